@@ -1,0 +1,142 @@
+#pragma once
+
+// Basic types with the widths that stored data and callers rely on: LONG and DWORD have 32 bits,
+// WPARAM, LPARAM and the _PTR types are as wide as a pointer, and WCHAR is the compiler's wchar_t.
+
+#include <cstddef>
+#include <cstdint>
+
+#define CALLBACK
+#define WINAPI
+#define APIENTRY
+#define STDMETHODCALLTYPE
+
+using BOOL = int;
+using BYTE = unsigned char;
+using CHAR = char;
+using WCHAR = wchar_t;
+using SHORT = short;
+using USHORT = unsigned short;
+using WORD = unsigned short;
+using INT = int;
+using UINT = unsigned int;
+using LONG = int;
+using ULONG = unsigned int;
+using DWORD = unsigned int;
+using FLOAT = float;
+using LONGLONG = long long;
+using ULONGLONG = unsigned long long;
+using ATOM = WORD;
+using COLORREF = DWORD;
+using HRESULT = int;
+using SIZE_T = std::size_t;
+
+using INT_PTR = std::intptr_t;
+using UINT_PTR = std::uintptr_t;
+using LONG_PTR = std::intptr_t;
+using ULONG_PTR = std::uintptr_t;
+using DWORD_PTR = std::uintptr_t;
+using WPARAM = UINT_PTR;
+using LPARAM = LONG_PTR;
+using LRESULT = LONG_PTR;
+
+using LPVOID = void*;
+using LPCVOID = void const*;
+using LPSTR = CHAR*;
+using LPCSTR = CHAR const*;
+using LPWSTR = WCHAR*;
+using LPCWSTR = WCHAR const*;
+
+constexpr BOOL FALSE = 0;
+constexpr BOOL TRUE = 1;
+
+union LARGE_INTEGER {
+    struct {
+        DWORD LowPart;
+        LONG HighPart;
+    };
+    LONGLONG QuadPart;
+};
+
+union ULARGE_INTEGER {
+    struct {
+        DWORD LowPart;
+        DWORD HighPart;
+    };
+    ULONGLONG QuadPart;
+};
+
+// A handle is a number out of the handle table dressed up as a pointer, and never points anywhere.
+using HANDLE = void*;
+#define DECLARE_HANDLE(name)                                                                       \
+    struct name##__;                                                                               \
+    using name = name##__*
+DECLARE_HANDLE(HWND);
+DECLARE_HANDLE(HMENU);
+DECLARE_HANDLE(HDC);
+DECLARE_HANDLE(HRGN);
+DECLARE_HANDLE(HBITMAP);
+DECLARE_HANDLE(HBRUSH);
+DECLARE_HANDLE(HPEN);
+DECLARE_HANDLE(HFONT);
+DECLARE_HANDLE(HICON);
+DECLARE_HANDLE(HENHMETAFILE);
+DECLARE_HANDLE(HGLRC);
+DECLARE_HANDLE(HMONITOR);
+DECLARE_HANDLE(HKL);
+DECLARE_HANDLE(HKEY);
+DECLARE_HANDLE(HINSTANCE);
+DECLARE_HANDLE(HTOUCHINPUT);
+DECLARE_HANDLE(HGESTUREINFO);
+using HCURSOR = HICON;
+using HMODULE = HINSTANCE;
+using HGDIOBJ = void*;
+using HGLOBAL = HANDLE;
+
+struct POINT {
+    LONG x;
+    LONG y;
+};
+
+struct SIZE {
+    LONG cx;
+    LONG cy;
+};
+
+struct RECT {
+    LONG left;
+    LONG top;
+    LONG right;
+    LONG bottom;
+};
+
+constexpr WORD LOWORD(ULONG_PTR value) { return static_cast<WORD>(value & 0xFFFF); }
+constexpr WORD HIWORD(ULONG_PTR value) { return static_cast<WORD>((value >> 16) & 0xFFFF); }
+constexpr BYTE LOBYTE(ULONG_PTR value) { return static_cast<BYTE>(value & 0xFF); }
+constexpr BYTE HIBYTE(ULONG_PTR value) { return static_cast<BYTE>((value >> 8) & 0xFF); }
+constexpr LONG MAKELONG(ULONG_PTR low, ULONG_PTR high)
+{
+    return static_cast<LONG>((low & 0xFFFF) | ((high & 0xFFFF) << 16));
+}
+constexpr WPARAM MAKEWPARAM(ULONG_PTR low, ULONG_PTR high)
+{
+    return static_cast<DWORD>(MAKELONG(low, high));
+}
+constexpr LPARAM MAKELPARAM(ULONG_PTR low, ULONG_PTR high)
+{
+    return static_cast<LPARAM>(MAKEWPARAM(low, high));
+}
+
+constexpr HRESULT S_OK = 0;
+constexpr HRESULT S_FALSE = 1;
+constexpr HRESULT E_NOTIMPL = static_cast<HRESULT>(0x80004001u);
+constexpr HRESULT E_NOINTERFACE = static_cast<HRESULT>(0x80004002u);
+constexpr HRESULT E_POINTER = static_cast<HRESULT>(0x80004003u);
+constexpr HRESULT E_FAIL = static_cast<HRESULT>(0x80004005u);
+constexpr HRESULT E_UNEXPECTED = static_cast<HRESULT>(0x8000FFFFu);
+constexpr HRESULT E_ACCESSDENIED = static_cast<HRESULT>(0x80070005u);
+constexpr HRESULT E_OUTOFMEMORY = static_cast<HRESULT>(0x8007000Eu);
+constexpr HRESULT E_INVALIDARG = static_cast<HRESULT>(0x80070057u);
+
+constexpr bool SUCCEEDED(HRESULT result) { return result >= 0; }
+constexpr bool FAILED(HRESULT result) { return result < 0; }

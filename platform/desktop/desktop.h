@@ -1,0 +1,129 @@
+#pragma once
+
+#include "platform/base/types.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace platform {
+
+// All that the layer knows of the screen: pixels go out, raw input comes in, in screen coordinates.
+// It knows nothing of child windows, focus, messages or capture rules. A surface stands for a
+// top-level window while that is shown. The interface thread calls everything but Wake.
+class Desktop {
+public:
+    using Surface = unsigned; // 0 is no surface
+
+    enum class Kind { Normal, Popup, Tip };
+    struct SurfaceOptions {
+        Kind kind = Kind::Normal;
+        bool perPixelAlpha = false;
+        bool activate = true; // false: must not take the desktop's focus when shown
+        RECT bounds = {};
+        Surface owner = 0; // stays above it
+        std::wstring title;
+    };
+
+    // Premultiplied 32-bit pixels of the whole surface, rows from the top.
+    struct Pixels {
+        void const* bytes;
+        int width, height, stride;
+    };
+
+    struct Screen {
+        RECT bounds, workArea;
+        bool primary;
+        std::wstring name;
+    };
+
+    struct Event {
+        enum class Type {
+            None,
+            PointerMove,
+            Button, // button: 0 left, 1 right, 2 middle; down
+            Wheel, // wheelX, wheelY in steps of 120, up and right positive
+            Touch, // touchId, down or moved or lifted
+            Key, // virtualKey, scanCode (PC set 1), extended, down, repeat
+            Text, // text that no single key made: input methods, composed characters
+            Exposed,
+            Moved, // bounds: placed or sized by the desktop
+            CloseWished,
+            FocusGained,
+            FocusLost,
+            ScreensChanged,
+            ClipboardChanged,
+            FilesDropped, // one path a line
+            TextDropped
+        };
+        enum class TouchPhase { Down, Move, Up };
+
+        Type type = Type::None;
+        Surface surface = 0;
+        DWORD time = 0; // of Ticks()
+        POINT position = {}; // on the screen
+        int button = 0;
+        bool down = false;
+        bool repeat = false;
+        bool extended = false;
+        UINT virtualKey = 0;
+        UINT scanCode = 0;
+        int wheelX = 0, wheelY = 0;
+        DWORD touchId = 0;
+        TouchPhase phase = TouchPhase::Down;
+        RECT bounds = {};
+        std::wstring text;
+    };
+
+    virtual ~Desktop() = default;
+
+    virtual Surface Create(SurfaceOptions const& options) = 0; // hidden at first
+    virtual void Destroy(Surface surface) = 0;
+    virtual void Show(Surface surface, bool show) = 0;
+    virtual void Place(Surface surface, RECT const& bounds) = 0;
+    virtual void Raise(Surface surface) = 0;
+    virtual void SetOwner(Surface surface, Surface owner) = 0;
+    virtual void SetTopmost(Surface surface, bool topmost) = 0;
+    virtual void SetTitle(Surface surface, std::wstring const& title) = 0;
+    virtual void SetOpacity(Surface surface, float opacity) = 0;
+    virtual void Minimise(Surface surface) = 0;
+    virtual void Restore(Surface surface) = 0;
+    virtual void Focus(Surface surface) = 0;
+    virtual void Present(
+        Surface surface, Pixels const& pixels, RECT const* changed, std::size_t count)
+        = 0;
+
+    virtual void GrabPointer(Surface surface) = 0; // 0 releases
+    virtual void MovePointer(POINT position) = 0;
+    virtual POINT GetPointer() const = 0;
+    // Straight 32-bit pixels. No bytes: the pointer is hidden.
+    virtual void SetCursor(Pixels const& picture, POINT hotSpot) = 0;
+    // The stock cursors IDC_ARROW and its neighbours, by number.
+    virtual void SetStockCursor(UINT identifier) = 0;
+    // The character of a virtual key in the current layout, 0 for none. Dead keys answer their accent
+    // with the high bit set.
+    virtual UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const = 0;
+    virtual bool IsToggled(UINT virtualKey) const = 0; // Caps Lock, Num Lock
+
+    virtual std::vector<Screen> GetScreens() const = 0;
+    virtual std::wstring GetClipboardText() const = 0;
+    virtual void SetClipboardText(std::wstring const& text) = 0;
+    virtual bool PlaySoundFile(std::wstring const& path) = 0;
+    virtual void Beep() = 0;
+
+    virtual DWORD Ticks() const = 0; // milliseconds; any thread
+    virtual long long Counter() const = 0; // nanoseconds of the same clock; any thread
+
+    // Waits until input is there, Wake was called or the time is over; a negative limit waits for ever.
+    virtual void Wait(int milliseconds) = 0;
+    virtual void Wake() = 0; // from any thread
+    virtual bool Poll(Event& event) = 0; // the next raw event
+
+    // The one in use: a real desktop where a display can be opened, else a headless one. A test asks
+    // for the headless one by UseHeadlessDesktop() before the first call.
+    static Desktop& Get();
+};
+
+void UseHeadlessDesktop();
+
+} // namespace platform

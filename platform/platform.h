@@ -1,0 +1,18 @@
+#pragma once
+
+// The system's interfaces under their own names. On Windows these are its own headers; elsewhere the
+// rooms of this folder declare the part that is called, with the same names, signatures and values.
+
+#ifdef _WIN32
+#include <windows.h>
+#include <windowsx.h>
+#include <commctrl.h>
+#include <gdiplus.h>
+#include <ole2.h>
+#else
+#include "platform/base/types.h"
+#include "platform/gdi/gdi.h"
+#include "platform/gdiplus/gdiplus.h"
+#include "platform/kernel/kernel.h"
+#include "platform/user/user.h"
+#endif
