@@ -90,8 +90,7 @@ public:
     virtual void Restore(Surface surface) = 0;
     virtual void Focus(Surface surface) = 0;
     virtual void Present(
-        Surface surface, Pixels const& pixels, RECT const* changed, std::size_t count)
-        = 0;
+        Surface surface, Pixels const& pixels, RECT const* changed, std::size_t count) = 0;
 
     virtual void GrabPointer(Surface surface) = 0; // 0 releases
     virtual void MovePointer(POINT position) = 0;
@@ -100,8 +99,8 @@ public:
     virtual void SetCursor(Pixels const& picture, POINT hotSpot) = 0;
     // The stock cursors IDC_ARROW and its neighbours, by number.
     virtual void SetStockCursor(UINT identifier) = 0;
-    // The character of a virtual key in the current layout, 0 for none. Dead keys answer their accent
-    // with the high bit set.
+    // The character of a virtual key in the current layout, 0 for none. Dead keys answer their
+    // accent with the high bit set.
     virtual UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const = 0;
     virtual bool IsToggled(UINT virtualKey) const = 0; // Caps Lock, Num Lock
 
@@ -114,13 +113,14 @@ public:
     virtual DWORD Ticks() const = 0; // milliseconds; any thread
     virtual long long Counter() const = 0; // nanoseconds of the same clock; any thread
 
-    // Waits until input is there, Wake was called or the time is over; a negative limit waits for ever.
+    // Waits until input is there, Wake was called or the time is over; a negative limit waits for
+    // ever.
     virtual void Wait(int milliseconds) = 0;
     virtual void Wake() = 0; // from any thread
     virtual bool Poll(Event& event) = 0; // the next raw event
 
-    // The one in use: a real desktop where a display can be opened, else a headless one. A test asks
-    // for the headless one by UseHeadlessDesktop() before the first call.
+    // The one in use: a real desktop where a display can be opened, else a headless one. A test
+    // asks for the headless one by UseHeadlessDesktop() before the first call.
     static Desktop& Get();
 };
 

@@ -1,0 +1,151 @@
+#include "platform/desktop/headless.h"
+
+#include "platform/desktop/keyboard.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstring>
+
+namespace platform {
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+constexpr long long kMicrosecond = 1000;
+constexpr long long kMillisecond = 1000 * kMicrosecond;
+constexpr auto kGlance = std::chrono::milliseconds(1);
+
+} // namespace
+
+void HeadlessDesktop::HoldClock()
+{
+    if (!mHeldTime)
+        mHeldTime = 3'600'000 * kMillisecond; // callers subtract from it without a second thought
+}
+
+void HeadlessDesktop::AdvanceClock(int milliseconds)
+{
+    mHeldTime += milliseconds * kMillisecond;
+}
+
+Desktop::Surface HeadlessDesktop::Create(SurfaceOptions const& options)
+{
+    sheets[++mLastSurface].bounds = options.bounds;
+    return mLastSurface;
+}
+
+void HeadlessDesktop::Destroy(Surface surface)
+{
+    sheets.erase(surface);
+}
+
+void HeadlessDesktop::Show(Surface surface, bool show)
+{
+    sheets.at(surface).shown = show;
+}
+
+void HeadlessDesktop::Place(Surface surface, RECT const& bounds)
+{
+    sheets.at(surface).bounds = bounds;
+}
+
+void HeadlessDesktop::Present(
+    Surface surface, Pixels const& pixels, RECT const* changed, std::size_t count)
+{
+    auto& sheet = sheets.at(surface);
+    if (sheet.width != pixels.width || sheet.height != pixels.height) {
+        sheet.width = pixels.width;
+        sheet.height = pixels.height;
+        sheet.pixels.assign(std::size_t(pixels.width) * std::size_t(pixels.height), 0);
+    }
+    for (auto const* rect = changed; rect != changed + count; ++rect) {
+        auto const left = std::max(rect->left, 0);
+        auto const right = std::min(rect->right, pixels.width);
+        for (int y = std::max(rect->top, 0); y < std::min(rect->bottom, pixels.height); ++y) {
+            auto const* const from =
+                static_cast<std::uint8_t const*>(pixels.bytes) + std::ptrdiff_t(y) * pixels.stride;
+            if (left < right)
+                std::memcpy(
+                    &sheet.pixels[std::size_t(y) * std::size_t(pixels.width) + std::size_t(left)],
+                    from + left * 4, std::size_t(right - left) * 4);
+        }
+    }
+}
+
+void HeadlessDesktop::MovePointer(POINT position)
+{
+    Event event;
+    event.type = Event::Type::PointerMove;
+    event.time = Ticks();
+    event.position = scene.pointer = position;
+    scene.input.push_back(event);
+}
+
+UINT HeadlessDesktop::GetCharacter(UINT virtualKey, bool shift, bool) const
+{
+    for (auto const& key : kStandardKeys)
+        if (key.virtualKey == virtualKey)
+            return UINT(shift ? key.shifted : key.plain);
+    return 0;
+}
+
+bool HeadlessDesktop::IsToggled(UINT virtualKey) const
+{
+    auto const found = scene.toggled.find(virtualKey);
+    return found != scene.toggled.end() && found->second;
+}
+
+bool HeadlessDesktop::PlaySoundFile(std::wstring const& path)
+{
+    scene.sounds.push_back(path);
+    return true;
+}
+
+long long HeadlessDesktop::Counter() const
+{
+    if (mHeldTime)
+        return mHeldTime += kMicrosecond;
+    return std::chrono::nanoseconds(Clock::now().time_since_epoch()).count();
+}
+
+DWORD HeadlessDesktop::Ticks() const
+{
+    return DWORD(Counter() / kMillisecond);
+}
+
+void HeadlessDesktop::Wait(int milliseconds)
+{
+    if (!scene.input.empty() || (scene.beforeWaiting && scene.beforeWaiting()))
+        return;
+
+    std::unique_lock lock(mMutex);
+    auto const woken = [this] { return mWoken; };
+    if (mHeldTime) {
+        // Other threads get a moment to answer; then the time is over at once.
+        if (!mWaker.wait_for(lock, kGlance, woken) && milliseconds > 0)
+            AdvanceClock(milliseconds);
+    } else if (milliseconds < 0) {
+        mWaker.wait(lock, woken);
+    } else {
+        mWaker.wait_for(lock, std::chrono::milliseconds(milliseconds), woken);
+    }
+    mWoken = false;
+}
+
+void HeadlessDesktop::Wake()
+{
+    std::lock_guard const lock(mMutex);
+    mWoken = true;
+    mWaker.notify_one();
+}
+
+bool HeadlessDesktop::Poll(Event& event)
+{
+    if (scene.input.empty())
+        return false;
+    event = std::move(scene.input.front());
+    scene.input.pop_front();
+    return true;
+}
+
+} // namespace platform

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "platform/desktop/desktop.h"
+
+#include <atomic>
+#include <condition_variable>
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <map>
+#include <mutex>
+
+namespace platform {
+
+// A desktop in plain memory. A program without a display server lives on it in real time; a test
+// lays it out, moves its clock and makes its input through TestDesk.
+class HeadlessDesktop : public Desktop {
+public:
+    struct Sheet {
+        RECT bounds;
+        bool shown = false;
+        int width = 0, height = 0;
+        std::vector<std::uint32_t> pixels; // as presented
+    };
+
+    std::map<Surface, Sheet> sheets;
+
+    struct Scene {
+        std::vector<Screen> screens = {
+            {{0, 0, 1920, 1080}, {0, 0, 1920, 1040}, /*primary=*/true, L"DISPLAY1"}};
+        std::deque<Event> input;
+        POINT pointer = {};
+        std::map<UINT, bool> toggled;
+        std::wstring clipboardText;
+        int beeps = 0;
+        std::vector<std::wstring> sounds;
+        // Asked whenever the program would wait; true when there is something to do by now.
+        std::function<bool()> beforeWaiting;
+    } scene;
+
+    // Stops the clock. From here on it only moves when told to, but for a microsecond at each look
+    // at it, since some callers wait for it in a loop.
+    void HoldClock();
+    void AdvanceClock(int milliseconds);
+
+    Surface Create(SurfaceOptions const& options) override;
+    void Destroy(Surface surface) override;
+    void Show(Surface surface, bool show) override;
+    void Place(Surface surface, RECT const& bounds) override;
+    void Raise(Surface) override { }
+    void SetOwner(Surface, Surface) override { }
+    void SetTopmost(Surface, bool) override { }
+    void SetTitle(Surface, std::wstring const&) override { }
+    void SetOpacity(Surface, float) override { }
+    void Minimise(Surface) override { }
+    void Restore(Surface) override { }
+    void Focus(Surface) override { }
+    void Present(Surface, Pixels const&, RECT const* changed, std::size_t count) override;
+
+    void GrabPointer(Surface) override { }
+    void MovePointer(POINT position) override;
+    POINT GetPointer() const override { return scene.pointer; }
+    void SetCursor(Pixels const&, POINT) override { }
+    void SetStockCursor(UINT) override { }
+    UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const override;
+    bool IsToggled(UINT virtualKey) const override;
+
+    std::vector<Screen> GetScreens() const override { return scene.screens; }
+    std::wstring GetClipboardText() const override { return scene.clipboardText; }
+    void SetClipboardText(std::wstring const& text) override { scene.clipboardText = text; }
+    bool PlaySoundFile(std::wstring const& path) override;
+    void Beep() override { ++scene.beeps; }
+
+    DWORD Ticks() const override;
+    long long Counter() const override;
+
+    void Wait(int milliseconds) override;
+    void Wake() override;
+    bool Poll(Event& event) override;
+
+private:
+    Surface mLastSurface = 0;
+    mutable std::atomic<long long> mHeldTime{0}; // nanoseconds; 0 while the clock runs
+    std::mutex mMutex;
+    std::condition_variable mWaker;
+    bool mWoken = false;
+};
+
+} // namespace platform
