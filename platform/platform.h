@@ -14,5 +14,6 @@
 #include "platform/gdi/gdi.h"
 #include "platform/gdiplus/gdiplus.h"
 #include "platform/kernel/kernel.h"
+#include "platform/ole/ole.h"
 #include "platform/user/user.h"
 #endif
