@@ -1,13 +1,28 @@
 #include "platform/desktop/headless.h"
+#include "platform/desktop/sdl.h"
 
 namespace platform {
+namespace {
 
-void UseHeadlessDesktop() { }
+bool headlessWished = false;
+
+std::unique_ptr<Desktop> OpenDesktop()
+{
+    auto desktop = headlessWished ? nullptr : OpenSdlDesktop();
+    return desktop ? std::move(desktop) : std::make_unique<HeadlessDesktop>();
+}
+
+} // namespace
+
+void UseHeadlessDesktop()
+{
+    headlessWished = true;
+}
 
 Desktop& Desktop::Get()
 {
     // Never destroyed: other threads look at the clock to the last.
-    static auto& desktop = *new HeadlessDesktop;
+    static auto& desktop = *OpenDesktop().release();
     return desktop;
 }
 

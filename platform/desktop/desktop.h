@@ -41,6 +41,7 @@ public:
         enum class Type {
             None,
             PointerMove,
+            PointerLeft, // it is over no surface any more
             Button, // button: 0 left, 1 right, 2 middle; down
             Wheel, // wheelX, wheelY in steps of 120, up and right positive
             Touch, // touchId, down or moved or lifted
@@ -48,6 +49,8 @@ public:
             Text, // text that no single key made: input methods, composed characters
             Exposed,
             Moved, // bounds: placed or sized by the desktop
+            Minimised, // by the desktop or as wished
+            Restored,
             CloseWished,
             FocusGained,
             FocusLost,
@@ -73,6 +76,7 @@ public:
         TouchPhase phase = TouchPhase::Down;
         RECT bounds = {};
         std::wstring text;
+        ULONG_PTR extraInfo = 0; // tells a finger's or a program's input from the user's own
     };
 
     virtual ~Desktop() = default;
@@ -103,6 +107,7 @@ public:
     // accent with the high bit set.
     virtual UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const = 0;
     virtual bool IsToggled(UINT virtualKey) const = 0; // Caps Lock, Num Lock
+    virtual UINT GetVirtualKey(UINT scanCode) const = 0; // of a character key in that layout
 
     virtual std::vector<Screen> GetScreens() const = 0;
     virtual std::wstring GetClipboardText() const = 0;

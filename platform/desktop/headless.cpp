@@ -81,18 +81,23 @@ void HeadlessDesktop::MovePointer(POINT position)
     scene.input.push_back(event);
 }
 
-UINT HeadlessDesktop::GetCharacter(UINT virtualKey, bool shift, bool) const
+UINT HeadlessDesktop::GetCharacter(UINT virtualKey, bool shift, bool altGr) const
 {
-    for (auto const& key : kStandardKeys)
-        if (key.virtualKey == virtualKey)
-            return UINT(shift ? key.shifted : key.plain);
-    return 0;
+    return altGr ? 0 : GetStandardCharacter(virtualKey, shift);
 }
 
 bool HeadlessDesktop::IsToggled(UINT virtualKey) const
 {
     auto const found = scene.toggled.find(virtualKey);
     return found != scene.toggled.end() && found->second;
+}
+
+UINT HeadlessDesktop::GetVirtualKey(UINT scanCode) const
+{
+    for (auto const& key : kStandardKeys)
+        if (key.scanCode == scanCode)
+            return key.virtualKey;
+    return 0;
 }
 
 bool HeadlessDesktop::PlaySoundFile(std::wstring const& path)

@@ -64,6 +64,7 @@ public:
     void SetStockCursor(UINT) override { }
     UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const override;
     bool IsToggled(UINT virtualKey) const override;
+    UINT GetVirtualKey(UINT scanCode) const override;
 
     std::vector<Screen> GetScreens() const override { return scene.screens; }
     std::wstring GetClipboardText() const override { return scene.clipboardText; }

@@ -70,4 +70,13 @@ inline constexpr StandardKey kStandardKeys[] = {
     {0x5C, 0x5C, true}, {0x5D, 0x5D, true}, // Menu
 };
 
+// 0 for a key that gives none.
+constexpr UINT GetStandardCharacter(UINT virtualKey, bool shift)
+{
+    for (auto const& key : kStandardKeys)
+        if (key.virtualKey == virtualKey)
+            return static_cast<UINT>(shift ? key.shifted : key.plain);
+    return 0;
+}
+
 } // namespace platform

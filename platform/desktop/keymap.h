@@ -1,0 +1,31 @@
+#pragma once
+
+#include "platform/base/types.h"
+
+#include <string>
+#include <vector>
+
+using XDisplay = struct _XDisplay;
+
+namespace platform {
+
+// The printing keys in the user's present layout.
+class Keymap {
+public:
+    void Read(XDisplay* display);
+    UINT GetVirtualKey(UINT scanCode, bool extended) const;
+    bool IsPrinting(UINT virtualKey) const; // a key of the main block
+    bool Gives(UINT virtualKey, std::wstring const& text) const; // with or without Shift and AltGr
+    // As Desktop::GetCharacter.
+    UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const;
+
+private:
+    struct Key {
+        UINT virtualKey;
+        UINT scanCode;
+        UINT characters[4]; // plain, with Shift, with AltGr, with both
+    };
+    std::vector<Key> mKeys;
+};
+
+} // namespace platform

@@ -1,0 +1,693 @@
+#include "platform/desktop/sdl.h"
+
+#include "platform/base/rects.h"
+#include "platform/base/text.h"
+#include "platform/desktop/keymap.h"
+#include "platform/user/constants.h"
+
+#include <SDL.h>
+#include <SDL_syswm.h>
+
+#include <X11/Xatom.h>
+#include <X11/Xutil.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <cstdio>
+#include <deque>
+#include <map>
+#include <utility>
+
+namespace platform {
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+// SDL holds changes of the focus back for a while, and no event of X tells when it lets go of them.
+// A window manager needs a moment, too, until a window stands where it shall stay.
+constexpr int kSettlingTime = 250;
+constexpr float kWheelStep = 120;
+
+constexpr UINT kProcessedKey = 0xE5; // an input method took the key for itself
+
+// PC scan codes by SDL's key numbers. The high bit marks an extended key.
+constexpr unsigned char kScanCodes[] = {
+    0x00, 0x00, 0x00, 0x00, 0x1E, 0x30, 0x2E, 0x20, 0x12, 0x21, 0x22, 0x23, 0x17, 0x24, 0x25,
+    0x26, // L
+    0x32, 0x31, 0x18, 0x19, 0x10, 0x13, 0x1F, 0x14, 0x16, 0x2F, 0x11, 0x2D, 0x15, 0x2C, 0x02,
+    0x03, // 2
+    0x04, 0x05, 0x06, 0x07, 0x08, 0x09, 0x0A, 0x0B, 0x1C, 0x01, 0x0E, 0x0F, 0x39, 0x0C, 0x0D,
+    0x1A, // [
+    0x1B, 0x2B, 0x2B, 0x27, 0x28, 0x29, 0x33, 0x34, 0x35, 0x3A, 0x3B, 0x3C, 0x3D, 0x3E, 0x3F,
+    0x40, // F6
+    0x41, 0x42, 0x43, 0x44, 0x57, 0x58, 0xB7, 0x46, 0x45, 0xD2, 0xC7, 0xC9, 0xD3, 0xCF, 0xD1,
+    0xCD, // right
+    0xCB, 0xD0, 0xC8, 0xC5, 0xB5, 0x37, 0x4A, 0x4E, 0x9C, 0x4F, 0x50, 0x51, 0x4B, 0x4C, 0x4D,
+    0x47, // keypad 7
+    0x48, 0x49, 0x52, 0x53, 0x56, 0xDD, // menu
+};
+constexpr unsigned char kModifierScanCodes[] = {0x1D, 0x2A, 0x38, 0xDB, 0x9D, 0x36, 0xB8, 0xDC};
+
+unsigned GetScanCode(SDL_Scancode key)
+{
+    if (key >= SDL_SCANCODE_LCTRL && key <= SDL_SCANCODE_RGUI)
+        return kModifierScanCodes[key - SDL_SCANCODE_LCTRL];
+    return static_cast<std::size_t>(key) < std::size(kScanCodes) ? kScanCodes[key] : 0;
+}
+
+SDL_SystemCursor GetSystemCursor(UINT identifier)
+{
+    switch (identifier) {
+    case 0x7F01:
+        return SDL_SYSTEM_CURSOR_IBEAM;
+    case 0x7F02:
+        return SDL_SYSTEM_CURSOR_WAIT;
+    case 0x7F03:
+        return SDL_SYSTEM_CURSOR_CROSSHAIR;
+    case 0x7F82:
+        return SDL_SYSTEM_CURSOR_SIZENWSE;
+    case 0x7F83:
+        return SDL_SYSTEM_CURSOR_SIZENESW;
+    case 0x7F84:
+        return SDL_SYSTEM_CURSOR_SIZEWE;
+    case 0x7F85:
+        return SDL_SYSTEM_CURSOR_SIZENS;
+    case 0x7F88:
+        return SDL_SYSTEM_CURSOR_NO;
+    default:
+        return SDL_SYSTEM_CURSOR_ARROW;
+    }
+}
+
+struct DeleteCursor {
+    void operator()(SDL_Cursor* cursor) const { SDL_FreeCursor(cursor); }
+};
+
+struct Sheet {
+    SDL_Window* window;
+    ::Window xWindow;
+    GC context;
+    int depth;
+    bool activate;
+    RECT bounds; // as the layer wants it
+    DWORD placed; // when
+};
+
+int ReportError(Display* display, XErrorEvent* error)
+{
+    char text[200];
+    XGetErrorText(display, error->error_code, text, sizeof text);
+    std::fprintf(stderr, "X request %d: %s\n", error->request_code, text);
+    return 0;
+}
+
+class SdlDesktop : public Desktop {
+public:
+    SdlDesktop(SDL_Window* keeper, Display* display)
+        : mKeeper(keeper)
+        , mDisplay(display)
+        , mWaker(eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC))
+    {
+        // A window may vanish while a request for it is on the way.
+        XSetErrorHandler(ReportError);
+        mKeymap.Read(display);
+    }
+
+    Surface Create(SurfaceOptions const& options) override;
+    void Destroy(Surface surface) override;
+    void Show(Surface surface, bool show) override;
+    void Place(Surface surface, RECT const& bounds) override;
+    void Raise(Surface surface) override;
+    void SetOwner(Surface surface, Surface owner) override;
+    void SetTopmost(Surface surface, bool topmost) override;
+    void SetTitle(Surface surface, std::wstring const& title) override;
+    void SetOpacity(Surface surface, float opacity) override;
+    void Minimise(Surface surface) override;
+    void Restore(Surface surface) override;
+    void Focus(Surface surface) override;
+    void Present(Surface, Pixels const&, RECT const* changed, std::size_t count) override;
+
+    void GrabPointer(Surface surface) override;
+    void MovePointer(POINT position) override;
+    POINT GetPointer() const override;
+    void SetCursor(Pixels const& picture, POINT hotSpot) override;
+    void SetStockCursor(UINT identifier) override;
+    UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const override;
+    bool IsToggled(UINT virtualKey) const override;
+    UINT GetVirtualKey(UINT scanCode) const override;
+
+    std::vector<Screen> GetScreens() const override;
+    std::wstring GetClipboardText() const override;
+    void SetClipboardText(std::wstring const& text) override;
+    bool PlaySoundFile(std::wstring const& path) override;
+    void Beep() override;
+
+    DWORD Ticks() const override;
+    long long Counter() const override;
+
+    void Wait(int milliseconds) override;
+    void Wake() override;
+    bool Poll(Event& event) override;
+
+private:
+    Atom GetAtom(char const* name) const { return XInternAtom(mDisplay, name, False); }
+    bool IsSettling(DWORD since) const { return Ticks() - since < DWORD{kSettlingTime}; }
+    POINT ToScreen(SDL_Window* window, int x, int y) const;
+    Event& Push(Event::Type type, Surface surface);
+
+    void Translate(SDL_Event const& event);
+    void TranslateWindowEvent(SDL_WindowEvent const& event);
+    void TranslateKey(SDL_KeyboardEvent const& event);
+    void TranslateTouch(SDL_TouchFingerEvent const& event, Event::TouchPhase phase);
+    void ReportFocus();
+    void ReportPlace(Surface surface, Sheet& sheet);
+
+    SDL_Window* mKeeper; // never shown; keeps the connection
+    Display* mDisplay;
+    int mWaker;
+    Keymap mKeymap;
+    std::map<Surface, Sheet> mSheets; // by SDL's window numbers
+    std::deque<Event> mEvents;
+    std::unique_ptr<SDL_Cursor, DeleteCursor> mCursor;
+    POINT mPointer = {};
+    std::wstring mDropped;
+    Event::Type mDropType = Event::Type::FilesDropped;
+    Surface mFocus = 0;
+    DWORD mFocusWished = 0; // when
+    bool mSettling = false;
+};
+
+Desktop::Surface SdlDesktop::Create(SurfaceOptions const& options)
+{
+    Uint32 flags = SDL_WINDOW_HIDDEN | SDL_WINDOW_BORDERLESS | SDL_WINDOW_RESIZABLE;
+    if (options.kind == Kind::Popup)
+        flags |= SDL_WINDOW_POPUP_MENU;
+    if (options.kind == Kind::Tip)
+        flags |= SDL_WINDOW_TOOLTIP;
+    if (options.owner)
+        flags |= SDL_WINDOW_SKIP_TASKBAR;
+
+    XVisualInfo visual;
+    int const depth = options.perPixelAlpha ? 32 : 24;
+    if (XMatchVisualInfo(mDisplay, DefaultScreen(mDisplay), depth, TrueColor, &visual))
+        SDL_SetHint(SDL_HINT_VIDEO_X11_WINDOW_VISUALID, std::to_string(visual.visualid).c_str());
+    auto const& bounds = options.bounds;
+    auto* const window = SDL_CreateWindow(ToUtf8(options.title).c_str(), bounds.left, bounds.top,
+        std::max(GetWidth(bounds), 1), std::max(GetHeight(bounds), 1), flags);
+    SDL_SysWMinfo info;
+    SDL_VERSION(&info.version);
+    if (!window || !SDL_GetWindowWMInfo(window, &info)) {
+        std::fprintf(stderr, "No window: %s\n", SDL_GetError());
+        return 0;
+    }
+
+    auto const xWindow = info.info.x11.window;
+    auto const surface = SDL_GetWindowID(window);
+    auto* const context = XCreateGC(mDisplay, xWindow, 0, nullptr);
+    mSheets[surface] = {window, xWindow, context, depth, options.activate, bounds, 0};
+    if (options.owner)
+        SetOwner(surface, options.owner);
+    return surface;
+}
+
+void SdlDesktop::Destroy(Surface surface)
+{
+    auto const& sheet = mSheets.at(surface);
+    XFreeGC(mDisplay, sheet.context);
+    SDL_DestroyWindow(sheet.window);
+    mSheets.erase(surface);
+}
+
+void SdlDesktop::Show(Surface surface, bool show)
+{
+    auto& sheet = mSheets.at(surface);
+    if (!show)
+        return SDL_HideWindow(sheet.window);
+
+    if (!sheet.activate) {
+        long const never = 0;
+        XChangeProperty(mDisplay, sheet.xWindow, GetAtom("_NET_WM_USER_TIME"), XA_CARDINAL, 32,
+            PropModeReplace, reinterpret_cast<unsigned char const*>(&never), 1);
+    }
+    SDL_ShowWindow(sheet.window);
+    Place(surface, sheet.bounds);
+
+    // Without a window manager SDL gives the focus to every window that it shows.
+    ::Window focused;
+    int revert;
+    XGetInputFocus(mDisplay, &focused, &revert);
+    if (!sheet.activate && focused == sheet.xWindow && mFocus)
+        XSetInputFocus(mDisplay, mSheets.at(mFocus).xWindow, RevertToParent, CurrentTime);
+}
+
+// SDL's own calls wait for the window manager's answer, too long for each step of a drag.
+void SdlDesktop::Place(Surface surface, RECT const& bounds)
+{
+    auto& sheet = mSheets.at(surface);
+    sheet.bounds = bounds;
+    sheet.placed = Ticks();
+    XMoveResizeWindow(mDisplay, sheet.xWindow, bounds.left, bounds.top,
+        static_cast<unsigned>(std::max(GetWidth(bounds), 1)),
+        static_cast<unsigned>(std::max(GetHeight(bounds), 1)));
+    XFlush(mDisplay);
+}
+
+void SdlDesktop::Raise(Surface surface)
+{
+    XRaiseWindow(mDisplay, mSheets.at(surface).xWindow);
+    XFlush(mDisplay);
+}
+
+void SdlDesktop::SetOwner(Surface surface, Surface owner)
+{
+    if (owner)
+        SDL_SetWindowModalFor(mSheets.at(surface).window, mSheets.at(owner).window);
+}
+
+void SdlDesktop::SetTopmost(Surface surface, bool topmost)
+{
+    SDL_SetWindowAlwaysOnTop(mSheets.at(surface).window, topmost ? SDL_TRUE : SDL_FALSE);
+}
+
+void SdlDesktop::SetTitle(Surface surface, std::wstring const& title)
+{
+    SDL_SetWindowTitle(mSheets.at(surface).window, ToUtf8(title).c_str());
+}
+
+void SdlDesktop::SetOpacity(Surface surface, float opacity)
+{
+    SDL_SetWindowOpacity(mSheets.at(surface).window, opacity);
+}
+
+void SdlDesktop::Minimise(Surface surface)
+{
+    SDL_MinimizeWindow(mSheets.at(surface).window);
+}
+
+void SdlDesktop::Restore(Surface surface)
+{
+    SDL_RestoreWindow(mSheets.at(surface).window);
+}
+
+void SdlDesktop::Focus(Surface surface)
+{
+    mFocus = surface;
+    mFocusWished = Ticks();
+    mSettling = true;
+    SDL_RaiseWindow(mSheets.at(surface).window);
+}
+
+void SdlDesktop::Present(
+    Surface surface, Pixels const& pixels, RECT const* changed, std::size_t count)
+{
+    auto const& sheet = mSheets.at(surface);
+    XImage image = {};
+    image.width = pixels.width;
+    image.height = pixels.height;
+    image.format = ZPixmap;
+    image.data = static_cast<char*>(const_cast<void*>(pixels.bytes));
+    image.byte_order = SDL_BYTEORDER == SDL_LIL_ENDIAN ? LSBFirst : MSBFirst;
+    image.bitmap_bit_order = image.byte_order;
+    image.bitmap_unit = image.bitmap_pad = image.bits_per_pixel = 32;
+    image.depth = sheet.depth;
+    image.bytes_per_line = pixels.stride;
+    XInitImage(&image);
+
+    RECT const whole = {0, 0, pixels.width, pixels.height};
+    for (auto const* rect = changed; rect != changed + count; ++rect) {
+        auto const part = Intersect(*rect, whole);
+        if (!IsEmpty(part))
+            XPutImage(mDisplay, sheet.xWindow, sheet.context, &image, part.left, part.top,
+                part.left, part.top, static_cast<unsigned>(GetWidth(part)),
+                static_cast<unsigned>(GetHeight(part)));
+    }
+    XFlush(mDisplay);
+}
+
+// Otherwise positions stop at the edge of the window.
+void SdlDesktop::GrabPointer(Surface surface)
+{
+    SDL_CaptureMouse(surface ? SDL_TRUE : SDL_FALSE);
+}
+
+void SdlDesktop::MovePointer(POINT position)
+{
+    SDL_WarpMouseGlobal(position.x, position.y);
+    mPointer = position;
+}
+
+POINT SdlDesktop::GetPointer() const
+{
+    if (SDL_GetMouseFocus())
+        return mPointer;
+    POINT position = {};
+    ::Window unused;
+    int x, y;
+    unsigned buttons;
+    XQueryPointer(mDisplay, DefaultRootWindow(mDisplay), &unused, &unused, &position.x, &position.y,
+        &x, &y, &buttons);
+    return position;
+}
+
+void SdlDesktop::SetCursor(Pixels const& picture, POINT hotSpot)
+{
+    SDL_ShowCursor(picture.bytes ? SDL_ENABLE : SDL_DISABLE);
+    if (!picture.bytes)
+        return;
+    auto* const copy = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<void*>(picture.bytes),
+        picture.width, picture.height, 32, picture.stride, SDL_PIXELFORMAT_ARGB8888);
+    auto* const cursor = SDL_CreateColorCursor(copy, hotSpot.x, hotSpot.y);
+    SDL_FreeSurface(copy);
+    SDL_SetCursor(cursor);
+    mCursor.reset(cursor);
+}
+
+void SdlDesktop::SetStockCursor(UINT identifier)
+{
+    SDL_ShowCursor(SDL_ENABLE);
+    auto* const cursor = SDL_CreateSystemCursor(GetSystemCursor(identifier));
+    SDL_SetCursor(cursor);
+    mCursor.reset(cursor);
+}
+
+UINT SdlDesktop::GetCharacter(UINT virtualKey, bool shift, bool altGr) const
+{
+    return mKeymap.GetCharacter(virtualKey, shift, altGr);
+}
+
+bool SdlDesktop::IsToggled(UINT virtualKey) const
+{
+    auto const modifiers = SDL_GetModState();
+    return (virtualKey == VK_CAPITAL && (modifiers & KMOD_CAPS))
+        || (virtualKey == VK_NUMLOCK && (modifiers & KMOD_NUM));
+}
+
+UINT SdlDesktop::GetVirtualKey(UINT scanCode) const
+{
+    return mKeymap.GetVirtualKey(scanCode, /*extended=*/false);
+}
+
+std::vector<Desktop::Screen> SdlDesktop::GetScreens() const
+{
+    std::vector<Screen> screens;
+    for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i) {
+        SDL_Rect bounds, workArea;
+        if (SDL_GetDisplayBounds(i, &bounds) || SDL_GetDisplayUsableBounds(i, &workArea))
+            continue;
+        auto const toRect = [](SDL_Rect const& rect) {
+            return MakeRect({rect.x, rect.y}, {rect.w, rect.h});
+        };
+        auto const* const name = SDL_GetDisplayName(i);
+        screens.push_back({toRect(bounds), toRect(workArea), i == 0, FromUtf8(name ? name : "")});
+    }
+    return screens;
+}
+
+std::wstring SdlDesktop::GetClipboardText() const
+{
+    std::unique_ptr<char, void (*)(void*)> const text(SDL_GetClipboardText(), SDL_free);
+    return FromUtf8(text ? text.get() : "");
+}
+
+void SdlDesktop::SetClipboardText(std::wstring const& text)
+{
+    SDL_SetClipboardText(ToUtf8(text).c_str());
+}
+
+bool SdlDesktop::PlaySoundFile(std::wstring const&)
+{
+    return false;
+}
+
+void SdlDesktop::Beep()
+{
+    XBell(mDisplay, 0);
+    XFlush(mDisplay);
+}
+
+DWORD SdlDesktop::Ticks() const
+{
+    return static_cast<DWORD>(Counter() / 1'000'000);
+}
+
+long long SdlDesktop::Counter() const
+{
+    return std::chrono::nanoseconds(Clock::now().time_since_epoch()).count();
+}
+
+void SdlDesktop::Wait(int milliseconds)
+{
+    if (!mEvents.empty() || XPending(mDisplay) > 0)
+        return;
+    bool const shortened = mSettling && (milliseconds < 0 || milliseconds > kSettlingTime);
+    pollfd sources[] = {{ConnectionNumber(mDisplay), POLLIN, 0}, {mWaker, POLLIN, 0}};
+    int const ready = poll(sources, std::size(sources), shortened ? kSettlingTime : milliseconds);
+    if (sources[1].revents) {
+        std::uint64_t count;
+        [[maybe_unused]] auto const size = read(mWaker, &count, sizeof count);
+    }
+    if (ready == 0 && shortened) {
+        mSettling = false;
+        SDL_PumpEvents();
+        for (auto& [surface, sheet] : mSheets)
+            ReportPlace(surface, sheet);
+        ReportFocus();
+    }
+}
+
+void SdlDesktop::Wake()
+{
+    std::uint64_t const one = 1;
+    [[maybe_unused]] auto const size = write(mWaker, &one, sizeof one);
+}
+
+bool SdlDesktop::Poll(Event& event)
+{
+    if (mEvents.empty()) {
+        SDL_Event raw;
+        while (SDL_PollEvent(&raw)) {
+            mSettling = true;
+            Translate(raw);
+        }
+        ReportFocus();
+    }
+    if (mEvents.empty())
+        return false;
+    event = std::move(mEvents.front());
+    mEvents.pop_front();
+    return true;
+}
+
+Desktop::Event& SdlDesktop::Push(Event::Type type, Surface surface)
+{
+    auto& event = mEvents.emplace_back();
+    event.type = type;
+    event.surface = surface;
+    event.time = Ticks();
+    event.position = mPointer;
+    return event;
+}
+
+POINT SdlDesktop::ToScreen(SDL_Window* window, int x, int y) const
+{
+    POINT origin = {};
+    SDL_GetWindowPosition(window, &origin.x, &origin.y);
+    return origin + POINT{x, y};
+}
+
+void SdlDesktop::Translate(SDL_Event const& event)
+{
+    switch (event.type) {
+    case SDL_MOUSEMOTION:
+        mPointer =
+            ToScreen(SDL_GetWindowFromID(event.motion.windowID), event.motion.x, event.motion.y);
+        Push(Event::Type::PointerMove, event.motion.windowID);
+        break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.button <= SDL_BUTTON_RIGHT) {
+            mPointer = ToScreen(
+                SDL_GetWindowFromID(event.button.windowID), event.button.x, event.button.y);
+            auto& made = Push(Event::Type::Button, event.button.windowID);
+            made.button = event.button.button == SDL_BUTTON_LEFT ? 0
+                : event.button.button == SDL_BUTTON_RIGHT        ? 1
+                                                                 : 2;
+            made.down = event.button.state == SDL_PRESSED;
+        }
+        break;
+    case SDL_MOUSEWHEEL: {
+        auto& made = Push(Event::Type::Wheel, event.wheel.windowID);
+        made.wheelX = static_cast<int>(event.wheel.preciseX * kWheelStep);
+        made.wheelY = static_cast<int>(event.wheel.preciseY * kWheelStep);
+        break;
+    }
+    case SDL_FINGERDOWN:
+        TranslateTouch(event.tfinger, Event::TouchPhase::Down);
+        break;
+    case SDL_FINGERMOTION:
+        TranslateTouch(event.tfinger, Event::TouchPhase::Move);
+        break;
+    case SDL_FINGERUP:
+        TranslateTouch(event.tfinger, Event::TouchPhase::Up);
+        break;
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+        TranslateKey(event.key);
+        break;
+    case SDL_TEXTINPUT:
+        Push(Event::Type::Text, event.text.windowID).text = FromUtf8(event.text.text);
+        break;
+    case SDL_KEYMAPCHANGED:
+        mKeymap.Read(mDisplay);
+        break;
+    case SDL_WINDOWEVENT:
+        TranslateWindowEvent(event.window);
+        break;
+    case SDL_DISPLAYEVENT:
+        Push(Event::Type::ScreensChanged, 0);
+        break;
+    case SDL_CLIPBOARDUPDATE:
+        Push(Event::Type::ClipboardChanged, 0);
+        break;
+    case SDL_DROPBEGIN:
+        mDropped.clear();
+        break;
+    case SDL_DROPFILE:
+    case SDL_DROPTEXT:
+        mDropped += FromUtf8(event.drop.file) + L'\n';
+        mDropType =
+            event.type == SDL_DROPFILE ? Event::Type::FilesDropped : Event::Type::TextDropped;
+        SDL_free(event.drop.file);
+        break;
+    case SDL_DROPCOMPLETE:
+        mPointer = GetPointer(); // no event moved it while another program held it
+        if (!mDropped.empty())
+            Push(mDropType, event.drop.windowID).text = std::exchange(mDropped, {});
+        break;
+    }
+}
+
+void SdlDesktop::TranslateWindowEvent(SDL_WindowEvent const& event)
+{
+    auto const found = mSheets.find(event.windowID);
+    if (found == mSheets.end())
+        return;
+    auto& [surface, sheet] = *found;
+    switch (event.event) {
+    case SDL_WINDOWEVENT_EXPOSED:
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        Push(Event::Type::Exposed, surface);
+        break;
+    case SDL_WINDOWEVENT_CLOSE:
+        Push(Event::Type::CloseWished, surface);
+        break;
+    case SDL_WINDOWEVENT_LEAVE:
+        Push(Event::Type::PointerLeft, surface);
+        break;
+    case SDL_WINDOWEVENT_MINIMIZED:
+        Push(Event::Type::Minimised, surface);
+        break;
+    case SDL_WINDOWEVENT_RESTORED:
+        Push(Event::Type::Restored, surface);
+        break;
+    }
+    ReportPlace(surface, sheet);
+}
+
+void SdlDesktop::TranslateKey(SDL_KeyboardEvent const& event)
+{
+    auto const code = GetScanCode(event.keysym.scancode);
+    auto& made = Push(Event::Type::Key, event.windowID);
+    made.scanCode = code & 0x7F;
+    made.extended = code & 0x80;
+    made.virtualKey = mKeymap.GetVirtualKey(made.scanCode, made.extended);
+    made.down = event.state == SDL_PRESSED;
+    made.repeat = event.repeat;
+    if (!made.down)
+        return;
+
+    // The layer itself makes a key's characters. Text that is none of them comes from an input
+    // method or a dead key before, which then had the key for itself.
+    SDL_Event next;
+    bool const hasText = SDL_PeepEvents(&next, 1, SDL_PEEKEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) == 1
+        && next.type == SDL_TEXTINPUT;
+    if (hasText && mKeymap.Gives(made.virtualKey, FromUtf8(next.text.text)))
+        SDL_PeepEvents(&next, 1, SDL_GETEVENT, SDL_TEXTINPUT, SDL_TEXTINPUT);
+    else if (mKeymap.IsPrinting(made.virtualKey)
+        && !(event.keysym.mod & (KMOD_CTRL | KMOD_LALT | KMOD_GUI)))
+        made.virtualKey = kProcessedKey;
+}
+
+void SdlDesktop::TranslateTouch(SDL_TouchFingerEvent const& event, Event::TouchPhase phase)
+{
+    auto const found = mSheets.find(event.windowID);
+    if (found == mSheets.end())
+        return;
+    int width, height;
+    SDL_GetWindowSize(found->second.window, &width, &height);
+    auto& made = Push(Event::Type::Touch, event.windowID);
+    made.position = ToScreen(found->second.window, static_cast<int>(event.x * float(width)),
+        static_cast<int>(event.y * float(height)));
+    made.touchId = static_cast<DWORD>(event.fingerId);
+    made.phase = phase;
+}
+
+// What the desktop makes of a wish shows once it has settled.
+void SdlDesktop::ReportFocus()
+{
+    auto* const window = SDL_GetKeyboardFocus();
+    auto const surface = window ? SDL_GetWindowID(window) : 0;
+    if (surface == mFocus || IsSettling(mFocusWished))
+        return;
+    mFocus = surface;
+    Push(surface ? Event::Type::FocusGained : Event::Type::FocusLost, surface);
+}
+
+void SdlDesktop::ReportPlace(Surface surface, Sheet& sheet)
+{
+    auto const flags = SDL_GetWindowFlags(sheet.window);
+    if (!(flags & SDL_WINDOW_SHOWN) || (flags & SDL_WINDOW_MINIMIZED) || IsSettling(sheet.placed))
+        return;
+    SIZE size;
+    SDL_GetWindowSize(sheet.window, &size.cx, &size.cy);
+    auto const bounds = MakeRect(ToScreen(sheet.window, 0, 0), size);
+    if (AreSame(bounds, sheet.bounds))
+        return;
+    sheet.bounds = bounds;
+    Push(Event::Type::Moved, surface).bounds = bounds;
+}
+
+} // namespace
+
+std::unique_ptr<Desktop> OpenSdlDesktop()
+{
+    struct {
+        char const* name;
+        char const* value;
+    } const hints[] = {
+        {SDL_HINT_VIDEODRIVER, "x11"}, // Wayland lets no window say where it stands
+        {SDL_HINT_NO_SIGNAL_HANDLERS, "1"},
+        {SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"},
+        {SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"},
+        {SDL_HINT_MOUSE_AUTO_CAPTURE, "0"},
+        {SDL_HINT_TOUCH_MOUSE_EVENTS, "0"},
+    };
+    for (auto const& hint : hints)
+        SDL_SetHint(hint.name, hint.value);
+    SDL_SetMainReady();
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO))
+        return nullptr;
+
+    auto* const keeper = SDL_CreateWindow("", 0, 0, 1, 1, SDL_WINDOW_HIDDEN);
+    SDL_SysWMinfo info;
+    SDL_VERSION(&info.version);
+    if (!keeper || !SDL_GetWindowWMInfo(keeper, &info))
+        return nullptr;
+    SDL_EventState(SDL_DROPFILE, SDL_ENABLE);
+    SDL_EventState(SDL_DROPTEXT, SDL_ENABLE);
+    return std::make_unique<SdlDesktop>(keeper, info.info.x11.display);
+}
+
+} // namespace platform
