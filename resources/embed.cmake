@@ -1,0 +1,40 @@
+# Writes SOURCE: the files of LIST as byte arrays, and the table by which their module finds them.
+file(STRINGS ${LIST} files)
+list(SORT files)
+
+set(arrays)
+set(rows)
+set(number 0)
+foreach(file IN LISTS files)
+    file(SIZE ${file} size)
+    file(READ ${file} bytes HEX)
+    string(REGEX REPLACE "(..)" "0x\\1," bytes "${bytes}")
+    get_filename_component(name ${file} NAME_WE)
+    get_filename_component(type ${file} LAST_EXT)
+    string(SUBSTRING ${type} 1 -1 type)
+    string(APPEND arrays "unsigned char const file${number}[] = {${bytes}};\n")
+    string(APPEND rows "    {L\"${name}\", L\"${type}\", file${number}, ${size}},\n")
+    math(EXPR number "${number} + 1")
+endforeach()
+
+file(WRITE ${SOURCE} "// Written by the build.
+#include \"platform/platform.h\"
+#include \"zylcore/system/Module.h\"
+
+namespace {
+
+${arrays}
+zylcore::utility::ModuleBinary const table[] = {
+${rows}};
+
+bool const registered = [] {
+    HMODULE module = nullptr;
+    GetModuleHandleExW(
+        GET_MODULE_HANDLE_EX_FLAG_FROM_ADDRESS | GET_MODULE_HANDLE_EX_FLAG_UNCHANGED_REFCOUNT,
+        reinterpret_cast<LPCWSTR>(&table), &module);
+    zylcore::utility::RegisterModuleBinaries(module, table, ${number});
+    return true;
+}();
+
+} // namespace
+")
