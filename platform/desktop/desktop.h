@@ -110,6 +110,7 @@ public:
     virtual UINT GetVirtualKey(UINT scanCode) const = 0; // of a character key in that layout
 
     virtual std::vector<Screen> GetScreens() const = 0;
+    virtual bool HasTouchScreen() const = 0;
     virtual std::wstring GetClipboardText() const = 0;
     virtual void SetClipboardText(std::wstring const& text) = 0;
     virtual bool PlaySoundFile(std::wstring const& path) = 0;

@@ -28,6 +28,7 @@ public:
     struct Scene {
         std::vector<Screen> screens = {
             {{0, 0, 1920, 1080}, {0, 0, 1920, 1040}, /*primary=*/true, L"DISPLAY1"}};
+        bool touchScreen = false;
         std::deque<Event> input;
         POINT pointer = {};
         std::map<UINT, bool> toggled;
@@ -67,6 +68,7 @@ public:
     UINT GetVirtualKey(UINT scanCode) const override;
 
     std::vector<Screen> GetScreens() const override { return scene.screens; }
+    bool HasTouchScreen() const override { return scene.touchScreen; }
     std::wstring GetClipboardText() const override { return scene.clipboardText; }
     void SetClipboardText(std::wstring const& text) override { scene.clipboardText = text; }
     bool PlaySoundFile(std::wstring const& path) override;

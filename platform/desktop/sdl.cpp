@@ -28,6 +28,7 @@ using Clock = std::chrono::steady_clock;
 // SDL holds changes of the focus back for a while, and no event of X tells when it lets go of them.
 // A window manager needs a moment, too, until a window stands where it shall stay.
 constexpr int kSettlingTime = 250;
+constexpr DWORD kScreensKept = 1000;
 constexpr float kWheelStep = 120;
 
 constexpr UINT kProcessedKey = 0xE5; // an input method took the key for itself
@@ -139,6 +140,7 @@ public:
     UINT GetVirtualKey(UINT scanCode) const override;
 
     std::vector<Screen> GetScreens() const override;
+    bool HasTouchScreen() const override;
     std::wstring GetClipboardText() const override;
     void SetClipboardText(std::wstring const& text) override;
     bool PlaySoundFile(std::wstring const& path) override;
@@ -161,6 +163,7 @@ private:
     void TranslateWindowEvent(SDL_WindowEvent const& event);
     void TranslateKey(SDL_KeyboardEvent const& event);
     void TranslateTouch(SDL_TouchFingerEvent const& event, Event::TouchPhase phase);
+    void Settle();
     void ReportFocus();
     void ReportPlace(Surface surface, Sheet& sheet);
 
@@ -170,10 +173,13 @@ private:
     Keymap mKeymap;
     std::map<Surface, Sheet> mSheets; // by SDL's window numbers
     std::deque<Event> mEvents;
+    mutable std::vector<Screen> mScreens;
+    mutable DWORD mScreensRead = 0; // when
     std::unique_ptr<SDL_Cursor, DeleteCursor> mCursor;
     POINT mPointer = {};
     std::wstring mDropped;
     Event::Type mDropType = Event::Type::FilesDropped;
+    SDL_AudioDeviceID mSound = 0; // while one plays
     Surface mFocus = 0;
     DWORD mFocusWished = 0; // when
     bool mSettling = false;
@@ -389,9 +395,13 @@ UINT SdlDesktop::GetVirtualKey(UINT scanCode) const
     return mKeymap.GetVirtualKey(scanCode, /*extended=*/false);
 }
 
+// The answer takes many questions to the X server, and nothing tells when the work area changes.
 std::vector<Desktop::Screen> SdlDesktop::GetScreens() const
 {
-    std::vector<Screen> screens;
+    if (!mScreens.empty() && Ticks() - mScreensRead < kScreensKept)
+        return mScreens;
+    mScreensRead = Ticks();
+    mScreens.clear();
     for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i) {
         SDL_Rect bounds, workArea;
         if (SDL_GetDisplayBounds(i, &bounds) || SDL_GetDisplayUsableBounds(i, &workArea))
@@ -400,9 +410,17 @@ std::vector<Desktop::Screen> SdlDesktop::GetScreens() const
             return MakeRect({rect.x, rect.y}, {rect.w, rect.h});
         };
         auto const* const name = SDL_GetDisplayName(i);
-        screens.push_back({toRect(bounds), toRect(workArea), i == 0, FromUtf8(name ? name : "")});
+        mScreens.push_back({toRect(bounds), toRect(workArea), i == 0, FromUtf8(name ? name : "")});
     }
-    return screens;
+    return mScreens;
+}
+
+bool SdlDesktop::HasTouchScreen() const
+{
+    for (int i = 0; i < SDL_GetNumTouchDevices(); ++i)
+        if (SDL_GetTouchDeviceType(SDL_GetTouchDevice(i)) == SDL_TOUCH_DEVICE_DIRECT)
+            return true;
+    return false;
 }
 
 std::wstring SdlDesktop::GetClipboardText() const
@@ -416,9 +434,24 @@ void SdlDesktop::SetClipboardText(std::wstring const& text)
     SDL_SetClipboardText(ToUtf8(text).c_str());
 }
 
-bool SdlDesktop::PlaySoundFile(std::wstring const&)
+bool SdlDesktop::PlaySoundFile(std::wstring const& path)
 {
-    return false;
+    SDL_AudioSpec format;
+    Uint8* samples;
+    Uint32 size;
+    if (mSound || SDL_InitSubSystem(SDL_INIT_AUDIO)
+        || !SDL_LoadWAV(ToUtf8(path).c_str(), &format, &samples, &size))
+        return false;
+    mSound = SDL_OpenAudioDevice(nullptr, 0, &format, nullptr, 0);
+    SDL_QueueAudio(mSound, samples, size);
+    SDL_FreeWAV(samples);
+    // The last of the sound is on its way when this is all that is left.
+    std::vector<Uint8> const silence(
+        format.samples * format.channels * SDL_AUDIO_BITSIZE(format.format) / 8, format.silence);
+    SDL_QueueAudio(mSound, silence.data(), static_cast<Uint32>(silence.size()));
+    SDL_PauseAudioDevice(mSound, 0);
+    mSettling = true;
+    return mSound;
 }
 
 void SdlDesktop::Beep()
@@ -448,13 +481,20 @@ void SdlDesktop::Wait(int milliseconds)
         std::uint64_t count;
         [[maybe_unused]] auto const size = read(mWaker, &count, sizeof count);
     }
-    if (ready == 0 && shortened) {
-        mSettling = false;
-        SDL_PumpEvents();
-        for (auto& [surface, sheet] : mSheets)
-            ReportPlace(surface, sheet);
-        ReportFocus();
-    }
+    if (ready == 0 && shortened)
+        Settle();
+}
+
+void SdlDesktop::Settle()
+{
+    SDL_PumpEvents();
+    for (auto& [surface, sheet] : mSheets)
+        ReportPlace(surface, sheet);
+    ReportFocus();
+    // An open device keeps a thread busy.
+    if (mSound && SDL_GetQueuedAudioSize(mSound) == 0)
+        SDL_CloseAudioDevice(std::exchange(mSound, 0));
+    mSettling = mSound;
 }
 
 void SdlDesktop::Wake()
@@ -546,6 +586,7 @@ void SdlDesktop::Translate(SDL_Event const& event)
         TranslateWindowEvent(event.window);
         break;
     case SDL_DISPLAYEVENT:
+        mScreens.clear();
         Push(Event::Type::ScreensChanged, 0);
         break;
     case SDL_CLIPBOARDUPDATE:

@@ -32,7 +32,6 @@ struct SystemSettings {
     bool fontsSmoothed = true;
     bool subpixelFonts = false;
     UINT wheelScrollLines = 3;
-    bool touchScreen = false;
 
     std::deque<DialogAnswer> dialogAnswers; // the next one first; none: the window opens
 };

@@ -52,6 +52,7 @@ public:
 
     SystemSettings& settings = GetSystemSettings(); // as on a fresh machine for each desk
     void SetScreens(std::vector<Desktop::Screen> screens);
+    void SetTouchScreen(bool touchScreen);
 
     void Advance(int milliseconds); // runs every timer that comes due on the way
     void Run(); // dispatches until nothing waits; any call below does so by itself
