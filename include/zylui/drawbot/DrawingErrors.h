@@ -1,0 +1,78 @@
+#pragma once
+
+#include "zylcore/errors/Error.h"
+#include "zylui/Types.h"
+
+namespace zylui::drawbot {
+
+constexpr ULong32 kDrawingErrorCategory = 101;
+
+struct DrawingError {
+    char const* key;
+    Long32 code;
+};
+
+constexpr DrawingError kGdiplusNotInitialized{
+    "$$$/zylui/drawbot/Error/OSSupplier/GDIPlus/NotIntitialized=GDI+ not initialized.", 21};
+constexpr DrawingError kUnsupportedPixelFormat{
+    "$$$/zylui/drawbot/Error/OSSupplier/UnsupportedPixelFormat=Unsupported Pixel Format.", 22};
+constexpr DrawingError kUnknownAntiAliasPolicy{
+    "$$$/zylui/drawbot/Error/OSSupplier/UnknownAntiAliasPolicy=Unknown Anti-Alias Policy.", 23};
+constexpr DrawingError kUnknownInterpolationPolicy{
+    "$$$/zylui/drawbot/Error/OSSupplier/"
+    "UnknownInterpolationPolicy=Unknown Interpolation Policy.",
+    24};
+constexpr DrawingError kUnknownFillType{
+    "$$$/zylui/drawbot/Error/OSSupplier/UnknownFillType=Unknown Fill Type.", 25};
+constexpr DrawingError kUnknownLineCapType{
+    "$$$/zylui/drawbot/Error/OSSupplier/UnknownLineCapType=Unknown Line Cap Type.", 26};
+constexpr DrawingError kUnknownLineJoinType{
+    "$$$/zylui/drawbot/Error/OSSupplier/UnknownLineJoinType=Unknown Line Join Type.", 27};
+constexpr DrawingError kInvalidImageFile{
+    "$$$/zylui/drawbot/Error/OSSupplier/InvalidImageFile=Invalid image file.", 28};
+constexpr DrawingError kUnableToReadImageFile{
+    "$$$/zylui/drawbot/Error/OSSupplier/UnableToReadImageFile=Unable to read image file.", 28};
+constexpr DrawingError kUnableToCreateImageBuffer{
+    "$$$/zylui/drawbot/Error/OSSupplier/UnableToCreateImageBuffer=Unable to create image buffer.",
+    29};
+constexpr DrawingError kUnspecifiedError{
+    "$$$/zylui/drawbot/Error/OSSupplier/Unspecified=Unspecified drawing error.", 30};
+constexpr DrawingError kUnableToCreateSurface{
+    "$$$/zylui/drawbot/Error/OSSupplier/UnableToCreateSurface=Unable to create drawing surface.",
+    31};
+constexpr DrawingError kUnableToCreateReference{
+    "$$$/zylui/drawbot/Error/OSSupplier/"
+    "UnableToCreateReference=Unable to create drawing reference.",
+    33};
+constexpr DrawingError kUnableToCreateFont{
+    "$$$/zylui/drawbot/Error/OSSupplier/UnableToCreateFont=Unable to load font \"^0\" \"^1\"", 34};
+constexpr DrawingError kInvalidSurfaceImage{
+    "$$$/zylui/drawbot/Error/OSSupplier/InvalidSurfaceImage=Invalid surface image.", 35};
+constexpr DrawingError kNoColorManagementCallback{
+    "$$$/zylui/drawbot/Error/ColorManagement/"
+    "NoColorManagementCallback=Color management callback not registered.",
+    36};
+
+// For faults of the caller; always reported.
+[[noreturn]] void ThrowDrawingError(DrawingError const& error);
+
+// For failures of the system beneath, which are not reported in a remote desktop session.
+[[noreturn]] void RaiseDrawingError(char const* key, Long32 code,
+    zylcore::config::ReplacementValue const& r0 = {},
+    zylcore::config::ReplacementValue const& r1 = {},
+    zylcore::config::ReplacementValue const& r2 = {},
+    zylcore::config::ReplacementValue const& r3 = {});
+
+// For destructors, inside a catch clause: reports the error in flight, which ends there.
+void ReportCaughtError();
+
+// The object as the class that this backend made it of; one of another backend raises.
+template <class To, class From>
+To* CheckedDowncast(From* object, DrawingError const& error = kUnspecifiedError)
+{
+    if (To* const result = dynamic_cast<To*>(object))
+        return result;
+    ThrowDrawingError(error);
+}
+
+} // namespace zylui::drawbot

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "zylcore/objects/RefCountedObject.h"
+#include "zylui/Export.h"
+#include "zylui/Types.h"
+
+#include <boost/intrusive_ptr.hpp>
+#include <boost/rational.hpp>
+#include <boost/shared_ptr.hpp>
+
+#include <map>
+
+namespace zylui::drawbot {
+
+// A picture, made for one screen scale, that may carry versions of itself for other scales.
+class ZYLUI_API ImageInterface : public zylcore::utility::RefCountedObject {
+public:
+    using Ratio = boost::rational<Long32>;
+
+    static Ratio const kNormalRes;
+    static Ratio const k5to4Res;
+    static Ratio const k3to2Res;
+    static Ratio const kDoubleRes;
+    static Ratio const k5to2Res;
+    static Ratio const kTripleRes;
+    static Ratio const kQuadrupleRes;
+    static Ratio const kPentupleRes;
+
+    // In logical units: pixels divided by the scale ratio.
+    virtual int GetWidth() const = 0;
+    virtual int GetHeight() const = 0;
+
+    Ratio const& GetScaleRatio() const { return mScaleRatio; }
+    void SetScaleRatio(Ratio const& ratio) { mScaleRatio = ratio; }
+
+    // The first image given for a ratio stays.
+    void AppendVariant(Ratio const& ratio, boost::intrusive_ptr<ImageInterface> const& image);
+    bool HasVariant(Ratio const& ratio) const { return FindVariant(ratio, false) != nullptr; }
+
+    // The version for the ratio, which may be this image. Without one, null or, when the nearest
+    // will do, the next larger or else the largest version.
+    boost::intrusive_ptr<ImageInterface> AcquireVariant(Ratio const& ratio, bool nearest);
+    ImageInterface const* FindVariant(Ratio const& ratio, bool nearest) const;
+
+protected:
+    int AdjustForScaleRatio(int pixels) const;
+
+private:
+    Ratio mScaleRatio = 1;
+    boost::shared_ptr<std::map<Ratio, boost::intrusive_ptr<ImageInterface>>> mVariants;
+};
+
+} // namespace zylui::drawbot

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "zylcore/objects/ScopedPtr.h"
+
+namespace zylui::utility {
+
+// Owns one object alone.
+template <class T> class PImpl {
+public:
+    explicit PImpl(T* impl)
+        : mImpl(impl)
+    {
+    }
+    virtual ~PImpl() = default;
+    PImpl(PImpl const&) = delete;
+    PImpl& operator=(PImpl const&) = delete;
+
+    T* Get() const { return mImpl.Get(); }
+
+protected:
+    void Reset(T* impl) { mImpl.Reset(impl); }
+
+private:
+    zylcore::utility::ScopedPtr<T> mImpl;
+};
+
+} // namespace zylui::utility
