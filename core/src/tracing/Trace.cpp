@@ -3,12 +3,26 @@
 #include "platform/platform.h"
 #include "zylcore/text/Convert.h"
 
+#include <algorithm>
 #include <atomic>
+#include <map>
+#include <mutex>
 
 namespace zylcore::debug {
 namespace {
 
 std::atomic<TraceHandler*> gMasterHandler;
+
+struct Volumes {
+    std::mutex mutex;
+    std::map<UTF8String, Long32> byCategory;
+};
+
+Volumes& GetVolumes()
+{
+    static Volumes volumes;
+    return volumes;
+}
 
 } // namespace
 
@@ -33,6 +47,37 @@ void InstallMasterTraceHandler(TraceHandler* handler)
 void RemoveMasterTraceHandler()
 {
     gMasterHandler = nullptr;
+}
+
+bool IsTraced(UTF8String const& category, Long32 volume)
+{
+    auto& volumes = GetVolumes();
+    std::lock_guard const lock(volumes.mutex);
+    return volume <= volumes.byCategory[category];
+}
+
+void GetTraceCategories(std::list<UTF8String>& categories)
+{
+    auto& volumes = GetVolumes();
+    std::lock_guard const lock(volumes.mutex);
+    categories.clear();
+    for (auto const& entry : volumes.byCategory)
+        categories.push_back(entry.first);
+}
+
+Long32 GetTraceVolume(UTF8String const& category)
+{
+    auto& volumes = GetVolumes();
+    std::lock_guard const lock(volumes.mutex);
+    auto const found = volumes.byCategory.find(category);
+    return found == volumes.byCategory.end() ? 0 : found->second;
+}
+
+void SetTraceVolume(UTF8String const& category, Long32 volume)
+{
+    auto& volumes = GetVolumes();
+    std::lock_guard const lock(volumes.mutex);
+    volumes.byCategory[category] = std::clamp(volume, Long32{0}, Long32{10});
 }
 
 } // namespace zylcore::debug
