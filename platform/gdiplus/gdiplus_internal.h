@@ -1,0 +1,177 @@
+#pragma once
+
+// The records behind the flat functions, shared by the sources of this room.
+
+#include "platform/gdiplus/gdiplus.h"
+#include "platform/gdiplus/pixels.h"
+
+#include <atomic>
+#include <cmath>
+#include <new>
+#include <optional>
+#include <vector>
+
+namespace Gdiplus {
+
+struct GpMatrix {
+    cairo_matrix_t value;
+};
+
+struct GpRegion {
+    bool infinite = true;
+    PixelRegion pixels; // in device coordinates
+};
+
+struct GpPath {
+    void Add(cairo_path_data_type_t type, std::initializer_list<PointF> points);
+    void AddRectangle(RectF const& rect);
+    // Leads the open figure to the point with a straight line, or begins a figure there.
+    void Join(PointF const& point);
+
+    // Draws the ends of open figures out.
+    void Prolong(double length);
+
+    // Hands path and fill rule to the context. Fails for a path that reaches too far out.
+    bool AppendTo(cairo_t* context) const;
+
+    FillMode mode = FillModeWinding;
+    std::optional<RectF> rectangle{}; // the first piece, as long as it is the only one
+    std::vector<cairo_path_data_t> data{}; // all pieces otherwise
+    std::optional<PointF> last{};
+    bool open = false; // the last figure goes on
+    PointF least{INFINITY, INFINITY}; // bounds of all points, without an only rectangle's
+    PointF greatest{-INFINITY, -INFINITY};
+};
+
+struct GpBrush {
+    void ApplyTo(cairo_t* context) const;
+
+    ARGB color = 0; // of a circular gradient: in its centre
+    ARGB edgeColor = 0;
+    PatternPtr gradient{}; // null for a solid brush
+};
+
+struct GpPen {
+    void ApplyTo(cairo_t* context) const;
+
+    ARGB color;
+    REAL width;
+    REAL miterLimit = 10;
+    LineJoin join = LineJoinMiter;
+    LineCap cap = LineCapFlat;
+    std::vector<REAL> dashes{}; // in pen widths
+};
+
+struct GpImage {
+    // Pixels in the caller's memory, in a form that cairo does not know.
+    struct Foreign {
+        BYTE* bytes;
+        std::ptrdiff_t stride;
+        PixelFormat format;
+    };
+
+    // To be called before the surface is read, and before it is drawn on.
+    void BeginReading();
+    void BeginDrawing();
+    // Writes what was drawn to the caller's memory.
+    void Deliver();
+
+    SurfacePtr surface;
+    PixmanPtr pixels;
+    std::optional<Foreign> foreign;
+    bool undelivered = false;
+};
+
+struct GpImageAttributes {
+    REAL opacity = 1;
+};
+
+// Everything that GdipSaveGraphics keeps.
+struct DrawingState {
+    cairo_matrix_t world{1, 0, 0, 1, 0, 0}; // always invertible
+    PixelRegion clip; // never reaches beyond the area
+    bool clipped = false;
+    SmoothingMode smoothing = SmoothingModeNone;
+    InterpolationMode interpolation = InterpolationModeDefault;
+    TextRenderingHint textHint = TextRenderingHintSystemDefault;
+    UINT textContrast = 4;
+    CompositingMode compositing = CompositingModeSourceOver;
+    CompositingQuality quality = CompositingQualityDefault;
+};
+
+struct GpGraphics {
+    GpGraphics(cairo_surface_t* target, PixelRegion drawable);
+
+    bool IsSmooth() const;
+
+    // From world coordinates to pixels of the surface. Shapes and text lie half a pixel further
+    // right and down than pictures: whole device coordinates are pixel centres for them.
+    cairo_matrix_t GetPictureMatrix() const;
+    cairo_matrix_t GetShapeMatrix() const;
+
+    // The pixels that a rectangle fills. None when it is turned, or when some are filled in part
+    // and soft edges are wanted.
+    std::optional<Box> GetPixels(RectF const& rect, bool smooth) const;
+
+    // The short ways to the pixels. Source and mask lie with their origin on (x, y).
+    void Fill(Box const& box, ARGB color);
+    void Composite(
+        pixman_image_t* source, pixman_image_t* mask, int x, int y, int width, int height);
+
+    // The long way: a context with clip and modes set, and how it went.
+    cairo_t* BeginCairo(cairo_matrix_t const& matrix);
+    Status EndCairo();
+
+    SurfacePtr surface;
+    PixmanPtr pixels;
+    PixelRegion area; // where it may draw at all
+    POINT origin{}; // of the device coordinates, on the surface
+    GpImage* image = nullptr; // that owns the surface, unless a DC does
+
+    DrawingState state;
+    std::vector<std::pair<GraphicsState, DrawingState>> saved;
+    GraphicsState lastSaved = 0;
+
+    std::atomic<bool> busy{false}; // also while a DC is out
+    HDC lentDC = nullptr;
+
+private:
+    pixman_op_t GetOperator() const
+    {
+        return state.compositing == CompositingModeSourceCopy ? PIXMAN_OP_SRC : PIXMAN_OP_OVER;
+    }
+    template <class Draw> void DrawWithinClip(Box const& box, Draw const& draw);
+
+    ContextPtr mCairo; // made when first needed
+    PixelRegion mCairoClip;
+};
+
+// Runs a call on the object of a flat function.
+template <class Object, class Call> Status Use(Object* object, Call const& call)
+{
+    if (!object)
+        return InvalidParameter;
+    try {
+        if constexpr (std::is_void_v<decltype(call(*object))>) {
+            call(*object);
+            return Ok;
+        } else {
+            return call(*object);
+        }
+    } catch (std::bad_alloc const&) {
+        return OutOfMemory;
+    }
+}
+
+template <class Call> Status Use(GpGraphics* graphics, Call const& call)
+{
+    if (!graphics)
+        return InvalidParameter;
+    if (graphics->busy.exchange(true, std::memory_order_acquire))
+        return ObjectBusy;
+    auto const status = Use<GpGraphics, Call>(graphics, call);
+    graphics->busy.store(false, std::memory_order_release);
+    return status;
+}
+
+} // namespace Gdiplus

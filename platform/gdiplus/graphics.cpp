@@ -1,0 +1,530 @@
+#include "platform/gdiplus/gdiplus_internal.h"
+
+#include <cstdlib>
+
+namespace Gdiplus {
+namespace {
+
+std::atomic<int> startups{0};
+
+// In 1/256 of a pixel, which is how exactly cairo places edges.
+int ToFixed(double pixels)
+{
+    constexpr double farthest = 1 << 22;
+    return static_cast<int>(std::lround(256 * std::min(farthest, std::max(-farthest, pixels))));
+}
+
+pixman_color_t ToPixmanColor(ARGB color)
+{
+    Channels const c(color);
+    // Cuts the range into equal parts like cairo, so that both ways give the same pixels.
+    auto const convert = [](double value) {
+        auto const scaled = static_cast<unsigned>(value * 65536);
+        return static_cast<std::uint16_t>(scaled - (scaled >> 16));
+    };
+    return {convert(c.red * c.alpha), convert(c.green * c.alpha), convert(c.blue * c.alpha),
+        convert(c.alpha)};
+}
+
+Status SetWorld(GpGraphics& graphics, cairo_matrix_t const& matrix)
+{
+    if (!IsInvertible(matrix))
+        return InvalidParameter;
+    graphics.state.world = matrix;
+    return Ok;
+}
+
+void Clip(GpGraphics& graphics, PixelRegion region, CombineMode mode)
+{
+    auto& state = graphics.state;
+    region.Intersect(mode == CombineModeReplace ? graphics.area : state.clip);
+    state.clip = std::move(region);
+    state.clipped = true;
+}
+
+// Clips have no soft edges: they take in the pixels whose centres lie inside.
+Status ClipToPath(GpGraphics& graphics, GpPath const& path, CombineMode mode)
+{
+    if (path.rectangle) {
+        if (auto const box = graphics.GetPixels(*path.rectangle, false)) {
+            Clip(graphics, PixelRegion(*box), mode);
+            return Ok;
+        }
+    }
+
+    auto const& bounds = graphics.area.Bounds();
+    SurfacePtr const bits(
+        cairo_image_surface_create(CAIRO_FORMAT_A1, bounds.x2 - bounds.x1, bounds.y2 - bounds.y1));
+    ContextPtr const context(cairo_create(bits.get()));
+    auto matrix = graphics.GetShapeMatrix();
+    matrix.x0 -= bounds.x1;
+    matrix.y0 -= bounds.y1;
+    cairo_set_matrix(context.get(), &matrix);
+    if (!path.AppendTo(context.get()))
+        return ValueOverflow;
+    cairo_set_antialias(context.get(), CAIRO_ANTIALIAS_NONE);
+    cairo_fill(context.get());
+
+    auto region = PixelRegion(ToPixman(bits.get()).get());
+    region.Translate(bounds.x1, bounds.y1);
+    Clip(graphics, std::move(region), mode);
+    return Ok;
+}
+
+Status FillPath(GpGraphics& graphics, GpBrush const& brush, GpPath const& path)
+{
+    if (graphics.state.clip.IsEmpty())
+        return Ok;
+    if (path.rectangle && !brush.gradient) {
+        if (auto const box = graphics.GetPixels(*path.rectangle, graphics.IsSmooth())) {
+            graphics.Fill(*box, brush.color);
+            return Ok;
+        }
+    }
+
+    auto* const cairo = graphics.BeginCairo(graphics.GetShapeMatrix());
+    if (!path.AppendTo(cairo))
+        return ValueOverflow;
+    brush.ApplyTo(cairo);
+    cairo_fill(cairo);
+    return graphics.EndCairo();
+}
+
+Status DrawPath(GpGraphics& graphics, GpPen const& pen, GpPath const& path)
+{
+    if (graphics.state.clip.IsEmpty())
+        return Ok;
+    auto const matrix = graphics.GetShapeMatrix();
+    auto const pixel = 1 / std::sqrt(std::abs(matrix.xx * matrix.yy - matrix.xy * matrix.yx));
+    auto const isHairline = pen.width <= pixel * 1.001 && !graphics.IsSmooth();
+
+    auto* const cairo = graphics.BeginCairo(matrix);
+    pen.ApplyTo(cairo);
+    if (isHairline && !path.rectangle) {
+        // The pixels of both ends belong to it; an edge through a centre alone leaves one out.
+        auto prolonged = path;
+        prolonged.Prolong(pixel / 64);
+        if (!prolonged.AppendTo(cairo))
+            return ValueOverflow;
+    } else if (!path.AppendTo(cairo)) {
+        return ValueOverflow;
+    }
+    if (isHairline)
+        cairo_set_line_width(cairo, pixel);
+    cairo_stroke(cairo);
+    return graphics.EndCairo();
+}
+
+} // namespace
+
+GpGraphics::GpGraphics(cairo_surface_t* target, PixelRegion drawable)
+    : surface(cairo_surface_reference(target))
+    , pixels(ToPixman(target))
+    , area(std::move(drawable))
+{
+    state.clip = area;
+}
+
+bool GpGraphics::IsSmooth() const
+{
+    return state.smoothing == SmoothingModeAntiAlias || state.smoothing == SmoothingModeHighQuality;
+}
+
+cairo_matrix_t GpGraphics::GetPictureMatrix() const
+{
+    auto matrix = state.world;
+    matrix.x0 += origin.x;
+    matrix.y0 += origin.y;
+    return matrix;
+}
+
+cairo_matrix_t GpGraphics::GetShapeMatrix() const
+{
+    auto matrix = GetPictureMatrix();
+    matrix.x0 += 0.5;
+    matrix.y0 += 0.5;
+    return matrix;
+}
+
+std::optional<Box> GpGraphics::GetPixels(RectF const& rect, bool smooth) const
+{
+    auto const matrix = GetShapeMatrix();
+    if (matrix.xy != 0 || matrix.yx != 0)
+        return {};
+    auto x1 = ToFixed(matrix.xx * rect.X + matrix.x0);
+    auto y1 = ToFixed(matrix.yy * rect.Y + matrix.y0);
+    auto x2 = ToFixed(matrix.xx * (double{rect.X} + rect.Width) + matrix.x0);
+    auto y2 = ToFixed(matrix.yy * (double{rect.Y} + rect.Height) + matrix.y0);
+    if (smooth && ((x1 | y1 | x2 | y2) & 0xFF) != 0)
+        return {};
+    if (x1 > x2)
+        std::swap(x1, x2);
+    if (y1 > y2)
+        std::swap(y1, y2);
+    auto const firstCentreFrom = [](int edge) { return (edge + 127) >> 8; };
+    return Box{firstCentreFrom(x1), firstCentreFrom(y1), firstCentreFrom(x2), firstCentreFrom(y2)};
+}
+
+template <class Draw> void GpGraphics::DrawWithinClip(Box const& box, Draw const& draw)
+{
+    if (image)
+        image->BeginDrawing();
+    cairo_surface_flush(surface.get());
+    for (auto const& part : state.clip) {
+        auto const visible = Intersect(part, box);
+        if (!IsEmpty(visible))
+            draw(visible);
+    }
+    cairo_surface_mark_dirty(surface.get());
+}
+
+void GpGraphics::Fill(Box const& box, ARGB color)
+{
+    auto const value = ToPixmanColor(color);
+    DrawWithinClip(box, [&](Box const& part) {
+        pixman_image_fill_boxes(GetOperator(), pixels.get(), &value, 1, &part);
+    });
+}
+
+void GpGraphics::Composite(
+    pixman_image_t* source, pixman_image_t* mask, int x, int y, int width, int height)
+{
+    DrawWithinClip({x, y, x + width, y + height}, [&](Box const& part) {
+        auto const left = part.x1 - x;
+        auto const top = part.y1 - y;
+        pixman_image_composite32(GetOperator(), source, mask, pixels.get(), left, top, left, top,
+            part.x1, part.y1, part.x2 - part.x1, part.y2 - part.y1);
+    });
+}
+
+cairo_t* GpGraphics::BeginCairo(cairo_matrix_t const& matrix)
+{
+    if (image)
+        image->BeginDrawing();
+    if (!mCairo) {
+        mCairo.reset(cairo_create(surface.get()));
+        mCairoClip = {};
+    }
+    auto* const cairo = mCairo.get();
+    if (!(mCairoClip == state.clip)) {
+        mCairoClip = state.clip;
+        cairo_reset_clip(cairo);
+        cairo_identity_matrix(cairo);
+        for (auto const& box : state.clip)
+            cairo_rectangle(cairo, box.x1, box.y1, box.x2 - box.x1, box.y2 - box.y1);
+        cairo_clip(cairo);
+    }
+    cairo_set_matrix(cairo, &matrix);
+    cairo_set_antialias(cairo, IsSmooth() ? CAIRO_ANTIALIAS_DEFAULT : CAIRO_ANTIALIAS_NONE);
+    cairo_set_operator(cairo,
+        state.compositing == CompositingModeSourceCopy ? CAIRO_OPERATOR_SOURCE
+                                                       : CAIRO_OPERATOR_OVER);
+    return cairo;
+}
+
+Status GpGraphics::EndCairo()
+{
+    auto const status = cairo_status(mCairo.get());
+    if (status == CAIRO_STATUS_SUCCESS)
+        return Ok;
+    mCairo.reset(); // it would refuse everything from now on
+    return status == CAIRO_STATUS_NO_MEMORY ? OutOfMemory : GenericError;
+}
+
+Status GdiplusStartup(ULONG_PTR* token, GdiplusStartupInput const* input, GdiplusStartupOutput*)
+{
+    if (!token || !input || input->GdiplusVersion != 1)
+        return InvalidParameter;
+    *token = ++startups;
+    return Ok;
+}
+
+void GdiplusShutdown(ULONG_PTR)
+{
+    --startups;
+}
+
+namespace DllExports {
+
+void* GdipAlloc(std::size_t size)
+{
+    return startups > 0 ? std::malloc(size) : nullptr;
+}
+
+void GdipFree(void* memory)
+{
+    std::free(memory);
+}
+
+Status GdipGetImageGraphicsContext(GpImage* image, GpGraphics** graphics)
+{
+    return Use(image, [&](GpImage& i) {
+        auto* const surface = i.surface.get();
+        Box const whole{
+            0, 0, cairo_image_surface_get_width(surface), cairo_image_surface_get_height(surface)};
+        *graphics = new GpGraphics(surface, PixelRegion(whole));
+        (*graphics)->image = image;
+    });
+}
+
+Status GdipDeleteGraphics(GpGraphics* graphics)
+{
+    auto const status = GdipFlush(graphics, FlushIntentionFlush);
+    if (status == Ok)
+        delete graphics;
+    return status;
+}
+
+Status GdipFlush(GpGraphics* graphics, FlushIntention)
+{
+    return Use(graphics, [](GpGraphics& g) {
+        if (g.image)
+            g.image->Deliver();
+    });
+}
+
+Status GdipSaveGraphics(GpGraphics* graphics, GraphicsState* state)
+{
+    return Use(graphics, [&](GpGraphics& g) {
+        g.saved.emplace_back(++g.lastSaved, g.state);
+        *state = g.lastSaved;
+    });
+}
+
+Status GdipRestoreGraphics(GpGraphics* graphics, GraphicsState state)
+{
+    return Use(graphics, [&](GpGraphics& g) {
+        auto const isWanted = [&](auto const& saved) { return saved.first == state; };
+        auto const found = std::find_if(g.saved.rbegin(), g.saved.rend(), isWanted);
+        if (found == g.saved.rend())
+            return InvalidParameter;
+        g.state = std::move(found->second);
+        g.saved.erase(std::prev(found.base()), g.saved.end());
+        return Ok;
+    });
+}
+
+Status GdipSetSmoothingMode(GpGraphics* graphics, SmoothingMode mode)
+{
+    return Use(graphics, [&](GpGraphics& g) { g.state.smoothing = mode; });
+}
+
+Status GdipGetSmoothingMode(GpGraphics* graphics, SmoothingMode* mode)
+{
+    return Use(graphics, [&](GpGraphics& g) { *mode = g.state.smoothing; });
+}
+
+Status GdipSetInterpolationMode(GpGraphics* graphics, InterpolationMode mode)
+{
+    return Use(graphics, [&](GpGraphics& g) { g.state.interpolation = mode; });
+}
+
+Status GdipGetInterpolationMode(GpGraphics* graphics, InterpolationMode* mode)
+{
+    return Use(graphics, [&](GpGraphics& g) { *mode = g.state.interpolation; });
+}
+
+Status GdipSetTextRenderingHint(GpGraphics* graphics, TextRenderingHint hint)
+{
+    return Use(graphics, [&](GpGraphics& g) { g.state.textHint = hint; });
+}
+
+Status GdipGetTextRenderingHint(GpGraphics* graphics, TextRenderingHint* hint)
+{
+    return Use(graphics, [&](GpGraphics& g) { *hint = g.state.textHint; });
+}
+
+// Contrast and quality are only kept for the getters.
+Status GdipSetTextContrast(GpGraphics* graphics, UINT contrast)
+{
+    return Use(graphics, [&](GpGraphics& g) { g.state.textContrast = contrast; });
+}
+
+Status GdipGetTextContrast(GpGraphics* graphics, UINT* contrast)
+{
+    return Use(graphics, [&](GpGraphics& g) { *contrast = g.state.textContrast; });
+}
+
+Status GdipSetCompositingMode(GpGraphics* graphics, CompositingMode mode)
+{
+    return Use(graphics, [&](GpGraphics& g) { g.state.compositing = mode; });
+}
+
+Status GdipSetCompositingQuality(GpGraphics* graphics, CompositingQuality quality)
+{
+    return Use(graphics, [&](GpGraphics& g) { g.state.quality = quality; });
+}
+
+Status GdipGetCompositingQuality(GpGraphics* graphics, CompositingQuality* quality)
+{
+    return Use(graphics, [&](GpGraphics& g) { *quality = g.state.quality; });
+}
+
+// Both modes that callers set mean the same here.
+Status GdipSetPixelOffsetMode(GpGraphics* graphics, PixelOffsetMode)
+{
+    return Use(graphics, [](GpGraphics&) {});
+}
+
+Status GdipSetWorldTransform(GpGraphics* graphics, GpMatrix* matrix)
+{
+    if (!matrix)
+        return InvalidParameter;
+    return Use(graphics, [&](GpGraphics& g) { return SetWorld(g, matrix->value); });
+}
+
+Status GdipGetWorldTransform(GpGraphics* graphics, GpMatrix* matrix)
+{
+    if (!matrix)
+        return InvalidParameter;
+    return Use(graphics, [&](GpGraphics& g) { matrix->value = g.state.world; });
+}
+
+Status GdipResetWorldTransform(GpGraphics* graphics)
+{
+    return Use(graphics, [](GpGraphics& g) { cairo_matrix_init_identity(&g.state.world); });
+}
+
+Status GdipMultiplyWorldTransform(GpGraphics* graphics, GpMatrix const* matrix, MatrixOrder order)
+{
+    if (!matrix)
+        return InvalidParameter;
+    return Use(graphics, [&](GpGraphics& g) {
+        auto const& world = g.state.world;
+        auto const isFirst = order == MatrixOrderPrepend;
+        cairo_matrix_t product;
+        cairo_matrix_multiply(
+            &product, isFirst ? &matrix->value : &world, isFirst ? &world : &matrix->value);
+        return SetWorld(g, product);
+    });
+}
+
+Status GdipTranslateWorldTransform(GpGraphics* graphics, REAL dx, REAL dy, MatrixOrder order)
+{
+    GpMatrix const shift{{1, 0, 0, 1, dx, dy}};
+    return GdipMultiplyWorldTransform(graphics, &shift, order);
+}
+
+Status GdipCreateMatrix(GpMatrix** matrix)
+{
+    return GdipCreateMatrix2(1, 0, 0, 1, 0, 0, matrix);
+}
+
+Status GdipCreateMatrix2(
+    REAL m11, REAL m12, REAL m21, REAL m22, REAL dx, REAL dy, GpMatrix** matrix)
+{
+    *matrix = new GpMatrix{{m11, m12, m21, m22, dx, dy}};
+    return Ok;
+}
+
+Status GdipDeleteMatrix(GpMatrix* matrix)
+{
+    delete matrix;
+    return Ok;
+}
+
+Status GdipGetMatrixElements(GpMatrix const* matrix, REAL* elements)
+{
+    return Use(matrix, [&](GpMatrix const& m) {
+        auto const& v = m.value;
+        for (auto const element : {v.xx, v.yx, v.xy, v.yy, v.x0, v.y0})
+            *elements++ = static_cast<REAL>(element);
+    });
+}
+
+Status GdipSetClipRectI(GpGraphics* graphics, INT x, INT y, INT width, INT height, CombineMode mode)
+{
+    return Use(graphics, [&](GpGraphics& g) {
+        GpPath path;
+        path.AddRectangle({static_cast<REAL>(x), static_cast<REAL>(y), static_cast<REAL>(width),
+            static_cast<REAL>(height)});
+        return ClipToPath(g, path, mode);
+    });
+}
+
+Status GdipSetClipPath(GpGraphics* graphics, GpPath* path, CombineMode mode)
+{
+    if (!path)
+        return InvalidParameter;
+    return Use(graphics, [&](GpGraphics& g) { return ClipToPath(g, *path, mode); });
+}
+
+Status GdipGetClip(GpGraphics* graphics, GpRegion* region)
+{
+    if (!region)
+        return InvalidParameter;
+    return Use(graphics, [&](GpGraphics& g) {
+        region->infinite = !g.state.clipped;
+        region->pixels = g.state.clip;
+        region->pixels.Translate(-g.origin.x, -g.origin.y);
+    });
+}
+
+Status GdipGetVisibleClipBoundsI(GpGraphics* graphics, Rect* bounds)
+{
+    return Use(graphics, [&](GpGraphics& g) {
+        auto const& [x1, y1, x2, y2] = g.state.clip.Bounds();
+        auto matrix = g.GetPictureMatrix();
+        cairo_matrix_invert(&matrix);
+        double left = INFINITY, top = INFINITY, right = -INFINITY, bottom = -INFINITY;
+        for (auto [x, y] : {std::pair<double, double>(x1, y1), {x2, y1}, {x1, y2}, {x2, y2}}) {
+            cairo_matrix_transform_point(&matrix, &x, &y);
+            left = std::min(left, x);
+            top = std::min(top, y);
+            right = std::max(right, x);
+            bottom = std::max(bottom, y);
+        }
+        // Outward, but not for the noise of the matrix.
+        constexpr double noise = 0.001;
+        bounds->X = static_cast<INT>(std::floor(left + noise));
+        bounds->Y = static_cast<INT>(std::floor(top + noise));
+        bounds->Width = static_cast<INT>(std::ceil(right - noise)) - bounds->X;
+        bounds->Height = static_cast<INT>(std::ceil(bottom - noise)) - bounds->Y;
+    });
+}
+
+Status GdipCreateRegion(GpRegion** region)
+{
+    *region = new GpRegion;
+    return Ok;
+}
+
+Status GdipDeleteRegion(GpRegion* region)
+{
+    delete region;
+    return Ok;
+}
+
+Status GdipIsInfiniteRegion(GpRegion* region, GpGraphics*, BOOL* infinite)
+{
+    return Use(region, [&](GpRegion& r) { *infinite = r.infinite; });
+}
+
+Status GdipFillRectangle(
+    GpGraphics* graphics, GpBrush* brush, REAL x, REAL y, REAL width, REAL height)
+{
+    if (!brush)
+        return InvalidParameter;
+    return Use(graphics, [&](GpGraphics& g) {
+        GpPath path;
+        path.AddRectangle({x, y, width, height});
+        return FillPath(g, *brush, path);
+    });
+}
+
+Status GdipFillPath(GpGraphics* graphics, GpBrush* brush, GpPath* path)
+{
+    if (!brush || !path)
+        return InvalidParameter;
+    return Use(graphics, [&](GpGraphics& g) { return FillPath(g, *brush, *path); });
+}
+
+Status GdipDrawPath(GpGraphics* graphics, GpPen* pen, GpPath* path)
+{
+    if (!pen || !path)
+        return InvalidParameter;
+    return Use(graphics, [&](GpGraphics& g) { return DrawPath(g, *pen, *path); });
+}
+
+} // namespace DllExports
+} // namespace Gdiplus

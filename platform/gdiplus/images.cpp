@@ -1,0 +1,342 @@
+#include "platform/gdiplus/gdiplus_internal.h"
+#include "platform/ole/ole.h"
+
+#include <gdk-pixbuf/gdk-pixbuf.h>
+
+#include <cstring>
+
+namespace Gdiplus {
+namespace {
+
+// A file may claim any size in a few bytes.
+constexpr std::int64_t kMostPixels = 1 << 26;
+
+using LoaderPtr = std::unique_ptr<GdkPixbufLoader, Releaser<g_object_unref>>;
+
+ARGB Premultiply(ARGB color)
+{
+    auto const alpha = color >> 24;
+    if (alpha == 255)
+        return color;
+    auto const scale = [&](unsigned shift) {
+        auto const product = (color >> shift & 0xFF) * alpha + 128;
+        return (product + (product >> 8)) >> 8 << shift;
+    };
+    return alpha << 24 | scale(16) | scale(8) | scale(0);
+}
+
+ARGB Unpremultiply(ARGB color)
+{
+    auto const alpha = color >> 24;
+    if (alpha == 255 || alpha == 0)
+        return color;
+    auto const scale = [&](unsigned shift) {
+        return std::min(((color >> shift & 0xFF) * 255 + alpha / 2) / alpha, 255u) << shift;
+    };
+    return alpha << 24 | scale(16) | scale(8) | scale(0);
+}
+
+// How the pixels of foreign memory become premultiplied ones, and back.
+struct Opaque24 {
+    static constexpr int kSize = 3;
+    static ARGB Load(BYTE const* p) { return 0xFF000000 | p[2] << 16 | p[1] << 8 | p[0]; }
+    static void Store(ARGB color, BYTE* p) { std::memcpy(p, &color, 3); }
+};
+struct Straight32 {
+    static constexpr int kSize = 4;
+    static ARGB Load(BYTE const* p)
+    {
+        ARGB color;
+        std::memcpy(&color, p, 4);
+        return Premultiply(color);
+    }
+    static void Store(ARGB color, BYTE* p)
+    {
+        color = Unpremultiply(color);
+        std::memcpy(p, &color, 4);
+    }
+};
+
+// Visits each pixel of foreign memory together with its twin on the surface.
+template <class Form, class Visit> void VisitPixels(GpImage& image, Visit visit)
+{
+    auto* const surface = image.surface.get();
+    auto const width = cairo_image_surface_get_width(surface);
+    auto const height = cairo_image_surface_get_height(surface);
+    cairo_surface_flush(surface);
+    for (int y = 0; y < height; ++y) {
+        auto* foreign = image.foreign->bytes + y * image.foreign->stride;
+        auto* const row = cairo_image_surface_get_data(surface)
+            + std::ptrdiff_t{y} * cairo_image_surface_get_stride(surface);
+        auto* const colors = reinterpret_cast<ARGB*>(row);
+        for (int x = 0; x < width; ++x, foreign += Form::kSize)
+            visit(foreign, colors[x]);
+    }
+    cairo_surface_mark_dirty(surface);
+}
+
+template <class Form> void Read(GpImage& image)
+{
+    VisitPixels<Form>(image, [](BYTE const* foreign, ARGB& color) { color = Form::Load(foreign); });
+}
+
+// Leaves unchanged pixels alone: their colours would suffer from the way there and back.
+template <class Form> void Write(GpImage& image)
+{
+    VisitPixels<Form>(image, [](BYTE* foreign, ARGB color) {
+        if (Form::Load(foreign) != color)
+            Form::Store(color, foreign);
+    });
+}
+
+void RefuseHuge(GdkPixbufLoader* loader, int width, int height, void*)
+{
+    if (std::int64_t{width} * height > kMostPixels)
+        gdk_pixbuf_loader_set_size(loader, 0, 0);
+}
+
+// Answers null for bytes that are no picture, or only a part of one.
+GdkPixbuf* Decode(GdkPixbufLoader* loader, IStream& stream)
+{
+    g_signal_connect(loader, "size-prepared", G_CALLBACK(RefuseHuge), nullptr);
+    BYTE buffer[16384];
+    ULONG count = 0;
+    bool good = true;
+    while (good && SUCCEEDED(stream.Read(buffer, sizeof buffer, &count)) && count > 0)
+        good = gdk_pixbuf_loader_write(loader, buffer, count, nullptr);
+    good = gdk_pixbuf_loader_close(loader, nullptr) && good;
+    return good ? gdk_pixbuf_loader_get_pixbuf(loader) : nullptr;
+}
+
+void Copy(GdkPixbuf const* source, cairo_surface_t* target)
+{
+    auto const width = gdk_pixbuf_get_width(source);
+    auto const height = gdk_pixbuf_get_height(source);
+    auto const channels = gdk_pixbuf_get_n_channels(source);
+    for (int y = 0; y < height; ++y) {
+        auto const* from =
+            gdk_pixbuf_read_pixels(source) + std::ptrdiff_t{y} * gdk_pixbuf_get_rowstride(source);
+        auto* const row = cairo_image_surface_get_data(target)
+            + std::ptrdiff_t{y} * cairo_image_surface_get_stride(target);
+        auto* const colors = reinterpret_cast<ARGB*>(row);
+        for (int x = 0; x < width; ++x, from += channels) {
+            auto const alpha = channels == 4 ? from[3] : BYTE{255};
+            colors[x] = Premultiply(Color(alpha, from[0], from[1], from[2]).GetValue());
+        }
+    }
+    cairo_surface_mark_dirty(target);
+}
+
+Status GetStatus(cairo_surface_t* surface)
+{
+    auto const status = cairo_surface_status(surface);
+    if (status == CAIRO_STATUS_SUCCESS)
+        return Ok;
+    return status == CAIRO_STATUS_NO_MEMORY ? OutOfMemory : InvalidParameter;
+}
+
+Status MakeImage(cairo_surface_t* surface, std::optional<GpImage::Foreign> foreign, GpImage** image)
+{
+    SurfacePtr owner(surface);
+    if (auto const status = GetStatus(surface); status != Ok)
+        return status;
+    *image = new GpImage{std::move(owner), ToPixman(surface), foreign};
+    return Ok;
+}
+
+// True when the matrix moves a picture of that size and does nothing else that shows.
+bool OnlyMoves(cairo_matrix_t const& m, double width, double height)
+{
+    return std::abs(m.xx - 1) * width + std::abs(m.xy) * height < 0.01
+        && std::abs(m.yx) * width + std::abs(m.yy - 1) * height < 0.01;
+}
+
+Status DrawImage(
+    GpGraphics& graphics, GpImage& image, RectF const& target, RectF const& source, double opacity)
+{
+    if (!(source.Width > 0 && source.Height > 0))
+        return InvalidParameter;
+    auto matrix = graphics.GetPictureMatrix();
+    cairo_matrix_translate(&matrix, target.X, target.Y);
+    cairo_matrix_scale(&matrix, target.Width / source.Width, target.Height / source.Height);
+    cairo_matrix_translate(&matrix, -source.X, -source.Y);
+    if (!IsInvertible(matrix) || graphics.state.clip.IsEmpty())
+        return Ok;
+
+    image.BeginReading();
+    auto* const surface = image.surface.get();
+    auto const width = cairo_image_surface_get_width(surface);
+    auto const height = cairo_image_surface_get_height(surface);
+    auto const interpolation = graphics.state.interpolation;
+    auto const isSharp = interpolation == InterpolationModeNearestNeighbor
+        || interpolation == InterpolationModeDefault;
+
+    auto const x = RoundToPixel(matrix.x0);
+    auto const y = RoundToPixel(matrix.y0);
+    auto const isWhole =
+        source.X == 0 && source.Y == 0 && source.Width == width && source.Height == height;
+    auto const isAligned =
+        isSharp || (std::abs(matrix.x0 - x) < 0.01 && std::abs(matrix.y0 - y) < 0.01);
+    if (isWhole && isAligned && OnlyMoves(matrix, width, height)) {
+        pixman_color_t const alpha{0, 0, 0, static_cast<std::uint16_t>(opacity * 0xFFFF)};
+        PixmanPtr const mask(opacity < 1 ? pixman_image_create_solid_fill(&alpha) : nullptr);
+        graphics.Composite(image.pixels.get(), mask.get(), x, y, width, height);
+        return Ok;
+    }
+
+    auto* const cairo = graphics.BeginCairo(matrix);
+    cairo_save(cairo);
+    cairo_set_source_surface(cairo, surface, 0, 0);
+    auto* const pattern = cairo_get_source(cairo);
+    cairo_pattern_set_extend(pattern, CAIRO_EXTEND_PAD);
+    cairo_pattern_set_filter(pattern,
+        isSharp                                            ? CAIRO_FILTER_NEAREST
+            : interpolation == InterpolationModeLowQuality ? CAIRO_FILTER_BILINEAR
+                                                           : CAIRO_FILTER_GOOD);
+    cairo_set_antialias(cairo, CAIRO_ANTIALIAS_NONE);
+    cairo_rectangle(cairo, source.X, source.Y, source.Width, source.Height);
+    cairo_clip(cairo);
+    cairo_paint_with_alpha(cairo, opacity);
+    cairo_restore(cairo);
+    return graphics.EndCairo();
+}
+
+} // namespace
+
+void GpImage::BeginReading()
+{
+    if (!foreign || undelivered)
+        return;
+    if (foreign->format == PixelFormat24bppRGB)
+        Read<Opaque24>(*this);
+    else
+        Read<Straight32>(*this);
+}
+
+void GpImage::BeginDrawing()
+{
+    BeginReading();
+    undelivered = foreign.has_value();
+}
+
+void GpImage::Deliver()
+{
+    if (!std::exchange(undelivered, false))
+        return;
+    if (foreign->format == PixelFormat24bppRGB)
+        Write<Opaque24>(*this);
+    else
+        Write<Straight32>(*this);
+}
+
+namespace DllExports {
+
+Status GdipCreateBitmapFromScan0(
+    INT width, INT height, INT stride, PixelFormat format, BYTE* scan0, GpBitmap** bitmap)
+{
+    auto const pixelSize = format == PixelFormat24bppRGB ? 3 : 4;
+    if (width <= 0 || height <= 0 || (scan0 && stride / pixelSize < width))
+        return InvalidParameter;
+
+    auto const hasAlpha = format == PixelFormat32bppARGB || format == PixelFormat32bppPARGB;
+    auto const cairoFormat = hasAlpha ? CAIRO_FORMAT_ARGB32 : CAIRO_FORMAT_RGB24;
+    if (!scan0)
+        return MakeImage(cairo_image_surface_create(cairoFormat, width, height), {}, bitmap);
+    if (format == PixelFormat32bppRGB || format == PixelFormat32bppPARGB) {
+        return MakeImage(
+            cairo_image_surface_create_for_data(scan0, cairoFormat, width, height, stride), {},
+            bitmap);
+    }
+    return MakeImage(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height),
+        GpImage::Foreign{scan0, stride, format}, bitmap);
+}
+
+Status GdipCreateBitmapFromStream(IStream* stream, GpBitmap** bitmap)
+{
+    return Use(stream, [&](IStream& bytes) {
+        LoaderPtr const loader(gdk_pixbuf_loader_new());
+        auto const* const decoded = Decode(loader.get(), bytes);
+        if (!decoded)
+            return UnknownImageFormat;
+        auto const status =
+            MakeImage(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, gdk_pixbuf_get_width(decoded),
+                          gdk_pixbuf_get_height(decoded)),
+                {}, bitmap);
+        if (status == Ok)
+            Copy(decoded, (*bitmap)->surface.get());
+        return status;
+    });
+}
+
+Status GdipDisposeImage(GpImage* image)
+{
+    delete image;
+    return Ok;
+}
+
+Status GdipGetImageWidth(GpImage* image, UINT* width)
+{
+    return Use(image, [&](GpImage& i) { *width = cairo_image_surface_get_width(i.surface.get()); });
+}
+
+Status GdipGetImageHeight(GpImage* image, UINT* height)
+{
+    return Use(
+        image, [&](GpImage& i) { *height = cairo_image_surface_get_height(i.surface.get()); });
+}
+
+Status GdipDrawImageI(GpGraphics* graphics, GpImage* image, INT x, INT y)
+{
+    return Use(image, [&](GpImage& i) {
+        auto const width = static_cast<REAL>(cairo_image_surface_get_width(i.surface.get()));
+        auto const height = static_cast<REAL>(cairo_image_surface_get_height(i.surface.get()));
+        return GdipDrawImageRectRect(graphics, image, static_cast<REAL>(x), static_cast<REAL>(y),
+            width, height, 0, 0, width, height, UnitPixel, nullptr, nullptr, nullptr);
+    });
+}
+
+Status GdipDrawImageRectRect(GpGraphics* graphics, GpImage* image, REAL x, REAL y, REAL width,
+    REAL height, REAL sourceX, REAL sourceY, REAL sourceWidth, REAL sourceHeight, Unit,
+    GpImageAttributes const* attributes, DrawImageAbort, void*)
+{
+    if (!image)
+        return InvalidParameter;
+    return Use(graphics, [&](GpGraphics& g) {
+        return DrawImage(g, *image, {x, y, width, height},
+            {sourceX, sourceY, sourceWidth, sourceHeight}, attributes ? attributes->opacity : 1);
+    });
+}
+
+Status GdipCreateImageAttributes(GpImageAttributes** attributes)
+{
+    *attributes = new GpImageAttributes;
+    return Ok;
+}
+
+// Only the opacity can change.
+Status GdipSetImageAttributesColorMatrix(GpImageAttributes* attributes, ColorAdjustType,
+    BOOL enable, ColorMatrix const* matrix, ColorMatrix const*, ColorMatrixFlags)
+{
+    return Use(attributes, [&](GpImageAttributes& a) {
+        if (!matrix)
+            return InvalidParameter;
+        for (int row = 0; row < 5; ++row) {
+            for (int column = 0; column < 5; ++column) {
+                auto const isOpacity = row == 3 && column == 3;
+                if (!isOpacity && matrix->m[row][column] != (row == column ? 1 : 0))
+                    return NotImplemented;
+            }
+        }
+        a.opacity = enable ? matrix->m[3][3] : 1;
+        return Ok;
+    });
+}
+
+Status GdipDisposeImageAttributes(GpImageAttributes* attributes)
+{
+    delete attributes;
+    return Ok;
+}
+
+} // namespace DllExports
+} // namespace Gdiplus

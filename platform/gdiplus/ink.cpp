@@ -1,0 +1,225 @@
+#include "platform/gdiplus/gdiplus_internal.h"
+
+#include <algorithm>
+
+namespace Gdiplus {
+namespace {
+
+void AddStop(cairo_pattern_t* gradient, double position, ARGB color)
+{
+    Channels const c(color);
+    cairo_pattern_add_color_stop_rgba(gradient, position, c.red, c.green, c.blue, c.alpha);
+}
+
+// Cairo's gradients cannot change their colours: a new one takes over the place of the old.
+PatternPtr CopyLine(cairo_pattern_t* gradient)
+{
+    double x1 = 0, y1 = 0, x2 = 0, y2 = 0;
+    cairo_pattern_get_linear_points(gradient, &x1, &y1, &x2, &y2);
+    PatternPtr copy(cairo_pattern_create_linear(x1, y1, x2, y2));
+    cairo_pattern_set_extend(copy.get(), CAIRO_EXTEND_REPEAT);
+    return copy;
+}
+
+void ColorCircle(GpBrush& brush)
+{
+    double x = 0, y = 0, radius = 0;
+    cairo_pattern_get_radial_circles(
+        brush.gradient.get(), nullptr, nullptr, nullptr, &x, &y, &radius);
+    brush.gradient.reset(cairo_pattern_create_radial(x, y, 0, x, y, radius));
+    cairo_pattern_set_extend(brush.gradient.get(), CAIRO_EXTEND_NONE);
+    AddStop(brush.gradient.get(), 0, brush.color);
+    AddStop(brush.gradient.get(), 1, brush.edgeColor);
+}
+
+} // namespace
+
+void GpBrush::ApplyTo(cairo_t* context) const
+{
+    if (gradient) {
+        cairo_set_source(context, gradient.get());
+    } else {
+        Channels const c(color);
+        cairo_set_source_rgba(context, c.red, c.green, c.blue, c.alpha);
+    }
+}
+
+void GpPen::ApplyTo(cairo_t* context) const
+{
+    static constexpr cairo_line_join_t joins[] = {
+        CAIRO_LINE_JOIN_MITER, CAIRO_LINE_JOIN_BEVEL, CAIRO_LINE_JOIN_ROUND};
+    static constexpr cairo_line_cap_t caps[] = {
+        CAIRO_LINE_CAP_BUTT, CAIRO_LINE_CAP_SQUARE, CAIRO_LINE_CAP_ROUND};
+
+    GpBrush{color}.ApplyTo(context);
+    cairo_set_line_width(context, width);
+    cairo_set_miter_limit(context, miterLimit);
+    cairo_set_line_join(context, joins[join]);
+    // Cairo would put the caps on each dash.
+    cairo_set_line_cap(context, dashes.empty() ? caps[cap] : CAIRO_LINE_CAP_BUTT);
+    std::vector<double> lengths(dashes.begin(), dashes.end());
+    for (auto& length : lengths)
+        length *= width;
+    cairo_set_dash(context, lengths.data(), static_cast<int>(lengths.size()), 0);
+}
+
+namespace DllExports {
+
+Status GdipCreatePen1(ARGB color, REAL width, Unit, GpPen** pen)
+{
+    *pen = new GpPen{color, width};
+    return Ok;
+}
+
+Status GdipDeletePen(GpPen* pen)
+{
+    delete pen;
+    return Ok;
+}
+
+Status GdipSetPenWidth(GpPen* pen, REAL width)
+{
+    return Use(pen, [&](GpPen& p) { p.width = width; });
+}
+
+Status GdipGetPenWidth(GpPen* pen, REAL* width)
+{
+    return Use(pen, [&](GpPen& p) { *width = p.width; });
+}
+
+Status GdipSetPenMiterLimit(GpPen* pen, REAL limit)
+{
+    return Use(pen, [&](GpPen& p) { p.miterLimit = limit; });
+}
+
+Status GdipGetPenMiterLimit(GpPen* pen, REAL* limit)
+{
+    return Use(pen, [&](GpPen& p) { *limit = p.miterLimit; });
+}
+
+Status GdipSetPenLineJoin(GpPen* pen, LineJoin join)
+{
+    return Use(pen, [&](GpPen& p) { p.join = join; });
+}
+
+Status GdipGetPenLineJoin(GpPen* pen, LineJoin* join)
+{
+    return Use(pen, [&](GpPen& p) { *join = p.join; });
+}
+
+Status GdipSetPenLineCap197819(GpPen* pen, LineCap start, LineCap end, DashCap)
+{
+    return Use(pen, [&](GpPen& p) {
+        if (start != end) // no caller asks for it, and cairo has one cap for both
+            return NotImplemented;
+        p.cap = start;
+        return Ok;
+    });
+}
+
+Status GdipGetPenStartCap(GpPen* pen, LineCap* cap)
+{
+    return Use(pen, [&](GpPen& p) { *cap = p.cap; });
+}
+
+Status GdipSetPenDashArray(GpPen* pen, REAL const* dashes, INT count)
+{
+    return Use(pen, [&](GpPen& p) {
+        auto const isLength = [](REAL dash) { return dash > 0 && std::isfinite(dash); };
+        if (!dashes || count <= 0 || !std::all_of(dashes, dashes + count, isLength))
+            return InvalidParameter;
+        p.dashes.assign(dashes, dashes + count);
+        return Ok;
+    });
+}
+
+Status GdipGetPenDashArray(GpPen* pen, REAL* dashes, INT count)
+{
+    return Use(pen, [&](GpPen& p) {
+        if (!dashes || count <= 0 || static_cast<std::size_t>(count) > p.dashes.size())
+            return InvalidParameter;
+        std::copy_n(p.dashes.begin(), count, dashes);
+        return Ok;
+    });
+}
+
+Status GdipGetPenDashCount(GpPen* pen, INT* count)
+{
+    return Use(pen, [&](GpPen& p) { *count = static_cast<INT>(p.dashes.size()); });
+}
+
+Status GdipCreateSolidFill(ARGB color, GpSolidFill** brush)
+{
+    *brush = new GpBrush{color};
+    return Ok;
+}
+
+Status GdipCreateLineBrush(PointF const* start, PointF const* end, ARGB startColor, ARGB endColor,
+    WrapMode, GpLineGradient** brush)
+{
+    auto made = std::make_unique<GpBrush>();
+    made->gradient.reset(cairo_pattern_create_linear(start->X, start->Y, end->X, end->Y));
+    *brush = made.release();
+    ARGB const colors[] = {startColor, endColor};
+    REAL const positions[] = {0, 1};
+    return GdipSetLinePresetBlend(*brush, colors, positions, 2);
+}
+
+Status GdipSetLinePresetBlend(
+    GpLineGradient* brush, ARGB const* colors, REAL const* positions, INT count)
+{
+    return Use(brush, [&](GpBrush& b) {
+        if (!colors || !positions || count < 2 || positions[0] != 0 || positions[count - 1] != 1
+            || !std::is_sorted(positions, positions + count))
+            return InvalidParameter;
+        b.gradient = CopyLine(b.gradient.get());
+        for (INT i = 0; i < count; ++i)
+            AddStop(b.gradient.get(), positions[i], colors[i]);
+        return Ok;
+    });
+}
+
+// The path is always a circle.
+Status GdipCreatePathGradientFromPath(GpPath const* path, GpPathGradient** brush)
+{
+    return Use(path, [&](GpPath const& p) {
+        auto const radius = (p.greatest.X - p.least.X) / 2.0;
+        auto const x = p.least.X + radius;
+        auto const y = (p.least.Y + p.greatest.Y) / 2.0;
+        if (!std::isfinite(x + y))
+            return InvalidParameter;
+        auto made = std::make_unique<GpBrush>();
+        made->gradient.reset(cairo_pattern_create_radial(x, y, 0, x, y, radius));
+        *brush = made.release();
+        return Ok;
+    });
+}
+
+Status GdipSetPathGradientCenterColor(GpPathGradient* brush, ARGB color)
+{
+    return Use(brush, [&](GpBrush& b) {
+        b.color = color;
+        ColorCircle(b);
+    });
+}
+
+Status GdipSetPathGradientSurroundColorsWithCount(
+    GpPathGradient* brush, ARGB const* colors, INT* count)
+{
+    return Use(brush, [&](GpBrush& b) {
+        if (!colors || !count || *count != 1)
+            return InvalidParameter;
+        b.edgeColor = *colors;
+        ColorCircle(b);
+        return Ok;
+    });
+}
+
+Status GdipDeleteBrush(GpBrush* brush)
+{
+    delete brush;
+    return Ok;
+}
+
+} // namespace DllExports
+} // namespace Gdiplus

@@ -1,0 +1,224 @@
+#include "platform/gdiplus/gdiplus_internal.h"
+
+#include <cmath>
+
+namespace Gdiplus {
+namespace {
+
+constexpr double kPi = 3.14159265358979323846;
+
+// Cairo's fixed-point numbers end a little further out.
+constexpr double kFarthestPixel = 1 << 22;
+
+void AddCorners(GpPath& path, RectF const& rect)
+{
+    auto const right = rect.X + rect.Width;
+    auto const bottom = rect.Y + rect.Height;
+    path.Add(CAIRO_PATH_MOVE_TO, {{rect.X, rect.Y}});
+    path.Add(CAIRO_PATH_LINE_TO, {{right, rect.Y}});
+    path.Add(CAIRO_PATH_LINE_TO, {{right, bottom}});
+    path.Add(CAIRO_PATH_LINE_TO, {{rect.X, bottom}});
+    path.Add(CAIRO_PATH_CLOSE_PATH, {});
+}
+
+// Clockwise in degrees, in curves of a quarter turn at most.
+void AddArc(GpPath& path, RectF const& bounds, double start, double sweep)
+{
+    auto const radiusX = bounds.Width / 2.0;
+    auto const radiusY = bounds.Height / 2.0;
+    auto const pointAt = [&](double angle, double tangent) {
+        auto const x = 1 + std::cos(angle) - tangent * std::sin(angle);
+        auto const y = 1 + std::sin(angle) + tangent * std::cos(angle);
+        return PointF{
+            static_cast<REAL>(bounds.X + radiusX * x), static_cast<REAL>(bounds.Y + radiusY * y)};
+    };
+
+    auto const pieces = std::max(1.0, std::ceil(std::abs(sweep) / 90));
+    auto const step = sweep / pieces * kPi / 180;
+    auto const handle = 4.0 / 3 * std::tan(step / 4);
+    auto angle = start * kPi / 180;
+    path.Join(pointAt(angle, 0));
+    for (int i = 0; i < pieces; ++i, angle += step) {
+        path.Add(CAIRO_PATH_CURVE_TO,
+            {pointAt(angle, handle), pointAt(angle + step, -handle), pointAt(angle + step, 0)});
+    }
+}
+
+} // namespace
+
+void GpPath::Add(cairo_path_data_type_t type, std::initializer_list<PointF> points)
+{
+    if (auto const first = std::exchange(rectangle, std::nullopt))
+        AddCorners(*this, *first);
+
+    cairo_path_data_t item;
+    item.header = {type, static_cast<int>(points.size()) + 1};
+    data.push_back(item);
+    for (auto const& point : points) {
+        item.point = {point.X, point.Y};
+        data.push_back(item);
+        last = point;
+        auto const [x, y] = std::isfinite(point.X + point.Y) ? point : PointF{INFINITY, INFINITY};
+        least = {std::min(x, least.X), std::min(y, least.Y)};
+        greatest = {std::max(x, greatest.X), std::max(y, greatest.Y)};
+    }
+}
+
+void GpPath::AddRectangle(RectF const& rect)
+{
+    open = false;
+    if (last) {
+        AddCorners(*this, rect);
+        return;
+    }
+    rectangle = rect;
+    last = PointF{rect.X, rect.Y + rect.Height};
+}
+
+void GpPath::Join(PointF const& point)
+{
+    if (!open)
+        Add(CAIRO_PATH_MOVE_TO, {point});
+    else if (last->X != point.X || last->Y != point.Y)
+        Add(CAIRO_PATH_LINE_TO, {point});
+    open = true;
+}
+
+bool GpPath::AppendTo(cairo_t* context) const
+{
+    if (rectangle) {
+        GpPath corners;
+        AddCorners(corners, *rectangle);
+        return corners.AppendTo(context);
+    }
+    if (data.empty())
+        return true;
+
+    cairo_matrix_t m;
+    cairo_get_matrix(context, &m);
+    auto const x = std::max(std::abs(least.X), std::abs(greatest.X));
+    auto const y = std::max(std::abs(least.Y), std::abs(greatest.Y));
+    auto const farthestX = std::abs(m.xx) * x + std::abs(m.xy) * y + std::abs(m.x0);
+    auto const farthestY = std::abs(m.yx) * x + std::abs(m.yy) * y + std::abs(m.y0);
+    if (!(farthestX < kFarthestPixel && farthestY < kFarthestPixel))
+        return false;
+
+    cairo_path_t const path{CAIRO_STATUS_SUCCESS, const_cast<cairo_path_data_t*>(data.data()),
+        static_cast<int>(data.size())};
+    cairo_append_path(context, &path);
+    cairo_set_fill_rule(
+        context, mode == FillModeWinding ? CAIRO_FILL_RULE_WINDING : CAIRO_FILL_RULE_EVEN_ODD);
+    return true;
+}
+
+void GpPath::Prolong(double length)
+{
+    auto const pull = [&](cairo_path_data_t& end, cairo_path_data_t const& neighbour) {
+        auto const x = end.point.x - neighbour.point.x;
+        auto const y = end.point.y - neighbour.point.y;
+        if (auto const distance = std::hypot(x, y); distance > 0) {
+            end.point.x += x / distance * length;
+            end.point.y += y / distance * length;
+        }
+    };
+
+    for (std::size_t next = 0; next < data.size();) {
+        auto const start = next;
+        auto lastPiece = start;
+        for (next += 2; next < data.size(); next += data[next].header.length) {
+            if (data[next].header.type == CAIRO_PATH_MOVE_TO)
+                break;
+            lastPiece = next;
+        }
+        if (lastPiece == start || data[lastPiece].header.type == CAIRO_PATH_CLOSE_PATH)
+            continue;
+        auto const isLine = data[lastPiece].header.type == CAIRO_PATH_LINE_TO;
+        pull(data[start + 1], data[start + 3]);
+        pull(data[next - 1], data[next - (isLine ? 3 : 2)]);
+    }
+}
+
+namespace DllExports {
+
+Status GdipCreatePath(FillMode mode, GpPath** path)
+{
+    *path = new GpPath{mode};
+    return Ok;
+}
+
+Status GdipDeletePath(GpPath* path)
+{
+    delete path;
+    return Ok;
+}
+
+Status GdipSetPathFillMode(GpPath* path, FillMode mode)
+{
+    return Use(path, [&](GpPath& p) { p.mode = mode; });
+}
+
+Status GdipStartPathFigure(GpPath* path)
+{
+    return Use(path, [](GpPath& p) { p.open = false; });
+}
+
+Status GdipClosePathFigure(GpPath* path)
+{
+    return Use(path, [](GpPath& p) {
+        if (std::exchange(p.open, false))
+            p.Add(CAIRO_PATH_CLOSE_PATH, {});
+    });
+}
+
+Status GdipAddPathLine(GpPath* path, REAL x1, REAL y1, REAL x2, REAL y2)
+{
+    return Use(path, [&](GpPath& p) {
+        p.Join({x1, y1});
+        p.Add(CAIRO_PATH_LINE_TO, {{x2, y2}});
+    });
+}
+
+Status GdipAddPathBezier(
+    GpPath* path, REAL x1, REAL y1, REAL x2, REAL y2, REAL x3, REAL y3, REAL x4, REAL y4)
+{
+    return Use(path, [&](GpPath& p) {
+        p.Join({x1, y1});
+        p.Add(CAIRO_PATH_CURVE_TO, {{x2, y2}, {x3, y3}, {x4, y4}});
+    });
+}
+
+Status GdipAddPathRectangle(GpPath* path, REAL x, REAL y, REAL width, REAL height)
+{
+    return Use(path, [&](GpPath& p) { p.AddRectangle({x, y, width, height}); });
+}
+
+Status GdipAddPathArc(
+    GpPath* path, REAL x, REAL y, REAL width, REAL height, REAL startAngle, REAL sweepAngle)
+{
+    return Use(path, [&](GpPath& p) {
+        AddArc(p, {x, y, width, height}, startAngle, std::clamp(sweepAngle, -360.f, 360.f));
+    });
+}
+
+Status GdipAddPathEllipse(GpPath* path, REAL x, REAL y, REAL width, REAL height)
+{
+    return Use(path, [&](GpPath& p) {
+        p.open = false;
+        AddArc(p, {x, y, width, height}, 0, 360);
+        p.Add(CAIRO_PATH_CLOSE_PATH, {});
+        p.open = false;
+    });
+}
+
+Status GdipGetPathLastPoint(GpPath* path, PointF* point)
+{
+    return Use(path, [&](GpPath& p) {
+        if (!p.last)
+            return InvalidParameter;
+        *point = *p.last;
+        return Ok;
+    });
+}
+
+} // namespace DllExports
+} // namespace Gdiplus
