@@ -1,0 +1,30 @@
+#pragma once
+
+#include "platform/platform.h"
+#include "zylui/Types.h"
+#include "zylui/drawbot/ColorRGBA.h"
+#include "zylui/drawbot/DrawingErrors.h"
+
+namespace zylui::drawbot {
+
+// Raises for every status but success.
+inline void CheckDrawingStatus(
+    Gdiplus::Status status, DrawingError const& error = kUnspecifiedError)
+{
+    if (status != Gdiplus::Ok)
+        RaiseDrawingError(error.key, error.code);
+}
+
+inline Gdiplus::PointF ToGdiplus(PointT<float> const& point)
+{
+    return {point.x, point.y};
+}
+
+inline Gdiplus::RectF ToGdiplus(RectT<float> const& rect)
+{
+    return {rect.Left(), rect.Top(), rect.Width(), rect.Height()};
+}
+
+Gdiplus::Color ToGdiplus(ColorRGBA const& color);
+
+} // namespace zylui::drawbot

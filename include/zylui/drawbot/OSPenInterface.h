@@ -1,0 +1,32 @@
+#pragma once
+
+#include "platform/platform.h"
+#include "zylui/drawbot/ColorRGBA.h"
+#include "zylui/drawbot/PenInterface.h"
+
+namespace zylui::drawbot {
+
+class ZYLUI_API OSPenInterface : public PenInterface {
+public:
+    OSPenInterface(ColorRGBA const& color, float width);
+
+    Gdiplus::Pen const* GetPen() const { return &mPen; }
+
+    // PenInterface
+    void SetWidth(float width) override;
+    float GetWidth() const override;
+    void SetMiterLimit(float limit) override;
+    float GetMiterLimit() const override;
+    void SetLineJoin(LineJoinType join) override;
+    LineJoinType GetLineJoin() const override;
+    void SetLineCap(LineCapType cap) override;
+    LineCapType GetLineCap() const override;
+    void SetDashArray(float const* dashes, int count) override;
+    void GetDashArray(int count, float* dashes) const override;
+    int GetDashCount() const override;
+
+private:
+    Gdiplus::Pen mPen;
+};
+
+} // namespace zylui::drawbot

@@ -1,0 +1,110 @@
+#pragma once
+
+#include "platform/platform.h"
+#include "zylui/drawbot/DataDeleter.h"
+#include "zylui/drawbot/GdiOwners.h"
+#include "zylui/drawbot/OSImageInterface.h"
+#include "zylui/drawbot/ScSaveSurfaceState.h"
+#include "zylui/drawbot/SurfaceInterface.h"
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace zylui::drawbot {
+
+// Draws with GDI+: on a window, on a picture of its own, in the caller's memory, or as a layer that
+// shows in its source when flushed. A layer takes the source's coordinates.
+class ZYLUI_API OSSurfaceInterface : public SurfaceInterface {
+public:
+    OSSurfaceInterface(SupplierInterface const* supplier, HDC dc, HRGN updateRegion, bool flag);
+    OSSurfaceInterface(SupplierInterface const* supplier, OSSurfaceInterface* source, bool onDevice,
+        RectT<Long32> const* bounds);
+    OSSurfaceInterface(SupplierInterface const* supplier, int width, int height, bool flag);
+    OSSurfaceInterface(SupplierInterface const* supplier, int width, int height, int rowBytes,
+        int pixelLayout, void* data, boost::intrusive_ptr<DataDeleter> keeper);
+    ~OSSurfaceInterface() override;
+    OSSurfaceInterface(OSSurfaceInterface const&) = delete;
+    OSSurfaceInterface& operator=(OSSurfaceInterface const&) = delete;
+
+    virtual SurfaceInterface* GetOutputOSSurface() const;
+
+    // Exact widths follow the ink of a text instead of the box that GDI+ lays it out in.
+    virtual void SetExactTextWidths(bool exact);
+    virtual bool GetExactTextWidths() const;
+
+    Gdiplus::Graphics* GetOutputGraphics() const { return mGraphics; }
+    PointT<Long32> GetReferenceOffset() const;
+
+    // SurfaceInterface
+    void PushStateStack() override;
+    void PopStateStack() override;
+    void PaintRect(ColorRGBA const& color, RectT<float> const& rect) override;
+    void FillPath(BrushInterface const& brush, PathInterface const& path, FillType type) override;
+    void StrokePath(PenInterface const& pen, PathInterface const& path) override;
+    void ShadePath(
+        ShaderInterface const& shader, PathInterface const& path, FillType type) override;
+    SurfaceInterface const* GetOutputSurface() const override;
+    void GetOutputClipRects(std::vector<RectT<Long32>>* out) const override;
+    void Clip(PathInterface const& path, FillType type) override;
+    RectT<Long32> GetClipBounds() const override;
+    bool IsWithinClipBounds(RectT<Long32> const& rect) const override;
+    void Transform(MatrixT<float> const& matrix) override;
+    void GetTransform(MatrixT<float>* out) const override;
+    float MeasureStringWidth(
+        FontInterface const& font, wchar_t const* text, Long32 count) const override;
+    float MeasureMultiLineStringHeight(
+        FontInterface const& font, wchar_t const* text, float width, Long32 count) const override;
+    boost::intrusive_ptr<ImageInterface> GetSurfaceImage() override;
+    void SetInterpolationPolicy(InterpolationPolicy policy) override;
+    InterpolationPolicy GetInterpolationPolicy() const override;
+    void SetAntiAliasPolicy(AntiAliasPolicy policy) override;
+    AntiAliasPolicy GetAntiAliasPolicy() const override;
+    void SetTextDisplayPolicy(TextDisplayPolicy policy) override;
+    TextDisplayPolicy GetTextDisplayPolicy() const override;
+    void Flush() override;
+    void DrawImageImpl(
+        ImageInterface const& image, PointT<float> const& point, float opacity) override;
+
+protected:
+    void DrawStringImpl(BrushInterface const& brush, FontInterface const& font, wchar_t const* text,
+        PointT<float> const& point, TextAlignment alignment) override;
+    void DrawMultiLineStringImpl(BrushInterface const& brush, FontInterface const& font,
+        wchar_t const* text, RectT<float> const& rect, TextAlignment alignment) override;
+
+private:
+    // What PushStateStack saves; transform, clip and modes are kept by GDI+ under the token.
+    struct State {
+        Gdiplus::GraphicsState token = 0;
+        AntiAliasPolicy antiAlias = kAntiAliasNone;
+        InterpolationPolicy interpolation = kInterpolationNearest;
+        TextDisplayPolicy textDisplay = kTextAsSystem;
+        bool exactTextWidths = true;
+    };
+
+    void MakePicture();
+    void MakeDeviceBitmap();
+    void MakeGraphicsOnPicture();
+    void CopyModesFromSource();
+    void UpdateTextHint();
+    void CopyToSource();
+
+    // Destroyed from the last to the first: the graphics before what it draws on, and that before
+    // the source gets its state back.
+    std::optional<ScSaveSurfaceState> mSourceState;
+    OSSurfaceInterface* mSource = nullptr; // of a layer that has pixels of its own
+    ScOwnedHDC mMemoryDC;
+    ScOwnedGdiObject<HBITMAP> mDeviceBitmap;
+    HGDIOBJ mPreviousBitmap = nullptr; // was selected into the memory DC before
+    boost::intrusive_ptr<OSImageInterface> mPicture;
+    std::unique_ptr<Gdiplus::Graphics> mOwnGraphics;
+    Gdiplus::Graphics* mGraphics = nullptr;
+
+    RectT<Long32> mBounds; // in device pixels of the window or picture that all layers lie over
+    HRGN mUpdateRegion = nullptr;
+    std::vector<State> mStates{State()};
+    bool mHasPicture = false;
+    bool mDirty = false;
+};
+
+} // namespace zylui::drawbot

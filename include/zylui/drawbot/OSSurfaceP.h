@@ -1,0 +1,21 @@
+#pragma once
+
+#include "platform/platform.h"
+#include "zylui/Export.h"
+#include "zylui/drawbot/PImpl.h"
+#include "zylui/drawbot/SurfaceInterface.h"
+
+namespace zylui::drawbot {
+
+class SupplierInterface;
+
+// Owns a surface on a device context, inside the update region if there is one.
+class ZYLUI_API OSSurfaceP : public utility::PImpl<SurfaceInterface> {
+public:
+    OSSurfaceP();
+    OSSurfaceP(SupplierInterface const* supplier, HDC dc, HRGN updateRegion);
+
+    void New(SupplierInterface const* supplier, HDC dc, HRGN updateRegion);
+};
+
+} // namespace zylui::drawbot

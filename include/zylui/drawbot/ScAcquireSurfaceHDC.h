@@ -1,0 +1,26 @@
+#pragma once
+
+#include "platform/platform.h"
+#include "zylui/Export.h"
+
+namespace zylui::drawbot {
+
+class SurfaceInterface;
+
+// Lends the device context of a surface to code that draws with GDI. The surface cannot be drawn on
+// from the first use until the scope ends.
+class ZYLUI_API ScAcquireSurfaceHDC {
+public:
+    explicit ScAcquireSurfaceHDC(SurfaceInterface* surface);
+    virtual ~ScAcquireSurfaceHDC();
+    ScAcquireSurfaceHDC(ScAcquireSurfaceHDC const&) = delete;
+    ScAcquireSurfaceHDC& operator=(ScAcquireSurfaceHDC const&) = delete;
+
+    operator HDC();
+
+private:
+    Gdiplus::Graphics* mGraphics;
+    HDC mDC = nullptr;
+};
+
+} // namespace zylui::drawbot
