@@ -57,4 +57,37 @@ std::wstring FromUtf8(std::string_view text)
     return result;
 }
 
+std::u16string ToUtf16(std::wstring_view text)
+{
+    std::u16string result;
+    result.reserve(text.size());
+    for (auto const unit : text) {
+        auto const code = static_cast<char32_t>(unit);
+        if (code < 0x10000) {
+            result += static_cast<char16_t>(code);
+        } else if (code > 0x10FFFF) {
+            result += static_cast<char16_t>(kReplacement);
+        } else {
+            result += static_cast<char16_t>(0xD7C0 + (code >> 10));
+            result += static_cast<char16_t>(0xDC00 | (code & 0x3FF));
+        }
+    }
+    return result;
+}
+
+std::wstring FromUtf16(std::u16string_view text)
+{
+    std::wstring result;
+    result.reserve(text.size());
+    for (std::size_t place = 0; place < text.size(); ++place) {
+        char32_t const unit = text[place];
+        char32_t const next = place + 1 < text.size() ? text[place + 1] : 0;
+        bool const isPair = unit >> 10 == 0xD800 >> 10 && next >> 10 == 0xDC00 >> 10;
+        result +=
+            static_cast<wchar_t>(isPair ? 0x10000 + ((unit & 0x3FF) << 10 | (next & 0x3FF)) : unit);
+        place += isPair;
+    }
+    return result;
+}
+
 } // namespace platform

@@ -10,4 +10,8 @@ namespace platform {
 std::string ToUtf8(std::wstring_view text);
 std::wstring FromUtf8(std::string_view text);
 
+// To and from the 16-bit units that memory blocks hold.
+std::u16string ToUtf16(std::wstring_view text);
+std::wstring FromUtf16(std::u16string_view text);
+
 } // namespace platform

@@ -1,0 +1,284 @@
+// Storage media and the objects that hold data between two programs.
+
+#include "platform/base/text.h"
+#include "platform/gdi/gdi.h"
+#include "platform/kernel/kernel.h"
+#include "platform/ole/objects_internal.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace platform {
+namespace {
+
+HGLOBAL MakeBlock(void const* bytes, std::size_t size)
+{
+    auto* const block = GlobalAlloc(GMEM_MOVEABLE, size);
+    if (auto* const target = GlobalLock(block))
+        std::memcpy(target, bytes, size);
+    return block;
+}
+
+// Equal where receivers look: the number, the aspect and one common medium.
+bool Matches(FORMATETC const& a, FORMATETC const& b)
+{
+    return a.cfFormat == b.cfFormat && a.dwAspect == b.dwAspect && (a.tymed & b.tymed);
+}
+
+class Formats : public Counted<IEnumFORMATETC, IID_IEnumFORMATETC> {
+public:
+    explicit Formats(std::vector<FORMATETC> formats, std::size_t place = 0)
+        : mFormats(std::move(formats))
+        , mPlace(place)
+    {
+    }
+
+    HRESULT Next(ULONG count, FORMATETC* formats, ULONG* fetched) override
+    {
+        auto const found = std::min<std::size_t>(count, mFormats.size() - mPlace);
+        std::copy_n(mFormats.begin() + static_cast<std::ptrdiff_t>(mPlace), found, formats);
+        mPlace += found;
+        if (fetched)
+            *fetched = static_cast<ULONG>(found);
+        return found == count ? S_OK : S_FALSE;
+    }
+    HRESULT Skip(ULONG count) override
+    {
+        auto const left = mFormats.size() - mPlace;
+        mPlace += std::min<std::size_t>(count, left);
+        return count <= left ? S_OK : S_FALSE;
+    }
+    HRESULT Reset() override
+    {
+        mPlace = 0;
+        return S_OK;
+    }
+    HRESULT Clone(IEnumFORMATETC** copy) override
+    {
+        *copy = new Formats(mFormats, mPlace);
+        return S_OK;
+    }
+
+private:
+    std::vector<FORMATETC> mFormats;
+    std::size_t mPlace;
+};
+
+// Reads and writes a memory block in place; its size stays.
+class BlockStream : public Counted<IStream, IID_IStream> {
+public:
+    BlockStream(HGLOBAL block, bool owned)
+        : mBlock(block)
+        , mOwned(owned)
+    {
+    }
+    ~BlockStream() override
+    {
+        if (mOwned)
+            GlobalFree(mBlock);
+    }
+
+    HRESULT Read(void* buffer, ULONG count, ULONG* read) override
+    {
+        auto const size = std::min<SIZE_T>(count, GetRest());
+        if (size)
+            std::memcpy(buffer, GetBytes() + mPlace, size);
+        mPlace += size;
+        if (read)
+            *read = static_cast<ULONG>(size);
+        return size == count ? S_OK : S_FALSE;
+    }
+    HRESULT Write(void const* buffer, ULONG count, ULONG* written) override
+    {
+        auto const size = std::min<SIZE_T>(count, GetRest());
+        if (size)
+            std::memcpy(GetBytes() + mPlace, buffer, size);
+        mPlace += size;
+        if (written)
+            *written = static_cast<ULONG>(size);
+        return size == count ? S_OK : STG_E_MEDIUMFULL;
+    }
+    HRESULT Seek(LARGE_INTEGER offset, DWORD origin, ULARGE_INTEGER* position) override
+    {
+        auto const start = origin == STREAM_SEEK_SET ? 0
+            : origin == STREAM_SEEK_CUR              ? mPlace
+                                                     : GlobalSize(mBlock);
+        auto const place = static_cast<LONGLONG>(start) + offset.QuadPart;
+        if (place < 0)
+            return E_INVALIDARG;
+        mPlace = static_cast<SIZE_T>(place);
+        if (position)
+            position->QuadPart = mPlace;
+        return S_OK;
+    }
+    HRESULT Stat(STATSTG* stat, DWORD) override
+    {
+        *stat = {};
+        stat->cbSize.QuadPart = GlobalSize(mBlock);
+        return S_OK;
+    }
+    HRESULT Commit(DWORD) override { return S_OK; }
+    HRESULT SetSize(ULARGE_INTEGER) override { return E_NOTIMPL; }
+    HRESULT CopyTo(IStream*, ULARGE_INTEGER, ULARGE_INTEGER*, ULARGE_INTEGER*) override
+    {
+        return E_NOTIMPL;
+    }
+    HRESULT Revert() override { return E_NOTIMPL; }
+    HRESULT LockRegion(ULARGE_INTEGER, ULARGE_INTEGER, DWORD) override { return E_NOTIMPL; }
+    HRESULT UnlockRegion(ULARGE_INTEGER, ULARGE_INTEGER, DWORD) override { return E_NOTIMPL; }
+    HRESULT Clone(IStream**) override { return E_NOTIMPL; }
+
+private:
+    BYTE* GetBytes() const { return static_cast<BYTE*>(GlobalLock(mBlock)); }
+    SIZE_T GetRest() const
+    {
+        auto const size = GlobalSize(mBlock);
+        return size - std::min(size, mPlace);
+    }
+
+    HGLOBAL mBlock;
+    bool mOwned;
+    SIZE_T mPlace = 0;
+};
+
+// The paths of a file block as 16-bit units, without what lies beyond the block.
+std::u16string_view GetPaths(HDROP files)
+{
+    auto const size = GlobalSize(files);
+    auto const* const header = static_cast<DROPFILES const*>(GlobalLock(files));
+    if (size < sizeof(DROPFILES) || !header->fWide || header->pFiles < sizeof(DROPFILES)
+        || header->pFiles > size || header->pFiles % sizeof(char16_t))
+        return {};
+    auto const* const first = reinterpret_cast<BYTE const*>(header) + header->pFiles;
+    return {reinterpret_cast<char16_t const*>(first), (size - header->pFiles) / sizeof(char16_t)};
+}
+
+} // namespace
+
+FORMATETC MakeFormat(UINT format, DWORD tymed)
+{
+    return {static_cast<WORD>(format), nullptr, DVASPECT_CONTENT, -1, tymed};
+}
+
+HGLOBAL MakeTextBlock(std::wstring const& text)
+{
+    auto const units = ToUtf16(text);
+    return MakeBlock(units.c_str(), (units.size() + 1) * sizeof(char16_t));
+}
+
+std::wstring ReadTextBlock(HGLOBAL block)
+{
+    std::u16string_view const units(
+        static_cast<char16_t const*>(GlobalLock(block)), GlobalSize(block) / sizeof(char16_t));
+    return FromUtf16(units.substr(0, units.find(u'\0')));
+}
+
+HGLOBAL MakeFileBlock(std::wstring const& lines)
+{
+    constexpr DROPFILES kHeader = {sizeof(DROPFILES), {0, 0}, FALSE, TRUE};
+    auto paths = ToUtf16(lines);
+    std::replace(paths.begin(), paths.end(), u'\n', u'\0');
+    std::vector<BYTE> block(sizeof kHeader + (paths.size() + 1) * sizeof(char16_t));
+    std::memcpy(block.data(), &kHeader, sizeof kHeader);
+    std::memcpy(block.data() + sizeof kHeader, paths.data(), paths.size() * sizeof(char16_t));
+    return MakeBlock(block.data(), block.size());
+}
+
+DataStore::~DataStore()
+{
+    for (auto& medium : mMedia)
+        ReleaseStgMedium(&medium);
+}
+
+void DataStore::Add(FORMATETC const& format, STGMEDIUM const& medium)
+{
+    mFormats.push_back(format);
+    mFormats.back().tymed = medium.tymed;
+    mMedia.push_back(medium);
+}
+
+STGMEDIUM const* DataStore::Find(FORMATETC const& wanted) const
+{
+    auto const found = std::find_if(mFormats.begin(), mFormats.end(),
+        [&](FORMATETC const& format) { return Matches(format, wanted); });
+    return found == mFormats.end() ? nullptr
+                                   : &mMedia[static_cast<std::size_t>(found - mFormats.begin())];
+}
+
+HRESULT DataStore::GetData(FORMATETC* format, STGMEDIUM* medium)
+{
+    auto const* const found = Find(*format);
+    if (!found)
+        return DV_E_FORMATETC;
+    auto* const copy = OleDuplicateData(found->hGlobal, format->cfFormat, 0);
+    *medium = {found->tymed, {copy}, nullptr};
+    return copy ? S_OK : E_OUTOFMEMORY;
+}
+
+HRESULT DataStore::QueryGetData(FORMATETC* format)
+{
+    return Find(*format) ? S_OK : DV_E_FORMATETC;
+}
+
+HRESULT DataStore::EnumFormatEtc(DWORD direction, IEnumFORMATETC** formats)
+{
+    if (direction != DATADIR_GET)
+        return E_NOTIMPL;
+    *formats = new Formats(mFormats);
+    return S_OK;
+}
+
+} // namespace platform
+
+using namespace platform;
+
+void ReleaseStgMedium(STGMEDIUM* medium)
+{
+    if (medium->pUnkForRelease)
+        medium->pUnkForRelease->Release();
+    else if (medium->tymed == TYMED_HGLOBAL)
+        GlobalFree(medium->hGlobal);
+    else if (medium->tymed == TYMED_ENHMF)
+        DeleteEnhMetaFile(medium->hEnhMetaFile);
+    else if (medium->tymed == TYMED_ISTREAM)
+        medium->pstm->Release();
+    *medium = {};
+}
+
+HANDLE OleDuplicateData(HANDLE source, WORD format, UINT)
+{
+    if (format == CF_ENHMETAFILE)
+        return CopyEnhMetaFileW(static_cast<HENHMETAFILE>(source), nullptr);
+    return MakeBlock(GlobalLock(source), GlobalSize(source));
+}
+
+HRESULT CreateStreamOnHGlobal(HGLOBAL memory, BOOL freeWithStream, IStream** stream)
+{
+    *stream = new BlockStream(memory, freeWithStream);
+    return S_OK;
+}
+
+HRESULT SHCreateStdEnumFmtEtc(UINT count, FORMATETC const* formats, IEnumFORMATETC** enumerator)
+{
+    *enumerator = new Formats({formats, formats + count});
+    return S_OK;
+}
+
+UINT DragQueryFileW(HDROP files, UINT index, LPWSTR path, UINT capacity)
+{
+    auto paths = GetPaths(files);
+    UINT count = 0;
+    for (; !paths.empty() && paths.front(); ++count) {
+        auto const length = std::min(paths.find(u'\0'), paths.size());
+        if (count == index) {
+            auto const found = FromUtf16(paths.substr(0, length));
+            if (!path || !capacity)
+                return static_cast<UINT>(found.size());
+            auto const copied = found.copy(path, capacity - 1);
+            path[copied] = 0;
+            return static_cast<UINT>(copied);
+        }
+        paths.remove_prefix(std::min(length + 1, paths.size()));
+    }
+    return index == 0xFFFFFFFF ? count : 0;
+}
