@@ -11,6 +11,7 @@
 #include <ole2.h>
 #else
 #include "platform/base/types.h"
+#include "platform/dialogs/shell.h"
 #include "platform/gdi/gdi.h"
 #include "platform/gdiplus/gdiplus.h"
 #include "platform/kernel/kernel.h"

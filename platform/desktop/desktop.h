@@ -115,6 +115,7 @@ public:
     virtual void SetClipboardText(std::wstring const& text) = 0;
     virtual bool PlaySoundFile(std::wstring const& path) = 0;
     virtual void Beep() = 0;
+    virtual bool OpenAddress(std::wstring const& address) = 0; // in the user's web browser
 
     virtual DWORD Ticks() const = 0; // milliseconds; any thread
     virtual long long Counter() const = 0; // nanoseconds of the same clock; any thread

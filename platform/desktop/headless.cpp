@@ -106,6 +106,12 @@ bool HeadlessDesktop::PlaySoundFile(std::wstring const& path)
     return true;
 }
 
+bool HeadlessDesktop::OpenAddress(std::wstring const& address)
+{
+    scene.openedAddresses.push_back(address);
+    return true;
+}
+
 long long HeadlessDesktop::Counter() const
 {
     if (mHeldTime)

@@ -35,6 +35,7 @@ public:
         std::wstring clipboardText;
         int beeps = 0;
         std::vector<std::wstring> sounds;
+        std::vector<std::wstring> openedAddresses;
         // Asked whenever the program would wait; true when there is something to do by now.
         std::function<bool()> beforeWaiting;
     } scene;
@@ -73,6 +74,7 @@ public:
     void SetClipboardText(std::wstring const& text) override { scene.clipboardText = text; }
     bool PlaySoundFile(std::wstring const& path) override;
     void Beep() override { ++scene.beeps; }
+    bool OpenAddress(std::wstring const& address) override;
 
     DWORD Ticks() const override;
     long long Counter() const override;

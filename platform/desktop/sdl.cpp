@@ -145,6 +145,7 @@ public:
     void SetClipboardText(std::wstring const& text) override;
     bool PlaySoundFile(std::wstring const& path) override;
     void Beep() override;
+    bool OpenAddress(std::wstring const& address) override;
 
     DWORD Ticks() const override;
     long long Counter() const override;
@@ -458,6 +459,11 @@ void SdlDesktop::Beep()
 {
     XBell(mDisplay, 0);
     XFlush(mDisplay);
+}
+
+bool SdlDesktop::OpenAddress(std::wstring const& address)
+{
+    return SDL_OpenURL(ToUtf8(address).c_str()) == 0;
 }
 
 DWORD SdlDesktop::Ticks() const

@@ -1,0 +1,29 @@
+#include "platform/kernel/kernel.h"
+
+#include <dlfcn.h>
+#include <link.h>
+
+BOOL GetModuleHandleExW(DWORD, LPCWSTR address, HMODULE* module)
+{
+    Dl_info info;
+    if (!dladdr(address, &info))
+        return FALSE;
+    *module = static_cast<HMODULE>(info.dli_fbase);
+    return TRUE;
+}
+
+FARPROC GetProcAddress(HMODULE module, LPCSTR name)
+{
+    Dl_info info;
+    link_map* map;
+    if (!dladdr1(module, &info, reinterpret_cast<void**>(&map), RTLD_DL_LINKMAP))
+        return nullptr;
+    auto* const library = dlopen(map->l_name, RTLD_LAZY | RTLD_NOLOAD);
+    if (!library)
+        return nullptr;
+    auto* const function = dlsym(library, name);
+    dlclose(library);
+    // The search goes on in the libraries that the module needs; theirs do not count.
+    bool const isOwn = function && dladdr(function, &info) && info.dli_fbase == module;
+    return isOwn ? reinterpret_cast<FARPROC>(function) : nullptr;
+}
