@@ -1,0 +1,95 @@
+#pragma once
+
+#include "zylcore/objects/RefCountedObject.h"
+#include "zylcore/objects/SharedFunctions.h"
+#include "zylcore/text/ImmutableString.h"
+#include "zylui/Export.h"
+#include "zylui/Types.h"
+#include "zylui/drawbot/ColorRGBA.h"
+
+#include <boost/function.hpp>
+#include <boost/intrusive_ptr.hpp>
+#include <boost/shared_ptr.hpp>
+
+#include <map>
+#include <vector>
+
+namespace zylui::ui {
+
+enum IconType : int {
+    kIconsForLightTheme = 1,
+    kIconsForDarkTheme = 2,
+};
+
+// The look that painters share: colours and fonts by number, a brightness and a tint. Themes are
+// registered by name, and nodes pick theirs through their theme owner. A changed theme shows at the
+// next paint; NotifyThemeChanged() asks for one.
+class ZYLUI_API Theme : public zylcore::utility::RefCountedObject {
+public:
+    using ThemeRegistry = std::map<zylcore::utility::ImmutableString, boost::intrusive_ptr<Theme>>;
+    using ThemeChangedFunction = boost::shared_ptr<boost::function<void()>>;
+
+    Theme(unsigned long long colorCount, unsigned long long fontCount);
+    ~Theme() override;
+    Theme(Theme const& other); // its own listeners and change count
+    Theme& operator=(Theme const&) = delete;
+
+    static void Initialize(boost::intrusive_ptr<Theme> defaultTheme);
+    static void Terminate();
+
+    // False when the name is taken; the theme under it stays.
+    static bool RegisterTheme(
+        zylcore::utility::ImmutableString const& name, boost::intrusive_ptr<Theme> theme);
+    static boost::intrusive_ptr<Theme> GetTheme( // null when there is none of that name
+        zylcore::utility::ImmutableString const& name, bool = false);
+    static zylcore::utility::ImmutableString GetThemeName(
+        boost::intrusive_ptr<Theme> theme, bool = false);
+    static ThemeRegistry::const_iterator ThemeRegistryBegin();
+    static ThemeRegistry::const_iterator ThemeRegistryEnd();
+    static Theme& Get(); // the default theme
+
+    virtual boost::intrusive_ptr<Theme> Clone() const;
+
+    virtual bool HasColor(unsigned long long id) const;
+    virtual drawbot::ColorRGBA const& GetColor(unsigned long long id) const;
+    void SetColor(unsigned long long id, drawbot::ColorRGBA const& color);
+
+    virtual UTF16String const& GetFontName(unsigned long long id) const;
+    void SetFontName(unsigned long long id, UTF16String const& name);
+    virtual float GetFontSize(unsigned long long id) const;
+    void SetFontSize(unsigned long long id, float size);
+
+    // Each setter writes the theme's own colours and sizes again.
+    float GetBrightness() const { return DoGetBrightness(); }
+    void SetBrightness(float brightness) { DoSetBrightness(brightness); }
+    void SetTinting(drawbot::ColorRGBA tint) { DoSetTinting(tint); }
+    unsigned long long GetFontSizeScheme() const { return mFontSizeScheme; }
+    void SetFontSizeScheme(unsigned long long scheme) { DoSetFontSizeScheme(scheme); }
+    void Update() { SetBrightness(GetBrightness()); }
+
+    void InstallThemeChangedFunction(ThemeChangedFunction function);
+    void NotifyThemeChanged() const;
+    unsigned long long GetThemeChangeCount() const { return mChangeCount; }
+
+    IconType GetIconType() const; // by the colour of text
+
+protected:
+    virtual float DoGetBrightness() const;
+    virtual void DoSetBrightness(float brightness);
+    virtual void DoSetTinting(drawbot::ColorRGBA tint);
+    virtual void DoSetFontSizeScheme(unsigned long long scheme);
+
+private:
+    void DoSetFontNames();
+
+    std::vector<UTF16String> mFontNames;
+    std::vector<float> mFontSizes;
+    zylcore::utility::SharedFunctions<ThemeChangedFunction> mChangedFunctions{false};
+    std::map<unsigned long long, drawbot::ColorRGBA> mColors;
+    float mBrightness;
+    drawbot::ColorRGBA mTint;
+    unsigned long long mFontSizeScheme;
+    mutable unsigned long long mChangeCount = 0;
+};
+
+} // namespace zylui::ui

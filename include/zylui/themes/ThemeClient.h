@@ -1,0 +1,55 @@
+#pragma once
+
+#include "zylui/Export.h"
+#include "zylui/Types.h"
+#include "zylui/drawbot/ColorRGBA.h"
+#include "zylui/themes/ThemeSupplier.h"
+
+#include <map>
+
+namespace zylui::ui {
+
+// Flags of UI_ThemeUpdated.
+enum ThemeUpdate : ULong32 {
+    kThemeLookChanged = 1,
+    kThemeUpdateChildren = 2,
+};
+
+// Draws with a theme, in which it can replace single colours and font sizes for itself. Colours and
+// fonts are asked for by number.
+class ZYLUI_API ThemeClient {
+public:
+    ThemeClient(ThemeClient const&) = delete;
+    ThemeClient& operator=(ThemeClient const&) = delete;
+
+    virtual void UI_SetThemeSupplier(ThemeSupplier supplier);
+
+    virtual void SetCustomThemeColor(unsigned long long id, drawbot::ColorRGBA const color);
+    virtual void ClearCustomThemeColor(unsigned long long id);
+    virtual void SetCustomFontSize(unsigned long long id, float size);
+    virtual void ClearCustomFontSize(unsigned long long id);
+
+    virtual drawbot::ColorRGBA const& GetThemeColor(unsigned long long id) const;
+    virtual UTF16String const& GetThemeFontName(unsigned long long id) const;
+    virtual float GetThemeFontSize(unsigned long long id) const;
+
+    virtual void UI_ResetThemeSupplier(); // back to the default theme
+    virtual boost::intrusive_ptr<Theme> UI_GetCurrentTheme() const;
+    virtual void UI_ThemeUpdated(Flags<ULong32> flags); // ThemeUpdate
+
+    ThemeSupplier UI_GetThemeSupplier() const { return mThemeSupplier; }
+
+protected:
+    ThemeClient();
+    ~ThemeClient();
+
+private:
+    virtual boost::intrusive_ptr<Theme> UI_DefaultThemeSupplier() const;
+
+    ThemeSupplier mThemeSupplier;
+    std::map<unsigned long long, drawbot::ColorRGBA> mCustomColors;
+    std::map<unsigned long long, float> mCustomFontSizes;
+    ThemeSupplier mDefaultSupplier;
+};
+
+} // namespace zylui::ui

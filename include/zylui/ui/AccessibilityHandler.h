@@ -1,0 +1,91 @@
+#pragma once
+
+#include "zylui/Export.h"
+
+namespace zylui::ui {
+class OS_Window;
+class UI_Node;
+} // namespace zylui::ui
+
+namespace zylui::accessibility {
+
+class AccessibilityHandler;
+class AccessibilityProxy;
+class AccessibleObject;
+
+// What can be announced of an object: the system's object events, counted from the first.
+enum AccEvent : int {
+    kAccEventCreate = 0,
+    kAccEventDestroy = 1,
+    kAccEventShow = 2,
+    kAccEventHide = 3,
+    kAccEventReorder = 4,
+    kAccEventFocus = 5,
+    kAccEventSelection = 6,
+    kAccEventSelectionWithin = 9,
+    kAccEventStateChange = 10,
+    kAccEventNameChange = 12,
+    kAccEventValueChange = 14,
+    kAccEventDefaultActionChange = 17,
+    kAccEventContentScrolled = 21,
+};
+
+// The system's side of an accessible object: the proxy that the system holds for it, if any, and
+// the events raised in its name.
+class ZYLUI_API OSAccessibilityHandler {
+public:
+    explicit OSAccessibilityHandler(AccessibleObject* object)
+        : mObject(object)
+    {
+    }
+    ~OSAccessibilityHandler(); // announces the end of an object that the system knows
+    OSAccessibilityHandler(OSAccessibilityHandler const&) = delete;
+    OSAccessibilityHandler& operator=(OSAccessibilityHandler const&) = delete;
+
+    AccessibleObject* GetAccObject() const { return mObject; }
+    ui::UI_Node* GetUINode() const; // null when the object is no node
+
+    AccessibilityProxy* GetAccessibilityProxy() const { return mProxy; }
+    void ChangeAccessibilityProxy(AccessibilityProxy& proxy);
+    void AccessibilityProxyWasDeleted() { mProxy = nullptr; }
+
+    AccessibilityHandler* GetParentAccessibilityHandler() const;
+    void NotifyAccessibleEvent(AccEvent event);
+
+private:
+    AccessibleObject* mObject;
+    AccessibilityProxy* mProxy = nullptr;
+};
+
+// Connects an accessible object with the system. Lives exactly as long as its object.
+class ZYLUI_API AccessibilityHandler {
+public:
+    explicit AccessibilityHandler(AccessibleObject* object)
+        : mOSHandler(object)
+    {
+    }
+    virtual ~AccessibilityHandler() = default;
+    AccessibilityHandler(AccessibilityHandler const&) = delete;
+    AccessibilityHandler& operator=(AccessibilityHandler const&) = delete;
+
+    AccessibleObject* GetAccObject() const { return mOSHandler.GetAccObject(); }
+    ui::UI_Node* GetUINode() const { return mOSHandler.GetUINode(); }
+    OSAccessibilityHandler* GetOSAccessibilityHandler() { return &mOSHandler; }
+
+    // Tells assistive programs that the object changed.
+    void NotifyAccessibleEvent(AccEvent event) { mOSHandler.NotifyAccessibleEvent(event); }
+
+    AccessibilityHandler* GetParentAccessibilityHandler() const
+    {
+        return mOSHandler.GetParentAccessibilityHandler();
+    }
+
+    // Events reach the system through a window: the object itself, or the nearest one above it.
+    bool UI_IsAccessibilityEventRecipient() const;
+    ui::OS_Window* UI_GetParentAccessibilityEventRecipient() const;
+
+private:
+    OSAccessibilityHandler mOSHandler;
+};
+
+} // namespace zylui::accessibility

@@ -1,0 +1,123 @@
+#pragma once
+
+#include "platform/platform.h"
+#include "zylui/Types.h"
+#include "zylui/ui/AccessibilityHandler.h"
+
+#include <vector>
+
+namespace zylui::accessibility {
+
+class PlatformAccessibilityProxy;
+
+enum Role : int {
+    kRoleNone = 0,
+    kRoleScrollBar = 1,
+    kRoleClient = 2,
+    kRolePane = 3,
+    kRoleDialog = 4,
+    kRoleGrouping = 5,
+    kRoleColumnHeader = 6,
+    kRoleLink = 7,
+    kRoleList = 8,
+    kRoleListItem = 9,
+    kRoleOutline = 10,
+    kRoleOutlineItem = 11,
+    kRolePageTab = 12,
+    kRolePropertyPage = 13,
+    kRoleIndicator = 14,
+    kRoleGraphic = 15,
+    kRoleStaticText = 16,
+    kRoleText = 17,
+    kRolePushButton = 18,
+    kRoleCheckButton = 19,
+    kRoleRadioButton = 20,
+    kRoleComboBox = 21,
+    kRoleProgressBar = 22,
+    kRoleDial = 23,
+    kRoleSlider = 24,
+    kRoleSpinButton = 25,
+    kRolePageTabList = 26,
+};
+
+enum AccState : ULong32 {
+    kAccStateUnavailable = 1,
+    kAccStateSelected = 2,
+    kAccStateFocused = 4,
+    kAccStatePressed = 8,
+    kAccStateChecked = 16,
+    kAccStateReadOnly = 32,
+    kAccStateExpanded = 64,
+    kAccStateCollapsed = 128,
+    kAccStateInvisible = 256,
+    kAccStateOffscreen = 512,
+    kAccStateFocusable = 1024,
+    kAccStateSelectable = 2048,
+    kAccStateMultiSelectable = 4096,
+    kAccStateProtected = 8192,
+    kAccStateHasPopup = 16384,
+};
+
+enum AccSelect : ULong32 {
+    kAccSelectTakeFocus = 1,
+    kAccSelectTakeSelection = 2,
+    kAccSelectExtendSelection = 4,
+    kAccSelectAddSelection = 8,
+    kAccSelectRemoveSelection = 16,
+};
+
+// Something that assistive programs can see: every node, and parts of controls that are no nodes.
+// Each question is answered with false when the object has nothing to say to it. Rectangles and
+// points are those of the screen.
+class ZYLUI_API AccessibleObject {
+public:
+    AccessibleObject();
+    virtual ~AccessibleObject();
+    AccessibleObject(AccessibleObject const&) = delete;
+    AccessibleObject& operator=(AccessibleObject const&) = delete;
+
+    virtual bool Acc_IsAccessible() const;
+    virtual bool Acc_ProvidesNameForOthers() const; // a label, which may name its neighbours
+    virtual bool Acc_ProvidesNameForSelf() const; // no label is looked for, even without a name
+
+    virtual bool Acc_GetParent(AccessibleObject** parent);
+    virtual bool Acc_GetChildCount(ULong32& count) const;
+    virtual bool Acc_GetChildByID(long long id, AccessibleObject** child); // anywhere below
+    virtual bool Acc_GetChildFromIndex(ULong32 index, AccessibleObject** child);
+    virtual bool Acc_GetIndexOfChild(AccessibleObject* child, ULong32& index);
+
+    virtual bool Acc_GetGlobalLocation(RectT<Long32>& rect) const;
+    virtual bool Acc_HitTest(PointT<Long32> const& point, AccessibleObject** hit);
+
+    virtual bool Acc_GetName(UTF16String& name) const;
+    virtual bool Acc_GetValue(UTF16String& value) const;
+    virtual bool Acc_GetDescription(UTF16String& description) const;
+    virtual bool Acc_GetKeyboardShortcut(UTF16String& shortcut) const;
+    virtual bool Acc_GetRole(Role& role) const;
+    virtual bool Acc_GetState(Flags<ULong32>& state) const; // AccState
+    virtual bool Acc_IsFocused(bool& focused) const;
+    virtual bool Acc_IsSelected(bool& selected) const;
+    virtual bool Acc_GetSelectedChildren(std::vector<AccessibleObject*>& selected);
+
+    virtual bool Acc_Select(Flags<ULong32> selection); // AccSelect
+    virtual bool Acc_GetDefaultActionDescription(UTF16String& description) const;
+    virtual bool Acc_DoDefaultAction();
+    virtual bool Acc_PutValue(UTF16String const& value);
+
+    virtual bool Acc_GetPlatformWindow(HWND& window) const; // for objects that are a window
+
+    // Makes what the system talks to; an object that leaves it empty stays hidden.
+    virtual void CreateAccessibilityProxy(PlatformAccessibilityProxy& proxy);
+
+    long long Acc_GetUniqueID() const;
+    AccessibilityHandler& Acc_GetAccessibilityHandler() const { return mHandler; }
+
+private:
+    mutable AccessibilityHandler mHandler;
+};
+
+// The name under which the system shows an object: its own, else that of a label beside or above
+// it, else its node identifier.
+ZYLUI_API bool FindNameForAccessibleObject(AccessibleObject* object, UTF16String& name);
+
+} // namespace zylui::accessibility

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "zylui/ui/UI_Node.h"
+
+namespace zylui::ui {
+
+// Moves the focus to the next focusable node in tab order after the child at the index (before the
+// first or behind the last for -1), or to the one before it. False when no one took it.
+ZYLUI_API bool UI_AdvanceFocus(bool forward, int index, UI_Container* container);
+
+// For a window that the system activated: it takes the focus unless something in it has it.
+ZYLUI_API void UI_GainFocusUnlessContainsFocus(UI_Node* node);
+
+} // namespace zylui::ui
+
+namespace zylui::utility {
+
+// Gives the focus back to the node that had it, if that is still in a tree.
+class ZYLUI_API KeyFocusLock {
+public:
+    KeyFocusLock();
+    virtual ~KeyFocusLock();
+    KeyFocusLock(KeyFocusLock const&) = default;
+    KeyFocusLock& operator=(KeyFocusLock const&) = default;
+
+private:
+    boost::intrusive_ptr<ui::UI_Node> mNode;
+};
+
+} // namespace zylui::utility

@@ -1,0 +1,519 @@
+#pragma once
+
+#include "zylcore/objects/SharedFunctions.h"
+#include "zylui/layout/LayoutRecords.h"
+#include "zylui/ui/AccessibleObject.h"
+#include "zylui/ui/FocusChangeReason.h"
+#include "zylui/ui/UI_DragDropHandler.h"
+#include "zylui/ui/UI_NodeBase.h"
+
+#include <boost/any.hpp>
+#include <boost/function.hpp>
+#include <boost/shared_ptr.hpp>
+
+#include <list>
+#include <utility>
+#include <vector>
+
+namespace zylui::datatransfer {
+class OS_DropTarget;
+}
+namespace zylui::drawbot {
+class CacheInterface;
+class Drawbot;
+class SupplierInterface;
+class SurfaceInterface;
+} // namespace zylui::drawbot
+
+namespace zylui::ui {
+
+class GestureEvent;
+class KeyboardEvent;
+class MouseEvent;
+class MultiTouchEvent;
+class OS_Event;
+class PointerEvent;
+class UI_NodeTimerData;
+class UI_NodeTimerManager;
+
+// One element of the interface: a window, a view, a control. A node has coordinates of its own,
+// draws itself and then its children, and is offered the input that its children leave.
+//
+// Parents hold their children, children know their parent. Any event handler, callback or
+// notification may remove or destroy any node, the one that is called included: whoever touches a
+// node after calling out keeps a reference to it.
+class ZYLUI_API UI_Node : public UI_NodeBase,
+                          public UI_DragDropHandler,
+                          public accessibility::AccessibleObject {
+public:
+    enum StateFlag : ULong32 {
+        kStateMouseOver = 2, // the mouse is over the node or something in it
+        kStateSelfDisabled = 4,
+        kStateParentDisabled = 8,
+        kStateFiltersChildren = 16, // is offered pointer events before its children, then again
+    };
+    enum NodeChange : int {
+        kNodeChangeParent = 0,
+        kNodeChangeGeometry = 1, // moved, resized or scaled
+        kNodeChangeTransform = 2, // the same, for hosts
+        kNodeChangeVisibility = 3,
+        kNodeChangeNativeWindow = 4, // came into a window or left it
+    };
+    enum WindowActivation : int {
+        kWindowActivated = 0,
+        kWindowActivatedByClick = 1,
+        kWindowDeactivated = 2,
+    };
+    enum CommitChangeReason : int {
+        kCommitChangeReason_Cancel = 0,
+        kCommitChangeReason_Commit = 1,
+    };
+    enum DrawCachePolicy : int {
+        kDrawCacheAutomatic = 0, // when the drawing supplier prefers to
+        kDrawCacheNever = 1,
+        kDrawCacheAlways = 2,
+        kDrawCacheAutomaticAlternate = 3, // the same, with the other cache preference
+    };
+    enum InvalidateFlag : ULong32 {
+        kInvalidateKeepCaches = 1, // the nodes on the way up keep their drawing caches
+    };
+    enum UpdateFlag : ULong32 {
+        kUpdateWindowNow = 1,
+    };
+
+    using NodePath = std::vector<UI_Node*>; // from the root down
+    using ClipRects = std::vector<std::pair<UI_Node const*, RectT<float>>>;
+    using ClientOSEventFunc = void (*)(OS_Event* event);
+
+    // Callbacks on events see them before the node's own handler. Their answer counts only when
+    // they set stop, and then it is the node's answer.
+    template <class Event>
+    using EventFunction =
+        boost::shared_ptr<boost::function<bool(UI_Node* target, Event const& event, bool& stop)>>;
+    template <class Event>
+    using EventFunctions = zylcore::utility::SharedFunctions<EventFunction<Event>>;
+    using CursorFunction = boost::shared_ptr<boost::function<bool(
+        UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers, bool& stop)>>;
+    using DrawFunction =
+        boost::shared_ptr<boost::function<bool(UI_Node const*, drawbot::Drawbot*)>>;
+    using TimerFunction = boost::shared_ptr<boost::function<bool(Long32 id)>>;
+    using FocusChangedFunction =
+        boost::shared_ptr<boost::function<void(UI_Node*, FocusChangeReason)>>;
+    using BeforeFocusChangeFunction =
+        boost::shared_ptr<boost::function<void(bool gaining, FocusChangeReason)>>;
+    using CommitChangedFunction = boost::shared_ptr<boost::function<void(CommitChangeReason)>>;
+    using NotifyFunction = boost::shared_ptr<boost::function<void()>>;
+
+    UI_Node(); // needs the node manager
+    ~UI_Node() override;
+
+    // UI_Container
+    void ChildAdded(boost::intrusive_ptr<UI_Node> child) override;
+    void ChildRemoved(boost::intrusive_ptr<UI_Node> child) override;
+    void ChildOrderChanged() override;
+
+    // ThemeClient
+    void UI_SetThemeSupplier(ThemeSupplier supplier) override;
+    void UI_ThemeUpdated(Flags<ULong32> flags) override;
+
+    // AccessibleObject. A node that is not accessible is transparent: its accessible descendants
+    // appear as children of the nearest accessible ancestor.
+    bool Acc_GetParent(AccessibleObject** parent) override;
+    bool Acc_GetChildCount(ULong32& count) const override;
+    bool Acc_GetChildFromIndex(ULong32 index, AccessibleObject** child) override;
+    bool Acc_GetGlobalLocation(RectT<Long32>& rect) const override;
+    bool Acc_HitTest(PointT<Long32> const& point, AccessibleObject** hit) override;
+    bool Acc_GetName(UTF16String& name) const override;
+    bool Acc_GetValue(UTF16String& value) const override;
+    bool Acc_GetRole(accessibility::Role& role) const override;
+    bool Acc_GetState(Flags<ULong32>& state) const override;
+    bool Acc_IsFocused(bool& focused) const override;
+    bool Acc_Select(Flags<ULong32> selection) override;
+    void CreateAccessibilityProxy(accessibility::PlatformAccessibilityProxy& proxy) override;
+
+    // The tree
+    UTF8String const& UI_GetNodeID() const { return mNodeID; }
+    void UI_SetNodeID(UTF8String const& id) { mNodeID = id; }
+    UI_Container* UI_GetParentContainer() { return mParentContainer; }
+    UI_Container const* UI_GetParentContainer() const { return mParentContainer; }
+    UI_Node* UI_GetParentNode();
+    UI_Node const* UI_GetParentNode() const;
+    UI_Node* UI_GetRootNode();
+    UI_Container* UI_GetRootContainer();
+    NodePath UI_GetNodeParents(); // ends with this node
+    std::vector<UI_Node const*> UI_GetNodeParents() const;
+    UI_Node* UI_GetParentEventRecipientNode(); // the nearest ancestor with a native window
+    UI_Node const* UI_GetParentEventRecipientNode() const;
+    bool UI_IsChildOf(UI_Node const& ancestor) const;
+    int UI_GetIndex() const { return mIndex; } // -1 without a parent
+    void UI_SetIndex(int index) { mIndex = index; } // the container's business
+    ChildList::iterator UI_ChildFindFromID(UTF8String const& id); // children only
+    ChildList::const_iterator UI_ChildFindFromID(UTF8String const& id) const;
+    boost::intrusive_ptr<UI_Node> UI_ChildGetFromID(UTF8String const& id) const;
+    virtual bool UI_IsSubView() const;
+
+    // Geometry. Bounds are in the node's own coordinates, the frame in its parent's; global
+    // coordinates are those of the screen.
+    virtual ScaleMatrixT<float> UI_GetSelfToParentMatrix() const = 0;
+    virtual bool UI_HitTest(PointT<float> const& point) const;
+    virtual RectT<Long32> UI_GetLocalRect(bool inParent) const = 0;
+    virtual RectT<float> UI_GetLocalRectF(bool inParent) const = 0;
+    virtual void UI_SetLocalRect(RectT<Long32> const& frame) = 0;
+    virtual void UI_SetLocalRectF(RectT<float> const& frame) = 0;
+    static ScaleMatrixT<float> UI_GetSelfToRootMatrix(UI_Node const& node);
+    static ScaleMatrixT<float> UI_GetSelfToSpecificParentMatrix(
+        UI_Node const& node, UI_Node const* ancestor);
+    PointT<float> UI_LocalToGlobalF(PointT<float> const& point) const;
+    RectT<float> UI_LocalToGlobalF(RectT<float> const& rect) const;
+    PointT<Long32> UI_LocalToGlobal(PointT<Long32> const& point) const;
+    RectT<Long32> UI_LocalToGlobal(RectT<Long32> const& rect) const;
+    PointT<float> UI_GlobalToLocalF(PointT<float> const& point) const;
+    RectT<float> UI_GlobalToLocalF(RectT<float> const& rect) const;
+    PointT<Long32> UI_GlobalToLocal(PointT<Long32> const& point) const;
+    RectT<Long32> UI_GlobalToLocal(RectT<Long32> const& rect) const;
+
+    // Shown and enabled
+    virtual void UI_Show(bool show) = 0;
+    virtual bool UI_IsShown() const = 0;
+    virtual bool UI_AreAllParentsVisible() const;
+    void UI_Hide(bool hide) { UI_Show(!hide); }
+    bool UI_IsHidden() const { return !UI_IsShown(); }
+    virtual bool UI_IsDisabled() const; // by itself or through an ancestor
+    bool UI_IsEnabled() const { return !UI_IsDisabled(); }
+    void UI_SetDisabled(bool disabled);
+    void UI_SetEnabled(bool enabled) { UI_SetDisabled(!enabled); }
+    bool UI_GetSelfDisabled() const { return mStateFlags.IsSet(kStateSelfDisabled); }
+    bool UI_GetParentDisabled() const { return mStateFlags.IsSet(kStateParentDisabled); }
+    Flags<ULong32> UI_GetStateFlags() const { return mStateFlags; }
+    void UI_SetStateFlags(Flags<ULong32> flags) { mStateFlags = flags; }
+
+    // Repainting. A null rect is the whole node.
+    virtual void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags); // InvalidateFlag
+    void UI_InvalidateAll() { UI_Invalidate(nullptr, Flags<ULong32>()); }
+    virtual void UI_UpdateNow(Flags<ULong32> flags) = 0; // UpdateFlag
+    virtual void UI_SetOpacity(float opacity) = 0;
+
+    virtual bool UI_IsChild(boost::intrusive_ptr<UI_Node> node) const; // anywhere below
+    virtual void UI_SetParent(UI_Container* parent); // the container's business
+
+    // Drawing
+    virtual bool UI_SupportsDrawbot() const;
+    virtual void UI_Draw(drawbot::Drawbot* drawbot) const; // the children
+    virtual void UI_NotifyBeforeFocusChangeWithOS(bool gaining, FocusChangeReason reason);
+    virtual bool UI_UseDrawbotCache(drawbot::Drawbot* drawbot) const;
+    virtual void UI_GetDrawSegments(std::vector<RectT<Long32>>& segments) const;
+    virtual drawbot::SupplierInterface const* UI_GetDrawSupplier() const; // null outside a window
+    void UI_SetCustomDrawFunction(DrawFunction function); // instead of UI_Draw when it answers true
+    static void UI_DispatchDrawToChild(UI_Node const* child, drawbot::Drawbot* drawbot);
+    static void UI_ClipToRect(RectT<float> const& rect, drawbot::Drawbot* drawbot);
+    void UI_ClipToSelf(drawbot::Drawbot* drawbot) const;
+    bool UI_GetClipToSelfEnabled() const { return mClipToSelf; }
+    void UI_SetClipToSelfEnabled(bool clip) { mClipToSelf = clip; }
+    DrawCachePolicy UI_GetDrawCachePolicy() const { return mDrawCachePolicy; }
+    void UI_SetDrawCachePolicy(DrawCachePolicy policy);
+    void UI_InvalidateDrawbotCache(bool keepOwn) const; // and those of all ancestors
+    bool UI_PerformUserResizingDraw() const;
+
+    // Pointer. Handlers answer whether they used the event. The target is the deepest node hit, and
+    // null when a filtering node is asked first. The Pre handlers run while the node is registered
+    // as an event filter with the node manager.
+    virtual bool UI_DoPrePointerEvent(UI_Node* target, PointerEvent const& event);
+    virtual bool UI_DoPointerEvent(UI_Node* target, PointerEvent const& event);
+    virtual bool UI_DoPreMouseEvent(UI_Node* target, MouseEvent const& event);
+    virtual bool UI_DoMouseEvent(UI_Node* target, MouseEvent const& event);
+    virtual bool UI_DoMouseActivate();
+    virtual bool UI_DoCursor(
+        UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers);
+    virtual bool UI_InvalidateOnMouseOverChange(bool isLeaf) const;
+    virtual bool UI_IsMouseOver(bool leafOnly) const;
+    static UI_Node* UI_GetMouseOverLeafNode();
+    void UI_UpdateMouseOverState(MouseEvent const& event);
+    bool UI_DispatchPointerEvent(PointerEvent const& event, bool skipNativeChildren);
+    void UI_AddCustomPointerEventFunction(EventFunction<PointerEvent> function);
+    void UI_AddCustomMouseEventFunction(EventFunction<MouseEvent> function);
+    void UI_AddCustomPreMouseEventFunction(EventFunction<MouseEvent> function);
+    void UI_SetCustomDoCursorFunction(CursorFunction function) { mCursorFunction = function; }
+    CursorFunction& GetCustomDoCursorFunction() { return mCursorFunction; }
+
+    // Keyboard. Events start at the node with the focus, the target, and rise to the root.
+    virtual bool UI_DoPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event);
+    virtual bool UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event);
+    void UI_AddCustomKeyboardEventFunction(EventFunction<KeyboardEvent> function);
+    void UI_AddCustomPreKeyboardEventFunction(EventFunction<KeyboardEvent> function);
+
+    // The installed event functions themselves
+    EventFunctions<PointerEvent>& GetCustomPointerEventFunctions() { return mPointerFunctions; }
+    EventFunctions<MouseEvent>& GetCustomMouseEventFunctions() { return mMouseFunctions; }
+    EventFunctions<MouseEvent>& GetCustomPreMouseEventFunctions() { return mPreMouseFunctions; }
+    EventFunctions<KeyboardEvent>& GetCustomKeyboardFunctions() { return mKeyboardFunctions; }
+    EventFunctions<KeyboardEvent>& GetCustomPreKeyboardFunctions() { return mPreKeyboardFunctions; }
+    EventFunctions<PointerEvent> const& GetConstCustomPointerEventFunctions() const
+    {
+        return mPointerFunctions;
+    }
+    EventFunctions<MouseEvent> const& GetConstCustomMouseEventFunctions() const
+    {
+        return mMouseFunctions;
+    }
+    EventFunctions<MouseEvent> const& GetConstCustomPreMouseEventFunctions() const
+    {
+        return mPreMouseFunctions;
+    }
+    EventFunctions<KeyboardEvent> const& GetConstCustomKeyboardFunctions() const
+    {
+        return mKeyboardFunctions;
+    }
+    EventFunctions<KeyboardEvent> const& GetConstCustomPreKeyboardFunctions() const
+    {
+        return mPreKeyboardFunctions;
+    }
+
+    // Focus. One node of the program has it, the leaf; the leaf and its ancestors are the focus
+    // path.
+    virtual bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const;
+    virtual bool UI_WantsKeyboardFocus() const;
+    virtual bool UI_WantsKeyboardFocusFromAdvance() const;
+    virtual bool UI_GainKeyboardFocus(FocusChangeReason reason); // false when it went elsewhere
+    virtual void UI_PrepareForKeyboardFocusFromAdvance(UI_Node* candidate);
+    virtual void UI_LoseKeyboardFocus();
+    virtual void UI_UpdateKeyboardFocusStateDueToLoss();
+    virtual bool UI_HasKeyboardFocus(bool leafOnly) const;
+    void UI_SetWantsKeyboardFocus(bool wants) { mWantsFocus = wants; }
+    void UI_SetWantsKeyboardFocusFromAdvance(bool wants) { mWantsFocusFromAdvance = wants; }
+    unsigned long long UI_GetTabOrderWeight() const { return mTabOrderWeight; }
+    void UI_SetTabOrderWeight(unsigned long long weight) { mTabOrderWeight = weight; }
+    UI_Node* UI_GetFirstFocusableChildNode();
+    static UI_Node* UI_GetKeyboardFocusLeafNode();
+    static UI_Node* UI_GetPreviousKeyboardFocusNode();
+    static void UI_ClearPreviousKeyboardFocus();
+    static bool UI_TextEditControlHasFocus();
+    bool UI_DoAdvanceKeyboardFocus(UI_Node* target, KeyboardEvent const& event); // Tab
+    void InstallFocusChangedFunction(FocusChangedFunction function);
+    void NotifyFocusChanged(UI_Node* node, FocusChangeReason reason) const;
+    void UI_SetNotifyBeforeChangingFocusWithOS(BeforeFocusChangeFunction function);
+
+    // Timers repeat until removed, or until no one answers true to a tick. The node chooses their
+    // identifiers; UI_NodeManager::GetUniqueTimerID() hands out free ones.
+    virtual bool UI_DoTimerNotify(Long32 id);
+    void UI_InstallTimer(float seconds, Long32 id); // again: in place of the one running
+    bool UI_RemoveTimer(Long32 id, bool = false);
+    void UI_InstallTimerNotifyFunction(TimerFunction function);
+
+    // The system's mouse capture of the window around the node
+    virtual void UI_SetCapture() = 0;
+    virtual void UI_ReleaseCapture() = 0;
+    virtual bool UI_ReceivesEventsFromOS() const = 0; // has a native window of its own
+
+    // Tool tips
+    virtual UTF16String UI_GetToolTip() const;
+    virtual Long32 UI_GetToolTipWidth() const;
+    virtual void UI_SetToolTip(UTF16String const& text, Long32 width); // 0: as wide as needed
+    bool UI_GetToolTipAvoidsBounds() const { return mToolTipAvoidsBounds; }
+    void UI_SetToolTipAvoidsBounds(bool avoids) { mToolTipAvoidsBounds = avoids; }
+    UI_Node* UI_GetToolTipForDisplay(UI_Node* node) const; // whose tip serves the node
+    bool UI_DisplayToolTip(bool immediately);
+    void PostDisposeToolTipCleanup() const;
+
+    virtual PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const;
+    virtual void UI_SetDropTarget(datatransfer::OS_DropTarget* target);
+
+    // Ends an edit that is under way.
+    virtual void CommitChangeTransaction(CommitChangeReason reason);
+    void InstallCommitChangedNotifyFunction(CommitChangedFunction function);
+
+    // Measure-and-place layout
+    virtual void measure(orrivan::extents_t& extents);
+    virtual void measure_vertical(
+        orrivan::extents_t& extents, orrivan::place_data_t const& placement);
+    virtual void place(orrivan::place_data_t const& placement);
+    virtual orrivan::place_data_t const& get_placement() const;
+
+    virtual void SetUserData(boost::any const& data);
+    virtual boost::any const& GetUserData() const;
+
+    virtual float GetViewScaleFactor() const;
+
+    void UI_InstallSizeChangedNotifyFunction(NotifyFunction function);
+    void UI_InstallDisabledStateChangedNotifyFunction(NotifyFunction function);
+    void UI_DispatchNodeChange(NodeChange change); // to the node and all below
+
+    // For native messages that nothing handled, instead of the system's own handling
+    ClientOSEventFunc UI_GetClientOSEventFunc() const { return mClientOSEventFunc; }
+    void UI_SetClientOSEventFunc(ClientOSEventFunc function) { mClientOSEventFunc = function; }
+
+    static void TurnOffDebugValidations();
+
+protected:
+    // Something happened to the node. Overrides call the base.
+    virtual void UI_ActivationChanged(WindowActivation activation);
+    virtual void UI_SizeChanged(RectT<float> const& bounds);
+    virtual void UI_DisabledStateChanged();
+    virtual void UI_NodeChanged(NodeChange change);
+
+    virtual void UI_HandleOSEvent(OS_Event* event) = 0;
+    virtual bool UI_DispatchCursor(
+        PointT<float> const& point, Flags<unsigned char> modifiers, bool skipNativeChildren);
+    virtual bool UI_DispatchEvent(OS_Event* event) = 0; // true: the default handling must still run
+
+    // Whether typed characters that the node leaves go on to its parent
+    virtual bool UI_DispatchKeyboardCharEventToParent();
+
+    // The areas that native controls below this node paint themselves
+    virtual void UI_GetOSControlClipRects(ClipRects* rects) const;
+
+    virtual void UI_MouseOverChanged();
+    virtual void UI_FocusChanged(FocusChangeReason reason);
+    virtual void UI_SetKeyboardFocusWithOS() = 0;
+    virtual void UI_ClearKeyboardFocusWithOS();
+    virtual bool UI_IsDrawbotCacheValid(drawbot::SurfaceInterface const& surface) const;
+
+    // Where the routing of a pointer event starts; may move the event there.
+    virtual UI_Node* UI_GetPointerProxy(PointerEvent* event);
+
+    virtual UI_NodeTimerManager* UI_GetTimerManager(bool existingOnly);
+    virtual UI_NodeTimerManager const* UI_GetTimerManager(bool existingOnly) const;
+
+    // Whether this node's tool tip also serves a child without one
+    virtual bool UI_DisplaysToolTipForChild(UI_Node const* child) const;
+
+    // How windows hand over what the system tells them
+    static bool UI_DispatchKeyboardEvent(UI_Node* target, KeyboardEvent const& event);
+    static void UI_DispatchTouchEvent(MultiTouchEvent const& event);
+    static void UI_MouseExited(MouseEvent const* event, UI_Node* window);
+    static void UI_SetKeyboardFocusLeafNode(UI_Node* node); // gives it the native focus
+    bool UI_DispatchPossibleTimer(UI_NodeTimerData* timer);
+
+    // Paints the children over the background, for windows. The node itself draws nothing.
+    void UI_DispatchDrawFromRoot(drawbot::ColorRGBA const& background, drawbot::Drawbot* drawbot,
+        bool throughIntermediateSurface) const;
+
+private:
+    friend class UI_NodeManager;
+
+    using PathIterator = NodePath::const_iterator;
+    using HitResult = std::pair<bool, boost::intrusive_ptr<UI_Node>>; // consumed, deepest node hit
+
+    bool IsANode() const override;
+
+    // State
+    void UI_SetSelfDisabled(bool disabled);
+    void UI_SetParentDisabled(bool disabled);
+    void UI_DispatchParentDisabledChange(bool fromSelf, bool disabled);
+
+    // Drawing. Caches change while their node is drawn.
+    void UI_DispatchDraw(drawbot::Drawbot* drawbot) const;
+    void UI_DispatchDrawToChildren(drawbot::Drawbot* drawbot) const;
+    void UI_DrawAndCache(
+        drawbot::Drawbot* drawbot, bool asRoot, drawbot::ColorRGBA const* background) const;
+    void UI_DrawSelf(
+        drawbot::Drawbot* drawbot, bool asRoot, drawbot::ColorRGBA const* background) const;
+    void UI_ClipOSControls(drawbot::Drawbot* drawbot) const;
+    drawbot::CacheInterface* UI_GetDrawbotCache() const { return mDrawbotCache.get(); }
+    void UI_SetDrawbotCache(boost::intrusive_ptr<drawbot::CacheInterface> cache) const;
+    unsigned long long UI_GetDrawbotCacheInvalidatedSeed() const { return mInvalidatedSeed; }
+
+    // Pointer routing. The walks move the event into the coordinates of each node on their way.
+    static bool UI_DispatchPointerEventToTarget(
+        UI_Node* node, PointerEvent& event, bool skipNativeChildren);
+    bool UI_DispatchCapturedMouseEvent(MouseEvent const& event);
+    bool UI_DispatchCapturedGestureEvent(GestureEvent const& event);
+    bool UI_DispatchCapturedTouchEvent(MultiTouchEvent const& event);
+    HitResult UI_DispatchPointerEventTowardsLeaf(PointerEvent& event, bool skipNativeChildren);
+    bool UI_DispatchPointerEventTowardsRoot(UI_Node* target, PointerEvent& event);
+    static bool UI_DispatchPrePointerEvent(UI_Node* target, PointerEvent const& event);
+    static bool UI_DispatchPointerEventToLeaf(
+        UI_Node* node, UI_Node* target, PointerEvent const& event);
+    static bool UI_DispatchCustomPointerEventToNode(
+        UI_Node* target, boost::intrusive_ptr<UI_Node> node, PointerEvent const& event, bool& stop);
+    static bool UI_DispatchCustomMouseEventToNode(
+        UI_Node* target, boost::intrusive_ptr<UI_Node> node, MouseEvent const& event, bool& stop);
+    static bool UI_DispatchCustomPreMouseEventToNode(
+        UI_Node* target, boost::intrusive_ptr<UI_Node> node, MouseEvent const& event, bool& stop);
+
+    // Cursor
+    bool UI_DispatchCapturedCursor(PointT<float> const& point, Flags<unsigned char> modifiers);
+    HitResult UI_DispatchCursorTowardsLeaf(
+        PointT<float> const& point, Flags<unsigned char> modifiers, bool skipNativeChildren);
+    bool UI_DispatchCursorTowardsRoot(
+        UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers);
+
+    // Mouse-over and tool tips
+    static void UI_DispatchMouseOverStateToTarget(UI_Node* node, MouseEvent const& event);
+    void UI_SetMouseOverLeafNode(MouseEvent const& event);
+    static void UI_SetMouseOverState(
+        bool over, MouseEvent const* event, PathIterator first, PathIterator last, UI_Node* leaf);
+    static void UI_DispatchMouseOverChange(NodePath const& changed);
+    static void UI_DispatchMouseExitedToTarget(UI_Node* node, MouseEvent const* event);
+    static void UI_InvalidateMouseOverNodes();
+    static void UI_UpdateToolTipsAfterMouseOverChange();
+
+    // Keyboard routing
+    static bool UI_DispatchCapturedKeyboardEvent(UI_Node* target, KeyboardEvent const& event);
+    static bool UI_DispatchKeyboardEventToNode(
+        UI_Node* node, UI_Node* target, KeyboardEvent const& event);
+    static bool UI_DispatchCustomKeyboardEventToNode(UI_Node* first,
+        boost::intrusive_ptr<UI_Node> owner, KeyboardEvent const& event, bool& stop);
+    static bool UI_DispatchCustomPreKeyboardEventToNode(UI_Node* first,
+        boost::intrusive_ptr<UI_Node> owner, KeyboardEvent const& event, bool& stop);
+
+    // Focus
+    static void UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIterator last,
+        UI_Node* leaf, NodePath& changed, FocusChangeReason reason);
+    static void UI_DispatchFocusChange(NodePath const& changed, FocusChangeReason reason);
+
+    std::list<UI_NodeTimerData*> mTimers; // looked up in the manager before use
+    ClientOSEventFunc mClientOSEventFunc = nullptr;
+    UI_Container* mParentContainer = nullptr;
+    int mIndex = -1;
+    Flags<ULong32> mStateFlags;
+    UTF8String mNodeID;
+
+    UTF16String mToolTip;
+    Long32 mToolTipWidth = 0;
+    bool mToolTipAvoidsBounds = false;
+
+    bool mOnFocusPath = false;
+    zylcore::utility::SharedFunctions<TimerFunction> mTimerFunctions{false};
+    zylcore::utility::SharedFunctions<FocusChangedFunction> mFocusChangedFunctions{false};
+    zylcore::utility::SharedFunctions<NotifyFunction> mSizeChangedFunctions{false};
+    zylcore::utility::SharedFunctions<NotifyFunction> mDisabledStateChangedFunctions{false};
+    zylcore::utility::SharedFunctions<CommitChangedFunction> mCommitChangedFunctions{false};
+
+    mutable boost::intrusive_ptr<drawbot::CacheInterface> mDrawbotCache;
+    mutable unsigned long long mCachedThemeChangeCount = 0;
+    mutable boost::intrusive_ptr<Theme> mCachedTheme; // that the cache was drawn with
+    DrawCachePolicy mDrawCachePolicy = kDrawCacheAutomatic;
+    bool mClipToSelf = false;
+    bool mWantsFocus = false;
+    bool mWantsFocusFromAdvance = false;
+    mutable unsigned long long mInvalidatedSeed =
+        0; // of the manager, when caches were last dropped
+    DrawFunction mDrawFunction;
+
+    EventFunctions<PointerEvent> mPointerFunctions{false};
+    EventFunctions<MouseEvent> mMouseFunctions{false};
+    EventFunctions<MouseEvent> mPreMouseFunctions{false};
+    EventFunctions<KeyboardEvent> mPreKeyboardFunctions{false};
+    EventFunctions<KeyboardEvent> mKeyboardFunctions{false};
+    zylcore::utility::SharedFunctions<BeforeFocusChangeFunction> mBeforeFocusChangeFunctions{false};
+    CursorFunction mCursorFunction;
+
+    mutable orrivan::place_data_t mPlacement; // the frame until the first place()
+    bool mPlaced = false;
+    boost::any mUserData;
+    unsigned long long mTabOrderWeight = 0;
+};
+
+// The nearest ancestor that is a T. Without one the answer is null if that is allowed, else an
+// error.
+template <class T, class Node> T* FindParentNodeOfType(Node* node, bool allowNull)
+{
+    auto* parent = node->UI_GetParentNode();
+    for (; parent; parent = parent->UI_GetParentNode()) {
+        if (T* const found = dynamic_cast<T*>(parent))
+            return found;
+    }
+    return allowNull ? nullptr : zylcore::utility::CheckedDynamicCast<T>(parent);
+}
+
+} // namespace zylui::ui

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "zylui/ui/UI_Node.h"
+
+namespace zylui::ui {
+
+// A node without a native window: the base of every control and view. It has a frame in its parent,
+// can scale what is in it, and can keep its children in place when its size changes. A new one is
+// hidden until UI_Show(true).
+class ZYLUI_API UI_SubView : public UI_Node {
+public:
+    // How a view follows its parent's edges. Left and right together move it without resizing.
+    enum LayoutBinding : unsigned char {
+        kBindLeftEdge = 1, // keeps its distance to the parent's right edge
+        kBindTopEdge = 2, // ... bottom edge
+        kBindRightEdge = 4,
+        kBindBottomEdge = 8,
+        kCenterHorizontal = 16,
+        kCenterVertical = 32,
+    };
+
+    UI_SubView();
+    ~UI_SubView() override;
+
+    // UI_Node
+    bool UI_IsSubView() const override;
+    ScaleMatrixT<float> UI_GetSelfToParentMatrix() const override;
+    RectT<Long32> UI_GetLocalRect(bool inParent) const override;
+    RectT<float> UI_GetLocalRectF(bool inParent) const override;
+    void UI_SetLocalRect(RectT<Long32> const& frame) override;
+    void UI_SetLocalRectF(RectT<float> const& frame) override;
+    void UI_Show(bool show) override;
+    bool UI_IsShown() const override; // an empty frame counts as hidden
+    void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override;
+    void UI_UpdateNow(Flags<ULong32> flags) override;
+    void UI_SetOpacity(float opacity) override;
+    void UI_SetParent(UI_Container* parent) override;
+    bool UI_SupportsDrawbot() const override;
+    bool UI_DoTimerNotify(Long32 id) override;
+    void UI_SetCapture() override;
+    void UI_ReleaseCapture() override;
+    bool UI_ReceivesEventsFromOS() const override;
+    float GetViewScaleFactor() const override;
+
+    // A scale and offset of the view's own, for itself and its children or for the children alone
+    virtual ScaleMatrixT<float> const& UI_GetMatrix() const;
+    void UI_SetMatrix(ScaleMatrixT<float> const& matrix);
+    bool UI_GetMatrixOnlyForChildren() const { return mMatrixOnlyForChildren; }
+    void UI_SetMatrixOnlyForChildren(bool onlyForChildren)
+    {
+        mMatrixOnlyForChildren = onlyForChildren;
+    }
+
+    bool UI_GetLayoutsChildren() const { return mViewFlags.IsSet(kLayoutsChildren); }
+    virtual void UI_SetLayoutsChildren(bool layoutsChildren);
+    Flags<unsigned char> UI_GetLayoutBinding() const { return mLayoutBinding; }
+    virtual void UI_SetLayoutBinding(Flags<unsigned char> binding); // LayoutBinding
+
+    // A byte for subclasses that arrange their children
+    Flags<unsigned char> UI_GetSubViewLayoutFlags() const { return mSubViewLayoutFlags; }
+    virtual void UI_SetSubViewLayoutFlags(Flags<unsigned char> flags);
+
+    void UI_TurnMnemonicsOnOffForAllChildren(bool on);
+
+protected:
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+    void UI_HandleOSEvent(OS_Event* event) override;
+    bool UI_DispatchEvent(OS_Event* event) override;
+    void UI_SetKeyboardFocusWithOS() override;
+
+    // Moves the children by their bindings after the size changed.
+    virtual void UI_LayoutChildren(PointT<float> oldSize, PointT<float> newSize);
+
+    void UI_RemoveSubViewTimers(); // of this view and all sub-views below
+    bool UI_IsViewVisible() const { return mViewFlags.IsSet(kShown); } // whatever its size
+
+private:
+    enum ViewFlag : unsigned char {
+        kShown = 1,
+        kLayoutsChildren = 2,
+        kHadFirstLayout = 4, // a size to start from exists
+    };
+
+    Flags<unsigned char> UI_GetViewFlags() const { return mViewFlags; }
+    void UI_SetViewFlags(Flags<unsigned char> flags) { mViewFlags = flags; }
+
+    Flags<unsigned char> mViewFlags;
+    Flags<unsigned char> mLayoutBinding;
+    Flags<unsigned char> mSubViewLayoutFlags;
+    RectT<float> mFrame{0, 0, 0, 0};
+    ScaleMatrixT<float> mMatrix{true};
+    bool mMatrixOnlyForChildren = false;
+};
+
+} // namespace zylui::ui
