@@ -1,0 +1,100 @@
+#pragma once
+
+#include "zylcore/objects/ScopedPtr.h"
+#include "zylui/ui/OS_ViewContainer.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+namespace zylui::ui {
+
+class UI_DialogViewContainer;
+
+class ZYLUI_API OS_DialogBase {
+public:
+    explicit OS_DialogBase(HWND parentWindow)
+        : mParentWindow(parentWindow)
+    {
+    }
+
+protected:
+    HWND mParentWindow;
+};
+
+// The native window of every dialog. Its content lives in a view container; sizes are those of the
+// content.
+class ZYLUI_API OS_Dialog : public OS_Window, public OS_DialogBase {
+public:
+    using ViewContainerFactory =
+        boost::function<OS_ViewContainer*(bool, drawbot::SupplierInterface const*)>;
+
+    enum DialogFlag : ULong32 {
+        kDialogModalFrame = 2,
+        kDialogToolWindow = 4,
+        kDialogPopup = 8, // above all others, never activated by a click, with a shadow
+    };
+
+    // A style of 0 is the usual one for the other arguments.
+    OS_Dialog(UTF16String const& title, PointT<float> position, PointT<float> size, bool resizable,
+        UI_Node* parent, bool center, bool frameless, bool themedBackground, bool doubleBuffered,
+        ULong32 style, Flags<ULong32> flags, ViewContainerFactory factory);
+    OS_Dialog(UTF16String const& title, PointT<float> position, PointT<float> size, bool resizable,
+        HWND parent, bool center, bool frameless, bool themedBackground, bool doubleBuffered,
+        ULong32 style, Flags<ULong32> flags, ViewContainerFactory factory);
+    ~OS_Dialog() override;
+
+    // UI_Node
+    void UI_HandleOSEvent(OS_Event* event) override;
+
+    virtual void RunModal(); // returns when the dialog is closed
+    virtual void BeginModal();
+    virtual void ModalDuring(); // for hosts that run the message loop themselves
+    virtual void EndModal();
+
+    virtual void OnReturnKey();
+    virtual void OnEscapeKey();
+    virtual void OnCloseButton();
+
+    virtual void PostClose();
+    virtual void SetContentSize(PointT<float> size);
+
+    OS_Window* GetDialogParent() const;
+    boost::intrusive_ptr<OS_ViewContainer> GetViewContainer() const;
+    bool IsClosed() const { return mClosePosted; }
+    void Center(); // over the parent window, else on the first screen
+
+    PointT<float> GetMinimumSize() const;
+    void SetMinimumSize(PointT<float> size);
+    PointT<float> GetMaximumSize() const;
+    void SetMaximumSize(PointT<float> size);
+
+protected:
+    // OS_Window
+    bool UI_PaintBackground(OS_Event* event) override;
+
+    virtual void ModalLoop();
+    virtual bool ActivatesWindowOnBeginModal() const;
+
+private:
+    struct DisabledWindow {
+        HWND window;
+        bool wasEnabled;
+    };
+
+    static INT_PTR CALLBACK DialogProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+
+    void Create(UTF16String const& title, PointT<float> position, PointT<float> size,
+        bool resizable, bool center, bool frameless, bool themedBackground, bool doubleBuffered,
+        ULong32 style, Flags<ULong32> flags);
+    void DisableOwners();
+    PointT<Long32> GetChromeSize() const;
+
+    bool mClosePosted = false; // for good
+    boost::intrusive_ptr<UI_DialogViewContainer> mViewContainer;
+    std::vector<DisabledWindow> mDisabledWindows;
+    HWND mPreviouslyActiveWindow = nullptr;
+    bool mModal = false;
+    PointT<Long32> mMinimumSize{0, 0}; // of the whole window
+    PointT<Long32> mMaximumSize{0, 0};
+    zylcore::utility::ScopedPtr<UI_NodeManager::SetModalWindow> mModalRegistration;
+};
+
+} // namespace zylui::ui

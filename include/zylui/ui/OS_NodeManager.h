@@ -1,0 +1,14 @@
+#pragma once
+
+#include "zylui/ui/UI_NodeManager.h"
+
+namespace zylui::ui {
+
+// What the host derives its node manager from.
+class ZYLUI_API OS_NodeManager : public UI_NodeManager {
+protected:
+    OS_NodeManager();
+    ~OS_NodeManager() override;
+};
+
+} // namespace zylui::ui

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "zylui/ui/OS_Window.h"
+
+namespace zylui::ui {
+
+// A window whose sub-views are scaled with the whole interface: children added from then on take
+// the node manager's scale matrix.
+class ZYLUI_API OS_ScaledView : public OS_Window {
+public:
+    bool GetIgnoreScale() const { return mIgnoreScale; }
+    void SetIgnoreScale(bool ignore) { mIgnoreScale = ignore; }
+
+    // UI_Container
+    void ChildAdded(boost::intrusive_ptr<UI_Node> child) override;
+
+    // Between node units and window pixels
+    virtual ScaleMatrixT<float> UI_GetScaleMatrix() const;
+    virtual ScaleMatrixT<float> UI_GetInverseScaleMatrix() const;
+
+private:
+    bool mIgnoreScale = false;
+};
+
+} // namespace zylui::ui

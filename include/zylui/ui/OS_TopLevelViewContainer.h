@@ -1,0 +1,18 @@
+#pragma once
+
+#include "zylui/ui/OS_ViewContainer.h"
+
+namespace zylui::ui {
+
+// The view container of a top-level window, in which Tab moves the focus.
+class ZYLUI_API OS_TopLevelViewContainer : public OS_ViewContainer {
+public:
+    explicit OS_TopLevelViewContainer(bool doubleBuffered);
+
+    // UI_Node
+    ScaleMatrixT<float> UI_GetSelfToParentMatrix() const override;
+    bool UI_AreAllParentsVisible() const override;
+    bool UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event) override;
+};
+
+} // namespace zylui::ui

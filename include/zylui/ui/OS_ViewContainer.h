@@ -1,0 +1,33 @@
+#pragma once
+
+#include "zylui/ui/OS_ScaledView.h"
+
+namespace zylui::ui {
+
+// The window that hosts a tree of sub-views: the content of dialogs, popups and embedded native
+// controls. Its native window exists from the start and moves into whatever window it is put in.
+class ZYLUI_API OS_ViewContainer : public OS_ScaledView {
+public:
+    explicit OS_ViewContainer(bool doubleBuffered);
+    ~OS_ViewContainer() override;
+
+    // UI_Node
+    void UI_SetLocalRect(RectT<Long32> const& frame) override;
+    void UI_SetLocalRectF(RectT<float> const& frame) override;
+    void UI_Show(bool show) override; // hiding cancels the captures over it
+    void UI_SetParent(UI_Container* parent) override;
+    bool UI_SupportsDrawbot() const override;
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    drawbot::SupplierInterface const* UI_GetDrawSupplier() const override;
+
+    // OS_Window
+    void UI_SynchronizeParent() override;
+
+    bool UI_GetDoubleBuffered() const { return mDoubleBuffered; }
+
+private:
+    bool mDoubleBuffered;
+    RectT<float> mRequestedRect{0, 0, 0, 0}; // applied again in each new parent
+};
+
+} // namespace zylui::ui

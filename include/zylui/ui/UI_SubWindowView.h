@@ -1,0 +1,44 @@
+#pragma once
+
+#include "zylui/ui/UI_SubView.h"
+
+namespace zylui::ui {
+
+class SubWindow;
+
+// A view that is a native child window: for native controls, video or a host's own rendering. The
+// window follows the view's place, visibility and root window.
+class ZYLUI_API UI_SubWindowView : public UI_SubView {
+public:
+    using SubWindowFactory =
+        boost::shared_ptr<boost::function<boost::intrusive_ptr<SubWindow>(UI_SubWindowView* view)>>;
+
+    explicit UI_SubWindowView(SubWindowFactory factory = SubWindowFactory());
+    ~UI_SubWindowView() override;
+
+    // UI_Node
+    void UI_Show(bool show) override;
+    void UI_SetOpacity(float opacity) override;
+    void UI_SetParent(UI_Container* parent) override;
+
+    virtual HWND GetPlatformWindow(bool = false) const;
+
+    void SetProxy(UI_Node* proxy); // gets the events of the window
+    void ReleaseWindowOwnership(); // someone else destroys the native window
+
+protected:
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+    void UI_NodeChanged(NodeChange change) override;
+
+    void CreateSubWindow();
+    void CheckRootWindowChanged();
+    void SyncSubWindowBounds();
+
+private:
+    boost::intrusive_ptr<SubWindow> mSubWindow;
+    bool mOwnershipReleased = false;
+    SubWindowFactory mFactory;
+};
+
+} // namespace zylui::ui

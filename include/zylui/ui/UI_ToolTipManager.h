@@ -1,0 +1,58 @@
+#pragma once
+
+#include "zylui/ui/UI_ToolTip.h"
+#include "zylui/utility/OS_Time.h"
+
+namespace zylui::ui {
+
+// Owns the one tool tip on the screen and knows when and how long tips are shown. Times are in
+// seconds.
+class ZYLUI_API UI_ToolTipManager {
+public:
+    UI_ToolTipManager() = default;
+    UI_ToolTipManager(UI_ToolTipManager const&) = delete;
+    UI_ToolTipManager& operator=(UI_ToolTipManager const&) = delete;
+
+    static float GetInitialDisplayDelay();
+    static void SetInitialDisplayDelay(float seconds);
+    static float GetReDisplayDelay(); // from tip to tip within this time the next shows at once
+    static void SetReDisplayDelay(float seconds);
+    static float GetDisplayTime();
+    static float GetDisplayTime(UTF16String const& text); // longer texts stay longer
+
+    bool GetTipsEnabled() const { return mTipsEnabled && mSuspendCount == 0; }
+    void SetTipsEnabled(bool enabled) { mTipsEnabled = enabled; }
+    float GetDisplayDelay() const;
+
+    void DisplayTip(UTF16String const& text, UI_Node const* owner, Long32 width);
+    void DisplayTip(boost::intrusive_ptr<UI_ToolTip> tip);
+    void DisposeTip();
+    bool OwnerOfDisplayedTip(UI_Node const* node) const;
+    void ClearOwnerOfDisplayedTip();
+
+    void RegisterForActivationChanges();
+    void ApplicationActivationChanged(bool active);
+
+private:
+    friend class UI_SuspendToolTips;
+
+    void SuspendIncrement() { ++mSuspendCount; }
+    void SuspendDecrement();
+
+    bool mTipsEnabled = true;
+    ULong32 mSuspendCount = 0;
+    boost::intrusive_ptr<UI_ToolTip> mDisplayedTip;
+    utility::OS_Time mLastChange;
+    bool mActivationRegistered = false;
+};
+
+// No tool tip shows while one of these lives.
+class ZYLUI_API UI_SuspendToolTips {
+public:
+    UI_SuspendToolTips();
+    ~UI_SuspendToolTips();
+    UI_SuspendToolTips(UI_SuspendToolTips const&) = delete;
+    UI_SuspendToolTips& operator=(UI_SuspendToolTips const&) = delete;
+};
+
+} // namespace zylui::ui
