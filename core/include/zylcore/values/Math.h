@@ -1,0 +1,79 @@
+#pragma once
+
+#include "zylcore/Types.h"
+
+#include <limits>
+#include <utility>
+
+namespace zylcore::geom {
+
+constexpr bool IsNaN(double value)
+{
+    return value != value;
+}
+
+template <class T> constexpr T Lerp(T a, T b, T t)
+{
+    return a + t * (b - a);
+}
+
+// The lower bound wins when the bounds are crossed and the value lies below both.
+template <class T> constexpr T const& Clamp(T const& lowest, T const& value, T const& highest)
+{
+    return lowest > value ? lowest : value > highest ? highest : value;
+}
+
+constexpr Long32 Abs(Long32 value)
+{
+    return value < 0 ? static_cast<Long32>(0u - static_cast<ULong32>(value)) : value;
+}
+
+// Rounding to 32 bits. Values beyond them give the nearest end of the range, not-a-number gives 0.
+enum class Rounding { kDown, kUp, kNearest };
+
+constexpr Long32 RoundToInt(double value, Rounding rounding)
+{
+    constexpr double lowest = std::numeric_limits<Long32>::min();
+    constexpr double highest = std::numeric_limits<Long32>::max();
+    double const inRange = IsNaN(value) ? 0 : Clamp(lowest, value, highest);
+
+    auto const whole = static_cast<Long32>(inRange);
+    double const rest = inRange - whole;
+    switch (rounding) {
+    case Rounding::kDown:
+        return whole - (rest < 0);
+    case Rounding::kUp:
+        return whole + (rest > 0);
+    case Rounding::kNearest:
+        break;
+    }
+    return whole + (rest >= 0.5) - (rest < -0.5);
+}
+
+// Halves go up: 2.5 gives 3, -2.5 gives -2.
+constexpr Long32 RoundToInt(double value)
+{
+    return RoundToInt(value, Rounding::kNearest);
+}
+
+// The tolerance is a part of the larger magnitude, for a pair of mixed signs of the positive one.
+constexpr bool NearlyEqual(float a, float b, float tolerance)
+{
+    if (a == b)
+        return true;
+    float const lower = a < b ? a : b;
+    float const upper = a < b ? b : a;
+    return (upper < 0 ? -lower : upper) * tolerance > upper - lower;
+}
+
+constexpr bool LessOrNearlyEqual(float a, float b, float tolerance)
+{
+    return b - a > -tolerance;
+}
+
+constexpr bool GreaterOrNearlyEqual(float a, float b, float tolerance)
+{
+    return a - b > -tolerance;
+}
+
+} // namespace zylcore::geom

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace zylcore::geom {
+
+enum RectCorner {
+    kTopLeft,
+    kTopRight,
+    kBottomRight,
+    kBottomLeft,
+};
+
+} // namespace zylcore::geom
