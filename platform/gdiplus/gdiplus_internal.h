@@ -7,8 +7,10 @@
 
 #include <atomic>
 #include <cmath>
+#include <mutex>
 #include <new>
 #include <optional>
+#include <string>
 #include <vector>
 
 namespace Gdiplus {
@@ -60,6 +62,34 @@ struct GpPen {
     LineJoin join = LineJoinMiter;
     LineCap cap = LineCapFlat;
     std::vector<REAL> dashes{}; // in pen widths
+};
+
+struct FontMetrics {
+    UINT16 emHeight, ascent, descent, lineSpacing; // in the font file's units
+};
+
+struct GpFontFamily {
+    FontMetrics const& GetMetrics(INT style) const;
+
+    std::string name;
+
+private:
+    struct Style {
+        std::once_flag measured;
+        FontMetrics metrics;
+    };
+    mutable Style mStyles[4];
+};
+
+struct GpFont {
+    GpFontFamily const* family;
+    REAL size; // of the em, in world units
+    INT style;
+};
+
+struct GpStringFormat {
+    bool typographic; // leaves no room at the ends of a line
+    StringAlignment alignment = StringAlignmentNear;
 };
 
 struct GpImage {
@@ -115,8 +145,12 @@ struct GpGraphics {
 
     // The short ways to the pixels. Source and mask lie with their origin on (x, y).
     void Fill(Box const& box, ARGB color);
-    void Composite(
-        pixman_image_t* source, pixman_image_t* mask, int x, int y, int width, int height);
+    void Composite(pixman_op_t op, pixman_image_t* source, pixman_image_t* mask, int x, int y,
+        int width, int height);
+    pixman_op_t GetOperator() const
+    {
+        return state.compositing == CompositingModeSourceCopy ? PIXMAN_OP_SRC : PIXMAN_OP_OVER;
+    }
 
     // The long way: a context with clip and modes set, and how it went.
     cairo_t* BeginCairo(cairo_matrix_t const& matrix);
@@ -136,10 +170,6 @@ struct GpGraphics {
     HDC lentDC = nullptr;
 
 private:
-    pixman_op_t GetOperator() const
-    {
-        return state.compositing == CompositingModeSourceCopy ? PIXMAN_OP_SRC : PIXMAN_OP_OVER;
-    }
     template <class Draw> void DrawWithinClip(Box const& box, Draw const& draw);
 
     ContextPtr mCairo; // made when first needed

@@ -14,18 +14,6 @@ int ToFixed(double pixels)
     return static_cast<int>(std::lround(256 * std::min(farthest, std::max(-farthest, pixels))));
 }
 
-pixman_color_t ToPixmanColor(ARGB color)
-{
-    Channels const c(color);
-    // Cuts the range into equal parts like cairo, so that both ways give the same pixels.
-    auto const convert = [](double value) {
-        auto const scaled = static_cast<unsigned>(value * 65536);
-        return static_cast<std::uint16_t>(scaled - (scaled >> 16));
-    };
-    return {convert(c.red * c.alpha), convert(c.green * c.alpha), convert(c.blue * c.alpha),
-        convert(c.alpha)};
-}
-
 Status SetWorld(GpGraphics& graphics, cairo_matrix_t const& matrix)
 {
     if (!IsInvertible(matrix))
@@ -186,14 +174,14 @@ void GpGraphics::Fill(Box const& box, ARGB color)
     });
 }
 
-void GpGraphics::Composite(
-    pixman_image_t* source, pixman_image_t* mask, int x, int y, int width, int height)
+void GpGraphics::Composite(pixman_op_t op, pixman_image_t* source, pixman_image_t* mask, int x,
+    int y, int width, int height)
 {
     DrawWithinClip({x, y, x + width, y + height}, [&](Box const& part) {
         auto const left = part.x1 - x;
         auto const top = part.y1 - y;
-        pixman_image_composite32(GetOperator(), source, mask, pixels.get(), left, top, left, top,
-            part.x1, part.y1, part.x2 - part.x1, part.y2 - part.y1);
+        pixman_image_composite32(op, source, mask, pixels.get(), left, top, left, top, part.x1,
+            part.y1, part.x2 - part.x1, part.y2 - part.y1);
     });
 }
 

@@ -66,6 +66,18 @@ struct Channels {
     double red, green, blue, alpha;
 };
 
+inline pixman_color_t ToPixmanColor(DWORD argb)
+{
+    Channels const c(argb);
+    // Cuts the range into equal parts like cairo, so that both ways give the same pixels.
+    auto const convert = [](double value) {
+        auto const scaled = static_cast<unsigned>(value * 65536);
+        return static_cast<std::uint16_t>(scaled - (scaled >> 16));
+    };
+    return {convert(c.red * c.alpha), convert(c.green * c.alpha), convert(c.blue * c.alpha),
+        convert(c.alpha)};
+}
+
 // The pixels from x1 to before x2 in the rows from y1 to before y2.
 using Box = pixman_box32_t;
 

@@ -1,0 +1,154 @@
+#include "platform/base/text.h"
+#include "platform/gdiplus/gdiplus_internal.h"
+#include "platform/gdiplus/typesetter.h"
+
+#include <hb.h>
+
+#include <map>
+
+namespace Gdiplus {
+namespace {
+
+constexpr REAL kLargestFont = 10000;
+
+bool IsInstalled(char const* name)
+{
+    PangoFontFamily** families = nullptr;
+    int count = 0;
+    pango_font_map_list_families(pango_cairo_font_map_get_default(), &families, &count);
+    auto const found = std::any_of(families, families + count, [&](PangoFontFamily* family) {
+        return g_ascii_strcasecmp(pango_font_family_get_name(family), name) == 0;
+    });
+    g_free(families);
+    return found;
+}
+
+// Families are found by name again and again, and stay.
+GpFontFamily* FindFamily(std::string const& name)
+{
+    static std::mutex mutex;
+    static auto& families = *new std::map<std::string, std::unique_ptr<GpFontFamily>>;
+
+    std::lock_guard const lock(mutex);
+    auto const [entry, isNew] = families.try_emplace(name);
+    if (isNew && IsInstalled(name.c_str())) {
+        entry->second = std::make_unique<GpFontFamily>();
+        entry->second->name = name;
+    }
+    return entry->second.get();
+}
+
+FontMetrics ReadMetrics(GpFontFamily const& family, INT style)
+{
+    auto* const map = pango_cairo_font_map_get_default();
+    ObjectPtr<PangoContext> const context(pango_font_map_create_context(map));
+    auto const description = DescribeFont(family, style, 16 * PANGO_SCALE);
+    ObjectPtr<PangoFont> const font(
+        pango_font_map_load_font(map, context.get(), description.get()));
+
+    auto* const face = hb_font_get_face(pango_font_get_hb_font(font.get()));
+    std::unique_ptr<hb_font_t, Releaser<hb_font_destroy>> const unscaled(hb_font_create(face));
+    hb_font_extents_t extents{};
+    hb_font_get_h_extents(unscaled.get(), &extents);
+    auto const convert = [](int value) { return static_cast<UINT16>(std::abs(value)); };
+    return {convert(hb_face_get_upem(face)), convert(extents.ascender), convert(extents.descender),
+        convert(extents.ascender - extents.descender + extents.line_gap)};
+}
+
+} // namespace
+
+FontDescriptionPtr DescribeFont(GpFontFamily const& family, int style, int size)
+{
+    FontDescriptionPtr description(pango_font_description_new());
+    pango_font_description_set_family_static(description.get(), family.name.c_str());
+    if (style & FontStyleBold)
+        pango_font_description_set_weight(description.get(), PANGO_WEIGHT_BOLD);
+    if (style & FontStyleItalic)
+        pango_font_description_set_style(description.get(), PANGO_STYLE_ITALIC);
+    pango_font_description_set_absolute_size(description.get(), size);
+    return description;
+}
+
+FontMetrics const& GpFontFamily::GetMetrics(INT style) const
+{
+    auto& wanted = mStyles[style & FontStyleBoldItalic];
+    std::call_once(wanted.measured, [&] { wanted.metrics = ReadMetrics(*this, style); });
+    return wanted.metrics;
+}
+
+namespace DllExports {
+
+Status GdipCreateFontFamilyFromName(
+    WCHAR const* name, GpFontCollection* collection, GpFontFamily** family)
+{
+    if (!name || collection)
+        return InvalidParameter;
+    *family = FindFamily(platform::ToUtf8(name));
+    return *family ? Ok : FontFamilyNotFound;
+}
+
+Status GdipGetGenericFontFamilySansSerif(GpFontFamily** family)
+{
+    // A fixed family, so that the same text comes out alike on every machine that has it.
+    *family = FindFamily("DejaVu Sans");
+    if (!*family)
+        *family = FindFamily("Sans");
+    return *family ? Ok : FontFamilyNotFound;
+}
+
+Status GdipDeleteFontFamily(GpFontFamily*)
+{
+    return Ok;
+}
+
+Status GdipCreateFont(GpFontFamily const* family, REAL emSize, INT style, Unit, GpFont** font)
+{
+    if (!family || !(emSize > 0 && emSize <= kLargestFont))
+        return InvalidParameter;
+    *font = new GpFont{family, emSize, style};
+    return Ok;
+}
+
+Status GdipDeleteFont(GpFont* font)
+{
+    delete font;
+    return Ok;
+}
+
+Status GdipGetFamily(GpFont* font, GpFontFamily** family)
+{
+    return Use(font, [&](GpFont& f) { *family = const_cast<GpFontFamily*>(f.family); });
+}
+
+Status GdipGetFontStyle(GpFont* font, INT* style)
+{
+    return Use(font, [&](GpFont& f) { *style = f.style; });
+}
+
+Status GdipGetFontSize(GpFont* font, REAL* size)
+{
+    return Use(font, [&](GpFont& f) { *size = f.size; });
+}
+
+Status GdipGetEmHeight(GpFontFamily const* family, INT style, UINT16* height)
+{
+    return Use(family, [&](GpFontFamily const& f) { *height = f.GetMetrics(style).emHeight; });
+}
+
+Status GdipGetCellAscent(GpFontFamily const* family, INT style, UINT16* ascent)
+{
+    return Use(family, [&](GpFontFamily const& f) { *ascent = f.GetMetrics(style).ascent; });
+}
+
+Status GdipGetCellDescent(GpFontFamily const* family, INT style, UINT16* descent)
+{
+    return Use(family, [&](GpFontFamily const& f) { *descent = f.GetMetrics(style).descent; });
+}
+
+Status GdipGetLineSpacing(GpFontFamily const* family, INT style, UINT16* spacing)
+{
+    return Use(family, [&](GpFontFamily const& f) { *spacing = f.GetMetrics(style).lineSpacing; });
+}
+
+} // namespace DllExports
+} // namespace Gdiplus

@@ -1,0 +1,224 @@
+#include "platform/gdiplus/gdiplus_internal.h"
+#include "platform/gdiplus/typesetter.h"
+
+#include <cwchar>
+
+namespace Gdiplus {
+namespace {
+
+// The pictures of larger texts are not worth their memory.
+constexpr double kMostKeptPixels = 100000;
+
+GpStringFormat genericDefault{false};
+GpStringFormat genericTypographic{true};
+
+struct TextBox {
+    std::wstring_view text;
+    GpFont const& font;
+    RectF layout;
+    GpStringFormat const& format;
+};
+
+// A text as it is set for one target: in the target's pixels while that is upright, so that letters
+// stand sharp and equally far apart, else in world units.
+class PlacedText {
+public:
+    PlacedText(GpGraphics const& graphics, TextBox const& box);
+
+    TextLook const& GetLook() const { return mLook; }
+    bool IsUpright() const { return mIsUpright; }
+    bool IsSmall() const { return 1.0 * mWidest * mLook.size < kMostKeptPixels * PANGO_SCALE; }
+
+    // Where the baseline of a line starts, in the units that the text is set in.
+    std::pair<double, double> GetStart(std::size_t line, int width) const;
+
+    // In world units.
+    double GetWidth() const { return mWidest / mScale + 2 * mMargin; }
+    double GetHeight() const { return static_cast<double>(mLineCount) * mLineHeight; }
+    std::size_t GetLineCount() const { return mLineCount; }
+
+private:
+    void Measure();
+
+    TextBox const& mBox;
+    TextLook mLook;
+    cairo_matrix_t mMatrix;
+    bool mIsUpright;
+    double mScale; // from world units to those of the text
+    double mMargin; // free at both ends of a line
+    double mAscent;
+    double mLineHeight;
+    int mWidest = 0;
+    std::size_t mLineCount = 0;
+};
+
+PlacedText::PlacedText(GpGraphics const& graphics, TextBox const& box)
+    : mBox(box)
+    , mMatrix(graphics.GetShapeMatrix())
+{
+    auto const& m = mMatrix;
+    mIsUpright = m.xy == 0 && m.yx == 0 && m.xx > 0 && std::abs(m.yy / m.xx - 1) < 0.001;
+    mScale = mIsUpright ? m.xx : 1;
+
+    auto const& font = box.font;
+    auto const& metrics = font.family->GetMetrics(font.style);
+    auto const unit = double{font.size} / metrics.emHeight;
+    mMargin = box.format.typographic ? 0 : font.size / 6.0;
+    mAscent = unit * metrics.ascent;
+    mLineHeight = unit * metrics.lineSpacing;
+
+    auto const size = static_cast<int>(std::lround(font.size * mScale * PANGO_SCALE));
+    auto const isSmooth = graphics.state.textHint != TextRenderingHintSingleBitPerPixelGridFit;
+    mLook = {box.text, font.family, font.style, size, 0, isSmooth};
+    Measure();
+    auto const room = (box.layout.Width - 2 * mMargin) * mScale + 0.01;
+    if (box.layout.Width > 0 && mWidest > room) {
+        mLook.wrapWidth = std::max(1, static_cast<int>(room));
+        Measure();
+    }
+}
+
+void PlacedText::Measure()
+{
+    auto const& lines = Typesetter::OfThread().Measure(mLook);
+    mLineCount = lines.size();
+    mWidest = 0;
+    for (auto const& line : lines)
+        mWidest = std::max(mWidest, line.width);
+}
+
+std::pair<double, double> PlacedText::GetStart(std::size_t line, int width) const
+{
+    auto x = mBox.layout.X + mMargin;
+    if (mBox.format.alignment == StringAlignmentCenter)
+        x = mBox.layout.X + (mBox.layout.Width - width / mScale) / 2;
+    else if (mBox.format.alignment == StringAlignmentFar)
+        x = mBox.layout.X + mBox.layout.Width - mMargin - width / mScale;
+    auto const y = mBox.layout.Y + mAscent;
+    auto const below = static_cast<double>(line) * mLineHeight;
+    if (!mIsUpright)
+        return {x, y + below};
+    return {RoundToPixel(mMatrix.xx * x + mMatrix.x0),
+        RoundToPixel(mMatrix.yy * y + mMatrix.y0) + RoundToPixel(below * mScale)};
+}
+
+void DrawKept(GpGraphics& graphics, PlacedText const& text, ARGB color)
+{
+    auto const value = ToPixmanColor(color);
+    PixmanPtr const ink(pixman_image_create_solid_fill(&value));
+    auto const& lines = Typesetter::OfThread().Draw(text.GetLook());
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        auto* const mask = lines[i].mask.get();
+        if (!mask)
+            continue;
+        auto const [x, y] = text.GetStart(i, lines[i].width);
+        graphics.Composite(PIXMAN_OP_OVER, ink.get(), mask, static_cast<int>(x) + lines[i].left,
+            static_cast<int>(y) + lines[i].top, pixman_image_get_width(mask),
+            pixman_image_get_height(mask));
+    }
+}
+
+Status DrawAnew(GpGraphics& graphics, PlacedText const& text, GpBrush const& brush)
+{
+    auto* const cairo = graphics.BeginCairo(graphics.GetShapeMatrix());
+    brush.ApplyTo(cairo);
+    if (text.IsUpright())
+        cairo_identity_matrix(cairo);
+
+    auto& typesetter = Typesetter::OfThread();
+    auto const& lines = typesetter.Measure(text.GetLook());
+    auto* set = pango_layout_get_lines_readonly(typesetter.LayOut(text.GetLook()));
+    for (std::size_t i = 0; i < lines.size(); ++i, set = set->next) {
+        auto const [x, y] = text.GetStart(i, lines[i].width);
+        cairo_move_to(cairo, x, y);
+        pango_cairo_show_layout_line(cairo, static_cast<PangoLayoutLine*>(set->data));
+    }
+    cairo_new_path(cairo);
+    return graphics.EndCairo();
+}
+
+// A text ends at its zero, even if the count says more.
+std::wstring_view GetText(WCHAR const* text, INT length)
+{
+    return {text, length < 0 ? std::wcslen(text) : wcsnlen(text, length)};
+}
+
+} // namespace
+
+namespace DllExports {
+
+Status GdipStringFormatGetGenericDefault(GpStringFormat** format)
+{
+    *format = &genericDefault;
+    return Ok;
+}
+
+Status GdipStringFormatGetGenericTypographic(GpStringFormat** format)
+{
+    *format = &genericTypographic;
+    return Ok;
+}
+
+Status GdipCloneStringFormat(GpStringFormat const* format, GpStringFormat** clone)
+{
+    return Use(format, [&](GpStringFormat const& f) { *clone = new GpStringFormat(f); });
+}
+
+Status GdipDeleteStringFormat(GpStringFormat* format)
+{
+    if (format != &genericDefault && format != &genericTypographic)
+        delete format;
+    return Ok;
+}
+
+Status GdipSetStringFormatAlign(GpStringFormat* format, StringAlignment alignment)
+{
+    return Use(format, [&](GpStringFormat& f) { f.alignment = alignment; });
+}
+
+// Callers only ask for texts that are not cut to their box, and none is here.
+Status GdipSetStringFormatFlags(GpStringFormat* format, INT)
+{
+    return Use(format, [](GpStringFormat&) {});
+}
+
+Status GdipMeasureString(GpGraphics* graphics, WCHAR const* text, INT length, GpFont const* font,
+    RectF const* layout, GpStringFormat const* format, RectF* bounds, INT* charactersFitted,
+    INT* linesFilled)
+{
+    if (!text || !font)
+        return InvalidParameter;
+    return Use(graphics, [&](GpGraphics& g) {
+        TextBox const box{GetText(text, length), *font, *layout, format ? *format : genericDefault};
+        *bounds = {layout->X, layout->Y, 0, 0};
+        if (box.text.empty())
+            return;
+        PlacedText const placed(g, box);
+        bounds->Width = static_cast<REAL>(placed.GetWidth());
+        bounds->Height = static_cast<REAL>(placed.GetHeight());
+        if (charactersFitted)
+            *charactersFitted = static_cast<INT>(box.text.size());
+        if (linesFilled)
+            *linesFilled = static_cast<INT>(placed.GetLineCount());
+    });
+}
+
+Status GdipDrawString(GpGraphics* graphics, WCHAR const* text, INT length, GpFont const* font,
+    RectF const* layout, GpStringFormat const* format, GpBrush const* brush)
+{
+    if (!text || !font || !brush)
+        return InvalidParameter;
+    return Use(graphics, [&](GpGraphics& g) {
+        TextBox const box{GetText(text, length), *font, *layout, format ? *format : genericDefault};
+        if (box.text.empty() || g.state.clip.IsEmpty())
+            return Ok;
+        PlacedText const placed(g, box);
+        if (!placed.IsUpright() || !placed.IsSmall() || brush->gradient)
+            return DrawAnew(g, placed, *brush);
+        DrawKept(g, placed, brush->color);
+        return Ok;
+    });
+}
+
+} // namespace DllExports
+} // namespace Gdiplus

@@ -1,0 +1,156 @@
+#include "platform/gdiplus/typesetter.h"
+
+#include "platform/base/text.h"
+
+namespace Gdiplus {
+namespace {
+
+// Of each half of the kept texts: room for about a thousand drawn labels.
+constexpr std::size_t kMostKeptBytes = 2 << 20;
+
+bool operator==(TextLook const& a, TextLook const& b)
+{
+    return a.family == b.family && a.style == b.style && a.size == b.size
+        && a.wrapWidth == b.wrapWidth && a.smooth == b.smooth && a.text == b.text;
+}
+
+std::size_t GetHash(TextLook const& look)
+{
+    auto hash = std::hash<std::wstring_view>()(look.text);
+    auto const family = reinterpret_cast<std::size_t>(look.family);
+    for (auto const value : {family, std::size_t(look.size), std::size_t(look.wrapWidth),
+             std::size_t(look.style * 2 + look.smooth)})
+        hash = (hash ^ value) * 0x9E3779B97F4A7C15;
+    return hash;
+}
+
+// The width without the blanks at the end.
+int MeasureLine(PangoLayoutLine* line)
+{
+    auto const* const text = pango_layout_get_text(line->layout);
+    auto const end = line->start_index + line->length;
+    auto inkEnd = end;
+    while (inkEnd > line->start_index && (text[inkEnd - 1] == ' ' || text[inkEnd - 1] == '\t'))
+        --inkEnd;
+    if (inkEnd == end) {
+        PangoRectangle extents;
+        pango_layout_line_get_extents(line, nullptr, &extents);
+        return PANGO_PIXELS(extents.width);
+    }
+
+    int* ranges = nullptr;
+    int count = 0;
+    pango_layout_line_get_x_ranges(line, line->start_index, inkEnd, &ranges, &count);
+    int width = 0;
+    for (int i = 0; i < count; ++i)
+        width += ranges[2 * i + 1] - ranges[2 * i];
+    g_free(ranges);
+    return PANGO_PIXELS(width);
+}
+
+// Answers the bytes it took.
+std::size_t DrawLine(PangoLayoutLine* line, SetLine& set)
+{
+    PangoRectangle ink;
+    pango_layout_line_get_pixel_extents(line, &ink, nullptr);
+    if (ink.width <= 0 || ink.height <= 0)
+        return 0;
+    set.left = ink.x;
+    set.top = ink.y;
+    set.mask.reset(pixman_image_create_bits(PIXMAN_a8, ink.width, ink.height, nullptr, 0));
+
+    auto* const mask = set.mask.get();
+    SurfacePtr const surface(
+        cairo_image_surface_create_for_data(reinterpret_cast<BYTE*>(pixman_image_get_data(mask)),
+            CAIRO_FORMAT_A8, ink.width, ink.height, pixman_image_get_stride(mask)));
+    ContextPtr const context(cairo_create(surface.get()));
+    cairo_move_to(context.get(), -ink.x, -ink.y);
+    pango_cairo_show_layout_line(context.get(), line);
+    return std::size_t(ink.width) * ink.height;
+}
+
+} // namespace
+
+Typesetter& Typesetter::OfThread()
+{
+    thread_local Typesetter typesetter;
+    return typesetter;
+}
+
+Typesetter::Typesetter()
+{
+    std::unique_ptr<PangoAttrList, Releaser<pango_attr_list_unref>> const plainBreaks(
+        pango_attr_list_new());
+    pango_attr_list_insert(plainBreaks.get(), pango_attr_insert_hyphens_new(FALSE));
+    for (bool const smooth : {false, true}) {
+        ObjectPtr<PangoContext> const context(
+            pango_font_map_create_context(pango_cairo_font_map_get_default()));
+        std::unique_ptr<cairo_font_options_t, Releaser<cairo_font_options_destroy>> const options(
+            cairo_font_options_create());
+        cairo_font_options_set_antialias(
+            options.get(), smooth ? CAIRO_ANTIALIAS_GRAY : CAIRO_ANTIALIAS_NONE);
+        cairo_font_options_set_hint_style(options.get(), CAIRO_HINT_STYLE_SLIGHT);
+        cairo_font_options_set_hint_metrics(options.get(), CAIRO_HINT_METRICS_ON);
+        pango_cairo_context_set_font_options(context.get(), options.get());
+        mLayouts[smooth].reset(pango_layout_new(context.get()));
+        pango_layout_set_wrap(mLayouts[smooth].get(), PANGO_WRAP_WORD_CHAR);
+        pango_layout_set_attributes(mLayouts[smooth].get(), plainBreaks.get());
+    }
+}
+
+PangoLayout* Typesetter::LayOut(TextLook const& look)
+{
+    auto* const layout = mLayouts[look.smooth].get();
+    pango_layout_set_font_description(
+        layout, DescribeFont(*look.family, look.style, look.size).get());
+    pango_layout_set_width(layout, look.wrapWidth > 0 ? look.wrapWidth * PANGO_SCALE : -1);
+    auto const text = platform::ToUtf8(look.text);
+    pango_layout_set_text(layout, text.data(), static_cast<int>(text.size()));
+    return layout;
+}
+
+Typesetter::KeptText& Typesetter::Find(TextLook const& look)
+{
+    auto const hash = GetHash(look);
+    auto found = mLatest.find(hash);
+    if (found == mLatest.end()) {
+        if (mLatestSize > kMostKeptBytes) {
+            mOlder = std::exchange(mLatest, {});
+            mLatestSize = 0;
+        }
+        auto older = mOlder.extract(hash);
+        found = older ? mLatest.insert(std::move(older)).position : mLatest.try_emplace(hash).first;
+    }
+
+    auto& kept = found->second;
+    if (!(kept.look == look)) {
+        kept = {};
+        kept.text = look.text;
+        kept.look = look;
+        kept.look.text = kept.text;
+        for (auto* line = pango_layout_get_lines_readonly(LayOut(look)); line; line = line->next)
+            kept.lines.push_back({MeasureLine(static_cast<PangoLayoutLine*>(line->data))});
+        mLatestSize += sizeof kept + look.text.size() * sizeof(wchar_t);
+    }
+    return kept;
+}
+
+std::vector<SetLine> const& Typesetter::Measure(TextLook const& look)
+{
+    return Find(look).lines;
+}
+
+std::vector<SetLine> const& Typesetter::Draw(TextLook const& look)
+{
+    auto& kept = Find(look);
+    if (!std::exchange(kept.drawn, true)) {
+        auto* line = pango_layout_get_lines_readonly(LayOut(look));
+        for (auto& set : kept.lines) {
+            mLatestSize += DrawLine(static_cast<PangoLayoutLine*>(line->data), set);
+            line = line->next;
+        }
+    }
+    return kept.lines;
+}
+
+} // namespace Gdiplus

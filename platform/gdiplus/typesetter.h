@@ -1,0 +1,70 @@
+#pragma once
+
+#include "platform/gdiplus/pixels.h"
+
+#include <pango/pangocairo.h>
+
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+namespace Gdiplus {
+
+struct GpFontFamily;
+
+template <class Object> using ObjectPtr = std::unique_ptr<Object, Releaser<g_object_unref>>;
+using FontDescriptionPtr =
+    std::unique_ptr<PangoFontDescription, Releaser<pango_font_description_free>>;
+
+FontDescriptionPtr DescribeFont(GpFontFamily const& family, int style, int size);
+
+// All that decides how a text looks apart from its colour. Sizes are those of the target's pixels.
+struct TextLook {
+    std::wstring_view text;
+    GpFontFamily const* family;
+    int style;
+    int size; // of the em, in Pango's units
+    int wrapWidth; // in pixels, 0 for lines as long as they like
+    bool smooth;
+};
+
+struct SetLine {
+    int width; // without trailing blanks
+    PixmanPtr mask{}; // how far the letters cover each pixel, once the text was drawn
+    int left = 0; // of the mask, seen from the baseline's start
+    int top = 0;
+};
+
+// Sets texts and keeps the latest ones of its thread, since labels are measured and drawn again and
+// again. All positions are whole pixels, so that letters never change their distances.
+class Typesetter {
+public:
+    static Typesetter& OfThread();
+
+    // Valid until the next call.
+    std::vector<SetLine> const& Measure(TextLook const& look);
+    std::vector<SetLine> const& Draw(TextLook const& look);
+
+    PangoLayout* LayOut(TextLook const& look);
+
+private:
+    struct KeptText {
+        TextLook look; // its text lies in the next member
+        std::wstring text;
+        std::vector<SetLine> lines;
+        bool drawn = false;
+    };
+    using KeptTexts = std::unordered_map<std::size_t, KeptText>;
+
+    Typesetter();
+
+    KeptText& Find(TextLook const& look);
+
+    ObjectPtr<PangoLayout> mLayouts[2]; // with hard and with soft edges
+    KeptTexts mLatest;
+    KeptTexts mOlder;
+    std::size_t mLatestSize = 0; // in bytes, roughly
+};
+
+} // namespace Gdiplus
