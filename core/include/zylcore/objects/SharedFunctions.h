@@ -1,0 +1,101 @@
+#pragma once
+
+#include <boost/make_shared.hpp>
+#include <boost/shared_ptr.hpp>
+#include <utility>
+#include <vector>
+
+namespace zylcore::utility {
+
+// The listeners to one event, in the order of their installation. F is a
+// boost::shared_ptr<boost::function<...>>; a listener stops being called when it empties the
+// function.
+template <class F> class SharedFunctions {
+public:
+    explicit SharedFunctions(bool clearOnDestroy)
+        : mClearOnDestroy(clearOnDestroy)
+    {
+    }
+    ~SharedFunctions()
+    {
+        if (mClearOnDestroy)
+            Clear();
+    }
+    SharedFunctions(SharedFunctions const&) = delete;
+    SharedFunctions& operator=(SharedFunctions const&) = delete;
+
+    // Drops what was emptied since the last time. A null pointer is not stored.
+    F Add(F function)
+    {
+        if (!function)
+            return function;
+        auto functions = boost::make_shared<std::vector<F>>();
+        for (auto const& old : *this) {
+            if (*old)
+                functions->push_back(old);
+        }
+        functions->push_back(function);
+        mFunctions = std::move(functions);
+        return function;
+    }
+
+    // Empties the functions, which every other holder of them sees.
+    void Clear()
+    {
+        auto const functions = std::exchange(mFunctions, nullptr);
+        if (!functions)
+            return;
+        for (auto const& function : *functions)
+            function->clear();
+    }
+
+    // Calls nothing for null and for an emptied function.
+    template <class... Arguments> static void CallOne(F const& function, Arguments&&... arguments)
+    {
+        Visit(function, [&](auto const& held) {
+            held(arguments...);
+            return false;
+        });
+    }
+
+    template <class... Arguments> void Call(Arguments&&... arguments) const
+    {
+        VisitUntil([&](auto const& function) {
+            function(arguments...);
+            return false;
+        });
+    }
+
+    // Hands each function to the visitor until that answers true, and answers whether it did. As in
+    // Call, functions may add to this list, empty any of its functions and destroy it.
+    template <class Visitor> bool VisitUntil(Visitor visitor) const
+    {
+        auto const functions = mFunctions;
+        if (!functions)
+            return false;
+        for (auto const& function : *functions) {
+            if (Visit(function, visitor))
+                return true;
+        }
+        return false;
+    }
+
+    std::size_t size() const { return mFunctions ? mFunctions->size() : 0; }
+    bool empty() const { return size() == 0; }
+    F const* begin() const { return mFunctions ? mFunctions->data() : nullptr; }
+    F const* end() const { return begin() + size(); }
+
+private:
+    template <class Visitor> static bool Visit(F const& function, Visitor const& visitor)
+    {
+        if (!function || !*function)
+            return false;
+        auto const held = *function; // it may empty itself while it runs
+        return visitor(held);
+    }
+
+    boost::shared_ptr<std::vector<F> const> mFunctions; // replaced, never changed: see VisitUntil
+    bool mClearOnDestroy;
+};
+
+} // namespace zylcore::utility

@@ -1,0 +1,95 @@
+#include "zylcore/objects/SharedFunctions.h"
+
+#include <boost/function.hpp>
+#include <gtest/gtest.h>
+#include <memory>
+#include <string>
+
+namespace zylcore::utility {
+namespace {
+
+using Listener = boost::shared_ptr<boost::function<void(int)>>;
+using Listeners = SharedFunctions<Listener>;
+
+class SharedFunctionsTest : public testing::Test {
+protected:
+    Listener Install(
+        std::string name, boost::function<void()> action = [] {})
+    {
+        return listeners->Add(boost::make_shared<boost::function<void(int)>>([=](int value) {
+            action();
+            heard += name + std::to_string(value) + " ";
+        }));
+    }
+    std::string Call(int value)
+    {
+        heard.clear();
+        listeners->Call(value);
+        return heard;
+    }
+
+    std::string heard;
+    std::unique_ptr<Listeners> listeners = std::make_unique<Listeners>(false);
+};
+
+TEST_F(SharedFunctionsTest, EmptiedFunctionsAreSkippedAndDroppedAtTheNextAdd)
+{
+    Install("a");
+    auto const b = Install("b");
+    Install("c");
+    b->clear();
+    EXPECT_EQ(Call(1), "a1 c1 ");
+    EXPECT_EQ(listeners->size(), 3u);
+
+    Install("d");
+    EXPECT_EQ(Call(2), "a2 c2 d2 ");
+    EXPECT_EQ(listeners->size(), 3u);
+
+    EXPECT_EQ(listeners->Add(nullptr), nullptr);
+    EXPECT_EQ(listeners->size(), 3u);
+}
+
+TEST_F(SharedFunctionsTest, FunctionsMayChangeTheListThatCallsThem)
+{
+    Listener self;
+    Listener later;
+    self = Install("self", [&] {
+        self->clear();
+        later->clear();
+        Install("new");
+    });
+    later = Install("later");
+    Install("last");
+    EXPECT_EQ(Call(1), "self1 last1 ");
+    EXPECT_EQ(Call(2), "last2 new2 ");
+
+    Install("end", [&] { listeners.reset(); });
+    Install("after");
+    heard.clear();
+    listeners->Call(3);
+    EXPECT_EQ(heard, "last3 new3 end3 after3 ");
+}
+
+TEST_F(SharedFunctionsTest, VisitsEndAtTheFirstYes)
+{
+    Install("a");
+    Install("b");
+    int visits = 0;
+    EXPECT_TRUE(listeners->VisitUntil([&](auto const&) { return ++visits == 1; }));
+    EXPECT_EQ(visits, 1);
+    EXPECT_FALSE(listeners->VisitUntil([](auto const&) { return false; }));
+}
+
+TEST_F(SharedFunctionsTest, OnlyAListMadeSoEmptiesItsFunctionsInTheEnd)
+{
+    for (bool const clears : {false, true}) {
+        listeners = std::make_unique<Listeners>(clears);
+        auto const listener = Install("a");
+        listeners.reset();
+        EXPECT_EQ(listener->empty(), clears);
+    }
+    Listeners::CallOne(nullptr, 1);
+}
+
+} // namespace
+} // namespace zylcore::utility
