@@ -1,5 +1,7 @@
 #include "zylcore/text/Text.h"
 
+#include "Characters.h"
+
 #include <algorithm>
 #include <limits>
 #include <unicode/uchar.h>
@@ -11,16 +13,6 @@ namespace {
 wchar_t Fold(wchar_t unit)
 {
     return static_cast<wchar_t>(u_foldCase(static_cast<UChar32>(unit), U_FOLD_CASE_DEFAULT));
-}
-
-bool IsDigit(wchar_t unit)
-{
-    return unit >= L'0' && unit <= L'9';
-}
-
-bool IsBlank(wchar_t unit)
-{
-    return unit == L' ' || unit == L'\t';
 }
 
 // Whether the unit begins a mnemonic's marker or a pair of ampersands, and so is not shown itself.

@@ -10,6 +10,12 @@ namespace zylui::utility {
 // The user's text for a key such as "$$$/zylui/dialogs/OK=OK".
 ZYLUI_API UTF16String LocalizeString(UTF8String const& key);
 
+// For literals that make a UTF8String.
+inline char const* AsUTF8Chars(char const* text)
+{
+    return text;
+}
+
 ZYLUI_API void TrimSpacesAndTabs(UTF16String& text); // at both ends
 
 // Letters beyond A to Z are equal only to themselves.

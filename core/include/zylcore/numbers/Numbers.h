@@ -1,0 +1,57 @@
+#pragma once
+
+#include "zylcore/Export.h"
+#include "zylcore/Flags.h"
+#include "zylcore/Types.h"
+
+namespace zylcore::utility {
+
+enum NumberFormat : unsigned short {
+    kFormatNoLocalization = 0x01, // plain punctuation, "." and ","
+    kFormatLeadingSpaces = 0x02, // in place of the zeros in front
+    kFormatNoTrailingZeros = 0x04,
+    kFormatUseSeparator = 0x08, // digits in groups of three
+    kFormatAlwaysSign = 0x10, // "+" before values that show above 0
+    kFormatPadSign = 0x20, // a space where no sign stands
+};
+
+enum CalculationOption : unsigned short {
+    kCalculateSkipUnits =
+        0x02, // letters, "%", the degree sign and quotes; a text of them alone is 0
+};
+
+// What stands before the fraction and between groups of digits.
+struct NumberPunctuation {
+    wchar_t decimal = L'.';
+    wchar_t group = L',';
+};
+ZYLCORE_API NumberPunctuation const& GetUserPunctuation();
+
+// Rounded to the fraction digits and filled up to the integer digits; more than 100 of either count
+// as none. A text longer than the longest becomes the shortest exponent form that reads back
+// exactly.
+ZYLCORE_API UTF16String NumberToString(double value, unsigned long long integerDigits,
+    unsigned long long fractionDigits, Flags<unsigned short> format, Long32 longest = 31,
+    NumberPunctuation const& user = GetUserPunctuation());
+
+// Of the format bits the readers know only "no localisation", which must be as the text was
+// written.
+
+// The number at the start of the text, which may go on with anything; NaN if there is none.
+ZYLCORE_API double StringToNumber(UTF16String const& text, Flags<unsigned short> format,
+    NumberPunctuation const& user = GetUserPunctuation());
+
+// The value of typed arithmetic with + - * / ^ and parentheses, which may end in "="; NaN for any
+// other text and for results beyond all numbers.
+ZYLCORE_API double Calculate(UTF16String const& text, Flags<unsigned short> options,
+    NumberPunctuation const& user = GetUserPunctuation());
+
+ZYLCORE_API bool HasNumericChars(UTF16String const& text);
+
+// Change the user's punctuation beside digits into the plain one, and back.
+ZYLCORE_API void DeInternationalizeNum(
+    UTF16String& text, NumberPunctuation const& user = GetUserPunctuation());
+ZYLCORE_API void InternationalizeNum(
+    UTF16String& text, NumberPunctuation const& user = GetUserPunctuation());
+
+} // namespace zylcore::utility

@@ -1,0 +1,296 @@
+#include "zylcore/numbers/Numbers.h"
+
+#include "../text/Characters.h"
+#include "zylcore/text/Convert.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <limits>
+#include <unicode/dcfmtsym.h>
+#include <unicode/uchar.h>
+
+namespace zylcore::utility {
+namespace {
+
+constexpr double kNoNumber = std::numeric_limits<double>::quiet_NaN();
+constexpr NumberPunctuation kPlain;
+
+NumberPunctuation const& Choose(Flags<unsigned short> format, NumberPunctuation const& user)
+{
+    return format.IsSet(kFormatNoLocalization) ? kPlain : user;
+}
+
+NumberPunctuation ReadUserPunctuation()
+{
+    using Symbols = icu::DecimalFormatSymbols;
+    UErrorCode status = U_ZERO_ERROR;
+    Symbols const symbols(status);
+    if (U_FAILURE(status))
+        return kPlain;
+    return {static_cast<wchar_t>(symbols.getSymbol(Symbols::kDecimalSeparatorSymbol).char32At(0)),
+        static_cast<wchar_t>(symbols.getSymbol(Symbols::kGroupingSeparatorSymbol).char32At(0))};
+}
+
+UTF16String GetSign(bool isNegative, bool isZero, Flags<unsigned short> format)
+{
+    if (!isZero && isNegative)
+        return L"-";
+    if (!isZero && format.IsSet(kFormatAlwaysSign))
+        return L"+";
+    return format.IsSet(kFormatPadSign) ? L" " : L"";
+}
+
+// Reads digits with their groups, a fraction and an exponent, and moves the index behind them. The
+// unit at the end of the text may be looked at; it is 0.
+double ReadNumber(UTF16String const& text, std::size_t& index, NumberPunctuation const& punctuation)
+{
+    UTF8String plain;
+    auto place = index;
+    auto const readDigits = [&] {
+        for (; IsDigit(text[place]); ++place)
+            plain += static_cast<char>(text[place]);
+    };
+
+    readDigits();
+    while (!plain.empty() && text[place] == punctuation.group && IsDigit(text[place + 1])) {
+        ++place;
+        readDigits();
+    }
+    if (text[place] == punctuation.decimal && (!plain.empty() || IsDigit(text[place + 1]))) {
+        plain += '.';
+        ++place;
+        readDigits();
+    }
+    if (plain.empty())
+        return kNoNumber;
+    if (text[place] == L'e' || text[place] == L'E') {
+        bool const isSigned = text[place + 1] == L'-' || text[place + 1] == L'+';
+        if (IsDigit(text[place + (isSigned ? 2 : 1)])) {
+            plain += text[place + 1] == L'-' ? "e-" : "e";
+            place += isSigned ? 2 : 1;
+            readDigits();
+        }
+    }
+
+    index = place;
+    double number = kNoNumber; // stays when no double can hold it
+    std::from_chars(plain.data(), plain.data() + plain.size(), number);
+    return number;
+}
+
+class Calculator {
+public:
+    Calculator(UTF16String const& text, bool skipsUnits, NumberPunctuation const& punctuation)
+        : mText(text)
+        , mSkipsUnits(skipsUnits)
+        , mPunctuation(punctuation)
+    {
+    }
+
+    double Run()
+    {
+        double const value = Sum();
+        Take(L'=');
+        Skip();
+        return mIndex == mText.size() && !mFailed && std::isfinite(value) ? value : kNoNumber;
+    }
+
+private:
+    double Sum()
+    {
+        double value = Product();
+        for (;;) {
+            if (Take(L'+'))
+                value += Product();
+            else if (Take(L'-'))
+                value -= Product();
+            else
+                return value;
+        }
+    }
+
+    double Product()
+    {
+        double value = Power();
+        for (;;) {
+            if (Take(L'*'))
+                value *= Power();
+            else if (Take(L'/'))
+                value /= Power();
+            else
+                return value;
+        }
+    }
+
+    // Powers bind more than signs and group from the right: -2^3^2 is -(2^(3^2)).
+    double Power()
+    {
+        constexpr int kDeepest = 101;
+        if (mDepth == kDeepest)
+            return Fail();
+        ++mDepth;
+        bool isNegative = false;
+        for (;;) {
+            if (Take(L'-'))
+                isNegative = !isNegative;
+            else if (!Take(L'+'))
+                break;
+        }
+        double value = Operand();
+        if (Take(L'^'))
+            value = std::pow(value, Power());
+        --mDepth;
+        return isNegative ? -value : value;
+    }
+
+    double Operand()
+    {
+        if (Take(L'(')) {
+            double const value = Sum();
+            return Take(L')') ? value : Fail();
+        }
+        double const value = ReadNumber(mText, mIndex, mPunctuation);
+        return std::isnan(value) ? Fail() : value;
+    }
+
+    bool Take(wchar_t unit)
+    {
+        Skip();
+        bool const isHere = mIndex < mText.size() && mText[mIndex] == unit;
+        mIndex += isHere;
+        return isHere;
+    }
+
+    void Skip()
+    {
+        while (mIndex < mText.size()
+            && (IsBlank(mText[mIndex]) || (mSkipsUnits && IsOfUnit(mText[mIndex]))))
+            ++mIndex;
+    }
+
+    static bool IsOfUnit(wchar_t unit)
+    {
+        return u_isalpha(static_cast<UChar32>(unit))
+            || UTF16String(L"%\u00B0\"'").find(unit) != UTF16String::npos;
+    }
+
+    double Fail()
+    {
+        mFailed = true;
+        return kNoNumber;
+    }
+
+    UTF16String const& mText;
+    bool const mSkipsUnits;
+    NumberPunctuation const& mPunctuation;
+    std::size_t mIndex = 0;
+    int mDepth = 0;
+    bool mFailed = false;
+};
+
+void ChangePunctuation(
+    UTF16String& text, NumberPunctuation const& from, NumberPunctuation const& to)
+{
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        if (!(i > 0 && IsDigit(text[i - 1])) && !IsDigit(text[i + 1]))
+            continue;
+        if (text[i] == from.decimal)
+            text[i] = to.decimal;
+        else if (text[i] == from.group)
+            text[i] = to.group;
+    }
+}
+
+} // namespace
+
+NumberPunctuation const& GetUserPunctuation()
+{
+    static auto const punctuation = ReadUserPunctuation();
+    return punctuation;
+}
+
+UTF16String NumberToString(double value, unsigned long long integerDigits,
+    unsigned long long fractionDigits, Flags<unsigned short> format, Long32 longest,
+    NumberPunctuation const& user)
+{
+    if (!std::isfinite(value))
+        return std::isnan(value) ? L"nan" : value > 0 ? L"inf" : L"-inf";
+
+    constexpr unsigned kMostDigits = 100; // a negative count arrives as a huge one
+    auto const limit = [](auto count) { return static_cast<int>(count > kMostDigits ? 0 : count); };
+    auto const& punctuation = Choose(format, user);
+    char buffer[std::numeric_limits<double>::max_exponent10 + 2 + kMostDigits];
+    auto const write = [&](auto... shape) {
+        auto const end = std::to_chars(buffer, std::end(buffer), std::fabs(value), shape...).ptr;
+        return AsciiToUTF16(buffer, static_cast<std::size_t>(end - buffer));
+    };
+
+    auto const digits = write(std::chars_format::fixed, limit(fractionDigits));
+    auto const point = digits.find(L'.');
+    auto whole = digits.substr(0, point);
+    auto fraction = point == UTF16String::npos ? UTF16String() : digits.substr(point + 1);
+    if (format.IsSet(kFormatNoTrailingZeros))
+        fraction.erase(fraction.find_last_not_of(L'0') + 1);
+
+    auto const wanted = static_cast<std::size_t>(limit(integerDigits));
+    auto const missing = wanted > whole.size() ? wanted - whole.size() : 0;
+    bool const padsWithSpaces = format.IsSet(kFormatLeadingSpaces);
+    if (!padsWithSpaces)
+        whole.insert(0, missing, L'0');
+    if (format.IsSet(kFormatUseSeparator)) {
+        for (auto place = whole.size(); place > 3;)
+            whole.insert(place -= 3, 1, punctuation.group);
+    }
+
+    bool const showsZero = digits.find_first_not_of(L"0.") == UTF16String::npos;
+    auto text = UTF16String(padsWithSpaces ? missing : 0, L' ')
+        + GetSign(value < 0, showsZero, format) + whole;
+    if (!fraction.empty())
+        text += punctuation.decimal + fraction;
+    if (text.size() <= static_cast<std::size_t>(longest))
+        return text;
+
+    auto exponentForm = write(std::chars_format::scientific);
+    std::replace(exponentForm.begin(), exponentForm.end(), L'.', punctuation.decimal);
+    return GetSign(value < 0, value == 0, format) + exponentForm;
+}
+
+double StringToNumber(
+    UTF16String const& text, Flags<unsigned short> format, NumberPunctuation const& user)
+{
+    std::size_t index = 0;
+    while (IsBlank(text[index]))
+        ++index;
+    bool const isNegative = text[index] == L'-';
+    if (isNegative || text[index] == L'+')
+        ++index;
+    double const number = ReadNumber(text, index, Choose(format, user));
+    return isNegative ? -number : number;
+}
+
+double Calculate(
+    UTF16String const& text, Flags<unsigned short> options, NumberPunctuation const& user)
+{
+    bool const skipsUnits = options.IsSet(kCalculateSkipUnits);
+    if (skipsUnits && !HasNumericChars(text))
+        return 0;
+    return Calculator(text, skipsUnits, Choose(options, user)).Run();
+}
+
+bool HasNumericChars(UTF16String const& text)
+{
+    return std::any_of(text.begin(), text.end(), IsDigit);
+}
+
+void DeInternationalizeNum(UTF16String& text, NumberPunctuation const& user)
+{
+    ChangePunctuation(text, user, kPlain);
+}
+
+void InternationalizeNum(UTF16String& text, NumberPunctuation const& user)
+{
+    ChangePunctuation(text, kPlain, user);
+}
+
+} // namespace zylcore::utility
