@@ -1,0 +1,29 @@
+#pragma once
+
+#include "zylcore/files/Dir.h"
+
+namespace zylcore::filesupport {
+
+// The path of a file, which need not exist. A folder is no file.
+class ZYLCORE_API File {
+public:
+    File() = default;
+    explicit File(UTF16String path)
+        : mPath(std::move(path))
+    {
+    }
+
+    UTF16String const& FullPath() const { return mPath; }
+    Dir Parent() const;
+
+    bool Exists() const;
+    bool IsReadOnly() const; // not when it is missing
+
+private:
+    UTF16String mPath;
+};
+
+// Puts a file in the place of a link to it. Any other path stays as it is.
+ZYLCORE_API void ResolveIfAliasFileOnly(File& file);
+
+} // namespace zylcore::filesupport

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "zylcore/files/File.h"
+
+#include <fstream>
+
+namespace zylcore::filesupport {
+
+// A file opened for reading. What cannot be read raises an error.
+class ZYLCORE_API IPlatformByteStream {
+public:
+    explicit IPlatformByteStream(File const& file);
+
+    unsigned long long Length() const { return mLength; }
+
+    void ReadBlock(void* block, std::size_t size); // from where the last one ended
+
+private:
+    File mFile;
+    std::ifstream mStream;
+    unsigned long long mLength;
+};
+
+} // namespace zylcore::filesupport

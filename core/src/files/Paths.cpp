@@ -1,0 +1,58 @@
+#include "zylcore/files/Paths.h"
+
+#include "Native.h"
+#include "zylcore/files/File.h"
+
+#include <algorithm>
+#include <fstream>
+#include <random>
+
+namespace zylcore::filesupport {
+
+UTF16String BuildPathSpec(UTF16String const& folder, UTF16String const& name)
+{
+    if (folder.empty())
+        return name;
+    constexpr wchar_t separators[] = {L'/', fs::path::preferred_separator, 0};
+    auto const folderEnd = folder.find_last_not_of(separators) + 1; // 0 for the root
+    auto const nameBegin = std::min(name.find_first_not_of(separators), name.size());
+    return folder.substr(0, folderEnd) + separators[1] + name.substr(nameBegin);
+}
+
+bool FileExists(UTF16String const& path)
+{
+    return File(path).Exists();
+}
+
+void RemoveFile(UTF16String const& path)
+{
+    std::error_code error;
+    if (Dir(path).Exists() || (!fs::remove(ToNative(path), error) && error))
+        ThrowCannotWrite(path);
+}
+
+void ReplaceFile(UTF16String const& path, UTF8String const& content)
+{
+    File file(path);
+    ResolveIfAliasFileOnly(file);
+    if (file.IsReadOnly())
+        ThrowCannotWrite(path);
+
+    auto const target = ToNative(file.FullPath());
+    auto const temporary = target.parent_path() / (std::to_string(std::random_device()()) + ".tmp");
+    std::ofstream stream(temporary, std::ios::binary);
+    stream << content;
+    stream.close();
+
+    std::error_code error;
+    if (file.Exists())
+        fs::permissions(temporary, fs::status(target, error).permissions(), error);
+    if (stream)
+        fs::rename(temporary, target, error);
+    if (!stream || error) {
+        fs::remove(temporary, error);
+        ThrowCannotWrite(path);
+    }
+}
+
+} // namespace zylcore::filesupport
