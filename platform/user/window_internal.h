@@ -1,13 +1,13 @@
 #pragma once
 
-// The record behind an HWND and the few operations that the sources of this room share. All of it
+// The record behind an HWND and the operations that the sources of this room share. All of it
 // belongs to the interface thread.
 
 #include "platform/base/handles.h"
+#include "platform/base/rects.h"
 #include "platform/desktop/desktop.h"
+#include "platform/gdi/dc_internal.h"
 #include "platform/user/user.h"
-
-#include <cairo.h>
 
 #include <functional>
 #include <memory>
@@ -25,52 +25,45 @@ struct WindowClass {
     HBRUSH background = nullptr;
 };
 
-struct DeleteRegion {
-    void operator()(cairo_region_t* region) const { cairo_region_destroy(region); }
-};
-using Region = std::unique_ptr<cairo_region_t, DeleteRegion>;
-
-struct DeleteSurface {
-    void operator()(cairo_surface_t* surface) const { cairo_surface_destroy(surface); }
-};
-
-// The pixels of a top-level window, frame included. All its children draw into them.
-struct Picture {
-    Desktop::Surface surface = 0;
-    std::unique_ptr<cairo_surface_t, DeleteSurface> pixels;
-    Region changed; // not yet presented
-    bool frameChanged = true;
-};
-
 // A window lives in the handle table and in its parent's list until it is destroyed. Whoever sends
 // it a message holds it by shared pointer, so it may be destroyed inside its own message.
 struct Window : HandleObject, std::enable_shared_from_this<Window> {
-    HWND handle = nullptr;
+    HWND handle = nullptr; // null once destroyed
     WindowClass* type = nullptr;
     WNDPROC procedure = nullptr;
     DWORD style = 0;
     DWORD exStyle = 0;
+    HMENU menu = nullptr; // a child's identifier
     std::wstring text;
-
-    Window* parent = nullptr; // the root for a top-level window; null once destroyed
-    Window* owner = nullptr;
-    std::vector<Window*> children; // topmost first
-
-    RECT bounds = {}; // with its frame, in the parent's client coordinates
-    RECT client = {}; // seen from the upper left corner of the bounds
-    RECT restored = {}; // the bounds to go back to from maximised
-
-    Region update; // to be painted, in client coordinates
-    bool erase = false; // its background first
-    std::unique_ptr<Picture> picture; // of a top-level window that was shown
-
     std::vector<std::pair<std::wstring, HANDLE>> properties;
     std::shared_ptr<void> control; // what a built-in control keeps about itself
 
-    bool Is(DWORD styleBits) const { return (style & styleBits) == styleBits; }
-};
+    Window* parent = nullptr; // the root for a top-level window
+    Window* owner = nullptr;
+    std::vector<Window*> children; // topmost first
+    bool dying = false;
 
-// windows.cpp
+    RECT bounds = {}; // frame included, in the parent's client coordinates
+    RECT client = {}; // seen from the upper left corner of the bounds
+    RECT restored = {}; // the bounds to go back to from maximised
+    bool wasShown = false;
+    bool hiddenByOwner = false;
+
+    Region update; // to be painted, in client coordinates
+    bool erase = false; // its background first
+
+    // Of a top-level window that was shown: its place on the desktop and its pixels, frame
+    // included, into which all its children draw.
+    Desktop::Surface surface = 0;
+    RECT placed = {}; // where the desktop has it
+    BYTE opacity = 255;
+    Pixels pixels;
+    Region changed; // not yet presented
+    bool frameChanged = false;
+
+    bool Is(DWORD bits) const { return (style & bits) == bits; }
+    bool IsEx(DWORD bits) const { return (exStyle & bits) == bits; }
+};
 
 inline std::shared_ptr<Window> FindWindow(HWND handle)
 {
@@ -81,40 +74,95 @@ inline HWND GetHandle(Window const* window)
     return window ? window->handle : nullptr;
 }
 
-// The invisible parent of all top-level windows; its client coordinates are the screen's.
+inline RECT GetClientArea(Window const& window)
+{
+    return MakeRect({0, 0}, GetSize(window.client));
+}
+
+// windows.cpp: classes, life and tree
+
+// The invisible parent of all top-level windows. Its client coordinates are the screen's.
 Window& GetRoot();
 bool IsTopLevel(Window const& window);
-// The top-level window that holds this one, or is it.
-Window& GetTopLevel(Window& window);
-Window* GetTopLevel(Desktop::Surface surface);
+Window& GetTopLevel(Window& window); // the one that holds this window, or is it
 bool IsInside(Window const& window, Window const& ancestor); // or the same
 bool IsShown(Window const& window); // with all its parents
+// Windows of a list that stay valid while messages change the list.
+std::vector<std::shared_ptr<Window>> Hold(std::vector<Window*> const& windows);
+void Restack(Window& window, HWND insertAfter); // as SetWindowPos takes it
+
+// bounds.cpp: place, size and visibility
+
 POINT GetClientOrigin(Window const& window); // on the screen
-// Places and sizes a window as the user or the desktop wishes, with WM_SIZE where due.
-void SetBounds(Window& window, RECT const& bounds);
+RECT GetFirstBounds(DWORD style, int x, int y, int width, int height);
+MINMAXINFO GetLimits(Window& window);
+void LayOut(Window& window, RECT const& bounds); // tells nobody
+void SetBounds(Window& window, RECT const& bounds); // with repainting and WM_SIZE where due
+void SendSize(Window& window);
 
-// queue.cpp
+// surfaces.cpp: the desktop's side of top-level windows
 
+void ShowSurface(Window& window, bool activate);
+void HideSurface(Window& window);
+void DestroySurface(Window& window);
+void PlaceSurface(Window& window);
+void RaiseSurfaces(Window& lowest); // this one and all above it
+void MinimiseSurface(Window& window, bool minimise);
+void FocusSurface(Window& window);
+void UpdateOpacity(Window& window);
+void TakeDesktopEvent(Desktop::Event const& event); // what is no input for a window
+
+// queue.cpp: messages and loops
+
+struct MessageFilter {
+    std::shared_ptr<Window> window; // with all inside it; null: any
+    UINT first = 0, last = 0; // both 0: any
+    bool Accepts(MSG const& message) const;
+};
+
+DWORD GetInterfaceThread();
 LRESULT Send(Window& window, UINT message, WPARAM wParam, LPARAM lParam);
-// Puts an event behind the waiting input, as if the user had made it.
-void PushInput(Desktop::Event const& event);
+void ForgetMessages(HWND window);
+void FetchInput(); // from the desktop, without acting on it
+void PushInput(Desktop::Event const& event); // behind all that waits, as if the user had made it
+// The inner loop of menus, drags and choosers. Every message is first offered to `takes`; what that
+// leaves is dispatched as ever. `goesOn` is asked before each message. A WM_QUIT ends the loop too
+// and is posted again; the answer is then false.
+bool RunLoop(std::function<bool()> const& goesOn, std::function<bool(MSG const&)> const& takes);
 
-// The inner loop of menus, drags and choosers. Every message is first offered to the function,
-// which says whether the loop goes on, goes on and the message was its own, or ends. All others are
-// dispatched as ever. WM_QUIT ends the loop too and is posted again; the answer is then false.
-enum class LoopStep { Dispatch, Taken, End };
-bool RunLoop(std::function<LoopStep(MSG const&)> const& step);
+// timers.cpp
+
+void ForgetTimers(HWND window);
+int GetTimerWait(MessageFilter const& filter); // milliseconds; negative: no timer runs
+bool TakeTimer(MessageFilter const& filter, bool remove, MSG& message);
 
 // activation.cpp
 
 enum class ActivatedBy { Code, Click };
-void Activate(Window* window, ActivatedBy by);
+void Activate(Window& window, ActivatedBy by = ActivatedBy::Code);
 bool MayBeActivated(Window const& window); // by being shown, placed or clicked
+void StepBack(Window& window); // it hides: others take over activation, focus and capture
+void ComeToFront(Window* chosen); // the program, by this window if that may be activated
+void FallBehind();
+HWND GetKeyTarget();
+
+// pointer.cpp, keyboard.cpp: input finds its window, then it happens
+
+// Which window an event goes to, and as what message. Only WM_NCHITTEST is sent to find out.
+MSG AddressPointer(Desktop::Event const& event);
+MSG AddressKey(Desktop::Event const& event);
+bool IsOverFrame(MSG const& message); // it stays in the layer
+bool TakePointer(Desktop::Event const& event, MSG& message); // false: no window shall read it
+void NoteInput(Desktop::Event const& event); // as of now
+void NoteTakenInput(Desktop::Event const& event); // as of the message taken last
 
 // paint.cpp
 
-void Invalidate(Window& window, RECT const* clientRect, bool erase);
-void InvalidateFrame(Window& window); // drawn again before the next presenting
+// What lies in the area, with all children there.
+void Invalidate(Window& window, RECT const& clientArea, bool erase);
+void InvalidateFrame(Window& window); // it is drawn again before the next presenting
+void PresentAgain(Window& window); // the desktop lost what it showed
+bool TakePaint(MessageFilter const& filter, MSG& message);
 void Present(); // everything that changed goes to the desktop
 
 // frame.cpp: what lies around the client area of a top-level window
@@ -122,12 +170,10 @@ void Present(); // everything that changed goes to the desktop
 struct FrameSizes {
     int left, top, right, bottom;
 };
-FrameSizes GetFrameSizes(DWORD style, DWORD exStyle);
+FrameSizes GetFrameSizes(Window const& window);
 int HitTestFrame(Window const& window, POINT screen); // the default answer to WM_NCHITTEST
 void DrawFrame(Window const& window, cairo_t* cairo); // in window coordinates
-// A press of the left button over the frame: drags and boxes run their loop in here. Other pointer
-// events over the frame do nothing.
+// A press of the left button over the frame: drags and boxes run their loop in here.
 void PressFrame(Window& window, int hitCode, POINT screen, bool doubleClick);
-HCURSOR GetFrameCursor(int hitCode); // null: the arrow
 
 } // namespace platform

@@ -1,0 +1,231 @@
+// Which window is active, which one has the focus, and whether the program is in front.
+
+#include "platform/user/window_internal.h"
+
+#include <algorithm>
+
+namespace platform {
+namespace {
+
+// A program that has just started may come to the front by itself. Once another one has taken the
+// front, the desktop has to give it back.
+enum class Place { Starting, InFront, Behind };
+Place place = Place::Starting;
+
+HWND active = nullptr;
+HWND focus = nullptr;
+HWND resumed = nullptr; // will be active when the program comes back
+
+HWND IfAlive(HWND window)
+{
+    return IsWindow(window) ? window : nullptr;
+}
+
+void TellAll(bool inFront)
+{
+    for (auto const& window : Hold(GetRoot().children)) {
+        if (window->handle)
+            Send(*window, WM_ACTIVATEAPP, inFront, 0);
+    }
+}
+
+void MoveFocus(HWND next)
+{
+    auto* const previous = GetFocus();
+    if (next == previous)
+        return;
+    focus = next;
+    SendMessageW(previous, WM_KILLFOCUS, reinterpret_cast<WPARAM>(next), 0);
+    if (focus == next)
+        SendMessageW(next, WM_SETFOCUS, reinterpret_cast<WPARAM>(previous), 0);
+}
+
+void BringToFront(Window& window)
+{
+    if (window.owner)
+        BringToFront(*window.owner);
+    Restack(window, nullptr);
+}
+
+bool HasFocusInside(Window const& window)
+{
+    auto const focused = FindWindow(GetFocus());
+    return focused && IsInside(*focused, window);
+}
+
+bool MayHaveFocus(Window const& window)
+{
+    auto const* enabled = &window;
+    while (enabled->parent && !(enabled->style & (WS_DISABLED | WS_MINIMIZE)))
+        enabled = enabled->parent;
+    return enabled == &GetRoot();
+}
+
+Window* FindNextActive(Window const& window)
+{
+    if (window.owner && MayBeActivated(*window.owner))
+        return window.owner;
+    auto const& all = GetRoot().children;
+    auto const next = std::find_if(all.begin(), all.end(),
+        [&](Window const* other) { return other != &window && MayBeActivated(*other); });
+    return next == all.end() ? nullptr : *next;
+}
+
+} // namespace
+
+bool MayBeActivated(Window const& window)
+{
+    return IsTopLevel(window) && window.Is(WS_VISIBLE) && !window.IsEx(WS_EX_NOACTIVATE)
+        && !(window.style & (WS_DISABLED | WS_MINIMIZE));
+}
+
+void Activate(Window& window, ActivatedBy by)
+{
+    auto* const next = window.handle;
+    if (place == Place::Behind) {
+        resumed = next;
+        return;
+    }
+    auto* const previous = GetActiveWindow();
+    if (next == previous)
+        return;
+
+    // On record before any message, so that a handler which sets the focus starts no second
+    // activation.
+    active = next;
+    BringToFront(window);
+    FocusSurface(window);
+    if (std::exchange(place, Place::InFront) == Place::Starting)
+        TellAll(true);
+    SendMessageW(previous, WM_ACTIVATE, WA_INACTIVE, reinterpret_cast<LPARAM>(next));
+    if (active == next)
+        Send(window, WM_ACTIVATE, by == ActivatedBy::Click ? WA_CLICKACTIVE : WA_ACTIVE,
+            reinterpret_cast<LPARAM>(previous));
+    if (active == next && !HasFocusInside(window))
+        MoveFocus(next);
+}
+
+void StepBack(Window& window)
+{
+    auto const captured = FindWindow(GetCapture());
+    if (captured && IsInside(*captured, window))
+        ReleaseCapture();
+
+    if (resumed == window.handle)
+        resumed = GetHandle(FindNextActive(window));
+    if (active == window.handle) {
+        if (auto* const next = FindNextActive(window)) {
+            Activate(*next);
+        } else {
+            active = nullptr;
+            Send(window, WM_ACTIVATE, WA_INACTIVE, 0);
+        }
+    }
+    if (HasFocusInside(window))
+        MoveFocus(IsTopLevel(window) ? nullptr : GetHandle(window.parent));
+}
+
+void ComeToFront(Window* chosen)
+{
+    if (!chosen || !MayBeActivated(*chosen))
+        chosen = FindWindow(resumed).get();
+    if (place == Place::Behind)
+        place = Place::Starting;
+    if (chosen && MayBeActivated(*chosen))
+        Activate(*chosen);
+}
+
+void FallBehind()
+{
+    if (place != Place::InFront)
+        return;
+    place = Place::Behind;
+    ReleaseCapture();
+    resumed = std::exchange(active, nullptr);
+    SendMessageW(resumed, WM_ACTIVATE, WA_INACTIVE, 0);
+    TellAll(false);
+    MoveFocus(nullptr);
+}
+
+HWND GetKeyTarget()
+{
+    return GetFocus() ? GetFocus() : GetActiveWindow();
+}
+
+} // namespace platform
+
+using namespace platform;
+
+BOOL EnableWindow(HWND handle, BOOL enable)
+{
+    auto const window = FindWindow(handle);
+    if (!window)
+        return FALSE;
+    bool const wasDisabled = window->Is(WS_DISABLED);
+    if (enable) {
+        window->style &= ~WS_DISABLED;
+        return wasDisabled;
+    }
+    window->style |= WS_DISABLED;
+    if (HasFocusInside(*window))
+        MoveFocus(nullptr);
+    return wasDisabled;
+}
+
+BOOL IsWindowEnabled(HWND handle)
+{
+    auto const window = FindWindow(handle);
+    return window && !window->Is(WS_DISABLED);
+}
+
+HWND GetActiveWindow()
+{
+    return IfAlive(active);
+}
+
+HWND SetActiveWindow(HWND handle)
+{
+    auto* const previous = GetActiveWindow();
+    auto const window = FindWindow(handle);
+    if (!window || !IsTopLevel(*window))
+        return nullptr;
+    Activate(*window);
+    return previous;
+}
+
+HWND GetForegroundWindow()
+{
+    return GetActiveWindow();
+}
+
+BOOL SetForegroundWindow(HWND handle)
+{
+    auto const window = FindWindow(handle);
+    if (!window || !IsTopLevel(*window))
+        return FALSE;
+    if (place == Place::Behind)
+        place = Place::Starting;
+    Activate(*window);
+    return TRUE;
+}
+
+HWND GetFocus()
+{
+    return IfAlive(focus);
+}
+
+HWND SetFocus(HWND handle)
+{
+    auto* const previous = GetFocus();
+    auto const window = FindWindow(handle);
+    if (handle && (!window || !MayHaveFocus(*window)))
+        return nullptr;
+    if (window) {
+        auto const top = GetTopLevel(*window).shared_from_this();
+        Activate(*top);
+        if (active != top->handle)
+            return nullptr;
+    }
+    MoveFocus(handle);
+    return previous;
+}

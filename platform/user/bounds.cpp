@@ -1,0 +1,334 @@
+// Where windows are, how large they are and whether they show.
+
+#include "platform/user/window_internal.h"
+
+#include <array>
+
+namespace platform {
+namespace {
+
+constexpr DWORD kStates = WS_MINIMIZE | WS_MAXIMIZE;
+
+// What a maximised window covers.
+RECT GetWorkArea(RECT const& bounds)
+{
+    MONITORINFO screen = {sizeof(MONITORINFO), {}, {}, 0};
+    GetMonitorInfoW(MonitorFromRect(&bounds, MONITOR_DEFAULTTONEAREST), &screen);
+    return screen.rcWork;
+}
+
+SIZE Limit(Window& window, SIZE size)
+{
+    if (!window.Is(WS_THICKFRAME) && (window.style & (WS_POPUP | WS_CHILD)))
+        return size;
+    auto const limits = GetLimits(window);
+    return {std::max(std::min(size.cx, limits.ptMaxTrackSize.x), limits.ptMinTrackSize.x),
+        std::max(std::min(size.cy, limits.ptMaxTrackSize.y), limits.ptMinTrackSize.y)};
+}
+
+// Owned windows hide while their owner is minimised.
+void ShowOwned(Window const& owner, bool show)
+{
+    for (auto const& window : Hold(GetRoot().children)) {
+        if (window->owner != &owner || (show ? !window->hiddenByOwner : !window->Is(WS_VISIBLE)))
+            continue;
+        ShowWindow(window->handle, show ? SW_SHOWNA : SW_HIDE);
+        window->hiddenByOwner = !show;
+    }
+}
+
+// The state is WS_MINIMIZE, WS_MAXIMIZE, neither, or both for a window that will be maximised
+// again.
+void SetState(Window& window, DWORD state)
+{
+    auto const before = window.style & kStates;
+    if (state == before || !IsTopLevel(window))
+        return;
+
+    window.style ^= before ^ state;
+    auto bounds = window.bounds;
+    if (before & ~state & WS_MAXIMIZE) {
+        bounds = window.restored;
+    } else if (state & ~before & WS_MAXIMIZE) {
+        window.restored = bounds;
+        bounds = GetWorkArea(bounds);
+    }
+    MinimiseSurface(window, state & WS_MINIMIZE);
+    SetBounds(window, bounds);
+    if ((before ^ state) & WS_MINIMIZE)
+        ShowOwned(window, before & WS_MINIMIZE);
+}
+
+// What a larger rectangle covers beyond a smaller one at the same place.
+std::array<RECT, 2> GetStrips(SIZE larger, SIZE smaller)
+{
+    return {{{smaller.cx, 0, larger.cx, larger.cy}, {0, smaller.cy, larger.cx, larger.cy}}};
+}
+
+void Hide(Window& window)
+{
+    if (!window.Is(WS_VISIBLE))
+        return;
+    window.style &= ~WS_VISIBLE;
+    if (IsTopLevel(window))
+        HideSurface(window);
+    else if (IsShown(*window.parent))
+        Invalidate(*window.parent, window.bounds, true);
+    StepBack(window);
+}
+
+} // namespace
+
+POINT GetClientOrigin(Window const& window)
+{
+    POINT origin = {0, 0};
+    for (auto const* inner = &window; inner->parent; inner = inner->parent)
+        origin = origin + GetOrigin(inner->bounds) + GetOrigin(inner->client);
+    return origin;
+}
+
+void SendSize(Window& window)
+{
+    auto const size = GetSize(window.client);
+    int const state = window.Is(WS_MINIMIZE) ? SIZE_MINIMIZED
+        : window.Is(WS_MAXIMIZE)             ? SIZE_MAXIMIZED
+                                             : SIZE_RESTORED;
+    Send(window, WM_SIZE, state, MAKELPARAM(size.cx, size.cy));
+}
+
+MINMAXINFO GetLimits(Window& window)
+{
+    auto const work = GetWorkArea(window.bounds);
+    MINMAXINFO limits = {{}, {GetWidth(work), GetHeight(work)}, GetOrigin(work),
+        {GetSystemMetrics(SM_CXMINTRACK), GetSystemMetrics(SM_CYMINTRACK)},
+        {GetSystemMetrics(SM_CXMAXTRACK), GetSystemMetrics(SM_CYMAXTRACK)}};
+    Send(window, WM_GETMINMAXINFO, 0, reinterpret_cast<LPARAM>(&limits));
+    return limits;
+}
+
+RECT GetFirstBounds(DWORD style, int x, int y, int width, int height)
+{
+    // Only an ordinary window is given a place and a size.
+    RECT bounds = {0, 0, 0, 0};
+    if (!(style & (WS_POPUP | WS_CHILD))) {
+        auto const work = GetWorkArea(bounds);
+        auto const size = GetSize(work);
+        bounds = MakeRect(
+            {work.left + size.cx / 8, work.top + size.cy / 8}, {size.cx * 3 / 4, size.cy * 3 / 4});
+    }
+    return MakeRect(x == CW_USEDEFAULT ? GetOrigin(bounds) : POINT{x, y},
+        width == CW_USEDEFAULT ? GetSize(bounds) : SIZE{width, height});
+}
+
+void LayOut(Window& window, RECT const& bounds)
+{
+    window.bounds = bounds;
+    window.client = {0, 0, 0, 0};
+    if (window.Is(WS_MINIMIZE))
+        return;
+    auto const frame = GetFrameSizes(window);
+    window.client = {frame.left, frame.top, std::max(frame.left, GetWidth(bounds) - frame.right),
+        std::max(frame.top, GetHeight(bounds) - frame.bottom)};
+}
+
+void SetBounds(Window& window, RECT const& bounds)
+{
+    auto const before = window.bounds;
+    auto const clientBefore = window.client;
+    LayOut(window, bounds);
+    auto const size = GetSize(window.client);
+    auto const sizeBefore = GetSize(clientBefore);
+
+    auto const origin = GetOrigin(bounds);
+    bool const isTopLevel = IsTopLevel(window);
+    if (isTopLevel)
+        PlaceSurface(window);
+    if (IsShown(window)) {
+        // The pixels stay where they are unless the window moved across them.
+        bool const moved = !AreSame(GetOrigin(window.client), GetOrigin(clientBefore))
+            || (!isTopLevel && !AreSame(GetOrigin(before), origin));
+        for (auto const& left : GetStrips(GetSize(before), moved ? SIZE{} : GetSize(bounds)))
+            Invalidate(*window.parent, left + GetOrigin(before), true);
+        for (auto const& gained : GetStrips(size, moved ? SIZE{} : sizeBefore))
+            Invalidate(window, gained, true);
+    }
+    if (!AreSame(size, sizeBefore))
+        SendSize(window);
+}
+
+} // namespace platform
+
+using namespace platform;
+
+BOOL ShowWindow(HWND handle, int command)
+{
+    auto const window = FindWindow(handle);
+    if (!window)
+        return FALSE;
+    bool const wasVisible = window->Is(WS_VISIBLE);
+    if (command == SW_HIDE) {
+        Hide(*window);
+        return wasVisible;
+    }
+
+    if (command == SW_SHOWMINIMIZED)
+        SetState(*window, (window->style & kStates) | WS_MINIMIZE);
+    else if (command == SW_SHOWMAXIMIZED)
+        SetState(*window, WS_MAXIMIZE);
+    else if (command == SW_RESTORE && window->Is(WS_MINIMIZE))
+        SetState(*window, window->style & WS_MAXIMIZE);
+    else if (command != SW_SHOWNA)
+        SetState(*window, 0);
+
+    bool const activates = command != SW_SHOWNA && command != SW_SHOWMINIMIZED;
+    if (!wasVisible) {
+        window->style |= WS_VISIBLE;
+        window->hiddenByOwner = false;
+        if (IsTopLevel(*window))
+            ShowSurface(*window, activates);
+        Invalidate(*window, GetClientArea(*window), true);
+    }
+    if (activates && MayBeActivated(*window))
+        Activate(*window);
+    else if (command == SW_SHOWMINIMIZED)
+        StepBack(*window);
+    if (IsTopLevel(*window) && !std::exchange(window->wasShown, true))
+        SendSize(*window);
+    return wasVisible;
+}
+
+BOOL SetWindowPos(HWND handle, HWND insertAfter, int x, int y, int width, int height, UINT flags)
+{
+    auto const window = FindWindow(handle);
+    if (!window)
+        return FALSE;
+
+    if (!(flags & SWP_NOZORDER))
+        Restack(*window, insertAfter);
+    if (!(flags & SWP_NOMOVE) || !(flags & SWP_NOSIZE) || flags & SWP_FRAMECHANGED) {
+        auto const before = window->bounds;
+        SetBounds(*window,
+            MakeRect(flags & SWP_NOMOVE ? GetOrigin(before) : POINT{x, y},
+                flags & SWP_NOSIZE ? GetSize(before) : Limit(*window, {width, height})));
+    }
+    if (flags & SWP_SHOWWINDOW)
+        ShowWindow(handle, SW_SHOWNA);
+    if (!(flags & SWP_NOACTIVATE) && MayBeActivated(*window))
+        Activate(*window);
+    return TRUE;
+}
+
+BOOL MoveWindow(HWND handle, int x, int y, int width, int height, BOOL)
+{
+    return SetWindowPos(handle, nullptr, x, y, width, height, SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+BOOL GetWindowPlacement(HWND handle, WINDOWPLACEMENT* placement)
+{
+    auto const window = FindWindow(handle);
+    if (!window || placement->length != sizeof(WINDOWPLACEMENT))
+        return FALSE;
+    *placement = {sizeof(WINDOWPLACEMENT), 0, SW_SHOWNORMAL, {}, {}, window->bounds};
+    if (window->Is(WS_MAXIMIZE)) {
+        placement->showCmd = SW_SHOWMAXIMIZED;
+        placement->rcNormalPosition = window->restored;
+    }
+    if (window->Is(WS_MINIMIZE))
+        placement->showCmd = SW_SHOWMINIMIZED;
+    return TRUE;
+}
+
+BOOL SetWindowPlacement(HWND handle, WINDOWPLACEMENT const* placement)
+{
+    auto const window = FindWindow(handle);
+    if (!window || placement->length != sizeof(WINDOWPLACEMENT))
+        return FALSE;
+    auto const& wanted = placement->rcNormalPosition;
+    auto const bounds = MakeRect(GetOrigin(wanted), Limit(*window, GetSize(wanted)));
+    if (window->Is(WS_MAXIMIZE))
+        window->restored = bounds;
+    else
+        SetBounds(*window, bounds);
+    ShowWindow(handle, static_cast<int>(placement->showCmd));
+    return TRUE;
+}
+
+BOOL GetWindowRect(HWND handle, RECT* rect)
+{
+    auto const window = FindWindow(handle);
+    if (!window)
+        return FALSE;
+    *rect = window->bounds;
+    if (window->parent)
+        *rect = *rect + GetClientOrigin(*window->parent);
+    return TRUE;
+}
+
+BOOL GetClientRect(HWND handle, RECT* rect)
+{
+    auto const window = FindWindow(handle);
+    if (!window)
+        return FALSE;
+    *rect = MakeRect({0, 0}, GetSize(window->client));
+    return TRUE;
+}
+
+BOOL GetWindowInfo(HWND handle, WINDOWINFO* info)
+{
+    auto const window = FindWindow(handle);
+    if (!window || info->cbSize != sizeof(WINDOWINFO))
+        return FALSE;
+    *info = {};
+    info->cbSize = sizeof(WINDOWINFO);
+    info->dwStyle = window->style;
+    info->dwExStyle = window->exStyle;
+    info->dwWindowStatus = GetActiveWindow() == handle;
+    GetWindowRect(handle, &info->rcWindow);
+    GetClientRect(handle, &info->rcClient);
+    info->rcClient = info->rcClient + GetClientOrigin(*window);
+    return TRUE;
+}
+
+int MapWindowPoints(HWND from, HWND to, POINT* points, UINT count)
+{
+    auto const source = FindWindow(from ? from : GetDesktopWindow());
+    auto const target = FindWindow(to ? to : GetDesktopWindow());
+    if (!source || !target)
+        return 0;
+    auto const offset = GetClientOrigin(*source) - GetClientOrigin(*target);
+    for (auto* point = points; point != points + count; ++point)
+        *point = *point + offset;
+    return MAKELONG(offset.x, offset.y);
+}
+
+BOOL ClientToScreen(HWND handle, POINT* point)
+{
+    if (!IsWindow(handle))
+        return FALSE;
+    MapWindowPoints(handle, nullptr, point, 1);
+    return TRUE;
+}
+
+BOOL ScreenToClient(HWND handle, POINT* point)
+{
+    MapWindowPoints(nullptr, handle, point, 1);
+    return IsWindow(handle);
+}
+
+BOOL IsWindowVisible(HWND handle)
+{
+    auto const window = FindWindow(handle);
+    return window && IsShown(*window);
+}
+
+BOOL IsIconic(HWND handle)
+{
+    auto const window = FindWindow(handle);
+    return window && window->Is(WS_MINIMIZE);
+}
+
+BOOL IsZoomed(HWND handle)
+{
+    auto const window = FindWindow(handle);
+    return window && window->Is(WS_MAXIMIZE);
+}

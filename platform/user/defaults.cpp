@@ -1,0 +1,89 @@
+// What happens to a message that a window leaves alone.
+
+#include "platform/user/window_internal.h"
+
+namespace platform {
+namespace {
+
+LRESULT AskParent(Window const& window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    bool const hasParent = window.Is(WS_CHILD) && !IsTopLevel(window);
+    return hasParent ? Send(*window.parent, message, wParam, lParam) : 0;
+}
+
+void DoCommand(Window& window, WPARAM command)
+{
+    if (command == SC_CLOSE)
+        Send(window, WM_CLOSE, 0, 0);
+    else if (command == SC_MINIMIZE)
+        ShowWindow(window.handle, SW_SHOWMINIMIZED);
+    else if (command == SC_MAXIMIZE)
+        ShowWindow(window.handle, SW_SHOWMAXIMIZED);
+    else if (command == SC_RESTORE)
+        ShowWindow(window.handle, SW_RESTORE);
+}
+
+void SetTitle(Window& window, LPCWSTR text)
+{
+    window.text = text ? text : L"";
+    if (window.surface)
+        Desktop::Get().SetTitle(window.surface, window.text);
+    InvalidateFrame(window);
+}
+
+} // namespace
+} // namespace platform
+
+using namespace platform;
+
+LRESULT DefWindowProcW(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    auto const window = FindWindow(handle);
+    if (!window)
+        return 0;
+
+    switch (message) {
+    case WM_NCCREATE:
+        return TRUE;
+    case WM_CLOSE:
+        DestroyWindow(handle);
+        return 0;
+    case WM_SETTEXT:
+        SetTitle(*window, reinterpret_cast<LPCWSTR>(lParam));
+        return TRUE;
+    case WM_ACTIVATE:
+        if (LOWORD(wParam) != WA_INACTIVE)
+            SetFocus(handle);
+        return 0;
+    case WM_PAINT: {
+        PAINTSTRUCT paint;
+        BeginPaint(handle, &paint);
+        EndPaint(handle, &paint);
+        return 0;
+    }
+    case WM_ERASEBKGND:
+        return 0;
+    case WM_NCHITTEST:
+        return HitTestFrame(*window, {GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)});
+    case WM_SETCURSOR:
+        return AskParent(*window, message, wParam, lParam);
+    case WM_MOUSEACTIVATE: {
+        auto const answer = AskParent(*window, message, wParam, lParam);
+        return answer ? answer : MA_ACTIVATE;
+    }
+    case WM_MOUSEWHEEL:
+    case WM_MOUSEHWHEEL:
+        return AskParent(*window, message, wParam, lParam);
+    case WM_SYSCOMMAND:
+        DoCommand(*window, wParam);
+        return 0;
+    case WM_SYSKEYDOWN:
+        if (wParam == VK_F4 && GetKeyState(VK_MENU) < 0)
+            PostMessageW(GetTopLevel(*window).handle, WM_SYSCOMMAND, SC_CLOSE, 0);
+        return 0;
+    case WM_IME_CHAR:
+        return Send(*window, WM_CHAR, wParam, lParam);
+    default:
+        return 0;
+    }
+}

@@ -1,0 +1,235 @@
+// The way of pointer input to its window.
+
+#include "platform/user/window_internal.h"
+
+#include <array>
+#include <cstdlib>
+
+namespace platform {
+namespace {
+
+using Event = Desktop::Event;
+
+// Over the frame a message gets a number of its own and carries the hit code. The frame acts on it,
+// no window procedure sees it.
+constexpr UINT kToFrame = 0xA0 - WM_MOUSEMOVE;
+
+HWND capture = nullptr;
+HWND tracked = nullptr; // wants to know when the pointer leaves
+
+struct Press {
+    HWND window = nullptr;
+    UINT message = 0;
+    DWORD time = 0;
+    POINT position = {};
+};
+Press lastPress;
+
+bool IsClickThrough(Window const& window)
+{
+    return window.IsEx(WS_EX_LAYERED | WS_EX_TRANSPARENT);
+}
+
+// The deepest window at a point of a window's client area, or that window. A disabled child leaves
+// the point to its parent; a disabled top-level window is found, so that nothing behind it is.
+Window& FindAt(Window& window, POINT point)
+{
+    for (auto* const child : window.children) {
+        if (!child->Is(WS_VISIBLE) || child->Is(WS_MINIMIZE) || IsClickThrough(*child)
+            || !Contains(child->bounds, point))
+            continue;
+        if (child->Is(WS_DISABLED))
+            return IsTopLevel(*child) ? *child : window;
+        auto const inner = point - GetOrigin(child->bounds);
+        return Contains(child->client, inner) ? FindAt(*child, inner - GetOrigin(child->client))
+                                              : *child;
+    }
+    return window;
+}
+
+UINT GetMessageNumber(Event const& event)
+{
+    if (event.type == Event::Type::PointerMove || event.type == Event::Type::PointerLeft)
+        return WM_MOUSEMOVE;
+    if (event.type == Event::Type::Wheel)
+        return event.wheelX ? WM_MOUSEHWHEEL : WM_MOUSEWHEEL;
+    constexpr std::array<UINT, 3> kPresses = {WM_LBUTTONDOWN, WM_RBUTTONDOWN, WM_MBUTTONDOWN};
+    return kPresses[static_cast<std::size_t>(event.button)] + (event.down ? 0 : 1);
+}
+
+WPARAM GetButtons()
+{
+    return (GetKeyState(VK_LBUTTON) < 0 ? MK_LBUTTON : 0)
+        | (GetKeyState(VK_RBUTTON) < 0 ? MK_RBUTTON : 0)
+        | (GetKeyState(VK_MBUTTON) < 0 ? MK_MBUTTON : 0);
+}
+
+bool CompletesDoubleClick(MSG const& press)
+{
+    auto const before = std::exchange(lastPress, {press.hwnd, press.message, press.time, press.pt});
+    auto const distance = press.pt - before.position;
+    bool const isSecond = press.hwnd == before.window && press.message == before.message
+        && press.time - before.time <= GetDoubleClickTime()
+        && std::abs(distance.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / 2
+        && std::abs(distance.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / 2;
+    if (isSecond)
+        lastPress = {}; // a third press is an ordinary one
+    return isSecond;
+}
+
+// False when the press was only meant to activate the window, or not even that.
+bool ActivateByPress(Window& window, LPARAM hitAndMessage)
+{
+    auto const top = GetTopLevel(window).shared_from_this();
+    if (top->handle == GetActiveWindow())
+        return true;
+    auto const answer =
+        Send(window, WM_MOUSEACTIVATE, reinterpret_cast<WPARAM>(top->handle), hitAndMessage);
+    if (answer != MA_NOACTIVATE && answer != MA_NOACTIVATEANDEAT && MayBeActivated(*top))
+        Activate(*top, ActivatedBy::Click);
+    return answer != MA_NOACTIVATEANDEAT;
+}
+
+bool IsUnderPointer(Window const& window)
+{
+    auto const position = Desktop::Get().GetPointer();
+    return &FindAt(GetRoot(), position) == &window
+        && Contains(MakeRect(GetClientOrigin(window), GetSize(window.client)), position);
+}
+
+} // namespace
+
+bool IsOverFrame(MSG const& message)
+{
+    return message.message >= WM_MOUSEMOVE + kToFrame
+        && message.message <= WM_MBUTTONDBLCLK + kToFrame;
+}
+
+MSG AddressPointer(Event const& event)
+{
+    MSG message = {nullptr, GetMessageNumber(event), 0, 0, event.time, event.position};
+    if (event.type == Event::Type::PointerLeft)
+        return message;
+    auto target = FindWindow(GetCapture());
+    if (event.type == Event::Type::Wheel) {
+        message.hwnd = target ? target->handle : GetKeyTarget();
+        message.lParam = MAKELPARAM(event.position.x, event.position.y);
+        return message;
+    }
+
+    if (!target) {
+        target = FindAt(GetRoot(), event.position).shared_from_this();
+        if (target.get() == &GetRoot() || target->Is(WS_DISABLED))
+            return message;
+        auto const hit =
+            Send(*target, WM_NCHITTEST, 0, MAKELPARAM(event.position.x, event.position.y));
+        if (hit != HTCLIENT) {
+            message.message += kToFrame;
+            message.wParam = static_cast<WPARAM>(hit);
+        }
+    }
+    auto const inner = event.position - GetClientOrigin(*target);
+    message.hwnd = target->handle;
+    message.lParam = MAKELPARAM(inner.x, inner.y);
+    return message;
+}
+
+bool TakePointer(Event const& event, MSG& message)
+{
+    auto const window = FindWindow(message.hwnd);
+    if (event.type == Event::Type::Wheel) {
+        message.wParam = MAKEWPARAM(GetButtons(), event.wheelX ? event.wheelX : event.wheelY);
+        return window != nullptr;
+    }
+
+    bool const isPress = event.type == Event::Type::Button && event.down;
+    bool const isFree = !GetCapture();
+    bool const isOverFrame = IsOverFrame(message);
+    if (tracked && isFree && (message.hwnd != tracked || isOverFrame))
+        PostMessageW(std::exchange(tracked, nullptr), WM_MOUSELEAVE, 0, 0);
+    if (!window) {
+        // A press into nowhere came from outside; one on a window met a disabled one.
+        if (isPress && &FindAt(GetRoot(), event.position) != &GetRoot())
+            Desktop::Get().Beep();
+        return false;
+    }
+
+    bool const isDouble = isPress && CompletesDoubleClick(message);
+    if (isFree) {
+        auto const hit = isOverFrame ? message.wParam : HTCLIENT;
+        auto const hitAndMessage = MAKELPARAM(hit, GetMessageNumber(event));
+        if (isPress && !ActivateByPress(*window, hitAndMessage))
+            return false;
+        Send(*window, WM_SETCURSOR, reinterpret_cast<WPARAM>(window->handle), hitAndMessage);
+        if (isOverFrame) {
+            if (isPress && event.button == 0 && window->handle)
+                PressFrame(*window, static_cast<int>(hit), event.position, isDouble);
+            return false;
+        }
+    }
+    message.wParam = GetButtons();
+    if (isDouble && window->type->style & CS_DBLCLKS)
+        message.message += WM_LBUTTONDBLCLK - WM_LBUTTONDOWN;
+    return window->handle;
+}
+
+} // namespace platform
+
+using namespace platform;
+
+HWND WindowFromPoint(POINT point)
+{
+    auto const& found = FindAt(GetRoot(), point);
+    return &found == &GetRoot() ? nullptr : found.handle;
+}
+
+HWND GetCapture()
+{
+    return IsWindow(capture) ? capture : nullptr;
+}
+
+HWND SetCapture(HWND handle)
+{
+    auto* const previous = GetCapture();
+    auto const window = FindWindow(handle);
+    if (handle == previous)
+        return previous;
+    capture = handle;
+    Desktop::Get().GrabPointer(window ? GetTopLevel(*window).surface : 0);
+    SendMessageW(previous, WM_CAPTURECHANGED, 0, reinterpret_cast<LPARAM>(handle));
+    return previous;
+}
+
+BOOL ReleaseCapture()
+{
+    SetCapture(nullptr);
+    return TRUE;
+}
+
+BOOL TrackMouseEvent(TRACKMOUSEEVENT* request)
+{
+    auto const window = FindWindow(request->hwndTrack);
+    if (!window || request->cbSize != sizeof(TRACKMOUSEEVENT) || request->dwFlags != TME_LEAVE)
+        return FALSE;
+    tracked = window->handle;
+    if (!GetCapture() && !IsUnderPointer(*window))
+        PostMessageW(std::exchange(tracked, nullptr), WM_MOUSELEAVE, 0, 0);
+    return TRUE;
+}
+
+UINT GetDoubleClickTime()
+{
+    return 500;
+}
+
+BOOL GetCursorPos(POINT* position)
+{
+    *position = Desktop::Get().GetPointer();
+    return TRUE;
+}
+
+BOOL SetCursorPos(int x, int y)
+{
+    Desktop::Get().MovePointer({x, y});
+    return TRUE;
+}

@@ -1,0 +1,262 @@
+// Messages: posted from any thread, made from the user's input, or made when nothing else waits.
+
+#include "platform/kernel/kernel.h"
+#include "platform/user/window_internal.h"
+
+#include <algorithm>
+#include <deque>
+#include <mutex>
+#include <optional>
+
+namespace platform {
+namespace {
+
+struct Posted {
+    std::mutex mutex;
+    std::deque<MSG> messages;
+};
+
+Posted& GetPosted()
+{
+    static auto& posted = *new Posted;
+    return posted;
+}
+
+std::deque<Desktop::Event>& GetInput()
+{
+    static auto& input = *new std::deque<Desktop::Event>;
+    return input;
+}
+
+std::optional<int> exitCode; // of a waiting WM_QUIT
+DWORD lastTime = 0;
+ULONG_PTR lastExtraInfo = 0;
+
+MSG MakeMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    return {window, message, wParam, lParam, Desktop::Get().Ticks(), {}};
+}
+
+bool TakePosted(MessageFilter const& filter, bool remove, MSG& message)
+{
+    auto& posted = GetPosted();
+    std::lock_guard const lock(posted.mutex);
+    auto& messages = posted.messages;
+    auto const found = std::find_if(messages.begin(), messages.end(),
+        [&](MSG const& waiting) { return filter.Accepts(waiting); });
+    if (found == messages.end())
+        return false;
+    message = *found;
+    if (remove) {
+        messages.erase(found);
+        lastExtraInfo = 0;
+    }
+    return true;
+}
+
+bool IsOfPointer(Desktop::Event const& event)
+{
+    using Type = Desktop::Event::Type;
+    return event.type == Type::PointerMove || event.type == Type::PointerLeft
+        || event.type == Type::Button || event.type == Type::Wheel;
+}
+
+bool IsOfKeyboard(Desktop::Event const& event)
+{
+    using Type = Desktop::Event::Type;
+    return event.type == Type::Key || event.type == Type::Text;
+}
+
+MSG Address(Desktop::Event const& event)
+{
+    if (IsOfPointer(event))
+        return AddressPointer(event);
+    return IsOfKeyboard(event) ? AddressKey(event) : MSG{};
+}
+
+// Lets an event happen. False when nothing of it is left for a window procedure to read.
+bool Happen(Desktop::Event const& event, MSG& message)
+{
+    NoteTakenInput(event);
+    if (IsOfPointer(event))
+        return TakePointer(event, message);
+    if (!IsOfKeyboard(event))
+        TakeDesktopEvent(event);
+    return message.hwnd;
+}
+
+bool TakeInput(MessageFilter const& filter, bool remove, MSG& message)
+{
+    FetchInput();
+    auto& input = GetInput();
+    for (std::size_t place = 0; place < input.size();) {
+        auto const event = input[place];
+        message = Address(event);
+        if (message.hwnd && (!filter.Accepts(message) || (!remove && IsOverFrame(message)))) {
+            ++place;
+            continue;
+        }
+        if (message.hwnd && !remove)
+            return true;
+        input.erase(input.begin() + static_cast<std::ptrdiff_t>(place));
+        if (Happen(event, message)) {
+            lastExtraInfo = event.extraInfo;
+            return true;
+        }
+        place = 0; // windows were told, and may have taken input themselves
+    }
+    return false;
+}
+
+bool TakeQuit(bool remove, MSG& message)
+{
+    if (!exitCode)
+        return false;
+    message = MakeMessage(nullptr, WM_QUIT, static_cast<WPARAM>(*exitCode), 0);
+    if (remove)
+        exitCode.reset();
+    return true;
+}
+
+bool TakeMessage(MessageFilter const& filter, bool remove, MSG& message)
+{
+    bool const found = TakePosted(filter, remove, message) || TakeInput(filter, remove, message)
+        || TakeQuit(remove, message) || TakePaint(filter, message)
+        || TakeTimer(filter, remove, message);
+    if (!found)
+        Present();
+    else if (remove)
+        lastTime = message.time;
+    return found;
+}
+
+} // namespace
+
+bool MessageFilter::Accepts(MSG const& message) const
+{
+    if ((first || last) && (message.message < first || message.message > last))
+        return false;
+    if (!window)
+        return true;
+    auto const target = FindWindow(message.hwnd);
+    return target && IsInside(*target, *window);
+}
+
+DWORD GetInterfaceThread()
+{
+    static auto const thread = GetCurrentThreadId(); // it makes the first window
+    return thread;
+}
+
+LRESULT Send(Window& window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    auto const keepAlive = window.shared_from_this();
+    return window.procedure(window.handle, message, wParam, lParam);
+}
+
+void ForgetMessages(HWND window)
+{
+    auto& posted = GetPosted();
+    std::lock_guard const lock(posted.mutex);
+    auto& messages = posted.messages;
+    messages.erase(std::remove_if(messages.begin(), messages.end(),
+                       [&](MSG const& message) { return message.hwnd == window; }),
+        messages.end());
+}
+
+void FetchInput()
+{
+    Desktop::Event event;
+    while (Desktop::Get().Poll(event))
+        PushInput(event);
+}
+
+void PushInput(Desktop::Event const& event)
+{
+    using Type = Desktop::Event::Type;
+    auto& input = GetInput();
+    NoteInput(event);
+    if (event.type == Type::PointerMove && !input.empty() && input.back().type == Type::PointerMove)
+        input.back() = event;
+    else
+        input.push_back(event);
+}
+
+bool RunLoop(std::function<bool()> const& goesOn, std::function<bool(MSG const&)> const& takes)
+{
+    MSG message;
+    while (goesOn()) {
+        if (!GetMessageW(&message, nullptr, 0, 0)) {
+            PostQuitMessage(static_cast<int>(message.wParam));
+            return false;
+        }
+        if (!takes(message)) {
+            TranslateMessage(&message);
+            DispatchMessageW(&message);
+        }
+    }
+    return true;
+}
+
+} // namespace platform
+
+using namespace platform;
+
+BOOL GetMessageW(MSG* message, HWND window, UINT first, UINT last)
+{
+    if (window && !IsWindow(window))
+        return -1;
+    MessageFilter const filter = {FindWindow(window), first, last};
+    while (!TakeMessage(filter, true, *message))
+        Desktop::Get().Wait(GetTimerWait(filter));
+    return message->message != WM_QUIT;
+}
+
+BOOL PeekMessageW(MSG* message, HWND window, UINT first, UINT last, UINT remove)
+{
+    if (window && !IsWindow(window))
+        return FALSE;
+    return TakeMessage({FindWindow(window), first, last}, remove & PM_REMOVE, *message);
+}
+
+LRESULT DispatchMessageW(MSG const* message)
+{
+    return SendMessageW(message->hwnd, message->message, message->wParam, message->lParam);
+}
+
+LRESULT SendMessageW(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    auto const window = FindWindow(handle);
+    return window ? window->procedure(handle, message, wParam, lParam) : 0;
+}
+
+BOOL PostMessageW(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    auto const entry = MakeMessage(window, message, wParam, lParam);
+    auto& posted = GetPosted();
+    {
+        // A window that is gone takes its waiting messages along; none may come in behind them.
+        std::lock_guard const lock(posted.mutex);
+        if (!IsWindow(window))
+            return FALSE;
+        posted.messages.push_back(entry);
+    }
+    if (GetCurrentThreadId() != GetInterfaceThread())
+        Desktop::Get().Wake();
+    return TRUE;
+}
+
+void PostQuitMessage(int code)
+{
+    exitCode = code;
+}
+
+LONG GetMessageTime()
+{
+    return static_cast<LONG>(lastTime);
+}
+
+LPARAM GetMessageExtraInfo()
+{
+    return static_cast<LPARAM>(lastExtraInfo);
+}

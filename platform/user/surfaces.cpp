@@ -1,0 +1,158 @@
+// The desktop's side of top-level windows: their surfaces, and what the desktop does to them.
+
+#include "platform/user/window_internal.h"
+
+#include <algorithm>
+
+namespace platform {
+namespace {
+
+using Event = Desktop::Event;
+
+Window* FindBySurface(Desktop::Surface surface)
+{
+    auto const& all = GetRoot().children;
+    auto const found = std::find_if(all.begin(), all.end(),
+        [&](Window const* window) { return surface && window->surface == surface; });
+    return found == all.end() ? nullptr : *found;
+}
+
+Desktop::Kind GetKind(Window const& window)
+{
+    if (!window.IsEx(WS_EX_NOACTIVATE))
+        return Desktop::Kind::Normal;
+    return window.IsEx(WS_EX_TRANSPARENT) ? Desktop::Kind::Tip : Desktop::Kind::Popup;
+}
+
+void CreateSurface(Window& window, bool activate)
+{
+    Desktop::SurfaceOptions options;
+    options.kind = GetKind(window);
+    options.activate = activate;
+    options.bounds = window.placed = window.bounds;
+    options.owner = window.owner ? window.owner->surface : 0;
+    options.title = window.text;
+    window.surface = Desktop::Get().Create(options);
+    Desktop::Get().SetTopmost(window.surface, window.IsEx(WS_EX_TOPMOST));
+    UpdateOpacity(window);
+}
+
+} // namespace
+
+void ShowSurface(Window& window, bool activate)
+{
+    if (!window.surface)
+        CreateSurface(window, activate);
+    InvalidateFrame(window);
+    Desktop::Get().Show(window.surface, true);
+    if (window.Is(WS_MINIMIZE))
+        Desktop::Get().Minimise(window.surface);
+}
+
+void HideSurface(Window& window)
+{
+    if (window.surface)
+        Desktop::Get().Show(window.surface, false);
+}
+
+void DestroySurface(Window& window)
+{
+    if (window.surface)
+        Desktop::Get().Destroy(std::exchange(window.surface, 0));
+    window.pixels.reset();
+    window.changed.reset();
+}
+
+void PlaceSurface(Window& window)
+{
+    if (!window.surface || window.Is(WS_MINIMIZE) || AreSame(window.placed, window.bounds))
+        return;
+    if (!AreSame(GetSize(window.placed), GetSize(window.bounds)))
+        InvalidateFrame(window);
+    window.placed = window.bounds;
+    Desktop::Get().Place(window.surface, window.bounds);
+}
+
+void RaiseSurfaces(Window& lowest)
+{
+    auto const& all = GetRoot().children;
+    for (auto place = std::find(all.begin(), all.end(), &lowest) + 1; place != all.begin();) {
+        --place;
+        if ((*place)->surface && (*place)->Is(WS_VISIBLE))
+            Desktop::Get().Raise((*place)->surface);
+    }
+}
+
+void MinimiseSurface(Window& window, bool minimise)
+{
+    if (!window.surface)
+        return;
+    if (minimise)
+        Desktop::Get().Minimise(window.surface);
+    else
+        Desktop::Get().Restore(window.surface);
+}
+
+void FocusSurface(Window& window)
+{
+    if (window.surface)
+        Desktop::Get().Focus(window.surface);
+}
+
+void UpdateOpacity(Window& window)
+{
+    if (window.surface)
+        Desktop::Get().SetOpacity(
+            window.surface, window.IsEx(WS_EX_LAYERED) ? float(window.opacity) / 255 : 1);
+}
+
+void TakeDesktopEvent(Event const& event)
+{
+    auto* const found = FindBySurface(event.surface);
+    auto const window = found ? found->shared_from_this() : nullptr;
+    if (event.type == Event::Type::FocusGained)
+        ComeToFront(window.get());
+    else if (event.type == Event::Type::FocusLost)
+        FallBehind();
+    if (!window)
+        return;
+
+    switch (event.type) {
+    case Event::Type::Exposed:
+        PresentAgain(*window);
+        break;
+    case Event::Type::Moved:
+        window->placed = event.bounds;
+        SetBounds(*window, event.bounds);
+        break;
+    case Event::Type::Minimised:
+        ShowWindow(window->handle, SW_SHOWMINIMIZED);
+        break;
+    case Event::Type::Restored:
+        if (window->Is(WS_MINIMIZE))
+            ShowWindow(window->handle, SW_RESTORE);
+        break;
+    case Event::Type::CloseWished:
+        if (window->Is(WS_DISABLED))
+            Desktop::Get().Beep();
+        else
+            PostMessageW(window->handle, WM_CLOSE, 0, 0);
+        break;
+    default:
+        break;
+    }
+}
+
+} // namespace platform
+
+using namespace platform;
+
+BOOL SetLayeredWindowAttributes(HWND handle, COLORREF, BYTE opacity, DWORD flags)
+{
+    auto const window = FindWindow(handle);
+    if (!window || !window->IsEx(WS_EX_LAYERED))
+        return FALSE;
+    window->opacity = flags & LWA_ALPHA ? opacity : 255;
+    UpdateOpacity(*window);
+    return TRUE;
+}
