@@ -5,6 +5,8 @@
 #include "zylui/drawbot/ColorRGBA.h"
 #include "zylui/drawbot/DrawingErrors.h"
 
+#include <utility>
+
 namespace zylui::drawbot {
 
 // Raises for every status but success.
@@ -13,6 +15,17 @@ inline void CheckDrawingStatus(
 {
     if (status != Gdiplus::Ok)
         RaiseDrawingError(error.key, error.code);
+}
+
+// The partner of a value in a table of pairs; raises when it has none.
+template <class To, class From, class Pairs>
+To Translate(From value, Pairs const& pairs, DrawingError const& error)
+{
+    for (auto const& pair : pairs) {
+        if (std::get<From>(pair) == value)
+            return std::get<To>(pair);
+    }
+    ThrowDrawingError(error);
 }
 
 inline Gdiplus::PointF ToGdiplus(PointT<float> const& point)

@@ -31,7 +31,7 @@ public:
     virtual int GetHeight() const = 0;
 
     Ratio const& GetScaleRatio() const { return mScaleRatio; }
-    void SetScaleRatio(Ratio const& ratio) { mScaleRatio = ratio; }
+    void SetScaleRatio(Ratio const& ratio); // raises unless above 0
 
     // The first image given for a ratio stays.
     void AppendVariant(Ratio const& ratio, boost::intrusive_ptr<ImageInterface> const& image);
@@ -51,3 +51,10 @@ private:
 };
 
 } // namespace zylui::drawbot
+
+namespace zylui::utility {
+
+// The one of the ratios above that suits a screen of that scale.
+ZYLUI_API drawbot::ImageInterface::Ratio GetImageScaleRatioFromScreenScale(float scale);
+
+} // namespace zylui::utility

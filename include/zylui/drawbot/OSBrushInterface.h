@@ -6,6 +6,8 @@
 #include "zylui/drawbot/ColorRGBA.h"
 #include "zylui/drawbot/ShaderInterface.h"
 
+#include <optional>
+
 namespace zylui::drawbot {
 
 // The part that solid brushes and gradients share: all are filled with in the same way.
@@ -36,10 +38,10 @@ public:
         ColorRGBA const* colors, float const* positions, int count);
 
     // OSBrushInterface
-    Gdiplus::Brush const* GetBrush() const override { return &mBrush; }
+    Gdiplus::Brush const* GetBrush() const override { return &*mBrush; }
 
 private:
-    Gdiplus::LinearGradientBrush mBrush;
+    std::optional<Gdiplus::LinearGradientBrush> mBrush;
 };
 
 class ZYLUI_API OSRadialGradientBrushInterface : public OSRadialShaderInterface {
@@ -48,11 +50,11 @@ public:
         ColorRGBA const& centerColor, ColorRGBA const& edgeColor);
 
     // OSBrushInterface
-    Gdiplus::Brush const* GetBrush() const override { return &mBrush; }
+    Gdiplus::Brush const* GetBrush() const override { return &*mBrush; }
 
 private:
     Gdiplus::GraphicsPath mCircle;
-    Gdiplus::PathGradientBrush mBrush;
+    std::optional<Gdiplus::PathGradientBrush> mBrush;
 };
 
 } // namespace zylui::drawbot

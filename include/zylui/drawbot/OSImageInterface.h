@@ -7,6 +7,8 @@
 
 namespace zylui::drawbot {
 
+struct DrawingError;
+
 class ZYLUI_API OSImageInterface : public ImageInterface {
 public:
     explicit OSImageInterface(std::unique_ptr<Gdiplus::Bitmap> bitmap);
@@ -20,6 +22,13 @@ public:
 protected:
     OSImageInterface() = default;
 
+    // Raises the error when GDI+ could not make the bitmap.
+    void SetBitmap(std::unique_ptr<Gdiplus::Bitmap> bitmap, DrawingError const& error);
+
+    // For classes that hold what the bitmap reads from, before they let it go.
+    void ReleaseBitmap() { mBitmap.reset(); }
+
+private:
     std::unique_ptr<Gdiplus::Bitmap> mBitmap;
 };
 

@@ -1,0 +1,21 @@
+#include "zylui/drawbot/OSImageFileInterface.h"
+
+#include "zylui/drawbot/GdiplusConversions.h"
+
+namespace zylui::drawbot {
+
+OSImageFileInterface::OSImageFileInterface(
+    ImageFileType, unsigned char const* data, std::size_t size)
+    : mStream(data, data ? size : 0)
+{
+    if (!data || size == 0)
+        ThrowDrawingError(kInvalidImageFile);
+    SetBitmap(std::make_unique<Gdiplus::Bitmap>(&mStream), kUnableToReadImageFile);
+}
+
+OSImageFileInterface::~OSImageFileInterface()
+{
+    ReleaseBitmap();
+}
+
+} // namespace zylui::drawbot

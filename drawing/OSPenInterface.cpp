@@ -1,0 +1,89 @@
+#include "zylui/drawbot/OSPenInterface.h"
+
+#include "zylui/drawbot/GdiplusConversions.h"
+
+namespace zylui::drawbot {
+
+namespace {
+
+constexpr std::pair<LineJoinType, Gdiplus::LineJoin> kLineJoins[] = {
+    {kLineJoinMiter, Gdiplus::LineJoinMiter},
+    {kLineJoinBevel, Gdiplus::LineJoinBevel},
+    {kLineJoinRound, Gdiplus::LineJoinRound},
+};
+
+constexpr std::pair<LineCapType, Gdiplus::LineCap> kLineCaps[] = {
+    {kLineCapButt, Gdiplus::LineCapFlat},
+    {kLineCapRound, Gdiplus::LineCapRound},
+    {kLineCapSquare, Gdiplus::LineCapSquare},
+};
+
+} // namespace
+
+OSPenInterface::OSPenInterface(ColorRGBA const& color, float width)
+    : mPen(ToGdiplus(color), width)
+{
+    CheckDrawingStatus(mPen.GetLastStatus());
+    SetMiterLimit(3);
+    SetLineJoin(kLineJoinMiter);
+    SetLineCap(kLineCapButt);
+}
+
+void OSPenInterface::SetWidth(float width)
+{
+    CheckDrawingStatus(mPen.SetWidth(width));
+}
+
+float OSPenInterface::GetWidth() const
+{
+    return mPen.GetWidth();
+}
+
+void OSPenInterface::SetMiterLimit(float limit)
+{
+    CheckDrawingStatus(mPen.SetMiterLimit(limit));
+}
+
+float OSPenInterface::GetMiterLimit() const
+{
+    return mPen.GetMiterLimit();
+}
+
+void OSPenInterface::SetLineJoin(LineJoinType join)
+{
+    CheckDrawingStatus(
+        mPen.SetLineJoin(Translate<Gdiplus::LineJoin>(join, kLineJoins, kUnknownLineJoinType)));
+}
+
+LineJoinType OSPenInterface::GetLineJoin() const
+{
+    return Translate<LineJoinType>(mPen.GetLineJoin(), kLineJoins, kUnknownLineJoinType);
+}
+
+void OSPenInterface::SetLineCap(LineCapType cap)
+{
+    auto const gdiplusCap = Translate<Gdiplus::LineCap>(cap, kLineCaps, kUnknownLineCapType);
+    CheckDrawingStatus(mPen.SetLineCap(gdiplusCap, gdiplusCap, Gdiplus::DashCapFlat));
+}
+
+LineCapType OSPenInterface::GetLineCap() const
+{
+    return Translate<LineCapType>(mPen.GetStartCap(), kLineCaps, kUnknownLineCapType);
+}
+
+void OSPenInterface::SetDashArray(float const* dashes, int count)
+{
+    CheckDrawingStatus(mPen.SetDashPattern(dashes, count));
+}
+
+void OSPenInterface::GetDashArray(int count, float* dashes) const
+{
+    CheckDrawingStatus(mPen.GetDashPattern(dashes, count));
+}
+
+int OSPenInterface::GetDashCount() const
+{
+    return mPen.GetDashPatternCount();
+}
+
+} // namespace zylui::drawbot

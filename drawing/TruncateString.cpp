@@ -1,0 +1,100 @@
+#include "zylui/drawbot/TruncateString.h"
+
+#include "zylcore/text/Text.h"
+#include "zylui/drawbot/FontInterface.h"
+
+namespace zylui::drawbot {
+
+using zylcore::utility::TruncateStringToNumChars;
+
+namespace {
+
+constexpr wchar_t kEllipsis[] = L"...";
+
+// The largest count below the limit whose form fits, found by halving; 0 when none does.
+template <class Fits> ULong32 GetLargestFittingCount(ULong32 limit, Fits fits)
+{
+    ULong32 low = 0;
+    for (ULong32 left = limit; left > 0;) {
+        ULong32 const half = left / 2;
+        if (fits(low + half)) {
+            low += half + 1;
+            left -= half + 1;
+        } else {
+            left = half;
+        }
+    }
+    return low > 0 ? low - 1 : 0;
+}
+
+UTF16String TruncatePath(FontInterface const& font, UTF16String const& text, float width)
+{
+    UTF16String result;
+    ULong32 const count =
+        GetLargestFittingCount(static_cast<ULong32>(text.size()) + 1, [&](ULong32 candidate) {
+            GeneratePathEllipsisString(text, candidate, result);
+            return font.MeasureStringWidth(result.c_str(), -1) < width;
+        });
+    GeneratePathEllipsisString(text, count, result);
+    return result;
+}
+
+UTF16String TruncateEnd(FontInterface const& font, UTF16String const& text, float width)
+{
+    ULong32 const count =
+        GetLargestFittingCount(static_cast<ULong32>(text.size()), [&](ULong32 candidate) {
+            return font.MeasureStringWidth(text.c_str(), static_cast<Long32>(candidate)) < width;
+        });
+    return TruncateStringToNumChars(text, count, false);
+}
+
+// The dots take the place of the last character that would fit together with two of them.
+UTF16String TruncateEndWithEllipsis(FontInterface const& font, UTF16String const& text, float width)
+{
+    UTF16String prefix;
+    ULong32 const count =
+        GetLargestFittingCount(static_cast<ULong32>(text.size()), [&](ULong32 candidate) {
+            prefix.assign(text, 0, candidate).append(kEllipsis);
+            return font.MeasureStringWidth(prefix.c_str(), static_cast<Long32>(candidate) + 2)
+                < width;
+        });
+    if (count == 0)
+        return {};
+    return TruncateStringToNumChars(text, count - 1, false) + kEllipsis;
+}
+
+} // namespace
+
+UTF16String TruncateString(
+    FontInterface const& font, wchar_t const* text, TextTruncation truncation, float width)
+{
+    if (!text)
+        return {};
+    if (font.MeasureStringWidth(text, -1) <= width)
+        return text;
+    if (truncation == kTruncatePathEllipsis)
+        return TruncatePath(font, text, width);
+    if (truncation == kTruncateEndEllipsis)
+        return TruncateEndWithEllipsis(font, text, width);
+    return TruncateEnd(font, text, width);
+}
+
+void GeneratePathEllipsisString(UTF16String const& source, ULong32 count, UTF16String& result)
+{
+    constexpr ULong32 kKeptBeginning = 7;
+
+    result.clear();
+    if (count == 0)
+        return;
+    if (count == source.size()) {
+        result = source;
+        return;
+    }
+    if (count > kKeptBeginning)
+        result = TruncateStringToNumChars(source, kKeptBeginning, false);
+    result += kEllipsis;
+    if (count > result.size())
+        result += TruncateStringToNumChars(source, count - result.size(), true);
+}
+
+} // namespace zylui::drawbot

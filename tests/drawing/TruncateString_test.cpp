@@ -1,0 +1,40 @@
+#include "support/RecordingSurface.h"
+#include "zylui/drawbot/TruncateString.h"
+
+#include <gtest/gtest.h>
+
+namespace zylui::drawbot {
+namespace {
+
+TEST(TruncateString, KeepsTheLongestFormThatIsNarrowerThanTheWidth)
+{
+    RecordedFont const font; // letters are 5 wide
+    struct {
+        char const* name;
+        TextTruncation truncation;
+        wchar_t const* text;
+        float width;
+        wchar_t const* expected;
+    } const cases[] = {
+        {"exactly as wide", kTruncateEndEllipsis, L"abcdef", 30, L"abcdef"},
+        {"cut at the end", kTruncateEnd, L"abcdef", 26, L"abcde"},
+        {"the last letter must be narrower, not as wide", kTruncateEnd, L"abcdef", 25, L"abcd"},
+        {"no room for a letter", kTruncateEnd, L"abcdef", 4, L""},
+        {"dots stand in for the last letter", kTruncateEndEllipsis, L"abcdef", 29, L"ab..."},
+        {"room for one letter and two dots", kTruncateEndEllipsis, L"abcdef", 16, L"..."},
+        {"no room for one letter and two dots", kTruncateEndEllipsis, L"abcdef", 15, L""},
+        {"path keeps both ends", kTruncatePathEllipsis, L"/home/user/films/a.mov", 76,
+            L"/home/u...a.mov"},
+        {"path with room for dots alone", kTruncatePathEllipsis, L"/home/user", 16, L"..."},
+        {"path without room", kTruncatePathEllipsis, L"/home/user", 15, L""},
+        {"nothing to cut", kTruncateEndEllipsis, L"", 0, L""},
+        {"no text", kTruncateEnd, nullptr, 10, L""},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        EXPECT_EQ(TruncateString(font, c.text, c.truncation, c.width), c.expected);
+    }
+}
+
+} // namespace
+} // namespace zylui::drawbot
