@@ -1,0 +1,242 @@
+#include "support/TemporaryFolder.h"
+#include "zylcore/errors/Error.h"
+#include "zylcore/proplist/Utils.h"
+
+#include <gtest/gtest.h>
+
+namespace zylcore::proplist {
+
+static bool operator==(PropList const& a, PropList const& b)
+{
+    return a.GetValues() == b.GetValues();
+}
+
+namespace {
+
+UTF8String Write(PropList const& list)
+{
+    UTF8String xml;
+    utils::WritePropList(xml, list);
+    return xml;
+}
+
+PropList Read(UTF8String const& xml)
+{
+    PropList list;
+    utils::ReadPropList(xml, list);
+    return list;
+}
+
+UTF8String InList(UTF8String const& pairs)
+{
+    return "<prop.map version='1'>\n<prop.list>" + pairs + "</prop.list></prop.map>";
+}
+
+UTF8String WithValue(UTF8String const& value)
+{
+    return InList("<prop.pair>\n<key>k</key>\n" + value + "\n</prop.pair>");
+}
+
+TEST(PropListTest, WritesOneElementToALine)
+{
+    PropList list;
+    list.SetValue("NumMonitors", 2u);
+    list.NewSubList(".a").SetValue("on", true);
+    list.SetValue("Names", std::vector<UTF16String>{L"<\u00e4>", L""});
+    UTF8String expected = R"(<?xml version='1.0'?>
+<prop.map version='4'>
+<prop.list>
+<prop.pair>
+<key>.a</key>
+<prop.list>
+<prop.pair>
+<key>on</key>
+<true/>
+</prop.pair>
+</prop.list>
+</prop.pair>
+<prop.pair>
+<key>Names</key>
+<array>
+<array.type>
+<ustring></ustring>
+</array.type>
+<ustring>&lt;ä&gt;</ustring>
+<ustring></ustring>
+</array>
+</prop.pair>
+<prop.pair>
+<key>NumMonitors</key>
+<int type='unsigned' size='32'>2</int>
+</prop.pair>
+</prop.list>
+</prop.map>
+)";
+    for (std::size_t end = 0; (end = expected.find('\n', end)) != UTF8String::npos; end += 2)
+        expected.insert(end, "\r");
+    EXPECT_EQ(Write(list), expected);
+}
+
+TEST(PropListTest, EveryKindComesBackExactly)
+{
+    PropList list;
+    list.SetValue("bool", false);
+    list.SetValue("int", std::numeric_limits<int>::min());
+    list.SetValue("unsigned", 4000000000u);
+    list.SetValue("long", -5000000000LL);
+    list.SetValue("unsigned long", 18000000000000000000ULL);
+    list.SetValue("character", u'\a');
+    list.SetValue("float", 0.1f);
+    list.SetValue("double", 1.0 / 3);
+    list.SetValue("text", " a\r\nb\rc\n]]>&amp; ");
+    list.SetValue("wide text", L"\u00e4\U0001F600");
+    list.SetValue("control", L"\x01\uFFFF");
+    list.SetValue("broken", "\xff\xfe");
+    list.SetValue(UTF8String("\0key", 4), "");
+    list.SetValue("texts", std::vector<UTF16String>{L"a", L"\b", L""});
+    list.SetValue("ints", std::vector<Long32>{-1, 2});
+    list.SetValue("floats", std::vector<float>{1e30f, -0.25f});
+    list.NewSubList("empty");
+    list.NewSubList("list").SetValue("xml", Write(list));
+
+    EXPECT_TRUE(Read(Write(list)) == list) << Write(list);
+}
+
+TEST(PropListTest, AValueIsFoundAsItsOwnKindOnly)
+{
+    PropList list;
+    list.SetValue("v", 7);
+    unsigned other = 1;
+    float number = 1;
+    Long32 same = 1;
+    EXPECT_FALSE(list.GetValue("v", other) || list.GetValue("v", number));
+    EXPECT_FALSE(list.GetValue("missing", same) || list.GetSubList("v"));
+    EXPECT_EQ(other + number + same, 3);
+    EXPECT_TRUE(list.GetValue("v", same));
+    EXPECT_EQ(same, 7);
+
+    UTF16String text = L"old";
+    list.SetValue("v", u'a');
+    EXPECT_TRUE(list.GetValue("v", text));
+    EXPECT_EQ(text, L"a");
+    list.SetValue("v", u'\0');
+    EXPECT_TRUE(list.GetValue("v", text));
+    EXPECT_EQ(text, L"");
+}
+
+TEST(PropListTest, CopiesShareNothing)
+{
+    PropList list;
+    list.NewSubList("a").SetValue("b", 1);
+    auto copy = list;
+    copy.GetSubList("a")->Clear();
+    EXPECT_EQ(list.GetSubList("a")->GetKeys(), std::vector<UTF8String>{"b"});
+}
+
+TEST(PropListTest, ReadsOlderForms)
+{
+    float number = 0;
+    EXPECT_TRUE(Read(WithValue("<float>-1.07374e+008</float>")).GetValue("k", number));
+    EXPECT_EQ(number, -1.07374e8f);
+
+    geom::PointT<Long32> point;
+    UTF8String const type = "<int type='signed' size='32'>";
+    auto const hotSpot = Read(WithValue("<array><array.type>" + type + "</int></array.type>" + type
+        + "4</int>" + type + "12</int></array>"));
+    EXPECT_TRUE(utils::ReadPoint32("k", hotSpot, point));
+    EXPECT_EQ(point, geom::PointT<Long32>(4, 12));
+    geom::RectT<Long32> rect(1, 2, 3, 4);
+    EXPECT_FALSE(utils::ReadRect32("k", hotSpot, rect));
+    EXPECT_EQ(rect, geom::RectT<Long32>(1, 2, 3, 4));
+}
+
+TEST(PropListTest, WhatIsNoListRaisesAnErrorAndChangesNothing)
+{
+    PropList list;
+    list.SetValue("old", 1);
+    auto const whole = Write(list);
+
+    struct {
+        UTF8String xml;
+        Long32 code;
+    } const cases[] = {
+        {"", 41},
+        {whole.substr(0, whole.size() / 2), 41},
+        {"<html/>", 40},
+        {"<prop.map/>", 40},
+        {InList("<key>k</key>"), 40},
+        {InList("<prop.pair><key>k</key></prop.pair>"), 40},
+        {WithValue("<date>2020</date>"), 40},
+        {WithValue("<int type='signed' size='32'>4000000000</int>"), 40},
+        {WithValue("<int type='signed' size='32'>4 </int>"), 40},
+        {WithValue("<int>4</int>"), 40},
+        {WithValue("<string coded='hex'>4x</string>"), 40},
+        {WithValue("<array/>"), 40},
+        {WithValue("<array><array.type><float/></array.type><true/></array>"), 40},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.xml);
+        try {
+            utils::ReadPropList(c.xml, list);
+            ADD_FAILURE() << "no error";
+        } catch (config::Error const& error) {
+            EXPECT_EQ(error.GetCode(), c.code);
+        }
+        EXPECT_EQ(Write(list), whole);
+    }
+}
+
+TEST(PropListTest, NestsTwoHundredLists)
+{
+    PropList list;
+    auto* last = &list;
+    for (int level = 2; level <= 200; ++level)
+        last = &last->NewSubList("a");
+    last->SetValue("deep", std::vector<float>{1});
+    auto const xml = Write(list);
+    EXPECT_EQ(Write(Read(xml)), xml);
+
+    last->NewSubList("a");
+    EXPECT_THROW(Write(list), config::Error);
+    auto tooDeep = xml;
+    tooDeep.insert(
+        xml.find("<array>"), "<prop.list></prop.list></prop.pair><prop.pair><key>b</key>");
+    EXPECT_THROW(Read(tooDeep), config::Error);
+
+    UTF8String endless;
+    for (int level = 0; level < 1000000; ++level)
+        endless += "<a>";
+    EXPECT_THROW(Read(endless), config::Error);
+}
+
+TEST(PropListTest, FilesKeepRects)
+{
+    TemporaryFolder const folder;
+    auto const path = folder / L"list.xml";
+    PropList list;
+    list.SetValue("old", 1);
+    utils::LoadPropList(path, list);
+    EXPECT_TRUE(list.GetKeys().empty());
+
+    geom::RectT<Long32> rect(-5, 6, 700, 800);
+    geom::RectT<float> rectF(0.1f, 0.2f, 1e9f, 3);
+    utils::WriteRect32("rect", list, rect);
+    utils::WriteRectF32("rectF", list, rectF);
+    utils::WritePointF32("point", list, {0.7f, 2});
+    utils::SavePropList(path, list);
+    PropList loaded;
+    utils::LoadPropList(path, loaded);
+
+    geom::RectT<Long32> loadedRect;
+    geom::RectT<float> loadedRectF;
+    geom::PointT<float> loadedPoint;
+    EXPECT_TRUE(utils::ReadRect32("rect", loaded, loadedRect));
+    EXPECT_TRUE(utils::ReadRectF32("rectF", loaded, loadedRectF));
+    EXPECT_TRUE(utils::ReadPointF32("point", loaded, loadedPoint));
+    EXPECT_EQ(loadedRect, rect);
+    EXPECT_EQ(loadedRectF, rectF);
+    EXPECT_EQ(loadedPoint, geom::PointT<float>(0.7f, 2));
+}
+
+} // namespace
+} // namespace zylcore::proplist
