@@ -165,6 +165,11 @@ void PresentAgain(Window& window); // the desktop lost what it showed
 bool TakePaint(MessageFilter const& filter, MSG& message);
 void Present(); // everything that changed goes to the desktop
 
+// The built-in classes
+
+constexpr LPCWSTR kDialogClass = L"#32770";
+LRESULT DialogProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam);
+
 // frame.cpp: what lies around the client area of a top-level window
 
 struct FrameSizes {

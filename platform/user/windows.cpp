@@ -3,23 +3,29 @@
 #include "platform/kernel/kernel.h"
 #include "platform/user/window_internal.h"
 
+#include <unistd.h>
+
 #include <algorithm>
+#include <deque>
 #include <string_view>
 
 namespace platform {
 namespace {
 
-std::vector<std::unique_ptr<WindowClass>>& GetClasses()
+// Classes live for ever and stay where they are, since windows point to them.
+std::deque<WindowClass>& GetClasses()
 {
-    static auto& classes = *new std::vector<std::unique_ptr<WindowClass>>;
+    static auto& classes = *new std::deque<WindowClass>{
+        {kDialogClass, 0, DialogProcedure, nullptr, nullptr},
+    };
     return classes;
 }
 
 WindowClass* FindClass(std::wstring_view name)
 {
-    for (auto const& type : GetClasses()) {
-        if (type->name == name)
-            return type.get();
+    for (auto& type : GetClasses()) {
+        if (type.name == name)
+            return &type;
     }
     return nullptr;
 }
@@ -206,9 +212,8 @@ ATOM RegisterClassW(WNDCLASSW const* windowClass)
     if (FindClass(windowClass->lpszClassName))
         return 0;
     auto& classes = GetClasses();
-    classes.push_back(
-        std::make_unique<WindowClass>(WindowClass{windowClass->lpszClassName, windowClass->style,
-            windowClass->lpfnWndProc, windowClass->hCursor, windowClass->hbrBackground}));
+    classes.push_back({windowClass->lpszClassName, windowClass->style, windowClass->lpfnWndProc,
+        windowClass->hCursor, windowClass->hbrBackground});
     return static_cast<ATOM>(0xC000 + classes.size());
 }
 
@@ -249,7 +254,7 @@ HWND CreateWindowExW(DWORD exStyle, LPCWSTR className, LPCWSTR title, DWORD styl
             Bury(*window);
         return nullptr;
     }
-    if (isChild)
+    if (isChild && window->handle)
         SendSize(*window);
     if (style & WS_VISIBLE)
         ShowWindow(window->handle, SW_SHOWNORMAL);
@@ -295,6 +300,15 @@ UINT RealGetWindowClassW(HWND handle, LPWSTR name, UINT capacity)
     auto const length = window->type->name.copy(name, capacity - 1);
     name[length] = 0;
     return static_cast<UINT>(length);
+}
+
+DWORD GetWindowThreadProcessId(HWND handle, DWORD* process)
+{
+    if (!IsWindow(handle))
+        return 0;
+    if (process)
+        *process = static_cast<DWORD>(getpid());
+    return GetInterfaceThread();
 }
 
 DWORD GetClassLongW(HWND handle, int index)
