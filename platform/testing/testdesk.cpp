@@ -1,0 +1,307 @@
+#include "platform/testing/testdesk.h"
+
+#include "platform/desktop/headless.h"
+#include "platform/desktop/keyboard.h"
+#include "platform/user/window_internal.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+
+namespace platform {
+namespace {
+
+using Event = Desktop::Event;
+using SteadyClock = std::chrono::steady_clock;
+
+constexpr auto kPatience = std::chrono::seconds(20);
+
+HeadlessDesktop& GetHeadlessDesktop()
+{
+    UseHeadlessDesktop();
+    return dynamic_cast<HeadlessDesktop&>(Desktop::Get());
+}
+
+int GetButton(int key)
+{
+    switch (key) {
+    case VK_LBUTTON:
+        return 0;
+    case VK_RBUTTON:
+        return 1;
+    case VK_MBUTTON:
+        return 2;
+    }
+    return -1;
+}
+
+Event MakeKeyEvent(int key, bool down)
+{
+    Event event;
+    event.down = down;
+    if (int const button = GetButton(key); button >= 0) {
+        event.type = Event::Type::Button;
+        event.button = button;
+        return event;
+    }
+    event.type = Event::Type::Key;
+    bool const right = key == VK_RMENU;
+    event.virtualKey = UINT(right ? VK_MENU : key);
+    for (auto const& standard : kStandardKeys) {
+        if (standard.virtualKey == event.virtualKey && standard.extended >= right) {
+            event.scanCode = standard.scanCode;
+            event.extended = standard.extended;
+            break;
+        }
+    }
+    return event;
+}
+
+} // namespace
+
+bool Screenshot::SavePng(std::string const& path) const
+{
+    auto* const bytes = reinterpret_cast<unsigned char*>(const_cast<std::uint32_t*>(pixels.data()));
+    platform::Pixels const picture(
+        cairo_image_surface_create_for_data(bytes, CAIRO_FORMAT_ARGB32, width, height, width * 4));
+    return cairo_surface_write_to_png(picture.get(), path.c_str()) == CAIRO_STATUS_SUCCESS;
+}
+
+TestDesk::TestDesk()
+    : mDesktop(GetHeadlessDesktop())
+    , mLastRun(SteadyClock::now())
+{
+    settings = {};
+    mDesktop.HoldClock();
+    mDesktop.scene = {};
+    mDesktop.scene.beforeWaiting = [this] { return TakeStep(); };
+}
+
+TestDesk::~TestDesk()
+{
+    settings = {};
+    mDesktop.scene.beforeWaiting = nullptr;
+}
+
+void TestDesk::SetScreens(std::vector<Desktop::Screen> screens)
+{
+    mDesktop.scene.screens = std::move(screens);
+    Event event;
+    event.type = Event::Type::ScreensChanged;
+    Push(event);
+}
+
+void TestDesk::SetTouchScreen(bool touchScreen)
+{
+    mDesktop.scene.touchScreen = touchScreen;
+}
+
+void TestDesk::Advance(int milliseconds)
+{
+    if (mInStep)
+        return mDesktop.AdvanceClock(milliseconds);
+    for (int i = 0; i < milliseconds; ++i) {
+        mDesktop.AdvanceClock(1);
+        Run();
+    }
+}
+
+void TestDesk::Run()
+{
+    if (mInStep)
+        return; // the loop that waits takes it
+    mLastRun = SteadyClock::now();
+    MSG message;
+    while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
+        if (message.message == WM_QUIT)
+            return PostQuitMessage(int(message.wParam)); // for whoever asks for it
+        TranslateMessage(&message);
+        DispatchMessageW(&message);
+    }
+}
+
+void TestDesk::Later(std::function<void()> step)
+{
+    mSteps.push_back(std::move(step));
+}
+
+// A loop of the program has nothing to do.
+bool TestDesk::TakeStep()
+{
+    if (mSteps.empty()) {
+        if (SteadyClock::now() - mLastRun < kPatience)
+            return false;
+        std::fputs("The program waits for input, and the test has no step left to give.\n", stderr);
+        std::abort();
+    }
+    auto const step = std::move(mSteps.front());
+    mSteps.pop_front();
+    mLastRun = SteadyClock::now();
+    mInStep = true;
+    step();
+    mInStep = false;
+    return true;
+}
+
+// The program may answer any of the steps with a loop of its own, which then takes the others.
+void TestDesk::Perform(std::vector<std::function<void()>> steps)
+{
+    if (mInStep) {
+        for (auto const& step : steps)
+            step();
+        return;
+    }
+    auto const left = mSteps.size();
+    mSteps.insert(mSteps.begin(), steps.begin(), steps.end());
+    while (mSteps.size() > left) {
+        TakeStep();
+        Run();
+    }
+}
+
+void TestDesk::Push(Event event)
+{
+    event.time = mDesktop.Ticks();
+    if (event.type != Event::Type::Touch)
+        event.position = mDesktop.scene.pointer;
+    mDesktop.scene.input.push_back(std::move(event));
+    Run();
+}
+
+void TestDesk::MoveTo(POINT position)
+{
+    mDesktop.MovePointer(position);
+    Run();
+}
+
+void TestDesk::Click(POINT position, int times, int button)
+{
+    // Two calls are two clicks, however little the test lets happen in between.
+    if (mDesktop.Ticks() - mLastClick <= GetDoubleClickTime())
+        Advance(int(GetDoubleClickTime()) + 1);
+    MoveTo(position);
+    for (int i = 0; i < times; ++i)
+        Press(button);
+    mLastClick = mDesktop.Ticks();
+}
+
+void TestDesk::Drag(POINT from, POINT to)
+{
+    MoveTo(from);
+    Perform({
+        [=] { Hold(VK_LBUTTON); },
+        [=] {
+            MoveTo({(from.x + to.x) / 2, (from.y + to.y) / 2});
+        },
+        [=] { MoveTo(to); },
+        [=] { Release(VK_LBUTTON); },
+    });
+}
+
+void TestDesk::Wheel(int up, int right)
+{
+    Event event;
+    event.type = Event::Type::Wheel;
+    event.wheelX = right * 120;
+    event.wheelY = up * 120;
+    Push(event);
+}
+
+void TestDesk::Touch(Event::TouchPhase phase, POINT position, DWORD finger)
+{
+    Event event;
+    event.type = Event::Type::Touch;
+    event.phase = phase;
+    event.position = position;
+    event.touchId = finger;
+    Push(event);
+}
+
+void TestDesk::Hold(int key)
+{
+    if (key == VK_CAPITAL || key == VK_NUMLOCK)
+        mDesktop.scene.toggled[UINT(key)] ^= true;
+    Push(MakeKeyEvent(key, true));
+}
+
+void TestDesk::Release(int key)
+{
+    Push(MakeKeyEvent(key, false));
+}
+
+void TestDesk::Press(int key, std::initializer_list<int> heldKeys)
+{
+    for (int const held : heldKeys)
+        Hold(held);
+    Perform({[=] { Hold(key); }, [=] { Release(key); }});
+    for (int const held : heldKeys)
+        Release(held);
+}
+
+void TestDesk::Type(std::wstring const& text)
+{
+    for (auto const character : text) {
+        auto const* const key = std::find_if(std::begin(kStandardKeys), std::end(kStandardKeys),
+            [=](auto const& each) { return each.plain == character || each.shifted == character; });
+        if (key == std::end(kStandardKeys)) {
+            Event event;
+            event.type = Event::Type::Text;
+            event.text = character;
+            Push(event);
+        } else if (key->plain == character) {
+            Press(int(key->virtualKey));
+        } else {
+            Press(int(key->virtualKey), {VK_SHIFT});
+        }
+    }
+}
+
+void TestDesk::SwitchAway()
+{
+    Event event;
+    event.type = Event::Type::FocusLost;
+    Push(event);
+}
+
+void TestDesk::SwitchBack()
+{
+    Event event;
+    event.type = Event::Type::FocusGained;
+    Push(event);
+}
+
+void TestDesk::SetClipboardText(std::wstring const& text)
+{
+    mDesktop.scene.clipboardText = text;
+    Event event;
+    event.type = Event::Type::ClipboardChanged;
+    Push(event);
+}
+
+std::wstring TestDesk::GetClipboardText() const
+{
+    return mDesktop.scene.clipboardText;
+}
+
+Screenshot TestDesk::GetScreenshot(HWND window)
+{
+    Run();
+    auto const record = FindWindow(window);
+    auto const found = mDesktop.sheets.find(record ? record->surface : 0);
+    if (found == mDesktop.sheets.end())
+        return {};
+    auto const& sheet = found->second;
+    return {sheet.width, sheet.height, sheet.pixels};
+}
+
+int TestDesk::GetBeeps() const
+{
+    return mDesktop.scene.beeps;
+}
+
+std::vector<std::wstring> const& TestDesk::GetSounds() const
+{
+    return mDesktop.scene.sounds;
+}
+
+} // namespace platform
