@@ -1,17 +1,9 @@
 #pragma once
 
 #include "platform/base/handles.h"
-
-#include <cairo.h>
-
-#include <memory>
+#include "platform/gdi/regions.h"
 
 namespace platform {
-
-struct DeleteRegion {
-    void operator()(cairo_region_t* region) const { cairo_region_destroy(region); }
-};
-using Region = std::unique_ptr<cairo_region_t, DeleteRegion>;
 
 struct DeletePixels {
     void operator()(cairo_surface_t* pixels) const { cairo_surface_destroy(pixels); }
@@ -23,6 +15,18 @@ struct DeviceContext : HandleObject {
     Pixels pixels;
     POINT origin = {}; // of the caller's coordinates, on the pixels
     Region visible; // the only pixels it may change
+};
+
+// What DeleteObject ends.
+struct GdiObject : HandleObject { };
+
+// The record behind an HRGN.
+struct RegionObject : GdiObject {
+    explicit RegionObject(Region const& given)
+        : region(given)
+    {
+    }
+    Region region;
 };
 
 } // namespace platform

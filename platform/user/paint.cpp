@@ -7,7 +7,7 @@
 namespace platform {
 namespace {
 
-std::vector<HWND> unpainted; // have, or had, something to paint
+std::vector<HWND> unpainted; // every window with something to paint
 
 // From a window's client coordinates to its parent's.
 POINT GetOffset(Window const& window)
@@ -15,60 +15,34 @@ POINT GetOffset(Window const& window)
     return GetOrigin(window.bounds) + GetOrigin(window.client);
 }
 
-cairo_rectangle_int_t ToCairo(RECT const& rect)
-{
-    return {rect.left, rect.top, GetWidth(rect), GetHeight(rect)};
-}
-
-Region MakeRegion(RECT const& rect)
-{
-    auto const area = ToCairo(rect);
-    return Region(cairo_region_create_rectangle(&area));
-}
-
-void Add(Region& region, cairo_region_t const* added)
-{
-    if (!region)
-        region.reset(cairo_region_create());
-    cairo_region_union(region.get(), added);
-}
-
-void Subtract(Region const& region, RECT const& rect)
-{
-    auto const area = ToCairo(rect);
-    cairo_region_subtract_rectangle(region.get(), &area);
-}
-
-// What can be seen of a window's client area, in the coordinates of its top-level window's pixels.
+// What can be seen of a window's client area, on the pixels of its top-level window.
 Region GetVisible(Window const& window)
 {
-    auto visible = MakeRegion(IsShown(window) ? GetClientArea(window) : RECT{});
+    Region visible = IsShown(window) ? GetClientArea(window) : RECT{};
     if (window.Is(WS_CLIPCHILDREN)) {
         for (auto const* const child : window.children) {
             if (child->Is(WS_VISIBLE))
-                Subtract(visible, child->bounds);
+                visible.Subtract(child->bounds);
         }
     }
     auto const* inner = &window;
     for (; !IsTopLevel(*inner); inner = inner->parent) {
-        auto const offset = GetOffset(*inner);
-        cairo_region_translate(visible.get(), offset.x, offset.y);
-        auto const area = ToCairo(GetClientArea(*inner->parent));
-        cairo_region_intersect_rectangle(visible.get(), &area);
+        visible.Move(GetOffset(*inner));
+        visible.Intersect(GetClientArea(*inner->parent));
         if (!inner->Is(WS_CLIPSIBLINGS))
             continue;
         for (auto const* const sibling : inner->parent->children) {
             if (sibling == inner)
                 break;
             if (sibling->Is(WS_VISIBLE))
-                Subtract(visible, sibling->bounds);
+                visible.Subtract(sibling->bounds);
         }
     }
-    cairo_region_translate(visible.get(), inner->client.left, inner->client.top);
+    visible.Move(GetOrigin(inner->client));
     return visible;
 }
 
-// Made large enough for the window to grow a little, so that a dragged border does not ask for new
+// The pixels are a little larger than the window, so that a dragged border does not ask for new
 // ones at every step.
 cairo_surface_t* GetPixels(Window& top)
 {
@@ -92,83 +66,57 @@ cairo_surface_t* GetPixels(Window& top)
     return top.pixels.get();
 }
 
-// A DC that draws into what can be seen of a window. The second region, in client coordinates,
-// limits it further.
-HDC OpenDC(Window& window, cairo_region_t const* limit)
+// For drawing into what can be seen of a window.
+std::shared_ptr<DeviceContext> MakeDC(Window& window)
 {
     auto& top = GetTopLevel(window);
-    auto const origin = GetClientOrigin(window) - GetOrigin(top.bounds);
-    auto clip = GetVisible(window);
-    if (limit) {
-        cairo_region_translate(clip.get(), -origin.x, -origin.y);
-        cairo_region_intersect(clip.get(), limit);
-        cairo_region_translate(clip.get(), origin.x, origin.y);
-    }
-    auto dc = std::make_shared<DeviceContext>();
+    auto const dc = std::make_shared<DeviceContext>();
     dc->pixels.reset(cairo_surface_reference(GetPixels(top)));
-    dc->origin = origin;
-    dc->visible = std::move(clip);
-    return MakeHandle<HDC>(dc);
-}
-
-void CloseDC(Window& window, HDC handle)
-{
-    auto const dc = Find<DeviceContext>(handle);
-    if (!dc)
-        return;
-    Add(GetTopLevel(window).changed, dc->visible.get());
-    RemoveHandle(handle);
+    dc->origin = GetClientOrigin(window) - GetOrigin(top.bounds);
+    dc->visible = GetVisible(window);
+    return dc;
 }
 
 void Mark(Window& window, RECT const& area, bool erase)
 {
-    if (!window.update)
+    if (window.update.IsEmpty())
         unpainted.push_back(window.handle);
-    Add(window.update, MakeRegion(area).get());
+    window.update.Add(area);
     window.erase |= erase;
 }
 
-void Validate(Window& window, cairo_region_t const* painted)
+void Validate(Window& window, Region const& painted)
 {
-    if (!window.update)
+    if (window.update.IsEmpty())
         return;
-    cairo_region_subtract(window.update.get(), painted);
-    if (!cairo_region_is_empty(window.update.get()))
-        return;
-    window.update.reset();
-    unpainted.erase(std::find(unpainted.begin(), unpainted.end(), window.handle));
+    window.update.Subtract(painted);
+    if (window.update.IsEmpty())
+        unpainted.erase(std::find(unpainted.begin(), unpainted.end(), window.handle));
 }
 
 void PaintFrame(Window& window)
 {
     auto const whole = MakeRect({0, 0}, GetSize(window.bounds));
-    auto const frame = MakeRegion(whole);
-    Subtract(frame, window.client);
-    if (cairo_region_is_empty(frame.get()))
+    Region frame = whole;
+    frame.Subtract(window.client);
+    if (frame.IsEmpty())
         return;
 
     auto* const cairo = cairo_create(GetPixels(window));
-    cairo_set_fill_rule(cairo, CAIRO_FILL_RULE_EVEN_ODD);
-    for (auto const& edge : {whole, window.client})
-        cairo_rectangle(cairo, edge.left, edge.top, GetWidth(edge), GetHeight(edge));
+    for (auto const& side : frame.GetRects())
+        cairo_rectangle(cairo, side.left, side.top, GetWidth(side), GetHeight(side));
     cairo_clip(cairo);
     DrawFrame(window, cairo);
     cairo_destroy(cairo);
-    Add(window.changed, frame.get());
+    window.changed.Add(frame);
 }
 
 void PresentPixels(Window& window)
 {
-    auto const changed = std::exchange(window.changed, nullptr);
-    std::vector<RECT> rects(static_cast<std::size_t>(cairo_region_num_rectangles(changed.get())));
-    for (std::size_t i = 0; i < rects.size(); ++i) {
-        cairo_rectangle_int_t area;
-        cairo_region_get_rectangle(changed.get(), static_cast<int>(i), &area);
-        rects[i] = MakeRect({area.x, area.y}, {area.width, area.height});
-    }
+    auto const rects = std::exchange(window.changed, {}).GetRects();
+    auto const size = GetSize(window.bounds);
     auto* const pixels = GetPixels(window);
     cairo_surface_flush(pixels);
-    auto const size = GetSize(window.bounds);
     Desktop::Get().Present(window.surface,
         {cairo_image_surface_get_data(pixels), size.cx, size.cy,
             cairo_image_surface_get_stride(pixels)},
@@ -177,7 +125,7 @@ void PresentPixels(Window& window)
 
 void PaintNow(Window& window)
 {
-    if (window.update && IsShown(window))
+    if (!window.update.IsEmpty() && IsShown(window))
         Send(window, WM_PAINT, 0, 0);
     for (auto const& child : Hold(window.children)) {
         if (child->handle)
@@ -205,7 +153,7 @@ void InvalidateFrame(Window& window)
 void PresentAgain(Window& window)
 {
     InvalidateFrame(window);
-    Add(window.changed, MakeRegion(window.client).get());
+    window.changed.Add(window.client);
 }
 
 bool TakePaint(MessageFilter const& filter, MSG& message)
@@ -214,14 +162,14 @@ bool TakePaint(MessageFilter const& filter, MSG& message)
         auto const window = FindWindow(*place);
         if (!window || !IsShown(*window)) {
             if (window)
-                window->update.reset();
+                window->update = {};
             place = unpainted.erase(place);
             continue;
         }
         // Parents paint first, since they may paint over their children.
         auto const* first = window.get();
         for (auto const* parent = first->parent; parent; parent = parent->parent)
-            first = parent->update ? parent : first;
+            first = parent->update.IsEmpty() ? first : parent;
         message = {first->handle, WM_PAINT, 0, 0, Desktop::Get().Ticks(), {}};
         if (filter.Accepts(message))
             return true;
@@ -237,7 +185,7 @@ void Present()
             continue;
         if (std::exchange(window->frameChanged, false))
             PaintFrame(*window);
-        if (window->changed)
+        if (!window->changed.IsEmpty())
             PresentPixels(*window);
     }
 }
@@ -272,6 +220,17 @@ BOOL UpdateWindow(HWND handle)
     return TRUE;
 }
 
+int GetUpdateRgn(HWND handle, HRGN target, BOOL)
+{
+    auto const window = FindWindow(handle);
+    auto const object = Find<RegionObject>(target);
+    if (!window || !object)
+        return ERROR;
+    object->region = window->update;
+    RECT box;
+    return GetRgnBox(target, &box);
+}
+
 HDC BeginPaint(HWND handle, PAINTSTRUCT* paint)
 {
     *paint = {};
@@ -279,16 +238,17 @@ HDC BeginPaint(HWND handle, PAINTSTRUCT* paint)
     if (!window)
         return nullptr;
 
-    // Whatever becomes invalid while the background is erased is not part of this paint.
-    Region const painted(
-        window->update ? cairo_region_copy(window->update.get()) : cairo_region_create());
-    paint->hdc = OpenDC(*window, painted.get());
-    cairo_rectangle_int_t box;
-    cairo_region_get_extents(painted.get(), &box);
-    paint->rcPaint = MakeRect({box.x, box.y}, {box.width, box.height});
+    // What becomes invalid while the background is erased belongs to the next paint.
+    auto const painted = window->update;
+    auto const dc = MakeDC(*window);
+    auto visible = painted;
+    visible.Move(dc->origin);
+    dc->visible.Intersect(visible);
+    paint->hdc = MakeHandle<HDC>(dc);
+    paint->rcPaint = painted.GetBox();
     if (std::exchange(window->erase, false))
         paint->fErase = !Send(*window, WM_ERASEBKGND, reinterpret_cast<WPARAM>(paint->hdc), 0);
-    Validate(*window, painted.get());
+    Validate(*window, painted);
     return paint->hdc;
 }
 
@@ -300,14 +260,16 @@ BOOL EndPaint(HWND handle, PAINTSTRUCT const* paint)
 HDC GetDC(HWND handle)
 {
     auto const window = FindWindow(handle);
-    return window ? OpenDC(*window, nullptr) : nullptr;
+    return window ? MakeHandle<HDC>(MakeDC(*window)) : nullptr;
 }
 
-int ReleaseDC(HWND handle, HDC dc)
+int ReleaseDC(HWND handle, HDC dcHandle)
 {
-    auto const window = FindWindow(handle);
-    if (!window)
+    auto const dc = Find<DeviceContext>(dcHandle);
+    if (!dc)
         return FALSE;
-    CloseDC(*window, dc);
+    if (auto const window = FindWindow(handle))
+        GetTopLevel(*window).changed.Add(dc->visible);
+    RemoveHandle(dcHandle);
     return TRUE;
 }

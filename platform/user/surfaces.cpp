@@ -60,7 +60,7 @@ void DestroySurface(Window& window)
     if (window.surface)
         Desktop::Get().Destroy(std::exchange(window.surface, 0));
     window.pixels.reset();
-    window.changed.reset();
+    window.changed = {};
 }
 
 void PlaceSurface(Window& window)

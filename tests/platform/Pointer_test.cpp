@@ -1,0 +1,148 @@
+#include "WindowTest.h"
+
+namespace {
+
+class PointerTest : public WindowTest {
+protected:
+    HWND main = Make("main", WS_POPUP | WS_VISIBLE, {100, 100, 300, 300});
+    HWND left = Make("left", WS_CHILD | WS_VISIBLE, {0, 0, 100, 200}, main);
+    HWND right = Make("right", WS_CHILD | WS_VISIBLE, {100, 0, 200, 200}, main);
+
+    void SetUp() override
+    {
+        desk.Run();
+        TakeHeard();
+    }
+};
+
+TEST_F(PointerTest, AMoveAsksForTheCursorFromTheInsideOut)
+{
+    desk.MoveTo({210, 105});
+    EXPECT_EQ(TakeHeard(), (Heard{"right cursor", "main cursor", "right move 10,5"}));
+}
+
+TEST_F(PointerTest, AWindowHearsOnceThatThePointerLeft)
+{
+    TRACKMOUSEEVENT request = {sizeof request, TME_LEAVE, left, HOVER_DEFAULT};
+    desk.MoveTo({110, 110});
+    TrackMouseEvent(&request);
+    desk.MoveTo({120, 110});
+    TakeHeard();
+    desk.MoveTo({210, 110});
+    desk.MoveTo({110, 110});
+    desk.MoveTo({210, 110});
+    auto const heard = TakeHeard();
+    EXPECT_EQ(std::count(heard.begin(), heard.end(), "left pointer left"), 1);
+
+    TrackMouseEvent(&request); // it is somewhere else already
+    desk.Run();
+    EXPECT_EQ(TakeHeard(), Heard{"left pointer left"});
+}
+
+TEST_F(PointerTest, TheCaptureTakesAllAndTellsWhoLosesIt)
+{
+    On("left", WM_LBUTTONDOWN, [&](HWND, WPARAM, LPARAM) { return SetCapture(left), 0; });
+    On("left", WM_LBUTTONUP, [&](HWND, WPARAM, LPARAM) { return ReleaseCapture(), 0; });
+    desk.Drag({110, 110}, {290, 50});
+    EXPECT_EQ(TakeHeard(),
+        (Heard{"left cursor", "main cursor", "left move 10,10", "left cursor", "main cursor",
+            "left press 10,10", "left move 100,-20", "left move 190,-50", "left release 190,-50",
+            "left capture to none"}));
+
+    SetCapture(left);
+    SetCapture(left);
+    EXPECT_EQ(TakeHeard(), Heard{});
+    SetCapture(right);
+    EXPECT_EQ(TakeHeard(), Heard{"left capture to right"});
+    ShowWindow(right, SW_HIDE);
+    EXPECT_EQ(TakeHeard(), Heard{"right capture to none"});
+}
+
+TEST_F(PointerTest, TwoPressesMakeADoubleClick)
+{
+    struct {
+        char const* name;
+        int pause;
+        POINT second;
+        Heard presses;
+    } const cases[] = {
+        {"in time and place", 400, {112, 110}, {"left press 10,10", "left second press 12,10"}},
+        {"too late", 600, {110, 110}, {"left press 10,10", "left press 10,10"}},
+        {"too far", 100, {110, 113}, {"left press 10,10", "left press 10,13"}},
+        {"in another window", 100, {210, 110}, {"left press 10,10", "right press 10,10"}},
+    };
+    auto const takePresses = [&] {
+        Heard presses;
+        for (auto const& line : TakeHeard()) {
+            if (line.find("press") != std::string::npos)
+                presses.push_back(line);
+        }
+        return presses;
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        desk.Advance(1000);
+        desk.MoveTo({110, 110});
+        desk.Press(VK_LBUTTON);
+        desk.Advance(c.pause);
+        desk.MoveTo(c.second);
+        desk.Press(VK_LBUTTON);
+        EXPECT_EQ(takePresses(), c.presses);
+    }
+
+    desk.Click({110, 110}, 3);
+    EXPECT_EQ(
+        takePresses(), (Heard{"left press 10,10", "left second press 10,10", "left press 10,10"}));
+}
+
+TEST_F(PointerTest, APressActivatesItsWindowUnlessItIsToldNotTo)
+{
+    auto* const other = Make("other", WS_POPUP | WS_VISIBLE, {400, 100, 500, 200});
+    struct {
+        char const* name;
+        LRESULT answer;
+        HWND active;
+        bool arrives;
+    } const cases[] = {
+        {"activate", MA_ACTIVATE, main, true},
+        {"no opinion", 0, main, true},
+        {"press only", MA_NOACTIVATE, other, true},
+        {"nothing", MA_NOACTIVATEANDEAT, other, false},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        SetActiveWindow(other);
+        On("main", WM_MOUSEACTIVATE, [&](HWND, WPARAM, LPARAM) { return c.answer; });
+        TakeHeard();
+        desk.Click({110, 110});
+        auto const heard = TakeHeard();
+        EXPECT_EQ(GetActiveWindow(), c.active);
+        EXPECT_EQ(std::count(heard.begin(), heard.end(), "left press 10,10"), c.arrives);
+    }
+}
+
+TEST_F(PointerTest, DisabledWindowsHandOnOrSwallow)
+{
+    EnableWindow(left, FALSE);
+    desk.Click({110, 110});
+    EXPECT_EQ(TakeHeard().back(), "main release 10,10");
+
+    EnableWindow(main, FALSE);
+    TakeHeard();
+    desk.Click({110, 110});
+    EXPECT_EQ(TakeHeard(), Heard{});
+    EXPECT_EQ(desk.GetBeeps(), 1);
+    EXPECT_EQ(WindowFromPoint({110, 110}), main);
+}
+
+TEST_F(PointerTest, TheWheelGoesToTheFocusAndUpFromThere)
+{
+    SetFocus(right);
+    TakeHeard();
+    desk.MoveTo({110, 110});
+    TakeHeard();
+    desk.Wheel(-2);
+    EXPECT_EQ(TakeHeard(), (Heard{"right wheel -240", "main wheel -240"}));
+}
+
+} // namespace

@@ -1,0 +1,123 @@
+#include "WindowTest.h"
+
+#include "platform/desktop/headless.h"
+
+#include <thread>
+
+namespace {
+
+class QueueTest : public WindowTest {
+protected:
+    HWND main = Make("main", WS_POPUP | WS_VISIBLE, {0, 0, 100, 100});
+
+    void SetUp() override
+    {
+        desk.Run();
+        TakeHeard();
+    }
+
+    // Unlike the desk, lets nothing happen meanwhile.
+    static void Pass(int milliseconds)
+    {
+        dynamic_cast<platform::HeadlessDesktop&>(platform::Desktop::Get())
+            .AdvanceClock(milliseconds);
+    }
+
+    std::vector<UINT> TakeAll()
+    {
+        std::vector<UINT> taken;
+        MSG message;
+        while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
+            taken.push_back(message.message);
+            if (message.message == WM_PAINT)
+                UpdateWindow(main);
+        }
+        return taken;
+    }
+};
+
+TEST_F(QueueTest, PostsComeBeforeInputQuitPaintingAndTimers)
+{
+    SetTimer(main, 1, 10, nullptr);
+    Pass(10);
+    InvalidateRect(main, nullptr, FALSE);
+    PostQuitMessage(0);
+    INPUT press = {};
+    press.type = INPUT_KEYBOARD;
+    press.ki.wVk = 'A';
+    SendInput(1, &press, sizeof press);
+    PostMessageW(main, WM_APP, 0, 0);
+    EXPECT_EQ(TakeAll(), (std::vector<UINT>{WM_APP, WM_KEYDOWN, WM_QUIT, WM_PAINT, WM_TIMER}));
+}
+
+TEST_F(QueueTest, AFilterLeavesTheRestInPlace)
+{
+    auto* const box = Make("box", WS_CHILD, {0, 0, 10, 10}, main);
+    auto* const other = Make("other", WS_POPUP, {0, 0, 10, 10});
+    PostMessageW(other, WM_APP, 0, 0);
+    PostMessageW(main, WM_APP + 1, 0, 0);
+    PostMessageW(box, WM_APP + 2, 0, 0);
+    MSG message;
+    EXPECT_FALSE(PeekMessageW(&message, nullptr, WM_KEYFIRST, WM_KEYLAST, PM_REMOVE));
+    EXPECT_TRUE(PeekMessageW(&message, main, 0, 0, PM_NOREMOVE));
+    EXPECT_EQ(message.message, WM_APP + 1);
+    EXPECT_TRUE(PeekMessageW(&message, box, 0, 0, PM_REMOVE));
+    EXPECT_EQ(message.message, WM_APP + 2);
+    EXPECT_EQ(TakeAll(), (std::vector<UINT>{WM_APP, WM_APP + 1}));
+}
+
+TEST_F(QueueTest, WaitingMovesMeltIntoTheLast)
+{
+    SetCursorPos(10, 10);
+    SetCursorPos(20, 20);
+    MSG message;
+    EXPECT_TRUE(PeekMessageW(&message, main, WM_MOUSEMOVE, WM_MOUSEMOVE, PM_REMOVE));
+    EXPECT_EQ(message.lParam, MAKELPARAM(20, 20));
+    EXPECT_FALSE(PeekMessageW(&message, main, WM_MOUSEMOVE, WM_MOUSEMOVE, PM_NOREMOVE));
+}
+
+TEST_F(QueueTest, AnotherThreadWakesTheLoop)
+{
+    std::thread worker([this] {
+        EXPECT_NE(GetWindowThreadProcessId(main, nullptr), GetCurrentThreadId());
+        PostMessageW(main, WM_APP, 0, 0);
+    });
+    MSG message;
+    EXPECT_TRUE(GetMessageW(&message, nullptr, 0, 0));
+    EXPECT_EQ(message.message, WM_APP);
+    worker.join();
+}
+
+TEST_F(QueueTest, WhatWaitsForAWindowGoesWithIt)
+{
+    PostMessageW(main, WM_APP, 0, 0);
+    SetTimer(main, 1, 10, nullptr);
+    InvalidateRect(main, nullptr, FALSE);
+    DestroyWindow(main);
+    Pass(20);
+    EXPECT_EQ(TakeAll(), std::vector<UINT>{});
+    EXPECT_FALSE(PostMessageW(main, WM_APP, 0, 0));
+}
+
+TEST_F(QueueTest, TimersTickOnceHoweverLate)
+{
+    SetTimer(main, 1, 50, nullptr);
+    desk.Advance(49);
+    EXPECT_EQ(TakeHeard(), Heard{});
+    desk.Advance(1);
+    EXPECT_EQ(TakeHeard(), Heard{"main timer 1"});
+
+    Pass(500);
+    desk.Run();
+    EXPECT_EQ(TakeHeard(), Heard{"main timer 1"});
+
+    SetTimer(main, 1, 100, nullptr); // starts again
+    desk.Advance(60);
+    EXPECT_EQ(TakeHeard(), Heard{});
+    Pass(100);
+    KillTimer(main, 1); // although it is due
+    desk.Run();
+    EXPECT_EQ(TakeHeard(), Heard{});
+}
+
+} // namespace

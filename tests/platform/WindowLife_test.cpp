@@ -1,0 +1,153 @@
+#include "WindowTest.h"
+
+namespace {
+
+constexpr DWORD kPlain = WS_POPUP; // no frame, so that sizes are those given
+constexpr DWORD kShown = WS_POPUP | WS_VISIBLE;
+constexpr DWORD kChild = WS_CHILD | WS_VISIBLE;
+
+class WindowLifeTest : public WindowTest { };
+
+TEST_F(WindowLifeTest, AWindowIsMadeShownAndPainted)
+{
+    auto* const main = Make("main", kPlain, {10, 20, 110, 70});
+    Make("box", kChild, {5, 5, 35, 25}, main);
+    EXPECT_EQ(TakeHeard(), (Heard{"main created", "box created", "box size 30x20"}));
+
+    ShowWindow(main, SW_SHOWNORMAL);
+    EXPECT_EQ(
+        TakeHeard(), (Heard{"main active after none", "main focus from none", "main size 100x50"}));
+
+    desk.Run();
+    EXPECT_EQ(TakeHeard(), (Heard{"main paint", "main erase", "box paint", "box erase"}));
+}
+
+TEST_F(WindowLifeTest, AWindowThatRefusesItsCreationIsNone)
+{
+    struct {
+        char const* name;
+        bool destroysItself;
+    } const cases[] = {{"answers 0", false}, {"destroys itself", true}};
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        On("main", WM_NCCREATE,
+            [&](HWND window, WPARAM, LPARAM) { return c.destroysItself && DestroyWindow(window); });
+        EXPECT_FALSE(Make("main", kPlain, {0, 0, 10, 10}));
+    }
+}
+
+TEST_F(WindowLifeTest, ActivationWandersBeforeTheFocus)
+{
+    auto* const first = Make("first", kShown, {0, 0, 100, 100});
+    auto* const second = Make("second", kShown, {200, 0, 300, 100});
+    auto* const field = Make("field", kChild, {0, 0, 50, 50}, first);
+    TakeHeard();
+
+    SetFocus(field);
+    EXPECT_EQ(TakeHeard(),
+        (Heard{"second inactive for first", "first active after second", "second focus to first",
+            "first focus from second", "first focus to field", "field focus from first"}));
+
+    // A handler that places the focus itself starts nothing new.
+    On("first", WM_ACTIVATE, [&](HWND, WPARAM state, LPARAM) {
+        if (state)
+            SetFocus(field);
+        return 0;
+    });
+    SetActiveWindow(second);
+    TakeHeard();
+    SetActiveWindow(first);
+    EXPECT_EQ(TakeHeard(),
+        (Heard{"second inactive for first", "first active after second", "second focus to field",
+            "field focus from second"}));
+
+    EnableWindow(field, FALSE);
+    EXPECT_EQ(GetFocus(), nullptr);
+    EXPECT_EQ(SetFocus(field), nullptr);
+    EXPECT_EQ(TakeHeard(), Heard{"field focus to none"});
+}
+
+TEST_F(WindowLifeTest, AnotherProgramTakesTheFrontAndGivesItBack)
+{
+    auto* const main = Make("main", kShown, {0, 0, 100, 100});
+    auto* const tools = Make("tools", kPlain, {200, 0, 300, 100}, main);
+    ShowWindow(tools, SW_SHOWNA);
+    SetCapture(main);
+    desk.Run();
+    TakeHeard();
+
+    desk.SwitchAway();
+    EXPECT_EQ(GetForegroundWindow(), nullptr);
+    EXPECT_EQ(TakeHeard(),
+        (Heard{"main capture to none", "main inactive for none", "tools program behind",
+            "main program behind", "main focus to none"}));
+
+    // What happens behind other programs shows when this one comes back.
+    SetActiveWindow(tools);
+    EXPECT_EQ(TakeHeard(), Heard{});
+
+    desk.SwitchBack();
+    EXPECT_EQ(GetForegroundWindow(), tools);
+    EXPECT_EQ(TakeHeard(),
+        (Heard{"tools program in front", "main program in front", "tools active after none",
+            "tools focus from none"}));
+}
+
+TEST_F(WindowLifeTest, HidingTheActiveWindowActivatesItsOwnerElseTheNext)
+{
+    auto* const other = Make("other", kShown, {0, 0, 10, 10});
+    auto* const owner = Make("owner", kShown, {0, 0, 10, 10});
+    Make("flyout", kShown, {0, 0, 10, 10}, nullptr, WS_EX_NOACTIVATE);
+    SetActiveWindow(other);
+    auto* const dialog = Make("dialog", kShown, {0, 0, 10, 10}, owner);
+    EXPECT_EQ(GetActiveWindow(), dialog);
+
+    ShowWindow(dialog, SW_HIDE);
+    EXPECT_EQ(GetActiveWindow(), owner);
+    ShowWindow(owner, SW_HIDE);
+    EXPECT_EQ(GetActiveWindow(), other);
+    TakeHeard();
+    ShowWindow(other, SW_HIDE); // a flyout never takes over
+    EXPECT_EQ(TakeHeard(), (Heard{"other inactive for none", "other focus to none"}));
+}
+
+TEST_F(WindowLifeTest, ClosingTakesOwnedWindowsAndChildrenAlong)
+{
+    auto* const main = Make("main", kShown, {0, 0, 100, 100});
+    auto* const box = Make("box", kChild, {0, 0, 50, 50}, main);
+    Make("label", kChild, {0, 0, 20, 20}, box);
+    Make("palette", kPlain, {0, 0, 10, 10}, main);
+    SetFocus(box);
+    TakeHeard();
+
+    PostMessageW(main, WM_CLOSE, 0, 0);
+    desk.Run();
+    EXPECT_EQ(TakeHeard(),
+        (Heard{"main close", "main inactive for none", "box focus to none", "palette destroy",
+            "palette gone", "main destroy", "box destroy", "label destroy", "label gone",
+            "box gone", "main gone"}));
+    EXPECT_FALSE(IsWindow(main));
+    EXPECT_FALSE(PostMessageW(box, WM_APP, 0, 0));
+}
+
+TEST_F(WindowLifeTest, AWindowMayEndInsideItsOwnMessage)
+{
+    auto* const main = Make("main", kShown, {0, 0, 100, 100});
+    auto* const box = Make("box", kChild, {0, 0, 50, 50}, main);
+    SetTimer(box, 1, 10, nullptr);
+    SetTimer(box, 2, 10, nullptr);
+    On("box", WM_TIMER, [&](HWND, WPARAM, LPARAM) {
+        PostMessageW(box, WM_APP, 0, 0);
+        DestroyWindow(main);
+        return DefWindowProcW(box, WM_APP, 0, 0); // the handle is harmless by now
+    });
+    desk.Run();
+    TakeHeard();
+
+    desk.Advance(100);
+    EXPECT_EQ(TakeHeard(),
+        (Heard{"box timer 1", "main inactive for none", "main focus to none", "main destroy",
+            "box destroy", "box gone", "main gone"}));
+}
+
+} // namespace
