@@ -1,4 +1,4 @@
-#include "zylcore/errors/Error.h"
+#include "support/RaisedCode.h"
 #include "zylcore/objects/CheckedDynamicCast.h"
 #include "zylcore/objects/MessageFunctionAdapter.h"
 
@@ -15,17 +15,6 @@ struct Changed : Message { };
 struct ButtonChanged : Changed { };
 struct Hover : Message { };
 
-template <class Action> void ExpectInvalidConversion(Action action)
-{
-    try {
-        action();
-        ADD_FAILURE() << "no error";
-    } catch (config::Error const& error) {
-        EXPECT_EQ(error.GetCategory(), 105u);
-        EXPECT_EQ(error.GetCode(), 21);
-    }
-}
-
 TEST(CheckedDynamicCastTest, RaisesForOtherClassesAndForNull)
 {
     ButtonChanged button;
@@ -33,8 +22,8 @@ TEST(CheckedDynamicCastTest, RaisesForOtherClassesAndForNull)
     Message const& constant = button;
     EXPECT_EQ(CheckedDynamicCast<Changed>(static_cast<Message*>(&button)), &button);
     EXPECT_EQ(CheckedDynamicCast<Changed>(&constant), &button);
-    ExpectInvalidConversion([&] { CheckedDynamicCast<Changed>(static_cast<Message*>(&hover)); });
-    ExpectInvalidConversion([] { CheckedDynamicCast<Changed>(static_cast<Message*>(nullptr)); });
+    EXPECT_EQ(RaisedCode([&] { CheckedDynamicCast<Changed>(static_cast<Message*>(&hover)); }), 21);
+    EXPECT_EQ(RaisedCode([] { CheckedDynamicCast<Changed>(static_cast<Message*>(nullptr)); }), 21);
 }
 
 TEST(MessageFunctionAdapterTest, HandsOverMessagesOfItsClassOnly)
@@ -51,7 +40,7 @@ TEST(MessageFunctionAdapterTest, HandsOverMessagesOfItsClassOnly)
 
     heard = nullptr;
     Hover hover;
-    ExpectInvalidConversion([&] { function(&hover); });
+    EXPECT_EQ(RaisedCode([&] { function(&hover); }), 21);
     EXPECT_EQ(heard, nullptr);
 }
 

@@ -1,5 +1,5 @@
+#include "support/RaisedCode.h"
 #include "support/TemporaryFolder.h"
-#include "zylcore/errors/Error.h"
 #include "zylcore/proplist/Utils.h"
 
 #include <gtest/gtest.h>
@@ -176,12 +176,7 @@ TEST(PropListTest, WhatIsNoListRaisesAnErrorAndChangesNothing)
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.xml);
-        try {
-            utils::ReadPropList(c.xml, list);
-            ADD_FAILURE() << "no error";
-        } catch (config::Error const& error) {
-            EXPECT_EQ(error.GetCode(), c.code);
-        }
+        EXPECT_EQ(RaisedCode([&] { utils::ReadPropList(c.xml, list); }), c.code);
         EXPECT_EQ(Write(list), whole);
     }
 }

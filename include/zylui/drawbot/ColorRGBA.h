@@ -26,6 +26,10 @@ public:
     constexpr float GetBlue() const { return mBlue; }
     constexpr float GetAlpha() const { return mAlpha; }
 
+    constexpr void SetRed(float red) { mRed = red; }
+    constexpr void SetGreen(float green) { mGreen = green; }
+    constexpr void SetBlue(float blue) { mBlue = blue; }
+    constexpr void SetAlpha(float alpha) { mAlpha = alpha; }
     constexpr void SetRGB(float red, float green, float blue)
     {
         mRed = red;
@@ -37,7 +41,6 @@ public:
         SetRGB(red, green, blue);
         mAlpha = alpha;
     }
-    constexpr void SetAlpha(float alpha) { mAlpha = alpha; }
 
     constexpr void FromBytes(
         unsigned char red, unsigned char green, unsigned char blue, unsigned char alpha)

@@ -57,21 +57,21 @@ constexpr Long32 RoundToInt(double value)
 }
 
 // The tolerance is a part of the larger magnitude, for a pair of mixed signs of the positive one.
-constexpr bool NearlyEqual(float a, float b, float tolerance)
+template <class T> constexpr bool NearlyEqual(T a, T b, T tolerance)
 {
     if (a == b)
         return true;
-    float const lower = a < b ? a : b;
-    float const upper = a < b ? b : a;
+    T const lower = a < b ? a : b;
+    T const upper = a < b ? b : a;
     return (upper < 0 ? -lower : upper) * tolerance > upper - lower;
 }
 
-constexpr bool LessOrNearlyEqual(float a, float b, float tolerance)
+template <class T> constexpr bool LessOrNearlyEqual(T a, T b, T tolerance)
 {
     return b - a > -tolerance;
 }
 
-constexpr bool GreaterOrNearlyEqual(float a, float b, float tolerance)
+template <class T> constexpr bool GreaterOrNearlyEqual(T a, T b, T tolerance)
 {
     return a - b > -tolerance;
 }
