@@ -1,10 +1,9 @@
 #include "platform/desktop/headless.h"
 
+#include "platform/base/rects.h"
 #include "platform/desktop/keyboard.h"
 
-#include <algorithm>
 #include <chrono>
-#include <cstring>
 
 namespace platform {
 namespace {
@@ -30,7 +29,9 @@ void HeadlessDesktop::AdvanceClock(int milliseconds)
 
 Desktop::Surface HeadlessDesktop::Create(SurfaceOptions const& options)
 {
-    sheets[++mLastSurface].bounds = options.bounds;
+    auto& sheet = sheets[++mLastSurface];
+    sheet.bounds = options.bounds;
+    sheet.opaque = !options.perPixelAlpha;
     return mLastSurface;
 }
 
@@ -58,16 +59,16 @@ void HeadlessDesktop::Present(
         sheet.height = pixels.height;
         sheet.pixels.assign(std::size_t(pixels.width) * std::size_t(pixels.height), 0);
     }
+    std::uint32_t const opaque = sheet.opaque ? 0xFF000000 : 0;
+    RECT const whole = {0, 0, pixels.width, pixels.height};
     for (auto const* rect = changed; rect != changed + count; ++rect) {
-        auto const left = std::max(rect->left, 0);
-        auto const right = std::min(rect->right, pixels.width);
-        for (int y = std::max(rect->top, 0); y < std::min(rect->bottom, pixels.height); ++y) {
-            auto const* const from =
-                static_cast<std::uint8_t const*>(pixels.bytes) + std::ptrdiff_t(y) * pixels.stride;
-            if (left < right)
-                std::memcpy(
-                    &sheet.pixels[std::size_t(y) * std::size_t(pixels.width) + std::size_t(left)],
-                    from + left * 4, std::size_t(right - left) * 4);
+        auto const part = Intersect(*rect, whole);
+        for (int y = part.top; y < part.bottom; ++y) {
+            auto const* const row = reinterpret_cast<std::uint32_t const*>(
+                static_cast<char const*>(pixels.bytes) + std::ptrdiff_t(y) * pixels.stride);
+            for (int x = part.left; x < part.right; ++x)
+                sheet.pixels[std::size_t(y) * std::size_t(pixels.width) + std::size_t(x)] =
+                    row[x] | opaque;
         }
     }
 }

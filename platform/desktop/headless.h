@@ -19,6 +19,7 @@ public:
     struct Sheet {
         RECT bounds;
         bool shown = false;
+        bool opaque = true;
         int width = 0, height = 0;
         std::vector<std::uint32_t> pixels; // as presented
     };

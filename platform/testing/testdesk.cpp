@@ -217,6 +217,12 @@ void TestDesk::Touch(Event::TouchPhase phase, POINT position, DWORD finger)
     Push(event);
 }
 
+void TestDesk::Gesture(HWND window, GESTUREINFO const& gesture)
+{
+    PostGesture(window, gesture);
+    Run();
+}
+
 void TestDesk::Hold(int key)
 {
     if (key == VK_CAPITAL || key == VK_NUMLOCK)

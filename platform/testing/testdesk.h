@@ -63,6 +63,7 @@ public:
     void Drag(POINT from, POINT to);
     void Wheel(int up, int right = 0); // in steps of the wheel
     void Touch(Desktop::Event::TouchPhase phase, POINT position, DWORD finger = 1);
+    void Gesture(HWND window, GESTUREINFO const& gesture);
 
     // Keys and buttons by virtual key.
     void Hold(int key);

@@ -21,6 +21,17 @@ HWND IfAlive(HWND window)
     return IsWindow(window) ? window : nullptr;
 }
 
+// The frames show which window is active.
+HWND SetActive(HWND next)
+{
+    auto* const previous = std::exchange(active, next);
+    for (auto* const handle : {previous, next}) {
+        if (auto const window = FindWindow(handle))
+            InvalidateFrame(*window);
+    }
+    return previous;
+}
+
 void TellAll(bool inFront)
 {
     for (auto const& window : Hold(GetRoot().children)) {
@@ -92,7 +103,7 @@ void Activate(Window& window, ActivatedBy by)
 
     // On record before any message, so that a handler which sets the focus starts no second
     // activation.
-    active = next;
+    SetActive(next);
     BringToFront(window);
     FocusSurface(window);
     if (std::exchange(place, Place::InFront) == Place::Starting)
@@ -117,7 +128,7 @@ void StepBack(Window& window)
         if (auto* const next = FindNextActive(window)) {
             Activate(*next);
         } else {
-            active = nullptr;
+            SetActive(nullptr);
             Send(window, WM_ACTIVATE, WA_INACTIVE, 0);
         }
     }
@@ -141,7 +152,7 @@ void FallBehind()
         return;
     place = Place::Behind;
     ReleaseCapture();
-    resumed = std::exchange(active, nullptr);
+    resumed = SetActive(nullptr);
     SendMessageW(resumed, WM_ACTIVATE, WA_INACTIVE, 0);
     TellAll(false);
     MoveFocus(nullptr);

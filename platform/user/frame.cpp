@@ -1,28 +1,364 @@
-// What lies around the client area of a top-level window.
+// The frame of a top-level window with a caption: how large it is, how it looks and what it does
+// when it is pressed.
 
+#include "platform/base/rects.h"
+#include "platform/base/text.h"
 #include "platform/user/window_internal.h"
 
+#include <pango/pangocairo.h>
+
+#include <array>
+
 namespace platform {
+namespace {
+
+constexpr int kTitleHeight = 30;
+constexpr int kBorder = 8;
+constexpr int kTopGrip = 5; // of the title bar, to size a window by
+constexpr int kCorner = 20; // along an edge
+constexpr int kBoxWidth = 44;
+constexpr int kTextInset = 12;
+constexpr double kTextSize = 12.5;
+
+struct Colour {
+    double red, green, blue;
+
+    constexpr Colour(unsigned rgb)
+        : red((rgb >> 16 & 0xFF) / 255.0)
+        , green((rgb >> 8 & 0xFF) / 255.0)
+        , blue((rgb & 0xFF) / 255.0)
+    {
+    }
+};
+
+struct FrameColours {
+    Colour face, edge, text;
+};
+constexpr FrameColours kActive = {0xF3F5F8, 0x8E99A6, 0x1B2026};
+constexpr FrameColours kInactive = {0xFAFBFC, 0xC3CAD2, 0x8A939D};
+
+struct BoxColours {
+    Colour hot, pressed, hotSign;
+};
+constexpr BoxColours kPlainBox = {0xDFE4EA, 0xCBD2DA, 0x1B2026};
+constexpr BoxColours kCloseBox = {0xE04B41, 0xC2382F, 0xFFFFFF};
+
+struct Box {
+    int hitCode;
+    RECT place;
+};
+
+// From the right. A window without one of them has an empty place for it.
+std::array<Box, 3> GetBoxes(Window const& window)
+{
+    std::array<Box, 3> boxes = {{{HTCLOSE, {}}, {HTMAXBUTTON, {}}, {HTMINBUTTON, {}}}};
+    constexpr DWORD kStyles[] = {WS_SYSMENU, WS_MAXIMIZEBOX, WS_MINIMIZEBOX};
+    int right = GetWidth(window.bounds) - GetFrameSizes(window).right;
+    for (std::size_t i = 0; i < boxes.size(); ++i) {
+        if (!window.Is(kStyles[i]))
+            continue;
+        boxes[i].place = {right - kBoxWidth, 1, right, kTitleHeight - 1};
+        right -= kBoxWidth;
+    }
+    return boxes;
+}
+
+// The box under the pointer, if any.
+struct {
+    HWND window = nullptr;
+    int hitCode = 0;
+    bool pressed = false;
+} hot;
+
+void SetHot(Window* window, int hitCode, bool pressed)
+{
+    bool const isBox = hitCode == HTCLOSE || hitCode == HTMAXBUTTON || hitCode == HTMINBUTTON;
+    auto* const handle = isBox ? GetHandle(window) : nullptr;
+    if (!isBox)
+        hitCode = 0;
+    if (hot.window == handle && hot.hitCode == hitCode && hot.pressed == pressed)
+        return;
+    auto const before = FindWindow(hot.window);
+    hot = {handle, hitCode, pressed};
+    if (before)
+        InvalidateFrame(*before);
+    if (handle)
+        InvalidateFrame(*window);
+}
+
+void SetColour(cairo_t* cairo, Colour const& colour)
+{
+    cairo_set_source_rgb(cairo, colour.red, colour.green, colour.blue);
+}
+
+void FillRect(cairo_t* cairo, RECT const& rect, Colour const& colour)
+{
+    SetColour(cairo, colour);
+    cairo_rectangle(cairo, rect.left, rect.top, GetWidth(rect), GetHeight(rect));
+    cairo_fill(cairo);
+}
+
+// A sign of 10 by 10 pixels in lines of one pixel.
+void DrawSign(cairo_t* cairo, Window const& window, Box const& box)
+{
+    double const left = (box.place.left + box.place.right) / 2 - 5 + 0.5;
+    double const top = (box.place.top + box.place.bottom) / 2 - 5 + 0.5;
+    cairo_set_line_width(cairo, 1);
+    switch (box.hitCode) {
+    case HTCLOSE:
+        cairo_move_to(cairo, left, top);
+        cairo_line_to(cairo, left + 9, top + 9);
+        cairo_move_to(cairo, left + 9, top);
+        cairo_line_to(cairo, left, top + 9);
+        break;
+    case HTMINBUTTON:
+        cairo_move_to(cairo, left - 0.5, top + 5);
+        cairo_line_to(cairo, left + 9.5, top + 5);
+        break;
+    case HTMAXBUTTON:
+        if (!window.Is(WS_MAXIMIZE)) {
+            cairo_rectangle(cairo, left, top, 9, 9);
+            break;
+        }
+        cairo_rectangle(cairo, left, top + 2, 7, 7);
+        cairo_move_to(cairo, left + 2, top + 2);
+        cairo_line_to(cairo, left + 2, top);
+        cairo_line_to(cairo, left + 9, top);
+        cairo_line_to(cairo, left + 9, top + 7);
+        cairo_line_to(cairo, left + 7, top + 7);
+        break;
+    }
+    cairo_stroke(cairo);
+}
+
+void DrawTitle(cairo_t* cairo, std::wstring const& text, RECT const& place)
+{
+    if (IsEmpty(place))
+        return;
+    auto* const layout = pango_cairo_create_layout(cairo);
+    auto* const font = pango_font_description_from_string("Sans");
+    pango_font_description_set_absolute_size(font, kTextSize * PANGO_SCALE);
+    pango_layout_set_font_description(layout, font);
+    pango_layout_set_text(layout, ToUtf8(text).c_str(), -1);
+    pango_layout_set_single_paragraph_mode(layout, TRUE);
+    pango_layout_set_width(layout, GetWidth(place) * PANGO_SCALE);
+    pango_layout_set_ellipsize(layout, PANGO_ELLIPSIZE_END);
+    int height;
+    pango_layout_get_pixel_size(layout, nullptr, &height);
+    cairo_move_to(cairo, place.left, place.top + (GetHeight(place) - height) / 2);
+    pango_cairo_show_layout(cairo, layout);
+    pango_font_description_free(font);
+    g_object_unref(layout);
+}
+
+// Lets every window paint that has to. While the pointer keeps moving nothing else would ask for
+// it.
+void PaintAll()
+{
+    MSG paint;
+    while (PeekMessageW(&paint, nullptr, WM_PAINT, WM_PAINT, PM_REMOVE))
+        DispatchMessageW(&paint);
+}
+
+bool IsInput(UINT message)
+{
+    return (message >= WM_KEYFIRST && message <= WM_KEYLAST)
+        || (message >= WM_MOUSEMOVE && message <= WM_MOUSEHWHEEL);
+}
+
+// Hands all input to a function for as long as the window holds the capture.
+template <class Take> void FollowPointer(Window& window, Take const& take)
+{
+    SetCapture(window.handle);
+    auto const holdsCapture = [&] { return window.handle && GetCapture() == window.handle; };
+    RunLoop(holdsCapture, [&](MSG const& message) {
+        if (IsInput(message.message))
+            take(message);
+        return IsInput(message.message);
+    });
+    if (holdsCapture())
+        ReleaseCapture();
+}
+
+// `place` gives the bounds for each distance of the pointer from where it started. Escape puts the
+// window back.
+template <class Place> void Drag(Window& window, POINT start, Place const& place)
+{
+    WINDOWPLACEMENT before = {sizeof(WINDOWPLACEMENT), 0, 0, {}, {}, {}};
+    GetWindowPlacement(window.handle, &before);
+    bool moving = false;
+    FollowPointer(window, [&](MSG const& message) {
+        if (message.message == WM_MOUSEMOVE && (moving || !AreSame(message.pt, start))) {
+            if (!std::exchange(moving, true))
+                Send(window, WM_ENTERSIZEMOVE, 0, 0);
+            SetBounds(window, place(message.pt - start));
+            PaintAll();
+        } else if (message.message == WM_KEYDOWN && message.wParam == VK_ESCAPE) {
+            SetWindowPlacement(window.handle, &before);
+            ReleaseCapture();
+        } else if (message.message == WM_LBUTTONUP) {
+            ReleaseCapture();
+        }
+    });
+    if (moving && window.handle)
+        Send(window, WM_EXITSIZEMOVE, 0, 0);
+}
+
+// A maximised window comes loose under the pointer, which keeps its share of the title bar.
+RECT ComeLoose(Window& window, POINT pointer)
+{
+    auto const before = window.bounds;
+    ShowWindow(window.handle, SW_RESTORE);
+    auto const size = GetSize(window.bounds);
+    auto const inside = (pointer.x - before.left) * size.cx / GetWidth(before);
+    return MakeRect({pointer.x - inside, before.top}, size);
+}
+
+void DragTitle(Window& window, POINT start)
+{
+    auto bounds = window.bounds;
+    Drag(window, start, [&](POINT distance) {
+        if (window.Is(WS_MAXIMIZE))
+            bounds = ComeLoose(window, start);
+        return bounds + distance;
+    });
+}
+
+void DragBorder(Window& window, POINT start, int hitCode)
+{
+    int const edge = hitCode - HTLEFT + WMSZ_LEFT;
+    auto const isOne = [=](int a, int b, int c) { return edge == a || edge == b || edge == c; };
+    bool const left = isOne(WMSZ_LEFT, WMSZ_TOPLEFT, WMSZ_BOTTOMLEFT);
+    bool const right = isOne(WMSZ_RIGHT, WMSZ_TOPRIGHT, WMSZ_BOTTOMRIGHT);
+    bool const top = isOne(WMSZ_TOP, WMSZ_TOPLEFT, WMSZ_TOPRIGHT);
+    bool const bottom = isOne(WMSZ_BOTTOM, WMSZ_BOTTOMLEFT, WMSZ_BOTTOMRIGHT);
+
+    auto const before = window.bounds;
+    auto const limits = GetLimits(window);
+    auto const limit = [](int size, int smallest, int largest) {
+        return std::max(std::min(size, largest), smallest);
+    };
+    Drag(window, start, [&](POINT distance) {
+        auto bounds = before;
+        int const width = limit(GetWidth(before) + (left ? -distance.x : distance.x),
+            limits.ptMinTrackSize.x, limits.ptMaxTrackSize.x);
+        int const height = limit(GetHeight(before) + (top ? -distance.y : distance.y),
+            limits.ptMinTrackSize.y, limits.ptMaxTrackSize.y);
+        if (left)
+            bounds.left = bounds.right - width;
+        if (right)
+            bounds.right = bounds.left + width;
+        if (top)
+            bounds.top = bounds.bottom - height;
+        if (bottom)
+            bounds.bottom = bounds.top + height;
+        Send(window, WM_SIZING, static_cast<WPARAM>(edge), reinterpret_cast<LPARAM>(&bounds));
+        return bounds;
+    });
+}
+
+int GetCommand(Window const& window, int hitCode)
+{
+    if (hitCode == HTMINBUTTON)
+        return SC_MINIMIZE;
+    if (hitCode == HTCLOSE)
+        return SC_CLOSE;
+    return window.Is(WS_MAXIMIZE) ? SC_RESTORE : SC_MAXIMIZE;
+}
+
+void PressBox(Window& window, int hitCode)
+{
+    bool pressed = false;
+    SetHot(&window, hitCode, /*pressed=*/true);
+    FollowPointer(window, [&](MSG const& message) {
+        bool const isOver = HitTestFrame(window, message.pt) == hitCode;
+        SetHot(&window, isOver ? hitCode : 0, isOver);
+        if (message.message == WM_LBUTTONUP) {
+            pressed = isOver;
+            ReleaseCapture();
+        }
+    });
+    SetHot(nullptr, 0, /*pressed=*/false);
+    if (pressed && window.handle)
+        Send(window, WM_SYSCOMMAND, static_cast<WPARAM>(GetCommand(window, hitCode)), 0);
+}
+
+} // namespace
 
 FrameSizes GetFrameSizes(Window const& window)
 {
-    if (!IsTopLevel(window) || !window.Is(WS_CAPTION))
+    if (!window.Is(WS_CAPTION) || !IsTopLevel(window))
         return {0, 0, 0, 0};
-    return {8, 30, 8, 8};
+    int const border = window.Is(WS_MAXIMIZE) ? 0 : kBorder;
+    return {border, kTitleHeight, border, border};
 }
 
 int HitTestFrame(Window const& window, POINT screen)
 {
-    bool const isClient = Contains(window.client, screen - GetOrigin(window.bounds));
-    return isClient || !IsTopLevel(window) ? HTCLIENT : HTCAPTION;
+    auto const point = screen - GetClientOrigin(window) + GetOrigin(window.client);
+    auto const size = GetSize(window.bounds);
+    if (Contains(window.client, point) || !window.Is(WS_CAPTION) || !IsTopLevel(window))
+        return HTCLIENT;
+
+    bool const isOnEdge = point.x < kBorder || point.x >= size.cx - kBorder || point.y < kTopGrip
+        || point.y >= size.cy - kBorder;
+    if (isOnEdge && window.Is(WS_THICKFRAME) && !window.Is(WS_MAXIMIZE)) {
+        constexpr int kCodes[3][3] = {{HTTOPLEFT, HTTOP, HTTOPRIGHT}, {HTLEFT, HTCAPTION, HTRIGHT},
+            {HTBOTTOMLEFT, HTBOTTOM, HTBOTTOMRIGHT}};
+        int const column = point.x < kCorner ? 0 : point.x < size.cx - kCorner ? 1 : 2;
+        int const row = point.y < kCorner ? 0 : point.y < size.cy - kCorner ? 1 : 2;
+        return kCodes[row][column];
+    }
+    for (auto const& box : GetBoxes(window))
+        if (Contains(box.place, point))
+            return box.hitCode;
+    return point.y < kTitleHeight ? HTCAPTION : HTBORDER;
 }
 
-void DrawFrame(Window const&, cairo_t* cairo)
+void DrawFrame(Window const& window, cairo_t* cairo)
 {
-    cairo_set_source_rgb(cairo, 0.3, 0.3, 0.3);
-    cairo_paint(cairo);
+    auto const size = GetSize(window.bounds);
+    auto const& colours = GetActiveWindow() == window.handle ? kActive : kInactive;
+
+    FillRect(cairo, {0, 0, size.cx, size.cy}, colours.face);
+    SetColour(cairo, colours.edge);
+    cairo_set_line_width(cairo, 1);
+    cairo_rectangle(cairo, 0.5, 0.5, size.cx - 1, size.cy - 1);
+    cairo_stroke(cairo);
+
+    int right = size.cx - kBorder;
+    for (auto const& box : GetBoxes(window)) {
+        if (IsEmpty(box.place))
+            continue;
+        right = box.place.left;
+        auto sign = colours.text;
+        if (hot.window == window.handle && hot.hitCode == box.hitCode) {
+            auto const& look = box.hitCode == HTCLOSE ? kCloseBox : kPlainBox;
+            FillRect(cairo, box.place, hot.pressed ? look.pressed : look.hot);
+            sign = look.hotSign;
+        }
+        SetColour(cairo, sign);
+        DrawSign(cairo, window, box);
+    }
+    SetColour(cairo, colours.text);
+    DrawTitle(cairo, window.text, {kTextInset, 1, right - kTextInset, kTitleHeight});
 }
 
-void PressFrame(Window&, int, POINT, bool) { }
+void HoverFrame(Window* window, int hitCode)
+{
+    SetHot(window, hitCode, /*pressed=*/false);
+}
+
+void PressFrame(Window& window, int hitCode, POINT screen, bool doubleClick)
+{
+    if (hitCode == HTCLOSE || hitCode == HTMAXBUTTON || hitCode == HTMINBUTTON)
+        PressBox(window, hitCode);
+    else if (hitCode == HTCAPTION && doubleClick && window.Is(WS_MAXIMIZEBOX))
+        Send(window, WM_SYSCOMMAND, static_cast<WPARAM>(GetCommand(window, HTMAXBUTTON)), 0);
+    else if (hitCode == HTCAPTION)
+        DragTitle(window, screen);
+    else if (hitCode >= HTLEFT && hitCode <= HTBOTTOMRIGHT)
+        DragBorder(window, screen, hitCode);
+}
 
 } // namespace platform

@@ -147,6 +147,8 @@ bool TakePointer(Event const& event, MSG& message)
     bool const isOverFrame = IsOverFrame(message);
     if (tracked && isFree && (message.hwnd != tracked || isOverFrame))
         PostMessageW(std::exchange(tracked, nullptr), WM_MOUSELEAVE, 0, 0);
+    if (isFree)
+        HoverFrame(window.get(), isOverFrame ? static_cast<int>(message.wParam) : HTCLIENT);
     if (!window) {
         // A press into nowhere came from outside; one on a window met a disabled one.
         if (isPress && &FindAt(GetRoot(), event.position) != &GetRoot())

@@ -120,9 +120,10 @@ bool TakeQuit(bool remove, MSG& message)
 
 bool TakeMessage(MessageFilter const& filter, bool remove, MSG& message)
 {
+    // Input may end in a posted message rather than in one of its own.
     bool const found = TakePosted(filter, remove, message) || TakeInput(filter, remove, message)
-        || TakeQuit(remove, message) || TakePaint(filter, message)
-        || TakeTimer(filter, remove, message);
+        || TakePosted(filter, remove, message) || TakeQuit(remove, message)
+        || TakePaint(filter, message) || TakeTimer(filter, remove, message);
     if (!found)
         Present();
     else if (remove)

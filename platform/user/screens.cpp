@@ -120,7 +120,7 @@ int GetSystemMetrics(int index)
     case SM_SWAPBUTTON:
         return settings.buttonsSwapped;
     case SM_CXMINTRACK:
-        return 136;
+        return 148; // a title bar with its boxes
     case SM_CYMINTRACK:
         return 39;
     case SM_CXMAXTRACK: // the frame may stand out on either side

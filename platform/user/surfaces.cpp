@@ -114,6 +114,8 @@ void TakeDesktopEvent(Event const& event)
         ComeToFront(window.get());
     else if (event.type == Event::Type::FocusLost)
         FallBehind();
+    else if (event.type == Event::Type::Touch)
+        TakeTouch(event);
     if (!window)
         return;
 

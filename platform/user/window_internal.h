@@ -180,5 +180,11 @@ int HitTestFrame(Window const& window, POINT screen); // the default answer to W
 void DrawFrame(Window const& window, cairo_t* cairo); // in window coordinates
 // A press of the left button over the frame: drags and boxes run their loop in here.
 void PressFrame(Window& window, int hitCode, POINT screen, bool doubleClick);
+void HoverFrame(Window* window, int hitCode); // the pointer is here; null: over no window
+
+// touch.cpp
+
+void TakeTouch(Desktop::Event const& event);
+void PostGesture(HWND window, GESTUREINFO info);
 
 } // namespace platform
