@@ -60,19 +60,19 @@ TEST_F(KeyboardTest, TheKeypadFollowsNumLock)
         {"on", true, {}, VK_NUMPAD4, false},
         {"on, with Shift", true, {VK_SHIFT}, VK_LEFT, false},
     };
+    WPARAM key = 0;
+    LPARAM details = 0;
+    bool shift = false;
+    On("main", WM_KEYDOWN, [&](HWND, WPARAM wParam, LPARAM lParam) {
+        key = wParam;
+        details = lParam;
+        shift = GetKeyState(VK_SHIFT) < 0;
+        return 0;
+    });
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
         if ((GetKeyState(VK_NUMLOCK) & 1) != c.numLock)
             desk.Press(VK_NUMLOCK);
-        WPARAM key = 0;
-        bool shift = false;
-        LPARAM details = 0;
-        On("main", WM_KEYDOWN, [&](HWND, WPARAM wParam, LPARAM lParam) {
-            key = wParam;
-            details = lParam;
-            shift = GetKeyState(VK_SHIFT) < 0;
-            return 0;
-        });
         desk.Press(VK_NUMPAD4, c.held);
         EXPECT_EQ(key, c.key);
         EXPECT_EQ(shift, c.shift);
