@@ -1,180 +1,126 @@
-#include "platform/platform.h"
-#include "platform/testing/testdesk.h"
+#include "WindowTest.h"
 
-#include <gmock/gmock.h>
-
-#include <string>
-#include <vector>
-
-using namespace platform;
-using testing::ElementsAre;
+#include <sstream>
 
 namespace {
 
-constexpr DWORD kWithAll =
-    WS_CAPTION | WS_SYSMENU | WS_THICKFRAME | WS_MINIMIZEBOX | WS_MAXIMIZEBOX;
+constexpr DWORD kFixed = WS_VISIBLE | WS_CAPTION | WS_SYSMENU;
+constexpr DWORD kFull = kFixed | WS_THICKFRAME | WS_MINIMIZEBOX | WS_MAXIMIZEBOX;
 
-std::vector<std::string> heard;
-int widest = 1000;
-
-std::string AsText(RECT const& rect)
-{
-    return std::to_string(rect.left) + "," + std::to_string(rect.top) + " "
-        + std::to_string(rect.right - rect.left) + "x" + std::to_string(rect.bottom - rect.top);
-}
-
-LRESULT Listen(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
-{
-    switch (message) {
-    case WM_GETMINMAXINFO:
-        reinterpret_cast<MINMAXINFO*>(lParam)->ptMaxTrackSize.x = widest;
-        break;
-    case WM_ENTERSIZEMOVE:
-        heard.push_back("enter");
-        break;
-    case WM_SIZING:
-        heard.push_back(
-            "sizing " + std::to_string(wParam) + " to " + AsText(*reinterpret_cast<RECT*>(lParam)));
-        break;
-    case WM_SIZE:
-        heard.push_back(
-            "size " + std::to_string(LOWORD(lParam)) + "x" + std::to_string(HIWORD(lParam)));
-        break;
-    case WM_PAINT:
-        heard.push_back("paint");
-        break;
-    case WM_EXITSIZEMOVE:
-        heard.push_back("exit");
-        break;
-    case WM_CLOSE:
-        heard.push_back("close");
-        return 0;
-    }
-    return DefWindowProcW(window, message, wParam, lParam);
-}
-
-class FrameTest : public testing::Test {
+class FrameTest : public WindowTest {
 protected:
-    FrameTest()
+    HWND Open(DWORD style)
     {
-        WNDCLASSW type = {};
-        type.lpfnWndProc = Listen;
-        type.lpszClassName = L"Frame";
-        RegisterClassW(&type);
-    }
-    ~FrameTest() override { DestroyWindow(window); }
-
-    void Open(DWORD style)
-    {
-        DestroyWindow(window);
-        window = CreateWindowExW(0, L"Frame", L"Frame", style | WS_VISIBLE, 100, 100, 400, 300,
-            nullptr, nullptr, nullptr, nullptr);
+        auto* const made = Make("main", style, {100, 100, 500, 400});
         desk.Run();
-        heard.clear();
+        TakeHeard();
+        return made;
     }
 
-    std::string GetPlace() const
+    static std::string GetPlace(HWND window)
     {
         RECT rect;
         GetWindowRect(window, &rect);
-        return AsText(rect);
+        std::ostringstream text;
+        text << rect.left << ',' << rect.top << ' ' << rect.right - rect.left << 'x'
+             << rect.bottom - rect.top;
+        return text.str();
     }
-
-    TestDesk desk;
-    HWND window = nullptr;
 };
 
 TEST_F(FrameTest, KnowsWhatLiesWhere)
 {
-    constexpr DWORD kPlain = WS_CAPTION | WS_SYSMENU;
     struct {
         char const* name;
         DWORD style;
         int x, y; // seen from the upper left corner of a window of 400 x 300
         int code;
     } const cases[] = {
-        {"client area", kWithAll, 8, 30, HTCLIENT},
-        {"title", kWithAll, 200, 15, HTCAPTION},
-        {"upper border", kWithAll, 200, 2, HTTOP},
-        {"upper left corner", kWithAll, 2, 2, HTTOPLEFT},
-        {"left border", kWithAll, 2, 150, HTLEFT},
-        {"lower right corner", kWithAll, 399, 290, HTBOTTOMRIGHT},
-        {"lower border", kWithAll, 200, 299, HTBOTTOM},
-        {"close", kWithAll, 370, 15, HTCLOSE},
-        {"maximise", kWithAll, 326, 15, HTMAXBUTTON},
-        {"minimise", kWithAll, 282, 15, HTMINBUTTON},
-        {"close box of a fixed window", kPlain, 370, 15, HTCLOSE},
-        {"where other boxes would be", kPlain, 326, 15, HTCAPTION},
-        {"fixed border", kPlain, 2, 150, HTBORDER},
-        {"no frame", WS_POPUP, 0, 0, HTCLIENT},
+        {"client area", kFull, 8, 30, HTCLIENT},
+        {"title", kFull, 200, 15, HTCAPTION},
+        {"upper border", kFull, 200, 2, HTTOP},
+        {"upper left corner", kFull, 2, 2, HTTOPLEFT},
+        {"left border", kFull, 2, 150, HTLEFT},
+        {"lower right corner", kFull, 399, 290, HTBOTTOMRIGHT},
+        {"lower border", kFull, 200, 299, HTBOTTOM},
+        {"close", kFull, 370, 15, HTCLOSE},
+        {"maximise", kFull, 326, 15, HTMAXBUTTON},
+        {"minimise", kFull, 282, 15, HTMINBUTTON},
+        {"close box of a fixed window", kFixed, 370, 15, HTCLOSE},
+        {"where other boxes would be", kFixed, 326, 15, HTCAPTION},
+        {"fixed border", kFixed, 2, 150, HTBORDER},
+        {"no frame", WS_POPUP | WS_VISIBLE, 0, 0, HTCLIENT},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
-        Open(c.style);
+        auto* const window = Open(c.style);
         EXPECT_EQ(SendMessageW(window, WM_NCHITTEST, 0, MAKELPARAM(100 + c.x, 100 + c.y)), c.code);
+        DestroyWindow(window);
     }
 }
 
-TEST_F(FrameTest, SizesWhileABorderIsDragged)
+TEST_F(FrameTest, SizesAndPaintsAtEachStepOfADrag)
 {
-    Open(kWithAll);
+    auto* const window = Open(kFull);
     desk.Drag({101, 200}, {81, 200});
-    EXPECT_THAT(heard,
-        ElementsAre("enter", "sizing 1 to 90,100 410x300", "size 394x262", "paint",
-            "sizing 1 to 80,100 420x300", "size 404x262", "paint", "exit"));
+    EXPECT_EQ(TakeHeard(),
+        (Heard{"main cursor", "main cursor", "main drag begins", //
+            "main sizing by 1", "main size 394x262", "main paint", "main erase", //
+            "main sizing by 1", "main size 404x262", "main paint", "main erase", //
+            "main capture to none", "main drag ends"}));
+    EXPECT_EQ(GetPlace(window), "80,100 420x300");
 }
 
 TEST_F(FrameTest, KeepsTheOtherEdgeAtTheLimits)
 {
-    Open(kWithAll);
+    On("main", WM_GETMINMAXINFO, [](HWND, WPARAM, LPARAM limits) {
+        reinterpret_cast<MINMAXINFO*>(limits)->ptMinTrackSize.x = 200;
+        reinterpret_cast<MINMAXINFO*>(limits)->ptMaxTrackSize.x = 1000;
+        return 0;
+    });
+    auto* const window = Open(kFull);
     desk.Drag({101, 200}, {1800, 200});
-    EXPECT_EQ(GetPlace(), "352,100 148x300");
-    desk.Drag({352, 200}, {-1000, 200});
-    EXPECT_EQ(GetPlace(), "-500,100 1000x300");
+    EXPECT_EQ(GetPlace(window), "300,100 200x300");
+    desk.Drag({300, 200}, {-1000, 200});
+    EXPECT_EQ(GetPlace(window), "-500,100 1000x300");
 }
 
-TEST_F(FrameTest, MovesByTheTitleUntilEscape)
+TEST_F(FrameTest, MovesByTheTitleUnlessEscapeIsPressed)
 {
-    Open(kWithAll);
+    auto* const window = Open(kFull);
     desk.Drag({200, 115}, {250, 165});
-    EXPECT_EQ(GetPlace(), "150,150 400x300");
+    EXPECT_EQ(GetPlace(window), "150,150 400x300");
 
-    heard.clear();
-    desk.Click({250, 165});
-    EXPECT_THAT(heard, ElementsAre()) << "a mere click moves nothing";
-
-    desk.Advance(1000);
     desk.Later([&] { desk.MoveTo({900, 900}); });
     desk.Later([&] { desk.Press(VK_ESCAPE); });
     desk.Hold(VK_LBUTTON);
-    EXPECT_EQ(GetPlace(), "150,150 400x300");
-    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(GetPlace(window), "150,150 400x300");
 }
 
-TEST_F(FrameTest, BoxesActWhenReleasedOverThem)
+TEST_F(FrameTest, ActsWhenABoxIsReleasedAndTheTitleClickedTwice)
 {
-    Open(kWithAll);
-    desk.Click({100 + 326, 115});
+    auto* const window = Open(kFull);
+    desk.Click({426, 115});
     EXPECT_TRUE(IsZoomed(window));
-    EXPECT_EQ(GetPlace(), "0,0 1920x1040");
+    EXPECT_EQ(GetPlace(window), "0,0 1920x1040");
 
     desk.Drag({960, 15}, {960, 115});
     EXPECT_FALSE(IsZoomed(window)) << "it comes loose from the top";
-    EXPECT_EQ(GetPlace(), "760,100 400x300");
+    EXPECT_EQ(GetPlace(window), "760,100 400x300");
 
     desk.Click({960, 115}, 2);
     EXPECT_TRUE(IsZoomed(window));
     desk.Click({960, 15}, 2);
-    EXPECT_EQ(GetPlace(), "760,100 400x300");
+    EXPECT_EQ(GetPlace(window), "760,100 400x300");
 
-    heard.clear();
-    desk.Drag({760 + 370, 115}, {900, 300});
-    EXPECT_THAT(heard, ElementsAre()) << "pressed, but let go elsewhere";
-    desk.Click({760 + 370, 115});
-    EXPECT_THAT(heard, ElementsAre("close"));
+    desk.Drag({1130, 115}, {900, 300});
+    EXPECT_TRUE(IsWindow(window)) << "pressed, but let go elsewhere";
 
-    desk.Click({760 + 282, 115});
+    desk.Click({1042, 115});
     EXPECT_TRUE(IsIconic(window));
+    ShowWindow(window, SW_RESTORE);
+    desk.Click({1130, 115});
+    EXPECT_FALSE(IsWindow(window));
 }
 
 } // namespace

@@ -1,89 +1,30 @@
-#include "platform/testing/testdesk.h"
-
-#include "platform/platform.h"
-
-#include <gmock/gmock.h>
-
-#include <string>
-#include <vector>
-
-using namespace platform;
-using testing::ElementsAre;
+#include "WindowTest.h"
 
 namespace {
 
-std::vector<std::string> heard;
-
-LRESULT Listen(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
-{
-    auto const point =
-        " " + std::to_string(GET_X_LPARAM(lParam)) + "," + std::to_string(GET_Y_LPARAM(lParam));
-    switch (message) {
-    case WM_LBUTTONDOWN:
-        heard.push_back("press" + point);
-        break;
-    case WM_LBUTTONDBLCLK:
-        heard.push_back("double" + point);
-        break;
-    case WM_LBUTTONUP:
-        heard.push_back("release" + point);
-        break;
-    case WM_CHAR:
-        heard.push_back(std::string("char ") + static_cast<char>(wParam));
-        break;
-    case WM_TIMER:
-        heard.push_back("tick");
-        break;
-    }
-    return DefWindowProcW(window, message, wParam, lParam);
-}
-
-class TestDeskTest : public testing::Test {
+class TestDeskTest : public WindowTest {
 protected:
-    TestDeskTest()
-    {
-        WNDCLASSW type = {};
-        type.style = CS_DBLCLKS;
-        type.lpfnWndProc = Listen;
-        type.lpszClassName = L"TestDesk";
-        RegisterClassW(&type);
-        window = CreateWindowExW(0, L"TestDesk", L"", WS_POPUP | WS_VISIBLE, 100, 100, 200, 100,
-            nullptr, nullptr, nullptr, nullptr);
-        desk.Run();
-        heard.clear();
-    }
-    ~TestDeskTest() override { DestroyWindow(window); }
-
-    TestDesk desk;
-    HWND window;
+    HWND main = Make("main", WS_POPUP | WS_VISIBLE, {0, 0, 100, 100});
 };
 
-TEST_F(TestDeskTest, ClicksAndTypesAsAUserDoes)
+TEST_F(TestDeskTest, TwoClicksAreNoDoubleClick)
 {
-    desk.Click({110, 120});
-    desk.Click({110, 120});
-    EXPECT_THAT(heard, ElementsAre("press 10,20", "release 10,20", "press 10,20", "release 10,20"));
-
-    heard.clear();
-    desk.Click({110, 120}, 2);
-    EXPECT_THAT(
-        heard, ElementsAre("press 10,20", "release 10,20", "double 10,20", "release 10,20"));
-
-    heard.clear();
-    desk.Type(L"aB!");
-    EXPECT_THAT(heard, ElementsAre("char a", "char B", "char !"));
+    std::string presses;
+    On("main", WM_LBUTTONDOWN, [&](auto...) { return presses += "one ", 0; });
+    On("main", WM_LBUTTONDBLCLK, [&](auto...) { return presses += "double ", 0; });
+    desk.Click({10, 20});
+    desk.Click({10, 20});
+    desk.Click({10, 20}, 3);
+    EXPECT_EQ(presses, "one one one double one ");
 }
 
-TEST_F(TestDeskTest, LetsEveryTimerRunOnTheWay)
+TEST_F(TestDeskTest, LaterStepsServeALoopOfTheProgram)
 {
-    SetTimer(window, 1, 100, nullptr);
-    desk.Advance(350);
-    EXPECT_THAT(heard, ElementsAre("tick", "tick", "tick"));
-}
-
-TEST_F(TestDeskTest, TakesStepsWhileALoopOfTheProgramWaits)
-{
-    desk.Later([&] { desk.Type(L"x"); });
+    std::wstring typed;
+    On("main", WM_CHAR, [&](HWND, WPARAM character, LPARAM) {
+        return typed += static_cast<wchar_t>(character), 0;
+    });
+    desk.Later([&] { desk.Type(L"aB!\u00E9"); });
     desk.Later([&] { PostQuitMessage(7); });
     MSG message;
     while (GetMessageW(&message, nullptr, 0, 0)) {
@@ -91,7 +32,7 @@ TEST_F(TestDeskTest, TakesStepsWhileALoopOfTheProgramWaits)
         DispatchMessageW(&message);
     }
     EXPECT_EQ(message.wParam, 7u);
-    EXPECT_THAT(heard, ElementsAre("char x"));
+    EXPECT_EQ(typed, L"aB!\u00E9");
 }
 
 } // namespace

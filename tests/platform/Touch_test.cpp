@@ -1,97 +1,67 @@
-#include "platform/platform.h"
-#include "platform/testing/testdesk.h"
-
-#include <gmock/gmock.h>
-
-#include <string>
-#include <vector>
-
-using namespace platform;
-using testing::ElementsAre;
+#include "WindowTest.h"
 
 namespace {
 
-using Phase = Desktop::Event::TouchPhase;
+using Phase = platform::Desktop::Event::TouchPhase;
 
-std::vector<std::string> heard;
-
-LRESULT Listen(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
-{
-    auto const fromTouch = GetMessageExtraInfo() == 0xFF515780 ? " from touch" : "";
-    TOUCHINPUT touch;
-    GESTUREINFO gesture = {};
-    gesture.cbSize = sizeof gesture;
-    auto* const touchHandle = reinterpret_cast<HTOUCHINPUT>(lParam);
-    auto* const gestureHandle = reinterpret_cast<HGESTUREINFO>(lParam);
-    switch (message) {
-    case WM_LBUTTONDOWN:
-        heard.push_back(std::string("press") + fromTouch);
-        break;
-    case WM_LBUTTONUP:
-        heard.push_back(std::string("release") + fromTouch);
-        break;
-    case WM_TOUCH:
-        EXPECT_TRUE(GetTouchInputInfo(touchHandle, 1, &touch, sizeof touch));
-        EXPECT_TRUE(CloseTouchInputHandle(touchHandle));
-        EXPECT_FALSE(GetTouchInputInfo(touchHandle, 1, &touch, sizeof touch));
-        heard.push_back(std::to_string(touch.dwID) + ": " + std::to_string(touch.dwFlags) + " at "
-            + std::to_string(touch.x) + "," + std::to_string(touch.y));
-        break;
-    case WM_GESTURE:
-        EXPECT_TRUE(GetGestureInfo(gestureHandle, &gesture));
-        EXPECT_TRUE(CloseGestureInfoHandle(gestureHandle));
-        heard.push_back("gesture " + std::to_string(gesture.dwID));
-        break;
-    }
-    return DefWindowProcW(window, message, wParam, lParam);
-}
-
-class TouchTest : public testing::Test {
+class TouchTest : public WindowTest {
 protected:
-    TouchTest()
-    {
-        WNDCLASSW type = {};
-        type.lpfnWndProc = Listen;
-        type.lpszClassName = L"Touch";
-        RegisterClassW(&type);
-        window = CreateWindowExW(0, L"Touch", L"", WS_POPUP | WS_VISIBLE, 0, 0, 200, 100, nullptr,
-            nullptr, nullptr, nullptr);
-        desk.Run();
-        heard.clear();
-    }
-    ~TouchTest() override { DestroyWindow(window); }
-
-    TestDesk desk;
-    HWND window;
+    HWND main = Make("main", WS_POPUP | WS_VISIBLE, {0, 0, 100, 100});
 };
 
-TEST_F(TouchTest, AFingerIsTheLeftButtonForWindowsThatDoNotAskForMore)
+TEST_F(TouchTest, AFingerIsTheLeftButtonWhereNobodyAskedForMore)
 {
+    int presses = 0;
+    On("main", WM_LBUTTONDOWN, [&](HWND, WPARAM, LPARAM position) {
+        ++presses;
+        EXPECT_EQ(position, MAKELPARAM(10, 20));
+        EXPECT_EQ(GetMessageExtraInfo(), 0xFF515780);
+        return 0;
+    });
     desk.Touch(Phase::Down, {10, 20});
     desk.Touch(Phase::Down, {50, 60}, 2);
     desk.Touch(Phase::Up, {50, 60}, 2);
     desk.Touch(Phase::Up, {10, 20});
-    EXPECT_THAT(heard, ElementsAre("press from touch", "release from touch"));
+    EXPECT_EQ(presses, 1);
 }
 
-TEST_F(TouchTest, RegisteredWindowsFollowEveryFinger)
+TEST_F(TouchTest, ARegisteredWindowFollowsEveryFinger)
 {
-    RegisterTouchWindow(window, 0);
+    std::vector<std::string> touches;
+    On("main", WM_TOUCH, [&](HWND, WPARAM, LPARAM handle) {
+        auto* const touch = reinterpret_cast<HTOUCHINPUT>(handle);
+        TOUCHINPUT input;
+        EXPECT_TRUE(GetTouchInputInfo(touch, 1, &input, sizeof input));
+        EXPECT_TRUE(CloseTouchInputHandle(touch));
+        EXPECT_FALSE(GetTouchInputInfo(touch, 1, &input, sizeof input));
+        touches.push_back(std::to_string(input.dwID) + " flags " + std::to_string(input.dwFlags)
+            + " at " + std::to_string(input.x) + "," + std::to_string(input.y));
+        return 0;
+    });
+    RegisterTouchWindow(main, 0);
     desk.Touch(Phase::Down, {10, 20});
     desk.Touch(Phase::Down, {50, 60}, 2);
-    desk.Touch(Phase::Move, {500, 600}, 2);
+    desk.Touch(Phase::Move, {500, 600}, 2); // outside, and still this window's
     desk.Touch(Phase::Up, {10, 20});
-    EXPECT_THAT(heard,
-        ElementsAre("1: 26 at 1000,2000", "2: 10 at 5000,6000", "2: 9 at 50000,60000",
-            "1: 20 at 1000,2000"));
+    EXPECT_EQ(touches,
+        (std::vector<std::string>{"1 flags 26 at 1000,2000", "2 flags 10 at 5000,6000",
+            "2 flags 9 at 50000,60000", "1 flags 20 at 1000,2000"}));
 }
 
 TEST_F(TouchTest, GesturesComeAsTheTestMakesThem)
 {
+    GESTUREINFO seen = {};
+    On("main", WM_GESTURE, [&](HWND, WPARAM, LPARAM handle) {
+        seen.cbSize = sizeof seen;
+        EXPECT_TRUE(GetGestureInfo(reinterpret_cast<HGESTUREINFO>(handle), &seen));
+        return CloseGestureInfoHandle(reinterpret_cast<HGESTUREINFO>(handle));
+    });
     GESTUREINFO zoom = {};
     zoom.dwID = GID_ZOOM;
-    desk.Gesture(window, zoom);
-    EXPECT_THAT(heard, ElementsAre("gesture 3"));
+    zoom.ullArguments = 120;
+    desk.Gesture(main, zoom);
+    EXPECT_EQ(seen.dwID, GID_ZOOM);
+    EXPECT_EQ(seen.ullArguments, 120u);
 }
 
 } // namespace

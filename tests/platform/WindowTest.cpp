@@ -76,6 +76,12 @@ std::string WindowTest::Describe(UINT message, WPARAM wParam, LPARAM lParam) con
         return "created";
     case WM_SIZE:
         return "size " + AsPair(lParam, "x");
+    case WM_ENTERSIZEMOVE:
+        return "drag begins";
+    case WM_SIZING:
+        return "sizing by " + std::to_string(wParam);
+    case WM_EXITSIZEMOVE:
+        return "drag ends";
     case WM_ACTIVATEAPP:
         return wParam ? "program in front" : "program behind";
     case WM_ACTIVATE: {
