@@ -1,6 +1,10 @@
 #include "zylcore/threads/Threads.h"
 
-#include <gtest/gtest.h>
+#include "platform/desktop/desktop.h"
+#include "platform/platform.h"
+#include "support/TraceRecorder.h"
+
+#include <gmock/gmock.h>
 
 #include <set>
 #include <thread>
@@ -8,12 +12,103 @@
 namespace zylcore::threads {
 namespace {
 
+using testing::ElementsAre;
+
 TEST(ThreadsTest, IdentifiersAreNeverGivenTwice)
 {
     std::set<ULong32> identifiers{GetCurrentThreadID(), GetCurrentThreadID()};
     for (int i = 0; i < 3; ++i)
         std::thread([&] { identifiers.insert(GetCurrentThreadID()); }).join();
     EXPECT_EQ(identifiers.size(), 4u);
+}
+
+class MainThreadTest : public testing::Test {
+protected:
+    MainThreadTest() { platform::UseHeadlessDesktop(); }
+
+    void Post(int number)
+    {
+        AsyncCallFromMainThread([=] { ran.push_back(number); });
+    }
+
+    static void RunMessages()
+    {
+        MSG message;
+        while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE))
+            DispatchMessageW(&message);
+    }
+
+    std::vector<int> ran;
+};
+
+TEST_F(MainThreadTest, CallsRunLaterInTheOrderTheyCame)
+{
+    std::thread([&] { Post(1); }).join(); // waits for the main thread
+    auto const adaptor = RegisterCurrentThreadAsMainThread();
+    Post(2);
+    adaptor->Post([&] { Post(4); }, 0);
+    std::thread([&] { Post(3); }).join();
+    EXPECT_THAT(ran, ElementsAre());
+
+    RunMessages();
+    EXPECT_THAT(ran, ElementsAre(1, 2, 3, 4));
+}
+
+TEST_F(MainThreadTest, LoopsAndErrorsInsideACallDoNotHoldUpTheOthers)
+{
+    TraceRecorder trace;
+    auto const adaptor = RegisterCurrentThreadAsMainThread();
+    AsyncCallFromMainThread([&] {
+        RunMessages(); // as a dialog does
+        ran.push_back(3);
+        throw std::runtime_error("too late");
+    });
+    Post(1);
+    Post(2);
+    RunMessages();
+    Post(4);
+    RunMessages();
+    EXPECT_THAT(ran, ElementsAre(1, 2, 3, 4));
+    EXPECT_THAT(trace.TakeText(), testing::HasSubstr("too late"));
+}
+
+TEST_F(MainThreadTest, EveryCallOfManyThreadsRunsOnTheMainThread)
+{
+    auto const adaptor = RegisterCurrentThreadAsMainThread();
+    int onMainThread = 0;
+    std::vector<std::thread> threads;
+    for (int i = 0; i < 4; ++i) {
+        threads.emplace_back([&] {
+            EXPECT_FALSE(CurrentThreadIsMainThread());
+            for (int call = 0; call < 1000; ++call)
+                AsyncCallFromMainThread([&] { onMainThread += CurrentThreadIsMainThread(); });
+        });
+    }
+    while (onMainThread < 2000)
+        RunMessages();
+    for (auto& thread : threads)
+        thread.join();
+    RunMessages();
+    EXPECT_EQ(onMainThread, 4000);
+}
+
+TEST_F(MainThreadTest, LastOwnerOfTheAdaptorEndsTheMainThread)
+{
+    auto first = RegisterCurrentThreadAsMainThread();
+    auto second = RegisterCurrentThreadAsMainThread();
+    first.reset();
+    EXPECT_TRUE(CurrentThreadIsMainThread());
+
+    auto const bound = std::make_shared<int>();
+    AsyncCallFromMainThread([this, bound] { ran.push_back(*bound); });
+    EXPECT_EQ(bound.use_count(), 2);
+    second.reset();
+    EXPECT_FALSE(CurrentThreadIsMainThread());
+    EXPECT_EQ(bound.use_count(), 1);
+
+    second = RegisterCurrentThreadAsMainThread();
+    RunMessages();
+    EXPECT_THAT(ran, ElementsAre());
 }
 
 } // namespace

@@ -7,10 +7,12 @@
 namespace zylcore::debug {
 namespace {
 
-void ReportAndBreak(char const* expression, char const* source, Long32 line)
+[[noreturn]] void ReportAndThrow(
+    char const* expression, char const* source, Long32 line, char const* key, Long32 code)
 {
-    if (BreakAfterContractDialog(expression, source, line) && IsDebuggerAttached())
+    if (BreakAfterContractDialog(expression, source, line))
         DebugBreak();
+    config::ThrowError(config::ErrorLevel::kFault, key, 105, code, true);
 }
 
 } // namespace
@@ -30,20 +32,18 @@ bool BreakAfterContractDialog(char const* expression, char const* source, Long32
 
 void ThrowInputContractViolation(char const* expression, char const* source, Long32 line)
 {
-    ReportAndBreak(expression, source, line);
-    config::ThrowError(config::ErrorLevel::kFault,
+    ReportAndThrow(expression, source, line,
         "$$$/zylcore/utility/Error/Contract/InputContractViolation="
         "An input contract violation has occurred!",
-        105, 25, true);
+        25);
 }
 
 void ThrowOutputContractViolation(char const* expression, char const* source, Long32 line)
 {
-    ReportAndBreak(expression, source, line);
-    config::ThrowError(config::ErrorLevel::kFault,
+    ReportAndThrow(expression, source, line,
         "$$$/zylcore/utility/Error/Contract/OutputContractViolation="
         "An output contract violation has occurred!",
-        105, 26, true);
+        26);
 }
 
 } // namespace zylcore::debug
