@@ -35,7 +35,7 @@ char32_t ReadCharacter(std::basic_string<Unit> const& text, std::size_t& index)
 
 template <class Unit> void AppendCharacter(std::basic_string<Unit>& text, char32_t character)
 {
-    if constexpr (sizeof(Unit) == 4) {
+    if (sizeof(Unit) == 4 || character < 0x80) {
         text += static_cast<Unit>(character);
     } else {
         Unit units[4];
