@@ -16,6 +16,7 @@ using testing::ElementsAre;
 TEST(TraceTest, OnlyLoudEnoughCategoriesAreTraced)
 {
     TraceRecorder trace;
+    SetTraceVolume("test.paint", 0);
     int built = 0;
     auto const text = [&](char const* line) {
         ++built;
