@@ -19,9 +19,11 @@ SIZE_T GlobalSize(HGLOBAL memory);
 HGLOBAL GlobalFree(HGLOBAL memory); // null when it is freed
 
 DWORD GetCurrentThreadId();
+DWORD GetCurrentProcessId();
 
 // The desktop's clock.
 DWORD GetTickCount();
+void Sleep(DWORD milliseconds);
 BOOL QueryPerformanceCounter(LARGE_INTEGER* counter);
 BOOL QueryPerformanceFrequency(LARGE_INTEGER* frequency);
 
@@ -30,6 +32,7 @@ constexpr DWORD GET_MODULE_HANDLE_EX_FLAG_FROM_ADDRESS = 4;
 
 using FARPROC = INT_PTR (*)();
 
+HMODULE GetModuleHandleW(LPCWSTR name); // null: the program's own
 // Finds the module that an address lies in; its handle is where it was loaded.
 BOOL GetModuleHandleExW(DWORD flags, LPCWSTR address, HMODULE* module);
 FARPROC GetProcAddress(HMODULE module, LPCSTR name);
@@ -37,6 +40,17 @@ FARPROC GetProcAddress(HMODULE module, LPCSTR name);
 constexpr DWORD VER_MINORVERSION = 1;
 constexpr DWORD VER_MAJORVERSION = 2;
 constexpr BYTE VER_GREATER_EQUAL = 3;
+
+constexpr DWORD VER_PLATFORM_WIN32_NT = 2;
+
+struct OSVERSIONINFOW {
+    DWORD dwOSVersionInfoSize;
+    DWORD dwMajorVersion;
+    DWORD dwMinorVersion;
+    DWORD dwBuildNumber;
+    DWORD dwPlatformId;
+    WCHAR szCSDVersion[128];
+};
 
 struct OSVERSIONINFOEXW {
     DWORD dwOSVersionInfoSize;
@@ -52,6 +66,39 @@ struct OSVERSIONINFOEXW {
     BYTE wReserved;
 };
 
+BOOL GetVersionExW(OSVERSIONINFOW* version);
 ULONGLONG VerSetConditionMask(ULONGLONG mask, DWORD type, BYTE condition);
 // Knows the major and the minor number and the condition "greater or equal".
 BOOL VerifyVersionInfoW(OSVERSIONINFOEXW* wanted, DWORD types, ULONGLONG mask);
+
+constexpr DWORD LOCALE_IDEFAULTANSICODEPAGE = 0x1004;
+
+int GetLocaleInfoA(DWORD locale, DWORD type, LPSTR text, int capacity);
+
+constexpr DWORD FILE_ATTRIBUTE_DIRECTORY = 0x10;
+constexpr DWORD FILE_ATTRIBUTE_NORMAL = 0x80;
+constexpr DWORD INVALID_FILE_ATTRIBUTES = 0xFFFFFFFF;
+
+DWORD GetFileAttributesW(LPCWSTR path);
+BOOL PathFileExistsW(LPCWSTR path);
+
+// The registry is empty but for what tests put there.
+
+inline HKEY const HKEY_CURRENT_USER = reinterpret_cast<HKEY>(ULONG_PTR{0x80000001});
+constexpr DWORD KEY_READ = 0x20019;
+constexpr LONG ERROR_SUCCESS = 0;
+constexpr LONG ERROR_FILE_NOT_FOUND = 2;
+constexpr LONG ERROR_INVALID_HANDLE = 6;
+constexpr LONG ERROR_MORE_DATA = 234;
+
+LONG RegOpenKeyExW(HKEY parent, LPCWSTR path, DWORD options, DWORD access, HKEY* key);
+LONG RegQueryValueExW(
+    HKEY key, LPCWSTR name, DWORD* reserved, DWORD* type, BYTE* bytes, DWORD* size);
+LONG RegCloseKey(HKEY key);
+
+constexpr DWORD SND_ASYNC = 1;
+constexpr DWORD SND_NODEFAULT = 2;
+constexpr DWORD SND_NOSTOP = 0x10;
+constexpr DWORD SND_FILENAME = 0x20000;
+
+BOOL PlaySoundW(LPCWSTR path, HMODULE module, DWORD flags);
