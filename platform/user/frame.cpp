@@ -1,11 +1,8 @@
 // The frame of a top-level window with a caption: how large it is, how it looks and what it does
 // when it is pressed.
 
-#include "platform/base/rects.h"
-#include "platform/base/text.h"
+#include "platform/user/drawing.h"
 #include "platform/user/window_internal.h"
-
-#include <pango/pangocairo.h>
 
 #include <array>
 
@@ -18,18 +15,6 @@ constexpr int kTopGrip = 5; // of the title bar, to size a window by
 constexpr int kCorner = 20; // along an edge
 constexpr int kBoxWidth = 44;
 constexpr int kTextInset = 12;
-constexpr double kTextSize = 12.5;
-
-struct Colour {
-    double red, green, blue;
-
-    constexpr Colour(unsigned rgb)
-        : red((rgb >> 16 & 0xFF) / 255.0)
-        , green((rgb >> 8 & 0xFF) / 255.0)
-        , blue((rgb & 0xFF) / 255.0)
-    {
-    }
-};
 
 struct FrameColours {
     Colour face, edge, text;
@@ -86,18 +71,6 @@ void SetHot(Window* window, int hitCode, bool pressed)
         InvalidateFrame(*window);
 }
 
-void SetColour(cairo_t* cairo, Colour const& colour)
-{
-    cairo_set_source_rgb(cairo, colour.red, colour.green, colour.blue);
-}
-
-void FillRect(cairo_t* cairo, RECT const& rect, Colour const& colour)
-{
-    SetColour(cairo, colour);
-    cairo_rectangle(cairo, rect.left, rect.top, GetWidth(rect), GetHeight(rect));
-    cairo_fill(cairo);
-}
-
 // A sign of 10 by 10 pixels in lines of one pixel.
 void DrawSign(cairo_t* cairo, Window const& window, Box const& box)
 {
@@ -131,24 +104,14 @@ void DrawSign(cairo_t* cairo, Window const& window, Box const& box)
     cairo_stroke(cairo);
 }
 
-void DrawTitle(cairo_t* cairo, std::wstring const& text, RECT const& place)
+void DrawTitle(cairo_t* cairo, std::wstring const& text, RECT const& place, Colour const& colour)
 {
     if (IsEmpty(place))
         return;
-    auto* const layout = pango_cairo_create_layout(cairo);
-    auto* const font = pango_font_description_from_string("Sans");
-    pango_font_description_set_absolute_size(font, kTextSize * PANGO_SCALE);
-    pango_layout_set_font_description(layout, font);
-    pango_layout_set_text(layout, ToUtf8(text).c_str(), -1);
-    pango_layout_set_single_paragraph_mode(layout, TRUE);
-    pango_layout_set_width(layout, GetWidth(place) * PANGO_SCALE);
-    pango_layout_set_ellipsize(layout, PANGO_ELLIPSIZE_END);
-    int height;
-    pango_layout_get_pixel_size(layout, nullptr, &height);
-    cairo_move_to(cairo, place.left, place.top + (GetHeight(place) - height) / 2);
-    pango_cairo_show_layout(cairo, layout);
-    pango_font_description_free(font);
-    g_object_unref(layout);
+    Label label(text);
+    label.Shorten(GetWidth(place));
+    auto const height = label.GetSize().cy;
+    label.Draw(cairo, {place.left, place.top + (GetHeight(place) - height) / 2}, colour);
 }
 
 // Lets every window paint that has to. While the pointer keeps moving nothing else would ask for
@@ -340,8 +303,7 @@ void DrawFrame(Window const& window, cairo_t* cairo)
         SetColour(cairo, sign);
         DrawSign(cairo, window, box);
     }
-    SetColour(cairo, colours.text);
-    DrawTitle(cairo, window.text, {kTextInset, 1, right - kTextInset, kTitleHeight});
+    DrawTitle(cairo, window.text, {kTextInset, 1, right - kTextInset, kTitleHeight}, colours.text);
 }
 
 void HoverFrame(Window* window, int hitCode)

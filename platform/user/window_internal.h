@@ -169,6 +169,7 @@ void Present(); // everything that changed goes to the desktop
 
 constexpr LPCWSTR kDialogClass = L"#32770";
 LRESULT DialogProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam);
+LRESULT ToolTipProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam);
 
 // frame.cpp: what lies around the client area of a top-level window
 

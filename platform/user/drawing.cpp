@@ -1,0 +1,77 @@
+#include "platform/user/drawing.h"
+
+#include "platform/base/text.h"
+#include "platform/gdi/dc_internal.h"
+
+namespace platform {
+namespace {
+
+constexpr char kFont[] = "Sans";
+constexpr double kFontSize = 12.5; // of the em, in pixels
+
+} // namespace
+
+Cairo OpenCairo(HDC handle)
+{
+    auto const dc = Find<DeviceContext>(handle);
+    Cairo cairo(cairo_create(dc->pixels.get()));
+    for (auto const& part : dc->visible.GetRects())
+        cairo_rectangle(cairo.get(), part.left, part.top, GetWidth(part), GetHeight(part));
+    cairo_clip(cairo.get());
+    cairo_translate(cairo.get(), dc->origin.x, dc->origin.y);
+    return cairo;
+}
+
+void SetColour(cairo_t* cairo, Colour const& colour)
+{
+    cairo_set_source_rgb(cairo, colour.red, colour.green, colour.blue);
+}
+
+void FillRect(cairo_t* cairo, RECT const& rect, Colour const& colour)
+{
+    SetColour(cairo, colour);
+    cairo_rectangle(cairo, rect.left, rect.top, GetWidth(rect), GetHeight(rect));
+    cairo_fill(cairo);
+}
+
+Label::Label(std::wstring_view text)
+{
+    auto* const context = pango_font_map_create_context(pango_cairo_font_map_get_default());
+    mLayout.reset(pango_layout_new(context));
+    g_object_unref(context);
+    auto* const font = pango_font_description_from_string(kFont);
+    pango_font_description_set_absolute_size(font, kFontSize * PANGO_SCALE);
+    pango_layout_set_font_description(mLayout.get(), font);
+    pango_font_description_free(font);
+    auto const bytes = ToUtf8(text);
+    pango_layout_set_text(mLayout.get(), bytes.data(), static_cast<int>(bytes.size()));
+}
+
+void Label::SetWidth(int width)
+{
+    pango_layout_set_width(mLayout.get(), width * PANGO_SCALE);
+    pango_layout_set_wrap(mLayout.get(), PANGO_WRAP_WORD_CHAR);
+}
+
+void Label::Shorten(int width)
+{
+    pango_layout_set_width(mLayout.get(), width * PANGO_SCALE);
+    pango_layout_set_ellipsize(mLayout.get(), PANGO_ELLIPSIZE_END);
+    pango_layout_set_single_paragraph_mode(mLayout.get(), TRUE);
+}
+
+SIZE Label::GetSize() const
+{
+    SIZE size;
+    pango_layout_get_pixel_size(mLayout.get(), &size.cx, &size.cy);
+    return size;
+}
+
+void Label::Draw(cairo_t* cairo, POINT position, Colour const& colour) const
+{
+    SetColour(cairo, colour);
+    cairo_move_to(cairo, position.x, position.y);
+    pango_cairo_show_layout(cairo, mLayout.get());
+}
+
+} // namespace platform

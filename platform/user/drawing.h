@@ -1,0 +1,51 @@
+#pragma once
+
+// What the layer's own windows are drawn with: frames, menus, tips and text fields.
+
+#include "platform/base/rects.h"
+
+#include <pango/pangocairo.h>
+
+#include <memory>
+#include <string_view>
+
+namespace platform {
+
+struct Colour {
+    double red, green, blue;
+
+    constexpr Colour(unsigned rgb)
+        : red((rgb >> 16 & 0xFF) / 255.0)
+        , green((rgb >> 8 & 0xFF) / 255.0)
+        , blue((rgb & 0xFF) / 255.0)
+    {
+    }
+};
+
+struct DeleteCairo {
+    void operator()(cairo_t* cairo) const { cairo_destroy(cairo); }
+};
+using Cairo = std::unique_ptr<cairo_t, DeleteCairo>;
+
+Cairo OpenCairo(HDC dc); // in the DC's coordinates, cut to what it may change
+void SetColour(cairo_t* cairo, Colour const& colour);
+void FillRect(cairo_t* cairo, RECT const& rect, Colour const& colour);
+
+// A text in the font that the system writes its own texts in.
+class Label {
+public:
+    explicit Label(std::wstring_view text);
+
+    void SetWidth(int width); // broken into lines, or
+    void Shorten(int width); // cut off with three dots
+    SIZE GetSize() const;
+    void Draw(cairo_t* cairo, POINT position, Colour const& colour) const;
+
+private:
+    struct DeleteLayout {
+        void operator()(PangoLayout* layout) const { g_object_unref(layout); }
+    };
+    std::unique_ptr<PangoLayout, DeleteLayout> mLayout;
+};
+
+} // namespace platform

@@ -1,0 +1,90 @@
+// The tool tip control: one text that its owner places, shows and hides.
+
+#include "platform/user/drawing.h"
+#include "platform/user/window_internal.h"
+
+namespace platform {
+namespace {
+
+constexpr SIZE kMargin = {7, 4};
+constexpr Colour kFace = 0xFDFDFD;
+constexpr Colour kEdge = 0x9AA3AC;
+constexpr Colour kText = 0x3A4047;
+
+struct ToolTip {
+    std::wstring text;
+    int widest = 0; // of a line; 0: any
+
+    Label LayOut() const
+    {
+        Label label(text);
+        if (widest > 0)
+            label.SetWidth(widest);
+        return label;
+    }
+};
+
+void Fit(Window& window, ToolTip const& tip)
+{
+    auto const text = tip.LayOut().GetSize();
+    SIZE const size = {text.cx + 2 * kMargin.cx, text.cy + 2 * kMargin.cy};
+    SetBounds(window, MakeRect(GetOrigin(window.bounds), size));
+    Invalidate(window, GetClientArea(window), false);
+}
+
+bool SetText(Window& window, ToolTip& tip, TOOLINFOW const& info)
+{
+    // The last member came later; callers leave it out.
+    if (info.cbSize != sizeof info && info.cbSize != offsetof(TOOLINFOW, lpReserved))
+        return false;
+    tip.text = info.lpszText;
+    Fit(window, tip);
+    return true;
+}
+
+void Paint(Window const& window, ToolTip const& tip)
+{
+    PAINTSTRUCT paint;
+    auto const cairo = OpenCairo(BeginPaint(window.handle, &paint));
+    auto const area = GetClientArea(window);
+    FillRect(cairo.get(), area, kEdge);
+    FillRect(cairo.get(), {1, 1, area.right - 1, area.bottom - 1}, kFace);
+    tip.LayOut().Draw(cairo.get(), {kMargin.cx, kMargin.cy}, kText);
+    EndPaint(window.handle, &paint);
+}
+
+} // namespace
+
+LRESULT ToolTipProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    auto const window = FindWindow(handle);
+    if (message == WM_NCCREATE) {
+        window->control = std::make_shared<ToolTip>();
+        window->exStyle |= WS_EX_NOACTIVATE | WS_EX_LAYERED | WS_EX_TRANSPARENT;
+        return TRUE;
+    }
+    auto const tip = std::static_pointer_cast<ToolTip>(window->control);
+    switch (message) {
+    case TTM_ADDTOOLW:
+    case TTM_UPDATETIPTEXTW:
+        return SetText(*window, *tip, *reinterpret_cast<TOOLINFOW const*>(lParam));
+    case TTM_SETMAXTIPWIDTH:
+        tip->widest = static_cast<int>(lParam);
+        Fit(*window, *tip);
+        return TRUE;
+    case TTM_TRACKPOSITION:
+        SetBounds(*window,
+            MakeRect({GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)}, GetSize(window->bounds)));
+        return TRUE;
+    case TTM_TRACKACTIVATE:
+        ShowWindow(handle, wParam ? SW_SHOWNA : SW_HIDE);
+        return TRUE;
+    case WM_PAINT:
+        Paint(*window, *tip);
+        return 0;
+    default:
+        return DefWindowProcW(handle, message, wParam, lParam);
+    }
+}
+
+} // namespace platform
