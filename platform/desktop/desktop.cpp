@@ -1,6 +1,9 @@
 #include "platform/desktop/headless.h"
 #include "platform/desktop/sdl.h"
 
+#include <chrono>
+#include <thread>
+
 namespace platform {
 namespace {
 
@@ -17,6 +20,11 @@ std::unique_ptr<Desktop> OpenDesktop()
 void UseHeadlessDesktop()
 {
     headlessWished = true;
+}
+
+void Desktop::Sleep(DWORD milliseconds)
+{
+    std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
 }
 
 Desktop& Desktop::Get()

@@ -119,6 +119,7 @@ public:
 
     virtual DWORD Ticks() const = 0; // milliseconds; any thread
     virtual long long Counter() const = 0; // nanoseconds of the same clock; any thread
+    virtual void Sleep(DWORD milliseconds); // any thread
 
     // Waits until input is there, Wake was called or the time is over; a negative limit waits for
     // ever.

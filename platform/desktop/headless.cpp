@@ -125,6 +125,14 @@ DWORD HeadlessDesktop::Ticks() const
     return DWORD(Counter() / kMillisecond);
 }
 
+void HeadlessDesktop::Sleep(DWORD milliseconds)
+{
+    if (mHeldTime)
+        AdvanceClock(static_cast<int>(milliseconds));
+    else
+        Desktop::Sleep(milliseconds);
+}
+
 void HeadlessDesktop::Wait(int milliseconds)
 {
     if (!scene.input.empty() || (scene.beforeWaiting && scene.beforeWaiting()))

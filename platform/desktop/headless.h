@@ -79,6 +79,7 @@ public:
 
     DWORD Ticks() const override;
     long long Counter() const override;
+    void Sleep(DWORD milliseconds) override;
 
     void Wait(int milliseconds) override;
     void Wake() override;

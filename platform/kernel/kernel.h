@@ -32,7 +32,7 @@ constexpr DWORD GET_MODULE_HANDLE_EX_FLAG_FROM_ADDRESS = 4;
 
 using FARPROC = INT_PTR (*)();
 
-HMODULE GetModuleHandleW(LPCWSTR name); // null: the program's own
+HMODULE GetModuleHandleW(LPCWSTR name); // knows "shell32.dll"
 // Finds the module that an address lies in; its handle is where it was loaded.
 BOOL GetModuleHandleExW(DWORD flags, LPCWSTR address, HMODULE* module);
 FARPROC GetProcAddress(HMODULE module, LPCSTR name);
@@ -82,10 +82,11 @@ constexpr DWORD INVALID_FILE_ATTRIBUTES = 0xFFFFFFFF;
 DWORD GetFileAttributesW(LPCWSTR path);
 BOOL PathFileExistsW(LPCWSTR path);
 
-// The registry is empty but for what tests put there.
+// The registry is empty, except for the texts that tests put there.
 
 inline HKEY const HKEY_CURRENT_USER = reinterpret_cast<HKEY>(ULONG_PTR{0x80000001});
 constexpr DWORD KEY_READ = 0x20019;
+constexpr DWORD REG_SZ = 1;
 constexpr LONG ERROR_SUCCESS = 0;
 constexpr LONG ERROR_FILE_NOT_FOUND = 2;
 constexpr LONG ERROR_INVALID_HANDLE = 6;
@@ -101,4 +102,4 @@ constexpr DWORD SND_NODEFAULT = 2;
 constexpr DWORD SND_NOSTOP = 0x10;
 constexpr DWORD SND_FILENAME = 0x20000;
 
-BOOL PlaySoundW(LPCWSTR path, HMODULE module, DWORD flags);
+BOOL PlaySoundW(LPCWSTR path, HMODULE module, DWORD flags); // of a file, without waiting

@@ -1,7 +1,18 @@
 #include "platform/kernel/kernel.h"
 
+#include <cwchar>
 #include <dlfcn.h>
 #include <link.h>
+
+HMODULE GetModuleHandleW(LPCWSTR name)
+{
+    // This library stands for it.
+    HMODULE module = nullptr;
+    if (!std::wcscmp(name, L"shell32.dll"))
+        GetModuleHandleExW(GET_MODULE_HANDLE_EX_FLAG_FROM_ADDRESS,
+            reinterpret_cast<LPCWSTR>(&GetModuleHandleW), &module);
+    return module;
+}
 
 BOOL GetModuleHandleExW(DWORD, LPCWSTR address, HMODULE* module)
 {
