@@ -85,7 +85,8 @@ private:
     std::vector<UTF16String> mFontNames;
     std::vector<float> mFontSizes;
     zylcore::utility::SharedFunctions<ThemeChangedFunction> mChangedFunctions{false};
-    std::map<unsigned long long, drawbot::ColorRGBA> mColors;
+    std::vector<drawbot::ColorRGBA> mColors; // those of the default table, by place
+    std::map<unsigned long long, drawbot::ColorRGBA> mOtherColors; // the host's own numbers
     float mBrightness;
     drawbot::ColorRGBA mTint;
     unsigned long long mFontSizeScheme;

@@ -1,0 +1,145 @@
+#include "zylui/themes/Theme.h"
+
+#include "platform/testing/testdesk.h"
+#include "zylui/themes/DefaultTheme.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace zylui::ui {
+namespace {
+
+using drawbot::ColorRGBA;
+using zylcore::utility::ImmutableString;
+
+ColorRGBA const kRed(1, 0, 0, 1);
+
+class ThemeTest : public ::testing::Test {
+protected:
+    ~ThemeTest() override { Theme::Terminate(); }
+};
+
+double GetLuminance(ColorRGBA const& color)
+{
+    auto const linear = [](double value) {
+        return value <= 0.04045 ? value / 12.92 : std::pow((value + 0.055) / 1.055, 2.4);
+    };
+    return 0.2126 * linear(color.GetRed()) + 0.7152 * linear(color.GetGreen())
+        + 0.0722 * linear(color.GetBlue());
+}
+
+TEST_F(ThemeTest, IsThereOnFirstUse)
+{
+    EXPECT_EQ(GetColor(282), ColorRGBA(0.15f, 1));
+    EXPECT_EQ(GetIconType(), kIconsForLightTheme);
+    EXPECT_EQ(std::distance(Theme::ThemeRegistryBegin(), Theme::ThemeRegistryEnd()), 1);
+}
+
+TEST_F(ThemeTest, HostsMayRegisterTheirsFirst)
+{
+    auto const name = ImmutableString::CreateStatic("Midnight");
+    boost::intrusive_ptr<Theme> const theme(new Theme(0, 0));
+    EXPECT_FALSE(Theme::RegisterTheme(name, nullptr));
+    EXPECT_TRUE(Theme::RegisterTheme(name, theme));
+    EXPECT_FALSE(Theme::RegisterTheme(name, theme));
+
+    EXPECT_EQ(Theme::Get().GetFontSize(2), 11);
+    EXPECT_EQ(Theme::GetTheme(name), theme);
+    EXPECT_EQ(Theme::GetThemeName(theme), name);
+    Theme::Terminate();
+    EXPECT_TRUE(Theme::GetThemeName(theme).IsEmpty());
+    EXPECT_FALSE(Theme::GetTheme(name));
+}
+
+TEST_F(ThemeTest, UpdateRestoresItsOwnColorsOnly)
+{
+    Theme theme(385, 3);
+    theme.SetColor(2, kRed);
+    theme.SetColor(500, kRed);
+    theme.SetBrightness(0.9f);
+    EXPECT_EQ(theme.GetColor(2), ColorRGBA(1, 1));
+    EXPECT_EQ(theme.GetColor(500), kRed);
+    EXPECT_EQ(theme.GetBrightness(), 0.9f);
+    EXPECT_FALSE(theme.HasColor(501));
+    EXPECT_EQ(theme.GetFontName(99), theme.GetFontName(0));
+}
+
+TEST_F(ThemeTest, ACloneHasListenersOfItsOwn)
+{
+    int calls = 0;
+    boost::shared_ptr<boost::function<void()>> const listener(
+        new boost::function<void()>([&] { ++calls; }));
+    Theme theme(385, 3);
+    theme.SetColor(2, kRed);
+    theme.InstallThemeChangedFunction(listener);
+    theme.NotifyThemeChanged();
+    auto const clone = theme.Clone();
+    clone->NotifyThemeChanged();
+    clone->NotifyThemeChanged();
+    EXPECT_EQ(calls, 1);
+    EXPECT_EQ(theme.GetThemeChangeCount(), 1u);
+    EXPECT_EQ(clone->GetThemeChangeCount(), 2u);
+    EXPECT_EQ(clone->GetColor(2), kRed);
+}
+
+TEST_F(ThemeTest, OldSystemsMayAskForTheChineseFont)
+{
+    platform::TestDesk desk;
+    auto const name = L"Software\\Orrivan\\Common\\Settings\\GB18030 UI Support";
+    struct {
+        char const* name;
+        DWORD version;
+        std::u16string setting;
+        wchar_t const* font;
+    } const cases[] = {
+        {"old and asked for", 5, u"TRUE", L"SimSun-18030"},
+        {"written otherwise", 5, u"true", L"Tahoma"},
+        {"newer system", 6, u"TRUE", L"Tahoma"},
+    };
+    for (auto const& c : cases) {
+        desk.settings.majorVersion = c.version;
+        auto const* const bytes = reinterpret_cast<BYTE const*>(c.setting.c_str());
+        desk.settings.registry[name].assign(bytes, bytes + 10);
+        EXPECT_EQ(Theme(385, 3).GetFontName(1), c.font) << c.name;
+    }
+}
+
+// Text must be readable on whatever the controls put behind it.
+TEST_F(ThemeTest, TextStandsOutFromItsBackground)
+{
+    struct {
+        char const* name;
+        int text, background;
+    } const cases[] = {
+        {"label on the window", 282, 277},
+        {"button, darker end", 49, 29},
+        {"button under the pointer", 51, 33},
+        {"pressed button", 50, 31},
+        {"chosen button", 49, 341},
+        {"text field", 280, 278},
+        {"hot text on the window", 220, 277},
+        {"hot text under the pointer", 221, 277},
+        {"list item", 241, 233},
+        {"selected list item", 242, 234},
+        {"highlighted list item", 243, 235},
+        {"tree row", 282, 331},
+        {"header title", 253, 249},
+        {"front tab", 282, 286},
+        {"section header", 282, 301},
+        {"custom field", 10009, 10003},
+        {"custom button", 10009, 10042},
+        {"chosen custom button", 10009, 10034},
+    };
+    for (auto const& c : cases) {
+        auto const text = GetLuminance(GetColor(c.text));
+        auto const background = GetLuminance(GetColor(c.background));
+        auto const contrast =
+            (std::max(text, background) + 0.05) / (std::min(text, background) + 0.05);
+        EXPECT_GE(contrast, 4.5) << c.name;
+    }
+}
+
+} // namespace
+} // namespace zylui::ui

@@ -1,0 +1,228 @@
+#include "zylui/themes/Theme.h"
+
+#include "platform/platform.h"
+#include "themes/DefaultColors.h"
+#include "zylui/themes/DefaultTheme.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace zylui::ui {
+
+using drawbot::ColorRGBA;
+using zylcore::utility::ImmutableString;
+
+namespace {
+
+// Every theme has the three fonts that controls ask for.
+constexpr unsigned long long kLeastFontCount = 3;
+constexpr wchar_t kInterfaceFont[] = L"Tahoma";
+constexpr wchar_t kChineseFont[] = L"SimSun-18030";
+
+Theme::ThemeRegistry& GetRegistry()
+{
+    static Theme::ThemeRegistry registry;
+    return registry;
+}
+
+// A setting that asks for a font with all characters of the Chinese standard GB 18030, which
+// systems older than version 6 do not fall back to by themselves.
+bool WantsChineseFont()
+{
+    HKEY key = nullptr;
+    if (RegOpenKeyExW(HKEY_CURRENT_USER, L"Software\\Orrivan\\Common\\Settings", 0, KEY_READ, &key)
+        != 0)
+        return false;
+    char16_t value[5] = {};
+    DWORD size = sizeof value;
+    auto const read = RegQueryValueExW(
+        key, L"GB18030 UI Support", nullptr, nullptr, reinterpret_cast<BYTE*>(value), &size);
+    RegCloseKey(key);
+    return read == 0 && size == sizeof value && std::memcmp(value, u"TRUE", sizeof value) == 0;
+}
+
+wchar_t const* ChooseFontName()
+{
+    OSVERSIONINFOW version = {};
+    version.dwOSVersionInfoSize = sizeof version;
+    bool const isOld =
+        GetVersionExW(&version) && version.dwPlatformId == 2 && version.dwMajorVersion < 6;
+    if (!isOld || !WantsChineseFont())
+        return kInterfaceFont;
+    Gdiplus::Font const font(kChineseFont, 11, Gdiplus::FontStyleRegular, Gdiplus::UnitPixel);
+    return font.IsAvailable() ? kChineseFont : kInterfaceFont;
+}
+
+} // namespace
+
+Theme::Theme(unsigned long long, unsigned long long fontCount)
+    : mFontNames(std::max(fontCount, kLeastFontCount), kInterfaceFont)
+    , mFontSizes(mFontNames.size(), 11.0f)
+    , mBrightness(GetDefaultBrightness())
+    , mTint(0, 1)
+    , mFontSizeScheme(GetDefaultFontSizeScheme())
+{
+    Theme::DoSetBrightness(mBrightness);
+    DoSetFontNames();
+}
+
+Theme::Theme(Theme const& other)
+    : RefCountedObject(other)
+    , mFontNames(other.mFontNames)
+    , mFontSizes(other.mFontSizes)
+    , mColors(other.mColors)
+    , mOtherColors(other.mOtherColors)
+    , mBrightness(other.mBrightness)
+    , mTint(other.mTint)
+    , mFontSizeScheme(other.mFontSizeScheme)
+{
+}
+
+Theme::~Theme() = default;
+
+void Theme::Initialize(boost::intrusive_ptr<Theme> defaultTheme)
+{
+    Terminate();
+    RegisterTheme(GetDefaultThemeName(), defaultTheme);
+}
+
+void Theme::Terminate()
+{
+    GetRegistry().clear();
+}
+
+bool Theme::RegisterTheme(ImmutableString const& name, boost::intrusive_ptr<Theme> theme)
+{
+    return theme && GetRegistry().emplace(name, theme).second;
+}
+
+boost::intrusive_ptr<Theme> Theme::GetTheme(ImmutableString const& name, bool)
+{
+    auto& registry = GetRegistry();
+    auto const found = registry.find(name);
+    if (found != registry.end())
+        return found->second;
+    // Other themes may have been registered before anybody needed the default one.
+    if (!registry.count(GetDefaultThemeName()))
+        RegisterTheme(GetDefaultThemeName(), new Theme(kNamedColorCount, kLeastFontCount));
+    return name == GetDefaultThemeName() ? registry[name] : nullptr;
+}
+
+ImmutableString Theme::GetThemeName(boost::intrusive_ptr<Theme> theme, bool)
+{
+    auto const& registry = GetRegistry();
+    auto const found = std::find_if(
+        registry.begin(), registry.end(), [&](auto const& entry) { return entry.second == theme; });
+    return found == registry.end() ? ImmutableString() : found->first;
+}
+
+Theme::ThemeRegistry::const_iterator Theme::ThemeRegistryBegin()
+{
+    return GetRegistry().begin();
+}
+
+Theme::ThemeRegistry::const_iterator Theme::ThemeRegistryEnd()
+{
+    return GetRegistry().end();
+}
+
+Theme& Theme::Get()
+{
+    return *GetTheme(GetDefaultThemeName());
+}
+
+boost::intrusive_ptr<Theme> Theme::Clone() const
+{
+    return new Theme(*this);
+}
+
+bool Theme::HasColor(unsigned long long id) const
+{
+    return GetColorPlace(id) < kNamedColorCount || mOtherColors.count(id);
+}
+
+ColorRGBA const& Theme::GetColor(unsigned long long id) const
+{
+    auto const place = GetColorPlace(id);
+    if (place < kNamedColorCount)
+        return mColors[place];
+    static constexpr ColorRGBA unknown(0, 1);
+    auto const found = mOtherColors.find(id);
+    return found == mOtherColors.end() ? unknown : found->second;
+}
+
+void Theme::SetColor(unsigned long long id, ColorRGBA const& color)
+{
+    auto const place = GetColorPlace(id);
+    if (place < kNamedColorCount)
+        mColors[place] = color;
+    else
+        mOtherColors.insert_or_assign(id, color);
+}
+
+UTF16String const& Theme::GetFontName(unsigned long long id) const
+{
+    return mFontNames[id < mFontNames.size() ? id : 0];
+}
+
+void Theme::SetFontName(unsigned long long id, UTF16String const& name)
+{
+    mFontNames.at(id) = name;
+}
+
+float Theme::GetFontSize(unsigned long long id) const
+{
+    return mFontSizes[id < mFontSizes.size() ? id : 0];
+}
+
+void Theme::SetFontSize(unsigned long long id, float size)
+{
+    mFontSizes.at(id) = size;
+}
+
+void Theme::InstallThemeChangedFunction(ThemeChangedFunction function)
+{
+    mChangedFunctions.Add(function);
+}
+
+void Theme::NotifyThemeChanged() const
+{
+    ++mChangeCount;
+    mChangedFunctions.Call();
+}
+
+IconType Theme::GetIconType() const
+{
+    auto const& text = GetColor(282);
+    auto const sum = double{text.GetRed()} + text.GetGreen() + text.GetBlue();
+    return sum / 3 > 0.5 ? kIconsForDarkTheme : kIconsForLightTheme;
+}
+
+float Theme::DoGetBrightness() const
+{
+    return mBrightness;
+}
+
+// The default colours are the same at every brightness; themes that follow it override this.
+void Theme::DoSetBrightness(float brightness)
+{
+    mBrightness = brightness;
+    mColors = GetDefaultColors();
+}
+
+void Theme::DoSetTinting(ColorRGBA tint)
+{
+    mTint = tint;
+}
+
+void Theme::DoSetFontSizeScheme(unsigned long long scheme)
+{
+    mFontSizeScheme = scheme;
+}
+
+void Theme::DoSetFontNames()
+{
+    std::fill_n(mFontNames.begin(), kLeastFontCount, ChooseFontName());
+}
+
+} // namespace zylui::ui
