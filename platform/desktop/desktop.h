@@ -99,7 +99,7 @@ public:
     virtual void GrabPointer(Surface surface) = 0; // 0 releases
     virtual void MovePointer(POINT position) = 0;
     virtual POINT GetPointer() const = 0;
-    // Straight 32-bit pixels. No bytes: the pointer is hidden.
+    // No bytes: the pointer is hidden.
     virtual void SetCursor(Pixels const& picture, POINT hotSpot) = 0;
     // The stock cursors IDC_ARROW and its neighbours, by number.
     virtual void SetStockCursor(UINT identifier) = 0;

@@ -123,26 +123,6 @@ void PaintAll()
         DispatchMessageW(&paint);
 }
 
-bool IsInput(UINT message)
-{
-    return (message >= WM_KEYFIRST && message <= WM_KEYLAST)
-        || (message >= WM_MOUSEMOVE && message <= WM_MOUSEHWHEEL);
-}
-
-// Hands all input to a function for as long as the window holds the capture.
-template <class Take> void FollowPointer(Window& window, Take const& take)
-{
-    SetCapture(window.handle);
-    auto const holdsCapture = [&] { return window.handle && GetCapture() == window.handle; };
-    RunLoop(holdsCapture, [&](MSG const& message) {
-        if (IsInput(message.message))
-            take(message);
-        return IsInput(message.message);
-    });
-    if (holdsCapture())
-        ReleaseCapture();
-}
-
 // `place` gives the bounds for each distance of the pointer from where it started. Escape puts the
 // window back.
 template <class Place> void Drag(Window& window, POINT start, Place const& place)
@@ -162,6 +142,7 @@ template <class Place> void Drag(Window& window, POINT start, Place const& place
         } else if (message.message == WM_LBUTTONUP) {
             ReleaseCapture();
         }
+        return IsInput(message);
     });
     if (moving && window.handle)
         Send(window, WM_EXITSIZEMOVE, 0, 0);
@@ -234,12 +215,15 @@ void PressBox(Window& window, int hitCode)
     bool pressed = false;
     SetHot(&window, hitCode, /*pressed=*/true);
     FollowPointer(window, [&](MSG const& message) {
+        if (!IsInput(message))
+            return false;
         bool const isOver = HitTestFrame(window, message.pt) == hitCode;
         SetHot(&window, isOver ? hitCode : 0, isOver);
         if (message.message == WM_LBUTTONUP) {
             pressed = isOver;
             ReleaseCapture();
         }
+        return true;
     });
     SetHot(nullptr, 0, /*pressed=*/false);
     if (pressed && window.handle)

@@ -175,6 +175,22 @@ bool TakePointer(Event const& event, MSG& message)
     return window->handle;
 }
 
+bool FollowPointer(Window& window, std::function<bool(MSG const&)> const& takes)
+{
+    SetCapture(window.handle);
+    auto const holdsCapture = [&] { return window.handle && GetCapture() == window.handle; };
+    bool const ended = RunLoop(holdsCapture, takes);
+    if (holdsCapture())
+        ReleaseCapture();
+    return ended;
+}
+
+bool IsInput(MSG const& message)
+{
+    return (message.message >= WM_KEYFIRST && message.message <= WM_KEYLAST)
+        || (message.message >= WM_MOUSEMOVE && message.message <= WM_MOUSEHWHEEL);
+}
+
 } // namespace platform
 
 using namespace platform;

@@ -153,6 +153,9 @@ MSG AddressPointer(Desktop::Event const& event);
 MSG AddressKey(Desktop::Event const& event);
 bool IsOverFrame(MSG const& message); // it stays in the layer
 bool TakePointer(Desktop::Event const& event, MSG& message); // false: no window shall read it
+// RunLoop for as long as the window holds the capture.
+bool FollowPointer(Window& window, std::function<bool(MSG const&)> const& takes);
+bool IsInput(MSG const& message); // of the pointer or a key
 void NoteInput(Desktop::Event const& event); // as of now
 void NoteTakenInput(Desktop::Event const& event); // as of the message taken last
 
