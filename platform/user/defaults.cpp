@@ -1,5 +1,6 @@
 // What happens to a message that a window leaves alone.
 
+#include "platform/user/drawing.h"
 #include "platform/user/window_internal.h"
 
 namespace platform {
@@ -9,6 +10,15 @@ LRESULT AskParent(Window const& window, UINT message, WPARAM wParam, LPARAM lPar
 {
     bool const hasParent = window.Is(WS_CHILD) && !IsTopLevel(window);
     return hasParent ? Send(*window.parent, message, wParam, lParam) : 0;
+}
+
+BOOL Erase(Window const& window, HDC dc)
+{
+    auto const brush = Find<BrushObject>(window.type->background);
+    if (!brush || !brush->color)
+        return FALSE;
+    FillRect(OpenCairo(dc).get(), GetClientArea(window), FromColorRef(*brush->color));
+    return TRUE;
 }
 
 void DoCommand(Window& window, WPARAM command)
@@ -62,7 +72,7 @@ LRESULT DefWindowProcW(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
         return 0;
     }
     case WM_ERASEBKGND:
-        return 0;
+        return Erase(*window, reinterpret_cast<HDC>(wParam));
     case WM_NCHITTEST:
         return HitTestFrame(*window, {GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)});
     case WM_SETCURSOR:

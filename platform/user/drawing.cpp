@@ -4,13 +4,6 @@
 #include "platform/gdi/dc_internal.h"
 
 namespace platform {
-namespace {
-
-constexpr char kFont[] = "Sans";
-constexpr double kFontSize = 12.5; // of the em, in pixels
-
-} // namespace
-
 Cairo OpenCairo(HDC handle)
 {
     auto const dc = Find<DeviceContext>(handle);
@@ -39,7 +32,7 @@ Label::Label(std::wstring_view text)
     auto* const context = pango_font_map_create_context(pango_cairo_font_map_get_default());
     mLayout.reset(pango_layout_new(context));
     g_object_unref(context);
-    auto* const font = pango_font_description_from_string(kFont);
+    auto* const font = pango_font_description_from_string(ToUtf8(kFontName).c_str());
     pango_font_description_set_absolute_size(font, kFontSize * PANGO_SCALE);
     pango_layout_set_font_description(mLayout.get(), font);
     pango_font_description_free(font);
@@ -58,6 +51,17 @@ void Label::Shorten(int width)
     pango_layout_set_width(mLayout.get(), width * PANGO_SCALE);
     pango_layout_set_ellipsize(mLayout.get(), PANGO_ELLIPSIZE_END);
     pango_layout_set_single_paragraph_mode(mLayout.get(), TRUE);
+}
+
+void Label::Underline(std::wstring_view before)
+{
+    auto* const line = pango_attr_underline_new(PANGO_UNDERLINE_SINGLE);
+    line->start_index = static_cast<guint>(ToUtf8(before).size());
+    line->end_index = line->start_index + 1; // all bytes of a character count as one
+    auto* const attributes = pango_attr_list_new();
+    pango_attr_list_insert(attributes, line);
+    pango_layout_set_attributes(mLayout.get(), attributes);
+    pango_attr_list_unref(attributes);
 }
 
 SIZE Label::GetSize() const

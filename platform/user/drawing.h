@@ -11,16 +11,25 @@
 
 namespace platform {
 
+// The font of the system's own texts. The size is that of the em, in pixels.
+constexpr wchar_t kFontName[] = L"Sans";
+constexpr int kFontSize = 12;
+
 struct Colour {
     double red, green, blue;
 
-    constexpr Colour(unsigned rgb)
+    constexpr Colour(unsigned rgb) // 0xRRGGBB
         : red((rgb >> 16 & 0xFF) / 255.0)
         , green((rgb >> 8 & 0xFF) / 255.0)
         , blue((rgb & 0xFF) / 255.0)
     {
     }
 };
+
+constexpr Colour FromColorRef(COLORREF bgr)
+{
+    return (bgr & 0xFF) << 16 | (bgr & 0xFF00) | (bgr >> 16 & 0xFF);
+}
 
 struct DeleteCairo {
     void operator()(cairo_t* cairo) const { cairo_destroy(cairo); }
@@ -31,13 +40,14 @@ Cairo OpenCairo(HDC dc); // in the DC's coordinates, cut to what it may change
 void SetColour(cairo_t* cairo, Colour const& colour);
 void FillRect(cairo_t* cairo, RECT const& rect, Colour const& colour);
 
-// A text in the font that the system writes its own texts in.
+// A text in the system's font.
 class Label {
 public:
     explicit Label(std::wstring_view text);
 
     void SetWidth(int width); // broken into lines, or
     void Shorten(int width); // cut off with three dots
+    void Underline(std::wstring_view before); // the character behind that part of the text
     SIZE GetSize() const;
     void Draw(cairo_t* cairo, POINT position, Colour const& colour) const;
 

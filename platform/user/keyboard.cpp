@@ -93,12 +93,6 @@ UINT GetNavigationKey(UINT scanCode)
     return key ? key->virtualKey : VK_CLEAR;
 }
 
-UINT ToUpper(UINT character)
-{
-    static auto* const locale = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
-    return towupper_l(character, locale);
-}
-
 UINT GetVirtualKey(UINT scanCode, bool extended, UINT_PTR layout)
 {
     auto const* const standard = FindKey(scanCode, extended);
@@ -170,6 +164,12 @@ Event MakeEvent(MOUSEINPUT const& input)
 }
 
 } // namespace
+
+UINT ToUpper(UINT character)
+{
+    static auto* const locale = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    return towupper_l(character, locale);
+}
 
 void NoteInput(Event const& event)
 {

@@ -4,9 +4,11 @@
 #include "platform/base/text.h"
 #include "platform/desktop/desktop.h"
 #include "platform/desktop/settings.h"
+#include "platform/user/drawing.h"
 #include "platform/user/user.h"
 
 #include <cstring>
+#include <cwchar>
 
 namespace platform {
 namespace {
@@ -45,6 +47,21 @@ SIZE GetSizeOfPrimaryScreen()
         if (screen.primary)
             return GetSize(screen.bounds);
     return {0, 0};
+}
+
+BOOL GetMetrics(NONCLIENTMETRICSW& metrics)
+{
+    if (metrics.cbSize != sizeof metrics)
+        return FALSE;
+    LOGFONTW font = {};
+    font.lfHeight = -kFontSize;
+    font.lfWeight = FW_NORMAL;
+    std::wcscpy(font.lfFaceName, kFontName);
+    metrics = {};
+    metrics.cbSize = sizeof metrics;
+    metrics.lfCaptionFont = metrics.lfSmCaptionFont = metrics.lfMenuFont = font;
+    metrics.lfStatusFont = metrics.lfMessageFont = font;
+    return TRUE;
 }
 
 } // namespace
@@ -148,6 +165,8 @@ BOOL SystemParametersInfoW(UINT action, UINT, LPVOID data, UINT)
 {
     auto const& settings = GetSystemSettings();
     switch (action) {
+    case SPI_GETNONCLIENTMETRICS:
+        return GetMetrics(*static_cast<NONCLIENTMETRICSW*>(data));
     case SPI_GETFONTSMOOTHING:
         *static_cast<BOOL*>(data) = settings.fontsSmoothed;
         return TRUE;

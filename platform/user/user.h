@@ -384,6 +384,21 @@ struct MONITORINFOEXA : MONITORINFO {
 };
 static_assert(sizeof(MONITORINFOEXA) == 72);
 
+struct NONCLIENTMETRICSW {
+    UINT cbSize;
+    int iBorderWidth;
+    int iScrollWidth, iScrollHeight;
+    int iCaptionWidth, iCaptionHeight;
+    LOGFONTW lfCaptionFont;
+    int iSmCaptionWidth, iSmCaptionHeight;
+    LOGFONTW lfSmCaptionFont;
+    int iMenuWidth, iMenuHeight;
+    LOGFONTW lfMenuFont;
+    LOGFONTW lfStatusFont;
+    LOGFONTW lfMessageFont;
+    int iPaddedBorderWidth;
+};
+
 BOOL EnumDisplayMonitors(HDC dc, RECT const* clip, MONITORENUMPROC callback, LPARAM parameter);
 HMONITOR MonitorFromRect(RECT const* rect, DWORD flags);
 BOOL GetMonitorInfoW(HMONITOR monitor, MONITORINFO* info);

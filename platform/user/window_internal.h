@@ -156,6 +156,7 @@ bool TakePointer(Desktop::Event const& event, MSG& message); // false: no window
 // RunLoop for as long as the window holds the capture.
 bool FollowPointer(Window& window, std::function<bool(MSG const&)> const& takes);
 bool IsInput(MSG const& message); // of the pointer or a key
+UINT ToUpper(UINT character);
 void NoteInput(Desktop::Event const& event); // as of now
 void NoteTakenInput(Desktop::Event const& event); // as of the message taken last
 
@@ -171,7 +172,9 @@ void Present(); // everything that changed goes to the desktop
 // The built-in classes
 
 constexpr LPCWSTR kDialogClass = L"#32770";
+constexpr LPCWSTR kMenuClass = L"#32768";
 LRESULT DialogProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam);
+LRESULT MenuProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT ToolTipProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam);
 
 // frame.cpp: what lies around the client area of a top-level window
