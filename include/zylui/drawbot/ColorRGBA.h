@@ -69,6 +69,12 @@ private:
     float mAlpha;
 };
 
+constexpr unsigned char ChannelToByte(float channel)
+{
+    using namespace zylcore::geom;
+    return static_cast<unsigned char>(RoundToInt(Clamp(0.0f, channel, 1.0f) * 255));
+}
+
 constexpr ColorRGBA InterpolateColor(ColorRGBA const& a, ColorRGBA const& b, float t)
 {
     using zylcore::geom::Lerp;

@@ -12,6 +12,8 @@ struct DrawingError {
     Long32 code;
 };
 
+constexpr DrawingError kUnableToInitializeGdiplus{
+    "$$$/zylui/drawbot/Error/OSSupplier/GDIPlus/Intitialization=Unable to initialize GDI+.", 20};
 constexpr DrawingError kGdiplusNotInitialized{
     "$$$/zylui/drawbot/Error/OSSupplier/GDIPlus/NotIntitialized=GDI+ not initialized.", 21};
 constexpr DrawingError kUnsupportedPixelFormat{

@@ -51,3 +51,9 @@ private:
 };
 
 } // namespace zylui::drawbot
+
+namespace zylui::utility {
+
+using ScDeleteGDIObject = drawbot::ScOwnedGdiObject<HGDIOBJ>;
+
+} // namespace zylui::utility
