@@ -1,0 +1,306 @@
+#include "zylui/drawbot/DrawingUtils.h"
+
+#include "zylui/drawbot/ShapeHelpers.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/themes/Theme.h"
+
+#include <limits>
+
+namespace zylui::utils {
+
+using namespace drawbot;
+
+namespace {
+
+void Fill(Drawbot* drawbot, PathP const& path, ColorRGBA const& color)
+{
+    drawbot->GetSurface()->FillPath(BrushP(drawbot->GetSupplier(), color), path, kFillWinding);
+}
+
+// Stands in for a gradient where those are switched off.
+void FillWithMix(Drawbot* drawbot, PathP const& path, ColorRGBA const& first, ColorRGBA const& last)
+{
+    Fill(drawbot, path, InterpolateColor(first, last, ui::Theme::Get().GetBrightness()));
+}
+
+void DrawLine(Drawbot* drawbot, FontP const& font, ColorRGBA const& color, wchar_t const* text,
+    RectT<float> const& rect, float offset, TextAlignment alignment, TextTruncation truncation,
+    bool allowMnemonics, bool displayMnemonics, std::size_t mnemonicLocation)
+{
+    SupplierInterface const* const supplier = drawbot->GetSupplier();
+    BrushP const brush(supplier, color);
+    PointT<float> const anchor(alignment == kTextCenter ? rect.GetCenter().x
+            : alignment == kTextRight                   ? rect.Right()
+                                                        : rect.Left(),
+        GetFontBaseline(font, rect) + offset);
+    if (allowMnemonics) {
+        DrawStringWithOptionalUnderline(drawbot, brush, font, PenP(supplier, color, 1), text,
+            anchor, alignment, truncation, rect.Width(), displayMnemonics, mnemonicLocation);
+    } else {
+        drawbot->GetSurface()->DrawString(
+            brush, font, text, anchor, alignment, truncation, rect.Width());
+    }
+}
+
+} // namespace
+
+void FormRect(PathP& path, RectT<float> const& rect)
+{
+    path->MoveTo(rect.GetOrigin());
+    path->LineTo(rect.GetTopRight());
+    path->LineTo(rect.GetBottomRight());
+    path->LineTo(rect.GetBottomLeft());
+    path->ClosePath();
+}
+
+void FormRoundedRect(
+    PathP& path, RectT<float> const& rect, float radius, FourEdgeTupleT<bool> const& corners)
+{
+    if (radius < std::numeric_limits<float>::epsilon()) {
+        FormRect(path, rect);
+        return;
+    }
+
+    float const left = rect.Left();
+    float const top = rect.Top();
+    float const right = rect.Right();
+    float const bottom = rect.Bottom();
+    bool const isBottomLeftRound = corners.bottom && corners.left;
+    path->MoveTo(PointT<float>(left, isBottomLeftRound ? bottom - radius : bottom));
+
+    if (corners.top && corners.left) {
+        path->LineTo(PointT<float>(left, top + radius));
+        path->AddArc({left + radius, top + radius}, radius, 180, 90);
+    } else {
+        path->LineTo(PointT<float>(left, top));
+    }
+    if (corners.top && corners.right) {
+        path->LineTo(PointT<float>(right - radius, top));
+        path->AddArc({right - radius, top + radius}, radius, 270, 90);
+    } else {
+        path->LineTo(PointT<float>(right, top));
+    }
+    if (corners.bottom && corners.right) {
+        path->LineTo(PointT<float>(right, bottom - radius));
+        path->AddArc({right - radius, bottom - radius}, radius, 0, 90);
+    } else {
+        path->LineTo(PointT<float>(right, bottom));
+    }
+    if (isBottomLeftRound) {
+        path->LineTo(PointT<float>(left + radius, bottom));
+        path->AddArc({left + radius, bottom - radius}, radius, 90, 90);
+    } else {
+        path->LineTo(PointT<float>(left, bottom));
+    }
+    path->ClosePath();
+}
+
+void DrawRect(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& color)
+{
+    PathP path(drawbot->GetSupplier());
+    FormRect(path, rect);
+    Fill(drawbot, path, color);
+}
+
+void DrawRoundedFill(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& color,
+    float radius, FourEdgeTupleT<bool> const& corners)
+{
+    PathP path(drawbot->GetSupplier());
+    FormRoundedRect(path, rect, radius, corners);
+    Fill(drawbot, path, color);
+}
+
+void DrawOutline(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& color, float radius,
+    FourEdgeTupleT<bool> const& corners, float width)
+{
+    PathP path(drawbot->GetSupplier());
+    FormRoundedRect(path, InsetRect(rect, width / 2), radius, corners);
+    drawbot->GetSurface()->StrokePath(PenP(drawbot->GetSupplier(), color, width), path);
+}
+
+void DrawLineRect(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& color)
+{
+    float const y = rect.GetCenter().y;
+    PathP path(drawbot->GetSupplier());
+    path->MoveTo(PointT<float>(rect.Left(), y));
+    path->LineTo(PointT<float>(rect.Right(), y));
+    drawbot->GetSurface()->StrokePath(PenP(drawbot->GetSupplier(), color, rect.Height()), path);
+}
+
+void ClipToRect(RectT<float> const& rect, Drawbot* drawbot)
+{
+    PathP path(drawbot->GetSupplier());
+    path->AddRect(rect);
+    drawbot->GetSurface()->Clip(path, kFillWinding);
+}
+
+void HandleGradient(Drawbot* drawbot, PathP const& path, PointT<float> const& start,
+    PointT<float> const& end, ColorRGBA const& first, ColorRGBA const& second)
+{
+    ColorRGBA const colors[] = {first, second};
+    float const positions[] = {0, 1};
+    HandleGradient(drawbot, path, start, end, colors, positions, 2);
+}
+
+void HandleGradient(Drawbot* drawbot, PathP const& path, PointT<float> const& start,
+    PointT<float> const& end, ColorRGBA const* colors, float const* positions, int count)
+{
+    SupplierInterface const* const supplier = drawbot->GetSupplier();
+    if (supplier->GetShadersEnabled()) {
+        LinearShaderP const shader(supplier, start, end, colors, positions, count);
+        drawbot->GetSurface()->ShadePath(shader, path, kFillWinding);
+    } else {
+        FillWithMix(drawbot, path, colors[0], colors[count - 1]);
+    }
+}
+
+void FillPathWithGradient(Drawbot* drawbot, RectT<float> const& rect, PathP const& path,
+    ColorRGBA const& first, ColorRGBA const& second, float middle, int angle)
+{
+    bool const isEmpty = zylcore::geom::LessOrNearlyEqual(rect.Width(), 0.f, 1e-12f)
+        || zylcore::geom::LessOrNearlyEqual(rect.Height(), 0.f, 1e-12f);
+    if (isEmpty && drawbot->GetSupplier()->GetShadersEnabled())
+        return;
+
+    PointT<float> start, end;
+    if (angle == 90) {
+        start = rect.GetBottomLeft();
+        end = rect.GetOrigin();
+    } else if (angle == -90 || angle == 270) {
+        start = rect.GetOrigin();
+        end = rect.GetBottomLeft();
+    } else if (angle == 0) {
+        start = rect.GetOrigin();
+        end = rect.GetTopRight();
+    } else if (angle == 180) {
+        start = rect.GetTopRight();
+        end = rect.GetOrigin();
+    }
+    ColorRGBA const colors[] = {first, InterpolateColor(first, second, 0.5f), second};
+    float const positions[] = {0, middle, 1};
+    HandleGradient(drawbot, path, start, end, colors, positions, 3);
+}
+
+void DrawGradient(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& first,
+    ColorRGBA const& second, float middle, int angle)
+{
+    PathP path(drawbot->GetSupplier());
+    FormRect(path, rect);
+    FillPathWithGradient(drawbot, rect, path, first, second, middle, angle);
+}
+
+void DrawRoundedGradient(Drawbot* drawbot, RectT<float> const& rect, float radius,
+    ColorRGBA const& first, ColorRGBA const& second, float middle, int angle,
+    FourEdgeTupleT<bool> const& corners)
+{
+    PathP path(drawbot->GetSupplier());
+    FormRoundedRect(path, rect, radius, corners);
+    FillPathWithGradient(drawbot, rect, path, first, second, middle, angle);
+}
+
+void DrawString(Drawbot* drawbot, UTF16String const& fontName, ColorRGBA const& color,
+    wchar_t const* text, RectT<float> const& rect, float fontSize, TextAlignment alignment,
+    TextTruncation truncation, bool displayMnemonics, bool allowMnemonics,
+    std::size_t mnemonicLocation, wchar_t const* fontStyle)
+{
+    if (!text || fontSize == 0)
+        return;
+    FontP const font(drawbot->GetSupplier(), fontName.c_str(), fontStyle, fontSize);
+    DrawLine(drawbot, font, color, text, rect, 0, alignment, truncation, allowMnemonics,
+        displayMnemonics, mnemonicLocation);
+}
+
+void DrawTextWithShadow(Drawbot* drawbot, UTF16String const& fontName, ColorRGBA const& color,
+    ColorRGBA const& shadowColor, wchar_t const* text, RectT<float> const& rect, float fontSize,
+    float shadowOffset, TextAlignment alignment, TextTruncation truncation, bool allowMnemonics,
+    bool displayMnemonics, std::size_t mnemonicLocation, wchar_t const* fontStyle)
+{
+    if (!text || fontSize == 0)
+        return;
+    FontP const font(drawbot->GetSupplier(), fontName.c_str(), fontStyle, fontSize);
+    DrawLine(drawbot, font, shadowColor, text, rect, shadowOffset, alignment, truncation,
+        allowMnemonics, displayMnemonics, mnemonicLocation);
+    DrawLine(drawbot, font, color, text, rect, 0, alignment, truncation, allowMnemonics,
+        displayMnemonics, mnemonicLocation);
+}
+
+void DrawStringWithOptionalUnderline(Drawbot* drawbot, BrushInterface const& brush,
+    FontInterface const& font, PenInterface const& pen, wchar_t const* text,
+    PointT<float> const& point, TextAlignment alignment, TextTruncation truncation, float width,
+    bool displayMnemonics, std::size_t mnemonicLocation)
+{
+    SurfaceInterface* const surface = drawbot->GetSurface();
+    if (displayMnemonics && mnemonicLocation != kNoMnemonic) {
+        auto const letter = static_cast<Long32>(mnemonicLocation);
+        surface->DrawStringWithUnderline(
+            brush, font, pen, text, point, alignment, truncation, width, letter, letter);
+    } else {
+        surface->DrawString(brush, font, text, point, alignment, truncation, width);
+    }
+}
+
+void FillRoundedBar(Drawbot* drawbot, PointT<float> const& origin, float radius, float length,
+    bool unrotated, bool mirrored, ColorRGBA const& color)
+{
+    float const x = origin.x;
+    float const y = origin.y;
+    float const right = x + 2 * radius;
+    float const bottom = y + length;
+    PathP path(drawbot->GetSupplier());
+    path->MoveTo(origin);
+    path->LineTo(PointT<float>(x + radius, y));
+    path->AddArc({x + radius, y + radius}, radius, 270, 90);
+    path->LineTo(PointT<float>(right, bottom - radius));
+    path->AddArc({x + radius, bottom - radius}, radius, 0, 90);
+    path->LineTo(PointT<float>(x, bottom));
+    path->AddArc({x, bottom - radius}, radius, 90, -90);
+    path->LineTo(PointT<float>(x + radius, bottom - radius));
+    path->LineTo(PointT<float>(x + radius, y + radius));
+    path->AddArc({x, y + radius}, radius, 0, -90);
+    path->ClosePath();
+
+    MatrixT<float> matrix(true);
+    if (!unrotated)
+        matrix.Rotate(90, origin);
+    if (mirrored)
+        matrix.Scale(unrotated ? -1.f : 1.f, unrotated ? 1.f : -1.f, x, y);
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->Transform(matrix);
+    Fill(drawbot, path, color);
+}
+
+void DrawArrowGlyph(bool alternateLook, bool vertical, bool flipped, RectT<float> const& rect,
+    Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> const& theme)
+{
+    if (rect.IsEmpty())
+        return;
+
+    // The arrow points down in a square with sides of 1.
+    MatrixT<float> matrix(true);
+    if (flipped)
+        matrix.Scale(1, -1, 0, 0).Translate(0, 1);
+    if (!vertical)
+        matrix.Rotate(-90, 0, 0).Translate(0, 1);
+    matrix.Scale(rect.Width(), rect.Height(), 0, 0).Translate(rect.GetOrigin());
+    drawbot->GetSurface()->Transform(matrix);
+
+    auto const form = [&](PointT<float> const& offset) {
+        PathP path(drawbot->GetSupplier());
+        path->MoveTo(PointT<float>(0.18f, 0.4f) + offset);
+        path->LineTo(PointT<float>(0.82f, 0.4f) + offset);
+        path->LineTo(PointT<float>(0.5f, 0.73f) + offset);
+        path->ClosePath();
+        return path;
+    };
+
+    // The shadow falls downward under dark arrows, and upward over light ones.
+    float const sign = ui::GetIconType() == ui::kIconsForLightTheme ? 1.f : -1.f;
+    PointT<float> const shadowOffset = !vertical ? PointT<float>(-sign / 12, 0)
+        : flipped                                ? PointT<float>(0, -sign / 15)
+                                                 : PointT<float>(0, sign / 15);
+    Fill(drawbot, form(shadowOffset), theme->GetColor(alternateLook ? 160 : 159));
+    HandleGradient(drawbot, form({0, 0}), {0.5f, 0.73f}, {0.5f, 0.4f},
+        theme->GetColor(alternateLook ? 157 : 155), theme->GetColor(alternateLook ? 158 : 156));
+}
+
+} // namespace zylui::utils
