@@ -150,6 +150,16 @@ short KeyboardCodeToOSCode(KeyboardCode code)
     return -1;
 }
 
+KeyboardCode OSCodeToKeyboardCode(short osCode)
+{
+    for (auto const& keys : kKeys) {
+        auto const place = static_cast<ULong32>(osCode - keys.osCode);
+        if (place < keys.count)
+            return keys.first.GetValue(true) + place;
+    }
+    return {};
+}
+
 bool IsKeyPressed(KeyboardCode code)
 {
     auto const osCode = KeyboardCodeToOSCode(code);

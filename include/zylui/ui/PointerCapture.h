@@ -1,12 +1,11 @@
 #pragma once
 
 #include "zylcore/objects/RefCountedObject.h"
+#include "zylcore/objects/ScopedPtr.h"
 #include "zylui/Export.h"
 #include "zylui/Types.h"
 
 #include <boost/intrusive_ptr.hpp>
-
-#include <memory>
 
 namespace zylui::ui {
 
@@ -51,12 +50,13 @@ private:
 
     void InvokeBegin();
     void InvokeEnd(bool cancelled);
+    void ReleaseNode();
 
     bool mCancelled = false;
     bool mBegun = false;
     bool mNodeCaptured = false; // the node holds the system's capture for this one
     boost::intrusive_ptr<UI_Node> mNode;
-    std::unique_ptr<UI_SuspendToolTips> mSuspendedToolTips; // while active
+    zylcore::utility::ScopedPtr<UI_SuspendToolTips> mSuspendedToolTips; // while active
 };
 
 } // namespace zylui::ui

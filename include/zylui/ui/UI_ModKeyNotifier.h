@@ -18,7 +18,7 @@ public:
     static UI_ModKeyNotifier& Get(); // needs the node manager
     static UI_ModKeyNotifier const& GetConst() { return Get(); }
 
-    virtual ~UI_ModKeyNotifier() = default;
+    virtual ~UI_ModKeyNotifier();
     UI_ModKeyNotifier(UI_ModKeyNotifier const&) = delete;
     UI_ModKeyNotifier& operator=(UI_ModKeyNotifier const&) = delete;
 

@@ -20,6 +20,7 @@ ZYLUI_API Long32 GetCurrentMouseButtonState();
 // The virtual key of a key; negative when the keypad has a twin of it that shares the virtual key,
 // -1 when there is none.
 ZYLUI_API short KeyboardCodeToOSCode(ui::KeyboardCode code);
+ZYLUI_API ui::KeyboardCode OSCodeToKeyboardCode(short osCode); // the empty code when there is none
 ZYLUI_API bool IsKeyPressed(ui::KeyboardCode code);
 
 // Drops the next keyboard message that waits on this thread.

@@ -1,0 +1,19 @@
+#include "zylui/ui/InputCapture.h"
+
+#include "zylui/ui/UI_Node.h"
+
+namespace zylui::ui {
+
+InputCapture::InputCapture(boost::intrusive_ptr<UI_Node> node, MouseEvent const& initial)
+    : PointerCapture(std::move(node))
+    , mInitialEvent(initial)
+    , mPreviousEvent(initial)
+{
+}
+
+bool InputCapture::DoMouseEvent(MouseEvent const&)
+{
+    return false;
+}
+
+} // namespace zylui::ui
