@@ -24,17 +24,16 @@ public:
     SharedFunctions(SharedFunctions const&) = delete;
     SharedFunctions& operator=(SharedFunctions const&) = delete;
 
-    // Drops what was emptied since the last time. A null pointer is not stored.
+    // Drops what was emptied since the last time, and does no more for a null pointer.
     F Add(F function)
     {
-        if (!function)
-            return function;
         auto functions = boost::make_shared<std::vector<F>>();
         for (auto const& old : *this) {
             if (*old)
                 functions->push_back(old);
         }
-        functions->push_back(function);
+        if (function)
+            functions->push_back(function);
         mFunctions = std::move(functions);
         return function;
     }

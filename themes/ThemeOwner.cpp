@@ -1,0 +1,34 @@
+#include "zylui/themes/ThemeOwner.h"
+
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/themes/Theme.h"
+
+#include <boost/make_shared.hpp>
+
+namespace zylui::ui {
+
+ThemeOwner::ThemeOwner()
+    : mThemeName(GetDefaultThemeName())
+    , mSharedSupplier(
+          boost::make_shared<ThemeSupplier::element_type>([this] { return GetTheme(); }))
+{
+}
+
+ThemeOwner::~ThemeOwner()
+{
+    mSharedSupplier->clear();
+}
+
+void ThemeOwner::SetThemeName(zylcore::utility::ImmutableString const& name, bool)
+{
+    mThemeName = name;
+    mActiveThemeOwner = true;
+}
+
+boost::intrusive_ptr<Theme> ThemeOwner::GetTheme() const
+{
+    auto const theme = Theme::GetTheme(mThemeName);
+    return theme ? theme : Theme::GetTheme(GetDefaultThemeName());
+}
+
+} // namespace zylui::ui
