@@ -1,15 +1,18 @@
 #pragma once
 
-// The system's interfaces under their own names. On Windows these are its own headers; elsewhere the
-// rooms of this folder declare the part that is called, with the same names, signatures and values.
+// The system's interfaces under their own names. On Windows these are its own headers; elsewhere
+// the rooms of this folder declare the part that is called, with the same names, signatures and
+// values.
 
 #ifdef _WIN32
-#include <windows.h>
-#include <windowsx.h>
 #include <commctrl.h>
 #include <gdiplus.h>
 #include <ole2.h>
+#include <oleacc.h>
+#include <windows.h>
+#include <windowsx.h>
 #else
+#include "platform/accessibility/oleacc.h"
 #include "platform/base/types.h"
 #include "platform/dialogs/shell.h"
 #include "platform/gdi/gdi.h"

@@ -19,19 +19,19 @@ namespace zylui::drawbot {
 // Both are borrowed.
 class ZYLUI_API Drawbot {
 public:
-    Drawbot(SupplierInterface* supplier, SurfaceInterface* surface)
+    Drawbot(SupplierInterface const* supplier, SurfaceInterface* surface)
         : mSupplier(supplier)
         , mSurface(surface)
     {
     }
     virtual ~Drawbot() = default;
 
-    SupplierInterface* GetSupplier() const { return mSupplier; }
-    SupplierInterface* GetSupplierInterface() const { return mSupplier; }
+    SupplierInterface const* GetSupplier() const { return mSupplier; }
+    SupplierInterface const* GetSupplierInterface() const { return mSupplier; }
     SurfaceInterface* GetSurface() const { return mSurface; }
 
 private:
-    SupplierInterface* mSupplier;
+    SupplierInterface const* mSupplier;
     SurfaceInterface* mSurface;
 };
 

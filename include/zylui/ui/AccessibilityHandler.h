@@ -10,7 +10,6 @@ class UI_Node;
 namespace zylui::accessibility {
 
 class AccessibilityHandler;
-class AccessibilityProxy;
 class AccessibleObject;
 
 // What can be announced of an object: the system's object events, counted from the first.
@@ -30,31 +29,23 @@ enum AccEvent : int {
     kAccEventContentScrolled = 21,
 };
 
-// The system's side of an accessible object: the proxy that the system holds for it, if any, and
-// the events raised in its name.
+// The system's side of an accessible object: raises events in its name.
 class ZYLUI_API OSAccessibilityHandler {
 public:
     explicit OSAccessibilityHandler(AccessibleObject* object)
         : mObject(object)
     {
     }
-    ~OSAccessibilityHandler(); // announces the end of an object that the system knows
     OSAccessibilityHandler(OSAccessibilityHandler const&) = delete;
     OSAccessibilityHandler& operator=(OSAccessibilityHandler const&) = delete;
 
     AccessibleObject* GetAccObject() const { return mObject; }
     ui::UI_Node* GetUINode() const; // null when the object is no node
-
-    AccessibilityProxy* GetAccessibilityProxy() const { return mProxy; }
-    void ChangeAccessibilityProxy(AccessibilityProxy& proxy);
-    void AccessibilityProxyWasDeleted() { mProxy = nullptr; }
-
     AccessibilityHandler* GetParentAccessibilityHandler() const;
     void NotifyAccessibleEvent(AccEvent event);
 
 private:
     AccessibleObject* mObject;
-    AccessibilityProxy* mProxy = nullptr;
 };
 
 // Connects an accessible object with the system. Lives exactly as long as its object.

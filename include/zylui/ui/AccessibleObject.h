@@ -109,11 +109,12 @@ public:
     // Makes what the system talks to; an object that leaves it empty stays hidden.
     virtual void CreateAccessibilityProxy(PlatformAccessibilityProxy& proxy);
 
-    long long Acc_GetUniqueID() const;
+    long long Acc_GetUniqueID() const; // above 0 and in 32 bits, as the system's events need it
     AccessibilityHandler& Acc_GetAccessibilityHandler() const { return mHandler; }
 
 private:
     mutable AccessibilityHandler mHandler;
+    mutable Long32 mUniqueID = 0; // given when first asked for
 };
 
 // The name under which the system shows an object: its own, else that of a label beside or above

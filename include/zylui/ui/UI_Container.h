@@ -93,8 +93,11 @@ protected:
     virtual void ChildOrderChanged();
 
 private:
+    friend class UI_Node; // a weight changes the tab order
+
     virtual bool IsANode() const;
 
+    bool RemoveChild(boost::intrusive_ptr<UI_Node> const& node);
     void UpdateIndicesToEnd(ChildList::iterator first);
 
     ChildList mChildren;

@@ -129,7 +129,6 @@ public:
     bool Acc_GetState(Flags<ULong32>& state) const override;
     bool Acc_IsFocused(bool& focused) const override;
     bool Acc_Select(Flags<ULong32> selection) override;
-    void CreateAccessibilityProxy(accessibility::PlatformAccessibilityProxy& proxy) override;
 
     // The tree
     UTF8String const& UI_GetNodeID() const { return mNodeID; }
@@ -281,7 +280,7 @@ public:
     void UI_SetWantsKeyboardFocus(bool wants) { mWantsFocus = wants; }
     void UI_SetWantsKeyboardFocusFromAdvance(bool wants) { mWantsFocusFromAdvance = wants; }
     unsigned long long UI_GetTabOrderWeight() const { return mTabOrderWeight; }
-    void UI_SetTabOrderWeight(unsigned long long weight) { mTabOrderWeight = weight; }
+    void UI_SetTabOrderWeight(unsigned long long weight); // children of lower weight come first
     UI_Node* UI_GetFirstFocusableChildNode();
     static UI_Node* UI_GetKeyboardFocusLeafNode();
     static UI_Node* UI_GetPreviousKeyboardFocusNode();
@@ -383,6 +382,8 @@ protected:
     static void UI_SetKeyboardFocusLeafNode(UI_Node* node); // gives it the native focus
     bool UI_DispatchPossibleTimer(UI_NodeTimerData* timer);
 
+    void UI_RemoveAllTimers(); // before the node leaves the window that runs them
+
     // Paints the children over the background, for windows. The node itself draws nothing.
     void UI_DispatchDrawFromRoot(drawbot::ColorRGBA const& background, drawbot::Drawbot* drawbot,
         bool throughIntermediateSurface) const;
@@ -391,7 +392,11 @@ private:
     friend class UI_NodeManager;
 
     using PathIterator = NodePath::const_iterator;
-    using HitResult = std::pair<bool, boost::intrusive_ptr<UI_Node>>; // consumed, deepest node hit
+    struct HitResult {
+        bool consumed;
+        UI_Node* target; // the deepest node hit
+        boost::intrusive_ptr<UI_Node> keepAlive;
+    };
 
     bool IsANode() const override;
 
@@ -418,20 +423,24 @@ private:
     bool UI_DispatchCapturedMouseEvent(MouseEvent const& event);
     bool UI_DispatchCapturedGestureEvent(GestureEvent const& event);
     bool UI_DispatchCapturedTouchEvent(MultiTouchEvent const& event);
+    bool UI_DispatchUncapturedPointerEvent(PointerEvent& event, bool skipNativeChildren);
     HitResult UI_DispatchPointerEventTowardsLeaf(PointerEvent& event, bool skipNativeChildren);
     bool UI_DispatchPointerEventTowardsRoot(UI_Node* target, PointerEvent& event);
+    bool UI_OfferPointerEvent(UI_Node* target, PointerEvent const& event);
     static bool UI_DispatchPrePointerEvent(UI_Node* target, PointerEvent const& event);
     static bool UI_DispatchPointerEventToLeaf(
         UI_Node* node, UI_Node* target, PointerEvent const& event);
     static bool UI_DispatchCustomPointerEventToNode(
-        UI_Node* target, boost::intrusive_ptr<UI_Node> node, PointerEvent const& event, bool& stop);
+        UI_Node* target, UI_Node* node, PointerEvent const& event, bool& stop);
     static bool UI_DispatchCustomMouseEventToNode(
-        UI_Node* target, boost::intrusive_ptr<UI_Node> node, MouseEvent const& event, bool& stop);
+        UI_Node* target, UI_Node* node, MouseEvent const& event, bool& stop);
     static bool UI_DispatchCustomPreMouseEventToNode(
-        UI_Node* target, boost::intrusive_ptr<UI_Node> node, MouseEvent const& event, bool& stop);
+        UI_Node* target, UI_Node* node, MouseEvent const& event, bool& stop);
 
     // Cursor
     bool UI_DispatchCapturedCursor(PointT<float> const& point, Flags<unsigned char> modifiers);
+    bool UI_OfferCursor(
+        UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers);
     HitResult UI_DispatchCursorTowardsLeaf(
         PointT<float> const& point, Flags<unsigned char> modifiers, bool skipNativeChildren);
     bool UI_DispatchCursorTowardsRoot(
@@ -446,15 +455,16 @@ private:
     static void UI_DispatchMouseExitedToTarget(UI_Node* node, MouseEvent const* event);
     static void UI_InvalidateMouseOverNodes();
     static void UI_UpdateToolTipsAfterMouseOverChange();
+    void UI_DoToolTipTimer();
 
     // Keyboard routing
     static bool UI_DispatchCapturedKeyboardEvent(UI_Node* target, KeyboardEvent const& event);
     static bool UI_DispatchKeyboardEventToNode(
         UI_Node* node, UI_Node* target, KeyboardEvent const& event);
-    static bool UI_DispatchCustomKeyboardEventToNode(UI_Node* first,
-        boost::intrusive_ptr<UI_Node> owner, KeyboardEvent const& event, bool& stop);
-    static bool UI_DispatchCustomPreKeyboardEventToNode(UI_Node* first,
-        boost::intrusive_ptr<UI_Node> owner, KeyboardEvent const& event, bool& stop);
+    static bool UI_DispatchCustomKeyboardEventToNode(
+        UI_Node* first, UI_Node* owner, KeyboardEvent const& event, bool& stop);
+    static bool UI_DispatchCustomPreKeyboardEventToNode(
+        UI_Node* first, UI_Node* owner, KeyboardEvent const& event, bool& stop);
 
     // Focus
     static void UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIterator last,
@@ -508,12 +518,13 @@ private:
 // error.
 template <class T, class Node> T* FindParentNodeOfType(Node* node, bool allowNull)
 {
-    auto* parent = node->UI_GetParentNode();
-    for (; parent; parent = parent->UI_GetParentNode()) {
+    for (auto* parent = node->UI_GetParentNode(); parent; parent = parent->UI_GetParentNode()) {
         if (T* const found = dynamic_cast<T*>(parent))
             return found;
     }
-    return allowNull ? nullptr : zylcore::utility::CheckedDynamicCast<T>(parent);
+    if (!allowNull)
+        zylcore::utility::ThrowInvalidTypeConversion();
+    return nullptr;
 }
 
 } // namespace zylui::ui

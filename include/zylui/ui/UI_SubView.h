@@ -36,7 +36,6 @@ public:
     void UI_SetOpacity(float opacity) override;
     void UI_SetParent(UI_Container* parent) override;
     bool UI_SupportsDrawbot() const override;
-    bool UI_DoTimerNotify(Long32 id) override;
     void UI_SetCapture() override;
     void UI_ReleaseCapture() override;
     bool UI_ReceivesEventsFromOS() const override;
@@ -64,7 +63,6 @@ public:
 
 protected:
     // UI_Node
-    void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_HandleOSEvent(OS_Event* event) override;
     bool UI_DispatchEvent(OS_Event* event) override;
     void UI_SetKeyboardFocusWithOS() override;

@@ -1,0 +1,241 @@
+#include "zylui/ui/AccessibleObject.h"
+
+#include "zylcore/text/Convert.h"
+#include "zylui/ui/UI_Node.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace zylui::accessibility {
+
+AccessibleObject::AccessibleObject()
+    : mHandler(this)
+{
+}
+
+AccessibleObject::~AccessibleObject() = default;
+
+long long AccessibleObject::Acc_GetUniqueID() const
+{
+    static Long32 lastID = 0;
+    if (mUniqueID == 0)
+        mUniqueID = ++lastID;
+    return mUniqueID;
+}
+
+bool AccessibleObject::Acc_IsAccessible() const
+{
+    return false;
+}
+
+bool AccessibleObject::Acc_ProvidesNameForOthers() const
+{
+    return false;
+}
+
+bool AccessibleObject::Acc_ProvidesNameForSelf() const
+{
+    return false;
+}
+
+bool AccessibleObject::Acc_GetParent(AccessibleObject**)
+{
+    return false;
+}
+
+bool AccessibleObject::Acc_GetChildCount(ULong32&) const
+{
+    return false;
+}
+
+bool AccessibleObject::Acc_GetChildByID(long long id, AccessibleObject** child)
+{
+    *child = nullptr;
+    ULong32 count = 0;
+    if (!Acc_GetChildCount(count))
+        return false;
+    for (ULong32 i = 0; i < count; ++i) {
+        AccessibleObject* candidate = nullptr;
+        if (!Acc_GetChildFromIndex(i, &candidate) || !candidate)
+            continue;
+        if (candidate->Acc_GetUniqueID() == id) {
+            *child = candidate;
+            return true;
+        }
+        if (candidate->Acc_GetChildByID(id, child))
+            return true;
+    }
+    return false;
+}
+
+bool AccessibleObject::Acc_GetChildFromIndex(ULong32, AccessibleObject** child)
+{
+    *child = nullptr;
+    return false;
+}
+
+bool AccessibleObject::Acc_GetIndexOfChild(AccessibleObject* child, ULong32& index)
+{
+    ULong32 count = 0;
+    if (!child || !Acc_GetChildCount(count))
+        return false;
+    for (ULong32 i = 0; i < count; ++i) {
+        AccessibleObject* candidate = nullptr;
+        if (Acc_GetChildFromIndex(i, &candidate) && candidate == child) {
+            index = i;
+            return true;
+        }
+    }
+    return false;
+}
+
+bool AccessibleObject::Acc_GetGlobalLocation(RectT<Long32>&) const
+{
+    return false;
+}
+
+bool AccessibleObject::Acc_HitTest(PointT<Long32> const&, AccessibleObject**)
+{
+    return false;
+}
+
+bool AccessibleObject::Acc_GetName(UTF16String&) const
+{
+    return false;
+}
+
+bool AccessibleObject::Acc_GetValue(UTF16String&) const
+{
+    return false;
+}
+
+bool AccessibleObject::Acc_GetDescription(UTF16String&) const
+{
+    return false;
+}
+
+bool AccessibleObject::Acc_GetKeyboardShortcut(UTF16String&) const
+{
+    return false;
+}
+
+bool AccessibleObject::Acc_GetRole(Role&) const
+{
+    return false;
+}
+
+bool AccessibleObject::Acc_GetState(Flags<ULong32>&) const
+{
+    return false;
+}
+
+bool AccessibleObject::Acc_IsFocused(bool&) const
+{
+    return false;
+}
+
+bool AccessibleObject::Acc_IsSelected(bool&) const
+{
+    return false;
+}
+
+bool AccessibleObject::Acc_GetSelectedChildren(std::vector<AccessibleObject*>& selected)
+{
+    ULong32 count = 0;
+    if (!Acc_GetChildCount(count))
+        return false;
+    selected.clear();
+    for (ULong32 i = 0; i < count; ++i) {
+        AccessibleObject* child = nullptr;
+        bool isSelected = false;
+        if (Acc_GetChildFromIndex(i, &child) && child && child->Acc_IsSelected(isSelected)
+            && isSelected)
+            selected.push_back(child);
+    }
+    return !selected.empty();
+}
+
+bool AccessibleObject::Acc_Select(Flags<ULong32>)
+{
+    return false;
+}
+
+bool AccessibleObject::Acc_GetDefaultActionDescription(UTF16String&) const
+{
+    return false;
+}
+
+bool AccessibleObject::Acc_DoDefaultAction()
+{
+    return false;
+}
+
+bool AccessibleObject::Acc_PutValue(UTF16String const&)
+{
+    return false;
+}
+
+bool AccessibleObject::Acc_GetPlatformWindow(HWND&) const
+{
+    return false;
+}
+
+void AccessibleObject::CreateAccessibilityProxy(PlatformAccessibilityProxy&) { }
+
+// Names from labels
+
+namespace {
+
+bool IsLabelFor(AccessibleObject const& object, AccessibleObject const& candidate)
+{
+    RectT<Long32> rect;
+    RectT<Long32> label;
+    if (!candidate.Acc_ProvidesNameForOthers() || !object.Acc_GetGlobalLocation(rect)
+        || !candidate.Acc_GetGlobalLocation(label))
+        return false;
+
+    Long32 const offset =
+        std::max(std::abs(label.Top() - rect.Top()), std::abs(label.Bottom() - rect.Bottom()));
+    bool const sameRow = offset < std::min(label.Height(), rect.Height()) / 2
+        || (label.Top() >= rect.Top() && label.Bottom() <= rect.Bottom());
+    bool const leftAligned = std::abs(label.Left() - rect.Left()) < 10;
+    return sameRow || (leftAligned && label.Bottom() < rect.Bottom());
+}
+
+void FindNameInLabels(AccessibleObject& object, UTF16String& name)
+{
+    AccessibleObject* parent = nullptr;
+    ULong32 count = 0;
+    ULong32 index = 0;
+    if (!object.Acc_GetParent(&parent) || !parent || !parent->Acc_GetChildCount(count)
+        || !parent->Acc_GetIndexOfChild(&object, index))
+        return;
+
+    // Below 0 the index is beyond the count.
+    for (ULong32 const neighbour : {index - 1, index + 1, index - 2}) {
+        AccessibleObject* candidate = nullptr;
+        if (neighbour < count && parent->Acc_GetChildFromIndex(neighbour, &candidate) && candidate
+            && IsLabelFor(object, *candidate) && candidate->Acc_GetName(name) && !name.empty())
+            return;
+    }
+}
+
+} // namespace
+
+bool FindNameForAccessibleObject(AccessibleObject* object, UTF16String& name)
+{
+    name.clear();
+    if (!object)
+        return false;
+    if (object->Acc_GetName(name) && (object->Acc_ProvidesNameForSelf() || !name.empty()))
+        return true;
+
+    name.clear();
+    FindNameInLabels(*object, name);
+    auto const* const node = dynamic_cast<ui::UI_Node*>(object);
+    if (name.empty() && node)
+        name = zylcore::utility::UTF8to16(node->UI_GetNodeID());
+    return !name.empty();
+}
+
+} // namespace zylui::accessibility

@@ -1,0 +1,157 @@
+#include "zylui/ui/KeyboardFocus.h"
+
+#include "Routing.h"
+#include "platform/platform.h"
+#include "zylcore/errors/Contract.h"
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <algorithm>
+
+namespace zylui::ui {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+// The character that the Tab key makes would be typed into the node that has the focus now.
+void DropPendingTabCharacter()
+{
+    MSG message;
+    if (PeekMessageW(&message, nullptr, WM_KEYFIRST, WM_KEYLAST, PM_NOREMOVE)
+        && message.message == WM_CHAR && message.wParam == L'\t')
+        PeekMessageW(&message, nullptr, WM_CHAR, WM_CHAR, PM_REMOVE);
+}
+
+bool TakesFocus(UI_Node& node)
+{
+    if (!node.UI_IsEnabled())
+        return false;
+    node.UI_PrepareForKeyboardFocusFromAdvance(&node); // may bring it into view
+    return node.UI_AreAllParentsVisible() && node.UI_GainKeyboardFocus(kFocusAdvance);
+}
+
+// Offers the focus to one node after the other: each before the nodes in it, in tab order or
+// against it, from behind the start through the whole tree and around to the start again.
+bool OfferFocus(UI_Container::FocusDirection direction, int const startIndex, UI_Container& start)
+{
+    // Where the search cannot leave, it goes around.
+    UI_Container* top = &start;
+    while (UI_Node* const node = top->GetAsANode()) {
+        UI_Container* const parent = node->UI_GetParentContainer();
+        if (!parent || !parent->AllowFocusToAdvanceFromChildren())
+            break;
+        top = parent;
+    }
+    auto const keepTopAlive = HoldIfCounted(top->GetAsANode());
+    UI_Node const* const startNode = start.GetAsANode();
+    auto const holdsStart = [&](UI_Node const& node) {
+        return startNode && (startNode == &node || startNode->UI_IsChildOf(node));
+    };
+
+    UI_Container* container = &start;
+    auto keepAlive = HoldIfCounted(container->GetAsANode());
+    int index = startIndex;
+    bool wentAround = false;
+    for (;;) {
+        if (wentAround && container == &start && index == startIndex)
+            return false;
+        bool const isEmpty = container->ChildSize() == 0;
+        auto const [wrapped, next] =
+            isEmpty ? std::pair(true, -1) : container->UI_GetNextFocusIndex(direction, index);
+        if (wrapped && container == top) {
+            if (wentAround || isEmpty)
+                return false;
+            wentAround = true;
+            index = -1;
+            continue;
+        }
+        if (wrapped) {
+            UI_Node* const node = container->GetAsANode();
+            if (!node || !node->UI_GetParentContainer())
+                return false; // taken out of the tree meanwhile
+            index = node->UI_GetIndex();
+            container = node->UI_GetParentContainer();
+            keepAlive = HoldIfCounted(container->GetAsANode());
+            continue;
+        }
+
+        boost::intrusive_ptr<UI_Node> const child =
+            container->ChildGet(static_cast<std::size_t>(next));
+        if (!holdsStart(*child) && TakesFocus(*child))
+            return true;
+        if (child->UI_GetParentContainer() != container)
+            return false;
+        index = -1;
+        container = child.get();
+        keepAlive = child;
+    }
+}
+
+} // namespace
+
+bool UI_AdvanceFocus(bool forward, int index, UI_Container* parent_containerP)
+{
+    ZYL_REQUIRE(parent_containerP);
+    bool const moved =
+        OfferFocus(forward ? UI_Container::kFocusForward : UI_Container::kFocusBackward, index,
+            *parent_containerP);
+    if (moved)
+        DropPendingTabCharacter();
+    return moved;
+}
+
+std::pair<bool, int> UI_Container::UI_GetNextFocusIndex(FocusDirection direction, int index)
+{
+    auto const byWeight = [](auto const& a, auto const& b) {
+        return a->UI_GetTabOrderWeight() < b->UI_GetTabOrderWeight();
+    };
+    if (mTabOrder.empty()) {
+        mTabOrder = mChildren;
+        std::stable_sort(mTabOrder.begin(), mTabOrder.end(), byWeight);
+    }
+
+    int const count = static_cast<int>(mTabOrder.size());
+    ZYL_REQUIRE(count > 0 && index >= -1 && index < count);
+    int place = direction == kFocusForward ? -1 : count;
+    if (index >= 0) {
+        auto const& child = mChildren[static_cast<std::size_t>(index)];
+        place = index; // as long as no weights differ
+        if (mTabOrder[static_cast<std::size_t>(index)] != child)
+            place = static_cast<int>(
+                std::find(mTabOrder.begin(), mTabOrder.end(), child) - mTabOrder.begin());
+    }
+
+    int const next = place + direction;
+    bool const wrapped = next < 0 || next >= count;
+    auto const reached = static_cast<std::size_t>((next + count) % count);
+    return {wrapped, mTabOrder[reached]->UI_GetIndex()};
+}
+
+void UI_GainFocusUnlessContainsFocus(UI_Node* node)
+{
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    if (!manager || manager->IsUpdatingFocus())
+        return;
+    UI_Node const* const leaf = UI_Node::UI_GetKeyboardFocusLeafNode();
+    if (!leaf || (leaf != node && !leaf->UI_IsChildOf(*node)))
+        node->UI_GainKeyboardFocus(kFocusRestored);
+}
+
+} // namespace zylui::ui
+
+namespace zylui::utility {
+
+KeyFocusLock::KeyFocusLock()
+    : mNode(zylcore::utility::HoldIfCounted(ui::UI_Node::UI_GetKeyboardFocusLeafNode()))
+{
+}
+
+KeyFocusLock::~KeyFocusLock()
+{
+    if (mNode && ui::IsInATree(*mNode))
+        zylcore::config::ErrorManager::Get().Run(
+            [this] { mNode->UI_GainKeyboardFocus(ui::kFocusRestored); });
+}
+
+} // namespace zylui::utility

@@ -1,0 +1,223 @@
+#include "zylui/ui/UI_Container.h"
+
+#include "ForEachChild.h"
+#include "zylcore/errors/Contract.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <algorithm>
+
+namespace zylui::ui {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+// A node has one parent.
+void LeaveParent(boost::intrusive_ptr<UI_Node> const& node)
+{
+    if (UI_Container* const parent = node->UI_GetParentContainer())
+        parent->ChildRemove(node);
+}
+
+// Tells the node that it has no parent. Whoever hears of it may give it a new one.
+void Detach(UI_Node& node)
+{
+    node.UI_SetParent(nullptr);
+    if (!node.UI_GetParentContainer())
+        node.UI_SetIndex(-1);
+}
+
+void LeaveCachedNodes(UI_Node& node)
+{
+    if (UI_NodeManager* const manager = UI_NodeManager::Get())
+        manager->ReplaceInAllCachedNodes(&node, node.UI_GetParentNode(), true);
+}
+
+} // namespace
+
+UI_Container::UI_Container() = default;
+
+UI_Container::~UI_Container()
+{
+    DeleteChildren();
+}
+
+void UI_Container::SetThemeName(zylcore::utility::ImmutableString const& name, bool updateChildren)
+{
+    auto* const client = dynamic_cast<ThemeClient*>(this);
+    if (client)
+        client->UI_SetThemeSupplier(GetSharedThemeSupplier());
+    ThemeOwner::SetThemeName(name, false);
+
+    Flags<ULong32> flags(kThemeLookChanged);
+    flags.Set(kThemeUpdateChildren, updateChildren);
+    if (client)
+        client->UI_ThemeUpdated(flags);
+    else if (updateChildren)
+        ForEachChild(*this, [&](UI_Node& child) { child.UI_ThemeUpdated(flags); });
+}
+
+UI_Container::ChildList::iterator UI_Container::ChildFind(boost::intrusive_ptr<UI_Node> const& node)
+{
+    return std::find(mChildren.begin(), mChildren.end(), node);
+}
+
+UI_Container::ChildList::const_iterator UI_Container::ChildFind(
+    boost::intrusive_ptr<UI_Node> const& node) const
+{
+    return std::find(mChildren.begin(), mChildren.end(), node);
+}
+
+boost::intrusive_ptr<UI_Node> UI_Container::ChildGet(std::size_t index) const
+{
+    ZYL_REQUIRE(index < mChildren.size());
+    return mChildren[index];
+}
+
+void UI_Container::ChildPushBack(boost::intrusive_ptr<UI_Node> node)
+{
+    auto const keepAlive = HoldIfCounted(GetAsANode());
+    LeaveParent(node);
+    node->UI_SetParent(this);
+    node->UI_SetIndex(static_cast<int>(mChildren.size()));
+    mChildren.push_back(node);
+    ChildAdded(node);
+    node->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventCreate);
+}
+
+UI_Container::ChildList::iterator UI_Container::ChildInsert(
+    std::size_t index, boost::intrusive_ptr<UI_Node> node)
+{
+    ZYL_REQUIRE(index <= mChildren.size());
+    auto const keepAlive = HoldIfCounted(GetAsANode());
+    LeaveParent(node);
+    auto const offset = static_cast<std::ptrdiff_t>(std::min(index, mChildren.size()));
+    mChildren.insert(mChildren.begin() + offset, node);
+    node->UI_SetParent(this);
+    UpdateIndicesToEnd(ChildFind(node));
+    ChildAdded(node);
+    return ChildFind(node);
+}
+
+UI_Container::ChildList::iterator UI_Container::ChildInsert(
+    ChildList::iterator before, boost::intrusive_ptr<UI_Node> node)
+{
+    return ChildInsert(static_cast<std::size_t>(before - mChildren.begin()), std::move(node));
+}
+
+void UI_Container::ChildRemove(boost::intrusive_ptr<UI_Node> node)
+{
+    RemoveChild(node);
+}
+
+boost::intrusive_ptr<UI_Node> UI_Container::ChildRemove(ChildList::iterator position)
+{
+    ZYL_REQUIRE(position != mChildren.end());
+    boost::intrusive_ptr<UI_Node> const node = *position;
+    RemoveChild(node);
+    return node;
+}
+
+bool UI_Container::ChildRequestRemove(boost::intrusive_ptr<UI_Node> node)
+{
+    return RemoveChild(node);
+}
+
+bool UI_Container::RemoveChild(boost::intrusive_ptr<UI_Node> const& node)
+{
+    if (ChildFind(node) == mChildren.end())
+        return false;
+
+    auto const keepAlive = HoldIfCounted(GetAsANode());
+    LeaveCachedNodes(*node);
+
+    // Focus handlers that ran meanwhile may have removed it themselves.
+    auto const position = ChildFind(node);
+    if (position == mChildren.end())
+        return true;
+    UpdateIndicesToEnd(mChildren.erase(position));
+    Detach(*node);
+    ChildRemoved(node);
+    return true;
+}
+
+void UI_Container::DeleteChildren()
+{
+    auto const keepAlive = HoldIfCounted(GetAsANode());
+    while (!mChildren.empty()) {
+        ChildList const children = std::exchange(mChildren, {});
+        for (auto const& child : children) {
+            if (child->UI_GetParentContainer() != this)
+                continue;
+            LeaveCachedNodes(*child);
+            Detach(*child);
+            ChildRemoved(child);
+        }
+    }
+}
+
+void UI_Container::ChildSwapOrder(std::size_t first, std::size_t second)
+{
+    ZYL_REQUIRE(first < mChildren.size() && second < mChildren.size());
+    std::swap(mChildren[first], mChildren[second]);
+    mChildren[first]->UI_SetIndex(static_cast<int>(first));
+    mChildren[second]->UI_SetIndex(static_cast<int>(second));
+    ChildOrderChanged();
+}
+
+void UI_Container::ChildMove(std::size_t from, std::size_t to)
+{
+    ZYL_REQUIRE(from < mChildren.size() && to < mChildren.size());
+    auto const source = mChildren.begin() + static_cast<std::ptrdiff_t>(from);
+    auto const target = mChildren.begin() + static_cast<std::ptrdiff_t>(to);
+    if (from < to)
+        std::rotate(source, source + 1, target + 1);
+    else
+        std::rotate(target, source, source + 1);
+    UpdateIndicesToEnd(std::min(source, target));
+    ChildOrderChanged();
+}
+
+bool UI_Container::AllowFocusToAdvanceFromChildren() const
+{
+    return true;
+}
+
+UI_Node* UI_Container::GetAsANode()
+{
+    return IsANode() ? static_cast<UI_Node*>(this) : nullptr;
+}
+
+UI_Node const* UI_Container::GetAsANode() const
+{
+    return IsANode() ? static_cast<UI_Node const*>(this) : nullptr;
+}
+
+void UI_Container::ChildAdded(boost::intrusive_ptr<UI_Node>)
+{
+    mTabOrder.clear();
+}
+
+void UI_Container::ChildRemoved(boost::intrusive_ptr<UI_Node>)
+{
+    mTabOrder.clear();
+}
+
+void UI_Container::ChildOrderChanged()
+{
+    mTabOrder.clear();
+}
+
+bool UI_Container::IsANode() const
+{
+    return false;
+}
+
+void UI_Container::UpdateIndicesToEnd(ChildList::iterator first)
+{
+    for (; first != mChildren.end(); ++first)
+        (*first)->UI_SetIndex(static_cast<int>(first - mChildren.begin()));
+    mTabOrder.clear();
+}
+
+} // namespace zylui::ui

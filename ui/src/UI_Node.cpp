@@ -1,0 +1,311 @@
+#include "zylui/ui/UI_Node.h"
+
+#include "ForEachChild.h"
+#include "zylui/drawbot/CacheInterface.h"
+#include "zylui/themes/Theme.h"
+#include "zylui/ui/KeyboardFocus.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <algorithm>
+
+namespace zylui::ui {
+
+UI_Node::UI_Node()
+{
+    UI_InvalidateDrawbotCache(false);
+}
+
+UI_Node::~UI_Node()
+{
+    if (UI_NodeManager* const manager = UI_NodeManager::Get())
+        manager->ForgetDyingNode(this);
+}
+
+// The tree
+
+UI_Node* UI_Node::UI_GetParentNode()
+{
+    return mParentContainer ? mParentContainer->GetAsANode() : nullptr;
+}
+
+UI_Node const* UI_Node::UI_GetParentNode() const
+{
+    return mParentContainer ? mParentContainer->GetAsANode() : nullptr;
+}
+
+UI_Node* UI_Node::UI_GetRootNode()
+{
+    UI_Node* root = this;
+    while (UI_Node* const parent = root->UI_GetParentNode())
+        root = parent;
+    return root;
+}
+
+UI_Container* UI_Node::UI_GetRootContainer()
+{
+    UI_Container* container = mParentContainer;
+    while (container && container->GetAsANode() && container->GetAsANode()->UI_GetParentContainer())
+        container = container->GetAsANode()->UI_GetParentContainer();
+    return container;
+}
+
+UI_Node::NodePath UI_Node::UI_GetNodeParents()
+{
+    NodePath path;
+    for (UI_Node* node = this; node; node = node->UI_GetParentNode())
+        path.push_back(node);
+    std::reverse(path.begin(), path.end());
+    return path;
+}
+
+std::vector<UI_Node const*> UI_Node::UI_GetNodeParents() const
+{
+    NodePath const path = const_cast<UI_Node*>(this)->UI_GetNodeParents();
+    return {path.begin(), path.end()};
+}
+
+UI_Node* UI_Node::UI_GetParentEventRecipientNode()
+{
+    UI_Node* node = UI_GetParentNode();
+    while (node && !node->UI_ReceivesEventsFromOS())
+        node = node->UI_GetParentNode();
+    return node;
+}
+
+UI_Node const* UI_Node::UI_GetParentEventRecipientNode() const
+{
+    return const_cast<UI_Node*>(this)->UI_GetParentEventRecipientNode();
+}
+
+bool UI_Node::UI_IsChildOf(UI_Node const& ancestor) const
+{
+    UI_Node const* node = UI_GetParentNode();
+    while (node && node != &ancestor)
+        node = node->UI_GetParentNode();
+    return node != nullptr;
+}
+
+bool UI_Node::UI_IsChild(boost::intrusive_ptr<UI_Node> node) const
+{
+    return node && node->UI_IsChildOf(*this);
+}
+
+UI_Container::ChildList::iterator UI_Node::UI_ChildFindFromID(UTF8String const& id)
+{
+    return std::find_if(
+        ChildBegin(), ChildEnd(), [&](auto const& child) { return child->mNodeID == id; });
+}
+
+UI_Container::ChildList::const_iterator UI_Node::UI_ChildFindFromID(UTF8String const& id) const
+{
+    return std::find_if(
+        ChildBegin(), ChildEnd(), [&](auto const& child) { return child->mNodeID == id; });
+}
+
+boost::intrusive_ptr<UI_Node> UI_Node::UI_ChildGetFromID(UTF8String const& id) const
+{
+    auto const found = UI_ChildFindFromID(id);
+    return found == ChildEnd() ? nullptr : *found;
+}
+
+bool UI_Node::UI_IsSubView() const
+{
+    return false;
+}
+
+bool UI_Node::IsANode() const
+{
+    return true;
+}
+
+void UI_Node::UI_SetParent(UI_Container* parent)
+{
+    if (mParentContainer)
+        UI_ResetThemeSupplier();
+    mParentContainer = parent;
+
+    UI_Node const* const parentNode = UI_GetParentNode();
+    UI_DispatchParentDisabledChange(false, parentNode && parentNode->UI_IsDisabled());
+}
+
+void UI_Node::ChildAdded(boost::intrusive_ptr<UI_Node> child)
+{
+    UI_Container::ChildAdded(child);
+    UI_InvalidateAll();
+    child->UI_SetThemeSupplier(
+        IsActiveThemeOwner() ? GetSharedThemeSupplier() : UI_GetThemeSupplier());
+}
+
+void UI_Node::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
+{
+    UI_Container::ChildRemoved(child);
+    UI_InvalidateAll();
+}
+
+void UI_Node::ChildOrderChanged()
+{
+    UI_Container::ChildOrderChanged();
+    UI_InvalidateAll();
+}
+
+// Themes
+
+void UI_Node::UI_SetThemeSupplier(ThemeSupplier supplier)
+{
+    if (IsActiveThemeOwner())
+        return;
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    ThemeClient::UI_SetThemeSupplier(supplier);
+    ForEachChild(*this, [&](UI_Node& child) { child.UI_SetThemeSupplier(supplier); });
+}
+
+void UI_Node::UI_ThemeUpdated(Flags<ULong32> flags)
+{
+    if (flags.IsSet(kThemeLookChanged))
+        UI_InvalidateAll();
+    if (flags.IsSet(kThemeUpdateChildren))
+        ForEachChild(*this, [&](UI_Node& child) { child.UI_ThemeUpdated(flags); });
+}
+
+// Shown and enabled
+
+bool UI_Node::UI_AreAllParentsVisible() const
+{
+    UI_Node const* const parent = UI_GetParentNode();
+    return UI_IsShown() && parent && parent->UI_AreAllParentsVisible();
+}
+
+bool UI_Node::UI_IsDisabled() const
+{
+    return mStateFlags.IsSet(kStateSelfDisabled | kStateParentDisabled);
+}
+
+void UI_Node::UI_SetDisabled(bool disabled)
+{
+    if (UI_GetSelfDisabled() == disabled)
+        return;
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    UI_SetSelfDisabled(disabled);
+    UI_DispatchParentDisabledChange(true, UI_IsDisabled());
+}
+
+void UI_Node::UI_SetSelfDisabled(bool disabled)
+{
+    if (UI_GetSelfDisabled() == disabled)
+        return;
+    mStateFlags.Set(kStateSelfDisabled, disabled);
+
+    if (disabled && UI_HasKeyboardFocus(false)) {
+        if (mParentContainer)
+            UI_AdvanceFocus(true, mIndex, mParentContainer);
+        if (UI_HasKeyboardFocus(false))
+            UI_LoseKeyboardFocus();
+    }
+    UI_DisabledStateChanged();
+}
+
+void UI_Node::UI_SetParentDisabled(bool disabled)
+{
+    if (UI_GetParentDisabled() == disabled)
+        return;
+    mStateFlags.Set(kStateParentDisabled, disabled);
+    UI_DisabledStateChanged();
+}
+
+void UI_Node::UI_DispatchParentDisabledChange(bool fromSelf, bool disabled)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    if (!fromSelf) {
+        if (UI_GetParentDisabled() == disabled)
+            return;
+        UI_SetParentDisabled(disabled);
+        if (UI_GetSelfDisabled())
+            return; // the nodes below are disabled either way
+    }
+    ForEachChild(
+        *this, [&](UI_Node& child) { child.UI_DispatchParentDisabledChange(false, disabled); });
+}
+
+void UI_Node::UI_DisabledStateChanged()
+{
+    UI_InvalidateAll();
+    mDisabledStateChangedFunctions.Call();
+}
+
+void UI_Node::UI_InstallDisabledStateChangedNotifyFunction(NotifyFunction function)
+{
+    mDisabledStateChangedFunctions.Add(function);
+}
+
+// Notifications
+
+void UI_Node::UI_DispatchNodeChange(NodeChange change)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    UI_NodeChanged(change);
+    ForEachChild(*this, [&](UI_Node& child) { child.UI_DispatchNodeChange(change); });
+}
+
+void UI_Node::UI_NodeChanged(NodeChange change)
+{
+    if (change != kNodeChangeVisibility || !mStateFlags.IsSet(kStateMouseOver))
+        return;
+    mStateFlags.Clear(kStateMouseOver);
+
+    // Until the mouse moves it counts as over the parent, or this node could not find it again.
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    UI_Node* const leaf = manager ? manager->GetMouseOverLeafNode() : nullptr;
+    if (leaf && (leaf == this || leaf->UI_IsChildOf(*this)))
+        manager->SetMouseOverLeafNode(UI_GetParentNode());
+}
+
+void UI_Node::UI_SizeChanged(RectT<float> const&)
+{
+    mSizeChangedFunctions.Call();
+}
+
+void UI_Node::UI_InstallSizeChangedNotifyFunction(NotifyFunction function)
+{
+    mSizeChangedFunctions.Add(function);
+}
+
+void UI_Node::CommitChangeTransaction(CommitChangeReason reason)
+{
+    mCommitChangedFunctions.Call(reason);
+}
+
+void UI_Node::InstallCommitChangedNotifyFunction(CommitChangedFunction function)
+{
+    mCommitChangedFunctions.Add(function);
+}
+
+// The rest
+
+PointT<float> UI_Node::UI_GetRecommendedSize(drawbot::Drawbot*) const
+{
+    return {0, 0};
+}
+
+void UI_Node::UI_SetDropTarget(datatransfer::OS_DropTarget*) { }
+
+void UI_Node::SetUserData(boost::any const& data)
+{
+    mUserData = data;
+}
+
+boost::any const& UI_Node::GetUserData() const
+{
+    return mUserData;
+}
+
+float UI_Node::GetViewScaleFactor() const
+{
+    return 1;
+}
+
+void UI_Node::TurnOffDebugValidations()
+{
+    // Contracts are cheap enough to be checked in every build.
+}
+
+} // namespace zylui::ui

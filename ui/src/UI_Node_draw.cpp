@@ -1,0 +1,309 @@
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/drawbot/CacheInterface.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/PathP.h"
+#include "zylui/drawbot/SurfaceP.h"
+#include "zylui/themes/Theme.h"
+#include "zylui/ui/UI_Node.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <cmath>
+
+namespace zylui::ui {
+
+using drawbot::CacheInterface;
+using drawbot::ColorRGBA;
+using drawbot::Drawbot;
+using drawbot::PathP;
+using drawbot::ScSaveSurfaceState;
+using drawbot::SurfaceInterface;
+using drawbot::SurfaceP;
+using zylcore::geom::PixelRounding;
+
+namespace {
+
+// A cache that the surface is told of until it is drawn.
+class ScCacheStack {
+public:
+    ScCacheStack(
+        SurfaceInterface* surface, RectT<float> const& rect, drawbot::CachePreference preference)
+        : mSurface(surface)
+        , mPreference(preference)
+        , mCache(surface->PushCacheStack(rect, preference))
+    {
+    }
+    ~ScCacheStack()
+    {
+        zylcore::config::ErrorManager::Get().Run(
+            [this] { mSurface->PopCacheStack(mCache, mPreference); });
+    }
+    ScCacheStack(ScCacheStack const&) = delete;
+    ScCacheStack& operator=(ScCacheStack const&) = delete;
+
+    boost::intrusive_ptr<CacheInterface> const& Get() const { return mCache; }
+
+private:
+    SurfaceInterface* mSurface;
+    drawbot::CachePreference mPreference;
+    boost::intrusive_ptr<CacheInterface> mCache;
+};
+
+MatrixT<float> ToMatrix(ScaleMatrixT<float> const& matrix)
+{
+    MatrixT<float> result(true);
+    result.Scale(matrix.GetScaleX(), matrix.GetScaleY(), 0, 0);
+    result.Translate(matrix.GetTranslation());
+    return result;
+}
+
+bool IsTooSmallToDraw(ScaleMatrixT<float> const& matrix)
+{
+    constexpr float kSmallestScale = 1e-6f;
+    return !(std::fabs(matrix.GetScaleX()) > kSmallestScale)
+        || !(std::fabs(matrix.GetScaleY()) > kSmallestScale);
+}
+
+// Null for a node whose theme owner has died.
+boost::intrusive_ptr<Theme> GetThemeIfAny(UI_Node const& node)
+{
+    ThemeSupplier const supplier = node.UI_GetThemeSupplier();
+    return supplier && *supplier ? (*supplier)() : nullptr;
+}
+
+RectT<Long32> GetWholeBounds(UI_Node const& node)
+{
+    return RectToWholePixels(node.UI_GetLocalRectF(false), PixelRounding::kOutward);
+}
+
+} // namespace
+
+bool UI_Node::UI_SupportsDrawbot() const
+{
+    return false;
+}
+
+void UI_Node::UI_GetDrawSegments(std::vector<RectT<Long32>>&) const { }
+
+drawbot::SupplierInterface const* UI_Node::UI_GetDrawSupplier() const
+{
+    UI_Node const* const parent = UI_GetParentNode();
+    return parent ? parent->UI_GetDrawSupplier() : nullptr;
+}
+
+bool UI_Node::UI_PerformUserResizingDraw() const
+{
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    return manager && manager->InvalidateNodeAfterUserResize(this);
+}
+
+// The way down
+
+void UI_Node::UI_DispatchDrawFromRoot(
+    ColorRGBA const& background, Drawbot* drawbot, bool throughIntermediateSurface) const
+{
+    if (!UI_IsShown())
+        return;
+    UI_ClipOSControls(drawbot);
+    SurfaceInterface* const surface = drawbot->GetSurface();
+    if (!surface->IsWithinClipBounds(GetWholeBounds(*this)))
+        return;
+
+    ScSaveSurfaceState const saved(surface);
+    if (!throughIntermediateSurface) {
+        UI_DrawAndCache(drawbot, true, &background);
+        return;
+    }
+    SurfaceP layer(drawbot->GetSupplier(), surface, true);
+    Drawbot layerDrawbot(drawbot->GetSupplier(), layer.GetMutableImpl());
+    UI_DrawAndCache(&layerDrawbot, true, &background);
+    layer->Flush();
+}
+
+void UI_Node::UI_DispatchDrawToChildren(Drawbot* drawbot) const
+{
+    for (std::size_t i = 0; i < ChildSize(); ++i) {
+        boost::intrusive_ptr<UI_Node const> const child = ChildGet(i);
+        UI_DispatchDrawToChild(child.get(), drawbot);
+    }
+}
+
+void UI_Node::UI_DispatchDrawToChild(UI_Node const* child, Drawbot* drawbot)
+{
+    if (child->UI_ReceivesEventsFromOS() || !child->UI_IsShown())
+        return;
+    ScaleMatrixT<float> const matrix = child->UI_GetSelfToParentMatrix();
+    if (IsTooSmallToDraw(matrix))
+        return;
+
+    // Most children of a large view lie outside; they cost no more than this test.
+    RectT<float> frame(GetWholeBounds(*child));
+    matrix.Transform(frame);
+    SurfaceInterface* const surface = drawbot->GetSurface();
+    if (!surface->IsWithinClipBounds(RectToWholePixels(frame, PixelRounding::kOutward)))
+        return;
+
+    ScSaveSurfaceState const saved(surface);
+    surface->Transform(ToMatrix(matrix));
+    child->UI_DrawAndCache(drawbot, false, nullptr);
+}
+
+void UI_Node::UI_DrawAndCache(Drawbot* drawbot, bool asRoot, ColorRGBA const* background) const
+{
+    SurfaceInterface* const surface = drawbot->GetSurface();
+    if (!UI_UseDrawbotCache(drawbot)) {
+        UI_InvalidateDrawbotCache(false);
+    } else if (!mDrawbotCache || !UI_IsDrawbotCacheValid(*surface)) {
+        if (mDrawbotCache)
+            UI_InvalidateDrawbotCache(false);
+
+        auto const preference = static_cast<drawbot::CachePreference>(
+            mDrawCachePolicy == kDrawCacheAutomaticAlternate ? 1 : 0);
+        ScCacheStack const cache(surface, UI_GetLocalRectF(false), preference);
+        if (cache.Get()) {
+            SurfaceInterface* const own = cache.Get()->GetSurface();
+            SurfaceInterface* const target = own ? own : surface;
+            Drawbot cacheDrawbot(target->GetSupplier(), target);
+            UI_DrawSelf(&cacheDrawbot, asRoot, background);
+            target->Flush();
+            UI_SetDrawbotCache(cache.Get());
+        }
+    }
+
+    if (mDrawbotCache)
+        surface->DrawCache(*mDrawbotCache);
+    else
+        UI_DrawSelf(drawbot, asRoot, background);
+}
+
+void UI_Node::UI_DrawSelf(Drawbot* drawbot, bool asRoot, ColorRGBA const* background) const
+{
+    SurfaceInterface* const surface = drawbot->GetSurface();
+    ScSaveSurfaceState const saved(mClipToSelf ? surface : nullptr);
+    if (mClipToSelf)
+        UI_ClipToSelf(drawbot);
+
+    if (!asRoot) {
+        UI_DispatchDraw(drawbot);
+        return;
+    }
+    if (background && background->GetAlpha() > 0) {
+        surface->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
+        surface->PaintRect(*background, UI_GetLocalRectF(false));
+    }
+    UI_DispatchDrawToChildren(drawbot);
+}
+
+void UI_Node::UI_DispatchDraw(Drawbot* drawbot) const
+{
+    DrawFunction const custom = mDrawFunction; // it may replace itself
+    if (!custom || !*custom || !(*custom)(this, drawbot))
+        UI_Draw(drawbot);
+}
+
+void UI_Node::UI_Draw(Drawbot* drawbot) const
+{
+    UI_DispatchDrawToChildren(drawbot);
+}
+
+void UI_Node::UI_SetCustomDrawFunction(DrawFunction function)
+{
+    mDrawFunction = function;
+}
+
+// Clipping
+
+void UI_Node::UI_ClipToRect(RectT<float> const& rect, Drawbot* drawbot)
+{
+    PathP path(drawbot->GetSupplier());
+    path->AddRect(rect);
+    drawbot->GetSurface()->Clip(path, drawbot::kFillWinding);
+}
+
+void UI_Node::UI_ClipToSelf(Drawbot* drawbot) const
+{
+    UI_ClipToRect(UI_GetLocalRectF(false), drawbot);
+}
+
+void UI_Node::UI_GetOSControlClipRects(ClipRects* rects) const
+{
+    for (auto child = ChildBegin(); child != ChildEnd(); ++child)
+        (*child)->UI_GetOSControlClipRects(rects);
+}
+
+void UI_Node::UI_ClipOSControls(Drawbot* drawbot) const
+{
+    ClipRects controls;
+    UI_GetOSControlClipRects(&controls);
+    if (controls.empty())
+        return;
+
+    // Each control makes a hole, since the rule is even-odd.
+    SurfaceInterface* const surface = drawbot->GetSurface();
+    PathP path(surface->GetOutputSupplier());
+    path->AddRect(UI_GetLocalRectF(false));
+    for (auto const& [node, rect] : controls)
+        path->AddRect(UI_GlobalToLocalF(node ? node->UI_LocalToGlobalF(rect) : rect));
+    surface->GetNonConstOutputSurface()->Clip(path, drawbot::kFillEvenOdd);
+}
+
+// Invalidation and caches
+
+void UI_Node::UI_Invalidate(RectT<Long32> const*, Flags<ULong32> flags)
+{
+    if (flags.IsClear(kInvalidateKeepCaches))
+        UI_InvalidateDrawbotCache(false);
+}
+
+void UI_Node::UI_SetDrawCachePolicy(DrawCachePolicy policy)
+{
+    if (std::exchange(mDrawCachePolicy, policy) != policy)
+        UI_InvalidateAll();
+}
+
+bool UI_Node::UI_UseDrawbotCache(Drawbot* drawbot) const
+{
+    switch (mDrawCachePolicy) {
+    case kDrawCacheNever:
+        return false;
+    case kDrawCacheAlways:
+        return true;
+    case kDrawCacheAutomatic:
+    case kDrawCacheAutomaticAlternate:
+        break;
+    }
+    return drawbot->GetSupplier()->PrefersToCacheAggressively();
+}
+
+void UI_Node::UI_InvalidateDrawbotCache(bool keepOwn) const
+{
+    // Without a new cache anywhere since the last time, there is nothing to drop on the way up.
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    unsigned long long const seed = manager ? manager->GetDrawbotCacheSeed() : mInvalidatedSeed + 1;
+    if (seed == mInvalidatedSeed)
+        return;
+    if (!keepOwn)
+        mDrawbotCache = nullptr;
+    if (UI_Node const* const parent = UI_GetParentNode())
+        parent->UI_InvalidateDrawbotCache(false);
+    if (!mDrawbotCache)
+        mInvalidatedSeed = seed;
+}
+
+void UI_Node::UI_SetDrawbotCache(boost::intrusive_ptr<CacheInterface> cache) const
+{
+    mDrawbotCache = cache;
+    mCachedTheme = GetThemeIfAny(*this);
+    if (mCachedTheme)
+        mCachedThemeChangeCount = mCachedTheme->GetThemeChangeCount();
+    if (UI_NodeManager* const manager = UI_NodeManager::Get())
+        manager->IncrementDrawbotCacheSeed();
+}
+
+bool UI_Node::UI_IsDrawbotCacheValid(SurfaceInterface const& surface) const
+{
+    return mDrawbotCache && mCachedTheme && GetThemeIfAny(*this) == mCachedTheme
+        && mCachedTheme->GetThemeChangeCount() == mCachedThemeChangeCount
+        && mDrawbotCache->IsValid(surface, UI_GetLocalRectF(false));
+}
+
+} // namespace zylui::ui

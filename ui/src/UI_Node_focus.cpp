@@ -1,0 +1,257 @@
+#include "PathChange.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/KeyboardFocus.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+namespace zylui::ui {
+
+using zylcore::utility::HoldIfCounted;
+using zylcore::utility::ScIncDec;
+
+UI_Node* UI_Node::UI_GetKeyboardFocusLeafNode()
+{
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    return manager ? manager->GetKeyboardFocusLeafNode() : nullptr;
+}
+
+UI_Node* UI_Node::UI_GetPreviousKeyboardFocusNode()
+{
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    return manager ? manager->GetPreviousKeyboardFocusLeafNode() : nullptr;
+}
+
+void UI_Node::UI_ClearPreviousKeyboardFocus()
+{
+    if (UI_NodeManager* const manager = UI_NodeManager::Get())
+        manager->SetPreviousKeyboardFocusLeafNode(nullptr);
+}
+
+void UI_Node::UI_SetKeyboardFocusLeafNode(UI_Node* node)
+{
+    node->UI_SetKeyboardFocusWithOS();
+}
+
+void UI_Node::UI_ClearKeyboardFocusWithOS() { }
+
+bool UI_Node::UI_HasKeyboardFocus(bool leafOnly) const
+{
+    return leafOnly ? UI_GetKeyboardFocusLeafNode() == this : mOnFocusPath;
+}
+
+bool UI_Node::UI_WantsKeyboardFocus() const
+{
+    return mWantsFocus;
+}
+
+bool UI_Node::UI_WantsKeyboardFocusFromAdvance() const
+{
+    return mWantsFocusFromAdvance;
+}
+
+bool UI_Node::UI_InvalidateOnKeyboardFocusChange(bool) const
+{
+    return false;
+}
+
+// Gaining and losing
+
+bool UI_Node::UI_GainKeyboardFocus(FocusChangeReason reason)
+{
+    if (reason == kFocusAdvance && !UI_WantsKeyboardFocusFromAdvance())
+        return false;
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    if (!UI_WantsKeyboardFocus() || !manager) {
+        if (UI_Node* const parent = UI_GetParentNode())
+            parent->UI_GainKeyboardFocus(reason);
+        return false;
+    }
+
+    UI_Node* const oldLeaf = manager->GetKeyboardFocusLeafNode();
+    if (oldLeaf == this)
+        return true;
+
+    PathChange const change(oldLeaf, this);
+    NodePath changed;
+    {
+        ScIncDec<int> const updating(&manager->mUpdatingFocus);
+        manager->SetKeyboardFocusLeafNode(this);
+        UI_SetKeyboardFocusState(
+            false, change.firstLosing, change.oldPath.Get().end(), oldLeaf, changed, reason);
+        UI_SetKeyboardFocusState(
+            true, change.firstGaining, change.newPath.Get().end(), this, changed, reason);
+        if (manager->GetKeyboardFocusLeafNode() == this)
+            Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
+    }
+    UI_DispatchFocusChange(changed, reason);
+    return true;
+}
+
+void UI_Node::UI_LoseKeyboardFocus()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_Node* const parent = UI_GetParentNode();
+    if (!parent || !parent->UI_GainKeyboardFocus(kFocusFromChild))
+        UI_UpdateKeyboardFocusStateDueToLoss();
+}
+
+void UI_Node::UI_UpdateKeyboardFocusStateDueToLoss()
+{
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    UI_Node* const leaf = manager ? manager->GetKeyboardFocusLeafNode() : nullptr;
+    if (!leaf || (leaf != this && !leaf->UI_IsChildOf(*this)))
+        return;
+
+    HeldPath const path(leaf);
+    auto const first = std::find(path.Get().begin(), path.Get().end(), this);
+    NodePath changed;
+    {
+        ScIncDec<int> const updating(&manager->mUpdatingFocus);
+        manager->SetKeyboardFocusLeafNode(UI_GetParentNode());
+        UI_SetKeyboardFocusState(false, first, path.Get().end(), leaf, changed, kFocusLost);
+    }
+    UI_DispatchFocusChange(changed, kFocusLost);
+}
+
+void UI_Node::UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIterator last,
+    UI_Node* leaf, NodePath& changed, FocusChangeReason reason)
+{
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    if (manager->IsGroupingFocusChanges())
+        return;
+
+    // Anyone who is told below may move the focus on; then the nodes follow that change.
+    auto const isOnPath = [&](UI_Node const& node) {
+        UI_Node const* const current = manager->GetKeyboardFocusLeafNode();
+        return current && (current == &node || current->UI_IsChildOf(node));
+    };
+
+    // A leaf that the new leaf lies in stays on the path, and so does a new leaf that held the old.
+    bool const leafOnly = first == last;
+    NodePath nodes(first, last);
+    if (leafOnly && leaf)
+        nodes.push_back(leaf);
+
+    for (UI_Node* const node : nodes) {
+        bool const isLeaf = node == leaf;
+        if (!isLeaf && node->mOnFocusPath == focused)
+            continue;
+        if (!leafOnly && isOnPath(*node) != focused)
+            continue;
+        if (node->UI_InvalidateOnKeyboardFocusChange(isLeaf))
+            node->UI_InvalidateAll();
+        if (!manager->IsSuspendingOSFocusChanges()) {
+            node->UI_NotifyBeforeFocusChangeWithOS(focused, reason);
+            if (focused)
+                node->UI_SetKeyboardFocusWithOS();
+            else
+                node->UI_ClearKeyboardFocusWithOS();
+        }
+        node->mOnFocusPath = isOnPath(*node);
+        changed.push_back(node);
+    }
+}
+
+void UI_Node::UI_DispatchFocusChange(NodePath const& changed, FocusChangeReason reason)
+{
+    if (UI_NodeManager::Get()->IsGroupingFocusChanges())
+        return;
+    for (UI_Node* const node : changed)
+        node->UI_FocusChanged(reason);
+}
+
+void UI_Node::UI_FocusChanged(FocusChangeReason reason)
+{
+    NotifyFocusChanged(this, reason);
+}
+
+void UI_Node::NotifyFocusChanged(UI_Node* node, FocusChangeReason reason) const
+{
+    mFocusChangedFunctions.Call(node, reason);
+}
+
+void UI_Node::InstallFocusChangedFunction(FocusChangedFunction function)
+{
+    mFocusChangedFunctions.Add(function);
+}
+
+void UI_Node::UI_NotifyBeforeFocusChangeWithOS(bool gaining, FocusChangeReason reason)
+{
+    mBeforeFocusChangeFunctions.Call(gaining, reason);
+}
+
+void UI_Node::UI_SetNotifyBeforeChangingFocusWithOS(BeforeFocusChangeFunction function)
+{
+    mBeforeFocusChangeFunctions.Add(function);
+}
+
+// Tab
+
+void UI_Node::UI_SetTabOrderWeight(unsigned long long weight)
+{
+    mTabOrderWeight = weight;
+    if (mParentContainer)
+        mParentContainer->mTabOrder.clear();
+}
+
+void UI_Node::UI_PrepareForKeyboardFocusFromAdvance(UI_Node* candidate)
+{
+    if (UI_Node* const parent = UI_GetParentNode())
+        parent->UI_PrepareForKeyboardFocusFromAdvance(candidate);
+}
+
+UI_Node* UI_Node::UI_GetFirstFocusableChildNode()
+{
+    for (std::size_t i = 0; i < ChildSize(); ++i) {
+        UI_Node* const child = ChildGet(i).get();
+        if (child->UI_WantsKeyboardFocus())
+            return child;
+        if (UI_Node* const deeper = child->UI_GetFirstFocusableChildNode())
+            return deeper;
+    }
+    return nullptr;
+}
+
+bool UI_Node::UI_DoAdvanceKeyboardFocus(UI_Node* target, KeyboardEvent const& event)
+{
+    bool const forward = event.CompareShortcut(kKeyCodeTab, Flags<unsigned char>());
+    bool const backward = event.CompareShortcut(kKeyCodeTab, Flags<unsigned char>(kModKeyShift));
+    if (!event.IsActionKeyDown() || (!forward && !backward))
+        return false;
+    if (UI_Container* const container = target->UI_GetParentContainer())
+        UI_AdvanceFocus(forward, target->UI_GetIndex(), container);
+    else
+        UI_AdvanceFocus(forward, 0, this);
+    return true;
+}
+
+// Windows
+
+void UI_Node::UI_ActivationChanged(WindowActivation activation)
+{
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    if (!manager || manager->IsUpdatingFocus())
+        return;
+
+    bool const frontmost = manager->IsApplicationFrontmost();
+    if (activation == kWindowDeactivated) {
+        if (frontmost)
+            UI_UpdateKeyboardFocusStateDueToLoss();
+        return;
+    }
+    if (mOnFocusPath)
+        return;
+    if (frontmost) {
+        UI_GainKeyboardFocus(kFocusRestored);
+        return;
+    }
+
+    // The focus returns to the previous node when the program does, unless that is in another
+    // window.
+    UI_Node const* const previous = manager->GetPreviousKeyboardFocusLeafNode();
+    if (previous && previous != this && !previous->UI_IsChildOf(*this)) {
+        UI_ClearPreviousKeyboardFocus();
+        UI_GainKeyboardFocus(kFocusRestored);
+    }
+}
+
+} // namespace zylui::ui

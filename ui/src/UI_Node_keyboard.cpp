@@ -1,0 +1,119 @@
+#include "Routing.h"
+#include "zylui/ui/GestureCapture.h"
+#include "zylui/ui/InputCapture.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/UI_ModKeyNotifier.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+namespace zylui::ui {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+bool IsPlainEscape(KeyboardEvent const& event)
+{
+    return event.IsActionKeyDown() && event.CompareShortcut(kKeyCodeEsc, Flags<unsigned char>());
+}
+
+} // namespace
+
+bool UI_Node::UI_DispatchKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
+{
+    auto const keepTargetAlive = HoldIfCounted(target);
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    if (manager) {
+        UI_ModKeyNotifier::Get().DispatchModKeyEvent(event.GetModKey());
+        if (UI_DispatchCapturedKeyboardEvent(target, event)
+            || manager->DispatchPreKeyboardEvent(target, event))
+            return true;
+    }
+
+    auto keepAlive = keepTargetAlive;
+    for (UI_Node* node = target; node; node = node->UI_GetParentNode()) {
+        keepAlive = HoldIfCounted(node);
+        if (node->UI_IsEnabled() && UI_DispatchKeyboardEventToNode(node, target, event))
+            return true;
+        if (event.IsActionKeyChar() && !node->UI_DispatchKeyboardCharEventToParent())
+            return false;
+    }
+    return false;
+}
+
+bool UI_Node::UI_DispatchKeyboardEventToNode(
+    UI_Node* node, UI_Node* target, KeyboardEvent const& event)
+{
+    // The functions of the node with the focus see the event at each step of its way up.
+    bool stop = false;
+    bool const answer = UI_DispatchCustomKeyboardEventToNode(node, target, event, stop);
+    return stop ? answer : node->UI_DoKeyboardEvent(target, event);
+}
+
+bool UI_Node::UI_DispatchCustomKeyboardEventToNode(
+    UI_Node* first, UI_Node* owner, KeyboardEvent const& event, bool& stop)
+{
+    return CallEventFunctions(owner->mKeyboardFunctions, first, event, stop);
+}
+
+bool UI_Node::UI_DispatchCustomPreKeyboardEventToNode(
+    UI_Node* first, UI_Node* owner, KeyboardEvent const& event, bool& stop)
+{
+    return CallEventFunctions(owner->mPreKeyboardFunctions, first, event, stop);
+}
+
+bool UI_Node::UI_DispatchCapturedKeyboardEvent(UI_Node*, KeyboardEvent const& event)
+{
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    auto const input = manager->GetActiveInputCapture(nullptr);
+    if (input && !input->ShouldIgnoreKeyboardEvents()) {
+        if (UI_Node* const node = input->GetNode().get()) {
+            node->UI_DispatchCapturedCursor(input->mPreviousEvent.GetPosition(), event.GetModKey());
+            bool const handled = input->DoKeyboardEvent(event);
+            if (input->HasBeenCancelled())
+                return handled;
+            if (!handled && IsPlainEscape(event) && manager->GetInputCapture() == input)
+                manager->EndInputCapture(true);
+        }
+        return true;
+    }
+
+    auto const gesture = manager->GetGestureCapture();
+    if (gesture && !gesture->HasBeenCancelled() && !gesture->ShouldIgnoreKeyboardEvents()) {
+        if (gesture->GetNode()) {
+            bool const handled = gesture->DoKeyboardEvent(event);
+            if (gesture->HasBeenCancelled())
+                return handled;
+            if (!handled && IsPlainEscape(event) && manager->GetGestureCapture() == gesture)
+                manager->EndGestureCapture(true);
+        }
+        return true;
+    }
+    return false;
+}
+
+void UI_Node::UI_AddCustomKeyboardEventFunction(EventFunction<KeyboardEvent> function)
+{
+    mKeyboardFunctions.Add(function);
+}
+
+void UI_Node::UI_AddCustomPreKeyboardEventFunction(EventFunction<KeyboardEvent> function)
+{
+    mPreKeyboardFunctions.Add(function);
+}
+
+bool UI_Node::UI_DoPreKeyboardEvent(UI_Node*, KeyboardEvent const&)
+{
+    return false;
+}
+
+bool UI_Node::UI_DoKeyboardEvent(UI_Node*, KeyboardEvent const&)
+{
+    return false;
+}
+
+bool UI_Node::UI_DispatchKeyboardCharEventToParent()
+{
+    return true;
+}
+
+} // namespace zylui::ui

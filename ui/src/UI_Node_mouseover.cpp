@@ -1,0 +1,156 @@
+#include "PathChange.h"
+#include "Routing.h"
+#include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+namespace zylui::ui {
+
+UI_Node* UI_Node::UI_GetMouseOverLeafNode()
+{
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    return manager ? manager->GetMouseOverLeafNode() : nullptr;
+}
+
+bool UI_Node::UI_IsMouseOver(bool leafOnly) const
+{
+    return mStateFlags.IsSet(kStateMouseOver) && (!leafOnly || UI_GetMouseOverLeafNode() == this);
+}
+
+bool UI_Node::UI_InvalidateOnMouseOverChange(bool) const
+{
+    return false;
+}
+
+void UI_Node::UI_MouseOverChanged() { }
+
+void UI_Node::UI_UpdateMouseOverState(MouseEvent const& event)
+{
+    MouseEvent copy(event);
+    UI_Node* const proxy = UI_GetPointerProxy(&copy);
+    UI_DispatchMouseOverStateToTarget(proxy, copy);
+}
+
+void UI_Node::UI_DispatchMouseOverStateToTarget(UI_Node* node, MouseEvent const& event)
+{
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    if (!manager || manager->IsSuspendingMouseOverUpdates())
+        return;
+
+    PointT<float> point = event.GetPosition();
+    auto const [hit, child] = node->GetChildHit(true, false, &point);
+    UI_Node* const leaf = hit ? child->get() : node;
+    if (leaf == manager->GetMouseOverLeafNode())
+        return;
+    MouseEvent global(event);
+    global.SetPosition(node->UI_LocalToGlobalF(event.GetPosition()));
+    leaf->UI_SetMouseOverLeafNode(global);
+}
+
+void UI_Node::UI_SetMouseOverLeafNode(MouseEvent const& event)
+{
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    UI_Node* const oldLeaf = manager->GetMouseOverLeafNode();
+    if (oldLeaf == this)
+        return;
+
+    PathChange const change(oldLeaf, this);
+    auto const& from = change.oldPath.Get();
+    auto const& to = change.newPath.Get();
+    manager->SetMouseOverLeafNode(this);
+    manager->SetMouseOverRootNode(to.front());
+    UI_SetMouseOverState(false, &event, change.firstLosing, from.end(), oldLeaf);
+
+    // Those who lost the mouse may have removed this node, whose parent then took its place.
+    if (manager->GetMouseOverLeafNode() == this)
+        UI_SetMouseOverState(true, &event, change.firstGaining, to.end(), this);
+    UI_Node* leaf = manager->GetMouseOverLeafNode();
+    while (leaf && !leaf->mStateFlags.IsSet(kStateMouseOver))
+        leaf = leaf->UI_GetParentNode();
+    manager->SetMouseOverLeafNode(leaf);
+
+    UI_UpdateToolTipsAfterMouseOverChange();
+}
+
+// The event's position is on the screen.
+void UI_Node::UI_SetMouseOverState(
+    bool over, MouseEvent const* event, PathIterator first, PathIterator last, UI_Node* leaf)
+{
+    // An old leaf with a new one in it, or a new one with the old one in it, keeps its state.
+    bool const leafOnly = first == last;
+    NodePath nodes(first, last);
+    if (leafOnly && leaf)
+        nodes.push_back(leaf);
+
+    NodePath changed;
+    for (UI_Node* const node : nodes) {
+        bool const isLeaf = node == leaf;
+        if (!isLeaf && node->mStateFlags.IsSet(kStateMouseOver) == over)
+            continue;
+        changed.push_back(node);
+        if (node->UI_InvalidateOnMouseOverChange(isLeaf))
+            node->UI_InvalidateAll();
+        if (leafOnly)
+            continue;
+        node->mStateFlags.Set(kStateMouseOver, over);
+        if (!over && event) {
+            MouseEvent local(*event);
+            ScaleMatrixT<float> matrix = UI_GetSelfToRootMatrix(*node);
+            matrix.Invert(false);
+            PointT<float> position = event->GetPosition();
+            matrix.Transform(position);
+            local.SetPosition(position);
+            UI_DispatchPointerEventToLeaf(node, node, local);
+        }
+    }
+    UI_DispatchMouseOverChange(changed);
+}
+
+void UI_Node::UI_DispatchMouseOverChange(NodePath const& changed)
+{
+    for (UI_Node* const node : changed)
+        node->UI_MouseOverChanged();
+}
+
+void UI_Node::UI_MouseExited(MouseEvent const* event, UI_Node* window)
+{
+    if (!event) {
+        UI_DispatchMouseExitedToTarget(window->UI_GetPointerProxy(nullptr), nullptr);
+        return;
+    }
+    MouseEvent copy(*event);
+    UI_Node* const proxy = window->UI_GetPointerProxy(&copy);
+    UI_DispatchMouseExitedToTarget(proxy, &copy);
+}
+
+void UI_Node::UI_DispatchMouseExitedToTarget(UI_Node* node, MouseEvent const* event)
+{
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    UI_Node* const leaf = manager ? manager->GetMouseOverLeafNode() : nullptr;
+    if (!leaf || manager->IsSuspendingMouseOverUpdates())
+        return;
+
+    HeldPath const path(leaf);
+    auto const first = std::find(path.Get().begin(), path.Get().end(), node);
+    if (first == path.Get().end())
+        return;
+    manager->SetMouseOverLeafNode(node->UI_GetParentNode());
+    if (event) {
+        MouseEvent global(*event);
+        global.SetPosition(node->UI_LocalToGlobalF(event->GetPosition()));
+        UI_SetMouseOverState(false, &global, first, path.Get().end(), leaf);
+    } else {
+        UI_SetMouseOverState(false, nullptr, first, path.Get().end(), leaf);
+    }
+    UI_UpdateToolTipsAfterMouseOverChange();
+}
+
+void UI_Node::UI_InvalidateMouseOverNodes()
+{
+    for (UI_Node* node = UI_GetMouseOverLeafNode(); node; node = node->UI_GetParentNode()) {
+        if (node->UI_InvalidateOnMouseOverChange(false)
+            || node->UI_InvalidateOnMouseOverChange(true))
+            node->UI_InvalidateAll();
+    }
+}
+
+} // namespace zylui::ui

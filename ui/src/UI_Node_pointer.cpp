@@ -1,0 +1,335 @@
+#include "Routing.h"
+#include "zylui/ui/GestureCapture.h"
+#include "zylui/ui/InputCapture.h"
+#include "zylui/ui/OS_Window.h"
+#include "zylui/ui/TouchCapture.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <algorithm>
+
+namespace zylui::ui {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+using TouchMap = MultiTouchEvent::TouchMap;
+
+// A copy that the routing moves along. The many mouse events go without the heap.
+template <class Route> bool RouteCopy(PointerEvent const& event, Route route)
+{
+    if (auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event)) {
+        MouseEvent copy(*mouse);
+        return route(copy);
+    }
+    boost::shared_ptr<PointerEvent> const copy = event.Clone();
+    return route(*copy);
+}
+
+// Touches come in screen coordinates.
+TouchMap ToLocal(TouchMap touches, UI_Node const& node)
+{
+    ScaleMatrixT<float> matrix = UI_Node::UI_GetSelfToRootMatrix(node);
+    matrix.Invert(false);
+    for (auto& [id, touch] : touches) {
+        PointT<float> position = touch.GetPosition();
+        matrix.Transform(position);
+        touch.SetPosition(position);
+    }
+    return touches;
+}
+
+boost::intrusive_ptr<UI_Node> GetCapturingNode(int touchID)
+{
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    auto const capture = manager ? manager->GetTouchCaptureForID(touchID) : nullptr;
+    return capture ? capture->GetNode() : nullptr;
+}
+
+} // namespace
+
+bool UI_Node::UI_DispatchPointerEvent(PointerEvent const& event, bool skipNativeChildren)
+{
+    return RouteCopy(event, [&](PointerEvent& copy) {
+        return UI_DispatchPointerEventToTarget(UI_GetPointerProxy(&copy), copy, skipNativeChildren);
+    });
+}
+
+UI_Node* UI_Node::UI_GetPointerProxy(PointerEvent*)
+{
+    return this;
+}
+
+bool UI_Node::UI_DispatchPointerEventToTarget(
+    UI_Node* node, PointerEvent& event, bool skipNativeChildren)
+{
+    auto const keepAlive = HoldIfCounted(node);
+    if (auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event)) {
+        return node->UI_DispatchCapturedMouseEvent(*mouse)
+            || node->UI_DispatchUncapturedPointerEvent(event, skipNativeChildren);
+    }
+    if (auto const* const gesture = GestureEvent::GetGestureEventForPointerEvent(&event)) {
+        return node->UI_DispatchCapturedGestureEvent(*gesture)
+            || node->UI_DispatchUncapturedPointerEvent(event, skipNativeChildren);
+    }
+
+    auto const* const touch = MultiTouchEvent::GetMultiTouchEventForPointerEvent(&event);
+    if (!touch)
+        return false;
+    if (node->UI_DispatchCapturedTouchEvent(*touch))
+        return true;
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    if (manager && manager->HasCapture() && manager->GetCaptureView() != node)
+        manager->EndActiveCaptures(false);
+    TouchMap const touches = ToLocal(touch->GetAllTouchEvents(), *node);
+    MultiTouchEvent local(touches.begin()->second, touches);
+    return node->UI_DispatchUncapturedPointerEvent(local, skipNativeChildren);
+}
+
+bool UI_Node::UI_DispatchUncapturedPointerEvent(PointerEvent& event, bool skipNativeChildren)
+{
+    PointT<float> const position = event.GetPosition();
+    HitResult const hit = UI_DispatchPointerEventTowardsLeaf(event, skipNativeChildren);
+    if (hit.consumed)
+        return true;
+    event.SetPosition(position);
+    return UI_DispatchPointerEventTowardsRoot(hit.target, event);
+}
+
+UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
+    PointerEvent& event, bool skipNativeChildren)
+{
+    HitResult result = {false, this, HoldIfCounted(this)};
+    PointT<float> const position = event.GetPosition();
+    if (mStateFlags.IsSet(kStateFiltersChildren) && UI_OfferPointerEvent(nullptr, event)) {
+        result.consumed = true;
+        return result;
+    }
+
+    PointT<float> inChild = position;
+    auto const [hit, child] = GetChildHit(false, skipNativeChildren, &inChild);
+    if (hit) {
+        boost::intrusive_ptr<UI_Node> const node = *child;
+        event.SetPosition(inChild);
+        result = node->UI_DispatchPointerEventTowardsLeaf(event, skipNativeChildren);
+        if (result.consumed)
+            return result;
+    }
+
+    event.SetPosition(position);
+    result.consumed = UI_OfferPointerEvent(result.target, event);
+    return result;
+}
+
+bool UI_Node::UI_DispatchPointerEventTowardsRoot(UI_Node* target, PointerEvent& event)
+{
+    PointT<float> position = event.GetPosition();
+    UI_Node* node = this;
+    auto keepAlive = HoldIfCounted(node);
+    while (UI_Node* const parent = node->UI_GetParentNode()) {
+        node->UI_GetSelfToParentMatrix().Transform(position);
+        event.SetPosition(position);
+        node = parent;
+        keepAlive = HoldIfCounted(node);
+        if (node->UI_OfferPointerEvent(target, event))
+            return true;
+    }
+    return false;
+}
+
+bool UI_Node::UI_OfferPointerEvent(UI_Node* target, PointerEvent const& event)
+{
+    if (target == this && UI_DispatchPrePointerEvent(target, event))
+        return true;
+    return UI_IsEnabled() && UI_DispatchPointerEventToLeaf(this, target, event);
+}
+
+bool UI_Node::UI_DispatchPrePointerEvent(UI_Node* target, PointerEvent const& event)
+{
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    if (!manager || manager->GetMouseEventFiltersSize() == 0)
+        return false;
+
+    ChildList const filters(manager->mMouseFilters.begin(), manager->mMouseFilters.end());
+    auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event);
+    for (auto const& filter : filters) {
+        bool stop = false;
+        bool const answer =
+            mouse && UI_DispatchCustomPreMouseEventToNode(target, filter.get(), *mouse, stop);
+        if (stop)
+            return answer;
+        if (filter->UI_DoPrePointerEvent(target, event))
+            return true;
+    }
+    return false;
+}
+
+bool UI_Node::UI_DispatchPointerEventToLeaf(
+    UI_Node* node, UI_Node* target, PointerEvent const& event)
+{
+    bool stop = false;
+    if (!node->mMouseFunctions.empty()) {
+        if (auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event)) {
+            bool const answer = UI_DispatchCustomMouseEventToNode(target, node, *mouse, stop);
+            if (stop)
+                return answer;
+        }
+    }
+    if (!node->mPointerFunctions.empty()) {
+        bool const answer = UI_DispatchCustomPointerEventToNode(target, node, event, stop);
+        if (stop)
+            return answer;
+    }
+    return node->UI_DoPointerEvent(target, event);
+}
+
+bool UI_Node::UI_DispatchCustomPointerEventToNode(
+    UI_Node* target, UI_Node* node, PointerEvent const& event, bool& stop)
+{
+    return CallEventFunctions(node->mPointerFunctions, target, event, stop);
+}
+
+bool UI_Node::UI_DispatchCustomMouseEventToNode(
+    UI_Node* target, UI_Node* node, MouseEvent const& event, bool& stop)
+{
+    return CallEventFunctions(node->mMouseFunctions, target, event, stop);
+}
+
+bool UI_Node::UI_DispatchCustomPreMouseEventToNode(
+    UI_Node* target, UI_Node* node, MouseEvent const& event, bool& stop)
+{
+    return CallEventFunctions(node->mPreMouseFunctions, target, event, stop);
+}
+
+void UI_Node::UI_AddCustomPointerEventFunction(EventFunction<PointerEvent> function)
+{
+    mPointerFunctions.Add(function);
+}
+
+void UI_Node::UI_AddCustomMouseEventFunction(EventFunction<MouseEvent> function)
+{
+    mMouseFunctions.Add(function);
+}
+
+void UI_Node::UI_AddCustomPreMouseEventFunction(EventFunction<MouseEvent> function)
+{
+    mPreMouseFunctions.Add(function);
+}
+
+// What a node does by itself
+
+bool UI_Node::UI_DoPrePointerEvent(UI_Node* target, PointerEvent const& event)
+{
+    auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event);
+    return mouse && UI_DoPreMouseEvent(target, *mouse);
+}
+
+bool UI_Node::UI_DoPointerEvent(UI_Node* target, PointerEvent const& event)
+{
+    auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event);
+    return mouse && UI_DoMouseEvent(target, *mouse);
+}
+
+bool UI_Node::UI_DoPreMouseEvent(UI_Node*, MouseEvent const&)
+{
+    return false;
+}
+
+bool UI_Node::UI_DoMouseEvent(UI_Node*, MouseEvent const&)
+{
+    return false;
+}
+
+bool UI_Node::UI_DoMouseActivate()
+{
+    return false;
+}
+
+// Captures. Each handler may end its capture and begin another, so only a capture that is still
+// held is ended for it.
+
+bool UI_Node::UI_DispatchCapturedMouseEvent(MouseEvent const& event)
+{
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    auto const capture = manager ? manager->GetActiveInputCapture(nullptr) : nullptr;
+    if (!capture)
+        return false;
+
+    UI_DispatchCapturedCursor(event.GetPosition(), event.GetModKey());
+    MouseEvent local(event);
+    if (UI_Node const* const node = capture->GetNode().get())
+        local.SetPosition(ConvertPoint(event.GetPosition(), *this, *node));
+
+    bool const handled = capture->DoMouseEvent(local);
+    if (!handled && local.IsEndDragEvent(capture->mInitialEvent)
+        && manager->GetInputCapture() == capture)
+        manager->EndInputCapture(false);
+    if (!local.IsAction(PointerEvent::kActionMouseOver))
+        capture->mPreviousEvent = local;
+    return true;
+}
+
+bool UI_Node::UI_DispatchCapturedGestureEvent(GestureEvent const& event)
+{
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    auto const capture = manager ? manager->GetGestureCapture() : nullptr;
+    if (!capture)
+        return false;
+
+    GestureEvent local(event);
+    if (UI_Node const* const node = capture->GetNode().get())
+        local.SetPosition(ConvertPoint(event.GetPosition(), *this, *node));
+    if (!capture->DoGesture(local) && manager->GetGestureCapture() == capture)
+        manager->EndGestureCapture(false);
+    capture->mPreviousGesture = local;
+    return true;
+}
+
+bool UI_Node::UI_DispatchCapturedTouchEvent(MultiTouchEvent const& event)
+{
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    auto const capture = manager ? manager->GetTouchCaptureForID(event.GetTouchID()) : nullptr;
+    if (!capture)
+        return false;
+
+    TouchMap touches = event.GetAllTouchEvents();
+    if (capture->GetNode())
+        touches = ToLocal(std::move(touches), *capture->GetNode());
+    MultiTouchEvent const local(touches.begin()->second, touches);
+    bool const handled = capture->DoTouchEvent(local);
+    capture->mPreviousEvent = local;
+
+    for (auto const& [id, touch] : touches) {
+        if (touch.GetAction() != PointerEvent::kActionUp)
+            continue;
+        if (auto const finished = manager->GetTouchCaptureForID(id))
+            manager->EndTouchCapture(finished, false);
+    }
+    return handled;
+}
+
+void UI_Node::UI_DispatchTouchEvent(MultiTouchEvent const& event)
+{
+    TouchMap touches = event.GetAllTouchEvents();
+    auto const isCaptured = [](auto const& touch) { return GetCapturingNode(touch.first); };
+    for (;;) {
+        auto const first = std::find_if(touches.begin(), touches.end(), isCaptured);
+        if (first == touches.end())
+            break;
+
+        // All touches that one node follows reach it together.
+        auto const node = GetCapturingNode(first->first);
+        TouchMap sameNode;
+        for (auto touch = first; touch != touches.end();) {
+            auto const current = touch++;
+            if (GetCapturingNode(current->first) == node)
+                sameNode.insert(touches.extract(current));
+        }
+        OS_Window::DispatchTouchEventToNode(
+            MultiTouchEvent(sameNode.begin()->second, sameNode), node);
+    }
+    for (auto const& [id, touch] : touches)
+        OS_Window::DispatchTouchEventToNode(MultiTouchEvent(touch, {}), nullptr);
+}
+
+} // namespace zylui::ui

@@ -1,0 +1,86 @@
+#include "zylui/ui/InputCapture.h"
+#include "zylui/ui/TouchCapture.h"
+#include "zylui/ui/UI_Node.h"
+#include "zylui/ui/UI_NodeManager.h"
+#include "zylui/ui/UI_NodeTimerManager.h"
+
+namespace zylui::ui {
+
+UI_NodeTimerManager* UI_Node::UI_GetTimerManager(bool existingOnly)
+{
+    UI_Node* const parent = UI_GetParentNode();
+    return parent ? parent->UI_GetTimerManager(existingOnly) : nullptr;
+}
+
+UI_NodeTimerManager const* UI_Node::UI_GetTimerManager(bool existingOnly) const
+{
+    UI_Node const* const parent = UI_GetParentNode();
+    return parent ? parent->UI_GetTimerManager(existingOnly) : nullptr;
+}
+
+void UI_Node::UI_InstallTimer(float seconds, Long32 id)
+{
+    if (UI_NodeTimerManager* const timers = UI_GetTimerManager(false)) {
+        timers->RemoveTimer(this, id, &mTimers);
+        mTimers.push_back(timers->CreateTimer(this, id, seconds));
+    }
+}
+
+bool UI_Node::UI_RemoveTimer(Long32 id, bool)
+{
+    UI_NodeTimerManager* const timers = UI_GetTimerManager(true);
+    return timers && timers->RemoveTimer(this, id, &mTimers);
+}
+
+void UI_Node::UI_RemoveAllTimers()
+{
+    if (UI_NodeTimerManager* const timers = UI_GetTimerManager(true))
+        timers->RemoveAllTimers(this, &mTimers);
+}
+
+void UI_Node::UI_InstallTimerNotifyFunction(TimerFunction function)
+{
+    mTimerFunctions.Add(function);
+}
+
+bool UI_Node::UI_DoTimerNotify(Long32 id)
+{
+    return mTimerFunctions.VisitUntil([&](auto const& function) { return function(id); });
+}
+
+bool UI_Node::UI_DispatchPossibleTimer(UI_NodeTimerData* timer)
+{
+    UI_NodeTimerManager const* const timers = UI_GetTimerManager(false);
+    if (!timers || !timers->GetTimerData(timer))
+        return false;
+
+    UI_Node* const node = timer->GetNode();
+    auto const keepAlive = zylcore::utility::HoldIfCounted(node);
+    Long32 const id = timer->GetTimerID();
+    if (node != this && !node->UI_IsChildOf(*this))
+        return false;
+
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    if (manager) {
+        auto const capture = manager->GetActiveInputCapture(node);
+        if (capture && capture->DoTimerNotify(id))
+            return true;
+
+        bool handled = false;
+        for (auto const& touch : manager->GetActiveTouchCapture(node))
+            handled |= touch->DoTimerNotify(id);
+        if (handled)
+            return true;
+
+        if (id == manager->GetTooltipTimerID()) {
+            node->UI_DoToolTipTimer();
+            return true;
+        }
+    }
+
+    if (!node->UI_DoTimerNotify(id))
+        node->UI_RemoveTimer(id);
+    return true;
+}
+
+} // namespace zylui::ui

@@ -1,0 +1,117 @@
+#include "zylui/ui/InputCapture.h"
+#include "zylui/ui/UI_Node.h"
+#include "zylui/ui/UI_NodeManager.h"
+#include "zylui/ui/UI_ToolTipManager.h"
+
+#include <utility>
+
+namespace zylui::ui {
+
+namespace {
+
+UI_ToolTipManager* GetTips()
+{
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    return manager ? manager->GetToolTipManager() : nullptr;
+}
+
+} // namespace
+
+UTF16String UI_Node::UI_GetToolTip() const
+{
+    return mToolTip;
+}
+
+Long32 UI_Node::UI_GetToolTipWidth() const
+{
+    return mToolTipWidth;
+}
+
+void UI_Node::UI_SetToolTip(UTF16String const& text, Long32 width)
+{
+    if (text == mToolTip)
+        return;
+    mToolTip = text;
+    mToolTipWidth = width;
+
+    UI_ToolTipManager* const tips = GetTips();
+    bool const concernsTip = tips
+        && (tips->OwnerOfDisplayedTip(this)
+            || UI_GetToolTipForDisplay(UI_GetMouseOverLeafNode()) == this);
+    if (concernsTip && !UI_DisplayToolTip(false))
+        tips->DisposeTip();
+}
+
+bool UI_Node::UI_DisplaysToolTipForChild(UI_Node const*) const
+{
+    return false;
+}
+
+UI_Node* UI_Node::UI_GetToolTipForDisplay(UI_Node* node) const
+{
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    if (!node || !manager || manager->GetActiveInputCapture(nullptr))
+        return nullptr;
+    if (!node->UI_GetToolTip().empty())
+        return node;
+    UI_Node* parent = node->UI_GetParentNode();
+    while (parent && (parent->UI_GetToolTip().empty() || !parent->UI_DisplaysToolTipForChild(node)))
+        parent = parent->UI_GetParentNode();
+    return parent;
+}
+
+bool UI_Node::UI_DisplayToolTip(bool immediately)
+{
+    UI_ToolTipManager* const tips = GetTips();
+    UI_Node* const leaf = UI_GetMouseOverLeafNode();
+    if (!leaf || !tips)
+        return false;
+
+    UI_Node* const owner = UI_GetToolTipForDisplay(leaf);
+    UI_Node const* const source = owner && UI_GetToolTip().empty() ? owner : this;
+    UTF16String const text = source->UI_GetToolTip();
+    if (!owner || text.empty() || !tips->GetTipsEnabled()) {
+        tips->DisposeTip();
+        return false;
+    }
+
+    Long32 const timer = UI_NodeManager::GetConst()->GetTooltipTimerID();
+    if (!immediately && owner == this && !tips->OwnerOfDisplayedTip(this)) {
+        tips->DisposeTip();
+        owner->UI_InstallTimer(tips->GetDisplayDelay(), timer);
+    } else {
+        tips->DisplayTip(text, this, source->UI_GetToolTipWidth());
+        owner->UI_InstallTimer(UI_ToolTipManager::GetDisplayTime(text), timer);
+    }
+    return true;
+}
+
+void UI_Node::PostDisposeToolTipCleanup() const
+{
+    if (UI_NodeManager const* const manager = UI_NodeManager::GetConst())
+        const_cast<UI_Node*>(this)->UI_RemoveTimer(manager->GetTooltipTimerID());
+}
+
+void UI_Node::UI_UpdateToolTipsAfterMouseOverChange()
+{
+    UI_ToolTipManager* const tips = GetTips();
+    UI_Node* const leaf = UI_GetMouseOverLeafNode();
+    if (tips && !(leaf && tips->GetTipsEnabled() && leaf->UI_DisplayToolTip(false)))
+        tips->DisposeTip();
+}
+
+// The delay before this node's tip, or the time that it is shown, is over.
+void UI_Node::UI_DoToolTipTimer()
+{
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    UI_RemoveTimer(manager->GetTooltipTimerID());
+    if (UI_GetToolTipForDisplay(UI_GetMouseOverLeafNode()) != this)
+        return;
+    UI_ToolTipManager* const tips = GetTips();
+    if (tips && tips->OwnerOfDisplayedTip(this))
+        tips->DisposeTip();
+    else if (manager->IsApplicationFrontmost())
+        UI_DisplayToolTip(true);
+}
+
+} // namespace zylui::ui

@@ -1,0 +1,258 @@
+#include "zylui/ui/UI_SubView.h"
+
+#include "ForEachChild.h"
+#include "zylui/ui/OS_Window.h"
+
+#include <cmath>
+
+namespace zylui::ui {
+
+using zylcore::geom::PixelRounding;
+
+namespace {
+
+// Only sub-views say that they are one, so the slower check by type is not needed.
+template <class View, class Node> View* AsSubView(Node* node)
+{
+    return node && node->UI_IsSubView() ? static_cast<View*>(node) : nullptr;
+}
+
+} // namespace
+
+UI_SubView::UI_SubView()
+{
+    UI_SetNodeID("UI_SubView");
+}
+
+UI_SubView::~UI_SubView()
+{
+    UI_RemoveAllTimers();
+}
+
+bool UI_SubView::UI_IsSubView() const
+{
+    return true;
+}
+
+bool UI_SubView::UI_SupportsDrawbot() const
+{
+    return true;
+}
+
+bool UI_SubView::UI_ReceivesEventsFromOS() const
+{
+    return false;
+}
+
+// Geometry
+
+RectT<float> UI_SubView::UI_GetLocalRectF(bool inParent) const
+{
+    return inParent ? mFrame : RectT<float>(0, 0, mFrame.Width(), mFrame.Height());
+}
+
+RectT<Long32> UI_SubView::UI_GetLocalRect(bool inParent) const
+{
+    return RectToWholePixels(UI_GetLocalRectF(inParent), PixelRounding::kOutward);
+}
+
+void UI_SubView::UI_SetLocalRect(RectT<Long32> const& frame)
+{
+    UI_SetLocalRectF(RectT<float>(frame));
+}
+
+void UI_SubView::UI_SetLocalRectF(RectT<float> const& frame)
+{
+    if (frame == mFrame)
+        return;
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    PointT<float> const oldSize = mFrame.GetSize();
+    UI_InvalidateAll();
+    mFrame = frame;
+    UI_InvalidateAll();
+
+    UI_SizeChanged(UI_GetLocalRectF(false));
+    UI_DispatchNodeChange(kNodeChangeGeometry);
+    if (UI_GetLayoutsChildren())
+        UI_LayoutChildren(oldSize, frame.GetSize());
+    else if (!frame.IsEmpty())
+        mViewFlags.Set(kHadFirstLayout);
+}
+
+ScaleMatrixT<float> UI_SubView::UI_GetSelfToParentMatrix() const
+{
+    ScaleMatrixT<float> matrix(mFrame.GetOrigin(), {1, 1});
+    if (!mMatrixOnlyForChildren)
+        matrix.Concat(UI_GetMatrix());
+    auto const* const parent = AsSubView<UI_SubView const>(UI_GetParentNode());
+    if (parent && parent->mMatrixOnlyForChildren)
+        matrix.Concat(parent->UI_GetMatrix());
+    return matrix;
+}
+
+ScaleMatrixT<float> const& UI_SubView::UI_GetMatrix() const
+{
+    return mMatrix;
+}
+
+void UI_SubView::UI_SetMatrix(ScaleMatrixT<float> const& matrix)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    Flags<ULong32> const keepCaches(kInvalidateKeepCaches);
+    UI_Invalidate(nullptr, keepCaches);
+    mMatrix = matrix;
+    UI_Invalidate(nullptr, keepCaches);
+    UI_DispatchNodeChange(kNodeChangeGeometry);
+}
+
+float UI_SubView::GetViewScaleFactor() const
+{
+    float const scale = UI_GetSelfToRootMatrix(*this).GetScaleX();
+    auto const* const window = FindParentNodeOfType<OS_Window const>(this, true);
+    return window ? scale * window->GetViewScaleFactor() : scale;
+}
+
+// Shown
+
+void UI_SubView::UI_Show(bool show)
+{
+    if (UI_IsViewVisible() == show)
+        return;
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    UI_InvalidateAll(); // reaches the parent only while the view is shown
+    mViewFlags.Set(kShown, show);
+    UI_InvalidateAll();
+    UI_InvalidateDrawbotCache(true);
+    UI_DispatchNodeChange(kNodeChangeVisibility);
+}
+
+bool UI_SubView::UI_IsShown() const
+{
+    return UI_IsViewVisible() && !mFrame.IsEmpty();
+}
+
+void UI_SubView::UI_SetOpacity(float) { }
+
+void UI_SubView::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
+{
+    UI_Node* const parent = UI_GetParentNode();
+    if (UI_IsViewVisible() && parent) {
+        RectT<Long32> area = UI_GetLocalRect(false);
+        if (rect)
+            area.Intersect(*rect);
+        if (!area.IsEmpty()) {
+            RectT<float> inParent(area);
+            UI_GetSelfToParentMatrix().Transform(inParent);
+            area = RectToWholePixels(inParent, PixelRounding::kOutward);
+            parent->UI_Invalidate(&area, flags);
+        }
+    }
+    UI_Node::UI_Invalidate(rect, Flags<ULong32>());
+}
+
+// What the window around the view does for it
+
+void UI_SubView::UI_UpdateNow(Flags<ULong32> flags)
+{
+    if (UI_Node* const parent = UI_GetParentNode())
+        parent->UI_UpdateNow(flags);
+}
+
+void UI_SubView::UI_SetCapture()
+{
+    if (UI_Node* const parent = UI_GetParentNode())
+        parent->UI_SetCapture();
+}
+
+void UI_SubView::UI_ReleaseCapture()
+{
+    if (UI_Node* const parent = UI_GetParentNode())
+        parent->UI_ReleaseCapture();
+}
+
+void UI_SubView::UI_SetKeyboardFocusWithOS()
+{
+    if (UI_Node* const parent = UI_GetParentNode())
+        UI_SetKeyboardFocusLeafNode(parent);
+}
+
+void UI_SubView::UI_HandleOSEvent(OS_Event*) { }
+
+bool UI_SubView::UI_DispatchEvent(OS_Event*)
+{
+    return true;
+}
+
+void UI_SubView::UI_SetParent(UI_Container* parent)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    UI_RemoveSubViewTimers();
+    UI_Node::UI_SetParent(parent);
+    UI_DispatchNodeChange(kNodeChangeParent);
+}
+
+void UI_SubView::UI_RemoveSubViewTimers()
+{
+    if (!UI_GetTimerManager(true))
+        return;
+    UI_RemoveAllTimers();
+    ForEachChild(*this, [](UI_Node& child) {
+        if (auto* const view = AsSubView<UI_SubView>(&child))
+            view->UI_RemoveSubViewTimers();
+    });
+}
+
+// Layout by edges
+
+void UI_SubView::UI_SetLayoutsChildren(bool layoutsChildren)
+{
+    mViewFlags.Set(kLayoutsChildren, layoutsChildren);
+}
+
+void UI_SubView::UI_SetLayoutBinding(Flags<unsigned char> binding)
+{
+    mLayoutBinding = binding;
+}
+
+void UI_SubView::UI_SetSubViewLayoutFlags(Flags<unsigned char> flags)
+{
+    mSubViewLayoutFlags = flags;
+}
+
+void UI_SubView::UI_LayoutChildren(PointT<float> oldSize, PointT<float> newSize)
+{
+    // The first size is what the children were laid out in.
+    if (!mViewFlags.IsSet(kHadFirstLayout)) {
+        mViewFlags.Set(kHadFirstLayout);
+        return;
+    }
+
+    PointT<float> const growth = newSize - oldSize;
+    ForEachChild(*this, [&](UI_Node& child) {
+        auto* const view = AsSubView<UI_SubView>(&child);
+        if (!view)
+            return;
+        Flags<unsigned char> const binding = view->UI_GetLayoutBinding();
+        RectT<float> frame = view->UI_GetLocalRectF(true);
+
+        if (binding.IsSet(kCenterHorizontal)) {
+            frame.Offset(std::trunc((newSize.x - frame.Width()) / 2) - frame.Left(), 0);
+        } else {
+            if (binding.IsSet(kBindLeftEdge))
+                frame.SetLeft(frame.Left() + growth.x);
+            if (binding.IsSet(kBindRightEdge))
+                frame.SetWidth(frame.Width() + growth.x);
+        }
+        if (binding.IsSet(kCenterVertical)) {
+            frame.Offset(0, std::trunc((newSize.y - frame.Height()) / 2) - frame.Top());
+        } else {
+            if (binding.IsSet(kBindTopEdge))
+                frame.SetTop(frame.Top() + growth.y);
+            if (binding.IsSet(kBindBottomEdge))
+                frame.SetHeight(frame.Height() + growth.y);
+        }
+        view->UI_SetLocalRectF(frame);
+    });
+}
+
+} // namespace zylui::ui
