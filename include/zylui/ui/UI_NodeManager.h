@@ -45,6 +45,7 @@ class GestureCapture;
 class InputCapture;
 class KeyboardEvent;
 class OS_Window;
+class PointerCapture;
 class TouchCapture;
 class UI_Node;
 class UI_ToolTipManager;
@@ -215,6 +216,10 @@ private:
         UI_Node* focus; // when the window came up
     };
 
+    void ForgetDyingNode(UI_Node const* node);
+    void ForgetDyingWindow(OS_Window const* window);
+    void PrepareCaptureView(PointerCapture const& capture);
+    void CaptureEnded();
     std::size_t GetMouseEventFiltersSize() const { return mMouseFilters.size(); }
     std::size_t GetKeyboardEventFiltersSize() const { return mKeyboardFilters.size(); }
     bool DispatchPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event);

@@ -1,0 +1,105 @@
+#include "zylui/ui/UI_NodeManager.h"
+
+#include "zylcore/errors/Contract.h"
+#include "zylcore/errors/Error.h"
+#include "zylcore/threads/Threads.h"
+#include "zylui/drawbot/OSSupplier.h"
+#include "zylui/resources/DrawbotImageResourceCache.h"
+#include "zylui/resources/OS_ResourceManager.h"
+#include "zylui/ui/CustomSettingsManager.h"
+#include "zylui/ui/GestureCapture.h"
+#include "zylui/ui/InputCapture.h"
+#include "zylui/ui/TouchCapture.h"
+#include "zylui/ui/UI_Node.h"
+#include "zylui/ui/UI_ToolTipManager.h"
+
+namespace zylui::ui {
+
+namespace {
+
+HINSTANCE GetOwnModule()
+{
+    static char const anchor = 0; // lies in this library
+    HMODULE module = nullptr;
+    GetModuleHandleExW(
+        GET_MODULE_HANDLE_EX_FLAG_FROM_ADDRESS | GET_MODULE_HANDLE_EX_FLAG_UNCHANGED_REFCOUNT,
+        reinterpret_cast<LPCWSTR>(&anchor), &module);
+    return module;
+}
+
+} // namespace
+
+UI_NodeManager* UI_NodeManager::S_NodeManagerP = nullptr;
+
+UI_NodeManager::UI_NodeManager()
+{
+    mResourceManager.Reset(new utility::OS_ResourceManager(GetOwnModule()));
+    mCustomSettings.Reset(new CustomSettingsManager);
+    mExecutor = zylcore::threads::RegisterCurrentThreadAsMainThread();
+    mImageCacheP0.Reset(new utility::DrawbotImageResourceCache);
+    mToolTipManager.Reset(new UI_ToolTipManager);
+    mOSDrawSupplier.Reset(drawbot::NewOSSupplier());
+    Set(this);
+}
+
+UI_NodeManager::~UI_NodeManager()
+{
+    EndInputCapture(true);
+    Set(nullptr);
+}
+
+utility::ResourceManager const* UI_NodeManager::GetResourceManager() const
+{
+    if (!mResourceManager)
+        zylcore::config::ThrowError(zylcore::config::ErrorLevel::kError,
+            "$$$/zylui/utility/Error/ResourceUtils/UnableToAccessResource="
+            "Unable to access resource.",
+            105, 20, true);
+    return mResourceManager.Get();
+}
+
+utility::DrawbotImageResourceCache* UI_NodeManager::GetDrawbotImageResourceCache() const
+{
+    return mImageCacheP0.Get();
+}
+
+drawbot::ImageInterface const* UI_NodeManager::GetImage(drawbot::SupplierInterface const* supplier,
+    UTF8String const& name, drawbot::ImageFileType type) const
+{
+    ZYL_REQUIRE(mImageCacheP0.Get());
+    return mImageCacheP0->GetImage(GetResourceManager(), supplier, name, type).get();
+}
+
+boost::shared_ptr<zylcore::threads::AsyncEventLoopAdaptor> UI_NodeManager::GetExecutor() const
+{
+    return mExecutor;
+}
+
+void UI_NodeManager::TerminateDrawing()
+{
+    mImageCacheP0.Reset();
+}
+
+void UI_NodeManager::SetBlockDialogsFromStealingHotTextEditTextKeys(bool block)
+{
+    mBlockStealingHotTextKeys = block;
+}
+
+bool UI_NodeManager::IsBlockingDialogsFromStealingHotTextEditTextKeys() const
+{
+    return mBlockStealingHotTextKeys;
+}
+
+void UI_NodeManager::InstallEditTextCreationFunction(EditTextCreationFunction function)
+{
+    mEditTextCreation = function;
+}
+
+void UI_NodeManager::UnregisterFunctions()
+{
+    mActivationFunctions.Add(nullptr);
+    mTextEditFocusFunctions.Add(nullptr);
+    mUserResizeFunctions.Add(nullptr);
+}
+
+} // namespace zylui::ui

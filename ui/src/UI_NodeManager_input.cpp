@@ -1,0 +1,408 @@
+#include "Routing.h"
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/ui/GestureCapture.h"
+#include "zylui/ui/InputCapture.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/OS_Input.h"
+#include "zylui/ui/TouchCapture.h"
+#include "zylui/ui/UI_NodeManager.h"
+#include "zylui/ui/UI_ToolTipManager.h"
+
+#include <algorithm>
+
+namespace zylui::ui {
+
+using zylcore::config::ErrorManager;
+using zylcore::utility::HoldIfCounted;
+using zylcore::utility::ScIncDec;
+
+namespace {
+
+// Scopes may end after their manager has.
+bool IsAlive(UI_NodeManager const* manager)
+{
+    return manager && manager == UI_NodeManager::GetConst();
+}
+
+} // namespace
+
+// Cached nodes
+
+void UI_NodeManager::SetKeyboardFocusLeafNode(UI_Node* node)
+{
+    mPreviousFocusLeaf = mFocusLeaf;
+    mFocusLeaf = node;
+}
+
+void UI_NodeManager::ReplaceInAllCachedNodes(
+    UI_Node const* oldNode, UI_Node* replacement, bool includeDescendants)
+{
+    auto const matches = [&](UI_Node const* cached) {
+        return cached
+            && (cached == oldNode || (includeDescendants && cached->UI_IsChildOf(*oldNode)));
+    };
+
+    if (matches(mMouseOverLeaf)) {
+        mMouseOverLeaf = replacement;
+        if (mToolTipManager && mToolTipManager->OwnerOfDisplayedTip(oldNode))
+            mToolTipManager->DisposeTip();
+    }
+    if (matches(mMouseOverRoot))
+        mMouseOverRoot = replacement;
+    if (matches(mFocusLeaf)) {
+        UI_Node* const oldLeaf = mFocusLeaf;
+        ScIncDec<int> const updating(&mUpdatingFocus);
+        if (replacement)
+            replacement->UI_GainKeyboardFocus(kFocusFromChild);
+
+        // No one above it wants the focus.
+        if (mFocusLeaf == oldLeaf && includeDescendants)
+            const_cast<UI_Node*>(oldNode)->UI_UpdateKeyboardFocusStateDueToLoss();
+        else if (mFocusLeaf == oldLeaf)
+            SetKeyboardFocusLeafNode(nullptr);
+    }
+    if (matches(mPreviousFocusLeaf))
+        mPreviousFocusLeaf = replacement;
+    ReplaceWindowFocusNode(oldNode, replacement, includeDescendants);
+}
+
+void UI_NodeManager::ReplaceWindowFocusNode(
+    UI_Node const* oldNode, UI_Node* replacement, bool includeDescendants)
+{
+    for (ModalWindow& modal : mModalWindows) {
+        if (modal.focus
+            && (modal.focus == oldNode
+                || (includeDescendants && modal.focus->UI_IsChildOf(*oldNode))))
+            modal.focus = replacement;
+    }
+}
+
+void UI_NodeManager::ForgetDyingNode(UI_Node const* node)
+{
+    ReplaceInAllCachedNodes(node, nullptr, false);
+    if (mToolTipManager && mToolTipManager->OwnerOfDisplayedTip(node)) {
+        mToolTipManager->ClearOwnerOfDisplayedTip();
+        mToolTipManager->DisposeTip();
+    }
+    mMouseFilters.remove(const_cast<UI_Node*>(node));
+    mKeyboardFilters.remove(const_cast<UI_Node*>(node));
+    if (mCaptureView == node)
+        mCaptureView = nullptr;
+}
+
+void UI_NodeManager::FlushCachedNodes()
+{
+    mMouseOverLeaf = nullptr;
+    if (mToolTipManager)
+        mToolTipManager->DisposeTip();
+    mMouseOverRoot = nullptr;
+    mFocusLeaf = nullptr;
+    mPreviousFocusLeaf = nullptr;
+}
+
+// Captures. Whatever ends is taken out of the manager first, so that the capture's own code finds
+// it gone and may begin the next one.
+
+void UI_NodeManager::PrepareCaptureView(PointerCapture const& capture)
+{
+    UI_Node* const view = capture.GetView();
+    if (mCaptureView && mCaptureView != view)
+        EndActiveCaptures(true);
+}
+
+void UI_NodeManager::CaptureEnded()
+{
+    if (!HasCapture())
+        mCaptureView = nullptr;
+    UI_Node::UI_InvalidateMouseOverNodes();
+}
+
+void UI_NodeManager::BeginInputCapture(boost::intrusive_ptr<InputCapture> capture)
+{
+    PrepareCaptureView(*capture);
+    EndInputCapture(true);
+    EndInputCapture(true); // what the end of the old one began
+    mInputCapture = capture;
+    mCaptureView = capture->GetView();
+    capture->InvokeBegin();
+}
+
+void UI_NodeManager::EndInputCapture(bool cancel)
+{
+    if (auto const capture = std::exchange(mInputCapture, nullptr)) {
+        capture->InvokeEnd(cancel);
+        CaptureEnded();
+    }
+}
+
+boost::intrusive_ptr<InputCapture> UI_NodeManager::GetInputCapture() const
+{
+    return mInputCapture;
+}
+
+bool UI_NodeManager::HasInputCapture() const
+{
+    return mInputCapture != nullptr;
+}
+
+boost::intrusive_ptr<InputCapture> UI_NodeManager::GetActiveInputCapture(UI_Node const* node) const
+{
+    bool const matches = mInputCapture && !mInputCapture->HasBeenCancelled()
+        && (!node || mInputCapture->GetNode() == node);
+    return matches ? mInputCapture : nullptr;
+}
+
+void UI_NodeManager::BeginGestureCapture(boost::intrusive_ptr<GestureCapture> capture)
+{
+    PrepareCaptureView(*capture);
+    EndGestureCapture(true);
+    EndGestureCapture(true); // what the end of the old one began
+    mGestureCapture = capture;
+    mCaptureView = capture->GetView();
+    capture->InvokeBegin();
+}
+
+void UI_NodeManager::EndGestureCapture(bool cancel)
+{
+    if (auto const capture = std::exchange(mGestureCapture, nullptr)) {
+        capture->InvokeEnd(cancel);
+        CaptureEnded();
+    }
+}
+
+boost::intrusive_ptr<GestureCapture> UI_NodeManager::GetGestureCapture() const
+{
+    return mGestureCapture;
+}
+
+bool UI_NodeManager::HasGestureCapture() const
+{
+    return mGestureCapture != nullptr;
+}
+
+void UI_NodeManager::BeginTouchCapture(boost::intrusive_ptr<TouchCapture> capture)
+{
+    PrepareCaptureView(*capture);
+    auto const old = mTouchCaptures.find(capture->GetTouchID());
+    if (old != mTouchCaptures.end())
+        EndTouchCapture(boost::intrusive_ptr<TouchCapture>(old->second), true);
+    mTouchCaptures[capture->GetTouchID()] = capture;
+    mCaptureView = capture->GetView();
+    capture->InvokeBegin();
+}
+
+void UI_NodeManager::EndTouchCapture(boost::intrusive_ptr<TouchCapture> capture, bool cancel)
+{
+    auto const held = mTouchCaptures.find(capture->GetTouchID());
+    if (held != mTouchCaptures.end() && held->second == capture)
+        mTouchCaptures.erase(held);
+    capture->InvokeEnd(cancel);
+    CaptureEnded();
+}
+
+std::vector<boost::intrusive_ptr<TouchCapture>> UI_NodeManager::GetTouchCaptures() const
+{
+    std::vector<boost::intrusive_ptr<TouchCapture>> captures;
+    for (auto const& [id, capture] : mTouchCaptures) {
+        if (!capture->HasBeenCancelled())
+            captures.push_back(capture);
+    }
+    return captures;
+}
+
+std::vector<boost::intrusive_ptr<TouchCapture>> UI_NodeManager::GetActiveTouchCapture(
+    UI_Node const* node) const
+{
+    auto captures = GetTouchCaptures();
+    auto const others = std::remove_if(captures.begin(), captures.end(),
+        [&](auto const& capture) { return !node || capture->GetNode() != node; });
+    captures.erase(others, captures.end());
+    return captures;
+}
+
+boost::intrusive_ptr<TouchCapture> UI_NodeManager::GetTouchCaptureForID(int touchID) const
+{
+    auto const found = mTouchCaptures.find(touchID);
+    bool const active = found != mTouchCaptures.end() && !found->second->HasBeenCancelled();
+    return active ? found->second : nullptr;
+}
+
+bool UI_NodeManager::HasTouchCapture() const
+{
+    return !GetTouchCaptures().empty();
+}
+
+void UI_NodeManager::EndActiveCaptures(bool cancel)
+{
+    EndInputCapture(cancel);
+    auto const touches = std::exchange(mTouchCaptures, {});
+    for (auto const& [id, capture] : touches)
+        EndTouchCapture(capture, cancel);
+    EndGestureCapture(cancel);
+}
+
+bool UI_NodeManager::HasCapture() const
+{
+    return HasTouchCapture() || HasInputCapture() || HasGestureCapture();
+}
+
+// Event filters
+
+void UI_NodeManager::AddMouseEventFilterNode(UI_Node* node)
+{
+    if (node)
+        mMouseFilters.push_front(node);
+}
+
+void UI_NodeManager::RemoveMouseEventFilterNode(UI_Node* node)
+{
+    auto const found = std::find(mMouseFilters.begin(), mMouseFilters.end(), node);
+    if (found != mMouseFilters.end())
+        mMouseFilters.erase(found);
+}
+
+void UI_NodeManager::AddKeyboardEventFilterNode(UI_Node* node)
+{
+    if (node)
+        mKeyboardFilters.push_front(node);
+}
+
+void UI_NodeManager::RemoveKeyboardEventFilterNode(UI_Node* node)
+{
+    auto const found = std::find(mKeyboardFilters.begin(), mKeyboardFilters.end(), node);
+    if (found != mKeyboardFilters.end())
+        mKeyboardFilters.erase(found);
+}
+
+bool UI_NodeManager::DispatchPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
+{
+    if (event.GetModKey() != mLastModifiers) {
+        mLastModifiers = event.GetModKey();
+        DispatchCursorToMouseOverRootNode(mLastModifiers);
+    }
+
+    UI_Container::ChildList const filters(mKeyboardFilters.begin(), mKeyboardFilters.end());
+    for (auto const& filter : filters) {
+        bool stop = false;
+        bool const answer =
+            UI_Node::UI_DispatchCustomPreKeyboardEventToNode(target, filter.get(), event, stop);
+        if (stop ? answer : filter->UI_DoPreKeyboardEvent(target, event))
+            return true;
+    }
+    return false;
+}
+
+bool UI_NodeManager::DispatchCursorToMouseOverRootNode(Flags<unsigned char> const& modifiers)
+{
+    if (!mMouseOverRoot)
+        return false;
+    PointT<Long32> const point = mMouseOverRoot->UI_GlobalToLocal(GetGlobalMousePosition());
+    return mMouseOverRoot->UI_DispatchCursor(PointT<float>(point), modifiers, false);
+}
+
+bool UI_NodeManager::CompareControlActivateShortcut(KeyboardEvent const& event) const
+{
+    Flags<unsigned char> const none;
+    Flags<unsigned char> const control(kModKeyControl);
+    if (event.IsActionKeyDown() && !event.IsRepeat())
+        return event.CompareShortcut(kKeyCodeSpace, none)
+            || event.CompareShortcut(kKeyCodeNumEnter, control)
+            || event.CompareShortcut(kKeyCodeEnter, control);
+    return event.IsActionKeyUp()
+        && (event.CompareShortcut(kKeyCodeSpace, none) || event.CompareCode(kKeyCodeNumEnter)
+            || event.CompareCode(kKeyCodeEnter));
+}
+
+// The program in front, and text editing
+
+void UI_NodeManager::SetApplicationFrontmost(bool frontmost)
+{
+    mApplicationFrontmost = frontmost;
+    if (!IsUpdatingFocus()) {
+        if (frontmost) {
+            if (mPreviousFocusLeaf)
+                mPreviousFocusLeaf->UI_GainKeyboardFocus(kFocusRestored);
+        } else {
+            EndActiveCaptures(false);
+            if (mFocusLeaf)
+                mFocusLeaf->UI_GetRootNode()->UI_UpdateKeyboardFocusStateDueToLoss();
+        }
+    }
+    mActivationFunctions.Call(frontmost);
+}
+
+void UI_NodeManager::InstallApplicationActivationChangedFunction(ActivationChangedFunction function)
+{
+    mActivationFunctions.Add(function);
+}
+
+void UI_NodeManager::InstallTextEditFocusChangedFunction(TextEditFocusChangedFunction function)
+{
+    mTextEditFocusFunctions.Add(function);
+}
+
+void UI_NodeManager::NotifyTextEditFocusChanged(bool focused) const
+{
+    mTextEditFocusFunctions.Call(focused);
+}
+
+// Scopes
+
+UI_NodeManager::GroupingFocusChanges::GroupingFocusChanges(
+    UI_NodeManager* manager, bool rememberFocus)
+    : mManager(manager)
+{
+    if (manager->IsGroupingFocusChanges())
+        return;
+    if (rememberFocus)
+        mFocus = HoldIfCounted(manager->mFocusLeaf);
+    if (manager->mFocusLeaf)
+        manager->mFocusLeaf->UI_GetRootNode()->UI_LoseKeyboardFocus();
+    mGrouping.Reset(new ScIncDec<int>(&manager->mGroupingFocus));
+}
+
+UI_NodeManager::GroupingFocusChanges::~GroupingFocusChanges()
+{
+    if (!mGrouping || !IsAlive(mManager))
+        return;
+    ErrorManager::Get().Run([this] {
+        auto focus = HoldIfCounted(mManager->mFocusLeaf);
+        if (focus)
+            focus->UI_GetRootNode()->UI_LoseKeyboardFocus();
+        mGrouping.Reset();
+        if (mFocus && mFocus->UI_IsShown() && IsInATree(*mFocus))
+            focus = mFocus;
+        if (focus)
+            focus->UI_GainKeyboardFocus(kFocusRestored);
+    });
+}
+
+UI_NodeManager::AddAndRemoveMouseEventFilterNode::AddAndRemoveMouseEventFilterNode(
+    UI_NodeManager* manager, UI_Node* node)
+    : mManager(manager)
+    , mNode(node)
+{
+    manager->AddMouseEventFilterNode(node);
+}
+
+UI_NodeManager::AddAndRemoveMouseEventFilterNode::~AddAndRemoveMouseEventFilterNode()
+{
+    if (IsAlive(mManager))
+        mManager->RemoveMouseEventFilterNode(mNode);
+}
+
+UI_NodeManager::AddAndRemoveKeyboardEventFilterNode::AddAndRemoveKeyboardEventFilterNode(
+    UI_NodeManager* manager, UI_Node* node)
+    : mManager(manager)
+    , mNode(node)
+{
+    manager->AddKeyboardEventFilterNode(node);
+}
+
+UI_NodeManager::AddAndRemoveKeyboardEventFilterNode::~AddAndRemoveKeyboardEventFilterNode()
+{
+    if (IsAlive(mManager))
+        mManager->RemoveKeyboardEventFilterNode(mNode);
+}
+
+} // namespace zylui::ui

@@ -1,0 +1,130 @@
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/ui/OS_Window.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+namespace zylui::ui {
+
+using zylcore::config::ErrorManager;
+using zylcore::utility::ScIncDec;
+
+// Modal windows
+
+void UI_NodeManager::PushModalWindow(OS_Window* window)
+{
+    if (mModalWindows.empty() || mModalWindows.back().window != window)
+        mModalWindows.push_back({window, mFocusLeaf});
+}
+
+void UI_NodeManager::PopModalWindow(OS_Window* window)
+{
+    if (mModalWindows.empty() || mModalWindows.back().window != window)
+        return;
+    UI_Node* const focus = mModalWindows.back().focus;
+    auto const keepAlive = zylcore::utility::HoldIfCounted(focus);
+    mModalWindows.pop_back();
+
+    ScIncDec<int> const updating(&mUpdatingFocus);
+    if (OS_Window* const next = GetModalWindow())
+        next->UI_Activate();
+    if (focus)
+        focus->UI_GainKeyboardFocus(kFocusRestored);
+    else
+        SetKeyboardFocusLeafNode(nullptr);
+}
+
+OS_Window* UI_NodeManager::GetModalWindow() const
+{
+    return mModalWindows.empty() ? nullptr : mModalWindows.back().window;
+}
+
+void UI_NodeManager::ForgetDyingWindow(OS_Window const* window)
+{
+    auto const isWindow = [&](ModalWindow const& modal) { return modal.window == window; };
+    mModalWindows.erase(
+        std::remove_if(mModalWindows.begin(), mModalWindows.end(), isWindow), mModalWindows.end());
+}
+
+UI_NodeManager::SetModalWindow::SetModalWindow(UI_NodeManager* manager, OS_Window* window)
+    : mManager(manager)
+    , mWindow(window)
+{
+    manager->PushModalWindow(window);
+}
+
+UI_NodeManager::SetModalWindow::~SetModalWindow()
+{
+    ErrorManager::Get().Run([this] { mManager->PopModalWindow(mWindow); });
+}
+
+// Activation by the mouse
+
+HWND UI_NodeManager::GetSuspendOSMouseActivatePlatformWindow() const
+{
+    return mSuspendedMouseActivates.empty() ? nullptr : mSuspendedMouseActivates.back();
+}
+
+UI_NodeManager::SuspendOSMouseActivates::SuspendOSMouseActivates(
+    UI_NodeManager* manager, HWND window)
+    : mManager(manager)
+{
+    manager->mSuspendedMouseActivates.push_back(window);
+}
+
+UI_NodeManager::SuspendOSMouseActivates::~SuspendOSMouseActivates()
+{
+    if (!mManager->mSuspendedMouseActivates.empty())
+        mManager->mSuspendedMouseActivates.pop_back();
+}
+
+// Resizing by the user
+
+void UI_NodeManager::BeginUserResizing(UI_Node* node, bool fromWindow)
+{
+    ++mUserResizing;
+    NotifyUserResize(true, node, fromWindow);
+}
+
+void UI_NodeManager::EndUserResizing(UI_Node* node, bool fromWindow)
+{
+    if (mUserResizing == 0 || --mUserResizing > 0)
+        return;
+    InvalidateResizedNodes();
+    NotifyUserResize(false, node, fromWindow);
+}
+
+bool UI_NodeManager::InvalidateNodeAfterUserResize(UI_Node const* node)
+{
+    if (IsUserResizing())
+        mInvalidateAfterResize.insert(const_cast<UI_Node*>(node));
+    return IsUserResizing();
+}
+
+void UI_NodeManager::InvalidateResizedNodes()
+{
+    for (auto const& node : std::exchange(mInvalidateAfterResize, {}))
+        node->UI_InvalidateAll();
+}
+
+void UI_NodeManager::InstallUserResizeFunction(UserResizeFunction function)
+{
+    mUserResizeFunctions.Add(function);
+}
+
+void UI_NodeManager::NotifyUserResize(bool starting, UI_Node* node, bool fromWindow) const
+{
+    mUserResizeFunctions.Call(starting, node, fromWindow);
+}
+
+UI_NodeManager::NotifyUserResizing::NotifyUserResizing(UI_NodeManager* manager, UI_Node* node)
+    : mManager(manager)
+    , mNode(node)
+{
+    manager->BeginUserResizing(node, false);
+}
+
+UI_NodeManager::NotifyUserResizing::~NotifyUserResizing()
+{
+    ErrorManager::Get().Run([this] { mManager->EndUserResizing(mNode, false); });
+}
+
+} // namespace zylui::ui
