@@ -4,6 +4,7 @@
 #include "zylui/Types.h"
 
 #include <deque>
+#include <vector>
 
 namespace zylcore::proplist {
 class PropList;
@@ -44,6 +45,9 @@ public:
 
     void SaveToPropList(zylcore::proplist::PropList& list) const;
     bool Equals(zylcore::proplist::PropList const& list) const; // in any order
+
+    // What SaveToPropList() wrote, nothing when some of it is missing
+    static std::vector<RectT<Long32>> ReadMonitors(zylcore::proplist::PropList const& list);
 
 protected:
     mutable std::deque<RectT<Long32>> mMonitors;

@@ -44,8 +44,7 @@ private:
     void SaveDialogPrefFile() const;
 
     std::map<UTF16String, boost::shared_ptr<zylcore::proplist::PropList>> mDialogs;
-    ULong32 mStoredMonitorCount = 0;
-    std::vector<RectT<Long32>> mStoredMonitors;
+    std::vector<RectT<Long32>> mStoredMonitors; // when the file was written
     UTF16String mFilePath;
 };
 

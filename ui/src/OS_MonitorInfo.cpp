@@ -1,0 +1,68 @@
+#include "zylui/ui/OS_MonitorInfo.h"
+
+#include "zylui/utility/WinConversions.h"
+
+#include <algorithm>
+
+namespace zylui::utility {
+
+namespace {
+
+struct Enumeration {
+    std::deque<RectT<Long32>>& monitors;
+    bool wholeMonitors;
+};
+
+bool IsTaskBarShown()
+{
+    HWND const taskBar = FindWindowA("Shell_TrayWnd", nullptr);
+    return taskBar && IsWindowVisible(taskBar);
+}
+
+} // namespace
+
+OS_MonitorInfo::OS_MonitorInfo(bool useFullMonitorArea)
+    : MonitorInfo(useFullMonitorArea)
+{
+    OS_MonitorInfo::Update();
+}
+
+void OS_MonitorInfo::Update() const
+{
+    mMonitors.clear();
+    Enumeration enumeration{mMonitors, mUseFullMonitorArea || !IsTaskBarShown()};
+    EnumDisplayMonitors(nullptr, nullptr, MonitorEnumProc, reinterpret_cast<LPARAM>(&enumeration));
+}
+
+BOOL CALLBACK OS_MonitorInfo::MonitorEnumProc(HMONITOR monitor, HDC, RECT*, LPARAM context)
+{
+    auto& [monitors, wholeMonitors] = *reinterpret_cast<Enumeration*>(context);
+    MONITORINFO info = {};
+    info.cbSize = sizeof info;
+    if (!GetMonitorInfoW(monitor, &info))
+        return TRUE;
+    RectT<Long32> const rect = WINtoZYL(wholeMonitors ? info.rcMonitor : info.rcWork);
+    if (info.dwFlags & MONITORINFOF_PRIMARY)
+        monitors.push_front(rect);
+    else
+        monitors.push_back(rect);
+    return TRUE;
+}
+
+void const* OS_MonitorInfo::GetMonitorIDFromRect(RectT<Long32> const& rect) const
+{
+    RECT const searched = ZYLtoWIN(rect);
+    MONITORINFOEXA info = {};
+    info.cbSize = sizeof info;
+    GetMonitorInfoA(MonitorFromRect(&searched, MONITOR_DEFAULTTONEAREST), &info);
+
+    auto known = std::find_if(
+        mKnownMonitors.begin(), mKnownMonitors.end(), [&](MONITORINFOEXA const& other) {
+            return WINtoZYL(other.rcWork) == WINtoZYL(info.rcWork);
+        });
+    if (known == mKnownMonitors.end())
+        known = mKnownMonitors.insert(known, info);
+    return known->szDevice;
+}
+
+} // namespace zylui::utility

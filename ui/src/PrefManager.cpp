@@ -1,0 +1,186 @@
+#include "zylui/ui/PrefManager.h"
+
+#include "zylcore/files/Dir.h"
+#include "zylcore/files/Paths.h"
+#include "zylcore/proplist/Utils.h"
+#include "zylcore/text/Convert.h"
+#include "zylui/ui/OS_MonitorInfo.h"
+
+#include <boost/make_shared.hpp>
+
+#include <algorithm>
+#include <utility>
+
+namespace zylui::ui {
+
+using utility::OS_MonitorInfo;
+using zylcore::filesupport::BuildPathSpec;
+using zylcore::proplist::PropList;
+using namespace zylcore::proplist::utils;
+
+namespace {
+
+PrefManager* gPrefManager = nullptr;
+
+} // namespace
+
+void PrefManager::Initialize(UTF16String const& folder, bool reset)
+{
+    Finalize();
+    gPrefManager = new PrefManager(folder, reset);
+}
+
+void PrefManager::Finalize()
+{
+    delete std::exchange(gPrefManager, nullptr);
+}
+
+PrefManager* PrefManager::GetPrefManager(bool)
+{
+    return gPrefManager;
+}
+
+PrefManager::PrefManager(UTF16String const& folder, bool reset)
+    : mFilePath(BuildPathSpec(GetDialogPrefsDirectory(folder, reset), L"ZYLDialogPrefs.xml"))
+{
+    try {
+        LoadDialogPrefFile();
+    } catch (...) { // a damaged file counts as none
+        mDialogs.clear();
+        mStoredMonitors.clear();
+    }
+}
+
+PrefManager::~PrefManager()
+{
+    try {
+        SaveDialogPrefFile();
+    } catch (...) { // the old file stays
+    }
+}
+
+UTF16String PrefManager::GetDialogPrefsDirectory(UTF16String const& folder, bool reset)
+{
+    zylcore::filesupport::Dir const directory(BuildPathSpec(folder, L"ZYLDialogPrefs"));
+    if (reset && directory.Exists())
+        directory.Delete();
+    if (!directory.Exists())
+        directory.Create();
+    return directory.FullPath();
+}
+
+void PrefManager::LoadDialogPrefFile()
+{
+    PropList file;
+    LoadPropList(mFilePath, file);
+    PropList const* const monitors = file.GetSubList("MonitorInfo");
+    PropList const* const dialogs = file.GetSubList("DialogInfo");
+    if (!monitors || !dialogs)
+        return;
+    mStoredMonitors = utility::MonitorInfo::ReadMonitors(*monitors);
+    if (mStoredMonitors.empty())
+        return;
+
+    for (UTF8String const& id : dialogs->GetKeys()) {
+        UTF8String xml;
+        dialogs->GetValue(id, xml);
+        auto const dialog = boost::make_shared<PropList>();
+        ReadPropList(xml, *dialog);
+        RectT<Long32> position;
+        if (ReadRect32("Position", *dialog, position)) {
+            AdjustForMonitorInfoChange(position);
+            WriteRect32("Position", *dialog, position);
+            mDialogs[zylcore::utility::UTF8to16(id)] = dialog;
+        }
+    }
+}
+
+void PrefManager::SaveDialogPrefFile() const
+{
+    PropList file;
+    PropList& dialogs = file.NewSubList("DialogInfo");
+    for (auto const& [id, dialog] : mDialogs) {
+        UTF8String xml;
+        WritePropList(xml, *dialog);
+        dialogs.SetValue(zylcore::utility::UTF16to8(id), xml);
+    }
+    OS_MonitorInfo(false).SaveToPropList(file.NewSubList("MonitorInfo"));
+    SavePropList(mFilePath, file);
+}
+
+bool PrefManager::GetWindowPositionAndSize(UTF16String const& id, RectT<Long32>& rect) const
+{
+    auto const dialog = mDialogs.find(id);
+    return dialog != mDialogs.end() && ReadRect32("Position", *dialog->second, rect);
+}
+
+bool PrefManager::GetWindowPosition(UTF16String const& id, RectT<Long32>& rect) const
+{
+    RectT<Long32> stored;
+    if (!GetWindowPositionAndSize(id, stored))
+        return false;
+    rect = {stored.GetOrigin(), rect.GetSize()};
+    return true;
+}
+
+bool PrefManager::GetWindowSize(UTF16String const& id, RectT<Long32>& rect) const
+{
+    RectT<Long32> stored;
+    if (!GetWindowPositionAndSize(id, stored))
+        return false;
+    rect = {rect.GetOrigin(), stored.GetSize()};
+    return true;
+}
+
+void PrefManager::SetWindowPositionAndSize(UTF16String const& id, RectT<Long32> const& rect)
+{
+    boost::shared_ptr<PropList>& dialog = mDialogs[id];
+    if (!dialog) {
+        dialog = boost::make_shared<PropList>();
+        dialog->SetValue("DialogID", id);
+    }
+    WriteRect32("Position", *dialog, rect);
+}
+
+void PrefManager::SetWindowPosition(UTF16String const& id, RectT<Long32> const& rect)
+{
+    RectT<Long32> stored;
+    GetWindowPositionAndSize(id, stored);
+    SetWindowPositionAndSize(id, {rect.GetOrigin(), stored.GetSize()});
+}
+
+void PrefManager::SetWindowSize(UTF16String const& id, RectT<Long32> const& rect)
+{
+    RectT<Long32> stored;
+    GetWindowPositionAndSize(id, stored);
+    SetWindowPositionAndSize(id, {stored.GetOrigin(), rect.GetSize()});
+}
+
+void PrefManager::AdjustForMonitorInfoChange(RectT<Long32>& rect) const
+{
+    // Screens that came or went say nothing about a place on the others.
+    OS_MonitorInfo const present(false);
+    if (present.GetMonitorCount() != mStoredMonitors.size())
+        return;
+
+    auto const adjusted = [&](PointT<Long32> const& corner) {
+        auto const stored = std::find_if(mStoredMonitors.begin(), mStoredMonitors.end(),
+            [&](RectT<Long32> const& monitor) { return monitor.ContainsHalfOpen(corner); });
+        if (stored == mStoredMonitors.end())
+            return corner;
+        RectT<Long32> monitor;
+        present.GetMonitorRect(static_cast<ULong32>(stored - mStoredMonitors.begin()), monitor);
+        auto const scaled = [](long long coordinate, Long32 size, Long32 storedSize) {
+            return static_cast<Long32>(coordinate * size / storedSize);
+        };
+        return PointT<Long32>(scaled(corner.x, monitor.Width(), stored->Width()),
+            scaled(corner.y, monitor.Height(), stored->Height()));
+    };
+    PointT<Long32> const origin = adjusted(rect.GetOrigin());
+    PointT<Long32> const topRight = adjusted(rect.GetTopRight());
+    PointT<Long32> const bottomRight = adjusted(rect.GetBottomRight());
+    RectT<Long32> const result(origin, {topRight.x - origin.x, bottomRight.y - origin.y});
+    rect = {origin, result.IsEmpty() ? rect.GetSize() : result.GetSize()};
+}
+
+} // namespace zylui::ui
