@@ -10,7 +10,6 @@ public:
     explicit OS_TopLevelViewContainer(bool doubleBuffered);
 
     // UI_Node
-    ScaleMatrixT<float> UI_GetSelfToParentMatrix() const override;
     bool UI_AreAllParentsVisible() const override;
     bool UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event) override;
 };

@@ -128,6 +128,21 @@ private:
     static void StaticOSWindowWndProcImpl(
         HWND window, UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result);
 
+    void HandleSize(WPARAM kind, LPARAM lParam);
+    void HandleActivate(OS_Event* event);
+    bool HandleSetCursor();
+    bool HandleMouseActivate(OS_Event* event);
+    void HandleCommand(WPARAM wParam, LPARAM lParam);
+    void HandleSizing(WPARAM edge, RECT& rect);
+    void RelayIMEChar(OS_Event const* event);
+    bool UI_PrintClient(HDC dc) const;
+    bool HandleMouseMove(OS_Event const& event);
+    bool HandleMouseWheel(OS_Event const& event);
+    void HandleMouseLeave(OS_Event const& event);
+    bool HandleTouch(OS_Event const& event);
+    bool HandleGesture(OS_Event const& event);
+    bool HandleFlick(OS_Event const& event);
+
     void SetExWindowAttributes(float const* opacity, ULong32 const* colorKey);
     int UI_GetClickCount(
         int clickCount, PointerEvent::Action action, int buttons, PointT<Long32> const& point);

@@ -13,9 +13,6 @@ class ZYLUI_API UI_OSSubViewAdapter : public UI_SubView {
 public:
     UI_OSSubViewAdapter();
 
-    // UI_Node
-    void UI_Draw(drawbot::Drawbot* drawbot) const override;
-
     UI_SubView* GetTransformContainer();
     UI_SubView const* GetTransformContainer() const;
     OS_Window* GetOSViewContainer() const;
@@ -30,8 +27,7 @@ private:
     bool IsOSChildViewValid() const;
     void SubViewParentChanged();
     void SubViewParentTransformChanged();
-    void SubViewParentVisibilityChanged();
-    void ClipOSControlUsingContainer();
+    void PlaceOSView(PointT<float> const& inverseScale);
 
     int mPlacing = 0; // placing causes changes that would place again
 };

@@ -1,0 +1,563 @@
+#include "zylui/ui/OS_Window.h"
+
+#include "zylui/ui/KeyboardFocus.h"
+#include "zylui/ui/OS_NodeTimerData.h"
+#include "zylui/ui/UI_NodeManager.h"
+#include "zylui/ui/UI_SubView.h"
+#include "zylui/utility/WinConversions.h"
+
+#include <cmath>
+#include <utility>
+
+namespace zylui::ui {
+
+using utility::WINtoZYL;
+using utility::ZYLtoWIN;
+using zylcore::geom::PixelRounding;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+constexpr wchar_t kWindowClass[] = L"WimbrelLord - Window Class";
+constexpr wchar_t kWindowProperty[] = L"zylui::ui::OS_Window::property";
+
+UI_NodeTimerData* MakeTimer(UI_Node* managerNode, UI_Node* node, Long32 timerID, float seconds)
+{
+    return new OS_NodeTimerData(managerNode, node, timerID, seconds);
+}
+
+PointT<Long32> MapPoint(HWND from, HWND to, PointT<Long32> const& point)
+{
+    POINT result = ZYLtoWIN(point);
+    MapWindowPoints(from, to, &result, 1);
+    return WINtoZYL(result);
+}
+
+} // namespace
+
+// While the structure rect is applied, the window may become larger than the screen.
+class OS_Window::SetGlobalStructureRect {
+public:
+    SetGlobalStructureRect(OS_Window* window, RectT<Long32> const& rect)
+        : mWindow(window)
+        , mPrevious(std::exchange(window->mRequestedStructureRect, rect))
+    {
+        ++window->mSettingStructureRect;
+    }
+    ~SetGlobalStructureRect()
+    {
+        --mWindow->mSettingStructureRect;
+        mWindow->mRequestedStructureRect = mPrevious;
+    }
+    SetGlobalStructureRect(SetGlobalStructureRect const&) = delete;
+    SetGlobalStructureRect& operator=(SetGlobalStructureRect const&) = delete;
+
+private:
+    OS_Window* mWindow;
+    RectT<Long32> mPrevious;
+};
+
+OS_Window::OS_Window()
+    : mTimerManager(this, MakeTimer)
+{
+    UI_SetNodeID("OS_Window");
+}
+
+OS_Window::~OS_Window()
+{
+    if (UI_NodeManager* const manager = UI_NodeManager::Get()) {
+        manager->ForgetDyingWindow(this);
+        manager->ForgetDyingNode(this);
+    }
+    UI_RemoveAllTimers();
+    DeleteChildren();
+    if (HWND const window = UI_DetachOSWindow())
+        DestroyWindow(window);
+}
+
+// The native window
+
+void OS_Window::UI_Initialize(HINSTANCE instance)
+{
+    WNDCLASSW windowClass = {};
+    windowClass.style = CS_DBLCLKS;
+    windowClass.lpfnWndProc = StaticOSWindowWndProc;
+    windowClass.hInstance = instance;
+    windowClass.lpszClassName = kWindowClass;
+    RegisterClassW(&windowClass);
+}
+
+void OS_Window::UI_CreateWindow(
+    wchar_t const* title, HWND parent, RectT<Long32> const& rect, ULong32 style, ULong32 exStyle)
+{
+    // The window is bound by its first message, which carries this object.
+    CreateWindowExW(exStyle, kWindowClass, title, style, rect.Left(), rect.Top(), rect.Width(),
+        rect.Height(), parent, nullptr, nullptr, this);
+}
+
+void OS_Window::UI_AttachWindow(HWND window)
+{
+    UI_AttachOSWindow(window);
+    auto const procedure = reinterpret_cast<LONG_PTR>(&StaticOSWindowWndProc);
+    if (IsWindowUnicode(window))
+        SetWindowLongPtrW(window, GWLP_WNDPROC, procedure);
+    else
+        SetWindowLongPtrA(window, GWLP_WNDPROC, procedure);
+}
+
+void OS_Window::UI_AttachOSWindow(HWND window)
+{
+    mWindow = window;
+    SetPropW(window, kWindowProperty, this);
+}
+
+HWND OS_Window::UI_DetachOSWindow()
+{
+    HWND const window = std::exchange(mWindow, nullptr);
+    if (window)
+        RemovePropW(window, kWindowProperty);
+    return window;
+}
+
+void OS_Window::DetachPlatformWindowPreDelete()
+{
+    UI_DetachOSWindow();
+}
+
+HWND OS_Window::GetPlatformWindow(bool) const
+{
+    return mWindow;
+}
+
+HMENU OS_Window::GetPlatformMenu() const
+{
+    return mWindow ? GetMenu(mWindow) : nullptr;
+}
+
+bool OS_Window::UI_ReceivesEventsFromOS() const
+{
+    return true;
+}
+
+float OS_Window::GetViewScaleFactor() const
+{
+    return 1;
+}
+
+// Finding windows
+
+OS_Window* OS_Window::UI_GetWindow(HWND window)
+{
+    if (!window || GetWindowThreadProcessId(window, nullptr) != GetCurrentThreadId())
+        return nullptr;
+    return static_cast<OS_Window*>(GetPropW(window, kWindowProperty));
+}
+
+OS_Window* OS_Window::GetWindowFromMouse(PointT<Long32>& screenPoint)
+{
+    return UI_GetWindow(WindowFromPoint(ZYLtoWIN(screenPoint)));
+}
+
+bool OS_Window::UI_IsOSWindowType(HWND window)
+{
+    if (GetWindowLongPtrW(window, GWLP_WNDPROC)
+        == reinterpret_cast<LONG_PTR>(&StaticOSWindowWndProc))
+        return true;
+    wchar_t name[1024] = {};
+    return RealGetWindowClassW(window, name, 1024) > 0 && UTF16String(name) == kWindowClass;
+}
+
+void OS_Window::UI_EnumerateAllWindows(boost::function<bool(OS_Window*)> const& function)
+{
+    auto const visit = [](HWND window, LPARAM parameter) -> BOOL {
+        auto const& callback =
+            *reinterpret_cast<boost::function<bool(OS_Window*)> const*>(parameter);
+        OS_Window* const node = UI_GetWindow(window);
+        return !node || callback(node);
+    };
+    EnumThreadWindows(GetCurrentThreadId(), visit, reinterpret_cast<LPARAM>(&function));
+}
+
+void OS_Window::UI_FindAllWindowsMatchingID(UTF8String const& id, std::vector<OS_Window*>& windows)
+{
+    windows.clear();
+    UI_EnumerateAllWindows([&](OS_Window* window) {
+        if (window->UI_GetNodeID() == id)
+            windows.push_back(window);
+        return true;
+    });
+}
+
+OS_Window* OS_Window::UI_FindWindowFromID(UTF8String const& id)
+{
+    std::vector<OS_Window*> windows;
+    UI_FindAllWindowsMatchingID(id, windows);
+    return windows.empty() ? nullptr : windows.front();
+}
+
+OS_Window* OS_Window::UI_GetParentOSNode()
+{
+    return dynamic_cast<OS_Window*>(UI_GetParentEventRecipientNode());
+}
+
+OS_Window const* OS_Window::UI_GetParentOSNode() const
+{
+    return dynamic_cast<OS_Window const*>(UI_GetParentEventRecipientNode());
+}
+
+// Styles
+
+Flags<LONG> OS_Window::UI_GetWindowStyleFlags() const
+{
+    return Flags<LONG>(GetWindowLongW(mWindow, GWL_STYLE));
+}
+
+Flags<LONG> OS_Window::UI_GetWindowExStyleFlags() const
+{
+    return Flags<LONG>(GetWindowLongW(mWindow, GWL_EXSTYLE));
+}
+
+void OS_Window::UI_SetWindowStyleFlags(Flags<LONG> flags) const
+{
+    SetWindowLongW(mWindow, GWL_STYLE, flags.GetValue());
+}
+
+void OS_Window::UI_SetWindowExStyleFlags(Flags<LONG> flags) const
+{
+    SetWindowLongW(mWindow, GWL_EXSTYLE, flags.GetValue());
+}
+
+void OS_Window::UI_SetOpacity(float opacity)
+{
+    SetExWindowAttributes(&opacity, nullptr);
+}
+
+void OS_Window::UI_SetTransparentColorKey(drawbot::ColorRGBA& key)
+{
+    ULong32 const colorKey = ZYLtoWIN(key);
+    SetExWindowAttributes(nullptr, &colorKey);
+}
+
+void OS_Window::UI_SetOpacityAndTransparentColorKey(float opacity, drawbot::ColorRGBA& key)
+{
+    ULong32 const colorKey = ZYLtoWIN(key);
+    SetExWindowAttributes(&opacity, &colorKey);
+}
+
+void OS_Window::SetExWindowAttributes(float const* opacity, ULong32 const* colorKey)
+{
+    if (!opacity) {
+        SetLayeredWindowAttributes(mWindow, *colorKey, 0, LWA_COLORKEY);
+        return;
+    }
+    if (!(*opacity >= 0 && *opacity <= 1))
+        return;
+
+    bool const transparent = *opacity < 1;
+    UI_SetWindowExStyleFlags(
+        UI_GetWindowExStyleFlags().Set(WS_EX_LAYERED | WS_EX_TRANSPARENT, transparent));
+    if (transparent) {
+        auto const alpha = static_cast<BYTE>(zylcore::geom::RoundToInt(255 * *opacity));
+        SetLayeredWindowAttributes(mWindow, colorKey ? *colorKey : 0, alpha,
+            colorKey ? LWA_COLORKEY | LWA_ALPHA : LWA_ALPHA);
+    }
+}
+
+// Shown and enabled
+
+void OS_Window::UI_Show(bool show)
+{
+    HWND const window = GetPlatformWindow(true);
+    if (!window || UI_IsShown() == show)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    ShowWindow(window, show ? SW_SHOWNA : SW_HIDE);
+    UI_InvalidateDrawbotCache(true);
+    UI_DispatchNodeChange(kNodeChangeVisibility);
+}
+
+bool OS_Window::UI_IsShown() const
+{
+    WINDOWINFO info = {};
+    info.cbSize = sizeof info;
+    return mWindow && GetWindowInfo(mWindow, &info) && (info.dwStyle & WS_VISIBLE) != 0;
+}
+
+bool OS_Window::UI_AreAllParentsVisible() const
+{
+    UI_Node const* const parent = UI_GetParentNode();
+    return UI_IsShown() && (!parent || parent->UI_AreAllParentsVisible());
+}
+
+void OS_Window::UI_DisabledStateChanged()
+{
+    if (mWindow)
+        EnableWindow(mWindow, !UI_IsDisabled());
+    UI_Node::UI_DisabledStateChanged();
+}
+
+// Parents and children
+
+void OS_Window::UI_SetParent(UI_Container* parent)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (!parent && mWindow) {
+        mShownBeforeDetach = UI_IsShown();
+        UI_Show(false);
+    }
+    UI_Node::UI_SetParent(parent);
+    if (parent && mShownBeforeDetach)
+        UI_Show(true);
+    UI_SynchronizeParent();
+}
+
+void OS_Window::UI_SynchronizeParent()
+{
+    OS_Window const* const parent = UI_GetParentOSNode();
+    HWND const parentWindow = parent ? parent->GetPlatformWindow(true) : nullptr;
+    if (mWindow && GetParent(mWindow) != parentWindow)
+        SetParent(mWindow, parentWindow);
+}
+
+void OS_Window::UI_SynchronizeParentForPopupBornWindow()
+{
+    OS_Window const* const parent = UI_GetParentOSNode();
+    if (parent && parent->GetPlatformWindow(true)) {
+        Flags<LONG> style = UI_GetWindowStyleFlags();
+        style.Clear(static_cast<LONG>(WS_POPUP | WS_CAPTION)).Set(static_cast<LONG>(WS_CHILD));
+        UI_SetWindowStyleFlags(style);
+    } else {
+        UI_Show(false);
+    }
+}
+
+void OS_Window::ChildAdded(boost::intrusive_ptr<UI_Node> child)
+{
+    UI_Node::ChildAdded(child);
+    child->UI_DispatchNodeChange(kNodeChangeNativeWindow);
+}
+
+void OS_Window::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
+{
+    UI_Node::ChildRemoved(child);
+    child->UI_DispatchNodeChange(kNodeChangeNativeWindow);
+}
+
+// Geometry
+
+RectT<Long32> OS_Window::UI_GetLocalRect(bool inParent) const
+{
+    RECT rect = {};
+    GetClientRect(mWindow, &rect);
+    RectT<Long32> result = WINtoZYL(rect);
+    if (inParent && mWindow)
+        result.Offset(MapPoint(mWindow, GetParent(mWindow), {0, 0}));
+    return result;
+}
+
+RectT<float> OS_Window::UI_GetLocalRectF(bool inParent) const
+{
+    return RectT<float>(UI_GetLocalRect(inParent));
+}
+
+void OS_Window::UI_SetLocalRect(RectT<Long32> const& frame)
+{
+    SetWindowPos(mWindow, nullptr, frame.Left(), frame.Top(), frame.Width(), frame.Height(),
+        SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+void OS_Window::UI_SetLocalRectF(RectT<float> const& frame)
+{
+    UI_SetLocalRect(RectToWholePixels(frame, PixelRounding::kNearest));
+}
+
+ScaleMatrixT<float> OS_Window::UI_GetSelfToParentMatrix() const
+{
+    UI_Node const* const parent = UI_GetParentNode();
+    if (!mWindow || (parent && parent->UI_IsSubView()))
+        return ScaleMatrixT<float>(true);
+    auto const* const parentWindow = dynamic_cast<OS_Window const*>(parent);
+    PointT<Long32> const origin =
+        MapPoint(mWindow, parentWindow ? parentWindow->GetPlatformWindow() : nullptr, {0, 0});
+    return {PointT<float>(origin), {1, 1}};
+}
+
+RectT<Long32> OS_Window::UI_GetGlobalStructureRect(HWND window)
+{
+    RECT rect = {};
+    GetWindowRect(window, &rect);
+    return WINtoZYL(rect);
+}
+
+RectT<Long32> OS_Window::UI_GetGlobalStructureRect() const
+{
+    return UI_GetGlobalStructureRect(mWindow);
+}
+
+void OS_Window::UI_SetGlobalStructureRect(RectT<Long32> const& rect)
+{
+    HWND const window = GetPlatformWindow(false);
+    auto const keepAlive = HoldIfCounted(this);
+    SetGlobalStructureRect const setting(this, rect);
+
+    if (UI_GetWindowExStyleFlags().IsClear(WS_EX_TOOLWINDOW) && IsZoomed(window)) {
+        WINDOWPLACEMENT placement = {};
+        placement.length = sizeof placement;
+        if (GetWindowPlacement(window, &placement)) {
+            placement.showCmd = SW_RESTORE;
+            placement.rcNormalPosition = ZYLtoWIN(rect);
+            SetWindowPlacement(window, &placement);
+            if (UI_GetGlobalStructureRect() == rect)
+                return;
+        }
+    }
+    SetWindowPos(window, nullptr, rect.Left(), rect.Top(), rect.Width(), rect.Height(),
+        SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
+}
+
+void OS_Window::UI_Move(PointT<Long32> const& position)
+{
+    SetWindowPos(
+        mWindow, nullptr, position.x, position.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+// Window commands
+
+void OS_Window::UI_SetTitle(UTF16String const& title)
+{
+    SetWindowTextW(mWindow, title.c_str());
+}
+
+bool OS_Window::UI_IsMinimized() const
+{
+    return mWindow && IsIconic(mWindow);
+}
+
+void OS_Window::UI_Minimize(bool minimize)
+{
+    if (mWindow)
+        ShowWindow(mWindow, minimize ? SW_SHOWMINIMIZED : SW_RESTORE);
+}
+
+void OS_Window::UI_DuringClose() { }
+
+void OS_Window::UI_PostClose() { }
+
+void OS_Window::UI_Activate()
+{
+    if (UI_IsShown())
+        SetActiveWindow(mWindow);
+}
+
+// Capture and focus
+
+void OS_Window::UI_SetCapture()
+{
+    if (mWindow)
+        SetCapture(mWindow);
+}
+
+void OS_Window::UI_ReleaseCapture()
+{
+    if (mWindow && GetCapture() == mWindow)
+        ReleaseCapture();
+}
+
+void OS_Window::UI_SetKeyboardFocusWithOS()
+{
+    if (UI_IsShown())
+        SetFocus(mWindow);
+}
+
+void OS_Window::UI_OSSetFocus(bool fromSelf)
+{
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    if (fromSelf && manager) {
+        UI_NodeManager::SuspendOSFocusUpdates const suspended(manager);
+        UI_GainFocusUnlessContainsFocus(this);
+    } else {
+        UI_GainFocusUnlessContainsFocus(this);
+    }
+}
+
+void OS_Window::UI_OSKillFocus(HWND newFocus)
+{
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    if (!manager || manager->IsUpdatingFocus())
+        return;
+    UI_NodeManager::SuspendOSFocusUpdates const suspended(manager);
+
+    // A native control of ours gets the focus for the window around it.
+    OS_Window* next = UI_GetWindow(newFocus);
+    for (HWND window = newFocus; !next && window;) {
+        if ((GetWindowLongW(window, GWL_STYLE) & static_cast<LONG>(WS_CHILD)) == 0)
+            break;
+        window = GetParent(window);
+        next = UI_GetWindow(window);
+    }
+    if (next)
+        next->UI_GainKeyboardFocus(kFocusFromChild);
+    else
+        UI_UpdateKeyboardFocusStateDueToLoss();
+}
+
+bool OS_Window::UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
+{
+    return !UI_GetParentOSNode() && UI_DoAdvanceKeyboardFocus(target, event);
+}
+
+// Accessibility
+
+bool OS_Window::Acc_IsAccessible() const
+{
+    return true;
+}
+
+bool OS_Window::Acc_GetPlatformWindow(HWND& window) const
+{
+    window = mWindow;
+    return mWindow != nullptr;
+}
+
+bool OS_Window::Acc_HitTest(PointT<Long32> const& point, AccessibleObject** hit)
+{
+    *hit = nullptr;
+    PointT<float> local(UI_GlobalToLocal(point));
+    auto const [found, child] = GetChildHit(true, false, &local);
+    if (found) {
+        *hit = child->get();
+        if (!(*child)->Acc_IsAccessible())
+            (*child)->Acc_GetParent(hit);
+    }
+    return true;
+}
+
+// Timers
+
+UI_NodeTimerManager* OS_Window::UI_GetTimerManager(bool)
+{
+    return &mTimerManager;
+}
+
+UI_NodeTimerManager const* OS_Window::UI_GetTimerManager(bool) const
+{
+    return &mTimerManager;
+}
+
+OS_NodeTimerData::OS_NodeTimerData(
+    UI_Node* managerNode, UI_Node* node, Long32 timerID, float seconds)
+    : UI_NodeTimerData(node, timerID, seconds)
+    , mManagerNode(managerNode)
+{
+    if (HWND const window = static_cast<OS_Window*>(managerNode)->GetPlatformWindow())
+        SetTimer(
+            window, reinterpret_cast<UINT_PTR>(this), static_cast<UINT>(seconds * 1000.0), nullptr);
+}
+
+OS_NodeTimerData::~OS_NodeTimerData()
+{
+    if (HWND const window = static_cast<OS_Window*>(mManagerNode)->GetPlatformWindow())
+        KillTimer(window, reinterpret_cast<UINT_PTR>(this));
+}
+
+} // namespace zylui::ui

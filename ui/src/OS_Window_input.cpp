@@ -1,0 +1,506 @@
+#include "PostedTouches.h"
+#include "zylui/ui/GestureEvent.h"
+#include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/OS_Input.h"
+#include "zylui/ui/OS_Window.h"
+#include "zylui/utility/KeyState.h"
+#include "zylui/utility/WinConversions.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <utility>
+
+namespace zylui::ui {
+
+using utility::WINtoZYL;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+// Mouse events that the system makes of touches and pens carry a mark; its low 7 bits are free.
+PointerEvent::SubType GetSubType()
+{
+    switch (static_cast<ULong32>(GetMessageExtraInfo()) & ~0x7Fu) {
+    case 0xFF515780:
+        return PointerEvent::kSubTypeTouch;
+    case 0xFF515700:
+        return PointerEvent::kSubTypePen;
+    default:
+        return PointerEvent::kSubTypeMouse;
+    }
+}
+
+int GetHeldButtons(WPARAM keys)
+{
+    return ((keys & MK_LBUTTON) ? kLeftButton : 0) | ((keys & MK_MBUTTON) ? kMiddleButton : 0)
+        | ((keys & MK_RBUTTON) ? kRightButton : 0);
+}
+
+PointT<Long32> GetPoint(LPARAM lParam)
+{
+    return {GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)};
+}
+
+struct ButtonMessage {
+    PointerEvent::Action action;
+    int button;
+    int clickCount;
+};
+
+ButtonMessage GetButtonMessage(UINT message)
+{
+    switch (message) {
+    case WM_LBUTTONDOWN:
+        return {PointerEvent::kActionDown, kLeftButton, 1};
+    case WM_LBUTTONUP:
+        return {PointerEvent::kActionUp, kLeftButton, 1};
+    case WM_LBUTTONDBLCLK:
+        return {PointerEvent::kActionDown, kLeftButton, 2};
+    case WM_RBUTTONDOWN:
+        return {PointerEvent::kActionDown, kRightButton, 1};
+    case WM_RBUTTONUP:
+        return {PointerEvent::kActionUp, kRightButton, 1};
+    case WM_RBUTTONDBLCLK:
+        return {PointerEvent::kActionDown, kRightButton, 2};
+    case WM_MBUTTONDOWN:
+        return {PointerEvent::kActionDown, kMiddleButton, 1};
+    case WM_MBUTTONUP:
+        return {PointerEvent::kActionUp, kMiddleButton, 1};
+    case WM_MBUTTONDBLCLK:
+        return {PointerEvent::kActionDown, kMiddleButton, 2};
+    default:
+        return {PointerEvent::kActionNone, 0, 0};
+    }
+}
+
+// At least one whole notch for any turn
+int GetWheelSteps(WPARAM wParam)
+{
+    constexpr int kNotch = 120;
+    int const delta = GET_WHEEL_DELTA_WPARAM(wParam);
+    int const steps = delta / kNotch;
+    return steps != 0 || delta == 0 ? steps : delta > 0 ? 1 : -1;
+}
+
+// Closes the handle of a gesture, unless it goes on to the default handling, which does.
+class GestureHandle {
+public:
+    explicit GestureHandle(HGESTUREINFO handle)
+        : mHandle(handle)
+    {
+    }
+    ~GestureHandle()
+    {
+        if (mHandle)
+            CloseGestureInfoHandle(mHandle);
+    }
+    GestureHandle(GestureHandle const&) = delete;
+    GestureHandle& operator=(GestureHandle const&) = delete;
+
+    void Release() { mHandle = nullptr; }
+
+private:
+    HGESTUREINFO mHandle;
+};
+
+// The window under a point of the screen that takes input there, else the one that got the message.
+OS_Window* GetTarget(PointT<Long32> screenPoint, OS_Window* receiver)
+{
+    OS_Window* const window = OS_Window::GetWindowFromMouse(screenPoint);
+    return window && IsWindowEnabled(window->GetPlatformWindow()) ? window : receiver;
+}
+
+} // namespace
+
+PointT<Long32> GetGlobalMousePosition()
+{
+    POINT position = {};
+    GetCursorPos(&position);
+    return WINtoZYL(position);
+}
+
+// Mouse
+
+bool OS_Window::UI_DispatchMouseEventFromOS(OS_Event* event)
+{
+    switch (event->GetMsg()) {
+    case WM_MOUSELEAVE:
+        HandleMouseLeave(*event);
+        return true;
+    case WM_MOUSEMOVE:
+        return HandleMouseMove(*event);
+    case WM_MOUSEWHEEL:
+    case WM_MOUSEHWHEEL:
+        return HandleMouseWheel(*event);
+    default:
+        break;
+    }
+
+    auto const keepAlive = HoldIfCounted(this);
+    PointT<Long32> const point = GetPoint(event->GetLParam());
+    auto const [action, button, clicks] = GetButtonMessage(event->GetMsg());
+    MouseEvent const mouse(action, button, UI_GetClickCount(clicks, action, button, point),
+        PointT<float>(point), utility::GetRecentEventModKeys(), *event, {0, 0}, GetSubType());
+    return UI_DispatchPointerEvent(mouse, true);
+}
+
+bool OS_Window::HandleMouseMove(OS_Event const& event)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    PointT<Long32> const point = GetPoint(event.GetLParam());
+    int const buttons = GetHeldButtons(event.GetWParam());
+    auto const modifiers = utility::GetRecentEventModKeys();
+    PointerEvent::SubType const subType = GetSubType();
+
+    MouseEvent const over(PointerEvent::kActionMouseOver, buttons, 0, PointT<float>(point),
+        modifiers, event, {0, 0}, subType);
+    UI_InstallMouseLeavingMessage(over);
+    UI_UpdateMouseOverState(over);
+
+    // A newer move makes this one worthless.
+    MSG newer;
+    if (PeekMessageW(&newer, event.GetHWnd(), WM_MOUSEMOVE, WM_MOUSEMOVE, PM_NOREMOVE))
+        return false;
+
+    int const clicks = UI_GetClickCount(0, PointerEvent::kActionMove, buttons, point);
+    return UI_DispatchPointerEvent(MouseEvent(PointerEvent::kActionMove, buttons, clicks,
+                                       PointT<float>(point), modifiers, event, {0, 0}, subType),
+        true);
+}
+
+bool OS_Window::HandleMouseWheel(OS_Event const& event)
+{
+    PointT<Long32> const screenPoint = GetPoint(event.GetLParam());
+    OS_Window* const target = GetTarget(screenPoint, this);
+    auto const keepAlive = HoldIfCounted(target);
+
+    bool const horizontal = event.GetMsg() == WM_MOUSEHWHEEL;
+    int const steps = GetWheelSteps(event.GetWParam());
+    PointT<Long32> const delta = horizontal ? PointT<Long32>(-steps, 0) : PointT<Long32>(0, steps);
+    int const buttons = horizontal ? 0 : GetHeldButtons(event.GetWParam());
+    int const clicks =
+        target->UI_GetClickCount(0, PointerEvent::kActionWheel, buttons, screenPoint);
+    MouseEvent const wheel(PointerEvent::kActionWheel, buttons, clicks,
+        target->UI_GlobalToLocalF(PointT<float>(screenPoint)), utility::GetRecentEventModKeys(),
+        event, delta, GetSubType());
+    return target->UI_DispatchPointerEvent(wheel, false);
+}
+
+void OS_Window::HandleMouseLeave(OS_Event const& event)
+{
+    PointT<Long32> screenPoint = GetGlobalMousePosition();
+    OS_Window* const entered = GetWindowFromMouse(screenPoint);
+    OS_Window* const target = entered ? entered : this;
+    MouseEvent const over(PointerEvent::kActionMouseOver, 0, 0,
+        target->UI_GlobalToLocalF(PointT<float>(screenPoint)), utility::GetRecentEventModKeys(),
+        event, {0, 0}, GetSubType());
+    if (entered)
+        entered->UI_UpdateMouseOverState(over);
+    else
+        UI_MouseExited(&over, this);
+}
+
+void OS_Window::UI_InstallMouseLeavingMessage(MouseEvent const&)
+{
+    TRACKMOUSEEVENT request = {sizeof request, TME_LEAVE, mWindow, HOVER_DEFAULT};
+    TrackMouseEvent(&request);
+}
+
+int OS_Window::UI_GetClickCount(
+    int clickCount, PointerEvent::Action action, int buttons, PointT<Long32> const& point)
+{
+    auto const isButton = [](PointerEvent::Action a) {
+        return a == PointerEvent::kActionDown || a == PointerEvent::kActionUp;
+    };
+    utility::OS_Time const now = utility::CurrentTime();
+    bool const inTime =
+        mLastEventTime.IsValid() && now - mLastEventTime < GetDoubleClickTime() * 0.001;
+
+    if (inTime && isButton(mLastAction)) {
+        if (action == PointerEvent::kActionMove) {
+            bool const near =
+                std::abs(point.x - mLastPressPoint.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / 2
+                && std::abs(point.y - mLastPressPoint.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / 2;
+            if (mClickCount <= 2 || near)
+                return mClickCount;
+        }
+
+        // The system counts to two.
+        if (isButton(action) && buttons == mLastButtons && mClickCount != 1)
+            clickCount = mClickCount + (action == PointerEvent::kActionDown ? 1 : 0);
+    }
+
+    mLastEventTime = now;
+    mLastAction = action;
+    mLastButtons = buttons;
+    if (action == PointerEvent::kActionDown) {
+        mLastPressPoint = point;
+        mClickCount = clickCount;
+    }
+    return clickCount;
+}
+
+// Keyboard
+
+bool OS_Window::UI_DispatchKeyboardEventFromOS(OS_Event* event)
+{
+    UI_Node* const leaf = UI_GetKeyboardFocusLeafNode();
+    return UI_DispatchKeyboardEvent(leaf ? leaf : this, UI_GetKeyboardEventFromOSEvent(event));
+}
+
+bool UI_IsKeyboardOSEvent(OS_Event const* event)
+{
+    return event->GetMsg() >= WM_KEYDOWN && event->GetMsg() <= WM_SYSDEADCHAR;
+}
+
+namespace {
+
+// With Num Lock on, Shift turns keypad digits into navigation keys; they are meant as digits.
+struct KeypadDigit {
+    int navigationKey;
+    int digitKey;
+    wchar_t character;
+};
+
+constexpr KeypadDigit kKeypadDigits[] = {
+    {VK_CLEAR, VK_NUMPAD5, L'5'},
+    {VK_PRIOR, VK_NUMPAD9, L'9'},
+    {VK_NEXT, VK_NUMPAD3, L'3'},
+    {VK_END, VK_NUMPAD1, L'1'},
+    {VK_HOME, VK_NUMPAD7, L'7'},
+    {VK_LEFT, VK_NUMPAD4, L'4'},
+    {VK_UP, VK_NUMPAD8, L'8'},
+    {VK_RIGHT, VK_NUMPAD6, L'6'},
+    {VK_DOWN, VK_NUMPAD2, L'2'},
+    {VK_INSERT, VK_NUMPAD0, L'0'},
+    {VK_DELETE, VK_DECIMAL, L'.'},
+};
+
+KeyboardEvent::Action GetKeyAction(UINT message)
+{
+    switch (message) {
+    case WM_KEYDOWN:
+    case WM_SYSKEYDOWN:
+        return KeyboardEvent::kActionKeyDown;
+    case WM_KEYUP:
+    case WM_SYSKEYUP:
+        return KeyboardEvent::kActionKeyUp;
+    case WM_CHAR:
+    case WM_SYSCHAR:
+        return KeyboardEvent::kActionChar;
+    case WM_DEADCHAR:
+    case WM_SYSDEADCHAR:
+        return KeyboardEvent::kActionDeadChar;
+    default:
+        return KeyboardEvent::kActionNone;
+    }
+}
+
+} // namespace
+
+KeyboardEvent UI_GetKeyboardEventFromOSEvent(OS_Event const* event)
+{
+    constexpr LPARAM kExtended = 1 << 24;
+    constexpr LPARAM kRepeated = 1 << 30;
+    LPARAM const lParam = event->GetLParam();
+    KeyboardEvent::Action const action = GetKeyAction(event->GetMsg());
+    bool const isKey =
+        action == KeyboardEvent::kActionKeyDown || action == KeyboardEvent::kActionKeyUp;
+    Flags<unsigned char> modifiers = utility::GetRecentEventModKeys();
+
+    int key = -1;
+    wchar_t character = 0;
+    if (isKey) {
+        key = static_cast<int>(event->GetWParam());
+        character = static_cast<wchar_t>(MapVirtualKeyW(static_cast<UINT>(key), MAPVK_VK_TO_CHAR));
+    } else if (action != KeyboardEvent::kActionNone) {
+        character = static_cast<wchar_t>(event->GetWParam());
+        key = static_cast<int>(
+            MapVirtualKeyW(static_cast<UINT>(lParam >> 16 & 0xFF), MAPVK_VSC_TO_VK));
+        if (utility::IsKeyDown(VK_RMENU, false))
+            modifiers.Clear(kModKeyControl); // AltGr comes as Ctrl and Alt
+        bool const isControlCharacter = character < 32 || character == 127;
+        if (modifiers.IsSet(kModKeyControl) && isControlCharacter)
+            character = static_cast<wchar_t>(key);
+    }
+
+    if ((lParam & kExtended) && key != VK_SHIFT && key != VK_CONTROL && key != VK_MENU)
+        key = -key;
+    if (isKey && utility::IsKeyToggled(VK_NUMLOCK)) {
+        for (KeypadDigit const& digit : kKeypadDigits) {
+            if (digit.navigationKey != key)
+                continue;
+            key = digit.digitKey;
+            character = digit.character;
+            modifiers.Set(kModKeyShift);
+            break;
+        }
+    }
+    bool const repeat = action != KeyboardEvent::kActionKeyUp && (lParam & kRepeated) != 0;
+    return {action, character, static_cast<short>(key), modifiers, repeat, *event};
+}
+
+KeyboardEvent UI_GetKeyboardEventsFromOSEvent(OS_Event const* event, KeyboardEvent*)
+{
+    return UI_GetKeyboardEventFromOSEvent(event);
+}
+
+// Touches and gestures
+
+bool OS_Window::UI_DispatchGestureFromOS(OS_Event* event)
+{
+    switch (event->GetMsg()) {
+    case WM_TOUCH:
+        return HandleTouch(*event);
+    case WM_GESTURE:
+        return HandleGesture(*event);
+    default:
+        return HandleFlick(*event);
+    }
+}
+
+bool OS_Window::HandleTouch(OS_Event const& event)
+{
+    constexpr UINT kMostTouches = 256;
+    auto const handle = reinterpret_cast<HTOUCHINPUT>(event.GetLParam());
+    UINT const count = std::min<UINT>(LOWORD(event.GetWParam()), kMostTouches);
+    std::vector<TOUCHINPUT> inputs(count);
+    if (!GetTouchInputInfo(handle, count, inputs.data(), sizeof(TOUCHINPUT)))
+        return false;
+    CloseTouchInputHandle(handle);
+
+    MultiTouchEvent::TouchMap touches;
+    for (TOUCHINPUT const& input : inputs) {
+        auto const has = [&](DWORD flag) { return (input.dwFlags & flag) != 0; };
+        PointerEvent::Action const action = has(TOUCHEVENTF_DOWN) ? PointerEvent::kActionDown
+            : has(TOUCHEVENTF_MOVE)                               ? PointerEvent::kActionMove
+            : has(TOUCHEVENTF_UP)                                 ? PointerEvent::kActionUp
+            : has(TOUCHEVENTF_INRANGE)                            ? PointerEvent::kActionHover
+                                                                  : PointerEvent::kActionNone;
+        PointT<float> const position(
+            static_cast<float>(input.x) / 100, static_cast<float>(input.y) / 100);
+        auto const id = static_cast<int>(input.dwID);
+        touches.emplace(id,
+            TouchEvent(action, position, utility::GetRecentEventModKeys(), event, id,
+                has(TOUCHEVENTF_PRIMARY), has(TOUCHEVENTF_NOCOALESCE), has(TOUCHEVENTF_PALM),
+                PointerEvent::kSubTypeTouch));
+    }
+    if (!touches.empty())
+        UI_DispatchTouchEvent(MultiTouchEvent(touches.begin()->second, touches));
+    return true;
+}
+
+bool OS_Window::HandleGesture(OS_Event const& event)
+{
+    auto const handle = reinterpret_cast<HGESTUREINFO>(event.GetLParam());
+    GESTUREINFO info = {};
+    info.cbSize = sizeof info;
+    if (!GetGestureInfo(handle, &info))
+        return false;
+
+    PointT<Long32> const screenPoint(info.ptsLocation.x, info.ptsLocation.y);
+    OS_Window* const target = GetTarget(screenPoint, this);
+    auto const keepAlive = HoldIfCounted(target);
+    PointT<float> const position = target->UI_GlobalToLocalF(PointT<float>(screenPoint));
+    auto const modifiers = utility::GetRecentEventModKeys();
+    auto const amount = static_cast<ULong32>(info.ullArguments);
+    bool const begins = info.dwFlags == GF_BEGIN;
+
+    std::unique_ptr<GestureEvent> gesture;
+    switch (info.dwID) {
+    case GID_BEGIN:
+    case GID_END:
+        gesture = std::make_unique<GestureEvent>(info.dwID == GID_BEGIN
+                ? PointerEvent::kActionGestureBegin
+                : PointerEvent::kActionGestureEnd,
+            position, modifiers, event, PointerEvent::kSubTypeMouse);
+        break;
+    case GID_ZOOM: {
+        ULong32 const last = std::exchange(mLastZoomDistance, amount);
+        if (!begins && last != 0)
+            gesture = GestureEvent::CreateMagnifyGestureEvent(PointerEvent::kActionMagnify,
+                position, modifiers, event, PointerEvent::kSubTypeMouse,
+                static_cast<float>(amount) / static_cast<float>(last) - 1);
+        break;
+    }
+    case GID_PAN:
+        if (!begins)
+            gesture = GestureEvent::CreateScrollGestureEvent(PointerEvent::kActionScroll, position,
+                modifiers, event, PointerEvent::kSubTypeMouse, mLastGesturePoint - screenPoint);
+        break;
+    case GID_ROTATE: {
+        // The whole range of the number is two turns.
+        constexpr double kDegrees = 720.0 / 65535.0;
+        ULong32 const last = std::exchange(mLastRotation, amount);
+        if (!begins)
+            gesture = GestureEvent::CreateRotateGestureEvent(PointerEvent::kActionRotate, position,
+                modifiers, event, PointerEvent::kSubTypeMouse,
+                static_cast<float>((static_cast<double>(amount) - last) * kDegrees));
+        break;
+    }
+    default:
+        break;
+    }
+    mLastGesturePoint = screenPoint;
+    if (!gesture)
+        return false;
+    GestureHandle owned(handle);
+    bool const handled = target->UI_DispatchPointerEvent(*gesture, true);
+    if (!handled)
+        owned.Release();
+    return handled;
+}
+
+bool OS_Window::HandleFlick(OS_Event const& event)
+{
+    PointT<Long32> const screenPoint = GetPoint(event.GetLParam());
+    OS_Window* const target = GetTarget(screenPoint, this);
+    auto const keepAlive = HoldIfCounted(target);
+
+    GestureEvent::SwipeDirection direction = GestureEvent::kSwipeRight;
+    switch (event.GetWParam() >> 5 & 7) {
+    case 2:
+        direction = GestureEvent::kSwipeUp;
+        break;
+    case 4:
+        direction = GestureEvent::kSwipeLeft;
+        break;
+    case 6:
+        direction = GestureEvent::kSwipeDown;
+        break;
+    default: // to the right, and the diagonal ones
+        break;
+    }
+    auto const gesture = GestureEvent::CreateSwipeGestureEvent(PointerEvent::kActionSwipe,
+        target->UI_GlobalToLocalF(PointT<float>(screenPoint)), utility::GetRecentEventModKeys(),
+        event, PointerEvent::kSubTypeMouse, direction);
+    return target->UI_DispatchPointerEvent(*gesture, true);
+}
+
+void OS_Window::DispatchTouchEventToNode(
+    MultiTouchEvent const& event, boost::intrusive_ptr<UI_Node> node)
+{
+    HWND window = nullptr;
+    if (node) {
+        OS_Window const* target = dynamic_cast<OS_Window*>(node.get());
+        if (!target)
+            target = FindParentNodeOfType<OS_Window>(node.get(), true);
+        window = target ? target->GetPlatformWindow() : nullptr;
+    } else {
+        window = WindowFromPoint(utility::ZYLtoWIN(PointToWholePixels(event.GetPosition())));
+        if (!IsWindowEnabled(window))
+            window = nullptr;
+    }
+    if (!window)
+        return;
+
+    // A window of this thread gets it at once, that of another in its own time.
+    OS_Window* const target = UI_GetWindow(window);
+    auto const keepAlive = HoldIfCounted(target);
+    if (target)
+        target->UI_DispatchPointerEvent(event, true);
+    else if (UI_IsOSWindowType(window))
+        PostTouchEvent(window, event);
+}
+
+} // namespace zylui::ui

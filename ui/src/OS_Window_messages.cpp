@@ -1,0 +1,367 @@
+#include "PostedTouches.h"
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/ui/OS_Window.h"
+#include "zylui/ui/UI_NodeManager.h"
+#include "zylui/utility/KeyState.h"
+#include "zylui/utility/WinConversions.h"
+
+#include <utility>
+
+namespace zylui::ui {
+
+using utility::WINtoZYL;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+// What tells the restoring of a minimised window from a change of its size.
+HWND sLastMinimized = nullptr;
+PointT<Long32> sSizeBeforeMinimizing;
+
+void ConfigureGestures(HWND window)
+{
+    constexpr DWORD kSingleFingerPans = 0x0E; // and the gutter, which holds back slow pans
+    GESTURECONFIG configs[] = {
+        {GID_ZOOM, GC_ZOOM, 0},
+        {GID_ROTATE, GC_ROTATE, 0},
+        {GID_PAN, GC_PAN_WITH_INERTIA, kSingleFingerPans},
+        {GID_TWOFINGERTAP, 0, GC_TWOFINGERTAP},
+        {GID_PRESSANDTAP, 0, GC_PRESSANDTAP},
+    };
+    SetGestureConfig(window, 0, static_cast<UINT>(std::size(configs)), configs, sizeof *configs);
+}
+
+PointT<Long32> GetClientSize(HWND window)
+{
+    RECT rect = {};
+    GetClientRect(window, &rect);
+    return {rect.right, rect.bottom};
+}
+
+} // namespace
+
+LRESULT CALLBACK OS_Window::StaticOSWindowWndProc(
+    HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    struct {
+        HWND window;
+        UINT message;
+        WPARAM wParam;
+        LPARAM lParam;
+        LRESULT result;
+    } call = {window, message, wParam, lParam, 0};
+    bool const finished = zylcore::config::ErrorManager::Get().Run([&call] {
+        StaticOSWindowWndProcImpl(
+            call.window, call.message, call.wParam, call.lParam, &call.result);
+    });
+    return finished ? call.result : 0;
+}
+
+void OS_Window::StaticOSWindowWndProcImpl(
+    HWND window, UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result)
+{
+    OS_Window* node = UI_GetWindow(window);
+    if (message == WM_NCCREATE) {
+        auto const* const creation = reinterpret_cast<CREATESTRUCTW const*>(lParam);
+        node = static_cast<OS_Window*>(creation->lpCreateParams);
+        if (!node)
+            return; // no window comes into being
+        node->UI_AttachOSWindow(window);
+        ConfigureGestures(window);
+    }
+    if (!node) {
+        *result = DefWindowProcW(window, message, wParam, lParam);
+        return;
+    }
+
+    auto const keepAlive = HoldIfCounted(node);
+    UI_Container* const container = node->UI_GetParentContainer();
+    if (message == WM_CLOSE && container) {
+        SetFocus(nullptr);
+        if (!container->ChildRequestRemove(keepAlive))
+            return;
+    }
+
+    OS_Event event(window, message, wParam, lParam);
+    node->UI_HandleOSEvent(&event);
+    if (message == WM_DESTROY) {
+        node->UI_DuringClose();
+    } else if (message == WM_NCDESTROY) {
+        DropPostedTouchEvents(window);
+        node->UI_DetachOSWindow();
+        node->UI_PostClose();
+    }
+    *result = event.GetResult();
+}
+
+void OS_Window::UI_HandleOSEvent(OS_Event* event)
+{
+    if (UI_DispatchEvent(event))
+        UI_DefaultHandleOSEvent(event);
+}
+
+void OS_Window::UI_DefaultHandleOSEvent(OS_Event* event)
+{
+    if (ClientOSEventFunc const function = UI_GetClientOSEventFunc())
+        function(event);
+    else
+        event->SetResult(DefWindowProcW(
+            event->GetHWnd(), event->GetMsg(), event->GetWParam(), event->GetLParam()));
+}
+
+bool OS_Window::UI_DispatchEvent(OS_Event* event)
+{
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    WPARAM const wParam = event->GetWParam();
+    LPARAM const lParam = event->GetLParam();
+
+    switch (event->GetMsg()) {
+    case WM_SIZE:
+        HandleSize(wParam, lParam);
+        return true;
+    case WM_ACTIVATE:
+        HandleActivate(event);
+        return false;
+    case WM_ACTIVATEAPP:
+        UI_DefaultHandleOSEvent(event);
+        if (manager)
+            manager->SetApplicationFrontmost(wParam != 0);
+        return false;
+    case WM_SETFOCUS:
+        UI_OSSetFocus(false);
+        return true;
+    case WM_KILLFOCUS:
+        UI_OSKillFocus(reinterpret_cast<HWND>(wParam));
+        return true;
+
+    case WM_PAINT:
+        return !UI_Paint(event);
+    case WM_ERASEBKGND:
+        if (!UI_SupportsDrawbot())
+            return true;
+        event->SetResult(UI_PaintBackground(event));
+        return false;
+    case WM_PRINTCLIENT:
+        return !UI_PrintClient(reinterpret_cast<HDC>(wParam));
+
+    case WM_SETCURSOR:
+        return !HandleSetCursor();
+    case WM_MOUSEACTIVATE:
+        return HandleMouseActivate(event);
+
+    case WM_KEYDOWN:
+    case WM_KEYUP:
+    case WM_CHAR:
+    case WM_SYSKEYDOWN:
+    case WM_SYSKEYUP:
+    case WM_SYSCHAR:
+        return !UI_DispatchKeyboardEventFromOS(event);
+    case WM_IME_CHAR:
+        if (!IsWindowUnicode(event->GetHWnd()))
+            return true;
+        RelayIMEChar(event);
+        return false;
+
+    case WM_GESTURE:
+    case WM_TOUCH:
+    case WM_TABLET_FLICK:
+        return !UI_DispatchGestureFromOS(event);
+    case kTouchEventMessage:
+        if (auto const touch = TakePostedTouchEvent(event->GetHWnd(), wParam))
+            UI_DispatchPointerEvent(*touch, true);
+        return true;
+
+    case WM_MOUSEMOVE:
+    case WM_LBUTTONDOWN:
+    case WM_LBUTTONUP:
+    case WM_LBUTTONDBLCLK:
+    case WM_RBUTTONDOWN:
+    case WM_RBUTTONUP:
+    case WM_RBUTTONDBLCLK:
+    case WM_MBUTTONDOWN:
+    case WM_MBUTTONUP:
+    case WM_MBUTTONDBLCLK:
+    case WM_MOUSEWHEEL:
+    case WM_MOUSEHWHEEL:
+    case WM_MOUSELEAVE:
+        return !UI_DispatchMouseEventFromOS(event);
+    case WM_CAPTURECHANGED:
+        if (manager)
+            manager->EndInputCapture(true);
+        return true;
+
+    case WM_COMMAND:
+        HandleCommand(wParam, lParam);
+        return true;
+    case WM_SYSCOMMAND:
+        if (wParam == SC_MINIMIZE)
+            sSizeBeforeMinimizing = GetClientSize(event->GetHWnd());
+        return true;
+    case WM_TIMER:
+        return !UI_DispatchPossibleTimer(reinterpret_cast<UI_NodeTimerData*>(wParam));
+
+    case WM_GETMINMAXINFO:
+        if (mSettingStructureRect == 0)
+            return true;
+        reinterpret_cast<MINMAXINFO*>(lParam)->ptMaxTrackSize =
+            utility::ZYLtoWIN(mRequestedStructureRect.GetSize());
+        return false;
+    case WM_SIZING:
+        HandleSizing(wParam, *reinterpret_cast<RECT*>(lParam));
+        return true;
+    case WM_ENTERSIZEMOVE:
+        if (manager)
+            manager->BeginUserResizing(this, true);
+        return true;
+    case WM_EXITSIZEMOVE:
+        if (manager)
+            manager->EndUserResizing(this, true);
+        return true;
+    default:
+        return true;
+    }
+}
+
+void OS_Window::HandleSize(WPARAM kind, LPARAM lParam)
+{
+    if (kind == SIZE_MINIMIZED) {
+        sLastMinimized = mWindow;
+        return;
+    }
+    PointT<Long32> const size(GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam));
+    if (sLastMinimized == mWindow) {
+        sLastMinimized = nullptr;
+        if (size == sSizeBeforeMinimizing)
+            return;
+    }
+    UI_SizeChanged(RectT<float>({0, 0}, PointT<float>(size)));
+}
+
+void OS_Window::HandleActivate(OS_Event* event)
+{
+    switch (LOWORD(event->GetWParam())) {
+    case WA_INACTIVE:
+        UI_ActivationChanged(kWindowDeactivated);
+        break;
+    case WA_ACTIVE:
+        UI_ActivationChanged(kWindowActivated);
+        break;
+    case WA_CLICKACTIVE:
+        UI_ActivationChanged(kWindowActivatedByClick);
+        break;
+    default:
+        break;
+    }
+
+    // The default handling gives this window the focus, which belongs to the node in it.
+    auto leaf = HoldIfCounted(UI_GetKeyboardFocusLeafNode());
+    bool const wasInside = leaf && leaf->UI_IsChildOf(*this);
+    UI_DefaultHandleOSEvent(event);
+    if (wasInside && leaf->UI_GetParentNode() && leaf->UI_IsShown())
+        leaf->UI_GainKeyboardFocus(kFocusRestored);
+    else if (wasInside)
+        UI_GainKeyboardFocus(kFocusRestored);
+}
+
+// True when a node set the cursor.
+bool OS_Window::HandleSetCursor()
+{
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    if (manager && manager->HasModalWindow()) {
+        OS_Window const* const modal = manager->GetModalWindow();
+        if (!modal || (modal != this && !UI_IsChildOf(*modal)))
+            return false;
+    }
+
+    POINT position = {};
+    GetCursorPos(&position);
+    PointT<Long32> const point = utility::GlobalToLocal(mWindow, WINtoZYL(position));
+    if (!UI_GetLocalRect(false).ContainsHalfOpen(point))
+        return false;
+    if (UI_DispatchCursor(PointT<float>(point), utility::GetRecentEventModKeys(), true))
+        return true;
+    if (UI_GetParentNode())
+        return false;
+    SetCursor(LoadCursorW(nullptr, IDC_ARROW));
+    return true;
+}
+
+// True when the default handling decides.
+bool OS_Window::HandleMouseActivate(OS_Event* event)
+{
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    if (!manager || !manager->IsSuspendingOSMouseActivates())
+        return !UI_DoMouseActivate();
+
+    auto const topLevel = reinterpret_cast<HWND>(event->GetWParam());
+    if (GetForegroundWindow() == topLevel)
+        return false;
+    if (!manager->IsApplicationFrontmost()) {
+        DWORD const thread = GetWindowThreadProcessId(topLevel, nullptr);
+        auto const isOurs = [&](HWND window) {
+            return GetWindowThreadProcessId(window, nullptr) == thread && IsWindowVisible(window);
+        };
+        HWND window = manager->GetSuspendOSMouseActivatePlatformWindow();
+        if (!window)
+            for (window = GetTopWindow(nullptr); window && !isOurs(window);)
+                window = GetWindow(window, GW_HWNDNEXT);
+        if (window)
+            SetForegroundWindow(window);
+    }
+    event->SetResult(MA_NOACTIVATEANDEAT);
+    return false;
+}
+
+void OS_Window::RelayIMEChar(OS_Event const* event)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    bool const previous = std::exchange(mRelayingIMEChar, true);
+    SendMessageW(event->GetHWnd(), WM_CHAR, event->GetWParam(), event->GetLParam());
+    mRelayingIMEChar = previous;
+}
+
+// Native edit fields tell the window around them of their focus.
+void OS_Window::HandleCommand(WPARAM wParam, LPARAM lParam)
+{
+    WORD const notification = HIWORD(wParam);
+    if (notification != EN_SETFOCUS && notification != EN_KILLFOCUS)
+        return;
+    auto const control = reinterpret_cast<HWND>(lParam);
+    OS_Window* const node = UI_IsOSWindowType(control) ? UI_GetWindow(control) : nullptr;
+    OS_Window* const target = node ? node : this;
+    bool const readOnly = (GetWindowLongW(control, GWL_STYLE) & ES_READONLY) != 0;
+
+    if (notification == EN_KILLFOCUS) {
+        target->UI_OSKillFocus(nullptr);
+        if (readOnly)
+            ShowCaret(control);
+    } else {
+        target->UI_OSSetFocus(target == this);
+        if (readOnly)
+            HideCaret(control);
+    }
+}
+
+void OS_Window::HandleSizing(WPARAM edge, RECT& rect)
+{
+    PointT<Long32> size = WINtoZYL(rect).GetSize();
+    PointT<Long32> chrome(0, 0);
+    if (UI_IsClientAreaConstrainedDuringLiveResize())
+        chrome = UI_GetWindowChromeSize();
+    size -= chrome;
+    PointT<Long32> wanted = UI_HandleConstrainDuringLiveResize(size);
+    if (wanted == size)
+        return;
+
+    wanted += chrome;
+    if (edge == WMSZ_LEFT || edge == WMSZ_TOPLEFT || edge == WMSZ_BOTTOMLEFT)
+        rect.left = rect.right - wanted.x;
+    else
+        rect.right = rect.left + wanted.x;
+    if (edge == WMSZ_TOP || edge == WMSZ_TOPLEFT || edge == WMSZ_TOPRIGHT)
+        rect.top = rect.bottom - wanted.y;
+    else
+        rect.bottom = rect.top + wanted.y;
+}
+
+} // namespace zylui::ui

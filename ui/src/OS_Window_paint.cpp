@@ -1,0 +1,140 @@
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/GdiOwners.h"
+#include "zylui/drawbot/OSSurfaceP.h"
+#include "zylui/ui/OS_Window.h"
+#include "zylui/ui/UI_NodeManager.h"
+#include "zylui/ui/UI_OSSubViewAdapter.h"
+#include "zylui/utility/WinConversions.h"
+
+#include <chrono>
+#include <thread>
+
+namespace zylui::ui {
+
+using drawbot::Drawbot;
+using drawbot::OSSurfaceP;
+using drawbot::SupplierInterface;
+using drawbot::SurfaceInterface;
+using utility::ZYLtoWIN;
+
+namespace {
+
+class PaintScope {
+public:
+    PaintScope() { zylcore::config::ErrorManager::Get().EnterPaint(); }
+    ~PaintScope() { zylcore::config::ErrorManager::Get().LeavePaint(); }
+    PaintScope(PaintScope const&) = delete;
+    PaintScope& operator=(PaintScope const&) = delete;
+};
+
+class PaintCycle {
+public:
+    explicit PaintCycle(HWND window)
+        : mWindow(window)
+        , mDC(BeginPaint(window, &mPaint))
+    {
+    }
+    ~PaintCycle() { EndPaint(mWindow, &mPaint); }
+    PaintCycle(PaintCycle const&) = delete;
+    PaintCycle& operator=(PaintCycle const&) = delete;
+
+    HDC GetDC() const { return mDC; }
+
+private:
+    HWND mWindow;
+    PAINTSTRUCT mPaint = {};
+    HDC mDC;
+};
+
+using Region = drawbot::ScOwnedGdiObject<HRGN>;
+
+// Shows in green what is about to be painted, while someone looks for needless painting.
+void FlashForDebugging(SurfaceInterface& surface)
+{
+    ULong32 const delay = drawbot::GetRedrawDebugFlashDelay();
+    if (delay == 0)
+        return;
+    RectT<float> const area(surface.GetOutputSurface()->GetClipBounds());
+    SurfaceInterface* const output = surface.GetNonConstOutputSurface();
+    output->PaintRect({0, 1, 0, 1}, area);
+    output->Flush();
+    std::this_thread::sleep_for(std::chrono::milliseconds(delay));
+}
+
+} // namespace
+
+bool OS_Window::UI_Paint(OS_Event*) const
+{
+    if (!UI_SupportsDrawbot() || UI_GetLocalRect(false).IsEmpty())
+        return false;
+    HWND const window = GetPlatformWindow(false);
+    SupplierInterface const* const supplier = UI_GetDrawSupplier();
+    PaintScope const painting;
+    std::vector<RectT<Long32>> segments;
+    UI_GetDrawSegments(segments);
+
+    // BeginPaint empties the update region.
+    Region const update(CreateRectRgn(0, 0, 1, 1));
+    GetUpdateRgn(window, update.Get(), FALSE);
+    PaintCycle const cycle(window);
+
+    auto const paint = [&](HRGN region) {
+        OSSurfaceP const surface(supplier, cycle.GetDC(), region);
+        FlashForDebugging(*surface.Get());
+        Drawbot drawbot(supplier, surface.Get());
+        UI_Draw(&drawbot);
+    };
+    if (segments.empty())
+        paint(update.Get());
+    for (RectT<Long32> const& segment : segments) {
+        if (segment.IsEmpty())
+            continue;
+        RECT const rect = ZYLtoWIN(segment);
+        Region const part(CreateRectRgnIndirect(&rect));
+        int const result = CombineRgn(part.Get(), update.Get(), part.Get(), RGN_AND);
+        if (result != NULLREGION && result != ERROR)
+            paint(part.Get());
+    }
+    return true;
+}
+
+bool OS_Window::UI_PaintBackground(OS_Event*)
+{
+    return false;
+}
+
+bool OS_Window::UI_PrintClient(HDC dc) const
+{
+    if (!UI_SupportsDrawbot() || UI_GetLocalRect(false).IsEmpty())
+        return false;
+    SupplierInterface const* const supplier = UI_GetDrawSupplier();
+    OSSurfaceP const surface(supplier, dc, nullptr);
+    Drawbot drawbot(supplier, surface.Get());
+    UI_Draw(&drawbot);
+    return true;
+}
+
+void OS_Window::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
+{
+    if (HWND const window = GetPlatformWindow(true)) {
+        RECT const area = rect ? ZYLtoWIN(*rect) : RECT();
+        InvalidateRect(window, rect ? &area : nullptr, FALSE);
+    }
+    UI_Node::UI_Invalidate(rect, flags);
+}
+
+void OS_Window::UI_UpdateNow(Flags<ULong32> flags)
+{
+    HWND const window = GetPlatformWindow(true);
+    if (flags.IsSet(kUpdateWindowNow) && window)
+        UpdateWindow(window);
+}
+
+void OS_Window::UI_GetEntireOSControlClipRect(ClipRects* rects) const
+{
+    if (UI_GetParentOSNode() && UI_AreAllParentsVisible())
+        rects->emplace_back(nullptr, RectT<float>(UI_GetGlobalVisibleRect(this)));
+}
+
+} // namespace zylui::ui

@@ -1,0 +1,134 @@
+#include "zylui/ui/UI_ToolTipManager.h"
+
+#include "zylui/ui/UI_Node.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <boost/make_shared.hpp>
+
+namespace zylui::ui {
+
+namespace {
+
+float sInitialDisplayDelay = 0.75f;
+float sReDisplayDelay = 0.375f;
+
+} // namespace
+
+float UI_ToolTipManager::GetInitialDisplayDelay()
+{
+    return sInitialDisplayDelay;
+}
+
+void UI_ToolTipManager::SetInitialDisplayDelay(float seconds)
+{
+    sInitialDisplayDelay = seconds;
+}
+
+float UI_ToolTipManager::GetReDisplayDelay()
+{
+    return sReDisplayDelay;
+}
+
+void UI_ToolTipManager::SetReDisplayDelay(float seconds)
+{
+    sReDisplayDelay = seconds;
+}
+
+float UI_ToolTipManager::GetDisplayTime()
+{
+    return 5;
+}
+
+float UI_ToolTipManager::GetDisplayTime(UTF16String const& text)
+{
+    return text.size() <= 50 ? 5.0f : text.size() <= 100 ? 10.0f : 20.0f;
+}
+
+float UI_ToolTipManager::GetDisplayDelay() const
+{
+    bool const recently =
+        mLastChange.IsValid() && utility::CurrentTime() - mLastChange < sReDisplayDelay;
+    return recently ? 0 : sInitialDisplayDelay;
+}
+
+void UI_ToolTipManager::DisplayTip(UTF16String const& text, UI_Node const* owner, Long32 width)
+{
+    RegisterForActivationChanges();
+    DisposeTip();
+    if (!GetTipsEnabled())
+        return;
+    mDisplayedTip = CreateUI_ToolTip(text, owner, width);
+    mLastChange = utility::CurrentTime();
+}
+
+void UI_ToolTipManager::DisplayTip(boost::intrusive_ptr<UI_ToolTip> tip)
+{
+    RegisterForActivationChanges();
+    DisposeTip();
+    if (!GetTipsEnabled())
+        return;
+    mDisplayedTip = tip;
+    mLastChange = utility::CurrentTime();
+}
+
+void UI_ToolTipManager::DisposeTip()
+{
+    // The owner's clean-up finds no tip any more.
+    boost::intrusive_ptr<UI_ToolTip> const tip = std::exchange(mDisplayedTip, nullptr);
+    if (!tip)
+        return;
+    mLastChange = utility::CurrentTime();
+    if (tip->GetOwner())
+        tip->GetOwner()->PostDisposeToolTipCleanup();
+}
+
+bool UI_ToolTipManager::OwnerOfDisplayedTip(UI_Node const* node) const
+{
+    return mDisplayedTip && mDisplayedTip->IsOwner(node);
+}
+
+void UI_ToolTipManager::ClearOwnerOfDisplayedTip()
+{
+    if (mDisplayedTip)
+        mDisplayedTip->ClearOwner();
+}
+
+void UI_ToolTipManager::RegisterForActivationChanges()
+{
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    if (mActivationRegistered || !manager)
+        return;
+    mActivationRegistered = true;
+    manager->InstallApplicationActivationChangedFunction(
+        boost::make_shared<boost::function<void(bool)>>(
+            [this](bool active) { ApplicationActivationChanged(active); }));
+}
+
+void UI_ToolTipManager::ApplicationActivationChanged(bool)
+{
+    DisposeTip();
+}
+
+void UI_ToolTipManager::SuspendDecrement()
+{
+    if (mSuspendCount > 0)
+        --mSuspendCount;
+}
+
+UI_SuspendToolTips::UI_SuspendToolTips()
+{
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    if (UI_ToolTipManager* const tips = manager ? manager->GetToolTipManager() : nullptr) {
+        tips->DisposeTip();
+        tips->SuspendIncrement();
+    }
+}
+
+UI_SuspendToolTips::~UI_SuspendToolTips()
+{
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    if (UI_ToolTipManager* const tips = manager ? manager->GetToolTipManager() : nullptr)
+        tips->SuspendDecrement();
+}
+
+} // namespace zylui::ui

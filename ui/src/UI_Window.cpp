@@ -1,0 +1,61 @@
+#include "zylui/ui/UI_Window.h"
+
+#include "zylui/ui/OS_Window.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <algorithm>
+
+namespace zylui::ui {
+
+UI_Window::~UI_Window()
+{
+    SetOwner(nullptr);
+    for (UI_Window* const owned : mOwned)
+        owned->mOwner = nullptr;
+}
+
+UI_Window::UI_Window(UI_Window const& other)
+    : mLiveResizeConstrainsClientArea(other.mLiveResizeConstrainsClientArea)
+{
+    SetOwner(other.mOwner);
+}
+
+UI_Window& UI_Window::operator=(UI_Window const& other)
+{
+    mLiveResizeConstrainsClientArea = other.mLiveResizeConstrainsClientArea;
+    SetOwner(other.mOwner);
+    return *this;
+}
+
+void UI_Window::SetOwner(UI_Window* owner)
+{
+    if (mOwner) {
+        auto& siblings = mOwner->mOwned;
+        siblings.erase(std::remove(siblings.begin(), siblings.end(), this), siblings.end());
+    }
+    mOwner = owner;
+    if (owner)
+        owner->mOwned.push_back(this);
+}
+
+bool UI_Window::OwnedByModalWindow() const
+{
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    UI_Window const* const modal = manager ? manager->GetModalWindow() : nullptr;
+    UI_Window const* window = this;
+    while (window && window != modal)
+        window = window->mOwner;
+    return window != nullptr && modal != nullptr;
+}
+
+PointT<Long32> UI_Window::UI_HandleConstrainDuringLiveResize(PointT<Long32> size)
+{
+    return size;
+}
+
+PointT<Long32> UI_Window::UI_GetWindowChromeSize() const
+{
+    return UI_GetGlobalStructureRect().GetSize() - UI_GetLocalRect(false).GetSize();
+}
+
+} // namespace zylui::ui
