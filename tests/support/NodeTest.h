@@ -1,0 +1,54 @@
+#pragma once
+
+#include "platform/testing/testdesk.h"
+#include "zylui/ui/OS_NodeManager.h"
+#include "zylui/ui/OS_Window.h"
+#include "zylui/ui/UI_SubView.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace zylui::ui {
+
+class TestNodeManager : public OS_NodeManager {
+public:
+    TestNodeManager() = default;
+    ~TestNodeManager() override = default;
+};
+
+// A top-level window on the desk. Its client area begins at its upper left corner.
+class TestWindow : public OS_Window {
+public:
+    explicit TestWindow(RectT<Long32> const& rect = {100, 100, 400, 300})
+    {
+        UI_Initialize(nullptr);
+        UI_CreateWindow(L"", nullptr, rect, WS_POPUP, 0);
+    }
+};
+
+// A desk with a node manager. Parts of a test write down in `heard` what happens to them.
+class NodeTest : public ::testing::Test {
+protected:
+    std::vector<std::string> TakeHeard() { return std::exchange(heard, {}); }
+
+    // A shown view at the end of the parent's children
+    template <class View = UI_SubView, class... Arguments>
+    static boost::intrusive_ptr<View> Add(
+        UI_Container& parent, RectT<float> const& frame, Arguments&&... arguments)
+    {
+        boost::intrusive_ptr<View> const view(new View(std::forward<Arguments>(arguments)...));
+        view->UI_SetLocalRectF(frame);
+        view->UI_Show(true);
+        parent.ChildPushBack(view);
+        return view;
+    }
+
+    platform::TestDesk desk;
+    TestNodeManager manager;
+    std::vector<std::string> heard;
+};
+
+} // namespace zylui::ui
