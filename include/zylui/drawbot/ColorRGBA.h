@@ -45,8 +45,10 @@ public:
     constexpr void FromBytes(
         unsigned char red, unsigned char green, unsigned char blue, unsigned char alpha)
     {
-        constexpr float unit = 0.003921569f;
-        SetRGBA(red * unit, green * unit, blue * unit, alpha * unit);
+        auto const channel = [](unsigned char byte) {
+            return static_cast<float>(byte) * 0.003921569f;
+        };
+        SetRGBA(channel(red), channel(green), channel(blue), channel(alpha));
     }
 
     constexpr void ScaleRGB(float factor)

@@ -1,7 +1,10 @@
 #pragma once
 
 #include <boost/function.hpp>
+#include <boost/make_shared.hpp>
 #include <boost/shared_ptr.hpp>
+
+#include <utility>
 
 namespace zylui::ui {
 
@@ -28,5 +31,10 @@ private:
 // Installed by owners, who keep a copy and empty the function to hear no more.
 using MessageCallback = boost::shared_ptr<boost::function<void(MessageT<UI_Node>*)>>;
 using ConstMessageCallback = boost::shared_ptr<boost::function<void(MessageT<UI_Node const>*)>>;
+
+template <class Handler> ConstMessageCallback MakeSharedMessageHandler(Handler handler)
+{
+    return boost::make_shared<ConstMessageCallback::element_type>(std::move(handler));
+}
 
 } // namespace zylui::ui
