@@ -9,7 +9,7 @@ namespace zylcore::utility {
 
 // The listeners to one event, in the order of their installation. F is a
 // boost::shared_ptr<boost::function<...>>; a listener stops being called when it empties the
-// function. Each call runs a copy, so a function may empty itself, and keeps no state within itself.
+// function. Each call runs a copy: a function may empty itself, but keeps no state within itself.
 template <class F> class SharedFunctions {
 public:
     explicit SharedFunctions(bool clearOnDestroy)
