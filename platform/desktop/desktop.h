@@ -46,7 +46,7 @@ public:
             Wheel, // wheelX, wheelY in steps of 120, up and right positive
             Touch, // touchId, down or moved or lifted
             Key, // virtualKey, scanCode (PC set 1), extended, down, repeat
-            Text, // text that no single key made: input methods, composed characters
+            Text, // a character that no single key made: input methods, composed ones
             Exposed,
             Moved, // bounds: placed or sized by the desktop
             Minimised, // by the desktop or as wished
@@ -55,7 +55,6 @@ public:
             FocusGained,
             FocusLost,
             ScreensChanged,
-            ClipboardChanged,
             FilesDropped, // one path a line
             TextDropped
         };

@@ -583,7 +583,8 @@ void SdlDesktop::Translate(SDL_Event const& event)
         TranslateKey(event.key);
         break;
     case SDL_TEXTINPUT:
-        Push(Event::Type::Text, event.text.windowID).text = FromUtf8(event.text.text);
+        for (auto const character : FromUtf8(event.text.text))
+            Push(Event::Type::Text, event.text.windowID).text = character;
         break;
     case SDL_KEYMAPCHANGED:
         mKeymap.Read(mDisplay);
@@ -594,9 +595,6 @@ void SdlDesktop::Translate(SDL_Event const& event)
     case SDL_DISPLAYEVENT:
         mScreens.clear();
         Push(Event::Type::ScreensChanged, 0);
-        break;
-    case SDL_CLIPBOARDUPDATE:
-        Push(Event::Type::ClipboardChanged, 0);
         break;
     case SDL_DROPBEGIN:
         mDropped.clear();

@@ -279,9 +279,6 @@ void TestDesk::SwitchBack()
 void TestDesk::SetClipboardText(std::wstring const& text)
 {
     mDesktop.scene.clipboardText = text;
-    Event event;
-    event.type = Event::Type::ClipboardChanged;
-    Push(event);
 }
 
 std::wstring TestDesk::GetClipboardText() const
