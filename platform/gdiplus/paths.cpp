@@ -50,6 +50,8 @@ void GpPath::Add(cairo_path_data_type_t type, std::initializer_list<PointF> poin
 {
     if (auto const first = std::exchange(rectangle, std::nullopt))
         AddCorners(*this, *first);
+    if (data.empty())
+        data.reserve(32); // a rounded rectangle
 
     cairo_path_data_t item;
     item.header = {type, static_cast<int>(points.size()) + 1};

@@ -64,6 +64,8 @@ std::size_t DrawLine(PangoLayoutLine* line, SetLine& set)
         cairo_image_surface_create_for_data(reinterpret_cast<BYTE*>(pixman_image_get_data(mask)),
             CAIRO_FORMAT_A8, ink.width, ink.height, pixman_image_get_stride(mask)));
     ContextPtr const context(cairo_create(surface.get()));
+    // Adding is the one operation that is fast on coverage.
+    cairo_set_operator(context.get(), CAIRO_OPERATOR_ADD);
     cairo_move_to(context.get(), -ink.x, -ink.y);
     pango_cairo_show_layout_line(context.get(), line);
     return std::size_t(ink.width) * ink.height;
@@ -98,9 +100,12 @@ Typesetter::Typesetter()
     }
 }
 
-PangoLayout* Typesetter::LayOut(TextLook const& look)
+PangoLayout* Typesetter::LayOut(KeptText const& kept)
 {
+    auto const& look = kept.look;
     auto* const layout = mLayouts[look.smooth].get();
+    if (std::exchange(mLaidOut, &kept) == &kept)
+        return layout;
     pango_layout_set_font_description(
         layout, DescribeFont(*look.family, look.style, look.size).get());
     pango_layout_set_width(layout, look.wrapWidth > 0 ? look.wrapWidth * PANGO_SCALE : -1);
@@ -128,7 +133,8 @@ Typesetter::KeptText& Typesetter::Find(TextLook const& look)
         kept.text = look.text;
         kept.look = look;
         kept.look.text = kept.text;
-        for (auto* line = pango_layout_get_lines_readonly(LayOut(look)); line; line = line->next)
+        mLaidOut = nullptr; // an older text may have had this place
+        for (auto* line = pango_layout_get_lines_readonly(LayOut(kept)); line; line = line->next)
             kept.lines.push_back({MeasureLine(static_cast<PangoLayoutLine*>(line->data))});
         mLatestSize += sizeof kept + look.text.size() * sizeof(wchar_t);
     }
@@ -144,13 +150,18 @@ std::vector<SetLine> const& Typesetter::Draw(TextLook const& look)
 {
     auto& kept = Find(look);
     if (!std::exchange(kept.drawn, true)) {
-        auto* line = pango_layout_get_lines_readonly(LayOut(look));
+        auto* line = pango_layout_get_lines_readonly(LayOut(kept));
         for (auto& set : kept.lines) {
             mLatestSize += DrawLine(static_cast<PangoLayoutLine*>(line->data), set);
             line = line->next;
         }
     }
     return kept.lines;
+}
+
+PangoLayout* Typesetter::LayOut(TextLook const& look)
+{
+    return LayOut(Find(look));
 }
 
 } // namespace Gdiplus

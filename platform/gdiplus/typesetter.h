@@ -45,7 +45,6 @@ public:
     // Valid until the next call.
     std::vector<SetLine> const& Measure(TextLook const& look);
     std::vector<SetLine> const& Draw(TextLook const& look);
-
     PangoLayout* LayOut(TextLook const& look);
 
 private:
@@ -60,8 +59,10 @@ private:
     Typesetter();
 
     KeptText& Find(TextLook const& look);
+    PangoLayout* LayOut(KeptText const& kept);
 
     ObjectPtr<PangoLayout> mLayouts[2]; // with hard and with soft edges
+    KeptText const* mLaidOut = nullptr; // on one of the layouts at present
     KeptTexts mLatest;
     KeptTexts mOlder;
     std::size_t mLatestSize = 0; // in bytes, roughly
