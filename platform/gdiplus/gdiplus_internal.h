@@ -137,7 +137,7 @@ struct GpGraphics {
     // From world coordinates to pixels of the surface. Shapes and text lie half a pixel further
     // right and down than pictures: whole device coordinates are pixel centres for them.
     cairo_matrix_t GetPictureMatrix() const;
-    cairo_matrix_t GetShapeMatrix() const;
+    cairo_matrix_t GetShapeMatrix(bool smooth) const;
 
     // The pixels that a rectangle fills. None when it is turned, or when some are filled in part
     // and soft edges are wanted.
@@ -160,7 +160,8 @@ struct GpGraphics {
     PixmanPtr pixels;
     PixelRegion area; // where it may draw at all
     POINT origin{}; // of the device coordinates, on the surface
-    GpImage* image = nullptr; // that owns the surface, unless a DC does
+    GpImage* image = nullptr; // that it draws on, or
+    HDC dc = nullptr;
 
     DrawingState state;
     std::vector<std::pair<GraphicsState, DrawingState>> saved;

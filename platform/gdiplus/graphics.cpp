@@ -1,3 +1,4 @@
+#include "platform/gdi/dc_internal.h"
 #include "platform/gdiplus/gdiplus_internal.h"
 
 #include <cstdlib>
@@ -12,6 +13,17 @@ int ToFixed(double pixels)
 {
     constexpr double farthest = 1 << 22;
     return static_cast<int>(std::lround(256 * std::min(farthest, std::max(-farthest, pixels))));
+}
+
+PixelRegion ToPixelRegion(cairo_region_t const* region)
+{
+    std::vector<Box> boxes(cairo_region_num_rectangles(region));
+    for (std::size_t i = 0; i < boxes.size(); ++i) {
+        cairo_rectangle_int_t rect;
+        cairo_region_get_rectangle(region, static_cast<int>(i), &rect);
+        boxes[i] = {rect.x, rect.y, rect.x + rect.width, rect.y + rect.height};
+    }
+    return PixelRegion(boxes.data(), static_cast<int>(boxes.size()));
 }
 
 Status SetWorld(GpGraphics& graphics, cairo_matrix_t const& matrix)
@@ -44,7 +56,7 @@ Status ClipToPath(GpGraphics& graphics, GpPath const& path, CombineMode mode)
     SurfacePtr const bits(
         cairo_image_surface_create(CAIRO_FORMAT_A1, bounds.x2 - bounds.x1, bounds.y2 - bounds.y1));
     ContextPtr const context(cairo_create(bits.get()));
-    auto matrix = graphics.GetShapeMatrix();
+    auto matrix = graphics.GetShapeMatrix(false);
     matrix.x0 -= bounds.x1;
     matrix.y0 -= bounds.y1;
     cairo_set_matrix(context.get(), &matrix);
@@ -70,7 +82,7 @@ Status FillPath(GpGraphics& graphics, GpBrush const& brush, GpPath const& path)
         }
     }
 
-    auto* const cairo = graphics.BeginCairo(graphics.GetShapeMatrix());
+    auto* const cairo = graphics.BeginCairo(graphics.GetShapeMatrix(graphics.IsSmooth()));
     if (!path.AppendTo(cairo))
         return ValueOverflow;
     brush.ApplyTo(cairo);
@@ -82,7 +94,7 @@ Status DrawPath(GpGraphics& graphics, GpPen const& pen, GpPath const& path)
 {
     if (graphics.state.clip.IsEmpty())
         return Ok;
-    auto const matrix = graphics.GetShapeMatrix();
+    auto const matrix = graphics.GetShapeMatrix(graphics.IsSmooth());
     auto const pixel = 1 / std::sqrt(std::abs(matrix.xx * matrix.yy - matrix.xy * matrix.yx));
     auto const isHairline = pen.width <= pixel * 1.001 && !graphics.IsSmooth();
 
@@ -126,17 +138,20 @@ cairo_matrix_t GpGraphics::GetPictureMatrix() const
     return matrix;
 }
 
-cairo_matrix_t GpGraphics::GetShapeMatrix() const
+cairo_matrix_t GpGraphics::GetShapeMatrix(bool smooth) const
 {
+    // Hard edges often run through centres. Those shall belong to the shape on the right or below,
+    // which cairo decides now this way, now that.
+    auto const centre = smooth ? 0.5 : 0.5 - 1.0 / 128;
     auto matrix = GetPictureMatrix();
-    matrix.x0 += 0.5;
-    matrix.y0 += 0.5;
+    matrix.x0 += centre;
+    matrix.y0 += centre;
     return matrix;
 }
 
 std::optional<Box> GpGraphics::GetPixels(RectF const& rect, bool smooth) const
 {
-    auto const matrix = GetShapeMatrix();
+    auto const matrix = GetShapeMatrix(smooth);
     if (matrix.xy != 0 || matrix.yx != 0)
         return {};
     auto x1 = ToFixed(matrix.xx * rect.X + matrix.x0);
@@ -244,6 +259,17 @@ void GdipFree(void* memory)
     std::free(memory);
 }
 
+Status GdipCreateFromHDC(HDC handle, GpGraphics** graphics)
+{
+    auto const dc = platform::Find<platform::DeviceContext>(handle);
+    if (!dc || !dc->pixels)
+        return InvalidParameter;
+    *graphics = new GpGraphics(dc->pixels.get(), ToPixelRegion(dc->visible.get()));
+    (*graphics)->dc = handle;
+    (*graphics)->origin = dc->origin;
+    return Ok;
+}
+
 Status GdipGetImageGraphicsContext(GpImage* image, GpGraphics** graphics)
 {
     return Use(image, [&](GpImage& i) {
@@ -269,6 +295,38 @@ Status GdipFlush(GpGraphics* graphics, FlushIntention)
         if (g.image)
             g.image->Deliver();
     });
+}
+
+// The graphics stays busy until the DC is back.
+Status GdipGetDC(GpGraphics* graphics, HDC* dc)
+{
+    if (!graphics)
+        return InvalidParameter;
+    if (graphics->busy.exchange(true, std::memory_order_acquire))
+        return ObjectBusy;
+    graphics->lentDC = graphics->dc;
+    if (graphics->image) {
+        graphics->image->BeginDrawing();
+        auto const lent = std::make_shared<platform::DeviceContext>();
+        lent->pixels.reset(cairo_surface_reference(graphics->surface.get()));
+        auto const& area = graphics->area.Bounds();
+        cairo_rectangle_int_t const whole{0, 0, area.x2, area.y2};
+        lent->visible.reset(cairo_region_create_rectangle(&whole));
+        graphics->lentDC = platform::MakeHandle<HDC>(lent);
+    }
+    *dc = graphics->lentDC;
+    return Ok;
+}
+
+Status GdipReleaseDC(GpGraphics* graphics, HDC dc)
+{
+    if (!graphics || !dc || graphics->lentDC != dc)
+        return InvalidParameter;
+    if (graphics->image)
+        platform::RemoveHandle(dc);
+    graphics->lentDC = nullptr;
+    graphics->busy.store(false, std::memory_order_release);
+    return Ok;
 }
 
 Status GdipSaveGraphics(GpGraphics* graphics, GraphicsState* state)

@@ -95,17 +95,26 @@ void RefuseHuge(GdkPixbufLoader* loader, int width, int height, void*)
         gdk_pixbuf_loader_set_size(loader, 0, 0);
 }
 
-// Answers null for bytes that are no picture, or only a part of one.
+void NoteLastRow(GdkPixbufLoader*, int, int y, int, int height, int* lastRow)
+{
+    *lastRow = std::max(*lastRow, y + height);
+}
+
+// Answers null for bytes that are no picture, or only the beginning of one.
 GdkPixbuf* Decode(GdkPixbufLoader* loader, IStream& stream)
 {
     g_signal_connect(loader, "size-prepared", G_CALLBACK(RefuseHuge), nullptr);
+    int lastRow = 0;
+    g_signal_connect(loader, "area-updated", G_CALLBACK(NoteLastRow), &lastRow);
     BYTE buffer[16384];
     ULONG count = 0;
     bool good = true;
     while (good && SUCCEEDED(stream.Read(buffer, sizeof buffer, &count)) && count > 0)
         good = gdk_pixbuf_loader_write(loader, buffer, count, nullptr);
     good = gdk_pixbuf_loader_close(loader, nullptr) && good;
-    return good ? gdk_pixbuf_loader_get_pixbuf(loader) : nullptr;
+    auto* const picture = good ? gdk_pixbuf_loader_get_pixbuf(loader) : nullptr;
+    // The end may be missing without an error.
+    return picture && lastRow == gdk_pixbuf_get_height(picture) ? picture : nullptr;
 }
 
 void Copy(GdkPixbuf const* source, cairo_surface_t* target)

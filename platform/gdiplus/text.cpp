@@ -54,7 +54,7 @@ private:
 
 PlacedText::PlacedText(GpGraphics const& graphics, TextBox const& box)
     : mBox(box)
-    , mMatrix(graphics.GetShapeMatrix())
+    , mMatrix(graphics.GetShapeMatrix(true))
 {
     auto const& m = mMatrix;
     mIsUpright = m.xy == 0 && m.yx == 0 && m.xx > 0 && std::abs(m.yy / m.xx - 1) < 0.001;
@@ -120,7 +120,7 @@ void DrawKept(GpGraphics& graphics, PlacedText const& text, ARGB color)
 
 Status DrawAnew(GpGraphics& graphics, PlacedText const& text, GpBrush const& brush)
 {
-    auto* const cairo = graphics.BeginCairo(graphics.GetShapeMatrix());
+    auto* const cairo = graphics.BeginCairo(graphics.GetShapeMatrix(true));
     brush.ApplyTo(cairo);
     if (text.IsUpright())
         cairo_identity_matrix(cairo);

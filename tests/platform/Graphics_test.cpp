@@ -1,0 +1,364 @@
+#include "support/Canvas.h"
+
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <limits>
+
+namespace Gdiplus {
+namespace {
+
+Color const kBlack(0xFF000000);
+
+GraphicsPath& Polyline(GraphicsPath& path, std::vector<PointF> const& points)
+{
+    for (std::size_t i = 1; i < points.size(); ++i)
+        path.AddLine(points[i - 1], points[i]);
+    return path;
+}
+
+TEST(GraphicsTest, FillsPixelsByTheirCentres)
+{
+    struct {
+        char const* name;
+        RectF rect;
+        SmoothingMode smoothing;
+        bool shifted; // as callers do for soft edges
+        float scale;
+        char const* picture;
+    } const cases[] = {
+        {"whole numbers", {1, 1, 3, 2}, SmoothingModeNone, false, 1, R"(
+......
+.###..
+.###..
+......)"},
+        {"centres on the edge belong to the left and top", {0.5, 0.5, 3, 2}, SmoothingModeNone,
+            false, 1, R"(
+......
+.###..
+.###..
+......)"},
+        {"noise decides nothing", {1.0001f, 0.9999f, 3, 2}, SmoothingModeNone, false, 1, R"(
+......
+.###..
+.###..
+......)"},
+        {"soft edges, shifted: sharp", {1, 1, 3, 2}, SmoothingModeAntiAlias, true, 1, R"(
+......
+.###..
+.###..
+......)"},
+        {"soft edges, as they are: half a pixel off", {1, 1, 3, 1}, SmoothingModeAntiAlias, false,
+            1, R"(
+......
+.3553.
+.3553.
+......)"},
+        {"scaled", {1, 1, 2, 1}, SmoothingModeAntiAlias, true, 1.5f, R"(
+......
+.3553.
+.5##5.
+......)"},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Canvas canvas(6, 4);
+        SolidBrush const brush(kBlack);
+        Matrix const scale(c.scale, 0, 0, c.scale, 0, 0);
+        canvas->SetTransform(&scale);
+        canvas->SetSmoothingMode(c.smoothing);
+        if (c.shifted)
+            canvas->TranslateTransform(-0.5f, -0.5f, MatrixOrderAppend);
+
+        canvas->FillRectangle(&brush, c.rect);
+
+        EXPECT_EQ(canvas.GetText(), c.picture);
+    }
+}
+
+// Plain rectangles take a shorter way to the pixels than other shapes.
+TEST(GraphicsTest, EveryWayGivesTheSamePixels)
+{
+    for (ARGB const color : {0xFF336699, 0x80336699, 0x01FFFFFFu, 0x00123456u}) {
+        SCOPED_TRACE(color);
+        SolidBrush const brush(color);
+        GraphicsPath rectangle, corners;
+        rectangle.AddRectangle({1, 1, 3, 2});
+        Polyline(corners, {{1, 1}, {4, 1}, {4, 3}, {1, 3}}).CloseFigure();
+
+        Canvas first(6, 4), second(6, 4), third(6, 4);
+        first->FillRectangle(&brush, {1, 1, 3, 2});
+        second->FillPath(&brush, &rectangle);
+        third->FillPath(&brush, &corners);
+
+        EXPECT_EQ(first.GetPixels(), second.GetPixels());
+        EXPECT_EQ(first.GetPixels(), third.GetPixels());
+    }
+}
+
+TEST(GraphicsTest, DrawsCrispThinLines)
+{
+    struct {
+        char const* name;
+        std::function<void(GraphicsPath&, Pen&)> prepare;
+        char const* picture;
+    } const cases[] = {
+        {"rectangle",
+            [](auto& path, auto&) {
+                path.AddRectangle({1, 1, 4, 2});
+            },
+            R"(
+.......
+.#####.
+.#...#.
+.#####.
+.......)"},
+        {"line with both ends",
+            [](auto& path, auto&) {
+                Polyline(path, {{1, 1}, {5, 1}});
+            },
+            R"(
+.......
+.#####.
+.......
+.......
+.......)"},
+        {"slanting",
+            [](auto& path, auto&) {
+                Polyline(path, {{1, 0}, {5, 4}});
+            },
+            R"(
+.#.....
+..#....
+...#...
+....#..
+.....#.)"},
+        {"thinner than a pixel",
+            [](auto& path, auto& pen) {
+                Polyline(path, {{1, 1}, {1, 3}, {5, 3}});
+                pen.SetWidth(0.2f);
+            },
+            R"(
+.......
+.#.....
+.#.....
+.#####.
+.......)"},
+        {"dashes in pen widths",
+            [](auto& path, auto& pen) {
+                Polyline(path, {{0, 2}, {6, 2}});
+                REAL const dashes[] = {2, 1};
+                pen.SetDashPattern(dashes, 2);
+            },
+            R"(
+.......
+.......
+##.##.#
+.......
+.......)"},
+        {"round caps lie on the ends only",
+            [](auto& path, auto& pen) {
+                Polyline(path, {{1.5f, 2}, {4.5f, 2}});
+                pen.SetWidth(2);
+                pen.SetLineCap(LineCapSquare, LineCapSquare, DashCapFlat);
+            },
+            R"(
+.......
+.#####.
+.#####.
+.......
+.......)"},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Canvas canvas(7, 5);
+        GraphicsPath path;
+        Pen pen(kBlack);
+        c.prepare(path, pen);
+
+        EXPECT_EQ(canvas->DrawPath(&pen, &path), Ok);
+
+        EXPECT_EQ(canvas.GetText(), c.picture);
+    }
+}
+
+TEST(GraphicsTest, JoinsFiguresAndFillsByMode)
+{
+    struct {
+        FillMode mode;
+        char const* picture;
+    } const cases[] = {{FillModeAlternate, R"(
+.......
+.#####.
+.#...#.
+.#####.
+.......)"},
+        {FillModeWinding, R"(
+.......
+.#####.
+.#####.
+.#####.
+.......)"}};
+    for (auto const& c : cases) {
+        Canvas canvas(7, 5);
+        SolidBrush const brush(kBlack);
+        GraphicsPath path(c.mode);
+        path.AddRectangle({1, 1, 5, 3});
+        Polyline(path, {{2, 2}, {5, 2}, {5, 3}, {2, 3}});
+        canvas->FillPath(&brush, &path);
+        EXPECT_EQ(canvas.GetText(), c.picture);
+    }
+}
+
+TEST(GraphicsTest, ArcsStartWhereTheFigureEnds)
+{
+    GraphicsPath pie;
+    PointF last;
+    EXPECT_NE(pie.GetLastPoint(&last), Ok);
+    pie.AddLine({10, 10}, {10, 10});
+    pie.AddArc({0, 0, 20, 20}, 0, 90); // clockwise from the right
+    EXPECT_EQ(pie.GetLastPoint(&last), Ok);
+    EXPECT_NEAR(last.X, 10, 1e-5);
+    EXPECT_NEAR(last.Y, 20, 1e-5);
+    pie.CloseFigure();
+
+    Canvas canvas(20, 20);
+    SolidBrush const brush(kBlack);
+    canvas->FillPath(&brush, &pie);
+    EXPECT_EQ(canvas.At(15, 15), 0xFF000000);
+    EXPECT_EQ(canvas.At(19, 19), 0xFFFFFFFF);
+    EXPECT_EQ(canvas.At(5, 15), 0xFFFFFFFF);
+    EXPECT_EQ(canvas.At(15, 5), 0xFFFFFFFF);
+}
+
+TEST(GraphicsTest, GradientsRepeatAndCirclesEnd)
+{
+    Canvas canvas(8, 1);
+    LinearGradientBrush line({0, 0}, {4, 0}, kBlack, kBlack);
+    Color const colors[] = {0xFF000000, 0xFF000000, 0xFFFFFFFF, 0xFFFFFFFF};
+    REAL const positions[] = {0, 0.5f, 0.5f, 1};
+    EXPECT_EQ(line.SetInterpolationColors(colors, positions, 4), Ok);
+    canvas->TranslateTransform(-0.5f, -0.5f, MatrixOrderAppend);
+    canvas->FillRectangle(&line, {0, 0, 8, 1});
+    EXPECT_EQ(canvas.GetText(), "\n##..##..");
+    EXPECT_NE(line.SetInterpolationColors(colors, positions, 3), Ok); // ends before 1
+
+    Canvas round(5, 5);
+    GraphicsPath circle;
+    circle.AddEllipse({1, 1, 3, 3});
+    PathGradientBrush spot(&circle);
+    INT count = 1;
+    spot.SetCenterColor(kBlack);
+    spot.SetSurroundColors(&kBlack, &count);
+    round->TranslateTransform(-0.5f, -0.5f, MatrixOrderAppend);
+    round->FillRectangle(&spot, {0, 0, 5, 5});
+    EXPECT_EQ(round.GetText(), R"(
+.....
+.###.
+.###.
+.###.
+.....)");
+}
+
+TEST(GraphicsTest, RestoringTakesEverythingBack)
+{
+    Canvas canvas(4, 3);
+    SolidBrush const brush(kBlack);
+
+    auto const first = canvas->Save();
+    canvas->SetClip(Rect{1, 0, 2, 3});
+    canvas->SetSmoothingMode(SmoothingModeAntiAlias);
+    canvas->TranslateTransform(1, 1);
+    auto const second = canvas->Save();
+    canvas->SetClip(Rect{0, 0, 0, 0}, CombineModeIntersect);
+    canvas->Save();
+    EXPECT_EQ(canvas->Restore(second), Ok);
+    canvas->FillRectangle(&brush, {-0.5f, -0.5f, 9, 1});
+    EXPECT_EQ(canvas.GetText(), "\n....\n.##.\n....");
+
+    EXPECT_EQ(canvas->Restore(first), Ok);
+    EXPECT_EQ(canvas->GetSmoothingMode(), SmoothingModeNone);
+    EXPECT_NE(canvas->Restore(second), Ok); // went with the first
+    canvas->FillRectangle(&brush, {0, 0, 9, 1});
+    EXPECT_EQ(canvas.GetText(), "\n####\n.##.\n....");
+}
+
+TEST(GraphicsTest, ClipsAreWholePixels)
+{
+    Canvas canvas(7, 5);
+    SolidBrush const brush(kBlack);
+    GraphicsPath diamond;
+    Polyline(diamond, {{3, -1}, {6, 2}, {3, 5}, {0, 2}}).CloseFigure();
+    canvas->SetSmoothingMode(SmoothingModeAntiAlias);
+
+    Region region;
+    canvas->GetClip(&region);
+    EXPECT_TRUE(region.IsInfinite(nullptr));
+
+    canvas->SetClip(&diamond, CombineModeIntersect);
+    canvas->SetClip(Rect{0, 1, 7, 9}, CombineModeIntersect);
+    canvas->FillRectangle(&brush, {-0.5f, -0.5f, 20, 20});
+    EXPECT_EQ(canvas.GetText(), R"(
+.......
+.####..
+######.
+.####..
+..##...)");
+
+    canvas->GetClip(&region);
+    EXPECT_FALSE(region.IsInfinite(nullptr));
+    Matrix const twice(2, 0, 0, 2, 1, 0);
+    canvas->SetTransform(&twice);
+    Rect bounds;
+    canvas->GetVisibleClipBounds(&bounds);
+    EXPECT_EQ(
+        std::vector({bounds.X, bounds.Y, bounds.Width, bounds.Height}), std::vector({-1, 0, 4, 3}));
+}
+
+TEST(GraphicsTest, SurvivesAbsurdNumbers)
+{
+    auto const infinity = std::numeric_limits<REAL>::infinity();
+    auto const nan = std::numeric_limits<REAL>::quiet_NaN();
+    Canvas canvas(3, 2);
+    SolidBrush const brush(kBlack);
+
+    Matrix const flat(1, 0, 0, 0, 0, 0), none(nan, 0, 0, 1, 0, 0);
+    EXPECT_NE(canvas->SetTransform(&flat), Ok);
+    EXPECT_NE(canvas->MultiplyTransform(&none), Ok);
+    for (auto const value : {infinity, nan, 1e9f}) {
+        SCOPED_TRACE(value);
+        GraphicsPath path;
+        Polyline(path, {{0, 0}, {value, 1}, {1, 1}});
+        EXPECT_EQ(canvas->FillPath(&brush, &path), ValueOverflow);
+    }
+    canvas->FillRectangle(&brush, {0, 0, nan, 2});
+    EXPECT_EQ(canvas.GetText(), "\n...\n...");
+
+    canvas->FillRectangle(&brush, {1, -1e30f, 1e30f, 2e30f});
+    EXPECT_EQ(canvas.GetText(), "\n.##\n.##");
+}
+
+TEST(GraphicsTest, IsBusyWhileItsDcIsOut)
+{
+    Canvas canvas(3, 1);
+    SolidBrush const brush(kBlack);
+    auto const dc = canvas->GetHDC();
+    ASSERT_NE(dc, nullptr);
+    EXPECT_EQ(canvas->FillRectangle(&brush, {0, 0, 1, 1}), ObjectBusy);
+    {
+        Graphics onDC(dc);
+        onDC.FillRectangle(&brush, {1, 0, 1, 1});
+    }
+    canvas->ReleaseHDC(dc);
+    EXPECT_EQ(canvas->FillRectangle(&brush, {2, 0, 1, 1}), Ok);
+    EXPECT_EQ(canvas.GetText(), "\n.##");
+    EXPECT_NE(Graphics(dc).GetLastStatus(), Ok);
+}
+
+TEST(GraphicsTest, MakesNothingBeforeStartUp)
+{
+    EXPECT_EQ(new SolidBrush(kBlack), nullptr);
+}
+
+} // namespace
+} // namespace Gdiplus

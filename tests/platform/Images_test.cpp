@@ -1,0 +1,147 @@
+#include "support/Canvas.h"
+#include "zylui/drawbot/IMemoryStream.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cstring>
+
+namespace Gdiplus {
+namespace {
+
+using testing::ElementsAre;
+using zylui::drawbot::IMemoryStream;
+
+// An opaque red pixel and a blue one of alpha 128.
+constexpr BYTE kPng[] = {0x89, 0x50, 0x4E, 0x47, 0x0D, 0x0A, 0x1A, 0x0A, 0x00, 0x00, 0x00, 0x0D,
+    0x49, 0x48, 0x44, 0x52, 0x00, 0x00, 0x00, 0x02, 0x00, 0x00, 0x00, 0x01, 0x08, 0x06, 0x00, 0x00,
+    0x00, 0xF4, 0x22, 0x7F, 0x8A, 0x00, 0x00, 0x00, 0x0E, 0x49, 0x44, 0x41, 0x54, 0x78, 0xDA, 0x63,
+    0xF8, 0xCF, 0xC0, 0x00, 0x42, 0x0D, 0x00, 0x0F, 0x7A, 0x03, 0x7E, 0x6A, 0x81, 0x31, 0xE1, 0x00,
+    0x00, 0x00, 0x00, 0x49, 0x45, 0x4E, 0x44, 0xAE, 0x42, 0x60, 0x82};
+
+class ImagesTest : public testing::Test {
+protected:
+    static Status Decode(void const* bytes, std::size_t size)
+    {
+        IMemoryStream stream(static_cast<BYTE const*>(bytes), size);
+        return Bitmap(&stream).GetLastStatus();
+    }
+
+    Canvas canvas{4, 2}; // starts drawing
+    SolidBrush const black{0xFF000000};
+};
+
+TEST_F(ImagesTest, DecodesPicturesAndRefusesTheRest)
+{
+    IMemoryStream stream(kPng, sizeof kPng);
+    Bitmap picture(&stream);
+    ASSERT_EQ(picture.GetLastStatus(), Ok);
+    EXPECT_EQ(picture.GetWidth(), 2u);
+    EXPECT_EQ(picture.GetHeight(), 1u);
+    canvas->DrawImage(&picture, 1, 1);
+    EXPECT_THAT(
+        canvas.GetPixels(), ElementsAre(-1u, -1u, -1u, -1u, -1u, 0xFFFF0000, 0xFF7F7FFF, -1u));
+
+    EXPECT_EQ(Decode("no picture", 10), UnknownImageFormat);
+    EXPECT_EQ(Decode(kPng, 44), UnknownImageFormat);
+    EXPECT_NE(Decode(kPng, 0), Ok);
+
+    // One bit for each pixel: a few bytes may ask for gigabytes.
+    auto const makeBits = [](int size) {
+        auto const side = std::to_string(size);
+        return "P4 " + side + " " + side + "\n" + std::string(std::size_t(size) * size / 8, '\0');
+    };
+    EXPECT_EQ(Decode(makeBits(8).data(), makeBits(8).size()), Ok);
+    EXPECT_NE(Decode(makeBits(8800).data(), makeBits(8800).size()), Ok);
+}
+
+TEST_F(ImagesTest, ReadsAndWritesTheCallersMemory)
+{
+    struct {
+        char const* name;
+        PixelFormat format;
+        int pixelSize;
+        std::vector<BYTE> bytes; // two pixels
+        ARGB first, second; // on white
+        std::vector<BYTE> blackened; // the second
+    } const cases[] = {
+        {"24 bits", PixelFormat24bppRGB, 3, {10, 20, 30, 40, 50, 60}, 0xFF1E140A, 0xFF3C3228,
+            {10, 20, 30, 0, 0, 0}},
+        {"fourth byte unused", PixelFormat32bppRGB, 4, {10, 20, 30, 0, 40, 50, 60, 7}, 0xFF1E140A,
+            0xFF3C3228, {10, 20, 30, 0, 0, 0, 0, 255}},
+        {"alpha", PixelFormat32bppARGB, 4, {1, 2, 3, 0, 0, 0, 255, 128}, 0xFFFFFFFF, 0xFFFF7F7F,
+            {1, 2, 3, 0, 0, 0, 0, 255}},
+        {"multiplied by alpha", PixelFormat32bppPARGB, 4, {0, 0, 0, 0, 0, 0, 128, 128}, 0xFFFFFFFF,
+            0xFFFF7F7F, {0, 0, 0, 0, 0, 0, 0, 255}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        std::vector<BYTE> bytes(2 * c.pixelSize);
+        Bitmap picture(2, 1, 2 * c.pixelSize, c.format, bytes.data());
+        ASSERT_EQ(picture.GetLastStatus(), Ok);
+        bytes = c.bytes;
+
+        Canvas target(2, 1);
+        target->DrawImage(&picture, 0, 0);
+        EXPECT_THAT(target.GetPixels(), ElementsAre(c.first, c.second));
+
+        Graphics onPicture(&picture);
+        onPicture.FillRectangle(&black, {1, 0, 1, 1});
+        onPicture.Flush();
+        EXPECT_EQ(bytes, c.blackened);
+    }
+
+    BYTE byte = 0;
+    EXPECT_NE(Bitmap(2, 1, 7, PixelFormat32bppARGB, &byte).GetLastStatus(), Ok); // rows too short
+    EXPECT_NE(Bitmap(0, 1, PixelFormat32bppARGB).GetLastStatus(), Ok);
+    EXPECT_NE(Bitmap(1 << 20, 1 << 20, PixelFormat32bppARGB).GetLastStatus(), Ok);
+}
+
+// A picture that is still being drawn on shows what is on it.
+TEST_F(ImagesTest, ShowsDrawingsBeforeTheyAreFlushed)
+{
+    std::vector<ARGB> memory(2, 0xFFFFFFFF);
+    Bitmap picture(2, 1, 8, PixelFormat32bppARGB, reinterpret_cast<BYTE*>(memory.data()));
+    Graphics onPicture(&picture);
+    onPicture.FillRectangle(&black, {0, 0, 1, 1});
+    canvas->DrawImage(&picture, 0, 0);
+    EXPECT_EQ(canvas.GetText(), "\n#...\n....");
+}
+
+TEST_F(ImagesTest, PlacesScalesAndFades)
+{
+    Bitmap picture(2, 1);
+    {
+        Graphics onPicture(&picture);
+        onPicture.FillRectangle(&black, {0, 0, 1, 1});
+    }
+    ImageAttributes faded;
+    ColorMatrix matrix{{{1}, {0, 1}, {0, 0, 1}, {0, 0, 0, 0.5f}, {0, 0, 0, 0, 1}}};
+    ASSERT_EQ(faded.SetColorMatrix(&matrix), Ok);
+
+    struct {
+        char const* name;
+        RectF target;
+        ImageAttributes const* attributes;
+        CompositingMode mode;
+        char const* picture;
+    } const cases[] = {
+        {"in place", {1, 1, 2, 1}, nullptr, CompositingModeSourceOver, "\n....\n.#.."},
+        {"between pixels", {0.6f, 0.4f, 2, 1}, nullptr, CompositingModeSourceOver, "\n.#..\n...."},
+        {"larger", {0, 0, 4, 2}, nullptr, CompositingModeSourceOver, "\n##..\n##.."},
+        {"faded", {1, 1, 2, 1}, &faded, CompositingModeSourceOver, "\n....\n.5.."},
+        {"faded and larger", {0, 0, 4, 2}, &faded, CompositingModeSourceOver, "\n55..\n55.."},
+        {"with its transparency", {1, 0, 2, 1}, nullptr, CompositingModeSourceCopy, "\n.##.\n...."},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Canvas target(4, 2);
+        target->SetInterpolationMode(InterpolationModeNearestNeighbor);
+        target->SetCompositingMode(c.mode);
+        EXPECT_EQ(target->DrawImage(&picture, c.target, 0, 0, 2, 1, UnitPixel, c.attributes), Ok);
+        EXPECT_EQ(target.GetText(), c.picture);
+    }
+}
+
+} // namespace
+} // namespace Gdiplus

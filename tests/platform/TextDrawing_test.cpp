@@ -1,0 +1,178 @@
+#include "support/Canvas.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+#include <set>
+#include <thread>
+
+namespace Gdiplus {
+namespace {
+
+// Text is compared with itself, since other machines have other letters.
+class TextDrawingTest : public testing::Test {
+protected:
+    using Pixels = std::vector<ARGB>;
+
+    RectF Measure(wchar_t const* text, REAL width = 0, INT length = -1)
+    {
+        RectF bounds;
+        EXPECT_EQ(canvas->MeasureString(text, length, &font, {0, 0, width, 0}, tight, &bounds), Ok);
+        return bounds;
+    }
+
+    Pixels Draw(RectF const& layout, StringFormat const* format = nullptr)
+    {
+        return DrawOn(layout, format, [](Canvas&) {});
+    }
+
+    template <class Prepare>
+    Pixels DrawOn(RectF const& layout, StringFormat const* format, Prepare const& prepare)
+    {
+        Canvas fresh(120, 60);
+        prepare(fresh);
+        EXPECT_EQ(
+            fresh->DrawString(L"Wavy fjord", -1, &font, layout, format ? format : tight, &black),
+            Ok);
+        return fresh.GetPixels();
+    }
+
+    Canvas canvas{120, 60};
+    SolidBrush const black{0xFF000000};
+    Font const font{L"a family that nobody has", 12, FontStyleRegular, UnitPixel};
+    StringFormat const* const tight = StringFormat::GenericTypographic();
+};
+
+TEST_F(TextDrawingTest, MeasuresWhatIsSeen)
+{
+    auto const label = Measure(L"Label");
+    EXPECT_GT(label.Width, 0);
+    EXPECT_EQ(Measure(L"Label  ").Width, label.Width);
+    EXPECT_GT(Measure(L"Label  x").Width, Measure(L"Label x").Width);
+    EXPECT_EQ(Measure(L"Labels", 0, 5).Width, label.Width);
+    EXPECT_EQ(Measure(L"Label", 0, 100).Width, label.Width); // not beyond the terminator
+    EXPECT_EQ(Measure(L"").Width, 0);
+
+    // Other formats leave a sixth of the em free at both ends.
+    RectF loose;
+    canvas->MeasureString(L"Label", -1, &font, {}, nullptr, &loose);
+    EXPECT_EQ(loose.Width, label.Width + 4);
+}
+
+TEST_F(TextDrawingTest, BreaksLinesAtBlanksAndInsideLongWords)
+{
+    auto const label = Measure(L"Label");
+    struct {
+        wchar_t const* text;
+        REAL width;
+        int lines;
+    } const cases[] = {
+        {L"Label Label", 0, 1},
+        {L"Label Label", label.Width, 2},
+        {L"Label\nLabel", 0, 2},
+        {L"Label\r\nLabel", 0, 2},
+        {L"LabelLabel", label.Width, 2},
+        {L"Label", 1, 5},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(testing::PrintToString(c.text));
+        EXPECT_FLOAT_EQ(Measure(c.text, c.width).Height, static_cast<REAL>(c.lines) * label.Height);
+    }
+}
+
+TEST_F(TextDrawingTest, LettersKeepTheirDistances)
+{
+    auto const expected = Draw({20, 10, 0, 0});
+    EXPECT_NE(expected, Canvas(120, 60).GetPixels());
+    EXPECT_EQ(Draw({20, 10, 0, 0}), expected); // now from the kept picture
+
+    for (REAL const part : {-0.4f, 0.2f, 0.4f}) {
+        SCOPED_TRACE(part);
+        EXPECT_EQ(DrawOn({15 + part, 10, 0, 0}, nullptr,
+                      [](Canvas& fresh) { fresh->TranslateTransform(4.5f, -0.5f); }),
+            expected);
+    }
+
+    auto const width = Measure(L"Wavy fjord").Width;
+    canvas->SetTextRenderingHint(TextRenderingHintSingleBitPerPixelGridFit);
+    EXPECT_EQ(Measure(L"Wavy fjord").Width, width);
+}
+
+TEST_F(TextDrawingTest, EveryWayGivesTheSamePixels)
+{
+    auto const expected = Draw({20, 10, 0, 0});
+
+    Canvas shaded(120, 60);
+    LinearGradientBrush const gradient({0, 0}, {9, 0}, 0xFF000000, 0xFF000000);
+    shaded->DrawString(L"Wavy fjord", -1, &font, {20, 10, 0, 0}, tight, &gradient);
+    EXPECT_EQ(shaded.GetPixels(), expected);
+
+    Canvas scaled(120, 60);
+    Matrix const twice(2, 0, 0, 2, 0, 0);
+    scaled->SetTransform(&twice);
+    Font const half(L"", 6, FontStyleRegular, UnitPixel);
+    scaled->DrawString(L"Wavy fjord", -1, &half, {10, 5, 0, 0}, tight, &black);
+    EXPECT_EQ(scaled.GetPixels(), expected);
+}
+
+TEST_F(TextDrawingTest, AlignsAroundAPointAndInABox)
+{
+    auto const width = Measure(L"Wavy fjord").Width;
+    StringFormat centered(tight), right(tight);
+    centered.SetAlignment(StringAlignmentCenter);
+    right.SetAlignment(StringAlignmentFar);
+
+    EXPECT_EQ(Draw({60, 10, 0, 0}, &right), Draw({60 - width, 10, 0, 0}));
+    EXPECT_EQ(Draw({10, 10, 100, 0}, &right), Draw({110 - width, 10, 0, 0}));
+    EXPECT_EQ(Draw({10 + width / 2, 10, 0, 0}, &centered), Draw({10, 10, 0, 0}));
+    EXPECT_EQ(Draw({width / 2 - 40, 10, 100, 0}, &centered), Draw({10, 10, 0, 0}));
+}
+
+TEST_F(TextDrawingTest, TurnsWithTheTarget)
+{
+    auto const pixels = DrawOn({2, -10, 0, 0}, nullptr, [](Canvas& fresh) {
+        Matrix const quarterTurn(0, 1, -1, 0, 0, 0);
+        fresh->SetTransform(&quarterTurn);
+    });
+    for (std::size_t i = 0; i < pixels.size(); ++i)
+        EXPECT_TRUE(pixels[i] == 0xFFFFFFFF || i % 120 < 15) << i % 120 << ", " << i / 120;
+    EXPECT_NE(pixels, Canvas(120, 60).GetPixels());
+}
+
+TEST_F(TextDrawingTest, HardEdgesHaveTwoColours)
+{
+    auto const pixels = DrawOn({5, 5, 0, 0}, nullptr, [](Canvas& fresh) {
+        fresh->SetTextRenderingHint(TextRenderingHintSingleBitPerPixelGridFit);
+    });
+    EXPECT_EQ(std::set(pixels.begin(), pixels.end()), (std::set<ARGB>{0xFF000000, 0xFFFFFFFF}));
+}
+
+TEST_F(TextDrawingTest, FindsFontsAndTheirMetrics)
+{
+    EXPECT_EQ(FontFamily(L"a family that nobody has").GetLastStatus(), FontFamilyNotFound);
+    FontFamily family;
+    ASSERT_EQ(font.GetFamily(&family), Ok);
+    for (auto const style : {FontStyleRegular, FontStyleBoldItalic}) {
+        auto const cell = family.GetCellAscent(style) + family.GetCellDescent(style);
+        EXPECT_GT(family.GetCellAscent(style), family.GetCellDescent(style));
+        EXPECT_GE(cell, family.GetEmHeight(style));
+        EXPECT_GE(family.GetLineSpacing(style), cell);
+    }
+    for (REAL const size : {0.f, -1.f, std::numeric_limits<REAL>::quiet_NaN(), 1e9f})
+        EXPECT_FALSE(Font(L"", size, FontStyleRegular, UnitPixel).IsAvailable()) << size;
+}
+
+TEST_F(TextDrawingTest, ThreadsSetTextSideBySide)
+{
+    auto const expected = Draw({20, 10, 0, 0});
+    std::vector<std::thread> threads;
+    std::vector<Pixels> drawn(4);
+    for (auto& pixels : drawn)
+        threads.emplace_back([&] { pixels = Draw({20, 10, 0, 0}); });
+    for (auto& thread : threads)
+        thread.join();
+    EXPECT_EQ(drawn, std::vector<Pixels>(4, expected));
+}
+
+} // namespace
+} // namespace Gdiplus
