@@ -8,16 +8,6 @@
 namespace platform {
 namespace {
 
-cairo_rectangle_int_t ToCairo(RECT const& rect)
-{
-    return {rect.left, rect.top, std::max(GetWidth(rect), 0), std::max(GetHeight(rect), 0)};
-}
-
-RECT ToRect(cairo_rectangle_int_t const& rect)
-{
-    return MakeRect({rect.x, rect.y}, {rect.width, rect.height});
-}
-
 int GetComplexity(Region const& region)
 {
     auto const count = region.GetRects().size();
@@ -26,75 +16,75 @@ int GetComplexity(Region const& region)
 
 } // namespace
 
-Region::Region()
-    : mRegion(cairo_region_create())
-{
-}
-
 Region::Region(RECT const& rect)
 {
-    auto const area = ToCairo(rect);
-    mRegion.reset(cairo_region_create_rectangle(&area));
+    pixman_region32_init_rect(&mRegion, rect.left, rect.top,
+        static_cast<unsigned>(std::max(GetWidth(rect), 0)),
+        static_cast<unsigned>(std::max(GetHeight(rect), 0)));
+}
+
+Region::Region(pixman_image_t* bits)
+{
+    pixman_region32_init_from_image(&mRegion, bits);
 }
 
 Region::Region(Region const& other)
-    : mRegion(cairo_region_copy(other.mRegion.get()))
+    : Region()
 {
+    pixman_region32_copy(&mRegion, &other.mRegion);
 }
 
-Region& Region::operator=(Region other)
+Region::Region(Region&& other) noexcept
+    : Region()
 {
-    mRegion = std::move(other.mRegion);
+    std::swap(mRegion, other.mRegion);
+}
+
+Region& Region::operator=(Region other) noexcept
+{
+    std::swap(mRegion, other.mRegion);
     return *this;
-}
-
-bool Region::IsEmpty() const
-{
-    return cairo_region_is_empty(mRegion.get());
 }
 
 bool Region::Overlaps(RECT const& rect) const
 {
-    auto const area = ToCairo(rect);
-    return cairo_region_contains_rectangle(mRegion.get(), &area) != CAIRO_REGION_OVERLAP_OUT;
+    Region shared(rect);
+    shared.Intersect(*this);
+    return !shared.IsEmpty();
 }
 
 RECT Region::GetBox() const
 {
-    cairo_rectangle_int_t box;
-    cairo_region_get_extents(mRegion.get(), &box);
-    return ToRect(box);
+    auto const& box = mRegion.extents;
+    return {box.x1, box.y1, box.x2, box.y2};
 }
 
 std::vector<RECT> Region::GetRects() const
 {
-    std::vector<RECT> rects(static_cast<std::size_t>(cairo_region_num_rectangles(mRegion.get())));
-    for (std::size_t i = 0; i < rects.size(); ++i) {
-        cairo_rectangle_int_t rect;
-        cairo_region_get_rectangle(mRegion.get(), static_cast<int>(i), &rect);
-        rects[i] = ToRect(rect);
-    }
+    std::vector<RECT> rects;
+    rects.reserve(static_cast<std::size_t>(pixman_region32_n_rects(&mRegion)));
+    ForEachRect([&](RECT const& rect) { rects.push_back(rect); });
     return rects;
 }
 
 void Region::Add(Region const& other)
 {
-    cairo_region_union(mRegion.get(), other.mRegion.get());
+    pixman_region32_union(&mRegion, &mRegion, &other.mRegion);
 }
 
 void Region::Subtract(Region const& other)
 {
-    cairo_region_subtract(mRegion.get(), other.mRegion.get());
+    pixman_region32_subtract(&mRegion, &mRegion, &other.mRegion);
 }
 
 void Region::Intersect(Region const& other)
 {
-    cairo_region_intersect(mRegion.get(), other.mRegion.get());
+    pixman_region32_intersect(&mRegion, &mRegion, &other.mRegion);
 }
 
 void Region::Move(POINT by)
 {
-    cairo_region_translate(mRegion.get(), by.x, by.y);
+    pixman_region32_translate(&mRegion, by.x, by.y);
 }
 
 } // namespace platform

@@ -2,6 +2,7 @@
 
 // The records behind the flat functions, shared by the sources of this room.
 
+#include "platform/gdi/regions.h"
 #include "platform/gdiplus/gdiplus.h"
 #include "platform/gdiplus/pixels.h"
 
@@ -21,7 +22,7 @@ struct GpMatrix {
 
 struct GpRegion {
     bool infinite = true;
-    PixelRegion pixels; // in device coordinates
+    platform::Region pixels; // in device coordinates
 };
 
 struct GpPath {
@@ -119,7 +120,7 @@ struct GpImageAttributes {
 // Everything that GdipSaveGraphics keeps.
 struct DrawingState {
     cairo_matrix_t world{1, 0, 0, 1, 0, 0}; // always invertible
-    PixelRegion clip; // never reaches beyond the area
+    platform::Region clip; // never reaches beyond the area
     bool clipped = false;
     SmoothingMode smoothing = SmoothingModeNone;
     InterpolationMode interpolation = InterpolationModeDefault;
@@ -130,7 +131,7 @@ struct DrawingState {
 };
 
 struct GpGraphics {
-    GpGraphics(cairo_surface_t* target, PixelRegion drawable);
+    GpGraphics(cairo_surface_t* target, platform::Region drawable);
 
     bool IsSmooth() const;
 
@@ -141,12 +142,12 @@ struct GpGraphics {
 
     // The pixels that a rectangle fills. None when it is turned, or when some are filled in part
     // and soft edges are wanted.
-    std::optional<Box> GetPixels(RectF const& rect, bool smooth) const;
+    std::optional<RECT> GetPixels(RectF const& rect, bool smooth) const;
 
-    // The short ways to the pixels. Source and mask lie with their origin on (x, y).
-    void Fill(Box const& box, ARGB color);
-    void Composite(pixman_op_t op, pixman_image_t* source, pixman_image_t* mask, int x, int y,
-        int width, int height);
+    // The short ways to the pixels, within the clip. Source and mask begin at the target's corner.
+    void Fill(RECT const& rect, ARGB color);
+    void Composite(
+        pixman_op_t op, pixman_image_t* source, pixman_image_t* mask, RECT const& target);
     pixman_op_t GetOperator() const
     {
         return state.compositing == CompositingModeSourceCopy ? PIXMAN_OP_SRC : PIXMAN_OP_OVER;
@@ -158,7 +159,7 @@ struct GpGraphics {
 
     SurfacePtr surface;
     PixmanPtr pixels;
-    PixelRegion area; // where it may draw at all
+    platform::Region area; // where it may draw at all
     POINT origin{}; // of the device coordinates, on the surface
     GpImage* image = nullptr; // that it draws on, or
     HDC dc = nullptr;
@@ -171,10 +172,10 @@ struct GpGraphics {
     HDC lentDC = nullptr;
 
 private:
-    template <class Draw> void DrawWithinClip(Box const& box, Draw const& draw);
+    template <class Draw> void DrawWithinClip(RECT const& rect, Draw const& draw);
 
     ContextPtr mCairo; // made when first needed
-    PixelRegion mCairoClip;
+    platform::Region mCairoClip;
 };
 
 // Runs a call on the object of a flat function.

@@ -15,17 +15,6 @@ int ToFixed(double pixels)
     return static_cast<int>(std::lround(256 * std::min(farthest, std::max(-farthest, pixels))));
 }
 
-PixelRegion ToPixelRegion(cairo_region_t const* region)
-{
-    std::vector<Box> boxes(cairo_region_num_rectangles(region));
-    for (std::size_t i = 0; i < boxes.size(); ++i) {
-        cairo_rectangle_int_t rect;
-        cairo_region_get_rectangle(region, static_cast<int>(i), &rect);
-        boxes[i] = {rect.x, rect.y, rect.x + rect.width, rect.y + rect.height};
-    }
-    return PixelRegion(boxes.data(), static_cast<int>(boxes.size()));
-}
-
 Status SetWorld(GpGraphics& graphics, cairo_matrix_t const& matrix)
 {
     if (!IsInvertible(matrix))
@@ -34,7 +23,7 @@ Status SetWorld(GpGraphics& graphics, cairo_matrix_t const& matrix)
     return Ok;
 }
 
-void Clip(GpGraphics& graphics, PixelRegion region, CombineMode mode)
+void Clip(GpGraphics& graphics, platform::Region region, CombineMode mode)
 {
     auto& state = graphics.state;
     region.Intersect(mode == CombineModeReplace ? graphics.area : state.clip);
@@ -47,26 +36,26 @@ Status ClipToPath(GpGraphics& graphics, GpPath const& path, CombineMode mode)
 {
     if (path.rectangle) {
         if (auto const box = graphics.GetPixels(*path.rectangle, false)) {
-            Clip(graphics, PixelRegion(*box), mode);
+            Clip(graphics, *box, mode);
             return Ok;
         }
     }
 
-    auto const& bounds = graphics.area.Bounds();
-    SurfacePtr const bits(
-        cairo_image_surface_create(CAIRO_FORMAT_A1, bounds.x2 - bounds.x1, bounds.y2 - bounds.y1));
+    auto const bounds = graphics.area.GetBox();
+    SurfacePtr const bits(cairo_image_surface_create(
+        CAIRO_FORMAT_A1, platform::GetWidth(bounds), platform::GetHeight(bounds)));
     ContextPtr const context(cairo_create(bits.get()));
     auto matrix = graphics.GetShapeMatrix(false);
-    matrix.x0 -= bounds.x1;
-    matrix.y0 -= bounds.y1;
+    matrix.x0 -= bounds.left;
+    matrix.y0 -= bounds.top;
     cairo_set_matrix(context.get(), &matrix);
     if (!path.AppendTo(context.get()))
         return ValueOverflow;
     cairo_set_antialias(context.get(), CAIRO_ANTIALIAS_NONE);
     cairo_fill(context.get());
 
-    auto region = PixelRegion(ToPixman(bits.get()).get());
-    region.Translate(bounds.x1, bounds.y1);
+    platform::Region region(ToPixman(bits.get()).get());
+    region.Move(platform::GetOrigin(bounds));
     Clip(graphics, std::move(region), mode);
     return Ok;
 }
@@ -117,7 +106,7 @@ Status DrawPath(GpGraphics& graphics, GpPen const& pen, GpPath const& path)
 
 } // namespace
 
-GpGraphics::GpGraphics(cairo_surface_t* target, PixelRegion drawable)
+GpGraphics::GpGraphics(cairo_surface_t* target, platform::Region drawable)
     : surface(cairo_surface_reference(target))
     , pixels(ToPixman(target))
     , area(std::move(drawable))
@@ -149,7 +138,7 @@ cairo_matrix_t GpGraphics::GetShapeMatrix(bool smooth) const
     return matrix;
 }
 
-std::optional<Box> GpGraphics::GetPixels(RectF const& rect, bool smooth) const
+std::optional<RECT> GpGraphics::GetPixels(RectF const& rect, bool smooth) const
 {
     auto const matrix = GetShapeMatrix(smooth);
     if (matrix.xy != 0 || matrix.yx != 0)
@@ -165,38 +154,39 @@ std::optional<Box> GpGraphics::GetPixels(RectF const& rect, bool smooth) const
     if (y1 > y2)
         std::swap(y1, y2);
     auto const firstCentreFrom = [](int edge) { return (edge + 127) >> 8; };
-    return Box{firstCentreFrom(x1), firstCentreFrom(y1), firstCentreFrom(x2), firstCentreFrom(y2)};
+    return RECT{firstCentreFrom(x1), firstCentreFrom(y1), firstCentreFrom(x2), firstCentreFrom(y2)};
 }
 
-template <class Draw> void GpGraphics::DrawWithinClip(Box const& box, Draw const& draw)
+template <class Draw> void GpGraphics::DrawWithinClip(RECT const& rect, Draw const& draw)
 {
     if (image)
         image->BeginDrawing();
     cairo_surface_flush(surface.get());
-    for (auto const& part : state.clip) {
-        auto const visible = Intersect(part, box);
-        if (!IsEmpty(visible))
+    state.clip.ForEachRect([&](RECT const& part) {
+        auto const visible = platform::Intersect(part, rect);
+        if (!platform::IsEmpty(visible))
             draw(visible);
-    }
+    });
     cairo_surface_mark_dirty(surface.get());
 }
 
-void GpGraphics::Fill(Box const& box, ARGB color)
+void GpGraphics::Fill(RECT const& rect, ARGB color)
 {
     auto const value = ToPixmanColor(color);
-    DrawWithinClip(box, [&](Box const& part) {
-        pixman_image_fill_boxes(GetOperator(), pixels.get(), &value, 1, &part);
+    DrawWithinClip(rect, [&](RECT const& part) {
+        pixman_box32_t const box{part.left, part.top, part.right, part.bottom};
+        pixman_image_fill_boxes(GetOperator(), pixels.get(), &value, 1, &box);
     });
 }
 
-void GpGraphics::Composite(pixman_op_t op, pixman_image_t* source, pixman_image_t* mask, int x,
-    int y, int width, int height)
+void GpGraphics::Composite(
+    pixman_op_t op, pixman_image_t* source, pixman_image_t* mask, RECT const& target)
 {
-    DrawWithinClip({x, y, x + width, y + height}, [&](Box const& part) {
-        auto const left = part.x1 - x;
-        auto const top = part.y1 - y;
-        pixman_image_composite32(op, source, mask, pixels.get(), left, top, left, top, part.x1,
-            part.y1, part.x2 - part.x1, part.y2 - part.y1);
+    DrawWithinClip(target, [&](RECT const& part) {
+        auto const x = part.left - target.left;
+        auto const y = part.top - target.top;
+        pixman_image_composite32(op, source, mask, pixels.get(), x, y, x, y, part.left, part.top,
+            platform::GetWidth(part), platform::GetHeight(part));
     });
 }
 
@@ -213,8 +203,10 @@ cairo_t* GpGraphics::BeginCairo(cairo_matrix_t const& matrix)
         mCairoClip = state.clip;
         cairo_reset_clip(cairo);
         cairo_identity_matrix(cairo);
-        for (auto const& box : state.clip)
-            cairo_rectangle(cairo, box.x1, box.y1, box.x2 - box.x1, box.y2 - box.y1);
+        state.clip.ForEachRect([&](RECT const& rect) {
+            cairo_rectangle(
+                cairo, rect.left, rect.top, platform::GetWidth(rect), platform::GetHeight(rect));
+        });
         cairo_clip(cairo);
     }
     cairo_set_matrix(cairo, &matrix);
@@ -264,7 +256,7 @@ Status GdipCreateFromHDC(HDC handle, GpGraphics** graphics)
     auto const dc = platform::Find<platform::DeviceContext>(handle);
     if (!dc || !dc->pixels)
         return InvalidParameter;
-    *graphics = new GpGraphics(dc->pixels.get(), ToPixelRegion(dc->visible.get()));
+    *graphics = new GpGraphics(dc->pixels.get(), dc->visible);
     (*graphics)->dc = handle;
     (*graphics)->origin = dc->origin;
     return Ok;
@@ -274,9 +266,9 @@ Status GdipGetImageGraphicsContext(GpImage* image, GpGraphics** graphics)
 {
     return Use(image, [&](GpImage& i) {
         auto* const surface = i.surface.get();
-        Box const whole{
+        RECT const whole{
             0, 0, cairo_image_surface_get_width(surface), cairo_image_surface_get_height(surface)};
-        *graphics = new GpGraphics(surface, PixelRegion(whole));
+        *graphics = new GpGraphics(surface, whole);
         (*graphics)->image = image;
     });
 }
@@ -309,9 +301,7 @@ Status GdipGetDC(GpGraphics* graphics, HDC* dc)
         graphics->image->BeginDrawing();
         auto const lent = std::make_shared<platform::DeviceContext>();
         lent->pixels.reset(cairo_surface_reference(graphics->surface.get()));
-        auto const& area = graphics->area.Bounds();
-        cairo_rectangle_int_t const whole{0, 0, area.x2, area.y2};
-        lent->visible.reset(cairo_region_create_rectangle(&whole));
+        lent->visible = graphics->area;
         graphics->lentDC = platform::MakeHandle<HDC>(lent);
     }
     *dc = graphics->lentDC;
@@ -495,6 +485,18 @@ Status GdipSetClipPath(GpGraphics* graphics, GpPath* path, CombineMode mode)
     return Use(graphics, [&](GpGraphics& g) { return ClipToPath(g, *path, mode); });
 }
 
+Status GdipSetClipHrgn(GpGraphics* graphics, HRGN region, CombineMode mode)
+{
+    auto const object = platform::Find<platform::RegionObject>(region);
+    if (!object)
+        return InvalidParameter;
+    return Use(graphics, [&](GpGraphics& g) {
+        auto pixels = object->region;
+        pixels.Move(g.origin);
+        Clip(g, std::move(pixels), mode);
+    });
+}
+
 Status GdipGetClip(GpGraphics* graphics, GpRegion* region)
 {
     if (!region)
@@ -502,23 +504,26 @@ Status GdipGetClip(GpGraphics* graphics, GpRegion* region)
     return Use(graphics, [&](GpGraphics& g) {
         region->infinite = !g.state.clipped;
         region->pixels = g.state.clip;
-        region->pixels.Translate(-g.origin.x, -g.origin.y);
+        region->pixels.Move({-g.origin.x, -g.origin.y});
     });
 }
 
 Status GdipGetVisibleClipBoundsI(GpGraphics* graphics, Rect* bounds)
 {
     return Use(graphics, [&](GpGraphics& g) {
-        auto const& [x1, y1, x2, y2] = g.state.clip.Bounds();
+        auto const box = g.state.clip.GetBox();
         auto matrix = g.GetPictureMatrix();
         cairo_matrix_invert(&matrix);
         double left = INFINITY, top = INFINITY, right = -INFINITY, bottom = -INFINITY;
-        for (auto [x, y] : {std::pair<double, double>(x1, y1), {x2, y1}, {x1, y2}, {x2, y2}}) {
-            cairo_matrix_transform_point(&matrix, &x, &y);
-            left = std::min(left, x);
-            top = std::min(top, y);
-            right = std::max(right, x);
-            bottom = std::max(bottom, y);
+        for (auto const deviceX : {box.left, box.right}) {
+            for (auto const deviceY : {box.top, box.bottom}) {
+                double x = deviceX, y = deviceY;
+                cairo_matrix_transform_point(&matrix, &x, &y);
+                left = std::min(left, x);
+                top = std::min(top, y);
+                right = std::max(right, x);
+                bottom = std::max(bottom, y);
+            }
         }
         // Outward, but not for the noise of the matrix.
         constexpr double noise = 0.001;
@@ -544,6 +549,17 @@ Status GdipDeleteRegion(GpRegion* region)
 Status GdipIsInfiniteRegion(GpRegion* region, GpGraphics*, BOOL* infinite)
 {
     return Use(region, [&](GpRegion& r) { *infinite = r.infinite; });
+}
+
+// An infinite region has no handle.
+Status GdipGetRegionHRgn(GpRegion* region, GpGraphics*, HRGN* handle)
+{
+    return Use(region, [&](GpRegion& r) {
+        *handle = nullptr;
+        if (!r.infinite)
+            *handle =
+                platform::MakeHandle<HRGN>(std::make_shared<platform::RegionObject>(r.pixels));
+    });
 }
 
 Status GdipFillRectangle(

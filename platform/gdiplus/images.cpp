@@ -189,8 +189,8 @@ Status DrawImage(
     if (isWhole && isAligned && OnlyMoves(matrix, width, height)) {
         pixman_color_t const alpha{0, 0, 0, static_cast<std::uint16_t>(opacity * 0xFFFF)};
         PixmanPtr const mask(opacity < 1 ? pixman_image_create_solid_fill(&alpha) : nullptr);
-        graphics.Composite(
-            graphics.GetOperator(), image.pixels.get(), mask.get(), x, y, width, height);
+        graphics.Composite(graphics.GetOperator(), image.pixels.get(), mask.get(),
+            platform::MakeRect({x, y}, {width, height}));
         return Ok;
     }
 

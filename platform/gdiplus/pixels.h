@@ -1,14 +1,12 @@
 #pragma once
 
-#include "platform/base/types.h"
+#include "platform/base/rects.h"
 
 #include <cairo.h>
 #include <pixman.h>
 
-#include <algorithm>
 #include <cmath>
 #include <memory>
-#include <utility>
 
 namespace Gdiplus {
 
@@ -77,65 +75,5 @@ inline pixman_color_t ToPixmanColor(DWORD argb)
     return {convert(c.red * c.alpha), convert(c.green * c.alpha), convert(c.blue * c.alpha),
         convert(c.alpha)};
 }
-
-// The pixels from x1 to before x2 in the rows from y1 to before y2.
-using Box = pixman_box32_t;
-
-inline Box Intersect(Box const& a, Box const& b)
-{
-    return {std::max(a.x1, b.x1), std::max(a.y1, b.y1), std::min(a.x2, b.x2), std::min(a.y2, b.y2)};
-}
-inline bool IsEmpty(Box const& box)
-{
-    return box.x1 >= box.x2 || box.y1 >= box.y2;
-}
-
-// A set of whole pixels. Copies allocate only when it consists of several boxes.
-class PixelRegion {
-public:
-    PixelRegion() { pixman_region32_init(&mRegion); }
-    explicit PixelRegion(Box const& box)
-        : PixelRegion(&box, 1)
-    {
-    }
-    PixelRegion(Box const* boxes, int count) { pixman_region32_init_rects(&mRegion, boxes, count); }
-    // The pixels that are set in a picture of single bits.
-    explicit PixelRegion(pixman_image_t* bits) { pixman_region32_init_from_image(&mRegion, bits); }
-    PixelRegion(PixelRegion const& other)
-        : PixelRegion()
-    {
-        pixman_region32_copy(&mRegion, &other.mRegion);
-    }
-    PixelRegion(PixelRegion&& other) noexcept
-        : PixelRegion()
-    {
-        std::swap(mRegion, other.mRegion);
-    }
-    PixelRegion& operator=(PixelRegion other) noexcept
-    {
-        std::swap(mRegion, other.mRegion);
-        return *this;
-    }
-    ~PixelRegion() { pixman_region32_fini(&mRegion); }
-
-    Box const& Bounds() const { return mRegion.extents; }
-    bool IsEmpty() const { return !pixman_region32_not_empty(&mRegion); }
-    Box const* begin() const { return pixman_region32_rectangles(&mRegion, nullptr); }
-    Box const* end() const { return begin() + pixman_region32_n_rects(&mRegion); }
-
-    void Intersect(PixelRegion const& other)
-    {
-        pixman_region32_intersect(&mRegion, &mRegion, &other.mRegion);
-    }
-    void Translate(int x, int y) { pixman_region32_translate(&mRegion, x, y); }
-
-    friend bool operator==(PixelRegion const& a, PixelRegion const& b)
-    {
-        return pixman_region32_equal(&a.mRegion, &b.mRegion);
-    }
-
-private:
-    pixman_region32_t mRegion;
-};
 
 } // namespace Gdiplus

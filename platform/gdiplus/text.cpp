@@ -112,9 +112,9 @@ void DrawKept(GpGraphics& graphics, PlacedText const& text, ARGB color)
         if (!mask)
             continue;
         auto const [x, y] = text.GetStart(i, lines[i].width);
-        graphics.Composite(PIXMAN_OP_OVER, ink.get(), mask, static_cast<int>(x) + lines[i].left,
-            static_cast<int>(y) + lines[i].top, pixman_image_get_width(mask),
-            pixman_image_get_height(mask));
+        POINT const corner{static_cast<int>(x) + lines[i].left, static_cast<int>(y) + lines[i].top};
+        SIZE const size{pixman_image_get_width(mask), pixman_image_get_height(mask)};
+        graphics.Composite(PIXMAN_OP_OVER, ink.get(), mask, platform::MakeRect(corner, size));
     }
 }
 

@@ -2,6 +2,8 @@
 
 #include "platform/base/text.h"
 
+#include <utility>
+
 namespace Gdiplus {
 namespace {
 

@@ -315,6 +315,27 @@ TEST(GraphicsTest, ClipsAreWholePixels)
         std::vector({bounds.X, bounds.Y, bounds.Width, bounds.Height}), std::vector({-1, 0, 4, 3}));
 }
 
+TEST(GraphicsTest, HandsRegionsOverInDeviceCoordinates)
+{
+    Canvas canvas(6, 3), copy(6, 3);
+    SolidBrush const brush(kBlack);
+    GraphicsPath corner;
+    Polyline(corner, {{1, 0}, {5, 0}, {5, 1}, {2, 1}, {2, 3}, {1, 3}}).CloseFigure();
+    canvas->SetClip(&corner);
+    Region region;
+    canvas->GetClip(&region);
+
+    auto const handle = region.GetHRGN(nullptr);
+    Matrix const anywhere(3, 0, 0, 3, 7, 7);
+    copy->SetTransform(&anywhere);
+    EXPECT_EQ(copy->SetClip(handle, CombineModeIntersect), Ok);
+    copy->FillRectangle(&brush, {-9, -9, 99, 99});
+    EXPECT_EQ(copy.GetText(), "\n.####.\n.#....\n.#....");
+
+    DeleteObject(handle);
+    EXPECT_NE(copy->SetClip(handle), Ok);
+}
+
 TEST(GraphicsTest, SurvivesAbsurdNumbers)
 {
     auto const infinity = std::numeric_limits<REAL>::infinity();

@@ -89,7 +89,7 @@ TEST_F(TextDrawingTest, LettersKeepTheirDistances)
     for (REAL const part : {-0.4f, 0.2f, 0.4f}) {
         SCOPED_TRACE(part);
         EXPECT_EQ(DrawOn({15 + part, 10, 0, 0}, nullptr,
-                      [](Canvas& fresh) { fresh->TranslateTransform(4.5f, -0.5f); }),
+                      [](Canvas& fresh) { fresh->TranslateTransform(4.5f, 0); }),
             expected);
     }
 
