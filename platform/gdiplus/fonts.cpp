@@ -11,16 +11,21 @@ namespace {
 
 constexpr REAL kLargestFont = 10000;
 
-bool IsInstalled(char const* name)
+ObjectPtr<PangoFont> LoadFont(GpFontFamily const& family, INT style)
 {
-    PangoFontFamily** families = nullptr;
-    int count = 0;
-    pango_font_map_list_families(pango_cairo_font_map_get_default(), &families, &count);
-    auto const found = std::any_of(families, families + count, [&](PangoFontFamily* family) {
-        return g_ascii_strcasecmp(pango_font_family_get_name(family), name) == 0;
-    });
-    g_free(families);
-    return found;
+    auto* const map = pango_cairo_font_map_get_default();
+    ObjectPtr<PangoContext> const context(pango_font_map_create_context(map));
+    auto const description = DescribeFont(family, style, 16 * PANGO_SCALE);
+    return ObjectPtr<PangoFont>(pango_font_map_load_font(map, context.get(), description.get()));
+}
+
+// Another family stands in for a missing one, under its own name.
+bool IsInstalled(GpFontFamily const& family)
+{
+    auto const font = LoadFont(family, FontStyleRegular);
+    FontDescriptionPtr const found(pango_font_describe(font.get()));
+    auto const* const name = pango_font_description_get_family(found.get());
+    return g_ascii_strcasecmp(name, family.name.c_str()) == 0;
 }
 
 // Families are found by name again and again, and stay.
@@ -31,21 +36,17 @@ GpFontFamily* FindFamily(std::string const& name)
 
     std::lock_guard const lock(mutex);
     auto const [entry, isNew] = families.try_emplace(name);
-    if (isNew && IsInstalled(name.c_str())) {
-        entry->second = std::make_unique<GpFontFamily>();
-        entry->second->name = name;
+    if (isNew) {
+        auto family = std::make_unique<GpFontFamily>(name);
+        if (IsInstalled(*family))
+            entry->second = std::move(family);
     }
     return entry->second.get();
 }
 
 FontMetrics ReadMetrics(GpFontFamily const& family, INT style)
 {
-    auto* const map = pango_cairo_font_map_get_default();
-    ObjectPtr<PangoContext> const context(pango_font_map_create_context(map));
-    auto const description = DescribeFont(family, style, 16 * PANGO_SCALE);
-    ObjectPtr<PangoFont> const font(
-        pango_font_map_load_font(map, context.get(), description.get()));
-
+    auto const font = LoadFont(family, style);
     auto* const face = hb_font_get_face(pango_font_get_hb_font(font.get()));
     std::unique_ptr<hb_font_t, Releaser<hb_font_destroy>> const unscaled(hb_font_create(face));
     hb_font_extents_t extents{};
@@ -89,11 +90,10 @@ Status GdipCreateFontFamilyFromName(
 
 Status GdipGetGenericFontFamilySansSerif(GpFontFamily** family)
 {
-    // A fixed family, so that the same text comes out alike on every machine that has it.
-    *family = FindFamily("DejaVu Sans");
-    if (!*family)
-        *family = FindFamily("Sans");
-    return *family ? Ok : FontFamilyNotFound;
+    // Always the same, so that text comes out alike on all machines that have it.
+    static auto& generic = *new GpFontFamily("DejaVu Sans");
+    *family = &generic;
+    return Ok;
 }
 
 Status GdipDeleteFontFamily(GpFontFamily*)

@@ -70,9 +70,13 @@ struct FontMetrics {
 };
 
 struct GpFontFamily {
+    explicit GpFontFamily(std::string const& givenName)
+        : name(givenName)
+    {
+    }
     FontMetrics const& GetMetrics(INT style) const;
 
-    std::string name;
+    std::string const name;
 
 private:
     struct Style {

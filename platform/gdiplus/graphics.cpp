@@ -256,7 +256,7 @@ Status GdipCreateFromHDC(HDC handle, GpGraphics** graphics)
     auto const dc = platform::Find<platform::DeviceContext>(handle);
     if (!dc || !dc->pixels)
         return InvalidParameter;
-    *graphics = new GpGraphics(dc->pixels.get(), dc->visible);
+    *graphics = new GpGraphics(dc->pixels.get(), dc->GetClip());
     (*graphics)->dc = handle;
     (*graphics)->origin = dc->origin;
     return Ok;
@@ -558,7 +558,7 @@ Status GdipGetRegionHRgn(GpRegion* region, GpGraphics*, HRGN* handle)
         *handle = nullptr;
         if (!r.infinite)
             *handle =
-                platform::MakeHandle<HRGN>(std::make_shared<platform::RegionObject>(r.pixels));
+                platform::MakeObject<HRGN>(std::make_shared<platform::RegionObject>(r.pixels));
     });
 }
 
