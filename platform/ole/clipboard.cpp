@@ -90,6 +90,22 @@ std::vector<std::wstring>& GetFormatNames()
 }
 
 } // namespace
+
+std::wstring GetClipboardText()
+{
+    auto const& contents = GetContents();
+    return contents ? GetText(*contents) : L"";
+}
+
+void SetClipboardText(std::wstring const& text)
+{
+    auto const store = Adopt(new DataStore);
+    store->Add(MakeFormat(CF_UNICODETEXT, TYMED_HGLOBAL),
+        {TYMED_HGLOBAL, {MakeTextBlock(text)}, nullptr});
+    clipboard.data = store;
+    ShareText(text);
+}
+
 } // namespace platform
 
 using namespace platform;

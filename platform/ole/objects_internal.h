@@ -89,4 +89,9 @@ std::wstring ReadTextBlock(HGLOBAL block);
 // Files as another program drops them, one path a line.
 HGLOBAL MakeFileBlock(std::wstring const& lines);
 
+
+// The text on the clipboard, empty when there is none.
+std::wstring GetClipboardText();
+void SetClipboardText(std::wstring const& text);
+
 } // namespace platform

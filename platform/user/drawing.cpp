@@ -4,6 +4,19 @@
 #include "platform/gdi/dc_internal.h"
 
 namespace platform {
+namespace {
+
+PangoFontDescription* Describe(HFONT font)
+{
+    (void)font;
+    auto* const description = pango_font_description_new();
+    pango_font_description_set_family(description, ToUtf8(kFontName).c_str());
+    pango_font_description_set_absolute_size(description, kFontSize * PANGO_SCALE);
+    return description;
+}
+
+} // namespace
+
 Cairo OpenCairo(HDC handle)
 {
     auto const dc = Find<DeviceContext>(handle);
@@ -27,15 +40,13 @@ void FillRect(cairo_t* cairo, RECT const& rect, Colour const& colour)
     cairo_fill(cairo);
 }
 
-Label::Label(std::wstring_view text)
+Label::Label(std::wstring_view text, HFONT font)
 {
-    auto* const context = pango_font_map_create_context(pango_cairo_font_map_get_default());
+    static auto* const context = pango_font_map_create_context(pango_cairo_font_map_get_default());
     mLayout.reset(pango_layout_new(context));
-    g_object_unref(context);
-    auto* const font = pango_font_description_from_string(ToUtf8(kFontName).c_str());
-    pango_font_description_set_absolute_size(font, kFontSize * PANGO_SCALE);
-    pango_layout_set_font_description(mLayout.get(), font);
-    pango_font_description_free(font);
+    auto* const description = Describe(font);
+    pango_layout_set_font_description(mLayout.get(), description);
+    pango_font_description_free(description);
     auto const bytes = ToUtf8(text);
     pango_layout_set_text(mLayout.get(), bytes.data(), static_cast<int>(bytes.size()));
 }
@@ -69,6 +80,40 @@ SIZE Label::GetSize() const
     SIZE size;
     pango_layout_get_pixel_size(mLayout.get(), &size.cx, &size.cy);
     return size;
+}
+
+std::vector<Label::Line> Label::GetLines() const
+{
+    std::vector<Line> lines;
+    auto const* const text = pango_layout_get_text(mLayout.get());
+    auto const toPlace = [=](int byte) {
+        return static_cast<std::size_t>(g_utf8_pointer_to_offset(text, text + byte));
+    };
+    for (auto* each = pango_layout_get_lines_readonly(mLayout.get()); each; each = each->next) {
+        auto* const line = static_cast<PangoLayoutLine*>(each->data);
+        PangoRectangle extents;
+        pango_layout_line_get_pixel_extents(line, nullptr, &extents);
+        lines.push_back(
+            {toPlace(line->start_index), toPlace(line->start_index + line->length), extents.width});
+    }
+    return lines;
+}
+
+int Label::GetX(std::size_t place) const
+{
+    auto const* const text = pango_layout_get_text(mLayout.get());
+    auto const* const character = g_utf8_offset_to_pointer(text, static_cast<glong>(place));
+    PangoRectangle position;
+    pango_layout_index_to_pos(mLayout.get(), static_cast<int>(character - text), &position);
+    return PANGO_PIXELS(position.x);
+}
+
+std::size_t Label::FindPlace(int x) const
+{
+    int byte = 0, isBehind = 0;
+    pango_layout_xy_to_index(mLayout.get(), x * PANGO_SCALE, 0, &byte, &isBehind);
+    auto const* const text = pango_layout_get_text(mLayout.get());
+    return static_cast<std::size_t>(g_utf8_pointer_to_offset(text, text + byte) + isBehind);
 }
 
 void Label::Draw(cairo_t* cairo, POINT position, Colour const& colour) const

@@ -8,6 +8,7 @@
 
 #include <memory>
 #include <string_view>
+#include <vector>
 
 namespace platform {
 
@@ -40,15 +41,23 @@ Cairo OpenCairo(HDC dc); // in the DC's coordinates, cut to what it may change
 void SetColour(cairo_t* cairo, Colour const& colour);
 void FillRect(cairo_t* cairo, RECT const& rect, Colour const& colour);
 
-// A text in the system's font.
+// A short text, in the system's font unless another one is given. Places count its characters.
 class Label {
 public:
-    explicit Label(std::wstring_view text);
+    struct Line {
+        std::size_t start, end;
+        int width;
+    };
+
+    explicit Label(std::wstring_view text, HFONT font = nullptr);
 
     void SetWidth(int width); // broken into lines, or
     void Shorten(int width); // cut off with three dots
     void Underline(std::wstring_view before); // the character behind that part of the text
     SIZE GetSize() const;
+    std::vector<Line> GetLines() const;
+    int GetX(std::size_t place) const; // in the first line, as the next
+    std::size_t FindPlace(int x) const; // the gap nearest to it
     void Draw(cairo_t* cairo, POINT position, Colour const& colour) const;
 
 private:

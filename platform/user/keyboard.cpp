@@ -120,7 +120,7 @@ UINT GetTyped(UINT key)
     if (ctrl && !altGr) {
         if (key >= 'A' && key <= 'Z')
             return key - 'A' + 1;
-        return key == VK_RETURN ? '\n' : 0;
+        return key == VK_RETURN ? '\n' : key == VK_BACK ? 0x7F : 0;
     }
     bool const shift = GetKeyState(VK_SHIFT) < 0;
     auto const plain = GetCharacter(key, false, altGr, kDesktopLayout);

@@ -174,6 +174,7 @@ void Present(); // everything that changed goes to the desktop
 constexpr LPCWSTR kDialogClass = L"#32770";
 constexpr LPCWSTR kMenuClass = L"#32768";
 LRESULT DialogProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam);
+LRESULT EditProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT MenuProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT ToolTipProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam);
 

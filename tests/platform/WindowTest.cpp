@@ -31,9 +31,13 @@ WindowTest::WindowTest()
 
 WindowTest::~WindowTest()
 {
+    sCurrent = nullptr;
+}
+
+void WindowTest::TearDown()
+{
     for (auto const& [window, name] : std::map(mNames))
         DestroyWindow(window);
-    sCurrent = nullptr;
 }
 
 HWND WindowTest::Make(

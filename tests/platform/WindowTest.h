@@ -21,6 +21,9 @@ protected:
     WindowTest();
     ~WindowTest() override;
 
+    // While the test and what it answers still live.
+    void TearDown() override;
+
     HWND Make(std::string const& name, DWORD style, RECT const& bounds, HWND parent = nullptr,
         DWORD exStyle = 0);
     void On(std::string const& name, UINT message, Answer answer);

@@ -1,0 +1,637 @@
+// The text entry control: what it shows, and what keys, pointer and messages do to it.
+
+#include "platform/ole/objects_internal.h"
+#include "platform/user/edit_lines.h"
+#include "platform/user/edit_text.h"
+#include "platform/user/scroll_bar.h"
+#include "platform/user/window_internal.h"
+
+#include <cmath>
+#include <optional>
+
+namespace platform {
+namespace {
+
+constexpr std::size_t kMostText = 0x7FFFFFFE;
+constexpr int kWheelLines = 3;
+constexpr UINT_PTR kBlink = 1;
+constexpr UINT kBlinkTime = 530;
+
+constexpr Colour kSelection = 0x2F7BD1;
+constexpr Colour kSelectionBehind = 0xC9CFD6; // without the focus
+constexpr Colour kSelectedText = 0xFFFFFF;
+
+class Edit {
+public:
+    explicit Edit(Window& window)
+        : mWindow(window)
+    {
+        LayOut();
+    }
+
+    LRESULT Take(UINT message, WPARAM wParam, LPARAM lParam);
+    void HideCaret(int times);
+
+private:
+    bool IsMultiLine() const { return mWindow.Is(ES_MULTILINE); }
+    bool IsWrapped() const { return IsMultiLine() && !mWindow.Is(ES_AUTOHSCROLL); }
+    bool HasFocus() const { return GetFocus() == mWindow.handle; }
+
+    void LayOut();
+    void Redraw() const { InvalidateRect(mWindow.handle, nullptr, FALSE); }
+    void RedrawCaret() const;
+    RECT GetTextArea() const;
+    int GetPageSize() const; // in lines
+    int GetLeft(EditLine const& line) const;
+    Label MakeLabel(EditLine const& line) const;
+    POINT GetPosition(std::size_t place) const;
+    std::size_t FindPlace(POINT point) const;
+    ScrollBar GetScrollBar(bool isVertical) const;
+    void ScrollTo(int line, int x);
+    void ScrollToCaret();
+
+    void SetText(wchar_t const* text);
+    void Replace(std::wstring_view text, std::size_t limit, bool mayUndo = true);
+    void Type(std::wstring_view text);
+    void Delete(std::size_t from, std::size_t to);
+    void Undo();
+    void Copy() const;
+    void Paste();
+    void ShowChange();
+    LRESULT Notify(UINT code) const;
+
+    void MoveCaret(std::size_t place, bool extend);
+    void MoveByLines(int count, bool extend);
+    void TakeKey(WPARAM key);
+    void TakeCharacter(wchar_t character);
+    void TakePress(POINT point);
+    void TakeMove(POINT point);
+    LRESULT TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam);
+
+    void Paint() const;
+    void PaintLine(cairo_t* cairo, EditLine const& line, int top, Colour const& colour) const;
+
+    Window& mWindow;
+    EditText mText;
+    EditLines mLines;
+    HFONT mFont = nullptr;
+    int mLineHeight = 1;
+    int mLeftMargin = 0, mRightMargin = 0;
+    std::size_t mLimit = kMostText;
+    wchar_t mMask = 0; // stands for each character of a password
+    int mFirstLine = 0;
+    int mScrolledX = 0;
+    std::optional<int> mColumn; // that the caret keeps to on its way up and down
+    bool mIsBlank = false; // the caret, as it blinks
+    int mCaretHidden = 0;
+
+    struct Scrolling {
+        ScrollBar bar;
+        POINT start;
+    };
+    std::optional<Scrolling> mScrolling; // while a thumb is dragged
+};
+
+RECT Edit::GetTextArea() const
+{
+    auto area = GetClientArea(mWindow);
+    area.left += mLeftMargin;
+    area.right -= mRightMargin + (mWindow.Is(WS_VSCROLL) ? ScrollBar::kThickness : 0);
+    area.bottom -= mWindow.Is(WS_HSCROLL) ? ScrollBar::kThickness : 0;
+    return area;
+}
+
+int Edit::GetPageSize() const
+{
+    return std::max(GetHeight(GetTextArea()) / mLineHeight, 1);
+}
+
+void Edit::LayOut()
+{
+    using Breaks = EditLines::Breaks;
+    auto const breaks = IsWrapped() ? Breaks::AtWords
+        : IsMultiLine()             ? Breaks::AtEnds
+                                    : Breaks::None;
+    auto const& text = mText.Get();
+    mLines.LayOut(
+        mMask ? std::wstring(text.size(), mMask) : text, mFont, breaks, GetWidth(GetTextArea()));
+    mLineHeight = Label(L"X", mFont).GetSize().cy;
+    ScrollTo(mFirstLine, mScrolledX);
+}
+
+int Edit::GetLeft(EditLine const& line) const
+{
+    auto const area = GetTextArea();
+    int const room = std::max(GetWidth(area) - line.width, 0);
+    int const indent = mWindow.Is(ES_CENTER) ? room / 2 : mWindow.Is(ES_RIGHT) ? room : 0;
+    return area.left + indent - mScrolledX;
+}
+
+Label Edit::MakeLabel(EditLine const& line) const
+{
+    auto const length = line.end - line.start;
+    return Label(
+        mMask ? std::wstring(length, mMask) : mText.Get().substr(line.start, length), mFont);
+}
+
+POINT Edit::GetPosition(std::size_t place) const
+{
+    auto const index = mLines.Find(place);
+    auto const& line = mLines.Get()[index];
+    auto const inLine = std::min(place, line.end) - line.start;
+    return {GetLeft(line) + MakeLabel(line).GetX(inLine),
+        (static_cast<int>(index) - mFirstLine) * mLineHeight};
+}
+
+std::size_t Edit::FindPlace(POINT point) const
+{
+    int const last = static_cast<int>(mLines.Get().size()) - 1;
+    int const row = static_cast<int>(std::floor(double(point.y) / mLineHeight));
+    auto const& line =
+        mLines.Get()[static_cast<std::size_t>(std::max(std::min(mFirstLine + row, last), 0))];
+    return line.start + MakeLabel(line).FindPlace(point.x - GetLeft(line));
+}
+
+void Edit::RedrawCaret() const
+{
+    auto const place = MakeRect(GetPosition(mText.GetCaret()), {1, mLineHeight});
+    InvalidateRect(mWindow.handle, &place, FALSE);
+}
+
+ScrollBar Edit::GetScrollBar(bool isVertical) const
+{
+    auto const area = GetTextArea();
+    auto const client = GetClientArea(mWindow);
+    ScrollBar bar;
+    bar.isVertical = isVertical;
+    if (isVertical && mWindow.Is(WS_VSCROLL)) {
+        bar.place = {client.right - ScrollBar::kThickness, 0, client.right, area.bottom};
+        bar.total = static_cast<int>(mLines.Get().size());
+        bar.shown = GetPageSize();
+        bar.position = mFirstLine;
+    } else if (!isVertical && mWindow.Is(WS_HSCROLL)) {
+        bar.place = {0, area.bottom, area.right + mRightMargin, client.bottom};
+        bar.total = mLines.GetWidth() + 1;
+        bar.shown = GetWidth(area);
+        bar.position = mScrolledX;
+    }
+    return bar;
+}
+
+void Edit::ScrollTo(int line, int x)
+{
+    int const lines = static_cast<int>(mLines.Get().size());
+    int const width = IsWrapped() ? 0 : mLines.GetWidth() + 1; // the caret stands behind the text
+    mFirstLine = std::max(std::min(line, lines - GetPageSize()), 0);
+    mScrolledX = std::max(std::min(x, width - GetWidth(GetTextArea())), 0);
+    Redraw();
+}
+
+void Edit::ScrollToCaret()
+{
+    int const line = static_cast<int>(mLines.Find(mText.GetCaret()));
+    auto const area = GetTextArea();
+    int const x = GetPosition(mText.GetCaret()).x;
+    ScrollTo(std::max(std::min(mFirstLine, line), line - GetPageSize() + 1),
+        mScrolledX + std::min(x - area.left, 0) + std::max(x + 1 - area.right, 0));
+}
+
+void Edit::SetText(wchar_t const* text)
+{
+    mText.Set(text ? text : L"");
+    LayOut();
+    if (!IsMultiLine())
+        Notify(EN_CHANGE);
+}
+
+void Edit::Replace(std::wstring_view text, std::size_t limit, bool mayUndo)
+{
+    if (!IsMultiLine())
+        text = text.substr(0, text.find_first_of(L"\r\n"));
+    mText.Replace(text, limit, mayUndo);
+    ShowChange();
+}
+
+// What the user puts in place of the selection.
+void Edit::Type(std::wstring_view text)
+{
+    if (!mWindow.Is(ES_READONLY))
+        Replace(text, mLimit);
+}
+
+void Edit::Delete(std::size_t from, std::size_t to)
+{
+    if (!mText.HasSelection() && !mWindow.Is(ES_READONLY))
+        mText.Select(from, to);
+    if (mText.HasSelection())
+        Type({});
+}
+
+void Edit::Undo()
+{
+    if (mWindow.Is(ES_READONLY) || !mText.CanUndo())
+        return;
+    mText.Undo();
+    ShowChange();
+}
+
+void Edit::ShowChange()
+{
+    mColumn.reset();
+    LayOut();
+    ScrollToCaret();
+    Notify(EN_CHANGE); // which may be the end of this window
+}
+
+LRESULT Edit::Notify(UINT code) const
+{
+    auto const identifier = reinterpret_cast<UINT_PTR>(mWindow.menu);
+    return Send(*mWindow.parent, WM_COMMAND, MAKEWPARAM(identifier, code),
+        reinterpret_cast<LPARAM>(mWindow.handle));
+}
+
+void Edit::Copy() const
+{
+    if (mText.HasSelection() && !mMask)
+        SetClipboardText(mText.GetSelected());
+}
+
+void Edit::Paste()
+{
+    auto const text = GetClipboardText();
+    if (!text.empty())
+        Type(text);
+}
+
+void Edit::MoveCaret(std::size_t place, bool extend)
+{
+    mColumn.reset();
+    mIsBlank = false;
+    mText.MoveCaret(place, extend);
+    ScrollToCaret();
+}
+
+void Edit::MoveByLines(int count, bool extend)
+{
+    auto const position = GetPosition(mText.GetCaret());
+    int const column = mColumn.value_or(position.x + mScrolledX);
+    MoveCaret(FindPlace({column - mScrolledX, position.y + count * mLineHeight}), extend);
+    mColumn = column;
+}
+
+void Edit::TakeKey(WPARAM key)
+{
+    bool const shift = GetKeyState(VK_SHIFT) < 0;
+    bool const ctrl = GetKeyState(VK_CONTROL) < 0;
+    auto const caret = mText.GetCaret();
+    auto const& line = mLines.Get()[mLines.Find(caret)];
+    bool const collapses = mText.HasSelection() && !shift && !ctrl;
+    switch (key) {
+    case VK_LEFT:
+        return MoveCaret(collapses ? mText.GetStart()
+                : ctrl             ? mText.GetPreviousWord(caret)
+                                   : mText.GetPrevious(caret),
+            shift);
+    case VK_RIGHT:
+        return MoveCaret(collapses ? mText.GetEnd()
+                : ctrl             ? mText.GetNextWord(caret)
+                                   : mText.GetNext(caret),
+            shift);
+    case VK_UP:
+        return MoveByLines(-1, shift);
+    case VK_DOWN:
+        return MoveByLines(1, shift);
+    case VK_PRIOR:
+        return MoveByLines(-GetPageSize(), shift);
+    case VK_NEXT:
+        return MoveByLines(GetPageSize(), shift);
+    case VK_HOME:
+        return MoveCaret(ctrl ? 0 : line.start, shift);
+    case VK_END:
+        return MoveCaret(ctrl ? mText.Get().size() : line.end, shift);
+    case VK_INSERT:
+        if (ctrl)
+            Copy();
+        else if (shift)
+            Paste();
+        return;
+    case VK_DELETE:
+        if (shift)
+            Copy();
+        Delete(caret, ctrl ? mText.GetNextWord(caret) : mText.GetNext(caret));
+        return;
+    }
+}
+
+void Edit::TakeCharacter(wchar_t character)
+{
+    constexpr wchar_t kSelectAll = 1, kCopy = 3, kPaste = 22, kCut = 24, kUndo = 26,
+                      kDeleteWord = 127;
+    auto const caret = mText.GetCaret();
+    switch (character) {
+    case kSelectAll:
+        mText.Select(0, mText.Get().size());
+        return Redraw();
+    case kCopy:
+        return Copy();
+    case kCut:
+        Copy();
+        return Delete(caret, caret);
+    case kPaste:
+        return Paste();
+    case kUndo:
+        return Undo();
+    case L'\b':
+        return Delete(mText.GetPrevious(caret), caret);
+    case kDeleteWord:
+        return Delete(mText.GetPreviousWord(caret), caret);
+    case L'\r':
+        return IsMultiLine() ? Type(L"\r\n") : void();
+    default:
+        if (character >= L' ' || (character == L'\t' && IsMultiLine()))
+            Type({&character, 1});
+    }
+}
+
+void Edit::TakePress(POINT point)
+{
+    SetFocus(mWindow.handle);
+    SetCapture(mWindow.handle);
+    for (bool const isVertical : {true, false}) {
+        auto const bar = GetScrollBar(isVertical);
+        if (Contains(bar.place, point)) {
+            mScrolling = Scrolling{bar, point};
+            return;
+        }
+    }
+    MoveCaret(FindPlace(point), GetKeyState(VK_SHIFT) < 0);
+}
+
+void Edit::TakeMove(POINT point)
+{
+    if (GetCapture() != mWindow.handle)
+        return;
+    if (!mScrolling)
+        return MoveCaret(FindPlace(point), true);
+    auto const& [bar, start] = *mScrolling;
+    if (bar.isVertical)
+        ScrollTo(bar.GetDragged(point.y - start.y), mScrolledX);
+    else
+        ScrollTo(mFirstLine, bar.GetDragged(point.x - start.x));
+}
+
+void Edit::Paint() const
+{
+    PAINTSTRUCT paint;
+    auto* const dc = BeginPaint(mWindow.handle, &paint);
+    bool const isStatic = mWindow.style & (ES_READONLY | WS_DISABLED);
+    auto const answer = Send(*mWindow.parent, isStatic ? WM_CTLCOLORSTATIC : WM_CTLCOLOREDIT,
+        reinterpret_cast<WPARAM>(dc), reinterpret_cast<LPARAM>(mWindow.handle));
+    auto const brush = Find<BrushObject>(reinterpret_cast<void*>(answer));
+    auto const colour = FromColorRef(Find<DeviceContext>(dc)->state.textColor);
+
+    auto const cairo = OpenCairo(dc);
+    FillRect(cairo.get(), GetClientArea(mWindow),
+        brush && brush->color ? FromColorRef(*brush->color) : Colour(0xFFFFFF));
+    for (bool const isVertical : {true, false})
+        GetScrollBar(isVertical).Draw(cairo.get());
+
+    auto const area = GetTextArea();
+    cairo_rectangle(cairo.get(), area.left, area.top, GetWidth(area), GetHeight(area));
+    cairo_clip(cairo.get());
+    auto const& lines = mLines.Get();
+    int top = area.top;
+    for (auto i = static_cast<std::size_t>(mFirstLine); i < lines.size() && top < area.bottom;
+         ++i) {
+        PaintLine(cairo.get(), lines[i], top, colour);
+        top += mLineHeight;
+    }
+    if (HasFocus() && !mIsBlank && !mCaretHidden) {
+        auto const caret = GetPosition(mText.GetCaret());
+        FillRect(cairo.get(), MakeRect(caret, {1, mLineHeight}), colour);
+    }
+    EndPaint(mWindow.handle, &paint);
+}
+
+void Edit::PaintLine(cairo_t* cairo, EditLine const& line, int top, Colour const& colour) const
+{
+    auto const label = MakeLabel(line);
+    POINT const origin = {GetLeft(line), top};
+    label.Draw(cairo, origin, colour);
+
+    auto const start = std::max(mText.GetStart(), line.start);
+    auto const end = std::min(mText.GetEnd(), line.end);
+    if (start >= end || (!HasFocus() && !mWindow.Is(ES_NOHIDESEL)))
+        return;
+    RECT const selected = {origin.x + label.GetX(start - line.start), top,
+        origin.x + label.GetX(end - line.start), top + mLineHeight};
+    cairo_save(cairo);
+    cairo_rectangle(cairo, selected.left, top, GetWidth(selected), mLineHeight);
+    cairo_clip(cairo);
+    FillRect(cairo, selected, HasFocus() ? kSelection : kSelectionBehind);
+    label.Draw(cairo, origin, HasFocus() ? kSelectedText : colour);
+    cairo_restore(cairo);
+}
+
+void Edit::HideCaret(int times)
+{
+    mCaretHidden += times;
+    RedrawCaret();
+}
+
+LRESULT Edit::TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    auto const last = mText.Get().size();
+    switch (message) {
+    case EM_GETSEL:
+        if (wParam)
+            *reinterpret_cast<DWORD*>(wParam) = static_cast<DWORD>(mText.GetStart());
+        if (lParam)
+            *reinterpret_cast<DWORD*>(lParam) = static_cast<DWORD>(mText.GetEnd());
+        return MAKELONG(mText.GetStart(), mText.GetEnd());
+    case EM_SETSEL: // -1 as the start takes the selection away, as the end it means that of the
+                    // text
+        if (static_cast<int>(wParam) == -1)
+            mText.Select(mText.GetCaret(), mText.GetCaret());
+        else
+            mText.Select(
+                wParam, static_cast<int>(lParam) == -1 ? last : static_cast<std::size_t>(lParam));
+        Redraw();
+        return 0;
+    case EM_GETRECT:
+        *reinterpret_cast<RECT*>(lParam) = GetTextArea();
+        return 0;
+    case EM_LINESCROLL:
+        ScrollTo(mFirstLine + static_cast<int>(lParam), mScrolledX);
+        return IsMultiLine();
+    case EM_GETLINECOUNT:
+        return static_cast<LRESULT>(mLines.Get().size());
+    case EM_REPLACESEL:
+        Replace(reinterpret_cast<wchar_t const*>(lParam), mLimit, wParam);
+        return 0;
+    case EM_LIMITTEXT:
+        mLimit = wParam ? wParam : kMostText;
+        return 0;
+    case EM_GETLIMITTEXT:
+        return static_cast<LRESULT>(mLimit);
+    case EM_CANUNDO:
+        return mText.CanUndo();
+    case EM_UNDO:
+        Undo();
+        return TRUE;
+    case EM_LINEFROMCHAR:
+        return static_cast<LRESULT>(
+            mLines.Find(static_cast<int>(wParam) == -1 ? mText.GetStart() : wParam));
+    case EM_SETPASSWORDCHAR:
+        mMask = static_cast<wchar_t>(wParam);
+        LayOut();
+        return 0;
+    case EM_GETFIRSTVISIBLELINE:
+        return mFirstLine;
+    case EM_SETREADONLY:
+        mWindow.style = wParam ? mWindow.style | ES_READONLY : mWindow.style & ~ES_READONLY;
+        Redraw();
+        return TRUE;
+    case EM_SETMARGINS:
+        if (wParam & EC_LEFTMARGIN)
+            mLeftMargin = LOWORD(lParam);
+        if (wParam & EC_RIGHTMARGIN)
+            mRightMargin = HIWORD(lParam);
+        LayOut();
+        return 0;
+    case EM_CHARFROMPOS: {
+        auto const place = FindPlace({GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)});
+        return MAKELONG(place, mLines.Find(place));
+    }
+    default:
+        return 0;
+    }
+}
+
+LRESULT Edit::Take(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    POINT const point = {GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)};
+    switch (message) {
+    case WM_SETTEXT:
+        SetText(reinterpret_cast<wchar_t const*>(lParam));
+        return TRUE;
+    case WM_GETTEXTLENGTH:
+        return static_cast<LRESULT>(mText.Get().size());
+    case WM_GETTEXT: {
+        if (!wParam)
+            return 0;
+        auto* const buffer = reinterpret_cast<wchar_t*>(lParam);
+        auto const length = mText.Get().copy(buffer, wParam - 1);
+        buffer[length] = 0;
+        return static_cast<LRESULT>(length);
+    }
+    case WM_SETFONT:
+        mFont = reinterpret_cast<HFONT>(wParam);
+        LayOut();
+        return 0;
+    case WM_SIZE:
+        LayOut();
+        return 0;
+    case WM_CUT:
+        Copy();
+        [[fallthrough]];
+    case WM_CLEAR:
+        Delete(mText.GetCaret(), mText.GetCaret());
+        return 0;
+    case WM_COPY:
+        Copy();
+        return 0;
+    case WM_PASTE:
+        Paste();
+        return 0;
+
+    case WM_SETFOCUS:
+        mIsBlank = false;
+        SetTimer(mWindow.handle, kBlink, kBlinkTime, nullptr);
+        Redraw();
+        Notify(EN_SETFOCUS);
+        return 0;
+    case WM_KILLFOCUS:
+        KillTimer(mWindow.handle, kBlink);
+        Redraw();
+        Notify(EN_KILLFOCUS);
+        return 0;
+    case WM_TIMER:
+        mIsBlank = !mIsBlank;
+        RedrawCaret();
+        return 0;
+    case WM_KEYDOWN:
+        TakeKey(wParam);
+        return 0;
+    case WM_CHAR:
+        TakeCharacter(static_cast<wchar_t>(wParam));
+        return 0;
+
+    case WM_LBUTTONDOWN:
+        TakePress(point);
+        return 0;
+    case WM_LBUTTONDBLCLK:
+        mText.SelectWord(FindPlace(point));
+        Redraw();
+        return 0;
+    case WM_MOUSEMOVE:
+        TakeMove(point);
+        return 0;
+    case WM_LBUTTONUP:
+        ReleaseCapture();
+        return 0;
+    case WM_CAPTURECHANGED:
+        mScrolling.reset();
+        return 0;
+    case WM_MOUSEWHEEL:
+        if (!IsMultiLine())
+            return DefWindowProcW(mWindow.handle, message, wParam, lParam);
+        ScrollTo(mFirstLine - GET_WHEEL_DELTA_WPARAM(wParam) * kWheelLines / 120, mScrolledX);
+        return 0;
+
+    case WM_ERASEBKGND:
+        return TRUE;
+    case WM_PAINT:
+        Paint();
+        return 0;
+    default:
+        return message >= EM_GETSEL && message <= EM_CHARFROMPOS
+            ? TakeEditMessage(message, wParam, lParam)
+            : DefWindowProcW(mWindow.handle, message, wParam, lParam);
+    }
+}
+
+// Counted: it shows again after as many calls as hid it.
+BOOL CountCaret(HWND handle, int hidden)
+{
+    auto const window = FindWindow(handle);
+    if (!window || !window->type || window->type->procedure != EditProcedure)
+        return FALSE;
+    std::static_pointer_cast<Edit>(window->control)->HideCaret(hidden);
+    return TRUE;
+}
+
+} // namespace
+
+LRESULT EditProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    auto const window = FindWindow(handle);
+    if (message == WM_NCCREATE)
+        window->control = std::make_shared<Edit>(*window);
+    auto const edit = std::static_pointer_cast<Edit>(window->control);
+    return edit->Take(message, wParam, lParam);
+}
+
+} // namespace platform
+
+using namespace platform;
+
+BOOL HideCaret(HWND handle)
+{
+    return CountCaret(handle, 1);
+}
+
+BOOL ShowCaret(HWND handle)
+{
+    return CountCaret(handle, -1);
+}

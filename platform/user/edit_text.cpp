@@ -1,0 +1,111 @@
+#include "platform/user/edit_text.h"
+
+#include <cwctype>
+#include <utility>
+
+namespace platform {
+namespace {
+
+bool IsInWord(wchar_t character)
+{
+    return character == L'_' || character > 0x7F || std::iswalnum(static_cast<wint_t>(character));
+}
+
+} // namespace
+
+void EditText::Set(std::wstring text)
+{
+    mText = std::move(text);
+    mAnchor = mCaret = 0;
+    mChange = {};
+}
+
+void EditText::Select(std::size_t anchor, std::size_t caret)
+{
+    mAnchor = std::min(anchor, mText.size());
+    mCaret = std::min(caret, mText.size());
+}
+
+void EditText::SelectWord(std::size_t place)
+{
+    auto start = place, end = place;
+    while (start > 0 && IsInWord(mText[start - 1]))
+        --start;
+    while (end < mText.size() && IsInWord(mText[end]))
+        ++end;
+    Select(start, end);
+}
+
+std::size_t EditText::GetNext(std::size_t place) const
+{
+    bool const isLineEnd = mText.compare(place, 2, L"\r\n") == 0;
+    return std::min(place + (isLineEnd ? 2 : 1), mText.size());
+}
+
+std::size_t EditText::GetPrevious(std::size_t place) const
+{
+    bool const isLineEnd = place > 1 && mText.compare(place - 2, 2, L"\r\n") == 0;
+    return place - std::min<std::size_t>(place, isLineEnd ? 2 : 1);
+}
+
+std::size_t EditText::GetNextWord(std::size_t place) const
+{
+    while (place < mText.size() && IsInWord(mText[place]))
+        ++place;
+    while (place < mText.size() && !IsInWord(mText[place]))
+        ++place;
+    return place;
+}
+
+std::size_t EditText::GetPreviousWord(std::size_t place) const
+{
+    while (place > 0 && !IsInWord(mText[place - 1]))
+        --place;
+    while (place > 0 && IsInWord(mText[place - 1]))
+        --place;
+    return place;
+}
+
+void EditText::Replace(std::wstring_view text, std::size_t limit, bool mayUndo)
+{
+    auto const start = GetStart();
+    auto const removed = GetSelected();
+    auto const left = mText.size() - removed.size();
+    text = text.substr(0, limit > left ? limit - left : 0);
+    if (removed.empty() && text.empty())
+        return;
+    mText.replace(start, removed.size(), text);
+    Select(start + text.size(), start + text.size());
+
+    if (mayUndo)
+        Remember(start, removed, text.size());
+    else
+        mChange = {};
+}
+
+// What is typed, or deleted, in one go counts as one change.
+void EditText::Remember(std::size_t start, std::wstring const& removed, std::size_t added)
+{
+    auto& last = mChange;
+    bool const typesOn =
+        last.isOpen && last.length && removed.empty() && start == last.start + last.length;
+    bool const deletesOn = last.isOpen && !added && !last.length;
+    if (typesOn)
+        last.length += added;
+    else if (deletesOn && start == last.start)
+        last.before += removed;
+    else if (deletesOn && start + removed.size() == last.start)
+        last = {start, 0, removed + last.before, true};
+    else
+        last = {start, added, removed, true};
+}
+
+void EditText::Undo()
+{
+    auto const now = mText.substr(mChange.start, mChange.length);
+    mText.replace(mChange.start, now.size(), mChange.before);
+    Select(mChange.start, mChange.start + mChange.before.size());
+    mChange = {mChange.start, mChange.before.size(), now, false};
+}
+
+} // namespace platform

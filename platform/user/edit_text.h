@@ -1,0 +1,50 @@
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <string_view>
+
+namespace platform {
+
+// The text of an edit control, its selection and one step of undo. Places count characters; lines
+// end in CR LF, which counts as two and is never parted.
+class EditText {
+public:
+    std::wstring const& Get() const { return mText; }
+    void Set(std::wstring text);
+
+    // The selection lies between an anchor and the caret.
+    std::size_t GetCaret() const { return mCaret; }
+    std::size_t GetStart() const { return std::min(mAnchor, mCaret); }
+    std::size_t GetEnd() const { return std::max(mAnchor, mCaret); }
+    bool HasSelection() const { return mAnchor != mCaret; }
+    std::wstring GetSelected() const { return mText.substr(GetStart(), GetEnd() - GetStart()); }
+    void Select(std::size_t anchor, std::size_t caret);
+    void SelectWord(std::size_t place);
+    void MoveCaret(std::size_t place, bool extend) { Select(extend ? mAnchor : place, place); }
+
+    std::size_t GetNext(std::size_t place) const;
+    std::size_t GetPrevious(std::size_t place) const;
+    std::size_t GetNextWord(std::size_t place) const; // where it starts
+    std::size_t GetPreviousWord(std::size_t place) const;
+
+    // Whatever goes beyond the limit is left out.
+    void Replace(std::wstring_view text, std::size_t limit, bool mayUndo);
+    bool CanUndo() const { return mChange.length || !mChange.before.empty(); }
+    void Undo(); // done twice, it brings the change back
+
+private:
+    void Remember(std::size_t start, std::wstring const& removed, std::size_t added);
+
+    std::wstring mText;
+    std::size_t mAnchor = 0, mCaret = 0;
+
+    struct Change {
+        std::size_t start = 0, length = 0; // what stands there now
+        std::wstring before;
+        bool isOpen = false; // to what is typed next
+    };
+    Change mChange;
+};
+
+} // namespace platform

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "platform/user/drawing.h"
+
+#include <algorithm>
+
+namespace platform {
+
+// A scroll bar as it stands at the moment. All lengths but the place are in the unit that is
+// scrolled.
+struct ScrollBar {
+    static constexpr int kThickness = 14;
+
+    RECT place = {0, 0, 0, 0}; // empty: there is none
+    bool isVertical = true;
+    int total = 0, shown = 0, position = 0;
+
+    RECT GetThumb() const
+    {
+        constexpr int kShortest = 20;
+        if (total <= shown)
+            return {0, 0, 0, 0};
+        int const track = GetTrack();
+        int const length = std::min(std::max(track * shown / total, kShortest), track);
+        int const start = (track - length) * position / (total - shown);
+        return isVertical
+            ? RECT{place.left, place.top + start, place.right, place.top + start + length}
+            : RECT{place.left + start, place.top, place.left + start + length, place.bottom};
+    }
+
+    // The position for a thumb that was dragged by some pixels.
+    int GetDragged(int pixels) const
+    {
+        auto const thumb = GetThumb();
+        int const room = GetTrack() - (isVertical ? GetHeight(thumb) : GetWidth(thumb));
+        return room > 0 ? position + pixels * (total - shown) / room : position;
+    }
+
+    void Draw(cairo_t* cairo) const
+    {
+        constexpr int kInset = 3;
+        if (IsEmpty(place))
+            return;
+        FillRect(cairo, place, 0xEEF0F3);
+        auto const thumb = GetThumb();
+        if (!IsEmpty(thumb))
+            FillRect(cairo,
+                {thumb.left + kInset, thumb.top + kInset, thumb.right - kInset,
+                    thumb.bottom - kInset},
+                0xA9B0B8);
+    }
+
+private:
+    int GetTrack() const { return isVertical ? GetHeight(place) : GetWidth(place); }
+};
+
+} // namespace platform

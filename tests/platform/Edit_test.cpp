@@ -1,0 +1,167 @@
+#include "WindowTest.h"
+
+#include "platform/ole/ole.h"
+
+namespace {
+
+class EditTest : public WindowTest {
+protected:
+    HWND main = Make("main", WS_POPUP | WS_VISIBLE, {0, 0, 400, 300});
+    HWND edit = nullptr;
+    std::vector<UINT> notified;
+
+    void Open(DWORD style, int width = 300)
+    {
+        On("main", WM_COMMAND, [this](HWND, WPARAM wParam, LPARAM) {
+            notified.push_back(HIWORD(wParam));
+            return 0;
+        });
+        DestroyWindow(edit);
+        edit = CreateWindowExW(0, L"EDIT", nullptr, WS_CHILD | WS_VISIBLE | style, 0, 0, width, 100,
+            main, nullptr, nullptr, nullptr);
+        SetFocus(edit);
+        desk.Run();
+        notified.clear();
+    }
+
+    // With "[" and "]" around the selection, or "|" for the caret alone.
+    std::wstring GetState() const
+    {
+        std::wstring text(static_cast<std::size_t>(Send(WM_GETTEXTLENGTH)), L'\0');
+        Send(WM_GETTEXT, text.size() + 1, reinterpret_cast<LPARAM>(text.data()));
+        DWORD start, end;
+        Send(EM_GETSEL, reinterpret_cast<WPARAM>(&start), reinterpret_cast<LPARAM>(&end));
+        text.insert(end, start == end ? L"|" : L"]");
+        if (start != end)
+            text.insert(start, L"[");
+        return text;
+    }
+
+    void SetText(wchar_t const* text) { SetWindowTextW(edit, text); }
+    LRESULT Send(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const
+    {
+        return SendMessageW(edit, message, wParam, lParam);
+    }
+    void Replace(wchar_t const* text) { Send(EM_REPLACESEL, TRUE, reinterpret_cast<LPARAM>(text)); }
+};
+
+TEST_F(EditTest, KeysMoveSelectAndDelete)
+{
+    Open(ES_MULTILINE | ES_AUTOHSCROLL);
+    struct {
+        int key;
+        std::initializer_list<int> held;
+        wchar_t const* state;
+    } const cases[] = {
+        {VK_RIGHT, {}, L"o|ne two\r\nthree"},
+        {VK_RIGHT, {VK_CONTROL}, L"one |two\r\nthree"},
+        {VK_END, {VK_SHIFT}, L"one [two]\r\nthree"},
+        {VK_RIGHT, {VK_SHIFT}, L"one [two\r\n]three"}, // past both characters of the line's end
+        {VK_LEFT, {}, L"one |two\r\nthree"},
+        {VK_DOWN, {}, L"one two\r\nthre|e"},
+        {VK_HOME, {}, L"one two\r\n|three"},
+        {VK_BACK, {}, L"one two|three"},
+        {VK_RETURN, {}, L"one two\r\n|three"},
+        {VK_UP, {}, L"|one two\r\nthree"},
+        {VK_DELETE, {VK_CONTROL}, L"|two\r\nthree"},
+        {'X', {}, L"x|two\r\nthree"},
+        {'Z', {VK_CONTROL}, L"|two\r\nthree"},
+        {'Z', {VK_CONTROL}, L"[x]two\r\nthree"},
+        {'A', {VK_CONTROL}, L"[xtwo\r\nthree]"},
+        {VK_DELETE, {}, L"|"},
+    };
+    SetText(L"one two\r\nthree");
+    for (auto const& c : cases) {
+        desk.Press(c.key, c.held);
+        EXPECT_EQ(GetState(), c.state);
+    }
+}
+
+TEST_F(EditTest, ThePointerSelects)
+{
+    Open(0);
+    SetText(L"one two three");
+    desk.Click({0, 5});
+    EXPECT_EQ(GetState(), L"|one two three");
+    desk.Advance(1000);
+    desk.Drag({0, 5}, {299, 5});
+    EXPECT_EQ(GetState(), L"[one two three]");
+    desk.Click({3, 5}, 2);
+    EXPECT_EQ(GetState(), L"[one] two three");
+}
+
+TEST_F(EditTest, TheLimitHoldsForInputOnly)
+{
+    Open(0);
+    Send(EM_LIMITTEXT, 4);
+    desk.Type(L"abcdef");
+    EXPECT_EQ(GetState(), L"abcd|");
+    SetText(L"longer than that");
+    Send(EM_SETSEL, 0, -1);
+    Replace(L"123456\r\n78");
+    EXPECT_EQ(GetState(), L"1234|");
+}
+
+TEST_F(EditTest, EveryChangeIsTold)
+{
+    Open(0);
+    SetText(L"a");
+    desk.Press('B');
+    Replace(L"c");
+    SetFocus(main);
+    EXPECT_EQ(notified, (std::vector<UINT>{EN_CHANGE, EN_CHANGE, EN_CHANGE, EN_KILLFOCUS}));
+
+    Open(ES_MULTILINE);
+    SetText(L"a");
+    EXPECT_EQ(notified, std::vector<UINT>{});
+}
+
+TEST_F(EditTest, LinesBreakAtWordsAndScroll)
+{
+    Open(ES_MULTILINE, 100);
+    SetText(L"several words that need more than a single line\r\nand\r\nsome\r\nmore\r\nbelow");
+    auto const count = Send(EM_GETLINECOUNT);
+    EXPECT_GT(count, 4);
+    EXPECT_EQ(Send(EM_LINEFROMCHAR, 0), 0);
+    EXPECT_EQ(Send(EM_LINEFROMCHAR, 70), count - 1);
+
+    Send(EM_LINESCROLL, 0, 2);
+    EXPECT_EQ(Send(EM_GETFIRSTVISIBLELINE), 2);
+    EXPECT_EQ(HIWORD(Send(EM_CHARFROMPOS, 0, MAKELPARAM(0, 0))), 2);
+    desk.Press(VK_HOME, {VK_CONTROL});
+    EXPECT_EQ(Send(EM_GETFIRSTVISIBLELINE), 0);
+}
+
+TEST_F(EditTest, TheClipboardTakesTextButNoPassword)
+{
+    Open(ES_MULTILINE);
+    SetText(L"a\r\nb");
+    Send(EM_SETSEL, 0, -1);
+    Send(WM_CUT);
+    EXPECT_EQ(desk.GetClipboardText(), L"a\nb");
+    desk.SetClipboardText(L"c\nd"); // from another program
+    Send(WM_PASTE);
+    EXPECT_EQ(GetState(), L"c\r\nd|");
+
+    Open(0);
+    Send(EM_SETPASSWORDCHAR, L'*');
+    SetText(L"secret");
+    Send(EM_SETSEL, 0, -1);
+    Send(WM_COPY);
+    EXPECT_EQ(desk.GetClipboardText(), L"c\nd");
+}
+
+TEST_F(EditTest, AReadOnlyTextChangesByTheProgramAlone)
+{
+    Open(ES_MULTILINE | ES_READONLY);
+    SetText(L"log");
+    Send(EM_SETSEL, 3, 3);
+    desk.Type(L"x");
+    desk.Press(VK_BACK);
+    Send(WM_PASTE);
+    EXPECT_EQ(GetState(), L"log|");
+    Replace(L"ged");
+    EXPECT_EQ(GetState(), L"logged|");
+}
+
+} // namespace
