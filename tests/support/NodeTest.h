@@ -46,9 +46,9 @@ protected:
         return view;
     }
 
+    std::vector<std::string> heard; // also by what the manager ends when it dies
     platform::TestDesk desk;
     TestNodeManager manager;
-    std::vector<std::string> heard;
 };
 
 } // namespace zylui::ui

@@ -18,10 +18,15 @@ using zylcore::utility::ScIncDec;
 
 namespace {
 
-// Scopes may end after their manager has.
+// Filters may be members of nodes that outlive the manager.
 bool IsAlive(UI_NodeManager const* manager)
 {
-    return manager && manager == UI_NodeManager::GetConst();
+    return manager == UI_NodeManager::GetConst();
+}
+
+bool Concerns(UI_Node const* cached, UI_Node const* node, bool includeDescendants)
+{
+    return cached && (cached == node || (includeDescendants && cached->UI_IsChildOf(*node)));
 }
 
 } // namespace
@@ -38,8 +43,7 @@ void UI_NodeManager::ReplaceInAllCachedNodes(
     UI_Node const* oldNode, UI_Node* replacement, bool includeDescendants)
 {
     auto const matches = [&](UI_Node const* cached) {
-        return cached
-            && (cached == oldNode || (includeDescendants && cached->UI_IsChildOf(*oldNode)));
+        return Concerns(cached, oldNode, includeDescendants);
     };
 
     if (matches(mMouseOverLeaf)) {
@@ -70,24 +74,28 @@ void UI_NodeManager::ReplaceWindowFocusNode(
     UI_Node const* oldNode, UI_Node* replacement, bool includeDescendants)
 {
     for (ModalWindow& modal : mModalWindows) {
-        if (modal.focus
-            && (modal.focus == oldNode
-                || (includeDescendants && modal.focus->UI_IsChildOf(*oldNode))))
+        if (Concerns(modal.focus, oldNode, includeDescendants))
             modal.focus = replacement;
     }
 }
 
-void UI_NodeManager::ForgetDyingNode(UI_Node const* node)
+void UI_NodeManager::ForgetDyingNode(UI_Node* node)
 {
     ReplaceInAllCachedNodes(node, nullptr, false);
     if (mToolTipManager && mToolTipManager->OwnerOfDisplayedTip(node)) {
         mToolTipManager->ClearOwnerOfDisplayedTip();
         mToolTipManager->DisposeTip();
     }
-    mMouseFilters.remove(const_cast<UI_Node*>(node));
-    mKeyboardFilters.remove(const_cast<UI_Node*>(node));
+    mMouseFilters.remove(node);
+    mKeyboardFilters.remove(node);
     if (mCaptureView == node)
         mCaptureView = nullptr;
+}
+
+void UI_NodeManager::DropKeyboardFocus()
+{
+    if (mFocusLeaf)
+        mFocusLeaf->UI_GetRootNode()->UI_UpdateKeyboardFocusStateDueToLoss();
 }
 
 void UI_NodeManager::FlushCachedNodes()
@@ -105,8 +113,7 @@ void UI_NodeManager::FlushCachedNodes()
 
 void UI_NodeManager::PrepareCaptureView(PointerCapture const& capture)
 {
-    UI_Node* const view = capture.GetView();
-    if (mCaptureView && mCaptureView != view)
+    if (mCaptureView && mCaptureView != capture.GetView())
         EndActiveCaptures(true);
 }
 
@@ -185,7 +192,7 @@ void UI_NodeManager::BeginTouchCapture(boost::intrusive_ptr<TouchCapture> captur
     PrepareCaptureView(*capture);
     auto const old = mTouchCaptures.find(capture->GetTouchID());
     if (old != mTouchCaptures.end())
-        EndTouchCapture(boost::intrusive_ptr<TouchCapture>(old->second), true);
+        EndTouchCapture(old->second, true);
     mTouchCaptures[capture->GetTouchID()] = capture;
     mCaptureView = capture->GetView();
     capture->InvokeBegin();
@@ -194,8 +201,9 @@ void UI_NodeManager::BeginTouchCapture(boost::intrusive_ptr<TouchCapture> captur
 void UI_NodeManager::EndTouchCapture(boost::intrusive_ptr<TouchCapture> capture, bool cancel)
 {
     auto const held = mTouchCaptures.find(capture->GetTouchID());
-    if (held != mTouchCaptures.end() && held->second == capture)
-        mTouchCaptures.erase(held);
+    if (held == mTouchCaptures.end() || held->second != capture)
+        return; // it has ended
+    mTouchCaptures.erase(held);
     capture->InvokeEnd(cancel);
     CaptureEnded();
 }
@@ -213,10 +221,11 @@ std::vector<boost::intrusive_ptr<TouchCapture>> UI_NodeManager::GetTouchCaptures
 std::vector<boost::intrusive_ptr<TouchCapture>> UI_NodeManager::GetActiveTouchCapture(
     UI_Node const* node) const
 {
-    auto captures = GetTouchCaptures();
-    auto const others = std::remove_if(captures.begin(), captures.end(),
-        [&](auto const& capture) { return !node || capture->GetNode() != node; });
-    captures.erase(others, captures.end());
+    std::vector<boost::intrusive_ptr<TouchCapture>> captures;
+    for (auto const& [id, capture] : mTouchCaptures) {
+        if (node && capture->GetNode() == node && !capture->HasBeenCancelled())
+            captures.push_back(capture);
+    }
     return captures;
 }
 
@@ -229,14 +238,14 @@ boost::intrusive_ptr<TouchCapture> UI_NodeManager::GetTouchCaptureForID(int touc
 
 bool UI_NodeManager::HasTouchCapture() const
 {
-    return !GetTouchCaptures().empty();
+    return std::any_of(mTouchCaptures.begin(), mTouchCaptures.end(),
+        [](auto const& entry) { return !entry.second->HasBeenCancelled(); });
 }
 
 void UI_NodeManager::EndActiveCaptures(bool cancel)
 {
     EndInputCapture(cancel);
-    auto const touches = std::exchange(mTouchCaptures, {});
-    for (auto const& [id, capture] : touches)
+    for (auto const& [id, capture] : std::map(mTouchCaptures))
         EndTouchCapture(capture, cancel);
     EndGestureCapture(cancel);
 }
@@ -294,10 +303,11 @@ bool UI_NodeManager::DispatchPreKeyboardEvent(UI_Node* target, KeyboardEvent con
 
 bool UI_NodeManager::DispatchCursorToMouseOverRootNode(Flags<unsigned char> const& modifiers)
 {
-    if (!mMouseOverRoot)
+    auto const root = HoldIfCounted(mMouseOverRoot);
+    if (!root)
         return false;
-    PointT<Long32> const point = mMouseOverRoot->UI_GlobalToLocal(GetGlobalMousePosition());
-    return mMouseOverRoot->UI_DispatchCursor(PointT<float>(point), modifiers, false);
+    PointT<Long32> const point = root->UI_GlobalToLocal(GetGlobalMousePosition());
+    return root->UI_DispatchCursor(PointT<float>(point), modifiers, false);
 }
 
 bool UI_NodeManager::CompareControlActivateShortcut(KeyboardEvent const& event) const
@@ -324,8 +334,7 @@ void UI_NodeManager::SetApplicationFrontmost(bool frontmost)
                 mPreviousFocusLeaf->UI_GainKeyboardFocus(kFocusRestored);
         } else {
             EndActiveCaptures(false);
-            if (mFocusLeaf)
-                mFocusLeaf->UI_GetRootNode()->UI_UpdateKeyboardFocusStateDueToLoss();
+            DropKeyboardFocus();
         }
     }
     mActivationFunctions.Call(frontmost);
@@ -363,7 +372,7 @@ UI_NodeManager::GroupingFocusChanges::GroupingFocusChanges(
 
 UI_NodeManager::GroupingFocusChanges::~GroupingFocusChanges()
 {
-    if (!mGrouping || !IsAlive(mManager))
+    if (!mGrouping)
         return;
     ErrorManager::Get().Run([this] {
         auto focus = HoldIfCounted(mManager->mFocusLeaf);

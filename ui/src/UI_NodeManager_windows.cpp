@@ -29,7 +29,7 @@ void UI_NodeManager::PopModalWindow(OS_Window* window)
     if (focus)
         focus->UI_GainKeyboardFocus(kFocusRestored);
     else
-        SetKeyboardFocusLeafNode(nullptr);
+        DropKeyboardFocus();
 }
 
 OS_Window* UI_NodeManager::GetModalWindow() const

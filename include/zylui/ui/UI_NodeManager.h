@@ -216,8 +216,9 @@ private:
         UI_Node* focus; // when the window came up
     };
 
-    void ForgetDyingNode(UI_Node const* node);
+    void ForgetDyingNode(UI_Node* node);
     void ForgetDyingWindow(OS_Window const* window);
+    void DropKeyboardFocus();
     void PrepareCaptureView(PointerCapture const& capture);
     void CaptureEnded();
     std::size_t GetMouseEventFiltersSize() const { return mMouseFilters.size(); }
