@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstdlib>
+#include <optional>
 
 namespace platform {
 namespace {
@@ -16,6 +17,7 @@ constexpr UINT kToFrame = 0xA0 - WM_MOUSEMOVE;
 
 HWND capture = nullptr;
 HWND tracked = nullptr; // wants to know when the pointer leaves
+std::optional<HWND> pointed; // by the last event without capture; none: outside of all windows
 
 struct Press {
     HWND window = nullptr;
@@ -55,6 +57,13 @@ UINT GetMessageNumber(Event const& event)
         return event.wheelX ? WM_MOUSEHWHEEL : WM_MOUSEWHEEL;
     constexpr std::array<UINT, 3> kPresses = {WM_LBUTTONDOWN, WM_RBUTTONDOWN, WM_MBUTTONDOWN};
     return kPresses[static_cast<std::size_t>(event.button)] + (event.down ? 0 : 1);
+}
+
+// The window that input there is for. None over the desktop and over a disabled window.
+std::shared_ptr<Window> FindTarget(POINT screen)
+{
+    auto& found = FindAt(GetRoot(), screen);
+    return &found == &GetRoot() || found.Is(WS_DISABLED) ? nullptr : found.shared_from_this();
 }
 
 WPARAM GetButtons()
@@ -118,8 +127,8 @@ MSG AddressPointer(Event const& event)
     }
 
     if (!target) {
-        target = FindAt(GetRoot(), event.position).shared_from_this();
-        if (target.get() == &GetRoot() || target->Is(WS_DISABLED))
+        target = FindTarget(event.position);
+        if (!target)
             return message;
         auto const hit =
             Send(*target, WM_NCHITTEST, 0, MAKELPARAM(event.position.x, event.position.y));
@@ -147,12 +156,15 @@ bool TakePointer(Event const& event, MSG& message)
     bool const isOverFrame = IsOverFrame(message);
     if (tracked && isFree && (message.hwnd != tracked || isOverFrame))
         PostMessageW(std::exchange(tracked, nullptr), WM_MOUSELEAVE, 0, 0);
-    if (isFree)
+    if (isFree) {
+        pointed = message.hwnd;
         HoverFrame(window.get(), isOverFrame ? static_cast<int>(message.wParam) : HTCLIENT);
+    }
     if (!window) {
-        // A press into nowhere came from outside; one on a window met a disabled one.
-        if (isPress && &FindAt(GetRoot(), event.position) != &GetRoot())
-            Desktop::Get().Beep();
+        if (event.type == Event::Type::PointerLeft || !WindowFromPoint(event.position))
+            pointed.reset();
+        else if (isPress)
+            Desktop::Get().Beep(); // the window is disabled
         return false;
     }
 
@@ -173,6 +185,19 @@ bool TakePointer(Event const& event, MSG& message)
     if (isDouble && window->type->style & CS_DBLCLKS)
         message.message += WM_LBUTTONDBLCLK - WM_LBUTTONDOWN;
     return window->handle;
+}
+
+bool NoticeNewTarget()
+{
+    auto const position = Desktop::Get().GetPointer();
+    if (!pointed || GetCapture() || GetHandle(FindTarget(position).get()) == *pointed)
+        return false;
+    Event event;
+    event.type = Event::Type::PointerMove;
+    event.time = Desktop::Get().Ticks();
+    event.position = position;
+    PushInput(event);
+    return true;
 }
 
 bool FollowPointer(Window& window, std::function<bool(MSG const&)> const& takes)

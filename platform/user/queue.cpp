@@ -124,6 +124,8 @@ bool TakeMessage(MessageFilter const& filter, bool remove, MSG& message)
     bool const found = TakePosted(filter, remove, message) || TakeInput(filter, remove, message)
         || TakePosted(filter, remove, message) || TakeQuit(remove, message)
         || TakePaint(filter, message) || TakeTimer(filter, remove, message);
+    if (!found && GetInput().empty() && NoticeNewTarget())
+        return TakeMessage(filter, remove, message);
     if (!found)
         Present();
     else if (remove)

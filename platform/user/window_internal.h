@@ -153,6 +153,8 @@ MSG AddressPointer(Desktop::Event const& event);
 MSG AddressKey(Desktop::Event const& event);
 bool IsOverFrame(MSG const& message); // it stays in the layer
 bool TakePointer(Desktop::Event const& event, MSG& message); // false: no window shall read it
+// Windows come and go under a resting pointer. Then it moves on the spot, and the answer is true.
+bool NoticeNewTarget();
 // RunLoop for as long as the window holds the capture.
 bool FollowPointer(Window& window, std::function<bool(MSG const&)> const& takes);
 bool IsInput(MSG const& message); // of the pointer or a key

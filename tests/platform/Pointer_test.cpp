@@ -39,6 +39,23 @@ TEST_F(PointerTest, AWindowHearsOnceThatThePointerLeft)
     EXPECT_EQ(TakeHeard(), Heard{"left pointer left"});
 }
 
+TEST_F(PointerTest, AWindowThatComesUnderARestingPointerHearsOfIt)
+{
+    auto* const popup = Make("popup", WS_POPUP, {100, 100, 200, 200}, main, WS_EX_NOACTIVATE);
+    desk.MoveTo({110, 110});
+    TakeHeard();
+    ShowWindow(popup, SW_SHOWNA);
+    MSG message;
+    EXPECT_FALSE(PeekMessageW(&message, nullptr, WM_TIMER, WM_TIMER, PM_REMOVE));
+    desk.Run();
+    auto const& heard = TakeHeard();
+    EXPECT_EQ(std::count(heard.begin(), heard.end(), "popup move 10,10"), 1);
+
+    ShowWindow(popup, SW_HIDE);
+    desk.Run();
+    EXPECT_EQ(TakeHeard(), (Heard{"left cursor", "main cursor", "left move 10,10"}));
+}
+
 TEST_F(PointerTest, TheCaptureTakesAllAndTellsWhoLosesIt)
 {
     On("left", WM_LBUTTONDOWN, [&](HWND, WPARAM, LPARAM) { return SetCapture(left), 0; });

@@ -14,8 +14,8 @@ TEST_F(WindowTest, AToolTipFitsItsTextAndTakesNothingAway)
         WS_POPUP | TTS_NOPREFIX | TTS_ALWAYSTIP, 0, 0, CW_USEDEFAULT, CW_USEDEFAULT, main, nullptr,
         nullptr, nullptr);
     wchar_t text[] = L"Several words that make a rather long line";
-    TOOLINFOW info = {64, TTF_IDISHWND | TTF_TRACK | TTF_ABSOLUTE, main, 0, {}, nullptr, text, 0,
-        nullptr};
+    TOOLINFOW info = {
+        64, TTF_IDISHWND | TTF_TRACK | TTF_ABSOLUTE, main, 0, {}, nullptr, text, 0, nullptr};
     auto const getBounds = [=] {
         RECT bounds;
         GetWindowRect(tip, &bounds);
