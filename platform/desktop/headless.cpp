@@ -3,6 +3,7 @@
 #include "platform/base/rects.h"
 #include "platform/desktop/keyboard.h"
 
+#include <algorithm>
 #include <chrono>
 
 namespace platform {
@@ -66,9 +67,9 @@ void HeadlessDesktop::Present(
         for (int y = part.top; y < part.bottom; ++y) {
             auto const* const row = reinterpret_cast<std::uint32_t const*>(
                 static_cast<char const*>(pixels.bytes) + std::ptrdiff_t(y) * pixels.stride);
-            for (int x = part.left; x < part.right; ++x)
-                sheet.pixels[std::size_t(y) * std::size_t(pixels.width) + std::size_t(x)] =
-                    row[x] | opaque;
+            std::transform(row + part.left, row + part.right,
+                sheet.pixels.begin() + std::ptrdiff_t(y) * pixels.width + part.left,
+                [opaque](std::uint32_t pixel) { return pixel | opaque; });
         }
     }
 }

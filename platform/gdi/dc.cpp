@@ -1,5 +1,7 @@
 #include "platform/gdi/dc_internal.h"
 
+#include <utility>
+
 namespace platform {
 
 Region DeviceContext::GetClip() const
@@ -13,3 +15,87 @@ Region DeviceContext::GetClip() const
 }
 
 } // namespace platform
+
+using namespace platform;
+
+HDC CreateCompatibleDC(HDC)
+{
+    auto const dc = std::make_shared<DeviceContext>();
+    auto const handle = MakeHandle<HDC>(dc);
+    dc->bitmap = GetStockObjects().bitmap;
+    return handle;
+}
+
+BOOL DeleteDC(HDC handle)
+{
+    auto const dc = Find<DeviceContext>(handle);
+    if (!dc || !dc->bitmap)
+        return FALSE;
+    SelectObject(handle, GetStockObjects().bitmap);
+    return RemoveHandle(handle) != nullptr;
+}
+
+int SaveDC(HDC handle)
+{
+    auto const dc = Find<DeviceContext>(handle);
+    if (!dc)
+        return 0;
+    dc->saved.push_back(dc->state);
+    return static_cast<int>(dc->saved.size());
+}
+
+BOOL RestoreDC(HDC handle, int level)
+{
+    auto const dc = Find<DeviceContext>(handle);
+    if (!dc)
+        return FALSE;
+    auto const count = static_cast<int>(dc->saved.size());
+    auto const index = level < 0 ? count + level : level - 1;
+    if (index < 0 || index >= count)
+        return FALSE;
+    dc->state = std::move(dc->saved[static_cast<std::size_t>(index)]);
+    dc->saved.resize(static_cast<std::size_t>(index));
+    return TRUE;
+}
+
+int GetMapMode(HDC dc)
+{
+    return Find<DeviceContext>(dc) ? MM_TEXT : 0;
+}
+
+int SetMapMode(HDC dc, int mode)
+{
+    return mode == MM_TEXT ? GetMapMode(dc) : 0;
+}
+
+int SelectClipRgn(HDC handle, HRGN region)
+{
+    auto const dc = Find<DeviceContext>(handle);
+    auto const object = Find<RegionObject>(region);
+    if (!dc || (region && !object))
+        return ERROR;
+    dc->state.clip = object ? std::optional(object->region) : std::nullopt;
+    return dc->GetClip().GetComplexity();
+}
+
+int GetClipBox(HDC handle, RECT* box)
+{
+    auto const dc = Find<DeviceContext>(handle);
+    if (!dc)
+        return ERROR;
+    auto const clip = dc->GetClip();
+    *box = clip.GetBox() - dc->origin;
+    return clip.GetComplexity();
+}
+
+COLORREF SetTextColor(HDC handle, COLORREF color)
+{
+    auto const dc = Find<DeviceContext>(handle);
+    return dc ? std::exchange(dc->state.textColor, color) : CLR_INVALID;
+}
+
+COLORREF SetBkColor(HDC handle, COLORREF color)
+{
+    auto const dc = Find<DeviceContext>(handle);
+    return dc ? std::exchange(dc->state.backColor, color) : CLR_INVALID;
+}

@@ -12,28 +12,17 @@
 #include <optional>
 #include <vector>
 
-namespace Gdiplus {
-struct GpFontFamily;
-}
-
 namespace platform {
 
 struct DeletePixels {
     void operator()(cairo_surface_t* pixels) const { cairo_surface_destroy(pixels); }
 };
-using Pixels = std::unique_ptr<cairo_surface_t, DeletePixels>;
+using Pixels = std::unique_ptr<cairo_surface_t, DeletePixels>; // 32 bits each
 
 // What DeleteObject ends.
 struct GdiObject : HandleObject {
-    HGDIOBJ handle = nullptr;
+    bool isStock = false; // stays
 };
-
-template <class Handle, class Object> Handle MakeObject(std::shared_ptr<Object> object)
-{
-    auto& handle = object->handle;
-    handle = AddHandle(std::move(object));
-    return static_cast<Handle>(handle);
-}
 
 // The record behind an HRGN.
 struct RegionObject : GdiObject {
@@ -44,32 +33,54 @@ struct RegionObject : GdiObject {
     Region region;
 };
 
-// The record behind an HBITMAP. Every pixel takes 32 bits, also of a black and white bitmap.
+// The record behind an HBITMAP.
 struct BitmapObject : GdiObject {
-    BitmapObject(Pixels given, WORD bits)
+    BitmapObject(Pixels given, WORD bits, void* lent = nullptr)
         : pixels(std::move(given))
         , bitsPerPixel(bits)
+        , memory(lent)
     {
     }
     Pixels pixels;
     WORD bitsPerPixel; // as callers are told
-    bool selected = false; // into a DC
+    void* memory; // of a DIB section; callers write it behind the surface's back
+    bool isSelected = false; // into a DC
 };
 
 struct BrushObject : GdiObject {
+    explicit BrushObject(std::optional<COLORREF> given)
+        : color(given)
+    {
+    }
     std::optional<COLORREF> color; // none leaves the pixels alone
 };
 
 struct PenObject : GdiObject {
-    COLORREF color = 0;
-    int width = 1;
+    PenObject(COLORREF givenColor, int givenWidth)
+        : color(givenColor)
+        , width(givenWidth)
+    {
+    }
+    COLORREF color;
+    int width;
 };
 
 struct FontObject : GdiObject {
-    Gdiplus::GpFontFamily const* family = nullptr;
-    int style = 0; // as the room gdiplus counts styles
-    int size = 0; // of the em, in pixels
+    explicit FontObject(LOGFONTW const& given)
+        : description(given)
+    {
+    }
+    LOGFONTW description;
 };
+
+// What a new DC draws with.
+struct StockObjects {
+    HBITMAP bitmap;
+    HBRUSH brush, noBrush;
+    HPEN pen;
+    HFONT font;
+};
+StockObjects const& GetStockObjects();
 
 // The record behind an HDC.
 struct DeviceContext : HandleObject {
@@ -77,11 +88,11 @@ struct DeviceContext : HandleObject {
     POINT origin = {}; // of the caller's coordinates, on the pixels
     Region visible; // the only pixels it may change
 
-    // What SaveDC keeps. Objects not selected yet are null and stand for the system's own.
+    // What SaveDC keeps.
     struct State {
-        std::shared_ptr<BrushObject> brush;
-        std::shared_ptr<PenObject> pen;
-        std::shared_ptr<FontObject> font;
+        HGDIOBJ brush = GetStockObjects().brush;
+        HGDIOBJ pen = GetStockObjects().pen;
+        HGDIOBJ font = GetStockObjects().font;
         std::optional<Region> clip; // in the caller's coordinates
         COLORREF textColor = 0;
         COLORREF backColor = 0xFFFFFF;
@@ -90,15 +101,28 @@ struct DeviceContext : HandleObject {
     } state;
     std::vector<State> saved;
 
-    // Only of a DC in memory, which draws on the bitmap that is selected into it.
-    bool inMemory = false;
-    std::shared_ptr<BitmapObject> bitmap;
+    HGDIOBJ bitmap = nullptr; // that it draws on; only of a DC in memory
 
-    // Told at once what was drawn, on the pixels; null for all but the screen's DC.
+    // Is told at once which pixels changed; null for all but the screen's DC.
     void (*drawn)(Region const& changed) = nullptr;
 
-    // The pixels that a drawing may change now.
-    Region GetClip() const;
+    Region GetClip() const; // the pixels that a drawing may change now
 };
+
+inline DWORD* GetRow(cairo_surface_t* pixels, int y)
+{
+    return reinterpret_cast<DWORD*>(cairo_image_surface_get_data(pixels)
+        + std::ptrdiff_t(y) * cairo_image_surface_get_stride(pixels));
+}
+
+// Colours what the DC may change of the pixels.
+void Paint(DeviceContext& dc, Region pixels, COLORREF color, int operation = R2_COPYPEN);
+
+// The screen's DC draws on a picture that lies over all windows: the bits set in it are flipped
+// in what the windows show.
+using PresentScreen = void (*)(Region const& changed); // all windows there, at once
+HDC MakeScreenDC(RECT const& screens, PresentScreen present);
+// Flips them in pixels whose corner lies there on the screen. Doing it again undoes it.
+void FlipUnderOverlay(cairo_surface_t* pixels, POINT corner, Region const& within);
 
 } // namespace platform

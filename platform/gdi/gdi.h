@@ -230,6 +230,8 @@ struct ENUMLOGFONTEXDVW {
 HFONT CreateFontIndirectW(LOGFONTW const* font);
 HFONT CreateFontIndirectExW(ENUMLOGFONTEXDVW const* font);
 BOOL GetTextExtentPoint32W(HDC dc, LPCWSTR text, int length, SIZE* size);
+constexpr COLORREF CLR_INVALID = 0xFFFFFFFF;
+
 COLORREF SetTextColor(HDC dc, COLORREF color);
 COLORREF SetBkColor(HDC dc, COLORREF color);
 

@@ -6,15 +6,6 @@
 #include <cstring>
 
 namespace platform {
-namespace {
-
-int GetComplexity(Region const& region)
-{
-    auto const count = region.GetRects().size();
-    return count == 0 ? NULLREGION : count == 1 ? SIMPLEREGION : COMPLEXREGION;
-}
-
-} // namespace
 
 Region::Region(RECT const& rect)
 {
@@ -23,9 +14,15 @@ Region::Region(RECT const& rect)
         static_cast<unsigned>(std::max(GetHeight(rect), 0)));
 }
 
-Region::Region(pixman_image_t* bits)
+Region::Region(cairo_surface_t* bits)
 {
-    pixman_region32_init_from_image(&mRegion, bits);
+    cairo_surface_flush(bits);
+    auto* const image = pixman_image_create_bits(PIXMAN_a1, cairo_image_surface_get_width(bits),
+        cairo_image_surface_get_height(bits),
+        reinterpret_cast<DWORD*>(cairo_image_surface_get_data(bits)),
+        cairo_image_surface_get_stride(bits));
+    pixman_region32_init_from_image(&mRegion, image);
+    pixman_image_unref(image);
 }
 
 Region::Region(Region const& other)
@@ -51,6 +48,12 @@ bool Region::Overlaps(RECT const& rect) const
     Region shared(rect);
     shared.Intersect(*this);
     return !shared.IsEmpty();
+}
+
+int Region::GetComplexity() const
+{
+    auto const count = pixman_region32_n_rects(&mRegion);
+    return count == 0 ? NULLREGION : count == 1 ? SIMPLEREGION : COMPLEXREGION;
 }
 
 RECT Region::GetBox() const
@@ -112,7 +115,7 @@ int CombineRgn(HRGN target, HRGN first, HRGN second, int mode)
     auto both = a->region; // the target may be one of the two
     both.Intersect(b->region);
     result->region = std::move(both);
-    return GetComplexity(result->region);
+    return result->region.GetComplexity();
 }
 
 int GetRgnBox(HRGN handle, RECT* box)
@@ -121,7 +124,7 @@ int GetRgnBox(HRGN handle, RECT* box)
     if (!object)
         return ERROR;
     *box = object->region.GetBox();
-    return GetComplexity(object->region);
+    return object->region.GetComplexity();
 }
 
 DWORD GetRegionData(HRGN handle, DWORD capacity, RGNDATA* data)

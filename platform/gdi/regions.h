@@ -2,6 +2,7 @@
 
 #include "platform/base/rects.h"
 
+#include <cairo.h>
 #include <pixman.h>
 
 #include <vector>
@@ -13,7 +14,7 @@ class Region {
 public:
     Region() { pixman_region32_init(&mRegion); }
     Region(RECT const& rect);
-    explicit Region(pixman_image_t* bits); // the pixels that are set in a picture of one bit each
+    explicit Region(cairo_surface_t* bits); // the pixels that are set in a CAIRO_FORMAT_A1 picture
     Region(Region const& other);
     Region(Region&& other) noexcept;
     Region& operator=(Region other) noexcept;
@@ -21,6 +22,7 @@ public:
 
     bool IsEmpty() const { return !pixman_region32_not_empty(&mRegion); }
     bool Overlaps(RECT const& rect) const;
+    int GetComplexity() const; // as callers are told: NULLREGION, SIMPLEREGION, COMPLEXREGION
     RECT GetBox() const;
     std::vector<RECT> GetRects() const; // in bands from the top, each from the left
 

@@ -54,7 +54,7 @@ Status ClipToPath(GpGraphics& graphics, GpPath const& path, CombineMode mode)
     cairo_set_antialias(context.get(), CAIRO_ANTIALIAS_NONE);
     cairo_fill(context.get());
 
-    platform::Region region(ToPixman(bits.get()).get());
+    platform::Region region(bits.get());
     region.Move(platform::GetOrigin(bounds));
     Clip(graphics, std::move(region), mode);
     return Ok;
@@ -558,7 +558,7 @@ Status GdipGetRegionHRgn(GpRegion* region, GpGraphics*, HRGN* handle)
         *handle = nullptr;
         if (!r.infinite)
             *handle =
-                platform::MakeObject<HRGN>(std::make_shared<platform::RegionObject>(r.pixels));
+                platform::MakeHandle<HRGN>(std::make_shared<platform::RegionObject>(r.pixels));
     });
 }
 

@@ -21,7 +21,7 @@ Cairo OpenCairo(HDC handle)
 {
     auto const dc = Find<DeviceContext>(handle);
     Cairo cairo(cairo_create(dc->pixels.get()));
-    for (auto const& part : dc->visible.GetRects())
+    for (auto const& part : dc->GetClip().GetRects())
         cairo_rectangle(cairo.get(), part.left, part.top, GetWidth(part), GetHeight(part));
     cairo_clip(cairo.get());
     cairo_translate(cairo.get(), dc->origin.x, dc->origin.y);

@@ -113,14 +113,36 @@ void PaintFrame(Window& window)
 
 void PresentPixels(Window& window)
 {
-    auto const rects = std::exchange(window.changed, {}).GetRects();
+    auto const changed = std::exchange(window.changed, {});
+    auto const rects = changed.GetRects();
     auto const size = GetSize(window.bounds);
     auto* const pixels = GetPixels(window);
     cairo_surface_flush(pixels);
+    FlipUnderOverlay(pixels, GetOrigin(window.bounds), changed);
     Desktop::Get().Present(window.surface,
         {cairo_image_surface_get_data(pixels), size.cx, size.cy,
             cairo_image_surface_get_stride(pixels)},
         rects.data(), rects.size());
+    FlipUnderOverlay(pixels, GetOrigin(window.bounds), changed);
+}
+
+RECT GetAllScreens()
+{
+    Region all;
+    for (auto const& screen : Desktop::Get().GetScreens())
+        all.Add(screen.bounds);
+    return all.GetBox();
+}
+
+void PresentUnderOverlay(Region const& changed)
+{
+    for (auto* const window : GetRoot().children) {
+        auto part = changed;
+        part.Move(POINT{} - GetOrigin(window->bounds));
+        part.Intersect(MakeRect({0, 0}, GetSize(window->bounds)));
+        window->changed.Add(part);
+    }
+    Present();
 }
 
 void PaintNow(Window& window)
@@ -260,7 +282,14 @@ BOOL EndPaint(HWND handle, PAINTSTRUCT const* paint)
 HDC GetDC(HWND handle)
 {
     auto const window = FindWindow(handle);
+    if (!handle || window.get() == &GetRoot())
+        return MakeScreenDC(GetAllScreens(), PresentUnderOverlay);
     return window ? MakeHandle<HDC>(MakeDC(*window)) : nullptr;
+}
+
+HDC GetWindowDC(HWND handle)
+{
+    return handle == GetDesktopWindow() ? GetDC(handle) : nullptr;
 }
 
 int ReleaseDC(HWND handle, HDC dcHandle)
@@ -268,7 +297,7 @@ int ReleaseDC(HWND handle, HDC dcHandle)
     auto const dc = Find<DeviceContext>(dcHandle);
     if (!dc)
         return FALSE;
-    if (auto const window = FindWindow(handle))
+    if (auto const window = FindWindow(handle); window && !dc->drawn)
         GetTopLevel(*window).changed.Add(dc->visible);
     RemoveHandle(dcHandle);
     return TRUE;

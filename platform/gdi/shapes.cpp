@@ -1,0 +1,166 @@
+// Lines and rectangles. Every pixel lies inside or outside; there are no soft edges.
+
+#include "platform/gdi/dc_internal.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace platform {
+namespace {
+
+constexpr COLORREF kWhite = 0xFFFFFF;
+
+constexpr DWORD ToPixel(COLORREF color)
+{
+    return 0xFF000000 | (color & 0xFF) << 16 | (color & 0xFF00) | (color >> 16 & 0xFF);
+}
+
+enum class Path { Lines, Curves };
+
+// The pixels under a pen that passes through the points, as far as they lie in the area.
+Region GetStroke(std::vector<POINT> const& points, Path path, int width, RECT const& area)
+{
+    auto const byX = [](POINT a, POINT b) { return a.x < b.x; };
+    auto const byY = [](POINT a, POINT b) { return a.y < b.y; };
+    auto const [left, right] = std::minmax_element(points.begin(), points.end(), byX);
+    auto const [top, bottom] = std::minmax_element(points.begin(), points.end(), byY);
+    auto const bounds = Intersect(
+        area, {left->x - width, top->y - width, right->x + width + 1, bottom->y + width + 1});
+    if (IsEmpty(bounds))
+        return {};
+
+    Pixels const bits(
+        cairo_image_surface_create(CAIRO_FORMAT_A1, GetWidth(bounds), GetHeight(bounds)));
+    auto* const cairo = cairo_create(bits.get());
+    cairo_translate(cairo, 0.5 - bounds.left, 0.5 - bounds.top); // pixels are hit at their centre
+    cairo_move_to(cairo, points[0].x, points[0].y);
+    for (std::size_t i = 1; i < points.size(); ++i) {
+        if (path == Path::Curves) {
+            cairo_curve_to(cairo, points[i].x, points[i].y, points[i + 1].x, points[i + 1].y,
+                points[i + 2].x, points[i + 2].y);
+            i += 2;
+        } else {
+            cairo_line_to(cairo, points[i].x, points[i].y);
+        }
+    }
+    cairo_set_antialias(cairo, CAIRO_ANTIALIAS_NONE);
+    cairo_set_line_width(cairo, width);
+    cairo_set_line_cap(cairo, CAIRO_LINE_CAP_ROUND);
+    cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
+    cairo_stroke(cairo);
+    cairo_destroy(cairo);
+
+    Region stroke(bits.get());
+    stroke.Move(GetOrigin(bounds));
+    return stroke;
+}
+
+void Stroke(DeviceContext& dc, std::vector<POINT> points, Path path)
+{
+    auto const pen = Find<PenObject>(dc.state.pen);
+    if (!pen)
+        return;
+    for (auto& point : points)
+        point = point + dc.origin;
+    Paint(dc, GetStroke(points, path, pen->width, dc.GetClip().GetBox()), pen->color,
+        dc.state.operation);
+}
+
+} // namespace
+
+void Paint(DeviceContext& dc, Region pixels, COLORREF color, int operation)
+{
+    pixels.Intersect(dc.GetClip());
+    if (pixels.IsEmpty())
+        return;
+
+    auto* const target = dc.pixels.get();
+    auto const value = ToPixel(color);
+    bool const flips = operation == R2_NOTXORPEN;
+    cairo_surface_flush(target);
+    pixels.ForEachRect([&](RECT const& rect) {
+        for (int y = rect.top; y < rect.bottom; ++y) {
+            auto* const row = GetRow(target, y);
+            if (flips)
+                std::for_each(row + rect.left, row + rect.right, [&](DWORD& p) { p ^= ~value; });
+            else
+                std::fill(row + rect.left, row + rect.right, value);
+        }
+    });
+    cairo_surface_mark_dirty(target);
+    if (dc.drawn)
+        dc.drawn(pixels);
+}
+
+} // namespace platform
+
+using namespace platform;
+
+int SetROP2(HDC handle, int operation)
+{
+    auto const dc = Find<DeviceContext>(handle);
+    if (!dc || (operation != R2_NOTXORPEN && operation != R2_COPYPEN))
+        return 0;
+    return std::exchange(dc->state.operation, operation);
+}
+
+int GetROP2(HDC handle)
+{
+    auto const dc = Find<DeviceContext>(handle);
+    return dc ? dc->state.operation : 0;
+}
+
+BOOL MoveToEx(HDC handle, int x, int y, POINT* previous)
+{
+    auto const dc = Find<DeviceContext>(handle);
+    if (!dc)
+        return FALSE;
+    auto const old = std::exchange(dc->state.position, {x, y});
+    if (previous)
+        *previous = old;
+    return TRUE;
+}
+
+BOOL LineTo(HDC handle, int x, int y)
+{
+    auto const dc = Find<DeviceContext>(handle);
+    if (!dc)
+        return FALSE;
+    Stroke(*dc, {dc->state.position, {x, y}}, Path::Lines);
+    dc->state.position = {x, y};
+    return TRUE;
+}
+
+BOOL PolyBezier(HDC handle, POINT const* points, DWORD count)
+{
+    auto const dc = Find<DeviceContext>(handle);
+    if (!dc || count < 4 || count % 3 != 1)
+        return FALSE;
+    Stroke(*dc, {points, points + count}, Path::Curves);
+    return TRUE;
+}
+
+BOOL Rectangle(HDC handle, int left, int top, int right, int bottom)
+{
+    auto const dc = Find<DeviceContext>(handle);
+    if (!dc)
+        return FALSE;
+    auto const brush = Find<BrushObject>(dc->state.brush);
+    if (brush && brush->color)
+        Paint(*dc, RECT{left, top, right, bottom} + dc->origin, *brush->color);
+    --right;
+    --bottom;
+    Stroke(*dc, {{left, top}, {right, top}, {right, bottom}, {left, bottom}, {left, top}},
+        Path::Lines);
+    return TRUE;
+}
+
+BOOL PatBlt(HDC handle, int x, int y, int width, int height, DWORD operation)
+{
+    auto const dc = Find<DeviceContext>(handle);
+    if (!dc || operation != WHITENESS)
+        return FALSE;
+    Paint(*dc, MakeRect(POINT{x, y} + dc->origin, {width, height}), kWhite);
+    return TRUE;
+}
