@@ -3,15 +3,24 @@
 #include "platform/base/text.h"
 #include "platform/gdi/dc_internal.h"
 
+#include <cstdlib>
+
 namespace platform {
 namespace {
 
-PangoFontDescription* Describe(HFONT font)
+PangoFontDescription* Describe(HFONT handle)
 {
-    (void)font;
+    auto const font = Find<FontObject>(handle);
+    auto const* const wanted = font ? &font->description : nullptr;
     auto* const description = pango_font_description_new();
-    pango_font_description_set_family(description, ToUtf8(kFontName).c_str());
-    pango_font_description_set_absolute_size(description, kFontSize * PANGO_SCALE);
+    pango_font_description_set_family(
+        description, ToUtf8(wanted ? wanted->lfFaceName : kFontName).c_str());
+    auto const size = wanted && wanted->lfHeight ? std::abs(wanted->lfHeight) : kFontSize;
+    pango_font_description_set_absolute_size(description, size * PANGO_SCALE);
+    if (wanted && wanted->lfWeight >= FW_BOLD)
+        pango_font_description_set_weight(description, PANGO_WEIGHT_BOLD);
+    if (wanted && wanted->lfItalic)
+        pango_font_description_set_style(description, PANGO_STYLE_ITALIC);
     return description;
 }
 

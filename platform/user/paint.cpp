@@ -53,9 +53,9 @@ cairo_surface_t* GetPixels(Window& top)
         && cairo_image_surface_get_height(old) >= size.cy)
         return old;
 
+    auto const format = top.hasAlpha ? CAIRO_FORMAT_ARGB32 : CAIRO_FORMAT_RGB24;
     auto const roundUp = [](int length) { return (length + kStep - 1) / kStep * kStep; };
-    Pixels larger(
-        cairo_image_surface_create(CAIRO_FORMAT_RGB24, roundUp(size.cx), roundUp(size.cy)));
+    Pixels larger(cairo_image_surface_create(format, roundUp(size.cx), roundUp(size.cy)));
     if (old) {
         auto* const cairo = cairo_create(larger.get());
         cairo_set_source_surface(cairo, old, 0, 0);
@@ -73,7 +73,8 @@ std::shared_ptr<DeviceContext> MakeDC(Window& window)
     auto const dc = std::make_shared<DeviceContext>();
     dc->pixels.reset(cairo_surface_reference(GetPixels(top)));
     dc->origin = GetClientOrigin(window) - GetOrigin(top.bounds);
-    dc->visible = GetVisible(window);
+    if (!top.hasAlpha) // its picture came from outside, and stays
+        dc->visible = GetVisible(window);
     return dc;
 }
 

@@ -29,6 +29,7 @@ void CreateSurface(Window& window, bool activate)
     Desktop::SurfaceOptions options;
     options.kind = GetKind(window);
     options.activate = activate;
+    options.perPixelAlpha = window.hasAlpha;
     options.bounds = window.placed = window.bounds;
     options.owner = window.owner ? window.owner->surface : 0;
     options.title = window.text;
@@ -75,6 +76,8 @@ void PlaceSurface(Window& window)
 
 void RaiseSurfaces(Window& lowest)
 {
+    if (!lowest.surface)
+        return;
     auto const& all = GetRoot().children;
     for (auto place = std::find(all.begin(), all.end(), &lowest) + 1; place != all.begin();) {
         --place;
@@ -156,5 +159,35 @@ BOOL SetLayeredWindowAttributes(HWND handle, COLORREF, BYTE opacity, DWORD flags
         return FALSE;
     window->opacity = flags & LWA_ALPHA ? opacity : 255;
     UpdateOpacity(*window);
+    return TRUE;
+}
+
+BOOL UpdateLayeredWindow(HWND handle, HDC, POINT* position, SIZE* size, HDC source,
+    POINT* sourcePosition, COLORREF, BLENDFUNCTION* blend, DWORD flags)
+{
+    auto const window = FindWindow(handle);
+    auto const dc = Find<DeviceContext>(source);
+    if (!window || !IsTopLevel(*window) || !window->IsEx(WS_EX_LAYERED) || !dc || !size
+        || flags != ULW_ALPHA)
+        return FALSE;
+
+    Pixels pixels(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, size->cx, size->cy));
+    auto const part = Intersect(MakeRect(*sourcePosition, *size), dc->visible.GetBox());
+    for (int y = part.top; y < part.bottom && part.left < part.right; ++y)
+        std::copy_n(GetRow(dc->pixels.get(), y) + part.left, GetWidth(part),
+            GetRow(pixels.get(), y - sourcePosition->y) + part.left - sourcePosition->x);
+    cairo_surface_mark_dirty(pixels.get());
+
+    // A surface keeps the kind it was made with.
+    if (!std::exchange(window->hasAlpha, true) && window->Is(WS_VISIBLE)) {
+        DestroySurface(*window);
+        ShowSurface(*window, /*activate=*/false);
+    }
+    window->pixels = std::move(pixels);
+    window->opacity = blend->SourceConstantAlpha;
+    UpdateOpacity(*window);
+    SetBounds(*window, MakeRect(position ? *position : GetOrigin(window->bounds), *size));
+    PresentAgain(*window);
+    Present();
     return TRUE;
 }

@@ -57,6 +57,7 @@ struct Window : HandleObject, std::enable_shared_from_this<Window> {
     Desktop::Surface surface = 0;
     RECT placed = {}; // where the desktop has it
     BYTE opacity = 255;
+    bool hasAlpha = false; // of each pixel
     Pixels pixels;
     Region changed; // not yet presented
     bool frameChanged = false;

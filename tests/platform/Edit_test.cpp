@@ -132,6 +132,30 @@ TEST_F(EditTest, LinesBreakAtWordsAndScroll)
     EXPECT_EQ(Send(EM_GETFIRSTVISIBLELINE), 0);
 }
 
+TEST_F(EditTest, FontAndColoursComeFromOutside)
+{
+    Open(ES_MULTILINE, 100);
+    SetText(L"several words in a row");
+    auto const count = Send(EM_GETLINECOUNT);
+    LOGFONTW description = {};
+    description.lfHeight = -24;
+    auto* const font = CreateFontIndirectW(&description);
+    Send(WM_SETFONT, reinterpret_cast<WPARAM>(font));
+    EXPECT_GT(Send(EM_GETLINECOUNT), count);
+
+    auto* const brush = CreateSolidBrush(0x0000FF); // red
+    On("main", WM_CTLCOLOREDIT, [=](HWND, WPARAM dc, LPARAM) {
+        SetTextColor(reinterpret_cast<HDC>(dc), 0xFF0000);
+        return reinterpret_cast<LRESULT>(brush);
+    });
+    auto const picture = desk.GetScreenshot(main);
+    EXPECT_EQ(picture.At(99, 99) & 0xFFFFFF, 0xFF0000u);
+    EXPECT_TRUE(std::any_of(picture.pixels.begin(), picture.pixels.end(),
+        [](auto pixel) { return (pixel & 0xFFFFFF) == 0x0000FF; }));
+    DeleteObject(font);
+    DeleteObject(brush);
+}
+
 TEST_F(EditTest, TheClipboardTakesTextButNoPassword)
 {
     Open(ES_MULTILINE);

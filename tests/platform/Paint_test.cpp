@@ -56,4 +56,34 @@ TEST_F(PaintTest, OnlyWhatIsInvalidIsPainted)
     EXPECT_EQ(TakePainted(), Heard{});
 }
 
+TEST_F(PaintTest, ALayeredWindowShowsItsPictureWithAlpha)
+{
+    auto* const splash = Make("splash", WS_POPUP, {0, 0, 10, 10});
+    SetWindowLongW(splash, GWL_EXSTYLE, WS_EX_LAYERED);
+
+    BITMAPINFO info = {{sizeof(BITMAPINFOHEADER), 2, -2, 1, 32, BI_RGB, 0, 0, 0, 0, 0}, {}};
+    void* bits = nullptr;
+    auto* const bitmap = CreateDIBSection(nullptr, &info, DIB_RGB_COLORS, &bits, nullptr, 0);
+    DWORD const pixels[] = {0, 0x80800000, 0xFF00FF00, 0x01000001};
+    std::copy(std::begin(pixels), std::end(pixels), static_cast<DWORD*>(bits));
+    auto* const dc = CreateCompatibleDC(nullptr);
+    SelectObject(dc, bitmap);
+
+    POINT position = {50, 60}, start = {0, 0};
+    SIZE size = {2, 2};
+    BLENDFUNCTION blend = {AC_SRC_OVER, 0, 255, AC_SRC_ALPHA};
+    EXPECT_TRUE(
+        UpdateLayeredWindow(splash, nullptr, &position, &size, dc, &start, 0, &blend, ULW_ALPHA));
+    auto* const painting = GetDC(splash);
+    PatBlt(painting, 0, 0, 2, 2, WHITENESS);
+    ReleaseDC(splash, painting);
+    auto const shown = desk.GetScreenshot(splash);
+    EXPECT_EQ(shown.pixels, std::vector<DWORD>(std::begin(pixels), std::end(pixels)));
+    RECT bounds;
+    GetWindowRect(splash, &bounds);
+    EXPECT_TRUE(AreSame(bounds, {50, 60, 52, 62}));
+    DeleteDC(dc);
+    DeleteObject(bitmap);
+}
+
 } // namespace
