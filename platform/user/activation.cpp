@@ -58,10 +58,10 @@ void BringToFront(Window& window)
     Restack(window, nullptr);
 }
 
-bool HasFocusInside(Window const& window)
+bool HasInside(Window const& window, HWND inner)
 {
-    auto const focused = FindWindow(GetFocus());
-    return focused && IsInside(*focused, window);
+    auto const found = FindWindow(inner);
+    return found && IsInside(*found, window);
 }
 
 bool MayHaveFocus(Window const& window)
@@ -92,6 +92,7 @@ bool MayBeActivated(Window const& window)
 
 void Activate(Window& window, ActivatedBy by)
 {
+    auto const keepAlive = window.shared_from_this();
     auto* const next = window.handle;
     if (place == Place::Behind) {
         resumed = next;
@@ -110,17 +111,18 @@ void Activate(Window& window, ActivatedBy by)
         TellAll(true);
     SendMessageW(previous, WM_ACTIVATE, WA_INACTIVE, reinterpret_cast<LPARAM>(next));
     if (active == next)
-        Send(window, WM_ACTIVATE, by == ActivatedBy::Click ? WA_CLICKACTIVE : WA_ACTIVE,
+        SendMessageW(next, WM_ACTIVATE, by == ActivatedBy::Click ? WA_CLICKACTIVE : WA_ACTIVE,
             reinterpret_cast<LPARAM>(previous));
-    if (active == next && !HasFocusInside(window))
+    if (GetActiveWindow() == next && !HasInside(window, GetFocus()))
         MoveFocus(next);
 }
 
 void StepBack(Window& window)
 {
-    auto const captured = FindWindow(GetCapture());
-    if (captured && IsInside(*captured, window))
+    if (HasInside(window, GetCapture()))
         ReleaseCapture();
+    if (!window.handle)
+        return;
 
     if (resumed == window.handle)
         resumed = GetHandle(FindNextActive(window));
@@ -132,16 +134,17 @@ void StepBack(Window& window)
             Send(window, WM_ACTIVATE, WA_INACTIVE, 0);
         }
     }
-    if (HasFocusInside(window))
+    if (HasInside(window, GetFocus()))
         MoveFocus(IsTopLevel(window) ? nullptr : GetHandle(window.parent));
 }
 
 void ComeToFront(Window* chosen)
 {
-    if (!chosen || !MayBeActivated(*chosen))
-        chosen = FindWindow(resumed).get();
-    if (place == Place::Behind)
+    if (place == Place::Behind) {
         place = Place::Starting;
+        if (!chosen || !MayBeActivated(*chosen))
+            chosen = FindWindow(resumed).get();
+    }
     if (chosen && MayBeActivated(*chosen))
         Activate(*chosen);
 }
@@ -178,7 +181,9 @@ BOOL EnableWindow(HWND handle, BOOL enable)
         return wasDisabled;
     }
     window->style |= WS_DISABLED;
-    if (HasFocusInside(*window))
+    if (HasInside(*window, GetCapture()))
+        ReleaseCapture();
+    if (HasInside(*window, GetFocus()))
         MoveFocus(nullptr);
     return wasDisabled;
 }

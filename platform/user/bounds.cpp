@@ -143,6 +143,8 @@ void SetBounds(Window& window, RECT const& bounds)
     bool const isTopLevel = IsTopLevel(window);
     if (isTopLevel)
         PlaceSurface(window);
+    if (!AreSame(GetSize(before), GetSize(bounds)))
+        InvalidateFrame(window);
     if (IsShown(window)) {
         // The pixels stay where they are unless the window moved across them.
         bool const moved = !AreSame(GetOrigin(window.client), GetOrigin(clientBefore))

@@ -67,15 +67,15 @@ bool IsOfKeyboard(Desktop::Event const& event)
     return event.type == Type::Key || event.type == Type::Text;
 }
 
-MSG Address(Desktop::Event const& event)
+MSG FindReceiver(Desktop::Event const& event)
 {
     if (IsOfPointer(event))
         return AddressPointer(event);
     return IsOfKeyboard(event) ? AddressKey(event) : MSG{};
 }
 
-// Lets an event happen. False when nothing of it is left for a window procedure to read.
-bool Happen(Desktop::Event const& event, MSG& message)
+// With all that an event entails. False when nothing is left for a window procedure to read.
+bool Deliver(Desktop::Event const& event, MSG& message)
 {
     NoteTakenInput(event);
     if (IsOfPointer(event))
@@ -91,7 +91,7 @@ bool TakeInput(MessageFilter const& filter, bool remove, MSG& message)
     auto& input = GetInput();
     for (std::size_t place = 0; place < input.size();) {
         auto const event = input[place];
-        message = Address(event);
+        message = FindReceiver(event);
         if (message.hwnd && (!filter.Accepts(message) || (!remove && IsOverFrame(message)))) {
             ++place;
             continue;
@@ -99,7 +99,7 @@ bool TakeInput(MessageFilter const& filter, bool remove, MSG& message)
         if (message.hwnd && !remove)
             return true;
         input.erase(input.begin() + static_cast<std::ptrdiff_t>(place));
-        if (Happen(event, message)) {
+        if (Deliver(event, message)) {
             lastExtraInfo = event.extraInfo;
             return true;
         }

@@ -68,8 +68,6 @@ void PlaceSurface(Window& window)
 {
     if (!window.surface || window.Is(WS_MINIMIZE) || AreSame(window.placed, window.bounds))
         return;
-    if (!AreSame(GetSize(window.placed), GetSize(window.bounds)))
-        InvalidateFrame(window);
     window.placed = window.bounds;
     Desktop::Get().Place(window.surface, window.bounds);
 }
