@@ -11,6 +11,10 @@ namespace {
 
 constexpr REAL kLargestFont = 10000;
 
+// The interface font by the name that callers know. This one is free, and its letters are as wide.
+constexpr char kInterfaceFont[] = "Tahoma";
+constexpr char kInterfaceFontHere[] = "Roboto";
+
 ObjectPtr<PangoFont> LoadFont(GpFontFamily const& family, INT style)
 {
     auto* const map = pango_cairo_font_map_get_default();
@@ -37,7 +41,8 @@ GpFontFamily* FindFamily(std::string const& name)
     std::lock_guard const lock(mutex);
     auto const [entry, isNew] = families.try_emplace(name);
     if (isNew) {
-        auto family = std::make_unique<GpFontFamily>(name);
+        auto family
+            = std::make_unique<GpFontFamily>(name == kInterfaceFont ? kInterfaceFontHere : name);
         if (IsInstalled(*family))
             entry->second = std::move(family);
     }
