@@ -100,20 +100,19 @@ int GetDIBits(HDC, HBITMAP handle, UINT first, UINT count, void* bits, BITMAPINF
 {
     auto const bitmap = Find<BitmapObject>(handle);
     auto const& header = info->bmiHeader;
-    if (!bitmap || !bits || header.biBitCount != 32)
+    if (!bitmap || first || !bits || header.biBitCount != 32 || header.biWidth <= 0)
         return 0;
 
     auto* const pixels = bitmap->pixels.get();
     auto const [width, height] = GetSize(pixels);
-    auto const last = std::min(first + count, static_cast<UINT>(height));
+    auto const rows = static_cast<int>(std::min<UINT>(count, static_cast<UINT>(height)));
     auto* target = static_cast<DWORD*>(bits);
     cairo_surface_flush(pixels);
-    for (auto row = first; row < last; ++row, target += header.biWidth) {
-        auto const y = static_cast<int>(row);
-        auto const* const source = GetRow(pixels, header.biHeight < 0 ? y : height - 1 - y);
+    for (int row = 0; row < rows; ++row, target += header.biWidth) {
+        auto const* const source = GetRow(pixels, header.biHeight < 0 ? row : height - 1 - row);
         std::copy_n(source, std::min(width, header.biWidth), target);
     }
-    return static_cast<int>(std::max(last, first) - first);
+    return rows;
 }
 
 BOOL BitBlt(HDC targetHandle, int x, int y, int width, int height, HDC sourceHandle, int sourceX,

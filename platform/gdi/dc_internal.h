@@ -3,6 +3,7 @@
 // The records behind the handles of this room, by which the other rooms draw through them.
 
 #include "platform/base/handles.h"
+#include "platform/base/releaser.h"
 #include "platform/gdi/gdi.h"
 #include "platform/gdi/regions.h"
 
@@ -14,10 +15,8 @@
 
 namespace platform {
 
-struct DeletePixels {
-    void operator()(cairo_surface_t* pixels) const { cairo_surface_destroy(pixels); }
-};
-using Pixels = std::unique_ptr<cairo_surface_t, DeletePixels>; // 32 bits each
+using Cairo = std::unique_ptr<cairo_t, Releaser<cairo_destroy>>;
+using Pixels = std::unique_ptr<cairo_surface_t, Releaser<cairo_surface_destroy>>; // 32 bits each
 
 // What DeleteObject ends.
 struct GdiObject : HandleObject {

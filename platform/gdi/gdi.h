@@ -154,7 +154,7 @@ HBITMAP CreateBitmap(int width, int height, UINT planes, UINT bitsPerPixel, void
 // With 32 bits for each pixel, in memory that the caller may read and write.
 HBITMAP CreateDIBSection(
     HDC dc, BITMAPINFO const* info, UINT usage, void** bits, HANDLE section, DWORD offset);
-// Answers how many rows it wrote, as pixels of 32 bits.
+// Answers how many rows it wrote, as pixels of 32 bits. Begins with the first.
 int GetDIBits(
     HDC dc, HBITMAP bitmap, UINT first, UINT count, void* bits, BITMAPINFO* info, UINT usage);
 BOOL BitBlt(HDC target, int x, int y, int width, int height, HDC source, int sourceX, int sourceY,

@@ -32,7 +32,8 @@ Region GetStroke(std::vector<POINT> const& points, Path path, int width, RECT co
 
     Pixels const bits(
         cairo_image_surface_create(CAIRO_FORMAT_A1, GetWidth(bounds), GetHeight(bounds)));
-    auto* const cairo = cairo_create(bits.get());
+    Cairo const context(cairo_create(bits.get()));
+    auto* const cairo = context.get();
     cairo_translate(cairo, 0.5 - bounds.left, 0.5 - bounds.top); // pixels are hit at their centre
     cairo_move_to(cairo, points[0].x, points[0].y);
     for (std::size_t i = 1; i < points.size(); ++i) {
@@ -49,7 +50,6 @@ Region GetStroke(std::vector<POINT> const& points, Path path, int width, RECT co
     cairo_set_line_cap(cairo, CAIRO_LINE_CAP_ROUND);
     cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
     cairo_stroke(cairo);
-    cairo_destroy(cairo);
 
     Region stroke(bits.get());
     stroke.Move(GetOrigin(bounds));

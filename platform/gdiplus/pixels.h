@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/base/rects.h"
+#include "platform/base/releaser.h"
 
 #include <cairo.h>
 #include <pixman.h>
@@ -10,9 +11,7 @@
 
 namespace Gdiplus {
 
-template <auto Release> struct Releaser {
-    template <class Object> void operator()(Object* object) const { Release(object); }
-};
+using platform::Releaser;
 using SurfacePtr = std::unique_ptr<cairo_surface_t, Releaser<cairo_surface_destroy>>;
 using ContextPtr = std::unique_ptr<cairo_t, Releaser<cairo_destroy>>;
 using PatternPtr = std::unique_ptr<cairo_pattern_t, Releaser<cairo_pattern_destroy>>;

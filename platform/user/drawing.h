@@ -2,7 +2,7 @@
 
 // What the layer's own windows are drawn with: frames, menus, tips and text fields.
 
-#include "platform/base/rects.h"
+#include "platform/gdi/dc_internal.h"
 
 #include <pango/pangocairo.h>
 
@@ -32,11 +32,6 @@ constexpr Colour FromColorRef(COLORREF bgr)
     return (bgr & 0xFF) << 16 | (bgr & 0xFF00) | (bgr >> 16 & 0xFF);
 }
 
-struct DeleteCairo {
-    void operator()(cairo_t* cairo) const { cairo_destroy(cairo); }
-};
-using Cairo = std::unique_ptr<cairo_t, DeleteCairo>;
-
 Cairo OpenCairo(HDC dc); // in the DC's coordinates, cut to what it may change
 void SetColour(cairo_t* cairo, Colour const& colour);
 void FillRect(cairo_t* cairo, RECT const& rect, Colour const& colour);
@@ -61,10 +56,7 @@ public:
     void Draw(cairo_t* cairo, POINT position, Colour const& colour) const;
 
 private:
-    struct DeleteLayout {
-        void operator()(PangoLayout* layout) const { g_object_unref(layout); }
-    };
-    std::unique_ptr<PangoLayout, DeleteLayout> mLayout;
+    std::unique_ptr<PangoLayout, Releaser<g_object_unref>> mLayout;
 };
 
 } // namespace platform

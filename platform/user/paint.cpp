@@ -57,10 +57,9 @@ cairo_surface_t* GetPixels(Window& top)
     auto const roundUp = [](int length) { return (length + kStep - 1) / kStep * kStep; };
     Pixels larger(cairo_image_surface_create(format, roundUp(size.cx), roundUp(size.cy)));
     if (old) {
-        auto* const cairo = cairo_create(larger.get());
-        cairo_set_source_surface(cairo, old, 0, 0);
-        cairo_paint(cairo);
-        cairo_destroy(cairo);
+        Cairo const cairo(cairo_create(larger.get()));
+        cairo_set_source_surface(cairo.get(), old, 0, 0);
+        cairo_paint(cairo.get());
     }
     top.pixels = std::move(larger);
     return top.pixels.get();
@@ -103,12 +102,11 @@ void PaintFrame(Window& window)
     if (frame.IsEmpty())
         return;
 
-    auto* const cairo = cairo_create(GetPixels(window));
+    Cairo const cairo(cairo_create(GetPixels(window)));
     for (auto const& side : frame.GetRects())
-        cairo_rectangle(cairo, side.left, side.top, GetWidth(side), GetHeight(side));
-    cairo_clip(cairo);
-    DrawFrame(window, cairo);
-    cairo_destroy(cairo);
+        cairo_rectangle(cairo.get(), side.left, side.top, GetWidth(side), GetHeight(side));
+    cairo_clip(cairo.get());
+    DrawFrame(window, cairo.get());
     window.changed.Add(frame);
 }
 
