@@ -6,17 +6,13 @@
 
 namespace zylui::drawbot {
 
+using zylcore::config::ErrorLevel;
 using zylcore::config::ReplacementValue;
-
-namespace {
-
-constexpr auto kErrorLevel = static_cast<zylcore::config::ErrorLevel>(1);
-
-} // namespace
 
 void ThrowDrawingError(DrawingError const& error)
 {
-    zylcore::config::ThrowError(kErrorLevel, error.key, kDrawingErrorCategory, error.code, true);
+    zylcore::config::ThrowError(
+        ErrorLevel::kError, error.key, kDrawingErrorCategory, error.code, true);
 }
 
 void RaiseDrawingError(char const* key, Long32 code, ReplacementValue const& r0,
@@ -24,7 +20,7 @@ void RaiseDrawingError(char const* key, Long32 code, ReplacementValue const& r0,
 {
     bool const report = GetSystemMetrics(SM_REMOTESESSION) == 0;
     zylcore::config::ThrowError(
-        kErrorLevel, key, kDrawingErrorCategory, code, report, r0, r1, r2, r3);
+        ErrorLevel::kError, key, kDrawingErrorCategory, code, report, r0, r1, r2, r3);
 }
 
 void ReportCaughtError()

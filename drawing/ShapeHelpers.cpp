@@ -1,5 +1,7 @@
 #include "zylui/drawbot/ShapeHelpers.h"
 
+#include "CustomSetting.h"
+
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
 
@@ -71,6 +73,10 @@ void GetRoundedRectPath(
 
 float GetFontBaseline(FontP const& font, RectT<float> const& rect)
 {
+    if (IsSettingOn(ui::LEGACY_FONT_DEPENDENT_BASELINE_CALCULATION)) {
+        float const ascent = font->GetAscent();
+        return rect.Top() + ascent + (rect.Height() - (ascent + font->GetDescent())) / 2;
+    }
     float const size = font->GetSize();
     return static_cast<float>(RoundToInt(rect.Top() + size * 0.9f + (rect.Height() - size) * 0.5f));
 }

@@ -1,3 +1,5 @@
+#include "CustomSetting.h"
+
 #include "zylui/drawbot/DeviceGeometry.h"
 #include "zylui/drawbot/ImageInterface.h"
 #include "zylui/drawbot/PathP.h"
@@ -54,6 +56,12 @@ void SurfaceInterface::DrawImage(
         ScSaveSurfaceState const saved(this);
         Transform(matrix);
         DrawImageImpl(version, {0, 0}, opacity);
+    }
+
+    if (version.GetScaleRatio() != wanted && IsSettingOn(ui::HIGHLIGHT_SCALED_IMAGE_DRAWING)) {
+        PointT<float> const size(
+            static_cast<float>(version.GetWidth()), static_cast<float>(version.GetHeight()));
+        PaintRect(ColorRGBA(1, 0, 0, 0.25f), {corner, size});
     }
 }
 

@@ -6,6 +6,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 namespace zylui::drawbot {
 namespace {
 
@@ -145,6 +147,19 @@ TEST_F(SurfaceInterfaceTest, ACacheMovesByWholePixelsAndDiesOfOtherChanges)
     EXPECT_FALSE(cache->IsValid(surface, rect));
 
     EXPECT_FALSE(surface.PushCacheStack({}, kCacheDefault));
+}
+
+TEST_F(SurfaceInterfaceTest, AScopeThatCannotPutTheStateBackEndsQuietly)
+{
+    struct BrokenSurface : RecordingSurface {
+        using RecordingSurface::RecordingSurface;
+        void PopStateStack() override { throw std::runtime_error("no state"); }
+    } broken(&supplier);
+    {
+        ScSaveSurfaceState const saved(&broken);
+        BasicSurfaceReferenceInterface const reference(&supplier, &broken, false, nullptr);
+    }
+    EXPECT_THROW(broken.PopStateStack(), std::runtime_error);
 }
 
 TEST_F(SurfaceInterfaceTest, AReferenceHandsOnAndLeavesTheStateAlone)

@@ -38,6 +38,10 @@ inline Gdiplus::RectF ToGdiplus(RectT<float> const& rect)
     return {rect.Left(), rect.Top(), rect.Width(), rect.Height()};
 }
 
-Gdiplus::Color ToGdiplus(ColorRGBA const& color);
+inline Gdiplus::Color ToGdiplus(ColorRGBA const& color)
+{
+    return {ChannelToByte(color.GetAlpha()), ChannelToByte(color.GetRed()),
+        ChannelToByte(color.GetGreen()), ChannelToByte(color.GetBlue())};
+}
 
 } // namespace zylui::drawbot

@@ -18,6 +18,9 @@ public:
 
     SharedFont const& GetFont() const { return *mFont; }
 
+    // Exact widths follow the ink of the text instead of the box that GDI+ lays it out in.
+    float MeasureWidth(wchar_t const* text, Long32 count, bool exact) const;
+
     // FontInterface
     float GetAscent() const override;
     float GetDescent() const override;

@@ -9,9 +9,12 @@
 
 #include <memory>
 #include <optional>
+#include <string_view>
 #include <vector>
 
 namespace zylui::drawbot {
+
+struct SharedFont;
 
 // Draws with GDI+: on a window, on a picture of its own, in the caller's memory, or as a layer that
 // shows in its source when flushed. A layer takes the source's coordinates.
@@ -29,12 +32,15 @@ public:
 
     virtual SurfaceInterface* GetOutputOSSurface() const;
 
-    // Exact widths follow the ink of a text instead of the box that GDI+ lays it out in.
-    virtual void SetExactTextWidths(bool exact);
-    virtual bool GetExactTextWidths() const;
+    // Whether texts of one line are measured and set by their ink; see OSFontInterface.
+    virtual void SetExactTextWidths(bool exact) { mStates.back().exactTextWidths = exact; }
+    virtual bool GetExactTextWidths() const { return mStates.back().exactTextWidths; }
 
     Gdiplus::Graphics* GetOutputGraphics() const { return mGraphics; }
-    PointT<Long32> GetReferenceOffset() const;
+    PointT<Long32> GetReferenceOffset() const { return mBounds.GetOrigin(); }
+
+    // Leads from the source's pixels to those of a layer, and back.
+    void ApplyReferenceTransform(bool apply) const;
 
     // SurfaceInterface
     void PushStateStack() override;
@@ -57,11 +63,14 @@ public:
         FontInterface const& font, wchar_t const* text, float width, Long32 count) const override;
     boost::intrusive_ptr<ImageInterface> GetSurfaceImage() override;
     void SetInterpolationPolicy(InterpolationPolicy policy) override;
-    InterpolationPolicy GetInterpolationPolicy() const override;
+    InterpolationPolicy GetInterpolationPolicy() const override
+    {
+        return mStates.back().interpolation;
+    }
     void SetAntiAliasPolicy(AntiAliasPolicy policy) override;
-    AntiAliasPolicy GetAntiAliasPolicy() const override;
+    AntiAliasPolicy GetAntiAliasPolicy() const override { return mStates.back().antiAlias; }
     void SetTextDisplayPolicy(TextDisplayPolicy policy) override;
-    TextDisplayPolicy GetTextDisplayPolicy() const override;
+    TextDisplayPolicy GetTextDisplayPolicy() const override { return mStates.back().textDisplay; }
     void Flush() override;
     void DrawImageImpl(
         ImageInterface const& image, PointT<float> const& point, float opacity) override;
@@ -84,12 +93,19 @@ private:
 
     void MakePicture();
     void MakeDeviceBitmap();
-    void MakeGraphicsOnPicture();
-    void CopyModesFromSource();
-    void UpdateTextHint();
+    template <class Target> void MakeGraphics(Target target);
+    void ApplyPolicies();
+    void ApplyTextHint();
     void CopyToSource();
 
-    // Destroyed from the last to the first: the graphics before what it draws on, and that before
+    bool NeedsHalfPixel(bool isIntegral) const;
+    PointT<Long32> GetPixelOrigin() const; // of the pixels drawn on, in those of mBounds
+    bool UsesClearType() const;
+    void DrawLayout(BrushInterface const& brush, SharedFont const& font, std::wstring_view text,
+        Gdiplus::RectF const& layout, Gdiplus::StringFormat const* format,
+        Gdiplus::RectF const* clip);
+
+    // Released from the last to the first: the graphics before what it draws on, and that before
     // the source gets its state back.
     std::optional<ScSaveSurfaceState> mSourceState;
     OSSurfaceInterface* mSource = nullptr; // of a layer that has pixels of its own
@@ -103,7 +119,6 @@ private:
     RectT<Long32> mBounds; // in device pixels of the window or picture that all layers lie over
     HRGN mUpdateRegion = nullptr;
     std::vector<State> mStates{State()};
-    bool mHasPicture = false;
     bool mDirty = false;
 };
 

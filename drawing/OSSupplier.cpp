@@ -1,0 +1,119 @@
+#include "zylui/drawbot/OSSupplier.h"
+
+#include "GdiplusText.h"
+
+#include "zylcore/files/PlatformByteStream.h"
+#include "zylui/drawbot/DrawingErrors.h"
+#include "zylui/drawbot/OSBrushInterface.h"
+#include "zylui/drawbot/OSFontInterface.h"
+#include "zylui/drawbot/OSImageBufferInterface.h"
+#include "zylui/drawbot/OSImageFileInterface.h"
+#include "zylui/drawbot/OSPathInterface.h"
+#include "zylui/drawbot/OSPenInterface.h"
+#include "zylui/drawbot/OSSurfaceInterface.h"
+#include "zylui/resources/ResourceManager.h"
+
+namespace zylui::drawbot {
+
+OSSupplier::OSSupplier()
+    : mMeasuringContext(std::make_shared<MeasuringContext>())
+{
+}
+
+OSSupplier::~OSSupplier() = default;
+
+SurfaceInterface* OSSupplier::NewWindowSurface(
+    void* deviceContext, void* updateRegion, bool flag) const
+{
+    return new OSSurfaceInterface(
+        this, static_cast<HDC>(deviceContext), static_cast<HRGN>(updateRegion), flag);
+}
+
+SurfaceInterface* OSSupplier::NewReferenceSurface(
+    SurfaceInterface* source, bool onDevice, RectT<Long32> const* bounds) const
+{
+    return new OSSurfaceInterface(
+        this, CheckedDowncast<OSSurfaceInterface>(source), onDevice, bounds);
+}
+
+SurfaceInterface* OSSupplier::NewOffscreenSurface(int width, int height, bool flag) const
+{
+    return new OSSurfaceInterface(this, width, height, flag);
+}
+
+SurfaceInterface* OSSupplier::NewBufferSurface(int width, int height, int rowBytes, int pixelLayout,
+    void* data, boost::intrusive_ptr<DataDeleter> deleter) const
+{
+    return new OSSurfaceInterface(
+        this, width, height, rowBytes, pixelLayout, data, std::move(deleter));
+}
+
+PenInterface* OSSupplier::NewPen(ColorRGBA const& color, float width) const
+{
+    return new OSPenInterface(color, width);
+}
+
+BrushInterface* OSSupplier::NewSolidBrush(ColorRGBA const& color) const
+{
+    return new OSSolidBrushInterface(color);
+}
+
+LinearShaderInterface* OSSupplier::NewLinearShader(PointT<float> const& start,
+    PointT<float> const& end, ColorRGBA const* colors, float const* positions, int count) const
+{
+    return new OSLinearGradientBrushInterface(start, end, colors, positions, count);
+}
+
+RadialShaderInterface* OSSupplier::NewRadialShader(PointT<float> const& center,
+    PointT<float> const& edgePoint, ColorRGBA const& centerColor, ColorRGBA const& edgeColor) const
+{
+    return new OSRadialGradientBrushInterface(center, edgePoint, centerColor, edgeColor);
+}
+
+FontInterface* OSSupplier::NewFont(
+    wchar_t const* faceName, wchar_t const* styleName, float size) const
+{
+    return new OSFontInterface(this, faceName, styleName, size);
+}
+
+ImageInterface* OSSupplier::NewImageFromFile(zylcore::filesupport::File const& file) const
+{
+    zylcore::filesupport::IPlatformByteStream stream(file);
+    std::vector<unsigned char> bytes(stream.Length());
+    stream.ReadBlock(bytes.data(), bytes.size());
+    return NewImageFromData(kImageFilePNG, bytes.data(), bytes.size());
+}
+
+ImageInterface* OSSupplier::NewImageFromResource(
+    utility::ResourceManager const* resources, UTF16String const& name) const
+{
+    std::vector<char> bytes;
+    resources->GetBinary(name, L"png", &bytes);
+    return NewImageFromData(
+        kImageFilePNG, reinterpret_cast<unsigned char const*>(bytes.data()), bytes.size());
+}
+
+ImageInterface* OSSupplier::NewImageFromData(
+    ImageFileType type, unsigned char const* data, std::size_t size) const
+{
+    return new OSImageFileInterface(type, data, size);
+}
+
+ImageInterface* OSSupplier::NewBufferImage(int width, int height, int rowBytes, int pixelLayout,
+    void* data, boost::intrusive_ptr<DataDeleter> deleter) const
+{
+    return new OSImageBufferInterface(
+        width, height, rowBytes, pixelLayout, data, std::move(deleter));
+}
+
+PathInterface* OSSupplier::NewPath() const
+{
+    return new OSPathInterface;
+}
+
+SupplierInterface* NewOSSupplier()
+{
+    return new OSSupplier;
+}
+
+} // namespace zylui::drawbot

@@ -1,0 +1,457 @@
+#include "zylui/drawbot/OSSurfaceInterface.h"
+
+#include "GdiplusText.h"
+#include "ScDrawingSpace.h"
+
+#include "zylcore/errors/Contract.h"
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/drawbot/DeviceGeometry.h"
+#include "zylui/drawbot/GdiplusConversions.h"
+#include "zylui/drawbot/OSBrushInterface.h"
+#include "zylui/drawbot/OSImageBufferInterface.h"
+#include "zylui/drawbot/OSPathInterface.h"
+#include "zylui/drawbot/OSPenInterface.h"
+#include "zylui/drawbot/RetryOnLowMemory.h"
+#include "zylui/drawbot/ScAcquireSurfaceHDC.h"
+#include "zylui/utility/WinConversions.h"
+
+namespace zylui::drawbot {
+
+using zylcore::config::ErrorManager;
+using zylcore::geom::PixelRounding;
+
+namespace {
+
+constexpr int kAttempts = 3;
+
+constexpr std::pair<AntiAliasPolicy, Gdiplus::SmoothingMode> kSmoothingModes[] = {
+    {kAntiAliasNone, Gdiplus::SmoothingModeNone},
+    {kAntiAliasNormal, Gdiplus::SmoothingModeAntiAlias},
+    {kAntiAliasHigh, Gdiplus::SmoothingModeHighQuality},
+};
+
+constexpr std::pair<InterpolationPolicy, Gdiplus::InterpolationMode> kInterpolationModes[] = {
+    {kInterpolationNearest, Gdiplus::InterpolationModeNearestNeighbor},
+    {kInterpolationLow, Gdiplus::InterpolationModeLowQuality},
+    {kInterpolationHigh, Gdiplus::InterpolationModeHighQuality},
+};
+
+std::size_t GetPixelCount(RectT<Long32> const& rect)
+{
+    return static_cast<std::size_t>(rect.Width()) * rect.Height();
+}
+
+// Coordinates that overflow belong to shapes too far away to be seen.
+void CheckDrawnOrFarAway(Gdiplus::Status status)
+{
+    if (status != Gdiplus::ValueOverflow)
+        CheckDrawingStatus(status);
+}
+
+} // namespace
+
+OSSurfaceInterface::OSSurfaceInterface(
+    SupplierInterface const* supplier, HDC dc, HRGN updateRegion, bool /*flag*/)
+    : SurfaceInterface(supplier)
+    , mOwnGraphics(new Gdiplus::Graphics(dc))
+    , mGraphics(mOwnGraphics.get())
+{
+    if (!mGraphics)
+        RaiseDrawingError(kGdiplusNotInitialized.key, kGdiplusNotInitialized.code);
+    CheckDrawingStatus(mGraphics->GetLastStatus(), kUnableToCreateSurface);
+    ApplyPolicies();
+
+    RECT clipBox;
+    Gdiplus::Region clip;
+    mGraphics->GetClip(&clip);
+    if (GetClipBox(dc, &clipBox) == SIMPLEREGION && clip.IsInfinite(mGraphics)) {
+        mGraphics->SetClip(Gdiplus::Rect{
+            clipBox.left, clipBox.top, clipBox.right - clipBox.left, clipBox.bottom - clipBox.top});
+    }
+
+    // Clipping to all that is visible anyway would only cost time.
+    RECT updateBox;
+    bool const isRedundant = !updateRegion
+        || (GetRgnBox(updateRegion, &updateBox) == SIMPLEREGION
+            && utility::WINtoZYL(updateBox) == GetClipBounds());
+    if (!isRedundant) {
+        mUpdateRegion = updateRegion;
+        CheckDrawingStatus(mGraphics->SetClip(updateRegion, Gdiplus::CombineModeIntersect));
+    }
+    mBounds = GetClipBounds();
+}
+
+OSSurfaceInterface::OSSurfaceInterface(SupplierInterface const* supplier,
+    OSSurfaceInterface* source, bool onDevice, RectT<Long32> const* bounds)
+    : SurfaceInterface(supplier)
+    , mSourceState(std::in_place, source)
+    , mUpdateRegion(source->mUpdateRegion)
+    , mStates{source->mStates.back()}
+{
+    MatrixT<float> transform(false);
+    source->GetTransform(&transform);
+    mBounds = GetDeviceRect(transform, RectT<float>(source->GetClipBounds()));
+    if (bounds)
+        mBounds.Intersect(*bounds);
+
+    // Nothing can be seen then, so drawing straight into the source does no harm.
+    if (mBounds.IsEmpty()) {
+        mGraphics = source->mGraphics;
+        return;
+    }
+
+    mSource = source;
+    if (onDevice)
+        MakeDeviceBitmap();
+    else
+        MakePicture();
+    Transform(transform);
+}
+
+OSSurfaceInterface::OSSurfaceInterface(
+    SupplierInterface const* supplier, int width, int height, bool /*flag*/)
+    : SurfaceInterface(supplier)
+    , mBounds(0, 0, width, height)
+{
+    MakePicture();
+}
+
+OSSurfaceInterface::OSSurfaceInterface(SupplierInterface const* supplier, int width, int height,
+    int rowBytes, int pixelLayout, void* data, boost::intrusive_ptr<DataDeleter> keeper)
+    : SurfaceInterface(supplier)
+    , mBounds(0, 0, width, height)
+{
+    RetryOnLowMemory(
+        ErrorManager::Get(), GetPixelCount(mBounds) * 4,
+        [&] {
+            mPicture =
+                new OSImageBufferInterface(width, height, rowBytes, pixelLayout, data, keeper);
+        },
+        kAttempts);
+    MakeGraphics(mPicture->GetBitmap());
+}
+
+OSSurfaceInterface::~OSSurfaceInterface()
+{
+    try {
+        Flush();
+    } catch (...) {
+        ReportCaughtError();
+    }
+    if (mMemoryDC.Get()) {
+        mOwnGraphics.reset();
+        SelectObject(mMemoryDC.Get(), mPreviousBitmap);
+    }
+}
+
+// The bitmap begins transparent.
+void OSSurfaceInterface::MakePicture()
+{
+    using namespace Gdiplus;
+    RetryOnLowMemory(
+        ErrorManager::Get(), GetPixelCount(mBounds) * 4,
+        [this] {
+            mPicture = new OSImageInterface(
+                std::make_unique<Bitmap>(mBounds.Width(), mBounds.Height(), PixelFormat32bppPARGB));
+        },
+        kAttempts);
+    MakeGraphics(mPicture->GetBitmap());
+}
+
+// The bitmap begins with undefined pixels.
+void OSSurfaceInterface::MakeDeviceBitmap()
+{
+    {
+        ScAcquireSurfaceHDC sourceDC(mSource);
+        mMemoryDC.Reset(CreateCompatibleDC(sourceDC));
+        if (!mMemoryDC.Get())
+            ThrowDrawingError(kUnableToCreateImageBuffer);
+        RetryOnLowMemory(
+            ErrorManager::Get(), GetPixelCount(mBounds) * 3,
+            [&] {
+                mDeviceBitmap.Reset(
+                    CreateCompatibleBitmap(sourceDC, mBounds.Width(), mBounds.Height()));
+                if (!mDeviceBitmap.Get())
+                    ThrowDrawingError(kUnableToCreateImageBuffer);
+            },
+            kAttempts);
+    }
+    mPreviousBitmap = SelectObject(mMemoryDC.Get(), mDeviceBitmap.Get());
+    MakeGraphics(mMemoryDC.Get());
+}
+
+template <class Target> void OSSurfaceInterface::MakeGraphics(Target target)
+{
+    RetryOnLowMemory(
+        ErrorManager::Get(), GetPixelCount(mBounds) * 4,
+        [&] {
+            mOwnGraphics.reset(new Gdiplus::Graphics(target));
+            CheckDrawingStatus(mOwnGraphics ? mOwnGraphics->GetLastStatus() : Gdiplus::OutOfMemory,
+                kUnableToCreateImageBuffer);
+        },
+        kAttempts);
+    mGraphics = mOwnGraphics.get();
+    ApplyPolicies();
+}
+
+void OSSurfaceInterface::ApplyPolicies()
+{
+    SetAntiAliasPolicy(mStates.back().antiAlias);
+    SetInterpolationPolicy(mStates.back().interpolation);
+}
+
+void OSSurfaceInterface::ApplyTextHint()
+{
+    State const& state = mStates.back();
+    CheckDrawingStatus(
+        mGraphics->SetTextRenderingHint(GetTextRenderingHint(state.antiAlias, state.textDisplay)));
+}
+
+bool OSSurfaceInterface::NeedsHalfPixel(bool isIntegral) const
+{
+    return !isIntegral || mStates.back().antiAlias != kAntiAliasNone;
+}
+
+PointT<Long32> OSSurfaceInterface::GetPixelOrigin() const
+{
+    return mSource ? mBounds.GetOrigin() : PointT<Long32>();
+}
+
+SurfaceInterface* OSSurfaceInterface::GetOutputOSSurface() const
+{
+    return mSource ? mSource : const_cast<OSSurfaceInterface*>(this);
+}
+
+SurfaceInterface const* OSSurfaceInterface::GetOutputSurface() const
+{
+    return GetOutputOSSurface();
+}
+
+void OSSurfaceInterface::ApplyReferenceTransform(bool apply) const
+{
+    if (!mSource)
+        return;
+    PointT<float> const offset(apply ? -GetReferenceOffset() : GetReferenceOffset());
+    mGraphics->TranslateTransform(offset.x, offset.y, Gdiplus::MatrixOrderAppend);
+}
+
+void OSSurfaceInterface::PushStateStack()
+{
+    State state = mStates.back();
+    state.token = mGraphics->Save();
+    mStates.push_back(state);
+}
+
+void OSSurfaceInterface::PopStateStack()
+{
+    ZYL_REQUIRE(mStates.size() > 1);
+    Gdiplus::GraphicsState const token = mStates.back().token;
+    mStates.pop_back();
+    CheckDrawingStatus(mGraphics->Restore(token));
+}
+
+void OSSurfaceInterface::PaintRect(ColorRGBA const& color, RectT<float> const& rect)
+{
+    if (rect.IsEmpty())
+        return;
+    bool const isIntegral = RectT<float>(RectToWholePixels(rect, PixelRounding::kOutward)) == rect;
+    ScDrawingSpace const space(*this, NeedsHalfPixel(isIntegral));
+    Gdiplus::SolidBrush const brush(ToGdiplus(color));
+    CheckDrawingStatus(mGraphics->FillRectangle(&brush, ToGdiplus(rect)));
+    mDirty = true;
+}
+
+void OSSurfaceInterface::FillPath(
+    BrushInterface const& brush, PathInterface const& path, FillType type)
+{
+    auto const* const osBrush = CheckedDowncast<OSBrushInterface const>(&brush);
+    auto const* const osPath = CheckedDowncast<OSPathInterface const>(&path);
+    Gdiplus::GraphicsPath const* const outline = osPath->GetPath(type);
+    ScDrawingSpace const space(*this, NeedsHalfPixel(osPath->IsIntegral()));
+    CheckDrawingStatus(mGraphics->FillPath(osBrush->GetBrush(), outline));
+    mDirty = true;
+}
+
+void OSSurfaceInterface::StrokePath(PenInterface const& pen, PathInterface const& path)
+{
+    auto const* const osPen = CheckedDowncast<OSPenInterface const>(&pen);
+    if (!(osPen->GetWidth() > 0))
+        return;
+    auto const* const osPath = CheckedDowncast<OSPathInterface const>(&path);
+    ScDrawingSpace const space(*this, NeedsHalfPixel(osPath->IsIntegral()));
+    CheckDrawnOrFarAway(mGraphics->DrawPath(osPen->GetPen(), osPath->GetPath(kFillWinding)));
+    mDirty = true;
+}
+
+// Gradients always fill by the winding rule, whatever rule is asked for.
+void OSSurfaceInterface::ShadePath(
+    ShaderInterface const& shader, PathInterface const& path, FillType)
+{
+    auto const* const osBrush = CheckedDowncast<OSBrushInterface const>(&shader);
+    auto const* const osPath = CheckedDowncast<OSPathInterface const>(&path);
+    ScDrawingSpace const space(*this, true);
+    CheckDrawnOrFarAway(mGraphics->FillPath(osBrush->GetBrush(), osPath->GetPath(kFillWinding)));
+    mDirty = true;
+}
+
+void OSSurfaceInterface::GetOutputClipRects(std::vector<RectT<Long32>>* out) const
+{
+    Gdiplus::Region clip;
+    if (mGraphics->GetClip(&clip) == Gdiplus::Ok) {
+        ScOwnedGdiObject<HRGN> const region(clip.GetHRGN(mGraphics));
+        *out = utility::GetRegionData(region.Get());
+    } else {
+        out->clear();
+    }
+    for (RectT<Long32>& rect : *out)
+        rect.Offset(GetPixelOrigin());
+    if (out->empty())
+        out->push_back(mBounds);
+}
+
+void OSSurfaceInterface::Clip(PathInterface const& path, FillType type)
+{
+    auto const* const outline = CheckedDowncast<OSPathInterface const>(&path)->GetPath(type);
+    ScDrawingSpace const space(*this, false);
+    CheckDrawingStatus(mGraphics->SetClip(outline, Gdiplus::CombineModeIntersect));
+}
+
+RectT<Long32> OSSurfaceInterface::GetClipBounds() const
+{
+    ScDrawingSpace const space(*this, false);
+    Gdiplus::Rect bounds;
+    CheckDrawingStatus(mGraphics->GetVisibleClipBounds(&bounds));
+    return {bounds.X, bounds.Y, bounds.Width, bounds.Height};
+}
+
+bool OSSurfaceInterface::IsWithinClipBounds(RectT<Long32> const& rect) const
+{
+    if (!SurfaceInterface::IsWithinClipBounds(rect))
+        return false;
+    if (!mUpdateRegion)
+        return true;
+    MatrixT<float> transform(false);
+    GetTransform(&transform);
+    RECT const deviceRect = utility::ZYLtoWIN(GetDeviceRect(transform, RectT<float>(rect)));
+    return RectInRegion(mUpdateRegion, &deviceRect);
+}
+
+// A transform that GDI+ refuses, such as a scale of 0, changes nothing.
+void OSSurfaceInterface::Transform(MatrixT<float> const& m)
+{
+    Gdiplus::Matrix const matrix(m[0][0], m[0][1], m[1][0], m[1][1], m[2][0], m[2][1]);
+    mGraphics->MultiplyTransform(&matrix, Gdiplus::MatrixOrderPrepend);
+}
+
+void OSSurfaceInterface::GetTransform(MatrixT<float>* out) const
+{
+    Gdiplus::Matrix matrix;
+    CheckDrawingStatus(mGraphics->GetTransform(&matrix));
+    float elements[6];
+    CheckDrawingStatus(matrix.GetElements(elements));
+
+    out->SetIdentity();
+    for (int row = 0; row < 3; ++row) {
+        (*out)[row][0] = elements[2 * row];
+        (*out)[row][1] = elements[2 * row + 1];
+    }
+}
+
+boost::intrusive_ptr<ImageInterface> OSSurfaceInterface::GetSurfaceImage()
+{
+    if (mSource || !mPicture)
+        ThrowDrawingError(kInvalidSurfaceImage);
+    return mPicture;
+}
+
+void OSSurfaceInterface::SetInterpolationPolicy(InterpolationPolicy policy)
+{
+    mStates.back().interpolation = policy;
+    CheckDrawingStatus(mGraphics->SetInterpolationMode(Translate<Gdiplus::InterpolationMode>(
+        policy, kInterpolationModes, kUnknownInterpolationPolicy)));
+    if (mSource)
+        mSource->SetInterpolationPolicy(policy);
+}
+
+void OSSurfaceInterface::SetAntiAliasPolicy(AntiAliasPolicy policy)
+{
+    mStates.back().antiAlias = policy;
+    CheckDrawingStatus(mGraphics->SetSmoothingMode(
+        Translate<Gdiplus::SmoothingMode>(policy, kSmoothingModes, kUnknownAntiAliasPolicy)));
+    ApplyTextHint();
+    if (mSource)
+        mSource->SetAntiAliasPolicy(policy);
+}
+
+void OSSurfaceInterface::SetTextDisplayPolicy(TextDisplayPolicy policy)
+{
+    mStates.back().textDisplay = policy;
+    ApplyTextHint();
+    if (mSource)
+        mSource->SetTextDisplayPolicy(policy);
+}
+
+void OSSurfaceInterface::DrawImageImpl(
+    ImageInterface const& image, PointT<float> const& point, float opacity)
+{
+    Gdiplus::Bitmap* const bitmap = CheckedDowncast<OSImageInterface const>(&image)->GetBitmap();
+    if (!(opacity > 0 && opacity <= 1))
+        return;
+
+    std::optional<Gdiplus::ImageAttributes> attributes;
+    if (opacity < 1) {
+        Gdiplus::ColorMatrix matrix{};
+        for (int i = 0; i < 5; ++i)
+            matrix.m[i][i] = 1;
+        matrix.m[3][3] = opacity;
+        attributes.emplace();
+        CheckDrawingStatus(attributes->SetColorMatrix(&matrix));
+    }
+
+    auto const width = static_cast<float>(bitmap->GetWidth());
+    auto const height = static_cast<float>(bitmap->GetHeight());
+    ScDrawingSpace const space(*this, false);
+    CheckDrawingStatus(mGraphics->DrawImage(bitmap, {point.x, point.y, width, height}, 0, 0, width,
+        height, Gdiplus::UnitPixel, attributes ? &*attributes : nullptr));
+    mDirty = true;
+}
+
+void OSSurfaceInterface::Flush()
+{
+    if (!mDirty)
+        return;
+    mDirty = false;
+    mGraphics->Flush();
+    if (!mSource)
+        return;
+    CopyToSource();
+    mSource->mDirty = true;
+    mSource->Flush();
+}
+
+void OSSurfaceInterface::CopyToSource()
+{
+    ScSaveSurfaceState const saved(mSource);
+    Gdiplus::Graphics& target = *mSource->mGraphics;
+    PointT<Long32> const at = GetPixelOrigin() - mSource->GetPixelOrigin();
+
+    if (mMemoryDC.Get()) {
+        Gdiplus::Region clip;
+        CheckDrawingStatus(target.GetClip(&clip));
+        ScOwnedGdiObject<HRGN> const region(clip.GetHRGN(&target));
+        ScAcquireSurfaceHDC dc(mSource);
+        int const savedDC = SaveDC(dc);
+        SelectClipRgn(dc, region.Get());
+        BitBlt(dc, at.x, at.y, mBounds.Width(), mBounds.Height(), mMemoryDC.Get(), 0, 0, SRCCOPY);
+        RestoreDC(dc, savedDC);
+    } else {
+        target.ResetTransform();
+        target.SetInterpolationMode(Gdiplus::InterpolationModeNearestNeighbor);
+        target.SetCompositingMode(Gdiplus::CompositingModeSourceCopy);
+        target.SetCompositingQuality(Gdiplus::CompositingQualityHighSpeed);
+        target.SetPixelOffsetMode(Gdiplus::PixelOffsetModeHighSpeed);
+        CheckDrawingStatus(target.DrawImage(mPicture->GetBitmap(), at.x, at.y));
+    }
+}
+
+} // namespace zylui::drawbot

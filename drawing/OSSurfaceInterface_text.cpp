@@ -1,0 +1,128 @@
+#include "GdiplusText.h"
+#include "ScDrawingSpace.h"
+
+#include "zylcore/system/System.h"
+#include "zylui/drawbot/GdiplusConversions.h"
+#include "zylui/drawbot/OSBrushInterface.h"
+#include "zylui/drawbot/OSFontInterface.h"
+#include "zylui/drawbot/OSSurfaceInterface.h"
+
+namespace zylui::drawbot {
+
+namespace {
+
+constexpr float kEndless = 100000;
+
+float GetLeftEdge(float x, float width, TextAlignment alignment)
+{
+    if (alignment == kTextCenter)
+        return x - width / 2;
+    return alignment == kTextRight ? x - width : x;
+}
+
+// A format for text without free space at its ends.
+class AlignedFormat : public Gdiplus::StringFormat {
+public:
+    explicit AlignedFormat(TextAlignment alignment)
+        : StringFormat(GenericTypographic())
+    {
+        // Both count left, centre and right.
+        SetAlignment(static_cast<Gdiplus::StringAlignment>(alignment));
+    }
+};
+
+} // namespace
+
+bool OSSurfaceInterface::UsesClearType() const
+{
+    State const& state = mStates.back();
+    return state.textDisplay == kTextAsSystem && state.antiAlias != kAntiAliasNone
+        && IsClearTypeOn();
+}
+
+float OSSurfaceInterface::MeasureStringWidth(
+    FontInterface const& font, wchar_t const* text, Long32 count) const
+{
+    return CheckedDowncast<OSFontInterface const>(&font)->MeasureWidth(
+        text, count, GetExactTextWidths());
+}
+
+float OSSurfaceInterface::MeasureMultiLineStringHeight(
+    FontInterface const& font, wchar_t const* text, float width, Long32 count) const
+{
+    return font.MeasureMultiLineStringHeight(text, width, count);
+}
+
+void OSSurfaceInterface::DrawStringImpl(BrushInterface const& brush, FontInterface const& font,
+    wchar_t const* text, PointT<float> const& point, TextAlignment alignment)
+{
+    if (!text || !*text)
+        return;
+    SharedFont const& gdiplusFont = CheckedDowncast<OSFontInterface const>(&font)->GetFont();
+    bool const isClearType = UsesClearType();
+    float const top = point.y - gdiplusFont.ascent;
+
+    std::wstring const padded = GetExactTextWidths() ? PadForSingleLine(text) : std::wstring();
+    if (padded.empty()) {
+        float const room = isClearType ? kEndless : 0;
+        AlignedFormat const format(alignment);
+        DrawLayout(brush, gdiplusFont, text,
+            {GetLeftEdge(point.x, room, alignment), top, room, room}, &format, nullptr);
+        return;
+    }
+
+    // The clip hides the full stop behind the text.
+    float const width = MeasureStringWidth(font, text, -1);
+    float const left = GetLeftEdge(point.x, width, alignment) - 1;
+    Gdiplus::RectF clip{left, top, width + gdiplusFont.size, 2 * gdiplusFont.size};
+    Gdiplus::RectF layout{left, top, kEndless, kEndless};
+    if (!isClearType || !zylcore::utility::IsRunningWindows8OrAbove()) {
+        DrawLayout(brush, gdiplusFont, padded, layout, nullptr, &clip);
+        return;
+    }
+
+    // Since Windows 8, ClearType sets texts a pixel higher than before.
+    clip.Y -= 1;
+    layout.Y += 1;
+    Gdiplus::StringFormat format(Gdiplus::StringFormat::GenericDefault());
+    format.SetFormatFlags(Gdiplus::StringFormatFlagsNoClip);
+    DrawLayout(brush, gdiplusFont, padded, layout, &format, &clip);
+}
+
+void OSSurfaceInterface::DrawMultiLineStringImpl(BrushInterface const& brush,
+    FontInterface const& font, wchar_t const* text, RectT<float> const& rect,
+    TextAlignment alignment)
+{
+    if (!text || !*text)
+        return;
+    SharedFont const& gdiplusFont = CheckedDowncast<OSFontInterface const>(&font)->GetFont();
+    Gdiplus::RectF const layout{rect.Left(), rect.Top(), rect.Width(), kEndless};
+    if (alignment == kTextLeft) {
+        DrawLayout(brush, gdiplusFont, text, layout, nullptr, nullptr);
+    } else {
+        AlignedFormat const format(alignment);
+        DrawLayout(brush, gdiplusFont, text, layout, &format, nullptr);
+    }
+}
+
+void OSSurfaceInterface::DrawLayout(BrushInterface const& brush, SharedFont const& font,
+    std::wstring_view text, Gdiplus::RectF const& layout, Gdiplus::StringFormat const* format,
+    Gdiplus::RectF const* clip)
+{
+    auto const* const osBrush = CheckedDowncast<OSBrushInterface const>(&brush);
+    ScSaveSurfaceState const saved(this);
+    ScDrawingSpace const space(*this, true);
+    if (clip) {
+        Gdiplus::GraphicsPath path;
+        CheckDrawingStatus(path.AddRectangle(*clip));
+        CheckDrawingStatus(mGraphics->SetClip(&path, Gdiplus::CombineModeIntersect));
+    }
+    CheckDrawingStatus(mGraphics->SetCompositingQuality(Gdiplus::CompositingQualityGammaCorrected));
+    if (!UsesClearType())
+        CheckDrawingStatus(mGraphics->SetTextContrast(0));
+    CheckDrawingStatus(mGraphics->DrawString(text.data(), static_cast<INT>(text.size()), &font.font,
+        layout, format, osBrush->GetBrush()));
+    mDirty = true;
+}
+
+} // namespace zylui::drawbot

@@ -1,0 +1,24 @@
+#include "zylui/drawbot/OSSurfaceP.h"
+
+#include "zylui/drawbot/DrawingErrors.h"
+#include "zylui/drawbot/OSSupplier.h"
+
+namespace zylui::drawbot {
+
+OSSurfaceP::OSSurfaceP()
+    : PImpl(nullptr)
+{
+}
+
+OSSurfaceP::OSSurfaceP(SupplierInterface const* supplier, HDC dc, HRGN updateRegion)
+    : OSSurfaceP()
+{
+    New(supplier, dc, updateRegion);
+}
+
+void OSSurfaceP::New(SupplierInterface const* supplier, HDC dc, HRGN updateRegion)
+{
+    Reset(CheckedDowncast<OSSupplier const>(supplier)->NewWindowSurface(dc, updateRegion, true));
+}
+
+} // namespace zylui::drawbot

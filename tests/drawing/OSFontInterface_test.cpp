@@ -1,0 +1,134 @@
+#include "support/Picture.h"
+#include "support/RaisedCode.h"
+
+#include <cmath>
+#include <future>
+
+namespace zylui::drawbot {
+namespace {
+
+class OSFontInterfaceTest : public PictureTest {
+protected:
+    float Width(wchar_t const* text) const { return font->MeasureStringWidth(text, -1); }
+
+    FontP font{supplier.get(), L"DejaVu Sans", nullptr, 12};
+};
+
+TEST_F(OSFontInterfaceTest, WidthsFollowTheInkAndTheBlanksBehindIt)
+{
+    EXPECT_EQ(Width(L""), 0);
+    EXPECT_EQ(font->MeasureStringWidth(nullptr, 5), 0);
+    EXPECT_EQ(font->MeasureStringWidth(L"Value", 100), Width(L"Value"));
+    EXPECT_EQ(font->MeasureStringWidth(L"Value", 3), Width(L"Val"));
+    EXPECT_EQ(Width(L"Value  ") - Width(L"Value"), Width(L"x  x") - Width(L"xx"));
+    EXPECT_GT(Width(L"Value  "), Width(L"Value"));
+    EXPECT_GT(Width(L"12.5"), Width(L"12"));
+}
+
+TEST_F(OSFontInterfaceTest, HeightsCountTheLinesOfTheWidth)
+{
+    auto const height = [&](float width) {
+        return font->MeasureMultiLineStringHeight(L"one two three four", width, -1);
+    };
+    float const line = height(1000);
+    EXPECT_GE(line, font->GetAscent() + font->GetDescent() + font->GetLeading() - 0.01f);
+    EXPECT_NEAR(height(50), 4 * line, 0.01f);
+    EXPECT_EQ(height(0), line);
+}
+
+TEST_F(OSFontInterfaceTest, StylesGoByTheirExactNames)
+{
+    auto const width = [&](wchar_t const* style) {
+        return FontP(supplier.get(), L"DejaVu Sans", style, 30)->MeasureStringWidth(L"mmmm", -1);
+    };
+    EXPECT_GT(width(L"Bold"), width(nullptr));
+    EXPECT_EQ(width(L"bold"), width(L""));
+}
+
+TEST_F(OSFontInterfaceTest, UnknownFacesGiveWayButImpossibleSizesRaise)
+{
+    EXPECT_GT(FontP(supplier.get(), L"No Such Face", L"", 12)->GetAscent(), 0);
+    EXPECT_GT(FontP(supplier.get(), nullptr, nullptr, 12)->GetAscent(), 0);
+    for (float const size : {0.f, -1.f, NAN, INFINITY}) {
+        SCOPED_TRACE(size);
+        EXPECT_EQ(RaisedCode([&] { FontP(supplier.get(), L"Sans", L"", size); }), 34);
+    }
+}
+
+TEST_F(OSFontInterfaceTest, ASupplierThatGoesLeavesTheWidthsOfOthersTrue)
+{
+    float const width = Width(L"Value");
+    boost::intrusive_ptr<SupplierInterface>{NewOSSupplier()};
+    FontP other(supplier.get(), L"DejaVu Sans", nullptr, 24);
+    EXPECT_GT(other->MeasureStringWidth(L"Value", -1), width);
+    EXPECT_EQ(Width(L"Value"), width);
+}
+
+TEST_F(OSFontInterfaceTest, ThreadsMeasureAsIfTheyWereAlone)
+{
+    auto const measure = [this] {
+        FontP const own(supplier.get(), L"DejaVu Sans", nullptr, 14);
+        float sum = 0;
+        for (int i = 0; i < 100; ++i)
+            sum += own->MeasureStringWidth((L"Item " + std::to_wstring(i) + L" ").c_str(), -1);
+        return sum;
+    };
+    auto other = std::async(std::launch::async, measure);
+    float const sum = measure();
+    EXPECT_EQ(other.get(), sum);
+}
+
+// The columns that a text paints, from the first to the one behind the last.
+std::pair<int, int> GetInk(Picture& picture)
+{
+    picture->Flush();
+    int left = picture.width;
+    int right = 0;
+    for (std::size_t i = 0; i < picture.pixels.size(); ++i) {
+        int const x = static_cast<int>(i % picture.width);
+        if (picture.pixels[i] != 0) {
+            left = std::min(left, x);
+            right = std::max(right, x + 1);
+        }
+    }
+    return {left, right};
+}
+
+TEST_F(OSFontInterfaceTest, TextsStandAtTheirPoint)
+{
+    BrushP const brush(supplier.get(), kBlack);
+    for (wchar_t const* const text : {L"Value", L"12.5", L"Save as"}) {
+        SCOPED_TRACE(text);
+        auto const draw = [&](TextAlignment alignment) {
+            Picture picture(supplier.get(), 200, 20);
+            picture->SetAntiAliasPolicy(kAntiAliasNormal);
+            picture->DrawString(brush, font, text, {100, 15}, alignment, kTruncateNone, 0);
+            return GetInk(picture);
+        };
+        auto const left = draw(kTextLeft);
+        auto const center = draw(kTextCenter);
+        auto const right = draw(kTextRight);
+        EXPECT_NEAR(left.first, 101, 2);
+        EXPECT_NEAR(center.first + center.second, 200, 4);
+        EXPECT_NEAR(right.second, 99, 2);
+        EXPECT_EQ(left.second - left.first, right.second - right.first);
+        EXPECT_LE(left.second - left.first, Width(text));
+    }
+}
+
+TEST_F(OSFontInterfaceTest, LinesFillTheirRectFromTheTop)
+{
+    BrushP const brush(supplier.get(), kBlack);
+    for (float const width : {0.f, 60.f}) {
+        SCOPED_TRACE(width);
+        Picture picture(supplier.get(), 200, 40);
+        picture->DrawMultiLineString(brush, font, L"|", {100, 20, width, 0}, kTextCenter);
+        picture->Flush();
+        auto const above = picture.pixels.begin() + 200 * 20;
+        EXPECT_EQ(std::count(picture.pixels.begin(), above, 0u), 200 * 20);
+        EXPECT_NEAR(GetInk(picture).first, 100 + width / 2, 1);
+    }
+}
+
+} // namespace
+} // namespace zylui::drawbot

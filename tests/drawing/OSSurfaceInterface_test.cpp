@@ -1,0 +1,198 @@
+#include "support/Picture.h"
+#include "support/RaisedCode.h"
+#include "support/RecordingSurface.h"
+
+namespace zylui::drawbot {
+namespace {
+
+class OSSurfaceInterfaceTest : public PictureTest {
+protected:
+    BrushP Brush(ColorRGBA const& color) const { return {supplier.get(), color}; }
+    PathP Rect(RectT<Long32> const& rect) const
+    {
+        PathP path(supplier.get());
+        path->AddRect(rect);
+        return path;
+    }
+    static MatrixT<float> Move(float x, float y) { return MatrixT<float>(true).Translate(x, y); }
+};
+
+TEST_F(OSSurfaceInterfaceTest, ShapesOnWholeNumbersAreSharpWithAndWithoutAntiAliasing)
+{
+    for (AntiAliasPolicy const policy : {kAntiAliasNone, kAntiAliasNormal, kAntiAliasHigh}) {
+        SCOPED_TRACE(policy);
+        Picture picture(supplier.get(), 10, 5);
+        picture->SetAntiAliasPolicy(policy);
+        picture->PaintRect(kRed, {1, 1, 2, 3});
+        picture->FillPath(Brush(kBlue), Rect({3, 1, 2, 3}), kFillWinding);
+        picture->StrokePath(PenP(supplier.get(), kBlack, 2), Rect({7, 2, 1, 1}));
+        EXPECT_EQ(picture.AsText(),
+            "..........\n"
+            ".rrbb.###.\n"
+            ".rrbb.###.\n"
+            ".rrbb.###.\n"
+            "..........\n");
+    }
+}
+
+TEST_F(OSSurfaceInterfaceTest, GradientsRunFromPointToPoint)
+{
+    Picture picture(supplier.get(), 8, 2);
+    LinearShaderP::Stops const stops{{0, kRed}, {0.5f, kRed}, {0.5f, kBlue}, {1, kBlue}};
+    picture->ShadePath(
+        LinearShaderP(supplier.get(), {0, 0}, {8, 0}, stops), Rect({0, 0, 8, 2}), kFillWinding);
+    EXPECT_EQ(picture.AsText(), "rrrrbbbb\nrrrrbbbb\n");
+}
+
+TEST_F(OSSurfaceInterfaceTest, ClipAndTransformLastUntilTheStateIsPopped)
+{
+    Picture picture(supplier.get(), 6, 4);
+    {
+        ScSaveSurfaceState const saved(picture.surface.GetMutableImpl());
+        picture->Transform(Move(1, 1));
+        PathP frame = Rect({0, 0, 4, 3});
+        frame->AddRect(RectT<Long32>(1, 1, 2, 1));
+        picture->Clip(frame, kFillEvenOdd);
+        EXPECT_EQ(picture->GetClipBounds(), (RectT<Long32>(0, 0, 4, 3)));
+        EXPECT_FALSE(picture->IsWithinClipBounds({4, 0, 2, 2}));
+        picture->SetAntiAliasPolicy(kAntiAliasNormal);
+        picture->PaintRect(kRed, {0, 0, 100, 100});
+    }
+    EXPECT_EQ(picture->GetAntiAliasPolicy(), kAntiAliasNone);
+    picture->PaintRect(kBlue, {0, 0, 2, 1});
+    EXPECT_EQ(picture.AsText(),
+        "bb....\n"
+        ".rrrr.\n"
+        ".r..r.\n"
+        ".rrrr.\n");
+}
+
+TEST_F(OSSurfaceInterfaceTest, LayersOverLayersShowWhereTheirSourceWouldHaveDrawn)
+{
+    Picture picture(supplier.get(), 8, 5);
+    picture->PaintRect(kWhite, {0, 0, 8, 5});
+    picture->Transform(Move(1, 0));
+    {
+        RectT<Long32> const outerBounds(2, 1, 5, 4);
+        SurfaceP outer(supplier.get(), picture.surface.GetMutableImpl(),
+            /*onDevice=*/false, &outerBounds);
+        outer->PaintRect(kRed, {0, 0, 4, 4});
+
+        RectT<Long32> const innerBounds(3, 2, 2, 2);
+        SurfaceP inner(supplier.get(), outer.GetMutableImpl(), /*onDevice=*/false, &innerBounds);
+        EXPECT_EQ(inner->GetOutputSurface(), outer.GetImpl());
+        inner->PaintRect(kBlue, {2, 2, 1, 1});
+    }
+    // A layer replaces what it covers, where it is transparent too.
+    EXPECT_EQ(picture.AsText(),
+        "oooooooo\n"
+        "oorrr..o\n"
+        "oorb...o\n"
+        "oor....o\n"
+        "oo.....o\n");
+}
+
+TEST_F(OSSurfaceInterfaceTest, ALayerThatNothingCanBeSeenOfLeavesItsSourceInOrder)
+{
+    Picture picture(supplier.get(), 4, 1);
+    {
+        ScSaveSurfaceState const saved(picture.surface.GetMutableImpl());
+        picture->Clip(Rect({0, 0, 0, 0}), kFillWinding);
+        SurfaceP layer(supplier.get(), picture.surface.GetMutableImpl(),
+            /*onDevice=*/false);
+        SurfaceP inner(supplier.get(), layer.GetMutableImpl(), /*onDevice=*/false);
+        inner->Transform(Move(2, 0));
+        inner->PaintRect(kRed, {0, 0, 4, 1});
+    }
+    picture->PaintRect(kBlue, {0, 0, 1, 1});
+    EXPECT_EQ(picture.AsText(), "b...\n");
+}
+
+TEST_F(OSSurfaceInterfaceTest, ItsPictureKeepsTheCallersPixelsAlive)
+{
+    auto* const pixels = new unsigned[4]{};
+    static int released;
+    released = 0;
+    boost::intrusive_ptr<DataDeleter> deleter(new DataDeleter(pixels, [](void* data) {
+        delete[] static_cast<unsigned*>(data);
+        ++released;
+    }));
+    SurfaceP surface;
+    surface.SetImpl(supplier->NewBufferSurface(2, 2, 8, kPixelBGRA, pixels, deleter));
+    deleter.reset();
+    surface->PaintRect(kRed, {0, 0, 2, 2});
+    auto image = surface->GetSurfaceImage();
+    surface.SetImpl(nullptr);
+    EXPECT_EQ(released, 0);
+
+    Picture picture(supplier.get(), 4, 2);
+    picture->DrawImage(*image, {1, 0}, 1);
+    EXPECT_EQ(picture.AsText(), ".rr.\n.rr.\n");
+    image.reset();
+    EXPECT_EQ(released, 1);
+}
+
+TEST_F(OSSurfaceInterfaceTest, ImagesFadeWithTheirOpacity)
+{
+    SurfaceP source(supplier.get(), 1, 1, false);
+    source->PaintRect(kWhite, {0, 0, 1, 1});
+    Picture picture(supplier.get(), 5, 1);
+    float x = 0;
+    for (float const opacity : {0.f, 0.5f, 1.f, 1.5f, -1.f})
+        picture->DrawImage(*source->GetSurfaceImage(), {x++, 0}, opacity);
+    EXPECT_EQ(picture.AsText(), ".+o..\n");
+    EXPECT_NEAR(picture.pixels[1] >> 24, 128, 1);
+}
+
+TEST_F(OSSurfaceInterfaceTest, ColoursBeyondTheRangeAreTheNearestOnes)
+{
+    Picture picture(supplier.get(), 1, 1);
+    picture->PaintRect(ColorRGBA(1.2f, -0.2f, 0, 7), {0, 0, 1, 1});
+    EXPECT_EQ(picture.AsText(), "r\n");
+}
+
+TEST_F(OSSurfaceInterfaceTest, RefusesWhatItCannotDraw)
+{
+    Picture picture(supplier.get(), 2, 2);
+    SurfaceP const offscreen(supplier.get(), 2, 2, false);
+    RecordingSupplier const foreign;
+    unsigned pixels[4];
+    auto const makeBuffer = [&](int width, int height, int rowBytes, int layout) {
+        return RaisedCode([&] {
+            boost::intrusive_ptr<SurfaceInterface>(
+                supplier->NewBufferSurface(width, height, rowBytes, layout, pixels, nullptr));
+        });
+    };
+    auto const makeOffscreen = [&](int width, int height) {
+        return RaisedCode([&] { SurfaceP(supplier.get(), width, height, false); });
+    };
+
+    EXPECT_EQ(RaisedCode([&] {
+        SurfaceP layer(supplier.get(), picture.surface.GetMutableImpl(),
+            /*onDevice=*/false);
+        layer->GetSurfaceImage();
+    }),
+        35);
+    EXPECT_EQ(
+        RaisedCode([&] { picture->SetAntiAliasPolicy(static_cast<AntiAliasPolicy>(3)); }), 23);
+    EXPECT_EQ(picture->GetAntiAliasPolicy(), 3);
+    EXPECT_EQ(
+        RaisedCode([&] { picture->SetInterpolationPolicy(static_cast<InterpolationPolicy>(5)); }),
+        24);
+    EXPECT_EQ(RaisedCode([&] {
+        picture->FillPath(Brush(kRed), Rect({0, 0, 1, 1}), static_cast<FillType>(2));
+    }),
+        25);
+    EXPECT_EQ(RaisedCode([&] {
+        picture->FillPath(BrushP(&foreign, kRed), Rect({0, 0, 1, 1}), kFillWinding);
+    }),
+        30);
+    EXPECT_EQ(makeBuffer(2, 2, 8, 5), 22);
+    EXPECT_EQ(makeBuffer(2, 0, 8, kPixelBGRA), 29);
+    EXPECT_EQ(makeBuffer(2, 2, 7, kPixelBGRA), 29);
+    EXPECT_EQ(makeOffscreen(0, 2), 29);
+    EXPECT_EQ(makeOffscreen(1 << 20, 1 << 20), 29);
+}
+
+} // namespace
+} // namespace zylui::drawbot
