@@ -17,7 +17,7 @@ BOOL Erase(Window const& window, HDC dc)
     auto const brush = Find<BrushObject>(window.type->background);
     if (!brush || !brush->color)
         return FALSE;
-    FillRect(OpenCairo(dc).get(), GetClientArea(window), FromColorRef(*brush->color));
+    FillRect(OpenCairo(dc).get(), GetClientArea(window), ToRgb(*brush->color));
     return TRUE;
 }
 

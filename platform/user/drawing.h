@@ -27,7 +27,7 @@ struct Colour {
     }
 };
 
-constexpr Colour FromColorRef(COLORREF bgr)
+constexpr DWORD ToRgb(COLORREF bgr)
 {
     return (bgr & 0xFF) << 16 | (bgr & 0xFF00) | (bgr >> 16 & 0xFF);
 }

@@ -388,11 +388,11 @@ void Edit::Paint() const
     auto const answer = Send(*mWindow.parent, isStatic ? WM_CTLCOLORSTATIC : WM_CTLCOLOREDIT,
         reinterpret_cast<WPARAM>(dc), reinterpret_cast<LPARAM>(mWindow.handle));
     auto const brush = Find<BrushObject>(reinterpret_cast<void*>(answer));
-    auto const colour = FromColorRef(Find<DeviceContext>(dc)->state.textColor);
+    auto const colour = ToRgb(Find<DeviceContext>(dc)->state.textColor);
 
     auto const cairo = OpenCairo(dc);
     FillRect(cairo.get(), GetClientArea(mWindow),
-        brush && brush->color ? FromColorRef(*brush->color) : Colour(0xFFFFFF));
+        brush && brush->color ? ToRgb(*brush->color) : Colour(0xFFFFFF));
     for (bool const isVertical : {true, false})
         GetScrollBar(isVertical).Draw(cairo.get());
 

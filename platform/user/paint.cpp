@@ -53,7 +53,7 @@ cairo_surface_t* GetPixels(Window& top)
         && cairo_image_surface_get_height(old) >= size.cy)
         return old;
 
-    auto const format = top.hasAlpha ? CAIRO_FORMAT_ARGB32 : CAIRO_FORMAT_RGB24;
+    auto const format = top.hasPicture ? CAIRO_FORMAT_ARGB32 : CAIRO_FORMAT_RGB24;
     auto const roundUp = [](int length) { return (length + kStep - 1) / kStep * kStep; };
     Pixels larger(cairo_image_surface_create(format, roundUp(size.cx), roundUp(size.cy)));
     if (old) {
@@ -72,7 +72,7 @@ std::shared_ptr<DeviceContext> MakeDC(Window& window)
     auto const dc = std::make_shared<DeviceContext>();
     dc->pixels.reset(cairo_surface_reference(GetPixels(top)));
     dc->origin = GetClientOrigin(window) - GetOrigin(top.bounds);
-    if (!top.hasAlpha) // its picture came from outside, and stays
+    if (!top.hasPicture)
         dc->visible = GetVisible(window);
     return dc;
 }
@@ -110,6 +110,17 @@ void PaintFrame(Window& window)
     window.changed.Add(frame);
 }
 
+Pixels ClearColour(cairo_surface_t* pixels, SIZE size, DWORD colour)
+{
+    Pixels cleared(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, size.cx, size.cy));
+    for (int y = 0; y < size.cy; ++y) {
+        auto const* const row = GetRow(pixels, y);
+        std::transform(row, row + size.cx, GetRow(cleared.get(), y),
+            [=](DWORD pixel) { return (pixel & 0xFFFFFF) == colour ? 0 : pixel | 0xFF000000; });
+    }
+    return cleared;
+}
+
 void PresentPixels(Window& window)
 {
     auto const changed = std::exchange(window.changed, {});
@@ -118,9 +129,12 @@ void PresentPixels(Window& window)
     auto* const pixels = GetPixels(window);
     cairo_surface_flush(pixels);
     FlipUnderOverlay(pixels, GetOrigin(window.bounds), changed);
+    bool const hasClear = window.clearColour && window.IsEx(WS_EX_LAYERED);
+    auto const cleared = hasClear ? ClearColour(pixels, size, *window.clearColour) : nullptr;
+    auto* const shown = cleared ? cleared.get() : pixels;
     Desktop::Get().Present(window.surface,
-        {cairo_image_surface_get_data(pixels), size.cx, size.cy,
-            cairo_image_surface_get_stride(pixels)},
+        {cairo_image_surface_get_data(shown), size.cx, size.cy,
+            cairo_image_surface_get_stride(shown)},
         rects.data(), rects.size());
     FlipUnderOverlay(pixels, GetOrigin(window.bounds), changed);
 }

@@ -1,5 +1,6 @@
 // The desktop's side of top-level windows: their surfaces, and what the desktop does to them.
 
+#include "platform/user/drawing.h"
 #include "platform/user/window_internal.h"
 
 #include <algorithm>
@@ -24,12 +25,22 @@ Desktop::Kind GetKind(Window const& window)
     return window.IsEx(WS_EX_TRANSPARENT) ? Desktop::Kind::Tip : Desktop::Kind::Popup;
 }
 
+// A surface keeps the kind it was made with.
+void RemakeSurface(Window& window)
+{
+    DestroySurface(window);
+    if (window.Is(WS_VISIBLE)) {
+        ShowSurface(window, /*activate=*/false);
+        Invalidate(window, GetClientArea(window), true);
+    }
+}
+
 void CreateSurface(Window& window, bool activate)
 {
     Desktop::SurfaceOptions options;
     options.kind = GetKind(window);
     options.activate = activate;
-    options.perPixelAlpha = window.hasAlpha;
+    options.perPixelAlpha = window.hasPicture || window.clearColour;
     options.bounds = window.placed = window.bounds;
     options.owner = window.owner ? window.owner->surface : 0;
     options.title = window.text;
@@ -150,11 +161,17 @@ void TakeDesktopEvent(Event const& event)
 
 using namespace platform;
 
-BOOL SetLayeredWindowAttributes(HWND handle, COLORREF, BYTE opacity, DWORD flags)
+BOOL SetLayeredWindowAttributes(HWND handle, COLORREF key, BYTE opacity, DWORD flags)
 {
     auto const window = FindWindow(handle);
-    if (!window || !window->IsEx(WS_EX_LAYERED))
+    if (!window || !IsTopLevel(*window) || !window->IsEx(WS_EX_LAYERED))
         return FALSE;
+    auto const before = window->clearColour;
+    window->clearColour.reset();
+    if (flags & LWA_COLORKEY)
+        window->clearColour = ToRgb(key);
+    if (before != window->clearColour)
+        RemakeSurface(*window);
     window->opacity = flags & LWA_ALPHA ? opacity : 255;
     UpdateOpacity(*window);
     return TRUE;
@@ -176,11 +193,8 @@ BOOL UpdateLayeredWindow(HWND handle, HDC, POINT* position, SIZE* size, HDC sour
             GetRow(pixels.get(), y - sourcePosition->y) + part.left - sourcePosition->x);
     cairo_surface_mark_dirty(pixels.get());
 
-    // A surface keeps the kind it was made with.
-    if (!std::exchange(window->hasAlpha, true) && window->Is(WS_VISIBLE)) {
-        DestroySurface(*window);
-        ShowSurface(*window, /*activate=*/false);
-    }
+    if (!std::exchange(window->hasPicture, true))
+        RemakeSurface(*window);
     window->pixels = std::move(pixels);
     window->opacity = blend->SourceConstantAlpha;
     UpdateOpacity(*window);

@@ -11,6 +11,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -57,7 +58,8 @@ struct Window : HandleObject, std::enable_shared_from_this<Window> {
     Desktop::Surface surface = 0;
     RECT placed = {}; // where the desktop has it
     BYTE opacity = 255;
-    bool hasAlpha = false; // of each pixel
+    std::optional<DWORD> clearColour; // 0xRRGGBB; where it is, one looks through the window
+    bool hasPicture = false; // with alpha, from outside, in place of all painting
     Pixels pixels;
     Region changed; // not yet presented
     bool frameChanged = false;

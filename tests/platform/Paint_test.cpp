@@ -56,6 +56,18 @@ TEST_F(PaintTest, OnlyWhatIsInvalidIsPainted)
     EXPECT_EQ(TakePainted(), Heard{});
 }
 
+TEST_F(PaintTest, OneColourMayShowWhatLiesBehind)
+{
+    auto* const window = Make("window", WS_POPUP, {0, 0, 2, 1});
+    SetWindowLongW(window, GWL_EXSTYLE, WS_EX_LAYERED);
+    EXPECT_TRUE(SetLayeredWindowAttributes(window, 0xFFFFFF, 0, LWA_COLORKEY));
+    desk.Run();
+    auto* const dc = GetDC(window);
+    PatBlt(dc, 0, 0, 1, 1, WHITENESS);
+    ReleaseDC(window, dc);
+    EXPECT_EQ(desk.GetScreenshot(window).pixels, (std::vector<DWORD>{0, 0xFF000000}));
+}
+
 TEST_F(PaintTest, ALayeredWindowShowsItsPictureWithAlpha)
 {
     auto* const splash = Make("splash", WS_POPUP, {0, 0, 10, 10});
