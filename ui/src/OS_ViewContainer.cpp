@@ -2,7 +2,6 @@
 
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/SurfaceP.h"
-#include "zylui/ui/OS_TopLevelViewContainer.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 namespace zylui::ui {
@@ -56,8 +55,10 @@ bool OS_ViewContainer::UI_SupportsDrawbot() const
 
 drawbot::SupplierInterface const* OS_ViewContainer::UI_GetDrawSupplier() const
 {
-    UI_Node const* const parent = UI_GetParentNode();
-    return parent ? parent->UI_GetDrawSupplier() : UI_NodeManager::Get()->GetOSDrawSupplier();
+    if (auto const* const supplier = OS_ScaledView::UI_GetDrawSupplier())
+        return supplier;
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    return manager ? manager->GetOSDrawSupplier() : nullptr;
 }
 
 void OS_ViewContainer::UI_Draw(drawbot::Drawbot* drawbot) const
@@ -70,21 +71,6 @@ void OS_ViewContainer::UI_Draw(drawbot::Drawbot* drawbot) const
     drawbot::Drawbot layerDrawbot(drawbot->GetSupplier(), layer.GetMutableImpl());
     OS_ScaledView::UI_Draw(&layerDrawbot);
     layer->Flush();
-}
-
-OS_TopLevelViewContainer::OS_TopLevelViewContainer(bool doubleBuffered)
-    : OS_ViewContainer(doubleBuffered)
-{
-}
-
-bool OS_TopLevelViewContainer::UI_AreAllParentsVisible() const
-{
-    return UI_IsShown() && IsWindowVisible(GetPlatformWindow());
-}
-
-bool OS_TopLevelViewContainer::UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
-{
-    return UI_DoAdvanceKeyboardFocus(target, event);
 }
 
 } // namespace zylui::ui

@@ -1,5 +1,6 @@
 #include "zylui/ui/PrefManager.h"
 
+#include "zylcore/errors/ErrorManager.h"
 #include "zylcore/files/Dir.h"
 #include "zylcore/files/Paths.h"
 #include "zylcore/proplist/Utils.h"
@@ -9,11 +10,13 @@
 #include <boost/make_shared.hpp>
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 namespace zylui::ui {
 
 using utility::OS_MonitorInfo;
+using zylcore::config::ErrorManager;
 using zylcore::filesupport::BuildPathSpec;
 using zylcore::proplist::PropList;
 using namespace zylcore::proplist::utils;
@@ -21,6 +24,15 @@ using namespace zylcore::proplist::utils;
 namespace {
 
 PrefManager* gPrefManager = nullptr;
+
+// Nothing overflows when such a rect is reckoned with.
+bool IsPlausible(RectT<Long32> const& rect)
+{
+    constexpr Long32 kLimit = 1 << 24;
+    Long32 const numbers[] = {rect.Left(), rect.Top(), rect.Width(), rect.Height()};
+    return std::all_of(std::begin(numbers), std::end(numbers),
+        [](Long32 number) { return -kLimit < number && number < kLimit; });
+}
 
 } // namespace
 
@@ -41,11 +53,12 @@ PrefManager* PrefManager::GetPrefManager(bool)
 }
 
 PrefManager::PrefManager(UTF16String const& folder, bool reset)
-    : mFilePath(BuildPathSpec(GetDialogPrefsDirectory(folder, reset), L"ZYLDialogPrefs.xml"))
 {
-    try {
+    bool const loaded = ErrorManager::Get().Run([&] {
+        mFilePath = BuildPathSpec(GetDialogPrefsDirectory(folder, reset), L"ZYLDialogPrefs.xml");
         LoadDialogPrefFile();
-    } catch (...) { // a damaged file counts as none
+    });
+    if (!loaded) { // a damaged file counts as none
         mDialogs.clear();
         mStoredMonitors.clear();
     }
@@ -53,10 +66,7 @@ PrefManager::PrefManager(UTF16String const& folder, bool reset)
 
 PrefManager::~PrefManager()
 {
-    try {
-        SaveDialogPrefFile();
-    } catch (...) { // the old file stays
-    }
+    ErrorManager::Get().Run([this] { SaveDialogPrefFile(); });
 }
 
 UTF16String PrefManager::GetDialogPrefsDirectory(UTF16String const& folder, bool reset)
@@ -73,13 +83,14 @@ void PrefManager::LoadDialogPrefFile()
 {
     PropList file;
     LoadPropList(mFilePath, file);
-    PropList const* const monitors = file.GetSubList("MonitorInfo");
+    PropList const* const monitorInfo = file.GetSubList("MonitorInfo");
     PropList const* const dialogs = file.GetSubList("DialogInfo");
-    if (!monitors || !dialogs)
+    if (!monitorInfo || !dialogs)
         return;
-    mStoredMonitors = utility::MonitorInfo::ReadMonitors(*monitors);
-    if (mStoredMonitors.empty())
+    auto const monitors = utility::MonitorInfo::ReadMonitors(*monitorInfo);
+    if (monitors.empty() || !std::all_of(monitors.begin(), monitors.end(), IsPlausible))
         return;
+    mStoredMonitors = monitors;
 
     for (UTF8String const& id : dialogs->GetKeys()) {
         UTF8String xml;
@@ -87,7 +98,7 @@ void PrefManager::LoadDialogPrefFile()
         auto const dialog = boost::make_shared<PropList>();
         ReadPropList(xml, *dialog);
         RectT<Long32> position;
-        if (ReadRect32("Position", *dialog, position)) {
+        if (ReadRect32("Position", *dialog, position) && IsPlausible(position)) {
             AdjustForMonitorInfoChange(position);
             WriteRect32("Position", *dialog, position);
             mDialogs[zylcore::utility::UTF8to16(id)] = dialog;

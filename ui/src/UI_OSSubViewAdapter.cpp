@@ -9,12 +9,15 @@ using zylcore::geom::PixelRounding;
 
 namespace {
 
-// What can be seen of a node, in global coordinates
-RectT<Long32> GetVisibleArea(UI_Node const* node)
+enum class CutBy { kViews, kViewsAndWindows };
+
+// The part of a node that those around it leave visible, in global coordinates
+RectT<Long32> GetVisibleArea(UI_Node const* node, CutBy cutBy)
 {
     RectT<float> area = node->UI_GetLocalRectF(false);
     for (; node; node = node->UI_GetParentNode()) {
-        area.Intersect(node->UI_GetLocalRectF(false));
+        if (cutBy == CutBy::kViewsAndWindows || !node->UI_ReceivesEventsFromOS())
+            area.Intersect(node->UI_GetLocalRectF(false));
         node->UI_GetSelfToParentMatrix().Transform(area);
     }
     return RectToWholePixels(area, PixelRounding::kOutward);
@@ -74,7 +77,7 @@ void UI_OSSubViewAdapter::UI_NodeChanged(NodeChange change)
 
 void UI_OSSubViewAdapter::SubViewParentChanged()
 {
-    if (!IsOSChildViewValid())
+    if (ChildSize() == 0)
         return;
     GetOSViewContainer()->UI_Show(false);
     GetOSViewContainer()->UI_SynchronizeParent();
@@ -104,7 +107,9 @@ void UI_OSSubViewAdapter::PlaceOSView(PointT<float> const& inverseScale)
     UI_SetMatrix({{0, 0}, inverseScale});
     auto const whole =
         RectToWholePixels(UI_LocalToGlobalF(UI_GetLocalRectF(false)), PixelRounding::kInward);
-    RectT<Long32> const visible = whole.Intersection(GetVisibleArea(this));
+
+    // Windows cut what is in them by themselves, and do not tell when they grow.
+    RectT<Long32> const visible = whole.Intersection(GetVisibleArea(this, CutBy::kViews));
 
     UI_SubView* const transformContainer = GetTransformContainer();
     PointT<float> const distance =
@@ -125,7 +130,7 @@ RectT<Long32> UI_GetGlobalVisibleRect(OS_Window const* window)
     if (!parent)
         return {};
     return parent->UI_LocalToGlobal(window->UI_GetLocalRect(true))
-        .Intersection(GetVisibleArea(window->UI_GetParentNode()));
+        .Intersection(GetVisibleArea(window->UI_GetParentNode(), CutBy::kViewsAndWindows));
 }
 
 } // namespace zylui::ui
