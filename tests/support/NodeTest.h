@@ -4,6 +4,7 @@
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/ui/UI_SubView.h"
+#include "zylui/utility/StartupShutdownGdiPlus.h"
 
 #include <gtest/gtest.h>
 
@@ -48,6 +49,7 @@ protected:
 
     std::vector<std::string> heard; // also by what the manager ends when it dies
     platform::TestDesk desk;
+    utility::StartupShutdownGdiPlus const gdiplus;
     TestNodeManager manager;
 };
 
