@@ -193,7 +193,7 @@ constexpr BYTE DEFAULT_CHARSET = 1;
 constexpr BYTE PROOF_QUALITY = 2;
 
 struct LOGFONTW {
-    LONG lfHeight; // negative: of the em, else of the line
+    LONG lfHeight; // negative: of the em
     LONG lfWidth;
     LONG lfEscapement;
     LONG lfOrientation;

@@ -1,4 +1,4 @@
-#include "platform/gdi/dc_internal.h"
+#include "platform/gdi/drawing.h"
 
 #include <utility>
 
@@ -19,7 +19,7 @@ StockObjects MakeStockObjects()
         MakeStock<HBRUSH>(std::make_shared<BrushObject>(0xFFFFFF)),
         MakeStock<HBRUSH>(std::make_shared<BrushObject>(std::nullopt)),
         MakeStock<HPEN>(std::make_shared<PenObject>(0, 1)),
-        MakeStock<HFONT>(std::make_shared<FontObject>(LOGFONTW{})),
+        MakeStock<HFONT>(std::make_shared<FontObject>(GetSystemFont())),
     };
 }
 

@@ -1,6 +1,6 @@
 // Lines and rectangles. Every pixel lies inside or outside; there are no soft edges.
 
-#include "platform/gdi/dc_internal.h"
+#include "platform/gdi/drawing.h"
 
 #include <algorithm>
 #include <cmath>
@@ -10,11 +10,6 @@ namespace platform {
 namespace {
 
 constexpr COLORREF kWhite = 0xFFFFFF;
-
-constexpr DWORD ToPixel(COLORREF color)
-{
-    return 0xFF000000 | (color & 0xFF) << 16 | (color & 0xFF00) | (color >> 16 & 0xFF);
-}
 
 enum class Path { Lines, Curves };
 
@@ -76,7 +71,7 @@ void Paint(DeviceContext& dc, Region pixels, COLORREF color, int operation)
         return;
 
     auto* const target = dc.pixels.get();
-    auto const value = ToPixel(color);
+    auto const value = 0xFF000000 | ToRgb(color);
     bool const flips = operation == R2_NOTXORPEN;
     cairo_surface_flush(target);
     pixels.ForEachRect([&](RECT const& rect) {

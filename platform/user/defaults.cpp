@@ -1,6 +1,6 @@
 // What happens to a message that a window leaves alone.
 
-#include "platform/user/drawing.h"
+#include "platform/gdi/drawing.h"
 #include "platform/user/window_internal.h"
 
 namespace platform {

@@ -1,7 +1,7 @@
 // The frame of a top-level window with a caption: how large it is, how it looks and what it does
 // when it is pressed.
 
-#include "platform/user/drawing.h"
+#include "platform/gdi/drawing.h"
 #include "platform/user/window_internal.h"
 
 #include <array>

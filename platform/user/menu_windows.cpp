@@ -1,6 +1,6 @@
 // Open menus: their windows, and the loop in which the user chooses from them.
 
-#include "platform/user/drawing.h"
+#include "platform/gdi/drawing.h"
 #include "platform/user/menus_internal.h"
 #include "platform/user/window_internal.h"
 

@@ -4,11 +4,10 @@
 #include "platform/base/text.h"
 #include "platform/desktop/desktop.h"
 #include "platform/desktop/settings.h"
-#include "platform/user/drawing.h"
+#include "platform/gdi/drawing.h"
 #include "platform/user/user.h"
 
 #include <cstring>
-#include <cwchar>
 
 namespace platform {
 namespace {
@@ -53,14 +52,10 @@ BOOL GetMetrics(NONCLIENTMETRICSW& metrics)
 {
     if (metrics.cbSize != sizeof metrics)
         return FALSE;
-    LOGFONTW font = {};
-    font.lfHeight = -kFontSize;
-    font.lfWeight = FW_NORMAL;
-    std::wcscpy(font.lfFaceName, kFontName);
     metrics = {};
     metrics.cbSize = sizeof metrics;
-    metrics.lfCaptionFont = metrics.lfSmCaptionFont = metrics.lfMenuFont = font;
-    metrics.lfStatusFont = metrics.lfMessageFont = font;
+    metrics.lfCaptionFont = metrics.lfSmCaptionFont = metrics.lfMenuFont = GetSystemFont();
+    metrics.lfStatusFont = metrics.lfMessageFont = GetSystemFont();
     return TRUE;
 }
 

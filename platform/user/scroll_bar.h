@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/user/drawing.h"
+#include "platform/gdi/drawing.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 // The desktop's side of top-level windows: their surfaces, and what the desktop does to them.
 
-#include "platform/user/drawing.h"
+#include "platform/gdi/drawing.h"
 #include "platform/user/window_internal.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 // The tool tip control: one text that its owner places, shows and hides.
 
-#include "platform/user/drawing.h"
+#include "platform/gdi/drawing.h"
 #include "platform/user/window_internal.h"
 
 namespace platform {

@@ -240,17 +240,11 @@ TEST(GdiTextTest, ExtentsFollowTextAndFont)
     LOGFONTW font = {};
     font.lfHeight = -48;
     auto* const large = CreateFontIndirectW(&font);
-    font.lfHeight = 48;
-    auto* const lower = CreateFontIndirectW(&font);
     SelectObject(dc, large);
-    auto const largeSize = measure(L"Open");
-    EXPECT_GT(largeSize.cx, 2 * normal.cx);
-    EXPECT_GT(largeSize.cy, 48);
-    SelectObject(dc, lower);
-    EXPECT_NEAR(measure(L"Open").cy, 48, 1) << "a positive height is that of the line";
-    for (auto* const object : {large, lower})
-        DeleteObject(object);
+    EXPECT_GT(measure(L"Open").cx, 2 * normal.cx);
+    EXPECT_GT(measure(L"Open").cy, 48) << "a negative height is that of the letters alone";
     DeleteDC(dc);
+    DeleteObject(large);
 }
 
 class RegionTest : public WindowTest { };

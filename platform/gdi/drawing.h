@@ -12,9 +12,12 @@
 
 namespace platform {
 
-// The font of the system's own texts. The size is that of the em, in pixels.
-constexpr wchar_t kFontName[] = L"Sans";
-constexpr int kFontSize = 12;
+LOGFONTW GetSystemFont(); // of the system's own texts
+
+constexpr DWORD ToRgb(COLORREF bgr) // 0xRRGGBB
+{
+    return (bgr & 0xFF) << 16 | (bgr & 0xFF00) | (bgr >> 16 & 0xFF);
+}
 
 struct Colour {
     double red, green, blue;
@@ -26,11 +29,6 @@ struct Colour {
     {
     }
 };
-
-constexpr DWORD ToRgb(COLORREF bgr)
-{
-    return (bgr & 0xFF) << 16 | (bgr & 0xFF00) | (bgr >> 16 & 0xFF);
-}
 
 Cairo OpenCairo(HDC dc); // in the DC's coordinates, cut to what it may change
 void SetColour(cairo_t* cairo, Colour const& colour);

@@ -1,30 +1,43 @@
-#include "platform/user/drawing.h"
+#include "platform/gdi/drawing.h"
 
 #include "platform/base/text.h"
-#include "platform/gdi/dc_internal.h"
 
 #include <cstdlib>
+#include <cwchar>
 
 namespace platform {
 namespace {
 
-PangoFontDescription* Describe(HFONT handle)
+constexpr int kFontSize = 12;
+
+using FontDescription =
+    std::unique_ptr<PangoFontDescription, Releaser<pango_font_description_free>>;
+
+FontDescription Describe(HFONT handle)
 {
-    auto const font = Find<FontObject>(handle);
-    auto const* const wanted = font ? &font->description : nullptr;
-    auto* const description = pango_font_description_new();
-    pango_font_description_set_family(
-        description, ToUtf8(wanted ? wanted->lfFaceName : kFontName).c_str());
-    auto const size = wanted && wanted->lfHeight ? std::abs(wanted->lfHeight) : kFontSize;
-    pango_font_description_set_absolute_size(description, size * PANGO_SCALE);
-    if (wanted && wanted->lfWeight >= FW_BOLD)
-        pango_font_description_set_weight(description, PANGO_WEIGHT_BOLD);
-    if (wanted && wanted->lfItalic)
-        pango_font_description_set_style(description, PANGO_STYLE_ITALIC);
+    auto const object = Find<FontObject>(handle);
+    auto const font = object ? object->description : GetSystemFont();
+    auto const size = font.lfHeight ? std::abs(font.lfHeight) : kFontSize;
+    FontDescription description(pango_font_description_new());
+    pango_font_description_set_family(description.get(), ToUtf8(font.lfFaceName).c_str());
+    pango_font_description_set_absolute_size(description.get(), size * PANGO_SCALE);
+    if (font.lfWeight >= FW_BOLD)
+        pango_font_description_set_weight(description.get(), PANGO_WEIGHT_BOLD);
+    if (font.lfItalic)
+        pango_font_description_set_style(description.get(), PANGO_STYLE_ITALIC);
     return description;
 }
 
 } // namespace
+
+LOGFONTW GetSystemFont()
+{
+    LOGFONTW font = {};
+    font.lfHeight = -kFontSize;
+    font.lfWeight = FW_NORMAL;
+    std::wcscpy(font.lfFaceName, L"Sans");
+    return font;
+}
 
 Cairo OpenCairo(HDC handle)
 {
@@ -51,11 +64,10 @@ void FillRect(cairo_t* cairo, RECT const& rect, Colour const& colour)
 
 Label::Label(std::wstring_view text, HFONT font)
 {
-    static auto* const context = pango_font_map_create_context(pango_cairo_font_map_get_default());
-    mLayout.reset(pango_layout_new(context));
-    auto* const description = Describe(font);
-    pango_layout_set_font_description(mLayout.get(), description);
-    pango_font_description_free(description);
+    thread_local std::unique_ptr<PangoContext, Releaser<g_object_unref>> const context(
+        pango_font_map_create_context(pango_cairo_font_map_get_default()));
+    mLayout.reset(pango_layout_new(context.get()));
+    pango_layout_set_font_description(mLayout.get(), Describe(font).get());
     auto const bytes = ToUtf8(text);
     pango_layout_set_text(mLayout.get(), bytes.data(), static_cast<int>(bytes.size()));
 }
