@@ -88,23 +88,27 @@ void GpPath::Join(PointF const& point)
 
 bool GpPath::AppendTo(cairo_t* context) const
 {
+    auto corner = least;
+    auto opposite = greatest;
     if (rectangle) {
-        GpPath corners;
-        AddCorners(corners, *rectangle);
-        return corners.AppendTo(context);
-    }
-    if (data.empty())
+        corner = {rectangle->X, rectangle->Y};
+        opposite = {rectangle->X + rectangle->Width, rectangle->Y + rectangle->Height};
+    } else if (data.empty()) {
         return true;
-
+    }
     cairo_matrix_t m;
     cairo_get_matrix(context, &m);
-    auto const x = std::max(std::abs(least.X), std::abs(greatest.X));
-    auto const y = std::max(std::abs(least.Y), std::abs(greatest.Y));
+    auto const x = std::max(std::abs(corner.X), std::abs(opposite.X));
+    auto const y = std::max(std::abs(corner.Y), std::abs(opposite.Y));
     auto const farthestX = std::abs(m.xx) * x + std::abs(m.xy) * y + std::abs(m.x0);
     auto const farthestY = std::abs(m.yx) * x + std::abs(m.yy) * y + std::abs(m.y0);
     if (!(farthestX < kFarthestPixel && farthestY < kFarthestPixel))
         return false;
 
+    if (rectangle) {
+        cairo_rectangle(context, corner.X, corner.Y, rectangle->Width, rectangle->Height);
+        return true;
+    }
     cairo_path_t const path{CAIRO_STATUS_SUCCESS, const_cast<cairo_path_data_t*>(data.data()),
         static_cast<int>(data.size())};
     cairo_append_path(context, &path);

@@ -7,8 +7,8 @@
 namespace Gdiplus {
 namespace {
 
-// Of each half of the kept texts: room for about a thousand drawn labels.
-constexpr std::size_t kMostKeptBytes = 2 << 20;
+// Of each half of the kept texts: room for about two thousand drawn labels.
+constexpr std::size_t kMostKeptBytes = 4 << 20;
 
 bool operator==(TextLook const& a, TextLook const& b)
 {
