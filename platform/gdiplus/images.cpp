@@ -1,3 +1,4 @@
+#include "platform/gdi/dc_internal.h"
 #include "platform/gdiplus/gdiplus_internal.h"
 #include "platform/ole/ole.h"
 
@@ -66,9 +67,7 @@ template <class Form, class Visit> void VisitPixels(GpImage& image, Visit visit)
     cairo_surface_flush(surface);
     for (int y = 0; y < height; ++y) {
         auto* foreign = image.foreign->bytes + y * image.foreign->stride;
-        auto* const row = cairo_image_surface_get_data(surface)
-            + std::ptrdiff_t{y} * cairo_image_surface_get_stride(surface);
-        auto* const colors = reinterpret_cast<ARGB*>(row);
+        auto* const colors = platform::GetRow(surface, y);
         for (int x = 0; x < width; ++x, foreign += Form::kSize)
             visit(foreign, colors[x]);
     }
@@ -125,9 +124,7 @@ void Copy(GdkPixbuf const* source, cairo_surface_t* target)
     for (int y = 0; y < height; ++y) {
         auto const* from =
             gdk_pixbuf_read_pixels(source) + std::ptrdiff_t{y} * gdk_pixbuf_get_rowstride(source);
-        auto* const row = cairo_image_surface_get_data(target)
-            + std::ptrdiff_t{y} * cairo_image_surface_get_stride(target);
-        auto* const colors = reinterpret_cast<ARGB*>(row);
+        auto* const colors = platform::GetRow(target, y);
         for (int x = 0; x < width; ++x, from += channels) {
             auto const alpha = channels == 4 ? from[3] : BYTE{255};
             colors[x] = Premultiply(Color(alpha, from[0], from[1], from[2]).GetValue());
@@ -346,6 +343,26 @@ Status GdipDisposeImageAttributes(GpImageAttributes* attributes)
 {
     delete attributes;
     return Ok;
+}
+
+Status GdipCreateHBITMAPFromBitmap(GpBitmap* bitmap, HBITMAP* handle, ARGB background)
+{
+    return Use(bitmap, [&](GpImage& i) {
+        i.BeginReading();
+        auto* const source = i.surface.get();
+        platform::Pixels pixels(cairo_image_surface_create(CAIRO_FORMAT_ARGB32,
+            cairo_image_surface_get_width(source), cairo_image_surface_get_height(source)));
+        ContextPtr const context(cairo_create(pixels.get()));
+        GpBrush{background}.ApplyTo(context.get());
+        cairo_paint(context.get());
+        cairo_set_source_surface(context.get(), source, 0, 0);
+        cairo_paint(context.get());
+        if (cairo_status(context.get()) != CAIRO_STATUS_SUCCESS)
+            return OutOfMemory;
+        *handle = platform::MakeHandle<HBITMAP>(
+            std::make_shared<platform::BitmapObject>(std::move(pixels), WORD{32}));
+        return Ok;
+    });
 }
 
 } // namespace DllExports

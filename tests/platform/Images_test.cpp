@@ -97,6 +97,20 @@ TEST_F(ImagesTest, ReadsAndWritesTheCallersMemory)
     EXPECT_NE(Bitmap(1 << 20, 1 << 20, PixelFormat32bppARGB).GetLastStatus(), Ok);
 }
 
+TEST_F(ImagesTest, BecomesABitmapMultipliedByAlpha)
+{
+    IMemoryStream stream(kPng, sizeof kPng);
+    Bitmap picture(&stream);
+    HBITMAP handle = nullptr;
+    ASSERT_EQ(picture.GetHBITMAP(Color(0, 0, 0, 0), &handle), Ok);
+    ARGB pixels[2] = {};
+    BITMAPINFO info{};
+    info.bmiHeader = {sizeof(BITMAPINFOHEADER), 2, -1, 1, 32, BI_RGB, 0, 0, 0, 0, 0};
+    GetDIBits(nullptr, handle, 0, 1, pixels, &info, DIB_RGB_COLORS);
+    EXPECT_THAT(pixels, ElementsAre(0xFFFF0000, 0x80000080));
+    DeleteObject(handle);
+}
+
 // A picture that is still being drawn on shows what is on it.
 TEST_F(ImagesTest, ShowsDrawingsBeforeTheyAreFlushed)
 {
