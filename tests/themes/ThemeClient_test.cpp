@@ -1,0 +1,95 @@
+#include "support/NodeTest.h"
+#include "support/RaisedCode.h"
+#include "zylui/themes/Theme.h"
+
+namespace zylui::ui {
+
+using drawbot::ColorRGBA;
+using zylcore::utility::ImmutableString;
+
+namespace {
+
+ColorRGBA const kRed(1, 0, 0, 1);
+ColorRGBA const kBlue(0, 0, 1, 1);
+
+class CountingView : public UI_SubView {
+public:
+    void UI_ThemeUpdated(Flags<ULong32> flags) override
+    {
+        ++updates;
+        UI_SubView::UI_ThemeUpdated(flags);
+    }
+
+    int updates = 0;
+};
+
+class ThemeClientTest : public NodeTest {
+protected:
+    ThemeClientTest()
+    {
+        for (auto const& [name, color] : {std::pair{"red", kRed}, {"blue", kBlue}}) {
+            boost::intrusive_ptr<Theme> const theme = Theme::Get().Clone();
+            theme->SetColor(0, color);
+            Theme::RegisterTheme(ImmutableString::CreateStatic(name), theme);
+        }
+    }
+    ~ThemeClientTest() override { Theme::Terminate(); }
+
+    boost::intrusive_ptr<UI_SubView> root{new UI_SubView};
+    boost::intrusive_ptr<UI_SubView> panel = Add(*root, {0, 0, 10, 10});
+    boost::intrusive_ptr<CountingView> view = Add<CountingView>(*panel, {0, 0, 10, 10});
+};
+
+} // namespace
+
+TEST_F(ThemeClientTest, FollowsTheNearestNamedThemeAbove)
+{
+    ColorRGBA const normal = view->GetThemeColor(0);
+    root->SetThemeName(ImmutableString::CreateStatic("red"), true);
+    EXPECT_EQ(view->GetThemeColor(0), kRed);
+    panel->SetThemeName(ImmutableString::CreateStatic("blue"), true);
+    EXPECT_EQ(view->GetThemeColor(0), kBlue);
+    root->SetThemeName(ImmutableString::CreateStatic("unknown"), true);
+    EXPECT_EQ(root->GetThemeColor(0), normal);
+    EXPECT_EQ(view->GetThemeColor(0), kBlue);
+
+    panel->ChildRemove(view);
+    EXPECT_EQ(view->GetThemeColor(0), normal);
+    panel->ChildPushBack(view);
+    EXPECT_EQ(view->GetThemeColor(0), kBlue);
+}
+
+TEST_F(ThemeClientTest, ItsOwnColoursAndSizesComeFirst)
+{
+    view->updates = 0;
+    view->SetCustomThemeColor(0, kRed);
+    view->SetCustomThemeColor(0, kRed);
+    EXPECT_EQ(view->updates, 1);
+    EXPECT_EQ(view->GetThemeColor(0), kRed);
+    view->ClearCustomThemeColor(0);
+    EXPECT_EQ(view->updates, 2);
+    EXPECT_EQ(view->GetThemeColor(0), Theme::Get().GetColor(0));
+
+    view->SetCustomFontSize(0, 40);
+    EXPECT_EQ(view->GetThemeFontSize(0), 40);
+    EXPECT_EQ(view->GetThemeFontName(0), Theme::Get().GetFontName(0));
+}
+
+TEST_F(ThemeClientTest, AnOwnersDeathIsAnErrorUntilTheThemeIsReset)
+{
+    ThemeSupplier kept;
+    {
+        boost::intrusive_ptr<UI_SubView> const owner(new UI_SubView);
+        owner->SetThemeName(ImmutableString::CreateStatic("red"), true);
+        kept = owner->GetSharedThemeSupplier();
+    }
+    view->UI_SetThemeSupplier(kept);
+    EXPECT_EQ(RaisedCode([&] { view->GetThemeColor(0); }), 8);
+    view->SetCustomThemeColor(0, kBlue);
+    EXPECT_EQ(view->GetThemeColor(0), kBlue);
+    view->ClearCustomThemeColor(0);
+    view->UI_ResetThemeSupplier();
+    EXPECT_EQ(view->GetThemeColor(0), Theme::Get().GetColor(0));
+}
+
+} // namespace zylui::ui

@@ -1,0 +1,96 @@
+#include "support/NodeTest.h"
+
+#include <gmock/gmock.h>
+
+namespace zylui::ui {
+
+using namespace accessibility;
+using ::testing::ElementsAre;
+
+namespace {
+
+class AccessibleView : public UI_SubView {
+public:
+    explicit AccessibleView(UTF8String const& name) { UI_SetNodeID(name); }
+
+    bool Acc_IsAccessible() const override { return true; }
+    bool Acc_ProvidesNameForOthers() const override { return isLabel; }
+    bool Acc_GetName(UTF16String& name) const override
+    {
+        return isLabel && UI_SubView::Acc_GetName(name);
+    }
+    bool Acc_IsSelected(bool& selected) const override
+    {
+        selected = isSelected;
+        return true;
+    }
+
+    bool isLabel = false;
+    bool isSelected = false;
+};
+
+class AccessibleObjectTest : public NodeTest {
+protected:
+    static boost::intrusive_ptr<AccessibleView> AddView(
+        UI_Container& parent, RectT<float> const& frame, char const* name)
+    {
+        return Add<AccessibleView>(parent, frame, name);
+    }
+
+    TestWindow window;
+    boost::intrusive_ptr<UI_SubView> panel = Add(window, {0, 0, 200, 200});
+};
+
+} // namespace
+
+TEST_F(AccessibleObjectTest, SkipsWhatIsNotAccessible)
+{
+    auto const button = AddView(*panel, {0, 0, 10, 10}, "button");
+    auto const inner = Add(*panel, {10, 0, 100, 100});
+    auto const field = AddView(*inner, {0, 0, 10, 10}, "field");
+    AddView(*panel, {20, 0, 10, 10}, "last");
+
+    ULong32 count = 0;
+    EXPECT_TRUE(window.Acc_GetChildCount(count));
+    EXPECT_EQ(count, 3u);
+    AccessibleObject* found = nullptr;
+    EXPECT_TRUE(window.Acc_GetChildFromIndex(1, &found));
+    EXPECT_EQ(found, field.get());
+    EXPECT_FALSE(window.Acc_GetChildFromIndex(3, &found));
+    EXPECT_TRUE(field->Acc_GetParent(&found));
+    EXPECT_EQ(found, &window);
+    EXPECT_TRUE(window.Acc_GetChildByID(field->Acc_GetUniqueID(), &found));
+    EXPECT_EQ(found, field.get());
+    EXPECT_TRUE(window.Acc_HitTest({115, 105}, &found));
+    EXPECT_EQ(found, field.get());
+
+    std::vector<AccessibleObject*> selected;
+    EXPECT_FALSE(window.Acc_GetSelectedChildren(selected));
+    button->isSelected = true;
+    EXPECT_TRUE(window.Acc_GetSelectedChildren(selected));
+    EXPECT_THAT(selected, ElementsAre(button.get()));
+}
+
+TEST_F(AccessibleObjectTest, TakesItsNameFromALabelNearby)
+{
+    struct {
+        char const* where;
+        RectT<float> label;
+        wchar_t const* name;
+    } const cases[] = {
+        {"on the same row", {0, 50, 40, 20}, L"label"},
+        {"just above", {59, 20, 40, 20}, L"label"},
+        {"above, but further to the left", {38, 20, 40, 20}, L"field"},
+        {"below", {50, 90, 40, 20}, L"field"},
+    };
+    for (auto const& c : cases) {
+        panel->DeleteChildren();
+        AddView(*panel, c.label, "label")->isLabel = true;
+        auto const field = AddView(*panel, {50, 50, 100, 20}, "field");
+        UTF16String name;
+        EXPECT_TRUE(FindNameForAccessibleObject(field.get(), name)) << c.where;
+        EXPECT_EQ(name, c.name) << c.where;
+    }
+}
+
+} // namespace zylui::ui

@@ -1,0 +1,214 @@
+#include "support/NodeTest.h"
+#include "zylui/resources/OS_ResourceManager.h"
+#include "zylui/ui/InputCapture.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/TouchCapture.h"
+
+#include <gmock/gmock.h>
+
+#include <functional>
+#include <sstream>
+
+namespace zylui::ui {
+
+using ::testing::ElementsAre;
+
+namespace {
+
+std::string Describe(std::string const& what, PointerEvent const& event)
+{
+    std::ostringstream text;
+    text << what << ' ' << event.GetPosition().x << ',' << event.GetPosition().y;
+    return text.str();
+}
+
+MouseEvent MakePress()
+{
+    return {PointerEvent::kActionDown, kLeftButton, 1, {0, 0}, Flags<unsigned char>(), {}, {0, 0},
+        PointerEvent::kSubTypeMouse};
+}
+
+MultiTouchEvent MakeTouch(PointerEvent::Action action, int touchID, PointT<float> const& position)
+{
+    return {TouchEvent(action, position, Flags<unsigned char>(), {}, touchID, false, false, false,
+                PointerEvent::kSubTypeTouch),
+        {}};
+}
+
+template <class Base> class HeardCapture : public Base {
+public:
+    template <class Event, class... More>
+    HeardCapture(std::string name, std::vector<std::string>& heard, UI_Node* node,
+        Event const& event, More... more)
+        : Base(node, event, more...)
+        , mName(std::move(name))
+        , mHeard(heard)
+    {
+    }
+
+    void Begin() override { Write("begins"); }
+    void End() override
+    {
+        Write(this->HasBeenCancelled() ? "ends cancelled" : "ends");
+        if (atEnd)
+            atEnd();
+    }
+    bool DoKeyboardEvent(KeyboardEvent const&) override
+    {
+        Write("key");
+        return false;
+    }
+    bool ShouldIgnoreKeyboardEvents() override { return ignoresKeys; }
+
+    std::function<void()> atEnd;
+    bool ignoresKeys = false;
+
+protected:
+    void Write(std::string const& what) { mHeard.push_back(mName + ' ' + what); }
+
+private:
+    std::string mName;
+    std::vector<std::string>& mHeard;
+};
+
+class HeardInputCapture : public HeardCapture<InputCapture> {
+public:
+    using HeardCapture::HeardCapture;
+    bool DoMouseEvent(MouseEvent const& event) override
+    {
+        if (!event.IsAction(PointerEvent::kActionMouseOver))
+            Write(Describe("mouse", event));
+        return false;
+    }
+};
+
+class HeardTouchCapture : public HeardCapture<TouchCapture> {
+public:
+    using HeardCapture::HeardCapture;
+    bool DoTouchEvent(MultiTouchEvent const& event) override
+    {
+        Write(Describe("touch", *event.GetTouchEventByID(GetTouchID())));
+        return true;
+    }
+};
+
+class CaptureTest : public NodeTest {
+protected:
+    CaptureTest()
+    {
+        window.UI_Show(true);
+        view->UI_SetWantsKeyboardFocus(true);
+        window.UI_Activate();
+    }
+
+    boost::intrusive_ptr<HeardInputCapture> Capture(std::string const& name, UI_Node* node)
+    {
+        boost::intrusive_ptr<HeardInputCapture> const capture(
+            new HeardInputCapture(name, heard, node, MakePress()));
+        manager.BeginInputCapture(capture);
+        return capture;
+    }
+
+    void CaptureTouch(int finger)
+    {
+        manager.BeginTouchCapture(new HeardTouchCapture("finger " + std::to_string(finger), heard,
+            view.get(), MakeTouch(PointerEvent::kActionDown, finger, {0, 0}), finger));
+    }
+
+    TestWindow window;
+    boost::intrusive_ptr<UI_SubView> view = Add(window, {50, 50, 100, 100});
+};
+
+} // namespace
+
+TEST_F(CaptureTest, GetsTheMouseUntilItsButtonIsReleased)
+{
+    desk.MoveTo({160, 160});
+    desk.Hold(VK_LBUTTON);
+    Capture("drag", view.get());
+    EXPECT_NE(GetCapture(), nullptr);
+    desk.MoveTo({100, 100}); // outside the view
+    desk.Release(VK_LBUTTON);
+    desk.MoveTo({160, 160});
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("drag begins", "drag mouse -50,-50", "drag mouse -50,-50", "drag ends"));
+    EXPECT_FALSE(manager.HasCapture());
+    EXPECT_EQ(GetCapture(), nullptr);
+}
+
+TEST_F(CaptureTest, EscCancels)
+{
+    desk.Press(VK_CAPITAL); // does not matter
+    Capture("drag", view.get());
+    desk.Press(VK_ESCAPE, {VK_SHIFT});
+    EXPECT_TRUE(manager.HasInputCapture());
+    TakeHeard();
+    desk.Press(VK_ESCAPE);
+    EXPECT_THAT(TakeHeard(), ElementsAre("drag key", "drag ends cancelled"));
+}
+
+TEST_F(CaptureTest, LetsKeysThroughWhenItIgnoresThem)
+{
+    view->UI_GainKeyboardFocus(kFocusRestored);
+    view->UI_AddCustomKeyboardEventFunction(
+        boost::make_shared<boost::function<bool(UI_Node*, KeyboardEvent const&, bool&)>>(
+            [&](UI_Node*, KeyboardEvent const& event, bool& stop) {
+                if (event.IsActionKeyDown())
+                    heard.push_back("view key");
+                return stop = true;
+            }));
+
+    Capture("drag", view.get())->ignoresKeys = true;
+    TakeHeard();
+    desk.Press(VK_ESCAPE);
+    EXPECT_THAT(TakeHeard(), ElementsAre("view key"));
+    EXPECT_TRUE(manager.HasInputCapture());
+}
+
+TEST_F(CaptureTest, ANewOneCancelsTheOld)
+{
+    Capture("first", view.get())->atEnd = [&] { Capture("restarted", view.get()); };
+    Capture("second", view.get());
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("first begins", "first ends cancelled", "restarted begins",
+            "restarted ends cancelled", "second begins"));
+    EXPECT_EQ(manager.GetCaptureView(), &window);
+    manager.EndInputCapture(false);
+    EXPECT_EQ(manager.GetCaptureView(), nullptr);
+}
+
+TEST_F(CaptureTest, OneInAnotherWindowCancelsAllOthers)
+{
+    TestWindow other({600, 100, 100, 100});
+    auto const otherView = Add(other, {0, 0, 10, 10});
+    Capture("drag", view.get());
+    CaptureTouch(1);
+    TakeHeard();
+    Capture("other", otherView.get());
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("drag ends cancelled", "finger 1 ends cancelled", "other begins"));
+}
+
+TEST_F(CaptureTest, EachFingerHasItsOwn)
+{
+    using Phase = platform::Desktop::Event::TouchPhase;
+    RegisterTouchWindow(window.GetPlatformWindow(), 0);
+    for (int finger : {1, 2}) {
+        desk.Touch(Phase::Down, {150, 150}, static_cast<DWORD>(finger));
+        CaptureTouch(finger);
+    }
+    EXPECT_FALSE(utility::OS_ResourceManager::IsCursorVisible());
+    TakeHeard();
+
+    desk.Touch(Phase::Move, {160, 170}, 1);
+    desk.Touch(Phase::Up, {150, 150}, 2);
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("finger 1 touch 10,20", "finger 2 touch 0,0", "finger 2 ends"));
+
+    CaptureTouch(1); // again
+    EXPECT_THAT(TakeHeard(), ElementsAre("finger 1 ends cancelled", "finger 1 begins"));
+    manager.EndActiveCaptures(false);
+    EXPECT_TRUE(utility::OS_ResourceManager::IsCursorVisible());
+}
+
+} // namespace zylui::ui

@@ -1,0 +1,131 @@
+#include "support/NodeTest.h"
+#include "support/RecordingSurface.h"
+#include "zylui/themes/Theme.h"
+
+#include <gmock/gmock.h>
+
+namespace zylui::ui {
+
+using drawbot::ColorRGBA;
+using drawbot::Drawbot;
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+class DrawnView : public UI_SubView {
+public:
+    DrawnView(UTF8String const& name, std::vector<std::string>& heard)
+        : mHeard(heard)
+    {
+        UI_SetNodeID(name);
+    }
+
+    void UI_Draw(Drawbot* drawbot) const override
+    {
+        mHeard.push_back(UI_GetNodeID());
+        UI_SubView::UI_Draw(drawbot);
+    }
+
+private:
+    std::vector<std::string>& mHeard;
+};
+
+class Canvas : public TestWindow {
+public:
+    void Draw(Drawbot* drawbot) const { UI_DispatchDrawFromRoot({0, 0, 1, 1}, drawbot, false); }
+};
+
+class UI_NodeDrawTest : public NodeTest {
+protected:
+    UI_NodeDrawTest() { window.UI_Show(true); }
+
+    boost::intrusive_ptr<DrawnView> AddView(
+        UI_Container& parent, RectT<float> const& frame, char const* name)
+    {
+        return Add<DrawnView>(parent, frame, name, heard);
+    }
+
+    // The names of the views that draw themselves
+    std::vector<std::string> Draw()
+    {
+        heard.clear();
+        surface.lines.clear();
+        Drawbot drawbot(&supplier, &surface);
+        window.Draw(&drawbot);
+        return TakeHeard();
+    }
+
+    drawbot::RecordingSupplier supplier;
+    drawbot::RecordingSurface surface{&supplier, {0, 0, 400, 300}};
+    Canvas window;
+    boost::intrusive_ptr<DrawnView> a = AddView(window, {0, 0, 100, 100}, "A");
+    boost::intrusive_ptr<DrawnView> a1 = AddView(*a, {50, 50, 10, 10}, "A1");
+    boost::intrusive_ptr<DrawnView> b = AddView(window, {100, 0, 100, 100}, "B");
+};
+
+} // namespace
+
+TEST_F(UI_NodeDrawTest, DrawsTheBackgroundAndThenWhatCanBeSeen)
+{
+    EXPECT_THAT(Draw(), ElementsAre("A", "A1", "B"));
+    EXPECT_THAT(surface.lines, ElementsAre("paint #0000FFFF 0,0 400x300"));
+    EXPECT_EQ(surface.depth, 0);
+
+    surface.clip = {0, 0, 50, 50};
+    EXPECT_THAT(Draw(), ElementsAre("A"));
+    surface.clip = {0, 0, 400, 300};
+    a->UI_SetMatrix({{100, 0}, {-1, 1}});
+    b->UI_SetMatrix({{0, 0}, {0, 1}});
+    EXPECT_THAT(Draw(), ElementsAre("A", "A1")); // mirrored, and scaled to nothing
+    a->UI_Show(false);
+    EXPECT_THAT(Draw(), IsEmpty());
+}
+
+TEST_F(UI_NodeDrawTest, AFunctionMayDrawInstead)
+{
+    bool draws = true;
+    a->UI_SetCustomDrawFunction(boost::make_shared<boost::function<bool(UI_Node const*, Drawbot*)>>(
+        [&](UI_Node const*, Drawbot*) { return draws; }));
+    EXPECT_THAT(Draw(), ElementsAre("B"));
+    draws = false;
+    EXPECT_THAT(Draw(), ElementsAre("A", "A1", "B"));
+}
+
+TEST_F(UI_NodeDrawTest, ACacheIsDrawnUntilSomethingInItChanges)
+{
+    a->UI_SetDrawCachePolicy(UI_Node::kDrawCacheAlways);
+    EXPECT_THAT(Draw(), ElementsAre("A", "A1", "B"));
+    EXPECT_THAT(Draw(), ElementsAre("B"));
+    b->UI_InvalidateAll();
+    EXPECT_THAT(Draw(), ElementsAre("B"));
+
+    a1->UI_InvalidateAll();
+    EXPECT_THAT(Draw(), ElementsAre("A", "A1", "B"));
+    a1->UI_Show(false);
+    EXPECT_THAT(Draw(), ElementsAre("A", "B"));
+    a1->UI_Show(true);
+    Draw();
+    Theme::Get().NotifyThemeChanged();
+    EXPECT_THAT(Draw(), ElementsAre("A", "A1", "B"));
+    a1->UI_Invalidate(nullptr, Flags<ULong32>(UI_Node::kInvalidateKeepCaches));
+    a->UI_SetDrawCachePolicy(UI_Node::kDrawCacheNever);
+    EXPECT_THAT(Draw(), ElementsAre("A", "A1", "B"));
+    EXPECT_THAT(Draw(), ElementsAre("A", "A1", "B"));
+}
+
+TEST_F(UI_NodeDrawTest, LeavesNativeControlsToThemselves)
+{
+    struct NativeControl : UI_SubView {
+        void UI_GetOSControlClipRects(ClipRects* rects) const override
+        {
+            rects->emplace_back(this, UI_GetLocalRectF(false));
+        }
+    };
+    Add<NativeControl>(*a, {20, 30, 40, 10});
+    Draw();
+    EXPECT_THAT(surface.lines,
+        ElementsAre("clip even-odd R0,0 400x300 R20,30 40x10", "paint #0000FFFF 0,0 400x300"));
+}
+
+} // namespace zylui::ui

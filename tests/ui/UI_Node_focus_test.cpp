@@ -1,0 +1,228 @@
+#include "support/NodeTest.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/KeyboardFocus.h"
+
+#include <gmock/gmock.h>
+
+#include <functional>
+#include <sstream>
+
+namespace zylui::ui {
+
+using ::testing::ElementsAre;
+
+namespace {
+
+// Takes the focus unless its name is in lower case.
+class FocusView : public UI_SubView {
+public:
+    FocusView(UTF8String const& name, std::vector<std::string>& heard)
+        : mHeard(heard)
+    {
+        UI_SetNodeID(name);
+        bool const takesFocus = name[0] < 'a';
+        UI_SetWantsKeyboardFocus(takesFocus);
+        UI_SetWantsKeyboardFocusFromAdvance(takesFocus);
+    }
+
+    std::function<void()> onChange;
+
+protected:
+    void UI_FocusChanged(FocusChangeReason reason) override
+    {
+        mHeard.push_back((UI_HasKeyboardFocus(false) ? "+" : "-") + UI_GetNodeID());
+        UI_SubView::UI_FocusChanged(reason);
+        if (onChange)
+            onChange();
+    }
+
+private:
+    std::vector<std::string>& mHeard;
+};
+
+class UI_NodeFocusTest : public NodeTest {
+protected:
+    UI_NodeFocusTest()
+    {
+        window.UI_Show(true);
+        window.UI_Activate();
+        desk.Run();
+    }
+
+    boost::intrusive_ptr<FocusView> AddView(UI_Container& parent, char const* name)
+    {
+        return Add<FocusView>(parent, {0, 0, 10, 10}, name, heard);
+    }
+
+    static UTF8String FocusName()
+    {
+        UI_Node const* const leaf = UI_Node::UI_GetKeyboardFocusLeafNode();
+        return leaf ? leaf->UI_GetNodeID() : "none";
+    }
+
+    // The names of the nodes that Tab goes through
+    std::string PressTab(int times, std::initializer_list<int> heldKeys = {})
+    {
+        std::string names;
+        for (int i = 0; i < times; ++i) {
+            desk.Press(VK_TAB, heldKeys);
+            names += FocusName();
+        }
+        return names;
+    }
+
+    TestWindow window;
+};
+
+} // namespace
+
+TEST_F(UI_NodeFocusTest, TellsTheLosingNodesFirstAndEachPathFromItsRoot)
+{
+    auto const a = AddView(window, "A");
+    auto const a1 = AddView(*a, "A1");
+    auto const b = AddView(window, "B");
+    auto const b1 = AddView(*b, "B1");
+
+    EXPECT_TRUE(a1->UI_GainKeyboardFocus(kFocusMouse));
+    EXPECT_THAT(TakeHeard(), ElementsAre("+A", "+A1"));
+    b1->UI_GainKeyboardFocus(kFocusMouse);
+    EXPECT_THAT(TakeHeard(), ElementsAre("-A", "-A1", "+B", "+B1"));
+    b->UI_GainKeyboardFocus(kFocusMouse);
+    EXPECT_THAT(TakeHeard(), ElementsAre("-B1", "+B"));
+    b1->UI_GainKeyboardFocus(kFocusMouse);
+    EXPECT_THAT(TakeHeard(), ElementsAre("+B", "+B1"));
+    b1->UI_LoseKeyboardFocus();
+    EXPECT_THAT(TakeHeard(), ElementsAre("-B1", "+B"));
+}
+
+TEST_F(UI_NodeFocusTest, AParentTakesWhatItsChildDoesNotWant)
+{
+    auto const a = AddView(window, "A");
+    auto const plain = AddView(*a, "plain");
+    EXPECT_FALSE(plain->UI_GainKeyboardFocus(kFocusMouse));
+    EXPECT_EQ(FocusName(), "A");
+}
+
+TEST_F(UI_NodeFocusTest, TabSkipsWhatCannotBeUsed)
+{
+    auto const a = AddView(window, "A");
+    auto const b = AddView(*a, "B");
+    auto const panel = AddView(window, "panel");
+    AddView(*panel, "C")->UI_Show(false);
+    AddView(*panel, "D")->UI_SetDisabled(true);
+    AddView(*panel, "E");
+    AddView(window, "F");
+    a->UI_GainKeyboardFocus(kFocusRestored);
+    EXPECT_EQ(PressTab(4), "EFAE"); // on from behind A, past the views in it
+    EXPECT_EQ(PressTab(3, {VK_SHIFT}), "AFE");
+    EXPECT_EQ(PressTab(1, {VK_CONTROL}), "E");
+    b->UI_GainKeyboardFocus(kFocusRestored);
+    EXPECT_EQ(PressTab(1), "E");
+}
+
+TEST_F(UI_NodeFocusTest, WeightsChangeTheTabOrder)
+{
+    AddView(window, "A")->UI_SetTabOrderWeight(2);
+    auto const b = AddView(window, "B");
+    AddView(window, "C")->UI_SetTabOrderWeight(1);
+    b->UI_GainKeyboardFocus(kFocusRestored);
+    EXPECT_EQ(PressTab(4), "CABC");
+}
+
+TEST_F(UI_NodeFocusTest, TabStaysInsideWhereItMayNotLeave)
+{
+    struct Fence : UI_SubView {
+        bool AllowFocusToAdvanceFromChildren() const override { return false; }
+    };
+    auto const fence = Add<Fence>(window, {0, 0, 10, 10});
+    auto const panel = AddView(*fence, "panel");
+    AddView(*panel, "A")->UI_GainKeyboardFocus(kFocusRestored);
+    AddView(*panel, "B");
+    AddView(*fence, "C");
+    AddView(window, "D");
+    EXPECT_EQ(PressTab(3), "BAB");
+}
+
+TEST_F(UI_NodeFocusTest, TabTakesOnlyItsOwnCharacterOutOfTheQueue)
+{
+    auto const a = AddView(window, "A");
+    AddView(window, "B");
+    a->UI_GainKeyboardFocus(kFocusRestored);
+    PostMessageW(window.GetPlatformWindow(), WM_KEYDOWN, 'X', 0);
+    UI_AdvanceFocus(true, a->UI_GetIndex(), &window);
+    MSG message;
+    EXPECT_TRUE(PeekMessageW(&message, nullptr, WM_KEYDOWN, WM_KEYDOWN, PM_REMOVE));
+}
+
+TEST_F(UI_NodeFocusTest, LeavesNodesThatAreDisabledOrRemoved)
+{
+    auto const panel = AddView(window, "panel");
+    auto const a = AddView(*panel, "A");
+    auto const b = AddView(*panel, "B");
+    a->UI_GainKeyboardFocus(kFocusRestored);
+    a->UI_SetDisabled(true);
+    EXPECT_EQ(FocusName(), "B");
+
+    TakeHeard();
+    panel->ChildRemove(b); // no one above wants it; Tab goes on from there
+    EXPECT_EQ(FocusName(), "panel");
+    EXPECT_THAT(TakeHeard(), ElementsAre("-B"));
+
+    auto const c = AddView(window, "C");
+    AddView(*c, "D")->UI_GainKeyboardFocus(kFocusRestored);
+    c->DeleteChildren();
+    EXPECT_EQ(FocusName(), "C");
+}
+
+TEST_F(UI_NodeFocusTest, ReturnsWithTheWindow)
+{
+    auto const a = AddView(window, "A");
+    a->UI_GainKeyboardFocus(kFocusRestored);
+    desk.SwitchAway();
+    EXPECT_FALSE(a->UI_HasKeyboardFocus(false));
+    desk.SwitchBack();
+    EXPECT_EQ(FocusName(), "A");
+    EXPECT_EQ(GetFocus(), window.GetPlatformWindow());
+}
+
+TEST_F(UI_NodeFocusTest, ScopesGiveItBackToNodesStillInATree)
+{
+    auto const a = AddView(window, "A");
+    auto const b = AddView(window, "B");
+    a->UI_GainKeyboardFocus(kFocusRestored);
+    {
+        utility::KeyFocusLock const lock;
+        b->UI_GainKeyboardFocus(kFocusRestored);
+    }
+    EXPECT_EQ(FocusName(), "A");
+    TakeHeard();
+    {
+        UI_NodeManager::GroupingFocusChanges const grouping(&manager, false);
+        b->UI_GainKeyboardFocus(kFocusRestored);
+        a->UI_GainKeyboardFocus(kFocusRestored);
+        b->UI_GainKeyboardFocus(kFocusRestored);
+    }
+    EXPECT_THAT(TakeHeard(), ElementsAre("-A", "+B"));
+    {
+        utility::KeyFocusLock const lock;
+        a->UI_GainKeyboardFocus(kFocusRestored);
+        window.ChildRemove(b);
+    }
+    EXPECT_EQ(FocusName(), "A");
+}
+
+TEST_F(UI_NodeFocusTest, HandlersMayMoveItOn)
+{
+    auto const a = AddView(window, "A");
+    auto const b = AddView(window, "B");
+    auto const c = AddView(window, "C");
+    a->UI_GainKeyboardFocus(kFocusRestored);
+    a->onChange = [&] { c->UI_GainKeyboardFocus(kFocusRestored); };
+    b->UI_GainKeyboardFocus(kFocusRestored);
+    EXPECT_EQ(FocusName(), "C");
+    EXPECT_FALSE(a->UI_HasKeyboardFocus(false));
+    EXPECT_FALSE(b->UI_HasKeyboardFocus(false));
+    EXPECT_TRUE(c->UI_HasKeyboardFocus(false));
+}
+
+} // namespace zylui::ui

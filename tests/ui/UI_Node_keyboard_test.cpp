@@ -1,0 +1,128 @@
+#include "support/NodeTest.h"
+#include "zylui/ui/KeyboardEvent.h"
+
+#include <gmock/gmock.h>
+
+namespace zylui::ui {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+class KeyView : public UI_SubView {
+public:
+    KeyView(UTF8String const& name, std::vector<std::string>& heard)
+        : mHeard(heard)
+    {
+        UI_SetNodeID(name);
+        UI_SetWantsKeyboardFocus(true);
+    }
+
+    bool UI_DoPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event) override
+    {
+        Write(" first for ", target, event);
+        return false;
+    }
+    bool UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event) override
+    {
+        Write(" for ", target, event);
+        return takesKeys;
+    }
+
+    bool takesKeys = false;
+    bool keepsCharacters = false;
+
+protected:
+    bool UI_DispatchKeyboardCharEventToParent() override { return !keepsCharacters; }
+
+private:
+    void Write(char const* what, UI_Node const* target, KeyboardEvent const& event)
+    {
+        char const* const kind = event.IsActionKeyDown() ? " down"
+            : event.IsActionKeyChar()                    ? " char"
+                                                         : " up";
+        mHeard.push_back(UI_GetNodeID() + what + target->UI_GetNodeID() + kind);
+    }
+
+    std::vector<std::string>& mHeard;
+};
+
+class UI_NodeKeyboardTest : public NodeTest {
+protected:
+    UI_NodeKeyboardTest()
+    {
+        window.UI_Show(true);
+        window.UI_Activate();
+        field->UI_GainKeyboardFocus(kFocusRestored);
+    }
+
+    TestWindow window{{0, 0, 400, 300}};
+    boost::intrusive_ptr<KeyView> root = Add<KeyView>(window, {0, 0, 100, 100}, "root", heard);
+    boost::intrusive_ptr<KeyView> panel = Add<KeyView>(*root, {0, 0, 100, 100}, "panel", heard);
+    boost::intrusive_ptr<KeyView> field = Add<KeyView>(*panel, {0, 0, 50, 50}, "field", heard);
+};
+
+} // namespace
+
+TEST_F(UI_NodeKeyboardTest, KeysRiseFromTheFocusUntilSomeoneTakesThem)
+{
+    desk.Press(VK_F4);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("field for field down", "panel for field down", "root for field down",
+            "field for field up", "panel for field up", "root for field up"));
+    panel->takesKeys = true;
+    desk.Press(VK_F4);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("field for field down", "panel for field down", "field for field up",
+            "panel for field up"));
+}
+
+TEST_F(UI_NodeKeyboardTest, CharactersStopWhereTheyAreKept)
+{
+    panel->keepsCharacters = true;
+    desk.Hold('A');
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("field for field down", "panel for field down", "root for field down",
+            "field for field char", "panel for field char"));
+    desk.Release('A');
+}
+
+TEST_F(UI_NodeKeyboardTest, RegisteredFiltersComeFirstAndFunctionsMayStopTheEvent)
+{
+    UI_NodeManager::AddAndRemoveKeyboardEventFilterNode const filter(&manager, root.get());
+    int calls = 0;
+    field->UI_AddCustomKeyboardEventFunction(
+        boost::make_shared<boost::function<bool(UI_Node*, KeyboardEvent const&, bool&)>>(
+            [&](UI_Node*, KeyboardEvent const&, bool& stop) {
+                ++calls;
+                return stop = true;
+            }));
+    desk.Hold(VK_F4);
+    EXPECT_THAT(TakeHeard(), ElementsAre("root first for field down"));
+    EXPECT_EQ(calls, 1);
+    desk.Release(VK_F4);
+}
+
+TEST_F(UI_NodeKeyboardTest, TheCursorIsAskedFromTheDeepestNodeUp)
+{
+    auto const heardCursor = [&](char const* name, bool answer) {
+        return boost::make_shared<
+            boost::function<bool(UI_Node*, PointT<float> const&, Flags<unsigned char>, bool&)>>(
+            [=](UI_Node*, PointT<float> const&, Flags<unsigned char> modifiers, bool& stop) {
+                heard.push_back(name + std::to_string(modifiers.GetValue()));
+                stop = true;
+                return answer;
+            });
+    };
+    field->UI_SetCustomDoCursorFunction(heardCursor("field ", false));
+    panel->UI_SetCustomDoCursorFunction(heardCursor("panel ", true));
+    root->UI_SetCustomDoCursorFunction(heardCursor("root ", true));
+    desk.MoveTo({20, 20});
+    EXPECT_THAT(TakeHeard(), ElementsAre("field 0", "panel 0"));
+    desk.Hold(VK_CONTROL); // the cursor follows the modifiers without the mouse
+    EXPECT_THAT(TakeHeard(), ::testing::IsSupersetOf({"field 4", "panel 4"}));
+    desk.Release(VK_CONTROL);
+}
+
+} // namespace zylui::ui

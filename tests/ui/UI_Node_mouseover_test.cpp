@@ -1,0 +1,134 @@
+#include "support/NodeTest.h"
+#include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/UI_ToolTipManager.h"
+
+#include <gmock/gmock.h>
+
+#include <sstream>
+
+namespace zylui::ui {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+class HoverView : public UI_SubView {
+public:
+    HoverView(UTF8String const& name, std::vector<std::string>& heard)
+        : mHeard(heard)
+    {
+        UI_SetNodeID(name);
+    }
+
+    // The last event of a node that the mouse leaves
+    bool UI_DoMouseEvent(UI_Node* target, MouseEvent const& event) override
+    {
+        if (target == this && !UI_IsMouseOver(false)) {
+            std::ostringstream text;
+            text << UI_GetNodeID() << " left at " << event.GetPosition().x;
+            mHeard.push_back(text.str());
+        }
+        return true;
+    }
+
+protected:
+    void UI_MouseOverChanged() override
+    {
+        mHeard.push_back((UI_IsMouseOver(false) ? "+" : "-") + UI_GetNodeID());
+    }
+    bool UI_DisplaysToolTipForChild(UI_Node const*) const override { return true; }
+
+private:
+    std::vector<std::string>& mHeard;
+};
+
+class UI_NodeMouseOverTest : public NodeTest {
+protected:
+    UI_NodeMouseOverTest()
+    {
+        window.UI_Show(true);
+        desk.Run();
+    }
+
+    boost::intrusive_ptr<HoverView> AddView(
+        UI_Container& parent, RectT<float> const& frame, char const* name)
+    {
+        return Add<HoverView>(parent, frame, name, heard);
+    }
+
+    bool ShowsTipOf(UI_Node const* node) const
+    {
+        return manager.GetToolTipManager()->OwnerOfDisplayedTip(node);
+    }
+
+    TestWindow window{{0, 0, 400, 300}};
+    boost::intrusive_ptr<HoverView> a = AddView(window, {0, 0, 100, 100}, "A");
+    boost::intrusive_ptr<HoverView> a1 = AddView(*a, {10, 10, 20, 20}, "A1");
+    boost::intrusive_ptr<HoverView> b = AddView(window, {100, 0, 100, 100}, "B");
+};
+
+} // namespace
+
+TEST_F(UI_NodeMouseOverTest, NodesHearOfTheMouseComingAndLeaving)
+{
+    desk.MoveTo({15, 15});
+    EXPECT_THAT(TakeHeard(), ElementsAre("+A", "+A1"));
+    EXPECT_TRUE(a->UI_IsMouseOver(false));
+    EXPECT_FALSE(a->UI_IsMouseOver(true));
+    desk.MoveTo({16, 15});
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+    desk.MoveTo({50, 50});
+    EXPECT_THAT(TakeHeard(), ElementsAre("A1 left at 40", "-A1", "+A"));
+    desk.MoveTo({150, 50});
+    EXPECT_THAT(TakeHeard(), ElementsAre("A left at 150", "-A", "+B"));
+    desk.MoveTo({1000, 500});
+    EXPECT_THAT(TakeHeard(), ElementsAre("B left at 900", "-B"));
+    EXPECT_EQ(UI_Node::UI_GetMouseOverLeafNode(), nullptr);
+}
+
+TEST_F(UI_NodeMouseOverTest, AHiddenNodeIsLeftAndComesBack)
+{
+    desk.MoveTo({15, 15});
+    a1->UI_Show(false);
+    EXPECT_FALSE(a1->UI_IsMouseOver(false));
+    TakeHeard();
+    a1->UI_Show(true);
+    desk.MoveTo({16, 15});
+    EXPECT_THAT(TakeHeard(), ElementsAre("+A", "+A1"));
+}
+
+TEST_F(UI_NodeMouseOverTest, TipsShowAfterADelayAndGoByThemselves)
+{
+    a1->UI_SetToolTip(L"a tip", 0);
+    desk.MoveTo({15, 15});
+    desk.Advance(700);
+    EXPECT_FALSE(ShowsTipOf(a1.get()));
+    desk.Advance(100);
+    EXPECT_TRUE(ShowsTipOf(a1.get()));
+    desk.Advance(4800);
+    EXPECT_TRUE(ShowsTipOf(a1.get()));
+    desk.Advance(300);
+    EXPECT_FALSE(ShowsTipOf(a1.get()));
+}
+
+TEST_F(UI_NodeMouseOverTest, TipsGoWithTheMouseAndWithTheirNode)
+{
+    a->UI_SetToolTip(L"for all in it", 0);
+    b->UI_SetToolTip(L"another", 0);
+    desk.MoveTo({15, 15});
+    desk.Advance(800);
+    EXPECT_TRUE(ShowsTipOf(a1.get()) || ShowsTipOf(a.get()));
+    desk.MoveTo({150, 15}); // so soon after the first one there is no delay
+    desk.Advance(10);
+    EXPECT_TRUE(ShowsTipOf(b.get()));
+    window.ChildRemove(b);
+    EXPECT_FALSE(ShowsTipOf(b.get()));
+
+    UI_SuspendToolTips const suspended;
+    desk.MoveTo({15, 15});
+    desk.Advance(800);
+    EXPECT_FALSE(ShowsTipOf(a1.get()) || ShowsTipOf(a.get()));
+}
+
+} // namespace zylui::ui

@@ -1,0 +1,154 @@
+#include "support/NodeTest.h"
+#include "zylui/ui/MouseEvent.h"
+
+#include <gmock/gmock.h>
+
+#include <functional>
+#include <sstream>
+
+namespace zylui::ui {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+// Writes down presses and what node they are for.
+class ClickView : public UI_SubView {
+public:
+    ClickView(UTF8String const& name, std::vector<std::string>& heard)
+        : mHeard(heard)
+    {
+        UI_SetNodeID(name);
+    }
+
+    bool UI_DoMouseEvent(UI_Node* target, MouseEvent const& event) override
+    {
+        if (!event.IsAction(PointerEvent::kActionDown))
+            return false;
+        Write("for", target, event);
+        return takesClicks;
+    }
+    bool UI_DoPreMouseEvent(UI_Node* target, MouseEvent const& event) override
+    {
+        if (event.IsAction(PointerEvent::kActionDown))
+            Write("first, for", target, event);
+        return false;
+    }
+
+    bool takesClicks = false;
+
+private:
+    void Write(char const* what, UI_Node const* target, MouseEvent const& event)
+    {
+        std::ostringstream text;
+        text << UI_GetNodeID() << ' ' << what << ' ' << (target ? target->UI_GetNodeID() : "anyone")
+             << ' ' << event.GetPosition().x << ',' << event.GetPosition().y;
+        mHeard.push_back(text.str());
+    }
+
+    std::vector<std::string>& mHeard;
+};
+
+class UI_NodePointerTest : public NodeTest {
+protected:
+    UI_NodePointerTest()
+    {
+        window.UI_Show(true);
+        desk.Run();
+    }
+
+    boost::intrusive_ptr<ClickView> AddView(
+        UI_Container& parent, RectT<float> const& frame, char const* name)
+    {
+        return Add<ClickView>(parent, frame, name, heard);
+    }
+
+    static UI_Node::EventFunction<MouseEvent> MakeFunction(
+        std::function<bool(MouseEvent const&, bool& stop)> const& function)
+    {
+        return boost::make_shared<boost::function<bool(UI_Node*, MouseEvent const&, bool&)>>(
+            [=](UI_Node*, MouseEvent const& event, bool& stop) { return function(event, stop); });
+    }
+
+    TestWindow window; // at 100, 100
+    boost::intrusive_ptr<ClickView> panel = AddView(window, {10, 10, 100, 100}, "panel");
+    boost::intrusive_ptr<ClickView> button = AddView(*panel, {20, 20, 30, 30}, "button");
+};
+
+} // namespace
+
+TEST_F(UI_NodePointerTest, ClicksRiseFromTheTopmostNodeUntilSomeoneTakesThem)
+{
+    desk.Click({135, 136});
+    EXPECT_THAT(TakeHeard(), ElementsAre("button for button 5,6", "panel for button 25,26"));
+    auto const cover = AddView(*panel, {20, 20, 30, 30}, "cover");
+    cover->takesClicks = true;
+    desk.Click({135, 136});
+    EXPECT_THAT(TakeHeard(), ElementsAre("cover for cover 5,6"));
+    cover->UI_Show(false);
+    button->UI_SetDisabled(true);
+    desk.Click({135, 136});
+    EXPECT_THAT(TakeHeard(), ElementsAre("panel for button 25,26"));
+}
+
+TEST_F(UI_NodePointerTest, ScaledNodesGetTheirOwnCoordinates)
+{
+    panel->UI_SetMatrix({{0, 0}, {2, 2}});
+    desk.Click({160, 170}); // 60, 70 in the window
+    EXPECT_THAT(TakeHeard(), ElementsAre("button for button 0,5", "panel for button 20,25"));
+    panel->UI_SetMatrix({{0, 0}, {0, 2}}); // scaled to nothing, which hides nothing else
+    desk.Click({160, 170});
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+}
+
+TEST_F(UI_NodePointerTest, FilteringParentsAreAskedFirst)
+{
+    panel->UI_SetStateFlags(Flags<ULong32>(UI_Node::kStateFiltersChildren));
+    desk.Click({135, 136});
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("panel for anyone 25,26", "button for button 5,6", "panel for button 25,26"));
+    panel->takesClicks = true;
+    desk.Click({135, 136});
+    EXPECT_THAT(TakeHeard(), ElementsAre("panel for anyone 25,26"));
+}
+
+TEST_F(UI_NodePointerTest, RegisteredFiltersComeBeforeTheTarget)
+{
+    UI_NodeManager::AddAndRemoveMouseEventFilterNode const first(&manager, panel.get());
+    {
+        auto const other = AddView(window, {200, 0, 10, 10}, "other");
+        UI_NodeManager::AddAndRemoveMouseEventFilterNode const second(&manager, other.get());
+        button->UI_SetDisabled(true);
+        desk.Click({135, 136});
+        EXPECT_THAT(TakeHeard(),
+            ElementsAre("other first, for button 5,6", "panel first, for button 5,6",
+                "panel for button 25,26"));
+        window.ChildRemove(other);
+    }
+    button->takesClicks = true;
+    button->UI_SetDisabled(false);
+    desk.Click({135, 136});
+    EXPECT_THAT(TakeHeard(), ElementsAre("panel first, for button 5,6", "button for button 5,6"));
+}
+
+TEST_F(UI_NodePointerTest, AFunctionsAnswerCountsWhenItStops)
+{
+    bool stops = false;
+    auto const function = MakeFunction([&](MouseEvent const& event, bool& stop) {
+        stop = stops && event.IsAction(PointerEvent::kActionDown);
+        return false;
+    });
+    button->UI_AddCustomMouseEventFunction(function);
+    button->takesClicks = true;
+    desk.Click({135, 136});
+    EXPECT_THAT(TakeHeard(), ElementsAre("button for button 5,6"));
+    stops = true;
+    desk.Click({135, 136});
+    EXPECT_THAT(TakeHeard(), ElementsAre("panel for button 25,26"));
+    function->clear();
+    desk.Click({135, 136});
+    EXPECT_THAT(TakeHeard(), ElementsAre("button for button 5,6"));
+}
+
+} // namespace zylui::ui
