@@ -303,9 +303,10 @@ bool UI_NodeManager::DispatchPreKeyboardEvent(UI_Node* target, KeyboardEvent con
 
 bool UI_NodeManager::DispatchCursorToMouseOverRootNode(Flags<unsigned char> const& modifiers)
 {
-    auto const root = HoldIfCounted(mMouseOverRoot);
+    UI_Node* const root = mMouseOverRoot;
     if (!root)
         return false;
+    auto const keepAlive = HoldIfCounted(root);
     PointT<Long32> const point = root->UI_GlobalToLocal(GetGlobalMousePosition());
     return root->UI_DispatchCursor(PointT<float>(point), modifiers, false);
 }
