@@ -180,6 +180,13 @@ BOOL SystemParametersInfoW(UINT action, UINT, LPVOID data, UINT)
     }
 }
 
+// Callers look for one foreign window, to know whether it shows. The desktop's stands in for it.
+HWND FindWindowA(LPCSTR className, LPCSTR)
+{
+    bool const isTaskBar = className && !std::strcmp(className, "Shell_TrayWnd");
+    return isTaskBar && GetSystemSettings().taskBarShown ? GetDesktopWindow() : nullptr;
+}
+
 DWORD GetSysColor(int index)
 {
     return index == COLOR_HOTLIGHT ? 0xCC6600 : 0;
