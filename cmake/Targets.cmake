@@ -25,7 +25,7 @@ target_compile_options(zylui_options INTERFACE
     -Wfloat-conversion $<$<BOOL:${ZYLUI_STRICT}>:-Werror>)
 if(ZYLUI_SANITIZE)
     target_compile_options(zylui_options INTERFACE
-        -O1 -fno-omit-frame-pointer -fsanitize=address,undefined -fno-sanitize-recover=undefined)
+        -O1 -g1 -fno-omit-frame-pointer -fsanitize=address,undefined -fno-sanitize-recover=undefined)
     target_link_options(zylui_options INTERFACE -fsanitize=address,undefined)
 endif()
 
