@@ -2,7 +2,7 @@
 
 #include "platform/base/rects.h"
 #include "platform/desktop/desktop.h"
-#include "platform/user/drawing.h"
+#include "platform/gdi/drawing.h"
 #include "platform/user/user.h"
 
 #include <algorithm>
