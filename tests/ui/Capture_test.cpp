@@ -209,6 +209,7 @@ TEST_F(CaptureTest, EachFingerHasItsOwn)
     EXPECT_THAT(TakeHeard(), ElementsAre("finger 1 ends cancelled", "finger 1 begins"));
     manager.EndActiveCaptures(false);
     EXPECT_TRUE(utility::OS_ResourceManager::IsCursorVisible());
+    desk.Touch(Phase::Up, {150, 150}, 1);
 }
 
 } // namespace zylui::ui

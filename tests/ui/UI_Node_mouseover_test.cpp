@@ -47,6 +47,7 @@ class UI_NodeMouseOverTest : public NodeTest {
 protected:
     UI_NodeMouseOverTest()
     {
+        desk.MoveTo({1000, 500});
         window.UI_Show(true);
         desk.Run();
     }

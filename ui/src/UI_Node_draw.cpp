@@ -121,13 +121,21 @@ void UI_Node::UI_DispatchDrawFromRoot(
 
 void UI_Node::UI_DispatchDrawToChildren(Drawbot* drawbot) const
 {
+    if (ChildSize() == 0)
+        return;
+    RectT<Long32> const clip = drawbot->GetSurface()->GetClipBounds();
     for (std::size_t i = 0; i < ChildSize(); ++i) {
         boost::intrusive_ptr<UI_Node const> const child = ChildGet(i);
-        UI_DispatchDrawToChild(child.get(), drawbot);
+        UI_DrawWithin(clip, child.get(), drawbot);
     }
 }
 
 void UI_Node::UI_DispatchDrawToChild(UI_Node const* child, Drawbot* drawbot)
+{
+    UI_DrawWithin(drawbot->GetSurface()->GetClipBounds(), child, drawbot);
+}
+
+void UI_Node::UI_DrawWithin(RectT<Long32> const& clip, UI_Node const* child, Drawbot* drawbot)
 {
     if (child->UI_ReceivesEventsFromOS() || !child->UI_IsShown())
         return;
@@ -138,10 +146,10 @@ void UI_Node::UI_DispatchDrawToChild(UI_Node const* child, Drawbot* drawbot)
     // Most children of a large view lie outside; they cost no more than this test.
     RectT<float> frame(GetWholeBounds(*child));
     matrix.Transform(frame);
-    SurfaceInterface* const surface = drawbot->GetSurface();
-    if (!surface->IsWithinClipBounds(RectToWholePixels(frame, PixelRounding::kOutward)))
+    if (clip.Intersection(RectToWholePixels(frame, PixelRounding::kOutward)).IsEmpty())
         return;
 
+    SurfaceInterface* const surface = drawbot->GetSurface();
     ScSaveSurfaceState const saved(surface);
     surface->Transform(ToMatrix(matrix));
     child->UI_DrawAndCache(drawbot, false, nullptr);

@@ -408,6 +408,8 @@ private:
     // Drawing. Caches change while their node is drawn.
     void UI_DispatchDraw(drawbot::Drawbot* drawbot) const;
     void UI_DispatchDrawToChildren(drawbot::Drawbot* drawbot) const;
+    static void UI_DrawWithin(
+        RectT<Long32> const& clip, UI_Node const* child, drawbot::Drawbot* drawbot);
     void UI_DrawAndCache(
         drawbot::Drawbot* drawbot, bool asRoot, drawbot::ColorRGBA const* background) const;
     void UI_DrawSelf(

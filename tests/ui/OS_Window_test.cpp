@@ -1,0 +1,227 @@
+#include "support/NodeTest.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/ui/GestureEvent.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/MouseEvent.h"
+
+#include <gmock/gmock.h>
+
+#include <functional>
+#include <sstream>
+#include <stdexcept>
+
+namespace zylui::ui {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+// Writes down what input it gets, except the moves of the mouse.
+class InputView : public UI_SubView {
+public:
+    explicit InputView(std::vector<std::string>& heard)
+        : mHeard(heard)
+    {
+        UI_SetWantsKeyboardFocus(true);
+    }
+
+    bool UI_DoPointerEvent(UI_Node*, PointerEvent const& event) override
+    {
+        std::ostringstream text;
+        auto const position = event.GetPosition();
+        if (auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event)) {
+            if (mouse->IsAction(PointerEvent::kActionMove)
+                || mouse->IsAction(PointerEvent::kActionMouseOver))
+                return false;
+            text << (mouse->IsAction(PointerEvent::kActionDown) ? "down "
+                    : mouse->IsAction(PointerEvent::kActionUp)  ? "up "
+                                                                : "wheel ");
+            if (mouse->IsAction(PointerEvent::kActionWheel))
+                text << mouse->GetMouseWheelDeltaPoint().x << ','
+                     << mouse->GetMouseWheelDeltaPoint().y;
+            else
+                text << mouse->GetButton() << " x" << mouse->GetClickCount();
+            if (mouse->IsMouseFromTouch())
+                text << " by touch";
+        } else if (auto const* const gesture =
+                       GestureEvent::GetGestureEventForPointerEvent(&event)) {
+            text << "gesture " << event.GetAction() << " zoom " << gesture->GetMagnificationAmount()
+                 << " turn " << gesture->GetRotationDegrees() << " scroll "
+                 << gesture->GetScrollAmount().x << ',' << gesture->GetScrollAmount().y;
+        }
+        text << " at " << position.x << ',' << position.y;
+        mHeard.push_back(text.str());
+        if (onInput)
+            onInput();
+        return true;
+    }
+
+    bool UI_DoKeyboardEvent(UI_Node*, KeyboardEvent const& event) override
+    {
+        std::ostringstream text;
+        text << (event.IsActionKeyDown() ? "key " : event.IsActionKeyUp() ? "up " : "char ");
+        if (event.IsActionKeyChar())
+            text << static_cast<int>(event.GetCharacter(0));
+        else
+            text << event.GetOSCode();
+        text << (event.GetModKey().IsEmpty()
+                ? ""
+                : " with " + std::to_string(event.GetModKey().GetValue()))
+             << (event.IsRepeat() ? " again" : "");
+        mHeard.push_back(text.str());
+        return true;
+    }
+
+    std::function<void()> onInput;
+
+private:
+    std::vector<std::string>& mHeard;
+};
+
+class OS_WindowTest : public NodeTest {
+protected:
+    OS_WindowTest()
+    {
+        window.UI_Show(true);
+        window.UI_Activate();
+        desk.Run();
+    }
+
+    TestWindow window{{100, 100, 400, 300}};
+    boost::intrusive_ptr<InputView> view = Add<InputView>(window, {10, 10, 200, 200}, heard);
+};
+
+} // namespace
+
+TEST_F(OS_WindowTest, CountsClicksWithoutEnd)
+{
+    desk.Click({120, 130}, 3);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("down 1 x1 at 10,20", "up 1 x1 at 10,20", "down 1 x2 at 10,20",
+            "up 1 x2 at 10,20", "down 1 x3 at 10,20", "up 1 x3 at 10,20"));
+    desk.Advance(1000);
+    desk.Click({120, 130}, 1, VK_RBUTTON);
+    EXPECT_THAT(TakeHeard(), ElementsAre("down 4 x1 at 10,20", "up 4 x1 at 10,20"));
+}
+
+TEST_F(OS_WindowTest, TurnsTheWheelInWholeSteps)
+{
+    desk.MoveTo({120, 130});
+    desk.Wheel(2);
+    desk.Wheel(0, 1);
+    EXPECT_THAT(TakeHeard(), ElementsAre("wheel 0,2 at 10,20", "wheel -1,0 at 10,20"));
+    SendMessageW(window.GetPlatformWindow(), WM_MOUSEWHEEL, MAKEWPARAM(0, -5),
+        MAKELPARAM(120, 130)); // a touch pad
+    EXPECT_THAT(TakeHeard(), ElementsAre("wheel 0,-1 at 10,20"));
+}
+
+TEST_F(OS_WindowTest, KeysAndCharactersReachTheFocus)
+{
+    view->UI_GainKeyboardFocus(kFocusRestored);
+    desk.Press('A', {VK_SHIFT});
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("key 16 with 2", "key 65 with 2", "char 65 with 2", "up 65 with 2", "up 16"));
+    desk.Type(L"\u4E2D"); // composed by an input method
+    EXPECT_THAT(TakeHeard(), ElementsAre("char 20013"));
+    desk.Press(VK_LEFT);
+    SendMessageW(window.GetPlatformWindow(), WM_KEYDOWN, VK_LEFT, 1 << 30); // held, on the keypad
+    EXPECT_THAT(TakeHeard(), ElementsAre("key -37", "up -37", "key 37 again"));
+}
+
+TEST_F(OS_WindowTest, TurnsGesturesIntoSteps)
+{
+    auto const send = [&](DWORD id, DWORD flags, ULONGLONG amount, short x) {
+        GESTUREINFO gesture = {};
+        gesture.dwID = id;
+        gesture.dwFlags = flags;
+        gesture.ullArguments = amount;
+        gesture.ptsLocation = {x, 130};
+        desk.Gesture(window.GetPlatformWindow(), gesture);
+    };
+    send(GID_ZOOM, GF_BEGIN, 0, 120);
+    send(GID_ZOOM, 0, 100, 120); // nothing to compare with
+    send(GID_ZOOM, 0, 150, 120);
+    send(GID_PAN, GF_BEGIN, 0, 120);
+    send(GID_PAN, 0, 0, 125);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("gesture 8 zoom 0.5 turn 0 scroll 0,0 at 10,20",
+            "gesture 10 zoom 0 turn 0 scroll -5,0 at 15,20"));
+}
+
+TEST_F(OS_WindowTest, FingersAreTheMouseWhereNoOneAskedForTouches)
+{
+    using Phase = platform::Desktop::Event::TouchPhase;
+    desk.Touch(Phase::Down, {120, 130});
+    desk.Touch(Phase::Up, {120, 130});
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("down 1 x1 by touch at 10,20", "up 1 x1 by touch at 10,20"));
+}
+
+TEST_F(OS_WindowTest, MayCloseInItsOwnClick)
+{
+    boost::intrusive_ptr<TestWindow> closing(new TestWindow({600, 100, 100, 100}));
+    closing->UI_Show(true);
+    HWND const native = closing->GetPlatformWindow();
+    Add<InputView>(*closing, {0, 0, 100, 100}, heard)->onInput = [&] { closing = nullptr; };
+    desk.Click({610, 110});
+    EXPECT_THAT(TakeHeard(), ElementsAre("down 1 x1 at 10,10"));
+    EXPECT_FALSE(IsWindow(native));
+}
+
+TEST_F(OS_WindowTest, IgnoresMessagesThatOthersMadeUp)
+{
+    HWND const native = window.GetPlatformWindow();
+    for (UINT const message : {UINT{WM_TIMER}, 0x9000u, UINT{WM_TOUCH}, UINT{WM_GESTURE}})
+        SendMessageW(native, message, 0x1234, 0x5678);
+    EXPECT_THAT(heard, IsEmpty());
+}
+
+TEST_F(OS_WindowTest, PaintsWhatWasInvalidatedAndNothingBeside)
+{
+    struct PaintedWindow : TestWindow {
+        using TestWindow::TestWindow;
+        bool UI_SupportsDrawbot() const override { return true; }
+        drawbot::SupplierInterface const* UI_GetDrawSupplier() const override
+        {
+            return UI_NodeManager::Get()->GetOSDrawSupplier();
+        }
+    };
+    struct ColoredView : UI_SubView {
+        void UI_Draw(drawbot::Drawbot* drawbot) const override
+        {
+            drawbot->GetSurface()->PaintRect(color, UI_GetLocalRectF(false));
+            if (throws)
+                throw std::runtime_error("cannot draw");
+        }
+        drawbot::ColorRGBA color{1, 0, 0, 1};
+        bool throws = false;
+    };
+    constexpr unsigned kRed = 0xFFFF0000;
+    constexpr unsigned kGreen = 0xFF00FF00;
+
+    PaintedWindow painted({600, 100, 100, 100});
+    auto const colored = Add<ColoredView>(painted, {0, 0, 100, 100});
+    painted.UI_Show(true);
+    HWND const native = painted.GetPlatformWindow();
+    EXPECT_EQ(desk.GetScreenshot(native).At(50, 50), kRed);
+
+    colored->color = {0, 1, 0, 1};
+    RectT<Long32> const part(10, 10, 20, 20);
+    colored->UI_Invalidate(&part, Flags<ULong32>());
+    auto const shot = desk.GetScreenshot(native);
+    EXPECT_EQ(shot.At(10, 10), kGreen);
+    EXPECT_EQ(shot.At(29, 29), kGreen);
+    EXPECT_EQ(shot.At(9, 10), kRed);
+    EXPECT_EQ(shot.At(30, 29), kRed);
+
+    colored->throws = true;
+    painted.UI_InvalidateAll();
+    desk.Run();
+    colored->throws = false;
+    colored->color = {1, 0, 0, 1};
+    painted.UI_InvalidateAll();
+    EXPECT_EQ(desk.GetScreenshot(native).At(10, 10), kRed);
+}
+
+} // namespace zylui::ui
