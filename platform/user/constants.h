@@ -386,6 +386,7 @@ constexpr DWORD MONITORINFOF_PRIMARY = 1;
 constexpr int COLOR_HOTLIGHT = 0x1A;
 
 inline LPCWSTR const IDC_ARROW = reinterpret_cast<LPCWSTR>(0x7F00);
+inline LPCWSTR const IDC_IBEAM = reinterpret_cast<LPCWSTR>(0x7F01);
 inline LPCWSTR const IDC_WAIT = reinterpret_cast<LPCWSTR>(0x7F02);
 inline LPCWSTR const IDC_CROSS = reinterpret_cast<LPCWSTR>(0x7F03);
 inline LPCWSTR const IDC_SIZENWSE = reinterpret_cast<LPCWSTR>(0x7F82);

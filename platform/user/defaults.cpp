@@ -12,6 +12,40 @@ LRESULT AskParent(Window const& window, UINT message, WPARAM wParam, LPARAM lPar
     return hasParent ? Send(*window.parent, message, wParam, lParam) : 0;
 }
 
+LPCWSTR GetFrameCursor(int hitCode)
+{
+    switch (hitCode) {
+    case HTLEFT:
+    case HTRIGHT:
+        return IDC_SIZEWE;
+    case HTTOP:
+    case HTBOTTOM:
+        return IDC_SIZENS;
+    case HTTOPLEFT:
+    case HTBOTTOMRIGHT:
+        return IDC_SIZENWSE;
+    case HTTOPRIGHT:
+    case HTBOTTOMLEFT:
+        return IDC_SIZENESW;
+    default:
+        return IDC_ARROW;
+    }
+}
+
+// The window under the pointer is the first parameter: its parents are asked before it.
+BOOL ChooseCursor(Window const& window, WPARAM under, LPARAM hitAndMessage)
+{
+    if (AskParent(window, WM_SETCURSOR, under, hitAndMessage))
+        return TRUE;
+    auto const inner = FindWindow(reinterpret_cast<HWND>(under));
+    int const hitCode = static_cast<SHORT>(LOWORD(hitAndMessage));
+    if (hitCode == HTCLIENT && !(inner && inner->type->cursor))
+        return FALSE;
+    SetCursor(
+        hitCode == HTCLIENT ? inner->type->cursor : LoadCursorW(nullptr, GetFrameCursor(hitCode)));
+    return TRUE;
+}
+
 BOOL Erase(Window const& window, HDC dc)
 {
     auto const brush = Find<BrushObject>(window.type->background);
@@ -76,7 +110,7 @@ LRESULT DefWindowProcW(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
     case WM_NCHITTEST:
         return HitTestFrame(*window, {GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)});
     case WM_SETCURSOR:
-        return AskParent(*window, message, wParam, lParam);
+        return ChooseCursor(*window, wParam, lParam);
     case WM_MOUSEACTIVATE: {
         auto const answer = AskParent(*window, message, wParam, lParam);
         return answer ? answer : MA_ACTIVATE;

@@ -17,7 +17,7 @@ std::deque<WindowClass>& GetClasses()
 {
     static auto& classes = *new std::deque<WindowClass>{
         {kDialogClass, 0, DialogProcedure, nullptr, nullptr},
-        {L"EDIT", CS_DBLCLKS, EditProcedure, nullptr, nullptr},
+        {L"EDIT", CS_DBLCLKS, EditProcedure, LoadCursorW(nullptr, IDC_IBEAM), nullptr},
         {kMenuClass, 0, MenuProcedure, nullptr, nullptr},
         {L"tooltips_class32", 0, ToolTipProcedure, nullptr, nullptr},
     };

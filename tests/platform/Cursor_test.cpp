@@ -39,6 +39,30 @@ TEST_F(CursorTest, TheSystemKeepsItsOwn)
     DeleteObject(info.hbmMask);
 }
 
+TEST_F(CursorTest, ThePointerLooksAsItsPlaceWants)
+{
+    auto* const main = Make(
+        "main", WS_CAPTION | WS_THICKFRAME | WS_VISIBLE | WS_CLIPCHILDREN, {100, 100, 400, 300});
+    CreateWindowExW(
+        0, L"EDIT", nullptr, WS_CHILD | WS_VISIBLE, 0, 0, 50, 50, main, nullptr, nullptr, nullptr);
+    struct {
+        char const* name;
+        POINT position;
+        LPCWSTR cursor;
+    } const cases[] = {
+        {"left edge", {101, 200}, IDC_SIZEWE},
+        {"corner", {399, 299}, IDC_SIZENWSE},
+        {"title", {200, 115}, IDC_ARROW},
+        {"text", {120, 140}, IDC_IBEAM},
+        {"a window that does not care", {200, 200}, IDC_IBEAM},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        desk.MoveTo(c.position);
+        EXPECT_EQ(GetCursor(), LoadCursorW(nullptr, c.cursor));
+    }
+}
+
 TEST_F(CursorTest, IsShownAsOftenAsItWasHidden)
 {
     CURSORINFO info = {sizeof info, 0, nullptr, {}};
