@@ -1,6 +1,10 @@
 #include "support/Picture.h"
 #include "support/RaisedCode.h"
 #include "support/RecordingSurface.h"
+#include "zylui/drawbot/GdiOwners.h"
+#include "zylui/drawbot/OSSurfaceInterface.h"
+#include "zylui/drawbot/OSSurfaceP.h"
+#include "zylui/drawbot/ScAcquireSurfaceHDC.h"
 
 namespace zylui::drawbot {
 namespace {
@@ -106,6 +110,101 @@ TEST_F(OSSurfaceInterfaceTest, ALayerThatNothingCanBeSeenOfLeavesItsSourceInOrde
     }
     picture->PaintRect(kBlue, {0, 0, 1, 1});
     EXPECT_EQ(picture.AsText(), "b...\n");
+}
+
+// A device context over a bitmap, as a window's is over the screen.
+class DevicePicture {
+public:
+    DevicePicture(int width, int height)
+        : mDC(CreateCompatibleDC(nullptr))
+        , mWidth(width)
+        , mHeight(height)
+    {
+        BITMAPINFO info = {};
+        info.bmiHeader.biSize = sizeof info.bmiHeader;
+        info.bmiHeader.biWidth = width;
+        info.bmiHeader.biHeight = -height;
+        info.bmiHeader.biPlanes = 1;
+        info.bmiHeader.biBitCount = 32;
+        void* bits = nullptr;
+        mBitmap.Reset(CreateDIBSection(mDC.Get(), &info, DIB_RGB_COLORS, &bits, nullptr, 0));
+        mPixels = static_cast<unsigned*>(bits);
+        mOldBitmap = SelectObject(mDC.Get(), mBitmap.Get());
+    }
+    ~DevicePicture() { SelectObject(mDC.Get(), mOldBitmap); }
+
+    HDC GetDC() const { return mDC.Get(); }
+
+    // The blue, green and red parts as letters
+    std::string AsText() const
+    {
+        std::string text;
+        for (int i = 0; i < mWidth * mHeight; ++i) {
+            unsigned const color = mPixels[i] & 0xFFFFFF;
+            text += color == 0 ? '.' : color == 0xFF ? 'b' : color == 0xFF0000 ? 'r' : '+';
+            if ((i + 1) % mWidth == 0)
+                text += '\n';
+        }
+        return text;
+    }
+
+private:
+    ScOwnedHDC mDC;
+    ScOwnedGdiObject<HBITMAP> mBitmap;
+    HGDIOBJ mOldBitmap;
+    unsigned* mPixels;
+    int mWidth;
+    int mHeight;
+};
+
+TEST_F(OSSurfaceInterfaceTest, AWindowIsPaintedInItsUpdateRegionOnly)
+{
+    DevicePicture window(6, 4);
+    Picture mask(supplier.get(), 6, 4);
+    PathP path = Rect({1, 1, 2, 3});
+    path->AddRect(RectT<Long32>(4, 0, 2, 2));
+    mask->Clip(path, kFillWinding);
+    auto* const graphics =
+        static_cast<OSSurfaceInterface*>(mask.surface.GetMutableImpl())->GetOutputGraphics();
+    Gdiplus::Region clipRegion;
+    graphics->GetClip(&clipRegion);
+    ScOwnedGdiObject<HRGN> const region(clipRegion.GetHRGN(graphics));
+
+    {
+        OSSurfaceP const surface(supplier.get(), window.GetDC(), region.Get());
+        surface.Get()->PaintRect(kRed, {0, 0, 6, 4});
+        EXPECT_TRUE(surface.Get()->IsWithinClipBounds({0, 0, 2, 2}));
+        EXPECT_FALSE(surface.Get()->IsWithinClipBounds({3, 2, 3, 2}));
+
+        // A layer of the window's kind keeps to the region too, and tells it in the same pixels.
+        RectT<Long32> const bounds(2, 1, 4, 2);
+        SurfaceP layer(supplier.get(), surface.Get(), /*onDevice=*/true, &bounds);
+        layer->PaintRect(kBlue, {0, 0, 6, 4});
+        EXPECT_FALSE(layer->IsWithinClipBounds({3, 2, 3, 2}));
+        std::vector<RectT<Long32>> clip;
+        layer->GetOutputClipRects(&clip);
+        EXPECT_EQ(clip, std::vector{bounds});
+    }
+    EXPECT_EQ(window.AsText(),
+        "....rr\n"
+        ".rb.bb\n"
+        ".rb...\n"
+        ".rr...\n");
+}
+
+TEST_F(OSSurfaceInterfaceTest, LendsItsDeviceContextForAScope)
+{
+    DevicePicture window(2, 1);
+    OSSurfaceP const surface(supplier.get(), window.GetDC(), nullptr);
+    {
+        ScAcquireSurfaceHDC dc(surface.Get());
+        HDC const lent = dc;
+        EXPECT_EQ(lent, static_cast<HDC>(dc));
+        EXPECT_EQ(RaisedCode([&] { surface.Get()->PaintRect(kRed, {0, 0, 1, 1}); }), 30);
+    }
+    surface.Get()->PaintRect(kBlue, {1, 0, 1, 1});
+    surface.Get()->Flush();
+    EXPECT_EQ(window.AsText(), ".b\n");
 }
 
 TEST_F(OSSurfaceInterfaceTest, ItsPictureKeepsTheCallersPixelsAlive)

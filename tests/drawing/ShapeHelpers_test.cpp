@@ -1,6 +1,10 @@
+#include "support/NodeTest.h"
 #include "support/RecordingSurface.h"
 #include "zylui/drawbot/ShapeHelpers.h"
 #include "zylui/themes/Theme.h"
+#include "zylui/ui/CustomSettings.h"
+#include "zylui/ui/CustomSettingsManager.h"
+#include "zylui/utility/StartupShutdownGdiPlus.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -49,6 +53,12 @@ TEST_F(ShapeHelpersTest, BaselinesComeFromTheSizeOfTheFont)
     FontP const font(&supplier, L"Sans", nullptr, 10);
     EXPECT_EQ(GetFontBaseline(font, {0, 0, 100, 20}), 14);
     EXPECT_EQ(GetFontBaseline(font, {0, 0.4f, 100, 21}), 15);
+
+    utility::StartupShutdownGdiPlus const gdiplus;
+    ui::TestNodeManager const manager;
+    manager.GetCustomSettingsManager()->SetCustomSetting(
+        ui::LEGACY_FONT_DEPENDENT_BASELINE_CALCULATION, true);
+    EXPECT_EQ(GetFontBaseline(font, {0, 0, 100, 20}), 13);
 }
 
 TEST_F(ShapeHelpersTest, StrokedRectsAreSharpAndLeaveThePolicy)

@@ -1,7 +1,11 @@
+#include "support/NodeTest.h"
 #include "support/RaisedCode.h"
 #include "support/RecordingSurface.h"
 #include "zylui/drawbot/BasicSurfaceReferenceInterface.h"
 #include "zylui/drawbot/CacheInterface.h"
+#include "zylui/ui/CustomSettings.h"
+#include "zylui/ui/CustomSettingsManager.h"
+#include "zylui/utility/StartupShutdownGdiPlus.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -106,6 +110,19 @@ TEST_F(SurfaceInterfaceTest, DrawsTheVersionForTheScreenOnWholePixels)
         surface.DrawImage(image, c.point, 1);
         EXPECT_THAT(TakeLines(), ElementsAre(c.line));
     }
+}
+
+TEST_F(SurfaceInterfaceTest, MarksImagesOfAnotherScaleWhenTheHostWantsToSeeThem)
+{
+    utility::StartupShutdownGdiPlus const gdiplus;
+    ui::TestNodeManager const manager;
+    manager.GetCustomSettingsManager()->SetCustomSetting(ui::HIGHLIGHT_SCALED_IMAGE_DRAWING, true);
+    RecordedImage image("1x", 8, 8);
+    surface.DrawImage(image, {3, 4}, 1);
+    EXPECT_EQ(TakeLines().size(), 1u);
+    image.SetScaleRatio(2);
+    surface.DrawImage(image, {3, 4}, 1);
+    EXPECT_THAT(TakeLines(), ElementsAre("image 1x 3,4 4x4 opacity 1", "paint #FF000040 3,4 4x4"));
 }
 
 TEST_F(SurfaceInterfaceTest, StretchesAPartOfAnImage)
