@@ -1,0 +1,184 @@
+#pragma once
+
+#include "zylui/controls/ModKeyChoiceT.h"
+#include "zylui/controls/UI_ColorChangeSupport.h"
+#include "zylui/controls/UI_InteractiveControlView.h"
+
+namespace zylui::drawbot {
+class Drawbot;
+}
+
+namespace zylui::controls {
+
+class DrawButtonParameters;
+
+// The base of everything that is pressed. A click, an activating key, the mnemonic and assistive
+// programs all end in PerformAction(), which tells the owners; subclasses say what a press changes
+// and paint.
+//
+// A spring-loaded button comes up again by itself, so its value is always off. Any other one stays
+// down until the next press.
+class ZYLUI_API UI_Button : public UI_InteractiveControlView, public UI_ColorChangeSupport {
+public:
+    enum DropAction : int {
+        kDropEnter = 0,
+        kDropOver = 1,
+        kDropLeave = 2,
+        kDropDrop = 3,
+    };
+    struct DropSupportData {
+        datatransfer::OS_ReceiveData* data;
+        Long32* effect; // null when the drag leaves
+    };
+    using DragSupportFunction =
+        boost::shared_ptr<boost::function<bool(DropAction, DropSupportData*)>>;
+
+    UI_Button();
+
+    static double GetDefaultButtonRepeatDelay() { return 0.25; } // seconds
+    static float GetDefaultButtonRepeatInterval() { return 0.05f; }
+    static float GetDefaultCornerRadius() { return 0; }
+
+    ButtonValue GetValue() const { return mValue; }
+    void SetValue(ButtonValue value);
+    bool IsSpringLoaded() const { return mSpringLoaded; }
+    void SetSpringLoaded(bool springLoaded);
+
+    // Act on the press itself instead of following the mouse to the release, or on a release that
+    // no press on this button came before.
+    bool GetNotificationOnMouseDown() const { return mNotificationOnMouseDown; }
+    void SetNotificationOnMouseDown(bool notify) { mNotificationOnMouseDown = notify; }
+    bool GetNotificationOnMouseUp() const { return mNotificationOnMouseUp; }
+    void SetNotificationOnMouseUp(bool notify) { mNotificationOnMouseUp = notify; }
+
+    bool GetChangeFocusOnClick() const { return mChangeFocusOnClick; }
+    void SetChangeFocusOnClick(bool change) { mChangeFocusOnClick = change; }
+
+    // The look, for the painters
+    bool GetDefaultAppearance() const { return mDefaultAppearance; }
+    void SetDefaultAppearance(bool isDefault);
+    float GetCornerRadius() const { return mCornerRadius; }
+    void SetCornerRadius(float radius);
+    std::pair<float, float> GetStrokeSizes() const { return mStrokeSizes; } // second: when default
+    void SetStrokeSizes(std::pair<float, float> sizes);
+    PointT<float> GetDownOffset() const
+    {
+        return mDownOffset;
+    } // of the content of a pressed button
+    void SetDownOffset(PointT<float> const& offset);
+    PointT<float> GetContentOffset() const { return mContentOffset; }
+    void SetContentOffset(PointT<float> const& offset);
+
+    // Always, never, or as the state asks for it. False only ends the mode of the same name.
+    bool ShouldDisplayBorderNever() const { return mBorderMode == kDisplayNever; }
+    void SetDisplayBorderNever(bool never);
+    bool ShouldDisplayBorderAlways() const { return mBorderMode == kDisplayAlways; }
+    void SetDisplayBorderAlways(bool always);
+    bool ShouldDisplayContainerNever() const { return mContainerMode == kDisplayNever; }
+    void SetDisplayContainerNever(bool never);
+    bool ShouldDisplayContainerAlways() const { return mContainerMode == kDisplayAlways; }
+    void SetDisplayContainerAlways(bool always);
+
+    bool ShouldDisplayChromelessNormalState() const { return mChromelessNormalState; }
+    void SetDisplayChromelessNormalState(bool chromeless) { mChromelessNormalState = chromeless; }
+    bool ShouldDrawInnerBevelOutline() const { return mDrawInnerBevelOutline; }
+    void SetDrawInnerBevelOutline(bool draw) { mDrawInnerBevelOutline = draw; }
+    bool ShouldDrawOuterBevelOutline() const { return mDrawOuterBevelOutline; }
+    void SetDrawOuterBevelOutline(bool draw) { mDrawOuterBevelOutline = draw; }
+    bool ShouldDrawInnerGradient() const { return mDrawInnerGradient; }
+    void SetDrawInnerGradient(bool draw) { mDrawInnerGradient = draw; }
+    bool ShouldInsetUndrawnSpace() const { return mInsetUndrawnSpace; }
+    void SetInsetUndrawnSpace(bool inset) { mInsetUndrawnSpace = inset; }
+
+    static void Draw(DrawButtonParameters const& params, drawbot::Drawbot* drawbot);
+
+    bool IsButtonCaptured() const; // held by the mouse
+
+    // A tool tip for while these modifier keys are held; it shows from their next change on.
+    void InsertModifiedToolTip(Flags<unsigned char> modifiers, UTF16String const& text);
+
+    // UI_Node
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
+    bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
+    void UI_LoseKeyboardFocus() override;
+    void UI_Draw(drawbot::Drawbot* drawbot) const override = 0;
+
+    // AccessibleObject
+    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_GetName(UTF16String& name) const override; // the tool tip, else the node identifier
+    bool Acc_GetRole(accessibility::Role& role) const override;
+    bool Acc_GetState(Flags<ULong32>& state) const override;
+
+    // UI_DragDropHandler. The button looks pressed while it would take what is dragged over it.
+    bool UI_WantsDragDropEvents() const override;
+    bool UI_HandleDragEnter(
+        PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect) override;
+    bool UI_HandleDragOver(
+        PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect) override;
+    void UI_HandleDragLeave(datatransfer::OS_ReceiveData& data) override;
+    bool UI_HandleDrop(
+        PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect) override;
+
+    // Presses the button. Interactive listeners hear of it only when interactive.
+    virtual void PerformAction(bool value, Flags<unsigned char> modifiers, bool interactive);
+    virtual void SetWantsDragDropEvents(bool wants);
+    virtual void SetDragSupportFxn(DragSupportFunction const& function);
+
+protected:
+    // The press or release of an activating key. Answers whether it was used.
+    virtual bool HandleControlActivateViaKeyboard(ui::KeyboardEvent const& event);
+    virtual void SendButtonChangedMessage(Flags<unsigned char> modifiers);
+    virtual void ModKeyChanged(Flags<unsigned char> modifiers); // once enabled
+
+    bool GetModifierKeyCallbackEnabled() const { return mModifierKeyCallbackEnabled; }
+    void SetModifierKeyCallbackEnabled(bool enabled);
+
+    // Whether the button has the focus in a dialog, where it then looks like the default button.
+    bool IsFocusedInDialog() const;
+
+    // UI_Node
+    void UI_NodeChanged(NodeChange change) override;
+
+private:
+    enum DisplayMode : int {
+        kDisplayByState = 0,
+        kDisplayAlways = 1,
+        kDisplayNever = 2,
+    };
+
+    void SetDisplayMode(DisplayMode& member, DisplayMode mode, bool on);
+    void ButtonFocusChangedHandler(ui::UI_Node* node, ui::FocusChangeReason reason);
+
+    Flags<unsigned char> mModifiers; // as last heard
+    ModKeyChoiceT<UTF16String> mToolTips;
+    bool mWantsDragDropEvents = false;
+    DragSupportFunction mDragSupport;
+    zylcore::utility::SharedFunctions<
+        boost::shared_ptr<boost::function<void(Flags<unsigned char>)>>>
+        mModifierKeyFunctions{true};
+    bool mModifierKeyCallbackEnabled = false;
+    ButtonValue mValue = kButtonOff;
+    bool mSpringLoaded = true;
+    bool mNotificationOnMouseDown = false;
+    bool mNotificationOnMouseUp = false;
+    bool mDefaultAppearance = false;
+    bool mChangeFocusOnClick = true;
+    float mCornerRadius = GetDefaultCornerRadius();
+    std::pair<float, float> mStrokeSizes{1.f, 2.f};
+    PointT<float> mDownOffset;
+    PointT<float> mContentOffset;
+    bool mKeyboardPress = false; // an activating key is held
+    DisplayMode mBorderMode = kDisplayByState;
+    DisplayMode mContainerMode = kDisplayByState;
+    bool mChromelessNormalState = false;
+    bool mDrawInnerBevelOutline = true;
+    bool mDrawOuterBevelOutline = true;
+    bool mDrawInnerGradient = true;
+    bool mInsetUndrawnSpace = true;
+    FocusChangedFunction mFocusChangedHandler;
+};
+
+} // namespace zylui::controls

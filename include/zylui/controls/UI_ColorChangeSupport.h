@@ -1,0 +1,27 @@
+#pragma once
+
+#include "zylui/Export.h"
+
+#include <map>
+
+namespace zylui::controls {
+
+using ColorChangeMap = std::map<unsigned long long, unsigned long long>;
+
+// Painters take the theme's colours through this. A null map changes nothing.
+ZYLUI_API unsigned long long UI_GetColorFromChangeMap(
+    unsigned long long id, ColorChangeMap const* map);
+
+// Lets a control be painted with other colours of its theme than the usual ones.
+class ZYLUI_API UI_ColorChangeSupport {
+public:
+    // The first replacement of a colour stays until ResetColors().
+    void ReplaceColor(unsigned long long from, unsigned long long to) { mMap.emplace(from, to); }
+    void ResetColors() { mMap.clear(); }
+    ColorChangeMap const& GetColorChangeMap() const { return mMap; }
+
+private:
+    ColorChangeMap mMap;
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,164 @@
+#pragma once
+
+#include "zylcore/objects/ScopedPtr.h"
+#include "zylcore/objects/SharedFunctions.h"
+#include "zylui/controls/ControlTypes.h"
+#include "zylui/ui/KeyboardCode.h"
+#include "zylui/ui/MessageT.h"
+#include "zylui/ui/UI_NodeManager.h"
+#include "zylui/ui/UI_SubView.h"
+
+namespace zylui::drawbot {
+class ImageInterface;
+}
+
+namespace zylui::controls {
+
+class UI_ControlChangedMessage;
+class UI_ControlMessage;
+
+// How setters store what shows: a new value repaints the whole control. Answers whether it is new.
+template <class T> bool SetAndInvalidateIfChanged(ui::UI_Node& view, T const& value, T& member)
+{
+    if (value == member)
+        return false;
+    member = value;
+    view.UI_InvalidateAll();
+    return true;
+}
+
+// The base of every control. Owners hear of changes through callbacks, which run at once and in the
+// order of their installation; each of them may remove the control.
+//
+// The value of a new control is unknown, which controls show as a mixed state.
+class ZYLUI_API UI_ControlView : public ui::UI_SubView {
+public:
+    using UnknownStateNotifier = boost::shared_ptr<boost::function<void(UI_ControlView*)>>;
+
+    UI_ControlView();
+
+    static std::size_t DefaultTextSizeId() { return 0; } // a font size of the theme
+    static float DefaultTextSize();
+
+    bool IsDisabled() const { return UI_IsDisabled(); }
+    void SetDisabled(bool disabled) { UI_SetDisabled(disabled); }
+    bool IsEnabled() const { return !IsDisabled(); }
+    void SetEnabled() { SetDisabled(false); }
+
+    bool IsValueUnknown() const { return mValueUnknown; }
+    bool IsValueKnown() const { return !mValueUnknown; }
+    bool GetDownState() const { return mDown; }
+    void ToggleDownState() { SetDownState(!mDown); }
+    bool GetWantsKeyboardFocus() const { return mWantsKeyboardFocus; }
+    bool GetSuppressFocusDrawing() const { return mSuppressFocusDrawing; }
+
+    // ControlState. For drawing, a capture of another control keeps the mouse from showing here.
+    Flags<ULong32> GetControlState(bool forDrawing) const;
+
+    void NotifyWhenChanged(ui::MessageCallback callback);
+    void NotifyHover(ui::MessageCallback callback);
+    void NotifyWhenUnknownStateChanged(UnknownStateNotifier notifier); // in place of the last one
+
+    // Mnemonics: the letter of the label that, with Alt, presses the control or gives it the focus.
+    bool AllowMnemonics() const;
+    bool DoesPlatformAllowMnemonics() const { return true; }
+    bool GetDisplayMnemonic() const { return mDisplayMnemonic; }
+    std::size_t GetMnemonicLocation() const { return mMnemonicLocation; } // in the displayed label
+    void SetMnemonicLocation(std::size_t location) { mMnemonicLocation = location; }
+
+    // UI_Node
+    bool UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
+    bool UI_WantsKeyboardFocus() const override;
+    bool UI_WantsKeyboardFocusFromAdvance() const override;
+    bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
+
+    // AccessibleObject
+    bool Acc_IsAccessible() const override;
+    bool Acc_GetKeyboardShortcut(UTF16String& shortcut) const override;
+
+    virtual ui::KeyboardCode GetMnemonicKeyCode() const;
+    virtual void SetValueUnknown();
+    virtual void SetDownState(bool down);
+    virtual void SetWantsKeyboardFocus(bool wants);
+    virtual void SetSuppressFocusDrawing(bool suppress);
+    virtual bool DoDrawRollover(boost::intrusive_ptr<ui::InputCapture> capture) const;
+
+    // Take the mnemonic out of a label and answer whether it has one. With mnemonics switched off
+    // the label stays as it is.
+    virtual bool UI_ProcessStringAndSetMnemonic(UTF16String const& label, UTF16String& displayed);
+    // The letter after a single "&", else that of an ending such as "(S)", else the first one. An
+    // index from 0 up chooses a letter itself.
+    virtual bool UI_ProcessStringAndSetMnemonicInMultiFormat(
+        UTF16String const& label, UTF16String& displayed, wchar_t& mnemonic, int index);
+
+    // Whether the control with the focus leaves plain letters to the mnemonics of others
+    virtual bool UI_CanGainSingleKeyMnemonicFocus() const;
+    virtual bool UI_AllowsSingleKeyMnemonic() const;
+    virtual void UI_TurnOnMnemonicDisplay();
+    virtual void UI_TurnOffMnemonicDisplay();
+
+protected:
+    friend class UI_TestingSupport;
+
+    using MessageCallbacks = zylcore::utility::SharedFunctions<ui::MessageCallback>;
+
+    virtual void SetValueKnown();
+    virtual void KnownValueStateChanged();
+    virtual void SendValueChangedMessage();
+    virtual void SendHover(ui::MouseEvent const& event); // tells the hover callbacks of moves
+
+    // For a value that may be unknown: also makes it known. Answers whether anything changed.
+    template <class T> bool SetKnownValue(T const& value, T& member)
+    {
+        auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+        bool const wasUnknown = mValueUnknown;
+        if (wasUnknown)
+            SetValueKnown();
+        return SetAndInvalidateIfChanged(*this, value, member) || wasUnknown;
+    }
+
+    MessageCallbacks const& GetChangedCallbacks() const { return mChangedCallbacks; }
+
+    // The subject of the message stays alive until all have heard it. Whoever uses `this` after a
+    // message holds a reference of its own.
+    static void SendControlMessage(
+        ui::MessageCallback const& callback, ui::MessageT<ui::UI_Node>* message);
+    static void SendControlMessage(
+        ui::ConstMessageCallback const& callback, ui::MessageT<ui::UI_Node const>* message);
+    static void SendControlMessages(
+        MessageCallbacks const& callbacks, ui::MessageT<ui::UI_Node>* message);
+
+    // The picture that the owner gives for the present state, asked for with a
+    // UI_PictureSupplyMessage. Null without one.
+    drawbot::ImageInterface const* GetSuppliedImage(ui::ConstMessageCallback const& supply) const;
+
+    // These pass on a child's message as this control's own.
+    void ForwardControlMessageFromChild(UI_ControlChangedMessage* message);
+    void SendAsOwnMessage(MessageCallbacks const& callbacks, UI_ControlMessage* message);
+
+    // The letter comes back as a capital. 0 clears the mnemonic and answers false.
+    bool SetMnemonicKeyCodeAndLocation(wchar_t& letter, std::size_t location);
+
+    // From now on the control sees every key first, in UI_DoPreKeyboardEvent.
+    void FilterKeyboardEvents();
+
+private:
+    using KeyboardFilter = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
+
+    bool MatchesMnemonic(ui::KeyboardEvent const& event) const;
+
+    UnknownStateNotifier mUnknownStateNotifier;
+    MessageCallbacks mHoverCallbacks{false};
+    MessageCallbacks mChangedCallbacks{false};
+    zylcore::utility::ScopedPtr<KeyboardFilter> mKeyboardFilter;
+    bool mValueUnknown = true;
+    bool mDown = false;
+    bool mWantsKeyboardFocus = false;
+    bool mSuppressFocusDrawing = false;
+    bool mDisplayMnemonic = false;
+    ui::KeyboardCode mMnemonicKeyCode;
+    std::size_t mMnemonicLocation = UTF16String::npos;
+};
+
+} // namespace zylui::controls

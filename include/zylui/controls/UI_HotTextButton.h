@@ -1,0 +1,46 @@
+#pragma once
+
+#include "zylui/controls/UI_Button.h"
+#include "zylui/controls/UI_TextControlBase.h"
+
+namespace zylui::controls {
+
+// A button that looks like a link.
+class ZYLUI_API UI_HotTextButton : public UI_Button, public UI_TextControlBase {
+public:
+    UI_HotTextButton();
+
+    UTF16String GetText() const { return mText; }
+    void SetText(wchar_t const* text);
+
+    static PointT<float> UI_GetRecommendedSize(drawbot::SupplierInterface const* supplier,
+        boost::intrusive_ptr<ui::Theme> theme, UTF16String const& text, float fontSize);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoCursor(
+        ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
+    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
+
+    // AccessibleObject
+    bool Acc_GetName(UTF16String& name) const override;
+    bool Acc_GetRole(accessibility::Role& role) const override;
+
+    // UI_TextControlBase
+    UTF16String GetLabelText() const override;
+    RectT<float> GetLabelTextRect() const override;
+    float GetFontSize() const override;
+    void SetTextTruncation(drawbot::TextTruncation truncation) override;
+    drawbot::TextTruncation GetTextTruncation() const override;
+    void TextControlPropertyChanged() override;
+
+    using UI_Button::SetCustomFontSize;
+    virtual void SetCustomFontSize(float size);
+    virtual PointT<float> UI_GetRecommendedSize(drawbot::SupplierInterface const* supplier) const;
+
+private:
+    UTF16String mText;
+    drawbot::TextTruncation mTextTruncation = drawbot::kTruncateEndEllipsis;
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "zylui/controls/UI_ControlView.h"
+
+#include <boost/noncopyable.hpp>
+
+namespace zylui::controls {
+
+class UI_InteractiveControlChangedMessage;
+
+// The base of controls whose changes last, such as a drag: owners can follow each step of them.
+class ZYLUI_API UI_InteractiveControlView : public UI_ControlView {
+public:
+    class ScBeginAndEndInteractiveChange;
+
+    UI_InteractiveControlView();
+
+    void NotifyWhenChangedInteractively(ui::MessageCallback callback);
+
+protected:
+    friend class UI_TestingSupport;
+
+    std::size_t InteractiveCallbackSize() const { return mInteractiveCallbacks.size(); }
+    bool IsChangePending() const { return mChangePending; } // until all have heard the end
+
+    void BeginInteractiveChange();
+    void ContinueInteractiveChange(Flags<unsigned char> modifiers);
+    void ContinueInteractiveChange(UI_InteractiveControlChangedMessage* message); // a child's too
+    void FinishInteractiveChange();
+    void CancelInteractiveChange();
+
+    // After a change by the user: tells the owners and assistive programs of the new value.
+    void FinishedUserChange();
+
+    // Makes the change of a child this control's own.
+    void ForwardInteractiveControlMessageFromChild(UI_InteractiveControlChangedMessage* message);
+
+private:
+    void EndInteractiveChange(bool cancelled);
+
+    MessageCallbacks mInteractiveCallbacks{false};
+    bool mChangePending = false;
+};
+
+// A change made in one step. It is cancelled when the scope ends without Finish().
+class ZYLUI_API UI_InteractiveControlView::ScBeginAndEndInteractiveChange
+    : private boost::noncopyable {
+public:
+    explicit ScBeginAndEndInteractiveChange(UI_InteractiveControlView* control);
+    ~ScBeginAndEndInteractiveChange();
+
+    void Finish();
+
+private:
+    bool mFinished = false;
+    boost::intrusive_ptr<UI_InteractiveControlView> mControl;
+};
+
+} // namespace zylui::controls

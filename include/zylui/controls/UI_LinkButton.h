@@ -1,0 +1,16 @@
+#pragma once
+
+#include "zylui/controls/UI_PictureButton.h"
+
+namespace zylui::controls {
+
+// The chain between two sizes that keep their proportion while it is down.
+class ZYLUI_API UI_LinkButton : public UI_PictureButton {
+public:
+    UI_LinkButton();
+
+private:
+    void GetLinkImage(UI_PictureSupplyMessage* message) const;
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "zylui/controls/UI_PictureButton.h"
+#include "zylui/themes/Theme.h"
+
+namespace zylui::controls {
+
+// A padlock that a press closes and opens.
+class ZYLUI_API UI_LockButton : public UI_PictureButton {
+public:
+    UI_LockButton();
+
+    void SetIconType(ui::IconType type) { mIconType = type; } // 0: as the theme
+
+private:
+    void GetLockImage(UI_PictureSupplyMessage* message) const;
+
+    ui::IconType mIconType = ui::IconType(0);
+};
+
+} // namespace zylui::controls

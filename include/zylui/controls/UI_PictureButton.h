@@ -1,0 +1,74 @@
+#pragma once
+
+#include "zylui/controls/UI_Button.h"
+
+namespace zylui::drawbot {
+class ImageInterface;
+}
+
+namespace zylui::controls {
+
+class DrawPictureButtonParameters;
+class UI_PictureSupplyMessage;
+
+// A button with a picture on its face, which it asks its owner for whenever it needs it. Idle, it
+// shows the picture alone, unless SetDisplayBorderAlways(true).
+class ZYLUI_API UI_PictureButton : public UI_Button {
+public:
+    UI_PictureButton();
+
+    void SetImageSupplyFunction(ui::ConstMessageCallback function); // gets UI_PictureSupplyMessage
+    bool HasImageSupplyFunction() const { return mImageSupply != nullptr; }
+
+    // While these modifier keys are held, the owner is asked with a message of its own that names
+    // them.
+    void InsertModifiedPicture(Flags<unsigned char> modifiers);
+    void SetPictureSupplyMessage(std::shared_ptr<UI_PictureSupplyMessage> message);
+
+    PointT<float> GetScale() const { return mScale; }
+    void SetScale(PointT<float> const& scale);
+    float GetAlpha() const { return mAlpha; }
+    void SetAlpha(float alpha);
+
+    PointT<float> GetImageBorder() const { return mImageBorder; }
+    void SetImageBorder(PointT<float> const& border) { mImageBorder = border; }
+    RectT<Long32> GetImageRect() const; // of the unscaled picture and its border
+
+    // Enter presses the button too while it has the focus.
+    bool GetSupportLegacyWindowsKeyboardActivation() const { return mActivateOnEnter; }
+    void SetSupportLegacyWindowsKeyboardActivation(bool support) { mActivateOnEnter = support; }
+
+    static void Draw(DrawPictureButtonParameters const& params, drawbot::Drawbot* drawbot);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    void measure(orrivan::extents_t& extents) override; // keeps the size it has
+
+    UTF8String const& GetImageBaseName() const { return mImageBaseName; } // for hosts
+    virtual void SetImageBaseName(UTF8String const& name);
+
+protected:
+    friend class DrawPictureButtonParameters;
+
+    // UI_Button
+    void ModKeyChanged(Flags<unsigned char> modifiers) override;
+
+    drawbot::ImageInterface const* GetImage() const; // null without one
+
+private:
+    using MessagePointer = std::shared_ptr<UI_PictureSupplyMessage>;
+
+    MessagePointer NewMessage(Flags<unsigned char> modifiers) const;
+
+    PointT<float> mScale{1, 1};
+    ui::ConstMessageCallback mImageSupply;
+    UTF8String mImageBaseName;
+    ModKeyChoiceT<MessagePointer> mMessages;
+    MessagePointer mCurrentMessage;
+    bool mActivateOnEnter = true;
+    PointT<float> mImageBorder;
+    float mAlpha = 1;
+};
+
+} // namespace zylui::controls

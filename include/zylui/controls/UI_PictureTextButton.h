@@ -1,0 +1,76 @@
+#pragma once
+
+#include "zylui/controls/UI_TextButton.h"
+
+namespace zylui::drawbot {
+class ImageInterface;
+}
+
+namespace zylui::controls {
+
+class DrawPictureTextButtonParameters;
+
+// A push button with a picture, which it asks its owner for, beside its label. Idle, it shows no
+// frame, unless SetDisplayBorderAlways(true).
+class ZYLUI_API UI_PictureTextButton : public UI_TextButton {
+public:
+    enum Style : ULong32 {
+        kStyleTextFirst = 1,
+    };
+
+    UI_PictureTextButton();
+
+    void SetImageSupplyFunction(ui::ConstMessageCallback function); // gets UI_PictureSupplyMessage
+    bool HasImageSupplyFunction() const { return mImageSupply != nullptr; }
+
+    Flags<ULong32> GetStyle() const { return mStyle; }
+    void SetStyle(Flags<ULong32> const& style);
+    float GetSpacingBetweenPictureAndText() const { return mSpacing; }
+    void SetSpacingBetweenPictureAndText(float spacing);
+    PointT<float> GetScale() const { return mScale; } // a negative x mirrors the picture
+    void SetScale(PointT<float> const& scale);
+    float GetPictureVerticalOffset() const { return mPictureVerticalOffset; }
+    void SetPictureVerticalOffset(float offset) { mPictureVerticalOffset = offset; }
+
+    // Of picture and label together
+    void SetImageAndTextAlignment(drawbot::TextAlignment alignment) { mAlignment = alignment; }
+    // Moves a picture that comes first, and the label with it, to the left.
+    void SetImageOffsetAdjustment(PointT<float> const& adjustment) { mAdjustment = adjustment; }
+
+    static PointT<float> UI_GetRecommendedSize(drawbot::SupplierInterface const* supplier,
+        drawbot::ImageInterface const* image, UTF16String const& text, float fontSize,
+        float spacing);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
+
+    // UI_TextControlBase
+    RectT<float> GetLabelTextRect() const override;
+    void SetTextAlignment(drawbot::TextAlignment alignment) override;
+
+    UTF8String const& GetImageBaseName() const { return mImageBaseName; } // for hosts
+    virtual void SetImageBaseName(UTF8String const& name);
+    virtual RectT<Long32> GetImageRect() const;
+
+protected:
+    friend class DrawPictureTextButtonParameters;
+
+    virtual void DrawPicture(
+        DrawPictureTextButtonParameters const& params, drawbot::Drawbot* drawbot) const;
+
+    drawbot::ImageInterface const* GetImage() const; // null without one
+    void ComputeTextAndImageOffsets(PointT<float>& text, PointT<float>& image) const;
+
+private:
+    Flags<ULong32> mStyle;
+    float mSpacing = 2;
+    float mPictureVerticalOffset = 0;
+    PointT<float> mScale{1, 1};
+    ui::ConstMessageCallback mImageSupply;
+    UTF8String mImageBaseName;
+    drawbot::TextAlignment mAlignment = drawbot::kTextCenter;
+    PointT<float> mAdjustment;
+};
+
+} // namespace zylui::controls

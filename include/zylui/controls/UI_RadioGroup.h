@@ -1,0 +1,57 @@
+#pragma once
+
+#include "zylui/controls/UI_RadioButton.h"
+
+namespace zylui::controls {
+
+class UI_ControlChangedMessage;
+
+// Keeps at most one of the radio buttons among its children on. Its listeners hear each press with
+// the group as the subject. For Tab the group is one stop; the arrow keys move the choice.
+class ZYLUI_API UI_RadioGroup : public UI_ControlView {
+public:
+    explicit UI_RadioGroup(bool drawBorder);
+
+    void SetDrawBorder(bool drawBorder) { mDrawBorder = drawBorder; }
+
+    // Lets the arrow keys reach a button that is no child.
+    void AssociateRadioButton(boost::intrusive_ptr<UI_RadioButton> const& button);
+    boost::intrusive_ptr<UI_RadioButton> GetSelectedRadioButton() const; // null without one
+
+    // By the index among all children; without a button that is on, their number.
+    long long GetIndex() const;
+    void SetIndex(long long index);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override; // for the chosen button
+
+    // UI_ControlView
+    void SetValueUnknown() override;
+
+    // AccessibleObject
+    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_GetName(UTF16String& name) const override;
+    bool Acc_GetRole(accessibility::Role& role) const override;
+
+protected:
+    // UI_Container
+    void ChildAdded(boost::intrusive_ptr<ui::UI_Node> child) override;
+    void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override;
+
+private:
+    // What the group has installed with a child
+    struct Member {
+        boost::intrusive_ptr<UI_RadioButton> button;
+        ui::MessageCallback callback; // empty for an associated button
+    };
+
+    void RadioChanged(UI_ControlChangedMessage* message);
+
+    std::vector<Member> mMembers; // in the order of the arrow keys
+    bool mDrawBorder;
+};
+
+} // namespace zylui::controls

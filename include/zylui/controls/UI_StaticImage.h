@@ -1,0 +1,44 @@
+#pragma once
+
+#include "zylui/controls/UI_ControlView.h"
+
+namespace zylui::drawbot {
+class ImageInterface;
+}
+
+namespace zylui::controls {
+
+// A picture that it asks its owner for at each paint. Change listeners hear each press on it.
+class ZYLUI_API UI_StaticImage : public UI_ControlView {
+public:
+    UI_StaticImage();
+
+    void SetImageSupplyFunction(ui::ConstMessageCallback function); // gets UI_PictureSupplyMessage
+    float GetAlpha() const { return mAlpha; }
+    void SetAlpha(float alpha);
+    UTF8String const& GetImageName() const { return mImageName; } // for hosts
+    void SetImageName(UTF8String const& name) { mImageName = name; }
+    PointT<float> GetImageOffset() const { return mImageOffset; } // for hosts
+    void SetImageOffset(PointT<float> offset) { mImageOffset = offset; }
+
+    drawbot::ImageInterface const* GetImage() const; // null without one
+    RectT<Long32> GetImageRect() const;
+
+    static void Draw(drawbot::ImageInterface const& image, float alpha, drawbot::Drawbot* drawbot,
+        PointT<float> topLeft);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+
+    // AccessibleObject
+    bool Acc_GetRole(accessibility::Role& role) const override;
+
+private:
+    ui::ConstMessageCallback mImageSupply;
+    float mAlpha = 1;
+    UTF8String mImageName;
+    PointT<float> mImageOffset;
+};
+
+} // namespace zylui::controls

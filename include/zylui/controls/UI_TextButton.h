@@ -1,0 +1,69 @@
+#pragma once
+
+#include "zylui/controls/UI_Button.h"
+#include "zylui/controls/UI_TextControlBase.h"
+
+namespace zylui::controls {
+
+class DrawTextButtonParameters;
+
+// A push button with a label. Enter presses it too while it has the focus.
+class ZYLUI_API UI_TextButton : public UI_Button, public UI_TextControlBase {
+public:
+    UI_TextButton();
+
+    UTF16String GetText() const { return mText; }
+    void SetText(wchar_t const* text) { SetText(UTF16String(text)); }
+    void SetText(UTF16String const& text);
+
+    // Another label for while these modifier keys are held
+    void InsertModifiedName(Flags<unsigned char> modifiers, UTF16String const& name);
+
+    float GetTextIndent() const
+    {
+        return mTextIndent;
+    } // from the side that the label is aligned to
+    void SetTextIndent(float indent);
+
+    bool GetSupportLegacyWindowsKeyboardActivation() const { return mActivateOnEnter; }
+    void SetSupportLegacyWindowsKeyboardActivation(bool support) { mActivateOnEnter = support; }
+
+    static PointT<float> UI_GetRecommendedSize(
+        drawbot::SupplierInterface const* supplier, UTF16String const& text, float fontSize);
+
+    static void Draw(DrawTextButtonParameters const& params, drawbot::Drawbot* drawbot);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
+    void measure(orrivan::extents_t& extents) override;
+
+    // AccessibleObject
+    bool Acc_GetName(UTF16String& name) const override;
+
+    // UI_TextControlBase
+    void SetLabelText(UTF16String const& text) override;
+    UTF16String GetLabelText() const override;
+    RectT<float> GetLabelTextRect() const override;
+    float GetFontSize() const override;
+    void SetTextAlignment(drawbot::TextAlignment alignment) override;
+    drawbot::TextAlignment GetTextAlignment() const override;
+    void TextControlPropertyChanged() override;
+
+    using UI_Button::SetCustomFontSize;
+    virtual void SetCustomFontSize(float size);
+
+protected:
+    // UI_Button
+    void ModKeyChanged(Flags<unsigned char> modifiers) override;
+
+private:
+    UTF16String mText;
+    drawbot::TextAlignment mTextAlignment = drawbot::kTextCenter;
+    float mTextIndent = 2;
+    ModKeyChoiceT<UTF16String> mNames;
+    bool mActivateOnEnter = true;
+};
+
+} // namespace zylui::controls
