@@ -25,7 +25,8 @@ OSLinearGradientBrushInterface::OSLinearGradientBrushInterface(PointT<float> con
 
     mBrush.emplace(ToGdiplus(start), ToGdiplus(end), converted.front(), converted.back());
     CheckDrawingStatus(mBrush->GetLastStatus());
-    CheckDrawingStatus(mBrush->SetInterpolationColors(converted.data(), positions, count));
+    if (count > 2)
+        CheckDrawingStatus(mBrush->SetInterpolationColors(converted.data(), positions, count));
 }
 
 OSRadialGradientBrushInterface::OSRadialGradientBrushInterface(PointT<float> const& center,
