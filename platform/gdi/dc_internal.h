@@ -114,14 +114,11 @@ inline DWORD* GetRow(cairo_surface_t* pixels, int y)
         + std::ptrdiff_t(y) * cairo_image_surface_get_stride(pixels));
 }
 
-// Colours what the DC may change of the pixels.
-void Paint(DeviceContext& dc, Region pixels, COLORREF color, int operation = R2_COPYPEN);
-
-// The screen's DC draws on a picture that lies over all windows: the bits set in it are flipped
-// in what the windows show.
-using PresentScreen = void (*)(Region const& changed); // all windows there, at once
+// The screen's DC draws on a picture that lies over all windows: its bits are flipped in what they
+// show.
+using PresentScreen = void (*)(Region const& changed); // shows all windows there at once
 HDC MakeScreenDC(RECT const& screens, PresentScreen present);
-// Flips them in pixels whose corner lies there on the screen. Doing it again undoes it.
+// Flips them in a window's pixels, whose corner is given on the screen. A second time undoes it.
 void FlipUnderOverlay(cairo_surface_t* pixels, POINT corner, Region const& within);
 
 } // namespace platform

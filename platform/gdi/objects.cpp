@@ -1,5 +1,6 @@
 #include "platform/gdi/drawing.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace platform {

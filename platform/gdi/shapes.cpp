@@ -3,13 +3,37 @@
 #include "platform/gdi/drawing.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 namespace platform {
 namespace {
 
 constexpr COLORREF kWhite = 0xFFFFFF;
+
+// Colours what the DC may change of the pixels.
+void Paint(DeviceContext& dc, Region pixels, COLORREF color, int operation = R2_COPYPEN)
+{
+    pixels.Intersect(dc.GetClip());
+    if (pixels.IsEmpty())
+        return;
+
+    auto* const target = dc.pixels.get();
+    auto const value = 0xFF000000 | ToRgb(color);
+    bool const flips = operation == R2_NOTXORPEN;
+    cairo_surface_flush(target);
+    pixels.ForEachRect([&](RECT const& rect) {
+        for (int y = rect.top; y < rect.bottom; ++y) {
+            auto* const row = GetRow(target, y);
+            if (flips)
+                std::for_each(row + rect.left, row + rect.right, [&](DWORD& p) { p ^= ~value; });
+            else
+                std::fill(row + rect.left, row + rect.right, value);
+        }
+    });
+    cairo_surface_mark_dirty(target);
+    if (dc.drawn)
+        dc.drawn(pixels);
+}
 
 enum class Path { Lines, Curves };
 
@@ -31,14 +55,12 @@ Region GetStroke(std::vector<POINT> const& points, Path path, int width, RECT co
     auto* const cairo = context.get();
     cairo_translate(cairo, 0.5 - bounds.left, 0.5 - bounds.top); // pixels are hit at their centre
     cairo_move_to(cairo, points[0].x, points[0].y);
-    for (std::size_t i = 1; i < points.size(); ++i) {
-        if (path == Path::Curves) {
-            cairo_curve_to(cairo, points[i].x, points[i].y, points[i + 1].x, points[i + 1].y,
-                points[i + 2].x, points[i + 2].y);
-            i += 2;
-        } else {
-            cairo_line_to(cairo, points[i].x, points[i].y);
-        }
+    if (path == Path::Lines) {
+        for (auto const& point : points)
+            cairo_line_to(cairo, point.x, point.y);
+    } else {
+        for (auto const* p = &points[1]; p < points.data() + points.size(); p += 3)
+            cairo_curve_to(cairo, p[0].x, p[0].y, p[1].x, p[1].y, p[2].x, p[2].y);
     }
     cairo_set_antialias(cairo, CAIRO_ANTIALIAS_NONE);
     cairo_set_line_width(cairo, width);
@@ -63,31 +85,6 @@ void Stroke(DeviceContext& dc, std::vector<POINT> points, Path path)
 }
 
 } // namespace
-
-void Paint(DeviceContext& dc, Region pixels, COLORREF color, int operation)
-{
-    pixels.Intersect(dc.GetClip());
-    if (pixels.IsEmpty())
-        return;
-
-    auto* const target = dc.pixels.get();
-    auto const value = 0xFF000000 | ToRgb(color);
-    bool const flips = operation == R2_NOTXORPEN;
-    cairo_surface_flush(target);
-    pixels.ForEachRect([&](RECT const& rect) {
-        for (int y = rect.top; y < rect.bottom; ++y) {
-            auto* const row = GetRow(target, y);
-            if (flips)
-                std::for_each(row + rect.left, row + rect.right, [&](DWORD& p) { p ^= ~value; });
-            else
-                std::fill(row + rect.left, row + rect.right, value);
-        }
-    });
-    cairo_surface_mark_dirty(target);
-    if (dc.drawn)
-        dc.drawn(pixels);
-}
-
 } // namespace platform
 
 using namespace platform;

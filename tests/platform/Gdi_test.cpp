@@ -78,6 +78,7 @@ TEST(GdiObjectTest, SelectingAnswersWhatWasSelectedBefore)
 
     auto* const firstBrush = SelectObject(dc, brush);
     EXPECT_TRUE(firstBrush);
+    EXPECT_TRUE(DeleteObject(GetStockObject(NULL_BRUSH))) << "harmless";
     EXPECT_EQ(SelectObject(dc, GetStockObject(NULL_BRUSH)), brush);
 
     EXPECT_TRUE(DeleteObject(brush));
