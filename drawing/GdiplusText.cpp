@@ -141,7 +141,7 @@ float MeasureInk(SharedFont const& font, std::wstring_view text, std::wstring co
     float const left = std::min(em - layoutWidth, 0.f);
     SolidBrush const white(Color(255, 255, 255, 255));
     Status const status = graphics.DrawString(padded.c_str(), static_cast<INT>(padded.size()),
-        &font.font, {left, 0, 100000, 100000}, nullptr, &white);
+        &font.font, {left, 0, kEndless, kEndless}, nullptr, &white);
     if (status != Ok)
         return layoutWidth;
     graphics.Flush();
@@ -233,10 +233,9 @@ float MeasuringContext::MeasureWidth(SharedFont const& font, std::wstring_view t
     if (found != widths.end())
         return found->second;
 
-    float const width = [&] {
-        std::lock_guard const lock(mMutex);
-        return MeasureAnew(mGraphics, font, text, exact, ApplyInterfaceScale());
-    }();
+    std::unique_lock lock(mMutex);
+    float const width = MeasureAnew(mGraphics, font, text, exact, ApplyInterfaceScale());
+    lock.unlock();
     TrimWhenFull(widths);
     widths.emplace(key, width);
     return width;

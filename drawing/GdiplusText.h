@@ -12,6 +12,8 @@
 
 namespace zylui::drawbot {
 
+constexpr float kEndless = 100000; // for the sides of boxes that do not limit their text
+
 // A GDI+ font with its measures in pixels. Equal fonts of a thread share one.
 struct SharedFont {
     SharedFont(wchar_t const* familyName, Gdiplus::FontStyle style, float emSize);

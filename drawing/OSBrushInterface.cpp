@@ -25,7 +25,7 @@ OSLinearGradientBrushInterface::OSLinearGradientBrushInterface(PointT<float> con
 
     mBrush.emplace(ToGdiplus(start), ToGdiplus(end), converted.front(), converted.back());
     CheckDrawingStatus(mBrush->GetLastStatus());
-    if (count > 2)
+    if (count > 2) // the ends are in it already
         CheckDrawingStatus(mBrush->SetInterpolationColors(converted.data(), positions, count));
 }
 

@@ -217,14 +217,14 @@ PointT<Long32> OSSurfaceInterface::GetPixelOrigin() const
     return mSource ? mBounds.GetOrigin() : PointT<Long32>();
 }
 
-SurfaceInterface* OSSurfaceInterface::GetOutputOSSurface() const
+SurfaceInterface* OSSurfaceInterface::GetOutputOSSurface()
 {
-    return mSource ? mSource : const_cast<OSSurfaceInterface*>(this);
+    return mSource ? mSource : this;
 }
 
 SurfaceInterface const* OSSurfaceInterface::GetOutputSurface() const
 {
-    return GetOutputOSSurface();
+    return mSource ? mSource : this;
 }
 
 void OSSurfaceInterface::ApplyReferenceTransform(bool apply) const

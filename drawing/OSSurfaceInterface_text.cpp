@@ -11,8 +11,6 @@ namespace zylui::drawbot {
 
 namespace {
 
-constexpr float kEndless = 100000;
-
 float GetLeftEdge(float x, float width, TextAlignment alignment)
 {
     if (alignment == kTextCenter)

@@ -4,56 +4,32 @@
 
 namespace zylui::drawbot {
 
-// Owns a memory device context.
-class ScOwnedHDC {
+// Owns a handle of GDI, which Release gives back.
+template <class Handle, auto Release> class ScOwnedHandle {
 public:
-    explicit ScOwnedHDC(HDC dc = nullptr)
-        : mDC(dc)
+    explicit ScOwnedHandle(Handle handle = nullptr)
+        : mHandle(handle)
     {
     }
-    ~ScOwnedHDC() { Reset(nullptr); }
-    ScOwnedHDC(ScOwnedHDC const&) = delete;
-    ScOwnedHDC& operator=(ScOwnedHDC const&) = delete;
+    ~ScOwnedHandle() { Reset(nullptr); }
+    ScOwnedHandle(ScOwnedHandle const&) = delete;
+    ScOwnedHandle& operator=(ScOwnedHandle const&) = delete;
 
-    HDC Get() const { return mDC; }
-    void Reset(HDC dc)
+    Handle Get() const { return mHandle; }
+    void Reset(Handle handle)
     {
-        if (mDC)
-            DeleteDC(mDC);
-        mDC = dc;
+        if (mHandle)
+            Release(mHandle);
+        mHandle = handle;
     }
 
 private:
-    HDC mDC;
+    Handle mHandle;
 };
 
-// Owns a bitmap, font, region or other object of GDI.
-template <class Handle> class ScOwnedGdiObject {
-public:
-    explicit ScOwnedGdiObject(Handle object = nullptr)
-        : mObject(object)
-    {
-    }
-    ~ScOwnedGdiObject() { Reset(nullptr); }
-    ScOwnedGdiObject(ScOwnedGdiObject const&) = delete;
-    ScOwnedGdiObject& operator=(ScOwnedGdiObject const&) = delete;
+using ScOwnedHDC = ScOwnedHandle<HDC, DeleteDC>; // of a memory device context
 
-    Handle Get() const { return mObject; }
-    void Reset(Handle object)
-    {
-        if (mObject)
-            DeleteObject(mObject);
-        mObject = object;
-    }
-
-private:
-    Handle mObject;
-};
+// A bitmap, font, region or other object
+template <class Handle> using ScOwnedGdiObject = ScOwnedHandle<Handle, DeleteObject>;
 
 } // namespace zylui::drawbot
-
-namespace zylui::utility {
-
-using ScDeleteGDIObject = drawbot::ScOwnedGdiObject<HGDIOBJ>;
-
-} // namespace zylui::utility

@@ -30,7 +30,7 @@ public:
     OSSurfaceInterface(OSSurfaceInterface const&) = delete;
     OSSurfaceInterface& operator=(OSSurfaceInterface const&) = delete;
 
-    virtual SurfaceInterface* GetOutputOSSurface() const;
+    virtual SurfaceInterface* GetOutputOSSurface(); // the source of a layer
 
     // Whether texts of one line are measured and set by their ink; see OSFontInterface.
     virtual void SetExactTextWidths(bool exact) { mStates.back().exactTextWidths = exact; }
