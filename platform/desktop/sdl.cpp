@@ -547,15 +547,27 @@ void SdlDesktop::Translate(SDL_Event const& event)
 {
     switch (event.type) {
     case SDL_MOUSEMOTION:
-        mPointer =
-            ToScreen(SDL_GetWindowFromID(event.motion.windowID), event.motion.x, event.motion.y);
-        Push(Event::Type::PointerMove, event.motion.windowID);
+        if (!event.motion.state) {
+            mPointer = ToScreen(
+                SDL_GetWindowFromID(event.motion.windowID), event.motion.x, event.motion.y);
+            Push(Event::Type::PointerMove, event.motion.windowID);
+        }
         break;
+    case SDL_SYSWMEVENT: {
+        // While a button is down the window itself may follow the pointer. SDL then leaves out
+        // moves that change nothing in the window, so they are taken from X.
+        auto const& raw = event.syswm.msg->msg.x11.event;
+        if (raw.type == MotionNotify) {
+            mPointer = {raw.xmotion.x_root, raw.xmotion.y_root};
+            Push(Event::Type::PointerMove, 0);
+        } else {
+            mPointer = {raw.xbutton.x_root, raw.xbutton.y_root};
+        }
+        break;
+    }
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
         if (event.button.button <= SDL_BUTTON_RIGHT) {
-            mPointer = ToScreen(
-                SDL_GetWindowFromID(event.button.windowID), event.button.x, event.button.y);
             auto& made = Push(Event::Type::Button, event.button.windowID);
             made.button = event.button.button == SDL_BUTTON_LEFT ? 0
                 : event.button.button == SDL_BUTTON_RIGHT        ? 1
@@ -704,6 +716,15 @@ void SdlDesktop::ReportPlace(Surface surface, Sheet& sheet)
     Push(Event::Type::Moved, surface).bounds = bounds;
 }
 
+// Of the raw events of X only those of the pointer are of use.
+int IsWanted(void*, SDL_Event* event)
+{
+    if (event->type != SDL_SYSWMEVENT)
+        return true;
+    auto const type = event->syswm.msg->msg.x11.event.type;
+    return type == MotionNotify || type == ButtonPress || type == ButtonRelease;
+}
+
 } // namespace
 
 std::unique_ptr<Desktop> OpenSdlDesktop()
@@ -730,6 +751,8 @@ std::unique_ptr<Desktop> OpenSdlDesktop()
     SDL_VERSION(&info.version);
     if (!keeper || !SDL_GetWindowWMInfo(keeper, &info))
         return nullptr;
+    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
+    SDL_SetEventFilter(IsWanted, nullptr);
     SDL_EventState(SDL_DROPFILE, SDL_ENABLE);
     SDL_EventState(SDL_DROPTEXT, SDL_ENABLE);
     return std::make_unique<SdlDesktop>(keeper, info.info.x11.display);
