@@ -60,26 +60,20 @@ unsigned GetScanCode(SDL_Scancode key)
 
 SDL_SystemCursor GetSystemCursor(UINT identifier)
 {
-    switch (identifier) {
-    case 0x7F01:
-        return SDL_SYSTEM_CURSOR_IBEAM;
-    case 0x7F02:
-        return SDL_SYSTEM_CURSOR_WAIT;
-    case 0x7F03:
-        return SDL_SYSTEM_CURSOR_CROSSHAIR;
-    case 0x7F82:
-        return SDL_SYSTEM_CURSOR_SIZENWSE;
-    case 0x7F83:
-        return SDL_SYSTEM_CURSOR_SIZENESW;
-    case 0x7F84:
-        return SDL_SYSTEM_CURSOR_SIZEWE;
-    case 0x7F85:
-        return SDL_SYSTEM_CURSOR_SIZENS;
-    case 0x7F88:
-        return SDL_SYSTEM_CURSOR_NO;
-    default:
-        return SDL_SYSTEM_CURSOR_ARROW;
-    }
+    std::pair<LPCWSTR, SDL_SystemCursor> const cursors[] = {
+        {IDC_IBEAM, SDL_SYSTEM_CURSOR_IBEAM},
+        {IDC_WAIT, SDL_SYSTEM_CURSOR_WAIT},
+        {IDC_CROSS, SDL_SYSTEM_CURSOR_CROSSHAIR},
+        {IDC_SIZENWSE, SDL_SYSTEM_CURSOR_SIZENWSE},
+        {IDC_SIZENESW, SDL_SYSTEM_CURSOR_SIZENESW},
+        {IDC_SIZEWE, SDL_SYSTEM_CURSOR_SIZEWE},
+        {IDC_SIZENS, SDL_SYSTEM_CURSOR_SIZENS},
+        {IDC_NO, SDL_SYSTEM_CURSOR_NO},
+    };
+    for (auto const& [name, cursor] : cursors)
+        if (reinterpret_cast<std::uintptr_t>(name) == identifier)
+            return cursor;
+    return SDL_SYSTEM_CURSOR_ARROW;
 }
 
 struct DeleteCursor {

@@ -100,8 +100,8 @@ std::wstring GetClipboardText()
 void SetClipboardText(std::wstring const& text)
 {
     auto const store = Adopt(new DataStore);
-    store->Add(MakeFormat(CF_UNICODETEXT, TYMED_HGLOBAL),
-        {TYMED_HGLOBAL, {MakeTextBlock(text)}, nullptr});
+    store->Add(
+        MakeFormat(CF_UNICODETEXT, TYMED_HGLOBAL), {TYMED_HGLOBAL, {MakeTextBlock(text)}, nullptr});
     clipboard.data = store;
     ShareText(text);
 }

@@ -94,4 +94,7 @@ HGLOBAL MakeFileBlock(std::wstring const& lines);
 std::wstring GetClipboardText();
 void SetClipboardText(std::wstring const& text);
 
+// Of the class CLSID_DragDropHelper.
+HRESULT MakeDragDropHelper(REFIID iid, void** object);
+
 } // namespace platform

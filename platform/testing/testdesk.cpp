@@ -79,6 +79,8 @@ TestDesk::TestDesk()
 
 TestDesk::~TestDesk()
 {
+    while (!mHeldKeys.empty())
+        Release(*mHeldKeys.begin());
     settings = {};
     mDesktop.scene.beforeWaiting = nullptr;
 }
@@ -227,11 +229,13 @@ void TestDesk::Hold(int key)
 {
     if (key == VK_CAPITAL || key == VK_NUMLOCK)
         mDesktop.scene.toggled[UINT(key)] ^= true;
+    mHeldKeys.insert(key);
     Push(MakeKeyEvent(key, true));
 }
 
 void TestDesk::Release(int key)
 {
+    mHeldKeys.erase(key);
     Push(MakeKeyEvent(key, false));
 }
 

@@ -9,6 +9,7 @@
 #include <deque>
 #include <functional>
 #include <initializer_list>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -89,6 +90,7 @@ private:
     std::deque<std::function<void()>> mSteps;
     std::chrono::steady_clock::time_point mLastRun;
     bool mInStep = false;
+    std::set<int> mHeldKeys;
     DWORD mLastClick = 0;
 };
 

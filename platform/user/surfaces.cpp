@@ -128,6 +128,8 @@ void TakeDesktopEvent(Event const& event)
         FallBehind();
     else if (event.type == Event::Type::Touch)
         TakeTouch(event);
+    else if (event.type == Event::Type::FilesDropped || event.type == Event::Type::TextDropped)
+        TakeDrop(event);
     if (!window)
         return;
 

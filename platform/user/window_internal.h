@@ -16,6 +16,8 @@
 #include <utility>
 #include <vector>
 
+struct IDropTarget;
+
 namespace platform {
 
 struct WindowClass {
@@ -38,6 +40,7 @@ struct Window : HandleObject, std::enable_shared_from_this<Window> {
     std::wstring text;
     std::vector<std::pair<std::wstring, HANDLE>> properties;
     std::shared_ptr<void> control; // what a built-in control keeps about itself
+    std::shared_ptr<IDropTarget> dropTarget;
 
     Window* parent = nullptr; // the root for a top-level window
     Window* owner = nullptr;
@@ -194,6 +197,10 @@ void DrawFrame(Window const& window, cairo_t* cairo); // in window coordinates
 // A press of the left button over the frame: drags and boxes run their loop in here.
 void PressFrame(Window& window, int hitCode, POINT screen, bool doubleClick);
 void HoverFrame(Window* window, int hitCode); // the pointer is here; null: over no window
+
+// dragdrop.cpp in the room ole
+
+void TakeDrop(Desktop::Event const& event); // files or text from another program
 
 // touch.cpp
 

@@ -122,6 +122,25 @@ HGLOBAL MakeFiles(DWORD start, BOOL wide, std::u16string const& paths, std::size
     return block;
 }
 
+std::vector<std::wstring> ReadFiles(HGLOBAL block)
+{
+    auto* const files = static_cast<HDROP>(block);
+    std::vector<std::wstring> paths;
+    for (UINT i = 0; i < DragQueryFileW(files, 0xFFFFFFFF, nullptr, 0); ++i) {
+        std::wstring path(DragQueryFileW(files, i, nullptr, 0) + 1, 0);
+        path.resize(DragQueryFileW(files, i, path.data(), static_cast<UINT>(path.size())));
+        paths.push_back(path);
+    }
+    GlobalFree(block);
+    return paths;
+}
+
+TEST(DroppedFiles, KeepTheirPathsInABlock)
+{
+    EXPECT_EQ(ReadFiles(MakeFileBlock(L"/a b\n/\U0001F600\n")),
+        (std::vector<std::wstring>{L"/a b", L"/\U0001F600"}));
+}
+
 TEST(DroppedFiles, AreReadFromAnyBlockWithoutLeavingIt)
 {
     std::u16string const two(u"/a\0/bc\0\0", 8);
@@ -145,16 +164,7 @@ TEST(DroppedFiles, AreReadFromAnyBlockWithoutLeavingIt)
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
-        auto* const block = MakeFiles(c.start, c.wide, two, c.size);
-        auto* const files = static_cast<HDROP>(block);
-        std::vector<std::wstring> found;
-        for (UINT i = 0; i < DragQueryFileW(files, 0xFFFFFFFF, nullptr, 0); ++i) {
-            std::wstring path(DragQueryFileW(files, i, nullptr, 0) + 1, 0);
-            path.resize(DragQueryFileW(files, i, path.data(), static_cast<UINT>(path.size())));
-            found.push_back(path);
-        }
-        EXPECT_EQ(found, c.files);
-        GlobalFree(block);
+        EXPECT_EQ(ReadFiles(MakeFiles(c.start, c.wide, two, c.size)), c.files);
     }
 }
 

@@ -59,6 +59,21 @@ TEST_F(FrameTest, KnowsWhatLiesWhere)
     }
 }
 
+TEST_F(FrameTest, ShowsWhichWayABorderMoves)
+{
+    Open(kFull);
+    struct {
+        POINT position;
+        LPCWSTR cursor;
+    } const cases[] = {{{101, 250}, IDC_SIZEWE}, {{300, 399}, IDC_SIZENS},
+        {{101, 101}, IDC_SIZENWSE}, {{499, 101}, IDC_SIZENESW}, {{300, 115}, IDC_ARROW}};
+    for (auto const& c : cases) {
+        desk.MoveTo(c.position);
+        EXPECT_EQ(GetCursor(), LoadCursorW(nullptr, c.cursor))
+            << c.position.x << ',' << c.position.y;
+    }
+}
+
 TEST_F(FrameTest, SizesAndPaintsAtEachStepOfADrag)
 {
     auto* const window = Open(kFull);

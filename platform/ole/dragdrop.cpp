@@ -1,0 +1,260 @@
+// Drags within the program, and what other programs drop on its windows.
+
+#include "platform/gdi/dc_internal.h"
+#include "platform/ole/objects_internal.h"
+#include "platform/user/window_internal.h"
+
+#include <optional>
+
+namespace platform {
+namespace {
+
+constexpr UINT_PTR kRestTimer = 0xD7A6;
+constexpr UINT kRestInterval = 50; // a target is asked again while the pointer rests
+
+// Held while it is called, since it may revoke itself.
+std::shared_ptr<IDropTarget> GetTarget(HWND handle)
+{
+    auto const window = FindWindow(handle);
+    return window ? window->dropTarget : nullptr;
+}
+
+// The nearest window upwards from the one under the pointer that takes drops.
+HWND FindTargetWindow(POINT position)
+{
+    for (auto window = FindWindow(WindowFromPoint(position)).get(); window; window = window->parent)
+        if (window->dropTarget)
+            return window->handle;
+    return nullptr;
+}
+
+DWORD GetButtons()
+{
+    return (GetKeyState(VK_LBUTTON) < 0 ? MK_LBUTTON : 0)
+        | (GetKeyState(VK_RBUTTON) < 0 ? MK_RBUTTON : 0)
+        | (GetKeyState(VK_MBUTTON) < 0 ? MK_MBUTTON : 0);
+}
+
+// What the next drag of some data carries along.
+struct Picture {
+    IDataObject const* data = nullptr;
+    std::shared_ptr<BitmapObject> bitmap; // its colours are multiplied by alpha
+    POINT offset = {}; // of the pointer from its upper left corner
+} waitingPicture;
+
+// Shows it under the pointer.
+class PictureSurface {
+public:
+    PictureSurface(Picture const& picture, POINT pointer)
+        : mOffset(picture.offset)
+    {
+        auto* const pixels = picture.bitmap->pixels.get();
+        mSize = {cairo_image_surface_get_width(pixels), cairo_image_surface_get_height(pixels)};
+        Desktop::SurfaceOptions options;
+        options.kind = Desktop::Kind::Tip;
+        options.perPixelAlpha = true;
+        options.activate = false;
+        options.bounds = GetBounds(pointer);
+        mSurface = Desktop::Get().Create(options);
+        Desktop::Get().Show(mSurface, true);
+        auto const whole = MakeRect({0, 0}, mSize);
+        Desktop::Get().Present(mSurface,
+            {cairo_image_surface_get_data(pixels), mSize.cx, mSize.cy,
+                cairo_image_surface_get_stride(pixels)},
+            &whole, 1);
+    }
+    ~PictureSurface() { Desktop::Get().Destroy(mSurface); }
+    PictureSurface(PictureSurface const&) = delete;
+    PictureSurface& operator=(PictureSurface const&) = delete;
+
+    void MoveTo(POINT pointer) { Desktop::Get().Place(mSurface, GetBounds(pointer)); }
+
+private:
+    RECT GetBounds(POINT pointer) const { return MakeRect(pointer - mOffset, mSize); }
+
+    POINT mOffset;
+    SIZE mSize;
+    Desktop::Surface mSurface;
+};
+
+class SourceHelper : public Counted<IDragSourceHelper, IID_IDragSourceHelper> {
+public:
+    HRESULT InitializeFromBitmap(SHDRAGIMAGE* image, IDataObject* data) override
+    {
+        waitingPicture = {data, Find<BitmapObject>(image->hbmpDragImage), image->ptOffset};
+        return waitingPicture.bitmap ? S_OK : E_INVALIDARG;
+    }
+    HRESULT InitializeFromWindow(HWND, POINT*, IDataObject*) override { return E_NOTIMPL; }
+};
+
+// The picture follows the pointer by itself.
+class TargetHelper : public Counted<IDropTargetHelper, IID_IDropTargetHelper> {
+public:
+    HRESULT DragEnter(HWND, IDataObject*, POINT*, DWORD) override { return S_OK; }
+    HRESULT DragLeave() override { return S_OK; }
+    HRESULT DragOver(POINT*, DWORD) override { return S_OK; }
+    HRESULT Drop(IDataObject*, POINT*, DWORD) override { return S_OK; }
+    HRESULT Show(BOOL) override { return S_OK; }
+};
+
+class Drag {
+public:
+    // Without a source the data comes from another program.
+    Drag(IDataObject* data, IDropSource* source, DWORD allowed)
+        : mData(data)
+        , mSource(source)
+        , mAllowed(allowed)
+    {
+    }
+
+    // Where the pointer is now, or still is.
+    void MoveTo(POINT position)
+    {
+        mPosition = {position.x, position.y};
+        auto* const window = FindTargetWindow(position);
+        bool const enters = window != mWindow;
+        if (enters) {
+            Leave();
+            mWindow = window;
+        }
+        auto effect = mAllowed;
+        auto const target = GetTarget(mWindow);
+        if (!target)
+            effect = DROPEFFECT_NONE;
+        else if (enters)
+            target->DragEnter(mData.get(), GetButtons(), mPosition, &effect);
+        else
+            target->DragOver(GetButtons(), mPosition, &effect);
+        mEffect = Allow(effect);
+        GiveFeedback();
+    }
+
+    // A target may have gone with its window in the meantime.
+    void Leave()
+    {
+        if (auto const target = GetTarget(std::exchange(mWindow, nullptr)))
+            target->DragLeave();
+    }
+
+    DWORD Drop()
+    {
+        auto const target = GetTarget(mWindow);
+        if (!target || mEffect == DROPEFFECT_NONE) {
+            Leave();
+            return DROPEFFECT_NONE;
+        }
+        auto effect = mAllowed;
+        target->Drop(mData.get(), GetButtons(), mPosition, &effect);
+        return Allow(effect);
+    }
+
+private:
+    DWORD Allow(DWORD effect) const { return effect & ~mAllowed ? DROPEFFECT_NONE : effect; }
+
+    void GiveFeedback()
+    {
+        if (mSource && mSource->GiveFeedback(mEffect) == DRAGDROP_S_USEDEFAULTCURSORS)
+            SetCursor(LoadCursorW(nullptr, mEffect ? IDC_ARROW : IDC_NO));
+    }
+
+    Ref<IDataObject> mData;
+    Ref<IDropSource> mSource;
+    DWORD mAllowed;
+    HWND mWindow = nullptr; // of the target that was entered
+    POINTL mPosition = {};
+    DWORD mEffect = DROPEFFECT_NONE;
+};
+
+bool IsButton(MSG const& message)
+{
+    return message.message >= WM_LBUTTONDOWN && message.message <= WM_MBUTTONDBLCLK;
+}
+
+} // namespace
+
+HRESULT MakeDragDropHelper(REFIID iid, void** object)
+{
+    if (iid == IID_IDragSourceHelper)
+        return Adopt(new SourceHelper)->QueryInterface(iid, object);
+    return Adopt(new TargetHelper)->QueryInterface(iid, object);
+}
+
+void TakeDrop(Desktop::Event const& event)
+{
+    bool const isFiles = event.type == Desktop::Event::Type::FilesDropped;
+    auto const store = Adopt(new DataStore);
+    store->Add(MakeFormat(isFiles ? CF_HDROP : CF_UNICODETEXT, TYMED_HGLOBAL),
+        {TYMED_HGLOBAL, {isFiles ? MakeFileBlock(event.text) : MakeTextBlock(event.text)},
+            nullptr});
+    Drag drag(store.get(), nullptr, DROPEFFECT_COPY);
+    drag.MoveTo(event.position);
+    drag.MoveTo(event.position);
+    drag.Drop();
+}
+
+} // namespace platform
+
+using namespace platform;
+
+HRESULT RegisterDragDrop(HWND handle, IDropTarget* target)
+{
+    auto const window = FindWindow(handle);
+    if (!window)
+        return DRAGDROP_E_INVALIDHWND;
+    if (window->dropTarget)
+        return DRAGDROP_E_ALREADYREGISTERED;
+    target->AddRef();
+    window->dropTarget = {target, [](IDropTarget* held) { held->Release(); }};
+    return S_OK;
+}
+
+HRESULT RevokeDragDrop(HWND handle)
+{
+    auto const window = FindWindow(handle);
+    if (!window)
+        return DRAGDROP_E_INVALIDHWND;
+    return std::exchange(window->dropTarget, nullptr) ? S_OK : DRAGDROP_E_NOTREGISTERED;
+}
+
+HRESULT DoDragDrop(IDataObject* data, IDropSource* source, DWORD allowed, DWORD* effect)
+{
+    *effect = DROPEFFECT_NONE;
+    auto const window = FindWindow(GetActiveWindow());
+    if (!window)
+        return DRAGDROP_S_CANCEL;
+
+    ReleaseCapture(); // whoever followed the pointer until now hears that this is over
+    SetTimer(window->handle, kRestTimer, kRestInterval, nullptr);
+    POINT position;
+    GetCursorPos(&position);
+    auto const picture = std::exchange(waitingPicture, {});
+    std::optional<PictureSurface> shown;
+    if (picture.bitmap && picture.data == data)
+        shown.emplace(picture, position);
+    Drag drag(data, source, allowed);
+    drag.MoveTo(position);
+
+    HRESULT answer = S_OK;
+    FollowPointer(*window, [&](MSG const& message) {
+        bool const rests = message.message == WM_TIMER && message.wParam == kRestTimer;
+        bool const escape = message.message == WM_KEYDOWN && message.wParam == VK_ESCAPE;
+        if (message.message == WM_MOUSEMOVE)
+            position = message.pt;
+        if (shown)
+            shown->MoveTo(position);
+        if (message.message == WM_MOUSEMOVE || rests)
+            drag.MoveTo(position);
+        else if (escape || IsButton(message))
+            answer = source->QueryContinueDrag(escape, GetButtons());
+        if (answer != S_OK)
+            ReleaseCapture();
+        return rests || IsInput(message);
+    });
+    KillTimer(window->handle, kRestTimer);
+
+    if (answer == DRAGDROP_S_DROP)
+        *effect = drag.Drop();
+    else
+        drag.Leave();
+    return answer == S_OK ? DRAGDROP_S_CANCEL : answer;
+}

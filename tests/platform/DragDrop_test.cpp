@@ -1,0 +1,158 @@
+#include "WindowTest.h"
+
+#include "platform/ole/objects_internal.h"
+
+namespace {
+
+using platform::Counted;
+using platform::DataStore;
+using platform::Ref;
+
+class Source : public Counted<IDropSource, IID_IDropSource> {
+public:
+    HRESULT QueryContinueDrag(BOOL escapePressed, DWORD keyState) override
+    {
+        if (escapePressed)
+            return DRAGDROP_S_CANCEL;
+        return keyState & MK_LBUTTON ? S_OK : DRAGDROP_S_DROP;
+    }
+    HRESULT GiveFeedback(DWORD) override { return DRAGDROP_S_USEDEFAULTCURSORS; }
+};
+
+// Writes down its calls and answers each with one effect.
+class Target : public Counted<IDropTarget, IID_IDropTarget> {
+public:
+    Target(std::vector<std::string>& heard, std::string name, DWORD effect)
+        : mHeard(heard)
+        , mName(std::move(name))
+        , mEffect(effect)
+    {
+    }
+
+    HRESULT DragEnter(IDataObject*, DWORD, POINTL position, DWORD* effect) override
+    {
+        return Hear("enter", position, effect);
+    }
+    HRESULT DragOver(DWORD, POINTL position, DWORD* effect) override
+    {
+        return Hear("over", position, effect);
+    }
+    HRESULT DragLeave() override
+    {
+        mHeard.push_back(mName + " leave");
+        return S_OK;
+    }
+    HRESULT Drop(IDataObject*, DWORD, POINTL position, DWORD* effect) override
+    {
+        return Hear("drop", position, effect);
+    }
+
+private:
+    HRESULT Hear(char const* call, POINTL position, DWORD* effect)
+    {
+        mHeard.push_back(mName + ' ' + call + ' ' + std::to_string(position.x) + ','
+            + std::to_string(position.y));
+        *effect = mEffect;
+        return S_OK;
+    }
+
+    std::vector<std::string>& mHeard;
+    std::string mName;
+    DWORD mEffect;
+};
+
+class DragDropTest : public WindowTest {
+protected:
+    DragDropTest()
+    {
+        // The drag starts at the first move with the button down, as from a list.
+        On("left", WM_MOUSEMOVE, [this](HWND, WPARAM buttons, LPARAM) {
+            if (buttons & MK_LBUTTON)
+                result = DoDragDrop(platform::Adopt(new DataStore).get(),
+                    platform::Adopt(new Source).get(), DROPEFFECT_COPY | DROPEFFECT_MOVE, &effect);
+            return 0;
+        });
+    }
+
+    void Register(HWND window, std::string const& name, DWORD answer)
+    {
+        EXPECT_EQ(
+            RegisterDragDrop(window, platform::Adopt(new Target(calls, name, answer)).get()), S_OK);
+    }
+
+    HWND left = Make("left", WS_POPUP | WS_VISIBLE, {0, 0, 100, 100});
+    HWND right = Make("right", WS_POPUP | WS_VISIBLE, {100, 0, 200, 100});
+    HWND box = Make("box", WS_CHILD | WS_VISIBLE, {0, 0, 50, 50}, right);
+    std::vector<std::string> calls;
+    HRESULT result = E_FAIL;
+    DWORD effect = 99;
+};
+
+TEST_F(DragDropTest, GoesThroughTheNearestTargetsToTheDrop)
+{
+    Register(left, "left", DROPEFFECT_COPY);
+    Register(right, "right", DROPEFFECT_MOVE);
+    desk.Drag({10, 10}, {130, 10});
+    EXPECT_EQ(calls,
+        (Heard{"left enter 70,10", "left leave", "right enter 130,10", "right drop 130,10"}));
+    EXPECT_EQ(result, DRAGDROP_S_DROP);
+    EXPECT_EQ(effect, DROPEFFECT_MOVE);
+}
+
+TEST_F(DragDropTest, ARefusalIsADropWithoutEffect)
+{
+    struct {
+        char const* name;
+        DWORD answer;
+    } const cases[] = {{"none", DROPEFFECT_NONE}, {"not allowed by the source", DROPEFFECT_LINK}};
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Register(right, "right", c.answer);
+        calls.clear();
+        desk.Drag({10, 10}, {130, 10});
+        EXPECT_EQ(calls, (Heard{"right enter 130,10", "right leave"}));
+        EXPECT_EQ(result, DRAGDROP_S_DROP);
+        EXPECT_EQ(effect, DROPEFFECT_NONE);
+        RevokeDragDrop(right);
+    }
+}
+
+TEST_F(DragDropTest, EscapeCancelsAndRestAsksAgain)
+{
+    Register(right, "right", DROPEFFECT_COPY);
+    desk.MoveTo({10, 10});
+    desk.Hold(VK_LBUTTON);
+    desk.Later([&] { desk.MoveTo({150, 20}); });
+    desk.Later([&] { desk.Advance(50); });
+    desk.Later([&] { desk.Press(VK_ESCAPE); });
+    desk.MoveTo({20, 10});
+    EXPECT_EQ(calls, (Heard{"right enter 150,20", "right over 150,20", "right leave"}));
+    EXPECT_EQ(result, DRAGDROP_S_CANCEL);
+}
+
+TEST_F(DragDropTest, ATargetMayGoWithItsWindowOnTheWay)
+{
+    Register(right, "right", DROPEFFECT_COPY);
+    desk.MoveTo({10, 10});
+    desk.Hold(VK_LBUTTON);
+    desk.Later([&] { desk.MoveTo({150, 20}); });
+    desk.Later([&] { DestroyWindow(right); });
+    desk.Later([&] { desk.Release(VK_LBUTTON); });
+    desk.MoveTo({20, 10});
+    EXPECT_EQ(calls, Heard{"right enter 150,20"});
+    EXPECT_EQ(result, DRAGDROP_S_DROP);
+    EXPECT_EQ(effect, DROPEFFECT_NONE);
+}
+
+TEST_F(DragDropTest, FilesOfOtherProgramsArriveAsOneDrag)
+{
+    Register(left, "left", DROPEFFECT_COPY);
+    desk.MoveTo({30, 40});
+    platform::Desktop::Event event;
+    event.type = platform::Desktop::Event::Type::FilesDropped;
+    event.text = L"/one\n/two\n";
+    desk.Push(event);
+    EXPECT_EQ(calls, (Heard{"left enter 30,40", "left over 30,40", "left drop 30,40"}));
+}
+
+} // namespace
