@@ -1,6 +1,5 @@
+#include "WindowTest.h"
 #include "support/Canvas.h"
-
-#include <gtest/gtest.h>
 
 #include <functional>
 #include <limits>
@@ -374,6 +373,35 @@ TEST(GraphicsTest, IsBusyWhileItsDcIsOut)
     EXPECT_EQ(canvas->FillRectangle(&brush, {2, 0, 1, 1}), Ok);
     EXPECT_EQ(canvas.GetText(), "\n.##");
     EXPECT_NE(Graphics(dc).GetLastStatus(), Ok);
+}
+
+using GraphicsOnWindowTest = WindowTest;
+
+TEST_F(GraphicsOnWindowTest, DrawsInsideTheWindowInItsCoordinates)
+{
+    Canvas const started(1, 1);
+    auto* const main = Make("main", WS_POPUP | WS_VISIBLE, {0, 0, 40, 30});
+    auto* const box = Make("box", WS_CHILD | WS_VISIBLE, {10, 5, 30, 15}, main);
+    auto* const dc = GetDC(box);
+    {
+        Graphics graphics(dc);
+        SolidBrush const red(0xFFFF0000);
+        Region region;
+        graphics.GetClip(&region);
+        EXPECT_TRUE(region.IsInfinite(&graphics));
+        Rect bounds;
+        graphics.GetVisibleClipBounds(&bounds);
+        EXPECT_EQ(std::vector({bounds.X, bounds.Y, bounds.Width, bounds.Height}),
+            std::vector({0, 0, 20, 10}));
+        graphics.SetClip(Rect{5, 0, 100, 100});
+        graphics.FillRectangle(&red, {-50, -50, 200, 200});
+    }
+    ReleaseDC(box, dc);
+
+    auto const shot = desk.GetScreenshot(main);
+    auto const isRed = [&](int x, int y) { return shot.At(x, y) == 0xFFFF0000; };
+    EXPECT_TRUE(isRed(15, 5) && isRed(29, 14));
+    EXPECT_FALSE(isRed(14, 5) || isRed(15, 4) || isRed(30, 14) || isRed(29, 15));
 }
 
 TEST(GraphicsTest, MakesNothingBeforeStartUp)
