@@ -41,8 +41,8 @@ GpFontFamily* FindFamily(std::string const& name)
     std::lock_guard const lock(mutex);
     auto const [entry, isNew] = families.try_emplace(name);
     if (isNew) {
-        auto family
-            = std::make_unique<GpFontFamily>(name == kInterfaceFont ? kInterfaceFontHere : name);
+        auto family =
+            std::make_unique<GpFontFamily>(name == kInterfaceFont ? kInterfaceFontHere : name);
         if (IsInstalled(*family))
             entry->second = std::move(family);
     }

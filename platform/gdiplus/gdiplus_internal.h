@@ -144,8 +144,8 @@ struct GpGraphics {
     cairo_matrix_t GetPictureMatrix() const;
     cairo_matrix_t GetShapeMatrix(bool smooth) const;
 
-    // The pixels that a rectangle fills. None when it is turned, or when some are filled in part
-    // and soft edges are wanted.
+    // The pixels that a rectangle fills. None when it is turned, or when soft edges are wanted and
+    // some pixels are filled in part.
     std::optional<RECT> GetPixels(RectF const& rect, bool smooth) const;
 
     // The short ways to the pixels, within the clip. Source and mask begin at the target's corner.

@@ -8,11 +8,10 @@ namespace {
 
 std::atomic<int> startups{0};
 
-// In 1/256 of a pixel, which is how exactly cairo places edges.
+// Cairo places edges on 256th parts of a pixel.
 int ToFixed(double pixels)
 {
-    constexpr double farthest = 1 << 22;
-    return static_cast<int>(std::lround(256 * std::min(farthest, std::max(-farthest, pixels))));
+    return static_cast<int>(std::lround(256 * LimitPixel(pixels)));
 }
 
 Status SetWorld(GpGraphics& graphics, cairo_matrix_t const& matrix)
@@ -41,7 +40,7 @@ Status ClipToPath(GpGraphics& graphics, GpPath const& path, CombineMode mode)
         }
     }
 
-    auto const bounds = graphics.area.GetBox();
+    auto const bounds = (mode == CombineModeReplace ? graphics.area : graphics.state.clip).GetBox();
     SurfacePtr const bits(cairo_image_surface_create(
         CAIRO_FORMAT_A1, platform::GetWidth(bounds), platform::GetHeight(bounds)));
     ContextPtr const context(cairo_create(bits.get()));
@@ -147,7 +146,10 @@ std::optional<RECT> GpGraphics::GetPixels(RectF const& rect, bool smooth) const
     auto y1 = ToFixed(matrix.yy * rect.Y + matrix.y0);
     auto x2 = ToFixed(matrix.xx * (double{rect.X} + rect.Width) + matrix.x0);
     auto y2 = ToFixed(matrix.yy * (double{rect.Y} + rect.Height) + matrix.y0);
-    if (smooth && ((x1 | y1 | x2 | y2) & 0xFF) != 0)
+    auto const isSharp = ((x1 | y1 | x2 | y2) & 0xFF) == 0;
+    auto const isNear = std::max({std::abs(x1), std::abs(y1), std::abs(x2), std::abs(y2)})
+        < ToFixed(kFarthestPixel);
+    if (smooth && !isSharp && isNear)
         return {};
     if (x1 > x2)
         std::swap(x1, x2);
@@ -527,10 +529,10 @@ Status GdipGetVisibleClipBoundsI(GpGraphics* graphics, Rect* bounds)
         }
         // Outward, but not for the noise of the matrix.
         constexpr double noise = 0.001;
-        bounds->X = static_cast<INT>(std::floor(left + noise));
-        bounds->Y = static_cast<INT>(std::floor(top + noise));
-        bounds->Width = static_cast<INT>(std::ceil(right - noise)) - bounds->X;
-        bounds->Height = static_cast<INT>(std::ceil(bottom - noise)) - bounds->Y;
+        bounds->X = static_cast<INT>(std::floor(LimitPixel(left + noise)));
+        bounds->Y = static_cast<INT>(std::floor(LimitPixel(top + noise)));
+        bounds->Width = static_cast<INT>(std::ceil(LimitPixel(right - noise))) - bounds->X;
+        bounds->Height = static_cast<INT>(std::ceil(LimitPixel(bottom - noise))) - bounds->Y;
     });
 }
 

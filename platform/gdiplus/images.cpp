@@ -334,7 +334,7 @@ Status GdipSetImageAttributesColorMatrix(GpImageAttributes* attributes, ColorAdj
                     return NotImplemented;
             }
         }
-        a.opacity = enable ? matrix->m[3][3] : 1;
+        a.opacity = enable ? std::max(0.f, std::min(1.f, matrix->m[3][3])) : 1;
         return Ok;
     });
 }

@@ -7,9 +7,6 @@ namespace {
 
 constexpr double kPi = 3.14159265358979323846;
 
-// Cairo's fixed-point numbers end a little further out.
-constexpr double kFarthestPixel = 1 << 22;
-
 void AddCorners(GpPath& path, RectF const& rect)
 {
     auto const right = rect.X + rect.Width;

@@ -6,6 +6,7 @@
 #include <cairo.h>
 #include <pixman.h>
 
+#include <algorithm>
 #include <cmath>
 #include <memory>
 
@@ -38,10 +39,19 @@ inline PixmanPtr ToPixman(cairo_surface_t* surface)
         cairo_image_surface_get_stride(surface)));
 }
 
+// Cairo's fixed-point numbers end a little further out.
+constexpr double kFarthestPixel = 1 << 22;
+
+// What is no number lies far out as well.
+inline double LimitPixel(double value)
+{
+    return std::min(kFarthestPixel, std::max(-kFarthestPixel, value));
+}
+
 // The pixel that a coordinate falls on. A hair's breadth decides nothing: halves always go down.
 inline int RoundToPixel(double value)
 {
-    return static_cast<int>(std::ceil(value - 0.502));
+    return static_cast<int>(std::ceil(LimitPixel(value) - 0.502));
 }
 
 inline bool IsInvertible(cairo_matrix_t const& m)

@@ -121,12 +121,13 @@ Typesetter::KeptText& Typesetter::Find(TextLook const& look)
     auto const hash = GetHash(look);
     auto found = mLatest.find(hash);
     if (found == mLatest.end()) {
-        if (mLatestSize > kMostKeptBytes) {
+        if (mLatestBytes > kMostKeptBytes) {
             mOlder = std::exchange(mLatest, {});
-            mLatestSize = 0;
+            mLatestBytes = 0;
         }
         auto older = mOlder.extract(hash);
         found = older ? mLatest.insert(std::move(older)).position : mLatest.try_emplace(hash).first;
+        mLatestBytes += found->second.bytes;
     }
 
     auto& kept = found->second;
@@ -138,9 +139,15 @@ Typesetter::KeptText& Typesetter::Find(TextLook const& look)
         mLaidOut = nullptr; // an older text may have had this place
         for (auto* line = pango_layout_get_lines_readonly(LayOut(kept)); line; line = line->next)
             kept.lines.push_back({MeasureLine(static_cast<PangoLayoutLine*>(line->data))});
-        mLatestSize += sizeof kept + look.text.size() * sizeof(wchar_t);
+        Count(kept, sizeof kept + look.text.size() * sizeof(wchar_t));
     }
     return kept;
+}
+
+void Typesetter::Count(KeptText& kept, std::size_t bytes)
+{
+    kept.bytes += bytes;
+    mLatestBytes += bytes;
 }
 
 std::vector<SetLine> const& Typesetter::Measure(TextLook const& look)
@@ -154,7 +161,7 @@ std::vector<SetLine> const& Typesetter::Draw(TextLook const& look)
     if (!std::exchange(kept.drawn, true)) {
         auto* line = pango_layout_get_lines_readonly(LayOut(kept));
         for (auto& set : kept.lines) {
-            mLatestSize += DrawLine(static_cast<PangoLayoutLine*>(line->data), set);
+            Count(kept, DrawLine(static_cast<PangoLayoutLine*>(line->data), set));
             line = line->next;
         }
     }

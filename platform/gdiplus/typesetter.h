@@ -42,7 +42,7 @@ class Typesetter {
 public:
     static Typesetter& OfThread();
 
-    // Valid until the next call.
+    // Valid until another text is asked for.
     std::vector<SetLine> const& Measure(TextLook const& look);
     std::vector<SetLine> const& Draw(TextLook const& look);
     PangoLayout* LayOut(TextLook const& look);
@@ -53,6 +53,7 @@ private:
         std::wstring text;
         std::vector<SetLine> lines;
         bool drawn = false;
+        std::size_t bytes = 0; // roughly
     };
     using KeptTexts = std::unordered_map<std::size_t, KeptText>;
 
@@ -60,12 +61,13 @@ private:
 
     KeptText& Find(TextLook const& look);
     PangoLayout* LayOut(KeptText const& kept);
+    void Count(KeptText& kept, std::size_t bytes);
 
     ObjectPtr<PangoLayout> mLayouts[2]; // with hard and with soft edges
     KeptText const* mLaidOut = nullptr; // on one of the layouts at present
     KeptTexts mLatest;
     KeptTexts mOlder;
-    std::size_t mLatestSize = 0; // in bytes, roughly
+    std::size_t mLatestBytes = 0;
 };
 
 } // namespace Gdiplus

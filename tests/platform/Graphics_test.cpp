@@ -354,7 +354,8 @@ TEST(GraphicsTest, SurvivesAbsurdNumbers)
     canvas->FillRectangle(&brush, {0, 0, nan, 2});
     EXPECT_EQ(canvas.GetText(), "\n...\n...");
 
-    canvas->FillRectangle(&brush, {1, -1e30f, 1e30f, 2e30f});
+    canvas->SetSmoothingMode(SmoothingModeAntiAlias);
+    canvas->FillRectangle(&brush, {0.7f, -1e30f, 1e30f, 2e30f});
     EXPECT_EQ(canvas.GetText(), "\n.##\n.##");
 }
 

@@ -147,6 +147,26 @@ TEST_F(TextDrawingTest, HardEdgesHaveTwoColours)
     EXPECT_EQ(std::set(pixels.begin(), pixels.end()), (std::set<ARGB>{0xFF000000, 0xFFFFFFFF}));
 }
 
+// Callers find the end of a text by its last pixel that is not zero.
+TEST_F(TextDrawingTest, LeavesPixelsBetweenLettersAlone)
+{
+    std::vector<DWORD> memory(60 * 20);
+    Bitmap picture(60, 20, 240, PixelFormat32bppRGB, reinterpret_cast<BYTE*>(memory.data()));
+    Graphics graphics(&picture);
+    SolidBrush const white(0xFFFFFFFF);
+    graphics.DrawString(L"l     l", -1, &font, {0, 0, 0, 0}, tight, &white);
+
+    std::string columns;
+    for (std::size_t x = 0; x < 60; ++x) {
+        auto isSet = false;
+        for (std::size_t y = 0; y < 20; ++y)
+            isSet |= memory[y * 60 + x] != 0;
+        if (columns.empty() || columns.back() != (isSet ? '#' : '.'))
+            columns += isSet ? '#' : '.';
+    }
+    EXPECT_EQ(columns, ".#.#.");
+}
+
 TEST_F(TextDrawingTest, FindsFontsAndTheirMetrics)
 {
     EXPECT_EQ(FontFamily(L"a family that nobody has").GetLastStatus(), FontFamilyNotFound);
