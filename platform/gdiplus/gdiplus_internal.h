@@ -55,7 +55,7 @@ struct GpBrush {
 };
 
 struct GpPen {
-    void ApplyTo(cairo_t* context) const;
+    void ApplyTo(cairo_t* context, double lineWidth) const;
 
     ARGB color;
     REAL width;

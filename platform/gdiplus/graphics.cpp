@@ -80,6 +80,8 @@ Status FillPath(GpGraphics& graphics, GpBrush const& brush, GpPath const& path)
 
 Status DrawPath(GpGraphics& graphics, GpPen const& pen, GpPath const& path)
 {
+    if (!(pen.width < kFarthestPixel))
+        return InvalidParameter;
     if (graphics.state.clip.IsEmpty())
         return Ok;
     auto const matrix = graphics.GetShapeMatrix(graphics.IsSmooth());
@@ -87,7 +89,7 @@ Status DrawPath(GpGraphics& graphics, GpPen const& pen, GpPath const& path)
     auto const isHairline = pen.width <= pixel * 1.001 && !graphics.IsSmooth();
 
     auto* const cairo = graphics.BeginCairo(matrix);
-    pen.ApplyTo(cairo);
+    pen.ApplyTo(cairo, isHairline ? pixel : pen.width);
     if (isHairline && !path.rectangle) {
         // The pixels of both ends belong to it; an edge through a centre alone leaves one out.
         auto prolonged = path;
@@ -97,8 +99,6 @@ Status DrawPath(GpGraphics& graphics, GpPen const& pen, GpPath const& path)
     } else if (!path.AppendTo(cairo)) {
         return ValueOverflow;
     }
-    if (isHairline)
-        cairo_set_line_width(cairo, pixel);
     cairo_stroke(cairo);
     return graphics.EndCairo();
 }

@@ -44,7 +44,7 @@ void GpBrush::ApplyTo(cairo_t* context) const
     }
 }
 
-void GpPen::ApplyTo(cairo_t* context) const
+void GpPen::ApplyTo(cairo_t* context, double lineWidth) const
 {
     static constexpr cairo_line_join_t joins[] = {
         CAIRO_LINE_JOIN_MITER, CAIRO_LINE_JOIN_BEVEL, CAIRO_LINE_JOIN_ROUND};
@@ -52,14 +52,14 @@ void GpPen::ApplyTo(cairo_t* context) const
         CAIRO_LINE_CAP_BUTT, CAIRO_LINE_CAP_SQUARE, CAIRO_LINE_CAP_ROUND};
 
     GpBrush{color}.ApplyTo(context);
-    cairo_set_line_width(context, width);
+    cairo_set_line_width(context, lineWidth);
     cairo_set_miter_limit(context, miterLimit);
     cairo_set_line_join(context, joins[join]);
     // Cairo would put the caps on each dash.
     cairo_set_line_cap(context, dashes.empty() ? caps[cap] : CAIRO_LINE_CAP_BUTT);
     std::vector<double> lengths(dashes.begin(), dashes.end());
     for (auto& length : lengths)
-        length *= width;
+        length *= lineWidth;
     cairo_set_dash(context, lengths.data(), static_cast<int>(lengths.size()), 0);
 }
 

@@ -9,6 +9,10 @@ namespace {
 // The pictures of larger texts are not worth their memory.
 constexpr double kMostKeptPixels = 100000;
 
+// FreeType gives up on letters beyond these sizes, in pixels.
+constexpr double kSmallestFont = 1;
+constexpr double kLargestFont = 2000;
+
 GpStringFormat genericDefault{false};
 GpStringFormat genericTypographic{true};
 
@@ -67,7 +71,8 @@ PlacedText::PlacedText(GpGraphics const& graphics, TextBox const& box)
     mAscent = unit * metrics.ascent;
     mLineHeight = unit * metrics.lineSpacing;
 
-    auto const size = static_cast<int>(std::lround(font.size * mScale * PANGO_SCALE));
+    auto const size =
+        pango_units_from_double(std::clamp(font.size * mScale, kSmallestFont, kLargestFont));
     auto const isSmooth = graphics.state.textHint != TextRenderingHintSingleBitPerPixelGridFit;
     mLook = {box.text, font.family, font.style, size, 0, isSmooth};
     Measure();
@@ -120,7 +125,16 @@ void DrawKept(GpGraphics& graphics, PlacedText const& text, ARGB color)
 
 Status DrawAnew(GpGraphics& graphics, PlacedText const& text, GpBrush const& brush)
 {
-    auto* const cairo = graphics.BeginCairo(graphics.GetShapeMatrix(true));
+    auto const m = graphics.GetShapeMatrix(true);
+    auto const size = pango_units_to_double(text.GetLook().size);
+    if (!text.IsUpright()) {
+        for (auto const scale : {std::hypot(m.xx, m.yx), std::hypot(m.xy, m.yy)}) {
+            if (size * scale < kSmallestFont || size * scale > kLargestFont)
+                return Ok;
+        }
+    }
+
+    auto* const cairo = graphics.BeginCairo(m);
     brush.ApplyTo(cairo);
     if (text.IsUpright())
         cairo_identity_matrix(cairo);
