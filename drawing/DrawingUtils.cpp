@@ -4,6 +4,7 @@
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
 
+#include <cwchar>
 #include <limits>
 
 namespace zylui::utils {
@@ -230,7 +231,7 @@ void DrawStringWithOptionalUnderline(Drawbot* drawbot, BrushInterface const& bru
     bool displayMnemonics, std::size_t mnemonicLocation)
 {
     SurfaceInterface* const surface = drawbot->GetSurface();
-    if (displayMnemonics && mnemonicLocation != kNoMnemonic) {
+    if (displayMnemonics && mnemonicLocation < std::wcslen(text)) { // labels are translated
         auto const letter = static_cast<Long32>(mnemonicLocation);
         surface->DrawStringWithUnderline(
             brush, font, pen, text, point, alignment, truncation, width, letter, letter);

@@ -14,7 +14,7 @@ public:
     DrawButtonParameters() = default;
     explicit DrawButtonParameters(UI_Button const* button);
 
-    virtual void SetDefaults(); // leaves what DrawParameters holds
+    virtual void SetDefaults(); // of what the class itself adds, as in all its subclasses
 
     bool GetDrawContainer() const { return mLook.drawContainer; } // false: the face drawer alone
     void SetDrawContainer(bool draw) { mLook.drawContainer = draw; }

@@ -12,16 +12,16 @@ public:
     virtual ~DrawTextControlBaseParameters() = default;
 
     virtual void SetDefaults(); // leaves the font style
-    virtual void SetFontSize(float size);
-    virtual float GetFontSize() const;
-    virtual void SetTextAlignment(drawbot::TextAlignment alignment);
-    virtual drawbot::TextAlignment GetTextAlignment() const;
-    virtual void SetTextTruncation(drawbot::TextTruncation truncation);
-    virtual drawbot::TextTruncation GetTextTruncation() const;
-    virtual void SetFontName(UTF16String const& name);
-    virtual UTF16String const& GetFontName() const;
-    virtual void SetFontStyleName(UTF16String const& style);
-    virtual UTF16String const& GetFontStyleName() const;
+    virtual void SetFontSize(float size) { mFontSize = size; }
+    virtual float GetFontSize() const { return mFontSize; }
+    virtual void SetTextAlignment(drawbot::TextAlignment alignment) { mTextAlignment = alignment; }
+    virtual drawbot::TextAlignment GetTextAlignment() const { return mTextAlignment; }
+    virtual void SetTextTruncation(drawbot::TextTruncation mode) { mTextTruncation = mode; }
+    virtual drawbot::TextTruncation GetTextTruncation() const { return mTextTruncation; }
+    virtual void SetFontName(UTF16String const& name) { mFontName = name; }
+    virtual UTF16String const& GetFontName() const { return mFontName; }
+    virtual void SetFontStyleName(UTF16String const& style) { mFontStyleName = style; }
+    virtual UTF16String const& GetFontStyleName() const { return mFontStyleName; }
 
 private:
     float mFontSize = UI_ControlView::DefaultTextSize();

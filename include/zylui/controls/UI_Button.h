@@ -4,6 +4,8 @@
 #include "zylui/controls/UI_ColorChangeSupport.h"
 #include "zylui/controls/UI_InteractiveControlView.h"
 
+#include <optional>
+
 namespace zylui::drawbot {
 class Drawbot;
 }
@@ -101,9 +103,7 @@ public:
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
-    bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
-    void UI_LoseKeyboardFocus() override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override = 0;
 
     // AccessibleObject
@@ -136,13 +136,14 @@ protected:
     bool GetModifierKeyCallbackEnabled() const { return mModifierKeyCallbackEnabled; }
     void SetModifierKeyCallbackEnabled(bool enabled);
 
-    // Whether the button has the focus in a dialog, where it then looks like the default button.
-    bool IsFocusedInDialog() const;
-
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
+    void UI_FocusChanged(ui::FocusChangeReason reason) override;
+    void UI_DisabledStateChanged() override;
 
 private:
+    friend class ButtonInputCapture;
+
     enum DisplayMode : int {
         kDisplayByState = 0,
         kDisplayAlways = 1,
@@ -150,7 +151,12 @@ private:
     };
 
     void SetDisplayMode(DisplayMode& member, DisplayMode mode, bool on);
-    void ButtonFocusChangedHandler(ui::UI_Node* node, ui::FocusChangeReason reason);
+    bool Press(ui::MouseEvent const& event);
+    bool Release(ui::MouseEvent const& event);
+    bool HasDragSupport() const { return mDragSupport && *mDragSupport; }
+    bool CallDragSupport(
+        DropAction action, datatransfer::OS_ReceiveData& data, Long32* effect) const;
+    void RestoreDownStateAfterDrag();
 
     Flags<unsigned char> mModifiers; // as last heard
     ModKeyChoiceT<UTF16String> mToolTips;
@@ -178,7 +184,7 @@ private:
     bool mDrawOuterBevelOutline = true;
     bool mDrawInnerGradient = true;
     bool mInsetUndrawnSpace = true;
-    FocusChangedFunction mFocusChangedHandler;
+    std::optional<bool> mDownBeforeDrag; // while a drag that it takes is over it
 };
 
 } // namespace zylui::controls

@@ -11,6 +11,7 @@ class UI_ControlChangedMessage;
 class ZYLUI_API UI_RadioGroup : public UI_ControlView {
 public:
     explicit UI_RadioGroup(bool drawBorder);
+    ~UI_RadioGroup() override;
 
     void SetDrawBorder(bool drawBorder) { mDrawBorder = drawBorder; }
 
@@ -42,13 +43,14 @@ protected:
     void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override;
 
 private:
-    // What the group has installed with a child
     struct Member {
         boost::intrusive_ptr<UI_RadioButton> button;
-        ui::MessageCallback callback; // empty for an associated button
+        ui::MessageCallback callback; // installed with a child; empty for other buttons
     };
 
     void RadioChanged(UI_ControlChangedMessage* message);
+    void Choose(UI_RadioButton& chosen, Flags<unsigned char> modifiers);
+    UI_RadioButton* GetNeighbour(UI_RadioButton const* button, bool forward) const;
 
     std::vector<Member> mMembers; // in the order of the arrow keys
     bool mDrawBorder;

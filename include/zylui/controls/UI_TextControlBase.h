@@ -19,22 +19,22 @@ public:
     }
     virtual ~UI_TextControlBase() = default;
 
-    virtual void SetLabelText(UTF16String const& text);
+    virtual void SetLabelText(UTF16String const&) { }
     virtual UTF16String GetLabelText() const = 0;
     virtual RectT<float> GetLabelTextRect() const = 0;
     virtual float GetTextBaseline(drawbot::SupplierInterface const* supplier) const;
     virtual float GetFontSize() const;
     virtual void SetFontSizeId(std::size_t id);
-    virtual std::size_t GetFontSizeId() const;
-    virtual void SetFontName(UTF16String const& name);
+    virtual std::size_t GetFontSizeId() const { return mFontSizeId; }
+    virtual void SetFontName(UTF16String const&) { }
     virtual UTF16String GetFontName() const;
-    virtual void SetFontStyleName(UTF16String const& style);
-    virtual UTF16String GetFontStyleName() const;
-    virtual void SetTextTruncation(drawbot::TextTruncation truncation);
-    virtual drawbot::TextTruncation GetTextTruncation() const;
-    virtual void SetTextAlignment(drawbot::TextAlignment alignment);
-    virtual drawbot::TextAlignment GetTextAlignment() const;
-    virtual void TextControlPropertyChanged(); // repaint
+    virtual void SetFontStyleName(UTF16String const&) { }
+    virtual UTF16String GetFontStyleName() const { return {}; }
+    virtual void SetTextTruncation(drawbot::TextTruncation) { }
+    virtual drawbot::TextTruncation GetTextTruncation() const { return drawbot::kTruncateNone; }
+    virtual void SetTextAlignment(drawbot::TextAlignment) { }
+    virtual drawbot::TextAlignment GetTextAlignment() const { return drawbot::kTextLeft; }
+    virtual void TextControlPropertyChanged() { } // repaint
 
     // Kept for hosts
     Flags<unsigned char> GetTextControlFlags() const { return mTextControlFlags; }

@@ -1,0 +1,84 @@
+#include "ButtonInputCapture.h"
+
+#include "zylui/controls/UI_Button.h"
+
+namespace zylui::controls {
+
+using ui::UI_NodeManager;
+
+ButtonInputCapture::ButtonInputCapture(UI_Button* button, float repeatInterval,
+    ui::MouseEvent const& press, Flags<unsigned char> modifiers)
+    : InputCapture(button, press)
+    , mRepeatInterval(repeatInterval)
+    , mModifiers(modifiers)
+    , mTimerID(UI_NodeManager::Get()->GetUniqueTimerID())
+{
+}
+
+boost::intrusive_ptr<UI_Button> ButtonInputCapture::GetButton() const
+{
+    return static_cast<UI_Button*>(GetNode().get());
+}
+
+void ButtonInputCapture::InstallRepeatTimer()
+{
+    if (mRepeatInterval != 0)
+        GetNode()->UI_InstallTimer(mRepeatInterval, mTimerID);
+}
+
+void ButtonInputCapture::Begin()
+{
+    auto const button = GetButton();
+    mStart = utility::CurrentTime();
+    InstallRepeatTimer();
+    mInitialDownState = button->GetDownState();
+    button->SetDownState(!mInitialDownState);
+    button->BeginInteractiveChange();
+}
+
+bool ButtonInputCapture::DoMouseEvent(ui::MouseEvent const& event)
+{
+    auto const button = GetButton();
+    if (event.IsAction(ui::PointerEvent::kActionMove)) {
+        button->SetDownState(button->UI_IsMouseOver(false) != mInitialDownState);
+        return true;
+    }
+    if (event.IsEndDragEvent(GetInitialMouseEvent())) {
+        mModifiers = event.GetModKey();
+        UI_NodeManager* const manager = UI_NodeManager::Get();
+        if (manager->GetInputCapture() == this)
+            manager->EndInputCapture(/*cancel=*/!button->UI_HitTest(event.GetPosition()));
+    }
+    return false;
+}
+
+bool ButtonInputCapture::DoTimerNotify(Long32 timerID)
+{
+    if (timerID != mTimerID)
+        return false;
+    auto const button = GetButton();
+    bool const isOver = button->GetDownState() != mInitialDownState;
+    if (isOver && utility::CurrentTime() - mStart > UI_Button::GetDefaultButtonRepeatDelay()) {
+        mRepeated = true;
+        button->ContinueInteractiveChange(Flags<unsigned char>());
+    }
+    return true;
+}
+
+void ButtonInputCapture::End()
+{
+    auto const button = GetButton();
+    button->UI_RemoveTimer(mTimerID);
+    button->UI_InvalidateAll(); // whether it looks hovered depends on the capture
+    if (HasBeenCancelled()) {
+        button->SetDownState(mInitialDownState);
+        button->CancelInteractiveChange();
+        return;
+    }
+    button->PerformAction(!mInitialDownState, mModifiers, /*interactive=*/false);
+    if (!mRepeated)
+        button->ContinueInteractiveChange(mModifiers);
+    button->FinishInteractiveChange();
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "zylui/ui/InputCapture.h"
+#include "zylui/utility/OS_Time.h"
+
+namespace zylui::controls {
+
+class UI_Button;
+
+// Follows a press on a button to its release. The button looks pressed while the pointer is over
+// it, acts when released there, and continues its interactive change while it is held.
+class ButtonInputCapture : public ui::InputCapture {
+public:
+    // An interval of 0 seconds does not repeat.
+    ButtonInputCapture(UI_Button* button, float repeatInterval, ui::MouseEvent const& press,
+        Flags<unsigned char> modifiers);
+
+    void InstallRepeatTimer(); // again when the button has moved to another window
+
+    // PointerCapture
+    void Begin() override;
+    void End() override;
+    bool DoTimerNotify(Long32 timerID) override;
+
+    // InputCapture
+    bool DoMouseEvent(ui::MouseEvent const& event) override;
+
+private:
+    boost::intrusive_ptr<UI_Button> GetButton() const;
+
+    bool mInitialDownState = false;
+    float mRepeatInterval;
+    Flags<unsigned char> mModifiers;
+    utility::OS_Time mStart;
+    Long32 mTimerID;
+    bool mRepeated = false;
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,70 @@
+#include "zylui/controls/UI_Button.h"
+
+namespace zylui::controls {
+
+using datatransfer::OS_ReceiveData;
+
+void UI_Button::SetWantsDragDropEvents(bool wants)
+{
+    mWantsDragDropEvents = wants;
+}
+
+void UI_Button::SetDragSupportFxn(DragSupportFunction const& function)
+{
+    mDragSupport = function;
+}
+
+bool UI_Button::UI_WantsDragDropEvents() const
+{
+    return mWantsDragDropEvents && HasDragSupport();
+}
+
+bool UI_Button::UI_HandleDragEnter(PointT<float> point, OS_ReceiveData& data, Long32& effect)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    bool const accepted = HasDragSupport()
+        ? CallDragSupport(kDropEnter, data, &effect)
+        : UI_DragDropHandler::UI_HandleDragEnter(point, data, effect);
+    if (accepted) {
+        mDownBeforeDrag = GetDownState();
+        SetDownState(true);
+    }
+    return accepted;
+}
+
+bool UI_Button::UI_HandleDragOver(PointT<float> point, OS_ReceiveData& data, Long32& effect)
+{
+    return HasDragSupport() ? CallDragSupport(kDropOver, data, &effect)
+                            : UI_DragDropHandler::UI_HandleDragOver(point, data, effect);
+}
+
+void UI_Button::UI_HandleDragLeave(OS_ReceiveData& data)
+{
+    RestoreDownStateAfterDrag();
+    if (HasDragSupport())
+        CallDragSupport(kDropLeave, data, nullptr);
+    else
+        UI_DragDropHandler::UI_HandleDragLeave(data);
+}
+
+bool UI_Button::UI_HandleDrop(PointT<float> point, OS_ReceiveData& data, Long32& effect)
+{
+    RestoreDownStateAfterDrag();
+    return HasDragSupport() ? CallDragSupport(kDropDrop, data, &effect)
+                            : UI_DragDropHandler::UI_HandleDrop(point, data, effect);
+}
+
+bool UI_Button::CallDragSupport(DropAction action, OS_ReceiveData& data, Long32* effect) const
+{
+    auto const function = *mDragSupport; // it may install another one
+    DropSupportData support{&data, effect};
+    return function(action, &support);
+}
+
+void UI_Button::RestoreDownStateAfterDrag()
+{
+    if (auto const down = std::exchange(mDownBeforeDrag, std::nullopt))
+        SetDownState(*down);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,159 @@
+#include "zylui/controls/UI_Checkbox.h"
+
+#include "MarkAndLabel.h"
+#include "zylcore/localization/Localizer.h"
+#include "zylui/drawbot/Drawbot.h"
+
+namespace zylui::controls {
+
+UI_Checkbox::UI_Checkbox()
+    : UI_TextControlBase(Flags<unsigned char>(3))
+{
+    UI_SetNodeID("UI_Checkbox");
+    UI_Button::SetValueUnknown();
+    SetStrokeSizes({1.f, 1.f});
+}
+
+// The value
+
+void UI_Checkbox::SetValue(CheckboxValue value)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    SetKnownValue(value, mValue);
+    auto& accessibility = Acc_GetAccessibilityHandler();
+    accessibility.NotifyAccessibleEvent(accessibility::kAccEventStateChange);
+    accessibility.NotifyAccessibleEvent(accessibility::kAccEventDefaultActionChange);
+}
+
+void UI_Checkbox::ToggleState()
+{
+    if (mValue == kCheckboxOff)
+        SetValue(kCheckboxOn);
+    else
+        SetValue(mValue == kCheckboxOn && mTriState ? kCheckboxMixed : kCheckboxOff);
+}
+
+void UI_Checkbox::SendButtonChangedMessage(Flags<unsigned char> modifiers)
+{
+    ToggleState();
+    UI_Button::SendButtonChangedMessage(modifiers);
+}
+
+// Options
+
+void UI_Checkbox::SetText(UTF16String const& text)
+{
+    SetAndInvalidateIfChanged(*this, text, mText);
+}
+
+void UI_Checkbox::SetCheckSize(float size)
+{
+    SetAndInvalidateIfChanged(*this, size, mCheckSize);
+}
+
+void UI_Checkbox::SetVerticalAlign(bool align)
+{
+    SetAndInvalidateIfChanged(*this, align, mVerticalAlign);
+}
+
+// Geometry
+
+std::pair<RectT<float>, RectT<float>> UI_Checkbox::GetButtonTextRects(
+    float checkSize, RectT<float> const& rect, bool verticalAlign)
+{
+    return GetMarkAndLabelRects(checkSize, rect, verticalAlign);
+}
+
+bool UI_Checkbox::UI_HitTest(PointT<float> const& point) const
+{
+    if (!UI_Button::UI_HitTest(point))
+        return false;
+    drawbot::SupplierInterface const* const supplier = UI_GetDrawSupplier();
+    if (mText.empty() || !supplier)
+        return true;
+    drawbot::FontP const font(supplier, GetThemeFontName(0).c_str(), nullptr, GetFontSize());
+    return point.x < GetLabelTextRect().Left() + font->MeasureStringWidth(mText.c_str(), -1);
+}
+
+PointT<float> UI_Checkbox::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
+{
+    float const fontSize = GetFontSize();
+    if (mText.empty() || fontSize == 0)
+        return {0, 0};
+    drawbot::FontP const font(
+        drawbot->GetSupplier(), GetThemeFontName(0).c_str(), nullptr, fontSize);
+    float const textWidth = drawbot->GetSurface()->MeasureStringWidth(font, mText.c_str(), -1);
+    return {mCheckSize + kMarkLabelGap + textWidth, UI_GetLocalRectF(false).Height()};
+}
+
+void UI_Checkbox::measure(orrivan::extents_t&) { }
+
+// UI_TextControlBase
+
+void UI_Checkbox::SetLabelText(UTF16String const& text)
+{
+    SetText(text);
+}
+
+UTF16String UI_Checkbox::GetLabelText() const
+{
+    return mText;
+}
+
+RectT<float> UI_Checkbox::GetLabelTextRect() const
+{
+    return GetButtonTextRects(mCheckSize, UI_GetLocalRectF(false), mVerticalAlign).second;
+}
+
+float UI_Checkbox::GetFontSize() const
+{
+    return GetThemeFontSize(GetFontSizeId());
+}
+
+void UI_Checkbox::SetCustomFontSize(float size)
+{
+    SetCustomFontSize(GetFontSizeId(), size);
+}
+
+void UI_Checkbox::TextControlPropertyChanged()
+{
+    UI_InvalidateAll();
+}
+
+// Accessibility
+
+bool UI_Checkbox::Acc_GetName(UTF16String& name) const
+{
+    name = mText;
+    return !name.empty() || UI_Button::Acc_GetName(name);
+}
+
+bool UI_Checkbox::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRoleCheckButton;
+    return true;
+}
+
+bool UI_Checkbox::Acc_GetState(Flags<ULong32>& state) const
+{
+    // A press does not stay on the box, so it has no pressed state.
+    bool const answered = UI_Node::Acc_GetState(state);
+    state.Set(accessibility::kAccStateChecked, IsChecked());
+    return answered;
+}
+
+bool UI_Checkbox::Acc_GetDefaultActionDescription(UTF16String& description) const
+{
+    description = zylcore::config::Localizer::Get().Localize(IsChecked()
+            ? "$$$/zylui/accessibility/defaultActionForCheckbox/Uncheck=Uncheck"
+            : "$$$/zylui/accessibility/defaultActionForCheckbox/Check=Check");
+    return true;
+}
+
+bool UI_Checkbox::Acc_DoDefaultAction()
+{
+    PerformAction(false, Flags<unsigned char>(), /*interactive=*/false);
+    return true;
+}
+
+} // namespace zylui::controls

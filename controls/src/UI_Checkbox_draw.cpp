@@ -1,0 +1,102 @@
+#include "zylui/controls/DrawCheckBoxParams.h"
+#include "zylui/controls/DrawCheckbox.h"
+#include "zylui/controls/UI_Checkbox.h"
+#include "zylui/drawbot/DrawingUtils.h"
+
+namespace zylui::controls {
+
+using namespace drawbot;
+
+DrawCheckBoxParams::DrawCheckBoxParams(UI_Checkbox const* checkbox)
+    : DrawButtonParameters(checkbox)
+    , DrawTextControlBaseParameters(checkbox)
+{
+    if (!checkbox)
+        return;
+    mBox.value = checkbox->GetValue();
+    mBox.text = checkbox->GetText();
+    mBox.size = checkbox->GetCheckSize();
+    mBox.verticalAlign = checkbox->GetVerticalAlign();
+}
+
+void DrawCheckBoxParams::SetDefaults()
+{
+    mBox = Box();
+}
+
+namespace {
+
+// The box is painted as four frames, each on top of the last. A frame takes two colours.
+struct BoxColors {
+    unsigned long long label;
+    unsigned long long frames[4]; // the first of two
+    int innerAngle; // of the gradients of the two inner frames
+};
+
+BoxColors const& GetBoxColors(DrawCheckBoxParams const& params)
+{
+    static constexpr BoxColors kNormal{49, {83, 81, 79, 77}, -90};
+    static constexpr BoxColors kRollover{51, {91, 89, 87, 85}, 90};
+    static constexpr BoxColors kDown{52, {99, 97, 95, 93}, 90};
+    static constexpr BoxColors kDisabled{53, {107, 105, 103, 101}, -90};
+    return params.IsDisabled() ? kDisabled
+        : params.IsDown()      ? kDown
+        : params.IsRollover()  ? kRollover
+                               : kNormal;
+}
+
+void DrawBox(RectT<float> const& box, BoxColors const& colors, DrawCheckBoxParams const& params,
+    Drawbot* drawbot)
+{
+    struct Frame {
+        PointT<float> inset;
+        float middle;
+        int angle;
+    };
+    Frame const frames[] = {
+        {{0, 0}, 0.4121f, -90},
+        {{1, 1}, 0.5374f, -90},
+        {{2, 2}, 0.3901f, colors.innerAngle},
+        {{2, 3}, 0.4011f, colors.innerAngle},
+    };
+    ui::Theme const& theme = *params.GetTheme();
+    for (int i = 0; i < 4; ++i) {
+        unsigned long long const color = colors.frames[i];
+        bool const isFocusRing = i == 0 && params.IsFocused();
+        RectT<float> rect = box;
+        rect.Inset(frames[i].inset.x, frames[i].inset.y);
+        utils::DrawGradient(drawbot, rect, theme.GetColor(isFocusRing ? 161 : color),
+            theme.GetColor(isFocusRing ? 161 : color + 1), frames[i].middle, frames[i].angle);
+    }
+}
+
+} // namespace
+
+void UI_Checkbox::UI_Draw(Drawbot* drawbot) const
+{
+    Draw(DrawCheckBoxParams(this), drawbot);
+    UI_Node::UI_Draw(drawbot);
+}
+
+void UI_Checkbox::Draw(DrawCheckBoxParams const& params, Drawbot* drawbot)
+{
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
+    UI_ClipToRect(params.GetRectF(), drawbot);
+
+    auto [box, label] =
+        GetButtonTextRects(params.GetCheckSize(), params.GetRectF(), params.GetVerticalAlign());
+    BoxColors const& colors = GetBoxColors(params);
+    DrawBox(box, colors, params, drawbot);
+    DrawCheckbox(params.GetValueUnknown(), params.GetCheckboxValue())
+        .Draw(params.GetControlState(), box, {}, drawbot, params.GetTheme(), nullptr);
+
+    ui::Theme const& theme = *params.GetTheme();
+    label.SetHeight(params.GetCheckSize());
+    utils::DrawString(drawbot, theme.GetFontName(0), theme.GetColor(colors.label),
+        params.GetString().c_str(), label, params.GetFontSize(), kTextLeft, kTruncateEndEllipsis,
+        params.GetDisplayMnemonics(), params.GetAllowMnemonics(), params.GetMnemonicLocation(),
+        nullptr);
+}
+
+} // namespace zylui::controls

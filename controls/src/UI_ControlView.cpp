@@ -1,0 +1,188 @@
+#include "zylui/controls/UI_ControlView.h"
+
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/InputCapture.h"
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+UI_ControlView::UI_ControlView()
+{
+    UI_SetNodeID("UI_ControlView");
+}
+
+float UI_ControlView::DefaultTextSize()
+{
+    return ui::GetFontSize(DefaultTextSizeId());
+}
+
+bool UI_ControlView::Acc_IsAccessible() const
+{
+    return true;
+}
+
+// State
+
+Flags<ULong32> UI_ControlView::GetControlState(bool forDrawing) const
+{
+    bool rollover = UI_IsMouseOver(false);
+    bool focused = UI_HasKeyboardFocus(false);
+    if (forDrawing) {
+        ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
+        if (rollover && manager->HasInputCapture())
+            rollover = DoDrawRollover(manager->GetInputCapture());
+        focused = focused && !mSuppressFocusDrawing;
+    }
+    return Flags<ULong32>()
+        .Set(kControlStateDown, mDown)
+        .Set(kControlStateRollover, rollover)
+        .Set(kControlStateDisabled, IsDisabled())
+        .Set(kControlStateFocused, focused);
+}
+
+bool UI_ControlView::DoDrawRollover(boost::intrusive_ptr<ui::InputCapture> capture) const
+{
+    ui::UI_Node const* const node = capture->GetNode().get();
+    return node && (node == this || node->UI_IsChildOf(*this));
+}
+
+void UI_ControlView::SetDownState(bool down)
+{
+    SetAndInvalidateIfChanged(*this, down, mDown);
+}
+
+void UI_ControlView::SetValueKnown()
+{
+    if (SetAndInvalidateIfChanged(*this, false, mValueUnknown))
+        KnownValueStateChanged();
+}
+
+void UI_ControlView::SetValueUnknown()
+{
+    if (SetAndInvalidateIfChanged(*this, true, mValueUnknown))
+        KnownValueStateChanged();
+}
+
+void UI_ControlView::KnownValueStateChanged()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    zylcore::utility::SharedFunctions<UnknownStateNotifier>::CallOne(mUnknownStateNotifier, this);
+}
+
+// Focus
+
+void UI_ControlView::SetWantsKeyboardFocus(bool wants)
+{
+    SetAndInvalidateIfChanged(*this, wants, mWantsKeyboardFocus);
+}
+
+void UI_ControlView::SetSuppressFocusDrawing(bool suppress)
+{
+    SetAndInvalidateIfChanged(*this, suppress, mSuppressFocusDrawing);
+}
+
+bool UI_ControlView::UI_InvalidateOnKeyboardFocusChange(bool) const
+{
+    return true;
+}
+
+bool UI_ControlView::UI_WantsKeyboardFocus() const
+{
+    return mWantsKeyboardFocus && !IsDisabled();
+}
+
+bool UI_ControlView::UI_WantsKeyboardFocusFromAdvance() const
+{
+    return true;
+}
+
+bool UI_ControlView::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
+{
+    return reason != ui::kFocusLost && UI_SubView::UI_GainKeyboardFocus(reason);
+}
+
+// Messages
+
+void UI_ControlView::NotifyWhenChanged(ui::MessageCallback callback)
+{
+    mChangedCallbacks.Add(callback);
+}
+
+void UI_ControlView::NotifyHover(ui::MessageCallback callback)
+{
+    mHoverCallbacks.Add(callback);
+}
+
+void UI_ControlView::NotifyWhenUnknownStateChanged(UnknownStateNotifier notifier)
+{
+    mUnknownStateNotifier = notifier;
+}
+
+void UI_ControlView::SendControlMessage(
+    ui::MessageCallback const& callback, ui::MessageT<ui::UI_Node>* message)
+{
+    auto const keepAlive = HoldIfCounted(message->GetSubject());
+    MessageCallbacks::CallOne(callback, message);
+}
+
+void UI_ControlView::SendControlMessage(
+    ui::ConstMessageCallback const& callback, ui::MessageT<ui::UI_Node const>* message)
+{
+    auto const keepAlive = HoldIfCounted(message->GetSubject());
+    zylcore::utility::SharedFunctions<ui::ConstMessageCallback>::CallOne(callback, message);
+}
+
+void UI_ControlView::SendControlMessages(
+    MessageCallbacks const& callbacks, ui::MessageT<ui::UI_Node>* message)
+{
+    auto const keepAlive = HoldIfCounted(message->GetSubject());
+    callbacks.Call(message);
+}
+
+void UI_ControlView::SendValueChangedMessage()
+{
+    UI_ControlChangedMessage message(*this);
+    SendControlMessages(mChangedCallbacks, &message);
+}
+
+void UI_ControlView::SendHover(ui::MouseEvent const& event)
+{
+    bool const moved = event.IsAction(ui::PointerEvent::kActionMouseOver)
+        || event.IsAction(ui::PointerEvent::kActionMove);
+    if (!moved || mHoverCallbacks.empty())
+        return;
+    UI_HoverMessage message(*this, event);
+    SendControlMessages(mHoverCallbacks, &message);
+}
+
+drawbot::ImageInterface const* UI_ControlView::GetSuppliedImage(
+    ui::ConstMessageCallback const& supply) const
+{
+    if (!supply)
+        return nullptr;
+    UI_PictureSupplyMessage message(
+        GetControlState(true), *this, Flags<unsigned char>(), /*supplier=*/nullptr);
+    SendControlMessage(supply, &message);
+    return message.GetImage();
+}
+
+void UI_ControlView::ForwardControlMessageFromChild(UI_ControlChangedMessage* message)
+{
+    SendAsOwnMessage(mChangedCallbacks, message);
+}
+
+void UI_ControlView::SendAsOwnMessage(MessageCallbacks const& callbacks, UI_ControlMessage* message)
+{
+    // The child's other listeners hear the message next.
+    struct ScGiveBack {
+        ~ScGiveBack() { message->SetSubject(subject); }
+        UI_ControlMessage* message;
+        ui::UI_Node* subject;
+    } const giveBack{message, message->GetSubject()};
+    message->SetControl(this);
+    SendControlMessages(callbacks, message);
+}
+
+} // namespace zylui::controls

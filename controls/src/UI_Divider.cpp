@@ -1,0 +1,68 @@
+#include "zylui/controls/UI_Divider.h"
+
+#include "zylui/controls/DrawParameters.h"
+#include "zylui/drawbot/DrawingUtils.h"
+
+namespace zylui::controls {
+
+using namespace drawbot;
+
+UI_Divider::UI_Divider()
+{
+    UI_SetNodeID("UI_Divider");
+}
+
+bool UI_Divider::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRoleGraphic;
+    return true;
+}
+
+void UI_Divider::UI_Draw(Drawbot* drawbot) const
+{
+    Draw(DrawParameters(this), drawbot);
+    UI_Node::UI_Draw(drawbot);
+}
+
+void UI_Divider::Draw(DrawParameters const& params, Drawbot* drawbot)
+{
+    SurfaceInterface* const surface = drawbot->GetSurface();
+    ScSaveSurfaceState const saved(surface);
+    RectT<float> const& rect = params.GetRectF();
+    UI_ClipToRect(rect, drawbot);
+    surface->SetAntiAliasPolicy(kAntiAliasNone);
+
+    bool const horizontal = rect.Width() > rect.Height();
+    PointT<float> const half =
+        horizontal ? PointT<float>(0, rect.Height() / 2) : PointT<float>(rect.Width() / 2, 0);
+    RectT<float> first = rect;
+    first.SetEdges(rect.Left(), rect.Top(), rect.Right() - half.x, rect.Bottom() - half.y);
+    RectT<float> second = first;
+    second.Offset(half);
+
+    // The colours are the divider's own on every control. Where the line is more than two pixels
+    // thick, it fades into the window on both sides.
+    ui::Theme const& theme = *params.GetTheme();
+    ColorRGBA const& dark = theme.GetColor(183);
+    ColorRGBA const& light = theme.GetColor(184);
+    MatrixT<float> transform(true);
+    surface->GetTransform(&transform);
+    bool const thin = half.x + half.y == 1 && std::abs(transform[0][0]) <= 1;
+    if (thin || !drawbot->GetSupplier()->GetShadersEnabled()) {
+        utils::DrawRect(drawbot, first, dark);
+        utils::DrawRect(drawbot, second, light);
+        return;
+    }
+    ColorRGBA const& window = theme.GetColor(277);
+    PointT<float> const origin = rect.GetOrigin();
+    auto const shade = [&](RectT<float> const& band, PointT<float> start, ColorRGBA const& from,
+                           ColorRGBA const& to) {
+        PathP path(drawbot->GetSupplier());
+        utils::FormRect(path, band);
+        utils::HandleGradient(drawbot, path, start, start + half, from, to);
+    };
+    shade(first, origin, window, dark);
+    shade(second, origin + half, light, window);
+}
+
+} // namespace zylui::controls

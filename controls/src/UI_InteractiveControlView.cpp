@@ -1,0 +1,112 @@
+#include "zylui/controls/UI_InteractiveControlView.h"
+
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/controls/ControlMessages.h"
+
+namespace zylui::controls {
+
+using Message = UI_InteractiveControlChangedMessage;
+using zylcore::utility::HoldIfCounted;
+
+UI_InteractiveControlView::UI_InteractiveControlView()
+{
+    UI_SetNodeID("UI_InteractiveControlView");
+}
+
+void UI_InteractiveControlView::NotifyWhenChangedInteractively(ui::MessageCallback callback)
+{
+    mInteractiveCallbacks.Add(callback);
+}
+
+void UI_InteractiveControlView::BeginInteractiveChange()
+{
+    mChangePending = true;
+    Message message(Message::kBeginChange, Flags<unsigned char>(), *this);
+    SendControlMessages(mInteractiveCallbacks, &message);
+}
+
+void UI_InteractiveControlView::ContinueInteractiveChange(Flags<unsigned char> modifiers)
+{
+    Message message(Message::kContinueChange, modifiers, *this);
+    SendControlMessages(mInteractiveCallbacks, &message);
+}
+
+void UI_InteractiveControlView::ContinueInteractiveChange(Message* message)
+{
+    SendAsOwnMessage(mInteractiveCallbacks, message);
+}
+
+void UI_InteractiveControlView::FinishInteractiveChange()
+{
+    EndInteractiveChange(/*cancelled=*/false);
+}
+
+void UI_InteractiveControlView::CancelInteractiveChange()
+{
+    EndInteractiveChange(/*cancelled=*/true);
+}
+
+void UI_InteractiveControlView::EndInteractiveChange(bool cancelled)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    struct ScNothingPending {
+        ~ScNothingPending() { pending = false; }
+        bool& pending;
+    } const nothingPending{mChangePending};
+    Message message(
+        cancelled ? Message::kCancelChange : Message::kFinishChange, Flags<unsigned char>(), *this);
+    SendControlMessages(mInteractiveCallbacks, &message);
+}
+
+void UI_InteractiveControlView::FinishedUserChange()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    SendValueChangedMessage();
+    Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
+}
+
+void UI_InteractiveControlView::ForwardInteractiveControlMessageFromChild(Message* message)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    switch (message->GetChangeMessage()) {
+    case Message::kBeginChange:
+        BeginInteractiveChange();
+        break;
+    case Message::kContinueChange:
+        ContinueInteractiveChange(message);
+        break;
+    case Message::kFinishChange:
+        FinishInteractiveChange();
+        FinishedUserChange();
+        break;
+    case Message::kCancelChange:
+        CancelInteractiveChange();
+        break;
+    }
+}
+
+// The scope of a change
+
+using ScChange = UI_InteractiveControlView::ScBeginAndEndInteractiveChange;
+
+ScChange::ScBeginAndEndInteractiveChange(UI_InteractiveControlView* control)
+    : mControl(control)
+{
+    control->BeginInteractiveChange();
+}
+
+ScChange::~ScBeginAndEndInteractiveChange()
+{
+    if (!mFinished)
+        zylcore::config::ErrorManager::Get().Run([this] { mControl->CancelInteractiveChange(); });
+}
+
+void ScChange::Finish()
+{
+    if (mFinished)
+        return;
+    mFinished = true;
+    mControl->FinishInteractiveChange();
+}
+
+} // namespace zylui::controls

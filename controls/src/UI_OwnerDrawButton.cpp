@@ -1,0 +1,16 @@
+#include "zylui/controls/UI_OwnerDrawButton.h"
+
+namespace zylui::controls {
+
+UI_OwnerDrawButton::UI_OwnerDrawButton()
+{
+    UI_SetNodeID("UI_OwnerDrawButton");
+}
+
+void UI_OwnerDrawButton::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    if (mDrawFunction && *mDrawFunction)
+        (*mDrawFunction)(const_cast<UI_OwnerDrawButton*>(this), drawbot);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,171 @@
+#include "zylui/controls/UI_RadioButton.h"
+
+#include "MarkAndLabel.h"
+#include "zylcore/localization/Localizer.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/themes/DefaultTheme.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+UI_RadioButton::UI_RadioButton()
+    : UI_TextControlBase(Flags<unsigned char>(3))
+{
+    UI_SetNodeID("UI_RadioButton");
+    SetCornerRadius(4.5f);
+    SetStrokeSizes({1.f, 1.f});
+}
+
+UI_RadioButton::UI_RadioButton(wchar_t const* text, RadioValue value)
+    : UI_TextControlBase(Flags<unsigned char>(0))
+    , mText(text)
+    , mValue(value)
+{
+    UI_SetNodeID("UI_RadioButton");
+    SetCornerRadius(4.5f);
+}
+
+// The value
+
+void UI_RadioButton::SetValue(RadioValue value)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    SetKnownValue(value, mValue);
+    Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventStateChange);
+}
+
+void UI_RadioButton::SendButtonChangedMessage(Flags<unsigned char> modifiers)
+{
+    if (mValue == kRadioOff)
+        SetValue(kRadioOn);
+    UI_Button::SendButtonChangedMessage(modifiers);
+}
+
+// Options
+
+void UI_RadioButton::SetText(wchar_t const* text)
+{
+    SetAndInvalidateIfChanged(*this, UTF16String(text), mText);
+}
+
+void UI_RadioButton::SetButtonSize(float size)
+{
+    SetAndInvalidateIfChanged(*this, size, mButtonSize);
+}
+
+void UI_RadioButton::SetVerticalAlign(bool align)
+{
+    SetAndInvalidateIfChanged(*this, align, mVerticalAlign);
+}
+
+// Geometry
+
+std::pair<RectT<float>, RectT<float>> UI_RadioButton::GetButtonTextRects(
+    float buttonSize, RectT<float> const& rect, bool verticalAlign)
+{
+    return GetMarkAndLabelRects(buttonSize, rect, verticalAlign);
+}
+
+bool UI_RadioButton::UI_HitTest(PointT<float> const& point) const
+{
+    if (!UI_Button::UI_HitTest(point))
+        return false;
+    drawbot::SupplierInterface const* const supplier = UI_GetDrawSupplier();
+    if (!supplier)
+        return true;
+    drawbot::FontP const font(supplier, GetThemeFontName(0).c_str(), nullptr, GetFontSize());
+    return point.x < GetLabelTextRect().Left() + font->MeasureStringWidth(mText.c_str(), -1);
+}
+
+PointT<float> UI_RadioButton::UI_GetRecommendedSize(
+    drawbot::SupplierInterface const* supplier, UTF16String const& text, float fontSize)
+{
+    float const size = GetDefaultButtonSize();
+    if (text.empty() || fontSize == 0)
+        return {size, size};
+    drawbot::FontP const font(supplier, ui::GetFontName(0).c_str(), nullptr, fontSize);
+    return {size + kMarkLabelGap + font->MeasureStringWidth(text.c_str(), -1), size};
+}
+
+PointT<float> UI_RadioButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
+{
+    float const fontSize = GetFontSize();
+    if (mText.empty() || fontSize == 0)
+        return {0, 0};
+    drawbot::FontP const font(
+        drawbot->GetSupplier(), GetThemeFontName(0).c_str(), nullptr, fontSize);
+    float const textWidth = drawbot->GetSurface()->MeasureStringWidth(font, mText.c_str(), -1);
+    return {mButtonSize + kMarkLabelGap + textWidth,
+        std::max(UI_GetLocalRectF(false).Height(), GetDefaultButtonSize())};
+}
+
+void UI_RadioButton::measure(orrivan::extents_t&) { }
+
+// UI_TextControlBase
+
+void UI_RadioButton::SetLabelText(UTF16String const& text)
+{
+    SetText(text.c_str());
+}
+
+UTF16String UI_RadioButton::GetLabelText() const
+{
+    return mText;
+}
+
+RectT<float> UI_RadioButton::GetLabelTextRect() const
+{
+    return GetButtonTextRects(mButtonSize, UI_GetLocalRectF(false), mVerticalAlign).second;
+}
+
+float UI_RadioButton::GetFontSize() const
+{
+    return GetThemeFontSize(GetFontSizeId());
+}
+
+void UI_RadioButton::SetCustomFontSize(float size)
+{
+    SetCustomFontSize(GetFontSizeId(), size);
+}
+
+void UI_RadioButton::TextControlPropertyChanged()
+{
+    UI_InvalidateAll();
+}
+
+// Accessibility
+
+bool UI_RadioButton::Acc_GetName(UTF16String& name) const
+{
+    name = mText;
+    return !name.empty() || UI_Button::Acc_GetName(name);
+}
+
+bool UI_RadioButton::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRoleRadioButton;
+    return true;
+}
+
+bool UI_RadioButton::Acc_GetState(Flags<ULong32>& state) const
+{
+    bool const answered = UI_Node::Acc_GetState(state);
+    state.Set(accessibility::kAccStateChecked, mValue == kRadioOn);
+    return answered;
+}
+
+bool UI_RadioButton::Acc_GetDefaultActionDescription(UTF16String& description) const
+{
+    description = zylcore::config::Localizer::Get().Localize(
+        "$$$/zylui/accessibility/defaultActionForRadioButton/Check=Check");
+    return true;
+}
+
+bool UI_RadioButton::Acc_DoDefaultAction()
+{
+    PerformAction(false, Flags<unsigned char>(), /*interactive=*/false);
+    return true;
+}
+
+} // namespace zylui::controls

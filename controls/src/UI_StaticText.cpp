@@ -1,0 +1,254 @@
+#include "zylui/controls/UI_StaticText.h"
+
+#include "zylcore/text/Text.h"
+#include "zylui/controls/ControlAlignment.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/ShapeHelpers.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/themes/Theme.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace zylui::controls {
+
+using drawbot::FontP;
+
+namespace {
+
+constexpr unsigned long long kTextColor = 282;
+constexpr unsigned long long kDisabledTextColor = 283;
+constexpr unsigned long long kShadowColor = 307;
+constexpr unsigned long long kDisabledShadowColor = 308;
+
+Long32 RoundUp(float length)
+{
+    return zylcore::geom::RoundToInt(length, zylcore::geom::Rounding::kUp);
+}
+
+} // namespace
+
+UI_StaticText::UI_StaticText()
+    : UI_TextControlBase(Flags<unsigned char>(59))
+{
+    UI_SetNodeID("UI_StaticText");
+}
+
+// Text and options
+
+void UI_StaticText::SetValue(UTF16String const& text)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    SetKnownValue(text, mValue);
+    if (mMultiline)
+        zylcore::utility::ConvertLineEndings(0, mValue);
+    Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
+}
+
+void UI_StaticText::SetIsMultiline(bool multiline)
+{
+    if (SetAndInvalidateIfChanged(*this, multiline, mMultiline) && multiline)
+        zylcore::utility::ConvertLineEndings(0, mValue);
+}
+
+void UI_StaticText::SetAlignment(ControlAlignment alignment)
+{
+    SetAndInvalidateIfChanged(*this, alignment, mAlignment);
+}
+
+void UI_StaticText::SetTextHasShadow(bool hasShadow)
+{
+    SetAndInvalidateIfChanged(*this, hasShadow, mHasShadow);
+}
+
+drawbot::ColorRGBA const& UI_StaticText::GetTextColor() const
+{
+    return GetThemeColor(IsDisabled() ? kDisabledTextColor : kTextColor);
+}
+
+drawbot::ColorRGBA const& UI_StaticText::GetTextShadowColor() const
+{
+    return GetThemeColor(IsDisabled() ? kDisabledShadowColor : kShadowColor);
+}
+
+void UI_StaticText::SetCustomTextColor(drawbot::ColorRGBA const& color, bool whileDisabled)
+{
+    SetCustomThemeColor(whileDisabled ? kDisabledTextColor : kTextColor, color);
+}
+
+void UI_StaticText::ClearCustomTextColor(bool whileDisabled)
+{
+    ClearCustomThemeColor(whileDisabled ? kDisabledTextColor : kTextColor);
+}
+
+void UI_StaticText::RegisterMnemonicForDisplay(std::size_t location)
+{
+    if (!AllowMnemonics() || location == UTF16String::npos)
+        return;
+    SetMnemonicLocation(location);
+    FilterKeyboardEvents();
+}
+
+// The mouse
+
+bool UI_StaticText::UI_HitTest(PointT<float> const& point) const
+{
+    if (!UI_ControlView::UI_HitTest(point))
+        return false;
+    float const width = GetTextWidth();
+    if (width == 0)
+        return true;
+    RectT<float> const bounds = UI_GetLocalRectF(false);
+    return AlignRectInBounds(mAlignment, bounds, width, bounds.Height()).Contains(point);
+}
+
+bool UI_StaticText::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
+{
+    if (IsDisabled())
+        return false;
+    SendHover(event);
+    if (GetChangedCallbacks().empty() || !event.IsAction(ui::PointerEvent::kActionDown))
+        return false;
+    UI_ControlMessage message(*this);
+    SendControlMessages(GetChangedCallbacks(), &message);
+    return true;
+}
+
+// Size
+
+float UI_StaticText::GetTextWidth() const
+{
+    drawbot::SupplierInterface const* const supplier = UI_GetDrawSupplier();
+    if (mValue.empty() || !supplier)
+        return 0;
+    FontP const font(supplier, GetThemeFontName(0).c_str(), mFontStyleName.c_str(), GetFontSize());
+    return font->MeasureStringWidth(mValue.c_str(), -1);
+}
+
+PointT<float> UI_StaticText::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
+{
+    return GetRecommendedSize_Helper(drawbot, UI_GetCurrentTheme(), /*minimum=*/false);
+}
+
+PointT<float> UI_StaticText::UI_GetMinimumRecommendedSize(drawbot::Drawbot* drawbot) const
+{
+    return GetRecommendedSize_Helper(drawbot, UI_GetCurrentTheme(), /*minimum=*/true);
+}
+
+PointT<float> UI_StaticText::GetRecommendedSize_Helper(
+    drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, bool minimum) const
+{
+    if (mValue.empty())
+        return {0, 0};
+    drawbot::SurfaceInterface const* const surface = drawbot->GetSurface();
+    float const fontSize = GetFontSize();
+    FontP const font(
+        drawbot->GetSupplier(), theme->GetFontName(0).c_str(), mFontStyleName.c_str(), fontSize);
+    if (!mMultiline)
+        return {surface->MeasureStringWidth(font, mValue.c_str(), -1),
+            font->GetAscent() + font->GetDescent()};
+
+    float width = UI_GetLocalRectF(false).Width();
+    if (minimum) {
+        float const room = std::floor(1.5f * fontSize);
+        width = std::min(width, surface->MeasureMaximumMultiLineStringWidth(font, mValue) + room);
+    }
+    if (width == 0)
+        return {0, 0};
+    return {width, font->MeasureMultiLineStringHeight(mValue.c_str(), width, -1)};
+}
+
+void UI_StaticText::measure(orrivan::extents_t& extents)
+{
+    if (mValue.empty())
+        return;
+    SetIsMultiline(false);
+    FontP const font(UI_GetDrawSupplier(), ui::GetFontName(0).c_str(), nullptr, GetFontSize());
+    extents.width() = RoundUp(font->MeasureStringWidth(mValue.c_str(), -1));
+    extents.height() = RoundUp(font->GetAscent() + font->GetDescent() + 1);
+    extents.vertical_slice().guide_set.push_back(
+        RoundUp(GetFontBaseline(font, UI_GetLocalRectF(false))));
+    if (mEmitLabelGuide)
+        extents.horizontal_slice().guide_set.push_back(extents.width());
+}
+
+void UI_StaticText::measure_vertical(orrivan::extents_t&, orrivan::place_data_t const&) { }
+
+// UI_TextControlBase
+
+void UI_StaticText::SetLabelText(UTF16String const& text)
+{
+    SetValue(text);
+}
+
+UTF16String UI_StaticText::GetLabelText() const
+{
+    return mValue;
+}
+
+RectT<float> UI_StaticText::GetLabelTextRect() const
+{
+    return UI_GetLocalRectF(false);
+}
+
+float UI_StaticText::GetFontSize() const
+{
+    return GetThemeFontSize(GetFontSizeId());
+}
+
+void UI_StaticText::SetCustomFontSize(float size)
+{
+    SetCustomFontSize(GetFontSizeId(), size);
+}
+
+void UI_StaticText::SetFontStyleName(UTF16String const& style)
+{
+    SetKnownValue(style, mFontStyleName);
+}
+
+UTF16String UI_StaticText::GetFontStyleName() const
+{
+    return mFontStyleName;
+}
+
+void UI_StaticText::SetTextTruncation(drawbot::TextTruncation truncation)
+{
+    SetAndInvalidateIfChanged(*this, truncation, mTextTruncation);
+}
+
+drawbot::TextTruncation UI_StaticText::GetTextTruncation() const
+{
+    return mTextTruncation;
+}
+
+void UI_StaticText::TextControlPropertyChanged()
+{
+    UI_InvalidateAll();
+}
+
+// Accessibility
+
+bool UI_StaticText::Acc_ProvidesNameForOthers() const
+{
+    return true;
+}
+
+bool UI_StaticText::Acc_ProvidesNameForSelf() const
+{
+    return true;
+}
+
+bool UI_StaticText::Acc_GetName(UTF16String& name) const
+{
+    name = mValue;
+    return true;
+}
+
+bool UI_StaticText::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRoleStaticText;
+    return true;
+}
+
+} // namespace zylui::controls

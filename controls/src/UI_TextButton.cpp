@@ -1,0 +1,150 @@
+#include "zylui/controls/UI_TextButton.h"
+
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/KeyboardEvent.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+using zylcore::geom::RoundToInt;
+
+namespace {
+
+constexpr float kPaddingX = 10; // on each side of the label
+constexpr float kPaddingY = 4;
+
+float GetHeight(float fontSize)
+{
+    return 2 * kPaddingY + fontSize + 1;
+}
+
+float GetWidth(float textWidth)
+{
+    return static_cast<float>(RoundToInt(2 * kPaddingX + textWidth));
+}
+
+} // namespace
+
+UI_TextButton::UI_TextButton()
+    : UI_TextControlBase(Flags<unsigned char>(35))
+{
+    UI_SetNodeID("UI_TextButton");
+}
+
+void UI_TextButton::SetText(UTF16String const& text)
+{
+    SetAndInvalidateIfChanged(*this, text, mText);
+}
+
+void UI_TextButton::SetTextIndent(float indent)
+{
+    SetAndInvalidateIfChanged(*this, indent, mTextIndent);
+}
+
+void UI_TextButton::InsertModifiedName(Flags<unsigned char> modifiers, UTF16String const& name)
+{
+    mNames.Insert(modifiers, name);
+    SetModifierKeyCallbackEnabled(true);
+}
+
+void UI_TextButton::ModKeyChanged(Flags<unsigned char> modifiers)
+{
+    if (!mNames.IsEmpty())
+        SetText(mNames.Get(modifiers));
+    UI_Button::ModKeyChanged(modifiers);
+}
+
+bool UI_TextButton::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    Flags<unsigned char> const none;
+    bool const isEnter = event.CompareShortcut(ui::kKeyCodeEnter, none)
+        || event.CompareShortcut(ui::kKeyCodeNumEnter, none);
+    if (!isEnter || !mActivateOnEnter || IsDisabled())
+        return UI_Button::UI_DoKeyboardEvent(target, event);
+    return event.IsRepeat() || HandleControlActivateViaKeyboard(event);
+}
+
+bool UI_TextButton::Acc_GetName(UTF16String& name) const
+{
+    name = mText;
+    return !name.empty() || UI_Button::Acc_GetName(name);
+}
+
+// Size
+
+PointT<float> UI_TextButton::UI_GetRecommendedSize(
+    drawbot::SupplierInterface const* supplier, UTF16String const& text, float fontSize)
+{
+    float textWidth = 0;
+    if (!text.empty() && fontSize != 0) {
+        drawbot::FontP const font(supplier, ui::GetFontName(0).c_str(), nullptr, fontSize);
+        textWidth = font->MeasureStringWidth(text.c_str(), -1);
+    }
+    return {GetWidth(textWidth), GetHeight(fontSize)};
+}
+
+PointT<float> UI_TextButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
+{
+    float const fontSize = GetFontSize();
+    if (mText.empty() || fontSize == 0)
+        return {0, 0};
+    drawbot::FontP const font(
+        drawbot->GetSupplier(), GetThemeFontName(0).c_str(), nullptr, fontSize);
+    float const height = std::max(UI_GetLocalRectF(false).Height(), GetHeight(fontSize));
+    return {GetWidth(drawbot->GetSurface()->MeasureStringWidth(font, mText.c_str(), -1)),
+        static_cast<float>(RoundToInt(height))};
+}
+
+void UI_TextButton::measure(orrivan::extents_t& extents)
+{
+    PointT<float> const size = UI_GetRecommendedSize(UI_GetDrawSupplier(), mText, GetFontSize());
+    extents.width() = static_cast<Long32>(size.x);
+    extents.height() = static_cast<Long32>(size.y);
+}
+
+// UI_TextControlBase
+
+void UI_TextButton::SetLabelText(UTF16String const& text)
+{
+    SetText(text);
+    Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventNameChange);
+}
+
+UTF16String UI_TextButton::GetLabelText() const
+{
+    return mText;
+}
+
+RectT<float> UI_TextButton::GetLabelTextRect() const
+{
+    return UI_GetLocalRectF(false);
+}
+
+float UI_TextButton::GetFontSize() const
+{
+    return GetThemeFontSize(GetFontSizeId());
+}
+
+void UI_TextButton::SetTextAlignment(drawbot::TextAlignment alignment)
+{
+    SetAndInvalidateIfChanged(*this, alignment, mTextAlignment);
+}
+
+drawbot::TextAlignment UI_TextButton::GetTextAlignment() const
+{
+    return mTextAlignment;
+}
+
+void UI_TextButton::TextControlPropertyChanged()
+{
+    UI_InvalidateAll();
+}
+
+void UI_TextButton::SetCustomFontSize(float size)
+{
+    SetCustomFontSize(GetFontSizeId(), size);
+}
+
+} // namespace zylui::controls

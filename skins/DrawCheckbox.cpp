@@ -1,0 +1,88 @@
+#include "zylui/controls/DrawCheckbox.h"
+
+#include "zylui/drawbot/DrawingUtils.h"
+
+#include <initializer_list>
+
+namespace zylui::controls {
+
+using namespace drawbot;
+
+namespace {
+
+// Two shapes in a square with sides of 1, one inside the other. The gradient of the inner one runs
+// down from the start to the end.
+struct Mark {
+    std::initializer_list<PointT<float>> outline, inner;
+    PointT<float> start, end;
+};
+
+constexpr Mark kBar = {
+    {{0.2144f, 0.3572f}, {0.7856f, 0.3572f}, {0.7856f, 0.6428f}, {0.2144f, 0.6428f}},
+    {{0.2144f, 0.4286f}, {0.7856f, 0.4286f}, {0.7856f, 0.5714f}, {0.2144f, 0.5714f}},
+    {0.2144f, 0.4286f},
+    {0.2144f, 0.5714f},
+};
+
+constexpr Mark kCheck = {
+    {{0.1429f, 0.3571f}, {0.4286f, 0.3571f}, {0.5f, 0.4286f}, {0.7381f, 0.0714f},
+        {0.9286f, 0.0714f}, {0.9286f, 0.2939f}, {0.5f, 0.8169f}},
+    {{0.2143f, 0.3571f}, {0.3571f, 0.3571f}, {0.5f, 0.5226f}, {0.8266f, 0.0714f}, {1, 0.0714f},
+        {0.5f, 0.7143f}},
+    {0.5f, 0.0714f},
+    {0.5f, 0.8169f},
+};
+
+struct MarkColors {
+    unsigned long long top, bottom, outline;
+};
+
+MarkColors GetMarkColors(Flags<ULong32> state, bool isBar)
+{
+    if (state.IsSet(kControlStateDisabled))
+        return isBar ? MarkColors{111, 112, 120} : MarkColors{115, 116, 124};
+    unsigned long long const strength = state.IsSet(kControlStateDown) ? 2
+        : state.IsSet(kControlStateRollover)                           ? 1
+                                                                       : 0;
+    return isBar ? MarkColors{109, 110, 117 + strength} : MarkColors{113, 114, 121 + strength};
+}
+
+PathP FormShape(Drawbot* drawbot, std::initializer_list<PointT<float>> const& points)
+{
+    PathP path(drawbot->GetSupplier());
+    path->MoveTo(*points.begin());
+    for (auto point = points.begin() + 1; point != points.end(); ++point)
+        path->LineTo(*point);
+    path->ClosePath();
+    return path;
+}
+
+} // namespace
+
+void DrawCheckbox::Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<float> const&,
+    Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, ColorChangeMap const*) const
+{
+    bool const isBar = mValueUnknown || mValue == kCheckboxMixed;
+    if (rect.IsEmpty() || (mValue == kCheckboxOff && !isBar))
+        return;
+
+    SurfaceInterface* const surface = drawbot->GetSurface();
+    ScSaveSurfaceState const saved(surface);
+    surface->SetAntiAliasPolicy(kAntiAliasNormal);
+    surface->Transform(
+        MatrixT<float>(true).Scale(rect.Width(), rect.Height(), 0, 0).Translate(rect.GetOrigin()));
+
+    Mark const& mark = isBar ? kBar : kCheck;
+    MarkColors const colors = GetMarkColors(state, isBar);
+    surface->FillPath(BrushP(drawbot->GetSupplier(), theme->GetColor(colors.outline)),
+        FormShape(drawbot, mark.outline), kFillWinding);
+
+    ColorRGBA const& top = theme->GetColor(colors.top);
+    ColorRGBA const& bottom = theme->GetColor(colors.bottom);
+    ColorRGBA const stops[] = {top, InterpolateColor(top, bottom, 0.5f), bottom};
+    float const positions[] = {0, 0.5374f, 1};
+    utils::HandleGradient(
+        drawbot, FormShape(drawbot, mark.inner), mark.start, mark.end, stops, positions, 3);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,116 @@
+#include "skins/UI_RadioButtonAppearance.h"
+
+#include "zylui/controls/UI_RadioButton.h"
+#include "zylui/drawbot/DrawingUtils.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+using namespace drawbot;
+
+namespace {
+
+// The mark is drawn in a square with sides of 14 and scaled from there.
+constexpr float kDesignSize = 14;
+constexpr PointT<float> kCenter(7, 7);
+constexpr PointT<float> kBelowCenter(7, 8);
+
+class MarkPainter {
+public:
+    MarkPainter(Flags<ULong32> state, ui::Theme const& theme, Drawbot* drawbot)
+        : mState(state)
+        , mTheme(theme)
+        , mDrawbot(drawbot)
+    {
+    }
+
+    void DrawBody() const
+    {
+        bool const down = mState.IsSet(kControlStateDown);
+        if (mState.IsSet(kControlStateFocused))
+            FillDisc(kCenter, 7, 8);
+        else
+            FillDisc(kBelowCenter, 6, 0);
+        if (down)
+            FillDisc(kCenter, 5, 11); // its upper edge shows as the shadow of the rim
+
+        PointT<float> const center = down ? kBelowCenter : kCenter;
+        unsigned long long const color = down ? 6 : mState.IsSet(kControlStateRollover) ? 4 : 2;
+        ColorRGBA const first = GetColor(color);
+        ColorRGBA const last = GetColor(color + 1);
+        ColorRGBA const colors[] = {first, InterpolateColor(first, last, 0.5f), last};
+        float const positions[] = {0, 0.2967f, 1};
+        utils::HandleGradient(mDrawbot, FormCircle(center, 5), OffsetPointY(center, -5.f),
+            OffsetPointY(center, 5.f), colors, positions, 3);
+
+        mDrawbot->GetSurface()->StrokePath(
+            PenP(mDrawbot->GetSupplier(), GetColor(1), 1), FormCircle(kCenter, 5.5f));
+    }
+
+    void DrawDot() const
+    {
+        FillDisc(kBelowCenter, 2, 10);
+        FillDisc(kCenter, 2, 9);
+    }
+
+private:
+    ColorRGBA GetColor(unsigned long long id) const
+    {
+        ColorRGBA color = mTheme.GetColor(id);
+        if (mState.IsSet(kControlStateDisabled))
+            color.SetAlpha(color.GetAlpha() * 0.55f);
+        return color;
+    }
+
+    PathP FormCircle(PointT<float> const& center, float radius) const
+    {
+        PathP path(mDrawbot->GetSupplier());
+        path->AddArc(center, radius, 0, 360);
+        return path;
+    }
+
+    void FillDisc(PointT<float> const& center, float radius, unsigned long long color) const
+    {
+        mDrawbot->GetSurface()->FillPath(BrushP(mDrawbot->GetSupplier(), GetColor(color)),
+            FormCircle(center, radius), kFillWinding);
+    }
+
+    Flags<ULong32> mState;
+    ui::Theme const& mTheme;
+    Drawbot* mDrawbot;
+};
+
+} // namespace
+
+void DrawRadioButtonAppearance(Flags<ULong32> state, RadioValue value, wchar_t const* text,
+    float buttonSize, bool verticalAlign, float fontSize, RectT<float> const& rect,
+    Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, bool allowMnemonics,
+    bool displayMnemonics, std::size_t mnemonicLocation)
+{
+    SurfaceInterface* const surface = drawbot->GetSurface();
+    ScSaveSurfaceState const saved(surface);
+    surface->SetAntiAliasPolicy(kAntiAliasNormal);
+    ui::UI_Node::UI_ClipToRect(rect, drawbot);
+
+    float const size = std::min(buttonSize, rect.Height());
+    auto [mark, label] = UI_RadioButton::GetButtonTextRects(size, rect, verticalAlign);
+    {
+        ScSaveSurfaceState const unscaled(surface);
+        float const scale = size / kDesignSize;
+        surface->Transform(
+            MatrixT<float>(true).Scale(scale, scale, 0, 0).Translate(mark.GetOrigin()));
+        MarkPainter const painter(state, *theme, drawbot);
+        painter.DrawBody();
+        if (value == kRadioOn)
+            painter.DrawDot();
+    }
+
+    label.SetHeight(size);
+    utils::DrawString(drawbot, theme->GetFontName(0),
+        theme->GetColor(state.IsSet(kControlStateDisabled) ? 13 : 12), text, label, fontSize,
+        kTextLeft, kTruncateEndEllipsis, displayMnemonics, allowMnemonics, mnemonicLocation,
+        nullptr);
+}
+
+} // namespace zylui::controls

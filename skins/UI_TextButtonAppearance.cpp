@@ -1,0 +1,72 @@
+#include "skins/UI_TextButtonAppearance.h"
+
+#include "zylui/controls/ControlTypes.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/drawbot/ShapeHelpers.h"
+#include "zylui/themes/DefaultTheme.h"
+
+namespace zylui::controls {
+
+using namespace drawbot;
+
+namespace {
+
+unsigned long long GetTextColor(Flags<ULong32> state)
+{
+    bool const down = state.IsSet(kControlStateDown);
+    if (state.IsSet(kControlStateDisabled))
+        return down ? 54 : 53;
+    if (state.IsSet(kControlStateRollover))
+        return down ? 52 : 51;
+    return down ? 50 : 49;
+}
+
+} // namespace
+
+void DrawButtonLabelAppearance(Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
+    Flags<ULong32> const& state, RectT<float> const& rect, PointT<float> const& offset,
+    wchar_t const* text, float fontSize, float indent, TextAlignment alignment, float opacity,
+    ColorChangeMap const* colorChangeMap, bool allowMnemonics, bool displayMnemonics,
+    std::size_t mnemonicLocation)
+{
+    if (!text || fontSize == 0)
+        return;
+
+    FontP const font(drawbot->GetSupplier(), theme->GetFontName(0).c_str(), nullptr, fontSize);
+    float const x = alignment == kTextLeft ? rect.Left() + indent
+        : alignment == kTextRight          ? rect.Right() - indent
+                                           : rect.GetCenter().x;
+    PointT<float> const anchor = PointT<float>(x, GetFontBaseline(font, rect)) + offset;
+
+    auto const drawAt = [&](PointT<float> const& point, unsigned long long colorID) {
+        ColorRGBA color = theme->GetColor(UI_GetColorFromChangeMap(colorID, colorChangeMap));
+        color.SetAlpha(color.GetAlpha() * opacity);
+        BrushP const brush(drawbot->GetSupplier(), color);
+        if (allowMnemonics) {
+            utils::DrawStringWithOptionalUnderline(drawbot, brush, font,
+                PenP(drawbot->GetSupplier(), color, 1), text, point, alignment, kTruncateNone, 0,
+                displayMnemonics, mnemonicLocation);
+        } else {
+            drawbot->GetSurface()->DrawString(
+                brush, font, text, point, alignment, kTruncateNone, 0);
+        }
+    };
+    float const shadowOffset = ui::GetIconType() == ui::kIconsForLightTheme ? 1.f : -1.f;
+    drawAt(OffsetPointY(anchor, shadowOffset), state.IsSet(kControlStateDisabled) ? 56 : 55);
+    drawAt(anchor, GetTextColor(state));
+}
+
+bool DrawTextButtonAppearance(Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
+    Flags<ULong32> const& state, RectT<float> const& rect, PointT<float> const& offset,
+    wchar_t const* text, float fontSize, float indent, TextAlignment alignment,
+    ColorChangeMap const* colorChangeMap, bool allowMnemonics, bool displayMnemonics,
+    std::size_t mnemonicLocation)
+{
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
+    DrawButtonLabelAppearance(drawbot, theme, state, rect, offset, text, fontSize, indent,
+        alignment, 1, colorChangeMap, allowMnemonics, displayMnemonics, mnemonicLocation);
+    return true;
+}
+
+} // namespace zylui::controls
