@@ -1,0 +1,106 @@
+// Shows every control of the library. This file is a whole host: start-up, a window with controls,
+// the message loop and the end.
+//
+//     gallery                      opens the window
+//     gallery --picture FILE [N]   paints page N of it into a PNG, without a display
+
+#include "Pages.h"
+#include "platform/testing/testdesk.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/OS_NodeManager.h"
+#include "zylui/ui/OS_TopLevelViewContainer.h"
+#include "zylui/utility/StartupShutdownGdiPlus.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <optional>
+
+namespace {
+
+using namespace zylui;
+
+class NodeManager : public ui::OS_NodeManager { };
+
+// All that the window shows, on the background of the theme
+class Content : public ui::OS_TopLevelViewContainer {
+public:
+    Content()
+        : OS_TopLevelViewContainer(/*doubleBuffered=*/false)
+    {
+    }
+
+    void UI_Draw(drawbot::Drawbot* drawbot) const override
+    {
+        UI_DispatchDrawFromRoot(ui::GetColor(277), drawbot, /*throughIntermediateSurface=*/true);
+    }
+};
+
+class Window : public ui::OS_Window {
+public:
+    explicit Window(int page)
+        : mContent(new Content)
+    {
+        UI_CreateWindow(L"zylui gallery", nullptr, {160, 90, 760, 560},
+            WS_CAPTION | WS_SYSMENU | WS_THICKFRAME | WS_MINIMIZEBOX | WS_MAXIMIZEBOX, 0);
+        ChildPushBack(mContent);
+        mContent->UI_SetLocalRectF(UI_GetLocalRectF(false));
+        mContent->UI_Show(true);
+        ShowPage(page);
+        UI_Show(true);
+    }
+
+private:
+    void UI_SizeChanged(RectT<float> const& bounds) override
+    {
+        OS_Window::UI_SizeChanged(bounds);
+        mContent->UI_SetLocalRectF(bounds);
+    }
+
+    void UI_DuringClose() override
+    {
+        OS_Window::UI_DuringClose();
+        PostQuitMessage(0);
+    }
+
+    void ShowPage(int page)
+    {
+        auto& view = gallery::Place<ui::UI_SubView>(*mContent, {0, 0, 760, 560});
+        gallery::kPages[page].fill(view);
+    }
+
+    boost::intrusive_ptr<Content> mContent;
+};
+
+int RunMessageLoop()
+{
+    MSG message;
+    while (GetMessageW(&message, nullptr, 0, 0)) {
+        TranslateMessage(&message);
+        DispatchMessageW(&message);
+    }
+    return static_cast<int>(message.wParam);
+}
+
+} // namespace
+
+int main(int count, char** arguments)
+{
+    bool const wantsPicture = count > 2 && std::strcmp(arguments[1], "--picture") == 0;
+    std::optional<platform::TestDesk> desk;
+    if (wantsPicture)
+        desk.emplace();
+
+    utility::StartupShutdownGdiPlus const gdiplus;
+    NodeManager manager;
+    ui::OS_Window::UI_Initialize(nullptr);
+    boost::intrusive_ptr<Window> const window(new Window(count > 3 ? std::atoi(arguments[3]) : 0));
+    if (!wantsPicture)
+        return RunMessageLoop();
+    if (desk->GetScreenshot(window->GetPlatformWindow()).SavePng(arguments[2]))
+        return 0;
+    std::fprintf(stderr, "%s cannot be written.\n", arguments[2]);
+    return 1;
+}
