@@ -63,17 +63,26 @@ Status FillPath(GpGraphics& graphics, GpBrush const& brush, GpPath const& path)
 {
     if (graphics.state.clip.IsEmpty())
         return Ok;
-    if (path.rectangle && !brush.gradient) {
-        if (auto const box = graphics.GetPixels(*path.rectangle, graphics.IsSmooth())) {
-            graphics.Fill(*box, brush.color);
-            return Ok;
-        }
+    auto const isSmooth = graphics.IsSmooth();
+    auto const pixels =
+        path.rectangle ? graphics.GetPixels(*path.rectangle, isSmooth) : std::nullopt;
+    if (pixels && !brush.gradient) {
+        graphics.Fill(*pixels, brush.color);
+        return Ok;
     }
 
-    auto* const cairo = graphics.BeginCairo(graphics.GetShapeMatrix(graphics.IsSmooth()));
-    if (!path.AppendTo(cairo))
-        return ValueOverflow;
+    auto* const cairo = graphics.BeginCairo(graphics.GetShapeMatrix(true));
     brush.ApplyTo(cairo);
+    if (pixels) {
+        cairo_identity_matrix(cairo);
+        cairo_rectangle(cairo, pixels->left, pixels->top, platform::GetWidth(*pixels),
+            platform::GetHeight(*pixels));
+    } else {
+        auto const matrix = graphics.GetShapeMatrix(isSmooth);
+        cairo_set_matrix(cairo, &matrix);
+        if (!path.AppendTo(cairo))
+            return ValueOverflow;
+    }
     cairo_fill(cairo);
     return graphics.EndCairo();
 }
