@@ -1,0 +1,227 @@
+#include "zylui/controls/UI_Button.h"
+
+#include "support/ControlTest.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/ui/CustomSettings.h"
+#include "zylui/ui/CustomSettingsManager.h"
+
+namespace zylui::controls {
+
+using ::testing::Each;
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+class PlainButton : public UI_Button {
+public:
+    void UI_Draw(drawbot::Drawbot*) const override { }
+};
+
+class UI_ButtonTest : public ControlTest {
+protected:
+    UI_ButtonTest() { button->SetWantsKeyboardFocus(true); }
+
+    // Writes "changed", "begin", "continue", "finish" and "cancel".
+    void Listen()
+    {
+        button->NotifyWhenChanged(OnMessage("changed"));
+        button->NotifyWhenChangedInteractively(
+            MakeMessageHandler<UI_InteractiveControlChangedMessage>([this](auto* message) {
+                char const* const names[] = {"begin", "continue", "finish", "cancel"};
+                heard.push_back(names[message->GetChangeMessage()]);
+            }));
+    }
+
+    boost::intrusive_ptr<PlainButton> button = Show(new PlainButton, {10, 10, 80, 20});
+};
+
+} // namespace
+
+TEST_F(UI_ButtonTest, EachWayToPressItIsHeard)
+{
+    Listen();
+    Click(*button);
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish")) << "click";
+
+    desk.Press(VK_SPACE);
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish")) << "space";
+
+    button->PerformAction(true, Flags<unsigned char>(), /*interactive=*/false);
+    EXPECT_THAT(TakeHeard(), ElementsAre("changed")) << "the program";
+
+    button->SetNotificationOnMouseDown(true);
+    desk.MoveTo({20, 20});
+    desk.Hold(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(), ElementsAre("changed")) << "on the press";
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+
+    button->SetDisabled(true);
+    Click(*button);
+    EXPECT_THAT(TakeHeard(), IsEmpty()) << "disabled";
+}
+
+TEST_F(UI_ButtonTest, ASpringLoadedButtonComesUpAndAToggleStays)
+{
+    struct {
+        char const* name;
+        bool springLoaded;
+        ButtonValue first, second;
+    } const cases[] = {
+        {"spring-loaded", true, kButtonOff, kButtonOff},
+        {"toggle", false, kButtonOn, kButtonOff},
+    };
+    std::vector<ButtonValue> values;
+    button->NotifyWhenChanged(OnMessage([&] { values.push_back(button->GetValue()); }));
+
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        button->SetSpringLoaded(c.springLoaded);
+        values.clear();
+
+        Click(*button);
+        EXPECT_EQ(button->GetDownState(), c.first == kButtonOn);
+        desk.Press(VK_SPACE);
+        EXPECT_EQ(button->GetDownState(), c.second == kButtonOn);
+
+        EXPECT_THAT(values, ElementsAre(c.first, c.second));
+    }
+}
+
+TEST_F(UI_ButtonTest, APressFollowsThePointerAndActsOnlyOnTheButton)
+{
+    Listen();
+    MoveTo(*button, {5, 5});
+    desk.Hold(VK_LBUTTON);
+    EXPECT_TRUE(button->GetDownState());
+    EXPECT_TRUE(button->IsButtonCaptured());
+
+    MoveTo(*button, {5, 100});
+    EXPECT_FALSE(button->GetDownState());
+    MoveTo(*button, {6, 6});
+    EXPECT_TRUE(button->GetDownState());
+
+    MoveTo(*button, {5, 100});
+    desk.Release(VK_LBUTTON);
+    EXPECT_FALSE(button->GetDownState());
+    EXPECT_FALSE(button->IsButtonCaptured());
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "cancel"));
+}
+
+TEST_F(UI_ButtonTest, AHeldPressRepeatsWhileThePointerIsOnTheButton)
+{
+    Listen();
+    MoveTo(*button, {5, 5});
+    desk.Hold(VK_LBUTTON);
+    desk.Advance(240);
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin"));
+    desk.Advance(1000);
+    std::vector<std::string> const repeats = TakeHeard();
+    EXPECT_THAT(repeats, Each("continue"));
+    EXPECT_NEAR(double(repeats.size()), 20, 1);
+
+    MoveTo(*button, {5, 100});
+    desk.Advance(500);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+
+    MoveTo(*button, {5, 5});
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(), ElementsAre("changed", "finish"));
+    desk.Advance(500);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+}
+
+TEST_F(UI_ButtonTest, AButtonThatIsDisabledWhileHeldComesUpWithoutActing)
+{
+    Listen();
+    MoveTo(*button, {5, 5});
+    desk.Hold(VK_LBUTTON);
+    button->SetDisabled(true);
+    EXPECT_FALSE(button->GetDownState());
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "cancel"));
+}
+
+TEST_F(UI_ButtonTest, AListenerMayTakeTheButtonAway)
+{
+    Listen();
+    button->NotifyWhenChanged(OnMessage([&] { content->DeleteChildren(); }));
+    button->NotifyWhenChanged(OnMessage("changed again"));
+    POINT const place = OnScreen(*button, {5, 5});
+    button = nullptr;
+
+    desk.Click(place);
+
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("begin", "changed", "changed again", "continue", "finish"));
+    EXPECT_FALSE(manager.HasInputCapture());
+}
+
+// The keyboard
+
+TEST_F(UI_ButtonTest, AKeyActsWhenTheButtonThatItPressedStillHasTheFocus)
+{
+    auto const other = Show(new PlainButton, {10, 50, 80, 20});
+    other->SetWantsKeyboardFocus(true);
+    Listen();
+    button->UI_GainKeyboardFocus(ui::kFocusRestored);
+
+    desk.Hold(VK_SPACE);
+    EXPECT_TRUE(button->GetDownState());
+    other->UI_GainKeyboardFocus(ui::kFocusRestored);
+    EXPECT_FALSE(button->GetDownState());
+    button->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Release(VK_SPACE);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+
+    desk.Press(VK_SPACE);
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish"));
+}
+
+TEST_F(UI_ButtonTest, EscapeGivesUpTheFocusUnlessTheHostForbidsIt)
+{
+    for (bool const loses : {false, true}) {
+        manager.GetCustomSettingsManager()->SetCustomSetting(
+            ui::LOSE_FOCUS_FROM_BUTTON_ON_ESC, loses);
+        button->UI_GainKeyboardFocus(ui::kFocusRestored);
+        desk.Press(VK_ESCAPE);
+        EXPECT_EQ(button->UI_HasKeyboardFocus(true), !loses);
+    }
+}
+
+TEST_F(UI_ButtonTest, TheMnemonicPressesIt)
+{
+    manager.EnableMnemonics();
+    Listen();
+    UTF16String label;
+    EXPECT_TRUE(button->UI_ProcessStringAndSetMnemonic(L"&Open", label));
+    desk.Press('O', {VK_MENU});
+    EXPECT_THAT(TakeHeard(), ElementsAre("changed", "begin", "continue", "finish"));
+    EXPECT_TRUE(button->UI_HasKeyboardFocus(true));
+}
+
+// Modifier keys
+
+TEST_F(UI_ButtonTest, ToolTipsFollowTheModifierKeysThatTheyAreFor)
+{
+    button->UI_SetToolTip(L"Host", 0);
+    button->InsertModifiedToolTip(Flags<unsigned char>(), L"Plain");
+    button->InsertModifiedToolTip(Flags<unsigned char>(ui::kModKeyShift), L"With Shift");
+    button->InsertModifiedToolTip(Flags<unsigned char>(ui::kModKeyShift), L"Too late");
+    std::vector<UTF16String> tips{button->UI_GetToolTip()};
+    auto const note = [&] { tips.push_back(button->UI_GetToolTip()); };
+
+    desk.Hold(VK_SHIFT);
+    note();
+    desk.Hold(VK_CONTROL);
+    note();
+    desk.Release(VK_SHIFT);
+    note();
+    desk.Release(VK_CONTROL);
+    note();
+
+    EXPECT_THAT(tips, ElementsAre(L"Host", L"With Shift", L"With Shift", L"Plain", L"Plain"));
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,211 @@
+#include "zylui/controls/UI_ControlView.h"
+
+#include "support/ControlTest.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_TestingSupport.h"
+#include "zylui/ui/InputCapture.h"
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+class PlainControl : public UI_ControlView {
+public:
+    using UI_ControlView::FilterKeyboardEvents;
+    using UI_ControlView::ForwardControlMessageFromChild;
+    using UI_ControlView::SendHover;
+    using UI_ControlView::SetValueKnown;
+
+    bool UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event) override
+    {
+        SendHover(event);
+        return false;
+    }
+    bool UI_AllowsSingleKeyMnemonic() const override { return !takesLetters; }
+
+    bool takesLetters = false;
+};
+
+class UI_ControlViewTest : public ControlTest {
+protected:
+    boost::intrusive_ptr<PlainControl> control = Show(new PlainControl, {10, 10, 80, 20});
+    boost::intrusive_ptr<PlainControl> other = Show(new PlainControl, {10, 50, 80, 20});
+};
+
+} // namespace
+
+TEST_F(UI_ControlViewTest, TheStateSaysHowToPaint)
+{
+    using S = Flags<ULong32>;
+    control->SetWantsKeyboardFocus(true);
+    EXPECT_EQ(control->GetControlState(true), S());
+
+    MoveTo(*control, {5, 5});
+    control->SetDownState(true);
+    control->UI_GainKeyboardFocus(ui::kFocusMouse);
+    S const all(kControlStateDown | kControlStateRollover | kControlStateFocused);
+    EXPECT_EQ(control->GetControlState(true), all);
+
+    control->SetSuppressFocusDrawing(true);
+    EXPECT_EQ(control->GetControlState(true), S(kControlStateDown | kControlStateRollover));
+
+    ui::MouseEvent const press(ui::PointerEvent::kActionDown, ui::kLeftButton, 1, {0, 0},
+        Flags<unsigned char>(), {}, {0, 0}, ui::PointerEvent::kSubTypeMouse);
+    manager.BeginInputCapture(new ui::InputCapture(other, press));
+    EXPECT_EQ(control->GetControlState(true), S(kControlStateDown));
+    EXPECT_EQ(control->GetControlState(false), all);
+    manager.EndInputCapture(true);
+
+    control->SetDisabled(true);
+    EXPECT_TRUE(control->GetControlState(true).IsSet(kControlStateDisabled));
+}
+
+TEST_F(UI_ControlViewTest, OwnersHearWhetherTheValueIsKnownOnlyWhenThatChanges)
+{
+    int heardTimes = 0;
+    control->NotifyWhenUnknownStateChanged(
+        boost::make_shared<boost::function<void(UI_ControlView*)>>(
+            [&](UI_ControlView*) { ++heardTimes; }));
+    EXPECT_TRUE(control->IsValueUnknown());
+    control->SetValueKnown();
+    control->SetValueKnown();
+    EXPECT_EQ(heardTimes, 1);
+    control->NotifyWhenUnknownStateChanged(
+        boost::make_shared<boost::function<void(UI_ControlView*)>>());
+    control->SetValueUnknown();
+    EXPECT_TRUE(control->IsValueUnknown());
+}
+
+TEST_F(UI_ControlViewTest, HoverListenersHearMovesOverTheControl)
+{
+    control->NotifyHover(MakeMessageHandler<UI_HoverMessage>([&](UI_HoverMessage* message) {
+        heard.push_back(message->IsAction(ui::PointerEvent::kActionMove) ? "move" : "other");
+    }));
+    MoveTo(*control, {5, 5});
+    EXPECT_THAT(TakeHeard(), ::testing::Contains("move"));
+    desk.Hold(VK_LBUTTON);
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(), ::testing::Not(::testing::Contains("move")));
+}
+
+TEST_F(UI_ControlViewTest, AParentPassesOnItsChildsMessageAsItsOwn)
+{
+    std::vector<UI_ControlView*> subjects;
+    auto const note = [&] {
+        return MakeMessageHandler<UI_ControlMessage>(
+            [&](UI_ControlMessage* message) { subjects.push_back(message->GetControl()); });
+    };
+    control->NotifyWhenChanged(note());
+    control->NotifyWhenChanged(
+        MakeMessageHandler<UI_ControlChangedMessage>([&](UI_ControlChangedMessage* message) {
+            other->ForwardControlMessageFromChild(message);
+        }));
+    control->NotifyWhenChanged(note());
+    other->NotifyWhenChanged(note());
+
+    UI_TestingSupport::SendControlValueChangeMessage(control.get());
+
+    EXPECT_THAT(subjects, ElementsAre(control.get(), other.get(), control.get()));
+}
+
+TEST_F(UI_ControlViewTest, AMessageOfAnotherClassDoesNotReachTheHandler)
+{
+    control->NotifyWhenChanged(
+        MakeMessageHandler<UI_ButtonChangedMessage>([](UI_ButtonChangedMessage*) { FAIL(); }));
+    EXPECT_THROW(UI_TestingSupport::SendControlValueChangeMessage(control.get()), std::exception);
+}
+
+// Mnemonics
+
+TEST_F(UI_ControlViewTest, ALabelNamesItsMnemonic)
+{
+    constexpr std::size_t kNone = UTF16String::npos;
+    struct {
+        wchar_t const* label;
+        int index; // of the call for many formats; -2 for the plain one
+        wchar_t const* displayed;
+        wchar_t letter; // 0 for none
+        std::size_t location;
+    } const cases[] = {
+        {L"&Open", -2, L"Open", L'O', 0},
+        {L"Save &as", -2, L"Save as", L'A', 5},
+        {L"Cut && &paste", -2, L"Cut & paste", L'P', 6},
+        {L"Open", -2, L"Open", 0, kNone},
+        {L"Save && &quit", -1, L"Save & quit", L'Q', 7},
+        {L"Save As (S)", -1, L"Save As ", L'S', 9},
+        {L"open", -1, L"open", L'O', 0},
+        {L"open", 2, L"open", L'E', 2},
+        {L"", -1, L"", 0, kNone},
+    };
+    manager.EnableMnemonics();
+    for (auto const& c : cases) {
+        SCOPED_TRACE(::testing::PrintToString(std::wstring(c.label)));
+        PlainControl fresh;
+        fresh.SetNeverDelete();
+        UTF16String displayed = c.label;
+        wchar_t letter = 0;
+        bool const found = c.index == -2
+            ? fresh.UI_ProcessStringAndSetMnemonic(displayed, displayed)
+            : fresh.UI_ProcessStringAndSetMnemonicInMultiFormat(
+                displayed, displayed, letter, c.index);
+        EXPECT_EQ(found, c.letter != 0);
+        EXPECT_EQ(displayed, c.displayed);
+        EXPECT_EQ(
+            fresh.GetMnemonicKeyCode(), ui::KeyboardCode::CreateFromKeyboardChar(c.letter, false));
+        EXPECT_EQ(fresh.GetMnemonicLocation(), c.location);
+    }
+
+    manager.DisableMnemonics();
+    UTF16String displayed;
+    EXPECT_FALSE(control->UI_ProcessStringAndSetMnemonic(L"&Open", displayed));
+    EXPECT_EQ(displayed, L"&Open");
+}
+
+TEST_F(UI_ControlViewTest, TheMnemonicGivesTheFocus)
+{
+    manager.EnableMnemonics();
+    UTF16String label;
+    control->UI_ProcessStringAndSetMnemonic(L"&Open", label);
+    other->SetWantsKeyboardFocus(true);
+
+    struct {
+        char const* name;
+        std::initializer_list<int> heldKeys;
+        bool otherTakesLetters, disabled, expected;
+    } const cases[] = {
+        {"with Alt", {VK_MENU}, true, false, true},
+        {"alone", {}, false, false, true},
+        {"alone, where letters are typed", {}, true, false, false},
+        {"with Control", {VK_CONTROL}, false, false, false},
+        {"disabled", {VK_MENU}, false, true, false},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        control->SetDisabled(c.disabled);
+        other->takesLetters = c.otherTakesLetters;
+        other->UI_GainKeyboardFocus(ui::kFocusRestored);
+        desk.Press('O', c.heldKeys);
+        EXPECT_EQ(control->UI_HasKeyboardFocus(true), c.expected);
+    }
+}
+
+TEST_F(UI_ControlViewTest, AltShowsTheMnemonicsUntilTheViewTurnsThemOff)
+{
+    manager.EnableMnemonics();
+    other->SetWantsKeyboardFocus(true);
+    other->UI_GainKeyboardFocus(ui::kFocusRestored);
+    control->FilterKeyboardEvents();
+    desk.Press(VK_MENU);
+    EXPECT_TRUE(control->GetDisplayMnemonic());
+
+    auto const panel = Add<ui::UI_SubView>(*content, {0, 0, 10, 10});
+    content->ChildRemove(control);
+    panel->ChildPushBack(control);
+    panel->UI_TurnMnemonicsOnOffForAllChildren(false);
+    EXPECT_FALSE(control->GetDisplayMnemonic());
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,83 @@
+#include "zylui/controls/UI_InteractiveControlView.h"
+
+#include "support/ControlTest.h"
+#include "support/TraceRecorder.h"
+#include "zylui/controls/ControlMessages.h"
+
+#include <stdexcept>
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+using Message = UI_InteractiveControlChangedMessage;
+
+namespace {
+
+class Slider : public UI_InteractiveControlView {
+public:
+    using UI_InteractiveControlView::ForwardInteractiveControlMessageFromChild;
+    using UI_InteractiveControlView::IsChangePending;
+};
+
+class UI_InteractiveControlViewTest : public ControlTest {
+protected:
+    UI_InteractiveControlViewTest()
+    {
+        slider->NotifyWhenChanged(OnMessage("changed"));
+        slider->NotifyWhenChangedInteractively(
+            MakeMessageHandler<Message>([this](Message* message) {
+                char const* const names[] = {"begin", "continue", "finish", "cancel"};
+                heard.push_back(names[message->GetChangeMessage()]);
+                if (!slider->IsChangePending())
+                    heard.push_back("nothing pending");
+            }));
+    }
+
+    boost::intrusive_ptr<Slider> slider = Show(new Slider, {10, 10, 80, 20});
+};
+
+} // namespace
+
+TEST_F(UI_InteractiveControlViewTest, AScopeSendsOneEnd)
+{
+    {
+        Slider::ScBeginAndEndInteractiveChange change(slider.get());
+        change.Finish();
+        change.Finish();
+    }
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "finish"));
+    {
+        Slider::ScBeginAndEndInteractiveChange const change(slider.get());
+    }
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "cancel"));
+    EXPECT_FALSE(slider->IsChangePending());
+}
+
+TEST_F(UI_InteractiveControlViewTest, AListenerThatFailsAtTheEndStopsNothing)
+{
+    TraceRecorder const trace;
+    slider->NotifyWhenChangedInteractively(MakeMessageHandler<Message>([](Message* message) {
+        if (message->GetChangeMessage() == Message::kCancelChange)
+            throw std::runtime_error("no more");
+    }));
+    {
+        Slider::ScBeginAndEndInteractiveChange const change(slider.get());
+    }
+    EXPECT_FALSE(slider->IsChangePending());
+}
+
+TEST_F(UI_InteractiveControlViewTest, AChildsChangeBecomesItsOwn)
+{
+    Slider child;
+    child.SetNeverDelete();
+    for (auto const step : {Message::kBeginChange, Message::kContinueChange, Message::kFinishChange,
+             Message::kBeginChange, Message::kCancelChange}) {
+        Message message(step, Flags<unsigned char>(ui::kModKeyShift), child);
+        slider->ForwardInteractiveControlMessageFromChild(&message);
+        EXPECT_EQ(message.GetControl(), &child);
+    }
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("begin", "continue", "finish", "changed", "begin", "cancel"));
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "support/NodeTest.h"
+#include "zylui/controls/UI_ControlView.h"
+#include "zylui/ui/OS_TopLevelViewContainer.h"
+#include "zylui/utility/WinConversions.h"
+
+#include <gmock/gmock.h>
+
+#include <functional>
+#include <string>
+
+namespace zylui::controls {
+
+// A headless window with controls, used as a user does: everything enters through the window.
+class ControlTest : public ui::NodeTest {
+protected:
+    ControlTest()
+    {
+        window.ChildPushBack(content);
+        content->UI_SetLocalRectF({0, 0, 400, 300});
+        content->UI_Show(true);
+        window.UI_Show(true);
+        window.UI_Activate();
+    }
+
+    // A control in the window
+    template <class Control>
+    boost::intrusive_ptr<Control> Show(Control* control, RectT<float> const& frame)
+    {
+        boost::intrusive_ptr<Control> const shown(control);
+        control->UI_SetLocalRectF(frame);
+        control->UI_Show(true);
+        content->ChildPushBack(shown);
+        return shown;
+    }
+
+    // Points are in the control's coordinates.
+    static POINT OnScreen(ui::UI_Node const& control, PointT<float> const& point)
+    {
+        return utility::ZYLtoWIN(PointToWholePixels(control.UI_LocalToGlobalF(point)));
+    }
+    void MoveTo(ui::UI_Node const& control, PointT<float> const& point)
+    {
+        desk.MoveTo(OnScreen(control, point));
+    }
+    void Click(ui::UI_Node const& control, PointT<float> const& point = {5, 5})
+    {
+        desk.Click(OnScreen(control, point));
+    }
+
+    // Callbacks that write a word down, or do anything else
+    ui::MessageCallback OnMessage(std::string word)
+    {
+        return OnMessage([this, word] { heard.push_back(word); });
+    }
+    static ui::MessageCallback OnMessage(std::function<void()> function)
+    {
+        return boost::make_shared<ui::MessageCallback::element_type>(
+            [function](ui::MessageT<ui::UI_Node>*) { function(); });
+    }
+
+    ui::TestWindow window{{0, 0, 400, 300}};
+    boost::intrusive_ptr<ui::OS_TopLevelViewContainer> content{
+        new ui::OS_TopLevelViewContainer(/*doubleBuffered=*/false)};
+};
+
+} // namespace zylui::controls
