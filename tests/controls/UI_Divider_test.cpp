@@ -1,0 +1,42 @@
+#include "zylui/controls/UI_Divider.h"
+
+#include "support/PainterTest.h"
+#include "zylui/controls/DrawParameters.h"
+
+namespace zylui::controls {
+
+namespace {
+
+class UI_DividerTest : public PainterTest { };
+
+} // namespace
+
+TEST_F(UI_DividerTest, ItRunsAlongTheLongerSideAndFadesWhenThick)
+{
+    struct {
+        RectT<float> rect;
+        std::vector<std::string> lines;
+    } const cases[] = {
+        {{0, 0, 100, 2},
+            {"fill 183 M0,0 L100,0 L100,1 L0,1 Z", "fill 184 M0,1 L100,1 L100,2 L0,2 Z"}},
+        {{5, 0, 2, 100},
+            {"fill 183 M5,0 L6,0 L6,100 L5,100 Z", "fill 184 M6,0 L7,0 L7,100 L6,100 Z"}},
+        {{0, 0, 100, 4},
+            {"shade 0,0 to 0,2 0:277 1:183 M0,0 L100,0 L100,2 L0,2 Z",
+                "shade 0,2 to 0,4 0:184 1:277 M0,2 L100,2 L100,4 L0,4 Z"}},
+    };
+    for (auto const& c : cases) {
+        DrawParameters params;
+        params.SetTheme(theme);
+        params.SetRectF(c.rect);
+        UI_Divider::Draw(params, &drawbot);
+        std::vector<std::string> lines;
+        for (auto const& line : std::exchange(surface.lines, {})) {
+            if (line.rfind("clip", 0) != 0)
+                lines.push_back(WithNumbers(line));
+        }
+        EXPECT_EQ(lines, c.lines);
+    }
+}
+
+} // namespace zylui::controls
