@@ -224,4 +224,43 @@ TEST_F(UI_ButtonTest, ToolTipsFollowTheModifierKeysThatTheyAreFor)
     EXPECT_THAT(tips, ElementsAre(L"Host", L"With Shift", L"With Shift", L"Plain", L"Plain"));
 }
 
+// Drags
+
+TEST_F(UI_ButtonTest, ItLooksPressedWhileItWouldTakeWhatIsDraggedOverIt)
+{
+    int untouched = 0; // the button only hands the data on
+    auto& data = reinterpret_cast<datatransfer::OS_ReceiveData&>(untouched);
+    Long32 effect = 0;
+    button->SetSpringLoaded(false);
+    button->SetWantsDragDropEvents(true);
+    EXPECT_FALSE(button->UI_WantsDragDropEvents());
+    button->SetDragSupportFxn(boost::make_shared<UI_Button::DragSupportFunction::element_type>());
+    EXPECT_FALSE(button->UI_WantsDragDropEvents());
+
+    bool accepts = true;
+    button->SetDragSupportFxn(boost::make_shared<UI_Button::DragSupportFunction::element_type>(
+        [&](UI_Button::DropAction action, UI_Button::DropSupportData* support) {
+            char const* const names[] = {"enter", "over", "leave", "drop"};
+            heard.push_back(names[action] + std::string(button->GetDownState() ? " down" : " up"));
+            EXPECT_EQ(support->data, &data);
+            EXPECT_EQ(support->effect == nullptr, action == UI_Button::kDropLeave);
+            return accepts;
+        }));
+    EXPECT_TRUE(button->UI_WantsDragDropEvents());
+
+    for (ButtonValue const value : {kButtonOff, kButtonOn}) {
+        button->SetValue(value);
+        button->UI_HandleDragEnter({5, 5}, data, effect);
+        EXPECT_TRUE(button->GetDownState());
+        button->UI_HandleDragLeave(data);
+        EXPECT_EQ(button->GetDownState(), value == kButtonOn);
+    }
+    EXPECT_THAT(TakeHeard(), ElementsAre("enter up", "leave up", "enter down", "leave down"));
+
+    button->SetValue(kButtonOff);
+    accepts = false;
+    EXPECT_FALSE(button->UI_HandleDragEnter({5, 5}, data, effect));
+    EXPECT_FALSE(button->GetDownState());
+}
+
 } // namespace zylui::controls

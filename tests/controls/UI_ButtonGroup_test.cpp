@@ -1,0 +1,44 @@
+#include "zylui/controls/UI_ButtonGroup.h"
+
+#include "support/ControlTest.h"
+#include "zylui/controls/UI_OwnerDrawButton.h"
+
+namespace zylui::controls {
+
+namespace {
+
+class UI_ButtonGroupTest : public ControlTest { };
+
+} // namespace
+
+TEST_F(UI_ButtonGroupTest, ButtonsGetItsSizeAndLoseTheirFrames)
+{
+    auto const group = Show(new UI_ButtonGroup(40, 20, false), {0, 0, 200, 20});
+    auto const button = Add<UI_OwnerDrawButton>(*group, {7, 7, 7, 7});
+    auto const label = Add<UI_ControlView>(*group, {7, 7, 7, 7});
+    EXPECT_EQ(button->UI_GetLocalRectF(true), RectT<float>(0, 0, 40, 20));
+    EXPECT_EQ(button->GetStrokeSizes(), std::pair(0.f, 0.f));
+    EXPECT_FALSE(button->ShouldInsetUndrawnSpace());
+    EXPECT_EQ(label->UI_GetLocalRectF(true), RectT<float>(7, 7, 7, 7));
+}
+
+TEST_F(UI_ButtonGroupTest, AnOwnerPaintsItsButtonByItself)
+{
+    auto const button = Show(new UI_OwnerDrawButton, {10, 10, 40, 20});
+    button->NotifyWhenChanged(OnMessage("changed"));
+    auto const painter = boost::make_shared<UI_OwnerDrawButton::DrawFunction::element_type>();
+    button->SetOwnerDrawFunction(painter);
+    desk.Run(); // paints nothing yet
+
+    *painter = [&](boost::intrusive_ptr<UI_OwnerDrawButton> const& painted, drawbot::Drawbot*) {
+        EXPECT_EQ(painted, button);
+        heard.push_back(painted->GetDownState() ? "down" : "up");
+    };
+    MoveTo(*button, {5, 5});
+    desk.Hold(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(), ::testing::Contains("down"));
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(), ::testing::IsSupersetOf({"changed", "up"}));
+}
+
+} // namespace zylui::controls
