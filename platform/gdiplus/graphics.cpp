@@ -95,11 +95,13 @@ Status DrawPath(GpGraphics& graphics, GpPen const& pen, GpPath const& path)
         return Ok;
     auto const matrix = graphics.GetShapeMatrix(graphics.IsSmooth());
     auto const pixel = 1 / std::sqrt(std::abs(matrix.xx * matrix.yy - matrix.xy * matrix.yx));
-    auto const isHairline = pen.width <= pixel * 1.001 && !graphics.IsSmooth();
+    auto width = double{pen.width};
+    if (!graphics.IsSmooth()) // in whole pixels, or the sides of a frame would differ
+        width = std::max(1.0, std::ceil(width / pixel - 0.501)) * pixel;
 
     auto* const cairo = graphics.BeginCairo(matrix);
-    pen.ApplyTo(cairo, isHairline ? pixel : pen.width);
-    if (isHairline && !path.rectangle) {
+    pen.ApplyTo(cairo, width);
+    if (width == pixel && !graphics.IsSmooth() && !path.rectangle) {
         // The pixels of both ends belong to it; an edge through a centre alone leaves one out.
         auto prolonged = path;
         prolonged.Prolong(pixel / 64);

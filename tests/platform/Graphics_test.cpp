@@ -181,6 +181,41 @@ TEST(GraphicsTest, DrawsCrispThinLines)
     }
 }
 
+TEST(GraphicsTest, FramesAreEvenlyThickAtAnyScale)
+{
+    struct {
+        REAL scale;
+        RectF rect;
+        char const* picture;
+    } const cases[] = {{1.5f, {1, 1, 4, 2.67f}, R"(
+.........
+.#######.
+.#.....#.
+.#.....#.
+.#.....#.
+.#######.
+.........)"},
+        {2, {1, 1, 2.5f, 1.5f}, R"(
+.........
+.#######.
+.#######.
+.##...##.
+.#######.
+.#######.
+.........)"}};
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.scale);
+        Canvas canvas(9, 7);
+        GraphicsPath frame;
+        frame.AddRectangle(c.rect);
+        Pen const pen(kBlack);
+        Matrix const matrix(c.scale, 0, 0, c.scale, 0, 0);
+        canvas->SetTransform(&matrix);
+        canvas->DrawPath(&pen, &frame);
+        EXPECT_EQ(canvas.GetText(), c.picture);
+    }
+}
+
 TEST(GraphicsTest, JoinsFiguresAndFillsByMode)
 {
     struct {
