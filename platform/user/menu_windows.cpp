@@ -301,7 +301,8 @@ private:
             if (!Contains(bounds, screen))
                 continue;
             auto const index = menu.FindAt(screen);
-            if (index != menu.highlighted) {
+            bool const isOnTheWay = index == kNone && level + 1 < mOpen.size(); // to a sub-menu
+            if (index != menu.highlighted && !isOnTheWay) {
                 CloseBehind(level + 1);
                 menu.Highlight(index);
                 OpenSubMenu();
