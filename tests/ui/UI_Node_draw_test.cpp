@@ -102,6 +102,11 @@ TEST_F(UI_NodeDrawTest, ACacheIsDrawnUntilSomethingInItChanges)
 
     a1->UI_InvalidateAll();
     EXPECT_THAT(Draw(), ElementsAre("A", "A1", "B"));
+    a->UI_InvalidateDrawbotCache(true); // only those around it
+    EXPECT_THAT(Draw(), ElementsAre("B"));
+    a->UI_InvalidateDrawbotCache(true);
+    a->UI_InvalidateAll();
+    EXPECT_THAT(Draw(), ElementsAre("A", "A1", "B"));
     a1->UI_Show(false);
     EXPECT_THAT(Draw(), ElementsAre("A", "B"));
     a1->UI_Show(true);

@@ -88,4 +88,31 @@ TEST_F(UI_NodeTest, KnowsItsPlaceInTheTree)
     EXPECT_FALSE(c->UI_AreAllParentsVisible());
 }
 
+// Programs keep nodes in static variables.
+TEST(UI_NodeWithoutManagerTest, Works)
+{
+    platform::TestDesk const desk;
+    boost::intrusive_ptr<UI_SubView> parent;
+    boost::intrusive_ptr<UI_SubView> child;
+    boost::intrusive_ptr<TestWindow> window;
+    {
+        TestNodeManager const manager;
+        window = new TestWindow;
+        parent = new UI_SubView;
+        child = new UI_SubView;
+        window->ChildPushBack(parent);
+        parent->ChildPushBack(child);
+        child->UI_SetWantsKeyboardFocus(true);
+        child->UI_GainKeyboardFocus(kFocusRestored);
+    }
+    child->UI_SetToolTip(L"tip", 0);
+    child->UI_GainKeyboardFocus(kFocusRestored);
+    child->UI_InstallTimer(1, 1);
+    child->UI_SetLocalRectF({0, 0, 10, 10});
+    child->UI_SetDisabled(true);
+    window->UI_Show(true);
+    parent->ChildRemove(child);
+    EXPECT_EQ(UI_Node::UI_GetKeyboardFocusLeafNode(), nullptr);
+}
+
 } // namespace zylui::ui
