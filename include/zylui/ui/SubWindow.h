@@ -26,7 +26,10 @@ public:
     bool UI_DoCursor(
         UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
 
-    void SetProxy(UI_Node* proxy) { mProxy = proxy; }
+    // OS_Window
+    void UI_SynchronizeParent() override; // makes the native window in its first parent
+
+    void SetProxy(UI_Node* proxy) { mProxy = proxy; } // not kept alive
     UI_Node* GetProxyOrParent(); // the parent of a proxy that filters its children's events
     UI_Node const* GetProxyOrParent() const;
 
@@ -35,8 +38,9 @@ protected:
     UI_Node* UI_GetPointerProxy(PointerEvent* event) override;
 
 private:
+    void CreateNativeWindow(OS_Window const* parent);
+
     UI_Node* mProxy = nullptr;
-    UI_SubWindowView* mView;
 };
 
 } // namespace zylui::ui

@@ -17,8 +17,6 @@ public:
     ~UI_SubWindowView() override;
 
     // UI_Node
-    void UI_Show(bool show) override;
-    void UI_SetOpacity(float opacity) override;
     void UI_SetParent(UI_Container* parent) override;
 
     virtual HWND GetPlatformWindow(bool = false) const;
@@ -28,7 +26,6 @@ public:
 
 protected:
     // UI_Node
-    void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_NodeChanged(NodeChange change) override;
 
     void CreateSubWindow();

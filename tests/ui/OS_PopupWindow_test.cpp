@@ -1,0 +1,43 @@
+#include "support/NodeTest.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/OS_PopupViewContainer.h"
+#include "zylui/ui/OS_PopupWindow.h"
+
+namespace zylui::ui {
+
+using OS_PopupWindowTest = NodeTest;
+
+TEST_F(OS_PopupWindowTest, ComesToTheFrontWithoutActivation)
+{
+    TestWindow main({0, 0, 400, 300});
+    main.UI_Show(true);
+    main.UI_Activate();
+    OS_PopupWindow first(manager.GetOSDrawSupplier());
+    OS_PopupWindow second(manager.GetOSDrawSupplier());
+    for (OS_PopupWindow* const popup : {&first, &second}) {
+        popup->UI_SetGlobalStructureRect({50, 50, 100, 100});
+        popup->UI_Show(true);
+    }
+    EXPECT_EQ(WindowFromPoint({60, 60}), second.GetPlatformWindow());
+    first.UI_Show(false);
+    first.UI_Show(true);
+    EXPECT_EQ(WindowFromPoint({60, 60}), first.GetPlatformWindow());
+    desk.Click({60, 60});
+    EXPECT_EQ(GetActiveWindow(), main.GetPlatformWindow());
+}
+
+TEST_F(OS_PopupWindowTest, ItsContentLiesOnTheThemesBackground)
+{
+    OS_PopupWindow popup(manager.GetOSDrawSupplier());
+    popup.UI_SetGlobalStructureRect({50, 50, 100, 100});
+    auto const content = Add<OS_PopupViewContainer>(popup, {0, 0, 100, 100});
+    popup.UI_Show(true);
+    auto const byte = [](float channel) { return static_cast<unsigned>(channel * 255 + 0.5f); };
+    auto const color = GetColor(277);
+    EXPECT_EQ(desk.GetScreenshot(popup.GetPlatformWindow()).At(50, 50),
+        0xFF000000 | byte(color.GetRed()) << 16 | byte(color.GetGreen()) << 8
+            | byte(color.GetBlue()));
+}
+
+} // namespace zylui::ui

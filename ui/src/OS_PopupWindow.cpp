@@ -1,0 +1,51 @@
+#include "zylui/ui/OS_PopupWindow.h"
+
+#include "zylcore/system/System.h"
+
+namespace zylui::ui {
+
+OS_PopupWindow::OS_PopupWindow(drawbot::SupplierInterface const* drawSupplier)
+    : mDrawSupplier(drawSupplier)
+{
+    UI_SetNodeID("OS_PopupWindow");
+    OS_PopupWindow::UI_CreatePopupWindow({0, 0, 0, 0});
+}
+
+void OS_PopupWindow::UI_CreatePopupWindow(RectT<float> const& rect)
+{
+    // Newer systems put it on top each time that it is shown.
+    DWORD const exStyle = zylcore::utility::IsRunningWindows8OrAbove()
+        ? WS_EX_NOACTIVATE
+        : WS_EX_NOACTIVATE | WS_EX_TOPMOST;
+    UI_CreateWindow(L"OS_PopupWindow", nullptr,
+        RectToWholePixels(rect, zylcore::geom::PixelRounding::kOutward), WS_POPUP | WS_CLIPCHILDREN,
+        exStyle);
+
+    // All windows of the library share the class, and from now on the shadow.
+    HWND const window = GetPlatformWindow();
+    auto const style = static_cast<LONG>(GetClassLongW(window, GCL_STYLE) | CS_DROPSHADOW);
+    SetClassLongW(window, GCL_STYLE, style);
+}
+
+void OS_PopupWindow::UI_Show(bool show)
+{
+    if (show && zylcore::utility::IsRunningWindows8OrAbove()) {
+        // To the front of the topmost ones, which a window that is topmost already does not move.
+        for (HWND const place : {HWND_NOTOPMOST, HWND_TOPMOST})
+            SetWindowPos(
+                GetPlatformWindow(), place, 0, 0, 0, 0, SWP_NOSIZE | SWP_NOMOVE | SWP_NOACTIVATE);
+    }
+    OS_Window::UI_Show(show);
+}
+
+bool OS_PopupWindow::UI_SupportsDrawbot() const
+{
+    return true;
+}
+
+drawbot::SupplierInterface const* OS_PopupWindow::UI_GetDrawSupplier() const
+{
+    return mDrawSupplier;
+}
+
+} // namespace zylui::ui
