@@ -30,6 +30,22 @@ public:
     }
 };
 
+// A view with a name, whose subclasses write down what happens to it.
+class HeardView : public UI_SubView {
+public:
+    HeardView(UTF8String const& name, std::vector<std::string>& heard)
+        : mHeard(heard)
+    {
+        UI_SetNodeID(name);
+    }
+
+protected:
+    void Write(std::string const& what) const { mHeard.push_back(what); }
+
+private:
+    std::vector<std::string>& mHeard;
+};
+
 // A desk with a node manager. Parts of a test write down in `heard` what happens to them.
 class NodeTest : public ::testing::Test {
 protected:

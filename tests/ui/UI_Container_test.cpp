@@ -11,52 +11,43 @@ using ::testing::IsEmpty;
 
 namespace {
 
-class HeardView : public UI_SubView {
+class Family : public HeardView {
 public:
-    HeardView(UTF8String const& name, std::vector<std::string>& heard)
-        : mHeard(heard)
-    {
-        UI_SetNodeID(name);
-    }
-    ~HeardView() override { Write("dies"); }
+    using HeardView::HeardView;
+    ~Family() override { Tell("dies"); }
 
     void UI_SetParent(UI_Container* parent) override
     {
-        Write(parent ? "gets a parent" : "loses its parent");
+        Tell(parent ? "gets a parent" : "loses its parent");
         UI_SubView::UI_SetParent(parent);
     }
     void ChildAdded(boost::intrusive_ptr<UI_Node> child) override
     {
         UI_SubView::ChildAdded(child);
-        Write("gets " + child->UI_GetNodeID());
+        Tell("gets " + child->UI_GetNodeID());
     }
     void ChildRemoved(boost::intrusive_ptr<UI_Node> child) override
     {
         UI_SubView::ChildRemoved(child);
-        Write("loses " + child->UI_GetNodeID());
+        Tell("loses " + child->UI_GetNodeID());
         if (onRemoved)
             onRemoved();
     }
     void ChildOrderChanged() override
     {
         UI_SubView::ChildOrderChanged();
-        Write("has a new order");
+        Tell("has a new order");
     }
 
     std::function<void()> onRemoved;
 
 private:
-    void Write(std::string const& what) { mHeard.push_back(UI_GetNodeID() + ' ' + what); }
-
-    std::vector<std::string>& mHeard;
+    void Tell(std::string const& what) const { Write(UI_GetNodeID() + ' ' + what); }
 };
 
 class UI_ContainerTest : public NodeTest {
 protected:
-    boost::intrusive_ptr<HeardView> Make(UTF8String const& name)
-    {
-        return new HeardView(name, heard);
-    }
+    boost::intrusive_ptr<Family> Make(UTF8String const& name) { return new Family(name, heard); }
 
     // The children by name, with their indices
     static std::string Children(UI_Container const& container)
@@ -67,7 +58,7 @@ protected:
         return result;
     }
 
-    boost::intrusive_ptr<HeardView> parent = Make("parent");
+    boost::intrusive_ptr<Family> parent = Make("parent");
 };
 
 } // namespace

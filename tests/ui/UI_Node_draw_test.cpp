@@ -13,22 +13,15 @@ using ::testing::IsEmpty;
 
 namespace {
 
-class DrawnView : public UI_SubView {
+class DrawnView : public HeardView {
 public:
-    DrawnView(UTF8String const& name, std::vector<std::string>& heard)
-        : mHeard(heard)
-    {
-        UI_SetNodeID(name);
-    }
+    using HeardView::HeardView;
 
     void UI_Draw(Drawbot* drawbot) const override
     {
-        mHeard.push_back(UI_GetNodeID());
+        Write(UI_GetNodeID());
         UI_SubView::UI_Draw(drawbot);
     }
-
-private:
-    std::vector<std::string>& mHeard;
 };
 
 class Canvas : public TestWindow {

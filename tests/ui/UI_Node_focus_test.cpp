@@ -14,12 +14,11 @@ using ::testing::ElementsAre;
 namespace {
 
 // Takes the focus unless its name is in lower case.
-class FocusView : public UI_SubView {
+class FocusView : public HeardView {
 public:
     FocusView(UTF8String const& name, std::vector<std::string>& heard)
-        : mHeard(heard)
+        : HeardView(name, heard)
     {
-        UI_SetNodeID(name);
         bool const takesFocus = name[0] < 'a';
         UI_SetWantsKeyboardFocus(takesFocus);
         UI_SetWantsKeyboardFocusFromAdvance(takesFocus);
@@ -30,14 +29,11 @@ public:
 protected:
     void UI_FocusChanged(FocusChangeReason reason) override
     {
-        mHeard.push_back((UI_HasKeyboardFocus(false) ? "+" : "-") + UI_GetNodeID());
+        Write((UI_HasKeyboardFocus(false) ? "+" : "-") + UI_GetNodeID());
         UI_SubView::UI_FocusChanged(reason);
         if (onChange)
             onChange();
     }
-
-private:
-    std::vector<std::string>& mHeard;
 };
 
 class UI_NodeFocusTest : public NodeTest {

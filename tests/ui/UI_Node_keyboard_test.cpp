@@ -10,23 +10,22 @@ using ::testing::IsEmpty;
 
 namespace {
 
-class KeyView : public UI_SubView {
+class KeyView : public HeardView {
 public:
     KeyView(UTF8String const& name, std::vector<std::string>& heard)
-        : mHeard(heard)
+        : HeardView(name, heard)
     {
-        UI_SetNodeID(name);
         UI_SetWantsKeyboardFocus(true);
     }
 
     bool UI_DoPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event) override
     {
-        Write(" first for ", target, event);
+        Tell(" first for ", target, event);
         return false;
     }
     bool UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event) override
     {
-        Write(" for ", target, event);
+        Tell(" for ", target, event);
         return takesKeys;
     }
 
@@ -37,15 +36,13 @@ protected:
     bool UI_DispatchKeyboardCharEventToParent() override { return !keepsCharacters; }
 
 private:
-    void Write(char const* what, UI_Node const* target, KeyboardEvent const& event)
+    void Tell(char const* what, UI_Node const* target, KeyboardEvent const& event)
     {
         char const* const kind = event.IsActionKeyDown() ? " down"
             : event.IsActionKeyChar()                    ? " char"
                                                          : " up";
-        mHeard.push_back(UI_GetNodeID() + what + target->UI_GetNodeID() + kind);
+        Write(UI_GetNodeID() + what + target->UI_GetNodeID() + kind);
     }
-
-    std::vector<std::string>& mHeard;
 };
 
 class UI_NodeKeyboardTest : public NodeTest {

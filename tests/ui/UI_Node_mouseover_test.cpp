@@ -13,13 +13,9 @@ using ::testing::IsEmpty;
 
 namespace {
 
-class HoverView : public UI_SubView {
+class HoverView : public HeardView {
 public:
-    HoverView(UTF8String const& name, std::vector<std::string>& heard)
-        : mHeard(heard)
-    {
-        UI_SetNodeID(name);
-    }
+    using HeardView::HeardView;
 
     // The last event of a node that the mouse leaves
     bool UI_DoMouseEvent(UI_Node* target, MouseEvent const& event) override
@@ -27,7 +23,7 @@ public:
         if (target == this && !UI_IsMouseOver(false)) {
             std::ostringstream text;
             text << UI_GetNodeID() << " left at " << event.GetPosition().x;
-            mHeard.push_back(text.str());
+            Write(text.str());
         }
         return true;
     }
@@ -35,12 +31,9 @@ public:
 protected:
     void UI_MouseOverChanged() override
     {
-        mHeard.push_back((UI_IsMouseOver(false) ? "+" : "-") + UI_GetNodeID());
+        Write((UI_IsMouseOver(false) ? "+" : "-") + UI_GetNodeID());
     }
     bool UI_DisplaysToolTipForChild(UI_Node const*) const override { return true; }
-
-private:
-    std::vector<std::string>& mHeard;
 };
 
 class UI_NodeMouseOverTest : public NodeTest {

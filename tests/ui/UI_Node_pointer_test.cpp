@@ -14,40 +14,34 @@ using ::testing::IsEmpty;
 namespace {
 
 // Writes down presses and what node they are for.
-class ClickView : public UI_SubView {
+class ClickView : public HeardView {
 public:
-    ClickView(UTF8String const& name, std::vector<std::string>& heard)
-        : mHeard(heard)
-    {
-        UI_SetNodeID(name);
-    }
+    using HeardView::HeardView;
 
     bool UI_DoMouseEvent(UI_Node* target, MouseEvent const& event) override
     {
         if (!event.IsAction(PointerEvent::kActionDown))
             return false;
-        Write("for", target, event);
+        Tell("for", target, event);
         return takesClicks;
     }
     bool UI_DoPreMouseEvent(UI_Node* target, MouseEvent const& event) override
     {
         if (event.IsAction(PointerEvent::kActionDown))
-            Write("first, for", target, event);
+            Tell("first, for", target, event);
         return false;
     }
 
     bool takesClicks = false;
 
 private:
-    void Write(char const* what, UI_Node const* target, MouseEvent const& event)
+    void Tell(char const* what, UI_Node const* target, MouseEvent const& event)
     {
         std::ostringstream text;
         text << UI_GetNodeID() << ' ' << what << ' ' << (target ? target->UI_GetNodeID() : "anyone")
              << ' ' << event.GetPosition().x << ',' << event.GetPosition().y;
-        mHeard.push_back(text.str());
+        Write(text.str());
     }
-
-    std::vector<std::string>& mHeard;
 };
 
 class UI_NodePointerTest : public NodeTest {

@@ -9,23 +9,16 @@ using ::testing::IsEmpty;
 
 namespace {
 
-class StateView : public UI_SubView {
+class StateView : public HeardView {
 public:
-    StateView(UTF8String const& name, std::vector<std::string>& heard)
-        : mHeard(heard)
-    {
-        UI_SetNodeID(name);
-    }
+    using HeardView::HeardView;
 
 protected:
     void UI_DisabledStateChanged() override
     {
-        mHeard.push_back((UI_IsEnabled() ? "+" : "-") + UI_GetNodeID());
+        Write((UI_IsEnabled() ? "+" : "-") + UI_GetNodeID());
         UI_SubView::UI_DisabledStateChanged();
     }
-
-private:
-    std::vector<std::string>& mHeard;
 };
 
 class UI_NodeTest : public NodeTest {
