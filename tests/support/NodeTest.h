@@ -16,7 +16,7 @@ namespace zylui::ui {
 
 class TestNodeManager : public OS_NodeManager {
 public:
-    TestNodeManager() = default;
+    TestNodeManager() { OS_Window::UI_Initialize(nullptr); }
     ~TestNodeManager() override = default;
 };
 
@@ -25,7 +25,6 @@ class TestWindow : public OS_Window {
 public:
     explicit TestWindow(RectT<Long32> const& rect = {100, 100, 400, 300})
     {
-        UI_Initialize(nullptr);
         UI_CreateWindow(L"", nullptr, rect, WS_POPUP, 0);
     }
 };
