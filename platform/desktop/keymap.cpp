@@ -15,6 +15,7 @@ constexpr UINT kDead = 0x80000000;
 
 // X numbers the keys of the main block as a PC does, eight higher.
 constexpr UINT kFirstKeycode = 8;
+constexpr KeyCode kRightAltKeycode = 108;
 
 bool IsInMainBlock(StandardKey const& key)
 {
@@ -72,6 +73,8 @@ void Keymap::Read(XDisplay* display)
     XkbStateRec state = {};
     XkbGetState(display, XkbUseCoreKbd, &state);
 
+    mHasAltGr =
+        XkbKeycodeToKeysym(display, kRightAltKeycode, state.group, 0) == XK_ISO_Level3_Shift;
     mKeys.clear();
     for (auto const& standard : kStandardKeys) {
         if (!IsInMainBlock(standard))
@@ -105,15 +108,13 @@ bool Keymap::IsPrinting(UINT virtualKey) const
     });
 }
 
-bool Keymap::Gives(UINT virtualKey, std::wstring const& text) const
+bool Keymap::Gives(UINT virtualKey, bool altGr, std::wstring const& text) const
 {
-    if (text.size() != 1)
-        return false;
-    for (bool const shift : {false, true})
-        for (bool const altGr : {false, true})
-            if (GetCharacter(virtualKey, shift, altGr) == static_cast<UINT>(text.front()))
-                return true;
-    return false;
+    auto const isText = [&](bool shift) {
+        return text
+            == std::wstring(1, static_cast<wchar_t>(GetCharacter(virtualKey, shift, altGr)));
+    };
+    return isText(false) || isText(true);
 }
 
 UINT Keymap::GetCharacter(UINT virtualKey, bool shift, bool altGr) const

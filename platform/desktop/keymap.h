@@ -14,8 +14,10 @@ class Keymap {
 public:
     void Read(XDisplay* display);
     UINT GetVirtualKey(UINT scanCode, bool extended) const;
+    bool HasAltGr() const { return mHasAltGr; } // in place of the right Alt
     bool IsPrinting(UINT virtualKey) const; // a key of the main block
-    bool Gives(UINT virtualKey, std::wstring const& text) const; // with or without Shift and AltGr
+    bool Gives(
+        UINT virtualKey, bool altGr, std::wstring const& text) const; // with or without Shift
     // As Desktop::GetCharacter.
     UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const;
 
@@ -26,6 +28,7 @@ private:
         UINT characters[4]; // plain, with Shift, with AltGr, with both
     };
     std::vector<Key> mKeys;
+    bool mHasAltGr = false;
 };
 
 } // namespace platform

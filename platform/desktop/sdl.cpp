@@ -157,6 +157,7 @@ private:
     void Translate(SDL_Event const& event);
     void TranslateWindowEvent(SDL_WindowEvent const& event);
     void TranslateKey(SDL_KeyboardEvent const& event);
+    bool SpeaksForItself(SDL_KeyboardEvent const& event, UINT virtualKey);
     void TranslateTouch(SDL_TouchFingerEvent const& event, Event::TouchPhase phase);
     void Settle();
     void ReportFocus();
@@ -650,25 +651,38 @@ void SdlDesktop::TranslateWindowEvent(SDL_WindowEvent const& event)
 void SdlDesktop::TranslateKey(SDL_KeyboardEvent const& event)
 {
     auto const code = GetScanCode(event.keysym.scancode);
+    if (event.keysym.scancode == SDL_SCANCODE_RALT && mKeymap.HasAltGr()) {
+        // AltGr is Ctrl and the right Alt together.
+        auto& ctrl = Push(Event::Type::Key, event.windowID);
+        ctrl.virtualKey = VK_CONTROL;
+        ctrl.scanCode = GetScanCode(SDL_SCANCODE_LCTRL);
+        ctrl.down = event.state == SDL_PRESSED;
+        ctrl.repeat = event.repeat;
+    }
     auto& made = Push(Event::Type::Key, event.windowID);
     made.scanCode = code & 0x7F;
     made.extended = code & 0x80;
     made.virtualKey = mKeymap.GetVirtualKey(made.scanCode, made.extended);
     made.down = event.state == SDL_PRESSED;
     made.repeat = event.repeat;
-    if (!made.down)
-        return;
-
-    // The layer itself makes a key's characters. Text that is none of them comes from an input
-    // method or a dead key before, which then had the key for itself.
-    SDL_Event next;
-    bool const hasText = SDL_PeepEvents(&next, 1, SDL_PEEKEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) == 1
-        && next.type == SDL_TEXTINPUT;
-    if (hasText && mKeymap.Gives(made.virtualKey, FromUtf8(next.text.text)))
-        SDL_PeepEvents(&next, 1, SDL_GETEVENT, SDL_TEXTINPUT, SDL_TEXTINPUT);
-    else if (mKeymap.IsPrinting(made.virtualKey)
-        && !(event.keysym.mod & (KMOD_CTRL | KMOD_LALT | KMOD_GUI)))
+    if (made.down && !SpeaksForItself(event, made.virtualKey))
         made.virtualKey = kProcessedKey;
+}
+
+// The layer itself makes a key's characters, so the same text from SDL is dropped. Any other text
+// comes from an input method or a dead key before, which then had the key for itself.
+bool SdlDesktop::SpeaksForItself(SDL_KeyboardEvent const& event, UINT virtualKey)
+{
+    auto const modifiers = event.keysym.mod;
+    bool const altGr = mKeymap.HasAltGr() && (modifiers & (KMOD_RALT | KMOD_MODE));
+    SDL_Event next;
+    if (SDL_PeepEvents(&next, 1, SDL_PEEKEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) == 1
+        && next.type == SDL_TEXTINPUT
+        && mKeymap.Gives(virtualKey, altGr, FromUtf8(next.text.text))) {
+        SDL_PeepEvents(&next, 1, SDL_GETEVENT, SDL_TEXTINPUT, SDL_TEXTINPUT);
+        return true;
+    }
+    return !mKeymap.IsPrinting(virtualKey) || (modifiers & (KMOD_CTRL | KMOD_LALT | KMOD_GUI));
 }
 
 void SdlDesktop::TranslateTouch(SDL_TouchFingerEvent const& event, Event::TouchPhase phase)
