@@ -45,7 +45,7 @@ std::vector<std::pair<RectT<Long32>, void const*>> SubdivideByMonitor(RectT<Long
 }
 
 void PaintColorManagedRect(Drawbot& drawbot, RectT<float> const& rect,
-    PointT<Long32> const& screenOffset, boost::intrusive_ptr<AbstractColor> color)
+    PointT<Long32> const& screenOffset, boost::intrusive_ptr<AbstractColor> const& color)
 {
     RectT<Long32> onScreen = RectToWholePixels(rect, PixelRounding::kOutward);
     ColorDestinationProfile profile;
@@ -59,7 +59,7 @@ void PaintColorManagedRect(Drawbot& drawbot, RectT<float> const& rect,
 // Images are made in the pixels of the version that suits the screen, and drawn at their logical
 // size.
 void PaintColorManagedImage(Drawbot& drawbot, RectT<float> const& rect,
-    PointT<Long32> const& screenOffset, boost::intrusive_ptr<AbstractImage> image)
+    PointT<Long32> const& screenOffset, boost::intrusive_ptr<AbstractImage> const& image)
 {
     PointT<float> const screenScale = drawbot.GetSurface()->GetTransformToScreenScale();
     auto const ratio =

@@ -178,10 +178,11 @@ SharedFont::SharedFont(wchar_t const* familyName, FontStyle style, float emSize)
     FontFamily family;
     CheckDrawingStatus(font.GetLastStatus());
     CheckDrawingStatus(font.GetFamily(&family));
-    float const unit = size / family.GetEmHeight(style);
-    ascent = unit * family.GetCellAscent(style);
-    descent = unit * family.GetCellDescent(style);
-    leading = unit * family.GetLineSpacing(style) - (ascent + descent);
+    auto const emHeight = static_cast<float>(family.GetEmHeight(style));
+    auto const toPixels = [&](float designUnits) { return size * designUnits / emHeight; };
+    ascent = toPixels(family.GetCellAscent(style));
+    descent = toPixels(family.GetCellDescent(style));
+    leading = toPixels(family.GetLineSpacing(style)) - (ascent + descent);
 }
 
 std::shared_ptr<SharedFont const> GetSharedFont(
@@ -198,7 +199,7 @@ std::shared_ptr<SharedFont const> GetSharedFont(
     if (found != fonts.end())
         return found->second;
     try {
-        auto const font = std::make_shared<SharedFont const>(familyName, std::get<1>(key), size);
+        auto font = std::make_shared<SharedFont const>(familyName, std::get<1>(key), size);
         fonts.emplace(key, font);
         return font;
     } catch (zylcore::config::Error const&) {

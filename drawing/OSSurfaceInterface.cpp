@@ -347,13 +347,13 @@ void OSSurfaceInterface::GetTransform(MatrixT<float>* out) const
 {
     Gdiplus::Matrix matrix;
     CheckDrawingStatus(mGraphics->GetTransform(&matrix));
-    float elements[6];
-    CheckDrawingStatus(matrix.GetElements(elements));
+    float rows[3][2];
+    CheckDrawingStatus(matrix.GetElements(rows[0]));
 
     out->SetIdentity();
     for (int row = 0; row < 3; ++row) {
-        (*out)[row][0] = elements[2 * row];
-        (*out)[row][1] = elements[2 * row + 1];
+        (*out)[row][0] = rows[row][0];
+        (*out)[row][1] = rows[row][1];
     }
 }
 

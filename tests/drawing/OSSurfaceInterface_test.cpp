@@ -1,6 +1,7 @@
 #include "support/Picture.h"
 #include "support/RaisedCode.h"
 #include "support/RecordingSurface.h"
+#include "zylui/drawbot/CacheInterface.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/drawbot/OSSurfaceInterface.h"
 #include "zylui/drawbot/OSSurfaceP.h"
@@ -110,6 +111,27 @@ TEST_F(OSSurfaceInterfaceTest, ALayerThatNothingCanBeSeenOfLeavesItsSourceInOrde
     }
     picture->PaintRect(kBlue, {0, 0, 1, 1});
     EXPECT_EQ(picture.AsText(), "b...\n");
+}
+
+TEST_F(OSSurfaceInterfaceTest, ACacheLooksLikeDrawingAnew)
+{
+    FontP const font(supplier.get(), L"DejaVu Sans", nullptr, 8);
+    auto const draw = [&](SurfaceInterface& surface) {
+        surface.PaintRect(kRed, {1, 1, 10, 5});
+        surface.DrawString(Brush(kBlack), font, L"Cached", {2, 10}, kTextLeft, kTruncateNone, 0);
+    };
+    Picture anew(supplier.get(), 80, 30);
+    Picture cached(supplier.get(), 80, 30);
+    for (Picture* const picture : {&anew, &cached}) {
+        (*picture)->SetAntiAliasPolicy(kAntiAliasNormal);
+        (*picture)->Transform(MatrixT<float>(true).Scale(1.5f, 1.5f, 0, 0).Translate(4.5f, 3));
+    }
+    draw(*anew.surface.GetMutableImpl());
+    auto const cache = cached->PushCacheStack({0, 0, 45, 15}, kCacheDefault);
+    draw(*cache->GetSurface());
+    cached->DrawCache(*cache);
+    EXPECT_EQ(cached.AsText(), anew.AsText());
+    EXPECT_EQ(cached.pixels, anew.pixels);
 }
 
 // A device context over a bitmap, as a window's is over the screen.

@@ -30,7 +30,7 @@ public:
     BufferImageP(SupplierInterface const* supplier, int width, int height, int rowBytes,
         PixelLayout layout, void* data, boost::intrusive_ptr<DataDeleter> deleter)
     {
-        Init(supplier, width, height, rowBytes, layout, data, deleter);
+        Init(supplier, width, height, rowBytes, layout, data, std::move(deleter));
     }
 
     // Does nothing without a supplier.
@@ -38,7 +38,8 @@ public:
         PixelLayout layout, void* data, boost::intrusive_ptr<DataDeleter> deleter)
     {
         if (supplier)
-            SetImpl(supplier->NewBufferImage(width, height, rowBytes, layout, data, deleter));
+            SetImpl(supplier->NewBufferImage(
+                width, height, rowBytes, layout, data, std::move(deleter)));
     }
 };
 
