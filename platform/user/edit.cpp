@@ -45,17 +45,20 @@ private:
     int GetLeft(EditLine const& line) const;
     Label MakeLabel(EditLine const& line) const;
     POINT GetPosition(std::size_t place) const;
+    std::size_t GetLastPlace(std::size_t index) const; // of a line
     std::size_t FindPlace(POINT point) const;
     ScrollBar GetScrollBar(bool isVertical) const;
     void ScrollTo(int line, int x);
+    void Scroll(ScrollBar const& bar, int by); // from where the bar stands
     void ScrollToCaret();
 
     void SetText(wchar_t const* text);
-    void Replace(std::wstring_view text, std::size_t limit, bool mayUndo = true);
+    void Replace(std::wstring_view text, bool mayUndo = true);
     void Type(std::wstring_view text);
     void Delete(std::size_t from, std::size_t to);
     void Undo();
     void Copy() const;
+    void Cut();
     void Paste();
     void ShowChange();
     LRESULT Notify(UINT code) const;
@@ -113,8 +116,8 @@ void Edit::LayOut()
         : IsMultiLine()             ? Breaks::AtEnds
                                     : Breaks::None;
     auto const& text = mText.Get();
-    mLines.LayOut(
-        mMask ? std::wstring(text.size(), mMask) : text, mFont, breaks, GetWidth(GetTextArea()));
+    std::wstring const masked(mMask ? text.size() : 0, mMask);
+    mLines.LayOut(mMask ? masked : text, mFont, breaks, GetWidth(GetTextArea()));
     mLineHeight = Label(L"X", mFont).GetSize().cy;
     ScrollTo(mFirstLine, mScrolledX);
 }
@@ -122,7 +125,7 @@ void Edit::LayOut()
 int Edit::GetLeft(EditLine const& line) const
 {
     auto const area = GetTextArea();
-    int const room = std::max(GetWidth(area) - line.width, 0);
+    int const room = std::max(GetWidth(area) - line.width - 1, 0); // the caret needs some
     int const indent = mWindow.Is(ES_CENTER) ? room / 2 : mWindow.Is(ES_RIGHT) ? room : 0;
     return area.left + indent - mScrolledX;
 }
@@ -143,13 +146,23 @@ POINT Edit::GetPosition(std::size_t place) const
         (static_cast<int>(index) - mFirstLine) * mLineHeight};
 }
 
+// Behind the last character of a broken line lies the start of the next one.
+std::size_t Edit::GetLastPlace(std::size_t index) const
+{
+    auto const& lines = mLines.Get();
+    auto const end = lines[index].end;
+    bool const isBroken = index + 1 < lines.size() && lines[index + 1].start == end;
+    return isBroken ? mText.GetPrevious(end) : end;
+}
+
 std::size_t Edit::FindPlace(POINT point) const
 {
     int const last = static_cast<int>(mLines.Get().size()) - 1;
     int const row = static_cast<int>(std::floor(double(point.y) / mLineHeight));
-    auto const& line =
-        mLines.Get()[static_cast<std::size_t>(std::max(std::min(mFirstLine + row, last), 0))];
-    return line.start + MakeLabel(line).FindPlace(point.x - GetLeft(line));
+    auto const index = static_cast<std::size_t>(std::max(std::min(mFirstLine + row, last), 0));
+    auto const& line = mLines.Get()[index];
+    auto const place = line.start + MakeLabel(line).FindPlace(point.x - GetLeft(line));
+    return std::min(place, GetLastPlace(index));
 }
 
 void Edit::RedrawCaret() const
@@ -187,6 +200,14 @@ void Edit::ScrollTo(int line, int x)
     Redraw();
 }
 
+void Edit::Scroll(ScrollBar const& bar, int by)
+{
+    if (bar.isVertical)
+        ScrollTo(bar.position + by, mScrolledX);
+    else
+        ScrollTo(mFirstLine, bar.position + by);
+}
+
 void Edit::ScrollToCaret()
 {
     int const line = static_cast<int>(mLines.Find(mText.GetCaret()));
@@ -204,11 +225,11 @@ void Edit::SetText(wchar_t const* text)
         Notify(EN_CHANGE);
 }
 
-void Edit::Replace(std::wstring_view text, std::size_t limit, bool mayUndo)
+void Edit::Replace(std::wstring_view text, bool mayUndo)
 {
     if (!IsMultiLine())
         text = text.substr(0, text.find_first_of(L"\r\n"));
-    mText.Replace(text, limit, mayUndo);
+    mText.Replace(text, mLimit, mayUndo);
     ShowChange();
 }
 
@@ -216,7 +237,7 @@ void Edit::Replace(std::wstring_view text, std::size_t limit, bool mayUndo)
 void Edit::Type(std::wstring_view text)
 {
     if (!mWindow.Is(ES_READONLY))
-        Replace(text, mLimit);
+        Replace(text);
 }
 
 void Edit::Delete(std::size_t from, std::size_t to)
@@ -238,6 +259,7 @@ void Edit::Undo()
 void Edit::ShowChange()
 {
     mColumn.reset();
+    mIsBlank = false;
     LayOut();
     ScrollToCaret();
     Notify(EN_CHANGE); // which may be the end of this window
@@ -254,6 +276,14 @@ void Edit::Copy() const
 {
     if (mText.HasSelection() && !mMask)
         SetClipboardText(mText.GetSelected());
+}
+
+void Edit::Cut()
+{
+    if (!mText.HasSelection() || mMask)
+        return;
+    Copy();
+    Type({});
 }
 
 void Edit::Paste()
@@ -284,7 +314,7 @@ void Edit::TakeKey(WPARAM key)
     bool const shift = GetKeyState(VK_SHIFT) < 0;
     bool const ctrl = GetKeyState(VK_CONTROL) < 0;
     auto const caret = mText.GetCaret();
-    auto const& line = mLines.Get()[mLines.Find(caret)];
+    auto const line = mLines.Find(caret);
     bool const collapses = mText.HasSelection() && !shift && !ctrl;
     switch (key) {
     case VK_LEFT:
@@ -306,9 +336,9 @@ void Edit::TakeKey(WPARAM key)
     case VK_NEXT:
         return MoveByLines(GetPageSize(), shift);
     case VK_HOME:
-        return MoveCaret(ctrl ? 0 : line.start, shift);
+        return MoveCaret(ctrl ? 0 : mLines.Get()[line].start, shift);
     case VK_END:
-        return MoveCaret(ctrl ? mText.Get().size() : line.end, shift);
+        return MoveCaret(ctrl ? mText.Get().size() : GetLastPlace(line), shift);
     case VK_INSERT:
         if (ctrl)
             Copy();
@@ -317,7 +347,7 @@ void Edit::TakeKey(WPARAM key)
         return;
     case VK_DELETE:
         if (shift)
-            Copy();
+            return Cut();
         Delete(caret, ctrl ? mText.GetNextWord(caret) : mText.GetNext(caret));
         return;
     }
@@ -335,8 +365,7 @@ void Edit::TakeCharacter(wchar_t character)
     case kCopy:
         return Copy();
     case kCut:
-        Copy();
-        return Delete(caret, caret);
+        return Cut();
     case kPaste:
         return Paste();
     case kUndo:
@@ -359,10 +388,14 @@ void Edit::TakePress(POINT point)
     SetCapture(mWindow.handle);
     for (bool const isVertical : {true, false}) {
         auto const bar = GetScrollBar(isVertical);
-        if (Contains(bar.place, point)) {
+        if (!Contains(bar.place, point))
+            continue;
+        auto const thumb = bar.GetThumb();
+        if (Contains(thumb, point))
             mScrolling = Scrolling{bar, point};
-            return;
-        }
+        else // a page towards the pointer
+            Scroll(bar, point.x < thumb.left || point.y < thumb.top ? -bar.shown : bar.shown);
+        return;
     }
     MoveCaret(FindPlace(point), GetKeyState(VK_SHIFT) < 0);
 }
@@ -374,10 +407,7 @@ void Edit::TakeMove(POINT point)
     if (!mScrolling)
         return MoveCaret(FindPlace(point), true);
     auto const& [bar, start] = *mScrolling;
-    if (bar.isVertical)
-        ScrollTo(bar.GetDragged(point.y - start.y), mScrolledX);
-    else
-        ScrollTo(mFirstLine, bar.GetDragged(point.x - start.x));
+    Scroll(bar, bar.GetDragged(bar.isVertical ? point.y - start.y : point.x - start.x));
 }
 
 void Edit::Paint() const
@@ -467,7 +497,7 @@ LRESULT Edit::TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
     case EM_GETLINECOUNT:
         return static_cast<LRESULT>(mLines.Get().size());
     case EM_REPLACESEL:
-        Replace(reinterpret_cast<wchar_t const*>(lParam), mLimit, wParam);
+        Replace(reinterpret_cast<wchar_t const*>(lParam), wParam);
         return 0;
     case EM_LIMITTEXT:
         mLimit = wParam ? wParam : kMostText;
@@ -533,8 +563,8 @@ LRESULT Edit::Take(UINT message, WPARAM wParam, LPARAM lParam)
         LayOut();
         return 0;
     case WM_CUT:
-        Copy();
-        [[fallthrough]];
+        Cut();
+        return 0;
     case WM_CLEAR:
         Delete(mText.GetCaret(), mText.GetCaret());
         return 0;

@@ -32,7 +32,7 @@ Place FindItem(HMENU handle, UINT item, bool byPosition)
             return {menu, i};
     }
     for (auto const& each : items) {
-        if (auto const found = FindItem(each.subMenu, item, false))
+        if (auto found = FindItem(each.subMenu, item, false))
             return found;
     }
     return {};

@@ -69,7 +69,7 @@ cairo_surface_t* GetPixels(Window& top)
 std::shared_ptr<DeviceContext> MakeDC(Window& window)
 {
     auto& top = GetTopLevel(window);
-    auto const dc = std::make_shared<DeviceContext>();
+    auto dc = std::make_shared<DeviceContext>();
     dc->pixels.reset(cairo_surface_reference(GetPixels(top)));
     dc->origin = GetClientOrigin(window) - GetOrigin(top.bounds);
     if (!top.hasPicture)

@@ -28,12 +28,12 @@ struct ScrollBar {
             : RECT{place.left + start, place.top, place.left + start + length, place.bottom};
     }
 
-    // The position for a thumb that was dragged by some pixels.
+    // How far to scroll when the thumb was dragged by some pixels.
     int GetDragged(int pixels) const
     {
         auto const thumb = GetThumb();
         int const room = GetTrack() - (isVertical ? GetHeight(thumb) : GetWidth(thumb));
-        return room > 0 ? position + pixels * (total - shown) / room : position;
+        return room > 0 ? pixels * (total - shown) / room : 0;
     }
 
     void Draw(cairo_t* cairo) const

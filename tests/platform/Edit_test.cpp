@@ -125,11 +125,30 @@ TEST_F(EditTest, LinesBreakAtWordsAndScroll)
     EXPECT_EQ(Send(EM_LINEFROMCHAR, 0), 0);
     EXPECT_EQ(Send(EM_LINEFROMCHAR, 70), count - 1);
 
+    Send(EM_SETSEL, 0, 0);
+    desk.Press(VK_END);
+    EXPECT_EQ(Send(EM_LINEFROMCHAR, static_cast<WPARAM>(-1)), 0); // not the start of the next
     Send(EM_LINESCROLL, 0, 2);
     EXPECT_EQ(Send(EM_GETFIRSTVISIBLELINE), 2);
     EXPECT_EQ(HIWORD(Send(EM_CHARFROMPOS, 0, MAKELPARAM(0, 0))), 2);
     desk.Press(VK_HOME, {VK_CONTROL});
     EXPECT_EQ(Send(EM_GETFIRSTVISIBLELINE), 0);
+}
+
+TEST_F(EditTest, TheScrollBarTurnsPagesAndIsDragged)
+{
+    Open(ES_MULTILINE | WS_VSCROLL);
+    std::wstring text;
+    for (int i = 0; i < 100; ++i)
+        text += L"line\r\n";
+    SetText(text.c_str());
+    desk.Click({295, 90});
+    auto const page = Send(EM_GETFIRSTVISIBLELINE);
+    EXPECT_GT(page, 3);
+    EXPECT_LT(page, 10);
+    desk.Advance(1000);
+    desk.Drag({295, 10}, {295, 300});
+    EXPECT_EQ(Send(EM_GETFIRSTVISIBLELINE), 101 - page);
 }
 
 TEST_F(EditTest, FontAndColoursComeFromOutside)
@@ -171,8 +190,9 @@ TEST_F(EditTest, TheClipboardTakesTextButNoPassword)
     Send(EM_SETPASSWORDCHAR, L'*');
     SetText(L"secret");
     Send(EM_SETSEL, 0, -1);
-    Send(WM_COPY);
+    Send(WM_CUT);
     EXPECT_EQ(desk.GetClipboardText(), L"c\nd");
+    EXPECT_EQ(GetState(), L"[secret]");
 }
 
 TEST_F(EditTest, AReadOnlyTextChangesByTheProgramAlone)
