@@ -88,36 +88,9 @@ PointT<float> UI_Checkbox::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) cons
 
 void UI_Checkbox::measure(orrivan::extents_t&) { }
 
-// UI_TextControlBase
-
-void UI_Checkbox::SetLabelText(UTF16String const& text)
-{
-    SetText(text);
-}
-
-UTF16String UI_Checkbox::GetLabelText() const
-{
-    return mText;
-}
-
 RectT<float> UI_Checkbox::GetLabelTextRect() const
 {
     return GetButtonTextRects(mCheckSize, UI_GetLocalRectF(false), mVerticalAlign).second;
-}
-
-float UI_Checkbox::GetFontSize() const
-{
-    return GetThemeFontSize(GetFontSizeId());
-}
-
-void UI_Checkbox::SetCustomFontSize(float size)
-{
-    SetCustomFontSize(GetFontSizeId(), size);
-}
-
-void UI_Checkbox::TextControlPropertyChanged()
-{
-    UI_InvalidateAll();
 }
 
 // Accessibility

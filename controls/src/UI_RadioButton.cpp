@@ -102,36 +102,9 @@ PointT<float> UI_RadioButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) c
 
 void UI_RadioButton::measure(orrivan::extents_t&) { }
 
-// UI_TextControlBase
-
-void UI_RadioButton::SetLabelText(UTF16String const& text)
-{
-    SetText(text.c_str());
-}
-
-UTF16String UI_RadioButton::GetLabelText() const
-{
-    return mText;
-}
-
 RectT<float> UI_RadioButton::GetLabelTextRect() const
 {
     return GetButtonTextRects(mButtonSize, UI_GetLocalRectF(false), mVerticalAlign).second;
-}
-
-float UI_RadioButton::GetFontSize() const
-{
-    return GetThemeFontSize(GetFontSizeId());
-}
-
-void UI_RadioButton::SetCustomFontSize(float size)
-{
-    SetCustomFontSize(GetFontSizeId(), size);
-}
-
-void UI_RadioButton::TextControlPropertyChanged()
-{
-    UI_InvalidateAll();
 }
 
 // Accessibility

@@ -177,54 +177,14 @@ void UI_StaticText::measure_vertical(orrivan::extents_t&, orrivan::place_data_t 
 
 // UI_TextControlBase
 
-void UI_StaticText::SetLabelText(UTF16String const& text)
-{
-    SetValue(text);
-}
-
-UTF16String UI_StaticText::GetLabelText() const
-{
-    return mValue;
-}
-
-RectT<float> UI_StaticText::GetLabelTextRect() const
-{
-    return UI_GetLocalRectF(false);
-}
-
-float UI_StaticText::GetFontSize() const
-{
-    return GetThemeFontSize(GetFontSizeId());
-}
-
-void UI_StaticText::SetCustomFontSize(float size)
-{
-    SetCustomFontSize(GetFontSizeId(), size);
-}
-
 void UI_StaticText::SetFontStyleName(UTF16String const& style)
 {
     SetKnownValue(style, mFontStyleName);
 }
 
-UTF16String UI_StaticText::GetFontStyleName() const
-{
-    return mFontStyleName;
-}
-
 void UI_StaticText::SetTextTruncation(drawbot::TextTruncation truncation)
 {
     SetAndInvalidateIfChanged(*this, truncation, mTextTruncation);
-}
-
-drawbot::TextTruncation UI_StaticText::GetTextTruncation() const
-{
-    return mTextTruncation;
-}
-
-void UI_StaticText::TextControlPropertyChanged()
-{
-    UI_InvalidateAll();
 }
 
 // Accessibility

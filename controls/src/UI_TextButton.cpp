@@ -112,39 +112,9 @@ void UI_TextButton::SetLabelText(UTF16String const& text)
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventNameChange);
 }
 
-UTF16String UI_TextButton::GetLabelText() const
-{
-    return mText;
-}
-
-RectT<float> UI_TextButton::GetLabelTextRect() const
-{
-    return UI_GetLocalRectF(false);
-}
-
-float UI_TextButton::GetFontSize() const
-{
-    return GetThemeFontSize(GetFontSizeId());
-}
-
 void UI_TextButton::SetTextAlignment(drawbot::TextAlignment alignment)
 {
     SetAndInvalidateIfChanged(*this, alignment, mTextAlignment);
-}
-
-drawbot::TextAlignment UI_TextButton::GetTextAlignment() const
-{
-    return mTextAlignment;
-}
-
-void UI_TextButton::TextControlPropertyChanged()
-{
-    UI_InvalidateAll();
-}
-
-void UI_TextButton::SetCustomFontSize(float size)
-{
-    SetCustomFontSize(GetFontSizeId(), size);
 }
 
 } // namespace zylui::controls

@@ -27,15 +27,15 @@ public:
     bool Acc_GetRole(accessibility::Role& role) const override;
 
     // UI_TextControlBase
-    UTF16String GetLabelText() const override;
-    RectT<float> GetLabelTextRect() const override;
-    float GetFontSize() const override;
+    UTF16String GetLabelText() const override { return mText; }
+    RectT<float> GetLabelTextRect() const override { return UI_GetLocalRectF(false); }
+    float GetFontSize() const override { return GetThemeFontSize(GetFontSizeId()); }
     void SetTextTruncation(drawbot::TextTruncation truncation) override;
-    drawbot::TextTruncation GetTextTruncation() const override;
-    void TextControlPropertyChanged() override;
+    drawbot::TextTruncation GetTextTruncation() const override { return mTextTruncation; }
+    void TextControlPropertyChanged() override { UI_InvalidateAll(); }
 
     using UI_Button::SetCustomFontSize;
-    virtual void SetCustomFontSize(float size);
+    virtual void SetCustomFontSize(float size) { SetCustomFontSize(GetFontSizeId(), size); }
     virtual PointT<float> UI_GetRecommendedSize(drawbot::SupplierInterface const* supplier) const;
 
 private:

@@ -49,14 +49,14 @@ public:
     bool Acc_DoDefaultAction() override;
 
     // UI_TextControlBase
-    void SetLabelText(UTF16String const& text) override;
-    UTF16String GetLabelText() const override;
+    void SetLabelText(UTF16String const& text) override { SetText(text.c_str()); }
+    UTF16String GetLabelText() const override { return mText; }
     RectT<float> GetLabelTextRect() const override;
-    float GetFontSize() const override;
-    void TextControlPropertyChanged() override;
+    float GetFontSize() const override { return GetThemeFontSize(GetFontSizeId()); }
+    void TextControlPropertyChanged() override { UI_InvalidateAll(); }
 
     using UI_Button::SetCustomFontSize;
-    virtual void SetCustomFontSize(float size);
+    virtual void SetCustomFontSize(float size) { SetCustomFontSize(GetFontSizeId(), size); }
 
 protected:
     // UI_Button

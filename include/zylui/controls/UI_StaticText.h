@@ -62,19 +62,19 @@ public:
     bool Acc_GetRole(accessibility::Role& role) const override;
 
     // UI_TextControlBase
-    void SetLabelText(UTF16String const& text) override;
-    UTF16String GetLabelText() const override;
-    RectT<float> GetLabelTextRect() const override;
-    float GetFontSize() const override;
+    void SetLabelText(UTF16String const& text) override { SetValue(text); }
+    UTF16String GetLabelText() const override { return mValue; }
+    RectT<float> GetLabelTextRect() const override { return UI_GetLocalRectF(false); }
+    float GetFontSize() const override { return GetThemeFontSize(GetFontSizeId()); }
     void SetFontStyleName(wchar_t const* style) { SetFontStyleName(UTF16String(style)); }
     void SetFontStyleName(UTF16String const& style) override;
-    UTF16String GetFontStyleName() const override;
+    UTF16String GetFontStyleName() const override { return mFontStyleName; }
     void SetTextTruncation(drawbot::TextTruncation truncation) override;
-    drawbot::TextTruncation GetTextTruncation() const override;
-    void TextControlPropertyChanged() override;
+    drawbot::TextTruncation GetTextTruncation() const override { return mTextTruncation; }
+    void TextControlPropertyChanged() override { UI_InvalidateAll(); }
 
     using UI_ControlView::SetCustomFontSize;
-    virtual void SetCustomFontSize(float size);
+    virtual void SetCustomFontSize(float size) { SetCustomFontSize(GetFontSizeId(), size); }
 
     // The smallest size that wrapped text needs at no more than the present width
     virtual PointT<float> UI_GetMinimumRecommendedSize(drawbot::Drawbot* drawbot) const;

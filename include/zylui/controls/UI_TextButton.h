@@ -44,15 +44,15 @@ public:
 
     // UI_TextControlBase
     void SetLabelText(UTF16String const& text) override;
-    UTF16String GetLabelText() const override;
-    RectT<float> GetLabelTextRect() const override;
-    float GetFontSize() const override;
+    UTF16String GetLabelText() const override { return mText; }
+    RectT<float> GetLabelTextRect() const override { return UI_GetLocalRectF(false); }
+    float GetFontSize() const override { return GetThemeFontSize(GetFontSizeId()); }
     void SetTextAlignment(drawbot::TextAlignment alignment) override;
-    drawbot::TextAlignment GetTextAlignment() const override;
-    void TextControlPropertyChanged() override;
+    drawbot::TextAlignment GetTextAlignment() const override { return mTextAlignment; }
+    void TextControlPropertyChanged() override { UI_InvalidateAll(); }
 
     using UI_Button::SetCustomFontSize;
-    virtual void SetCustomFontSize(float size);
+    virtual void SetCustomFontSize(float size) { SetCustomFontSize(GetFontSizeId(), size); }
 
 protected:
     // UI_Button

@@ -1,0 +1,118 @@
+#include "platform/desktop/desktop.h"
+#include "zylui/controls/UI_Checkbox.h"
+#include "zylui/controls/UI_RadioButton.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/SurfaceP.h"
+#include "zylui/ui/OS_NodeManager.h"
+#include "zylui/ui/OS_Window.h"
+#include "zylui/utility/StartupShutdownGdiPlus.h"
+
+#include <benchmark/benchmark.h>
+
+#include <cmath>
+
+// A form of 1,000 controls: 250 rows of a label, a check box, a radio button and a button.
+namespace {
+
+using namespace zylui;
+using namespace zylui::controls;
+
+constexpr int kRows = 250;
+constexpr int kRowHeight = 24;
+constexpr int kWidth = 640;
+constexpr int kHeight = kRows * kRowHeight;
+
+class Manager : public ui::OS_NodeManager {
+public:
+    Manager() = default;
+    ~Manager() override = default;
+};
+
+struct Desk {
+    Desk() { platform::UseHeadlessDesktop(); }
+};
+
+class Form : Desk {
+public:
+    Form()
+    {
+        ui::OS_Window::UI_Initialize(nullptr);
+        mWindow.UI_CreateWindow(L"", nullptr, {0, 0, kWidth, kHeight}, WS_POPUP | WS_VISIBLE, 0);
+    }
+
+    void Fill()
+    {
+        mPage = Add<ui::UI_SubView>(mWindow);
+        mPage->UI_SetLocalRectF({0, 0, float(kWidth), float(kHeight)});
+        for (int row = 0; row < kRows; ++row) {
+            UTF16String const number = std::to_wstring(row + 1);
+            auto const label = Add<UI_StaticText>(*mPage);
+            label->SetValue(L"Layer " + number + L":");
+            Place(*label, row, 0);
+            auto const box = Add<UI_Checkbox>(*mPage);
+            box->SetText(L"Visible " + number);
+            box->SetValue(row % 2 ? kCheckboxOn : kCheckboxOff);
+            Place(*box, row, 1);
+            auto const radio = Add<UI_RadioButton>(*mPage);
+            radio->SetText((L"Solo " + number).c_str());
+            radio->SetValue(row % 2 ? kRadioOn : kRadioOff);
+            Place(*radio, row, 2);
+            auto const button = Add<UI_TextButton>(*mPage);
+            button->SetText(L"Edit " + number);
+            Place(*button, row, 3);
+        }
+    }
+    void Empty() { mWindow.ChildRemove(mPage); }
+
+    void Paint() { ui::UI_Node::UI_DispatchDrawToChild(mPage.get(), &mDrawbot); }
+
+private:
+    template <class Control> boost::intrusive_ptr<Control> Add(ui::UI_Container& parent)
+    {
+        boost::intrusive_ptr<Control> const control(new Control);
+        parent.ChildPushBack(control);
+        control->UI_Show(true);
+        return control;
+    }
+
+    void Place(ui::UI_Node& control, int row, int column)
+    {
+        PointT<float> const size = control.UI_GetRecommendedSize(&mDrawbot);
+        orrivan::place_data_t placement;
+        placement[0].position = 10 + column * 155;
+        placement[0].length = static_cast<Long32>(std::ceil(size.x));
+        placement[1].position = row * kRowHeight;
+        placement[1].length = 20;
+        control.place(placement);
+    }
+
+    utility::StartupShutdownGdiPlus const mGdiplus;
+    Manager mManager;
+    drawbot::SurfaceP mSurface{mManager.GetOSDrawSupplier(), kWidth, kHeight, true};
+    drawbot::Drawbot mDrawbot{mManager.GetOSDrawSupplier(), mSurface.GetMutableImpl()};
+    ui::OS_Window mWindow;
+    boost::intrusive_ptr<ui::UI_SubView> mPage;
+};
+
+void FillForm(benchmark::State& state)
+{
+    Form form;
+    for ([[maybe_unused]] auto _ : state) {
+        form.Fill();
+        form.Empty();
+    }
+}
+BENCHMARK(FillForm)->Unit(benchmark::kMicrosecond);
+
+void PaintForm(benchmark::State& state)
+{
+    Form form;
+    form.Fill();
+    for ([[maybe_unused]] auto _ : state)
+        form.Paint();
+}
+BENCHMARK(PaintForm)->Unit(benchmark::kMicrosecond);
+
+} // namespace
