@@ -91,6 +91,8 @@ void UI_Checkbox::Draw(DrawCheckBoxParams const& params, Drawbot* drawbot)
     DrawCheckbox(params.GetValueUnknown(), params.GetCheckboxValue())
         .Draw(params.GetControlState(), box, {}, drawbot, params.GetTheme(), nullptr);
 
+    if (params.GetString().empty())
+        return;
     ui::Theme const& theme = *params.GetTheme();
     label.SetHeight(params.GetCheckSize());
     utils::DrawString(drawbot, theme.GetFontName(0), theme.GetColor(colors.label),

@@ -29,8 +29,9 @@ void UI_RadioButton::UI_Draw(drawbot::Drawbot* drawbot) const
 
 void UI_RadioButton::Draw(DrawRadioButtonParams const& params, drawbot::Drawbot* drawbot)
 {
+    UTF16String const& text = params.GetString();
     DrawRadioButtonAppearance(params.GetControlState(), params.GetRadioValue(),
-        params.GetString().c_str(), params.GetButtonSize(), params.GetVerticalAlign(),
+        text.empty() ? nullptr : text.c_str(), params.GetButtonSize(), params.GetVerticalAlign(),
         params.GetFontSize(), params.GetRectF(), drawbot, params.GetTheme(),
         params.GetAllowMnemonics(), params.GetDisplayMnemonics(), params.GetMnemonicLocation());
 }

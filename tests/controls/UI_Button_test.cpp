@@ -1,7 +1,6 @@
 #include "zylui/controls/UI_Button.h"
 
 #include "support/ControlTest.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/ui/CustomSettings.h"
 #include "zylui/ui/CustomSettingsManager.h"
 

@@ -1,7 +1,6 @@
 #include "zylui/controls/UI_ControlView.h"
 
 #include "support/ControlTest.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_TestingSupport.h"
 #include "zylui/ui/InputCapture.h"
 

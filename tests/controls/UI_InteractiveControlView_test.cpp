@@ -2,7 +2,6 @@
 
 #include "support/ControlTest.h"
 #include "support/TraceRecorder.h"
-#include "zylui/controls/ControlMessages.h"
 
 #include <stdexcept>
 

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "support/NodeTest.h"
+#include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_ControlView.h"
+#include "zylui/drawbot/Drawbot.h"
 #include "zylui/ui/OS_TopLevelViewContainer.h"
 #include "zylui/utility/WinConversions.h"
 
@@ -58,6 +60,18 @@ protected:
     {
         return boost::make_shared<ui::MessageCallback::element_type>(
             [function](ui::MessageT<ui::UI_Node>*) { function(); });
+    }
+
+    // For controls that ask their owner for a picture, and one of 18 x 18 pixels for them
+    drawbot::ImageInterface const* GetIcon() const
+    {
+        return manager.GetImage(
+            manager.GetOSDrawSupplier(), "SP_IconWell_N", drawbot::kImageFilePNG);
+    }
+    static ui::ConstMessageCallback Supply(drawbot::ImageInterface const* image)
+    {
+        return MakeMessageHandler<UI_PictureSupplyMessage>(
+            [image](UI_PictureSupplyMessage* message) { message->SetImage(image); });
     }
 
     ui::TestWindow window{{0, 0, 400, 300}};

@@ -14,8 +14,6 @@ class DrawImageCheckboxParams;
 // that is down while the box is on. All of it can be hit.
 class ZYLUI_API UI_ImageCheckbox : public UI_Checkbox {
 public:
-    UI_ImageCheckbox();
-
     void SetImageSupplyFunction(ui::ConstMessageCallback function); // gets UI_PictureSupplyMessage
     UTF8String const& GetImageBaseName() const { return mImageBaseName; } // for hosts
     void SetImageBaseName(UTF8String const& name) { mImageBaseName = name; }

@@ -14,8 +14,6 @@ class DrawImageRadioParams;
 // face that is down while the button is on. All of it can be hit.
 class ZYLUI_API UI_ImageRadioButton : public UI_RadioButton {
 public:
-    UI_ImageRadioButton();
-
     void SetImageSupplyFunction(ui::ConstMessageCallback function); // gets UI_PictureSupplyMessage
     UTF8String const& GetImageBaseName() const { return mImageBaseName; } // for hosts
     void SetImageBaseName(UTF8String const& name) { mImageBaseName = name; }

@@ -1,0 +1,56 @@
+#include "SuppliedPicture.h"
+
+#include "MarkAndLabel.h"
+#include "zylui/controls/DrawButtonParameters.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+using drawbot::ImageInterface;
+
+ImageInterface const* GetWellImage(drawbot::SupplierInterface const* supplier)
+{
+    bool const isDark = ui::GetIconType() == ui::kIconsForDarkTheme;
+    return ui::UI_NodeManager::GetConst()->GetImage(
+        supplier, isDark ? "SP_IconWell_N_D" : "SP_IconWell_N", drawbot::kImageFilePNG);
+}
+
+void DrawWellAndLabel(DrawButtonParameters const& params, ImageInterface const* well,
+    ImageInterface const* picture, UTF16String const& text, float fontSize,
+    drawbot::Drawbot* drawbot)
+{
+    drawbot::SurfaceInterface* const surface = drawbot->GetSurface();
+    drawbot::ScSaveSurfaceState const saved(surface);
+    utils::ClipToRect(params.GetRectF(), drawbot);
+
+    RectT<float> label = params.GetRectF();
+    if (well) {
+        PointT<float> const origin = label.GetOrigin();
+        PointT<float> const size(
+            float(well->GetWidth()), std::min(float(well->GetHeight()), label.Height()));
+        surface->DrawImage(*well, origin, 1);
+        if (picture) {
+            PointT<float> const inset(std::max(0.f, (size.x - float(picture->GetWidth())) / 2),
+                std::max(0.f, (size.y - float(picture->GetHeight())) / 2));
+            surface->DrawImage(*picture, origin + inset, 1);
+        }
+        label.SetHeight(size.y);
+        label.SetLeft(origin.x + size.x + kMarkLabelGap);
+    }
+
+    if (text.empty())
+        return;
+    ui::Theme const& theme = *params.GetTheme();
+    drawbot::ColorRGBA const& color = theme.GetColor(params.IsDisabled() ? 53
+            : params.IsRollover()                                        ? 51
+                                                                         : 49);
+    utils::DrawString(drawbot, theme.GetFontName(0), color, text.c_str(), label, fontSize,
+        drawbot::kTextLeft, drawbot::kTruncateNone, /*displayMnemonics=*/false,
+        /*allowMnemonics=*/false, utils::kNoMnemonic, nullptr);
+}
+
+} // namespace zylui::controls

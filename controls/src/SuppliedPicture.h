@@ -1,0 +1,21 @@
+#pragma once
+
+#include "zylui/drawbot/Drawbot.h"
+
+namespace zylui::controls {
+
+class DrawButtonParameters;
+
+// All zero without an image
+inline RectT<Long32> GetImageBounds(drawbot::ImageInterface const* image)
+{
+    return image ? RectT<Long32>(0, 0, image->GetWidth(), image->GetHeight()) : RectT<Long32>();
+}
+
+// How image radio buttons and check boxes show their picture: in a well with the label beside it.
+drawbot::ImageInterface const* GetWellImage(drawbot::SupplierInterface const* supplier);
+void DrawWellAndLabel(DrawButtonParameters const& params, drawbot::ImageInterface const* well,
+    drawbot::ImageInterface const* picture, UTF16String const& text, float fontSize,
+    drawbot::Drawbot* drawbot);
+
+} // namespace zylui::controls

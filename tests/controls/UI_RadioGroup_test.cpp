@@ -1,0 +1,143 @@
+#include "zylui/controls/UI_RadioGroup.h"
+
+#include "support/ControlTest.h"
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+class Stop : public UI_ControlView {
+public:
+    Stop() { SetWantsKeyboardFocus(true); }
+};
+
+class UI_RadioGroupTest : public ControlTest {
+protected:
+    UI_RadioGroupTest()
+    {
+        group->NotifyWhenChanged(MakeMessageHandler<UI_ButtonChangedMessage>([this](auto* message) {
+            EXPECT_EQ(message->GetControl(), group.get());
+            heard.push_back(GetValues());
+        }));
+    }
+
+    boost::intrusive_ptr<UI_RadioButton> AddButton(float y)
+    {
+        auto const button = Add<UI_RadioButton>(*group, {0, y, 100, 16});
+        button->SetText(L"Choice");
+        button->SetWantsKeyboardFocus(true);
+        return button;
+    }
+
+    // Such as "-x-" for the middle one of three
+    std::string GetValues() const
+    {
+        std::string values;
+        for (auto const& button : {first, second, third})
+            values += button->GetValue() == kRadioOn ? 'x' : '-';
+        return values;
+    }
+
+    boost::intrusive_ptr<Stop> before = Show(new Stop, {0, 0, 100, 20});
+    boost::intrusive_ptr<UI_RadioGroup> group = Show(new UI_RadioGroup(false), {0, 20, 200, 100});
+    boost::intrusive_ptr<Stop> after = Show(new Stop, {0, 130, 100, 20});
+    boost::intrusive_ptr<UI_RadioButton> first = AddButton(0);
+    boost::intrusive_ptr<UI_RadioButton> second = AddButton(20);
+    boost::intrusive_ptr<UI_RadioButton> third = AddButton(40);
+};
+
+} // namespace
+
+TEST_F(UI_RadioGroupTest, APressTurnsTheOthersOff)
+{
+    Click(*second);
+    Click(*third);
+    Click(*third);
+    EXPECT_THAT(TakeHeard(), ElementsAre("-x-", "--x", "--x"));
+    EXPECT_EQ(group->GetSelectedRadioButton(), third);
+}
+
+TEST_F(UI_RadioGroupTest, TheIndexCountsAllChildren)
+{
+    Add<UI_ControlView>(*group, {0, 60, 10, 10});
+    EXPECT_EQ(group->GetIndex(), 4);
+    group->ChildMove(3, 0);
+    group->SetIndex(1);
+    EXPECT_EQ(GetValues(), "x--");
+    EXPECT_EQ(group->GetIndex(), 1);
+    EXPECT_TRUE(group->IsValueKnown());
+    group->SetValueUnknown();
+    EXPECT_EQ(GetValues(), "---");
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+}
+
+TEST_F(UI_RadioGroupTest, AButtonThatLeftIsNoLongerBound)
+{
+    group->SetIndex(0);
+    group->ChildRemove(second);
+    content->ChildPushBack(second);
+    second->UI_SetLocalRectF({0, 160, 100, 16});
+    Click(*second);
+    EXPECT_EQ(GetValues(), "xx-");
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+
+    content->ChildRemove(group);
+    group = nullptr;
+    Click(*second);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+}
+
+TEST_F(UI_RadioGroupTest, ArrowKeysMoveTheChoice)
+{
+    struct {
+        int key;
+        char const* values;
+    } const steps[] = {
+        {VK_DOWN, "-x-"},
+        {VK_RIGHT, "--x"},
+        {VK_DOWN, "--x"},
+        {VK_UP, "-x-"},
+        {VK_LEFT, "x--"},
+        {VK_LEFT, "x--"},
+    };
+    Click(*first);
+    TakeHeard();
+    for (auto const& s : steps) {
+        desk.Press(s.key);
+        EXPECT_THAT(TakeHeard(), ElementsAre(s.values));
+        EXPECT_TRUE(group->GetSelectedRadioButton()->UI_HasKeyboardFocus(true));
+    }
+
+    second->SetDisabled(true);
+    desk.Press(VK_DOWN);
+    EXPECT_EQ(GetValues(), "--x");
+}
+
+TEST_F(UI_RadioGroupTest, TabStopsOnceAndAtTheChosenButton)
+{
+    group->SetIndex(1);
+    before->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Press(VK_TAB);
+    EXPECT_TRUE(second->UI_HasKeyboardFocus(true));
+    desk.Press(VK_TAB);
+    EXPECT_TRUE(after->UI_HasKeyboardFocus(true));
+    desk.Press(VK_TAB, {VK_SHIFT});
+    EXPECT_TRUE(second->UI_HasKeyboardFocus(true));
+    desk.Press(VK_TAB, {VK_SHIFT});
+    EXPECT_TRUE(before->UI_HasKeyboardFocus(true));
+}
+
+TEST_F(UI_RadioGroupTest, TabStillReachesOtherControlsInTheGroup)
+{
+    auto const other = Add<Stop>(*group, {0, 60, 100, 20});
+    third->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Press(VK_TAB);
+    EXPECT_TRUE(other->UI_HasKeyboardFocus(true));
+    desk.Press(VK_TAB);
+    EXPECT_TRUE(after->UI_HasKeyboardFocus(true));
+}
+
+} // namespace zylui::controls
