@@ -1,6 +1,6 @@
-#include "Pages.h"
-#include "zylui/controls/UI_Checkbox.h"
-#include "zylui/controls/UI_RadioGroup.h"
+#include "Gallery.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_ButtonGroup.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
 
@@ -8,41 +8,51 @@ namespace gallery {
 
 using namespace zylui::controls;
 
+namespace {
+
+UI_TextButton& PlaceButton(zylui::ui::UI_Container& parent, float x, float y, wchar_t const* text)
+{
+    auto& button = Place<UI_TextButton>(parent, {x, y, 100, 24});
+    button.SetText(text);
+    button.SetWantsKeyboardFocus(true);
+    return button;
+}
+
+} // namespace
+
 void FillButtonPage(zylui::ui::UI_SubView& page)
 {
-    auto& heading = Place<UI_StaticText>(page, {30, 24, 300, 20});
-    heading.SetFontStyleName(L"Bold");
-    heading.SetCustomFontSize(15);
-    heading.SetValue(L"Buttons");
+    PlaceCaption(page, 16, L"States");
+    PlaceButton(page, 24, 50, L"Normal");
+    PlaceButton(page, 134, 50, L"Default").SetDefaultAppearance(true);
+    PlaceButton(page, 244, 50, L"Disabled").SetDisabled(true);
+    auto& toggle = PlaceButton(page, 354, 50, L"Stays down");
+    toggle.SetSpringLoaded(false);
+    toggle.SetValue(kButtonOn);
 
-    float x = 30;
-    for (wchar_t const* text : {L"Open", L"Save as", L"Default", L"Disabled"}) {
-        auto& button = Place<UI_TextButton>(page, {x, 60, 90, 24});
+    PlaceCaption(page, 100, L"Press and hold");
+    auto& count = Place<UI_StaticText>(page, {134, 137, 200, 16});
+    count.SetValue(L"Not pressed yet");
+    PlaceButton(page, 24, 134, L"Count")
+        .NotifyWhenChangedInteractively(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+            [&count, times = std::make_shared<int>()](auto* message) {
+                if (message->GetChangeMessage() == message->kContinueChange)
+                    count.SetValue(L"Pressed " + std::to_wstring(++*times) + L" times");
+            }));
+
+    PlaceCaption(page, 184, L"Another name with Shift");
+    auto& save = PlaceButton(page, 24, 218, L"Save");
+    save.InsertModifiedName(zylui::Flags<unsigned char>(), L"Save");
+    save.InsertModifiedName(zylui::Flags<unsigned char>(zylui::ui::kModKeyShift), L"Save all");
+
+    PlaceCaption(page, 268, L"A strip of buttons");
+    float x = 24;
+    for (wchar_t const* text : {L"Cut", L"Copy", L"Paste"}) {
+        auto& group = Place<UI_ButtonGroup>(page, {x, 302, 64, 24}, 64.f, 24.f);
+        auto& button = Place<UI_TextButton>(group, {});
         button.SetText(text);
-        button.SetWantsKeyboardFocus(true);
-        button.SetDefaultAppearance(text[0] == L'D' && text[1] == L'e');
-        button.SetDisabled(text[0] == L'D' && text[1] == L'i');
-        x += 100;
+        x += 63;
     }
-
-    float y = 110;
-    for (CheckboxValue value : {kCheckboxOff, kCheckboxOn, kCheckboxMixed}) {
-        auto& box = Place<UI_Checkbox>(page, {30, y, 200, 16});
-        box.SetText(L"Snap to the grid");
-        box.SetValue(value);
-        box.SetWantsKeyboardFocus(true);
-        y += 22;
-    }
-
-    auto& group = Place<UI_RadioGroup>(page, {250, 104, 200, 80}, /*drawBorder=*/true);
-    y = 8;
-    for (wchar_t const* text : {L"Lines", L"Curves", L"Steps"}) {
-        auto& button = Place<UI_RadioButton>(group, {12, y, 150, 16});
-        button.SetText(text);
-        button.SetWantsKeyboardFocus(true);
-        y += 22;
-    }
-    group.SetIndex(1);
 }
 
 } // namespace gallery

@@ -4,10 +4,8 @@
 //     gallery                      opens the window
 //     gallery --picture FILE [N]   paints page N of it into a PNG, without a display
 
-#include "Pages.h"
+#include "Gallery.h"
 #include "platform/testing/testdesk.h"
-#include "zylui/controls/ControlMessages.h"
-#include "zylui/controls/UI_TextButton.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/OS_TopLevelViewContainer.h"
@@ -40,7 +38,7 @@ public:
 
 class Window : public ui::OS_Window {
 public:
-    explicit Window(int page)
+    Window()
         : mContent(new Content)
     {
         UI_CreateWindow(L"zylui gallery", nullptr, {160, 90, 760, 560},
@@ -48,9 +46,9 @@ public:
         ChildPushBack(mContent);
         mContent->UI_SetLocalRectF(UI_GetLocalRectF(false));
         mContent->UI_Show(true);
-        ShowPage(page);
-        UI_Show(true);
     }
+
+    ui::UI_Container& GetContent() { return *mContent; }
 
 private:
     void UI_SizeChanged(RectT<float> const& bounds) override
@@ -63,12 +61,6 @@ private:
     {
         OS_Window::UI_DuringClose();
         PostQuitMessage(0);
-    }
-
-    void ShowPage(int page)
-    {
-        auto& view = gallery::Place<ui::UI_SubView>(*mContent, {0, 0, 760, 560});
-        gallery::kPages[page].fill(view);
     }
 
     boost::intrusive_ptr<Content> mContent;
@@ -96,7 +88,10 @@ int main(int count, char** arguments)
     utility::StartupShutdownGdiPlus const gdiplus;
     NodeManager manager;
     ui::OS_Window::UI_Initialize(nullptr);
-    boost::intrusive_ptr<Window> const window(new Window(count > 3 ? std::atoi(arguments[3]) : 0));
+    boost::intrusive_ptr<Window> const window(new Window);
+    gallery::Place<gallery::Gallery>(window->GetContent(), {0, 0, 740, 520})
+        .OpenPage(count > 3 ? std::strtoul(arguments[3], nullptr, 10) : 0);
+    window->UI_Show(true);
     if (!wantsPicture)
         return RunMessageLoop();
     if (desk->GetScreenshot(window->GetPlatformWindow()).SavePng(arguments[2]))

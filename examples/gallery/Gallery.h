@@ -1,0 +1,56 @@
+#pragma once
+
+#include "zylui/ui/UI_SubView.h"
+
+#include <utility>
+#include <vector>
+
+namespace zylui::controls {
+class UI_TextButton;
+}
+
+namespace gallery {
+
+using zylui::RectT;
+
+// A page for each family of controls, 600 units wide. Each is built anew when it is opened.
+void FillButtonPage(zylui::ui::UI_SubView& page);
+void FillChoicePage(zylui::ui::UI_SubView& page);
+void FillTextPage(zylui::ui::UI_SubView& page);
+
+constexpr struct {
+    wchar_t const* name;
+    void (*fill)(zylui::ui::UI_SubView& page);
+} kPages[] = {
+    {L"Buttons", FillButtonPage},
+    {L"Choices", FillChoicePage},
+    {L"Texts", FillTextPage},
+};
+
+// The list of pages with the open one beside it
+class Gallery : public zylui::ui::UI_SubView {
+public:
+    Gallery();
+
+    void OpenPage(std::size_t index);
+
+private:
+    std::vector<boost::intrusive_ptr<zylui::controls::UI_TextButton>> mEntries;
+    boost::intrusive_ptr<UI_SubView> mPage;
+};
+
+// Puts a new control into the parent, which keeps it.
+template <class Control, class... Arguments>
+Control& Place(zylui::ui::UI_Container& parent, RectT<float> const& frame, Arguments&&... arguments)
+{
+    boost::intrusive_ptr<Control> const control(new Control(std::forward<Arguments>(arguments)...));
+    control->UI_SetLocalRectF(frame);
+    control->UI_Show(true);
+    parent.ChildPushBack(control);
+    return *control;
+}
+
+// A line over a group of controls
+void PlaceCaption(zylui::ui::UI_Container& parent, float y, wchar_t const* text);
+
+} // namespace gallery
