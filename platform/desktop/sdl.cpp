@@ -159,6 +159,7 @@ private:
     void TranslateKey(SDL_KeyboardEvent const& event);
     bool SpeaksForItself(SDL_KeyboardEvent const& event, UINT virtualKey);
     void TranslateTouch(SDL_TouchFingerEvent const& event, Event::TouchPhase phase);
+    void KeepGrab();
     void Settle();
     void ReportFocus();
     void ReportPlace(Surface surface, Sheet& sheet);
@@ -173,6 +174,8 @@ private:
     mutable DWORD mScreensRead = 0; // when
     std::unique_ptr<SDL_Cursor, DeleteCursor> mCursor;
     POINT mPointer = {};
+    Surface mGrab = 0;
+    unsigned long mRequestAfterGrab = 0;
     std::wstring mDropped;
     Event::Type mDropType = Event::Type::FilesDropped;
     SDL_AudioDeviceID mSound = 0; // while one plays
@@ -220,6 +223,8 @@ void SdlDesktop::Destroy(Surface surface)
     XFreeGC(mDisplay, sheet.context);
     SDL_DestroyWindow(sheet.window);
     mSheets.erase(surface);
+    if (mGrab == surface)
+        mGrab = 0;
 }
 
 void SdlDesktop::Show(Surface surface, bool show)
@@ -328,10 +333,25 @@ void SdlDesktop::Present(
     XFlush(mDisplay);
 }
 
-// Otherwise positions stop at the edge of the window.
 void SdlDesktop::GrabPointer(Surface surface)
 {
-    SDL_CaptureMouse(surface ? SDL_TRUE : SDL_FALSE);
+    mGrab = surface;
+    if (!surface)
+        XUngrabPointer(mDisplay, CurrentTime);
+    KeepGrab();
+    XFlush(mDisplay);
+}
+
+// SDL's own grab ends with the button, and SDL ends this one on many occasions. So it is renewed
+// after whatever was asked of the X server.
+void SdlDesktop::KeepGrab()
+{
+    if (!mGrab || NextRequest(mDisplay) == mRequestAfterGrab)
+        return;
+    XGrabPointer(mDisplay, mSheets.at(mGrab).xWindow, /*owner_events=*/False,
+        ButtonPressMask | ButtonReleaseMask | PointerMotionMask, GrabModeAsync, GrabModeAsync,
+        /*confine_to=*/0, /*cursor=*/0, CurrentTime);
+    mRequestAfterGrab = NextRequest(mDisplay);
 }
 
 void SdlDesktop::MovePointer(POINT position)
@@ -513,6 +533,7 @@ bool SdlDesktop::Poll(Event& event)
             Translate(raw);
         }
         ReportFocus();
+        KeepGrab();
     }
     if (mEvents.empty())
         return false;
@@ -542,7 +563,7 @@ void SdlDesktop::Translate(SDL_Event const& event)
 {
     switch (event.type) {
     case SDL_MOUSEMOTION:
-        if (!event.motion.state) {
+        if (!event.motion.state && !mGrab) {
             mPointer = ToScreen(
                 SDL_GetWindowFromID(event.motion.windowID), event.motion.x, event.motion.y);
             Push(Event::Type::PointerMove, event.motion.windowID);
@@ -636,7 +657,8 @@ void SdlDesktop::TranslateWindowEvent(SDL_WindowEvent const& event)
         Push(Event::Type::CloseWished, surface);
         break;
     case SDL_WINDOWEVENT_LEAVE:
-        Push(Event::Type::PointerLeft, surface);
+        if (!mGrab)
+            Push(Event::Type::PointerLeft, surface);
         break;
     case SDL_WINDOWEVENT_MINIMIZED:
         Push(Event::Type::Minimised, surface);
