@@ -2,7 +2,6 @@
 
 #include "platform/base/types.h"
 
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -54,7 +53,6 @@ public:
             CloseWished,
             FocusGained,
             FocusLost,
-            ScreensChanged,
             FilesDropped, // one path a line
             TextDropped
         };

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cstdio>
 
 namespace platform {
 namespace {
@@ -30,8 +31,9 @@ void HeadlessDesktop::AdvanceClock(int milliseconds)
 
 Desktop::Surface HeadlessDesktop::Create(SurfaceOptions const& options)
 {
+    if (!mHeldTime && !mLastSurface)
+        std::fputs("There is no display. Windows only exist in memory.\n", stderr);
     auto& sheet = sheets[++mLastSurface];
-    sheet.bounds = options.bounds;
     sheet.opaque = !options.perPixelAlpha;
     return mLastSurface;
 }
@@ -39,16 +41,6 @@ Desktop::Surface HeadlessDesktop::Create(SurfaceOptions const& options)
 void HeadlessDesktop::Destroy(Surface surface)
 {
     sheets.erase(surface);
-}
-
-void HeadlessDesktop::Show(Surface surface, bool show)
-{
-    sheets.at(surface).shown = show;
-}
-
-void HeadlessDesktop::Place(Surface surface, RECT const& bounds)
-{
-    sheets.at(surface).bounds = bounds;
 }
 
 void HeadlessDesktop::Present(

@@ -17,8 +17,6 @@ namespace platform {
 class HeadlessDesktop : public Desktop {
 public:
     struct Sheet {
-        RECT bounds;
-        bool shown = false;
         bool opaque = true;
         int width = 0, height = 0;
         std::vector<std::uint32_t> pixels; // as presented
@@ -48,8 +46,8 @@ public:
 
     Surface Create(SurfaceOptions const& options) override;
     void Destroy(Surface surface) override;
-    void Show(Surface surface, bool show) override;
-    void Place(Surface surface, RECT const& bounds) override;
+    void Show(Surface, bool) override { }
+    void Place(Surface, RECT const&) override { }
     void Raise(Surface) override { }
     void SetOwner(Surface, Surface) override { }
     void SetTopmost(Surface, bool) override { }

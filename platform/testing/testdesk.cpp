@@ -88,9 +88,6 @@ TestDesk::~TestDesk()
 void TestDesk::SetScreens(std::vector<Desktop::Screen> screens)
 {
     mDesktop.scene.screens = std::move(screens);
-    Event event;
-    event.type = Event::Type::ScreensChanged;
-    Push(event);
 }
 
 void TestDesk::SetTouchScreen(bool touchScreen)
