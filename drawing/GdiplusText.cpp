@@ -52,7 +52,7 @@ ThreadCache& GetThreadCache()
 // Every third entry goes, so that those in use are mostly still there.
 template <class Map> void TrimWhenFull(Map& map)
 {
-    constexpr std::size_t kMostEntries = 128;
+    constexpr std::size_t kMostEntries = 4096; // more than the labels of a large form
     if (map.size() <= kMostEntries)
         return;
     int position = 0;

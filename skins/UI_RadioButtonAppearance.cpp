@@ -1,5 +1,6 @@
 #include "skins/UI_RadioButtonAppearance.h"
 
+#include "skins/PaintedMark.h"
 #include "zylui/controls/UI_RadioButton.h"
 #include "zylui/drawbot/DrawingUtils.h"
 
@@ -95,16 +96,17 @@ void DrawRadioButtonAppearance(Flags<ULong32> state, RadioValue value, wchar_t c
 
     float const size = std::min(buttonSize, rect.Height());
     auto [mark, label] = UI_RadioButton::GetButtonTextRects(size, rect, verticalAlign);
-    {
-        ScSaveSurfaceState const unscaled(surface);
+    mark.SetWidth(size);
+    bool const isOn = value == kRadioOn;
+    MarkLook const look{"radio", state.GetValue() << 1 | ULong32(isOn), *theme, 0, 11};
+    DrawPaintedMark(drawbot, mark, look, [&](Drawbot* target) {
         float const scale = size / kDesignSize;
-        surface->Transform(
-            MatrixT<float>(true).Scale(scale, scale, 0, 0).Translate(mark.GetOrigin()));
-        MarkPainter const painter(state, *theme, drawbot);
+        target->GetSurface()->Transform(MatrixT<float>(true).Scale(scale, scale, 0, 0));
+        MarkPainter const painter(state, *theme, target);
         painter.DrawBody();
-        if (value == kRadioOn)
+        if (isOn)
             painter.DrawDot();
-    }
+    });
 
     label.SetHeight(size);
     utils::DrawString(drawbot, theme->GetFontName(0),

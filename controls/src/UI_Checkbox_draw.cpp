@@ -1,3 +1,4 @@
+#include "skins/PaintedMark.h"
 #include "zylui/controls/DrawCheckBoxParams.h"
 #include "zylui/controls/DrawCheckbox.h"
 #include "zylui/controls/UI_Checkbox.h"
@@ -84,16 +85,23 @@ void UI_Checkbox::Draw(DrawCheckBoxParams const& params, Drawbot* drawbot)
     drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
     UI_ClipToRect(params.GetRectF(), drawbot);
 
-    auto [box, label] =
+    auto const [box, labelRect] =
         GetButtonTextRects(params.GetCheckSize(), params.GetRectF(), params.GetVerticalAlign());
     BoxColors const& colors = GetBoxColors(params);
-    DrawBox(box, colors, params, drawbot);
-    DrawCheckbox(params.GetValueUnknown(), params.GetCheckboxValue())
-        .Draw(params.GetControlState(), box, {}, drawbot, params.GetTheme(), nullptr);
+    ULong32 const value = params.GetValueUnknown() ? kCheckboxMixed : params.GetCheckboxValue();
+    ULong32 const state = params.GetControlState().GetValue();
+    MarkLook const look{"check", state << 2 | value, *params.GetTheme(), 77, 161};
+    DrawPaintedMark(drawbot, box, look, [&](Drawbot* target) {
+        RectT<float> const area({0, 0}, box.GetSize());
+        DrawBox(area, colors, params, target);
+        DrawCheckbox(params.GetValueUnknown(), params.GetCheckboxValue())
+            .Draw(params.GetControlState(), area, {}, target, params.GetTheme(), nullptr);
+    });
 
     if (params.GetString().empty())
         return;
     ui::Theme const& theme = *params.GetTheme();
+    RectT<float> label = labelRect;
     label.SetHeight(params.GetCheckSize());
     utils::DrawString(drawbot, theme.GetFontName(0), theme.GetColor(colors.label),
         params.GetString().c_str(), label, params.GetFontSize(), kTextLeft, kTruncateEndEllipsis,

@@ -73,6 +73,19 @@ TEST_F(UI_RadioButtonTest, MarkAndLabelShareTheRect)
     }
 }
 
+TEST_F(UI_RadioButtonTest, TheMarkFollowsTheThemeAtOnce)
+{
+    auto const shoot = [&] {
+        button->UI_InvalidateAll();
+        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
+    };
+    auto const before = shoot();
+    ui::Theme::Get().SetColor(1, {1, 0, 0, 1});
+    EXPECT_NE(shoot(), before);
+    ui::Theme::Get().Update(); // its own colours again
+    EXPECT_EQ(shoot(), before);
+}
+
 TEST_F(UI_RadioButtonDrawTest, TheStateChoosesTheColours)
 {
     struct {
