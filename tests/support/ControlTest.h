@@ -4,6 +4,7 @@
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_ControlView.h"
 #include "zylui/drawbot/Drawbot.h"
+#include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/OS_TopLevelViewContainer.h"
 #include "zylui/utility/WinConversions.h"
 
@@ -13,6 +14,20 @@
 #include <string>
 
 namespace zylui::controls {
+
+// What a host's window shows: the controls on the background of the theme.
+class TestContent : public ui::OS_TopLevelViewContainer {
+public:
+    TestContent()
+        : OS_TopLevelViewContainer(/*doubleBuffered=*/false)
+    {
+    }
+
+    void UI_Draw(drawbot::Drawbot* drawbot) const override
+    {
+        UI_DispatchDrawFromRoot(ui::GetColor(277), drawbot, /*throughIntermediateSurface=*/false);
+    }
+};
 
 // A headless window with controls, used as a user does: everything enters through the window.
 class ControlTest : public ui::NodeTest {
@@ -75,8 +90,7 @@ protected:
     }
 
     ui::TestWindow window{{0, 0, 400, 300}};
-    boost::intrusive_ptr<ui::OS_TopLevelViewContainer> content{
-        new ui::OS_TopLevelViewContainer(/*doubleBuffered=*/false)};
+    boost::intrusive_ptr<TestContent> content{new TestContent};
 };
 
 } // namespace zylui::controls
