@@ -29,14 +29,16 @@ UTF8String MakeKey(MarkLook const& look, PointT<float> const& size)
     return key;
 }
 
-// Whether the pixels of a picture fall on those of the surface.
-bool ShowsPixelByPixel(SurfaceInterface const& surface, PointT<float> const& origin)
+// The scale that brings the pixels of a picture onto those of the surface, or 0.
+float GetPictureScale(SurfaceInterface const& surface, PointT<float> const& origin)
 {
     auto const isWhole = [](float number) { return number == std::floor(number); };
     MatrixT<float> m(true);
     surface.GetTransform(&m);
-    return m[0][0] == 1 && m[1][1] == 1 && m[0][1] == 0 && m[1][0] == 0
-        && isWhole(origin.x + m[2][0]) && isWhole(origin.y + m[2][1]);
+    float const scale = m[0][0];
+    bool const fits = scale > 0 && m[1][1] == scale && m[0][1] == 0 && m[1][0] == 0
+        && isWhole(origin.x * scale + m[2][0]) && isWhole(origin.y * scale + m[2][1]);
+    return fits ? scale : 0;
 }
 
 } // namespace
@@ -48,26 +50,31 @@ void DrawPaintedMark(Drawbot* drawbot, RectT<float> const& rect, MarkLook const&
     SupplierInterface const* const supplier = drawbot->GetSupplier();
     ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
     auto const* const images = manager ? manager->GetDrawbotImageResourceCache() : nullptr;
-    if (!images || supplier != manager->GetOSDrawSupplier()
-        || !ShowsPixelByPixel(*surface, rect.GetOrigin())) {
-        ScSaveSurfaceState const saved(surface);
+    bool const isOnScreen = images && supplier == manager->GetOSDrawSupplier();
+    float const scale = isOnScreen ? GetPictureScale(*surface, rect.GetOrigin()) : 0;
+    ScSaveSurfaceState const saved(surface);
+    if (scale == 0) {
         surface->Transform(MatrixT<float>(true).Translate(rect.GetOrigin()));
         paint(drawbot);
         return;
     }
 
-    UTF8String const key = MakeKey(look, rect.GetSize());
+    PointT<float> const size(std::ceil(rect.Width() * scale), std::ceil(rect.Height() * scale));
+    UTF8String const key = MakeKey(look, size);
     auto image = images->FindImage(supplier, key, kImageFilePNG);
     if (!image) {
-        auto const roundUp = [](float length) { return static_cast<Long32>(std::ceil(length)); };
-        SurfaceP picture(supplier, roundUp(rect.Width()), roundUp(rect.Height()), true);
+        SurfaceP picture(supplier, Long32(size.x), Long32(size.y), true);
         picture->SetAntiAliasPolicy(kAntiAliasNormal);
+        picture->Transform(MatrixT<float>(true).Scale(scale, scale, 0, 0));
         Drawbot pictureDrawbot(supplier, picture.GetMutableImpl());
         paint(&pictureDrawbot);
         image = picture->GetSurfaceImage();
         images->CacheImage(supplier, key, kImageFilePNG, image);
     }
-    surface->DrawImage(*image, rect.GetOrigin(), 1);
+    surface->SetInterpolationPolicy(kInterpolationNearest);
+    surface->Transform(
+        MatrixT<float>(true).Scale(1 / scale, 1 / scale, 0, 0).Translate(rect.GetOrigin()));
+    surface->DrawImageImpl(*image, {0, 0}, 1);
 }
 
 } // namespace zylui::controls

@@ -1,8 +1,8 @@
 // Shows every control of the library. This file is a whole host: start-up, a window with controls,
 // the message loop and the end.
 //
-//     gallery                      opens the window
-//     gallery --picture FILE [N]   paints page N of it into a PNG, without a display
+//     gallery                              opens the window
+//     gallery --picture FILE [PAGE SCALE]  paints a page into a PNG, without a display
 
 #include "Gallery.h"
 #include "platform/testing/testdesk.h"
@@ -38,10 +38,10 @@ public:
 
 class Window : public ui::OS_Window {
 public:
-    Window()
+    explicit Window(PointT<Long32> const& size)
         : mContent(new Content)
     {
-        UI_CreateWindow(L"zylui gallery", nullptr, {160, 90, 760, 560},
+        UI_CreateWindow(L"zylui gallery", nullptr, {160, 90, size.x, size.y},
             WS_CAPTION | WS_SYSMENU | WS_THICKFRAME | WS_MINIMIZEBOX | WS_MAXIMIZEBOX, 0);
         ChildPushBack(mContent);
         mContent->UI_SetLocalRectF(UI_GetLocalRectF(false));
@@ -88,7 +88,10 @@ int main(int count, char** arguments)
     utility::StartupShutdownGdiPlus const gdiplus;
     NodeManager manager;
     ui::OS_Window::UI_Initialize(nullptr);
-    boost::intrusive_ptr<Window> const window(new Window);
+    float const scale = count > 4 ? std::strtof(arguments[4], nullptr) : 1;
+    manager.SetScaleMatrix({{0, 0}, {scale, scale}});
+    boost::intrusive_ptr<Window> const window(
+        new Window(zylcore::geom::PointToWholePixels({16 + 744 * scale, 38 + 522 * scale})));
     gallery::Place<gallery::Gallery>(window->GetContent(), {0, 0, 740, 520})
         .OpenPage(count > 3 ? std::strtoul(arguments[3], nullptr, 10) : 0);
     window->UI_Show(true);
