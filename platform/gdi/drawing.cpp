@@ -1,6 +1,6 @@
 #include "platform/gdi/drawing.h"
 
-#include "platform/base/text.h"
+#include "platform/base/fonts.h"
 
 #include <cstdlib>
 #include <cwchar>
@@ -19,7 +19,7 @@ FontDescription Describe(HFONT handle)
     auto const font = object ? object->description : GetSystemFont();
     auto const size = font.lfHeight ? std::abs(font.lfHeight) : kFontSize;
     FontDescription description(pango_font_description_new());
-    pango_font_description_set_family(description.get(), ToUtf8(font.lfFaceName).c_str());
+    pango_font_description_set_family(description.get(), GetFontFamily(font.lfFaceName).c_str());
     pango_font_description_set_absolute_size(description.get(), size * PANGO_SCALE);
     if (font.lfWeight >= FW_BOLD)
         pango_font_description_set_weight(description.get(), PANGO_WEIGHT_BOLD);
@@ -35,7 +35,7 @@ LOGFONTW GetSystemFont()
     LOGFONTW font = {};
     font.lfHeight = -kFontSize;
     font.lfWeight = FW_NORMAL;
-    std::wcscpy(font.lfFaceName, L"Sans");
+    std::wcscpy(font.lfFaceName, kInterfaceFont);
     return font;
 }
 

@@ -1,4 +1,4 @@
-#include "platform/base/text.h"
+#include "platform/base/fonts.h"
 #include "platform/gdiplus/gdiplus_internal.h"
 #include "platform/gdiplus/typesetter.h"
 
@@ -10,10 +10,6 @@ namespace Gdiplus {
 namespace {
 
 constexpr REAL kLargestFont = 10000;
-
-// The interface font by the name that callers know. This one is free, and its letters are as wide.
-constexpr char kInterfaceFont[] = "Tahoma";
-constexpr char kInterfaceFontHere[] = "Roboto";
 
 ObjectPtr<PangoFont> LoadFont(GpFontFamily const& family, INT style)
 {
@@ -41,8 +37,7 @@ GpFontFamily* FindFamily(std::string const& name)
     std::lock_guard const lock(mutex);
     auto const [entry, isNew] = families.try_emplace(name);
     if (isNew) {
-        auto family =
-            std::make_unique<GpFontFamily>(name == kInterfaceFont ? kInterfaceFontHere : name);
+        auto family = std::make_unique<GpFontFamily>(name);
         if (IsInstalled(*family))
             entry->second = std::move(family);
     }
@@ -89,7 +84,7 @@ Status GdipCreateFontFamilyFromName(
 {
     if (!name || collection)
         return InvalidParameter;
-    *family = FindFamily(platform::ToUtf8(name));
+    *family = FindFamily(platform::GetFontFamily(name));
     return *family ? Ok : FontFamilyNotFound;
 }
 
