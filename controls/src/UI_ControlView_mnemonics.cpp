@@ -91,10 +91,8 @@ bool UI_ControlView::UI_DoPreKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const
         FlushPostActionKeyEvents(event);
         return true;
     }
-    if (event.GetModKey().IsSet(ui::kModKeyAlt) && AllowMnemonics() && !mDisplayMnemonic) {
+    if (event.GetModKey().IsSet(ui::kModKeyAlt) && AllowMnemonics())
         UI_TurnOnMnemonicDisplay();
-        UI_InvalidateAll();
-    }
     return false;
 }
 
@@ -122,12 +120,13 @@ bool UI_ControlView::UI_AllowsSingleKeyMnemonic() const
 
 void UI_ControlView::UI_TurnOnMnemonicDisplay()
 {
-    mDisplayMnemonic = AllowMnemonics() && DoesPlatformAllowMnemonics();
+    SetAndInvalidateIfChanged(
+        *this, AllowMnemonics() && DoesPlatformAllowMnemonics(), mDisplayMnemonic);
 }
 
 void UI_ControlView::UI_TurnOffMnemonicDisplay()
 {
-    mDisplayMnemonic = false;
+    SetAndInvalidateIfChanged(*this, false, mDisplayMnemonic);
 }
 
 bool UI_ControlView::Acc_GetKeyboardShortcut(UTF16String& shortcut) const

@@ -10,9 +10,12 @@ using namespace zylui::controls;
 
 namespace {
 
-UI_TextButton& PlaceButton(zylui::ui::UI_Container& parent, float x, float y, wchar_t const* text)
+// A single "&" stands before the letter that presses the button.
+UI_TextButton& PlaceButton(zylui::ui::UI_Container& parent, float x, float y, wchar_t const* label)
 {
     auto& button = Place<UI_TextButton>(parent, {x, y, 100, 24});
+    zylui::UTF16String text;
+    button.UI_ProcessStringAndSetMnemonic(label, text);
     button.SetText(text);
     button.SetWantsKeyboardFocus(true);
     return button;
@@ -23,21 +26,21 @@ UI_TextButton& PlaceButton(zylui::ui::UI_Container& parent, float x, float y, wc
 void FillButtonPage(zylui::ui::UI_SubView& page)
 {
     PlaceCaption(page, 16, L"States");
-    PlaceButton(page, 24, 50, L"Normal");
-    PlaceButton(page, 134, 50, L"Default").SetDefaultAppearance(true);
+    PlaceButton(page, 24, 50, L"&Normal");
+    PlaceButton(page, 134, 50, L"&Default").SetDefaultAppearance(true);
     PlaceButton(page, 244, 50, L"Disabled").SetDisabled(true);
-    auto& toggle = PlaceButton(page, 354, 50, L"Stays down");
+    auto& toggle = PlaceButton(page, 354, 50, L"Stays do&wn");
     toggle.SetSpringLoaded(false);
     toggle.SetValue(kButtonOn);
 
     PlaceCaption(page, 100, L"Press and hold");
     auto& count = Place<UI_StaticText>(page, {134, 137, 200, 16});
     count.SetValue(L"Not pressed yet");
-    PlaceButton(page, 24, 134, L"Count")
+    PlaceButton(page, 24, 134, L"&Count")
         .NotifyWhenChangedInteractively(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
             [&count, times = std::make_shared<int>()](auto* message) {
                 if (message->GetChangeMessage() == message->kContinueChange)
-                    count.SetValue(L"Pressed " + std::to_wstring(++*times) + L" times");
+                    count.SetValue(L"Counted to " + std::to_wstring(++*times));
             }));
 
     PlaceCaption(page, 184, L"Another name with Shift");

@@ -87,6 +87,7 @@ int main(int count, char** arguments)
 
     utility::StartupShutdownGdiPlus const gdiplus;
     NodeManager manager;
+    manager.EnableMnemonics();
     ui::OS_Window::UI_Initialize(nullptr);
     float const scale = count > 4 ? std::strtof(arguments[4], nullptr) : 1;
     manager.SetScaleMatrix({{0, 0}, {scale, scale}});
