@@ -5,6 +5,8 @@
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
 
+#include <algorithm>
+
 namespace gallery {
 
 using namespace zylui::controls;
@@ -30,6 +32,7 @@ Gallery::Gallery()
 
 void Gallery::OpenPage(std::size_t index)
 {
+    index = std::min(index, std::size(kPages) - 1);
     for (std::size_t i = 0; i < mEntries.size(); ++i)
         mEntries[i]->SetValue(i == index ? kButtonOn : kButtonOff);
     if (mPage)
