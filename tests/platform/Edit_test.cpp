@@ -119,11 +119,14 @@ TEST_F(EditTest, EveryChangeIsTold)
 TEST_F(EditTest, LinesBreakAtWordsAndScroll)
 {
     Open(ES_MULTILINE, 100);
-    SetText(L"several words that need more than a single line\r\nand\r\nsome\r\nmore\r\nbelow");
+    std::wstring text = L"several words that need more than a single line";
+    for (int i = 0; i < 20; ++i)
+        text += L"\r\nand more";
+    SetText(text.c_str());
     auto const count = Send(EM_GETLINECOUNT);
-    EXPECT_GT(count, 4);
+    EXPECT_GT(count, 21);
     EXPECT_EQ(Send(EM_LINEFROMCHAR, 0), 0);
-    EXPECT_EQ(Send(EM_LINEFROMCHAR, 70), count - 1);
+    EXPECT_EQ(Send(EM_LINEFROMCHAR, text.size()), count - 1);
 
     Send(EM_SETSEL, 0, 0);
     desk.Press(VK_END);
