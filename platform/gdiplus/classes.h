@@ -408,10 +408,7 @@ public:
     {
         return SetStatus(DllExports::GdipSetSmoothingMode(mNative, mode));
     }
-    InterpolationMode GetInterpolationMode() const
-    {
-        return Get(DllExports::GdipGetInterpolationMode);
-    }
+
     Status SetInterpolationMode(InterpolationMode mode)
     {
         return SetStatus(DllExports::GdipSetInterpolationMode(mNative, mode));
@@ -424,7 +421,7 @@ public:
     {
         return SetStatus(DllExports::GdipSetTextRenderingHint(mNative, hint));
     }
-    UINT GetTextContrast() const { return Get(DllExports::GdipGetTextContrast); }
+
     Status SetTextContrast(UINT contrast)
     {
         return SetStatus(DllExports::GdipSetTextContrast(mNative, contrast));
@@ -433,10 +430,7 @@ public:
     {
         return SetStatus(DllExports::GdipSetCompositingMode(mNative, mode));
     }
-    CompositingQuality GetCompositingQuality() const
-    {
-        return Get(DllExports::GdipGetCompositingQuality);
-    }
+
     Status SetCompositingQuality(CompositingQuality quality)
     {
         return SetStatus(DllExports::GdipSetCompositingQuality(mNative, quality));

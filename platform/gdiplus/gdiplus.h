@@ -17,12 +17,10 @@ enum Status {
     InvalidParameter = 2,
     OutOfMemory = 3,
     ObjectBusy = 4,
-    InsufficientBuffer = 5,
     NotImplemented = 6,
     ValueOverflow = 11,
     UnknownImageFormat = 13,
-    FontFamilyNotFound = 14,
-    GdiplusNotInitialized = 18
+    FontFamilyNotFound = 14
 };
 
 enum Unit { UnitWorld = 0, UnitPixel = 2 };
@@ -33,8 +31,6 @@ enum FillMode { FillModeAlternate = 0, FillModeWinding = 1 };
 enum WrapMode { WrapModeTile = 0 };
 
 enum SmoothingMode {
-    SmoothingModeDefault = 0,
-    SmoothingModeHighSpeed = 1,
     SmoothingModeHighQuality = 2,
     SmoothingModeNone = 3,
     SmoothingModeAntiAlias = 4
@@ -56,12 +52,8 @@ enum TextRenderingHint {
 };
 
 enum CompositingMode { CompositingModeSourceOver = 0, CompositingModeSourceCopy = 1 };
-enum CompositingQuality {
-    CompositingQualityDefault = 0,
-    CompositingQualityHighSpeed = 1,
-    CompositingQualityGammaCorrected = 3
-};
-enum PixelOffsetMode { PixelOffsetModeDefault = 0, PixelOffsetModeHighSpeed = 1 };
+enum CompositingQuality { CompositingQualityHighSpeed = 1, CompositingQualityGammaCorrected = 3 };
+enum PixelOffsetMode { PixelOffsetModeHighSpeed = 1 };
 
 enum LineCap { LineCapFlat = 0, LineCapSquare = 1, LineCapRound = 2 };
 enum DashCap { DashCapFlat = 0 };
@@ -181,14 +173,11 @@ Status GdipRestoreGraphics(GpGraphics* graphics, GraphicsState state);
 Status GdipSetSmoothingMode(GpGraphics* graphics, SmoothingMode mode);
 Status GdipGetSmoothingMode(GpGraphics* graphics, SmoothingMode* mode);
 Status GdipSetInterpolationMode(GpGraphics* graphics, InterpolationMode mode);
-Status GdipGetInterpolationMode(GpGraphics* graphics, InterpolationMode* mode);
 Status GdipSetTextRenderingHint(GpGraphics* graphics, TextRenderingHint hint);
 Status GdipGetTextRenderingHint(GpGraphics* graphics, TextRenderingHint* hint);
 Status GdipSetTextContrast(GpGraphics* graphics, UINT contrast);
-Status GdipGetTextContrast(GpGraphics* graphics, UINT* contrast);
 Status GdipSetCompositingMode(GpGraphics* graphics, CompositingMode mode);
 Status GdipSetCompositingQuality(GpGraphics* graphics, CompositingQuality quality);
-Status GdipGetCompositingQuality(GpGraphics* graphics, CompositingQuality* quality);
 Status GdipSetPixelOffsetMode(GpGraphics* graphics, PixelOffsetMode mode);
 
 Status GdipSetWorldTransform(GpGraphics* graphics, GpMatrix* matrix);

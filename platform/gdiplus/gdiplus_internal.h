@@ -129,9 +129,8 @@ struct DrawingState {
     SmoothingMode smoothing = SmoothingModeNone;
     InterpolationMode interpolation = InterpolationModeDefault;
     TextRenderingHint textHint = TextRenderingHintSystemDefault;
-    UINT textContrast = 4;
+
     CompositingMode compositing = CompositingModeSourceOver;
-    CompositingQuality quality = CompositingQualityDefault;
 };
 
 struct GpGraphics {

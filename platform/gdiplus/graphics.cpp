@@ -368,11 +368,6 @@ Status GdipSetInterpolationMode(GpGraphics* graphics, InterpolationMode mode)
     return Use(graphics, [&](GpGraphics& g) { g.state.interpolation = mode; });
 }
 
-Status GdipGetInterpolationMode(GpGraphics* graphics, InterpolationMode* mode)
-{
-    return Use(graphics, [&](GpGraphics& g) { *mode = g.state.interpolation; });
-}
-
 Status GdipSetTextRenderingHint(GpGraphics* graphics, TextRenderingHint hint)
 {
     return Use(graphics, [&](GpGraphics& g) { g.state.textHint = hint; });
@@ -383,33 +378,22 @@ Status GdipGetTextRenderingHint(GpGraphics* graphics, TextRenderingHint* hint)
     return Use(graphics, [&](GpGraphics& g) { *hint = g.state.textHint; });
 }
 
-// Contrast and quality are only kept for the getters.
-Status GdipSetTextContrast(GpGraphics* graphics, UINT contrast)
-{
-    return Use(graphics, [&](GpGraphics& g) { g.state.textContrast = contrast; });
-}
-
-Status GdipGetTextContrast(GpGraphics* graphics, UINT* contrast)
-{
-    return Use(graphics, [&](GpGraphics& g) { *contrast = g.state.textContrast; });
-}
-
 Status GdipSetCompositingMode(GpGraphics* graphics, CompositingMode mode)
 {
     return Use(graphics, [&](GpGraphics& g) { g.state.compositing = mode; });
 }
 
-Status GdipSetCompositingQuality(GpGraphics* graphics, CompositingQuality quality)
+// These fine adjustments have no counterpart here.
+Status GdipSetTextContrast(GpGraphics* graphics, UINT)
 {
-    return Use(graphics, [&](GpGraphics& g) { g.state.quality = quality; });
+    return Use(graphics, [](GpGraphics&) {});
 }
 
-Status GdipGetCompositingQuality(GpGraphics* graphics, CompositingQuality* quality)
+Status GdipSetCompositingQuality(GpGraphics* graphics, CompositingQuality)
 {
-    return Use(graphics, [&](GpGraphics& g) { *quality = g.state.quality; });
+    return Use(graphics, [](GpGraphics&) {});
 }
 
-// Both modes that callers set mean the same here.
 Status GdipSetPixelOffsetMode(GpGraphics* graphics, PixelOffsetMode)
 {
     return Use(graphics, [](GpGraphics&) {});

@@ -157,6 +157,32 @@ bool OnlyMoves(cairo_matrix_t const& m, double width, double height)
         && std::abs(m.yx) * width + std::abs(m.yy - 1) * height < 0.01;
 }
 
+Status Resample(GpGraphics& graphics, cairo_surface_t* picture, cairo_matrix_t const& matrix,
+    RectF const& source, double opacity)
+{
+    auto const getFilter = [&] {
+        switch (graphics.state.interpolation) {
+        case InterpolationModeLowQuality:
+            return CAIRO_FILTER_BILINEAR;
+        case InterpolationModeHighQuality:
+            return CAIRO_FILTER_GOOD;
+        default:
+            return CAIRO_FILTER_NEAREST;
+        }
+    };
+    auto* const cairo = graphics.BeginCairo(matrix);
+    cairo_save(cairo);
+    cairo_set_source_surface(cairo, picture, 0, 0);
+    cairo_pattern_set_extend(cairo_get_source(cairo), CAIRO_EXTEND_PAD);
+    cairo_pattern_set_filter(cairo_get_source(cairo), getFilter());
+    cairo_set_antialias(cairo, CAIRO_ANTIALIAS_NONE);
+    cairo_rectangle(cairo, source.X, source.Y, source.Width, source.Height);
+    cairo_clip(cairo);
+    cairo_paint_with_alpha(cairo, opacity);
+    cairo_restore(cairo);
+    return graphics.EndCairo();
+}
+
 Status DrawImage(
     GpGraphics& graphics, GpImage& image, RectF const& target, RectF const& source, double opacity)
 {
@@ -173,39 +199,21 @@ Status DrawImage(
     auto* const surface = image.surface.get();
     auto const width = cairo_image_surface_get_width(surface);
     auto const height = cairo_image_surface_get_height(surface);
-    auto const interpolation = graphics.state.interpolation;
-    auto const isSharp = interpolation == InterpolationModeNearestNeighbor
-        || interpolation == InterpolationModeDefault;
-
-    auto const x = RoundToPixel(matrix.x0);
-    auto const y = RoundToPixel(matrix.y0);
     auto const isWhole =
         source.X == 0 && source.Y == 0 && source.Width == width && source.Height == height;
-    auto const isAligned =
-        isSharp || (std::abs(matrix.x0 - x) < 0.01 && std::abs(matrix.y0 - y) < 0.01);
-    if (isWhole && isAligned && OnlyMoves(matrix, width, height)) {
-        pixman_color_t const alpha{0, 0, 0, static_cast<std::uint16_t>(opacity * 0xFFFF)};
-        PixmanPtr const mask(opacity < 1 ? pixman_image_create_solid_fill(&alpha) : nullptr);
-        graphics.Composite(graphics.GetOperator(), image.pixels.get(), mask.get(),
-            platform::MakeRect({x, y}, {width, height}));
-        return Ok;
-    }
+    POINT const corner{RoundToPixel(matrix.x0), RoundToPixel(matrix.y0)};
+    auto const isSmooth = graphics.state.interpolation == InterpolationModeLowQuality
+        || graphics.state.interpolation == InterpolationModeHighQuality;
+    auto const isBetweenPixels =
+        std::abs(matrix.x0 - corner.x) > 0.01 || std::abs(matrix.y0 - corner.y) > 0.01;
+    if (!isWhole || !OnlyMoves(matrix, width, height) || (isSmooth && isBetweenPixels))
+        return Resample(graphics, surface, matrix, source, opacity);
 
-    auto* const cairo = graphics.BeginCairo(matrix);
-    cairo_save(cairo);
-    cairo_set_source_surface(cairo, surface, 0, 0);
-    auto* const pattern = cairo_get_source(cairo);
-    cairo_pattern_set_extend(pattern, CAIRO_EXTEND_PAD);
-    cairo_pattern_set_filter(pattern,
-        isSharp                                            ? CAIRO_FILTER_NEAREST
-            : interpolation == InterpolationModeLowQuality ? CAIRO_FILTER_BILINEAR
-                                                           : CAIRO_FILTER_GOOD);
-    cairo_set_antialias(cairo, CAIRO_ANTIALIAS_NONE);
-    cairo_rectangle(cairo, source.X, source.Y, source.Width, source.Height);
-    cairo_clip(cairo);
-    cairo_paint_with_alpha(cairo, opacity);
-    cairo_restore(cairo);
-    return graphics.EndCairo();
+    pixman_color_t const alpha{0, 0, 0, static_cast<std::uint16_t>(opacity * 0xFFFF)};
+    PixmanPtr const mask(opacity < 1 ? pixman_image_create_solid_fill(&alpha) : nullptr);
+    graphics.Composite(graphics.GetOperator(), image.pixels.get(), mask.get(),
+        platform::MakeRect(corner, {width, height}));
+    return Ok;
 }
 
 } // namespace

@@ -9,7 +9,7 @@ namespace {
 // The pictures of larger texts are not worth their memory.
 constexpr double kMostKeptPixels = 100000;
 
-// FreeType gives up on letters beyond these sizes, in pixels.
+// In pixels.
 constexpr double kSmallestFont = 1;
 constexpr double kLargestFont = 2000;
 
@@ -123,16 +123,18 @@ void DrawKept(GpGraphics& graphics, PlacedText const& text, ARGB color)
     }
 }
 
+// FreeType refuses letters that a turned target squeezes to nothing or blows up.
+bool IsLegible(double size, cairo_matrix_t const& m)
+{
+    auto const [least, most] = std::minmax({std::hypot(m.xx, m.yx), std::hypot(m.xy, m.yy)});
+    return size * least >= kSmallestFont && size * most <= kLargestFont;
+}
+
 Status DrawAnew(GpGraphics& graphics, PlacedText const& text, GpBrush const& brush)
 {
     auto const m = graphics.GetShapeMatrix(true);
-    auto const size = pango_units_to_double(text.GetLook().size);
-    if (!text.IsUpright()) {
-        for (auto const scale : {std::hypot(m.xx, m.yx), std::hypot(m.xy, m.yy)}) {
-            if (size * scale < kSmallestFont || size * scale > kLargestFont)
-                return Ok;
-        }
-    }
+    if (!text.IsUpright() && !IsLegible(pango_units_to_double(text.GetLook().size), m))
+        return Ok;
 
     auto* const cairo = graphics.BeginCairo(m);
     brush.ApplyTo(cairo);
