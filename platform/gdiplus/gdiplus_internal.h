@@ -49,9 +49,9 @@ struct GpPath {
 struct GpBrush {
     void ApplyTo(cairo_t* context) const;
 
-    ARGB color = 0; // of a circular gradient: in its centre
-    ARGB edgeColor = 0;
-    PatternPtr gradient{}; // null for a solid brush
+    ARGB color; // of a gradient: the first, in a circle the centre's
+    ARGB lastColor = 0;
+    PatternPtr gradient{}; // null for a solid brush; has no colours before its first use
 };
 
 struct GpPen {

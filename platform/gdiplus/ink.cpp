@@ -11,37 +11,28 @@ void AddStop(cairo_pattern_t* gradient, double position, ARGB color)
     cairo_pattern_add_color_stop_rgba(gradient, position, c.red, c.green, c.blue, c.alpha);
 }
 
-// Cairo's gradients cannot change their colours: a new one takes over the place of the old.
-PatternPtr CopyLine(cairo_pattern_t* gradient)
+// Cairo cannot take colours back.
+bool HasColors(cairo_pattern_t* gradient)
 {
-    double x1 = 0, y1 = 0, x2 = 0, y2 = 0;
-    cairo_pattern_get_linear_points(gradient, &x1, &y1, &x2, &y2);
-    PatternPtr copy(cairo_pattern_create_linear(x1, y1, x2, y2));
-    cairo_pattern_set_extend(copy.get(), CAIRO_EXTEND_REPEAT);
-    return copy;
-}
-
-void ColorCircle(GpBrush& brush)
-{
-    double x = 0, y = 0, radius = 0;
-    cairo_pattern_get_radial_circles(
-        brush.gradient.get(), nullptr, nullptr, nullptr, &x, &y, &radius);
-    brush.gradient.reset(cairo_pattern_create_radial(x, y, 0, x, y, radius));
-    cairo_pattern_set_extend(brush.gradient.get(), CAIRO_EXTEND_NONE);
-    AddStop(brush.gradient.get(), 0, brush.color);
-    AddStop(brush.gradient.get(), 1, brush.edgeColor);
+    int count = 0;
+    cairo_pattern_get_color_stop_count(gradient, &count);
+    return count > 0;
 }
 
 } // namespace
 
 void GpBrush::ApplyTo(cairo_t* context) const
 {
-    if (gradient) {
-        cairo_set_source(context, gradient.get());
-    } else {
+    if (!gradient) {
         Channels const c(color);
         cairo_set_source_rgba(context, c.red, c.green, c.blue, c.alpha);
+        return;
     }
+    if (!HasColors(gradient.get())) {
+        AddStop(gradient.get(), 0, color);
+        AddStop(gradient.get(), 1, lastColor);
+    }
+    cairo_set_source(context, gradient.get());
 }
 
 void GpPen::ApplyTo(cairo_t* context, double lineWidth) const
@@ -157,12 +148,10 @@ Status GdipCreateSolidFill(ARGB color, GpSolidFill** brush)
 Status GdipCreateLineBrush(PointF const* start, PointF const* end, ARGB startColor, ARGB endColor,
     WrapMode, GpLineGradient** brush)
 {
-    auto made = std::make_unique<GpBrush>();
-    made->gradient.reset(cairo_pattern_create_linear(start->X, start->Y, end->X, end->Y));
-    *brush = made.release();
-    ARGB const colors[] = {startColor, endColor};
-    REAL const positions[] = {0, 1};
-    return GdipSetLinePresetBlend(*brush, colors, positions, 2);
+    PatternPtr gradient(cairo_pattern_create_linear(start->X, start->Y, end->X, end->Y));
+    cairo_pattern_set_extend(gradient.get(), CAIRO_EXTEND_REPEAT);
+    *brush = new GpBrush{startColor, endColor, std::move(gradient)};
+    return Ok;
 }
 
 Status GdipSetLinePresetBlend(
@@ -172,7 +161,8 @@ Status GdipSetLinePresetBlend(
         if (!colors || !positions || count < 2 || positions[0] != 0 || positions[count - 1] != 1
             || !std::is_sorted(positions, positions + count))
             return InvalidParameter;
-        b.gradient = CopyLine(b.gradient.get());
+        if (HasColors(b.gradient.get()))
+            return NotImplemented;
         for (INT i = 0; i < count; ++i)
             AddStop(b.gradient.get(), positions[i], colors[i]);
         return Ok;
@@ -188,9 +178,9 @@ Status GdipCreatePathGradientFromPath(GpPath const* path, GpPathGradient** brush
         auto const y = (p.least.Y + p.greatest.Y) / 2.0;
         if (!std::isfinite(x + y))
             return InvalidParameter;
-        auto made = std::make_unique<GpBrush>();
-        made->gradient.reset(cairo_pattern_create_radial(x, y, 0, x, y, radius));
-        *brush = made.release();
+        PatternPtr gradient(cairo_pattern_create_radial(x, y, 0, x, y, radius));
+        cairo_pattern_set_extend(gradient.get(), CAIRO_EXTEND_NONE);
+        *brush = new GpBrush{0, 0, std::move(gradient)};
         return Ok;
     });
 }
@@ -198,8 +188,10 @@ Status GdipCreatePathGradientFromPath(GpPath const* path, GpPathGradient** brush
 Status GdipSetPathGradientCenterColor(GpPathGradient* brush, ARGB color)
 {
     return Use(brush, [&](GpBrush& b) {
+        if (HasColors(b.gradient.get()))
+            return NotImplemented;
         b.color = color;
-        ColorCircle(b);
+        return Ok;
     });
 }
 
@@ -209,8 +201,9 @@ Status GdipSetPathGradientSurroundColorsWithCount(
     return Use(brush, [&](GpBrush& b) {
         if (!colors || !count || *count != 1)
             return InvalidParameter;
-        b.edgeColor = *colors;
-        ColorCircle(b);
+        if (HasColors(b.gradient.get()))
+            return NotImplemented;
+        b.lastColor = *colors;
         return Ok;
     });
 }
