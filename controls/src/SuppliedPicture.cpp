@@ -3,7 +3,6 @@
 #include "MarkAndLabel.h"
 #include "zylui/controls/DrawButtonParameters.h"
 #include "zylui/drawbot/DrawingUtils.h"
-#include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <algorithm>
@@ -12,11 +11,12 @@ namespace zylui::controls {
 
 using drawbot::ImageInterface;
 
-ImageInterface const* GetWellImage(drawbot::SupplierInterface const* supplier)
+ImageInterface const* GetIcon(
+    drawbot::SupplierInterface const* supplier, UTF8String name, ui::IconType type)
 {
-    bool const isDark = ui::GetIconType() == ui::kIconsForDarkTheme;
-    return ui::UI_NodeManager::GetConst()->GetImage(
-        supplier, isDark ? "SP_IconWell_N_D" : "SP_IconWell_N", drawbot::kImageFilePNG);
+    if (type == ui::kIconsForDarkTheme)
+        name += "_D";
+    return ui::UI_NodeManager::GetConst()->GetImage(supplier, name, drawbot::kImageFilePNG);
 }
 
 void DrawWellAndLabel(DrawButtonParameters const& params, ImageInterface const* well,

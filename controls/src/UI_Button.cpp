@@ -207,6 +207,16 @@ bool UI_Button::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
         && HandleControlActivateViaKeyboard(event);
 }
 
+bool UI_Button::DoKeyboardEventWithEnter(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    Flags<unsigned char> const none;
+    bool const isEnter = event.CompareShortcut(ui::kKeyCodeEnter, none)
+        || event.CompareShortcut(ui::kKeyCodeNumEnter, none);
+    if (!isEnter || IsDisabled())
+        return UI_Button::UI_DoKeyboardEvent(target, event);
+    return event.IsRepeat() || HandleControlActivateViaKeyboard(event);
+}
+
 bool UI_Button::HandleControlActivateViaKeyboard(ui::KeyboardEvent const& event)
 {
     if (event.IsActionKeyDown()) {

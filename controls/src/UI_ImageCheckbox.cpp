@@ -52,7 +52,7 @@ void UI_ImageCheckbox::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     if (!mDrawsLikeAButton) {
         DrawImageCheckboxParams params(this);
-        params.SetWellImage(controls::GetWellImage(UI_GetDrawSupplier()));
+        params.SetWellImage(GetIcon(UI_GetDrawSupplier(), "SP_IconWell_N"));
         Draw(params, drawbot);
         return;
     }

@@ -65,7 +65,7 @@ void UI_ImageRadioButton::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     if (!mDrawsLikeAButton) {
         DrawImageRadioParams params(this);
-        params.SetWellImage(controls::GetWellImage(UI_GetDrawSupplier()));
+        params.SetWellImage(GetIcon(UI_GetDrawSupplier(), "SP_IconWell_N"));
         Draw(params, drawbot);
         return;
     }

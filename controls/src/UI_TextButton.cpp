@@ -2,7 +2,6 @@
 
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/themes/DefaultTheme.h"
-#include "zylui/ui/KeyboardEvent.h"
 
 #include <algorithm>
 
@@ -58,12 +57,8 @@ void UI_TextButton::ModKeyChanged(Flags<unsigned char> modifiers)
 
 bool UI_TextButton::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
-    Flags<unsigned char> const none;
-    bool const isEnter = event.CompareShortcut(ui::kKeyCodeEnter, none)
-        || event.CompareShortcut(ui::kKeyCodeNumEnter, none);
-    if (!isEnter || !mActivateOnEnter || IsDisabled())
-        return UI_Button::UI_DoKeyboardEvent(target, event);
-    return event.IsRepeat() || HandleControlActivateViaKeyboard(event);
+    return mActivateOnEnter ? DoKeyboardEventWithEnter(target, event)
+                            : UI_Button::UI_DoKeyboardEvent(target, event);
 }
 
 bool UI_TextButton::Acc_GetName(UTF16String& name) const

@@ -17,6 +17,7 @@ using zylui::RectT;
 void FillButtonPage(zylui::ui::UI_SubView& page);
 void FillChoicePage(zylui::ui::UI_SubView& page);
 void FillTextPage(zylui::ui::UI_SubView& page);
+void FillPicturePage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -25,6 +26,7 @@ constexpr struct {
     {L"Buttons", FillButtonPage},
     {L"Choices", FillChoicePage},
     {L"Texts", FillTextPage},
+    {L"Pictures", FillPicturePage},
 };
 
 // The list of pages with the open one beside it

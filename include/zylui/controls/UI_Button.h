@@ -133,6 +133,9 @@ protected:
     virtual void SendButtonChangedMessage(Flags<unsigned char> modifiers);
     virtual void ModKeyChanged(Flags<unsigned char> modifiers); // once enabled
 
+    // UI_DoKeyboardEvent() of buttons that Enter presses like the activating keys
+    bool DoKeyboardEventWithEnter(ui::UI_Node* target, ui::KeyboardEvent const& event);
+
     bool GetModifierKeyCallbackEnabled() const { return mModifierKeyCallbackEnabled; }
     void SetModifierKeyCallbackEnabled(bool enabled);
 

@@ -16,12 +16,11 @@ public:
     UI_DisclosureTriangleButton();
 
     void SetTwirlDuration(double seconds) { mTwirlDuration = seconds; }
-    bool IsSendingButtonChangeMessage() const { return mSendingButtonChangeMessage; }
+    bool IsSendingButtonChangeMessage() const { return mSendingCount > 0; }
     drawbot::ImageInterface const* GetImageInButton() const { return GetImage(); }
     void SetAccessibilityName(UTF16String const& name) { mAccessibilityName = name; }
 
     // UI_Node
-    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_DoTimerNotify(Long32 id) override;
 
     // UI_PictureTextButton
@@ -32,6 +31,9 @@ public:
     bool Acc_GetName(UTF16String& name) const override;
 
 protected:
+    // UI_Node
+    void UI_NodeChanged(NodeChange change) override;
+
     // UI_Button
     void SendButtonChangedMessage(Flags<unsigned char> modifiers) override;
 
@@ -42,16 +44,19 @@ protected:
     double GetAnimationTime() const; // seconds since the press, -1 when the triangle is at rest
 
 private:
+    static constexpr int kTwirlSteps = 5;
+
     void GetPictureButtonImage(UI_PictureSupplyMessage* message);
+    void FinishTwirl();
 
     UTF16String mAccessibilityName;
     Flags<unsigned char> mPendingModifiers;
-    utility::OS_Time mTwirlStart;
+    utility::OS_Time mTwirlStart; // valid until the owners have heard of the press
     Long32 mTimerID;
     double mTwirlDuration = 0.075f;
     drawbot::SurfaceP mPictureSurface; // blank: the triangle's place in the layout
     drawbot::ImageP mPictureImage;
-    bool mSendingButtonChangeMessage = false;
+    int mSendingCount = 0;
 };
 
 } // namespace zylui::controls

@@ -47,7 +47,6 @@ public:
 
     // UI_TextControlBase
     RectT<float> GetLabelTextRect() const override;
-    void SetTextAlignment(drawbot::TextAlignment alignment) override;
 
     UTF8String const& GetImageBaseName() const { return mImageBaseName; } // for hosts
     virtual void SetImageBaseName(UTF8String const& name);
@@ -63,6 +62,8 @@ protected:
     void ComputeTextAndImageOffsets(PointT<float>& text, PointT<float>& image) const;
 
 private:
+    float GetLabelWidth() const;
+
     Flags<ULong32> mStyle;
     float mSpacing = 2;
     float mPictureVerticalOffset = 0;

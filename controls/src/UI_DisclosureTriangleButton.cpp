@@ -1,0 +1,106 @@
+#include "zylui/controls/UI_DisclosureTriangleButton.h"
+
+#include "zylcore/objects/ScIncDec.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/drawbot/Drawbot.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+namespace {
+
+constexpr int kPictureSize = 14;
+
+} // namespace
+
+UI_DisclosureTriangleButton::UI_DisclosureTriangleButton()
+    : mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
+{
+    UI_SetNodeID("UI_DisclosureTriangleButton");
+    SetImageSupplyFunction(MakeMessageHandler<UI_PictureSupplyMessage>(
+        [this](UI_PictureSupplyMessage* message) { GetPictureButtonImage(message); }));
+    SetDisplayBorderNever(true);
+    SetSpringLoaded(false);
+}
+
+void UI_DisclosureTriangleButton::GetPictureButtonImage(UI_PictureSupplyMessage* message)
+{
+    if (!mPictureSurface.GetImpl()) {
+        mPictureSurface.Init(message->GetDrawSupplier(), kPictureSize, kPictureSize, true);
+        if (mPictureSurface.GetImpl())
+            mPictureImage.SetImpl(mPictureSurface->GetSurfaceImage().get());
+    }
+    message->SetImage(mPictureImage.GetImpl());
+}
+
+RectT<Long32> UI_DisclosureTriangleButton::GetImageRect() const
+{
+    return {0, 0, kPictureSize, kPictureSize};
+}
+
+// The twirl
+
+void UI_DisclosureTriangleButton::SendButtonChangedMessage(Flags<unsigned char> modifiers)
+{
+    mPendingModifiers = modifiers;
+    mTwirlStart = utility::CurrentTime();
+    if (UI_GetTimerManager(false))
+        UI_InstallTimer(static_cast<float>(std::max(0., mTwirlDuration) / kTwirlSteps), mTimerID);
+    else
+        FinishTwirl();
+}
+
+double UI_DisclosureTriangleButton::GetAnimationTime() const
+{
+    if (!mTwirlStart.IsValid())
+        return -1;
+    double const elapsed = utility::CurrentTime() - mTwirlStart;
+    return elapsed < mTwirlDuration ? elapsed : -1;
+}
+
+bool UI_DisclosureTriangleButton::UI_DoTimerNotify(Long32 id)
+{
+    if (id != mTimerID)
+        return UI_PictureTextButton::UI_DoTimerNotify(id);
+    if (GetAnimationTime() < 0) {
+        FinishTwirl();
+    } else {
+        UI_InvalidateAll();
+        UI_UpdateNow(Flags<ULong32>(kUpdateWindowNow));
+    }
+    return true;
+}
+
+void UI_DisclosureTriangleButton::UI_NodeChanged(NodeChange change)
+{
+    UI_PictureTextButton::UI_NodeChanged(change);
+    // The timer stayed behind.
+    if (change == kNodeChangeParent && mTwirlStart.IsValid() && UI_GetTimerManager(false))
+        FinishTwirl();
+}
+
+void UI_DisclosureTriangleButton::FinishTwirl()
+{
+    // A listener may press the button again or remove it.
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    UI_RemoveTimer(mTimerID);
+    mTwirlStart = {};
+    zylcore::utility::ScIncDec<int> const sending(&mSendingCount);
+    UI_Button::SendButtonChangedMessage(mPendingModifiers);
+}
+
+// Accessibility
+
+bool UI_DisclosureTriangleButton::Acc_ProvidesNameForSelf() const
+{
+    return false;
+}
+
+bool UI_DisclosureTriangleButton::Acc_GetName(UTF16String& name) const
+{
+    name = mAccessibilityName;
+    return true;
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,44 @@
+#include "DrawButtonPicture.h"
+#include "zylui/controls/DrawPictureButtonParameters.h"
+#include "zylui/controls/UI_PictureButton.h"
+
+namespace zylui::controls {
+
+DrawPictureButtonParameters::DrawPictureButtonParameters(UI_PictureButton const* button)
+    : DrawButtonParameters(button)
+{
+    if (button)
+        mPicture = {button->GetImage(), button->GetScale(), button->GetAlpha()};
+}
+
+void DrawPictureButtonParameters::SetDefaults()
+{
+    mPicture = Picture();
+}
+
+void UI_PictureButton::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    DrawPictureButtonParameters params(this);
+    bool const isIdle =
+        params.GetControlState().IsEmpty() || (params.IsDisabled() && !params.IsDown());
+    bool const drawsOutline =
+        ShouldDisplayBorderAlways() || (!isIdle && !ShouldDisplayBorderNever());
+    params.SetDrawOutline(drawsOutline);
+    params.SetDrawContainer(
+        ShouldDisplayContainerAlways() || (drawsOutline && !ShouldDisplayContainerNever()));
+    if (params.IsDown())
+        params.SetOffset(params.GetOffset() + GetDownOffset());
+    Draw(params, drawbot);
+    UI_Node::UI_Draw(drawbot);
+}
+
+void UI_PictureButton::Draw(DrawPictureButtonParameters const& params, drawbot::Drawbot* drawbot)
+{
+    DrawButtonPicture const picture(
+        params.GetImage(), params.GetScale(), params.GetAlpha(), DrawButtonPicture::kInTheMiddle);
+    params.SetDrawButtonFace(&picture);
+    UI_Button::Draw(params, drawbot);
+    params.SetDrawButtonFace(nullptr);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,70 @@
+#include "zylui/controls/UI_StaticImage.h"
+
+#include "SuppliedPicture.h"
+#include "zylui/controls/ControlMessages.h"
+
+namespace zylui::controls {
+
+UI_StaticImage::UI_StaticImage()
+{
+    UI_SetNodeID("UI_StaticImage");
+}
+
+void UI_StaticImage::SetImageSupplyFunction(ui::ConstMessageCallback function)
+{
+    SetAndInvalidateIfChanged(*this, function, mImageSupply);
+}
+
+void UI_StaticImage::SetAlpha(float alpha)
+{
+    SetAndInvalidateIfChanged(*this, alpha, mAlpha);
+}
+
+drawbot::ImageInterface const* UI_StaticImage::GetImage() const
+{
+    return GetSuppliedImage(mImageSupply);
+}
+
+RectT<Long32> UI_StaticImage::GetImageRect() const
+{
+    return GetImageBounds(GetImage());
+}
+
+void UI_StaticImage::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    if (drawbot::ImageInterface const* const image = GetImage()) {
+        float const dimming = UI_IsDisabled() ? GetThemeColor(306).GetAlpha() : 1;
+        Draw(*image, mAlpha * dimming, drawbot, {0, 0});
+    }
+    UI_Node::UI_Draw(drawbot);
+}
+
+void UI_StaticImage::Draw(drawbot::ImageInterface const& image, float alpha,
+    drawbot::Drawbot* drawbot, PointT<float> topLeft)
+{
+    drawbot::SurfaceInterface* const surface = drawbot->GetSurface();
+    drawbot::ScSaveSurfaceState const saved(surface);
+    surface->SetInterpolationPolicy(drawbot::kInterpolationLow);
+    surface->DrawImage(image, topLeft, alpha);
+}
+
+bool UI_StaticImage::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    bool const handled = UI_ControlView::UI_DoMouseEvent(target, event);
+    if (IsDisabled())
+        return handled;
+    SendHover(event);
+    if (GetChangedCallbacks().empty() || !event.IsAction(ui::PointerEvent::kActionDown))
+        return handled;
+    UI_ControlMessage message(*this);
+    SendControlMessages(GetChangedCallbacks(), &message);
+    return true;
+}
+
+bool UI_StaticImage::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRoleGraphic;
+    return true;
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,112 @@
+#include "zylui/controls/UI_DisclosureTriangleButton.h"
+
+#include "support/ControlTest.h"
+#include "support/PainterTest.h"
+#include "zylui/controls/DrawPictureTextButtonParameters.h"
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+class UI_DisclosureTriangleButtonTest : public ControlTest {
+protected:
+    UI_DisclosureTriangleButtonTest()
+    {
+        triangle->NotifyWhenChanged(
+            MakeMessageHandler<UI_ButtonChangedMessage>([this](auto* message) {
+                EXPECT_TRUE(triangle->IsSendingButtonChangeMessage());
+                std::string const value = triangle->GetValue() == kButtonOn ? "open" : "closed";
+                heard.push_back(
+                    value + (message->GetModKeys().IsSet(ui::kModKeyShift) ? ", Shift" : ""));
+            }));
+    }
+
+    boost::intrusive_ptr<UI_DisclosureTriangleButton> triangle =
+        Show(new UI_DisclosureTriangleButton, {10, 10, 20, 20});
+};
+
+class UI_DisclosureTriangleButtonDrawTest : public PainterTest { };
+
+} // namespace
+
+TEST_F(UI_DisclosureTriangleButtonTest, TheOwnerHearsWhenTheTriangleHasTurned)
+{
+    desk.Hold(VK_SHIFT);
+    Click(*triangle);
+    desk.Release(VK_SHIFT);
+    desk.Advance(60);
+    EXPECT_EQ(triangle->GetValue(), kButtonOff);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+    desk.Advance(30);
+    EXPECT_THAT(TakeHeard(), ElementsAre("open, Shift"));
+    EXPECT_FALSE(triangle->IsSendingButtonChangeMessage());
+
+    triangle->SetTwirlDuration(0.5);
+    Click(*triangle);
+    desk.Advance(450);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+    desk.Advance(1000);
+    EXPECT_THAT(TakeHeard(), ElementsAre("closed"));
+}
+
+TEST_F(UI_DisclosureTriangleButtonTest, WithoutATimerTheOwnerHearsAtOnce)
+{
+    Click(*triangle);
+    content->ChildRemove(triangle);
+    EXPECT_THAT(TakeHeard(), IsEmpty()); // the owner may be on its way out
+    content->ChildPushBack(triangle);
+    EXPECT_THAT(TakeHeard(), ElementsAre("open"));
+
+    content->ChildRemove(triangle);
+    triangle->PerformAction(false, Flags<unsigned char>(), /*interactive=*/false);
+    EXPECT_THAT(TakeHeard(), ElementsAre("closed"));
+}
+
+TEST_F(UI_DisclosureTriangleButtonTest, AListenerMayPressItAgain)
+{
+    bool again = true;
+    triangle->NotifyWhenChanged(OnMessage([&] {
+        if (std::exchange(again, false))
+            triangle->PerformAction(false, Flags<unsigned char>(), /*interactive=*/false);
+    }));
+    Click(*triangle);
+    desk.Advance(100);
+    EXPECT_THAT(TakeHeard(), ElementsAre("open"));
+    desk.Advance(100);
+    EXPECT_THAT(TakeHeard(), ElementsAre("closed"));
+}
+
+TEST_F(UI_DisclosureTriangleButtonDrawTest, TheStateChoosesTheColourAndTheValueTheShape)
+{
+    struct : UI_DisclosureTriangleButton {
+        using UI_DisclosureTriangleButton::DrawPicture;
+    } triangle;
+    triangle.SetNeverDelete();
+    DrawPictureTextButtonParameters params;
+    params.SetTheme(theme);
+    params.SetRectF({0, 0, 20, 20});
+    params.SetScale({1, 1});
+    params.SetDrawContainer(false);
+    struct {
+        ULong32 state;
+        ButtonValue value;
+        char const* drawing;
+    } const cases[] = {
+        {0, kButtonOff, "fill 49 M4,3 L10,7 L4,11 Z"},
+        {0, kButtonOn, "fill 49 M3,5 L11,5 L7,11 Z"},
+        {kControlStateRollover, kButtonOff, "fill 51 M4,3 L10,7 L4,11 Z"},
+        {kControlStateRollover | kControlStateFocused, kButtonOff, "fill 18 M4,3 L10,7 L4,11 Z"},
+        {kControlStateDisabled | kControlStateFocused, kButtonOff, "fill 53 M4,3 L10,7 L4,11 Z"},
+    };
+    for (auto const& c : cases) {
+        triangle.SetValue(c.value);
+        params.SetControlState(Flags<ULong32>(c.state));
+        triangle.DrawPicture(params, &drawbot);
+        EXPECT_EQ(WithNumbers(std::exchange(surface.lines, {}).back()), c.drawing);
+    }
+}
+
+} // namespace zylui::controls

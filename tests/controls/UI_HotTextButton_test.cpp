@@ -1,0 +1,49 @@
+#include "zylui/controls/UI_HotTextButton.h"
+
+#include "support/ControlTest.h"
+#include "support/PainterTest.h"
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+using ::testing::HasSubstr;
+
+namespace {
+
+class UI_HotTextButtonTest : public ControlTest { };
+
+class UI_HotTextButtonDrawTest : public PainterTest { };
+
+} // namespace
+
+TEST_F(UI_HotTextButtonTest, TheHandShowsOnlyWhereAPressWorks)
+{
+    auto const button = Show(new UI_HotTextButton, {10, 10, 80, 20});
+    button->SetText(L"More");
+    button->NotifyWhenChanged(OnMessage("changed"));
+    Click(*button);
+    EXPECT_THAT(TakeHeard(), ElementsAre("changed"));
+    EXPECT_TRUE(button->UI_DoCursor(button.get(), {5, 5}, Flags<unsigned char>()));
+    button->SetDisabled(true);
+    EXPECT_FALSE(button->UI_DoCursor(button.get(), {5, 5}, Flags<unsigned char>()));
+}
+
+TEST_F(UI_HotTextButtonDrawTest, ItLooksLikeALink)
+{
+    UI_HotTextButton button;
+    button.SetNeverDelete();
+    button.UI_SetLocalRectF({0, 0, 100, 20});
+    button.SetCustomFontSize(12);
+    EXPECT_EQ(button.UI_GetRecommendedSize(&supplier), PointT<float>(0, 0));
+    button.UI_Draw(&drawbot);
+    EXPECT_EQ(TakeDrawing(), "");
+
+    button.SetText(L"More");
+    EXPECT_EQ(button.UI_GetRecommendedSize(&supplier), PointT<float>(26, 22));
+    EXPECT_EQ(UI_HotTextButton::UI_GetRecommendedSize(&supplier, theme, L"More", 12),
+        PointT<float>(26, 14.5f));
+    button.UI_Draw(&drawbot);
+    EXPECT_THAT(TakeDrawing(), HasSubstr("\"More\" 2,15 left | stroke"));
+}
+
+} // namespace zylui::controls
