@@ -3,6 +3,7 @@
 #include "support/ControlTest.h"
 #include "support/PainterTest.h"
 #include "zylui/controls/DrawTextButtonParameters.h"
+#include "zylui/ui/OS_Dialog.h"
 
 namespace zylui::controls {
 
@@ -80,6 +81,28 @@ TEST_F(UI_TextButtonTest, ItTellsLayoutsTheRoomThatItsLabelNeeds)
     button->measure(extents);
     EXPECT_GT(extents.width(), static_cast<Long32>(1.8f * textWidth));
     EXPECT_EQ(extents.height(), 31);
+}
+
+TEST_F(UI_TextButtonDrawTest, InADialogTheFocusedButtonKeepsItsRing)
+{
+    class Dialog : public ui::TestWindow, public ui::OS_DialogBase {
+    public:
+        Dialog()
+            : OS_DialogBase(nullptr)
+        {
+        }
+    };
+    for (bool const inDialog : {false, true}) {
+        ui::TestWindow window;
+        Dialog dialog;
+        ui::TestWindow& parent = inDialog ? dialog : window;
+        auto const button = Add<UI_TextButton>(parent, {0, 0, 80, 20});
+        button->SetWantsKeyboardFocus(true);
+        button->SetSuppressFocusDrawing(true);
+        button->UI_GainKeyboardFocus(ui::kFocusRestored);
+        button->UI_Draw(&drawbot);
+        EXPECT_EQ(TakeDrawing().find("w2") != std::string::npos, inDialog);
+    }
 }
 
 TEST_F(UI_TextButtonDrawTest, TheLabelStandsWhereItIsAlignedWithItsShadow)

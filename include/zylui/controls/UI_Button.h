@@ -139,6 +139,9 @@ protected:
     bool GetModifierKeyCallbackEnabled() const { return mModifierKeyCallbackEnabled; }
     void SetModifierKeyCallbackEnabled(bool enabled);
 
+    // In a dialog the button with the focus looks like the default button.
+    bool IsFocusedInDialog() const;
+
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
     void UI_FocusChanged(ui::FocusChangeReason reason) override;
