@@ -157,6 +157,18 @@ void UI_ControlView::SendHover(ui::MouseEvent const& event)
     SendControlMessages(mHoverCallbacks, &message);
 }
 
+bool UI_ControlView::SendHoverOrPress(ui::MouseEvent const& event)
+{
+    if (IsDisabled())
+        return false;
+    SendHover(event);
+    if (mChangedCallbacks.empty() || !event.IsAction(ui::PointerEvent::kActionDown))
+        return false;
+    UI_ControlMessage message(*this);
+    SendControlMessages(mChangedCallbacks, &message);
+    return true;
+}
+
 drawbot::ImageInterface const* UI_ControlView::GetSuppliedImage(
     ui::ConstMessageCallback const& supply) const
 {

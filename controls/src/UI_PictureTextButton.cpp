@@ -24,7 +24,7 @@ PointT<float> AddPicture(
     PointT<float> const picture = image
         ? PointT<float>(float(image->GetWidth()), float(image->GetHeight()))
         : kUnknownPictureSize;
-    float const heightAroundPicture = std::max(0.f, labelSize.y - fontSize);
+    float const heightAroundPicture = std::max(0.f, labelSize.y - fontSize); // 0 without a label
     return {float(RoundToInt(labelSize.x + spacing + picture.x)),
         std::max(labelSize.y, float(RoundToInt(heightAroundPicture + picture.y)))};
 }

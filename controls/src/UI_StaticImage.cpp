@@ -1,7 +1,6 @@
 #include "zylui/controls/UI_StaticImage.h"
 
 #include "SuppliedPicture.h"
-#include "zylui/controls/ControlMessages.h"
 
 namespace zylui::controls {
 
@@ -51,14 +50,7 @@ void UI_StaticImage::Draw(drawbot::ImageInterface const& image, float alpha,
 bool UI_StaticImage::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     bool const handled = UI_ControlView::UI_DoMouseEvent(target, event);
-    if (IsDisabled())
-        return handled;
-    SendHover(event);
-    if (GetChangedCallbacks().empty() || !event.IsAction(ui::PointerEvent::kActionDown))
-        return handled;
-    UI_ControlMessage message(*this);
-    SendControlMessages(GetChangedCallbacks(), &message);
-    return true;
+    return SendHoverOrPress(event) || handled;
 }
 
 bool UI_StaticImage::Acc_GetRole(accessibility::Role& role) const

@@ -2,7 +2,6 @@
 
 #include "zylcore/text/Text.h"
 #include "zylui/controls/ControlAlignment.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/ShapeHelpers.h"
 #include "zylui/themes/DefaultTheme.h"
@@ -105,14 +104,7 @@ bool UI_StaticText::UI_HitTest(PointT<float> const& point) const
 
 bool UI_StaticText::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
-    if (IsDisabled())
-        return false;
-    SendHover(event);
-    if (GetChangedCallbacks().empty() || !event.IsAction(ui::PointerEvent::kActionDown))
-        return false;
-    UI_ControlMessage message(*this);
-    SendControlMessages(GetChangedCallbacks(), &message);
-    return true;
+    return SendHoverOrPress(event);
 }
 
 // Size

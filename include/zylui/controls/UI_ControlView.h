@@ -107,6 +107,9 @@ protected:
     virtual void KnownValueStateChanged();
     virtual void SendValueChangedMessage();
     virtual void SendHover(ui::MouseEvent const& event); // tells the hover callbacks of moves
+    // For controls that only show something: the change callbacks hear of presses, too. Answers
+    // whether one did.
+    bool SendHoverOrPress(ui::MouseEvent const& event);
 
     // For a value that may be unknown: also makes it known. Answers whether anything changed.
     template <class T> bool SetKnownValue(T const& value, T& member)
