@@ -4,8 +4,27 @@ include(CMakePackageConfigHelpers)
 
 install(TARGETS platform zylcore zylui EXPORT zyluiTargets)
 install(EXPORT zyluiTargets NAMESPACE zylui:: DESTINATION ${CMAKE_INSTALL_LIBDIR}/cmake/zylui)
-install(DIRECTORY platform DESTINATION ${CMAKE_INSTALL_INCLUDEDIR}
-    FILES_MATCHING PATTERN "*.h" PATTERN "*_internal.h" EXCLUDE PATTERN "testing" EXCLUDE)
+
+# What platform.h and the test desk include; the other headers of the layer are its own business.
+foreach(header IN ITEMS
+        platform.h
+        accessibility/oleacc.h
+        base/guid.h
+        base/types.h
+        desktop/desktop.h
+        desktop/settings.h
+        dialogs/shell.h
+        gdi/gdi.h
+        gdiplus/classes.h
+        gdiplus/gdiplus.h
+        kernel/kernel.h
+        ole/ole.h
+        testing/testdesk.h
+        user/constants.h
+        user/user.h)
+    get_filename_component(folder platform/${header} DIRECTORY)
+    install(FILES platform/${header} DESTINATION ${CMAKE_INSTALL_INCLUDEDIR}/${folder})
+endforeach()
 install(DIRECTORY core/include/zylcore include/zylui DESTINATION ${CMAKE_INSTALL_INCLUDEDIR})
 
 configure_package_config_file(cmake/zyluiConfig.cmake.in zyluiConfig.cmake
