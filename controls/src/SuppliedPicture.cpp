@@ -25,6 +25,7 @@ void DrawWellAndLabel(DrawButtonParameters const& params, ImageInterface const* 
 {
     drawbot::SurfaceInterface* const surface = drawbot->GetSurface();
     drawbot::ScSaveSurfaceState const saved(surface);
+    surface->SetInterpolationPolicy(drawbot::kInterpolationLow);
     utils::ClipToRect(params.GetRectF(), drawbot);
 
     RectT<float> label = params.GetRectF();

@@ -7,6 +7,8 @@
 #include "Gallery.h"
 #include "platform/testing/testdesk.h"
 #include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/CustomSettings.h"
+#include "zylui/ui/CustomSettingsManager.h"
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/OS_TopLevelViewContainer.h"
 #include "zylui/utility/StartupShutdownGdiPlus.h"
@@ -88,6 +90,7 @@ int main(int count, char** arguments)
     utility::StartupShutdownGdiPlus const gdiplus;
     NodeManager manager;
     manager.EnableMnemonics();
+    manager.GetCustomSettingsManager()->SetCustomSetting(ui::LOAD_2X_IMAGES, true); // sharp icons
     ui::OS_Window::UI_Initialize(nullptr);
     float const scale = count > 4 ? std::strtof(arguments[4], nullptr) : 1;
     manager.SetScaleMatrix({{0, 0}, {scale, scale}});

@@ -135,6 +135,8 @@ TEST_F(UI_PictureButtonDrawTest, ThePictureIsScaledAroundTheMiddleAndFaded)
     button.SetScale({2, 0.5f});
     button.SetAlpha(0.5f);
     EXPECT_EQ(Paint(), "image star 4,7 32x6 opacity 0.5");
+    button.SetScale({-1, 1});
+    EXPECT_EQ(Paint(), "image star 28,4 -16x12 opacity 0.5");
     button.SetScale({0.005f, 1});
     EXPECT_EQ(Paint(), "");
 

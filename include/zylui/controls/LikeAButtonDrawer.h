@@ -27,8 +27,10 @@ public:
             (rect.Height() - static_cast<float>(image->GetHeight())) / 2);
         float const opacity =
             state.IsSet(kControlStateDisabled) ? ui::Theme::Get().GetColor(306).GetAlpha() : 1;
-        drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
-        drawbot->GetSurface()->DrawImage(*image, corner + offset, opacity);
+        drawbot::SurfaceInterface* const surface = drawbot->GetSurface();
+        drawbot::ScSaveSurfaceState const saved(surface);
+        surface->SetInterpolationPolicy(drawbot::kInterpolationLow);
+        surface->DrawImage(*image, corner + offset, opacity);
     }
 
 private:
