@@ -170,6 +170,8 @@ Status Resample(GpGraphics& graphics, cairo_surface_t* picture, cairo_matrix_t c
             return CAIRO_FILTER_NEAREST;
         }
     };
+    if (!SuitsPatterns(matrix))
+        return Ok;
     auto* const cairo = graphics.BeginCairo(matrix);
     cairo_save(cairo);
     cairo_set_source_surface(cairo, picture, 0, 0);

@@ -28,6 +28,12 @@ void GpBrush::ApplyTo(cairo_t* context) const
         cairo_set_source_rgba(context, c.red, c.green, c.blue, c.alpha);
         return;
     }
+    cairo_matrix_t matrix;
+    cairo_get_matrix(context, &matrix);
+    if (!SuitsPatterns(matrix)) {
+        cairo_set_source_rgba(context, 0, 0, 0, 0);
+        return;
+    }
     if (!HasColors(gradient.get())) {
         AddStop(gradient.get(), 0, color);
         AddStop(gradient.get(), 1, lastColor);

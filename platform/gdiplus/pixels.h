@@ -60,6 +60,18 @@ inline bool IsInvertible(cairo_matrix_t const& m)
     return determinant != 0 && std::isfinite(determinant) && std::isfinite(m.x0 + m.y0);
 }
 
+// Whether pixman's fixed-point numbers hold the way between pixels and a picture or gradient. One
+// that they do not hold would spoil the surface for good.
+inline bool SuitsPatterns(cairo_matrix_t m)
+{
+    constexpr double limit = 1 << 14;
+    auto const fits = [&] {
+        return std::max({std::abs(m.xx), std::abs(m.xy), std::abs(m.yx), std::abs(m.yy)}) < limit;
+    };
+    return fits() && std::max(std::abs(m.x0), std::abs(m.y0)) < kFarthestPixel
+        && cairo_matrix_invert(&m) == CAIRO_STATUS_SUCCESS && fits();
+}
+
 // A colour's channels from 0 to 1, not multiplied by alpha.
 struct Channels {
     explicit Channels(DWORD argb)

@@ -394,6 +394,23 @@ TEST(GraphicsTest, SurvivesAbsurdNumbers)
     EXPECT_EQ(canvas.GetText(), "\n.##\n.##");
 }
 
+// A failure inside cairo stays with the surface.
+TEST(GraphicsTest, DrawsOnAfterTinyAndHugeGradients)
+{
+    Canvas canvas(3, 2);
+    LinearGradientBrush const gradient({0, 0}, {0, 1}, kBlack, kBlack);
+    for (REAL const scale : {1e-6f, 1e7f}) {
+        SCOPED_TRACE(scale);
+        auto const state = canvas->Save();
+        Matrix const matrix(scale, 0, 0, scale, 0, 0);
+        canvas->SetTransform(&matrix);
+        canvas->FillRectangle(&gradient, {0, 0, 3 / scale, 1 / scale});
+        canvas->Restore(state);
+    }
+    EXPECT_EQ(canvas->FillRectangle(&gradient, {1, 0, 1, 2}), Ok);
+    EXPECT_EQ(canvas.GetText(), "\n.#.\n.#.");
+}
+
 TEST(GraphicsTest, IsBusyWhileItsDcIsOut)
 {
     Canvas canvas(3, 1);
