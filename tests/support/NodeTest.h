@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/testing/testdesk.h"
+#include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/ui/UI_SubView.h"
@@ -44,6 +45,13 @@ protected:
 private:
     std::vector<std::string>& mHeard;
 };
+
+// What a capture of the mouse begins with
+inline MouseEvent MakePress()
+{
+    return {PointerEvent::kActionDown, kLeftButton, 1, {0, 0}, Flags<unsigned char>(), {}, {0, 0},
+        PointerEvent::kSubTypeMouse};
+}
 
 // A desk with a node manager. Parts of a test write down in `heard` what happens to them.
 class NodeTest : public ::testing::Test {

@@ -22,12 +22,6 @@ std::string Describe(std::string const& what, PointerEvent const& event)
     return text.str();
 }
 
-MouseEvent MakePress()
-{
-    return {PointerEvent::kActionDown, kLeftButton, 1, {0, 0}, Flags<unsigned char>(), {}, {0, 0},
-        PointerEvent::kSubTypeMouse};
-}
-
 MultiTouchEvent MakeTouch(PointerEvent::Action action, int touchID, PointT<float> const& position)
 {
     return {TouchEvent(action, position, Flags<unsigned char>(), {}, touchID, false, false, false,

@@ -163,9 +163,7 @@ protected:
                 desk.Advance(200);
             },
             [&] {
-                MouseEvent const press(PointerEvent::kActionDown, kLeftButton, 1, {0, 0},
-                    Flags<unsigned char>(), {}, {0, 0}, PointerEvent::kSubTypeMouse);
-                manager.BeginInputCapture(new DoomedCapture(trap, &GetInner(), press));
+                manager.BeginInputCapture(new DoomedCapture(trap, &GetInner(), MakePress()));
                 desk.MoveTo({25, 25});
                 manager.EndInputCapture(false);
             },

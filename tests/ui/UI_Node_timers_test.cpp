@@ -77,9 +77,7 @@ TEST_F(UI_NodeTimersTest, GoToTheCaptureOfTheirNodeFirst)
         bool DoTimerNotify(Long32) override { return ++ticks > 0; }
         int ticks = 0;
     };
-    MouseEvent const press(PointerEvent::kActionDown, kLeftButton, 1, {0, 0},
-        Flags<unsigned char>(), {}, {0, 0}, PointerEvent::kSubTypeMouse);
-    boost::intrusive_ptr<TickingCapture> const capture(new TickingCapture(view, press));
+    boost::intrusive_ptr<TickingCapture> const capture(new TickingCapture(view, MakePress()));
     manager.BeginInputCapture(capture);
     view->UI_InstallTimer(0.1f, 7);
     desk.Advance(150);

@@ -1,0 +1,109 @@
+#include "support/NodeTest.h"
+#include "zylui/ui/InputCapture.h"
+#include "zylui/ui/OS_TopLevelViewContainer.h"
+
+namespace zylui::ui {
+
+namespace {
+
+class ViewContainerTest : public NodeTest {
+protected:
+    using Container = boost::intrusive_ptr<OS_ViewContainer>;
+
+    static Container AddContainer(UI_Container& parent, RectT<float> const& frame)
+    {
+        return Add<OS_ViewContainer>(parent, frame, /*doubleBuffered=*/false);
+    }
+
+    boost::intrusive_ptr<TestWindow> const window{new TestWindow({100, 100, 400, 300})};
+};
+
+} // namespace
+
+TEST_F(ViewContainerTest, NativeWindowMovesIntoTheWindowAroundIt)
+{
+    window->UI_Show(true);
+    Container const container = AddContainer(*window, {10.5f, 20, 50, 60});
+    HWND const native = container->GetPlatformWindow();
+    EXPECT_EQ(GetParent(native), window->GetPlatformWindow());
+    EXPECT_EQ(container->UI_GetGlobalStructureRect(), RectT<Long32>(110, 120, 51, 60));
+
+    window->ChildRemove(container);
+    EXPECT_FALSE(IsWindowVisible(native));
+
+    boost::intrusive_ptr<TestWindow> const other(new TestWindow({500, 500, 400, 300}));
+    other->UI_Show(true);
+    other->ChildPushBack(container);
+    EXPECT_TRUE(IsWindowVisible(native));
+    EXPECT_EQ(container->UI_GetGlobalStructureRect(), RectT<Long32>(510, 520, 51, 60));
+}
+
+TEST_F(ViewContainerTest, HidingEndsOnlyTheCapturesOverIt)
+{
+    window->UI_Show(true);
+    Container const first = AddContainer(*window, {0, 0, 50, 50});
+    Container second = AddContainer(*window, {50, 0, 50, 50});
+    auto const view = Add(*second, {0, 0, 50, 50});
+    boost::intrusive_ptr<InputCapture> drag(new InputCapture(view, MakePress()));
+    manager.BeginInputCapture(drag);
+    EXPECT_EQ(manager.GetCaptureView(), second.get());
+
+    first->UI_Show(false);
+    EXPECT_TRUE(manager.HasCapture());
+    second->UI_Show(false);
+    EXPECT_TRUE(drag->HasBeenCancelled());
+    EXPECT_FALSE(manager.HasCapture());
+
+    // So does the end of a container.
+    second->UI_Show(true);
+    drag = new InputCapture(view, MakePress());
+    manager.BeginInputCapture(drag);
+    window->ChildRemove(second);
+    second.reset();
+    EXPECT_TRUE(drag->HasBeenCancelled());
+}
+
+TEST_F(ViewContainerTest, NewChildrenTakeTheScaleOfTheInterface)
+{
+    Container const container = AddContainer(*window, {0, 0, 100, 100});
+    manager.SetScaleMatrix({{0, 0}, {2, 2}});
+    auto const scaled = Add(*container, {0, 0, 10, 10});
+    container->SetIgnoreScale(true);
+    auto const plain = Add(*container, {0, 0, 10, 10});
+
+    EXPECT_EQ(scaled->UI_LocalToGlobalF({10, 10}), PointT<float>(120, 120));
+    EXPECT_EQ(plain->UI_LocalToGlobalF({10, 10}), PointT<float>(110, 110));
+}
+
+TEST_F(ViewContainerTest, DrawsWithTheManagersSupplierUnlessTheWindowHasOne)
+{
+    Container const container(new OS_ViewContainer(false));
+    EXPECT_EQ(container->UI_GetDrawSupplier(), manager.GetOSDrawSupplier());
+    window->ChildPushBack(container);
+    EXPECT_EQ(container->UI_GetDrawSupplier(), manager.GetOSDrawSupplier());
+}
+
+TEST_F(ViewContainerTest, TabMovesTheFocusInATopLevelContainer)
+{
+    boost::intrusive_ptr<OS_TopLevelViewContainer> const container(
+        new OS_TopLevelViewContainer(false));
+    container->UI_SetLocalRect({100, 100, 200, 100});
+    container->UI_Show(true);
+    container->UI_Activate();
+    auto const first = Add(*container, {0, 0, 50, 50});
+    auto const second = Add(*container, {50, 0, 50, 50});
+    for (auto const& field : {first, second}) {
+        field->UI_SetWantsKeyboardFocus(true);
+        field->UI_SetWantsKeyboardFocusFromAdvance(true);
+    }
+    first->UI_GainKeyboardFocus(kFocusMouse);
+
+    desk.Press(VK_TAB);
+    EXPECT_TRUE(second->UI_HasKeyboardFocus(true));
+    desk.Press(VK_TAB);
+    EXPECT_TRUE(first->UI_HasKeyboardFocus(true));
+    desk.Press(VK_TAB, {VK_SHIFT});
+    EXPECT_TRUE(second->UI_HasKeyboardFocus(true));
+}
+
+} // namespace zylui::ui

@@ -1,0 +1,154 @@
+#include "platform/testing/testdesk.h"
+#include "support/TemporaryFolder.h"
+#include "zylui/ui/PrefManager.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <optional>
+#include <sstream>
+
+namespace zylui::ui {
+
+namespace {
+
+using Rect = RectT<Long32>;
+using Screen = platform::Desktop::Screen;
+
+Screen MakeScreen(int left, int width, int height)
+{
+    RECT const bounds = {left, 0, left + width, height};
+    return {bounds, bounds, left == 0, L""};
+}
+
+class PrefManagerTest : public ::testing::Test {
+protected:
+    PrefManagerTest() { Start(); }
+    ~PrefManagerTest() override { PrefManager::Finalize(); }
+
+    void Start(bool reset = false) { PrefManager::Initialize(folder.GetPath(), reset); }
+    void Store(Rect const& rect)
+    {
+        PrefManager::GetPrefManager()->SetWindowPositionAndSize(L"Export \u00fc", rect);
+    }
+    std::optional<Rect> GetStored() const
+    {
+        Rect rect;
+        bool const known =
+            PrefManager::GetPrefManager()->GetWindowPositionAndSize(L"Export \u00fc", rect);
+        return known ? std::optional(rect) : std::nullopt;
+    }
+
+    platform::TestDesk desk;
+    TemporaryFolder const folder;
+    std::filesystem::path const file = folder.path / "ZYLDialogPrefs" / "ZYLDialogPrefs.xml";
+};
+
+} // namespace
+
+TEST_F(PrefManagerTest, RemembersDialogsFromRunToRun)
+{
+    EXPECT_EQ(GetStored(), std::nullopt);
+    Store({10, -20, 300, 200});
+
+    PrefManager::Finalize();
+    EXPECT_EQ(PrefManager::GetPrefManager(), nullptr);
+    Start();
+    EXPECT_EQ(GetStored(), Rect(10, -20, 300, 200));
+
+    Store({1, 2, 3, 4});
+    Start(); // ends the run before
+    EXPECT_EQ(GetStored(), Rect(1, 2, 3, 4));
+
+    Start(/*reset=*/true);
+    EXPECT_EQ(GetStored(), std::nullopt);
+}
+
+TEST_F(PrefManagerTest, KeepsPlaceAndSizeApart)
+{
+    PrefManager& prefs = *PrefManager::GetPrefManager();
+    Rect rect(1, 2, 3, 4);
+    EXPECT_FALSE(prefs.GetWindowPosition(L"dialog", rect));
+    EXPECT_EQ(rect, Rect(1, 2, 3, 4));
+
+    prefs.SetWindowPosition(L"dialog", {10, 20, 30, 40});
+    prefs.SetWindowSize(L"dialog", {50, 60, 70, 80});
+
+    EXPECT_TRUE(prefs.GetWindowPosition(L"dialog", rect));
+    EXPECT_EQ(rect, Rect(10, 20, 3, 4));
+    EXPECT_TRUE(prefs.GetWindowSize(L"dialog", rect));
+    EXPECT_EQ(rect, Rect(10, 20, 70, 80));
+}
+
+TEST_F(PrefManagerTest, FollowsTheScreens)
+{
+    struct {
+        char const* name;
+        std::vector<Screen> before, after;
+        Rect stored, expected;
+    } const cases[] = {
+        {"larger screen", {MakeScreen(0, 1920, 1080)}, {MakeScreen(0, 2560, 1440)},
+            {300, 150, 600, 450}, {400, 200, 800, 600}},
+        {"right edge on the screen's edge keeps the size", {MakeScreen(0, 1920, 1080)},
+            {MakeScreen(0, 2560, 1440)}, {1620, 0, 300, 150}, {2160, 0, 300, 150}},
+        {"screen taken away", {MakeScreen(0, 1920, 1080), MakeScreen(1920, 1920, 1080)},
+            {MakeScreen(0, 1920, 1080)}, {2000, 10, 300, 200}, {2000, 10, 300, 200}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        desk.SetScreens(c.before);
+        Store(c.stored);
+        PrefManager::Finalize();
+        desk.SetScreens(c.after);
+        Start();
+        EXPECT_EQ(GetStored(), c.expected);
+    }
+}
+
+TEST_F(PrefManagerTest, DamagedFileCountsAsNone)
+{
+    Store({10, 20, 300, 200});
+    PrefManager::Finalize();
+    std::ostringstream whole;
+    whole << std::ifstream(file).rdbuf();
+
+    struct {
+        char const* name;
+        std::string from, to;
+    } const cases[] = {
+        {"nothing at all", whole.str(), ""},
+        {"broken end", "</prop.map>", ""},
+        {"no screens", "MonitorInfo", "OtherInfo"},
+        {"more screens than listed", "<int type='unsigned' size='32'>1<",
+            "<int type='unsigned' size='32'>4000000000<"},
+        {"broken dialog", "&lt;/prop.map", ""},
+        {"dialog without a place", "Position", "Place"},
+        {"place out of this world", "&gt;300&lt;", "&gt;2147483647&lt;"},
+        {"screen out of this world", ">1920<", ">2147483647<"},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        std::string text = whole.str();
+        auto const place = text.find(c.from);
+        ASSERT_NE(place, std::string::npos);
+        std::ofstream(file) << text.replace(place, c.from.size(), c.to);
+
+        Start();
+
+        EXPECT_EQ(GetStored(), std::nullopt);
+        PrefManager::Finalize();
+    }
+    std::ofstream(file) << whole.str();
+    Start();
+    EXPECT_EQ(GetStored(), Rect(10, 20, 300, 200));
+}
+
+TEST_F(PrefManagerTest, WorksWithoutItsFolder)
+{
+    std::ofstream(folder.path / "file");
+    PrefManager::Initialize(folder / L"file", false);
+    Store({1, 2, 3, 4});
+    EXPECT_EQ(GetStored(), Rect(1, 2, 3, 4));
+}
+
+} // namespace zylui::ui

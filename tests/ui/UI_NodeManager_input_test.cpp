@@ -1,0 +1,263 @@
+#include "support/NodeTest.h"
+#include "zylui/ui/InputCapture.h"
+#include "zylui/ui/KeyboardCode.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/TouchCapture.h"
+
+#include <boost/make_shared.hpp>
+
+#include <functional>
+
+namespace zylui::ui {
+
+namespace {
+
+using Heard = std::vector<std::string>;
+
+class HeardTouch : public TouchCapture {
+public:
+    HeardTouch(Heard& heard, UI_Node* node, int touchID)
+        : TouchCapture(node, MultiTouchEvent(MakeTouch(touchID), {}), touchID)
+        , mHeard(heard)
+    {
+    }
+
+    void Cancel() override
+    {
+        TouchCapture::Cancel();
+        mHeard.push_back(std::to_string(GetTouchID()) + " is cancelled");
+    }
+    void End() override
+    {
+        mHeard.push_back(std::to_string(GetTouchID()) + " ends");
+        if (atEnd)
+            atEnd();
+    }
+
+    std::function<void()> atEnd;
+
+private:
+    static TouchEvent MakeTouch(int touchID)
+    {
+        return {PointerEvent::kActionDown, {0, 0}, Flags<unsigned char>(), {}, touchID, false,
+            false, false, PointerEvent::kSubTypeTouch};
+    }
+
+    Heard& mHeard;
+};
+
+class FocusView : public HeardView {
+public:
+    FocusView(UTF8String const& name, Heard& heard)
+        : HeardView(name, heard)
+    {
+        UI_SetWantsKeyboardFocus(true);
+    }
+
+    bool UI_DoPreKeyboardEvent(UI_Node*, KeyboardEvent const& event) override
+    {
+        if (!event.IsActionKeyDown())
+            return false;
+        Write(UI_GetNodeID() + " is asked before");
+        return usesKeys;
+    }
+    bool UI_DoKeyboardEvent(UI_Node*, KeyboardEvent const& event) override
+    {
+        if (event.IsActionKeyDown())
+            Write(UI_GetNodeID() + " gets the key");
+        return false;
+    }
+
+    bool usesKeys = false;
+
+protected:
+    void UI_FocusChanged(FocusChangeReason reason) override
+    {
+        HeardView::UI_FocusChanged(reason);
+        Write(UI_GetNodeID() + (UI_HasKeyboardFocus(true) ? " has the focus, " : " lost it, ")
+            + std::to_string(reason));
+    }
+};
+
+class NodeManagerInputTest : public NodeTest {
+protected:
+    boost::intrusive_ptr<FocusView> AddView(UI_Container& parent, std::string const& name)
+    {
+        return Add<FocusView>(parent, {0, 0, 50, 50}, name, heard);
+    }
+
+    boost::intrusive_ptr<TestWindow> const window{new TestWindow};
+};
+
+} // namespace
+
+TEST_F(NodeManagerInputTest, EndsEachCaptureOnce)
+{
+    boost::intrusive_ptr<HeardTouch> const first(new HeardTouch(heard, window.get(), 1));
+    boost::intrusive_ptr<HeardTouch> const second(new HeardTouch(heard, window.get(), 2));
+    first->atEnd = [&] { manager.EndTouchCapture(second, true); };
+    manager.BeginTouchCapture(first);
+    manager.BeginTouchCapture(second);
+    EXPECT_EQ(manager.GetCaptureView(), window.get());
+
+    manager.EndActiveCaptures(false);
+
+    EXPECT_EQ(TakeHeard(), (Heard{"1 ends", "2 is cancelled", "2 ends"}));
+    EXPECT_EQ(manager.GetCaptureView(), nullptr);
+}
+
+TEST_F(NodeManagerInputTest, CancelledCaptureIsHeldButNotActive)
+{
+    boost::intrusive_ptr<InputCapture> const drag(new InputCapture(window, MakePress()));
+    manager.BeginInputCapture(drag);
+    EXPECT_EQ(manager.GetActiveInputCapture(nullptr), drag);
+    EXPECT_EQ(manager.GetActiveInputCapture(window.get()), drag);
+    EXPECT_EQ(manager.GetActiveInputCapture(AddView(*window, "other").get()), nullptr);
+
+    drag->Cancel();
+
+    EXPECT_EQ(manager.GetActiveInputCapture(nullptr), nullptr);
+    EXPECT_TRUE(manager.HasInputCapture());
+}
+
+TEST_F(NodeManagerInputTest, KeysGoThroughTheFiltersNewestFirst)
+{
+    window->UI_Show(true);
+    auto const target = AddView(*window, "target");
+    auto const first = AddView(*window, "first");
+    auto const second = AddView(*window, "second");
+    target->UI_GainKeyboardFocus(kFocusMouse);
+    UI_NodeManager::AddAndRemoveKeyboardEventFilterNode const firstFilter(&manager, first.get());
+    {
+        UI_NodeManager::AddAndRemoveKeyboardEventFilterNode const secondFilter(
+            &manager, second.get());
+        TakeHeard();
+        desk.Press(VK_F4);
+        EXPECT_EQ(TakeHeard(),
+            (Heard{"second is asked before", "first is asked before", "target gets the key"}));
+
+        second->usesKeys = true;
+        desk.Press(VK_F4);
+        EXPECT_EQ(TakeHeard(), Heard{"second is asked before"});
+
+        // A function that stops at "unused" speaks for its node only.
+        second->UI_AddCustomPreKeyboardEventFunction(
+            boost::make_shared<boost::function<bool(UI_Node*, KeyboardEvent const&, bool&)>>(
+                [](UI_Node*, KeyboardEvent const&, bool& stop) {
+                    stop = true;
+                    return false;
+                }));
+        desk.Press(VK_F4);
+        EXPECT_EQ(TakeHeard(), (Heard{"first is asked before", "target gets the key"}));
+    }
+    desk.Press(VK_F4);
+    EXPECT_EQ(TakeHeard(), (Heard{"first is asked before", "target gets the key"}));
+}
+
+TEST_F(NodeManagerInputTest, DyingFilterIsForgotten)
+{
+    window->UI_Show(true);
+    auto const target = AddView(*window, "target");
+    target->UI_GainKeyboardFocus(kFocusMouse);
+    manager.AddKeyboardEventFilterNode(boost::intrusive_ptr<UI_Node>(new UI_SubView).get());
+    manager.AddMouseEventFilterNode(boost::intrusive_ptr<UI_Node>(new UI_SubView).get());
+    TakeHeard();
+
+    desk.Press(VK_F4);
+    desk.Click({110, 110});
+
+    EXPECT_EQ(TakeHeard().front(), "target gets the key");
+}
+
+TEST_F(NodeManagerInputTest, SpaceAndEnterWithControlPressControls)
+{
+    struct {
+        char const* name;
+        KeyboardEvent::Action action;
+        short key;
+        unsigned char modifiers;
+        bool repeat, presses;
+    } const cases[] = {
+        {"space", KeyboardEvent::kActionKeyDown, VK_SPACE, 0, false, true},
+        {"space held", KeyboardEvent::kActionKeyDown, VK_SPACE, 0, true, false},
+        {"shift and space", KeyboardEvent::kActionKeyDown, VK_SPACE, kModKeyShift, false, false},
+        {"enter", KeyboardEvent::kActionKeyDown, VK_RETURN, 0, false, false},
+        {"control and enter", KeyboardEvent::kActionKeyDown, VK_RETURN, kModKeyControl, false,
+            true},
+        {"space released", KeyboardEvent::kActionKeyUp, VK_SPACE, 0, false, true},
+        {"enter released", KeyboardEvent::kActionKeyUp, VK_RETURN, kModKeyShift, false, true},
+        {"other key", KeyboardEvent::kActionKeyDown, VK_F4, 0, false, false},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        KeyboardEvent const event(
+            c.action, 0, c.key, Flags<unsigned char>(c.modifiers), c.repeat, {});
+        EXPECT_EQ(manager.CompareControlActivateShortcut(event), c.presses);
+    }
+}
+
+TEST_F(NodeManagerInputTest, DestroyedNodeLeavesNoTrace)
+{
+    auto view = AddView(*window, "view");
+    window->ChildRemove(view);
+    view->UI_GainKeyboardFocus(kFocusMouse);
+    EXPECT_EQ(UI_Node::UI_GetKeyboardFocusLeafNode(), view.get());
+
+    view.reset();
+
+    EXPECT_EQ(UI_Node::UI_GetKeyboardFocusLeafNode(), nullptr);
+    EXPECT_EQ(UI_Node::UI_GetPreviousKeyboardFocusNode(), nullptr);
+}
+
+TEST_F(NodeManagerInputTest, GroupMakesOneLossAndOneGain)
+{
+    auto const first = AddView(*window, "first");
+    auto const second = AddView(*window, "second");
+    auto const third = AddView(*window, "third");
+    first->UI_GainKeyboardFocus(kFocusMouse);
+    TakeHeard();
+    {
+        UI_NodeManager::GroupingFocusChanges const group(&manager, false);
+        second->UI_GainKeyboardFocus(kFocusMouse);
+        UI_NodeManager::GroupingFocusChanges const nested(&manager, true);
+        third->UI_GainKeyboardFocus(kFocusMouse);
+    }
+    EXPECT_EQ(TakeHeard(), (Heard{"first lost it, 5", "third has the focus, 3"}));
+
+    {
+        UI_NodeManager::GroupingFocusChanges const group(&manager, true);
+        second->UI_GainKeyboardFocus(kFocusMouse);
+    }
+    EXPECT_EQ(TakeHeard(), (Heard{"third lost it, 5", "third has the focus, 3"}));
+
+    // A node that was taken out does not get it back.
+    {
+        UI_NodeManager::GroupingFocusChanges const group(&manager, true);
+        window->ChildRemove(third);
+        second->UI_GainKeyboardFocus(kFocusMouse);
+    }
+    EXPECT_EQ(TakeHeard(), (Heard{"third lost it, 5", "second has the focus, 3"}));
+}
+
+TEST_F(NodeManagerInputTest, FocusLeavesAndReturnsWithTheProgram)
+{
+    window->UI_Show(true);
+    window->UI_Activate();
+    auto const view = AddView(*window, "view");
+    view->UI_GainKeyboardFocus(kFocusMouse);
+    manager.BeginInputCapture(new InputCapture(view, MakePress()));
+    manager.InstallApplicationActivationChangedFunction(
+        boost::make_shared<boost::function<void(bool)>>(
+            [&](bool frontmost) { heard.push_back(frontmost ? "in front" : "behind"); }));
+    TakeHeard();
+
+    desk.SwitchAway();
+    EXPECT_FALSE(manager.HasCapture());
+    EXPECT_FALSE(view->UI_HasKeyboardFocus(false));
+    EXPECT_EQ(heard.back(), "behind");
+
+    desk.SwitchBack();
+    EXPECT_TRUE(view->UI_HasKeyboardFocus(true));
+}
+
+} // namespace zylui::ui

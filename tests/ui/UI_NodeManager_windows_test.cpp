@@ -1,0 +1,140 @@
+#include "support/NodeTest.h"
+
+#include <boost/make_shared.hpp>
+
+namespace zylui::ui {
+
+namespace {
+
+using Heard = std::vector<std::string>;
+
+class InvalidatedView : public HeardView {
+public:
+    using HeardView::HeardView;
+    void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override
+    {
+        Write(rect ? "part invalid" : "invalid");
+        HeardView::UI_Invalidate(rect, flags);
+    }
+};
+
+class NodeManagerWindowsTest : public NodeTest {
+protected:
+    using Window = boost::intrusive_ptr<TestWindow>;
+
+    static Window MakeWindow()
+    {
+        Window const window(new TestWindow);
+        window->UI_SetWantsKeyboardFocus(true);
+        window->UI_Show(true);
+        return window;
+    }
+    static boost::intrusive_ptr<UI_SubView> AddField(TestWindow& window)
+    {
+        auto const field = Add(window, {0, 0, 50, 50});
+        field->UI_SetWantsKeyboardFocus(true);
+        return field;
+    }
+};
+
+} // namespace
+
+TEST_F(NodeManagerWindowsTest, EndOfAModalWindowBringsBackTheOneBelowAndItsFocus)
+{
+    Window const first = MakeWindow();
+    Window const second = MakeWindow();
+    auto const field = AddField(*first);
+    manager.PushModalWindow(first.get());
+    manager.PushModalWindow(first.get()); // counts once
+    field->UI_GainKeyboardFocus(kFocusMouse);
+    manager.PushModalWindow(second.get());
+    second->UI_Activate();
+    EXPECT_TRUE(second->UI_HasKeyboardFocus(true));
+
+    manager.PopModalWindow(first.get()); // not on top
+    EXPECT_EQ(manager.GetModalWindow(), second.get());
+
+    manager.PopModalWindow(second.get());
+    EXPECT_EQ(manager.GetModalWindow(), first.get());
+    EXPECT_EQ(GetActiveWindow(), first->GetPlatformWindow());
+    EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
+
+    // No one had the focus when the first came up.
+    manager.PopModalWindow(first.get());
+    EXPECT_FALSE(manager.HasModalWindow());
+    EXPECT_EQ(UI_Node::UI_GetKeyboardFocusLeafNode(), nullptr);
+    EXPECT_FALSE(first->UI_HasKeyboardFocus(false));
+}
+
+TEST_F(NodeManagerWindowsTest, ModalWindowsMayBeOfTheSystemOrDieEarly)
+{
+    Window const window = MakeWindow();
+    Window dying = MakeWindow();
+    UI_NodeManager::SetModalWindow const modal(&manager, window.get());
+    {
+        UI_NodeManager::SetModalWindow const systemDialog(&manager, nullptr);
+        EXPECT_TRUE(manager.HasModalWindow());
+        EXPECT_EQ(manager.GetModalWindow(), nullptr);
+        {
+            UI_NodeManager::SetModalWindow const inner(&manager, dying.get());
+            dying.reset();
+            EXPECT_EQ(manager.GetModalWindow(), nullptr);
+        }
+    }
+    EXPECT_EQ(manager.GetModalWindow(), window.get());
+}
+
+TEST_F(NodeManagerWindowsTest, RemovedNodeIsNotGivenTheFocusBack)
+{
+    Window const window = MakeWindow();
+    Window const dialog = MakeWindow();
+    auto const field = AddField(*window);
+    field->UI_GainKeyboardFocus(kFocusMouse);
+    manager.PushModalWindow(dialog.get());
+    manager.PushModalWindow(nullptr);
+    window->ChildRemove(field);
+
+    manager.PopModalWindow(nullptr);
+    EXPECT_TRUE(window->UI_HasKeyboardFocus(true));
+    manager.PopModalWindow(dialog.get());
+    EXPECT_TRUE(window->UI_HasKeyboardFocus(true));
+}
+
+TEST_F(NodeManagerWindowsTest, RepaintingWaitsForTheEndOfResizing)
+{
+    Window const window = MakeWindow();
+    auto const view = Add<InvalidatedView>(*window, {0, 0, 50, 50}, "view", heard);
+    manager.InstallUserResizeFunction(
+        boost::make_shared<boost::function<void(bool, UI_Node*, bool)>>(
+            [&](bool starting, UI_Node*, bool fromWindow) {
+                heard.push_back(
+                    (starting ? "start" : "end") + std::string(fromWindow ? "" : " inside"));
+            }));
+    EXPECT_FALSE(view->UI_PerformUserResizingDraw());
+    TakeHeard();
+
+    manager.BeginUserResizing(window.get(), true);
+    {
+        UI_NodeManager::NotifyUserResizing const nested(&manager, view.get());
+        EXPECT_TRUE(view->UI_PerformUserResizingDraw());
+        EXPECT_TRUE(view->UI_PerformUserResizingDraw());
+    }
+    EXPECT_TRUE(manager.IsUserResizing());
+    manager.EndUserResizing(window.get(), true);
+
+    EXPECT_EQ(TakeHeard(), (Heard{"start", "start inside", "invalid", "end"}));
+}
+
+TEST_F(NodeManagerWindowsTest, InnermostSuspensionOfMouseActivationNamesTheWindow)
+{
+    Window const first = MakeWindow();
+    Window const second = MakeWindow();
+    UI_NodeManager::SuspendOSMouseActivates const outer(&manager, first->GetPlatformWindow());
+    {
+        UI_NodeManager::SuspendOSMouseActivates const inner(&manager, second->GetPlatformWindow());
+        EXPECT_EQ(manager.GetSuspendOSMouseActivatePlatformWindow(), second->GetPlatformWindow());
+    }
+    EXPECT_EQ(manager.GetSuspendOSMouseActivatePlatformWindow(), first->GetPlatformWindow());
+}
+
+} // namespace zylui::ui
