@@ -1,10 +1,29 @@
 #include "support/NodeTest.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/SurfaceInterface.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/OS_TopLevelViewContainer.h"
 
 namespace zylui::ui {
 
+using drawbot::ColorRGBA;
+
 namespace {
+
+class PaintedView : public UI_SubView {
+public:
+    explicit PaintedView(ColorRGBA const& color)
+        : mColor(color)
+    {
+    }
+    void UI_Draw(drawbot::Drawbot* drawbot) const override
+    {
+        drawbot->GetSurface()->PaintRect(mColor, UI_GetLocalRectF(false));
+    }
+
+private:
+    ColorRGBA mColor;
+};
 
 class ViewContainerTest : public NodeTest {
 protected:
@@ -81,6 +100,28 @@ TEST_F(ViewContainerTest, DrawsWithTheManagersSupplierUnlessTheWindowHasOne)
     EXPECT_EQ(container->UI_GetDrawSupplier(), manager.GetOSDrawSupplier());
     window->ChildPushBack(container);
     EXPECT_EQ(container->UI_GetDrawSupplier(), manager.GetOSDrawSupplier());
+}
+
+TEST_F(ViewContainerTest, ShowsTheSameWithAndWithoutABuffer)
+{
+    for (bool const doubleBuffered : {false, true}) {
+        SCOPED_TRACE(doubleBuffered);
+        boost::intrusive_ptr<OS_ViewContainer> const container(
+            new OS_TopLevelViewContainer(doubleBuffered));
+        container->UI_SetLocalRect({100, 100, 40, 20});
+        Add<PaintedView>(*container, {0, 0, 20, 20}, ColorRGBA(1, 0, 0, 1));
+        Add<PaintedView>(*container, {20, 0, 20, 20}, ColorRGBA(0, 0, 1, 1));
+        container->UI_Show(true);
+        desk.Run();
+
+        auto const shown = desk.GetScreenshot(container->GetPlatformWindow());
+        EXPECT_EQ(shown.At(10, 10), 0xFFFF0000u);
+        EXPECT_EQ(shown.At(30, 10), 0xFF0000FFu);
+
+        container->UI_Invalidate(nullptr, Flags<ULong32>());
+        desk.Run();
+        EXPECT_EQ(desk.GetScreenshot(container->GetPlatformWindow()).pixels, shown.pixels);
+    }
 }
 
 TEST_F(ViewContainerTest, TabMovesTheFocusInATopLevelContainer)
