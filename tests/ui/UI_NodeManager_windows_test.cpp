@@ -66,7 +66,7 @@ TEST_F(NodeManagerWindowsTest, EndOfAModalWindowBringsBackTheOneBelowAndItsFocus
     EXPECT_FALSE(first->UI_HasKeyboardFocus(false));
 }
 
-TEST_F(NodeManagerWindowsTest, ModalWindowsMayBeOfTheSystemOrDieEarly)
+TEST_F(NodeManagerWindowsTest, SystemDialogsAndDeadWindowsAreNotActivated)
 {
     Window const window = MakeWindow();
     Window dying = MakeWindow();
@@ -74,14 +74,26 @@ TEST_F(NodeManagerWindowsTest, ModalWindowsMayBeOfTheSystemOrDieEarly)
     {
         UI_NodeManager::SetModalWindow const systemDialog(&manager, nullptr);
         EXPECT_TRUE(manager.HasModalWindow());
+        manager.PushModalWindow(dying.get());
+        dying.reset();
         EXPECT_EQ(manager.GetModalWindow(), nullptr);
-        {
-            UI_NodeManager::SetModalWindow const inner(&manager, dying.get());
-            dying.reset();
-            EXPECT_EQ(manager.GetModalWindow(), nullptr);
-        }
     }
     EXPECT_EQ(manager.GetModalWindow(), window.get());
+}
+
+TEST_F(NodeManagerWindowsTest, DialogThatIsReleasedWhileModalStillGivesTheFocusBack)
+{
+    Window const window = MakeWindow();
+    auto const field = AddField(*window);
+    field->UI_GainKeyboardFocus(kFocusMouse);
+    {
+        Window dialog = MakeWindow();
+        UI_NodeManager::SetModalWindow const modal(&manager, dialog.get());
+        dialog->UI_Activate();
+        SendMessageW(dialog->GetPlatformWindow(), WM_CLOSE, 0, 0);
+        dialog.reset();
+    }
+    EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
 }
 
 TEST_F(NodeManagerWindowsTest, RemovedNodeIsNotGivenTheFocusBack)

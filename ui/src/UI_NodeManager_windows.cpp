@@ -47,6 +47,7 @@ void UI_NodeManager::ForgetDyingWindow(OS_Window const* window)
 UI_NodeManager::SetModalWindow::SetModalWindow(UI_NodeManager* manager, OS_Window* window)
     : mManager(manager)
     , mWindow(window)
+    , mKeepAlive(zylcore::utility::HoldIfCounted(window))
 {
     manager->PushModalWindow(window);
 }

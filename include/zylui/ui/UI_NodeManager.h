@@ -338,6 +338,7 @@ public:
 private:
     UI_NodeManager* mManager;
     OS_Window* mWindow;
+    boost::intrusive_ptr<OS_Window> mKeepAlive; // closed or not, it gives back the focus
 };
 
 // Clicks do not activate windows; another program in front gives way to the given window.
