@@ -31,17 +31,19 @@ struct ItemText {
 
     explicit ItemText(std::wstring const& text)
     {
-        auto const tab = std::min(text.find(L'\t'), text.size());
-        for (std::size_t i = 0; i < tab; ++i) {
-            if (text[i] == L'&' && i + 1 < tab) {
+        std::wstring shown;
+        for (std::size_t i = 0; i < text.size(); ++i) {
+            if (text[i] == L'&' && i + 1 < text.size()) {
                 ++i;
                 if (text[i] != L'&')
-                    letter = label.size();
+                    letter = shown.size();
             }
-            label += text[i];
+            shown += text[i];
         }
-        if (tab < text.size())
-            shortcut = text.substr(tab + 1);
+        auto const tab = std::min(shown.find(L'\t'), shown.size());
+        label = shown.substr(0, tab);
+        if (tab < shown.size())
+            shortcut = shown.substr(tab + 1);
     }
 
     // The marked letter, else the first.

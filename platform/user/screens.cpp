@@ -78,10 +78,11 @@ BOOL EnumDisplayMonitors(HDC dc, RECT const* clip, MONITORENUMPROC callback, LPA
 HMONITOR MonitorFromRect(RECT const* rect, DWORD flags)
 {
     auto const screens = Desktop::Get().GetScreens();
+    auto const wanted = IsEmpty(*rect) ? MakeRect(GetOrigin(*rect), {1, 1}) : *rect;
     HMONITOR found = nullptr;
     long long largest = 0;
     for (std::size_t i = 0; i < screens.size(); ++i) {
-        auto const area = GetArea(Intersect(screens[i].bounds, *rect));
+        auto const area = GetArea(Intersect(screens[i].bounds, wanted));
         if (area > largest) {
             largest = area;
             found = ToHandle(i);

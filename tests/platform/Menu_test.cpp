@@ -111,6 +111,23 @@ TEST_F(MenuTest, TheProgramGoesOnMeanwhile)
     EXPECT_EQ(message.wParam, 7u);
 }
 
+TEST_F(MenuTest, ADoubledAmpersandShowsAsOneAlsoInAShortcut)
+{
+    auto const getPixels = [&](wchar_t const* text) {
+        HMENU const single = CreatePopupMenu();
+        Add(single, 1, text);
+        std::vector<std::uint32_t> pixels;
+        desk.Later([&] {
+            pixels = desk.GetScreenshot(GetTopWindow(nullptr)).pixels;
+            desk.Press(VK_ESCAPE);
+        });
+        TrackPopupMenu(single, kTrack, 50, 50, 0, main, nullptr);
+        DestroyMenu(single);
+        return pixels;
+    };
+    EXPECT_EQ(getPixels(L"Save && Go\tCtrl+&&"), getPixels(L"Save && Go\tCtrl+&"));
+}
+
 TEST_F(MenuTest, AMenuNeverCoversWhatItBelongsTo)
 {
     struct {
