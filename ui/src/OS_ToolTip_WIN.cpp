@@ -1,10 +1,9 @@
 #include "zylui/ui/OS_ToolTip_WIN.h"
 
-#include "zylcore/objects/CheckedDynamicCast.h"
+#include "GetNativeWindow.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/ui/OS_Input.h"
 #include "zylui/ui/OS_MonitorInfo.h"
-#include "zylui/ui/OS_Window.h"
 #include "zylui/utility/WinConversions.h"
 
 #include <utility>
@@ -71,16 +70,11 @@ OS_ToolTip_WIN::~OS_ToolTip_WIN()
 
 void OS_ToolTip_WIN::Create()
 {
-    UI_Node const* const recipient =
-        mOwner->UI_ReceivesEventsFromOS() ? mOwner : mOwner->UI_GetParentEventRecipientNode();
-    HWND const ownerWindow =
-        zylcore::utility::CheckedDynamicCast<OS_Window const>(recipient)->GetPlatformWindow();
-
     PointT<Long32> const start = GetLocation(); // off the screen until the size is known
     HWND const window = CreateWindowExW(WS_EX_TOPMOST, L"tooltips_class32", nullptr,
         WS_POPUP | TTS_NOPREFIX | TTS_ALWAYSTIP, start.x, start.y,
-        mWidth == 0 ? CW_USEDEFAULT : mWidth, CW_USEDEFAULT, ownerWindow, nullptr, nullptr,
-        nullptr);
+        mWidth == 0 ? CW_USEDEFAULT : mWidth, CW_USEDEFAULT, GetNativeWindow(*mOwner), nullptr,
+        nullptr, nullptr);
     if (!window)
         ThrowGenericToolTipError();
 
