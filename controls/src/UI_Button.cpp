@@ -6,7 +6,6 @@
 #include "zylui/ui/CustomSettings.h"
 #include "zylui/ui/CustomSettingsManager.h"
 #include "zylui/ui/KeyboardEvent.h"
-#include "zylui/ui/OS_Dialog.h"
 #include "zylui/ui/UI_ModKeyNotifier.h"
 
 namespace zylui::controls {
@@ -252,12 +251,6 @@ void UI_Button::UI_FocusChanged(ui::FocusChangeReason reason)
     if (!UI_HasKeyboardFocus(false) && std::exchange(mKeyboardPress, false))
         SetDownState(!mSpringLoaded && !GetDownState());
     UI_InteractiveControlView::UI_FocusChanged(reason);
-}
-
-bool UI_Button::IsFocusedInDialog() const
-{
-    return UI_HasKeyboardFocus(true)
-        && ui::FindParentNodeOfType<ui::OS_DialogBase const>(this, true);
 }
 
 // Modifier keys

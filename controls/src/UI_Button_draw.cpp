@@ -2,6 +2,7 @@
 #include "zylui/controls/DrawButtonParameters.h"
 #include "zylui/controls/UI_Button.h"
 #include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/ui/OS_Dialog.h"
 
 namespace zylui::controls {
 
@@ -137,6 +138,15 @@ void DrawButtonBody(Params const& params, Drawbot* drawbot)
 }
 
 } // namespace
+
+void UI_Button::ShowFocusInDialog(DrawButtonParameters& params) const
+{
+    if (!UI_HasKeyboardFocus(true)
+        || !ui::FindParentNodeOfType<ui::OS_DialogBase const>(this, true))
+        return;
+    params.SetDefaultAppearance(true);
+    params.SetStrokeSize(mStrokeSizes.second);
+}
 
 void UI_Button::Draw(DrawButtonParameters const& params, Drawbot* drawbot)
 {

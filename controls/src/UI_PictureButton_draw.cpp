@@ -28,6 +28,7 @@ void UI_PictureButton::UI_Draw(drawbot::Drawbot* drawbot) const
         ShouldDisplayContainerAlways() || (drawsOutline && !ShouldDisplayContainerNever()));
     if (params.IsDown())
         params.SetOffset(params.GetOffset() + GetDownOffset());
+    ShowFocusInDialog(params);
     Draw(params, drawbot);
     UI_Node::UI_Draw(drawbot);
 }

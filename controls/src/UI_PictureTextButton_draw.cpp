@@ -30,6 +30,7 @@ void UI_PictureTextButton::UI_Draw(drawbot::Drawbot* drawbot) const
     PointT<float> text, image;
     ComputeTextAndImageOffsets(text, image);
     params.SetOffset(text);
+    ShowFocusInDialog(params);
     UI_TextButton::Draw(params, drawbot);
     params.SetOffset(image);
     params.SetDrawContainer(false);

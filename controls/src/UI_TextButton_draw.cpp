@@ -50,10 +50,7 @@ void UI_TextButton::UI_Draw(drawbot::Drawbot* drawbot) const
     DrawTextButtonParameters params(this);
     if (params.IsDown())
         params.SetOffset(params.GetOffset() + GetDownOffset());
-    if (IsFocusedInDialog()) {
-        params.SetDefaultAppearance(true);
-        params.SetStrokeSize(GetStrokeSizes().second);
-    }
+    ShowFocusInDialog(params);
     Draw(params, drawbot);
     UI_Node::UI_Draw(drawbot);
 }

@@ -140,7 +140,7 @@ protected:
     void SetModifierKeyCallbackEnabled(bool enabled);
 
     // In a dialog the button with the focus looks like the default button.
-    bool IsFocusedInDialog() const;
+    void ShowFocusInDialog(DrawButtonParameters& params) const;
 
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
