@@ -1,5 +1,7 @@
 #include "zylui/ui/AccessibilityHandler.h"
 
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/ui/AccessibilityProxy.h"
 #include "zylui/ui/OS_Window.h"
 
 namespace zylui::accessibility {
@@ -19,19 +21,43 @@ AccessibilityHandler* OSAccessibilityHandler::GetParentAccessibilityHandler() co
     return window ? &window->Acc_GetAccessibilityHandler() : nullptr;
 }
 
+OSAccessibilityHandler::EventSource OSAccessibilityHandler::GetEventSource() const
+{
+    if (auto const* const self = dynamic_cast<OS_Window*>(mObject))
+        return {self->GetPlatformWindow(), OBJID_CLIENT};
+    OS_Window const* const recipient =
+        mObject->Acc_GetAccessibilityHandler().UI_GetParentAccessibilityEventRecipient();
+    if (!recipient)
+        return {};
+    return {recipient->GetPlatformWindow(), static_cast<LONG>(mObject->Acc_GetUniqueID())};
+}
+
 void OSAccessibilityHandler::NotifyAccessibleEvent(AccEvent event)
 {
     if (event < kAccEventCreate || event > kAccEventContentScrolled)
         return;
-    auto const* const self = dynamic_cast<OS_Window*>(mObject);
-    OS_Window const* const recipient = self
-        ? self
-        : mObject->Acc_GetAccessibilityHandler().UI_GetParentAccessibilityEventRecipient();
-    if (!recipient)
+    if (auto const [window, id] = GetEventSource(); window)
+        NotifyWinEvent(EVENT_OBJECT_CREATE + static_cast<DWORD>(event), window, id, CHILDID_SELF);
+}
+
+void OSAccessibilityHandler::ChangeAccessibilityProxy(AccessibilityProxy& proxy)
+{
+    if (mProxy)
+        mProxy->ForgetHandler();
+    mProxy = &proxy;
+    mProxySource = GetEventSource();
+}
+
+OSAccessibilityHandler::~OSAccessibilityHandler()
+{
+    if (!mProxy)
         return;
-    LONG const id = self ? OBJID_CLIENT : static_cast<LONG>(mObject->Acc_GetUniqueID());
-    NotifyWinEvent(EVENT_OBJECT_CREATE + static_cast<DWORD>(event), recipient->GetPlatformWindow(),
-        id, CHILDID_SELF);
+    mProxy->ForgetHandler();
+    if (mProxySource.window)
+        zylcore::config::ErrorManager::Get().Run([this] {
+            NotifyWinEvent(
+                EVENT_OBJECT_DESTROY, mProxySource.window, mProxySource.id, CHILDID_SELF);
+        });
 }
 
 bool AccessibilityHandler::UI_IsAccessibilityEventRecipient() const

@@ -1,5 +1,6 @@
 #include "PostedTouches.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylui/ui/NodeAccessibility.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/ui/UI_NodeManager.h"
 #include "zylui/utility/KeyState.h"
@@ -199,6 +200,14 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
         return true;
     case WM_TIMER:
         return !UI_DispatchPossibleTimer(reinterpret_cast<UI_NodeTimerData*>(wParam));
+
+    case WM_GETOBJECT: {
+        LRESULT result = 0;
+        if (!accessibility::HandleGetObjectMessage(this, wParam, lParam, &result))
+            return true;
+        event->SetResult(result);
+        return false;
+    }
 
     case WM_GETMINMAXINFO:
         if (mSettingStructureRect == 0)

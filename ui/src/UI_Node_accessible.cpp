@@ -1,4 +1,5 @@
 #include "zylcore/text/Convert.h"
+#include "zylui/ui/NodeAccessibility.h"
 #include "zylui/ui/UI_Node.h"
 
 namespace zylui::ui {
@@ -109,6 +110,12 @@ bool UI_Node::Acc_Select(Flags<ULong32> selection)
         return false;
     UI_GainKeyboardFocus(kFocusAdvance);
     return true;
+}
+
+void UI_Node::CreateAccessibilityProxy(PlatformAccessibilityProxy& proxy)
+{
+    if (CountAccessible(*this) > 0)
+        CreateNodeAccessibilityProxy(proxy, Acc_GetAccessibilityHandler());
 }
 
 } // namespace zylui::ui

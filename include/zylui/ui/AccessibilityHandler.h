@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/platform.h"
 #include "zylui/Export.h"
 
 namespace zylui::ui {
@@ -10,6 +11,7 @@ class UI_Node;
 namespace zylui::accessibility {
 
 class AccessibilityHandler;
+class AccessibilityProxy;
 class AccessibleObject;
 
 // What can be announced of an object: the system's object events, counted from the first.
@@ -29,13 +31,15 @@ enum AccEvent : int {
     kAccEventContentScrolled = 21,
 };
 
-// The system's side of an accessible object: raises events in its name.
+// The system's side of an accessible object: raises events in its name and knows the proxy that
+// assistive programs hold of it.
 class ZYLUI_API OSAccessibilityHandler {
 public:
     explicit OSAccessibilityHandler(AccessibleObject* object)
         : mObject(object)
     {
     }
+    ~OSAccessibilityHandler();
     OSAccessibilityHandler(OSAccessibilityHandler const&) = delete;
     OSAccessibilityHandler& operator=(OSAccessibilityHandler const&) = delete;
 
@@ -44,8 +48,21 @@ public:
     AccessibilityHandler* GetParentAccessibilityHandler() const;
     void NotifyAccessibleEvent(AccEvent event);
 
+    AccessibilityProxy* GetAccessibilityProxy() const { return mProxy; }
+    void ChangeAccessibilityProxy(AccessibilityProxy& proxy);
+    void AccessibilityProxyWasDeleted() { mProxy = nullptr; }
+
 private:
+    // Under which window and number the system knows an object
+    struct EventSource {
+        HWND window = nullptr;
+        LONG id = 0;
+    };
+    EventSource GetEventSource() const;
+
     AccessibleObject* mObject;
+    AccessibilityProxy* mProxy = nullptr;
+    EventSource mProxySource; // a dying object has left its window
 };
 
 // Connects an accessible object with the system. Lives exactly as long as its object.

@@ -129,6 +129,7 @@ public:
     bool Acc_GetState(Flags<ULong32>& state) const override;
     bool Acc_IsFocused(bool& focused) const override;
     bool Acc_Select(Flags<ULong32> selection) override;
+    void CreateAccessibilityProxy(accessibility::PlatformAccessibilityProxy& proxy) override;
 
     // The tree
     UTF8String const& UI_GetNodeID() const { return mNodeID; }
