@@ -19,6 +19,7 @@ foreach(header IN ITEMS
         gdiplus/gdiplus.h
         kernel/kernel.h
         ole/ole.h
+        opengl/wgl.h
         testing/testdesk.h
         user/constants.h
         user/user.h)

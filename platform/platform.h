@@ -19,5 +19,6 @@
 #include "platform/gdiplus/gdiplus.h"
 #include "platform/kernel/kernel.h"
 #include "platform/ole/ole.h"
+#include "platform/opengl/wgl.h"
 #include "platform/user/user.h"
 #endif

@@ -83,6 +83,7 @@ StockObjects const& GetStockObjects();
 
 // The record behind an HDC.
 struct DeviceContext : HandleObject {
+    HWND window = nullptr; // that lent it
     Pixels pixels;
     POINT origin = {}; // of the caller's coordinates, on the pixels
     Region visible; // the only pixels it may change

@@ -70,6 +70,7 @@ std::shared_ptr<DeviceContext> MakeDC(Window& window)
 {
     auto& top = GetTopLevel(window);
     auto dc = std::make_shared<DeviceContext>();
+    dc->window = window.handle;
     dc->pixels.reset(cairo_surface_reference(GetPixels(top)));
     dc->origin = GetClientOrigin(window) - GetOrigin(top.bounds);
     if (!top.hasPicture)

@@ -23,6 +23,8 @@ protected:
     void UI_GetOSControlClipRects(ClipRects* rects) const override;
 
 private:
+    void ReleaseOwnContext();
+
     HWND mNativeWindow = nullptr;
     HDC mDeviceContext = nullptr;
     HGLRC mRenderingContext = nullptr;

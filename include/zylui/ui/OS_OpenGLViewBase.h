@@ -11,9 +11,7 @@ public:
 
     // UI_Node
     void UI_SetParent(UI_Container* parent) override; // makes the context anew
-    bool UI_SupportsDrawbot() const override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
-    drawbot::SupplierInterface const* UI_GetDrawSupplier() const override;
 
     virtual void InitOpenGL() = 0;
     virtual void EndOpenGL() = 0;

@@ -1,0 +1,101 @@
+#include "support/NodeTest.h"
+#include "zylui/ui/OS_OpenGLView.h"
+
+#include <GL/gl.h>
+
+namespace zylui::ui {
+
+namespace {
+
+// Paints its lower left quarter, as OpenGL counts, in one colour.
+class QuarterView : public OS_OpenGLView {
+public:
+    void DrawOpenGL() const override
+    {
+        ++drawn;
+        RectT<Long32> const rect = UI_GetLocalRect(false);
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(0, 0, rect.Width() / 2, rect.Height() / 2);
+        glClearColor(1, 0.5F, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+        glDisable(GL_SCISSOR_TEST);
+    }
+
+    mutable int drawn = 0;
+};
+
+class OpenGLViewTest : public NodeTest {
+protected:
+    OpenGLViewTest() { window.UI_Show(true); }
+
+    std::uint32_t GetPixel(int x, int y)
+    {
+        return desk.GetScreenshot(window.GetPlatformWindow()).At(x, y) & 0xFFFFFF;
+    }
+
+    TestWindow window;
+};
+
+constexpr std::uint32_t kOrange = 0xFF8000;
+
+} // namespace
+
+TEST_F(OpenGLViewTest, ShowsWhatTheHostRenders)
+{
+    auto const view = Add<QuarterView>(window, {50, 40, 100, 80});
+    desk.Run();
+    EXPECT_EQ(GetPixel(60, 110), kOrange);
+    EXPECT_EQ(GetPixel(60, 50), 0u);
+    EXPECT_EQ(GetPixel(140, 110), 0u);
+    EXPECT_EQ(wglGetCurrentContext(), nullptr);
+
+    // The buffer follows the view.
+    view->UI_SetLocalRectF({50, 40, 200, 160});
+    desk.Run();
+    EXPECT_EQ(GetPixel(145, 125), kOrange);
+    EXPECT_EQ(GetPixel(145, 115), 0u);
+    EXPECT_EQ(GetPixel(155, 195), 0u);
+}
+
+TEST_F(OpenGLViewTest, MakesItsContextAnewInEachParent)
+{
+    auto const view = Add<QuarterView>(window, {0, 0, 100, 80});
+    HGLRC const first = view->GetHGLRC();
+    ASSERT_TRUE(first);
+    window.ChildRemove(view);
+    EXPECT_EQ(view->GetHGLRC(), nullptr);
+    EXPECT_FALSE(wglDeleteContext(first)) << "it is gone";
+    window.ChildPushBack(view);
+    EXPECT_TRUE(view->GetHGLRC());
+}
+
+TEST_F(OpenGLViewTest, LeavesAContextOfTheHostAlone)
+{
+    auto const lender = Add<QuarterView>(window, {0, 0, 10, 10});
+    boost::intrusive_ptr<QuarterView> const view(new QuarterView);
+    view->SetInitOpenGLFunction([&] {
+        view->SetContext(lender->GetHDC(), lender->GetHGLRC());
+        return true;
+    });
+    window.ChildPushBack(view);
+    EXPECT_EQ(view->GetHGLRC(), lender->GetHGLRC());
+    window.ChildRemove(view);
+    EXPECT_TRUE(wglMakeCurrent(lender->GetHDC(), lender->GetHGLRC()));
+    wglMakeCurrent(nullptr, nullptr);
+}
+
+TEST_F(OpenGLViewTest, DrawsAgainForANewMatrixOnly)
+{
+    auto const view = Add<QuarterView>(window, {0, 0, 100, 80});
+    desk.Run();
+    MatrixT<float> matrix(true);
+    matrix.Translate(3, 4);
+    for (int const expected : {1, 0}) {
+        view->drawn = 0;
+        view->SetViewMatrix(matrix);
+        desk.Run();
+        EXPECT_EQ(view->drawn, expected);
+    }
+}
+
+} // namespace zylui::ui

@@ -1,0 +1,81 @@
+#include "zylui/ui/OS_OpenGLView.h"
+
+#include <GL/gl.h>
+
+namespace zylui::ui {
+
+void OS_OpenGLView::InitOpenGL()
+{
+    if (CallInitOpenGLFunction())
+        return;
+    mNativeWindow = GetPlatformWindow(false);
+    if (!mNativeWindow)
+        return;
+    mDeviceContext = GetDC(mNativeWindow);
+
+    PIXELFORMATDESCRIPTOR format = {};
+    format.nSize = sizeof(format);
+    format.nVersion = 1;
+    format.dwFlags = PFD_DRAW_TO_WINDOW | PFD_SUPPORT_OPENGL | PFD_DOUBLEBUFFER;
+    format.iPixelType = PFD_TYPE_RGBA;
+    format.cColorBits = 24;
+    format.cDepthBits = 16;
+    format.iLayerType = PFD_MAIN_PLANE;
+    SetPixelFormat(mDeviceContext, ChoosePixelFormat(mDeviceContext, &format), &format);
+
+    mRenderingContext = wglCreateContext(mDeviceContext);
+    mOwnsContext = true;
+}
+
+void OS_OpenGLView::EndOpenGL()
+{
+    if (!CallEndOpenGLFunction())
+        ReleaseOwnContext();
+}
+
+void OS_OpenGLView::ReleaseOwnContext()
+{
+    if (!mOwnsContext)
+        return;
+    wglDeleteContext(mRenderingContext);
+    ReleaseDC(mNativeWindow, mDeviceContext);
+    mNativeWindow = nullptr;
+    mDeviceContext = nullptr;
+    mRenderingContext = nullptr;
+    mOwnsContext = false;
+}
+
+void OS_OpenGLView::SetContext(HDC deviceContext, HGLRC renderingContext)
+{
+    ReleaseOwnContext();
+    mDeviceContext = deviceContext;
+    mRenderingContext = renderingContext;
+}
+
+void OS_OpenGLView::PreDrawOpenGL() const
+{
+    if (!mDeviceContext)
+        return;
+    mSavedDeviceContext = wglGetCurrentDC();
+    mSavedRenderingContext = wglGetCurrentContext();
+    wglMakeCurrent(mDeviceContext, mRenderingContext);
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void OS_OpenGLView::PostDrawOpenGL() const
+{
+    if (!mDeviceContext)
+        return;
+    SwapBuffers(mDeviceContext);
+    wglMakeCurrent(mSavedDeviceContext, mSavedRenderingContext);
+    mSavedDeviceContext = nullptr;
+    mSavedRenderingContext = nullptr;
+}
+
+void OS_OpenGLView::UI_GetOSControlClipRects(ClipRects* rects) const
+{
+    UI_GetEntireOSControlClipRect(rects);
+}
+
+} // namespace zylui::ui
