@@ -5,6 +5,7 @@
 #include "zylui/ui/UI_Node.h"
 
 #include <iterator>
+#include <limits>
 
 namespace zylui::accessibility {
 
@@ -56,8 +57,8 @@ HRESULT Ask(
         if (!ReadChildID(id, number))
             return E_FAIL;
         if (object && number != CHILDID_SELF) {
-            bool const exists = number > 0 && number <= CountChildren(*object);
-            object = exists ? GetChild(*object, static_cast<ULong32>(number - 1)) : nullptr;
+            bool const isIndex = number > 0 && number <= std::numeric_limits<ULong32>::max();
+            object = isIndex ? GetChild(*object, static_cast<ULong32>(number - 1)) : nullptr;
         }
         return object ? question(*object) : otherwise;
     });
