@@ -141,18 +141,6 @@ private:
     SIZE_T mPlace = 0;
 };
 
-// The paths of a file block as 16-bit units, without what lies beyond the block.
-std::u16string_view GetPaths(HDROP files)
-{
-    auto const size = GlobalSize(files);
-    auto const* const header = static_cast<DROPFILES const*>(GlobalLock(files));
-    if (size < sizeof(DROPFILES) || !header->fWide || header->pFiles < sizeof(DROPFILES)
-        || header->pFiles > size || header->pFiles % sizeof(char16_t))
-        return {};
-    auto const* const first = reinterpret_cast<BYTE const*>(header) + header->pFiles;
-    return {reinterpret_cast<char16_t const*>(first), (size - header->pFiles) / sizeof(char16_t)};
-}
-
 } // namespace
 
 FORMATETC MakeFormat(UINT format, DWORD tymed)
@@ -262,23 +250,4 @@ HRESULT SHCreateStdEnumFmtEtc(UINT count, FORMATETC const* formats, IEnumFORMATE
 {
     *enumerator = new Formats({formats, formats + count});
     return S_OK;
-}
-
-UINT DragQueryFileW(HDROP files, UINT index, LPWSTR path, UINT capacity)
-{
-    auto paths = GetPaths(files);
-    UINT count = 0;
-    for (; !paths.empty() && paths.front(); ++count) {
-        auto const length = std::min(paths.find(u'\0'), paths.size());
-        if (count == index) {
-            auto const found = FromUtf16(paths.substr(0, length));
-            if (!path || !capacity)
-                return static_cast<UINT>(found.size());
-            auto const copied = found.copy(path, capacity - 1);
-            path[copied] = 0;
-            return static_cast<UINT>(copied);
-        }
-        paths.remove_prefix(std::min(length + 1, paths.size()));
-    }
-    return index == 0xFFFFFFFF ? count : 0;
 }

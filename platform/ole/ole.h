@@ -102,7 +102,6 @@ constexpr HRESULT REGDB_E_CLASSNOTREG = static_cast<HRESULT>(0x80040154u);
 struct DVTARGETDEVICE;
 struct IAdviseSink;
 struct IEnumSTATDATA;
-DECLARE_HANDLE(HDROP);
 
 struct FORMATETC {
     WORD cfFormat;
@@ -161,8 +160,6 @@ void ReleaseStgMedium(STGMEDIUM* medium);
 HANDLE OleDuplicateData(HANDLE source, WORD format, UINT flags);
 HRESULT CreateStreamOnHGlobal(HGLOBAL memory, BOOL freeWithStream, IStream** stream);
 HRESULT SHCreateStdEnumFmtEtc(UINT count, FORMATETC const* formats, IEnumFORMATETC** enumerator);
-// The number of paths for 0xFFFFFFFF, the length of one for a null buffer.
-UINT DragQueryFileW(HDROP files, UINT index, LPWSTR path, UINT capacity);
 
 // Clipboard
 

@@ -3,6 +3,7 @@
 #include "support/ControlTest.h"
 #include "zylui/ui/CustomSettings.h"
 #include "zylui/ui/CustomSettingsManager.h"
+#include "zylui/ui/OS_ReceiveData.h"
 
 namespace zylui::controls {
 
@@ -227,8 +228,7 @@ TEST_F(UI_ButtonTest, ToolTipsFollowTheModifierKeysThatTheyAreFor)
 
 TEST_F(UI_ButtonTest, ItLooksPressedWhileItWouldTakeWhatIsDraggedOverIt)
 {
-    int untouched = 0; // the button only hands the data on
-    auto& data = reinterpret_cast<datatransfer::OS_ReceiveData&>(untouched);
+    datatransfer::OS_ReceiveData data(nullptr, /*owns=*/false);
     Long32 effect = 0;
     button->SetSpringLoaded(false);
     button->SetWantsDragDropEvents(true);

@@ -29,8 +29,4 @@ ZYLUI_API bool LookupDataTypeName(unsigned int format, UTF16String& name);
 ZYLUI_API std::unique_ptr<OS_ReceiveDataBase> NewClipboardReceiveData();
 ZYLUI_API std::unique_ptr<OS_SendDataBase> NewClipboardSendData();
 
-// Whether drags show the system's own cursors; off at first.
-ZYLUI_API void SetDefaultCursorSupport(bool support);
-ZYLUI_API bool GetDefaultCursorSupport();
-
 } // namespace zylui::datatransfer

@@ -24,11 +24,13 @@ protected:
     bool BaseDrop(OS_ReceiveData& data, PointT<float>& point, ui::UI_Node* root, Long32& effect);
 
 private:
-    ui::UI_DragDropHandler* FindDragDropHandler(PointT<float>& point, ui::UI_Node* root);
+    using Handler = boost::shared_ptr<ui::UI_DragDropHandler>;
 
-    ui::UI_DragDropHandler* mHandler = nullptr; // that the drag is over
-    boost::intrusive_ptr<ui::UI_Node> mHandlerNode; // keeps it alive, when it is a node
-    boost::shared_ptr<ui::UI_DragDropHandler> mFallbackHandler;
+    ui::UI_DragDropHandler* FindDragDropHandler(PointT<float>& point, ui::UI_Node* root) const;
+    Handler Hold(ui::UI_DragDropHandler* found) const;
+
+    Handler mHandler; // that the drag is over; keeps a node alive
+    Handler mFallbackHandler;
 };
 
 } // namespace zylui::datatransfer

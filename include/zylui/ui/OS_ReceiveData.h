@@ -1,8 +1,8 @@
 #pragma once
 
+#include "platform/platform.h"
 #include "zylui/ui/OS_ReceiveDataBase.h"
-
-struct IDataObject;
+#include "zylui/ui/OwnedInterface.h"
 
 namespace zylui::datatransfer {
 
@@ -11,8 +11,6 @@ public:
     OS_ReceiveData(); // from the clipboard, as it is when first read
     OS_ReceiveData(IDataObject* dataObject, bool owns); // from a drop
     ~OS_ReceiveData() override;
-    OS_ReceiveData(OS_ReceiveData const&) = delete;
-    OS_ReceiveData& operator=(OS_ReceiveData const&) = delete;
 
     // OS_ReceiveDataBase
     bool DataAvailable(UTF16String const& type) override;
@@ -24,11 +22,11 @@ public:
     bool GetAsText(UTF16String& text) override;
 
 private:
-    void EnsureClipboardData();
-    void ReleaseDataObject();
+    IDataObject* GetDataObject(); // null when there is none
+    bool GetTextOfFormat(unsigned int format, UTF16String& text);
 
     IDataObject* mDataObject = nullptr;
-    bool mOwnsDataObject = false;
+    OwnedInterface<IDataObject> mOwnedObject; // the same one, unless it belongs to the caller
     bool mFromClipboard = false;
 };
 

@@ -3,8 +3,7 @@
 #include "platform/platform.h"
 #include "zylui/drawbot/ImageP.h"
 #include "zylui/ui/OS_SendDataBase.h"
-
-struct IDragSourceHelper;
+#include "zylui/ui/OwnedInterface.h"
 
 namespace zylui::ui {
 class OS_Event;
@@ -32,8 +31,8 @@ public:
     bool PutOnClipboard() override;
 
 private:
-    OS_DataObject* mDataObject; // one counted reference, null once the clipboard has the data
-    IDragSourceHelper* mDragImageManager = nullptr;
+    OwnedInterface<OS_DataObject> mDataObject;
+    OwnedInterface<IDragSourceHelper> mDragImageManager; // null for the clipboard
     drawbot::ImageP mDragImage;
     PointT<float> mImageOffset{0, 0};
 };

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "platform/platform.h"
+#include "zylui/ui/OS_SendDataBase.h"
+
+#include <atomic>
+#include <map>
+
+namespace zylui::datatransfer {
+
+// What a drag or the clipboard offers, each format as data or as a promise of it. Lives until the
+// last one who may ask for it lets go.
+class ZYLUI_API OS_DataObject : public IDataObject {
+public:
+    OS_DataObject() = default;
+    OS_DataObject(OS_DataObject const&) = delete;
+    OS_DataObject& operator=(OS_DataObject const&) = delete;
+
+    // Replaces what was put for the same format. False, and nothing changes, when the medium cannot
+    // hold the bytes.
+    bool Put(unsigned int format, DWORD medium, void const* bytes, std::size_t size);
+    void PutPromise(unsigned int format, UTF16String const& type,
+        OS_SendDataBase::PromiseFunction const& function);
+
+    // IDataObject. Data goes before a promise of the same format.
+    HRESULT STDMETHODCALLTYPE QueryInterface(REFIID iid, void** object) override;
+    ULONG STDMETHODCALLTYPE AddRef() override;
+    ULONG STDMETHODCALLTYPE Release() override;
+    HRESULT STDMETHODCALLTYPE GetData(FORMATETC* format, STGMEDIUM* medium) override;
+    HRESULT STDMETHODCALLTYPE GetDataHere(FORMATETC* format, STGMEDIUM* medium) override;
+    HRESULT STDMETHODCALLTYPE QueryGetData(FORMATETC* format) override;
+    HRESULT STDMETHODCALLTYPE GetCanonicalFormatEtc(FORMATETC* in, FORMATETC* out) override;
+    HRESULT STDMETHODCALLTYPE SetData(FORMATETC* format, STGMEDIUM* medium, BOOL release) override;
+    HRESULT STDMETHODCALLTYPE EnumFormatEtc(DWORD direction, IEnumFORMATETC** formats) override;
+    HRESULT STDMETHODCALLTYPE DAdvise(
+        FORMATETC* format, DWORD flags, IAdviseSink* sink, DWORD* connection) override;
+    HRESULT STDMETHODCALLTYPE DUnadvise(DWORD connection) override;
+    HRESULT STDMETHODCALLTYPE EnumDAdvise(IEnumSTATDATA** connections) override;
+
+protected:
+    virtual ~OS_DataObject();
+
+private:
+    struct Entry {
+        FORMATETC format;
+        STGMEDIUM medium;
+    };
+    struct Promise {
+        UTF16String type;
+        FORMATETC format;
+        OS_SendDataBase::PromiseFunction function;
+    };
+
+    Entry* Find(FORMATETC const& format);
+    void Store(FORMATETC const& format, STGMEDIUM const& medium);
+    static STGMEDIUM Keep(Promise const& promise);
+
+    std::atomic<ULONG> mReferences{1};
+    std::vector<Entry> mEntries;
+    std::map<unsigned int, Promise> mPromises; // by format
+};
+
+} // namespace zylui::datatransfer

@@ -1,0 +1,151 @@
+#include "zylui/ui/OS_DropTarget.h"
+
+#include "DataTransfer.h"
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/ui/OS_ReceiveData.h"
+#include "zylui/ui/OS_Window.h"
+
+#include <utility>
+
+namespace zylui::datatransfer {
+namespace {
+
+// A sum of effects is none.
+DWORD ToOleEffect(Long32 effect)
+{
+    for (auto const& known : kDropEffects) {
+        if (known.effect == effect)
+            return known.ole;
+    }
+    return DROPEFFECT_NONE;
+}
+
+} // namespace
+
+OS_DropTarget::OS_DropTarget()
+    : mImageManager(MakeDragImageManager<IDropTargetHelper>(IID_IDropTargetHelper))
+{
+    CoLockObjectExternal(static_cast<IDropTarget*>(this), TRUE, FALSE);
+}
+
+OS_DropTarget::~OS_DropTarget()
+{
+    OS_DropTarget::RevokeFromWindow();
+    CoLockObjectExternal(static_cast<IDropTarget*>(this), FALSE, FALSE);
+}
+
+bool OS_DropTarget::RegisterWithWindow(ui::OS_Window* window)
+{
+    HWND const handle = window && !mWindow ? window->GetPlatformWindow() : nullptr;
+    if (!handle || RegisterDragDrop(handle, this) != S_OK)
+        return false;
+    mWindow = handle;
+    mOwner = window;
+    return true;
+}
+
+// Once only: by the second time the window may have another target.
+void OS_DropTarget::RevokeFromWindow()
+{
+    if (!std::exchange(mOwner, nullptr))
+        return;
+    RevokeDragDrop(mWindow);
+    if (mData)
+        DragLeave();
+}
+
+bool OS_DropTarget::TakesDrops() const
+{
+    return mOwner && IsWindowEnabled(mWindow);
+}
+
+HRESULT OS_DropTarget::QueryInterface(REFIID iid, void** object)
+{
+    if (!object || (iid != IID_IUnknown && iid != IID_IDropTarget))
+        return E_FAIL;
+    AddRef();
+    *object = static_cast<IDropTarget*>(this);
+    return S_OK;
+}
+
+ULONG OS_DropTarget::AddRef()
+{
+    return ++mReferences;
+}
+
+ULONG OS_DropTarget::Release()
+{
+    return --mReferences;
+}
+
+// What the nodes would do, as far as the source allows it.
+DWORD OS_DropTarget::Ask(Step step, IDataObject* dragged, POINTL position, DWORD allowed)
+{
+    DWORD answer = DROPEFFECT_NONE;
+    zylcore::config::ErrorManager::Get().Run([&] {
+        OS_ReceiveData data(dragged, /*owns=*/false);
+        PointT<float> point(static_cast<float>(position.x), static_cast<float>(position.y));
+        Long32 effect = kDropEffectNone;
+        if ((this->*step)(data, point, mOwner, effect))
+            answer = ToOleEffect(effect) & allowed;
+    });
+    return answer;
+}
+
+HRESULT OS_DropTarget::DragEnter(IDataObject* data, DWORD, POINTL position, DWORD* effect)
+{
+    if (!data)
+        return E_FAIL;
+    DWORD const allowed = std::exchange(*effect, DROPEFFECT_NONE);
+    data->AddRef();
+    mData.reset(data);
+    if (!TakesDrops())
+        return S_OK;
+    POINT point{position.x, position.y};
+    if (mImageManager)
+        mImageManager->DragEnter(mWindow, data, &point, DROPEFFECT_NONE);
+    *effect = Ask(&OS_DropTarget::BaseDragEnter, data, position, allowed);
+    return S_OK;
+}
+
+HRESULT OS_DropTarget::DragOver(DWORD, POINTL position, DWORD* effect)
+{
+    DWORD const allowed = std::exchange(*effect, DROPEFFECT_NONE);
+    if (!TakesDrops())
+        return S_OK;
+    POINT point{position.x, position.y};
+    if (mImageManager)
+        mImageManager->DragOver(&point, DROPEFFECT_NONE);
+    *effect = Ask(&OS_DropTarget::BaseDragOver, mData.get(), position, allowed);
+    return S_OK;
+}
+
+// A node that was entered hears of the end, even when the window has been disabled since.
+HRESULT OS_DropTarget::DragLeave()
+{
+    auto const dragged = std::move(mData);
+    if (mImageManager)
+        mImageManager->DragLeave();
+    zylcore::config::ErrorManager::Get().Run([&] {
+        OS_ReceiveData data(dragged.get(), /*owns=*/false);
+        BaseDragLeave(data);
+    });
+    return S_OK;
+}
+
+HRESULT OS_DropTarget::Drop(IDataObject* data, DWORD, POINTL position, DWORD* effect)
+{
+    if (!data)
+        return E_FAIL;
+    DWORD const allowed = std::exchange(*effect, DROPEFFECT_NONE);
+    if (!TakesDrops())
+        return DragLeave();
+    mData.reset();
+    POINT point{position.x, position.y};
+    if (mImageManager)
+        mImageManager->Drop(data, &point, DROPEFFECT_NONE);
+    *effect = Ask(&OS_DropTarget::BaseDrop, data, position, allowed);
+    return S_OK;
+}
+
+} // namespace zylui::datatransfer

@@ -1,0 +1,81 @@
+#include "zylui/ui/OS_DropTargetBase.h"
+
+#include "zylui/ui/UI_Container.h"
+
+#include <utility>
+
+namespace zylui::datatransfer {
+
+void OS_DropTargetBase::SetFallbackHandler(Handler const& handler)
+{
+    if (mHandler == mFallbackHandler)
+        mHandler.reset();
+    mFallbackHandler = handler;
+}
+
+// The deepest node under the point, or the nearest one around it that wants the drag.
+ui::UI_DragDropHandler* OS_DropTargetBase::FindDragDropHandler(
+    PointT<float>& point, ui::UI_Node* root) const
+{
+    PointT<float> local = root->UI_GlobalToLocalF(point);
+    auto const [isHit, hit] =
+        root->GetChildHit(/*recursive=*/true, /*skipNativeChildren=*/false, &local);
+    for (ui::UI_Node* node = isHit ? hit->get() : root; node; node = node->UI_GetParentNode()) {
+        if (node->UI_WantsDragDropEvents()) {
+            point = local;
+            return node;
+        }
+        node->UI_GetSelfToParentMatrix().Transform(local);
+    }
+    return mFallbackHandler.get();
+}
+
+OS_DropTargetBase::Handler OS_DropTargetBase::Hold(ui::UI_DragDropHandler* found) const
+{
+    if (found == mFallbackHandler.get())
+        return mFallbackHandler;
+    boost::intrusive_ptr<ui::UI_Node> const node(static_cast<ui::UI_Node*>(found));
+    return {found, [node](ui::UI_DragDropHandler*) {}};
+}
+
+bool OS_DropTargetBase::BaseDragEnter(
+    OS_ReceiveData& data, PointT<float>& point, ui::UI_Node* root, Long32& effect)
+{
+    mHandler.reset();
+    return BaseDragOver(data, point, root, effect);
+}
+
+// Any handler may remove nodes, itself included, so all are held while they are called.
+bool OS_DropTargetBase::BaseDragOver(
+    OS_ReceiveData& data, PointT<float>& point, ui::UI_Node* root, Long32& effect)
+{
+    auto* const found = FindDragDropHandler(point, root);
+    if (found && found == mHandler.get()) {
+        auto const handler = mHandler;
+        return handler->UI_HandleDragOver(point, data, effect);
+    }
+    auto const handler = Hold(found);
+    BaseDragLeave(data);
+    mHandler = handler;
+    return handler && handler->UI_HandleDragEnter(point, data, effect);
+}
+
+void OS_DropTargetBase::BaseDragLeave(OS_ReceiveData& data)
+{
+    if (auto const handler = std::exchange(mHandler, nullptr))
+        handler->UI_HandleDragLeave(data);
+}
+
+bool OS_DropTargetBase::BaseDrop(
+    OS_ReceiveData& data, PointT<float>& point, ui::UI_Node* root, Long32& effect)
+{
+    // Whoever has gone from under the pointer since the last move gets no drop.
+    if (!mHandler || FindDragDropHandler(point, root) != mHandler.get()) {
+        BaseDragLeave(data);
+        return false;
+    }
+    auto const handler = std::exchange(mHandler, nullptr);
+    return handler->UI_HandleDrop(point, data, effect);
+}
+
+} // namespace zylui::datatransfer
