@@ -235,16 +235,18 @@ LRESULT SendMessageW(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
 
 BOOL PostMessageW(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
+    // Without a window it goes to the loop of the calling thread.
+    bool const onInterfaceThread = GetCurrentThreadId() == GetInterfaceThread();
     auto const entry = MakeMessage(window, message, wParam, lParam);
     auto& posted = GetPosted();
     {
         // A window that is gone takes its waiting messages along; none may come in behind them.
         std::lock_guard const lock(posted.mutex);
-        if (!IsWindow(window))
+        if (window ? !IsWindow(window) : !onInterfaceThread)
             return FALSE;
         posted.messages.push_back(entry);
     }
-    if (GetCurrentThreadId() != GetInterfaceThread())
+    if (!onInterfaceThread)
         Desktop::Get().Wake();
     return TRUE;
 }
