@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/testing/testdesk.h"
+#include "zylui/drawbot/ColorRGBA.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/OS_Window.h"
@@ -51,6 +52,14 @@ inline MouseEvent MakePress()
 {
     return {PointerEvent::kActionDown, kLeftButton, 1, {0, 0}, Flags<unsigned char>(), {}, {0, 0},
         PointerEvent::kSubTypeMouse};
+}
+
+// As it shows in a screenshot
+inline unsigned ToPixel(drawbot::ColorRGBA const& color)
+{
+    auto const byte = [](float channel) { return static_cast<unsigned>(channel * 255 + 0.5f); };
+    return 0xFF000000 | byte(color.GetRed()) << 16 | byte(color.GetGreen()) << 8
+        | byte(color.GetBlue());
 }
 
 // A desk with a node manager. Parts of a test write down in `heard` what happens to them.

@@ -33,11 +33,7 @@ TEST_F(OS_PopupWindowTest, ItsContentLiesOnTheThemesBackground)
     popup.UI_SetGlobalStructureRect({50, 50, 100, 100});
     auto const content = Add<OS_PopupViewContainer>(popup, {0, 0, 100, 100});
     popup.UI_Show(true);
-    auto const byte = [](float channel) { return static_cast<unsigned>(channel * 255 + 0.5f); };
-    auto const color = GetColor(277);
-    EXPECT_EQ(desk.GetScreenshot(popup.GetPlatformWindow()).At(50, 50),
-        0xFF000000 | byte(color.GetRed()) << 16 | byte(color.GetGreen()) << 8
-            | byte(color.GetBlue()));
+    EXPECT_EQ(desk.GetScreenshot(popup.GetPlatformWindow()).At(50, 50), ToPixel(GetColor(277)));
 }
 
 } // namespace zylui::ui

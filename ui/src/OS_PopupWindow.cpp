@@ -1,5 +1,6 @@
 #include "zylui/ui/OS_PopupWindow.h"
 
+#include "DropShadow.h"
 #include "zylcore/system/System.h"
 
 namespace zylui::ui {
@@ -20,11 +21,7 @@ void OS_PopupWindow::UI_CreatePopupWindow(RectT<float> const& rect)
     UI_CreateWindow(L"OS_PopupWindow", nullptr,
         RectToWholePixels(rect, zylcore::geom::PixelRounding::kOutward), WS_POPUP | WS_CLIPCHILDREN,
         exStyle);
-
-    // All windows of the library share the class, and from now on the shadow.
-    HWND const window = GetPlatformWindow();
-    auto const style = static_cast<LONG>(GetClassLongW(window, GCL_STYLE) | CS_DROPSHADOW);
-    SetClassLongW(window, GCL_STYLE, style);
+    AddDropShadow(GetPlatformWindow());
 }
 
 void OS_PopupWindow::UI_Show(bool show)

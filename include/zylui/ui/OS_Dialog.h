@@ -44,6 +44,9 @@ public:
     // UI_Node
     void UI_HandleOSEvent(OS_Event* event) override;
 
+    // UI_Window
+    void UI_PostClose() override; // a dialog whose window dies is closed
+
     virtual void RunModal(); // returns when the dialog is closed
     virtual void BeginModal();
     virtual void ModalDuring(); // for hosts that run the message loop themselves
@@ -85,7 +88,7 @@ private:
         bool resizable, bool center, bool frameless, bool themedBackground, bool doubleBuffered,
         ULong32 style, Flags<ULong32> flags);
     void DisableOwners();
-    PointT<Long32> GetChromeSize() const;
+    void EnableOwners();
 
     bool mClosePosted = false; // for good
     boost::intrusive_ptr<UI_DialogViewContainer> mViewContainer;

@@ -1,0 +1,335 @@
+#include "support/NodeTest.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/CustomSettings.h"
+#include "zylui/ui/CustomSettingsManager.h"
+#include "zylui/ui/OS_Dialog.h"
+
+#include <stdexcept>
+
+namespace zylui::ui {
+
+namespace {
+
+using Heard = std::vector<std::string>;
+
+class TestDialog : public OS_Dialog {
+public:
+    explicit TestDialog(HWND owner, bool resizable = false, bool center = false, ULong32 flags = 0,
+        bool frameless = false, ULong32 style = 0)
+        : OS_Dialog(L"Title", {200, 150}, {120, 80}, resizable, owner, center, frameless,
+            /*themedBackground=*/true, /*doubleBuffered=*/false, style, Flags<ULong32>(flags), {})
+    {
+    }
+    explicit TestDialog(UI_Node* parent)
+        : OS_Dialog(L"", {0, 0}, {50, 50}, false, parent, false, false, true, false, 0,
+            Flags<ULong32>(), {})
+    {
+    }
+
+    void OnReturnKey() override { heard.push_back("return"); }
+    void OnEscapeKey() override
+    {
+        heard.push_back("escape");
+        PostClose();
+    }
+    void OnCloseButton() override
+    {
+        heard.push_back("close");
+        PostClose();
+    }
+
+    Heard heard;
+};
+
+class OwnedWindow : public OS_Window {
+public:
+    explicit OwnedWindow(OS_Window const& owner)
+    {
+        UI_CreateWindow(L"", owner.GetPlatformWindow(), {0, 0, 50, 50}, WS_POPUP, 0);
+    }
+};
+
+class DialogTest : public NodeTest {
+protected:
+    DialogTest()
+    {
+        for (TestWindow* const window : {&first, &second}) {
+            window->UI_SetWantsKeyboardFocus(true);
+            window->UI_Show(true);
+        }
+        first.UI_Activate();
+    }
+
+    static boost::intrusive_ptr<UI_SubView> AddField(UI_Container& parent, float top)
+    {
+        auto const field = Add(parent, {0, top, 50, 20});
+        field->UI_SetWantsKeyboardFocus(true);
+        field->UI_SetWantsKeyboardFocusFromAdvance(true);
+        return field;
+    }
+    static bool IsEnabled(OS_Window const& window)
+    {
+        return IsWindowEnabled(window.GetPlatformWindow()) != 0;
+    }
+
+    TestWindow first{{0, 0, 400, 300}};
+    TestWindow second{{500, 0, 400, 300}};
+};
+
+} // namespace
+
+TEST_F(DialogTest, RunsUntilItIsClosedWhileItsOwnerRests)
+{
+    auto const field = AddField(first, 0);
+    field->UI_GainKeyboardFocus(kFocusMouse);
+    OwnedWindow disabled(first);
+    OwnedWindow other(first);
+    disabled.UI_SetEnabled(false);
+    TestDialog dialog(first.GetPlatformWindow());
+
+    desk.Later([&] {
+        EXPECT_EQ(GetActiveWindow(), dialog.GetPlatformWindow());
+        EXPECT_EQ(manager.GetModalWindow(), &dialog);
+        EXPECT_FALSE(IsEnabled(first));
+        EXPECT_FALSE(IsEnabled(other));
+        EXPECT_TRUE(IsEnabled(second));
+        desk.Press(VK_RETURN);
+    });
+    desk.Later([&] { desk.Press(VK_ESCAPE); });
+    dialog.RunModal();
+
+    EXPECT_EQ(dialog.heard, (Heard{"return", "escape"}));
+    EXPECT_TRUE(IsEnabled(first));
+    EXPECT_TRUE(IsEnabled(other));
+    EXPECT_FALSE(IsEnabled(disabled));
+    EXPECT_FALSE(dialog.UI_IsShown());
+    EXPECT_FALSE(manager.HasModalWindow());
+    EXPECT_EQ(GetActiveWindow(), first.GetPlatformWindow());
+    EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
+}
+
+TEST_F(DialogTest, DeathOfTheOwnerEndsAllDialogsOverIt)
+{
+    boost::intrusive_ptr<TestWindow> owner(new TestWindow);
+    owner->UI_Show(true);
+    auto const left = AddField(second, 0);
+    auto const right = AddField(second, 30);
+    TestDialog outer(owner->GetPlatformWindow());
+    TestDialog inner(&outer);
+    auto const one = AddField(*inner.GetViewContainer(), 0);
+    auto const two = AddField(*inner.GetViewContainer(), 30);
+
+    desk.Later([&] {
+        EXPECT_FALSE(IsEnabled(*owner));
+        inner.RunModal(); // takes the steps below
+        heard.push_back("inner");
+    });
+    desk.Later([&] { desk.Press(VK_TAB); });
+    desk.Later([&] {
+        EXPECT_TRUE(one->UI_HasKeyboardFocus(true));
+        desk.Press(VK_TAB);
+    });
+    desk.Later([&] {
+        EXPECT_TRUE(two->UI_HasKeyboardFocus(true));
+        desk.Press(VK_TAB, {VK_SHIFT});
+    });
+    desk.Later([&] {
+        EXPECT_TRUE(one->UI_HasKeyboardFocus(true));
+        EXPECT_FALSE(IsEnabled(outer));
+        owner.reset();
+    });
+    outer.RunModal();
+    heard.push_back("outer");
+
+    EXPECT_EQ(heard, (Heard{"inner", "outer"}));
+    EXPECT_TRUE(inner.IsClosed() && outer.IsClosed());
+    EXPECT_FALSE(manager.HasModalWindow());
+    second.UI_Activate();
+    left->UI_GainKeyboardFocus(kFocusMouse);
+    desk.Press(VK_TAB);
+    EXPECT_TRUE(right->UI_HasKeyboardFocus(true));
+}
+
+TEST_F(DialogTest, QuittingEndsEveryLoop)
+{
+    TestDialog outer(first.GetPlatformWindow());
+    TestDialog inner(&outer);
+    desk.Later([&] {
+        desk.Later([] { PostQuitMessage(7); });
+        inner.RunModal();
+    });
+    outer.RunModal();
+    EXPECT_FALSE(outer.IsClosed());
+
+    TestDialog hosted(first.GetPlatformWindow());
+    hosted.BeginModal();
+    while (!hosted.IsClosed())
+        hosted.ModalDuring();
+    hosted.EndModal();
+    EXPECT_TRUE(IsEnabled(first));
+
+    MSG message = {};
+    ASSERT_FALSE(GetMessageW(&message, nullptr, 0, 0));
+    EXPECT_EQ(message.wParam, 7u);
+}
+
+TEST_F(DialogTest, AnErrorInTheLoopGivesTheOwnerBack)
+{
+    class FailingDialog : public TestDialog {
+    public:
+        using TestDialog::TestDialog;
+        void ModalLoop() override { throw std::runtime_error("loop"); }
+    };
+    FailingDialog dialog(first.GetPlatformWindow());
+    EXPECT_THROW(dialog.RunModal(), std::runtime_error);
+    EXPECT_TRUE(IsEnabled(first));
+    EXPECT_FALSE(manager.HasModalWindow());
+    {
+        TestDialog abandoned(first.GetPlatformWindow());
+        abandoned.BeginModal();
+        EXPECT_FALSE(IsEnabled(first));
+    }
+    EXPECT_TRUE(IsEnabled(first));
+}
+
+TEST_F(DialogTest, AHostsLoopGetsAThousandMessagesAtATime)
+{
+    TestDialog dialog(first.GetPlatformWindow());
+    dialog.BeginModal();
+    desk.Run();
+    for (int i = 0; i < 1500; ++i)
+        PostMessageW(first.GetPlatformWindow(), WM_NULL, 0, 0);
+    dialog.ModalDuring();
+    int left = 0;
+    for (MSG message; PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE);)
+        ++left;
+    EXPECT_EQ(left, 500);
+    dialog.EndModal();
+}
+
+TEST_F(DialogTest, SizesAreThoseOfTheContent)
+{
+    manager.SetScaleMatrix({{0, 0}, {2, 2}});
+    TestDialog dialog(first.GetPlatformWindow(), /*resizable=*/true);
+    EXPECT_EQ(dialog.UI_GetLocalRect(false).GetSize(), PointT<Long32>(240, 160));
+    EXPECT_EQ(dialog.GetViewContainer()->UI_GetLocalRect(false), dialog.UI_GetLocalRect(false));
+
+    dialog.SetMinimumSize({100, 90});
+    dialog.SetMaximumSize({100, 200});
+    EXPECT_EQ(dialog.GetMinimumSize(), PointT<float>(100, 90));
+    EXPECT_EQ(dialog.GetMaximumSize(), PointT<float>(100, 200));
+    MINMAXINFO limits = {};
+    SendMessageW(dialog.GetPlatformWindow(), WM_GETMINMAXINFO, 0, LPARAM(&limits));
+    PointT<Long32> const frame = dialog.UI_GetWindowChromeSize();
+    EXPECT_EQ(limits.ptMinTrackSize.y, 90 + frame.y);
+    EXPECT_EQ(limits.ptMaxTrackSize.x, 100 + frame.x);
+}
+
+TEST_F(DialogTest, FixedSidesCannotBeDragged)
+{
+    TestDialog dialog(first.GetPlatformWindow(), /*resizable=*/true);
+    dialog.UI_Show(true);
+    RectT<Long32> const rect = dialog.UI_GetGlobalStructureRect();
+    auto const hit = [&](Long32 x, Long32 y) {
+        return SendMessageW(dialog.GetPlatformWindow(), WM_NCHITTEST, 0, MAKELPARAM(x, y));
+    };
+    struct {
+        char const* name;
+        PointT<float> minimum, maximum;
+        LRESULT right, bottom, corner;
+    } const cases[] = {
+        {"free", {10, 10}, {900, 900}, HTRIGHT, HTBOTTOM, HTBOTTOMRIGHT},
+        {"fixed width", {120, 10}, {120, 900}, HTBORDER, HTBOTTOM, HTBOTTOM},
+        {"fixed height", {10, 80}, {900, 80}, HTRIGHT, HTBORDER, HTRIGHT},
+        {"fixed", {120, 80}, {120, 80}, HTBORDER, HTBORDER, HTBORDER},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        dialog.SetMinimumSize(c.minimum);
+        dialog.SetMaximumSize(c.maximum);
+        EXPECT_EQ(hit(rect.Right() - 1, rect.GetCenter().y), c.right);
+        EXPECT_EQ(hit(rect.GetCenter().x, rect.Bottom() - 1), c.bottom);
+        EXPECT_EQ(hit(rect.Right() - 1, rect.Bottom() - 1), c.corner);
+    }
+}
+
+TEST_F(DialogTest, StandsInTheMiddle)
+{
+    desk.SetScreens({{{0, 0, 1000, 800}, {0, 0, 1000, 800}, true, L""},
+        {{1000, 0, 2000, 800}, {1000, 0, 2000, 800}, false, L""}});
+    struct {
+        char const* name;
+        RectT<Long32> owner;
+        PointT<Long32> center;
+    } const cases[] = {
+        {"over its owner", {100, 100, 400, 300}, {300, 250}},
+        {"on one screen under an owner on two", {800, 100, 400, 300}, {500, 400}},
+        {"on the first screen without an owner", {}, {500, 400}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        first.UI_SetGlobalStructureRect(c.owner);
+        TestDialog dialog(c.owner.IsEmpty() ? nullptr : first.GetPlatformWindow());
+        dialog.Center();
+        PointT<Long32> const off = dialog.UI_GetGlobalStructureRect().GetCenter() - c.center;
+        EXPECT_TRUE(std::abs(off.x) <= 1 && std::abs(off.y) <= 1) << off.x << ", " << off.y;
+    }
+}
+
+TEST_F(DialogTest, ItsFrameFollowsTheArgumentsAndSettings)
+{
+    struct {
+        char const* name;
+        bool resizable, frameless;
+        ULong32 flags, wanted, style, exStyle;
+    } const cases[] = {
+        {"usual", false, false, 0, 0, 0x86C80080, 0x10100},
+        {"resizable", true, false, 2, 0, 0x86CC0080, 0x10101},
+        {"frameless", true, true, 0, 0, 0x84000000, 0x10000},
+        {"wanted, with a font that there is not", false, false, 0, 0x80C000C0, 0x80C00080, 0x10100},
+        {"tool window", true, false, 4, 0, 0x80CC0000, 0x80},
+        {"popup", false, false, 8, 0, 0x86000000, 0x8010008},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        TestDialog const dialog(
+            first.GetPlatformWindow(), c.resizable, false, c.flags, c.frameless, c.wanted);
+        HWND const window = dialog.GetPlatformWindow();
+        EXPECT_EQ(ULong32(GetWindowLongW(window, GWL_STYLE)), c.style);
+        EXPECT_EQ(ULong32(GetWindowLongW(window, GWL_EXSTYLE)) & ~0x40000000u, c.exStyle);
+    }
+
+    manager.GetCustomSettingsManager()->SetCustomSetting(SHOW_CLOSEBOX_ON_MODAL_DIALOGS, false);
+    manager.GetCustomSettingsManager()->SetCustomSetting(SHOW_MAXIMIZEBOX_ON_MODAL_DIALOGS, true);
+    TestDialog const dialog(first.GetPlatformWindow(), /*resizable=*/true);
+    EXPECT_EQ(ULong32(GetWindowLongW(dialog.GetPlatformWindow(), GWL_STYLE)), 0x86C50080);
+}
+
+TEST_F(DialogTest, PaintsTheBackgroundThatItsContentLeaves)
+{
+    class PaintingDialog : public TestDialog {
+    public:
+        using TestDialog::TestDialog;
+        bool UI_SupportsDrawbot() const override { return true; }
+        drawbot::SupplierInterface const* UI_GetDrawSupplier() const override
+        {
+            return UI_NodeManager::Get()->GetOSDrawSupplier();
+        }
+    };
+    PaintingDialog dialog(nullptr, false, false, 0, /*frameless=*/true);
+    dialog.GetViewContainer()->UI_Show(false);
+    dialog.UI_Show(true);
+    desk.Run();
+    RECT const part = {0, 0, 50, 50};
+    InvalidateRect(dialog.GetPlatformWindow(), &part, TRUE);
+    EXPECT_EQ(desk.GetScreenshot(dialog.GetPlatformWindow()).At(10, 10), ToPixel(GetColor(277)));
+}
+
+TEST_F(DialogTest, BelongsToTheWindowAroundItsParentNode)
+{
+    auto const field = AddField(first, 0);
+    EXPECT_EQ(TestDialog(field.get()).GetDialogParent(), &first);
+    EXPECT_EQ(TestDialog(&first).GetDialogParent(), &first);
+}
+
+} // namespace zylui::ui

@@ -1,0 +1,459 @@
+#include "zylui/ui/OS_Dialog.h"
+
+#include "DropShadow.h"
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/dialogs/UI_DialogViewContainer.h"
+#include "zylui/drawbot/GdiOwners.h"
+#include "zylui/drawbot/OSSurfaceP.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/CustomSettings.h"
+#include "zylui/ui/CustomSettingsManager.h"
+#include "zylui/ui/OS_MonitorInfo.h"
+#include "zylui/utility/WinConversions.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace zylui::ui {
+
+using zylcore::config::ErrorManager;
+using zylcore::geom::Rounding;
+using zylcore::geom::RoundToInt;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+// The window around the node. Only for a node in no window it is the node itself.
+HWND FindOwnerWindow(UI_Node* parent)
+{
+    if (!parent)
+        return nullptr;
+    auto const* const around = FindParentNodeOfType<OS_Window const>(parent, true);
+    return (around ? around : zylcore::utility::CheckedDynamicCast<OS_Window>(parent))
+        ->GetPlatformWindow();
+}
+
+bool GetSetting(SettingKey& key, bool defaultValue)
+{
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    auto const* const settings = manager ? manager->GetCustomSettingsManager() : nullptr;
+    return settings ? settings->GetCustomSetting(key, defaultValue) : defaultValue;
+}
+
+ULong32 GetUsualStyle(bool resizable)
+{
+    ULong32 style = WS_POPUP | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | WS_CAPTION | DS_MODALFRAME;
+    if (GetSetting(SHOW_CLOSEBOX_ON_MODAL_DIALOGS, true))
+        style |= WS_SYSMENU;
+    if (resizable)
+        style |= WS_THICKFRAME;
+    if (resizable && GetSetting(SHOW_MAXIMIZEBOX_ON_MODAL_DIALOGS, false))
+        style |= WS_MAXIMIZEBOX;
+    return style;
+}
+
+struct WindowStyles {
+    ULong32 style, exStyle;
+};
+
+WindowStyles GetStyles(bool resizable, bool frameless, ULong32 wanted, Flags<ULong32> flags)
+{
+    if (flags.IsSet(OS_Dialog::kDialogPopup))
+        return {WS_POPUP | WS_CLIPSIBLINGS | WS_CLIPCHILDREN,
+            WS_EX_NOACTIVATE | WS_EX_CONTROLPARENT | WS_EX_TOPMOST};
+    if (flags.IsSet(OS_Dialog::kDialogToolWindow))
+        return {
+            WS_POPUP | WS_CAPTION | WS_SYSMENU | (resizable ? WS_THICKFRAME : 0), WS_EX_TOOLWINDOW};
+    if (frameless)
+        return {wanted ? wanted : WS_POPUP | WS_CLIPSIBLINGS, WS_EX_CONTROLPARENT};
+    return {wanted ? wanted : GetUsualStyle(resizable),
+        WS_EX_CONTROLPARENT | WS_EX_WINDOWEDGE
+            | (flags.IsSet(OS_Dialog::kDialogModalFrame) ? WS_EX_DLGMODALFRAME : 0)};
+}
+
+// Towards zero, and with room for the frame
+PointT<Long32> Truncate(PointT<float> const& size)
+{
+    auto const truncate = [](float value) {
+        Long32 const whole = RoundToInt(value, value < 0 ? Rounding::kUp : Rounding::kDown);
+        return zylcore::geom::Clamp<Long32>(-0x40000000, whole, 0x3FFFFFFF);
+    };
+    return {truncate(size.x), truncate(size.y)};
+}
+
+void CenterOver(RectT<Long32> const& place, RectT<Long32>& rect)
+{
+    rect = {{place.Left() + (place.Width() - rect.Width()) / 2,
+                place.Top() + (place.Height() - rect.Height()) / 2},
+        rect.GetSize()};
+}
+
+void SetWindowEnabled(HWND window, bool enabled)
+{
+    if (OS_Window* const node = OS_Window::UI_GetWindow(window))
+        node->UI_SetEnabled(enabled);
+    else
+        EnableWindow(window, enabled);
+}
+
+// What an edge or corner becomes when the width or the height is fixed.
+struct SizingEdge {
+    LRESULT hit, withFixedWidth, withFixedHeight;
+};
+
+constexpr SizingEdge kSizingEdges[] = {
+    {HTLEFT, HTBORDER, HTLEFT},
+    {HTRIGHT, HTBORDER, HTRIGHT},
+    {HTTOP, HTTOP, HTBORDER},
+    {HTBOTTOM, HTBOTTOM, HTBORDER},
+    {HTTOPLEFT, HTTOP, HTLEFT},
+    {HTTOPRIGHT, HTTOP, HTRIGHT},
+    {HTBOTTOMLEFT, HTBOTTOM, HTLEFT},
+    {HTBOTTOMRIGHT, HTBOTTOM, HTRIGHT},
+};
+
+LRESULT RestrictSizing(LRESULT hit, LRESULT SizingEdge::*restricted)
+{
+    auto const edge = std::find_if(std::begin(kSizingEdges), std::end(kSizingEdges),
+        [&](SizingEdge const& candidate) { return candidate.hit == hit; });
+    return edge == std::end(kSizingEdges) ? hit : edge->*restricted;
+}
+
+// Whatever happens in between, the owners come back to life.
+class ScEndModal {
+public:
+    explicit ScEndModal(OS_Dialog& dialog)
+        : mDialog(dialog)
+    {
+    }
+    ~ScEndModal()
+    {
+        ErrorManager::Get().Run([this] { mDialog.EndModal(); });
+    }
+    ScEndModal(ScEndModal const&) = delete;
+    ScEndModal& operator=(ScEndModal const&) = delete;
+
+private:
+    OS_Dialog& mDialog;
+};
+
+} // namespace
+
+OS_Dialog::OS_Dialog(UTF16String const& title, PointT<float> position, PointT<float> size,
+    bool resizable, UI_Node* parent, bool center, bool frameless, bool themedBackground,
+    bool doubleBuffered, ULong32 style, Flags<ULong32> flags, ViewContainerFactory factory)
+    : OS_Dialog(title, position, size, resizable, FindOwnerWindow(parent), center, frameless,
+        themedBackground, doubleBuffered, style, flags, std::move(factory))
+{
+}
+
+OS_Dialog::OS_Dialog(UTF16String const& title, PointT<float> position, PointT<float> size,
+    bool resizable, HWND parent, bool center, bool frameless, bool themedBackground,
+    bool doubleBuffered, ULong32 style, Flags<ULong32> flags, ViewContainerFactory)
+    : OS_DialogBase(parent)
+{
+    UI_SetNodeID("OS_Dialog");
+    mMinimumSize = {GetSystemMetrics(SM_CXMINTRACK), GetSystemMetrics(SM_CYMINTRACK)};
+    mMaximumSize = {GetSystemMetrics(SM_CXMAXTRACK), GetSystemMetrics(SM_CYMAXTRACK)};
+    Create(title, position, size, resizable, center, frameless, themedBackground, doubleBuffered,
+        style, flags);
+}
+
+OS_Dialog::~OS_Dialog()
+{
+    ErrorManager::Get().Run([this] { OS_Dialog::EndModal(); });
+}
+
+void OS_Dialog::Create(UTF16String const& title, PointT<float> position, PointT<float> size,
+    bool resizable, bool center, bool frameless, bool themedBackground, bool doubleBuffered,
+    ULong32 wantedStyle, Flags<ULong32> flags)
+{
+    // A template that says so would have to name a font.
+    constexpr ULong32 kNamesFont = 0x40;
+    auto const [style, exStyle] = GetStyles(resizable, frameless, wantedStyle & ~kNamesFont, flags);
+
+    // The extended form, without help, items, menu, class and title; the position comes later.
+    alignas(DWORD) WORD const box[16] = {
+        1, 0xFFFF, 0, 0, LOWORD(exStyle), HIWORD(exStyle), LOWORD(style), HIWORD(style)};
+    CreateDialogIndirectParamW(nullptr, reinterpret_cast<DLGTEMPLATE const*>(box), mParentWindow,
+        DialogProc, reinterpret_cast<LPARAM>(this));
+    HWND const window = GetPlatformWindow();
+    if (!window)
+        return;
+
+    UI_SetTitle(title);
+    PointT<Long32> const origin = Truncate(position);
+    PointT<Long32> const extent = Truncate(size);
+    SetWindowPos(window, nullptr, origin.x, origin.y, extent.x, extent.y,
+        SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+    if (center)
+        Center();
+    if (flags.IsSet(kDialogPopup))
+        AddDropShadow(window);
+
+    mViewContainer = new UI_DialogViewContainer(frameless || !themedBackground, doubleBuffered);
+    OS_Dialog::SetContentSize(size);
+    mViewContainer->UI_Show(true);
+    ChildPushBack(mViewContainer);
+}
+
+// The first message binds the window, which from then on has the procedure of all others.
+INT_PTR CALLBACK OS_Dialog::DialogProc(HWND window, UINT message, WPARAM, LPARAM lParam)
+{
+    if (message == WM_INITDIALOG)
+        reinterpret_cast<OS_Dialog*>(lParam)->UI_AttachWindow(window);
+    return FALSE;
+}
+
+OS_Window* OS_Dialog::GetDialogParent() const
+{
+    return UI_GetWindow(mParentWindow);
+}
+
+boost::intrusive_ptr<OS_ViewContainer> OS_Dialog::GetViewContainer() const
+{
+    return mViewContainer;
+}
+
+// Messages
+
+void OS_Dialog::UI_HandleOSEvent(OS_Event* event)
+{
+    switch (event->GetMsg()) {
+    case WM_CLOSE:
+        OnCloseButton();
+        return;
+    case WM_GETMINMAXINFO: {
+        auto& limits = *reinterpret_cast<MINMAXINFO*>(event->GetLParam());
+        limits.ptMinTrackSize = utility::ZYLtoWIN(mMinimumSize);
+        limits.ptMaxTrackSize = utility::ZYLtoWIN(mMaximumSize);
+        return;
+    }
+    case WM_NCHITTEST: {
+        LRESULT hit = DefWindowProcW(
+            event->GetHWnd(), event->GetMsg(), event->GetWParam(), event->GetLParam());
+        if (mMinimumSize.x == mMaximumSize.x)
+            hit = RestrictSizing(hit, &SizingEdge::withFixedWidth);
+        if (mMinimumSize.y == mMaximumSize.y)
+            hit = RestrictSizing(hit, &SizingEdge::withFixedHeight);
+        event->SetResult(hit);
+        return;
+    }
+    case WM_CHAR:
+        if (event->GetWParam() == VK_RETURN)
+            OnReturnKey();
+        else if (event->GetWParam() == VK_ESCAPE)
+            OnEscapeKey();
+        else
+            break;
+        return;
+    case WM_SYSKEYDOWN:
+    case WM_SYSKEYUP:
+        UI_DispatchKeyboardEventFromOS(event);
+        event->SetResult(0);
+        return;
+    default:
+        break;
+    }
+    OS_Window::UI_HandleOSEvent(event);
+}
+
+void OS_Dialog::OnReturnKey() { }
+
+void OS_Dialog::OnEscapeKey() { }
+
+void OS_Dialog::OnCloseButton() { }
+
+bool OS_Dialog::UI_PaintBackground(OS_Event* event)
+{
+    drawbot::SupplierInterface const* const supplier = UI_GetDrawSupplier();
+    if (!supplier)
+        return false;
+    drawbot::ScOwnedGdiObject<HRGN> const update(CreateRectRgn(0, 0, 1, 1));
+    GetUpdateRgn(GetPlatformWindow(), update.Get(), FALSE);
+    drawbot::OSSurfaceP const surface(
+        supplier, reinterpret_cast<HDC>(event->GetWParam()), update.Get());
+
+    RectT<Long32> const area = UI_GetLocalRect(false);
+    if (area == surface.Get()->GetClipBounds())
+        return false;
+    constexpr int kDialogBackground = 277;
+    surface.Get()->PaintRect(GetColor(kDialogBackground), RectT<float>(area));
+    return true;
+}
+
+// Modal dialogs
+
+void OS_Dialog::RunModal()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    ScEndModal const ending(*this);
+    BeginModal();
+    ModalLoop();
+}
+
+void OS_Dialog::BeginModal()
+{
+    if (mModal)
+        return;
+    mModal = true; // from here on EndModal has something to undo
+    mModalRegistration.Reset(new UI_NodeManager::SetModalWindow(UI_NodeManager::Get(), this));
+    UI_Show(true);
+    mPreviouslyActiveWindow = GetActiveWindow();
+    DisableOwners();
+    if (ActivatesWindowOnBeginModal())
+        SetActiveWindow(GetPlatformWindow());
+}
+
+void OS_Dialog::EndModal()
+{
+    if (!mModal)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    mModal = false;
+    EnableOwners();
+    HWND const previous = std::exchange(mPreviouslyActiveWindow, nullptr);
+    if (ActivatesWindowOnBeginModal())
+        SetActiveWindow(IsWindow(previous) ? previous : nullptr);
+    ErrorManager::Get().Run([this] { UI_Show(false); });
+    mModalRegistration.Reset();
+}
+
+bool OS_Dialog::ActivatesWindowOnBeginModal() const
+{
+    return true;
+}
+
+// The owner, the other windows that it owns and the windows around it.
+void OS_Dialog::DisableOwners()
+{
+    HWND const desktop = GetDesktopWindow();
+    HWND const owner = GetParent(GetPlatformWindow());
+    if (!owner || owner == desktop)
+        return;
+
+    OS_Window const* const ownerNode = UI_GetWindow(owner);
+    bool const ownerEnabled = ownerNode ? ownerNode->UI_IsEnabled() : IsWindowEnabled(owner) != 0;
+    mDisabledWindows = {{owner, ownerEnabled}};
+    auto const add = [this](HWND window) {
+        mDisabledWindows.push_back({window, IsWindowEnabled(window) != 0});
+    };
+    for (HWND window = GetWindow(desktop, GW_CHILD); window;
+         window = GetWindow(window, GW_HWNDNEXT)) {
+        if (window != GetPlatformWindow() && GetParent(window) == owner)
+            add(window);
+    }
+    for (HWND window = GetParent(owner); window && window != desktop; window = GetParent(window))
+        add(window);
+
+    // Those who hear of it may end the modal state.
+    for (std::size_t i = 0; i < mDisabledWindows.size(); ++i) {
+        if (mDisabledWindows[i].wasEnabled)
+            SetWindowEnabled(mDisabledWindows[i].window, false);
+    }
+}
+
+void OS_Dialog::EnableOwners()
+{
+    for (DisabledWindow const& disabled : std::exchange(mDisabledWindows, {})) {
+        if (disabled.wasEnabled && IsWindow(disabled.window))
+            ErrorManager::Get().Run([&] { SetWindowEnabled(disabled.window, true); });
+    }
+}
+
+void OS_Dialog::ModalLoop()
+{
+    while (!mClosePosted) {
+        MSG message = {};
+        BOOL const result = GetMessageW(&message, nullptr, 0, 0);
+        if (result == 0)
+            PostQuitMessage(static_cast<int>(message.wParam)); // for the loops around this one
+        if (result <= 0)
+            return;
+        TranslateMessage(&message);
+        DispatchMessageW(&message);
+    }
+}
+
+void OS_Dialog::ModalDuring()
+{
+    constexpr int kMostMessages = 1000;
+    auto const keepAlive = HoldIfCounted(this);
+    MSG message = {};
+    for (int i = 0; i < kMostMessages && !mClosePosted; ++i) {
+        if (!PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE))
+            return;
+        if (message.message == WM_QUIT) {
+            mClosePosted = true; // ends the loop of the host
+            PostQuitMessage(static_cast<int>(message.wParam));
+            return;
+        }
+        TranslateMessage(&message);
+        DispatchMessageW(&message);
+    }
+}
+
+void OS_Dialog::PostClose()
+{
+    mClosePosted = true;
+    PostMessageW(GetPlatformWindow(), WM_NULL, 0, 0); // wakes the loop, also without a window
+}
+
+void OS_Dialog::UI_PostClose()
+{
+    OS_Dialog::PostClose();
+    OS_Window::UI_PostClose();
+}
+
+// Place and size
+
+void OS_Dialog::Center()
+{
+    utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
+    RectT<Long32> rect = UI_GetGlobalStructureRect();
+    RectT<Long32> monitor;
+    if (IsWindow(mParentWindow) && !IsIconic(mParentWindow)) {
+        CenterOver(UI_GetGlobalStructureRect(mParentWindow), rect);
+        monitor = monitors.GetMonitorRectFromRect(rect);
+        if (monitor.Intersection(rect) != rect && monitor.Width() > rect.Width()
+            && monitor.Height() > rect.Height())
+            CenterOver(monitor, rect);
+        monitors.EnsureRectIsVisible(&rect, false);
+    } else if (monitors.GetMonitorRect(0, monitor)) {
+        rect.Offset(monitor.GetCenter() - rect.GetCenter());
+    }
+    UI_SetGlobalStructureRect(rect);
+}
+
+void OS_Dialog::SetContentSize(PointT<float> size)
+{
+    if (!mViewContainer)
+        return;
+    mViewContainer->UI_GetScaleMatrix().Transform(size);
+    PointT<Long32> const growth = Truncate(size - UI_GetLocalRectF(false).GetSize());
+    RectT<Long32> const rect = UI_GetGlobalStructureRect();
+    UI_SetGlobalStructureRect({rect.GetOrigin(), rect.GetSize() + growth});
+    mViewContainer->UI_SetLocalRectF(UI_GetLocalRectF(false));
+}
+
+PointT<float> OS_Dialog::GetMinimumSize() const
+{
+    return PointT<float>(mMinimumSize - UI_GetWindowChromeSize());
+}
+
+void OS_Dialog::SetMinimumSize(PointT<float> size)
+{
+    mMinimumSize = Truncate(size) + UI_GetWindowChromeSize();
+}
+
+PointT<float> OS_Dialog::GetMaximumSize() const
+{
+    return PointT<float>(mMaximumSize - UI_GetWindowChromeSize());
+}
+
+void OS_Dialog::SetMaximumSize(PointT<float> size)
+{
+    mMaximumSize = Truncate(size) + UI_GetWindowChromeSize();
+}
+
+} // namespace zylui::ui
