@@ -192,6 +192,17 @@ TEST_F(DialogTest, AnErrorInTheLoopGivesTheOwnerBack)
     EXPECT_TRUE(IsEnabled(first));
 }
 
+TEST_F(DialogTest, IsClosedFromTheStartWithoutAWindow)
+{
+    HWND const owner = second.GetPlatformWindow();
+    DestroyWindow(owner);
+    TestDialog dialog(owner);
+    ASSERT_EQ(dialog.GetPlatformWindow(), nullptr);
+    dialog.RunModal();
+    EXPECT_EQ(dialog.GetViewContainer(), nullptr);
+    EXPECT_FALSE(manager.HasModalWindow());
+}
+
 TEST_F(DialogTest, AHostsLoopGetsAThousandMessagesAtATime)
 {
     TestDialog dialog(first.GetPlatformWindow());

@@ -178,8 +178,10 @@ void OS_Dialog::Create(UTF16String const& title, PointT<float> position, PointT<
     CreateDialogIndirectParamW(nullptr, reinterpret_cast<DLGTEMPLATE const*>(box), mParentWindow,
         DialogProc, reinterpret_cast<LPARAM>(this));
     HWND const window = GetPlatformWindow();
-    if (!window)
+    if (!window) {
+        mClosePosted = true; // no one could close it
         return;
+    }
 
     UI_SetTitle(title);
     PointT<Long32> const origin = Truncate(position);
