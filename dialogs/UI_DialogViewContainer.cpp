@@ -1,5 +1,6 @@
 #include "zylui/dialogs/UI_DialogViewContainer.h"
 
+#include "ui/src/PendingCharacter.h"
 #include "zylui/controls/UI_HotText.h"
 #include "zylui/controls/UI_PictureButton.h"
 #include "zylui/controls/UI_TextButton.h"
@@ -16,6 +17,7 @@ using zylcore::utility::HoldIfCounted;
 namespace {
 
 constexpr Flags<unsigned char> kNoModifiers;
+constexpr wchar_t kEscape = 0x1B; // the character
 
 bool IsReturn(KeyboardEvent const& event, Flags<unsigned char> modifiers)
 {
@@ -172,6 +174,7 @@ bool UI_DialogViewContainer::HandleReturnKey(KeyboardEvent const& event)
     UI_Button* const defaultButton = FindDefaultButton(this);
     boost::intrusive_ptr<UI_Button> const button(defaultButton ? defaultButton : mOkButton.get());
     if (button) {
+        DropPendingCharacter(L'\r');
         CommitFocusedNode(kCommitChangeReason_Commit);
         button->PerformAction(true, event.GetModKey(), /*interactive=*/false);
     } else {
@@ -184,6 +187,7 @@ bool UI_DialogViewContainer::HandleEscapeKey(KeyboardEvent const& event)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (boost::intrusive_ptr<UI_Button> const button = mCancelButton) {
+        DropPendingCharacter(kEscape);
         CommitFocusedNode(kCommitChangeReason_Cancel);
         button->PerformAction(true, event.GetModKey(), /*interactive=*/false);
     } else {
@@ -194,18 +198,22 @@ bool UI_DialogViewContainer::HandleEscapeKey(KeyboardEvent const& event)
 
 void UI_DialogViewContainer::OnReturnKey()
 {
-    if (Callback const callback = mReturnKey)
+    if (Callback const callback = mReturnKey) {
+        DropPendingCharacter(L'\r');
         (*callback)();
-    else
+    } else {
         DefaultCloseOk();
+    }
 }
 
 void UI_DialogViewContainer::OnEscapeKey()
 {
-    if (Callback const callback = mEscapeKey)
+    if (Callback const callback = mEscapeKey) {
+        DropPendingCharacter(kEscape);
         (*callback)();
-    else
+    } else {
         DefaultCloseCancel();
+    }
 }
 
 // Drawing

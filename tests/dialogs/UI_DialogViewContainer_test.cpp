@@ -126,6 +126,39 @@ TEST_F(DialogViewContainerTest, WithoutButtonsTheCallbacksDecide)
     EXPECT_EQ(heard, (Heard{"return", "escape", "visibility"}));
 }
 
+// The dialog acts on characters that reach it, and Return makes one.
+TEST_F(DialogViewContainerTest, AKeyActsOnce)
+{
+    class HeardDialog : public OS_Dialog {
+    public:
+        HeardDialog(std::vector<std::string>& words)
+            : OS_Dialog(L"", {0, 0}, {50, 50}, false, HWND(), false, false, true, false, 0,
+                Flags<ULong32>(), {})
+            , mHeard(words)
+        {
+        }
+        void OnReturnKey() override { mHeard.push_back("dialog"); }
+        void OnEscapeKey() override { mHeard.push_back("dialog"); }
+
+    private:
+        std::vector<std::string>& mHeard;
+    };
+    HeardDialog other(heard);
+    auto& inside = dynamic_cast<UI_DialogViewContainer&>(*other.GetViewContainer());
+    other.UI_Show(true);
+    other.UI_Activate();
+
+    inside.SetOkButton(AddButton(inside, "OK"), false);
+    inside.SetOnEscapeKeyCallBack(Write("escape"));
+    desk.Press(VK_RETURN);
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(TakeHeard(), (Heard{"OK", "escape"}));
+
+    inside.SetOkButton(nullptr, false);
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(TakeHeard(), Heard{"dialog"});
+}
+
 TEST_F(DialogViewContainerTest, LeavesTheKeysOfOtherWindowsAlone)
 {
     container.SetOnEscapeKeyCallBack(Write("escape"));

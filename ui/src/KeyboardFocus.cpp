@@ -1,7 +1,7 @@
 #include "zylui/ui/KeyboardFocus.h"
 
+#include "PendingCharacter.h"
 #include "Routing.h"
-#include "platform/platform.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/UI_NodeManager.h"
@@ -13,15 +13,6 @@ namespace zylui::ui {
 using zylcore::utility::HoldIfCounted;
 
 namespace {
-
-// The character that the Tab key makes would be typed into the node that has the focus now.
-void DropPendingTabCharacter()
-{
-    MSG message;
-    if (PeekMessageW(&message, nullptr, WM_KEYFIRST, WM_KEYLAST, PM_NOREMOVE)
-        && message.message == WM_CHAR && message.wParam == L'\t')
-        PeekMessageW(&message, nullptr, WM_CHAR, WM_CHAR, PM_REMOVE);
-}
 
 bool TakesFocus(UI_Node& node)
 {
@@ -97,7 +88,7 @@ bool UI_AdvanceFocus(bool forward, int index, UI_Container* parent_containerP)
         OfferFocus(forward ? UI_Container::kFocusForward : UI_Container::kFocusBackward, index,
             *parent_containerP);
     if (moved)
-        DropPendingTabCharacter();
+        DropPendingCharacter(L'\t');
     return moved;
 }
 

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "platform/platform.h"
+
+namespace zylui::ui {
+
+// The character of a key that has done its work would act once more, on whatever has the focus now.
+inline void DropPendingCharacter(wchar_t character)
+{
+    MSG message;
+    if (PeekMessageW(&message, nullptr, WM_KEYFIRST, WM_KEYLAST, PM_NOREMOVE)
+        && message.message == WM_CHAR && message.wParam == static_cast<WPARAM>(character))
+        PeekMessageW(&message, nullptr, WM_CHAR, WM_CHAR, PM_REMOVE);
+}
+
+} // namespace zylui::ui
