@@ -1,6 +1,7 @@
 #include "platform/desktop/headless.h"
 #include "support/TransferTest.h"
 #include "zylcore/files/File.h"
+#include "zylui/ui/OS_DataObject.h"
 #include "zylui/ui/OS_DropTarget.h"
 #include "zylui/ui/OS_Event.h"
 
@@ -144,8 +145,6 @@ TEST_F(OS_DropTargetTest, OnlyWhatBothSidesWantIsDropped)
     } const cases[] = {
         {"allowed", kDropEffectCopy | kDropEffectLink, kDropEffectLink, true},
         {"not allowed", kDropEffectCopy | kDropEffectMove, kDropEffectLink, false},
-        {"a sum", kDropEffectCopy | kDropEffectMove, kDropEffectCopy | kDropEffectMove, false},
-        {"unknown", kDropEffectCopy | kDropEffectMove, 2, false},
         {"refused", kDropEffectCopy, kDropEffectNone, false},
     };
     for (auto const& c : cases) {
@@ -155,6 +154,32 @@ TEST_F(OS_DropTargetTest, OnlyWhatBothSidesWantIsDropped)
         desk.Drag({10, 10}, {250, 50});
         EXPECT_EQ(source->dropped, c.dropped);
         EXPECT_EQ(source->performed, c.dropped ? c.answer : kDropEffectNone);
+    }
+}
+
+// Other programs rely on the answer itself.
+TEST_F(OS_DropTargetTest, AnswersWithOneEffectThatTheSourceAllows)
+{
+    auto const view = AddView(*to, {0, 0, 200, 100}, "view");
+    OwnedInterface<OS_DataObject> const data(new OS_DataObject);
+    struct {
+        Long32 answer;
+        DWORD allowed, effect;
+    } const cases[] = {
+        {kDropEffectCopy, DROPEFFECT_COPY | DROPEFFECT_MOVE, DROPEFFECT_COPY},
+        {kDropEffectMove, DROPEFFECT_COPY | DROPEFFECT_MOVE, DROPEFFECT_MOVE},
+        {kDropEffectLink, DROPEFFECT_LINK, DROPEFFECT_LINK},
+        {kDropEffectLink, DROPEFFECT_COPY | DROPEFFECT_MOVE, DROPEFFECT_NONE},
+        {kDropEffectCopy | kDropEffectMove, DROPEFFECT_COPY | DROPEFFECT_MOVE, DROPEFFECT_NONE},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.answer);
+        view->effect = c.answer;
+        for (auto const call : {&IDropTarget::DragEnter, &IDropTarget::Drop}) {
+            DWORD effect = c.allowed;
+            EXPECT_EQ((target.get()->*call)(data.get(), MK_LBUTTON, {250, 50}, &effect), S_OK);
+            EXPECT_EQ(effect, c.effect);
+        }
     }
 }
 
