@@ -74,6 +74,8 @@ public:
     IconType GetIconType() const; // by the colour of text
 
 protected:
+    unsigned long long GetFontCount() const { return mFontNames.size(); }
+
     virtual float DoGetBrightness() const;
     virtual void DoSetBrightness(float brightness);
     virtual void DoSetTinting(drawbot::ColorRGBA tint);

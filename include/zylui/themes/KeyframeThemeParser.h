@@ -1,0 +1,37 @@
+#pragma once
+
+#include "zylcore/xml/Parser.h"
+#include "zylui/Export.h"
+#include "zylui/Types.h"
+
+#include <set>
+
+namespace zylui::ui {
+
+class KeyframeThemeEditor;
+
+// Fills a theme from its XML form while an XML parser reads it. The colours that a document names
+// lose the keys they had; elements that lack something are skipped.
+class ZYLUI_API KeyframeThemeParser : public zylcore::xml::AbstractParseHandler {
+public:
+    explicit KeyframeThemeParser(KeyframeThemeEditor& editor); // must outlive the parser
+
+    // AbstractParseHandler
+    void StartElement(
+        UTF16String const& name, std::map<UTF16String, UTF16String> const& attributes) override;
+    void EndElement(UTF16String const& name) override;
+    void EndDocument() override; // applies the tracks
+
+private:
+    using Attributes = std::map<UTF16String, UTF16String>;
+
+    void ReadKeyFrame(Attributes const& attributes);
+    void ReadFontSize(Attributes const& attributes);
+
+    KeyframeThemeEditor& mEditor;
+    float mPosition = 0;
+    bool mIsInsideTheme = false;
+    std::set<unsigned long long> mSeenColors;
+};
+
+} // namespace zylui::ui
