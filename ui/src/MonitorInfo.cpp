@@ -18,6 +18,16 @@ UTF8String MonitorKey(std::size_t index)
     return "Monitor-" + std::to_string(index);
 }
 
+// Rects come from stored settings, too, and may hold anything. Within these bounds no sum
+// overflows.
+RectT<Long32> Bounded(RectT<Long32> const& rect)
+{
+    auto const bound = [](Long32 value) {
+        return zylcore::geom::Clamp<Long32>(-0x1FFFFFFF, value, 0x1FFFFFFF);
+    };
+    return {bound(rect.Left()), bound(rect.Top()), bound(rect.Width()), bound(rect.Height())};
+}
+
 // The shortest way for a rect to touch another
 PointT<Long32> WayToTouch(RectT<Long32> const& rect, RectT<Long32> const& other)
 {
@@ -76,14 +86,15 @@ bool MonitorInfo::IsRectVisible(RectT<Long32> const& rect) const
 {
     Update();
     return std::any_of(mMonitors.begin(), mMonitors.end(),
-        [&](RectT<Long32> const& monitor) { return !monitor.Intersection(rect).IsEmpty(); });
+        [bounded = Bounded(rect)](
+            RectT<Long32> const& monitor) { return !monitor.Intersection(bounded).IsEmpty(); });
 }
 
 bool MonitorInfo::EnsureRectIsVisible(RectT<Long32>* rect, bool wholeRect) const
 {
     if (!rect)
         return false;
-    RectT<Long32> needed = *rect;
+    RectT<Long32> needed = Bounded(*rect);
     if (!wholeRect)
         needed.SetHeight(kTitleStrip);
     if (IsRectVisible(needed))
@@ -91,7 +102,8 @@ bool MonitorInfo::EnsureRectIsVisible(RectT<Long32>* rect, bool wholeRect) const
     RectT<Long32> monitor = GetMonitorRectFromRect(*rect);
     if (monitor.IsEmpty())
         return false;
-    rect->Offset(WayToTouch(needed, monitor.InsetUniform(kVisibleMargin)));
+    PointT<Long32> const way = WayToTouch(needed, monitor.InsetUniform(kVisibleMargin));
+    *rect = {needed.GetOrigin() + way, rect->GetSize()};
     return true;
 }
 
@@ -102,22 +114,23 @@ RectT<Long32> MonitorInfo::GetMonitorRectFromPoint(
         if (monitor.ContainsHalfOpen(point))
             return monitor;
     }
-    return onlyContaining ? RectT<Long32>() : NearestMonitor(mMonitors, {point, {0, 0}});
+    return onlyContaining ? RectT<Long32>() : NearestMonitor(mMonitors, Bounded({point, {0, 0}}));
 }
 
 RectT<Long32> MonitorInfo::GetMonitorRectFromRect(RectT<Long32> const& rect) const
 {
+    RectT<Long32> const bounded = Bounded(rect);
     RectT<Long32> best;
     long long largest = 0;
     for (RectT<Long32> const& monitor : mMonitors) {
-        RectT<Long32> const common = monitor.Intersection(rect);
+        RectT<Long32> const common = monitor.Intersection(bounded);
         long long const area = static_cast<long long>(common.Width()) * common.Height();
         if (area > largest) {
             largest = area;
             best = monitor;
         }
     }
-    return largest > 0 ? best : NearestMonitor(mMonitors, rect);
+    return largest > 0 ? best : NearestMonitor(mMonitors, bounded);
 }
 
 void MonitorInfo::SaveToPropList(zylcore::proplist::PropList& list) const
