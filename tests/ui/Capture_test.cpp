@@ -130,6 +130,23 @@ TEST_F(CaptureTest, GetsTheMouseUntilItsButtonIsReleased)
     EXPECT_EQ(GetCapture(), nullptr);
 }
 
+TEST_F(CaptureTest, ADragOutOfTheWindowPassesToASecondOneAndEndsWithEsc)
+{
+    desk.MoveTo({160, 160});
+    desk.Hold(VK_LBUTTON);
+    Capture("first", view.get());
+    desk.MoveTo({50, 700}); // outside the window
+    Capture("second", view.get());
+    desk.MoveTo({900, 20});
+    desk.Press(VK_ESCAPE);
+    desk.MoveTo({160, 160});
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("first begins", "first mouse -100,550", "first ends cancelled", "second begins",
+            "second mouse 750,-130", "second key", "second ends cancelled"));
+    EXPECT_EQ(GetCapture(), nullptr);
+}
+
 TEST_F(CaptureTest, EscCancels)
 {
     desk.Press(VK_CAPITAL); // does not matter

@@ -3,12 +3,14 @@
 #include "zylui/ui/GestureEvent.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/MultiTouchEvent.h"
 
 #include <gmock/gmock.h>
 
 #include <functional>
 #include <sstream>
 #include <stdexcept>
+#include <thread>
 
 namespace zylui::ui {
 
@@ -94,26 +96,78 @@ protected:
 
 } // namespace
 
-TEST_F(OS_WindowTest, CountsClicksWithoutEnd)
+TEST_F(OS_WindowTest, CountsClicksInARow)
 {
-    desk.Click({120, 130}, 3);
-    EXPECT_THAT(TakeHeard(),
-        ElementsAre("down 1 x1 at 10,20", "up 1 x1 at 10,20", "down 1 x2 at 10,20",
-            "up 1 x2 at 10,20", "down 1 x3 at 10,20", "up 1 x3 at 10,20"));
-    desk.Advance(1000);
-    desk.Click({120, 130}, 1, VK_RBUTTON);
-    EXPECT_THAT(TakeHeard(), ElementsAre("down 4 x1 at 10,20", "up 4 x1 at 10,20"));
+    constexpr int kPause = 1000; // longer than a double click may take
+    struct {
+        char const* name;
+        std::function<void()> click;
+        std::vector<std::string> heard;
+    } const cases[] = {
+        {"three times",
+            [&] {
+                desk.Click({120, 130}, 3);
+            },
+            {"down 1 x1 at 10,20", "up 1 x1 at 10,20", "down 1 x2 at 10,20", "up 1 x2 at 10,20",
+                "down 1 x3 at 10,20", "up 1 x3 at 10,20"}},
+        {"twice with a pause",
+            [&] {
+                desk.Click({120, 130});
+                desk.Advance(kPause);
+                desk.Click({120, 130});
+            },
+            {"down 1 x1 at 10,20", "up 1 x1 at 10,20", "down 1 x1 at 10,20", "up 1 x1 at 10,20"}},
+        {"another button after a double click",
+            [&] {
+                desk.Click({120, 130}, 2);
+                desk.Click({120, 130}, 1, VK_RBUTTON);
+            },
+            {"down 1 x1 at 10,20", "up 1 x1 at 10,20", "down 1 x2 at 10,20", "up 1 x2 at 10,20",
+                "down 4 x1 at 10,20", "up 4 x1 at 10,20"}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        desk.Advance(kPause);
+        c.click();
+        EXPECT_EQ(TakeHeard(), c.heard);
+    }
 }
 
 TEST_F(OS_WindowTest, TurnsTheWheelInWholeSteps)
 {
-    desk.MoveTo({120, 130});
-    desk.Wheel(2);
-    desk.Wheel(0, 1);
-    EXPECT_THAT(TakeHeard(), ElementsAre("wheel 0,2 at 10,20", "wheel -1,0 at 10,20"));
-    SendMessageW(window.GetPlatformWindow(), WM_MOUSEWHEEL, MAKEWPARAM(0, -5),
-        MAKELPARAM(120, 130)); // a touch pad
-    EXPECT_THAT(TakeHeard(), ElementsAre("wheel 0,-1 at 10,20"));
+    struct {
+        UINT message;
+        short delta;
+        char const* heard;
+    } const cases[] = {
+        {WM_MOUSEWHEEL, 240, "wheel 0,2 at 10,20"},
+        {WM_MOUSEWHEEL, -120, "wheel 0,-1 at 10,20"},
+        {WM_MOUSEWHEEL, 30, "wheel 0,1 at 10,20"}, // a touch pad
+        {WM_MOUSEWHEEL, -30, "wheel 0,-1 at 10,20"},
+        {WM_MOUSEHWHEEL, 120, "wheel -1,0 at 10,20"},
+    };
+    for (auto const& c : cases) {
+        PostMessageW(
+            window.GetPlatformWindow(), c.message, MAKEWPARAM(0, c.delta), MAKELPARAM(120, 130));
+        desk.Run();
+        EXPECT_THAT(TakeHeard(), ElementsAre(c.heard)) << c.delta;
+    }
+}
+
+TEST_F(OS_WindowTest, TheWheelTurnsWhatLiesUnderThePointer)
+{
+    TestWindow other({600, 100, 100, 100});
+    other.UI_Show(true);
+    auto const otherView = Add<InputView>(other, {0, 0, 100, 100}, heard);
+    auto const turn = [&] {
+        SendMessageW(
+            window.GetPlatformWindow(), WM_MOUSEWHEEL, MAKEWPARAM(0, 120), MAKELPARAM(605, 107));
+    };
+    turn();
+    EXPECT_THAT(TakeHeard(), ElementsAre("wheel 0,1 at 5,7"));
+    EnableWindow(other.GetPlatformWindow(), FALSE);
+    turn();
+    EXPECT_THAT(heard, IsEmpty());
 }
 
 TEST_F(OS_WindowTest, KeysAndCharactersReachTheFocus)
@@ -158,15 +212,39 @@ TEST_F(OS_WindowTest, FingersAreTheMouseWhereNoOneAskedForTouches)
         TakeHeard(), ElementsAre("down 1 x1 by touch at 10,20", "up 1 x1 by touch at 10,20"));
 }
 
+TEST_F(OS_WindowTest, TouchesOfAnotherThreadWaitInTheQueue)
+{
+    MultiTouchEvent const touch(
+        TouchEvent(PointerEvent::kActionDown, {120, 130}, Flags<unsigned char>(), {}, 1, true,
+            false, false, PointerEvent::kSubTypeTouch),
+        {});
+    std::thread([&] { OS_Window::DispatchTouchEventToNode(touch, view); }).join();
+    EXPECT_THAT(heard, IsEmpty());
+    desk.Run();
+    EXPECT_THAT(TakeHeard(), ElementsAre(" at 10,20"));
+}
+
 TEST_F(OS_WindowTest, MayCloseInItsOwnClick)
 {
-    boost::intrusive_ptr<TestWindow> closing(new TestWindow({600, 100, 100, 100}));
-    closing->UI_Show(true);
-    HWND const native = closing->GetPlatformWindow();
-    Add<InputView>(*closing, {0, 0, 100, 100}, heard)->onInput = [&] { closing = nullptr; };
-    desk.Click({610, 110});
-    EXPECT_THAT(TakeHeard(), ElementsAre("down 1 x1 at 10,10"));
-    EXPECT_FALSE(IsWindow(native));
+    boost::intrusive_ptr<TestWindow> closing;
+    struct {
+        char const* name;
+        std::function<void()> close;
+    } const cases[] = {
+        {"let go", [&] { closing = nullptr; }},
+        {"by message", [&] { SendMessageW(closing->GetPlatformWindow(), WM_CLOSE, 0, 0); }},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        closing = new TestWindow({600, 100, 100, 100});
+        closing->UI_Show(true);
+        HWND const native = closing->GetPlatformWindow();
+        Add<InputView>(*closing, {0, 0, 100, 100}, heard)->onInput = c.close;
+        desk.Click({610, 110});
+        EXPECT_THAT(TakeHeard(), ElementsAre("down 1 x1 at 10,10"));
+        EXPECT_FALSE(IsWindow(native));
+        desk.Advance(1000);
+    }
 }
 
 TEST_F(OS_WindowTest, IgnoresMessagesThatOthersMadeUp)

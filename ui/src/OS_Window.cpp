@@ -1,5 +1,6 @@
 #include "zylui/ui/OS_Window.h"
 
+#include "PostedTouches.h"
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/OS_NodeTimerData.h"
 #include "zylui/ui/UI_NodeManager.h"
@@ -114,8 +115,10 @@ void OS_Window::UI_AttachOSWindow(HWND window)
 HWND OS_Window::UI_DetachOSWindow()
 {
     HWND const window = std::exchange(mWindow, nullptr);
-    if (window)
+    if (window) {
         RemovePropW(window, kWindowProperty);
+        DropPostedTouchEvents(window);
+    }
     return window;
 }
 

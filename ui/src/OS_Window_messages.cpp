@@ -76,10 +76,12 @@ void OS_Window::StaticOSWindowWndProcImpl(
     }
 
     auto const keepAlive = HoldIfCounted(node);
-    UI_Container* const container = node->UI_GetParentContainer();
-    if (message == WM_CLOSE && container) {
+    if (message == WM_CLOSE && node->UI_GetParentContainer()) {
         SetFocus(nullptr);
-        if (!container->ChildRequestRemove(keepAlive))
+
+        // Whoever hears of the lost focus may have removed the window already.
+        UI_Container* const container = node->UI_GetParentContainer();
+        if (container && !container->ChildRequestRemove(keepAlive))
             return;
     }
 
@@ -88,7 +90,6 @@ void OS_Window::StaticOSWindowWndProcImpl(
     if (message == WM_DESTROY) {
         node->UI_DuringClose();
     } else if (message == WM_NCDESTROY) {
-        DropPostedTouchEvents(window);
         node->UI_DetachOSWindow();
         node->UI_PostClose();
     }

@@ -1,0 +1,77 @@
+#include "support/NodeTest.h"
+#include "zylui/ui/UI_ToolTipManager.h"
+
+#include <optional>
+
+namespace zylui::ui {
+
+namespace {
+
+class UI_ToolTipManagerTest : public NodeTest {
+protected:
+    UI_ToolTipManagerTest()
+    {
+        window.UI_Show(true);
+        window.UI_Activate();
+    }
+
+    void Display() { tips.DisplayTip(L"a tip", view.get(), 0); }
+    bool IsDisplayed() const { return tips.OwnerOfDisplayedTip(view.get()); }
+
+    UI_ToolTipManager& tips = *manager.GetToolTipManager();
+    TestWindow window{{1800, 900, 120, 140}};
+    boost::intrusive_ptr<UI_SubView> view = Add(window, {0, 0, 120, 140});
+};
+
+} // namespace
+
+TEST_F(UI_ToolTipManagerTest, TheNextTipComesAtOnceForAWhile)
+{
+    EXPECT_EQ(tips.GetDisplayDelay(), 0.75f);
+    Display();
+    desk.Advance(1000);
+    tips.DisposeTip();
+    desk.Advance(300);
+    EXPECT_EQ(tips.GetDisplayDelay(), 0);
+    desk.Advance(100);
+    EXPECT_EQ(tips.GetDisplayDelay(), 0.75f);
+}
+
+TEST_F(UI_ToolTipManagerTest, LongerTextsStayLonger)
+{
+    struct {
+        std::size_t length;
+        float seconds;
+    } const cases[] = {{50, 5}, {51, 10}, {100, 10}, {101, 20}};
+    for (auto const& c : cases)
+        EXPECT_EQ(tips.GetDisplayTime(UTF16String(c.length, L'x')), c.seconds) << c.length;
+}
+
+TEST_F(UI_ToolTipManagerTest, ShowsNothingUntilTheLastSuspensionEnds)
+{
+    Display();
+    std::optional<UI_SuspendToolTips> outer(std::in_place);
+    EXPECT_FALSE(IsDisplayed());
+    {
+        UI_SuspendToolTips const inner;
+    }
+    Display();
+    EXPECT_FALSE(IsDisplayed());
+    outer.reset();
+    Display();
+    EXPECT_TRUE(IsDisplayed());
+    desk.SwitchAway();
+    EXPECT_FALSE(IsDisplayed());
+}
+
+TEST_F(UI_ToolTipManagerTest, FitsOnTheScreenBesideThePointer)
+{
+    desk.MoveTo({1910, 1030});
+    Display();
+    HWND const tip = GetTopWindow(nullptr);
+    ASSERT_TRUE(IsWindowVisible(tip));
+    RectT<Long32> const place = OS_Window::UI_GetGlobalStructureRect(tip);
+    EXPECT_EQ(place.GetBottomRight(), PointT<Long32>(1920, 1024));
+}
+
+} // namespace zylui::ui
