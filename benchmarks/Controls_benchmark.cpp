@@ -30,6 +30,23 @@ public:
     ~Manager() override = default;
 };
 
+class PaintedWindow : public ui::OS_Window {
+public:
+    bool UI_SupportsDrawbot() const override { return true; }
+    drawbot::SupplierInterface const* UI_GetDrawSupplier() const override
+    {
+        return ui::UI_NodeManager::Get()->GetOSDrawSupplier();
+    }
+
+protected:
+    void UI_SizeChanged(RectT<float> const& rect) override
+    {
+        ui::OS_Window::UI_SizeChanged(rect);
+        if (ChildSize() > 0)
+            ChildGet(0)->UI_SetLocalRectF(rect);
+    }
+};
+
 struct Desk {
     Desk() { platform::UseHeadlessDesktop(); }
 };
@@ -46,6 +63,7 @@ public:
     {
         mPage = Add<ui::UI_SubView>(mWindow);
         mPage->UI_SetLocalRectF({0, 0, float(kWidth), float(kHeight)});
+        mPage->UI_SetLayoutsChildren(true);
         for (int row = 0; row < kRows; ++row) {
             UTF16String const number = std::to_wstring(row + 1);
             auto const label = Add<UI_StaticText>(*mPage);
@@ -62,11 +80,26 @@ public:
             auto const button = Add<UI_TextButton>(*mPage);
             button->SetText(L"Edit " + number);
             Place(*button, row, 3);
+            button->UI_SetLayoutBinding(Flags<unsigned char>(ui::UI_SubView::kBindRightEdge));
         }
     }
     void Empty() { mWindow.ChildRemove(mPage); }
 
     void Paint() { ui::UI_Node::UI_DispatchDrawToChild(mPage.get(), &mDrawbot); }
+
+    // These go through the messages of the window.
+    void Repaint(ui::UI_Node& changed)
+    {
+        changed.UI_InvalidateAll();
+        UpdateWindow(mWindow.GetPlatformWindow());
+    }
+    void Resize(int width)
+    {
+        mWindow.UI_SetGlobalStructureRect({0, 0, width, kHeight});
+        UpdateWindow(mWindow.GetPlatformWindow());
+    }
+    ui::UI_Node& GetWindow() { return mWindow; }
+    ui::UI_Node& GetFirstControl() { return *mPage->ChildGet(0); }
 
 private:
     template <class Control> boost::intrusive_ptr<Control> Add(ui::UI_Container& parent)
@@ -92,7 +125,7 @@ private:
     Manager mManager;
     drawbot::SurfaceP mSurface{mManager.GetOSDrawSupplier(), kWidth, kHeight, true};
     drawbot::Drawbot mDrawbot{mManager.GetOSDrawSupplier(), mSurface.GetMutableImpl()};
-    ui::OS_Window mWindow;
+    PaintedWindow mWindow;
     boost::intrusive_ptr<ui::UI_SubView> mPage;
 };
 
@@ -114,5 +147,36 @@ void PaintForm(benchmark::State& state)
         form.Paint();
 }
 BENCHMARK(PaintForm)->Unit(benchmark::kMicrosecond);
+
+void RepaintWindow(benchmark::State& state)
+{
+    Form form;
+    form.Fill();
+    for ([[maybe_unused]] auto _ : state)
+        form.Repaint(form.GetWindow());
+}
+BENCHMARK(RepaintWindow)->Unit(benchmark::kMicrosecond);
+
+void RepaintOneControl(benchmark::State& state)
+{
+    Form form;
+    form.Fill();
+    form.Repaint(form.GetWindow());
+    for ([[maybe_unused]] auto _ : state)
+        form.Repaint(form.GetFirstControl());
+}
+BENCHMARK(RepaintOneControl)->Unit(benchmark::kMicrosecond);
+
+void ResizeWindow(benchmark::State& state)
+{
+    Form form;
+    form.Fill();
+    int width = kWidth;
+    for ([[maybe_unused]] auto _ : state) {
+        width = width == kWidth ? kWidth + 1 : kWidth;
+        form.Resize(width);
+    }
+}
+BENCHMARK(ResizeWindow)->Unit(benchmark::kMicrosecond);
 
 } // namespace

@@ -175,4 +175,18 @@ void TabPastNodesWithoutFocus(benchmark::State& state)
 }
 BENCHMARK(TabPastNodesWithoutFocus)->Arg(100)->Arg(10000);
 
+// From the queue to a node 10 deep and back
+void PostMoveToNestedNode(benchmark::State& state)
+{
+    Scene scene;
+    Nest(scene.window, 10);
+    for (auto _ : state) {
+        PostMessageW(scene.window.GetPlatformWindow(), WM_MOUSEMOVE, 0, MAKELPARAM(50, 50));
+        MSG message;
+        while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE))
+            DispatchMessageW(&message);
+    }
+}
+BENCHMARK(PostMoveToNestedNode);
+
 } // namespace
