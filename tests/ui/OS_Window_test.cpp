@@ -247,6 +247,50 @@ TEST_F(OS_WindowTest, MayCloseInItsOwnClick)
     }
 }
 
+TEST_F(OS_WindowTest, ClosesWhenItsContainerLetsItGo)
+{
+    struct Keeper : TestWindow {
+        bool ChildRequestRemove(boost::intrusive_ptr<UI_Node> node) override
+        {
+            return !keeps && TestWindow::ChildRequestRemove(node);
+        }
+        bool keeps = true;
+    };
+    struct FocusedView : UI_SubView {
+        FocusedView() { UI_SetWantsKeyboardFocus(true); }
+        void UI_FocusChanged(FocusChangeReason reason) override
+        {
+            UI_SubView::UI_FocusChanged(reason);
+            if (onFocusChanged)
+                onFocusChanged();
+        }
+        std::function<void()> onFocusChanged;
+    };
+    Keeper keeper;
+    keeper.UI_Show(true);
+    auto const close = [](OS_Window& child) {
+        HWND const native = child.GetPlatformWindow();
+        SendMessageW(native, WM_CLOSE, 0, 0);
+        return !IsWindow(native);
+    };
+
+    boost::intrusive_ptr<TestWindow> child(new TestWindow);
+    keeper.ChildPushBack(child);
+    EXPECT_FALSE(close(*child));
+    keeper.keeps = false;
+    EXPECT_TRUE(close(*child));
+    EXPECT_EQ(keeper.ChildSize(), 0u);
+
+    // It may be gone from there as soon as it loses the focus.
+    child = new TestWindow;
+    keeper.ChildPushBack(child);
+    child->UI_Show(true);
+    auto const focused = Add<FocusedView>(*child, {0, 0, 10, 10});
+    focused->UI_GainKeyboardFocus(kFocusRestored);
+    focused->onFocusChanged = [&] { keeper.ChildRemove(child); };
+    EXPECT_TRUE(close(*child));
+}
+
 TEST_F(OS_WindowTest, IgnoresMessagesThatOthersMadeUp)
 {
     HWND const native = window.GetPlatformWindow();
