@@ -1,11 +1,16 @@
 #include "zylui/resources/DrawbotImageResourceCache.h"
 
+#include "zylcore/errors/Error.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/drawbot/SupplierInterface.h"
+#include "zylui/drawbot/SurfaceInterface.h"
 #include "zylui/resources/ResourceManager.h"
 #include "zylui/ui/CustomSettings.h"
 #include "zylui/ui/CustomSettingsManager.h"
 #include "zylui/ui/UI_NodeManager.h"
+
+#include <algorithm>
+#include <array>
 
 namespace zylui::utility {
 
@@ -13,6 +18,7 @@ using drawbot::ImageFileType;
 using drawbot::ImageInterface;
 using drawbot::SupplierInterface;
 using zylcore::utility::UTF8to16;
+using Image = DrawbotImageResourceCache::Image;
 
 namespace {
 
@@ -33,13 +39,44 @@ std::vector<ImageInterface::Ratio> GetWantedRatios()
     return ratios;
 }
 
+SupplierInterface const& GetSupplier(SupplierInterface const* supplier)
+{
+    return supplier ? *supplier : *ui::UI_NodeManager::GetConst()->GetOSDrawSupplier();
+}
+
+// Null when the bytes are no picture.
+Image Decode(
+    SupplierInterface const* supplier, ImageFileType type, void const* data, std::size_t size)
+{
+    if (!data || size == 0)
+        return nullptr;
+    try {
+        return GetSupplier(supplier).NewImageFromData(
+            type, static_cast<unsigned char const*>(data), size);
+    } catch (zylcore::config::Error const&) {
+        return nullptr;
+    }
+}
+
+Image Load(ResourceManager const* resources, SupplierInterface const* supplier,
+    UTF8String const& name, ImageFileType type, ImageInterface::Ratio const& ratio)
+{
+    UTF16String const resourceName = GetAlternateResourceName(name, ratio);
+    UTF16String const resourceType = UTF8to16(DrawbotImageResourceCache::GetFileTypeString(type));
+    if (!resources->HasBinary(resourceName, resourceType))
+        return nullptr;
+    std::vector<char> bytes;
+    resources->GetBinary(resourceName, resourceType, &bytes);
+    return Decode(supplier, type, bytes.data(), bytes.size());
+}
+
 } // namespace
 
 DrawbotImageResourceCache::~DrawbotImageResourceCache() = default;
 
 UTF8String DrawbotImageResourceCache::GetFileTypeString(ImageFileType type)
 {
-    return type == drawbot::kImageFilePNG ? "png" : type == 0 ? "jpg" : "";
+    return type == drawbot::kImageFilePNG ? "png" : type == drawbot::kImageFileJPEG ? "jpg" : "";
 }
 
 bool DrawbotImageResourceCache::HasResourceImage(
@@ -48,41 +85,93 @@ bool DrawbotImageResourceCache::HasResourceImage(
     return resources->HasBinary(UTF8to16(name), UTF8to16(GetFileTypeString(type)));
 }
 
-DrawbotImageResourceCache::Image DrawbotImageResourceCache::GetImage(
-    ResourceManager const* resources, SupplierInterface const* supplier, UTF8String const& name,
-    ImageFileType type) const
+Image DrawbotImageResourceCache::GetImage(ResourceManager const* resources,
+    SupplierInterface const* supplier, UTF8String const& name, ImageFileType type) const
 {
     std::lock_guard const lock(mMutex);
     Image image = FindImage(supplier, name, type);
     if (image)
         return image;
 
-    UTF16String const resourceType = UTF8to16(GetFileTypeString(type));
     for (ImageInterface::Ratio const& ratio : GetWantedRatios()) {
-        UTF16String const resourceName = GetAlternateResourceName(name, ratio);
-        if (!resources->HasBinary(resourceName, resourceType))
+        Image const loaded = Load(resources, supplier, name, type, ratio);
+        if (!loaded)
             continue;
-        std::vector<char> bytes;
-        resources->GetBinary(resourceName, resourceType, &bytes);
-        if (bytes.empty())
-            continue;
-        Image const loaded = supplier->NewImageFromData(
-            type, reinterpret_cast<unsigned char const*>(bytes.data()), bytes.size());
         if (image)
             image->AppendVariant(ratio, loaded);
         else
             image = loaded;
     }
-    if (image)
-        CacheImage(supplier, name, type, image);
+    CacheImage(supplier, name, type, image);
     return image;
 }
 
-DrawbotImageResourceCache::Image DrawbotImageResourceCache::FindImage(
+Image DrawbotImageResourceCache::GetImage(ResourceManager const* resources,
+    SupplierInterface const* supplier, UTF8String const& name, ImageFileType type,
+    drawbot::SurfaceInterface* surface) const
+{
+    PointT<float> const scale =
+        surface ? surface->GetTransformToScreenScale() : PointT<float>(1, 1);
+    auto const wanted = GetImageScaleRatioFromScreenScale(std::max(scale.x, scale.y));
+
+    std::lock_guard const lock(mMutex);
+    Image const cached = FindImage(supplier, name, type);
+    Image const nearest = cached ? cached->AcquireVariant(wanted, true) : nullptr;
+    ImageInterface::Ratio const held = nearest ? nearest->GetScaleRatio() : 0;
+    if (held == wanted)
+        return nearest;
+
+    // From the wanted ratio towards the one that is there
+    std::array<ImageInterface::Ratio, 3> ratios = {
+        ImageInterface::kDoubleRes, ImageInterface::k3to2Res, ImageInterface::kNormalRes};
+    if (held > wanted)
+        std::reverse(ratios.begin(), ratios.end());
+    auto const first = std::find(ratios.begin(), ratios.end(), wanted);
+    auto const last = std::find(first, ratios.end(), held);
+    for (auto ratio = first; ratio != last; ++ratio) {
+        if (Image const loaded = Load(resources, supplier, name, type, *ratio)) {
+            CacheVersion(supplier, name, type, *ratio, loaded);
+            return loaded;
+        }
+    }
+    return nearest;
+}
+
+Image DrawbotImageResourceCache::GetImage(void const* data, std::size_t size,
+    SupplierInterface const* supplier, UTF8String const& name, ImageFileType type,
+    ImageInterface::Ratio const& ratio) const
+{
+    std::lock_guard const lock(mMutex);
+    Image const cached = FindImage(supplier, name, type);
+    Image const nearest = cached ? cached->AcquireVariant(ratio, true) : nullptr;
+    if (nearest && nearest->GetScaleRatio() == ratio)
+        return nearest;
+    Image const decoded = Decode(supplier, type, data, size);
+    if (!decoded)
+        return nearest;
+    CacheVersion(supplier, name, type, ratio, decoded);
+    return decoded;
+}
+
+void DrawbotImageResourceCache::CacheVersion(SupplierInterface const* supplier,
+    UTF8String const& name, ImageFileType type, ImageInterface::Ratio const& ratio,
+    Image const& image) const
+{
+    if (Image const cached = FindImage(supplier, name, type)) {
+        cached->AppendVariant(ratio, image);
+    } else {
+        image->SetScaleRatio(ratio);
+        CacheImage(supplier, name, type, image);
+    }
+}
+
+Image DrawbotImageResourceCache::FindImage(
     SupplierInterface const* supplier, UTF8String const& name, ImageFileType type) const
 {
     std::lock_guard const lock(mMutex);
-    auto const found = mImages.find(Key(typeid(*supplier), name, type));
+    // Without a copy of the name
+    using KeyView = std::tuple<std::type_index, UTF8String const&, ImageFileType>;
+    auto const found = mImages.find(KeyView(typeid(GetSupplier(supplier)), name, type));
     return found == mImages.end() ? nullptr : found->second;
 }
 
@@ -91,14 +180,14 @@ void DrawbotImageResourceCache::CacheImage(SupplierInterface const* supplier,
 {
     std::lock_guard const lock(mMutex);
     if (image)
-        mImages.emplace(Key(typeid(*supplier), name, type), image);
+        mImages.emplace(Key(typeid(GetSupplier(supplier)), name, type), image);
 }
 
 bool DrawbotImageResourceCache::RemoveCachedImage(
     SupplierInterface const* supplier, UTF8String const& name, ImageFileType type) const
 {
     std::lock_guard const lock(mMutex);
-    return mImages.erase(Key(typeid(*supplier), name, type)) > 0;
+    return mImages.erase(Key(typeid(GetSupplier(supplier)), name, type)) > 0;
 }
 
 UTF16String GetAlternateResourceName(UTF8String const& name, ImageInterface::Ratio const& ratio)

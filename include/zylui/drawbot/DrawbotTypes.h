@@ -68,6 +68,7 @@ enum PixelLayout : int {
 };
 
 enum ImageFileType : int {
+    kImageFileJPEG = 0,
     kImageFilePNG = 1,
 };
 

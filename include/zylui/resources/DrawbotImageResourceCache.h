@@ -14,14 +14,16 @@
 
 namespace zylui::drawbot {
 class SupplierInterface;
-}
+class SurfaceInterface;
+} // namespace zylui::drawbot
 
 namespace zylui::utility {
 
 class ResourceManager;
 
 // Decoded pictures by name. Each is decoded once for all suppliers of a class, with the versions
-// for other screen scales that the custom settings ask for, and kept until it is removed.
+// for other screen scales that the custom settings ask for, and kept until it is removed. Without a
+// supplier the node manager's is meant.
 class ZYLUI_API DrawbotImageResourceCache : private boost::noncopyable {
 public:
     using Image = boost::intrusive_ptr<drawbot::ImageInterface>;
@@ -37,6 +39,14 @@ public:
     // Null when there is no such picture.
     Image GetImage(ResourceManager const* resources, drawbot::SupplierInterface const* supplier,
         UTF8String const& name, drawbot::ImageFileType type) const;
+    // The version for the scale of the surface, or else the nearest, loaded when it is first needed
+    Image GetImage(ResourceManager const* resources, drawbot::SupplierInterface const* supplier,
+        UTF8String const& name, drawbot::ImageFileType type,
+        drawbot::SurfaceInterface* surface) const;
+    // The version for the ratio, made from the caller's bytes when it is not there yet
+    Image GetImage(void const* data, std::size_t size, drawbot::SupplierInterface const* supplier,
+        UTF8String const& name, drawbot::ImageFileType type,
+        drawbot::ImageInterface::Ratio const& ratio) const;
     Image FindImage(drawbot::SupplierInterface const* supplier, UTF8String const& name,
         drawbot::ImageFileType type) const; // never loads
 
@@ -49,7 +59,12 @@ public:
 private:
     using Key = std::tuple<std::type_index, UTF8String, drawbot::ImageFileType>;
 
-    mutable std::map<Key, Image> mImages;
+    // Adds a version to the image cached under the name, or begins with it.
+    void CacheVersion(drawbot::SupplierInterface const* supplier, UTF8String const& name,
+        drawbot::ImageFileType type, drawbot::ImageInterface::Ratio const& ratio,
+        Image const& image) const;
+
+    mutable std::map<Key, Image, std::less<>> mImages;
     mutable std::recursive_mutex mMutex;
 };
 

@@ -28,13 +28,15 @@ public:
 
 private:
     struct BigCursorInfo {
-        bool loaded = false;
         UTF16String name; // of the picture's resource or file
         short hotX = 0;
         short hotY = 0;
-        HCURSOR cursor = nullptr;
+        HCURSOR cursor = nullptr; // until it has been shown
         LoadByPolicy policy = kLoadFromFile;
     };
+
+    bool LoadAndDisplay(BigCursorInfo& info) const;
+    bool LoadAndDisplayCursor(int cursorID) const;
 
     HINSTANCE mModule;
     mutable std::map<int, BigCursorInfo> mCursors;
