@@ -81,6 +81,16 @@ private:
     std::vector<std::string>& mHeard;
 };
 
+class PaintedWindow : public TestWindow {
+public:
+    using TestWindow::TestWindow;
+    bool UI_SupportsDrawbot() const override { return true; }
+    drawbot::SupplierInterface const* UI_GetDrawSupplier() const override
+    {
+        return UI_NodeManager::Get()->GetOSDrawSupplier();
+    }
+};
+
 class OS_WindowTest : public NodeTest {
 protected:
     OS_WindowTest()
@@ -299,16 +309,51 @@ TEST_F(OS_WindowTest, IgnoresMessagesThatOthersMadeUp)
     EXPECT_THAT(heard, IsEmpty());
 }
 
+TEST_F(OS_WindowTest, ClicksPassThroughATranslucentWindow)
+{
+    struct {
+        float opacity;
+        bool clickThrough;
+    } const cases[] = {{0.5f, true}, {1.5f, true}, {1, false}, {-1, false}}; // two are no opacities
+    for (auto const& c : cases) {
+        window.UI_SetOpacity(c.opacity);
+        LONG const style = GetWindowLongW(window.GetPlatformWindow(), GWL_EXSTYLE);
+        EXPECT_EQ((style & WS_EX_LAYERED) != 0, c.clickThrough) << c.opacity;
+        EXPECT_EQ((style & WS_EX_TRANSPARENT) != 0, c.clickThrough) << c.opacity;
+    }
+}
+
+TEST_F(OS_WindowTest, HearsOfNewSizesOnly)
+{
+    struct SizedWindow : TestWindow {
+        void UI_SizeChanged(RectT<float> const& bounds) override
+        {
+            TestWindow::UI_SizeChanged(bounds);
+            sizes.push_back(bounds.GetSize());
+        }
+        std::vector<PointT<float>> sizes;
+    };
+    SizedWindow sized;
+    sized.UI_Show(true);
+    sized.sizes.clear();
+    HWND const native = sized.GetPlatformWindow();
+
+    SendMessageW(native, WM_SYSCOMMAND, SC_MINIMIZE, 0);
+    EXPECT_TRUE(sized.UI_IsMinimized());
+    sized.UI_Minimize(false);
+    EXPECT_THAT(sized.sizes, IsEmpty());
+
+    ShowWindow(native, SW_SHOWMAXIMIZED);
+    sized.sizes.clear();
+    RectT<Long32> const frame(10, 20, 300, 200);
+    sized.UI_SetGlobalStructureRect(frame);
+    EXPECT_FALSE(IsZoomed(native));
+    EXPECT_EQ(sized.UI_GetGlobalStructureRect(), frame);
+    EXPECT_THAT(sized.sizes, ElementsAre(PointT<float>(300, 200)));
+}
+
 TEST_F(OS_WindowTest, PaintsWhatWasInvalidatedAndNothingBeside)
 {
-    struct PaintedWindow : TestWindow {
-        using TestWindow::TestWindow;
-        bool UI_SupportsDrawbot() const override { return true; }
-        drawbot::SupplierInterface const* UI_GetDrawSupplier() const override
-        {
-            return UI_NodeManager::Get()->GetOSDrawSupplier();
-        }
-    };
     struct ColoredView : UI_SubView {
         void UI_Draw(drawbot::Drawbot* drawbot) const override
         {
@@ -344,6 +389,38 @@ TEST_F(OS_WindowTest, PaintsWhatWasInvalidatedAndNothingBeside)
     colored->color = {1, 0, 0, 1};
     painted.UI_InvalidateAll();
     EXPECT_EQ(desk.GetScreenshot(native).At(10, 10), kRed);
+}
+
+TEST_F(OS_WindowTest, PaintsOnlyTheSegmentsThatNeedIt)
+{
+    struct SegmentedWindow : PaintedWindow {
+        void UI_GetDrawSegments(std::vector<RectT<Long32>>& segments) const override
+        {
+            segments = {{0, 0, 50, 100}, {50, 0, 0, 100}, {50, 0, 50, 100}};
+        }
+        void UI_Draw(drawbot::Drawbot* drawbot) const override
+        {
+            drawn.push_back(drawbot->GetSurface()->GetClipBounds());
+        }
+        mutable std::vector<RectT<Long32>> drawn;
+    };
+    SegmentedWindow segmented;
+    segmented.UI_Show(true);
+    desk.Run();
+    segmented.drawn.clear();
+
+    RectT<Long32> const inTheSecond(60, 10, 20, 20);
+    RectT<Long32> const inBoth(40, 10, 20, 20);
+    segmented.UI_Invalidate(&inTheSecond, Flags<ULong32>());
+    segmented.UI_UpdateNow(Flags<ULong32>(UI_Node::kUpdateWindowNow));
+    EXPECT_THAT(segmented.drawn, ElementsAre(inTheSecond));
+    segmented.drawn.clear();
+    segmented.UI_Invalidate(&inBoth, Flags<ULong32>());
+    segmented.UI_UpdateNow(Flags<ULong32>());
+    EXPECT_THAT(segmented.drawn, IsEmpty());
+    desk.Run();
+    EXPECT_THAT(
+        segmented.drawn, ElementsAre(RectT<Long32>(40, 10, 10, 20), RectT<Long32>(50, 10, 10, 20)));
 }
 
 } // namespace zylui::ui
