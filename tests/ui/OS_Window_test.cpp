@@ -309,6 +309,47 @@ TEST_F(OS_WindowTest, IgnoresMessagesThatOthersMadeUp)
     EXPECT_THAT(heard, IsEmpty());
 }
 
+TEST_F(OS_WindowTest, AClickActivatesUnlessThatIsSuspended)
+{
+    TestWindow other({600, 100, 100, 100});
+    other.UI_Show(true);
+    Add<InputView>(other, {0, 0, 100, 100}, heard);
+    {
+        UI_NodeManager::SuspendOSMouseActivates const suspended(&manager, nullptr);
+        desk.Click({610, 110});
+        EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
+        EXPECT_THAT(heard, ::testing::Not(::testing::Contains("down 1 x1 at 10,10")));
+    }
+    TakeHeard();
+    desk.Advance(1000);
+    desk.Click({610, 110});
+    EXPECT_EQ(GetActiveWindow(), other.GetPlatformWindow());
+    EXPECT_THAT(TakeHeard(), ElementsAre("down 1 x1 at 10,10", "up 1 x1 at 10,10"));
+}
+
+TEST_F(OS_WindowTest, NodesChooseTheCursorUnlessAModalWindowIsOpen)
+{
+    struct CrossView : UI_SubView {
+        bool UI_DoCursor(UI_Node*, PointT<float> const&, Flags<unsigned char>) override
+        {
+            SetCursor(LoadCursorW(nullptr, IDC_CROSS));
+            return true;
+        }
+    };
+    HCURSOR const arrow = LoadCursorW(nullptr, IDC_ARROW);
+    HCURSOR const cross = LoadCursorW(nullptr, IDC_CROSS);
+    Add<CrossView>(window, {300, 0, 50, 50});
+    desk.MoveTo({410, 110});
+    EXPECT_EQ(GetCursor(), cross);
+    desk.MoveTo({480, 110});
+    EXPECT_EQ(GetCursor(), arrow);
+
+    TestWindow modal({600, 100, 100, 100});
+    UI_NodeManager::SetModalWindow const running(&manager, &modal);
+    desk.MoveTo({410, 110});
+    EXPECT_EQ(GetCursor(), arrow);
+}
+
 TEST_F(OS_WindowTest, ClicksPassThroughATranslucentWindow)
 {
     struct {
