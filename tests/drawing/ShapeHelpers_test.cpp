@@ -82,6 +82,11 @@ TEST_F(ShapeHelpersTest, LabelsStandOnABackgroundOfTheirSize)
 
     DrawTextWithRoundedRect(drawbot, {0, 0, 44, 100}, L"0123456789", 0, true);
     EXPECT_THAT(TakeLines(), ElementsAre());
+
+    // 40,000 wide, which 16 bits could not hold
+    DrawTextWithRoundedRect(drawbot, {0, 0, 50000, 42}, UTF16String(8000, L'x'), 0, true);
+    EXPECT_THAT(TakeLines(),
+        ElementsAre(testing::HasSubstr(" M4996,"), testing::HasSubstr("\" 5000,")));
 }
 
 TEST_F(ShapeHelpersTest, AGroupFrameLeavesItsLabelOut)
