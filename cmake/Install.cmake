@@ -13,6 +13,7 @@ foreach(header IN ITEMS
         base/types.h
         desktop/desktop.h
         desktop/settings.h
+        dialogs/icons.h
         dialogs/shell.h
         gdi/gdi.h
         gdiplus/classes.h

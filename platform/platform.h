@@ -9,11 +9,13 @@
 #include <gdiplus.h>
 #include <ole2.h>
 #include <oleacc.h>
+#include <shellapi.h>
 #include <windows.h>
 #include <windowsx.h>
 #else
 #include "platform/accessibility/oleacc.h"
 #include "platform/base/types.h"
+#include "platform/dialogs/icons.h"
 #include "platform/dialogs/shell.h"
 #include "platform/gdi/gdi.h"
 #include "platform/gdiplus/gdiplus.h"

@@ -1,0 +1,13 @@
+# Writes SOURCE: the rendered icons of the folder FILES, named by stock number, picture and size.
+file(GLOB files ${FILES}/*.png)
+set(arrays)
+set(rows)
+foreach(file IN LISTS files)
+    string(REGEX MATCH "([0-9]+)-([a-z]+)-([0-9]+)\\.png$" name ${file})
+    set(array ${CMAKE_MATCH_2}${CMAKE_MATCH_3})
+    string(APPEND rows "    {${CMAKE_MATCH_1}, ${CMAKE_MATCH_3}, ${array}, sizeof ${array}},\n")
+    file(READ ${file} bytes HEX)
+    string(REGEX REPLACE "(..)" "0x\\1," bytes "${bytes}")
+    string(APPEND arrays "unsigned char const ${array}[] = {${bytes}};\n")
+endforeach()
+file(WRITE ${SOURCE} "// Written by the build.\n${arrays}IconFile const iconFiles[] = {\n${rows}};\n")

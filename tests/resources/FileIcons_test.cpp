@@ -1,0 +1,54 @@
+#include "zylui/resources/FileIcons.h"
+
+#include "support/Picture.h"
+
+#include <set>
+
+namespace zylui::utility {
+namespace {
+
+using drawbot::BufferImageP;
+
+class FileIconsTest : public ::testing::Test {
+protected:
+    std::vector<unsigned> Draw(BufferImageP const& icon)
+    {
+        drawbot::Picture picture(supplier.get(), 48, 48);
+        picture->DrawImage(icon, {0, 0}, 1);
+        picture->Flush();
+        return picture.pixels;
+    }
+
+    StartupShutdownGdiPlus const gdiplus;
+    boost::intrusive_ptr<drawbot::SupplierInterface> supplier{drawbot::NewOSSupplier()};
+};
+
+TEST_F(FileIconsTest, EveryKindHasItsOwnInAnySize)
+{
+    for (int const size : {16, 20, 32, 48}) {
+        std::set<std::vector<unsigned>> looks = {
+            Draw(GetGenericFileIcon(supplier.get(), size, size)),
+            Draw(GetGenericFolderIcon(supplier.get(), size, size))};
+        for (int type = kFixedDrive; type <= kMemoryDrive; ++type)
+            looks.insert(Draw(
+                GetGenericDriveIcon(supplier.get(), static_cast<DriveIconType>(type), size, size)));
+        EXPECT_EQ(looks.size(), 8u) << size;
+        EXPECT_FALSE(looks.count(std::vector<unsigned>(48 * 48)));
+    }
+    EXPECT_FALSE(GetGenericFolderIcon(supplier.get(), 0, 16).GetImpl());
+    EXPECT_FALSE(GetGenericFolderIcon(nullptr, 16, 16).GetImpl());
+}
+
+TEST_F(FileIconsTest, PathsHaveTheIconOfTheirKind)
+{
+    using zylcore::filesupport::Dir;
+    using zylcore::filesupport::File;
+    auto const file = Draw(GetGenericFileIcon(supplier.get(), 16, 16));
+    auto const folder = Draw(GetGenericFolderIcon(supplier.get(), 16, 16));
+    EXPECT_EQ(Draw(GetFilesystemIcon(supplier.get(), File(L"missing.txt"), 16, 16)), file);
+    EXPECT_EQ(Draw(GetFilesystemIcon(supplier.get(), Dir(L"missing"), 16, 16)), folder);
+    EXPECT_EQ(Draw(GetFilesystemIcon(supplier.get(), File(L"/"), 16, 16)), folder);
+}
+
+} // namespace
+} // namespace zylui::utility
