@@ -3,6 +3,7 @@
 #include "zylcore/errors/Contract.h"
 #include "zylcore/errors/Error.h"
 #include "zylcore/threads/Threads.h"
+#include "zylui/controls/OS_EditTextT.h"
 #include "zylui/drawbot/OSSupplier.h"
 #include "zylui/resources/DrawbotImageResourceCache.h"
 #include "zylui/resources/OS_ResourceManager.h"
@@ -11,6 +12,7 @@
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/TouchCapture.h"
 #include "zylui/ui/UI_Node.h"
+#include "zylui/ui/UI_OSSubViewAdapter.h"
 #include "zylui/ui/UI_ToolTipManager.h"
 
 namespace zylui::ui {
@@ -93,6 +95,22 @@ bool UI_NodeManager::IsBlockingDialogsFromStealingHotTextEditTextKeys() const
 void UI_NodeManager::InstallEditTextCreationFunction(EditTextCreationFunction function)
 {
     mEditTextCreation = function;
+}
+
+void UI_NodeManager::CreateEditText(Flags<ULong32> editFlags, controls::EditTextAlignment alignment,
+    UI_Node* parent, boost::intrusive_ptr<UI_Node>& node, controls::OS_EditText*& editText)
+{
+    if (mEditTextCreation && *mEditTextCreation) {
+        (*mEditTextCreation)(editFlags, alignment, parent, node, editText);
+        return;
+    }
+    auto const edit = controls::CreateOSEditText(editFlags, alignment);
+    boost::intrusive_ptr<UI_OSSubViewAdapter> const adapter(new UI_OSSubViewAdapter);
+    adapter->GetOSViewContainer()->ChildPushBack(edit);
+    edit->UI_Show(true);
+    node = adapter;
+    editText = edit.get();
+    parent->ChildPushBack(adapter);
 }
 
 void UI_NodeManager::UnregisterFunctions()

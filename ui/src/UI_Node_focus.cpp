@@ -1,4 +1,5 @@
 #include "PathChange.h"
+#include "zylui/controls/OS_EditText.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/UI_NodeManager.h"
@@ -84,6 +85,12 @@ bool UI_Node::UI_GainKeyboardFocus(FocusChangeReason reason)
     }
     UI_DispatchFocusChange(changed, reason);
     return true;
+}
+
+bool UI_Node::UI_TextEditControlHasFocus()
+{
+    UI_Node* const leaf = UI_GetKeyboardFocusLeafNode();
+    return leaf && FindParentNodeOfType<controls::OS_EditText>(leaf, /*allowNull=*/true);
 }
 
 void UI_Node::UI_LoseKeyboardFocus()

@@ -1,0 +1,192 @@
+#include "zylui/controls/OS_EditText.h"
+
+#include "zylcore/text/Text.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/KeyboardFocus.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+namespace zylui::controls {
+
+using ui::KeyboardCode;
+using ui::UI_Node;
+using zylcore::utility::HoldIfCounted;
+
+OS_EditText::OS_EditText(Flags<ULong32> editFlags)
+    : mEditFlags(editFlags)
+{
+}
+
+OS_EditText::~OS_EditText() = default;
+
+void OS_EditText::ReplaceSelection(wchar_t const* text)
+{
+    auto const [start, end] = GetSelection();
+    UTF16String const inserted = text ? text : L"";
+    SetText(GetText().replace(start, end - start, inserted));
+    std::size_t const caret = start + inserted.size();
+    SetSelection({caret, caret});
+}
+
+void OS_EditText::SetColors(drawbot::ColorRGBA const& text, drawbot::ColorRGBA const& background)
+{
+    mTextColor = text;
+    mBackgroundColor = background;
+}
+
+void OS_EditText::GetColors(drawbot::ColorRGBA& text, drawbot::ColorRGBA& background) const
+{
+    text = mTextColor;
+    background = mBackgroundColor;
+}
+
+void OS_EditText::ScrollToSelection() { }
+
+wchar_t const* OS_EditText::GetDefaultFontName()
+{
+    return ui::GetFontName(0).c_str();
+}
+
+// Reports
+
+void OS_EditText::SendChangeNotification()
+{
+    SendTextEditAction(kTextEditAction_Changed);
+}
+
+void OS_EditText::SendTextEditAction(TextEditAction action)
+{
+    if (action == kTextEditAction_Begin)
+        mSavedText = GetText();
+    auto const keepAlive = HoldIfCounted(GetNode());
+    mChangeCallbacks.Call(action, this);
+    ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
+    if (manager && action != kTextEditAction_Changed)
+        manager->NotifyTextEditFocusChanged(action == kTextEditAction_Begin);
+}
+
+void OS_EditText::CommitChangeTransaction(UI_Node::CommitChangeReason reason)
+{
+    if (reason == UI_Node::kCommitChangeReason_Commit) {
+        if (mFinishesOnEnter)
+            SendTextEditAction(kTextEditAction_Enter);
+        else
+            mSavedText = GetText();
+    } else if (reason == UI_Node::kCommitChangeReason_Cancel) {
+        if (GetText() != mSavedText) {
+            SetText(UTF16String(mSavedText)); // a listener may begin anew
+            SelectAll();
+            SendChangeNotification();
+        }
+        SendTextEditAction(kTextEditAction_Escape);
+    }
+}
+
+// Keys
+
+bool OS_EditText::DoKeyboardEvent(UI_Node* node, UI_Node*, ui::KeyboardEvent const& event)
+{
+    static constexpr struct {
+        KeyboardCode key;
+        unsigned char modifiers;
+        void (*perform)(OS_EditText& edit);
+    } commands[] = {
+        {ui::kKeyCodeEnter, 0, [](OS_EditText& edit) { edit.DoReturn(); }},
+        {ui::kKeyCodeNumEnter, 0,
+            [](OS_EditText& edit) { edit.EndEdit(UI_Node::kCommitChangeReason_Commit); }},
+        {ui::kKeyCodeEsc, 0,
+            [](OS_EditText& edit) { edit.EndEdit(UI_Node::kCommitChangeReason_Cancel); }},
+        {ui::kKeyCodeDel, 0, [](OS_EditText& edit) { edit.DeleteBeside(/*forward=*/true); }},
+        {ui::kKeyCodeBackspace, 0, [](OS_EditText& edit) { edit.DeleteBeside(/*forward=*/false); }},
+        {ui::kKeyCodeTab, 0, [](OS_EditText& edit) { edit.DoTab(); }},
+        {KeyboardCode::CreateFromKeyboardChar(L'A', false), ui::kModKeyControl,
+            [](OS_EditText& edit) { edit.SelectAll(); }},
+        {KeyboardCode::CreateFromKeyboardChar(L'C', false), ui::kModKeyControl,
+            [](OS_EditText& edit) { edit.Copy(); }},
+        {KeyboardCode::CreateFromKeyboardChar(L'X', false), ui::kModKeyControl,
+            [](OS_EditText& edit) {
+                edit.Cut();
+                edit.SendChangeNotification();
+            }},
+        {KeyboardCode::CreateFromKeyboardChar(L'V', false), ui::kModKeyControl,
+            [](OS_EditText& edit) {
+                edit.Paste();
+                edit.SendChangeNotification();
+            }},
+        {KeyboardCode::CreateFromKeyboardChar(L'Z', false), ui::kModKeyControl,
+            [](OS_EditText& edit) {
+                edit.Undo();
+                edit.SendChangeNotification();
+            }},
+        {KeyboardCode::CreateFromKeyboardChar(L'Z', false), ui::kModKeyControl | ui::kModKeyShift,
+            [](OS_EditText& edit) {
+                edit.Redo();
+                edit.SendChangeNotification();
+            }},
+    };
+
+    if (!event.IsActionKeyDown() && !event.IsActionKeyChar())
+        return false;
+    for (auto const& command : commands) {
+        if (!event.CompareShortcut(command.key, Flags<unsigned char>(command.modifiers)))
+            continue;
+        if (command.key == ui::kKeyCodeTab && mEditFlags.IsClear(kEditTextFlag_AcceptsTab)
+            && mEditFlags.IsSet(kEditTextFlag_TabToParent))
+            return false;
+        auto const keepAlive = HoldIfCounted(node);
+        if (event.IsActionKeyDown())
+            command.perform(*this);
+        return true; // also the character that follows the key
+    }
+    return false;
+}
+
+void OS_EditText::DoReturn()
+{
+    if (mEditFlags.IsClear(kEditTextFlag_Multiline))
+        EndEdit(UI_Node::kCommitChangeReason_Commit);
+    else if (!IsReadOnly())
+        ReplaceSelection(zylcore::utility::GetLineEnding(0).c_str());
+}
+
+void OS_EditText::DoTab()
+{
+    UI_Node* const node = GetNode();
+    if (mEditFlags.IsClear(kEditTextFlag_AcceptsTab)) {
+        if (node->UI_GetParentContainer())
+            ui::UI_AdvanceFocus(
+                /*forward=*/true, node->UI_GetIndex(), node->UI_GetParentContainer());
+    } else if (!IsReadOnly()) {
+        ReplaceSelection(L"\t");
+    }
+}
+
+void OS_EditText::EndEdit(UI_Node::CommitChangeReason reason)
+{
+    if (GetNode()->UI_GetParentNode())
+        CommitChangeTransaction(reason);
+}
+
+// The selection or, without one, the character beside the caret. A line ending counts as one.
+void OS_EditText::DeleteBeside(bool forward)
+{
+    if (IsReadOnly())
+        return;
+    auto [start, end] = GetSelection();
+    if (start == end) {
+        UTF16String const text = GetText();
+        UTF16String const lineEnding = zylcore::utility::GetLineEnding(0);
+        std::size_t const length = lineEnding.size();
+        if (forward && end < text.size())
+            end += text.compare(end, length, lineEnding) == 0 ? length : 1;
+        else if (!forward && start > 0)
+            start -= start >= length && text.compare(start - length, length, lineEnding) == 0
+                ? length
+                : 1;
+        SetSelection({start, end});
+    }
+    if (start != end)
+        Delete();
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,277 @@
+#include "zylui/controls/OS_EditText_WIN.h"
+
+#include "zylcore/objects/ScIncDec.h"
+#include "zylui/controls/OS_EditTextItem_WIN.h"
+#include "zylui/utility/WinConversions.h"
+
+namespace zylui::controls {
+
+using utility::ZYLtoWIN;
+using zylcore::geom::PixelRounding;
+using zylcore::utility::CheckedDynamicCast;
+using zylcore::utility::ScIncDec;
+
+boost::intrusive_ptr<OS_EditTextT<ui::OS_Window>> CreateOSEditText(
+    Flags<ULong32> editFlags, EditTextAlignment alignment)
+{
+    return new OS_EditText_WIN(editFlags, alignment);
+}
+
+OS_EditText_WIN::OS_EditText_WIN(Flags<ULong32> editFlags, EditTextAlignment alignment)
+    : OS_EditTextT(editFlags)
+{
+    ULong32 const clipping = editFlags.IsSet(kEditTextFlag_Multiline) ? 0 : WS_CLIPCHILDREN;
+    UI_CreateWindow(
+        L"OS_EditTextContainer", nullptr, {0, 0, 0, 0}, WS_POPUP | clipping, WS_EX_NOACTIVATE);
+    ChildPushBack(new OS_EditTextItem_WIN(this, editFlags, alignment));
+}
+
+OS_EditText_WIN::~OS_EditText_WIN()
+{
+    if (ChildSize() > 0)
+        GetItem()->UI_Show(false);
+}
+
+OS_EditTextItem_WIN* OS_EditText_WIN::GetItem()
+{
+    return CheckedDynamicCast<OS_EditTextItem_WIN>(ChildGet(0).get());
+}
+
+OS_EditTextItem_WIN const* OS_EditText_WIN::GetItem() const
+{
+    return CheckedDynamicCast<OS_EditTextItem_WIN const>(ChildGet(0).get());
+}
+
+// Place
+
+void OS_EditText_WIN::UI_SetLocalRect(RectT<Long32> const& frame)
+{
+    mLocalRect = RectT<float>(frame);
+    OS_Window::UI_SetLocalRect(frame);
+}
+
+void OS_EditText_WIN::UI_SetLocalRectF(RectT<float> const& frame)
+{
+    mLocalRect = frame;
+    OS_Window::UI_SetLocalRect(RectToWholePixels(frame, PixelRounding::kNearest));
+}
+
+void OS_EditText_WIN::UI_SizeChanged(RectT<float> const& bounds)
+{
+    if (ChildSize() > 0)
+        GetItem()->UI_SetLocalRect(
+            {{0, 0}, RectToWholePixels(bounds, PixelRounding::kNearest).GetSize()});
+    UI_Node::UI_SizeChanged(bounds);
+}
+
+void OS_EditText_WIN::UI_SynchronizeParent()
+{
+    ScIncDec<int> const silent(&mReportGuard);
+    UI_SynchronizeParentForPopupBornWindow();
+    OS_Window::UI_SynchronizeParent();
+    if (UI_GetParentOSNode())
+        UI_SetLocalRect(RectToWholePixels(mLocalRect, PixelRounding::kNearest));
+}
+
+void OS_EditText_WIN::UI_GetOSControlClipRects(ClipRects* rects) const
+{
+    UI_GetEntireOSControlClipRect(rects);
+}
+
+// Focus and messages
+
+bool OS_EditText_WIN::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
+{
+    if (reason == ui::kFocusLost || UI_IsDisabled() || !UI_WantsKeyboardFocus() || ChildSize() == 0)
+        return false;
+    boost::intrusive_ptr<OS_EditTextItem_WIN> const item(GetItem());
+    item->UI_GainKeyboardFocus(reason);
+    item->SelectAll();
+    return true;
+}
+
+void OS_EditText_WIN::UI_SetToolTip(UTF16String const& text, Long32 width)
+{
+    GetItem()->UI_SetToolTip(text, width);
+}
+
+void OS_EditText_WIN::UI_HandleOSEvent(ui::OS_Event* event)
+{
+    switch (event->GetMsg()) {
+    case WM_CTLCOLOREDIT:
+    case WM_CTLCOLORSTATIC: {
+        drawbot::ColorRGBA text(0, 1), background(1, 1);
+        GetColors(text, background);
+        auto const dc = reinterpret_cast<HDC>(event->GetWParam());
+        SetTextColor(dc, ZYLtoWIN(text));
+        SetBkColor(dc, ZYLtoWIN(background));
+        mBackgroundBrush.Reset(CreateSolidBrush(ZYLtoWIN(background)));
+        event->SetResult(reinterpret_cast<LRESULT>(mBackgroundBrush.Get()));
+        return;
+    }
+    case WM_COMMAND:
+        if (HIWORD(event->GetWParam()) == EN_CHANGE && UI_GetParentNode())
+            SendTextEditAction(kTextEditAction_Changed);
+        break;
+    default:
+        break;
+    }
+    OS_Window::UI_HandleOSEvent(event);
+}
+
+void OS_EditText_WIN::SendTextEditAction(TextEditAction action)
+{
+    if (mReportGuard == 0)
+        OS_EditText::SendTextEditAction(action);
+}
+
+// Text
+
+UTF16String OS_EditText_WIN::GetText() const
+{
+    return GetItem()->GetText();
+}
+
+void OS_EditText_WIN::SetText(UTF16String const& text)
+{
+    ScIncDec<int> const silent(&mReportGuard);
+    GetItem()->SetText(text);
+}
+
+void OS_EditText_WIN::AppendText(UTF16String const& text)
+{
+    ScIncDec<int> const silent(&mReportGuard);
+    GetItem()->AppendText(text);
+}
+
+void OS_EditText_WIN::SetFont(wchar_t const* name, float size, UTF16String const* style)
+{
+    GetItem()->SetFont(name, size, style);
+}
+
+void OS_EditText_WIN::SetColors(
+    drawbot::ColorRGBA const& text, drawbot::ColorRGBA const& background)
+{
+    OS_EditText::SetColors(text, background);
+    OS_EditTextItem_WIN* const item = GetItem();
+    if (HWND const window = item->GetPlatformWindow()) {
+        SendMessageW(window, WM_SETREDRAW, FALSE, 0);
+        SendMessageW(window, WM_SETREDRAW, TRUE, 0);
+        item->UI_InvalidateAll();
+    }
+}
+
+void OS_EditText_WIN::SetMargins(long left, long, long right, long)
+{
+    GetItem()->SetMargins(left, right);
+}
+
+void OS_EditText_WIN::SetMaximumCharacters(ULong32 count) const
+{
+    GetItem()->SetMaximumCharacters(count);
+}
+
+// Editing
+
+bool OS_EditText_WIN::CanUndo() const
+{
+    return GetItem()->CanUndo();
+}
+
+void OS_EditText_WIN::Undo()
+{
+    GetItem()->Undo();
+}
+
+bool OS_EditText_WIN::CanRedo() const
+{
+    return GetItem()->CanUndo();
+}
+
+void OS_EditText_WIN::Redo()
+{
+    GetItem()->Undo();
+}
+
+bool OS_EditText_WIN::CanPaste() const
+{
+    return GetItem()->CanPaste();
+}
+
+void OS_EditText_WIN::Paste()
+{
+    GetItem()->Paste();
+}
+
+bool OS_EditText_WIN::CanCopy() const
+{
+    return GetItem()->HasSelection();
+}
+
+void OS_EditText_WIN::Copy()
+{
+    GetItem()->Copy();
+}
+
+bool OS_EditText_WIN::CanCut() const
+{
+    return GetItem()->HasSelection();
+}
+
+void OS_EditText_WIN::Cut()
+{
+    GetItem()->Cut();
+}
+
+bool OS_EditText_WIN::CanDelete() const
+{
+    return !GetText().empty();
+}
+
+void OS_EditText_WIN::Delete()
+{
+    GetItem()->Delete();
+}
+
+// Selection
+
+void OS_EditText_WIN::SelectAll()
+{
+    GetItem()->SelectAll();
+}
+
+void OS_EditText_WIN::ReplaceSelection(wchar_t const* text)
+{
+    GetItem()->ReplaceSelection(text);
+}
+
+void OS_EditText_WIN::SetSelection(std::pair<std::size_t, std::size_t> selection)
+{
+    GetItem()->SetSelection(selection);
+}
+
+std::pair<std::size_t, std::size_t> OS_EditText_WIN::GetSelection()
+{
+    return GetItem()->GetSelection();
+}
+
+void OS_EditText_WIN::ScrollToEnd()
+{
+    GetItem()->ScrollToLine(GetItem()->GetLineCount());
+}
+
+void OS_EditText_WIN::ScrollToBegin()
+{
+    GetItem()->ScrollToLine(-GetItem()->GetLineCount());
+}
+
+void OS_EditText_WIN::ScrollToSelection()
+{
+    OS_EditTextItem_WIN* const item = GetItem();
+    long const first = item->GetFirstVisibleLine();
+    long const visible = item->GetLastVisibleLine() - first + 1;
+    long const line = item->GetLineFromChar(item->GetSelection().first);
+    item->ScrollToLine(line - first - visible / 2); // to the middle
+}
+
+} // namespace zylui::controls

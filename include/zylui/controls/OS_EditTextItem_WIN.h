@@ -1,0 +1,81 @@
+#pragma once
+
+#include "zylui/controls/OS_EditText.h"
+#include "zylui/drawbot/GdiOwners.h"
+#include "zylui/ui/OS_Window.h"
+
+namespace zylui::controls {
+
+class OS_EditText_WIN;
+
+// The system's edit control as a node. Its messages go through the tree first; what no node uses
+// reaches the control.
+class ZYLUI_API OS_EditTextItem_WIN : public ui::OS_Window {
+public:
+    OS_EditTextItem_WIN(
+        ui::OS_Window* container, Flags<ULong32> editFlags, EditTextAlignment alignment);
+    ~OS_EditTextItem_WIN() override;
+
+    UTF16String GetText() const;
+    void SetText(UTF16String const& text);
+    void AppendText(UTF16String const& text); // raises the limit of characters when it must
+    void SetFont(wchar_t const* name, float size, UTF16String const* style);
+
+    // The control knows one step, and undoing twice restores it.
+    bool CanUndo() const;
+    void Undo();
+
+    bool CanPaste() const;
+    void Paste();
+    void Copy();
+    void Cut();
+    void Delete();
+
+    void SelectAll();
+    void ReplaceSelection(wchar_t const* text);
+    void SetSelection(std::pair<std::size_t, std::size_t> selection);
+    std::pair<std::size_t, std::size_t> GetSelection() const;
+    bool HasSelection() const;
+
+    void SetMargins(long left, long right);
+    void SetMaximumCharacters(ULong32 count) const;
+
+    virtual long GetLineCount() const;
+    virtual long GetLineFromChar(std::size_t position) const;
+    virtual long GetFirstVisibleLine() const;
+    virtual long GetLastVisibleLine() const;
+    virtual void ScrollToLine(long lines); // down from the present one, up when negative
+    virtual void SetPasswordMode(bool on, wchar_t character);
+    virtual void SetReadOnlyMode(bool on);
+
+    // UI_Node
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoCursor(
+        ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
+    bool UI_WantsKeyboardFocus() const override { return true; }
+    bool UI_WantsKeyboardFocusFromAdvance() const override { return true; }
+    void CommitChangeTransaction(CommitChangeReason reason) override;
+    void UI_HandleOSEvent(ui::OS_Event* event) override;
+
+protected:
+    // UI_Node
+    void UI_DisabledStateChanged() override { } // the control would show colours of its own
+    bool UI_DispatchKeyboardCharEventToParent() override { return true; }
+    void UI_FocusChanged(ui::FocusChangeReason reason) override;
+
+    OS_EditText_WIN* GetEditParent();
+
+private:
+    LRESULT Send(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const;
+    LRESULT CallNativeProcedure(ui::OS_Event const& event) const;
+    void AttachWindow(HWND window);
+    void SetOSFont(wchar_t const* name, int pixelSize, UTF16String const* style);
+    void UpdateMargins();
+
+    WNDPROC mNativeProcedure = nullptr;
+    drawbot::ScOwnedGdiObject<HFONT> mFont;
+    int mLeftMargin = 1;
+    int mRightMargin = 0;
+};
+
+} // namespace zylui::controls

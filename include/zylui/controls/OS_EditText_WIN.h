@@ -1,0 +1,71 @@
+#pragma once
+
+#include "zylui/controls/OS_EditTextT.h"
+#include "zylui/drawbot/GdiOwners.h"
+
+namespace zylui::controls {
+
+class OS_EditTextItem_WIN;
+
+// A window around the system's edit control, which is its only child. The control asks it for its
+// colours and tells it of changes.
+class ZYLUI_API OS_EditText_WIN : public OS_EditTextT<ui::OS_Window> {
+public:
+    OS_EditText_WIN(Flags<ULong32> editFlags, EditTextAlignment alignment);
+    ~OS_EditText_WIN() override;
+
+    // UI_Node
+    void UI_SetLocalRect(RectT<Long32> const& frame) override;
+    void UI_SetLocalRectF(RectT<float> const& frame) override;
+    bool UI_WantsKeyboardFocusFromAdvance() const override { return true; }
+    bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override; // and selects the text
+    void UI_SetToolTip(UTF16String const& text, Long32 width) override;
+    void UI_HandleOSEvent(ui::OS_Event* event) override;
+
+    // OS_Window
+    void UI_SynchronizeParent() override;
+
+    // OS_EditText
+    UTF16String GetText() const override;
+    void SetText(UTF16String const& text) override;
+    void AppendText(UTF16String const& text) override;
+    void SetFont(wchar_t const* name, float size, UTF16String const* style) override;
+    bool CanUndo() const override;
+    void Undo() override;
+    bool CanRedo() const override;
+    void Redo() override;
+    bool CanPaste() const override;
+    void Paste() override;
+    bool CanCopy() const override;
+    void Copy() override;
+    bool CanCut() const override;
+    void Cut() override;
+    bool CanDelete() const override;
+    void Delete() override;
+    void SelectAll() override;
+    void ReplaceSelection(wchar_t const* text) override;
+    void SetSelection(std::pair<std::size_t, std::size_t> selection) override;
+    std::pair<std::size_t, std::size_t> GetSelection() override;
+    void SetColors(drawbot::ColorRGBA const& text, drawbot::ColorRGBA const& background) override;
+    void ScrollToEnd() override;
+    void ScrollToBegin() override;
+    void ScrollToSelection() override;
+    void SetMargins(long left, long top, long right, long bottom) override;
+    void SetMaximumCharacters(ULong32 count) const override;
+    void SendTextEditAction(TextEditAction action) override;
+
+protected:
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+    void UI_GetOSControlClipRects(ClipRects* rects) const override;
+
+    OS_EditTextItem_WIN* GetItem();
+    OS_EditTextItem_WIN const* GetItem() const;
+
+private:
+    RectT<float> mLocalRect{0, 0, 0, 0}; // as last asked for
+    drawbot::ScOwnedGdiObject<HBRUSH> mBackgroundBrush;
+    int mReportGuard = 0; // above 0 nothing is reported
+};
+
+} // namespace zylui::controls
