@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylui/Types.h"
+#include "zylui/drawbot/Drawbot.h"
 
 #include <utility>
 
@@ -25,6 +26,26 @@ inline std::pair<RectT<float>, RectT<float>> GetMarkAndLabelRects(
     mark.SetHeight(markSize);
     label.SetLeft(label.Left() + kMarkLabelGap);
     return {mark, label};
+}
+
+// Presses count up to the end of the text, not in the free space behind it.
+template <class Control>
+bool IsBeforeEndOfLabel(Control const& control, UTF16String const& text, PointT<float> const& point)
+{
+    drawbot::SupplierInterface const* const supplier = control.UI_GetDrawSupplier();
+    if (text.empty() || !supplier)
+        return true;
+    drawbot::FontP const font(
+        supplier, control.GetThemeFontName(0).c_str(), nullptr, control.GetFontSize());
+    return point.x < control.GetLabelTextRect().Left() + font->MeasureStringWidth(text.c_str(), -1);
+}
+
+template <class Control>
+float MeasureLabel(Control const& control, UTF16String const& text, drawbot::Drawbot* drawbot)
+{
+    drawbot::FontP const font(drawbot->GetSupplier(), control.GetThemeFontName(0).c_str(), nullptr,
+        control.GetFontSize());
+    return drawbot->GetSurface()->MeasureStringWidth(font, text.c_str(), -1);
 }
 
 } // namespace zylui::controls

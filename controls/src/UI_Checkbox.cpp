@@ -66,23 +66,14 @@ std::pair<RectT<float>, RectT<float>> UI_Checkbox::GetButtonTextRects(
 
 bool UI_Checkbox::UI_HitTest(PointT<float> const& point) const
 {
-    if (!UI_Button::UI_HitTest(point))
-        return false;
-    drawbot::SupplierInterface const* const supplier = UI_GetDrawSupplier();
-    if (mText.empty() || !supplier)
-        return true;
-    drawbot::FontP const font(supplier, GetThemeFontName(0).c_str(), nullptr, GetFontSize());
-    return point.x < GetLabelTextRect().Left() + font->MeasureStringWidth(mText.c_str(), -1);
+    return UI_Button::UI_HitTest(point) && IsBeforeEndOfLabel(*this, mText, point);
 }
 
 PointT<float> UI_Checkbox::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
 {
-    float const fontSize = GetFontSize();
-    if (mText.empty() || fontSize == 0)
+    if (mText.empty() || GetFontSize() == 0)
         return {0, 0};
-    drawbot::FontP const font(
-        drawbot->GetSupplier(), GetThemeFontName(0).c_str(), nullptr, fontSize);
-    float const textWidth = drawbot->GetSurface()->MeasureStringWidth(font, mText.c_str(), -1);
+    float const textWidth = MeasureLabel(*this, mText, drawbot);
     return {mCheckSize + kMarkLabelGap + textWidth, UI_GetLocalRectF(false).Height()};
 }
 

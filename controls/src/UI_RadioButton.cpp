@@ -69,13 +69,7 @@ std::pair<RectT<float>, RectT<float>> UI_RadioButton::GetButtonTextRects(
 
 bool UI_RadioButton::UI_HitTest(PointT<float> const& point) const
 {
-    if (!UI_Button::UI_HitTest(point))
-        return false;
-    drawbot::SupplierInterface const* const supplier = UI_GetDrawSupplier();
-    if (!supplier)
-        return true;
-    drawbot::FontP const font(supplier, GetThemeFontName(0).c_str(), nullptr, GetFontSize());
-    return point.x < GetLabelTextRect().Left() + font->MeasureStringWidth(mText.c_str(), -1);
+    return UI_Button::UI_HitTest(point) && IsBeforeEndOfLabel(*this, mText, point);
 }
 
 PointT<float> UI_RadioButton::UI_GetRecommendedSize(
@@ -90,12 +84,9 @@ PointT<float> UI_RadioButton::UI_GetRecommendedSize(
 
 PointT<float> UI_RadioButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
 {
-    float const fontSize = GetFontSize();
-    if (mText.empty() || fontSize == 0)
+    if (mText.empty() || GetFontSize() == 0)
         return {0, 0};
-    drawbot::FontP const font(
-        drawbot->GetSupplier(), GetThemeFontName(0).c_str(), nullptr, fontSize);
-    float const textWidth = drawbot->GetSurface()->MeasureStringWidth(font, mText.c_str(), -1);
+    float const textWidth = MeasureLabel(*this, mText, drawbot);
     return {mButtonSize + kMarkLabelGap + textWidth,
         std::max(UI_GetLocalRectF(false).Height(), GetDefaultButtonSize())};
 }
