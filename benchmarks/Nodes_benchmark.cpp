@@ -101,8 +101,10 @@ void InvalidateLeaf(benchmark::State& state)
 {
     Scene scene;
     View const leaf = Nest(scene.window, static_cast<int>(state.range(0)));
-    for (auto _ : state)
+    for (auto _ : state) {
+        scene.manager.IncrementDrawbotCacheSeed(); // a cache was drawn: all above may be stale
         leaf->UI_InvalidateAll();
+    }
 }
 BENCHMARK(InvalidateLeaf)->Arg(5)->Arg(50);
 
@@ -136,7 +138,7 @@ void ResizeNestedPanels(benchmark::State& state)
     Scene scene;
     View const root = Add(scene.window, {0, 0, 500, 500});
     View panel = root;
-    for (int i = 0; i < 10; ++i) {
+    for (int i = 0; i < state.range(0); ++i) {
         panel->UI_SetLayoutsChildren(true);
         for (int child = 0; child < 10; ++child)
             Add(*panel, {0, 0, 500, 500})
@@ -149,7 +151,7 @@ void ResizeNestedPanels(benchmark::State& state)
         root->UI_SetLocalRectF({0, 0, width, 500});
     }
 }
-BENCHMARK(ResizeNestedPanels);
+BENCHMARK(ResizeNestedPanels)->ArgName("depth")->Arg(10)->Arg(40);
 
 void AttachAndRemove(benchmark::State& state)
 {
@@ -161,10 +163,11 @@ void AttachAndRemove(benchmark::State& state)
     for (auto _ : state) {
         for (View const& view : views)
             panel->ChildPushBack(view);
-        panel->DeleteChildren();
+        for (auto view = views.rbegin(); view != views.rend(); ++view)
+            panel->ChildRemove(*view);
     }
 }
-BENCHMARK(AttachAndRemove)->Arg(1000);
+BENCHMARK(AttachAndRemove)->Arg(1000)->Arg(10000);
 
 void TabPastNodesWithoutFocus(benchmark::State& state)
 {

@@ -104,6 +104,24 @@ TEST_F(UI_SubViewTest, ChildrenFollowTheEdgesThatTheyAreBoundTo)
     }
 }
 
+TEST_F(UI_SubViewTest, ALayoutIsRepaintedOnceAlsoAfterAPaintInTheMiddle)
+{
+    Panel around(heard);
+    around.UI_SetLocalRectF({0, 0, 500, 500});
+    auto const panel = Add(around, {0, 0, 100, 100});
+    panel->UI_SetLayoutsChildren(true);
+    for (int i = 0; i < 3; ++i)
+        Add(*panel, {0, 0, 100, 50})
+            ->UI_SetLayoutBinding(Flags<unsigned char>(UI_SubView::kBindRightEdge));
+    panel->UI_SetLocalRectF({0, 0, 110, 100});
+    panel->ChildGet(1)->UI_InstallSizeChangedNotifyFunction(
+        boost::make_shared<boost::function<void()>>([&] { TakeHeard(); }));
+
+    panel->UI_SetLocalRectF({0, 0, 120, 100});
+
+    EXPECT_THAT(TakeHeard(), ElementsAre("repaint 0,0 120x100"));
+}
+
 TEST_F(UI_SubViewTest, ConvertsBetweenItsOwnCoordinatesAndTheScreens)
 {
     TestWindow window; // at 100, 100

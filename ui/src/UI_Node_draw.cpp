@@ -146,7 +146,7 @@ void UI_Node::UI_DrawWithin(RectT<Long32> const& clip, UI_Node const* child, Dra
     // Most children of a large view lie outside; they cost no more than this test.
     RectT<float> frame(GetWholeBounds(*child));
     matrix.Transform(frame);
-    if (clip.Intersection(RectToWholePixels(frame, PixelRounding::kOutward)).IsEmpty())
+    if (RectT<float>(clip).Intersection(frame).IsEmpty())
         return;
 
     SurfaceInterface* const surface = drawbot->GetSurface();

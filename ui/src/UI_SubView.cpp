@@ -1,6 +1,7 @@
 #include "zylui/ui/UI_SubView.h"
 
 #include "ForEachChild.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylui/ui/OS_Window.h"
 
 #include <cmath>
@@ -15,6 +16,23 @@ namespace {
 template <class View, class Node> View* AsSubView(Node* node)
 {
     return node && node->UI_IsSubView() ? static_cast<View*>(node) : nullptr;
+}
+
+// What a view takes up of its parent's width or height
+struct Span {
+    float position;
+    float size;
+};
+
+Span Center(float size, float parentSize)
+{
+    return {std::trunc((parentSize - size) / 2), size};
+}
+
+// Bound at both ends it keeps its size exactly.
+Span Follow(Span span, float growth, bool start, bool end)
+{
+    return {span.position + growth * start, span.size + growth * (end - start)};
 }
 
 } // namespace
@@ -73,10 +91,15 @@ void UI_SubView::UI_SetLocalRectF(RectT<float> const& frame)
 
     UI_SizeChanged(UI_GetLocalRectF(false));
     UI_DispatchNodeChange(kNodeChangeGeometry);
-    if (UI_GetLayoutsChildren())
-        UI_LayoutChildren(oldSize, frame.GetSize());
-    else if (!frame.IsEmpty())
+    if (UI_GetLayoutsChildren()) {
+        {
+            zylcore::utility::ScIncDec<int> const layingOut(&mLayingOut);
+            UI_LayoutChildren(oldSize, frame.GetSize());
+        }
+        UI_InvalidateAll(); // once for all that the children changed
+    } else if (!frame.IsEmpty()) {
         mViewFlags.Set(kHadFirstLayout);
+    }
 }
 
 ScaleMatrixT<float> UI_SubView::UI_GetSelfToParentMatrix() const
@@ -119,9 +142,11 @@ void UI_SubView::UI_Show(bool show)
     if (UI_IsViewVisible() == show)
         return;
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    UI_InvalidateAll(); // reaches the parent only while the view is shown
+    if (!show)
+        UI_InvalidateAll();
     mViewFlags.Set(kShown, show);
-    UI_InvalidateAll();
+    if (show)
+        UI_InvalidateAll();
     UI_InvalidateDrawbotCache(true);
     UI_DispatchNodeChange(kNodeChangeVisibility);
 }
@@ -135,8 +160,9 @@ void UI_SubView::UI_SetOpacity(float) { }
 
 void UI_SubView::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
 {
+    bool const isRepaintedLater = rect && mLayingOut > 0; // see UI_SetLocalRectF
     UI_Node* const parent = UI_GetParentNode();
-    if (UI_IsViewVisible() && parent) {
+    if (UI_IsViewVisible() && parent && !isRepaintedLater) {
         RectT<Long32> area = UI_GetLocalRect(false);
         if (rect)
             area.Intersect(*rect);
@@ -232,26 +258,17 @@ void UI_SubView::UI_LayoutChildren(PointT<float> oldSize, PointT<float> newSize)
         auto* const view = AsSubView<UI_SubView>(&child);
         if (!view)
             return;
+        RectT<float> const frame = view->UI_GetLocalRectF(true);
         Flags<unsigned char> const binding = view->UI_GetLayoutBinding();
-        RectT<float> frame = view->UI_GetLocalRectF(true);
-
-        if (binding.IsSet(kCenterHorizontal)) {
-            frame.Offset(std::trunc((newSize.x - frame.Width()) / 2) - frame.Left(), 0);
-        } else {
-            if (binding.IsSet(kBindLeftEdge))
-                frame.SetLeft(frame.Left() + growth.x);
-            if (binding.IsSet(kBindRightEdge))
-                frame.SetWidth(frame.Width() + growth.x);
-        }
-        if (binding.IsSet(kCenterVertical)) {
-            frame.Offset(0, std::trunc((newSize.y - frame.Height()) / 2) - frame.Top());
-        } else {
-            if (binding.IsSet(kBindTopEdge))
-                frame.SetTop(frame.Top() + growth.y);
-            if (binding.IsSet(kBindBottomEdge))
-                frame.SetHeight(frame.Height() + growth.y);
-        }
-        view->UI_SetLocalRectF(frame);
+        Span const x = binding.IsSet(kCenterHorizontal)
+            ? Center(frame.Width(), newSize.x)
+            : Follow({frame.Left(), frame.Width()}, growth.x, binding.IsSet(kBindLeftEdge),
+                binding.IsSet(kBindRightEdge));
+        Span const y = binding.IsSet(kCenterVertical)
+            ? Center(frame.Height(), newSize.y)
+            : Follow({frame.Top(), frame.Height()}, growth.y, binding.IsSet(kBindTopEdge),
+                binding.IsSet(kBindBottomEdge));
+        view->UI_SetLocalRectF({x.position, y.position, x.size, y.size});
     });
 }
 

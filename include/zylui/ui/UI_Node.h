@@ -511,8 +511,8 @@ private:
     zylcore::utility::SharedFunctions<BeforeFocusChangeFunction> mBeforeFocusChangeFunctions{false};
     CursorFunction mCursorFunction;
 
-    mutable orrivan::place_data_t mPlacement; // the frame until the first place()
     bool mPlaced = false;
+    mutable orrivan::place_data_t mPlacement; // the frame until the first place()
     boost::any mUserData;
     unsigned long long mTabOrderWeight = 0;
 };

@@ -89,6 +89,7 @@ private:
     RectT<float> mFrame{0, 0, 0, 0};
     ScaleMatrixT<float> mMatrix{true};
     bool mMatrixOnlyForChildren = false;
+    int mLayingOut = 0; // children that change meanwhile are repainted together
 };
 
 } // namespace zylui::ui
