@@ -13,11 +13,11 @@ class OSSubViewAdapterTest : public NodeTest {
 protected:
     OSSubViewAdapterTest()
     {
+        window->UI_Show(true);
         control->UI_CreateWindow(L"", nullptr, {}, WS_POPUP, 0);
         SetWindowLongW(control->GetPlatformWindow(), GWL_STYLE, static_cast<LONG>(WS_CHILD));
         adapter->GetOSViewContainer()->ChildPushBack(control);
         control->UI_Show(true);
-        window->UI_Show(true);
     }
 
     Rect GetControlRect() const { return control->UI_GetGlobalStructureRect(); }
@@ -38,8 +38,10 @@ protected:
 
 TEST_F(OSSubViewAdapterTest, ControlFollowsTheView)
 {
-    adapter->UI_SetLocalRectF({30, 30, 100, 40});
     EXPECT_TRUE(IsVisible());
+    EXPECT_EQ(GetControlRect(), Rect(120, 130, 100, 40));
+
+    adapter->UI_SetLocalRectF({30, 30, 100, 40});
     EXPECT_EQ(GetControlRect(), Rect(130, 130, 100, 40));
 
     view->UI_SetLocalRectF({5, 6, 1000, 1000});

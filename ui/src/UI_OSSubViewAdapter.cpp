@@ -23,6 +23,21 @@ RectT<Long32> GetVisibleArea(UI_Node const* node, CutBy cutBy)
     return RectToWholePixels(area, PixelRounding::kOutward);
 }
 
+// Has a control placed as soon as it comes.
+class ControlContainer : public OS_ViewContainer {
+public:
+    ControlContainer()
+        : OS_ViewContainer(/*doubleBuffered=*/false)
+    {
+    }
+    void ChildAdded(boost::intrusive_ptr<UI_Node> child) override
+    {
+        OS_ViewContainer::ChildAdded(child);
+        if (auto* const adapter = FindParentNodeOfType<UI_OSSubViewAdapter>(this, true))
+            adapter->UI_DispatchNodeChange(kNodeChangeGeometry);
+    }
+};
+
 } // namespace
 
 UI_OSSubViewAdapter::UI_OSSubViewAdapter()
@@ -31,7 +46,7 @@ UI_OSSubViewAdapter::UI_OSSubViewAdapter()
     UI_SetMatrixOnlyForChildren(true);
     boost::intrusive_ptr<UI_SubView> const transformContainer(new UI_SubView);
     transformContainer->UI_Show(true);
-    transformContainer->ChildPushBack(new OS_ViewContainer(false));
+    transformContainer->ChildPushBack(new ControlContainer);
     ChildPushBack(transformContainer);
 }
 
