@@ -4,6 +4,8 @@
 
 #include <gmock/gmock.h>
 
+#include <stdexcept>
+
 namespace zylui::ui {
 
 using ::testing::ElementsAre;
@@ -128,6 +130,54 @@ TEST_F(UI_ContainerTest, DeletesAlsoWhatIsAddedMeanwhile)
     parent->DeleteChildren();
     EXPECT_EQ(parent->ChildSize(), 0u);
     EXPECT_THAT(heard, ::testing::IsSupersetOf({"A dies", "B dies", "late dies"}));
+}
+
+TEST_F(UI_ContainerTest, ANodeMayMoveOnWhenItHearsOfItsParent)
+{
+    struct Restless : UI_SubView {
+        void UI_NodeChanged(NodeChange change) override
+        {
+            UI_SubView::UI_NodeChanged(change);
+            if (UI_Container* const next = std::exchange(goal, nullptr))
+                next->ChildPushBack(this);
+        }
+        UI_Container* goal = nullptr;
+    };
+    auto const goal = Make("goal");
+    for (bool const inserted : {false, true}) {
+        boost::intrusive_ptr<Restless> const child(new Restless);
+        child->goal = goal.get();
+        if (inserted)
+            parent->ChildInsert(0, child);
+        else
+            parent->ChildPushBack(child);
+        EXPECT_EQ(parent->ChildSize(), 0u);
+        EXPECT_EQ(child->UI_GetParentNode(), goal.get());
+        EXPECT_EQ(child->UI_GetIndex(), inserted);
+    }
+    EXPECT_THAT(heard, ::testing::Not(::testing::Contains("parent gets UI_SubView")));
+}
+
+TEST_F(UI_ContainerTest, LetsAllChildrenGoWhateverTheyThrow)
+{
+    struct Thrower : UI_SubView {
+        void UI_ThemeUpdated(Flags<ULong32>) override { Throw(); }
+        void UI_NodeChanged(NodeChange) override { Throw(); }
+        void Throw() const
+        {
+            if (armed)
+                throw std::runtime_error("cannot follow");
+        }
+        bool armed = false;
+    };
+    boost::intrusive_ptr<Thrower> const children[] = {new Thrower, new Thrower};
+    for (auto const& child : children) {
+        parent->ChildPushBack(child);
+        child->armed = true;
+    }
+    parent = nullptr;
+    for (auto const& child : children)
+        EXPECT_EQ(child->UI_GetParentContainer(), nullptr);
 }
 
 TEST_F(UI_ContainerTest, AppendingIsAnnouncedToAssistiveTechnology)

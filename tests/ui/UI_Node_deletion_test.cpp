@@ -1,4 +1,5 @@
 #include "support/NodeTest.h"
+#include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/KeyboardEvent.h"
 
@@ -30,6 +31,19 @@ public:
         UI_SetWantsKeyboardFocus(true);
         UI_SetWantsKeyboardFocusFromAdvance(true);
         UI_SetToolTip(L"tip", 0);
+
+        UI_AddCustomMouseEventFunction(Make<EventFunction<MouseEvent>>("mouse function"));
+        UI_AddCustomPreMouseEventFunction(Make<EventFunction<MouseEvent>>("mouse filter function"));
+        UI_AddCustomKeyboardEventFunction(Make<EventFunction<KeyboardEvent>>("key function"));
+        UI_AddCustomPreKeyboardEventFunction(
+            Make<EventFunction<KeyboardEvent>>("key filter function"));
+        UI_SetCustomDoCursorFunction(Make<CursorFunction>("cursor function"));
+        UI_InstallTimerNotifyFunction(Make<TimerFunction>("timer function"));
+        UI_SetNotifyBeforeChangingFocusWithOS(
+            Make<BeforeFocusChangeFunction>("before focus function"));
+        InstallFocusChangedFunction(Make<FocusChangedFunction>("focus function"));
+        UI_InstallSizeChangedNotifyFunction(Make<NotifyFunction>("size function"));
+        UI_InstallDisabledStateChangedNotifyFunction(Make<NotifyFunction>("disabled function"));
     }
 
     void ChildAdded(boost::intrusive_ptr<UI_Node> child) override
@@ -41,6 +55,11 @@ public:
     {
         UI_SubView::ChildRemoved(child);
         mTrap.Reach("child removed");
+    }
+    void ChildOrderChanged() override
+    {
+        mTrap.Reach("child order");
+        UI_SubView::ChildOrderChanged();
     }
     void UI_ThemeUpdated(Flags<ULong32> flags) override
     {
@@ -62,6 +81,11 @@ public:
         mTrap.Reach("cursor");
         return false;
     }
+    bool UI_DoPreKeyboardEvent(UI_Node*, KeyboardEvent const&) override
+    {
+        mTrap.Reach("key filter");
+        return false;
+    }
     bool UI_DoKeyboardEvent(UI_Node*, KeyboardEvent const&) override
     {
         mTrap.Reach("key");
@@ -77,10 +101,10 @@ public:
         mTrap.Reach("Tab");
         UI_SubView::UI_PrepareForKeyboardFocusFromAdvance(candidate);
     }
-    bool UI_DoTimerNotify(Long32) override
+    bool UI_DoTimerNotify(Long32 id) override
     {
         mTrap.Reach("timer");
-        return false;
+        return UI_SubView::UI_DoTimerNotify(id);
     }
 
 protected:
@@ -110,6 +134,16 @@ protected:
     }
 
 private:
+    // A function that the owner of the view installs on it
+    template <class Function> Function Make(char const* name) const
+    {
+        using Call = typename Function::element_type;
+        return boost::make_shared<Call>([&trap = mTrap, name](auto const&...) {
+            trap.Reach(name);
+            return typename Call::result_type();
+        });
+    }
+
     Trap& mTrap;
 };
 
@@ -169,25 +203,27 @@ protected:
             },
             [&] {
                 auto const filter = zylcore::utility::HoldIfCounted(&GetOuter());
-                UI_NodeManager::AddAndRemoveMouseEventFilterNode const added(
+                UI_NodeManager::AddAndRemoveMouseEventFilterNode const ofMouse(
+                    &manager, filter.get());
+                UI_NodeManager::AddAndRemoveKeyboardEventFilterNode const ofKeys(
                     &manager, filter.get());
                 desk.MoveTo({26, 26});
+                desk.Press(VK_F4);
             },
             [&] {
                 desk.MoveTo({300, 300});
             },
+            [&] { GetOuter().ChildMove(0, 0); },
             [&] { GetOuter().UI_SetDisabled(true); },
             [&] { GetOuter().UI_SetDisabled(false); },
-            [&] {
-                auto const held = zylcore::utility::HoldIfCounted(&GetOuter());
-                held->UI_ThemeUpdated(Flags<ULong32>(kThemeLookChanged | kThemeUpdateChildren));
-            },
+            [&] { GetOuter().SetThemeName(GetDefaultThemeName(), true); },
             [&] {
                 GetOuter().UI_SetLocalRectF({0, 0, 150, 150});
             },
             [&] { GetOuter().UI_Show(false); },
             [&] { GetOuter().UI_Show(true); },
             [&] { GetInner().UI_GainKeyboardFocus(kFocusMouse); },
+            [&] { window.ChildPushBack(window.ChildGet(0)); }, // out and in again
             [&] { GetOuter().DeleteChildren(); },
         };
         for (auto const& step : steps) {
@@ -205,28 +241,59 @@ protected:
 // The nodes are held by their tree alone, so they die as soon as the library lets go of them.
 TEST_F(UI_NodeDeletionTest, AnyCallbackMayDeleteItsNodesAndAllAround)
 {
-    char const* const callbacks[] = {"child added", "child removed", "theme", "click", "mouse",
-        "mouse filter", "cursor", "key", "before the focus comes", "before the focus goes", "Tab",
-        "timer", "size", "disabled", "change 0", "change 1", "change 3", "mouse over", "mouse left",
-        "focus", "focus lost", "capture begins", "captured mouse", "capture ends"};
-    for (char const* const callback : callbacks) {
-        SCOPED_TRACE(callback);
-        desk.MoveTo({300, 300});
-        {
-            auto const outer = Add<DoomedView>(window, {0, 0, 100, 100}, trap);
-            Add<DoomedView>(*outer, {10, 10, 50, 50}, trap);
+    char const* const callbacks[] = {"child added", "child removed", "child order", "theme",
+        "click", "mouse", "mouse function", "mouse filter", "mouse filter function", "cursor",
+        "cursor function", "key", "key function", "key filter", "key filter function",
+        "before the focus comes", "before the focus goes", "before focus function", "Tab", "timer",
+        "timer function", "size", "size function", "disabled", "disabled function", "change 0",
+        "change 1", "change 3", "change 4", "mouse over", "mouse left", "focus", "focus lost",
+        "focus function", "capture begins", "captured mouse", "capture ends"};
+    std::pair<char const*, std::function<void()>> const actions[] = {
+        {"deletes all", [&] { window.DeleteChildren(); }},
+        {"deletes the inner view",
+            [&] {
+                if (window.ChildSize() > 0)
+                    GetOuter().DeleteChildren();
+            }},
+    };
+    for (auto const& [name, action] : actions) {
+        for (char const* const callback : callbacks) {
+            SCOPED_TRACE(std::string(callback) + ' ' + name);
+            desk.MoveTo({300, 300});
+            {
+                auto const outer = Add<DoomedView>(window, {0, 0, 100, 100}, trap);
+                Add<DoomedView>(*outer, {10, 10, 50, 50}, trap);
+            }
+            trap.action = action;
+            trap.armed = callback;
+            if (trap.armed == "child added")
+                Add<DoomedView>(GetOuter(), {0, 0, 10, 10}, trap);
+            DoAll();
+            EXPECT_TRUE(trap.armed.empty()) << "never called";
+            trap.armed.clear();
+            window.DeleteChildren();
+            manager.EndActiveCaptures(true);
         }
-        trap.action = [&] { window.DeleteChildren(); };
-        trap.armed = callback;
-        if (trap.armed == "child added")
-            Add<DoomedView>(GetOuter(), {0, 0, 10, 10}, trap);
-        DoAll();
-        EXPECT_TRUE(trap.armed.empty()) << "never called";
-        EXPECT_EQ(window.ChildSize(), 0u);
-        trap.armed.clear();
-        window.DeleteChildren();
-        manager.EndActiveCaptures(true);
     }
+}
+
+TEST_F(UI_NodeDeletionTest, AWindowMayDieWithTheFocusAndTheMouseInIt)
+{
+    boost::intrusive_ptr<TestWindow> doomed(new TestWindow({0, 0, 200, 200}));
+    doomed->UI_SetWantsKeyboardFocus(true);
+    doomed->UI_Show(true);
+    doomed->UI_Activate();
+    Add<DoomedView>(*doomed, {0, 0, 100, 100}, trap)->UI_GainKeyboardFocus(kFocusMouse);
+    desk.MoveTo({20, 20});
+    EXPECT_EQ(UI_Node::UI_GetMouseOverLeafNode(), doomed->ChildGet(0));
+
+    doomed = nullptr;
+
+    EXPECT_EQ(UI_Node::UI_GetKeyboardFocusLeafNode(), nullptr);
+    EXPECT_EQ(UI_Node::UI_GetPreviousKeyboardFocusNode(), nullptr);
+    EXPECT_EQ(UI_Node::UI_GetMouseOverLeafNode(), nullptr);
+    desk.MoveTo({20, 21});
+    desk.Press(VK_TAB);
 }
 
 } // namespace zylui::ui

@@ -7,7 +7,8 @@ namespace zylui::ui {
 
 ScaleMatrixT<float> OS_ScaledView::UI_GetScaleMatrix() const
 {
-    return mIgnoreScale ? ScaleMatrixT<float>(true) : UI_NodeManager::Get()->GetScaleMatrix();
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    return manager && !mIgnoreScale ? manager->GetScaleMatrix() : ScaleMatrixT<float>(true);
 }
 
 ScaleMatrixT<float> OS_ScaledView::UI_GetInverseScaleMatrix() const

@@ -1,5 +1,6 @@
 #include "zylui/ui/OS_ViewContainer.h"
 
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/ui/UI_NodeManager.h"
@@ -17,7 +18,7 @@ OS_ViewContainer::OS_ViewContainer(bool doubleBuffered)
 
 OS_ViewContainer::~OS_ViewContainer()
 {
-    OS_ViewContainer::UI_Show(false);
+    zylcore::config::ErrorManager::Get().Run([this] { OS_ViewContainer::UI_Show(false); });
 }
 
 void OS_ViewContainer::UI_Show(bool show)

@@ -2,6 +2,7 @@
 
 #include "ForEachChild.h"
 #include "zylcore/errors/Contract.h"
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <algorithm>
@@ -11,6 +12,15 @@ namespace zylui::ui {
 using zylcore::utility::HoldIfCounted;
 
 namespace {
+
+template <class List> auto Find(List& children, boost::intrusive_ptr<UI_Node> const& node)
+{
+    // Children know their places, except while these change.
+    std::ptrdiff_t const index = node ? node->UI_GetIndex() : -1;
+    if (0 <= index && index < children.end() - children.begin() && children.begin()[index] == node)
+        return children.begin() + index;
+    return std::find(children.begin(), children.end(), node);
+}
 
 // A node has one parent.
 void LeaveParent(boost::intrusive_ptr<UI_Node> const& node)
@@ -44,6 +54,7 @@ UI_Container::~UI_Container()
 
 void UI_Container::SetThemeName(zylcore::utility::ImmutableString const& name, bool updateChildren)
 {
+    auto const keepAlive = HoldIfCounted(GetAsANode());
     auto* const client = dynamic_cast<ThemeClient*>(this);
     if (client)
         client->UI_SetThemeSupplier(GetSharedThemeSupplier());
@@ -59,13 +70,13 @@ void UI_Container::SetThemeName(zylcore::utility::ImmutableString const& name, b
 
 UI_Container::ChildList::iterator UI_Container::ChildFind(boost::intrusive_ptr<UI_Node> const& node)
 {
-    return std::find(mChildren.begin(), mChildren.end(), node);
+    return Find(mChildren, node);
 }
 
 UI_Container::ChildList::const_iterator UI_Container::ChildFind(
     boost::intrusive_ptr<UI_Node> const& node) const
 {
-    return std::find(mChildren.begin(), mChildren.end(), node);
+    return Find(mChildren, node);
 }
 
 boost::intrusive_ptr<UI_Node> UI_Container::ChildGet(std::size_t index) const
@@ -79,6 +90,8 @@ void UI_Container::ChildPushBack(boost::intrusive_ptr<UI_Node> node)
     auto const keepAlive = HoldIfCounted(GetAsANode());
     LeaveParent(node);
     node->UI_SetParent(this);
+    if (node->UI_GetParentContainer() != this)
+        return; // someone who heard of it moved the node on
     node->UI_SetIndex(static_cast<int>(mChildren.size()));
     mChildren.push_back(node);
     ChildAdded(node);
@@ -95,7 +108,8 @@ UI_Container::ChildList::iterator UI_Container::ChildInsert(
     mChildren.insert(mChildren.begin() + offset, node);
     node->UI_SetParent(this);
     UpdateIndicesToEnd(ChildFind(node));
-    ChildAdded(node);
+    if (node->UI_GetParentContainer() == this)
+        ChildAdded(node);
     return ChildFind(node);
 }
 
@@ -144,14 +158,16 @@ bool UI_Container::RemoveChild(boost::intrusive_ptr<UI_Node> const& node)
 void UI_Container::DeleteChildren()
 {
     auto const keepAlive = HoldIfCounted(GetAsANode());
+    auto& guard = zylcore::config::ErrorManager::Get();
     while (!mChildren.empty()) {
         ChildList const children = std::exchange(mChildren, {});
         for (auto const& child : children) {
             if (child->UI_GetParentContainer() != this)
                 continue;
-            LeaveCachedNodes(*child);
-            Detach(*child);
-            ChildRemoved(child);
+            // Destructors end here too, so every child leaves, whatever its listeners throw.
+            guard.Run([&] { LeaveCachedNodes(*child); });
+            guard.Run([&] { Detach(*child); });
+            guard.Run([&] { ChildRemoved(child); });
         }
     }
 }
@@ -159,6 +175,7 @@ void UI_Container::DeleteChildren()
 void UI_Container::ChildSwapOrder(std::size_t first, std::size_t second)
 {
     ZYL_REQUIRE(first < mChildren.size() && second < mChildren.size());
+    auto const keepAlive = HoldIfCounted(GetAsANode());
     std::swap(mChildren[first], mChildren[second]);
     mChildren[first]->UI_SetIndex(static_cast<int>(first));
     mChildren[second]->UI_SetIndex(static_cast<int>(second));
@@ -168,6 +185,7 @@ void UI_Container::ChildSwapOrder(std::size_t first, std::size_t second)
 void UI_Container::ChildMove(std::size_t from, std::size_t to)
 {
     ZYL_REQUIRE(from < mChildren.size() && to < mChildren.size());
+    auto const keepAlive = HoldIfCounted(GetAsANode());
     auto const source = mChildren.begin() + static_cast<std::ptrdiff_t>(from);
     auto const target = mChildren.begin() + static_cast<std::ptrdiff_t>(to);
     if (from < to)

@@ -1,6 +1,7 @@
 #include "zylui/ui/UI_Node.h"
 
 #include "ForEachChild.h"
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/drawbot/CacheInterface.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/KeyboardFocus.h"
@@ -120,8 +121,9 @@ bool UI_Node::IsANode() const
 
 void UI_Node::UI_SetParent(UI_Container* parent)
 {
+    // What a listener throws must not leave the node in a parent that dies.
     if (mParentContainer)
-        UI_ResetThemeSupplier();
+        zylcore::config::ErrorManager::Get().Run([this] { UI_ResetThemeSupplier(); });
     mParentContainer = parent;
 
     UI_Node const* const parentNode = UI_GetParentNode();
