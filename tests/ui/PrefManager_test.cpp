@@ -123,6 +123,8 @@ TEST_F(PrefManagerTest, DamagedFileCountsAsNone)
             "<int type='unsigned' size='32'>4000000000<"},
         {"broken dialog", "&lt;/prop.map", ""},
         {"dialog without a place", "Position", "Place"},
+        {"place with three numbers", "&lt;int type='signed' size='32'&gt;200&lt;/int&gt;", ""},
+        {"screen with three numbers", "<int type='signed' size='32'>1920</int>", ""},
         {"place out of this world", "&gt;300&lt;", "&gt;2147483647&lt;"},
         {"screen out of this world", ">1920<", ">2147483647<"},
     };

@@ -6,6 +6,7 @@
 
 #include <functional>
 #include <sstream>
+#include <stdexcept>
 
 namespace zylui::ui {
 
@@ -205,6 +206,29 @@ TEST_F(UI_NodeFocusTest, ScopesGiveItBackToNodesStillInATree)
         window.ChildRemove(b);
     }
     EXPECT_EQ(FocusName(), "A");
+}
+
+TEST_F(UI_NodeFocusTest, ScopesEndWhateverListenersThrow)
+{
+    auto const a = AddView(window, "A");
+    auto const b = AddView(window, "B");
+    auto const fail = [] { throw std::runtime_error("no focus wanted"); };
+    {
+        UI_NodeManager::GroupingFocusChanges const grouping(&manager, false);
+        a->UI_GainKeyboardFocus(kFocusRestored);
+        a->onChange = fail;
+    }
+    a->onChange = nullptr;
+    b->UI_GainKeyboardFocus(kFocusRestored);
+    {
+        utility::KeyFocusLock const lock;
+        a->UI_GainKeyboardFocus(kFocusRestored);
+        b->onChange = fail;
+    }
+    b->onChange = nullptr;
+    a->UI_GainKeyboardFocus(kFocusRestored);
+    EXPECT_EQ(FocusName(), "A");
+    EXPECT_FALSE(manager.IsUpdatingFocus());
 }
 
 TEST_F(UI_NodeFocusTest, HandlersMayMoveItOn)
