@@ -71,7 +71,7 @@ OS_Window* AccessibilityHandler::UI_GetParentAccessibilityEventRecipient() const
     AccessibleObject* parent = nullptr;
     if (!node && GetAccObject()->Acc_GetParent(&parent))
         node = dynamic_cast<UI_Node*>(parent);
-    return node ? ui::FindParentNodeOfType<OS_Window>(node, true) : nullptr;
+    return node ? dynamic_cast<OS_Window*>(node->UI_GetParentEventRecipientNode()) : nullptr;
 }
 
 } // namespace zylui::accessibility

@@ -2,7 +2,6 @@
 
 #include "ForEachChild.h"
 #include "zylcore/objects/ScIncDec.h"
-#include "zylui/ui/OS_Window.h"
 
 #include <cmath>
 
@@ -131,7 +130,7 @@ void UI_SubView::UI_SetMatrix(ScaleMatrixT<float> const& matrix)
 float UI_SubView::GetViewScaleFactor() const
 {
     float const scale = UI_GetSelfToRootMatrix(*this).GetScaleX();
-    auto const* const window = FindParentNodeOfType<OS_Window const>(this, true);
+    UI_Node const* const window = UI_GetParentEventRecipientNode();
     return window ? scale * window->GetViewScaleFactor() : scale;
 }
 
