@@ -8,6 +8,7 @@
 #include <boost/make_shared.hpp>
 
 #include <optional>
+#include <stdexcept>
 
 namespace zylui::ui {
 
@@ -33,7 +34,11 @@ TEST(NodeManagerTest, EndsTheCaptureWhileItCanStillBeAsked)
             , mAsked(asked)
         {
         }
-        void End() override { mAsked = HasBeenCancelled() && UI_NodeManager::Get(); }
+        void End() override
+        {
+            mAsked = HasBeenCancelled() && UI_NodeManager::Get();
+            throw std::runtime_error("too late");
+        }
 
     private:
         bool& mAsked;

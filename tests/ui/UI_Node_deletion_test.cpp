@@ -287,11 +287,14 @@ TEST_F(UI_NodeDeletionTest, AWindowMayDieWithTheFocusAndTheMouseInIt)
     desk.MoveTo({20, 20});
     EXPECT_EQ(UI_Node::UI_GetMouseOverLeafNode(), doomed->ChildGet(0));
 
+    trap.armed = "change 0"; // a view leaves the dying window
+    trap.action = [] {
+        EXPECT_EQ(UI_Node::UI_GetKeyboardFocusLeafNode(), nullptr);
+        EXPECT_EQ(UI_Node::UI_GetMouseOverLeafNode(), nullptr);
+    };
     doomed = nullptr;
-
-    EXPECT_EQ(UI_Node::UI_GetKeyboardFocusLeafNode(), nullptr);
+    EXPECT_TRUE(trap.armed.empty());
     EXPECT_EQ(UI_Node::UI_GetPreviousKeyboardFocusNode(), nullptr);
-    EXPECT_EQ(UI_Node::UI_GetMouseOverLeafNode(), nullptr);
     desk.MoveTo({20, 21});
     desk.Press(VK_TAB);
 }

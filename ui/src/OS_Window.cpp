@@ -1,6 +1,7 @@
 #include "zylui/ui/OS_Window.h"
 
 #include "PostedTouches.h"
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/OS_NodeTimerData.h"
 #include "zylui/ui/UI_NodeManager.h"
@@ -68,6 +69,10 @@ OS_Window::~OS_Window()
 {
     if (UI_NodeManager* const manager = UI_NodeManager::Get()) {
         manager->ForgetDyingWindow(this);
+
+        // What the nodes in it lose now must not fall back to this window.
+        zylcore::config::ErrorManager::Get().Run(
+            [&] { manager->ReplaceInAllCachedNodes(this, nullptr, true); });
         manager->ForgetDyingNode(this);
     }
     UI_RemoveAllTimers();

@@ -2,6 +2,7 @@
 
 #include "zylcore/errors/Contract.h"
 #include "zylcore/errors/Error.h"
+#include "zylcore/errors/ErrorManager.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/controls/OS_EditTextT.h"
 #include "zylui/drawbot/OSSupplier.h"
@@ -46,7 +47,7 @@ UI_NodeManager::UI_NodeManager()
 
 UI_NodeManager::~UI_NodeManager()
 {
-    EndInputCapture(true);
+    zylcore::config::ErrorManager::Get().Run([this] { EndInputCapture(true); });
     Set(nullptr);
 }
 
