@@ -4,6 +4,7 @@
 
 #include <gmock/gmock.h>
 
+#include <functional>
 #include <sstream>
 
 namespace zylui::ui {
@@ -81,15 +82,21 @@ TEST_F(UI_NodeMouseOverTest, NodesHearOfTheMouseComingAndLeaving)
     EXPECT_EQ(UI_Node::UI_GetMouseOverLeafNode(), nullptr);
 }
 
-TEST_F(UI_NodeMouseOverTest, AHiddenNodeIsLeftAndComesBack)
+TEST_F(UI_NodeMouseOverTest, AHiddenOrRemovedNodeIsLeftAndComesBack)
 {
-    desk.MoveTo({15, 15});
-    a1->UI_Show(false);
-    EXPECT_FALSE(a1->UI_IsMouseOver(false));
-    TakeHeard();
-    a1->UI_Show(true);
-    desk.MoveTo({16, 15});
-    EXPECT_THAT(TakeHeard(), ElementsAre("+A", "+A1"));
+    std::pair<std::function<void()>, std::function<void()>> const cases[] = {
+        {[&] { a1->UI_Show(false); }, [&] { a1->UI_Show(true); }},
+        {[&] { a->ChildRemove(a1); }, [&] { a->ChildPushBack(a1); }},
+    };
+    for (auto const& [leave, comeBack] : cases) {
+        desk.MoveTo({15, 15});
+        leave();
+        EXPECT_FALSE(a1->UI_IsMouseOver(false));
+        TakeHeard();
+        comeBack();
+        desk.MoveTo({16, 15});
+        EXPECT_THAT(TakeHeard(), ElementsAre("+A", "+A1"));
+    }
 }
 
 TEST_F(UI_NodeMouseOverTest, TipsShowAfterADelayAndGoByThemselves)

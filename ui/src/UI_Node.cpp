@@ -250,7 +250,8 @@ void UI_Node::UI_DispatchNodeChange(NodeChange change)
 
 void UI_Node::UI_NodeChanged(NodeChange change)
 {
-    if (change != kNodeChangeVisibility || !mStateFlags.IsSet(kStateMouseOver))
+    bool const concernsMouse = change == kNodeChangeParent || change == kNodeChangeVisibility;
+    if (!concernsMouse || !mStateFlags.IsSet(kStateMouseOver))
         return;
     mStateFlags.Clear(kStateMouseOver);
 
