@@ -1,9 +1,11 @@
 #include "Gallery.h"
 
 #include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_Divider.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/themes/Theme.h"
 
 #include <algorithm>
 
@@ -28,6 +30,17 @@ Gallery::Gallery()
         y += 30;
     }
     Place<UI_Divider>(*this, {kListWidth, 0, 2, kHeight});
+
+    auto& dark = Place<UI_Checkbox>(*this, {14, kHeight - 34, kListWidth - 28, 18});
+    dark.SetText(L"Dark look");
+    dark.SetValue(zylui::ui::Theme::Get().GetIconType() == zylui::ui::kIconsForDarkTheme
+            ? kCheckboxOn
+            : kCheckboxOff);
+    dark.SetWantsKeyboardFocus(true);
+    dark.NotifyWhenChanged(MakeMessageHandler<UI_ButtonChangedMessage>([this, &dark](auto*) {
+        SetDarkLook(dark.GetValue() == kCheckboxOn);
+        UI_GetParentNode()->UI_InvalidateAll();
+    }));
 }
 
 void Gallery::OpenPage(std::size_t index)

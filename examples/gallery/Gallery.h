@@ -29,6 +29,9 @@ constexpr struct {
     {L"Pictures", FillPicturePage},
 };
 
+// Makes the default theme dark or light. Controls show it at their next paint.
+void SetDarkLook(bool dark);
+
 // The list of pages with the open one beside it
 class Gallery : public zylui::ui::UI_SubView {
 public:

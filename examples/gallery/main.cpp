@@ -1,8 +1,8 @@
 // Shows every control of the library. This file is a whole host: start-up, a window with controls,
 // the message loop and the end.
 //
-//     gallery                              opens the window
-//     gallery --picture FILE [PAGE SCALE]  paints a page into a PNG, without a display
+//     gallery                                     opens the window
+//     gallery --picture FILE [PAGE SCALE [dark]]  paints a page into a PNG, without a display
 
 #include "Gallery.h"
 #include "platform/testing/testdesk.h"
@@ -92,6 +92,7 @@ int main(int count, char** arguments)
     manager.EnableMnemonics();
     manager.GetCustomSettingsManager()->SetCustomSetting(ui::LOAD_2X_IMAGES, true); // sharp icons
     ui::OS_Window::UI_Initialize(nullptr);
+    gallery::SetDarkLook(count > 5 && std::strcmp(arguments[5], "dark") == 0);
     float const scale = count > 4 ? std::strtof(arguments[4], nullptr) : 1;
     manager.SetScaleMatrix({{0, 0}, {scale, scale}});
     boost::intrusive_ptr<Window> const window(
