@@ -1,0 +1,79 @@
+#pragma once
+
+#include "zylui/sliders/UI_SliderT.h"
+
+namespace zylui::drawbot {
+class Drawbot;
+}
+
+namespace zylui::controls {
+
+class UI_Button;
+class UI_InteractiveControlChangedMessage;
+class UI_ScrollThumb;
+
+enum ScrollBarFlag : ULong32 {
+    kScrollBarHorizontal = 2,
+    kScrollBarVertical = 4,
+    kScrollBarNoArrows = 8,
+};
+
+// Whether new scroll bars have both arrows at their end, which is a custom setting
+ZYLUI_API bool IsScrollBarArrowPositionTogether();
+
+// Shows and moves the part of a longer content that is visible. The value is that part, the extent
+// the whole content.
+class ZYLUI_API UI_ScrollBar : public UI_SliderT<float> {
+public:
+    explicit UI_ScrollBar(Flags<ULong32> flags); // one direction of ScrollBarFlag
+
+    static float GetDefaultSize() { return 13; } // across
+
+    std::pair<float, float> GetValue() const { return GetValueRange(); }
+    void SetValue(std::pair<float, float> value) { SetValueRange(value); }
+    bool IsScrollable() const { return IsSlideable(); }
+
+    Flags<ULong32> GetFlags() const { return mFlags; }
+    bool GetScrollButtonsTogether() const { return mScrollButtonsTogether; }
+    void SetScrollButtonsTogether(bool together);
+
+    void InstallScrollButtons(UI_Button* first, UI_Button* second); // in place of the last ones
+    RectT<float> GetScrollThumbRect() const { return GetThumbRect(); }
+
+    static void Draw(Flags<ULong32> state, Flags<ULong32> flags, bool valueUnknown,
+        RectT<float> const& firstArrowRect, RectT<float> const& secondArrowRect,
+        RectT<float> const& bounds, drawbot::Drawbot* drawbot,
+        boost::intrusive_ptr<ui::Theme> theme, bool arrowsTogether);
+
+    // UI_SliderT
+    RectT<float> GetSlideableRect() const override;
+
+    // AccessibleObject
+    bool Acc_GetValue(UTF16String& value) const override; // in percent
+    bool Acc_GetRole(accessibility::Role& role) const override;
+
+protected:
+    void ScrollButtonChanged(UI_InteractiveControlChangedMessage* message);
+    UI_Button* GetScrollButton(bool first);
+    UI_Button const* GetScrollButton(bool first) const;
+    UI_ScrollThumb* GetScrollThumb();
+    UI_ScrollThumb const* GetScrollThumb() const;
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
+    // UI_SliderT
+    void UpdateThumb() override;
+
+private:
+    bool HasArrows() const { return mFlags.IsClear(kScrollBarNoArrows); }
+    void UpdateChildPositions();
+
+    Flags<ULong32> mFlags;
+    bool mScrollButtonsTogether;
+    MessageCallbacks mArrowFunctions{true};
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,43 @@
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/sliders/UI_ScrollBar.h"
+#include "zylui/sliders/UI_ScrollButton.h"
+
+namespace zylui::controls {
+
+using namespace drawbot;
+
+void UI_ScrollBar::UI_Draw(Drawbot* drawbot) const
+{
+    auto const arrowRect = [&](bool first) {
+        return HasArrows() ? GetScrollButton(first)->UI_GetLocalRectF(true) : RectT<float>();
+    };
+    Draw(GetControlState(true), mFlags, IsValueUnknown(), arrowRect(true), arrowRect(false),
+        UI_GetLocalRectF(false), drawbot, UI_GetCurrentTheme(), mScrollButtonsTogether);
+    UI_Node::UI_Draw(drawbot);
+}
+
+void UI_ScrollBar::Draw(Flags<ULong32> state, Flags<ULong32> flags, bool valueUnknown,
+    RectT<float> const&, RectT<float> const&, RectT<float> const& bounds, Drawbot* drawbot,
+    boost::intrusive_ptr<ui::Theme> theme, bool)
+{
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
+
+    bool const dimmed = valueUnknown || state.IsSet(kControlStateDisabled);
+    RectT<float> const trough = InsetRect(bounds, 1.f);
+    auto const fill = [&](RectT<float> const& rect, unsigned long long color) {
+        utils::DrawRect(drawbot, rect, theme->GetColor(color));
+    };
+    fill(bounds, dimmed ? 132 : 131);
+    if (trough.IsEmpty())
+        return;
+    fill(trough, dimmed ? 126 : 125);
+    fill({trough.Right() - 1, trough.Top(), 1, trough.Height()}, 130);
+    fill({trough.Left(), trough.Top(), 1, trough.Height()}, 129);
+    if (!dimmed || flags.IsSet(kScrollBarHorizontal)) {
+        fill({trough.Left(), trough.Bottom() - 1, trough.Width(), 1}, 128);
+        fill({trough.Left(), trough.Top(), trough.Width(), 1}, 127);
+    }
+}
+
+} // namespace zylui::controls

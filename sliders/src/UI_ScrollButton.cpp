@@ -1,0 +1,69 @@
+#include "zylui/sliders/UI_ScrollButton.h"
+
+#include "zylui/drawbot/DrawingUtils.h"
+
+namespace zylui::controls {
+
+using namespace drawbot;
+
+UI_ScrollButton::UI_ScrollButton(bool isUpOrLeft, bool isVertical, bool arrowsTogether)
+    : mIsUpOrLeft(isUpOrLeft)
+    , mIsVertical(isVertical)
+    , mScrollButtonsTogether(arrowsTogether)
+{
+    UI_SetNodeID("UI_ScrollButton");
+}
+
+void UI_ScrollButton::UI_Draw(Drawbot* drawbot) const
+{
+    Flags<ULong32> const state = GetControlState(true);
+    PointT<float> offset = GetContentOffset();
+    if (state.IsSet(kControlStateDown))
+        offset = offset + GetDownOffset();
+    Draw(state, GetDefaultAppearance(), GetStrokeSizes().first, GetCornerRadius(),
+        UI_GetLocalRectF(false), offset, mIsUpOrLeft, mIsVertical,
+        DrawScrollButton(mIsUpOrLeft, mIsVertical), &GetColorChangeMap(), drawbot,
+        UI_GetCurrentTheme(), mScrollButtonsTogether);
+}
+
+void UI_ScrollButton::Draw(Flags<ULong32> state, bool, float, float, RectT<float> const& rect,
+    PointT<float> const& contentOffset, bool isUpOrLeft, bool isVertical,
+    DrawButtonFace const& face, ColorChangeMap const*, Drawbot* drawbot,
+    boost::intrusive_ptr<ui::Theme> theme, bool)
+{
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
+
+    RectT<float> const body = InsetRect(rect, 1.f);
+    bool const down = state.IsSet(kControlStateDown);
+    if (state.IsClear(kControlStateDisabled) && (down || state.IsSet(kControlStateRollover))) {
+        // The arrow is parted from the track by a line and, for the first one, by a shade.
+        auto const fillBeside = [&](float distance, unsigned long long color) {
+            float const side = isUpOrLeft ? distance : -1 - distance;
+            RectT<float> const line = isVertical
+                ? RectT<float>(
+                    body.Left(), (isUpOrLeft ? body.Bottom() : body.Top()) + side, body.Width(), 1)
+                : RectT<float>(
+                    (isUpOrLeft ? body.Right() : body.Left()) + side, body.Top(), 1, body.Height());
+            utils::DrawRect(drawbot, line, theme->GetColor(color));
+        };
+        if (isUpOrLeft)
+            fillBeside(1, 129);
+        fillBeside(0, down ? 142 : 141);
+        utils::DrawGradient(drawbot, body, theme->GetColor(down ? 139 : 137),
+            theme->GetColor(down ? 140 : 138), 0.39f, 90);
+        utils::DrawGradient(drawbot, InsetRect(body, 1.f), theme->GetColor(down ? 135 : 133),
+            theme->GetColor(down ? 136 : 134), down ? 0.63f : 0.4f, 90);
+    }
+    face.Draw(state, body, contentOffset, drawbot, theme, nullptr);
+}
+
+void DrawScrollButton::Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<float> const&,
+    Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, ColorChangeMap const*) const
+{
+    ScSaveSurfaceState const saved(drawbot->GetSurface()); // the glyph changes the transform
+    utils::DrawArrowGlyph(
+        state.IsSet(kControlStateDisabled), mIsVertical, mIsUpOrLeft, rect, drawbot, theme);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,74 @@
+#include "zylui/sliders/UI_ScrollThumb.h"
+
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/sliders/UI_ScrollBar.h"
+#include "zylui/ui/InputCapture.h"
+
+namespace zylui::controls {
+
+using namespace drawbot;
+
+UI_ScrollThumb::UI_ScrollThumb(bool isVertical, bool arrowsTogether)
+    : mIsVertical(isVertical)
+    , mScrollButtonsTogether(arrowsTogether)
+{
+    UI_SetNodeID("UI_ScrollThumb");
+}
+
+bool UI_ScrollThumb::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    if (target == this)
+        SendHover(event);
+    return false;
+}
+
+bool UI_ScrollThumb::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRoleIndicator;
+    return true;
+}
+
+void UI_ScrollThumb::UI_Draw(Drawbot* drawbot) const
+{
+    auto const* const bar = ui::FindParentNodeOfType<UI_ScrollBar const>(this, /*allowNull=*/false);
+    Flags<ULong32> state = GetControlState(true);
+    if (bar->IsSliderThumbCaptured(ui::UI_NodeManager::GetConst()->GetInputCapture()))
+        state.Set(kControlStateDown);
+    Draw(state, GetDefaultAppearance(), GetStrokeSizes().first, GetCornerRadius(),
+        UI_GetLocalRectF(false), GetContentOffset(), mIsVertical, DrawScrollThumbButton(),
+        &GetColorChangeMap(), drawbot, UI_GetCurrentTheme(), mScrollButtonsTogether);
+}
+
+void UI_ScrollThumb::Draw(Flags<ULong32> state, bool, float, float, RectT<float> const& rect,
+    PointT<float> const& contentOffset, bool isVertical, DrawButtonFace const& face,
+    ColorChangeMap const*, Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, bool)
+{
+    static constexpr struct {
+        unsigned long long outline, rimBottom, rimTop, face;
+    } kLooks[] = {
+        {152, 146, 147, 143}, {153, 148, 149, 144}, // rollover
+        {154, 150, 151, 145}, // down
+    };
+    auto const& look = kLooks[state.IsSet(kControlStateDown) ? 2
+            : state.IsSet(kControlStateRollover)             ? 1
+                                                             : 0];
+
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
+    RectT<float> const shadow = isVertical
+        ? RectT<float>(rect.Left() + 1.5f, rect.Bottom(), rect.Width() - 3, 1)
+        : RectT<float>(rect.Right(), rect.Top() + 1.5f, 1, rect.Height() - 3);
+    utils::DrawRect(drawbot, shadow, theme->GetColor(129));
+    utils::DrawRect(drawbot, rect, theme->GetColor(look.outline));
+    utils::DrawGradient(drawbot, InsetRect(rect, 1.f), theme->GetColor(look.rimBottom),
+        theme->GetColor(look.rimTop), 0.39f, 90);
+    utils::DrawRect(drawbot, InsetRect(rect, 2.f), theme->GetColor(look.face));
+    face.Draw(state, rect, contentOffset, drawbot, theme, nullptr);
+}
+
+void DrawScrollThumbButton::Draw(Flags<ULong32>, RectT<float> const&, PointT<float> const&,
+    Drawbot*, boost::intrusive_ptr<ui::Theme>, ColorChangeMap const*) const
+{
+}
+
+} // namespace zylui::controls

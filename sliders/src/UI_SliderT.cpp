@@ -1,0 +1,423 @@
+#include "zylui/sliders/UI_SliderT.h"
+
+#include "SliderCaptures.h"
+#include "zylui/controls/UI_Button.h"
+#include "zylui/ui/KeyboardEvent.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+using ui::PointerEvent;
+using ui::UI_NodeManager;
+using zylcore::geom::Clamp;
+using zylcore::geom::RoundToInt;
+using zylcore::utility::HoldIfCounted;
+
+template <class T>
+UI_SliderT<T>::UI_SliderT(bool horizontal)
+    : mHorizontal(horizontal)
+{
+    UI_SetNodeID("UI_SliderT");
+}
+
+// The value
+
+template <class T> void UI_SliderT<T>::SetValueRange(Range range)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (SetKnownValue(range, mValueRange))
+        UpdateThumb();
+}
+
+template <class T> void UI_SliderT<T>::SetExtent(Range extent)
+{
+    if (!SetAndInvalidateIfChanged(*this, extent, mExtent))
+        return;
+    this->ClearSegments();
+    UpdateThumb();
+}
+
+template <class T> void UI_SliderT<T>::SetTicks(std::vector<float> const& ticks)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (!SetKnownValue(ticks, mTicks))
+        return;
+    UpdateThumb();
+    if (!mTicks.empty())
+        mSnapToIntegralValues = false;
+}
+
+template <class T> void UI_SliderT<T>::SetSnapOnTicks(bool snap)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (SetKnownValue(snap, mSnapOnTicks))
+        UpdateThumb();
+}
+
+template <class T> void UI_SliderT<T>::SetSnapToIntegralValues(bool snap)
+{
+    mSnapToIntegralValues = snap;
+    if (snap)
+        SetAndInvalidateIfChanged(*this, {}, mTicks);
+}
+
+template <class T> T UI_SliderT<T>::GetDefaultScrollSize(bool page) const
+{
+    T size = mValueRange.second - mValueRange.first;
+    if (size == 0)
+        size = (mExtent.second - mExtent.first) / 5;
+    return page ? size : size / 10;
+}
+
+template <class T> T UI_SliderT<T>::GetScrollSize(bool page) const
+{
+    T const size = page ? mPageSize : mLineSize;
+    return size == 0 ? GetDefaultScrollSize(page) : size;
+}
+
+// Keeps the range within the extent and on whole numbers.
+template <class T> auto UI_SliderT<T>::MoveRange(Range range, T delta) const -> Range
+{
+    auto const [lowest, highest] = mExtent;
+    delta =
+        delta > 0 ? std::min(delta, highest - range.second) : std::max(delta, lowest - range.first);
+    auto const move = [&, least = lowest, most = highest](T end) {
+        double moved = end + delta;
+        if (mSnapToIntegralValues) {
+            bool const isLine = std::abs(delta) == mLineSize;
+            moved = !isLine ? std::floor(moved + 0.5)
+                : delta < 0 ? std::ceil(moved)
+                            : std::floor(moved);
+        }
+        return Clamp(least, static_cast<T>(moved), most);
+    };
+    return {move(range.first), move(range.second)};
+}
+
+template <class T> bool UI_SliderT<T>::OffsetScroll(T delta)
+{
+    if (delta == 0 || std::isnan(delta))
+        return false;
+    auto const keepAlive = HoldIfCounted(this);
+    Range const before = mValueRange;
+    SetValueRange(MoveRange(before, delta));
+    return mValueRange != before;
+}
+
+template <class T> void UI_SliderT<T>::Scroll(bool backward, bool page, T count)
+{
+    T const distance = GetScrollSize(page) * count;
+    OffsetScroll(backward ? -distance : distance);
+}
+
+template <class T> template <class Change> void UI_SliderT<T>::ChangeByUser(Change change)
+{
+    Range const before = mValueRange;
+    ScBeginAndEndInteractiveChange scope(this);
+    change();
+    if (mValueRange == before)
+        return;
+    FinishedUserChange();
+    ContinueInteractiveChange(Flags<unsigned char>());
+    scope.Finish();
+}
+
+template <class T> void UI_SliderT<T>::DoScroll(bool backward, bool page, T count)
+{
+    ChangeByUser([=] { Scroll(backward, page, count); });
+}
+
+// The thumb
+
+template <class T> void UI_SliderT<T>::InstallSliderThumb(UI_ControlView* thumb)
+{
+    boost::intrusive_ptr<ui::UI_Node> const old = ChildSize() ? ChildGet(0) : nullptr;
+    ChildInsert(ChildBegin(), thumb);
+    if (old)
+        ChildRemove(old);
+}
+
+template <class T> UI_ControlView* UI_SliderT<T>::GetSliderThumb()
+{
+    return ChildGetAs<UI_ControlView>(0, /*plain=*/false);
+}
+
+template <class T> UI_ControlView const* UI_SliderT<T>::GetSliderThumb() const
+{
+    return ChildGetAs<UI_ControlView>(0, /*plain=*/false);
+}
+
+template <class T> void UI_SliderT<T>::SetThumbSize(double width, double height)
+{
+    RectT<float> frame = GetThumbRect();
+    frame.SetWidth(static_cast<float>(width)).SetHeight(static_cast<float>(height));
+    GetSliderThumb()->UI_SetLocalRectF(frame);
+    mAutoThumbSize = false;
+    UpdateThumb();
+}
+
+template <class T> RectT<float> UI_SliderT<T>::GetThumbRect() const
+{
+    return GetSliderThumb()->UI_GetLocalRectF(true);
+}
+
+template <class T> RectT<float> UI_SliderT<T>::GetSlideableRect() const
+{
+    return UI_GetLocalRectF(false);
+}
+
+template <class T> float UI_SliderT<T>::GetMinThumbSize() const
+{
+    RectT<float> const track = GetSlideableRect();
+    return mHorizontal ? track.Height() : track.Width();
+}
+
+template <class T> bool UI_SliderT<T>::IsSlideable() const
+{
+    return IsValueKnown() && mExtent.first <= mValueRange.first
+        && mValueRange.second <= mExtent.second && mValueRange != mExtent
+        && mExtent.first < mExtent.second;
+}
+
+template <class T> T UI_SliderT<T>::GetFreeLength() const
+{
+    return (mExtent.second - mExtent.first) - (mValueRange.second - mValueRange.first);
+}
+
+template <class T> T UI_SliderT<T>::GetThumbPercent() const
+{
+    if (this->HasSegments())
+        return this->ModelValueToSliderValue(mValueRange.first);
+    T const free = GetFreeLength();
+    return free > 0 ? Clamp<T>(0, (mValueRange.first - mExtent.first) / free, 1) : 0;
+}
+
+template <class T> RectT<float> UI_SliderT<T>::GetCalculatedThumbRect(T percent) const
+{
+    RectT<float> const track = GetSlideableRect();
+    float const trackLength = AlongTrack(track.GetSize());
+    if (!mAutoThumbSize) {
+        PointT<float> const size = GetThumbRect().GetSize();
+        auto const way = static_cast<float>(percent * (trackLength - AlongTrack(size)));
+        return mHorizontal ? RectT<float>({track.Left() + way, track.Bottom() - size.y}, size)
+                           : RectT<float>({track.Left(), track.Top() + way}, size);
+    }
+    if (!IsSlideable())
+        return {};
+
+    T const part = (mValueRange.second - mValueRange.first) / (mExtent.second - mExtent.first);
+    float const length = std::max<float>(RoundToInt(part * trackLength), GetMinThumbSize());
+    float const start =
+        RoundToInt(percent * (trackLength - length) + AlongTrack(track.GetOrigin()));
+    return mHorizontal ? RectT<float>(start, track.Top(), length, track.Height())
+                       : RectT<float>(track.Left(), start, track.Width(), length);
+}
+
+template <class T> void UI_SliderT<T>::UpdateThumb()
+{
+    UI_ControlView* const thumb = GetSliderThumb();
+    bool const fits = !mAutoThumbSize
+        || (IsSlideable() && GetMinThumbSize() * 1.5f <= AlongTrack(GetSlideableRect().GetSize()));
+    if (fits)
+        thumb->UI_SetLocalRectF(GetCalculatedThumbRect(GetThumbPercent()));
+    thumb->UI_Show(fits);
+}
+
+template <class T>
+bool UI_SliderT<T>::IsSliderThumbCaptured(boost::intrusive_ptr<ui::InputCapture> capture) const
+{
+    return dynamic_cast<SliderThumbCapture<T>*>(capture.get()) && capture->GetNode() == this;
+}
+
+// Dragging
+
+template <class T> T UI_SliderT<T>::GetNearestTick(T value) const
+{
+    T const length = mExtent.second - mExtent.first;
+    T const percent = (value - mExtent.first) / length;
+    auto nearest = mTicks.begin();
+    for (auto tick = nearest + 1; tick != mTicks.end(); ++tick) {
+        if (std::abs(*tick - percent) <= std::abs(*nearest - percent))
+            nearest = tick;
+    }
+    return *nearest * length + mExtent.first;
+}
+
+template <class T>
+void UI_SliderT<T>::DoScrollThumb(
+    PointT<float> const& offset, Flags<unsigned char> modifiers, Range startValue)
+{
+    float const travel =
+        AlongTrack(GetSlideableRect().GetSize()) - AlongTrack(GetThumbRect().GetSize());
+    T const free = GetFreeLength();
+    if (!(travel > 0 && free > 0))
+        return;
+
+    auto const keepAlive = HoldIfCounted(this);
+    Range const before = mValueRange;
+    Range value = startValue;
+    if (T const way = AlongTrack(offset) / travel; way != 0) {
+        T delta = this->HasSegments()
+            ? this->SliderValueToModelValue(way + this->ModelValueToSliderValue(value.first))
+                - value.first
+            : way * free;
+        T const line = GetEffectiveLineSize();
+        if (mSnapLinesOnThumbScroll && line != 0)
+            delta = std::round(delta / line) * line;
+        value = MoveRange(value, delta);
+        if (!mTicks.empty() && mSnapOnTicks
+            && (!mDoSnapToTicks || !*mDoSnapToTicks || (*mDoSnapToTicks)(modifiers)))
+            value.first = value.second = GetNearestTick(value.first);
+    }
+    SetValueRange(value);
+    if (mValueRange != before)
+        ContinueInteractiveChange(modifiers);
+}
+
+template <class T>
+void UI_SliderT<T>::ScrollToMousePosition(
+    PointT<float> const& position, Flags<unsigned char> modifiers)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    Range const before = mValueRange;
+    T const length = before.second - before.first;
+    T const lowest = mExtent.first;
+    Range const start(lowest, std::isnan(length) ? lowest : lowest + length);
+    SetValueRange(start);
+    DoScrollThumb(position - GetThumbRect().GetCenter(), modifiers, start);
+    if (start != before && mValueRange == start)
+        ContinueInteractiveChange(modifiers); // otherwise it was sent
+}
+
+// The mouse
+
+template <class T>
+bool UI_SliderT<T>::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    if (IsDisabled())
+        return false;
+
+    SendHover(event);
+    if (event.IsAction(PointerEvent::kActionDown)
+        && event.IsButton(ui::kLeftButton | ui::kRightButton))
+        return Press(target, event);
+    if (!event.IsAction(PointerEvent::kActionWheel) || event.GetMouseWheelDelta() == 0)
+        return false;
+    TurnWheel(event);
+    return true;
+}
+
+template <class T> bool UI_SliderT<T>::IsOnOverhang(PointT<float> const& point) const
+{
+    float const overhang = AlongTrack(GetThumbRect().GetSize()) * mSlideableDrawInsetPercent;
+    float const place = AlongTrack(point);
+    return place <= overhang || place >= AlongTrack(UI_GetLocalRectF(false).GetSize()) - overhang;
+}
+
+template <class T> bool UI_SliderT<T>::Press(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    if (UI_WantsKeyboardFocus())
+        UI_GainKeyboardFocus(ui::kFocusMouse);
+    UI_ControlView const* const thumb = GetSliderThumb();
+    bool const isOnThumb = target == thumb;
+    if (!isOnThumb && target != this)
+        return false;
+    if (IsDisabled())
+        return true; // by what followed from the loss of the focus elsewhere
+
+    bool const isRightClick = event.IsButton(ui::kRightButton)
+        || (mAltIsRightClick && !isOnThumb && event.GetModKey().IsSet(ui::kModKeyAlt));
+    SliderBackgroundClickBehavior const behavior =
+        isRightClick ? mRightClickBehavior : mLeftClickBehavior;
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    if (isOnThumb) {
+        if (!isRightClick || behavior != kSliderBackgroundClick_None)
+            manager->BeginInputCapture(new SliderThumbCapture<T>(this, event, /*jump=*/false));
+        return true;
+    }
+
+    if (mIgnoreOverhangClicks && IsOnOverhang(event.GetPosition()))
+        return true;
+    if (behavior == kSliderBackgroundClick_JumpToClick) {
+        manager->BeginInputCapture(new SliderThumbCapture<T>(this, event, /*jump=*/true));
+    } else if (behavior == kSliderBackgroundClick_Page && thumb->UI_IsShown()) {
+        bool const backward =
+            AlongTrack(event.GetPosition()) < AlongTrack(GetThumbRect().GetCenter());
+        manager->BeginInputCapture(new SliderPagingCapture<T>(
+            this, backward, UI_Button::GetDefaultButtonRepeatInterval(), event));
+    }
+    return true;
+}
+
+template <class T> void UI_SliderT<T>::TurnWheel(ui::MouseEvent const& event)
+{
+    auto lines = static_cast<T>(event.GetMouseWheelDelta());
+    Flags<unsigned char> const modifiers = event.GetModKey();
+    if (mShiftIsFactor && modifiers.IsSet(ui::kModKeyShift))
+        lines *= mShiftIncrement;
+    if (mCmdIsFactor && modifiers.IsSet(ui::kModKeyControl))
+        lines *= mCmdIncrement;
+    if (mOptionIsFactor && modifiers.IsSet(ui::kModKeyAlt))
+        lines *= mOptionIncrement;
+    DoScroll((lines > 0) != mKeyboardAlternateIncrement, /*page=*/false, std::abs(lines));
+}
+
+// The keyboard
+
+template <class T>
+bool UI_SliderT<T>::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    if (IsDisabled())
+        return false;
+    if (!event.IsActionKeyDown())
+        return UI_InteractiveControlView::UI_DoKeyboardEvent(target, event);
+
+    bool const isLeft = event.CompareCode(ui::kKeyCodeLeftArrow);
+    bool const isUp = event.CompareCode(ui::kKeyCodeUpArrow);
+    bool const isDown = event.CompareCode(ui::kKeyCodeDownArrow);
+    if (isLeft || isUp || isDown || event.CompareCode(ui::kKeyCodeRightArrow)) {
+        bool const backward = isLeft || (mHorizontal ? isDown : isUp);
+        DoScroll(
+            backward != mKeyboardAlternateIncrement, event.GetModKey().IsSet(ui::kModKeyShift), 1);
+        return true;
+    }
+
+    T const length = mValueRange.second - mValueRange.first;
+    Range end = mValueRange;
+    if (event.CompareCode(ui::kKeyCodeHome))
+        end = {mExtent.first, mExtent.first + length};
+    else if (event.CompareCode(ui::kKeyCodeEnd))
+        end = {mExtent.second - length, mExtent.second};
+    if (end == mValueRange)
+        return UI_InteractiveControlView::UI_DoKeyboardEvent(target, event);
+    ChangeByUser([=] { SetValueRange(end); });
+    return true;
+}
+
+// What follows from changes elsewhere
+
+template <class T> void UI_SliderT<T>::UI_SizeChanged(RectT<float> const& bounds)
+{
+    UpdateThumb();
+    UI_InteractiveControlView::UI_SizeChanged(bounds);
+}
+
+template <class T> void UI_SliderT<T>::UI_FocusChanged(ui::FocusChangeReason reason)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_InteractiveControlView::UI_FocusChanged(reason);
+    GetSliderThumb()->UI_InvalidateAll(); // it shows the focus
+}
+
+template <class T> void UI_SliderT<T>::KnownValueStateChanged()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_InteractiveControlView::KnownValueStateChanged();
+    UpdateThumb();
+}
+
+template class UI_SliderT<float>;
+template class UI_SliderT<double>;
+
+} // namespace zylui::controls

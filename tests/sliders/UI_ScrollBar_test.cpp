@@ -1,0 +1,187 @@
+#include "zylui/sliders/UI_ScrollBar.h"
+
+#include "support/SliderTest.h"
+#include "zylui/sliders/UI_ScrollButton.h"
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+using Value = std::pair<float, float>;
+
+namespace {
+
+constexpr Flags<ULong32> kHorizontal(kScrollBarHorizontal);
+
+class UI_ScrollBarTest : public SliderTest {
+protected:
+    UI_ScrollBarTest()
+    {
+        bar->SetExtent({0, 100});
+        bar->SetValue({10, 30}); // the thumb lies between 32 and 66 and can go 136
+    }
+
+    ui::UI_Node& GetArrow(bool first) { return *bar->ChildGet(first ? 1 : 2); }
+
+    boost::intrusive_ptr<UI_ScrollBar> bar = Show(new UI_ScrollBar(kHorizontal), {10, 10, 200, 13});
+};
+
+} // namespace
+
+TEST_F(UI_ScrollBarTest, TheThumbHasTheRoomThatTheArrowsLeave)
+{
+    struct {
+        char const* name;
+        ULong32 flags;
+        PointT<float> size;
+        bool together;
+        RectT<float> room;
+    } const cases[] = {
+        {"apart", kScrollBarHorizontal, {200, 13}, false, {15, 0, 170, 13}},
+        {"together", kScrollBarHorizontal, {200, 13}, true, {0, 0, 170, 13}},
+        {"vertical", kScrollBarVertical, {13, 200}, false, {0, 15, 13, 170}},
+        {"vertical, together", kScrollBarVertical, {13, 200}, true, {0, 0, 13, 170}},
+        {"too short for both", kScrollBarHorizontal, {20, 13}, false, {10, 0, 0, 13}},
+        {"without arrows", kScrollBarHorizontal | kScrollBarNoArrows, {200, 13}, false,
+            {0, 0, 200, 13}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const other =
+            Show(new UI_ScrollBar(Flags<ULong32>(c.flags)), RectT<float>({0, 50}, c.size));
+        other->SetScrollButtonsTogether(c.together);
+        EXPECT_EQ(other->GetSlideableRect(), c.room);
+    }
+}
+
+TEST_F(UI_ScrollBarTest, EachWayToScrollIsOneChange)
+{
+    bar->SetWantsKeyboardFocus(true);
+    Listen(*bar);
+
+    Click(GetArrow(false));
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("begin 10-30", "continue 12-32", "finish 12-32", "changed 12-32"));
+
+    MoveTo(*bar, {100, 5});
+    desk.Wheel(1);
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("begin 12-32", "changed 10-30", "continue 10-30", "finish 10-30"));
+
+    Click(*bar, {150, 5});
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("begin 10-30", "continue 30-50", "finish 30-50", "changed 30-50"));
+
+    desk.Press(VK_LEFT, {VK_SHIFT});
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("begin 30-50", "changed 10-30", "continue 10-30", "finish 10-30"));
+
+    HoldAt(*bar, {40, 5});
+    MoveTo(*bar, {57, 5});
+    MoveTo(*bar, {40, 50}); // beside the bar, and back where the drag began
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre(
+            "begin 10-30", "continue 20-40", "continue 10-30", "finish 10-30", "changed 10-30"));
+}
+
+TEST_F(UI_ScrollBarTest, HoldingTheMouseGoesOn)
+{
+    HoldAt(GetArrow(true), {5, 5});
+    desk.Advance(240);
+    EXPECT_EQ(bar->GetValue(), Value(10, 30));
+    desk.Advance(1000);
+    EXPECT_EQ(bar->GetValue(), Value(0, 20)) << "to the end and not past it";
+    desk.Release(VK_LBUTTON);
+
+    HoldAt(*bar, {100, 5});
+    EXPECT_EQ(bar->GetValue(), Value(20, 40));
+    MoveTo(*bar, {100, 50});
+    desk.Advance(1000);
+    EXPECT_EQ(bar->GetValue(), Value(20, 40)) << "beside the bar";
+    MoveTo(*bar, {100, 5});
+    desk.Advance(1000);
+    EXPECT_EQ(bar->GetValue(), Value(40, 60)) << "until the thumb is under the pointer";
+}
+
+TEST_F(UI_ScrollBarTest, HomeAndEndShowTheEndsOfTheContent)
+{
+    bar->SetWantsKeyboardFocus(true);
+    bar->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Press(VK_END);
+    EXPECT_EQ(bar->GetValue(), Value(80, 100));
+    desk.Press(VK_HOME);
+    EXPECT_EQ(bar->GetValue(), Value(0, 20));
+}
+
+TEST_F(UI_ScrollBarTest, ItHasNoThumbWhenAllIsVisible)
+{
+    bar->SetValue({0, 100});
+    EXPECT_FALSE(bar->ChildGet(0)->UI_IsShown());
+    EXPECT_TRUE(GetArrow(true).UI_IsDisabled());
+    EXPECT_TRUE(GetArrow(false).UI_IsDisabled());
+
+    bar->SetExtent({0, 200});
+    EXPECT_TRUE(bar->ChildGet(0)->UI_IsShown());
+    EXPECT_FALSE(GetArrow(true).UI_IsDisabled());
+}
+
+TEST_F(UI_ScrollBarTest, AssistiveProgramsHearThePositionInPercent)
+{
+    UTF16String value;
+    bar->SetValue({25, 75});
+    EXPECT_TRUE(bar->Acc_GetValue(value));
+    EXPECT_EQ(value, L"25");
+    bar->SetExtent({5, 5});
+    EXPECT_TRUE(bar->Acc_GetValue(value));
+    EXPECT_EQ(value, L"0");
+}
+
+TEST_F(UI_ScrollBarTest, AListenerMayCloseIt)
+{
+    struct {
+        char const* name;
+        PointT<float> point;
+    } const cases[] = {{"arrow", {190, 5}}, {"page", {150, 5}}, {"thumb", {40, 5}}};
+    for (auto const& c : cases) {
+        for (int const when : {0, 1, 2}) {
+            SCOPED_TRACE(testing::Message() << c.name << " in phase " << when);
+            auto closing = Show(new UI_ScrollBar(kHorizontal), {10, 50, 200, 13});
+            closing->SetExtent({0, 100});
+            closing->SetValue({10, 30});
+            bool closed = false;
+            closing->NotifyWhenChangedInteractively(
+                MakeMessageHandler<UI_InteractiveControlChangedMessage>([&](auto* message) {
+                    if (message->GetChangeMessage() == when && closing) {
+                        content->ChildRemove(closing);
+                        closing = nullptr;
+                        closed = true;
+                    }
+                }));
+            POINT const start = OnScreen(*closing, c.point);
+            desk.MoveTo(start);
+            desk.Hold(VK_LBUTTON);
+            desk.MoveTo({start.x + 3, start.y});
+            desk.Advance(1000);
+            desk.Release(VK_LBUTTON);
+            EXPECT_TRUE(closed);
+            EXPECT_FALSE(manager.HasInputCapture());
+        }
+    }
+}
+
+TEST_F(UI_ScrollBarTest, NewArrowsTakeThePlaceOfTheOldOnes)
+{
+    boost::intrusive_ptr<ui::UI_Node> const old = bar->ChildGet(2);
+    bar->InstallScrollButtons(
+        new UI_ScrollButton(true, false, false), new UI_ScrollButton(false, false, false));
+    EXPECT_EQ(bar->ChildSize(), 3u);
+    Click(GetArrow(false));
+    EXPECT_EQ(bar->GetValue(), Value(12, 32));
+
+    content->ChildPushBack(old);
+    Click(*old);
+    EXPECT_EQ(bar->GetValue(), Value(12, 32));
+}
+
+} // namespace zylui::controls
