@@ -43,12 +43,21 @@ bool ApplyMask(HDC dc, HICON icon, int width, int height, DWORD* pixels)
         return false;
     ScOwnedBitmap const mask(parts.hbmMask);
     ScOwnedBitmap const color(parts.hbmColor);
-    std::vector<DWORD> masked(static_cast<std::size_t>(width) * height);
-    BITMAPINFO info = MakeHeader(width, height);
-    if (GetDIBits(dc, mask.Get(), 0, height, masked.data(), &info, DIB_RGB_COLORS) < height)
+    BITMAP size = {};
+    if (!GetObjectW(mask.Get(), sizeof size, &size))
         return false;
-    std::transform(masked.begin(), masked.end(), pixels, pixels,
-        [](DWORD isOut, DWORD pixel) { return isOut & ~kOpaque ? 0 : pixel | kOpaque; });
+    std::vector<DWORD> masked(static_cast<std::size_t>(size.bmWidth) * size.bmHeight);
+    BITMAPINFO info = MakeHeader(size.bmWidth, size.bmHeight);
+    if (GetDIBits(dc, mask.Get(), 0, size.bmHeight, masked.data(), &info, DIB_RGB_COLORS)
+        < size.bmHeight)
+        return false;
+    for (int y = 0; y < height; ++y) {
+        auto const* const row = &masked[size.bmWidth * (y * size.bmHeight / height)];
+        for (int x = 0; x < width; ++x, ++pixels) {
+            bool const isOut = (row[x * size.bmWidth / width] & ~kOpaque) != 0;
+            *pixels = isOut ? 0 : *pixels | kOpaque;
+        }
+    }
     return true;
 }
 

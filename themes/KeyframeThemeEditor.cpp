@@ -146,7 +146,7 @@ void KeyframeThemeEditor::DoSetFontSizeScheme(unsigned long long scheme)
     Theme::DoSetFontSizeScheme(scheme);
     for (auto const& [id, track] : mFontSizeTracks) {
         auto const size = track.find(scheme);
-        if (id < GetFontCount() && size != track.end())
+        if (size != track.end())
             SetFontSize(id, size->second);
     }
 }

@@ -167,7 +167,8 @@ UTF16String const& Theme::GetFontName(unsigned long long id) const
 
 void Theme::SetFontName(unsigned long long id, UTF16String const& name)
 {
-    mFontNames.at(id) = name;
+    if (id < mFontNames.size())
+        mFontNames[id] = name;
 }
 
 float Theme::GetFontSize(unsigned long long id) const
@@ -177,7 +178,8 @@ float Theme::GetFontSize(unsigned long long id) const
 
 void Theme::SetFontSize(unsigned long long id, float size)
 {
-    mFontSizes.at(id) = size;
+    if (id < mFontSizes.size())
+        mFontSizes[id] = size;
 }
 
 void Theme::InstallThemeChangedFunction(ThemeChangedFunction function)

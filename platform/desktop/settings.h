@@ -33,6 +33,7 @@ struct SystemSettings {
     bool subpixelFonts = false;
     UINT wheelScrollLines = 3;
 
+    HICON fileIcon = nullptr; // the next one of a path, if not our own
     std::deque<DialogAnswer> dialogAnswers; // the next one first; none: the window opens
 };
 

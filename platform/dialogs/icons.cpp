@@ -1,5 +1,6 @@
 #include "platform/dialogs/icons.h"
 
+#include "platform/desktop/settings.h"
 #include "platform/gdi/gdi.h"
 
 #include <algorithm>
@@ -7,6 +8,7 @@
 #include <gdk-pixbuf/gdk-pixbuf.h>
 #include <iterator>
 #include <memory>
+#include <utility>
 
 namespace {
 
@@ -72,8 +74,10 @@ DWORD_PTR SHGetFileInfoW(LPCWSTR path, DWORD attributes, SHFILEINFOW* info, UINT
             return 0;
         isFolder = std::filesystem::is_directory(status);
     }
-    info->hIcon =
-        MakeIcon(isFolder ? SIID_FOLDER : SIID_DOCNOASSOC, (flags & SHGFI_SMALLICON) != 0);
+    info->hIcon = std::exchange(platform::GetSystemSettings().fileIcon, nullptr);
+    if (!info->hIcon)
+        info->hIcon =
+            MakeIcon(isFolder ? SIID_FOLDER : SIID_DOCNOASSOC, (flags & SHGFI_SMALLICON) != 0);
     return info->hIcon != nullptr;
 }
 

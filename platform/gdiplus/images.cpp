@@ -99,17 +99,54 @@ void NoteLastRow(GdkPixbufLoader*, int, int y, int, int height, int* lastRow)
     *lastRow = std::max(*lastRow, y + height);
 }
 
+// Goes from one segment to the next and through the coded pixels, to the marker at the end.
+bool IsWholeJpeg(std::vector<BYTE> const& bytes)
+{
+    for (std::size_t i = 2; i + 1 < bytes.size(); ++i) {
+        BYTE const marker = bytes[i] == 0xFF ? bytes[i + 1] : BYTE{0};
+        if (marker == 0xD9)
+            return true;
+        bool const hasSegment = marker >= 0xC0 && marker != 0xFF && (marker & 0xF8) != 0xD0;
+        if (hasSegment && i + 3 < bytes.size())
+            i += 1 + (bytes[i + 2] << 8 | bytes[i + 3]);
+    }
+    return false;
+}
+
+bool IsWholeBmp(std::vector<BYTE> const& bytes)
+{
+    auto const read = [&](std::size_t place) {
+        DWORD number = 0;
+        std::memcpy(&number, &bytes[place], sizeof number);
+        return number;
+    };
+    bool const saysItsSize = read(14) >= 40; // older headers are shorter
+    return read(10) + std::uint64_t{saysItsSize ? read(34) : 0} <= bytes.size();
+}
+
+// The loader itself fills up what is missing of these files.
+bool BreaksOff(std::vector<BYTE> const& bytes)
+{
+    constexpr std::size_t kBmpHeaders = 54;
+    if (bytes.size() < kBmpHeaders)
+        return false; // which the loader notices
+    return (bytes[0] == 0xFF && bytes[1] == 0xD8 && !IsWholeJpeg(bytes))
+        || (bytes[0] == 'B' && bytes[1] == 'M' && !IsWholeBmp(bytes));
+}
+
 // Answers null for bytes that are no picture, or only the beginning of one.
 GdkPixbuf* Decode(GdkPixbufLoader* loader, IStream& stream)
 {
     g_signal_connect(loader, "size-prepared", G_CALLBACK(RefuseHuge), nullptr);
     int lastRow = 0;
     g_signal_connect(loader, "area-updated", G_CALLBACK(NoteLastRow), &lastRow);
+    std::vector<BYTE> bytes;
     BYTE buffer[16384];
     ULONG count = 0;
-    bool good = true;
-    while (good && SUCCEEDED(stream.Read(buffer, sizeof buffer, &count)) && count > 0)
-        good = gdk_pixbuf_loader_write(loader, buffer, count, nullptr);
+    while (SUCCEEDED(stream.Read(buffer, sizeof buffer, &count)) && count > 0)
+        bytes.insert(bytes.end(), buffer, buffer + count);
+    bool good = !bytes.empty() && !BreaksOff(bytes)
+        && gdk_pixbuf_loader_write(loader, bytes.data(), bytes.size(), nullptr);
     good = gdk_pixbuf_loader_close(loader, nullptr) && good;
     auto* const picture = good ? gdk_pixbuf_loader_get_pixbuf(loader) : nullptr;
     // The end may be missing without an error.

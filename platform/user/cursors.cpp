@@ -17,7 +17,7 @@ constexpr int kStockSize = 32;
 struct Cursor : HandleObject {
     UINT stock = 0; // the number of the desktop's own, which have no picture here
     std::shared_ptr<BitmapObject> mask;
-    std::shared_ptr<BitmapObject> colour; // its alpha alone says where the cursor shows
+    std::shared_ptr<BitmapObject> colour; // its alpha says where the cursor shows, if it has any
     POINT hotSpot = {};
     bool isIcon = false;
 };
@@ -44,14 +44,32 @@ DWORD MultiplyByAlpha(DWORD pixel)
     return alpha << 24 | channel(16) | channel(8) | channel(0);
 }
 
+bool HasAlpha(cairo_surface_t* pixels)
+{
+    auto const [width, height] = GetSize(pixels);
+    for (int y = 0; y < height; ++y) {
+        auto const* const row = GetRow(pixels, y);
+        if (std::any_of(row, row + width, [](DWORD pixel) { return pixel >> 24 != 0; }))
+            return true;
+    }
+    return false;
+}
+
 Pixels MakePicture(Cursor const& cursor)
 {
     auto* const source = cursor.colour->pixels.get();
     auto const [width, height] = GetSize(source);
     Pixels picture(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height));
-    for (int y = 0; y < height; ++y)
-        std::transform(GetRow(source, y), GetRow(source, y) + width, GetRow(picture.get(), y),
-            MultiplyByAlpha);
+    bool const hasAlpha = HasAlpha(source);
+    for (int y = 0; y < height; ++y) {
+        auto const* const colors = GetRow(source, y);
+        auto* const target = GetRow(picture.get(), y);
+        if (hasAlpha)
+            std::transform(colors, colors + width, target, MultiplyByAlpha);
+        else
+            std::transform(colors, colors + width, GetRow(cursor.mask->pixels.get(), y), target,
+                [](DWORD color, DWORD isOut) { return isOut & 0xFFFFFF ? 0 : 0xFF000000 | color; });
+    }
     cairo_surface_mark_dirty(picture.get());
     return picture;
 }
@@ -146,7 +164,12 @@ HICON CreateIconIndirect(ICONINFO* info)
     cursor->colour = Find<BitmapObject>(info->hbmColor);
     cursor->hotSpot = {static_cast<LONG>(info->xHotspot), static_cast<LONG>(info->yHotspot)};
     cursor->isIcon = info->fIcon;
-    return cursor->mask && cursor->colour ? MakeHandle<HICON>(cursor) : nullptr;
+    if (!cursor->mask || !cursor->colour)
+        return nullptr;
+    auto const maskSize = GetSize(cursor->mask->pixels.get());
+    auto const size = GetSize(cursor->colour->pixels.get());
+    bool const fits = maskSize.cx == size.cx && maskSize.cy == size.cy;
+    return fits ? MakeHandle<HICON>(cursor) : nullptr;
 }
 
 BOOL DestroyIcon(HICON icon)
@@ -171,7 +194,18 @@ BOOL DrawIconEx(HDC dc, int x, int y, HICON icon, int width, int height, UINT, H
     cairo_translate(cairo.get(), x, y);
     cairo_scale(
         cairo.get(), width ? double(width) / size.cx : 1, height ? double(height) / size.cy : 1);
-    cairo_set_source_surface(cairo.get(), picture.get(), 0, 0);
-    cairo_paint(cairo.get());
+    if (auto* const colors = cursor->colour->pixels.get(); HasAlpha(colors)) {
+        cairo_set_source_surface(cairo.get(), picture.get(), 0, 0);
+        cairo_paint(cairo.get());
+    } else {
+        // The system leaves no alpha where it draws such an icon, and no soft edges.
+        std::unique_ptr<cairo_pattern_t, Releaser<cairo_pattern_destroy>> const mask(
+            cairo_pattern_create_for_surface(picture.get()));
+        cairo_pattern_set_filter(mask.get(), CAIRO_FILTER_NEAREST);
+        cairo_set_source_surface(cairo.get(), colors, 0, 0);
+        cairo_pattern_set_filter(cairo_get_source(cairo.get()), CAIRO_FILTER_NEAREST);
+        cairo_set_operator(cairo.get(), CAIRO_OPERATOR_SOURCE);
+        cairo_mask(cairo.get(), mask.get());
+    }
     return TRUE;
 }

@@ -1,4 +1,5 @@
 #include "support/Canvas.h"
+#include "support/Jpeg.h"
 #include "zylui/drawbot/IMemoryStream.h"
 
 #include <gmock/gmock.h>
@@ -45,6 +46,18 @@ TEST_F(ImagesTest, DecodesPicturesAndRefusesTheRest)
     EXPECT_EQ(Decode("no picture", 10), UnknownImageFormat);
     EXPECT_EQ(Decode(kPng, 44), UnknownImageFormat);
     EXPECT_NE(Decode(kPng, 0), Ok);
+
+    auto const jpeg = MakeJpeg();
+    EXPECT_EQ(Decode(jpeg.data(), jpeg.size()), Ok);
+    EXPECT_NE(Decode(jpeg.data(), jpeg.size() - 2), Ok);
+    EXPECT_EQ(Decode((jpeg + "more").data(), jpeg.size() + 4), Ok);
+
+    // A row of two red pixels, filled up to eight bytes
+    BYTE const bmp[] = {'B', 'M', 62, 0, 0, 0, 0, 0, 0, 0, 54, 0, 0, 0, 40, 0, 0, 0, 2, 0, 0, 0, 1,
+        0, 0, 0, 1, 0, 24, 0, 0, 0, 0, 0, 8, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0,
+        0, 0, 0, 255, 0, 0, 255, 0, 0};
+    EXPECT_EQ(Decode(bmp, sizeof bmp), Ok);
+    EXPECT_NE(Decode(bmp, 58), Ok);
 
     // One bit for each pixel: a few bytes may ask for gigabytes.
     auto const makeBits = [](int size) {

@@ -1,5 +1,6 @@
 #include "zylui/resources/DrawbotImageResourceCache.h"
 
+#include "support/Jpeg.h"
 #include "support/NodeTest.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/drawbot/SurfaceP.h"
@@ -97,6 +98,21 @@ TEST_F(ImageCacheTest, WhatDoesNotDecodeIsAbsent)
         EXPECT_FALSE(cache.GetImage(bytes.data(), bytes.size(), nullptr, "Tool", kImageFilePNG, 1));
     }
     EXPECT_TRUE(Get(SomeResources({"Tool"}, png)));
+}
+
+TEST_F(ImageCacheTest, FileTypesHaveEntriesOfTheirOwn)
+{
+    auto const get = [&](std::string const& bytes) {
+        return cache.GetImage(
+            bytes.data(), bytes.size(), nullptr, "Tool", drawbot::kImageFileJPEG, 1);
+    };
+    auto const icon = Get(SomeResources({"Tool"}, png));
+    EXPECT_FALSE(get(MakeJpeg().substr(0, 130))); // breaks off
+    auto const photo = get(MakeJpeg());
+    ASSERT_TRUE(photo);
+    EXPECT_EQ(photo->GetWidth(), 8);
+    EXPECT_EQ(cache.FindImage(nullptr, "Tool", drawbot::kImageFileJPEG), photo);
+    EXPECT_EQ(cache.FindImage(nullptr, "Tool", kImageFilePNG), icon);
 }
 
 TEST_F(ImageCacheTest, SurfacesGetTheVersionThatSuitsThem)

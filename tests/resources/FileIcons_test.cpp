@@ -1,5 +1,6 @@
 #include "zylui/resources/FileIcons.h"
 
+#include "platform/testing/testdesk.h"
 #include "support/Picture.h"
 
 #include <set>
@@ -48,6 +49,30 @@ TEST_F(FileIconsTest, PathsHaveTheIconOfTheirKind)
     EXPECT_EQ(Draw(GetFilesystemIcon(supplier.get(), File(L"missing.txt"), 16, 16)), file);
     EXPECT_EQ(Draw(GetFilesystemIcon(supplier.get(), Dir(L"missing"), 16, 16)), folder);
     EXPECT_EQ(Draw(GetFilesystemIcon(supplier.get(), File(L"/"), 16, 16)), folder);
+}
+
+// Three red pixels and one that the mask leaves out, none with alpha
+TEST_F(FileIconsTest, OldIconsShowWhereTheirMaskAllows)
+{
+    platform::TestDesk desk;
+    for (int const size : {2, 4}) {
+        BITMAPINFO info = {};
+        info.bmiHeader = {sizeof info.bmiHeader, 2, -2, 1, 32, BI_RGB, 0, 0, 0, 0, 0};
+        void* bits = nullptr;
+        BYTE const mask[] = {0x00, 0, 0x40, 0};
+        ICONINFO icon = {TRUE, 0, 0, CreateBitmap(2, 2, 1, 1, mask),
+            CreateDIBSection(nullptr, &info, DIB_RGB_COLORS, &bits, nullptr, 0)};
+        std::fill_n(static_cast<DWORD*>(bits), 3, 0x00FF0000);
+        desk.settings.fileIcon = CreateIconIndirect(&icon);
+        DeleteObject(icon.hbmMask);
+        DeleteObject(icon.hbmColor);
+
+        auto const pixels =
+            Draw(GetFilesystemIcon(supplier.get(), zylcore::filesupport::File(L"/"), size, size));
+        EXPECT_EQ(pixels[0], 0xFFFF0000) << size;
+        EXPECT_EQ(pixels[48 * (size - 1)], 0xFFFF0000) << size;
+        EXPECT_EQ(pixels[48 * (size - 1) + size - 1], 0u) << size;
+    }
 }
 
 } // namespace

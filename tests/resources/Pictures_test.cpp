@@ -1,4 +1,5 @@
 #include "support/NodeTest.h"
+#include "zylcore/errors/Error.h"
 #include "zylui/drawbot/ImageP.h"
 #include "zylui/resources/Cursors.h"
 #include "zylui/resources/DrawbotImageResourceCache.h"
@@ -89,6 +90,18 @@ TEST_F(PicturesTest, AreThereInAllSizes)
             ExpectPixels({dark.c_str(), picture.width, picture.height}, ratio);
         }
     }
+}
+
+TEST_F(PicturesTest, AMissingOneIsNamedInTheError)
+{
+    std::vector<char> bytes;
+    try {
+        resources.GetBinary(L"SP_Nothing", L"png", &bytes);
+        FAIL();
+    } catch (zylcore::config::Error const& error) {
+        EXPECT_STREQ(error.what(), "Unable to access resource 'SP_Nothing' (type png)");
+    }
+    EXPECT_FALSE(manager.GetImage(nullptr, "SP_Nothing", drawbot::kImageFilePNG));
 }
 
 TEST_F(PicturesTest, CursorsHaveTheirSizesAndHotSpots)

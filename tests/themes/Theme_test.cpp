@@ -63,7 +63,18 @@ TEST_F(ThemeTest, UpdateRestoresItsOwnColorsOnly)
     EXPECT_EQ(theme.GetColor(500), kRed);
     EXPECT_EQ(theme.GetBrightness(), 0.9f);
     EXPECT_FALSE(theme.HasColor(501));
-    EXPECT_EQ(theme.GetFontName(99), theme.GetFontName(0));
+}
+
+TEST_F(ThemeTest, FontsItLacksLookLikeTheFirst)
+{
+    Theme theme(385, 3);
+    theme.SetFontName(0, L"Sans");
+    theme.SetFontSize(0, 14);
+    theme.SetFontName(3, L"Serif");
+    theme.SetFontSize(3, 20);
+    EXPECT_EQ(theme.GetFontName(3), L"Sans");
+    EXPECT_EQ(theme.GetFontSize(3), 14);
+    EXPECT_EQ(theme.GetFontSize(2), 11);
 }
 
 TEST_F(ThemeTest, ACloneHasListenersOfItsOwn)

@@ -54,6 +54,7 @@ public:
     virtual drawbot::ColorRGBA const& GetColor(unsigned long long id) const;
     void SetColor(unsigned long long id, drawbot::ColorRGBA const& color);
 
+    // Fonts that a theme lacks look like font 0 and cannot be set.
     virtual UTF16String const& GetFontName(unsigned long long id) const;
     void SetFontName(unsigned long long id, UTF16String const& name);
     virtual float GetFontSize(unsigned long long id) const;
@@ -74,8 +75,6 @@ public:
     IconType GetIconType() const; // by the colour of text
 
 protected:
-    unsigned long long GetFontCount() const { return mFontNames.size(); }
-
     virtual float DoGetBrightness() const;
     virtual void DoSetBrightness(float brightness);
     virtual void DoSetTinting(drawbot::ColorRGBA tint);
