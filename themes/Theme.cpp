@@ -99,7 +99,10 @@ bool Theme::RegisterTheme(ImmutableString const& name, boost::intrusive_ptr<Them
 boost::intrusive_ptr<Theme> Theme::GetTheme(ImmutableString const& name, bool)
 {
     auto& registry = GetRegistry();
-    auto const found = registry.find(name);
+    // Every colour that is painted comes by here. There are few themes, and names are equal when
+    // their pointers are, which is quicker than to go by the order of their texts.
+    auto const found = std::find_if(
+        registry.begin(), registry.end(), [&](auto const& entry) { return entry.first == name; });
     if (found != registry.end())
         return found->second;
     // Other themes may have been registered before anybody needed the default one.
