@@ -137,18 +137,18 @@ ColorTable MakeDefaultColors()
         // Slider frame: rim; outline when dimmed; inner frame, dimmed; well; two lines
         {162,
             {kShadeAbove, kLightBelow, kDimOutline, kOutline, kOutline, Grey(0.66f), Grey(0.66f)}},
-        {169, {Grey(0.9f), Grey(0.9f), Black(0.08f), Black(0.03f)}},
+        {169, {Grey(0.9f), Grey(0.9f), White(0.2f), White(0.2f)}},
         // Slider track: rim, dimmed; edge, inside and shade, each with its dimmed look
-        {173, {kShadeAbove, kLightBelow, Black(0.03f), White(0.4f)}},
+        {173, {White(0.35f), White(0.35f), White(0.25f), White(0.25f)}},
         {177, {kOutline, kSoftLine, Grey(0.72f), Grey(0.8f), Black(0.15f), Black(0.06f)}},
         // Divider: its dark and its light line
         {183, {kSoftLine, Grey(0.96f)}},
-        // Slider thumb: outline, disabled; face when normal, disabled, down, rollover; highlight;
-        // shadow; inner shadow when normal and rollover; focus
+        // Slider thumb: outline, disabled; face, highlight and shadow, each when normal, disabled,
+        // down, rollover; inner shadow, disabled; focus
         {185, {kOutline, Grey(0.35f), Grey(0.66f), Grey(0.62f)}},
         {189, {kFaceLow, kFaceHigh, kDimLow, kDimHigh, kDownLow, kDownHigh, kOverLow, kOverHigh}},
-        {197, {White(0.9f), White(), White(0.2f), White(0.4f)}},
-        {201, {Black(0.2f), Black(0.25f), Black(0.15f), Black(0.06f), Black(0.08f), Black(0.1f)}},
+        {197, {White(0.9f), White(0.4f), White(0.2f), White()}},
+        {201, {Black(0.2f), Black(0.06f), Black(0.15f), Black(0.25f), Black(0.08f), Black(0.03f)}},
         {207, {kFocus}},
         // Group box: its line and the light beside it
         {208, {kSoftLine, White(0.7f)}},

@@ -23,6 +23,16 @@ bool UI_ControlView::Acc_IsAccessible() const
     return true;
 }
 
+void UI_ControlView::MeasureOwnSize(orrivan::extents_t& extents) const
+{
+    using zylcore::geom::Rounding;
+    using zylcore::geom::RoundToInt;
+
+    RectT<float> const frame = UI_GetLocalRectF(false);
+    extents.width() = RoundToInt(frame.Width(), Rounding::kUp);
+    extents.height() = RoundToInt(frame.Height(), Rounding::kUp);
+}
+
 // State
 
 Flags<ULong32> UI_ControlView::GetControlState(bool forDrawing) const

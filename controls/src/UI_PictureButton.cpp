@@ -95,12 +95,7 @@ bool UI_PictureButton::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent
 
 void UI_PictureButton::measure(orrivan::extents_t& extents)
 {
-    using zylcore::geom::Rounding;
-    using zylcore::geom::RoundToInt;
-
-    RectT<float> const frame = UI_GetLocalRectF(false);
-    extents.width() = RoundToInt(frame.Width(), Rounding::kUp);
-    extents.height() = RoundToInt(frame.Height(), Rounding::kUp);
+    MeasureOwnSize(extents);
 }
 
 } // namespace zylui::controls

@@ -18,6 +18,7 @@ void FillButtonPage(zylui::ui::UI_SubView& page);
 void FillChoicePage(zylui::ui::UI_SubView& page);
 void FillTextPage(zylui::ui::UI_SubView& page);
 void FillPicturePage(zylui::ui::UI_SubView& page);
+void FillSliderPage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -27,6 +28,7 @@ constexpr struct {
     {L"Choices", FillChoicePage},
     {L"Texts", FillTextPage},
     {L"Pictures", FillPicturePage},
+    {L"Sliders", FillSliderPage},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.

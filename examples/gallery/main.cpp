@@ -90,7 +90,10 @@ int main(int count, char** arguments)
     utility::StartupShutdownGdiPlus const gdiplus;
     NodeManager manager;
     manager.EnableMnemonics();
-    manager.GetCustomSettingsManager()->SetCustomSetting(ui::LOAD_2X_IMAGES, true); // sharp icons
+    ui::CustomSettingsManager& settings = *manager.GetCustomSettingsManager();
+    settings.SetCustomSetting(ui::LOAD_2X_IMAGES, true); // sharp icons
+    settings.SetCustomSetting(ui::SET_GRAY_COLOR_FOR_CENTERTICK, true); // ticks that suit the theme
+    settings.SetCustomSetting(ui::SET_CENTERTICK_SIZE_TICK_HEIGHT, 6);
     ui::OS_Window::UI_Initialize(nullptr);
     gallery::SetDarkLook(count > 5 && std::strcmp(arguments[5], "dark") == 0);
     float const scale = count > 4 ? std::strtof(arguments[4], nullptr) : 1;

@@ -1,11 +1,10 @@
 #include "zylui/sliders/UI_ScrollBar.h"
 
+#include "drawing/CustomSetting.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/sliders/UI_ScrollButton.h"
 #include "zylui/sliders/UI_ScrollThumb.h"
-#include "zylui/ui/CustomSettings.h"
-#include "zylui/ui/CustomSettingsManager.h"
 
 namespace zylui::controls {
 
@@ -14,8 +13,7 @@ using zylcore::utility::HoldIfCounted;
 
 bool IsScrollBarArrowPositionTogether()
 {
-    auto const* const settings = ui::UI_NodeManager::GetConst()->GetCustomSettingsManager();
-    return settings && settings->GetCustomSetting(ui::SCROLLBAR_ARROW_TOGETHER, false);
+    return drawbot::IsSettingOn(ui::SCROLLBAR_ARROW_TOGETHER);
 }
 
 UI_ScrollBar::UI_ScrollBar(Flags<ULong32> flags)

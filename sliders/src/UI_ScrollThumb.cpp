@@ -48,10 +48,12 @@ void UI_ScrollThumb::Draw(Flags<ULong32> state, bool, float, float, RectT<float>
     } kLooks[] = {
         {152, 146, 147, 143}, {153, 148, 149, 144}, // rollover
         {154, 150, 151, 145}, // down
+        {131, 125, 125, 125}, // disabled: as the track of an enabled bar
     };
-    auto const& look = kLooks[state.IsSet(kControlStateDown) ? 2
-            : state.IsSet(kControlStateRollover)             ? 1
-                                                             : 0];
+    auto const& look = kLooks[state.IsSet(kControlStateDisabled) ? 3
+            : state.IsSet(kControlStateDown)                     ? 2
+            : state.IsSet(kControlStateRollover)                 ? 1
+                                                                 : 0];
 
     ScSaveSurfaceState const saved(drawbot->GetSurface());
     drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);

@@ -248,7 +248,7 @@ template <class T>
 void UI_SliderT<T>::DoScrollThumb(
     PointT<float> const& offset, Flags<unsigned char> modifiers, Range startValue)
 {
-    float const travel =
+    T const travel =
         AlongTrack(GetSlideableRect().GetSize()) - AlongTrack(GetThumbRect().GetSize());
     T const free = GetFreeLength();
     if (!(travel > 0 && free > 0))

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "zylui/controls/UI_ColorChangeSupport.h"
+#include "zylui/sliders/SliderDirection.h"
+#include "zylui/sliders/UI_SliderT.h"
+
+namespace zylui::drawbot {
+class Drawbot;
+}
+
+namespace zylui::controls {
+
+class DrawSliderParameters;
+class DrawSliderThumbParameters;
+
+// Chooses one number from an extent. A press anywhere on the track brings the thumb there.
+class ZYLUI_API UI_Slider : public UI_SliderT<double>, public UI_ColorChangeSupport {
+public:
+    UI_Slider(SliderDirection direction, bool hasBorder);
+
+    // Across the track
+    static float GetRecommendedSize(SliderDirection direction, bool hasBorder);
+    static float GetDefaultSize(SliderDirection direction, bool hasBorder)
+    {
+        return GetRecommendedSize(direction, hasBorder);
+    }
+    static float GetDefaultDoublePointerSize(SliderDirection direction, bool hasBorder)
+    {
+        return GetRecommendedSize(direction, hasBorder);
+    }
+
+    SliderDirection GetDirection() const { return mDirection; }
+    void SetDirection(SliderDirection direction); // makes a new thumb
+    bool HasBorder() const { return mHasBorder; }
+    bool GetShowTicks() const { return mShowTicks; }
+    void SetShowTicks(bool show);
+
+    // The part of the track that is drawn, shorter at each end by that part of the thumb's length
+    RectT<float> GetSlideableDrawRect(float insetPercent) const;
+
+    static void DrawSlider(DrawSliderParameters const& params, drawbot::Drawbot* drawbot);
+    static void DrawThumb(DrawSliderThumbParameters const& params, drawbot::Drawbot* drawbot);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
+    bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
+    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
+    void measure(orrivan::extents_t& extents) override; // keeps the size it has
+
+    // UI_SliderT
+    RectT<float> GetSlideableRect() const override;
+
+    // AccessibleObject
+    bool Acc_GetValue(UTF16String& value) const override;
+    bool Acc_GetRole(accessibility::Role& role) const override;
+
+    virtual double GetValue() const;
+    virtual void SetValue(double value);
+
+protected:
+    friend class DrawSliderParameters;
+
+    // UI_Node
+    bool UI_DisplaysToolTipForChild(ui::UI_Node const* child) const override;
+
+    // UI_SliderT
+    float GetMinThumbSize() const override;
+
+private:
+    SliderDirection mDirection;
+    bool mHasBorder;
+    bool mShowTicks = false;
+};
+
+} // namespace zylui::controls

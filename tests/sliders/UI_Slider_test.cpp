@@ -1,0 +1,258 @@
+#include "zylui/sliders/UI_Slider.h"
+
+#include "support/SliderTest.h"
+#include "zylui/ui/CustomSettings.h"
+#include "zylui/ui/CustomSettingsManager.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+using Range = std::pair<double, double>;
+
+namespace {
+
+// The thumb is 12 long and goes 100.
+class UI_SliderTest : public SliderTest {
+protected:
+    UI_SliderTest() { slider->SetExtent({0, 100}); }
+
+    void SetValue(double value)
+    {
+        slider->SetValue(value);
+        TakeHeard();
+    }
+    // The value after a drag of the thumb
+    double DragBy(float distance, std::initializer_list<int> keys = {})
+    {
+        for (int const key : keys)
+            desk.Hold(key);
+        PointT<float> const middle = slider->GetThumbRect().GetCenter();
+        HoldAt(*slider, middle);
+        MoveTo(*slider, middle + PointT<float>(distance, 0));
+        desk.Release(VK_LBUTTON);
+        for (int const key : keys)
+            desk.Release(key);
+        return slider->GetValue();
+    }
+
+    boost::intrusive_ptr<UI_Slider> slider =
+        Show(new UI_Slider(kSliderPointsUp, false), {10, 10, 112, 14});
+};
+
+} // namespace
+
+TEST_F(UI_SliderTest, StepsStayInTheExtentAndOnWholeNumbers)
+{
+    struct {
+        char const* name;
+        bool integral;
+        double line;
+        Range before;
+        double delta;
+        Range after;
+    } const cases[] = {
+        {"moves both ends", false, 0, {10, 30}, 50, {60, 80}},
+        {"to the end", false, 0, {60, 80}, 50, {80, 100}},
+        {"to the start", false, 0, {80, 100}, -1000, {0, 20}},
+        {"no number", false, 0, {10, 30}, std::nan(""), {10, 30}},
+        {"a line up to the next number", true, 1, {2.5, 2.5}, 1, {3, 3}},
+        {"a line down to the next number", true, 1, {2.5, 2.5}, -1, {2, 2}},
+        {"to the nearest number", true, 1, {2.5, 2.5}, 0.6, {3, 3}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        slider->SetSnapToIntegralValues(c.integral);
+        slider->SetLineSize(c.line);
+        slider->SetValueRange(c.before);
+        EXPECT_EQ(slider->OffsetScroll(c.delta), c.before != c.after);
+        EXPECT_EQ(slider->GetValueRange(), c.after);
+    }
+
+    slider->SetExtent({0, 1e10});
+    slider->SetValue(5e9);
+    slider->OffsetScroll(0.6);
+    EXPECT_EQ(slider->GetValue(), 5e9 + 1) << "beyond 32 bits";
+}
+
+TEST_F(UI_SliderTest, APressOnTheTrackBringsTheThumbAndDragsIt)
+{
+    SetValue(20);
+    Listen(*slider);
+    HoldAt(*slider, {56, 7});
+    MoveTo(*slider, {66, 7});
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 20-20", "continue 50-50", "continue 60-60"));
+
+    manager.EndInputCapture(/*cancel=*/true);
+    EXPECT_THAT(TakeHeard(), ElementsAre("continue 20-20", "cancel 20-20"));
+    desk.Release(VK_LBUTTON);
+}
+
+TEST_F(UI_SliderTest, DragsSnap)
+{
+    SetValue(0);
+    slider->SetLineSize(10);
+    slider->SetSnapLinesOnThumbScroll(true);
+    EXPECT_EQ(DragBy(25), 30) << "to whole lines";
+    slider->SetSnapLinesOnThumbScroll(false);
+
+    slider->SetTicks({0, 0.5f, 1});
+    SetValue(10);
+    EXPECT_EQ(DragBy(15), 50) << "of two ticks as near the later one";
+    SetValue(10);
+    slider->SetDoSnapToTicksCallback(boost::make_shared<UI_Slider::SnapFunction::element_type>(
+        [](Flags<unsigned char> modifiers) { return modifiers.IsClear(ui::kModKeyShift); }));
+    EXPECT_EQ(DragBy(15, {VK_SHIFT}), 25) << "not when the owner says no";
+    EXPECT_EQ(DragBy(1), 50);
+}
+
+TEST_F(UI_SliderTest, SegmentsSpreadTheValuesUnevenly)
+{
+    slider->AddSliderSegment({0, 0});
+    slider->AddSliderSegment({0.5, 10});
+    slider->AddSliderSegment({1, 100});
+    SetValue(10);
+    EXPECT_EQ(slider->GetThumbRect().Left(), 50);
+    EXPECT_EQ(DragBy(25), 55);
+
+    slider->SetExtent({0, 200});
+    EXPECT_EQ(DragBy(10), 75) << "a new extent drops them";
+}
+
+TEST_F(UI_SliderTest, KeysAndTheWheelGoTheirWay)
+{
+    slider->SetWantsKeyboardFocus(true);
+    slider->UI_GainKeyboardFocus(ui::kFocusRestored);
+    slider->SetLineSize(1);
+    slider->SetIsShiftModifierAFactor(true);
+    auto const after = [&](auto const& act) {
+        SetValue(50);
+        act();
+        return slider->GetValue();
+    };
+    MoveTo(*slider, {5, 5});
+    EXPECT_EQ(after([&] { desk.Press(VK_UP); }), 51);
+    EXPECT_EQ(after([&] { desk.Press(VK_DOWN); }), 49);
+    EXPECT_EQ(after([&] { desk.Press(VK_RIGHT, {VK_SHIFT}); }), 70);
+    EXPECT_EQ(after([&] { desk.Press(VK_HOME); }), 0);
+    EXPECT_EQ(after([&] { desk.Press(VK_END); }), 100);
+    EXPECT_EQ(after([&] { desk.Wheel(-1); }), 51);
+    desk.Hold(VK_SHIFT);
+    EXPECT_EQ(after([&] { desk.Wheel(1); }), 40) << "ten times as far";
+    desk.Release(VK_SHIFT);
+
+    slider->SetKeyboardAlternateIncrement(true);
+    EXPECT_EQ(after([&] { desk.Press(VK_UP); }), 49);
+    EXPECT_EQ(after([&] { desk.Wheel(1); }), 51);
+
+    Listen(*slider);
+    slider->SetDisabled(true);
+    Click(*slider);
+    desk.Wheel(1);
+    EXPECT_THAT(heard, IsEmpty()) << "disabled";
+}
+
+TEST_F(UI_SliderTest, TheRightButtonDragsWhenItIsTold)
+{
+    SetValue(0);
+    auto const click = [&] { desk.Click(OnScreen(*slider, {56, 7}), 1, VK_RBUTTON); };
+    click();
+    EXPECT_EQ(slider->GetValue(), 0);
+    slider->SetRightClickBackgroundClickBehavior(kSliderBackgroundClick_JumpToClick);
+    click();
+    EXPECT_EQ(slider->GetValue(), 50);
+}
+
+TEST_F(UI_SliderTest, AThumbOfFixedSizeStaysOnTheTrack)
+{
+    slider->SetThumbSize(12, 10);
+    for (auto const& [value, left] : {std::pair(50., 50.f), {-1000., 0.f}, {1000., 100.f}}) {
+        slider->SetValue(value);
+        EXPECT_EQ(slider->GetThumbRect(), RectT<float>(left, 4, 12, 10));
+    }
+    slider->SetExtent({7, 7});
+    EXPECT_EQ(slider->GetThumbRect().Left(), 0);
+    EXPECT_EQ(DragBy(10), 1000) << "nothing to choose from";
+}
+
+TEST_F(UI_SliderTest, ItsTrackLeavesRoomForTheThumbAndTheFrame)
+{
+    struct {
+        char const* name;
+        SliderDirection direction;
+        bool hasBorder;
+        PointT<float> size;
+        RectT<float> slideable, drawn;
+    } const cases[] = {
+        {"plain", kSliderPointsUp, false, {200, 14}, {0, 0, 200, 14}, {6, 0, 188, 14}},
+        {"thick", kSliderPointsUp, false, {200, 21}, {0, 0, 200, 21}, {9, 0, 182, 21}},
+        {"framed", kSliderPointsDown, true, {200, 27}, {4, 0, 192, 27}, {10, 0, 180, 27}},
+        {"upright", kSliderPointsLeft, true, {29, 150}, {0, 2, 29, 144}, {0, 8, 29, 132}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const other =
+            Show(new UI_Slider(c.direction, c.hasBorder), RectT<float>({0, 50}, c.size));
+        EXPECT_EQ(other->GetSlideableRect(), c.slideable);
+        EXPECT_EQ(other->GetSlideableDrawRect(0.5f), c.drawn);
+    }
+    manager.GetCustomSettingsManager()->SetCustomSetting(
+        ui::SHOW_NOGAP_BETWEEN_SLIDER_AND_LABEL, true);
+    EXPECT_EQ(slider->GetSlideableDrawRect(0.5f), RectT<float>(1, 0, 110, 14));
+}
+
+TEST_F(UI_SliderTest, ANewDirectionTurnsIt)
+{
+    slider->SetDirection(kSliderPointsLeft);
+    slider->UI_SetLocalRectF({10, 10, 14, 112});
+    slider->SetValue(50);
+    EXPECT_EQ(slider->ChildSize(), 1u);
+    EXPECT_EQ(slider->GetThumbRect(), RectT<float>(0, 50, 14, 12));
+}
+
+TEST_F(UI_SliderTest, AListenerMayCloseItDuringAnyChange)
+{
+    struct {
+        char const* name;
+        std::function<void()> act;
+    } const cases[] = {
+        {"jump",
+            [&] {
+                Click(*content, {66, 57});
+            }},
+        {"wheel", [&] { desk.Wheel(1); }},
+        {"key", [&] { desk.Press(VK_RIGHT); }},
+        {"end", [&] { desk.Press(VK_END); }},
+    };
+    for (auto const& c : cases) {
+        for (int const when : {0, 1, 2}) {
+            SCOPED_TRACE(testing::Message() << c.name << " in phase " << when);
+            auto* const closing =
+                Show(new UI_Slider(kSliderPointsUp, false), {10, 50, 112, 14}).get();
+            closing->SetExtent({0, 100});
+            closing->SetValue(20);
+            closing->SetWantsKeyboardFocus(true);
+            closing->UI_GainKeyboardFocus(ui::kFocusRestored);
+            closing->NotifyWhenChangedInteractively(
+                MakeMessageHandler<UI_InteractiveControlChangedMessage>([=](auto* message) {
+                    if (message->GetChangeMessage() == when)
+                        content->ChildRemove(closing);
+                }));
+            MoveTo(*content, {66, 57});
+            c.act();
+            EXPECT_EQ(content->ChildSize(), 1u);
+        }
+    }
+}
+
+TEST_F(UI_SliderTest, AssistiveProgramsHearTheValue)
+{
+    UTF16String value;
+    slider->SetValue(50);
+    EXPECT_TRUE(slider->Acc_GetValue(value));
+    EXPECT_EQ(value, L"50");
+}
+
+} // namespace zylui::controls
