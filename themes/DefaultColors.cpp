@@ -35,8 +35,8 @@ constexpr Color kWindow = Grey(0.85f);
 constexpr Color kPaper = Grey(0.97f); // what is read or filled in
 constexpr Color kText = Grey(0.15f);
 constexpr Color kDimText = Grey(0.5f); // of disabled controls
-constexpr Color kOutline = Grey(0.45f);
-constexpr Color kStrongOutline = Grey(0.32f); // under the pointer or pressed
+constexpr Color kOutline = Grey(0.48f);
+constexpr Color kStrongOutline = Grey(0.35f); // under the pointer or pressed
 constexpr Color kDimOutline = Grey(0.45f, 0.45f);
 constexpr Color kSoftLine = Grey(0.62f); // between areas
 constexpr Color kFineLine = Grey(0.88f); // between rows
@@ -186,9 +186,10 @@ ColorTable MakeDefaultColors()
         // Window; text fields, disabled; their text, disabled; labels, disabled
         {277, {kWindow, White(), Grey(0.91f), Grey(0.1f), Grey(0.42f), kText, kDimText}},
         // Tabs: edge, face of the front tab from above, edge and face of the others; edge of the
-        // front tab with the focus; line below the others
+        // front tab with the focus; line below the others, which is also the foot of the well, and
+        // its top
         {284, {Grey(0.55f), Grey(0.94f), kWindow, kSoftLine, Grey(0.79f), Grey(0.74f)}},
-        {290, {{1, 187 / 255.0f, 0, 1}, Grey(0.55f)}},
+        {290, {{1, 187 / 255.0f, 0, 1}, Grey(0.62f), Grey(0.72f)}},
         {293, {Black(0.35f), Black(0.6f)}},
         // Section headers
         {301, {Grey(0.76f)}},

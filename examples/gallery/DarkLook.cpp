@@ -11,9 +11,9 @@ using namespace zylui::ui;
 // What the file leaves out stays as in the light look.
 constexpr char kDarkColors[] = R"(<ThemeColors><Theme t="0">
   <!-- Radio buttons: glow below, rim, faces, focus, dot, shadows, labels -->
-  <KeyFrame name="0" v="1" a="0.05"/> <KeyFrame name="1" v="0.56"/> <KeyFrame name="2" v="0.32"/>
-  <KeyFrame name="3" v="0.26"/> <KeyFrame name="4" v="0.4"/> <KeyFrame name="5" v="0.33"/>
-  <KeyFrame name="6" v="0.1"/> <KeyFrame name="7" v="0.14"/>
+  <KeyFrame name="0" v="1" a="0.05"/> <KeyFrame name="1" v="0.56"/> <KeyFrame name="2" v="0.13"/>
+  <KeyFrame name="3" v="0.17"/> <KeyFrame name="4" v="0.18"/> <KeyFrame name="5" v="0.22"/>
+  <KeyFrame name="6" v="0.08"/> <KeyFrame name="7" v="0.1"/>
   <KeyFrame name="8" v="0.98" s="0.67" h="204" a="0.74"/> <KeyFrame name="9" v="0.88"/>
   <KeyFrame name="10" v="0" a="0.5"/> <KeyFrame name="11" v="0" a="0.4"/>
   <KeyFrame name="12" v="0.88"/> <KeyFrame name="13" v="0.88" a="0.5"/>
@@ -22,7 +22,7 @@ constexpr char kDarkColors[] = R"(<ThemeColors><Theme t="0">
   <!-- Focus and default button -->
   <KeyFrame name="18" v="0.98" s="0.67" h="204"/> <KeyFrame name="19" v="0.66"/>
   <!-- Button outlines and faces -->
-  <KeyFrame name="20" v="0.43"/> <KeyFrame name="21" v="0.5"/> <KeyFrame name="22" v="0.6"/>
+  <KeyFrame name="20" v="0.47"/> <KeyFrame name="21" v="0.5"/> <KeyFrame name="22" v="0.6"/>
   <KeyFrame name="23" v="0.6"/> <KeyFrame name="24" v="0.43" a="0.45"/>
   <KeyFrame name="29" v="0.26"/> <KeyFrame name="30" v="0.32"/> <KeyFrame name="31" v="0.1"/>
   <KeyFrame name="32" v="0.14"/> <KeyFrame name="33" v="0.33"/> <KeyFrame name="34" v="0.4"/>
@@ -73,7 +73,7 @@ constexpr char kDarkColors[] = R"(<ThemeColors><Theme t="0">
   <KeyFrame name="133" v="0.26"/> <KeyFrame name="134" v="0.32"/> <KeyFrame name="135" v="0.14"/>
   <KeyFrame name="136" v="0.1"/> <KeyFrame name="137" v="0.24"/> <KeyFrame name="138" v="0.38"/>
   <KeyFrame name="139" v="0.1"/> <KeyFrame name="140" v="0.14"/> <KeyFrame name="141" v="0.32"/>
-  <KeyFrame name="142" v="0.43"/>
+  <KeyFrame name="142" v="0.47"/>
   <KeyFrame name="143" v="0.36"/> <KeyFrame name="144" v="0.44"/> <KeyFrame name="145" v="0.52"/>
   <KeyFrame name="146" v="0.32"/> <KeyFrame name="147" v="0.42"/> <KeyFrame name="148" v="0.4"/>
   <KeyFrame name="149" v="0.5"/> <KeyFrame name="150" v="0.48"/> <KeyFrame name="151" v="0.56"/>
@@ -85,7 +85,7 @@ constexpr char kDarkColors[] = R"(<ThemeColors><Theme t="0">
   <!-- Sliders: frame, track -->
   <KeyFrame name="161" v="0.98" s="0.67" h="204"/> <KeyFrame name="162" v="0" a="0.2"/>
   <KeyFrame name="163" v="1" a="0.05"/> <KeyFrame name="164" v="0.43" a="0.45"/>
-  <KeyFrame name="165" v="0.43"/> <KeyFrame name="166" v="0.43"/> <KeyFrame name="167" v="0.3"/>
+  <KeyFrame name="165" v="0.47"/> <KeyFrame name="166" v="0.47"/> <KeyFrame name="167" v="0.3"/>
   <KeyFrame name="168" v="0.3"/> <KeyFrame name="169" v="0.13"/> <KeyFrame name="170" v="0.13"/>
   <KeyFrame name="171" v="0" a="0.2"/> <KeyFrame name="172" v="0" a="0.08"/>
   <KeyFrame name="173" v="0" a="0.2"/> <KeyFrame name="174" v="1" a="0.05"/>
@@ -110,7 +110,7 @@ constexpr char kDarkColors[] = R"(<ThemeColors><Theme t="0">
   <KeyFrame name="208" v="0.32"/> <KeyFrame name="209" v="1" a="0.03"/>
   <!-- Text fields -->
   <KeyFrame name="210" v="1" a="0.05"/> <KeyFrame name="211" v="0" a="0.2"/>
-  <KeyFrame name="212" v="0.43"/> <KeyFrame name="213" v="0.09"/> <KeyFrame name="214" v="0.11"/>
+  <KeyFrame name="212" v="0.47"/> <KeyFrame name="213" v="0.09"/> <KeyFrame name="214" v="0.11"/>
   <KeyFrame name="215" v="1" a="0.02"/> <KeyFrame name="216" v="0" a="0.08"/>
   <KeyFrame name="217" v="0.3"/> <KeyFrame name="218" v="0.17"/> <KeyFrame name="219" v="0.17"/>
   <!-- Hot texts and numbers -->
@@ -123,10 +123,10 @@ constexpr char kDarkColors[] = R"(<ThemeColors><Theme t="0">
   <KeyFrame name="230" v="0.88"/> <KeyFrame name="231" v="0.78"/>
   <!-- Lists -->
   <KeyFrame name="232" v="0.1"/> <KeyFrame name="233" v="0.14"/>
-  <KeyFrame name="234" v="0.46" s="0.82" h="204"/>
-  <KeyFrame name="235" v="0.98" s="0.52" h="206"/> <KeyFrame name="236" v="0.25"/>
-  <KeyFrame name="237" v="0.19"/> <KeyFrame name="238" v="0.85"/> <KeyFrame name="239" v="1"/>
-  <KeyFrame name="240" v="0.05"/>
+  <KeyFrame name="234" v="0.46" s="0.82" h="204"/> <KeyFrame name="235" v="0.62" s="0.9" h="204"/>
+  <KeyFrame name="236" v="0.25"/>
+  <KeyFrame name="240" v="0.19"/> <KeyFrame name="241" v="0.85"/> <KeyFrame name="242" v="1"/>
+  <KeyFrame name="243" v="1"/>
   <!-- Trees and headers -->
   <KeyFrame name="244" v="0.9" s="1" h="202"/> <KeyFrame name="245" v="0.98" s="0.67" h="204"/>
   <KeyFrame name="246" v="0.165"/> <KeyFrame name="247" v="0.2"/> <KeyFrame name="248" v="0.3"/>
@@ -139,7 +139,7 @@ constexpr char kDarkColors[] = R"(<ThemeColors><Theme t="0">
   <KeyFrame name="260" v="0" a="0.2"/>
   <!-- Progress bars -->
   <KeyFrame name="268" v="1" a="0.05"/> <KeyFrame name="269" v="0" a="0.2"/>
-  <KeyFrame name="270" v="0.43"/> <KeyFrame name="271" v="0.14"/> <KeyFrame name="272" v="0.08"/>
+  <KeyFrame name="270" v="0.47"/> <KeyFrame name="271" v="0.14"/> <KeyFrame name="272" v="0.08"/>
   <KeyFrame name="273" v="0.09"/> <KeyFrame name="274" v="0.12"/>
   <KeyFrame name="275" v="0.98" s="0.67" h="204"/> <KeyFrame name="276" v="0.9" s="1" h="202"/>
   <!-- Windows, text fields and labels -->
@@ -149,8 +149,8 @@ constexpr char kDarkColors[] = R"(<ThemeColors><Theme t="0">
   <!-- Tabs -->
   <KeyFrame name="284" v="0.1"/> <KeyFrame name="285" v="0.26"/> <KeyFrame name="286" v="0.19"/>
   <KeyFrame name="287" v="0.1"/> <KeyFrame name="288" v="0.14"/> <KeyFrame name="289" v="0.13"/>
-  <KeyFrame name="291" v="0.1"/>
-  <KeyFrame name="293" v="1" a="0.35"/> <KeyFrame name="294" v="1" a="0.6"/>
+  <KeyFrame name="291" v="0.1"/> <KeyFrame name="292" v="0.13"/>
+  <KeyFrame name="293" v="0" a="0.35"/> <KeyFrame name="294" v="0" a="0.6"/>
   <!-- Sections, rulers -->
   <KeyFrame name="301" v="0.26"/>
   <KeyFrame name="304" v="0.19"/> <KeyFrame name="305" v="0.8"/>
@@ -161,7 +161,7 @@ constexpr char kDarkColors[] = R"(<ThemeColors><Theme t="0">
   <KeyFrame name="310" v="0.42"/> <KeyFrame name="311" v="0.26"/> <KeyFrame name="312" v="0.36"/>
   <KeyFrame name="313" v="0.28"/> <KeyFrame name="314" v="0.46"/> <KeyFrame name="315" v="0.36"/>
   <KeyFrame name="316" v="0" a="0.15"/> <KeyFrame name="317" v="0" a="0.4"/>
-  <KeyFrame name="318" v="0.08"/> <KeyFrame name="319" v="0.43"/> <KeyFrame name="320" v="0.88"/>
+  <KeyFrame name="318" v="0.08"/> <KeyFrame name="319" v="0.47"/> <KeyFrame name="320" v="0.88"/>
   <KeyFrame name="321" v="0.88"/>
   <!-- Tree rows -->
   <KeyFrame name="322" v="0.14"/> <KeyFrame name="323" v="0.98" s="0.67" h="204"/>
@@ -183,7 +183,7 @@ constexpr char kDarkColors[] = R"(<ThemeColors><Theme t="0">
   <!-- Flyouts, pins, brushes, stars, tools -->
   <KeyFrame name="366" v="0.16"/> <KeyFrame name="367" v="0.46" s="0.82" h="204"/>
   <KeyFrame name="368" v="0.4"/> <KeyFrame name="369" v="0.34"/> <KeyFrame name="370" v="0.2"/>
-  <KeyFrame name="371" v="0.4"/> <KeyFrame name="372" v="0.43"/> <KeyFrame name="373" v="0.14"/>
+  <KeyFrame name="371" v="0.4"/> <KeyFrame name="372" v="0.47"/> <KeyFrame name="373" v="0.14"/>
   <KeyFrame name="374" v="0.9" s="1" h="202"/>
   <KeyFrame name="375" v="0.32"/> <KeyFrame name="376" v="0.14"/> <KeyFrame name="377" v="0.88"/>
   <KeyFrame name="378" v="0.88" a="0.35"/> <KeyFrame name="379" v="0.62"/>
