@@ -2,6 +2,7 @@
 
 #include "support/NodeTest.h"
 #include "zylcore/errors/Error.h"
+#include "zylui/drawbot/ImageP.h"
 #include "zylui/resources/DrawbotImageResourceCache.h"
 #include "zylui/resources/OS_ResourceManager.h"
 #include "zylui/ui/CustomSettings.h"
@@ -107,6 +108,20 @@ TEST_F(CursorsTest, HideOnceWhileThereIsNoImage)
     DisplayCursorFromImage(image, -1, 3);
     EXPECT_TRUE(OS_ResourceManager::IsCursorVisible());
     EXPECT_EQ(GetLook(GetCursor()), (Look{32, 32, 16, 3}));
+}
+
+TEST_F(CursorsTest, StayWhenTheSystemRefusesAPicture)
+{
+    constexpr int kWidth = 20000;
+    std::vector<DWORD> pixels(kWidth);
+    drawbot::BufferImageP image(manager.GetOSDrawSupplier(), kWidth, 1, 4 * kWidth,
+        drawbot::kPixelBGRA, pixels.data(), nullptr);
+    image.GetMutableImpl()->SetScaleRatio(2); // more pixels than a bitmap can have
+    resources.DisplayCursor(10);
+    auto* const splitter = GetCursor();
+    DisplayCursorFromImage(image.GetMutableImpl(), 0, 0);
+    EXPECT_EQ(GetCursor(), splitter);
+    EXPECT_TRUE(OS_ResourceManager::IsCursorVisible());
 }
 
 TEST_F(CursorsTest, DataOfAnotherVersionIsRefused)

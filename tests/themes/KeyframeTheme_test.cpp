@@ -4,6 +4,8 @@
 #include <boost/make_shared.hpp>
 #include <gtest/gtest.h>
 
+#include <locale>
+
 namespace zylui::ui {
 namespace {
 
@@ -101,6 +103,17 @@ TEST_F(KeyframeThemeTest, ReadsItsXMLForm)
     Read("<Theme><KeyFrame name='282' v='0.4'/></Theme>");
     EXPECT_EQ(theme.GetColorTrack(282).size(), 1u);
     ExpectColor(2, ColorRGBA(0, 0, 1, 0.5f));
+}
+
+TEST_F(KeyframeThemeTest, ReadsNumbersAlikeInEveryCountry)
+{
+    struct Comma : std::numpunct<wchar_t> {
+        wchar_t do_decimal_point() const override { return L','; }
+    };
+    auto const previous = std::locale::global(std::locale(std::locale(), new Comma));
+    Read("<KeyFrame name='282' t='0' v='0.5'/>");
+    std::locale::global(previous);
+    ExpectColor(282, ColorRGBA(0.5f, 1));
 }
 
 TEST_F(KeyframeThemeTest, SkipsWhatItCannotRead)

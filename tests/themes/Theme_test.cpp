@@ -45,7 +45,8 @@ TEST_F(ThemeTest, HostsMayRegisterTheirsFirst)
     EXPECT_TRUE(Theme::RegisterTheme(name, theme));
     EXPECT_FALSE(Theme::RegisterTheme(name, theme));
 
-    EXPECT_EQ(Theme::Get().GetFontSize(2), 11);
+    EXPECT_EQ(theme->GetFontSize(2), 11); // though it was made for none
+    EXPECT_EQ(Theme::Get().GetColor(282), ColorRGBA(0.15f, 1));
     EXPECT_EQ(Theme::GetTheme(name), theme);
     EXPECT_EQ(Theme::GetThemeName(theme), name);
     Theme::Terminate();
