@@ -19,9 +19,9 @@ UI_Slider::UI_Slider(SliderDirection direction, bool hasBorder)
 
 void UI_Slider::SetDirection(SliderDirection direction)
 {
+    InstallSliderThumb(new UI_SliderThumb(direction, mHasBorder));
     mDirection = direction;
     SetHorizontal(IsHorizontalSliderDirection(direction));
-    InstallSliderThumb(new UI_SliderThumb(direction, mHasBorder));
     UpdateThumb();
     UI_InvalidateAll();
 }

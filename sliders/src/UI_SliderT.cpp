@@ -5,6 +5,7 @@
 #include "zylui/ui/KeyboardEvent.h"
 
 #include <cmath>
+#include <limits>
 
 namespace zylui::controls {
 
@@ -236,12 +237,16 @@ template <class T> T UI_SliderT<T>::GetNearestTick(T value) const
 {
     T const length = mExtent.second - mExtent.first;
     T const percent = (value - mExtent.first) / length;
-    auto nearest = mTicks.begin();
-    for (auto tick = nearest + 1; tick != mTicks.end(); ++tick) {
-        if (std::abs(*tick - percent) <= std::abs(*nearest - percent))
+    T nearest = percent;
+    T distance = std::numeric_limits<T>::max();
+    for (float const tick : mTicks) {
+        T const tickDistance = std::abs(tick - percent);
+        if (tickDistance <= distance) {
             nearest = tick;
+            distance = tickDistance;
+        }
     }
-    return *nearest * length + mExtent.first;
+    return nearest * length + mExtent.first;
 }
 
 template <class T>
@@ -415,6 +420,16 @@ template <class T> void UI_SliderT<T>::KnownValueStateChanged()
     auto const keepAlive = HoldIfCounted(this);
     UI_InteractiveControlView::KnownValueStateChanged();
     UpdateThumb();
+}
+
+template <class T> void UI_SliderT<T>::UI_DisabledStateChanged()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_InteractiveControlView::UI_DisabledStateChanged();
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    auto const capture = manager->GetActiveInputCapture(this);
+    if (IsDisabled() && dynamic_cast<SliderCapture<T>*>(capture.get()))
+        manager->EndInputCapture(/*cancel=*/false);
 }
 
 template class UI_SliderT<float>;

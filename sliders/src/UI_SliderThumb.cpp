@@ -1,5 +1,6 @@
 #include "zylui/sliders/UI_SliderThumb.h"
 
+#include "zylcore/errors/Contract.h"
 #include "zylui/sliders/DrawSliderThumbParameters.h"
 #include "zylui/sliders/UI_Slider.h"
 #include "zylui/ui/InputCapture.h"
@@ -10,6 +11,7 @@ UI_SliderThumb::UI_SliderThumb(SliderDirection direction, bool hasBorder)
     : mDirection(direction)
     , mHasBorder(hasBorder)
 {
+    ZYL_REQUIRE(direction >= kSliderPointsUp && direction <= kSliderPointsLeftAndRight);
     UI_SetNodeID("UI_SliderThumb");
 }
 

@@ -1,6 +1,8 @@
 #include "zylui/sliders/UI_Slider.h"
 
+#include "support/PainterTest.h"
 #include "support/SliderTest.h"
+#include "zylui/sliders/DrawSliderParameters.h"
 #include "zylui/ui/CustomSettings.h"
 #include "zylui/ui/CustomSettingsManager.h"
 
@@ -40,6 +42,29 @@ protected:
 
     boost::intrusive_ptr<UI_Slider> slider =
         Show(new UI_Slider(kSliderPointsUp, false), {10, 10, 112, 14});
+};
+
+class UI_SliderDrawTest : public PainterTest {
+protected:
+    UI_SliderDrawTest()
+    {
+        slider->UI_SetLocalRectF({0, 0, 112, 14});
+        slider->SetExtent({0, 100});
+        slider->SetValue(0);
+    }
+
+    // Of all that is drawn only the ticks are stroked.
+    std::string PaintTicks()
+    {
+        UI_Slider::DrawSlider(DrawSliderParameters(slider.get()), &drawbot);
+        for (std::string const& line : std::exchange(surface.lines, {})) {
+            if (line.rfind("stroke", 0) == 0)
+                return line.substr(line.find(" M"));
+        }
+        return "";
+    }
+
+    boost::intrusive_ptr<UI_Slider> slider{new UI_Slider(kSliderPointsUp, false)};
 };
 
 } // namespace
@@ -212,6 +237,16 @@ TEST_F(UI_SliderTest, ANewDirectionTurnsIt)
     EXPECT_EQ(slider->GetThumbRect(), RectT<float>(0, 50, 14, 12));
 }
 
+TEST_F(UI_SliderTest, DisablingItEndsADragWhereItIs)
+{
+    Listen(*slider);
+    HoldAt(*slider, {56, 7});
+    slider->SetDisabled(true);
+    MoveTo(*slider, {80, 7});
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(heard, ElementsAre("begin 0-0", "continue 50-50", "finish 50-50", "changed 50-50"));
+}
+
 TEST_F(UI_SliderTest, AListenerMayCloseItDuringAnyChange)
 {
     struct {
@@ -245,6 +280,16 @@ TEST_F(UI_SliderTest, AListenerMayCloseItDuringAnyChange)
             EXPECT_EQ(content->ChildSize(), 1u);
         }
     }
+}
+
+TEST_F(UI_SliderDrawTest, TicksStandWhereTheThumbStops)
+{
+    slider->SetTicks({0, 0.5f, 1});
+    EXPECT_EQ(PaintTicks(), "");
+    slider->SetShowTicks(true);
+    EXPECT_EQ(PaintTicks(), " M6,-6 L6,6 M56,-6 L56,6 M106,-6 L106,6");
+    slider->SetCenterTick(true);
+    EXPECT_EQ(PaintTicks(), " M56,-6 L56,6");
 }
 
 TEST_F(UI_SliderTest, AssistiveProgramsHearTheValue)
