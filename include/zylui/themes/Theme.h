@@ -22,8 +22,8 @@ enum IconType : int {
 };
 
 // The look that painters share: colours and fonts by number, a brightness and a tint. Themes are
-// registered by name, and nodes pick theirs through their theme owner. A changed theme shows at the
-// next paint; NotifyThemeChanged() asks for one.
+// registered by name, and nodes pick theirs through their theme owner. After changing one, a host
+// calls NotifyThemeChanged(), which lets no node show an old drawing, and repaints its windows.
 class ZYLUI_API Theme : public zylcore::utility::RefCountedObject {
 public:
     using ThemeRegistry = std::map<zylcore::utility::ImmutableString, boost::intrusive_ptr<Theme>>;
