@@ -62,7 +62,7 @@ void FillSliderPage(zylui::ui::UI_SubView& page)
     for (bool const hasBorder : {false, true}) {
         for (auto const direction :
             {kSliderPointsLeft, kSliderPointsRight, kSliderPointsLeftAndRight}) {
-            PlaceSlider(page, {x, 50}, 170, direction, hasBorder, x / 6);
+            PlaceSlider(page, {x, 50}, 170, direction, hasBorder, 60);
             x += 42;
         }
     }

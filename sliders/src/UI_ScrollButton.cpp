@@ -45,7 +45,7 @@ void UI_ScrollButton::Draw(Flags<ULong32> state, bool, float, float, RectT<float
                     body.Left(), (isUpOrLeft ? body.Bottom() : body.Top()) + side, body.Width(), 1)
                 : RectT<float>(
                     (isUpOrLeft ? body.Right() : body.Left()) + side, body.Top(), 1, body.Height());
-            utils::DrawRect(drawbot, line, theme->GetColor(color));
+            drawbot->GetSurface()->PaintRect(theme->GetColor(color), line);
         };
         if (isUpOrLeft)
             fillBeside(1, 129);

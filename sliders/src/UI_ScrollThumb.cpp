@@ -60,11 +60,11 @@ void UI_ScrollThumb::Draw(Flags<ULong32> state, bool, float, float, RectT<float>
     RectT<float> const shadow = isVertical
         ? RectT<float>(rect.Left() + 1.5f, rect.Bottom(), rect.Width() - 3, 1)
         : RectT<float>(rect.Right(), rect.Top() + 1.5f, 1, rect.Height() - 3);
-    utils::DrawRect(drawbot, shadow, theme->GetColor(129));
-    utils::DrawRect(drawbot, rect, theme->GetColor(look.outline));
+    drawbot->GetSurface()->PaintRect(theme->GetColor(129), shadow);
+    drawbot->GetSurface()->PaintRect(theme->GetColor(look.outline), rect);
     utils::DrawGradient(drawbot, InsetRect(rect, 1.f), theme->GetColor(look.rimBottom),
         theme->GetColor(look.rimTop), 0.39f, 90);
-    utils::DrawRect(drawbot, InsetRect(rect, 2.f), theme->GetColor(look.face));
+    drawbot->GetSurface()->PaintRect(theme->GetColor(look.face), InsetRect(rect, 2.f));
     face.Draw(state, rect, contentOffset, drawbot, theme, nullptr);
 }
 

@@ -111,14 +111,16 @@ void DrawBorder(DrawSliderParameters const& params, Drawbot* drawbot)
     if (dimmed) {
         utils::DrawOutline(drawbot, frame, params.GetColor(164), 0, utils::kAllEdges, 1);
     } else {
-        utils::DrawRect(drawbot, RectT<float>(rect).InsetByEdges(0, 1, 0, 0), params.GetColor(171));
-        utils::DrawRect(drawbot, RectT<float>(rect).InsetByEdges(1, 1, 1, 1), params.GetColor(172));
+        drawbot->GetSurface()->PaintRect(
+            params.GetColor(171), RectT<float>(rect).InsetByEdges(0, 1, 0, 0));
+        drawbot->GetSurface()->PaintRect(
+            params.GetColor(172), RectT<float>(rect).InsetByEdges(1, 1, 1, 1));
         utils::DrawGradient(
             drawbot, frame, params.GetColor(162), params.GetColor(163), kMiddle, -90);
     }
     utils::DrawGradient(drawbot, InsetRect(frame, 1.f), params.GetColor(dimmed ? 167 : 165),
         params.GetColor(dimmed ? 168 : 166), kMiddle, -90);
-    utils::DrawRect(drawbot, InsetRect(frame, 2.f), params.GetColor(169));
+    drawbot->GetSurface()->PaintRect(params.GetColor(169), InsetRect(frame, 2.f));
 }
 
 void DrawTrack(RectT<float> const& track, DrawSliderParameters const& params, Drawbot* drawbot)
@@ -129,7 +131,7 @@ void DrawTrack(RectT<float> const& track, DrawSliderParameters const& params, Dr
     utils::DrawGradient(drawbot, RectT<float>(track).InsetByEdges(-1, 0, -1, -1),
         params.GetColor(dimmed ? 175 : 173), params.GetColor(dimmed ? 176 : 174), 0.6667f,
         horizontal ? 0 : 90);
-    utils::DrawRect(drawbot, track, params.GetColor(dimmed ? 178 : 177));
+    drawbot->GetSurface()->PaintRect(params.GetColor(dimmed ? 178 : 177), track);
     utils::DrawRoundedFill(
         drawbot, inside, params.GetColor(dimmed ? 180 : 179), 1, utils::kAllEdges);
     utils::FillRoundedBar(drawbot, horizontal ? inside.GetBottomRight() : inside.GetTopRight(), 1,
