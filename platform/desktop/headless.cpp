@@ -34,6 +34,7 @@ Desktop::Surface HeadlessDesktop::Create(SurfaceOptions const& options)
     if (!mHeldTime && !mLastSurface)
         std::fputs("There is no display. Windows only exist in memory.\n", stderr);
     auto& sheet = sheets[++mLastSurface];
+    sheet.bounds = options.bounds;
     sheet.opaque = !options.perPixelAlpha;
     return mLastSurface;
 }

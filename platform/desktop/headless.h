@@ -17,6 +17,7 @@ namespace platform {
 class HeadlessDesktop : public Desktop {
 public:
     struct Sheet {
+        RECT bounds = {}; // on the screen
         bool opaque = true;
         int width = 0, height = 0;
         std::vector<std::uint32_t> pixels; // as presented
@@ -47,7 +48,7 @@ public:
     Surface Create(SurfaceOptions const& options) override;
     void Destroy(Surface surface) override;
     void Show(Surface, bool) override { }
-    void Place(Surface, RECT const&) override { }
+    void Place(Surface surface, RECT const& bounds) override { sheets.at(surface).bounds = bounds; }
     void Raise(Surface) override { }
     void SetOwner(Surface, Surface) override { }
     void SetTopmost(Surface, bool) override { }

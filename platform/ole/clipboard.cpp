@@ -3,6 +3,7 @@
 #include "platform/base/text.h"
 #include "platform/desktop/desktop.h"
 #include "platform/ole/objects_internal.h"
+#include "platform/user/window_internal.h"
 
 #include <algorithm>
 #include <cwctype>
@@ -16,6 +17,7 @@ constexpr DWORD kKeptMedia = TYMED_HGLOBAL | TYMED_ENHMF;
 struct Clipboard {
     Ref<IDataObject> data;
     std::wstring text; // the desktop's, as long as the data stands for it
+    bool textWaits = false; // until it is asked for or handed over
 };
 // Never destroyed: at the end of the program nobody may ask its data objects for anything.
 auto& clipboard = *new Clipboard;
@@ -56,6 +58,7 @@ std::wstring FromDesktopText(std::wstring const& text)
 void ShareText(std::wstring const& text)
 {
     clipboard.text = ToDesktopText(text);
+    clipboard.textWaits = false;
     Desktop::Get().SetClipboardText(clipboard.text);
 }
 
@@ -95,6 +98,13 @@ std::wstring GetClipboardText()
 {
     auto const& contents = GetContents();
     return contents ? GetText(*contents) : L"";
+}
+
+void HandOverClipboardText()
+{
+    auto const data = GetContents();
+    if (clipboard.textWaits)
+        ShareText(GetText(*data));
 }
 
 void SetClipboardText(std::wstring const& text)
@@ -148,6 +158,7 @@ HRESULT OleSetClipboard(IDataObject* data)
         return CO_E_NOTINITIALIZED;
     clipboard.data = data;
     ShareText({});
+    clipboard.textWaits = data != nullptr;
     return S_OK;
 }
 

@@ -202,6 +202,10 @@ void HoverFrame(Window* window, int hitCode); // the pointer is here; null: over
 
 void TakeDrop(Desktop::Event const& event); // files or text from another program
 
+// clipboard.cpp in the room ole
+
+void HandOverClipboardText(); // other programs cannot ask for it later
+
 // touch.cpp
 
 void TakeTouch(Desktop::Event const& event);

@@ -3,6 +3,8 @@
 #include "support/ControlTest.h"
 #include "zylui/ui/CustomSettings.h"
 #include "zylui/ui/CustomSettingsManager.h"
+#include "zylui/ui/OS_DataObject.h"
+#include "zylui/ui/OS_DropTarget.h"
 #include "zylui/ui/OS_ReceiveData.h"
 
 namespace zylui::controls {
@@ -228,8 +230,19 @@ TEST_F(UI_ButtonTest, ToolTipsFollowTheModifierKeysThatTheyAreFor)
 
 TEST_F(UI_ButtonTest, ItLooksPressedWhileItWouldTakeWhatIsDraggedOverIt)
 {
-    datatransfer::OS_ReceiveData data(nullptr, /*owns=*/false);
-    Long32 effect = 0;
+    using datatransfer::OS_DataObject;
+    datatransfer::OwnedInterface<OS_DataObject> const data(new OS_DataObject);
+    data->Put(CF_UNICODETEXT, TYMED_HGLOBAL, "a\0\0", 4);
+    datatransfer::OS_DropTarget target;
+    ASSERT_TRUE(target.RegisterWithWindow(&window));
+    POINT const over = OnScreen(*button, {5, 5});
+    POINTL const position{over.x, over.y};
+    auto const drag = [&](auto step) {
+        DWORD effect = DROPEFFECT_COPY;
+        (target.*step)(data.get(), MK_LBUTTON, position, &effect);
+        return effect;
+    };
+
     button->SetSpringLoaded(false);
     button->SetWantsDragDropEvents(true);
     EXPECT_FALSE(button->UI_WantsDragDropEvents());
@@ -241,24 +254,30 @@ TEST_F(UI_ButtonTest, ItLooksPressedWhileItWouldTakeWhatIsDraggedOverIt)
         [&](UI_Button::DropAction action, UI_Button::DropSupportData* support) {
             char const* const names[] = {"enter", "over", "leave", "drop"};
             heard.push_back(names[action] + std::string(button->GetDownState() ? " down" : " up"));
-            EXPECT_EQ(support->data, &data);
+            UTF16String text;
+            EXPECT_TRUE(support->data->GetAsText(text));
             EXPECT_EQ(support->effect == nullptr, action == UI_Button::kDropLeave);
+            if (support->effect)
+                *support->effect = datatransfer::kDropEffectCopy;
             return accepts;
         }));
-    EXPECT_TRUE(button->UI_WantsDragDropEvents());
 
     for (ButtonValue const value : {kButtonOff, kButtonOn}) {
         button->SetValue(value);
-        button->UI_HandleDragEnter({5, 5}, data, effect);
+        EXPECT_EQ(drag(&IDropTarget::DragEnter), DROPEFFECT_COPY);
         EXPECT_TRUE(button->GetDownState());
-        button->UI_HandleDragLeave(data);
+        target.DragLeave();
         EXPECT_EQ(button->GetDownState(), value == kButtonOn);
     }
     EXPECT_THAT(TakeHeard(), ElementsAre("enter up", "leave up", "enter down", "leave down"));
 
     button->SetValue(kButtonOff);
+    drag(&IDropTarget::DragEnter);
+    EXPECT_EQ(drag(&IDropTarget::Drop), DROPEFFECT_COPY);
+    EXPECT_THAT(TakeHeard(), ElementsAre("enter up", "drop up"));
+
     accepts = false;
-    EXPECT_FALSE(button->UI_HandleDragEnter({5, 5}, data, effect));
+    EXPECT_EQ(drag(&IDropTarget::DragEnter), DROPEFFECT_NONE);
     EXPECT_FALSE(button->GetDownState());
 }
 

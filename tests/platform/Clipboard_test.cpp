@@ -1,7 +1,8 @@
+#include "WindowTest.h"
+
 #include "platform/base/text.h"
 #include "platform/kernel/kernel.h"
 #include "platform/ole/objects_internal.h"
-#include "platform/testing/testdesk.h"
 
 #include <gmock/gmock.h>
 
@@ -48,7 +49,7 @@ std::wstring Read(IDataObject& data, UINT format)
     return text;
 }
 
-class ClipboardTest : public testing::Test {
+class ClipboardTest : public WindowTest {
 protected:
     ClipboardTest() { OleInitialize(nullptr); }
     ~ClipboardTest() override { OleUninitialize(); }
@@ -58,8 +59,6 @@ protected:
         IDataObject* data;
         return OleGetClipboard(&data) == S_OK ? Adopt(data) : nullptr;
     }
-
-    TestDesk desk;
 };
 
 TEST_F(ClipboardTest, AsksOnDemandUntilItIsFlushed)
@@ -81,6 +80,25 @@ TEST_F(ClipboardTest, AsksOnDemandUntilItIsFlushed)
     EXPECT_EQ(Read(*GetContents(), CF_UNICODETEXT), L"one\r\ntwo");
     EXPECT_EQ(desk.GetClipboardText(), L"one\ntwo");
     EXPECT_TRUE(IsClipboardFormatAvailable(CF_TEXT));
+}
+
+TEST_F(ClipboardTest, OtherProgramsFindTheTextThatWasNotYetAskedFor)
+{
+    Make("main", WS_POPUP | WS_VISIBLE, {0, 0, 100, 100});
+    int asked = 0;
+    bool gone = false;
+    OleSetClipboard(Adopt<IDataObject>(new Source(asked, gone)).get());
+    desk.SwitchAway();
+    EXPECT_EQ(desk.GetClipboardText(), L"one\ntwo");
+    EXPECT_EQ(asked, 1) << "for the text alone";
+    EXPECT_EQ(Read(*GetContents(), kOwnFormat), L"own");
+
+    // What they put there stays.
+    desk.SetClipboardText(L"");
+    desk.SwitchBack();
+    desk.SwitchAway();
+    EXPECT_EQ(desk.GetClipboardText(), L"");
+    desk.SwitchBack();
 }
 
 TEST_F(ClipboardTest, TextOfAnotherProgramReplacesEverything)

@@ -4,6 +4,7 @@
 #include "zylui/ui/OS_DataObject.h"
 #include "zylui/ui/OS_DropTarget.h"
 #include "zylui/ui/OS_Event.h"
+#include "zylui/utility/WinConversions.h"
 
 #include <gmock/gmock.h>
 
@@ -272,9 +273,15 @@ TEST_F(OS_DropTargetTest, ADragCarriesItsPicture)
     source->image = drawbot::BufferImageP(NewClipboardSendData()->GetImageDrawSupplier(), 3, 2, 12,
         drawbot::kPixelBGRA, pixels.data(), nullptr);
     auto const before = sheets.size();
+    auto const getPlace = [&] { return utility::WINtoZYL(sheets.rbegin()->second.bounds); };
     desk.Later([&] {
         ASSERT_EQ(sheets.size(), before + 1);
         EXPECT_EQ(sheets.rbegin()->second.pixels, pixels);
+        EXPECT_EQ(getPlace(), RectT<Long32>(8, 9, 3, 2)) << "at an offset of whole pixels";
+        desk.MoveTo({250, 50});
+    });
+    desk.Later([&] {
+        EXPECT_EQ(getPlace(), RectT<Long32>(248, 49, 3, 2));
         desk.Release(VK_LBUTTON);
     });
     Press();

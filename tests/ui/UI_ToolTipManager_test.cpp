@@ -1,4 +1,5 @@
 #include "support/NodeTest.h"
+#include "support/RaisedCode.h"
 #include "zylui/ui/UI_ToolTipManager.h"
 
 #include <optional>
@@ -72,6 +73,28 @@ TEST_F(UI_ToolTipManagerTest, FitsOnTheScreenBesideThePointer)
     ASSERT_TRUE(IsWindowVisible(tip));
     RectT<Long32> const place = OS_Window::UI_GetGlobalStructureRect(tip);
     EXPECT_EQ(place.GetBottomRight(), PointT<Long32>(1920, 1024));
+}
+
+TEST_F(UI_ToolTipManagerTest, ATipAtAFixedPlaceStaysClearOfTheCursor)
+{
+    desk.MoveTo({1000, 500});
+    auto const showAt = [&](PointT<float> const& place) {
+        auto const tip = CreateUI_ToolTip(L"a tip", view.get(), place, 0);
+        return OS_Window::UI_GetGlobalStructureRect(GetTopWindow(nullptr)).GetOrigin();
+    };
+    EXPECT_EQ(showAt({300.4f, 200.6f}), PointT<Long32>(300, 201));
+    PointT<Long32> const moved = showAt({1002, 502});
+    EXPECT_EQ(moved.x, 1002);
+    EXPECT_GT(moved.y, 510);
+}
+
+TEST_F(UI_ToolTipManagerTest, ATipNeedsAnOwnerInAWindow)
+{
+    boost::intrusive_ptr<UI_SubView> const lost(new UI_SubView);
+    for (UI_Node const* const owner : {static_cast<UI_SubView*>(nullptr), lost.get()}) {
+        EXPECT_NE(RaisedCode([&] { tips.DisplayTip(L"a tip", owner, 0); }), 0);
+        EXPECT_FALSE(tips.OwnerOfDisplayedTip(owner));
+    }
 }
 
 } // namespace zylui::ui

@@ -70,6 +70,8 @@ OS_ToolTip_WIN::~OS_ToolTip_WIN()
 
 void OS_ToolTip_WIN::Create()
 {
+    if (!mOwner)
+        zylcore::utility::ThrowInvalidTypeConversion(); // as for an owner in no window
     PointT<Long32> const start = GetLocation(); // off the screen until the size is known
     HWND const window = CreateWindowExW(WS_EX_TOPMOST, L"tooltips_class32", nullptr,
         WS_POPUP | TTS_NOPREFIX | TTS_ALWAYSTIP, start.x, start.y,
