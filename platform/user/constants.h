@@ -209,6 +209,7 @@ constexpr int SIZE_MAXIMIZED = 2;
 constexpr int SC_MINIMIZE = 0xF020;
 constexpr int SC_MAXIMIZE = 0xF030;
 constexpr int SC_CLOSE = 0xF060;
+constexpr int SC_KEYMENU = 0xF100;
 constexpr int SC_RESTORE = 0xF120;
 
 constexpr int WMSZ_LEFT = 1;
@@ -222,6 +223,7 @@ constexpr int WMSZ_BOTTOMRIGHT = 8;
 
 constexpr int HTCLIENT = 1;
 constexpr int HTCAPTION = 2;
+constexpr int HTMENU = 5;
 constexpr int HTMINBUTTON = 8;
 constexpr int HTMAXBUTTON = 9;
 constexpr int HTLEFT = 0xA;
@@ -310,6 +312,7 @@ constexpr int VK_DECIMAL = 0x6E;
 constexpr int VK_DIVIDE = 0x6F;
 constexpr int VK_F1 = 0x70;
 constexpr int VK_F4 = 0x73;
+constexpr int VK_F10 = 0x79;
 constexpr int VK_NUMLOCK = 0x90;
 constexpr int VK_SCROLL = 0x91;
 constexpr int VK_RMENU = 0xA5;

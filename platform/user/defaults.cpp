@@ -55,7 +55,7 @@ BOOL Erase(Window const& window, HDC dc)
     return TRUE;
 }
 
-void DoCommand(Window& window, WPARAM command)
+void DoCommand(Window& window, WPARAM command, LPARAM letter)
 {
     if (command == SC_CLOSE)
         Send(window, WM_CLOSE, 0, 0);
@@ -65,6 +65,14 @@ void DoCommand(Window& window, WPARAM command)
         ShowWindow(window.handle, SW_SHOWMAXIMIZED);
     else if (command == SC_RESTORE)
         ShowWindow(window.handle, SW_RESTORE);
+    else if (command == SC_KEYMENU)
+        OpenBarByKey(window, static_cast<UINT>(letter));
+}
+
+// Keys that are for the window around the one with the focus
+void PostCommand(Window& window, WPARAM command, LPARAM letter = 0)
+{
+    PostMessageW(GetTopLevel(window).handle, WM_SYSCOMMAND, command, letter);
 }
 
 void SetTitle(Window& window, LPCWSTR text)
@@ -119,11 +127,21 @@ LRESULT DefWindowProcW(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
     case WM_MOUSEHWHEEL:
         return AskParent(*window, message, wParam, lParam);
     case WM_SYSCOMMAND:
-        DoCommand(*window, wParam);
+        DoCommand(*window, wParam, lParam);
         return 0;
     case WM_SYSKEYDOWN:
         if (wParam == VK_F4 && GetKeyState(VK_MENU) < 0)
-            PostMessageW(GetTopLevel(*window).handle, WM_SYSCOMMAND, SC_CLOSE, 0);
+            PostCommand(*window, SC_CLOSE);
+        else if (wParam == VK_F10 && GetKeyState(VK_SHIFT) >= 0)
+            PostCommand(*window, SC_KEYMENU);
+        return 0;
+    case WM_SYSKEYUP:
+        if (wParam == VK_MENU && WasAltPressedAlone())
+            PostCommand(*window, SC_KEYMENU);
+        return 0;
+    case WM_SYSCHAR:
+        if (GetKeyState(VK_MENU) < 0)
+            PostCommand(*window, SC_KEYMENU, static_cast<LPARAM>(wParam));
         return 0;
     case WM_IME_CHAR:
         return Send(*window, WM_CHAR, wParam, lParam);

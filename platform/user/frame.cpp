@@ -237,7 +237,7 @@ FrameSizes GetFrameSizes(Window const& window)
     if (!window.Is(WS_CAPTION) || !IsTopLevel(window))
         return {0, 0, 0, 0};
     int const border = window.Is(WS_MAXIMIZE) ? 0 : kBorder;
-    return {border, kTitleHeight, border, border};
+    return {border, kTitleHeight + GetBarHeight(window), border, border};
 }
 
 int HitTestFrame(Window const& window, POINT screen)
@@ -259,7 +259,10 @@ int HitTestFrame(Window const& window, POINT screen)
     for (auto const& box : GetBoxes(window))
         if (Contains(box.place, point))
             return box.hitCode;
-    return point.y < kTitleHeight ? HTCAPTION : HTBORDER;
+    if (point.y < kTitleHeight)
+        return HTCAPTION;
+    bool const isAboveClient = point.x >= window.client.left && point.x < window.client.right;
+    return point.y < window.client.top && isAboveClient ? HTMENU : HTBORDER;
 }
 
 void DrawFrame(Window const& window, cairo_t* cairo)
@@ -288,6 +291,7 @@ void DrawFrame(Window const& window, cairo_t* cairo)
         DrawSign(cairo, window, box);
     }
     DrawTitle(cairo, window.text, {kTextInset, 1, right - kTextInset, kTitleHeight}, colours.text);
+    DrawBar(window, cairo);
 }
 
 void HoverFrame(Window* window, int hitCode)
@@ -303,6 +307,8 @@ void PressFrame(Window& window, int hitCode, POINT screen, bool doubleClick)
         Send(window, WM_SYSCOMMAND, static_cast<WPARAM>(GetCommand(window, HTMAXBUTTON)), 0);
     else if (hitCode == HTCAPTION)
         DragTitle(window, screen);
+    else if (hitCode == HTMENU)
+        PressBar(window, screen);
     else if (hitCode >= HTLEFT && hitCode <= HTBOTTOMRIGHT)
         DragBorder(window, screen, hitCode);
 }

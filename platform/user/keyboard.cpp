@@ -64,6 +64,7 @@ private:
 KeyStates keysNow;
 KeyStates keysTaken; // as of the last event taken from the queue
 bool shiftIsHidden = false;
+bool altStandsAlone = false;
 
 constexpr LPARAM kExtended = 1 << 24;
 constexpr LPARAM kAltHeld = 1 << 29;
@@ -180,6 +181,15 @@ void NoteTakenInput(Event const& event)
 {
     shiftIsHidden = IsNavigation(event) && Desktop::Get().IsToggled(VK_NUMLOCK);
     keysTaken.Note(event);
+    if (event.type == Event::Type::Key && event.down)
+        altStandsAlone = event.virtualKey == VK_MENU && !event.extended;
+    else if (event.type == Event::Type::Button || event.type == Event::Type::Wheel)
+        altStandsAlone = false;
+}
+
+bool WasAltPressedAlone()
+{
+    return altStandsAlone;
 }
 
 MSG AddressKey(Event const& event)
@@ -191,7 +201,8 @@ MSG AddressKey(Event const& event)
     }
 
     bool const alt = event.virtualKey == VK_MENU || keysTaken.IsDown(VK_MENU);
-    bool const isSystem = !GetFocus() || (alt && !keysTaken.IsDown(VK_CONTROL));
+    bool const isSystem =
+        !GetFocus() || event.virtualKey == VK_F10 || (alt && !keysTaken.IsDown(VK_CONTROL));
     message.message = (isSystem ? WM_SYSKEYDOWN : WM_KEYDOWN) + !event.down;
     message.wParam = IsNavigation(event) ? GetNavigationKey(event.scanCode) : event.virtualKey;
     message.lParam = 1 | static_cast<LPARAM>(event.scanCode) << 16;

@@ -1,8 +1,7 @@
-// Open menus: their windows, and the loop in which the user chooses from them.
+// The loop in which the user chooses from open menus.
 
 #include "platform/gdi/drawing.h"
-#include "platform/user/menus_internal.h"
-#include "platform/user/window_internal.h"
+#include "platform/user/open_menu.h"
 
 #include <algorithm>
 #include <array>
@@ -10,203 +9,33 @@
 namespace platform {
 namespace {
 
-constexpr int kItemHeight = 22;
-constexpr int kSeparatorHeight = 7;
-constexpr int kEdge = 3; // above the first item and below the last
-constexpr int kMargin = 11; // beside the texts, not counting their marks
-constexpr int kShortcutGap = 24;
+constexpr auto kNone = OpenMenu::kNone;
+constexpr int kWheelStep = 22; // pixels
 
-constexpr Colour kFace = 0xF9FAFB;
-constexpr Colour kLine = 0xC4CAD0;
-constexpr Colour kText = 0x1B2026;
-constexpr Colour kDisabledText = 0x9AA2AA;
-constexpr Colour kHighlight = 0xD6E4F2;
+std::weak_ptr<OpenMenu> usedBar; // whose menus the user looks through
 
-constexpr std::size_t kNone = std::wstring::npos;
-
-// A text as it shows, and the place of the letter that chooses it.
-struct ItemText {
-    std::wstring label, shortcut;
-    std::size_t letter = kNone;
-
-    explicit ItemText(std::wstring const& text)
-    {
-        std::wstring shown;
-        for (std::size_t i = 0; i < text.size(); ++i) {
-            if (text[i] == L'&' && i + 1 < text.size()) {
-                ++i;
-                if (text[i] != L'&')
-                    letter = shown.size();
-            }
-            shown += text[i];
-        }
-        auto const tab = std::min(shown.find(L'\t'), shown.size());
-        label = shown.substr(0, tab);
-        if (tab < shown.size())
-            shortcut = shown.substr(tab + 1);
-    }
-
-    // The marked letter, else the first.
-    UINT GetLetter() const
-    {
-        auto const place = letter == kNone ? 0 : letter;
-        return place < label.size() ? ToUpper(static_cast<UINT>(label[place])) : 0;
-    }
-};
-
-bool IsDisabled(MenuItem const& item)
+// A window's own menu
+HMENU MakeOwnMenu(Window const& window)
 {
-    return item.state & (MF_GRAYED | MF_DISABLED);
-}
-
-struct OpenItem {
-    MenuItem item;
-    ItemText text;
-    RECT place; // in the window, before it is scrolled
-};
-
-struct OpenMenu {
-    HWND window = nullptr;
-    std::vector<OpenItem> items; // as they were when it opened
-    int margin = kMargin;
-    SIZE size = {0, 0};
-    std::size_t highlighted = kNone;
-    int scrolled = 0;
-
-    explicit OpenMenu(Menu const& menu)
-    {
-        if (!(menu.style & MNS_NOCHECK))
-            margin += GetSystemMetrics(SM_CXMENUCHECK);
-        int labels = 0, shortcuts = 0;
-        for (auto const& item : menu.items) {
-            ItemText const text(item.text);
-            labels = std::max<int>(labels, Label(text.label).GetSize().cx);
-            if (!text.shortcut.empty())
-                shortcuts =
-                    std::max<int>(shortcuts, kShortcutGap + Label(text.shortcut).GetSize().cx);
-            items.push_back({item, text, {}});
-        }
-        size = {2 * margin + labels + shortcuts, kEdge};
-        for (auto& each : items) {
-            int const height = each.item.type & MFT_SEPARATOR ? kSeparatorHeight : kItemHeight;
-            each.place = MakeRect({0, size.cy}, {size.cx, height});
-            size.cy += height;
-        }
-        size.cy += kEdge;
+    struct {
+        wchar_t const* text;
+        UINT command;
+        bool possible;
+    } const kCommands[] = {
+        {L"&Restore", SC_RESTORE, window.Is(WS_MAXIMIZE)},
+        {L"Mi&nimize", SC_MINIMIZE, window.Is(WS_MINIMIZEBOX)},
+        {L"Ma&ximize", SC_MAXIMIZE, window.Is(WS_MAXIMIZEBOX) && !window.Is(WS_MAXIMIZE)},
+        {L"&Close\tAlt+F4", SC_CLOSE, true},
+    };
+    auto const menu = std::make_shared<Menu>();
+    for (auto const& [text, command, possible] : kCommands) {
+        MenuItem item;
+        item.text = text;
+        item.command = command;
+        item.state = possible ? 0 : MF_GRAYED;
+        menu->items.push_back(item);
     }
-
-    bool IsSeparator(std::size_t index) const { return items[index].item.type & MFT_SEPARATOR; }
-
-    std::size_t FindAt(POINT screen) const
-    {
-        ScreenToClient(window, &screen);
-        screen.y += scrolled;
-        for (std::size_t i = 0; i < items.size(); ++i) {
-            if (Contains(items[i].place, screen) && !IsSeparator(i))
-                return i;
-        }
-        return kNone;
-    }
-
-    void Highlight(std::size_t index)
-    {
-        highlighted = index;
-        if (index != kNone) {
-            auto const& place = items[index].place;
-            int const missing = place.bottom + kEdge - scrolled - GetHeight();
-            Scroll(std::max(missing, 0));
-            Scroll(std::min(place.top - kEdge - scrolled, 0));
-        }
-        InvalidateRect(window, nullptr, FALSE);
-    }
-
-    // A menu may be longer than the screen is high.
-    void Scroll(int by)
-    {
-        scrolled = std::max(std::min(scrolled + by, size.cy - GetHeight()), 0);
-        InvalidateRect(window, nullptr, FALSE);
-    }
-
-    int GetHeight() const
-    {
-        RECT area;
-        GetClientRect(window, &area);
-        return area.bottom;
-    }
-};
-
-void DrawMark(cairo_t* cairo, MenuItem const& item, POINT centre)
-{
-    if (auto const bitmap = Find<BitmapObject>(item.checkedMark)) {
-        auto* const picture = bitmap->pixels.get();
-        cairo_save(cairo);
-        cairo_set_operator(cairo, CAIRO_OPERATOR_MULTIPLY); // its white shows what lies below
-        cairo_set_source_surface(cairo, picture,
-            centre.x - cairo_image_surface_get_width(picture) / 2,
-            centre.y - cairo_image_surface_get_height(picture) / 2);
-        cairo_paint(cairo);
-        cairo_restore(cairo);
-    } else if (item.type & MFT_RADIOCHECK) {
-        cairo_new_path(cairo);
-        cairo_arc(cairo, centre.x, centre.y, 3, 0, 7);
-        cairo_fill(cairo);
-    } else {
-        cairo_move_to(cairo, centre.x - 4, centre.y);
-        cairo_line_to(cairo, centre.x - 1, centre.y + 3);
-        cairo_line_to(cairo, centre.x + 4, centre.y - 4);
-        cairo_stroke(cairo);
-    }
-}
-
-void DrawItem(cairo_t* cairo, OpenItem const& open, int margin, bool highlighted)
-{
-    auto const& place = open.place;
-    int const middle = (place.top + place.bottom) / 2;
-    if (open.item.type & MFT_SEPARATOR) {
-        FillRect(cairo, {margin, middle, place.right - kMargin, middle + 1}, kLine);
-        return;
-    }
-    if (highlighted)
-        FillRect(
-            cairo, {place.left + kEdge, place.top, place.right - kEdge, place.bottom}, kHighlight);
-
-    auto const colour = IsDisabled(open.item) ? kDisabledText : kText;
-    Label label(open.text.label);
-    BOOL showsLetters = FALSE;
-    SystemParametersInfoW(SPI_GETKEYBOARDCUES, 0, &showsLetters, 0);
-    if (showsLetters && open.text.letter != kNone)
-        label.Underline(std::wstring_view(open.text.label).substr(0, open.text.letter));
-    int const top = middle - label.GetSize().cy / 2;
-    label.Draw(cairo, {margin, top}, colour);
-    Label const shortcut(open.text.shortcut);
-    shortcut.Draw(cairo, {place.right - margin - shortcut.GetSize().cx, top}, colour);
-
-    SetColour(cairo, colour);
-    cairo_set_line_width(cairo, 1.5);
-    if (open.item.state & MF_CHECKED)
-        DrawMark(cairo, open.item, {margin / 2 + 1, middle});
-    if (open.item.subMenu) {
-        cairo_move_to(cairo, place.right - 12, middle - 4);
-        cairo_line_to(cairo, place.right - 8, middle);
-        cairo_line_to(cairo, place.right - 12, middle + 4);
-        cairo_stroke(cairo);
-    }
-}
-
-void Paint(OpenMenu const& menu)
-{
-    PAINTSTRUCT paint;
-    auto const cairo = OpenCairo(BeginPaint(menu.window, &paint));
-    RECT area;
-    GetClientRect(menu.window, &area);
-    FillRect(cairo.get(), area, kLine);
-    FillRect(cairo.get(), {1, 1, area.right - 1, area.bottom - 1}, kFace);
-    cairo_rectangle(cairo.get(), 1, 1, area.right - 2, area.bottom - 2);
-    cairo_clip(cairo.get());
-    cairo_translate(cairo.get(), 0, -menu.scrolled);
-    for (std::size_t i = 0; i < menu.items.size(); ++i)
-        DrawItem(cairo.get(), menu.items[i], menu.margin, i == menu.highlighted);
-    EndPaint(menu.window, &paint);
+    return MakeHandle<HMENU>(menu);
 }
 
 // Beside the rectangle that must stay in sight: below or above it first, or to its right or left.
@@ -241,23 +70,18 @@ public:
     }
     ~MenuLoop() { CloseBehind(0); }
 
-    // The command chosen, 0 for none.
-    UINT Run(HMENU menu, POINT anchor, RECT const& inSight, UINT flags)
+    void BeginWith(std::shared_ptr<OpenMenu> const& bar, std::size_t index)
     {
-        Open(menu, anchor, inSight, flags);
-        if (mOpen.empty())
-            return 0;
-        auto const window = FindWindow(mOpen[0]->window);
-        FollowPointer(*window, [this](MSG const& message) { return Take(message); });
-        return mCommand;
+        mOpen.push_back(bar);
+        bar->Highlight(index);
     }
 
-private:
-    void Open(HMENU handle, POINT anchor, RECT const& inSight, UINT flags)
+    // Answers the menu's window, null where there is nothing to choose.
+    HWND Open(HMENU handle, POINT anchor, RECT const& inSight, UINT flags)
     {
         auto const menu = Find<Menu>(handle);
         if (!menu || menu->items.empty())
-            return;
+            return nullptr;
         auto const open = std::make_shared<OpenMenu>(*menu);
         if (flags & TPM_RIGHTALIGN)
             anchor.x -= open->size.cx;
@@ -268,6 +92,7 @@ private:
         FindWindow(open->window)->control = open;
         ShowWindow(open->window, SW_SHOWNA);
         mOpen.push_back(open);
+        return open->window;
     }
 
     bool OpenSubMenu()
@@ -275,43 +100,12 @@ private:
         auto const& menu = *mOpen.back();
         if (menu.highlighted == kNone)
             return false;
-        auto const& [item, text, place] = menu.items[menu.highlighted];
+        auto const& item = menu.items[menu.highlighted].item;
         if (!item.subMenu || IsDisabled(item))
             return false;
-        POINT origin = {0, -menu.scrolled};
-        ClientToScreen(menu.window, &origin);
-        auto const row = place + origin;
-        Open(item.subMenu, {row.right, row.top - kEdge}, row, 0);
-        return true;
-    }
-
-    void CloseBehind(std::size_t count)
-    {
-        while (mOpen.size() > count) {
-            DestroyWindow(mOpen.back()->window);
-            mOpen.pop_back();
-        }
-    }
-
-    // False when the pointer is over none of the menus.
-    bool Point(POINT screen)
-    {
-        for (auto level = mOpen.size(); level-- > 0;) {
-            auto& menu = *mOpen[level];
-            RECT bounds;
-            GetWindowRect(menu.window, &bounds);
-            if (!Contains(bounds, screen))
-                continue;
-            auto const index = menu.FindAt(screen);
-            bool const isOnTheWay = index == kNone && level + 1 < mOpen.size(); // to a sub-menu
-            if (index != menu.highlighted && !isOnTheWay) {
-                CloseBehind(level + 1);
-                menu.Highlight(index);
-                OpenSubMenu();
-            }
-            return true;
-        }
-        return false;
+        auto const row = menu.GetPlace(menu.highlighted);
+        return menu.isBar ? Open(item.subMenu, {row.left, row.bottom}, row, TPM_VERTICAL)
+                          : Open(item.subMenu, {row.right, row.top - OpenMenu::kEdge}, row, 0);
     }
 
     // To the next item up or down, past separators and around the ends.
@@ -327,6 +121,42 @@ private:
             if (!menu.IsSeparator(static_cast<std::size_t>(index)))
                 return menu.Highlight(static_cast<std::size_t>(index));
         }
+    }
+
+    // The command chosen, 0 for none. The window gets the capture.
+    UINT Run(HWND handle)
+    {
+        if (auto const window = FindWindow(handle))
+            FollowPointer(*window, [this](MSG const& message) { return Take(message); });
+        return mCommand;
+    }
+
+private:
+    void CloseBehind(std::size_t count)
+    {
+        while (mOpen.size() > count) {
+            mOpen.back()->Close();
+            mOpen.pop_back();
+        }
+    }
+
+    // False when the pointer is over none of the menus.
+    bool Point(POINT screen)
+    {
+        for (auto level = mOpen.size(); level-- > 0;) {
+            auto& menu = *mOpen[level];
+            if (!Contains(menu.GetBounds(), screen))
+                continue;
+            auto const index = menu.FindAt(screen);
+            bool const isOnTheWay = index == kNone && level + 1 < mOpen.size(); // to a sub-menu
+            if (index != menu.highlighted && !isOnTheWay) {
+                CloseBehind(level + 1);
+                menu.Highlight(index);
+                OpenSubMenu();
+            }
+            return true;
+        }
+        return false;
     }
 
     void Choose()
@@ -362,27 +192,46 @@ private:
             Choose();
     }
 
+    // From one menu of the bar to the next, which opens if the last one was.
+    void StepAlongBar(int direction)
+    {
+        if (!mOpen[0]->isBar)
+            return;
+        bool const isOpen = mOpen.size() > 1;
+        CloseBehind(1);
+        Step(direction);
+        if (isOpen && OpenSubMenu())
+            Step(1);
+    }
+
+    // A second press on the title of an open menu
+    bool ClosesBar(POINT screen) const
+    {
+        auto const& first = *mOpen[0];
+        return first.isBar && mOpen.size() > 1 && first.FindAt(screen) == first.highlighted;
+    }
+
     void TakeKey(MSG const& message)
     {
-        bool const isFirst = mOpen.size() == 1;
+        bool const isBar = mOpen.back()->isBar;
+        bool const isInSubMenu = mOpen.size() > (mOpen[0]->isBar ? 2 : 1);
         switch (message.wParam) {
         case VK_DOWN:
-            return Step(1);
+            return isBar ? Choose() : Step(1);
         case VK_UP:
-            return Step(-1);
+            return isBar ? Choose() : Step(-1);
         case VK_RIGHT:
-            if (OpenSubMenu())
-                Step(1);
-            return;
+            if (!isBar && OpenSubMenu())
+                return Step(1);
+            return StepAlongBar(1);
         case VK_LEFT:
-            if (!isFirst)
-                CloseBehind(mOpen.size() - 1);
-            return;
+            return isInSubMenu ? CloseBehind(mOpen.size() - 1) : StepAlongBar(-1);
         case VK_ESCAPE:
-            if (!isFirst)
+            if (mOpen.size() > 1)
                 return CloseBehind(mOpen.size() - 1);
             [[fallthrough]];
         case VK_MENU:
+        case VK_F10:
             ReleaseCapture();
             return;
         case VK_RETURN:
@@ -400,7 +249,7 @@ private:
             break;
         case WM_LBUTTONDOWN:
         case WM_RBUTTONDOWN:
-            if (!Point(message.pt))
+            if (ClosesBar(message.pt) || !Point(message.pt))
                 ReleaseCapture();
             break;
         case WM_LBUTTONUP:
@@ -409,7 +258,7 @@ private:
                 Choose();
             break;
         case WM_MOUSEWHEEL:
-            mOpen.back()->Scroll(-GET_WHEEL_DELTA_WPARAM(message.wParam) * kItemHeight / 120);
+            mOpen.back()->Scroll(-GET_WHEEL_DELTA_WPARAM(message.wParam) * kWheelStep / 120);
             break;
         case WM_KEYDOWN:
         case WM_SYSKEYDOWN:
@@ -428,14 +277,81 @@ private:
     UINT mCommand = 0;
 };
 
+// The command chosen, 0 for none.
+BOOL Track(HWND owner, HMENU menu, POINT anchor, RECT const& inSight, UINT flags)
+{
+    MenuLoop loop(owner);
+    auto* const window = loop.Open(menu, anchor, inSight, flags);
+    return static_cast<BOOL>(loop.Run(window));
+}
+
+enum class OpenedBy { Nothing, Pointer, Key };
+
+// `find` answers the item of the bar to begin with.
+template <class Find> void UseBar(Window& window, Find const& find, OpenedBy opened)
+{
+    auto* const ownMenu = window.Is(WS_SYSMENU) ? MakeOwnMenu(window) : nullptr;
+    auto const bar = std::make_shared<OpenMenu>(window, ownMenu);
+    auto const first = find(*bar);
+    if (first < bar->items.size() && !bar->IsSeparator(first)) {
+        usedBar = bar;
+        auto* const handle = window.handle;
+        MenuLoop loop(handle);
+        loop.BeginWith(bar, first);
+        if (opened != OpenedBy::Nothing && loop.OpenSubMenu() && opened == OpenedBy::Key)
+            loop.Step(1);
+        if (auto const command = LOWORD(loop.Run(handle)))
+            PostMessageW(handle, bar->highlighted == 0 ? WM_SYSCOMMAND : WM_COMMAND, command, 0);
+    }
+    DestroyMenu(ownMenu);
+}
+
 } // namespace
+
+void OpenBarByKey(Window& window, UINT letter)
+{
+    auto const find = [=](OpenMenu const& bar) {
+        if (letter == 0 || letter == L' ')
+            return std::size_t{letter ? 0u : 1u};
+        auto const found = std::find_if(bar.items.begin(), bar.items.end(),
+            [=](OpenItem const& each) { return each.text.GetLetter() == ToUpper(letter); });
+        return static_cast<std::size_t>(found - bar.items.begin());
+    };
+    UseBar(window, find, letter ? OpenedBy::Key : OpenedBy::Nothing);
+}
+
+void PressBar(Window& window, POINT screen)
+{
+    UseBar(
+        window, [=](OpenMenu const& bar) { return bar.FindAt(screen); }, OpenedBy::Pointer);
+}
+
+void DrawBar(Window const& window, cairo_t* cairo)
+{
+    auto const height = GetBarHeight(window);
+    if (!height)
+        return;
+    auto const used = usedBar.lock();
+    cairo_save(cairo);
+    cairo_translate(cairo, window.client.left, window.client.top);
+    cairo_rectangle(cairo, 0, -height, GetWidth(window.client), height);
+    cairo_clip(cairo);
+    if (used && used->window == window.handle)
+        used->Draw(cairo);
+    else
+        OpenMenu(window, nullptr).Draw(cairo);
+    cairo_restore(cairo);
+}
 
 LRESULT MenuProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
 {
     auto const window = FindWindow(handle);
     if (message != WM_PAINT)
         return DefWindowProcW(handle, message, wParam, lParam);
-    Paint(*std::static_pointer_cast<OpenMenu>(window->control));
+    PAINTSTRUCT paint;
+    auto const cairo = OpenCairo(BeginPaint(handle, &paint));
+    std::static_pointer_cast<OpenMenu>(window->control)->Draw(cairo.get());
+    EndPaint(handle, &paint);
     return 0;
 }
 
@@ -445,12 +361,12 @@ using namespace platform;
 
 BOOL TrackPopupMenu(HMENU menu, UINT flags, int x, int y, int, HWND owner, RECT const*)
 {
-    return static_cast<BOOL>(MenuLoop(owner).Run(menu, {x, y}, {x, y, x, y}, flags | TPM_VERTICAL));
+    return Track(owner, menu, {x, y}, {x, y, x, y}, flags | TPM_VERTICAL);
 }
 
 BOOL TrackPopupMenuEx(HMENU menu, UINT flags, int x, int y, HWND owner, TPMPARAMS* parameters)
 {
     if (!parameters)
         return TrackPopupMenu(menu, flags, x, y, 0, owner, nullptr);
-    return static_cast<BOOL>(MenuLoop(owner).Run(menu, {x, y}, parameters->rcExclude, flags));
+    return Track(owner, menu, {x, y}, parameters->rcExclude, flags);
 }

@@ -1,4 +1,4 @@
-// Menus as lists of items. Their windows are in menu_windows.cpp.
+// Menus as lists of items. What shows of them is in open_menu.cpp and menu_windows.cpp.
 
 #include "platform/user/menus_internal.h"
 

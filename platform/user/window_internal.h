@@ -164,6 +164,7 @@ bool NoticeNewTarget();
 // RunLoop for as long as the window holds the capture.
 bool FollowPointer(Window& window, std::function<bool(MSG const&)> const& takes);
 bool IsInput(MSG const& message); // of the pointer or a key
+bool WasAltPressedAlone(); // with nothing else since
 UINT ToUpper(UINT character);
 void NoteInput(Desktop::Event const& event); // as of now
 void NoteTakenInput(Desktop::Event const& event); // as of the message taken last
@@ -197,6 +198,15 @@ void DrawFrame(Window const& window, cairo_t* cairo); // in window coordinates
 // A press of the left button over the frame: drags and boxes run their loop in here.
 void PressFrame(Window& window, int hitCode, POINT screen, bool doubleClick);
 void HoverFrame(Window* window, int hitCode); // the pointer is here; null: over no window
+
+// open_menu.cpp, menu_windows.cpp: the menu bar below a title
+
+int GetBarHeight(Window const& window); // 0 without one, as below no title
+void DrawBar(Window const& window, cairo_t* cairo); // in window coordinates
+// Both return when the user has chosen or given up.
+void PressBar(Window& window, POINT screen);
+// At the menu with the letter, at the window's own one for a space, closed yet for no letter.
+void OpenBarByKey(Window& window, UINT letter);
 
 // dragdrop.cpp in the room ole
 

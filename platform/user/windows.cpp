@@ -277,6 +277,8 @@ BOOL DestroyWindow(HWND handle)
         SendDestroy(*window);
         Bury(*window);
     }
+    if (!window->Is(WS_CHILD))
+        DestroyMenu(window->menu);
     return TRUE;
 }
 
@@ -423,6 +425,8 @@ BOOL SetMenu(HWND handle, HMENU menu)
     if (!window || window->Is(WS_CHILD))
         return FALSE;
     window->menu = menu;
+    SetBounds(*window, window->bounds); // the bar takes its room
+    InvalidateFrame(*window);
     return TRUE;
 }
 

@@ -159,4 +159,105 @@ TEST_F(MenuTest, AMenuNeverCoversWhatItBelongsTo)
     }
 }
 
+class MenuBarTest : public MenuTest {
+protected:
+    void SetUp() override
+    {
+        MenuTest::SetUp();
+        Add(bar, 0, L"&File", menu);
+        Add(bar, 0, L"&View", view);
+        Add(bar, 9, L"Help");
+        Add(view, 7, L"Large");
+        Add(view, 8, L"Small");
+        RECT before;
+        GetClientRect(window, &before);
+        ASSERT_TRUE(SetMenu(window, bar));
+        RECT after;
+        GetClientRect(window, &after);
+        height = before.bottom - after.bottom;
+        On("host", WM_COMMAND, [&](HWND, WPARAM command, LPARAM) { return chosen = command; });
+        On("host", WM_CLOSE, [&](HWND, WPARAM, LPARAM) { return chosen = SC_CLOSE; });
+    }
+
+    // On the bar, or below it
+    POINT At(int x, int below = 0) const
+    {
+        POINT origin = {x, below - height / 2};
+        ClientToScreen(window, &origin);
+        return origin;
+    }
+
+    HWND window = Make("host", WS_CAPTION | WS_SYSMENU | WS_VISIBLE, {500, 100, 900, 400});
+    HMENU bar = CreatePopupMenu();
+    HMENU view = CreatePopupMenu();
+    int height = 0;
+    WPARAM chosen = 0;
+};
+
+TEST_F(MenuBarTest, IsUsedWithKeys)
+{
+    struct {
+        char const* name;
+        std::vector<int> keys, held;
+        WPARAM chosen;
+    } const cases[] = {
+        {"F10, then down", {VK_F10, VK_DOWN, VK_RETURN}, {}, 1},
+        {"F10, then the letter", {VK_F10, 'V', VK_DOWN, VK_RETURN}, {}, 8},
+        {"Alt alone", {VK_MENU, VK_RIGHT, VK_DOWN, VK_RETURN}, {}, 7},
+        {"Alt and the letter", {'V', VK_RETURN}, {VK_MENU}, 7},
+        {"to the next open menu", {'F', VK_RIGHT, VK_DOWN, VK_RETURN}, {VK_MENU}, 8},
+        {"a command on the bar itself", {'H', VK_RETURN}, {VK_MENU}, 9},
+        {"into a sub-menu, out on its right", {'F', VK_UP, VK_RIGHT, VK_RIGHT, VK_RETURN},
+            {VK_MENU}, 7},
+        {"the window's own menu", {VK_SPACE, 'C'}, {VK_MENU}, SC_CLOSE},
+        {"from there to the bar", {VK_SPACE, VK_RIGHT, VK_RIGHT, VK_DOWN, VK_RETURN}, {VK_MENU}, 8},
+        {"closed again", {VK_F10, VK_DOWN, VK_ESCAPE, VK_ESCAPE, VK_RETURN}, {}, 0},
+        {"no such letter", {'X', VK_RETURN}, {VK_MENU}, 0},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        chosen = 0;
+        for (std::size_t i = 1; i < c.keys.size(); ++i)
+            desk.Later([&, i] { desk.Press(c.keys[i]); });
+        if (c.held.empty())
+            desk.Press(c.keys[0]);
+        else
+            desk.Press(c.keys[0], {VK_MENU});
+        EXPECT_EQ(chosen, c.chosen);
+        EXPECT_EQ(GetCapture(), nullptr);
+    }
+}
+
+TEST_F(MenuBarTest, IsUsedWithThePointer)
+{
+    desk.Later([&] { desk.MoveTo(At(60)); }); // over the next title
+    desk.Later([&] { desk.MoveTo(At(70, 28)); });
+    desk.Later([&] { desk.Press(VK_LBUTTON); });
+    desk.Click(At(20));
+    EXPECT_EQ(chosen, 7u);
+
+    chosen = 0;
+    desk.Later([&] { desk.Click(At(20)); }); // closes it
+    desk.Click(At(20));
+    EXPECT_EQ(GetCapture(), nullptr);
+    EXPECT_EQ(chosen, 0u);
+}
+
+TEST_F(MenuBarTest, AltWithAClickIsNotForTheMenus)
+{
+    desk.Hold(VK_MENU);
+    desk.Click({700, 300});
+    desk.Release(VK_MENU);
+    desk.Press(VK_DOWN);
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(chosen, 0u);
+}
+
+TEST_F(MenuBarTest, GoesWithItsWindow)
+{
+    DestroyWindow(window);
+    EXPECT_EQ(GetMenuItemCount(bar), -1);
+    EXPECT_EQ(GetMenuItemCount(menu), -1);
+}
+
 } // namespace

@@ -108,6 +108,15 @@ TEST_F(DialogTest, RunsUntilItIsClosedWhileItsOwnerRests)
     EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
 }
 
+TEST_F(DialogTest, AltF4IsItsCloseButton)
+{
+    TestDialog dialog(first.GetPlatformWindow());
+    desk.Later([&] { desk.Press(VK_F4, {VK_MENU}); });
+    desk.Later([&] { dialog.PostClose(); }); // or it would stay for ever
+    dialog.RunModal();
+    EXPECT_EQ(dialog.heard, Heard{"close"});
+}
+
 TEST_F(DialogTest, DeathOfTheOwnerEndsAllDialogsOverIt)
 {
     boost::intrusive_ptr<TestWindow> owner(new TestWindow);

@@ -249,11 +249,6 @@ void OS_Dialog::UI_HandleOSEvent(OS_Event* event)
         else
             break;
         return;
-    case WM_SYSKEYDOWN:
-    case WM_SYSKEYUP:
-        UI_DispatchKeyboardEventFromOS(event);
-        event->SetResult(0);
-        return;
     default:
         break;
     }

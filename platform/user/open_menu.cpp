@@ -1,0 +1,228 @@
+// The look of menus and menu bars.
+
+#include "platform/user/open_menu.h"
+
+#include "platform/gdi/drawing.h"
+
+#include <algorithm>
+
+namespace platform {
+namespace {
+
+constexpr int kItemHeight = 22;
+constexpr int kSeparatorHeight = 7;
+constexpr int kMargin = 11; // beside the texts, not counting their marks
+constexpr int kShortcutGap = 24;
+
+constexpr Colour kFace = 0xF9FAFB;
+constexpr Colour kLine = 0xC4CAD0;
+constexpr Colour kText = 0x1B2026;
+constexpr Colour kDisabledText = 0x9AA2AA;
+constexpr Colour kHighlight = 0xD6E4F2;
+
+constexpr int kBarHeight = 24;
+constexpr int kBarMargin = 9; // beside each text
+
+void DrawMark(cairo_t* cairo, MenuItem const& item, POINT centre)
+{
+    if (auto const bitmap = Find<BitmapObject>(item.checkedMark)) {
+        auto* const picture = bitmap->pixels.get();
+        cairo_save(cairo);
+        cairo_set_operator(cairo, CAIRO_OPERATOR_MULTIPLY); // its white shows what lies below
+        cairo_set_source_surface(cairo, picture,
+            centre.x - cairo_image_surface_get_width(picture) / 2,
+            centre.y - cairo_image_surface_get_height(picture) / 2);
+        cairo_paint(cairo);
+        cairo_restore(cairo);
+    } else if (item.type & MFT_RADIOCHECK) {
+        cairo_new_path(cairo);
+        cairo_arc(cairo, centre.x, centre.y, 3, 0, 7);
+        cairo_fill(cairo);
+    } else {
+        cairo_move_to(cairo, centre.x - 4, centre.y);
+        cairo_line_to(cairo, centre.x - 1, centre.y + 3);
+        cairo_line_to(cairo, centre.x + 4, centre.y - 4);
+        cairo_stroke(cairo);
+    }
+}
+
+void DrawItem(cairo_t* cairo, OpenMenu const& menu, std::size_t index)
+{
+    auto const& [item, text, place] = menu.items[index];
+    int const middle = (place.top + place.bottom) / 2;
+    if (item.type & MFT_SEPARATOR) {
+        FillRect(cairo, {menu.margin, middle, place.right - kMargin, middle + 1}, kLine);
+        return;
+    }
+    if (index == menu.highlighted)
+        FillRect(cairo,
+            {place.left + menu.kEdge, place.top, place.right - menu.kEdge, place.bottom},
+            kHighlight);
+
+    auto const colour = IsDisabled(item) ? kDisabledText : kText;
+    Label label(text.label);
+    BOOL showsLetters = FALSE;
+    SystemParametersInfoW(SPI_GETKEYBOARDCUES, 0, &showsLetters, 0);
+    if (showsLetters && text.letter != ItemText::kNoLetter)
+        label.Underline(std::wstring_view(text.label).substr(0, text.letter));
+    int const top = middle - label.GetSize().cy / 2;
+    label.Draw(cairo, {place.left + menu.margin, top}, colour);
+    if (menu.isBar)
+        return;
+    Label const shortcut(text.shortcut);
+    shortcut.Draw(cairo, {place.right - menu.margin - shortcut.GetSize().cx, top}, colour);
+
+    SetColour(cairo, colour);
+    cairo_set_line_width(cairo, 1.5);
+    if (item.state & MF_CHECKED)
+        DrawMark(cairo, item, {menu.margin / 2 + 1, middle});
+    if (item.subMenu) {
+        cairo_move_to(cairo, place.right - 12, middle - 4);
+        cairo_line_to(cairo, place.right - 8, middle);
+        cairo_line_to(cairo, place.right - 12, middle + 4);
+        cairo_stroke(cairo);
+    }
+}
+
+} // namespace
+
+ItemText::ItemText(std::wstring const& text)
+{
+    std::wstring shown;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        if (text[i] == L'&' && i + 1 < text.size()) {
+            ++i;
+            if (text[i] != L'&')
+                letter = shown.size();
+        }
+        shown += text[i];
+    }
+    auto const tab = std::min(shown.find(L'\t'), shown.size());
+    label = shown.substr(0, tab);
+    if (tab < shown.size())
+        shortcut = shown.substr(tab + 1);
+}
+
+UINT ItemText::GetLetter() const
+{
+    auto const place = letter == kNoLetter ? 0 : letter;
+    return place < label.size() ? ToUpper(static_cast<UINT>(label[place])) : 0;
+}
+
+OpenMenu::OpenMenu(Menu const& menu)
+    : margin(kMargin)
+{
+    if (!(menu.style & MNS_NOCHECK))
+        margin += GetSystemMetrics(SM_CXMENUCHECK);
+    int labels = 0, shortcuts = 0;
+    for (auto const& item : menu.items) {
+        ItemText const text(item.text);
+        labels = std::max<int>(labels, Label(text.label).GetSize().cx);
+        if (!text.shortcut.empty())
+            shortcuts = std::max<int>(shortcuts, kShortcutGap + Label(text.shortcut).GetSize().cx);
+        items.push_back({item, text, {}});
+    }
+    size = {2 * margin + labels + shortcuts, kEdge};
+    for (auto& each : items) {
+        int const height = each.item.type & MFT_SEPARATOR ? kSeparatorHeight : kItemHeight;
+        each.place = MakeRect({0, size.cy}, {size.cx, height});
+        size.cy += height;
+    }
+    size.cy += kEdge;
+}
+
+OpenMenu::OpenMenu(Window const& owner, HMENU ownMenu)
+    : window(owner.handle)
+    , isBar(true)
+    , margin(kBarMargin)
+{
+    MenuItem own;
+    own.type = ownMenu ? 0 : MFT_SEPARATOR;
+    own.subMenu = ownMenu;
+    size.cy = GetBarHeight(owner);
+    items.push_back({own, ItemText({}), MakeRect({0, -size.cy}, {0, 0})});
+    if (!size.cy)
+        return;
+    for (auto const& item : Find<Menu>(owner.menu)->items) {
+        ItemText const text(item.text);
+        int const width = 2 * margin + Label(text.label).GetSize().cx;
+        items.push_back({item, text, MakeRect({size.cx, -size.cy}, {width, size.cy})});
+        size.cx += width;
+    }
+}
+
+std::size_t OpenMenu::FindAt(POINT screen) const
+{
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        if (Contains(GetPlace(i), screen) && !IsSeparator(i))
+            return i;
+    }
+    return kNone;
+}
+
+RECT OpenMenu::GetBounds() const
+{
+    RECT bounds = {0, -size.cy, size.cx, 0};
+    if (!isBar)
+        GetClientRect(window, &bounds);
+    POINT origin = {0, 0};
+    ClientToScreen(window, &origin);
+    return bounds + origin;
+}
+
+RECT OpenMenu::GetPlace(std::size_t index) const
+{
+    POINT origin = {0, -scrolled};
+    ClientToScreen(window, &origin);
+    return items[index].place + origin;
+}
+
+void OpenMenu::Highlight(std::size_t index)
+{
+    highlighted = index;
+    if (isBar || index == kNone)
+        return Scroll(0);
+    auto const& place = items[index].place;
+    int const missing = place.bottom + kEdge - scrolled - GetHeight(GetBounds());
+    Scroll(std::max(missing, 0));
+    Scroll(std::min(place.top - kEdge - scrolled, 0));
+}
+
+void OpenMenu::Scroll(int by)
+{
+    if (!isBar) {
+        scrolled = std::max(std::min(scrolled + by, size.cy - GetHeight(GetBounds())), 0);
+        InvalidateRect(window, nullptr, FALSE);
+    } else if (auto const owner = FindWindow(window)) {
+        InvalidateFrame(*owner);
+    }
+}
+
+void OpenMenu::Draw(cairo_t* cairo) const
+{
+    if (!isBar) {
+        auto const area = MakeRect({0, 0}, GetSize(GetBounds()));
+        FillRect(cairo, area, kLine);
+        FillRect(cairo, {1, 1, area.right - 1, area.bottom - 1}, kFace);
+        cairo_rectangle(cairo, 1, 1, area.right - 2, area.bottom - 2);
+        cairo_clip(cairo);
+        cairo_translate(cairo, 0, -scrolled);
+    }
+    for (std::size_t i = isBar ? 1 : 0; i < items.size(); ++i)
+        DrawItem(cairo, *this, i);
+}
+
+void OpenMenu::Close()
+{
+    if (isBar)
+        Highlight(kNone);
+    else
+        DestroyWindow(window);
+}
+
+int GetBarHeight(Window const& window)
+{
+    return window.Is(WS_CAPTION) && Find<Menu>(window.menu) ? kBarHeight : 0;
+}
+
+} // namespace platform

@@ -1,0 +1,59 @@
+#pragma once
+
+// A menu as it stands on the screen: in a window of its own, or as the bar below a window's title.
+
+#include "platform/base/rects.h"
+#include "platform/user/menus_internal.h"
+#include "platform/user/window_internal.h"
+
+namespace platform {
+
+// A text as it shows, and the place of the letter that chooses it.
+struct ItemText {
+    static constexpr std::size_t kNoLetter = std::wstring::npos;
+
+    std::wstring label, shortcut;
+    std::size_t letter = kNoLetter;
+
+    explicit ItemText(std::wstring const& text);
+    UINT GetLetter() const; // the marked one, else the first
+};
+
+struct OpenItem {
+    MenuItem item;
+    ItemText text;
+    RECT place; // in the client area, before it is scrolled; those of a bar lie above it
+};
+
+struct OpenMenu {
+    static constexpr std::size_t kNone = std::wstring::npos;
+    static constexpr int kEdge = 3; // above the first item and below the last
+
+    HWND window = nullptr; // its own, or the one with the bar
+    bool isBar = false;
+    std::vector<OpenItem> items; // as they were when it opened
+    int margin;
+    SIZE size = {0, 0};
+    std::size_t highlighted = kNone;
+    int scrolled = 0;
+
+    explicit OpenMenu(Menu const& menu);
+    // The first item of a bar opens the window's own menu. It has no place, so only keys reach it.
+    OpenMenu(Window const& owner, HMENU ownMenu);
+
+    bool IsSeparator(std::size_t index) const { return items[index].item.type & MFT_SEPARATOR; }
+    std::size_t FindAt(POINT screen) const;
+    RECT GetBounds() const; // on the screen
+    RECT GetPlace(std::size_t index) const; // on the screen
+    void Highlight(std::size_t index);
+    void Scroll(int by); // a menu may be longer than the screen is high
+    void Draw(cairo_t* cairo) const; // in the coordinates of the client area
+    void Close();
+};
+
+inline bool IsDisabled(MenuItem const& item)
+{
+    return item.state & (MF_GRAYED | MF_DISABLED);
+}
+
+} // namespace platform
