@@ -247,9 +247,9 @@ TEST_F(MenuBarTest, AltWithAClickIsNotForTheMenus)
 {
     desk.Hold(VK_MENU);
     desk.Click({700, 300});
+    desk.Later([&] { desk.Press(VK_DOWN); });
+    desk.Later([&] { desk.Press(VK_RETURN); });
     desk.Release(VK_MENU);
-    desk.Press(VK_DOWN);
-    desk.Press(VK_RETURN);
     EXPECT_EQ(chosen, 0u);
 }
 

@@ -2,7 +2,7 @@
 
 #include "support/NodeTest.h"
 #include "support/RaisedCode.h"
-#include "zylui/controls/OS_Menu.h"
+#include "zylui/controls/OS_Menu_WIN.h"
 #include "zylui/utility/WinConversions.h"
 
 namespace zylui::ui {
@@ -84,6 +84,39 @@ TEST_F(NativeMenusTest, TheKeyThatOpensItChoosesNothing)
     desk.Later([&] { desk.Press(VK_RETURN); });
     desk.Later([&] { desk.Press(VK_ESCAPE); });
     EXPECT_EQ(UI_DoPopupMenu(*menu, *button, {0, 0, 100, 20}, false), 0u);
+}
+
+// The host gives it to the native window, which owns it from then on.
+TEST_F(NativeMenusTest, AMenuCanBeTheBarOfAWindow)
+{
+    class HostWindow : public OS_Window {
+    public:
+        HostWindow() { UI_CreateWindow(L"Host", nullptr, {0, 0, 400, 300}, WS_CAPTION, 0); }
+        void UI_HandleOSEvent(OS_Event* event) override
+        {
+            if (event->GetMsg() == WM_COMMAND)
+                chosen = event->GetWParam();
+            OS_Window::UI_HandleOSEvent(event);
+        }
+        WPARAM chosen = 0;
+    };
+    HostWindow host;
+    auto const bar = utility::CreateOSMenu();
+    utility::ScAllowAccelerators::Allow(bar, true);
+    bar->AppendItem(L"&Edit", menu);
+    ASSERT_TRUE(SetMenu(host.GetPlatformWindow(), utility::GetPlatformMenu(*bar)));
+    EXPECT_EQ(host.GetPlatformMenu(), utility::GetPlatformMenu(*bar));
+
+    auto const field = Add(host, {0, 0, 50, 20});
+    field->UI_SetWantsKeyboardFocus(true);
+    host.UI_Show(true);
+    host.UI_Activate();
+    field->UI_GainKeyboardFocus(kFocusMouse);
+    desk.Later([&] { desk.Press(VK_DOWN); });
+    desk.Later([&] { desk.Press(VK_RETURN); });
+    desk.Press('E', {VK_MENU});
+    EXPECT_EQ(host.chosen, 8u);
+    EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
 }
 
 TEST_F(NativeMenusTest, ANodeOutsideAWindowHasNoMenus)

@@ -65,6 +65,16 @@ TEST_F(UI_ToolTipManagerTest, ShowsNothingUntilTheLastSuspensionEnds)
     EXPECT_FALSE(IsDisplayed());
 }
 
+TEST(UI_SuspendToolTips, BegunBeforeThereWereTipsItGivesNothingBack)
+{
+    platform::TestDesk const desk;
+    utility::StartupShutdownGdiPlus const gdiplus;
+    std::optional<UI_SuspendToolTips> early(std::in_place);
+    TestNodeManager const manager;
+    early.reset();
+    EXPECT_TRUE(manager.GetToolTipManager()->GetTipsEnabled());
+}
+
 TEST_F(UI_ToolTipManagerTest, FitsOnTheScreenBesideThePointer)
 {
     desk.MoveTo({1910, 1030});
@@ -86,6 +96,28 @@ TEST_F(UI_ToolTipManagerTest, ATipAtAFixedPlaceStaysClearOfTheCursor)
     PointT<Long32> const moved = showAt({1002, 502});
     EXPECT_EQ(moved.x, 1002);
     EXPECT_GT(moved.y, 510);
+}
+
+TEST_F(UI_ToolTipManagerTest, ATipLeavesItsOwnerInSightWhereThatWantsIt)
+{
+    struct {
+        char const* name;
+        PointT<Long32> owner; // its size at {200, 100}
+        PointT<Long32> tip;
+    } const cases[] = {
+        {"below a wide one", {300, 60}, {210, 160}},
+        {"on the right of a high one", {60, 300}, {260, 130}},
+        {"where it always is, clear of a small one", {100, 20}, {210, 130}},
+    };
+    TestWindow owner{{200, 100, 10, 10}};
+    owner.UI_SetToolTipAvoidsBounds(true);
+    desk.MoveTo({210, 110});
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        owner.UI_SetGlobalStructureRect({{200, 100}, c.owner});
+        auto const tip = CreateUI_ToolTip(L"a tip", &owner, 0);
+        EXPECT_EQ(OS_Window::UI_GetGlobalStructureRect(GetTopWindow(nullptr)).GetOrigin(), c.tip);
+    }
 }
 
 TEST_F(UI_ToolTipManagerTest, ATipNeedsAnOwnerInAWindow)
