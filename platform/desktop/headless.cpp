@@ -22,6 +22,8 @@ void HeadlessDesktop::HoldClock()
 {
     if (!mHeldTime)
         mHeldTime = 3'600'000 * kMillisecond; // callers subtract from it without a second thought
+    // How often it was looked at before makes no difference from here on.
+    mHeldTime = (mHeldTime / kMillisecond + 1) * kMillisecond;
 }
 
 void HeadlessDesktop::AdvanceClock(int milliseconds)
