@@ -83,6 +83,8 @@ public:
         if (!menu || menu->items.empty())
             return nullptr;
         auto const open = std::make_shared<OpenMenu>(*menu);
+        if (!mOpen.empty())
+            open->showsLetters = mOpen.back()->showsLetters;
         if (flags & TPM_RIGHTALIGN)
             anchor.x -= open->size.cx;
         auto const place = FindPlace(open->size, anchor, inSight, flags & TPM_VERTICAL);
@@ -295,6 +297,7 @@ template <class Find> void UseBar(Window& window, Find const& find, OpenedBy ope
     auto const first = find(*bar);
     if (first < bar->items.size() && !bar->IsSeparator(first)) {
         usedBar = bar;
+        bar->showsLetters |= opened != OpenedBy::Pointer;
         auto* const handle = window.handle;
         MenuLoop loop(handle);
         loop.BeginWith(bar, first);

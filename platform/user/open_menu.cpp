@@ -46,6 +46,13 @@ void DrawMark(cairo_t* cairo, MenuItem const& item, POINT centre)
     }
 }
 
+bool MustShowLetters()
+{
+    BOOL always = FALSE;
+    SystemParametersInfoW(SPI_GETKEYBOARDCUES, 0, &always, 0);
+    return always;
+}
+
 void DrawItem(cairo_t* cairo, OpenMenu const& menu, std::size_t index)
 {
     auto const& [item, text, place] = menu.items[index];
@@ -61,9 +68,7 @@ void DrawItem(cairo_t* cairo, OpenMenu const& menu, std::size_t index)
 
     auto const colour = IsDisabled(item) ? kDisabledText : kText;
     Label label(text.label);
-    BOOL showsLetters = FALSE;
-    SystemParametersInfoW(SPI_GETKEYBOARDCUES, 0, &showsLetters, 0);
-    if (showsLetters && text.letter != ItemText::kNoLetter)
+    if (menu.showsLetters && text.letter != ItemText::kNoLetter)
         label.Underline(std::wstring_view(text.label).substr(0, text.letter));
     int const top = middle - label.GetSize().cy / 2;
     label.Draw(cairo, {place.left + menu.margin, top}, colour);
@@ -111,6 +116,7 @@ UINT ItemText::GetLetter() const
 
 OpenMenu::OpenMenu(Menu const& menu)
     : margin(kMargin)
+    , showsLetters(MustShowLetters())
 {
     if (!(menu.style & MNS_NOCHECK))
         margin += GetSystemMetrics(SM_CXMENUCHECK);
@@ -135,6 +141,7 @@ OpenMenu::OpenMenu(Window const& owner, HMENU ownMenu)
     : window(owner.handle)
     , isBar(true)
     , margin(kBarMargin)
+    , showsLetters(MustShowLetters())
 {
     MenuItem own;
     own.type = ownMenu ? 0 : MFT_SEPARATOR;

@@ -36,6 +36,7 @@ struct OpenMenu {
     SIZE size = {0, 0};
     std::size_t highlighted = kNone;
     int scrolled = 0;
+    bool showsLetters; // the marked ones, underlined
 
     explicit OpenMenu(Menu const& menu);
     // The first item of a bar opens the window's own menu. It has no place, so only keys reach it.

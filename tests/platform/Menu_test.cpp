@@ -243,6 +243,25 @@ TEST_F(MenuBarTest, IsUsedWithThePointer)
     EXPECT_EQ(chosen, 0u);
 }
 
+TEST_F(MenuBarTest, UnderlinesItsLettersForThoseWhoUseKeys)
+{
+    std::vector<std::uint32_t> pixels;
+    desk.Later([&] { desk.Press(VK_DOWN); }); // to the item that keys begin with
+    auto const look = [&] {
+        pixels = desk.GetScreenshot(GetTopWindow(nullptr)).pixels;
+        desk.Press(VK_ESCAPE);
+    };
+    desk.Later(look);
+    desk.Later([&] { desk.Press(VK_ESCAPE); });
+    desk.Click(At(20));
+    auto const withPointer = pixels;
+    desk.Later(look);
+    desk.Later([&] { desk.Press(VK_ESCAPE); });
+    desk.Press('F', {VK_MENU});
+    EXPECT_EQ(pixels.size(), withPointer.size());
+    EXPECT_NE(pixels, withPointer);
+}
+
 TEST_F(MenuBarTest, AltWithAClickIsNotForTheMenus)
 {
     desk.Hold(VK_MENU);
