@@ -194,6 +194,23 @@ TEST_F(NodeAccessibilityTest, LeadsToNeighboursAndChildren)
     EXPECT_EQ(Take(parent), L"Title");
 }
 
+TEST_F(NodeAccessibilityTest, FindsTheFocus)
+{
+    VARIANT focus = {};
+    EXPECT_EQ(root->get_accFocus(&focus), S_FALSE);
+    window.UI_Show(true);
+    window.UI_Activate();
+    second->UI_SetWantsKeyboardFocus(true);
+    second->UI_GainKeyboardFocus(kFocusMouse);
+    EXPECT_EQ(root->get_accFocus(&focus), S_OK);
+    EXPECT_EQ(Take(focus), L"second");
+
+    auto const itself =
+        GetObject(window.GetPlatformWindow(), static_cast<LONG>(second->Acc_GetUniqueID()));
+    EXPECT_EQ(itself->get_accFocus(&focus), S_OK);
+    EXPECT_EQ(Take(focus), L"0");
+}
+
 TEST_F(NodeAccessibilityTest, EnumeratesTheSelection)
 {
     VARIANT selection = {};
