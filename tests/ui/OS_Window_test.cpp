@@ -4,6 +4,7 @@
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/MultiTouchEvent.h"
+#include "zylui/utility/WinConversions.h"
 
 #include <gmock/gmock.h>
 
@@ -51,6 +52,8 @@ public:
             text << "gesture " << event.GetAction() << " zoom " << gesture->GetMagnificationAmount()
                  << " turn " << gesture->GetRotationDegrees() << " scroll "
                  << gesture->GetScrollAmount().x << ',' << gesture->GetScrollAmount().y;
+            if (event.GetAction() == PointerEvent::kActionSwipe)
+                text << " swipe " << gesture->GetSwipeDirection();
         }
         text << " at " << position.x << ',' << position.y;
         mHeard.push_back(text.str());
@@ -193,6 +196,63 @@ TEST_F(OS_WindowTest, KeysAndCharactersReachTheFocus)
     EXPECT_THAT(TakeHeard(), ElementsAre("key -37", "up -37", "key 37 again"));
 }
 
+TEST_F(OS_WindowTest, CharactersAndKeysMeanWhatTheUserMeant)
+{
+    view->UI_GainKeyboardFocus(kFocusRestored);
+    desk.Press('A', {VK_CONTROL});
+    EXPECT_THAT(TakeHeard(), ::testing::Contains("char 65 with 4"));
+
+    HWND const native = window.GetPlatformWindow();
+    desk.Hold(VK_CONTROL); // AltGr
+    desk.Hold(VK_RMENU);
+    TakeHeard();
+    SendMessageW(native, WM_CHAR, '@', 0);
+    EXPECT_THAT(TakeHeard(), ElementsAre("char 64 with 16"));
+    desk.Release(VK_RMENU);
+    desk.Release(VK_CONTROL);
+    TakeHeard();
+
+    constexpr LPARAM kExtended = 1 << 24;
+    SendMessageW(native, WM_KEYDOWN, VK_LEFT, 0);
+    desk.Press(VK_NUMLOCK);
+    TakeHeard();
+    SendMessageW(native, WM_KEYDOWN, VK_LEFT, 0); // Shift and the 4 of the keypad
+    SendMessageW(native, WM_KEYDOWN, VK_LEFT, kExtended);
+    EXPECT_THAT(TakeHeard(), ElementsAre("key 100 with 2", "key -37"));
+}
+
+TEST_F(OS_WindowTest, GivesTheFocusToTheNodeAroundANativeChild)
+{
+    window.UI_SetWantsKeyboardFocus(true);
+    view->UI_GainKeyboardFocus(kFocusRestored);
+    HWND const field = CreateWindowExW(0, L"EDIT", L"", WS_CHILD | WS_VISIBLE, 300, 0, 50, 20,
+        window.GetPlatformWindow(), nullptr, nullptr, nullptr);
+    SetFocus(field);
+    EXPECT_TRUE(window.UI_HasKeyboardFocus(true));
+    EXPECT_EQ(GetFocus(), field);
+}
+
+TEST_F(OS_WindowTest, FlicksHaveFourDirections)
+{
+    struct {
+        WPARAM direction;
+        GestureEvent::SwipeDirection swipe;
+    } const cases[] = {
+        {0, GestureEvent::kSwipeRight},
+        {1, GestureEvent::kSwipeRight}, // up and to the right
+        {2, GestureEvent::kSwipeUp},
+        {4, GestureEvent::kSwipeLeft},
+        {6, GestureEvent::kSwipeDown},
+    };
+    for (auto const& c : cases) {
+        SendMessageW(
+            window.GetPlatformWindow(), WM_TABLET_FLICK, c.direction << 5, MAKELPARAM(120, 130));
+        EXPECT_THAT(TakeHeard(),
+            ElementsAre(::testing::EndsWith(" swipe " + std::to_string(c.swipe) + " at 10,20")))
+            << c.direction;
+    }
+}
+
 TEST_F(OS_WindowTest, TurnsGesturesIntoSteps)
 {
     auto const send = [&](DWORD id, DWORD flags, ULONGLONG amount, short x) {
@@ -307,6 +367,19 @@ TEST_F(OS_WindowTest, IgnoresMessagesThatOthersMadeUp)
     for (UINT const message : {UINT{WM_TIMER}, 0x9000u, UINT{WM_TOUCH}, UINT{WM_GESTURE}})
         SendMessageW(native, message, 0x1234, 0x5678);
     EXPECT_THAT(heard, IsEmpty());
+
+    // Not even the address of a running timer starts it.
+    struct TickingWindow : TestWindow {
+        using OS_Window::UI_GetTimerManager;
+        bool UI_DoTimerNotify(Long32) override { return ++ticks > 0; }
+        int ticks = 0;
+    };
+    TickingWindow ticking;
+    auto* const timer = ticking.UI_GetTimerManager(false)->CreateTimer(&ticking, 7, 1);
+    SendMessageW(ticking.GetPlatformWindow(), WM_TIMER, reinterpret_cast<WPARAM>(timer), 0);
+    EXPECT_EQ(ticking.ticks, 0);
+    desk.Advance(1100);
+    EXPECT_EQ(ticking.ticks, 1);
 }
 
 TEST_F(OS_WindowTest, AClickActivatesUnlessThatIsSuspended)
@@ -393,6 +466,35 @@ TEST_F(OS_WindowTest, HearsOfNewSizesOnly)
     EXPECT_THAT(sized.sizes, ElementsAre(PointT<float>(300, 200)));
 }
 
+TEST_F(OS_WindowTest, KeepsToItsLimitsWhileItIsResized)
+{
+    struct LimitedWindow : OS_Window {
+        LimitedWindow()
+        {
+            UI_CreateWindow(L"", nullptr, {100, 100, 300, 300}, WS_CAPTION | WS_THICKFRAME, 0);
+        }
+        PointT<Long32> UI_HandleConstrainDuringLiveResize(PointT<Long32> size) override
+        {
+            return {std::max<Long32>(size.x, 200), std::max<Long32>(size.y, 100)};
+        }
+    };
+    LimitedWindow limited;
+    auto const drag = [&](WPARAM edge) {
+        RECT rect = {100, 100, 110, 120};
+        SendMessageW(limited.GetPlatformWindow(), WM_SIZING, edge, reinterpret_cast<LPARAM>(&rect));
+        return utility::WINtoZYL(rect);
+    };
+    EXPECT_EQ(drag(WMSZ_BOTTOMRIGHT), RectT<Long32>(100, 100, 200, 100));
+    EXPECT_EQ(drag(WMSZ_TOPLEFT), RectT<Long32>(-90, 20, 200, 100));
+    EXPECT_EQ(drag(WMSZ_TOPRIGHT), RectT<Long32>(100, 20, 200, 100));
+    EXPECT_EQ(drag(WMSZ_LEFT), RectT<Long32>(-90, 100, 200, 100));
+
+    limited.UI_SetLiveResizeConstrainsClientArea(true);
+    PointT<Long32> const chrome = limited.UI_GetWindowChromeSize();
+    EXPECT_GT(chrome.y, 0);
+    EXPECT_EQ(drag(WMSZ_BOTTOMRIGHT).GetSize(), chrome + PointT<Long32>(200, 100));
+}
+
 TEST_F(OS_WindowTest, PaintsWhatWasInvalidatedAndNothingBeside)
 {
     struct ColoredView : UI_SubView {
@@ -430,6 +532,37 @@ TEST_F(OS_WindowTest, PaintsWhatWasInvalidatedAndNothingBeside)
     colored->color = {1, 0, 0, 1};
     painted.UI_InvalidateAll();
     EXPECT_EQ(desk.GetScreenshot(native).At(10, 10), kRed);
+
+    // Into the picture of someone else, whatever waits to be painted
+    BITMAPINFO info = {};
+    info.bmiHeader = {sizeof info.bmiHeader, 100, -100, 1, 32, BI_RGB, 0, 0, 0, 0, 0};
+    void* pixels = nullptr;
+    HDC const dc = CreateCompatibleDC(nullptr);
+    HBITMAP const bitmap = CreateDIBSection(nullptr, &info, DIB_RGB_COLORS, &pixels, nullptr, 0);
+    HGDIOBJ const previous = SelectObject(dc, bitmap);
+    SendMessageW(native, WM_PRINTCLIENT, reinterpret_cast<WPARAM>(dc), 0);
+    EXPECT_EQ(static_cast<unsigned*>(pixels)[100 * 100 - 1], kRed);
+    SelectObject(dc, previous);
+    DeleteObject(bitmap);
+    DeleteDC(dc);
+}
+
+TEST_F(OS_WindowTest, FlashesWhatItPaintsForWhoeverLooksForNeedlessPainting)
+{
+    struct EmptyWindow : PaintedWindow {
+        void UI_Draw(drawbot::Drawbot*) const override { }
+    };
+    EmptyWindow empty;
+    empty.UI_Show(true);
+    HWND const native = empty.GetPlatformWindow();
+    EXPECT_NE(desk.GetScreenshot(native).At(15, 15), 0xFF00FF00u);
+    drawbot::SetRedrawDebugFlashDelay(1);
+    RectT<Long32> const part(10, 10, 20, 20);
+    empty.UI_Invalidate(&part, Flags<ULong32>());
+    auto const shot = desk.GetScreenshot(native);
+    drawbot::SetRedrawDebugFlashDelay(0);
+    EXPECT_EQ(shot.At(15, 15), 0xFF00FF00u);
+    EXPECT_NE(shot.At(5, 5), 0xFF00FF00u);
 }
 
 TEST_F(OS_WindowTest, PaintsOnlyTheSegmentsThatNeedIt)

@@ -73,10 +73,14 @@ TEST_F(UI_SubWindowViewTest, AProxyGetsWhatHappensInTheWindow)
         }
         PointT<float> press;
     };
-    auto const proxy = Add<Proxy>(window, {0, 0, 10, 10});
+    auto proxy = Add<Proxy>(window, {0, 0, 10, 10});
     view->SetProxy(proxy.get());
     desk.Click({120, 130});
     EXPECT_EQ(proxy->press, PointT<float>(20, 30));
+
+    window.ChildRemove(proxy);
+    proxy = nullptr;
+    desk.Click({120, 130}); // goes to no dead node
 }
 
 TEST_F(UI_SubWindowViewTest, LeavesAReleasedWindowToItsOwner)

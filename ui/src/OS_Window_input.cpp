@@ -191,6 +191,7 @@ void OS_Window::HandleMouseLeave(OS_Event const& event)
     PointT<Long32> screenPoint = GetGlobalMousePosition();
     OS_Window* const entered = GetWindowFromMouse(screenPoint);
     OS_Window* const target = entered ? entered : this;
+    auto const keepAlive = HoldIfCounted(target);
     MouseEvent const over(PointerEvent::kActionMouseOver, 0, 0,
         target->UI_GlobalToLocalF(PointT<float>(screenPoint)), utility::GetRecentEventModKeys(),
         event, {0, 0}, GetSubType());
@@ -497,9 +498,11 @@ void OS_Window::DispatchTouchEventToNode(
     // A window of this thread gets it at once, that of another in its own time.
     OS_Window* const target = UI_GetWindow(window);
     auto const keepAlive = HoldIfCounted(target);
+    DWORD process = 0; // other programs have windows of the same class
+    GetWindowThreadProcessId(window, &process);
     if (target)
         target->UI_DispatchPointerEvent(event, true);
-    else if (UI_IsOSWindowType(window))
+    else if (process == GetCurrentProcessId() && UI_IsOSWindowType(window))
         PostTouchEvent(window, event);
 }
 

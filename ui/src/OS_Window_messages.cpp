@@ -1,6 +1,7 @@
 #include "PostedTouches.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/NodeAccessibility.h"
+#include "zylui/ui/OS_NodeTimerData.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/ui/UI_NodeManager.h"
 #include "zylui/utility/KeyState.h"
@@ -61,6 +62,9 @@ LRESULT CALLBACK OS_Window::StaticOSWindowWndProc(
 void OS_Window::StaticOSWindowWndProcImpl(
     HWND window, UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
+    if (message == WM_NCDESTROY && sLastMinimized == window)
+        sLastMinimized = nullptr;
+
     OS_Window* node = UI_GetWindow(window);
     if (message == WM_NCCREATE) {
         auto const* const creation = reinterpret_cast<CREATESTRUCTW const*>(lParam);
@@ -200,7 +204,7 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
             sSizeBeforeMinimizing = GetClientSize(event->GetHWnd());
         return true;
     case WM_TIMER:
-        return !UI_DispatchPossibleTimer(reinterpret_cast<UI_NodeTimerData*>(wParam));
+        return !UI_DispatchPossibleTimer(OS_NodeTimerData::Find(wParam));
 
     case WM_GETOBJECT: {
         LRESULT result = 0;

@@ -3,11 +3,48 @@
 #include "zylui/ui/PointerEvent.h"
 #include "zylui/ui/UI_SubWindowView.h"
 
+#include <set>
+
 namespace zylui::ui {
+
+namespace {
+
+// A proxy is often a parent of the window, which therefore cannot keep it alive.
+std::set<SubWindow*>& GetWindowsWithProxy()
+{
+    static std::set<SubWindow*> windows;
+    return windows;
+}
+
+} // namespace
 
 SubWindow::SubWindow(UI_SubWindowView* view)
 {
     CreateNativeWindow(FindParentNodeOfType<OS_Window const>(view, true));
+}
+
+SubWindow::~SubWindow()
+{
+    SetProxy(nullptr);
+}
+
+void SubWindow::SetProxy(UI_Node* proxy)
+{
+    mProxy = proxy;
+    if (proxy)
+        GetWindowsWithProxy().insert(this);
+    else
+        GetWindowsWithProxy().erase(this);
+}
+
+void SubWindow::ForgetDyingProxy(UI_Node const* node)
+{
+    auto& windows = GetWindowsWithProxy();
+    for (auto window = windows.begin(); window != windows.end();) {
+        SubWindow* const current = *window++;
+        if (current->mProxy == node)
+            current->SetProxy(nullptr);
+    }
 }
 
 void SubWindow::CreateNativeWindow(OS_Window const* parent)

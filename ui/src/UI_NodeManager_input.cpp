@@ -4,6 +4,7 @@
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/OS_Input.h"
+#include "zylui/ui/SubWindow.h"
 #include "zylui/ui/TouchCapture.h"
 #include "zylui/ui/UI_NodeManager.h"
 #include "zylui/ui/UI_ToolTipManager.h"
@@ -90,6 +91,7 @@ void UI_NodeManager::ForgetDyingNode(UI_Node* node)
     mKeyboardFilters.remove(node);
     if (mCaptureView == node)
         mCaptureView = nullptr;
+    SubWindow::ForgetDyingProxy(node);
 }
 
 void UI_NodeManager::DropKeyboardFocus()

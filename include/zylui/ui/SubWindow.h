@@ -11,6 +11,7 @@ class UI_SubWindowView;
 class ZYLUI_API SubWindow : public OS_Window {
 public:
     explicit SubWindow(UI_SubWindowView* view);
+    ~SubWindow() override;
 
     // UI_DragDropHandler
     bool UI_WantsDragDropEvents() const override;
@@ -29,7 +30,8 @@ public:
     // OS_Window
     void UI_SynchronizeParent() override; // makes the native window in its first parent
 
-    void SetProxy(UI_Node* proxy) { mProxy = proxy; } // not kept alive
+    void SetProxy(UI_Node* proxy); // forgotten when it dies
+    static void ForgetDyingProxy(UI_Node const* node);
     UI_Node* GetProxyOrParent(); // the parent of a proxy that filters its children's events
     UI_Node const* GetProxyOrParent() const;
 
