@@ -1,5 +1,8 @@
 // A real window on a real X server, served by the mouse as a user would.
 
+#include "support/Canvas.h"
+#include "zylui/drawbot/IMemoryStream.h"
+
 #include <gtest/gtest.h>
 
 #include <signal.h>
@@ -12,6 +15,7 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <iterator>
 #include <string>
 #include <thread>
 #include <vector>
@@ -48,6 +52,14 @@ public:
     }
     bool Succeeded() const { return mEnded && WIFEXITED(mStatus) && !WEXITSTATUS(mStatus); }
 
+    // In ticks of the system's clock
+    int GetProcessorTime() const
+    {
+        std::ifstream file("/proc/" + std::to_string(mId) + "/stat");
+        std::vector<std::string> const fields(std::istream_iterator<std::string>(file), {});
+        return std::stoi(fields.at(13)) + std::stoi(fields.at(14));
+    }
+
 private:
     pid_t mId = 0;
     int mStatus = 0;
@@ -64,6 +76,43 @@ bool WaitFor(std::function<bool()> const& condition)
     }
     return true;
 }
+
+std::string ReadFile(fs::path const& path)
+{
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+// What the server shows. It keeps its screen in a file: a header, a table of colours, then the
+// pixels.
+class Screen {
+public:
+    explicit Screen(fs::path const& file)
+        : mBytes(ReadFile(file))
+    {
+    }
+
+    std::uint32_t At(int x, int y) const
+    {
+        constexpr int kColourSize = 12;
+        auto const place =
+            ReadNumber(0) + ReadNumber(19) * kColourSize + y * ReadNumber(12) + x * 4;
+        std::uint32_t pixel = 0;
+        mBytes.copy(reinterpret_cast<char*>(&pixel), 4, static_cast<std::size_t>(place));
+        return pixel & 0xFFFFFF;
+    }
+
+private:
+    int ReadNumber(std::size_t place) const
+    {
+        auto const byte = [&](std::size_t i) {
+            return static_cast<unsigned char>(mBytes.at(place * 4 + i));
+        };
+        return byte(0) << 24 | byte(1) << 16 | byte(2) << 8 | byte(3);
+    }
+
+    std::string mBytes;
+};
 
 class ScreenTest : public testing::Test {
 protected:
@@ -88,25 +137,15 @@ protected:
         fs::remove_all(folder);
     }
 
-    static std::string GetHost() { return fs::canonical("/proc/self/exe").parent_path() / "plain"; }
-
-    // The server keeps its screen in a file: a header, a table of colours, then the pixels.
-    std::uint32_t GetPixel(int x, int y) const
+    static std::string GetHost(char const* name)
     {
-        std::ifstream file(folder / "Xvfb_screen0", std::ios::binary);
-        auto const readNumber = [&](int place) {
-            unsigned char bytes[4] = {};
-            file.seekg(place * 4).read(reinterpret_cast<char*>(bytes), 4);
-            return bytes[0] << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3];
-        };
-        constexpr int kColourSize = 12;
-        auto const start = readNumber(0) + readNumber(19) * kColourSize;
-        std::uint32_t pixel = 0;
-        file.seekg(start + y * readNumber(12) + x * 4).read(reinterpret_cast<char*>(&pixel), 4);
-        return pixel & 0xFFFFFF;
+        return fs::canonical("/proc/self/exe").parent_path() / name;
     }
 
-    static void UseMouse(std::vector<std::string> actions)
+    Screen GetScreen() const { return Screen(folder / "Xvfb_screen0"); }
+    std::uint32_t GetPixel(int x, int y) const { return GetScreen().At(x, y); }
+
+    static void UseHands(std::vector<std::string> actions)
     {
         actions.insert(actions.begin(), "xdotool");
         Program tool(actions);
@@ -117,7 +156,7 @@ protected:
     static void Drag(int fromX, int fromY, int toX, int toY)
     {
         auto const text = [](int number) { return std::to_string(number); };
-        UseMouse({"mousemove", text(fromX), text(fromY), "mousedown", "1", "mousemove",
+        UseHands({"mousemove", text(fromX), text(fromY), "mousedown", "1", "mousemove",
             text((fromX + toX) / 2), text((fromY + toY) / 2), "mousemove", text(toX), text(toY),
             "mouseup", "1"});
     }
@@ -133,9 +172,9 @@ constexpr std::uint32_t kSun = 0xFFF8E6;
 
 TEST_F(ScreenTest, AWindowOpensMovesGrowsAndCloses)
 {
-    Program host({GetHost()});
+    Program host({GetHost("plain")});
     ASSERT_TRUE(WaitFor([&] { return GetPixel(200, 300) == kEdge; }));
-    UseMouse({"mousemove", "500", "300"}); // the sun follows
+    UseHands({"mousemove", "500", "300"}); // the sun follows
     EXPECT_TRUE(WaitFor([&] { return GetPixel(490, 290) == kSun; }));
 
     Drag(400, 135, 500, 185);
@@ -147,16 +186,55 @@ TEST_F(ScreenTest, AWindowOpensMovesGrowsAndCloses)
     EXPECT_TRUE(WaitFor([&] { return GetPixel(400, 649) == kEdge; }));
 
     EXPECT_FALSE(host.HasEnded());
-    UseMouse({"mousemove", "1010", "185", "click", "1"});
+    UseHands({"mousemove", "1010", "185", "click", "1"});
     ASSERT_TRUE(WaitFor([&] { return host.HasEnded(); }));
     EXPECT_TRUE(host.Succeeded());
+}
+
+// The pages of the gallery, chosen by hand, look as they do without a screen.
+TEST_F(ScreenTest, ControlsFollowTheMouseAndTheKeys)
+{
+    constexpr int kWidth = 760;
+    constexpr int kHeight = 560;
+    constexpr RECT kPage = {150, 40, 740, 540}; // in the window, which stands at 160, 90
+
+    auto const showsPage = [&](char const* page) {
+        auto const file = folder / "page.png";
+        Program painter({GetHost("gallery"), "--picture", file, page});
+        EXPECT_TRUE(WaitFor([&] { return painter.HasEnded(); }));
+        EXPECT_TRUE(painter.Succeeded());
+        std::string const bytes = ReadFile(file);
+        Canvas canvas(kWidth, kHeight);
+        zylui::drawbot::IMemoryStream stream(
+            reinterpret_cast<BYTE const*>(bytes.data()), bytes.size());
+        Gdiplus::Bitmap picture(&stream);
+        canvas->DrawImage(&picture, 0, 0);
+        return WaitFor([&] {
+            Screen const screen = GetScreen();
+            for (int y = kPage.top; y < kPage.bottom; ++y)
+                for (int x = kPage.left; x < kPage.right; ++x)
+                    if (screen.At(160 + x, 90 + y) != (canvas.At(x, y) & 0xFFFFFF))
+                        return false;
+            return true;
+        });
+    };
+    Program gallery({GetHost("gallery")});
+    ASSERT_TRUE(showsPage("0"));
+    UseHands({"mousemove", "235", "178", "click", "1"});
+    EXPECT_TRUE(showsPage("1"));
+    UseHands({"key", "Tab", "key", "space"});
+    EXPECT_TRUE(showsPage("2"));
+
+    int const before = gallery.GetProcessorTime();
+    std::this_thread::sleep_for(std::chrono::milliseconds(500));
+    EXPECT_LE(gallery.GetProcessorTime(), before + 1); // it rests
 }
 
 TEST_F(ScreenTest, TheSameProgramRunsWithoutAScreen)
 {
     unsetenv("DISPLAY");
     auto const picture = folder / "plain.png";
-    Program host({GetHost(), picture});
+    Program host({GetHost("plain"), picture});
     ASSERT_TRUE(WaitFor([&] { return host.HasEnded(); }));
     EXPECT_TRUE(host.Succeeded());
     EXPECT_GT(fs::file_size(picture), 10000u);
