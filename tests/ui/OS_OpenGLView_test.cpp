@@ -3,6 +3,8 @@
 
 #include <GL/gl.h>
 
+#include <stdexcept>
+
 namespace zylui::ui {
 
 namespace {
@@ -19,9 +21,12 @@ public:
         glClearColor(1, 0.5F, 0, 1);
         glClear(GL_COLOR_BUFFER_BIT);
         glDisable(GL_SCISSOR_TEST);
+        if (throws)
+            throw std::runtime_error("cannot render");
     }
 
     mutable int drawn = 0;
+    bool throws = false;
 };
 
 class OpenGLViewTest : public NodeTest {
@@ -55,6 +60,42 @@ TEST_F(OpenGLViewTest, ShowsWhatTheHostRenders)
     EXPECT_EQ(GetPixel(145, 125), kOrange);
     EXPECT_EQ(GetPixel(145, 115), 0u);
     EXPECT_EQ(GetPixel(155, 195), 0u);
+}
+
+TEST_F(OpenGLViewTest, GivesTheContextBackWhenRenderingFails)
+{
+    auto const view = Add<QuarterView>(window, {0, 0, 100, 80});
+    view->throws = true;
+    desk.Run();
+    EXPECT_EQ(view->drawn, 1);
+    EXPECT_EQ(wglGetCurrentContext(), nullptr);
+}
+
+TEST_F(OpenGLViewTest, ItsWindowPaintsAroundIt)
+{
+    struct RedWindow : TestWindow {
+        bool UI_SupportsDrawbot() const override { return true; }
+        drawbot::SupplierInterface const* UI_GetDrawSupplier() const override
+        {
+            return UI_NodeManager::Get()->GetOSDrawSupplier();
+        }
+        void UI_Draw(drawbot::Drawbot* drawbot) const override
+        {
+            UI_DispatchDrawFromRoot({1, 0, 0, 1}, drawbot, false);
+        }
+    };
+    RedWindow red;
+    red.UI_Show(true);
+    auto const view = Add<QuarterView>(red, {50, 40, 100, 80});
+    desk.Run();
+    red.UI_InvalidateAll();
+    PAINTSTRUCT paint;
+    BeginPaint(view->GetPlatformWindow(), &paint); // leaves the work to the window around it
+    EndPaint(view->GetPlatformWindow(), &paint);
+    auto const shot = desk.GetScreenshot(red.GetPlatformWindow());
+    EXPECT_EQ(view->drawn, 1);
+    EXPECT_EQ(shot.At(60, 110) & 0xFFFFFF, kOrange);
+    EXPECT_EQ(shot.At(45, 110) & 0xFFFFFF, 0xFF0000u);
 }
 
 TEST_F(OpenGLViewTest, MakesItsContextAnewInEachParent)

@@ -24,7 +24,12 @@ void OS_OpenGLViewBase::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     mLastDrawnScale = drawbot->GetSurface()->GetTransformToScreenScale();
     PreDrawOpenGL();
-    DrawOpenGL();
+    try {
+        DrawOpenGL();
+    } catch (...) {
+        PostDrawOpenGL(); // brings back the context that others were drawing with
+        throw;
+    }
     PostDrawOpenGL();
 }
 
