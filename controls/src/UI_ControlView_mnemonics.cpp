@@ -25,7 +25,7 @@ bool UI_ControlView::UI_ProcessStringAndSetMnemonic(
 {
     UTF16String const text = label; // both may be the same
     displayed = text;
-    if (!AllowMnemonics())
+    if (!AllowMnemonics() || text.empty())
         return false;
     StripDisplayString(displayed);
     std::size_t const marker = LocateSingleAmpersandInString(text, false);

@@ -1,6 +1,7 @@
 #include "zylui/controls/UI_ControlView.h"
 
 #include "support/ControlTest.h"
+#include "zylui/controls/PopupToggler.h"
 #include "zylui/controls/UI_TestingSupport.h"
 #include "zylui/ui/InputCapture.h"
 
@@ -51,9 +52,7 @@ TEST_F(UI_ControlViewTest, TheStateSaysHowToPaint)
     control->SetSuppressFocusDrawing(true);
     EXPECT_EQ(control->GetControlState(true), S(kControlStateDown | kControlStateRollover));
 
-    ui::MouseEvent const press(ui::PointerEvent::kActionDown, ui::kLeftButton, 1, {0, 0},
-        Flags<unsigned char>(), {}, {0, 0}, ui::PointerEvent::kSubTypeMouse);
-    manager.BeginInputCapture(new ui::InputCapture(other, press));
+    manager.BeginInputCapture(new ui::InputCapture(other, ui::MakePress()));
     EXPECT_EQ(control->GetControlState(true), S(kControlStateDown));
     EXPECT_EQ(control->GetControlState(false), all);
     manager.EndInputCapture(true);
@@ -155,10 +154,17 @@ TEST_F(UI_ControlViewTest, ALabelNamesItsMnemonic)
         EXPECT_EQ(
             fresh.GetMnemonicKeyCode(), ui::KeyboardCode::CreateFromKeyboardChar(c.letter, false));
         EXPECT_EQ(fresh.GetMnemonicLocation(), c.location);
+        UTF16String shortcut;
+        fresh.Acc_GetKeyboardShortcut(shortcut);
+        EXPECT_EQ(shortcut, c.letter ? UTF16String(L"Alt+") + c.letter : UTF16String());
     }
 
-    manager.DisableMnemonics();
     UTF16String displayed;
+    control->UI_ProcessStringAndSetMnemonic(L"&Open", displayed);
+    control->UI_ProcessStringAndSetMnemonic(L"Open", displayed);
+    EXPECT_EQ(control->GetMnemonicKeyCode(), ui::KeyboardCode());
+
+    manager.DisableMnemonics();
     EXPECT_FALSE(control->UI_ProcessStringAndSetMnemonic(L"&Open", displayed));
     EXPECT_EQ(displayed, L"&Open");
 }
@@ -169,21 +175,26 @@ TEST_F(UI_ControlViewTest, TheMnemonicGivesTheFocus)
     UTF16String label;
     control->UI_ProcessStringAndSetMnemonic(L"&Open", label);
     other->SetWantsKeyboardFocus(true);
+    auto const panel = Add(*content, {0, 0, 100, 40});
+    content->ChildRemove(control);
+    panel->ChildPushBack(control);
 
     struct {
         char const* name;
         std::initializer_list<int> heldKeys;
-        bool otherTakesLetters, disabled, expected;
+        bool otherTakesLetters, disabled, inHiddenPanel, expected;
     } const cases[] = {
-        {"with Alt", {VK_MENU}, true, false, true},
-        {"alone", {}, false, false, true},
-        {"alone, where letters are typed", {}, true, false, false},
-        {"with Control", {VK_CONTROL}, false, false, false},
-        {"disabled", {VK_MENU}, false, true, false},
+        {"with Alt", {VK_MENU}, true, false, false, true},
+        {"alone", {}, false, false, false, true},
+        {"alone, where letters are typed", {}, true, false, false, false},
+        {"with Control", {VK_CONTROL}, false, false, false, false},
+        {"disabled", {VK_MENU}, false, true, false, false},
+        {"in a hidden panel", {VK_MENU}, false, false, true, false},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
         control->SetDisabled(c.disabled);
+        panel->UI_Show(!c.inHiddenPanel);
         other->takesLetters = c.otherTakesLetters;
         other->UI_GainKeyboardFocus(ui::kFocusRestored);
         desk.Press('O', c.heldKeys);
@@ -205,6 +216,17 @@ TEST_F(UI_ControlViewTest, AltShowsTheMnemonicsUntilTheViewTurnsThemOff)
     panel->ChildPushBack(control);
     panel->UI_TurnMnemonicsOnOffForAllChildren(false);
     EXPECT_FALSE(control->GetDisplayMnemonic());
+}
+
+TEST_F(UI_ControlViewTest, TheClickThatClosedAPopupDoesNotOpenItAgain)
+{
+    PopupToggler toggler;
+    EXPECT_TRUE(toggler.DoPopup());
+    toggler.EndPopup();
+    desk.Advance(50);
+    EXPECT_FALSE(toggler.DoPopup());
+    desk.Advance(100);
+    EXPECT_TRUE(toggler.DoPopup());
 }
 
 } // namespace zylui::controls

@@ -14,14 +14,18 @@ class UI_DividerTest : public PainterTest { };
 TEST_F(UI_DividerTest, ItRunsAlongTheLongerSideAndFadesWhenThick)
 {
     struct {
+        float scale;
         RectT<float> rect;
         std::vector<std::string> lines;
     } const cases[] = {
-        {{0, 0, 100, 2},
+        {1, {0, 0, 100, 2},
             {"fill 183 M0,0 L100,0 L100,1 L0,1 Z", "fill 184 M0,1 L100,1 L100,2 L0,2 Z"}},
-        {{5, 0, 2, 100},
+        {1, {5, 0, 2, 100},
             {"fill 183 M5,0 L6,0 L6,100 L5,100 Z", "fill 184 M6,0 L7,0 L7,100 L6,100 Z"}},
-        {{0, 0, 100, 4},
+        {2, {0, 0, 100, 2},
+            {"shade 0,0 to 0,1 0:277 1:183 M0,0 L100,0 L100,1 L0,1 Z",
+                "shade 0,1 to 0,2 0:184 1:277 M0,1 L100,1 L100,2 L0,2 Z"}},
+        {1, {0, 0, 100, 4},
             {"shade 0,0 to 0,2 0:277 1:183 M0,0 L100,0 L100,2 L0,2 Z",
                 "shade 0,2 to 0,4 0:184 1:277 M0,2 L100,2 L100,4 L0,4 Z"}},
     };
@@ -29,7 +33,13 @@ TEST_F(UI_DividerTest, ItRunsAlongTheLongerSideAndFadesWhenThick)
         DrawParameters params;
         params.SetTheme(theme);
         params.SetRectF(c.rect);
-        UI_Divider::Draw(params, &drawbot);
+        {
+            drawbot::ScSaveSurfaceState const saved(&surface);
+            MatrixT<float> transform(true);
+            transform[0][0] = transform[1][1] = c.scale;
+            surface.Transform(transform);
+            UI_Divider::Draw(params, &drawbot);
+        }
         std::vector<std::string> lines;
         for (auto const& line : std::exchange(surface.lines, {})) {
             if (line.rfind("clip", 0) != 0)

@@ -27,7 +27,7 @@ protected:
             MakeMessageHandler<Message>([this](Message* message) {
                 char const* const names[] = {"begin", "continue", "finish", "cancel"};
                 heard.push_back(names[message->GetChangeMessage()]);
-                if (!slider->IsChangePending())
+                if (!static_cast<Slider*>(message->GetControl())->IsChangePending())
                     heard.push_back("nothing pending");
             }));
     }
@@ -63,6 +63,18 @@ TEST_F(UI_InteractiveControlViewTest, AListenerThatFailsAtTheEndStopsNothing)
         Slider::ScBeginAndEndInteractiveChange const change(slider.get());
     }
     EXPECT_FALSE(slider->IsChangePending());
+}
+
+TEST_F(UI_InteractiveControlViewTest, AListenerMayTakeTheControlAway)
+{
+    slider->NotifyWhenChangedInteractively(OnMessage([&] { content->DeleteChildren(); }));
+    slider->NotifyWhenChangedInteractively(OnMessage("also told"));
+    Slider& shown = *std::exchange(slider, nullptr);
+    {
+        Slider::ScBeginAndEndInteractiveChange change(&shown);
+        change.Finish();
+    }
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "also told", "finish", "also told"));
 }
 
 TEST_F(UI_InteractiveControlViewTest, AChildsChangeBecomesItsOwn)
