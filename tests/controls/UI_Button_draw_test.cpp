@@ -60,6 +60,15 @@ TEST_F(UI_ButtonDrawTest, TheStateChoosesTheColours)
     }
 }
 
+TEST_F(UI_ButtonDrawTest, WithoutGradientsTheBrightnessOfTheThemeMixesTheFace)
+{
+    supplier.SetShadersEnabled(false);
+    ui::Theme::Get().SetBrightness(1);
+    EXPECT_EQ(Paint(), "stroke 20 w1 | fill 29");
+    ui::Theme::Get().SetBrightness(0);
+    EXPECT_EQ(Paint(), "stroke 20 w1 | fill 30");
+}
+
 TEST_F(UI_ButtonDrawTest, TheRingOfTheFocusHidesThatOfTheDefaultButton)
 {
     params.SetDefaultAppearance(true);
