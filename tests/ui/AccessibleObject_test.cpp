@@ -91,6 +91,31 @@ TEST_F(AccessibleObjectTest, TakesItsNameFromALabelNearby)
         EXPECT_TRUE(FindNameForAccessibleObject(field.get(), name)) << c.where;
         EXPECT_EQ(name, c.name) << c.where;
     }
+
+    boost::intrusive_ptr<AccessibleView> const alone(new AccessibleView("alone"));
+    UTF16String name;
+    EXPECT_FALSE(FindNameForAccessibleObject(alone.get(), name));
+}
+
+TEST_F(AccessibleObjectTest, TakesTheFocusWithTheSelection)
+{
+    auto const field = AddView(*panel, {0, 0, 10, 10}, "field");
+    field->UI_SetWantsKeyboardFocus(true);
+    field->UI_SetWantsKeyboardFocusFromAdvance(true);
+    using Bits = Flags<ULong32>;
+    auto const getState = [&] {
+        Bits state;
+        field->Acc_GetState(state);
+        return state;
+    };
+
+    EXPECT_FALSE(field->Acc_Select(Bits(kAccSelectTakeFocus)));
+    EXPECT_EQ(getState(), Bits(kAccStateFocusable | kAccStateInvisible));
+    window.UI_Show(true);
+    EXPECT_TRUE(field->Acc_Select(Bits(kAccSelectTakeSelection)));
+    EXPECT_EQ(getState(), Bits(kAccStateFocusable | kAccStateFocused));
+    panel->UI_SetDisabled(true);
+    EXPECT_EQ(getState(), Bits(kAccStateFocusable | kAccStateUnavailable));
 }
 
 } // namespace zylui::ui

@@ -115,6 +115,8 @@ TEST_F(UI_NodeFocusTest, TabSkipsWhatCannotBeUsed)
     EXPECT_EQ(PressTab(1, {VK_CONTROL}), "E");
     b->UI_GainKeyboardFocus(kFocusRestored);
     EXPECT_EQ(PressTab(1), "E");
+    desk.Press(VK_CAPITAL);
+    EXPECT_EQ(PressTab(1), "F") << "with Caps Lock on";
 }
 
 TEST_F(UI_NodeFocusTest, WeightsChangeTheTabOrder)
@@ -145,10 +147,13 @@ TEST_F(UI_NodeFocusTest, TabTakesOnlyItsOwnCharacterOutOfTheQueue)
     auto const a = AddView(window, "A");
     AddView(window, "B");
     a->UI_GainKeyboardFocus(kFocusRestored);
-    PostMessageW(window.GetPlatformWindow(), WM_KEYDOWN, 'X', 0);
-    UI_AdvanceFocus(true, a->UI_GetIndex(), &window);
+    for (wchar_t const character : {L'\t', L'x'})
+        PostMessageW(window.GetPlatformWindow(), WM_CHAR, character, 0);
+    for (int i = 0; i < 2; ++i)
+        EXPECT_TRUE(UI_AdvanceFocus(true, a->UI_GetIndex(), &window));
     MSG message;
-    EXPECT_TRUE(PeekMessageW(&message, nullptr, WM_KEYDOWN, WM_KEYDOWN, PM_REMOVE));
+    ASSERT_TRUE(PeekMessageW(&message, nullptr, WM_KEYFIRST, WM_KEYLAST, PM_REMOVE));
+    EXPECT_EQ(message.wParam, WPARAM{'x'});
 }
 
 TEST_F(UI_NodeFocusTest, LeavesNodesThatAreDisabledOrRemoved)
@@ -243,6 +248,26 @@ TEST_F(UI_NodeFocusTest, HandlersMayMoveItOn)
     EXPECT_FALSE(a->UI_HasKeyboardFocus(false));
     EXPECT_FALSE(b->UI_HasKeyboardFocus(false));
     EXPECT_TRUE(c->UI_HasKeyboardFocus(false));
+}
+
+TEST_F(UI_NodeFocusTest, TheSystemFollowsWhoMovesItOn)
+{
+    TestWindow other;
+    other.UI_Show(true);
+    auto const b = AddView(other, "B");
+    auto const a = AddView(window, "A");
+    auto const a1 = AddView(*a, "A1");
+    a1->UI_GainKeyboardFocus(kFocusRestored);
+    a1->UI_SetNotifyBeforeChangingFocusWithOS(
+        boost::make_shared<boost::function<void(bool, FocusChangeReason)>>(
+            [&](bool gaining, FocusChangeReason) {
+                if (!gaining)
+                    b->UI_GainKeyboardFocus(kFocusRestored);
+            }));
+    a->UI_GainKeyboardFocus(kFocusRestored);
+    EXPECT_EQ(FocusName(), "B");
+    EXPECT_EQ(GetFocus(), other.GetPlatformWindow());
+    EXPECT_FALSE(a->UI_HasKeyboardFocus(false));
 }
 
 } // namespace zylui::ui

@@ -202,22 +202,24 @@ bool IsLabelFor(AccessibleObject const& object, AccessibleObject const& candidat
     return sameRow || (leftAligned && label.Bottom() < rect.Bottom());
 }
 
-void FindNameInLabels(AccessibleObject& object, UTF16String& name)
+// False for an object that has no place among others.
+bool FindNameInLabels(AccessibleObject& object, UTF16String& name)
 {
     AccessibleObject* parent = nullptr;
     ULong32 count = 0;
     ULong32 index = 0;
     if (!object.Acc_GetParent(&parent) || !parent || !parent->Acc_GetChildCount(count)
         || !parent->Acc_GetIndexOfChild(&object, index))
-        return;
+        return false;
 
     // Below 0 the index is beyond the count.
     for (ULong32 const neighbour : {index - 1, index + 1, index - 2}) {
         AccessibleObject* candidate = nullptr;
         if (neighbour < count && parent->Acc_GetChildFromIndex(neighbour, &candidate) && candidate
             && IsLabelFor(object, *candidate) && candidate->Acc_GetName(name) && !name.empty())
-            return;
+            return true;
     }
+    return true;
 }
 
 } // namespace
@@ -231,7 +233,8 @@ bool FindNameForAccessibleObject(AccessibleObject* object, UTF16String& name)
         return true;
 
     name.clear();
-    FindNameInLabels(*object, name);
+    if (!FindNameInLabels(*object, name))
+        return false;
     auto const* const node = dynamic_cast<ui::UI_Node*>(object);
     if (name.empty() && node)
         name = zylcore::utility::UTF8to16(node->UI_GetNodeID());

@@ -126,7 +126,6 @@ void UI_Node::UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIte
     if (manager->IsGroupingFocusChanges())
         return;
 
-    // Anyone who is told below may move the focus on; then the nodes follow that change.
     auto const isOnPath = [&](UI_Node const& node) {
         UI_Node const* const current = manager->GetKeyboardFocusLeafNode();
         return current && (current == &node || current->UI_IsChildOf(node));
@@ -134,6 +133,13 @@ void UI_Node::UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIte
 
     // A leaf that the new leaf lies in stays on the path, and so does a new leaf that held the old.
     bool const leafOnly = first == last;
+
+    // Anyone who is told below may move the focus on; then the nodes follow that change.
+    auto const isOutdated = [&](UI_Node const& node) {
+        bool const isLeaf = manager->GetKeyboardFocusLeafNode() == &node;
+        return (leafOnly ? isLeaf : isOnPath(node)) != focused;
+    };
+
     NodePath nodes(first, last);
     if (leafOnly && leaf)
         nodes.push_back(leaf);
@@ -142,12 +148,14 @@ void UI_Node::UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIte
         bool const isLeaf = node == leaf;
         if (!isLeaf && node->mOnFocusPath == focused)
             continue;
-        if (!leafOnly && isOnPath(*node) != focused)
+        if (isOutdated(*node))
             continue;
         if (node->UI_InvalidateOnKeyboardFocusChange(isLeaf))
             node->UI_InvalidateAll();
         if (!manager->IsSuspendingOSFocusChanges()) {
             node->UI_NotifyBeforeFocusChangeWithOS(focused, reason);
+            if (isOutdated(*node))
+                continue;
             if (focused)
                 node->UI_SetKeyboardFocusWithOS();
             else
