@@ -1,7 +1,6 @@
 #include "zylui/drawbot/ShapeHelpers.h"
 
-#include "CustomSetting.h"
-
+#include "ui/src/CustomSetting.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
 
@@ -73,7 +72,7 @@ void GetRoundedRectPath(
 
 float GetFontBaseline(FontP const& font, RectT<float> const& rect)
 {
-    if (IsSettingOn(ui::LEGACY_FONT_DEPENDENT_BASELINE_CALCULATION)) {
+    if (ui::GetCustomSetting(ui::LEGACY_FONT_DEPENDENT_BASELINE_CALCULATION, false)) {
         float const ascent = font->GetAscent();
         return rect.Top() + ascent + (rect.Height() - (ascent + font->GetDescent())) / 2;
     }

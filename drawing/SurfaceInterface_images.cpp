@@ -1,5 +1,4 @@
-#include "CustomSetting.h"
-
+#include "ui/src/CustomSetting.h"
 #include "zylui/drawbot/DeviceGeometry.h"
 #include "zylui/drawbot/ImageInterface.h"
 #include "zylui/drawbot/PathP.h"
@@ -58,7 +57,8 @@ void SurfaceInterface::DrawImage(
         DrawImageImpl(version, {0, 0}, opacity);
     }
 
-    if (version.GetScaleRatio() != wanted && IsSettingOn(ui::HIGHLIGHT_SCALED_IMAGE_DRAWING)) {
+    if (version.GetScaleRatio() != wanted
+        && ui::GetCustomSetting(ui::HIGHLIGHT_SCALED_IMAGE_DRAWING, false)) {
         PointT<float> const size(
             static_cast<float>(version.GetWidth()), static_cast<float>(version.GetHeight()));
         PaintRect(ColorRGBA(1, 0, 0, 0.25f), {corner, size});

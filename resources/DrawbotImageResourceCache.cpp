@@ -1,13 +1,11 @@
 #include "zylui/resources/DrawbotImageResourceCache.h"
 
+#include "ui/src/CustomSetting.h"
 #include "zylcore/errors/Error.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/drawbot/SupplierInterface.h"
 #include "zylui/drawbot/SurfaceInterface.h"
 #include "zylui/resources/ResourceManager.h"
-#include "zylui/ui/CustomSettings.h"
-#include "zylui/ui/CustomSettingsManager.h"
-#include "zylui/ui/UI_NodeManager.h"
 
 #include <algorithm>
 #include <array>
@@ -22,19 +20,12 @@ using Image = DrawbotImageResourceCache::Image;
 
 namespace {
 
-bool GetSetting(ui::SettingKey& key)
-{
-    ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
-    auto const* const settings = manager ? manager->GetCustomSettingsManager() : nullptr;
-    return settings && settings->GetCustomSetting<bool>(key, false);
-}
-
 std::vector<ImageInterface::Ratio> GetWantedRatios()
 {
     std::vector<ImageInterface::Ratio> ratios = {ImageInterface::kNormalRes};
-    if (GetSetting(ui::LOAD_3TO2X_IMAGES))
+    if (ui::GetCustomSetting(ui::LOAD_3TO2X_IMAGES, false))
         ratios.push_back(ImageInterface::k3to2Res);
-    if (GetSetting(ui::LOAD_2X_IMAGES))
+    if (ui::GetCustomSetting(ui::LOAD_2X_IMAGES, false))
         ratios.push_back(ImageInterface::kDoubleRes);
     return ratios;
 }

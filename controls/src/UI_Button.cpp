@@ -1,10 +1,9 @@
 #include "zylui/controls/UI_Button.h"
 
 #include "ButtonInputCapture.h"
+#include "ui/src/CustomSetting.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/controls/ControlMessages.h"
-#include "zylui/ui/CustomSettings.h"
-#include "zylui/ui/CustomSettingsManager.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/UI_ModKeyNotifier.h"
 
@@ -198,8 +197,7 @@ bool UI_Button::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
     if (event.CompareShortcut(ui::kKeyCodeEsc, Flags<unsigned char>())) {
         // Escape goes on to the window, which may close.
-        auto const* const settings = manager->GetCustomSettingsManager();
-        if (!settings || settings->GetCustomSetting(ui::LOSE_FOCUS_FROM_BUTTON_ON_ESC, true))
+        if (ui::GetCustomSetting(ui::LOSE_FOCUS_FROM_BUTTON_ON_ESC, true))
             UI_LoseKeyboardFocus();
         return false;
     }

@@ -1,9 +1,8 @@
 #include "zylui/controls/UI_PictureButton.h"
 
 #include "SuppliedPicture.h"
+#include "ui/src/CustomSetting.h"
 #include "zylui/controls/ControlMessages.h"
-#include "zylui/ui/CustomSettings.h"
-#include "zylui/ui/CustomSettingsManager.h"
 
 namespace zylui::controls {
 
@@ -84,11 +83,9 @@ void UI_PictureButton::SetImageBaseName(UTF8String const& name)
 
 bool UI_PictureButton::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
-    auto const* const settings = ui::UI_NodeManager::GetConst()->GetCustomSettingsManager();
     bool const withEnter = mActivateOnEnter
-        && (!settings
-            || settings->GetCustomSetting(
-                ui::WINDOWS_LEGACY_ACTIVATION_FROM_PICTUREBUTTON_ON_RETURN_OR_ENTER, true));
+        && ui::GetCustomSetting(
+            ui::WINDOWS_LEGACY_ACTIVATION_FROM_PICTUREBUTTON_ON_RETURN_OR_ENTER, true);
     return withEnter ? DoKeyboardEventWithEnter(target, event)
                      : UI_Button::UI_DoKeyboardEvent(target, event);
 }

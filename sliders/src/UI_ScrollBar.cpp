@@ -1,6 +1,6 @@
 #include "zylui/sliders/UI_ScrollBar.h"
 
-#include "drawing/CustomSetting.h"
+#include "ui/src/CustomSetting.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/sliders/UI_ScrollButton.h"
@@ -13,7 +13,7 @@ using zylcore::utility::HoldIfCounted;
 
 bool IsScrollBarArrowPositionTogether()
 {
-    return drawbot::IsSettingOn(ui::SCROLLBAR_ARROW_TOGETHER);
+    return ui::GetCustomSetting(ui::SCROLLBAR_ARROW_TOGETHER, false);
 }
 
 UI_ScrollBar::UI_ScrollBar(Flags<ULong32> flags)

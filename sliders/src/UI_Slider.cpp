@@ -1,6 +1,6 @@
 #include "zylui/sliders/UI_Slider.h"
 
-#include "drawing/CustomSetting.h"
+#include "ui/src/CustomSetting.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/sliders/DrawSliderParameters.h"
 #include "zylui/sliders/UI_SliderThumb.h"
@@ -83,7 +83,7 @@ RectT<float> UI_Slider::GetSlideableRect() const
 
 RectT<float> UI_Slider::GetSlideableDrawRect(float insetPercent) const
 {
-    bool const fillsTrack = drawbot::IsSettingOn(ui::SHOW_NOGAP_BETWEEN_SLIDER_AND_LABEL);
+    bool const fillsTrack = ui::GetCustomSetting(ui::SHOW_NOGAP_BETWEEN_SLIDER_AND_LABEL, false);
     float const inset = fillsTrack ? 1 : insetPercent * GetMinThumbSize();
     return GetSlideableRect().Inset(IsHorizontal() ? inset : 0, IsHorizontal() ? 0 : inset);
 }

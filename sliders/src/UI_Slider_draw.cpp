@@ -1,4 +1,4 @@
-#include "drawing/CustomSetting.h"
+#include "ui/src/CustomSetting.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/sliders/DrawSliderParameters.h"
 #include "zylui/sliders/DrawSliderThumbParameters.h"
@@ -144,9 +144,10 @@ void DrawTicks(RectT<float> const& track, DrawSliderParameters const& params, Dr
     if (params.GetThumbRectFR().empty())
         return;
 
-    auto const length = static_cast<float>(GetSetting(ui::SET_CENTERTICK_SIZE_TICK_HEIGHT, 12));
-    auto const gap = static_cast<float>(GetSetting(ui::SET_CENTERTICK_SIZE_TICK_GAP, 0));
-    bool const themed = IsSettingOn(ui::SET_GRAY_COLOR_FOR_CENTERTICK);
+    auto const length =
+        static_cast<float>(ui::GetCustomSetting(ui::SET_CENTERTICK_SIZE_TICK_HEIGHT, 12));
+    auto const gap = static_cast<float>(ui::GetCustomSetting(ui::SET_CENTERTICK_SIZE_TICK_GAP, 0));
+    bool const themed = ui::GetCustomSetting(ui::SET_GRAY_COLOR_FOR_CENTERTICK, false);
     ColorRGBA const color =
         themed ? params.GetColor(IsDimmed(params) ? 178 : 177) : ColorRGBA(0.1f, 0.1f, 0.1f, 1);
 

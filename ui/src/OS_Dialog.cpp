@@ -1,13 +1,12 @@
 #include "zylui/ui/OS_Dialog.h"
 
+#include "CustomSetting.h"
 #include "DropShadow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/dialogs/UI_DialogViewContainer.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/drawbot/OSSurfaceP.h"
 #include "zylui/themes/DefaultTheme.h"
-#include "zylui/ui/CustomSettings.h"
-#include "zylui/ui/CustomSettingsManager.h"
 #include "zylui/ui/OS_MonitorInfo.h"
 #include "zylui/utility/WinConversions.h"
 
@@ -33,21 +32,14 @@ HWND FindOwnerWindow(UI_Node* parent)
         ->GetPlatformWindow();
 }
 
-bool GetSetting(SettingKey& key, bool defaultValue)
-{
-    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    auto const* const settings = manager ? manager->GetCustomSettingsManager() : nullptr;
-    return settings ? settings->GetCustomSetting(key, defaultValue) : defaultValue;
-}
-
 ULong32 GetUsualStyle(bool resizable)
 {
     ULong32 style = WS_POPUP | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | WS_CAPTION | DS_MODALFRAME;
-    if (GetSetting(SHOW_CLOSEBOX_ON_MODAL_DIALOGS, true))
+    if (GetCustomSetting(SHOW_CLOSEBOX_ON_MODAL_DIALOGS, true))
         style |= WS_SYSMENU;
     if (resizable)
         style |= WS_THICKFRAME;
-    if (resizable && GetSetting(SHOW_MAXIMIZEBOX_ON_MODAL_DIALOGS, false))
+    if (resizable && GetCustomSetting(SHOW_MAXIMIZEBOX_ON_MODAL_DIALOGS, false))
         style |= WS_MAXIMIZEBOX;
     return style;
 }
