@@ -79,6 +79,10 @@ TEST_F(UI_InteractiveControlViewTest, AListenerMayTakeTheControlAway)
 
 TEST_F(UI_InteractiveControlViewTest, AChildsChangeBecomesItsOwn)
 {
+    platform::SetWinEventListener([&](DWORD event, HWND, LONG, LONG) {
+        if (event == EVENT_OBJECT_CREATE + accessibility::kAccEventValueChange)
+            heard.push_back("assistive programs");
+    });
     Slider child;
     child.SetNeverDelete();
     for (auto const step : {Message::kBeginChange, Message::kContinueChange, Message::kFinishChange,
@@ -87,8 +91,10 @@ TEST_F(UI_InteractiveControlViewTest, AChildsChangeBecomesItsOwn)
         slider->ForwardInteractiveControlMessageFromChild(&message);
         EXPECT_EQ(message.GetControl(), &child);
     }
-    EXPECT_THAT(
-        TakeHeard(), ElementsAre("begin", "continue", "finish", "changed", "begin", "cancel"));
+    platform::SetWinEventListener(nullptr);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre(
+            "begin", "continue", "finish", "changed", "assistive programs", "begin", "cancel"));
 }
 
 } // namespace zylui::controls

@@ -19,10 +19,8 @@ public:
     // Another label for while these modifier keys are held
     void InsertModifiedName(Flags<unsigned char> modifiers, UTF16String const& name);
 
-    float GetTextIndent() const
-    {
-        return mTextIndent;
-    } // from the side that the label is aligned to
+    // From the side that the label is aligned to
+    float GetTextIndent() const { return mTextIndent; }
     void SetTextIndent(float indent);
 
     bool GetSupportLegacyWindowsKeyboardActivation() const { return mActivateOnEnter; }
