@@ -116,6 +116,16 @@ TEST_F(UI_ControlViewTest, AMessageOfAnotherClassDoesNotReachTheHandler)
     EXPECT_THROW(UI_TestingSupport::SendControlValueChangeMessage(control.get()), std::exception);
 }
 
+TEST_F(UI_ControlViewTest, APictureMessageNamesTheControlsOwnSupplier)
+{
+    UI_PictureSupplyMessage message(
+        Flags<ULong32>(), *control, Flags<unsigned char>(), /*supplier=*/nullptr);
+    EXPECT_EQ(message.GetDrawSupplier(), content->UI_GetDrawSupplier());
+    EXPECT_NE(message.GetDrawSupplier(), nullptr);
+    message.SetSubject(nullptr);
+    EXPECT_THROW(message.GetControl(), std::exception);
+}
+
 // Mnemonics
 
 TEST_F(UI_ControlViewTest, ALabelNamesItsMnemonic)
