@@ -25,8 +25,10 @@ struct ThreadCache {
     std::map<std::tuple<std::wstring, FontStyle, float>, std::shared_ptr<SharedFont const>,
         std::less<>>
         fonts;
-    // By the font's serial number, exactness and text
-    std::map<std::tuple<unsigned long long, bool, std::wstring>, float, std::less<>> widths;
+    // By the hash of the text, the font's serial number, exactness and the text itself. The hash
+    // comes first because labels often begin alike.
+    std::map<std::tuple<std::size_t, unsigned long long, bool, std::wstring>, float, std::less<>>
+        widths;
 };
 
 // A plain pointer, since the last supplier may go after the objects that belong to its thread.
@@ -229,7 +231,8 @@ float MeasuringContext::MeasureWidth(SharedFont const& font, std::wstring_view t
     if (text.empty())
         return 0;
     auto& widths = GetThreadCache().widths;
-    auto const key = std::make_tuple(font.serial, exact, text);
+    auto const key =
+        std::make_tuple(std::hash<std::wstring_view>()(text), font.serial, exact, text);
     auto const found = widths.find(key);
     if (found != widths.end())
         return found->second;
