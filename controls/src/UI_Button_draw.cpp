@@ -1,7 +1,7 @@
+#include "skins/ShadeFace.h"
 #include "zylui/controls/DrawButtonFace.h"
 #include "zylui/controls/DrawButtonParameters.h"
 #include "zylui/controls/UI_Button.h"
-#include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/ui/OS_Dialog.h"
 
 namespace zylui::controls {
@@ -98,17 +98,10 @@ void DrawFace(RectT<float> const& rect, utils::FourEdgeTupleT<bool> const& corne
     Params const& params, Drawbot* drawbot)
 {
     FaceGradient const& face = GetFaceGradient(params);
-    ColorRGBA const& first = face.first.In(params);
-    ColorRGBA const& last = face.last.In(params);
-    float const radius = params.IsDown() ? 0 : 0.5f;
-    if (drawbot->GetSupplier()->GetShadersEnabled()) {
-        utils::DrawRoundedGradient(
-            drawbot, rect, radius, first, last, face.middle, face.upwards ? 90 : -90, corners);
-    } else { // the brighter the theme, the more of the first colour
-        float const brightness = ui::Theme::Get().GetBrightness();
-        utils::DrawRoundedFill(
-            drawbot, rect, InterpolateColor(last, first, brightness), radius, corners);
-    }
+    PathP path(drawbot->GetSupplier());
+    utils::FormRoundedRect(path, rect, params.IsDown() ? 0 : 0.5f, corners);
+    ShadeFace(drawbot, rect, path, face.first.In(params), face.last.In(params), face.middle,
+        face.upwards ? 90 : -90);
 }
 
 // The ring, the outline and the face lie in each other. Where one is not drawn, the next either

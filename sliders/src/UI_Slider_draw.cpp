@@ -1,3 +1,4 @@
+#include "skins/ShadeFace.h"
 #include "ui/src/CustomSetting.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/sliders/DrawSliderParameters.h"
@@ -256,8 +257,8 @@ void UI_Slider::DrawThumb(DrawSliderThumbParameters const& params, Drawbot* draw
         int const fromTip = direction == kSliderPointsLeft ? 0
             : direction == kSliderPointsRight              ? 180
                                                            : -90;
-        utils::FillPathWithGradient(drawbot, rect, form(rect), params.GetColor(start),
-            params.GetColor(end), middle, fromTip);
+        ShadeFace(drawbot, rect, form(rect), params.GetColor(start), params.GetColor(end), middle,
+            fromTip);
     };
 
     // The shadow falls downward. The focus takes the place of its inner part.
