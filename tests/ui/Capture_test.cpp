@@ -200,6 +200,16 @@ TEST_F(CaptureTest, OneInAnotherWindowCancelsAllOthers)
         TakeHeard(), ElementsAre("drag ends cancelled", "finger 1 ends cancelled", "other begins"));
 }
 
+TEST_F(CaptureTest, EndsWithItsWindow)
+{
+    {
+        TestWindow other({600, 100, 100, 100});
+        Capture("drag", Add(other, {0, 0, 10, 10}).get());
+    }
+    EXPECT_THAT(TakeHeard(), ElementsAre("drag begins", "drag ends cancelled"));
+    EXPECT_FALSE(manager.HasCapture());
+}
+
 TEST_F(CaptureTest, EachFingerHasItsOwn)
 {
     using Phase = platform::Desktop::Event::TouchPhase;
@@ -218,9 +228,11 @@ TEST_F(CaptureTest, EachFingerHasItsOwn)
 
     CaptureTouch(1); // again
     EXPECT_THAT(TakeHeard(), ElementsAre("finger 1 ends cancelled", "finger 1 begins"));
+    CaptureTouch(2);
+    desk.Touch(Phase::Up, {150, 150}, 1);
+    EXPECT_FALSE(utility::OS_ResourceManager::IsCursorVisible());
     manager.EndActiveCaptures(false);
     EXPECT_TRUE(utility::OS_ResourceManager::IsCursorVisible());
-    desk.Touch(Phase::Up, {150, 150}, 1);
 }
 
 } // namespace zylui::ui

@@ -137,6 +137,26 @@ TEST_F(NodeManagerWindowsTest, RepaintingWaitsForTheEndOfResizing)
     EXPECT_EQ(TakeHeard(), (Heard{"start", "start inside", "invalid", "end"}));
 }
 
+TEST_F(NodeManagerWindowsTest, ResizingEndsWithTheNodeThatBeganIt)
+{
+    manager.InstallUserResizeFunction(
+        boost::make_shared<boost::function<void(bool, UI_Node*, bool)>>(
+            [&](bool starting, UI_Node* node, bool) {
+                heard.push_back((starting ? "start " : "end ") + node->UI_GetNodeID());
+            }));
+    {
+        boost::intrusive_ptr<HeardView> splitter(new HeardView("splitter", heard));
+        UI_NodeManager::NotifyUserResizing const resizing(&manager, splitter.get());
+        splitter.reset();
+    }
+    EXPECT_EQ(TakeHeard(), (Heard{"start splitter", "end splitter"}));
+
+    Window const window = MakeWindow();
+    SendMessageW(window->GetPlatformWindow(), WM_ENTERSIZEMOVE, 0, 0);
+    DestroyWindow(window->GetPlatformWindow());
+    EXPECT_FALSE(manager.IsUserResizing());
+}
+
 TEST_F(NodeManagerWindowsTest, InnermostSuspensionOfMouseActivationNamesTheWindow)
 {
     Window const first = MakeWindow();

@@ -20,6 +20,8 @@ namespace {
 HWND sLastMinimized = nullptr;
 PointT<Long32> sSizeBeforeMinimizing;
 
+HWND sResizedByUser = nullptr; // there is one at a time
+
 void ConfigureGestures(HWND window)
 {
     constexpr DWORD kSingleFingerPans = 0x0E; // and the gutter, which holds back slow pans
@@ -224,10 +226,16 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
         HandleSizing(wParam, *reinterpret_cast<RECT*>(lParam));
         return true;
     case WM_ENTERSIZEMOVE:
+        sResizedByUser = event->GetHWnd();
         if (manager)
             manager->BeginUserResizing(this, true);
         return true;
+    case WM_DESTROY: // no other message will tell of the end
+        if (sResizedByUser != event->GetHWnd())
+            return true;
+        [[fallthrough]];
     case WM_EXITSIZEMOVE:
+        sResizedByUser = nullptr;
         if (manager)
             manager->EndUserResizing(this, true);
         return true;

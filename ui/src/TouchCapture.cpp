@@ -32,7 +32,7 @@ void TouchCapture::InvokeBegin()
     mSuspendedToolTips.Reset(new UI_SuspendToolTips);
     mBegun = true;
     Begin();
-    if (mBegun && OS_ResourceManager::IsCursorVisible()) { // Begin() may have ended it
+    if (mBegun) { // Begin() may have ended it
         mCursorHidden = true;
         OS_ResourceManager::ShowPlatformCursor(false);
     }

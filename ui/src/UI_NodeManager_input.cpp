@@ -89,8 +89,10 @@ void UI_NodeManager::ForgetDyingNode(UI_Node* node)
     }
     mMouseFilters.remove(node);
     mKeyboardFilters.remove(node);
-    if (mCaptureView == node)
+    if (mCaptureView == node) {
+        ErrorManager::Get().Run([this] { EndActiveCaptures(true); });
         mCaptureView = nullptr;
+    }
     SubWindow::ForgetDyingProxy(node);
 }
 

@@ -119,6 +119,7 @@ void UI_NodeManager::NotifyUserResize(bool starting, UI_Node* node, bool fromWin
 UI_NodeManager::NotifyUserResizing::NotifyUserResizing(UI_NodeManager* manager, UI_Node* node)
     : mManager(manager)
     , mNode(node)
+    , mKeepAlive(zylcore::utility::HoldIfCounted(node))
 {
     manager->BeginUserResizing(node, false);
 }

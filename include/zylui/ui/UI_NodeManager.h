@@ -130,8 +130,8 @@ public:
     void EndInputCapture(bool cancel);
     boost::intrusive_ptr<InputCapture> GetInputCapture() const;
     bool HasInputCapture() const;
-    boost::intrusive_ptr<InputCapture> GetActiveInputCapture(
-        UI_Node const* node) const; // any: null
+    // Of any node when it is null
+    boost::intrusive_ptr<InputCapture> GetActiveInputCapture(UI_Node const* node) const;
 
     void BeginTouchCapture(boost::intrusive_ptr<TouchCapture> capture);
     void EndTouchCapture(boost::intrusive_ptr<TouchCapture> capture, bool cancel);
@@ -359,6 +359,7 @@ public:
 private:
     UI_NodeManager* mManager;
     UI_Node* mNode;
+    boost::intrusive_ptr<UI_Node> mKeepAlive; // for those who hear of the end
 };
 
 } // namespace zylui::ui
