@@ -126,6 +126,15 @@ TEST_F(UI_ControlViewTest, APictureMessageNamesTheControlsOwnSupplier)
     EXPECT_THROW(message.GetControl(), std::exception);
 }
 
+TEST_F(UI_ControlViewTest, AFocusThatIsGivenUpGoesToNoOtherControl)
+{
+    control->SetWantsKeyboardFocus(true);
+    other->SetWantsKeyboardFocus(true);
+    control->UI_GainKeyboardFocus(ui::kFocusMouse);
+    EXPECT_FALSE(other->UI_GainKeyboardFocus(ui::kFocusLost));
+    EXPECT_TRUE(control->UI_HasKeyboardFocus(true));
+}
+
 // Mnemonics
 
 TEST_F(UI_ControlViewTest, ALabelNamesItsMnemonic)
