@@ -20,7 +20,7 @@ boost::intrusive_ptr<UI_Button> ButtonInputCapture::GetButton() const
     return static_cast<UI_Button*>(GetNode().get());
 }
 
-void ButtonInputCapture::InstallRepeatTimer()
+void ButtonInputCapture::ReinstallRepeatTimer()
 {
     if (mRepeatInterval != 0)
         GetNode()->UI_InstallTimer(mRepeatInterval, mTimerID);
@@ -30,7 +30,7 @@ void ButtonInputCapture::Begin()
 {
     auto const button = GetButton();
     mStart = utility::CurrentTime();
-    InstallRepeatTimer();
+    ReinstallRepeatTimer();
     mInitialDownState = button->GetDownState();
     button->SetDownState(!mInitialDownState);
     button->BeginInteractiveChange();

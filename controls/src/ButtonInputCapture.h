@@ -15,7 +15,7 @@ public:
     ButtonInputCapture(UI_Button* button, float repeatInterval, ui::MouseEvent const& press,
         Flags<unsigned char> modifiers);
 
-    void InstallRepeatTimer(); // again when the button has moved to another window
+    void ReinstallRepeatTimer(); // again when the button has moved to another window
 
     // PointerCapture
     void Begin() override;

@@ -132,8 +132,9 @@ bool UI_Button::Press(ui::MouseEvent const& event)
 {
     if (mChangeFocusOnClick)
         UI_GainKeyboardFocus(ui::kFocusMouse);
-    if (IsDisabled())
-        return true; // by what followed from the loss of the focus elsewhere
+    // What lost the focus may have disabled this button or taken it out of the window.
+    if (IsDisabled() || !UI_GetTimerManager(false))
+        return true;
 
     if (mSpringLoaded)
         SetDownState(false);
@@ -176,7 +177,7 @@ void UI_Button::UI_NodeChanged(NodeChange change)
         return;
     auto const capture = UI_NodeManager::Get()->GetActiveInputCapture(this);
     if (auto* const buttonCapture = dynamic_cast<ButtonInputCapture*>(capture.get()))
-        buttonCapture->InstallRepeatTimer();
+        buttonCapture->ReinstallRepeatTimer();
 }
 
 void UI_Button::UI_DisabledStateChanged()

@@ -22,9 +22,8 @@ bool UI_Button::UI_WantsDragDropEvents() const
 bool UI_Button::UI_HandleDragEnter(PointT<float> point, OS_ReceiveData& data, Long32& effect)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    bool const accepted = HasDragSupport()
-        ? CallDragSupport(kDropEnter, data, &effect)
-        : UI_DragDropHandler::UI_HandleDragEnter(point, data, effect);
+    bool const accepted = CallDragSupport(kDropEnter, data, &effect)
+        || UI_DragDropHandler::UI_HandleDragEnter(point, data, effect);
     if (accepted) {
         mDownBeforeDrag = GetDownState();
         SetDownState(true);
@@ -34,28 +33,27 @@ bool UI_Button::UI_HandleDragEnter(PointT<float> point, OS_ReceiveData& data, Lo
 
 bool UI_Button::UI_HandleDragOver(PointT<float> point, OS_ReceiveData& data, Long32& effect)
 {
-    return HasDragSupport() ? CallDragSupport(kDropOver, data, &effect)
-                            : UI_DragDropHandler::UI_HandleDragOver(point, data, effect);
+    return CallDragSupport(kDropOver, data, &effect)
+        || UI_DragDropHandler::UI_HandleDragOver(point, data, effect);
 }
 
 void UI_Button::UI_HandleDragLeave(OS_ReceiveData& data)
 {
     RestoreDownStateAfterDrag();
-    if (HasDragSupport())
-        CallDragSupport(kDropLeave, data, nullptr);
-    else
-        UI_DragDropHandler::UI_HandleDragLeave(data);
+    CallDragSupport(kDropLeave, data, nullptr);
 }
 
 bool UI_Button::UI_HandleDrop(PointT<float> point, OS_ReceiveData& data, Long32& effect)
 {
     RestoreDownStateAfterDrag();
-    return HasDragSupport() ? CallDragSupport(kDropDrop, data, &effect)
-                            : UI_DragDropHandler::UI_HandleDrop(point, data, effect);
+    return CallDragSupport(kDropDrop, data, &effect)
+        || UI_DragDropHandler::UI_HandleDrop(point, data, effect);
 }
 
 bool UI_Button::CallDragSupport(DropAction action, OS_ReceiveData& data, Long32* effect) const
 {
+    if (!HasDragSupport())
+        return false;
     auto const function = *mDragSupport; // it may install another one
     DropSupportData support{&data, effect};
     return function(action, &support);

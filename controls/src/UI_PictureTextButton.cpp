@@ -116,8 +116,10 @@ void UI_PictureTextButton::ComputeTextAndImageOffsets(
 
 PointT<float> UI_PictureTextButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
 {
+    // Outside a window owners have nothing to make their picture with.
+    ImageInterface const* const image = UI_GetDrawSupplier() ? GetImage() : nullptr;
     return AddPicture(
-        UI_TextButton::UI_GetRecommendedSize(drawbot), GetImage(), GetFontSize(), mSpacing);
+        UI_TextButton::UI_GetRecommendedSize(drawbot), image, GetFontSize(), mSpacing);
 }
 
 PointT<float> UI_PictureTextButton::UI_GetRecommendedSize(SupplierInterface const* supplier,

@@ -9,6 +9,8 @@
 
 namespace zylui::controls {
 
+using ::testing::AllOf;
+using ::testing::Contains;
 using ::testing::Each;
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
@@ -145,6 +147,33 @@ TEST_F(UI_ButtonTest, AButtonThatIsDisabledWhileHeldComesUpWithoutActing)
     EXPECT_THAT(TakeHeard(), ElementsAre("begin", "cancel"));
 }
 
+TEST_F(UI_ButtonTest, AHeldButtonRepeatsOnInItsNewPlace)
+{
+    auto const panel = Show(new UI_ControlView, {0, 100, 400, 200});
+    Listen();
+    MoveTo(*button, {5, 5});
+    desk.Hold(VK_LBUTTON);
+    content->ChildRemove(button);
+    panel->ChildPushBack(button);
+    TakeHeard();
+    desk.Advance(400);
+    EXPECT_THAT(TakeHeard(), AllOf(Contains("continue"), Each("continue")));
+}
+
+TEST_F(UI_ButtonTest, APressThatRemovesTheButtonThroughTheFocusIsNone)
+{
+    auto const field = Show(new PlainButton, {10, 50, 80, 20});
+    field->SetWantsKeyboardFocus(true);
+    field->UI_GainKeyboardFocus(ui::kFocusRestored);
+    field->InstallFocusChangedFunction(
+        boost::make_shared<ui::UI_Node::FocusChangedFunction::element_type>(
+            [this](ui::UI_Node*, ui::FocusChangeReason) { content->ChildRemove(button); }));
+    Listen();
+    Click(*button);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_FALSE(button->GetDownState());
+}
+
 TEST_F(UI_ButtonTest, AListenerMayTakeTheButtonAway)
 {
     Listen();
@@ -201,6 +230,12 @@ TEST_F(UI_ButtonTest, TheMnemonicPressesIt)
     desk.Press('O', {VK_MENU});
     EXPECT_THAT(TakeHeard(), ElementsAre("changed", "begin", "continue", "finish"));
     EXPECT_TRUE(button->UI_HasKeyboardFocus(true));
+
+    button->SetSpringLoaded(false);
+    for (int i = 0; i < 2; ++i) {
+        desk.Press('O', {VK_MENU});
+        EXPECT_EQ(button->GetValue(), kButtonOn) << "a toggle is only ever switched on";
+    }
 }
 
 // Modifier keys

@@ -73,6 +73,7 @@ TEST_F(UI_PictureButtonTest, TheOwnerIsToldWhichModifierKeysThePictureIsFor)
         asked.push_back(keys);
     };
 
+    button->UI_SetToolTip(L"Host", 0);
     button->InsertModifiedPicture(Flags<unsigned char>(ui::kModKeyShift));
     desk.Hold(VK_SHIFT);
     desk.Release(VK_SHIFT);
@@ -84,6 +85,7 @@ TEST_F(UI_PictureButtonTest, TheOwnerIsToldWhichModifierKeysThePictureIsFor)
     ask();
 
     EXPECT_THAT(asked, ElementsAre(ui::kModKeyShift, ui::kModKeyShift, 0));
+    EXPECT_EQ(button->UI_GetToolTip(), L"Host");
 }
 
 TEST_F(UI_PictureButtonTest, APictureThatTheOwnerGivesNoMoreIsGone)

@@ -63,10 +63,7 @@ public:
     void SetCornerRadius(float radius);
     std::pair<float, float> GetStrokeSizes() const { return mStrokeSizes; } // second: when default
     void SetStrokeSizes(std::pair<float, float> sizes);
-    PointT<float> GetDownOffset() const
-    {
-        return mDownOffset;
-    } // of the content of a pressed button
+    PointT<float> GetDownOffset() const { return mDownOffset; } // of the content, while down
     void SetDownOffset(PointT<float> const& offset);
     PointT<float> GetContentOffset() const { return mContentOffset; }
     void SetContentOffset(PointT<float> const& offset);
