@@ -7,6 +7,7 @@
 namespace zylui::controls {
 
 using ::testing::ElementsAre;
+using ::testing::HasSubstr;
 using ::testing::IsEmpty;
 
 namespace {
@@ -26,6 +27,24 @@ protected:
 
     boost::intrusive_ptr<UI_DisclosureTriangleButton> triangle =
         Show(new UI_DisclosureTriangleButton, {10, 10, 20, 20});
+};
+
+// Writes by how many degrees a path is turned, and where the middle of the triangle lands.
+struct TurnSurface : drawbot::RecordingSurface {
+    using RecordingSurface::RecordingSurface;
+
+    void FillPath(
+        drawbot::BrushInterface const&, drawbot::PathInterface const&, drawbot::FillType) override
+    {
+        MatrixT<float> m(true);
+        GetTransform(&m);
+        float const degrees = std::atan2(m[0][1], m[0][0]) * 180 / 3.14159265f;
+        PointT<float> const middle(
+            7 * (m[0][0] + m[1][0]) + m[2][0], 7 * (m[0][1] + m[1][1]) + m[2][1]);
+        turns.push_back(drawbot::Line::Of(std::round(degrees), " at ", middle));
+    }
+
+    std::vector<std::string> turns;
 };
 
 class UI_DisclosureTriangleButtonDrawTest : public PainterTest { };
@@ -50,6 +69,25 @@ TEST_F(UI_DisclosureTriangleButtonTest, TheOwnerHearsWhenTheTriangleHasTurned)
     EXPECT_THAT(TakeHeard(), IsEmpty());
     desk.Advance(1000);
     EXPECT_THAT(TakeHeard(), ElementsAre("closed"));
+}
+
+TEST_F(UI_DisclosureTriangleButtonTest, ItTurnsAroundItsMiddleInFiveSteps)
+{
+    drawbot::RecordingSupplier const supplier;
+    TurnSurface surface(&supplier);
+    drawbot::Drawbot drawbot(&supplier, &surface);
+    triangle->SetTwirlDuration(0.5);
+    triangle->SetImageAndTextAlignment(drawbot::kTextLeft);
+    auto const paintTwirl = [&] {
+        Click(*triangle);
+        for (int const wait : {50, 100, 300, 100}) {
+            desk.Advance(wait);
+            triangle->UI_Draw(&drawbot);
+        }
+        return std::exchange(surface.turns, {});
+    };
+    EXPECT_THAT(paintTwirl(), ElementsAre("0 at 7,10", "18 at 7,10", "72 at 7,10", "0 at 7,10"));
+    EXPECT_THAT(paintTwirl(), ElementsAre("0 at 7,10", "-18 at 7,10", "-72 at 7,10", "0 at 7,10"));
 }
 
 TEST_F(UI_DisclosureTriangleButtonTest, WithoutATimerTheOwnerHearsAtOnce)
@@ -107,6 +145,11 @@ TEST_F(UI_DisclosureTriangleButtonDrawTest, TheStateChoosesTheColourAndTheValueT
         triangle.DrawPicture(params, &drawbot);
         EXPECT_EQ(WithNumbers(std::exchange(surface.lines, {}).back()), c.drawing);
     }
+
+    theme->SetColor(338, {0, 0, 0, 0.5f});
+    params.SetControlState(Flags<ULong32>(kControlStateFocused));
+    triangle.DrawPicture(params, &drawbot);
+    EXPECT_THAT(surface.lines.back(), HasSubstr("#00120080")) << "colour 18 as faint as 338";
 }
 
 } // namespace zylui::controls
