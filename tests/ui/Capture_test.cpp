@@ -1,5 +1,6 @@
 #include "support/NodeTest.h"
 #include "zylui/resources/OS_ResourceManager.h"
+#include "zylui/ui/GestureCapture.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/TouchCapture.h"
@@ -86,6 +87,16 @@ public:
     }
 };
 
+class HeardGestureCapture : public HeardCapture<GestureCapture> {
+public:
+    using HeardCapture::HeardCapture;
+    bool DoGesture(GestureEvent const& event) override
+    {
+        Write(Describe("gesture", event));
+        return event.GetAction() != PointerEvent::kActionGestureEnd;
+    }
+};
+
 class CaptureTest : public NodeTest {
 protected:
     CaptureTest()
@@ -107,6 +118,23 @@ protected:
     {
         manager.BeginTouchCapture(new HeardTouchCapture("finger " + std::to_string(finger), heard,
             view.get(), MakeTouch(PointerEvent::kActionDown, finger, {0, 0}), finger));
+    }
+
+    void CaptureGestures(std::string const& name)
+    {
+        manager.BeginGestureCapture(new HeardGestureCapture(name, heard, view.get(),
+            GestureEvent(PointerEvent::kActionGestureBegin, {0, 0}, Flags<unsigned char>(), {},
+                PointerEvent::kSubTypeMouse)));
+    }
+
+    // At a point 10 pixels into the view
+    void Gesture(DWORD kind)
+    {
+        GESTUREINFO info = {};
+        info.dwID = kind;
+        info.ptsLocation = {160, 160};
+        info.ullArguments = 1;
+        desk.Gesture(window.GetPlatformWindow(), info);
     }
 
     TestWindow window;
@@ -210,6 +238,24 @@ TEST_F(CaptureTest, EndsWithItsWindow)
     EXPECT_FALSE(manager.HasCapture());
 }
 
+TEST_F(CaptureTest, GetsGesturesUntilItLeavesOneUnhandled)
+{
+    CaptureGestures("first");
+    CaptureGestures("second");
+    EXPECT_THAT(TakeHeard(), ElementsAre("first begins", "first ends cancelled", "second begins"));
+
+    Gesture(GID_ROTATE);
+    Gesture(GID_END);
+    Gesture(GID_ROTATE);
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("second gesture 10,10", "second gesture 10,10", "second ends"));
+    EXPECT_FALSE(manager.HasCapture());
+
+    CaptureGestures("third");
+    desk.Press(VK_ESCAPE);
+    EXPECT_THAT(TakeHeard(), ElementsAre("third begins", "third key", "third ends cancelled"));
+}
+
 TEST_F(CaptureTest, EachFingerHasItsOwn)
 {
     using Phase = platform::Desktop::Event::TouchPhase;
@@ -233,6 +279,18 @@ TEST_F(CaptureTest, EachFingerHasItsOwn)
     EXPECT_FALSE(utility::OS_ResourceManager::IsCursorVisible());
     manager.EndActiveCaptures(false);
     EXPECT_TRUE(utility::OS_ResourceManager::IsCursorVisible());
+}
+
+TEST_F(CaptureTest, FingersMayLeaveTogether)
+{
+    CaptureTouch(1);
+    CaptureTouch(2);
+    TakeHeard();
+    TouchEvent const first = MakeTouch(PointerEvent::kActionUp, 1, {150, 150});
+    TouchEvent const second = MakeTouch(PointerEvent::kActionUp, 2, {160, 160});
+    window.UI_DispatchPointerEvent(MultiTouchEvent(first, {{2, second}}), false);
+    EXPECT_THAT(TakeHeard(), ElementsAre("finger 1 touch 0,0", "finger 1 ends", "finger 2 ends"));
+    EXPECT_FALSE(manager.HasCapture());
 }
 
 } // namespace zylui::ui
