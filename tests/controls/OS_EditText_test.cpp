@@ -53,6 +53,20 @@ protected:
 
 } // namespace
 
+TEST_F(EditTextTest, ComesFromTheHostThatInstalledItsOwn)
+{
+    using Creation = ui::UI_NodeManager::EditTextCreationFunction::element_type;
+    boost::intrusive_ptr<ui::UI_Node> const own(new ui::UI_SubView);
+    auto const creation = boost::make_shared<Creation>(
+        [&](auto const&, auto const&, auto const&, boost::intrusive_ptr<ui::UI_Node>& node,
+            auto const&) { node = own; });
+    manager.InstallEditTextCreationFunction(creation);
+    EXPECT_EQ(Show(new Field(0, kEditTextAlignment_Left), {0, 0, 10, 10})->adapter, own);
+
+    creation->clear();
+    EXPECT_NE(Show(new Field(0, kEditTextAlignment_Left), {0, 0, 10, 10})->edit, nullptr);
+}
+
 TEST_F(EditTextTest, TypedTextIsReportedAndEscapeBringsTheOldBack)
 {
     Create().SetText(L"old");

@@ -91,6 +91,12 @@ TEST_F(PointerEventTest, CountsPressesButNeitherCopiesNorOtherEvents)
     EXPECT_EQ(Count(InteractionRegistry::kInteractionMouse), 2u);
 }
 
+TEST(PointerEventAloneTest, PressesNeedNoNodeManager)
+{
+    platform::TestDesk const desk;
+    EXPECT_TRUE(MakePress().IsLeftButtonSingleDown());
+}
+
 TEST_F(PointerEventTest, HoldsAllTouchesByIdentifier)
 {
     MultiTouchEvent const event(MakeTouch(PointerEvent::kActionMove, 20, 1),

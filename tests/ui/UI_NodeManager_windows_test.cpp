@@ -2,6 +2,8 @@
 
 #include <boost/make_shared.hpp>
 
+#include <stdexcept>
+
 namespace zylui::ui {
 
 namespace {
@@ -154,6 +156,18 @@ TEST_F(NodeManagerWindowsTest, ResizingEndsWithTheNodeThatBeganIt)
     Window const window = MakeWindow();
     SendMessageW(window->GetPlatformWindow(), WM_ENTERSIZEMOVE, 0, 0);
     DestroyWindow(window->GetPlatformWindow());
+    EXPECT_FALSE(manager.IsUserResizing());
+}
+
+TEST_F(NodeManagerWindowsTest, ResizingEndsWhateverListenersThrow)
+{
+    manager.InstallUserResizeFunction(
+        boost::make_shared<boost::function<void(bool, UI_Node*, bool)>>(
+            [](bool, UI_Node*, bool) { throw std::runtime_error("no resizing"); }));
+    {
+        UI_NodeManager::NotifyUserResizing const resizing(&manager, nullptr);
+        EXPECT_TRUE(manager.IsUserResizing());
+    }
     EXPECT_FALSE(manager.IsUserResizing());
 }
 

@@ -121,7 +121,7 @@ UI_NodeManager::NotifyUserResizing::NotifyUserResizing(UI_NodeManager* manager, 
     , mNode(node)
     , mKeepAlive(zylcore::utility::HoldIfCounted(node))
 {
-    manager->BeginUserResizing(node, false);
+    ErrorManager::Get().Run([&] { manager->BeginUserResizing(node, false); });
 }
 
 UI_NodeManager::NotifyUserResizing::~NotifyUserResizing()

@@ -50,7 +50,7 @@ public:
     bool IsRepeat() const { return mRepeat; }
     OS_Event const& GetOSEvent() const { return mOSEvent; }
 
-    // The key, whatever modifiers are held: 'A' for the key that types a, also with Ctrl.
+    // 'A' for the key that types a, also with Ctrl; none without both a key and a character.
     KeyboardCode GetCode() const;
     wchar_t GetShortcutCharacter() const;
 
