@@ -87,28 +87,15 @@ void UI_ScrollBar::UpdateChildPositions()
 
 void UI_ScrollBar::ScrollButtonChanged(UI_InteractiveControlChangedMessage* message)
 {
-    using Message = UI_InteractiveControlChangedMessage;
-
+    if (message->GetChangeMessage() != UI_InteractiveControlChangedMessage::kContinueChange) {
+        ForwardInteractiveControlMessageFromChild(message);
+        return;
+    }
     auto const keepAlive = HoldIfCounted(this);
-    switch (message->GetChangeMessage()) {
-    case Message::kBeginChange:
-        BeginInteractiveChange();
-        break;
-    case Message::kContinueChange: {
-        Range const before = GetValueRange();
-        Scroll(message->GetSubject() == GetScrollButton(true), /*page=*/false, 1);
-        if (GetValueRange() != before)
-            ContinueInteractiveChange(message->GetModKeys());
-        break;
-    }
-    case Message::kFinishChange:
-        FinishInteractiveChange();
-        FinishedUserChange();
-        break;
-    case Message::kCancelChange:
-        CancelInteractiveChange();
-        break;
-    }
+    Range const before = GetValueRange();
+    Scroll(message->GetSubject() == GetScrollButton(true), /*page=*/false, 1);
+    if (GetValueRange() != before)
+        ContinueInteractiveChange(message->GetModKeys());
 }
 
 // The thumb
