@@ -1,5 +1,6 @@
 #include "ButtonInputCapture.h"
 
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/UI_Button.h"
 
 namespace zylui::controls {
@@ -75,10 +76,16 @@ void ButtonInputCapture::End()
         button->CancelInteractiveChange();
         return;
     }
-    button->PerformAction(!mInitialDownState, mModifiers, /*interactive=*/false);
-    if (!mRepeated)
-        button->ContinueInteractiveChange(mModifiers);
-    button->FinishInteractiveChange();
+    // A listener that fails must not leave the change open.
+    bool const acted = zylcore::config::ErrorManager::Get().Run([&] {
+        button->PerformAction(!mInitialDownState, mModifiers, /*interactive=*/false);
+        if (!mRepeated)
+            button->ContinueInteractiveChange(mModifiers);
+    });
+    if (acted)
+        button->FinishInteractiveChange();
+    else
+        button->CancelInteractiveChange();
 }
 
 } // namespace zylui::controls

@@ -9,8 +9,8 @@ UI_OwnerDrawButton::UI_OwnerDrawButton()
 
 void UI_OwnerDrawButton::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    if (mDrawFunction && *mDrawFunction)
-        (*mDrawFunction)(const_cast<UI_OwnerDrawButton*>(this), drawbot);
+    zylcore::utility::SharedFunctions<DrawFunction>::CallOne(
+        mDrawFunction, const_cast<UI_OwnerDrawButton*>(this), drawbot);
 }
 
 } // namespace zylui::controls

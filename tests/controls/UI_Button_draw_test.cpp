@@ -100,6 +100,8 @@ TEST_F(UI_ButtonDrawTest, WhatIsNotDrawnLeavesItsRoomOrGivesItUp)
     params.SetRectF({0, 0, 4, 4});
     params.SetInsetUndrawnSpace(true);
     EXPECT_THAT(Paint(), Not(HasSubstr("shade")));
+    params.SetStrokeSize(4);
+    EXPECT_EQ(Paint(), "") << "no room within the strokes";
 }
 
 TEST_F(UI_ButtonDrawTest, ColoursCanBeReplaced)

@@ -1,11 +1,14 @@
 #include "zylui/controls/UI_Button.h"
 
 #include "support/ControlTest.h"
+#include "support/TraceRecorder.h"
 #include "zylui/ui/CustomSettings.h"
 #include "zylui/ui/CustomSettingsManager.h"
 #include "zylui/ui/OS_DataObject.h"
 #include "zylui/ui/OS_DropTarget.h"
 #include "zylui/ui/OS_ReceiveData.h"
+
+#include <stdexcept>
 
 namespace zylui::controls {
 
@@ -60,6 +63,13 @@ TEST_F(UI_ButtonTest, EachWayToPressItIsHeard)
     EXPECT_THAT(TakeHeard(), ElementsAre("changed")) << "on the press";
     desk.Release(VK_LBUTTON);
     EXPECT_THAT(TakeHeard(), IsEmpty());
+
+    button->SetNotificationOnMouseUp(true);
+    desk.MoveTo({200, 200});
+    desk.Hold(VK_LBUTTON);
+    desk.MoveTo({20, 20});
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(), ElementsAre("changed")) << "on a release after a press elsewhere";
 
     button->SetDisabled(true);
     Click(*button);
@@ -187,6 +197,17 @@ TEST_F(UI_ButtonTest, AListenerMayTakeTheButtonAway)
     EXPECT_THAT(
         TakeHeard(), ElementsAre("begin", "changed", "changed again", "continue", "finish"));
     EXPECT_FALSE(manager.HasInputCapture());
+}
+
+TEST_F(UI_ButtonTest, AListenerThatFailsCancelsTheChange)
+{
+    TraceRecorder const trace;
+    Listen();
+    button->NotifyWhenChanged(OnMessage([] { throw std::runtime_error("no"); }));
+    Click(*button);
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "cancel")) << "click";
+    desk.Press(VK_SPACE);
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "cancel")) << "space";
 }
 
 // The keyboard
