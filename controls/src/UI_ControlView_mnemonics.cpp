@@ -81,11 +81,13 @@ void UI_ControlView::FilterKeyboardEvents()
         mKeyboardFilter.Reset(new KeyboardFilter(ui::UI_NodeManager::Get(), this));
 }
 
-bool UI_ControlView::UI_DoPreKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
+bool UI_ControlView::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
     if (!event.IsActionKeyDown())
         return false;
-    if (MatchesMnemonic(event) && !IsDisabled() && UI_AreAllParentsVisible()) {
+    // The keys of a dialog are not for the window behind it.
+    if (MatchesMnemonic(event) && target->UI_GetRootNode() == UI_GetRootNode() && !IsDisabled()
+        && UI_AreAllParentsVisible()) {
         SetWantsKeyboardFocus(true);
         UI_GainKeyboardFocus(ui::kFocusMnemonic);
         FlushPostActionKeyEvents(event);

@@ -221,6 +221,24 @@ TEST_F(UI_ControlViewTest, TheMnemonicGivesTheFocus)
     }
 }
 
+TEST_F(UI_ControlViewTest, AMnemonicIsNotForTheKeysOfOtherWindows)
+{
+    manager.EnableMnemonics();
+    UTF16String label;
+    control->UI_ProcessStringAndSetMnemonic(L"&Open", label);
+    ui::TestWindow dialog;
+    auto const focused = Add<PlainControl>(dialog, {0, 0, 80, 20});
+    focused->SetWantsKeyboardFocus(true);
+    dialog.UI_Show(true);
+    dialog.UI_Activate();
+    focused->UI_GainKeyboardFocus(ui::kFocusRestored);
+
+    desk.Press('O');
+    desk.Press('O', {VK_MENU});
+    EXPECT_TRUE(focused->UI_HasKeyboardFocus(true));
+    EXPECT_FALSE(control->GetWantsKeyboardFocus());
+}
+
 TEST_F(UI_ControlViewTest, AltShowsTheMnemonicsUntilTheViewTurnsThemOff)
 {
     manager.EnableMnemonics();
