@@ -18,16 +18,59 @@ bool CallEventFunctions(Functions const& functions, UI_Node* node, Event const& 
     return answer;
 }
 
-// A node that is scaled to nothing has all points at its origin.
-inline PointT<float> ConvertPoint(PointT<float> point, UI_Node const& from, UI_Node const& to)
+// Offers a point to the deepest node under it and then to those around that one, until one takes
+// it. Nodes that filter their children are asked on the way down too, before there is a target.
+// Each gets the point in coordinates of its own: offer(node, target, point). The caller holds the
+// first node.
+template <class HitResult, class Offer>
+HitResult OfferTowardsLeaf(
+    UI_Node& node, PointT<float> const& point, bool skipNativeChildren, Offer const& offer)
 {
-    if (&from == &to)
-        return point;
-    UI_Node::UI_GetSelfToRootMatrix(from).Transform(point);
-    ScaleMatrixT<float> matrix = UI_Node::UI_GetSelfToRootMatrix(to);
+    using zylcore::utility::HoldIfCounted;
+    bool const filters = node.UI_GetStateFlags().IsSet(UI_Node::kStateFiltersChildren);
+    if (filters && offer(node, nullptr, point))
+        return {true, &node, HoldIfCounted(&node)};
+
+    PointT<float> inChild = point;
+    auto const [hit, position] = node.GetChildHit(false, skipNativeChildren, &inChild);
+    if (!hit)
+        return {offer(node, &node, point), &node, HoldIfCounted(&node)};
+
+    boost::intrusive_ptr<UI_Node> const child = *position;
+    auto result = OfferTowardsLeaf<HitResult>(*child, inChild, skipNativeChildren, offer);
+    if (!result.consumed)
+        result.consumed = offer(node, result.target, point);
+    return result;
+}
+
+// Goes on with the ancestors of the node where that began. The point is the node's.
+template <class Offer>
+bool OfferTowardsRoot(UI_Node* node, UI_Node* target, PointT<float> point, Offer const& offer)
+{
+    auto keepAlive = zylcore::utility::HoldIfCounted(node);
+    while (UI_Node* const parent = node->UI_GetParentNode()) {
+        node->UI_GetSelfToParentMatrix().Transform(point);
+        node = parent;
+        keepAlive = zylcore::utility::HoldIfCounted(node);
+        if (offer(*node, target, point))
+            return true;
+    }
+    return false;
+}
+
+// A node that is scaled to nothing has all points at its origin.
+inline PointT<float> ScreenToNode(PointT<float> point, UI_Node const& node)
+{
+    ScaleMatrixT<float> matrix = UI_Node::UI_GetSelfToRootMatrix(node);
     matrix.Invert(false);
     matrix.Transform(point);
     return point;
+}
+
+inline PointT<float> ConvertPoint(
+    PointT<float> const& point, UI_Node const& from, UI_Node const& to)
+{
+    return &from == &to ? point : ScreenToNode(from.UI_LocalToGlobalF(point), to);
 }
 
 // False for a node that was taken out, or lies in one that was.

@@ -5,11 +5,10 @@
 
 namespace zylui::ui {
 
-using zylcore::utility::HoldIfCounted;
-
 bool UI_Node::UI_DispatchCursor(
     PointT<float> const& point, Flags<unsigned char> modifiers, bool skipNativeChildren)
 {
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
     if (manager && manager->IsZYLPopupMenuOnscreen())
         return false;
@@ -37,47 +36,28 @@ bool UI_Node::UI_DispatchCapturedCursor(PointT<float> const& point, Flags<unsign
 UI_Node::HitResult UI_Node::UI_DispatchCursorTowardsLeaf(
     PointT<float> const& point, Flags<unsigned char> modifiers, bool skipNativeChildren)
 {
-    HitResult result = {false, this, HoldIfCounted(this)};
-    if (mStateFlags.IsSet(kStateFiltersChildren) && UI_OfferCursor(nullptr, point, modifiers)) {
-        result.consumed = true;
-        return result;
-    }
-
-    PointT<float> inChild = point;
-    auto const [hit, child] = GetChildHit(false, skipNativeChildren, &inChild);
-    if (hit) {
-        boost::intrusive_ptr<UI_Node> const node = *child;
-        result = node->UI_DispatchCursorTowardsLeaf(inChild, modifiers, skipNativeChildren);
-        if (result.consumed)
-            return result;
-    }
-    result.consumed = UI_OfferCursor(result.target, point, modifiers);
-    return result;
+    return OfferTowardsLeaf<HitResult>(*this, point, skipNativeChildren,
+        [&](UI_Node& node, UI_Node* target, PointT<float> const& position) {
+            return node.UI_OfferCursor(target, position, modifiers);
+        });
 }
 
 bool UI_Node::UI_DispatchCursorTowardsRoot(
     UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers)
 {
-    PointT<float> position = point;
-    UI_Node* node = this;
-    auto keepAlive = HoldIfCounted(node);
-    while (UI_Node* const parent = node->UI_GetParentNode()) {
-        node->UI_GetSelfToParentMatrix().Transform(position);
-        node = parent;
-        keepAlive = HoldIfCounted(node);
-        if (node->UI_OfferCursor(target, position, modifiers))
-            return true;
-    }
-    return false;
+    return OfferTowardsRoot(
+        this, target, point, [&](UI_Node& node, UI_Node* deepest, PointT<float> const& position) {
+            return node.UI_OfferCursor(deepest, position, modifiers);
+        });
 }
 
 bool UI_Node::UI_OfferCursor(
     UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers)
 {
-    CursorFunction const custom = mCursorFunction; // it may replace itself
-    if (custom && *custom) {
+    if (mCursorFunction && *mCursorFunction) {
+        auto const function = *mCursorFunction; // it may empty or replace itself
         bool stop = false;
-        bool const answer = (*custom)(target, point, modifiers, stop);
+        bool const answer = function(target, point, modifiers, stop);
         if (stop)
             return answer;
     }

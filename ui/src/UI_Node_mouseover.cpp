@@ -94,11 +94,7 @@ void UI_Node::UI_SetMouseOverState(
         node->mStateFlags.Set(kStateMouseOver, over);
         if (!over && event) {
             MouseEvent local(*event);
-            ScaleMatrixT<float> matrix = UI_GetSelfToRootMatrix(*node);
-            matrix.Invert(false);
-            PointT<float> position = event->GetPosition();
-            matrix.Transform(position);
-            local.SetPosition(position);
+            local.SetPosition(ScreenToNode(event->GetPosition(), *node));
             UI_DispatchPointerEventToLeaf(node, node, local);
         }
     }

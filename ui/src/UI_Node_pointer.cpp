@@ -29,13 +29,8 @@ template <class Route> bool RouteCopy(PointerEvent const& event, Route route)
 // Touches come in screen coordinates.
 TouchMap ToLocal(TouchMap touches, UI_Node const& node)
 {
-    ScaleMatrixT<float> matrix = UI_Node::UI_GetSelfToRootMatrix(node);
-    matrix.Invert(false);
-    for (auto& [id, touch] : touches) {
-        PointT<float> position = touch.GetPosition();
-        matrix.Transform(position);
-        touch.SetPosition(position);
-    }
+    for (auto& [id, touch] : touches)
+        touch.SetPosition(ScreenToNode(touch.GetPosition(), node));
     return touches;
 }
 
@@ -99,42 +94,20 @@ bool UI_Node::UI_DispatchUncapturedPointerEvent(PointerEvent& event, bool skipNa
 UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
     PointerEvent& event, bool skipNativeChildren)
 {
-    HitResult result = {false, this, HoldIfCounted(this)};
-    PointT<float> const position = event.GetPosition();
-    if (mStateFlags.IsSet(kStateFiltersChildren) && UI_OfferPointerEvent(nullptr, event)) {
-        result.consumed = true;
-        return result;
-    }
-
-    PointT<float> inChild = position;
-    auto const [hit, child] = GetChildHit(false, skipNativeChildren, &inChild);
-    if (hit) {
-        boost::intrusive_ptr<UI_Node> const node = *child;
-        event.SetPosition(inChild);
-        result = node->UI_DispatchPointerEventTowardsLeaf(event, skipNativeChildren);
-        if (result.consumed)
-            return result;
-    }
-
-    event.SetPosition(position);
-    result.consumed = UI_OfferPointerEvent(result.target, event);
-    return result;
+    return OfferTowardsLeaf<HitResult>(*this, event.GetPosition(), skipNativeChildren,
+        [&](UI_Node& node, UI_Node* target, PointT<float> const& position) {
+            event.SetPosition(position);
+            return node.UI_OfferPointerEvent(target, event);
+        });
 }
 
 bool UI_Node::UI_DispatchPointerEventTowardsRoot(UI_Node* target, PointerEvent& event)
 {
-    PointT<float> position = event.GetPosition();
-    UI_Node* node = this;
-    auto keepAlive = HoldIfCounted(node);
-    while (UI_Node* const parent = node->UI_GetParentNode()) {
-        node->UI_GetSelfToParentMatrix().Transform(position);
-        event.SetPosition(position);
-        node = parent;
-        keepAlive = HoldIfCounted(node);
-        if (node->UI_OfferPointerEvent(target, event))
-            return true;
-    }
-    return false;
+    return OfferTowardsRoot(this, target, event.GetPosition(),
+        [&](UI_Node& node, UI_Node* deepest, PointT<float> const& position) {
+            event.SetPosition(position);
+            return node.UI_OfferPointerEvent(deepest, event);
+        });
 }
 
 bool UI_Node::UI_OfferPointerEvent(UI_Node* target, PointerEvent const& event)
@@ -297,14 +270,13 @@ bool UI_Node::UI_DispatchCapturedTouchEvent(MultiTouchEvent const& event)
         touches = ToLocal(std::move(touches), *capture->GetNode());
     MultiTouchEvent const local(touches.begin()->second, touches);
     bool const handled = capture->DoTouchEvent(local);
-    capture->mPreviousEvent = local;
-
     for (auto const& [id, touch] : touches) {
         if (touch.GetAction() != PointerEvent::kActionUp)
             continue;
         if (auto const finished = manager->GetTouchCaptureForID(id))
             manager->EndTouchCapture(finished, false);
     }
+    capture->mPreviousEvent = local;
     return handled;
 }
 
