@@ -50,8 +50,10 @@ void DrawPaintedMark(Drawbot* drawbot, RectT<float> const& rect, MarkLook const&
     SupplierInterface const* const supplier = drawbot->GetSupplier();
     ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
     auto const* const images = manager ? manager->GetDrawbotImageResourceCache() : nullptr;
-    bool const isOnScreen = images && supplier == manager->GetOSDrawSupplier();
-    float const scale = isOnScreen ? GetPictureScale(*surface, rect.GetOrigin()) : 0;
+    // Without gradients the brightness of the theme counts too.
+    bool const isKept =
+        images && supplier == manager->GetOSDrawSupplier() && supplier->GetShadersEnabled();
+    float const scale = isKept ? GetPictureScale(*surface, rect.GetOrigin()) : 0;
     ScSaveSurfaceState const saved(surface);
     if (scale == 0) {
         surface->Transform(MatrixT<float>(true).Translate(rect.GetOrigin()));

@@ -4,8 +4,8 @@
 
 namespace zylui::controls {
 
-// As FillPathWithGradient(), for what is pressed or dragged. Where gradients are switched off, the
-// brighter the theme the more it has of the first colour.
+// As utils::FillPathWithGradient(), except where gradients are switched off: there a brighter theme
+// gives more of the first colour instead of the last.
 void ShadeFace(drawbot::Drawbot* drawbot, RectT<float> const& rect, drawbot::PathP const& path,
     drawbot::ColorRGBA const& first, drawbot::ColorRGBA const& last, float middle, int angle);
 

@@ -1,6 +1,7 @@
 #include "skins/UI_RadioButtonAppearance.h"
 
 #include "skins/PaintedMark.h"
+#include "skins/ShadeFace.h"
 #include "zylui/controls/UI_RadioButton.h"
 #include "zylui/drawbot/DrawingUtils.h"
 
@@ -38,12 +39,8 @@ public:
 
         PointT<float> const center = down ? kBelowCenter : kCenter;
         unsigned long long const color = down ? 6 : mState.IsSet(kControlStateRollover) ? 4 : 2;
-        ColorRGBA const first = GetColor(color);
-        ColorRGBA const last = GetColor(color + 1);
-        ColorRGBA const colors[] = {first, InterpolateColor(first, last, 0.5f), last};
-        float const positions[] = {0, 0.2967f, 1};
-        utils::HandleGradient(mDrawbot, FormCircle(center, 5), OffsetPointY(center, -5.f),
-            OffsetPointY(center, 5.f), colors, positions, 3);
+        ShadeFace(mDrawbot, {center.x - 5, center.y - 5, 10, 10}, FormCircle(center, 5),
+            GetColor(color), GetColor(color + 1), 0.2967f, -90);
 
         mDrawbot->GetSurface()->StrokePath(
             PenP(mDrawbot->GetSupplier(), GetColor(1), 1), FormCircle(kCenter, 5.5f));
