@@ -19,6 +19,7 @@ void FillChoicePage(zylui::ui::UI_SubView& page);
 void FillTextPage(zylui::ui::UI_SubView& page);
 void FillPicturePage(zylui::ui::UI_SubView& page);
 void FillSliderPage(zylui::ui::UI_SubView& page);
+void FillScrollPage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -29,6 +30,7 @@ constexpr struct {
     {L"Texts", FillTextPage},
     {L"Pictures", FillPicturePage},
     {L"Sliders", FillSliderPage},
+    {L"Scroll views", FillScrollPage},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.

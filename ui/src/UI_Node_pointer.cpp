@@ -239,7 +239,9 @@ bool UI_Node::UI_DispatchCapturedMouseEvent(MouseEvent const& event)
         manager->EndInputCapture(false);
     if (!local.IsAction(PointerEvent::kActionMouseOver))
         capture->mPreviousEvent = local;
-    return true;
+
+    // Turns of the wheel that an event has ended leave it to the nodes, such as the next press.
+    return handled || !capture->IsMouseWheelCapture() || manager->GetInputCapture() == capture;
 }
 
 bool UI_Node::UI_DispatchCapturedGestureEvent(GestureEvent const& event)

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "zylui/containers/UI_ScrollView.h"
+#include "zylui/ui/InputCapture.h"
+
+namespace zylui::controls {
+
+constexpr int kOpenHandCursor = 13;
+constexpr int kClosedHandCursor = 14;
+
+// Drags the content of a scroll view: one interactive change.
+class PanScrollCapture : public ui::InputCapture {
+public:
+    PanScrollCapture(UI_ScrollView* view, ui::MouseEvent const& press);
+
+    // PointerCapture
+    void Begin() override;
+    void End() override;
+    bool DoCursor(PointT<float> const& position, Flags<unsigned char> modifiers) override;
+
+    // InputCapture
+    bool DoMouseEvent(ui::MouseEvent const& event) override;
+
+    virtual boost::intrusive_ptr<UI_ScrollView> GetScrollView() const;
+
+private:
+    std::pair<float, float> mStartX;
+    std::pair<float, float> mStartY;
+};
+
+// Turns of the wheel with less than half a second between them. The first one only begins it.
+class WheelScrollCapture : public ui::InputCapture {
+public:
+    WheelScrollCapture(boost::intrusive_ptr<UI_ScrollView> view, ui::MouseEvent const& wheel);
+
+    // PointerCapture
+    void Begin() override;
+    void End() override;
+    bool DoTimerNotify(Long32 timerID) override;
+
+    // InputCapture
+    bool DoMouseEvent(ui::MouseEvent const& event) override;
+
+private:
+    boost::intrusive_ptr<UI_ScrollView> mView;
+    Long32 mTimerID = 0; // while it goes on
+    bool mScrolled = false;
+    ui::MouseEvent mLastScroll;
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,424 @@
+#include "zylui/containers/UI_ScrollView.h"
+
+#include "HeldModifiers.h"
+#include "ScrollCaptures.h"
+#include "zylui/containers/UI_ScrollTransformView.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/resources/OS_ResourceManager.h"
+#include "zylui/sliders/UI_ScrollBar.h"
+#include "zylui/ui/UI_ToolTipManager.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+using ui::PointerEvent;
+using ui::UI_NodeManager;
+using zylcore::geom::Clamp;
+using zylcore::utility::HoldIfCounted;
+using Range = std::pair<float, float>;
+
+namespace {
+
+constexpr Flags<ULong32> kNow(ui::UI_Node::kUpdateWindowNow);
+
+bool IsShown(boost::intrusive_ptr<ui::UI_SubView> const& view)
+{
+    return view && view->UI_IsShown();
+}
+
+// The part of the extent that shows in a view of that length. What is shorter begins at its start.
+Range GetVisibleRange(float scroll, float length, Range extent)
+{
+    length = std::max(length, 0.f);
+    if (length >= extent.second - extent.first)
+        return {extent.first, extent.first + length};
+    float const first = Clamp(extent.first, scroll, extent.second - length);
+    return {first, std::min(first + length, extent.second)};
+}
+
+void RoundToWholeUnits(UI_ScrollBar& bar)
+{
+    auto const round = [](Range range) {
+        return Range(std::round(range.first), std::round(range.second));
+    };
+    bar.SetValue(round(bar.GetValue()));
+    bar.SetExtent(round(bar.GetExtent()));
+}
+
+bool MoveBar(UI_ScrollBar& bar, float distance, Range const* start)
+{
+    if (bar.IsDisabled())
+        return false;
+    Range const before = bar.GetValue();
+    if (start)
+        bar.SetValue(*start);
+    bar.OffsetScroll(distance);
+    return bar.GetValue() != before;
+}
+
+} // namespace
+
+UI_ScrollView::UI_ScrollView(Flags<ULong32> options, boost::intrusive_ptr<ui::UI_SubView> content)
+    : mOptions(options)
+    , mScrollBarSize(UI_ScrollBar::GetDefaultSize())
+{
+    UI_SetNodeID("UI_ScrollView");
+    boost::intrusive_ptr<UI_ScrollTransformView> const transform(new UI_ScrollTransformView);
+    transform->UI_Show(true);
+    ChildPushBack(transform);
+    if (!content)
+        content = new ui::UI_SubView;
+    content->UI_Show(true);
+    transform->ChildPushBack(content);
+
+    ui::MessageCallback const callback =
+        mBarFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+            [this](auto* message) { ScrollBarChanged(message); }));
+    auto const addBar = [&](ScrollBarFlag direction, ScrollViewOption without) {
+        boost::intrusive_ptr<UI_ScrollBar> const bar(new UI_ScrollBar(Flags<ULong32>(direction)));
+        bar->NotifyWhenChangedInteractively(callback);
+        ChildPushBack(bar);
+        bar->SetDisabled(options.IsSet(without));
+    };
+    addBar(kScrollBarHorizontal, kScrollViewNoHorizontalScrollBar);
+    addBar(kScrollBarVertical, kScrollViewNoVerticalScrollBar);
+
+    if (options.IsSet(kScrollViewWheelNeedsControl))
+        UI_SetStateFlags(UI_GetStateFlags().Set(kStateFiltersChildren));
+    Update();
+}
+
+UI_ScrollView::~UI_ScrollView() = default;
+
+bool UI_ScrollView::Acc_IsAccessible() const
+{
+    return false;
+}
+
+// The parts
+
+UI_ScrollTransformView* UI_ScrollView::GetTransformView()
+{
+    return ChildGetAs<UI_ScrollTransformView>(0, /*plain=*/false);
+}
+
+UI_ScrollTransformView const* UI_ScrollView::GetTransformView() const
+{
+    return ChildGetAs<UI_ScrollTransformView>(0, /*plain=*/false);
+}
+
+UI_ScrollBar* UI_ScrollView::GetScrollBarX()
+{
+    return ChildGetAs<UI_ScrollBar>(1, /*plain=*/false);
+}
+
+UI_ScrollBar const* UI_ScrollView::GetScrollBarX() const
+{
+    return ChildGetAs<UI_ScrollBar>(1, /*plain=*/false);
+}
+
+UI_ScrollBar* UI_ScrollView::GetScrollBarY()
+{
+    return ChildGetAs<UI_ScrollBar>(2, /*plain=*/false);
+}
+
+UI_ScrollBar const* UI_ScrollView::GetScrollBarY() const
+{
+    return ChildGetAs<UI_ScrollBar>(2, /*plain=*/false);
+}
+
+ui::UI_SubView* UI_ScrollView::GetContentView()
+{
+    return GetTransformView()->ChildGetAs<UI_SubView>(0, /*plain=*/false);
+}
+
+ui::UI_SubView const* UI_ScrollView::GetContentView() const
+{
+    return GetTransformView()->ChildGetAs<UI_SubView>(0, /*plain=*/false);
+}
+
+void UI_ScrollView::SetInlineView(
+    boost::intrusive_ptr<UI_SubView>& member, boost::intrusive_ptr<UI_SubView> const& view)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (auto const old = std::exchange(member, view))
+        ChildRemove(old);
+    if (view)
+        ChildPushBack(view);
+    Update();
+}
+
+void UI_ScrollView::SetHorizInlineView(boost::intrusive_ptr<UI_SubView> view)
+{
+    SetInlineView(mHorizInlineView, view);
+}
+
+void UI_ScrollView::SetVertInlineView(boost::intrusive_ptr<UI_SubView> view)
+{
+    SetInlineView(mVertInlineView, view);
+}
+
+// Layout
+
+void UI_ScrollView::Update()
+{
+    Layout(UI_GetLocalRectF(false));
+}
+
+void UI_ScrollView::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    Layout(bounds);
+    UI_InteractiveControlView::UI_SizeChanged(bounds);
+}
+
+void UI_ScrollView::SetScale(PointT<float> const& scale)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (SetAndInvalidateIfChanged(*this, scale, mScale))
+        Update();
+}
+
+void UI_ScrollView::SetScrollBarSize(float size)
+{
+    mScrollBarSize = size;
+    Update();
+}
+
+bool UI_ScrollView::HasScrollBars() const
+{
+    return mOptions.IsClear(kScrollViewPassive) && mOptions.IsClear(kScrollViewPanWithLeftButton);
+}
+
+// Each bar takes room from the other direction: the inner size is what both leave.
+UI_ScrollView::ShownBars UI_ScrollView::ChooseBars(
+    PointT<float> content, PointT<float> all, PointT<float> inner) const
+{
+    bool const hasInlineX = IsShown(mHorizInlineView);
+    bool const hasInlineY = IsShown(mVertInlineView);
+    bool const wantsX = hasInlineX || mOptions.IsClear(kScrollViewNoHorizontalScrollBar);
+    bool const wantsY = hasInlineY || mOptions.IsClear(kScrollViewNoVerticalScrollBar);
+    if (mOptions.IsSet(kScrollViewAlwaysShowScrollBars))
+        return {wantsX, wantsY};
+    if (!hasInlineX && !(wantsX && content.x > all.x) && !(wantsY && content.y > all.y))
+        return {};
+    return {hasInlineX || (wantsX && content.x > inner.x),
+        hasInlineY || (wantsY && content.y > inner.y)};
+}
+
+// Takes the room for the bars from the visible part.
+UI_ScrollView::ShownBars UI_ScrollView::PlaceBars(PointT<float> contentSize, RectT<float>& visible)
+{
+    RectT<float> const all = visible;
+    float const size = mScrollBarSize;
+    RectT<float> barX(all.Left(), all.Bottom() - size, all.Width() - size + 1, size);
+    RectT<float> barY(all.Right() - size, all.Top(), size, all.Height() - size + 1);
+    PointT<float> const inner(barY.Left() - all.Left(), barX.Top() - all.Top());
+    if (IsShown(mHorizInlineView)) {
+        RectT<float> const frame(
+            {0, barX.Top()}, mHorizInlineView->UI_GetLocalRectF(true).GetSize());
+        mHorizInlineView->UI_SetLocalRectF(frame);
+        barX.SetLeft(frame.Right());
+    }
+    if (IsShown(mVertInlineView)) {
+        RectT<float> const frame(
+            {barY.Left(), 0}, mVertInlineView->UI_GetLocalRectF(true).GetSize());
+        mVertInlineView->UI_SetLocalRectF(frame);
+        barY.SetTop(frame.Bottom());
+    }
+
+    ShownBars const shown = ChooseBars(contentSize, all.GetSize(), inner);
+    if (shown.horizontal) {
+        if (!shown.vertical)
+            barX.SetRight(all.Right());
+        GetScrollBarX()->UI_SetLocalRectF(barX);
+        visible.SetHeight(inner.y);
+    }
+    if (shown.vertical) {
+        if (!shown.horizontal)
+            barY.SetBottom(all.Bottom());
+        GetScrollBarY()->UI_SetLocalRectF(barY);
+        visible.SetWidth(inner.x);
+    }
+    return shown;
+}
+
+void UI_ScrollView::Layout(RectT<float> const& bounds)
+{
+    if (ChildSize() == 0)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    UI_ScrollTransformView& transform = *GetTransformView();
+    UI_SubView& content = *GetContentView();
+    PointT<float> const scroll = -transform.UI_GetMatrix().GetTranslation();
+    transform.UI_SetMatrix(ScaleMatrixT<float>({0, 0}, mScale));
+    ScaleMatrixT<float> const toView = content.UI_GetSelfToParentMatrix();
+    ScaleMatrixT<float> toContent = toView;
+    toContent.Invert(/*raiseIfSingular=*/true);
+    RectT<float> extent = mContentRect;
+    toView.Transform(extent);
+
+    RectT<float> visible = bounds;
+    ShownBars const shown = HasScrollBars() ? PlaceBars(extent.GetSize(), visible) : ShownBars();
+    transform.UI_Show(!visible.IsEmpty());
+    if (!visible.IsEmpty())
+        transform.UI_SetLocalRectF(visible);
+
+    auto const updateBar = [this](UI_ScrollBar& bar, Range range, Range value, bool show) {
+        bar.SetExtent(range);
+        bar.SetValue(value);
+        if (HasScrollBars())
+            bar.SetDisabled(!show || !bar.IsScrollable());
+        bar.UI_Show(show);
+    };
+    Range const extentX(extent.Left(), extent.Right());
+    Range const extentY(extent.Top(), extent.Bottom());
+    Range const valueX = GetVisibleRange(scroll.x, visible.Width(), extentX);
+    Range const valueY = GetVisibleRange(scroll.y, visible.Height(), extentY);
+    updateBar(*GetScrollBarX(), extentX, valueX, shown.horizontal);
+    updateBar(*GetScrollBarY(), extentY, valueY, shown.vertical);
+    SetTransformMatrixFromScroll(/*trackVelocity=*/false);
+
+    // The content view also fills what the content leaves free.
+    PointT<float> end(
+        std::max(extentX.second, valueX.second), std::max(extentY.second, valueY.second));
+    toContent.Transform(end);
+    content.UI_SetLocalRectF({{0, 0}, end});
+}
+
+// Scrolling
+
+RectT<float> UI_ScrollView::GetViewableRectF() const
+{
+    return GetTransformView()->UI_GetLocalRectF(false);
+}
+
+RectT<float> UI_ScrollView::GetViewedContentRectF() const
+{
+    ScaleMatrixT<float> toContent = GetContentView()->UI_GetSelfToParentMatrix();
+    toContent.Invert(/*raiseIfSingular=*/true);
+    RectT<float> rect = GetViewableRectF();
+    toContent.Transform(rect);
+    return rect;
+}
+
+void UI_ScrollView::SetTransformMatrixFromScroll(bool trackVelocity)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    // The bars of a disabled scroll view keep their place.
+    auto const getScroll = [](UI_ScrollBar const& bar) {
+        return bar.UI_GetSelfDisabled() ? 0 : bar.GetValue().first;
+    };
+    PointT<float> const scroll(getScroll(*GetScrollBarX()), getScroll(*GetScrollBarY()));
+    GetTransformView()->UI_SetMatrix(ScaleMatrixT<float>(-scroll, mScale));
+    GetContentView()->UI_InvalidateAll();
+    if (trackVelocity)
+        SetVelocityFromScrollChange();
+    else
+        SetAnimationVelocity({0, 0});
+    UpdateAnimation();
+}
+
+void UI_ScrollView::OffsetScroll(
+    PointT<float> const& delta, Range const* startX, Range const* startY, bool updateNow)
+{
+    DoOffsetScroll(delta, startX, startY, updateNow, /*trackVelocity=*/false);
+}
+
+void UI_ScrollView::DoOffsetScroll(PointT<float> const& delta, Range const* startX,
+    Range const* startY, bool updateNow, bool trackVelocity)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    bool const movedX = MoveBar(*GetScrollBarX(), -delta.x, startX);
+    bool const movedY = MoveBar(*GetScrollBarY(), -delta.y, startY);
+    if (!movedX && !movedY)
+        return;
+    SetTransformMatrixFromScroll(trackVelocity);
+    if (updateNow)
+        UI_UpdateNow(kNow);
+}
+
+void UI_ScrollView::ScrollIntoView(RectT<float> const& rect, bool updateNow)
+{
+    auto const getDelta = [](Range visible, Range wanted) {
+        if (visible.first > wanted.first)
+            return visible.first - wanted.first;
+        // A rect that is too long shows its start.
+        return std::min(
+            0.f, std::max(visible.first - wanted.first, visible.second - wanted.second));
+    };
+    RectT<float> const visible = GetViewedContentRectF();
+    PointT<float> delta(getDelta({visible.Left(), visible.Right()}, {rect.Left(), rect.Right()}),
+        getDelta({visible.Top(), visible.Bottom()}, {rect.Top(), rect.Bottom()}));
+    delta *= mScale;
+    OffsetScroll(delta, nullptr, nullptr, updateNow);
+}
+
+void UI_ScrollView::ScrollBarChanged(UI_InteractiveControlChangedMessage* message)
+{
+    using Message = UI_InteractiveControlChangedMessage;
+
+    auto const keepAlive = HoldIfCounted(this);
+    switch (message->GetChangeMessage()) {
+    case Message::kBeginChange:
+        BeginInteractiveChange();
+        break;
+    case Message::kContinueChange: {
+        constexpr float kTolerance = 1e-6f;
+        PointT<float> const scale = UI_GetSelfToRootMatrix(*GetContentView()).GetScale();
+        if (std::abs(scale.x - 1) <= kTolerance && std::abs(scale.y - 1) <= kTolerance)
+            RoundToWholeUnits(
+                *zylcore::utility::CheckedDynamicCast<UI_ScrollBar>(message->GetSubject()));
+        SetTransformMatrixFromScroll(/*trackVelocity=*/true);
+        ContinueInteractiveChange(message->GetModKeys());
+        GetTransformView()->UI_UpdateNow(kNow);
+        break;
+    }
+    case Message::kFinishChange:
+        FinishInteractiveChange();
+        break;
+    case Message::kCancelChange:
+        CancelInteractiveChange();
+        break;
+    }
+}
+
+// The mouse
+
+bool UI_ScrollView::CanPan() const
+{
+    return mOptions.IsClear(kScrollViewNoPan)
+        && (GetScrollBarX()->IsSlideable() || GetScrollBarY()->IsSlideable());
+}
+
+bool UI_ScrollView::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
+{
+    if (mOptions.IsSet(kScrollViewPassive) || IsDisabled())
+        return false;
+
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    bool const isPanPress = event.IsMiddleButtonSingleDown()
+        || (mOptions.IsSet(kScrollViewPanWithLeftButton) && event.IsLeftButtonSingleDown());
+    if (isPanPress && CanPan()) {
+        if (!GetHeldModifiers(event).IsEmpty())
+            return false;
+        manager->BeginInputCapture(new PanScrollCapture(this, event));
+    } else if (event.IsAction(PointerEvent::kActionWheel)) {
+        manager->BeginInputCapture(new WheelScrollCapture(this, event));
+    } else {
+        return false;
+    }
+    return IsHandled();
+}
+
+bool UI_ScrollView::UI_DoCursor(
+    ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers)
+{
+    if (mOptions.IsClear(kScrollViewPanWithLeftButton) || !CanPan())
+        return UI_InteractiveControlView::UI_DoCursor(target, point, modifiers);
+    UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kOpenHandCursor);
+    return true;
+}
+
+} // namespace zylui::controls

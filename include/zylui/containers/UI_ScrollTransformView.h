@@ -1,0 +1,17 @@
+#pragma once
+
+#include "zylui/ui/UI_SubView.h"
+
+namespace zylui::controls {
+
+// The window onto the content of a scroll view: its matrix scales and shifts only what is in it.
+class ZYLUI_API UI_ScrollTransformView : public ui::UI_SubView {
+public:
+    UI_ScrollTransformView();
+    ~UI_ScrollTransformView() override;
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,160 @@
+#pragma once
+
+#include "zylui/controls/UI_InteractiveControlView.h"
+#include "zylui/utility/OS_Time.h"
+
+#include <utility>
+
+namespace zylui::ui {
+class UI_SuspendToolTips;
+}
+
+namespace zylui::controls {
+
+class UI_InteractiveControlChangedMessage;
+class UI_ScrollBar;
+class UI_ScrollTransformView;
+
+enum ScrollViewOption : ULong32 {
+    kScrollViewPassive = 1, // no scroll bars, no mouse: only the owner scrolls
+    kScrollViewAlwaysShowScrollBars = 2,
+    kScrollViewNoVerticalScrollBar = 4,
+    kScrollViewNoHorizontalScrollBar = 8,
+    kScrollViewPanWithLeftButton = 16, // instead of scroll bars
+    kScrollViewWheelZoom = 32, // with the Control key
+    kScrollViewWheelNeedsControl = 64,
+    kScrollViewNoPan = 128,
+    kScrollViewPassEventsThrough = 256, // ancestors see what began to scroll, too
+    kScrollViewHorizontalWheelWithSlider = 512,
+};
+
+// A window onto a larger content, with scroll bars where it does not fit. The content is put into
+// GetContentView(). When its extent changes, the owner calls SetContentRectF() and then Update().
+//
+// The scroll bars hold the position, in units of this view. Whatever the user does to scroll is an
+// interactive change of this view.
+class ZYLUI_API UI_ScrollView : public UI_InteractiveControlView {
+public:
+    explicit UI_ScrollView(Flags<ULong32> options = Flags<ULong32>(), // ScrollViewOption
+        boost::intrusive_ptr<ui::UI_SubView> content = nullptr);
+    ~UI_ScrollView() override;
+
+    void Update(); // arranges everything anew
+
+    RectT<float> const& GetContentRectF() const { return mContentRect; }
+    void SetContentRectF(RectT<float> const& rect) { mContentRect = rect; } // shows after Update()
+    PointT<float> GetScale() const { return mScale; }
+    void SetScale(PointT<float> const& scale); // of the content
+    float GetScrollBarSize() const { return mScrollBarSize; }
+    void SetScrollBarSize(float size);
+
+    RectT<float> GetViewableRectF() const; // what the scroll bars leave, from (0, 0)
+    RectT<float> GetViewedContentRectF() const; // the part of the content that is visible there
+
+    // Moves the content by the delta, from the start values of the scroll bars if there are any.
+    void OffsetScroll(PointT<float> const& delta, std::pair<float, float> const* startX,
+        std::pair<float, float> const* startY, bool updateNow);
+    void ScrollIntoView(RectT<float> const& rect, bool updateNow); // a part of the content
+
+    UI_ScrollBar* GetScrollBarX();
+    UI_ScrollBar const* GetScrollBarX() const;
+    UI_ScrollBar* GetScrollBarY();
+    UI_ScrollBar const* GetScrollBarY() const;
+    ui::UI_SubView* GetContentView();
+    ui::UI_SubView const* GetContentView() const;
+
+    // Small views before the scroll bars, in place of the last ones; null for none
+    ui::UI_SubView* GetHorizInlineView() { return mHorizInlineView.get(); }
+    ui::UI_SubView const* GetHorizInlineView() const { return mHorizInlineView.get(); }
+    void SetHorizInlineView(boost::intrusive_ptr<ui::UI_SubView> view);
+    ui::UI_SubView* GetVertInlineView() { return mVertInlineView.get(); }
+    ui::UI_SubView const* GetVertInlineView() const { return mVertInlineView.get(); }
+    void SetVertInlineView(boost::intrusive_ptr<ui::UI_SubView> view);
+
+    // The wheel. `scrolled` becomes true when the content moved under the mouse, which
+    // EndWheelMouseEvent() wants to know when the wheel rests.
+    void SetHorizontalMouseWheelScrollsWithSlider(bool withSlider);
+    bool DoWheelMouseEvent(ui::MouseEvent const& event, bool& scrolled);
+    void EndWheelMouseEvent(ui::MouseEvent const& event, bool scrolled);
+
+    // With animation the content keeps moving after a drag or a turn of the wheel, until the
+    // friction has stopped it.
+    bool GetAnimationEnabled() const { return mAnimationEnabled; }
+    void SetAnimationEnabled(bool enabled);
+    float GetDefaultAnimationFriction() const { return 2; }
+    float GetAnimationFriction() const { return mAnimationFriction; }
+    void SetAnimationFriction(float friction) { mAnimationFriction = friction; }
+
+    // UI_Node
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoCursor(
+        ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
+    bool UI_DoTimerNotify(Long32 id) override;
+
+    // AccessibleObject
+    bool Acc_IsAccessible() const override;
+
+protected:
+    // Shifts the content to where the scroll bars are. Tracking makes its speed the velocity.
+    virtual void SetTransformMatrixFromScroll(bool trackVelocity);
+
+    void Layout(RectT<float> const& bounds);
+    void ScrollBarChanged(UI_InteractiveControlChangedMessage* message);
+    UI_ScrollTransformView* GetTransformView();
+    UI_ScrollTransformView const* GetTransformView() const;
+
+    PointT<float> GetAnimationVelocity() const { return mAnimationVelocity; } // per second
+    void SetAnimationVelocity(PointT<float> velocity);
+    void UpdateAnimation(); // one step
+
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+    void UI_NodeChanged(NodeChange change) override;
+
+private:
+    friend class PanScrollCapture;
+    friend class WheelScrollCapture;
+
+    struct ShownBars {
+        bool horizontal = false;
+        bool vertical = false;
+    };
+
+    virtual void DoOffsetScroll(PointT<float> const& delta, std::pair<float, float> const* startX,
+        std::pair<float, float> const* startY, bool updateNow, bool trackVelocity);
+
+    bool HasScrollBars() const;
+    bool CanPan() const;
+    ShownBars ChooseBars(PointT<float> content, PointT<float> all, PointT<float> inner) const;
+    ShownBars PlaceBars(PointT<float> contentSize, RectT<float>& visible);
+    void SetInlineView(boost::intrusive_ptr<ui::UI_SubView>& member,
+        boost::intrusive_ptr<ui::UI_SubView> const& view);
+
+    bool IsHandled() const { return mOptions.IsClear(kScrollViewPassEventsThrough); }
+    UI_ScrollBar* GetScrollBarForWheel(ui::MouseEvent const& event);
+    void ZoomByWheel(ui::MouseEvent const& event, bool& scrolled);
+    void ScrollByWheel(UI_ScrollBar& bar, ui::MouseEvent const& event);
+
+    void CreateAnimationTimer();
+    void RemoveAnimationTimer();
+    void SetVelocityFromScrollChange();
+
+    PointT<float> mScale{1, 1};
+    RectT<float> mContentRect;
+    Flags<ULong32> mOptions;
+    boost::intrusive_ptr<ui::UI_SubView> mHorizInlineView;
+    boost::intrusive_ptr<ui::UI_SubView> mVertInlineView;
+    float mScrollBarSize;
+    MessageCallbacks mBarFunctions{true};
+
+    bool mAnimationEnabled = false;
+    Long32 mAnimationTimerID = 0;
+    utility::OS_Time mLastAnimationTime;
+    utility::OS_Time mLastScrollChangeTime;
+    PointT<float> mLastContentPosition; // on the screen
+    PointT<float> mAnimationVelocity;
+    float mAnimationFriction = GetDefaultAnimationFriction();
+    zylcore::utility::ScopedPtr<ui::UI_SuspendToolTips> mSuspendedToolTips; // while it moves
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,333 @@
+#include "zylui/containers/UI_ScrollView.h"
+
+#include "support/SliderTest.h"
+#include "zylui/resources/OS_ResourceManager.h"
+#include "zylui/sliders/UI_ScrollBar.h"
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+using Value = std::pair<float, float>;
+
+namespace {
+
+constexpr RectT<float> kFrame(10, 10, 200, 100);
+
+class UI_ScrollViewTest : public SliderTest {
+protected:
+    boost::intrusive_ptr<UI_ScrollView> ShowView(PointT<float> const& contentSize, ULong32 options)
+    {
+        auto const shown = Show(new UI_ScrollView(Flags<ULong32>(options)), kFrame);
+        SetContentSize(*shown, contentSize);
+        return shown;
+    }
+    static void SetContentSize(UI_ScrollView& view, PointT<float> const& size)
+    {
+        view.SetContentRectF({{0, 0}, size});
+        view.Update();
+    }
+    static PointT<float> GetScroll(UI_ScrollView const& view)
+    {
+        return view.GetViewedContentRectF().GetOrigin();
+    }
+    static void Scroll(UI_ScrollView& view, PointT<float> const& distance)
+    {
+        view.OffsetScroll(-distance, nullptr, nullptr, /*updateNow=*/false);
+    }
+
+    void ListenTo(UI_ScrollView& view)
+    {
+        view.NotifyWhenChanged(OnMessage("changed"));
+        view.NotifyWhenChangedInteractively(
+            MakeMessageHandler<UI_InteractiveControlChangedMessage>([this](auto* message) {
+                char const* const names[] = {"begin", "continue", "finish", "cancel"};
+                heard.push_back(names[message->GetChangeMessage()]);
+            }));
+    }
+};
+
+} // namespace
+
+TEST_F(UI_ScrollViewTest, ScrollBarsShowWhereTheContentDoesNotFit)
+{
+    constexpr RectT<float> kNone;
+    struct {
+        char const* name;
+        PointT<float> content;
+        ULong32 options;
+        RectT<float> barX;
+        RectT<float> barY;
+        PointT<float> visible;
+    } const cases[] = {
+        {"fits", {200, 100}, 0, kNone, kNone, {200, 100}},
+        {"wide", {300, 80}, 0, {0, 87, 200, 13}, kNone, {200, 87}},
+        {"high", {180, 300}, 0, kNone, {187, 0, 13, 100}, {187, 100}},
+        {"wide, and too high beside the bar", {300, 90}, 0, {0, 87, 188, 13}, {187, 0, 13, 88},
+            {187, 87}},
+        {"always", {20, 20}, kScrollViewAlwaysShowScrollBars, {0, 87, 188, 13}, {187, 0, 13, 88},
+            {187, 87}},
+        {"no vertical bar", {300, 300}, kScrollViewNoVerticalScrollBar, {0, 87, 200, 13}, kNone,
+            {200, 87}},
+        {"no horizontal bar", {300, 300}, kScrollViewNoHorizontalScrollBar, kNone,
+            {187, 0, 13, 100}, {187, 100}},
+        {"panned instead", {300, 300}, kScrollViewPanWithLeftButton, kNone, kNone, {200, 100}},
+        {"passive", {300, 300}, kScrollViewPassive, kNone, kNone, {200, 100}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const view = ShowView(c.content, c.options);
+        auto const getFrame = [](UI_ScrollBar const& bar) {
+            return bar.UI_IsShown() ? bar.UI_GetLocalRectF(true) : RectT<float>();
+        };
+        EXPECT_EQ(getFrame(*view->GetScrollBarX()), c.barX);
+        EXPECT_EQ(getFrame(*view->GetScrollBarY()), c.barY);
+        EXPECT_EQ(view->GetViewableRectF(), RectT<float>({0, 0}, c.visible));
+    }
+}
+
+TEST_F(UI_ScrollViewTest, ABarMakesRoomForItsInlineView)
+{
+    auto const view = ShowView({100, 50}, 0);
+    boost::intrusive_ptr<ui::UI_SubView> inlineView;
+    for (int i = 0; i < 2; ++i) { // the second takes the place of the first
+        inlineView = new ui::UI_SubView;
+        inlineView->UI_SetLocalRectF({5, 5, 40, 13});
+        inlineView->UI_Show(true);
+        view->SetHorizInlineView(inlineView);
+    }
+    EXPECT_EQ(view->ChildSize(), 4u);
+    EXPECT_EQ(inlineView->UI_GetLocalRectF(true), RectT<float>(0, 87, 40, 13));
+    EXPECT_EQ(view->GetScrollBarX()->UI_GetLocalRectF(true), RectT<float>(40, 87, 160, 13));
+    EXPECT_TRUE(view->GetScrollBarX()->UI_IsShown());
+    view->SetHorizInlineView(nullptr);
+    EXPECT_TRUE(view->GetScrollBarX()->UI_IsHidden());
+}
+
+TEST_F(UI_ScrollViewTest, ThePositionOutlastsALayoutAsFarAsTheContentReaches)
+{
+    auto const view = ShowView({500, 400}, 0);
+    Scroll(*view, {1000, 120});
+    EXPECT_EQ(GetScroll(*view), PointT<float>(313, 120));
+
+    view->SetDisabled(true);
+    view->Update();
+    view->SetDisabled(false);
+    EXPECT_EQ(GetScroll(*view), PointT<float>(313, 120));
+
+    SetContentSize(*view, {400, 400});
+    EXPECT_EQ(GetScroll(*view), PointT<float>(213, 120)) << "the ends meet";
+    SetContentSize(*view, {50, 400});
+    EXPECT_EQ(GetScroll(*view), PointT<float>(0, 120));
+    EXPECT_EQ(view->GetScrollBarX()->GetExtent(), Value(0, 50));
+    EXPECT_EQ(view->GetScrollBarX()->GetValue(), Value(0, 187));
+
+    view->SetContentRectF({-100, 0, 500, 400});
+    for (int i = 0; i < 3; ++i)
+        view->Update();
+    Scroll(*view, {-1000, 0});
+    EXPECT_EQ(GetScroll(*view), PointT<float>(-100, 120)) << "content before the origin";
+}
+
+TEST_F(UI_ScrollViewTest, ScrollingIntoViewGoesAsFarAsNeeded)
+{
+    auto const view = ShowView({500, 400}, 0); // 187 x 87 of it are visible
+    struct {
+        char const* name;
+        float scale;
+        RectT<float> rect;
+        PointT<float> scroll;
+    } const cases[] = {
+        {"visible", 1, {110, 110, 20, 20}, {100, 100}},
+        {"before", 1, {50, 60, 20, 20}, {50, 60}},
+        {"behind", 1, {300, 200, 20, 20}, {133, 133}},
+        {"larger than the view", 1, {150, 150, 300, 200}, {150, 150}},
+        {"scaled", 2, {200, 100, 20, 20}, {126.5f, 76.5f}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        view->SetScale({c.scale, c.scale});
+        Scroll(*view, {-5000, -5000});
+        Scroll(*view, PointT<float>(100, 100));
+        view->ScrollIntoView(c.rect, /*updateNow=*/false);
+        EXPECT_EQ(GetScroll(*view), c.scroll);
+    }
+}
+
+TEST_F(UI_ScrollViewTest, ADragOfABarIsAChangeOfTheView)
+{
+    auto const view = ShowView({500, 400}, 0);
+    ListenTo(*view);
+    Click(*view->GetScrollBarY(), {5, 70}); // a page down
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "finish"));
+    EXPECT_EQ(GetScroll(*view), PointT<float>(0, 87));
+}
+
+TEST_F(UI_ScrollViewTest, TheFirstTurnOfTheWheelBeginsAndTheNextOnesScroll)
+{
+    auto const view = ShowView({500, 4000}, 0);
+    float const line = view->GetScrollBarY()->GetEffectiveLineSize();
+    MoveTo(*view, {50, 50});
+    desk.Wheel(-1);
+    EXPECT_EQ(GetScroll(*view).y, 0);
+    desk.Advance(200);
+    desk.Wheel(-1);
+    float const oneTurn = std::round(3 * line); // whole units
+    EXPECT_EQ(GetScroll(*view).y, oneTurn);
+    desk.settings.wheelScrollLines = ~0u; // pages
+    desk.Wheel(-1);
+    EXPECT_EQ(GetScroll(*view).y, oneTurn + 87);
+
+    desk.Advance(600);
+    EXPECT_FALSE(manager.HasInputCapture());
+    desk.Wheel(-1);
+    EXPECT_EQ(GetScroll(*view).y, oneTurn + 87) << "a new gesture";
+    MoveTo(*view, {50, 150});
+    EXPECT_FALSE(manager.HasInputCapture()) << "the mouse has left";
+}
+
+TEST_F(UI_ScrollViewTest, APressAfterATurnOfTheWheelReachesWhatIsUnderTheMouse)
+{
+    auto const view = ShowView({500, 400}, 0);
+    MoveTo(*view, {50, 50});
+    desk.Wheel(-1);
+    view->GetContentView()->UI_AddCustomMouseEventFunction(
+        boost::make_shared<boost::function<bool(ui::UI_Node*, ui::MouseEvent const&, bool&)>>(
+            [this](ui::UI_Node*, ui::MouseEvent const& event, bool&) {
+                if (event.IsLeftButtonSingleDown())
+                    heard.push_back("press");
+                return false;
+            }));
+    desk.Click(OnScreen(*view, {50, 50}));
+    EXPECT_THAT(TakeHeard(), ElementsAre("press"));
+}
+
+TEST_F(UI_ScrollViewTest, TheWheelZoomsAroundTheMouse)
+{
+    auto const view = ShowView({500, 400}, kScrollViewWheelZoom);
+    Scroll(*view, {100, 100});
+    PointT<float> const mouse(50, 40);
+    MoveTo(*view, mouse);
+    PointT<float> const onScreen = view->UI_LocalToGlobalF(mouse);
+    PointT<float> const before = view->GetContentView()->UI_GlobalToLocalF(onScreen);
+    desk.Hold(VK_CONTROL);
+    desk.Wheel(1);
+    desk.Wheel(5);
+    EXPECT_FLOAT_EQ(view->GetScale().x, 1.5f);
+    PointT<float> const after = view->GetContentView()->UI_GlobalToLocalF(onScreen);
+    EXPECT_NEAR(after.x, before.x, 0.01f);
+    EXPECT_NEAR(after.y, before.y, 0.01f);
+    desk.Wheel(-40);
+    EXPECT_FLOAT_EQ(view->GetScale().x, 0.1f);
+    desk.Release(VK_CONTROL);
+}
+
+TEST_F(UI_ScrollViewTest, TheContentFollowsAPan)
+{
+    auto const view = ShowView({500, 400}, kScrollViewPanWithLeftButton);
+    Scroll(*view, {100, 100});
+    ListenTo(*view);
+    desk.Press(VK_CAPITAL); // no modifier that is held
+    HoldAt(*view, {50, 50});
+    MoveTo(*view, {30, 90});
+    EXPECT_EQ(GetScroll(*view), PointT<float>(120, 60));
+    MoveTo(*view, {500, 50}); // far past the start
+    EXPECT_EQ(GetScroll(*view), PointT<float>(0, 100));
+    MoveTo(*view, {50, 50});
+    EXPECT_EQ(GetScroll(*view), PointT<float>(100, 100));
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("begin", "continue", "continue", "continue", "finish", "changed"));
+
+    desk.Advance(1000); // no double click
+    HoldAt(*view, {50, 50});
+    MoveTo(*view, {30, 30});
+    manager.EndInputCapture(/*cancel=*/true);
+    EXPECT_EQ(GetScroll(*view), PointT<float>(100, 100));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "continue", "cancel"));
+    desk.Release(VK_LBUTTON);
+}
+
+TEST_F(UI_ScrollViewTest, APassiveOrDisabledViewLeavesTheMouseToOthers)
+{
+    for (ULong32 const options : {ULong32(kScrollViewPassive), ULong32(0)}) {
+        auto const view = ShowView({500, 400}, options);
+        view->SetDisabled(options == 0);
+        ListenTo(*view);
+        MoveTo(*view, {50, 50});
+        desk.Wheel(-1);
+        desk.Wheel(-1);
+        desk.Click(OnScreen(*view, {50, 50}), 1, VK_MBUTTON);
+        EXPECT_THAT(TakeHeard(), IsEmpty());
+        EXPECT_EQ(GetScroll(*view), PointT<float>(0, 0));
+    }
+}
+
+TEST_F(UI_ScrollViewTest, AnimatedContentGoesOnAfterADragAndStops)
+{
+    boost::intrusive_ptr<UI_ScrollView> const view(
+        new UI_ScrollView(Flags<ULong32>(kScrollViewPanWithLeftButton)));
+    view->SetAnimationEnabled(true); // before it is in a window
+    view->UI_SetLocalRectF(kFrame);
+    view->UI_Show(true);
+    content->ChildPushBack(view);
+    SetContentSize(*view, {200, 100000});
+    HoldAt(*view, {50, 90});
+    for (float y = 80; y >= 10; y -= 10) {
+        desk.Advance(10);
+        MoveTo(*view, {50, y});
+    }
+    desk.Release(VK_LBUTTON);
+    float const atRelease = GetScroll(*view).y;
+    EXPECT_EQ(atRelease, 80);
+    desk.Advance(100);
+    float const later = GetScroll(*view).y;
+    EXPECT_GT(later, atRelease);
+    desk.Advance(3000);
+    float const atRest = GetScroll(*view).y;
+    desk.Advance(1000);
+    EXPECT_EQ(GetScroll(*view).y, atRest);
+}
+
+TEST_F(UI_ScrollViewTest, AnyListenerMayDestroyTheView)
+{
+    using Step = std::function<void(UI_ScrollView&)>;
+    struct {
+        char const* name;
+        Step step;
+    } const cases[] = {
+        {"pan",
+            [this](UI_ScrollView& view) {
+                HoldAt(view, {50, 50});
+                desk.MoveTo({20, 20});
+                desk.Release(VK_LBUTTON);
+            }},
+        {"wheel",
+            [this](UI_ScrollView& view) {
+                MoveTo(view, {50, 50});
+                desk.Wheel(-1);
+                desk.Wheel(-1);
+                desk.Advance(1000);
+            }},
+    };
+    for (auto const& c : cases) {
+        for (int phase = 0; phase < 3; ++phase) {
+            SCOPED_TRACE(c.name + std::to_string(phase));
+            auto view = ShowView({500, 400}, kScrollViewPanWithLeftButton);
+            UI_ScrollView* const plain = view.get();
+            view->NotifyWhenChangedInteractively(
+                MakeMessageHandler<UI_InteractiveControlChangedMessage>([=](auto* message) {
+                    if (message->GetChangeMessage() == phase && content->ChildSize() > 0) {
+                        heard.push_back("destroyed");
+                        content->DeleteChildren();
+                    }
+                }));
+            view = nullptr;
+            desk.Advance(1000); // no double click
+            c.step(*plain);
+            EXPECT_THAT(TakeHeard(), ElementsAre("destroyed"));
+        }
+    }
+}
+
+} // namespace zylui::controls
