@@ -73,8 +73,12 @@ public:
     {
         if (!event.IsAction(PointerEvent::kActionMouseOver))
             Write(Describe("mouse", event));
+        if (atMouse)
+            atMouse();
         return false;
     }
+
+    std::function<void()> atMouse;
 };
 
 class HeardTouchCapture : public HeardCapture<TouchCapture> {
@@ -214,6 +218,49 @@ TEST_F(CaptureTest, ANewOneCancelsTheOld)
     EXPECT_EQ(manager.GetCaptureView(), &window);
     manager.EndInputCapture(false);
     EXPECT_EQ(manager.GetCaptureView(), nullptr);
+}
+
+TEST_F(CaptureTest, OneThatBeginsAtTheReleaseOfAnotherStays)
+{
+    desk.MoveTo({160, 160});
+    desk.Hold(VK_LBUTTON);
+    Capture("first", view.get())->atMouse = [&] { Capture("second", view.get()); };
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("first begins", "first mouse 10,10", "first ends cancelled", "second begins"));
+    EXPECT_TRUE(manager.HasInputCapture());
+}
+
+TEST_F(CaptureTest, HidesTheInputFromFiltersAndNodes)
+{
+    struct CuriousView : UI_SubView {
+        bool UI_DoPreKeyboardEvent(UI_Node*, KeyboardEvent const&) override { return Hear(); }
+        bool UI_DoPreMouseEvent(UI_Node*, MouseEvent const&) override { return Hear(); }
+        bool UI_DoMouseEvent(UI_Node*, MouseEvent const&) override { return Hear(); }
+        bool UI_DoCursor(UI_Node*, PointT<float> const&, Flags<unsigned char>) override
+        {
+            SetCursor(LoadCursorW(nullptr, IDC_CROSS));
+            return Hear();
+        }
+        bool Hear()
+        {
+            ++heard;
+            return true;
+        }
+        int heard = 0;
+    };
+    auto const curious = Add<CuriousView>(window, {200, 50, 50, 50});
+    UI_NodeManager::AddAndRemoveKeyboardEventFilterNode const keys(&manager, curious.get());
+    UI_NodeManager::AddAndRemoveMouseEventFilterNode const mouse(&manager, curious.get());
+    desk.MoveTo({310, 160});
+    EXPECT_EQ(GetCursor(), LoadCursorW(nullptr, IDC_CROSS));
+
+    Capture("drag", view.get());
+    curious->heard = 0;
+    desk.MoveTo({320, 160});
+    desk.Press(VK_F4);
+    EXPECT_EQ(GetCursor(), LoadCursorW(nullptr, IDC_ARROW));
+    EXPECT_EQ(curious->heard, 0);
 }
 
 TEST_F(CaptureTest, OneInAnotherWindowCancelsAllOthers)

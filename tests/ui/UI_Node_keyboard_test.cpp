@@ -101,6 +101,27 @@ TEST_F(UI_NodeKeyboardTest, RegisteredFiltersComeFirstAndFunctionsMayStopTheEven
     desk.Release(VK_F4);
 }
 
+TEST_F(UI_NodeKeyboardTest, FunctionsOfTheFocusAccompanyTheKeyPastDisabledNodes)
+{
+    panel->UI_SetDisabled(true);
+    field->UI_GainKeyboardFocus(kFocusRestored);
+    field->UI_AddCustomKeyboardEventFunction(
+        boost::make_shared<boost::function<bool(UI_Node*, KeyboardEvent const&, bool&)>>(
+            [&](UI_Node* node, KeyboardEvent const&, bool&) {
+                heard.push_back("now " + node->UI_GetNodeID());
+                return true; // counts for nothing, since it does not stop
+            }));
+    root->takesKeys = true;
+    desk.Hold(VK_F4);
+    EXPECT_THAT(TakeHeard(), ElementsAre("now root", "root for field down"));
+    panel->UI_SetDisabled(false);
+    desk.Hold(VK_F4);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("now field", "field for field down", "now panel", "panel for field down",
+            "now root", "root for field down"));
+    desk.Release(VK_F4);
+}
+
 TEST_F(UI_NodeKeyboardTest, TheCursorIsAskedFromTheDeepestNodeUp)
 {
     auto const heardCursor = [&](char const* name, bool answer) {

@@ -3,8 +3,41 @@
 
 #include <gmock/gmock.h>
 
+#include <atomic>
+#include <cstdlib>
 #include <functional>
+#include <new>
 #include <sstream>
+
+namespace {
+
+std::atomic<int> sAllocations;
+
+} // namespace
+
+// For the whole program, the libraries included
+void* operator new(std::size_t size, std::nothrow_t const&) noexcept
+{
+    ++sAllocations;
+    return std::malloc(size);
+}
+
+void* operator new(std::size_t size)
+{
+    if (void* const memory = operator new(size, std::nothrow))
+        return memory;
+    throw std::bad_alloc();
+}
+
+void operator delete(void* memory) noexcept
+{
+    std::free(memory);
+}
+
+void operator delete(void* memory, std::size_t) noexcept
+{
+    std::free(memory);
+}
 
 namespace zylui::ui {
 
@@ -131,7 +164,7 @@ TEST_F(UI_NodePointerTest, AFunctionsAnswerCountsWhenItStops)
     bool stops = false;
     auto const function = MakeFunction([&](MouseEvent const& event, bool& stop) {
         stop = stops && event.IsAction(PointerEvent::kActionDown);
-        return false;
+        return !stop;
     });
     button->UI_AddCustomMouseEventFunction(function);
     button->takesClicks = true;
@@ -143,6 +176,21 @@ TEST_F(UI_NodePointerTest, AFunctionsAnswerCountsWhenItStops)
     function->clear();
     desk.Click({135, 136});
     EXPECT_THAT(TakeHeard(), ElementsAre("button for button 5,6"));
+}
+
+TEST_F(UI_NodePointerTest, MessagesThatNobodyTakesAllocateNothing)
+{
+    button->UI_SetWantsKeyboardFocus(true);
+    button->UI_GainKeyboardFocus(kFocusMouse);
+    for (UINT const message : {WM_MOUSEMOVE, WM_RBUTTONUP, WM_MOUSEWHEEL, WM_SETCURSOR}) {
+        auto const send = [&] {
+            SendMessageW(window.GetPlatformWindow(), message, 0, MAKELPARAM(35, 36));
+        };
+        send(); // the mouse comes to the button
+        int const before = sAllocations;
+        send();
+        EXPECT_EQ(sAllocations - before, 0) << message;
+    }
 }
 
 } // namespace zylui::ui
