@@ -328,15 +328,26 @@ TEST_F(CaptureTest, EachFingerHasItsOwn)
     EXPECT_TRUE(utility::OS_ResourceManager::IsCursorVisible());
 }
 
-TEST_F(CaptureTest, FingersMayLeaveTogether)
+TEST_F(CaptureTest, FingersOfOneNodeComeTogetherAndFreeOnesAlone)
 {
+    struct TouchedWindow : OS_Window {
+        using OS_Window::UI_DispatchTouchEvent;
+    };
+    view->UI_AddCustomPointerEventFunction(
+        boost::make_shared<boost::function<bool(UI_Node*, PointerEvent const&, bool&)>>(
+            [&](UI_Node*, PointerEvent const& event, bool&) {
+                heard.push_back(Describe("free finger", event));
+                return false;
+            }));
     CaptureTouch(1);
-    CaptureTouch(2);
+    CaptureTouch(3);
     TakeHeard();
     TouchEvent const first = MakeTouch(PointerEvent::kActionUp, 1, {150, 150});
-    TouchEvent const second = MakeTouch(PointerEvent::kActionUp, 2, {160, 160});
-    window.UI_DispatchPointerEvent(MultiTouchEvent(first, {{2, second}}), false);
-    EXPECT_THAT(TakeHeard(), ElementsAre("finger 1 touch 0,0", "finger 1 ends", "finger 2 ends"));
+    TouchEvent const second = MakeTouch(PointerEvent::kActionUp, 2, {160, 170});
+    TouchEvent const third = MakeTouch(PointerEvent::kActionUp, 3, {180, 180});
+    TouchedWindow::UI_DispatchTouchEvent(MultiTouchEvent(first, {{2, second}, {3, third}}));
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("finger 1 touch 0,0", "finger 1 ends", "finger 3 ends", "free finger 10,20"));
     EXPECT_FALSE(manager.HasCapture());
 }
 

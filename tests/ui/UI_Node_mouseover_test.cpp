@@ -113,13 +113,30 @@ TEST_F(UI_NodeMouseOverTest, TipsShowAfterADelayAndGoByThemselves)
     EXPECT_FALSE(ShowsTipOf(a1.get()));
 }
 
-TEST_F(UI_NodeMouseOverTest, TipsGoWithTheMouseAndWithTheirNode)
+TEST_F(UI_NodeMouseOverTest, ATipServesChildrenWhenItsNodeWantsThat)
 {
     a->UI_SetToolTip(L"for all in it", 0);
+    desk.MoveTo({15, 15});
+    desk.Advance(4900);
+    EXPECT_TRUE(ShowsTipOf(a1.get()));
+    desk.Advance(300);
+    EXPECT_FALSE(ShowsTipOf(a1.get()) || ShowsTipOf(a.get()));
+
+    auto const plain = Add(window, {200, 0, 100, 100});
+    plain->UI_SetToolTip(L"for itself", 0);
+    auto const child = Add(*plain, {0, 0, 50, 50});
+    desk.MoveTo({210, 10});
+    desk.Advance(1000);
+    EXPECT_FALSE(ShowsTipOf(child.get()) || ShowsTipOf(plain.get()));
+}
+
+TEST_F(UI_NodeMouseOverTest, TipsGoWithTheMouseAndWithTheirNode)
+{
+    a1->UI_SetToolTip(L"one", 0);
     b->UI_SetToolTip(L"another", 0);
     desk.MoveTo({15, 15});
     desk.Advance(800);
-    EXPECT_TRUE(ShowsTipOf(a1.get()) || ShowsTipOf(a.get()));
+    EXPECT_TRUE(ShowsTipOf(a1.get()));
     desk.MoveTo({150, 15}); // so soon after the first one there is no delay
     desk.Advance(10);
     EXPECT_TRUE(ShowsTipOf(b.get()));
@@ -129,7 +146,7 @@ TEST_F(UI_NodeMouseOverTest, TipsGoWithTheMouseAndWithTheirNode)
     UI_SuspendToolTips const suspended;
     desk.MoveTo({15, 15});
     desk.Advance(800);
-    EXPECT_FALSE(ShowsTipOf(a1.get()) || ShowsTipOf(a.get()));
+    EXPECT_FALSE(ShowsTipOf(a1.get()));
 }
 
 } // namespace zylui::ui

@@ -105,10 +105,13 @@ void UI_Node::UI_DoToolTipTimer()
 {
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
     UI_RemoveTimer(manager->GetTooltipTimerID());
-    if (UI_GetToolTipForDisplay(UI_GetMouseOverLeafNode()) != this)
+    UI_Node* const leaf = UI_GetMouseOverLeafNode();
+    if (UI_GetToolTipForDisplay(leaf) != this)
         return;
+
+    // A tip that serves a child shows as the child's.
     UI_ToolTipManager* const tips = GetTips();
-    if (tips && tips->OwnerOfDisplayedTip(this))
+    if (tips && (tips->OwnerOfDisplayedTip(this) || tips->OwnerOfDisplayedTip(leaf)))
         tips->DisposeTip();
     else if (manager->IsApplicationFrontmost())
         UI_DisplayToolTip(true);
