@@ -159,4 +159,16 @@ void UI_Button::Draw(DrawButtonParameters const& params, Drawbot* drawbot)
         DrawButtonBody(params, drawbot);
 }
 
+void UI_Button::DrawWithFace(
+    DrawButtonParameters const& params, DrawButtonFace const& face, Drawbot* drawbot)
+{
+    // The record may outlive the face.
+    struct ScTakeBack {
+        ~ScTakeBack() { params.SetDrawButtonFace(nullptr); }
+        DrawButtonParameters const& params;
+    } const takeBack{params};
+    params.SetDrawButtonFace(&face);
+    Draw(params, drawbot);
+}
+
 } // namespace zylui::controls

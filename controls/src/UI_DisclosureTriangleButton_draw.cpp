@@ -81,9 +81,7 @@ void UI_DisclosureTriangleButton::DrawPicture(
     float const quarterTurn = open ? -90 : 90;
 
     DrawTrianglePicture const triangle(params.GetScale(), open, quarterTurn * step / kTwirlSteps);
-    params.SetDrawButtonFace(&triangle);
-    UI_Button::Draw(params, drawbot);
-    params.SetDrawButtonFace(nullptr);
+    DrawWithFace(params, triangle, drawbot);
 }
 
 } // namespace zylui::controls

@@ -60,8 +60,7 @@ void UI_ImageCheckbox::UI_Draw(drawbot::Drawbot* drawbot) const
     DrawButtonParameters params(this);
     params.SetControlState(params.GetControlState().Set(
         kControlStateDown, params.IsDown() || GetValue() == kCheckboxOn));
-    params.SetDrawButtonFace(&picture);
-    UI_Button::Draw(params, drawbot);
+    DrawWithFace(params, picture, drawbot);
 }
 
 void UI_ImageCheckbox::Draw(DrawImageCheckboxParams const& params, drawbot::Drawbot* drawbot)

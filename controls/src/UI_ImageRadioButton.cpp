@@ -74,8 +74,7 @@ void UI_ImageRadioButton::UI_Draw(drawbot::Drawbot* drawbot) const
     params.SetControlState(
         params.GetControlState().Set(kControlStateDown, params.IsDown() || GetValue() == kRadioOn));
     params.SetDrawOutline(!mBorderLess);
-    params.SetDrawButtonFace(&picture);
-    UI_Button::Draw(params, drawbot);
+    DrawWithFace(params, picture, drawbot);
 }
 
 void UI_ImageRadioButton::Draw(DrawImageRadioParams const& params, drawbot::Drawbot* drawbot)

@@ -37,9 +37,7 @@ void UI_PictureButton::Draw(DrawPictureButtonParameters const& params, drawbot::
 {
     DrawButtonPicture const picture(
         params.GetImage(), params.GetScale(), params.GetAlpha(), DrawButtonPicture::kInTheMiddle);
-    params.SetDrawButtonFace(&picture);
-    UI_Button::Draw(params, drawbot);
-    params.SetDrawButtonFace(nullptr);
+    DrawWithFace(params, picture, drawbot);
 }
 
 } // namespace zylui::controls

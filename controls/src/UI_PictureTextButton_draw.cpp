@@ -43,9 +43,7 @@ void UI_PictureTextButton::DrawPicture(
 {
     DrawButtonPicture const picture(
         params.GetImage(), params.GetScale(), 1, DrawButtonPicture::kAtTheOffset);
-    params.SetDrawButtonFace(&picture);
-    UI_Button::Draw(params, drawbot);
-    params.SetDrawButtonFace(nullptr);
+    DrawWithFace(params, picture, drawbot);
 }
 
 } // namespace zylui::controls

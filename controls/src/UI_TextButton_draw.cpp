@@ -58,9 +58,7 @@ void UI_TextButton::UI_Draw(drawbot::Drawbot* drawbot) const
 void UI_TextButton::Draw(DrawTextButtonParameters const& params, drawbot::Drawbot* drawbot)
 {
     DrawButtonText const text(params);
-    params.SetDrawButtonFace(&text);
-    UI_Button::Draw(params, drawbot);
-    params.SetDrawButtonFace(nullptr);
+    DrawWithFace(params, text, drawbot);
 }
 
 } // namespace zylui::controls

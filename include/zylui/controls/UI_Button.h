@@ -12,6 +12,7 @@ class Drawbot;
 
 namespace zylui::controls {
 
+class DrawButtonFace;
 class DrawButtonParameters;
 
 // The base of everything that is pressed. A click, an activating key, the mnemonic and assistive
@@ -135,6 +136,10 @@ protected:
 
     bool GetModifierKeyCallbackEnabled() const { return mModifierKeyCallbackEnabled; }
     void SetModifierKeyCallbackEnabled(bool enabled);
+
+    // Draw() with what a painter has for the face
+    static void DrawWithFace(
+        DrawButtonParameters const& params, DrawButtonFace const& face, drawbot::Drawbot* drawbot);
 
     // In a dialog the button with the focus looks like the default button.
     void ShowFocusInDialog(DrawButtonParameters& params) const;
