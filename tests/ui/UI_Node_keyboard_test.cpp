@@ -1,5 +1,7 @@
 #include "support/NodeTest.h"
+#include "zylui/controls/OS_Menu.h"
 #include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/NativeMenus.h"
 
 #include <gmock/gmock.h>
 
@@ -141,6 +143,20 @@ TEST_F(UI_NodeKeyboardTest, TheCursorIsAskedFromTheDeepestNodeUp)
     desk.Hold(VK_CONTROL); // the cursor follows the modifiers without the mouse
     EXPECT_THAT(TakeHeard(), ::testing::IsSupersetOf({"field 4", "panel 4"}));
     desk.Release(VK_CONTROL);
+
+    auto const menu = utility::CreateOSMenu();
+    menu->AppendItem(L"Cut", 7, nullptr);
+    auto const askForCursor = [&] { SendMessageW(window.GetPlatformWindow(), WM_SETCURSOR, 0, 0); };
+    TakeHeard();
+    desk.Later([&] {
+        askForCursor();
+        EXPECT_THAT(TakeHeard(), IsEmpty()) << "an open menu has its own cursor";
+        desk.Press(VK_ESCAPE);
+    });
+    UI_DoContextMenu(*menu, *field, {100, 100});
+    TakeHeard();
+    askForCursor();
+    EXPECT_THAT(TakeHeard(), ElementsAre("field 0", "panel 0"));
 }
 
 } // namespace zylui::ui

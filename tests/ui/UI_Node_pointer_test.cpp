@@ -180,16 +180,21 @@ TEST_F(UI_NodePointerTest, AFunctionsAnswerCountsWhenItStops)
 
 TEST_F(UI_NodePointerTest, MessagesThatNobodyTakesAllocateNothing)
 {
-    button->UI_SetWantsKeyboardFocus(true);
-    button->UI_GainKeyboardFocus(kFocusMouse);
-    for (UINT const message : {WM_MOUSEMOVE, WM_RBUTTONUP, WM_MOUSEWHEEL, WM_SETCURSOR}) {
-        auto const send = [&] {
-            SendMessageW(window.GetPlatformWindow(), message, 0, MAKELPARAM(35, 36));
-        };
-        send(); // the mouse comes to the button
+    struct {
+        UINT message;
+        LPARAM lParam;
+    } const cases[] = {
+        {WM_MOUSEMOVE, MAKELPARAM(35, 36)},
+        {WM_LBUTTONUP, MAKELPARAM(35, 36)},
+        {WM_MOUSEWHEEL, MAKELPARAM(135, 136)}, // on the screen
+        {WM_SETCURSOR, MAKELPARAM(HTCLIENT, WM_MOUSEMOVE)},
+    };
+    desk.MoveTo({135, 136});
+    ASSERT_TRUE(button->UI_IsMouseOver(true));
+    for (auto const& c : cases) {
         int const before = sAllocations;
-        send();
-        EXPECT_EQ(sAllocations - before, 0) << message;
+        SendMessageW(window.GetPlatformWindow(), c.message, 0, c.lParam);
+        EXPECT_EQ(sAllocations - before, 0) << c.message;
     }
 }
 
