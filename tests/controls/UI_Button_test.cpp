@@ -259,6 +259,32 @@ TEST_F(UI_ButtonTest, TheMnemonicPressesIt)
     }
 }
 
+TEST_F(UI_ButtonTest, AssistiveProgramsKnowItsNameAndState)
+{
+    UTF16String name;
+    button->Acc_GetName(name);
+    EXPECT_EQ(name, L"UI_Button");
+    button->UI_SetToolTip(L"Loop", 0);
+    button->Acc_GetName(name);
+    EXPECT_EQ(name, L"Loop");
+
+    platform::SetWinEventListener([&](DWORD event, HWND, LONG, LONG) {
+        if (event == EVENT_OBJECT_STATECHANGE)
+            heard.push_back(button->GetDownState() ? "down" : "up");
+    });
+    for (ButtonValue const value : {kButtonOn, kButtonOn, kButtonOff})
+        button->SetValue(value);
+    platform::SetWinEventListener(nullptr);
+    EXPECT_THAT(TakeHeard(), ElementsAre("down", "up"));
+
+    for (bool const down : {true, false}) {
+        button->SetDownState(down);
+        Flags<ULong32> state;
+        button->Acc_GetState(state);
+        EXPECT_EQ(state.IsSet(accessibility::kAccStatePressed), down);
+    }
+}
+
 // Modifier keys
 
 TEST_F(UI_ButtonTest, ToolTipsFollowTheModifierKeysThatTheyAreFor)
