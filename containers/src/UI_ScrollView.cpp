@@ -1,6 +1,6 @@
 #include "zylui/containers/UI_ScrollView.h"
 
-#include "HeldModifiers.h"
+#include "MouseInput.h"
 #include "ScrollCaptures.h"
 #include "zylui/containers/UI_ScrollTransformView.h"
 #include "zylui/controls/ControlMessages.h"

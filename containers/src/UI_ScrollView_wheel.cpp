@@ -1,6 +1,6 @@
 #include "zylui/containers/UI_ScrollView.h"
 
-#include "HeldModifiers.h"
+#include "MouseInput.h"
 #include "platform/platform.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/InputCapture.h"
@@ -64,13 +64,9 @@ bool UI_ScrollView::DoWheelMouseEvent(ui::MouseEvent const& event, bool& scrolle
 // The content under the mouse stays there.
 void UI_ScrollView::ZoomByWheel(ui::MouseEvent const& event, bool& scrolled)
 {
-    constexpr float kStep = 0.1f;
-
     PointT<float> const mouse = UI_LocalToGlobalF(event.GetPosition());
     PointT<float> const underMouse = GetContentView()->UI_GlobalToLocalF(mouse);
-    auto const zoom = [change = kStep * event.GetMouseWheelDelta()](
-                          float scale) { return scale + change > 0 ? scale + change : kStep; };
-    PointT<float> const scale(zoom(mScale.x), zoom(mScale.y));
+    PointT<float> const scale(GetZoomedScale(mScale.x, event), GetZoomedScale(mScale.y, event));
     if (scale != mScale) {
         SetScale(scale);
         scrolled = true;

@@ -1,0 +1,173 @@
+#include "zylui/containers/UI_ControlsContainer.h"
+
+#include "MouseInput.h"
+#include "zylui/containers/UI_ScrollTransformView.h"
+#include "zylui/ui/InputCapture.h"
+#include "zylui/ui/KeyboardEvent.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+using ui::PointerEvent;
+
+namespace {
+
+// Moves or resizes a control until the middle button is let go.
+class MoveNodeCapture : public ui::InputCapture {
+public:
+    MoveNodeCapture(boost::intrusive_ptr<UI_ControlView> control,
+        boost::intrusive_ptr<ui::UI_Node> container, ui::MouseEvent const& press)
+        : InputCapture(std::move(container), press)
+        , mControl(std::move(control))
+        , mStartFrame(mControl->UI_GetLocalRectF(true))
+        , mDragged(mStartFrame.GetOrigin())
+        , mKeyboardOnly(press.GetModKey().IsSet(ui::kModKeyAlt))
+    {
+    }
+
+    // PointerCapture
+    void End() override
+    {
+        if (HasBeenCancelled())
+            mControl->UI_SetLocalRectF(mStartFrame);
+    }
+    bool DoKeyboardEvent(ui::KeyboardEvent const& event) override;
+
+    // InputCapture
+    bool DoMouseEvent(ui::MouseEvent const& event) override;
+
+private:
+    PointT<float> ToControlUnits(PointT<float> distance) const;
+
+    boost::intrusive_ptr<UI_ControlView> mControl;
+    RectT<float> mStartFrame;
+    PointT<float> mDragged; // where the control would be without Shift
+    bool mKeyboardOnly;
+};
+
+// From a distance in the container to one of the control's frame
+PointT<float> MoveNodeCapture::ToControlUnits(PointT<float> distance) const
+{
+    if (mControl->UI_IsChildOf(*GetNode())) {
+        ScaleMatrixT<float> matrix = ui::UI_Node::UI_GetSelfToSpecificParentMatrix(
+            *mControl->UI_GetParentNode(), GetNode().get());
+        matrix.Invert(/*raiseIfSingular=*/false);
+        distance *= matrix.GetScale();
+    }
+    return distance;
+}
+
+bool MoveNodeCapture::DoMouseEvent(ui::MouseEvent const& event)
+{
+    if (mKeyboardOnly || !event.IsAction(PointerEvent::kActionMove))
+        return false;
+
+    mDragged += ToControlUnits(event.GetPosition() - GetPreviousMouseEvent().GetPosition());
+    PointT<float> way = mDragged - mStartFrame.GetOrigin();
+    if (GetHeldModifiers(event) == Flags<unsigned char>(ui::kModKeyShift))
+        (std::abs(way.x) > std::abs(way.y) ? way.y : way.x) = 0;
+    mControl->UI_SetLocalRectF(
+        {mStartFrame.GetOrigin() + way, mControl->UI_GetLocalRectF(true).GetSize()});
+    return true;
+}
+
+bool MoveNodeCapture::DoKeyboardEvent(ui::KeyboardEvent const& event)
+{
+    struct {
+        ui::KeyboardCode key;
+        PointT<float> step;
+    } const arrows[] = {
+        {ui::KeyboardCode(ui::kKeyCodeLeftArrow), {-1, 0}},
+        {ui::KeyboardCode(ui::kKeyCodeRightArrow), {1, 0}},
+        {ui::KeyboardCode(ui::kKeyCodeUpArrow), {0, -1}},
+        {ui::KeyboardCode(ui::kKeyCodeDownArrow), {0, 1}},
+    };
+    auto const arrow = std::find_if(std::begin(arrows), std::end(arrows),
+        [&event](auto const& candidate) { return event.CompareCode(candidate.key); });
+    if (!event.IsActionKeyDown() || arrow == std::end(arrows))
+        return false;
+
+    Flags<unsigned char> const modifiers = event.GetModKey();
+    PointT<float> step = ToControlUnits(arrow->step);
+    if (modifiers.IsSet(ui::kModKeyShift))
+        step *= 10;
+    else if (modifiers.IsSet(ui::kModKeyControl))
+        step *= 0.1f;
+    RectT<float> frame = mControl->UI_GetLocalRectF(true);
+    if (modifiers.IsSet(ui::kModKeyCapsLock)) {
+        frame = {frame.GetOrigin(), frame.GetSize() + step};
+    } else {
+        frame.Offset(step);
+        mDragged += step;
+    }
+    mControl->UI_SetLocalRectF(frame);
+    return true;
+}
+
+} // namespace
+
+UI_ControlsContainer::UI_ControlsContainer(Flags<ULong32> options)
+    : UI_ScrollView(options)
+{
+    UI_SetNodeID("UI_ControlsContainer");
+}
+
+UI_ControlsContainer::~UI_ControlsContainer() = default;
+
+bool UI_ControlsContainer::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    if (IsDisabled())
+        return false;
+
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    SendHover(event);
+    if (event.IsAction(PointerEvent::kActionWheel) && event.IsButton(ui::kMiddleButton)
+        && Zoom(event))
+        return true;
+
+    bool const isPress = event.IsAction(PointerEvent::kActionDown);
+    if (isPress && event.IsButton(ui::kMiddleButton)
+        && event.GetModKey().IsSet(ui::kModKeyShift | ui::kModKeyControl)) {
+        if (UI_ControlView* const control = GetOutermostControl(target))
+            ui::UI_NodeManager::Get()->BeginInputCapture(new MoveNodeCapture(control, this, event));
+        return true;
+    }
+    if (isPress && event.IsButton(ui::kLeftButton)
+        && (target == this || target == GetTransformView() || target == GetContentView())) {
+        UI_GainKeyboardFocus(ui::kFocusMouse);
+        return true;
+    }
+    return UI_ScrollView::UI_DoMouseEvent(target, event);
+}
+
+// Shift and Alt keep the width and the height. Answers whether the scale changed.
+bool UI_ControlsContainer::Zoom(ui::MouseEvent const& event)
+{
+    PointT<float> scale = GetScale();
+    if (event.GetModKey().IsClear(ui::kModKeyShift))
+        scale.x = GetZoomedScale(scale.x, event);
+    if (event.GetModKey().IsClear(ui::kModKeyAlt))
+        scale.y = GetZoomedScale(scale.y, event);
+    bool const changes = scale != GetScale();
+    SetScale(scale);
+    return changes;
+}
+
+UI_ControlView* UI_ControlsContainer::GetOutermostControl(ui::UI_Node* target)
+{
+    UI_Node const* const content = GetContentView();
+    UI_ControlView* outermost = nullptr;
+    for (; target && target != content; target = target->UI_GetParentNode()) {
+        if (auto* const control = dynamic_cast<UI_ControlView*>(target))
+            outermost = control;
+    }
+    return target ? outermost : nullptr; // a scroll bar is not in the content
+}
+
+bool UI_ControlsContainer::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    return UI_DoAdvanceKeyboardFocus(target, event);
+}
+
+} // namespace zylui::controls

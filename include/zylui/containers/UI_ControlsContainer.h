@@ -1,0 +1,25 @@
+#pragma once
+
+#include "zylui/containers/UI_ScrollView.h"
+
+namespace zylui::controls {
+
+// Controls that the user arranges. With Shift or Control the middle button moves the control under
+// the mouse; while it is held, the arrow keys move it, too, or resize it with Caps Lock. Turning
+// the wheel with the middle button held zooms.
+class ZYLUI_API UI_ControlsContainer : public UI_ScrollView {
+public:
+    explicit UI_ControlsContainer(
+        Flags<ULong32> options = Flags<ULong32>(kScrollViewPassive)); // ScrollViewOption
+    ~UI_ControlsContainer() override;
+
+    // UI_Node
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+
+private:
+    bool Zoom(ui::MouseEvent const& event);
+    UI_ControlView* GetOutermostControl(ui::UI_Node* target);
+};
+
+} // namespace zylui::controls
