@@ -29,7 +29,7 @@ void DrawButtonLabelAppearance(Drawbot* drawbot, boost::intrusive_ptr<ui::Theme>
     ColorChangeMap const* colorChangeMap, bool allowMnemonics, bool displayMnemonics,
     std::size_t mnemonicLocation)
 {
-    if (!text || fontSize == 0)
+    if (!text || !*text || fontSize == 0)
         return;
 
     FontP const font(drawbot->GetSupplier(), theme->GetFontName(0).c_str(), nullptr, fontSize);

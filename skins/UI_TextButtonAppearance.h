@@ -9,7 +9,7 @@ class Drawbot;
 }
 
 // The label of buttons: text with a line of shadow, in colours that follow the state. The flags are
-// those of controls::ControlState. A null text or a font size of 0 draws nothing.
+// those of controls::ControlState. No text or a font size of 0 draws nothing.
 namespace zylui::controls {
 
 void DrawButtonLabelAppearance(drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
