@@ -30,6 +30,14 @@ bool Concerns(UI_Node const* cached, UI_Node const* node, bool includeDescendant
     return cached && (cached == node || (includeDescendants && cached->UI_IsChildOf(*node)));
 }
 
+// The same filter may be there several times.
+void RemoveFirst(std::list<UI_Node*>& filters, UI_Node const* node)
+{
+    auto const found = std::find(filters.begin(), filters.end(), node);
+    if (found != filters.end())
+        filters.erase(found);
+}
+
 } // namespace
 
 // Cached nodes
@@ -121,6 +129,27 @@ void UI_NodeManager::PrepareCaptureView(PointerCapture const& capture)
         EndActiveCaptures(true);
 }
 
+template <class Capture>
+void UI_NodeManager::BeginCapture(
+    boost::intrusive_ptr<Capture>& held, boost::intrusive_ptr<Capture> capture)
+{
+    PrepareCaptureView(*capture);
+    EndCapture(held, true);
+    EndCapture(held, true); // what the end of the old one began
+    held = capture;
+    mCaptureView = capture->GetView();
+    capture->InvokeBegin();
+}
+
+template <class Capture>
+void UI_NodeManager::EndCapture(boost::intrusive_ptr<Capture>& held, bool cancel)
+{
+    if (auto const capture = std::exchange(held, nullptr)) {
+        capture->InvokeEnd(cancel);
+        CaptureEnded();
+    }
+}
+
 void UI_NodeManager::CaptureEnded()
 {
     if (!HasCapture())
@@ -130,20 +159,12 @@ void UI_NodeManager::CaptureEnded()
 
 void UI_NodeManager::BeginInputCapture(boost::intrusive_ptr<InputCapture> capture)
 {
-    PrepareCaptureView(*capture);
-    EndInputCapture(true);
-    EndInputCapture(true); // what the end of the old one began
-    mInputCapture = capture;
-    mCaptureView = capture->GetView();
-    capture->InvokeBegin();
+    BeginCapture(mInputCapture, capture);
 }
 
 void UI_NodeManager::EndInputCapture(bool cancel)
 {
-    if (auto const capture = std::exchange(mInputCapture, nullptr)) {
-        capture->InvokeEnd(cancel);
-        CaptureEnded();
-    }
+    EndCapture(mInputCapture, cancel);
 }
 
 boost::intrusive_ptr<InputCapture> UI_NodeManager::GetInputCapture() const
@@ -165,20 +186,12 @@ boost::intrusive_ptr<InputCapture> UI_NodeManager::GetActiveInputCapture(UI_Node
 
 void UI_NodeManager::BeginGestureCapture(boost::intrusive_ptr<GestureCapture> capture)
 {
-    PrepareCaptureView(*capture);
-    EndGestureCapture(true);
-    EndGestureCapture(true); // what the end of the old one began
-    mGestureCapture = capture;
-    mCaptureView = capture->GetView();
-    capture->InvokeBegin();
+    BeginCapture(mGestureCapture, capture);
 }
 
 void UI_NodeManager::EndGestureCapture(bool cancel)
 {
-    if (auto const capture = std::exchange(mGestureCapture, nullptr)) {
-        capture->InvokeEnd(cancel);
-        CaptureEnded();
-    }
+    EndCapture(mGestureCapture, cancel);
 }
 
 boost::intrusive_ptr<GestureCapture> UI_NodeManager::GetGestureCapture() const
@@ -269,9 +282,7 @@ void UI_NodeManager::AddMouseEventFilterNode(UI_Node* node)
 
 void UI_NodeManager::RemoveMouseEventFilterNode(UI_Node* node)
 {
-    auto const found = std::find(mMouseFilters.begin(), mMouseFilters.end(), node);
-    if (found != mMouseFilters.end())
-        mMouseFilters.erase(found);
+    RemoveFirst(mMouseFilters, node);
 }
 
 void UI_NodeManager::AddKeyboardEventFilterNode(UI_Node* node)
@@ -282,9 +293,7 @@ void UI_NodeManager::AddKeyboardEventFilterNode(UI_Node* node)
 
 void UI_NodeManager::RemoveKeyboardEventFilterNode(UI_Node* node)
 {
-    auto const found = std::find(mKeyboardFilters.begin(), mKeyboardFilters.end(), node);
-    if (found != mKeyboardFilters.end())
-        mKeyboardFilters.erase(found);
+    RemoveFirst(mKeyboardFilters, node);
 }
 
 bool UI_NodeManager::DispatchPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event)

@@ -220,6 +220,9 @@ private:
     void ForgetDyingWindow(OS_Window const* window);
     void DropKeyboardFocus();
     void PrepareCaptureView(PointerCapture const& capture);
+    template <class Capture>
+    void BeginCapture(boost::intrusive_ptr<Capture>& held, boost::intrusive_ptr<Capture> capture);
+    template <class Capture> void EndCapture(boost::intrusive_ptr<Capture>& held, bool cancel);
     void CaptureEnded();
     std::size_t GetMouseEventFiltersSize() const { return mMouseFilters.size(); }
     std::size_t GetKeyboardEventFiltersSize() const { return mKeyboardFilters.size(); }
