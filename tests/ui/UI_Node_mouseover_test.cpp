@@ -94,7 +94,7 @@ TEST_F(UI_NodeMouseOverTest, AHiddenOrRemovedNodeIsLeftAndComesBack)
         EXPECT_FALSE(a1->UI_IsMouseOver(false));
         TakeHeard();
         comeBack();
-        desk.MoveTo({16, 15});
+        desk.MoveTo({15, 15});
         EXPECT_THAT(TakeHeard(), ElementsAre("+A", "+A1"));
     }
 }

@@ -178,6 +178,18 @@ TEST_F(UI_NodePointerTest, AFunctionsAnswerCountsWhenItStops)
     EXPECT_THAT(TakeHeard(), ElementsAre("button for button 5,6"));
 }
 
+TEST_F(UI_NodePointerTest, NativeChildrenAreSkippedOnDemand)
+{
+    auto const native = Add<TestWindow>(*panel, {20, 20, 30, 30});
+    native->UI_SetNodeID("native");
+    MouseEvent press = MakePress();
+    press.SetPosition({35, 36});
+    window.UI_DispatchPointerEvent(press, true);
+    EXPECT_THAT(TakeHeard(), ElementsAre("button for button 5,6", "panel for button 25,26"));
+    window.UI_DispatchPointerEvent(press, false);
+    EXPECT_THAT(TakeHeard(), ElementsAre("panel for native 25,26"));
+}
+
 TEST_F(UI_NodePointerTest, MessagesThatNobodyTakesAllocateNothing)
 {
     struct {
