@@ -16,6 +16,20 @@ bool IsPlainEscape(KeyboardEvent const& event)
     return event.IsActionKeyDown() && event.CompareShortcut(kKeyCodeEsc, Flags<unsigned char>());
 }
 
+// A capture uses up all keys. Esc, when it has no use for that, ends it.
+template <class End>
+bool DispatchToCapture(PointerCapture& capture, KeyboardEvent const& event, End end)
+{
+    if (!capture.GetNode())
+        return true;
+    bool const handled = capture.DoKeyboardEvent(event);
+    if (capture.HasBeenCancelled())
+        return handled;
+    if (!handled && IsPlainEscape(event))
+        end();
+    return true;
+}
+
 } // namespace
 
 bool UI_Node::UI_DispatchKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
@@ -66,27 +80,20 @@ bool UI_Node::UI_DispatchCapturedKeyboardEvent(UI_Node*, KeyboardEvent const& ev
     UI_NodeManager* const manager = UI_NodeManager::Get();
     auto const input = manager->GetActiveInputCapture(nullptr);
     if (input && !input->ShouldIgnoreKeyboardEvents()) {
-        if (UI_Node* const node = input->GetNode().get()) {
+        if (UI_Node* const node = input->GetNode().get())
             node->UI_DispatchCapturedCursor(input->mPreviousEvent.GetPosition(), event.GetModKey());
-            bool const handled = input->DoKeyboardEvent(event);
-            if (input->HasBeenCancelled())
-                return handled;
-            if (!handled && IsPlainEscape(event) && manager->GetInputCapture() == input)
+        return DispatchToCapture(*input, event, [&] {
+            if (manager->GetInputCapture() == input)
                 manager->EndInputCapture(true);
-        }
-        return true;
+        });
     }
 
     auto const gesture = manager->GetGestureCapture();
-    if (gesture && !gesture->HasBeenCancelled() && !gesture->ShouldIgnoreKeyboardEvents()) {
-        if (gesture->GetNode()) {
-            bool const handled = gesture->DoKeyboardEvent(event);
-            if (gesture->HasBeenCancelled())
-                return handled;
-            if (!handled && IsPlainEscape(event) && manager->GetGestureCapture() == gesture)
+    if (gesture && !gesture->ShouldIgnoreKeyboardEvents()) {
+        return DispatchToCapture(*gesture, event, [&] {
+            if (manager->GetGestureCapture() == gesture)
                 manager->EndGestureCapture(true);
-        }
-        return true;
+        });
     }
     return false;
 }
