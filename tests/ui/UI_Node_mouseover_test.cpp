@@ -6,6 +6,7 @@
 
 #include <functional>
 #include <sstream>
+#include <stdexcept>
 
 namespace zylui::ui {
 
@@ -25,9 +26,13 @@ public:
             std::ostringstream text;
             text << UI_GetNodeID() << " left at " << event.GetPosition().x;
             Write(text.str());
+            if (throws)
+                throw std::runtime_error("a fault of the host");
         }
         return true;
     }
+
+    bool throws = false;
 
 protected:
     void UI_MouseOverChanged() override
@@ -97,6 +102,15 @@ TEST_F(UI_NodeMouseOverTest, AHiddenOrRemovedNodeIsLeftAndComesBack)
         desk.MoveTo({15, 15});
         EXPECT_THAT(TakeHeard(), ElementsAre("+A", "+A1"));
     }
+}
+
+TEST_F(UI_NodeMouseOverTest, AHandlerThatThrowsKeepsNoOtherNodeFromTheMouse)
+{
+    desk.MoveTo({15, 15});
+    a1->throws = true;
+    desk.MoveTo({150, 50});
+    desk.MoveTo({151, 50});
+    EXPECT_TRUE(b->UI_IsMouseOver(true));
 }
 
 TEST_F(UI_NodeMouseOverTest, TipsShowAfterADelayAndGoByThemselves)

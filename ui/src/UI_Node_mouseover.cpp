@@ -53,21 +53,28 @@ void UI_Node::UI_SetMouseOverLeafNode(MouseEvent const& event)
     if (oldLeaf == this)
         return;
 
-    PathChange const change(oldLeaf, this);
-    auto const& from = change.oldPath.Get();
-    auto const& to = change.newPath.Get();
-    manager->SetMouseOverLeafNode(this);
-    manager->SetMouseOverRootNode(to.front());
-    UI_SetMouseOverState(false, &event, change.firstLosing, from.end(), oldLeaf);
-
-    // Those who lost the mouse may have removed this node, whose parent then took its place.
-    if (manager->GetMouseOverLeafNode() == this)
-        UI_SetMouseOverState(true, &event, change.firstGaining, to.end(), this);
-    UI_Node* leaf = manager->GetMouseOverLeafNode();
-    while (leaf && !leaf->mStateFlags.IsSet(kStateMouseOver))
-        leaf = leaf->UI_GetParentNode();
-    manager->SetMouseOverLeafNode(leaf);
-
+    // Handlers may remove nodes or throw: the leaf is then the deepest node that was reached.
+    struct LeafUpdate {
+        ~LeafUpdate()
+        {
+            UI_Node* leaf = manager->GetMouseOverLeafNode();
+            while (leaf && !leaf->mStateFlags.IsSet(kStateMouseOver))
+                leaf = leaf->UI_GetParentNode();
+            manager->SetMouseOverLeafNode(leaf);
+        }
+        UI_NodeManager* manager;
+    };
+    {
+        PathChange const change(oldLeaf, this);
+        auto const& from = change.oldPath.Get();
+        auto const& to = change.newPath.Get();
+        LeafUpdate const update = {manager};
+        manager->SetMouseOverLeafNode(this);
+        manager->SetMouseOverRootNode(to.front());
+        UI_SetMouseOverState(false, &event, change.firstLosing, from.end(), oldLeaf);
+        if (manager->GetMouseOverLeafNode() == this)
+            UI_SetMouseOverState(true, &event, change.firstGaining, to.end(), this);
+    }
     UI_UpdateToolTipsAfterMouseOverChange();
 }
 
