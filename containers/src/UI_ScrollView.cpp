@@ -252,8 +252,8 @@ void UI_ScrollView::Layout(RectT<float> const& bounds)
     UI_ScrollTransformView& transform = *GetTransformView();
     UI_SubView& content = *GetContentView();
     PointT<float> const scroll = -transform.UI_GetMatrix().GetTranslation();
-    transform.UI_SetMatrix(ScaleMatrixT<float>({0, 0}, mScale));
-    ScaleMatrixT<float> const toView = content.UI_GetSelfToParentMatrix();
+    SetTransform(-scroll); // there may be a new scale
+    ScaleMatrixT<float> const toView = content.UI_GetSelfToParentMatrix().Translate(scroll);
     ScaleMatrixT<float> toContent = toView;
     toContent.Invert(/*raiseIfSingular=*/true);
     RectT<float> extent = mContentRect;
@@ -303,6 +303,15 @@ RectT<float> UI_ScrollView::GetViewedContentRectF() const
     return rect;
 }
 
+// Every node of the content hears of a new matrix.
+void UI_ScrollView::SetTransform(PointT<float> const& translation)
+{
+    UI_ScrollTransformView& transform = *GetTransformView();
+    ScaleMatrixT<float> const& matrix = transform.UI_GetMatrix();
+    if (matrix.GetTranslation() != translation || matrix.GetScale() != mScale)
+        transform.UI_SetMatrix({translation, mScale});
+}
+
 void UI_ScrollView::SetTransformMatrixFromScroll(bool trackVelocity)
 {
     auto const keepAlive = HoldIfCounted(this);
@@ -311,7 +320,7 @@ void UI_ScrollView::SetTransformMatrixFromScroll(bool trackVelocity)
         return bar.UI_GetSelfDisabled() ? 0 : bar.GetValue().first;
     };
     PointT<float> const scroll(getScroll(*GetScrollBarX()), getScroll(*GetScrollBarY()));
-    GetTransformView()->UI_SetMatrix(ScaleMatrixT<float>(-scroll, mScale));
+    SetTransform(-scroll);
     GetContentView()->UI_InvalidateAll();
     if (trackVelocity)
         SetVelocityFromScrollChange();

@@ -186,6 +186,45 @@ TEST_F(UI_ScrollViewTest, TheFirstTurnOfTheWheelBeginsAndTheNextOnesScroll)
     EXPECT_FALSE(manager.HasInputCapture()) << "the mouse has left";
 }
 
+TEST_F(UI_ScrollViewTest, TheWheelScrollsOneWay)
+{
+    struct {
+        char const* name;
+        ULong32 options;
+        int key; // held, or 0
+        int up;
+        int right;
+        PointT<int> way; // where the visible part goes
+    } const cases[] = {
+        {"up", 0, 0, 1, 0, {0, -1}},
+        {"down", 0, 0, -1, 0, {0, 1}},
+        {"down with Shift", 0, VK_SHIFT, -1, 0, {1, 0}},
+        {"down without a vertical bar", kScrollViewNoVerticalScrollBar, 0, -1, 0, {1, 0}},
+        {"right", 0, 0, 0, 1, {1, 0}},
+        {"right, turned round", kScrollViewHorizontalWheelWithSlider, 0, 0, 1, {-1, 0}},
+        {"right without a bar", kScrollViewNoHorizontalScrollBar, 0, 0, 1, {0, 0}},
+        {"without Control", kScrollViewWheelNeedsControl, 0, -1, 0, {0, 0}},
+        {"with Control", kScrollViewWheelNeedsControl, VK_CONTROL, -1, 0, {0, 1}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const view = ShowView({5000, 5000}, c.options);
+        Scroll(*view, {1000, 1000});
+        PointT<float> const before = GetScroll(*view);
+        MoveTo(*view, {50, 50});
+        if (c.key)
+            desk.Hold(c.key);
+        desk.Wheel(c.up, c.right);
+        desk.Wheel(c.up, c.right);
+        if (c.key)
+            desk.Release(c.key);
+        PointT<float> const moved = GetScroll(*view) - before;
+        EXPECT_EQ((moved.x > 0) - (moved.x < 0), c.way.x);
+        EXPECT_EQ((moved.y > 0) - (moved.y < 0), c.way.y);
+        desk.Advance(600);
+    }
+}
+
 TEST_F(UI_ScrollViewTest, APressAfterATurnOfTheWheelReachesWhatIsUnderTheMouse)
 {
     auto const view = ShowView({500, 400}, 0);
@@ -289,7 +328,7 @@ TEST_F(UI_ScrollViewTest, AnimatedContentGoesOnAfterADragAndStops)
     EXPECT_EQ(GetScroll(*view).y, atRest);
 }
 
-TEST_F(UI_ScrollViewTest, AnyListenerMayDestroyTheView)
+TEST_F(UI_ScrollViewTest, AnyListenerMayDestroyTheWindow)
 {
     using Step = std::function<void(UI_ScrollView&)>;
     struct {
@@ -313,18 +352,22 @@ TEST_F(UI_ScrollViewTest, AnyListenerMayDestroyTheView)
     for (auto const& c : cases) {
         for (int phase = 0; phase < 3; ++phase) {
             SCOPED_TRACE(c.name + std::to_string(phase));
-            auto view = ShowView({500, 400}, kScrollViewPanWithLeftButton);
-            UI_ScrollView* const plain = view.get();
-            view->NotifyWhenChangedInteractively(
-                MakeMessageHandler<UI_InteractiveControlChangedMessage>([=](auto* message) {
-                    if (message->GetChangeMessage() == phase && content->ChildSize() > 0) {
+            boost::intrusive_ptr<ui::TestWindow> host(new ui::TestWindow({0, 0, 300, 200}));
+            UI_ScrollView& view =
+                *Add<UI_ScrollView>(*host, kFrame, Flags<ULong32>(kScrollViewPanWithLeftButton));
+            SetContentSize(view, {500, 400});
+            host->UI_Show(true);
+            view.NotifyWhenChangedInteractively(
+                MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+                    [this, phase, &host](auto* message) {
+                        if (message->GetChangeMessage() != phase || !host)
+                            return;
                         heard.push_back("destroyed");
-                        content->DeleteChildren();
-                    }
-                }));
-            view = nullptr;
+                        auto const last = std::exchange(host, nullptr);
+                        DestroyWindow(last->GetPlatformWindow());
+                    }));
             desk.Advance(1000); // no double click
-            c.step(*plain);
+            c.step(view);
             EXPECT_THAT(TakeHeard(), ElementsAre("destroyed"));
         }
     }

@@ -123,6 +123,7 @@ private:
     virtual void DoOffsetScroll(PointT<float> const& delta, std::pair<float, float> const* startX,
         std::pair<float, float> const* startY, bool updateNow, bool trackVelocity);
 
+    void SetTransform(PointT<float> const& translation); // of the content
     bool HasScrollBars() const;
     bool CanPan() const;
     ShownBars ChooseBars(PointT<float> content, PointT<float> all, PointT<float> inner) const;
