@@ -46,9 +46,10 @@ bool ButtonInputCapture::DoMouseEvent(ui::MouseEvent const& event)
     }
     if (event.IsEndDragEvent(GetInitialMouseEvent())) {
         mModifiers = event.GetModKey();
+        bool const acts = button->IsInWindow() && button->UI_HitTest(event.GetPosition());
         UI_NodeManager* const manager = UI_NodeManager::Get();
         if (manager->GetInputCapture() == this)
-            manager->EndInputCapture(/*cancel=*/!button->UI_HitTest(event.GetPosition()));
+            manager->EndInputCapture(/*cancel=*/!acts);
     }
     return false;
 }

@@ -133,7 +133,7 @@ bool UI_Button::Press(ui::MouseEvent const& event)
     if (mChangeFocusOnClick)
         UI_GainKeyboardFocus(ui::kFocusMouse);
     // What lost the focus may have disabled this button or taken it out of the window.
-    if (IsDisabled() || !UI_GetTimerManager(false))
+    if (IsDisabled() || !IsInWindow())
         return true;
 
     if (mSpringLoaded)

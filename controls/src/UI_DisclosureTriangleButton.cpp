@@ -45,7 +45,7 @@ void UI_DisclosureTriangleButton::SendButtonChangedMessage(Flags<unsigned char> 
 {
     mPendingModifiers = modifiers;
     mTwirlStart = utility::CurrentTime();
-    if (UI_GetTimerManager(false))
+    if (IsInWindow())
         UI_InstallTimer(static_cast<float>(std::max(0., mTwirlDuration) / kTwirlSteps), mTimerID);
     else
         FinishTwirl();
@@ -76,7 +76,7 @@ void UI_DisclosureTriangleButton::UI_NodeChanged(NodeChange change)
 {
     UI_PictureTextButton::UI_NodeChanged(change);
     // The timer stayed behind.
-    if (change == kNodeChangeParent && mTwirlStart.IsValid() && UI_GetTimerManager(false))
+    if (change == kNodeChangeParent && mTwirlStart.IsValid() && IsInWindow())
         FinishTwirl();
 }
 

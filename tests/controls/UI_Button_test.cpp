@@ -168,6 +168,10 @@ TEST_F(UI_ButtonTest, AHeldButtonRepeatsOnInItsNewPlace)
     TakeHeard();
     desk.Advance(400);
     EXPECT_THAT(TakeHeard(), AllOf(Contains("continue"), Each("continue")));
+
+    panel->ChildRemove(button);
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(), ElementsAre("cancel")) << "nobody can press what has gone";
 }
 
 TEST_F(UI_ButtonTest, APressThatRemovesTheButtonThroughTheFocusIsNone)

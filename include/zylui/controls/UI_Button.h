@@ -131,6 +131,8 @@ protected:
     virtual void SendButtonChangedMessage(Flags<unsigned char> modifiers);
     virtual void ModKeyChanged(Flags<unsigned char> modifiers); // once enabled
 
+    bool IsInWindow() const { return UI_GetTimerManager(false) != nullptr; }
+
     // UI_DoKeyboardEvent() of buttons that Enter presses like the activating keys
     bool DoKeyboardEventWithEnter(ui::UI_Node* target, ui::KeyboardEvent const& event);
 
