@@ -413,7 +413,7 @@ bool UI_ScrollView::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
         if (!GetHeldModifiers(event).IsEmpty())
             return false;
         manager->BeginInputCapture(new PanScrollCapture(this, event));
-    } else if (event.IsAction(PointerEvent::kActionWheel)) {
+    } else if (event.IsAction(PointerEvent::kActionWheel) && TakesWheel(event)) {
         manager->BeginInputCapture(new WheelScrollCapture(this, event));
     } else {
         return false;

@@ -21,6 +21,12 @@ void UI_ScrollView::SetHorizontalMouseWheelScrollsWithSlider(bool withSlider)
     mOptions.Set(kScrollViewHorizontalWheelWithSlider, withSlider);
 }
 
+bool UI_ScrollView::TakesWheel(ui::MouseEvent const& event) const
+{
+    return mOptions.IsClear(kScrollViewWheelNeedsControl)
+        || event.GetModKey().IsSet(ui::kModKeyControl);
+}
+
 UI_ScrollBar* UI_ScrollView::GetScrollBarForWheel(ui::MouseEvent const& event)
 {
     if (!event.IsHorizontalScroll() && GetScrollBarY()->IsEnabled())
@@ -37,13 +43,12 @@ bool UI_ScrollView::DoWheelMouseEvent(ui::MouseEvent const& event, bool& scrolle
         return IsHandled();
 
     auto const keepAlive = HoldIfCounted(this);
-    Flags<unsigned char> const modifiers = GetHeldModifiers(event);
     if (mOptions.IsSet(kScrollViewWheelZoom)
-        && modifiers == Flags<unsigned char>(ui::kModKeyControl)) {
+        && GetHeldModifiers(event) == Flags<unsigned char>(ui::kModKeyControl)) {
         ZoomByWheel(event, scrolled);
         return IsHandled();
     }
-    if (mOptions.IsSet(kScrollViewWheelNeedsControl) && modifiers.IsClear(ui::kModKeyControl))
+    if (!TakesWheel(event))
         return false;
 
     UI_ScrollBar* const bar = GetScrollBarForWheel(event);

@@ -36,6 +36,19 @@ protected:
         view.OffsetScroll(-distance, nullptr, nullptr, /*updateNow=*/false);
     }
 
+    void ListenToMouse(ui::UI_Node& node)
+    {
+        node.UI_AddCustomMouseEventFunction(
+            boost::make_shared<boost::function<bool(ui::UI_Node*, ui::MouseEvent const&, bool&)>>(
+                [this](ui::UI_Node*, ui::MouseEvent const& event, bool&) {
+                    if (event.IsAction(ui::PointerEvent::kActionDown))
+                        heard.push_back("press");
+                    if (event.IsAction(ui::PointerEvent::kActionWheel))
+                        heard.push_back("wheel");
+                    return false;
+                }));
+    }
+
     void ListenTo(UI_ScrollView& view)
     {
         view.NotifyWhenChanged(OnMessage("changed"));
@@ -230,15 +243,23 @@ TEST_F(UI_ScrollViewTest, APressAfterATurnOfTheWheelReachesWhatIsUnderTheMouse)
     auto const view = ShowView({500, 400}, 0);
     MoveTo(*view, {50, 50});
     desk.Wheel(-1);
-    view->GetContentView()->UI_AddCustomMouseEventFunction(
-        boost::make_shared<boost::function<bool(ui::UI_Node*, ui::MouseEvent const&, bool&)>>(
-            [this](ui::UI_Node*, ui::MouseEvent const& event, bool&) {
-                if (event.IsLeftButtonSingleDown())
-                    heard.push_back("press");
-                return false;
-            }));
+    ListenToMouse(*view->GetContentView());
     desk.Click(OnScreen(*view, {50, 50}));
     EXPECT_THAT(TakeHeard(), ElementsAre("press"));
+}
+
+TEST_F(UI_ScrollViewTest, AWheelThatNeedsControlIsTheContentsWithoutIt)
+{
+    auto const view = ShowView({500, 400}, kScrollViewWheelNeedsControl);
+    ListenToMouse(*view->GetContentView());
+    MoveTo(*view, {50, 50});
+    desk.Wheel(-1);
+    desk.Wheel(-1);
+    EXPECT_THAT(TakeHeard(), ElementsAre("wheel", "wheel"));
+    desk.Hold(VK_CONTROL);
+    desk.Wheel(-1);
+    desk.Release(VK_CONTROL);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
 }
 
 TEST_F(UI_ScrollViewTest, TheWheelZoomsAroundTheMouse)

@@ -132,6 +132,7 @@ private:
         boost::intrusive_ptr<ui::UI_SubView> const& view);
 
     bool IsHandled() const { return mOptions.IsClear(kScrollViewPassEventsThrough); }
+    bool TakesWheel(ui::MouseEvent const& event) const;
     UI_ScrollBar* GetScrollBarForWheel(ui::MouseEvent const& event);
     void ZoomByWheel(ui::MouseEvent const& event, bool& scrolled);
     void ScrollByWheel(UI_ScrollBar& bar, ui::MouseEvent const& event);
