@@ -287,9 +287,7 @@ void OS_Window::UI_Show(bool show)
 
 bool OS_Window::UI_IsShown() const
 {
-    WINDOWINFO info = {};
-    info.cbSize = sizeof info;
-    return mWindow && GetWindowInfo(mWindow, &info) && (info.dwStyle & WS_VISIBLE) != 0;
+    return mWindow && UI_GetWindowStyleFlags().IsSet(WS_VISIBLE);
 }
 
 bool OS_Window::UI_AreAllParentsVisible() const
