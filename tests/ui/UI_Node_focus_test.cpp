@@ -119,6 +119,27 @@ TEST_F(UI_NodeFocusTest, TabSkipsWhatCannotBeUsed)
     EXPECT_EQ(PressTab(1), "F") << "with Caps Lock on";
 }
 
+TEST_F(UI_NodeFocusTest, TabEntersAWindowAtItsNearEnd)
+{
+    AddView(window, "A");
+    auto const panel = AddView(window, "panel");
+    AddView(*panel, "B");
+    AddView(window, "C");
+    EXPECT_EQ(PressTab(1), "A");
+    window.UI_UpdateKeyboardFocusStateDueToLoss();
+    EXPECT_EQ(PressTab(1, {VK_SHIFT}), "C");
+}
+
+TEST_F(UI_NodeFocusTest, TabPassesAnyNumberOfNodes)
+{
+    AddView(window, "A")->UI_GainKeyboardFocus(kFocusRestored);
+    auto const panel = AddView(window, "panel");
+    for (int i = 0; i < 100000; ++i)
+        panel->ChildPushBack(new UI_SubView);
+    AddView(window, "B");
+    EXPECT_EQ(PressTab(1), "B");
+}
+
 TEST_F(UI_NodeFocusTest, WeightsChangeTheTabOrder)
 {
     AddView(window, "A")->UI_SetTabOrderWeight(2);

@@ -12,9 +12,9 @@ namespace {
 // How many objects a child contributes: itself, or what is accessible in it.
 ULong32 CountAccessible(UI_Node const& child)
 {
-    ULong32 count = 0;
     if (child.Acc_IsAccessible())
         return 1;
+    ULong32 count = 0;
     return child.Acc_GetChildCount(count) ? count : 0;
 }
 

@@ -235,7 +235,7 @@ bool UI_Node::UI_DoAdvanceKeyboardFocus(UI_Node* target, KeyboardEvent const& ev
     if (UI_Container* const container = target->UI_GetParentContainer())
         UI_AdvanceFocus(forward, target->UI_GetIndex(), container);
     else
-        UI_AdvanceFocus(forward, 0, this);
+        UI_AdvanceFocus(forward, -1, this);
     return true;
 }
 
