@@ -275,6 +275,18 @@ TEST_F(CaptureTest, OneInAnotherWindowCancelsAllOthers)
         TakeHeard(), ElementsAre("drag ends cancelled", "finger 1 ends cancelled", "other begins"));
 }
 
+TEST_F(CaptureTest, EndsAfterItCancelledItself)
+{
+    Capture("drag", view.get())->Cancel();
+    CaptureTouch(1);
+    manager.GetTouchCaptureForID(1)->Cancel();
+    TakeHeard();
+    desk.MoveTo({160, 160});
+    EXPECT_THAT(TakeHeard(), ElementsAre("drag ends cancelled", "finger 1 ends cancelled"));
+    EXPECT_EQ(GetCapture(), nullptr);
+    EXPECT_TRUE(utility::OS_ResourceManager::IsCursorVisible());
+}
+
 TEST_F(CaptureTest, EndsWithItsWindow)
 {
     {

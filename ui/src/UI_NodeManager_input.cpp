@@ -267,6 +267,19 @@ void UI_NodeManager::EndActiveCaptures(bool cancel)
     EndGestureCapture(cancel);
 }
 
+// Captures may cancel themselves, which ends them with the next event.
+void UI_NodeManager::EndCancelledCaptures()
+{
+    if (mInputCapture && mInputCapture->HasBeenCancelled())
+        EndInputCapture(false);
+    if (mGestureCapture && mGestureCapture->HasBeenCancelled())
+        EndGestureCapture(false);
+    for (auto const& [id, capture] : std::map(mTouchCaptures)) {
+        if (capture->HasBeenCancelled())
+            EndTouchCapture(capture, false);
+    }
+}
+
 bool UI_NodeManager::HasCapture() const
 {
     return HasTouchCapture() || HasInputCapture() || HasGestureCapture();

@@ -59,6 +59,9 @@ bool UI_Node::UI_DispatchPointerEventToTarget(
     UI_Node* node, PointerEvent& event, bool skipNativeChildren)
 {
     auto const keepAlive = HoldIfCounted(node);
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    if (manager)
+        manager->EndCancelledCaptures();
     if (auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event)) {
         return node->UI_DispatchCapturedMouseEvent(*mouse)
             || node->UI_DispatchUncapturedPointerEvent(event, skipNativeChildren);
@@ -73,7 +76,6 @@ bool UI_Node::UI_DispatchPointerEventToTarget(
         return false;
     if (node->UI_DispatchCapturedTouchEvent(*touch))
         return true;
-    UI_NodeManager* const manager = UI_NodeManager::Get();
     if (manager && manager->HasCapture() && manager->GetCaptureView() != node)
         manager->EndActiveCaptures(false);
     TouchMap const touches = ToLocal(touch->GetAllTouchEvents(), *node);

@@ -223,6 +223,7 @@ private:
     template <class Capture>
     void BeginCapture(boost::intrusive_ptr<Capture>& held, boost::intrusive_ptr<Capture> capture);
     template <class Capture> void EndCapture(boost::intrusive_ptr<Capture>& held, bool cancel);
+    void EndCancelledCaptures();
     void CaptureEnded();
     std::size_t GetMouseEventFiltersSize() const { return mMouseFilters.size(); }
     std::size_t GetKeyboardEventFiltersSize() const { return mKeyboardFilters.size(); }
