@@ -315,6 +315,19 @@ TEST_F(CaptureTest, GetsGesturesUntilItLeavesOneUnhandled)
     EXPECT_THAT(TakeHeard(), ElementsAre("third begins", "third key", "third ends cancelled"));
 }
 
+TEST_F(CaptureTest, AGestureEndsWithoutTheDragBesideIt)
+{
+    Capture("drag", view.get());
+    CaptureGestures("zoom");
+    TakeHeard();
+    Gesture(GID_END);
+    EXPECT_THAT(TakeHeard(), ElementsAre("zoom gesture 10,10", "zoom ends"));
+    EXPECT_EQ(GetCapture(), window.GetPlatformWindow());
+
+    manager.EndInputCapture(false);
+    EXPECT_EQ(GetCapture(), nullptr);
+}
+
 TEST_F(CaptureTest, EachFingerHasItsOwn)
 {
     using Phase = platform::Desktop::Event::TouchPhase;

@@ -1,6 +1,7 @@
 #include "zylui/ui/PointerCapture.h"
 
 #include "zylui/ui/OS_ViewContainer.h"
+#include "zylui/ui/UI_NodeManager.h"
 #include "zylui/ui/UI_ToolTipManager.h"
 
 namespace zylui::ui {
@@ -61,7 +62,10 @@ void PointerCapture::InvokeEnd(bool cancelled)
 
 void PointerCapture::ReleaseNode()
 {
-    if (std::exchange(mNodeCaptured, false))
+    // A drag and a gesture share the system's capture: the last one gives it back.
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    bool const isShared = manager && (manager->HasInputCapture() || manager->HasGestureCapture());
+    if (std::exchange(mNodeCaptured, false) && !isShared)
         mNode->UI_ReleaseCapture();
 }
 
