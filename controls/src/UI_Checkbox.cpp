@@ -66,7 +66,8 @@ std::pair<RectT<float>, RectT<float>> UI_Checkbox::GetButtonTextRects(
 
 bool UI_Checkbox::UI_HitTest(PointT<float> const& point) const
 {
-    return UI_Button::UI_HitTest(point) && IsBeforeEndOfLabel(*this, mText, point);
+    return UI_Button::UI_HitTest(point)
+        && (mText.empty() || IsBeforeEndOfLabel(*this, mText, point));
 }
 
 PointT<float> UI_Checkbox::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const

@@ -23,6 +23,12 @@ bool UI_ControlView::Acc_IsAccessible() const
     return true;
 }
 
+drawbot::SupplierInterface const* UI_ControlView::GetMeasuringSupplier() const
+{
+    drawbot::SupplierInterface const* const supplier = UI_GetDrawSupplier();
+    return supplier ? supplier : ui::UI_NodeManager::GetConst()->GetOSDrawSupplier();
+}
+
 void UI_ControlView::MeasureOwnSize(orrivan::extents_t& extents) const
 {
     using zylcore::geom::Rounding;

@@ -156,7 +156,7 @@ void UI_StaticText::measure(orrivan::extents_t& extents)
     if (mValue.empty())
         return;
     SetIsMultiline(false);
-    FontP const font(UI_GetDrawSupplier(), ui::GetFontName(0).c_str(), nullptr, GetFontSize());
+    FontP const font(GetMeasuringSupplier(), ui::GetFontName(0).c_str(), nullptr, GetFontSize());
     extents.width() = RoundUp(font->MeasureStringWidth(mValue.c_str(), -1));
     extents.height() = RoundUp(font->GetAscent() + font->GetDescent() + 1);
     extents.vertical_slice().guide_set.push_back(

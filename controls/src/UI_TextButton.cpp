@@ -94,7 +94,7 @@ PointT<float> UI_TextButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) co
 
 void UI_TextButton::measure(orrivan::extents_t& extents)
 {
-    PointT<float> const size = UI_GetRecommendedSize(UI_GetDrawSupplier(), mText, GetFontSize());
+    PointT<float> const size = UI_GetRecommendedSize(GetMeasuringSupplier(), mText, GetFontSize());
     extents.width() = static_cast<Long32>(size.x);
     extents.height() = static_cast<Long32>(size.y);
 }

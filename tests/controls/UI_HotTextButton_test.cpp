@@ -21,11 +21,17 @@ TEST_F(UI_HotTextButtonTest, TheHandShowsOnlyWhereAPressWorks)
     auto const button = Show(new UI_HotTextButton, {10, 10, 80, 20});
     button->SetText(L"More");
     button->NotifyWhenChanged(OnMessage("changed"));
+    HCURSOR const arrow = LoadCursorW(nullptr, IDC_ARROW);
+    MoveTo(*button, {5, 5});
+    EXPECT_NE(GetCursor(), arrow);
     Click(*button);
     EXPECT_THAT(TakeHeard(), ElementsAre("changed"));
-    EXPECT_TRUE(button->UI_DoCursor(button.get(), {5, 5}, Flags<unsigned char>()));
+
+    MoveTo(*button, {100, 5});
+    EXPECT_EQ(GetCursor(), arrow);
     button->SetDisabled(true);
-    EXPECT_FALSE(button->UI_DoCursor(button.get(), {5, 5}, Flags<unsigned char>()));
+    MoveTo(*button, {5, 5});
+    EXPECT_EQ(GetCursor(), arrow);
 }
 
 TEST_F(UI_HotTextButtonDrawTest, ItLooksLikeALink)

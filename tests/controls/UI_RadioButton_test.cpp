@@ -48,8 +48,9 @@ TEST_F(UI_RadioButtonTest, APressTurnsItOnAndNeverOff)
 
 TEST_F(UI_RadioButtonTest, OnlyTheMarkAndTheLabelCanBeHit)
 {
-    button->SetText(L"Line");
     EXPECT_TRUE(button->UI_HitTest({5, 5}));
+    EXPECT_FALSE(button->UI_HitTest({25, 5}));
+    button->SetText(L"Line");
     EXPECT_TRUE(button->UI_HitTest({25, 5}));
     EXPECT_FALSE(button->UI_HitTest({80, 5}));
 }

@@ -94,6 +94,11 @@ TEST_F(UI_StaticTextTest, LayoutsLearnTheRoomTheBaselineAndTheEnd)
     EXPECT_EQ(extents.width(), std::ceil(label->GetTextWidth()));
     EXPECT_THAT(extents.horizontal_slice().guide_set, ElementsAre(extents.width()));
     EXPECT_THAT(extents.vertical_slice().guide_set, ElementsAre(::testing::Gt(10)));
+
+    content->ChildRemove(label);
+    orrivan::extents_t outside;
+    label->measure(outside);
+    EXPECT_EQ(outside.width(), extents.width());
 }
 
 TEST_F(UI_StaticTextTest, WrappedTextGetsHigherAsItGetsNarrower)

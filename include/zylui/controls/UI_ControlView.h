@@ -143,6 +143,9 @@ protected:
     // The letter comes back as a capital. 0 clears the mnemonic and answers false.
     bool SetMnemonicKeyCodeAndLocation(wchar_t& letter, std::size_t location);
 
+    // Hosts may measure controls before they show them in a window.
+    drawbot::SupplierInterface const* GetMeasuringSupplier() const;
+
     // measure() of controls that keep the size they have
     void MeasureOwnSize(orrivan::extents_t& extents) const;
 
