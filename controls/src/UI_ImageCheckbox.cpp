@@ -6,51 +6,21 @@
 
 namespace zylui::controls {
 
-void UI_ImageCheckbox::SetImageSupplyFunction(ui::ConstMessageCallback function)
+UI_ImageCheckbox::UI_ImageCheckbox()
+    : UI_ImageToggleT(0)
 {
-    SetAndInvalidateIfChanged(*this, function, mImageSupply);
 }
-
-void UI_ImageCheckbox::SetDrawsLikeAButton(bool likeAButton)
-{
-    SetAndInvalidateIfChanged(*this, likeAButton, mDrawsLikeAButton);
-}
-
-drawbot::ImageInterface const* UI_ImageCheckbox::GetImage() const
-{
-    return GetSuppliedImage(mImageSupply);
-}
-
-bool UI_ImageCheckbox::UI_HitTest(PointT<float> const& point) const
-{
-    return UI_Node::UI_HitTest(point);
-}
-
-void UI_ImageCheckbox::UI_SetLocalRectF(RectT<float> const& frame)
-{
-    RectT<float> fitted = frame;
-    if (drawbot::ImageInterface const* const image = mFitImageSize ? GetImage() : nullptr)
-        fitted.SetWidth(float(image->GetWidth())).SetHeight(float(image->GetHeight()));
-    UI_Checkbox::UI_SetLocalRectF(fitted);
-}
-
-// Drawing
 
 DrawImageCheckboxParams::DrawImageCheckboxParams(UI_ImageCheckbox const* checkbox)
-    : DrawCheckBoxParams(checkbox)
-    , mCheckImage(checkbox ? checkbox->GetImage() : nullptr)
+    : DrawWellParamsT(checkbox)
 {
-}
-
-void DrawImageCheckboxParams::SetDefaults()
-{
-    mWellImage = nullptr;
-    mCheckImage = nullptr;
+    if (checkbox)
+        SetCheckImage(checkbox->GetImage());
 }
 
 void UI_ImageCheckbox::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    if (!mDrawsLikeAButton) {
+    if (!GetDrawsLikeAButton()) {
         DrawImageCheckboxParams params(this);
         params.SetWellImage(GetIcon(UI_GetDrawSupplier(), "SP_IconWell_N"));
         Draw(params, drawbot);

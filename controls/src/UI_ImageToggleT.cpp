@@ -1,0 +1,40 @@
+#include "zylui/controls/UI_ImageToggleT.h"
+
+#include "zylui/drawbot/Drawbot.h"
+
+namespace zylui::controls {
+
+template <class Control>
+void UI_ImageToggleT<Control>::SetImageSupplyFunction(ui::ConstMessageCallback function)
+{
+    SetAndInvalidateIfChanged(*this, function, mImageSupply);
+}
+
+template <class Control> void UI_ImageToggleT<Control>::SetDrawsLikeAButton(bool likeAButton)
+{
+    SetAndInvalidateIfChanged(*this, likeAButton, mDrawsLikeAButton);
+}
+
+template <class Control> drawbot::ImageInterface const* UI_ImageToggleT<Control>::GetImage() const
+{
+    return this->GetSuppliedImage(mImageSupply);
+}
+
+template <class Control> bool UI_ImageToggleT<Control>::UI_HitTest(PointT<float> const& point) const
+{
+    return this->UI_Node::UI_HitTest(point);
+}
+
+template <class Control> void UI_ImageToggleT<Control>::UI_SetLocalRectF(RectT<float> const& frame)
+{
+    RectT<float> fitted = frame;
+    if (drawbot::ImageInterface const* const image = mFitImageSize ? GetImage() : nullptr)
+        fitted.SetWidth(static_cast<float>(image->GetWidth()) + mMargin)
+            .SetHeight(static_cast<float>(image->GetHeight()) + mMargin);
+    Control::UI_SetLocalRectF(fitted);
+}
+
+template class UI_ImageToggleT<UI_Checkbox>;
+template class UI_ImageToggleT<UI_RadioButton>;
+
+} // namespace zylui::controls

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "zylui/controls/UI_Checkbox.h"
+#include "zylui/controls/UI_RadioButton.h"
+
+namespace zylui::drawbot {
+class ImageInterface;
+}
+
+namespace zylui::controls {
+
+// A check box or radio button that shows a picture from its owner: in a well beside its label, or
+// on a button face that is down while the control is on. All of it can be hit.
+template <class Control> class ZYLUI_API UI_ImageToggleT : public Control {
+public:
+    void SetImageSupplyFunction(ui::ConstMessageCallback function); // gets UI_PictureSupplyMessage
+    UTF8String const& GetImageBaseName() const { return mImageBaseName; } // for hosts
+    void SetImageBaseName(UTF8String const& name) { mImageBaseName = name; }
+    bool GetDrawsLikeAButton() const { return mDrawsLikeAButton; }
+    void SetDrawsLikeAButton(bool likeAButton);
+
+    // Each frame that the control is given shrinks to its picture and the margin.
+    void SetFitImageSize(bool fit) { mFitImageSize = fit; }
+
+    // UI_Node
+    bool UI_HitTest(PointT<float> const& point) const override;
+    void UI_SetLocalRectF(RectT<float> const& frame) override;
+
+protected:
+    explicit UI_ImageToggleT(float margin) // on both sides together
+        : mMargin(margin)
+    {
+    }
+
+    drawbot::ImageInterface const* GetImage() const; // null without one
+
+private:
+    float mMargin;
+    ui::ConstMessageCallback mImageSupply;
+    UTF8String mImageBaseName;
+    bool mDrawsLikeAButton = false;
+    bool mFitImageSize = true;
+};
+
+extern template class UI_ImageToggleT<UI_Checkbox>;
+extern template class UI_ImageToggleT<UI_RadioButton>;
+
+} // namespace zylui::controls
