@@ -7,8 +7,6 @@
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/themes/Theme.h"
 
-#include <algorithm>
-
 namespace gallery {
 
 using namespace zylui::controls;
@@ -45,7 +43,6 @@ Gallery::Gallery()
 
 void Gallery::OpenPage(std::size_t index)
 {
-    index = std::min(index, std::size(kPages) - 1);
     for (std::size_t i = 0; i < mEntries.size(); ++i)
         mEntries[i]->SetValue(i == index ? kButtonOn : kButtonOff);
     if (mPage)

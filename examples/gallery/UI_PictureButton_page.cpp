@@ -52,7 +52,7 @@ void FillPictureButtons(ui::UI_SubView& page)
     for (bool const on : {false, true}) {
         auto& lock = Place<UI_LockButton>(page, {x + 40, 50, 24, 24});
         lock.SetValue(on ? kButtonOn : kButtonOff);
-        auto& link = Place<UI_LinkButton>(page, {x + 150, 50, 24, 24});
+        auto& link = Place<UI_LinkButton>(page, {x + 120, 50, 24, 24});
         link.SetValue(on ? kButtonOn : kButtonOff);
         x += 40;
     }

@@ -36,7 +36,7 @@ void FillTextPage(zylui::ui::UI_SubView& page)
     bold.SetFontStyleName(L"Bold");
     bold.SetValue(L"Bold");
     auto& coloured = Place<UI_StaticText>(page, {224, 186, 100, 16});
-    coloured.SetCustomTextColor({0.7f, 0.2f, 0.1f, 1}, /*whileDisabled=*/false);
+    coloured.SetCustomTextColor({0.85f, 0.3f, 0.15f, 1}, /*whileDisabled=*/false);
     coloured.SetValue(L"Coloured");
     auto& shadowed = Place<UI_StaticText>(page, {324, 186, 100, 16});
     shadowed.SetTextHasShadow(true);

@@ -83,6 +83,11 @@ int RunMessageLoop()
 int main(int count, char** arguments)
 {
     bool const wantsPicture = count > 2 && std::strcmp(arguments[1], "--picture") == 0;
+    std::size_t const page = count > 3 ? std::strtoul(arguments[3], nullptr, 10) : 0;
+    if (page >= std::size(gallery::kPages)) {
+        std::fprintf(stderr, "There are %zu pages, counted from 0.\n", std::size(gallery::kPages));
+        return 1;
+    }
     std::optional<platform::TestDesk> desk;
     if (wantsPicture)
         desk.emplace();
@@ -100,8 +105,7 @@ int main(int count, char** arguments)
     manager.SetScaleMatrix({{0, 0}, {scale, scale}});
     boost::intrusive_ptr<Window> const window(
         new Window(zylcore::geom::PointToWholePixels({16 + 744 * scale, 38 + 522 * scale})));
-    gallery::Place<gallery::Gallery>(window->GetContent(), {0, 0, 740, 520})
-        .OpenPage(count > 3 ? std::strtoul(arguments[3], nullptr, 10) : 0);
+    gallery::Place<gallery::Gallery>(window->GetContent(), {0, 0, 740, 520}).OpenPage(page);
     window->UI_Show(true);
     if (!wantsPicture)
         return RunMessageLoop();

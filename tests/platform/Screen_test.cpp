@@ -1,87 +1,12 @@
 // A real window on a real X server, served by the mouse as a user would.
 
-#include "support/Canvas.h"
-#include "zylui/drawbot/IMemoryStream.h"
+#include "support/PictureFile.h"
+#include "support/Program.h"
 
-#include <gtest/gtest.h>
-
-#include <signal.h>
-#include <spawn.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
-#include <chrono>
 #include <cstdint>
-#include <filesystem>
-#include <fstream>
-#include <functional>
-#include <iterator>
-#include <string>
-#include <thread>
-#include <vector>
+#include <memory>
 
 namespace {
-
-namespace fs = std::filesystem;
-
-class Program {
-public:
-    explicit Program(std::vector<std::string> arguments)
-    {
-        std::vector<char*> pointers;
-        for (auto& argument : arguments)
-            pointers.push_back(argument.data());
-        pointers.push_back(nullptr);
-        EXPECT_EQ(posix_spawnp(&mId, pointers[0], nullptr, nullptr, pointers.data(), environ), 0)
-            << arguments[0];
-    }
-    ~Program()
-    {
-        if (mId > 0 && !mEnded) {
-            kill(mId, SIGTERM);
-            waitpid(mId, nullptr, 0);
-        }
-    }
-    Program(Program const&) = delete;
-    Program& operator=(Program const&) = delete;
-
-    bool HasEnded()
-    {
-        mEnded = mEnded || (mId > 0 && waitpid(mId, &mStatus, WNOHANG) == mId);
-        return mEnded;
-    }
-    bool Succeeded() const { return mEnded && WIFEXITED(mStatus) && !WEXITSTATUS(mStatus); }
-
-    // In ticks of the system's clock
-    int GetProcessorTime() const
-    {
-        std::ifstream file("/proc/" + std::to_string(mId) + "/stat");
-        std::vector<std::string> const fields(std::istream_iterator<std::string>(file), {});
-        return std::stoi(fields.at(13)) + std::stoi(fields.at(14));
-    }
-
-private:
-    pid_t mId = 0;
-    int mStatus = 0;
-    bool mEnded = false;
-};
-
-bool WaitFor(std::function<bool()> const& condition)
-{
-    auto const end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    while (!condition()) {
-        if (std::chrono::steady_clock::now() > end)
-            return false;
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    }
-    return true;
-}
-
-std::string ReadFile(fs::path const& path)
-{
-    std::ifstream file(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
 
 // What the server shows. It keeps its screen in a file: a header, a table of colours, then the
 // pixels.
@@ -137,11 +62,6 @@ protected:
         fs::remove_all(folder);
     }
 
-    static std::string GetHost(char const* name)
-    {
-        return fs::canonical("/proc/self/exe").parent_path() / name;
-    }
-
     Screen GetScreen() const { return Screen(folder / "Xvfb_screen0"); }
     std::uint32_t GetPixel(int x, int y) const { return GetScreen().At(x, y); }
 
@@ -149,8 +69,7 @@ protected:
     {
         actions.insert(actions.begin(), "xdotool");
         Program tool(actions);
-        EXPECT_TRUE(WaitFor([&] { return tool.HasEnded(); }));
-        EXPECT_TRUE(tool.Succeeded());
+        EXPECT_TRUE(tool.Succeeds());
     }
 
     static void Drag(int fromX, int fromY, int toX, int toY)
@@ -187,8 +106,7 @@ TEST_F(ScreenTest, AWindowOpensMovesGrowsAndCloses)
 
     EXPECT_FALSE(host.HasEnded());
     UseHands({"mousemove", "1010", "185", "click", "1"});
-    ASSERT_TRUE(WaitFor([&] { return host.HasEnded(); }));
-    EXPECT_TRUE(host.Succeeded());
+    ASSERT_TRUE(host.Succeeds());
 }
 
 // The pages of the gallery, chosen by hand, look as they do without a screen.
@@ -201,14 +119,9 @@ TEST_F(ScreenTest, ControlsFollowTheMouseAndTheKeys)
     auto const showsPage = [&](char const* page) {
         auto const file = folder / "page.png";
         Program painter({GetHost("gallery"), "--picture", file, page});
-        EXPECT_TRUE(WaitFor([&] { return painter.HasEnded(); }));
-        EXPECT_TRUE(painter.Succeeded());
-        std::string const bytes = ReadFile(file);
+        EXPECT_TRUE(painter.Succeeds());
         Canvas canvas(kWidth, kHeight);
-        zylui::drawbot::IMemoryStream stream(
-            reinterpret_cast<BYTE const*>(bytes.data()), bytes.size());
-        Gdiplus::Bitmap picture(&stream);
-        canvas->DrawImage(&picture, 0, 0);
+        DrawFile(canvas, file);
         return WaitFor([&] {
             Screen const screen = GetScreen();
             for (int y = kPage.top; y < kPage.bottom; ++y)
@@ -235,8 +148,7 @@ TEST_F(ScreenTest, TheSameProgramRunsWithoutAScreen)
     unsetenv("DISPLAY");
     auto const picture = folder / "plain.png";
     Program host({GetHost("plain"), picture});
-    ASSERT_TRUE(WaitFor([&] { return host.HasEnded(); }));
-    EXPECT_TRUE(host.Succeeded());
+    ASSERT_TRUE(host.Succeeds());
     EXPECT_GT(fs::file_size(picture), 10000u);
 }
 

@@ -1,0 +1,54 @@
+#include "support/PictureFile.h"
+#include "support/Program.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kWidth = 760;
+constexpr int kHeight = 560;
+
+// How many pixels differ by more than the smoothing of an edge
+int CountDifferences(Canvas const& one, Canvas const& other)
+{
+    constexpr int kTolerance = 24;
+
+    auto const differs = [](Gdiplus::ARGB a, Gdiplus::ARGB b) {
+        for (int const shift : {0, 8, 16}) {
+            if (std::abs(int(a >> shift & 0xFF) - int(b >> shift & 0xFF)) > kTolerance)
+                return true;
+        }
+        return false;
+    };
+    int count = 0;
+    for (std::size_t i = 0; i < one.GetPixels().size(); ++i)
+        count += differs(one.GetPixels()[i], other.GetPixels()[i]);
+    return count;
+}
+
+// The stored pictures were looked at. After a change that is meant, look at the new ones and store
+// them with tests/gallery/renew.
+TEST(GalleryTest, PagesLookAsTheyDid)
+{
+    fs::path const stored = "gallery/pages";
+    ASSERT_TRUE(fs::exists(stored)) << "Run it by ctest, or in the folder tests.";
+    fs::path const painted = GetHost("pages");
+    fs::create_directory(painted);
+    for (auto const& entry : fs::directory_iterator(stored)) {
+        fs::path const file = painted / entry.path().filename();
+        std::string const name = file.stem(); // such as "2-dark"
+        auto const dash = name.find('-');
+        Program painter({GetHost("gallery"), "--picture", file, name.substr(0, dash), "1",
+            name.substr(dash + 1)});
+        ASSERT_TRUE(painter.Succeeds());
+
+        Canvas before(kWidth, kHeight), now(kWidth, kHeight);
+        DrawFile(before, entry.path());
+        DrawFile(now, file);
+        EXPECT_LE(CountDifferences(before, now), 20)
+            << file << " differs from tests/" << entry.path().string()
+            << ". If it is right, store it with tests/gallery/renew.";
+    }
+}
+
+} // namespace
