@@ -275,22 +275,6 @@ BOOL GetClientRect(HWND handle, RECT* rect)
     return TRUE;
 }
 
-BOOL GetWindowInfo(HWND handle, WINDOWINFO* info)
-{
-    auto const window = FindWindow(handle);
-    if (!window || info->cbSize != sizeof(WINDOWINFO))
-        return FALSE;
-    *info = {};
-    info->cbSize = sizeof(WINDOWINFO);
-    info->dwStyle = window->style;
-    info->dwExStyle = window->exStyle;
-    info->dwWindowStatus = GetActiveWindow() == handle;
-    GetWindowRect(handle, &info->rcWindow);
-    GetClientRect(handle, &info->rcClient);
-    info->rcClient = info->rcClient + GetClientOrigin(*window);
-    return TRUE;
-}
-
 int MapWindowPoints(HWND from, HWND to, POINT* points, UINT count)
 {
     auto const source = FindWindow(from ? from : GetDesktopWindow());

@@ -49,16 +49,6 @@ struct CREATESTRUCTW {
     DWORD dwExStyle;
 };
 
-struct WINDOWINFO {
-    DWORD cbSize;
-    RECT rcWindow, rcClient;
-    DWORD dwStyle, dwExStyle;
-    DWORD dwWindowStatus;
-    UINT cxWindowBorders, cyWindowBorders;
-    ATOM atomWindowType;
-    WORD wCreatorVersion;
-};
-
 struct WINDOWPLACEMENT {
     UINT length;
     UINT flags;
@@ -111,7 +101,6 @@ BOOL GetWindowPlacement(HWND window, WINDOWPLACEMENT* placement);
 BOOL SetWindowPlacement(HWND window, WINDOWPLACEMENT const* placement);
 BOOL GetWindowRect(HWND window, RECT* rect);
 BOOL GetClientRect(HWND window, RECT* rect);
-BOOL GetWindowInfo(HWND window, WINDOWINFO* info);
 int MapWindowPoints(HWND from, HWND to, POINT* points, UINT count);
 BOOL ClientToScreen(HWND window, POINT* point);
 BOOL ScreenToClient(HWND window, POINT* point);
