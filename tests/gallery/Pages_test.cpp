@@ -34,21 +34,26 @@ TEST(GalleryTest, PagesLookAsTheyDid)
     ASSERT_TRUE(fs::exists(stored)) << "Run it by ctest, or in the folder tests.";
     fs::path const painted = GetHost("pages");
     fs::create_directory(painted);
-    for (auto const& entry : fs::directory_iterator(stored)) {
-        fs::path const file = painted / entry.path().filename();
-        std::string const name = file.stem(); // such as "2-dark"
-        auto const dash = name.find('-');
-        Program painter({GetHost("gallery"), "--picture", file, name.substr(0, dash), "1",
-            name.substr(dash + 1)});
-        ASSERT_TRUE(painter.Succeeds());
 
+    auto const comparePage = [&](int page, std::string const& look) {
+        std::string const name = std::to_string(page) + "-" + look + ".png";
+        fs::path const file = painted / name;
+        Program painter({GetHost("gallery"), "--picture", file, std::to_string(page), "1", look});
+        if (!painter.Succeeds())
+            return false; // no such page
+        EXPECT_TRUE(fs::exists(stored / name)) << "Store the new page with tests/gallery/renew.";
         Canvas before(kWidth, kHeight), now(kWidth, kHeight);
-        DrawFile(before, entry.path());
+        DrawFile(before, stored / name);
         DrawFile(now, file);
         EXPECT_LE(CountDifferences(before, now), 20)
-            << file << " differs from tests/" << entry.path().string()
+            << file << " differs from tests/" << (stored / name).string()
             << ". If it is right, store it with tests/gallery/renew.";
-    }
+        return true;
+    };
+    int page = 0;
+    while (comparePage(page, "light") && comparePage(page, "dark"))
+        ++page;
+    EXPECT_EQ(2 * page, std::distance(fs::directory_iterator(stored), fs::directory_iterator()));
 }
 
 } // namespace

@@ -1,0 +1,72 @@
+// Every kind of button can be worked without a mouse.
+
+#include "support/ControlTest.h"
+#include "zylui/controls/UI_DisclosureTriangleButton.h"
+#include "zylui/controls/UI_HotTextButton.h"
+#include "zylui/controls/UI_ImageCheckbox.h"
+#include "zylui/controls/UI_ImageRadioButton.h"
+#include "zylui/controls/UI_LinkButton.h"
+#include "zylui/controls/UI_LockButton.h"
+#include "zylui/controls/UI_PictureTextButton.h"
+#include "zylui/controls/UI_TextButton.h"
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+template <class Button> class KeyboardTest : public ControlTest {
+protected:
+    KeyboardTest()
+    {
+        manager.EnableMnemonics();
+        for (auto const& each : {before, button}) {
+            each->SetWantsKeyboardFocus(true);
+            each->NotifyWhenChanged(OnMessage(each == button ? "pressed" : "wrong"));
+        }
+        UTF16String label;
+        button->UI_ProcessStringAndSetMnemonic(L"&Open", label);
+        before->UI_GainKeyboardFocus(ui::kFocusRestored);
+    }
+
+    boost::intrusive_ptr<UI_Button> before = Show(new UI_TextButton, {0, 0, 80, 20});
+    boost::intrusive_ptr<UI_Button> button = Show(new Button, {0, 30, 80, 20});
+};
+
+using Buttons = testing::Types<UI_TextButton, UI_Checkbox, UI_RadioButton, UI_ImageCheckbox,
+    UI_ImageRadioButton, UI_HotTextButton, UI_PictureButton, UI_PictureTextButton, UI_LockButton,
+    UI_LinkButton, UI_DisclosureTriangleButton>;
+TYPED_TEST_SUITE(KeyboardTest, Buttons);
+
+constexpr int kTurn = 1000; // triangles turn before they tell
+
+} // namespace
+
+TYPED_TEST(KeyboardTest, TabReachesItAndSpacePressesIt)
+{
+    this->desk.Press(VK_TAB);
+    EXPECT_TRUE(this->button->UI_HasKeyboardFocus(true));
+    this->desk.Press(VK_SPACE);
+    this->desk.Advance(kTurn);
+    EXPECT_THAT(this->TakeHeard(), ElementsAre("pressed"));
+}
+
+TYPED_TEST(KeyboardTest, ItsMnemonicPressesIt)
+{
+    this->desk.Press('O', {VK_MENU});
+    this->desk.Advance(kTurn);
+    EXPECT_THAT(this->TakeHeard(), ElementsAre("pressed"));
+}
+
+TYPED_TEST(KeyboardTest, NoKeyPressesItWhileItIsDisabled)
+{
+    this->button->SetDisabled(true);
+    this->desk.Press('O', {VK_MENU});
+    this->desk.Press(VK_TAB);
+    EXPECT_FALSE(this->button->UI_HasKeyboardFocus(true));
+    EXPECT_THAT(this->TakeHeard(), IsEmpty());
+}
+
+} // namespace zylui::controls
