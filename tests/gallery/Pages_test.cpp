@@ -1,3 +1,4 @@
+#include "platform/testing/testdesk.h"
 #include "support/PictureFile.h"
 #include "support/Program.h"
 
@@ -7,9 +8,11 @@ namespace {
 
 constexpr int kWidth = 760;
 constexpr int kHeight = 560;
+constexpr std::uint32_t kSame = 0xFFFFFFFF;
+constexpr std::uint32_t kDifferent = 0xFFFF0000;
 
-// How many pixels differ by more than the smoothing of an edge
-int CountDifferences(Canvas const& one, Canvas const& other)
+// Marks the pixels that differ by more than the smoothing of an edge.
+platform::Screenshot MarkDifferences(Canvas const& one, Canvas const& other)
 {
     constexpr int kTolerance = 24;
 
@@ -20,10 +23,11 @@ int CountDifferences(Canvas const& one, Canvas const& other)
         }
         return false;
     };
-    int count = 0;
+    platform::Screenshot marked{kWidth, kHeight, {}};
     for (std::size_t i = 0; i < one.GetPixels().size(); ++i)
-        count += differs(one.GetPixels()[i], other.GetPixels()[i]);
-    return count;
+        marked.pixels.push_back(
+            differs(one.GetPixels()[i], other.GetPixels()[i]) ? kDifferent : kSame);
+    return marked;
 }
 
 // The stored pictures were looked at. After a change that is meant, look at the new ones and store
@@ -45,8 +49,11 @@ TEST(GalleryTest, PagesLookAsTheyDid)
         Canvas before(kWidth, kHeight), now(kWidth, kHeight);
         DrawFile(before, stored / name);
         DrawFile(now, file);
-        EXPECT_LE(CountDifferences(before, now), 20)
-            << file << " differs from tests/" << (stored / name).string()
+        auto const marked = MarkDifferences(before, now);
+        fs::path const difference = painted / ("difference-" + name);
+        marked.SavePng(difference);
+        EXPECT_LE(std::count(marked.pixels.begin(), marked.pixels.end(), kDifferent), 20)
+            << file << " differs from tests/" << (stored / name).string() << ", see " << difference
             << ". If it is right, store it with tests/gallery/renew.";
         return true;
     };
