@@ -86,8 +86,8 @@ bool UI_ControlView::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEven
     if (!event.IsActionKeyDown())
         return false;
     // The keys of a dialog are not for the window behind it.
-    if (MatchesMnemonic(event) && target->UI_GetRootNode() == UI_GetRootNode() && !IsDisabled()
-        && UI_AreAllParentsVisible()) {
+    auto const isOurs = [&] { return !target || target->UI_GetRootNode() == UI_GetRootNode(); };
+    if (MatchesMnemonic(event) && isOurs() && !IsDisabled() && UI_AreAllParentsVisible()) {
         SetWantsKeyboardFocus(true);
         UI_GainKeyboardFocus(ui::kFocusMnemonic);
         FlushPostActionKeyEvents(event);
