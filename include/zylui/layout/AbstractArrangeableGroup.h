@@ -1,0 +1,88 @@
+#pragma once
+
+#include "zylui/layout/ArrangementSet.h"
+#include "zylui/layout/IArrangeable.h"
+
+#include <cstddef>
+#include <vector>
+
+namespace zylui::arrange {
+
+class ISeparator;
+
+enum AlignmentHorizontal : int {
+    kAlignmentLeft = 0,
+    kAlignmentHorizontalCenter = 1,
+    kAlignmentRight = 2,
+};
+enum AlignmentVertical : int {
+    kAlignmentTop = 0,
+    kAlignmentVerticalCenter = 1,
+    kAlignmentBottom = 2,
+};
+
+namespace impl {
+
+// Items that are arranged together, with a separator in each gap if the group makes any. Its kind
+// says which arrangements it takes into account, its concrete class what the children are.
+class ZYLUI_API AbstractArrangeableGroup : public virtual IArrangeable {
+public:
+    using Combination = std::vector<ArrangementSet::Candidate>; // one for each child
+    using Separators = std::vector<ISeparator*>; // may be null
+
+    explicit AbstractArrangeableGroup(IArrangeable* parent);
+    ~AbstractArrangeableGroup() override;
+
+    using IArrangeable::VisitChildren;
+    bool VisitChildren(boost::function<bool(IArrangeable const&)> visitor) const override = 0;
+    bool VisitChildren(boost::function<bool(IArrangeable&)> visitor) override = 0;
+    void RebuildSelf() override;
+    ArrangementSet& ArrangementsSelf() override { return mArrangements; }
+
+    virtual float HorizontalSpacing() const { return 0; }
+    virtual float VerticalSpacing() const { return 0; }
+    virtual AlignmentHorizontal HorizontalAlignment() const { return kAlignmentLeft; }
+    virtual AlignmentVertical VerticalAlignment() const { return kAlignmentTop; }
+    virtual ISeparator* BuildSeparator() { return nullptr; }
+    virtual void ClearSeparators() { } // disposes of all that were built
+    virtual float LeftMargin() const { return 0; }
+    virtual float RightMargin() const { return 0; }
+    virtual float TopMargin() const { return 0; }
+    virtual float BottomMargin() const { return 0; }
+
+    // Where the content begins and how much room the group takes. Both are told at each placing.
+    virtual void Position(PointT<float> const&) { }
+    virtual void SetDimensions(PointT<float> const&) { }
+
+    // Adds the ways to arrange one combination of the children's candidates.
+    virtual void BuildArrangements(
+        ArrangementSet& set, Combination const& combination, Separators const& separators) = 0;
+
+    void BuildSeparators(); // anew, for the present children
+    void SetChildren(std::vector<IArrangeable*>& children) { mChildren = children; }
+
+protected:
+    using ChoiceList = std::vector<std::vector<std::size_t>>; // a candidate's index for each child
+
+    // The combinations worth building, in ascending order: unless the kind knows better, all.
+    virtual ChoiceList ChooseCombinations(std::vector<ArrangementSet const*> const& sets) const;
+
+private:
+    friend class GroupArrangement;
+
+    // What the candidates of one build know of their group: null once they are out of date
+    struct Build : zylcore::utility::RefCountedObject {
+        AbstractArrangeableGroup* group = nullptr;
+    };
+    boost::intrusive_ptr<Build> const& GetBuild();
+    void EndBuild();
+    void RemakeSeparators();
+
+    std::vector<IArrangeable*> mChildren;
+    Separators mSeparators; // one for each gap
+    ArrangementSet mArrangements;
+    boost::intrusive_ptr<Build> mBuild;
+};
+
+} // namespace impl
+} // namespace zylui::arrange

@@ -1,0 +1,88 @@
+#pragma once
+
+#include "zylui/layout/AbstractArrangeableGroup.h"
+
+namespace zylui::arrange::impl {
+
+// Children in a line, in which room to spare goes to those that can grow. The outermost one of a
+// group keeps its margins free and tells it where it lies.
+class ZYLUI_API GroupArrangement : public IArrangement {
+public:
+    bool HorizontallyExpandable() const override { return mHorizontallyExpandable; }
+    bool VerticallyExpandable() const override { return mVerticallyExpandable; }
+    float MinWidth() const override { return mMinSize.x; }
+    float MinHeight() const override { return mMinSize.y; }
+    float PreferredWidth() const override { return mPreferredSize.x; }
+    float PreferredHeight() const override { return mPreferredSize.y; }
+    float ExpandedWidth(float offered) const override { return Expanded(offered, mRow); }
+    float ExpandedHeight(float offered) const override { return Expanded(offered, !mRow); }
+    PointT<float> Arrange(RectT<float> const& rect) override;
+    float OverflowArea(PointT<float> const& size) override;
+    float UnusedArea(PointT<float> const& size) override;
+    void Prepare() override;
+    bool IsOutermost() const override { return mOutermost; }
+    PointT<float> Margins() const override { return mMargins; }
+
+protected:
+    GroupArrangement(AbstractArrangeableGroup& group,
+        AbstractArrangeableGroup::Combination const& children,
+        AbstractArrangeableGroup::Separators const& separators, bool outermost, bool row);
+
+private:
+    struct ChildCell {
+        PointT<float> size;
+        bool growable = false;
+    };
+
+    // A length along the line and one across it, as a size, and back
+    PointT<float> MakeSize(float along, float across) const;
+    float Along(PointT<float> const& size) const { return mRow ? size.x : size.y; }
+    float Across(PointT<float> const& size) const { return mRow ? size.y : size.x; }
+    float& Along(PointT<float>& size) const { return mRow ? size.x : size.y; }
+    float SpacingBefore(std::size_t child) const { return child == 0 ? 0 : mSpacing; }
+    float TotalSpacing() const;
+
+    float Expanded(float offered, bool along) const;
+    void Distribute(PointT<float> const& inner);
+    void ShareOut(float spare);
+
+    bool mRow;
+    bool mOutermost;
+    bool mHorizontallyExpandable = false;
+    bool mVerticallyExpandable = false;
+    bool mPrepared = false;
+    float mSpacing;
+    PointT<float> mTopLeft; // the margins there
+    PointT<float> mMargins;
+    PointT<float> mMinSize;
+    PointT<float> mPreferredSize;
+    AbstractArrangeableGroup::Combination mChildren;
+    AbstractArrangeableGroup::Separators mSeparators;
+    boost::intrusive_ptr<AbstractArrangeableGroup::Build> mBuild;
+
+    std::vector<ChildCell> mCells; // the last distribution
+    PointT<float> mDistributedSize;
+    PointT<float> mDistributedFor;
+};
+
+class ZYLUI_API RowArrangement : public GroupArrangement {
+public:
+    RowArrangement(AbstractArrangeableGroup& group,
+        AbstractArrangeableGroup::Combination const& children,
+        AbstractArrangeableGroup::Separators const& separators, bool outermost)
+        : GroupArrangement(group, children, separators, outermost, /*row=*/true)
+    {
+    }
+};
+
+class ZYLUI_API ColumnArrangement : public GroupArrangement {
+public:
+    ColumnArrangement(AbstractArrangeableGroup& group,
+        AbstractArrangeableGroup::Combination const& children,
+        AbstractArrangeableGroup::Separators const& separators, bool outermost)
+        : GroupArrangement(group, children, separators, outermost, /*row=*/false)
+    {
+    }
+};
+
+} // namespace zylui::arrange::impl

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "zylcore/objects/RefCountedObject.h"
+#include "zylui/Export.h"
+#include "zylui/Types.h"
+
+#include <boost/function.hpp>
+#include <boost/intrusive_ptr.hpp>
+#include <boost/noncopyable.hpp>
+
+#include <utility>
+
+namespace zylui::arrange {
+
+class ArrangementSet;
+
+// An item of a tree that is arranged in a rect: a single thing, or a group of items. Its set of
+// candidate arrangements is built when it is asked for and stays until the item is invalidated.
+// The root picks the candidate for the rect and places the whole tree.
+//
+// Parents are not kept alive; a child whose parent has died is a root again. What an item does
+// while it is placed may change, rearrange or destroy any part of the tree: the root then places it
+// anew, a few times at most.
+class ZYLUI_API IArrangeable : private boost::noncopyable {
+public:
+    explicit IArrangeable(IArrangeable* parent);
+    virtual ~IArrangeable();
+
+    // Calls the visitor for each direct child until it answers false, and answers whether none did.
+    virtual bool VisitChildren(boost::function<bool(IArrangeable const&)> visitor) const;
+    virtual bool VisitChildren(boost::function<bool(IArrangeable&)> visitor);
+
+    IArrangeable* Parent() { return mParent ? mParent->item : nullptr; }
+    IArrangeable const* Parent() const { return mParent ? mParent->item : nullptr; }
+    void SetParent(IArrangeable* parent);
+
+    // One switch for the whole tree. Switching it on arranges the tree.
+    void EnableArrangement(bool enable);
+    bool ArrangementEnabled() const { return GetRoot().mEnabled; }
+
+    void Invalidate(); // something about this item has changed
+    void InvalidateAll(); // or about anything below it
+
+    ArrangementSet& Arrangements();
+    PointT<float> Arrange(RectT<float> const& rect); // the whole tree; answers the size it uses
+    void Rearrange(); // in the same rect as last time
+    PointT<float> BestSize();
+
+protected:
+    // Knows of an item whether it still exists.
+    struct Life : zylcore::utility::RefCountedObject {
+        explicit Life(IArrangeable* living)
+            : item(living)
+        {
+        }
+        IArrangeable* item; // null when it has died
+    };
+    boost::intrusive_ptr<Life> const& GetLife();
+
+    void MarkOutdated(); // without arranging anything yet
+
+    // For an item that replaces another one: has its rect and its children, which it visits too.
+    void TakeOverFrom(IArrangeable& replaced);
+
+private:
+    struct Pass;
+
+    virtual void RebuildSelf() { }
+    virtual ArrangementSet& ArrangementsSelf() = 0;
+
+    IArrangeable& GetRoot() { return const_cast<IArrangeable&>(std::as_const(*this).GetRoot()); }
+    IArrangeable const& GetRoot() const;
+
+    bool mBuilt = false;
+    bool mEnabled = true; // this and the following count at the root only
+    RectT<float> mArrangedRect;
+    Pass* mPass = nullptr; // while the tree is placed
+    boost::intrusive_ptr<Life> mParent;
+    boost::intrusive_ptr<Life> mLife; // made for the first who asks
+};
+
+inline IArrangeable* Parent(IArrangeable& item)
+{
+    return item.Parent();
+}
+inline IArrangeable const* Parent(IArrangeable const& item)
+{
+    return item.Parent();
+}
+
+inline bool VisitChildren(IArrangeable& item, boost::function<bool(IArrangeable&)> visitor)
+{
+    return item.VisitChildren(visitor);
+}
+inline bool VisitChildren(
+    IArrangeable const& item, boost::function<bool(IArrangeable const&)> visitor)
+{
+    return item.VisitChildren(visitor);
+}
+
+} // namespace zylui::arrange

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "zylcore/objects/RefCountedObject.h"
+#include "zylui/Export.h"
+#include "zylui/Types.h"
+
+namespace zylui::arrange::impl {
+
+// One way to arrange an item: what it needs, how it grows, what it costs at a given size. All
+// lengths include the item's margins.
+class ZYLUI_API IArrangement : public zylcore::utility::RefCountedObject {
+public:
+    // Places the item into the rect and answers the size that it uses there, without its margins.
+    virtual PointT<float> Arrange(RectT<float> const& rect) = 0;
+
+    virtual bool HorizontallyExpandable() const = 0;
+    virtual bool VerticallyExpandable() const = 0;
+    virtual float MinWidth() const = 0;
+    virtual float MinHeight() const = 0;
+    virtual float PreferredWidth() const = 0;
+    virtual float PreferredHeight() const = 0;
+    virtual float ExpandedWidth(float offered) const = 0;
+    virtual float ExpandedHeight(float offered) const = 0;
+
+    virtual float OverflowArea(PointT<float> const& size); // the cost where it does not fit
+    virtual float UnusedArea(PointT<float> const& size); // the cost where it does
+
+    virtual void Prepare() { } // once, after it was added to a set
+    virtual bool IsOutermost() const { return true; } // it arranges its whole group
+    virtual PointT<float> Margins() const { return {}; } // left and right, top and bottom
+};
+
+} // namespace zylui::arrange::impl

@@ -1,0 +1,87 @@
+#include "zylui/layout/DynamicGroup.h"
+
+#include <boost/make_shared.hpp>
+
+namespace zylui::arrange {
+
+// May outlive its host, for an enclosing arrangement holds it too. Then it is empty.
+class DynamicGroup::HostedGroup : public impl::LineGroup {
+public:
+    HostedGroup(DynamicGroup* host, IArrangeable* parent, GroupArrangementType type)
+        : IArrangeable(parent)
+        , LineGroup(parent, type)
+        , mHost(host)
+    {
+    }
+
+    void ForgetHost() { mHost = nullptr; }
+    using IArrangeable::TakeOverFrom;
+
+    bool VisitChildren(boost::function<bool(IArrangeable const&)> visitor) const override
+    {
+        return !mHost || std::as_const(*mHost).VisitChildren(visitor);
+    }
+    bool VisitChildren(boost::function<bool(IArrangeable&)> visitor) override
+    {
+        return !mHost || mHost->VisitChildren(visitor);
+    }
+    float HorizontalSpacing() const override { return mHost ? mHost->HorizontalSpacing() : 0; }
+    float VerticalSpacing() const override { return mHost ? mHost->VerticalSpacing() : 0; }
+    AlignmentHorizontal HorizontalAlignment() const override
+    {
+        return mHost ? mHost->HorizontalAlignment() : kAlignmentLeft;
+    }
+    AlignmentVertical VerticalAlignment() const override
+    {
+        return mHost ? mHost->VerticalAlignment() : kAlignmentTop;
+    }
+    float LeftMargin() const override { return mHost ? mHost->LeftMargin() : 0; }
+    float RightMargin() const override { return mHost ? mHost->RightMargin() : 0; }
+    float TopMargin() const override { return mHost ? mHost->TopMargin() : 0; }
+    float BottomMargin() const override { return mHost ? mHost->BottomMargin() : 0; }
+    ISeparator* BuildSeparator() override { return mHost ? mHost->BuildSeparator() : nullptr; }
+    void ClearSeparators() override
+    {
+        if (mHost)
+            mHost->ClearSeparators();
+    }
+    void Position(PointT<float> const& topLeft) override
+    {
+        if (mHost)
+            mHost->Position(topLeft);
+    }
+    void SetDimensions(PointT<float> const& size) override
+    {
+        if (mHost)
+            mHost->SetDimensions(size);
+    }
+
+private:
+    DynamicGroup* mHost;
+};
+
+DynamicGroup::DynamicGroup(IArrangeable* parent, GroupArrangementType type)
+    : mHostedGroup(boost::make_shared<HostedGroup>(this, parent, type))
+    , mType(type)
+{
+}
+
+DynamicGroup::~DynamicGroup()
+{
+    static_cast<HostedGroup&>(*mHostedGroup).ForgetHost();
+}
+
+void DynamicGroup::SetArrangementType(GroupArrangementType type, IArrangeable* parent)
+{
+    if (std::exchange(mType, type) == type || !impl::LineGroup::IsKnownType(type))
+        return;
+
+    auto const group =
+        boost::make_shared<HostedGroup>(this, parent ? parent : mHostedGroup->Parent(), type);
+    group->TakeOverFrom(*mHostedGroup);
+    static_cast<HostedGroup&>(*mHostedGroup).ForgetHost();
+    mHostedGroup = group;
+    group->Invalidate();
+}
+
+} // namespace zylui::arrange

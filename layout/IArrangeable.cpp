@@ -1,0 +1,165 @@
+#include "zylui/layout/IArrangeable.h"
+
+#include "zylui/layout/ArrangementSet.h"
+
+namespace zylui::arrange {
+
+// What happens to a tree while it is being placed
+struct IArrangeable::Pass {
+    bool outdated = true; // what has been placed so far no longer holds
+    bool rootDied = false;
+};
+
+IArrangeable::IArrangeable(IArrangeable* parent)
+{
+    SetParent(parent);
+}
+
+IArrangeable::~IArrangeable()
+{
+    if (mLife)
+        mLife->item = nullptr;
+    if (mPass)
+        mPass->rootDied = true;
+}
+
+bool IArrangeable::VisitChildren(boost::function<bool(IArrangeable const&)>) const
+{
+    return true;
+}
+
+bool IArrangeable::VisitChildren(boost::function<bool(IArrangeable&)>)
+{
+    return true;
+}
+
+void IArrangeable::SetParent(IArrangeable* parent)
+{
+    mParent = parent ? parent->GetLife() : nullptr;
+}
+
+boost::intrusive_ptr<IArrangeable::Life> const& IArrangeable::GetLife()
+{
+    if (!mLife)
+        mLife = new Life(this);
+    return mLife;
+}
+
+IArrangeable const& IArrangeable::GetRoot() const
+{
+    IArrangeable const* root = this;
+    while (IArrangeable const* const parent = root->Parent())
+        root = parent;
+    return *root;
+}
+
+void IArrangeable::EnableArrangement(bool enable)
+{
+    IArrangeable& root = GetRoot();
+    if (root.mEnabled == enable)
+        return;
+    root.mEnabled = enable;
+    if (enable)
+        root.Rearrange();
+}
+
+// An outdated item has outdated ancestors: its parent needs its set, and so on up to the root.
+void IArrangeable::MarkOutdated()
+{
+    for (IArrangeable* item = this; item && item->mBuilt; item = item->Parent())
+        item->mBuilt = false;
+    if (Pass* const pass = GetRoot().mPass)
+        pass->outdated = true;
+}
+
+void IArrangeable::TakeOverFrom(IArrangeable& replaced)
+{
+    mArrangedRect = replaced.mArrangedRect;
+    VisitChildren([this](IArrangeable& child) {
+        child.SetParent(this);
+        return true;
+    });
+}
+
+void IArrangeable::Invalidate()
+{
+    MarkOutdated();
+    if (ArrangementEnabled())
+        Rearrange();
+}
+
+void IArrangeable::InvalidateAll()
+{
+    if (!ArrangementEnabled())
+        return;
+    struct {
+        bool operator()(IArrangeable& item) const
+        {
+            item.VisitChildren(boost::function<bool(IArrangeable&)>(*this));
+            item.MarkOutdated();
+            return true;
+        }
+    } const markAll;
+    markAll(*this);
+    Rearrange();
+}
+
+ArrangementSet& IArrangeable::Arrangements()
+{
+    if (!mBuilt) {
+        RebuildSelf();
+        mBuilt = true;
+    }
+    return ArrangementsSelf();
+}
+
+PointT<float> IArrangeable::Arrange(RectT<float> const& rect)
+{
+    IArrangeable& root = GetRoot();
+    if (&root != this)
+        return root.Arrange(rect);
+    if (rect.IsEmpty() || !mEnabled)
+        return {};
+
+    mArrangedRect = rect;
+    if (mPass) { // asked for by what is being placed
+        mPass->outdated = true;
+        return {};
+    }
+
+    struct PassScope {
+        explicit PassScope(IArrangeable& item)
+            : root(item)
+        {
+            root.mPass = &pass;
+        }
+        ~PassScope()
+        {
+            if (!pass.rootDied)
+                root.mPass = nullptr;
+        }
+        IArrangeable& root;
+        Pass pass;
+    } scope(*this);
+
+    constexpr int kMostPasses = 5; // items that correct themselves each time come to an end
+    PointT<float> size;
+    for (int i = 0; i < kMostPasses && scope.pass.outdated && !scope.pass.rootDied; ++i) {
+        scope.pass.outdated = false;
+        size = Arrangements().Arrange(mArrangedRect);
+    }
+    return size;
+}
+
+void IArrangeable::Rearrange()
+{
+    IArrangeable& root = GetRoot();
+    root.Arrange(root.mArrangedRect);
+}
+
+PointT<float> IArrangeable::BestSize()
+{
+    return Arrangements().BestSize();
+}
+
+} // namespace zylui::arrange

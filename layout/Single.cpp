@@ -1,0 +1,103 @@
+#include "zylui/layout/Single.h"
+
+#include "zylui/layout/IArrangement.h"
+
+namespace zylui::arrange {
+namespace {
+
+// What a single item answered when its set was built. Groups share it, and may still hold it when
+// the item has died.
+class SingleArrangement : public impl::IArrangement {
+public:
+    explicit SingleArrangement(Single& item)
+        : mItem(&item)
+        , mHorizontallyExpandable(item.HorizontallyExpandable())
+        , mVerticallyExpandable(item.VerticallyExpandable())
+        , mTopLeft(item.LeftMargin(), item.TopMargin())
+        , mMargins(mTopLeft + PointT<float>(item.RightMargin(), item.BottomMargin()))
+        , mMinSize(PointT<float>(item.MinWidth(), item.MinHeight()) + mMargins)
+        , mPreferredSize(PointT<float>(item.PreferredWidth(), item.PreferredHeight()) + mMargins)
+    {
+    }
+
+    void ForgetItem() { mItem = nullptr; }
+
+    PointT<float> Arrange(RectT<float> const& rect) override
+    {
+        if (!mItem)
+            return {};
+        return mItem->ArrangeSelf({rect.GetOrigin() + mTopLeft, rect.GetSize() - mMargins});
+    }
+
+    bool HorizontallyExpandable() const override { return mHorizontallyExpandable; }
+    bool VerticallyExpandable() const override { return mVerticallyExpandable; }
+    float MinWidth() const override { return mMinSize.x; }
+    float MinHeight() const override { return mMinSize.y; }
+    float PreferredWidth() const override { return mPreferredSize.x; }
+    float PreferredHeight() const override { return mPreferredSize.y; }
+    float ExpandedWidth(float offered) const override
+    {
+        return mItem ? mItem->ExpandedWidth(offered - mMargins.x) + mMargins.x : mMinSize.x;
+    }
+    float ExpandedHeight(float offered) const override
+    {
+        return mItem ? mItem->ExpandedHeight(offered - mMargins.y) + mMargins.y : mMinSize.y;
+    }
+    PointT<float> Margins() const override { return mMargins; }
+
+private:
+    Single* mItem;
+    bool mHorizontallyExpandable;
+    bool mVerticallyExpandable;
+    PointT<float> mTopLeft; // the margins there
+    PointT<float> mMargins;
+    PointT<float> mMinSize;
+    PointT<float> mPreferredSize;
+};
+
+} // namespace
+
+Single::Single(IArrangeable* parent)
+    : IArrangeable(parent)
+{
+}
+
+Single::~Single()
+{
+    ClearArrangements();
+}
+
+void Single::ClearArrangements()
+{
+    if (!mArrangements.Empty())
+        static_cast<SingleArrangement&>(*mArrangements.At(0)).ForgetItem();
+    mArrangements.Clear();
+}
+
+// Hosts override the preferred size without const, though nothing changes by asking for it.
+float Single::MinWidth() const
+{
+    return const_cast<Single*>(this)->PreferredWidth();
+}
+float Single::MinHeight() const
+{
+    return const_cast<Single*>(this)->PreferredHeight();
+}
+
+float Single::ExpandedWidth(float width) const
+{
+    return HorizontallyExpandable() ? width : const_cast<Single*>(this)->PreferredWidth();
+}
+
+float Single::ExpandedHeight(float height) const
+{
+    return VerticallyExpandable() ? height : const_cast<Single*>(this)->PreferredHeight();
+}
+
+void Single::RebuildSelf()
+{
+    ClearArrangements();
+    mArrangements.AddArrangement(new SingleArrangement(*this));
+}
+
+} // namespace zylui::arrange
