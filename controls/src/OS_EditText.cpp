@@ -57,7 +57,7 @@ void OS_EditText::SendChangeNotification()
 void OS_EditText::SendTextEditAction(TextEditAction action)
 {
     if (action == kTextEditAction_Begin)
-        mSavedText = GetText();
+        SaveText();
     auto const keepAlive = HoldIfCounted(GetNode());
     mChangeCallbacks.Call(action, this);
     ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
@@ -71,7 +71,7 @@ void OS_EditText::CommitChangeTransaction(UI_Node::CommitChangeReason reason)
         if (mFinishesOnEnter)
             SendTextEditAction(kTextEditAction_Enter);
         else
-            mSavedText = GetText();
+            SaveText();
     } else if (reason == UI_Node::kCommitChangeReason_Cancel) {
         if (GetText() != mSavedText) {
             SetText(UTF16String(mSavedText)); // a listener may begin anew

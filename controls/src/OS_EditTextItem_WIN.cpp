@@ -3,8 +3,10 @@
 #include "zylcore/errors/Error.h"
 #include "zylui/controls/OS_EditText_WIN.h"
 #include "zylui/controls/UI_ControlView.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/resources/ResourceManager.h"
 #include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/NodeAccessibility.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <algorithm>
@@ -282,9 +284,24 @@ void OS_EditTextItem_WIN::ScrollToLine(long lines)
 
 void OS_EditTextItem_WIN::UI_HandleOSEvent(OS_Event* event)
 {
+    if (event->GetMsg() == WM_GETOBJECT && AnswerAsTextEdit(event))
+        return;
     bool const wanted = UI_DispatchEvent(event);
     if (wanted && (event->GetMsg() != WM_CHAR || UI_HasKeyboardFocus(false)))
         event->SetResult(CallNativeProcedure(*event));
+}
+
+// Assistive programs ask the window with the focus, and are to see the text field around it.
+bool OS_EditTextItem_WIN::AnswerAsTextEdit(OS_Event* event)
+{
+    auto* const field = ui::FindParentNodeOfType<UI_TextEdit>(this, true);
+    LRESULT result = 0;
+    if (!field
+        || !accessibility::HandleGetObjectMessage(
+            field, event->GetWParam(), event->GetLParam(), &result))
+        return false;
+    event->SetResult(result);
+    return true;
 }
 
 LRESULT OS_EditTextItem_WIN::CallNativeProcedure(OS_Event const& event) const

@@ -30,6 +30,7 @@ public:
         : OS_ViewContainer(/*doubleBuffered=*/false)
     {
     }
+    bool Acc_IsAccessible() const override { return false; }
     void ChildAdded(boost::intrusive_ptr<UI_Node> child) override
     {
         OS_ViewContainer::ChildAdded(child);

@@ -83,6 +83,8 @@ public:
     Flags<ULong32> GetEditTextFlags() const { return mEditFlags; }
     static wchar_t const* GetDefaultFontName();
 
+    void SaveText() { mSavedText = GetText(); } // that Escape brings back
+
     void NotifyWhenChanged(ChangeCallback callback) { mChangeCallbacks.Add(callback); }
     void SendChangeNotification(); // for changes that the system's control does not report
 
@@ -115,7 +117,7 @@ private:
     drawbot::ColorRGBA mTextColor{0, 0, 0, 1};
     drawbot::ColorRGBA mBackgroundColor{1, 1, 1, 1};
     zylcore::utility::SharedFunctions<ChangeCallback> mChangeCallbacks{false};
-    UTF16String mSavedText; // that Escape restores
+    UTF16String mSavedText;
     bool mUsesModifiedScrubbing = false;
     bool mFinishesOnEnter = true;
     bool mStopDispatchOnMouseEvent = false;

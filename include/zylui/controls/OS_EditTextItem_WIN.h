@@ -48,6 +48,9 @@ public:
     virtual void SetPasswordMode(bool on, wchar_t character);
     virtual void SetReadOnlyMode(bool on);
 
+    // AccessibleObject. The text field around it stands for it.
+    bool Acc_IsAccessible() const override { return false; }
+
     // UI_Node
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoCursor(
@@ -67,6 +70,7 @@ protected:
 
 private:
     LRESULT Send(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const;
+    bool AnswerAsTextEdit(ui::OS_Event* event);
     LRESULT CallNativeProcedure(ui::OS_Event const& event) const;
     void AttachWindow(HWND window);
     void SetOSFont(wchar_t const* name, int pixelSize, UTF16String const* style);

@@ -14,6 +14,9 @@ public:
         this->UI_SetNodeID("OS_EditText");
     }
 
+    // AccessibleObject. The control around it stands for it.
+    bool Acc_IsAccessible() const override { return false; }
+
     // UI_Node
     bool UI_WantsKeyboardFocus() const override { return true; }
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override

@@ -1,0 +1,228 @@
+#pragma once
+
+#include "zylui/controls/OS_EditText.h"
+#include "zylui/controls/UI_InteractiveControlView.h"
+#include "zylui/controls/UI_TextControlBase.h"
+#include "zylui/themes/Theme.h"
+
+namespace zylui::controls {
+
+class DrawTextEditParameters;
+
+// How people ended the editing of a field.
+enum TextEditSessionEnd : int {
+    kTextEditSessionEnd_Committed = 0, // with Enter
+    kTextEditSessionEnd_Cancelled = 1, // with Escape
+    kTextEditSessionEnd_FocusLost = 2, // by going elsewhere
+};
+
+// A field to type in, of one line or of many. An interactive change lasts from the moment that it
+// gets the focus until Enter, Escape or another control ends it. Who wants to follow the typing
+// listens to that change. Who wants the result listens to the changed value, which is told once at
+// the end, and only of a new text.
+//
+// While the value is unknown a text such as "?" shows, which is gone when the editing begins.
+class ZYLUI_API UI_TextEdit : public UI_InteractiveControlView, public UI_TextControlBase {
+public:
+    using EditEndCallback =
+        boost::shared_ptr<boost::function<void(TextEditSessionEnd end, UI_TextEdit* edit)>>;
+
+    explicit UI_TextEdit(Flags<ULong32> editFlags = Flags<ULong32>(), // EditTextFlag
+        EditTextAlignment alignment = kEditTextAlignment_Left, bool isCustomControl = false);
+    ~UI_TextEdit() override;
+
+    // The owner is told of what people change, not of these. An unknown value stays unknown.
+    UTF16String GetValue() const { return mTextEdit->GetText(); }
+    void SetValue(UTF16String const& text);
+    void AppendText(UTF16String const& text);
+    void ReplaceSelection(wchar_t const* text); // null deletes it
+
+    UTF16String GetUnknownStateText() const { return mUnknownStateText; }
+    void SetUnknownStateText(UTF16String const& text);
+
+    std::pair<std::size_t, std::size_t> GetSelection() { return mTextEdit->GetSelection(); }
+    void SetSelection(std::pair<std::size_t, std::size_t> selection); // start, end
+    void SelectAll() { mTextEdit->SelectAll(); }
+    void ScrollToEnd() { mTextEdit->ScrollToEnd(); }
+    void ScrollToBegin() { mTextEdit->ScrollToBegin(); }
+    void ScrollToSelection() { mTextEdit->ScrollToSelection(); }
+
+    bool CanUndo() const { return mTextEdit->CanUndo(); }
+    void Undo() { mTextEdit->Undo(); }
+    bool CanRedo() const { return mTextEdit->CanRedo(); }
+    void Redo() { mTextEdit->Redo(); }
+    bool CanPaste() const { return mTextEdit->CanPaste(); }
+    void Paste() { mTextEdit->Paste(); }
+    bool CanCopy() const { return mTextEdit->CanCopy(); }
+    void Copy() { mTextEdit->Copy(); }
+    bool CanCut() const { return mTextEdit->CanCut(); }
+    void Cut() { mTextEdit->Cut(); }
+    bool CanDelete() const { return mTextEdit->CanDelete(); }
+    void Delete() { mTextEdit->Delete(); }
+
+    Flags<ULong32> GetFlags() const { return mTextEdit->GetEditTextFlags(); }
+    bool IsMultiline() const { return GetFlags().IsSet(kEditTextFlag_Multiline); }
+    void SetMaximumCharacters(ULong32 count) const { mTextEdit->SetMaximumCharacters(count); }
+
+    // Without it the editing goes on after Enter.
+    bool GetFinishesOnEnter() const { return mTextEdit->GetFinishesOnEnter(); }
+    void SetFinishesOnEnter(bool finishes) { mTextEdit->SetFinishesOnEnter(finishes); }
+
+    // Whether a press anywhere else ends the editing, also where no control takes the focus
+    void SetLoseFocusOnPreMouse(bool loses) { mLoseFocusOnPreMouse = loses; }
+
+    void NotifyWhenEditEnds(EditEndCallback callback) { mEditEndCallbacks.Add(callback); }
+    void InstallCommitChangedNotifyFunction(CommitChangedFunction function); // Enter and Escape
+
+    // The frame. An error shows with the next repainting.
+    bool ShouldDisplayBorder() const { return mDisplayBorder; }
+    void SetDisplayBorder(bool display);
+    float GetCornerRadius() const { return mCornerRadius; }
+    void SetCornerRadius(float radius);
+    bool GetErrorState() const { return mErrorState; }
+    void SetErrorState(bool error) { mErrorState = error; }
+
+    // Room between the text and the frame: pixels on its sides, and two choices of insets, which
+    // count from the next layout on.
+    void SetMargins(Long32 left, Long32 top, Long32 right, Long32 bottom);
+    void SetMargins(Long32 left, Long32 right) { SetMargins(left, 0, right, 0); }
+    void SetUseAddonViewInset(bool use) { mUseAddonViewInset = use; }
+    void SetUseLeanViewInset(bool use) { mUseLeanViewInset = use; }
+
+    // Up to two views beside the text, each as wide as it comes, such as an icon or a button. They
+    // hide where the field is too narrow for them.
+    void SetupAddonViews(boost::intrusive_ptr<ui::UI_SubView> const& addon, bool addonIsToLeft,
+        boost::intrusive_ptr<ui::UI_SubView> const& secondary);
+    void UpdateAddonViews() { UI_SizeChanged(UI_GetLocalRectF(false)); }
+    void RemoveAddonViews();
+
+    // The text's font, of the theme until it is set
+    void SetFont(wchar_t const* name, float size, UTF16String const* style = nullptr);
+    void GetFont(UTF16String& name, UTF16String& style, float& size) const;
+    void SetCustomTextColor(drawbot::ColorRGBA const& color, bool whileDisabled);
+    void ClearCustomTextColor(bool whileDisabled);
+
+    static void Draw(DrawTextEditParameters const& params, drawbot::Drawbot* drawbot);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override; // hands it to the text
+    void UI_SetToolTip(UTF16String const& text, Long32 width) override;
+    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
+    void CommitChangeTransaction(CommitChangeReason reason) override;
+    void measure(orrivan::extents_t& extents) override;
+
+    // ThemeClient
+    void SetCustomFontSize(unsigned long long id, float size) override;
+    void UI_ThemeUpdated(Flags<ULong32> flags) override;
+
+    // UI_ControlView
+    bool UI_AllowsSingleKeyMnemonic() const override;
+    void SetValueKnown() override; // leaves the text as it is
+
+    // UI_TextControlBase
+    void SetLabelText(UTF16String const& text) override { SetValue(text); }
+    UTF16String GetLabelText() const override { return GetValue(); }
+    RectT<float> GetLabelTextRect() const override { return UI_GetLocalRectF(false); }
+    float GetFontSize() const override { return GetThemeFontSize(GetFontSizeId()); }
+    void SetFontSizeId(std::size_t id) override;
+    void SetFontName(UTF16String const& name) override;
+    UTF16String GetFontName() const override { return mFontName; }
+    void SetFontStyleName(UTF16String const& style) override;
+    UTF16String GetFontStyleName() const override { return mFontStyleName; }
+    void TextControlPropertyChanged() override { UI_InvalidateAll(); }
+
+    // AccessibleObject
+    bool Acc_GetName(UTF16String& name) const override;
+    bool Acc_GetValue(UTF16String& value) const override;
+    bool Acc_GetRole(accessibility::Role& role) const override;
+    bool Acc_GetState(Flags<ULong32>& state) const override;
+    bool Acc_PutValue(UTF16String const& value) override; // as if people had typed it
+    bool Acc_GetPlatformWindow(HWND& window) const override;
+
+    virtual void SetValueOverride(UTF16String const& text); // for subclasses: SetValue changed it
+    virtual void SetCustomFontSize(float size);
+
+protected:
+    friend class DrawTextEditParameters;
+
+    OS_EditText* GetTextEdit() { return mTextEdit; }
+    OS_EditText const* GetTextEdit() const { return mTextEdit; }
+    boost::intrusive_ptr<ui::UI_Node> GetTextEditContainer() { return mTextEditContainer; }
+    boost::intrusive_ptr<ui::UI_Node const> GetTextEditContainer() const;
+
+    // For subclasses that fill the places beside the text themselves. The primary one is on the
+    // right unless it is told otherwise, the other one opposite. Widths count from the next layout.
+    boost::intrusive_ptr<ui::UI_SubView> GetAddonSubView() const { return mAddon; }
+    boost::intrusive_ptr<ui::UI_SubView> GetSecondaryAddonSubView() const { return mSecondary; }
+    void SetAddonSubviewWidth(float width) { mAddonWidth = width; }
+    void SetSecondaryAddonSubviewWidth(float width) { mSecondaryWidth = width; }
+    bool GetAddonSubViewIsToLeft() const { return mAddonIsToLeft; }
+    void SetAddonSubViewIsToLeft(bool isToLeft) { mAddonIsToLeft = isToLeft; }
+
+    void UpdateFont();
+    void UpdateColors(bool = false);
+
+    // The owner knows the present text: Escape brings back this one, and leaving the field tells
+    // nothing new.
+    void GoOnFromHere();
+
+    void TextMessageNotify(TextEditAction action, OS_EditText* edit);
+    void SendTextEditSessionEnd(TextEditSessionEnd end);
+
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+    void UI_DisabledStateChanged() override;
+    void UI_NodeChanged(NodeChange change) override;
+
+    // UI_ControlView
+    void KnownValueStateChanged() override;
+
+private:
+    using MouseFilter = ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode;
+
+    UTF16String WithLineEndings(UTF16String text) const; // as the edit control keeps it
+    bool ShowsUnknownStateText() const;
+    ui::UI_Node* GetEditedControl() const; // whose text this edits in its place, or null
+    float GetNativeFontSize() const;
+    void ThemeChanged();
+    void LayOut(RectT<float> const& bounds);
+    void BeginEditing();
+    void EndEditing(TextEditSessionEnd end);
+    void GiveUpFocus(TextEditSessionEnd end);
+
+    float mNativeFontSize = 0; // in pixels of the window
+    bool mDisplayBorder = true;
+    bool mErrorState = false;
+    UTF16String mFontName{OS_EditText::GetDefaultFontName()};
+    int mNotificationGuard = 0; // above 0 the reports of the edit control are ignored
+    UTF16String mFontStyleName;
+    zylcore::utility::ScopedPtr<MouseFilter> mMouseFilter; // while people edit
+    boost::intrusive_ptr<ui::UI_SubView> mAddon{new ui::UI_SubView};
+    float mAddonWidth = 0;
+    boost::intrusive_ptr<ui::UI_SubView> mSecondary{new ui::UI_SubView};
+    float mSecondaryWidth = 0;
+    bool mAddonIsToLeft = false;
+    float mCornerRadius = 0;
+    bool mUseLeanViewInset = false;
+    bool mUseAddonViewInset = true;
+
+    UTF16String mValueAtStart; // of the editing, and what the owner knows
+    bool mWasUnknownAtStart = false;
+    bool mUnchangedSinceStart = true;
+
+    UTF16String mUnknownStateText{L"?"};
+    zylcore::utility::SharedFunctions<EditEndCallback> mEditEndCallbacks{false};
+    zylcore::utility::SharedFunctions<ui::Theme::ThemeChangedFunction> mThemeFunctions{true};
+    zylcore::utility::SharedFunctions<OS_EditText::ChangeCallback> mTextFunctions{true};
+    boost::intrusive_ptr<ui::UI_Node> mTextEditContainer;
+    OS_EditText* mTextEdit = nullptr; // in the container
+    bool mLoseFocusOnPreMouse = true;
+    bool const mIsCustomControl;
+};
+
+} // namespace zylui::controls

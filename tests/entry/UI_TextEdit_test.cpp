@@ -1,0 +1,361 @@
+#include "zylui/entry/UI_TextEdit.h"
+
+#include "support/FieldTest.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/ui/AccessibilityProxy.h"
+
+namespace zylui::controls {
+
+namespace {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+using Heard = std::vector<std::string>;
+
+class TextEditTest : public FieldTest {
+protected:
+    UI_TextEdit& Create(ULong32 flags = 0)
+    {
+        field = Show(new UI_TextEdit(Flags<ULong32>(flags)), {20, 20, 200, 22});
+        Listen(*field);
+        ListenToEnd(*field);
+        return *field;
+    }
+
+    boost::intrusive_ptr<UI_TextEdit> field;
+};
+
+} // namespace
+
+TEST_F(TextEditTest, OwnerHearsOfTheEditing)
+{
+    auto const other = Show(new UI_TextEdit, {20, 60, 200, 22});
+    struct {
+        char const* name;
+        std::function<void()> work;
+        Heard heard;
+    } const cases[] = {
+        {"type and press Enter",
+            [&] {
+                desk.Type(L"ab");
+                desk.Press(VK_RETURN);
+            },
+            {"continue a", "continue ab", "finish ab", "changed ab", "by enter"}},
+        {"type and press Escape",
+            [&] {
+                desk.Type(L"a");
+                desk.Press(VK_ESCAPE);
+            },
+            {"continue a", "continue old", "cancel old", "by escape"}},
+        {"type and press Tab",
+            [&] {
+                desk.Type(L"a");
+                desk.Press(VK_TAB);
+            },
+            {"continue a", "finish a", "changed a", "by leaving"}},
+        {"paste and click another field",
+            [&] {
+                desk.SetClipboardText(L"new");
+                desk.Press('V', {VK_CONTROL});
+                ClickText(*other);
+            },
+            {"continue new", "continue new", "finish new", "changed new", "by leaving"}},
+        {"type the same text and click where no control is",
+            [&] {
+                desk.Type(L"old");
+                Click(*content, {350, 280});
+            },
+            {"continue o", "continue ol", "continue old", "finish old", "by leaving"}},
+        {"only look", [&] { desk.Press(VK_TAB, {VK_SHIFT}); }, {"finish old", "by leaving"}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Create().SetValue(L"old");
+        EXPECT_THAT(TakeHeard(), IsEmpty());
+        field->UI_GainKeyboardFocus(ui::kFocusAdvance);
+        EXPECT_THAT(TakeHeard(), ElementsAre("begin old"));
+        c.work();
+        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_FALSE(field->UI_HasKeyboardFocus(false));
+        content->ChildRemove(field);
+    }
+}
+
+TEST_F(TextEditTest, UnknownTextGivesWayToTheUsers)
+{
+    struct {
+        char const* name;
+        wchar_t const* set; // after the value became unknown
+        std::function<void()> work;
+        Heard heard;
+        bool known;
+        wchar_t const* shown;
+    } const cases[] = {
+        {"left as it was", nullptr, [] {}, {"begin", "cancel ?", "by leaving"}, false, L"?"},
+        {"typed and taken back", nullptr,
+            [&] {
+                desk.Type(L"a");
+                desk.Press(VK_ESCAPE);
+            },
+            {"begin", "continue a", "continue", "cancel ?", "by escape"}, false, L"?"},
+        {"typed and deleted", nullptr,
+            [&] {
+                desk.Type(L"a");
+                desk.Press(VK_BACK);
+            },
+            {"begin", "continue a", "continue", "finish", "by leaving"}, true, L""},
+        {"committed as it is", nullptr, [&] { desk.Press(VK_RETURN); },
+            {"begin", "finish", "by enter"}, true, L""},
+        {"a text set by the owner", L"set", [] {}, {"begin set", "finish set", "by leaving"}, true,
+            L"set"},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Create().SetValue(L"old");
+        field->SetValueUnknown();
+        EXPECT_EQ(field->GetValue(), L"?");
+        if (c.set)
+            field->SetValue(c.set);
+        ClickText(*field);
+        c.work();
+        Click(*content, {350, 280});
+        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(field->IsValueKnown(), c.known);
+        EXPECT_EQ(field->GetValue(), c.shown);
+        content->ChildRemove(field);
+    }
+}
+
+TEST_F(TextEditTest, ScreenReadersSeeTheFieldInPlaceOfItsWindows)
+{
+    auto const label = Show(new UI_StaticText, {20, 20, 60, 22});
+    label->SetValue(L"Password:");
+    auto const secret =
+        Show(new UI_TextEdit(Flags<ULong32>(kEditTextFlag_Password)), {90, 20, 200, 22});
+    secret->SetValue(L"text");
+    Listen(*secret);
+
+    IAccessible* object = nullptr;
+    HWND edit = nullptr;
+    ASSERT_TRUE(secret->Acc_GetPlatformWindow(edit));
+    ASSERT_EQ(AccessibleObjectFromWindow(edit, static_cast<DWORD>(OBJID_CLIENT), IID_IAccessible,
+                  reinterpret_cast<void**>(&object)),
+        S_OK);
+    boost::intrusive_ptr<IAccessible> const seen(object, false);
+    VARIANT self = {};
+    self.vt = VT_I4;
+    BSTR name = nullptr;
+    EXPECT_EQ(seen->get_accName(self, &name), S_OK);
+    EXPECT_STREQ(name, L"Password:");
+    SysFreeString(name);
+    VARIANT answer = {};
+    EXPECT_EQ(seen->get_accRole(self, &answer), S_OK);
+    EXPECT_EQ(answer.lVal, ROLE_SYSTEM_TEXT);
+    EXPECT_EQ(seen->get_accState(self, &answer), S_OK);
+    EXPECT_EQ(answer.lVal, STATE_SYSTEM_PROTECTED | STATE_SYSTEM_FOCUSABLE);
+    LONG children = -1;
+    EXPECT_EQ(seen->get_accChildCount(&children), S_OK);
+    EXPECT_EQ(children, 0);
+
+    wchar_t value[] = L"new";
+    EXPECT_EQ(seen->put_accValue(self, value), S_OK);
+    EXPECT_THAT(TakeHeard(), ElementsAre("continue new", "changed new"));
+}
+
+TEST_F(TextEditTest, TextAndAddonsShareTheWidth)
+{
+    using Frame = RectT<float>;
+    struct {
+        char const* name;
+        float width, addon, secondary;
+        bool addonIsToLeft;
+        Frame text, addonFrame, secondaryFrame;
+    } const cases[] = {
+        {"text only", 100, 0, 0, false, {4, 4, 92, 14}, {}, {}},
+        {"one to the right", 100, 16, 0, false, {4, 4, 77, 14}, {83, 2, 16, 18}, {}},
+        {"one to the left", 100, 16, 0, true, {19, 4, 77, 14}, {2, 2, 16, 18}, {}},
+        {"both", 100, 16, 20, false, {24, 4, 57, 14}, {83, 2, 16, 18}, {2, 2, 20, 18}},
+        {"both, the first to the left", 100, 16, 20, true, {19, 4, 57, 14}, {2, 2, 16, 18},
+            {78, 2, 20, 18}},
+        {"too narrow", 66, 16, 20, true, {4, 4, 58, 14}, {}, {}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const view = [](float width) {
+            boost::intrusive_ptr<ui::UI_SubView> const made(width ? new ui::UI_SubView : nullptr);
+            if (made)
+                made->UI_SetLocalRectF({0, 0, width, 18});
+            return made;
+        };
+        auto const narrow = Show(new UI_TextEdit, {20, 20, c.width, 22});
+        narrow->SetupAddonViews(view(c.addon), c.addonIsToLeft, view(c.secondary));
+        EXPECT_EQ(narrow->ChildGet(0)->UI_GetLocalRectF(true), c.text);
+        EXPECT_EQ(narrow->ChildGet(1)->UI_GetLocalRectF(true), c.addonFrame);
+        EXPECT_EQ(narrow->ChildGet(2)->UI_GetLocalRectF(true), c.secondaryFrame);
+    }
+}
+
+TEST_F(TextEditTest, ManyLinesKeepReturnAndTheirEndings)
+{
+    field = Show(new UI_TextEdit(Flags<ULong32>(kEditTextFlag_Multiline)), {20, 20, 200, 100});
+    field->SetValue(L"one\ntwo");
+    EXPECT_EQ(field->GetValue(), L"one\r\ntwo");
+    field->SetSelection({8, 8});
+    field->SetValue(L"one\ntwo"); // the same, so the caret stays
+    EXPECT_EQ(field->GetSelection().first, 8u);
+    field->AppendText(L"\nthree");
+    EXPECT_EQ(field->GetValue(), L"one\r\ntwo\r\nthree");
+
+    Listen(*field);
+    field->UI_GainKeyboardFocus(ui::kFocusMouse);
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(field->GetValue(), L"\r\n");
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin one\r\ntwo\r\nthree", "continue \r\n"));
+    field->CommitChangeTransaction(ui::UI_Node::kCommitChangeReason_Commit); // keypad Enter
+    EXPECT_THAT(TakeHeard(), ElementsAre("finish \r\n", "changed \r\n"));
+}
+
+TEST_F(TextEditTest, PressesOnTheFieldItselfKeepItsFocus)
+{
+    boost::intrusive_ptr<UI_TextButton> const button(new UI_TextButton);
+    button->UI_SetLocalRectF({0, 0, 20, 18});
+    button->UI_Show(true);
+    button->NotifyWhenChanged(OnMessage("pressed"));
+    Create().SetupAddonViews(button, /*addonIsToLeft=*/false, nullptr);
+    Click(*field, {2, 2}); // the frame
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin"));
+    Click(*field, {2, 2});
+    Click(*button);
+    EXPECT_THAT(TakeHeard(), ElementsAre("pressed"));
+    EXPECT_TRUE(field->UI_HasKeyboardFocus(false));
+
+    button->SetWantsKeyboardFocus(true);
+    Click(*button);
+    EXPECT_THAT(TakeHeard(), ElementsAre("finish", "by leaving", "pressed"));
+    EXPECT_TRUE(button->UI_HasKeyboardFocus(true));
+}
+
+TEST_F(TextEditTest, AnotherProgramInterruptsTheEditing)
+{
+    Create();
+    ClickText(*field);
+    desk.Type(L"a");
+    heard.clear();
+    desk.SwitchAway();
+    EXPECT_THAT(TakeHeard(), ElementsAre("finish a", "changed a", "by leaving"));
+    desk.SwitchBack();
+    heard.clear();
+    desk.Type(L"b"); // goes on where people were
+    EXPECT_THAT(TakeHeard(), ElementsAre("continue ab"));
+}
+
+TEST_F(TextEditTest, ListenersMayRemoveTheField)
+{
+    struct {
+        char const* name;
+        int message;
+        int key;
+    } const cases[] = {{"begin", 0, 0}, {"continue", 1, 'A'}, {"finish", 2, VK_RETURN},
+        {"cancel", 3, VK_ESCAPE}, {"changed", 4, VK_RETURN}, {"end", 5, VK_RETURN}};
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const remove = [&, this] {
+            content->ChildRemove(field);
+            field.reset();
+        };
+        field = Show(new UI_TextEdit, {20, 20, 200, 22});
+        field->NotifyWhenChangedInteractively(
+            MakeMessageHandler<UI_InteractiveControlChangedMessage>([&](auto* message) {
+                if (message->GetChangeMessage() == c.message)
+                    remove();
+            }));
+        if (c.message == 4)
+            field->NotifyWhenChanged(OnMessage(remove));
+        if (c.message == 5)
+            field->NotifyWhenEditEnds(
+                boost::make_shared<UI_TextEdit::EditEndCallback::element_type>(
+                    [&](TextEditSessionEnd, UI_TextEdit*) { remove(); }));
+        ClickText(*field);
+        if (c.key)
+            desk.Type(L"a");
+        if (c.key && field)
+            desk.Press(c.key);
+        EXPECT_FALSE(field);
+        EXPECT_EQ(content->ChildSize(), 0u);
+    }
+}
+
+TEST_F(TextEditTest, AListenerMayKeepPeopleInTheField)
+{
+    Create();
+    field->NotifyWhenChanged(OnMessage([&] { field->UI_GainKeyboardFocus(ui::kFocusRestored); }));
+    ClickText(*field);
+    desk.Type(L"a");
+    Click(*content, {350, 280});
+    EXPECT_TRUE(field->UI_HasKeyboardFocus(false));
+    heard.clear();
+    desk.Type(L"b");
+    Click(*content, {350, 280});
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("continue b", "finish b", "changed b", "begin b", "by leaving"));
+}
+
+TEST_F(TextEditTest, ShowsTheColoursOfItsState)
+{
+    auto const getPixel = [&](PointT<float> const& point) {
+        auto const place = OnScreen(*field, point);
+        return desk.GetScreenshot(window.GetPlatformWindow()).At(place.x, place.y);
+    };
+    Create();
+    EXPECT_EQ(getPixel({100, 11}), ui::ToPixel(ui::GetColor(278)));
+    ClickText(*field);
+    EXPECT_EQ(getPixel({100, 0}), ui::ToPixel(ui::GetColor(161)));
+    field->SetErrorState(true);
+    field->UI_InvalidateAll();
+    EXPECT_EQ(getPixel({100, 0}), ui::ToPixel(ui::GetColor(337)));
+    field->SetDisabled(true);
+    EXPECT_EQ(getPixel({100, 11}), ui::ToPixel(ui::GetColor(279)));
+    ClickText(*field);
+    EXPECT_FALSE(field->UI_HasKeyboardFocus(false));
+}
+
+TEST_F(TextEditTest, WithoutAnEditControlItIsEmptyAndHarmless)
+{
+    manager.InstallEditTextCreationFunction(
+        boost::make_shared<ui::UI_NodeManager::EditTextCreationFunction::element_type>(
+            [](auto const&, auto const&, auto*, auto const&, auto const&) {}));
+    Create().SetValue(L"text");
+    ClickText(*field);
+    field->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    desk.Press(VK_TAB);
+    field->CommitChangeTransaction(ui::UI_Node::kCommitChangeReason_Commit);
+    field->UI_SetToolTip(L"tip", 0);
+    EXPECT_EQ(field->GetValue(), L"");
+    HWND edit = nullptr;
+    EXPECT_FALSE(field->Acc_GetPlatformWindow(edit));
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+}
+
+TEST_F(TextEditTest, TheTextIsAsLargeAsTheViewAroundIt)
+{
+    // Which letter stands at a place, in units of the field
+    auto const getLetterAt = [&](float x, float scale) {
+        HWND edit = nullptr;
+        field->Acc_GetPlatformWindow(edit);
+        auto const pixels = static_cast<int>(x * scale);
+        return LOWORD(SendMessageW(edit, EM_CHARFROMPOS, 0, MAKELPARAM(pixels, 2)));
+    };
+    Create().SetValue(L"MMMMMMMMMMMMMMMMMMMM");
+    auto const letter = getLetterAt(100, 1);
+    EXPECT_GT(letter, 5);
+    content->ChildRemove(field);
+    auto const view = Show(new ui::UI_SubView, {0, 0, 400, 300});
+    view->ChildPushBack(field);
+    view->UI_SetMatrix({{0, 0}, {2, 2}});
+    EXPECT_EQ(getLetterAt(100, 2), letter);
+    field->SetCustomFontSize(2 * field->GetFontSize());
+    EXPECT_EQ(getLetterAt(100, 2), letter / 2);
+}
+
+} // namespace zylui::controls
