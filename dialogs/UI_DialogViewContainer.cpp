@@ -5,6 +5,7 @@
 #include "zylui/controls/UI_PictureButton.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/KeyboardFocus.h"
 
@@ -138,11 +139,21 @@ bool UI_DialogViewContainer::UI_WantsKeyboardFocus() const
     return true;
 }
 
+// Return begins a new line where there are many, and may be no more than the end of the editing.
+bool UI_DialogViewContainer::IsForTextEdit(UI_Node* target, KeyboardEvent const& event) const
+{
+    auto const* const edit = FindParentNodeOfType<controls::UI_TextEdit>(target, true);
+    if (!edit || !IsReturn(event, kNoModifiers))
+        return false;
+    return (edit->IsMultiline() && event.CompareCode(kKeyCodeEnter))
+        || (!mTextEditReturnCloses && edit->UI_HasKeyboardFocus(false));
+}
+
 bool UI_DialogViewContainer::UI_DoPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
 {
     bool const isOurs =
         target == this || target == UI_GetParentNode() || target->UI_IsChildOf(*this);
-    if (mPreventPreKeyboard || !isOurs)
+    if (mPreventPreKeyboard || !isOurs || IsForTextEdit(target, event))
         return false;
 
     // A button with the focus may use the key itself; if not, it comes back on its way up.
@@ -159,7 +170,8 @@ bool UI_DialogViewContainer::UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent c
     if (target->UI_DoAdvanceKeyboardFocus(target, event))
         return true;
     if (UI_NodeManager::Get()->IsBlockingDialogsFromStealingHotTextEditTextKeys()
-        && FindParentNodeOfType<controls::UI_HotText>(target, true))
+        && (FindParentNodeOfType<controls::UI_HotText>(target, true)
+            || FindParentNodeOfType<controls::UI_TextEdit>(target, true)))
         return false;
     if (IsReturn(event, mReturnWithAnyModifier ? event.GetModKey() : kNoModifiers))
         return HandleReturnKey(event);

@@ -1,6 +1,7 @@
 #include "support/ControlTest.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/UI_DialogViewContainer.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/OS_Dialog.h"
 
 namespace zylui::ui {
@@ -81,6 +82,40 @@ TEST_F(DialogViewContainerTest, ReturnAndEscapePressTheButtons)
         desk.Press(c.key, c.held);
         EXPECT_EQ(TakeHeard(), c.heard);
         EXPECT_EQ(container.GetResponse(), c.response);
+    }
+}
+
+TEST_F(DialogViewContainerTest, TextFieldsKeepReturnWhereTheyNeedIt)
+{
+    struct {
+        char const* name;
+        ULong32 flags;
+        bool returnCloses, blocked;
+        Heard heard;
+        wchar_t const* text;
+    } const cases[] = {
+        {"one line", 0, true, false, {"ended", "OK"}, L"a"},
+        {"one line, where Return does not close", 0, false, false, {"ended"}, L"a"},
+        {"many lines", controls::kEditTextFlag_Multiline, true, false, {}, L"a\r\n"},
+        {"the host keeps dialogs from taking the keys", 0, true, true, {"ended"}, L"a"},
+    };
+    container.SetOkButton(AddButton(container, "OK"), false);
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        container.SetTextEditReturnClosesDialog(c.returnCloses);
+        manager.SetBlockDialogsFromStealingHotTextEditTextKeys(c.blocked);
+        auto const field =
+            Add<controls::UI_TextEdit>(container, {0, 50, 100, 60}, Flags<ULong32>(c.flags));
+        field->UI_GainKeyboardFocus(kFocusMouse);
+        field->NotifyWhenEditEnds(
+            boost::make_shared<controls::UI_TextEdit::EditEndCallback::element_type>(
+                [this](auto const&, auto*) { heard.push_back("ended"); }));
+        desk.Type(L"a");
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(field->GetValue(), c.text);
+        container.ChildRemove(field);
+        heard.clear();
     }
 }
 

@@ -66,6 +66,7 @@ protected:
     void UI_NodeChanged(NodeChange change) override;
 
 private:
+    bool IsForTextEdit(UI_Node* target, KeyboardEvent const& event) const;
     bool HandleReturnKey(KeyboardEvent const& event);
     bool HandleEscapeKey(KeyboardEvent const& event);
     void OnReturnKey();
