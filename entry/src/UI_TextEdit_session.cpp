@@ -26,7 +26,8 @@ void UI_TextEdit::TextMessageNotify(TextEditAction action, OS_EditText*)
         ContinueInteractiveChange(Flags<unsigned char>());
         break;
     case kTextEditAction_FocusLost:
-        EndEditing(kTextEditSessionEnd_FocusLost);
+        if (mMouseFilter) // else a listener to the end hid the field or moved the focus
+            EndEditing(kTextEditSessionEnd_FocusLost);
         break;
     case kTextEditAction_Enter:
         EndEditing(kTextEditSessionEnd_Committed);

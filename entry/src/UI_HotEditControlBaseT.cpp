@@ -1,0 +1,168 @@
+#include "zylui/entry/UI_HotEditControlBaseT.h"
+
+#include "zylcore/objects/ScIncDec.h"
+#include "zylui/controls/ControlMessages.h"
+
+#include <stdexcept>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+using zylcore::utility::ScIncDec;
+
+template <class Editor>
+UI_HotEditControlBaseT<Editor>::UI_HotEditControlBaseT()
+    : mRemovalTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
+{
+}
+
+template <class Editor> void UI_HotEditControlBaseT<Editor>::SetCornerRadius(float radius)
+{
+    SetAndInvalidateIfChanged(*this, radius, mCornerRadius);
+}
+
+template <class Editor>
+void UI_HotEditControlBaseT<Editor>::SetUnknownStateText(UTF16String const& text)
+{
+    mUnknownStateText = text;
+    if (IsValueUnknown())
+        SetText(text.c_str(), /*makeValueKnown=*/false);
+}
+
+template <class Editor> void UI_HotEditControlBaseT<Editor>::KnownValueStateChanged()
+{
+    if (IsValueUnknown())
+        SetText(mUnknownStateText.c_str(), /*makeValueKnown=*/false);
+}
+
+// The editor
+
+template <class Editor>
+boost::intrusive_ptr<Editor> UI_HotEditControlBaseT<Editor>::GetInlineEditControl(bool allowNull)
+{
+    ULong32 const index = GetInlineEditControlIndex();
+    boost::intrusive_ptr<Editor> const editor(
+        index < ChildSize() ? ChildGetAs<Editor>(index, /*plain=*/true) : nullptr);
+    if (!editor && !allowNull)
+        throw std::runtime_error("Failed to get inline text edit number!");
+    return editor;
+}
+
+template <class Editor> bool UI_HotEditControlBaseT<Editor>::IsEditingInPlace() const
+{
+    ULong32 const index = GetInlineEditControlIndex();
+    return index < ChildSize() && ChildGet(index)->UI_IsShown();
+}
+
+template <class Editor>
+void UI_HotEditControlBaseT<Editor>::OpenEditor(boost::intrusive_ptr<Editor> const& editor,
+    RectT<float> const& frame, bool beginChange, ui::FocusChangeReason reason)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    mEditorCallbacks.Clear();
+    {
+        ScIncDec<int> const settingUp(&mSettingUp);
+        editor->SetCornerRadius(GetCornerRadius());
+        ChildPushBack(editor);
+        editor->UI_SetLocalRectF(frame);
+        editor->NotifyWhenChangedInteractively(
+            mEditorCallbacks.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+                [this, beginChange](UI_InteractiveControlChangedMessage* message) {
+                    EditControlChanged(message, beginChange);
+                })));
+    }
+    editor->UI_Show(true);
+    editor->UI_GainKeyboardFocus(reason);
+}
+
+template <class Editor>
+void UI_HotEditControlBaseT<Editor>::RemoveInPlaceEditControl(bool removeTimer)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    bool const hasEditor = GetInlineEditControlIndex() < ChildSize();
+    if (hasEditor)
+        ChildRemove(GetInlineEditControl(false));
+    if (hasEditor || removeTimer)
+        UI_RemoveTimer(mRemovalTimerID, true);
+}
+
+// Runs within a message of the editor, which is therefore removed later.
+template <class Editor> void UI_HotEditControlBaseT<Editor>::CloseEditor(Editor& editor)
+{
+    constexpr float kSecondsToRemoval = 1;
+
+    if (editor.UI_HasKeyboardFocus(false))
+        UI_GainKeyboardFocus(ui::kFocusFromChild); // the next Tab goes on from here
+    editor.UI_Show(false);
+    if (editor.UI_GetParentNode() == this) // else a listener has opened another one
+        UI_InstallTimer(kSecondsToRemoval, mRemovalTimerID);
+    UI_InvalidateAll();
+}
+
+template <class Editor> bool UI_HotEditControlBaseT<Editor>::UI_DoTimerNotify(Long32 id)
+{
+    if (id != mRemovalTimerID)
+        return UI_HotText::UI_DoTimerNotify(id);
+    RemoveInPlaceEditControl(true);
+    return true;
+}
+
+template <class Editor>
+void UI_HotEditControlBaseT<Editor>::EditControlChanged(
+    UI_InteractiveControlChangedMessage* message, bool beginChange)
+{
+    using Message = UI_InteractiveControlChangedMessage;
+
+    if (mSettingUp > 0)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    boost::intrusive_ptr<Editor> const editor(message->GetControlAs<Editor>());
+    switch (message->GetChangeMessage()) {
+    case Message::kBeginChange:
+        mWasUnknownBeforeEdit = IsValueUnknown();
+        if (beginChange)
+            BeginInteractiveChange();
+        break;
+    case Message::kContinueChange:
+        if (mWantsInPlaceLiveUpdate)
+            UpdateValueFromEdit();
+        ContinueInteractiveChange(message);
+        break;
+    case Message::kFinishChange:
+        if (!mWantsInPlaceLiveUpdate)
+            UpdateValueFromEdit();
+        FinishInteractiveChange();
+        FinishedUserChange();
+        CloseEditor(*editor);
+        break;
+    case Message::kCancelChange:
+        if (mWasUnknownBeforeEdit)
+            SetValueUnknown();
+        CancelInteractiveChange();
+        CloseEditor(*editor);
+        break;
+    }
+}
+
+// Focus and mouse
+
+template <class Editor>
+bool UI_HotEditControlBaseT<Editor>::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
+{
+    if (reason != ui::kFocusAdvance)
+        return UI_HotText::UI_GainKeyboardFocus(reason);
+    if (!UI_WantsKeyboardFocus())
+        return false;
+    BeginInPlaceEdit(/*beginChange=*/true, reason, kNoInitialText);
+    return true;
+}
+
+template <class Editor>
+bool UI_HotEditControlBaseT<Editor>::UI_HitTest(PointT<float> const& point) const
+{
+    return IsEditingInPlace() ? UI_Node::UI_HitTest(point) : UI_HotText::UI_HitTest(point);
+}
+
+template class UI_HotEditControlBaseT<UI_TextEdit>;
+
+} // namespace zylui::controls

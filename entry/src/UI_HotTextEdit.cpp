@@ -1,0 +1,78 @@
+#include "zylui/entry/UI_HotTextEdit.h"
+
+#include "zylui/resources/ResourceManager.h"
+#include "zylui/ui/MouseEvent.h"
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+bool UI_HotTextEdit::UI_WantsKeyboardFocus() const
+{
+    return IsEnabled();
+}
+
+bool UI_HotTextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    if (target != this || IsDisabled())
+        return false;
+
+    auto const keepAlive = HoldIfCounted(this);
+    SendHover(event);
+    if (!event.IsAction(ui::PointerEvent::kActionDown) || !event.IsButton(ui::kLeftButton))
+        return false;
+    UI_GainKeyboardFocus(ui::kFocusMouse);
+    BeginInPlaceEdit(/*beginChange=*/true, ui::kFocusMouse, kNoInitialText);
+    return true;
+}
+
+void UI_HotTextEdit::BeginInPlaceEdit(
+    bool beginChange, ui::FocusChangeReason reason, UTF16String const& initialText)
+{
+    constexpr int kTextCursor = 1;
+
+    auto const keepAlive = HoldIfCounted(this);
+    RemoveInPlaceEditControl(false);
+    boost::intrusive_ptr<UI_TextEdit> const edit(new UI_TextEdit(GetEditTextFlags()));
+    edit->SetMargins(0, 0);
+    if (mMaximumCharacters != 0)
+        edit->SetMaximumCharacters(mMaximumCharacters);
+    edit->SetUnknownStateText(GetUnknownStateText());
+    if (IsValueKnown())
+        edit->SetValue(GetText());
+    else
+        edit->SetValueUnknown();
+    OpenEditor(edit, GetOverwritePostLabel() ? GetTextDrawableRect() : GetEditControlRectF(),
+        beginChange, reason);
+    if (initialText != kNoInitialText) {
+        edit->SelectAll();
+        edit->ReplaceSelection(initialText.c_str());
+    } else if (IsEditingInPlace() && IsValueKnown()) {
+        UpdateEditFromValue(); // whoever heard of the beginning may have set another text
+    }
+    ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kTextCursor);
+}
+
+RectT<float> UI_HotTextEdit::GetEditControlRectF()
+{
+    return UI_GetLocalRectF(false);
+}
+
+void UI_HotTextEdit::UpdateEditFromValue()
+{
+    GetInlineEditControl(false)->SetValue(GetText());
+}
+
+void UI_HotTextEdit::UpdateValueFromEdit()
+{
+    SetValueKnown();
+    UpdateStringFromValue();
+}
+
+void UI_HotTextEdit::UpdateStringFromValue()
+{
+    if (IsValueKnown())
+        SetText(GetInlineEditControl(false)->GetValue().c_str(), /*makeValueKnown=*/true);
+}
+
+} // namespace zylui::controls

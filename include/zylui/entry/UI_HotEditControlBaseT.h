@@ -1,0 +1,89 @@
+#pragma once
+
+#include "zylui/controls/UI_HotText.h"
+#include "zylui/entry/UI_TextEdit.h"
+
+namespace zylui::controls {
+
+// In place of a first text: the editor opens on the present value.
+constexpr wchar_t const* kNoInitialText = L"???";
+
+// Hot text that can be edited in its place. An editor lies over the text, as a child, until Enter,
+// Escape or a click elsewhere hides it, and is removed soon after. Its interactive change becomes
+// one of the hot text.
+//
+// Subclasses make the editor, and carry the value between it, themselves and the text. What is set
+// here of its looks and ways counts for the next editor.
+template <class Editor> class ZYLUI_API UI_HotEditControlBaseT : public UI_HotText {
+public:
+    UI_HotEditControlBaseT();
+
+    void SetEditTextFlags(Flags<ULong32> flags) { mEditTextFlags = flags; } // EditTextFlag
+
+    // Whether the editor covers the label too
+    bool GetOverwritePostLabel() const { return mOverwritePostLabel; }
+    void SetOverwritePostLabel(bool overwrite) { mOverwritePostLabel = overwrite; }
+
+    // Whether the value follows each key, not only the end
+    bool GetWantsInPlaceLiveUpdate() const { return mWantsInPlaceLiveUpdate; }
+    void SetWantsInPlaceLiveUpdate(bool wants) { mWantsInPlaceLiveUpdate = wants; }
+
+    bool GetAllowEmptyNumberField() const { return mAllowEmptyNumberField; }
+    void SetAllowEmptyNumberField(bool allow) { mAllowEmptyNumberField = allow; }
+
+    // Shown while the value is unknown
+    UTF16String GetUnknownStateText() const { return mUnknownStateText; }
+    void SetUnknownStateText(UTF16String const& text);
+    bool GetWasStateUnknownBeforeEdit() const { return mWasUnknownBeforeEdit; }
+
+    // UI_Node
+    bool UI_HitTest(PointT<float> const& point) const override;
+    bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override; // Tab opens the editor
+    bool UI_DoTimerNotify(Long32 id) override;
+
+    // Opens the editor, with the first text as if people had typed it. It begins a change of the
+    // hot text unless one is under way.
+    virtual void BeginInPlaceEdit(
+        bool beginChange, ui::FocusChangeReason reason, UTF16String const& initialText) = 0;
+    virtual bool IsEditingInPlace() const;
+    virtual RectT<float> GetEditControlRectF() = 0; // of an editor that leaves the label
+    virtual void SetCornerRadius(float radius);
+    virtual float GetCornerRadius() const { return mCornerRadius; }
+    virtual void EditControlChanged(UI_InteractiveControlChangedMessage* message, bool beginChange);
+
+protected:
+    virtual boost::intrusive_ptr<Editor> GetInlineEditControl(bool allowNull);
+    virtual ULong32 GetInlineEditControlIndex() const { return 0; } // among the children
+    virtual void UpdateEditFromValue() = 0;
+    virtual void UpdateValueFromEdit() = 0;
+    virtual void UpdateStringFromValue() = 0;
+
+    // UI_ControlView
+    void KnownValueStateChanged() override;
+
+    Flags<ULong32> GetEditTextFlags() const { return mEditTextFlags; }
+
+    // For BeginInPlaceEdit(), which removes the last editor, makes a new one and opens that: it
+    // becomes a child, is listened to and gets the focus.
+    void RemoveInPlaceEditControl(bool removeTimer);
+    void OpenEditor(boost::intrusive_ptr<Editor> const& editor, RectT<float> const& frame,
+        bool beginChange, ui::FocusChangeReason reason);
+
+private:
+    void CloseEditor(Editor& editor);
+
+    MessageCallbacks mEditorCallbacks{true}; // the editor may live longer
+    int mSettingUp = 0; // above 0 the editor's messages are ignored
+    Flags<ULong32> mEditTextFlags;
+    bool mOverwritePostLabel = true;
+    bool mWantsInPlaceLiveUpdate = true;
+    float mCornerRadius = 0;
+    UTF16String mUnknownStateText;
+    Long32 const mRemovalTimerID;
+    bool mWasUnknownBeforeEdit = false;
+    bool mAllowEmptyNumberField = false;
+};
+
+extern template class UI_HotEditControlBaseT<UI_TextEdit>;
+
+} // namespace zylui::controls
