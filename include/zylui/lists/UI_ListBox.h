@@ -1,0 +1,188 @@
+#pragma once
+
+#include "zylui/containers/UI_ScrollView.h"
+#include "zylui/lists/UI_ListBoxItem.h"
+
+#include <set>
+#include <utility>
+#include <vector>
+
+namespace zylui::controls {
+
+class UI_ScrollBar;
+
+// Items to choose from, one below the other or side by side, which scroll where they do not fit.
+// Init() comes first. Items are known by their place, and the places of selected ones follow when
+// others come or go.
+//
+// The anchor is the item that was last selected by itself: keys go on from there, and Shift selects
+// everything up to there.
+class ZYLUI_API UI_ListBox : public UI_ControlView {
+public:
+    using ItemSelectedCallback =
+        boost::shared_ptr<boost::function<void(Flags<unsigned char> modifiers)>>;
+    using ItemHighlightedCallback = boost::shared_ptr<boost::function<void()>>;
+    using ItemHandledMouseEventCallback =
+        boost::shared_ptr<boost::function<void(ui::MouseEvent const&)>>;
+    using ItemSet = std::vector<boost::intrusive_ptr<UI_ListBoxItem>>;
+
+    UI_ListBox(bool horizontal, bool showCheckbox, bool trackHighlight, bool wrap);
+    ~UI_ListBox() override;
+
+    static boost::intrusive_ptr<UI_ListBoxItem> CreateDivider();
+
+    // Items. Without a text an item is a divider. Any place past the end is the end; the answer is
+    // the place taken, and false before Init().
+    std::pair<bool, unsigned long long> InsertItem(
+        unsigned long long index, UTF16String const& text);
+    std::pair<bool, unsigned long long> InsertItem(
+        unsigned long long index, boost::intrusive_ptr<UI_ListBoxItem> item);
+    std::pair<bool, unsigned long long> AppendItem(UTF16String const& text);
+    std::pair<bool, unsigned long long> AppendItem(boost::intrusive_ptr<UI_ListBoxItem> item);
+    void InsertItemSet(ULong32 index, ItemSet const& items); // much faster than one by one
+    void AppendItemSet(ItemSet const& items);
+    void RemoveItem(unsigned long long index);
+    unsigned long long CountItems() const { return mItems.size(); }
+    boost::intrusive_ptr<UI_ListBoxItem> GetItem(unsigned long long index) const; // or null
+    CheckboxValue GetCheckboxState(unsigned long long index) const;
+    void SetCheckboxState(unsigned long long index, CheckboxValue value);
+
+    // Selection. Every request that finds its item tells the owner, even when nothing changed.
+    // Without `replace` the other items of a list with multiple selection stay selected.
+    std::set<unsigned long long> const& GetSelectedItems() const { return mSelectedItems; }
+    void SelectItem(unsigned long long index, bool replace, bool select);
+    void SelectItem(boost::intrusive_ptr<UI_ListBoxItem> item, bool replace, bool select);
+    void DeselectItem(unsigned long long index, bool replace);
+    void DeselectAllItems(); // tells the owner once for each item
+    void HighlightItem(unsigned long long index);
+
+    // What users may do
+    bool GetSupportMultipleSelections() const { return mSupportMultipleSelections; }
+    void SetSupportMultipleSelections(bool support) { mSupportMultipleSelections = support; }
+    void SetSupportNoneSelected(bool support) { mSupportNoneSelected = support; }
+    void SetSupportDeselectAllOnEmptyListClick(bool support)
+    {
+        mSupportDeselectAllOnEmptyListClick = support;
+    }
+    void SetSelectWithKeyboard(bool select) { mSelectWithKeyboard = select; } // by first letters
+    bool GetSelectableOnMouseUp() const { return mSelectableOnMouseUp; } // as well as on the press
+    void SetSelectableOnMouseUp(bool selectable) { mSelectableOnMouseUp = selectable; }
+
+    // Looks
+    bool IsVertical() const { return !mHorizontal; }
+    bool GetShowCheckbox() const { return mShowCheckbox; } // of texts that are added later
+    void SetShowCheckbox(bool show) { mShowCheckbox = show; }
+    bool GetDisplaysDivider() const { return mDisplaysDivider && IsVertical(); } // between items
+    void SetDisplaysDivider(bool displays) { mDisplaysDivider = displays; }
+    void SetDisplayBorder(bool display) { mDisplayBorder = display; }
+    void SetIndicateFocus(bool indicate);
+    void SetSelectionColor(unsigned long long id);
+    void SetHighlightColor(unsigned long long id);
+    bool ShouldSnapRowsOnThumbScroll() const { return mSnapRowsOnThumbScroll; }
+    void SetSnapRowsOnThumbScroll(bool snap);
+
+    void SetItemSelectedCallback(ItemSelectedCallback const& callback);
+    void SetItemHighlightedCallback(ItemHighlightedCallback const& callback);
+    void SetItemHandledMouseEventCallback(ItemHandledMouseEventCallback const& callback);
+
+    boost::intrusive_ptr<UI_ScrollView> GetScrollView() const { return mScrollView; }
+    RectT<float> GetMaxSize() const; // that shows all items
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    bool UI_WantsKeyboardFocus() const override;
+    bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
+    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
+
+    // AccessibleObject
+    bool Acc_GetChildCount(ULong32& count) const override;
+    bool Acc_GetChildFromIndex(ULong32 index, accessibility::AccessibleObject** child) override;
+    bool Acc_GetRole(accessibility::Role& role) const override;
+
+    virtual void Init();
+    virtual void ClearItems();
+    virtual void SetRowHeight(float height); // of all items
+    virtual void UpdateSize(RectT<float> const& bounds); // places the items anew
+
+protected:
+    virtual void DrawBackground(
+        drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme) const;
+    virtual void DrawFrame(drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme) const;
+
+    // All ways to select end here. Of the modifiers, Shift selects a range and Control adds.
+    virtual void ItemRequestsSelectionChange(
+        boost::intrusive_ptr<UI_ListBoxItem> item, Flags<unsigned char> modifiers, bool select);
+    virtual void SelectionChanged(Flags<unsigned char> modifiers);
+    virtual void HighlightChanged();
+    virtual void LayoutItems();
+    virtual void InitializeItem(boost::intrusive_ptr<UI_ListBoxItem> item); // a new one
+
+    void InitializeItemNoInvalidate(boost::intrusive_ptr<UI_ListBoxItem> const& item);
+    void ItemRequestsHighlightChange(boost::intrusive_ptr<UI_ListBoxItem> item, bool highlight);
+    void ItemSizeChanged();
+    void HandledMouseEventChanged(ui::MouseEvent const& event);
+
+    void GetScrollBar(boost::intrusive_ptr<UI_ScrollBar>& bar) const; // null before Init()
+    void UpdateSliderRowHeight(float height);
+    void UpdateSliderSnapRowsOnThumbScrollValue(bool snap);
+
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
+private:
+    using Place = std::size_t; // kNoPlace or one past the end: no item
+
+    static constexpr Place kNoPlace = Place(-1);
+
+    Place Find(boost::intrusive_ptr<UI_ListBoxItem> const& item) const;
+    static void LeaveList(boost::intrusive_ptr<UI_ListBoxItem> const& item);
+    void Renumber(Place first, Place distance); // the selection, after items came or went
+    bool HasAnchor() const { return mAnchor < mItems.size(); }
+    void DeselectOthers(Place kept);
+    boost::intrusive_ptr<UI_ListBoxItem> SelectOne(Place place);
+    boost::intrusive_ptr<UI_ListBoxItem> SelectRange(Place place);
+    boost::intrusive_ptr<UI_ListBoxItem> Deselect(Place place);
+    void ScrollToItem(UI_ListBoxItem const& item, bool updateNow);
+
+    PointT<float> PlaceItems(PointT<float> const& available); // answers how much they take up
+
+    Place FindSelectable(Place first, int step) const;
+    bool SelectByKey(Place place);
+    bool SelectByLetter(ui::KeyboardEvent const& event);
+
+    boost::intrusive_ptr<UI_ScrollView> mScrollView;
+    ItemSelectedCallback mItemSelectedCallback;
+    ItemHighlightedCallback mItemHighlightedCallback;
+    ItemHandledMouseEventCallback mItemHandledMouseEventCallback;
+    std::set<unsigned long long> mSelectedItems;
+    unsigned long long mSelectionColor = 234;
+    unsigned long long mHighlightColor = 235;
+    Place mAnchor = kNoPlace;
+    bool mSupportMultipleSelections = false;
+    bool mSupportNoneSelected = false;
+    bool mSupportDeselectAllOnEmptyListClick = false;
+    bool mHorizontal;
+    bool mShowCheckbox;
+    bool mTrackHighlight;
+    bool mWrap;
+    float mRowHeight = 14;
+    bool mIndicateFocus = true;
+    bool mSelectWithKeyboard = true;
+    bool mDisplaysDivider = true;
+    bool mSelectableOnMouseUp = false;
+    int mUpdatingSize = 0; // items that change their size meanwhile start no other update
+    bool mSnapRowsOnThumbScroll = false;
+    bool mDisplayBorder = true;
+    ItemSet mItems;
+
+    // What all items call, emptied when the list goes before them
+    UI_ListBoxItem::RequestSelectionChange mRequestSelectionChange;
+    UI_ListBoxItem::RequestHighlightChange mRequestHighlightChange;
+    UI_ListBoxItem::SizeChangeNotify mSizeChangeNotify;
+    UI_ListBoxItem::HandledMouseEventNotify mHandledMouseEventNotify;
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "zylui/controls/UI_StaticText.h"
+
+namespace zylui::controls {
+
+class UI_ButtonChangedMessage;
+class UI_Checkbox;
+class UI_ListBox;
+
+// One line of a list box: a label, perhaps with a check box, or whatever a host puts into it. An
+// item changes no selection by itself. It asks its list, which then tells it how to look.
+class ZYLUI_API UI_ListBoxItem : public ui::UI_SubView {
+public:
+    using RequestSelectionChange = boost::shared_ptr<boost::function<void(
+        boost::intrusive_ptr<UI_ListBoxItem>, Flags<unsigned char> modifiers, bool select)>>;
+    using RequestHighlightChange =
+        boost::shared_ptr<boost::function<void(boost::intrusive_ptr<UI_ListBoxItem>, bool)>>;
+    using CheckboxNotify = boost::shared_ptr<boost::function<void(CheckboxValue)>>;
+    using SizeChangeNotify = boost::shared_ptr<
+        boost::function<void(boost::intrusive_ptr<UI_ListBoxItem>, RectT<float> const&)>>;
+    using HandledMouseEventNotify = boost::shared_ptr<boost::function<void(ui::MouseEvent const&)>>;
+
+    explicit UI_ListBoxItem(bool hasCheckbox);
+    ~UI_ListBoxItem() override;
+
+    boost::intrusive_ptr<UI_StaticText> GetItemLabel() const { return mLabel; } // null: has none
+
+    bool IsSelected() const { return mSelected; }
+    bool IsHighlighted() const { return mHighlighted; }
+
+    // Lists pass over an item that is not selectable, and its looks stay as they are.
+    bool IsSelectable() const { return mSelectable; }
+    void SetSelectable(bool selectable) { mSelectable = selectable; }
+
+    CheckboxValue GetCheckboxState() const; // on without a check box
+    void ToggleCheckboxState(); // as if by the user
+
+    // Each in place of the last one. The list box uses all but the one for the check box.
+    void SetRequestSelectionChangeNotify(RequestSelectionChange const& notify);
+    void SetRequestHighlightChangeNotify(RequestHighlightChange const& notify);
+    void SetRequestCheckboxNotify(CheckboxNotify const& notify) { mCheckboxNotify = notify; }
+    void SetSizeChangeNotify(SizeChangeNotify const& notify) { mSizeChangeNotify = notify; }
+    void SetHandledMouseEventNotify(HandledMouseEventNotify const& notify);
+
+    // UI_Node. Acts on a press when it is first offered, so that its check box gets it, too.
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_WantsKeyboardFocus() const override;
+    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
+
+    // AccessibleObject
+    bool Acc_IsAccessible() const override;
+    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_GetName(UTF16String& name) const override;
+    bool Acc_GetRole(accessibility::Role& role) const override;
+    bool Acc_GetState(Flags<ULong32>& state) const override;
+    bool Acc_IsSelected(bool& selected) const override;
+    bool Acc_Select(Flags<ULong32> selection) override;
+
+    virtual void Init(UTF16String const& text); // makes the label and the check box
+    virtual void SetSelected(bool selected);
+    virtual void SetHighlighted(bool highlighted);
+    virtual void SetCheckboxState(CheckboxValue const& value);
+    virtual void SetSelectionColor(unsigned long long id) { mSelectionColor = id; }
+    virtual void SetHighlightColor(unsigned long long id) { mHighlightColor = id; }
+
+protected:
+    virtual void CheckboxChanged(UI_ButtonChangedMessage* message); // null when it was no click
+    virtual void UpdateSize(RectT<float> const& bounds);
+    virtual void DrawItem(drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme) const;
+
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
+private:
+    UI_ListBox* GetListBox();
+    UI_ListBox const* GetListBox() const;
+    float GetLabelLeft() const;
+    bool IsSelectingPress(ui::MouseEvent const& event) const;
+    void RequestSelection(Flags<unsigned char> modifiers);
+    bool Use(ui::MouseEvent const& event);
+    bool IsScrolledOut(UI_ListBox const& list) const;
+
+    unsigned long long mSelectionColor = 234;
+    unsigned long long mHighlightColor = 235;
+    bool mSelected = false;
+    bool mHighlighted = false;
+    boost::intrusive_ptr<UI_StaticText> mLabel;
+    boost::intrusive_ptr<UI_Checkbox> mCheckbox;
+    bool mHasCheckbox;
+    bool mSelectable = true;
+    RequestSelectionChange mRequestSelectionChange;
+    RequestHighlightChange mRequestHighlightChange;
+    CheckboxNotify mCheckboxNotify;
+    SizeChangeNotify mSizeChangeNotify;
+    HandledMouseEventNotify mHandledMouseEventNotify;
+    zylcore::utility::SharedFunctions<ui::MessageCallback> mCheckboxFunctions{true};
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,65 @@
+#include "zylui/lists/DrawListBox.h"
+
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/drawbot/DrawingUtils.h"
+
+namespace zylui::controls {
+
+using drawbot::ColorRGBA;
+using drawbot::Drawbot;
+
+namespace {
+
+constexpr unsigned long long kBackgroundColor = 233;
+constexpr unsigned long long kFrameColor = 232;
+constexpr unsigned long long kFocusColor = 161;
+constexpr unsigned long long kTopLineColor = 240;
+constexpr unsigned long long kBottomLineColor = 236;
+
+void DrawSquareOutline(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& color)
+{
+    utils::DrawOutline(drawbot, rect, color, /*radius=*/0, utils::kAllEdges, /*width=*/1);
+}
+
+} // namespace
+
+bool DrawListBoxBackground(
+    Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, RectT<float> const& rect)
+{
+    utils::DrawRect(drawbot, rect, theme->GetColor(kBackgroundColor));
+    return true;
+}
+
+bool DrawListBoxFrame(Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
+    RectT<float> const& rect, bool focused, bool framed)
+{
+    if (focused)
+        DrawSquareOutline(drawbot, rect, theme->GetColor(kFocusColor));
+    if (framed)
+        DrawSquareOutline(drawbot, InsetRect(rect, 1.f), theme->GetColor(kFrameColor));
+    return true;
+}
+
+bool DrawListBoxItemBackground(Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
+    RectT<float> const& rect, UI_StaticText* label, bool highlighted, bool selected,
+    ColorRGBA const& highlightColor, ColorRGBA const& selectionColor, bool displaysDivider)
+{
+    ColorRGBA const& fill = highlighted ? highlightColor
+        : selected                      ? selectionColor
+                                        : theme->GetColor(kBackgroundColor);
+    if (label) {
+        unsigned long long const textColor = highlighted ? 243 : selected ? 242 : 241;
+        label->SetCustomTextColor(theme->GetColor(textColor), /*whileDisabled=*/false);
+    }
+
+    utils::DrawRect(drawbot, rect, fill);
+    if (displaysDivider) {
+        RectT<float> line(rect.GetOrigin(), {rect.Width(), 1});
+        utils::DrawLineRect(drawbot, line, theme->GetColor(kTopLineColor));
+        line.Offset(0, rect.Height() - 1);
+        utils::DrawLineRect(drawbot, line, theme->GetColor(kBottomLineColor));
+    }
+    return true;
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,318 @@
+#include "zylui/lists/UI_ListBoxItem.h"
+
+#include "IsInTextEdit.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_Checkbox.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/lists/DrawListBox.h"
+#include "zylui/lists/UI_ListBox.h"
+
+namespace zylui::controls {
+
+using ui::PointerEvent;
+using zylcore::utility::HoldIfCounted;
+using zylcore::utility::SharedFunctions;
+
+namespace {
+
+constexpr float kMargin = 4;
+constexpr float kGap = 2; // between check box and label
+constexpr float kNewLabelWidth = 200;
+constexpr float kSmallestLabelWidth = 10;
+
+RectT<float> GetCheckboxFrame()
+{
+    float const size = UI_Checkbox::GetDefaultCheckSize();
+    return {kMargin, 1, size, size};
+}
+
+} // namespace
+
+UI_ListBoxItem::UI_ListBoxItem(bool hasCheckbox)
+    : mHasCheckbox(hasCheckbox)
+{
+    UI_SetNodeID("UI_ListBoxItem");
+    UI_SetStateFlags(UI_GetStateFlags().Set(kStateFiltersChildren));
+}
+
+UI_ListBoxItem::~UI_ListBoxItem() = default;
+
+void UI_ListBoxItem::Init(UTF16String const& text)
+{
+    RectT<float> const bounds = UI_GetLocalRectF(false);
+    mLabel = new UI_StaticText;
+    mLabel->UI_SetLocalRectF({GetLabelLeft(), 0, kNewLabelWidth, bounds.Height()});
+    mLabel->SetValue(text);
+    mLabel->UI_Show(true);
+    ChildPushBack(mLabel);
+
+    if (mHasCheckbox) {
+        mCheckbox = new UI_Checkbox;
+        mCheckbox->SetValue(kCheckboxOff); // rather than unknown
+        mCheckbox->UI_SetLocalRectF(GetCheckboxFrame());
+        mCheckbox->UI_Show(true);
+        mCheckbox->NotifyWhenChanged(
+            mCheckboxFunctions.Add(MakeMessageHandler<UI_ButtonChangedMessage>(
+                [this](auto* message) { CheckboxChanged(message); })));
+        ChildPushBack(mCheckbox);
+    }
+    UpdateSize(bounds);
+}
+
+UI_ListBox* UI_ListBoxItem::GetListBox()
+{
+    return ui::FindParentNodeOfType<UI_ListBox>(this, /*allowNull=*/true);
+}
+
+UI_ListBox const* UI_ListBoxItem::GetListBox() const
+{
+    return ui::FindParentNodeOfType<UI_ListBox const>(this, /*allowNull=*/true);
+}
+
+void UI_ListBoxItem::SetRequestSelectionChangeNotify(RequestSelectionChange const& notify)
+{
+    mRequestSelectionChange = notify;
+}
+
+void UI_ListBoxItem::SetRequestHighlightChangeNotify(RequestHighlightChange const& notify)
+{
+    mRequestHighlightChange = notify;
+}
+
+void UI_ListBoxItem::SetHandledMouseEventNotify(HandledMouseEventNotify const& notify)
+{
+    mHandledMouseEventNotify = notify;
+}
+
+// State
+
+void UI_ListBoxItem::SetSelected(bool selected)
+{
+    if (mSelectable)
+        SetAndInvalidateIfChanged(*this, selected, mSelected);
+}
+
+void UI_ListBoxItem::SetHighlighted(bool highlighted)
+{
+    if (mSelectable)
+        SetAndInvalidateIfChanged(*this, highlighted, mHighlighted);
+}
+
+CheckboxValue UI_ListBoxItem::GetCheckboxState() const
+{
+    return mCheckbox ? mCheckbox->GetValue() : kCheckboxOn;
+}
+
+void UI_ListBoxItem::SetCheckboxState(CheckboxValue const& value)
+{
+    if (mCheckbox)
+        mCheckbox->SetValue(value);
+}
+
+void UI_ListBoxItem::ToggleCheckboxState()
+{
+    if (!mCheckbox)
+        return;
+    mCheckbox->ToggleState();
+    CheckboxChanged(nullptr);
+}
+
+void UI_ListBoxItem::CheckboxChanged(UI_ButtonChangedMessage*)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    SharedFunctions<CheckboxNotify>::CallOne(mCheckboxNotify, GetCheckboxState());
+}
+
+// Size
+
+float UI_ListBoxItem::GetLabelLeft() const
+{
+    return mHasCheckbox ? kMargin + GetCheckboxFrame().Right() + kGap : kMargin;
+}
+
+void UI_ListBoxItem::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_SubView::UI_SizeChanged(bounds);
+    UpdateSize(bounds);
+}
+
+void UI_ListBoxItem::UpdateSize(RectT<float> const& bounds)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (mLabel) {
+        float const left = GetLabelLeft();
+        float const width = bounds.Width() - left;
+        mLabel->UI_Show(width >= kSmallestLabelWidth);
+        mLabel->UI_SetLocalRectF({left, 0, std::max(width, kSmallestLabelWidth), bounds.Height()});
+    }
+    if (mCheckbox)
+        mCheckbox->UI_Show(bounds.Right() >= GetCheckboxFrame().Right());
+    SharedFunctions<SizeChangeNotify>::CallOne(mSizeChangeNotify, HoldIfCounted(this), bounds);
+}
+
+PointT<float> UI_ListBoxItem::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
+{
+    if (mLabel)
+        return mLabel->UI_GetRecommendedSize(drawbot) + PointT<float>(GetLabelLeft(), 0);
+
+    float const checkSize = UI_Checkbox::GetDefaultCheckSize();
+    PointT<float> size(kSmallestLabelWidth, checkSize);
+    if (mHasCheckbox)
+        size += {kGap + checkSize, checkSize};
+    return size;
+}
+
+// Drawing
+
+void UI_ListBoxItem::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    {
+        drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+        DrawItem(drawbot, UI_GetCurrentTheme());
+    }
+    UI_Node::UI_Draw(drawbot);
+}
+
+void UI_ListBoxItem::DrawItem(
+    drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme) const
+{
+    UI_ListBox const* const list = GetListBox();
+    DrawListBoxItemBackground(drawbot, theme, UI_GetLocalRectF(false), mLabel.get(), mHighlighted,
+        mSelected, theme->GetColor(mHighlightColor), theme->GetColor(mSelectionColor),
+        list && list->GetDisplaysDivider());
+}
+
+// Input
+
+bool UI_ListBoxItem::UI_WantsKeyboardFocus() const
+{
+    UI_ListBox const* const list = GetListBox();
+    return list && list->UI_WantsKeyboardFocus();
+}
+
+bool UI_ListBoxItem::IsSelectingPress(ui::MouseEvent const& event) const
+{
+    if (!event.IsButton(ui::kLeftButton))
+        return false;
+    if (event.IsAction(PointerEvent::kActionDown))
+        return true;
+    UI_ListBox const* const list = GetListBox();
+    return event.IsAction(PointerEvent::kActionUp) && list && list->GetSelectableOnMouseUp();
+}
+
+bool UI_ListBoxItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (!target) {
+        if (IsSelectingPress(event))
+            RequestSelection(event.GetModKey());
+        return false;
+    }
+    if (IsInTextEdit(target) || !Use(event))
+        return false;
+    SharedFunctions<HandledMouseEventNotify>::CallOne(mHandledMouseEventNotify, event);
+    return true;
+}
+
+void UI_ListBoxItem::RequestSelection(Flags<unsigned char> modifiers)
+{
+    if (UI_Node* const parent = UI_GetParentNode())
+        parent->UI_GainKeyboardFocus(ui::kFocusMouse);
+    bool const select = modifiers.IsClear(ui::kModKeyControl) || !mSelected;
+    if (mSelectable) {
+        SharedFunctions<RequestSelectionChange>::CallOne(
+            mRequestSelectionChange, HoldIfCounted(this), modifiers, select);
+    }
+}
+
+bool UI_ListBoxItem::Use(ui::MouseEvent const& event)
+{
+    if (IsSelectingPress(event))
+        return true;
+    bool const isOver = event.IsAction(PointerEvent::kActionMove);
+    if (!isOver && !event.IsAction(PointerEvent::kActionMouseOver))
+        return false;
+    SharedFunctions<RequestHighlightChange>::CallOne(
+        mRequestHighlightChange, HoldIfCounted(this), isOver);
+    return true;
+}
+
+// Accessibility
+
+bool UI_ListBoxItem::Acc_IsAccessible() const
+{
+    return true;
+}
+
+bool UI_ListBoxItem::Acc_ProvidesNameForSelf() const
+{
+    return true;
+}
+
+bool UI_ListBoxItem::Acc_GetName(UTF16String& name) const
+{
+    if (mLabel)
+        name = mLabel->GetValue();
+    return true;
+}
+
+bool UI_ListBoxItem::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRoleListItem;
+    return true;
+}
+
+bool UI_ListBoxItem::Acc_GetState(Flags<ULong32>& state) const
+{
+    using namespace accessibility;
+
+    UI_Node::Acc_GetState(state);
+    UI_ListBox const* const list = GetListBox();
+    state.Set(kAccStateMultiSelectable, list && list->GetSupportMultipleSelections());
+    state.Set(kAccStateSelected, mSelected);
+    state.Set(kAccStateSelectable, mSelectable);
+    state.Set(kAccStateChecked, mCheckbox && mCheckbox->IsChecked());
+    state.Set(kAccStateOffscreen, list && IsScrolledOut(*list));
+    return true;
+}
+
+bool UI_ListBoxItem::IsScrolledOut(UI_ListBox const& list) const
+{
+    RectT<Long32> listRect;
+    RectT<Long32> rect;
+    return list.Acc_GetGlobalLocation(listRect) && Acc_GetGlobalLocation(rect)
+        && (listRect.Bottom() <= rect.Top() || listRect.Top() >= rect.Bottom());
+}
+
+bool UI_ListBoxItem::Acc_IsSelected(bool& selected) const
+{
+    selected = mSelected;
+    return true;
+}
+
+bool UI_ListBoxItem::Acc_Select(Flags<ULong32> selection)
+{
+    using namespace accessibility;
+
+    UI_ListBox* const list = GetListBox();
+    if (!list)
+        return false;
+    auto const keepAlive = HoldIfCounted(this);
+    bool const single = !list->GetSupportMultipleSelections();
+    bool const takes = selection.IsSet(kAccSelectTakeSelection);
+    if (single && selection.IsSet(kAccSelectExtendSelection | kAccSelectAddSelection)) {
+        if (!list->GetSelectedItems().empty())
+            return false;
+        list->SelectItem(HoldIfCounted(this), /*replace=*/true, /*select=*/true);
+    } else if (selection.IsSet(kAccSelectRemoveSelection)) {
+        list->SelectItem(HoldIfCounted(this), /*replace=*/single, /*select=*/false);
+    } else if (!selection.IsEmpty()) {
+        list->SelectItem(HoldIfCounted(this), /*replace=*/takes, /*select=*/true);
+    }
+    if (takes)
+        UI_GainKeyboardFocus(ui::kFocusRestored);
+    return true;
+}
+
+} // namespace zylui::controls

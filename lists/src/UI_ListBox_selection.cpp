@@ -1,0 +1,278 @@
+#include "IsInTextEdit.h"
+#include "zylui/lists/UI_ListBox.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/MouseEvent.h"
+
+namespace zylui::controls {
+
+using ui::PointerEvent;
+using zylcore::utility::HoldIfCounted;
+using zylcore::utility::SharedFunctions;
+
+namespace {
+
+wchar_t FoldLetter(wchar_t letter)
+{
+    return letter >= L'A' && letter <= L'Z' ? static_cast<wchar_t>(letter - L'A' + L'a') : letter;
+}
+
+} // namespace
+
+// What the program asks for
+
+void UI_ListBox::SelectItem(unsigned long long index, bool replace, bool select)
+{
+    if (auto const item = GetItem(index))
+        SelectItem(item, replace, select);
+}
+
+void UI_ListBox::SelectItem(boost::intrusive_ptr<UI_ListBoxItem> item, bool replace, bool select)
+{
+    ItemRequestsSelectionChange(
+        item, Flags<unsigned char>().Set(ui::kModKeyControl, !replace), select);
+}
+
+void UI_ListBox::DeselectItem(unsigned long long index, bool replace)
+{
+    SelectItem(index, replace, /*select=*/false);
+}
+
+void UI_ListBox::DeselectAllItems()
+{
+    if (!mSupportNoneSelected)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    ItemSet const items = mItems; // the owner may refill the list
+    for (auto const& item : items)
+        ItemRequestsSelectionChange(item, Flags<unsigned char>(), /*select=*/false);
+}
+
+void UI_ListBox::HighlightItem(unsigned long long index)
+{
+    if (auto const item = GetItem(index)) {
+        item->SetHighlighted(true);
+        ItemRequestsHighlightChange(item, /*highlight=*/true);
+    }
+}
+
+// Requests
+
+void UI_ListBox::ItemRequestsSelectionChange(
+    boost::intrusive_ptr<UI_ListBoxItem> item, Flags<unsigned char> modifiers, bool select)
+{
+    Place const place = Find(item);
+    if (place == kNoPlace)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    boost::intrusive_ptr<UI_ListBoxItem> current;
+    bool const extends = select && mSupportMultipleSelections;
+    if (!select) {
+        current = Deselect(place);
+    } else if (extends && modifiers.IsSet(ui::kModKeyShift) && HasAnchor()) {
+        if (place == mAnchor)
+            return;
+        current = SelectRange(place);
+    } else {
+        if (!extends || modifiers.IsClear(ui::kModKeyControl))
+            DeselectOthers(place);
+        current = SelectOne(place);
+    }
+
+    SelectionChanged(modifiers);
+    if (current) {
+        auto& handler = current->Acc_GetAccessibilityHandler();
+        handler.NotifyAccessibleEvent(accessibility::kAccEventFocus);
+        handler.NotifyAccessibleEvent(accessibility::kAccEventSelection);
+    }
+}
+
+void UI_ListBox::DeselectOthers(Place kept)
+{
+    for (Place i = 0; i < mItems.size(); ++i) {
+        if (i != kept)
+            mItems[i]->SetSelected(false);
+    }
+    mSelectedItems.clear();
+}
+
+// Answers the item for the announcement.
+boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::SelectOne(Place place)
+{
+    auto const item = mItems[place];
+    item->SetSelected(true);
+    mSelectedItems.insert(place);
+    mAnchor = place;
+    ScrollToItem(*item, /*updateNow=*/true);
+    return item;
+}
+
+// Everything between the anchor and the place
+boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::SelectRange(Place place)
+{
+    auto const item = mItems[place];
+    for (Place i = std::min(place, mAnchor); i <= std::max(place, mAnchor); ++i) {
+        if (i == mAnchor)
+            continue;
+        mItems[i]->SetSelected(true);
+        mSelectedItems.insert(i);
+    }
+    ScrollToItem(*item, /*updateNow=*/true);
+    return item;
+}
+
+// Where something must be selected, the first item takes the place of the last one.
+boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::Deselect(Place place)
+{
+    mItems[place]->SetSelected(false);
+    mSelectedItems.erase(place);
+    if (mAnchor == place)
+        mAnchor = kNoPlace;
+    return mSupportNoneSelected || !mSelectedItems.empty() ? nullptr : SelectOne(0);
+}
+
+void UI_ListBox::ItemRequestsHighlightChange(
+    boost::intrusive_ptr<UI_ListBoxItem> item, bool highlight)
+{
+    if (Find(item) == kNoPlace)
+        return;
+    for (Place i = 0; i < mItems.size(); ++i)
+        mItems[i]->SetHighlighted(highlight && mItems[i] == item);
+    if (item->IsSelected() != highlight)
+        HighlightChanged();
+}
+
+void UI_ListBox::SelectionChanged(Flags<unsigned char> modifiers)
+{
+    SharedFunctions<ItemSelectedCallback>::CallOne(mItemSelectedCallback, modifiers);
+}
+
+void UI_ListBox::HighlightChanged()
+{
+    SharedFunctions<ItemHighlightedCallback>::CallOne(mItemHighlightedCallback);
+}
+
+void UI_ListBox::HandledMouseEventChanged(ui::MouseEvent const& event)
+{
+    SharedFunctions<ItemHandledMouseEventCallback>::CallOne(mItemHandledMouseEventCallback, event);
+}
+
+// The mouse, where no item used it
+
+bool UI_ListBox::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    if (IsInTextEdit(target))
+        return false;
+    auto const keepAlive = HoldIfCounted(this);
+    if (event.IsLeftButtonSingleDown() && mSupportDeselectAllOnEmptyListClick)
+        DeselectAllItems();
+    if (event.IsAction(PointerEvent::kActionMove)) {
+        for (Place i = 0; i < mItems.size(); ++i)
+            mItems[i]->SetHighlighted(false);
+    }
+    if (!event.IsAction(PointerEvent::kActionDown) || UI_HasKeyboardFocus(true))
+        return false;
+    UI_GainKeyboardFocus(ui::kFocusMouse);
+    return true;
+}
+
+// Keys
+
+bool UI_ListBox::UI_WantsKeyboardFocus() const
+{
+    return UI_ControlView::UI_WantsKeyboardFocus();
+}
+
+bool UI_ListBox::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
+{
+    if (reason == ui::kFocusLost)
+        return false;
+    auto const keepAlive = HoldIfCounted(this);
+    if (HasAnchor()) {
+        auto const item = mItems[mAnchor];
+        bool const gained = item->UI_WantsKeyboardFocus() && item->UI_GainKeyboardFocus(reason);
+        auto& handler = item->Acc_GetAccessibilityHandler();
+        handler.NotifyAccessibleEvent(accessibility::kAccEventFocus);
+        handler.NotifyAccessibleEvent(accessibility::kAccEventSelection);
+        if (gained)
+            return true;
+    }
+    return UI_ControlView::UI_GainKeyboardFocus(reason);
+}
+
+bool UI_ListBox::UI_DoPreKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const&)
+{
+    return false;
+}
+
+bool UI_ListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    if (!event.IsActionKeyDown() || mItems.empty() || IsInTextEdit(target))
+        return false;
+
+    auto const isKey = [&event](ui::KeyboardCodeValue key) {
+        return event.CompareShortcut(ui::KeyboardCode(key), Flags<unsigned char>());
+    };
+    Place const last = mItems.size() - 1;
+    if (isKey(ui::kKeyCodeSpace)) {
+        if (!mShowCheckbox || !HasAnchor())
+            return false;
+        mItems[mAnchor]->ToggleCheckboxState();
+        return true;
+    }
+    if (isKey(ui::kKeyCodeHome))
+        return SelectByKey(FindSelectable(0, 1));
+    if (isKey(ui::kKeyCodeEnd))
+        return SelectByKey(FindSelectable(last, -1));
+
+    bool const back = isKey(ui::kKeyCodeUpArrow) || isKey(ui::kKeyCodeLeftArrow);
+    if (!back && !isKey(ui::kKeyCodeDownArrow) && !isKey(ui::kKeyCodeRightArrow))
+        return mSelectWithKeyboard && SelectByLetter(event);
+    Place const end = back ? 0 : last;
+    if (HasAnchor() && mAnchor == end)
+        SelectByKey(FindSelectable(mAnchor, back ? -1 : 1)); // the same one again
+    else if (HasAnchor())
+        SelectByKey(FindSelectable(back ? mAnchor - 1 : mAnchor + 1, back ? -1 : 1));
+    else
+        SelectByKey(FindSelectable(last - end, back ? -1 : 1));
+    return true;
+}
+
+// From the first place on, in steps of 1 or -1
+UI_ListBox::Place UI_ListBox::FindSelectable(Place first, int step) const
+{
+    while (first < mItems.size() && !mItems[first]->IsSelectable())
+        first += static_cast<Place>(step);
+    return first < mItems.size() ? first : kNoPlace;
+}
+
+bool UI_ListBox::SelectByKey(Place place)
+{
+    if (place == kNoPlace)
+        return false;
+    SelectItem(place, /*replace=*/true, /*select=*/true);
+    return true;
+}
+
+// Each press goes on to the next item that begins with the letter.
+bool UI_ListBox::SelectByLetter(ui::KeyboardEvent const& event)
+{
+    constexpr unsigned char kShortcutKeys =
+        ui::kModKeyCommand | ui::kModKeyControl | ui::kModKeyAlt;
+
+    if (event.GetNumCharacters() == 0 || event.GetModKey().IsSet(kShortcutKeys))
+        return false;
+    wchar_t const letter = FoldLetter(event.GetCharacter(0));
+    Place const count = mItems.size();
+    Place const start = HasAnchor() ? mAnchor + 1 : 0;
+    for (Place i = 0; i < count; ++i) {
+        Place const place = (start + i) % count;
+        auto const label = mItems[place]->GetItemLabel();
+        UTF16String const text = label ? label->GetValue() : UTF16String();
+        if (place != mAnchor && mItems[place]->IsSelectable() && !text.empty()
+            && FoldLetter(text.front()) == letter)
+            return SelectByKey(place);
+    }
+    return false;
+}
+
+} // namespace zylui::controls

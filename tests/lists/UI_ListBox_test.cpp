@@ -1,0 +1,431 @@
+#include "zylui/lists/UI_ListBox.h"
+
+#include "support/ControlTest.h"
+#include "zylui/controls/UI_Checkbox.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/sliders/UI_ScrollBar.h"
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+class UI_ListBoxTest : public ControlTest {
+protected:
+    // Writes the selection down whenever the list reports it.
+    boost::intrusive_ptr<UI_ListBox> ShowList(std::initializer_list<wchar_t const*> texts,
+        bool showCheckbox = false, bool trackHighlight = false)
+    {
+        auto const list =
+            Show(new UI_ListBox(/*horizontal=*/false, showCheckbox, trackHighlight, /*wrap=*/false),
+                {10, 10, 104, 104});
+        list->Init();
+        list->SetRowHeight(20);
+        for (wchar_t const* const text : texts)
+            list->AppendItem(text);
+        list->SetItemSelectedCallback(
+            boost::make_shared<UI_ListBox::ItemSelectedCallback::element_type>(
+                [this, list = list.get()](auto) { heard.push_back(GetSelection(*list)); }));
+        return list;
+    }
+
+    static std::string GetSelection(UI_ListBox const& list)
+    {
+        std::string text;
+        for (auto const place : list.GetSelectedItems())
+            text += (text.empty() ? "" : " ") + std::to_string(place);
+        return text.empty() ? "none" : text;
+    }
+
+    void ClickItem(UI_ListBox const& list, unsigned long long place)
+    {
+        Click(*list.GetItem(place), {30, 5});
+    }
+    void ClickItem(UI_ListBox const& list, unsigned long long place, int heldKey)
+    {
+        desk.Hold(heldKey);
+        ClickItem(list, place);
+        desk.Release(heldKey);
+    }
+
+    // For the layout, without texts
+    static UI_ListBox::ItemSet MakeItems(int count, PointT<float> size)
+    {
+        UI_ListBox::ItemSet items;
+        for (int i = 0; i < count; ++i) {
+            items.push_back(new UI_ListBoxItem(/*hasCheckbox=*/false));
+            items.back()->UI_SetLocalRectF({{0, 0}, size});
+        }
+        return items;
+    }
+};
+
+} // namespace
+
+TEST_F(UI_ListBoxTest, ClicksSelectOneItemOrMore)
+{
+    auto const list = ShowList({L"A", L"B", L"C", L"D", L""});
+    ClickItem(*list, 1);
+    ClickItem(*list, 2, VK_CONTROL); // no more than one
+    EXPECT_THAT(TakeHeard(), ElementsAre("1", "2"));
+    ClickItem(*list, 2, VK_CONTROL); // at least one
+    EXPECT_THAT(TakeHeard(), ElementsAre("0"));
+    Click(*list->GetItem(4)); // a divider
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+
+    list->SetSupportMultipleSelections(true);
+    ClickItem(*list, 1);
+    ClickItem(*list, 3, VK_SHIFT);
+    ClickItem(*list, 2, VK_CONTROL);
+    ClickItem(*list, 0, VK_CONTROL);
+    ClickItem(*list, 2);
+    EXPECT_THAT(TakeHeard(), ElementsAre("1", "1 2 3", "1 3", "0 1 3", "2"));
+    for (unsigned long long i = 0; i < 4; ++i)
+        EXPECT_EQ(list->GetItem(i)->IsSelected(), i == 2);
+}
+
+TEST_F(UI_ListBoxTest, AClickOnEmptySpaceMaySelectNothing)
+{
+    auto const list = ShowList({L"A", L"B"});
+    Click(*list, {50, 90});
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_TRUE(list->UI_HasKeyboardFocus(false));
+
+    list->SelectItem(1, /*replace=*/true, /*select=*/true);
+    list->SetSupportNoneSelected(true);
+    Click(*list, {50, 90});
+    EXPECT_THAT(TakeHeard(), ElementsAre("1"));
+    list->SetSupportDeselectAllOnEmptyListClick(true);
+    Click(*list, {50, 90});
+    EXPECT_THAT(TakeHeard(), ElementsAre("1", "none")); // once for each item
+}
+
+TEST_F(UI_ListBoxTest, AListMaySelectOnTheRelease)
+{
+    auto const list = ShowList({L"A", L"B"});
+    list->SetSelectableOnMouseUp(true);
+    list->SetItemHandledMouseEventCallback(
+        boost::make_shared<UI_ListBox::ItemHandledMouseEventCallback::element_type>(
+            [this](ui::MouseEvent const& event) {
+                if (event.IsAction(ui::PointerEvent::kActionDown))
+                    heard.push_back("press");
+                if (event.IsAction(ui::PointerEvent::kActionUp))
+                    heard.push_back("release");
+            }));
+    ClickItem(*list, 1);
+    EXPECT_THAT(TakeHeard(), ElementsAre("1", "press", "1", "release"));
+}
+
+TEST_F(UI_ListBoxTest, KeysMoveTheSelection)
+{
+    struct {
+        char const* name;
+        int key;
+        std::initializer_list<int> heldKeys;
+        int start; // -1: nothing is selected
+        char const* selected;
+    } const cases[] = {
+        {"down passes a divider", VK_DOWN, {}, 1, "3"},
+        {"right is down", VK_RIGHT, {}, 3, "4"},
+        {"down on the last item reports it again", VK_DOWN, {}, 4, "4"},
+        {"down without a selection begins at the top", VK_DOWN, {}, -1, "1"},
+        {"up passes a divider", VK_UP, {}, 3, "1"},
+        {"left is up", VK_LEFT, {}, 4, "3"},
+        {"up has nothing above the first item", VK_UP, {}, 1, nullptr},
+        {"up without a selection begins at the end", VK_UP, {}, -1, "4"},
+        {"home", VK_HOME, {}, 4, "1"},
+        {"end", VK_END, {}, 1, "4"},
+        {"a letter", 'B', {}, 1, "3"},
+        {"the same letter again", 'B', {}, 3, "4"},
+        {"and around", 'B', {}, 4, "3"},
+        {"a capital letter", 'A', {VK_SHIFT}, 4, "1"},
+        {"the only item with the letter", 'A', {}, 1, nullptr},
+        {"a shortcut", 'B', {VK_CONTROL}, 1, nullptr},
+        {"a mnemonic", 'B', {VK_MENU}, 1, nullptr},
+        {"shift leaves the arrows alone", VK_DOWN, {VK_SHIFT}, 1, nullptr},
+    };
+    auto const list = ShowList({L"", L"Apple", L"", L"banana", L"Berry"});
+    list->SetSupportNoneSelected(true);
+    ASSERT_TRUE(list->UI_GainKeyboardFocus(ui::kFocusRestored));
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        list->DeselectAllItems();
+        if (c.start >= 0)
+            list->SelectItem(static_cast<unsigned long long>(c.start), true, true);
+        heard.clear();
+        desk.Press(c.key, c.heldKeys);
+        if (c.selected)
+            EXPECT_THAT(TakeHeard(), ElementsAre(c.selected));
+        else
+            EXPECT_THAT(TakeHeard(), IsEmpty());
+    }
+
+    list->SetSelectWithKeyboard(false);
+    desk.Press('A');
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+}
+
+TEST_F(UI_ListBoxTest, TabGoesFromListToList)
+{
+    auto const first = ShowList({L"A", L"B"}, /*showCheckbox=*/true);
+    auto const second = ShowList({L"C", L"D"});
+    first->UI_SetLocalRectF({200, 10, 104, 104});
+    ClickItem(*first, 1);
+    desk.Press(VK_TAB);
+    EXPECT_TRUE(second->UI_HasKeyboardFocus(false));
+    desk.Press(VK_DOWN);
+    desk.Press(VK_TAB, {VK_SHIFT});
+    EXPECT_TRUE(first->UI_HasKeyboardFocus(false));
+    desk.Press(VK_UP);
+    EXPECT_THAT(TakeHeard(), ElementsAre("1", "0", "0"));
+}
+
+TEST_F(UI_ListBoxTest, ABoxIsTickedByClickAndBySpace)
+{
+    auto const list = ShowList({L"A", L"B"}, /*showCheckbox=*/true);
+    list->GetItem(1)->SetRequestCheckboxNotify(
+        boost::make_shared<UI_ListBoxItem::CheckboxNotify::element_type>(
+            [this](CheckboxValue value) { heard.push_back("value " + std::to_string(value)); }));
+    EXPECT_EQ(list->GetCheckboxState(1), kCheckboxOff);
+    Click(*list->GetItem(1), {10, 8});
+    EXPECT_THAT(TakeHeard(), ElementsAre("1", "value 1"));
+    desk.Press(VK_SPACE);
+    EXPECT_THAT(TakeHeard(), ElementsAre("value 0"));
+    EXPECT_EQ(list->GetCheckboxState(1), kCheckboxOff);
+}
+
+TEST_F(UI_ListBoxTest, TheItemUnderTheMouseIsHighlighted)
+{
+    auto const list = ShowList({L"A", L"B"}, /*showCheckbox=*/false, /*trackHighlight=*/true);
+    list->SetItemHighlightedCallback(
+        boost::make_shared<UI_ListBox::ItemHighlightedCallback::element_type>([this, &list] {
+            heard.push_back(std::to_string(list->GetItem(0)->IsHighlighted())
+                + std::to_string(list->GetItem(1)->IsHighlighted()));
+        }));
+    MoveTo(*list->GetItem(0), {30, 5});
+    MoveTo(*list->GetItem(1), {30, 5});
+    EXPECT_THAT(TakeHeard(), ElementsAre("10", "01"));
+    MoveTo(*list, {50, 90});
+    EXPECT_FALSE(list->GetItem(1)->IsHighlighted());
+}
+
+TEST_F(UI_ListBoxTest, TheSelectionFollowsItsItems)
+{
+    auto const list = ShowList({L"A", L"B", L"C", L"D"});
+    list->SetSupportMultipleSelections(true);
+    list->SelectItem(1, /*replace=*/true, /*select=*/true);
+    list->SelectItem(3, /*replace=*/false, /*select=*/true);
+    heard.clear();
+    list->RemoveItem(1);
+    EXPECT_EQ(GetSelection(*list), "2");
+    EXPECT_EQ(list->InsertItem(0, L"E"), std::pair(true, 0ULL));
+    list->InsertItemSet(1, MakeItems(2, {10, 10}));
+    EXPECT_EQ(GetSelection(*list), "5");
+    EXPECT_EQ(list->AppendItem(L"F"), std::pair(true, 6ULL));
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+
+    // So does the place from which keys go on.
+    desk.Press(VK_TAB);
+    desk.Press(VK_DOWN);
+    EXPECT_THAT(TakeHeard(), ElementsAre("6"));
+
+    list->ClearItems();
+    EXPECT_EQ(GetSelection(*list), "none");
+    EXPECT_EQ(list->CountItems(), 0u);
+    EXPECT_TRUE(list->UI_HasKeyboardFocus(true));
+}
+
+TEST_F(UI_ListBoxTest, AnItemIsInOneList)
+{
+    auto const list = ShowList({L"A", L"B"});
+    auto const other = ShowList({L"C"});
+    auto const moved = list->GetItem(0);
+    EXPECT_EQ(other->InsertItem(0, moved), std::pair(true, 0ULL));
+    EXPECT_EQ(list->CountItems(), 1u);
+    EXPECT_EQ(other->AppendItem(moved), std::pair(true, 1ULL)); // within a list, too
+    EXPECT_EQ(other->GetItem(1), moved);
+    EXPECT_EQ(other->CountItems(), 2u);
+}
+
+TEST_F(UI_ListBoxTest, ItemsFillTheListInFourWays)
+{
+    struct {
+        char const* name;
+        bool horizontal;
+        bool wrap;
+        int count;
+        RectT<float> first, last;
+        PointT<float> content;
+    } const cases[] = {
+        {"vertical", false, false, 3, {0, 0, 100, 20}, {0, 40, 100, 20}, {10, 60}},
+        {"beside a scroll bar", false, false, 6, {0, 0, 87, 20}, {0, 100, 87, 20}, {10, 120}},
+        {"horizontal", true, false, 3, {0, 0, 30, 100}, {60, 0, 30, 100}, {90, 10}},
+        {"above a scroll bar", true, false, 4, {0, 0, 30, 87}, {90, 0, 30, 87}, {120, 10}},
+        {"columns", false, true, 6, {0, 0, 30, 20}, {30, 0, 30, 20}, {60, 100}},
+        {"columns above a scroll bar", false, true, 16, {0, 0, 30, 20}, {90, 60, 30, 20},
+            {120, 87}},
+        {"lines", true, true, 4, {0, 0, 30, 20}, {0, 20, 30, 20}, {100, 40}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const list =
+            Show(new UI_ListBox(c.horizontal, false, false, c.wrap), {10, 10, 104, 104});
+        EXPECT_EQ(list->AppendItem(L"too early"), std::pair(false, 0xFFFFFFFFULL));
+        list->Init();
+        auto const items = MakeItems(c.count, {30, 20});
+        list->AppendItemSet(items);
+        EXPECT_EQ(items.front()->UI_GetLocalRectF(true), c.first);
+        EXPECT_EQ(items.back()->UI_GetLocalRectF(true), c.last);
+        EXPECT_EQ(list->GetScrollView()->GetContentRectF().GetSize(), c.content);
+    }
+}
+
+TEST_F(UI_ListBoxTest, AllItemsAreLaidOutTogether)
+{
+    class CountingList : public UI_ListBox {
+    public:
+        CountingList()
+            : UI_ListBox(false, false, false, false)
+        {
+        }
+        void LayoutItems() override
+        {
+            ++layouts;
+            UI_ListBox::LayoutItems();
+        }
+        int layouts = 0;
+    };
+    auto const list = Show(new CountingList, {10, 10, 104, 104});
+    list->Init();
+    list->AppendItemSet(MakeItems(100, {30, 20}));
+    list->SetRowHeight(24);
+    EXPECT_EQ(list->GetItem(99)->UI_GetLocalRectF(true), RectT<float>(0, 99 * 24, 87, 24));
+    list->SetRowHeight(24);
+    EXPECT_EQ(list->layouts, 2);
+}
+
+TEST_F(UI_ListBoxTest, OnlyWhatIsSelectedScrollsIntoView)
+{
+    auto const list = ShowList({L"A", L"B", L"C", L"D", L"E", L"F", L"G", L"H", L"I"});
+    list->SetSupportMultipleSelections(true);
+    auto const getTop = [&] { return list->GetScrollView()->GetViewedContentRectF().Top(); };
+    EXPECT_EQ(getTop(), 80); // at the new items
+    list->SelectItem(8, /*replace=*/true, /*select=*/true);
+    list->GetScrollView()->ScrollIntoView(list->GetItem(0)->UI_GetLocalRectF(true), false);
+    ClickItem(*list, 1, VK_SHIFT);
+    EXPECT_EQ(GetSelection(*list), "1 2 3 4 5 6 7 8");
+    EXPECT_EQ(getTop(), 0);
+}
+
+TEST_F(UI_ListBoxTest, TextFieldsInItemsKeepTheirKeysAndClicks)
+{
+    auto const list = ShowList({L"A", L"B"});
+    boost::intrusive_ptr<UI_TextEdit> const edit(new UI_TextEdit);
+    edit->UI_SetLocalRectF({30, 0, 50, 20});
+    edit->UI_Show(true);
+    list->GetItem(0)->ChildPushBack(edit);
+    Click(*edit, {10, 10});
+    heard.clear();
+    desk.Type(L"b");
+    desk.Press(VK_HOME);
+    EXPECT_EQ(edit->GetValue(), L"b");
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+}
+
+// Whatever a callback does to the list, no one touches what is gone.
+TEST_F(UI_ListBoxTest, ListsMayEndInTheirCallbacks)
+{
+    std::pair<char const*, std::function<void(UI_ListBox&)>> const cases[] = {
+        {"refill",
+            [](UI_ListBox& list) {
+                list.ClearItems();
+                list.AppendItem(L"new");
+            }},
+        {"remove an item", [](UI_ListBox& list) { list.RemoveItem(1); }},
+        {"remove the list", [this](UI_ListBox& list) { content->ChildRemove(&list); }},
+    };
+    for (auto const& [name, act] : cases) {
+        SCOPED_TRACE(name);
+        auto list = ShowList({L"A", L"B", L"C"}, /*showCheckbox=*/true, /*trackHighlight=*/true);
+        bool acted = false;
+        list->SetItemSelectedCallback(
+            boost::make_shared<UI_ListBox::ItemSelectedCallback::element_type>(
+                [&act = act, &acted, list = list.get()](auto) {
+                    if (!std::exchange(acted, true))
+                        act(*list);
+                }));
+        auto const item = list->GetItem(1);
+        POINT const place = OnScreen(*item, {10, 8});
+        list = nullptr;
+        desk.Click(place);
+        desk.Press(VK_DOWN);
+        while (content->ChildSize() > 0)
+            content->ChildRemove(content->ChildGet(0));
+        item->UI_SetLocalRectF({0, 0, 50, 50}); // it has outlived its list
+    }
+}
+
+TEST_F(UI_ListBoxTest, ListsNeedNoRoom)
+{
+    auto const list = ShowList({L"A", L"B"});
+    list->UI_SetLocalRectF({10, 10, 8, 60});
+    EXPECT_EQ(list->GetItem(1)->UI_GetLocalRectF(true), RectT<float>(0, 20, 10, 20));
+    EXPECT_EQ(list->GetMaxSize(), RectT<float>(0, 0, 10, 44));
+    list->UI_SetLocalRectF({10, 10, 0, 0});
+    EXPECT_EQ(list->GetScrollView()->UI_GetLocalRectF(true), RectT<float>(2, 2, 0, 0));
+}
+
+// Assistive programs
+
+TEST_F(UI_ListBoxTest, AssistivePrograms_SelectItems)
+{
+    using namespace accessibility;
+
+    struct {
+        char const* name;
+        bool multiple;
+        ULong32 flags;
+        bool answer;
+        char const* selected;
+    } const cases[] = {
+        {"take", true, kAccSelectTakeSelection | kAccSelectTakeFocus, true, "2"},
+        {"add", true, kAccSelectAddSelection, true, "1 2"},
+        {"remove", true, kAccSelectRemoveSelection, true, "1"},
+        {"nothing", true, 0, true, "1"},
+        {"take the only one", false, kAccSelectTakeSelection, true, "2"},
+        {"add to the only one", false, kAccSelectAddSelection, false, "1"},
+    };
+    auto const list = ShowList({L"A", L"B", L"C"});
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        list->SetSupportMultipleSelections(c.multiple);
+        list->SelectItem(1, /*replace=*/true, /*select=*/true);
+        EXPECT_EQ(list->GetItem(2)->Acc_Select(Flags<ULong32>(c.flags)), c.answer);
+        EXPECT_EQ(GetSelection(*list), c.selected);
+    }
+    EXPECT_TRUE(list->GetItem(2)->UI_HasKeyboardFocus(true));
+}
+
+TEST_F(UI_ListBoxTest, AssistivePrograms_SeeItems)
+{
+    using namespace accessibility;
+
+    auto const list = ShowList({L"A", L"B", L"C", L"D", L"E", L"F", L"G"}, /*showCheckbox=*/true);
+    list->SelectItem(0, /*replace=*/true, /*select=*/true);
+    list->SetCheckboxState(6, kCheckboxOn);
+    auto const getState = [&](ULong32 index) {
+        AccessibleObject* item = nullptr;
+        Flags<ULong32> state;
+        return list->Acc_GetChildFromIndex(index, &item) && item->Acc_GetState(state)
+            ? state.GetValue()
+            : 0;
+    };
+    constexpr ULong32 kAlways = kAccStateFocusable | kAccStateSelectable;
+    EXPECT_EQ(getState(0), kAlways | kAccStateSelected);
+    EXPECT_EQ(getState(6), kAlways | kAccStateChecked | kAccStateOffscreen);
+    EXPECT_EQ(getState(7), 0u);
+}
+
+} // namespace zylui::controls
