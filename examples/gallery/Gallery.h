@@ -20,6 +20,7 @@ void FillTextPage(zylui::ui::UI_SubView& page);
 void FillPicturePage(zylui::ui::UI_SubView& page);
 void FillSliderPage(zylui::ui::UI_SubView& page);
 void FillScrollPage(zylui::ui::UI_SubView& page);
+void FillListPage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -31,6 +32,7 @@ constexpr struct {
     {L"Pictures", FillPicturePage},
     {L"Sliders", FillSliderPage},
     {L"Scroll views", FillScrollPage},
+    {L"Lists", FillListPage},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.
