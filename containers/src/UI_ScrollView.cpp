@@ -37,6 +37,11 @@ Range GetVisibleRange(float scroll, float length, Range extent)
     return {first, std::min(first + length, extent.second)};
 }
 
+float RoundToSteps(float value, float stepsPerUnit)
+{
+    return stepsPerUnit > 0 ? std::round(value * stepsPerUnit) / stepsPerUnit : value;
+}
+
 void RoundToWholeUnits(UI_ScrollBar& bar)
 {
     auto const round = [](Range range) {
@@ -175,6 +180,7 @@ void UI_ScrollView::UI_SizeChanged(RectT<float> const& bounds)
 
 void UI_ScrollView::SetScale(PointT<float> const& scale)
 {
+    ScaleMatrixT<float>({0, 0}, scale).Invert(/*raiseIfSingular=*/true);
     auto const keepAlive = HoldIfCounted(this);
     if (SetAndInvalidateIfChanged(*this, scale, mScale))
         Update();
@@ -280,11 +286,14 @@ void UI_ScrollView::Layout(RectT<float> const& bounds)
     updateBar(*GetScrollBarY(), extentY, valueY, shown.vertical);
     SetTransformMatrixFromScroll(/*trackVelocity=*/false);
 
-    // The content view also fills what the content leaves free.
+    // The content view also fills what the content leaves free. Some content begins before (0, 0).
+    PointT<float> begin(std::min(extentX.first, 0.f), std::min(extentY.first, 0.f));
     PointT<float> end(
         std::max(extentX.second, valueX.second), std::max(extentY.second, valueY.second));
+    toContent.Transform(begin);
     toContent.Transform(end);
-    content.UI_SetLocalRectF({{0, 0}, end});
+    content.UI_SetLocalOrigin(begin);
+    content.UI_SetLocalRectF({begin, end - begin});
 }
 
 // Scrolling
@@ -303,13 +312,16 @@ RectT<float> UI_ScrollView::GetViewedContentRectF() const
     return rect;
 }
 
-// Every node of the content hears of a new matrix.
+// Lines between pixels would be blurred. Every node of the content hears of a new matrix.
 void UI_ScrollView::SetTransform(PointT<float> const& translation)
 {
     UI_ScrollTransformView& transform = *GetTransformView();
     ScaleMatrixT<float> const& matrix = transform.UI_GetMatrix();
-    if (matrix.GetTranslation() != translation || matrix.GetScale() != mScale)
-        transform.UI_SetMatrix({translation, mScale});
+    PointT<float> const pixels = UI_GetSelfToRootMatrix(transform).GetScale();
+    PointT<float> const whole(
+        RoundToSteps(translation.x, pixels.x), RoundToSteps(translation.y, pixels.y));
+    if (matrix.GetTranslation() != whole || matrix.GetScale() != mScale)
+        transform.UI_SetMatrix({whole, mScale});
 }
 
 void UI_ScrollView::SetTransformMatrixFromScroll(bool trackVelocity)
@@ -317,15 +329,13 @@ void UI_ScrollView::SetTransformMatrixFromScroll(bool trackVelocity)
     auto const keepAlive = HoldIfCounted(this);
     // The bars of a disabled scroll view keep their place.
     auto const getScroll = [](UI_ScrollBar const& bar) {
-        return bar.UI_GetSelfDisabled() ? 0 : bar.GetValue().first;
+        return bar.UI_GetSelfDisabled() ? std::min(bar.GetExtent().first, 0.f)
+                                        : bar.GetValue().first;
     };
     PointT<float> const scroll(getScroll(*GetScrollBarX()), getScroll(*GetScrollBarY()));
     SetTransform(-scroll);
     GetContentView()->UI_InvalidateAll();
-    if (trackVelocity)
-        SetVelocityFromScrollChange();
-    else
-        SetAnimationVelocity({0, 0});
+    SetVelocityFromScrollChange(trackVelocity);
     UpdateAnimation();
 }
 

@@ -1,7 +1,9 @@
 #include "zylui/containers/UI_ScrollView.h"
 
 #include "MouseInput.h"
+#include "ScrollCaptures.h"
 #include "platform/platform.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/UI_ToolTipManager.h"
@@ -9,6 +11,12 @@
 #include <cmath>
 
 namespace zylui::controls {
+
+namespace {
+
+constexpr float kAnimationInterval = 1 / 60.f; // seconds
+
+} // namespace
 
 using ui::PointerEvent;
 using ui::UI_NodeManager;
@@ -52,17 +60,13 @@ bool UI_ScrollView::DoWheelMouseEvent(ui::MouseEvent const& event, bool& scrolle
         return false;
 
     UI_ScrollBar* const bar = GetScrollBarForWheel(event);
-    if (!mAnimationEnabled) {
-        if (!bar)
-            return false;
-        scrolled = true;
+    if (!bar)
+        return false;
+    scrolled = true;
+    if (mAnimationEnabled)
+        CoastByWheel(*bar, event);
+    else
         ScrollByWheel(*bar, event);
-    } else if (bar) {
-        PointT<float> velocity = mAnimationVelocity;
-        (bar->IsHorizontal() ? velocity.x : velocity.y) += delta * bar->GetEffectivePageSize();
-        SetAnimationVelocity(velocity);
-        UpdateAnimation();
-    }
     return IsHandled();
 }
 
@@ -81,7 +85,8 @@ void UI_ScrollView::ZoomByWheel(ui::MouseEvent const& event, bool& scrolled)
         /*trackVelocity=*/false);
 }
 
-void UI_ScrollView::ScrollByWheel(UI_ScrollBar& bar, ui::MouseEvent const& event)
+UI_ScrollView::WheelStep UI_ScrollView::GetWheelStep(
+    UI_ScrollBar const& bar, ui::MouseEvent const& event) const
 {
     constexpr UINT kWholePages = ~0u;
 
@@ -93,7 +98,28 @@ void UI_ScrollView::ScrollByWheel(UI_ScrollBar& bar, ui::MouseEvent const& event
         lines = 1;
     bool const byPage = lines == kWholePages;
     auto const count = static_cast<float>(std::abs(delta));
-    bar.DoScroll((delta > 0) != withSlider, byPage, byPage ? count : count * lines);
+    return {(delta > 0) != withSlider, byPage, byPage ? count : count * lines};
+}
+
+void UI_ScrollView::ScrollByWheel(UI_ScrollBar& bar, ui::MouseEvent const& event)
+{
+    WheelStep const step = GetWheelStep(bar, event);
+    bar.DoScroll(step.backward, step.byPage, step.count);
+}
+
+// Lends the content the speed that carries it as far as ScrollByWheel() would have, beyond where
+// it is already going.
+void UI_ScrollView::CoastByWheel(UI_ScrollBar const& bar, ui::MouseEvent const& event)
+{
+    WheelStep const step = GetWheelStep(bar, event);
+    float const distance =
+        step.count * (step.byPage ? bar.GetEffectivePageSize() : bar.GetEffectiveLineSize());
+    float const direction = step.backward ? 1 : -1;
+    PointT<float> velocity = mAnimationVelocity;
+    float& speed = bar.IsHorizontal() ? velocity.x : velocity.y;
+    float const before = std::max(speed * direction, 0.f); // a turn back turns at once
+    speed = direction * std::sqrt(before * before + 2 * GetDeceleration() * distance);
+    SetAnimationVelocity(velocity);
 }
 
 void UI_ScrollView::EndWheelMouseEvent(ui::MouseEvent const& event, bool scrolled)
@@ -111,35 +137,21 @@ void UI_ScrollView::EndWheelMouseEvent(ui::MouseEvent const& event, bool scrolle
 
 void UI_ScrollView::SetAnimationEnabled(bool enabled)
 {
-    if (enabled == mAnimationEnabled)
-        return;
-    if (enabled)
-        CreateAnimationTimer();
-    else
-        RemoveAnimationTimer();
     mAnimationEnabled = enabled;
+    if (!enabled)
+        SetAnimationVelocity({0, 0});
 }
 
-void UI_ScrollView::CreateAnimationTimer()
+float UI_ScrollView::GetDeceleration() const
 {
-    constexpr float kInterval = 1 / 60.f;
-
-    RemoveAnimationTimer();
-    mAnimationTimerID = UI_NodeManager::Get()->GetUniqueTimerID();
-    UI_InstallTimer(kInterval, mAnimationTimerID);
+    constexpr float kLeast = 0.01f; // everything stops some day
+    return std::max(kLeast, mAnimationFriction) / (kAnimationInterval * kAnimationInterval);
 }
 
-void UI_ScrollView::RemoveAnimationTimer()
-{
-    if (Long32 const id = std::exchange(mAnimationTimerID, 0))
-        UI_RemoveTimer(id);
-}
-
-// Timers belong to the window.
 void UI_ScrollView::UI_NodeChanged(NodeChange change)
 {
-    if (change == kNodeChangeParent && mAnimationEnabled)
-        CreateAnimationTimer();
+    if (change == kNodeChangeParent || change == kNodeChangeVisibility)
+        SetAnimationVelocity({0, 0});
     UI_InteractiveControlView::UI_NodeChanged(change);
 }
 
@@ -151,19 +163,33 @@ bool UI_ScrollView::UI_DoTimerNotify(Long32 id)
     return true;
 }
 
+// The timer runs, and tool tips wait, only while the content moves.
 void UI_ScrollView::SetAnimationVelocity(PointT<float> velocity)
 {
-    bool const moves = velocity != PointT<float>();
-    if (moves != (mAnimationVelocity != PointT<float>()))
-        mSuspendedToolTips.Reset(moves ? new ui::UI_SuspendToolTips : nullptr);
     mAnimationVelocity = velocity;
+    bool const moves = mAnimationEnabled && velocity != PointT<float>();
+    if (moves == (mAnimationTimerID != 0))
+        return;
+    mSuspendedToolTips.Reset(moves ? new ui::UI_SuspendToolTips : nullptr);
+    if (moves) {
+        mLastAnimationTime = utility::CurrentTime();
+        mAnimationTimerID = UI_NodeManager::Get()->GetUniqueTimerID();
+        UI_InstallTimer(kAnimationInterval, mAnimationTimerID);
+    } else {
+        UI_RemoveTimer(std::exchange(mAnimationTimerID, 0));
+    }
 }
 
-void UI_ScrollView::SetVelocityFromScrollChange()
+// What moves the content otherwise stops it, apart from the steps of the animation.
+void UI_ScrollView::SetVelocityFromScrollChange(bool trackVelocity)
 {
     utility::OS_Time const now = utility::CurrentTime();
-    PointT<float> const position = GetContentView()->UI_LocalToGlobalF(PointT<float>());
-    if (mAnimationEnabled && mLastScrollChangeTime.IsValid()) {
+    PointT<float> position;
+    UI_GetSelfToSpecificParentMatrix(*GetContentView(), this).Transform(position);
+    if (!trackVelocity) {
+        if (mAnimationSteps == 0)
+            SetAnimationVelocity({0, 0});
+    } else if (mAnimationEnabled && mLastScrollChangeTime.IsValid()) {
         PointT<float> const moved = position - mLastContentPosition;
         auto const seconds = static_cast<float>(now - mLastScrollChangeTime);
         if (seconds > 0 && moved != PointT<float>())
@@ -173,33 +199,44 @@ void UI_ScrollView::SetVelocityFromScrollChange()
     mLastScrollChangeTime = now;
 }
 
+// A drag decides itself where the content is. Turns of the wheel add to the movement.
+bool UI_ScrollView::IsDragged() const
+{
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    auto const own = manager->GetActiveInputCapture(this);
+    return (own && !dynamic_cast<WheelScrollCapture const*>(own.get()))
+        || manager->GetActiveInputCapture(GetScrollBarX())
+        || manager->GetActiveInputCapture(GetScrollBarY());
+}
+
 void UI_ScrollView::UpdateAnimation()
 {
     constexpr float kStopped = 1; // units per second
 
     utility::OS_Time const now = utility::CurrentTime();
-    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    auto const isCaptured = [manager](UI_Node const* node) {
-        return manager->GetActiveInputCapture(node) != nullptr;
-    };
     auto const seconds =
         mLastAnimationTime.IsValid() ? static_cast<float>(now - mLastAnimationTime) : 0.f;
-    if (mAnimationEnabled && seconds > 0 && !isCaptured(this) && !isCaptured(GetScrollBarX())
-        && !isCaptured(GetScrollBarY())) {
-        auto const keepAlive = HoldIfCounted(this);
-        float const speed = Distance(PointT<float>(), mAnimationVelocity);
-        float const slower = speed - mAnimationFriction / seconds;
-        PointT<float> velocity;
-        if (speed > kStopped && slower >= kStopped) {
-            velocity = mAnimationVelocity;
-            velocity *= slower / speed;
-            PointT<float> distance = velocity;
-            distance *= seconds;
-            OffsetScroll(distance, nullptr, nullptr, /*updateNow=*/false);
-        }
-        SetAnimationVelocity(velocity);
-    }
     mLastAnimationTime = now;
+    if (!mAnimationEnabled || mAnimationSteps > 0 || !(seconds > 0) || IsDragged())
+        return;
+
+    auto const keepAlive = HoldIfCounted(this);
+    PointT<float> velocity = mAnimationVelocity;
+    float const speed = Distance(PointT<float>(), velocity);
+    float const loss = GetDeceleration() * seconds;
+    float const slower = speed - loss > kStopped ? speed - loss : 0;
+    if (speed > kStopped) {
+        float const moving = slower > 0 ? seconds : seconds * speed / loss;
+        PointT<float> distance = velocity;
+        distance *= moving * (speed + slower) / (2 * speed);
+        zylcore::utility::ScIncDec<int> const step(&mAnimationSteps);
+        OffsetScroll(distance, nullptr, nullptr, /*updateNow=*/false);
+        velocity *= slower / speed;
+    } else {
+        velocity = {};
+    }
+    if (mAnimationTimerID != 0) // nothing stopped it meanwhile
+        SetAnimationVelocity(velocity);
 }
 
 } // namespace zylui::controls

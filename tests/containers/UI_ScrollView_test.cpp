@@ -1,8 +1,11 @@
 #include "zylui/containers/UI_ScrollView.h"
 
 #include "support/SliderTest.h"
+#include "zylcore/errors/Error.h"
+#include "zylui/controls/UI_TextButton.h"
 #include "zylui/resources/OS_ResourceManager.h"
 #include "zylui/sliders/UI_ScrollBar.h"
+#include "zylui/ui/UI_ToolTipManager.h"
 
 namespace zylui::controls {
 
@@ -347,6 +350,141 @@ TEST_F(UI_ScrollViewTest, AnimatedContentGoesOnAfterADragAndStops)
     float const atRest = GetScroll(*view).y;
     desk.Advance(1000);
     EXPECT_EQ(GetScroll(*view).y, atRest);
+}
+
+TEST_F(UI_ScrollViewTest, AnimatedContentGoesAsFarWithTheWheelAsPlainContent)
+{
+    struct {
+        char const* name;
+        std::vector<int> turns;
+        int pause; // after each, in milliseconds
+    } const cases[] = {
+        {"one turn", {-1}, 400},
+        {"slowly", {-1, -1, -1}, 400},
+        {"quickly", {-1, -1, -1, -1, -1}, 20},
+        {"there and back", {-1, -1, -1, 1}, 400},
+    };
+
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        std::vector<float> places;
+        for (bool const animated : {false, true}) {
+            auto const view = ShowView({100, 10000}, 0);
+            view->SetAnimationEnabled(animated);
+            MoveTo(*view, {50, 50});
+            desk.Wheel(-1);
+            for (int const turn : c.turns) {
+                desk.Wheel(turn);
+                desk.Advance(c.pause);
+            }
+            desk.Advance(1000);
+            places.push_back(GetScroll(*view).y);
+            content->ChildRemove(view);
+        }
+        EXPECT_GT(places[0], 0);
+        EXPECT_EQ(places[1], places[0]);
+    }
+}
+
+TEST_F(UI_ScrollViewTest, OnlyMovingContentHoldsTimersAndToolTips)
+{
+    struct View : UI_ScrollView {
+        using UI_ScrollView::UI_ScrollView;
+        bool UI_DoTimerNotify(Long32 id) override
+        {
+            ++ticks;
+            return UI_ScrollView::UI_DoTimerNotify(id);
+        }
+        int ticks = 0;
+    };
+    struct {
+        char const* name;
+        std::function<void(View&)> stop;
+    } const cases[] = {
+        {"friction", [this](View&) { desk.Advance(2000); }},
+        {"switched off", [](View& view) { view.SetAnimationEnabled(false); }},
+        {"hidden", [](View& view) { view.UI_Show(false); }},
+        {"hidden with its panel", [](View& view) { view.UI_GetParentNode()->UI_Show(false); }},
+        {"removed", [](View& view) { view.UI_GetParentNode()->ChildRemove(&view); }},
+    };
+
+    auto const& tips = *manager.GetToolTipManager();
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const panel = Show(new ui::UI_SubView, {0, 0, 300, 200});
+        boost::intrusive_ptr<View> const view(
+            new View(Flags<ULong32>(kScrollViewPanWithLeftButton)));
+        view->UI_SetLocalRectF(kFrame);
+        view->UI_Show(true);
+        panel->ChildPushBack(view);
+        SetContentSize(*view, {200, 100000});
+        view->SetAnimationEnabled(true);
+        desk.Advance(1000);
+        EXPECT_EQ(view->ticks, 0);
+
+        HoldAt(*view, {50, 90});
+        for (float const y : {60.f, 30.f}) {
+            desk.Advance(10);
+            MoveTo(*view, {50, y});
+        }
+        desk.Release(VK_LBUTTON);
+        desk.Advance(40);
+        EXPECT_GT(view->ticks, 0);
+        EXPECT_FALSE(tips.GetTipsEnabled());
+
+        c.stop(*view);
+        EXPECT_TRUE(tips.GetTipsEnabled());
+        view->ticks = 0;
+        desk.Advance(1000);
+        EXPECT_EQ(view->ticks, 0);
+        content->ChildRemove(panel);
+    }
+}
+
+TEST_F(UI_ScrollViewTest, ContentBeforeTheOriginCanBeClicked)
+{
+    struct {
+        char const* name;
+        RectT<float> content;
+    } const cases[] = {
+        {"larger than the view", {-100, -50, 500, 400}},
+        {"smaller", {-100, -50, 150, 80}},
+    };
+
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const view = ShowView({}, 0);
+        view->SetContentRectF(c.content);
+        view->Update();
+        Scroll(*view, {-1000, -1000});
+        EXPECT_EQ(GetScroll(*view), c.content.GetOrigin());
+
+        boost::intrusive_ptr<UI_TextButton> const button(new UI_TextButton);
+        button->UI_SetLocalRectF({-90, -40, 60, 20});
+        button->UI_Show(true);
+        button->NotifyWhenChanged(OnMessage("pressed"));
+        view->GetContentView()->ChildPushBack(button);
+        EXPECT_EQ(OnScreen(*button, {0, 0}).x, OnScreen(*view, {10, 10}).x);
+        Click(*button);
+        EXPECT_THAT(std::exchange(heard, {}), ElementsAre("pressed"));
+        content->ChildRemove(view);
+    }
+}
+
+TEST_F(UI_ScrollViewTest, AScaleWithoutAWayBackIsRefused)
+{
+    auto const view = ShowView({500, 400}, 0);
+    EXPECT_THROW(view->SetScale({0, 1}), zylcore::config::Error);
+    EXPECT_EQ(view->GetScale(), PointT<float>(1, 1));
+}
+
+TEST_F(UI_ScrollViewTest, ContentStandsOnWholePixels)
+{
+    manager.SetScaleMatrix({{0, 0}, {1.5f, 1.5f}});
+    auto const view = ShowView({100, 1000}, 0);
+    Scroll(*view, {0, 10.5f});
+    float const pixels = GetScroll(*view).y * 1.5f;
+    EXPECT_EQ(pixels, 16);
 }
 
 TEST_F(UI_ScrollViewTest, AnyListenerMayDestroyTheWindow)

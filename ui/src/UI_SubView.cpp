@@ -65,7 +65,7 @@ bool UI_SubView::UI_ReceivesEventsFromOS() const
 
 RectT<float> UI_SubView::UI_GetLocalRectF(bool inParent) const
 {
-    return inParent ? mFrame : RectT<float>(0, 0, mFrame.Width(), mFrame.Height());
+    return inParent ? mFrame : RectT<float>(mLocalOrigin, mFrame.GetSize());
 }
 
 RectT<Long32> UI_SubView::UI_GetLocalRect(bool inParent) const
@@ -101,9 +101,20 @@ void UI_SubView::UI_SetLocalRectF(RectT<float> const& frame)
     }
 }
 
+void UI_SubView::UI_SetLocalOrigin(PointT<float> const& origin)
+{
+    if (origin == mLocalOrigin)
+        return;
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    UI_InvalidateDrawbotCache(true);
+    mLocalOrigin = origin;
+    UI_InvalidateAll();
+    UI_DispatchNodeChange(kNodeChangeGeometry);
+}
+
 ScaleMatrixT<float> UI_SubView::UI_GetSelfToParentMatrix() const
 {
-    ScaleMatrixT<float> matrix(mFrame.GetOrigin(), {1, 1});
+    ScaleMatrixT<float> matrix(mFrame.GetOrigin() - mLocalOrigin, {1, 1});
     if (!mMatrixOnlyForChildren)
         matrix.Concat(UI_GetMatrix());
     auto const* const parent = AsSubView<UI_SubView const>(UI_GetParentNode());

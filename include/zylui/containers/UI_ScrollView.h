@@ -119,6 +119,11 @@ private:
         bool horizontal = false;
         bool vertical = false;
     };
+    struct WheelStep {
+        bool backward; // towards the start
+        bool byPage;
+        float count;
+    };
 
     virtual void DoOffsetScroll(PointT<float> const& delta, std::pair<float, float> const* startX,
         std::pair<float, float> const* startY, bool updateNow, bool trackVelocity);
@@ -135,11 +140,13 @@ private:
     bool TakesWheel(ui::MouseEvent const& event) const;
     UI_ScrollBar* GetScrollBarForWheel(ui::MouseEvent const& event);
     void ZoomByWheel(ui::MouseEvent const& event, bool& scrolled);
+    WheelStep GetWheelStep(UI_ScrollBar const& bar, ui::MouseEvent const& event) const;
     void ScrollByWheel(UI_ScrollBar& bar, ui::MouseEvent const& event);
+    void CoastByWheel(UI_ScrollBar const& bar, ui::MouseEvent const& event);
 
-    void CreateAnimationTimer();
-    void RemoveAnimationTimer();
-    void SetVelocityFromScrollChange();
+    float GetDeceleration() const; // units per second, each second
+    bool IsDragged() const;
+    void SetVelocityFromScrollChange(bool trackVelocity);
 
     PointT<float> mScale{1, 1};
     RectT<float> mContentRect;
@@ -150,10 +157,11 @@ private:
     MessageCallbacks mBarFunctions{true};
 
     bool mAnimationEnabled = false;
-    Long32 mAnimationTimerID = 0;
+    Long32 mAnimationTimerID = 0; // while it moves
+    int mAnimationSteps = 0; // running now
     utility::OS_Time mLastAnimationTime;
     utility::OS_Time mLastScrollChangeTime;
-    PointT<float> mLastContentPosition; // on the screen
+    PointT<float> mLastContentPosition; // in this view
     PointT<float> mAnimationVelocity;
     float mAnimationFriction = GetDefaultAnimationFriction();
     zylcore::utility::ScopedPtr<ui::UI_SuspendToolTips> mSuspendedToolTips; // while it moves

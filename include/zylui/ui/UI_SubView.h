@@ -44,6 +44,10 @@ public:
     // A scale and offset of the view's own, for itself and its children or for the children alone
     virtual ScaleMatrixT<float> const& UI_GetMatrix() const;
     void UI_SetMatrix(ScaleMatrixT<float> const& matrix);
+
+    // What the top left corner is in the view's own coordinates, (0, 0) at first
+    void UI_SetLocalOrigin(PointT<float> const& origin);
+
     bool UI_GetMatrixOnlyForChildren() const { return mMatrixOnlyForChildren; }
     void UI_SetMatrixOnlyForChildren(bool onlyForChildren)
     {
@@ -87,6 +91,7 @@ private:
     Flags<unsigned char> mLayoutBinding;
     Flags<unsigned char> mSubViewLayoutFlags;
     RectT<float> mFrame{0, 0, 0, 0};
+    PointT<float> mLocalOrigin;
     ScaleMatrixT<float> mMatrix{true};
     bool mMatrixOnlyForChildren = false;
     int mLayingOut = 0; // children that change meanwhile are repainted together
