@@ -2,10 +2,30 @@
 
 #include "platform/base/types.h"
 
+#include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
 namespace platform {
+
+// The clipboard belongs to the program in which something was copied last. That program keeps the
+// data, and the others ask it for them, so nothing moves before it is pasted. An owner that hangs
+// is given up after a moment and keeps what it has. Of all that can be copied only texts are
+// shared; their lines end in LF.
+class Clipboard {
+public:
+    virtual ~Clipboard() = default;
+
+    // Something was copied here. Without a source it is no text. The source is called for each
+    // program that pastes, while this one looks for input.
+    using TextSource = std::function<std::wstring()>;
+    virtual void Offer(TextSource text) = 0;
+    virtual bool IsOurs() = 0; // until something is copied elsewhere
+
+    virtual bool HasText() = 0;
+    virtual std::optional<std::wstring> GetText() = 0; // none: no text, or no answer
+};
 
 // All that the layer knows of the screen: pixels go out, raw input comes in, in screen coordinates.
 // It knows nothing of child windows, focus, messages or capture rules. A surface stands for a
@@ -108,8 +128,7 @@ public:
 
     virtual std::vector<Screen> GetScreens() const = 0;
     virtual bool HasTouchScreen() const = 0;
-    virtual std::wstring GetClipboardText() const = 0;
-    virtual void SetClipboardText(std::wstring const& text) = 0;
+    virtual Clipboard& GetClipboard() = 0;
     virtual bool PlaySoundFile(std::wstring const& path) = 0;
     virtual void Beep() = 0;
     virtual bool OpenAddress(std::wstring const& address) = 0; // in the user's web browser

@@ -12,6 +12,30 @@
 
 namespace platform {
 
+// What was copied last, be it here or, as a test has it, in another program.
+class HeadlessClipboard : public Clipboard {
+public:
+    void Offer(TextSource text) override { Take(std::move(text), /*isOurs=*/true); }
+    void OfferFromOutside(TextSource text) { Take(std::move(text), /*isOurs=*/false); }
+
+    bool IsOurs() override { return mIsOurs; }
+    bool HasText() override { return mText != nullptr; }
+    std::optional<std::wstring> GetText() override
+    {
+        return mText ? std::optional(mText()) : std::nullopt;
+    }
+
+private:
+    void Take(TextSource text, bool isOurs)
+    {
+        mText = std::move(text);
+        mIsOurs = isOurs;
+    }
+
+    TextSource mText;
+    bool mIsOurs = false;
+};
+
 // A desktop in plain memory. A program without a display server lives on it in real time; a test
 // lays it out, moves its clock and makes its input through TestDesk.
 class HeadlessDesktop : public Desktop {
@@ -32,7 +56,7 @@ public:
         std::deque<Event> input;
         POINT pointer = {};
         std::map<UINT, bool> toggled;
-        std::wstring clipboardText;
+        HeadlessClipboard clipboard;
         int beeps = 0;
         std::vector<std::wstring> sounds;
         std::vector<std::wstring> openedAddresses;
@@ -70,8 +94,7 @@ public:
 
     std::vector<Screen> GetScreens() const override { return scene.screens; }
     bool HasTouchScreen() const override { return scene.touchScreen; }
-    std::wstring GetClipboardText() const override { return scene.clipboardText; }
-    void SetClipboardText(std::wstring const& text) override { scene.clipboardText = text; }
+    Clipboard& GetClipboard() override { return scene.clipboard; }
     bool PlaySoundFile(std::wstring const& path) override;
     void Beep() override { ++scene.beeps; }
     bool OpenAddress(std::wstring const& address) override;

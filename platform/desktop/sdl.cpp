@@ -2,6 +2,7 @@
 
 #include "platform/base/rects.h"
 #include "platform/base/text.h"
+#include "platform/desktop/clipboard.h"
 #include "platform/desktop/keymap.h"
 #include "platform/user/constants.h"
 
@@ -101,9 +102,10 @@ int ReportError(Display* display, XErrorEvent* error)
 
 class SdlDesktop : public Desktop {
 public:
-    SdlDesktop(SDL_Window* keeper, Display* display)
+    SdlDesktop(SDL_Window* keeper, Display* display, std::unique_ptr<XClipboard> clipboard)
         : mKeeper(keeper)
         , mDisplay(display)
+        , mClipboard(std::move(clipboard))
         , mWaker(eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC))
     {
         // A window may vanish while a request for it is on the way.
@@ -136,8 +138,7 @@ public:
 
     std::vector<Screen> GetScreens() const override;
     bool HasTouchScreen() const override;
-    std::wstring GetClipboardText() const override;
-    void SetClipboardText(std::wstring const& text) override;
+    Clipboard& GetClipboard() override { return *mClipboard; }
     bool PlaySoundFile(std::wstring const& path) override;
     void Beep() override;
     bool OpenAddress(std::wstring const& address) override;
@@ -148,6 +149,8 @@ public:
     void Wait(int milliseconds) override;
     void Wake() override;
     bool Poll(Event& event) override;
+
+    void NoteDropped(XSelectionEvent const& event);
 
 private:
     Atom GetAtom(char const* name) const { return XInternAtom(mDisplay, name, False); }
@@ -167,6 +170,7 @@ private:
 
     SDL_Window* mKeeper; // never shown; keeps the connection
     Display* mDisplay;
+    std::unique_ptr<XClipboard> mClipboard;
     int mWaker;
     Keymap mKeymap;
     std::map<Surface, Sheet> mSheets; // by SDL's window numbers
@@ -177,8 +181,8 @@ private:
     POINT mPointer = {};
     Surface mGrab = 0;
     unsigned long mRequestAfterGrab = 0;
-    std::wstring mDropped;
-    Event::Type mDropType = Event::Type::FilesDropped;
+    std::wstring mDropped; // files, one a line
+    std::wstring mDroppedText;
     SDL_AudioDeviceID mSound = 0; // while one plays
     Surface mFocus = 0;
     DWORD mFocusWished = 0; // when
@@ -442,17 +446,6 @@ bool SdlDesktop::HasTouchScreen() const
     return false;
 }
 
-std::wstring SdlDesktop::GetClipboardText() const
-{
-    std::unique_ptr<char, void (*)(void*)> const text(SDL_GetClipboardText(), SDL_free);
-    return FromUtf8(text ? text.get() : "");
-}
-
-void SdlDesktop::SetClipboardText(std::wstring const& text)
-{
-    SDL_SetClipboardText(ToUtf8(text).c_str());
-}
-
 bool SdlDesktop::PlaySoundFile(std::wstring const& path)
 {
     SDL_AudioSpec format;
@@ -499,7 +492,8 @@ void SdlDesktop::Wait(int milliseconds)
     if (!mEvents.empty() || XPending(mDisplay) > 0)
         return;
     bool const shortened = mSettling && (milliseconds < 0 || milliseconds > kSettlingTime);
-    pollfd sources[] = {{ConnectionNumber(mDisplay), POLLIN, 0}, {mWaker, POLLIN, 0}};
+    pollfd sources[] = {{ConnectionNumber(mDisplay), POLLIN, 0}, {mWaker, POLLIN, 0},
+        {mClipboard->GetConnection(), POLLIN, 0}};
     int const ready = poll(sources, std::size(sources), shortened ? kSettlingTime : milliseconds);
     if (sources[1].revents) {
         std::uint64_t count;
@@ -530,6 +524,7 @@ void SdlDesktop::Wake()
 bool SdlDesktop::Poll(Event& event)
 {
     if (mEvents.empty()) {
+        mClipboard->Serve();
         SDL_Event raw;
         while (SDL_PollEvent(&raw)) {
             mSettling = true;
@@ -630,16 +625,19 @@ void SdlDesktop::Translate(SDL_Event const& event)
         mDropped.clear();
         break;
     case SDL_DROPFILE:
-    case SDL_DROPTEXT:
         mDropped += FromUtf8(event.drop.file) + L'\n';
-        mDropType =
-            event.type == SDL_DROPFILE ? Event::Type::FilesDropped : Event::Type::TextDropped;
+        SDL_free(event.drop.file);
+        break;
+    case SDL_DROPTEXT:
         SDL_free(event.drop.file);
         break;
     case SDL_DROPCOMPLETE:
         mPointer = GetPointer(); // no event moved it while another program held it
         if (!mDropped.empty())
-            Push(mDropType, event.drop.windowID).text = std::exchange(mDropped, {});
+            Push(Event::Type::FilesDropped, event.drop.windowID).text = std::exchange(mDropped, {});
+        else if (!mDroppedText.empty())
+            Push(Event::Type::TextDropped, event.drop.windowID).text =
+                std::exchange(mDroppedText, {});
         break;
     }
 }
@@ -748,13 +746,32 @@ void SdlDesktop::ReportPlace(Surface surface, Sheet& sheet)
     Push(Event::Type::Moved, surface).bounds = bounds;
 }
 
-// Of the raw events of X only those of the pointer are of use.
-int IsWanted(void*, SDL_Event* event)
+// SDL makes single lines of a text and leaves out the empty ones. So it is read before.
+void SdlDesktop::NoteDropped(XSelectionEvent const& event)
+{
+    if (event.target != GetAtom("text/plain"))
+        return;
+    constexpr long kWhole = 0x1FFFFFFF;
+    Atom type;
+    int bits;
+    unsigned long size, left;
+    unsigned char* bytes = nullptr;
+    XGetWindowProperty(mDisplay, event.requestor, event.property, 0, kWhole, /*delete=*/False,
+        AnyPropertyType, &type, &bits, &size, &left, &bytes);
+    std::unique_ptr<unsigned char, int (*)(void*)> const owned(bytes, XFree);
+    if (bits == 8)
+        mDroppedText = FromUtf8({reinterpret_cast<char const*>(bytes), size});
+}
+
+// Of the raw events of X only those of the pointer are of use, and the arrival of dropped data.
+int IsWanted(void* desktop, SDL_Event* event)
 {
     if (event->type != SDL_SYSWMEVENT)
         return true;
-    auto const type = event->syswm.msg->msg.x11.event.type;
-    return type == MotionNotify || type == ButtonPress || type == ButtonRelease;
+    auto const& raw = event->syswm.msg->msg.x11.event;
+    if (raw.type == SelectionNotify)
+        static_cast<SdlDesktop*>(desktop)->NoteDropped(raw.xselection);
+    return raw.type == MotionNotify || raw.type == ButtonPress || raw.type == ButtonRelease;
 }
 
 } // namespace
@@ -783,11 +800,16 @@ std::unique_ptr<Desktop> OpenSdlDesktop()
     SDL_VERSION(&info.version);
     if (!keeper || !SDL_GetWindowWMInfo(keeper, &info))
         return nullptr;
+    auto* const display = info.info.x11.display;
+    auto clipboard = OpenXClipboard(DisplayString(display));
+    if (!clipboard)
+        return nullptr;
     SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
-    SDL_SetEventFilter(IsWanted, nullptr);
     SDL_EventState(SDL_DROPFILE, SDL_ENABLE);
     SDL_EventState(SDL_DROPTEXT, SDL_ENABLE);
-    return std::make_unique<SdlDesktop>(keeper, info.info.x11.display);
+    auto desktop = std::make_unique<SdlDesktop>(keeper, display, std::move(clipboard));
+    SDL_SetEventFilter(IsWanted, desktop.get());
+    return desktop;
 }
 
 } // namespace platform

@@ -1,9 +1,7 @@
 // The clipboard. Text is shared with other programs, everything else stays in this one.
 
-#include "platform/base/text.h"
 #include "platform/desktop/desktop.h"
 #include "platform/ole/objects_internal.h"
-#include "platform/user/window_internal.h"
 
 #include <algorithm>
 #include <cwctype>
@@ -14,13 +12,13 @@ namespace {
 
 constexpr DWORD kKeptMedia = TYMED_HGLOBAL | TYMED_ENHMF;
 
-struct Clipboard {
+// What this program copied last. Never destroyed: at the end of the program nobody may ask a data
+// object for anything.
+struct Copied {
     Ref<IDataObject> data;
-    std::wstring text; // the desktop's, as long as the data stands for it
-    bool textWaits = false; // until it is asked for or handed over
+    bool isLent = false; // by a caller, who gives it out on demand
 };
-// Never destroyed: at the end of the program nobody may ask its data objects for anything.
-auto& clipboard = *new Clipboard;
+auto& copied = *new Copied;
 
 int initialised = 0;
 
@@ -37,31 +35,6 @@ std::vector<FORMATETC> ListFormats(IDataObject& data)
     return formats;
 }
 
-// Lines end in CR LF here and in LF on the desktop.
-std::wstring ToDesktopText(std::wstring text)
-{
-    text.erase(std::remove(text.begin(), text.end(), L'\r'), text.end());
-    return text;
-}
-
-std::wstring FromDesktopText(std::wstring const& text)
-{
-    std::wstring result;
-    for (auto const unit : text) {
-        if (unit == L'\n' && (result.empty() || result.back() != L'\r'))
-            result += L'\r';
-        result += unit;
-    }
-    return result;
-}
-
-void ShareText(std::wstring const& text)
-{
-    clipboard.text = ToDesktopText(text);
-    clipboard.textWaits = false;
-    Desktop::Get().SetClipboardText(clipboard.text);
-}
-
 std::wstring GetText(IDataObject& data)
 {
     auto format = MakeFormat(CF_UNICODETEXT, TYMED_HGLOBAL);
@@ -73,17 +46,43 @@ std::wstring GetText(IDataObject& data)
     return text;
 }
 
-// When another program has put text there, nothing else is left.
-Ref<IDataObject> const& GetContents()
-{
-    auto const text = Desktop::Get().GetClipboardText();
-    if (text != clipboard.text) {
-        auto const store = Adopt(new DataStore);
-        store->Add(MakeFormat(CF_UNICODETEXT, TYMED_HGLOBAL),
-            {TYMED_HGLOBAL, {MakeTextBlock(FromDesktopText(text))}, nullptr});
-        clipboard = {store, text};
+// A text that another program has copied and still keeps
+class OthersText : public DataStore {
+public:
+    OthersText() { Add(MakeFormat(CF_UNICODETEXT, TYMED_HGLOBAL), {TYMED_HGLOBAL, {}, nullptr}); }
+
+    HRESULT GetData(FORMATETC* format, STGMEDIUM* medium) override
+    {
+        if (QueryGetData(format) != S_OK)
+            return DV_E_FORMATETC;
+        auto const text = Desktop::Get().GetClipboard().GetText();
+        if (!text)
+            return E_FAIL;
+        *medium = {TYMED_HGLOBAL, {MakeTextBlock(FromDesktopText(*text))}, nullptr};
+        return S_OK;
     }
-    return clipboard.data;
+};
+
+void Copy(Copied const& next)
+{
+    auto const previous = std::exchange(copied, next); // whose end may call this again
+    auto format = MakeFormat(CF_UNICODETEXT, TYMED_HGLOBAL);
+    bool const hasText = next.data && next.data->QueryGetData(&format) == S_OK;
+    auto const getText = [] {
+        auto const data = copied.data;
+        return data ? ToDesktopText(GetText(*data)) : std::wstring();
+    };
+    Desktop::Get().GetClipboard().Offer(hasText ? getText : Clipboard::TextSource());
+}
+
+// Null when there is nothing, or nothing that can be read here.
+Ref<IDataObject> GetContents()
+{
+    auto& clipboard = Desktop::Get().GetClipboard();
+    if (clipboard.IsOurs())
+        return copied.data;
+    copied = {};
+    return clipboard.HasText() ? Adopt<IDataObject>(new OthersText) : nullptr;
 }
 
 std::vector<std::wstring>& GetFormatNames()
@@ -94,17 +93,34 @@ std::vector<std::wstring>& GetFormatNames()
 
 } // namespace
 
-std::wstring GetClipboardText()
+std::wstring ToDesktopText(std::wstring const& text)
 {
-    auto const& contents = GetContents();
-    return contents ? GetText(*contents) : L"";
+    std::wstring result;
+    result.reserve(text.size());
+    for (auto const unit : text) {
+        if (unit == L'\n' && !result.empty() && result.back() == L'\r')
+            result.pop_back();
+        result += unit;
+    }
+    return result;
 }
 
-void HandOverClipboardText()
+std::wstring FromDesktopText(std::wstring const& text)
 {
-    auto const data = GetContents();
-    if (clipboard.textWaits)
-        ShareText(GetText(*data));
+    std::wstring result;
+    result.reserve(text.size());
+    for (auto const unit : text) {
+        if (unit == L'\n' && (result.empty() || result.back() != L'\r'))
+            result += L'\r';
+        result += unit;
+    }
+    return result;
+}
+
+std::wstring GetClipboardText()
+{
+    auto const contents = GetContents();
+    return contents ? GetText(*contents) : L"";
 }
 
 void SetClipboardText(std::wstring const& text)
@@ -112,8 +128,7 @@ void SetClipboardText(std::wstring const& text)
     auto const store = Adopt(new DataStore);
     store->Add(
         MakeFormat(CF_UNICODETEXT, TYMED_HGLOBAL), {TYMED_HGLOBAL, {MakeTextBlock(text)}, nullptr});
-    clipboard.data = store;
-    ShareText(text);
+    Copy({store});
 }
 
 } // namespace platform
@@ -127,8 +142,8 @@ HRESULT OleInitialize(LPVOID)
 
 void OleUninitialize()
 {
-    if (initialised && !--initialised)
-        clipboard = {};
+    if (initialised && !--initialised && copied.isLent)
+        Copy({});
 }
 
 UINT RegisterClipboardFormatW(LPCWSTR name)
@@ -156,9 +171,7 @@ HRESULT OleSetClipboard(IDataObject* data)
 {
     if (!initialised)
         return CO_E_NOTINITIALIZED;
-    clipboard.data = data;
-    ShareText({});
-    clipboard.textWaits = data != nullptr;
+    Copy({data, /*isLent=*/data != nullptr});
     return S_OK;
 }
 
@@ -166,8 +179,8 @@ HRESULT OleFlushClipboard()
 {
     if (!initialised)
         return CO_E_NOTINITIALIZED;
-    auto const data = GetContents();
-    if (!data)
+    auto const data = copied.data;
+    if (!copied.isLent || !Desktop::Get().GetClipboard().IsOurs())
         return S_OK;
     auto const store = Adopt(new DataStore);
     for (auto format : ListFormats(*data)) {
@@ -176,8 +189,8 @@ HRESULT OleFlushClipboard()
         if (format.tymed && data->GetData(&format, &medium) == S_OK)
             store->Add(format, medium);
     }
-    clipboard.data = store;
-    ShareText(GetText(*store));
+    if (copied.data == data)
+        copied = {store};
     return S_OK;
 }
 

@@ -184,7 +184,8 @@ void TakeDrop(Desktop::Event const& event)
     bool const isFiles = event.type == Desktop::Event::Type::FilesDropped;
     auto const store = Adopt(new DataStore);
     store->Add(MakeFormat(isFiles ? CF_HDROP : CF_UNICODETEXT, TYMED_HGLOBAL),
-        {TYMED_HGLOBAL, {isFiles ? MakeFileBlock(event.text) : MakeTextBlock(event.text)},
+        {TYMED_HGLOBAL,
+            {isFiles ? MakeFileBlock(event.text) : MakeTextBlock(FromDesktopText(event.text))},
             nullptr});
     Drag drag(store.get(), nullptr, DROPEFFECT_COPY);
     drag.MoveTo(event.position);

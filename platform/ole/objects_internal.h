@@ -89,6 +89,9 @@ std::wstring ReadTextBlock(HGLOBAL block);
 // Files as another program drops them, one path a line.
 HGLOBAL MakeFileBlock(std::wstring const& lines);
 
+// Lines end in CR LF here and in LF on the desktop.
+std::wstring ToDesktopText(std::wstring const& text);
+std::wstring FromDesktopText(std::wstring const& text);
 
 // The text on the clipboard, empty when there is none.
 std::wstring GetClipboardText();

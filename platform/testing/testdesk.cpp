@@ -277,14 +277,15 @@ void TestDesk::SwitchBack()
     Push(event);
 }
 
-void TestDesk::SetClipboardText(std::wstring const& text)
+void TestDesk::SetClipboardText(std::optional<std::wstring> const& text)
 {
-    mDesktop.scene.clipboardText = text;
+    auto& clipboard = mDesktop.scene.clipboard;
+    clipboard.OfferFromOutside(text ? [=] { return *text; } : Clipboard::TextSource());
 }
 
 std::wstring TestDesk::GetClipboardText() const
 {
-    return mDesktop.scene.clipboardText;
+    return mDesktop.scene.clipboard.GetText().value_or(L"");
 }
 
 Screenshot TestDesk::GetScreenshot(HWND window)

@@ -9,6 +9,7 @@
 #include <deque>
 #include <functional>
 #include <initializer_list>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -74,7 +75,8 @@ public:
 
     void SwitchAway(); // another program comes to the front
     void SwitchBack();
-    void SetClipboardText(std::wstring const& text); // as another program does
+    // As another program copies and pastes. Without a text it copied something else, a picture say.
+    void SetClipboardText(std::optional<std::wstring> const& text);
     std::wstring GetClipboardText() const;
     void Push(Desktop::Event event); // anything else that a desktop reports
 

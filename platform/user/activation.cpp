@@ -159,7 +159,6 @@ void FallBehind()
     SendMessageW(resumed, WM_ACTIVATE, WA_INACTIVE, 0);
     TellAll(false);
     MoveFocus(nullptr);
-    HandOverClipboardText();
 }
 
 HWND GetKeyTarget()

@@ -212,10 +212,6 @@ void OpenBarByKey(Window& window, UINT letter);
 
 void TakeDrop(Desktop::Event const& event); // files or text from another program
 
-// clipboard.cpp in the room ole
-
-void HandOverClipboardText(); // other programs cannot ask for it later
-
 // touch.cpp
 
 void TakeTouch(Desktop::Event const& event);

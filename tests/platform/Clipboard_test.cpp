@@ -82,23 +82,32 @@ TEST_F(ClipboardTest, AsksOnDemandUntilItIsFlushed)
     EXPECT_TRUE(IsClipboardFormatAvailable(CF_TEXT));
 }
 
-TEST_F(ClipboardTest, OtherProgramsFindTheTextThatWasNotYetAskedFor)
+TEST_F(ClipboardTest, ATextIsAskedForWhenAnotherProgramPastesIt)
 {
     Make("main", WS_POPUP | WS_VISIBLE, {0, 0, 100, 100});
     int asked = 0;
     bool gone = false;
     OleSetClipboard(Adopt<IDataObject>(new Source(asked, gone)).get());
     desk.SwitchAway();
+    EXPECT_EQ(asked, 0);
     EXPECT_EQ(desk.GetClipboardText(), L"one\ntwo");
-    EXPECT_EQ(asked, 1) << "for the text alone";
+    EXPECT_EQ(asked, 1);
+    desk.SwitchBack();
     EXPECT_EQ(Read(*GetContents(), kOwnFormat), L"own");
+}
 
-    // What they put there stays.
-    desk.SetClipboardText(L"");
-    desk.SwitchBack();
-    desk.SwitchAway();
+TEST_F(ClipboardTest, APictureFromAnotherProgramReplacesEverything)
+{
+    int asked = 0;
+    bool gone = false;
+    OleSetClipboard(Adopt<IDataObject>(new Source(asked, gone)).get());
+    desk.SetClipboardText(std::nullopt);
+    EXPECT_FALSE(IsClipboardFormatAvailable(kOwnFormat));
+    EXPECT_FALSE(IsClipboardFormatAvailable(CF_UNICODETEXT));
+    EXPECT_EQ(GetContents(), nullptr);
+    EXPECT_TRUE(gone);
+    OleFlushClipboard();
     EXPECT_EQ(desk.GetClipboardText(), L"");
-    desk.SwitchBack();
 }
 
 TEST_F(ClipboardTest, TextOfAnotherProgramReplacesEverything)
@@ -114,6 +123,12 @@ TEST_F(ClipboardTest, TextOfAnotherProgramReplacesEverything)
     EXPECT_FALSE(IsClipboardFormatAvailable(kOwnFormat));
     EXPECT_EQ(Read(*GetContents(), CF_UNICODETEXT), L"from\r\nelsewhere");
     EXPECT_EQ(Read(*before, kOwnFormat), L"own") << "what was handed out stays as it is";
+}
+
+TEST_F(ClipboardTest, OnlyLineEndsChangeOnTheWayToOtherPrograms)
+{
+    SetClipboardText(L"\r\n\r\none\rtwo\n\r\n");
+    EXPECT_EQ(desk.GetClipboardText(), L"\n\none\rtwo\n\n");
 }
 
 TEST_F(ClipboardTest, GivesFormatsOneNumberForEachName)

@@ -1,10 +1,10 @@
 // A real window on a real X server, served by the mouse as a user would.
 
 #include "support/PictureFile.h"
-#include "support/Program.h"
+#include "support/XServer.h"
 
 #include <cstdint>
-#include <memory>
+#include <optional>
 
 namespace {
 
@@ -44,17 +44,7 @@ protected:
     ScreenTest()
     {
         fs::create_directory(folder);
-        int ends[2];
-        EXPECT_EQ(pipe(ends), 0);
-        server = std::make_unique<Program>(
-            std::vector<std::string>{"Xvfb", "-displayfd", std::to_string(ends[1]), "-fbdir",
-                folder, "-screen", "0", "1280x1024x24", "-nolisten", "tcp"});
-        close(ends[1]);
-        std::string display = ":";
-        for (char digit; read(ends[0], &digit, 1) == 1 && digit != '\n';)
-            display += digit;
-        close(ends[0]);
-        setenv("DISPLAY", display.c_str(), 1);
+        server.emplace(std::vector<std::string>{"-fbdir", folder});
     }
     ~ScreenTest() override
     {
@@ -82,7 +72,7 @@ protected:
 
     fs::path const folder =
         fs::temp_directory_path() / ("zylui-screen-" + std::to_string(getpid()));
-    std::unique_ptr<Program> server;
+    std::optional<XServer> server;
 };
 
 constexpr std::uint32_t kNothing = 0x000000;

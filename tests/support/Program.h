@@ -62,6 +62,8 @@ public:
             && WEXITSTATUS(mStatus) == 0;
     }
 
+    void Signal(int signal) const { kill(mId, signal); }
+
     // In ticks of the system's clock
     int GetProcessorTime() const
     {

@@ -1,0 +1,422 @@
+// The clipboard of an X server. Whoever wants the data asks the owner for it, under one of the
+// names that the owner lists, and finds it on a window of his own: at once or, when it is long, in
+// pieces, each as soon as he has taken away the one before.
+
+#include "platform/desktop/clipboard.h"
+
+#include "platform/base/text.h"
+
+#include <X11/Xatom.h>
+#include <X11/extensions/Xfixes.h>
+#include <poll.h>
+
+#include <algorithm>
+#include <array>
+#include <chrono>
+#include <list>
+#include <map>
+
+namespace platform {
+namespace {
+
+using Clock = std::chrono::steady_clock;
+using Milliseconds = std::chrono::milliseconds;
+
+// How long this program stands still for another one that is busy or hangs.
+constexpr Milliseconds kPatience{500}; // without a sign of life
+constexpr Milliseconds kLongestWait{3000}; // for all pieces
+
+constexpr std::size_t kLongestPiece = 200'000; // every X server takes requests of up to 256 KB
+
+enum Name {
+    kTargets,
+    kTimestamp,
+    kUtf8String, // the names of a text, the best first
+    kUtf8Text,
+    kLatin1Text,
+    kTextNamesEnd,
+    kClipboard = kTextNamesEnd,
+    kInPieces,
+    kAnswer,
+    kNames
+};
+constexpr std::array<char const*, kNames> kNameTexts = {"TARGETS", "TIMESTAMP", "UTF8_STRING",
+    "text/plain;charset=utf-8", "STRING", "CLIPBOARD", "INCR", "ZYLUI_ANSWER"};
+
+std::string ToLatin1(std::wstring const& text)
+{
+    std::string result(text.size(), '?');
+    std::transform(text.begin(), text.end(), result.begin(),
+        [](wchar_t unit) { return unit < 0x100 ? static_cast<char>(unit) : '?'; });
+    return result;
+}
+
+std::wstring FromLatin1(std::string const& text)
+{
+    auto const* const units = reinterpret_cast<unsigned char const*>(text.data());
+    return {units, units + text.size()};
+}
+
+// What the owner was asked, known by the window of ours that takes the answer
+struct Question {
+    enum State { kOpen, kInPieces, kAnswered, kRefused } state = kOpen;
+    bool wanted = true;
+    Clock::time_point lastSign = Clock::now();
+    std::string answer;
+};
+
+// A long text on its way to another program
+struct Delivery {
+    ::Window window;
+    Atom property, type;
+    std::string text;
+    std::size_t sent;
+};
+
+struct CloseDisplay {
+    void operator()(Display* display) const { XCloseDisplay(display); }
+};
+
+class ServedClipboard : public XClipboard {
+public:
+    explicit ServedClipboard(Display* display);
+
+    void Offer(TextSource text) override;
+    bool IsOurs() override;
+    bool HasText() override;
+    std::optional<std::wstring> GetText() override;
+
+    int GetConnection() const override { return ConnectionNumber(mDisplay.get()); }
+    void Serve() override;
+
+private:
+    ::Window MakeWindow() const;
+    Time GetTime() const;
+    void CatchUp();
+    void SetOwner(::Window owner);
+
+    ::Window Ask(Atom target);
+    Question const* WaitForAnswer(::Window window);
+    std::string TakeProperty(::Window window, Atom& type) const;
+    void TakeAnswer(XSelectionEvent const& event);
+    void TakePiece(::Window window);
+    void Drop(::Window window);
+    Atom FindTextName();
+
+    void Answer(XSelectionRequestEvent const& request);
+    bool Give(::Window window, Atom property, Atom target);
+    void GiveText(::Window window, Atom property, Atom type, std::string text);
+    void GivePiece(::Window window, Atom property);
+    void EndDeliveries(::Window window, Atom property);
+
+    std::unique_ptr<Display, CloseDisplay> const mDisplay;
+    std::array<Atom, kNames> mAtoms;
+    int mOwnerChanged = 0; // the number of that event
+    ::Window const mWindow; // the owner when the clipboard is ours
+    ::Window mOwner;
+    Time mOwnedSince = 0;
+    TextSource mText; // as offered last
+
+    ::Window mNamesQuestion = 0; // what the other owner offers, once that was of interest
+    std::map<::Window, Question> mQuestions;
+    std::list<Delivery> mDeliveries;
+};
+
+ServedClipboard::ServedClipboard(Display* display)
+    : mDisplay(display)
+    , mWindow(MakeWindow())
+{
+    XInternAtoms(display, const_cast<char**>(kNameTexts.data()), kNames, /*only_if_exists=*/False,
+        mAtoms.data());
+    int unused;
+    XFixesQueryExtension(display, &mOwnerChanged, &unused);
+    mOwnerChanged += XFixesSelectionNotify;
+    XFixesSelectSelectionInput(display, mWindow, mAtoms[kClipboard],
+        XFixesSetSelectionOwnerNotifyMask | XFixesSelectionWindowDestroyNotifyMask
+            | XFixesSelectionClientCloseNotifyMask);
+    mOwner = XGetSelectionOwner(display, mAtoms[kClipboard]);
+}
+
+::Window ServedClipboard::MakeWindow() const
+{
+    XSetWindowAttributes attributes = {};
+    attributes.event_mask = PropertyChangeMask;
+    return XCreateWindow(mDisplay.get(), DefaultRootWindow(mDisplay.get()), 0, 0, 1, 1, 0, 0,
+        InputOnly, CopyFromParent, CWEventMask, &attributes);
+}
+
+// The server settles by its own clock who copied last.
+Time ServedClipboard::GetTime() const
+{
+    XChangeProperty(
+        mDisplay.get(), mWindow, mAtoms[kTimestamp], XA_INTEGER, 32, PropModeAppend, nullptr, 0);
+    XEvent event;
+    XWindowEvent(mDisplay.get(), mWindow, PropertyChangeMask, &event);
+    return event.xproperty.time;
+}
+
+void ServedClipboard::Offer(TextSource text)
+{
+    mText = std::move(text);
+    mOwnedSince = GetTime();
+    XSetSelectionOwner(mDisplay.get(), mAtoms[kClipboard], mWindow, mOwnedSince);
+    CatchUp();
+}
+
+bool ServedClipboard::IsOurs()
+{
+    CatchUp();
+    return mOwner == mWindow;
+}
+
+bool ServedClipboard::HasText()
+{
+    return IsOurs() ? mText != nullptr : FindTextName() != 0;
+}
+
+std::optional<std::wstring> ServedClipboard::GetText()
+{
+    if (!HasText())
+        return {};
+    if (mOwner == mWindow)
+        return TextSource(mText)(); // a copy, since it may offer something else
+    auto const name = FindTextName();
+    auto const window = Ask(name);
+    std::optional<std::wstring> text;
+    if (auto const* const question = WaitForAnswer(window))
+        text =
+            name == mAtoms[kLatin1Text] ? FromLatin1(question->answer) : FromUtf8(question->answer);
+    Drop(window);
+    return text;
+}
+
+void ServedClipboard::CatchUp()
+{
+    XSync(mDisplay.get(), /*discard=*/False);
+    Serve();
+}
+
+void ServedClipboard::Serve()
+{
+    while (XPending(mDisplay.get())) {
+        XEvent event;
+        XNextEvent(mDisplay.get(), &event);
+        if (event.type == SelectionRequest) {
+            Answer(event.xselectionrequest);
+        } else if (event.type == SelectionNotify) {
+            TakeAnswer(event.xselection);
+        } else if (event.type == PropertyNotify && event.xproperty.state == PropertyNewValue) {
+            TakePiece(event.xproperty.window);
+        } else if (event.type == PropertyNotify) {
+            GivePiece(event.xproperty.window, event.xproperty.atom);
+        } else if (event.type == DestroyNotify) {
+            EndDeliveries(event.xdestroywindow.window, AnyPropertyType);
+        } else if (event.type == mOwnerChanged) {
+            auto const& change = reinterpret_cast<XFixesSelectionNotifyEvent const&>(event);
+            SetOwner(change.subtype == XFixesSetSelectionOwnerNotify ? change.owner : None);
+        }
+    }
+}
+
+void ServedClipboard::SetOwner(::Window owner)
+{
+    mOwner = owner;
+    mNamesQuestion = 0;
+    for (auto question = mQuestions.begin(); question != mQuestions.end();)
+        Drop((question++)->first);
+}
+
+::Window ServedClipboard::Ask(Atom target)
+{
+    auto const window = MakeWindow();
+    mQuestions[window];
+    XConvertSelection(
+        mDisplay.get(), mAtoms[kClipboard], target, mAtoms[kAnswer], window, GetTime());
+    return window;
+}
+
+// Null when there is none.
+Question const* ServedClipboard::WaitForAnswer(::Window window)
+{
+    auto const end = Clock::now() + kLongestWait;
+    for (;;) {
+        Serve();
+        auto const found = mQuestions.find(window);
+        if (found == mQuestions.end() || !found->second.wanted)
+            return nullptr; // the owner has changed
+        auto const& question = found->second;
+        if (question.state == Question::kAnswered)
+            return &question;
+        auto const left = std::min(end, question.lastSign + kPatience) - Clock::now();
+        if (question.state == Question::kRefused || left <= Clock::duration::zero())
+            return nullptr;
+        pollfd source = {GetConnection(), POLLIN, 0};
+        poll(&source, 1, static_cast<int>(std::chrono::ceil<Milliseconds>(left).count()));
+    }
+}
+
+// The other program sees that it is gone.
+std::string ServedClipboard::TakeProperty(::Window window, Atom& type) const
+{
+    constexpr long kWhole = 0x1FFFFFFF;
+    int bits;
+    unsigned long count, left;
+    unsigned char* bytes = nullptr;
+    XGetWindowProperty(mDisplay.get(), window, mAtoms[kAnswer], 0, kWhole, /*delete=*/True,
+        AnyPropertyType, &type, &bits, &count, &left, &bytes);
+    std::unique_ptr<unsigned char, int (*)(void*)> const owned(bytes, XFree);
+    return {reinterpret_cast<char const*>(bytes), count * (bits == 32 ? sizeof(long) : bits / 8)};
+}
+
+void ServedClipboard::TakeAnswer(XSelectionEvent const& event)
+{
+    auto const found = mQuestions.find(event.requestor);
+    if (found == mQuestions.end())
+        return;
+    auto& question = found->second;
+    question.lastSign = Clock::now();
+    question.state = Question::kRefused;
+    if (event.property) {
+        Atom type;
+        question.answer = TakeProperty(event.requestor, type);
+        question.state = type == mAtoms[kInPieces] ? Question::kInPieces : Question::kAnswered;
+    }
+    if (question.state == Question::kInPieces)
+        question.answer.clear(); // it only told the length
+    else if (!question.wanted)
+        Drop(event.requestor);
+}
+
+void ServedClipboard::TakePiece(::Window window)
+{
+    auto const found = mQuestions.find(window);
+    if (found == mQuestions.end() || found->second.state != Question::kInPieces)
+        return;
+    auto& question = found->second;
+    question.lastSign = Clock::now();
+    Atom type;
+    auto const piece = TakeProperty(window, type);
+    if (question.wanted)
+        question.answer += piece;
+    if (!piece.empty())
+        return;
+    question.state = Question::kAnswered;
+    if (!question.wanted)
+        Drop(window);
+}
+
+// An answer that comes too late is still taken, or the other program would wait in its turn.
+void ServedClipboard::Drop(::Window window)
+{
+    auto const found = mQuestions.find(window);
+    if (found == mQuestions.end())
+        return;
+    auto& question = found->second;
+    question.wanted = false;
+    question.answer = {};
+    if (question.state == Question::kOpen || question.state == Question::kInPieces)
+        return;
+    mQuestions.erase(found);
+    XDestroyWindow(mDisplay.get(), window);
+}
+
+// The best one under which the owner offers a text, 0 for none. As long as one that hangs has not
+// told, nobody waits for it again.
+Atom ServedClipboard::FindTextName()
+{
+    if (!mNamesQuestion) {
+        mNamesQuestion = Ask(mAtoms[kTargets]);
+        WaitForAnswer(mNamesQuestion);
+    }
+    auto const question = mQuestions.find(mNamesQuestion);
+    if (question == mQuestions.end())
+        return 0;
+    auto const& answer = question->second.answer;
+    auto const* const offered = reinterpret_cast<Atom const*>(answer.data());
+    auto const* const end = offered + answer.size() / sizeof(Atom);
+    auto const* const best = mAtoms.data() + kUtf8String;
+    auto const* const noName = mAtoms.data() + kTextNamesEnd;
+    auto const* const name = std::find_first_of(best, noName, offered, end);
+    return name == noName ? 0 : *name;
+}
+
+void ServedClipboard::Answer(XSelectionRequestEvent const& request)
+{
+    auto const property = request.property ? request.property : request.target; // old programs
+    bool const given = Give(request.requestor, property, request.target);
+    XEvent answer = {};
+    answer.xselection = {SelectionNotify, 0, False, nullptr, request.requestor, request.selection,
+        request.target, given ? property : None, request.time};
+    XSendEvent(mDisplay.get(), request.requestor, /*propagate=*/False, NoEventMask, &answer);
+}
+
+bool ServedClipboard::Give(::Window window, Atom property, Atom target)
+{
+    auto const giveNumbers = [&](Atom type, Atom const* numbers, int count) {
+        XChangeProperty(mDisplay.get(), window, property, type, 32, PropModeReplace,
+            reinterpret_cast<unsigned char const*>(numbers), count);
+        return true;
+    };
+    if (target == mAtoms[kTimestamp])
+        return giveNumbers(XA_INTEGER, &mOwnedSince, 1);
+    auto const names = mText ? kTextNamesEnd : kUtf8String;
+    if (target == mAtoms[kTargets])
+        return giveNumbers(XA_ATOM, mAtoms.data(), names);
+    if (std::find(mAtoms.begin() + kUtf8String, mAtoms.begin() + names, target)
+        == mAtoms.begin() + names)
+        return false;
+    auto const text = TextSource(mText)(); // a copy, since it may offer something else
+    GiveText(
+        window, property, target, target == mAtoms[kLatin1Text] ? ToLatin1(text) : ToUtf8(text));
+    return true;
+}
+
+void ServedClipboard::GiveText(::Window window, Atom property, Atom type, std::string text)
+{
+    if (text.size() <= kLongestPiece) {
+        XChangeProperty(mDisplay.get(), window, property, type, 8, PropModeReplace,
+            reinterpret_cast<unsigned char const*>(text.data()), static_cast<int>(text.size()));
+        return;
+    }
+    EndDeliveries(window, property);
+    XSelectInput(mDisplay.get(), window, PropertyChangeMask | StructureNotifyMask);
+    auto const size = static_cast<long>(text.size());
+    XChangeProperty(mDisplay.get(), window, property, mAtoms[kInPieces], 32, PropModeReplace,
+        reinterpret_cast<unsigned char const*>(&size), 1);
+    mDeliveries.push_back({window, property, type, std::move(text), 0});
+}
+
+// The last one is empty.
+void ServedClipboard::GivePiece(::Window window, Atom property)
+{
+    auto const delivery = std::find_if(mDeliveries.begin(), mDeliveries.end(),
+        [&](Delivery const& each) { return each.window == window && each.property == property; });
+    if (delivery == mDeliveries.end())
+        return;
+    auto const size = std::min(delivery->text.size() - delivery->sent, kLongestPiece);
+    XChangeProperty(mDisplay.get(), window, property, delivery->type, 8, PropModeReplace,
+        reinterpret_cast<unsigned char const*>(delivery->text.data() + delivery->sent),
+        static_cast<int>(size));
+    delivery->sent += size;
+    if (size)
+        return;
+    EndDeliveries(window, property);
+    XSelectInput(mDisplay.get(), window, NoEventMask);
+}
+
+void ServedClipboard::EndDeliveries(::Window window, Atom property)
+{
+    mDeliveries.remove_if([&](Delivery const& each) {
+        return each.window == window && (property == AnyPropertyType || each.property == property);
+    });
+}
+
+} // namespace
+
+std::unique_ptr<XClipboard> OpenXClipboard(char const* name)
+{
+    auto* const display = XOpenDisplay(name);
+    return display ? std::make_unique<ServedClipboard>(display) : nullptr;
+}
+
+} // namespace platform
