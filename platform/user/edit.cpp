@@ -26,7 +26,7 @@ public:
     explicit Edit(Window& window)
         : mWindow(window)
     {
-        LayOut();
+        BreakLines();
     }
 
     LRESULT Take(UINT message, WPARAM wParam, LPARAM lParam);
@@ -37,17 +37,18 @@ private:
     bool IsWrapped() const { return IsMultiLine() && !mWindow.Is(ES_AUTOHSCROLL); }
     bool HasFocus() const { return GetFocus() == mWindow.handle; }
 
-    void LayOut();
+    void BreakLines();
     void Redraw() const { InvalidateRect(mWindow.handle, nullptr, FALSE); }
     void RedrawCaret() const;
     RECT GetTextArea() const;
     int GetPageSize() const; // in lines
-    int GetLeft(EditLine const& line) const;
-    Label MakeLabel(EditLine const& line) const;
+    int GetLeft(int line) const;
     POINT GetPosition(std::size_t place) const;
-    std::size_t GetLastPlace(std::size_t index) const; // of a line
+    std::size_t GetLastPlace(int line) const;
     std::size_t FindPlace(POINT point) const;
     ScrollBar GetScrollBar(bool isVertical) const;
+    int GetFirstLine() const;
+    int GetScrolledX() const;
     void ScrollTo(int line, int x);
     void Scroll(ScrollBar const& bar, int by); // from where the bar stands
     void ScrollToCaret();
@@ -60,7 +61,7 @@ private:
     void Copy() const;
     void Cut();
     void Paste();
-    void ShowChange();
+    void ShowChange(EditText::Replaced const& change);
     LRESULT Notify(UINT code) const;
 
     void MoveCaret(std::size_t place, bool extend);
@@ -72,17 +73,16 @@ private:
     LRESULT TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam);
 
     void Paint() const;
-    void PaintLine(cairo_t* cairo, EditLine const& line, int top, Colour const& colour) const;
+    void PaintRun(
+        cairo_t* cairo, EditLines::Run const& run, POINT origin, Colour const& colour) const;
 
     Window& mWindow;
     EditText mText;
-    EditLines mLines;
-    HFONT mFont = nullptr;
-    int mLineHeight = 1;
+    EditLines mLines{mText.Get()};
     int mLeftMargin = 0, mRightMargin = 0;
     std::size_t mLimit = kMostText;
-    wchar_t mMask = 0; // stands for each character of a password
-    int mFirstLine = 0;
+    bool mIsPassword = false;
+    int mFirstLine = 0; // as last scrolled to: the text may have become shorter
     int mScrolledX = 0;
     std::optional<int> mColumn; // that the caret keeps to on its way up and down
     bool mIsBlank = false; // the caret, as it blinks
@@ -106,68 +106,50 @@ RECT Edit::GetTextArea() const
 
 int Edit::GetPageSize() const
 {
-    return std::max(GetHeight(GetTextArea()) / mLineHeight, 1);
+    return std::max(GetHeight(GetTextArea()) / mLines.GetLineHeight(), 1);
 }
 
-void Edit::LayOut()
+void Edit::BreakLines()
 {
     using Breaks = EditLines::Breaks;
     auto const breaks = IsWrapped() ? Breaks::AtWords
         : IsMultiLine()             ? Breaks::AtEnds
                                     : Breaks::None;
-    auto const& text = mText.Get();
-    std::wstring const masked(mMask ? text.size() : 0, mMask);
-    mLines.LayOut(mMask ? masked : text, mFont, breaks, GetWidth(GetTextArea()));
-    mLineHeight = Label(L"X", mFont).GetSize().cy;
-    ScrollTo(mFirstLine, mScrolledX);
+    mLines.SetBreaks(breaks, GetWidth(GetTextArea()));
+    Redraw();
 }
 
-int Edit::GetLeft(EditLine const& line) const
+int Edit::GetLeft(int line) const
 {
     auto const area = GetTextArea();
-    int const room = std::max(GetWidth(area) - line.width - 1, 0); // the caret needs some
+    int const room = GetWidth(area) - mLines.GetWidth(line) - 1; // the caret needs some
     int const indent = mWindow.Is(ES_CENTER) ? room / 2 : mWindow.Is(ES_RIGHT) ? room : 0;
-    return area.left + indent - mScrolledX;
-}
-
-Label Edit::MakeLabel(EditLine const& line) const
-{
-    auto const length = line.end - line.start;
-    return Label(
-        mMask ? std::wstring(length, mMask) : mText.Get().substr(line.start, length), mFont);
+    return area.left + std::max(indent, 0) - GetScrolledX();
 }
 
 POINT Edit::GetPosition(std::size_t place) const
 {
-    auto const index = mLines.Find(place);
-    auto const& line = mLines.Get()[index];
-    auto const inLine = std::min(place, line.end) - line.start;
-    return {GetLeft(line) + MakeLabel(line).GetX(inLine),
-        (static_cast<int>(index) - mFirstLine) * mLineHeight};
+    int const line = mLines.Find(place);
+    return {GetLeft(line) + mLines.GetX(place), (line - GetFirstLine()) * mLines.GetLineHeight()};
 }
 
 // Behind the last character of a broken line lies the start of the next one.
-std::size_t Edit::GetLastPlace(std::size_t index) const
+std::size_t Edit::GetLastPlace(int line) const
 {
-    auto const& lines = mLines.Get();
-    auto const end = lines[index].end;
-    bool const isBroken = index + 1 < lines.size() && lines[index + 1].start == end;
-    return isBroken ? mText.GetPrevious(end) : end;
+    auto const end = mLines.GetRange(line).second;
+    return mLines.Find(end) == line ? end : mText.GetPrevious(end);
 }
 
 std::size_t Edit::FindPlace(POINT point) const
 {
-    int const last = static_cast<int>(mLines.Get().size()) - 1;
-    int const row = static_cast<int>(std::floor(double(point.y) / mLineHeight));
-    auto const index = static_cast<std::size_t>(std::max(std::min(mFirstLine + row, last), 0));
-    auto const& line = mLines.Get()[index];
-    auto const place = line.start + MakeLabel(line).FindPlace(point.x - GetLeft(line));
-    return std::min(place, GetLastPlace(index));
+    int const row = static_cast<int>(std::floor(double(point.y) / mLines.GetLineHeight()));
+    int const line = std::max(std::min(GetFirstLine() + row, mLines.GetCount() - 1), 0);
+    return std::min(mLines.FindPlace(line, point.x - GetLeft(line)), GetLastPlace(line));
 }
 
 void Edit::RedrawCaret() const
 {
-    auto const place = MakeRect(GetPosition(mText.GetCaret()), {1, mLineHeight});
+    auto const place = MakeRect(GetPosition(mText.GetCaret()), {1, mLines.GetLineHeight()});
     InvalidateRect(mWindow.handle, &place, FALSE);
 }
 
@@ -179,24 +161,37 @@ ScrollBar Edit::GetScrollBar(bool isVertical) const
     bar.isVertical = isVertical;
     if (isVertical && mWindow.Is(WS_VSCROLL)) {
         bar.place = {client.right - ScrollBar::kThickness, 0, client.right, area.bottom};
-        bar.total = static_cast<int>(mLines.Get().size());
+        bar.total = mLines.GetCount();
         bar.shown = GetPageSize();
-        bar.position = mFirstLine;
+        bar.position = GetFirstLine();
     } else if (!isVertical && mWindow.Is(WS_HSCROLL)) {
         bar.place = {0, area.bottom, area.right + mRightMargin, client.bottom};
         bar.total = mLines.GetWidth() + 1;
         bar.shown = GetWidth(area);
-        bar.position = mScrolledX;
+        bar.position = GetScrolledX();
     }
     return bar;
 }
 
+int Edit::GetFirstLine() const
+{
+    return std::max(std::min(mFirstLine, mLines.GetCount() - GetPageSize()), 0);
+}
+
+int Edit::GetScrolledX() const
+{
+    if (IsWrapped() || !mScrolledX)
+        return 0;
+    int const width = mLines.GetWidth() + 1; // the caret stands behind the text
+    return std::max(std::min(mScrolledX, width - GetWidth(GetTextArea())), 0);
+}
+
 void Edit::ScrollTo(int line, int x)
 {
-    int const lines = static_cast<int>(mLines.Get().size());
-    int const width = IsWrapped() ? 0 : mLines.GetWidth() + 1; // the caret stands behind the text
-    mFirstLine = std::max(std::min(line, lines - GetPageSize()), 0);
-    mScrolledX = std::max(std::min(x, width - GetWidth(GetTextArea())), 0);
+    mFirstLine = line;
+    mScrolledX = x;
+    mFirstLine = GetFirstLine();
+    mScrolledX = GetScrolledX();
     Redraw();
 }
 
@@ -210,17 +205,19 @@ void Edit::Scroll(ScrollBar const& bar, int by)
 
 void Edit::ScrollToCaret()
 {
-    int const line = static_cast<int>(mLines.Find(mText.GetCaret()));
+    int const line = mLines.Find(mText.GetCaret());
     auto const area = GetTextArea();
     int const x = GetPosition(mText.GetCaret()).x;
-    ScrollTo(std::max(std::min(mFirstLine, line), line - GetPageSize() + 1),
-        mScrolledX + std::min(x - area.left, 0) + std::max(x + 1 - area.right, 0));
+    ScrollTo(std::max(std::min(GetFirstLine(), line), line - GetPageSize() + 1),
+        GetScrolledX() + std::min(x - area.left, 0) + std::max(x + 1 - area.right, 0));
 }
 
 void Edit::SetText(wchar_t const* text)
 {
     mText.Set(text ? text : L"");
-    LayOut();
+    mLines.LayOutAnew();
+    mFirstLine = mScrolledX = 0;
+    Redraw();
     if (!IsMultiLine())
         Notify(EN_CHANGE);
 }
@@ -229,8 +226,7 @@ void Edit::Replace(std::wstring_view text, bool mayUndo)
 {
     if (!IsMultiLine())
         text = text.substr(0, text.find_first_of(L"\r\n"));
-    mText.Replace(text, mLimit, mayUndo);
-    ShowChange();
+    ShowChange(mText.Replace(text, mLimit, mayUndo));
 }
 
 // What the user puts in place of the selection.
@@ -252,15 +248,14 @@ void Edit::Undo()
 {
     if (mWindow.Is(ES_READONLY) || !mText.CanUndo())
         return;
-    mText.Undo();
-    ShowChange();
+    ShowChange(mText.Undo());
 }
 
-void Edit::ShowChange()
+void Edit::ShowChange(EditText::Replaced const& change)
 {
     mColumn.reset();
     mIsBlank = false;
-    LayOut();
+    mLines.NoteChange(change.place, change.removed, change.added);
     ScrollToCaret();
     Notify(EN_CHANGE); // which may be the end of this window
 }
@@ -274,13 +269,13 @@ LRESULT Edit::Notify(UINT code) const
 
 void Edit::Copy() const
 {
-    if (mText.HasSelection() && !mMask)
+    if (mText.HasSelection() && !mIsPassword)
         SetClipboardText(mText.GetSelected());
 }
 
 void Edit::Cut()
 {
-    if (!mText.HasSelection() || mMask)
+    if (!mText.HasSelection() || mIsPassword)
         return;
     Copy();
     Type({});
@@ -304,8 +299,9 @@ void Edit::MoveCaret(std::size_t place, bool extend)
 void Edit::MoveByLines(int count, bool extend)
 {
     auto const position = GetPosition(mText.GetCaret());
-    int const column = mColumn.value_or(position.x + mScrolledX);
-    MoveCaret(FindPlace({column - mScrolledX, position.y + count * mLineHeight}), extend);
+    int const column = mColumn.value_or(position.x + GetScrolledX());
+    MoveCaret(
+        FindPlace({column - GetScrolledX(), position.y + count * mLines.GetLineHeight()}), extend);
     mColumn = column;
 }
 
@@ -336,7 +332,7 @@ void Edit::TakeKey(WPARAM key)
     case VK_NEXT:
         return MoveByLines(GetPageSize(), shift);
     case VK_HOME:
-        return MoveCaret(ctrl ? 0 : mLines.Get()[line].start, shift);
+        return MoveCaret(ctrl ? 0 : mLines.GetRange(line).first, shift);
     case VK_END:
         return MoveCaret(ctrl ? mText.Get().size() : GetLastPlace(line), shift);
     case VK_INSERT:
@@ -429,34 +425,39 @@ void Edit::Paint() const
     auto const area = GetTextArea();
     cairo_rectangle(cairo.get(), area.left, area.top, GetWidth(area), GetHeight(area));
     cairo_clip(cairo.get());
-    auto const& lines = mLines.Get();
+    int const lineHeight = mLines.GetLineHeight();
+    int const last = std::min(mLines.GetCount(), GetFirstLine() + GetHeight(area) / lineHeight + 1);
     int top = area.top;
-    for (auto i = static_cast<std::size_t>(mFirstLine); i < lines.size() && top < area.bottom;
-         ++i) {
-        PaintLine(cairo.get(), lines[i], top, colour);
-        top += mLineHeight;
+    for (int line = GetFirstLine(); line < last; ++line) {
+        int const left = GetLeft(line);
+        for (auto const* run = mLines.FindRunOfLine(line); run; run = mLines.FindNext(run)) {
+            int const x = left + run->x;
+            if (x < area.right && x + run->width > area.left)
+                PaintRun(cairo.get(), *run, {x, top}, colour);
+        }
+        top += lineHeight;
     }
     if (HasFocus() && !mIsBlank && !mCaretHidden) {
         auto const caret = GetPosition(mText.GetCaret());
-        FillRect(cairo.get(), MakeRect(caret, {1, mLineHeight}), colour);
+        FillRect(cairo.get(), MakeRect(caret, {1, lineHeight}), colour);
     }
     EndPaint(mWindow.handle, &paint);
 }
 
-void Edit::PaintLine(cairo_t* cairo, EditLine const& line, int top, Colour const& colour) const
+void Edit::PaintRun(
+    cairo_t* cairo, EditLines::Run const& run, POINT origin, Colour const& colour) const
 {
-    auto const label = MakeLabel(line);
-    POINT const origin = {GetLeft(line), top};
+    auto const label = mLines.MakeLabel(run);
     label.Draw(cairo, origin, colour);
 
-    auto const start = std::max(mText.GetStart(), line.start);
-    auto const end = std::min(mText.GetEnd(), line.end);
+    auto const start = std::max(mText.GetStart(), run.start);
+    auto const end = std::min(mText.GetEnd(), run.end);
     if (start >= end || (!HasFocus() && !mWindow.Is(ES_NOHIDESEL)))
         return;
-    RECT const selected = {origin.x + label.GetX(start - line.start), top,
-        origin.x + label.GetX(end - line.start), top + mLineHeight};
+    RECT const selected = {origin.x + label.GetX(start - run.start), origin.y,
+        origin.x + label.GetX(end - run.start), origin.y + mLines.GetLineHeight()};
     cairo_save(cairo);
-    cairo_rectangle(cairo, selected.left, top, GetWidth(selected), mLineHeight);
+    cairo_rectangle(cairo, selected.left, selected.top, GetWidth(selected), GetHeight(selected));
     cairo_clip(cairo);
     FillRect(cairo, selected, HasFocus() ? kSelection : kSelectionBehind);
     label.Draw(cairo, origin, HasFocus() ? kSelectedText : colour);
@@ -492,10 +493,10 @@ LRESULT Edit::TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
         *reinterpret_cast<RECT*>(lParam) = GetTextArea();
         return 0;
     case EM_LINESCROLL:
-        ScrollTo(mFirstLine + static_cast<int>(lParam), mScrolledX);
+        ScrollTo(GetFirstLine() + static_cast<int>(lParam), mScrolledX);
         return IsMultiLine();
     case EM_GETLINECOUNT:
-        return static_cast<LRESULT>(mLines.Get().size());
+        return mLines.GetCount();
     case EM_REPLACESEL:
         Replace(reinterpret_cast<wchar_t const*>(lParam), wParam);
         return 0;
@@ -510,14 +511,14 @@ LRESULT Edit::TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
         Undo();
         return TRUE;
     case EM_LINEFROMCHAR:
-        return static_cast<LRESULT>(
-            mLines.Find(static_cast<int>(wParam) == -1 ? mText.GetStart() : wParam));
+        return mLines.Find(static_cast<int>(wParam) == -1 ? mText.GetStart() : wParam);
     case EM_SETPASSWORDCHAR:
-        mMask = static_cast<wchar_t>(wParam);
-        LayOut();
+        mIsPassword = wParam;
+        mLines.SetMask(static_cast<wchar_t>(wParam));
+        Redraw();
         return 0;
     case EM_GETFIRSTVISIBLELINE:
-        return mFirstLine;
+        return GetFirstLine();
     case EM_SETREADONLY:
         mWindow.style = wParam ? mWindow.style | ES_READONLY : mWindow.style & ~ES_READONLY;
         Redraw();
@@ -527,7 +528,7 @@ LRESULT Edit::TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
             mLeftMargin = LOWORD(lParam);
         if (wParam & EC_RIGHTMARGIN)
             mRightMargin = HIWORD(lParam);
-        LayOut();
+        BreakLines();
         return 0;
     case EM_CHARFROMPOS: {
         auto const place = FindPlace({GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)});
@@ -556,11 +557,11 @@ LRESULT Edit::Take(UINT message, WPARAM wParam, LPARAM lParam)
         return static_cast<LRESULT>(length);
     }
     case WM_SETFONT:
-        mFont = reinterpret_cast<HFONT>(wParam);
-        LayOut();
+        mLines.SetFont(reinterpret_cast<HFONT>(wParam));
+        Redraw();
         return 0;
     case WM_SIZE:
-        LayOut();
+        BreakLines();
         return 0;
     case WM_CUT:
         Cut();
@@ -616,7 +617,7 @@ LRESULT Edit::Take(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_MOUSEWHEEL:
         if (!IsMultiLine())
             return DefWindowProcW(mWindow.handle, message, wParam, lParam);
-        ScrollTo(mFirstLine - GET_WHEEL_DELTA_WPARAM(wParam) * kWheelLines / 120, mScrolledX);
+        ScrollTo(GetFirstLine() - GET_WHEEL_DELTA_WPARAM(wParam) * kWheelLines / 120, mScrolledX);
         return 0;
 
     case WM_ERASEBKGND:

@@ -66,14 +66,14 @@ std::size_t EditText::GetPreviousWord(std::size_t place) const
     return place;
 }
 
-void EditText::Replace(std::wstring_view text, std::size_t limit, bool mayUndo)
+EditText::Replaced EditText::Replace(std::wstring_view text, std::size_t limit, bool mayUndo)
 {
     auto const start = GetStart();
     auto const removed = GetSelected();
     auto const left = mText.size() - removed.size();
     text = text.substr(0, limit > left ? limit - left : 0);
     if (removed.empty() && text.empty())
-        return;
+        return {start, 0, 0};
     mText.replace(start, removed.size(), text);
     Select(start + text.size(), start + text.size());
 
@@ -81,6 +81,7 @@ void EditText::Replace(std::wstring_view text, std::size_t limit, bool mayUndo)
         Remember(start, removed, text.size());
     else
         mChange = {};
+    return {start, removed.size(), text.size()};
 }
 
 // What is typed, or deleted, in one go counts as one change.
@@ -100,12 +101,13 @@ void EditText::Remember(std::size_t start, std::wstring const& removed, std::siz
         last = {start, added, removed, true};
 }
 
-void EditText::Undo()
+EditText::Replaced EditText::Undo()
 {
     auto const now = mText.substr(mChange.start, mChange.length);
     mText.replace(mChange.start, now.size(), mChange.before);
     Select(mChange.start, mChange.start + mChange.before.size());
     mChange = {mChange.start, mChange.before.size(), now, false};
+    return {mChange.start, now.size(), mChange.length};
 }
 
 } // namespace platform

@@ -28,10 +28,13 @@ public:
     std::size_t GetNextWord(std::size_t place) const; // where it starts
     std::size_t GetPreviousWord(std::size_t place) const;
 
+    struct Replaced {
+        std::size_t place, removed, added;
+    };
     // Whatever goes beyond the limit is left out.
-    void Replace(std::wstring_view text, std::size_t limit, bool mayUndo);
+    Replaced Replace(std::wstring_view text, std::size_t limit, bool mayUndo);
     bool CanUndo() const { return mChange.length || !mChange.before.empty(); }
-    void Undo(); // done twice, it brings the change back
+    Replaced Undo(); // done twice, it brings the change back
 
 private:
     void Remember(std::size_t start, std::wstring const& removed, std::size_t added);

@@ -2,6 +2,9 @@
 
 #include "platform/ole/ole.h"
 
+#include <iterator>
+#include <random>
+
 namespace {
 
 class EditTest : public WindowTest {
@@ -136,6 +139,43 @@ TEST_F(EditTest, LinesBreakAtWordsAndScroll)
     EXPECT_EQ(HIWORD(Send(EM_CHARFROMPOS, 0, MAKELPARAM(0, 0))), 2);
     desk.Press(VK_HOME, {VK_CONTROL});
     EXPECT_EQ(Send(EM_GETFIRSTVISIBLELINE), 0);
+}
+
+// Only the surroundings of a change are laid out anew. That must lead to the same lines.
+TEST_F(EditTest, ChangedLinesBreakAsFreshOnesDo)
+{
+    for (DWORD const style : {0u, ES_AUTOHSCROLL}) {
+        Open(ES_MULTILINE | style, 150);
+        auto* const fresh = CreateWindowExW(0, L"EDIT", nullptr, WS_CHILD | ES_MULTILINE | style, 0,
+            0, 150, 100, main, nullptr, nullptr, nullptr);
+        std::mt19937 random(1);
+        auto const pick = [&](std::size_t below) { return random() % below; };
+        std::wstring text;
+        for (int i = 0; i < 200; ++i) {
+            static constexpr wchar_t const* kParts[] = {
+                L"", L"a", L" ", L"\r\n", L"\n", L"several words ", L"longwordwithoutanyblanks"};
+            std::wstring part = kParts[pick(std::size(kParts))];
+            if (pick(50) == 0) {
+                for (int count = 0; count < 60; ++count)
+                    part += L"a long line ";
+            }
+            auto const start = pick(text.size() + 1);
+            auto const end = std::min(text.size(), start + pick(pick(20) ? 4 : 400));
+            Send(EM_SETSEL, start, static_cast<LPARAM>(end));
+            Replace(part.c_str());
+            text.replace(start, end - start, part);
+
+            SetWindowTextW(fresh, text.c_str());
+            auto const getLines = [&](HWND window) {
+                std::vector<LRESULT> lines{SendMessageW(window, EM_GETLINECOUNT, 0, 0)};
+                for (std::size_t place = 0; place <= text.size(); place += 3)
+                    lines.push_back(SendMessageW(window, EM_LINEFROMCHAR, place, 0));
+                return lines;
+            };
+            ASSERT_EQ(getLines(edit), getLines(fresh)) << "after step " << i;
+        }
+        DestroyWindow(fresh);
+    }
 }
 
 TEST_F(EditTest, TheScrollBarTurnsPagesAndIsDragged)

@@ -1,0 +1,85 @@
+#include "platform/desktop/desktop.h"
+#include "zylui/controls/OS_EditText_WIN.h"
+#include "zylui/ui/OS_NodeManager.h"
+#include "zylui/utility/StartupShutdownGdiPlus.h"
+
+#include <benchmark/benchmark.h>
+
+// The system's text field: made, typed into and written to, each with a short and a long text.
+namespace {
+
+using namespace zylui;
+using namespace zylui::controls;
+
+class Manager : public ui::OS_NodeManager {
+public:
+    Manager() = default;
+    ~Manager() override = default;
+};
+
+struct Desk {
+    Desk()
+    {
+        platform::UseHeadlessDesktop();
+        ui::OS_Window::UI_Initialize(nullptr);
+        window.UI_CreateWindow(L"", nullptr, {0, 0, 640, 480}, WS_POPUP | WS_VISIBLE, 0);
+    }
+
+    auto MakeEdit(ULong32 flags)
+    {
+        auto const edit = CreateOSEditText(Flags<ULong32>(flags), kEditTextAlignment_Left);
+        window.ChildPushBack(edit.get());
+        edit->UI_SetLocalRect({0, 0, 200, flags ? 300 : 20});
+        return edit;
+    }
+
+    utility::StartupShutdownGdiPlus drawing;
+    Manager manager;
+    ui::OS_Window window;
+};
+
+void MakeTextField(benchmark::State& state)
+{
+    Desk desk;
+    for ([[maybe_unused]] auto _ : state) {
+        auto const edit = desk.MakeEdit(0);
+        edit->SetText(L"Layer");
+        state.PauseTiming();
+        desk.window.ChildRemove(edit);
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(MakeTextField);
+
+void Type(benchmark::State& state, ULong32 flags)
+{
+    Desk desk;
+    auto const edit = desk.MakeEdit(flags);
+    UTF16String text;
+    while (text.size() < static_cast<std::size_t>(state.range(0)))
+        text += L"some words ";
+    edit->SetText(text);
+    auto const middle = text.size() / 2;
+    for ([[maybe_unused]] auto _ : state) {
+        edit->SetSelection({middle, middle + 1});
+        edit->ReplaceSelection(L"x");
+        ::UpdateWindow(desk.window.GetPlatformWindow());
+    }
+}
+BENCHMARK_CAPTURE(Type, InOneLine, 0u)->Arg(1'000)->Arg(100'000);
+BENCHMARK_CAPTURE(Type, InBrokenLines, ULong32(kEditTextFlag_Multiline))->Arg(1'000)->Arg(100'000);
+
+void AppendLine(benchmark::State& state)
+{
+    Desk desk;
+    auto const edit = desk.MakeEdit(kEditTextFlag_Multiline | kEditTextFlag_VerticalScrollBar);
+    UTF16String text;
+    for (int i = 0; i < state.range(0); ++i)
+        text += L"Rendered frame " + std::to_wstring(i) + L"\r\n";
+    edit->SetText(text);
+    for ([[maybe_unused]] auto _ : state)
+        edit->AppendText(L"Rendered another frame\r\n");
+}
+BENCHMARK(AppendLine)->Arg(500)->Arg(8'000);
+
+} // namespace
