@@ -349,6 +349,14 @@ void OS_EditTextItem_WIN::CommitChangeTransaction(CommitChangeReason reason)
         GetEditParent()->CommitChangeTransaction(reason);
 }
 
+// With the system's focus the control would go on showing its caret, and a click on it would change
+// nothing.
+void OS_EditTextItem_WIN::UI_ClearKeyboardFocusWithOS()
+{
+    if (GetFocus() == GetPlatformWindow())
+        UI_SetKeyboardFocusLeafNode(UI_GetRootNode());
+}
+
 void OS_EditTextItem_WIN::UI_FocusChanged(ui::FocusChangeReason reason)
 {
     if (UI_GetParentNode())

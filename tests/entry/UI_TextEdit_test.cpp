@@ -82,6 +82,21 @@ TEST_F(TextEditTest, OwnerHearsOfTheEditing)
     }
 }
 
+TEST_F(TextEditTest, AClickBeginsAnewAfterEachEnd)
+{
+    Create();
+    for (int const key : {VK_RETURN, VK_ESCAPE}) {
+        ClickText(*field);
+        desk.Press(key);
+        heard.clear();
+        desk.Type(L"a"); // for nobody
+        EXPECT_THAT(TakeHeard(), IsEmpty());
+        ClickText(*field);
+        EXPECT_THAT(TakeHeard(), ElementsAre("begin"));
+        desk.Press(key);
+    }
+}
+
 TEST_F(TextEditTest, UnknownTextGivesWayToTheUsers)
 {
     struct {

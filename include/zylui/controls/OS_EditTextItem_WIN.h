@@ -65,6 +65,7 @@ protected:
     void UI_DisabledStateChanged() override { } // the control would show colours of its own
     bool UI_DispatchKeyboardCharEventToParent() override { return true; }
     void UI_FocusChanged(ui::FocusChangeReason reason) override;
+    void UI_ClearKeyboardFocusWithOS() override;
 
     OS_EditText_WIN* GetEditParent();
 
