@@ -59,6 +59,16 @@ void UI_TextEdit::GoOnFromHere()
     mTextEdit->SaveText();
 }
 
+void UI_TextEdit::SetValueByUser(UTF16String const& text)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    SetValueKnown();
+    SetValue(text);
+    mWasUnknownAtStart = false;
+    GoOnFromHere();
+    FinishedUserChange();
+}
+
 void UI_TextEdit::EndEditing(TextEditSessionEnd end)
 {
     mMouseFilter.Reset();

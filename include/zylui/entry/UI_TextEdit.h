@@ -167,9 +167,9 @@ protected:
     void UpdateFont();
     void UpdateColors(bool = false);
 
-    // The owner knows the present text: Escape brings back this one, and leaving the field tells
-    // nothing new.
-    void GoOnFromHere();
+    // For texts that people choose in place of typing them, such as with a button. The owner is
+    // told at once, and editing that is under way goes on from there.
+    void SetValueByUser(UTF16String const& text);
 
     void TextMessageNotify(TextEditAction action, OS_EditText* edit);
     void SendTextEditSessionEnd(TextEditSessionEnd end);
@@ -192,6 +192,7 @@ private:
     void ThemeChanged();
     void LayOut(RectT<float> const& bounds);
     void BeginEditing();
+    void GoOnFromHere(); // the owner knows the present text, which Escape brings back
     void EndEditing(TextEditSessionEnd end);
     void GiveUpFocus(TextEditSessionEnd end);
 

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "zylui/entry/UI_TextEdit.h"
+
+namespace zylui::controls {
+
+class UI_ButtonChangedMessage;
+class UI_ControlChangedMessage;
+class UI_PictureButton;
+class UI_PictureSupplyMessage;
+
+// A text field with a small button at its end that empties it. The button is there while there is a
+// text to clear, and its press is told as a changed value.
+class ZYLUI_API UI_ClearButtonTextEdit : public UI_TextEdit {
+public:
+    explicit UI_ClearButtonTextEdit(Flags<ULong32> editFlags = Flags<ULong32>(), // EditTextFlag
+        EditTextAlignment alignment = kEditTextAlignment_Left, bool = false);
+    ~UI_ClearButtonTextEdit() override;
+
+    static constexpr float GetDefaultClearButtonSize() { return 15; }
+    static constexpr PointT<float> GetDefaultClearButtonDownOffset() { return {1, 1}; }
+
+    void EditTextChanged(UI_ControlChangedMessage* message);
+    void EditTextChangedInteractively(UI_InteractiveControlChangedMessage* message);
+
+    // UI_TextEdit
+    void SetValueOverride(UTF16String const& text) override;
+
+    virtual void ButtonChanged(UI_ButtonChangedMessage* message);
+    virtual void GetClearButtonImage(UI_PictureSupplyMessage* message);
+    virtual void SetClearButtonSize(float size); // counts from the next layout on
+    virtual void SetClearButtonDownOffset(PointT<float> const& offset); // of the picture
+    virtual void SetClearButtonToolTip(UTF16String const& text, Long32 width);
+
+protected:
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
+private:
+    void ShowHideButton();
+
+    float mClearButtonSize = GetDefaultClearButtonSize();
+    boost::intrusive_ptr<UI_PictureButton> mClearButton;
+    MessageCallbacks mButtonCallbacks{true}; // the button may live longer
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,88 @@
+#include "zylui/entry/UI_ClearButtonTextEdit.h"
+
+#include "support/FieldTest.h"
+
+namespace zylui::controls {
+
+namespace {
+
+using ::testing::ElementsAre;
+
+class ClearButtonTextEditTest : public FieldTest {
+protected:
+    UI_ClearButtonTextEdit& Create(ULong32 flags = 0, float width = 100)
+    {
+        field = Show(new UI_ClearButtonTextEdit(Flags<ULong32>(flags)), {20, 20, width, 19});
+        Listen(*field);
+        return *field;
+    }
+    ui::UI_Node& GetButton() { return *field->ChildGet(1)->ChildGet(0); }
+    bool HasButton() { return GetButton().UI_IsShown() && GetButton().UI_AreAllParentsVisible(); }
+
+    boost::intrusive_ptr<UI_ClearButtonTextEdit> field;
+};
+
+} // namespace
+
+TEST_F(ClearButtonTextEditTest, TheButtonIsThereWhileThereIsATextToClear)
+{
+    Create();
+    EXPECT_FALSE(HasButton());
+    ClickText(*field);
+    desk.Type(L"a");
+    EXPECT_TRUE(HasButton());
+    desk.Press(VK_BACK);
+    EXPECT_FALSE(HasButton());
+    field->SetValue(L"text");
+    EXPECT_TRUE(HasButton());
+    field->SetValueUnknown();
+    EXPECT_FALSE(HasButton());
+
+    Create(kEditTextFlag_ReadOnly).SetValue(L"text");
+    EXPECT_FALSE(HasButton());
+    Create(0, 45).SetValue(L"text");
+    EXPECT_FALSE(HasButton());
+}
+
+TEST_F(ClearButtonTextEditTest, APressEmptiesTheFieldOnce)
+{
+    Create().SetValue(L"text");
+    Click(GetButton());
+    EXPECT_THAT(TakeHeard(), ElementsAre("changed"));
+    EXPECT_FALSE(field->UI_HasKeyboardFocus(false));
+    EXPECT_FALSE(HasButton());
+}
+
+TEST_F(ClearButtonTextEditTest, EditingGoesOnFromTheEmptyText)
+{
+    Create().SetValue(L"old");
+    ClickText(*field);
+    desk.Type(L"a");
+    heard.clear();
+    Click(GetButton());
+    EXPECT_THAT(TakeHeard(), ElementsAre("changed"));
+    EXPECT_TRUE(field->UI_HasKeyboardFocus(false));
+
+    desk.Type(L"b");
+    desk.Press(VK_ESCAPE);
+    EXPECT_THAT(TakeHeard(), ElementsAre("continue b", "continue", "cancel"));
+    ClickText(*field);
+    desk.Type(L"c");
+    Click(GetButton());
+    heard.clear();
+    Click(*content, {350, 280});
+    EXPECT_THAT(TakeHeard(), ElementsAre("finish"));
+}
+
+TEST_F(ClearButtonTextEditTest, TheListenerMayRemoveTheField)
+{
+    Create().SetValue(L"text");
+    field->NotifyWhenChanged(OnMessage([this] {
+        content->ChildRemove(field);
+        field.reset();
+    }));
+    Click(GetButton());
+    EXPECT_FALSE(field);
+}
+
+} // namespace zylui::controls
