@@ -257,7 +257,7 @@ void OSSurfaceInterface::PaintRect(ColorRGBA const& color, RectT<float> const& r
     bool const isIntegral = RectT<float>(RectToWholePixels(rect, PixelRounding::kOutward)) == rect;
     ScDrawingSpace const space(*this, NeedsHalfPixel(isIntegral));
     Gdiplus::SolidBrush const brush(ToGdiplus(color));
-    CheckDrawingStatus(mGraphics->FillRectangle(&brush, ToGdiplus(rect)));
+    CheckDrawnOrFarAway(mGraphics->FillRectangle(&brush, ToGdiplus(rect)));
     mDirty = true;
 }
 
@@ -268,7 +268,7 @@ void OSSurfaceInterface::FillPath(
     auto const* const osPath = CheckedDowncast<OSPathInterface const>(&path);
     Gdiplus::GraphicsPath const* const outline = osPath->GetPath(type);
     ScDrawingSpace const space(*this, NeedsHalfPixel(osPath->IsIntegral()));
-    CheckDrawingStatus(mGraphics->FillPath(osBrush->GetBrush(), outline));
+    CheckDrawnOrFarAway(mGraphics->FillPath(osBrush->GetBrush(), outline));
     mDirty = true;
 }
 

@@ -34,8 +34,11 @@ struct GpPath {
     // Draws the ends of open figures out.
     void Prolong(double length);
 
-    // Hands path and fill rule to the context. Fails for a path that reaches too far out.
-    bool AppendTo(cairo_t* context) const;
+    // Hands path and fill rule to the context, for a filled shape or for a line. Fails for places
+    // that are no numbers.
+    bool AppendTo(cairo_t* context, bool filled) const;
+    // For a path that reaches further than cairo's numbers
+    void AppendNearParts(cairo_t* context, bool filled) const;
 
     FillMode mode = FillModeWinding;
     std::optional<RectF> rectangle{}; // the first piece, as long as it is the only one

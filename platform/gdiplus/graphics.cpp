@@ -48,7 +48,7 @@ Status ClipToPath(GpGraphics& graphics, GpPath const& path, CombineMode mode)
     matrix.x0 -= bounds.left;
     matrix.y0 -= bounds.top;
     cairo_set_matrix(context.get(), &matrix);
-    if (!path.AppendTo(context.get()))
+    if (!path.AppendTo(context.get(), true))
         return ValueOverflow;
     cairo_set_antialias(context.get(), CAIRO_ANTIALIAS_NONE);
     cairo_fill(context.get());
@@ -80,7 +80,7 @@ Status FillPath(GpGraphics& graphics, GpBrush const& brush, GpPath const& path)
     } else {
         auto const matrix = graphics.GetShapeMatrix(isSmooth);
         cairo_set_matrix(cairo, &matrix);
-        if (!path.AppendTo(cairo))
+        if (!path.AppendTo(cairo, true))
             return ValueOverflow;
     }
     cairo_fill(cairo);
@@ -105,9 +105,9 @@ Status DrawPath(GpGraphics& graphics, GpPen const& pen, GpPath const& path)
         // The pixels of both ends belong to it; an edge through a centre alone leaves one out.
         auto prolonged = path;
         prolonged.Prolong(pixel / 64);
-        if (!prolonged.AppendTo(cairo))
+        if (!prolonged.AppendTo(cairo, false))
             return ValueOverflow;
-    } else if (!path.AppendTo(cairo)) {
+    } else if (!path.AppendTo(cairo, false)) {
         return ValueOverflow;
     }
     cairo_stroke(cairo);
@@ -158,9 +158,7 @@ std::optional<RECT> GpGraphics::GetPixels(RectF const& rect, bool smooth) const
     auto x2 = ToFixed(matrix.xx * (double{rect.X} + rect.Width) + matrix.x0);
     auto y2 = ToFixed(matrix.yy * (double{rect.Y} + rect.Height) + matrix.y0);
     auto const isSharp = ((x1 | y1 | x2 | y2) & 0xFF) == 0;
-    auto const isNear = std::max({std::abs(x1), std::abs(y1), std::abs(x2), std::abs(y2)})
-        < ToFixed(kFarthestPixel);
-    if (smooth && !isSharp && isNear)
+    if (smooth && !isSharp)
         return {};
     if (x1 > x2)
         std::swap(x1, x2);

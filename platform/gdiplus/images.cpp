@@ -194,6 +194,43 @@ bool OnlyMoves(cairo_matrix_t const& m, double width, double height)
         && std::abs(m.yx) * width + std::abs(m.yy - 1) * height < 0.01;
 }
 
+// What can be seen of a picture that reaches far out, and where it stands. None of it is copied.
+SurfacePtr GetNearPart(GpGraphics const& graphics, cairo_surface_t* picture, cairo_matrix_t& matrix)
+{
+    auto inverse = matrix;
+    cairo_matrix_invert(&inverse);
+    auto const box = graphics.state.clip.GetBox();
+    double left = box.left, top = box.top, right = box.right, bottom = box.bottom;
+    cairo_matrix_transform_point(&inverse, &left, &top);
+    cairo_matrix_transform_point(&inverse, &right, &bottom);
+    auto const limit = [](double value, int size) {
+        return static_cast<int>(std::max(0.0, std::min<double>(size, value)));
+    };
+    auto const width = cairo_image_surface_get_width(picture);
+    auto const height = cairo_image_surface_get_height(picture);
+    constexpr int kFilter = 2; // reads so many pixels around
+    auto const x = limit(std::min(left, right) - kFilter, width - 1);
+    auto const y = limit(std::min(top, bottom) - kFilter, height - 1);
+    auto const partWidth = limit(std::max(left, right) + kFilter + 1, width) - x;
+    auto const partHeight = limit(std::max(top, bottom) + kFilter + 1, height) - y;
+    if (matrix.xy != 0 || matrix.yx != 0 || partWidth <= 0 || partHeight <= 0)
+        return {};
+
+    cairo_matrix_translate(&matrix, x, y);
+    if (partWidth == 1) { // looks the same at every width
+        matrix.xx = 1;
+        matrix.x0 = 0;
+    }
+    if (partHeight == 1) {
+        matrix.yy = 1;
+        matrix.y0 = 0;
+    }
+    return SurfacePtr(cairo_image_surface_create_for_data(
+        reinterpret_cast<unsigned char*>(platform::GetRow(picture, y) + x),
+        cairo_image_surface_get_format(picture), partWidth, partHeight,
+        cairo_image_surface_get_stride(picture)));
+}
+
 Status Resample(GpGraphics& graphics, cairo_surface_t* picture, cairo_matrix_t const& matrix,
     RectF const& source, double opacity)
 {
@@ -207,15 +244,23 @@ Status Resample(GpGraphics& graphics, cairo_surface_t* picture, cairo_matrix_t c
             return CAIRO_FILTER_NEAREST;
         }
     };
-    if (!SuitsPatterns(matrix))
-        return Ok;
-    auto* const cairo = graphics.BeginCairo(matrix);
+    auto pictureMatrix = matrix;
+    SurfacePtr part;
+    if (!SuitsPatterns(matrix)) {
+        part = GetNearPart(graphics, picture, pictureMatrix);
+        if (!part || !SuitsPatterns(pictureMatrix))
+            return Ok;
+    }
+    auto* const cairo = graphics.BeginCairo(pictureMatrix);
     cairo_save(cairo);
-    cairo_set_source_surface(cairo, picture, 0, 0);
+    cairo_set_source_surface(cairo, part ? part.get() : picture, 0, 0);
     cairo_pattern_set_extend(cairo_get_source(cairo), CAIRO_EXTEND_PAD);
     cairo_pattern_set_filter(cairo_get_source(cairo), getFilter());
     cairo_set_antialias(cairo, CAIRO_ANTIALIAS_NONE);
-    cairo_rectangle(cairo, source.X, source.Y, source.Width, source.Height);
+    cairo_set_matrix(cairo, &matrix);
+    GpPath frame;
+    frame.AddRectangle(source);
+    frame.AppendTo(cairo, true);
     cairo_clip(cairo);
     cairo_paint_with_alpha(cairo, opacity);
     cairo_restore(cairo);

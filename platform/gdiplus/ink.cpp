@@ -11,6 +11,29 @@ void AddStop(cairo_pattern_t* gradient, double position, ARGB color)
     cairo_pattern_add_color_stop_rgba(gradient, position, c.red, c.green, c.blue, c.alpha);
 }
 
+// The same line of colours, for a matrix without its shift
+PatternPtr Shift(cairo_pattern_t* gradient, cairo_matrix_t const& matrix)
+{
+    double x1 = 0, y1 = 0, x2 = 0, y2 = 0;
+    if (cairo_pattern_get_linear_points(gradient, &x1, &y1, &x2, &y2) != CAIRO_STATUS_SUCCESS)
+        return {};
+    cairo_matrix_t inverse = matrix;
+    inverse.x0 = inverse.y0 = 0;
+    cairo_matrix_invert(&inverse);
+    double x = matrix.x0, y = matrix.y0;
+    cairo_matrix_transform_distance(&inverse, &x, &y);
+    PatternPtr shifted(cairo_pattern_create_linear(x1 + x, y1 + y, x2 + x, y2 + y));
+    cairo_pattern_set_extend(shifted.get(), cairo_pattern_get_extend(gradient));
+    int count = 0;
+    cairo_pattern_get_color_stop_count(gradient, &count);
+    for (int i = 0; i < count; ++i) {
+        double position = 0, red = 0, green = 0, blue = 0, alpha = 0;
+        cairo_pattern_get_color_stop_rgba(gradient, i, &position, &red, &green, &blue, &alpha);
+        cairo_pattern_add_color_stop_rgba(shifted.get(), position, red, green, blue, alpha);
+    }
+    return shifted;
+}
+
 // Cairo cannot take colours back.
 bool HasColors(cairo_pattern_t* gradient)
 {
@@ -30,15 +53,24 @@ void GpBrush::ApplyTo(cairo_t* context) const
     }
     cairo_matrix_t matrix;
     cairo_get_matrix(context, &matrix);
-    if (!SuitsPatterns(matrix)) {
-        cairo_set_source_rgba(context, 0, 0, 0, 0);
-        return;
-    }
     if (!HasColors(gradient.get())) {
         AddStop(gradient.get(), 0, color);
         AddStop(gradient.get(), 1, lastColor);
     }
-    cairo_set_source(context, gradient.get());
+    if (SuitsPatterns(matrix)) {
+        cairo_set_source(context, gradient.get());
+        return;
+    }
+    cairo_matrix_t unshifted = matrix;
+    unshifted.x0 = unshifted.y0 = 0;
+    auto const near = SuitsPatterns(unshifted) ? Shift(gradient.get(), matrix) : nullptr;
+    if (!near) {
+        cairo_set_source_rgba(context, 0, 0, 0, 0);
+        return;
+    }
+    cairo_set_matrix(context, &unshifted);
+    cairo_set_source(context, near.get());
+    cairo_set_matrix(context, &matrix);
 }
 
 void GpPen::ApplyTo(cairo_t* context, double lineWidth) const

@@ -83,7 +83,7 @@ void GpPath::Join(PointF const& point)
     open = true;
 }
 
-bool GpPath::AppendTo(cairo_t* context) const
+bool GpPath::AppendTo(cairo_t* context, bool filled) const
 {
     auto corner = least;
     auto opposite = greatest;
@@ -95,12 +95,26 @@ bool GpPath::AppendTo(cairo_t* context) const
     }
     cairo_matrix_t m;
     cairo_get_matrix(context, &m);
-    auto const x = std::max(std::abs(corner.X), std::abs(opposite.X));
-    auto const y = std::max(std::abs(corner.Y), std::abs(opposite.Y));
-    auto const farthestX = std::abs(m.xx) * x + std::abs(m.xy) * y + std::abs(m.x0);
-    auto const farthestY = std::abs(m.yx) * x + std::abs(m.yy) * y + std::abs(m.y0);
-    if (!(farthestX < kFarthestPixel && farthestY < kFarthestPixel))
-        return false;
+    double farthest = 0;
+    for (double x : {corner.X, opposite.X}) {
+        for (double y : {corner.Y, opposite.Y}) {
+            double pixelX = x;
+            double pixelY = y;
+            cairo_matrix_transform_point(&m, &pixelX, &pixelY);
+            farthest = std::max(std::abs(pixelX) + std::abs(pixelY), farthest);
+            if (!std::isfinite(pixelX + pixelY))
+                return false;
+        }
+    }
+    cairo_set_fill_rule(
+        context, mode == FillModeWinding ? CAIRO_FILL_RULE_WINDING : CAIRO_FILL_RULE_EVEN_ODD);
+    if (farthest >= kFarthestExactPixel) {
+        GpPath corners;
+        if (rectangle)
+            AddCorners(corners, *rectangle);
+        (rectangle ? corners : *this).AppendNearParts(context, filled);
+        return true;
+    }
 
     if (rectangle) {
         cairo_rectangle(context, corner.X, corner.Y, rectangle->Width, rectangle->Height);
@@ -109,8 +123,6 @@ bool GpPath::AppendTo(cairo_t* context) const
     cairo_path_t const path{CAIRO_STATUS_SUCCESS, const_cast<cairo_path_data_t*>(data.data()),
         static_cast<int>(data.size())};
     cairo_append_path(context, &path);
-    cairo_set_fill_rule(
-        context, mode == FillModeWinding ? CAIRO_FILL_RULE_WINDING : CAIRO_FILL_RULE_EVEN_ODD);
     return true;
 }
 

@@ -42,6 +42,9 @@ inline PixmanPtr ToPixman(cairo_surface_t* surface)
 // Cairo's fixed-point numbers end a little further out.
 constexpr double kFarthestPixel = 1 << 22;
 
+// From there on its soft edges get inexact, while surfaces are smaller by far.
+constexpr double kFarthestExactPixel = 1 << 17;
+
 // What is no number lies far out as well.
 inline double LimitPixel(double value)
 {

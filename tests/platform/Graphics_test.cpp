@@ -380,7 +380,7 @@ TEST(GraphicsTest, SurvivesAbsurdNumbers)
     Matrix const flat(1, 0, 0, 0, 0, 0), none(nan, 0, 0, 1, 0, 0);
     EXPECT_NE(canvas->SetTransform(&flat), Ok);
     EXPECT_NE(canvas->MultiplyTransform(&none), Ok);
-    for (auto const value : {infinity, nan, 1e9f}) {
+    for (auto const value : {infinity, nan}) {
         SCOPED_TRACE(value);
         GraphicsPath path;
         Polyline(path, {{0, 0}, {value, 1}, {1, 1}});
@@ -391,7 +391,98 @@ TEST(GraphicsTest, SurvivesAbsurdNumbers)
 
     canvas->SetSmoothingMode(SmoothingModeAntiAlias);
     canvas->FillRectangle(&brush, {0.7f, -1e30f, 1e30f, 2e30f});
-    EXPECT_EQ(canvas.GetText(), "\n.##\n.##");
+    EXPECT_EQ(canvas.GetText(), "\n.8#\n.8#");
+}
+
+// An hour on a timeline is millions of pixels wide.
+TEST(GraphicsTest, ShapesThatReachFarOutLookLikeNearOnes)
+{
+    SolidBrush const brush(kBlack);
+    struct {
+        char const* name;
+        std::function<void(Graphics&, REAL end)> draw;
+    } const cases[] = {
+        {"rectangle",
+            [&](Graphics& g, REAL end) {
+                g.FillRectangle(&brush, {2, 1, end, 3});
+            }},
+        {"corners",
+            [&](Graphics& g, REAL end) {
+                GraphicsPath path;
+                Polyline(path, {{2, 1}, {end, 1}, {end, 4}, {4, 4}}).CloseFigure();
+                g.FillPath(&brush, &path);
+            }},
+        {"round end",
+            [&](Graphics& g, REAL end) {
+                GraphicsPath path;
+                path.AddArc({2, 0, 5, 5}, 90, 180);
+                path.AddLine({end, 0}, {end, 5});
+                path.CloseFigure();
+                g.FillPath(&brush, &path);
+            }},
+        {"frame",
+            [&](Graphics& g, REAL end) {
+                GraphicsPath path;
+                path.AddRectangle({2, 1, end, 3});
+                Pen const pen(kBlack, 1);
+                g.DrawPath(&pen, &path);
+            }},
+        {"open line",
+            [&](Graphics& g, REAL end) {
+                GraphicsPath path;
+                Polyline(path, {{1, 5}, {3, 1}, {end, 1}});
+                Pen const pen(kBlack, 1);
+                g.DrawPath(&pen, &path);
+            }},
+        {"gradient",
+            [&](Graphics& g, REAL end) {
+                LinearGradientBrush const gradient({0, 1}, {0, 4}, kBlack, 0xFFFFFFFF);
+                g.FillRectangle(&gradient, {2, 1, end, 3});
+            }},
+        {"clip",
+            [&](Graphics& g, REAL end) {
+                GraphicsPath path;
+                Polyline(path, {{2, 1}, {end, 1}, {end, 4}, {4, 4}}).CloseFigure();
+                g.SetClip(&path);
+                g.FillRectangle(&brush, {0, 0, 99, 99});
+            }},
+        {"picture",
+            [&](Graphics& g, REAL end) {
+                Bitmap column(1, 2, PixelFormat32bppPARGB);
+                Graphics(&column).FillRectangle(&brush, {0, 0, 1, 1});
+                g.DrawImage(&column, {2, 1, end, 4}, 0, 0, 1, 2, UnitPixel, nullptr);
+            }},
+    };
+
+    for (auto const& c : cases) {
+        for (auto const smoothing : {SmoothingModeNone, SmoothingModeAntiAlias}) {
+            SCOPED_TRACE(c.name + std::to_string(smoothing));
+            auto const draw = [&](REAL end) {
+                Canvas canvas(8, 6);
+                canvas->SetSmoothingMode(smoothing);
+                c.draw(*canvas.operator->(), end);
+                return canvas.GetText();
+            };
+            auto const near = draw(100);
+            EXPECT_NE(near, Canvas(8, 6).GetText());
+            EXPECT_EQ(draw(5e6f), near);
+            EXPECT_EQ(draw(1e12f), near);
+        }
+    }
+}
+
+TEST(GraphicsTest, ShowsWhatLiesFarAlong)
+{
+    constexpr REAL kScroll = 6e6f;
+    Canvas canvas(6, 2);
+    canvas->TranslateTransform(-kScroll, 0);
+    LinearGradientBrush const gradient({kScroll, 0}, {kScroll + 4, 0}, kBlack, kBlack);
+    canvas->FillRectangle(&gradient, {kScroll + 1, 0, 3, 1});
+    GraphicsPath path;
+    Polyline(path, {{kScroll, 1}, {kScroll + 2, 1}, {kScroll + 2, 2}, {kScroll, 2}});
+    SolidBrush const brush(kBlack);
+    canvas->FillPath(&brush, &path);
+    EXPECT_EQ(canvas.GetText(), "\n.###..\n##....");
 }
 
 // A failure inside cairo stays with the surface.
