@@ -1,5 +1,7 @@
 #include "support/NodeTest.h"
 #include "support/RecordingSurface.h"
+#include "support/TraceRecorder.h"
+#include "zylui/drawbot/ScSaveSurfaceState.h"
 #include "zylui/themes/Theme.h"
 
 #include <gmock/gmock.h>
@@ -58,6 +60,21 @@ protected:
 };
 
 } // namespace
+
+TEST_F(UI_NodeDrawTest, AnErrorInOneNodeIsReportedAndItsSiblingsStillDraw)
+{
+    TraceRecorder errors;
+    a1->UI_SetCustomDrawFunction(
+        boost::make_shared<boost::function<bool(UI_Node const*, Drawbot*)>>(
+            [](UI_Node const*, Drawbot* drawbot) -> bool {
+                drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+                throw std::runtime_error("a bad node");
+            }));
+    auto const a2 = AddView(*a, {70, 50, 10, 10}, "A2");
+    EXPECT_THAT(Draw(), ElementsAre("A", "A2", "B"));
+    EXPECT_EQ(surface.depth, 0);
+    EXPECT_NE(errors.TakeText().find("a bad node"), std::string::npos);
+}
 
 TEST_F(UI_NodeDrawTest, DrawsTheBackgroundAndThenWhatCanBeSeen)
 {

@@ -1,6 +1,7 @@
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/drawbot/CacheInterface.h"
 #include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/DrawingErrors.h"
 #include "zylui/drawbot/PathP.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/themes/Theme.h"
@@ -152,7 +153,11 @@ void UI_Node::UI_DrawWithin(RectT<Long32> const& clip, UI_Node const* child, Dra
     SurfaceInterface* const surface = drawbot->GetSurface();
     ScSaveSurfaceState const saved(surface);
     surface->Transform(ToMatrix(matrix));
-    child->UI_DrawAndCache(drawbot, false, nullptr);
+    try {
+        child->UI_DrawAndCache(drawbot, false, nullptr);
+    } catch (...) {
+        drawbot::ReportCaughtError(); // the siblings still paint
+    }
 }
 
 void UI_Node::UI_DrawAndCache(Drawbot* drawbot, bool asRoot, ColorRGBA const* background) const
