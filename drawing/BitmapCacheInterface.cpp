@@ -1,5 +1,6 @@
 #include "zylui/drawbot/BitmapCacheInterface.h"
 
+#include "zylcore/errors/Error.h"
 #include "zylui/drawbot/DeviceGeometry.h"
 #include "zylui/drawbot/SupplierInterface.h"
 
@@ -42,8 +43,12 @@ BitmapCacheInterface::BitmapCacheInterface(SurfaceInterface const& source, RectT
 
     mSurfaceTransform.Translate(
         static_cast<float>(-mDestRect.Left()), static_cast<float>(-mDestRect.Top()));
-    mSurface =
-        source.GetSupplier()->NewOffscreenSurface(mDestRect.Width(), mDestRect.Height(), false);
+    try {
+        mSurface =
+            source.GetSupplier()->NewOffscreenSurface(mDestRect.Width(), mDestRect.Height(), false);
+    } catch (zylcore::config::Error const&) {
+        return; // too large: what it was for gets painted each time
+    }
     mSurface->SetAntiAliasPolicy(mAntiAliasPolicy);
     mSurface->SetInterpolationPolicy(mInterpolationPolicy);
     mSurface->Transform(mSurfaceTransform);

@@ -46,6 +46,8 @@ float GetPictureScale(SurfaceInterface const& surface, PointT<float> const& orig
 void DrawPaintedMark(Drawbot* drawbot, RectT<float> const& rect, MarkLook const& look,
     boost::function<void(Drawbot*)> const& paint)
 {
+    if (rect.IsEmpty())
+        return;
     SurfaceInterface* const surface = drawbot->GetSurface();
     SupplierInterface const* const supplier = drawbot->GetSupplier();
     ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
@@ -53,7 +55,10 @@ void DrawPaintedMark(Drawbot* drawbot, RectT<float> const& rect, MarkLook const&
     // Without gradients the brightness of the theme counts too.
     bool const isKept =
         images && supplier == manager->GetOSDrawSupplier() && supplier->GetShadersEnabled();
-    float const scale = isKept ? GetPictureScale(*surface, rect.GetOrigin()) : 0;
+    constexpr float kLargestKept = 256;
+    float const scale = isKept && std::max(rect.Width(), rect.Height()) <= kLargestKept
+        ? GetPictureScale(*surface, rect.GetOrigin())
+        : 0;
     ScSaveSurfaceState const saved(surface);
     if (scale == 0) {
         surface->Transform(MatrixT<float>(true).Translate(rect.GetOrigin()));

@@ -51,9 +51,10 @@ void ThemeClient::ClearCustomThemeColor(unsigned long long id)
     UI_ThemeUpdated(Flags<ULong32>(kThemeLookChanged));
 }
 
+// What is no size shows no text, like 0.
 void ThemeClient::SetCustomFontSize(unsigned long long id, float size)
 {
-    if (Store(mCustomFontSizes, id, size))
+    if (Store(mCustomFontSizes, id, size > 0 ? size : 0))
         UI_ThemeUpdated(Flags<ULong32>(kThemeLookChanged));
 }
 

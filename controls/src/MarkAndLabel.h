@@ -33,7 +33,7 @@ template <class Control>
 bool IsBeforeEndOfLabel(Control const& control, UTF16String const& text, PointT<float> const& point)
 {
     drawbot::SupplierInterface const* const supplier = control.UI_GetDrawSupplier();
-    if (!supplier)
+    if (!supplier || control.GetFontSize() == 0)
         return true;
     drawbot::FontP const font(
         supplier, control.GetThemeFontName(0).c_str(), nullptr, control.GetFontSize());

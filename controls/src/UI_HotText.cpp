@@ -69,7 +69,7 @@ RectT<float> UI_HotText::UI_TextRectStatic(RectT<float> const& bounds, ControlAl
     RectT<float>* textRect, RectT<float>* labelRect, wchar_t const* fontStyle, float labelSpacing)
 {
     RectT<float> all, textPart, labelPart;
-    if (text && supplier) {
+    if (text && supplier && fontSize > 0) {
         drawbot::FontP const font(supplier, theme->GetFontName(0).c_str(), fontStyle, fontSize);
         float const textWidth = font->MeasureStringWidth(text, -1);
         float const labelWidth = label ? font->MeasureStringWidth(label, -1) : 0;

@@ -126,7 +126,7 @@ void DrawUnderline(RectT<float> const& text, float baseline, ControlAlignment al
 void UI_HotText::Draw(DrawHotTextParameters const& params, Drawbot* drawbot)
 {
     UTF16String const& text = params.GetTextString();
-    if (text.empty())
+    if (text.empty() || params.GetFontSize() == 0)
         return;
     SupplierInterface const* const supplier = drawbot->GetSupplier();
     SurfaceInterface* const surface = drawbot->GetSurface();

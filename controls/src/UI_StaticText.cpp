@@ -112,7 +112,7 @@ bool UI_StaticText::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 float UI_StaticText::GetTextWidth() const
 {
     drawbot::SupplierInterface const* const supplier = UI_GetDrawSupplier();
-    if (mValue.empty() || !supplier)
+    if (mValue.empty() || GetFontSize() == 0 || !supplier)
         return 0;
     FontP const font(supplier, GetThemeFontName(0).c_str(), mFontStyleName.c_str(), GetFontSize());
     return font->MeasureStringWidth(mValue.c_str(), -1);
@@ -131,10 +131,10 @@ PointT<float> UI_StaticText::UI_GetMinimumRecommendedSize(drawbot::Drawbot* draw
 PointT<float> UI_StaticText::GetRecommendedSize_Helper(
     drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, bool minimum) const
 {
-    if (mValue.empty())
+    float const fontSize = GetFontSize();
+    if (mValue.empty() || fontSize == 0)
         return {0, 0};
     drawbot::SurfaceInterface const* const surface = drawbot->GetSurface();
-    float const fontSize = GetFontSize();
     FontP const font(
         drawbot->GetSupplier(), theme->GetFontName(0).c_str(), mFontStyleName.c_str(), fontSize);
     if (!mMultiline)
@@ -153,7 +153,7 @@ PointT<float> UI_StaticText::GetRecommendedSize_Helper(
 
 void UI_StaticText::measure(orrivan::extents_t& extents)
 {
-    if (mValue.empty())
+    if (mValue.empty() || GetFontSize() == 0)
         return;
     SetIsMultiline(false);
     FontP const font(GetMeasuringSupplier(), ui::GetFontName(0).c_str(), nullptr, GetFontSize());

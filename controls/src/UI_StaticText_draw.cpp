@@ -38,7 +38,7 @@ void UI_StaticText::UI_Draw(Drawbot* drawbot) const
 void UI_StaticText::Draw(DrawStaticTextParameters const& params, Drawbot* drawbot)
 {
     wchar_t const* const text = params.GetTextString().c_str();
-    if (!*text)
+    if (!*text || params.GetFontSize() == 0)
         return;
     SupplierInterface const* const supplier = drawbot->GetSupplier();
     SurfaceInterface* const surface = drawbot->GetSurface();

@@ -134,6 +134,13 @@ TEST_F(OSSurfaceInterfaceTest, ACacheLooksLikeDrawingAnew)
     EXPECT_EQ(cached.pixels, anew.pixels);
 }
 
+TEST_F(OSSurfaceInterfaceTest, WhatIsTooLargeForACacheGoesWithout)
+{
+    Picture picture(supplier.get(), 4, 4);
+    EXPECT_EQ(picture->PushCacheStack({0, 0, 4, 40000}, kCacheDefault), nullptr);
+    EXPECT_NE(picture->PushCacheStack({0, 0, 4, 400}, kCacheDefault), nullptr);
+}
+
 // A device context over a bitmap, as a window's is over the screen.
 class DevicePicture {
 public:
