@@ -70,6 +70,13 @@ void AbstractArrangeableGroup::BuildSeparators()
     MarkOutdated();
 }
 
+void AbstractArrangeableGroup::ForgetSeparators()
+{
+    mSeparators.clear();
+    EndBuild();
+    MarkOutdated();
+}
+
 void AbstractArrangeableGroup::RemakeSeparators()
 {
     ClearSeparators();

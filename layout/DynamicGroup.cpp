@@ -68,6 +68,11 @@ DynamicGroup::DynamicGroup(IArrangeable* parent, GroupArrangementType type)
 
 DynamicGroup::~DynamicGroup()
 {
+    LeaveHostedGroup();
+}
+
+void DynamicGroup::LeaveHostedGroup()
+{
     static_cast<HostedGroup&>(*mHostedGroup).ForgetHost();
 }
 
@@ -79,7 +84,7 @@ void DynamicGroup::SetArrangementType(GroupArrangementType type, IArrangeable* p
     auto const group =
         boost::make_shared<HostedGroup>(this, parent ? parent : mHostedGroup->Parent(), type);
     group->TakeOverFrom(*mHostedGroup);
-    static_cast<HostedGroup&>(*mHostedGroup).ForgetHost();
+    LeaveHostedGroup();
     mHostedGroup = group;
     group->Invalidate();
 }

@@ -245,7 +245,7 @@ PointT<float> GroupArrangement::Arrange(RectT<float> const& rect)
     PointT<float> const size =
         MakeSize(std::max(end - Along(origin), Along(inner)), std::max(widest, Across(inner)));
     if (mOutermost && build->group)
-        build->group->SetDimensions(size);
+        build->group->SetDimensions(size - (content - origin));
     return size;
 }
 

@@ -74,6 +74,7 @@ void IArrangeable::MarkOutdated()
 
 void IArrangeable::TakeOverFrom(IArrangeable& replaced)
 {
+    mBuilt = replaced.mBuilt; // so that its parent hears of the change
     mArrangedRect = replaced.mArrangedRect;
     VisitChildren([this](IArrangeable& child) {
         child.SetParent(this);

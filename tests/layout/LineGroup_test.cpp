@@ -229,7 +229,7 @@ TEST(LineGroup, AlignsWithinItsMargins)
     EXPECT_EQ(b.place, RectT<float>(168, 218, 20, 30));
     EXPECT_EQ(c.place, RectT<float>(197, 228, 10, 10)) << "behind the margin of its neighbour";
     EXPECT_EQ(group.position, PointT<float>(129, 215));
-    EXPECT_EQ(group.dimensions, PointT<float>(100, 50));
+    EXPECT_EQ(group.dimensions, PointT<float>(78, 43)) << "from there to the end of its room";
     EXPECT_EQ(used, PointT<float>(100, 50)) << "without the margins";
 }
 

@@ -50,7 +50,7 @@ public:
     virtual float TopMargin() const { return 0; }
     virtual float BottomMargin() const { return 0; }
 
-    // Where the content begins and how much room the group takes. Both are told at each placing.
+    // Where the content begins, and the room from there on. Both are told at each placing.
     virtual void Position(PointT<float> const&) { }
     virtual void SetDimensions(PointT<float> const&) { }
 
@@ -59,6 +59,7 @@ public:
         ArrangementSet& set, Combination const& combination, Separators const& separators) = 0;
 
     void BuildSeparators(); // anew, for the present children
+    void ForgetSeparators(); // when somebody else has disposed of them
     void SetChildren(std::vector<IArrangeable*>& children) { mChildren = children; }
 
 protected:

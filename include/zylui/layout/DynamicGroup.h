@@ -42,6 +42,9 @@ public:
     bool ArrangementEnabled() const { return mHostedGroup->ArrangementEnabled(); }
 
 protected:
+    // For destructors, after which there are no children to ask for.
+    void LeaveHostedGroup();
+
     // Held by whoever calls it, since what is placed may change the type.
     boost::shared_ptr<impl::AbstractArrangeableGroup> GetHostedGroup() const
     {

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "zylui/layout/DynamicGroup.h"
+#include "zylui/ui/UI_SubView.h"
+
+#include <map>
+
+namespace zylui::ui {
+
+// Arranges its children in their order, for whatever room there is. A child keeps its size, unless
+// its layout binding makes it stretch over the right or the bottom edge of its cell; hidden ones
+// take no room. Arrangement views inside one another are arranged as a whole.
+//
+// Each change arranges the whole tree, so switch arranging off while adding many children. Hiding a
+// child shows with the next arrangement.
+class ZYLUI_API UI_ArrangementView : public arrange::DefaultGroup<arrange::DynamicGroup>,
+                                     public UI_SubView {
+public:
+    UI_ArrangementView();
+    ~UI_ArrangementView() override;
+
+    // Dividers in the gaps between neighbours
+    bool HasSeparators() const { return mSeparatorsEnabled; }
+    void EnableSeparators(bool enable);
+
+    // DynamicGroup
+    bool VisitChildren(boost::function<bool(arrange::IArrangeable const&)> visitor) const override;
+    bool VisitChildren(boost::function<bool(arrange::IArrangeable&)> visitor) override;
+    arrange::ISeparator* BuildSeparator() override;
+    void ClearSeparators() override;
+    void Position(PointT<float> const& topLeft) override;
+    void SetDimensions(PointT<float> const& size) override;
+
+    // UI_SubView
+    void UI_SetParent(UI_Container* parent) override;
+    void UI_NodeChanged(NodeChange change) override;
+    void UI_LayoutChildren(PointT<float> oldSize, PointT<float> newSize) override;
+
+    // UI_Container
+    void ChildAdded(boost::intrusive_ptr<UI_Node> child) override;
+    void ChildRemoved(boost::intrusive_ptr<UI_Node> child) override;
+    void ChildOrderChanged() override;
+
+private:
+    class ArrangeableNodeBridge;
+    class UI_ArrangeableSeparator;
+
+    arrange::IArrangeable* GetArrangeable(UI_Node const& child) const;
+    bool IsRootArrangement() const { return !GetHostedGroup()->Parent(); }
+    bool IsArrangingChildren() const { return UI_GetLayoutsChildren() && UI_GetParentNode(); }
+    void ArrangeAnew();
+    void PlaceChild(UI_Node& child, RectT<float> const& rect); // in the coordinates of the tree
+
+    std::map<UI_Node const*, boost::shared_ptr<ArrangeableNodeBridge>> mArrangeables;
+    bool mSeparatorsEnabled = false;
+    bool mClearingSeparators = false;
+
+    // For the children that are placed next: where this view lies in the tree, whose coordinates
+    // are those of the root view, and on the screen
+    PointT<float> mOrigin;
+    ScaleMatrixT<float> mToScreen{true};
+};
+
+} // namespace zylui::ui

@@ -1,0 +1,304 @@
+#include "zylui/layout/UI_ArrangementView.h"
+
+#include "zylcore/objects/ScIncDec.h"
+#include "zylui/controls/UI_Divider.h"
+#include "zylui/layout/ISeparator.h"
+#include "zylui/layout/Single.h"
+
+#include <boost/enable_shared_from_this.hpp>
+#include <boost/make_shared.hpp>
+
+#include <algorithm>
+#include <cmath>
+
+namespace zylui::ui {
+
+using arrange::IArrangeable;
+using zylcore::geom::PixelRounding;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+// Placing rounds to whole pixels, which is no change of size.
+bool IsSameLength(float a, float b)
+{
+    return std::abs(a - b) < 1;
+}
+
+} // namespace
+
+// A child that is no arrangement view itself
+class UI_ArrangementView::ArrangeableNodeBridge
+    : public arrange::Single,
+      public boost::enable_shared_from_this<ArrangeableNodeBridge> {
+public:
+    ArrangeableNodeBridge(UI_ArrangementView& view, boost::intrusive_ptr<UI_Node> node)
+        : IArrangeable(nullptr)
+        , Single(nullptr)
+        , mView(view)
+        , mNode(std::move(node))
+    {
+    }
+
+    float PreferredWidth() override { return mNode->UI_IsShown() ? mNaturalSize.x : 0; }
+    float PreferredHeight() override { return mNode->UI_IsShown() ? mNaturalSize.y : 0; }
+    bool HorizontallyExpandable() const override { return IsBound(kBindRightEdge); }
+    bool VerticallyExpandable() const override { return IsBound(kBindBottomEdge); }
+
+    PointT<float> ArrangeSelf(RectT<float> const& rect) override
+    {
+        if (HasChanged()) {
+            Invalidate();
+            return mLastSize;
+        }
+        if (rect.IsEmpty() || !mNode->UI_GetParentNode())
+            return {};
+        auto const keepAlive = shared_from_this(); // the node's owner may take it out
+        PointT<float> const wanted(ExpandedWidth(rect.Width()), ExpandedHeight(rect.Height()));
+        mView.PlaceChild(*mNode, {rect.GetOrigin(), wanted});
+        mLastSize = GetSize(); // its own, if it corrected the one given
+        return {IsSameLength(mLastSize.x, wanted.x) ? wanted.x : mLastSize.x,
+            IsSameLength(mLastSize.y, wanted.y) ? wanted.y : mLastSize.y};
+    }
+
+protected:
+    void RebuildSelf() override
+    {
+        if (HasChanged()) {
+            PointT<float> const size = GetSize();
+            if (!IsSameLength(size.x, mLastSize.x))
+                mNaturalSize.x = size.x;
+            if (!IsSameLength(size.y, mLastSize.y))
+                mNaturalSize.y = size.y;
+            mLastSize = size;
+            mShown = mNode->UI_IsShown();
+            mHorizontallyExpandable = HorizontallyExpandable();
+            mVerticallyExpandable = VerticallyExpandable();
+        }
+        Single::RebuildSelf();
+    }
+
+private:
+    PointT<float> GetSize() const { return mNode->UI_GetLocalRectF(false).GetSize(); }
+
+    bool IsBound(LayoutBinding edge) const
+    {
+        return mNode->UI_IsSubView()
+            && static_cast<UI_SubView const&>(*mNode).UI_GetLayoutBinding().IsSet(edge);
+    }
+
+    bool HasChanged() const
+    {
+        PointT<float> const size = GetSize();
+        return mNode->UI_IsShown() != mShown || !IsSameLength(size.x, mLastSize.x)
+            || !IsSameLength(size.y, mLastSize.y)
+            || HorizontallyExpandable() != mHorizontallyExpandable
+            || VerticallyExpandable() != mVerticallyExpandable;
+    }
+
+    UI_ArrangementView& mView;
+    boost::intrusive_ptr<UI_Node> const mNode;
+    PointT<float> mNaturalSize; // as last given by anyone but the arrangement
+    PointT<float> mLastSize{-1, -1};
+    bool mShown = false;
+    bool mHorizontallyExpandable = false;
+    bool mVerticallyExpandable = false;
+};
+
+class UI_ArrangementView::UI_ArrangeableSeparator : public controls::UI_Divider,
+                                                    public arrange::ISeparator {
+public:
+    void Place(bool horizontal, RectT<float> const& gap) override
+    {
+        constexpr float kThickness = 2;
+        auto const keepAlive = HoldIfCounted(this);
+        UI_Show(!gap.IsEmpty());
+        RectT<float> line = gap;
+        if (horizontal)
+            line.Inset(0, (gap.Height() - kThickness) / 2);
+        else
+            line.Inset((gap.Width() - kThickness) / 2, 0);
+        if (auto* const view = dynamic_cast<UI_ArrangementView*>(UI_GetParentNode()))
+            view->PlaceChild(*this, line);
+    }
+};
+
+UI_ArrangementView::UI_ArrangementView()
+    : DefaultGroup(nullptr)
+{
+    UI_SetNodeID("UI_ArrangementView");
+    UI_SetLayoutBinding(Flags<unsigned char>(kBindRightEdge | kBindBottomEdge));
+    UI_SetLayoutsChildren(true);
+}
+
+UI_ArrangementView::~UI_ArrangementView()
+{
+    LeaveHostedGroup();
+}
+
+void UI_ArrangementView::EnableSeparators(bool enable)
+{
+    if (std::exchange(mSeparatorsEnabled, enable) == enable || !IsArrangingChildren())
+        return;
+    auto const group = GetHostedGroup();
+    group->BuildSeparators();
+    group->Rearrange();
+}
+
+// The children of the group
+
+IArrangeable* UI_ArrangementView::GetArrangeable(UI_Node const& child) const
+{
+    if (auto const* const view = dynamic_cast<UI_ArrangementView const*>(&child))
+        return view->GetHostedGroup().get();
+    auto const bridge = mArrangeables.find(&child);
+    return bridge == mArrangeables.end() ? nullptr : bridge->second.get();
+}
+
+bool UI_ArrangementView::VisitChildren(boost::function<bool(IArrangeable const&)> visitor) const
+{
+    return std::all_of(ChildBegin(), ChildEnd(), [&](auto const& child) {
+        IArrangeable const* const item = GetArrangeable(*child);
+        return !item || visitor(*item);
+    });
+}
+
+bool UI_ArrangementView::VisitChildren(boost::function<bool(IArrangeable&)> visitor)
+{
+    return std::all_of(ChildBegin(), ChildEnd(), [&](auto const& child) {
+        IArrangeable* const item = GetArrangeable(*child);
+        return !item || visitor(*item);
+    });
+}
+
+void UI_ArrangementView::ArrangeAnew()
+{
+    if (IsArrangingChildren())
+        Invalidate();
+}
+
+void UI_ArrangementView::ChildAdded(boost::intrusive_ptr<UI_Node> child)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_SubView::ChildAdded(child);
+    if (!child || dynamic_cast<UI_ArrangeableSeparator*>(child.get()))
+        return;
+    if (!dynamic_cast<UI_ArrangementView*>(child.get()))
+        mArrangeables[child.get()] = boost::make_shared<ArrangeableNodeBridge>(*this, child);
+    ArrangeAnew();
+}
+
+void UI_ArrangementView::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_SubView::ChildRemoved(child);
+    if (dynamic_cast<UI_ArrangeableSeparator*>(child.get())) {
+        if (!mClearingSeparators)
+            GetHostedGroup()->ForgetSeparators();
+        return;
+    }
+    if (auto* const view = dynamic_cast<UI_ArrangementView*>(child.get()))
+        view->GetHostedGroup()->SetParent(nullptr);
+    mArrangeables.erase(child.get());
+    ArrangeAnew();
+}
+
+void UI_ArrangementView::ChildOrderChanged()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_SubView::ChildOrderChanged();
+    ArrangeAnew();
+}
+
+// Separators
+
+arrange::ISeparator* UI_ArrangementView::BuildSeparator()
+{
+    if (!mSeparatorsEnabled)
+        return nullptr;
+    boost::intrusive_ptr<UI_ArrangeableSeparator> const separator(new UI_ArrangeableSeparator);
+    ChildPushBack(separator);
+    return separator.get();
+}
+
+void UI_ArrangementView::ClearSeparators()
+{
+    bool const before = std::exchange(mClearingSeparators, true);
+    for (std::size_t i = ChildSize(); i-- > 0;) {
+        if (i < ChildSize() && ChildGetAs<UI_ArrangeableSeparator>(i, /*plain=*/true))
+            ChildRemove(ChildGet(i));
+    }
+    mClearingSeparators = before;
+}
+
+// Placing
+
+void UI_ArrangementView::UI_LayoutChildren(PointT<float>, PointT<float>)
+{
+    if (IsRootArrangement() && UI_GetParentNode() && UI_IsShown())
+        GetHostedGroup()->Arrange(UI_GetLocalRectF(false));
+}
+
+void UI_ArrangementView::UI_NodeChanged(NodeChange change)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (change == kNodeChangeParent || change == kNodeChangeGeometry
+        || change == kNodeChangeVisibility)
+        UI_LayoutChildren({}, {});
+    UI_SubView::UI_NodeChanged(change);
+}
+
+void UI_ArrangementView::UI_SetParent(UI_Container* parent)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_SubView::UI_SetParent(parent);
+    if (!parent || UI_GetParentContainer() != parent)
+        return;
+    if (UI_GetLayoutsChildren())
+        Invalidate();
+    UI_LayoutChildren({}, {});
+
+    // Alone in its parent it follows the parent's size.
+    auto* const view = dynamic_cast<UI_SubView*>(UI_GetParentNode());
+    bool const hasSiblings = view
+        && std::any_of(view->ChildBegin(), view->ChildEnd(),
+            [this](auto const& child) { return child.get() != this; });
+    if (view && !hasSiblings)
+        view->UI_SetLayoutsChildren(true);
+}
+
+void UI_ArrangementView::Position(PointT<float> const& topLeft)
+{
+    mOrigin = {};
+    auto* const outer = dynamic_cast<UI_ArrangementView*>(UI_GetParentNode());
+    if (outer && !IsRootArrangement()) {
+        outer->PlaceChild(*this, {topLeft, UI_GetLocalRectF(true).GetSize()});
+        mOrigin = outer->mOrigin + UI_GetLocalRectF(true).GetOrigin();
+    }
+    mToScreen = UI_GetSelfToRootMatrix(*this);
+}
+
+void UI_ArrangementView::SetDimensions(PointT<float> const& size)
+{
+    auto* const outer = dynamic_cast<UI_ArrangementView*>(UI_GetParentNode());
+    if (outer && !IsRootArrangement())
+        outer->PlaceChild(*this, {mOrigin, size});
+}
+
+void UI_ArrangementView::PlaceChild(UI_Node& child, RectT<float> const& rect)
+{
+    if (rect.Width() < 0 || rect.Height() < 0)
+        return;
+    // Its edges come to lie on whole pixels.
+    RectT<float> frame = rect;
+    frame.Offset(-mOrigin);
+    ScaleMatrixT<float> fromScreen = mToScreen;
+    if (fromScreen.Invert(false)) {
+        mToScreen.Transform(frame);
+        frame = RectT<float>(RectToWholePixels(frame, PixelRounding::kNearest));
+        fromScreen.Transform(frame);
+    }
+    child.UI_SetLocalRectF(frame);
+}
+
+} // namespace zylui::ui

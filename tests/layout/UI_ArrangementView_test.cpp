@@ -1,0 +1,191 @@
+#include "support/NodeTest.h"
+#include "zylui/layout/UI_ArrangementView.h"
+
+#include <gmock/gmock.h>
+
+#include <functional>
+
+namespace zylui::ui {
+namespace {
+
+using arrange::GroupArrangementType;
+using ::testing::ElementsAre;
+
+// Tells of its new size, as controls do that lay out what is in them.
+class ResizedView : public UI_SubView {
+public:
+    std::function<void()> whenResized;
+
+private:
+    void UI_SizeChanged(RectT<float> const& bounds) override
+    {
+        UI_SubView::UI_SizeChanged(bounds);
+        if (whenResized)
+            whenResized();
+    }
+};
+
+class ArrangementViewTest : public NodeTest {
+protected:
+    ArrangementViewTest()
+    {
+        view = Add<UI_ArrangementView>(window, {0, 0, 200, 100});
+        view->SetArrangementType(GroupArrangementType::Row, nullptr);
+        window.UI_Show(true);
+    }
+
+    static std::vector<int> GetFrame(UI_Node const& node)
+    {
+        RectT<float> const frame = node.UI_GetLocalRectF(true);
+        return {static_cast<int>(frame.Left()), static_cast<int>(frame.Top()),
+            static_cast<int>(frame.Width()), static_cast<int>(frame.Height())};
+    }
+
+    TestWindow window;
+    boost::intrusive_ptr<UI_ArrangementView> view;
+};
+
+TEST_F(ArrangementViewTest, ChildrenFollowEachOther)
+{
+    view->SetHorizontalSpacing(4);
+    auto const a = Add(*view, {0, 0, 30, 20});
+    auto const b = Add(*view, {0, 0, 30, 20});
+    auto const c = Add(*view, {0, 0, 30, 20});
+    b->UI_SetLayoutBinding(Flags<unsigned char>(UI_SubView::kBindRightEdge));
+    view->UI_SetLocalRectF({0, 0, 201, 100});
+
+    EXPECT_THAT(GetFrame(*b), ElementsAre(34, 0, 133, 20));
+    EXPECT_THAT(GetFrame(*c), ElementsAre(171, 0, 30, 20));
+
+    b->UI_Show(false);
+    view->Rearrange();
+    b->UI_Show(true);
+    b->UI_SetLayoutBinding(Flags<unsigned char>());
+    view->UI_SetLocalRectF({0, 0, 200, 100});
+    EXPECT_THAT(GetFrame(*b), ElementsAre(34, 0, 30, 20)) << "stretched, it keeps its own size";
+
+    b->UI_SetLocalRectF({34, 0, 30.5, 20});
+    view->Rearrange();
+    EXPECT_THAT(GetFrame(*c), ElementsAre(68, 0, 30, 20)) << "less than a pixel is no new size";
+    b->UI_SetLocalRectF({34, 0, 40, 20});
+    view->Rearrange();
+    EXPECT_THAT(GetFrame(*c), ElementsAre(78, 0, 30, 20));
+
+    view->ChildMove(2, 0);
+    EXPECT_THAT(GetFrame(*c), ElementsAre(0, 0, 30, 20));
+    view->ChildRemove(c);
+    EXPECT_THAT(GetFrame(*a), ElementsAre(0, 0, 30, 20));
+}
+
+TEST_F(ArrangementViewTest, ScaledChildrenLieOnWholePixels)
+{
+    auto const content = Add(window, {0, 0, 400, 300});
+    content->UI_SetMatrix(ScaleMatrixT<float>({0, 0}, {1.5, 1.5}));
+    window.ChildRemove(view);
+    content->ChildPushBack(view);
+    auto const a = Add(*view, {0, 0, 31, 20});
+    auto const b = Add(*view, {0, 0, 31, 20});
+    EXPECT_FLOAT_EQ(
+        b->UI_LocalToGlobalF(PointT<float>()).x - window.UI_LocalToGlobalF(PointT<float>()).x, 47);
+    EXPECT_NEAR(a->UI_GetLocalRectF(true).Width(), 31, 0.4);
+    view->UI_SetLocalRectF({0, 0, 190, 100});
+    EXPECT_NEAR(b->UI_GetLocalRectF(true).Width(), 31, 0.4);
+}
+
+TEST_F(ArrangementViewTest, ViewsInsideAreArrangedAsOne)
+{
+    boost::intrusive_ptr<UI_ArrangementView> const inner(new UI_ArrangementView);
+    inner->SetArrangementType(GroupArrangementType::Column, nullptr);
+    inner->UI_Show(true);
+    auto const a = Add(*view, {0, 0, 30, 20});
+    view->ChildPushBack(inner);
+    auto const b = Add(*inner, {0, 0, 30, 20});
+    auto const c = Add(*inner, {0, 0, 40, 20});
+    auto const d = Add(*view, {0, 0, 30, 20});
+
+    EXPECT_THAT(GetFrame(*inner), ElementsAre(30, 0, 40, 40));
+    EXPECT_THAT(GetFrame(*c), ElementsAre(0, 20, 40, 20));
+    EXPECT_THAT(GetFrame(*d), ElementsAre(70, 0, 30, 20));
+
+    inner->SetArrangementType(GroupArrangementType::Row, nullptr);
+    EXPECT_THAT(GetFrame(*c), ElementsAre(30, 0, 40, 20));
+    EXPECT_THAT(GetFrame(*d), ElementsAre(100, 0, 30, 20));
+
+    view->ChildRemove(inner);
+    window.ChildPushBack(inner);
+    inner->UI_SetLocalRectF({0, 0, 90, 90});
+    inner->SetHorizontalAlignment(arrange::kAlignmentRight);
+    EXPECT_THAT(GetFrame(*b), ElementsAre(20, 0, 30, 20)) << "it arranges itself again";
+}
+
+TEST_F(ArrangementViewTest, SeparatorsStandInTheGaps)
+{
+    view->SetHorizontalSpacing(10);
+    for (int i = 0; i < 3; ++i)
+        Add(*view, {0, 0, 30, 40});
+    view->EnableSeparators(true);
+    ASSERT_EQ(view->ChildSize(), 5u);
+    EXPECT_THAT(GetFrame(*view->ChildGet(3)), ElementsAre(34, 0, 2, 40));
+
+    view->SetHorizontalSpacing(0);
+    EXPECT_TRUE(view->ChildGet(3)->UI_IsHidden());
+
+    view->DeleteChildren();
+    for (int i = 0; i < 3; ++i)
+        Add(*view, {0, 0, 30, 40});
+    EXPECT_EQ(view->ChildSize(), 5u);
+    view->EnableSeparators(false);
+    EXPECT_EQ(view->ChildSize(), 3u);
+    view->UI_SetLocalRectF({0, 0, 150, 100});
+}
+
+TEST_F(ArrangementViewTest, ChildrenMayChangeTheViewWhileTheyArePlaced)
+{
+    struct {
+        char const* name;
+        std::function<void(ResizedView&)> change;
+    } const cases[] = {
+        {"leave", [](ResizedView& child) { child.UI_GetParentContainer()->ChildRemove(&child); }},
+        {"clear the view", [this](ResizedView&) { view->DeleteChildren(); }},
+        {"another type",
+            [this](
+                ResizedView&) { view->SetArrangementType(GroupArrangementType::Column, nullptr); }},
+        {"the view goes",
+            [this](ResizedView&) {
+                if (view)
+                    window.ChildRemove(view);
+                view = nullptr;
+            }},
+    };
+    for (auto const& each : cases) {
+        SCOPED_TRACE(each.name);
+        view = Add<UI_ArrangementView>(window, {0, 0, 200, 100});
+        view->SetArrangementType(GroupArrangementType::Row, nullptr);
+        auto const a = Add<ResizedView>(*view, {0, 0, 30, 20});
+        auto const b = Add<ResizedView>(*view, {0, 0, 30, 20});
+        for (auto const& child : {a, b}) {
+            child->UI_SetLayoutBinding(Flags<unsigned char>(UI_SubView::kBindRightEdge));
+            child->whenResized = [&, node = child.get()] { each.change(*node); };
+        }
+        auto const held = view;
+        held->UI_SetLocalRectF({0, 0, 180, 100});
+        a->whenResized = b->whenResized = nullptr;
+    }
+}
+
+TEST_F(ArrangementViewTest, AChildMayCorrectItsSize)
+{
+    auto const a = Add<ResizedView>(*view, {0, 0, 30, 20});
+    auto const b = Add(*view, {0, 0, 30, 20});
+    a->UI_SetLayoutBinding(Flags<unsigned char>(UI_SubView::kBindRightEdge));
+    a->whenResized = [&] { a->UI_SetLocalRectF({0, 0, 50, 20}); };
+
+    view->UI_SetLocalRectF({0, 0, 180, 100});
+
+    EXPECT_THAT(GetFrame(*a), ElementsAre(0, 0, 50, 20));
+    EXPECT_THAT(GetFrame(*b), ElementsAre(50, 0, 30, 20));
+    a->whenResized = nullptr;
+}
+
+} // namespace
+} // namespace zylui::ui
