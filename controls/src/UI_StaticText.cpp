@@ -159,8 +159,8 @@ void UI_StaticText::measure(orrivan::extents_t& extents)
     FontP const font(GetMeasuringSupplier(), ui::GetFontName(0).c_str(), nullptr, GetFontSize());
     extents.width() = RoundUp(font->MeasureStringWidth(mValue.c_str(), -1));
     extents.height() = RoundUp(font->GetAscent() + font->GetDescent() + 1);
-    extents.vertical_slice().guide_set.push_back(
-        RoundUp(GetFontBaseline(font, UI_GetLocalRectF(false))));
+    RectT<float> const label(RectT<Long32>(0, 0, extents.width(), extents.height()));
+    extents.vertical_slice().guide_set.push_back(RoundUp(GetFontBaseline(font, label)));
     if (mEmitLabelGuide)
         extents.horizontal_slice().guide_set.push_back(extents.width());
 }

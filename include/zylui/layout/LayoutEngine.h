@@ -1,0 +1,59 @@
+#pragma once
+
+#include "zylui/Export.h"
+#include "zylui/layout/LayoutRecords.h"
+
+#include <boost/noncopyable.hpp>
+
+#include <memory>
+#include <utility>
+
+namespace orrivan {
+
+namespace implementation {
+struct view_proxy_t;
+}
+class placeable;
+template <class Interface> class poly;
+
+// A place in the engine's forest of objects. A default one stands for the top level.
+class forest_iterator {
+public:
+    forest_iterator() = default;
+
+private:
+    friend class layout_engine_t;
+    explicit forest_iterator(implementation::view_proxy_t* node)
+        : mNode(node)
+    {
+    }
+    implementation::view_proxy_t* mNode = nullptr;
+};
+
+// Lays out a forest of objects in rows, columns and overlays: measures them, lines up their guides
+// across containers, shares out the surplus and tells each object its place. The first object at
+// the top level is the one that gets the size asked for.
+class ZYLUI_API layout_engine_t : private boost::noncopyable {
+public:
+    using lengths_t = std::pair<zylcore::Long32, zylcore::Long32>; // width and height
+
+    layout_engine_t();
+    ~layout_engine_t();
+
+    // The engine does not own the object. Only containers can have children.
+    forest_iterator insert_placeable(forest_iterator parent,
+        placeable_attributes_t const& attributes, bool is_container, poly<placeable>* object,
+        bool as_first_child = false);
+    void set_visible(forest_iterator position, bool visible); // with all that is in it
+
+    // Both lay out and answer the size. A length of 0 asks for the measured one. Absolute positions
+    // are relative to the first object instead of to each container.
+    lengths_t measure(bool absolute_positions, zylcore::Long32 width, zylcore::Long32 height);
+    lengths_t place(bool absolute_positions, zylcore::Long32 width, zylcore::Long32 height);
+
+private:
+    struct Forest;
+    std::unique_ptr<Forest> mForest;
+};
+
+} // namespace orrivan
