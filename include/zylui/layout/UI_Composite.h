@@ -11,8 +11,8 @@ namespace zylui::ui {
 // the one before at a distance of 3.
 class ZYLUI_API UI_Composite : public UI_SubView {
 public:
-    explicit UI_Composite(orrivan::layout_attributes_placement_t::placement_t placement
-        = orrivan::layout_attributes_placement_t::placement_row);
+    explicit UI_Composite(orrivan::layout_attributes_placement_t::placement_t placement =
+                              orrivan::layout_attributes_placement_t::placement_row);
     ~UI_Composite() override;
 
     // UI_Node
