@@ -1,0 +1,177 @@
+#include "zylui/layout/UI_Grid.h"
+
+#include "zylcore/errors/Contract.h"
+#include "zylui/ui/UI_SubView.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace zylui::ui {
+
+using boost::intrusive_ptr;
+
+UI_Cell::UI_Cell() = default;
+UI_Cell::UI_Cell(UI_Cell const& other) = default;
+UI_Cell::~UI_Cell() = default;
+
+std::vector<UI_Cell::Item>::const_iterator UI_Cell::Find(UI_Node const* node) const
+{
+    return std::find_if(
+        mNodes.begin(), mNodes.end(), [node](Item const& item) { return item.node == node; });
+}
+
+void UI_Cell::AddNode(intrusive_ptr<UI_Node> node)
+{
+    if (Find(node.get()) == mNodes.end())
+        mNodes.push_back({node, node->UI_GetLocalRectF(true).GetOrigin() - mRect.GetOrigin()});
+}
+
+void UI_Cell::RemoveNode(intrusive_ptr<UI_Node> node)
+{
+    auto const item = Find(node.get());
+    if (item != mNodes.end())
+        mNodes.erase(item);
+}
+
+intrusive_ptr<UI_Node> UI_Cell::GetNode(Long32 index) const
+{
+    return mNodes.at(static_cast<std::size_t>(index)).node;
+}
+
+PointT<float> UI_Cell::GetNodeOffset(Long32 index) const
+{
+    return mNodes.at(static_cast<std::size_t>(index)).offset;
+}
+
+void UI_Cell::FetchNodes(UI_SubView& view)
+{
+    mNodes.clear();
+    for (auto child = view.ChildBegin(); child != view.ChildEnd(); ++child) {
+        if (mRect.ContainsHalfOpen((*child)->UI_GetLocalRectF(true).GetOrigin()))
+            AddNode(*child);
+    }
+}
+
+PointT<float> UI_Cell::RecalcCellSize(drawbot::Drawbot* drawbot)
+{
+    PointT<float> needed;
+    for (auto const& [node, offset] : std::vector<Item>(mNodes)) {
+        RectT<float> frame = node->UI_GetLocalRectF(true);
+        PointT<float> const wanted = node->UI_GetRecommendedSize(drawbot);
+        if (wanted.x > frame.Width() || wanted.y > frame.Height())
+            node->UI_SetLocalRectF({frame.GetOrigin(), wanted});
+        PointT<float> const end = node->UI_GetLocalRectF(false).GetSize() + offset;
+        needed = {std::max(needed.x, end.x), std::max(needed.y, end.y)};
+    }
+    return needed;
+}
+
+void UI_Cell::UpdateNodesPosition()
+{
+    for (auto const& [node, offset] : std::vector<Item>(mNodes))
+        node->UI_SetLocalRectF(
+            {mRect.GetOrigin() + offset, node->UI_GetLocalRectF(false).GetSize()});
+}
+
+// The grid
+
+namespace {
+
+// Sizes computed from negative numbers arrive as huge unsigned ones.
+std::size_t AtLeastOne(std::size_t count)
+{
+    return static_cast<std::ptrdiff_t>(count) < 1 ? 1 : count;
+}
+
+bool IsLength(float length)
+{
+    return std::isfinite(length) && length >= 0;
+}
+
+} // namespace
+
+void UI_Grid::GetGridSize(std::size_t& rows, std::size_t& columns) const
+{
+    rows = GetNumberOfRows();
+    columns = GetNumberOfColumns();
+}
+
+void UI_Grid::SetGridSize(std::size_t rows, std::size_t columns)
+{
+    constexpr std::size_t kMostCells = 1 << 18;
+    rows = AtLeastOne(rows);
+    columns = AtLeastOne(columns);
+    ZYL_REQUIRE(rows <= kMostCells && columns <= kMostCells && rows * columns <= kMostCells);
+
+    ++mChanges;
+    mRowHeights.resize(rows, kRowHeight);
+    mColumnWidths.resize(columns, kColumnWidth);
+    mCells.resize(rows);
+    for (auto& row : mCells) {
+        std::size_t const before = row.size();
+        row.resize(columns);
+        for (std::size_t column = before; column < columns; ++column)
+            row[column] = new UI_Cell;
+    }
+    mSelectedCell = nullptr;
+}
+
+UI_Grid::CellPointer UI_Grid::GetCell(std::size_t row, std::size_t column) const
+{
+    return row < GetNumberOfRows() && column < GetNumberOfColumns() ? mCells[row][column] : nullptr;
+}
+
+float UI_Grid::GetRowHeight(std::size_t row) const
+{
+    return row < GetNumberOfRows() ? mRowHeights[row] : 0;
+}
+
+float UI_Grid::GetColumnWidth(std::size_t column) const
+{
+    return column < GetNumberOfColumns() ? mColumnWidths[column] : 0;
+}
+
+void UI_Grid::SetRowHeight(std::size_t row, float height)
+{
+    if (row >= GetNumberOfRows() || !IsLength(height))
+        return;
+    ++mChanges;
+    mRowHeights[row] = height;
+}
+
+void UI_Grid::SetColumnWidth(std::size_t column, float width)
+{
+    if (column >= GetNumberOfColumns() || !IsLength(width))
+        return;
+    ++mChanges;
+    mColumnWidths[column] = width;
+}
+
+void UI_Grid::SelectCell(PointT<float> const& point, bool)
+{
+    std::size_t row = 0;
+    std::size_t column = 0;
+    CellPointer const cell = GetCellForPoint(point, row, column);
+    if (cell != mSelectedCell && mSelectedCell)
+        mSelectedCell->SetSelected(false);
+    mSelectedCell = cell;
+    if (cell)
+        cell->SetSelected(true);
+}
+
+UI_Grid::CellPointer UI_Grid::GetCellForPoint(
+    PointT<float> const& point, std::size_t& row, std::size_t& column) const
+{
+    for (std::size_t r = 0; r < GetNumberOfRows(); ++r) {
+        for (std::size_t c = 0; c < GetNumberOfColumns(); ++c) {
+            if (mCells[r][c]->GetLocalRectF().ContainsHalfOpen(point)) {
+                row = r;
+                column = c;
+                return mCells[r][c];
+            }
+        }
+    }
+    return nullptr;
+}
+
+} // namespace zylui::ui
