@@ -1,0 +1,358 @@
+#include "zylcore/numbers/Numbers.h"
+#include "zylcore/text/Text.h"
+#include "zylui/numbers/UnitHandlerRegistry.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <optional>
+
+namespace zylui::controls {
+namespace {
+
+struct Operand {
+    double value = 0;
+    NumberEditUnit unit = NumberEditUnit_NoUnit;
+};
+
+// Reads "12 mm", "3p6" or "1in + 50%". Blanks may stand between numbers, units and the operator.
+class UnitExpressionReader {
+public:
+    UnitExpressionReader(
+        UTF16String text, UnitHandlerRegistry const& registry, NumberEditUnit fieldUnit)
+        : mText(std::move(text))
+    {
+        zylcore::utility::DeInternationalizeNum(mText);
+        mText.erase(std::remove(mText.begin(), mText.end(), L','), mText.end());
+        zylcore::utility::ToLowerCase(mText);
+
+        // These fields take no other unit than their own.
+        bool const takesAll = fieldUnit != NumberEditUnit_NoUnit
+            && fieldUnit != NumberEditUnit_Percent && fieldUnit != NumberEditUnit_Degree;
+        for (auto const& handler : registry.GetUnitHandlers()) {
+            NumberEditUnit const unit = handler->GetUnit();
+            if (unit == NumberEditUnit_NoUnit || (!takesAll && unit != fieldUnit))
+                continue;
+            for (UTF16String const& mnemonic : handler->GetUnitMnemonics())
+                mUnits.push_back({mnemonic, unit});
+        }
+        // Longer names come before those that they begin with, and picas behind all others.
+        std::stable_sort(mUnits.begin(), mUnits.end(), [](Unit const& a, Unit const& b) {
+            bool const isPica = a.unit == NumberEditUnit_Pica;
+            if (isPica != (b.unit == NumberEditUnit_Pica))
+                return !isPica;
+            return a.mnemonic > b.mnemonic;
+        });
+    }
+
+    // The second operand is only there with an operator.
+    bool Read(Operand& first, wchar_t& operation, Operand& second)
+    {
+        if (!ReadOperand(first))
+            return false;
+        SkipBlanks();
+        if (mAt == mText.size())
+            return true;
+        operation = mText[mAt++];
+        if (UTF16String(L"+-*/").find(operation) == UTF16String::npos || !ReadOperand(second))
+            return false;
+        SkipBlanks();
+        return mAt == mText.size();
+    }
+
+private:
+    struct Unit {
+        UTF16String mnemonic;
+        NumberEditUnit unit;
+    };
+
+    void SkipBlanks() { mAt = std::min(mText.find_first_not_of(L" \t\r\n", mAt), mText.size()); }
+
+    bool ReadOperand(Operand& operand)
+    {
+        std::optional<double> const number = ReadNumber(/*withSign=*/true);
+        if (!number)
+            return false;
+        operand.value = *number;
+        SkipBlanks();
+        auto const unit = std::find_if(mUnits.begin(), mUnits.end(), [this](Unit const& each) {
+            return mText.compare(mAt, each.mnemonic.size(), each.mnemonic) == 0;
+        });
+        if (unit == mUnits.end())
+            return true;
+        operand.unit = unit->unit;
+        mAt += unit->mnemonic.size();
+        if (operand.unit == NumberEditUnit_Pica) {
+            // The sign of the picas is that of the points too.
+            double const points = ReadNumber(/*withSign=*/false).value_or(0);
+            operand.value += std::copysign(points / PicaUnitHandler::kPoints, operand.value);
+        }
+        return true;
+    }
+
+    std::optional<double> ReadNumber(bool withSign)
+    {
+        SkipBlanks();
+        std::string digits;
+        std::size_t const start = mAt;
+        bool const hasSign =
+            withSign && mAt < mText.size() && (mText[mAt] == L'+' || mText[mAt] == L'-');
+        for (std::size_t i = start + hasSign; i < mText.size(); ++i) {
+            wchar_t const unit = mText[i];
+            bool const isExponentSign = (unit == L'+' || unit == L'-') && i > start
+                && mText[i - 1] == L'e' && digits.size() > 1;
+            if (!(unit >= L'0' && unit <= L'9') && unit != L'.' && unit != L'e' && !isExponentSign)
+                break;
+            digits += static_cast<char>(unit);
+        }
+        double value = 0;
+        auto const [end, error] =
+            std::from_chars(digits.data(), digits.data() + digits.size(), value);
+        if (error != std::errc())
+            return std::nullopt;
+        mAt = start + hasSign + static_cast<std::size_t>(end - digits.data());
+        return hasSign && mText[start] == L'-' ? -value : value;
+    }
+
+    UTF16String mText;
+    std::size_t mAt = 0;
+    std::vector<Unit> mUnits;
+};
+
+bool IsLength(NumberEditUnit unit)
+{
+    return unit != NumberEditUnit_NoUnit && unit != NumberEditUnit_Percent;
+}
+
+bool IsPlainField(NumberEditUnit unit)
+{
+    return unit == NumberEditUnit_NoUnit || unit == NumberEditUnit_Degree;
+}
+
+} // namespace
+
+double UnitHandlerRegistry::ToBase(double value, NumberEditUnit unit) const
+{
+    auto const handler = GetUnitHandler(unit);
+    return handler ? handler->ToBaseUnit(value) : value;
+}
+
+bool UnitHandlerRegistry::CalculateToBaseUnit(
+    UTF16String const& text, NumberEditUnit fieldUnit, double referenceValue, double& result) const
+{
+    bool const needsHandler =
+        fieldUnit == NumberEditUnit_Percent || fieldUnit == NumberEditUnit_Degree;
+    if (needsHandler && !GetUnitHandler(fieldUnit))
+        return false;
+
+    Operand first;
+    Operand second;
+    wchar_t operation = 0;
+    if (!UnitExpressionReader(text, *this, fieldUnit).Read(first, operation, second))
+        return false;
+    for (Operand* const operand : {&first, &second}) {
+        if (operand->unit == NumberEditUnit_NoUnit)
+            operand->unit = mUnitForNumbers;
+    }
+
+    double value = first.value;
+    NumberEditUnit unit = first.unit;
+    auto const calculate = [&](auto function) {
+        return (this->*function)(
+            first.value, second.value, first.unit, second.unit, fieldUnit, value, unit);
+    };
+    bool const succeeded = operation == L'+' ? calculate(&UnitHandlerRegistry::AddNumbers)
+        : operation == L'-'                  ? calculate(&UnitHandlerRegistry::SubtractNumbers)
+        : operation == L'*'                  ? calculate(&UnitHandlerRegistry::MultiplyNumbers)
+        : operation == L'/'                  ? calculate(&UnitHandlerRegistry::DivideNumbers)
+                                             : true;
+    if (!succeeded)
+        return false;
+
+    if (unit == NumberEditUnit_NoUnit)
+        unit = fieldUnit;
+    auto const handler = GetUnitHandler(unit);
+    if (unit == NumberEditUnit_Percent && fieldUnit != NumberEditUnit_Percent)
+        result = referenceValue * value / 100;
+    else
+        result = handler && handler->CanConvertFromBase() ? handler->ToBaseUnit(value) : value;
+    return true;
+}
+
+bool UnitHandlerRegistry::AddNumbers(double a, double b, NumberEditUnit unitA, NumberEditUnit unitB,
+    NumberEditUnit fieldUnit, double& result, NumberEditUnit& resultUnit) const
+{
+    bool const arePercent = unitA == NumberEditUnit_Percent && unitB == NumberEditUnit_Percent;
+    if (IsPlainField(fieldUnit)) {
+        result = a + b;
+        resultUnit = fieldUnit;
+    } else if (fieldUnit == NumberEditUnit_Percent || arePercent) {
+        result = a + b;
+        resultUnit = NumberEditUnit_Percent;
+    } else if (unitA == NumberEditUnit_Percent) {
+        result = b * (1 + a / 100);
+        resultUnit = unitB;
+    } else if (unitB == NumberEditUnit_Percent) {
+        result = a * (1 + b / 100);
+        resultUnit = unitA;
+    } else {
+        NumberEditUnit const common = unitA ? unitA : unitB ? unitB : fieldUnit;
+        result = ToBase(a, unitA ? unitA : common) + ToBase(b, unitB ? unitB : common);
+        resultUnit = NumberEditUnit_Point;
+    }
+    return true;
+}
+
+bool UnitHandlerRegistry::SubtractNumbers(double a, double b, NumberEditUnit unitA,
+    NumberEditUnit unitB, NumberEditUnit fieldUnit, double& result,
+    NumberEditUnit& resultUnit) const
+{
+    bool const takesPercentOfB = unitA == NumberEditUnit_Percent && unitB != NumberEditUnit_Percent
+        && fieldUnit != NumberEditUnit_Percent && !IsPlainField(fieldUnit);
+    if (takesPercentOfB) {
+        result = b * (-1 + a / 100);
+        resultUnit = unitB;
+        return true;
+    }
+    return AddNumbers(a, -b, unitA, unitB, fieldUnit, result, resultUnit);
+}
+
+bool UnitHandlerRegistry::MultiplyNumbers(double a, double b, NumberEditUnit unitA,
+    NumberEditUnit unitB, NumberEditUnit fieldUnit, double& result,
+    NumberEditUnit& resultUnit) const
+{
+    bool const arePercent = unitA == NumberEditUnit_Percent && unitB == NumberEditUnit_Percent;
+    if (IsPlainField(fieldUnit) || (fieldUnit == NumberEditUnit_Percent && !arePercent)) {
+        result = a * b;
+        resultUnit = fieldUnit;
+        return true;
+    }
+    if (!unitA && !IsLength(unitB))
+        unitA = fieldUnit;
+    else if (!unitB && unitA == NumberEditUnit_Percent)
+        unitB = fieldUnit;
+    if (arePercent || (IsLength(unitA) && IsLength(unitB)))
+        return false; // an area
+
+    if (unitA == NumberEditUnit_Percent || unitB == NumberEditUnit_Percent) {
+        result = a * b / 100;
+        resultUnit = unitA == NumberEditUnit_Percent ? unitB : unitA;
+    } else {
+        result = ToBase(a, unitA) * ToBase(b, unitB);
+        resultUnit = NumberEditUnit_Point;
+    }
+    return true;
+}
+
+bool UnitHandlerRegistry::DivideNumbers(double a, double b, NumberEditUnit unitA,
+    NumberEditUnit unitB, NumberEditUnit fieldUnit, double& result,
+    NumberEditUnit& resultUnit) const
+{
+    if (b == 0)
+        return false;
+    bool const arePercent = unitA == NumberEditUnit_Percent && unitB == NumberEditUnit_Percent;
+    if (IsPlainField(fieldUnit) || (fieldUnit == NumberEditUnit_Percent && !arePercent)) {
+        result = a / b;
+        resultUnit = fieldUnit;
+        return true;
+    }
+    if (unitA == NumberEditUnit_Percent || (unitA && IsLength(unitB)))
+        return false;
+    if (!unitA) {
+        // 10 / 5mm is taken as 10mm / 5.
+        unitA = IsLength(unitB) ? std::exchange(unitB, NumberEditUnit_NoUnit) : fieldUnit;
+    }
+    if (unitB == NumberEditUnit_Percent) {
+        result = a / (b / 100);
+        resultUnit = unitA;
+    } else {
+        result = ToBase(a, unitA) / ToBase(b, unitB);
+        resultUnit = NumberEditUnit_Point;
+    }
+    return true;
+}
+
+UTF16String UnitHandlerRegistry::ConvertToBaseString(
+    UTF16String const& text, NumberEditUnit unit, double referenceValue) const
+{
+    auto const fieldHandler = GetUnitHandler(unit);
+    auto handler = GetUnitHandler(text);
+    if (!handler)
+        handler = fieldHandler;
+    double value = 0;
+    if (handler && handler->CanConvertFromBase()) {
+        value = handler->ToBaseUnitFromString(text);
+    } else {
+        value = zylcore::utility::StringToNumber(text, Flags<unsigned short>());
+        if (handler)
+            value = handler->ConvertValue(value, referenceValue);
+        if (fieldHandler)
+            value = fieldHandler->ToBaseUnit(value);
+    }
+    return zylcore::utility::NumberToString(value, 1, 4, Flags<unsigned short>());
+}
+
+namespace {
+
+// A value at its limit must not show beyond it. Numbers too large for that have no fraction to
+// lose.
+double RoundTowardInside(double value, bool down, int decimalPlaces)
+{
+    constexpr double kNearlyOne = 0.9999;
+    double const scale = std::pow(10.0, std::clamp(decimalPlaces, 0, 15));
+    double const scaled = value * scale;
+    if (!(std::abs(scaled) < 9e15))
+        return value;
+    double const rounded =
+        down ? std::floor(scaled + (1 - kNearlyOne)) : std::ceil(scaled - (1 - kNearlyOne));
+    return rounded / scale;
+}
+
+} // namespace
+
+void EvaluateUnitExpression(UTF16String const& text, NumberEditUnit unit,
+    Flags<unsigned short> formatFlags, int decimalPlaces, double currentValue, double maxValue,
+    double minValue, bool showUnit, bool convertFallback, UTF16String& outText, double& outValue,
+    bool& outCorrected)
+{
+    UnitHandlerRegistry const& registry = UnitHandlerRegistry::Get();
+    auto const handler = registry.GetUnitHandler(unit);
+    if (!handler)
+        unit = NumberEditUnit_NoUnit;
+
+    // The reader expects the user's punctuation, which a field may do without.
+    UTF16String typed = text;
+    if (formatFlags.IsSet(zylcore::utility::kFormatNoLocalization))
+        zylcore::utility::InternationalizeNum(typed);
+    bool const succeeded = registry.CalculateToBaseUnit(typed, unit, currentValue, outValue);
+    if (!succeeded)
+        outValue = currentValue;
+    outCorrected = !succeeded;
+
+    bool const converts = handler && handler->CanConvertFromBase();
+    if (converts && (succeeded || convertFallback))
+        outValue = handler->FromBaseUnit(outValue);
+    if (std::isnan(outValue)) {
+        if (converts)
+            outValue = handler->FromBaseUnit(currentValue);
+        outCorrected = true;
+    }
+
+    double const wanted = outValue;
+    if (outValue > maxValue)
+        outValue = maxValue;
+    else if (outValue < minValue)
+        outValue = minValue;
+    outCorrected |= outValue < wanted || outValue > wanted;
+    if (unit != NumberEditUnit_Pica && unit != NumberEditUnit_Percent) {
+        if (outValue >= maxValue)
+            outValue = RoundTowardInside(outValue, /*down=*/true, decimalPlaces);
+        else if (outValue <= minValue)
+            outValue = RoundTowardInside(outValue, /*down=*/false, decimalPlaces);
+    }
+    outText = handler ? handler->GetFormattedString(outValue, decimalPlaces, formatFlags, showUnit)
+                      : zylcore::utility::NumberToString(
+                          outValue, 0, static_cast<unsigned long long>(decimalPlaces), formatFlags);
+}
+
+} // namespace zylui::controls
