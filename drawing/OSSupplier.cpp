@@ -13,7 +13,26 @@
 #include "zylui/drawbot/OSSurfaceInterface.h"
 #include "zylui/resources/ResourceManager.h"
 
+#include <boost/numeric/conversion/cast.hpp>
+
+#include <algorithm>
+#include <string_view>
+
 namespace zylui::drawbot {
+namespace {
+
+// As PNG, JPEG, GIF, BMP, TIFF of both byte orders and ICO do.
+bool BeginsPicture(std::vector<unsigned char> const& bytes)
+{
+    using namespace std::string_view_literals;
+    std::string_view const start(reinterpret_cast<char const*>(bytes.data()), bytes.size());
+    auto const signatures = {
+        "\x89PNG"sv, "\xFF\xD8\xFF"sv, "GIF8"sv, "BM"sv, "II*\0"sv, "MM\0*"sv, "\0\0\1\0"sv};
+    return std::any_of(signatures.begin(), signatures.end(),
+        [&](std::string_view each) { return start.substr(0, each.size()) == each; });
+}
+
+} // namespace
 
 OSSupplier::OSSupplier()
     : mMeasuringContext(std::make_shared<MeasuringContext>())
@@ -79,8 +98,14 @@ FontInterface* OSSupplier::NewFont(
 ImageInterface* OSSupplier::NewImageFromFile(zylcore::filesupport::File const& file) const
 {
     zylcore::filesupport::IPlatformByteStream stream(file);
-    std::vector<unsigned char> bytes(stream.Length());
+    std::size_t const length = boost::numeric_cast<ULong32>(stream.Length());
+    std::vector<unsigned char> bytes(std::min<std::size_t>(length, 4));
     stream.ReadBlock(bytes.data(), bytes.size());
+    if (!bytes.empty() && !BeginsPicture(bytes))
+        ThrowDrawingError(kUnableToReadImageFile); // before a whole film is in memory
+    auto const read = bytes.size();
+    bytes.resize(length);
+    stream.ReadBlock(bytes.data() + read, length - read);
     return NewImageFromData(kImageFilePNG, bytes.data(), bytes.size());
 }
 

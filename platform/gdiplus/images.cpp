@@ -1,10 +1,12 @@
 #include "platform/gdi/dc_internal.h"
 #include "platform/gdiplus/gdiplus_internal.h"
+#include "platform/gdiplus/picture_files.h"
 #include "platform/ole/ole.h"
 
 #include <gdk-pixbuf/gdk-pixbuf.h>
 
 #include <cstring>
+#include <string>
 
 namespace Gdiplus {
 namespace {
@@ -13,6 +15,7 @@ namespace {
 constexpr std::int64_t kMostPixels = 1 << 26;
 
 using LoaderPtr = std::unique_ptr<GdkPixbufLoader, Releaser<g_object_unref>>;
+using PixbufPtr = std::unique_ptr<GdkPixbuf, Releaser<g_object_unref>>;
 
 ARGB Premultiply(ARGB color)
 {
@@ -88,69 +91,44 @@ template <class Form> void Write(GpImage& image)
     });
 }
 
-void RefuseHuge(GdkPixbufLoader* loader, int width, int height, void*)
+void RefuseHuge(GdkPixbufLoader* loader, int width, int height, bool* isRefused)
 {
-    if (std::int64_t{width} * height > kMostPixels)
+    *isRefused = std::int64_t{width} * height > kMostPixels;
+    if (*isRefused)
         gdk_pixbuf_loader_set_size(loader, 0, 0);
 }
 
-void NoteLastRow(GdkPixbufLoader*, int, int y, int, int height, int* lastRow)
+std::string ReadAll(IStream& stream)
 {
-    *lastRow = std::max(*lastRow, y + height);
-}
-
-// Goes from one segment to the next and through the coded pixels, to the marker at the end.
-bool IsWholeJpeg(std::vector<BYTE> const& bytes)
-{
-    for (std::size_t i = 2; i + 1 < bytes.size(); ++i) {
-        BYTE const marker = bytes[i] == 0xFF ? bytes[i + 1] : BYTE{0};
-        if (marker == 0xD9)
-            return true;
-        bool const hasSegment = marker >= 0xC0 && marker != 0xFF && (marker & 0xF8) != 0xD0;
-        if (hasSegment && i + 3 < bytes.size())
-            i += 1 + (bytes[i + 2] << 8 | bytes[i + 3]);
+    std::string bytes;
+    char buffer[16384];
+    ULONG count = 0;
+    while (SUCCEEDED(stream.Read(buffer, sizeof buffer, &count)) && count > 0) {
+        if (bytes.empty() && !FindPictureFormat({buffer, count}))
+            break;
+        bytes.append(buffer, count);
     }
-    return false;
-}
-
-bool IsWholeBmp(std::vector<BYTE> const& bytes)
-{
-    auto const read = [&](std::size_t place) {
-        DWORD number = 0;
-        std::memcpy(&number, &bytes[place], sizeof number);
-        return number;
-    };
-    bool const saysItsSize = read(14) >= 40; // older headers are shorter
-    return read(10) + std::uint64_t{saysItsSize ? read(34) : 0} <= bytes.size();
-}
-
-// The loader itself fills up what is missing of these files.
-bool BreaksOff(std::vector<BYTE> const& bytes)
-{
-    constexpr std::size_t kBmpHeaders = 54;
-    if (bytes.size() < kBmpHeaders)
-        return false; // which the loader notices
-    return (bytes[0] == 0xFF && bytes[1] == 0xD8 && !IsWholeJpeg(bytes))
-        || (bytes[0] == 'B' && bytes[1] == 'M' && !IsWholeBmp(bytes));
+    return bytes;
 }
 
 // Answers null for bytes that are no picture, or only the beginning of one.
-GdkPixbuf* Decode(GdkPixbufLoader* loader, IStream& stream)
+PixbufPtr Decode(IStream& stream)
 {
-    g_signal_connect(loader, "size-prepared", G_CALLBACK(RefuseHuge), nullptr);
-    int lastRow = 0;
-    g_signal_connect(loader, "area-updated", G_CALLBACK(NoteLastRow), &lastRow);
-    std::vector<BYTE> bytes;
-    BYTE buffer[16384];
-    ULONG count = 0;
-    while (SUCCEEDED(stream.Read(buffer, sizeof buffer, &count)) && count > 0)
-        bytes.insert(bytes.end(), buffer, buffer + count);
-    bool good = !bytes.empty() && !BreaksOff(bytes)
-        && gdk_pixbuf_loader_write(loader, bytes.data(), bytes.size(), nullptr);
-    good = gdk_pixbuf_loader_close(loader, nullptr) && good;
-    auto* const picture = good ? gdk_pixbuf_loader_get_pixbuf(loader) : nullptr;
-    // The end may be missing without an error.
-    return picture && lastRow == gdk_pixbuf_get_height(picture) ? picture : nullptr;
+    auto const bytes = ReadAll(stream);
+    auto const* const format = FindPictureFormat(bytes);
+    if (!format || (format->isWhole && !format->isWhole(bytes)))
+        return nullptr;
+    LoaderPtr const loader(gdk_pixbuf_loader_new_with_type(format->loader, nullptr));
+    if (!loader)
+        return nullptr;
+    bool isHuge = false;
+    g_signal_connect(loader.get(), "size-prepared", G_CALLBACK(RefuseHuge), &isHuge);
+    auto const* const data = reinterpret_cast<guchar const*>(bytes.data());
+    bool const isRead = gdk_pixbuf_loader_write(loader.get(), data, bytes.size(), nullptr);
+    bool const isComplete = gdk_pixbuf_loader_close(loader.get(), nullptr);
+    auto* const picture =
+        isRead && isComplete && !isHuge ? gdk_pixbuf_loader_get_pixbuf(loader.get()) : nullptr;
+    return PixbufPtr(picture ? GDK_PIXBUF(g_object_ref(picture)) : nullptr);
 }
 
 void Copy(GdkPixbuf const* source, cairo_surface_t* target)
@@ -353,16 +331,15 @@ Status GdipCreateBitmapFromScan0(
 Status GdipCreateBitmapFromStream(IStream* stream, GpBitmap** bitmap)
 {
     return Use(stream, [&](IStream& bytes) {
-        LoaderPtr const loader(gdk_pixbuf_loader_new());
-        auto const* const decoded = Decode(loader.get(), bytes);
+        auto const decoded = Decode(bytes);
         if (!decoded)
             return UnknownImageFormat;
-        auto const status =
-            MakeImage(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, gdk_pixbuf_get_width(decoded),
-                          gdk_pixbuf_get_height(decoded)),
-                {}, bitmap);
+        auto const status = MakeImage(
+            cairo_image_surface_create(CAIRO_FORMAT_ARGB32, gdk_pixbuf_get_width(decoded.get()),
+                gdk_pixbuf_get_height(decoded.get())),
+            {}, bitmap);
         if (status == Ok)
-            Copy(decoded, (*bitmap)->surface.get());
+            Copy(decoded.get(), (*bitmap)->surface.get());
         return status;
     });
 }

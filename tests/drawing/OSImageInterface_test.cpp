@@ -1,8 +1,11 @@
 #include "support/Picture.h"
 #include "support/RaisedCode.h"
+#include "support/TemporaryFolder.h"
+#include "zylcore/files/File.h"
 #include "zylui/drawbot/IMemoryStream.h"
 
 #include <cstring>
+#include <fstream>
 
 namespace zylui::drawbot {
 namespace {
@@ -40,6 +43,24 @@ TEST_F(OSImageInterfaceTest, DecodesPicturesAndRefusesOtherBytes)
     auto liar = std::vector<unsigned char>(kPNG, kPNG + sizeof kPNG);
     liar[16] = 0x40;
     EXPECT_EQ(decode(liar.data(), liar.size()), 28);
+}
+
+TEST_F(OSImageInterfaceTest, FilesThatAreNoPicturesAreNotReadToTheirEnd)
+{
+    TemporaryFolder const folder;
+    auto const load = [&] {
+        boost::intrusive_ptr<ImageInterface> const image(
+            supplier->NewImageFromFile(zylcore::filesupport::File(folder / L"a")));
+    };
+    std::ofstream(folder.path / "a", std::ios::binary)
+        .write(reinterpret_cast<char const*>(kPNG), sizeof kPNG);
+    EXPECT_EQ(RaisedCode(load), 0);
+
+    std::ofstream(folder.path / "a") << "a film";
+    std::filesystem::resize_file(folder.path / "a", std::uintmax_t{1} << 40);
+    EXPECT_ANY_THROW(load());
+    std::filesystem::resize_file(folder.path / "a", std::uintmax_t{1} << 31);
+    EXPECT_EQ(RaisedCode(load), 28);
 }
 
 TEST(IMemoryStream, ReadsToItsEndFromWhereverItStands)

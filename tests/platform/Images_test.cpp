@@ -10,6 +10,7 @@
 namespace Gdiplus {
 namespace {
 
+using namespace std::string_literals;
 using testing::ElementsAre;
 using zylui::drawbot::IMemoryStream;
 
@@ -22,10 +23,21 @@ constexpr BYTE kPng[] = {0x89, 0x50, 0x4E, 0x47, 0x0D, 0x0A, 0x1A, 0x0A, 0x00, 0
 
 class ImagesTest : public testing::Test {
 protected:
-    static Status Decode(void const* bytes, std::size_t size)
+    static Status Decode(std::string const& file)
     {
-        IMemoryStream stream(static_cast<BYTE const*>(bytes), size);
+        IMemoryStream stream(reinterpret_cast<BYTE const*>(file.data()), file.size());
         return Bitmap(&stream).GetLastStatus();
+    }
+
+    // Black, and without the size of its pixels, which may be left out
+    static std::string MakeBmp(int width, int height, int bits)
+    {
+        int const colours = bits == 1 ? 8 : 0;
+        int const header[] = {
+            0, 0, 54 + colours, 40, width, height, bits << 16 | 1, 0, 0, 0, 0, 0, 0};
+        auto const size = std::size_t(colours) + std::size_t((width * bits + 31) / 32) * 4 * height;
+        return "BM" + std::string(reinterpret_cast<char const*>(header), sizeof header)
+            + std::string(size, '\0');
     }
 
     Canvas canvas{4, 2}; // starts drawing
@@ -43,29 +55,44 @@ TEST_F(ImagesTest, DecodesPicturesAndRefusesTheRest)
     EXPECT_THAT(
         canvas.GetPixels(), ElementsAre(-1u, -1u, -1u, -1u, -1u, 0xFFFF0000, 0xFF7F7FFF, -1u));
 
-    EXPECT_EQ(Decode("no picture", 10), UnknownImageFormat);
-    EXPECT_EQ(Decode(kPng, 44), UnknownImageFormat);
-    EXPECT_NE(Decode(kPng, 0), Ok);
+    EXPECT_EQ(Decode("no picture"), UnknownImageFormat);
+    EXPECT_EQ(Decode("<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'/>"s),
+        UnknownImageFormat); // may ask for work without end
+    EXPECT_NE(Decode(MakeBmp(8200, 8200, 1)), Ok); // a few bytes may ask for gigabytes
+}
 
-    auto const jpeg = MakeJpeg();
-    EXPECT_EQ(Decode(jpeg.data(), jpeg.size()), Ok);
-    EXPECT_NE(Decode(jpeg.data(), jpeg.size() - 2), Ok);
-    EXPECT_EQ(Decode((jpeg + "more").data(), jpeg.size() + 4), Ok);
-
-    // A row of two red pixels, filled up to eight bytes
-    BYTE const bmp[] = {'B', 'M', 62, 0, 0, 0, 0, 0, 0, 0, 54, 0, 0, 0, 40, 0, 0, 0, 2, 0, 0, 0, 1,
-        0, 0, 0, 1, 0, 24, 0, 0, 0, 0, 0, 8, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0,
-        0, 0, 0, 255, 0, 0, 255, 0, 0};
-    EXPECT_EQ(Decode(bmp, sizeof bmp), Ok);
-    EXPECT_NE(Decode(bmp, 58), Ok);
-
-    // One bit for each pixel: a few bytes may ask for gigabytes.
-    auto const makeBits = [](int size) {
-        auto const side = std::to_string(size);
-        return "P4 " + side + " " + side + "\n" + std::string(std::size_t(size) * size / 8, '\0');
+TEST_F(ImagesTest, RefusesFilesThatBreakOff)
+{
+    auto const png = std::string(reinterpret_cast<char const*>(kPng), sizeof kPng);
+    struct {
+        char const* name;
+        std::string file;
+    } const cases[] = {
+        {"PNG", png},
+        // Its first rows already cover all of it.
+        {"interlaced PNG",
+            "\x89PNG\r\n\x1A\n\0\0\0\x0DIHDR\0\0\0\x08\0\0\0\x08\x08\0\0\0\x01\x96\x63\xD1\xC1"
+            "\0\0\0\x5AIDAT\x78\x01\x01\x4F\0\xB0\xFF"s
+                + std::string(79, '\0')
+                + "\0\x4F\0\x01\x97\x0E\x6C\x85\0\0\0\0IEND\xAE\x42\x60\x82"s},
+        {"JPEG", MakeJpeg()},
+        {"GIF whose frame covers one row of two",
+            "GIF89a\x02\0\x02\0\x80\0\0\0\0\0\xFF\0\0"
+            "\x2C\0\0\0\0\x02\0\x01\0\0\x02\x02\x4C\x0A\0;"s},
+        {"BMP", MakeBmp(2, 2, 24)},
+        {"ICO",
+            "\0\0\1\0\1\0\x01\x01\0\0\1\0\x20\0\x30\0\0\0\x16\0\0\0"
+            "\x28\0\0\0\1\0\0\0\2\0\0\0\1\0\x20\0"s
+                + std::string(24 + 8, '\0')},
     };
-    EXPECT_EQ(Decode(makeBits(8).data(), makeBits(8).size()), Ok);
-    EXPECT_NE(Decode(makeBits(8800).data(), makeBits(8800).size()), Ok);
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        EXPECT_EQ(Decode(c.file), Ok);
+        EXPECT_EQ(Decode(c.file + "more"), Ok);
+        for (std::size_t size = 0; size < c.file.size(); size += 1 + size / 8)
+            EXPECT_NE(Decode(c.file.substr(0, size)), Ok) << size;
+        EXPECT_NE(Decode(c.file.substr(0, c.file.size() - 1)), Ok);
+    }
 }
 
 TEST_F(ImagesTest, ReadsAndWritesTheCallersMemory)

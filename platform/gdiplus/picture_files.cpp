@@ -1,0 +1,108 @@
+#include "platform/gdiplus/picture_files.h"
+
+#include <cstdint>
+#include <cstdlib>
+
+namespace Gdiplus {
+namespace {
+
+using namespace std::string_view_literals;
+
+// What lies behind the end reads as 0.
+std::uint64_t ReadByte(std::string_view file, std::uint64_t place)
+{
+    return place < file.size() ? static_cast<unsigned char>(file[place]) : 0;
+}
+
+std::uint64_t ReadLittleEndian(std::string_view file, std::uint64_t place, int size)
+{
+    std::uint64_t number = 0;
+    while (size > 0)
+        number = number << 8 | ReadByte(file, place + --size);
+    return number;
+}
+
+std::uint64_t ReadBigEndian(std::string_view file, std::uint64_t place, int size)
+{
+    std::uint64_t number = 0;
+    for (int i = 0; i < size; ++i)
+        number = number << 8 | ReadByte(file, place + i);
+    return number;
+}
+
+bool IsWholePng(std::string_view file)
+{
+    constexpr std::uint64_t kAroundData = 12; // length, name and checksum
+    for (std::uint64_t chunk = 8; chunk + kAroundData <= file.size();
+         chunk += kAroundData + ReadBigEndian(file, chunk, 4)) {
+        if (file.substr(chunk + 4, 4) == "IEND")
+            return true;
+    }
+    return false;
+}
+
+// Goes from one segment to the next and through the coded pixels, to the marker at the end.
+bool IsWholeJpeg(std::string_view file)
+{
+    for (std::uint64_t i = 2; i + 1 < file.size(); ++i) {
+        auto const marker = ReadByte(file, i) == 0xFF ? ReadByte(file, i + 1) : 0;
+        if (marker == 0xD9)
+            return true;
+        bool const hasSegment = marker >= 0xC0 && marker != 0xFF && (marker & 0xF8) != 0xD0;
+        if (hasSegment)
+            i += 1 + ReadBigEndian(file, i + 2, 2);
+    }
+    return false;
+}
+
+bool IsWholeBmp(std::string_view file)
+{
+    auto const read = [&](std::uint64_t place, int size) {
+        return ReadLittleEndian(file, place, size);
+    };
+    auto const pixels = read(10, 4);
+    bool const isOld = read(14, 4) == 12;
+    bool const isCompressed = !isOld && read(30, 4) != 0 && read(30, 4) != 3;
+    if (isCompressed)
+        return pixels + read(34, 4) <= file.size();
+    auto const width = isOld ? read(18, 2) : read(18, 4);
+    auto const height = isOld ? read(20, 2) : std::abs(static_cast<std::int32_t>(read(22, 4)));
+    auto const bits = isOld ? read(24, 2) : read(28, 2);
+    return pixels + (width * bits + 31) / 32 * 4 * height <= file.size();
+}
+
+bool IsWholeIcon(std::string_view file)
+{
+    constexpr std::uint64_t kHeader = 6, kEntry = 16;
+    auto const count = ReadLittleEndian(file, 4, 2);
+    for (std::uint64_t i = 0; i < count; ++i) {
+        auto const entry = kHeader + i * kEntry;
+        auto const size = ReadLittleEndian(file, entry + 8, 4);
+        if (size == 0 || ReadLittleEndian(file, entry + 12, 4) + size > file.size())
+            return false;
+    }
+    return count > 0;
+}
+
+constexpr PictureFormat kFormats[] = {
+    {"\x89PNG\r\n\x1A\n"sv, "png", IsWholePng},
+    {"\xFF\xD8\xFF"sv, "jpeg", IsWholeJpeg},
+    {"GIF8"sv, "gif", nullptr},
+    {"BM"sv, "bmp", IsWholeBmp},
+    {"II*\0"sv, "tiff", nullptr},
+    {"MM\0*"sv, "tiff", nullptr},
+    {"\0\0\1\0"sv, "ico", IsWholeIcon},
+};
+
+} // namespace
+
+PictureFormat const* FindPictureFormat(std::string_view file)
+{
+    for (auto const& format : kFormats) {
+        if (file.substr(0, format.signature.size()) == format.signature)
+            return &format;
+    }
+    return nullptr;
+}
+
+} // namespace Gdiplus
