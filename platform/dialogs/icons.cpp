@@ -4,7 +4,6 @@
 #include "platform/gdi/gdi.h"
 
 #include <algorithm>
-#include <filesystem>
 #include <gdk-pixbuf/gdk-pixbuf.h>
 #include <iterator>
 #include <memory>
@@ -68,11 +67,10 @@ DWORD_PTR SHGetFileInfoW(LPCWSTR path, DWORD attributes, SHFILEINFOW* info, UINT
 {
     bool isFolder = (attributes & FILE_ATTRIBUTE_DIRECTORY) != 0;
     if (!(flags & SHGFI_USEFILEATTRIBUTES)) {
-        std::error_code error;
-        auto const status = std::filesystem::status(path, error);
-        if (!std::filesystem::exists(status))
+        auto const found = GetFileAttributesW(path);
+        if (found == INVALID_FILE_ATTRIBUTES)
             return 0;
-        isFolder = std::filesystem::is_directory(status);
+        isFolder = (found & FILE_ATTRIBUTE_DIRECTORY) != 0;
     }
     info->hIcon = std::exchange(platform::GetSystemSettings().fileIcon, nullptr);
     if (!info->hIcon)

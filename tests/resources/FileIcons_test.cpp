@@ -2,6 +2,7 @@
 
 #include "platform/testing/testdesk.h"
 #include "support/Picture.h"
+#include "support/TemporaryFolder.h"
 
 #include <set>
 
@@ -49,6 +50,9 @@ TEST_F(FileIconsTest, PathsHaveTheIconOfTheirKind)
     EXPECT_EQ(Draw(GetFilesystemIcon(supplier.get(), File(L"missing.txt"), 16, 16)), file);
     EXPECT_EQ(Draw(GetFilesystemIcon(supplier.get(), Dir(L"missing"), 16, 16)), folder);
     EXPECT_EQ(Draw(GetFilesystemIcon(supplier.get(), File(L"/"), 16, 16)), folder);
+
+    TemporaryFolder const accented;
+    EXPECT_EQ(Draw(GetFilesystemIcon(supplier.get(), File(accented.GetPath()), 16, 16)), folder);
 }
 
 // Three red pixels and one that the mask leaves out, none with alpha
