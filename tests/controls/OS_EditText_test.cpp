@@ -53,6 +53,19 @@ protected:
 
 } // namespace
 
+TEST_F(EditTextTest, StaysWhenOthersCloseItsWindows)
+{
+    Create();
+    Focus();
+    HWND const item = GetFocus();
+    ASSERT_NE(item, window.GetPlatformWindow());
+    for (HWND native = item; native && native != window.GetPlatformWindow();
+         native = GetParent(native))
+        SendMessageW(native, WM_CLOSE, 0, 0);
+    EXPECT_TRUE(IsWindow(item));
+    EXPECT_EQ(edit->GetText(), L"");
+}
+
 TEST_F(EditTextTest, ComesFromTheHostThatInstalledItsOwn)
 {
     using Creation = ui::UI_NodeManager::EditTextCreationFunction::element_type;

@@ -364,6 +364,9 @@ TEST_F(OS_WindowTest, ClosesWhenItsContainerLetsItGo)
 TEST_F(OS_WindowTest, IgnoresMessagesThatOthersMadeUp)
 {
     HWND const native = window.GetPlatformWindow();
+    CREATESTRUCTW creation = {};
+    creation.lpCreateParams = &creation;
+    SendMessageW(native, WM_NCCREATE, 0, reinterpret_cast<LPARAM>(&creation));
     for (UINT const message : {UINT{WM_TIMER}, 0x9000u, UINT{WM_TOUCH}, UINT{WM_GESTURE}})
         SendMessageW(native, message, 0x1234, 0x5678);
     EXPECT_THAT(heard, IsEmpty());

@@ -105,6 +105,16 @@ TEST_F(PrefManagerTest, FollowsTheScreens)
     }
 }
 
+TEST_F(PrefManagerTest, ForgetsPlacesThatAdjustingSendsOutOfThisWorld)
+{
+    desk.SetScreens({MakeScreen(14'000'000, 1, 1080)});
+    Store({14'000'000, 20, 300, 200});
+    PrefManager::Finalize();
+    desk.SetScreens({MakeScreen(0, 1920, 1080)});
+    Start();
+    EXPECT_EQ(GetStored(), std::nullopt);
+}
+
 TEST_F(PrefManagerTest, DamagedFileCountsAsNone)
 {
     Store({10, 20, 300, 200});

@@ -69,6 +69,8 @@ void OS_Window::StaticOSWindowWndProcImpl(
 
     OS_Window* node = UI_GetWindow(window);
     if (message == WM_NCCREATE) {
+        if (node)
+            return; // made up: its pointer is not ours
         auto const* const creation = reinterpret_cast<CREATESTRUCTW const*>(lParam);
         node = static_cast<OS_Window*>(creation->lpCreateParams);
         if (!node)
@@ -82,6 +84,9 @@ void OS_Window::StaticOSWindowWndProcImpl(
     }
 
     auto const keepAlive = HoldIfCounted(node);
+    bool const isInner = (GetWindowLongW(window, GWL_STYLE) & static_cast<LONG>(WS_CHILD)) != 0;
+    if (message == WM_CLOSE && isInner)
+        return; // its owner counts on it
     if (message == WM_CLOSE && node->UI_GetParentContainer()) {
         SetFocus(nullptr);
 

@@ -25,10 +25,11 @@ namespace {
 
 PrefManager* gPrefManager = nullptr;
 
+constexpr Long32 kLimit = 1 << 24;
+
 // Nothing overflows when such a rect is reckoned with.
 bool IsPlausible(RectT<Long32> const& rect)
 {
-    constexpr Long32 kLimit = 1 << 24;
     Long32 const numbers[] = {rect.Left(), rect.Top(), rect.Width(), rect.Height()};
     return std::all_of(std::begin(numbers), std::end(numbers),
         [](Long32 number) { return -kLimit < number && number < kLimit; });
@@ -100,6 +101,8 @@ void PrefManager::LoadDialogPrefFile()
         RectT<Long32> position;
         if (ReadRect32("Position", *dialog, position) && IsPlausible(position)) {
             AdjustForMonitorInfoChange(position);
+            if (!IsPlausible(position))
+                continue; // the screens of the file were none
             WriteRect32("Position", *dialog, position);
             mDialogs[zylcore::utility::UTF8to16(id)] = dialog;
         }
@@ -182,7 +185,8 @@ void PrefManager::AdjustForMonitorInfoChange(RectT<Long32>& rect) const
         RectT<Long32> monitor;
         present.GetMonitorRect(static_cast<ULong32>(stored - mStoredMonitors.begin()), monitor);
         auto const scaled = [](long long coordinate, Long32 size, Long32 storedSize) {
-            return static_cast<Long32>(coordinate * size / storedSize);
+            auto const result = coordinate * size / storedSize;
+            return static_cast<Long32>(std::clamp<long long>(result, -kLimit, kLimit));
         };
         return PointT<Long32>(scaled(corner.x, monitor.Width(), stored->Width()),
             scaled(corner.y, monitor.Height(), stored->Height()));
