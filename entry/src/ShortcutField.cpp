@@ -1,0 +1,108 @@
+#include "zylui/entry/ShortcutField.h"
+
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/MouseEvent.h"
+
+namespace zylui::controls {
+
+using ui::KeyboardCode;
+using ui::KeyboardEvent;
+
+ShortcutField::ShortcutField()
+{
+    UI_SetNodeID("ShortcutField");
+    SetWantsKeyboardFocus(true);
+}
+
+bool ShortcutField::GetKeyboardCode(KeyboardCode& key, Flags<unsigned char>& modifiers) const
+{
+    key = mKey;
+    modifiers = mModifiers;
+    return mKey != KeyboardCode(0);
+}
+
+void ShortcutField::SetKeyboardCode(KeyboardCode const& key, Flags<unsigned char> const& modifiers)
+{
+    mKey = key;
+    mModifiers = modifiers;
+    UI_InvalidateAll();
+}
+
+void ShortcutField::SendChangedMessage()
+{
+    FinishedUserChange();
+}
+
+bool ShortcutField::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
+{
+    if (IsDisabled() || !event.IsAction(ui::PointerEvent::kActionDown)
+        || !event.IsButton(ui::kLeftButton))
+        return false;
+    UI_GainKeyboardFocus(ui::kFocusRestored);
+    return true;
+}
+
+namespace {
+
+bool MayBeShortcut(KeyboardEvent const& event)
+{
+    unsigned short const key = KeyboardEvent::GetControlCode(event.GetOSCode());
+    bool const isModifier = key >= ui::kKeyCodeNumLock && key <= ui::kKeyCodeApps;
+    return event.GetCode() != KeyboardCode() && key != ui::kKeyCodeSpace && !isModifier;
+}
+
+} // namespace
+
+bool ShortcutField::UI_DoKeyboardEvent(ui::UI_Node*, KeyboardEvent const& event)
+{
+    // The system may tell of Print Screen only when it is let go.
+    bool const counts = event.IsActionKeyDown()
+        || (event.IsActionKeyUp() && event.CompareCode(ui::kKeyCodePrintScreen));
+    if (counts && MayBeShortcut(event)) {
+        SetKeyboardCode(event.GetCode(), event.GetModKey().Clear(ui::kModKeyCapsLock));
+        SendChangedMessage();
+    }
+    return true;
+}
+
+// Drawing
+
+void ShortcutField::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    Flags<ULong32> const state = GetControlState(true);
+    DrawBackground(drawbot, UI_GetLocalRectF(false), state);
+    DrawText(drawbot, UI_GetLocalRectF(false), state);
+}
+
+void ShortcutField::DrawBackground(
+    drawbot::Drawbot* drawbot, RectT<float> const& rect, Flags<ULong32> state) const
+{
+    bool const focused = state.IsSet(kControlStateFocused);
+    bool const disabled = state.IsSet(kControlStateDisabled);
+    RectT<float> const frame = focused ? rect : InsetRect(rect, 1.f);
+    utils::DrawRect(drawbot, InsetRect(frame, 1.f), GetThemeColor(disabled ? 279 : 278));
+    utils::DrawOutline(drawbot, frame,
+        GetThemeColor(focused ? 18
+                : disabled    ? 24
+                              : 20),
+        /*radius=*/0, utils::kAllEdges, /*width=*/2);
+}
+
+void ShortcutField::DrawText(
+    drawbot::Drawbot* drawbot, RectT<float> const& rect, Flags<ULong32> state) const
+{
+    constexpr float kMargin = 4;
+
+    UTF16String const text = KeyboardEvent::GetShortcutString(mKey, mModifiers);
+    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
+    RectT<float> const room = RectT<float>(rect).Inset(kMargin, 0);
+    utils::ClipToRect(room, drawbot);
+    utils::DrawString(drawbot, GetThemeFontName(0),
+        GetThemeColor(state.IsSet(kControlStateDisabled) ? 281 : 280), text.c_str(), room,
+        GetThemeFontSize(DefaultTextSizeId()), drawbot::kTextLeft, drawbot::kTruncateNone,
+        /*displayMnemonics=*/false, /*allowMnemonics=*/false, utils::kNoMnemonic, nullptr);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "zylui/controls/UI_InteractiveControlView.h"
+
+namespace zylui::controls {
+
+// Takes a keyboard shortcut: the next key that people press, with the modifier keys they hold. As
+// long as it has the focus it uses all keys, Tab and Escape too, but never gives a shortcut with
+// Space. Tab does not come here, since it could not go on.
+class ZYLUI_API ShortcutField : public UI_InteractiveControlView {
+public:
+    ShortcutField();
+
+    // False without a shortcut, whose key is 0.
+    bool GetKeyboardCode(ui::KeyboardCode& key, Flags<unsigned char>& modifiers) const;
+    void SetKeyboardCode(ui::KeyboardCode const& key, Flags<unsigned char> const& modifiers);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    bool UI_WantsKeyboardFocusFromAdvance() const override { return false; }
+
+protected:
+    void SendChangedMessage();
+    void DrawBackground(
+        drawbot::Drawbot* drawbot, RectT<float> const& rect, Flags<ULong32> state) const;
+    void DrawText(drawbot::Drawbot* drawbot, RectT<float> const& rect, Flags<ULong32> state) const;
+
+private:
+    ui::KeyboardCode mKey = 0;
+    Flags<unsigned char> mModifiers;
+};
+
+} // namespace zylui::controls

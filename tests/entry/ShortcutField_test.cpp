@@ -1,0 +1,72 @@
+#include "zylui/entry/ShortcutField.h"
+
+#include "support/ControlTest.h"
+#include "zylui/ui/KeyboardEvent.h"
+
+namespace zylui::controls {
+
+namespace {
+
+using ::testing::IsEmpty;
+
+class ShortcutFieldTest : public ControlTest {
+protected:
+    UTF16String GetShortcut() const
+    {
+        ui::KeyboardCode key;
+        Flags<unsigned char> modifiers;
+        return field->GetKeyboardCode(key, modifiers)
+            ? ui::KeyboardEvent::GetShortcutString(key, modifiers)
+            : L"none";
+    }
+
+    boost::intrusive_ptr<ShortcutField> field = Show(new ShortcutField, {20, 20, 80, 19});
+};
+
+} // namespace
+
+TEST_F(ShortcutFieldTest, TakesTheNextKey)
+{
+    field->NotifyWhenChanged(OnMessage("changed"));
+    Click(*field);
+    struct {
+        int key;
+        std::initializer_list<int> held;
+        wchar_t const* shortcut;
+        std::size_t messages;
+    } const cases[] = {
+        {VK_SHIFT, {}, L"none", 0},
+        {VK_SPACE, {VK_CONTROL}, L"none", 0},
+        {VK_F4, {VK_CONTROL, VK_SHIFT}, L"Ctrl+Shift+F4", 1},
+        {'A', {VK_MENU}, L"Alt+A", 1},
+        {VK_TAB, {}, L"Tab", 1},
+        {VK_ESCAPE, {}, L"Esc", 1},
+        {VK_SNAPSHOT, {}, L"Print Screen", 2},
+    };
+    for (auto const& c : cases) {
+        desk.Press(c.key, c.held);
+        EXPECT_EQ(GetShortcut(), c.shortcut);
+        EXPECT_EQ(TakeHeard().size(), c.messages);
+        EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
+    }
+    desk.Press(VK_CAPITAL);
+    desk.Press(VK_F4);
+    ui::KeyboardCode key;
+    Flags<unsigned char> modifiers;
+    field->GetKeyboardCode(key, modifiers);
+    EXPECT_TRUE(modifiers.IsEmpty()); // whatever Caps Lock says
+}
+
+TEST_F(ShortcutFieldTest, OnlyAClickComesHere)
+{
+    content->UI_GainKeyboardFocus(ui::kFocusMouse);
+    desk.Press(VK_TAB);
+    desk.Press(VK_TAB);
+    EXPECT_EQ(GetShortcut(), L"none");
+    field->SetDisabled(true);
+    Click(*field);
+    desk.Press(VK_F4);
+    EXPECT_EQ(GetShortcut(), L"none");
+}
+
+} // namespace zylui::controls
