@@ -1,0 +1,186 @@
+#include "zylui/entry/UI_TextCrawl.h"
+
+#include "zylcore/text/Text.h"
+
+namespace zylui::controls {
+
+UI_TextCrawl::UI_TextCrawl()
+    : mStartTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
+    , mCrawlTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
+{
+    UI_SetNodeID("UI_TextCrawl");
+}
+
+// Text and look
+
+template <class T> void UI_TextCrawl::SetTextProperty(T const& value, T& member)
+{
+    if (SetAndInvalidateIfChanged(*this, value, member))
+        mText.reset();
+}
+
+void UI_TextCrawl::SetCrawlText(wchar_t const* text)
+{
+    UTF16String paragraphs = text;
+    zylcore::utility::ConvertLineEndings(1, paragraphs);
+    if (SetKnownValue(paragraphs, mCrawlText))
+        mText.reset();
+}
+
+void UI_TextCrawl::SetFontSize(float size)
+{
+    SetTextProperty(size, mFontSize);
+}
+
+void UI_TextCrawl::SetLineSpacing(float spacing)
+{
+    SetTextProperty(spacing, mLineSpacing);
+}
+
+drawbot::ColorRGBA UI_TextCrawl::GetTextColor() const
+{
+    return mTextColorID ? GetThemeColor(*mTextColorID) : mTextColor;
+}
+
+void UI_TextCrawl::SetTextColor(drawbot::ColorRGBA const& color)
+{
+    SetAndInvalidateIfChanged(*this, {}, mTextColorID);
+    SetAndInvalidateIfChanged(*this, color, mTextColor);
+}
+
+void UI_TextCrawl::SetTextColorID(unsigned long long id)
+{
+    SetAndInvalidateIfChanged(*this, {id}, mTextColorID);
+}
+
+// The way up
+
+void UI_TextCrawl::SetCrawlRate(float rate)
+{
+    SetAndInvalidateIfChanged(*this, rate, mCrawlRate);
+}
+
+void UI_TextCrawl::SetInitialOffset(float offset)
+{
+    SetAndInvalidateIfChanged(*this, offset, mInitialOffset);
+    CalcOffset();
+}
+
+void UI_TextCrawl::SetFadeInOutDistance(float distance)
+{
+    SetAndInvalidateIfChanged(*this, distance, mFadeInOutDistance);
+    CalcOffset();
+}
+
+void UI_TextCrawl::SetPauseBeforeStart(float seconds)
+{
+    SetAndInvalidateIfChanged(*this, seconds, mPauseBeforeStart);
+}
+
+void UI_TextCrawl::SetPauseBeforeRestart(float seconds)
+{
+    SetAndInvalidateIfChanged(*this, seconds, mPauseBeforeRestart);
+}
+
+void UI_TextCrawl::CalcOffset()
+{
+    constexpr float kBelowTheFade = -1;
+    mOffset = mInitialOffset == kBelowTheFade
+        ? UI_GetLocalRectF(false).Height() - mFadeInOutDistance
+        : mInitialOffset;
+    mAtRest = false;
+}
+
+void UI_TextCrawl::StartCrawl()
+{
+    if (!UI_GetParentNode())
+        return;
+    mStarted = true;
+    CalcOffset();
+    if (mCrawlRate <= 0)
+        UI_Pause();
+    else if (mPauseBeforeStart > 0)
+        UI_InstallTimer(mPauseBeforeStart, mStartTimerID);
+    else if (mPauseBeforeStart == 0)
+        UI_Play();
+}
+
+void UI_TextCrawl::UI_Play()
+{
+    constexpr float kSecondsPerFrame = 0.0333f;
+
+    if (mPlaying)
+        return;
+    mPlaying = true;
+    mLastTime = utility::CurrentTime();
+    UI_InstallTimer(kSecondsPerFrame, mCrawlTimerID);
+}
+
+void UI_TextCrawl::UI_Pause()
+{
+    mPlaying = false;
+    UI_RemoveTimer(mCrawlTimerID);
+    UI_RemoveTimer(mStartTimerID);
+}
+
+// The timers belong to the place that it leaves.
+void UI_TextCrawl::UI_NodeChanged(NodeChange change)
+{
+    UI_ControlView::UI_NodeChanged(change);
+    if (change != kNodeChangeParent)
+        return;
+    UI_Pause();
+    mStarted = false;
+}
+
+bool UI_TextCrawl::UI_DoTimerNotify(Long32 id)
+{
+    if (id == mStartTimerID) {
+        UI_RemoveTimer(mStartTimerID);
+        UI_Play();
+        return true;
+    }
+    if (id != mCrawlTimerID)
+        return UI_ControlView::UI_DoTimerNotify(id);
+    if (UI_AreAllParentsVisible())
+        UI_InvalidateAll();
+    else
+        mLastTime = utility::CurrentTime(); // nobody saw it move
+    return true;
+}
+
+void UI_TextCrawl::Advance()
+{
+    utility::OS_Time const now = utility::CurrentTime();
+    if (mPlaying)
+        mOffset += static_cast<float>(now - mLastTime) * mCrawlRate;
+    mLastTime = now;
+
+    float const height = UI_GetLocalRectF(false).Height();
+    bool const loops = mPauseBeforeRestart >= 0;
+    if (mPlaying && mOffset > (loops ? mText->height + height : height)) {
+        UI_Pause();
+        mAtRest = !loops;
+        mOffset = 0;
+        if (loops)
+            UI_InstallTimer(mPauseBeforeRestart, mStartTimerID);
+    }
+    if (mAtRest)
+        mOffset = height;
+}
+
+// Accessibility
+
+bool UI_TextCrawl::Acc_GetName(UTF16String& name) const
+{
+    name = mCrawlText;
+    return true;
+}
+
+bool UI_TextCrawl::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRoleStaticText;
+    return true;
+}
+
+} // namespace zylui::controls
