@@ -5,6 +5,7 @@
 #include "zylui/controls/UI_Divider.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
 
 namespace gallery {
@@ -57,6 +58,17 @@ void PlaceCaption(zylui::ui::UI_Container& parent, float y, wchar_t const* text)
     caption.SetFontStyleName(L"Bold");
     caption.SetValue(text);
     Place<UI_Divider>(parent, {24, y + 20, 552, 2});
+}
+
+zylui::ui::ConstMessageCallback Icon(std::string name)
+{
+    using namespace zylui;
+
+    return MakeMessageHandler<UI_PictureSupplyMessage>([name](UI_PictureSupplyMessage* message) {
+        bool const isDark = ui::GetIconType() == ui::kIconsForDarkTheme;
+        message->SetImage(ui::UI_NodeManager::GetConst()->GetImage(
+            message->GetDrawSupplier(), isDark ? name + "_D" : name, drawbot::kImageFilePNG));
+    });
 }
 
 } // namespace gallery

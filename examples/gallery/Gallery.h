@@ -1,7 +1,9 @@
 #pragma once
 
+#include "zylui/ui/MessageT.h"
 #include "zylui/ui/UI_SubView.h"
 
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -21,6 +23,8 @@ void FillPicturePage(zylui::ui::UI_SubView& page);
 void FillSliderPage(zylui::ui::UI_SubView& page);
 void FillScrollPage(zylui::ui::UI_SubView& page);
 void FillListPage(zylui::ui::UI_SubView& page);
+void FillFieldPage(zylui::ui::UI_SubView& page);
+void FillCrawlPage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -33,6 +37,8 @@ constexpr struct {
     {L"Sliders", FillSliderPage},
     {L"Scroll views", FillScrollPage},
     {L"Lists", FillListPage},
+    {L"Text fields", FillFieldPage},
+    {L"Text crawl", FillCrawlPage},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.
@@ -63,5 +69,9 @@ Control& Place(zylui::ui::UI_Container& parent, RectT<float> const& frame, Argum
 
 // A line over a group of controls
 void PlaceCaption(zylui::ui::UI_Container& parent, float y, wchar_t const* text);
+
+// Controls ask for their picture at each paint. This one comes from the icons of the library, but
+// any image will do that stays alive for the paint.
+zylui::ui::ConstMessageCallback Icon(std::string name);
 
 } // namespace gallery

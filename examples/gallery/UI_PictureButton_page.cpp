@@ -9,7 +9,6 @@
 #include "zylui/controls/UI_RadioGroup.h"
 #include "zylui/controls/UI_StaticImage.h"
 #include "zylui/controls/UI_StaticText.h"
-#include "zylui/themes/DefaultTheme.h"
 
 namespace gallery {
 
@@ -17,17 +16,6 @@ using namespace zylui;
 using namespace zylui::controls;
 
 namespace {
-
-// Controls ask for their picture at each paint. This one comes from the icons of the library, but
-// any image will do that stays alive for the paint.
-ui::ConstMessageCallback Icon(std::string name)
-{
-    return MakeMessageHandler<UI_PictureSupplyMessage>([name](UI_PictureSupplyMessage* message) {
-        bool const isDark = ui::GetIconType() == ui::kIconsForDarkTheme;
-        message->SetImage(ui::UI_NodeManager::GetConst()->GetImage(
-            message->GetDrawSupplier(), isDark ? name + "_D" : name, drawbot::kImageFilePNG));
-    });
-}
 
 void FillPictureButtons(ui::UI_SubView& page)
 {
