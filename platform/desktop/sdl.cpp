@@ -787,6 +787,7 @@ std::unique_ptr<Desktop> OpenSdlDesktop()
         {SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"},
         {SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"},
         {SDL_HINT_MOUSE_AUTO_CAPTURE, "0"},
+        {SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"}, // the click that activates a window counts
         {SDL_HINT_TOUCH_MOUSE_EVENTS, "0"},
     };
     for (auto const& hint : hints)

@@ -72,6 +72,22 @@ bool MayHaveFocus(Window const& window)
     return enabled == &GetRoot();
 }
 
+// The window or, when a dialog has disabled it, that dialog.
+Window* FindActivatable(Window& window)
+{
+    if (MayBeActivated(window))
+        return &window;
+    if (!window.Is(WS_DISABLED))
+        return nullptr;
+    for (auto* const other : GetRoot().children) {
+        if (other->owner != &window || !other->Is(WS_VISIBLE))
+            continue;
+        if (auto* const dialog = FindActivatable(*other))
+            return dialog;
+    }
+    return nullptr;
+}
+
 Window* FindNextActive(Window const& window)
 {
     if (window.owner && MayBeActivated(*window.owner))
@@ -138,15 +154,23 @@ void StepBack(Window& window)
         MoveFocus(IsTopLevel(window) ? nullptr : GetHandle(window.parent));
 }
 
+bool ActivateShown(Window& window)
+{
+    auto* const next = FindActivatable(window);
+    if (next)
+        Activate(*next);
+    return next;
+}
+
 void ComeToFront(Window* chosen)
 {
-    if (place == Place::Behind) {
+    bool const returns = place == Place::Behind;
+    if (returns)
         place = Place::Starting;
-        if (!chosen || !MayBeActivated(*chosen))
-            chosen = FindWindow(resumed).get();
-    }
-    if (chosen && MayBeActivated(*chosen))
-        Activate(*chosen);
+    if (chosen && ActivateShown(*chosen))
+        return;
+    if (auto const last = FindWindow(returns ? resumed : nullptr))
+        ActivateShown(*last);
 }
 
 void FallBehind()

@@ -190,8 +190,8 @@ BOOL ShowWindow(HWND handle, int command)
             ShowSurface(*window, activates);
         Invalidate(*window, GetClientArea(*window), true);
     }
-    if (activates && MayBeActivated(*window))
-        Activate(*window);
+    if (activates)
+        ActivateShown(*window);
     else if (command == SW_SHOWMINIMIZED)
         StepBack(*window);
     if (IsTopLevel(*window) && !std::exchange(window->wasShown, true))

@@ -122,6 +122,8 @@ MSG AddressPointer(Event const& event)
     auto target = FindWindow(GetCapture());
     if (event.type == Event::Type::Wheel) {
         message.hwnd = target ? target->handle : GetKeyTarget();
+        if (!message.hwnd) // another program is active
+            message.hwnd = GetHandle(FindTarget(event.position).get());
         message.lParam = MAKELPARAM(event.position.x, event.position.y);
         return message;
     }

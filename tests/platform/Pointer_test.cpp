@@ -160,6 +160,12 @@ TEST_F(PointerTest, TheWheelGoesToTheFocusAndUpFromThere)
     TakeHeard();
     desk.Wheel(-2);
     EXPECT_EQ(TakeHeard(), (Heard{"right wheel -240", "main wheel -240"}));
+
+    desk.SwitchAway(); // without a focus it goes where the pointer is
+    TakeHeard();
+    desk.Wheel(1);
+    EXPECT_EQ(TakeHeard(), (Heard{"left wheel 120", "main wheel 120"}));
+    desk.SwitchBack();
 }
 
 } // namespace

@@ -93,6 +93,24 @@ TEST_F(WindowLifeTest, AnotherProgramTakesTheFrontAndGivesItBack)
             "tools focus from none"}));
 }
 
+TEST_F(WindowLifeTest, ADisabledWindowComesBackWithItsDialog)
+{
+    auto* const main = Make("main", kShown, {0, 0, 100, 100});
+    auto* const palette = Make("palette", kShown, {0, 0, 10, 10}, main);
+    auto* const dialog = Make("dialog", kShown, {0, 0, 10, 10}, main);
+    EnableWindow(main, FALSE);
+    EnableWindow(palette, FALSE);
+    SetActiveWindow(dialog);
+
+    ShowWindow(main, SW_SHOWMINIMIZED);
+    desk.SwitchAway();
+    EXPECT_EQ(GetFocus(), nullptr);
+    desk.SwitchBack();
+    ShowWindow(main, SW_RESTORE);
+    EXPECT_EQ(GetActiveWindow(), dialog);
+    EXPECT_EQ(GetFocus(), dialog);
+}
+
 TEST_F(WindowLifeTest, HidingTheActiveWindowActivatesItsOwnerElseTheNext)
 {
     auto* const other = Make("other", kShown, {0, 0, 10, 10});
