@@ -127,6 +127,15 @@ TEST_F(UI_NodeMouseOverTest, TipsShowAfterADelayAndGoByThemselves)
     EXPECT_FALSE(ShowsTipOf(a1.get()));
 }
 
+TEST_F(UI_NodeMouseOverTest, NoTipComesUpBehindAModalDialog)
+{
+    a1->UI_SetToolTip(L"opens a dialog", 0);
+    desk.MoveTo({15, 15});
+    window.UI_SetEnabled(false);
+    desk.Advance(1000);
+    EXPECT_FALSE(ShowsTipOf(a1.get()));
+}
+
 TEST_F(UI_NodeMouseOverTest, ATipServesChildrenWhenItsNodeWantsThat)
 {
     a->UI_SetToolTip(L"for all in it", 0);

@@ -13,4 +13,11 @@ inline HWND GetNativeWindow(UI_Node const& node)
     return zylcore::utility::CheckedDynamicCast<OS_Window>(recipient)->GetPlatformWindow();
 }
 
+// The top-level window of the tree that a node lies in, or null
+inline HWND GetRootWindow(UI_Node& node)
+{
+    auto const* const root = dynamic_cast<OS_Window*>(node.UI_GetRootNode());
+    return root ? root->GetPlatformWindow() : nullptr;
+}
+
 } // namespace zylui::ui

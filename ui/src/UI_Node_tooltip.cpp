@@ -1,5 +1,5 @@
+#include "GetNativeWindow.h"
 #include "zylui/ui/InputCapture.h"
-#include "zylui/ui/UI_Node.h"
 #include "zylui/ui/UI_NodeManager.h"
 #include "zylui/ui/UI_ToolTipManager.h"
 
@@ -113,8 +113,8 @@ void UI_Node::UI_DoToolTipTimer()
     UI_ToolTipManager* const tips = GetTips();
     if (tips && (tips->OwnerOfDisplayedTip(this) || tips->OwnerOfDisplayedTip(leaf)))
         tips->DisposeTip();
-    else if (manager->IsApplicationFrontmost())
-        UI_DisplayToolTip(true);
+    else if (manager->IsApplicationFrontmost() && IsWindowEnabled(GetRootWindow(*this)))
+        UI_DisplayToolTip(true); // not behind a modal dialog
 }
 
 } // namespace zylui::ui
