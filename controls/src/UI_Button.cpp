@@ -180,14 +180,6 @@ void UI_Button::UI_NodeChanged(NodeChange change)
         buttonCapture->ReinstallRepeatTimer();
 }
 
-void UI_Button::UI_DisabledStateChanged()
-{
-    auto const keepAlive = HoldIfCounted(this);
-    UI_InteractiveControlView::UI_DisabledStateChanged();
-    if (IsDisabled() && IsButtonCaptured())
-        UI_NodeManager::Get()->EndInputCapture(/*cancel=*/true);
-}
-
 // The keyboard
 
 bool UI_Button::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
@@ -196,7 +188,7 @@ bool UI_Button::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
         return false;
 
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    if (event.CompareShortcut(ui::kKeyCodeEsc, Flags<unsigned char>())) {
+    if (event.IsActionKeyDown() && event.CompareShortcut(ui::kKeyCodeEsc, Flags<unsigned char>())) {
         // Escape goes on to the window, which may close.
         if (ui::GetCustomSetting(ui::LOSE_FOCUS_FROM_BUTTON_ON_ESC, true))
             UI_LoseKeyboardFocus();

@@ -47,8 +47,9 @@ Flags<ULong32> UI_ControlView::GetControlState(bool forDrawing) const
     bool focused = UI_HasKeyboardFocus(false);
     if (forDrawing) {
         ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
-        if (rollover && manager->HasInputCapture())
-            rollover = DoDrawRollover(manager->GetInputCapture());
+        auto const capture = rollover ? manager->GetInputCapture() : nullptr;
+        if (capture && !capture->IsMouseWheelCapture())
+            rollover = DoDrawRollover(capture);
         focused = focused && !mSuppressFocusDrawing;
     }
     return Flags<ULong32>()

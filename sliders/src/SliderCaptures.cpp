@@ -12,6 +12,7 @@ SliderCapture<T>::SliderCapture(UI_SliderT<T>* slider, ui::MouseEvent const& pre
     : InputCapture(slider, press)
     , mValueAtPress(slider->GetValueRange())
 {
+    SetEndsInPlace();
 }
 
 template <class T> boost::intrusive_ptr<UI_SliderT<T>> SliderCapture<T>::GetSlider() const

@@ -422,16 +422,6 @@ template <class T> void UI_SliderT<T>::KnownValueStateChanged()
     UpdateThumb();
 }
 
-template <class T> void UI_SliderT<T>::UI_DisabledStateChanged()
-{
-    auto const keepAlive = HoldIfCounted(this);
-    UI_InteractiveControlView::UI_DisabledStateChanged();
-    UI_NodeManager* const manager = UI_NodeManager::Get();
-    auto const capture = manager->GetActiveInputCapture(this);
-    if (IsDisabled() && dynamic_cast<SliderCapture<T>*>(capture.get()))
-        manager->EndInputCapture(/*cancel=*/false);
-}
-
 template class UI_SliderT<float>;
 template class UI_SliderT<double>;
 

@@ -192,6 +192,20 @@ TEST_F(EditTextTest, TabMovesTheFocusAndSelectsTheText)
     EXPECT_FALSE(edit->GetNode()->UI_GainKeyboardFocus(ui::kFocusRestored));
 }
 
+TEST_F(EditTextTest, TypingGoesOnAfterALookAtAnotherWindow)
+{
+    Create();
+    Focus();
+    ui::TestWindow other({500, 0, 100, 100});
+    other.UI_Show(true);
+    desk.Type(L"a");
+    other.UI_Activate();
+    desk.Type(L"-");
+    window.UI_Activate();
+    desk.Type(L"b");
+    EXPECT_EQ(edit->GetText(), L"ab");
+}
+
 TEST_F(EditTextTest, AppendingRaisesTheLimit)
 {
     Create().SetMaximumCharacters(3);

@@ -244,6 +244,11 @@ TEST_F(UI_ButtonTest, EscapeGivesUpTheFocusUnlessTheHostForbidsIt)
         desk.Press(VK_ESCAPE);
         EXPECT_EQ(button->UI_HasKeyboardFocus(true), !loses);
     }
+
+    // The release of a press that closed a dialog
+    button->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Release(VK_ESCAPE);
+    EXPECT_TRUE(button->UI_HasKeyboardFocus(true));
 }
 
 TEST_F(UI_ButtonTest, TheMnemonicPressesIt)

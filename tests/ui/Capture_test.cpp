@@ -287,6 +287,57 @@ TEST_F(CaptureTest, EndsAfterItCancelledItself)
     EXPECT_TRUE(utility::OS_ResourceManager::IsCursorVisible());
 }
 
+// Each case is what a program may do while the user holds the mouse button.
+TEST_F(CaptureTest, EndsWhenItsNodeCanNoLongerBeUsed)
+{
+    TestWindow other({600, 100, 100, 100});
+    other.UI_Show(true);
+    struct {
+        char const* name;
+        std::function<void(UI_SubView& panel, UI_SubView& node)> change;
+        bool cancelsAtOnce;
+    } const cases[] = {
+        {"hidden", [](auto&, auto& node) { node.UI_Show(false); }, true},
+        {"hidden with its panel", [](auto& panel, auto&) { panel.UI_Show(false); }, true},
+        {"disabled", [](auto&, auto& node) { node.UI_SetDisabled(true); }, true},
+        {"disabled with its panel", [](auto& panel, auto&) { panel.UI_SetDisabled(true); }, true},
+        {"removed", [](auto& panel, auto& node) { panel.ChildRemove(&node); }, false},
+        {"removed with its panel", [&](auto& panel, auto&) { window.ChildRemove(&panel); }, false},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const panel = Add(window, {0, 0, 200, 200});
+        auto const node = Add(*panel, {50, 50, 100, 100});
+        desk.MoveTo({160, 160});
+        desk.Hold(VK_LBUTTON);
+        Capture("drag", node.get());
+        TakeHeard();
+
+        c.change(*panel, *node);
+        EXPECT_EQ(TakeHeard().size(), std::size_t{c.cancelsAtOnce});
+        desk.MoveTo({170, 160});
+        EXPECT_FALSE(manager.HasCapture());
+        EXPECT_EQ(GetCapture(), nullptr);
+        desk.Release(VK_LBUTTON);
+        EXPECT_EQ(TakeHeard().size(), std::size_t{!c.cancelsAtOnce});
+    }
+}
+
+TEST_F(CaptureTest, GoesOnWhileItsNodeMovesToAnotherWindow)
+{
+    TestWindow other({600, 100, 100, 100});
+    other.UI_Show(true);
+    desk.MoveTo({160, 160});
+    desk.Hold(VK_LBUTTON);
+    Capture("drag", view.get());
+    other.ChildPushBack(view);
+    desk.MoveTo({660, 170});
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("drag begins", "drag mouse 10,20", "drag mouse 10,20", "drag ends"));
+    EXPECT_EQ(GetCapture(), nullptr);
+}
+
 TEST_F(CaptureTest, EndsWithItsWindow)
 {
     {

@@ -260,4 +260,22 @@ TEST_F(NodeManagerInputTest, FocusLeavesAndReturnsWithTheProgram)
     EXPECT_TRUE(view->UI_HasKeyboardFocus(true));
 }
 
+TEST_F(NodeManagerInputTest, ForgottenNodesHearThatTheyLoseTheFocusAndTheMouse)
+{
+    window->UI_Show(true);
+    auto const view = AddView(*window, "view");
+    view->UI_SetLocalRectF({0, 0, 50, 50});
+    view->UI_Show(true);
+    view->UI_GainKeyboardFocus(kFocusMouse);
+    desk.MoveTo({110, 110});
+    ASSERT_TRUE(view->UI_IsMouseOver(true));
+    TakeHeard();
+
+    manager.FlushCachedNodes();
+    EXPECT_EQ(TakeHeard(), Heard{"view lost it, 5"});
+    EXPECT_FALSE(view->UI_HasKeyboardFocus(false));
+    EXPECT_FALSE(view->UI_IsMouseOver(false));
+    EXPECT_EQ(UI_Node::UI_GetPreviousKeyboardFocusNode(), nullptr);
+}
+
 } // namespace zylui::ui

@@ -177,8 +177,16 @@ TEST_F(UI_NodeFocusTest, TabTakesOnlyItsOwnCharacterOutOfTheQueue)
     EXPECT_EQ(message.wParam, WPARAM{'x'});
 }
 
-TEST_F(UI_NodeFocusTest, LeavesNodesThatAreDisabledOrRemoved)
+TEST_F(UI_NodeFocusTest, LeavesNodesThatAreHiddenDisabledOrRemoved)
 {
+    auto const page = AddView(window, "page");
+    AddView(*page, "P")->UI_GainKeyboardFocus(kFocusRestored);
+    auto const next = AddView(window, "N");
+    page->UI_Show(false);
+    EXPECT_EQ(FocusName(), "N");
+    next->UI_Show(false);
+    EXPECT_FALSE(next->UI_HasKeyboardFocus(false)) << "nobody else wants it";
+
     auto const panel = AddView(window, "panel");
     auto const a = AddView(*panel, "A");
     auto const b = AddView(*panel, "B");
@@ -206,6 +214,34 @@ TEST_F(UI_NodeFocusTest, ReturnsWithTheWindow)
     desk.SwitchBack();
     EXPECT_EQ(FocusName(), "A");
     EXPECT_EQ(GetFocus(), window.GetPlatformWindow());
+}
+
+TEST_F(UI_NodeFocusTest, EachWindowRemembersItsOwn)
+{
+    TestWindow other({600, 100, 100, 100});
+    other.UI_Show(true);
+    auto const panel = AddView(window, "panel");
+    auto const a = AddView(*panel, "A");
+    auto const b = AddView(other, "B");
+    a->UI_GainKeyboardFocus(kFocusRestored);
+    b->UI_GainKeyboardFocus(kFocusRestored); // which activates its window
+    EXPECT_EQ(GetActiveWindow(), other.GetPlatformWindow());
+
+    window.UI_Activate();
+    EXPECT_EQ(FocusName(), "A");
+    other.UI_Activate();
+    EXPECT_EQ(FocusName(), "B");
+
+    desk.SwitchAway();
+    window.UI_Activate(); // comes to the front with the program
+    desk.SwitchBack();
+    EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
+    EXPECT_EQ(FocusName(), "A");
+
+    other.UI_Activate();
+    window.ChildRemove(panel);
+    window.UI_Activate();
+    EXPECT_FALSE(a->UI_HasKeyboardFocus(false)) << "it has gone";
 }
 
 TEST_F(UI_NodeFocusTest, ScopesGiveItBackToNodesStillInATree)

@@ -11,6 +11,14 @@ InputCapture::InputCapture(boost::intrusive_ptr<UI_Node> node, MouseEvent const&
 {
 }
 
+void InputCapture::InvokeBegin()
+{
+    if (IsMouseWheelCapture())
+        Start();
+    else
+        PointerCapture::InvokeBegin();
+}
+
 bool InputCapture::DoMouseEvent(MouseEvent const&)
 {
     return false;

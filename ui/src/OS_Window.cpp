@@ -281,6 +281,8 @@ void OS_Window::UI_Show(bool show)
         return;
     auto const keepAlive = HoldIfCounted(this);
     ShowWindow(window, show ? SW_SHOWNA : SW_HIDE);
+    if (!show)
+        UI_EndUse();
     UI_InvalidateDrawbotCache(true);
     UI_DispatchNodeChange(kNodeChangeVisibility);
 }

@@ -1,5 +1,7 @@
 #include "zylui/ui/PointerCapture.h"
 
+#include "zylui/ui/GestureCapture.h"
+#include "zylui/ui/InputCapture.h"
 #include "zylui/ui/OS_ViewContainer.h"
 #include "zylui/ui/UI_NodeManager.h"
 #include "zylui/ui/UI_ToolTipManager.h"
@@ -39,14 +41,19 @@ bool PointerCapture::DoTimerNotify(Long32)
     return false;
 }
 
-void PointerCapture::InvokeBegin()
+bool PointerCapture::Start()
 {
     mSuspendedToolTips.Reset(new UI_SuspendToolTips);
     mBegun = true;
     Begin();
-    if (mBegun && mNode) { // Begin() may have ended it
-        mNodeCaptured = true;
+    return mBegun;
+}
+
+void PointerCapture::InvokeBegin()
+{
+    if (Start() && mNode) {
         mNode->UI_SetCapture();
+        mWindow = GetCapture();
     }
 }
 
@@ -62,11 +69,21 @@ void PointerCapture::InvokeEnd(bool cancelled)
 
 void PointerCapture::ReleaseNode()
 {
+    HWND const window = std::exchange(mWindow, nullptr);
+    if (!window)
+        return;
+
     // A drag and a gesture share the system's capture: the last one gives it back.
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    bool const isShared = manager && (manager->HasInputCapture() || manager->HasGestureCapture());
-    if (std::exchange(mNodeCaptured, false) && !isShared)
-        mNode->UI_ReleaseCapture();
+    auto const hasIt = [&](PointerCapture const* other) {
+        return other && other->mWindow == window;
+    };
+    if (manager
+        && (hasIt(manager->GetInputCapture().get()) || hasIt(manager->GetGestureCapture().get())))
+        return;
+    mNode->UI_ReleaseCapture();
+    if (GetCapture() == window) // the node may be in another window by now, or in none
+        ReleaseCapture();
 }
 
 } // namespace zylui::ui

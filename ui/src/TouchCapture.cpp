@@ -29,10 +29,7 @@ bool TouchCapture::DoTouchEvent(MultiTouchEvent const&)
 
 void TouchCapture::InvokeBegin()
 {
-    mSuspendedToolTips.Reset(new UI_SuspendToolTips);
-    mBegun = true;
-    Begin();
-    if (mBegun) { // Begin() may have ended it
+    if (Start()) {
         mCursorHidden = true;
         OS_ResourceManager::ShowPlatformCursor(false);
     }

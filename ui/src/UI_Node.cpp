@@ -197,12 +197,8 @@ void UI_Node::UI_SetSelfDisabled(bool disabled)
         return;
     mStateFlags.Set(kStateSelfDisabled, disabled);
 
-    if (disabled && UI_HasKeyboardFocus(false)) {
-        if (mParentContainer)
-            UI_AdvanceFocus(true, mIndex, mParentContainer);
-        if (UI_HasKeyboardFocus(false))
-            UI_LoseKeyboardFocus();
-    }
+    if (disabled)
+        UI_EndUse();
     UI_DisabledStateChanged();
 }
 
@@ -211,7 +207,21 @@ void UI_Node::UI_SetParentDisabled(bool disabled)
     if (UI_GetParentDisabled() == disabled)
         return;
     mStateFlags.Set(kStateParentDisabled, disabled);
+    if (disabled)
+        UI_EndUse();
     UI_DisabledStateChanged();
+}
+
+// The focus moves on, and what the mouse does with the node or in it ends.
+void UI_Node::UI_EndUse()
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    if (UI_HasKeyboardFocus(false) && mParentContainer)
+        UI_AdvanceFocus(true, mIndex, mParentContainer);
+    if (UI_HasKeyboardFocus(false))
+        UI_LoseKeyboardFocus();
+    if (UI_NodeManager* const manager = UI_NodeManager::Get())
+        manager->EndCapturesIn(*this);
 }
 
 void UI_Node::UI_DispatchParentDisabledChange(bool fromSelf, bool disabled)

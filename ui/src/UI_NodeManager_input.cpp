@@ -1,3 +1,4 @@
+#include "GetNativeWindow.h"
 #include "Routing.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/GestureCapture.h"
@@ -44,8 +45,24 @@ void RemoveFirst(std::list<UI_Node*>& filters, UI_Node const* node)
 
 void UI_NodeManager::SetKeyboardFocusLeafNode(UI_Node* node)
 {
+    if (node && mFocusLeaf && mFocusLeaf->UI_GetRootNode() != node->UI_GetRootNode())
+        RememberWindowFocus(mFocusLeaf->UI_GetRootNode());
     mPreviousFocusLeaf = mFocusLeaf;
     mFocusLeaf = node;
+}
+
+void UI_NodeManager::RememberWindowFocus(UI_Node* window)
+{
+    if (Concerns(mFocusLeaf, window, /*includeDescendants=*/true))
+        mWindowFocus[window] = mFocusLeaf;
+    else
+        mWindowFocus.erase(window);
+}
+
+boost::intrusive_ptr<UI_Node> UI_NodeManager::TakeWindowFocus(UI_Node* window)
+{
+    auto const entry = mWindowFocus.extract(window);
+    return entry ? HoldIfCounted(entry.mapped()) : nullptr;
 }
 
 void UI_NodeManager::ReplaceInAllCachedNodes(
@@ -86,6 +103,15 @@ void UI_NodeManager::ReplaceWindowFocusNode(
         if (Concerns(modal.focus, oldNode, includeDescendants))
             modal.focus = replacement;
     }
+    for (auto entry = mWindowFocus.begin(); entry != mWindowFocus.end();) {
+        auto const current = entry++;
+        if (!Concerns(current->second, oldNode, includeDescendants))
+            continue;
+        if (replacement)
+            current->second = replacement;
+        else
+            mWindowFocus.erase(current);
+    }
 }
 
 void UI_NodeManager::ForgetDyingNode(UI_Node* node)
@@ -97,6 +123,7 @@ void UI_NodeManager::ForgetDyingNode(UI_Node* node)
     }
     mMouseFilters.remove(node);
     mKeyboardFilters.remove(node);
+    mWindowFocus.erase(node);
     if (mCaptureView == node) {
         ErrorManager::Get().Run([this] { EndActiveCaptures(true); });
         mCaptureView = nullptr;
@@ -112,12 +139,16 @@ void UI_NodeManager::DropKeyboardFocus()
 
 void UI_NodeManager::FlushCachedNodes()
 {
+    if (mMouseOverLeaf)
+        UI_Node::UI_DispatchMouseExitedToTarget(mMouseOverLeaf->UI_GetRootNode(), nullptr);
     mMouseOverLeaf = nullptr;
     if (mToolTipManager)
         mToolTipManager->DisposeTip();
     mMouseOverRoot = nullptr;
+    DropKeyboardFocus();
     mFocusLeaf = nullptr;
     mPreviousFocusLeaf = nullptr;
+    mWindowFocus.clear();
 }
 
 // Captures. Whatever ends is taken out of the manager first, so that the capture's own code finds
@@ -164,7 +195,10 @@ void UI_NodeManager::BeginInputCapture(boost::intrusive_ptr<InputCapture> captur
 
 void UI_NodeManager::EndInputCapture(bool cancel)
 {
+    bool const wasWheel = mInputCapture && mInputCapture->IsMouseWheelCapture();
     EndCapture(mInputCapture, cancel);
+    if (wasWheel) // the mouse may rest on something new
+        UI_Node::UI_UpdateToolTipsAfterMouseOverChange();
 }
 
 boost::intrusive_ptr<InputCapture> UI_NodeManager::GetInputCapture() const
@@ -267,17 +301,34 @@ void UI_NodeManager::EndActiveCaptures(bool cancel)
     EndGestureCapture(cancel);
 }
 
-// Captures may cancel themselves, which ends them with the next event.
-void UI_NodeManager::EndCancelledCaptures()
+template <class Condition> void UI_NodeManager::EndCapturesIf(Condition const& condition)
 {
-    if (mInputCapture && mInputCapture->HasBeenCancelled())
-        EndInputCapture(false);
-    if (mGestureCapture && mGestureCapture->HasBeenCancelled())
-        EndGestureCapture(false);
+    auto const cancels = [](PointerCapture const& capture) {
+        return !capture.HasBeenCancelled() && !capture.mEndsInPlace;
+    };
+    if (mInputCapture && condition(*mInputCapture))
+        EndInputCapture(cancels(*mInputCapture));
+    if (mGestureCapture && condition(*mGestureCapture))
+        EndGestureCapture(cancels(*mGestureCapture));
     for (auto const& [id, capture] : std::map(mTouchCaptures)) {
-        if (capture->HasBeenCancelled())
-            EndTouchCapture(capture, false);
+        if (condition(*capture))
+            EndTouchCapture(capture, cancels(*capture));
     }
+}
+
+// Captures may cancel themselves. A node that was taken out may have a new place by the next event.
+void UI_NodeManager::EndStaleCaptures()
+{
+    EndCapturesIf([](PointerCapture const& capture) {
+        return capture.HasBeenCancelled() || (capture.GetNode() && !IsInATree(*capture.GetNode()));
+    });
+}
+
+void UI_NodeManager::EndCapturesIn(UI_Node const& node)
+{
+    EndCapturesIf([&](PointerCapture const& capture) {
+        return Concerns(capture.GetNode().get(), &node, /*includeDescendants=*/true);
+    });
 }
 
 bool UI_NodeManager::HasCapture() const
@@ -357,7 +408,8 @@ void UI_NodeManager::SetApplicationFrontmost(bool frontmost)
     mApplicationFrontmost = frontmost;
     if (!IsUpdatingFocus()) {
         if (frontmost) {
-            if (mPreviousFocusLeaf)
+            // The user may have come back by another window.
+            if (mPreviousFocusLeaf && GetRootWindow(*mPreviousFocusLeaf) == GetActiveWindow())
                 mPreviousFocusLeaf->UI_GainKeyboardFocus(kFocusRestored);
         } else {
             EndActiveCaptures(false);

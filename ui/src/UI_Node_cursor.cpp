@@ -22,7 +22,7 @@ bool UI_Node::UI_DispatchCapturedCursor(PointT<float> const& point, Flags<unsign
 {
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
     auto const capture = manager ? manager->GetActiveInputCapture(nullptr) : nullptr;
-    if (!capture)
+    if (!capture || capture->IsMouseWheelCapture())
         return manager && manager->IsSuspendingMouseOverUpdates();
 
     PointT<float> local = point;

@@ -243,30 +243,33 @@ bool UI_Node::UI_DoAdvanceKeyboardFocus(UI_Node* target, KeyboardEvent const& ev
 
 void UI_Node::UI_ActivationChanged(WindowActivation activation)
 {
-    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    UI_NodeManager* const manager = UI_NodeManager::Get();
     if (!manager || manager->IsUpdatingFocus())
         return;
 
     bool const frontmost = manager->IsApplicationFrontmost();
     if (activation == kWindowDeactivated) {
-        if (frontmost)
+        if (frontmost) {
+            manager->RememberWindowFocus(this);
             UI_UpdateKeyboardFocusStateDueToLoss();
+        }
         return;
     }
+    auto const last = manager->TakeWindowFocus(this);
     if (mOnFocusPath)
         return;
-    if (frontmost) {
-        UI_GainKeyboardFocus(kFocusRestored);
-        return;
-    }
-
-    // The focus returns to the previous node when the program does, unless that is in another
-    // window.
-    UI_Node const* const previous = manager->GetPreviousKeyboardFocusLeafNode();
-    if (previous && previous != this && !previous->UI_IsChildOf(*this)) {
+    if (!frontmost) {
+        // The focus returns to the previous node when the program does, unless that is in another
+        // window.
+        UI_Node const* const previous = manager->GetPreviousKeyboardFocusLeafNode();
+        if (!previous || previous == this || previous->UI_IsChildOf(*this))
+            return;
         UI_ClearPreviousKeyboardFocus();
-        UI_GainKeyboardFocus(kFocusRestored);
     }
+    if (last && last->UI_IsEnabled() && last->UI_AreAllParentsVisible())
+        last->UI_GainKeyboardFocus(kFocusRestored);
+    if (!mOnFocusPath)
+        UI_GainKeyboardFocus(kFocusRestored);
 }
 
 } // namespace zylui::ui

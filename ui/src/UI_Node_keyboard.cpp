@@ -78,6 +78,7 @@ bool UI_Node::UI_DispatchCustomPreKeyboardEventToNode(
 bool UI_Node::UI_DispatchCapturedKeyboardEvent(UI_Node*, KeyboardEvent const& event)
 {
     UI_NodeManager* const manager = UI_NodeManager::Get();
+    manager->EndStaleCaptures();
     auto const input = manager->GetActiveInputCapture(nullptr);
     if (input && !input->ShouldIgnoreKeyboardEvents()) {
         if (UI_Node* const node = input->GetNode().get())

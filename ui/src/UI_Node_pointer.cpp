@@ -61,7 +61,7 @@ bool UI_Node::UI_DispatchPointerEventToTarget(
     auto const keepAlive = HoldIfCounted(node);
     UI_NodeManager* const manager = UI_NodeManager::Get();
     if (manager)
-        manager->EndCancelledCaptures();
+        manager->EndStaleCaptures();
     if (auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event)) {
         return node->UI_DispatchCapturedMouseEvent(*mouse)
             || node->UI_DispatchUncapturedPointerEvent(event, skipNativeChildren);
@@ -241,9 +241,7 @@ bool UI_Node::UI_DispatchCapturedMouseEvent(MouseEvent const& event)
         manager->EndInputCapture(false);
     if (!local.IsAction(PointerEvent::kActionMouseOver))
         capture->mPreviousEvent = local;
-
-    // Turns of the wheel that an event has ended leave it to the nodes, such as the next press.
-    return handled || !capture->IsMouseWheelCapture() || manager->GetInputCapture() == capture;
+    return handled || !capture->IsMouseWheelCapture();
 }
 
 bool UI_Node::UI_DispatchCapturedGestureEvent(GestureEvent const& event)

@@ -157,6 +157,8 @@ void UI_SubView::UI_Show(bool show)
     mViewFlags.Set(kShown, show);
     if (show)
         UI_InvalidateAll();
+    else
+        UI_EndUse();
     UI_InvalidateDrawbotCache(true);
     UI_DispatchNodeChange(kNodeChangeVisibility);
 }

@@ -149,7 +149,6 @@ protected:
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
     void UI_FocusChanged(ui::FocusChangeReason reason) override;
-    void UI_DisabledStateChanged() override;
 
 private:
     friend class ButtonInputCapture;

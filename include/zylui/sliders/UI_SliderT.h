@@ -151,7 +151,6 @@ protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_FocusChanged(ui::FocusChangeReason reason) override;
-    void UI_DisabledStateChanged() override; // ends a drag where it is
 
     // UI_ControlView
     void KnownValueStateChanged() override;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/platform.h"
 #include "zylcore/objects/RefCountedObject.h"
 #include "zylcore/objects/ScopedPtr.h"
 #include "zylui/Export.h"
@@ -18,6 +19,9 @@ class UI_SuspendToolTips;
 // pointer goes. Controls derive from InputCapture, TouchCapture or GestureCapture and hand their
 // capture to the node manager, which calls Begin(), then the handlers, then End(); a cancelled one
 // gets Cancel() first, and HasBeenCancelled() tells End() which it was.
+//
+// It is cancelled when its node is hidden or disabled, and with the next input when the node has
+// left its window.
 class ZYLUI_API PointerCapture : public zylcore::utility::RefCountedObject {
 public:
     explicit PointerCapture(boost::intrusive_ptr<UI_Node> node);
@@ -44,17 +48,23 @@ public:
     virtual bool DoCursor(PointT<float> const& position, Flags<unsigned char> modifiers);
     virtual bool DoTimerNotify(Long32 timerID);
 
+protected:
+    void SetEndsInPlace() { mEndsInPlace = true; } // then, too, what was done so far stays
+
 private:
+    friend class InputCapture;
     friend class TouchCapture;
     friend class UI_NodeManager;
 
+    bool Start(); // false when Begin() has ended it
     void InvokeBegin();
     void InvokeEnd(bool cancelled);
     void ReleaseNode();
 
     bool mCancelled = false;
     bool mBegun = false;
-    bool mNodeCaptured = false; // the node holds the system's capture for this one
+    bool mEndsInPlace = false;
+    HWND mWindow = nullptr; // has the system's capture for this one
     boost::intrusive_ptr<UI_Node> mNode;
     zylcore::utility::ScopedPtr<UI_SuspendToolTips> mSuspendedToolTips; // while active
 };

@@ -383,6 +383,7 @@ protected:
     static void UI_SetKeyboardFocusLeafNode(UI_Node* node); // gives it the native focus
     bool UI_DispatchPossibleTimer(UI_NodeTimerData* timer);
 
+    void UI_EndUse(); // for what was hidden or disabled: moves the focus on, ends presses and drags
     void UI_RemoveAllTimers(); // before the node leaves the window that runs them
 
     // Paints the children over the background, for windows. The node itself draws nothing.

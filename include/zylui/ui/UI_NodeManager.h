@@ -219,11 +219,15 @@ private:
     void ForgetDyingNode(UI_Node* node);
     void ForgetDyingWindow(OS_Window const* window);
     void DropKeyboardFocus();
+    void RememberWindowFocus(UI_Node* window); // before it loses the focus to another window
+    boost::intrusive_ptr<UI_Node> TakeWindowFocus(UI_Node* window);
     void PrepareCaptureView(PointerCapture const& capture);
     template <class Capture>
     void BeginCapture(boost::intrusive_ptr<Capture>& held, boost::intrusive_ptr<Capture> capture);
     template <class Capture> void EndCapture(boost::intrusive_ptr<Capture>& held, bool cancel);
-    void EndCancelledCaptures();
+    template <class Condition> void EndCapturesIf(Condition const& condition);
+    void EndStaleCaptures();
+    void EndCapturesIn(UI_Node const& node); // which can no longer be used
     void CaptureEnded();
     std::size_t GetMouseEventFiltersSize() const { return mMouseFilters.size(); }
     std::size_t GetKeyboardEventFiltersSize() const { return mKeyboardFilters.size(); }
@@ -275,6 +279,7 @@ private:
     EditTextCreationFunction mEditTextCreation;
     zylcore::utility::ScopedPtr<drawbot::SupplierInterface> mOSDrawSupplier;
     utility::InteractionRegistry mInteractionRegistry;
+    std::map<UI_Node const*, UI_Node*> mWindowFocus; // by inactive window; returns with it
 };
 
 // Nodes do not pass focus changes on to the system, which is the one who told them.
