@@ -105,7 +105,8 @@ void WheelScrollCapture::End()
 bool WheelScrollCapture::DoMouseEvent(ui::MouseEvent const& event)
 {
     bool handled = false;
-    if (event.IsAction(PointerEvent::kActionWheel)) {
+    bool const isInside = mView->UI_GetLocalRectF(false).Contains(event.GetPosition());
+    if (event.IsAction(PointerEvent::kActionWheel) && isInside) {
         Begin();
         bool scrolled = false;
         handled = mView->DoWheelMouseEvent(event, scrolled);
@@ -113,12 +114,12 @@ bool WheelScrollCapture::DoMouseEvent(ui::MouseEvent const& event)
             mScrolled = true;
             mLastScroll = event;
         }
-    } else if (event.IsAction(PointerEvent::kActionDown)
-        || (event.IsAction(PointerEvent::kActionMove)
-            && !mView->UI_GetLocalRectF(false).Contains(event.GetPosition()))) {
+    } else if (event.IsAction(PointerEvent::kActionDown) || !isInside) {
         DoTimerNotify(mTimerID);
+    } else {
+        mLastScroll.SetPosition(event.GetPosition());
     }
-    return handled && mTimerID != 0;
+    return handled;
 }
 
 bool WheelScrollCapture::DoTimerNotify(Long32 timerID)

@@ -28,7 +28,7 @@ private:
     std::pair<float, float> mStartY;
 };
 
-// Turns of the wheel with less than half a second between them. The first one only begins it.
+// Turns of the wheel with less than half a second between them, the first one included.
 class WheelScrollCapture : public ui::InputCapture {
 public:
     WheelScrollCapture(boost::intrusive_ptr<UI_ScrollView> view, ui::MouseEvent const& wheel);
@@ -45,7 +45,7 @@ private:
     boost::intrusive_ptr<UI_ScrollView> mView;
     Long32 mTimerID = 0; // while it goes on
     bool mScrolled = false;
-    ui::MouseEvent mLastScroll;
+    ui::MouseEvent mLastScroll; // at the mouse's present place
 };
 
 } // namespace zylui::controls

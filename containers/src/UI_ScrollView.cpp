@@ -374,6 +374,18 @@ void UI_ScrollView::ScrollIntoView(RectT<float> const& rect, bool updateNow)
     OffsetScroll(delta, nullptr, nullptr, updateNow);
 }
 
+void UI_ScrollView::UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* candidate)
+{
+    ui::UI_SubView const& content = *GetContentView();
+    if (mOptions.IsClear(kScrollViewPassive) && candidate->UI_IsChildOf(content)
+        && candidate->UI_AreAllParentsVisible()) {
+        RectT<float> rect = candidate->UI_GetLocalRectF(false);
+        UI_GetSelfToSpecificParentMatrix(*candidate, &content).Transform(rect);
+        ScrollIntoView(rect, /*updateNow=*/false);
+    }
+    UI_InteractiveControlView::UI_PrepareForKeyboardFocusFromAdvance(candidate);
+}
+
 void UI_ScrollView::ScrollBarChanged(UI_InteractiveControlChangedMessage* message)
 {
     using Message = UI_InteractiveControlChangedMessage;
@@ -423,10 +435,16 @@ bool UI_ScrollView::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
         if (!GetHeldModifiers(event).IsEmpty())
             return false;
         manager->BeginInputCapture(new PanScrollCapture(this, event));
-    } else if (event.IsAction(PointerEvent::kActionWheel) && TakesWheel(event)) {
-        manager->BeginInputCapture(new WheelScrollCapture(this, event));
-    } else {
+        return IsHandled();
+    }
+    if (!event.IsAction(PointerEvent::kActionWheel) || !CanUseWheel(event))
         return false;
+
+    // A gesture that is under way has had this turn already.
+    if (!manager->GetActiveInputCapture(this)) {
+        boost::intrusive_ptr<WheelScrollCapture> const gesture(new WheelScrollCapture(this, event));
+        manager->BeginInputCapture(gesture);
+        gesture->DoMouseEvent(event);
     }
     return IsHandled();
 }

@@ -35,11 +35,25 @@ bool UI_ScrollView::TakesWheel(ui::MouseEvent const& event) const
         || event.GetModKey().IsSet(ui::kModKeyControl);
 }
 
+bool UI_ScrollView::ZoomsByWheel(ui::MouseEvent const& event) const
+{
+    return mOptions.IsSet(kScrollViewWheelZoom)
+        && GetHeldModifiers(event) == Flags<unsigned char>(ui::kModKeyControl);
+}
+
+bool UI_ScrollView::CanUseWheel(ui::MouseEvent const& event)
+{
+    return ZoomsByWheel(event) || (TakesWheel(event) && GetScrollBarForWheel(event));
+}
+
 UI_ScrollBar* UI_ScrollView::GetScrollBarForWheel(ui::MouseEvent const& event)
 {
-    if (!event.IsHorizontalScroll() && GetScrollBarY()->IsEnabled())
+    auto const canScroll = [](UI_ScrollBar const* bar) {
+        return bar->IsEnabled() && bar->IsScrollable();
+    };
+    if (!event.IsHorizontalScroll() && canScroll(GetScrollBarY()))
         return GetScrollBarY();
-    return GetScrollBarX()->IsEnabled() ? GetScrollBarX() : nullptr;
+    return canScroll(GetScrollBarX()) ? GetScrollBarX() : nullptr;
 }
 
 bool UI_ScrollView::DoWheelMouseEvent(ui::MouseEvent const& event, bool& scrolled)
@@ -51,8 +65,7 @@ bool UI_ScrollView::DoWheelMouseEvent(ui::MouseEvent const& event, bool& scrolle
         return IsHandled();
 
     auto const keepAlive = HoldIfCounted(this);
-    if (mOptions.IsSet(kScrollViewWheelZoom)
-        && GetHeldModifiers(event) == Flags<unsigned char>(ui::kModKeyControl)) {
+    if (ZoomsByWheel(event)) {
         ZoomByWheel(event, scrolled);
         return IsHandled();
     }
@@ -127,8 +140,9 @@ void UI_ScrollView::EndWheelMouseEvent(ui::MouseEvent const& event, bool scrolle
     if (!scrolled)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    UI_UpdateMouseOverState({PointerEvent::kActionMouseOver, 0, 0, event.GetPosition(),
-        Flags<unsigned char>(), event.GetOSEvent(), {0, 0}, PointerEvent::kSubTypeMouse});
+    if (UI_IsMouseOver(false)) // it may have left meanwhile
+        UI_UpdateMouseOverState({PointerEvent::kActionMouseOver, 0, 0, event.GetPosition(),
+            Flags<unsigned char>(), event.GetOSEvent(), {0, 0}, PointerEvent::kSubTypeMouse});
     SetTransformMatrixFromScroll(/*trackVelocity=*/true);
     UI_UpdateNow(Flags<ULong32>(kUpdateWindowNow));
 }

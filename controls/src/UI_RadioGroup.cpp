@@ -10,6 +10,17 @@
 
 namespace zylui::controls {
 
+namespace {
+
+// In a scrolled view it comes into sight.
+bool FocusByKey(UI_RadioButton& button)
+{
+    button.UI_PrepareForKeyboardFocusFromAdvance(&button);
+    return button.UI_GainKeyboardFocus(ui::kFocusAdvance);
+}
+
+} // namespace
+
 UI_RadioGroup::UI_RadioGroup(bool drawBorder)
     : mDrawBorder(drawBorder)
 {
@@ -183,7 +194,7 @@ void UI_RadioGroup::Choose(UI_RadioButton& chosen, Flags<unsigned char> modifier
     for (Member const& member : std::vector<Member>(mMembers))
         member.button->SetValue(member.button == &chosen ? kRadioOn : kRadioOff);
     chosen.PerformAction(true, modifiers, /*interactive=*/false);
-    chosen.UI_GainKeyboardFocus(ui::kFocusAdvance);
+    FocusByKey(chosen);
 }
 
 bool UI_RadioGroup::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
@@ -191,7 +202,7 @@ bool UI_RadioGroup::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     if (reason == ui::kFocusAdvance) {
         boost::intrusive_ptr<UI_RadioButton> const selected = GetSelectedRadioButton();
         if (selected && selected->UI_WantsKeyboardFocus())
-            return selected->UI_GainKeyboardFocus(reason);
+            return FocusByKey(*selected);
     }
     return UI_ControlView::UI_GainKeyboardFocus(reason);
 }

@@ -2,6 +2,7 @@
 
 #include "support/SliderTest.h"
 #include "zylcore/errors/Error.h"
+#include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/resources/OS_ResourceManager.h"
 #include "zylui/sliders/UI_ScrollBar.h"
@@ -179,27 +180,110 @@ TEST_F(UI_ScrollViewTest, ADragOfABarIsAChangeOfTheView)
     EXPECT_EQ(GetScroll(*view), PointT<float>(0, 87));
 }
 
-TEST_F(UI_ScrollViewTest, TheFirstTurnOfTheWheelBeginsAndTheNextOnesScroll)
+TEST_F(UI_ScrollViewTest, EachTurnOfTheWheelScrolls)
 {
     auto const view = ShowView({500, 4000}, 0);
-    float const line = view->GetScrollBarY()->GetEffectiveLineSize();
+    float const oneTurn =
+        std::round(3 * view->GetScrollBarY()->GetEffectiveLineSize()); // whole units
     MoveTo(*view, {50, 50});
     desk.Wheel(-1);
-    EXPECT_EQ(GetScroll(*view).y, 0);
+    EXPECT_EQ(GetScroll(*view).y, oneTurn);
     desk.Advance(200);
     desk.Wheel(-1);
-    float const oneTurn = std::round(3 * line); // whole units
-    EXPECT_EQ(GetScroll(*view).y, oneTurn);
+    EXPECT_EQ(GetScroll(*view).y, 2 * oneTurn);
     desk.settings.wheelScrollLines = ~0u; // pages
     desk.Wheel(-1);
-    EXPECT_EQ(GetScroll(*view).y, oneTurn + 87);
+    EXPECT_EQ(GetScroll(*view).y, 2 * oneTurn + 87);
 
     desk.Advance(600);
     EXPECT_FALSE(manager.HasInputCapture());
     desk.Wheel(-1);
-    EXPECT_EQ(GetScroll(*view).y, oneTurn + 87) << "a new gesture";
+    EXPECT_EQ(GetScroll(*view).y, 2 * oneTurn + 2 * 87) << "a new gesture";
     MoveTo(*view, {50, 150});
     EXPECT_FALSE(manager.HasInputCapture()) << "the mouse has left";
+}
+
+TEST_F(UI_ScrollViewTest, ATurnThatItCannotUseIsForTheViewAroundIt)
+{
+    auto const outer = ShowView({180, 4000}, 0);
+    auto const inner = Add<UI_ScrollView>(*outer->GetContentView(), {0, 0, 150, 90});
+    struct {
+        char const* name;
+        PointT<float> contentSize;
+        bool innerScrolls, outerScrolls;
+    } const cases[] = {
+        {"a content that fits", {50, 50}, false, true},
+        {"one that does not", {50, 500}, true, false},
+        {"one that only scrolls to the side", {500, 50}, true, false},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        SetContentSize(*inner, c.contentSize);
+        Scroll(*outer, {0, -4000});
+        MoveTo(*inner, {20, 20});
+        desk.Wheel(-1);
+        EXPECT_EQ(GetScroll(*inner) != PointT<float>(), c.innerScrolls);
+        EXPECT_EQ(GetScroll(*outer) != PointT<float>(), c.outerScrolls);
+        desk.Advance(600);
+    }
+}
+
+// Half a second passes until the wheel counts as resting.
+TEST_F(UI_ScrollViewTest, TheWheelLeavesAllOtherInputAlone)
+{
+    auto const view = ShowView({500, 4000}, 0);
+    auto const inside = Add<UI_TextButton>(*view->GetContentView(), {0, 0, 150, 90});
+    auto const button = Show(new UI_TextButton, {250, 10, 80, 20});
+    button->SetWantsKeyboardFocus(true);
+    button->UI_GainKeyboardFocus(ui::kFocusMouse);
+    button->NotifyWhenChanged(OnMessage("pressed"));
+    auto const isHot = [](UI_TextButton const& hovered) {
+        return hovered.GetControlState(/*forDrawing=*/true).IsSet(kControlStateRollover);
+    };
+
+    MoveTo(*view, {190, 50});
+    desk.Hold(VK_SPACE);
+    desk.Wheel(-1);
+    desk.Release(VK_SPACE);
+    EXPECT_THAT(TakeHeard(), ElementsAre("pressed"));
+
+    MoveTo(*view, {20, 20});
+    EXPECT_TRUE(isHot(*inside));
+    desk.Advance(600);
+    EXPECT_TRUE(isHot(*inside)) << "also when the wheel rests";
+    desk.Wheel(-1);
+    button->UI_SetToolTip(L"a tip", 0);
+    MoveTo(*button, {5, 5});
+    EXPECT_TRUE(isHot(*button));
+    desk.Advance(1500);
+    EXPECT_TRUE(isHot(*button));
+    EXPECT_TRUE(manager.GetToolTipManager()->OwnerOfDisplayedTip(button.get()));
+}
+
+TEST_F(UI_ScrollViewTest, TabBringsIntoSightWhatItReaches)
+{
+    auto const outer = ShowView({180, 4000}, 0);
+    auto const inner = Add<UI_ScrollView>(*outer->GetContentView(), {0, 500, 150, 90});
+    SetContentSize(*inner, {100, 1000});
+    auto const add = [this](ui::UI_SubView& parent, float y) {
+        auto const button = Add<UI_TextButton>(parent, {0, y, 80, 20});
+        button->SetWantsKeyboardFocus(true);
+        return button;
+    };
+    auto const first = add(*outer->GetContentView(), 0);
+    outer->GetContentView()->ChildMove(1, 0);
+    Add<UI_StaticText>(*inner->GetContentView(), {0, 900, 80, 20}); // nothing to stop at
+    add(*inner->GetContentView(), 950)->UI_Show(false);
+    auto const second = add(*inner->GetContentView(), 300);
+
+    first->UI_GainKeyboardFocus(ui::kFocusMouse);
+    desk.Press(VK_TAB);
+    EXPECT_TRUE(second->UI_HasKeyboardFocus(true));
+    EXPECT_FLOAT_EQ(inner->GetViewedContentRectF().Bottom(), 320);
+    RectT<float> const seen = outer->GetViewedContentRectF();
+    EXPECT_TRUE(seen.Top() <= 500 && seen.Bottom() >= 590) << seen.Top();
+    desk.Press(VK_TAB);
+    EXPECT_EQ(GetScroll(*outer).y, 0);
 }
 
 TEST_F(UI_ScrollViewTest, TheWheelScrollsOneWay)
@@ -275,7 +359,7 @@ TEST_F(UI_ScrollViewTest, TheWheelZoomsAroundTheMouse)
     PointT<float> const before = view->GetContentView()->UI_GlobalToLocalF(onScreen);
     desk.Hold(VK_CONTROL);
     desk.Wheel(1);
-    desk.Wheel(5);
+    desk.Wheel(4);
     EXPECT_FLOAT_EQ(view->GetScale().x, 1.5f);
     PointT<float> const after = view->GetContentView()->UI_GlobalToLocalF(onScreen);
     EXPECT_NEAR(after.x, before.x, 0.01f);

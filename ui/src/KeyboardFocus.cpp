@@ -18,7 +18,8 @@ bool TakesFocus(UI_Node& node)
 {
     if (!node.UI_IsEnabled())
         return false;
-    node.UI_PrepareForKeyboardFocusFromAdvance(&node); // may bring it into view
+    if (node.UI_WantsKeyboardFocus() && node.UI_WantsKeyboardFocusFromAdvance())
+        node.UI_PrepareForKeyboardFocusFromAdvance(&node); // may bring it into view
     return node.UI_AreAllParentsVisible() && node.UI_GainKeyboardFocus(kFocusAdvance);
 }
 

@@ -90,6 +90,7 @@ public:
     bool UI_DoCursor(
         ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
     bool UI_DoTimerNotify(Long32 id) override;
+    void UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* candidate) override; // scrolls to it
 
     // AccessibleObject
     bool Acc_IsAccessible() const override;
@@ -138,6 +139,8 @@ private:
 
     bool IsHandled() const { return mOptions.IsClear(kScrollViewPassEventsThrough); }
     bool TakesWheel(ui::MouseEvent const& event) const;
+    bool ZoomsByWheel(ui::MouseEvent const& event) const;
+    bool CanUseWheel(ui::MouseEvent const& event);
     UI_ScrollBar* GetScrollBarForWheel(ui::MouseEvent const& event);
     void ZoomByWheel(ui::MouseEvent const& event, bool& scrolled);
     WheelStep GetWheelStep(UI_ScrollBar const& bar, ui::MouseEvent const& event) const;
