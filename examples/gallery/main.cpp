@@ -107,8 +107,10 @@ int main(int count, char** arguments)
         new Window(zylcore::geom::PointToWholePixels({16 + 744 * scale, 38 + 522 * scale})));
     gallery::Place<gallery::Gallery>(window->GetContent(), {0, 0, 740, 520}).OpenPage(page);
     window->UI_Show(true);
-    if (!wantsPicture)
+    if (!wantsPicture) {
+        window->UI_Activate(); // or it would get no keys before the first click
         return RunMessageLoop();
+    }
     if (desk->GetScreenshot(window->GetPlatformWindow()).SavePng(arguments[2]))
         return 0;
     std::fprintf(stderr, "%s cannot be written.\n", arguments[2]);
