@@ -1,5 +1,6 @@
 #include "zylui/controls/OS_EditTextItem_WIN.h"
 
+#include "ui/src/GetNativeWindow.h"
 #include "zylcore/errors/Error.h"
 #include "zylui/controls/OS_EditText_WIN.h"
 #include "zylui/controls/UI_ControlView.h"
@@ -350,10 +351,10 @@ void OS_EditTextItem_WIN::CommitChangeTransaction(CommitChangeReason reason)
 }
 
 // With the system's focus the control would go on showing its caret, and a click on it would change
-// nothing.
+// nothing. An inactive window is about to lose it, and would become active again.
 void OS_EditTextItem_WIN::UI_ClearKeyboardFocusWithOS()
 {
-    if (GetFocus() == GetPlatformWindow())
+    if (GetFocus() == GetPlatformWindow() && GetActiveWindow() == ui::GetRootWindow(*this))
         UI_SetKeyboardFocusLeafNode(UI_GetRootNode());
 }
 
