@@ -1,5 +1,6 @@
 #include "platform/desktop/desktop.h"
 #include "zylui/controls/OS_EditText_WIN.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/utility/StartupShutdownGdiPlus.h"
 
@@ -50,6 +51,46 @@ void MakeTextField(benchmark::State& state)
     }
 }
 BENCHMARK(MakeTextField);
+
+// A form with 200 fields opens: first bare edit controls in their views, then whole text fields.
+template <class Field> void FillForm(benchmark::State& state)
+{
+    Desk desk;
+    for ([[maybe_unused]] auto _ : state) {
+        boost::intrusive_ptr<ui::UI_SubView> const page(new ui::UI_SubView);
+        page->UI_SetLocalRectF({0, 0, 640, 480});
+        page->UI_Show(true);
+        desk.window.ChildPushBack(page);
+        for (int i = 0; i < 200; ++i) {
+            boost::intrusive_ptr<Field> const field(new Field);
+            field->UI_SetLocalRectF({float(i % 4 * 160), float(i / 4 * 24), 150, 20});
+            field->UI_Show(true);
+            page->ChildPushBack(field);
+            field->SetValue(L"Layer");
+        }
+        state.PauseTiming();
+        desk.window.ChildRemove(page);
+        state.ResumeTiming();
+    }
+}
+
+class BareEdit : public ui::UI_SubView {
+public:
+    BareEdit()
+    {
+        ui::UI_NodeManager::Get()->CreateEditText(
+            Flags<ULong32>(), kEditTextAlignment_Left, this, mContainer, mEdit);
+        mContainer->UI_SetLocalRectF({0, 0, 150, 20});
+        mContainer->UI_Show(true);
+    }
+    void SetValue(wchar_t const* text) { mEdit->SetText(text); }
+
+private:
+    boost::intrusive_ptr<ui::UI_Node> mContainer;
+    OS_EditText* mEdit = nullptr;
+};
+BENCHMARK_TEMPLATE(FillForm, BareEdit)->Unit(benchmark::kMicrosecond);
+BENCHMARK_TEMPLATE(FillForm, UI_TextEdit)->Unit(benchmark::kMicrosecond);
 
 void Type(benchmark::State& state, ULong32 flags)
 {

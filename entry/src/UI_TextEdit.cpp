@@ -143,13 +143,17 @@ void UI_TextEdit::ClearCustomTextColor(bool whileDisabled)
 
 void UI_TextEdit::UpdateColors(bool)
 {
-    bool const disabled = IsDisabled();
-    if (mIsCustomControl)
-        mTextEdit->SetColors(
-            GetThemeColor(kCustomTextColor), GetThemeColor(kCustomBackgroundColor));
-    else
-        mTextEdit->SetColors(GetThemeColor(disabled ? kDisabledTextColor : kTextColor),
-            GetThemeColor(disabled ? kDisabledBackgroundColor : kBackgroundColor));
+    using Colors = std::pair<drawbot::ColorRGBA, drawbot::ColorRGBA>; // of text and background
+    auto const getColors = [&](unsigned long long textID, unsigned long long backgroundID) {
+        return Colors(GetThemeColor(textID), GetThemeColor(backgroundID));
+    };
+    Colors const colors = mIsCustomControl ? getColors(kCustomTextColor, kCustomBackgroundColor)
+        : IsDisabled()                     ? getColors(kDisabledTextColor, kDisabledBackgroundColor)
+                                           : getColors(kTextColor, kBackgroundColor);
+    Colors shown = colors;
+    mTextEdit->GetColors(shown.first, shown.second);
+    if (colors != shown) // themes are told anew at each change of the tree
+        mTextEdit->SetColors(colors.first, colors.second);
 }
 
 void UI_TextEdit::UI_DisabledStateChanged()

@@ -335,6 +335,21 @@ TEST_F(TextEditTest, ShowsTheColoursOfItsState)
     EXPECT_FALSE(field->UI_HasKeyboardFocus(false));
 }
 
+TEST_F(TextEditTest, TypingRepaintsNothingElse)
+{
+    auto const neighbour = Show(new ui::UI_SubView, {20, 50, 200, 22});
+    neighbour->UI_SetCustomDrawFunction(boost::make_shared<ui::UI_Node::DrawFunction::element_type>(
+        [this](ui::UI_Node const*, drawbot::Drawbot*) {
+            heard.push_back("painted");
+            return true;
+        }));
+    field = Show(new UI_TextEdit, {20, 20, 200, 22});
+    ClickText(*field);
+    EXPECT_THAT(TakeHeard(), ElementsAre("painted"));
+    desk.Type(L"abc");
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+}
+
 TEST_F(TextEditTest, WithoutAnEditControlItIsEmptyAndHarmless)
 {
     manager.InstallEditTextCreationFunction(
