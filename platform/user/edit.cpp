@@ -420,7 +420,7 @@ void Edit::Paint() const
     FillRect(cairo.get(), GetClientArea(mWindow),
         brush && brush->color ? ToRgb(*brush->color) : Colour(0xFFFFFF));
     for (bool const isVertical : {true, false})
-        GetScrollBar(isVertical).Draw(cairo.get());
+        GetScrollBar(isVertical).Draw(cairo.get(), colour);
 
     auto const area = GetTextArea();
     cairo_rectangle(cairo.get(), area.left, area.top, GetWidth(area), GetHeight(area));

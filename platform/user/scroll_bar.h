@@ -36,18 +36,23 @@ struct ScrollBar {
         return room > 0 ? pixels * (total - shown) / room : 0;
     }
 
-    void Draw(cairo_t* cairo) const
+    // A shade of the text's colour suits light and dark backgrounds.
+    void Draw(cairo_t* cairo, Colour const& text) const
     {
         constexpr int kInset = 3;
+        auto const shade = [&](RECT const& rect, double strength) {
+            cairo_set_source_rgba(cairo, text.red, text.green, text.blue, strength);
+            cairo_rectangle(cairo, rect.left, rect.top, GetWidth(rect), GetHeight(rect));
+            cairo_fill(cairo);
+        };
         if (IsEmpty(place))
             return;
-        FillRect(cairo, place, 0xEEF0F3);
+        shade(place, 0.07);
         auto const thumb = GetThumb();
         if (!IsEmpty(thumb))
-            FillRect(cairo,
-                {thumb.left + kInset, thumb.top + kInset, thumb.right - kInset,
-                    thumb.bottom - kInset},
-                0xA9B0B8);
+            shade({thumb.left + kInset, thumb.top + kInset, thumb.right - kInset,
+                      thumb.bottom - kInset},
+                0.3);
     }
 
 private:
