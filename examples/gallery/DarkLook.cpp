@@ -194,12 +194,15 @@ constexpr char kDarkColors[] = R"(<ThemeColors><Theme t="0">
 
 void SetDarkLook(bool dark)
 {
-    Theme::Terminate(); // a new theme is light
-    if (!dark)
-        return;
-    boost::intrusive_ptr<KeyframeThemeEditor> const theme(new KeyframeThemeEditor);
-    zylcore::xml::GetParser(boost::make_shared<KeyframeThemeParser>(*theme))->Parse(kDarkColors);
-    Theme::Initialize(theme);
+    constexpr unsigned long long kColorCount = 385;
+
+    boost::intrusive_ptr<KeyframeThemeEditor> const look(new KeyframeThemeEditor); // light
+    if (dark)
+        zylcore::xml::GetParser(boost::make_shared<KeyframeThemeParser>(*look))->Parse(kDarkColors);
+    // The theme itself stays, since open controls listen to it.
+    for (unsigned long long id = 0; id < kColorCount; ++id)
+        Theme::Get().SetColor(id, look->GetColor(id));
+    Theme::Get().NotifyThemeChanged();
 }
 
 } // namespace gallery

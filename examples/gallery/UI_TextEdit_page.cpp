@@ -154,7 +154,7 @@ void FillFieldPage(zylui::ui::UI_SubView& page)
     notes.SetValue(L"Return begins a new line here, and Enter on the keypad ends the editing.\n\n"
                    L"00:00:12  The title stands too long\n"
                    L"00:01:40  Check the colours of the second camera against those of the first,"
-                   L" which was set for daylight\n"
+                   L" which was set for daylight and stood in the shade\n"
                    L"00:02:05  Better without music\n"
                    L"00:03:30  Credits\n"
                    L"00:03:58  End");
