@@ -20,7 +20,26 @@ void UI_ButtonGroup::ChildAdded(boost::intrusive_ptr<ui::UI_Node> child)
     button->SetInsetUndrawnSpace(false);
     button->SetDrawInnerBevelOutline(false);
     button->SetDrawOuterBevelOutline(false);
-    button->UI_SetLocalRectF(mButtonRect);
+    Arrange();
+}
+
+void UI_ButtonGroup::ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child)
+{
+    UI_ControlView::ChildRemoved(child);
+    Arrange();
+}
+
+void UI_ButtonGroup::Arrange()
+{
+    constexpr float kSharedOutline = 1;
+
+    RectT<float> frame = mButtonRect;
+    for (std::size_t i = 0; i < ChildSize(); ++i) {
+        if (auto const button = boost::dynamic_pointer_cast<UI_Button>(ChildGet(i))) {
+            button->UI_SetLocalRectF(frame);
+            frame.Offset(frame.Width() - kSharedOutline, 0);
+        }
+    }
 }
 
 } // namespace zylui::controls

@@ -22,6 +22,19 @@ TEST_F(UI_ButtonGroupTest, ButtonsGetItsSizeAndLoseTheirFrames)
     EXPECT_EQ(label->UI_GetLocalRectF(true), RectT<float>(7, 7, 7, 7));
 }
 
+TEST_F(UI_ButtonGroupTest, ButtonsStandSideBySide)
+{
+    auto const group = Show(new UI_ButtonGroup(40, 20, false), {0, 0, 200, 20});
+    auto const first = Add<UI_OwnerDrawButton>(*group, {});
+    Add<UI_ControlView>(*group, {7, 7, 7, 7});
+    auto const second = Add<UI_OwnerDrawButton>(*group, {});
+    auto const third = Add<UI_OwnerDrawButton>(*group, {});
+    EXPECT_EQ(second->UI_GetLocalRectF(true), RectT<float>(39, 0, 40, 20));
+    EXPECT_EQ(third->UI_GetLocalRectF(true), RectT<float>(78, 0, 40, 20));
+    group->ChildRemove(first);
+    EXPECT_EQ(third->UI_GetLocalRectF(true), RectT<float>(39, 0, 40, 20));
+}
+
 TEST_F(UI_ButtonGroupTest, AnOwnerPaintsItsButtonByItself)
 {
     auto const button = Show(new UI_OwnerDrawButton, {10, 10, 40, 20});

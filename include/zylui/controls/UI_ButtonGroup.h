@@ -4,7 +4,7 @@
 
 namespace zylui::controls {
 
-// A strip of buttons of one size, which it strips of their own frames.
+// A strip of buttons of one size side by side. Neighbours share the line between them.
 class ZYLUI_API UI_ButtonGroup : public UI_ControlView {
 public:
     UI_ButtonGroup(float buttonWidth, float buttonHeight, bool = false);
@@ -12,6 +12,9 @@ public:
 private:
     // UI_Container
     void ChildAdded(boost::intrusive_ptr<ui::UI_Node> child) override;
+    void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override;
+
+    void Arrange();
 
     RectT<float> mButtonRect;
 };
