@@ -5,6 +5,8 @@
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/resources/ResourceManager.h"
 
+#include <algorithm>
+
 namespace zylui::controls {
 
 namespace {
@@ -63,10 +65,11 @@ PointT<float> UI_HotTextButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot)
 PointT<float> UI_HotTextButton::UI_GetRecommendedSize(
     drawbot::SupplierInterface const* supplier) const
 {
-    float const width =
-        UI_GetRecommendedSize(supplier, UI_GetCurrentTheme(), mText, GetFontSize()).x;
-    return width == 0 ? PointT<float>()
-                      : PointT<float>(width, UI_GetLocalRectF(false).Height() + kMargin);
+    PointT<float> size =
+        UI_GetRecommendedSize(supplier, UI_GetCurrentTheme(), mText, GetFontSize());
+    if (size.x > 0)
+        size.y = std::max(size.y, UI_GetLocalRectF(false).Height());
+    return size;
 }
 
 PointT<float> UI_HotTextButton::UI_GetRecommendedSize(drawbot::SupplierInterface const* supplier,

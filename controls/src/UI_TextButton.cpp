@@ -34,6 +34,7 @@ UI_TextButton::UI_TextButton()
 
 void UI_TextButton::SetText(UTF16String const& text)
 {
+    mNames.Replace(text);
     SetAndInvalidateIfChanged(*this, text, mText);
 }
 
@@ -51,7 +52,7 @@ void UI_TextButton::InsertModifiedName(Flags<unsigned char> modifiers, UTF16Stri
 void UI_TextButton::ModKeyChanged(Flags<unsigned char> modifiers)
 {
     if (!mNames.IsEmpty())
-        SetText(mNames.Get(modifiers));
+        SetAndInvalidateIfChanged(*this, mNames.Get(modifiers), mText);
     UI_Button::ModKeyChanged(modifiers);
 }
 

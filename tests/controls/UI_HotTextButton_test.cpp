@@ -45,7 +45,10 @@ TEST_F(UI_HotTextButtonDrawTest, ItLooksLikeALink)
     EXPECT_EQ(TakeDrawing(), "");
 
     button.SetText(L"More");
-    EXPECT_EQ(button.UI_GetRecommendedSize(&supplier), PointT<float>(26, 22));
+    for (int layouts = 0; layouts < 2; ++layouts) {
+        EXPECT_EQ(button.UI_GetRecommendedSize(&supplier), PointT<float>(26, 20));
+        button.UI_SetLocalRectF({{0, 0}, button.UI_GetRecommendedSize(&supplier)});
+    }
     EXPECT_EQ(UI_HotTextButton::UI_GetRecommendedSize(&supplier, theme, L"More", 12),
         PointT<float>(26, 14.5f));
     button.UI_Draw(&drawbot);

@@ -64,6 +64,17 @@ TEST_F(UI_TextButtonTest, TheLabelFollowsTheModifierKeys)
     }
 }
 
+TEST_F(UI_TextButtonTest, ANewTextOutlastsTheModifierKeys)
+{
+    button->InsertModifiedName(Flags<unsigned char>(), L"Save");
+    button->InsertModifiedName(Flags<unsigned char>(ui::kModKeyShift), L"Save all");
+    button->SetText(L"Store");
+    desk.Hold(VK_SHIFT);
+    EXPECT_EQ(button->GetText(), L"Save all");
+    desk.Release(VK_SHIFT);
+    EXPECT_EQ(button->GetText(), L"Store");
+}
+
 TEST_F(UI_TextButtonTest, ItTellsLayoutsTheRoomThatItsLabelNeeds)
 {
     button->SetText(L"Preferences");

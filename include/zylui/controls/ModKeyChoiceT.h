@@ -22,6 +22,16 @@ public:
         mChoices.emplace_back(modifiers, value);
     }
 
+    // In place of what serves while no keys are held
+    void Replace(T const& value)
+    {
+        mOtherwise = value;
+        for (auto& choice : mChoices) {
+            if (choice.first.IsEmpty())
+                choice.second = value;
+        }
+    }
+
     T const& Get(Flags<unsigned char> held) const
     {
         Flags<unsigned char> const wanted(held.GetValue() & mMask.GetValue());
