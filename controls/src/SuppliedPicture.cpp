@@ -19,6 +19,15 @@ ImageInterface const* GetIcon(
     return ui::UI_NodeManager::GetConst()->GetImage(supplier, name, drawbot::kImageFilePNG);
 }
 
+void DrawFocusRing(
+    DrawButtonParameters const& params, RectT<float> const& rect, drawbot::Drawbot* drawbot)
+{
+    constexpr unsigned long long kFocusColor = 18;
+    if (params.IsFocused())
+        utils::DrawOutline(
+            drawbot, rect, params.GetColor(kFocusColor), 0, utils::kAllEdges, /*width=*/1);
+}
+
 void DrawWellAndLabel(DrawButtonParameters const& params, ImageInterface const* well,
     ImageInterface const* picture, UTF16String const& text, float fontSize,
     drawbot::Drawbot* drawbot)
@@ -37,8 +46,10 @@ void DrawWellAndLabel(DrawButtonParameters const& params, ImageInterface const* 
         if (picture) {
             PointT<float> const inset(std::max(0.f, (size.x - float(picture->GetWidth())) / 2),
                 std::max(0.f, (size.y - float(picture->GetHeight())) / 2));
-            surface->DrawImage(*picture, origin + inset, 1);
+            surface->DrawImage(*picture, origin + inset,
+                params.IsDisabled() ? params.GetColor(306).GetAlpha() : 1);
         }
+        DrawFocusRing(params, {origin, size}, drawbot);
         label.SetHeight(size.y);
         label.SetLeft(origin.x + size.x + kMarkLabelGap);
     }

@@ -17,6 +17,16 @@ inline RectT<Long32> GetImageBounds(drawbot::ImageInterface const* image)
 drawbot::ImageInterface const* GetIcon(drawbot::SupplierInterface const* supplier, UTF8String name,
     ui::IconType type = ui::GetIconType());
 
+// What image radio buttons and check boxes show their picture in
+inline drawbot::ImageInterface const* GetWell(drawbot::SupplierInterface const* supplier)
+{
+    return GetIcon(supplier, "SP_IconWell_N");
+}
+
+// For pictures that have no frame of a button: only while the control has the focus
+void DrawFocusRing(
+    DrawButtonParameters const& params, RectT<float> const& rect, drawbot::Drawbot* drawbot);
+
 // How image radio buttons and check boxes show their picture: in a well with the label beside it.
 void DrawWellAndLabel(DrawButtonParameters const& params, drawbot::ImageInterface const* well,
     drawbot::ImageInterface const* picture, UTF16String const& text, float fontSize,

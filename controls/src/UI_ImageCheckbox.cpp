@@ -22,7 +22,7 @@ void UI_ImageCheckbox::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     if (!GetDrawsLikeAButton()) {
         DrawImageCheckboxParams params(this);
-        params.SetWellImage(GetIcon(UI_GetDrawSupplier(), "SP_IconWell_N"));
+        params.SetWellImage(GetWell(UI_GetDrawSupplier()));
         Draw(params, drawbot);
         return;
     }

@@ -34,7 +34,7 @@ void UI_ImageRadioButton::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     if (!GetDrawsLikeAButton()) {
         DrawImageRadioParams params(this);
-        params.SetWellImage(GetIcon(UI_GetDrawSupplier(), "SP_IconWell_N"));
+        params.SetWellImage(GetWell(UI_GetDrawSupplier()));
         Draw(params, drawbot);
         return;
     }

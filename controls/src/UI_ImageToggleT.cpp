@@ -1,6 +1,10 @@
 #include "zylui/controls/UI_ImageToggleT.h"
 
+#include "MarkAndLabel.h"
+#include "SuppliedPicture.h"
 #include "zylui/drawbot/Drawbot.h"
+
+#include <algorithm>
 
 namespace zylui::controls {
 
@@ -32,6 +36,20 @@ template <class Control> void UI_ImageToggleT<Control>::UI_SetLocalRectF(RectT<f
         fitted.SetWidth(static_cast<float>(image->GetWidth()) + mMargin)
             .SetHeight(static_cast<float>(image->GetHeight()) + mMargin);
     Control::UI_SetLocalRectF(fitted);
+}
+
+template <class Control>
+PointT<float> UI_ImageToggleT<Control>::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
+{
+    PointT<float> size = Control::UI_GetRecommendedSize(drawbot);
+    drawbot::ImageInterface const* const well =
+        size.x > 0 && !mDrawsLikeAButton ? GetWell(drawbot->GetSupplier()) : nullptr;
+    if (well) {
+        size.x = static_cast<float>(well->GetWidth()) + kMarkLabelGap
+            + MeasureLabel(*this, this->GetText(), drawbot);
+        size.y = std::max(size.y, static_cast<float>(well->GetHeight()));
+    }
+    return size;
 }
 
 template class UI_ImageToggleT<UI_Checkbox>;

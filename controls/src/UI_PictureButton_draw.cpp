@@ -1,4 +1,5 @@
 #include "DrawButtonPicture.h"
+#include "SuppliedPicture.h"
 #include "zylui/controls/DrawPictureButtonParameters.h"
 #include "zylui/controls/UI_PictureButton.h"
 
@@ -38,6 +39,8 @@ void UI_PictureButton::Draw(DrawPictureButtonParameters const& params, drawbot::
     DrawButtonPicture const picture(
         params.GetImage(), params.GetScale(), params.GetAlpha(), DrawButtonPicture::kInTheMiddle);
     DrawWithFace(params, picture, drawbot);
+    if (!params.GetDrawContainer())
+        DrawFocusRing(params, params.GetRectF(), drawbot);
 }
 
 } // namespace zylui::controls

@@ -53,6 +53,19 @@ TYPED_TEST(KeyboardTest, TabReachesItAndSpacePressesIt)
     EXPECT_THAT(this->TakeHeard(), ElementsAre("pressed"));
 }
 
+TYPED_TEST(KeyboardTest, ItsFocusCanBeSeen)
+{
+    if (auto* const link = dynamic_cast<UI_HotTextButton*>(this->button.get()))
+        link->SetText(L"Open");
+    auto const getPicture = [this] {
+        auto const shot = this->desk.GetScreenshot(this->window.GetPlatformWindow());
+        return std::vector(shot.pixels.begin() + 30 * shot.width, shot.pixels.end());
+    };
+    auto const unfocused = getPicture();
+    this->desk.Press(VK_TAB);
+    EXPECT_TRUE(getPicture() != unfocused);
+}
+
 TYPED_TEST(KeyboardTest, ItsMnemonicPressesIt)
 {
     this->desk.Press('O', {VK_MENU});

@@ -1,6 +1,7 @@
 #include "zylui/controls/UI_ImageCheckbox.h"
 
 #include "support/ControlTest.h"
+#include "zylui/drawbot/SurfaceP.h"
 
 namespace zylui::controls {
 
@@ -19,6 +20,21 @@ TEST_F(UI_ImageCheckboxTest, ItFitsItsPictureAndTogglesAllOver)
     EXPECT_EQ(box->UI_GetLocalRectF(true), RectT<float>(5, 5, 18, 18));
     Click(*box, {17, 17});
     EXPECT_TRUE(box->IsChecked());
+}
+
+TEST_F(UI_ImageCheckboxTest, ItAsksForTheRoomOfItsWell)
+{
+    drawbot::SurfaceP surface(manager.GetOSDrawSupplier(), 1, 1, true);
+    drawbot::Drawbot drawbot(manager.GetOSDrawSupplier(), surface.GetMutableImpl());
+    auto const plain = Show(new UI_Checkbox, {5, 5, 100, 16});
+    plain->SetText(L"Locked");
+    auto const box = Show(new UI_ImageCheckbox, {5, 35, 100, 16});
+    box->SetFitImageSize(false);
+    box->SetText(L"Locked");
+    float const well = static_cast<float>(GetIcon()->GetWidth());
+    EXPECT_EQ(box->UI_GetRecommendedSize(&drawbot),
+        PointT<float>(
+            plain->UI_GetRecommendedSize(&drawbot).x - plain->GetCheckSize() + well, well));
 }
 
 } // namespace zylui::controls

@@ -4,6 +4,8 @@
 #include "zylui/controls/DrawButtonFace.h"
 #include "zylui/drawbot/Drawbot.h"
 
+#include <cmath>
+
 namespace zylui::controls {
 
 // Draws the picture that a control is supplied with in the middle of a button face. Lives for one
@@ -23,8 +25,9 @@ public:
         drawbot::ImageInterface const* const image = mControl->GetImage();
         if (!image)
             return;
-        PointT<float> const corner((rect.Width() - static_cast<float>(image->GetWidth())) / 2,
-            (rect.Height() - static_cast<float>(image->GetHeight())) / 2);
+        PointT<float> const corner(
+            std::floor((rect.Width() - static_cast<float>(image->GetWidth())) / 2),
+            std::floor((rect.Height() - static_cast<float>(image->GetHeight())) / 2));
         float const opacity =
             state.IsSet(kControlStateDisabled) ? ui::Theme::Get().GetColor(306).GetAlpha() : 1;
         drawbot::SurfaceInterface* const surface = drawbot->GetSurface();

@@ -25,6 +25,7 @@ public:
     // UI_Node
     bool UI_HitTest(PointT<float> const& point) const override;
     void UI_SetLocalRectF(RectT<float> const& frame) override;
+    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
 
 protected:
     explicit UI_ImageToggleT(float margin) // on both sides together
