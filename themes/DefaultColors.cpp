@@ -89,7 +89,9 @@ ColorTable MakeDefaultColors()
         {20, {kOutline, kStrongOutline, kStrongOutline, kStrongOutline, kDimOutline}},
         // Button faces. Normal and rollover ones run from the lower end up, the others down. By
         // state: normal, down, rollover, rollover and down, disabled, disabled and down
-        {29, {kFaceLow, kFaceHigh, kDownLow, kDownHigh, kOverLow, kOverHigh, kDownLow, kDownHigh}},
+        {29,
+            {kFaceLow, kFaceHigh, kDownLow, kDownHigh, kOverLow, kOverHigh, Grey(0.77f),
+                Grey(0.86f)}},
         {37, {kDimHigh, kDimLow, kDownHigh, kDimLow}},
         {47, {kDimOutline}},
         // Button labels: normal, down, rollover, rollover and down, disabled, disabled and down;

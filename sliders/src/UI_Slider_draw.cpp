@@ -109,9 +109,7 @@ void DrawBorder(DrawSliderParameters const& params, Drawbot* drawbot)
     bool const dimmed = IsDimmed(params);
     RectT<float> const& rect = params.GetRectF();
     RectT<float> const frame = RectT<float>(rect).InsetByEdges(2, 0, 2, 2);
-    if (dimmed) {
-        utils::DrawOutline(drawbot, frame, params.GetColor(164), 0, utils::kAllEdges, 1);
-    } else {
+    if (!dimmed) {
         drawbot->GetSurface()->PaintRect(
             params.GetColor(171), RectT<float>(rect).InsetByEdges(0, 1, 0, 0));
         drawbot->GetSurface()->PaintRect(
@@ -264,7 +262,8 @@ void UI_Slider::DrawThumb(DrawSliderThumbParameters const& params, Drawbot* draw
     // The shadow falls downward. The focus takes the place of its inner part.
     RectT<float> const body =
         GetContentRect(params.GetRectF(), direction, params.GetSliderHasBorder());
-    fill(form(RectT<float>(body).InsetByEdges(-1, -1, -1, -2)), colors.shadow);
+    float const beside = IsHorizontalSliderDirection(direction) ? 1 : 0;
+    fill(form(RectT<float>(body).InsetByEdges(-beside, 2, -beside, -2)), colors.shadow);
     if (params.IsFocused())
         fill(form(InsetRect(body, -1.f)), 207);
     else
