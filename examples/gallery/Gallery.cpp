@@ -1,5 +1,6 @@
 #include "Gallery.h"
 
+#include "zylui/containers/UI_ScrollView.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_Divider.h"
@@ -12,11 +13,20 @@ namespace gallery {
 
 using namespace zylui::controls;
 
+constexpr float kMargin = 24;
 constexpr float kListWidth = 136;
-constexpr float kHeight = 520;
+constexpr RectT<float> kPageFrame(kListWidth + 2, 0, Gallery::kDesignFrame.Width() - kListWidth - 2,
+    Gallery::kDesignFrame.Height());
+
+// What shall follow the edges of its parent when that grows
+static void Follow(zylui::ui::UI_SubView& view, unsigned edges)
+{
+    view.UI_SetLayoutBinding(zylui::Flags<unsigned char>(static_cast<unsigned char>(edges)));
+}
 
 Gallery::Gallery()
 {
+    UI_SetLayoutsChildren(true);
     float y = 16;
     for (std::size_t i = 0; i < std::size(kPages); ++i) {
         auto& entry = Place<UI_TextButton>(*this, {14, y, kListWidth - 28, 24});
@@ -28,9 +38,10 @@ Gallery::Gallery()
         mEntries.push_back(&entry);
         y += 30;
     }
-    Place<UI_Divider>(*this, {kListWidth, 0, 2, kHeight});
+    Follow(Place<UI_Divider>(*this, {kListWidth, 0, 2, kPageFrame.Height()}), kBindBottomEdge);
 
-    auto& dark = Place<UI_Checkbox>(*this, {14, kHeight - 34, kListWidth - 28, 18});
+    auto& dark = Place<UI_Checkbox>(*this, {14, kPageFrame.Height() - 36, kListWidth - 28, 18});
+    Follow(dark, kBindTopEdge | kBindBottomEdge);
     dark.SetText(L"Dark look");
     dark.SetValue(zylui::ui::Theme::Get().GetIconType() == zylui::ui::kIconsForDarkTheme
             ? kCheckboxOn
@@ -48,16 +59,52 @@ void Gallery::OpenPage(std::size_t index)
         mEntries[i]->SetValue(i == index ? kButtonOn : kButtonOff);
     if (mPage)
         ChildRemove(mPage);
-    mPage = &Place<UI_SubView>(*this, {kListWidth + 2, 0, 600, kHeight});
-    kPages[index].fill(*mPage);
+
+    // It is laid out for the smallest window and then takes the room that there is.
+    mPage = &Place<UI_ScrollView>(*this, kPageFrame);
+    mPage->SetContentRectF({0, 0, 580, 520});
+    mPage->Update();
+    Follow(*mPage, kBindRightEdge | kBindBottomEdge);
+    UI_SubView& page = *mPage->GetContentView();
+    kPages[index].fill(page);
+    page.UI_SetLayoutsChildren(true);
+    if (RectT<float> const room = UI_GetLocalRectF(false); !room.IsEmpty())
+        mPage->UI_SetLocalRectF(
+            {kPageFrame.GetOrigin(), room.GetBottomRight() - kPageFrame.GetOrigin()});
 }
 
 void PlaceCaption(zylui::ui::UI_Container& parent, float y, wchar_t const* text)
 {
-    auto& caption = Place<UI_StaticText>(parent, {24, y, 552, 16});
+    auto& caption = Place<UI_StaticText>(parent, {kMargin, y, 552, 16});
     caption.SetFontStyleName(L"Bold");
     caption.SetValue(text);
-    Place<UI_Divider>(parent, {24, y + 20, 552, 2});
+    Follow(Place<UI_Divider>(parent, {kMargin, y + 20, 552, 2}), UI_Divider::kBindRightEdge);
+}
+
+void Rows::StartGroup(wchar_t const* caption)
+{
+    constexpr float kSpaceAbove = 22;
+
+    if (mHeight > 0)
+        mY += mHeight + kSpaceAbove;
+    PlaceCaption(mPage, mY, caption);
+    mY += 32;
+    mHeight = 0;
+}
+
+void Rows::StartRow(wchar_t const* name, float height)
+{
+    constexpr float kNameWidth = 130;
+    constexpr float kNameHeight = 16;
+
+    if (mHeight > 0)
+        mY += mHeight + 8;
+    mX = kMargin;
+    mHeight = height;
+    auto& text = Add<UI_StaticText>({kNameWidth, kNameHeight});
+    text.SetValue(name);
+    if (height > 2 * kNameHeight) // beside the first line of what is high
+        text.UI_SetLocalRectF({kMargin, mY, kNameWidth, kNameHeight});
 }
 
 zylui::ui::ConstMessageCallback Icon(std::string name)

@@ -3,19 +3,22 @@
 #include "zylui/ui/MessageT.h"
 #include "zylui/ui/UI_SubView.h"
 
+#include <cmath>
 #include <string>
 #include <utility>
 #include <vector>
 
 namespace zylui::controls {
+class UI_ScrollView;
 class UI_TextButton;
-}
+} // namespace zylui::controls
 
 namespace gallery {
 
 using zylui::RectT;
 
-// A page for each family of controls, 600 units wide. Each is built anew when it is opened.
+// A page for each family of controls, 600 x 520 units large. Each is built anew when it is opened.
+// In a larger window it grows, and what is bound to its edges follows.
 void FillButtonPage(zylui::ui::UI_SubView& page);
 void FillChoicePage(zylui::ui::UI_SubView& page);
 void FillTextPage(zylui::ui::UI_SubView& page);
@@ -47,13 +50,15 @@ void SetDarkLook(bool dark);
 // The list of pages with the open one beside it
 class Gallery : public zylui::ui::UI_SubView {
 public:
+    static constexpr RectT<float> kDesignFrame{0, 0, 744, 522};
+
     Gallery();
 
     void OpenPage(std::size_t index);
 
 private:
     std::vector<boost::intrusive_ptr<zylui::controls::UI_TextButton>> mEntries;
-    boost::intrusive_ptr<UI_SubView> mPage;
+    boost::intrusive_ptr<zylui::controls::UI_ScrollView> mPage;
 };
 
 // Puts a new control into the parent, which keeps it.
@@ -73,5 +78,33 @@ void PlaceCaption(zylui::ui::UI_Container& parent, float y, wchar_t const* text)
 // Controls ask for their picture at each paint. This one comes from the icons of the library, but
 // any image will do that stays alive for the paint.
 zylui::ui::ConstMessageCallback Icon(std::string name);
+
+// Groups of rows down a page. Each row has a name and controls beside it, on one middle line.
+class Rows {
+public:
+    explicit Rows(zylui::ui::UI_Container& page)
+        : mPage(page)
+    {
+    }
+
+    void StartGroup(wchar_t const* caption);
+    void StartRow(wchar_t const* name, float height = 24);
+
+    template <class Control, class... Arguments>
+    Control& Add(zylui::PointT<float> const& size, Arguments&&... arguments)
+    {
+        RectT<float> const frame(mX, mY + std::floor((mHeight - size.y) / 2), size.x, size.y);
+        mX += size.x + kGap;
+        return Place<Control>(mPage, frame, std::forward<Arguments>(arguments)...);
+    }
+
+private:
+    static constexpr float kGap = 12;
+
+    zylui::ui::UI_Container& mPage;
+    float mX = 0;
+    float mY = 16;
+    float mHeight = 0;
+};
 
 } // namespace gallery

@@ -11,9 +11,9 @@ using namespace zylui::controls;
 namespace {
 
 // A single "&" stands before the letter that presses the button.
-UI_TextButton& PlaceButton(zylui::ui::UI_Container& parent, float x, float y, wchar_t const* label)
+UI_TextButton& AddButton(Rows& rows, wchar_t const* label)
 {
-    auto& button = Place<UI_TextButton>(parent, {x, y, 100, 24});
+    auto& button = rows.Add<UI_TextButton>({90, 24});
     zylui::UTF16String text;
     button.UI_ProcessStringAndSetMnemonic(label, text);
     button.SetText(text);
@@ -25,36 +25,41 @@ UI_TextButton& PlaceButton(zylui::ui::UI_Container& parent, float x, float y, wc
 
 void FillButtonPage(zylui::ui::UI_SubView& page)
 {
-    PlaceCaption(page, 16, L"States");
-    PlaceButton(page, 24, 50, L"&Normal");
-    PlaceButton(page, 134, 50, L"&Default").SetDefaultAppearance(true);
-    PlaceButton(page, 244, 50, L"Disabled").SetDisabled(true);
-    auto& toggle = PlaceButton(page, 354, 50, L"Stays do&wn");
-    toggle.SetSpringLoaded(false);
-    toggle.SetValue(kButtonOn);
+    Rows rows(page);
+    rows.StartGroup(L"States");
+    rows.StartRow(L"Comes up again");
+    AddButton(rows, L"&Normal");
+    AddButton(rows, L"&Default").SetDefaultAppearance(true);
+    AddButton(rows, L"Disabled").SetDisabled(true);
+    rows.StartRow(L"Stays down");
+    for (ButtonValue const value : {kButtonOff, kButtonOn}) {
+        auto& toggle = AddButton(rows, value == kButtonOn ? L"Sna&p" : L"&Loop");
+        toggle.SetSpringLoaded(false);
+        toggle.SetValue(value);
+    }
 
-    PlaceCaption(page, 100, L"Press and hold");
-    auto& count = Place<UI_StaticText>(page, {134, 137, 200, 16});
+    rows.StartGroup(L"While it is held");
+    rows.StartRow(L"Presses again");
+    auto& button = AddButton(rows, L"&Count");
+    auto& count = rows.Add<UI_StaticText>({200, 16});
     count.SetValue(L"Not pressed yet");
-    PlaceButton(page, 24, 134, L"&Count")
-        .NotifyWhenChangedInteractively(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-            [&count, times = std::make_shared<int>()](auto* message) {
-                if (message->GetChangeMessage() == message->kContinueChange)
-                    count.SetValue(L"Counted to " + std::to_wstring(++*times));
-            }));
-
-    PlaceCaption(page, 184, L"Another name with Shift");
-    auto& save = PlaceButton(page, 24, 218, L"Save");
+    button.NotifyWhenChangedInteractively(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+        [&count, times = std::make_shared<int>()](auto* message) {
+            if (message->GetChangeMessage() == message->kContinueChange)
+                count.SetValue(L"Counted to " + std::to_wstring(++*times));
+        }));
+    rows.StartRow(L"Renamed by Shift");
+    auto& save = AddButton(rows, L"Save");
     save.InsertModifiedName(zylui::Flags<unsigned char>(), L"Save");
     save.InsertModifiedName(zylui::Flags<unsigned char>(zylui::ui::kModKeyShift), L"Save all");
 
-    PlaceCaption(page, 268, L"A strip of buttons");
-    float x = 24;
+    rows.StartGroup(L"Side by side");
+    rows.StartRow(L"A group");
+    auto& group = rows.Add<UI_ButtonGroup>({214, 22}, 72.f, 22.f);
     for (wchar_t const* text : {L"Cut", L"Copy", L"Paste"}) {
-        auto& group = Place<UI_ButtonGroup>(page, {x, 302, 64, 24}, 64.f, 24.f);
-        auto& button = Place<UI_TextButton>(group, {});
-        button.SetText(text);
-        x += 63;
+        auto& member = Place<UI_TextButton>(group, {});
+        member.SetText(text);
+        member.SetWantsKeyboardFocus(true);
     }
 }
 

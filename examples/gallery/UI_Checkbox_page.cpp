@@ -8,42 +8,37 @@ using namespace zylui::controls;
 
 void FillChoicePage(zylui::ui::UI_SubView& page)
 {
-    PlaceCaption(page, 16, L"Check boxes");
-    struct {
-        wchar_t const* text;
-        CheckboxValue value;
-        bool triState, disabled;
-    } const boxes[] = {
-        {L"Snap to the grid", kCheckboxOn, false, false},
-        {L"Show rulers", kCheckboxOff, false, false},
-        {L"Apply to all layers", kCheckboxMixed, true, false},
-        {L"Use the cache", kCheckboxOn, false, true},
-        {L"Share with others", kCheckboxOff, false, true},
-    };
-    float y = 50;
-    for (auto const& b : boxes) {
-        auto& box = Place<UI_Checkbox>(page, {24, y, 250, 16});
-        box.SetText(b.text);
-        box.SetTriState(b.triState);
-        box.SetValue(b.value);
+    Rows rows(page);
+    auto const addBox = [&](wchar_t const* text, CheckboxValue value) -> UI_Checkbox& {
+        auto& box = rows.Add<UI_Checkbox>({120, 16});
+        box.SetText(text);
+        box.SetValue(value);
         box.SetWantsKeyboardFocus(true);
-        box.SetDisabled(b.disabled);
-        y += 24;
-    }
+        return box;
+    };
+    rows.StartGroup(L"Check boxes");
+    rows.StartRow(L"Two states", 16);
+    addBox(L"Snap to the grid", kCheckboxOn);
+    addBox(L"Show rulers", kCheckboxOff);
+    rows.StartRow(L"Three states", 16);
+    addBox(L"All layers", kCheckboxMixed).SetTriState(true);
+    rows.StartRow(L"Disabled", 16);
+    addBox(L"Use the cache", kCheckboxOn).SetDisabled(true);
+    addBox(L"Share it", kCheckboxOff).SetDisabled(true);
+    addBox(L"All cameras", kCheckboxMixed).SetDisabled(true);
 
-    PlaceCaption(page, 190, L"Radio buttons");
-    float x = 24;
+    rows.StartGroup(L"Radio buttons");
     for (bool const disabled : {false, true}) {
-        auto& group = Place<UI_RadioGroup>(page, {x, 224, 200, 90}, /*drawBorder=*/true);
-        y = 14;
+        rows.StartRow(disabled ? L"Disabled" : L"One of three", 88);
+        auto& group = rows.Add<UI_RadioGroup>({190, 88}, /*drawBorder=*/true);
+        float y = 12;
         for (wchar_t const* text : {L"Lines", L"Curves", L"Steps"}) {
-            auto& button = Place<UI_RadioButton>(group, {16, y, 150, 16}, text, kRadioOff);
+            auto& button = Place<UI_RadioButton>(group, {14, y, 150, 16}, text, kRadioOff);
             button.SetWantsKeyboardFocus(true);
             y += 24;
         }
         group.SetIndex(1);
         group.SetDisabled(disabled);
-        x += 220;
     }
 }
 

@@ -8,49 +8,38 @@ using namespace zylui::controls;
 
 void FillTextPage(zylui::ui::UI_SubView& page)
 {
-    PlaceCaption(page, 16, L"One line");
-    struct {
-        wchar_t const* text;
-        ControlAlignment alignment;
-    } const lines[] = {
-        {L"To the left", kAlignStart},
-        {L"In the middle", kAlignCenter},
-        {L"To the right", kAlignEnd},
-        {L"Whatever does not fit into its frame ends with three dots, so nothing overlaps what"
-         L" comes after it",
-            kAlignStart},
+    Rows rows(page);
+    auto const add = [&](wchar_t const* name, wchar_t const* value, float height) -> auto&
+    {
+        rows.StartRow(name, height);
+        auto& text = rows.Add<UI_StaticText>({410, height});
+        text.SetValue(value);
+        text.UI_SetLayoutBinding(zylui::Flags<unsigned char>(text.kBindRightEdge));
+        return text;
     };
-    float y = 48;
-    for (auto const& line : lines) {
-        auto& text = Place<UI_StaticText>(page, {24, y, 400, 16});
-        text.SetValue(line.text);
-        text.SetAlignment(line.alignment);
-        y += 22;
-    }
+    rows.StartGroup(L"One line");
+    add(L"Left", L"The first take", 16);
+    add(L"Centred", L"The second take", 16).SetAlignment(kAlignCenter);
+    add(L"Right", L"The third take", 16).SetAlignment(kAlignEnd);
+    add(L"Too long",
+        L"Whatever does not fit into its frame ends with three dots, so nothing overlaps what comes"
+        L" after it",
+        16);
 
-    PlaceCaption(page, 150, L"Looks");
-    auto& heading = Place<UI_StaticText>(page, {24, 182, 150, 24});
-    heading.SetCustomFontSize(18);
-    heading.SetValue(L"Large");
-    auto& bold = Place<UI_StaticText>(page, {134, 186, 100, 16});
-    bold.SetFontStyleName(L"Bold");
-    bold.SetValue(L"Bold");
-    auto& coloured = Place<UI_StaticText>(page, {224, 186, 100, 16});
-    coloured.SetCustomTextColor({0.85f, 0.3f, 0.15f, 1}, /*whileDisabled=*/false);
-    coloured.SetValue(L"Coloured");
-    auto& shadowed = Place<UI_StaticText>(page, {324, 186, 100, 16});
-    shadowed.SetTextHasShadow(true);
-    shadowed.SetValue(L"Etched");
-    auto& disabled = Place<UI_StaticText>(page, {424, 186, 100, 16});
-    disabled.SetValue(L"Disabled");
-    disabled.SetDisabled(true);
+    rows.StartGroup(L"Looks");
+    add(L"Large", L"Opening titles", 24).SetCustomFontSize(18);
+    add(L"Bold", L"Opening titles", 16).SetFontStyleName(L"Bold");
+    add(L"Coloured", L"Opening titles", 16)
+        .SetCustomTextColor({0.85f, 0.3f, 0.15f, 1}, /*whileDisabled=*/false);
+    add(L"Etched", L"Opening titles", 16).SetTextHasShadow(true);
+    add(L"Disabled", L"Opening titles", 16).SetDisabled(true);
 
-    PlaceCaption(page, 230, L"Many lines");
-    auto& paragraph = Place<UI_StaticText>(page, {24, 262, 400, 120});
-    paragraph.SetIsMultiline(true);
-    paragraph.SetValue(
+    rows.StartGroup(L"Many lines");
+    add(L"Wrapped",
         L"Longer texts wrap at the edge of their frame. They keep the line breaks that they have,"
-        L" such as the one before the next sentence.\nThis is the next sentence.");
+        L" such as the one before the next sentence.\nThis is the next sentence.",
+        80)
+        .SetIsMultiline(true);
 }
 
 } // namespace gallery

@@ -32,6 +32,15 @@ public:
     {
     }
 
+    void UI_SizeChanged(RectT<float> const& bounds) override
+    {
+        OS_TopLevelViewContainer::UI_SizeChanged(bounds);
+        RectT<float> inUnits = bounds;
+        UI_GetInverseScaleMatrix().Transform(inUnits);
+        for (std::size_t i = 0; i < ChildSize(); ++i)
+            ChildGet(i)->UI_SetLocalRectF(inUnits);
+    }
+
     void UI_Draw(drawbot::Drawbot* drawbot) const override
     {
         UI_DispatchDrawFromRoot(ui::GetColor(277), drawbot, /*throughIntermediateSurface=*/true);
@@ -105,7 +114,8 @@ int main(int count, char** arguments)
     manager.SetScaleMatrix({{0, 0}, {scale, scale}});
     boost::intrusive_ptr<Window> const window(
         new Window(zylcore::geom::PointToWholePixels({16 + 744 * scale, 38 + 522 * scale})));
-    gallery::Place<gallery::Gallery>(window->GetContent(), {0, 0, 740, 520}).OpenPage(page);
+    gallery::Place<gallery::Gallery>(window->GetContent(), gallery::Gallery::kDesignFrame)
+        .OpenPage(page);
     window->UI_Show(true);
     if (!wantsPicture) {
         window->UI_Activate(); // or it would get no keys before the first click
