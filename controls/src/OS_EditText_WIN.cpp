@@ -82,6 +82,8 @@ void OS_EditText_WIN::UI_GetOSControlClipRects(ClipRects* rects) const
 
 bool OS_EditText_WIN::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 {
+    if (reason == ui::kFocusFromChild) // what the item gives up is for those around the text
+        return UI_GetParentNode() && UI_GetParentNode()->UI_GainKeyboardFocus(reason);
     if (reason == ui::kFocusLost || UI_IsDisabled() || !UI_WantsKeyboardFocus() || ChildSize() == 0)
         return false;
     boost::intrusive_ptr<OS_EditTextItem_WIN> const item(GetItem());

@@ -26,7 +26,7 @@ void UI_TextEdit::TextMessageNotify(TextEditAction action, OS_EditText*)
         ContinueInteractiveChange(Flags<unsigned char>());
         break;
     case kTextEditAction_FocusLost:
-        if (mMouseFilter) // else a listener to the end hid the field or moved the focus
+        if (mMouseFilter || mEnding == 0) // else a listener to the end took the focus away
             EndEditing(kTextEditSessionEnd_FocusLost);
         break;
     case kTextEditAction_Enter:
@@ -71,6 +71,7 @@ void UI_TextEdit::SetValueByUser(UTF16String const& text)
 
 void UI_TextEdit::EndEditing(TextEditSessionEnd end)
 {
+    zylcore::utility::ScIncDec<int> const ending(&mEnding);
     mMouseFilter.Reset();
     bool const wasUnknown = std::exchange(mWasUnknownAtStart, false);
     bool const isUntouched = std::exchange(mUnchangedSinceStart, true) && GetValue().empty();
@@ -104,7 +105,7 @@ void UI_TextEdit::GiveUpFocus(TextEditSessionEnd end)
     bool const hasBegunAnew = static_cast<bool>(mMouseFilter);
     if (hasBegunAnew || !mTextEditContainer->UI_HasKeyboardFocus(false))
         return;
-    zylcore::utility::ScIncDec<int> const ending(&mNotificationGuard); // has been told
+    zylcore::utility::ScIncDec<int> const silent(&mNotificationGuard); // the end has been told
     if (end == kTextEditSessionEnd_FocusLost)
         UI_UpdateKeyboardFocusStateDueToLoss();
     else
@@ -125,6 +126,8 @@ void UI_TextEdit::CommitChangeTransaction(CommitChangeReason reason)
 
 bool UI_TextEdit::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 {
+    if (reason == ui::kFocusFromChild && mTextEditContainer->UI_HasKeyboardFocus(false))
+        return UI_GetParentNode() && UI_GetParentNode()->UI_GainKeyboardFocus(reason);
     ui::UI_Node* const edit = mTextEdit->GetNode();
     return reason != ui::kFocusLost && IsEnabled() && edit->UI_WantsKeyboardFocus()
         && edit->UI_GainKeyboardFocus(reason);

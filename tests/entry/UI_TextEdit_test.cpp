@@ -265,6 +265,48 @@ TEST_F(TextEditTest, AnotherProgramInterruptsTheEditing)
     EXPECT_THAT(TakeHeard(), ElementsAre("continue ab"));
 }
 
+TEST_F(TextEditTest, TheHostMayTakeTheFocusFromWhoeverHasIt)
+{
+    Create();
+    ClickText(*field);
+    desk.Type(L"a");
+    heard.clear();
+    ui::UI_Node::UI_GetKeyboardFocusLeafNode()->UI_LoseKeyboardFocus();
+    EXPECT_THAT(TakeHeard(), ElementsAre("finish a", "changed a", "by leaving"));
+    EXPECT_FALSE(field->UI_HasKeyboardFocus(false));
+}
+
+TEST_F(TextEditTest, AHiddenFieldTakesNoKeys)
+{
+    Create();
+    ClickText(*field);
+    desk.Type(L"a");
+    heard.clear();
+    content->UI_Show(false);
+    EXPECT_THAT(TakeHeard(), ElementsAre("finish a", "changed a", "by leaving"));
+    desk.Type(L"b");
+    EXPECT_EQ(field->GetValue(), L"a");
+}
+
+// What it throws is reported, and the next end tells what the owner missed.
+TEST_F(TextEditTest, AListenerMayFail)
+{
+    bool fails = true;
+    field = Show(new UI_TextEdit, {20, 20, 200, 22});
+    field->NotifyWhenChanged(OnMessage([&] {
+        if (std::exchange(fails, false))
+            throw std::runtime_error("expected");
+    }));
+    Listen(*field);
+    ClickText(*field);
+    desk.Type(L"a");
+    desk.Press(VK_RETURN);
+    heard.clear();
+    desk.Type(L"b");
+    desk.Press(VK_RETURN);
+    EXPECT_THAT(TakeHeard(), ElementsAre("continue ab", "finish ab", "changed ab"));
+}
+
 TEST_F(TextEditTest, ListenersMayRemoveTheField)
 {
     struct {

@@ -31,11 +31,12 @@ public:
         EditTextAlignment alignment = kEditTextAlignment_Left, bool isCustomControl = false);
     ~UI_TextEdit() override;
 
-    // The owner is told of what people change, not of these. An unknown value stays unknown.
+    // The owner's own texts are not told as changes, and leave an unknown value unknown.
     UTF16String GetValue() const { return mTextEdit->GetText(); }
     void SetValue(UTF16String const& text);
     void AppendText(UTF16String const& text);
-    void ReplaceSelection(wchar_t const* text); // null deletes it
+
+    void ReplaceSelection(wchar_t const* text); // as if it was typed; null deletes
 
     UTF16String GetUnknownStateText() const { return mUnknownStateText; }
     void SetUnknownStateText(UTF16String const& text);
@@ -215,6 +216,7 @@ private:
     UTF16String mValueAtStart; // of the editing, and what the owner knows
     bool mWasUnknownAtStart = false;
     bool mUnchangedSinceStart = true;
+    int mEnding = 0; // above 0 while listeners hear of the end
 
     UTF16String mUnknownStateText{L"?"};
     zylcore::utility::SharedFunctions<EditEndCallback> mEditEndCallbacks{false};
