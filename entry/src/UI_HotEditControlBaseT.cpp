@@ -41,7 +41,7 @@ template <class Editor>
 boost::intrusive_ptr<Editor> UI_HotEditControlBaseT<Editor>::GetInlineEditControl(bool allowNull)
 {
     ULong32 const index = GetInlineEditControlIndex();
-    boost::intrusive_ptr<Editor> const editor(
+    boost::intrusive_ptr<Editor> editor(
         index < ChildSize() ? ChildGetAs<Editor>(index, /*plain=*/true) : nullptr);
     if (!editor && !allowNull)
         throw std::runtime_error("Failed to get inline text edit number!");

@@ -22,7 +22,7 @@ DrawTextCrawlParameters::DrawTextCrawlParameters(UI_TextCrawl const* crawl)
 
 auto DrawTextCrawlParameters::MakeText(std::vector<TextCrawlLine> lines) -> std::shared_ptr<Text>
 {
-    auto const text = std::make_shared<Text>();
+    auto text = std::make_shared<Text>();
     for (TextCrawlLine const& line : lines)
         text->reach = std::max({text->reach, line.font->GetAscent(), line.font->GetDescent()});
     text->lines = std::move(lines);

@@ -11,6 +11,7 @@ void FillCrawlPage(zylui::ui::UI_SubView& page)
 {
     PlaceCaption(page, 16, L"Rolls like closing credits, and fades at both ends");
     auto& crawl = Place<UI_TextCrawl>(page, {200, 50, 240, 400});
+    crawl.UI_SetLayoutBinding(zylui::Flags<unsigned char>(crawl.kBindBottomEdge));
     crawl.SetTextColorID(282); // of labels
     crawl.SetInitialOffset(360);
     crawl.SetFadeInOutDistance(60);
@@ -26,6 +27,8 @@ void FillCrawlPage(zylui::ui::UI_SubView& page)
                        L" when the water would rise.");
 
     auto& pause = Place<UI_PictureButton>(page, {306, 466, 28, 28});
+    pause.UI_SetLayoutBinding(
+        zylui::Flags<unsigned char>(pause.kBindTopEdge | pause.kBindBottomEdge));
     pause.SetDisplayBorderAlways(true);
     pause.SetWantsKeyboardFocus(true);
     pause.SetImageSupplyFunction(Icon("SP_Pause_Xs_N"));

@@ -158,6 +158,7 @@ void FillFieldPage(zylui::ui::UI_SubView& page)
                    L"00:02:05  Better without music\n"
                    L"00:03:30  Credits\n"
                    L"00:03:58  End");
+    notes.UI_SetLayoutBinding(Flags<unsigned char>(notes.kBindRightEdge));
     fields.Follow(notes, L"Many lines");
 
     PlaceCaption(page, 388, L"Searching");

@@ -84,6 +84,7 @@ private:
     bool mAllowEmptyNumberField = false;
 };
 
+// Instances for other editors stand here and at the end of the source.
 extern template class UI_HotEditControlBaseT<UI_TextEdit>;
 
 } // namespace zylui::controls
