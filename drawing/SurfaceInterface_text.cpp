@@ -58,7 +58,7 @@ void SurfaceInterface::DrawString(BrushInterface const& brush, FontInterface con
 {
     if (!text)
         return;
-    if (truncation == kTruncateNone || font.MeasureStringWidth(text, -1) <= width)
+    if (truncation == kTruncateNone || FitsIntoWidth(font, text, width))
         DrawStringImpl(brush, font, text, point, alignment);
     else
         DrawStringImpl(
@@ -81,16 +81,20 @@ void SurfaceInterface::DrawStringWithUnderline(BrushInterface const& brush,
     if (width != 0 && static_cast<float>(underlineEnd) > width)
         return;
 
+    auto length = static_cast<Long32>(std::wcslen(text));
+    Long32 last = std::min(underlineEnd, length - 1);
     UTF16String truncated;
     if (width != 0 && truncation != kTruncateNone) {
         truncated = TruncateString(font, text, truncation, width);
+        // The dots that stand in for characters are never underlined.
+        auto const cut = std::mismatch(truncated.begin(), truncated.end(), text).first;
+        last = std::min(last, static_cast<Long32>(cut - truncated.begin()) - 1);
         text = truncated.c_str();
+        length = static_cast<Long32>(truncated.size());
     }
 
-    auto const length = static_cast<Long32>(std::wcslen(text));
-    if (underlineStart < length)
-        Underline(*this, font, pen, text, length, point, alignment, underlineStart,
-            std::min(underlineEnd, length - 1));
+    if (underlineStart <= last)
+        Underline(*this, font, pen, text, length, point, alignment, underlineStart, last);
     DrawStringImpl(brush, font, text, point, alignment);
 }
 

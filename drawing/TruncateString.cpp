@@ -3,6 +3,8 @@
 #include "zylcore/text/Text.h"
 #include "zylui/drawbot/FontInterface.h"
 
+#include <cwchar>
+
 namespace zylui::drawbot {
 
 using zylcore::utility::TruncateStringToNumChars;
@@ -11,11 +13,21 @@ namespace {
 
 constexpr wchar_t kEllipsis[] = L"...";
 
-// The largest count below the limit whose form fits, found by halving; 0 when none does.
+constexpr ULong32 kFirstGuess = 64; // more characters than most labels have
+
+// The largest count below the limit whose form fits, 0 when none does. What does not fit is looked
+// for from the start, so that a long text costs no more than the part of it that is seen.
 template <class Fits> ULong32 GetLargestFittingCount(ULong32 limit, Fits fits)
 {
     ULong32 low = 0;
-    for (ULong32 left = limit; left > 0;) {
+    for (ULong32 guess = kFirstGuess; guess < limit; guess *= 2) {
+        if (!fits(guess)) {
+            limit = guess;
+            break;
+        }
+        low = guess + 1;
+    }
+    for (ULong32 left = limit - low; left > 0;) {
         ULong32 const half = left / 2;
         if (fits(low + half)) {
             low += half + 1;
@@ -65,12 +77,24 @@ UTF16String TruncateEndWithEllipsis(FontInterface const& font, UTF16String const
 
 } // namespace
 
+bool FitsIntoWidth(FontInterface const& font, wchar_t const* text, float width)
+{
+    // The last letter of a beginning may be wider than inside the whole text.
+    float const tooWide = width + font.GetSize();
+    auto const size = static_cast<ULong32>(std::wcslen(text));
+    for (ULong32 guess = kFirstGuess; guess < size; guess *= 2) {
+        if (font.MeasureStringWidth(text, static_cast<Long32>(guess)) > tooWide)
+            return false;
+    }
+    return font.MeasureStringWidth(text, -1) <= width;
+}
+
 UTF16String TruncateString(
     FontInterface const& font, wchar_t const* text, TextTruncation truncation, float width)
 {
     if (!text)
         return {};
-    if (font.MeasureStringWidth(text, -1) <= width)
+    if (FitsIntoWidth(font, text, width))
         return text;
     if (truncation == kTruncatePathEllipsis)
         return TruncatePath(font, text, width);

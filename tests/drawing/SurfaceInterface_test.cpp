@@ -51,10 +51,13 @@ TEST_F(SurfaceInterfaceTest, UnderlinesTheLettersWhereverTheTextIsAligned)
         EXPECT_THAT(TakeLines(), ElementsAre(c.line, testing::StartsWith("text")));
     }
 
-    // The letter was cut off.
+    // The letter was cut off, and the dots in its place are not underlined.
     surface.DrawStringWithUnderline(
         brush, font, pen, L"Save", {100, 20}, kTextLeft, kTruncateEnd, 11, 3, 3);
-    EXPECT_THAT(TakeLines(), ElementsAre("text #000000FF \"Sa\" 100,20 left"));
+    surface.DrawStringWithUnderline(
+        brush, font, pen, L"Save as", {100, 20}, kTextLeft, kTruncateEndEllipsis, 30, 2, 2);
+    EXPECT_THAT(TakeLines(),
+        ElementsAre("text #000000FF \"Sa\" 100,20 left", "text #000000FF \"Sa...\" 100,20 left"));
 
     for (auto const& [first, last] : {std::pair(-1, 0), {2, 1}, {0, 6}})
         surface.DrawStringWithUnderline(

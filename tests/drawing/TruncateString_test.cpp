@@ -36,5 +36,24 @@ TEST(TruncateString, KeepsTheLongestFormThatIsNarrowerThanTheWidth)
     }
 }
 
+TEST(TruncateString, MeasuresALongLineOnlyAsFarAsItIsSeen)
+{
+    struct CountingFont : RecordedFont {
+        float MeasureStringWidth(wchar_t const* text, Long32 count) const override
+        {
+            most = std::max(most, count < 0 ? std::wcslen(text) : std::size_t(count));
+            return RecordedFont::MeasureStringWidth(text, count);
+        }
+        mutable std::size_t most = 0;
+    } const font;
+    UTF16String const line(20000, L'x');
+    for (auto const truncation : {kTruncateEnd, kTruncateEndEllipsis, kTruncatePathEllipsis}) {
+        SCOPED_TRACE(truncation);
+        auto const seen = TruncateString(font, line.c_str(), truncation, 1001);
+        EXPECT_NEAR(seen.size(), 200, 2);
+        EXPECT_LT(font.most, 600);
+    }
+}
+
 } // namespace
 } // namespace zylui::drawbot
