@@ -6,10 +6,9 @@
 #include <algorithm>
 #include <atomic>
 #include <cmath>
-#include <cwctype>
 #include <map>
 #include <tuple>
-#include <vector>
+#include <unordered_map>
 
 namespace zylui::drawbot {
 
@@ -20,15 +19,26 @@ namespace {
 std::atomic<int> measuringContexts{0};
 std::atomic<unsigned long long> lastSerial{0};
 
+struct KeptWidth {
+    bool BelongsTo(SharedFont const& font, PointT<float> const& scaleNow, bool wantsExact,
+        std::wstring_view wanted) const
+    {
+        return serial == font.serial && scale == scaleNow && exact == wantsExact && text == wanted;
+    }
+
+    unsigned long long serial; // of the font
+    PointT<float> scale; // of the interface
+    bool exact;
+    std::wstring text;
+    float width;
+};
+
 struct ThreadCache {
     // By family, style and size
     std::map<std::tuple<std::wstring, FontStyle, float>, std::shared_ptr<SharedFont const>,
         std::less<>>
         fonts;
-    // By the hash of the text, the font's serial number, exactness and the text itself. The hash
-    // comes first because labels often begin alike.
-    std::map<std::tuple<std::size_t, unsigned long long, bool, std::wstring>, float, std::less<>>
-        widths;
+    std::unordered_map<std::size_t, KeptWidth> widths; // by a hash of all that they depend on
 };
 
 // A plain pointer, since the last supplier may go after the objects that belong to its thread.
@@ -79,27 +89,6 @@ FontStyle GetFontStyle(std::wstring_view name)
         kUnableToCreateFont.key, kUnableToCreateFont.code, UTF16String(family), UTF16String(style));
 }
 
-// Only digits, with signs and punctuation around them.
-bool IsShortNumber(std::wstring_view text)
-{
-    constexpr std::size_t kLongest = 11;
-    auto const isDigit = [](wchar_t c) { return c >= L'0' && c <= L'9'; };
-    auto const belongsToNumbers = [&](wchar_t c) {
-        bool const isMathOrWideForm = (c >= 0x2200 && c <= 0x22FF) || (c >= 0xFF00 && c <= 0xFF1F);
-        return isDigit(c) || isMathOrWideForm || (c < 0xFF && std::iswpunct(c));
-    };
-    return text.size() <= kLongest && std::all_of(text.begin(), text.end(), belongsToNumbers)
-        && std::any_of(text.begin(), text.end(), isDigit);
-}
-
-bool HasBreakInside(std::wstring_view text)
-{
-    std::size_t const first = text.find_first_of(L"\r\n");
-    if (first == text.npos || first + 1 == text.size())
-        return false;
-    return first + 2 != text.size() || text.back() != L'\n';
-}
-
 // Measures follow the screen, whose scale changes how letters are fitted to its pixels.
 PointT<float> GetInterfaceScale()
 {
@@ -107,67 +96,16 @@ PointT<float> GetInterfaceScale()
     return manager ? manager->GetScaleMatrix().GetScale() : PointT<float>(1, 1);
 }
 
-// The columns up to the last one with ink in it.
-int GetInkWidth(std::vector<ARGB> const& pixels, int width)
+float MeasureAnew(
+    Graphics const& graphics, SharedFont const& font, std::wstring_view text, bool exact)
 {
-    constexpr ARGB kColor = 0xFFFFFF;
-    for (int x = width; x > 0; --x) {
-        for (std::size_t i = x - 1; i < pixels.size(); i += width) {
-            if (pixels[i] & kColor)
-                return x;
-        }
-    }
-    return 0;
-}
-
-// GDI+ lays texts out in boxes that are a little too wide or too narrow. So the end of the text is
-// drawn, at the scale of the screen, to see how far the last letter reaches.
-float MeasureInk(SharedFont const& font, std::wstring_view text, std::wstring const& padded,
-    float layoutWidth, PointT<float> scale)
-{
-    constexpr float kMostLetters = 4096; // the error grows with their number
-
-    float const em = std::floor(font.size);
-    float const error = std::min(static_cast<float>(text.size()), kMostLetters) * scale.x;
-    auto const width = static_cast<int>(
-        std::max(std::ceil(error) + 2 + em, std::floor(font.size * 1.5f * scale.x)));
-    auto const height = static_cast<int>(std::ceil((font.ascent + font.descent) * scale.y));
-    std::vector<ARGB> pixels(static_cast<std::size_t>(width) * height);
-    Bitmap bitmap(
-        width, height, width * 4, PixelFormat32bppRGB, reinterpret_cast<BYTE*>(pixels.data()));
-    Graphics graphics(&bitmap);
-    Matrix const matrix(scale.x, 0, 0, scale.y, 0, 0);
-    graphics.SetTransform(&matrix);
-    graphics.SetTextRenderingHint(GetTextRenderingHint(kAntiAliasNormal, kTextAsSystem));
-
-    float const left = std::min(em - layoutWidth, 0.f);
-    SolidBrush const white(Color(255, 255, 255, 255));
-    Status const status = graphics.DrawString(padded.c_str(), static_cast<INT>(padded.size()),
-        &font.font, {left, 0, kEndless, kEndless}, nullptr, &white);
-    if (status != Ok)
-        return layoutWidth;
-    graphics.Flush();
-    return std::ceil(static_cast<float>(GetInkWidth(pixels, width)) / scale.x) - left;
-}
-
-float MeasureAnew(Graphics const& graphics, SharedFont const& font, std::wstring_view text,
-    bool exact, PointT<float> scale)
-{
+    StringFormat format(StringFormat::GenericTypographic());
+    if (exact)
+        format.SetFormatFlags(kExactFormatFlags);
     RectF bounds;
-    Status const status = graphics.MeasureString(text.data(), static_cast<INT>(text.size()),
-        &font.font, {}, StringFormat::GenericTypographic(), &bounds);
-    CheckDrawingStatus(status);
-    std::wstring const padded = exact ? PadForSingleLine(text) : std::wstring();
-    if (padded.empty())
-        return bounds.Width;
-
-    float width = MeasureInk(font, text, padded, bounds.Width, scale);
-    std::size_t const blanks = text.size() - (text.find_last_not_of(L' ') + 1);
-    if (blanks > 0) {
-        width += MeasureAnew(graphics, font, L"x" + std::wstring(blanks, L' ') + L"x", exact, scale)
-            - MeasureAnew(graphics, font, L"xx", exact, scale);
-    }
-    return width;
+    CheckDrawingStatus(graphics.MeasureString(
+        text.data(), static_cast<INT>(text.size()), &font.font, {}, &format, &bounds));
+    return exact ? bounds.Width + 2 * font.overhang : bounds.Width;
 }
 
 } // namespace
@@ -175,6 +113,7 @@ float MeasureAnew(Graphics const& graphics, SharedFont const& font, std::wstring
 SharedFont::SharedFont(wchar_t const* familyName, FontStyle style, float emSize)
     : font(familyName, emSize, style, UnitPixel)
     , size(emSize)
+    , overhang(std::round(emSize / 12))
     , serial(++lastSerial)
 {
     FontFamily family;
@@ -202,6 +141,7 @@ std::shared_ptr<SharedFont const> GetSharedFont(
         return found->second;
     try {
         auto font = std::make_shared<SharedFont const>(familyName, std::get<1>(key), size);
+        TrimWhenFull(fonts);
         fonts.emplace(key, font);
         return font;
     } catch (zylcore::config::Error const&) {
@@ -230,27 +170,30 @@ float MeasuringContext::MeasureWidth(SharedFont const& font, std::wstring_view t
 {
     if (text.empty())
         return 0;
+    PointT<float> const scale = GetInterfaceScale();
+    std::size_t hash = std::hash<std::wstring_view>()(text);
+    for (std::size_t const part : {std::size_t(font.serial * 2 + exact),
+             std::hash<float>()(scale.x), std::hash<float>()(scale.y)})
+        hash = (hash ^ part) * 0x9E3779B97F4A7C15;
+
     auto& widths = GetThreadCache().widths;
-    auto const key =
-        std::make_tuple(std::hash<std::wstring_view>()(text), font.serial, exact, text);
-    auto const found = widths.find(key);
-    if (found != widths.end())
-        return found->second;
+    auto const found = widths.find(hash);
+    if (found != widths.end() && found->second.BelongsTo(font, scale, exact, text))
+        return found->second.width;
 
     std::unique_lock lock(mMutex);
-    float const width = MeasureAnew(mGraphics, font, text, exact, ApplyInterfaceScale());
+    ApplyScale(scale);
+    float const width = MeasureAnew(mGraphics, font, text, exact);
     lock.unlock();
     TrimWhenFull(widths);
-    widths.emplace(key, width);
+    widths[hash] = {font.serial, scale, exact, std::wstring(text), width};
     return width;
 }
 
-PointT<float> MeasuringContext::ApplyInterfaceScale()
+void MeasuringContext::ApplyScale(PointT<float> const& scale)
 {
-    PointT<float> const scale = GetInterfaceScale();
     Matrix const matrix(scale.x, 0, 0, scale.y, 0, 0);
     CheckDrawingStatus(mGraphics.SetTransform(&matrix));
-    return scale;
 }
 
 float MeasuringContext::MeasureHeight(SharedFont const& font, std::wstring_view text, float width)
@@ -258,7 +201,7 @@ float MeasuringContext::MeasureHeight(SharedFont const& font, std::wstring_view 
     if (text.empty())
         return 0;
     std::lock_guard const lock(mMutex);
-    ApplyInterfaceScale();
+    ApplyScale(GetInterfaceScale());
     RectF bounds;
     CheckDrawingStatus(mGraphics.MeasureString(text.data(), static_cast<INT>(text.size()),
         &font.font, {0, 0, width, 0}, nullptr, &bounds));
@@ -282,16 +225,6 @@ TextRenderingHint GetTextRenderingHint(AntiAliasPolicy antiAlias, TextDisplayPol
         return TextRenderingHintClearTypeGridFit;
     return textDisplay == kTextSmooth ? TextRenderingHintAntiAlias
                                       : TextRenderingHintAntiAliasGridFit;
-}
-
-std::wstring PadForSingleLine(std::wstring_view text)
-{
-    constexpr std::size_t kFewestBlanks = 5;
-    if (HasBreakInside(text) || IsShortNumber(text))
-        return {};
-    std::wstring padded(text);
-    padded.append(std::max(text.size(), kFewestBlanks), L' ').push_back(L'.');
-    return padded;
 }
 
 } // namespace zylui::drawbot

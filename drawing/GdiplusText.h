@@ -14,12 +14,17 @@ namespace zylui::drawbot {
 
 constexpr float kEndless = 100000; // for the sides of boxes that do not limit their text
 
+// Of texts that are measured and aligned with the blanks at their end.
+constexpr int kExactFormatFlags = Gdiplus::StringFormatFlagsNoFitBlackBox
+    | Gdiplus::StringFormatFlagsNoClip | Gdiplus::StringFormatFlagsMeasureTrailingSpaces;
+
 // A GDI+ font with its measures in pixels. Equal fonts of a thread share one.
 struct SharedFont {
     SharedFont(wchar_t const* familyName, Gdiplus::FontStyle style, float emSize);
 
     Gdiplus::Font font;
     float size;
+    float overhang; // how far letters may reach beyond the ends of their text
     float ascent;
     float descent;
     float leading;
@@ -35,12 +40,13 @@ public:
     MeasuringContext();
     ~MeasuringContext(); // the last one takes the fonts and widths along that its thread keeps
 
-    // Exact widths follow the ink. The latest widths of each thread are kept.
+    // Exact widths count the blanks at the end and the overhang at both ends. The latest widths of
+    // each thread are kept.
     float MeasureWidth(SharedFont const& font, std::wstring_view text, bool exact);
     float MeasureHeight(SharedFont const& font, std::wstring_view text, float width);
 
 private:
-    PointT<float> ApplyInterfaceScale();
+    void ApplyScale(PointT<float> const& scale);
 
     Gdiplus::Bitmap mBitmap;
     Gdiplus::Graphics mGraphics;
@@ -50,9 +56,5 @@ private:
 bool IsClearTypeOn();
 Gdiplus::TextRenderingHint GetTextRenderingHint(
     AntiAliasPolicy antiAlias, TextDisplayPolicy textDisplay);
-
-// The text with blanks and a full stop behind, so that GDI+ leaves its last letter whole. Empty for
-// texts that are set as they are: short numbers and those of several lines.
-std::wstring PadForSingleLine(std::wstring_view text);
 
 } // namespace zylui::drawbot

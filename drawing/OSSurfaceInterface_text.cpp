@@ -57,34 +57,21 @@ void OSSurfaceInterface::DrawStringImpl(BrushInterface const& brush, FontInterfa
     if (!text || !*text)
         return;
     SharedFont const& gdiplusFont = CheckedDowncast<OSFontInterface const>(&font)->GetFont();
+    bool const isExact = GetExactTextWidths();
     bool const isClearType = UsesClearType();
-    float const top = point.y - gdiplusFont.ascent;
 
-    std::wstring const padded = GetExactTextWidths() ? PadForSingleLine(text) : std::wstring();
-    if (padded.empty()) {
-        float const room = isClearType ? kEndless : 0;
-        AlignedFormat const format(alignment);
-        DrawLayout(brush, gdiplusFont, text,
-            {GetLeftEdge(point.x, room, alignment), top, room, room}, &format, nullptr);
-        return;
-    }
-
-    // The clip hides the full stop behind the text.
-    float const width = MeasureStringWidth(font, text, -1);
-    float const left = GetLeftEdge(point.x, width, alignment) - 1;
-    Gdiplus::RectF clip{left, top, width + gdiplusFont.size, 2 * gdiplusFont.size};
-    Gdiplus::RectF layout{left, top, kEndless, kEndless};
-    if (!isClearType || !zylcore::utility::IsRunningWindows8OrAbove()) {
-        DrawLayout(brush, gdiplusFont, padded, layout, nullptr, &clip);
-        return;
-    }
-
+    float const overhang = isExact ? gdiplusFont.overhang : 0;
+    float const room = isClearType ? kEndless : 0;
+    float const left = GetLeftEdge(point.x + overhang, room + 2 * overhang, alignment);
+    float top = point.y - gdiplusFont.ascent;
     // Since Windows 8, ClearType sets texts a pixel higher than before.
-    clip.Y -= 1;
-    layout.Y += 1;
-    Gdiplus::StringFormat format(Gdiplus::StringFormat::GenericDefault());
-    format.SetFormatFlags(Gdiplus::StringFormatFlagsNoClip);
-    DrawLayout(brush, gdiplusFont, padded, layout, &format, &clip);
+    if (isExact && isClearType && zylcore::utility::IsRunningWindows8OrAbove())
+        top += 1;
+
+    AlignedFormat format(alignment);
+    if (isExact)
+        format.SetFormatFlags(kExactFormatFlags);
+    DrawLayout(brush, gdiplusFont, text, {left, top, room, room}, &format);
 }
 
 void OSSurfaceInterface::DrawMultiLineStringImpl(BrushInterface const& brush,
@@ -96,25 +83,19 @@ void OSSurfaceInterface::DrawMultiLineStringImpl(BrushInterface const& brush,
     SharedFont const& gdiplusFont = CheckedDowncast<OSFontInterface const>(&font)->GetFont();
     Gdiplus::RectF const layout{rect.Left(), rect.Top(), rect.Width(), kEndless};
     if (alignment == kTextLeft) {
-        DrawLayout(brush, gdiplusFont, text, layout, nullptr, nullptr);
+        DrawLayout(brush, gdiplusFont, text, layout, nullptr);
     } else {
         AlignedFormat const format(alignment);
-        DrawLayout(brush, gdiplusFont, text, layout, &format, nullptr);
+        DrawLayout(brush, gdiplusFont, text, layout, &format);
     }
 }
 
 void OSSurfaceInterface::DrawLayout(BrushInterface const& brush, SharedFont const& font,
-    std::wstring_view text, Gdiplus::RectF const& layout, Gdiplus::StringFormat const* format,
-    Gdiplus::RectF const* clip)
+    std::wstring_view text, Gdiplus::RectF const& layout, Gdiplus::StringFormat const* format)
 {
     auto const* const osBrush = CheckedDowncast<OSBrushInterface const>(&brush);
     ScSaveSurfaceState const saved(this);
     ScDrawingSpace const space(*this, true);
-    if (clip) {
-        Gdiplus::GraphicsPath path;
-        CheckDrawingStatus(path.AddRectangle(*clip));
-        CheckDrawingStatus(mGraphics->SetClip(&path, Gdiplus::CombineModeIntersect));
-    }
     CheckDrawingStatus(mGraphics->SetCompositingQuality(Gdiplus::CompositingQualityGammaCorrected));
     if (!UsesClearType())
         CheckDrawingStatus(mGraphics->SetTextContrast(0));

@@ -66,7 +66,11 @@ enum FontStyle {
     FontStyleBoldItalic = 3
 };
 enum StringAlignment { StringAlignmentNear = 0, StringAlignmentCenter = 1, StringAlignmentFar = 2 };
-enum StringFormatFlags { StringFormatFlagsNoClip = 0x4000 };
+enum StringFormatFlags {
+    StringFormatFlagsNoFitBlackBox = 0x4,
+    StringFormatFlagsMeasureTrailingSpaces = 0x800,
+    StringFormatFlagsNoClip = 0x4000
+};
 
 enum ColorAdjustType { ColorAdjustTypeDefault = 0 };
 enum ColorMatrixFlags { ColorMatrixFlagsDefault = 0 };

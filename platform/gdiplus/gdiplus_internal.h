@@ -97,6 +97,7 @@ struct GpFont {
 
 struct GpStringFormat {
     bool typographic; // leaves no room at the ends of a line
+    bool countsBlanks = false; // at the end of a line
     StringAlignment alignment = StringAlignmentNear;
 };
 

@@ -34,7 +34,7 @@ public:
     bool IsSmall() const { return 1.0 * mWidest * mLook.size < kMostKeptPixels * PANGO_SCALE; }
 
     // Where the baseline of a line starts, in the units that the text is set in.
-    std::pair<double, double> GetStart(std::size_t line, int width) const;
+    std::pair<double, double> GetStart(std::size_t number, SetLine const& line) const;
 
     // In world units.
     double GetWidth() const { return mWidest / mScale + 2 * mMargin; }
@@ -43,6 +43,10 @@ public:
 
 private:
     void Measure();
+    int GetWidth(SetLine const& line) const
+    {
+        return line.width + (mBox.format.countsBlanks ? line.blanks : 0);
+    }
 
     TextBox const& mBox;
     TextLook mLook;
@@ -89,18 +93,19 @@ void PlacedText::Measure()
     mLineCount = lines.size();
     mWidest = 0;
     for (auto const& line : lines)
-        mWidest = std::max(mWidest, line.width);
+        mWidest = std::max(mWidest, GetWidth(line));
 }
 
-std::pair<double, double> PlacedText::GetStart(std::size_t line, int width) const
+std::pair<double, double> PlacedText::GetStart(std::size_t number, SetLine const& line) const
 {
+    auto const width = GetWidth(line) / mScale;
     auto x = mBox.layout.X + mMargin;
     if (mBox.format.alignment == StringAlignmentCenter)
-        x = mBox.layout.X + (mBox.layout.Width - width / mScale) / 2;
+        x = mBox.layout.X + (mBox.layout.Width - width) / 2;
     else if (mBox.format.alignment == StringAlignmentFar)
-        x = mBox.layout.X + mBox.layout.Width - mMargin - width / mScale;
+        x = mBox.layout.X + mBox.layout.Width - mMargin - width;
     auto const y = mBox.layout.Y + mAscent;
-    auto const below = static_cast<double>(line) * mLineHeight;
+    auto const below = static_cast<double>(number) * mLineHeight;
     if (!mIsUpright)
         return {x, y + below};
     return {RoundToPixel(mMatrix.xx * x + mMatrix.x0),
@@ -116,7 +121,7 @@ void DrawKept(GpGraphics& graphics, PlacedText const& text, ARGB color)
         auto* const mask = lines[i].mask.get();
         if (!mask)
             continue;
-        auto const [x, y] = text.GetStart(i, lines[i].width);
+        auto const [x, y] = text.GetStart(i, lines[i]);
         POINT const corner{static_cast<int>(x) + lines[i].left, static_cast<int>(y) + lines[i].top};
         SIZE const size{pixman_image_get_width(mask), pixman_image_get_height(mask)};
         graphics.Composite(PIXMAN_OP_OVER, ink.get(), mask, platform::MakeRect(corner, size));
@@ -145,7 +150,7 @@ Status DrawAnew(GpGraphics& graphics, PlacedText const& text, GpBrush const& bru
     auto const& lines = typesetter.Measure(text.GetLook());
     auto* set = pango_layout_get_lines_readonly(typesetter.LayOut(text.GetLook()));
     for (std::size_t i = 0; i < lines.size(); ++i, set = set->next) {
-        auto const [x, y] = text.GetStart(i, lines[i].width);
+        auto const [x, y] = text.GetStart(i, lines[i]);
         cairo_move_to(cairo, x, y);
         pango_cairo_show_layout_line(cairo, static_cast<PangoLayoutLine*>(set->data));
     }
@@ -192,10 +197,12 @@ Status GdipSetStringFormatAlign(GpStringFormat* format, StringAlignment alignmen
     return Use(format, [&](GpStringFormat& f) { f.alignment = alignment; });
 }
 
-// Callers only ask for texts that are not cut to their box, and none is here.
-Status GdipSetStringFormatFlags(GpStringFormat* format, INT)
+// No text is cut to its box here, nor moved into it.
+Status GdipSetStringFormatFlags(GpStringFormat* format, INT flags)
 {
-    return Use(format, [](GpStringFormat&) {});
+    return Use(format, [&](GpStringFormat& f) {
+        f.countsBlanks = (flags & StringFormatFlagsMeasureTrailingSpaces) != 0;
+    });
 }
 
 Status GdipMeasureString(GpGraphics* graphics, WCHAR const* text, INT length, GpFont const* font,

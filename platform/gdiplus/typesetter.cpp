@@ -26,19 +26,42 @@ std::size_t GetHash(TextLook const& look)
     return hash;
 }
 
-// The width without the blanks at the end.
-int MeasureLine(PangoLayoutLine* line)
+// Letters of European languages: each stands for itself.
+bool IsSimple(std::wstring_view text)
 {
+    constexpr wchar_t kSoftHyphen = 0xAD;
+    return std::all_of(text.begin(), text.end(), [](wchar_t c) {
+        return (c >= L' ' && c <= L'~') || (c >= 0xA0 && c < 0x250 && c != kSoftHyphen)
+            || (c >= 0x1E00 && c < 0x1F00) || (c >= 0x2010 && c < 0x2028);
+    });
+}
+
+SetLine MeasureRow(PangoGlyphString const& row, std::wstring_view text)
+{
+    auto const blanks = text.size() - (text.find_last_not_of(L' ') + 1);
+    auto const measure = [&](std::size_t from, std::size_t to) {
+        int width = 0;
+        for (auto i = from; i < to; ++i)
+            width += row.glyphs[i].geometry.width;
+        return PANGO_PIXELS(width);
+    };
+    auto const count = static_cast<std::size_t>(row.num_glyphs);
+    return {measure(0, count - blanks), measure(count - blanks, count)};
+}
+
+SetLine MeasureLine(PangoLayoutLine* line)
+{
+    PangoRectangle extents;
+    pango_layout_line_get_extents(line, nullptr, &extents);
+    auto const whole = PANGO_PIXELS(extents.width);
+
     auto const* const text = pango_layout_get_text(line->layout);
     auto const end = line->start_index + line->length;
     auto inkEnd = end;
     while (inkEnd > line->start_index && (text[inkEnd - 1] == ' ' || text[inkEnd - 1] == '\t'))
         --inkEnd;
-    if (inkEnd == end) {
-        PangoRectangle extents;
-        pango_layout_line_get_extents(line, nullptr, &extents);
-        return PANGO_PIXELS(extents.width);
-    }
+    if (inkEnd == end)
+        return {whole, 0};
 
     int* ranges = nullptr;
     int count = 0;
@@ -47,14 +70,13 @@ int MeasureLine(PangoLayoutLine* line)
     for (int i = 0; i < count; ++i)
         width += ranges[2 * i + 1] - ranges[2 * i];
     g_free(ranges);
-    return PANGO_PIXELS(width);
+    return {PANGO_PIXELS(width), whole - PANGO_PIXELS(width)};
 }
 
 // Answers the bytes it took.
-std::size_t DrawLine(PangoLayoutLine* line, SetLine& set)
+template <class Show> std::size_t DrawLine(SetLine& set, PangoRectangle ink, Show const& show)
 {
-    PangoRectangle ink;
-    pango_layout_line_get_pixel_extents(line, &ink, nullptr);
+    pango_extents_to_pixels(&ink, nullptr);
     if (ink.width <= 0 || ink.height <= 0)
         return 0;
     set.left = ink.x;
@@ -69,7 +91,7 @@ std::size_t DrawLine(PangoLayoutLine* line, SetLine& set)
     // Adding is the one operation that is fast on coverage.
     cairo_set_operator(context.get(), CAIRO_OPERATOR_ADD);
     cairo_move_to(context.get(), -ink.x, -ink.y);
-    pango_cairo_show_layout_line(context.get(), line);
+    show(context.get());
     return std::size_t(ink.width) * ink.height;
 }
 
@@ -99,7 +121,48 @@ Typesetter::Typesetter()
         mLayouts[smooth].reset(pango_layout_new(context.get()));
         pango_layout_set_wrap(mLayouts[smooth].get(), PANGO_WRAP_WORD_CHAR);
         pango_layout_set_attributes(mLayouts[smooth].get(), plainBreaks.get());
+        // Whatever the script: a Hebrew label, too, begins where it is placed.
+        pango_layout_set_auto_dir(mLayouts[smooth].get(), FALSE);
     }
+}
+
+PangoFont* Typesetter::SetInRow(TextLook const& look)
+{
+    if (look.wrapWidth > 0 || !IsSimple(look.text))
+        return nullptr;
+    auto const& analysis = FindRowFont(look);
+    auto const text = platform::ToUtf8(look.text);
+    pango_shape_with_flags(text.data(), static_cast<int>(text.size()), nullptr, 0, &analysis,
+        mRow.get(), PANGO_SHAPE_ROUND_POSITIONS);
+    auto const isThere = [](PangoGlyphInfo const& info) {
+        return (info.glyph & PANGO_GLYPH_UNKNOWN_FLAG) == 0;
+    };
+    return std::all_of(mRow->glyphs, mRow->glyphs + mRow->num_glyphs, isThere) ? analysis.font
+                                                                               : nullptr;
+}
+
+PangoAnalysis& Typesetter::FindRowFont(TextLook const& look)
+{
+    constexpr std::size_t kMostFonts = 32;
+
+    auto const isWanted = [&](RowFont const& font) {
+        return font.family == look.family && font.style == look.style && font.size == look.size
+            && font.smooth == look.smooth;
+    };
+    auto const found = std::find_if(mRowFonts.begin(), mRowFonts.end(), isWanted);
+    if (found != mRowFonts.end())
+        return found->sample->analysis;
+
+    if (mRowFonts.size() == kMostFonts)
+        mRowFonts.erase(mRowFonts.begin());
+    auto* const context = pango_layout_get_context(mLayouts[look.smooth].get());
+    pango_context_set_font_description(
+        context, DescribeFont(*look.family, look.style, look.size).get());
+    auto* const items = pango_itemize(context, "x", 0, 1, nullptr, nullptr);
+    mRowFonts.push_back({look.family, look.style, look.size, look.smooth, {}});
+    mRowFonts.back().sample.reset(static_cast<PangoItem*>(items->data));
+    g_list_free(items);
+    return mRowFonts.back().sample->analysis;
 }
 
 PangoLayout* Typesetter::LayOut(KeptText const& kept)
@@ -137,8 +200,13 @@ Typesetter::KeptText& Typesetter::Find(TextLook const& look)
         kept.look = look;
         kept.look.text = kept.text;
         mLaidOut = nullptr; // an older text may have had this place
-        for (auto* line = pango_layout_get_lines_readonly(LayOut(kept)); line; line = line->next)
-            kept.lines.push_back({MeasureLine(static_cast<PangoLayoutLine*>(line->data))});
+        if (SetInRow(kept.look)) {
+            kept.lines.push_back(MeasureRow(*mRow, kept.text));
+        } else {
+            for (auto* line = pango_layout_get_lines_readonly(LayOut(kept)); line;
+                 line = line->next)
+                kept.lines.push_back(MeasureLine(static_cast<PangoLayoutLine*>(line->data)));
+        }
         Count(kept, sizeof kept + look.text.size() * sizeof(wchar_t));
     }
     return kept;
@@ -158,12 +226,24 @@ std::vector<SetLine> const& Typesetter::Measure(TextLook const& look)
 std::vector<SetLine> const& Typesetter::Draw(TextLook const& look)
 {
     auto& kept = Find(look);
-    if (!std::exchange(kept.drawn, true)) {
-        auto* line = pango_layout_get_lines_readonly(LayOut(kept));
-        for (auto& set : kept.lines) {
-            Count(kept, DrawLine(static_cast<PangoLayoutLine*>(line->data), set));
-            line = line->next;
-        }
+    if (std::exchange(kept.drawn, true))
+        return kept.lines;
+    PangoRectangle ink;
+    if (auto* const font = SetInRow(kept.look)) {
+        pango_glyph_string_extents(mRow.get(), font, &ink, nullptr);
+        Count(kept, DrawLine(kept.lines.front(), ink, [&](cairo_t* context) {
+            pango_cairo_show_glyph_string(context, font, mRow.get());
+        }));
+        return kept.lines;
+    }
+    auto* next = pango_layout_get_lines_readonly(LayOut(kept));
+    for (auto& set : kept.lines) {
+        auto* const line = static_cast<PangoLayoutLine*>(next->data);
+        pango_layout_line_get_extents(line, &ink, nullptr);
+        Count(kept, DrawLine(set, ink, [&](cairo_t* context) {
+            pango_cairo_show_layout_line(context, line);
+        }));
+        next = next->next;
     }
     return kept.lines;
 }

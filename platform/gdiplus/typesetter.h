@@ -30,7 +30,8 @@ struct TextLook {
 };
 
 struct SetLine {
-    int width; // without trailing blanks
+    int width; // without the blanks at its end
+    int blanks; // how wide those are
     PixmanPtr mask{}; // how far the letters cover each pixel, once the text was drawn
     int left = 0; // of the mask, seen from the baseline's start
     int top = 0;
@@ -48,6 +49,15 @@ public:
     PangoLayout* LayOut(TextLook const& look);
 
 private:
+    // The font of a look, with all else that Pango wants to know of letters without a layout.
+    struct RowFont {
+        GpFontFamily const* family;
+        int style;
+        int size;
+        bool smooth;
+        std::unique_ptr<PangoItem, Releaser<pango_item_free>> sample;
+    };
+
     struct KeptText {
         TextLook look; // its text lies in the next member
         std::wstring text;
@@ -63,8 +73,16 @@ private:
     PangoLayout* LayOut(KeptText const& kept);
     void Count(KeptText& kept, std::size_t bytes);
 
+    // Sets the letters of a simple text side by side, which takes a tenth of the time of a layout.
+    // Answers their font, or null for a text that needs a layout.
+    PangoFont* SetInRow(TextLook const& look);
+    PangoAnalysis& FindRowFont(TextLook const& look);
+
     ObjectPtr<PangoLayout> mLayouts[2]; // with hard and with soft edges
     KeptText const* mLaidOut = nullptr; // on one of the layouts at present
+    std::unique_ptr<PangoGlyphString, Releaser<pango_glyph_string_free>> const mRow{
+        pango_glyph_string_new()};
+    std::vector<RowFont> mRowFonts;
     KeptTexts mLatest;
     KeptTexts mOlder;
     std::size_t mLatestBytes = 0;

@@ -1,11 +1,17 @@
+#include "support/NodeTest.h"
 #include "support/Picture.h"
 #include "support/RaisedCode.h"
+#include "zylui/drawbot/OSSurfaceInterface.h"
 
 #include <cmath>
 #include <future>
 
 namespace zylui::drawbot {
 namespace {
+
+constexpr wchar_t kHebrew[] = L"\u05E9\u05DC\u05D5\u05DD \u05E2\u05D5\u05DC\u05DD";
+constexpr wchar_t kArabic[] = L"\u0645\u0631\u062D\u0628\u0627";
+constexpr wchar_t kAccents[] = L"\u1EA4\u00C5\u00C9\u00D6";
 
 class OSFontInterfaceTest : public PictureTest {
 protected:
@@ -97,7 +103,7 @@ std::pair<int, int> GetInk(Picture& picture)
 TEST_F(OSFontInterfaceTest, TextsStandAtTheirPoint)
 {
     BrushP const brush(supplier.get(), kBlack);
-    for (wchar_t const* const text : {L"Value", L"12.5", L"Save as"}) {
+    for (wchar_t const* const text : {L"Value", L"12.5", L"Save as", kHebrew, kArabic, kAccents}) {
         SCOPED_TRACE(text);
         auto const draw = [&](TextAlignment alignment) {
             Picture picture(supplier.get(), 200, 20);
@@ -114,6 +120,40 @@ TEST_F(OSFontInterfaceTest, TextsStandAtTheirPoint)
         EXPECT_EQ(left.second - left.first, right.second - right.first);
         EXPECT_LE(left.second - left.first, Width(text));
     }
+}
+
+TEST_F(OSFontInterfaceTest, NothingIsCutOffOrAdded)
+{
+    BrushP const brush(supplier.get(), kBlack);
+    auto const draw = [&](UTF16String const& text, bool exact) {
+        Picture picture(supplier.get(), 200, 40);
+        picture->SetAntiAliasPolicy(kAntiAliasNormal);
+        auto* const surface = static_cast<OSSurfaceInterface*>(picture.surface.GetMutableImpl());
+        surface->SetExactTextWidths(exact);
+        float const x = exact ? 99 : 100;
+        picture->DrawString(brush, font, text.c_str(), {x, 25}, kTextLeft, kTruncateNone, 0);
+        picture->Flush();
+        return picture.pixels;
+    };
+    for (UTF16String const text : {L"Value", kHebrew, kArabic, kAccents}) {
+        SCOPED_TRACE(testing::PrintToString(text));
+        auto const expected = draw(text, false);
+        EXPECT_EQ(draw(text, true), expected);
+        EXPECT_EQ(draw(text + L"\n", true), expected);
+    }
+}
+
+TEST_F(OSFontInterfaceTest, WidthsFollowTheScaleOfTheInterface)
+{
+    platform::TestDesk const desk;
+    ui::TestNodeManager manager;
+    std::vector<float> widths;
+    for (float const scale : {1.f, 1.5f, 1.f}) {
+        manager.SetScaleMatrix({{0, 0}, {scale, scale}});
+        widths.push_back(Width(L"iiiiiiiiiiii"));
+    }
+    EXPECT_NE(widths[1], widths[0]); // letters take whole pixels
+    EXPECT_EQ(widths[2], widths[0]);
 }
 
 TEST_F(OSFontInterfaceTest, LinesFillTheirRectFromTheTop)

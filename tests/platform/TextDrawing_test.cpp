@@ -53,6 +53,12 @@ TEST_F(TextDrawingTest, MeasuresWhatIsSeen)
     EXPECT_EQ(Measure(L"Label", 0, 100).Width, label.Width); // not beyond the terminator
     EXPECT_EQ(Measure(L"").Width, 0);
 
+    StringFormat withBlanks(tight);
+    withBlanks.SetFormatFlags(StringFormatFlagsMeasureTrailingSpaces);
+    RectF bounds;
+    canvas->MeasureString(L"Label  ", -1, &font, {}, &withBlanks, &bounds);
+    EXPECT_EQ(bounds.Width, Measure(L"Label  x").Width - Measure(L"x").Width);
+
     // Other formats leave a sixth of the em free at both ends.
     RectF loose;
     canvas->MeasureString(L"Label", -1, &font, {}, nullptr, &loose);
@@ -126,6 +132,17 @@ TEST_F(TextDrawingTest, AlignsAroundAPointAndInABox)
     EXPECT_EQ(Draw({10, 10, 100, 0}, &right), Draw({110 - width, 10, 0, 0}));
     EXPECT_EQ(Draw({10 + width / 2, 10, 0, 0}, &centered), Draw({10, 10, 0, 0}));
     EXPECT_EQ(Draw({width / 2 - 40, 10, 100, 0}, &centered), Draw({10, 10, 0, 0}));
+}
+
+TEST_F(TextDrawingTest, EveryScriptBeginsWhereItIsPlaced)
+{
+    wchar_t const hebrew[] = L"\u05E9\u05DC\u05D5\u05DD.";
+    auto const end = 11 + static_cast<std::size_t>(Measure(hebrew).Width);
+    Canvas fresh(120, 60);
+    fresh->DrawString(hebrew, -1, &font, {10, 10, 100, 0}, tight, &black);
+    auto const pixels = fresh.GetPixels();
+    for (std::size_t i = 0; i < pixels.size(); ++i)
+        EXPECT_TRUE(pixels[i] == 0xFFFFFFFF || (i % 120 >= 10 && i % 120 < end)) << i % 120;
 }
 
 TEST_F(TextDrawingTest, TurnsWithTheTarget)

@@ -18,7 +18,7 @@ public:
 
     SharedFont const& GetFont() const { return *mFont; }
 
-    // Exact widths follow the ink of the text instead of the box that GDI+ lays it out in.
+    // Exact widths take in the blanks at the end, and room for letters that reach beyond the ends.
     float MeasureWidth(wchar_t const* text, Long32 count, bool exact) const;
 
     // FontInterface

@@ -32,7 +32,7 @@ public:
 
     virtual SurfaceInterface* GetOutputOSSurface(); // the source of a layer
 
-    // Whether texts of one line are measured and set by their ink; see OSFontInterface.
+    // Whether texts of one line have all the room that their letters may need; see OSFontInterface.
     virtual void SetExactTextWidths(bool exact) { mStates.back().exactTextWidths = exact; }
     virtual bool GetExactTextWidths() const { return mStates.back().exactTextWidths; }
 
@@ -102,8 +102,7 @@ private:
     PointT<Long32> GetPixelOrigin() const; // of the pixels drawn on, in those of mBounds
     bool UsesClearType() const;
     void DrawLayout(BrushInterface const& brush, SharedFont const& font, std::wstring_view text,
-        Gdiplus::RectF const& layout, Gdiplus::StringFormat const* format,
-        Gdiplus::RectF const* clip);
+        Gdiplus::RectF const& layout, Gdiplus::StringFormat const* format);
 
     // Released from the last to the first: the graphics before what it draws on, and that before
     // the source gets its state back.
