@@ -94,12 +94,11 @@ FaceGradient const& GetFaceGradient(Params const& params)
     return kNormal[params.IsDown() ? state : state + 1];
 }
 
-void DrawFace(RectT<float> const& rect, utils::FourEdgeTupleT<bool> const& corners,
-    Params const& params, Drawbot* drawbot)
+void DrawFace(RectT<float> const& rect, Params const& params, Drawbot* drawbot)
 {
     FaceGradient const& face = GetFaceGradient(params);
     PathP path(drawbot->GetSupplier());
-    utils::FormRoundedRect(path, rect, params.IsDown() ? 0 : 0.5f, corners);
+    utils::FormRect(path, rect);
     ShadeFace(drawbot, rect, path, face.first.In(params), face.last.In(params), face.middle,
         face.upwards ? 90 : -90);
 }
@@ -128,7 +127,7 @@ void DrawButtonBody(Params const& params, Drawbot* drawbot)
                 face.InsetUniform(1);
         }
         if (params.ShouldDrawInnerGradient() && !face.IsEmpty())
-            DrawFace(face, corners, params, drawbot);
+            DrawFace(face, params, drawbot);
     }
 
     if (DrawButtonFace const* const content = params.GetDrawButtonFace()) {

@@ -28,6 +28,8 @@ struct GpRegion {
 struct GpPath {
     void Add(cairo_path_data_type_t type, std::initializer_list<PointF> points);
     void AddRectangle(RectF const& rect);
+    // Ends the open figure. One of four level and upright sides is the rectangle from then on.
+    void Close();
     // Leads the open figure to the point with a straight line, or begins a figure there.
     void Join(PointF const& point);
 
@@ -51,10 +53,31 @@ struct GpPath {
 
 struct GpBrush {
     void ApplyTo(cairo_t* context) const;
+    void SetColors() const; // of a gradient that was given no others
 
     ARGB color; // of a gradient: the first, in a circle the centre's
     ARGB lastColor = 0;
     PatternPtr gradient{}; // null for a solid brush; has no colours before its first use
+};
+
+// A gradient that runs straight down or up and lets nothing show through: each row of pixels has
+// one colour.
+class RowColors {
+public:
+    // The matrix leads from the brush to the pixels.
+    static std::optional<RowColors> Make(GpBrush const& brush, cairo_matrix_t const& matrix);
+
+    pixman_color_t At(int row) const;
+
+private:
+    struct Stop {
+        double position;
+        double channels[3];
+    };
+
+    std::vector<Stop> mStops;
+    double mStart; // the row that the first stop lies on, and how many there are to the last
+    double mLength;
 };
 
 struct GpPen {
@@ -153,6 +176,7 @@ struct GpGraphics {
 
     // The short ways to the pixels, within the clip. Source and mask begin at the target's corner.
     void Fill(RECT const& rect, ARGB color);
+    void FillRows(RECT const& rect, RowColors const& colors);
     void Composite(
         pixman_op_t op, pixman_image_t* source, pixman_image_t* mask, RECT const& target);
     pixman_op_t GetOperator() const

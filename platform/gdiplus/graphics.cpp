@@ -70,6 +70,12 @@ Status FillPath(GpGraphics& graphics, GpBrush const& brush, GpPath const& path)
         graphics.Fill(*pixels, brush.color);
         return Ok;
     }
+    if (pixels) {
+        if (auto const colors = RowColors::Make(brush, graphics.GetShapeMatrix(true))) {
+            graphics.FillRows(*pixels, *colors);
+            return Ok;
+        }
+    }
 
     auto* const cairo = graphics.BeginCairo(graphics.GetShapeMatrix(true));
     brush.ApplyTo(cairo);
@@ -87,6 +93,28 @@ Status FillPath(GpGraphics& graphics, GpBrush const& brush, GpPath const& path)
     return graphics.EndCairo();
 }
 
+// A frame whose edges lie between pixels needs no soft ones. Answers false for any other.
+bool DrawFrame(GpGraphics& graphics, GpPen const& pen, RectF const& rect)
+{
+    auto const half = pen.width / 2;
+    auto const hasCorners = pen.join == LineJoinMiter && pen.miterLimit >= 1.5f;
+    if (!graphics.IsSmooth() || !pen.dashes.empty() || !hasCorners
+        || !(rect.Width > pen.width && rect.Height > pen.width))
+        return false;
+    auto const outer = graphics.GetPixels(
+        {rect.X - half, rect.Y - half, rect.Width + pen.width, rect.Height + pen.width}, true);
+    auto const inner = graphics.GetPixels(
+        {rect.X + half, rect.Y + half, rect.Width - pen.width, rect.Height - pen.width}, true);
+    if (!outer || !inner)
+        return false;
+    for (RECT const& side : {RECT{outer->left, outer->top, outer->right, inner->top},
+             RECT{outer->left, inner->top, inner->left, inner->bottom},
+             RECT{inner->right, inner->top, outer->right, inner->bottom},
+             RECT{outer->left, inner->bottom, outer->right, outer->bottom}})
+        graphics.Fill(side, pen.color);
+    return true;
+}
+
 Status DrawPath(GpGraphics& graphics, GpPen const& pen, GpPath const& path)
 {
     if (!(pen.width < kFarthestPixel))
@@ -98,6 +126,9 @@ Status DrawPath(GpGraphics& graphics, GpPen const& pen, GpPath const& path)
     auto width = double{pen.width};
     if (!graphics.IsSmooth()) // in whole pixels, or the sides of a frame would differ
         width = std::max(1.0, std::ceil(width / pixel - 0.501)) * pixel;
+
+    if (path.rectangle && DrawFrame(graphics, pen, *path.rectangle))
+        return Ok;
 
     auto* const cairo = graphics.BeginCairo(matrix);
     pen.ApplyTo(cairo, width);
@@ -187,6 +218,17 @@ void GpGraphics::Fill(RECT const& rect, ARGB color)
     DrawWithinClip(rect, [&](RECT const& part) {
         pixman_box32_t const box{part.left, part.top, part.right, part.bottom};
         pixman_image_fill_boxes(GetOperator(), pixels.get(), &value, 1, &box);
+    });
+}
+
+void GpGraphics::FillRows(RECT const& rect, RowColors const& colors)
+{
+    DrawWithinClip(rect, [&](RECT const& part) {
+        for (auto row = part.top; row < part.bottom; ++row) {
+            auto const color = colors.At(row);
+            pixman_box32_t const box{part.left, row, part.right, row + 1};
+            pixman_image_fill_boxes(PIXMAN_OP_SRC, pixels.get(), &color, 1, &box);
+        }
     });
 }
 

@@ -53,10 +53,7 @@ void GpBrush::ApplyTo(cairo_t* context) const
     }
     cairo_matrix_t matrix;
     cairo_get_matrix(context, &matrix);
-    if (!HasColors(gradient.get())) {
-        AddStop(gradient.get(), 0, color);
-        AddStop(gradient.get(), 1, lastColor);
-    }
+    SetColors();
     if (SuitsPatterns(matrix)) {
         cairo_set_source(context, gradient.get());
         return;
@@ -71,6 +68,55 @@ void GpBrush::ApplyTo(cairo_t* context) const
     cairo_set_matrix(context, &unshifted);
     cairo_set_source(context, near.get());
     cairo_set_matrix(context, &matrix);
+}
+
+void GpBrush::SetColors() const
+{
+    if (HasColors(gradient.get()))
+        return;
+    AddStop(gradient.get(), 0, color);
+    AddStop(gradient.get(), 1, lastColor);
+}
+
+std::optional<RowColors> RowColors::Make(GpBrush const& brush, cairo_matrix_t const& matrix)
+{
+    double x1, y1, x2, y2;
+    auto* const gradient = brush.gradient.get();
+    if (!gradient || !SuitsPatterns(matrix) || matrix.xy != 0 || matrix.yx != 0
+        || cairo_pattern_get_linear_points(gradient, &x1, &y1, &x2, &y2) != CAIRO_STATUS_SUCCESS
+        || x1 != x2 || y1 == y2)
+        return {};
+
+    brush.SetColors();
+    int count = 0;
+    cairo_pattern_get_color_stop_count(gradient, &count);
+    RowColors colors;
+    colors.mStart = matrix.yy * y1 + matrix.y0 - 0.5; // rows are seen at their middle
+    colors.mLength = matrix.yy * (y2 - y1);
+    colors.mStops.resize(static_cast<std::size_t>(count));
+    for (int i = 0; i < count; ++i) {
+        auto& [position, c] = colors.mStops[static_cast<std::size_t>(i)];
+        double alpha;
+        cairo_pattern_get_color_stop_rgba(gradient, i, &position, &c[0], &c[1], &c[2], &alpha);
+        if (alpha != 1)
+            return {};
+    }
+    return colors;
+}
+
+pixman_color_t RowColors::At(int row) const
+{
+    auto position = (row - mStart) / mLength;
+    position -= std::floor(position);
+    auto const isBehind = [&](Stop const& stop) { return stop.position > position; };
+    auto const next = std::find_if(mStops.begin() + 1, mStops.end() - 1, isBehind);
+    auto const& from = *std::prev(next);
+    auto const part = (position - from.position) / (next->position - from.position);
+    auto const mix = [&](int i) {
+        auto const value = from.channels[i] + part * (next->channels[i] - from.channels[i]);
+        return static_cast<std::uint16_t>(std::lround(value * 255) * 0x101);
+    };
+    return {mix(0), mix(1), mix(2), 0xFFFF};
 }
 
 void GpPen::ApplyTo(cairo_t* context, double lineWidth) const

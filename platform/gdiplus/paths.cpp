@@ -74,6 +74,34 @@ void GpPath::AddRectangle(RectF const& rect)
     last = PointF{rect.X, rect.Y + rect.Height};
 }
 
+void GpPath::Close()
+{
+    if (!std::exchange(open, false))
+        return;
+    Add(CAIRO_PATH_CLOSE_PATH, {});
+
+    constexpr cairo_path_data_type_t sides[] = {CAIRO_PATH_MOVE_TO, CAIRO_PATH_LINE_TO,
+        CAIRO_PATH_LINE_TO, CAIRO_PATH_LINE_TO, CAIRO_PATH_CLOSE_PATH};
+    constexpr std::size_t size = 2 * std::size(sides) - 1; // all but the last have a point
+    if (data.size() != size)
+        return;
+    for (std::size_t i = 0; i < std::size(sides); ++i) {
+        if (data[2 * i].header.type != sides[i])
+            return;
+    }
+    auto const& topLeft = data[1].point;
+    auto const& topRight = data[3].point;
+    auto const& bottomRight = data[5].point;
+    auto const& bottomLeft = data[7].point;
+    if (topLeft.y != topRight.y || topRight.x != bottomRight.x || bottomRight.y != bottomLeft.y
+        || bottomLeft.x != topLeft.x || !(topLeft.x <= topRight.x && topLeft.y <= bottomLeft.y))
+        return;
+    rectangle = {least.X, least.Y, greatest.X - least.X, greatest.Y - least.Y};
+    least = {INFINITY, INFINITY};
+    greatest = {-INFINITY, -INFINITY};
+    data.clear();
+}
+
 void GpPath::Join(PointF const& point)
 {
     if (!open)
@@ -179,10 +207,7 @@ Status GdipStartPathFigure(GpPath* path)
 
 Status GdipClosePathFigure(GpPath* path)
 {
-    return Use(path, [](GpPath& p) {
-        if (std::exchange(p.open, false))
-            p.Add(CAIRO_PATH_CLOSE_PATH, {});
-    });
+    return Use(path, [](GpPath& p) { p.Close(); });
 }
 
 Status GdipAddPathLine(GpPath* path, REAL x1, REAL y1, REAL x2, REAL y2)

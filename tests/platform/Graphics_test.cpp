@@ -294,6 +294,56 @@ TEST(GraphicsTest, GradientsRepeatAndCirclesEnd)
 .....)");
 }
 
+// Both have short ways of their own, which one more corner closes.
+TEST(GraphicsTest, RectanglesLookLikeOtherPathsOfTheirShape)
+{
+    auto const draw = [](bool isRectangle, auto const& drawPath) {
+        GraphicsPath path;
+        path.AddLine({2, 1}, {12, 1});
+        path.AddLine({12, 1}, {12, 17});
+        path.AddLine({12, 17}, {2, 17});
+        if (!isRectangle)
+            path.AddLine({2, 17}, {2, 9});
+        path.CloseFigure();
+        Canvas canvas(16, 20);
+        canvas->SetSmoothingMode(SmoothingModeAntiAlias);
+        canvas->TranslateTransform(-0.5f, -0.5f, MatrixOrderAppend);
+        drawPath(canvas, path);
+        return canvas.GetPixels();
+    };
+    auto const expectSame = [&](auto const& drawPath) {
+        auto const pixels = draw(true, drawPath);
+        auto const expected = draw(false, drawPath);
+        for (std::size_t i = 0; i < pixels.size(); ++i) {
+            for (int const shift : {0, 8, 16, 24})
+                EXPECT_NEAR(int(pixels[i] >> shift & 0xFF), int(expected[i] >> shift & 0xFF), 1)
+                    << i % 16 << ", " << i / 16;
+        }
+    };
+
+    for (bool const isUpwards : {false, true}) {
+        SCOPED_TRACE(isUpwards);
+        expectSame([&](Canvas& canvas, GraphicsPath const& path) {
+            PointF const top{2, 1}, bottom{2, 12}; // begins anew before the end
+            LinearGradientBrush gradient(
+                isUpwards ? bottom : top, isUpwards ? top : bottom, kBlack, kBlack);
+            Color const colors[] = {0xFF204060, 0xFFF08020, 0xFF10E0C0};
+            REAL const positions[] = {0, 0.3f, 1};
+            gradient.SetInterpolationColors(colors, positions, 3);
+            canvas->FillPath(&gradient, &path);
+        });
+    }
+    for (REAL const width : {1.f, 2.f, 3.f}) {
+        SCOPED_TRACE(width);
+        expectSame([&](Canvas& canvas, GraphicsPath const& path) {
+            if (width != 2)
+                canvas->TranslateTransform(0.5f, 0.5f);
+            Pen const pen(0x80402010, width);
+            canvas->DrawPath(&pen, &path);
+        });
+    }
+}
+
 TEST(GraphicsTest, RestoringTakesEverythingBack)
 {
     Canvas canvas(4, 3);
