@@ -1,3 +1,5 @@
+#include "FormTexts.h"
+
 #include "platform/desktop/desktop.h"
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_RadioButton.h"
@@ -13,16 +15,10 @@
 
 #include <cmath>
 
-// A form of 1,000 controls: 250 rows of a label, a check box, a radio button and a button.
 namespace {
 
 using namespace zylui;
 using namespace zylui::controls;
-
-constexpr int kRows = 250;
-constexpr int kRowHeight = 24;
-constexpr int kWidth = 640;
-constexpr int kHeight = kRows * kRowHeight;
 
 class Manager : public ui::OS_NodeManager {
 public:
@@ -59,26 +55,27 @@ public:
         mWindow.UI_CreateWindow(L"", nullptr, {0, 0, kWidth, kHeight}, WS_POPUP | WS_VISIBLE, 0);
     }
 
-    void Fill()
+    void Fill(Texts texts = Texts::kSeen)
     {
+        int const first = GetFirstNumber(texts);
         mPage = Add<ui::UI_SubView>(mWindow);
         mPage->UI_SetLocalRectF({0, 0, float(kWidth), float(kHeight)});
         mPage->UI_SetLayoutsChildren(true);
         for (int row = 0; row < kRows; ++row) {
-            UTF16String const number = std::to_wstring(row + 1);
+            RowTexts const rowTexts(first + row);
             auto const label = Add<UI_StaticText>(*mPage);
-            label->SetValue(L"Layer " + number + L":");
+            label->SetValue(rowTexts.label);
             Place(*label, row, 0);
             auto const box = Add<UI_Checkbox>(*mPage);
-            box->SetText(L"Visible " + number);
+            box->SetText(rowTexts.box);
             box->SetValue(row % 2 ? kCheckboxOn : kCheckboxOff);
             Place(*box, row, 1);
             auto const radio = Add<UI_RadioButton>(*mPage);
-            radio->SetText((L"Solo " + number).c_str());
+            radio->SetText(rowTexts.radio.c_str());
             radio->SetValue(row % 2 ? kRadioOn : kRadioOff);
             Place(*radio, row, 2);
             auto const button = Add<UI_TextButton>(*mPage);
-            button->SetText(L"Edit " + number);
+            button->SetText(rowTexts.button);
             Place(*button, row, 3);
             button->UI_SetLayoutBinding(Flags<unsigned char>(ui::UI_SubView::kBindRightEdge));
         }
@@ -114,10 +111,10 @@ private:
     {
         PointT<float> const size = control.UI_GetRecommendedSize(&mDrawbot);
         orrivan::place_data_t placement;
-        placement[0].position = 10 + column * 155;
+        placement[0].position = GetColumnX(column);
         placement[0].length = static_cast<Long32>(std::ceil(size.x));
         placement[1].position = row * kRowHeight;
-        placement[1].length = 20;
+        placement[1].length = kControlHeight;
         control.place(placement);
     }
 
@@ -129,15 +126,16 @@ private:
     boost::intrusive_ptr<ui::UI_SubView> mPage;
 };
 
-void FillForm(benchmark::State& state)
+void FillForm(benchmark::State& state, Texts texts)
 {
     Form form;
     for ([[maybe_unused]] auto _ : state) {
-        form.Fill();
+        form.Fill(texts);
         form.Empty();
     }
 }
-BENCHMARK(FillForm)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(FillForm, SeenTexts, Texts::kSeen)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(FillForm, NewTexts, Texts::kNew)->Unit(benchmark::kMicrosecond);
 
 void PaintForm(benchmark::State& state)
 {
