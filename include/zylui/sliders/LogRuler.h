@@ -1,0 +1,41 @@
+#pragma once
+
+#include "zylcore/scales/LogTranslator.h"
+#include "zylui/sliders/LinearRuler.h"
+
+namespace zylui::utility {
+
+// Numbers in even ratios. A range from 0 begins at a 1,024th of its maximum; one that changes sign,
+// or is too narrow for ratios to be of use, is drawn like a linear ruler.
+class ZYLUI_API LogRuler : public LinearRuler {
+public:
+    double GetLogStep() const { return mLogStep; }
+    void SetLogStep(double step) { mLogStep = step > 1 ? step : 2; } // between two numbers
+    double GetLogSeed() const { return mLogSeed; }
+    void SetLogSeed(double seed); // one of the numbers; has to be above 0
+
+    int GetPixelFromValue(double value) const override;
+    double GetValueFromPixel(int pixel) const override;
+    void Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect) override;
+
+protected:
+    int AutoPrecision(double value) const;
+    int GetMinorTickCount(bool decreasing); // moves the seed to the beginning of the range
+    virtual bool GetLogSpacing(drawbot::Drawbot* drawbot, double& step, int& minorCount);
+
+private:
+    bool IsLogarithmic() const;
+    zylcore::utility::LogTranslator<double> GetTranslator() const;
+    double GetLogMinimum() const;
+    double GetLogMaximum() const;
+    PointT<Long32> MeasureNumber(drawbot::Drawbot* drawbot, double value);
+    bool IsBehind(double value, double step) const;
+    void QueueNumber(
+        drawbot::Drawbot* drawbot, RectT<Long32> const& rect, double value, Flags<ULong32> flags);
+
+    double mLogStep = 10;
+    double mLogSeed = 1;
+    bool mLinearFallback = false;
+};
+
+} // namespace zylui::utility

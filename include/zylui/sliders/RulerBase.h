@@ -1,0 +1,147 @@
+#pragma once
+
+#include "zylcore/objects/RefCountedObject.h"
+#include "zylui/drawbot/ColorRGBA.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/FontP.h"
+
+#include <boost/noncopyable.hpp>
+
+#include <vector>
+
+namespace zylui::utility {
+
+// A scale of ticks and numbers that a view draws along one of its edges. Its owner sets the values
+// and the pixels at both ends and calls Draw() while it paints. The kinds of rulers decide what is
+// queued; labels that would cover an earlier one are left out, and the two at the ends come first.
+class ZYLUI_API RulerBase : public zylcore::utility::RefCountedObject, private boost::noncopyable {
+public:
+    static constexpr int kRecommendedMajorTickLength = 8;
+    static constexpr int kRecommendedMinorTickLength = 5;
+    static constexpr int kRecommendedHorizontalRulerHeight = 25;
+    static constexpr int kRecommendedVerticalRulerWidth = 40;
+
+    RulerBase();
+
+    // Texts at the ends, such as the unit
+    UTF16String const& GetLabel1() const { return mLabel1; }
+    void SetLabel1(UTF16String const& label) { mLabel1 = label; }
+    UTF16String const& GetLabel2() const { return mLabel2; }
+    void SetLabel2(UTF16String const& label) { mLabel2 = label; }
+
+    // Values may run downwards, pixels may not. These settings forget the last drawing.
+    virtual double GetValue1() const { return mValue1; }
+    virtual double GetValue2() const { return mValue2; }
+    void SetValueRange(double value1, double value2);
+    int GetPixel1() const { return mPixel1; }
+    int GetPixel2() const { return mPixel2; }
+    void SetPixelRange(int pixel1, int pixel2);
+    bool IsVertical() const { return mVertical; }
+    void SetVertical(bool vertical);
+    bool IsHidingTruncatedStrings() const { return mHideTruncated; }
+    void HideTruncatedStrings(bool hide);
+    bool IsHidingAllNumbers() const { return mHideNumbers; }
+    void HideAllNumbers(bool hide);
+    double GetStepFactor() const
+    {
+        return mStepFactor;
+    } // about how many steps; below 1 is automatic
+    void SetStepFactor(double factor);
+
+    // Ticks reach across the ruler, from its upper or left edge.
+    void SetMajorTickExtent(int start, int end) { mMajorExtent = {start, end}; }
+    void SetMinorTickExtent(int start, int end) { mMinorExtent = {start, end}; }
+    void SetTextNearTickStart(bool near) { mTextNearTickStart = near; }
+    bool IsAbbreviatingNumbers() const { return mAbbreviate; }
+    void SetAbbreviateNumbers(bool abbreviate) { mAbbreviate = abbreviate; } // "2.5k"
+    bool IsColorEnabled() const { return mColorEnabled; }
+    void SetColorEnabled(bool enabled) { mColorEnabled = enabled; }
+    float GetFontSize() const { return mFontSize; }
+    void SetFontSize(float size) { mFontSize = size; }
+
+    virtual int GetPixelFromValue(double value) const = 0;
+    virtual double GetValueFromPixel(int pixel) const = 0;
+    virtual drawbot::ColorRGBA GetMajorColor();
+    virtual drawbot::ColorRGBA GetMinorColor();
+
+    // Begins a drawing: clips to the rect and empties the queues. The kinds of rulers save the
+    // state of the surface before.
+    virtual void Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect);
+
+    // The ticks of the last drawing
+    std::vector<int> GetMajorPixels() const { return mMajorTicks.pixels; }
+    std::vector<int> GetMinorPixels() const { return mMinorTicks.pixels; }
+    std::vector<double> GetMajorValues() const { return mMajorTicks.values; }
+    std::vector<double> GetMinorValues() const { return mMinorTicks.values; }
+
+protected:
+    enum LabelFlag : ULong32 {
+        kStartLabel = 1, // before its pixel, but never outside the ruler
+        kEndLabel = 2, // behind it
+        kSecondaryLabel = 4, // fainter, and only where no other label is
+    };
+
+    void ClearQueues();
+    PointT<Long32> MeasureString(drawbot::Drawbot* drawbot, UTF16String const& text);
+    bool QueueString(drawbot::Drawbot* drawbot, RectT<Long32> const& rect, UTF16String const& text,
+        int pixel, Flags<ULong32> flags); // LabelFlag
+    void QueueEndLabels(drawbot::Drawbot* drawbot, RectT<Long32> const& rect);
+    void QueueMajorTick(double value, int pixel) { QueueTick(mMajorTicks, value, pixel); }
+    void QueueMinorTick(double value, int pixel) { QueueTick(mMinorTicks, value, pixel); }
+    void DrawMajorTicks(drawbot::Drawbot* drawbot, RectT<Long32> const& rect);
+    void DrawMinorTicks(drawbot::Drawbot* drawbot, RectT<Long32> const& rect);
+    void DrawStrings(drawbot::Drawbot* drawbot);
+
+    // The decimals that a number needs when it is counted in the unit
+    int FindPrecision(double value, double unit) const;
+    virtual void GetRulerNumber(UTF16String& text, double value, int precision) const;
+
+    // Whether there is any length to draw numbers along
+    bool HasScale() const;
+
+private:
+    struct RulerLabel {
+        UTF16String text;
+        RectT<Long32> rect;
+    };
+    struct TickExtent {
+        int start;
+        int end;
+    };
+    struct Ticks {
+        std::vector<double> values;
+        std::vector<int> pixels;
+    };
+
+    bool IsInRange(int pixel) const { return mPixel1 <= pixel && pixel <= mPixel2; }
+    void QueueTick(Ticks& ticks, double value, int pixel);
+    RectT<Long32> PlaceLabel(RectT<Long32> const& rect, PointT<Long32> const& size, int pixel,
+        Flags<ULong32> flags) const;
+    void DrawTicks(drawbot::Drawbot* drawbot, RectT<Long32> const& rect,
+        std::vector<int> const& pixels, drawbot::ColorRGBA const& color, TickExtent extent);
+
+    UTF16String mLabel1;
+    UTF16String mLabel2;
+    double mValue1 = 0;
+    double mValue2 = 0;
+    int mPixel1 = 0;
+    int mPixel2 = 0;
+    bool mVertical = false;
+    bool mHideTruncated = false;
+    bool mHideNumbers = false;
+    double mStepFactor = 0;
+    UTF16String mFontName;
+    float mFontSize = 11;
+    drawbot::FontP mFont; // of the present drawing
+    Ticks mMajorTicks;
+    TickExtent mMajorExtent{0, kRecommendedMajorTickLength};
+    Ticks mMinorTicks;
+    TickExtent mMinorExtent{0, kRecommendedMinorTickLength};
+    bool mTextNearTickStart = false;
+    bool mAbbreviate = false;
+    bool mColorEnabled = true;
+    std::vector<RulerLabel> mPrimaryLabels;
+    std::vector<RulerLabel> mSecondaryLabels;
+};
+
+} // namespace zylui::utility

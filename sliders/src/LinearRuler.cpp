@@ -1,0 +1,151 @@
+#include "zylui/sliders/LinearRuler.h"
+
+#include "PixelPosition.h"
+#include "zylui/drawbot/ScSaveSurfaceState.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace zylui::utility {
+namespace {
+
+// Steps below 0.5 fall to the first of these that they reach.
+constexpr struct {
+    double step;
+    int precision;
+    int minorCount;
+} kFineSteps[] = {
+    {0.2, 1, 2},
+    {0.1, 1, 2},
+    {0.05, 2, 5},
+    {0.02, 2, 2},
+    {0.01, 2, 2},
+    {0.005, 3, 5},
+    {0.002, 3, 2},
+    {0.001, 3, 2},
+    {0.0005, 4, 5},
+    {0.0002, 4, 2},
+    {0.0001, 4, 2},
+    {5e-5, 5, 5},
+    {2e-5, 5, 2},
+    {1e-5, 5, 2},
+    {5e-6, 6, 5},
+    {2e-6, 6, 2},
+};
+
+} // namespace
+
+int LinearRuler::GetPixelFromValue(double value) const
+{
+    return GetPixelPosition(*this, value);
+}
+
+double LinearRuler::GetValueFromPixel(int pixel) const
+{
+    return GetPositionValue(*this, pixel);
+}
+
+void LinearRuler::QuantizeStep(double& step, int& precision, int& minorCount) const
+{
+    if (step < 0.5) {
+        auto const fine = std::find_if(std::begin(kFineSteps), std::end(kFineSteps) - 1,
+            [step](auto const& candidate) { return step >= candidate.step; });
+        step = fine->step;
+        precision = fine->precision;
+        minorCount = fine->minorCount;
+        return;
+    }
+    // Others rise to the next one in the series.
+    precision = 0;
+    bool const dozens = mStyle.IsSet(kDozenSteps);
+    int const factors[] = {1, dozens ? 3 : 2, dozens ? 6 : 5};
+    for (double power = 1;; power *= dozens ? 12 : 10) {
+        for (int const factor : factors) {
+            if (power * factor > step) {
+                step = power * factor;
+                minorCount = factor == 1 ? factors[2] : factor;
+                return;
+            }
+        }
+    }
+}
+
+bool LinearRuler::GetSpacing(drawbot::Drawbot* drawbot, double largest, double& start, double& step,
+    int& minorCount, int& precision)
+{
+    double const range = GetValue2() - GetValue1();
+    double const span = GetPixel2() - GetPixel1();
+    double const divisor = GetStepFactor() < 1 ? span / 50 : GetStepFactor();
+    double const sign = range < 0 ? -1 : 1;
+    for (double factor = 0.4; factor <= 1e7; factor *= 1.2) {
+        step = std::abs(range / divisor * factor);
+        if (!std::isfinite(step))
+            return false;
+        QuantizeStep(step, precision, minorCount);
+        start = std::trunc((GetValue1() - sign * step) / step) * step;
+
+        UTF16String number;
+        GetRulerNumber(number, largest, IsVertical() ? 0 : precision);
+        PointT<Long32> const size = MeasureString(drawbot, number);
+        double const distance = std::trunc(step * (span - 3) / std::abs(range));
+        if (distance > (IsVertical() ? size.y + 1 : size.x + 8)) {
+            step *= sign;
+            return true;
+        }
+    }
+    return false;
+}
+
+void LinearRuler::Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect)
+{
+    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+    RulerBase::Draw(drawbot, rect);
+    if (rect.IsEmpty())
+        return;
+    QueueEndLabels(drawbot, rect);
+
+    double const range = GetValue2() - GetValue1();
+    double const largest = std::max(std::abs(GetValue1()), std::abs(GetValue2()));
+    double value = 0;
+    double step = 0;
+    int minorCount = 1;
+    int precision = 0;
+    bool const hasNumbers =
+        HasScale() && GetSpacing(drawbot, largest, value, step, minorCount, precision);
+    if (hasNumbers && mStyle.IsSet(kWholeSteps) && std::abs(step) <= 1) {
+        step = range < 0 ? -1 : 1;
+        value = std::floor(GetValue1() - step);
+        precision = 0;
+        minorCount = 1;
+    }
+
+    // One step beyond the range each way, for numbers that show in part
+    auto const isBehind = [&] {
+        return range > 0 ? value > GetValue2() + step : value < GetValue2() + step;
+    };
+    constexpr int kMostNumbers = 100000;
+    for (int i = 0; hasNumbers && i < kMostNumbers && !isBehind(); ++i) {
+        int const pixel = GetPixelFromValue(value);
+        UTF16String number;
+        GetRulerNumber(number, value, precision);
+        QueueString(drawbot, rect, number, pixel, Flags<ULong32>());
+        QueueMajorTick(value, pixel);
+
+        double const minorStep = AdjustMinorStep(step);
+        int const nextPixel = GetPixelFromValue(value + minorStep);
+        for (int minor = 1; minor < minorCount; ++minor) {
+            double const part = static_cast<double>(minor) / minorCount;
+            QueueMinorTick(value + minorStep * part,
+                pixel + static_cast<int>((nextPixel - pixel) * part + 0.5));
+        }
+        double const next = GetNextValue(value, step);
+        if (next == value)
+            break; // too large for such a step
+        value = next;
+    }
+    DrawMajorTicks(drawbot, rect);
+    DrawMinorTicks(drawbot, rect);
+    DrawStrings(drawbot);
+}
+
+} // namespace zylui::utility

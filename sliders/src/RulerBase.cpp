@@ -1,0 +1,282 @@
+#include "zylui/sliders/RulerBase.h"
+
+#include "zylcore/numbers/Numbers.h"
+#include "zylui/drawbot/BrushP.h"
+#include "zylui/drawbot/PathP.h"
+#include "zylui/drawbot/PenP.h"
+#include "zylui/drawbot/ScSaveSurfaceState.h"
+#include "zylui/drawbot/ShapeHelpers.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/UI_Node.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace zylui::utility {
+
+using drawbot::ColorRGBA;
+using drawbot::Drawbot;
+using drawbot::ScSaveSurfaceState;
+
+namespace {
+
+constexpr int kTextGap = 2; // to the ticks, and to the ruler's end
+
+bool Overlap(RectT<Long32> const& a, RectT<Long32> const& b)
+{
+    return !a.Intersection(b).IsEmpty();
+}
+
+UTF16String Format(double value, int decimals, unsigned short flags = 0)
+{
+    return zylcore::utility::NumberToString(
+        value, 1, static_cast<unsigned long long>(decimals), Flags<unsigned short>(flags));
+}
+
+} // namespace
+
+RulerBase::RulerBase()
+    : mFontName(ui::GetFontName(0))
+{
+}
+
+// Settings
+
+void RulerBase::SetValueRange(double value1, double value2)
+{
+    mValue1 = value1;
+    mValue2 = value2;
+    ClearQueues();
+}
+
+void RulerBase::SetPixelRange(int pixel1, int pixel2)
+{
+    mPixel1 = pixel1;
+    mPixel2 = pixel2;
+    ClearQueues();
+}
+
+void RulerBase::SetVertical(bool vertical)
+{
+    mVertical = vertical;
+    ClearQueues();
+}
+
+void RulerBase::HideTruncatedStrings(bool hide)
+{
+    mHideTruncated = hide;
+    ClearQueues();
+}
+
+void RulerBase::HideAllNumbers(bool hide)
+{
+    mHideNumbers = hide;
+    ClearQueues();
+}
+
+void RulerBase::SetStepFactor(double factor)
+{
+    mStepFactor = factor;
+    ClearQueues();
+}
+
+void RulerBase::ClearQueues()
+{
+    mMajorTicks = {};
+    mMinorTicks = {};
+    mPrimaryLabels.clear();
+    mSecondaryLabels.clear();
+}
+
+bool RulerBase::HasScale() const
+{
+    double const range = GetValue2() - GetValue1();
+    return range != 0 && std::isfinite(range) && static_cast<double>(mPixel2) - mPixel1 >= 1;
+}
+
+// Queues
+
+void RulerBase::QueueTick(Ticks& ticks, double value, int pixel)
+{
+    if (!IsInRange(pixel))
+        return;
+    ticks.values.push_back(value);
+    ticks.pixels.push_back(pixel);
+}
+
+PointT<Long32> RulerBase::MeasureString(Drawbot* drawbot, UTF16String const& text)
+{
+    if (!drawbot->GetSurface() || text.empty())
+        return {};
+    if (!mFont.GetImpl())
+        mFont.Init(drawbot->GetSupplier(), mFontName.c_str(), nullptr, mFontSize);
+    return {static_cast<Long32>(mFont->MeasureStringWidth(text.c_str(), -1) + 2.5f),
+        static_cast<Long32>(mFont->GetSize() + 0.5f)};
+}
+
+RectT<Long32> RulerBase::PlaceLabel(
+    RectT<Long32> const& rect, PointT<Long32> const& size, int pixel, Flags<ULong32> flags) const
+{
+    // Along the ruler
+    Long32 const length = mVertical ? size.y : size.x;
+    Long32 const first = mVertical ? rect.Top() : rect.Left();
+    Long32 const last = (mVertical ? rect.Bottom() : rect.Right()) - length;
+    Long32 const distance = mVertical ? 2 : 8; // of the labels at the ends from theirs
+    Long32 along = pixel - length / 2 + (mVertical ? 0 : 1);
+    if (flags.IsSet(kStartLabel)) {
+        along = pixel - 3 * length / 2 - distance;
+        if (along < first)
+            along = first + kTextGap;
+    } else if (flags.IsSet(kEndLabel)) {
+        along = pixel + length / 2 + distance;
+        if (along > last)
+            along = last - kTextGap;
+    }
+
+    // Across it
+    Long32 const offset = mVertical ? 1 : 0;
+    Long32 const depth = mVertical ? size.x : size.y;
+    Long32 const across = (mVertical ? rect.Left() : rect.Top()) + offset
+        + (mTextNearTickStart ? mMajorExtent.start - kTextGap - depth
+                              : mMajorExtent.end + kTextGap);
+    return mVertical ? RectT<Long32>({across, along}, size) : RectT<Long32>({along, across}, size);
+}
+
+bool RulerBase::QueueString(Drawbot* drawbot, RectT<Long32> const& rect, UTF16String const& text,
+    int pixel, Flags<ULong32> flags)
+{
+    bool const isAtEnd = flags.IsSet(kStartLabel | kEndLabel);
+    if (text.empty() || (mHideTruncated && !isAtEnd && !IsInRange(pixel)))
+        return false;
+
+    auto& queue = flags.IsSet(kSecondaryLabel) ? mSecondaryLabels : mPrimaryLabels;
+    RectT<Long32> const place = PlaceLabel(rect, MeasureString(drawbot, text), pixel, flags);
+    bool const isTruncated = mVertical ? place.Top() < rect.Top() || place.Bottom() > rect.Bottom()
+                                       : place.Left() < rect.Left() || place.Right() > rect.Right();
+    if ((mHideTruncated && isTruncated)
+        || std::any_of(queue.begin(), queue.end(),
+            [&place](RulerLabel const& label) { return Overlap(label.rect, place); }))
+        return false;
+    queue.push_back({text, place});
+    return true;
+}
+
+void RulerBase::QueueEndLabels(Drawbot* drawbot, RectT<Long32> const& rect)
+{
+    QueueString(drawbot, rect, mLabel1, mPixel1, Flags<ULong32>(kStartLabel));
+    QueueString(drawbot, rect, mLabel2, mPixel2, Flags<ULong32>(kEndLabel));
+}
+
+// Drawing
+
+ColorRGBA RulerBase::GetMajorColor()
+{
+    ColorRGBA color = ui::GetColor(305);
+    if (!mColorEnabled)
+        color.SetAlpha(0.1f);
+    return color;
+}
+
+ColorRGBA RulerBase::GetMinorColor()
+{
+    return GetMajorColor();
+}
+
+void RulerBase::Draw(Drawbot* drawbot, RectT<Long32> const& rect)
+{
+    ClearQueues();
+    mFont = {};
+    if (!rect.IsEmpty())
+        ui::UI_Node::UI_ClipToRect(RectT<float>(rect), drawbot);
+}
+
+void RulerBase::DrawTicks(Drawbot* drawbot, RectT<Long32> const& rect,
+    std::vector<int> const& pixels, ColorRGBA const& color, TickExtent extent)
+{
+    if (pixels.empty())
+        return;
+    auto const base = static_cast<float>(mVertical ? rect.Left() : rect.Top());
+    float const start = base + static_cast<float>(extent.start);
+    float const end = base + static_cast<float>(extent.end);
+    drawbot::PathP path(drawbot->GetSupplier());
+    for (int const pixel : pixels) {
+        float const along = static_cast<float>(pixel) + 0.5f;
+        path->MoveTo(mVertical ? PointT<float>(start, along) : PointT<float>(along, start));
+        path->LineTo(mVertical ? PointT<float>(end, along) : PointT<float>(along, end));
+    }
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNone);
+    drawbot->GetSurface()->StrokePath(drawbot::PenP(drawbot->GetSupplier(), color, 1), path);
+}
+
+void RulerBase::DrawMajorTicks(Drawbot* drawbot, RectT<Long32> const& rect)
+{
+    DrawTicks(drawbot, rect, mMajorTicks.pixels, GetMajorColor(), mMajorExtent);
+}
+
+void RulerBase::DrawMinorTicks(Drawbot* drawbot, RectT<Long32> const& rect)
+{
+    DrawTicks(drawbot, rect, mMinorTicks.pixels, GetMinorColor(), mMinorExtent);
+}
+
+void RulerBase::DrawStrings(Drawbot* drawbot)
+{
+    if (!mFont.GetImpl())
+        return; // there are none
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
+    auto const draw = [&](RulerLabel const& label, drawbot::BrushP const& brush) {
+        PointT<float> const anchor(static_cast<float>(label.rect.GetCenter().x),
+            GetFontBaseline(mFont, RectT<float>(label.rect)));
+        drawbot->GetSurface()->DrawString(brush, mFont, label.text.c_str(), anchor,
+            drawbot::kTextCenter, drawbot::kTruncateNone, 0);
+    };
+
+    drawbot::BrushP const brush(drawbot->GetSupplier(), GetMajorColor());
+    for (RulerLabel const& label : mPrimaryLabels)
+        draw(label, brush);
+
+    ColorRGBA faint = GetMinorColor();
+    faint.SetAlpha(faint.GetAlpha() * 0.4f);
+    drawbot::BrushP const faintBrush(drawbot->GetSupplier(), faint);
+    for (RulerLabel const& label : mSecondaryLabels) {
+        bool const isFree = std::none_of(mPrimaryLabels.begin(), mPrimaryLabels.end(),
+            [&label](RulerLabel const& other) { return Overlap(label.rect, other.rect); });
+        if (isFree)
+            draw(label, faintBrush);
+    }
+}
+
+// Numbers
+
+int RulerBase::FindPrecision(double value, double unit) const
+{
+    int precision = 0;
+    for (; std::fmod(value, unit) != 0 && unit > 0.01; unit /= 10)
+        ++precision;
+    return precision;
+}
+
+void RulerBase::GetRulerNumber(UTF16String& text, double value, int precision) const
+{
+    constexpr double kTolerance = 1e-9;
+    double const size = std::abs(value);
+    if (mHideNumbers) {
+        text = L" "; // it takes its room all the same
+    } else if (!mAbbreviate || (size > 0.01 - kTolerance && size < 1000)) {
+        text = Format(value, precision);
+    } else if (size <= kTolerance) {
+        text = Format(value, std::min(precision, 1));
+    } else if (size >= 1000) {
+        double const unit = size >= 1e9 ? 1e9 : size >= 1e6 ? 1e6 : 1000;
+        text = Format(
+            value / unit, FindPrecision(value, unit), zylcore::utility::kFormatNoTrailingZeros);
+        text += unit == 1e9 ? L'G' : unit == 1e6 ? L'M' : L'k';
+    } else if (size <= 1e-5 - kTolerance) {
+        text = Format(value * 1e6, std::max(0, precision - 6)) + L'\u00B5';
+    } else {
+        text = Format(value * 1000, std::max(0, precision - 3)) + L'm';
+    }
+}
+
+} // namespace zylui::utility

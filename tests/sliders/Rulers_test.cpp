@@ -1,0 +1,167 @@
+#include "support/PainterTest.h"
+#include "zylui/sliders/DecibelRuler.h"
+#include "zylui/sliders/LogRuler.h"
+
+#include <gmock/gmock.h>
+
+#include <cmath>
+#include <limits>
+#include <memory>
+
+namespace zylui::utility {
+namespace {
+
+using ::testing::ElementsAre;
+
+constexpr double kMost = std::numeric_limits<double>::max();
+
+class RulersTest : public controls::PainterTest {
+protected:
+    // What can be read along the ruler, with the fainter numbers in brackets
+    std::string Draw(RulerBase& ruler, RectT<Long32> const& rect = {0, 0, 400, 25})
+    {
+        surface.lines.clear();
+        ruler.Draw(&drawbot, rect);
+        EXPECT_EQ(surface.depth, 0);
+        std::string labels;
+        std::string first;
+        for (std::string const& line : surface.lines) {
+            if (line.rfind("text ", 0) != 0)
+                continue;
+            std::size_t const quote = line.find('"');
+            std::string text = line.substr(quote + 1, line.rfind('"') - quote - 1);
+            std::string const color = line.substr(5, 9);
+            if (first.empty())
+                first = color;
+            if (color != first)
+                text = "(" + text + ")";
+            labels += (labels.empty() ? "" : " ") + text;
+        }
+        return labels;
+    }
+};
+
+TEST_F(RulersTest, StepsReadWell)
+{
+    LinearRuler ruler;
+    ruler.SetPixelRange(0, 400);
+    struct {
+        char const* name;
+        double first, last;
+        ULong32 style;
+        char const* labels;
+    } const cases[] = {
+        {"tens", 0, 100, 0, "-10 0 10 20 30 40 50 60 70 80 90 100 110"},
+        {"downwards", 100, 0, 0, "110 100 90 80 70 60 50 40 30 20 10 0 -10"},
+        {"dozens", 0, 60, LinearRuler::kDozenSteps, "-6 0 6 12 18 24 30 36 42 48 54 60 66"},
+        {"tenths", 0, 1, 0, "-0.1 0.0 0.1 0.2 0.3 0.4 0.5 0.6 0.7 0.8 0.9 1.0 1.1"},
+        {"whole", 0, 1, LinearRuler::kWholeSteps, "-1 0 1 2"},
+        {"nothing", 5, 5, 0, ""},
+        {"endless", -kMost, kMost, 0, ""},
+        {"too fine", 1e17, 1e17 + 64, 0,
+            "99999999999999984 100000000000000000 100000000000000032 100000000000000064"},
+    };
+    for (auto const& each : cases) {
+        SCOPED_TRACE(each.name);
+        ruler.SetStyle(Flags<ULong32>(each.style));
+        ruler.SetValueRange(each.first, each.last);
+        EXPECT_EQ(Draw(ruler), each.labels);
+    }
+    ruler.SetStyle(Flags<ULong32>());
+    ruler.SetValueRange(0, 10);
+    Draw(ruler);
+    Draw(ruler);
+    EXPECT_THAT(
+        ruler.GetMajorPixels(), ElementsAre(0, 40, 80, 120, 160, 200, 240, 280, 320, 360, 400));
+    EXPECT_EQ(ruler.GetMinorPixels().size(), 40u);
+    EXPECT_EQ(Draw(ruler, {0, 0, 0, 25}), "");
+    EXPECT_TRUE(ruler.GetMajorPixels().empty());
+}
+
+TEST_F(RulersTest, LabelsDoNotTouch)
+{
+    LinearRuler ruler;
+    ruler.SetLabel1(L"frames");
+    ruler.SetLabel2(L"seconds");
+    ruler.SetValueRange(0, 100);
+    ruler.SetPixelRange(0, 200);
+    ruler.HideTruncatedStrings(true);
+    EXPECT_EQ(Draw(ruler, {0, 0, 200, 25}), "frames seconds 40 60");
+
+    ruler.SetVertical(true);
+    ruler.SetPixelRange(0, 100);
+    EXPECT_EQ(Draw(ruler, {0, 0, 40, 100}), "frames seconds 50");
+    ruler.SetAbbreviateNumbers(true);
+    ruler.SetValueRange(0, 5000000);
+    EXPECT_EQ(Draw(ruler, {0, 0, 40, 100}), "frames seconds 2M 4M");
+    ruler.SetValueRange(0, 0.004);
+    EXPECT_EQ(Draw(ruler, {0, 0, 40, 100}), "frames seconds 1m 2m 3m");
+}
+
+TEST_F(RulersTest, RatiosAreEven)
+{
+    LogRuler ruler;
+    ruler.SetPixelRange(0, 600);
+    ruler.HideTruncatedStrings(true);
+    ruler.SetValueRange(20, 20000);
+    EXPECT_EQ(ruler.GetPixelFromValue(200), 200) << "before the first drawing too";
+    EXPECT_NEAR(ruler.GetValueFromPixel(400), 2000, 1e-6);
+    EXPECT_THAT(Draw(ruler, {0, 0, 600, 25}), ::testing::StartsWith("100 1000 10000 (30)"));
+    EXPECT_EQ(ruler.GetLogSeed(), 10);
+
+    ruler.SetValueRange(1000, 10);
+    EXPECT_THAT(Draw(ruler, {0, 0, 600, 25}), ::testing::StartsWith("100 "));
+
+    struct {
+        char const* name;
+        double first, last;
+    } const ranges[] = {{"from 0", 0, 1000}, {"changes sign", -10, 1000}, {"tiny", 1e-9, 1e-7},
+        {"narrow", 10, 11}, {"down to 0", 1000, 0}, {"endless", 0, kMost}, {"all", -kMost, kMost},
+        {"nothing", 3, 3}};
+    for (auto const& each : ranges) {
+        SCOPED_TRACE(each.name);
+        ruler.SetValueRange(each.first, each.last);
+        Draw(ruler, {0, 0, 600, 25});
+        if (std::isfinite(each.last - each.first) && each.first != each.last) {
+            EXPECT_FALSE(ruler.GetMajorPixels().empty());
+            EXPECT_EQ(ruler.GetPixelFromValue(each.last), 600);
+        }
+    }
+    ruler.SetLogSeed(0);
+    EXPECT_GT(ruler.GetLogSeed(), 0);
+    ruler.SetLogStep(0.5);
+    EXPECT_EQ(ruler.GetLogStep(), 2);
+}
+
+TEST_F(RulersTest, DecibelsSpreadOut)
+{
+    DecibelRuler ruler;
+    ruler.SetPixelRange(0, 400);
+    ruler.HideTruncatedStrings(true);
+    ruler.SetValueRange(0, 1);
+    EXPECT_EQ(Draw(ruler), "-24 -18 -12 -9 -6 -4 -2 -1");
+    ruler.SetValueRange(-1, 1);
+    EXPECT_EQ(Draw(ruler), "-? -18 -18 -12 -12 -6 -6 -3 -3"); // the first is infinity
+    auto const pixels = ruler.GetMajorPixels();
+    EXPECT_EQ(pixels.size() % 2, 1u) << "silence in the middle, all others twice";
+
+    ruler.SetStyle(Flags<ULong32>(DecibelRuler::kFaderPositions));
+    ruler.SetValueRange(0, 1);
+    EXPECT_THAT(Draw(ruler), ::testing::StartsWith("0 "));
+    EXPECT_EQ(ruler.GetPixelFromValue(ruler.GetTranslator()->GetZeroPosition()), 300);
+}
+
+TEST(FaderTranslator, BothWays)
+{
+    zylcore::utility::FaderTranslator<double> const fader(0.75, 15);
+    EXPECT_DOUBLE_EQ(fader.GetNormalizedValue(0), 0.75);
+    EXPECT_NEAR(fader.GetNormalizedValue(15), 1, 1e-9);
+    EXPECT_EQ(fader.GetNormalizedValue(40), 1);
+    EXPECT_EQ(fader.GetNormalizedValue(-200), 0);
+    EXPECT_EQ(fader.GetDecibelValue(0), -150);
+    for (double decibels = -80; decibels <= 15; decibels += 2.5)
+        EXPECT_NEAR(fader.GetDecibelValue(fader.GetNormalizedValue(decibels)), decibels, 1e-9);
+}
+
+} // namespace
+} // namespace zylui::utility
