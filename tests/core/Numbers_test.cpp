@@ -84,6 +84,21 @@ TEST(NumbersTest, ReadingStopsBehindTheNumber)
             << testing::PrintToString(c.text);
 }
 
+TEST(NumbersTest, GroupsHaveThreeDigitsAndAnyBlankBetween)
+{
+    NumberPunctuation const blank{L',', L'\u202F'};
+    struct {
+        UTF16String text;
+        NumberPunctuation user;
+        double number;
+    } const cases[] = {{L"1 234,5", blank, 1234.5}, {L"1\u00A0234\u202F567", blank, 1234567},
+        {L"12 34", blank, 12}, {L"1 234", kPoint, 1}, {L"1.5", kComma, 1}, {L"1.2345", kComma, 1},
+        {L"1.234.56", kComma, 1234}, {L"1,234", kPoint, 1234}};
+    for (auto const& c : cases)
+        EXPECT_EQ(StringToNumber(c.text, Format(), c.user), c.number)
+            << testing::PrintToString(c.text);
+}
+
 TEST(NumbersTest, TypedArithmeticIsCalculated)
 {
     UTF16String const open100(100, L'('), close100(100, L')');

@@ -41,6 +41,15 @@ UTF16String GetSign(bool isNegative, bool isZero, Flags<unsigned short> format)
     return format.IsSet(kFormatPadSign) ? L" " : L"";
 }
 
+// Keyboards type another blank than the one that some languages put between groups.
+bool IsGroupMark(wchar_t unit, NumberPunctuation const& punctuation)
+{
+    auto const isBlank = [](wchar_t each) {
+        return u_charType(static_cast<UChar32>(each)) == U_SPACE_SEPARATOR;
+    };
+    return unit == punctuation.group || (isBlank(unit) && isBlank(punctuation.group));
+}
+
 // Reads digits with their groups, a fraction and an exponent, and moves the index behind them. The
 // unit at the end of the text may be looked at; it is 0.
 double ReadNumber(UTF16String const& text, std::size_t& index, NumberPunctuation const& punctuation)
@@ -53,7 +62,11 @@ double ReadNumber(UTF16String const& text, std::size_t& index, NumberPunctuation
     };
 
     readDigits();
-    while (!plain.empty() && text[place] == punctuation.group && IsDigit(text[place + 1])) {
+    auto const isGroup = [&](std::size_t start) {
+        auto const end = std::find_if_not(text.begin() + start, text.end(), IsDigit);
+        return end - text.begin() == static_cast<std::ptrdiff_t>(start) + 3;
+    };
+    while (!plain.empty() && IsGroupMark(text[place], punctuation) && isGroup(place + 1)) {
         ++place;
         readDigits();
     }
