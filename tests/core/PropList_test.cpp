@@ -124,6 +124,24 @@ TEST(PropListTest, AValueIsFoundAsItsOwnKindOnly)
     EXPECT_EQ(text, L"");
 }
 
+template <class T, class = void> constexpr bool kIsTaken = false;
+template <class T>
+constexpr bool
+    kIsTaken<T, std::void_t<decltype(std::declval<PropList>().SetValue("", std::declval<T>()))>> =
+        true;
+
+TEST(PropListTest, TakesNothingThatItWouldNotFindAgain)
+{
+    static_assert(
+        kIsTaken<
+            int> && kIsTaken<unsigned> && kIsTaken<char16_t> && kIsTaken<char const*> && kIsTaken<std::vector<float>>);
+    static_assert(!kIsTaken<wchar_t> && !kIsTaken<short> && !kIsTaken<std::vector<bool>>);
+    static_assert(kIsTaken<long> == std::is_same_v<long, Long32>);
+    PropList list;
+    EXPECT_EQ(RaisedCode([&] { list.SetValue("k", std::vector<PropList>()); }), 25);
+    EXPECT_FALSE(list.GetSubList("k"));
+}
+
 TEST(PropListTest, CopiesShareNothing)
 {
     PropList list;

@@ -1,5 +1,7 @@
 #include "zylcore/proplist/PropList.h"
 
+#include "zylcore/errors/Contract.h"
+
 namespace zylcore::proplist {
 
 bool PropList::GetValue(UTF8String const& key, UTF16String& value) const
@@ -11,6 +13,12 @@ bool PropList::GetValue(UTF8String const& key, UTF16String& value) const
     else
         return false;
     return true;
+}
+
+void PropList::SetValue(UTF8String const& key, std::vector<PropList> const& list)
+{
+    ZYL_REQUIRE(list.size() == 1);
+    Set(key, list);
 }
 
 PropList* PropList::GetSubList(UTF8String const& key)

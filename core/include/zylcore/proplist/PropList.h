@@ -11,6 +11,11 @@
 
 namespace zylcore::proplist {
 
+template <class T, class Variant> struct IsOneOf;
+template <class T, class... Kinds>
+struct IsOneOf<T, std::variant<Kinds...>> : std::disjunction<std::is_same<T, Kinds>...> {
+};
+
 // Typed values and further lists by key. A value is found only as the kind that it was stored as: a
 // whole number of 32 bits is none of 64, and no float. Copying copies everything.
 class ZYLCORE_API PropList {
@@ -20,6 +25,11 @@ public:
         float, double, UTF8String, UTF16String, std::vector<UTF16String>, std::vector<Long32>,
         std::vector<float>, std::vector<PropList>>;
     using Values = std::map<UTF8String, Value>;
+
+    // int and Long32 are one kind, also where they are two types.
+    template <class T>
+    using Kind = std::conditional_t<std::is_same_v<T, int>, Long32,
+        std::conditional_t<std::is_same_v<T, unsigned int>, ULong32, T>>;
 
     // A missing value, or one of another kind, leaves the target as it is.
     template <class T> bool GetValue(UTF8String const& key, T& value) const
@@ -31,13 +41,15 @@ public:
     }
     bool GetValue(UTF8String const& key, UTF16String& value) const; // finds a character as well
 
-    template <class T, class = std::enable_if_t<!std::is_array_v<T> && !std::is_pointer_v<T>>>
+    // Other types than those above would be found as none.
+    template <class T, class = std::enable_if_t<IsOneOf<Kind<T>, Value>::value>>
     void SetValue(UTF8String const& key, T const& value)
     {
         Set(key, Kind<T>(value));
     }
     void SetValue(UTF8String const& key, UTF8String const& value) { Set(key, value); }
     void SetValue(UTF8String const& key, UTF16String const& value) { Set(key, value); }
+    void SetValue(UTF8String const& key, std::vector<PropList> const& list); // of one
 
     PropList* GetSubList(UTF8String const& key); // null when there is none
     PropList const* GetSubList(UTF8String const& key) const;
@@ -50,11 +62,6 @@ public:
     Values const& GetValues() const { return mValues; }
 
 private:
-    // int and Long32 are one kind, also where they are two types.
-    template <class T>
-    using Kind = std::conditional_t<std::is_same_v<T, int>, Long32,
-        std::conditional_t<std::is_same_v<T, unsigned int>, ULong32, T>>;
-
     template <class T> T const* Find(UTF8String const& key) const
     {
         auto const found = mValues.find(key);
