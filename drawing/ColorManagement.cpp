@@ -45,21 +45,27 @@ std::vector<std::pair<RectT<Long32>, void const*>> SubdivideByMonitor(RectT<Long
 }
 
 void PaintColorManagedRect(Drawbot& drawbot, RectT<float> const& rect,
-    PointT<Long32> const& screenOffset, boost::intrusive_ptr<AbstractColor> const& color)
+    PointT<Long32> const& screenOrigin, boost::intrusive_ptr<AbstractColor> const& color)
 {
-    RectT<Long32> onScreen = RectToWholePixels(rect, PixelRounding::kOutward);
+    PointT<float> const scale = drawbot.GetSurface()->GetTransformToScreenScale();
+    RectT<Long32> const onScreen =
+        RectToWholePixels(RectT<float>(0, 0, rect.Width() * scale.x, rect.Height() * scale.y),
+            PixelRounding::kOutward);
     ColorDestinationProfile profile;
-    for (auto [piece, displayID] : SubdivideByMonitor(onScreen.Offset(screenOffset))) {
+    for (auto [piece, displayID] :
+        SubdivideByMonitor(RectT<Long32>(onScreen).Offset(screenOrigin))) {
+        piece.Offset(-screenOrigin);
         profile.SetDisplayID(displayID);
-        drawbot.GetSurface()->PaintRect(
-            color->Convert(profile), RectT<float>(piece.Offset(-screenOffset)));
+        drawbot.GetSurface()->PaintRect(color->Convert(profile),
+            {rect.Left() + piece.Left() / scale.x, rect.Top() + piece.Top() / scale.y,
+                piece.Width() / scale.x, piece.Height() / scale.y});
     }
 }
 
 // Images are made in the pixels of the version that suits the screen, and drawn at their logical
 // size.
 void PaintColorManagedImage(Drawbot& drawbot, RectT<float> const& rect,
-    PointT<Long32> const& screenOffset, boost::intrusive_ptr<AbstractImage> const& image)
+    PointT<Long32> const& screenOrigin, boost::intrusive_ptr<AbstractImage> const& image)
 {
     PointT<float> const screenScale = drawbot.GetSurface()->GetTransformToScreenScale();
     auto const ratio =
@@ -70,8 +76,9 @@ void PaintColorManagedImage(Drawbot& drawbot, RectT<float> const& rect,
                               rect.Width() * scale, rect.Height() * scale),
             PixelRounding::kOutward);
 
-    for (auto [piece, displayID] : SubdivideByMonitor(RectT<Long32>(bounds).Offset(screenOffset))) {
-        piece.Offset(-screenOffset);
+    PointT<Long32> const toScreen = screenOrigin - bounds.GetOrigin();
+    for (auto [piece, displayID] : SubdivideByMonitor(RectT<Long32>(bounds).Offset(toScreen))) {
+        piece.Offset(-toScreen);
         ImageDestinationProfile profile;
         profile.SetDisplayID(displayID);
         profile.SetBounds(bounds);

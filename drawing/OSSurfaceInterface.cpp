@@ -433,8 +433,6 @@ void OSSurfaceInterface::CopyToSource()
 {
     ScSaveSurfaceState const saved(mSource);
     Gdiplus::Graphics& target = *mSource->mGraphics;
-    PointT<Long32> const at = GetPixelOrigin() - mSource->GetPixelOrigin();
-
     if (mMemoryDC.Get()) {
         Gdiplus::Region clip;
         CheckDrawingStatus(target.GetClip(&clip));
@@ -442,7 +440,8 @@ void OSSurfaceInterface::CopyToSource()
         ScAcquireSurfaceHDC dc(mSource);
         int const savedDC = SaveDC(dc);
         SelectClipRgn(dc, region.Get());
-        BitBlt(dc, at.x, at.y, mBounds.Width(), mBounds.Height(), mMemoryDC.Get(), 0, 0, SRCCOPY);
+        BitBlt(dc, mBounds.Left(), mBounds.Top(), mBounds.Width(), mBounds.Height(),
+            mMemoryDC.Get(), 0, 0, SRCCOPY);
         RestoreDC(dc, savedDC);
     } else {
         target.ResetTransform();
@@ -450,6 +449,7 @@ void OSSurfaceInterface::CopyToSource()
         target.SetCompositingMode(Gdiplus::CompositingModeSourceCopy);
         target.SetCompositingQuality(Gdiplus::CompositingQualityHighSpeed);
         target.SetPixelOffsetMode(Gdiplus::PixelOffsetModeHighSpeed);
+        PointT<Long32> const at = mBounds.GetOrigin() - mSource->GetPixelOrigin();
         CheckDrawingStatus(target.DrawImage(mPicture->GetBitmap(), at.x, at.y));
     }
 }

@@ -125,8 +125,8 @@ BOOL BitBlt(HDC targetHandle, int x, int y, int width, int height, HDC sourceHan
 
     auto* const to = target->pixels.get();
     auto* const from = source->pixels.get();
-    auto const corner = POINT{x, y} + target->origin;
-    auto const offset = POINT{sourceX, sourceY} + source->origin - corner;
+    auto const corner = POINT{x, y} + target->GetOrigin();
+    auto const offset = POINT{sourceX, sourceY} + source->GetOrigin() - corner;
     auto copied = target->GetClip();
     copied.Intersect(Intersect(
         MakeRect(corner, {width, height}), MakeRect(POINT{-offset.x, -offset.y}, GetSize(from))));

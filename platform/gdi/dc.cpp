@@ -14,6 +14,11 @@ Region DeviceContext::GetClip() const
     return clip;
 }
 
+POINT DeviceContext::GetOrigin() const
+{
+    return origin + state.viewport;
+}
+
 } // namespace platform
 
 using namespace platform;
@@ -68,6 +73,17 @@ int SetMapMode(HDC dc, int mode)
     return mode == MM_TEXT ? GetMapMode(dc) : 0;
 }
 
+BOOL SetViewportOrgEx(HDC handle, int x, int y, POINT* before)
+{
+    auto const dc = Find<DeviceContext>(handle);
+    if (!dc)
+        return FALSE;
+    auto const previous = std::exchange(dc->state.viewport, {x, y});
+    if (before)
+        *before = previous;
+    return TRUE;
+}
+
 int SelectClipRgn(HDC handle, HRGN region)
 {
     auto const dc = Find<DeviceContext>(handle);
@@ -84,7 +100,7 @@ int GetClipBox(HDC handle, RECT* box)
     if (!dc)
         return ERROR;
     auto const clip = dc->GetClip();
-    *box = clip.GetBox() - dc->origin;
+    *box = clip.GetBox() - dc->GetOrigin();
     return clip.GetComplexity();
 }
 

@@ -85,7 +85,7 @@ StockObjects const& GetStockObjects();
 struct DeviceContext : HandleObject {
     HWND window = nullptr; // that lent it
     Pixels pixels;
-    POINT origin = {}; // of the caller's coordinates, on the pixels
+    POINT origin = {}; // of its device coordinates, on the pixels
     Region visible; // the only pixels it may change
 
     // What SaveDC keeps.
@@ -93,7 +93,8 @@ struct DeviceContext : HandleObject {
         HGDIOBJ brush = GetStockObjects().brush;
         HGDIOBJ pen = GetStockObjects().pen;
         HGDIOBJ font = GetStockObjects().font;
-        std::optional<Region> clip; // in the caller's coordinates
+        std::optional<Region> clip; // in device coordinates
+        POINT viewport = {}; // where the caller's coordinates begin in them
         COLORREF textColor = 0;
         COLORREF backColor = 0xFFFFFF;
         int operation = R2_COPYPEN;
@@ -107,6 +108,7 @@ struct DeviceContext : HandleObject {
     void (*drawn)(Region const& changed) = nullptr;
 
     Region GetClip() const; // the pixels that a drawing may change now
+    POINT GetOrigin() const; // of the caller's coordinates, on the pixels
 };
 
 inline DWORD* GetRow(cairo_surface_t* pixels, int y)

@@ -46,7 +46,7 @@ Cairo OpenCairo(HDC handle)
     for (auto const& part : dc->GetClip().GetRects())
         cairo_rectangle(cairo.get(), part.left, part.top, GetWidth(part), GetHeight(part));
     cairo_clip(cairo.get());
-    cairo_translate(cairo.get(), dc->origin.x, dc->origin.y);
+    cairo_translate(cairo.get(), dc->GetOrigin().x, dc->GetOrigin().y);
     return cairo;
 }
 

@@ -57,6 +57,8 @@ int GetRgnBox(HRGN region, RECT* box);
 DWORD GetRegionData(HRGN region, DWORD capacity, RGNDATA* data);
 BOOL RectInRegion(HRGN region, RECT const* rect);
 
+// Moves what is drawn from now on, but no clip.
+BOOL SetViewportOrgEx(HDC dc, int x, int y, POINT* before);
 int SelectClipRgn(HDC dc, HRGN region); // a copy of it; null: no clip
 int GetClipBox(HDC dc, RECT* box);
 

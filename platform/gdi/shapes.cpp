@@ -79,7 +79,7 @@ void Stroke(DeviceContext& dc, std::vector<POINT> points, Path path)
     if (!pen)
         return;
     for (auto& point : points)
-        point = point + dc.origin;
+        point = point + dc.GetOrigin();
     Paint(dc, GetStroke(points, path, pen->width, dc.GetClip().GetBox()), pen->color,
         dc.state.operation);
 }
@@ -140,7 +140,7 @@ BOOL Rectangle(HDC handle, int left, int top, int right, int bottom)
         return FALSE;
     auto const brush = Find<BrushObject>(dc->state.brush);
     if (brush && brush->color)
-        Paint(*dc, RECT{left, top, right, bottom} + dc->origin, *brush->color);
+        Paint(*dc, RECT{left, top, right, bottom} + dc->GetOrigin(), *brush->color);
     --right;
     --bottom;
     Stroke(*dc, {{left, top}, {right, top}, {right, bottom}, {left, bottom}, {left, top}},
@@ -153,6 +153,6 @@ BOOL PatBlt(HDC handle, int x, int y, int width, int height, DWORD operation)
     auto const dc = Find<DeviceContext>(handle);
     if (!dc || operation != WHITENESS)
         return FALSE;
-    Paint(*dc, MakeRect(POINT{x, y} + dc->origin, {width, height}), kWhite);
+    Paint(*dc, MakeRect(POINT{x, y} + dc->GetOrigin(), {width, height}), kWhite);
     return TRUE;
 }

@@ -68,11 +68,19 @@ protected:
 TEST_F(ColorManagementTest, EachMonitorGetsItsColour)
 {
     boost::intrusive_ptr<AbstractColor> const color(new ColorPerMonitor);
-    PaintColorManagedRect(drawbot, {5, 5, 20.5f, 10}, {80, 20}, color);
+    PaintColorManagedRect(drawbot, {5, 5, 20.5f, 10}, {85, 25}, color);
     EXPECT_THAT(surface.lines,
         testing::ElementsAre("paint #000000FF 5,5 15x10", "paint #FFFFFFFF 20,5 6x10"));
     PaintColorManagedRect(drawbot, {5, 5, 20, 10}, {500, 20}, color);
     EXPECT_EQ(surface.lines.size(), 2u);
+
+    // The pixels of the screen may be smaller than the units of the rect.
+    surface.lines.clear();
+    MatrixT<float> twice(true);
+    surface.Transform(twice.Scale(2, 2, 0, 0));
+    PaintColorManagedRect(drawbot, {5, 5, 20, 10}, {90, 30}, color);
+    EXPECT_THAT(surface.lines,
+        testing::ElementsAre("paint #000000FF 5,5 5x10", "paint #FFFFFFFF 10,5 15x10"));
 }
 
 TEST_F(ColorManagementTest, ImagesAreMadeInThePixelsOfTheScreen)
@@ -80,7 +88,7 @@ TEST_F(ColorManagementTest, ImagesAreMadeInThePixelsOfTheScreen)
     MatrixT<float> twice(true);
     surface.Transform(twice.Scale(2, 2, 0, 0));
     boost::intrusive_ptr<ImageParts> const image(new ImageParts);
-    PaintColorManagedImage(drawbot, {5, 5, 20, 10}, {80, 20}, image);
+    PaintColorManagedImage(drawbot, {5, 5, 20, 10}, {90, 30}, image);
     EXPECT_THAT(image->parts,
         testing::ElementsAre(
             "10,10 10x20 of 10,10 40x20 layout 4", "20,10 30x20 of 10,10 40x20 layout 4"));

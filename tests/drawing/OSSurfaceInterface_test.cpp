@@ -236,6 +236,32 @@ TEST_F(OSSurfaceInterfaceTest, LendsItsDeviceContextForAScope)
     EXPECT_EQ(window.AsText(), ".b\n");
 }
 
+// The pixels of a layer begin where it does.
+TEST_F(OSSurfaceInterfaceTest, LendsADeviceContextInItsOwnCoordinates)
+{
+    for (bool const onDevice : {false, true}) {
+        DevicePicture window(6, 4);
+        OSSurfaceP const surface(supplier.get(), window.GetDC(), nullptr);
+        RectT<Long32> const bounds(2, 1, 3, 3), innerBounds(3, 2, 2, 2);
+        SurfaceP layer(supplier.get(), surface.Get(), onDevice, &bounds);
+        layer->PaintRect(kRed, {0, 0, 6, 4});
+        {
+            SurfaceP inner(supplier.get(), layer.GetMutableImpl(), onDevice, &innerBounds);
+            inner->PaintRect(kBlue, {0, 0, 6, 4});
+            PatBlt(ScAcquireSurfaceHDC(inner.GetMutableImpl()), 3, 2, 1, 1, WHITENESS);
+        }
+        PatBlt(ScAcquireSurfaceHDC(layer.GetMutableImpl()), 2, 1, 1, 1, WHITENESS);
+        layer->PaintRect(kRed, {4, 1, 1, 1});
+        layer->Flush();
+        EXPECT_EQ(window.AsText(),
+            "......\n"
+            "..orr.\n"
+            "..rob.\n"
+            "..rbb.\n")
+            << onDevice;
+    }
+}
+
 TEST_F(OSSurfaceInterfaceTest, ItsPictureKeepsTheCallersPixelsAlive)
 {
     auto* const pixels = new unsigned[4]{};

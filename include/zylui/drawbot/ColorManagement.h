@@ -19,12 +19,12 @@ ZYLUI_API void SetColorManagementCallback(ColorManagementCallback callback);
 ZYLUI_API std::vector<std::pair<RectT<Long32>, void const*>> SubdivideByMonitor(
     RectT<Long32> const& rect);
 
-// These paint each part in the colours of its monitor. The offset leads from the coordinates of the
-// rect to those of the screen.
+// These paint each part in the colours of its monitor. The origin is where the upper left corner of
+// the rect lies on the screen, in its pixels.
 ZYLUI_API void PaintColorManagedRect(Drawbot& drawbot, RectT<float> const& rect,
-    PointT<Long32> const& screenOffset, boost::intrusive_ptr<AbstractColor> const& color);
+    PointT<Long32> const& screenOrigin, boost::intrusive_ptr<AbstractColor> const& color);
 ZYLUI_API void PaintColorManagedImage(Drawbot& drawbot, RectT<float> const& rect,
-    PointT<Long32> const& screenOffset, boost::intrusive_ptr<AbstractImage> const& image);
+    PointT<Long32> const& screenOrigin, boost::intrusive_ptr<AbstractImage> const& image);
 
 // Converts pixels of four bytes from one PixelLayout to another.
 template <int From, int To> void inplace_swizzle(unsigned char* pixels, std::size_t count)

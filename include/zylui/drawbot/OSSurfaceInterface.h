@@ -38,6 +38,7 @@ public:
 
     Gdiplus::Graphics* GetOutputGraphics() const { return mGraphics; }
     PointT<Long32> GetReferenceOffset() const { return mBounds.GetOrigin(); }
+    PointT<Long32> GetPixelOrigin() const; // of the pixels drawn on, in device coordinates
 
     // Leads from the source's pixels to those of a layer, and back.
     void ApplyReferenceTransform(bool apply) const;
@@ -99,7 +100,6 @@ private:
     void CopyToSource();
 
     bool NeedsHalfPixel(bool isIntegral) const;
-    PointT<Long32> GetPixelOrigin() const; // of the pixels drawn on, in those of mBounds
     bool UsesClearType() const;
     void DrawLayout(BrushInterface const& brush, SharedFont const& font, std::wstring_view text,
         Gdiplus::RectF const& layout, Gdiplus::StringFormat const* format);

@@ -7,8 +7,8 @@ namespace zylui::drawbot {
 
 class SurfaceInterface;
 
-// Lends the device context of a surface to code that draws with GDI. The surface cannot be drawn on
-// from the first use until the scope ends.
+// Lends the device context of a surface to code that draws with GDI, in the device coordinates of
+// the surface. That cannot be drawn on from the first use until the scope ends.
 class ZYLUI_API ScAcquireSurfaceHDC {
 public:
     explicit ScAcquireSurfaceHDC(SurfaceInterface* surface);
@@ -21,6 +21,8 @@ public:
 private:
     Gdiplus::Graphics* mGraphics;
     HDC mDC = nullptr;
+    POINT mOrigin; // seen from the first pixel
+    POINT mPreviousOrigin = {};
 };
 
 } // namespace zylui::drawbot
