@@ -181,6 +181,35 @@ bool DrawbotImageResourceCache::RemoveCachedImage(
     return mImages.erase(Key(typeid(GetSupplier(supplier)), name, type)) > 0;
 }
 
+Image DrawbotImageResourceCache::FindPainted(UTF8String const& look) const
+{
+    std::lock_guard const lock(mMutex);
+    auto const latest = mLatestPainted.find(look);
+    if (latest != mLatestPainted.end())
+        return latest->second;
+    auto const older = mOlderPainted.find(look);
+    if (older == mOlderPainted.end())
+        return nullptr;
+    auto const image = older->second;
+    KeepPainted(look, image);
+    return image;
+}
+
+void DrawbotImageResourceCache::KeepPainted(UTF8String const& look, Image image) const
+{
+    constexpr std::size_t kMostBytes = 4 << 20; // of each half
+    constexpr std::size_t kBytesBesidesPixels = 2048;
+
+    std::lock_guard const lock(mMutex);
+    if (mLatestPaintedBytes > kMostBytes) {
+        mOlderPainted = std::exchange(mLatestPainted, {});
+        mLatestPaintedBytes = 0;
+    }
+    mLatestPaintedBytes +=
+        kBytesBesidesPixels + std::size_t{4} * image->GetWidth() * image->GetHeight();
+    mLatestPainted.insert_or_assign(look, std::move(image));
+}
+
 UTF16String GetAlternateResourceName(UTF8String const& name, ImageInterface::Ratio const& ratio)
 {
     if (ratio == 1)

@@ -36,11 +36,12 @@ LPCWSTR GetStockCursorName(int cursorID)
 Image LoadFromResource(ResourceManager const& resources, UTF16String const& name)
 {
     auto const* const manager = ui::UI_NodeManager::GetConst();
-    auto const* const cache = manager ? manager->GetDrawbotImageResourceCache() : nullptr;
-    // The cache may hold another module's picture of that name.
-    if (!cache || !resources.HasBinary(name, L"png"))
+    if (!manager)
         return nullptr;
-    return cache->GetImage(&resources, manager->GetOSDrawSupplier(),
+    // The manager's cache may hold another module's picture of that name, and the cursor made of it
+    // is kept anyway.
+    DrawbotImageResourceCache const cache;
+    return cache.GetImage(&resources, manager->GetOSDrawSupplier(),
         zylcore::utility::UTF16to8(name), drawbot::kImageFilePNG);
 }
 

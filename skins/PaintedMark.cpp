@@ -68,7 +68,7 @@ void DrawPaintedMark(Drawbot* drawbot, RectT<float> const& rect, MarkLook const&
 
     PointT<float> const size(std::ceil(rect.Width() * scale), std::ceil(rect.Height() * scale));
     UTF8String const key = MakeKey(look, size);
-    auto image = images->FindImage(supplier, key, kImageFilePNG);
+    auto image = images->FindPainted(key);
     if (!image) {
         SurfaceP picture(supplier, Long32(size.x), Long32(size.y), true);
         picture->SetAntiAliasPolicy(kAntiAliasNormal);
@@ -76,7 +76,7 @@ void DrawPaintedMark(Drawbot* drawbot, RectT<float> const& rect, MarkLook const&
         Drawbot pictureDrawbot(supplier, picture.GetMutableImpl());
         paint(&pictureDrawbot);
         image = picture->GetSurfaceImage();
-        images->CacheImage(supplier, key, kImageFilePNG, image);
+        images->KeepPainted(key, image);
     }
     surface->SetInterpolationPolicy(kInterpolationNearest);
     surface->Transform(

@@ -32,6 +32,14 @@ class CursorsTest : public ui::NodeTest {
 protected:
     CursorsTest() { SetCursor(LoadCursorW(nullptr, IDC_ARROW)); }
 
+    static HINSTANCE GetTestModule()
+    {
+        HINSTANCE module = nullptr;
+        GetModuleHandleExW(GET_MODULE_HANDLE_EX_FLAG_FROM_ADDRESS,
+            reinterpret_cast<LPCWSTR>(&typeid(CursorsTest)), &module);
+        return module;
+    }
+
     static Look GetLook(HCURSOR cursor)
     {
         ICONINFO info = {};
@@ -84,10 +92,7 @@ TEST_F(CursorsTest, AreMadeOnceAndFoundInTheLibraryByOtherModules)
     resources.DisplayCursor(5);
     EXPECT_EQ(GetCursor(), LoadCursorW(nullptr, IDC_ARROW));
 
-    HINSTANCE module = nullptr;
-    GetModuleHandleExW(GET_MODULE_HANDLE_EX_FLAG_FROM_ADDRESS,
-        reinterpret_cast<LPCWSTR>(&typeid(CursorsTest)), &module);
-    OS_ResourceManager const host(module);
+    OS_ResourceManager const host(GetTestModule());
     for (auto const policy : {ResourceManager::kLoadFromResource, ResourceManager::kLoadFromFile}) {
         host.MakeCursorFromPNG(10, L"missing", 0, 0, policy);
         host.DisplayCursor(5);
@@ -96,6 +101,28 @@ TEST_F(CursorsTest, AreMadeOnceAndFoundInTheLibraryByOtherModules)
     }
     host.DisplayCursor(30); // nobody has it
     EXPECT_EQ(GetCursor(), splitter);
+}
+
+TEST_F(CursorsTest, OfOneNumberDifferFromModuleToModule)
+{
+    struct Host : OS_ResourceManager {
+        using OS_ResourceManager::OS_ResourceManager;
+        bool HasBinary(UTF16String const& name, UTF16String const& type) const override
+        {
+            return type == L"png" && name == L"CursorID-10";
+        }
+        void GetBinary(
+            UTF16String const&, UTF16String const& type, std::vector<char>* bytes) const override
+        {
+            ui::UI_NodeManager::GetConst()->GetResourceManager()->GetBinary(
+                L"CursorID-26", type, bytes);
+        }
+    } const host(GetTestModule());
+    OS_ResourceManager const library(static_cast<OS_ResourceManager const&>(resources));
+    library.DisplayCursor(10);
+    EXPECT_EQ(GetLook(GetCursor()).width, 32);
+    host.DisplayCursor(10);
+    EXPECT_EQ(GetLook(GetCursor()).width, 15);
 }
 
 TEST_F(CursorsTest, HideOnceWhileThereIsNoImage)

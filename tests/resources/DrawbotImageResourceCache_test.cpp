@@ -148,5 +148,21 @@ TEST_F(ImageCacheTest, SurfacesGetTheVersionThatSuitsThem)
     }
 }
 
+TEST_F(ImageCacheTest, KeepsThePaintedPicturesThatAreAskedFor)
+{
+    auto const paint = [&] {
+        drawbot::SurfaceP picture(manager.GetOSDrawSupplier(), 100, 100, true);
+        return picture->GetSurfaceImage();
+    };
+    auto const often = paint(), once = paint();
+    cache.KeepPainted("often", often);
+    cache.KeepPainted("once", once);
+    for (int i = 0; i < 1000; ++i) {
+        cache.KeepPainted("look " + std::to_string(i), paint());
+        ASSERT_EQ(cache.FindPainted("often"), often);
+    }
+    EXPECT_FALSE(cache.FindPainted("once"));
+}
+
 } // namespace
 } // namespace zylui::utility

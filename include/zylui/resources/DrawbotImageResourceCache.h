@@ -11,6 +11,7 @@
 #include <mutex>
 #include <tuple>
 #include <typeindex>
+#include <unordered_map>
 
 namespace zylui::drawbot {
 class SupplierInterface;
@@ -56,6 +57,11 @@ public:
     bool RemoveCachedImage(drawbot::SupplierInterface const* supplier, UTF8String const& name,
         drawbot::ImageFileType type) const;
 
+    // Pictures that were painted, by all that decides their look. Only the latest few megabytes are
+    // kept, since a theme may go through thousands of colours.
+    Image FindPainted(UTF8String const& look) const;
+    void KeepPainted(UTF8String const& look, Image image) const;
+
 private:
     using Key = std::tuple<std::type_index, UTF8String, drawbot::ImageFileType>;
 
@@ -65,6 +71,9 @@ private:
         Image const& image) const;
 
     mutable std::map<Key, Image, std::less<>> mImages;
+    // What is asked for moves to the latest ones. When these are full, the older ones go.
+    mutable std::unordered_map<UTF8String, Image> mLatestPainted, mOlderPainted;
+    mutable std::size_t mLatestPaintedBytes = 0;
     mutable std::recursive_mutex mMutex;
 };
 
