@@ -6,6 +6,7 @@
 #include <optional>
 #include <sstream>
 #include <type_traits>
+#include <utility>
 
 namespace zylui::ui {
 
@@ -37,6 +38,13 @@ KeyframeThemeParser::KeyframeThemeParser(KeyframeThemeEditor& editor)
 {
 }
 
+void KeyframeThemeParser::StartDocument()
+{
+    mChanges.clear(); // of one that broke off
+    mPosition = 0;
+    mIsInsideTheme = false;
+}
+
 void KeyframeThemeParser::StartElement(UTF16String const& name, Attributes const& attributes)
 {
     if (name == L"KeyFrame") {
@@ -59,6 +67,8 @@ void KeyframeThemeParser::EndElement(UTF16String const& name)
 
 void KeyframeThemeParser::EndDocument()
 {
+    for (auto const& change : std::exchange(mChanges, {}))
+        change();
     mEditor.Update();
     mEditor.SetFontSizeScheme(mEditor.GetFontSizeScheme());
 }
@@ -71,14 +81,16 @@ void KeyframeThemeParser::ReadKeyFrame(Attributes const& attributes)
     if (!id || !position || !value)
         return;
 
-    if (mSeenColors.insert(*id).second)
-        mEditor.ClearColorKeyValue(*id);
     auto const hold = attributes.find(L"hold");
-    mEditor.SetColorKeyValue(*id, *position,
-        {ReadNumber<float>(attributes, L"h").value_or(0.0f),
-            ReadNumber<float>(attributes, L"s").value_or(0.0f), *value,
-            ReadNumber<float>(attributes, L"a").value_or(1.0f),
-            hold != attributes.end() && hold->second == L"true"});
+    KeyframeThemeEditor::KeyValue const key(ReadNumber<float>(attributes, L"h").value_or(0.0f),
+        ReadNumber<float>(attributes, L"s").value_or(0.0f), *value,
+        ReadNumber<float>(attributes, L"a").value_or(1.0f),
+        hold != attributes.end() && hold->second == L"true");
+    mChanges.push_back([this, id = *id, position = *position, key] {
+        if (mSeenColors.insert(id).second)
+            mEditor.ClearColorKeyValue(id);
+        mEditor.SetColorKeyValue(id, position, key);
+    });
 }
 
 void KeyframeThemeParser::ReadFontSize(Attributes const& attributes)
@@ -86,8 +98,11 @@ void KeyframeThemeParser::ReadFontSize(Attributes const& attributes)
     auto const id = ReadNumber<unsigned long long>(attributes, L"name");
     auto const size = ReadNumber<float>(attributes, L"size");
     auto const scheme = ReadNumber<unsigned long long>(attributes, L"scheme");
-    if (id && size && scheme)
-        mEditor.SetFontSizeSchemeValue(*id, *scheme, *size);
+    if (!id || !size || !scheme)
+        return;
+    mChanges.push_back([this, id = *id, size = *size, scheme = *scheme] {
+        mEditor.SetFontSizeSchemeValue(id, scheme, size);
+    });
 }
 
 } // namespace zylui::ui

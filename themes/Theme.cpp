@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <utility>
 
 namespace zylui::ui {
 
@@ -23,6 +24,13 @@ Theme::ThemeRegistry& GetRegistry()
 {
     static Theme::ThemeRegistry registry;
     return registry;
+}
+
+// Those of the default theme, between it and its successor
+std::vector<Theme::ThemeChangedFunction>& GetWaitingListeners()
+{
+    static std::vector<Theme::ThemeChangedFunction> listeners;
+    return listeners;
 }
 
 // A setting that asks for a font with all characters of the Chinese standard GB 18030, which
@@ -88,12 +96,27 @@ void Theme::Initialize(boost::intrusive_ptr<Theme> defaultTheme)
 
 void Theme::Terminate()
 {
-    GetRegistry().clear();
+    auto& registry = GetRegistry();
+    auto const last = registry.find(GetDefaultThemeName());
+    if (last != registry.end()) {
+        auto const& listeners = last->second->mChangedFunctions;
+        GetWaitingListeners().assign(listeners.begin(), listeners.end());
+    }
+    registry.clear();
 }
 
 bool Theme::RegisterTheme(ImmutableString const& name, boost::intrusive_ptr<Theme> theme)
 {
-    return theme && GetRegistry().emplace(name, theme).second;
+    if (!theme || !GetRegistry().emplace(name, theme).second)
+        return false;
+    if (name == GetDefaultThemeName()) {
+        auto const& known = theme->mChangedFunctions; // of a theme that is back
+        for (auto const& listener : std::exchange(GetWaitingListeners(), {})) {
+            if (*listener && std::find(known.begin(), known.end(), listener) == known.end())
+                theme->InstallThemeChangedFunction(listener);
+        }
+    }
+    return true;
 }
 
 boost::intrusive_ptr<Theme> Theme::GetTheme(ImmutableString const& name, bool)

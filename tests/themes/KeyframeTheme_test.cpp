@@ -105,6 +105,19 @@ TEST_F(KeyframeThemeTest, ReadsItsXMLForm)
     ExpectColor(2, ColorRGBA(0, 0, 1, 0.5f));
 }
 
+TEST_F(KeyframeThemeTest, ADocumentThatBreaksOffChangesNothing)
+{
+    auto const parser = boost::make_shared<KeyframeThemeParser>(theme);
+    EXPECT_ANY_THROW(zylcore::xml::Parser(parser).Parse(
+        "<ThemeColors><Theme t='1'><KeyFrame name='2' v='0'/><FontSize name='0' size='9' "));
+    theme.Update();
+    ExpectColor(2, ColorRGBA(1, 1));
+
+    zylcore::xml::Parser(parser).Parse("<Theme><KeyFrame name='3' v='0'/></Theme>");
+    ExpectColor(2, ColorRGBA(1, 1));
+    EXPECT_EQ(theme.GetColorTrack(3).count(0), 1u); // not where the other one stopped
+}
+
 TEST_F(KeyframeThemeTest, ReadsNumbersAlikeInEveryCountry)
 {
     struct Comma : std::numpunct<wchar_t> {

@@ -96,6 +96,23 @@ TEST_F(ThemeTest, ACloneHasListenersOfItsOwn)
     EXPECT_EQ(clone->GetColor(2), kRed);
 }
 
+TEST_F(ThemeTest, ListenersFollowTheDefaultTheme)
+{
+    int calls = 0;
+    boost::shared_ptr<boost::function<void()>> const listener(
+        new boost::function<void()>([&] { ++calls; }));
+    InstallThemeChangedFunction(listener);
+    boost::intrusive_ptr<Theme> const first(&Theme::Get()), second(new Theme(385, 3));
+    for (auto const& theme : {second, first, second}) {
+        Theme::Terminate();
+        Theme::Initialize(theme);
+        calls = 0;
+        Theme::Get().NotifyThemeChanged();
+        EXPECT_EQ(calls, 1);
+    }
+    listener->clear();
+}
+
 TEST_F(ThemeTest, OldSystemsMayAskForTheChineseFont)
 {
     platform::TestDesk desk;

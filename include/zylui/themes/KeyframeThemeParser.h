@@ -4,23 +4,27 @@
 #include "zylui/Export.h"
 #include "zylui/Types.h"
 
+#include <boost/function.hpp>
+
 #include <set>
+#include <vector>
 
 namespace zylui::ui {
 
 class KeyframeThemeEditor;
 
-// Fills a theme from its XML form while an XML parser reads it. The colours that a document names
-// lose the keys they had; elements that lack something are skipped.
+// Fills a theme from its XML form, which an XML parser reads, once that has come to its end. The
+// colours that a document names lose the keys they had; elements that lack something are skipped.
 class ZYLUI_API KeyframeThemeParser : public zylcore::xml::AbstractParseHandler {
 public:
     explicit KeyframeThemeParser(KeyframeThemeEditor& editor); // must outlive the parser
 
     // AbstractParseHandler
+    void StartDocument() override;
     void StartElement(
         UTF16String const& name, std::map<UTF16String, UTF16String> const& attributes) override;
     void EndElement(UTF16String const& name) override;
-    void EndDocument() override; // applies the tracks
+    void EndDocument() override;
 
 private:
     using Attributes = std::map<UTF16String, UTF16String>;
@@ -29,6 +33,7 @@ private:
     void ReadFontSize(Attributes const& attributes);
 
     KeyframeThemeEditor& mEditor;
+    std::vector<boost::function<void()>> mChanges; // that the document asks for
     float mPosition = 0;
     bool mIsInsideTheme = false;
     std::set<unsigned long long> mSeenColors;

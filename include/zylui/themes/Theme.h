@@ -34,6 +34,7 @@ public:
     Theme(Theme const& other); // its own listeners and change count
     Theme& operator=(Theme const&) = delete;
 
+    // The listeners of a default theme move on to its successor.
     static void Initialize(boost::intrusive_ptr<Theme> defaultTheme);
     static void Terminate();
 
