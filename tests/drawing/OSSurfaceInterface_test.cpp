@@ -255,8 +255,8 @@ TEST_F(OSSurfaceInterfaceTest, LendsADeviceContextInItsOwnCoordinates)
         layer->Flush();
         EXPECT_EQ(window.AsText(),
             "......\n"
-            "..orr.\n"
-            "..rob.\n"
+            "..+rr.\n" // GDI's white has no alpha
+            "..r+b.\n"
             "..rbb.\n")
             << onDevice;
     }

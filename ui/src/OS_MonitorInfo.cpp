@@ -3,6 +3,7 @@
 #include "zylui/utility/WinConversions.h"
 
 #include <algorithm>
+#include <list>
 
 namespace zylui::utility {
 
@@ -56,12 +57,13 @@ void const* OS_MonitorInfo::GetMonitorIDFromRect(RectT<Long32> const& rect) cons
     info.cbSize = sizeof info;
     GetMonitorInfoA(MonitorFromRect(&searched, MONITOR_DEFAULTTONEAREST), &info);
 
-    auto known = std::find_if(
-        mKnownMonitors.begin(), mKnownMonitors.end(), [&](MONITORINFOEXA const& other) {
-            return WINtoZYL(other.rcWork) == WINtoZYL(info.rcWork);
-        });
-    if (known == mKnownMonitors.end())
-        known = mKnownMonitors.insert(known, info);
+    // Their device names are the identities, which hosts remember.
+    static std::list<MONITORINFOEXA> monitors;
+    auto known = std::find_if(monitors.begin(), monitors.end(), [&](MONITORINFOEXA const& other) {
+        return WINtoZYL(other.rcWork) == WINtoZYL(info.rcWork);
+    });
+    if (known == monitors.end())
+        known = monitors.insert(known, info);
     return known->szDevice;
 }
 

@@ -3,8 +3,6 @@
 #include "platform/platform.h"
 #include "zylui/ui/MonitorInfo.h"
 
-#include <list>
-
 namespace zylui::utility {
 
 class ZYLUI_API OS_MonitorInfo : public MonitorInfo {
@@ -17,8 +15,6 @@ public:
 
 private:
     static BOOL CALLBACK MonitorEnumProc(HMONITOR monitor, HDC, RECT*, LPARAM context);
-
-    mutable std::list<MONITORINFOEXA> mKnownMonitors; // their device names are the identities
 };
 
 } // namespace zylui::utility
