@@ -28,13 +28,6 @@ HWND FindTargetWindow(POINT position)
     return nullptr;
 }
 
-DWORD GetButtons()
-{
-    return (GetKeyState(VK_LBUTTON) < 0 ? MK_LBUTTON : 0)
-        | (GetKeyState(VK_RBUTTON) < 0 ? MK_RBUTTON : 0)
-        | (GetKeyState(VK_MBUTTON) < 0 ? MK_MBUTTON : 0);
-}
-
 // What the next drag of some data carries along.
 struct Picture {
     IDataObject const* data = nullptr;

@@ -66,13 +66,6 @@ std::shared_ptr<Window> FindTarget(POINT screen)
     return &found == &GetRoot() || found.Is(WS_DISABLED) ? nullptr : found.shared_from_this();
 }
 
-WPARAM GetButtons()
-{
-    return (GetKeyState(VK_LBUTTON) < 0 ? MK_LBUTTON : 0)
-        | (GetKeyState(VK_RBUTTON) < 0 ? MK_RBUTTON : 0)
-        | (GetKeyState(VK_MBUTTON) < 0 ? MK_MBUTTON : 0);
-}
-
 bool CompletesDoubleClick(MSG const& press)
 {
     auto const before = std::exchange(lastPress, {press.hwnd, press.message, press.time, press.pt});
@@ -107,6 +100,13 @@ bool IsUnderPointer(Window const& window)
 }
 
 } // namespace
+
+DWORD GetButtons()
+{
+    return (GetKeyState(VK_LBUTTON) < 0 ? MK_LBUTTON : 0)
+        | (GetKeyState(VK_RBUTTON) < 0 ? MK_RBUTTON : 0)
+        | (GetKeyState(VK_MBUTTON) < 0 ? MK_MBUTTON : 0);
+}
 
 bool IsOverFrame(MSG const& message)
 {

@@ -159,6 +159,7 @@ HWND GetKeyTarget();
 MSG AddressPointer(Desktop::Event const& event);
 MSG AddressKey(Desktop::Event const& event);
 bool IsOverFrame(MSG const& message); // it stays in the layer
+DWORD GetButtons(); // of the pointer that are held, as messages have them
 bool TakePointer(Desktop::Event const& event, MSG& message); // false: no window shall read it
 // Windows come and go under a resting pointer. Then it moves on the spot, and the answer is true.
 bool NoticeNewTarget();

@@ -13,8 +13,11 @@ TEST(MemBuffer, AlignsWideRows)
     MemBuffer buffer(8193, 2, 4, 64);
     EXPECT_EQ(buffer.GetRowBytes(), 32832);
     EXPECT_EQ(reinterpret_cast<std::uintptr_t>(buffer.GetDataPtr()) % 64, 0u);
+
+    char& last = buffer.GetDataPtr()[2 * 32832 - 1];
+    last = 1;
     buffer.ClearBuffer();
-    EXPECT_EQ(buffer.GetDataPtr()[2 * 32832 - 1], 0);
+    EXPECT_EQ(last, 0);
 }
 
 TEST(MemBuffer, TurnsPixelsOfFourChannelsRound)
