@@ -67,7 +67,7 @@ public:
             Key, // virtualKey, scanCode (PC set 1), extended, down, repeat
             Text, // a character that no single key made: input methods, composed ones
             Exposed,
-            Moved, // bounds: placed or sized by the desktop
+            Moved, // bounds, maximised: by the desktop
             Minimised, // by the desktop or as wished
             Restored,
             CloseWished,
@@ -92,23 +92,28 @@ public:
         DWORD touchId = 0;
         TouchPhase phase = TouchPhase::Down;
         RECT bounds = {};
+        bool maximised = false;
         std::wstring text;
         ULONG_PTR extraInfo = 0; // tells a finger's or a program's input from the user's own
     };
 
     virtual ~Desktop() = default;
 
-    virtual Surface Create(SurfaceOptions const& options) = 0; // hidden at first
+    virtual Surface Create(SurfaceOptions const& options) = 0; // hidden; 0: it cannot be made
     virtual void Destroy(Surface surface) = 0;
     virtual void Show(Surface surface, bool show) = 0;
     virtual void Place(Surface surface, RECT const& bounds) = 0;
+    // Between which the user may size it by the desktop's own means; not at all without the
+    // largest.
+    virtual void SetLimits(Surface surface, SIZE smallest, SIZE largest) = 0;
     virtual void Raise(Surface surface) = 0;
     virtual void SetOwner(Surface surface, Surface owner) = 0;
     virtual void SetTopmost(Surface surface, bool topmost) = 0;
     virtual void SetTitle(Surface surface, std::wstring const& title) = 0;
     virtual void SetOpacity(Surface surface, float opacity) = 0;
     virtual void Minimise(Surface surface) = 0;
-    virtual void Restore(Surface surface) = 0;
+    virtual void Restore(Surface surface) = 0; // from minimised
+    virtual void Maximise(Surface surface, bool maximise) = 0; // it is placed as well
     virtual void Focus(Surface surface) = 0;
     virtual void Present(
         Surface surface, Pixels const& pixels, RECT const* changed, std::size_t count) = 0;

@@ -73,6 +73,7 @@ public:
     void Destroy(Surface surface) override;
     void Show(Surface, bool) override { }
     void Place(Surface surface, RECT const& bounds) override { sheets.at(surface).bounds = bounds; }
+    void SetLimits(Surface, SIZE, SIZE) override { }
     void Raise(Surface) override { }
     void SetOwner(Surface, Surface) override { }
     void SetTopmost(Surface, bool) override { }
@@ -80,6 +81,7 @@ public:
     void SetOpacity(Surface, float) override { }
     void Minimise(Surface) override { }
     void Restore(Surface) override { }
+    void Maximise(Surface, bool) override { }
     void Focus(Surface) override { }
     void Present(Surface, Pixels const&, RECT const* changed, std::size_t count) override;
 

@@ -90,6 +90,9 @@ struct Sheet {
     bool activate;
     RECT bounds; // as the layer wants it
     DWORD placed; // when
+    bool maximised = false; // as last seen
+    SIZE smallest = {0, 0}, largest = {0, 0}; // for the user
+    SIZE toldSmallest = {0, 0}, toldLargest = {0, 0}; // to the window manager
 };
 
 int ReportError(Display* display, XErrorEvent* error)
@@ -117,6 +120,7 @@ public:
     void Destroy(Surface surface) override;
     void Show(Surface surface, bool show) override;
     void Place(Surface surface, RECT const& bounds) override;
+    void SetLimits(Surface surface, SIZE smallest, SIZE largest) override;
     void Raise(Surface surface) override;
     void SetOwner(Surface surface, Surface owner) override;
     void SetTopmost(Surface surface, bool topmost) override;
@@ -124,6 +128,7 @@ public:
     void SetOpacity(Surface surface, float opacity) override;
     void Minimise(Surface surface) override;
     void Restore(Surface surface) override;
+    void Maximise(Surface surface, bool maximise) override;
     void Focus(Surface surface) override;
     void Present(Surface, Pixels const&, RECT const* changed, std::size_t count) override;
 
@@ -163,7 +168,10 @@ private:
     void TranslateKey(SDL_KeyboardEvent const& event);
     bool SpeaksForItself(SDL_KeyboardEvent const& event, UINT virtualKey);
     void TranslateTouch(SDL_TouchFingerEvent const& event, Event::TouchPhase phase);
+    void TellLimits(Sheet& sheet);
+    void ListenForPointer(Surface surface, bool enters);
     void KeepGrab();
+    void Stir();
     void Settle();
     void ReportFocus();
     void ReportPlace(Surface surface, Sheet& sheet);
@@ -187,6 +195,7 @@ private:
     Surface mFocus = 0;
     DWORD mFocusWished = 0; // when
     bool mSettling = false;
+    DWORD mStirred = 0; // when
 };
 
 Desktop::Surface SdlDesktop::Create(SurfaceOptions const& options)
@@ -260,12 +269,48 @@ void SdlDesktop::Show(Surface surface, bool show)
 void SdlDesktop::Place(Surface surface, RECT const& bounds)
 {
     auto& sheet = mSheets.at(surface);
+    bool const isSized = !AreSame(GetSize(sheet.bounds), GetSize(bounds));
     sheet.bounds = bounds;
     sheet.placed = Ticks();
+    Stir();
+    if (isSized)
+        TellLimits(sheet);
     XMoveResizeWindow(mDisplay, sheet.xWindow, bounds.left, bounds.top,
         static_cast<unsigned>(std::max(GetWidth(bounds), 1)),
         static_cast<unsigned>(std::max(GetHeight(bounds), 1)));
     XFlush(mDisplay);
+}
+
+void SdlDesktop::SetLimits(Surface surface, SIZE smallest, SIZE largest)
+{
+    auto& sheet = mSheets.at(surface);
+    sheet.smallest = smallest;
+    sheet.largest = largest;
+    TellLimits(sheet);
+}
+
+// They are for the user: what the program itself wants is always among them.
+void SdlDesktop::TellLimits(Sheet& sheet)
+{
+    auto const size = GetSize(sheet.bounds);
+    bool const isSizable = sheet.largest.cx > 0 && sheet.largest.cy > 0;
+    SIZE const smallest = {isSizable ? std::min(sheet.smallest.cx, size.cx) : size.cx,
+        isSizable ? std::min(sheet.smallest.cy, size.cy) : size.cy};
+    SIZE const largest = {std::max(sheet.largest.cx, size.cx), std::max(sheet.largest.cy, size.cy)};
+    if (AreSame(smallest, sheet.toldSmallest) && AreSame(largest, sheet.toldLargest))
+        return;
+    sheet.toldSmallest = smallest;
+    sheet.toldLargest = largest;
+
+    XSizeHints hints = {};
+    long unused;
+    XGetWMNormalHints(mDisplay, sheet.xWindow, &hints, &unused);
+    hints.flags |= PMinSize | PMaxSize;
+    hints.min_width = smallest.cx;
+    hints.min_height = smallest.cy;
+    hints.max_width = largest.cx;
+    hints.max_height = largest.cy;
+    XSetWMNormalHints(mDisplay, sheet.xWindow, &hints);
 }
 
 void SdlDesktop::Raise(Surface surface)
@@ -302,14 +347,31 @@ void SdlDesktop::Minimise(Surface surface)
 
 void SdlDesktop::Restore(Surface surface)
 {
-    SDL_RestoreWindow(mSheets.at(surface).window);
+    XMapWindow(mDisplay, mSheets.at(surface).xWindow);
+    XFlush(mDisplay);
+}
+
+void SdlDesktop::Maximise(Surface surface, bool maximise)
+{
+    XEvent event = {};
+    event.xclient.type = ClientMessage;
+    event.xclient.window = mSheets.at(surface).xWindow;
+    event.xclient.message_type = GetAtom("_NET_WM_STATE");
+    event.xclient.format = 32;
+    event.xclient.data.l[0] = maximise;
+    event.xclient.data.l[1] = static_cast<long>(GetAtom("_NET_WM_STATE_MAXIMIZED_HORZ"));
+    event.xclient.data.l[2] = static_cast<long>(GetAtom("_NET_WM_STATE_MAXIMIZED_VERT"));
+    event.xclient.data.l[3] = 1; // an ordinary program wishes it
+    XSendEvent(mDisplay, DefaultRootWindow(mDisplay), /*propagate=*/False,
+        SubstructureNotifyMask | SubstructureRedirectMask, &event);
+    XFlush(mDisplay);
 }
 
 void SdlDesktop::Focus(Surface surface)
 {
     mFocus = surface;
     mFocusWished = Ticks();
-    mSettling = true;
+    Stir();
     SDL_RaiseWindow(mSheets.at(surface).window);
 }
 
@@ -342,11 +404,26 @@ void SdlDesktop::Present(
 
 void SdlDesktop::GrabPointer(Surface surface)
 {
+    if (mGrab)
+        ListenForPointer(mGrab, /*enters=*/true);
     mGrab = surface;
-    if (!surface)
+    if (surface)
+        ListenForPointer(surface, /*enters=*/false);
+    else
         XUngrabPointer(mDisplay, CurrentTime);
     KeepGrab();
     XFlush(mDisplay);
+}
+
+// When SDL hears that the pointer enters a window, it ends the grab. But a window that grabs the
+// pointer is entered by that alone, and the two would never come to rest.
+void SdlDesktop::ListenForPointer(Surface surface, bool enters)
+{
+    auto const window = mSheets.at(surface).xWindow;
+    XWindowAttributes attributes;
+    XGetWindowAttributes(mDisplay, window, &attributes);
+    auto const others = attributes.your_event_mask & ~EnterWindowMask;
+    XSelectInput(mDisplay, window, enters ? others | EnterWindowMask : others);
 }
 
 // SDL's own grab ends with the button, and SDL ends this one on many occasions. So it is renewed
@@ -462,7 +539,7 @@ bool SdlDesktop::PlaySoundFile(std::wstring const& path)
         format.samples * format.channels * SDL_AUDIO_BITSIZE(format.format) / 8, format.silence);
     SDL_QueueAudio(mSound, silence.data(), static_cast<Uint32>(silence.size()));
     SDL_PauseAudioDevice(mSound, 0);
-    mSettling = true;
+    Stir();
     return mSound;
 }
 
@@ -494,17 +571,23 @@ void SdlDesktop::Wait(int milliseconds)
     bool const shortened = mSettling && (milliseconds < 0 || milliseconds > kSettlingTime);
     pollfd sources[] = {{ConnectionNumber(mDisplay), POLLIN, 0}, {mWaker, POLLIN, 0},
         {mClipboard->GetConnection(), POLLIN, 0}};
-    int const ready = poll(sources, std::size(sources), shortened ? kSettlingTime : milliseconds);
+    poll(sources, std::size(sources), shortened ? kSettlingTime : milliseconds);
     if (sources[1].revents) {
         std::uint64_t count;
         [[maybe_unused]] auto const size = read(mWaker, &count, sizeof count);
     }
-    if (ready == 0 && shortened)
-        Settle();
+}
+
+// More may come of this than an event tells.
+void SdlDesktop::Stir()
+{
+    mSettling = true;
+    mStirred = Ticks();
 }
 
 void SdlDesktop::Settle()
 {
+    mSettling = false;
     SDL_PumpEvents();
     for (auto& [surface, sheet] : mSheets)
         ReportPlace(surface, sheet);
@@ -512,7 +595,8 @@ void SdlDesktop::Settle()
     // An open device keeps a thread busy.
     if (mSound && SDL_GetQueuedAudioSize(mSound) == 0)
         SDL_CloseAudioDevice(std::exchange(mSound, 0));
-    mSettling = mSound;
+    if (mSound)
+        Stir();
 }
 
 void SdlDesktop::Wake()
@@ -525,9 +609,11 @@ bool SdlDesktop::Poll(Event& event)
 {
     if (mEvents.empty()) {
         mClipboard->Serve();
+        if (mSettling && !IsSettling(mStirred))
+            Settle();
         SDL_Event raw;
         while (SDL_PollEvent(&raw)) {
-            mSettling = true;
+            Stir();
             Translate(raw);
         }
         ReportFocus();
@@ -740,10 +826,14 @@ void SdlDesktop::ReportPlace(Surface surface, Sheet& sheet)
     SIZE size;
     SDL_GetWindowSize(sheet.window, &size.cx, &size.cy);
     auto const bounds = MakeRect(ToScreen(sheet.window, 0, 0), size);
-    if (AreSame(bounds, sheet.bounds))
+    bool const maximised = flags & SDL_WINDOW_MAXIMIZED;
+    if (AreSame(bounds, sheet.bounds) && maximised == sheet.maximised)
         return;
     sheet.bounds = bounds;
-    Push(Event::Type::Moved, surface).bounds = bounds;
+    sheet.maximised = maximised;
+    auto& made = Push(Event::Type::Moved, surface);
+    made.bounds = bounds;
+    made.maximised = maximised;
 }
 
 // SDL makes single lines of a text and leaves out the empty ones. So it is read before.

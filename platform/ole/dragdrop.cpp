@@ -49,6 +49,8 @@ public:
         options.activate = false;
         options.bounds = GetBounds(pointer);
         mSurface = Desktop::Get().Create(options);
+        if (!mSurface)
+            return;
         Desktop::Get().Show(mSurface, true);
         auto const whole = MakeRect({0, 0}, mSize);
         Desktop::Get().Present(mSurface,
@@ -56,11 +58,19 @@ public:
                 cairo_image_surface_get_stride(pixels)},
             &whole, 1);
     }
-    ~PictureSurface() { Desktop::Get().Destroy(mSurface); }
+    ~PictureSurface()
+    {
+        if (mSurface)
+            Desktop::Get().Destroy(mSurface);
+    }
     PictureSurface(PictureSurface const&) = delete;
     PictureSurface& operator=(PictureSurface const&) = delete;
 
-    void MoveTo(POINT pointer) { Desktop::Get().Place(mSurface, GetBounds(pointer)); }
+    void MoveTo(POINT pointer)
+    {
+        if (mSurface)
+            Desktop::Get().Place(mSurface, GetBounds(pointer));
+    }
 
 private:
     RECT GetBounds(POINT pointer) const { return MakeRect(pointer - mOffset, mSize); }

@@ -9,12 +9,17 @@ namespace {
 
 constexpr DWORD kStates = WS_MINIMIZE | WS_MAXIMIZE;
 
-// What a maximised window covers.
-RECT GetWorkArea(RECT const& bounds)
+constexpr int kLargestSurface = 0x4000; // that the desktop makes
+
+// Callers may ask for any place and size; with these bounds one can still calculate.
+RECT MakeBounds(POINT origin, SIZE size)
 {
-    MONITORINFO screen = {sizeof(MONITORINFO), {}, {}, 0};
-    GetMonitorInfoW(MonitorFromRect(&bounds, MONITOR_DEFAULTTONEAREST), &screen);
-    return screen.rcWork;
+    constexpr int kFarthest = 0x10000000;
+    auto const limit = [=](int value, int least) {
+        return std::max(std::min(value, kFarthest), least);
+    };
+    return MakeRect({limit(origin.x, -kFarthest), limit(origin.y, -kFarthest)},
+        {limit(size.cx, 0), limit(size.cy, 0)});
 }
 
 SIZE Limit(Window& window, SIZE size)
@@ -53,7 +58,10 @@ void SetState(Window& window, DWORD state)
         window.restored = bounds;
         bounds = GetWorkArea(bounds);
     }
-    MinimiseSurface(window, state & WS_MINIMIZE);
+    if ((before ^ state) & WS_MINIMIZE)
+        MinimiseSurface(window, state & WS_MINIMIZE);
+    if ((before ^ state) & WS_MAXIMIZE)
+        MaximiseSurface(window, state & WS_MAXIMIZE);
     SetBounds(window, bounds);
     if ((before ^ state) & WS_MINIMIZE)
         ShowOwned(window, before & WS_MINIMIZE);
@@ -78,6 +86,13 @@ void Hide(Window& window)
 }
 
 } // namespace
+
+RECT GetWorkArea(RECT const& place)
+{
+    MONITORINFO screen = {sizeof(MONITORINFO), {}, {}, 0};
+    GetMonitorInfoW(MonitorFromRect(&place, MONITOR_DEFAULTTONEAREST), &screen);
+    return screen.rcWork;
+}
 
 POINT GetClientOrigin(Window const& window)
 {
@@ -116,26 +131,44 @@ RECT GetFirstBounds(DWORD style, int x, int y, int width, int height)
         bounds = MakeRect(
             {work.left + size.cx / 8, work.top + size.cy / 8}, {size.cx * 3 / 4, size.cy * 3 / 4});
     }
-    return MakeRect(x == CW_USEDEFAULT ? GetOrigin(bounds) : POINT{x, y},
+    return MakeBounds(x == CW_USEDEFAULT ? GetOrigin(bounds) : POINT{x, y},
         width == CW_USEDEFAULT ? GetSize(bounds) : SIZE{width, height});
 }
 
 void LayOut(Window& window, RECT const& bounds)
 {
     window.bounds = bounds;
+    if (IsTopLevel(window)) {
+        window.bounds.right = std::min(bounds.right, bounds.left + kLargestSurface);
+        window.bounds.bottom = std::min(bounds.bottom, bounds.top + kLargestSurface);
+    }
     window.client = {0, 0, 0, 0};
     if (window.Is(WS_MINIMIZE))
         return;
     auto const frame = GetFrameSizes(window);
-    window.client = {frame.left, frame.top, std::max(frame.left, GetWidth(bounds) - frame.right),
-        std::max(frame.top, GetHeight(bounds) - frame.bottom)};
+    auto const outside = GetSize(window.bounds);
+    window.client = {frame.left, frame.top, std::max(frame.left, outside.cx - frame.right),
+        std::max(frame.top, outside.cy - frame.bottom)};
 }
 
-void SetBounds(Window& window, RECT const& bounds)
+void TakeBounds(Window& window, RECT const& bounds, bool maximised)
+{
+    if (maximised != window.Is(WS_MAXIMIZE)) {
+        if (maximised)
+            window.restored = window.bounds;
+        window.style ^= WS_MAXIMIZE;
+        InvalidateFrame(window);
+    }
+    window.placed = bounds;
+    SetBounds(window, bounds);
+}
+
+void SetBounds(Window& window, RECT const& wanted)
 {
     auto const before = window.bounds;
     auto const clientBefore = window.client;
-    LayOut(window, bounds);
+    LayOut(window, wanted);
+    auto const bounds = window.bounds;
     auto const size = GetSize(window.client);
     auto const sizeBefore = GetSize(clientBefore);
 
@@ -210,7 +243,7 @@ BOOL SetWindowPos(HWND handle, HWND insertAfter, int x, int y, int width, int he
     if (!(flags & SWP_NOMOVE) || !(flags & SWP_NOSIZE) || flags & SWP_FRAMECHANGED) {
         auto const before = window->bounds;
         SetBounds(*window,
-            MakeRect(flags & SWP_NOMOVE ? GetOrigin(before) : POINT{x, y},
+            MakeBounds(flags & SWP_NOMOVE ? GetOrigin(before) : POINT{x, y},
                 flags & SWP_NOSIZE ? GetSize(before) : Limit(*window, {width, height})));
     }
     if (flags & SWP_SHOWWINDOW)
@@ -246,7 +279,7 @@ BOOL SetWindowPlacement(HWND handle, WINDOWPLACEMENT const* placement)
     if (!window || placement->length != sizeof(WINDOWPLACEMENT))
         return FALSE;
     auto const& wanted = placement->rcNormalPosition;
-    auto const bounds = MakeRect(GetOrigin(wanted), Limit(*window, GetSize(wanted)));
+    auto const bounds = MakeBounds(GetOrigin(wanted), Limit(*window, GetSize(wanted)));
     if (window->Is(WS_MAXIMIZE))
         window->restored = bounds;
     else

@@ -45,8 +45,41 @@ void CreateSurface(Window& window, bool activate)
     options.owner = window.owner ? window.owner->surface : 0;
     options.title = window.text;
     window.surface = Desktop::Get().Create(options);
+    if (!window.surface)
+        return;
     Desktop::Get().SetTopmost(window.surface, window.IsEx(WS_EX_TOPMOST));
     UpdateOpacity(window);
+}
+
+void UpdateLimits(Window& window)
+{
+    if (GetKind(window) != Desktop::Kind::Normal)
+        return;
+    SIZE smallest = {0, 0}, largest = {0, 0};
+    if (window.Is(WS_THICKFRAME)) {
+        auto const limits = GetLimits(window);
+        smallest = {limits.ptMinTrackSize.x, limits.ptMinTrackSize.y};
+        largest = {limits.ptMaxTrackSize.x, limits.ptMaxTrackSize.y};
+    }
+    if (window.surface)
+        Desktop::Get().SetLimits(window.surface, smallest, largest);
+}
+
+// The desktop minimised a window. It may do so with all that belong together, one by one and in any
+// order, and chooses itself who comes to the front.
+void MinimiseFamily(Window& window)
+{
+    if (window.owner)
+        return MinimiseFamily(*window.owner);
+    if (window.Is(WS_MINIMIZE))
+        return;
+    auto const active = FindWindow(GetActiveWindow());
+    auto const* first = active.get();
+    while (first && first->owner)
+        first = first->owner;
+    if (first == &window)
+        FallBehind();
+    ShowWindow(window.handle, SW_SHOWMINIMIZED);
 }
 
 } // namespace
@@ -56,7 +89,12 @@ void ShowSurface(Window& window, bool activate)
     if (!window.surface)
         CreateSurface(window, activate);
     InvalidateFrame(window);
+    UpdateLimits(window);
+    if (!window.surface)
+        return;
     Desktop::Get().Show(window.surface, true);
+    if (window.Is(WS_MAXIMIZE))
+        Desktop::Get().Maximise(window.surface, true);
     if (window.Is(WS_MINIMIZE))
         Desktop::Get().Minimise(window.surface);
 }
@@ -105,6 +143,12 @@ void MinimiseSurface(Window& window, bool minimise)
         Desktop::Get().Restore(window.surface);
 }
 
+void MaximiseSurface(Window& window, bool maximise)
+{
+    if (window.surface)
+        Desktop::Get().Maximise(window.surface, maximise);
+}
+
 void FocusSurface(Window& window)
 {
     if (window.surface)
@@ -138,11 +182,11 @@ void TakeDesktopEvent(Event const& event)
         PresentAgain(*window);
         break;
     case Event::Type::Moved:
-        window->placed = event.bounds;
-        SetBounds(*window, event.bounds);
+        TakeBounds(*window, event.bounds, event.maximised);
+        UpdateLimits(*window); // they may have changed since
         break;
     case Event::Type::Minimised:
-        ShowWindow(window->handle, SW_SHOWMINIMIZED);
+        MinimiseFamily(*window);
         break;
     case Event::Type::Restored:
         if (window->Is(WS_MINIMIZE))

@@ -100,11 +100,13 @@ void Restack(Window& window, HWND insertAfter); // as SetWindowPos takes it
 // bounds.cpp: place, size and visibility
 
 POINT GetClientOrigin(Window const& window); // on the screen
+RECT GetWorkArea(RECT const& place); // of the screen there
 RECT GetFirstBounds(DWORD style, int x, int y, int width, int height);
 MINMAXINFO GetLimits(Window& window);
 void LayOut(Window& window, RECT const& bounds); // tells nobody
 void SetBounds(Window& window, RECT const& bounds); // with repainting and WM_SIZE where due
 void SendSize(Window& window);
+void TakeBounds(Window& window, RECT const& bounds, bool maximised); // as the desktop has it
 
 // surfaces.cpp: the desktop's side of top-level windows
 
@@ -114,6 +116,7 @@ void DestroySurface(Window& window);
 void PlaceSurface(Window& window);
 void RaiseSurfaces(Window& lowest); // this one and all above it
 void MinimiseSurface(Window& window, bool minimise);
+void MaximiseSurface(Window& window, bool maximise);
 void FocusSurface(Window& window);
 void UpdateOpacity(Window& window);
 void TakeDesktopEvent(Desktop::Event const& event); // what is no input for a window
@@ -127,6 +130,7 @@ struct MessageFilter {
 };
 
 DWORD GetInterfaceThread();
+bool MayMakeWindows(); // this thread; the first that does is the interface's
 LRESULT Send(Window& window, UINT message, WPARAM wParam, LPARAM lParam);
 void ForgetMessages(HWND window);
 void FetchInput(); // from the desktop, without acting on it

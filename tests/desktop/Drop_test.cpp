@@ -101,12 +101,7 @@ using DropTest = RealDeskTest;
 
 TEST_F(DropTest, ATextOfAnotherProgramKeepsItsLines)
 {
-    WNDCLASSW type = {};
-    type.lpfnWndProc = DefWindowProcW;
-    type.lpszClassName = L"DropTest";
-    RegisterClassW(&type);
-    auto* const window = CreateWindowExW(0, type.lpszClassName, L"drop", WS_POPUP | WS_VISIBLE, 100,
-        100, 200, 200, nullptr, nullptr, nullptr, nullptr);
+    auto* const window = Make(L"drop", WS_POPUP, {100, 100, 300, 300});
     std::wstring dropped;
     RegisterDragDrop(window, platform::Adopt(new Target(dropped)).get());
     Run("xdotool search --sync --onlyvisible --name ^drop$ mousemove --window %1 50 50");
@@ -118,7 +113,6 @@ TEST_F(DropTest, ATextOfAnotherProgramKeepsItsLines)
         return !dropped.empty();
     }));
     EXPECT_EQ(dropped, L"\r\nZürich\r\n\r\n\r\nBern\r\n");
-    DestroyWindow(window);
 }
 
 } // namespace

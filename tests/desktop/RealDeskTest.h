@@ -12,9 +12,39 @@ protected:
     {
         static XServer const server;
         static Program const manager(Shell("exec openbox --sm-disable &>/dev/null"));
-        static bool const isReady = WaitFor(
-            [] { return Program(Shell("xdotool get_num_desktops &>/dev/null")).Succeeds(); });
+        static bool const isReady =
+            WaitFor([] { return Program(Shell("wmctrl -m &>/dev/null")).Succeeds(); });
         EXPECT_TRUE(isReady);
+
+        sCurrent = this;
+        WNDCLASSW type = {};
+        type.lpfnWndProc = [](HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
+            return sCurrent ? sCurrent->Answer(window, message, wParam, lParam)
+                            : DefWindowProcW(window, message, wParam, lParam);
+        };
+        type.lpszClassName = L"RealDeskTest";
+        RegisterClassW(&type); // once; later it fails
+    }
+    ~RealDeskTest() override { sCurrent = nullptr; }
+
+    void TearDown() override
+    {
+        for (auto* const window : mWindows)
+            DestroyWindow(window);
+    }
+
+    // Other programs find it by its title.
+    HWND Make(wchar_t const* title, DWORD style, RECT const& bounds, HWND owner = nullptr)
+    {
+        mWindows.push_back(CreateWindowExW(0, L"RealDeskTest", title, style | WS_VISIBLE,
+            bounds.left, bounds.top, bounds.right - bounds.left, bounds.bottom - bounds.top, owner,
+            nullptr, nullptr, nullptr));
+        return mWindows.back();
+    }
+
+    virtual LRESULT Answer(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+    {
+        return DefWindowProcW(window, message, wParam, lParam);
     }
 
     static std::vector<std::string> Shell(std::string const& command)
@@ -41,4 +71,8 @@ protected:
         Program program(Shell(command));
         EXPECT_TRUE(Await([&] { return program.HasEnded(); }) && program.Succeeds()) << command;
     }
+
+private:
+    inline static RealDeskTest* sCurrent = nullptr;
+    std::vector<HWND> mWindows;
 };

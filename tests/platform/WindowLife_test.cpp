@@ -168,4 +168,36 @@ TEST_F(WindowLifeTest, AWindowMayEndInsideItsOwnMessage)
             "box destroy", "box gone", "main gone"}));
 }
 
+TEST_F(WindowLifeTest, AWindowMayEndWhileItAnswersAQuestion)
+{
+    auto* const main = Make("main", kShown, {0, 0, 100, 100});
+    Make("box", kChild, {0, 0, 50, 50}, main);
+    On("box", WM_NCHITTEST, [&](HWND, WPARAM, LPARAM) { return DestroyWindow(main); });
+    desk.MoveTo({10, 10});
+    EXPECT_FALSE(IsWindow(main));
+
+    On("erased", WM_ERASEBKGND, [](HWND window, WPARAM, LPARAM) { return DestroyWindow(window); });
+    auto* const erased = Make("erased", kShown, {0, 0, 100, 100});
+    desk.Run();
+    EXPECT_FALSE(IsWindow(erased));
+}
+
+TEST_F(WindowLifeTest, NoTopLevelWindowIsLargerThanADesktopAllows)
+{
+    constexpr int kHuge = 0x7FFFFFFF;
+    auto* const main = Make("main", kShown, {0, 0, 100, 100});
+    auto* const box = Make("box", kChild, {0, 0, 50, 50}, main);
+    auto const getSize = [](HWND window) {
+        RECT bounds;
+        GetWindowRect(window, &bounds);
+        return std::pair(bounds.right - bounds.left, bounds.bottom - bounds.top);
+    };
+    MoveWindow(main, 10, 10, kHuge, 10, TRUE);
+    EXPECT_EQ(getSize(main), std::pair(16384, 10));
+    MoveWindow(main, 10, 10, -5, 40000, TRUE);
+    EXPECT_EQ(getSize(main), std::pair(0, 16384));
+    MoveWindow(box, 0, 0, 10, 100000, TRUE); // of which a part shows
+    EXPECT_EQ(getSize(box), std::pair(10, 100000));
+}
+
 } // namespace

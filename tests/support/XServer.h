@@ -11,8 +11,9 @@ public:
     {
         int ends[2];
         EXPECT_EQ(pipe(ends), 0);
+        // A server that resets turns away whoever comes while its last client leaves.
         std::vector<std::string> arguments = {"Xvfb", "-displayfd", std::to_string(ends[1]),
-            "-screen", "0", "1280x1024x24", "-nolisten", "tcp"};
+            "-screen", "0", "1280x1024x24", "-nolisten", "tcp", "-noreset"};
         arguments.insert(arguments.end(), options.begin(), options.end());
         mServer.emplace(arguments);
         close(ends[1]);

@@ -1,0 +1,158 @@
+#include "RealDeskTest.h"
+
+#include <X11/Xlib.h>
+
+namespace {
+
+constexpr DWORD kMain = WS_CAPTION | WS_SYSMENU | WS_THICKFRAME | WS_MINIMIZEBOX | WS_MAXIMIZEBOX;
+constexpr DWORD kPalette = WS_POPUP | WS_CAPTION;
+
+class WindowManagerTest : public RealDeskTest {
+protected:
+    LRESULT Answer(HWND window, UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message == WM_SIZE)
+            ++resized;
+        if (message == WM_GETMINMAXINFO) {
+            auto& limits = *reinterpret_cast<MINMAXINFO*>(lParam);
+            limits.ptMinTrackSize = {300, 200};
+            limits.ptMaxTrackSize = {1300, 1100};
+            return 0;
+        }
+        return RealDeskTest::Answer(window, message, wParam, lParam);
+    }
+
+    bool AwaitSize(HWND window, SIZE size)
+    {
+        return Await([=] {
+            RECT bounds;
+            GetWindowRect(window, &bounds);
+            return bounds.right - bounds.left == size.cx && bounds.bottom - bounds.top == size.cy;
+        });
+    }
+
+    static void RunForAWhile() { Run("sleep 0.4"); }
+
+    int resized = 0;
+    HWND main = nullptr;
+};
+
+TEST_F(WindowManagerTest, APaletteIsMinimisedWithItsOwner)
+{
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    auto* const palette = Make(L"palette", kPalette, {550, 100, 700, 300}, main);
+    for (int i = 0; i < 3; ++i) {
+        resized = 0;
+        Run("xdotool search --sync --onlyvisible --name ^main$ windowminimize");
+        EXPECT_TRUE(Await([&] { return IsIconic(main) && !IsWindowVisible(palette); }));
+        RunForAWhile();
+        EXPECT_TRUE(IsIconic(main));
+        EXPECT_EQ(resized, 1) << "more than once is a flicker";
+
+        Run("wmctrl -a main");
+        EXPECT_TRUE(Await([&] { return !IsIconic(main) && IsWindowVisible(palette); }));
+    }
+}
+
+TEST_F(WindowManagerTest, TheFrameKnowsThatTheWindowIsMaximised)
+{
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    for (bool const byFrame : {true, false}) {
+        SCOPED_TRACE(byFrame);
+        Run("wmctrl -r main -b add,maximized_vert,maximized_horz");
+        EXPECT_TRUE(AwaitSize(main, {1280, 1024}));
+        EXPECT_TRUE(IsZoomed(main));
+        if (byFrame)
+            SendMessageW(main, WM_SYSCOMMAND, SC_RESTORE, 0);
+        else
+            Run("wmctrl -r main -b remove,maximized_vert,maximized_horz");
+        EXPECT_TRUE(AwaitSize(main, {400, 300}));
+        RunForAWhile();
+        EXPECT_TRUE(AwaitSize(main, {400, 300}));
+        EXPECT_FALSE(IsZoomed(main));
+    }
+}
+
+TEST_F(WindowManagerTest, TheUserSizesWindowsWithinTheirLimits)
+{
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    auto* const palette = Make(L"palette", kPalette, {550, 100, 700, 300}, main);
+    Run("wmctrl -r main -e 0,-1,-1,100,100");
+    EXPECT_TRUE(AwaitSize(main, {300, 200}));
+    Run("wmctrl -r main -e 0,-1,-1,1500,1500");
+    EXPECT_TRUE(AwaitSize(main, {1300, 1100}));
+    Run("wmctrl -r palette -e 0,-1,-1,100,100");
+    RunForAWhile();
+    EXPECT_TRUE(AwaitSize(palette, {150, 200}));
+    MoveWindow(palette, 550, 100, 100, 250, FALSE);
+    RunForAWhile();
+    EXPECT_TRUE(AwaitSize(palette, {100, 250})) << "the program may size it";
+}
+
+// A window of another program, at 700, 100
+class Panel {
+public:
+    Panel()
+    {
+        XSetWindowAttributes attributes = {};
+        attributes.override_redirect = True;
+        attributes.event_mask = ButtonPressMask;
+        XMapRaised(mDisplay,
+            XCreateWindow(mDisplay, DefaultRootWindow(mDisplay), 700, 100, 200, 200, 0,
+                CopyFromParent, InputOutput, CopyFromParent, CWOverrideRedirect | CWEventMask,
+                &attributes));
+        XSync(mDisplay, False);
+    }
+    ~Panel() { XCloseDisplay(mDisplay); }
+
+    bool IsPressed()
+    {
+        XSync(mDisplay, False);
+        XEvent event;
+        return XCheckTypedEvent(mDisplay, ButtonPress, &event);
+    }
+
+private:
+    Display* mDisplay = XOpenDisplay(nullptr);
+};
+
+class RealMenuTest : public WindowManagerTest {
+protected:
+    LRESULT Answer(HWND window, UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message == WM_RBUTTONUP) {
+            auto* const menu = CreatePopupMenu();
+            wchar_t text[] = L"Item";
+            MENUITEMINFOW item = {};
+            item.cbSize = sizeof item;
+            item.fMask = MIIM_TYPE;
+            item.dwTypeData = text;
+            InsertMenuItemW(menu, 0, TRUE, &item);
+            SetTimer(window, 1, 100, nullptr);
+            TrackPopupMenu(menu, TPM_RETURNCMD, 200, 200, 0, window, nullptr);
+            KillTimer(window, 1);
+            DestroyMenu(menu);
+            hasClosed = true;
+        } else if (message == WM_TIMER && !hand) { // the menu is open
+            hand.emplace(Shell("xdotool mousemove 750 150 click 1"));
+        } else if (message == WM_TIMER && (isPanelPressed = panel.IsPressed())) {
+            ReleaseCapture(); // or the menu would stay for ever
+        }
+        return WindowManagerTest::Answer(window, message, wParam, lParam);
+    }
+
+    Panel panel;
+    bool isPanelPressed = false;
+    bool hasClosed = false;
+    std::optional<Program> hand;
+};
+
+TEST_F(RealMenuTest, AClickElsewhereOnlyClosesTheMenu)
+{
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    Run("xdotool search --sync --onlyvisible --name ^main$ mousemove 300 300 click 1 click 3");
+    EXPECT_TRUE(Await([&] { return hasClosed; }));
+    EXPECT_FALSE(isPanelPressed || panel.IsPressed());
+}
+
+} // namespace
