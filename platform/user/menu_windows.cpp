@@ -41,10 +41,7 @@ HMENU MakeOwnMenu(Window const& window)
 // Beside the rectangle that must stay in sight: below or above it first, or to its right or left.
 RECT FindPlace(SIZE size, POINT anchor, RECT const& inSight, bool vertical)
 {
-    MONITORINFO screen = {sizeof(MONITORINFO), {}, {}, 0};
-    auto const around = MakeRect(anchor, {1, 1});
-    GetMonitorInfoW(MonitorFromRect(&around, MONITOR_DEFAULTTONEAREST), &screen);
-    auto const& work = screen.rcWork;
+    auto const work = GetWorkArea(MakeRect(anchor, {1, 1}));
     size.cy = std::min(size.cy, GetHeight(work));
 
     int const x = std::max(std::min(anchor.x, work.right - size.cx), work.left);
@@ -85,12 +82,15 @@ public:
         auto const open = std::make_shared<OpenMenu>(*menu);
         if (!mOpen.empty())
             open->showsLetters = mOpen.back()->showsLetters;
+        open->Narrow(GetWidth(GetWorkArea(MakeRect(anchor, {1, 1}))));
         if (flags & TPM_RIGHTALIGN)
             anchor.x -= open->size.cx;
         auto const place = FindPlace(open->size, anchor, inSight, flags & TPM_VERTICAL);
         open->window = CreateWindowExW(WS_EX_NOACTIVATE | WS_EX_TOPMOST, kMenuClass, nullptr,
             WS_POPUP, place.left, place.top, GetWidth(place), GetHeight(place), mOwner, nullptr,
             nullptr, nullptr);
+        if (!open->window)
+            return nullptr; // its owner is gone
         FindWindow(open->window)->control = open;
         ShowWindow(open->window, SW_SHOWNA);
         mOpen.push_back(open);

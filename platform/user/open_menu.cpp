@@ -70,12 +70,16 @@ void DrawItem(cairo_t* cairo, OpenMenu const& menu, std::size_t index)
     Label label(text.label);
     if (menu.showsLetters && text.letter != ItemText::kNoLetter)
         label.Underline(std::wstring_view(text.label).substr(0, text.letter));
-    int const top = middle - label.GetSize().cy / 2;
-    label.Draw(cairo, {place.left + menu.margin, top}, colour);
+    auto const size = label.GetSize();
+    POINT const left = {place.left + menu.margin, middle - size.cy / 2};
     if (menu.isBar)
-        return;
+        return label.Draw(cairo, left, colour);
     Label const shortcut(text.shortcut);
-    shortcut.Draw(cairo, {place.right - menu.margin - shortcut.GetSize().cx, top}, colour);
+    int const right = place.right - menu.margin - shortcut.GetSize().cx;
+    if (size.cx > right - left.x)
+        label.Shorten(std::max(right - left.x, 0));
+    label.Draw(cairo, left, colour);
+    shortcut.Draw(cairo, {right, left.y}, colour);
 
     SetColour(cairo, colour);
     cairo_set_line_width(cairo, 1.5);
@@ -156,6 +160,13 @@ OpenMenu::OpenMenu(Window const& owner, HMENU ownMenu)
         items.push_back({item, text, MakeRect({size.cx, -size.cy}, {width, size.cy})});
         size.cx += width;
     }
+}
+
+void OpenMenu::Narrow(int widest)
+{
+    size.cx = std::min(size.cx, widest);
+    for (auto& each : items)
+        each.place.right = std::min(each.place.right, size.cx);
 }
 
 std::size_t OpenMenu::FindAt(POINT screen) const

@@ -42,6 +42,7 @@ struct OpenMenu {
     // The first item of a bar opens the window's own menu. It has no place, so only keys reach it.
     OpenMenu(Window const& owner, HMENU ownMenu);
 
+    void Narrow(int widest);
     bool IsSeparator(std::size_t index) const { return items[index].item.type & MFT_SEPARATOR; }
     std::size_t FindAt(POINT screen) const;
     RECT GetBounds() const; // on the screen

@@ -284,7 +284,8 @@ HDC BeginPaint(HWND handle, PAINTSTRUCT* paint)
     paint->rcPaint = painted.GetBox();
     if (std::exchange(window->erase, false))
         paint->fErase = !Send(*window, WM_ERASEBKGND, reinterpret_cast<WPARAM>(paint->hdc), 0);
-    Validate(*window, painted);
+    if (window->handle)
+        Validate(*window, painted);
     return paint->hdc;
 }
 

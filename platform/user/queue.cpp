@@ -4,6 +4,7 @@
 #include "platform/user/window_internal.h"
 
 #include <algorithm>
+#include <atomic>
 #include <deque>
 #include <mutex>
 #include <optional>
@@ -27,6 +28,8 @@ std::deque<Desktop::Event>& GetInput()
     static auto& input = *new std::deque<Desktop::Event>;
     return input;
 }
+
+std::atomic<DWORD> interfaceThread{0}; // none before there is a window
 
 std::optional<int> exitCode; // of a waiting WM_QUIT
 DWORD lastTime = 0;
@@ -147,8 +150,14 @@ bool MessageFilter::Accepts(MSG const& message) const
 
 DWORD GetInterfaceThread()
 {
-    static auto const thread = GetCurrentThreadId(); // it makes the first window
-    return thread;
+    return interfaceThread;
+}
+
+bool MayMakeWindows()
+{
+    auto const thread = GetCurrentThreadId();
+    DWORD first = 0;
+    return interfaceThread.compare_exchange_strong(first, thread) || first == thread;
 }
 
 LRESULT Send(Window& window, UINT message, WPARAM wParam, LPARAM lParam)

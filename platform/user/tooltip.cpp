@@ -3,6 +3,8 @@
 #include "platform/gdi/drawing.h"
 #include "platform/user/window_internal.h"
 
+#include <algorithm>
+
 namespace platform {
 namespace {
 
@@ -13,21 +15,25 @@ constexpr Colour kText = 0x3A4047;
 
 struct ToolTip {
     std::wstring text;
-    int widest = 0; // of a line; 0: any
+    int widest = 0; // of a line; 0: as wide as the screen
+    int room = 0; // on the screen for a line
 
     Label LayOut() const
     {
         Label label(text);
-        if (widest > 0)
-            label.SetWidth(widest);
+        int const width = widest > 0 ? std::min(widest, room) : room;
+        if (label.GetSize().cx > width)
+            label.SetWidth(width);
         return label;
     }
 };
 
-void Fit(Window& window, ToolTip const& tip)
+void Fit(Window& window, ToolTip& tip)
 {
+    auto const screen = GetSize(GetWorkArea(window.bounds));
+    tip.room = screen.cx - 2 * kMargin.cx;
     auto const text = tip.LayOut().GetSize();
-    SIZE const size = {text.cx + 2 * kMargin.cx, text.cy + 2 * kMargin.cy};
+    SIZE const size = {text.cx + 2 * kMargin.cx, std::min(text.cy + 2 * kMargin.cy, screen.cy)};
     SetBounds(window, MakeRect(GetOrigin(window.bounds), size));
     Invalidate(window, GetClientArea(window), false);
 }

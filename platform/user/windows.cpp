@@ -16,7 +16,7 @@ namespace {
 std::deque<WindowClass>& GetClasses()
 {
     static auto& classes = *new std::deque<WindowClass>{
-        {kDialogClass, 0, DialogProcedure, nullptr, nullptr},
+        {kDialogClass, 0, DialogProcedure, nullptr, CreateSolidBrush(0xF0F0F0)},
         {L"EDIT", CS_DBLCLKS, EditProcedure, LoadCursorW(nullptr, IDC_IBEAM), nullptr},
         {kMenuClass, 0, MenuProcedure, nullptr, nullptr},
         {L"tooltips_class32", 0, ToolTipProcedure, nullptr, nullptr},
@@ -125,6 +125,9 @@ void Bury(Window& window)
         orphan->owner = nullptr;
     Unlink(window);
     DestroySurface(window);
+    // Whoever still holds the record may ask it for them.
+    window.parent = &GetMessageRoot();
+    window.owner = nullptr;
     auto* const handle = std::exchange(window.handle, nullptr);
     RemoveHandle(handle);
     ForgetMessages(handle);
@@ -226,8 +229,7 @@ HWND CreateWindowExW(DWORD exStyle, LPCWSTR className, LPCWSTR title, DWORD styl
     bool const isChild = style & WS_CHILD;
     auto* const type = FindClass(className);
     auto const given = FindParent(parentHandle);
-    bool const isInterfaceThread = GetCurrentThreadId() == GetInterfaceThread();
-    if (!isInterfaceThread || !type || !given || (isChild && !parentHandle))
+    if (!type || !given || (isChild && !parentHandle) || !MayMakeWindows())
         return nullptr;
 
     auto const window = std::make_shared<Window>();

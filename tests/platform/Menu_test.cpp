@@ -111,6 +111,25 @@ TEST_F(MenuTest, TheProgramGoesOnMeanwhile)
     EXPECT_EQ(message.wParam, 7u);
 }
 
+TEST_F(MenuTest, ALongTextEndsAtTheEdgeOfTheScreen)
+{
+    Add(menu, 7, std::wstring(10'000, L'w').c_str());
+    desk.Later([&] {
+        RECT bounds;
+        GetWindowRect(GetTopWindow(nullptr), &bounds);
+        EXPECT_EQ(bounds.left, 0);
+        EXPECT_EQ(bounds.right, 1920);
+        desk.Press(VK_ESCAPE);
+    });
+    EXPECT_EQ(TrackPopupMenu(menu, kTrack, 100, 100, 0, main, nullptr), 0);
+}
+
+TEST_F(MenuTest, OfAnOwnerThatIsGoneDoesNotOpen)
+{
+    DestroyWindow(main);
+    EXPECT_EQ(TrackPopupMenu(menu, kTrack, 100, 100, 0, main, nullptr), 0);
+}
+
 TEST_F(MenuTest, ADoubledAmpersandShowsAsOneAlsoInAShortcut)
 {
     auto const getPixels = [&](wchar_t const* text) {

@@ -120,4 +120,13 @@ TEST_F(QueueTest, TimersTickOnceHoweverLate)
     EXPECT_EQ(TakeHeard(), Heard{});
 }
 
+TEST(InterfaceThreadTest, IsTheOneThatMakesTheFirstWindow)
+{
+    platform::TestDesk const desk;
+    std::thread([] { PostMessageW(nullptr, WM_APP, 0, 0); }).join();
+    auto* const window = CreateWindowExW(
+        0, L"EDIT", L"", WS_POPUP, 0, 0, 10, 10, nullptr, nullptr, nullptr, nullptr);
+    EXPECT_TRUE(DestroyWindow(window));
+}
+
 } // namespace

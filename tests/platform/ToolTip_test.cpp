@@ -28,6 +28,17 @@ TEST_F(WindowTest, AToolTipFitsItsTextAndTakesNothingAway)
     EXPECT_LE(GetWidth(getBounds()), 120);
     EXPECT_GT(GetHeight(getBounds()), GetHeight(inOneLine));
 
+    for (auto const character : {L'w', L'\n'}) {
+        std::wstring longest(20'000, character);
+        info.lpszText = longest.data();
+        SendMessageW(tip, TTM_SETMAXTIPWIDTH, 0, 0);
+        SendMessageW(tip, TTM_UPDATETIPTEXTW, 0, reinterpret_cast<LPARAM>(&info));
+        EXPECT_LE(GetWidth(getBounds()), 1920) << "as the screen";
+        EXPECT_LE(GetHeight(getBounds()), 1040);
+    }
+
+    info.lpszText = text;
+    SendMessageW(tip, TTM_UPDATETIPTEXTW, 0, reinterpret_cast<LPARAM>(&info));
     SendMessageW(tip, TTM_TRACKPOSITION, 0, MAKELPARAM(50, 60));
     SendMessageW(tip, TTM_TRACKACTIVATE, TRUE, reinterpret_cast<LPARAM>(&info));
     EXPECT_TRUE(IsWindowVisible(tip));

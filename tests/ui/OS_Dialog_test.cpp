@@ -345,6 +345,19 @@ TEST_F(DialogTest, PaintsTheBackgroundThatItsContentLeaves)
     EXPECT_EQ(desk.GetScreenshot(dialog.GetPlatformWindow()).At(10, 10), ToPixel(GetColor(277)));
 }
 
+TEST_F(DialogTest, FillsWhatItGainsBesideItsContent)
+{
+    TestDialog dialog(nullptr, /*resizable=*/true);
+    dialog.UI_Show(true);
+    desk.Run();
+    SetWindowPos(dialog.GetPlatformWindow(), nullptr, 0, 0, 400, 300, SWP_NOZORDER);
+    auto const picture = desk.GetScreenshot(dialog.GetPlatformWindow());
+    for (int y = 30; y < 292; ++y)
+        ASSERT_EQ(picture.At(391, y), 0xFFF0F0F0) << y;
+    for (int x = 8; x < 392; ++x)
+        ASSERT_EQ(picture.At(x, 291), 0xFFF0F0F0) << x;
+}
+
 TEST_F(DialogTest, BelongsToTheWindowAroundItsParentNode)
 {
     auto const field = AddField(first, 0);
