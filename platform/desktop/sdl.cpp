@@ -427,15 +427,18 @@ void SdlDesktop::ListenForPointer(Surface surface, bool enters)
 }
 
 // SDL's own grab ends with the button, and SDL ends this one on many occasions. So it is renewed
-// after whatever was asked of the X server.
+// after whatever was asked of the X server, and tried again while another program has the pointer.
 void SdlDesktop::KeepGrab()
 {
     if (!mGrab || NextRequest(mDisplay) == mRequestAfterGrab)
         return;
-    XGrabPointer(mDisplay, mSheets.at(mGrab).xWindow, /*owner_events=*/False,
-        ButtonPressMask | ButtonReleaseMask | PointerMotionMask, GrabModeAsync, GrabModeAsync,
-        /*confine_to=*/0, /*cursor=*/0, CurrentTime);
-    mRequestAfterGrab = NextRequest(mDisplay);
+    bool const holds = XGrabPointer(mDisplay, mSheets.at(mGrab).xWindow, /*owner_events=*/False,
+                           ButtonPressMask | ButtonReleaseMask | PointerMotionMask, GrabModeAsync,
+                           GrabModeAsync, /*confine_to=*/0, /*cursor=*/0, CurrentTime)
+        == GrabSuccess;
+    mRequestAfterGrab = holds ? NextRequest(mDisplay) : 0;
+    if (!holds)
+        Stir();
 }
 
 void SdlDesktop::MovePointer(POINT position)
