@@ -2,6 +2,7 @@
 
 #include "platform/desktop/desktop.h"
 #include "platform/platform.h"
+#include "support/TemporaryFolder.h"
 #include "support/XServer.h"
 
 // Gives a test the program's own windows on a real X server, with a window manager and with other
@@ -11,10 +12,12 @@ protected:
     RealDeskTest()
     {
         static XServer const server;
-        static Program const manager(Shell("exec openbox --sm-disable &>/dev/null"));
-        static bool const isReady =
-            WaitFor([] { return Program(Shell("wmctrl -m &>/dev/null")).Succeeds(); });
-        EXPECT_TRUE(isReady);
+        // A window that it meets while it starts would stay hidden.
+        static TemporaryFolder const folder;
+        static std::string const started = folder.path / "started";
+        static Program const manager(
+            Shell("exec openbox --sm-disable --startup 'touch " + started + "' &>/dev/null"));
+        EXPECT_TRUE(WaitFor([] { return fs::exists(started); }));
 
         sCurrent = this;
         WNDCLASSW type = {};
