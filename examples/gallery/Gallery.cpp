@@ -5,7 +5,7 @@
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_Divider.h"
 #include "zylui/controls/UI_StaticText.h"
-#include "zylui/controls/UI_TextButton.h"
+#include "zylui/lists/UI_ListBox.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
 
@@ -27,17 +27,19 @@ static void Follow(zylui::ui::UI_SubView& view, unsigned edges)
 Gallery::Gallery()
 {
     UI_SetLayoutsChildren(true);
-    float y = 16;
-    for (std::size_t i = 0; i < std::size(kPages); ++i) {
-        auto& entry = Place<UI_TextButton>(*this, {14, y, kListWidth - 28, 24});
-        entry.SetText(kPages[i].name);
-        entry.SetSpringLoaded(false);
-        entry.SetWantsKeyboardFocus(true);
-        entry.NotifyWhenChanged(
-            MakeMessageHandler<UI_ButtonChangedMessage>([this, i](auto*) { OpenPage(i); }));
-        mEntries.push_back(&entry);
-        y += 30;
-    }
+    mList = &Place<UI_ListBox>(*this, {0, 0, kListWidth, kPageFrame.Height() - 48},
+        /*horizontal=*/false, /*showCheckbox=*/false, /*trackHighlight=*/false, /*wrap=*/false);
+    Follow(*mList, kBindBottomEdge);
+    mList->Init();
+    for (auto const& page : kPages)
+        mList->AppendItem(page.name);
+    mList->SetRowHeight(22);
+    mList->SetSupportNoneSelected(false);
+    mList->SetItemSelectedCallback(
+        boost::make_shared<UI_ListBox::ItemSelectedCallback::element_type>([this](auto) {
+            if (!mList->GetSelectedItems().empty())
+                ShowPage(*mList->GetSelectedItems().begin());
+        }));
     Follow(Place<UI_Divider>(*this, {kListWidth, 0, 2, kPageFrame.Height()}), kBindBottomEdge);
 
     auto& dark = Place<UI_Checkbox>(*this, {14, kPageFrame.Height() - 36, kListWidth - 28, 18});
@@ -55,8 +57,11 @@ Gallery::Gallery()
 
 void Gallery::OpenPage(std::size_t index)
 {
-    for (std::size_t i = 0; i < mEntries.size(); ++i)
-        mEntries[i]->SetValue(i == index ? kButtonOn : kButtonOff);
+    mList->SelectItem(index, /*replace=*/true, /*select=*/true);
+}
+
+void Gallery::ShowPage(std::size_t index)
+{
     if (mPage)
         ChildRemove(mPage);
 

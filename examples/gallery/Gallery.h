@@ -10,7 +10,7 @@
 
 namespace zylui::controls {
 class UI_ScrollView;
-class UI_TextButton;
+class UI_ListBox;
 } // namespace zylui::controls
 
 namespace gallery {
@@ -57,7 +57,9 @@ public:
     void OpenPage(std::size_t index);
 
 private:
-    std::vector<boost::intrusive_ptr<zylui::controls::UI_TextButton>> mEntries;
+    void ShowPage(std::size_t index);
+
+    boost::intrusive_ptr<zylui::controls::UI_ListBox> mList;
     boost::intrusive_ptr<zylui::controls::UI_ScrollView> mPage;
 };
 

@@ -11,7 +11,9 @@ constexpr int kHeight = 560;
 constexpr std::uint32_t kSame = 0xFFFFFFFF;
 constexpr std::uint32_t kDifferent = 0xFFFF0000;
 
-// Marks the pixels that differ by more than the smoothing of an edge.
+constexpr int kList = 146; // of pages, which grows with each new one
+
+// Marks the pixels of the page that differ by more than the smoothing of an edge.
 platform::Screenshot MarkDifferences(Canvas const& one, Canvas const& other)
 {
     constexpr int kTolerance = 24;
@@ -24,9 +26,11 @@ platform::Screenshot MarkDifferences(Canvas const& one, Canvas const& other)
         return false;
     };
     platform::Screenshot marked{kWidth, kHeight, {}};
-    for (std::size_t i = 0; i < one.GetPixels().size(); ++i)
+    for (std::size_t i = 0; i < one.GetPixels().size(); ++i) {
+        bool const isPage = i % kWidth >= kList;
         marked.pixels.push_back(
-            differs(one.GetPixels()[i], other.GetPixels()[i]) ? kDifferent : kSame);
+            isPage && differs(one.GetPixels()[i], other.GetPixels()[i]) ? kDifferent : kSame);
+    }
     return marked;
 }
 

@@ -123,9 +123,9 @@ TEST_F(ScreenTest, ControlsFollowTheMouseAndTheKeys)
     };
     Program gallery({GetHost("gallery")});
     ASSERT_TRUE(showsPage("0"));
-    UseHands({"mousemove", "235", "178", "click", "1"});
+    UseHands({"mousemove", "220", "155", "click", "1"});
     EXPECT_TRUE(showsPage("1"));
-    UseHands({"key", "Tab", "key", "space"});
+    UseHands({"key", "Down"});
     EXPECT_TRUE(showsPage("2"));
 
     int const before = gallery.GetProcessorTime();
