@@ -66,7 +66,9 @@ Label::Label(std::wstring_view text, HFONT font)
 {
     thread_local std::unique_ptr<PangoContext, Releaser<g_object_unref>> const context(
         pango_font_map_create_context(pango_cairo_font_map_get_default()));
+    pango_context_set_base_dir(context.get(), PANGO_DIRECTION_LTR);
     mLayout.reset(pango_layout_new(context.get()));
+    pango_layout_set_auto_dir(mLayout.get(), FALSE);
     pango_layout_set_font_description(mLayout.get(), Describe(font).get());
     auto const bytes = ToUtf8(text);
     pango_layout_set_text(mLayout.get(), bytes.data(), static_cast<int>(bytes.size()));

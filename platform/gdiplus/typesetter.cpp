@@ -118,11 +118,12 @@ Typesetter::Typesetter()
         cairo_font_options_set_hint_style(options.get(), CAIRO_HINT_STYLE_SLIGHT);
         cairo_font_options_set_hint_metrics(options.get(), CAIRO_HINT_METRICS_ON);
         pango_cairo_context_set_font_options(context.get(), options.get());
+        pango_context_set_base_dir(context.get(), PANGO_DIRECTION_LTR);
         mLayouts[smooth].reset(pango_layout_new(context.get()));
+        // Whatever the script: a Hebrew label, too, begins at the left and ends with its full stop.
+        pango_layout_set_auto_dir(mLayouts[smooth].get(), FALSE);
         pango_layout_set_wrap(mLayouts[smooth].get(), PANGO_WRAP_WORD_CHAR);
         pango_layout_set_attributes(mLayouts[smooth].get(), plainBreaks.get());
-        // Whatever the script: a Hebrew label, too, begins where it is placed.
-        pango_layout_set_auto_dir(mLayouts[smooth].get(), FALSE);
     }
 }
 

@@ -134,15 +134,23 @@ TEST_F(TextDrawingTest, AlignsAroundAPointAndInABox)
     EXPECT_EQ(Draw({width / 2 - 40, 10, 100, 0}, &centered), Draw({10, 10, 0, 0}));
 }
 
-TEST_F(TextDrawingTest, EveryScriptBeginsWhereItIsPlaced)
+TEST_F(TextDrawingTest, LinesRunFromTheLeftInEveryScript)
 {
     wchar_t const hebrew[] = L"\u05E9\u05DC\u05D5\u05DD.";
-    auto const end = 11 + static_cast<std::size_t>(Measure(hebrew).Width);
-    Canvas fresh(120, 60);
-    fresh->DrawString(hebrew, -1, &font, {10, 10, 100, 0}, tight, &black);
-    auto const pixels = fresh.GetPixels();
-    for (std::size_t i = 0; i < pixels.size(); ++i)
-        EXPECT_TRUE(pixels[i] == 0xFFFFFFFF || (i % 120 >= 10 && i % 120 < end)) << i % 120;
+    auto const draw = [&](INT length) {
+        Canvas fresh(120, 60);
+        fresh->DrawString(hebrew, length, &font, {10, 10, 100, 0}, tight, &black);
+        return fresh.GetPixels();
+    };
+    auto const word = draw(4);
+    auto const sentence = draw(5);
+    auto const stop = 10 + static_cast<std::size_t>(Measure(hebrew, 0, 4).Width);
+    for (std::size_t i = 0; i < word.size(); ++i) {
+        auto const x = i % 120;
+        EXPECT_TRUE(word[i] == 0xFFFFFFFF || (x >= 10 && x < stop)) << x;
+        EXPECT_TRUE(word[i] == sentence[i] || x >= stop) << x;
+    }
+    EXPECT_NE(word, sentence);
 }
 
 TEST_F(TextDrawingTest, TurnsWithTheTarget)
