@@ -6,6 +6,7 @@
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <cmath>
+#include <cstring>
 
 namespace zylui::controls {
 
@@ -21,11 +22,14 @@ template <class T> void Append(UTF8String& key, T const& value)
 UTF8String MakeKey(MarkLook const& look, PointT<float> const& size)
 {
     UTF8String key = look.name;
-    key.reserve(64 + (look.lastColor - look.firstColor + 1) * sizeof(ColorRGBA));
     Append(key, look.state);
     Append(key, size);
-    for (unsigned long long id = look.firstColor; id <= look.lastColor; ++id)
-        Append(key, look.theme.GetColor(id));
+    std::size_t place = key.size();
+    key.resize(place + (look.lastColor - look.firstColor + 1) * sizeof(ColorRGBA));
+    for (unsigned long long id = look.firstColor; id <= look.lastColor; ++id) {
+        std::memcpy(&key[place], &look.theme.GetColor(id), sizeof(ColorRGBA));
+        place += sizeof(ColorRGBA);
+    }
     return key;
 }
 

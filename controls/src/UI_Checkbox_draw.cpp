@@ -90,7 +90,8 @@ void UI_Checkbox::Draw(DrawCheckBoxParams const& params, Drawbot* drawbot)
     BoxColors const& colors = GetBoxColors(params);
     ULong32 const value = params.GetValueUnknown() ? kCheckboxMixed : params.GetCheckboxValue();
     ULong32 const state = params.GetControlState().GetValue();
-    MarkLook const look{"check", state << 2 | value, *params.GetTheme(), 77, 161};
+    unsigned long long const lastColor = params.IsFocused() ? 161 : 123;
+    MarkLook const look{"check", state << 2 | value, *params.GetTheme(), 77, lastColor};
     DrawPaintedMark(drawbot, box, look, [&](Drawbot* target) {
         RectT<float> const area({0, 0}, box.GetSize());
         DrawBox(area, colors, params, target);

@@ -23,8 +23,12 @@ AccessibilityHandler* OSAccessibilityHandler::GetParentAccessibilityHandler() co
 
 OSAccessibilityHandler::EventSource OSAccessibilityHandler::GetEventSource() const
 {
-    if (auto const* const self = dynamic_cast<OS_Window*>(mObject))
-        return {self->GetPlatformWindow(), OBJID_CLIENT};
+    // Asked first, since most objects are no windows and a cast that fails takes long.
+    UI_Node const* const node = GetUINode();
+    if (node && node->UI_ReceivesEventsFromOS()) {
+        if (auto const* const self = dynamic_cast<OS_Window const*>(node))
+            return {self->GetPlatformWindow(), OBJID_CLIENT};
+    }
     OS_Window const* const recipient =
         mObject->Acc_GetAccessibilityHandler().UI_GetParentAccessibilityEventRecipient();
     if (!recipient)
