@@ -48,6 +48,9 @@ public:
             function->clear();
     }
 
+    // Lets go of the functions without a change for their other holders.
+    void Forget() { mFunctions = nullptr; }
+
     // Calls nothing for null and for an emptied function.
     template <class... Arguments> static void CallOne(F const& function, Arguments&&... arguments)
     {

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "zylui/lists/UI_MultiColumnTreeRow.h"
+
+namespace zylui::controls {
+
+// One cell of a row in view, for the controls that a host puts into it. The tree paints what is
+// below them.
+class ZYLUI_API CellView : public ui::UI_SubView {
+public:
+    explicit CellView(UI_MultiColumnTreeRow* row);
+    ~CellView() override;
+
+    TreeRowP GetTreeRow() const { return mTreeRow; } // null once the row is out of view
+    void SetTreeRow(TreeRowP const& row) { mTreeRow = row.get(); }
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+
+private:
+    UI_MultiColumnTreeRow* mTreeRow;
+};
+
+} // namespace zylui::controls

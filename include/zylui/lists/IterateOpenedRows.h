@@ -1,0 +1,121 @@
+#pragma once
+
+#include "zylui/drawbot/BrushP.h"
+#include "zylui/drawbot/PathP.h"
+#include "zylui/drawbot/PenP.h"
+#include "zylui/lists/OpenedRows.h"
+
+namespace zylui::controls {
+
+class UI_MultiColumnTree;
+class UI_MultiColumnTreeInnerView;
+
+// One walk over the opened rows of a tree, for one purpose: to paint them, or to find what lies at
+// a point or in a rect. The constructor does it all. Only the rows that can matter are visited.
+//
+// Whatever is called on the way may remove rows and columns, the tree and its window.
+class ZYLUI_API IterateOpenedRows {
+public:
+    enum IterationMode : int {
+        kIterateDraw = 0,
+        kIterateHitPoint = 1,
+        kIterateRegion = 2,
+        kIterateVisibility = 3,
+        kIterateRowLayout = 4,
+    };
+    using InnerView = boost::intrusive_ptr<UI_MultiColumnTreeInnerView>;
+
+    IterateOpenedRows(InnerView innerView, drawbot::Drawbot* drawbot);
+    IterateOpenedRows(InnerView innerView, PointT<float> point, bool = false);
+    IterateOpenedRows(InnerView innerView, RectT<float> region, bool = false);
+    explicit IterateOpenedRows(InnerView innerView); // takes all rows out of view
+    IterateOpenedRows(InnerView innerView, TreeRowP row); // places its cells
+    virtual ~IterateOpenedRows();
+
+    // At the point: null between two rows while something is dragged, where the tree notes the
+    // place
+    TreeRowP GetMouseHitRow() const { return mMouseHitRow; }
+    ULong32 GetMouseHitCellIdx() const { return mMouseHitCellIdx; }
+
+    // In the region, with selected rows out of view, from top to bottom
+    TreeRowList GetDetectedRowsInRegion() const { return mDetectedRows; }
+
+protected:
+    using RowIterator = OpenedRows::const_iterator;
+
+    virtual void Iterate();
+    virtual void ComputeHierIndentForNextRow(RowIterator current, RowIterator end);
+
+    // Painting. These do nothing in the other modes.
+    virtual void DrawRowSelectionState();
+    virtual void DrawRowDragOverState();
+    virtual void DrawCellSelectionState(RectT<float> rect);
+    virtual void DrawColumnGridLine(bool atLeft);
+    virtual void DrawRowGridLine(); // above the row
+    virtual void DrawDragOverBetweenRowLine();
+    virtual void UpdateDragOverAfterFinalRow();
+    virtual void DrawFinalRowLineIfNeeded();
+
+    virtual void HandleCellInView();
+    virtual void UpdateRowVisibility(TreeRowList const& rows); // all that are in view now
+    virtual void HandleShowRow(TreeRowP row);
+    virtual void HandleHideRow(TreeRowP row);
+    virtual void DrawRowBackground(drawbot::ColorRGBA const& color);
+
+private:
+    struct Range {
+        std::size_t first, end;
+    };
+
+    Range GetRange() const; // of the rows to visit
+    void PrepareDrawing();
+    void VisitRow();
+    void VisitCell();
+    void BeginRowInView();
+    void DrawCell();
+    void HitCell();
+    void AddSelectedRowsOutOfView();
+    RectT<float> GetHitArea() const;
+    RectT<float> GetRowBand() const;
+    drawbot::ColorRGBA const& GetColor(unsigned long long id) const;
+    void FillRowBand(drawbot::BrushP const& brush);
+    void StrokeLine(drawbot::PenP const& pen, PointT<float> const& from, PointT<float> const& to);
+    void StrokeRowLine(drawbot::PenP const& pen, float y); // across all columns
+
+    TreeRowP mMouseHitRow;
+    ULong32 mMouseHitCellIdx = 0;
+    IterationMode mMode;
+    InnerView mInnerView;
+    boost::intrusive_ptr<UI_MultiColumnTree> mTree;
+    drawbot::Drawbot* mDrawbot = nullptr;
+    PointT<float> mMousePoint;
+    RectT<float> mRegion;
+    TreeRowP mRowToPlace;
+    TreeRowList mDetectedRows;
+    bool mDone = false;
+
+    RectT<float> mInnerRect;
+    RectT<float> mViewedRect;
+    RectT<float> mPaintedRect;
+    drawbot::PenP mColumnGridPen;
+    drawbot::PenP mRowGridPen;
+    drawbot::BrushP mSelectionBrush;
+    drawbot::BrushP mDragOverBrush;
+    drawbot::PenP mBetweenRowsPen;
+    drawbot::PenP mCellSelectionPen;
+
+    // Where the walk is
+    TreeRowP mRow;
+    ULong32 mRowIndex = 0;
+    ULong32 mColumnIndex = 0;
+    float mX = 0;
+    float mY = 0;
+    float mHierIndent = 0;
+    RectT<float> mCellRect;
+    bool mRowInView = false;
+    bool mRowSelected = false; // and not painted yet, as the next two
+    bool mRowDragOver = false;
+    bool mRowDragOverBetween = false;
+};
+
+} // namespace zylui::controls

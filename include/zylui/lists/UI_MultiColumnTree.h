@@ -1,0 +1,511 @@
+#pragma once
+
+#include "zylui/controls/UI_ColorChangeSupport.h"
+#include "zylui/drawbot/DrawbotTypes.h"
+#include "zylui/drawbot/ImageP.h"
+#include "zylui/lists/OpenedRows.h"
+#include "zylui/lists/TreeScrollView.h"
+#include "zylui/themes/Theme.h"
+
+#include <iosfwd>
+#include <map>
+#include <unordered_map>
+
+namespace zylui::controls {
+
+class UI_MultiColumnTreeHeaderRow;
+class UI_MultiColumnTreeInnerView;
+
+// Rows in rows, in columns, with a header if there is one. A tree knows its rows but nothing of
+// what they stand for: it asks its host to paint each cell, and for the texts to sort and to search
+// by. Init() comes first.
+//
+// With a header, change columns through the header: the tree knows no titles. Columns are counted
+// from the left, as they are shown.
+class ZYLUI_API UI_MultiColumnTree : public ui::UI_SubView, public UI_ColorChangeSupport {
+public:
+    enum SpinnerAlignment : int {
+        kSpinnerAlignTop = 0,
+        kSpinnerAlignCenter = 1,
+    };
+    enum CursorHint : int {
+        HoverHint = 0,
+        RowDragHint = 1,
+        MarqueeHint = 2,
+    };
+    enum DropAction : int {
+        DragEnter = 0,
+        DragOver = 1,
+        DragLeave = 2,
+        Drop = 3,
+    };
+
+    static constexpr Long32 kBeforeFirstRow = -1; // in place of a row's number
+    static constexpr Long32 kNotBetweenRows = -2;
+
+    struct DropSupportData {
+        PointT<float> point;
+        datatransfer::OS_ReceiveData* receiveData;
+        Long32* dropEffect;
+        TreeRowP overRow; // that the drop goes onto
+        Long32 betweenRowIndex; // or the opened row that it goes behind
+        bool accepted;
+    };
+
+    // Opens and closes many rows, and arranges the tree once at the end.
+    class ZYLUI_API ScDeferLayoutForOpenAndCloseRow {
+    public:
+        explicit ScDeferLayoutForOpenAndCloseRow(boost::intrusive_ptr<UI_MultiColumnTree> tree);
+        explicit ScDeferLayoutForOpenAndCloseRow(UI_MultiColumnTree& tree); // in constructors, too
+        ~ScDeferLayoutForOpenAndCloseRow();
+
+    private:
+        boost::intrusive_ptr<UI_MultiColumnTree> mKeepAlive;
+        UI_MultiColumnTree* mTree;
+        bool mLayoutOnOpenClose;
+    };
+
+    template <class Signature> using Hook = boost::shared_ptr<boost::function<Signature>>;
+    using ColumnMovedCallback = Hook<void(ULong32 from, ULong32 to)>;
+    using ColumnResizedCallback = Hook<void(ULong32 column, float oldWidth)>;
+    using RowSortingFunction = Hook<bool(UI_MultiColumnTreeRow*, UI_MultiColumnTreeRow*)>;
+    using CellDataFunction = Hook<UTF16String(TreeRowP, ULong32 column)>;
+    using RowDataFunction = Hook<UTF16String(TreeRowP)>;
+    using RowsSelectionChangedCallback = Hook<void(TreeRowList const& before)>;
+    using CellSelectionChangedCallback = Hook<void(Long32 before, PointT<float>* click)>;
+    using RowClickCallback =
+        Hook<void(TreeRowP, PointT<float> const&, Flags<unsigned char> modifiers, ULong32 column)>;
+    using RowContextMenuCallback =
+        Hook<bool(TreeRowP, PointT<float> const&, ui::UI_Node& tree, ULong32 column)>;
+    using DrawCellOfRowCallback =
+        Hook<void(drawbot::Drawbot*, TreeRowP, ULong32 column, RectT<float>)>;
+    using DrawTreeBackgroundCallback = Hook<void(drawbot::Drawbot*, RectT<float>)>;
+    using RowCallback = Hook<void(TreeRowP)>;
+    using RowOpenCallback = Hook<void(TreeRowP, bool open)>;
+    using SelectedRowsBeingDraggedCallback = Hook<bool(ui::MouseEvent const&)>;
+    using DropSupportCallback = Hook<bool(DropAction, DropSupportData*)>;
+    using ConstrainHitDetectAreaOfCellCallback =
+        Hook<void(TreeRowP, ULong32 column, RectT<float>& area)>;
+    using RowSelectionColorCallback = Hook<unsigned long long()>; // a colour of the theme
+    using RowDragOverColorCallback = Hook<unsigned long long(TreeRowP, float& alpha)>;
+    using RowDragOverBetweenColorCallback = Hook<unsigned long long(ULong32 row, float& alpha)>;
+    using CursorOverride =
+        Hook<bool(PointT<float> const&, Flags<unsigned char> modifiers, CursorHint)>;
+
+    explicit UI_MultiColumnTree(ULong32 numColumns = 1, float rowHeight = 18);
+    ~UI_MultiColumnTree() override;
+
+    // For what may outlive the tree: null from then on
+    boost::shared_ptr<UI_MultiColumnTree*> const& GetSelf() const { return mSelf; }
+
+    // Rows. Without a parent they lie at the top level, without `after` they come first. Before
+    // many changes, ask for no layout and call the matching LayoutAfter...() at the end. A row that
+    // is refused answers -1 or null: one of another tree, one that lies somewhere already, or one
+    // that would lie in itself.
+    TreeRowP CreateAndInsertRow(
+        TreeRowP parent, TreeRowP after, bool noLayout, bool noSort, bool isOpen);
+    TreeRowP CreateAndAppendRow(TreeRowP parent, bool noLayout, bool isOpen);
+    Long32 InsertRow(TreeRowP row, TreeRowP parent, TreeRowP after, bool noLayout, bool noSort);
+    Long32 AppendRow(TreeRowP row, TreeRowP parent, bool noLayout); // sorts nothing
+    bool RemoveRow(TreeRowP row, bool topLevelOnly, bool noLayout); // with the rows in it
+    void RemoveRows(TreeRowList rows, bool topLevelOnly);
+    void RemoveChildRows(TreeRowP row, bool silent);
+    void LayoutAfterInsertRow(TreeRowP row, bool noSort); // shows the row; null for none
+    void LayoutAfterAppendRow(TreeRowP row);
+    void LayoutAfterRemoveRow();
+    void SetRowHasCustomChild(TreeRowP row, bool hasCustomChild, float height);
+
+    ULong32 CountRows(bool withChildren) const; // with the rows directly in those at the top level
+    TreeRowP GetRow(ULong32 index) const; // at the top level
+    Long32 GetRowIndex(TreeRowP row) const;
+    OpenedRows const& GetOpenedRows() const { return mOpenedRows; }
+    TreeRowP GetOpenedRow(ULong32 index) const;
+    Long32 GetOpenedRowIndex(TreeRowP row) const;
+    TreeRowList const& GetVisibleRows() const { return mVisibleRows; } // as last painted
+    Long32 GetFirstVisibleOpenedRowIndex() const;
+    Long32 GetLastVisibleOpenedRowIndex() const;
+    bool IsRowVisible(TreeRowP row) const;
+    Long32 GetRowDepth(TreeRowP row) const; // 1 at the top level
+
+    void SortTree();
+    UTF16String GetCellSortData(TreeRowP row, ULong32 column);
+    UTF16String GetAccessibleCellData(TreeRowP row, ULong32 column) const;
+    void DumpDataToStream(std::ostream& out, UTF16String const& separator);
+
+    // Opening and closing
+    bool IsRowOpen(TreeRowP row) const { return row && row->IsOpen(); }
+    void OpenRow(TreeRowP row);
+    void CloseRow(TreeRowP row); // what is selected in it stays selected
+    void OpenAllTopLevelRows();
+    void CloseAllTopLevelRows();
+
+    // Columns. A move puts one before that at `to`, or at the end for -1.
+    ULong32 GetNumberOfColumns() const { return static_cast<ULong32>(mColumnWidths.size()); }
+    void SetNumberOfColumns(ULong32 count);
+    float GetColumnWidth(ULong32 column) const; // 0 past the end
+    void SetColumnWidth(ULong32 column, float width);
+    void MoveColumn(ULong32 from, Long32 to, bool suppressNotification);
+    void RemoveColumn(ULong32 column);
+    std::vector<ULong32> const& GetAutoResizableColumns() const { return mAutoResizableColumns; }
+    void SetAutoResizableColumns(std::vector<ULong32> const& columns); // take up what is free
+    void ClearAutoResizeableColumns() { mAutoResizableColumns.clear(); }
+    boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> GetHeaderRow() const;
+    void SetHeaderRow(boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> header); // null for none
+
+    // Sizes
+    float GetRowHeight() const { return mRowHeight; }
+    void SetRowHeight(float height);
+    float GetDefaultHierarchyIndent() const { return mDefaultHierarchyIndent; } // for each level
+    void SetDefaultHierarchyIndent(float indent) { mDefaultHierarchyIndent = indent; }
+    float GetRowHierarchyIndent(TreeRowP const& row) const;
+    RectT<float> GetCellRect(UI_MultiColumnTreeRow const& row, ULong32 column) const;
+    float GetOpenedRowsSpinnerColumnMinWidth() const; // for the indents of all opened rows
+    float GetOpenedRowsFirstColumnMinWidth() const { return GetOpenedRowsSpinnerColumnMinWidth(); }
+    float GetExtraEmptyLastRowHeight() const { return mRowHeight; }
+
+    // Selection, in the order in which the rows were selected. Owners hear of each change unless it
+    // is silent. One cell of a row that is selected alone may be selected, too.
+    void SelectRow(TreeRowP row, bool exclusive, bool silent, bool clearCellSelection);
+    void SelectRows(TreeRowList rows, bool exclusive, bool silent, bool clearCellSelection);
+    void DeselectRow(TreeRowP row, bool all, bool silent);
+    void SelectAllRows(bool silent); // that are opened
+    void DeselectAllRows(bool silent);
+    bool IsAnyRowSelected() const { return !mSelectedRows.empty(); }
+    bool IsSingleRowSelected() const { return mSelectedRows.size() == 1; }
+    bool IsRowSelected(TreeRowP row) const;
+    void GetSelectedRows(TreeRowList& rows) const { rows = mSelectedRows; }
+    void GetSelectedRowsSortByRowIndex(TreeRowList& rows) const;
+    void GetPreviouslySelectedRows(TreeRowList& rows) const { rows = mPreviouslySelectedRows; }
+    void SelectCell(ULong32 column, bool silent, PointT<float>* click);
+    void ClearCellSelection();
+    Long32 GetSelectedCellOfSelectedRow() const { return mSelectedCell; } // -1: none
+    void SelectRowsLogicallyOnMouseDown(TreeRowP row, Flags<unsigned char> modifiers);
+    void SelectRowsLogicallyOnMouseUp(TreeRowP row, Flags<unsigned char> modifiers);
+    bool HandleKeysToSelectCell(ui::KeyboardEvent const& event);
+
+    // Scrolling
+    boost::intrusive_ptr<UI_ScrollView> GetScrollView() const { return mScrollView; }
+    boost::intrusive_ptr<ui::UI_SubView> GetContentView() const;
+    void ScrollRowIntoView(TreeRowP row, bool alignTop, int column);
+    void ScrollCellIntoView(ULong32 column, bool alignTop); // of the selected row
+    void ScrollToTop();
+    void ScrollToBottom();
+
+    // What users may do
+    void SetSupportUserSelectableRows(bool support) { mSupportUserSelectableRows = support; }
+    bool GetSupportUserSelectableCells() const { return mSupportUserSelectableCells; }
+    void SetSupportUserSelectableCells(bool support) { mSupportUserSelectableCells = support; }
+    bool GetSupportMultipleSelections() const { return mSupportMultipleSelections; }
+    void SetSupportMultipleSelections(bool support) { mSupportMultipleSelections = support; }
+    void SetSupportNoneSelected(bool support) { mSupportNoneSelected = support; }
+    void SetSupportDeselectAllOnEmptyTreeClick(bool support)
+    {
+        mSupportDeselectAllOnEmptyTreeClick = support;
+    }
+    void SetSupportNonArrowKeysToSelectRow(bool support) // by first letters
+    {
+        mSupportNonArrowKeysToSelectRow = support;
+    }
+    bool GetAllowChildren() const { return mAllowChildren; } // leaves room for triangles
+    void SetAllowChildren(bool allow) { mAllowChildren = allow; }
+    bool GetAllowOpeningAndClosingAllRowsAtOnceViaOptionKey() const
+    {
+        return mAllowOpenCloseAllViaOptionKey;
+    }
+    void SetAllowOpeningAndClosingAllRowsAtOnceViaOptionKey(bool allow)
+    {
+        mAllowOpenCloseAllViaOptionKey = allow;
+    }
+    bool GetWantsKeyboardFocus() const { return mWantsKeyboardFocus; }
+    void SetDisclosureTrianglesWantsFocus(bool wants);
+    void SetDisclosureTriangleDisabled(TreeRowP row, bool disabled);
+
+    // Dragging rows. The built-in drag and drop runs where the host's hook answers false, and needs
+    // SetSupportDragOverRow(true) to know where a drop goes.
+    void SetAllowRowDragging(bool allow) { mAllowRowDragging = allow; }
+    void SetSupportDragOverRow(bool support) { mSupportDragOverRow = support; }
+    bool GetAllowDropOverRows() const { return mAllowDropOverRows; }
+    void SetAllowDropOverRows(bool allow) { mAllowDropOverRows = allow; }
+    float GetDragBetweenRowsEdgeTolerance() const { return mDragBetweenRowsEdgeTolerance; }
+    void SetDragBetweenRowsEdgeTolerance(float distance)
+    {
+        mDragBetweenRowsEdgeTolerance = distance;
+    }
+    void ShowDragFeedback(bool show);
+    UTF16String GetRowsDraggedDataType() const { return mRowsDraggedDataType; }
+    void SetRowsDraggedDataType(UTF16String const& type);
+    void SetDragImage(drawbot::ImageP const& image) { mDragImage = image; }
+
+    // Looks
+    void SetDrawGridLines(bool rows, bool columns);
+    bool GetRowGridLineColor(drawbot::ColorRGBA& color) const; // false: that of the theme
+    void SetRowGridLineColor(drawbot::ColorRGBA const& color);
+    void ClearCustomRowGridLineColor();
+    bool GetColumnGridLineColor(drawbot::ColorRGBA& color) const;
+    void SetColumnGridLineColor(drawbot::ColorRGBA const& color);
+    void ClearCustomColumnGridLineColor();
+    void SetGridLineColors(drawbot::ColorRGBA const& rows, drawbot::ColorRGBA const& columns);
+    void SetIndicateFocus(bool indicate);
+    bool ShouldShowBorder() const { return mShowBorder; }
+    void SetShowBorder(bool show);
+    bool ShouldSnapRowsOnThumbScroll() const { return mSnapRowsOnThumbScroll; }
+    void SetSnapRowsOnThumbScroll(bool snap);
+    bool GetShowExtraEmptyLastRow() const { return mShowExtraEmptyLastRow; }
+    void SetShowExtraEmptyLastRow(bool show);
+
+    // The disclosure triangles
+    ULong32 GetDrawSpinnerBeforeColumn() const { return mDrawSpinnerBeforeColumn; }
+    void SetDrawSpinnerBeforeColumn(ULong32 column);
+    SpinnerAlignment GetSpinnerAlignment() const { return mSpinnerAlignment; }
+    void SetSpinnerAlignment(SpinnerAlignment alignment);
+
+    // For the hosts that paint cells
+    static float GetCellTextFontSize() { return UI_MultiColumnTreeRow::GetDefaultCellTextSize(); }
+    static float GetCellTextLeftInset() { return 5; }
+    static void DrawCellString(drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
+        RectT<float> rect, UTF16String const& text, unsigned long long colorId,
+        UTF16String const& fontStyle);
+    static void DrawCellString(drawbot::Drawbot* drawbot, RectT<float> const& rect,
+        UTF16String const& text, drawbot::ColorRGBA const& color, float fontSize, float leftInset,
+        UTF16String const& fontName, UTF16String const& fontStyle, drawbot::TextAlignment alignment,
+        drawbot::TextTruncation truncation);
+
+    // Hooks. Those that take the place of the last one:
+    void SetColumnMovedCallback(ColumnMovedCallback const& callback);
+    void SetColumnResizedCallback(ColumnResizedCallback const& callback);
+    void SetRowSortingFunction(RowSortingFunction const& isLess);
+    void SetCellSortDataFunction(CellDataFunction const& getText); // also to find rows by typing
+    void SetAccessibleCellDataFunction(CellDataFunction const& getText);
+    void SetRowContextMenuCallback(RowContextMenuCallback const& callback);
+    void SetDrawCellOfRowCallback(DrawCellOfRowCallback const& callback);
+    void SetRequestDataForCellOfRowCallback(CellDataFunction const& getText); // for the dump
+    void SetRequestDataForCustomChildOfRowCallback(RowDataFunction const& getText);
+    void SetDrawTreeBackgroundCallback(DrawTreeBackgroundCallback const& callback);
+    void SetSelectedRowsBeingDraggedCallback(SelectedRowsBeingDraggedCallback const& callback);
+    void SetDropSupportCallback(DropSupportCallback const& callback);
+    void SetConstrainHitDetectAreaOfCellCallback(
+        ConstrainHitDetectAreaOfCellCallback const& callback);
+    void SetRowDisclosureChangedCallback(RowOpenCallback const& callback); // by its triangle
+    void SetRowOpenStateChangedCallback(RowOpenCallback const& callback); // by anything
+    void SetRowSelectionColorCallback(RowSelectionColorCallback const& callback);
+    void SetRowDragOverColorCallback(RowDragOverColorCallback const& callback);
+    void SetRowDragOverBetweenColorCallback(RowDragOverBetweenColorCallback const& callback);
+    CursorOverride GetCursorOverrideFxn() const { return mCursorOverrideFunction; }
+    void SetCursorOverride(CursorOverride const& function) { mCursorOverrideFunction = function; }
+
+    // And those that are all called. Empty the function to end its calls.
+    void SetRowsSelectionChangedCallback(RowsSelectionChangedCallback callback);
+    void SetCellSelectionChangedCallback(CellSelectionChangedCallback callback);
+    void SetRowSingleClickDownCallback(RowClickCallback callback); // before the row is selected
+    void SetRowSingleClickDownCallback2(RowClickCallback callback); // afterwards
+    void SetRowSingleClickUpCallback(RowClickCallback callback);
+    void SetRowDoubleClickedCallback(RowClickCallback callback);
+    void SetRowVisibilityAboutToChangeCallback(RowCallback callback);
+    void SetRowVisibilityChangedCallback(RowCallback callback);
+    void ResetAllCallbacks(); // of both kinds
+
+    // UI_Node
+    void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override;
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
+    bool UI_WantsKeyboardFocus() const override;
+    bool UI_WantsKeyboardFocusFromAdvance() const override;
+
+    virtual void Init(Flags<ULong32> scrollViewOptions); // ScrollViewOption
+    virtual void RemoveAllRows(bool silent);
+    virtual TreeRowP GetNextOpenedRow(TreeRowP row); // that users may select
+    virtual TreeRowP GetPreviousOpenedRow(TreeRowP row);
+    virtual void SetWantsKeyboardFocus(bool wants) { mWantsKeyboardFocus = wants; }
+
+    // From the bytes of a drag to the rows that are still there
+    virtual void GetRowsBeingDragged(
+        std::vector<unsigned char> const& bytes, std::vector<UI_MultiColumnTreeRow*>& rows);
+
+protected:
+    friend class IterateOpenedRows;
+    friend class RowDragCapture;
+    friend class UI_MultiColumnTreeInnerView;
+
+    virtual bool IsDropValid(
+        DropSupportData const& data, std::vector<UI_MultiColumnTreeRow*> const& rows);
+    virtual void UpdateSize(RectT<float> const& bounds);
+    virtual void DrawBackground(drawbot::Drawbot* drawbot) const;
+    virtual void DrawFrame(drawbot::Drawbot* drawbot) const;
+    virtual void DoRequestDrawCellOfRow(drawbot::Drawbot* drawbot, UI_MultiColumnTreeRow* row,
+        ULong32 column, RectT<float> cellRect) const;
+    virtual bool DoRequestDrawTreeBackground(drawbot::Drawbot* drawbot, RectT<float> rect) const;
+    virtual void LayoutRows(); // after any change of rows, columns or sizes
+
+    // What the hooks are told. Subclasses may listen here instead.
+    virtual void NotifyOfColumnMoved(ULong32 from, ULong32 to);
+    virtual void NotifyOfColumnResized(ULong32 column, float oldWidth);
+    virtual void NotifyOfRowVisibilityAboutToChange(TreeRowP row);
+    virtual void NotifyOfRowVisibilityChanged(TreeRowP row);
+    virtual void NotifyOfSelectionChanged(TreeRowList before);
+    virtual void NotifyOfCellSelectionChanged(ULong32 before, PointT<float>* click);
+    virtual void NotifyOfRowSingleClickDown(
+        TreeRowP row, PointT<float> const& point, Flags<unsigned char> modifiers, ULong32 column);
+    virtual void NotifyOfRowSingleClickDown2(
+        TreeRowP row, PointT<float> const& point, Flags<unsigned char> modifiers, ULong32 column);
+    virtual void NotifyOfRowSingleClickUp(
+        TreeRowP row, PointT<float> const& point, Flags<unsigned char> modifiers, ULong32 column);
+    virtual void NotifyOfRowDoubleClicked(
+        TreeRowP row, PointT<float> const& point, Flags<unsigned char> modifiers, ULong32 column);
+    virtual bool NotifyOfRowContextMenu(
+        TreeRowP row, PointT<float> const& point, ui::UI_Node& tree, ULong32 column);
+    virtual bool NotifySelectedRowsBeingDragged(ui::MouseEvent const& event);
+    virtual bool NotifyDropSupport(DropAction action, DropSupportData* data);
+    virtual void RequestConstrainedHitDetectAreaOfCell(
+        TreeRowP row, ULong32 column, RectT<float>& area);
+
+public:
+    virtual TreeRowP GetLastSelectedRow() const; // null: none
+
+protected:
+    // Keys. Each answers whether it used the event.
+    bool HandleArrowKeysToSelectRow(ui::KeyboardEvent const& event);
+    bool HandleNonArrowKeysToSelectRow(ui::KeyboardEvent const& event);
+    bool HandleKeysToAdvanceFocus(ui::KeyboardEvent const& event);
+    bool HandleKeysToSelectAllRows(ui::KeyboardEvent const& event);
+    bool HandleKeysToClearSelection(ui::KeyboardEvent const& event);
+
+    void OnSelectedRowsBeingDragged(ui::MouseEvent const& event); // starts the drag
+
+    void ComputeOpenedRowsList(); // anew, after more than a row or a branch has changed
+    float GetOpenedRowsHeight(bool& hasOpenCustomChild) const; // without the lines between them
+    void ResizeColumnsIfNeeded();
+    bool SortTreeOnly(); // false without a sorting function
+    void SortOpenedRows(TreeRowP row);
+    void RecursivelyDumpDataOfRow(
+        std::ostream& out, TreeRowP row, ULong32 depth, UTF16String const& separator);
+
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+    bool UI_DisplaysToolTipForChild(UI_Node const* child) const override;
+
+private:
+    class ScSorting;
+
+    using RowClickCallbacks = zylcore::utility::SharedFunctions<RowClickCallback>;
+    using RowCallbacks = zylcore::utility::SharedFunctions<RowCallback>;
+
+    float GetRowStep() const { return mRowHeight + 1; } // with the line below it
+    float GetRowsEnd() const { return mOpenedRows.GetTop(mOpenedRows.size(), GetRowStep()); }
+    drawbot::ColorRGBA const& GetMappedColor(unsigned long long id) const;
+
+    float GetColumnsWidth() const; // with the lines between them
+    void TakeRowsOutOfView();
+
+    // Rows
+    bool CanPlaceRow(TreeRowP const& row, TreeRowP const& parent) const;
+    bool IsPlacedHere(TreeRowP const& row, bool topLevelOnly) const;
+    bool RemoveRows(TreeRows rows, bool topLevelOnly, bool noLayout);
+    void TakeRowOut(TreeRowP const& row);
+    void TakeRowsOut(TreeRows const& rows);
+    std::size_t GetBranchEnd(UI_MultiColumnTreeRow const* row) const;
+    void AddToOpenedRows(TreeRowP const& row, TreeRowP const& previous);
+    void ShowChildRows(UI_MultiColumnTreeRow const& row);
+    void HideChildRows(UI_MultiColumnTreeRow const& row);
+    void SetRowOpen(TreeRowP const& row, bool open);
+    void SetAllTopLevelRowsOpen(bool open);
+    void SortRows(TreeRows& rows);
+
+    // Selection
+    void AddToSelection(TreeRowP const& row);
+    void ClearSelection();
+    void DeselectBranches(TreeRows const& rows, bool silent);
+    void SelectRowIfNeeded(TreeRowP const& preferred);
+    TreeRowP FindSelectableRow(std::size_t place, int step) const; // from there on
+
+    boost::shared_ptr<UI_MultiColumnTree*> mSelf; // emptied when the tree dies
+    boost::intrusive_ptr<TreeScrollView> mScrollView;
+    boost::intrusive_ptr<UI_MultiColumnTreeInnerView> mInnerView;
+
+    ColumnMovedCallback mColumnMovedCallback;
+    ColumnResizedCallback mColumnResizedCallback;
+    RowSortingFunction mRowSortingFunction;
+    CellDataFunction mCellSortDataFunction;
+    CellDataFunction mAccessibleCellDataFunction;
+    zylcore::utility::SharedFunctions<RowsSelectionChangedCallback> mRowsSelectionChangedCallbacks{
+        false};
+    zylcore::utility::SharedFunctions<CellSelectionChangedCallback> mCellSelectionChangedCallbacks{
+        false};
+    RowClickCallbacks mRowSingleClickDownCallbacks{false};
+    RowClickCallbacks mRowSingleClickDown2Callbacks{false};
+    RowClickCallbacks mRowSingleClickUpCallbacks{false};
+    RowClickCallbacks mRowDoubleClickedCallbacks{false};
+    RowContextMenuCallback mRowContextMenuCallback;
+    DrawCellOfRowCallback mDrawCellOfRowCallback;
+    CellDataFunction mRequestDataForCellOfRowCallback;
+    RowDataFunction mRequestDataForCustomChildOfRowCallback;
+    DrawTreeBackgroundCallback mDrawTreeBackgroundCallback;
+    RowCallbacks mRowVisibilityAboutToChangeCallbacks{false};
+    RowCallbacks mRowVisibilityChangedCallbacks{false};
+    SelectedRowsBeingDraggedCallback mSelectedRowsBeingDraggedCallback;
+    DropSupportCallback mDropSupportCallback;
+    ConstrainHitDetectAreaOfCellCallback mConstrainHitDetectAreaOfCellCallback;
+    RowOpenCallback mRowDisclosureChangedCallback;
+    RowOpenCallback mRowOpenStateChangedCallback;
+    RowSelectionColorCallback mRowSelectionColorCallback;
+    RowDragOverColorCallback mRowDragOverColorCallback;
+    RowDragOverBetweenColorCallback mRowDragOverBetweenColorCallback;
+    CursorOverride mCursorOverrideFunction;
+
+    bool mSupportUserSelectableRows = true;
+    bool mSupportUserSelectableCells = false;
+    bool mSupportMultipleSelections = false;
+    bool mSupportNoneSelected = true;
+    bool mSupportDeselectAllOnEmptyTreeClick = true;
+    bool mSupportNonArrowKeysToSelectRow = true;
+    bool mSupportDragOverRow = false;
+    bool mShowDragFeedback = false;
+    bool mIndicateFocus = true;
+    bool mWantsKeyboardFocus = false;
+    bool mDisclosureTrianglesWantFocus = false;
+    bool mAllowChildren = true;
+    bool mAllowOpenCloseAllViaOptionKey = false;
+    bool mShowExtraEmptyLastRow = false;
+    float mRowHeight;
+    std::vector<float> mColumnWidths;
+    bool mDrawRowGridLines = true;
+    bool mDrawColumnGridLines = false;
+    bool mDragInside = false;
+    bool mDragDropValid = false;
+    bool mDragAutoScrolled = false; // the next step of the drag does not
+    bool mSelectionToggledByClick = false;
+    bool mLayoutOnOpenClose = true;
+    float mDefaultHierarchyIndent = 20;
+    TreeRows mRows;
+    TreeRowList mSelectedRows;
+    TreeRowList mPreviouslySelectedRows;
+    OpenedRows mOpenedRows;
+    TreeRowList mVisibleRows;
+    Long32 mSelectedCell = -1;
+    boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> mHeaderRow;
+    TreeRowP mDragOverRow;
+    Long32 mDragOverBetweenRowIndex = kNotBetweenRows;
+    UTF16String mRowsDraggedDataType = L"ZYL/MCT/RowsDragType";
+    drawbot::ImageP mDragImage;
+    bool mAllowRowDragging = false;
+    ULong32 mDrawSpinnerBeforeColumn = 0;
+    std::vector<ULong32> mAutoResizableColumns;
+    bool mHasCustomRowGridLineColor = false;
+    bool mHasCustomColumnGridLineColor = false;
+    drawbot::ColorRGBA mRowGridLineColor{1, 1};
+    drawbot::ColorRGBA mColumnGridLineColor{1, 1};
+    bool mShowBorder = true;
+    bool mSnapRowsOnThumbScroll = false;
+    bool mAllowDropOverRows = true;
+    TreeRowP mAnchorRow; // from where Shift selects
+    float mDragBetweenRowsEdgeTolerance = 4;
+    SpinnerAlignment mSpinnerAlignment = kSpinnerAlignTop;
+    int mResizingColumns = 0;
+
+    // While the rows are sorted, the text of each is asked for once.
+    using SortData = std::unordered_map<UI_MultiColumnTreeRow const*, UTF16String>;
+    std::map<ULong32, SortData> mSortData; // by column
+    int mSorting = 0;
+};
+
+} // namespace zylui::controls

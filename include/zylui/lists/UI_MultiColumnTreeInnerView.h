@@ -1,0 +1,68 @@
+#pragma once
+
+#include "zylui/controls/UI_DisclosureTriangleButton.h"
+#include "zylui/lists/UI_MultiColumnTreeRow.h"
+
+#include <map>
+
+namespace zylui::controls {
+
+class UI_ControlChangedMessage;
+
+// The content of a tree's scroll view, as high as all opened rows. It paints the rows in view, and
+// has children for them alone: disclosure triangles, cells and custom children.
+class ZYLUI_API UI_MultiColumnTreeInnerView : public ui::UI_SubView {
+public:
+    using SpinnerMap = std::map<TreeRowP, boost::intrusive_ptr<UI_DisclosureTriangleButton>>;
+
+    explicit UI_MultiColumnTreeInnerView(UI_MultiColumnTree* tree);
+    ~UI_MultiColumnTreeInnerView() override;
+
+    UI_MultiColumnTree* GetColumnTree() const; // null when that is gone
+    SpinnerMap GetRowToSpinnerMap() const { return mSpinners; } // of the rows in view
+
+    void SetDisclosureTrianglesWantsFocus(bool wants);
+    void SetDisclosureTriangleDisabled(TreeRowP const& row, bool disabled);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override;
+
+    virtual bool OnContextMenu(PointT<float> const& point, ui::UI_Node& node);
+
+protected:
+    friend class IterateOpenedRows;
+    friend class MarqueeSelectCapture;
+    friend class UI_MCTTestingSupport;
+    friend class UI_MultiColumnTree;
+
+    // The frame that a drag selects rows with, and which rows those are
+    void SetMarqueeRect(bool show, RectT<float> rect);
+    bool GetMarqueeRect(RectT<float>& rect) const; // whether it shows
+
+    void OnSpinButtonChanged(UI_ControlChangedMessage* message);
+
+    // What the rows in view need. These ask for no paint: either one is under way, or the tree asks
+    // for it.
+    void UpdateSpinner(UI_MultiColumnTreeRow& row, RectT<float> const& cellRect);
+    void RemoveSpinner(TreeRowP const& row);
+    void AddCellViews(UI_MultiColumnTreeRow& row);
+    void RemoveCellViews(UI_MultiColumnTreeRow& row);
+    void AddCustomChild(UI_MultiColumnTreeRow& row);
+    void RemoveCustomChild(UI_MultiColumnTreeRow& row);
+    void PlaceViews(UI_MultiColumnTreeRow& row); // cells and custom child
+
+private:
+    void DrawMarqueeRect(drawbot::Drawbot* drawbot) const;
+
+    boost::shared_ptr<UI_MultiColumnTree*> mTree;
+    SpinnerMap mSpinners;
+    zylcore::utility::SharedFunctions<ui::MessageCallback> mSpinnerFunctions{true};
+    ui::MessageCallback mSpinnerCallback;
+    TreeRowP mFocusedSpinnerRow; // whose triangle had the focus when it went
+    bool mMarqueeShown = false;
+    RectT<float> mMarqueeRect;
+    int mUpdatingViews = 0;
+};
+
+} // namespace zylui::controls

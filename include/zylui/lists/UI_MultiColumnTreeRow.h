@@ -1,0 +1,132 @@
+#pragma once
+
+#include "zylcore/objects/RefCountedObject.h"
+#include "zylui/drawbot/ColorRGBA.h"
+#include "zylui/ui/UI_SubView.h"
+
+#include <list>
+#include <vector>
+
+namespace zylui::controls {
+
+class CellView;
+class UI_MultiColumnTree;
+class UI_MultiColumnTreeRow;
+struct OpenedRowBlock;
+
+using TreeRowP = boost::intrusive_ptr<UI_MultiColumnTreeRow>;
+using TreeRows = std::vector<TreeRowP>;
+using TreeRowList = std::list<TreeRowP>; // what owners hand over and get
+
+// One row of a tree, and the rows in it. A row is no node: only while it is in view it has a view
+// for each cell, into which hosts may put controls.
+//
+// Rows are made, moved and opened by their tree, and may outlive it.
+class ZYLUI_API UI_MultiColumnTreeRow : public zylcore::utility::RefCountedObject,
+                                        public accessibility::AccessibleObject {
+public:
+    UI_MultiColumnTreeRow(bool isOpen, UI_MultiColumnTree* tree);
+    ~UI_MultiColumnTreeRow() override;
+
+    static float GetDefaultCellTextSize() { return 11; }
+
+    // The row in this program at the address, which may be any number; else null
+    static UI_MultiColumnTreeRow* FindLiveRow(unsigned long long address);
+
+    UI_MultiColumnTree* GetTree() const; // null when that is gone
+
+    // The rows in this one
+    ULong32 CountChildRows() const { return static_cast<ULong32>(mChildRows.size()); }
+    TreeRows const& GetChildRows() const { return mChildRows; }
+    TreeRowP GetChildRow(ULong32 index) const; // null past the end
+    Long32 GetChildRowIndex(TreeRowP const& row) const; // -1 for any other row
+    bool HasChild() const { return mHasCustomChild || !mChildRows.empty(); } // can be opened
+    bool IsADescendent(TreeRowP const& row) const; // lies in this row, at any depth
+    TreeRowP GetParentRow() const { return mParentRow; } // null at the top level
+    ULong32 GetLevel() const; // 0 at the top level
+    bool IsOpen() const { return mIsOpen; }
+
+    // A view below the cells, which shows in place of the rows in this one.
+    bool HasCustomChild() const { return mHasCustomChild; }
+    boost::intrusive_ptr<ui::UI_SubView> GetCustomChild() const { return mCustomChild; }
+
+    bool GetCanHaveChildren() const { return mCanHaveChildren; } // by dropping them here
+    void SetCanHaveChildren(bool can) { mCanHaveChildren = can; }
+    bool IsUserSelectable() const { return mUserSelectable; }
+    void SetUserSelectable(bool selectable) { mUserSelectable = selectable; }
+
+    // Cells, by the place of their column. The rect is empty while the row is hidden in a closed
+    // one; the view is null while the row is out of view.
+    RectT<float> GetCellRect(ULong32 column) const;
+    boost::intrusive_ptr<ui::UI_SubView> GetCellView(ULong32 column) const;
+    ULong32 GetCellViewIndex(CellView const& view) const; // kNoColumn when it is not here
+    bool HasCellViews() const { return !mCellViews.empty(); }
+
+    static constexpr ULong32 kNoColumn = 0xFFFFFFFF;
+
+    // Looks. The getters of colours answer whether the row has one of its own.
+    bool GetBackgroundColor(drawbot::ColorRGBA& color) const;
+    void SetBackgroundColor(drawbot::ColorRGBA const& color);
+    void ClearCustomBackgroundColor() { mHasCustomBackgroundColor = false; }
+    bool GetTextColor(drawbot::ColorRGBA& color) const;
+    void SetTextColor(drawbot::ColorRGBA const& color);
+    void ClearCustomTextColor() { mHasCustomTextColor = false; }
+    float GetFontSize() const { return mFontSize; }
+    void SetFontSize(float size) { mFontSize = size; }
+    UTF16String const& GetFontName() const { return mFontName; } // empty: that of the tree
+    void SetFontName(UTF16String const& name) { mFontName = name; }
+    UTF16String const& GetFontStyle() const { return mFontStyle; }
+    void SetFontStyle(UTF16String const& style) { mFontStyle = style; }
+
+protected:
+    friend class IterateOpenedRows;
+    friend class OpenedRows;
+    friend class UI_MultiColumnTree;
+    friend class UI_MultiColumnTreeInnerView;
+
+    // Each answers the place that the child takes, or -1. Without `after` that is the first one.
+    Long32 InsertChildRow(TreeRowP const& child, TreeRowP const& after);
+    Long32 AppendChildRow(TreeRowP const& child);
+    bool RemoveChildRow(TreeRowP const& child);
+    virtual void RemoveAllChildRows(); // and those in them
+
+    void Open() { mIsOpen = true; }
+    void Close() { mIsOpen = false; }
+
+    void SetHasCustomChild(bool hasCustomChild) { mHasCustomChild = hasCustomChild; }
+    float GetCustomChildHeight() const { return mCustomChildHeight; }
+    void SetCustomChildHeight(float height) { mCustomChildHeight = height; }
+    void SetCustomChild(boost::intrusive_ptr<ui::UI_SubView> view) { mCustomChild = view; }
+
+    void SetCellRect(ULong32 column, RectT<float> const& rect); // places the view, if there is one
+    void SetCellView(ULong32 column, boost::intrusive_ptr<ui::UI_SubView> view);
+    boost::intrusive_ptr<ui::UI_SubView> PopCellView(ULong32 column); // which then has no row
+    void MoveCell(ULong32 from, ULong32 to); // before the one at `to`
+
+private:
+    void AddChild(TreeRows::const_iterator place, TreeRowP const& child);
+
+    boost::shared_ptr<UI_MultiColumnTree*> mTree; // what all rows of a tree share
+    TreeRows mChildRows;
+    UI_MultiColumnTreeRow* mParentRow = nullptr;
+    bool mIsOpen;
+    bool mHasCustomChild = false;
+    bool mIsPlaced = false; // in a tree, or in another row
+    bool mCanHaveChildren = true;
+    bool mUserSelectable = true;
+    bool mSpinnerDisabled = false;
+    bool mHasCustomBackgroundColor = false;
+    bool mHasCustomTextColor = false;
+    ULong32 mTimesSelected = 0; // in the selection of the tree
+    float mCustomChildHeight = 0;
+    float mFontSize = GetDefaultCellTextSize();
+    std::vector<boost::intrusive_ptr<ui::UI_SubView>> mCellViews;
+    boost::intrusive_ptr<ui::UI_SubView> mCustomChild;
+    drawbot::ColorRGBA mBackgroundColor{1, 1};
+    drawbot::ColorRGBA mTextColor{1, 1};
+    UTF16String mFontName;
+    UTF16String mFontStyle;
+    OpenedRowBlock* mOpenedBlock = nullptr; // of OpenedRows
+};
+
+} // namespace zylui::controls

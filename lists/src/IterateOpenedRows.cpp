@@ -1,0 +1,291 @@
+#include "zylui/lists/IterateOpenedRows.h"
+
+#include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/lists/UI_MultiColumnTreeInnerView.h"
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+bool Contains(TreeRowList const& rows, TreeRowP const& row)
+{
+    return std::find(rows.begin(), rows.end(), row) != rows.end();
+}
+
+} // namespace
+
+IterateOpenedRows::IterateOpenedRows(InnerView innerView, drawbot::Drawbot* drawbot)
+    : mMode(kIterateDraw)
+    , mInnerView(innerView)
+    , mTree(HoldIfCounted(innerView->GetColumnTree()))
+    , mDrawbot(drawbot)
+{
+    if (mTree)
+        PrepareDrawing();
+    Iterate();
+}
+
+IterateOpenedRows::IterateOpenedRows(InnerView innerView, PointT<float> point, bool)
+    : mMode(kIterateHitPoint)
+    , mInnerView(innerView)
+    , mTree(HoldIfCounted(innerView->GetColumnTree()))
+    , mMousePoint(point)
+{
+    Iterate();
+}
+
+IterateOpenedRows::IterateOpenedRows(InnerView innerView, RectT<float> region, bool)
+    : mMode(kIterateRegion)
+    , mInnerView(innerView)
+    , mTree(HoldIfCounted(innerView->GetColumnTree()))
+    , mRegion(region)
+{
+    Iterate();
+}
+
+IterateOpenedRows::IterateOpenedRows(InnerView innerView)
+    : mMode(kIterateVisibility)
+    , mInnerView(innerView)
+    , mTree(HoldIfCounted(innerView->GetColumnTree()))
+{
+    Iterate();
+}
+
+IterateOpenedRows::IterateOpenedRows(InnerView innerView, TreeRowP row)
+    : mMode(kIterateRowLayout)
+    , mInnerView(innerView)
+    , mTree(HoldIfCounted(innerView->GetColumnTree()))
+    , mRowToPlace(row)
+{
+    Iterate();
+}
+
+IterateOpenedRows::~IterateOpenedRows() = default;
+
+// The walk
+
+IterateOpenedRows::Range IterateOpenedRows::GetRange() const
+{
+    OpenedRows const& rows = mTree->mOpenedRows;
+    if (rows.empty() || mMode == kIterateVisibility)
+        return {0, 0};
+    auto const between = [&](float top, float bottom) {
+        float const step = mTree->GetRowStep();
+        return Range{rows.FindAt(top, step), rows.FindAt(bottom, step) + 1};
+    };
+    if (mMode == kIterateDraw)
+        return between(mViewedRect.Top(), mViewedRect.Bottom());
+    if (mMode == kIterateHitPoint)
+        return between(mMousePoint.y, mMousePoint.y);
+    if (mMode == kIterateRegion)
+        return between(mRegion.Top(), mRegion.Bottom());
+    std::size_t const place = rows.Find(mRowToPlace.get());
+    return place == OpenedRows::kNone ? Range{0, 0} : Range{place, place + 1};
+}
+
+void IterateOpenedRows::Iterate()
+{
+    if (!mTree || !mTree->mScrollView)
+        return;
+    mViewedRect = mTree->mScrollView->GetViewedContentRectF();
+    if (mMode == kIterateHitPoint)
+        mTree->mDragOverBetweenRowIndex = UI_MultiColumnTree::kNotBetweenRows;
+
+    OpenedRows const& rows = mTree->mOpenedRows;
+    TreeRowList rowsInView;
+    auto const [first, end] = GetRange();
+    if (first < end)
+        mHierIndent = mTree->GetRowHierarchyIndent(rows[first]);
+    for (std::size_t place = first; place < end && place < rows.size() && !mDone; ++place) {
+        mRow = rows[place];
+        mRowIndex = static_cast<ULong32>(place);
+        VisitRow();
+        if (mRowInView && mRow->mOpenedBlock)
+            rowsInView.push_back(mRow);
+        if (place < rows.size())
+            ComputeHierIndentForNextRow(rows.GetIterator(place), rows.end());
+    }
+    if (mMode == kIterateRegion)
+        AddSelectedRowsOutOfView();
+    UpdateDragOverAfterFinalRow();
+    DrawFinalRowLineIfNeeded();
+    UpdateRowVisibility(rowsInView);
+}
+
+void IterateOpenedRows::ComputeHierIndentForNextRow(RowIterator current, RowIterator end)
+{
+    if (++current != end)
+        mHierIndent = mTree->GetRowHierarchyIndent(*current);
+}
+
+void IterateOpenedRows::VisitRow()
+{
+    mX = 1;
+    mY = mTree->mOpenedRows.GetTop(mRowIndex, mTree->GetRowStep());
+    mRowInView = false;
+    if (mMode == kIterateDraw) {
+        Long32 const between = mTree->mDragOverBetweenRowIndex;
+        bool const showsDrop = mTree->mDragInside && mTree->mDragDropValid;
+        mRowSelected = mTree->IsRowSelected(mRow);
+        mRowDragOver = showsDrop && mRow == mTree->mDragOverRow;
+        mRowDragOverBetween = showsDrop && !mRowDragOver
+            && (between == static_cast<Long32>(mRowIndex)
+                || (mRowIndex == 0 && between == UI_MultiColumnTree::kBeforeFirstRow));
+    }
+    if (mMode == kIterateDraw || mMode == kIterateRowLayout)
+        mInnerView->PlaceViews(*mRow);
+    for (mColumnIndex = 0; mColumnIndex < mTree->GetNumberOfColumns() && !mDone; ++mColumnIndex)
+        VisitCell();
+    DrawRowGridLine();
+    if (mRowDragOverBetween)
+        DrawDragOverBetweenRowLine();
+}
+
+void IterateOpenedRows::VisitCell()
+{
+    float const width = mTree->GetColumnWidth(mColumnIndex);
+    bool const hasSpinner = mColumnIndex == mTree->GetDrawSpinnerBeforeColumn();
+    float const indent = hasSpinner ? std::min(width, mHierIndent) : 0;
+    mCellRect = {mX + indent, mY, width - indent, mTree->GetRowHeight()};
+    mX += width + 1;
+    if (mCellRect.Width() <= 0) {
+        if (mMode == kIterateDraw && hasSpinner)
+            mInnerView->RemoveSpinner(mRow);
+        DrawColumnGridLine(/*atLeft=*/true);
+        return;
+    }
+    if (!mRowInView)
+        BeginRowInView();
+    bool const isInView =
+        mCellRect.Right() > mViewedRect.Left() && mCellRect.Left() < mViewedRect.Right();
+    if (isInView || mMode == kIterateRegion)
+        HandleCellInView();
+}
+
+void IterateOpenedRows::HandleCellInView()
+{
+    if (mMode == kIterateDraw)
+        DrawCell();
+    else if (mMode == kIterateHitPoint)
+        HitCell();
+    else if (mMode == kIterateRegion && (mDetectedRows.empty() || mDetectedRows.back() != mRow)
+        && !GetHitArea().Intersection(mRegion).IsEmpty())
+        mDetectedRows.push_back(mRow);
+}
+
+// Finding
+
+RectT<float> IterateOpenedRows::GetHitArea() const
+{
+    RectT<float> area = mCellRect;
+    mTree->RequestConstrainedHitDetectAreaOfCell(mRow, mColumnIndex, area);
+    return area;
+}
+
+void IterateOpenedRows::HitCell()
+{
+    constexpr float kLine = 1;
+
+    RectT<float> const area = GetHitArea();
+    // The lines behind a cell belong to it, however many pixels they have.
+    RectT<float> const withLines(area.GetOrigin(), area.GetSize() + PointT<float>(kLine, kLine));
+    if (area.IsEmpty() || !withLines.ContainsHalfOpen(mMousePoint))
+        return;
+    mMouseHitRow = mRow;
+    mMouseHitCellIdx = mColumnIndex;
+    mDone = true;
+    if (!mTree->mDragInside)
+        return;
+
+    float const margin = mTree->mAllowDropOverRows ? mTree->mDragBetweenRowsEdgeTolerance
+                                                   : mCellRect.Height() / 2 + 1;
+    auto const place = static_cast<Long32>(mRowIndex);
+    if (mCellRect.Top() >= mMousePoint.y - margin)
+        mTree->mDragOverBetweenRowIndex = place - 1;
+    else if (mMousePoint.y + margin >= mCellRect.Bottom())
+        mTree->mDragOverBetweenRowIndex = place;
+    else
+        return;
+    mMouseHitRow = nullptr;
+}
+
+// A drop into the empty space goes behind the last row.
+void IterateOpenedRows::UpdateDragOverAfterFinalRow()
+{
+    if (mMode != kIterateHitPoint || !mTree->mDragInside)
+        return;
+    float const end = mTree->GetRowsEnd();
+    RectT<float> const rest(0, end, mViewedRect.Width(), mViewedRect.Height() - end);
+    if (rest.ContainsHalfOpen(mMousePoint))
+        mTree->mDragOverBetweenRowIndex = static_cast<Long32>(mTree->mOpenedRows.size()) - 1;
+}
+
+// A marquee that scrolls keeps what it has left behind.
+void IterateOpenedRows::AddSelectedRowsOutOfView()
+{
+    OpenedRows const& rows = mTree->mOpenedRows;
+    TreeRowList selected;
+    mTree->GetSelectedRowsSortByRowIndex(selected);
+    auto const isBefore = [&rows](TreeRowP const& a, TreeRowP const& b) {
+        return rows.Find(a.get()) < rows.Find(b.get());
+    };
+    selected.remove_if([&](TreeRowP const& row) {
+        RectT<float> const rect = row->GetCellRect(0);
+        bool const isInView =
+            rect.Bottom() >= mViewedRect.Top() && rect.Top() <= mViewedRect.Bottom();
+        return !row->mOpenedBlock || isInView;
+    });
+    mDetectedRows.merge(selected, isBefore);
+    mDetectedRows.unique();
+}
+
+// Rows that come into view and leave it
+
+void IterateOpenedRows::UpdateRowVisibility(TreeRowList const& rows)
+{
+    if (mMode != kIterateDraw && mMode != kIterateVisibility)
+        return;
+    if (rows == mTree->mVisibleRows)
+        return;
+    TreeRowList const before = mTree->mVisibleRows;
+    TreeRowList hidden;
+    TreeRowList shown;
+    std::copy_if(before.begin(), before.end(), std::back_inserter(hidden),
+        [&rows](TreeRowP const& row) { return !Contains(rows, row); });
+    std::copy_if(rows.begin(), rows.end(), std::back_inserter(shown),
+        [&before](TreeRowP const& row) { return !Contains(before, row); });
+    for (auto const& row : hidden)
+        mTree->NotifyOfRowVisibilityAboutToChange(row);
+    for (auto const& row : shown)
+        mTree->NotifyOfRowVisibilityAboutToChange(row);
+
+    mTree->mVisibleRows = rows;
+    for (auto const& row : hidden)
+        HandleHideRow(row);
+    for (auto const& row : shown)
+        HandleShowRow(row);
+}
+
+void IterateOpenedRows::HandleShowRow(TreeRowP row)
+{
+    if (!row->mOpenedBlock) { // someone who heard of it removed it
+        mTree->mVisibleRows.remove(row);
+        return;
+    }
+    mInnerView->AddCellViews(*row);
+    if (row->HasCustomChild())
+        mInnerView->AddCustomChild(*row);
+    mTree->NotifyOfRowVisibilityChanged(row);
+}
+
+void IterateOpenedRows::HandleHideRow(TreeRowP row)
+{
+    mInnerView->RemoveSpinner(row);
+    mInnerView->RemoveCellViews(*row);
+    mInnerView->RemoveCustomChild(*row);
+    mTree->NotifyOfRowVisibilityChanged(row);
+}
+
+} // namespace zylui::controls

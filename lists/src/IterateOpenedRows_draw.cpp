@@ -1,0 +1,198 @@
+#include "AskHook.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/lists/IterateOpenedRows.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/lists/UI_MultiColumnTreeInnerView.h"
+
+namespace zylui::controls {
+
+using namespace drawbot;
+
+namespace {
+
+constexpr float kLine = 1;
+constexpr float kDropLine = 3;
+constexpr float kHalf = 0.5f; // a pixel's middle
+
+// The colour of the theme that the host's function names, or null without one
+template <class Hook, class... Arguments>
+ColorRGBA const* AskForColor(
+    Hook const& hook, ui::ThemeClient const& view, Arguments&&... arguments)
+{
+    constexpr unsigned long long kNone = ~0ULL;
+    unsigned long long const id = AskHook(hook, kNone, std::forward<Arguments>(arguments)...);
+    return id == kNone ? nullptr : &view.UI_GetCurrentTheme()->GetColor(id);
+}
+
+ColorRGBA Fade(ColorRGBA color, float alpha)
+{
+    color.SetAlpha(color.GetAlpha() * alpha);
+    return color;
+}
+
+} // namespace
+
+// Colours
+
+ColorRGBA const& IterateOpenedRows::GetColor(unsigned long long id) const
+{
+    return mInnerView->UI_GetCurrentTheme()->GetColor(
+        UI_GetColorFromChangeMap(id, &mTree->GetColorChangeMap()));
+}
+
+void IterateOpenedRows::PrepareDrawing()
+{
+    SupplierInterface const* const supplier = mDrawbot->GetSupplier();
+    UI_MultiColumnTree const& tree = *mTree;
+    mInnerRect = mInnerView->UI_GetLocalRectF(false);
+    mPaintedRect = RectT<float>(mDrawbot->GetSurface()->GetClipBounds());
+    mColumnGridPen.Init(supplier,
+        tree.mHasCustomColumnGridLineColor ? tree.mColumnGridLineColor : GetColor(328), kLine);
+    mRowGridPen.Init(
+        supplier, tree.mHasCustomRowGridLineColor ? tree.mRowGridLineColor : GetColor(329), kLine);
+    mSelectionBrush.Init(supplier, GetColor(331));
+    mDragOverBrush.Init(supplier, GetColor(335));
+    mBetweenRowsPen.Init(supplier, GetColor(336), kDropLine);
+    mCellSelectionPen.Init(supplier, GetColor(332), kLine);
+}
+
+// Shapes
+
+RectT<float> IterateOpenedRows::GetRowBand() const
+{
+    return {mViewedRect.Left(), mY, mViewedRect.Width(), mTree->GetRowHeight()};
+}
+
+void IterateOpenedRows::FillRowBand(BrushP const& brush)
+{
+    PathP path(mDrawbot->GetSupplier());
+    path->AddRect(GetRowBand());
+    mDrawbot->GetSurface()->FillPath(brush, path, kFillWinding);
+}
+
+void IterateOpenedRows::StrokeLine(
+    PenP const& pen, PointT<float> const& from, PointT<float> const& to)
+{
+    PathP path(mDrawbot->GetSupplier());
+    path->MoveTo(from);
+    path->LineTo(to);
+    mDrawbot->GetSurface()->StrokePath(pen, path);
+}
+
+void IterateOpenedRows::StrokeRowLine(PenP const& pen, float y)
+{
+    StrokeLine(pen, {mInnerRect.Left() + kHalf, y}, {mInnerRect.Right() - kHalf, y});
+}
+
+// A row
+
+void IterateOpenedRows::BeginRowInView()
+{
+    constexpr unsigned long long kChildRowColor = 246;
+
+    mRowInView = true;
+    if (mMode != kIterateDraw)
+        return;
+    ColorRGBA color = GetColor(kChildRowColor);
+    if (!mRowSelected && (mRow->GetBackgroundColor(color) || mRow->GetParentRow()))
+        DrawRowBackground(color);
+    if (mRowSelected)
+        DrawRowSelectionState();
+    if (mRowDragOver)
+        DrawRowDragOverState();
+}
+
+void IterateOpenedRows::DrawRowBackground(ColorRGBA const& color)
+{
+    FillRowBand(BrushP(mDrawbot->GetSupplier(), color));
+}
+
+void IterateOpenedRows::DrawRowSelectionState()
+{
+    if (auto const* const color = AskForColor(mTree->mRowSelectionColorCallback, *mInnerView))
+        DrawRowBackground(*color);
+    else
+        FillRowBand(mSelectionBrush);
+}
+
+void IterateOpenedRows::DrawRowDragOverState()
+{
+    float alpha = 1;
+    auto const* const color =
+        AskForColor(mTree->mRowDragOverColorCallback, *mInnerView, mRow, alpha);
+    if (color)
+        DrawRowBackground(Fade(*color, alpha));
+    else
+        FillRowBand(mDragOverBrush);
+}
+
+void IterateOpenedRows::DrawRowGridLine()
+{
+    if (mMode == kIterateDraw && mRowInView && mTree->mDrawRowGridLines)
+        StrokeRowLine(mRowGridPen, mY - kHalf);
+}
+
+void IterateOpenedRows::DrawDragOverBetweenRowLine()
+{
+    if (mMode != kIterateDraw || !mRowInView)
+        return;
+    bool const isAbove = mTree->mDragOverBetweenRowIndex == UI_MultiColumnTree::kBeforeFirstRow;
+    float const y = isAbove ? mCellRect.Top() : mCellRect.Bottom() - kHalf;
+    float alpha = 1;
+    auto const* const color =
+        AskForColor(mTree->mRowDragOverBetweenColorCallback, *mInnerView, mRowIndex, alpha);
+    if (color)
+        StrokeRowLine(PenP(mDrawbot->GetSupplier(), Fade(*color, alpha), kDropLine), y);
+    else
+        StrokeRowLine(mBetweenRowsPen, y);
+}
+
+void IterateOpenedRows::DrawFinalRowLineIfNeeded()
+{
+    if (mMode != kIterateDraw || !mTree->mDrawRowGridLines)
+        return;
+    float const end = mTree->GetRowsEnd();
+    if (mViewedRect.Height() > end || mTree->mShowExtraEmptyLastRow)
+        StrokeRowLine(mRowGridPen, end - kHalf);
+}
+
+// A cell
+
+void IterateOpenedRows::DrawCell()
+{
+    bool const hasSpinner = mColumnIndex == mTree->GetDrawSpinnerBeforeColumn();
+    if (hasSpinner)
+        mInnerView->UpdateSpinner(*mRow, mCellRect);
+    RectT<float> const withLines(
+        mCellRect.GetOrigin(), mCellRect.GetSize() + PointT<float>(kLine, kLine));
+    if (withLines.Intersection(mPaintedRect).IsEmpty())
+        return; // when little has changed
+    mTree->DoRequestDrawCellOfRow(mDrawbot, mRow.get(), mColumnIndex, mCellRect);
+    DrawColumnGridLine(/*atLeft=*/false);
+    if (mRowSelected
+        && static_cast<Long32>(mColumnIndex) == mTree->GetSelectedCellOfSelectedRow()) {
+        RectT<float> rect = mCellRect;
+        if (hasSpinner)
+            rect.SetLeft(rect.Left() - mHierIndent);
+        DrawCellSelectionState(rect);
+    }
+}
+
+void IterateOpenedRows::DrawCellSelectionState(RectT<float> rect)
+{
+    if (mMode != kIterateDraw)
+        return;
+    PathP path(mDrawbot->GetSupplier());
+    path->AddRect(InsetRect(rect, kHalf));
+    mDrawbot->GetSurface()->StrokePath(mCellSelectionPen, path);
+}
+
+void IterateOpenedRows::DrawColumnGridLine(bool atLeft)
+{
+    if (mMode != kIterateDraw || !mTree->mDrawColumnGridLines)
+        return;
+    float const x = (atLeft ? mCellRect.Left() : mCellRect.Right()) + kHalf;
+    StrokeLine(mColumnGridPen, {x, mCellRect.Top() - kHalf}, {x, mCellRect.Bottom() + kHalf});
+}
+
+} // namespace zylui::controls

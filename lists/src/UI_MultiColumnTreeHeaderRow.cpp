@@ -1,0 +1,503 @@
+#include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
+
+#include "ColumnCaptures.h"
+#include "MoveElement.h"
+#include "zylcore/errors/Contract.h"
+#include "zylcore/localization/Localizer.h"
+#include "zylui/drawbot/FontP.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/resources/OS_ResourceManager.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/UI_NodeManager.h"
+#include "zylui/utility/KeyState.h"
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+constexpr float kNewColumnWidth = 70;
+constexpr float kNewColumnMinimumWidth = 10;
+
+wchar_t FoldLetter(wchar_t letter)
+{
+    return letter >= L'A' && letter <= L'Z' ? static_cast<wchar_t>(letter - L'A' + L'a') : letter;
+}
+
+bool IsLess(UTF16String const& a, UTF16String const& b)
+{
+    return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(),
+        [](wchar_t x, wchar_t y) { return FoldLetter(x) < FoldLetter(y); });
+}
+
+} // namespace
+
+UI_MultiColumnTreeHeaderRow::UI_MultiColumnTreeHeaderRow(UI_MultiColumnTree* tree)
+{
+    UI_SetNodeID("UI_MultiColumnTreeHeaderRow");
+    UI_SetLayoutBinding(Flags<unsigned char>(kBindRightEdge));
+    if (!tree)
+        return;
+    mTree = tree->GetSelf();
+    tree->SetHeaderRow(this); // which holds it from here on
+    for (ULong32 i = 0; i < tree->GetNumberOfColumns(); ++i) {
+        mColumnOrder.push_back(mNextColumnID);
+        AddColumnID(mNextColumnID++);
+    }
+    mSortColumn = GetColumnAt(0);
+    tree->SetRowSortingFunction(
+        mSortFunctions.Add(boost::make_shared<UI_MultiColumnTree::RowSortingFunction::element_type>(
+            [this](auto* a, auto* b) { return OnSortIsRowLess(a, b); })));
+}
+
+UI_MultiColumnTreeHeaderRow::~UI_MultiColumnTreeHeaderRow() = default;
+
+UI_MultiColumnTree* UI_MultiColumnTreeHeaderRow::GetParentTree() const
+{
+    return mTree ? *mTree : nullptr;
+}
+
+// Columns
+
+void UI_MultiColumnTreeHeaderRow::AddColumnID(ULong32 columnID)
+{
+    mColumnNames[columnID];
+    mColumnMinimumWidths[columnID] = kNewColumnMinimumWidth;
+}
+
+ULong32 UI_MultiColumnTreeHeaderRow::GetColumnAt(ULong32 index) const
+{
+    return index < mColumnOrder.size() ? mColumnOrder[index] : kInvalidColumnID;
+}
+
+Long32 UI_MultiColumnTreeHeaderRow::GetIndexOfColumn(ULong32 columnID) const
+{
+    auto const found = std::find(mColumnOrder.begin(), mColumnOrder.end(), columnID);
+    return found == mColumnOrder.end() ? -1 : static_cast<Long32>(found - mColumnOrder.begin());
+}
+
+ULong32 UI_MultiColumnTreeHeaderRow::InsertColumn(
+    UTF16String const& name, ULong32 afterColumnID, ULong32 columnID)
+{
+    ZYL_REQUIRE(mTree && *mTree);
+    Long32 const before = GetIndexOfColumn(afterColumnID);
+    if (GetIndexOfColumn(columnID) >= 0 || (afterColumnID != kInvalidColumnID && before < 0))
+        return kInvalidColumnID;
+    if (columnID == kInvalidColumnID) {
+        while (GetIndexOfColumn(mNextColumnID) >= 0)
+            ++mNextColumnID;
+        columnID = mNextColumnID++;
+    }
+
+    auto const keepAlive = HoldIfCounted(this);
+    auto const tree = HoldIfCounted(GetParentTree());
+    std::vector<float> widths;
+    for (ULong32 i = 0; i < GetCountOfColumns(); ++i)
+        widths.push_back(tree->GetColumnWidth(i));
+    widths.insert(widths.begin() + (before + 1), kNewColumnWidth);
+    mColumnOrder.insert(mColumnOrder.begin() + (before + 1), columnID);
+    AddColumnID(columnID);
+    mColumnNames[columnID] = name;
+    if (mSortColumn == kInvalidColumnID)
+        mSortColumn = columnID;
+
+    tree->SetNumberOfColumns(GetCountOfColumns());
+    for (ULong32 i = 0; i < widths.size(); ++i) {
+        if (tree->GetColumnWidth(i) != widths[i])
+            tree->SetColumnWidth(i, widths[i]);
+    }
+    UI_InvalidateAll();
+    return columnID;
+}
+
+ULong32 UI_MultiColumnTreeHeaderRow::AppendColumn(UTF16String const& name, ULong32 columnID)
+{
+    return InsertColumn(name, GetColumnAt(GetCountOfColumns() - 1), columnID);
+}
+
+void UI_MultiColumnTreeHeaderRow::RemoveColumn(ULong32 columnID)
+{
+    if (GetIndexOfColumn(columnID) < 0)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    MoveColumn(columnID, -1, /*silently=*/true);
+    mColumnOrder.pop_back();
+    mColumnNames.erase(columnID);
+    mColumnMinimumWidths.erase(columnID);
+    if (UI_MultiColumnTree* const tree = GetParentTree())
+        tree->RemoveColumn(GetCountOfColumns());
+    if (mSortColumn == columnID) {
+        mSortColumn = GetColumnAt(0);
+        SortTree();
+    }
+    UI_InvalidateAll();
+}
+
+void UI_MultiColumnTreeHeaderRow::MoveColumn(ULong32 columnID, Long32 newIndex, bool silently)
+{
+    Long32 const index = GetIndexOfColumn(columnID);
+    if (index < 0 || index == newIndex)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    MoveElement(mColumnOrder, static_cast<std::size_t>(index), static_cast<std::size_t>(newIndex));
+    if (UI_MultiColumnTree* const tree = GetParentTree())
+        tree->MoveColumn(static_cast<ULong32>(index), newIndex, silently);
+    UI_InvalidateAll();
+}
+
+UTF16String UI_MultiColumnTreeHeaderRow::GetColumnName(ULong32 columnID) const
+{
+    auto const found = mColumnNames.find(columnID);
+    return found == mColumnNames.end() ? UTF16String() : found->second;
+}
+
+void UI_MultiColumnTreeHeaderRow::SetColumnName(ULong32 columnID, UTF16String const& name)
+{
+    auto const found = mColumnNames.find(columnID);
+    if (found != mColumnNames.end())
+        SetAndInvalidateIfChanged(*this, name, found->second);
+}
+
+float UI_MultiColumnTreeHeaderRow::GetColumnWidth(ULong32 columnID) const
+{
+    UI_MultiColumnTree const* const tree = GetParentTree();
+    Long32 const index = GetIndexOfColumn(columnID);
+    return tree && index >= 0 ? tree->GetColumnWidth(static_cast<ULong32>(index)) : 0;
+}
+
+void UI_MultiColumnTreeHeaderRow::SetColumnWidth(ULong32 columnID, float width)
+{
+    UI_MultiColumnTree* const tree = GetParentTree();
+    Long32 const index = GetIndexOfColumn(columnID);
+    if (tree && index >= 0)
+        tree->SetColumnWidth(static_cast<ULong32>(index), width);
+}
+
+float UI_MultiColumnTreeHeaderRow::GetColumnAllowedMinimumWidth(ULong32 columnID) const
+{
+    auto const found = mColumnMinimumWidths.find(columnID);
+    return found == mColumnMinimumWidths.end() ? -1 : found->second;
+}
+
+void UI_MultiColumnTreeHeaderRow::SetColumnAllowedMinimumWidth(ULong32 columnID, float width)
+{
+    auto const found = mColumnMinimumWidths.find(columnID);
+    if (found != mColumnMinimumWidths.end())
+        found->second = width;
+}
+
+void UI_MultiColumnTreeHeaderRow::SetColumnBestFitWidthCallback(
+    ColumnBestFitWidthCallback const& callback)
+{
+    mBestFitWidthCallback = callback;
+}
+
+void UI_MultiColumnTreeHeaderRow::SetHiddenColumnSeparators(std::vector<ULong32> const& columnIDs)
+{
+    SetAndInvalidateIfChanged(*this, columnIDs, mHiddenSeparators);
+}
+
+void UI_MultiColumnTreeHeaderRow::ResizeColumnToFitContents(ULong32 columnID)
+{
+    constexpr float kRoomBehind = 2;
+
+    UI_MultiColumnTree const* const tree = GetParentTree();
+    Long32 const index = GetIndexOfColumn(columnID);
+    if (!mBestFitWidthCallback || !*mBestFitWidthCallback || !tree || index < 0)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    auto const callback = *mBestFitWidthCallback;
+    float width = callback(columnID);
+    if (static_cast<ULong32>(index) == tree->GetDrawSpinnerBeforeColumn())
+        width += tree->GetOpenedRowsSpinnerColumnMinWidth();
+    UTF16String const title = GetColumnName(columnID);
+    if (!title.empty())
+        width = std::max(width, MeasureTitle(title));
+    if (width >= 0)
+        SetColumnWidth(columnID, width + kRoomBehind);
+}
+
+// Sorting
+
+void UI_MultiColumnTreeHeaderRow::SortTree()
+{
+    if (UI_MultiColumnTree* const tree = GetParentTree())
+        tree->SortTree();
+}
+
+void UI_MultiColumnTreeHeaderRow::SetSortColumn(ULong32 columnID)
+{
+    if (GetIndexOfColumn(columnID) < 0)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    mSortColumn = columnID;
+    SortTree();
+    UI_InvalidateAll();
+}
+
+void UI_MultiColumnTreeHeaderRow::SetSortDirection(bool ascending)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (SetAndInvalidateIfChanged(*this, ascending, mSortAscending))
+        SortTree();
+}
+
+bool UI_MultiColumnTreeHeaderRow::OnSortIsRowLess(
+    UI_MultiColumnTreeRow* a, UI_MultiColumnTreeRow* b)
+{
+    UI_MultiColumnTree* const tree = GetParentTree();
+    Long32 const index = GetIndexOfColumn(mSortColumn);
+    if (!tree || index < 0)
+        return false;
+    auto const column = static_cast<ULong32>(index);
+    UTF16String const textA = tree->GetCellSortData(a, column);
+    UTF16String const textB = tree->GetCellSortData(b, column);
+    return mSortAscending ? IsLess(textA, textB) : IsLess(textB, textA);
+}
+
+// What users may do
+
+void UI_MultiColumnTreeHeaderRow::SetAllowColumnMovingByUser(bool allow, bool allowFirst)
+{
+    mAllowColumnMoving = allow;
+    mAllowFirstColumnMove = allowFirst;
+}
+
+void UI_MultiColumnTreeHeaderRow::SetAllowColumnResizingByUser(bool allow, bool allowFirst)
+{
+    mAllowColumnResizing = allow;
+    mAllowFirstColumnResize = allowFirst;
+}
+
+bool UI_MultiColumnTreeHeaderRow::GetAllowUserFirstColumnMove() const
+{
+    return mAllowColumnMoving && mAllowFirstColumnMove;
+}
+
+bool UI_MultiColumnTreeHeaderRow::GetAllowUserFirstColumnResize() const
+{
+    return mAllowColumnResizing && mAllowFirstColumnResize;
+}
+
+bool UI_MultiColumnTreeHeaderRow::IsMovable(ULong32 columnID) const
+{
+    return mAllowUserColumnMove && mAllowColumnMoving
+        && (mAllowFirstColumnMove || GetIndexOfColumn(columnID) > 0);
+}
+
+bool UI_MultiColumnTreeHeaderRow::IsResizable(ULong32 columnID) const
+{
+    return mAllowColumnResizing && (mAllowFirstColumnResize || GetIndexOfColumn(columnID) > 0);
+}
+
+// The mouse
+
+ULong32 UI_MultiColumnTreeHeaderRow::FindColumn(ColumnTest const& suits) const
+{
+    constexpr float kLine = 1;
+
+    UI_MultiColumnTree const* const tree = GetParentTree();
+    if (!tree)
+        return kInvalidColumnID;
+    auto const view = tree->GetScrollView();
+    float left = view ? -view->GetViewedContentRectF().Left() : 0;
+    for (ULong32 const columnID : mColumnOrder) {
+        float const right = left + GetColumnWidth(columnID) + kLine;
+        if (suits(columnID, left, right))
+            return columnID;
+        left = right;
+    }
+    return kInvalidColumnID;
+}
+
+ULong32 UI_MultiColumnTreeHeaderRow::GetColumnAtPosition(PointT<float> const& point) const
+{
+    return FindColumn(
+        [&point](ULong32, float left, float right) { return left <= point.x && point.x < right; });
+}
+
+ULong32 UI_MultiColumnTreeHeaderRow::GetColumnSeparatorAtPosition(PointT<float> const& point) const
+{
+    constexpr float kBefore = 8, kBehind = 2; // how near is near enough
+
+    return FindColumn([&](ULong32 columnID, float, float right) {
+        return right - kBefore <= point.x && point.x <= right + kBehind
+            && std::count(mHiddenSeparators.begin(), mHiddenSeparators.end(), columnID) == 0;
+    });
+}
+
+RectT<float> UI_MultiColumnTreeHeaderRow::GetColumnRect(ULong32 wantedID) const
+{
+    RectT<float> rect;
+    FindColumn([&](ULong32 columnID, float left, float right) {
+        if (columnID == wantedID)
+            rect = {left, 0, right - left, UI_GetLocalRectF(false).Height()};
+        return columnID == wantedID;
+    });
+    return rect;
+}
+
+bool UI_MultiColumnTreeHeaderRow::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& event)
+{
+    if (!event.IsAction(ui::PointerEvent::kActionDown))
+        return UI_SubView::UI_DoMouseEvent(target, event);
+    auto const keepAlive = HoldIfCounted(this);
+    UI_MultiColumnTree* const tree = GetParentTree();
+    bool handled = tree && !UI_HasKeyboardFocus(true);
+    if (handled)
+        tree->UI_GainKeyboardFocus(ui::kFocusMouse);
+
+    ULong32 const separator = GetColumnSeparatorAtPosition(event.GetPosition());
+    ULong32 const title = GetColumnAtPosition(event.GetPosition());
+    // Whoever heard of the focus may have waited until the button was let go.
+    bool const isHeld = utility::GetCurrentMouseButtonState() & ui::kLeftButton;
+    if (event.IsLeftButtonDoubleClick()) {
+        if (separator && IsResizable(separator))
+            ResizeColumnToFitContents(separator);
+    } else if (event.IsButton(ui::kLeftButton) && isHeld) {
+        boost::intrusive_ptr<ui::InputCapture> capture;
+        if (separator && IsResizable(separator))
+            capture = new ColumnSeparatorCapture(this, event, separator);
+        else if (!separator && title)
+            capture = new ColumnCapture(this, event, title);
+        if (capture)
+            ui::UI_NodeManager::Get()->BeginInputCapture(capture);
+        handled = handled || capture;
+    }
+    return handled || UI_SubView::UI_DoMouseEvent(target, event);
+}
+
+bool UI_MultiColumnTreeHeaderRow::UI_DoCursor(
+    UI_Node*, PointT<float> const& point, Flags<unsigned char>)
+{
+    ULong32 const separator = GetColumnSeparatorAtPosition(point);
+    if (UI_IsDisabled() || !separator || !IsResizable(separator))
+        return false;
+    SetColumnResizeCursor();
+    return true;
+}
+
+void UI_MultiColumnTreeHeaderRow::SetColumnMoveCursor()
+{
+    constexpr int kMoveCursor = 14;
+    ui::UI_NodeManager::Get()->GetResourceManager()->DisplayCursor(kMoveCursor);
+}
+
+void UI_MultiColumnTreeHeaderRow::SetColumnResizeCursor()
+{
+    constexpr int kResizeCursor = 15;
+    ui::UI_NodeManager::Get()->GetResourceManager()->DisplayCursor(kResizeCursor);
+}
+
+void UI_MultiColumnTreeHeaderRow::SetColumnBeingDragged(ULong32 columnID, float x)
+{
+    mColumnBeingDragged = columnID;
+    mDragPosition = x;
+    UI_InvalidateAll();
+}
+
+// Before which column the dragged one lands. On its right neighbour it stays, as on itself.
+Long32 UI_MultiColumnTreeHeaderRow::GetDropPlace(ULong32 columnID, float x) const
+{
+    Long32 const first = mAllowFirstColumnMove ? 0 : 1;
+    Long32 const current = GetIndexOfColumn(columnID);
+    ULong32 const under = GetColumnAtPosition({x, 0});
+    Long32 place = static_cast<Long32>(GetCountOfColumns());
+    if (x < 0)
+        place = first == 0 ? 0 : current;
+    else if (under != kInvalidColumnID)
+        place = std::max(first, GetIndexOfColumn(under));
+    return place == current || place == current + 1 ? kStay : place;
+}
+
+// Accessibility. The columns are known by the order of their IDs, which stays when they move.
+
+class UI_MultiColumnTreeHeaderRow::ColumnHeaderAccHelper : public accessibility::AccessibleObject {
+public:
+    ColumnHeaderAccHelper(UI_MultiColumnTreeHeaderRow* header, ULong32 index)
+        : mHeader(header)
+        , mIndex(index)
+    {
+    }
+
+    bool Acc_GetParent(AccessibleObject** parent) override
+    {
+        *parent = mHeader;
+        return true;
+    }
+    bool Acc_GetChildCount(ULong32& count) const override
+    {
+        count = 0;
+        return true;
+    }
+    bool Acc_GetName(UTF16String& name) const override
+    {
+        if (ULong32 const column = GetColumn())
+            name = mHeader->GetColumnName(column);
+        return true;
+    }
+    bool Acc_GetRole(accessibility::Role& role) const override
+    {
+        role = accessibility::kRoleColumnHeader;
+        return true;
+    }
+    bool Acc_GetState(Flags<ULong32>&) const override { return true; }
+    bool Acc_GetDefaultActionDescription(UTF16String& description) const override
+    {
+        description = zylcore::config::Localizer::Get().Localize(
+            "$$$/zylui/accessibility/defaultActionForTreeHeader/Click=Click");
+        return true;
+    }
+    bool Acc_DoDefaultAction() override
+    {
+        ULong32 const column = GetColumn();
+        if (column == mHeader->GetSortColumn())
+            mHeader->SetSortDirection(!mHeader->IsSortDirectionAscending());
+        else
+            mHeader->SetSortColumn(column);
+        return true;
+    }
+
+private:
+    ULong32 GetColumn() const
+    {
+        auto const& names = mHeader->mColumnNames; // by ID
+        return mIndex < names.size() ? std::next(names.begin(), mIndex)->first : kInvalidColumnID;
+    }
+
+    UI_MultiColumnTreeHeaderRow* mHeader;
+    ULong32 mIndex;
+};
+
+bool UI_MultiColumnTreeHeaderRow::Acc_IsAccessible() const
+{
+    return true;
+}
+
+bool UI_MultiColumnTreeHeaderRow::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRoleList;
+    return true;
+}
+
+bool UI_MultiColumnTreeHeaderRow::Acc_GetChildCount(ULong32& count) const
+{
+    count = GetCountOfColumns();
+    return true;
+}
+
+bool UI_MultiColumnTreeHeaderRow::Acc_GetChildFromIndex(
+    ULong32 index, accessibility::AccessibleObject** child)
+{
+    *child = nullptr;
+    if (index >= GetCountOfColumns())
+        return false;
+    auto& helper = mColumnAccHelpers[index];
+    if (!helper)
+        helper = boost::make_shared<ColumnHeaderAccHelper>(this, index);
+    *child = helper.get();
+    return true;
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,237 @@
+#include "zylui/lists/UI_MultiColumnTreeInnerView.h"
+
+#include "zylcore/objects/ScIncDec.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/lists/CellView.h"
+#include "zylui/lists/IterateOpenedRows.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+using zylcore::utility::ScIncDec;
+using zylcore::utility::SharedFunctions;
+
+UI_MultiColumnTreeInnerView::UI_MultiColumnTreeInnerView(UI_MultiColumnTree* tree)
+    : mTree(tree->GetSelf())
+    , mSpinnerCallback(mSpinnerFunctions.Add(MakeMessageHandler<UI_ControlChangedMessage>(
+          [this](auto* message) { OnSpinButtonChanged(message); })))
+{
+    UI_SetNodeID("UI_MultiColumnTreeInnerView");
+}
+
+UI_MultiColumnTreeInnerView::~UI_MultiColumnTreeInnerView() = default;
+
+UI_MultiColumnTree* UI_MultiColumnTreeInnerView::GetColumnTree() const
+{
+    return *mTree;
+}
+
+// Painting
+
+void UI_MultiColumnTreeInnerView::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
+{
+    if (mUpdatingViews == 0)
+        UI_SubView::UI_Invalidate(rect, flags);
+}
+
+void UI_MultiColumnTreeInnerView::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    UI_MultiColumnTree const* const tree = GetColumnTree();
+    if (!tree)
+        return;
+    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+    // The rows that come into view get their children now.
+    IterateOpenedRows{const_cast<UI_MultiColumnTreeInnerView*>(this), drawbot};
+    UI_Node::UI_Draw(drawbot);
+    if (mMarqueeShown)
+        DrawMarqueeRect(drawbot);
+}
+
+bool UI_MultiColumnTreeInnerView::GetMarqueeRect(RectT<float>& rect) const
+{
+    rect = mMarqueeRect;
+    return mMarqueeShown;
+}
+
+void UI_MultiColumnTreeInnerView::DrawMarqueeRect(drawbot::Drawbot* drawbot) const
+{
+    constexpr unsigned long long kMarqueeColor = 326;
+    constexpr float kFrame = 3;
+
+    drawbot::ColorRGBA const& color = GetThemeColor(
+        UI_GetColorFromChangeMap(kMarqueeColor, &GetColumnTree()->GetColorChangeMap()));
+    utils::DrawRect(drawbot, mMarqueeRect, color);
+    utils::DrawOutline(drawbot, InsetRect(mMarqueeRect, -kFrame / 2), color, /*radius=*/0,
+        utils::kAllEdges, kFrame);
+}
+
+bool UI_MultiColumnTreeInnerView::OnContextMenu(PointT<float> const& point, UI_Node&)
+{
+    UI_MultiColumnTree* const tree = GetColumnTree();
+    if (!tree)
+        return false;
+    auto const keepAlive = HoldIfCounted(tree);
+    IterateOpenedRows const hit(this, point);
+    PointT<float> const inTree = tree->UI_GlobalToLocalF(UI_LocalToGlobalF(point));
+    return tree->NotifyOfRowContextMenu(
+        hit.GetMouseHitRow(), inTree, *tree, hit.GetMouseHitCellIdx());
+}
+
+// Disclosure triangles
+
+void UI_MultiColumnTreeInnerView::SetDisclosureTrianglesWantsFocus(bool wants)
+{
+    for (auto const& [row, spinner] : mSpinners)
+        spinner->SetWantsKeyboardFocus(wants);
+}
+
+void UI_MultiColumnTreeInnerView::SetDisclosureTriangleDisabled(TreeRowP const& row, bool disabled)
+{
+    if (!row)
+        return;
+    row->mSpinnerDisabled = disabled; // also when it comes into view again
+    auto const found = mSpinners.find(row);
+    if (found != mSpinners.end())
+        found->second->SetDisabled(disabled);
+}
+
+// A triangle stays as long as its row is in view, since it may be pressed or turning. Its value is
+// left alone then, too: the row follows when it has turned.
+void UI_MultiColumnTreeInnerView::UpdateSpinner(
+    UI_MultiColumnTreeRow& row, RectT<float> const& cellRect)
+{
+    constexpr float kGap = 2;
+    constexpr auto kDrawCachePolicy = kDrawCacheAutomaticAlternate;
+
+    UI_MultiColumnTree const& tree = *GetColumnTree();
+    if (!row.HasChild()) {
+        RemoveSpinner(&row);
+        return;
+    }
+    ScIncDec<int> const updating(&mUpdatingViews);
+    auto& spinner = mSpinners[&row];
+    bool const isNew = !spinner;
+    if (isNew) {
+        spinner = new UI_DisclosureTriangleButton;
+        spinner->UI_SetDrawCachePolicy(kDrawCachePolicy);
+        spinner->SetWantsKeyboardFocus(tree.mDisclosureTrianglesWantFocus);
+        spinner->SetDisabled(row.mSpinnerDisabled);
+        spinner->NotifyWhenChanged(mSpinnerCallback);
+        spinner->UI_Show(true);
+    }
+    PointT<float> const size = RectT<float>(spinner->GetImageRect()).GetSize();
+    float const top = tree.mSpinnerAlignment == UI_MultiColumnTree::kSpinnerAlignCenter
+        ? (cellRect.Height() - size.y) / 2
+        : kGap;
+    spinner->UI_SetLocalRectF(
+        {{cellRect.Left() - tree.mDefaultHierarchyIndent + kGap, cellRect.Top() + top}, size});
+    ButtonValue const value = row.IsOpen() ? kButtonOn : kButtonOff;
+    if (spinner->IsValueUnknown() || spinner->GetValue() != value)
+        spinner->SetValue(value);
+    if (!isNew)
+        return;
+    auto const added = spinner;
+    ChildPushBack(added);
+    if (mFocusedSpinnerRow == &row && tree.UI_HasKeyboardFocus(false)) {
+        mFocusedSpinnerRow = nullptr;
+        added->UI_GainKeyboardFocus(ui::kFocusRestored);
+    }
+}
+
+void UI_MultiColumnTreeInnerView::RemoveSpinner(TreeRowP const& row)
+{
+    auto const found = mSpinners.find(row);
+    if (found == mSpinners.end())
+        return;
+    auto const spinner = found->second;
+    mSpinners.erase(found);
+    if (spinner->UI_HasKeyboardFocus(false))
+        mFocusedSpinnerRow = row;
+    ScIncDec<int> const updating(&mUpdatingViews);
+    ChildRemove(spinner);
+}
+
+void UI_MultiColumnTreeInnerView::OnSpinButtonChanged(UI_ControlChangedMessage* message)
+{
+    UI_MultiColumnTree* const tree = GetColumnTree();
+    auto const found = std::find_if(mSpinners.begin(), mSpinners.end(),
+        [message](auto const& entry) { return entry.second == message->GetSubject(); });
+    if (!tree || found == mSpinners.end())
+        return;
+    auto const keepAlive = HoldIfCounted(tree);
+    TreeRowP const row = found->first;
+    bool const open = found->second->GetValue() == kButtonOn;
+    auto const* const click = dynamic_cast<UI_ButtonChangedMessage*>(message);
+    if (tree->mAllowOpenCloseAllViaOptionKey && click
+        && click->GetModKeys().IsSet(ui::kModKeyAlt)) {
+        tree->SetAllTopLevelRowsOpen(open);
+        return;
+    }
+    tree->SetRowOpen(row, open);
+    SharedFunctions<UI_MultiColumnTree::RowOpenCallback>::CallOne(
+        tree->mRowDisclosureChangedCallback, row, open);
+}
+
+// Cells
+
+void UI_MultiColumnTreeInnerView::AddCellViews(UI_MultiColumnTreeRow& row)
+{
+    ScIncDec<int> const updating(&mUpdatingViews);
+    for (ULong32 column = 0; column < GetColumnTree()->GetNumberOfColumns(); ++column) {
+        if (row.GetCellView(column))
+            continue;
+        boost::intrusive_ptr<CellView> const view(new CellView(&row));
+        view->UI_SetLocalRectF(row.GetCellRect(column));
+        view->UI_Show(true);
+        row.SetCellView(column, view);
+        ChildPushBack(view);
+    }
+}
+
+void UI_MultiColumnTreeInnerView::RemoveCellViews(UI_MultiColumnTreeRow& row)
+{
+    ScIncDec<int> const updating(&mUpdatingViews);
+    while (row.HasCellViews())
+        ChildRemove(row.PopCellView(static_cast<ULong32>(row.mCellViews.size() - 1)));
+}
+
+void UI_MultiColumnTreeInnerView::AddCustomChild(UI_MultiColumnTreeRow& row)
+{
+    if (row.GetCustomChild())
+        return;
+    ScIncDec<int> const updating(&mUpdatingViews);
+    boost::intrusive_ptr<UI_SubView> const view(new UI_SubView);
+    row.SetCustomChild(view);
+    PlaceViews(row);
+    view->UI_Show(row.IsOpen());
+    ChildPushBack(view);
+}
+
+void UI_MultiColumnTreeInnerView::RemoveCustomChild(UI_MultiColumnTreeRow& row)
+{
+    auto const view = row.GetCustomChild();
+    if (!view)
+        return;
+    row.SetCustomChild(nullptr);
+    ScIncDec<int> const updating(&mUpdatingViews);
+    ChildRemove(view);
+}
+
+void UI_MultiColumnTreeInnerView::PlaceViews(UI_MultiColumnTreeRow& row)
+{
+    if (!row.mOpenedBlock)
+        return;
+    ScIncDec<int> const updating(&mUpdatingViews);
+    for (ULong32 column = 0; column < row.mCellViews.size(); ++column)
+        row.SetCellRect(column, row.GetCellRect(column));
+    if (auto const view = row.GetCustomChild()) {
+        UI_MultiColumnTree const& tree = *GetColumnTree();
+        float const top = tree.mOpenedRows.GetTop(tree.mOpenedRows.Find(&row), tree.GetRowStep());
+        view->UI_SetLocalRectF({0, top + tree.GetRowHeight(), UI_GetLocalRectF(false).Width(),
+            row.GetCustomChildHeight()});
+    }
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,125 @@
+#include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
+#include "zylui/lists/UI_MultiColumnTreeInnerView.h"
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+void UI_MultiColumnTree::LayoutRows()
+{
+    constexpr float kEmptyHeight = 10;
+
+    if (!mScrollView)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    float height = mOpenedRows.empty() ? kEmptyHeight : GetRowsEnd();
+    if (mShowExtraEmptyLastRow)
+        height += GetExtraEmptyLastRowHeight();
+    mScrollView->SetContentRectF({0, 0, GetColumnsWidth(), height});
+    UpdateSize(UI_GetLocalRectF(false));
+    ResizeColumnsIfNeeded();
+    TreeRowList const visible = mVisibleRows; // hosts may hear of the new sizes
+    for (auto const& row : visible)
+        mInnerView->PlaceViews(*row);
+    mScrollView->UI_InvalidateAll();
+    mInnerView->UI_InvalidateAll();
+}
+
+void UI_MultiColumnTree::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_SubView::UI_SizeChanged(bounds);
+    UpdateSize(bounds);
+    ResizeColumnsIfNeeded();
+}
+
+void UI_MultiColumnTree::UpdateSize(RectT<float> const& bounds)
+{
+    constexpr float kFrame = 1;
+
+    float top = kFrame;
+    if (mHeaderRow) {
+        top = mHeaderRow->GetDesiredHeight();
+        mHeaderRow->UI_SetLocalRectF({bounds.GetOrigin(), {bounds.Width(), top}});
+    }
+    if (!mScrollView)
+        return;
+    mScrollView->UI_SetLocalRectF(
+        {bounds.Left(), bounds.Top() + top, bounds.Width(), std::max(0.f, bounds.Height() - top)});
+    mScrollView->Update();
+}
+
+float UI_MultiColumnTree::GetOpenedRowsHeight(bool& hasOpenCustomChild) const
+{
+    float const customChildren = mOpenedRows.GetCustomChildHeights();
+    hasOpenCustomChild = customChildren > 0;
+    return static_cast<float>(mOpenedRows.size()) * mRowHeight + customChildren;
+}
+
+float UI_MultiColumnTree::GetRowHierarchyIndent(TreeRowP const& row) const
+{
+    ULong32 const levels = row->GetLevel() + (mAllowChildren ? 1 : 0);
+    return static_cast<float>(levels) * mDefaultHierarchyIndent;
+}
+
+float UI_MultiColumnTree::GetOpenedRowsSpinnerColumnMinWidth() const
+{
+    float width = 0;
+    for (auto const& row : mOpenedRows)
+        width = std::max(width, GetRowHierarchyIndent(row));
+    return width;
+}
+
+// The indent takes its room from the column with the triangles.
+RectT<float> UI_MultiColumnTree::GetCellRect(UI_MultiColumnTreeRow const& row, ULong32 column) const
+{
+    std::size_t const place = mOpenedRows.Find(&row);
+    if (place == OpenedRows::kNone || column >= mColumnWidths.size())
+        return {};
+    float left = 1;
+    for (ULong32 i = 0; i < column; ++i)
+        left += mColumnWidths[i] + 1;
+    float const width = mColumnWidths[column];
+    float const indent = column == mDrawSpinnerBeforeColumn
+        ? std::min(width, GetRowHierarchyIndent(mOpenedRows[place]))
+        : 0;
+    return {left + indent, mOpenedRows.GetTop(place, GetRowStep()), width - indent, mRowHeight};
+}
+
+// Scrolling
+
+void UI_MultiColumnTree::ScrollRowIntoView(TreeRowP row, bool alignTop, int column)
+{
+    RectT<float> const rect = row ? row->GetCellRect(static_cast<ULong32>(column)) : RectT<float>();
+    if (!rect.IsEmpty())
+        mScrollView->ScrollRectIntoView(rect, /*updateNow=*/true, /*horizontal=*/false, alignTop);
+}
+
+void UI_MultiColumnTree::ScrollCellIntoView(ULong32 column, bool alignTop)
+{
+    if (!IsSingleRowSelected())
+        return;
+    RectT<float> rect = mSelectedRows.front()->GetCellRect(column);
+    if (rect.IsEmpty())
+        return;
+    if (column == 0)
+        rect.SetLeft(0); // with the triangle
+    mScrollView->ScrollRectIntoView(rect, /*updateNow=*/true, /*horizontal=*/true, alignTop);
+}
+
+void UI_MultiColumnTree::ScrollToTop()
+{
+    if (mScrollView)
+        mScrollView->ScrollRectIntoView(
+            {0, 0, 0, 0}, /*updateNow=*/true, /*horizontal=*/false, /*alignTop=*/false);
+}
+
+void UI_MultiColumnTree::ScrollToBottom()
+{
+    if (mScrollView)
+        mScrollView->ScrollRectIntoView({0, mInnerView->UI_GetLocalRectF(false).Bottom(), 0, 0},
+            /*updateNow=*/true, /*horizontal=*/false, /*alignTop=*/false);
+}
+
+} // namespace zylui::controls

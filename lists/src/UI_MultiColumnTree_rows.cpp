@@ -1,0 +1,498 @@
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/lists/UI_MultiColumnTreeInnerView.h"
+
+#include <unordered_set>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+using zylcore::utility::SharedFunctions;
+
+namespace {
+
+constexpr Flags<ULong32> kNow(ui::UI_Node::kUpdateWindowNow);
+
+Long32 ToNumber(std::size_t place)
+{
+    return place == OpenedRows::kNone ? -1 : static_cast<Long32>(place);
+}
+
+Long32 Find(TreeRows const& rows, TreeRowP const& row)
+{
+    auto const found = std::find(rows.begin(), rows.end(), row);
+    return found == rows.end() ? -1 : static_cast<Long32>(found - rows.begin());
+}
+
+bool ShowsChildRows(UI_MultiColumnTreeRow const& row)
+{
+    return row.IsOpen() && !row.HasCustomChild();
+}
+
+// The row with all that is open in it
+void CollectOpenedRows(TreeRowP const& row, TreeRows& rows)
+{
+    rows.push_back(row);
+    if (!ShowsChildRows(*row))
+        return;
+    for (auto const& child : row->GetChildRows())
+        CollectOpenedRows(child, rows);
+}
+
+} // namespace
+
+// Adding
+
+TreeRowP UI_MultiColumnTree::CreateAndInsertRow(
+    TreeRowP parent, TreeRowP after, bool noLayout, bool noSort, bool isOpen)
+{
+    TreeRowP const row(new UI_MultiColumnTreeRow(isOpen, this));
+    return InsertRow(row, parent, after, noLayout, noSort) < 0 ? nullptr : row;
+}
+
+TreeRowP UI_MultiColumnTree::CreateAndAppendRow(TreeRowP parent, bool noLayout, bool isOpen)
+{
+    TreeRowP const row(new UI_MultiColumnTreeRow(isOpen, this));
+    return AppendRow(row, parent, noLayout) < 0 ? nullptr : row;
+}
+
+bool UI_MultiColumnTree::CanPlaceRow(TreeRowP const& row, TreeRowP const& parent) const
+{
+    if (row->GetTree() != this || row->mIsPlaced)
+        return false;
+    return !parent || (parent->GetTree() == this && parent != row && !row->IsADescendent(parent));
+}
+
+Long32 UI_MultiColumnTree::InsertRow(
+    TreeRowP row, TreeRowP parent, TreeRowP after, bool noLayout, bool noSort)
+{
+    if (!row || !mScrollView)
+        return -1;
+    auto const keepAlive = HoldIfCounted(this);
+    Long32 place = -1;
+    if (CanPlaceRow(row, parent)) {
+        if (parent) {
+            place = parent->InsertChildRow(row, after);
+        } else if (!after || GetRowIndex(after) >= 0) {
+            place = after ? GetRowIndex(after) + 1 : 0;
+            mRows.insert(mRows.begin() + place, row);
+            row->mIsPlaced = true;
+        }
+    }
+    if (place >= 0)
+        AddToOpenedRows(row, after);
+    if (!noLayout)
+        LayoutAfterInsertRow(place < 0 ? nullptr : row, noSort);
+    return place;
+}
+
+Long32 UI_MultiColumnTree::AppendRow(TreeRowP row, TreeRowP parent, bool noLayout)
+{
+    if (!row || !mScrollView)
+        return -1;
+    auto const keepAlive = HoldIfCounted(this);
+    Long32 place = -1;
+    if (CanPlaceRow(row, parent)) {
+        TreeRows& rows = parent ? parent->mChildRows : mRows;
+        TreeRowP const last = rows.empty() ? nullptr : rows.back();
+        if (parent) {
+            parent->AppendChildRow(row);
+        } else {
+            mRows.push_back(row);
+            row->mIsPlaced = true;
+        }
+        place = static_cast<Long32>(rows.size() - 1);
+        AddToOpenedRows(row, last);
+    }
+    if (!noLayout)
+        LayoutAfterAppendRow(place < 0 ? nullptr : row);
+    return place;
+}
+
+void UI_MultiColumnTree::LayoutAfterInsertRow(TreeRowP row, bool noSort)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (!noSort && SortTreeOnly())
+        ComputeOpenedRowsList();
+    LayoutRows();
+    UI_UpdateNow(kNow);
+    if (!row)
+        return;
+    ScrollRowIntoView(row, /*alignTop=*/false, 0);
+    SelectRowIfNeeded(row);
+}
+
+void UI_MultiColumnTree::LayoutAfterAppendRow(TreeRowP row)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    LayoutRows();
+    if (row && row->GetParentRow()) {
+        UI_UpdateNow(kNow);
+        ScrollRowIntoView(row, /*alignTop=*/false, 0);
+    } else {
+        ScrollToBottom();
+    }
+    SelectRowIfNeeded(row);
+}
+
+// Removing
+
+void UI_MultiColumnTree::TakeRowOut(TreeRowP const& row)
+{
+    std::size_t const place = mOpenedRows.Find(row.get());
+    if (place != OpenedRows::kNone)
+        mOpenedRows.Erase(place, GetBranchEnd(row.get()) - place);
+    if (TreeRowP const parent = row->GetParentRow()) {
+        parent->RemoveChildRow(row);
+    } else {
+        mRows.erase(mRows.begin() + GetRowIndex(row));
+        row->mIsPlaced = false;
+    }
+}
+
+// Many at once, without a search for each
+void UI_MultiColumnTree::TakeRowsOut(TreeRows const& rows)
+{
+    std::unordered_set<UI_MultiColumnTreeRow*> parents;
+    for (auto const& row : rows) {
+        parents.insert(row->mParentRow);
+        row->mIsPlaced = false;
+    }
+    for (auto* const parent : parents) {
+        TreeRows& siblings = parent ? parent->mChildRows : mRows;
+        siblings.erase(std::remove_if(siblings.begin(), siblings.end(),
+                           [](auto const& row) { return !row->mIsPlaced; }),
+            siblings.end());
+    }
+    for (auto const& row : rows)
+        row->mParentRow = nullptr;
+    ComputeOpenedRowsList();
+}
+
+bool UI_MultiColumnTree::IsPlacedHere(TreeRowP const& row, bool topLevelOnly) const
+{
+    return row && row->GetTree() == this && row->mIsPlaced
+        && !(topLevelOnly && row->GetParentRow());
+}
+
+bool UI_MultiColumnTree::RemoveRow(TreeRowP row, bool topLevelOnly, bool noLayout)
+{
+    return RemoveRows(TreeRows{row}, topLevelOnly, noLayout);
+}
+
+void UI_MultiColumnTree::RemoveRows(TreeRowList rows, bool topLevelOnly)
+{
+    RemoveRows(TreeRows(rows.begin(), rows.end()), topLevelOnly, /*noLayout=*/false);
+}
+
+bool UI_MultiColumnTree::RemoveRows(TreeRows rows, bool topLevelOnly, bool noLayout)
+{
+    auto const isElsewhere = [&](TreeRowP const& row) { return !IsPlacedHere(row, topLevelOnly); };
+    rows.erase(std::remove_if(rows.begin(), rows.end(), isElsewhere), rows.end());
+    if (rows.empty())
+        return false;
+    auto const keepAlive = HoldIfCounted(this);
+    DeselectBranches(rows, /*silent=*/false);
+    // Owners heard of the selection.
+    rows.erase(std::remove_if(rows.begin(), rows.end(), isElsewhere), rows.end());
+    if (rows.size() == 1)
+        TakeRowOut(rows.front());
+    else
+        TakeRowsOut(rows);
+    if (!noLayout)
+        LayoutAfterRemoveRow();
+    return true;
+}
+
+void UI_MultiColumnTree::RemoveChildRows(TreeRowP row, bool silent)
+{
+    if (!row || row->GetTree() != this || row->GetChildRows().empty())
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    DeselectBranches(row->GetChildRows(), silent);
+    HideChildRows(*row);
+    row->RemoveAllChildRows();
+    LayoutAfterRemoveRow();
+}
+
+void UI_MultiColumnTree::RemoveAllRows(bool silent)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    mOpenedRows.clear();
+    for (auto const& row : std::exchange(mRows, {}))
+        row->mIsPlaced = false;
+    DeselectAllRows(silent);
+    LayoutAfterRemoveRow();
+}
+
+void UI_MultiColumnTree::LayoutAfterRemoveRow()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    LayoutRows();
+    SelectRowIfNeeded(nullptr);
+}
+
+void UI_MultiColumnTree::SetRowHasCustomChild(TreeRowP row, bool hasCustomChild, float height)
+{
+    if (!row || row->GetTree() != this || (!hasCustomChild && !row->HasCustomChild()))
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    HideChildRows(*row);
+    row->SetHasCustomChild(hasCustomChild);
+    if (hasCustomChild)
+        row->SetCustomChildHeight(std::max(0.f, height));
+    ShowChildRows(*row);
+    mOpenedRows.CustomChildChanged(row.get());
+    if (mInnerView && row->HasCellViews()) {
+        if (hasCustomChild)
+            mInnerView->AddCustomChild(*row);
+        else
+            mInnerView->RemoveCustomChild(*row);
+    }
+    LayoutRows();
+}
+
+// Finding
+
+ULong32 UI_MultiColumnTree::CountRows(bool withChildren) const
+{
+    auto count = static_cast<ULong32>(mRows.size());
+    if (withChildren) {
+        for (auto const& row : mRows)
+            count += row->CountChildRows();
+    }
+    return count;
+}
+
+TreeRowP UI_MultiColumnTree::GetRow(ULong32 index) const
+{
+    return index < mRows.size() ? mRows[index] : nullptr;
+}
+
+Long32 UI_MultiColumnTree::GetRowIndex(TreeRowP row) const
+{
+    return Find(mRows, row);
+}
+
+TreeRowP UI_MultiColumnTree::GetOpenedRow(ULong32 index) const
+{
+    return index < mOpenedRows.size() ? mOpenedRows[index] : nullptr;
+}
+
+Long32 UI_MultiColumnTree::GetOpenedRowIndex(TreeRowP row) const
+{
+    return row && row->GetTree() == this ? ToNumber(mOpenedRows.Find(row.get())) : -1;
+}
+
+Long32 UI_MultiColumnTree::GetFirstVisibleOpenedRowIndex() const
+{
+    return mVisibleRows.empty() ? -1 : GetOpenedRowIndex(mVisibleRows.front());
+}
+
+Long32 UI_MultiColumnTree::GetLastVisibleOpenedRowIndex() const
+{
+    return mVisibleRows.empty() ? -1 : GetOpenedRowIndex(mVisibleRows.back());
+}
+
+bool UI_MultiColumnTree::IsRowVisible(TreeRowP row) const
+{
+    return row && std::find(mVisibleRows.begin(), mVisibleRows.end(), row) != mVisibleRows.end();
+}
+
+Long32 UI_MultiColumnTree::GetRowDepth(TreeRowP row) const
+{
+    return row ? static_cast<Long32>(row->GetLevel() + 1) : 0;
+}
+
+// Opened rows. These stay right without a look at the other rows; only while a guard defers the
+// layout, what opens and comes has to wait for its end.
+
+void UI_MultiColumnTree::ComputeOpenedRowsList()
+{
+    TreeRows rows;
+    for (auto const& row : mRows)
+        CollectOpenedRows(row, rows);
+    mOpenedRows.clear();
+    mOpenedRows.Insert(0, rows);
+}
+
+// The place behind the row with all that is open in it
+std::size_t UI_MultiColumnTree::GetBranchEnd(UI_MultiColumnTreeRow const* row) const
+{
+    while (!row->mChildRows.empty() && row->mChildRows.back()->mOpenedBlock)
+        row = row->mChildRows.back().get();
+    return mOpenedRows.Find(row) + 1; // 0 for a row that is hidden
+}
+
+void UI_MultiColumnTree::AddToOpenedRows(TreeRowP const& row, TreeRowP const& previous)
+{
+    TreeRowP const parent = row->GetParentRow();
+    bool const isShown = !parent || (parent->mOpenedBlock && ShowsChildRows(*parent));
+    if (!isShown || !mLayoutOnOpenClose)
+        return;
+    std::size_t const place =
+        previous ? GetBranchEnd(previous.get()) : mOpenedRows.Find(parent.get()) + 1;
+    TreeRows rows;
+    CollectOpenedRows(row, rows);
+    mOpenedRows.Insert(place, rows);
+}
+
+void UI_MultiColumnTree::ShowChildRows(UI_MultiColumnTreeRow const& row)
+{
+    if (!row.mOpenedBlock || !ShowsChildRows(row))
+        return;
+    TreeRows rows;
+    for (auto const& child : row.GetChildRows())
+        CollectOpenedRows(child, rows);
+    mOpenedRows.Insert(mOpenedRows.Find(&row) + 1, rows);
+}
+
+void UI_MultiColumnTree::HideChildRows(UI_MultiColumnTreeRow const& row)
+{
+    if (!row.mOpenedBlock)
+        return;
+    std::size_t const first = mOpenedRows.Find(&row) + 1;
+    mOpenedRows.Erase(first, GetBranchEnd(&row) - first);
+}
+
+// Opening and closing
+
+void UI_MultiColumnTree::OpenRow(TreeRowP row)
+{
+    SetRowOpen(row, /*open=*/true);
+}
+
+void UI_MultiColumnTree::CloseRow(TreeRowP row)
+{
+    SetRowOpen(row, /*open=*/false);
+}
+
+void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
+{
+    if (!row || row->GetTree() != this || row->IsOpen() == open)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    open ? row->Open() : row->Close();
+    if (mLayoutOnOpenClose) {
+        SortOpenedRows(row);
+        if (open)
+            ShowChildRows(*row);
+        else
+            HideChildRows(*row);
+        if (row->HasCustomChild())
+            mOpenedRows.CustomChildChanged(row.get());
+        LayoutRows();
+    }
+    Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventReorder);
+    if (auto const customChild = row->GetCustomChild())
+        customChild->UI_Show(open);
+    SharedFunctions<RowOpenCallback>::CallOne(mRowOpenStateChangedCallback, row, open);
+}
+
+void UI_MultiColumnTree::OpenAllTopLevelRows()
+{
+    SetAllTopLevelRowsOpen(/*open=*/true);
+}
+
+void UI_MultiColumnTree::CloseAllTopLevelRows()
+{
+    SetAllTopLevelRowsOpen(/*open=*/false);
+}
+
+void UI_MultiColumnTree::SetAllTopLevelRowsOpen(bool open)
+{
+    ScDeferLayoutForOpenAndCloseRow const defer(*this);
+    TreeRows const rows = mRows; // owners hear of each
+    for (auto const& row : rows) {
+        if (row->mIsPlaced)
+            SetRowOpen(row, open);
+    }
+}
+
+UI_MultiColumnTree::ScDeferLayoutForOpenAndCloseRow::ScDeferLayoutForOpenAndCloseRow(
+    boost::intrusive_ptr<UI_MultiColumnTree> tree)
+    : ScDeferLayoutForOpenAndCloseRow(*tree)
+{
+}
+
+UI_MultiColumnTree::ScDeferLayoutForOpenAndCloseRow::ScDeferLayoutForOpenAndCloseRow(
+    UI_MultiColumnTree& tree)
+    : mKeepAlive(HoldIfCounted(&tree))
+    , mTree(&tree)
+    , mLayoutOnOpenClose(std::exchange(tree.mLayoutOnOpenClose, false))
+{
+}
+
+UI_MultiColumnTree::ScDeferLayoutForOpenAndCloseRow::~ScDeferLayoutForOpenAndCloseRow()
+{
+    mTree->mLayoutOnOpenClose = mLayoutOnOpenClose;
+    if (mLayoutOnOpenClose)
+        zylcore::config::ErrorManager::Get().Run([this] { mTree->SortTree(); });
+}
+
+// Sorting
+
+// Keeps the texts that are compared.
+class UI_MultiColumnTree::ScSorting {
+public:
+    explicit ScSorting(UI_MultiColumnTree& tree)
+        : mTree(tree)
+    {
+        ++mTree.mSorting;
+    }
+    ~ScSorting()
+    {
+        if (--mTree.mSorting == 0)
+            mTree.mSortData.clear();
+    }
+    ScSorting(ScSorting const&) = delete;
+    ScSorting& operator=(ScSorting const&) = delete;
+
+private:
+    UI_MultiColumnTree& mTree;
+};
+
+void UI_MultiColumnTree::SortTree()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    SortTreeOnly();
+    ComputeOpenedRowsList();
+    LayoutRows();
+}
+
+bool UI_MultiColumnTree::SortTreeOnly()
+{
+    if (!mRowSortingFunction || !*mRowSortingFunction)
+        return false;
+    auto const keepAlive = HoldIfCounted(this);
+    ScSorting const sorting(*this);
+    SortRows(mRows);
+    TreeRows const rows = mRows;
+    for (auto const& row : rows)
+        SortOpenedRows(row);
+    return true;
+}
+
+void UI_MultiColumnTree::SortOpenedRows(TreeRowP row)
+{
+    if (!row->IsOpen() || !mRowSortingFunction || !*mRowSortingFunction)
+        return;
+    ScSorting const sorting(*this);
+    SortRows(row->mChildRows);
+    TreeRows const rows = row->mChildRows;
+    for (auto const& child : rows)
+        SortOpenedRows(child);
+}
+
+void UI_MultiColumnTree::SortRows(TreeRows& rows)
+{
+    auto const isLess = *mRowSortingFunction;
+    TreeRows const before = rows;
+    TreeRows sorted = before;
+    std::stable_sort(sorted.begin(), sorted.end(),
+        [&isLess](auto const& a, auto const& b) { return isLess(a.get(), b.get()); });
+    if (rows == before) // the function is the owner's
+        rows.swap(sorted);
+}
+
+} // namespace zylui::controls

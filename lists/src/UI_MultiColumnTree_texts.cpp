@@ -1,0 +1,94 @@
+#include "AskHook.h"
+#include "zylcore/text/Convert.h"
+#include "zylcore/text/Text.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+
+#include <ostream>
+
+namespace zylui::controls {
+
+// What a row sorts by, and is found by when people type
+
+UTF16String UI_MultiColumnTree::GetCellSortData(TreeRowP row, ULong32 column)
+{
+    auto const ask = [&] { return AskHook(mCellSortDataFunction, UTF16String(), row, column); };
+    if (mSorting == 0)
+        return ask();
+    SortData& texts = mSortData[column];
+    auto const found = texts.find(row.get());
+    return found == texts.end() ? texts.emplace(row.get(), ask()).first->second : found->second;
+}
+
+UTF16String UI_MultiColumnTree::GetAccessibleCellData(TreeRowP row, ULong32 column) const
+{
+    return AskHook(mAccessibleCellDataFunction, UTF16String(), row, column);
+}
+
+// The dump, for people who look for errors
+
+namespace {
+
+void Write(std::ostream& out, UTF16String const& text)
+{
+    out << zylcore::utility::UTF16to8(text) << std::flush;
+}
+
+} // namespace
+
+void UI_MultiColumnTree::DumpDataToStream(std::ostream& out, UTF16String const& separator)
+{
+    if (!mRequestDataForCellOfRowCallback || !*mRequestDataForCellOfRowCallback)
+        return;
+    TreeRows const rows = mRows;
+    for (auto const& row : rows)
+        RecursivelyDumpDataOfRow(out, row, 0, separator);
+}
+
+void UI_MultiColumnTree::RecursivelyDumpDataOfRow(
+    std::ostream& out, TreeRowP row, ULong32 depth, UTF16String const& separator)
+{
+    UTF16String const lineEnding = zylcore::utility::GetLineEnding(0);
+    out << std::string(depth, '\t');
+    for (ULong32 column = 0; column < GetNumberOfColumns(); ++column)
+        Write(
+            out, AskHook(mRequestDataForCellOfRowCallback, UTF16String(), row, column) + separator);
+    Write(out, lineEnding);
+
+    if (row->HasCustomChild() && mRequestDataForCustomChildOfRowCallback
+        && *mRequestDataForCustomChildOfRowCallback) {
+        Write(
+            out, AskHook(mRequestDataForCustomChildOfRowCallback, UTF16String(), row) + lineEnding);
+        return;
+    }
+    TreeRows const children = row->GetChildRows();
+    for (auto const& child : children)
+        RecursivelyDumpDataOfRow(out, child, depth + 1, separator);
+}
+
+// The texts of cells
+
+void UI_MultiColumnTree::DrawCellString(drawbot::Drawbot* drawbot,
+    boost::intrusive_ptr<ui::Theme> theme, RectT<float> rect, UTF16String const& text,
+    unsigned long long colorId, UTF16String const& fontStyle)
+{
+    DrawCellString(drawbot, rect, text, theme->GetColor(colorId), GetCellTextFontSize(),
+        GetCellTextLeftInset(), theme->GetFontName(0), fontStyle, drawbot::kTextLeft,
+        drawbot::kTruncateEndEllipsis);
+}
+
+void UI_MultiColumnTree::DrawCellString(drawbot::Drawbot* drawbot, RectT<float> const& rect,
+    UTF16String const& text, drawbot::ColorRGBA const& color, float fontSize, float leftInset,
+    UTF16String const& fontName, UTF16String const& fontStyle, drawbot::TextAlignment alignment,
+    drawbot::TextTruncation truncation)
+{
+    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+    if (truncation == drawbot::kTruncateNone)
+        UI_ClipToRect(rect, drawbot);
+    utils::DrawString(drawbot, fontName, color, text.c_str(),
+        RectT<float>(rect).InsetByEdges(leftInset, 0, 0, 0), fontSize, alignment, truncation,
+        /*displayMnemonics=*/false, /*allowMnemonics=*/false, utils::kNoMnemonic,
+        fontStyle.c_str());
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,190 @@
+#include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
+
+#include "support/TreeTest.h"
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+// Columns A, B and C, 60 wide each
+class HeaderRowTest : public TreeTest {
+protected:
+    HeaderRowTest()
+        : header(new UI_MultiColumnTreeHeaderRow(tree.get()))
+    {
+        ULong32 id = 0;
+        for (wchar_t const* const name : {L"A", L"B", L"C"}) {
+            header->SetColumnName(++id, name);
+            header->SetColumnWidth(id, 59);
+        }
+        tree->SetCellSortDataFunction(
+            boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
+                [this](TreeRowP row, ULong32 column) {
+                    std::string const& name = names[row.get()];
+                    return UTF16String(1, static_cast<wchar_t>(name.at(column)));
+                }));
+        tree->SetColumnMovedCallback(
+            boost::make_shared<UI_MultiColumnTree::ColumnMovedCallback::element_type>(
+                [this](auto...) { heard.push_back(GetColumns()); }));
+    }
+
+    std::string GetColumns() const
+    {
+        std::string text;
+        for (ULong32 i = 0; i < header->GetCountOfColumns(); ++i)
+            text += static_cast<char>(header->GetColumnName(header->GetColumnAt(i)).at(0));
+        return text;
+    }
+    void Drag(float from, float to)
+    {
+        desk.Advance(1000); // or it would be a double click
+        desk.Drag(OnScreen(*header, {from, 10}), OnScreen(*header, {to, 10}));
+    }
+
+    boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> header;
+};
+
+} // namespace
+
+TEST_F(HeaderRowTest, ColumnsComeAndGo)
+{
+    EXPECT_EQ(header->InsertColumn(L"D", 0, 0), 4u);
+    EXPECT_EQ(tree->GetColumnWidth(0), 70);
+    EXPECT_EQ(tree->GetColumnWidth(3), 59);
+    EXPECT_EQ(header->InsertColumn(L"E", 1, 6), 6u);
+    EXPECT_EQ(header->AppendColumn(L"F", 0), 5u);
+    EXPECT_EQ(header->AppendColumn(L"G", 0), 7u);
+    EXPECT_EQ(header->AppendColumn(L"H", 6), 0u) << "taken";
+    EXPECT_EQ(header->InsertColumn(L"H", 99, 0), 0u) << "behind no column";
+    EXPECT_EQ(GetColumns(), "DAEBCFG");
+    header->RemoveColumn(1);
+    header->RemoveColumn(99);
+    EXPECT_EQ(GetColumns(), "DEBCFG");
+    EXPECT_EQ(header->GetSortColumn(), 4u);
+    EXPECT_EQ(tree->GetNumberOfColumns(), 6u);
+    header->MoveColumn(7, 1, true);
+    header->MoveColumn(4, 99, true);
+    EXPECT_EQ(GetColumns(), "GEBCFD");
+    EXPECT_EQ(tree->GetColumnWidth(5), 70);
+    while (header->GetCountOfColumns() > 0)
+        header->RemoveColumn(header->GetColumnAt(0));
+    EXPECT_EQ(header->GetSortColumn(), 0u);
+    ULong32 const only = header->AppendColumn(L"Z", 0);
+    EXPECT_EQ(header->GetSortColumn(), only);
+}
+
+TEST_F(HeaderRowTest, AClickSorts)
+{
+    for (char const* const name : {"1bx", "2cy", "3Az"})
+        Append(name);
+    Click(*header, {90, 10});
+    EXPECT_EQ(GetOpened(), "3Az 1bx 2cy");
+    Click(*header, {90, 10});
+    EXPECT_EQ(GetOpened(), "2cy 1bx 3Az");
+    Click(*header, {30, 10});
+    EXPECT_EQ(GetOpened(), "3Az 2cy 1bx");
+    Drag(30, 38); // a shaky click
+    EXPECT_EQ(GetOpened(), "1bx 2cy 3Az");
+}
+
+TEST_F(HeaderRowTest, TitlesAreDraggedToTheirPlace)
+{
+    struct {
+        char const* name;
+        float from, to;
+        char const* columns; // null: none moves
+        bool first = true; // may move
+    } const cases[] = {
+        {"to the front", 150, 10, "CAB"},
+        {"beyond the front", 150, -5, "CAB"},
+        {"to the end", 30, 190, "BCA"},
+        {"onto the right neighbour", 30, 90, nullptr},
+        {"onto the column after it", 30, 150, "BAC"},
+        {"onto itself", 30, 50, nullptr},
+        {"the first, which must stay", 30, 190, nullptr, false},
+        {"before the first, which must stay", 150, 10, "ACB", false},
+        {"beyond the first, which must stay", 150, -5, nullptr, false},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        header->SetAllowColumnMovingByUser(true, c.first);
+        Drag(c.from, c.to);
+        if (c.columns)
+            EXPECT_THAT(TakeHeard(), ElementsAre(c.columns));
+        else
+            EXPECT_THAT(TakeHeard(), IsEmpty());
+        for (ULong32 const id : {3, 2, 1})
+            header->MoveColumn(id, 0, true);
+    }
+    header->SetAllowColumnMovingByUser(false, true);
+    Drag(150, 10);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+}
+
+TEST_F(HeaderRowTest, ColumnsAreResizedByTheLineBehindThem)
+{
+    Drag(118, 138);
+    EXPECT_EQ(header->GetColumnWidth(2), 79);
+    Drag(138, 0);
+    EXPECT_EQ(header->GetColumnWidth(2), 10);
+    header->SetColumnWidth(2, 59);
+
+    MoveTo(*header, {118, 10});
+    desk.Hold(VK_LBUTTON);
+    MoveTo(*header, {150, 10});
+    EXPECT_EQ(header->GetColumnWidth(2), 91);
+    desk.Press(VK_ESCAPE);
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(header->GetColumnWidth(2), 59);
+
+    header->SetAllowColumnResizingByUser(true, false);
+    Drag(58, 78);
+    EXPECT_EQ(header->GetColumnWidth(1), 59);
+}
+
+TEST_F(HeaderRowTest, ADoubleClickFitsAColumn)
+{
+    TreeRowP const row = Append("1bx");
+    Append("2cy", row);
+    header->SetColumnBestFitWidthCallback(
+        boost::make_shared<UI_MultiColumnTreeHeaderRow::ColumnBestFitWidthCallback::element_type>(
+            [](ULong32) { return 80.f; }));
+    desk.Click(OnScreen(*header, {58, 10}), 2);
+    EXPECT_EQ(header->GetColumnWidth(1), 80 + 40 + 2); // two levels
+}
+
+TEST_F(HeaderRowTest, AssistiveProgramsKnowColumnsByTheirID)
+{
+    header->RemoveColumn(1);
+    header->MoveColumn(3, 0, true);
+    accessibility::AccessibleObject* column = nullptr;
+    ASSERT_TRUE(header->Acc_GetChildFromIndex(0, &column));
+    UTF16String name;
+    EXPECT_TRUE(column->Acc_GetName(name));
+    EXPECT_EQ(name, L"B");
+    column->Acc_DoDefaultAction();
+    column->Acc_DoDefaultAction();
+    EXPECT_EQ(header->GetSortColumn(), 2u);
+    EXPECT_FALSE(header->Acc_GetChildFromIndex(2, &column));
+}
+
+TEST_F(HeaderRowTest, AHeaderComesAndGoes)
+{
+    auto const getTop = [&] { return tree->GetScrollView()->UI_GetLocalRectF(true).Top(); };
+    EXPECT_EQ(getTop(), 20);
+    EXPECT_EQ(header->UI_GetLocalRectF(true), RectT<float>(0, 0, 200, 20));
+    tree->SetHeaderRow(nullptr);
+    EXPECT_EQ(getTop(), 1);
+    EXPECT_EQ(header->UI_GetParentNode(), nullptr);
+    tree->SetHeaderRow(header);
+    content->ChildRemove(tree);
+    tree = nullptr;
+    EXPECT_EQ(header->GetParentTree(), nullptr);
+    header->SetSortDirection(false);
+    EXPECT_EQ(header->GetColumnWidth(1), 0);
+}
+
+} // namespace zylui::controls

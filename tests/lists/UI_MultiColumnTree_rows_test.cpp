@@ -1,0 +1,217 @@
+#include "support/TreeTest.h"
+
+#include <sstream>
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+class TreeRowsTest : public TreeTest {
+protected:
+    // A B(C(D E) F) G, all open
+    TreeRowsTest()
+        : a(Append("A"))
+        , b(Append("B"))
+        , c(Append("C", b))
+        , d(Append("D", c))
+        , e(Append("E", c))
+        , f(Append("F", b))
+        , g(Append("G"))
+    {
+        ListenToSelection();
+    }
+
+    TreeRowP Make(std::string const& name)
+    {
+        TreeRowP const row(new UI_MultiColumnTreeRow(/*isOpen=*/true, tree.get()));
+        names[row.get()] = name;
+        return row;
+    }
+
+    TreeRowP a, b, c, d, e, f, g;
+};
+
+} // namespace
+
+TEST_F(TreeRowsTest, RowsComeBehindOthers)
+{
+    EXPECT_EQ(GetOpened(), "A B .C ..D ..E .F G");
+    struct {
+        char const* name;
+        TreeRowP parent, after;
+        Long32 place;
+        char const* opened;
+    } const cases[] = {
+        {"first of all", nullptr, nullptr, 0, "X A B .C ..D ..E .F G"},
+        {"behind a row with rows in it", nullptr, b, 2, "A B .C ..D ..E .F X G"},
+        {"at the end", nullptr, g, 3, "A B .C ..D ..E .F G X"},
+        {"first in a row", b, nullptr, 0, "A B .X .C ..D ..E .F G"},
+        {"behind a row in a row", b, c, 1, "A B .C ..D ..E .X .F G"},
+        {"behind a row that lies elsewhere", b, d, -1, "A B .C ..D ..E .F G"},
+        {"behind a row in a row, at the top level", nullptr, c, -1, "A B .C ..D ..E .F G"},
+    };
+    for (auto const& row : cases) {
+        SCOPED_TRACE(row.name);
+        TreeRowP const x = Make("X");
+        EXPECT_EQ(tree->InsertRow(x, row.parent, row.after, false, false), row.place);
+        EXPECT_EQ(GetOpened(), row.opened);
+        EXPECT_EQ(tree->RemoveRow(x, false, false), row.place >= 0);
+        EXPECT_EQ(GetOpened(), "A B .C ..D ..E .F G");
+    }
+}
+
+TEST_F(TreeRowsTest, RowsHaveOnePlace)
+{
+    boost::intrusive_ptr<UI_MultiColumnTree> const other(new UI_MultiColumnTree);
+    tree->SetSupportNoneSelected(false);
+    EXPECT_EQ(other->AppendRow(new UI_MultiColumnTreeRow(true, other.get()), nullptr, false), -1)
+        << "before Init()";
+    EXPECT_EQ(tree->AppendRow(nullptr, nullptr, false), -1);
+    EXPECT_EQ(tree->AppendRow(new UI_MultiColumnTreeRow(true, other.get()), nullptr, false), -1);
+    EXPECT_EQ(tree->AppendRow(d, nullptr, false), -1);
+    EXPECT_EQ(tree->AppendRow(a, b, false), -1);
+    tree->RemoveRow(b, false, true);
+    EXPECT_EQ(tree->AppendRow(b, d, false), -1) << "in itself";
+    EXPECT_EQ(tree->AppendRow(b, b, false), -1);
+    EXPECT_EQ(tree->AppendRow(b, a, false), 0);
+    EXPECT_EQ(GetOpened(), "A .B ..C ...D ...E ..F G");
+}
+
+TEST_F(TreeRowsTest, RemovedRowsTakeWhatIsInThemOutOfTheSelection)
+{
+    tree->SetSupportMultipleSelections(true);
+    tree->SelectRows({a, d, e, g}, true, true, true);
+    EXPECT_TRUE(tree->RemoveRow(b, false, false));
+    EXPECT_FALSE(tree->RemoveRow(b, false, false));
+    EXPECT_THAT(TakeHeard(), ElementsAre("A ..D ..E G > A G"));
+    EXPECT_EQ(GetOpened(), "A G");
+    EXPECT_FALSE(tree->IsRowSelected(d));
+
+    tree->SetSupportNoneSelected(false);
+    a->SetUserSelectable(false);
+    tree->AppendRow(b, nullptr, true);
+    tree->RemoveRows({a, g, d}, /*topLevelOnly=*/true);
+    EXPECT_EQ(GetOpened(), "B .C ..D ..E .F");
+    EXPECT_THAT(TakeHeard(), ElementsAre("A G > ", " > B"));
+
+    tree->SelectRow(d, true, true, true);
+    tree->RemoveChildRows(b, /*silent=*/false);
+    EXPECT_EQ(GetOpened(), "B");
+    EXPECT_EQ(d->GetParentRow(), nullptr);
+    EXPECT_THAT(TakeHeard(), ElementsAre("..D > ", " > B"));
+    tree->RemoveAllRows(/*silent=*/false);
+    EXPECT_EQ(GetOpened(), "");
+    EXPECT_THAT(TakeHeard(), ElementsAre("B > "));
+}
+
+TEST_F(TreeRowsTest, RowsOpenAndClose)
+{
+    tree->SetRowOpenStateChangedCallback(
+        boost::make_shared<UI_MultiColumnTree::RowOpenCallback::element_type>(
+            [this](TreeRowP row, bool open) {
+                heard.push_back((open ? "+" : "-") + names[row.get()]);
+            }));
+    tree->CloseRow(c);
+    EXPECT_EQ(GetOpened(), "A B .C .F G");
+    tree->CloseRow(b);
+    tree->CloseRow(b);
+    EXPECT_EQ(GetOpened(), "A B G");
+    EXPECT_EQ(d->GetCellRect(0), RectT<float>());
+    tree->OpenRow(c); // in a closed one
+    EXPECT_EQ(GetOpened(), "A B G");
+    tree->OpenRow(b);
+    EXPECT_EQ(GetOpened(), "A B .C ..D ..E .F G");
+    EXPECT_THAT(TakeHeard(), ElementsAre("-C", "-B", "+C", "+B"));
+
+    {
+        UI_MultiColumnTree::ScDeferLayoutForOpenAndCloseRow const defer(tree);
+        tree->CloseAllTopLevelRows();
+        EXPECT_EQ(GetOpened(), "A B .C ..D ..E .F G");
+        Append("H");
+    }
+    EXPECT_EQ(GetOpened(), "A B G H");
+    EXPECT_THAT(TakeHeard(), ElementsAre("-A", "-B", "-G"));
+
+    // Some hosts fill their tree while they construct it.
+    class FullTree : public UI_MultiColumnTree {
+    public:
+        FullTree()
+        {
+            Init(Flags<ULong32>());
+            CreateAndAppendRow(CreateAndAppendRow(nullptr, false, false), false, false);
+            OpenAllTopLevelRows();
+        }
+    };
+    boost::intrusive_ptr<FullTree> const full(new FullTree);
+    EXPECT_EQ(full->GetOpenedRows().size(), 2u);
+}
+
+TEST_F(TreeRowsTest, TextsAreAskedForOnceInASort)
+{
+    std::map<std::string, int> asked;
+    tree->SetCellSortDataFunction(
+        boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
+            [&](TreeRowP row, ULong32) {
+                ++asked[names[row.get()]];
+                return UTF16String(1, static_cast<wchar_t>(names[row.get()][0]));
+            }));
+    tree->SetRowSortingFunction(
+        boost::make_shared<UI_MultiColumnTree::RowSortingFunction::element_type>(
+            [this](auto* x, auto* y) {
+                return tree->GetCellSortData(x, 0) > tree->GetCellSortData(y, 0);
+            }));
+    tree->CloseRow(c);
+    tree->SortTree();
+    EXPECT_EQ(GetOpened(), "G B .F .C A");
+    EXPECT_THAT(asked,
+        ElementsAre(std::pair("A", 1), std::pair("B", 1), std::pair("C", 1), std::pair("F", 1),
+            std::pair("G", 1)));
+    tree->OpenRow(c);
+    EXPECT_EQ(GetOpened(), "G B .F .C ..E ..D A");
+
+    TreeRowP const x = Make("X");
+    EXPECT_EQ(tree->InsertRow(x, nullptr, nullptr, false, /*noSort=*/true), 0);
+    EXPECT_EQ(tree->InsertRow(Make("A2"), nullptr, nullptr, false, /*noSort=*/false), 0);
+    EXPECT_EQ(GetOpened(), "X G B .F .C ..E ..D A2 A");
+}
+
+TEST_F(TreeRowsTest, TheDumpHasALineForEachRow)
+{
+    std::ostringstream out;
+    tree->DumpDataToStream(out, L"|");
+    EXPECT_EQ(out.str(), "");
+    tree->SetRequestDataForCellOfRowCallback(
+        boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
+            [this](TreeRowP row, ULong32 column) {
+                return UTF16String(1, static_cast<wchar_t>(names[row.get()][0]))
+                    + std::to_wstring(column);
+            }));
+    tree->SetRequestDataForCustomChildOfRowCallback(
+        boost::make_shared<UI_MultiColumnTree::RowDataFunction::element_type>(
+            [](TreeRowP) { return L"\u00e4"; }));
+    tree->SetRowHasCustomChild(c, true, 40);
+    tree->CloseRow(b);
+    tree->DumpDataToStream(out, L"|");
+    EXPECT_EQ(out.str(),
+        "A0|A1|A2|\r\nB0|B1|B2|\r\n\tC0|C1|C2|\r\n\u00e4\r\n\tF0|F1|F2|\r\nG0|G1|G2|\r\n");
+}
+
+TEST_F(TreeRowsTest, RowsOutliveTheirTree)
+{
+    Paint();
+    auto const cell = c->GetCellView(0);
+    ASSERT_TRUE(cell);
+    content->ChildRemove(tree);
+    tree = nullptr;
+    EXPECT_EQ(c->GetTree(), nullptr);
+    EXPECT_EQ(c->GetCellRect(0), RectT<float>());
+    EXPECT_EQ(c->GetParentRow(), b);
+    c = d = e = nullptr;
+    b = nullptr;
+    EXPECT_EQ(static_cast<CellView&>(*cell).GetTreeRow(), nullptr);
+}
+
+} // namespace zylui::controls
