@@ -1,5 +1,7 @@
 #include "platform/testing/testdesk.h"
 #include "zylui/lists/UI_ListBox.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/OS_TopLevelViewContainer.h"
@@ -7,7 +9,8 @@
 
 #include <benchmark/benchmark.h>
 
-// How much lists cost by the number of their items, as a user works them in a window.
+// How much lists and trees cost by the number of their items and rows, as a user works them in a
+// window.
 namespace {
 
 using namespace zylui;
@@ -147,5 +150,137 @@ void ScrollList(benchmark::State& state)
         window.desk.Wheel(turn = -turn);
 }
 BENCHMARK(ScrollList)->Arg(100)->Arg(10000)->Unit(benchmark::kMicrosecond);
+
+class Tree : public Window {
+public:
+    explicit Tree(benchmark::State const& state)
+    {
+        tree->Init(Flags<ULong32>());
+        tree->SetDrawCellOfRowCallback(
+            boost::make_shared<UI_MultiColumnTree::DrawCellOfRowCallback::element_type>(
+                [this](drawbot::Drawbot* drawbot, TreeRowP, ULong32 column, RectT<float> cell) {
+                    UI_MultiColumnTree::DrawCellString(drawbot, tree->UI_GetCurrentTheme(), cell,
+                        L"Cell " + std::to_wstring(column), /*colorId=*/241, L"");
+                }));
+        for (int i = 0; i < state.range(0); ++i)
+            tree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true);
+        middle = tree->GetRow(static_cast<ULong32>(state.range(0) / 2));
+        for (int i = 0; i < 10; ++i)
+            tree->CreateAndAppendRow(middle, /*noLayout=*/true, /*isOpen=*/true);
+        tree->LayoutAfterInsertRow(middle, /*noSort=*/true);
+    }
+
+    boost::intrusive_ptr<UI_MultiColumnTree> tree = Fill(new UI_MultiColumnTree(5));
+    TreeRowP middle;
+};
+
+void PaintTree(benchmark::State& state)
+{
+    Tree window(state);
+    for ([[maybe_unused]] auto _ : state) {
+        window.tree->UI_InvalidateAll();
+        window.desk.Run();
+    }
+}
+BENCHMARK(PaintTree)->Arg(1000)->Arg(100000)->Unit(benchmark::kMicrosecond);
+
+void MoveOverTree(benchmark::State& state)
+{
+    Tree window(state);
+    LONG y = 5;
+    for ([[maybe_unused]] auto _ : state)
+        window.desk.MoveTo({50, y = 305 - y});
+}
+BENCHMARK(MoveOverTree)->Arg(1000)->Arg(100000)->Unit(benchmark::kMicrosecond);
+
+void ScrollTree(benchmark::State& state)
+{
+    Tree window(state);
+    window.desk.MoveTo({50, 50});
+    int turn = 1;
+    for ([[maybe_unused]] auto _ : state)
+        window.desk.Wheel(turn = -turn);
+}
+BENCHMARK(ScrollTree)->Arg(1000)->Arg(100000)->Unit(benchmark::kMicrosecond);
+
+void ResizeTreeColumn(benchmark::State& state)
+{
+    Tree window(state);
+    float width = 70;
+    for ([[maybe_unused]] auto _ : state) {
+        window.tree->SetColumnWidth(1, width = 141 - width);
+        window.desk.Run();
+    }
+}
+BENCHMARK(ResizeTreeColumn)->Arg(1000)->Arg(100000)->Unit(benchmark::kMicrosecond);
+
+void SelectNextRow(benchmark::State& state)
+{
+    Tree window(state);
+    TreeRowP row = window.middle;
+    for ([[maybe_unused]] auto _ : state) {
+        row = row == window.middle ? window.tree->GetNextOpenedRow(row) : window.middle;
+        window.tree->SelectRow(row, true, false, true);
+        window.tree->ScrollRowIntoView(row, false, 0);
+        window.desk.Run();
+    }
+}
+BENCHMARK(SelectNextRow)->Arg(1000)->Arg(100000)->Unit(benchmark::kMicrosecond);
+
+void OpenAndCloseRow(benchmark::State& state)
+{
+    Tree window(state);
+    for ([[maybe_unused]] auto _ : state) {
+        window.tree->CloseRow(window.middle);
+        window.tree->OpenRow(window.middle);
+        window.desk.Run();
+    }
+}
+BENCHMARK(OpenAndCloseRow)->Arg(1000)->Arg(100000)->Unit(benchmark::kMicrosecond);
+
+// By a header, from one order to the other
+void SortTree(benchmark::State& state)
+{
+    Tree window(state);
+    window.tree->SetCellSortDataFunction(
+        boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
+            [](TreeRowP const& row, ULong32) {
+                return L"Layer " + std::to_wstring(reinterpret_cast<std::uintptr_t>(row.get()));
+            }));
+    auto* const header = new UI_MultiColumnTreeHeaderRow(window.tree.get());
+    for ([[maybe_unused]] auto _ : state)
+        header->SetSortDirection(!header->IsSortDirectionAscending());
+}
+BENCHMARK(SortTree)->Arg(1000)->Arg(100000)->Unit(benchmark::kMillisecond);
+
+void RemoveRows(benchmark::State& state)
+{
+    Tree window(state);
+    window.tree->SetSupportMultipleSelections(true);
+    for ([[maybe_unused]] auto _ : state) {
+        TreeRowList rows(window.tree->GetOpenedRows().begin(), window.tree->GetOpenedRows().end());
+        window.tree->SelectAllRows(false);
+        window.tree->RemoveRows(rows, false);
+        for (auto const& row : rows)
+            window.tree->AppendRow(row, nullptr, /*noLayout=*/true);
+    }
+}
+BENCHMARK(RemoveRows)->Arg(1000)->Arg(100000)->Unit(benchmark::kMillisecond);
+
+void AppendRow(benchmark::State& state)
+{
+    Tree window(state);
+    for ([[maybe_unused]] auto _ : state)
+        window.tree->CreateAndAppendRow(window.middle, /*noLayout=*/false, /*isOpen=*/false);
+}
+BENCHMARK(AppendRow)->Arg(1000)->Arg(100000)->Iterations(500)->Unit(benchmark::kMicrosecond);
+
+void AppendRowWithoutLayout(benchmark::State& state)
+{
+    Tree window(state);
+    for ([[maybe_unused]] auto _ : state)
+        window.tree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/false);
+}
+BENCHMARK(AppendRowWithoutLayout)->Arg(1000)->Arg(100000)->Iterations(20000);
 
 } // namespace
