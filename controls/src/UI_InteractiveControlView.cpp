@@ -89,8 +89,14 @@ void UI_InteractiveControlView::ForwardInteractiveControlMessageFromChild(Messag
 
 using ScChange = UI_InteractiveControlView::ScBeginAndEndInteractiveChange;
 
-ScChange::ScBeginAndEndInteractiveChange(UI_InteractiveControlView* control)
+ScChange::ScBeginAndEndInteractiveChange(HeldControl control)
     : mControl(control)
+{
+}
+
+// The change also ends when someone who hears of its beginning throws.
+ScChange::ScBeginAndEndInteractiveChange(UI_InteractiveControlView* control)
+    : ScBeginAndEndInteractiveChange(HeldControl(control))
 {
     control->BeginInteractiveChange();
 }

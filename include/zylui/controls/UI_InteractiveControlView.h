@@ -52,8 +52,12 @@ public:
     void Finish();
 
 private:
+    using HeldControl = boost::intrusive_ptr<UI_InteractiveControlView>;
+
+    explicit ScBeginAndEndInteractiveChange(HeldControl control);
+
     bool mFinished = false;
-    boost::intrusive_ptr<UI_InteractiveControlView> mControl;
+    HeldControl mControl;
 };
 
 } // namespace zylui::controls

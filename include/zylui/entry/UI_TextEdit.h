@@ -69,6 +69,9 @@ public:
     bool GetFinishesOnEnter() const { return mTextEdit->GetFinishesOnEnter(); }
     void SetFinishesOnEnter(bool finishes) { mTextEdit->SetFinishesOnEnter(finishes); }
 
+    // While people edit: the owner knows the present text, which Escape brings back from now on.
+    void GoOnFromHere();
+
     // Whether a press anywhere else ends the editing, also where no control takes the focus
     void SetLoseFocusOnPreMouse(bool loses) { mLoseFocusOnPreMouse = loses; }
 
@@ -193,7 +196,6 @@ private:
     void ThemeChanged();
     void LayOut(RectT<float> const& bounds);
     void BeginEditing();
-    void GoOnFromHere(); // the owner knows the present text, which Escape brings back
     void EndEditing(TextEditSessionEnd end);
     void GiveUpFocus(TextEditSessionEnd end);
 

@@ -1,0 +1,410 @@
+#pragma once
+
+#include "zylui/controls/CustomIconMenuItem.h"
+#include "zylui/controls/PopupToggler.h"
+#include "zylui/controls/UI_Button.h"
+#include "zylui/controls/UI_TextControlBase.h"
+#include "zylui/numbers/UI_NumberData.h"
+#include "zylui/popups/PopupItemDescriptor.h"
+
+#include <map>
+#include <optional>
+#include <set>
+#include <tuple>
+
+namespace zylui::utility {
+class DrawbotImageResourceCache;
+class OS_Menu;
+class ResourceManager;
+} // namespace zylui::utility
+
+namespace zylui::controls {
+
+class DrawPopupParameters;
+class UI_InteractiveControlChangedMessage;
+class UI_TextEdit;
+
+enum PopupType : int {
+    kPopupType_Default = 0, // a menu
+    kPopupType_AllowCustom = 1, // people may also type a text that is no item
+    kPopupType_ExclusiveAndSearchable = 2, // typing looks for an item
+};
+
+// How custom-drawn menus look: a column for the check mark, one for the icon, then the text.
+enum PopupIconMenuParameter : int {
+    kPopupIconMenuParameter_SelectionColumnWidth = 0, // Long32
+    kPopupIconMenuParameter_IconColumnWidth = 1, // Long32, also of the popup itself
+    kPopupIconMenuParameter_ItemHeight = 2, // Long32
+    kPopupIconMenuParameter_StoredValue = 3, // Long32, kept for hosts
+    kPopupIconMenuParameter_CheckMarkIconName = 4, // UTF16String
+    kPopupIconMenuParameter_CheckMarkIconNameDark = 5, // UTF16String
+    kPopupIconMenuParameter_VerticalSeparator = 6, // bool
+};
+
+// A list of which one item shows. People choose another from a menu, with the arrow keys or with
+// the wheel, and in editable popups by typing.
+//
+//     boost::intrusive_ptr<UI_Popup> const size(new UI_Popup);
+//     size->SetItems({{L"Small"}, {L"Large"}});
+//     size->SetValue(0);
+//     size->NotifyWhenChanged(...); // GetValue() is the index chosen
+//
+// A choice from the menu is an interactive change around a changed value; a menu that is dismissed
+// cancels it. The owner's own changes notify nobody.
+class ZYLUI_API UI_Popup : public UI_Button, public UI_TextControlBase {
+public:
+    using MenuFunction = boost::function<void(UI_Popup& popup)>;
+    using ClickFunction = boost::shared_ptr<boost::function<void()>>;
+    using CreateEditFunction = boost::shared_ptr<boost::function<UI_TextEdit*(UI_Popup* popup)>>;
+    using RemoveEditFunction =
+        boost::shared_ptr<boost::function<void(UI_Popup* popup, UI_TextEdit* edit)>>;
+
+    explicit UI_Popup(
+        PopupType type = kPopupType_Default, bool isNumeric = false, bool isCustomControl = false);
+    ~UI_Popup() override;
+
+    // The value: the index of the current item, -1 for none. Editable popups may have a text of
+    // their own in its place.
+    long long GetValue() const { return mValue; }
+    void SetValue(long long index);
+    UTF16String GetValueString() const; // that text, else the item's
+    void SetValueString(UTF16String const& text, bool lookUp); // else the text as it is
+    UTF16String GetValueIcon() const;
+    bool GetValueIcon(UTF8String& name) const; // for the theme; true: the owner supplies it
+    bool GetValueColor(drawbot::ColorRGBA& color) const; // false: the item has none
+
+    // The items. An index outside the list reads as an item without a text.
+    std::size_t Size() const { return mItems.size(); }
+    bool Empty() const { return mItems.empty(); }
+    std::vector<PopupItemDescriptor> const& GetItems() const { return mItems; }
+    std::vector<UTF16String> GetTextItems() const;
+
+    // Keeps the value and the marks. A list with the same texts is not taken over.
+    void SetItems(std::vector<PopupItemDescriptor> const& items);
+
+    // At the end or before another item. AddItem() answers how many items there were, the other one
+    // the index of the new item. Marks and the value keep their indices.
+    long long AddItem(UTF16String const& text, int index = -1);
+    long long AddItem(UTF16String const& text, UTF16String const& iconName, int index = -1);
+    long long AddItem(UTF16String const& text, drawbot::ColorRGBA const& color, int index = -1);
+    long long AddItemWithCustomIcon(UTF16String const& text, int index = -1);
+
+    // Removing an item moves the marks of those behind it, and clears a value from there on.
+    bool RemoveItem(long long index);
+    void DeleteItem(long long const& index) { RemoveItem(index); }
+    void DeleteAllItems();
+
+    UTF16String GetItemString(long long index) const;
+    bool SetItemString(long long index, UTF16String const& text);
+    bool SetItemIconName(int index, UTF16String const& name);
+    UTF16String GetItemFontStyle(int index) const;
+    void SetItemFontStyle(int index, UTF16String const& style);
+
+    // Marks. Separators always count as disabled.
+    bool IsItemDisabled(long long index) const;
+    void DisableItem(long long index, bool disable);
+    void EnableAllItems() { mDisabledItems.clear(); }
+    bool IsItemChecked(long long index) const { return mCheckedItems.count(index) > 0; }
+    void CheckItem(long long index, bool check);
+    void UncheckAllItems() { mCheckedItems.clear(); }
+    void SetItemIncrementable(long long index, bool incrementable); // by keys, wheel and typing
+    void AllowIncrementingAllItems() { mSkippedItems.clear(); }
+
+    // -1 for none. The others answer the item that has the longest beginning in common with the
+    // text, the next one after the current item first, and how long that is.
+    long long FindStringExact(UTF16String const& text) const;
+    long long FindStringCaseInsensitive(UTF16String const& text, std::size_t& length) const;
+    long long FindNextStringCaseInsensitive(UTF16String const& text, std::size_t& length) const;
+
+    PopupType GetPopupType() const { return mType; }
+    void SetPopupType(PopupType type) { mType = type; }
+    bool IsEditable() const { return mType != kPopupType_Default; }
+
+    // Tell the owner also when people choose the current item once more.
+    bool GetAlwaysNotify() const { return mAlwaysNotify; }
+    void SetAlwaysNotify(bool always) { mAlwaysNotify = always; }
+
+    // The menu is one of the system, unless an item has an icon or a colour or the owner wants the
+    // custom-drawn one.
+    bool GetShouldUseCustomDrawnMenu() const { return mUseCustomDrawnMenu; }
+    void SetShouldUseCustomDrawnMenu(bool use) { mUseCustomDrawnMenu = use; }
+    bool GetItemCheckStyle() const { return mItemCheckStyleIsRadio; }
+    void SetItemCheckStyle(bool isRadio) { mItemCheckStyleIsRadio = isRadio; }
+    static bool GetDefaultItemCheckStyle() { return sDefaultItemCheckStyleIsRadio; }
+    static void SetDefaultItemCheckStyle(bool isRadio) { sDefaultItemCheckStyleIsRadio = isRadio; }
+
+    // Before a menu opens, and after one of the system closed
+    void SetPreShowMenuCallback(MenuFunction const& function) { mPreShowMenu = function; }
+    void SetPostShowMenuCallback(MenuFunction const& function) { mPostShowMenu = function; }
+    void SetOnClickCallback(ClickFunction const& function) { mOnClick = function; } // at each press
+
+    // Custom-drawn menus
+    void ShouldPositionSelectedItemOnPopup(bool position) { mSelectedItemOnPopup = position; }
+    void SetUseScrollBarsInCustomFlyout(bool use) { mUseScrollBars = use; }
+    short GetMaxFlyoutMenuHeight() const { return mMaxFlyoutMenuHeight; }
+    void SetMaxFlyoutMenuHeight(short height) { mMaxFlyoutMenuHeight = height; } // 0: no limit
+    bool GetWantsFocusOnFlyoutDismiss() const { return mWantsFocusOnFlyoutDismiss; }
+    void SetWantsFocusOnFlyoutDismiss(bool wants) { mWantsFocusOnFlyoutDismiss = wants; }
+    void SetIconMenuParameter(PopupIconMenuParameter parameter, void const* value);
+    Long32 GetIconColumnWidth() const { return mIconMenu.iconColumnWidth; }
+    void SetIconColumnWidth(Long32 width) { mIconMenu.iconColumnWidth = width; }
+    void SetCustomIconMenuItemImageFunction(CustomIconMenuItem::ImageFunction const& function)
+    {
+        mCustomIconFunction = function;
+    }
+    void BindResourceManager(utility::ResourceManager const* resourceManager,
+        utility::DrawbotImageResourceCache const* imageCache); // where the icons come from
+
+    // Keys and wheel
+    bool GetAllowMouseScroll() const { return mAllowMouseScroll; }
+    void SetAllowMouseScroll(bool allow) { mAllowMouseScroll = allow; }
+    bool GetKeyboardSearchableWhenNotEditable() const { return mKeyboardSearchable; }
+    void SetKeyboardSearchableWhenNotEditable(bool searchable) { mKeyboardSearchable = searchable; }
+    bool GetScrollFromStartAfterUnknown() const { return mScrollFromStartAfterUnknown; }
+    void SetScrollFromStartAfterUnknown(bool fromStart)
+    {
+        mScrollFromStartAfterUnknown = fromStart;
+    }
+
+    // The look
+    bool GetDrawDivider() const { return mDrawDivider; }
+    bool GetTightMargins() const { return mTightMargins; }
+    float GetArrowWidth() const { return mArrowWidth; }
+    void SetArrowWidth(float width) { mArrowWidth = width; }
+    void SetArrowDirectionRight(bool right) { mArrowDirectionRight = right; }
+    unsigned long long GetPopupMaximumWidth() const { return mMaximumWidth; }
+    void SetPopupMaximumWidth(unsigned long long width) { mMaximumWidth = width; } // 0: no limit
+
+    // Editing. The field lies over the text while people type, as the child "UI_PopupTextEdit".
+    void BeginInPlaceEdit(ui::FocusChangeReason reason);
+    bool IsEditingInPlace() const;
+    UTF16String GetEditString() const; // as typed so far
+    void EditSelectAll();
+    std::pair<std::size_t, std::size_t> GetTextSelection(); // start, end
+    void SetTextSelection(std::pair<std::size_t, std::size_t> selection);
+    void ReplaceTextSelection(wchar_t const* text);
+
+    // The typed text is the value as it is; the owner finds out what it means.
+    bool GetClientManagedEdit() const { return mClientManagedEdit; }
+    void SetClientManagedEdit(bool managed) { mClientManagedEdit = managed; }
+    bool GetEmptyStringsAllowed() const { return mEmptyStringsAllowed; } // else it is unknown
+    void SetEmptyStringsAllowed(bool allowed);
+    ULong32 GetMaximumCharacters() const { return mMaximumCharacters; }
+    void SetMaximumCharacters(ULong32 count);
+    Flags<ULong32> GetEditTextFlags() const { return mEditTextFlags; } // EditTextFlag
+    void SetEditTextFlags(Flags<ULong32> flags) { mEditTextFlags = flags; }
+    bool GetLoseFocusOnPreMouseForEditControl() const { return mLoseFocusOnPreMouse; }
+    void SetLoseFocusOnPreMouseForEditControl(bool loses) { mLoseFocusOnPreMouse = loses; }
+
+    // For a field of the owner's own, which becomes a child of the popup
+    void InstallCreateInPlaceEditFunction(CreateEditFunction function);
+    void InstallRemoveInPlaceEditFunction(RemoveEditFunction function);
+
+    // Popups for numbers edit with a number field.
+    bool IsNumeric() const { return mIsNumeric; }
+    boost::intrusive_ptr<UI_NumberData> GetNumberData() const { return mNumberData; } // else null
+    std::size_t GetDecimalPlaces() const { return mDecimalPlaces; }
+    void SetDecimalPlaces(std::size_t count);
+    bool GetModifiedScrubbing() const { return mModifiedScrubbing; }
+    void SetModifiedScrubbing(bool on) { mModifiedScrubbing = on && mIsNumeric; }
+
+    // The text's part and the arrow's
+    static std::pair<RectT<float>, RectT<float>> GetPopupRectPair(
+        RectT<float> const& rect, float arrowWidth);
+
+    // The size for these items; the minimum width is kept, a maximum of 0 is none.
+    static PointT<float> UI_GetRecommendedSize(drawbot::SupplierInterface const* supplier,
+        std::vector<PopupItemDescriptor> const& items, float fontSize, float minimumWidth,
+        float maximumWidth, float height, Long32 iconColumnWidth, PointT<float> origin,
+        bool customDrawn, bool editable);
+
+    static void Draw(DrawPopupParameters const& params, drawbot::Drawbot* drawbot);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoCursor(
+        ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override; // opens an editable popup
+    bool UI_DoTimerNotify(Long32 id) override;
+    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
+    void measure(orrivan::extents_t& extents) override;
+
+    // UI_ControlView
+    bool UI_AllowsSingleKeyMnemonic() const override;
+
+    // UI_Button. Popups report through their value.
+    void PerformAction(bool, Flags<unsigned char>, bool) override { }
+
+    // UI_TextControlBase
+    UTF16String GetLabelText() const override { return GetValueString(); }
+    RectT<float> GetLabelTextRect() const override { return UI_GetLocalRectF(false); }
+    float GetFontSize() const override { return GetThemeFontSize(GetFontSizeId()); }
+    void SetTextTruncation(drawbot::TextTruncation truncation) override;
+    drawbot::TextTruncation GetTextTruncation() const override { return mTextTruncation; }
+    void SetTextAlignment(drawbot::TextAlignment alignment) override;
+    drawbot::TextAlignment GetTextAlignment() const override { return mTextAlignment; }
+    void TextControlPropertyChanged() override { UI_InvalidateAll(); }
+
+    // AccessibleObject. The items are children, separators are none.
+    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_GetChildCount(ULong32& count) const override;
+    bool Acc_GetChildFromIndex(ULong32 index, AccessibleObject** child) override;
+    bool Acc_GetName(UTF16String& name) const override;
+    bool Acc_GetValue(UTF16String& value) const override;
+    bool Acc_GetRole(accessibility::Role& role) const override;
+    bool Acc_GetState(Flags<ULong32>& state) const override;
+
+    using UI_Button::SetCustomFontSize;
+    virtual void SetCustomFontSize(float size) { SetCustomFontSize(GetFontSizeId(), size); }
+    virtual bool IsItemIncrementable(long long index) const;
+    virtual void SetDrawDivider(bool draw); // before the arrow
+    virtual void SetTightMargins(bool tight);
+
+protected:
+    friend class DrawPopupParameters;
+
+    // Lets people choose. Subclasses show something else than the menu.
+    virtual void DoPopupMenu(Flags<unsigned char> modifiers);
+
+    // Goes so many items on or back, past those that cannot be chosen, and tells the owner.
+    void IncrementValue(long long step);
+
+    std::set<long long> DeleteValueFromSet(std::set<long long> const& set, long long index) const;
+
+    // The field. Without one the answer is null if that is allowed, else an error.
+    UI_TextEdit* GetTextControl(bool allowNull);
+    UI_TextEdit const* GetTextControl(bool allowNull) const;
+    void RemovePreviousInPlaceEdit(bool removeTimer);
+    void TextEditChanged(UI_InteractiveControlChangedMessage* message);
+    void UpdateValueFromEdit();
+    void SearchFromEdit(UTF16String const& text);
+    void UpdateValueFromString(UTF16String const& text);
+    void UpdateEditFromValue();
+    void SelectText(); // ready for the next typing
+
+    drawbot::ImageInterface const* GetItemSelectedImage() const; // null without one
+
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+    void UI_NodeChanged(NodeChange change) override;
+
+    // UI_Button
+    void SendButtonChangedMessage(Flags<unsigned char>) override { }
+
+private:
+    class PopupItemAccHelper;
+
+    struct IconMenuParameters {
+        Long32 selectionColumnWidth = 18;
+        Long32 iconColumnWidth = 18;
+        Long32 itemHeight = 22;
+        Long32 storedValue = 12;
+        UTF16String checkMarkIconName{L"SP_SelectedToolFlyout_Xs_N"};
+        UTF16String checkMarkIconNameDark{L"SP_SelectedToolFlyout_Xs_N_D"};
+        bool verticalSeparator = true;
+    };
+
+    PopupItemDescriptor const* FindItem(long long index) const; // null outside the list
+    long long InsertItem(PopupItemDescriptor const& item, int index);
+    bool CanChoose(long long index) const; // by keys, wheel and typing
+    long long FindBeginning(
+        UTF16String const& text, std::size_t first, std::size_t count, std::size_t& length) const;
+    float GetNeededWidth(drawbot::SupplierInterface const* supplier) const;
+    Long32 GetShownIconColumnWidth() const { return mHasIcons ? mIconMenu.iconColumnWidth : 0; }
+    bool UsesCustomDrawnMenu() const { return mHasIcons || mUseCustomDrawnMenu; }
+
+    bool CanOpen() const;
+    bool Press(ui::MouseEvent const& event);
+    bool IsInTextArea(PointT<float> const& point) const;
+    bool SearchByKey(ui::KeyboardEvent const& event);
+    long long GetStepStart() const;
+    long long GetStep(ui::KeyboardCode key) const; // 0 for other keys
+    bool ChooseItem(long long index);
+
+    bool IsItemShownChecked(long long index) const
+    {
+        return IsItemChecked(index) || (index == mValue && IsValueKnown());
+    }
+    void CallMenuFunction(MenuFunction const& function);
+    boost::intrusive_ptr<utility::OS_Menu> MakeNativeMenu() const;
+    void DoNativeMenu(Flags<unsigned char> modifiers);
+
+    // The value, the text in its place, and whether they are known
+    using Choice = std::tuple<long long, UTF16String, bool>;
+
+    RectT<float> GetEditRect() const;
+    void CloseEdit(UI_TextEdit& edit);
+    Choice GetChoice() const;
+    void SetChoice(Choice const& choice);
+    void KeepChoice(UI_TextEdit& edit);
+    void ShowChoiceInEdit();
+
+    MenuFunction mPreShowMenu;
+    MenuFunction mPostShowMenu;
+    PopupToggler mToggler;
+    bool mUseScrollBars = true;
+    bool const mIsNumeric;
+    std::size_t mDecimalPlaces = 0;
+    ClickFunction mOnClick;
+    UTF16String mValueString;
+    ULong32 mMaximumCharacters = 0;
+    long long mValue = -1;
+    std::vector<PopupItemDescriptor> mItems;
+    PopupType mType;
+    bool mDrawDivider;
+    bool mAlwaysNotify = false;
+    unsigned long long mMaximumWidth = 0;
+    bool mTightMargins = false;
+    bool mModifiedScrubbing = false;
+    boost::intrusive_ptr<UI_NumberData> mNumberData;
+    Flags<ULong32> mEditTextFlags;
+    bool mAllowMouseScroll = true;
+    bool const mIsCustomControl;
+    std::set<long long> mDisabledItems;
+    std::set<long long> mCheckedItems;
+    std::set<long long> mSkippedItems; // not incrementable
+    bool mItemCheckStyleIsRadio = sDefaultItemCheckStyleIsRadio;
+    int mUpdatingEdit = 0; // above 0 the field shows what the popup looked up itself
+    Long32 const mEditRemovalTimerID;
+    Long32 const mMenuReleaseTimerID;
+    bool mClientManagedEdit = false;
+    bool mKeyboardSearchable;
+    std::map<long long, boost::shared_ptr<PopupItemAccHelper>> mItemAccHelpers;
+    bool mHasIcons = false;
+    bool mUseCustomDrawnMenu = false;
+    bool mSelectedItemOnPopup = false;
+    utility::ResourceManager const* mResourceManager;
+    utility::DrawbotImageResourceCache const* mImageCache;
+    IconMenuParameters mIconMenu;
+    bool mArrowDirectionRight = false;
+    float mArrowWidth = 20;
+    PointT<float> mSwatchSize{12, 12};
+    CustomIconMenuItem::ImageFunction mCustomIconFunction;
+    bool mWantsFocusOnFlyoutDismiss = true;
+    bool mLoseFocusOnPreMouse = false;
+    CreateEditFunction mCreateEdit;
+    RemoveEditFunction mRemoveEdit;
+    short mMaxFlyoutMenuHeight = 0;
+    bool mScrollFromStartAfterUnknown = true;
+    bool mEmptyStringsAllowed = false;
+
+    struct MeasuredText {
+        UTF16String fontName;
+        float fontSize;
+        float width;
+    };
+    mutable std::optional<MeasuredText> mWidestText; // until the items change
+
+    MessageCallbacks mEditFunctions{true}; // the field may live longer
+    Choice mKeptChoice; // that Escape brings back while people type, and its text
+    UTF16String mKeptText;
+
+    drawbot::TextTruncation mTextTruncation = drawbot::kTruncateNone;
+    drawbot::TextAlignment mTextAlignment = drawbot::kTextLeft;
+
+    static bool sDefaultItemCheckStyleIsRadio;
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "zylui/popups/UI_Popup.h"
+
+namespace zylui::controls {
+
+// A small button with an arrow that opens a menu of commands. It shows no current item, and each
+// choice reaches the owner.
+class ZYLUI_API UI_PopupButton : public UI_Popup {
+public:
+    // When it is framed like a button
+    enum PopupButtonStyle : int {
+        kPopupButtonStyle_Never = 0,
+        kPopupButtonStyle_Always = 1,
+        kPopupButtonStyle_OnRollover = 2,
+    };
+
+    UI_PopupButton();
+
+    PopupButtonStyle GetDrawStyle() const { return mDrawStyle; }
+    void SetDrawStyle(PopupButtonStyle style);
+
+    static void Draw(DrawPopupParameters const& params, drawbot::Drawbot* drawbot);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+
+private:
+    bool ShouldDrawLikeButton() const;
+
+    PopupButtonStyle mDrawStyle = kPopupButtonStyle_Never;
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,171 @@
+#include "zylui/popups/DrawPopup.h"
+
+#include "PopupArrow.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/popups/DrawPopupParameters.h"
+#include "zylui/popups/UI_Popup.h"
+#include "zylui/themes/DefaultTheme.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+using namespace drawbot;
+
+namespace {
+
+constexpr unsigned long long kCustomTextColor = 10009;
+constexpr unsigned long long kCustomTextShadowColor = 10010;
+
+struct Painter {
+    DrawPopupParameters const& params;
+    Flags<ULong32> state;
+    RectT<float> rect;
+    PointT<float> offset;
+    Drawbot* drawbot;
+    ui::Theme const& theme;
+    ColorChangeMap const* colorChangeMap;
+
+    ColorRGBA const& GetColor(unsigned long long id) const
+    {
+        return theme.GetColor(UI_GetColorFromChangeMap(id, colorChangeMap));
+    }
+
+    // The room that the picture takes, 0 without one
+    float DrawPicture(float left) const
+    {
+        ImageInterface const* const image = params.GetImage();
+        if (!params.GetItemHasColor() && !image)
+            return 0;
+        auto const columnWidth = static_cast<float>(params.GetIconColumnWidth());
+        PointT<float> const size = params.GetItemHasColor()
+            ? params.GetItemColorSwatchSize()
+            : PointT<float>(float(image->GetWidth()), float(image->GetHeight()));
+        RectT<float> const place(
+            {rect.Left() + left, rect.Top() + std::ceil((rect.Height() - size.y) / 2)}, size);
+
+        ScSaveSurfaceState const saved(drawbot->GetSurface());
+        if (params.GetItemHasColor()) {
+            constexpr unsigned long long kSwatchEdgeColor = 19;
+            utils::DrawOutline(
+                drawbot, place, ui::GetColor(kSwatchEdgeColor), 0, utils::kAllEdges, 1);
+            utils::DrawRect(drawbot, InsetRect(place, 1.f), params.GetItemColor());
+        } else {
+            drawbot->GetSurface()->SetInterpolationPolicy(kInterpolationLow);
+            drawbot->GetSurface()->DrawImage(*image, place.GetOrigin(), 1);
+        }
+        return columnWidth + 3;
+    }
+
+    // A frame around the place for the text
+    void DrawField(RectT<float> const& area) const
+    {
+        bool const disabled = state.IsSet(kControlStateDisabled);
+        auto const iconColumnWidth = static_cast<float>(params.GetIconColumnWidth());
+        float const left = iconColumnWidth > 0 ? iconColumnWidth : 2;
+        RectT<float> const frame = InsetRectByEdges(area, {left, 2, 0, 2});
+        RectT<float> const field = InsetRectByEdges(area, {left + 1, 3, 1, 3});
+        if (field.IsEmpty())
+            return;
+        utils::DrawGradient(drawbot, frame, GetColor(disabled ? 218 : 213),
+            GetColor(disabled ? 219 : 214), /*middle=*/0.39f, /*angle=*/-90);
+        utils::DrawRect(drawbot, field, GetColor(disabled ? 279 : 278));
+    }
+
+    void DrawText(RectT<float> const& area, RectT<float> const& margins) const
+    {
+        ScSaveSurfaceState const saved(drawbot->GetSurface());
+        utils::ClipToRect(area, drawbot);
+        bool const isField = params.GetEditable() && params.GetDrawContainer();
+        if (isField)
+            DrawField(area);
+        if (params.GetValueUnknown())
+            return;
+
+        RectT<float> place = InsetRectByEdges(rect, margins).Offset(offset);
+        if (params.GetTextAlignment() != kTextRight)
+            place.SetWidth(std::ceil(place.Width()) + 1);
+        bool const disabled = state.IsSet(kControlStateDisabled);
+        wchar_t const* const text = params.GetString().c_str();
+        if (isField) {
+            utils::DrawString(drawbot, theme.GetFontName(0), GetColor(disabled ? 281 : 280), text,
+                place, params.GetFontSize(), params.GetTextAlignment(), params.GetTextTruncation(),
+                /*displayMnemonics=*/false, /*allowMnemonics=*/false, utils::kNoMnemonic, nullptr);
+            return;
+        }
+        bool const isCustom = params.GetIsCustomControl() && !disabled;
+        unsigned long long const color = isCustom ? kCustomTextColor
+            : disabled                            ? 53
+            : state.IsSet(kControlStateDown)      ? 52
+            : state.IsSet(kControlStateRollover)  ? 51
+                                                  : 49;
+        unsigned long long const shadow = isCustom ? kCustomTextShadowColor : disabled ? 56 : 55;
+        utils::DrawTextWithShadow(drawbot, theme.GetFontName(0), GetColor(color), GetColor(shadow),
+            text, place, params.GetFontSize(),
+            ui::GetIconType() == ui::kIconsForLightTheme ? 1.f : -1.f, params.GetTextAlignment(),
+            params.GetTextTruncation(), /*allowMnemonics=*/false, /*displayMnemonics=*/false,
+            utils::kNoMnemonic, nullptr);
+    }
+
+    void DrawDivider(RectT<float> const& arrow) const
+    {
+        bool const editable = params.GetEditable();
+        DrawPopupDivider(drawbot, arrow.Left() - 0.5f, rect.Top() + (editable ? 2.f : 4.f),
+            rect.Bottom() - (editable ? 2.f : 5.f),
+            GetColor(GetColorForState(kDividerColor, state)),
+            GetColor(GetColorForState(kDividerEdgeColor, state)),
+            !editable || !state.IsSet(kControlStateDown));
+    }
+};
+
+} // namespace
+
+void DrawPopup::Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<float> const& offset,
+    Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
+    ColorChangeMap const* colorChangeMap) const
+{
+    Painter const painter{mParams, state, rect, offset, drawbot, *theme, colorChangeMap};
+    bool const tight = mParams.GetTightMargins();
+    float const indent = mParams.GetEditable() ? 0 : 3;
+    float const left = (tight ? 1.f : 5.f) + indent;
+    RectT<float> const margins(left + painter.DrawPicture(left), 4, tight ? 19.f : 22.f,
+        mParams.GetEditable() ? 4.f : 5.f);
+
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
+    auto const [text, arrow] = UI_Popup::GetPopupRectPair(rect, mParams.GetArrowWidth());
+    if (!text.IsEmpty())
+        painter.DrawText(text, margins);
+    if (arrow.IsEmpty())
+        return;
+    if (mParams.GetDrawDivider() && mParams.GetDrawContainer())
+        painter.DrawDivider(arrow);
+    DrawPopupArrow(arrow, state, drawbot, theme, colorChangeMap, mParams.GetArrowDirection(),
+        mParams.GetIsCustomControl());
+}
+
+void DrawPopup::DrawPopupArrow(RectT<float> const& rect, Flags<ULong32> state, Drawbot* drawbot,
+    boost::intrusive_ptr<ui::Theme> const& theme, ColorChangeMap const* colorChangeMap,
+    bool pointsRight, bool isCustomControl)
+{
+    constexpr unsigned long long kCustomArrowColor = 10043;
+    constexpr unsigned long long kCustomHotArrowColor = 10044;
+    constexpr unsigned long long kCustomArrowShadowColor = 10045;
+
+    auto const getColor = [&](unsigned long long id) {
+        return theme->GetColor(UI_GetColorFromChangeMap(id, colorChangeMap));
+    };
+    bool const isHot = state.IsSet(kControlStateDown) || state.IsSet(kControlStateRollover);
+    unsigned long long const customColor = isHot ? kCustomHotArrowColor : kCustomArrowColor;
+    PopupArrowColors const colors = isCustomControl && !state.IsSet(kControlStateDisabled)
+        ? PopupArrowColors{getColor(customColor), getColor(customColor),
+            getColor(kCustomArrowShadowColor)}
+        : PopupArrowColors{getColor(GetColorForState(kArrowColor, state)),
+            getColor(GetColorForState(kArrowBackColor, state)),
+            getColor(GetColorForState(kArrowShadowColor, state))};
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
+    DrawPopupTriangle(drawbot, rect, pointsRight, colors, GetPopupArrowShadowOffset());
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,80 @@
+#include "PopupArrow.h"
+
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/themes/Theme.h"
+
+namespace zylui::controls {
+
+using namespace drawbot;
+
+namespace {
+
+constexpr float kArrowWidth = 7; // across
+constexpr float kArrowLength = 5;
+
+struct Triangle {
+    PointT<float> first, second, last;
+
+    PathP GetPath(SupplierInterface const* supplier, float dy) const
+    {
+        PathP path(supplier);
+        path->MoveTo(OffsetPointY(first, dy));
+        path->LineTo(OffsetPointY(second, dy));
+        path->LineTo(OffsetPointY(last, dy));
+        path->ClosePath();
+        return path;
+    }
+};
+
+Triangle GetTriangle(RectT<float> const& area, bool pointsRight)
+{
+    auto const getTop = [&](float height) {
+        auto const top = zylcore::geom::RoundToInt(area.Top() + (area.Height() - height) / 2);
+        return static_cast<float>(top);
+    };
+    float const right = area.Right() - (area.Width() - kArrowWidth) / 2;
+    if (pointsRight) {
+        float const left = right - kArrowLength;
+        float const top = getTop(kArrowWidth);
+        return {{right, area.GetCenter().y}, {left, top}, {left, top + kArrowWidth}};
+    }
+    float const top = getTop(kArrowLength);
+    return {
+        {right, top}, {right - kArrowWidth, top}, {right - kArrowWidth / 2, top + kArrowLength}};
+}
+
+} // namespace
+
+float GetPopupArrowShadowOffset()
+{
+    return ui::GetIconType() == ui::kIconsForLightTheme ? 2.f : -1.f;
+}
+
+void DrawPopupTriangle(Drawbot* drawbot, RectT<float> const& area, bool pointsRight,
+    PopupArrowColors const& colors, float shadowOffset)
+{
+    Triangle const arrow = GetTriangle(area, pointsRight);
+    SupplierInterface const* const supplier = drawbot->GetSupplier();
+    drawbot->GetSurface()->FillPath(
+        BrushP(supplier, colors.shadow), arrow.GetPath(supplier, shadowOffset), kFillWinding);
+    utils::HandleGradient(drawbot, arrow.GetPath(supplier, 0), arrow.last,
+        {arrow.last.x, arrow.first.y}, colors.tip, colors.back);
+}
+
+void DrawPopupDivider(Drawbot* drawbot, float x, float top, float bottom, ColorRGBA const& color,
+    ColorRGBA const& edgeColor, bool hasLastEdge)
+{
+    auto const drawLine = [&](float lineX, ColorRGBA const& lineColor) {
+        PathP path(drawbot->GetSupplier());
+        path->MoveTo(PointT<float>(lineX, top));
+        path->LineTo(PointT<float>(lineX, bottom));
+        drawbot->GetSurface()->StrokePath(PenP(drawbot->GetSupplier(), lineColor, 1), path);
+    };
+    drawLine(x, edgeColor);
+    drawLine(x + 1, color);
+    if (hasLastEdge)
+        drawLine(x + 2, edgeColor);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "zylui/controls/ControlTypes.h"
+#include "zylui/drawbot/Drawbot.h"
+
+namespace zylui::controls {
+
+// The theme has a colour of popups four times in a row, the first one for their normal state.
+inline unsigned long long GetColorForState(unsigned long long normal, Flags<ULong32> state)
+{
+    return state.IsSet(kControlStateDisabled) ? normal + 3
+        : state.IsSet(kControlStateDown)      ? normal + 2
+        : state.IsSet(kControlStateRollover)  ? normal + 1
+                                              : normal;
+}
+
+constexpr unsigned long long kDividerColor = 57;
+constexpr unsigned long long kDividerEdgeColor = 61;
+constexpr unsigned long long kArrowColor = 65;
+constexpr unsigned long long kArrowBackColor = 69;
+constexpr unsigned long long kArrowShadowColor = 73;
+
+struct PopupArrowColors {
+    drawbot::ColorRGBA tip, back, shadow;
+};
+
+// A small triangle in the middle of the area. The offset is that of its shadow.
+void DrawPopupTriangle(drawbot::Drawbot* drawbot, RectT<float> const& area, bool pointsRight,
+    PopupArrowColors const& colors, float shadowOffset);
+
+// How far the shadow of an arrow lies below it
+float GetPopupArrowShadowOffset();
+
+// A line between two others, the last of which may be left out
+void DrawPopupDivider(drawbot::Drawbot* drawbot, float x, float top, float bottom,
+    drawbot::ColorRGBA const& color, drawbot::ColorRGBA const& edgeColor, bool hasLastEdge);
+
+} // namespace zylui::controls

@@ -1,0 +1,60 @@
+#include "zylui/popups/UI_PopupButton.h"
+
+#include "zylui/popups/DrawPopup.h"
+#include "zylui/popups/DrawPopupParameters.h"
+
+namespace zylui::controls {
+
+UI_PopupButton::UI_PopupButton()
+{
+    bool const verticalSeparator = false;
+    SetIconMenuParameter(kPopupIconMenuParameter_VerticalSeparator, &verticalSeparator);
+    SetShouldUseCustomDrawnMenu(true);
+    // No command is the current one, so the last one can be given again.
+    SetPreShowMenuCallback([](UI_Popup& popup) { popup.SetValueUnknown(); });
+}
+
+void UI_PopupButton::SetDrawStyle(PopupButtonStyle style)
+{
+    SetAndInvalidateIfChanged(*this, style, mDrawStyle);
+}
+
+bool UI_PopupButton::ShouldDrawLikeButton() const
+{
+    return mDrawStyle == kPopupButtonStyle_Always
+        || (mDrawStyle == kPopupButtonStyle_OnRollover
+            && GetControlState(true).IsSet(kControlStateRollover));
+}
+
+namespace {
+
+class DrawButtonDownArrow : public DrawButtonFace {
+public:
+    void Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<float> const&,
+        drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
+        ColorChangeMap const* colorChangeMap) const override
+    {
+        DrawPopup::DrawPopupArrow(rect, state, drawbot, theme, colorChangeMap,
+            /*pointsRight=*/false, /*isCustomControl=*/false);
+    }
+};
+
+} // namespace
+
+void UI_PopupButton::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    DrawPopupParameters params(this);
+    bool const isFramed = ShouldDrawLikeButton();
+    params.SetDrawContainer(isFramed);
+    params.SetDrawOutline(isFramed);
+    if (params.IsDown())
+        params.SetOffset(params.GetOffset() + GetDownOffset());
+    Draw(params, drawbot);
+}
+
+void UI_PopupButton::Draw(DrawPopupParameters const& params, drawbot::Drawbot* drawbot)
+{
+    DrawWithFace(params, DrawButtonDownArrow(), drawbot);
+}
+
+} // namespace zylui::controls

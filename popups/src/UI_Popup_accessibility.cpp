@@ -1,0 +1,124 @@
+#include "zylui/popups/UI_Popup.h"
+
+namespace zylui::controls {
+
+using accessibility::AccessibleObject;
+
+// One item as assistive programs see it
+class UI_Popup::PopupItemAccHelper : public AccessibleObject {
+public:
+    PopupItemAccHelper(UI_Popup& popup, long long index)
+        : mPopup(popup)
+        , mIndex(index)
+    {
+    }
+
+    bool Acc_GetParent(AccessibleObject** parent) override
+    {
+        *parent = &mPopup;
+        return true;
+    }
+    bool Acc_GetChildCount(ULong32& count) const override
+    {
+        count = 0;
+        return true;
+    }
+    bool Acc_GetName(UTF16String& name) const override
+    {
+        PopupItemDescriptor const* const item = mPopup.FindItem(mIndex);
+        if (item)
+            name = item->text;
+        return item != nullptr;
+    }
+    bool Acc_GetRole(accessibility::Role& role) const override
+    {
+        role = accessibility::kRoleListItem;
+        return true;
+    }
+    bool Acc_GetState(Flags<ULong32>& state) const override
+    {
+        bool selected = false;
+        Acc_IsSelected(selected);
+        state = Flags<ULong32>()
+                    .Set(accessibility::kAccStateSelectable, !mPopup.IsItemDisabled(mIndex))
+                    .Set(accessibility::kAccStateSelected, selected);
+        return true;
+    }
+    bool Acc_IsSelected(bool& selected) const override
+    {
+        UTF16String const& text = mPopup.mValueString;
+        selected = mIndex == (text.empty() ? mPopup.GetValue() : mPopup.FindStringExact(text))
+            && mPopup.IsValueKnown();
+        return true;
+    }
+    bool Acc_Select(Flags<ULong32> selection) override
+    {
+        auto const keepAlive = zylcore::utility::HoldIfCounted(&mPopup);
+        if (selection.IsSet(accessibility::kAccSelectTakeSelection)) {
+            if (mPopup.IsDisabled() || mPopup.IsItemDisabled(mIndex))
+                return false;
+            mPopup.SetValue(mIndex);
+            mPopup.FinishedUserChange();
+        }
+        if (selection.IsSet(accessibility::kAccSelectTakeFocus))
+            keepAlive->UI_GainKeyboardFocus(ui::kFocusAdvance);
+        return true;
+    }
+
+private:
+    UI_Popup& mPopup;
+    long long const mIndex;
+};
+
+bool UI_Popup::Acc_ProvidesNameForSelf() const
+{
+    return false;
+}
+
+bool UI_Popup::Acc_GetName(UTF16String& name) const
+{
+    name.clear(); // then a label gives one
+    return true;
+}
+
+bool UI_Popup::Acc_GetValue(UTF16String& value) const
+{
+    value = GetValueString();
+    return true;
+}
+
+bool UI_Popup::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRoleComboBox;
+    return true;
+}
+
+bool UI_Popup::Acc_GetState(Flags<ULong32>& state) const
+{
+    return UI_Node::Acc_GetState(state);
+}
+
+bool UI_Popup::Acc_GetChildCount(ULong32& count) const
+{
+    count = 0;
+    for (auto const& item : mItems)
+        count += item.IsSeparator() ? 0 : 1;
+    return true;
+}
+
+bool UI_Popup::Acc_GetChildFromIndex(ULong32 index, AccessibleObject** child)
+{
+    *child = nullptr;
+    for (long long i = 0; PopupItemDescriptor const* const item = FindItem(i); ++i) {
+        if (item->IsSeparator() || index-- > 0)
+            continue;
+        auto& helper = mItemAccHelpers[i];
+        if (!helper)
+            helper = boost::make_shared<PopupItemAccHelper>(*this, i);
+        *child = helper.get();
+        return true;
+    }
+    return false;
+}
+
+} // namespace zylui::controls

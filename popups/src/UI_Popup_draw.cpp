@@ -1,0 +1,75 @@
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/popups/DrawPopup.h"
+#include "zylui/popups/DrawPopupParameters.h"
+#include "zylui/popups/UI_Popup.h"
+#include "zylui/resources/DrawbotImageResourceCache.h"
+
+namespace zylui::controls {
+
+using namespace drawbot;
+
+DrawPopupParameters::DrawPopupParameters(UI_Popup const* popup)
+    : DrawButtonParameters(popup)
+    , DrawTextControlBaseParameters(popup)
+{
+    if (!popup)
+        return;
+    mFace = {popup->GetDrawDivider(), popup->GetItemSelectedImage(), popup->IsEditable(),
+        popup->GetShownIconColumnWidth(), popup->GetArrowWidth(), popup->mArrowDirectionRight,
+        popup->GetValueColor(mItemColor), popup->mSwatchSize, popup->GetTightMargins()};
+    SetIsCustomControl(popup->mIsCustomControl);
+}
+
+void DrawPopupParameters::SetDefaults()
+{
+    mFace = Face();
+    SetIsCustomControl(false);
+}
+
+void UI_Popup::UI_Draw(Drawbot* drawbot) const
+{
+    DrawPopupParameters params(this);
+    bool const isEditing = IsEditingInPlace();
+    bool const isHot = params.IsDown() || UI_IsMouseOver(true);
+
+    bool const drawsOutline = (!params.IsDisabled() && isHot)
+        || (!ShouldDisplayBorderNever() && !ShouldDisplayChromelessNormalState()) || isEditing
+        || UI_HasKeyboardFocus(false);
+    params.SetDrawOutline(drawsOutline);
+    params.SetDrawContainer(
+        ShouldDisplayContainerAlways() || (drawsOutline && !ShouldDisplayContainerNever()));
+    if (params.IsDown())
+        params.SetOffset(params.GetOffset() + GetDownOffset());
+
+    if (isEditing)
+        params.SetControlState(params.GetControlState().Set(kControlStateRollover));
+    else
+        params.SetString(GetValueString());
+    Draw(params, drawbot);
+    UI_Node::UI_Draw(drawbot);
+}
+
+void UI_Popup::Draw(DrawPopupParameters const& params, Drawbot* drawbot)
+{
+    DrawWithFace(params, DrawPopup(params), drawbot);
+}
+
+// A picture that its owner fails to give is left out.
+ImageInterface const* UI_Popup::GetItemSelectedImage() const
+try {
+    UTF8String name;
+    if (GetValueIcon(name)) {
+        UI_PictureSupplyMessage message(
+            GetControlState(true), *this, Flags<unsigned char>(), /*supplier=*/nullptr);
+        zylcore::utility::SharedFunctions<CustomIconMenuItem::ImageFunction>::CallOne(
+            mCustomIconFunction, &message, static_cast<Long32>(mValue));
+        return message.GetImage();
+    }
+    if (name.empty())
+        return nullptr;
+    return mImageCache->GetImage(mResourceManager, UI_GetDrawSupplier(), name, kImageFilePNG).get();
+} catch (...) {
+    return nullptr;
+}
+
+} // namespace zylui::controls

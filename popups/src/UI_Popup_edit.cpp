@@ -1,0 +1,338 @@
+#include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/CheckedDynamicCast.h"
+#include "zylcore/objects/ScIncDec.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/popups/UI_Popup.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+UTF8String const kEditID = "UI_PopupTextEdit";
+
+} // namespace
+
+// The field
+
+UI_TextEdit* UI_Popup::GetTextControl(bool allowNull)
+{
+    auto* const edit = dynamic_cast<UI_TextEdit*>(UI_ChildGetFromID(kEditID).get());
+    if (!edit && !allowNull)
+        zylcore::utility::ThrowInvalidTypeConversion();
+    return edit;
+}
+
+UI_TextEdit const* UI_Popup::GetTextControl(bool allowNull) const
+{
+    return const_cast<UI_Popup*>(this)->GetTextControl(allowNull);
+}
+
+bool UI_Popup::IsEditingInPlace() const
+{
+    UI_TextEdit const* const edit = ChildSize() > 0 ? GetTextControl(true) : nullptr;
+    return edit && edit->UI_IsShown();
+}
+
+void UI_Popup::InstallCreateInPlaceEditFunction(CreateEditFunction function)
+{
+    mCreateEdit = function;
+}
+
+void UI_Popup::InstallRemoveInPlaceEditFunction(RemoveEditFunction function)
+{
+    mRemoveEdit = function;
+}
+
+void UI_Popup::BeginInPlaceEdit(ui::FocusChangeReason reason)
+{
+    if (!IsEditable())
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    if (IsEditingInPlace()) {
+        GetTextControl(false)->UI_GainKeyboardFocus(reason);
+        return;
+    }
+    RemovePreviousInPlaceEdit(false);
+    boost::intrusive_ptr<UI_TextEdit> edit(
+        mCreateEdit && *mCreateEdit ? (*mCreateEdit)(this) : nullptr);
+    if (!edit) {
+        edit = new UI_TextEdit(mEditTextFlags, static_cast<EditTextAlignment>(GetTextAlignment()));
+        edit->SetLoseFocusOnPreMouse(mLoseFocusOnPreMouse);
+        ChildPushBack(edit);
+    }
+    edit->UI_SetNodeID(kEditID);
+    edit->SetMargins(1, 0);
+    edit->SetFont(GetThemeFontName(0).c_str(), GetFontSize());
+    edit->UI_SetLocalRectF(GetEditRect());
+    UpdateEditFromValue();
+    edit->NotifyWhenChangedInteractively(
+        mEditFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+            [this](UI_InteractiveControlChangedMessage* message) { TextEditChanged(message); })));
+    edit->SetDisplayBorder(false);
+    edit->SetMaximumCharacters(mMaximumCharacters);
+    edit->UI_Show(true);
+    edit->UI_GainKeyboardFocus(reason);
+    UI_InvalidateAll();
+}
+
+RectT<float> UI_Popup::GetEditRect() const
+{
+    constexpr float kLineMargins = 6;
+
+    RectT<float> rect = GetPopupRectPair(UI_GetLocalRectF(false), mArrowWidth).first;
+    float const inset = std::floor((rect.Height() - kLineMargins - GetFontSize()) / 2);
+    rect.Inset(0, std::max(inset, 0.f));
+    float const indent = mHasIcons ? static_cast<float>(mIconMenu.iconColumnWidth) : 1;
+    rect.SetLeft(std::min(rect.Left() + indent, rect.Right()));
+    return rect;
+}
+
+void UI_Popup::RemovePreviousInPlaceEdit(bool removeTimer)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    boost::intrusive_ptr<UI_TextEdit> const edit(GetTextControl(true));
+    if (edit || removeTimer)
+        UI_RemoveTimer(mEditRemovalTimerID, true);
+    if (!edit)
+        return;
+    if (mRemoveEdit && *mRemoveEdit)
+        (*mRemoveEdit)(this, edit.get());
+    else
+        ChildRemove(edit);
+    mEditFunctions.Clear();
+}
+
+bool UI_Popup::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (reason == ui::kFocusFromChild || reason == ui::kFocusLost) {
+        if (UI_Node* const parent = UI_GetParentNode())
+            parent->UI_GainKeyboardFocus(reason);
+        return false;
+    }
+    if (!IsEditable() || !UI_WantsKeyboardFocus())
+        return UI_Button::UI_GainKeyboardFocus(reason);
+    if (!UI_HasKeyboardFocus(false))
+        BeginInPlaceEdit(reason);
+    if (reason == ui::kFocusAdvance || reason == ui::kFocusMnemonic)
+        EditSelectAll();
+    return true;
+}
+
+// What the field reports
+
+void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
+{
+    using Message = UI_InteractiveControlChangedMessage;
+    struct ScCloseEdit {
+        ~ScCloseEdit()
+        {
+            zylcore::config::ErrorManager::Get().Run([this] { popup.CloseEdit(edit); });
+        }
+        UI_Popup& popup;
+        UI_TextEdit& edit;
+    };
+
+    auto const keepAlive = HoldIfCounted(this);
+    boost::intrusive_ptr<UI_TextEdit> const edit(message->GetControlAs<UI_TextEdit>());
+    switch (message->GetChangeMessage()) {
+    case Message::kBeginChange:
+        if (UI_RemoveTimer(mEditRemovalTimerID, true))
+            edit->UI_Show(true);
+        KeepChoice(*edit);
+        BeginInteractiveChange();
+        break;
+    case Message::kContinueChange: {
+        UTF16String const before = GetValueString();
+        UpdateValueFromEdit();
+        if (before != GetEditString())
+            ContinueInteractiveChange(Flags<unsigned char>());
+        break;
+    }
+    case Message::kFinishChange: {
+        ScCloseEdit const close{*this, *edit};
+        bool const changed = GetChoice() != mKeptChoice || edit->GetValue() != mKeptText;
+        FinishInteractiveChange();
+        if (changed || mAlwaysNotify)
+            FinishedUserChange();
+        break;
+    }
+    case Message::kCancelChange: {
+        ScCloseEdit const close{*this, *edit};
+        SetChoice(mKeptChoice);
+        CancelInteractiveChange();
+        break;
+    }
+    }
+}
+
+// Runs within a message of the field, which is therefore removed later.
+void UI_Popup::CloseEdit(UI_TextEdit& edit)
+{
+    constexpr float kSecondsToRemoval = 1;
+
+    if (edit.UI_HasKeyboardFocus(false)) {
+        if (UI_WantsKeyboardFocus())
+            UI_Button::UI_GainKeyboardFocus(ui::kFocusRestored); // the next Tab goes on from here
+        else
+            edit.UI_LoseKeyboardFocus();
+    }
+    edit.UI_Show(false);
+    if (edit.UI_GetParentNode() == this) // else a listener has opened another one
+        UI_InstallTimer(kSecondsToRemoval, mEditRemovalTimerID);
+    UI_InvalidateAll();
+}
+
+UI_Popup::Choice UI_Popup::GetChoice() const
+{
+    return {mValue, mValueString, IsValueKnown()};
+}
+
+void UI_Popup::SetChoice(Choice const& choice)
+{
+    auto const [index, text, isKnown] = choice;
+    SetValue(index);
+    mValueString = text;
+    if (!isKnown)
+        SetValueUnknown();
+}
+
+// What Escape brings back: the owner knows the present choice.
+void UI_Popup::KeepChoice(UI_TextEdit& edit)
+{
+    edit.GoOnFromHere();
+    mKeptChoice = GetChoice();
+    mKeptText = edit.GetValue();
+}
+
+// From the field to the value
+
+void UI_Popup::UpdateValueFromEdit()
+{
+    if (mClientManagedEdit)
+        return;
+    UI_TextEdit& edit = *GetTextControl(false);
+    UTF16String text = edit.GetValue();
+    if (!text.empty() && text == mKeptText) {
+        SetChoice(mKeptChoice); // several items may have the same text
+        return;
+    }
+    if (mUpdatingEdit > 0 || mType != kPopupType_ExclusiveAndSearchable) {
+        UpdateValueFromString(text);
+        return;
+    }
+    // What lies behind the caret is the rest of the item that was found last.
+    zylcore::utility::ScIncDec<int> const updating(&mUpdatingEdit);
+    auto const selection = edit.GetSelection();
+    if (selection != std::make_pair(std::size_t{0}, text.size()))
+        text.resize(std::min(selection.first, text.size()));
+    SearchFromEdit(text);
+}
+
+void UI_Popup::SearchFromEdit(UTF16String const& text)
+{
+    if (mClientManagedEdit)
+        return;
+    std::size_t length = 0;
+    long long found = FindStringCaseInsensitive(text, length);
+    if (text.empty()) {
+        found = 0;
+        while (FindItem(found) && IsItemDisabled(found))
+            ++found;
+    }
+    if (FindItem(found))
+        SetValue(found);
+    UpdateEditFromValue();
+    GetTextControl(false)->SetSelection({length, length});
+}
+
+void UI_Popup::UpdateValueFromString(UTF16String const& text)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    long long const found = mClientManagedEdit ? -1 : FindStringExact(text);
+    if (found >= 0 && !IsItemDisabled(found)) {
+        SetValue(found);
+        return;
+    }
+    if (!mClientManagedEdit)
+        SetValue(-1);
+    mValueString = text;
+    if (text.empty() && !mEmptyStringsAllowed && !mClientManagedEdit)
+        SetValueUnknown();
+    else
+        SetValueKnown();
+}
+
+void UI_Popup::SetEmptyStringsAllowed(bool allowed)
+{
+    if (allowed == std::exchange(mEmptyStringsAllowed, allowed) || !GetValueString().empty())
+        return;
+    if (allowed)
+        SetValueKnown();
+    else
+        SetValueUnknown();
+}
+
+// From the value to the field
+
+void UI_Popup::UpdateEditFromValue()
+{
+    GetTextControl(false)->SetValue(IsValueKnown() ? GetValueString() : UTF16String());
+}
+
+// After a choice by keys, wheel or menu, which the owner hears of at once
+void UI_Popup::ShowChoiceInEdit()
+{
+    UpdateEditFromValue();
+    KeepChoice(*GetTextControl(false));
+}
+
+void UI_Popup::SelectText()
+{
+    if (mType == kPopupType_AllowCustom)
+        GetTextControl(false)->SelectAll();
+    else
+        GetTextControl(false)->SetSelection({0, 0});
+}
+
+UTF16String UI_Popup::GetEditString() const
+{
+    return IsEditingInPlace() ? GetTextControl(false)->GetValue() : GetValueString();
+}
+
+void UI_Popup::EditSelectAll()
+{
+    if (IsEditingInPlace())
+        GetTextControl(false)->SelectAll();
+}
+
+std::pair<std::size_t, std::size_t> UI_Popup::GetTextSelection()
+{
+    return IsEditingInPlace() ? GetTextControl(false)->GetSelection()
+                              : std::pair<std::size_t, std::size_t>();
+}
+
+void UI_Popup::SetTextSelection(std::pair<std::size_t, std::size_t> selection)
+{
+    if (IsEditingInPlace())
+        GetTextControl(false)->SetSelection(selection);
+}
+
+void UI_Popup::ReplaceTextSelection(wchar_t const* text)
+{
+    if (!IsEditingInPlace())
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    GetTextControl(false)->ReplaceSelection(text);
+    if (IsEditingInPlace())
+        UpdateValueFromString(GetEditString());
+}
+
+} // namespace zylui::controls

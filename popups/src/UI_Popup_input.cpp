@@ -1,0 +1,216 @@
+#include "zylcore/objects/ScIncDec.h"
+#include "zylui/popups/UI_Popup.h"
+#include "zylui/resources/ResourceManager.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/MouseEvent.h"
+
+namespace zylui::controls {
+
+using ui::PointerEvent;
+using ui::UI_NodeManager;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+enum Cursor : int {
+    kTextCursor = 1,
+    kStepCursor = 16,
+    kScrubCursor = 18,
+};
+
+void ShowCursor(Cursor cursor)
+{
+    UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(cursor);
+}
+
+} // namespace
+
+// The mouse
+
+bool UI_Popup::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    bool const steps = mAllowMouseScroll && event.IsAction(PointerEvent::kActionWheel)
+        && event.GetMouseWheelDelta() != 0;
+    if ((target != this && !steps) || IsDisabled())
+        return false;
+
+    auto const keepAlive = HoldIfCounted(this);
+    SendHover(event);
+    if (event.IsAction(PointerEvent::kActionDown) && event.IsButton(ui::kLeftButton))
+        return Press(event);
+    if (!steps)
+        return false;
+    ShowCursor(kStepCursor);
+    IncrementValue(-event.GetMouseWheelDelta());
+    return true;
+}
+
+// A menu opens with the press. What runs before may have made that impossible.
+bool UI_Popup::Press(ui::MouseEvent const& event)
+{
+    zylcore::utility::SharedFunctions<ClickFunction>::CallOne(mOnClick);
+    if (GetChangeFocusOnClick())
+        UI_Button::UI_GainKeyboardFocus(ui::kFocusMouse);
+    if (!CanOpen())
+        return true;
+
+    if (!IsInTextArea(event.GetPosition())) {
+        DoPopupMenu(event.GetModKey());
+        return true;
+    }
+    if (mIsNumeric && event.GetModKey().IsSet(ui::kModKeyControl))
+        return false; // a drag over the number
+    BeginInPlaceEdit(ui::kFocusMouse);
+    return true;
+}
+
+bool UI_Popup::IsInTextArea(PointT<float> const& point) const
+{
+    return IsEditable()
+        && GetPopupRectPair(UI_GetLocalRectF(false), mArrowWidth).first.ContainsHalfOpen(point);
+}
+
+bool UI_Popup::CanOpen() const
+{
+    return IsEnabled() && IsInWindow() && UI_AreAllParentsVisible();
+}
+
+bool UI_Popup::UI_DoCursor(ui::UI_Node*, PointT<float> const& point, Flags<unsigned char> modifiers)
+{
+    if (IsDisabled() || !IsInTextArea(point))
+        return false;
+    ShowCursor(mIsNumeric && modifiers.IsSet(ui::kModKeyControl) ? kScrubCursor : kTextCursor);
+    return true;
+}
+
+// Timers and the tree
+
+bool UI_Popup::UI_DoTimerNotify(Long32 id)
+{
+    if (id != mEditRemovalTimerID)
+        return UI_Button::UI_DoTimerNotify(id);
+    RemovePreviousInPlaceEdit(true);
+    return true;
+}
+
+void UI_Popup::UI_NodeChanged(NodeChange change)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_Button::UI_NodeChanged(change);
+    if (change == kNodeChangeParent)
+        RemovePreviousInPlaceEdit(false);
+}
+
+// The keyboard
+
+bool UI_Popup::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
+{
+    if (IsDisabled() || !event.IsActionKeyDown())
+        return false;
+
+    auto const keepAlive = HoldIfCounted(this);
+    if (long long const step = GetStep(event.GetCode())) {
+        auto const before = std::make_pair(mValue, IsValueKnown());
+        IncrementValue(step);
+        if (before != std::make_pair(mValue, IsValueKnown()) && IsEditingInPlace())
+            SelectText();
+        return true;
+    }
+    bool const typesSpace = IsEditingInPlace() && event.CompareCode(ui::kKeyCodeSpace);
+    if (!typesSpace && UI_NodeManager::GetConst()->CompareControlActivateShortcut(event)) {
+        if (CanOpen())
+            DoPopupMenu(event.GetModKey());
+        return true;
+    }
+    return mType == kPopupType_Default && mKeyboardSearchable && SearchByKey(event);
+}
+
+bool UI_Popup::SearchByKey(ui::KeyboardEvent const& event)
+{
+    bool const isCommand =
+        event.GetModKey().IsSet(ui::kModKeyControl) || event.GetModKey().IsSet(ui::kModKeyAlt);
+    if (isCommand || event.GetNumCharacters() == 0 || event.GetCharacter(0) == 0)
+        return false;
+    std::size_t length = 0;
+    long long const found =
+        FindNextStringCaseInsensitive(UTF16String(1, event.GetCharacter(0)), length);
+    if (length == 0)
+        return false;
+    ChooseItem(found);
+    return true;
+}
+
+// False when people chose what was there already: then the owner hears nothing.
+bool UI_Popup::ChooseItem(long long index)
+{
+    if (index == mValue && IsValueKnown() && !mAlwaysNotify)
+        return false;
+    SetValue(index);
+    FinishedUserChange();
+    return true;
+}
+
+// Steps
+
+// Where steps begin, -1 in front of the list
+long long UI_Popup::GetStepStart() const
+{
+    bool const isAnywhere = IsValueUnknown() && mScrollFromStartAfterUnknown;
+    return FindItem(mValue) && !isAnywhere ? mValue : -1;
+}
+
+long long UI_Popup::GetStep(ui::KeyboardCode code) const
+{
+    long long const toFirst = -GetStepStart();
+    switch (code.GetValue(/*withKeypadBit=*/false)) {
+    case ui::kKeyCodeHome:
+    case ui::kKeyCodePageUp:
+        return toFirst;
+    case ui::kKeyCodeEnd:
+    case ui::kKeyCodePageDown:
+        return toFirst + static_cast<long long>(mItems.size()) - 1;
+    case ui::kKeyCodeUpArrow:
+        return -1;
+    case ui::kKeyCodeDownArrow:
+        return 1;
+    default:
+        return 0;
+    }
+}
+
+void UI_Popup::IncrementValue(long long step)
+{
+    if (step == 0)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    zylcore::utility::ScIncDec<int> const updating(&mUpdatingEdit);
+
+    long long const start = GetStepStart();
+    if (start < 0 && step < 0)
+        step = 1; // there is nothing in front of the first item
+    long long const direction = step > 0 ? 1 : -1;
+    long long found = start;
+    for (long long i = start + direction; step != 0 && FindItem(i); i += direction) {
+        if (CanChoose(i)) {
+            found = i;
+            step -= direction;
+        }
+    }
+    if (found < 0 || (found == start && (!mAlwaysNotify || IsValueUnknown())))
+        return;
+
+    SetValue(found);
+    bool const isEditing = IsEditingInPlace();
+    if (isEditing)
+        ShowChoiceInEdit();
+    FinishedUserChange();
+    if (isEditing) {
+        ContinueInteractiveChange(Flags<unsigned char>()); // of the editing
+        return;
+    }
+    ScBeginAndEndInteractiveChange change(this);
+    ContinueInteractiveChange(Flags<unsigned char>());
+    change.Finish();
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,256 @@
+#include "zylui/popups/UI_Popup.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace zylui::controls {
+
+// The list
+
+PopupItemDescriptor const* UI_Popup::FindItem(long long index) const
+{
+    return index >= 0 && static_cast<std::size_t>(index) < mItems.size()
+        ? &mItems[static_cast<std::size_t>(index)]
+        : nullptr;
+}
+
+std::vector<UTF16String> UI_Popup::GetTextItems() const
+{
+    std::vector<UTF16String> texts;
+    texts.reserve(mItems.size());
+    for (auto const& item : mItems)
+        texts.push_back(item.text);
+    return texts;
+}
+
+void UI_Popup::SetItems(std::vector<PopupItemDescriptor> const& items)
+{
+    if (items == mItems)
+        return;
+    mItems = items;
+    for (auto const& item : mItems)
+        mHasIcons |= item.HasPicture();
+    mWidestText.reset();
+    UI_InvalidateAll();
+}
+
+long long UI_Popup::InsertItem(PopupItemDescriptor const& item, int index)
+{
+    auto const count = static_cast<int>(mItems.size());
+    if (index < -1 || (index >= count && index > 0))
+        throw std::out_of_range("No item of the popup has this index.");
+    mItems.insert(index == -1 ? mItems.end() : mItems.begin() + index, item);
+    mHasIcons |= item.HasPicture();
+    mWidestText.reset();
+    return index == -1 ? count : index;
+}
+
+long long UI_Popup::AddItem(UTF16String const& text, int index)
+{
+    auto const oldSize = static_cast<long long>(mItems.size());
+    InsertItem(text, index);
+    return oldSize;
+}
+
+long long UI_Popup::AddItem(UTF16String const& text, UTF16String const& iconName, int index)
+{
+    auto const oldSize = static_cast<long long>(mItems.size());
+    InsertItem({text, iconName}, index);
+    return oldSize;
+}
+
+long long UI_Popup::AddItem(UTF16String const& text, drawbot::ColorRGBA const& color, int index)
+{
+    auto const oldSize = static_cast<long long>(mItems.size());
+    InsertItem({text, color}, index);
+    return oldSize;
+}
+
+long long UI_Popup::AddItemWithCustomIcon(UTF16String const& text, int index)
+{
+    PopupItemDescriptor item(text);
+    item.hasCustomIcon = true;
+    return InsertItem(item, index);
+}
+
+std::set<long long> UI_Popup::DeleteValueFromSet(
+    std::set<long long> const& set, long long index) const
+{
+    std::set<long long> moved;
+    for (long long const value : set) {
+        if (value != index)
+            moved.insert(moved.end(), value < index ? value : value - 1);
+    }
+    return moved;
+}
+
+bool UI_Popup::RemoveItem(long long index)
+{
+    if (!FindItem(index))
+        return false;
+    mItems.erase(mItems.begin() + index);
+    for (auto* const marks : {&mDisabledItems, &mCheckedItems, &mSkippedItems})
+        *marks = DeleteValueFromSet(*marks, index);
+    mWidestText.reset();
+    if (mValue >= index)
+        SetValue(-1);
+    return true;
+}
+
+void UI_Popup::DeleteAllItems()
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    mItems.clear();
+    for (auto* const marks : {&mDisabledItems, &mCheckedItems, &mSkippedItems})
+        marks->clear();
+    mHasIcons = false;
+    mWidestText.reset();
+    SetValueUnknown();
+    SetValue(-1);
+}
+
+// One item
+
+UTF16String UI_Popup::GetItemString(long long index) const
+{
+    PopupItemDescriptor const* const item = FindItem(index);
+    return item ? item->text : UTF16String();
+}
+
+bool UI_Popup::SetItemString(long long index, UTF16String const& text)
+{
+    if (!FindItem(index))
+        return false;
+    mItems[static_cast<std::size_t>(index)].text = text;
+    mWidestText.reset();
+    return true;
+}
+
+bool UI_Popup::SetItemIconName(int index, UTF16String const& name)
+{
+    if (!FindItem(index))
+        return false;
+    if (name.empty())
+        return true;
+    mItems[static_cast<std::size_t>(index)].iconName = name;
+    mHasIcons = true;
+    return true;
+}
+
+UTF16String UI_Popup::GetItemFontStyle(int index) const
+{
+    PopupItemDescriptor const* const item = FindItem(index);
+    return item ? item->fontStyle : UTF16String();
+}
+
+void UI_Popup::SetItemFontStyle(int index, UTF16String const& style)
+{
+    if (FindItem(index))
+        mItems[static_cast<std::size_t>(index)].fontStyle = style;
+}
+
+// Marks
+
+namespace {
+
+void Mark(std::set<long long>& marks, long long index, bool on)
+{
+    if (on)
+        marks.insert(index);
+    else
+        marks.erase(index);
+}
+
+} // namespace
+
+void UI_Popup::DisableItem(long long index, bool disable)
+{
+    Mark(mDisabledItems, index, disable);
+}
+
+void UI_Popup::CheckItem(long long index, bool check)
+{
+    Mark(mCheckedItems, index, check);
+}
+
+void UI_Popup::SetItemIncrementable(long long index, bool incrementable)
+{
+    Mark(mSkippedItems, index, !incrementable);
+}
+
+bool UI_Popup::IsItemDisabled(long long index) const
+{
+    PopupItemDescriptor const* const item = FindItem(index);
+    return !item || item->IsSeparator() || mDisabledItems.count(index) > 0;
+}
+
+bool UI_Popup::IsItemIncrementable(long long index) const
+{
+    return mSkippedItems.count(index) == 0;
+}
+
+bool UI_Popup::CanChoose(long long index) const
+{
+    return !IsItemDisabled(index) && IsItemIncrementable(index);
+}
+
+// Searching
+
+namespace {
+
+constexpr wchar_t ToLower(wchar_t character)
+{
+    return character >= L'A' && character <= L'Z' ? static_cast<wchar_t>(character + (L'a' - L'A'))
+                                                  : character;
+}
+
+std::size_t GetCommonLength(UTF16String const& a, UTF16String const& b)
+{
+    auto const [end, other] = std::mismatch(a.begin(), a.end(), b.begin(), b.end(),
+        [](wchar_t one, wchar_t two) { return ToLower(one) == ToLower(two); });
+    return static_cast<std::size_t>(end - a.begin());
+}
+
+} // namespace
+
+long long UI_Popup::FindStringExact(UTF16String const& text) const
+{
+    auto const found = std::find_if(
+        mItems.begin(), mItems.end(), [&](auto const& item) { return item.text == text; });
+    return found == mItems.end() ? -1 : found - mItems.begin();
+}
+
+// Looks at so many items from the first one on, and around the end.
+long long UI_Popup::FindBeginning(
+    UTF16String const& text, std::size_t first, std::size_t count, std::size_t& length) const
+{
+    long long best = -1;
+    length = 0;
+    for (std::size_t i = 0; i < count && length < text.size(); ++i) {
+        std::size_t const index = (first + i) % mItems.size();
+        std::size_t const common = GetCommonLength(text, mItems[index].text);
+        if (common > length && CanChoose(static_cast<long long>(index))) {
+            best = static_cast<long long>(index);
+            length = common;
+        }
+    }
+    return best;
+}
+
+long long UI_Popup::FindStringCaseInsensitive(UTF16String const& text, std::size_t& length) const
+{
+    return FindBeginning(text, 0, mItems.size(), length);
+}
+
+long long UI_Popup::FindNextStringCaseInsensitive(
+    UTF16String const& text, std::size_t& length) const
+{
+    PopupItemDescriptor const* const current = IsValueKnown() ? FindItem(mValue) : nullptr;
+    if (!current)
+        return FindStringCaseInsensitive(text, length);
+    // Of items with the same text the first one counts as the current.
+    auto const index = static_cast<std::size_t>(FindStringExact(current->text));
+    return FindBeginning(text, index + 1, mItems.size() - 1, length);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "support/FieldTest.h"
+#include "zylui/popups/UI_Popup.h"
+
+namespace zylui::controls {
+
+// Popups that are worked as people do it, with what their owner hears: "begin", "changed 2" with
+// the value, "continue", "finish" and "cancel".
+class PopupTest : public FieldTest {
+protected:
+    template <class Popup = UI_Popup, class... Arguments>
+    boost::intrusive_ptr<Popup> ShowPopup(Arguments&&... arguments)
+    {
+        auto const popup =
+            Show(new Popup(std::forward<Arguments>(arguments)...), RectT<float>(100, 50, 120, 22));
+        popup->SetWantsKeyboardFocus(true);
+        popup->SetItems({{L"Apple"}, {L"Banana"}, {L"Cherry"}});
+        popup->SetValue(0);
+        Follow(*popup);
+        return popup;
+    }
+    void Follow(UI_Popup& popup)
+    {
+        popup.NotifyWhenChangedInteractively(
+            MakeMessageHandler<UI_InteractiveControlChangedMessage>([this](auto* message) {
+                char const* const names[] = {"begin", "continue", "finish", "cancel"};
+                heard.push_back(names[message->GetChangeMessage()]);
+            }));
+        popup.NotifyWhenChanged(
+            OnMessage([&] { heard.push_back("changed " + std::to_string(popup.GetValue())); }));
+    }
+
+    // The part of an editable popup that opens the menu
+    static PointT<float> GetArrowOf(UI_Popup const& popup)
+    {
+        return UI_Popup::GetPopupRectPair(popup.UI_GetLocalRectF(false), popup.GetArrowWidth())
+            .second.GetCenter();
+    }
+
+    // Once the menu is open
+    void PressLater(std::vector<int> const& keys)
+    {
+        for (int const key : keys)
+            desk.Later([this, key] { desk.Press(key); });
+    }
+    void WaitUntilPopupsReopen() { desk.Advance(200); }
+
+    using Heard = std::vector<std::string>;
+};
+
+} // namespace zylui::controls
