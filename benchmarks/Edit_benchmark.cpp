@@ -31,6 +31,7 @@ struct Desk {
         auto const edit = CreateOSEditText(Flags<ULong32>(flags), kEditTextAlignment_Left);
         window.ChildPushBack(edit.get());
         edit->UI_SetLocalRect({0, 0, 200, flags ? 300 : 20});
+        edit->UI_Show(true);
         return edit;
     }
 
@@ -92,23 +93,30 @@ private:
 BENCHMARK_TEMPLATE(FillForm, BareEdit)->Unit(benchmark::kMicrosecond);
 BENCHMARK_TEMPLATE(FillForm, UI_TextEdit)->Unit(benchmark::kMicrosecond);
 
-void Type(benchmark::State& state, ULong32 flags)
+void Type(benchmark::State& state, ULong32 flags, wchar_t const* words)
 {
     Desk desk;
     auto const edit = desk.MakeEdit(flags);
     UTF16String text;
     while (text.size() < static_cast<std::size_t>(state.range(0)))
-        text += L"some words ";
+        text += words;
     edit->SetText(text);
+    HWND const native = static_cast<ui::OS_Window&>(*edit->ChildGet(0)).GetPlatformWindow();
+    ::UpdateWindow(native); // lays out all of it
     auto const middle = text.size() / 2;
     for ([[maybe_unused]] auto _ : state) {
         edit->SetSelection({middle, middle + 1});
         edit->ReplaceSelection(L"x");
-        ::UpdateWindow(desk.window.GetPlatformWindow());
+        ::UpdateWindow(native);
     }
 }
-BENCHMARK_CAPTURE(Type, InOneLine, 0u)->Arg(1'000)->Arg(100'000);
-BENCHMARK_CAPTURE(Type, InBrokenLines, ULong32(kEditTextFlag_Multiline))->Arg(1'000)->Arg(100'000);
+BENCHMARK_CAPTURE(Type, InOneLine, 0u, L"some words ")->Arg(1'000)->Arg(100'000);
+BENCHMARK_CAPTURE(Type, InBrokenLines, ULong32(kEditTextFlag_Multiline), L"some words ")
+    ->Arg(1'000)
+    ->Arg(100'000);
+BENCHMARK_CAPTURE(Type, WithoutBlanks, ULong32(kEditTextFlag_Multiline), L"somewords")
+    ->Arg(1'000)
+    ->Arg(100'000);
 
 void AppendLine(benchmark::State& state)
 {

@@ -192,6 +192,7 @@ void Edit::ScrollTo(int line, int x)
     mScrolledX = x;
     mFirstLine = GetFirstLine();
     mScrolledX = GetScrolledX();
+    mLines.Settle(mFirstLine, mFirstLine + GetPageSize());
     Redraw();
 }
 
@@ -496,6 +497,7 @@ LRESULT Edit::TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
         ScrollTo(GetFirstLine() + static_cast<int>(lParam), mScrolledX);
         return IsMultiLine();
     case EM_GETLINECOUNT:
+        mLines.Settle();
         return mLines.GetCount();
     case EM_REPLACESEL:
         Replace(reinterpret_cast<wchar_t const*>(lParam), wParam);
@@ -511,6 +513,7 @@ LRESULT Edit::TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
         Undo();
         return TRUE;
     case EM_LINEFROMCHAR:
+        mLines.Settle();
         return mLines.Find(static_cast<int>(wParam) == -1 ? mText.GetStart() : wParam);
     case EM_SETPASSWORDCHAR:
         mIsPassword = wParam;
@@ -518,6 +521,7 @@ LRESULT Edit::TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
         Redraw();
         return 0;
     case EM_GETFIRSTVISIBLELINE:
+        mLines.Settle();
         return GetFirstLine();
     case EM_SETREADONLY:
         mWindow.style = wParam ? mWindow.style | ES_READONLY : mWindow.style & ~ES_READONLY;

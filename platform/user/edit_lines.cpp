@@ -79,6 +79,16 @@ void EditLines::NoteChange(std::size_t place, std::size_t removed, std::size_t a
     LayOut(first, next);
 }
 
+void EditLines::Settle(int firstLine, int lastLine) const
+{
+    auto const& runs = GetRuns();
+    auto i = static_cast<std::size_t>(FindRunOfLine(firstLine) - runs.data());
+    for (; i < runs.size() && runs[i].line <= lastLine; ++i) {
+        if (runs[i].isRough)
+            LayOut(i, i + 1);
+    }
+}
+
 int EditLines::GetLineHeight() const
 {
     if (!mLineHeight)
@@ -211,12 +221,13 @@ EditLines::Runs EditLines::BreakAtWords(std::size_t start) const
 }
 
 // Replaces the runs from the first to before the next, and further ones until the old and the new
-// begin at the same place again.
+// begin at the same place again, or to no avail. What is left between them then is rough.
 void EditLines::LayOut(std::size_t first, std::size_t next) const
 {
     Runs fresh;
     auto start = mRuns.empty() ? 0 : mRuns[first].start;
     bool isDone = false;
+    auto const firstKnown = next;
     while (!isDone) {
         auto const wantedEnd = next < mRuns.size() ? mRuns[next].start : mText.size();
         for (auto run : Measure(start, wantedEnd)) {
@@ -229,6 +240,12 @@ void EditLines::LayOut(std::size_t first, std::size_t next) const
             isDone = next < mRuns.size() ? mRuns[next].start == start : run.end == mText.size();
             if (isDone)
                 break;
+        }
+        if (!isDone && next > firstKnown && next < mRuns.size()) {
+            Run rest = {start, mRuns[next].start, 0, 0, 0, true};
+            Place(rest, fresh.back());
+            fresh.push_back(rest);
+            isDone = true;
         }
     }
 

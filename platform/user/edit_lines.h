@@ -2,6 +2,7 @@
 
 #include "platform/gdi/drawing.h"
 
+#include <limits>
 #include <optional>
 #include <string>
 #include <utility>
@@ -11,7 +12,8 @@ namespace platform {
 
 // The lines of an edit control's text. There is always one. Lines are laid out when somebody first
 // asks for them, in runs of some hundred characters at most, and after a change only the runs
-// around it anew. So a key costs the same in a long line and in a long text.
+// around it anew. So a key costs the same in a long line and in a long text. Where it moves all
+// breaks behind it, as without blanks, these stay rough until they are settled.
 class EditLines {
 public:
     enum class Breaks { None, AtEnds, AtWords };
@@ -21,6 +23,7 @@ public:
         std::size_t start, end; // without the line's end
         int line;
         int x, width; // in the line
+        bool isRough = false; // it may not end where it should
     };
 
     explicit EditLines(std::wstring const& text) // borrowed
@@ -33,6 +36,9 @@ public:
     void SetBreaks(Breaks breaks, int width);
     void LayOutAnew();
     void NoteChange(std::size_t place, std::size_t removed, std::size_t added);
+
+    void Settle(int firstLine, int lastLine) const;
+    void Settle() const { Settle(0, std::numeric_limits<int>::max()); }
 
     int GetLineHeight() const;
     int GetCount() const { return GetRuns().back().line + 1; }

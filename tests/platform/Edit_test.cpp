@@ -155,9 +155,10 @@ TEST_F(EditTest, ChangedLinesBreakAsFreshOnesDo)
             static constexpr wchar_t const* kParts[] = {
                 L"", L"a", L" ", L"\r\n", L"\n", L"several words ", L"longwordwithoutanyblanks"};
             std::wstring part = kParts[pick(std::size(kParts))];
-            if (pick(50) == 0) {
+            if (pick(30) == 0) {
+                auto const* const words = pick(2) ? L"a long line " : L"manywords";
                 for (int count = 0; count < 60; ++count)
-                    part += L"a long line ";
+                    part += words;
             }
             auto const start = pick(text.size() + 1);
             auto const end = std::min(text.size(), start + pick(pick(20) ? 4 : 400));
