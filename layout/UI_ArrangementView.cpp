@@ -235,14 +235,19 @@ void UI_ArrangementView::ClearSeparators()
 
 void UI_ArrangementView::UI_LayoutChildren(PointT<float>, PointT<float>)
 {
-    if (IsRootArrangement() && UI_GetParentNode() && UI_IsShown())
-        GetHostedGroup()->Arrange(UI_GetLocalRectF(false));
+    if (!IsRootArrangement() || !UI_GetParentNode() || !UI_IsShown())
+        return;
+    mArrangedSize = UI_GetLocalRectF(false).GetSize();
+    GetHostedGroup()->Arrange({{0, 0}, mArrangedSize});
 }
 
 void UI_ArrangementView::UI_NodeChanged(NodeChange change)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (change == kNodeChangeParent || change == kNodeChangeGeometry
+    // With a new size the children are laid out anyway, right after this.
+    bool const isResized =
+        UI_GetLayoutsChildren() && UI_GetLocalRectF(false).GetSize() != mArrangedSize;
+    if (change == kNodeChangeParent || (change == kNodeChangeGeometry && !isResized)
         || change == kNodeChangeVisibility)
         UI_LayoutChildren({}, {});
     UI_SubView::UI_NodeChanged(change);

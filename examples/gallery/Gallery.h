@@ -28,6 +28,8 @@ void FillScrollPage(zylui::ui::UI_SubView& page);
 void FillListPage(zylui::ui::UI_SubView& page);
 void FillFieldPage(zylui::ui::UI_SubView& page);
 void FillCrawlPage(zylui::ui::UI_SubView& page);
+void FillLayoutPage(zylui::ui::UI_SubView& page);
+void FillArrangementPage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -42,6 +44,8 @@ constexpr struct {
     {L"Lists", FillListPage},
     {L"Text fields", FillFieldPage},
     {L"Text crawl", FillCrawlPage},
+    {L"Layouts", FillLayoutPage},
+    {L"Arrangements", FillArrangementPage},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.

@@ -1,0 +1,162 @@
+// What it costs to lay out forms, beside painting the same form.
+
+#include "platform/testing/testdesk.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/layout/UI_ArrangementView.h"
+#include "zylui/layout/UI_Composite.h"
+#include "zylui/ui/OS_NodeManager.h"
+#include "zylui/ui/OS_Window.h"
+#include "zylui/utility/StartupShutdownGdiPlus.h"
+
+#include <benchmark/benchmark.h>
+
+#include <string>
+
+namespace {
+
+using namespace zylui;
+using arrange::GroupArrangementType;
+using controls::UI_TextButton;
+
+constexpr float kWidth = 600;
+
+class Manager : public ui::OS_NodeManager { };
+
+class Window : public ui::OS_Window {
+public:
+    Window() { UI_CreateWindow(L"", nullptr, {0, 0, 640, 5000}, WS_POPUP | WS_VISIBLE, 0); }
+    bool UI_SupportsDrawbot() const override { return true; }
+    drawbot::SupplierInterface const* UI_GetDrawSupplier() const override
+    {
+        return ui::UI_NodeManager::Get()->GetOSDrawSupplier();
+    }
+};
+
+struct Scene {
+    Scene()
+    {
+        platform::UseHeadlessDesktop();
+        ui::OS_Window::UI_Initialize(nullptr);
+    }
+    utility::StartupShutdownGdiPlus const gdiplus;
+    Manager manager;
+    Window window;
+};
+
+template <class View> View& Add(ui::UI_Container& parent)
+{
+    boost::intrusive_ptr<View> const view(new View);
+    view->UI_SetLocalRectF({0, 0, kWidth, 20});
+    view->UI_Show(true);
+    parent.ChildPushBack(view);
+    return *view;
+}
+
+boost::intrusive_ptr<UI_TextButton> AddButton(ui::UI_Container& parent, int number)
+{
+    auto& button = Add<UI_TextButton>(parent);
+    button.SetText(L"Button " + std::to_wstring(number));
+    button.UI_SetLocalRectF({0, 0, 80, 18});
+    button.UI_SetLayoutBinding(Flags<unsigned char>(ui::UI_SubView::kBindRightEdge));
+    return &button;
+}
+
+constexpr int kColumns = 4;
+
+// Rows in a column
+ui::UI_ArrangementView& BuildArrangement(ui::UI_Container& parent, int rows)
+{
+    auto& view = Add<ui::UI_ArrangementView>(parent);
+    view.SetArrangementType(GroupArrangementType::Column, nullptr);
+    view.EnableArrangement(false);
+    for (int row = 0; row < rows; ++row) {
+        auto& line = Add<ui::UI_ArrangementView>(view);
+        line.SetArrangementType(GroupArrangementType::Row, nullptr);
+        for (int column = 0; column < kColumns; ++column)
+            AddButton(line, column);
+    }
+    view.EnableArrangement(true);
+    return view;
+}
+
+void PlaceArrangedForm(benchmark::State& state)
+{
+    Scene scene;
+    auto& view = BuildArrangement(scene.window, static_cast<int>(state.range(0)) / kColumns);
+    float width = kWidth;
+    for (auto _ : state) {
+        width = width == kWidth ? kWidth - 40 : kWidth;
+        view.UI_SetLocalRectF({0, 0, width, 100000});
+    }
+}
+BENCHMARK(PlaceArrangedForm)->Arg(1000)->Arg(2000)->Unit(benchmark::kMicrosecond);
+
+void PaintArrangedForm(benchmark::State& state)
+{
+    Scene scene;
+    auto& view = BuildArrangement(scene.window, 1000 / kColumns);
+    view.UI_SetLocalRectF({0, 0, kWidth, 4500});
+    for (auto _ : state) {
+        view.UI_InvalidateAll();
+        scene.window.UI_UpdateNow(Flags<ULong32>(ui::UI_Node::kUpdateWindowNow));
+    }
+}
+BENCHMARK(PaintArrangedForm)->Unit(benchmark::kMicrosecond);
+
+class Composite : public ui::UI_Composite {
+public:
+    explicit Composite(int rows)
+        : UI_Composite(orrivan::placeable_attributes_t::placement_column)
+        , mRows(static_cast<std::size_t>(rows))
+    {
+        orrivan::placeable_attributes_t row;
+        row.placement = orrivan::placeable_attributes_t::placement_row;
+        row.axis[0].alignment = orrivan::align_lead_fill;
+        row.own_space = false;
+        orrivan::placeable_attributes_t wide;
+        wide.axis[0].alignment = orrivan::align_lead_fill;
+        for (stub_t& stub : mRows) {
+            auto const position = insert(get_content_position(), row, true, &stub);
+            for (int column = 0; column < kColumns; ++column)
+                insert(position, wide, false, AddButton(*this, column).get());
+        }
+    }
+
+private:
+    std::vector<stub_t> mRows;
+};
+
+void PlaceComposite(benchmark::State& state)
+{
+    Scene scene;
+    boost::intrusive_ptr<Composite> const view(
+        new Composite(static_cast<int>(state.range(0)) / kColumns));
+    view->UI_Show(true);
+    scene.window.ChildPushBack(view);
+    orrivan::extents_t extents;
+    view->measure(extents);
+    orrivan::place_data_t data;
+    data.vertical_slice().length = extents.height();
+    for (auto _ : state) {
+        data.horizontal_slice().length = data.horizontal_slice().length == 600 ? 560 : 600;
+        view->place(data);
+    }
+}
+BENCHMARK(PlaceComposite)->Arg(1000)->Arg(2000)->Unit(benchmark::kMicrosecond);
+
+void OpenWrappingView(benchmark::State& state)
+{
+    Scene scene;
+    for (auto _ : state) {
+        auto& view = Add<ui::UI_ArrangementView>(scene.window);
+        view.EnableArrangement(false);
+        for (int i = 0; i < state.range(0); ++i)
+            AddButton(view, i)->UI_SetLocalRectF({0, 0, 40.f + float(i * 7 % 23), 18});
+        view.UI_SetLocalRectF({0, 0, kWidth, 400});
+        view.EnableArrangement(true);
+        scene.window.DeleteChildren();
+    }
+}
+BENCHMARK(OpenWrappingView)->Arg(10)->Arg(100)->Unit(benchmark::kMicrosecond);
+
+} // namespace
