@@ -127,19 +127,25 @@ Typesetter::Typesetter()
     }
 }
 
-PangoFont* Typesetter::SetInRow(TextLook const& look)
+bool Typesetter::SetInRow(KeptText& kept)
 {
-    if (look.wrapWidth > 0 || !IsSimple(look.text))
-        return nullptr;
-    auto const& analysis = FindRowFont(look);
-    auto const text = platform::ToUtf8(look.text);
+    if (kept.look.wrapWidth > 0 || !IsSimple(kept.text))
+        return false;
+    auto const& analysis = FindRowFont(kept.look);
+    auto const text = platform::ToUtf8(kept.text);
+    kept.row.reset(pango_glyph_string_new());
     pango_shape_with_flags(text.data(), static_cast<int>(text.size()), nullptr, 0, &analysis,
-        mRow.get(), PANGO_SHAPE_ROUND_POSITIONS);
+        kept.row.get(), PANGO_SHAPE_ROUND_POSITIONS);
     auto const isThere = [](PangoGlyphInfo const& info) {
         return (info.glyph & PANGO_GLYPH_UNKNOWN_FLAG) == 0;
     };
-    return std::all_of(mRow->glyphs, mRow->glyphs + mRow->num_glyphs, isThere) ? analysis.font
-                                                                               : nullptr;
+    auto const* const glyphs = kept.row->glyphs;
+    if (!std::all_of(glyphs, glyphs + kept.row->num_glyphs, isThere)) {
+        kept.row.reset();
+        return false;
+    }
+    kept.rowFont.reset(PANGO_FONT(g_object_ref(analysis.font)));
+    return true;
 }
 
 PangoAnalysis& Typesetter::FindRowFont(TextLook const& look)
@@ -201,14 +207,15 @@ Typesetter::KeptText& Typesetter::Find(TextLook const& look)
         kept.look = look;
         kept.look.text = kept.text;
         mLaidOut = nullptr; // an older text may have had this place
-        if (SetInRow(kept.look)) {
-            kept.lines.push_back(MeasureRow(*mRow, kept.text));
+        if (SetInRow(kept)) {
+            kept.lines.push_back(MeasureRow(*kept.row, kept.text));
         } else {
             for (auto* line = pango_layout_get_lines_readonly(LayOut(kept)); line;
                  line = line->next)
                 kept.lines.push_back(MeasureLine(static_cast<PangoLayoutLine*>(line->data)));
         }
-        Count(kept, sizeof kept + look.text.size() * sizeof(wchar_t));
+        constexpr std::size_t kBytesOfLetter = sizeof(wchar_t) + sizeof(PangoGlyphInfo);
+        Count(kept, sizeof kept + look.text.size() * kBytesOfLetter);
     }
     return kept;
 }
@@ -230,10 +237,11 @@ std::vector<SetLine> const& Typesetter::Draw(TextLook const& look)
     if (std::exchange(kept.drawn, true))
         return kept.lines;
     PangoRectangle ink;
-    if (auto* const font = SetInRow(kept.look)) {
-        pango_glyph_string_extents(mRow.get(), font, &ink, nullptr);
+    if (auto const row = std::move(kept.row)) {
+        auto const font = std::move(kept.rowFont);
+        pango_glyph_string_extents(row.get(), font.get(), &ink, nullptr);
         Count(kept, DrawLine(kept.lines.front(), ink, [&](cairo_t* context) {
-            pango_cairo_show_glyph_string(context, font, mRow.get());
+            pango_cairo_show_glyph_string(context, font.get(), row.get());
         }));
         return kept.lines;
     }

@@ -61,6 +61,8 @@ private:
     struct KeptText {
         TextLook look; // its text lies in the next member
         std::wstring text;
+        ObjectPtr<PangoFont> rowFont{}; // of a simple text, as the letters in a row
+        std::unique_ptr<PangoGlyphString, Releaser<pango_glyph_string_free>> row{}; // until drawn
         std::vector<SetLine> lines;
         bool drawn = false;
         std::size_t bytes = 0; // roughly
@@ -73,15 +75,13 @@ private:
     PangoLayout* LayOut(KeptText const& kept);
     void Count(KeptText& kept, std::size_t bytes);
 
-    // Sets the letters of a simple text side by side, which takes a tenth of the time of a layout.
-    // Answers their font, or null for a text that needs a layout.
-    PangoFont* SetInRow(TextLook const& look);
+    // Sets the letters of a simple text side by side, which takes a part of the time of a layout.
+    // Answers false for any other text.
+    bool SetInRow(KeptText& kept);
     PangoAnalysis& FindRowFont(TextLook const& look);
 
     ObjectPtr<PangoLayout> mLayouts[2]; // with hard and with soft edges
     KeptText const* mLaidOut = nullptr; // on one of the layouts at present
-    std::unique_ptr<PangoGlyphString, Releaser<pango_glyph_string_free>> const mRow{
-        pango_glyph_string_new()};
     std::vector<RowFont> mRowFonts;
     KeptTexts mLatest;
     KeptTexts mOlder;
