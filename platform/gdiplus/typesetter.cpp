@@ -38,14 +38,14 @@ bool IsSimple(std::wstring_view text)
 
 SetLine MeasureRow(PangoGlyphString const& row, std::wstring_view text)
 {
-    auto const blanks = text.size() - (text.find_last_not_of(L' ') + 1);
+    auto const count = static_cast<std::size_t>(row.num_glyphs);
+    auto const blanks = std::min(count, text.size() - (text.find_last_not_of(L' ') + 1));
     auto const measure = [&](std::size_t from, std::size_t to) {
-        int width = 0;
+        long long width = 0; // Pango's own numbers end at two million pixels
         for (auto i = from; i < to; ++i)
             width += row.glyphs[i].geometry.width;
-        return PANGO_PIXELS(width);
+        return static_cast<int>((width + PANGO_SCALE / 2) / PANGO_SCALE);
     };
-    auto const count = static_cast<std::size_t>(row.num_glyphs);
     return {measure(0, count - blanks), measure(count - blanks, count)};
 }
 

@@ -52,6 +52,8 @@ TEST_F(TextDrawingTest, MeasuresWhatIsSeen)
     EXPECT_EQ(Measure(L"Labels", 0, 5).Width, label.Width);
     EXPECT_EQ(Measure(L"Label", 0, 100).Width, label.Width); // not beyond the terminator
     EXPECT_EQ(Measure(L"").Width, 0);
+    constexpr int kMany = 400000;
+    EXPECT_EQ(Measure(std::wstring(kMany, L'm').c_str()).Width, kMany * Measure(L"m").Width);
 
     StringFormat withBlanks(tight);
     withBlanks.SetFormatFlags(StringFormatFlagsMeasureTrailingSpaces);
