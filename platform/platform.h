@@ -6,6 +6,7 @@
 
 #ifdef _WIN32
 #include <commctrl.h>
+#include <dwmapi.h>
 #include <gdiplus.h>
 #include <ole2.h>
 #include <oleacc.h>

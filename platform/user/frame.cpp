@@ -21,11 +21,14 @@ struct FrameColours {
 };
 constexpr FrameColours kActive = {0xF3F5F8, 0x8E99A6, 0x1B2026};
 constexpr FrameColours kInactive = {0xFAFBFC, 0xC3CAD2, 0x8A939D};
+constexpr FrameColours kDarkActive = {0x24272B, 0x5A626B, 0xEDF0F3};
+constexpr FrameColours kDarkInactive = {0x2B2E33, 0x464C53, 0x8A939D};
 
 struct BoxColours {
     Colour hot, pressed, hotSign;
 };
 constexpr BoxColours kPlainBox = {0xDFE4EA, 0xCBD2DA, 0x1B2026};
+constexpr BoxColours kDarkBox = {0x3A3F45, 0x4A5057, 0xFFFFFF};
 constexpr BoxColours kCloseBox = {0xE04B41, 0xC2382F, 0xFFFFFF};
 
 struct Box {
@@ -268,7 +271,9 @@ int HitTestFrame(Window const& window, POINT screen)
 void DrawFrame(Window const& window, cairo_t* cairo)
 {
     auto const size = GetSize(window.bounds);
-    auto const& colours = GetActiveWindow() == window.handle ? kActive : kInactive;
+    bool const isActive = GetActiveWindow() == window.handle;
+    auto const& colours = window.darkFrame ? (isActive ? kDarkActive : kDarkInactive)
+                                           : (isActive ? kActive : kInactive);
 
     FillRect(cairo, {0, 0, size.cx, size.cy}, colours.face);
     SetColour(cairo, colours.edge);
@@ -283,7 +288,9 @@ void DrawFrame(Window const& window, cairo_t* cairo)
         right = box.place.left;
         auto sign = colours.text;
         if (hot.window == window.handle && hot.hitCode == box.hitCode) {
-            auto const& look = box.hitCode == HTCLOSE ? kCloseBox : kPlainBox;
+            auto const& look = box.hitCode == HTCLOSE ? kCloseBox
+                : window.darkFrame                    ? kDarkBox
+                                                      : kPlainBox;
             FillRect(cairo, box.place, hot.pressed ? look.pressed : look.hot);
             sign = look.hotSign;
         }
@@ -314,3 +321,14 @@ void PressFrame(Window& window, int hitCode, POINT screen, bool doubleClick)
 }
 
 } // namespace platform
+
+HRESULT DwmSetWindowAttribute(HWND handle, DWORD attribute, void const* value, DWORD size)
+{
+    auto const window = platform::FindWindow(handle);
+    if (!window || attribute != DWMWA_USE_IMMERSIVE_DARK_MODE || !value || size != sizeof(BOOL))
+        return E_INVALIDARG;
+    bool const dark = *static_cast<BOOL const*>(value);
+    if (std::exchange(window->darkFrame, dark) != dark)
+        InvalidateFrame(*window);
+    return S_OK;
+}

@@ -107,6 +107,7 @@ BOOL ScreenToClient(HWND window, POINT* point);
 BOOL IsWindowVisible(HWND window);
 BOOL IsIconic(HWND window);
 BOOL IsZoomed(HWND window);
+HRESULT DwmSetWindowAttribute(HWND window, DWORD attribute, void const* value, DWORD size);
 BOOL SetLayeredWindowAttributes(HWND window, COLORREF key, BYTE alpha, DWORD flags);
 BOOL UpdateLayeredWindow(HWND window, HDC target, POINT* position, SIZE* size, HDC source,
     POINT* sourcePosition, COLORREF key, BLENDFUNCTION* blend, DWORD flags);

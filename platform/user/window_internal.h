@@ -66,6 +66,7 @@ struct Window : HandleObject, std::enable_shared_from_this<Window> {
     Pixels pixels;
     Region changed; // not yet presented
     bool frameChanged = false;
+    bool darkFrame = false;
 
     bool Is(DWORD bits) const { return (style & bits) == bits; }
     bool IsEx(DWORD bits) const { return (exStyle & bits) == bits; }

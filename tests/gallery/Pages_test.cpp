@@ -8,10 +8,10 @@ namespace {
 
 constexpr int kWidth = 760;
 constexpr int kHeight = 560;
+// Without the window's frame and the list of pages, which grows with each new one
+constexpr RECT kPage = {146, 30, kWidth - 8, kHeight - 8};
 constexpr std::uint32_t kSame = 0xFFFFFFFF;
 constexpr std::uint32_t kDifferent = 0xFFFF0000;
-
-constexpr int kList = 146; // of pages, which grows with each new one
 
 // Marks the pixels of the page that differ by more than the smoothing of an edge.
 platform::Screenshot MarkDifferences(Canvas const& one, Canvas const& other)
@@ -26,10 +26,13 @@ platform::Screenshot MarkDifferences(Canvas const& one, Canvas const& other)
         return false;
     };
     platform::Screenshot marked{kWidth, kHeight, {}};
-    for (std::size_t i = 0; i < one.GetPixels().size(); ++i) {
-        bool const isPage = i % kWidth >= kList;
-        marked.pixels.push_back(
-            isPage && differs(one.GetPixels()[i], other.GetPixels()[i]) ? kDifferent : kSame);
+    for (int y = 0; y < kHeight; ++y) {
+        for (int x = 0; x < kWidth; ++x) {
+            bool const isPage =
+                x >= kPage.left && x < kPage.right && y >= kPage.top && y < kPage.bottom;
+            marked.pixels.push_back(
+                isPage && differs(one.At(x, y), other.At(x, y)) ? kDifferent : kSame);
+        }
     }
     return marked;
 }

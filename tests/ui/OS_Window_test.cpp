@@ -1,5 +1,6 @@
 #include "support/NodeTest.h"
 #include "zylui/drawbot/Drawbot.h"
+#include "zylui/themes/Theme.h"
 #include "zylui/ui/GestureEvent.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
@@ -598,6 +599,26 @@ TEST_F(OS_WindowTest, PaintsOnlyTheSegmentsThatNeedIt)
     desk.Run();
     EXPECT_THAT(
         segmented.drawn, ElementsAre(RectT<Long32>(40, 10, 10, 20), RectT<Long32>(50, 10, 10, 20)));
+}
+
+TEST_F(OS_WindowTest, ItsFrameIsDarkWithADarkTheme)
+{
+    struct FramedWindow : OS_Window {
+        FramedWindow() { UI_CreateWindow(L"", nullptr, {0, 0, 200, 100}, WS_CAPTION, 0); }
+        bool UI_SupportsDrawbot() const override { return true; }
+    } framed;
+    framed.UI_Show(true);
+    HWND const native = framed.GetPlatformWindow();
+    auto const getTitle = [&] {
+        framed.UI_InvalidateAll();
+        return desk.GetScreenshot(native).At(100, 5) & 0xFF;
+    };
+    EXPECT_GT(getTitle(), 0xC0u);
+    drawbot::ColorRGBA const textOfLabels = Theme::Get().GetColor(282);
+    Theme::Get().SetColor(282, {1, 1, 1, 1});
+    EXPECT_LT(getTitle(), 0x40u);
+    Theme::Get().SetColor(282, textOfLabels);
+    EXPECT_GT(getTitle(), 0xC0u);
 }
 
 } // namespace zylui::ui

@@ -2,6 +2,8 @@
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/drawbot/OSSurfaceP.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/themes/Theme.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/ui/UI_NodeManager.h"
 #include "zylui/ui/UI_OSSubViewAdapter.h"
@@ -62,6 +64,15 @@ void FlashForDebugging(SurfaceInterface& surface)
     std::this_thread::sleep_for(std::chrono::milliseconds(delay));
 }
 
+// Themes may change at any time, and everything is painted anew then.
+void MatchFrameToTheme(HWND window)
+{
+    while (GetWindowLongPtrW(window, GWL_STYLE) & WS_CHILD)
+        window = GetParent(window);
+    BOOL const isDark = GetIconType() == kIconsForDarkTheme;
+    DwmSetWindowAttribute(window, DWMWA_USE_IMMERSIVE_DARK_MODE, &isDark, sizeof isDark);
+}
+
 } // namespace
 
 bool OS_Window::UI_Paint(OS_Event*) const
@@ -70,6 +81,7 @@ bool OS_Window::UI_Paint(OS_Event*) const
         return false;
     HWND const window = GetPlatformWindow(false);
     SupplierInterface const* const supplier = UI_GetDrawSupplier();
+    MatchFrameToTheme(window);
     PaintScope const painting;
     std::vector<RectT<Long32>> segments;
     UI_GetDrawSegments(segments);
