@@ -4,6 +4,7 @@
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
 
+#include <cmath>
 #include <cwchar>
 #include <limits>
 
@@ -96,6 +97,27 @@ void FormRoundedRect(
     path->ClosePath();
 }
 
+PixelFit FitToPixels(SurfaceInterface const* surface, RectT<float> const& rect)
+{
+    MatrixT<float> m(true);
+    surface->GetTransform(&m);
+    float const scale = m[0][0];
+    if (!(scale >= 1) || m[1][1] != scale || m[0][1] != 0 || m[1][0] != 0)
+        return {rect, 1};
+
+    // What lies in the middle of a pixel moves inward, so that opposite sides stay alike.
+    constexpr float kNoise = 0.01f;
+    auto const fitStart = [&](float place, float origin) {
+        return (std::floor(place * scale + origin + 0.5f + kNoise) - origin) / scale;
+    };
+    auto const fitEnd = [&](float place, float origin) {
+        return (std::ceil(place * scale + origin - 0.5f - kNoise) - origin) / scale;
+    };
+    PointT<float> const start(fitStart(rect.Left(), m[2][0]), fitStart(rect.Top(), m[2][1]));
+    PointT<float> const end(fitEnd(rect.Right(), m[2][0]), fitEnd(rect.Bottom(), m[2][1]));
+    return {{start, end - start}, std::floor(scale + kNoise) / scale};
+}
+
 void DrawRect(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& color)
 {
     PathP path(drawbot->GetSupplier());
@@ -114,9 +136,10 @@ void DrawRoundedFill(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const
 void DrawOutline(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& color, float radius,
     FourEdgeTupleT<bool> const& corners, float width)
 {
+    auto const [outside, unit] = FitToPixels(drawbot->GetSurface(), rect);
     PathP path(drawbot->GetSupplier());
-    FormRoundedRect(path, InsetRect(rect, width / 2), radius, corners);
-    drawbot->GetSurface()->StrokePath(PenP(drawbot->GetSupplier(), color, width), path);
+    FormRoundedRect(path, InsetRect(outside, width * unit / 2), radius, corners);
+    drawbot->GetSurface()->StrokePath(PenP(drawbot->GetSupplier(), color, width * unit), path);
 }
 
 void DrawLineRect(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& color)

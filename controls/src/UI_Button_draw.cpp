@@ -107,24 +107,24 @@ void DrawFace(RectT<float> const& rect, Params const& params, Drawbot* drawbot)
 // keeps its distance or takes the room.
 void DrawButtonBody(Params const& params, Drawbot* drawbot)
 {
-    RectT<float> const& rect = params.GetRectF();
+    auto const [rect, unit] = utils::FitToPixels(drawbot->GetSurface(), params.GetRectF());
     bool const keepsDistance = params.ShouldInsetUndrawnSpace();
-    RectT<float> outline = InsetRect(rect, keepsDistance ? 1.f : 0.f);
-    RectT<float> face = InsetRect(rect, keepsDistance ? 2.f : 0.f);
+    RectT<float> outline = InsetRect(rect, keepsDistance ? unit : 0);
+    RectT<float> face = InsetRect(rect, keepsDistance ? 2 * unit : 0);
 
     if (params.GetDrawContainer()) {
         utils::FourEdgeTupleT<bool> const corners{!params.GetSemiRounded(), true, true, true};
         if (params.IsFocused() || params.GetDefaultAppearance()) {
             utils::DrawOutline(drawbot, rect, params.GetColor(GetRingColor(params)), 0, corners, 2);
             if (!keepsDistance) {
-                outline.InsetUniform(1);
-                face.InsetUniform(1);
+                outline.InsetUniform(unit);
+                face.InsetUniform(unit);
             }
         }
         if (params.GetDrawOutline()) {
             utils::DrawOutline(drawbot, outline, GetOutlineColor(params).In(params), 0, corners, 1);
             if (!keepsDistance)
-                face.InsetUniform(1);
+                face.InsetUniform(unit);
         }
         if (params.ShouldDrawInnerGradient() && !face.IsEmpty())
             DrawFace(face, params, drawbot);
@@ -133,7 +133,7 @@ void DrawButtonBody(Params const& params, Drawbot* drawbot)
     if (DrawButtonFace const* const content = params.GetDrawButtonFace()) {
         ScSaveSurfaceState const saved(drawbot->GetSurface());
         ui::UI_Node::UI_ClipToRect(params.GetDrawContainer() ? face : rect, drawbot);
-        content->Draw(params.GetControlState(), rect, params.GetOffset(), drawbot,
+        content->Draw(params.GetControlState(), params.GetRectF(), params.GetOffset(), drawbot,
             params.GetTheme(), params.GetColorChangeMap());
     }
 }

@@ -61,11 +61,12 @@ void DrawBox(RectT<float> const& box, BoxColors const& colors, DrawCheckBoxParam
         {{2, 3}, 0.4011f, colors.innerAngle},
     };
     ui::Theme const& theme = *params.GetTheme();
+    auto const [outside, unit] = utils::FitToPixels(drawbot->GetSurface(), box);
     for (int i = 0; i < 4; ++i) {
         unsigned long long const color = colors.frames[i];
         bool const isFocusRing = i == 0 && params.IsFocused();
-        RectT<float> rect = box;
-        rect.Inset(frames[i].inset.x, frames[i].inset.y);
+        RectT<float> rect = outside;
+        rect.Inset(frames[i].inset.x * unit, frames[i].inset.y * unit);
         utils::DrawGradient(drawbot, rect, theme.GetColor(isFocusRing ? 161 : color),
             theme.GetColor(isFocusRing ? 161 : color + 1), frames[i].middle, frames[i].angle);
     }

@@ -3,6 +3,9 @@
 #include "zylui/controls/DrawParameters.h"
 #include "zylui/drawbot/DrawingUtils.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace zylui::controls {
 
 using namespace drawbot;
@@ -28,11 +31,19 @@ void UI_Divider::Draw(DrawParameters const& params, Drawbot* drawbot)
 {
     SurfaceInterface* const surface = drawbot->GetSurface();
     ScSaveSurfaceState const saved(surface);
-    RectT<float> const& rect = params.GetRectF();
+    RectT<float> rect = params.GetRectF();
     UI_ClipToRect(rect, drawbot);
     surface->SetAntiAliasPolicy(kAntiAliasNone);
 
     bool const horizontal = rect.Width() > rect.Height();
+    MatrixT<float> transform(true);
+    surface->GetTransform(&transform);
+    bool const thin = std::min(rect.Width(), rect.Height()) == 2 && std::abs(transform[0][0]) < 2;
+    if (thin) {
+        auto const [fitted, unit] = utils::FitToPixels(surface, rect);
+        rect = fitted;
+        horizontal ? rect.SetHeight(2 * unit) : rect.SetWidth(2 * unit);
+    }
     PointT<float> const half =
         horizontal ? PointT<float>(0, rect.Height() / 2) : PointT<float>(rect.Width() / 2, 0);
     RectT<float> first = rect;
@@ -45,9 +56,6 @@ void UI_Divider::Draw(DrawParameters const& params, Drawbot* drawbot)
     ui::Theme const& theme = *params.GetTheme();
     ColorRGBA const& dark = theme.GetColor(183);
     ColorRGBA const& light = theme.GetColor(184);
-    MatrixT<float> transform(true);
-    surface->GetTransform(&transform);
-    bool const thin = half.x + half.y == 1 && std::abs(transform[0][0]) <= 1;
     if (thin || !drawbot->GetSupplier()->GetShadersEnabled()) {
         utils::DrawRect(drawbot, first, dark);
         utils::DrawRect(drawbot, second, light);

@@ -22,6 +22,9 @@ TEST_F(UI_DividerTest, ItRunsAlongTheLongerSideAndFadesWhenThick)
             {"fill 183 M0,0 L100,0 L100,1 L0,1 Z", "fill 184 M0,1 L100,1 L100,2 L0,2 Z"}},
         {1, {5, 0, 2, 100},
             {"fill 183 M5,0 L6,0 L6,100 L5,100 Z", "fill 184 M6,0 L7,0 L7,100 L6,100 Z"}},
+        {1.25f, {0, 10, 100, 2}, // still two lines of one pixel
+            {"fill 183 M0,10.4 L100,10.4 L100,11.2 L0,11.2 Z",
+                "fill 184 M0,11.2 L100,11.2 L100,12 L0,12 Z"}},
         {2, {0, 0, 100, 2},
             {"shade 0,0 to 0,1 0:277 1:183 M0,0 L100,0 L100,1 L0,1 Z",
                 "shade 0,1 to 0,2 0:184 1:277 M0,1 L100,1 L100,2 L0,2 Z"}},

@@ -2,6 +2,7 @@
 #include "support/RaisedCode.h"
 #include "support/RecordingSurface.h"
 #include "zylui/drawbot/CacheInterface.h"
+#include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/drawbot/OSSurfaceInterface.h"
 #include "zylui/drawbot/OSSurfaceP.h"
@@ -36,6 +37,26 @@ TEST_F(OSSurfaceInterfaceTest, ShapesOnWholeNumbersAreSharpWithAndWithoutAntiAli
             ".rrbb.###.\n"
             ".rrbb.###.\n"
             ".rrbb.###.\n"
+            "..........\n");
+    }
+}
+
+TEST_F(OSSurfaceInterfaceTest, OutlinesCoverWholePixelsAtEveryScale)
+{
+    for (float const scale : {1.f, 1.25f, 1.5f, 1.75f}) {
+        SCOPED_TRACE(scale);
+        Picture picture(supplier.get(), 10, 6);
+        Drawbot drawbot(supplier.get(), picture.surface.GetMutableImpl());
+        picture->SetAntiAliasPolicy(kAntiAliasNormal);
+        picture->Transform(MatrixT<float>(true).Scale(scale, scale, 0, 0));
+        RectT<float> const rect(1.2f / scale, 0.8f / scale, 8 / scale, 4 / scale);
+        utils::DrawOutline(&drawbot, rect, kRed, 0, utils::kAllEdges, 1);
+        EXPECT_EQ(picture.AsText(),
+            "..........\n"
+            ".rrrrrrrr.\n"
+            ".r......r.\n"
+            ".r......r.\n"
+            ".rrrrrrrr.\n"
             "..........\n");
     }
 }

@@ -27,6 +27,14 @@ ZYLUI_API void FormRect(drawbot::PathP& path, RectT<float> const& rect);
 ZYLUI_API void FormRoundedRect(drawbot::PathP& path, RectT<float> const& rect, float radius,
     FourEdgeTupleT<bool> const& corners = kAllEdges);
 
+// Where a rect falls on whole pixels, and how wide a unit is in those. Shapes in each other that
+// keep to both have sharp edges at every scale of the interface.
+struct PixelFit {
+    RectT<float> rect;
+    float unit;
+};
+ZYLUI_API PixelFit FitToPixels(drawbot::SurfaceInterface const* surface, RectT<float> const& rect);
+
 // Plain colours. An outline lies inside its rect; a line runs through the middle of it, from left
 // to right and as wide as it is high.
 ZYLUI_API void DrawRect(
