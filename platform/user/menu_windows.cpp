@@ -13,6 +13,7 @@ constexpr auto kNone = OpenMenu::kNone;
 constexpr int kWheelStep = 22; // pixels
 
 std::weak_ptr<OpenMenu> usedBar; // whose menus the user looks through
+int runningLoops = 0;
 
 // A window's own menu
 HMENU MakeOwnMenu(Window const& window)
@@ -128,8 +129,10 @@ public:
     // The command chosen, 0 for none. The window gets the capture.
     UINT Run(HWND handle)
     {
+        ++runningLoops;
         if (auto const window = FindWindow(handle))
             FollowPointer(*window, [this](MSG const& message) { return Take(message); });
+        --runningLoops;
         return mCommand;
     }
 
@@ -372,4 +375,9 @@ BOOL TrackPopupMenuEx(HMENU menu, UINT flags, int x, int y, HWND owner, TPMPARAM
     if (!parameters)
         return TrackPopupMenu(menu, flags, x, y, 0, owner, nullptr);
     return Track(owner, menu, {x, y}, parameters->rcExclude, flags);
+}
+
+BOOL EndMenu()
+{
+    return runningLoops > 0 && ReleaseCapture();
 }

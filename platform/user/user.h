@@ -357,6 +357,7 @@ BOOL SetMenuInfo(HMENU menu, MENUINFO const* info);
 BOOL TrackPopupMenu(
     HMENU menu, UINT flags, int x, int y, int reserved, HWND window, RECT const* unused);
 BOOL TrackPopupMenuEx(HMENU menu, UINT flags, int x, int y, HWND window, TPMPARAMS* parameters);
+BOOL EndMenu();
 HMENU GetMenu(HWND window);
 BOOL SetMenu(HWND window, HMENU menu);
 

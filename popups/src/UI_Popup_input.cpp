@@ -99,6 +99,14 @@ void UI_Popup::UI_NodeChanged(NodeChange change)
     UI_Button::UI_NodeChanged(change);
     if (change == kNodeChangeParent)
         RemovePreviousInPlaceEdit(false);
+    CloseMenuUnlessInUse();
+}
+
+void UI_Popup::UI_DisabledStateChanged()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_Button::UI_DisabledStateChanged();
+    CloseMenuUnlessInUse();
 }
 
 // The keyboard

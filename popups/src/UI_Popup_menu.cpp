@@ -1,3 +1,4 @@
+#include "platform/platform.h"
 #include "zylui/controls/OS_Menu.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/NativeMenus.h"
@@ -78,10 +79,12 @@ void UI_Popup::DoNativeMenu(Flags<unsigned char> modifiers)
         explicit ScMenuOpen(UI_Popup& owner)
             : popup(owner)
         {
+            popup.mNativeMenuIsOpen = true;
             popup.SetDownState(true);
         }
         ~ScMenuOpen()
         {
+            popup.mNativeMenuIsOpen = false;
             popup.mToggler.EndPopup();
             popup.SetDownState(false);
         }
@@ -108,6 +111,13 @@ void UI_Popup::DoNativeMenu(Flags<unsigned char> modifiers)
         ShowChoiceInEdit();
         SelectText();
     }
+}
+
+// Whoever removes, hides or disables the popup under its menu leaves nothing to choose for.
+void UI_Popup::CloseMenuUnlessInUse()
+{
+    if (mNativeMenuIsOpen && !CanOpen())
+        EndMenu();
 }
 
 } // namespace zylui::controls

@@ -111,6 +111,17 @@ TEST_F(MenuTest, TheProgramGoesOnMeanwhile)
     EXPECT_EQ(message.wParam, 7u);
 }
 
+TEST_F(MenuTest, TheProgramCanCloseIt)
+{
+    EXPECT_FALSE(EndMenu());
+    desk.Later([&] {
+        desk.Press(VK_DOWN);
+        EXPECT_TRUE(EndMenu());
+    });
+    EXPECT_EQ(TrackPopupMenu(menu, kTrack, 50, 50, 0, main, nullptr), 0);
+    EXPECT_EQ(GetCapture(), nullptr);
+}
+
 TEST_F(MenuTest, ALongTextEndsAtTheEdgeOfTheScreen)
 {
     Add(menu, 7, std::wstring(10'000, L'w').c_str());

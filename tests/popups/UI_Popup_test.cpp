@@ -40,6 +40,108 @@ TEST_F(UI_PopupTest, TellsTheOwnerOfEachWayToChooseAndToDismiss)
     }
 }
 
+TEST_F(UI_PopupTest, TheMenuGoesWithWhatItChoosesFor)
+{
+    struct {
+        char const* name;
+        std::function<void()> change;
+    } const cases[] = {
+        {"disabled", [&] { popup->SetDisabled(true); }},
+        {"hidden with its page", [&] { content->UI_Show(false); }},
+        {"removed", [&] { content->ChildRemove(popup); }},
+        {"its page removed", [&] { window.ChildRemove(content); }},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        WaitUntilPopupsReopen();
+        desk.Later([&] { desk.Press(VK_DOWN); });
+        desk.Later([&] { desk.Press(VK_DOWN); });
+        desk.Later(c.change);
+        Click(*popup);
+        EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel"}));
+        EXPECT_EQ(popup->GetValue(), 0);
+        EXPECT_FALSE(popup->GetDownState());
+
+        popup->SetDisabled(false);
+        content->UI_Show(true);
+        if (!popup->UI_GetParentNode())
+            content->ChildPushBack(popup);
+        if (!content->UI_GetParentNode())
+            window.ChildPushBack(content);
+    }
+}
+
+TEST_F(UI_PopupTest, AnItemThatIsGoneOrDisabledUnderTheMenuIsNoChoice)
+{
+    struct {
+        char const* name;
+        std::function<void()> change;
+    } const cases[] = {
+        {"gone",
+            [&] {
+                popup->SetItems({{L"Apple"}, {L"Banana"}});
+            }},
+        {"all gone", [&] { popup->DeleteAllItems(); }},
+        {"disabled", [&] { popup->DisableItem(2, true); }},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        popup->SetItems({{L"Apple"}, {L"Banana"}, {L"Cherry"}});
+        popup->SetValue(0);
+        WaitUntilPopupsReopen();
+        PressLater({VK_UP});
+        desk.Later(c.change);
+        PressLater({VK_RETURN});
+        Click(*popup);
+        EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel"}));
+        EXPECT_NE(popup->GetValue(), 2);
+    }
+}
+
+TEST_F(UI_PopupTest, ComesUpAndEndsItsChangeWhenAnOwnerThrows)
+{
+    struct {
+        char const* name;
+        void (*install)(UI_Popup& popup, ui::MessageCallback const& callback);
+    } const cases[] = {
+        {"at a step",
+            [](auto& target, auto const& callback) {
+                target.NotifyWhenChangedInteractively(callback);
+            }},
+        {"at the new value",
+            [](auto& target, auto const& callback) { target.NotifyWhenChanged(callback); }},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        WaitUntilPopupsReopen();
+        auto const thrower = OnMessage([] { throw std::runtime_error("Not today"); });
+        c.install(*popup, thrower);
+        PressLater({VK_UP, VK_RETURN});
+        Click(*popup);
+        thrower->clear();
+        EXPECT_FALSE(popup->GetDownState());
+        EXPECT_EQ(TakeHeard().back(), "cancel");
+    }
+}
+
+TEST_F(UI_PopupTest, OpensNothingThatThePressTookAway)
+{
+    struct {
+        char const* name;
+        std::function<void()> change;
+    } const cases[] = {
+        {"disabled", [&] { popup->SetDisabled(true); }},
+        {"removed", [&] { content->ChildRemove(popup); }},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        popup->SetOnClickCallback(boost::make_shared<boost::function<void()>>(c.change));
+        Click(*popup);
+        EXPECT_EQ(TakeHeard(), Heard());
+        popup->SetDisabled(false);
+    }
+}
+
 // Keys and wheel
 
 TEST_F(UI_PopupTest, StepsPastItemsThatCannotBeChosen)

@@ -289,6 +289,7 @@ protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_NodeChanged(NodeChange change) override;
+    void UI_DisabledStateChanged() override;
 
     // UI_Button
     void SendButtonChangedMessage(Flags<unsigned char>) override { }
@@ -330,6 +331,7 @@ private:
     void CallMenuFunction(MenuFunction const& function);
     boost::intrusive_ptr<utility::OS_Menu> MakeNativeMenu() const;
     void DoNativeMenu(Flags<unsigned char> modifiers);
+    void CloseMenuUnlessInUse();
 
     // The value, the text in its place, and whether they are known
     using Choice = std::tuple<long long, UTF16String, bool>;
@@ -397,6 +399,7 @@ private:
     };
     mutable std::optional<MeasuredText> mWidestText; // until the items change
 
+    bool mNativeMenuIsOpen = false;
     MessageCallbacks mEditFunctions{true}; // the field may live longer
     Choice mKeptChoice; // that Escape brings back while people type, and its text
     UTF16String mKeptText;

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "zylui/popups/UI_Popup.h"
+
+namespace zylui::controls {
+
+class DrawPicturePoppupParameters;
+
+// A popup that shows a picture in place of a text. It asks its owner for the picture whenever it
+// is drawn.
+class ZYLUI_API UI_PicturePopup : public UI_Popup {
+public:
+    UI_PicturePopup();
+
+    void SetImageSupplyFunction(
+        ui::ConstMessageCallback const& function); // UI_PictureSupplyMessage
+    drawbot::ImageInterface const* GetImage() const; // null without one
+    RectT<Long32> GetImageRect() const;
+
+    PointT<float> const& GetScale() const { return mScale; }
+    void SetScale(PointT<float> const& scale);
+
+    // The arrow comes and goes with the divider until it is set by itself.
+    bool ShouldDrawPopupArrow() const { return mDrawArrow; }
+    void SetDrawPopupArrow(bool draw);
+
+    // For popups that lie on something light in every theme
+    bool GetAlwaysLightTheme() const { return mAlwaysLightTheme; }
+    void SetAlwaysLightTheme(bool always) { mAlwaysLightTheme = always; }
+
+    static void Draw(DrawPicturePoppupParameters const& params, drawbot::Drawbot* drawbot);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override; // none
+
+    // UI_Popup
+    void SetDrawDivider(bool draw) override;
+
+    // A picture is never edited.
+    virtual bool IsEditable() const { return false; }
+    virtual bool IsEditingInPlace() const { return false; }
+    virtual bool HasTextControl() const { return false; }
+
+private:
+    bool mDrawArrow = false;
+    PointT<float> mScale{1, 1};
+    ui::ConstMessageCallback mImageSupply;
+    bool mAlwaysLightTheme = false;
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,117 @@
+#include "support/PopupTest.h"
+
+namespace zylui::controls {
+
+class UI_PopupEditTest : public PopupTest {
+protected:
+    struct Case {
+        char const* name;
+        wchar_t const* typed;
+        int end;
+        long long value;
+        wchar_t const* shown;
+        Heard heard;
+    };
+
+    // Types in place of the text that is there
+    void Check(UI_Popup& popup, Case const& c)
+    {
+        SCOPED_TRACE(c.name);
+        popup.SetValue(0);
+        popup.UI_GainKeyboardFocus(ui::kFocusAdvance);
+        ASSERT_TRUE(popup.IsEditingInPlace());
+        TakeHeard();
+        desk.Type(c.typed);
+        desk.Press(c.end);
+        EXPECT_FALSE(popup.IsEditingInPlace());
+        EXPECT_EQ(popup.GetValue(), c.value);
+        EXPECT_EQ(popup.GetValueString(), c.shown);
+        EXPECT_EQ(TakeHeard(), c.heard);
+        popup.UI_LoseKeyboardFocus();
+    }
+};
+
+TEST_F(UI_PopupEditTest, TakesAnyTextOrTheItemWithIt)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    popup->DisableItem(2, true);
+    Case const cases[] = {
+        {"an item", L"Banana", VK_RETURN, 1, L"Banana",
+            {"continue", "continue", "continue", "continue", "continue", "continue", "finish",
+                "changed 1"}},
+        {"a text", L"bA", VK_RETURN, -1, L"bA", {"continue", "continue", "finish", "changed -1"}},
+        {"nothing new", L"", VK_RETURN, 0, L"Apple", {"finish"}},
+        {"a text that is taken back", L"bA", VK_ESCAPE, 0, L"Apple",
+            {"continue", "continue", "continue", "cancel"}},
+    };
+    for (auto const& c : cases)
+        Check(*popup, c);
+}
+
+TEST_F(UI_PopupEditTest, SearchesWhileOneTypes)
+{
+    auto const popup = ShowPopup(kPopupType_ExclusiveAndSearchable);
+    popup->SetItems({{L"Apple"}, {L"Banana"}, {L"Blue"}, {L"Apple"}});
+    Case const cases[] = {
+        {"by its beginning", L"bl", VK_RETURN, 2, L"Blue",
+            {"continue", "continue", "finish", "changed 2"}},
+        {"a letter too many", L"bax", VK_RETURN, 1, L"Banana", {"continue", "finish", "changed 1"}},
+        {"no such item", L"x", VK_RETURN, 0, L"Apple", {"finish"}},
+        {"taken back", L"bl", VK_ESCAPE, 0, L"Apple",
+            {"continue", "continue", "continue", "cancel"}},
+    };
+    for (auto const& c : cases)
+        Check(*popup, c);
+}
+
+TEST_F(UI_PopupEditTest, TabPassesThroughAndEnterKeepsTheFocus)
+{
+    auto const before = Show(new UI_TextEdit, RectT<float>(0, 0, 80, 22));
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    auto const after = Show(new UI_TextEdit, RectT<float>(0, 100, 80, 22));
+
+    before->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    desk.Press(VK_TAB);
+    EXPECT_TRUE(popup->IsEditingInPlace());
+    desk.Press(VK_TAB);
+    EXPECT_FALSE(popup->IsEditingInPlace());
+    EXPECT_TRUE(after->UI_HasKeyboardFocus(false));
+    desk.Press(VK_TAB, {VK_SHIFT});
+    EXPECT_TRUE(popup->IsEditingInPlace());
+    desk.Press(VK_TAB, {VK_SHIFT});
+    EXPECT_TRUE(before->UI_HasKeyboardFocus(false));
+
+    desk.Press(VK_TAB);
+    desk.Press(VK_RETURN);
+    EXPECT_TRUE(popup->UI_HasKeyboardFocus(true));
+    desk.Press(VK_DOWN);
+    EXPECT_EQ(popup->GetValue(), 1);
+    desk.Press(VK_TAB);
+    EXPECT_TRUE(after->UI_HasKeyboardFocus(false));
+}
+
+TEST_F(UI_PopupEditTest, AStepWhileTypingIsWhatEscapeGoesBackTo)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    Click(*popup);
+    desk.Press(VK_DOWN);
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed 1", "continue"}));
+    desk.Type(L"x");
+    EXPECT_EQ(popup->GetValueString(), L"x");
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(popup->GetValue(), 1);
+    EXPECT_EQ(TakeHeard(), (Heard{"continue", "continue", "cancel"}));
+}
+
+TEST_F(UI_PopupEditTest, AMixedValueBeginsWithAnEmptyField)
+{
+    auto const popup = ShowPopup(kPopupType_ExclusiveAndSearchable);
+    popup->SetValueUnknown();
+    Click(*popup);
+    EXPECT_EQ(popup->GetEditString(), L"");
+    desk.Press(VK_RETURN);
+    EXPECT_TRUE(popup->IsValueUnknown());
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "finish"}));
+}
+
+} // namespace zylui::controls
