@@ -1,0 +1,109 @@
+#pragma once
+
+#include "zylcore/objects/SharedFunctions.h"
+#include "zylui/popups/AlignSizeInRect.h"
+#include "zylui/ui/MessageT.h"
+#include "zylui/ui/UI_SubView.h"
+
+namespace zylui::utility {
+class DrawbotImageResourceCache;
+class ResourceManager;
+} // namespace zylui::utility
+
+namespace zylui::controls {
+
+class BasicMenuItem;
+class UI_Divider;
+class UI_IconFlyoutMenu;
+class UI_PictureSupplyMessage;
+class UI_StaticImage;
+class UI_StaticText;
+
+// One row of a UI_IconFlyoutMenu: a column for the check mark, the text and the shortcut. A row
+// made without a record is a separator. The widths and heights are node units.
+class ZYLUI_API BasicFlyoutMenuItem : public ui::UI_SubView {
+public:
+    ~BasicFlyoutMenuItem() override;
+
+    static Long32 GetMenuItemAdditionalSpacing() { return 22; } // in the width of each row
+
+    Long32 GetHeight() const { return IsItemASeparator() ? 5 : mItemHeight; }
+    void SetItemHeight(Long32 height) { mItemHeight = height; }
+    Long32 GetSelectionColumnWidth() const { return mSelectionColumnWidth; }
+    void SetSelectionColumnWidth(Long32 width) { mSelectionColumnWidth = width; }
+
+    bool IsItemASeparator() const { return mDivider != nullptr; }
+    bool IsItemHighlightable() const { return !IsItemASeparator() && UI_IsEnabled(); }
+    bool IsItemEnabled() const { return !mItemDisabled; }
+    bool IsItemDisabled() const { return mItemDisabled; }
+
+    // The check mark follows with SetCheckMarker().
+    bool IsSelected() const { return mSelected; }
+    void SetItemSelected(bool selected) { mSelected = selected; }
+    void SetCheckMarker();
+    void SetCheckMarkIconNameNormal(UTF16String const& name) { mCheckMarkNormal = name; }
+    void SetCheckMarkIconNameDark(UTF16String const& name) { mCheckMarkDark = name; }
+    void SetRectAsCheckStyle(bool rect); // a small square as the check mark; false does nothing
+
+    void SetTextLabelFontSize(Long32 size);
+    void SetItemTextFont(UTF16String const& style); // such as "Bold"
+
+    // For the menu
+    void SetIndex(Long32 index) { mIndex = index; }
+    void SetVerticalSeparator(bool hasSeparator) { mVerticalSeparator = hasSeparator; }
+    bool IsHighlighted() const { return mHighlighted; }
+    void SetHighlighted(bool highlighted);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
+    bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
+
+    virtual Long32 GetMinimumWidth() const = 0; // texts have a width once the row is in its menu
+    virtual void SetItemEnabled(bool enabled) = 0;
+
+protected:
+    BasicFlyoutMenuItem(bool selected, utility::ResourceManager const& resources,
+        utility::DrawbotImageResourceCache const& images);
+    BasicFlyoutMenuItem(utility::ResourceManager const& resources,
+        utility::DrawbotImageResourceCache const& images); // a separator
+
+    void InitializeDefaultLayoutParameters();
+    UI_IconFlyoutMenu* GetIconFlyoutMenu(); // an error outside a menu
+    UI_IconFlyoutMenu const* GetIconFlyoutMenu() const;
+    void GetItemSelectedImage(UI_PictureSupplyMessage* message);
+
+    void ShowTexts(BasicMenuItem const& record);
+    void AddPart(ui::UI_SubView& part); // a shown child
+    void LayOutParts(RectT<float> const& bounds, Long32 iconColumnWidth);
+
+    void SupplyImage(UI_StaticImage& image, ui::ConstMessageCallback function); // while it lives
+
+    utility::ResourceManager const& GetResources() const { return *mResources; }
+    utility::DrawbotImageResourceCache const& GetImages() const { return *mImages; }
+    Long32 GetItemHeight() const { return mItemHeight; }
+
+private:
+    RectT<float> GetSelectionColumn() const;
+
+    bool mHighlighted = false;
+    boost::intrusive_ptr<UI_StaticImage> mCheckImage; // these three are null in separators
+    boost::intrusive_ptr<UI_StaticText> mTextLabel;
+    boost::intrusive_ptr<UI_StaticText> mShortcutLabel;
+    boost::intrusive_ptr<UI_Divider> mDivider; // in separators only
+    utility::ResourceManager const* mResources;
+    utility::DrawbotImageResourceCache const* mImages;
+    bool mSelected = false;
+    bool mItemDisabled = false;
+    PointT<float> mCheckSize;
+    bool mVerticalSeparator = false;
+    Long32 mSelectionColumnWidth = 20;
+    Long32 mItemHeight = 24;
+    UTF16String mCheckMarkNormal;
+    UTF16String mCheckMarkDark;
+    Long32 mIndex = 0;
+    zylcore::utility::SharedFunctions<ui::ConstMessageCallback> mImageFunctions{true};
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "zylui/popups/IconColumnMenuItem.h"
+
+namespace zylui::controls {
+
+class ColorMenuItem;
+class UI_Swatch;
+
+// A row with a swatch of its colour.
+class ZYLUI_API ColorFlyoutMenuItem : public IconColumnMenuItem {
+public:
+    ColorFlyoutMenuItem(boost::intrusive_ptr<ColorMenuItem> record, bool selected,
+        utility::ResourceManager const& resources,
+        utility::DrawbotImageResourceCache const& images);
+    ColorFlyoutMenuItem(utility::ResourceManager const& resources,
+        utility::DrawbotImageResourceCache const& images); // a separator
+    ~ColorFlyoutMenuItem() override;
+
+    // BasicFlyoutMenuItem
+    void SetItemEnabled(bool enabled) override;
+
+protected:
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
+private:
+    boost::intrusive_ptr<ColorMenuItem> mRecord; // both are null in separators
+    boost::intrusive_ptr<UI_Swatch> mSwatch;
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "zylui/popups/BasicFlyoutMenuItem.h"
+
+namespace zylui::controls {
+
+class ZYLUI_API TextFlyoutMenuItem : public BasicFlyoutMenuItem {
+public:
+    TextFlyoutMenuItem(boost::intrusive_ptr<BasicMenuItem> record, bool selected,
+        utility::ResourceManager const& resources,
+        utility::DrawbotImageResourceCache const& images);
+    TextFlyoutMenuItem(utility::ResourceManager const& resources,
+        utility::DrawbotImageResourceCache const& images); // a separator
+    ~TextFlyoutMenuItem() override;
+
+    // BasicFlyoutMenuItem
+    Long32 GetMinimumWidth() const override;
+    void SetItemEnabled(bool enabled) override;
+
+protected:
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
+private:
+    boost::intrusive_ptr<BasicMenuItem> mRecord; // null in separators
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,132 @@
+#pragma once
+
+#include "zylcore/objects/SharedFunctions.h"
+#include "zylcore/values/RectCorner.h"
+#include "zylui/popups/BasicFlyoutMenuItem.h"
+#include "zylui/ui/OS_PopupWindow.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <utility>
+#include <vector>
+
+namespace zylui::ui {
+class OS_ViewContainer;
+}
+
+namespace zylui::controls {
+
+class IconFlyoutMenuItemContainer;
+class UI_InteractiveControlChangedMessage;
+class UI_PopupScrollerButton;
+class UI_ScrollView;
+
+// A menu of rows with icons, colours, check marks and shortcuts, in a window of its own. It opens
+// beside the control that asked for it and closes with each choice, which the callback hears as an
+// IconFlyoutMenuChangedMessage. It may open again and again.
+//
+//     boost::intrusive_ptr<UI_IconFlyoutMenu> menu(
+//         new UI_IconFlyoutMenu(callback, supplier, button, /*useScrollBars=*/false));
+//     menu->AddButtons(rows);
+//     menu->DoFlyout(button->UI_LocalToGlobalF(button->UI_GetLocalRectF(false)));
+//
+// While it is open it takes every key but Tab, wherever the focus is.
+class ZYLUI_API UI_IconFlyoutMenu : public ui::OS_PopupWindow {
+public:
+    using Rows = std::vector<boost::intrusive_ptr<BasicFlyoutMenuItem>>;
+
+    // The menu belongs to the window of the owner. Without scroll bars a long menu scrolls while
+    // the mouse rests on its first or last line.
+    UI_IconFlyoutMenu(ui::MessageCallback callback, drawbot::SupplierInterface const* drawSupplier,
+        boost::intrusive_ptr<ui::UI_Node> owner, bool useScrollBars);
+    ~UI_IconFlyoutMenu() override;
+
+    void AddButtons(Rows& rows); // in place of the last ones
+    void DoFlyout(RectT<float> const& anchor); // in pixels of the screen
+    void ReSetMenuItems(Long32 index); // moves the check mark there
+
+    // These options count from the next AddButtons() on.
+    Long32 GetFlyoutMenuMinWidth() const { return mMinWidth; }
+    void SetFlyoutMenuMinWidth(Long32 width) { mMinWidth = width; }
+    void EnableVerticalSeparator(bool enable) { mHasVerticalSeparator = enable; }
+
+    short GeMaxFlyoutHeight() const { return mMaxHeight; }
+    void SetMaxFlyoutHeight(short height) { mMaxHeight = height; } // 0 for no limit
+    float GetScrollSize() const { return mScrollSize; }
+    void SetScrollSize(float size) { mScrollSize = size; } // of one step
+
+    // Whether the press that closes the menu stops there or also reaches what it hits.
+    void ShouldIgnoreFirstOutsideClick(bool ignore) { mIgnoresFirstOutsideClick = ignore; }
+
+    // Opens with the selected row over the anchor. The release of the press that opened the menu
+    // then chooses nothing.
+    bool GetAdjustPositionOfSelectedItem() const { return mAdjustsPosition; }
+    void SetAdjustPositionOfSelectedItem(bool adjust) { mAdjustsPosition = adjust; }
+
+    boost::intrusive_ptr<ui::OS_ViewContainer> GetViewContainer() const;
+
+    // UI_Node
+    bool UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    bool UI_WantsKeyboardFocus() const override;
+
+    virtual void Draw(drawbot::Drawbot* drawbot) const; // over the menu
+    virtual void SetContentSize(PointT<float> const& size); // in node units
+
+protected:
+    using RectCorner = zylcore::geom::RectCorner;
+    using Placement = std::pair<RectCorner, RectCorner>; // of the anchor, and of the menu on it
+
+    // What holds the rows
+    virtual ui::UI_Container const* GetIconFlyoutMenuItemContainer() const;
+    virtual ui::UI_Container* GetIconFlyoutMenuItemContainer();
+
+    void SetPlacements(std::vector<Placement> placements) { mPlacements = std::move(placements); }
+    void AdjustPosition(
+        RectCorner const& anchorCorner, RectCorner const& menuCorner, RectT<Long32>& anchor) const;
+
+    void SelectItem(Long32 index); // closes the menu; -1 for no choice
+    ChildList::iterator ClearHighlight(bool repaint);
+    Long32 FindHighlightedItemIndex() const;
+    Long32 FindPreviousSelectedItem() const;
+    void MoveHighlight(ULong32 const& keyCode);
+
+    void ScrollIntoView(RectT<float> const& rect, bool updateNow, bool alignTop);
+    void UpdateButtonsVisibility();
+    void UpButtonPressed(UI_InteractiveControlChangedMessage* message);
+    void DownButtonPressed(UI_InteractiveControlChangedMessage* message);
+
+    // UI_Node
+    void UI_ActivationChanged(WindowActivation activation) override;
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
+private:
+    friend class BasicFlyoutMenuItem;
+
+    using MessageCallbacks = zylcore::utility::SharedFunctions<ui::MessageCallback>;
+    using KeyboardFilter = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
+    using MouseFilter = ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode;
+
+    void ScrollFirstSelectedItemIntoView(bool alignTop, bool updateNow);
+
+    std::vector<Placement> mPlacements;
+    MessageCallbacks mCallbacks{false};
+    KeyboardFilter mKeyboardFilter;
+    MouseFilter mMouseFilter;
+    bool mHasVerticalSeparator = false;
+    Long32 mMinWidth = 0;
+    bool mShowing = false;
+    bool mIgnoresFirstOutsideClick = true;
+    boost::intrusive_ptr<UI_ScrollView> mScrollView;
+    boost::intrusive_ptr<IconFlyoutMenuItemContainer> mItemContainer;
+    boost::intrusive_ptr<ui::UI_SubView> mContentView;
+    bool mAdjustsPosition = false;
+    boost::intrusive_ptr<UI_PopupScrollerButton> mUpScroller; // both are null with scroll bars
+    boost::intrusive_ptr<UI_PopupScrollerButton> mDownScroller;
+    float mScrollSize = 15;
+    bool mUseScrollBars;
+    short mMaxHeight = 0;
+};
+
+} // namespace zylui::controls
