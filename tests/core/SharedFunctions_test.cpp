@@ -32,7 +32,7 @@ protected:
     std::unique_ptr<Listeners> listeners = std::make_unique<Listeners>(false);
 };
 
-TEST_F(SharedFunctionsTest, EmptiedFunctionsAreSkippedAndDroppedAtTheNextAdd)
+TEST_F(SharedFunctionsTest, EmptiedFunctionsAreSkippedAndDropped)
 {
     Install("a");
     auto const b = Install("b");
@@ -41,12 +41,15 @@ TEST_F(SharedFunctionsTest, EmptiedFunctionsAreSkippedAndDroppedAtTheNextAdd)
     EXPECT_EQ(Call(1), "a1 c1 ");
     EXPECT_EQ(listeners->size(), 3u);
 
+    EXPECT_EQ(listeners->Add(nullptr), nullptr);
+    EXPECT_EQ(listeners->size(), 2u);
     Install("d");
     EXPECT_EQ(Call(2), "a2 c2 d2 ");
-    EXPECT_EQ(listeners->size(), 3u);
 
-    EXPECT_EQ(listeners->Add(nullptr), nullptr);
-    EXPECT_EQ(listeners->size(), 3u);
+    for (int i = 0; i < 1000; ++i)
+        Install("short-lived")->clear();
+    EXPECT_LT(listeners->size(), 10u);
+    EXPECT_EQ(Call(3), "a3 c3 d3 ");
 }
 
 TEST_F(SharedFunctionsTest, FunctionsMayChangeTheListThatCallsThem)

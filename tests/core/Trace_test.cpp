@@ -86,6 +86,12 @@ TEST(DebugStreamTest, ThreadsNeverMixInsideAPiece)
     TraceRecorder trace;
     debug << L"traced \u00e4" << std::flush;
     EXPECT_EQ(trace.TakeText(), "traced \u00e4");
+
+    auto* const traced = utility::SetStreamBuffer(nullptr);
+    debug << L"unheard" << std::flush;
+    EXPECT_EQ(utility::SetStreamBuffer(traced), nullptr);
+    debug << L"heard" << std::flush;
+    EXPECT_EQ(trace.TakeText(), "heard");
 }
 
 } // namespace

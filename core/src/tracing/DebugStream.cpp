@@ -25,6 +25,8 @@ protected:
     {
         auto& back = GetBack();
         std::lock_guard const lock(back.mutex);
+        if (!back.buffer)
+            return;
         back.buffer->sputn(piece, static_cast<std::streamsize>(std::wcslen(piece)));
         back.buffer->pubsync();
     }

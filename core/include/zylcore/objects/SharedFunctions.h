@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <boost/make_shared.hpp>
 #include <boost/shared_ptr.hpp>
 #include <utility>
@@ -24,17 +25,22 @@ public:
     SharedFunctions(SharedFunctions const&) = delete;
     SharedFunctions& operator=(SharedFunctions const&) = delete;
 
-    // Drops what was emptied since the last time, and does no more for a null pointer.
+    // Drops what was emptied before the list grows, and does no more for a null pointer.
     F Add(F function)
     {
-        auto functions = boost::make_shared<std::vector<F>>();
-        for (auto const& old : *this) {
-            if (*old)
-                functions->push_back(old);
+        if (!mFunctions)
+            mFunctions = boost::make_shared<std::vector<F>>();
+        else if (!mFunctions.unique()) // it is being called
+            mFunctions = boost::make_shared<std::vector<F>>(*mFunctions);
+
+        auto& functions = *mFunctions;
+        if (!function || functions.size() == functions.capacity()) {
+            auto const isEmpty = [](F const& old) { return !*old; };
+            functions.erase(
+                std::remove_if(functions.begin(), functions.end(), isEmpty), functions.end());
         }
         if (function)
-            functions->push_back(function);
-        mFunctions = std::move(functions);
+            functions.push_back(function);
         return function;
     }
 
@@ -96,7 +102,7 @@ private:
         return visitor(held);
     }
 
-    boost::shared_ptr<std::vector<F> const> mFunctions; // replaced, never changed: see VisitUntil
+    boost::shared_ptr<std::vector<F>> mFunctions; // not changed while VisitUntil shares it
     bool mClearOnDestroy;
 };
 

@@ -57,7 +57,8 @@ ZYLCORE_API UTF16OutputStream& Debug();
 
 } // namespace streams
 
-// Puts a buffer behind the debug stream and answers the one before, which is no longer in use then.
+// Puts a buffer behind the debug stream, or null to silence it, and answers the one before, which
+// is no longer in use then.
 ZYLCORE_API std::wstreambuf* SetStreamBuffer(std::wstreambuf* buffer);
 
 } // namespace zylcore::utility
