@@ -93,8 +93,8 @@ void UI_Checkbox::Draw(DrawCheckBoxParams const& params, Drawbot* drawbot)
     ULong32 const state = params.GetControlState().GetValue();
     unsigned long long const lastColor = params.IsFocused() ? 161 : 123;
     MarkLook const look{"check", state << 2 | value, *params.GetTheme(), 77, lastColor};
+    RectT<float> const area({0, 0}, box.GetSize());
     DrawPaintedMark(drawbot, box, look, [&](Drawbot* target) {
-        RectT<float> const area({0, 0}, box.GetSize());
         DrawBox(area, colors, params, target);
         DrawCheckbox(params.GetValueUnknown(), params.GetCheckboxValue())
             .Draw(params.GetControlState(), area, {}, target, params.GetTheme(), nullptr);
