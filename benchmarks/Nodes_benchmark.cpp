@@ -169,6 +169,37 @@ void AttachAndRemove(benchmark::State& state)
 }
 BENCHMARK(AttachAndRemove)->Arg(1000)->Arg(10000);
 
+// As an assistive program reads a long list: each item and its place
+void ListAccessibleChildren(benchmark::State& state)
+{
+    struct Item : UI_SubView {
+        bool Acc_IsAccessible() const override { return true; }
+    };
+    Scene scene;
+    View const panel = Add(scene.window, {0, 0, 1000, 1000});
+    for (int i = 0; i < state.range(0); ++i)
+        panel->ChildPushBack(new Item);
+    for (auto _ : state) {
+        accessibility::AccessibleObject* child = nullptr;
+        ULong32 place = 0;
+        for (ULong32 i = 0; scene.window.Acc_GetChildFromIndex(i, &child); ++i)
+            scene.window.Acc_GetIndexOfChild(child, place);
+    }
+}
+BENCHMARK(ListAccessibleChildren)->Arg(1000)->Arg(10000);
+
+void InstallListeners(benchmark::State& state)
+{
+    Scene scene;
+    auto const listener = boost::make_shared<boost::function<void()>>([] {});
+    for (auto _ : state) {
+        View const view(new UI_SubView);
+        for (int i = 0; i < state.range(0); ++i)
+            view->UI_InstallSizeChangedNotifyFunction(listener);
+    }
+}
+BENCHMARK(InstallListeners)->Arg(1000)->Arg(10000);
+
 void TabPastNodesWithoutFocus(benchmark::State& state)
 {
     Scene scene;

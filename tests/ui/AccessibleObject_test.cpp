@@ -71,6 +71,35 @@ TEST_F(AccessibleObjectTest, SkipsWhatIsNotAccessible)
     EXPECT_THAT(selected, ElementsAre(button.get()));
 }
 
+TEST_F(AccessibleObjectTest, FindsChildrenInAnyOrderAlsoAfterChanges)
+{
+    auto const first = AddView(*panel, {0, 0, 10, 10}, "0");
+    auto const inner = Add(*panel, {10, 0, 100, 100});
+    AddView(*inner, {0, 0, 10, 10}, "1");
+    AddView(*inner, {0, 0, 10, 10}, "2");
+    AddView(*panel, {20, 0, 10, 10}, "3");
+    auto const ask = [&](std::initializer_list<ULong32> indices) {
+        std::string names;
+        for (ULong32 const index : indices) {
+            AccessibleObject* found = nullptr;
+            ULong32 back = 0;
+            if (!window.Acc_GetChildFromIndex(index, &found)) {
+                names += '-';
+                continue;
+            }
+            EXPECT_TRUE(window.Acc_GetIndexOfChild(found, back));
+            EXPECT_EQ(back, index);
+            names += static_cast<UI_Node*>(found)->UI_GetNodeID();
+        }
+        return names;
+    };
+    EXPECT_EQ(ask({0, 1, 2, 3, 4, 2, 0, 3, 1}), "0123-2031");
+    panel->ChildRemove(first);
+    EXPECT_EQ(ask({3, 2, 1, 0}), "-321");
+    inner->ChildPushBack(first);
+    EXPECT_EQ(ask({2, 3, 1}), "032");
+}
+
 TEST_F(AccessibleObjectTest, TakesItsNameFromALabelNearby)
 {
     struct {

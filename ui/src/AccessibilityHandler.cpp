@@ -1,5 +1,6 @@
 #include "zylui/ui/AccessibilityHandler.h"
 
+#include "TreeVersion.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/AccessibilityProxy.h"
 #include "zylui/ui/OS_Window.h"
@@ -38,6 +39,7 @@ OSAccessibilityHandler::EventSource OSAccessibilityHandler::GetEventSource() con
 
 void OSAccessibilityHandler::NotifyAccessibleEvent(AccEvent event)
 {
+    ++ui::treeVersion;
     if (event < kAccEventCreate || event > kAccEventContentScrolled)
         return;
     if (auto const [window, id] = GetEventSource(); window)

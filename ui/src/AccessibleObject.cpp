@@ -79,10 +79,15 @@ bool AccessibleObject::Acc_GetIndexOfChild(AccessibleObject* child, ULong32& ind
     ULong32 count = 0;
     if (!child || !Acc_GetChildCount(count))
         return false;
+
+    // Assistive programs mostly go from one to the next, so the search begins there.
+    static ULong32 last = 0;
+    ULong32 const start = last < count ? last : 0;
     for (ULong32 i = 0; i < count; ++i) {
+        ULong32 const place = (start + i) % count;
         AccessibleObject* candidate = nullptr;
-        if (Acc_GetChildFromIndex(i, &candidate) && candidate == child) {
-            index = i;
+        if (Acc_GetChildFromIndex(place, &candidate) && candidate == child) {
+            index = last = place;
             return true;
         }
     }

@@ -1,6 +1,11 @@
+#include "TreeVersion.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/ui/NodeAccessibility.h"
 #include "zylui/ui/UI_Node.h"
+
+#include <algorithm>
+#include <optional>
+#include <unordered_map>
 
 namespace zylui::ui {
 
@@ -8,6 +13,23 @@ using namespace accessibility;
 using zylcore::geom::PixelRounding;
 
 namespace {
+
+// What is known of a node's accessible children until the tree changes. Assistive programs ask for
+// one after the other, and counting anew each time would take ever longer.
+struct Listing {
+    std::optional<ULong32> count;
+    std::size_t position = 0; // of the last one found in the node's list,
+    ULong32 before = 0; // and the accessible objects before it
+};
+
+Listing& GetListing(UI_Node const& node)
+{
+    static std::unordered_map<UI_Node const*, Listing> listings;
+    static unsigned long long version = 0;
+    if (std::exchange(version, treeVersion) != treeVersion)
+        listings.clear();
+    return listings[&node];
+}
 
 // How many objects a child contributes: itself, or what is accessible in it.
 ULong32 CountAccessible(UI_Node const& child)
@@ -32,23 +54,38 @@ bool UI_Node::Acc_GetParent(AccessibleObject** parent)
 bool UI_Node::Acc_GetChildCount(ULong32& count) const
 {
     count = 0;
+    if (ChildSize() == 0)
+        return true;
+    if (auto const known = GetListing(*this).count) {
+        count = *known;
+        return true;
+    }
     for (auto child = ChildBegin(); child != ChildEnd(); ++child)
         count += CountAccessible(**child);
+    GetListing(*this).count = count;
     return true;
 }
 
 bool UI_Node::Acc_GetChildFromIndex(ULong32 index, AccessibleObject** child)
 {
     *child = nullptr;
-    for (auto candidate = ChildBegin(); candidate != ChildEnd(); ++candidate) {
-        UI_Node& node = **candidate;
+    if (ChildSize() == 0)
+        return false;
+    auto [known, position, before] = GetListing(*this);
+    while (index < before && position > 0)
+        before -= std::min(before, CountAccessible(*ChildGet(--position)));
+    if (position == 0)
+        before = 0;
+    for (; position < ChildSize(); ++position) {
+        UI_Node& node = *ChildGet(position);
         ULong32 const count = CountAccessible(node);
-        if (index >= count) {
-            index -= count;
+        if (index >= before + count) {
+            before += count;
             continue;
         }
+        GetListing(*this) = {known, position, before};
         if (!node.Acc_IsAccessible())
-            return node.Acc_GetChildFromIndex(index, child);
+            return node.Acc_GetChildFromIndex(index - before, child);
         *child = &node;
         return true;
     }
