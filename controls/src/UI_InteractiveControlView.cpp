@@ -89,14 +89,15 @@ void UI_InteractiveControlView::ForwardInteractiveControlMessageFromChild(Messag
 
 using ScChange = UI_InteractiveControlView::ScBeginAndEndInteractiveChange;
 
-ScChange::ScBeginAndEndInteractiveChange(HeldControl control)
+ScChange::ScBeginAndEndInteractiveChange(UI_InteractiveControlView* control, HeldControl keepAlive)
     : mControl(control)
+    , mKeepAlive(std::move(keepAlive))
 {
 }
 
 // The change also ends when someone who hears of its beginning throws.
 ScChange::ScBeginAndEndInteractiveChange(UI_InteractiveControlView* control)
-    : ScBeginAndEndInteractiveChange(HeldControl(control))
+    : ScBeginAndEndInteractiveChange(control, HoldIfCounted(control))
 {
     control->BeginInteractiveChange();
 }

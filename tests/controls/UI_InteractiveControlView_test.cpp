@@ -50,6 +50,10 @@ TEST_F(UI_InteractiveControlViewTest, AScopeSendsOneEnd)
     }
     EXPECT_THAT(TakeHeard(), ElementsAre("begin", "cancel"));
     EXPECT_FALSE(slider->IsChangePending());
+
+    Slider unheld;
+    Slider::ScBeginAndEndInteractiveChange(&unheld).Finish();
+    EXPECT_FALSE(unheld.IsChangePending());
 }
 
 TEST_F(UI_InteractiveControlViewTest, AListenerThatFailsAtTheEndStopsNothing)

@@ -247,6 +247,20 @@ TEST_F(UI_SliderTest, DisablingItEndsADragWhereItIs)
     EXPECT_THAT(heard, ElementsAre("begin 0-0", "continue 50-50", "finish 50-50", "changed 50-50"));
 }
 
+TEST_F(UI_SliderTest, APressThatRemovesItThroughTheFocusIsNone)
+{
+    auto const field = Show(new UI_Slider(kSliderPointsUp, false), {10, 50, 112, 14});
+    field->SetWantsKeyboardFocus(true);
+    field->UI_GainKeyboardFocus(ui::kFocusRestored);
+    field->InstallFocusChangedFunction(
+        boost::make_shared<ui::UI_Node::FocusChangedFunction::element_type>(
+            [this](ui::UI_Node*, ui::FocusChangeReason) { content->ChildRemove(slider); }));
+    slider->SetWantsKeyboardFocus(true);
+    Listen(*slider);
+    Click(*slider, {56, 7});
+    EXPECT_THAT(heard, ::testing::IsEmpty());
+}
+
 TEST_F(UI_SliderTest, AListenerMayCloseItDuringAnyChange)
 {
     struct {

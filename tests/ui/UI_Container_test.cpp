@@ -60,6 +60,11 @@ protected:
         return result;
     }
 
+    static UI_Node::NotifyFunction OnNotify(std::function<void()> function)
+    {
+        return boost::make_shared<boost::function<void()>>(std::move(function));
+    }
+
     boost::intrusive_ptr<Family> parent = Make("parent");
 };
 
@@ -109,6 +114,20 @@ TEST_F(UI_ContainerTest, ANodeMovesFromItsOldParent)
     EXPECT_EQ(child->UI_GetParentNode(), other.get());
 }
 
+TEST_F(UI_ContainerTest, RejectsWhatWouldMakeACircle)
+{
+    auto const a = Make("A");
+    auto const b = Make("B");
+    parent->ChildPushBack(a);
+    a->ChildPushBack(b);
+    for (UI_Node* const node : {static_cast<UI_Node*>(nullptr), static_cast<UI_Node*>(b.get()),
+             static_cast<UI_Node*>(parent.get())}) {
+        EXPECT_NE(RaisedCode([&] { b->ChildPushBack(node); }), 0);
+        EXPECT_NE(RaisedCode([&] { b->ChildInsert(0, node); }), 0);
+    }
+    EXPECT_EQ(Children(*parent) + Children(*a) + Children(*b), "A0B0");
+}
+
 TEST_F(UI_ContainerTest, RejectsIndicesOutside)
 {
     parent->ChildPushBack(Make("A"));
@@ -156,6 +175,86 @@ TEST_F(UI_ContainerTest, ANodeMayMoveOnWhenItHearsOfItsParent)
         EXPECT_EQ(child->UI_GetIndex(), inserted);
     }
     EXPECT_THAT(heard, ::testing::Not(::testing::Contains("parent gets UI_SubView")));
+}
+
+TEST_F(UI_ContainerTest, ANodeThatComesInAgainMeanwhileIsListedOnce)
+{
+    auto const item = Make("item");
+    auto const panel = Make("panel");
+    item->UI_InstallDisabledStateChangedNotifyFunction(OnNotify([&] {
+        if (item->UI_IsDisabled())
+            panel->ChildPushBack(item);
+    }));
+    panel->ChildPushBack(Make("A"));
+    panel->UI_SetDisabled(true);
+    TakeHeard();
+    panel->ChildInsert(0, item);
+    EXPECT_EQ(Children(*panel), "A0item1");
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("item gets a parent", "panel has a new order", "panel gets item"));
+}
+
+TEST_F(UI_ContainerTest, ANodeGoesWhereItIsSentAlsoWhenOthersTakeItIn)
+{
+    auto const pool = Make("pool");
+    auto const goal = Make("goal");
+    auto const item = Make("item");
+    parent->ChildPushBack(item);
+    parent->onRemoved = [&] { pool->ChildPushBack(item); };
+    goal->ChildPushBack(item);
+    EXPECT_EQ(Children(*parent) + Children(*pool) + Children(*goal), "item0");
+    EXPECT_EQ(item->UI_GetParentNode(), goal.get());
+}
+
+TEST_F(UI_ContainerTest, ANodeThatCouldNotComeInHasNoParent)
+{
+    struct Full : UI_SubView {
+        void ChildAdded(boost::intrusive_ptr<UI_Node>) override
+        {
+            throw std::runtime_error("no place left");
+        }
+    };
+    boost::intrusive_ptr<Full> const full(new Full);
+    auto const item = Make("item");
+    EXPECT_THROW(full->ChildPushBack(item), std::runtime_error);
+    EXPECT_EQ(full->ChildSize(), 0u);
+    EXPECT_EQ(item->UI_GetParentContainer(), nullptr);
+    EXPECT_EQ(item->UI_GetIndex(), -1);
+}
+
+// Disabling a panel tells every control in it, whatever the first to hear of it does to the others.
+TEST_F(UI_ContainerTest, AllChildrenHearWhatConcernsThem)
+{
+    struct {
+        char const* name;
+        std::function<void(UI_Container&)> action;
+        char const* children;
+    } const cases[] = {
+        {"removes one that heard", [](auto& panel) { panel.ChildRemove(panel.ChildGet(0)); },
+            "B0C1D2"},
+        {"removes one that will not hear",
+            [](auto& panel) { panel.ChildRemove(panel.ChildGet(2)); }, "A0B1D2"},
+        {"comes to the front", [](auto& panel) { panel.ChildMove(1, 3); }, "A0C1D2B3"},
+        {"goes to the back", [](auto& panel) { panel.ChildMove(1, 0); }, "B0A1C2D3"},
+        {"throws", [](auto&) { throw std::runtime_error("not now"); }, "A0B1C2D3"},
+        {"inserts another", [&](auto& panel) { panel.ChildInsert(1, Make("new")); },
+            "A0new1B2C3D4"},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto action = c.action;
+        auto const panel = Make("panel");
+        for (char const* name : {"A", "B", "C", "D"})
+            panel->ChildPushBack(Make(name));
+        panel->ChildGet(1)->UI_InstallDisabledStateChangedNotifyFunction(OnNotify([&] {
+            if (action)
+                std::exchange(action, nullptr)(*panel);
+        }));
+        panel->UI_SetDisabled(true);
+        EXPECT_EQ(Children(*panel), c.children);
+        for (auto child = panel->ChildBegin(); child != panel->ChildEnd(); ++child)
+            EXPECT_TRUE((*child)->UI_IsDisabled()) << (*child)->UI_GetNodeID();
+    }
 }
 
 TEST_F(UI_ContainerTest, LetsAllChildrenGoWhateverTheyThrow)

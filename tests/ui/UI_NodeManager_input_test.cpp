@@ -120,6 +120,42 @@ TEST_F(NodeManagerInputTest, CancelledCaptureIsHeldButNotActive)
     EXPECT_TRUE(manager.HasInputCapture());
 }
 
+TEST_F(NodeManagerInputTest, NoCaptureBeginsOutsideEveryWindow)
+{
+    UI_Node* const panel = AddView(*window, "panel").get();
+    auto const handle = AddView(*panel, "handle");
+    window->ChildRemove(panel);
+
+    manager.BeginInputCapture(new InputCapture(handle, MakePress()));
+    manager.BeginTouchCapture(new HeardTouch(heard, handle.get(), 1));
+
+    EXPECT_FALSE(manager.HasCapture());
+    EXPECT_EQ(manager.GetCaptureView(), nullptr);
+}
+
+// Nobody counts it, so nobody may hold and let go of it.
+TEST_F(NodeManagerInputTest, AWindowMayBeAVariable)
+{
+    struct FilteringWindow : TestWindow {
+        bool UI_DoPreKeyboardEvent(UI_Node*, KeyboardEvent const&) override { return ++asked > 0; }
+        bool UI_DoPreMouseEvent(UI_Node*, MouseEvent const&) override { return ++asked > 0; }
+        int asked = 0;
+    };
+    FilteringWindow variable;
+    variable.UI_Show(true);
+    variable.UI_Activate();
+    manager.AddKeyboardEventFilterNode(&variable);
+    manager.AddMouseEventFilterNode(&variable);
+    desk.Press(VK_F4);
+    EXPECT_EQ(std::exchange(variable.asked, 0), 2);
+    desk.Click({110, 110});
+    EXPECT_GE(variable.asked, 2);
+
+    manager.BeginUserResizing(&variable, true);
+    manager.InvalidateNodeAfterUserResize(&variable);
+    manager.EndUserResizing(&variable, true);
+}
+
 TEST_F(NodeManagerInputTest, KeysGoThroughTheFiltersNewestFirst)
 {
     window->UI_Show(true);

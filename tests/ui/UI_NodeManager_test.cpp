@@ -48,7 +48,7 @@ TEST(NodeManagerTest, EndsTheCaptureWhileItCanStillBeAsked)
     bool asked = false;
     {
         TestNodeManager manager;
-        manager.BeginInputCapture(new AskingCapture(new UI_SubView, asked));
+        manager.BeginInputCapture(new AskingCapture(nullptr, asked));
     }
     EXPECT_TRUE(asked);
 }

@@ -223,7 +223,7 @@ protected:
             [&] { GetOuter().UI_Show(false); },
             [&] { GetOuter().UI_Show(true); },
             [&] { GetInner().UI_GainKeyboardFocus(kFocusMouse); },
-            [&] { window.ChildPushBack(window.ChildGet(0)); }, // out and in again
+            [&] { window.ChildPushBack(window.ChildRemove(window.ChildBegin())); },
             [&] { GetOuter().DeleteChildren(); },
         };
         for (auto const& step : steps) {

@@ -293,6 +293,39 @@ TEST_F(UI_NodeFocusTest, ScopesEndWhateverListenersThrow)
     EXPECT_FALSE(manager.IsUpdatingFocus());
 }
 
+TEST_F(UI_NodeFocusTest, OneNodeHasItWhateverHandlersThrow)
+{
+    auto const panel = AddView(window, "P");
+    auto const a = AddView(*panel, "A");
+    auto const b = AddView(window, "B");
+    a->UI_GainKeyboardFocus(kFocusRestored);
+    panel->UI_SetNotifyBeforeChangingFocusWithOS(
+        boost::make_shared<boost::function<void(bool, FocusChangeReason)>>(
+            [](bool, FocusChangeReason) { throw std::runtime_error("before"); }));
+    a->onChange = [] { throw std::runtime_error("after"); };
+    TakeHeard();
+    b->UI_GainKeyboardFocus(kFocusRestored);
+    EXPECT_THAT(TakeHeard(), ElementsAre("-P", "-A", "+B"));
+}
+
+TEST_F(UI_NodeFocusTest, TabSurvivesWhoClosesThePanelWhereItBegan)
+{
+    struct Closer : UI_SubView {
+        void UI_PrepareForKeyboardFocusFromAdvance(UI_Node*) override
+        {
+            if (auto const panel = std::exchange(closes, nullptr))
+                panel->UI_GetParentContainer()->ChildRemove(panel);
+        }
+        UI_Node* closes = nullptr;
+    };
+    UI_Node* const panel = AddView(window, "panel").get();
+    AddView(*panel, "A")->UI_GainKeyboardFocus(kFocusRestored);
+    Add<Closer>(window, {0, 0, 10, 10})->closes = panel;
+    AddView(window, "plain");
+    AddView(window, "B");
+    EXPECT_EQ(PressTab(1), "B");
+}
+
 TEST_F(UI_NodeFocusTest, HandlersMayMoveItOn)
 {
     auto const a = AddView(window, "A");

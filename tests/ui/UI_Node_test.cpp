@@ -53,6 +53,9 @@ TEST_F(UI_NodeTest, WhatIsInADisabledNodeIsDisabled)
     EXPECT_THAT(TakeHeard(), ElementsAre("+root", "+A", "-B"));
     EXPECT_TRUE(c->UI_IsDisabled());
 
+    b->UI_SetStateFlags(Flags<ULong32>(UI_Node::kStateFiltersChildren));
+    EXPECT_TRUE(b->UI_IsDisabled());
+
     a->ChildRemove(b);
     b->ChildRemove(c);
     EXPECT_TRUE(c->UI_IsEnabled());

@@ -3,6 +3,8 @@
 
 #include <gmock/gmock.h>
 
+#include <cmath>
+
 namespace zylui::ui {
 
 using ::testing::ElementsAre;
@@ -54,20 +56,65 @@ TEST_F(UI_NodeTimersTest, EndWhenNoOneHandlesThem)
     EXPECT_THAT(view->ticks, ElementsAre(7));
 }
 
-TEST_F(UI_NodeTimersTest, EndWhenTheirNodeLeavesTheWindow)
+TEST_F(UI_NodeTimersTest, GoOnInTheNextWindow)
 {
+    auto const panel = Add(window, {0, 0, 100, 100});
+    panel->ChildPushBack(view);
     view->UI_InstallTimer(0.1f, 7);
-    window.ChildRemove(view);
+    view->UI_InstallTimer(0.1f, 8);
+    window.ChildRemove(panel);
     desk.Advance(500);
     EXPECT_THAT(view->ticks, IsEmpty());
-    view->UI_InstallTimer(0.1f, 7); // has no window to run it
-    EXPECT_FALSE(view->UI_RemoveTimer(7));
+    EXPECT_TRUE(view->UI_RemoveTimer(8));
+    view->UI_InstallTimer(0.1f, 9); // has no window to run it
+    EXPECT_FALSE(view->UI_RemoveTimer(9));
 
-    window.ChildPushBack(view);
-    view->UI_InstallTimer(0.1f, 7);
-    window.ChildRemove(view);
+    TestWindow other;
+    other.ChildPushBack(panel);
+    desk.Advance(150);
+    EXPECT_THAT(view->ticks, ElementsAre(7));
+
+    other.ChildRemove(panel);
+    panel->DeleteChildren();
     view = nullptr;
+    other.ChildPushBack(panel);
     desk.Advance(500); // nothing ticks for a dead node
+}
+
+// Leaving the window gives a view its own theme back.
+TEST_F(UI_NodeTimersTest, DoNotOutliveAViewThatBeginsOneOnItsWayOut)
+{
+    struct Animated : UI_SubView {
+        void UI_ThemeUpdated(Flags<ULong32>) override { UI_InstallTimer(0.1f, 1); }
+    };
+    auto const panel = Add(window, {0, 0, 100, 100});
+    Add<Animated>(*panel, {0, 0, 10, 10});
+    Add<Animated>(window, {0, 0, 10, 10});
+    window.DeleteChildren();
+    panel->DeleteChildren();
+    desk.Advance(500);
+}
+
+TEST_F(UI_NodeTimersTest, TakeAnyInterval)
+{
+    constexpr float kDay = 24 * 60 * 60;
+    struct {
+        float seconds;
+        std::size_t ticksInASecond;
+    } const cases[] = {
+        {0, 100},
+        {-1, 100},
+        {std::nanf(""), 100}, // as often as the system can
+        {50 * kDay, 0},
+        {1e10f, 0},
+        {INFINITY, 0},
+    };
+    for (auto const& c : cases) {
+        view->ticks.clear();
+        view->UI_InstallTimer(c.seconds, 7);
+        desk.Advance(1000);
+        EXPECT_EQ(view->ticks.size(), c.ticksInASecond) << c.seconds;
+    }
 }
 
 TEST_F(UI_NodeTimersTest, GoToTheCaptureOfTheirNodeFirst)

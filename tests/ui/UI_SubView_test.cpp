@@ -1,7 +1,9 @@
 #include "support/NodeTest.h"
+#include "support/RaisedCode.h"
 
 #include <gmock/gmock.h>
 
+#include <cmath>
 #include <sstream>
 
 namespace zylui::ui {
@@ -102,6 +104,38 @@ TEST_F(UI_SubViewTest, ChildrenFollowTheEdgesThatTheyAreBoundTo)
         panel->UI_SetLocalRectF({0, 0, 105, 107});
         EXPECT_EQ(view->UI_GetLocalRectF(true), c.frame) << c.name;
     }
+}
+
+TEST_F(UI_SubViewTest, ChildrenFollowASizeThatAListenerCorrects)
+{
+    auto const panel = Add(*boost::intrusive_ptr<UI_SubView>(new UI_SubView), {});
+    auto const centred = Add(*panel, {90, 0, 20, 20});
+    centred->UI_SetLayoutBinding(Flags<unsigned char>(UI_SubView::kCenterHorizontal));
+    auto const wide = Add(*panel, {0, 20, 200, 20});
+    wide->UI_SetLayoutBinding(Flags<unsigned char>(UI_SubView::kBindRightEdge));
+    panel->UI_SetLayoutsChildren(true);
+    panel->UI_InstallSizeChangedNotifyFunction(boost::make_shared<boost::function<void()>>([&] {
+        if (panel->UI_GetLocalRectF(true).Width() < 100)
+            panel->UI_SetLocalRectF({0, 0, 100, 200});
+    }));
+    for (float const width : {200, 180, 60, 200, 50}) {
+        panel->UI_SetLocalRectF({0, 0, width, 200});
+        float const corrected = std::max<float>(width, 100);
+        EXPECT_EQ(panel->UI_GetLocalRectF(true).Width(), corrected);
+        EXPECT_EQ(centred->UI_GetLocalRectF(true).Left(), (corrected - 20) / 2) << width;
+        EXPECT_EQ(wide->UI_GetLocalRectF(true).Width(), corrected) << width;
+    }
+}
+
+TEST_F(UI_SubViewTest, RefusesAFrameThatIsNoNumber)
+{
+    boost::intrusive_ptr<UI_SubView> const view(new UI_SubView);
+    view->UI_SetLocalRectF({1, 2, 3, 4});
+    for (float const bad : {std::nanf(""), INFINITY}) {
+        EXPECT_NE(RaisedCode([&] { view->UI_SetLocalRectF({0, 0, bad, 10}); }), 0);
+        EXPECT_NE(RaisedCode([&] { view->UI_SetLocalRectF({0, bad, 10, 10}); }), 0);
+    }
+    EXPECT_EQ(view->UI_GetLocalRectF(true), RectT<float>(1, 2, 3, 4));
 }
 
 TEST_F(UI_SubViewTest, ALayoutIsRepaintedOnceAlsoAfterAPaintInTheMiddle)

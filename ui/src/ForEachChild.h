@@ -1,20 +1,25 @@
 #pragma once
 
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/UI_Node.h"
+
+#include <boost/container/small_vector.hpp>
 
 namespace zylui::ui {
 
-// Visits the children in order. The visitor may add and remove some, or destroy the container's
-// node.
+// Visits the children that the container has now, in order, but none that left it meanwhile. The
+// visitor may move, add and remove any, or destroy the container's node. What it throws is reported
+// and keeps none of the others from their visit.
 template <class Visitor> void ForEachChild(UI_Container& container, Visitor visit)
 {
+    if (container.ChildSize() == 0)
+        return;
     auto const keepAlive = zylcore::utility::HoldIfCounted(container.GetAsANode());
-    std::size_t index = 0;
-    while (index < container.ChildSize()) {
-        boost::intrusive_ptr<UI_Node> const child = container.ChildBegin()[std::ptrdiff_t(index)];
-        visit(*child);
+    boost::container::small_vector<boost::intrusive_ptr<UI_Node>, 16> const children(
+        container.ChildBegin(), container.ChildEnd());
+    for (auto const& child : children) {
         if (child->UI_GetParentContainer() == &container)
-            ++index; // else the next one has moved up
+            zylcore::config::ErrorManager::Get().Run([&] { visit(*child); });
     }
 }
 

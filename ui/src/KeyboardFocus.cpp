@@ -36,6 +36,7 @@ bool OfferFocus(UI_Container::FocusDirection direction, int const startIndex, UI
         top = parent;
     }
     auto const keepTopAlive = HoldIfCounted(top->GetAsANode());
+    auto const keepStartAlive = HoldIfCounted(start.GetAsANode());
     UI_Node const* const startNode = start.GetAsANode();
     auto const holdsStart = [&](UI_Node const& node) {
         return startNode && (startNode == &node || startNode->UI_IsChildOf(node));

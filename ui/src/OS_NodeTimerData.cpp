@@ -2,6 +2,7 @@
 
 #include "zylui/ui/OS_Window.h"
 
+#include <algorithm>
 #include <map>
 
 namespace zylui::ui {
@@ -12,6 +13,12 @@ std::map<UINT_PTR, OS_NodeTimerData*>& GetRunningTimers()
 {
     static std::map<UINT_PTR, OS_NodeTimerData*> timers;
     return timers;
+}
+
+UINT ToMilliseconds(float seconds)
+{
+    constexpr double kLongest = 0x7FFFFFFF; // beyond it the system takes the shortest instead
+    return seconds > 0 ? static_cast<UINT>(std::min(seconds * 1000.0, kLongest)) : 0;
 }
 
 UINT_PTR MakeSystemTimerID()
@@ -30,7 +37,7 @@ OS_NodeTimerData::OS_NodeTimerData(
 {
     GetRunningTimers().emplace(mSystemID, this);
     if (HWND const window = static_cast<OS_Window*>(managerNode)->GetPlatformWindow())
-        SetTimer(window, mSystemID, static_cast<UINT>(seconds * 1000.0), nullptr);
+        SetTimer(window, mSystemID, ToMilliseconds(seconds), nullptr);
 }
 
 OS_NodeTimerData::~OS_NodeTimerData()

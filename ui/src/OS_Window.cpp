@@ -75,8 +75,8 @@ OS_Window::~OS_Window()
             [&] { manager->ReplaceInAllCachedNodes(this, nullptr, true); });
         manager->ForgetDyingNode(this);
     }
-    UI_RemoveAllTimers();
     DeleteChildren();
+    UI_RemoveAllTimers();
     if (HWND const window = UI_DetachOSWindow())
         DestroyWindow(window);
 }
@@ -309,13 +309,15 @@ void OS_Window::UI_DisabledStateChanged()
 void OS_Window::UI_SetParent(UI_Container* parent)
 {
     auto const keepAlive = HoldIfCounted(this);
+    UI_Node::UI_SetParent(parent);
+    if (UI_GetParentContainer() != parent)
+        return; // moved on by someone who heard of it
     if (!parent && mWindow) {
         mShownBeforeDetach = UI_IsShown();
         UI_Show(false);
-    }
-    UI_Node::UI_SetParent(parent);
-    if (parent && mShownBeforeDetach)
+    } else if (mShownBeforeDetach) {
         UI_Show(true);
+    }
     UI_SynchronizeParent();
 }
 

@@ -2,6 +2,11 @@
 
 #include "zylui/ui/UI_Node.h"
 
+#include <boost/container/small_vector.hpp>
+
+#include <algorithm>
+#include <list>
+
 // What pointer, cursor and keyboard routing have in common.
 namespace zylui::ui {
 
@@ -16,6 +21,20 @@ bool CallEventFunctions(Functions const& functions, UI_Node* node, Event const& 
         return stop;
     });
     return answer;
+}
+
+// Asks event filters, the newest first, until one answers true. They may remove and destroy any.
+template <class Offer> bool OfferToFilters(std::list<UI_Node*> const& filters, Offer const& offer)
+{
+    boost::container::small_vector<UI_Node*, 8> const asked(filters.begin(), filters.end());
+    for (UI_Node* const filter : asked) {
+        if (std::find(filters.begin(), filters.end(), filter) == filters.end())
+            continue;
+        auto const keepAlive = zylcore::utility::HoldIfCounted(filter);
+        if (offer(*filter))
+            return true;
+    }
+    return false;
 }
 
 // Offers a point to the deepest node under it and then to those around that one, until one takes

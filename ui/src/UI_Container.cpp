@@ -1,11 +1,13 @@
 #include "zylui/ui/UI_Container.h"
 
 #include "ForEachChild.h"
+#include "TreeVersion.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace zylui::ui {
 
@@ -22,19 +24,14 @@ template <class List> auto Find(List& children, boost::intrusive_ptr<UI_Node> co
     return std::find(children.begin(), children.end(), node);
 }
 
-// A node has one parent.
-void LeaveParent(boost::intrusive_ptr<UI_Node> const& node)
+// A node has one parent. Whoever hears that it leaves may give it another, which it leaves too.
+void LeaveParents(boost::intrusive_ptr<UI_Node> const& node)
 {
-    if (UI_Container* const parent = node->UI_GetParentContainer())
-        parent->ChildRemove(node);
-}
-
-// Tells the node that it has no parent. Whoever hears of it may give it a new one.
-void Detach(UI_Node& node)
-{
-    node.UI_SetParent(nullptr);
-    if (!node.UI_GetParentContainer())
-        node.UI_SetIndex(-1);
+    for (int i = 0; i < 2; ++i) {
+        if (UI_Container* const parent = node->UI_GetParentContainer())
+            parent->ChildRemove(node);
+    }
+    ZYL_REQUIRE(!node->UI_GetParentContainer());
 }
 
 void LeaveCachedNodes(UI_Node& node)
@@ -88,14 +85,8 @@ boost::intrusive_ptr<UI_Node> UI_Container::ChildGet(std::size_t index) const
 void UI_Container::ChildPushBack(boost::intrusive_ptr<UI_Node> node)
 {
     auto const keepAlive = HoldIfCounted(GetAsANode());
-    LeaveParent(node);
-    node->UI_SetParent(this);
-    if (node->UI_GetParentContainer() != this)
-        return; // someone who heard of it moved the node on
-    node->UI_SetIndex(static_cast<int>(mChildren.size()));
-    mChildren.push_back(node);
-    ChildAdded(node);
-    node->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventCreate);
+    if (AddChild(std::numeric_limits<std::size_t>::max(), node))
+        node->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventCreate);
 }
 
 UI_Container::ChildList::iterator UI_Container::ChildInsert(
@@ -103,20 +94,16 @@ UI_Container::ChildList::iterator UI_Container::ChildInsert(
 {
     ZYL_REQUIRE(index <= mChildren.size());
     auto const keepAlive = HoldIfCounted(GetAsANode());
-    LeaveParent(node);
-    auto const offset = static_cast<std::ptrdiff_t>(std::min(index, mChildren.size()));
-    mChildren.insert(mChildren.begin() + offset, node);
-    node->UI_SetParent(this);
-    UpdateIndicesToEnd(ChildFind(node));
-    if (node->UI_GetParentContainer() == this)
-        ChildAdded(node);
+    AddChild(index, node);
     return ChildFind(node);
 }
 
 UI_Container::ChildList::iterator UI_Container::ChildInsert(
     ChildList::iterator before, boost::intrusive_ptr<UI_Node> node)
 {
-    return ChildInsert(static_cast<std::size_t>(before - mChildren.begin()), std::move(node));
+    auto const present = ChildFind(node);
+    auto const index = before - mChildren.begin() - (present < before ? 1 : 0);
+    return ChildInsert(static_cast<std::size_t>(index), std::move(node));
 }
 
 void UI_Container::ChildRemove(boost::intrusive_ptr<UI_Node> node)
@@ -137,37 +124,76 @@ bool UI_Container::ChildRequestRemove(boost::intrusive_ptr<UI_Node> node)
     return RemoveChild(node);
 }
 
+bool UI_Container::CanAdopt(UI_Node const* node) const
+{
+    UI_Node const* const self = GetAsANode();
+    return node && node != self && !(self && self->UI_IsChildOf(*node));
+}
+
+// False when the node was here before, or someone who heard of it moved it on.
+bool UI_Container::AddChild(std::size_t index, boost::intrusive_ptr<UI_Node> const& node)
+{
+    if (auto const present = ChildFind(node); present != mChildren.end()) {
+        ChildMove(static_cast<std::size_t>(present - mChildren.begin()),
+            std::min(index, mChildren.size() - 1));
+        return false;
+    }
+    ZYL_REQUIRE(CanAdopt(node.get()));
+    LeaveParents(node);
+    ZYL_REQUIRE(CanAdopt(node.get())); // still
+
+    auto const offset = static_cast<std::ptrdiff_t>(std::min(index, mChildren.size()));
+    UpdateIndicesToEnd(mChildren.insert(mChildren.begin() + offset, node));
+    ULong32 const move = node->mParentChanges + 1;
+    auto const isHere = [&] { return node->mParentChanges == move; };
+    try {
+        node->UI_SetParent(this);
+        if (isHere())
+            ChildAdded(node);
+    } catch (...) {
+        if (isHere())
+            RemoveChild(node);
+        throw;
+    }
+    return isHere();
+}
+
 bool UI_Container::RemoveChild(boost::intrusive_ptr<UI_Node> const& node)
 {
-    if (ChildFind(node) == mChildren.end())
+    if (!node || node->UI_GetParentContainer() != this)
         return false;
-
     auto const keepAlive = HoldIfCounted(GetAsANode());
-    LeaveCachedNodes(*node);
-
-    // Focus handlers that ran meanwhile may have removed it themselves.
-    auto const position = ChildFind(node);
-    if (position == mChildren.end())
-        return true;
-    UpdateIndicesToEnd(mChildren.erase(position));
-    Detach(*node);
-    ChildRemoved(node);
+    LetGo(node);
     return true;
+}
+
+// Destructors end here too, so the child leaves and all hear of it, whatever they throw.
+void UI_Container::LetGo(boost::intrusive_ptr<UI_Node> const& child)
+{
+    auto& guard = zylcore::config::ErrorManager::Get();
+    guard.Run([&] { LeaveCachedNodes(*child); });
+    if (child->UI_GetParentContainer() != this)
+        return; // focus handlers removed it themselves
+
+    auto const position = ChildFind(child);
+    if (position != mChildren.end())
+        UpdateIndicesToEnd(mChildren.erase(position));
+    child->UI_SetIndex(-1);
+    guard.Run([&] { child->UI_SetParent(nullptr); });
+    guard.Run([&] { ChildRemoved(child); });
 }
 
 void UI_Container::DeleteChildren()
 {
     auto const keepAlive = HoldIfCounted(GetAsANode());
-    auto& guard = zylcore::config::ErrorManager::Get();
     while (!mChildren.empty()) {
         ChildList const children = std::exchange(mChildren, {});
+        UpdateIndicesToEnd(mChildren.end());
+        for (auto const& child : children)
+            child->UI_SetIndex(-1);
         for (auto const& child : children) {
-            if (child->UI_GetParentContainer() != this)
-                continue;
-            // Destructors end here too, so every child leaves, whatever its listeners throw.
-            guard.Run([&] { LeaveCachedNodes(*child); });
-            guard.Run([&] { Detach(*child); });
-            guard.Run([&] { ChildRemoved(child); });
+            if (child->UI_GetParentContainer() == this)
+                LetGo(child);
         }
     }
 }
@@ -179,6 +205,7 @@ void UI_Container::ChildSwapOrder(std::size_t first, std::size_t second)
     std::swap(mChildren[first], mChildren[second]);
     mChildren[first]->UI_SetIndex(static_cast<int>(first));
     mChildren[second]->UI_SetIndex(static_cast<int>(second));
+    ++treeVersion;
     ChildOrderChanged();
 }
 
@@ -236,6 +263,7 @@ void UI_Container::UpdateIndicesToEnd(ChildList::iterator first)
     for (; first != mChildren.end(); ++first)
         (*first)->UI_SetIndex(static_cast<int>(first - mChildren.begin()));
     mTabOrder.clear();
+    ++treeVersion;
 }
 
 } // namespace zylui::ui

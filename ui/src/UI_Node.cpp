@@ -1,6 +1,7 @@
 #include "zylui/ui/UI_Node.h"
 
 #include "ForEachChild.h"
+#include "PathChange.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/drawbot/CacheInterface.h"
 #include "zylui/themes/Theme.h"
@@ -11,6 +12,8 @@
 
 namespace zylui::ui {
 
+using zylcore::config::ErrorManager;
+
 UI_Node::UI_Node()
 {
     UI_InvalidateDrawbotCache(false);
@@ -18,6 +21,7 @@ UI_Node::UI_Node()
 
 UI_Node::~UI_Node()
 {
+    UI_RemoveAllTimers();
     if (UI_NodeManager* const manager = UI_NodeManager::Get())
         manager->ForgetDyingNode(this);
 }
@@ -121,10 +125,30 @@ bool UI_Node::IsANode() const
 
 void UI_Node::UI_SetParent(UI_Container* parent)
 {
-    // What a listener throws must not leave the node in a parent that dies.
-    if (mParentContainer)
-        zylcore::config::ErrorManager::Get().Run([this] { UI_ResetThemeSupplier(); });
-    mParentContainer = parent;
+    // Known before anyone hears of it, who may move the node on.
+    ++mParentChanges;
+    UI_Container* const oldParent = std::exchange(mParentContainer, parent);
+    if (oldParent)
+        UI_ResetThemeSupplier();
+
+    // A focus in it leaves the nodes around it and comes into the new ones.
+    auto const tellOfFocus = [](UI_Container* container, bool focused, FocusChangeReason reason) {
+        UI_NodeManager* const manager = UI_NodeManager::Get();
+        UI_Node* const node = container ? container->GetAsANode() : nullptr;
+        if (!manager || !node || node->mOnFocusPath == focused)
+            return;
+        UI_Node const* const leaf = manager->GetKeyboardFocusLeafNode();
+        if (focused != (leaf && (leaf == node || leaf->UI_IsChildOf(*node))))
+            return;
+        UI_NodeManager::SuspendOSFocusUpdates const suspended(manager);
+        HeldPath const path(node);
+        NodePath changed;
+        UI_SetKeyboardFocusState(
+            focused, path.Get().begin(), path.Get().end(), nullptr, changed, reason);
+        UI_DispatchFocusChange(changed, reason);
+    };
+    tellOfFocus(oldParent, false, kFocusLost);
+    tellOfFocus(parent, true, kFocusRestored);
 
     UI_Node const* const parentNode = UI_GetParentNode();
     UI_DispatchParentDisabledChange(false, parentNode && parentNode->UI_IsDisabled());
@@ -157,7 +181,7 @@ void UI_Node::UI_SetThemeSupplier(ThemeSupplier supplier)
     if (IsActiveThemeOwner())
         return;
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    ThemeClient::UI_SetThemeSupplier(supplier);
+    ErrorManager::Get().Run([&] { ThemeClient::UI_SetThemeSupplier(supplier); });
     ForEachChild(*this, [&](UI_Node& child) { child.UI_SetThemeSupplier(supplier); });
 }
 
@@ -182,12 +206,19 @@ bool UI_Node::UI_IsDisabled() const
     return mStateFlags.IsSet(kStateSelfDisabled | kStateParentDisabled);
 }
 
+void UI_Node::UI_SetStateFlags(Flags<ULong32> flags)
+{
+    constexpr ULong32 kOwnFlags = kStateMouseOver | kStateSelfDisabled | kStateParentDisabled;
+    mStateFlags =
+        Flags<ULong32>((flags.GetValue() & ~kOwnFlags) | (mStateFlags.GetValue() & kOwnFlags));
+}
+
 void UI_Node::UI_SetDisabled(bool disabled)
 {
     if (UI_GetSelfDisabled() == disabled)
         return;
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    UI_SetSelfDisabled(disabled);
+    ErrorManager::Get().Run([&] { UI_SetSelfDisabled(disabled); });
     UI_DispatchParentDisabledChange(true, UI_IsDisabled());
 }
 
@@ -230,12 +261,13 @@ void UI_Node::UI_DispatchParentDisabledChange(bool fromSelf, bool disabled)
     if (!fromSelf) {
         if (UI_GetParentDisabled() == disabled)
             return;
-        UI_SetParentDisabled(disabled);
+        ErrorManager::Get().Run([&] { UI_SetParentDisabled(disabled); });
         if (UI_GetSelfDisabled())
             return; // the nodes below are disabled either way
     }
-    ForEachChild(
-        *this, [&](UI_Node& child) { child.UI_DispatchParentDisabledChange(false, disabled); });
+    // Each follows the present state, which those before it may have changed.
+    ForEachChild(*this,
+        [&](UI_Node& child) { child.UI_DispatchParentDisabledChange(false, UI_IsDisabled()); });
 }
 
 void UI_Node::UI_DisabledStateChanged()
@@ -254,7 +286,7 @@ void UI_Node::UI_InstallDisabledStateChangedNotifyFunction(NotifyFunction functi
 void UI_Node::UI_DispatchNodeChange(NodeChange change)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    UI_NodeChanged(change);
+    ErrorManager::Get().Run([&] { UI_NodeChanged(change); });
     ForEachChild(*this, [&](UI_Node& child) { child.UI_DispatchNodeChange(change); });
 }
 

@@ -31,6 +31,13 @@ bool Concerns(UI_Node const* cached, UI_Node const* node, bool includeDescendant
     return cached && (cached == node || (includeDescendants && cached->UI_IsChildOf(*node)));
 }
 
+// A node that was taken out, maybe by the press itself, follows the pointer no more.
+bool IsInAWindow(PointerCapture const& capture)
+{
+    UI_Node* const node = capture.GetNode().get();
+    return !node || node->UI_GetRootNode()->UI_ReceivesEventsFromOS();
+}
+
 // The same filter may be there several times.
 void RemoveFirst(std::list<UI_Node*>& filters, UI_Node const* node)
 {
@@ -167,6 +174,8 @@ void UI_NodeManager::BeginCapture(
     PrepareCaptureView(*capture);
     EndCapture(held, true);
     EndCapture(held, true); // what the end of the old one began
+    if (!IsInAWindow(*capture))
+        return;
     held = capture;
     mCaptureView = capture->GetView();
     capture->InvokeBegin();
@@ -244,6 +253,8 @@ void UI_NodeManager::BeginTouchCapture(boost::intrusive_ptr<TouchCapture> captur
     auto const old = mTouchCaptures.find(capture->GetTouchID());
     if (old != mTouchCaptures.end())
         EndTouchCapture(old->second, true);
+    if (!IsInAWindow(*capture))
+        return;
     mTouchCaptures[capture->GetTouchID()] = capture;
     mCaptureView = capture->GetView();
     capture->InvokeBegin();
@@ -367,15 +378,12 @@ bool UI_NodeManager::DispatchPreKeyboardEvent(UI_Node* target, KeyboardEvent con
         DispatchCursorToMouseOverRootNode(mLastModifiers);
     }
 
-    UI_Container::ChildList const filters(mKeyboardFilters.begin(), mKeyboardFilters.end());
-    for (auto const& filter : filters) {
+    return OfferToFilters(mKeyboardFilters, [&](UI_Node& filter) {
         bool stop = false;
         bool const answer =
-            UI_Node::UI_DispatchCustomPreKeyboardEventToNode(target, filter.get(), event, stop);
-        if (stop ? answer : filter->UI_DoPreKeyboardEvent(target, event))
-            return true;
-    }
-    return false;
+            UI_Node::UI_DispatchCustomPreKeyboardEventToNode(target, &filter, event, stop);
+        return stop ? answer : filter.UI_DoPreKeyboardEvent(target, event);
+    });
 }
 
 bool UI_NodeManager::DispatchCursorToMouseOverRootNode(Flags<unsigned char> const& modifiers)

@@ -95,9 +95,11 @@ void UI_NodeManager::EndUserResizing(UI_Node* node, bool fromWindow)
 
 bool UI_NodeManager::InvalidateNodeAfterUserResize(UI_Node const* node)
 {
-    if (IsUserResizing())
-        mInvalidateAfterResize.insert(const_cast<UI_Node*>(node));
-    return IsUserResizing();
+    auto const held = zylcore::utility::HoldIfCounted(const_cast<UI_Node*>(node));
+    if (!IsUserResizing() || !held)
+        return false;
+    mInvalidateAfterResize.insert(held);
+    return true;
 }
 
 void UI_NodeManager::InvalidateResizedNodes()

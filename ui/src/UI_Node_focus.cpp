@@ -1,4 +1,5 @@
 #include "PathChange.h"
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/OS_EditText.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/KeyboardFocus.h"
@@ -140,6 +141,20 @@ void UI_Node::UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIte
         return (leafOnly ? isLeaf : isOnPath(node)) != focused;
     };
 
+    auto const tell = [&](UI_Node& node, bool isLeaf) {
+        if (node.UI_InvalidateOnKeyboardFocusChange(isLeaf))
+            node.UI_InvalidateAll();
+        if (manager->IsSuspendingOSFocusChanges())
+            return;
+        node.UI_NotifyBeforeFocusChangeWithOS(focused, reason);
+        if (isOutdated(node))
+            return;
+        if (focused)
+            node.UI_SetKeyboardFocusWithOS();
+        else
+            node.UI_ClearKeyboardFocusWithOS();
+    };
+
     NodePath nodes(first, last);
     if (leafOnly && leaf)
         nodes.push_back(leaf);
@@ -150,20 +165,17 @@ void UI_Node::UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIte
             continue;
         if (isOutdated(*node))
             continue;
-        if (node->UI_InvalidateOnKeyboardFocusChange(isLeaf))
-            node->UI_InvalidateAll();
-        if (!manager->IsSuspendingOSFocusChanges()) {
-            node->UI_NotifyBeforeFocusChangeWithOS(focused, reason);
-            if (isOutdated(*node))
-                continue;
-            if (focused)
-                node->UI_SetKeyboardFocusWithOS();
-            else
-                node->UI_ClearKeyboardFocusWithOS();
-        }
+        // Whatever it throws, the others follow the change.
+        zylcore::config::ErrorManager::Get().Run([&] { tell(*node, isLeaf); });
+        if (isOutdated(*node))
+            continue;
         node->mOnFocusPath = isOnPath(*node);
         changed.push_back(node);
     }
+
+    // So do those that were left to a change in between.
+    for (UI_Node* const node : nodes)
+        node->mOnFocusPath = isOnPath(*node);
 }
 
 void UI_Node::UI_DispatchFocusChange(NodePath const& changed, FocusChangeReason reason)
@@ -171,7 +183,7 @@ void UI_Node::UI_DispatchFocusChange(NodePath const& changed, FocusChangeReason 
     if (UI_NodeManager::Get()->IsGroupingFocusChanges())
         return;
     for (UI_Node* const node : changed)
-        node->UI_FocusChanged(reason);
+        zylcore::config::ErrorManager::Get().Run([&] { node->UI_FocusChanged(reason); });
 }
 
 void UI_Node::UI_FocusChanged(FocusChangeReason reason)

@@ -125,18 +125,16 @@ bool UI_Node::UI_DispatchPrePointerEvent(UI_Node* target, PointerEvent const& ev
     if (!manager || manager->GetMouseEventFiltersSize() == 0)
         return false;
 
-    ChildList const filters(manager->mMouseFilters.begin(), manager->mMouseFilters.end());
     auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event);
-    for (auto const& filter : filters) {
+    bool answer = false;
+    OfferToFilters(manager->mMouseFilters, [&](UI_Node& filter) {
         bool stop = false;
-        bool const answer =
-            mouse && UI_DispatchCustomPreMouseEventToNode(target, filter.get(), *mouse, stop);
-        if (stop)
-            return answer;
-        if (filter->UI_DoPrePointerEvent(target, event))
-            return true;
-    }
-    return false;
+        answer = mouse && UI_DispatchCustomPreMouseEventToNode(target, &filter, *mouse, stop);
+        if (!stop)
+            answer = filter.UI_DoPrePointerEvent(target, event);
+        return stop || answer;
+    });
+    return answer;
 }
 
 bool UI_Node::UI_DispatchPointerEventToLeaf(

@@ -6,6 +6,20 @@
 
 namespace zylui::ui {
 
+namespace {
+
+// Keeps the timers of nodes that left their window, until they come into one again.
+UI_NodeTimerManager& GetStoppedTimers()
+{
+    static UI_NodeTimerManager timers(
+        nullptr, [](UI_Node*, UI_Node* node, Long32 id, float seconds) {
+            return new UI_NodeTimerData(node, id, seconds);
+        });
+    return timers;
+}
+
+} // namespace
+
 UI_NodeTimerManager* UI_Node::UI_GetTimerManager(bool existingOnly)
 {
     UI_Node* const parent = UI_GetParentNode();
@@ -29,13 +43,40 @@ void UI_Node::UI_InstallTimer(float seconds, Long32 id)
 bool UI_Node::UI_RemoveTimer(Long32 id, bool)
 {
     UI_NodeTimerManager* const timers = UI_GetTimerManager(true);
-    return timers && timers->RemoveTimer(this, id, &mTimers);
+    return (timers ? *timers : GetStoppedTimers()).RemoveTimer(this, id, &mTimers);
 }
 
 void UI_Node::UI_RemoveAllTimers()
 {
+    UI_NodeTimerManager* const timers = UI_GetTimerManager(true);
+    (timers ? *timers : GetStoppedTimers()).RemoveAllTimers(this, &mTimers);
+}
+
+void UI_Node::UI_StopTimers()
+{
     if (UI_NodeTimerManager* const timers = UI_GetTimerManager(true))
-        timers->RemoveAllTimers(this, &mTimers);
+        UI_MoveTimers(*timers, GetStoppedTimers());
+}
+
+void UI_Node::UI_ResumeTimers()
+{
+    if (UI_NodeTimerManager* const timers = UI_GetTimerManager(false))
+        UI_MoveTimers(GetStoppedTimers(), *timers);
+}
+
+void UI_Node::UI_MoveTimers(UI_NodeTimerManager& from, UI_NodeTimerManager& to)
+{
+    for (UI_NodeTimerData*& timer : mTimers) {
+        if (!from.GetTimerData(timer))
+            continue;
+        UI_NodeTimerManager::NodeTimers old{timer};
+        timer = to.CreateTimer(this, timer->GetTimerID(), timer->GetInterval());
+        from.RemoveAllTimers(this, &old);
+    }
+    for (auto child = ChildBegin(); child != ChildEnd(); ++child) {
+        if ((*child)->UI_IsSubView()) // windows run their own
+            (*child)->UI_MoveTimers(from, to);
+    }
 }
 
 void UI_Node::UI_InstallTimerNotifyFunction(TimerFunction function)

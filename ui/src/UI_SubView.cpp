@@ -1,6 +1,7 @@
 #include "zylui/ui/UI_SubView.h"
 
 #include "ForEachChild.h"
+#include "zylcore/errors/Contract.h"
 #include "zylcore/objects/ScIncDec.h"
 
 #include <cmath>
@@ -41,10 +42,7 @@ UI_SubView::UI_SubView()
     UI_SetNodeID("UI_SubView");
 }
 
-UI_SubView::~UI_SubView()
-{
-    UI_RemoveAllTimers();
-}
+UI_SubView::~UI_SubView() = default;
 
 bool UI_SubView::UI_IsSubView() const
 {
@@ -80,16 +78,21 @@ void UI_SubView::UI_SetLocalRect(RectT<Long32> const& frame)
 
 void UI_SubView::UI_SetLocalRectF(RectT<float> const& frame)
 {
+    // The views in it could not follow, and would not find back.
+    ZYL_REQUIRE(std::isfinite(frame.Left() + frame.Top() + frame.Width() + frame.Height()));
     if (frame == mFrame)
         return;
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    PointT<float> const oldSize = mFrame.GetSize();
     UI_InvalidateAll();
     mFrame = frame;
     UI_InvalidateAll();
 
     UI_SizeChanged(UI_GetLocalRectF(false));
     UI_DispatchNodeChange(kNodeChangeGeometry);
+    if (mFrame != frame)
+        return; // someone who heard of it corrected it, and the children have followed that
+
+    PointT<float> const oldSize = std::exchange(mLaidOutSize, frame.GetSize());
     if (UI_GetLayoutsChildren()) {
         {
             zylcore::utility::ScIncDec<int> const layingOut(&mLayingOut);
@@ -224,8 +227,9 @@ bool UI_SubView::UI_DispatchEvent(OS_Event*)
 void UI_SubView::UI_SetParent(UI_Container* parent)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    UI_RemoveSubViewTimers();
+    UI_StopTimers();
     UI_Node::UI_SetParent(parent);
+    UI_ResumeTimers();
     UI_DispatchNodeChange(kNodeChangeParent);
 }
 
@@ -273,11 +277,11 @@ void UI_SubView::UI_LayoutChildren(PointT<float> oldSize, PointT<float> newSize)
         RectT<float> const frame = view->UI_GetLocalRectF(true);
         Flags<unsigned char> const binding = view->UI_GetLayoutBinding();
         Span const x = binding.IsSet(kCenterHorizontal)
-            ? Center(frame.Width(), newSize.x)
+            ? Center(frame.Width(), mFrame.Width())
             : Follow({frame.Left(), frame.Width()}, growth.x, binding.IsSet(kBindLeftEdge),
                 binding.IsSet(kBindRightEdge));
         Span const y = binding.IsSet(kCenterVertical)
-            ? Center(frame.Height(), newSize.y)
+            ? Center(frame.Height(), mFrame.Height())
             : Follow({frame.Top(), frame.Height()}, growth.y, binding.IsSet(kBindTopEdge),
                 binding.IsSet(kBindBottomEdge));
         view->UI_SetLocalRectF({x.position, y.position, x.size, y.size});

@@ -54,10 +54,11 @@ public:
 private:
     using HeldControl = boost::intrusive_ptr<UI_InteractiveControlView>;
 
-    explicit ScBeginAndEndInteractiveChange(HeldControl control);
+    ScBeginAndEndInteractiveChange(UI_InteractiveControlView* control, HeldControl keepAlive);
 
     bool mFinished = false;
-    HeldControl mControl;
+    UI_InteractiveControlView* mControl;
+    HeldControl mKeepAlive;
 };
 
 } // namespace zylui::controls

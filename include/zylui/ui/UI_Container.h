@@ -60,7 +60,8 @@ public:
     std::pair<bool, ChildList::reverse_iterator> GetChildHit(
         bool recursive, bool skipNativeChildren, PointT<float>* point);
 
-    // A node has one parent: take it out of the old one first.
+    // A node leaves its old parent for a new one, and only changes its place among its siblings. It
+    // cannot go into itself or what it contains.
     ChildList::iterator ChildInsert(std::size_t index, boost::intrusive_ptr<UI_Node> node);
     ChildList::iterator ChildInsert(ChildList::iterator before, boost::intrusive_ptr<UI_Node> node);
 
@@ -97,7 +98,10 @@ private:
 
     virtual bool IsANode() const;
 
+    bool CanAdopt(UI_Node const* node) const;
+    bool AddChild(std::size_t index, boost::intrusive_ptr<UI_Node> const& node);
     bool RemoveChild(boost::intrusive_ptr<UI_Node> const& node);
+    void LetGo(boost::intrusive_ptr<UI_Node> const& child);
     void UpdateIndicesToEnd(ChildList::iterator first);
 
     ChildList mChildren;

@@ -39,7 +39,11 @@ class UI_NodeTimerManager;
 // One element of the interface: a window, a view, a control. A node has coordinates of its own,
 // draws itself and then its children, and is offered the input that its children leave.
 //
-// Parents hold their children, children know their parent. Any event handler, callback or
+// Parents hold their children, children know their parent. Nodes are made with new. A window may
+// also be a variable of the host, which calls SetNeverDelete() before anything holds it, as
+// captures do.
+//
+// Any event handler, callback or
 // notification may remove or destroy any node, the one that is called included: whoever touches a
 // node after calling out keeps a reference to it.
 class ZYLUI_API UI_Node : public UI_NodeBase,
@@ -185,7 +189,7 @@ public:
     bool UI_GetSelfDisabled() const { return mStateFlags.IsSet(kStateSelfDisabled); }
     bool UI_GetParentDisabled() const { return mStateFlags.IsSet(kStateParentDisabled); }
     Flags<ULong32> UI_GetStateFlags() const { return mStateFlags; }
-    void UI_SetStateFlags(Flags<ULong32> flags) { mStateFlags = flags; }
+    void UI_SetStateFlags(Flags<ULong32> flags); // the node sees to all but kStateFiltersChildren
 
     // Repainting. A null rect is the whole node.
     virtual void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags); // InvalidateFlag
@@ -292,8 +296,9 @@ public:
     void NotifyFocusChanged(UI_Node* node, FocusChangeReason reason) const;
     void UI_SetNotifyBeforeChangingFocusWithOS(BeforeFocusChangeFunction function);
 
-    // Timers repeat until removed, or until no one answers true to a tick. The node chooses their
-    // identifiers; UI_NodeManager::GetUniqueTimerID() hands out free ones.
+    // Timers repeat until removed, or until no one answers true to a tick. They begin in a window,
+    // stop when the node leaves it and go on in the next. The node chooses their identifiers;
+    // UI_NodeManager::GetUniqueTimerID() hands out free ones.
     virtual bool UI_DoTimerNotify(Long32 id);
     void UI_InstallTimer(float seconds, Long32 id); // again: in place of the one running
     bool UI_RemoveTimer(Long32 id, bool = false);
@@ -384,13 +389,18 @@ protected:
     bool UI_DispatchPossibleTimer(UI_NodeTimerData* timer);
 
     void UI_EndUse(); // for what was hidden or disabled: moves the focus on, ends presses and drags
-    void UI_RemoveAllTimers(); // before the node leaves the window that runs them
+    void UI_RemoveAllTimers();
+
+    // Around a change of the window, for the node and the views in it
+    void UI_StopTimers();
+    void UI_ResumeTimers();
 
     // Paints the children over the background, for windows. The node itself draws nothing.
     void UI_DispatchDrawFromRoot(drawbot::ColorRGBA const& background, drawbot::Drawbot* drawbot,
         bool throughIntermediateSurface) const;
 
 private:
+    friend class UI_Container;
     friend class UI_NodeManager;
 
     using PathIterator = NodePath::const_iterator;
@@ -401,6 +411,8 @@ private:
     };
 
     bool IsANode() const override;
+
+    void UI_MoveTimers(UI_NodeTimerManager& from, UI_NodeTimerManager& to);
 
     // State
     void UI_SetSelfDisabled(bool disabled);
@@ -487,6 +499,7 @@ private:
     bool mToolTipAvoidsBounds = false;
 
     bool mOnFocusPath = false;
+    ULong32 mParentChanges = 0; // how often it came or went
     zylcore::utility::SharedFunctions<TimerFunction> mTimerFunctions{false};
     zylcore::utility::SharedFunctions<FocusChangedFunction> mFocusChangedFunctions{false};
     zylcore::utility::SharedFunctions<NotifyFunction> mSizeChangedFunctions{false};

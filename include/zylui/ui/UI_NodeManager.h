@@ -182,7 +182,7 @@ public:
     void BeginUserResizing(UI_Node* node, bool fromWindow);
     void EndUserResizing(UI_Node* node, bool fromWindow);
     bool IsUserResizing() const { return mUserResizing > 0; }
-    bool InvalidateNodeAfterUserResize(UI_Node const* node); // false when no one resizes
+    bool InvalidateNodeAfterUserResize(UI_Node const* node); // false: do it now
     void InstallUserResizeFunction(UserResizeFunction function);
 
     bool IsZYLPopupMenuOnscreen() const { return mPopupMenuOnscreen > 0; }

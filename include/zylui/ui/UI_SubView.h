@@ -95,6 +95,7 @@ private:
     ScaleMatrixT<float> mMatrix{true};
     bool mMatrixOnlyForChildren = false;
     int mLayingOut = 0; // children that change meanwhile are repainted together
+    PointT<float> mLaidOutSize{0, 0}; // what the children followed last
 };
 
 } // namespace zylui::ui
