@@ -1,0 +1,194 @@
+#include "zylui/popups/UI_XMLMenuParser.h"
+
+#include "zylcore/text/Convert.h"
+#include "zylcore/text/Streams.h"
+#include "zylcore/xml/Parser.h"
+#include "zylui/controls/OS_Menu_WIN.h"
+#include "zylui/utility/StringUtils.h"
+
+#include <boost/make_shared.hpp>
+
+#include <limits>
+
+namespace zylui::ui {
+
+using utility::OS_Menu;
+
+namespace {
+
+using Attributes = std::map<UTF16String, UTF16String>;
+
+UTF16String const* Find(Attributes const& attributes, wchar_t const* name)
+{
+    auto const found = attributes.find(name);
+    return found == attributes.end() ? nullptr : &found->second;
+}
+
+// The key of the text may stand in parentheses.
+UTF16String GetTitle(Attributes const& attributes)
+{
+    UTF16String const* const title = Find(attributes, L"title");
+    if (!title)
+        return {};
+    UTF16String key = *title;
+    if (key.size() >= 2 && key.front() == L'(')
+        key.erase(0, 1);
+    if (title->size() >= 2 && !key.empty() && key.back() == L')')
+        key.pop_back();
+    return utility::LocalizeString(zylcore::utility::UTF16to8(key));
+}
+
+ULong32 ToID(UTF16String const& text)
+{
+    long long id = 0;
+    zylcore::iUTF16StringStream(text) >> id;
+    return id > 0 && id <= std::numeric_limits<ULong32>::max() ? static_cast<ULong32>(id) : 0;
+}
+
+class MenuParseHandler : public zylcore::xml::AbstractParseHandler {
+public:
+    MenuParseHandler(UI_XMLMenuParser::Menu rootMenu, UI_XMLMenuParser::MenusByID* menusByID,
+        UI_XMLMenuParser::CommandToID const& commandToID)
+        : mCommandToID(commandToID)
+        , mMenusByID(menusByID)
+        , mMenus{rootMenu}
+    {
+    }
+
+    void StartElement(UTF16String const& name, Attributes const& attributes) override
+    {
+        Kind const kind = GetKind(name);
+        if (kind == kOther)
+            return;
+        Element const& parent = mElements.back();
+        UTF16String const* const system = Find(attributes, L"os");
+        UTF16String const* const bullet = Find(attributes, L"bullet");
+        bool const isAtTop = parent.kind == kAppMenu;
+        mElements.push_back({kind, system ? *system == L"win" : parent.applies,
+            bullet ? *bullet == L"true" : parent.bullet});
+        if (!mElements.back().applies)
+            return;
+
+        switch (kind) {
+        case kMenu:
+            AddMenu(attributes, isAtTop);
+            break;
+        case kAppMenu:
+            mMenus.push_back(mMenus.back() ? mMenus.back()->GetItemSubMenu(0) : nullptr);
+            mNextAtTop = 0;
+            break;
+        case kMenuItem:
+            AddItem(attributes, isAtTop);
+            break;
+        case kSeparator:
+            AddSeparator(attributes, isAtTop);
+            break;
+        default:
+            break;
+        }
+    }
+
+    void EndElement(UTF16String const& name) override
+    {
+        Kind const kind = GetKind(name);
+        if (kind == kOther)
+            return;
+        if ((kind == kMenu || kind == kAppMenu) && mElements.back().applies)
+            mMenus.pop_back();
+        mElements.pop_back();
+    }
+
+private:
+    enum Kind { kOther, kMenuDefinition, kMenu, kAppMenu, kMenuItem, kSeparator };
+
+    struct Element {
+        Kind kind;
+        bool applies;
+        bool bullet;
+    };
+
+    static Kind GetKind(UTF16String const& name)
+    {
+        return name == L"menuitem" ? kMenuItem
+            : name == L"separator" ? kSeparator
+            : name == L"menu"      ? kMenu
+            : name == L"appmenu"   ? kAppMenu
+            : name == L"menudef"   ? kMenuDefinition
+                                   : kOther;
+    }
+
+    ULong32 GetID(Attributes const& attributes) const
+    {
+        if (UTF16String const* const command = Find(attributes, L"command"))
+            return mCommandToID ? mCommandToID(*command) : 0;
+        UTF16String const* const id = Find(attributes, L"id");
+        return id ? ToID(*id) : 0;
+    }
+
+    void AddMenu(Attributes const& attributes, bool isAtTop)
+    {
+        UI_XMLMenuParser::Menu const parent = mMenus.back();
+        UI_XMLMenuParser::Menu const menu = parent ? utility::CreateOSMenu() : nullptr;
+        mMenus.push_back(menu);
+        if (!menu)
+            return;
+        utility::ScAllowAccelerators::Allow(parent, true);
+        utility::ScAllowAccelerators::Allow(menu, true);
+        if (isAtTop)
+            parent->InsertItem(mNextAtTop++, GetTitle(attributes).c_str(), menu);
+        else
+            parent->AppendItem(GetTitle(attributes), GetID(attributes), menu);
+        if (UTF16String const* const id = Find(attributes, L"menuid"); id && mMenusByID)
+            mMenusByID->emplace(*id, menu);
+    }
+
+    void AddItem(Attributes const& attributes, bool isAtTop)
+    {
+        OS_Menu* const menu = mMenus.back().get();
+        if (!menu)
+            return;
+        Long32 index = mNextAtTop;
+        if (isAtTop) {
+            menu->InsertItem(mNextAtTop++, GetTitle(attributes).c_str(), nullptr);
+            menu->SetItemID(index, GetID(attributes));
+        } else {
+            index = menu->AppendItem(GetTitle(attributes), GetID(attributes), nullptr);
+        }
+        menu->SetItemRadioChecked(index, mElements.back().bullet);
+    }
+
+    void AddSeparator(Attributes const& attributes, bool isAtTop)
+    {
+        OS_Menu* const menu = mMenus.back().get();
+        if (!menu)
+            return;
+        if (isAtTop)
+            menu->InsertSeparator(mNextAtTop++, GetID(attributes));
+        else
+            menu->AppendSeparator(GetID(attributes));
+    }
+
+    UI_XMLMenuParser::CommandToID mCommandToID;
+    UI_XMLMenuParser::MenusByID* mMenusByID;
+    std::vector<Element> mElements{{kOther, true, false}};
+    std::vector<UI_XMLMenuParser::Menu> mMenus; // null where an "appmenu" found none
+    Long32 mNextAtTop = 0; // in the "appmenu"
+};
+
+} // namespace
+
+UI_XMLMenuParser::UI_XMLMenuParser(
+    Menu rootMenu, UTF8String const& description, MenusByID* menusByID, CommandToID commandToID)
+{
+    zylcore::xml::GetParser(boost::make_shared<MenuParseHandler>(rootMenu, menusByID, commandToID))
+        ->Parse(description);
+}
+
+UI_XMLMenuParser::Menu UI_XMLMenuParser::GetMenuForID(
+    UTF16String const& menuID, MenusByID const& menusByID)
+{
+    auto const found = menusByID.find(menuID);
+    return found == menusByID.end() ? nullptr : found->second;
+}
+
+} // namespace zylui::ui

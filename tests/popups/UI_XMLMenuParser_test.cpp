@@ -1,0 +1,98 @@
+#include "zylui/popups/UI_XMLMenuParser.h"
+
+#include "platform/testing/testdesk.h"
+#include "support/RaisedCode.h"
+#include "zylui/controls/OS_Menu_WIN.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+namespace zylui::ui {
+
+using utility::OS_Menu;
+
+class UI_XMLMenuParserTest : public testing::Test {
+protected:
+    // Each item with its ID and a "*" for a bullet, sub-menus in parentheses
+    static std::wstring AsText(OS_Menu const& menu)
+    {
+        std::wstring text;
+        for (Long32 i = 0; i < menu.Size(); ++i) {
+            text += i > 0 ? L", " : L"";
+            text += menu.IsItemSeparator(i) ? L"-" : menu.GetItemText(i);
+            text += L" " + std::to_wstring(menu.GetItemID(i));
+            text += menu.GetItemMark(i) == OS_Menu::kItemMarkRadio ? L"*" : L"";
+            if (auto const subMenu = menu.GetItemSubMenu(i))
+                text += L" (" + AsText(*subMenu) + L")";
+        }
+        return text;
+    }
+
+    void Parse(UTF8String const& description)
+    {
+        UI_XMLMenuParser(root, description, &menus,
+            [](UTF16String const& command) { return static_cast<ULong32>(command.size()); });
+    }
+
+    platform::TestDesk desk;
+    boost::intrusive_ptr<OS_Menu> root = utility::CreateOSMenu();
+    UI_XMLMenuParser::MenusByID menus;
+};
+
+TEST_F(UI_XMLMenuParserTest, BuildsWhatIsDescribed)
+{
+    struct {
+        char const* name;
+        char const* description;
+        wchar_t const* menu;
+    } const cases[] = {
+        {"a menu of items and separators",
+            "<menudef><menu title='($$$/t/File=&amp;File)' id='9'>"
+            "<menuitem title='$$$/t/Open=Open' id=' 101 x'/><separator/>"
+            "<menuitem title='$$$/t/Save=Save' command='save' id='7'/></menu></menudef>",
+            L"&File 9 (Open 101, - 0, Save 4)"},
+        {"IDs that are none",
+            "<m><menuitem id='-1'/><menuitem id='99999999999'/><menuitem id='x'/></m>",
+            L" 0,  0,  0"},
+        {"bullets for all below",
+            "<menu title='M' bullet='true'><menuitem title='A'/>"
+            "<menuitem title='B' bullet='no'/></menu>",
+            L"M 0 (A 0*, B 0)"},
+        {"only what is for this system",
+            "<menu title='M'><menu title='Other' os='mac'><menuitem title='A'/>"
+            "<menuitem title='B' os='win'/></menu><menuitem title='C'/></menu>",
+            L"M 0 (B 0, C 0)"},
+        {"at the top of the first menu",
+            "<x><menu title='App' id='3'><menuitem title='Quit' id='1'/></menu>"
+            "<appmenu><menuitem title='About' id='2'/><separator id='5'/>"
+            "<menu title='More' id='8'><menuitem title='A'/></menu></appmenu></x>",
+            L"App 3 (About 2, - 5, More 0 (A 0), Quit 1)"},
+        {"nothing without a first menu",
+            "<x><appmenu><menuitem title='A'/><separator/><menu title='M'><menuitem title='B'/>"
+            "</menu><appmenu/></appmenu><menuitem title='C'/></x>",
+            L"C 0"},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        root = utility::CreateOSMenu();
+        Parse(c.description);
+        EXPECT_EQ(AsText(*root), c.menu);
+    }
+}
+
+TEST_F(UI_XMLMenuParserTest, HandsOutTheMenusByTheirNames)
+{
+    Parse("<x><menu title='A' menuid='m'><menuitem title='One'/></menu>"
+          "<menu title='B' menuid='m'/></x>");
+    EXPECT_EQ(AsText(*UI_XMLMenuParser::GetMenuForID(L"m", menus)), L"One 0");
+    EXPECT_EQ(UI_XMLMenuParser::GetMenuForID(L"n", menus), nullptr);
+}
+
+TEST_F(UI_XMLMenuParserTest, RaisesAnErrorAfterWhatCameBefore)
+{
+    EXPECT_NE(RaisedCode([&] { Parse("<x><menuitem title='A'/></y>"); }), 0);
+    EXPECT_EQ(AsText(*root), L"A 0");
+}
+
+} // namespace zylui::ui
