@@ -30,6 +30,7 @@ void FillFieldPage(zylui::ui::UI_SubView& page);
 void FillCrawlPage(zylui::ui::UI_SubView& page);
 void FillLayoutPage(zylui::ui::UI_SubView& page);
 void FillArrangementPage(zylui::ui::UI_SubView& page);
+void FillPopupPage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -46,6 +47,7 @@ constexpr struct {
     {L"Text crawl", FillCrawlPage},
     {L"Layouts", FillLayoutPage},
     {L"Arrangements", FillArrangementPage},
+    {L"Popups", FillPopupPage},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.

@@ -1,0 +1,125 @@
+#include "Gallery.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/popups/UI_PicturePopup.h"
+#include "zylui/popups/UI_PopupButton.h"
+
+namespace gallery {
+
+using namespace zylui::controls;
+using zylui::UTF16String;
+using zylui::drawbot::ColorRGBA;
+
+namespace {
+
+using Items = std::vector<PopupItemDescriptor>;
+using Text = boost::intrusive_ptr<UI_StaticText>; // listeners may live longer than the page
+
+Items const kSizes = {L"Small", L"Medium", L"Large", L"", L"Original"};
+
+// Popups with the same items. What their owner is told shows in the last line of the page.
+class PopupPlacer {
+public:
+    PopupPlacer(Rows& rows, Text lastMessage)
+        : mRows(rows)
+        , mLastMessage(lastMessage)
+    {
+    }
+
+    UI_Popup& Add(Items const& items = kSizes, PopupType type = kPopupType_Default)
+    {
+        auto& popup = AddAs<UI_Popup>({92, 22}, type);
+        popup.SetItems(items);
+        popup.SetValue(1);
+        return popup;
+    }
+
+    template <class Popup, class... Arguments>
+    Popup& AddAs(zylui::PointT<float> const& size, Arguments&&... arguments)
+    {
+        auto& popup = mRows.Add<Popup>(size, std::forward<Arguments>(arguments)...);
+        popup.SetItems(kSizes);
+        popup.SetWantsKeyboardFocus(true);
+        popup.NotifyWhenChanged(MakeMessageHandler<UI_ControlChangedMessage>(
+            [line = mLastMessage](UI_ControlChangedMessage* message) {
+                line->SetValue(
+                    L"Changed to " + message->GetControlAs<UI_Popup>()->GetValueString());
+            }));
+        popup.NotifyWhenChangedInteractively(
+            MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+                [line = mLastMessage](UI_InteractiveControlChangedMessage* message) {
+                    if (message->GetChangeMessage() == message->kCancelChange)
+                        line->SetValue(L"Cancelled");
+                }));
+        return popup;
+    }
+
+private:
+    Rows& mRows;
+    Text mLastMessage;
+};
+
+} // namespace
+
+void FillPopupPage(zylui::ui::UI_SubView& page)
+{
+    Text const line(&Place<UI_StaticText>(page, {24, 492, 552, 16}));
+    line->SetValue(L"What the owner of a popup is told shows here.");
+    Rows rows(page);
+    PopupPlacer popups(rows, line);
+
+    rows.StartGroup(L"Popups: plain, mixed, disabled and without items");
+    rows.StartRow(L"One of the items");
+    popups.Add();
+    popups.Add().SetValueUnknown();
+    popups.Add().SetDisabled(true);
+    popups.Add(Items());
+    for (auto const& [name, type] : {std::make_pair(L"An item or any text", kPopupType_AllowCustom),
+             std::make_pair(L"Typing searches", kPopupType_ExclusiveAndSearchable)}) {
+        rows.StartRow(name);
+        popups.Add(kSizes, type);
+        popups.Add(kSizes, type).SetValueUnknown();
+        popups.Add(kSizes, type).SetDisabled(true);
+        popups.Add(Items(), type);
+    }
+
+    rows.StartGroup(L"Menus: with marked items, 200 items, icons and colours");
+    rows.StartRow(L"Of the system");
+    auto& marked = popups.Add();
+    marked.DisableItem(2, true);
+    marked.CheckItem(4, true);
+    Items frames;
+    for (int i = 1; i <= 200; ++i)
+        frames.emplace_back(L"Frame " + std::to_wstring(i));
+    popups.Add(frames);
+
+    Items const colors = {
+        {L"Red", ColorRGBA(0.8f, 0.1f, 0.1f, 1)}, {L"Blue", ColorRGBA(0.1f, 0.3f, 0.8f, 1)}};
+    rows.StartRow(L"Custom-drawn");
+    for (auto const& items :
+        {kSizes, frames, Items{{L"Play", L"SP_Play_Xs_N"}, {L"Pause", L"SP_Pause_Xs_N"}}, colors})
+        popups.Add(items).SetShouldUseCustomDrawnMenu(true);
+    rows.StartRow(L"Over the popup");
+    auto& covered = popups.Add();
+    covered.SetShouldUseCustomDrawnMenu(true);
+    covered.ShouldPositionSelectedItemOnPopup(true);
+
+    rows.StartGroup(L"Commands and pictures");
+    rows.StartRow(L"Buttons");
+    for (auto const style :
+        {UI_PopupButton::kPopupButtonStyle_Never, UI_PopupButton::kPopupButtonStyle_Always,
+            UI_PopupButton::kPopupButtonStyle_OnRollover})
+        popups.AddAs<UI_PopupButton>({22, 22}).SetDrawStyle(style);
+    rows.StartRow(L"Pictures");
+    for (bool const hasArrow : {false, true}) {
+        auto& picture = popups.AddAs<UI_PicturePopup>({40, 22});
+        picture.SetImageSupplyFunction(Icon("SP_Play_Xs_N"));
+        picture.SetDrawPopupArrow(hasArrow);
+    }
+    auto& framed = popups.AddAs<UI_PicturePopup>({46, 22});
+    framed.SetImageSupplyFunction(Icon("SP_Play_Xs_N"));
+    framed.SetDrawDivider(true);
+    framed.SetDisplayBorderAlways(true);
+}
+
+} // namespace gallery
