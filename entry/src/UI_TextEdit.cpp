@@ -4,7 +4,6 @@
 #include "ui/src/CustomSetting.h"
 #include "zylcore/text/Text.h"
 #include "zylui/controls/OS_EditText_WIN.h"
-#include "zylui/controls/UI_HotText.h"
 #include "zylui/themes/DefaultTheme.h"
 
 namespace zylui::controls {
@@ -270,7 +269,8 @@ void UI_TextEdit::UI_SetToolTip(UTF16String const& text, Long32 width)
 
 UI_Node* UI_TextEdit::GetEditedControl() const
 {
-    return const_cast<UI_HotText*>(dynamic_cast<UI_HotText const*>(UI_GetParentNode()));
+    auto* const parent = const_cast<UI_Node*>(UI_GetParentNode());
+    return dynamic_cast<UI_TextControlBase*>(parent) ? parent : nullptr;
 }
 
 bool UI_TextEdit::Acc_GetName(UTF16String& name) const

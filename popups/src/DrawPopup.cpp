@@ -1,6 +1,7 @@
 #include "zylui/popups/DrawPopup.h"
 
 #include "PopupArrow.h"
+#include "skins/PaintedMark.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/popups/DrawPopupParameters.h"
 #include "zylui/popups/UI_Popup.h"
@@ -110,8 +111,10 @@ struct Painter {
     void DrawDivider(RectT<float> const& arrow) const
     {
         bool const editable = params.GetEditable();
-        DrawPopupDivider(drawbot, arrow.Left() - 0.5f, rect.Top() + (editable ? 2.f : 4.f),
-            rect.Bottom() - (editable ? 2.f : 5.f),
+        RectT<float> const place(arrow.Left() - 1, rect.Top(), 3, rect.Height());
+        DrawPopupDivider(drawbot,
+            editable ? InsetRectByEdges(place, {0, 2, 0, 2})
+                     : InsetRectByEdges(place, {0, 4, 0, 5}),
             GetColor(GetColorForState(kDividerColor, state)),
             GetColor(GetColorForState(kDividerEdgeColor, state)),
             !editable || !state.IsSet(kControlStateDown));
@@ -131,8 +134,6 @@ void DrawPopup::Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<floa
     RectT<float> const margins(left + painter.DrawPicture(left), 4, tight ? 19.f : 22.f,
         mParams.GetEditable() ? 4.f : 5.f);
 
-    ScSaveSurfaceState const saved(drawbot->GetSurface());
-    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
     auto const [text, arrow] = UI_Popup::GetPopupRectPair(rect, mParams.GetArrowWidth());
     if (!text.IsEmpty())
         painter.DrawText(text, margins);
@@ -156,16 +157,30 @@ void DrawPopup::DrawPopupArrow(RectT<float> const& rect, Flags<ULong32> state, D
         return theme->GetColor(UI_GetColorFromChangeMap(id, colorChangeMap));
     };
     bool const isHot = state.IsSet(kControlStateDown) || state.IsSet(kControlStateRollover);
-    unsigned long long const customColor = isHot ? kCustomHotArrowColor : kCustomArrowColor;
-    PopupArrowColors const colors = isCustomControl && !state.IsSet(kControlStateDisabled)
-        ? PopupArrowColors{getColor(customColor), getColor(customColor),
-            getColor(kCustomArrowShadowColor)}
-        : PopupArrowColors{getColor(GetColorForState(kArrowColor, state)),
-            getColor(GetColorForState(kArrowBackColor, state)),
-            getColor(GetColorForState(kArrowShadowColor, state))};
-    ScSaveSurfaceState const saved(drawbot->GetSurface());
-    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
-    DrawPopupTriangle(drawbot, rect, pointsRight, colors, GetPopupArrowShadowOffset());
+    bool const isCustom = isCustomControl && !state.IsSet(kControlStateDisabled);
+    float const shadowOffset = GetPopupArrowShadowOffset();
+    auto const paint = [&](RectT<float> const& area, Drawbot* target) {
+        unsigned long long const customColor = isHot ? kCustomHotArrowColor : kCustomArrowColor;
+        DrawPopupTriangle(target, area, pointsRight,
+            isCustom ? PopupArrowColors{getColor(customColor), getColor(customColor),
+                getColor(kCustomArrowShadowColor)}
+                     : PopupArrowColors{getColor(GetColorForState(kArrowColor, state)),
+                         getColor(GetColorForState(kArrowBackColor, state)),
+                         getColor(GetColorForState(kArrowShadowColor, state))},
+            shadowOffset);
+    };
+    if (colorChangeMap && !colorChangeMap->empty()) {
+        paint(rect, drawbot);
+        return;
+    }
+    constexpr ULong32 kShadowBelow = 0x100;
+    state.Set(kShadowBelow, shadowOffset > 0).Clear(kControlStateFocused);
+    MarkLook const look{pointsRight ? "PopupArrowRight" : "PopupArrowDown", state.GetValue(),
+        *theme, isCustom ? kCustomArrowColor : kArrowColor,
+        isCustom ? kCustomArrowShadowColor : kArrowShadowColor + 3};
+    DrawPaintedMark(drawbot, rect, look, [&](Drawbot* target) {
+        paint({{0, 0}, rect.GetSize()}, target);
+    });
 }
 
 } // namespace zylui::controls

@@ -62,19 +62,18 @@ void DrawPopupTriangle(Drawbot* drawbot, RectT<float> const& area, bool pointsRi
         {arrow.last.x, arrow.first.y}, colors.tip, colors.back);
 }
 
-void DrawPopupDivider(Drawbot* drawbot, float x, float top, float bottom, ColorRGBA const& color,
+void DrawPopupDivider(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& color,
     ColorRGBA const& edgeColor, bool hasLastEdge)
 {
-    auto const drawLine = [&](float lineX, ColorRGBA const& lineColor) {
-        PathP path(drawbot->GetSupplier());
-        path->MoveTo(PointT<float>(lineX, top));
-        path->LineTo(PointT<float>(lineX, bottom));
-        drawbot->GetSurface()->StrokePath(PenP(drawbot->GetSupplier(), lineColor, 1), path);
-    };
-    drawLine(x, edgeColor);
-    drawLine(x + 1, color);
-    if (hasLastEdge)
-        drawLine(x + 2, edgeColor);
+    auto const [place, unit] = utils::FitToPixels(drawbot->GetSurface(), rect);
+    RectT<float> line = place;
+    line.SetWidth(unit);
+    for (ColorRGBA const* const each : {&edgeColor, &color, &edgeColor}) {
+        drawbot->GetSurface()->PaintRect(*each, line);
+        line.Offset(unit, 0);
+        if (each == &color && !hasLastEdge)
+            break;
+    }
 }
 
 } // namespace zylui::controls

@@ -31,8 +31,9 @@ void DrawPopupTriangle(drawbot::Drawbot* drawbot, RectT<float> const& area, bool
 // How far the shadow of an arrow lies below it
 float GetPopupArrowShadowOffset();
 
-// A line between two others, the last of which may be left out
-void DrawPopupDivider(drawbot::Drawbot* drawbot, float x, float top, float bottom,
+// An upright line between two others, the last of which may be left out. They begin at the rect's
+// left edge.
+void DrawPopupDivider(drawbot::Drawbot* drawbot, RectT<float> const& rect,
     drawbot::ColorRGBA const& color, drawbot::ColorRGBA const& edgeColor, bool hasLastEdge);
 
 } // namespace zylui::controls

@@ -79,9 +79,6 @@ public:
         Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
         ColorChangeMap const* colorChangeMap) const override
     {
-        ScSaveSurfaceState const saved(drawbot->GetSurface());
-        drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
-
         auto [picture, arrow] = UI_Popup::GetPopupRectPair(rect, mParams.GetArrowWidth());
         bool const drawsDivider = mParams.GetDrawDivider();
         bool const drawsArrow = mParams.GetDrawArrow();
@@ -98,7 +95,7 @@ public:
         if (arrow.IsEmpty())
             return;
         if (drawsDivider)
-            DrawPopupDivider(drawbot, arrow.Left() - 0.5f, rect.Top() + 4, rect.Bottom() - 5,
+            DrawPopupDivider(drawbot, {arrow.Left() - 1, rect.Top() + 4, 3, rect.Height() - 9},
                 theme->GetColor(GetColorForState(kDividerColor, state)),
                 theme->GetColor(GetColorForState(kDividerEdgeColor, state)), /*hasLastEdge=*/true);
         if (drawsArrow)

@@ -1,4 +1,5 @@
 #include "support/PopupTest.h"
+#include "zylui/controls/UI_StaticText.h"
 
 namespace zylui::controls {
 
@@ -51,7 +52,7 @@ TEST_F(UI_PopupEditTest, TakesAnyTextOrTheItemWithIt)
 TEST_F(UI_PopupEditTest, SearchesWhileOneTypes)
 {
     auto const popup = ShowPopup(kPopupType_ExclusiveAndSearchable);
-    popup->SetItems({{L"Apple"}, {L"Banana"}, {L"Blue"}, {L"Apple"}});
+    popup->SetItems({L"Apple", L"Banana", L"Blue", L"Apple"});
     Case const cases[] = {
         {"by its beginning", L"bl", VK_RETURN, 2, L"Blue",
             {"continue", "continue", "finish", "changed 2"}},
@@ -112,6 +113,73 @@ TEST_F(UI_PopupEditTest, AMixedValueBeginsWithAnEmptyField)
     desk.Press(VK_RETURN);
     EXPECT_TRUE(popup->IsValueUnknown());
     EXPECT_EQ(TakeHeard(), (Heard{"begin", "finish"}));
+}
+
+TEST_F(UI_PopupEditTest, TheFieldHasTheNameAndRoleOfThePopup)
+{
+    auto const label = Show(new UI_StaticText, RectT<float>(10, 50, 80, 22));
+    label->SetValue(L"Fruit");
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    Click(*popup);
+    auto& field = *popup->ChildGetAs<UI_TextEdit>(0, false);
+    UTF16String name;
+    accessibility::FindNameForAccessibleObject(&field, name);
+    EXPECT_EQ(name, L"Fruit");
+    accessibility::Role role = accessibility::kRoleNone;
+    field.Acc_GetRole(role);
+    EXPECT_EQ(role, accessibility::kRoleComboBox);
+}
+
+// Callbacks
+
+TEST_F(UI_PopupEditTest, OwnersMayRemoveThePopupAtEachStep)
+{
+    for (char const* const step : {"begin", "continue", "finish", "changed", "cancel"}) {
+        SCOPED_TRACE(step);
+        auto popup = ShowPopup(kPopupType_ExclusiveAndSearchable);
+        auto const removeAt = [&, step] {
+            if (popup && heard.back().rfind(step, 0) == 0) {
+                content->ChildRemove(popup);
+                popup = nullptr;
+            }
+        };
+        popup->NotifyWhenChangedInteractively(OnMessage(removeAt));
+        popup->NotifyWhenChanged(OnMessage(removeAt));
+        Click(*popup);
+        desk.Type(L"b");
+        desk.Press(step == std::string("cancel") ? VK_ESCAPE : VK_RETURN);
+        desk.Advance(2000);
+        EXPECT_EQ(popup, nullptr);
+    }
+}
+
+TEST_F(UI_PopupEditTest, AnOwnerCanHaveAFieldOfItsOwn)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    boost::intrusive_ptr<UI_TextEdit> const field(new UI_TextEdit);
+    int removed = 0;
+    popup->InstallCreateInPlaceEditFunction(
+        boost::make_shared<UI_Popup::CreateEditFunction::element_type>([&](UI_Popup* owner) {
+            owner->ChildPushBack(field);
+            return field.get();
+        }));
+    popup->InstallRemoveInPlaceEditFunction(
+        boost::make_shared<UI_Popup::RemoveEditFunction::element_type>(
+            [&](UI_Popup* owner, UI_TextEdit* edit) {
+                ++removed;
+                owner->ChildRemove(edit);
+            }));
+    popup->SetClientManagedEdit(true);
+    Click(*popup);
+    EXPECT_TRUE(field->UI_HasKeyboardFocus(false));
+    TakeHeard();
+    desk.Type(L"Banana");
+    EXPECT_EQ(popup->GetEditString(), L"Banana");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(popup->GetValue(), 0) << "is the owner's to find out";
+    EXPECT_EQ(TakeHeard().back(), "changed 0");
+    desk.Advance(1100);
+    EXPECT_EQ(removed, 1);
 }
 
 } // namespace zylui::controls

@@ -79,14 +79,14 @@ TEST_F(UI_PopupTest, AnItemThatIsGoneOrDisabledUnderTheMenuIsNoChoice)
     } const cases[] = {
         {"gone",
             [&] {
-                popup->SetItems({{L"Apple"}, {L"Banana"}});
+                popup->SetItems({L"Apple", L"Banana"});
             }},
         {"all gone", [&] { popup->DeleteAllItems(); }},
         {"disabled", [&] { popup->DisableItem(2, true); }},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
-        popup->SetItems({{L"Apple"}, {L"Banana"}, {L"Cherry"}});
+        popup->SetItems({L"Apple", L"Banana", L"Cherry"});
         popup->SetValue(0);
         WaitUntilPopupsReopen();
         PressLater({VK_UP});
@@ -142,11 +142,76 @@ TEST_F(UI_PopupTest, OpensNothingThatThePressTookAway)
     }
 }
 
+// Items
+
+TEST_F(UI_PopupTest, ItemsAreInsertedBeforeOthersAndMarksStay)
+{
+    popup->SetItems({});
+    EXPECT_ANY_THROW(popup->AddItem(L"C", 1));
+    EXPECT_EQ(popup->AddItem(L"C", 0), 0);
+    EXPECT_EQ(popup->AddItem(L"D"), 1);
+    EXPECT_EQ(popup->AddItem(L"A", 0), 2) << "how many there were";
+    EXPECT_EQ(popup->AddItemWithCustomIcon(L"B", 1), 1);
+    EXPECT_ANY_THROW(popup->AddItem(L"E", 4));
+    EXPECT_EQ(popup->GetTextItems(), (std::vector<UTF16String>{L"A", L"B", L"C", L"D"}));
+
+    popup->DisableItem(1, true);
+    popup->DisableItem(3, true);
+    popup->SetValue(2);
+    EXPECT_TRUE(popup->RemoveItem(1));
+    EXPECT_FALSE(popup->RemoveItem(3));
+    EXPECT_EQ(popup->GetValue(), -1);
+    EXPECT_FALSE(popup->IsItemDisabled(1));
+    EXPECT_TRUE(popup->IsItemDisabled(2));
+    EXPECT_TRUE(popup->IsItemDisabled(3)) << "is not there";
+}
+
+TEST_F(UI_PopupTest, FindsTheLongestBeginning)
+{
+    popup->SetItems({L"Apple", L"", L"avocado", L"Zebra", L"\u00C9clair"});
+    struct {
+        wchar_t const* text;
+        long long found, next; // with the first item as the current one
+        std::size_t length;
+    } const cases[] = {
+        {L"AV", 2, 2, 2},
+        {L"a", 0, 2, 1},
+        {L"ZZ", 3, 3, 1},
+        {L"x", -1, -1, 0},
+        {L"", -1, -1, 0},
+        {L"\u00E9c", -1, -1, 0},
+        {L"\u00C9C", 4, 4, 2},
+    };
+    for (auto const& c : cases) {
+        std::size_t length = 9;
+        EXPECT_EQ(popup->FindStringCaseInsensitive(c.text, length), c.found);
+        EXPECT_EQ(length, c.length);
+        EXPECT_EQ(popup->FindNextStringCaseInsensitive(c.text, length), c.next);
+    }
+}
+
+TEST_F(UI_PopupTest, ALetterChoosesTheNextItemThatBeginsWithIt)
+{
+    popup->SetKeyboardSearchableWhenNotEditable(true);
+    popup->SetItems({L"Apple", L"Avocado", L"Cherry"});
+    popup->UI_GainKeyboardFocus(ui::kFocusMouse);
+    desk.Press('A');
+    EXPECT_EQ(popup->GetValue(), 1);
+    desk.Press('A');
+    EXPECT_EQ(popup->GetValue(), 0);
+    EXPECT_EQ(TakeHeard(), (Heard{"changed 1", "changed 0"}));
+    desk.Press('C', {VK_CONTROL});
+    EXPECT_EQ(popup->GetValue(), 0);
+    popup->SetValueUnknown();
+    desk.Press('A');
+    EXPECT_TRUE(popup->IsValueKnown());
+}
+
 // Keys and wheel
 
 TEST_F(UI_PopupTest, StepsPastItemsThatCannotBeChosen)
 {
-    popup->SetItems({{L"A"}, {L"B"}, {L"off"}, {L""}, {L"C"}, {L"skipped"}});
+    popup->SetItems({L"A", L"B", L"off", L"", L"C", L"skipped"});
     popup->DisableItem(2, true);
     popup->SetItemIncrementable(5, false);
     popup->UI_GainKeyboardFocus(ui::kFocusMouse);
@@ -182,6 +247,60 @@ TEST_F(UI_PopupTest, TheWheelStepsUnlessItIsThePages)
     popup->SetAllowMouseScroll(false);
     desk.Wheel(1);
     EXPECT_EQ(popup->GetValue(), 1);
+}
+
+// Size and accessibility
+
+TEST_F(UI_PopupTest, IsAsWideAsItsItemsNeedItAndNoNarrowerThanItIs)
+{
+    auto const measure = [](UI_Popup& target) {
+        orrivan::extents_t extents;
+        target.measure(extents);
+        return extents.width();
+    };
+    popup->UI_SetLocalRectF({0, 0, 10, 22});
+    Long32 const needed = measure(*popup);
+    boost::intrusive_ptr<UI_Popup> const field(new UI_Popup(kPopupType_AllowCustom));
+    field->SetItems(popup->GetItems());
+    EXPECT_EQ(measure(*field), needed - 3) << "outside a window";
+
+    for (auto const& wide : {popup, field}) {
+        wide->UI_SetLocalRectF({0, 0, 300, 22});
+        EXPECT_EQ(measure(*wide), 300);
+        wide->SetPopupMaximumWidth(200);
+        EXPECT_EQ(measure(*wide), 200);
+    }
+    popup->UI_SetLocalRectF({0, 0, 10, 22});
+    popup->AddItem(L"A longer name than before");
+    EXPECT_GT(measure(*popup), needed);
+}
+
+TEST_F(UI_PopupTest, AssistiveProgramsSeeAndChooseItems)
+{
+    popup->SetItems({L"Apple", L"", L"Apple", L"off"});
+    popup->DisableItem(3, true);
+    ULong32 count = 0;
+    popup->Acc_GetChildCount(count);
+    EXPECT_EQ(count, 3u);
+
+    accessibility::AccessibleObject* items[3] = {};
+    for (ULong32 i = 0; i < 3; ++i)
+        ASSERT_TRUE(popup->Acc_GetChildFromIndex(i, &items[i]));
+    accessibility::AccessibleObject* again = nullptr;
+    popup->Acc_GetChildFromIndex(1, &again);
+    EXPECT_EQ(again, items[1]);
+    EXPECT_FALSE(popup->Acc_GetChildFromIndex(3, &again));
+
+    Flags<ULong32> const choose(accessibility::kAccSelectTakeSelection);
+    EXPECT_TRUE(items[1]->Acc_Select(choose));
+    EXPECT_FALSE(items[2]->Acc_Select(choose));
+    EXPECT_EQ(popup->GetValue(), 2);
+    EXPECT_EQ(TakeHeard(), Heard{"changed 2"});
+    for (int i = 0; i < 3; ++i) {
+        bool selected = false;
+        items[i]->Acc_IsSelected(selected);
+        EXPECT_EQ(selected, i == 1);
+    }
 }
 
 } // namespace zylui::controls

@@ -15,7 +15,7 @@ protected:
         auto const popup =
             Show(new Popup(std::forward<Arguments>(arguments)...), RectT<float>(100, 50, 120, 22));
         popup->SetWantsKeyboardFocus(true);
-        popup->SetItems({{L"Apple"}, {L"Banana"}, {L"Cherry"}});
+        popup->SetItems({L"Apple", L"Banana", L"Cherry"});
         popup->SetValue(0);
         Follow(*popup);
         return popup;

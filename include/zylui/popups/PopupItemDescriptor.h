@@ -7,6 +7,10 @@ namespace zylui::controls {
 
 // One item of a popup. Without a text it is a separator.
 struct PopupItemDescriptor {
+    PopupItemDescriptor(wchar_t const* itemText)
+        : text(itemText)
+    {
+    }
     PopupItemDescriptor(UTF16String const& itemText)
         : text(itemText)
     {

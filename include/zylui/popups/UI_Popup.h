@@ -45,7 +45,7 @@ enum PopupIconMenuParameter : int {
 // the wheel, and in editable popups by typing.
 //
 //     boost::intrusive_ptr<UI_Popup> const size(new UI_Popup);
-//     size->SetItems({{L"Small"}, {L"Large"}});
+//     size->SetItems({L"Small", L"Large"});
 //     size->SetValue(0);
 //     size->NotifyWhenChanged(...); // GetValue() is the index chosen
 //

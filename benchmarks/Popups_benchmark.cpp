@@ -1,0 +1,114 @@
+#include "platform/testing/testdesk.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/SurfaceP.h"
+#include "zylui/popups/UI_Popup.h"
+#include "zylui/ui/OS_NodeManager.h"
+#include "zylui/ui/OS_Window.h"
+#include "zylui/utility/StartupShutdownGdiPlus.h"
+
+#include <benchmark/benchmark.h>
+
+namespace {
+
+using namespace zylui;
+using namespace zylui::controls;
+
+class Manager : public ui::OS_NodeManager {
+public:
+    Manager() { ui::OS_Window::UI_Initialize(nullptr); }
+    ~Manager() override = default;
+};
+
+// A window full of controls on a headless desk
+class Desk {
+public:
+    Desk() { mWindow.UI_CreateWindow(L"", nullptr, {0, 0, 1600, 1000}, WS_POPUP | WS_VISIBLE, 0); }
+
+    template <class Control> Control& Add(int index)
+    {
+        boost::intrusive_ptr<Control> const control(new Control);
+        control->UI_SetLocalRectF({float(index % 20 * 80), float(index / 20 % 50 * 20), 78, 19});
+        control->UI_Show(true);
+        mWindow.ChildPushBack(control);
+        return *control;
+    }
+    void Paint()
+    {
+        for (std::size_t i = 0; i < mWindow.ChildSize(); ++i)
+            ui::UI_Node::UI_DispatchDrawToChild(mWindow.ChildGet(i).get(), &mDrawbot);
+    }
+
+    platform::TestDesk desk;
+
+private:
+    utility::StartupShutdownGdiPlus const mGdiplus;
+    Manager mManager;
+    ui::OS_Window mWindow;
+    drawbot::SurfaceP mSurface{mManager.GetOSDrawSupplier(), 1600, 1000, true};
+    drawbot::Drawbot mDrawbot{mManager.GetOSDrawSupplier(), mSurface.GetMutableImpl()};
+};
+
+std::vector<PopupItemDescriptor> MakeItems(long long count)
+{
+    std::vector<PopupItemDescriptor> items;
+    for (long long i = 1; i <= count; ++i)
+        items.emplace_back(L"Item " + std::to_wstring(i));
+    return items;
+}
+
+void PaintTextButtons(benchmark::State& state)
+{
+    Desk desk;
+    for (int i = 0; i < 1000; ++i)
+        desk.Add<UI_TextButton>(i).SetText(L"Item " + std::to_wstring(i % 10 + 1));
+    for (auto _ : state)
+        desk.Paint();
+}
+BENCHMARK(PaintTextButtons)->Unit(benchmark::kMillisecond);
+
+void PaintClosedPopups(benchmark::State& state)
+{
+    Desk desk;
+    for (int i = 0; i < 1000; ++i) {
+        auto& popup = desk.Add<UI_Popup>(i);
+        popup.SetItems(MakeItems(10));
+        popup.SetValue(i % 10);
+    }
+    for (auto _ : state)
+        desk.Paint();
+}
+BENCHMARK(PaintClosedPopups)->Unit(benchmark::kMillisecond);
+
+void OpenAndDismissSystemMenu(benchmark::State& state)
+{
+    Desk desk;
+    auto& popup = desk.Add<UI_Popup>(0);
+    popup.SetItems(MakeItems(state.range(0)));
+    for (auto _ : state) {
+        desk.desk.Advance(200); // or it would not open again
+        desk.desk.Later([&] { desk.desk.Press(VK_ESCAPE); });
+        desk.desk.Click({5, 5});
+    }
+    state.SetComplexityN(state.range(0));
+}
+BENCHMARK(OpenAndDismissSystemMenu)
+    ->RangeMultiplier(4)
+    ->Range(64, 4096)
+    ->Complexity()
+    ->Unit(benchmark::kMillisecond);
+
+void MeasureUnchangedItems(benchmark::State& state)
+{
+    Desk desk;
+    auto& popup = desk.Add<UI_Popup>(0);
+    popup.SetItems(MakeItems(1000));
+    for (auto _ : state) {
+        orrivan::extents_t extents;
+        popup.measure(extents);
+        benchmark::DoNotOptimize(extents);
+    }
+}
+BENCHMARK(MeasureUnchangedItems);
+
+} // namespace
