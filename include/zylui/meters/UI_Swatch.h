@@ -1,0 +1,56 @@
+#pragma once
+
+#include "zylui/controls/UI_ColorChangeSupport.h"
+#include "zylui/controls/UI_InteractiveControlView.h"
+#include "zylui/drawbot/AbstractVisual.h"
+
+namespace zylui::controls {
+
+// Shows one colour, as each monitor has it. A click tells the change listeners and leaves the
+// colour as it is. Without a colour only the border shows.
+class ZYLUI_API UI_Swatch : public UI_InteractiveControlView, public UI_ColorChangeSupport {
+public:
+    using Color = boost::intrusive_ptr<drawbot::AbstractColor>;
+    enum BorderState : int {
+        kBorderNormal = 0,
+        kBorderHighlighted = 1,
+    };
+
+    static constexpr int kNoCursor = 30;
+
+    UI_Swatch();
+    ~UI_Swatch() override;
+
+    Color GetValue() const { return mValue; }
+    void SetValue(Color color);
+
+    bool GetDisplayBorder() const { return mDisplayBorder; }
+    void SetDisplayBorder(bool display);
+    bool GetDisplayInset() const { return mDisplayInset; } // a white line within the border
+    void SetDisplayInset(bool display);
+    BorderState GetBorderState() const { return mBorderState; }
+    void SetBorderState(BorderState state);
+    int GetSwatchCursor() const { return mCursor; } // a number of the resource manager
+    void SetSwatchCursor(int cursor);
+
+    // UI_Node
+    bool UI_DoCursor(
+        ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
+
+protected:
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+
+private:
+    void DrawValue(RectT<float> const& rect, drawbot::Drawbot* drawbot) const;
+
+    Color mValue;
+    bool mDisplayBorder = false;
+    bool mDisplayInset = true;
+    BorderState mBorderState = kBorderNormal;
+    int mCursor = kNoCursor;
+    bool mPressed = false; // and the mouse has not left since
+};
+
+} // namespace zylui::controls

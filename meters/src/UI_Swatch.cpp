@@ -1,0 +1,107 @@
+#include "zylui/meters/UI_Swatch.h"
+
+#include "zylui/drawbot/ColorManagement.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/resources/ResourceManager.h"
+#include "zylui/ui/MouseEvent.h"
+
+#include <utility>
+
+namespace zylui::controls {
+
+using ui::PointerEvent;
+using zylcore::geom::PixelRounding;
+
+UI_Swatch::UI_Swatch()
+{
+    UI_SetNodeID("UI_Swatch");
+}
+
+UI_Swatch::~UI_Swatch() = default;
+
+void UI_Swatch::SetValue(Color color)
+{
+    SetKnownValue(color, mValue);
+}
+
+void UI_Swatch::SetDisplayBorder(bool display)
+{
+    SetAndInvalidateIfChanged(*this, display, mDisplayBorder);
+}
+
+void UI_Swatch::SetDisplayInset(bool display)
+{
+    SetAndInvalidateIfChanged(*this, display, mDisplayInset);
+}
+
+void UI_Swatch::SetBorderState(BorderState state)
+{
+    SetAndInvalidateIfChanged(*this, state, mBorderState);
+}
+
+void UI_Swatch::SetSwatchCursor(int cursor)
+{
+    SetAndInvalidateIfChanged(*this, cursor, mCursor);
+}
+
+void UI_Swatch::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+    RectT<float> rect(RectToWholePixels(UI_GetLocalRectF(false), PixelRounding::kOutward));
+    if (mDisplayBorder)
+        rect.InsetUniform(1);
+    auto const [fitted, unit] = utils::FitToPixels(drawbot->GetSurface(), rect);
+    if (mValue)
+        DrawValue(fitted, drawbot);
+    if (!mDisplayBorder)
+        return;
+
+    auto const drawLine = [&](RectT<float> const& line, drawbot::ColorRGBA const& color) {
+        utils::DrawOutline(drawbot, line, color, /*radius=*/0, utils::kAllEdges, /*width=*/1);
+    };
+    drawLine(fitted,
+        GetThemeColor(UI_GetColorFromChangeMap(
+            mBorderState == kBorderHighlighted ? 18 : 19, &GetColorChangeMap())));
+    if (mDisplayInset)
+        drawLine(InsetRect(fitted, unit), drawbot::ColorRGBA(1, 1, 1, 1));
+}
+
+void UI_Swatch::DrawValue(RectT<float> const& rect, drawbot::Drawbot* drawbot) const
+{
+    Color color = mValue;
+    if (IsDisabled()) {
+        drawbot::ColorRGBA const own = color->Convert(drawbot::ColorDestinationProfile());
+        color = new drawbot::UnManagedRGBA({own.GetRed(), own.GetGreen(), own.GetBlue(), 0.5f});
+    }
+    drawbot::PaintColorManagedRect(
+        *drawbot, rect, PointToWholePixels(UI_LocalToGlobalF(rect.GetOrigin())), color);
+}
+
+bool UI_Swatch::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
+{
+    if (event.IsAction(PointerEvent::kActionMouseOver)) // the mouse leaves
+        mPressed = false;
+    if (IsDisabled())
+        return false;
+
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    SendHover(event);
+    if (!event.IsButton(ui::kLeftButton))
+        return false;
+    if (event.IsAction(PointerEvent::kActionDown))
+        return mPressed = true;
+    if (!event.IsAction(PointerEvent::kActionUp) || !std::exchange(mPressed, false))
+        return false;
+    SendValueChangedMessage();
+    return true;
+}
+
+bool UI_Swatch::UI_DoCursor(ui::UI_Node* target, PointT<float> const&, Flags<unsigned char>)
+{
+    if (mCursor == kNoCursor || IsDisabled() || target != this)
+        return false;
+    ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(mCursor);
+    return true;
+}
+
+} // namespace zylui::controls
