@@ -5,6 +5,9 @@
 #include "zylui/ui/MessageT.h"
 #include "zylui/ui/UI_SubView.h"
 
+namespace zylui::drawbot {
+class ImageInterface;
+}
 namespace zylui::utility {
 class DrawbotImageResourceCache;
 class ResourceManager;
@@ -51,8 +54,6 @@ public:
     // For the menu
     void SetIndex(Long32 index) { mIndex = index; }
     void SetVerticalSeparator(bool hasSeparator) { mVerticalSeparator = hasSeparator; }
-    bool IsHighlighted() const { return mHighlighted; }
-    void SetHighlighted(bool highlighted);
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
@@ -64,6 +65,8 @@ public:
     virtual void SetItemEnabled(bool enabled) = 0;
 
 protected:
+    friend class UI_IconFlyoutMenu;
+
     BasicFlyoutMenuItem(bool selected, utility::ResourceManager const& resources,
         utility::DrawbotImageResourceCache const& images);
     BasicFlyoutMenuItem(utility::ResourceManager const& resources,
@@ -74,18 +77,23 @@ protected:
     UI_IconFlyoutMenu const* GetIconFlyoutMenu() const;
     void GetItemSelectedImage(UI_PictureSupplyMessage* message);
 
+    // For subclasses with a record
     void ShowTexts(BasicMenuItem const& record);
-    void AddPart(ui::UI_SubView& part); // a shown child
-    void LayOutParts(RectT<float> const& bounds, Long32 iconColumnWidth);
-
+    void AddPart(ui::UI_SubView& part);
     void SupplyImage(UI_StaticImage& image, ui::ConstMessageCallback function); // while it lives
+    void LayOut(RectT<float> const& bounds, Long32 iconColumnWidth);
 
-    utility::ResourceManager const& GetResources() const { return *mResources; }
-    utility::DrawbotImageResourceCache const& GetImages() const { return *mImages; }
+    // Of a picture of the library; null when there is none
+    drawbot::ImageInterface const* GetImage(UTF16String const& name) const;
+    bool HasDarkTheme() const;
     Long32 GetItemHeight() const { return mItemHeight; }
 
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override = 0;
+
 private:
-    RectT<float> GetSelectionColumn() const;
+    PointT<float> GetCheckMarkSize() const;
+    bool IsChosenBy(ui::MouseEvent const& event, UI_IconFlyoutMenu& menu) const;
 
     bool mHighlighted = false;
     boost::intrusive_ptr<UI_StaticImage> mCheckImage; // these three are null in separators
@@ -96,7 +104,6 @@ private:
     utility::DrawbotImageResourceCache const* mImages;
     bool mSelected = false;
     bool mItemDisabled = false;
-    PointT<float> mCheckSize;
     bool mVerticalSeparator = false;
     Long32 mSelectionColumnWidth = 20;
     Long32 mItemHeight = 24;

@@ -108,7 +108,26 @@ private:
     using KeyboardFilter = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
     using MouseFilter = ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode;
 
+    void LayOutRows(float width);
+    void Highlight(BasicFlyoutMenuItem* row);
     void ScrollFirstSelectedItemIntoView(bool alignTop, bool updateNow);
+    void ScrollOnce(UI_InteractiveControlChangedMessage const& message, float distance);
+
+    struct Place {
+        RectT<Long32> rect;
+        RectT<Long32> monitor;
+        bool isAtRight; // its right edge is what the anchor determines
+    };
+    struct Position {
+        RectT<Long32> window;
+        bool isCut; // by the edge of the screen
+        Long32 hiddenAbove; // pixels of the list, so that the selected row lies over the anchor
+    };
+    PointT<Long32> GetWindowSize(float height) const; // with room for a scroll bar
+    Place FindPlace(RectT<Long32> const& anchor, PointT<Long32> const& size) const;
+    Position FindPosition(RectT<Long32> const& anchor) const;
+    void ScrollToSelectedItem(Position const& position);
+    void LayOutParts(RectT<float> const& bounds);
 
     std::vector<Placement> mPlacements;
     MessageCallbacks mCallbacks{false};
@@ -118,10 +137,17 @@ private:
     Long32 mMinWidth = 0;
     bool mShowing = false;
     bool mIgnoresFirstOutsideClick = true;
+    bool mIgnoresNextPress = false;
     boost::intrusive_ptr<UI_ScrollView> mScrollView;
     boost::intrusive_ptr<IconFlyoutMenuItemContainer> mItemContainer;
     boost::intrusive_ptr<ui::UI_SubView> mContentView;
+    PointT<float> mContentSize; // in node units
+    float mRowWidth = 0;
+    bool mScrolling = false; // cut to the screen
     bool mAdjustsPosition = false;
+    bool mPressSeen = false; // on a row, since the menu opened
+    boost::intrusive_ptr<BasicFlyoutMenuItem> mHighlighted;
+    MessageCallbacks mScrollerFunctions{true};
     boost::intrusive_ptr<UI_PopupScrollerButton> mUpScroller; // both are null with scroll bars
     boost::intrusive_ptr<UI_PopupScrollerButton> mDownScroller;
     float mScrollSize = 15;

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "zylui/controls/UI_Button.h"
+
+namespace zylui::controls {
+
+// The arrow at the upper or lower end of a menu that is too long for the screen. While the mouse
+// rests on it, it sends one continued change after the other.
+class ZYLUI_API UI_PopupScrollerButton : public UI_Button {
+public:
+    enum Direction : int {
+        kUp = 0,
+        kDown = 1,
+    };
+
+    explicit UI_PopupScrollerButton(Direction direction);
+
+    void StopScrolling();
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoTimerNotify(Long32 id) override;
+
+protected:
+    bool DestroyTimerAndCleanup(Long32 timerID); // answers true
+
+private:
+    bool mScrolling = false;
+    Long32 mTimerID;
+    Direction mDirection;
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,251 @@
+#include "zylui/popups/BasicFlyoutMenuItem.h"
+
+#include "zylcore/text/Convert.h"
+#include "zylui/controls/BasicMenuItem.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_Divider.h"
+#include "zylui/controls/UI_StaticImage.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/popups/IconFlyoutMenuItemContainer.h"
+#include "zylui/popups/UI_IconFlyoutMenu.h"
+#include "zylui/resources/DrawbotImageResourceCache.h"
+#include "zylui/themes/Theme.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+using ui::PointerEvent;
+using zylcore::utility::HoldIfCounted;
+
+BasicFlyoutMenuItem::BasicFlyoutMenuItem(bool selected, utility::ResourceManager const& resources,
+    utility::DrawbotImageResourceCache const& images)
+    : mCheckImage(new UI_StaticImage)
+    , mTextLabel(new UI_StaticText)
+    , mShortcutLabel(new UI_StaticText)
+    , mResources(&resources)
+    , mImages(&images)
+    , mSelected(selected)
+{
+    InitializeDefaultLayoutParameters();
+    SupplyImage(*mCheckImage, MakeMessageHandler<UI_PictureSupplyMessage>([this](auto* message) {
+        GetItemSelectedImage(message);
+    }));
+    mTextLabel->SetAlignment(kAlignStart);
+    mShortcutLabel->SetAlignment(kAlignEnd);
+    AddPart(*mCheckImage);
+    AddPart(*mTextLabel);
+    AddPart(*mShortcutLabel);
+}
+
+BasicFlyoutMenuItem::BasicFlyoutMenuItem(
+    utility::ResourceManager const& resources, utility::DrawbotImageResourceCache const& images)
+    : mDivider(new UI_Divider)
+    , mResources(&resources)
+    , mImages(&images)
+{
+    UI_SetNodeID("FlyoutMenuItemSeparator");
+    InitializeDefaultLayoutParameters();
+    AddPart(*mDivider);
+}
+
+BasicFlyoutMenuItem::~BasicFlyoutMenuItem() = default;
+
+void BasicFlyoutMenuItem::InitializeDefaultLayoutParameters()
+{
+    mSelectionColumnWidth = 20;
+    mItemHeight = 24;
+    mCheckMarkNormal = L"SP_SelectedToolFlyout_Xs_N";
+    mCheckMarkDark = L"SP_SelectedToolFlyout_Xs_N_D";
+    mItemDisabled = false;
+}
+
+void BasicFlyoutMenuItem::AddPart(ui::UI_SubView& part)
+{
+    part.UI_Show(true);
+    ChildPushBack(&part);
+}
+
+void BasicFlyoutMenuItem::ShowTexts(BasicMenuItem const& record)
+{
+    mTextLabel->SetValue(record.GetName());
+    mShortcutLabel->SetValue(record.GetShortcutString());
+}
+
+void BasicFlyoutMenuItem::SetTextLabelFontSize(Long32 size)
+{
+    if (mTextLabel)
+        mTextLabel->SetCustomFontSize(float(size));
+}
+
+void BasicFlyoutMenuItem::SetItemTextFont(UTF16String const& style)
+{
+    if (mTextLabel)
+        mTextLabel->SetFontStyleName(style);
+}
+
+// What all rows do when they are enabled or disabled
+void BasicFlyoutMenuItem::SetItemEnabled(bool enabled)
+{
+    mItemDisabled = !enabled;
+    UI_SetDisabled(!enabled);
+    if (mCheckImage)
+        mCheckImage->SetAlpha(enabled ? 1 : 0.5f);
+}
+
+// Pictures
+
+void BasicFlyoutMenuItem::SupplyImage(UI_StaticImage& image, ui::ConstMessageCallback function)
+{
+    image.SetImageSupplyFunction(mImageFunctions.Add(std::move(function)));
+}
+
+drawbot::ImageInterface const* BasicFlyoutMenuItem::GetImage(UTF16String const& name) const
+{
+    return mImages // which keeps it
+        ->GetImage(mResources, UI_GetDrawSupplier(), zylcore::utility::UTF16to8(name),
+            drawbot::kImageFilePNG)
+        .get();
+}
+
+bool BasicFlyoutMenuItem::HasDarkTheme() const
+{
+    return UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
+}
+
+void BasicFlyoutMenuItem::SetRectAsCheckStyle(bool rect)
+{
+    if (!rect)
+        return;
+    mCheckMarkNormal = L"SP_PopupToolSelect_11x11_N";
+    mCheckMarkDark = L"SP_PopupToolSelect_11x11_N_D";
+}
+
+void BasicFlyoutMenuItem::GetItemSelectedImage(UI_PictureSupplyMessage* message)
+{
+    message->SetImage(GetImage(HasDarkTheme() ? mCheckMarkDark : mCheckMarkNormal));
+}
+
+PointT<float> BasicFlyoutMenuItem::GetCheckMarkSize() const
+{
+    drawbot::ImageInterface const* const image = GetImage(mCheckMarkNormal);
+    return image && image->GetWidth() > 0
+        ? PointT<float>(float(image->GetWidth()), float(image->GetHeight()))
+        : PointT<float>(10, 9);
+}
+
+// Layout
+
+void BasicFlyoutMenuItem::SetCheckMarker()
+{
+    if (!mCheckImage)
+        return;
+    RectT<float> const column(0, 0, float(mSelectionColumnWidth), float(mItemHeight));
+    mCheckImage->UI_SetLocalRectF(mSelected ? AlignSizeInRect(column, GetCheckMarkSize(),
+                                      /*margin=*/2, kIconAlignCenter, kIconAlignMiddle)
+                                            : RectT<float>());
+}
+
+void BasicFlyoutMenuItem::LayOut(RectT<float> const& bounds, Long32 iconColumnWidth)
+{
+    if (IsItemASeparator()) {
+        float const middle = std::ceil((bounds.Top() + bounds.Bottom()) / 2);
+        RectT<float> line;
+        line.SetEdges(bounds.Left() + 4, middle - 1, bounds.Right() - 4, middle + 1);
+        if (mVerticalSeparator) {
+            line.SetLeft(bounds.Left() + float(mSelectionColumnWidth) + 2);
+            line.SetRight(bounds.Right() - 2);
+        }
+        mDivider->UI_SetLocalRectF(line);
+        return;
+    }
+
+    SetCheckMarker();
+    RectT<float> text(bounds);
+    text.SetLeft(float(mSelectionColumnWidth + iconColumnWidth) + 4);
+    mTextLabel->UI_SetLocalRectF(text);
+    RectT<float> shortcut(bounds);
+    shortcut.SetRight(bounds.Right() - 8);
+    mShortcutLabel->UI_SetLocalRectF(shortcut);
+}
+
+Long32 BasicFlyoutMenuItem::GetMinimumWidth() const
+{
+    if (IsItemASeparator())
+        return 0;
+    float const texts = mTextLabel->GetTextWidth() + mShortcutLabel->GetTextWidth();
+    return Long32(std::ceil(texts)) + mSelectionColumnWidth + GetMenuItemAdditionalSpacing();
+}
+
+void BasicFlyoutMenuItem::UI_SizeChanged(RectT<float> const& bounds)
+{
+    UI_SubView::UI_SizeChanged(bounds);
+}
+
+// Drawing
+
+void BasicFlyoutMenuItem::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    constexpr unsigned long long kBackground = 366;
+    constexpr unsigned long long kHighlight = 367;
+    drawbot->GetSurface()->PaintRect(
+        GetThemeColor(mHighlighted && IsItemHighlightable() ? kHighlight : kBackground),
+        UI_GetLocalRectF(false));
+    UI_Node::UI_Draw(drawbot);
+}
+
+bool BasicFlyoutMenuItem::UI_InvalidateOnMouseOverChange(bool) const
+{
+    return true;
+}
+
+bool BasicFlyoutMenuItem::UI_InvalidateOnKeyboardFocusChange(bool) const
+{
+    return true;
+}
+
+// The mouse
+
+UI_IconFlyoutMenu const* BasicFlyoutMenuItem::GetIconFlyoutMenu() const
+{
+    UI_Node const* node = UI_GetParentNode();
+    while (node && !dynamic_cast<IconFlyoutMenuItemContainer const*>(node))
+        node = node->UI_GetParentNode();
+    return zylcore::utility::CheckedDynamicCast<UI_IconFlyoutMenu>(
+        node ? node->UI_GetParentNode() : nullptr);
+}
+
+UI_IconFlyoutMenu* BasicFlyoutMenuItem::GetIconFlyoutMenu()
+{
+    return const_cast<UI_IconFlyoutMenu*>(std::as_const(*this).GetIconFlyoutMenu());
+}
+
+// The release of the click that opened a menu under the mouse chooses nothing.
+bool BasicFlyoutMenuItem::IsChosenBy(ui::MouseEvent const& event, UI_IconFlyoutMenu& menu) const
+{
+    bool const released = event.IsAction(PointerEvent::kActionUp);
+    if (!menu.GetAdjustPositionOfSelectedItem())
+        return released || event.IsAction(PointerEvent::kActionDown);
+    if (event.IsAction(PointerEvent::kActionDown))
+        menu.mPressSeen = true;
+    return released && std::exchange(menu.mPressSeen, false);
+}
+
+bool BasicFlyoutMenuItem::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
+{
+    auto const menu = HoldIfCounted(GetIconFlyoutMenu());
+    if (!menu)
+        return false;
+    if (IsChosenBy(event, *menu)) {
+        menu->SelectItem(mIndex);
+        return true;
+    }
+    if (event.IsAction(PointerEvent::kActionMove))
+        menu->Highlight(this);
+    else if (event.IsAction(PointerEvent::kActionMouseOver) && mHighlighted)
+        menu->ClearHighlight(/*repaint=*/true);
+    return false;
+}
+
+} // namespace zylui::controls

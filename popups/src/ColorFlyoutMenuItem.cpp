@@ -1,0 +1,50 @@
+#include "zylui/popups/ColorFlyoutMenuItem.h"
+
+#include "zylui/controls/ColorMenuItem.h"
+#include "zylui/drawbot/AbstractVisual.h"
+#include "zylui/meters/UI_Swatch.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+ColorFlyoutMenuItem::ColorFlyoutMenuItem(boost::intrusive_ptr<ColorMenuItem> record, bool selected,
+    utility::ResourceManager const& resources, utility::DrawbotImageResourceCache const& images)
+    : IconColumnMenuItem(selected, resources, images)
+    , mRecord(record)
+    , mSwatch(new UI_Swatch)
+{
+    UI_SetNodeID("ColorFlyoutMenuItem");
+    ShowTexts(*mRecord);
+    mSwatch->SetValue(new drawbot::UnManagedRGBA(mRecord->GetItemColor()));
+    mSwatch->SetDisplayBorder(true);
+    mSwatch->SetDisplayInset(false);
+    AddPart(*mSwatch);
+    UI_SetStateFlags(UI_GetStateFlags().Set(kStateFiltersChildren)); // or the swatch takes clicks
+}
+
+ColorFlyoutMenuItem::ColorFlyoutMenuItem(
+    utility::ResourceManager const& resources, utility::DrawbotImageResourceCache const& images)
+    : IconColumnMenuItem(resources, images)
+{
+}
+
+ColorFlyoutMenuItem::~ColorFlyoutMenuItem() = default;
+
+void ColorFlyoutMenuItem::SetItemEnabled(bool enabled)
+{
+    IconColumnMenuItem::SetItemEnabled(enabled);
+    if (mSwatch)
+        mSwatch->SetValue(new drawbot::UnManagedRGBA(mRecord->GetItemColor()));
+}
+
+void ColorFlyoutMenuItem::UI_SizeChanged(RectT<float> const& bounds)
+{
+    if (mSwatch) {
+        float const side = float(std::min(GetIconColumnWidth(), GetItemHeight()) - 2);
+        PlaceInIconColumn(*mSwatch, {side, side});
+    }
+    IconColumnMenuItem::UI_SizeChanged(bounds);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,31 @@
+#include "zylui/popups/IconColumnMenuItem.h"
+
+namespace zylui::controls {
+
+void IconColumnMenuItem::SetIconAlignments(
+    IconHorizontalAlignment horizontal, IconVerticalAlignment vertical)
+{
+    mHorizontalAlignment = horizontal;
+    mVerticalAlignment = vertical;
+}
+
+Long32 IconColumnMenuItem::GetMinimumWidth() const
+{
+    return IsItemASeparator() ? 0 : BasicFlyoutMenuItem::GetMinimumWidth() + mIconColumnWidth;
+}
+
+void IconColumnMenuItem::PlaceInIconColumn(ui::UI_SubView& icon, PointT<float> const& size) const
+{
+    RectT<float> const column(
+        float(GetSelectionColumnWidth()), 0, float(mIconColumnWidth), float(GetItemHeight()));
+    icon.UI_SetLocalRectF(
+        AlignSizeInRect(column, size, /*margin=*/2, mHorizontalAlignment, mVerticalAlignment));
+}
+
+void IconColumnMenuItem::UI_SizeChanged(RectT<float> const& bounds)
+{
+    LayOut(bounds, mIconColumnWidth);
+    BasicFlyoutMenuItem::UI_SizeChanged(bounds);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,86 @@
+#include "zylui/popups/IconFlyoutMenuItem.h"
+
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/CustomIconMenuItem.h"
+#include "zylui/controls/IconMenuItem.h"
+#include "zylui/controls/UI_StaticImage.h"
+
+namespace zylui::controls {
+
+IconFlyoutMenuItem::IconFlyoutMenuItem(boost::intrusive_ptr<IconMenuItem> record, bool selected,
+    utility::ResourceManager const& resources, utility::DrawbotImageResourceCache const& images)
+    : IconColumnMenuItem(selected, resources, images)
+    , mIconRecord(record)
+{
+    Init(*record);
+}
+
+IconFlyoutMenuItem::IconFlyoutMenuItem(boost::intrusive_ptr<CustomIconMenuItem> record,
+    bool selected, utility::ResourceManager const& resources,
+    utility::DrawbotImageResourceCache const& images)
+    : IconColumnMenuItem(selected, resources, images)
+    , mCustomIconRecord(record)
+{
+    Init(*record);
+}
+
+IconFlyoutMenuItem::IconFlyoutMenuItem(
+    utility::ResourceManager const& resources, utility::DrawbotImageResourceCache const& images)
+    : IconColumnMenuItem(resources, images)
+{
+}
+
+IconFlyoutMenuItem::~IconFlyoutMenuItem() = default;
+
+void IconFlyoutMenuItem::Init(BasicMenuItem const& record)
+{
+    UI_SetNodeID("IconFlyoutMenuItem");
+    ShowTexts(record);
+    mIconView = new UI_StaticImage;
+    SupplyImage(*mIconView, MakeMessageHandler<UI_PictureSupplyMessage>([this](auto* message) {
+        GetIconItemImage(message);
+    }));
+    AddPart(*mIconView);
+}
+
+void IconFlyoutMenuItem::GetIconItemImage(UI_PictureSupplyMessage* message)
+{
+    if (mCustomIconRecord) {
+        if (auto const function = mCustomIconRecord->GetCustomIconItemImageFunction();
+            function && *function)
+            (*function)(message, mCustomIconRecord->GetID());
+        return;
+    }
+    // The whole row is what the mouse is over, not the icon.
+    Flags<ULong32> state = message->GetStateFlags();
+    state.Set(kControlStateRollover, UI_IsMouseOver(/*leafOnly=*/false));
+    UTF16String const name = mIconRecord->GetImageName(state, HasDarkTheme());
+    if (!name.empty())
+        message->SetImage(GetImage(name));
+}
+
+bool IconFlyoutMenuItem::HasIcon() const
+{
+    if (mCustomIconRecord)
+        return mCustomIconRecord->GetCustomIconItemImageFunction() != nullptr;
+    return !mIconRecord->GetImageName(Flags<ULong32>(), /*dark=*/false).empty();
+}
+
+void IconFlyoutMenuItem::SetItemEnabled(bool enabled)
+{
+    IconColumnMenuItem::SetItemEnabled(enabled);
+    if (mIconView)
+        mIconView->SetAlpha(enabled ? 1 : 0.5f);
+}
+
+void IconFlyoutMenuItem::UI_SizeChanged(RectT<float> const& bounds)
+{
+    if (mIconView) {
+        PointT<float> const size =
+            HasIcon() ? PointT<float>(mIconView->GetImageRect().GetSize()) : PointT<float>(15, 15);
+        PlaceInIconColumn(*mIconView, size);
+    }
+    IconColumnMenuItem::UI_SizeChanged(bounds);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,237 @@
+#include "zylui/popups/UI_IconFlyoutMenu.h"
+
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/containers/UI_ScrollView.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_Divider.h"
+#include "zylui/popups/IconFlyoutMenuChangedMessage.h"
+#include "zylui/popups/IconFlyoutMenuItemContainer.h"
+#include "zylui/popups/UI_PopupScrollerButton.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace zylui::controls {
+
+using ui::UI_Node;
+using ui::UI_NodeManager;
+using zylcore::geom::PixelRounding;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+constexpr float kScrollerHeight = 15;
+
+// The line beside the check marks lies over the rows, which get the mouse all the same.
+class VerticalSeparator : public UI_Divider {
+public:
+    bool UI_HitTest(PointT<float> const&) const override { return false; }
+};
+
+} // namespace
+
+UI_IconFlyoutMenu::UI_IconFlyoutMenu(ui::MessageCallback callback,
+    drawbot::SupplierInterface const* drawSupplier, boost::intrusive_ptr<UI_Node> owner,
+    bool useScrollBars)
+    : OS_PopupWindow(drawSupplier)
+    , mKeyboardFilter(UI_NodeManager::Get(), this)
+    , mMouseFilter(UI_NodeManager::Get(), this)
+    , mItemContainer(new IconFlyoutMenuItemContainer)
+    , mContentView(new ui::UI_SubView)
+    , mUseScrollBars(useScrollBars)
+{
+    UI_SetNodeID("UI_IconFlyoutMenu");
+    SetPlacements({{zylcore::geom::kBottomLeft, zylcore::geom::kTopLeft},
+        {zylcore::geom::kTopLeft, zylcore::geom::kBottomLeft},
+        {zylcore::geom::kBottomRight, zylcore::geom::kTopRight},
+        {zylcore::geom::kTopRight, zylcore::geom::kBottomRight}});
+    mCallbacks.Add(callback);
+    mItemContainer->UI_Show(true);
+    ChildPushBack(mItemContainer);
+
+    Flags<ULong32> options(kScrollViewNoPan | kScrollViewPassEventsThrough);
+    if (mUseScrollBars) {
+        options.Set(kScrollViewNoHorizontalScrollBar);
+    } else {
+        options.Set(kScrollViewPanWithLeftButton); // which has no scroll bars
+        auto const addScroller = [this](UI_PopupScrollerButton::Direction direction, auto handler) {
+            boost::intrusive_ptr<UI_PopupScrollerButton> const scroller(
+                new UI_PopupScrollerButton(direction));
+            scroller->NotifyWhenChangedInteractively(mScrollerFunctions.Add(
+                MakeMessageHandler<UI_InteractiveControlChangedMessage>(handler)));
+            mItemContainer->ChildPushBack(scroller);
+            return scroller;
+        };
+        mUpScroller = addScroller(
+            UI_PopupScrollerButton::kUp, [this](auto* message) { UpButtonPressed(message); });
+        mDownScroller = addScroller(
+            UI_PopupScrollerButton::kDown, [this](auto* message) { DownButtonPressed(message); });
+    }
+    mScrollView = new UI_ScrollView(options, mContentView);
+    mScrollView->UI_Show(true);
+    mItemContainer->ChildPushBack(mScrollView);
+
+    if (owner)
+        SetOwner(dynamic_cast<ui::OS_Window*>(owner->UI_GetRootNode()));
+}
+
+UI_IconFlyoutMenu::~UI_IconFlyoutMenu()
+{
+    mShowing = false; // nobody is told
+    zylcore::config::ErrorManager::Get().Run([this] { OS_PopupWindow::UI_Show(false); });
+    SetOwner(nullptr);
+}
+
+boost::intrusive_ptr<ui::OS_ViewContainer> UI_IconFlyoutMenu::GetViewContainer() const
+{
+    return mItemContainer;
+}
+
+ui::UI_Container const* UI_IconFlyoutMenu::GetIconFlyoutMenuItemContainer() const
+{
+    return mContentView.get();
+}
+
+ui::UI_Container* UI_IconFlyoutMenu::GetIconFlyoutMenuItemContainer()
+{
+    return mContentView.get();
+}
+
+void UI_IconFlyoutMenu::Draw(drawbot::Drawbot*) const { }
+
+// Layout
+
+void UI_IconFlyoutMenu::AddButtons(Rows& rows)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    ui::UI_Container& container = *GetIconFlyoutMenuItemContainer();
+    container.DeleteChildren();
+    mHighlighted = nullptr;
+
+    Long32 width = mMinWidth;
+    Long32 height = 0;
+    Long32 selectionColumn = 0;
+    Long32 index = 0;
+    for (auto const& row : rows) {
+        row->SetVerticalSeparator(mHasVerticalSeparator);
+        row->SetIndex(index++);
+        container.ChildPushBack(row);
+        width = std::max(width, row->GetMinimumWidth());
+        height += row->GetHeight();
+        selectionColumn = std::max(selectionColumn, row->GetSelectionColumnWidth());
+    }
+    if (mHasVerticalSeparator) {
+        boost::intrusive_ptr<UI_Divider> const line(new VerticalSeparator);
+        line->UI_SetLocalRectF({float(selectionColumn) - 1, 2, 2, float(height) - 4});
+        line->UI_Show(true);
+        container.ChildPushBack(line);
+    }
+
+    PointT<float> const size(static_cast<float>(width), static_cast<float>(height));
+    mScrollView->SetContentRectF({{0, 0}, size});
+    SetContentSize(size);
+    RectT<float> inUnits = UI_GetLocalRectF(false);
+    mItemContainer->UI_GetInverseScaleMatrix().Transform(inUnits);
+    mRowWidth = inUnits.Width();
+    LayOutRows(mRowWidth);
+    mScrollView->Update();
+}
+
+void UI_IconFlyoutMenu::LayOutRows(float width)
+{
+    float y = 0;
+    ui::UI_Container& container = *GetIconFlyoutMenuItemContainer();
+    for (std::size_t i = 0; i < container.ChildSize(); ++i) {
+        auto* const row = container.ChildGetAs<BasicFlyoutMenuItem>(i, /*plain=*/true);
+        if (!row)
+            continue;
+        float const height = static_cast<float>(row->GetHeight());
+        row->UI_SetLocalRectF({0, y, width, height});
+        row->UI_Show(true);
+        y += height;
+    }
+}
+
+void UI_IconFlyoutMenu::SetContentSize(PointT<float> const& size)
+{
+    mContentSize = size;
+    RectT<float> rect({0, 0}, size);
+    mItemContainer->UI_GetScaleMatrix().Transform(rect);
+    RectT<Long32> const pixels = RectToWholePixels(rect, PixelRounding::kOutward);
+    UI_SetLocalRect(pixels);
+    mItemContainer->UI_SetLocalRect(pixels);
+}
+
+void UI_IconFlyoutMenu::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    LayOutParts(bounds);
+    OS_PopupWindow::UI_SizeChanged(bounds);
+}
+
+void UI_IconFlyoutMenu::LayOutParts(RectT<float> const& bounds)
+{
+    mItemContainer->UI_SetLocalRectF(bounds);
+    RectT<float> inner = bounds;
+    mItemContainer->UI_GetInverseScaleMatrix().Transform(inner);
+    bool const hasScrollers = mUpScroller && mScrolling;
+    if (!mScrolling)
+        inner.SetHeight(std::ceil(inner.Height())); // a trace less would cut the last row
+    if (mUpScroller) {
+        RectT<float> const up(0, 0, inner.Width(), kScrollerHeight);
+        mUpScroller->UI_SetLocalRectF(up);
+        mDownScroller->UI_SetLocalRectF(
+            RectT<float>(up).Offset(0, inner.Height() - kScrollerHeight));
+        mUpScroller->UI_Show(hasScrollers);
+        mDownScroller->UI_Show(hasScrollers);
+    }
+    if (hasScrollers)
+        inner.InsetByEdges(0, kScrollerHeight, 0, kScrollerHeight);
+    mScrollView->UI_SetLocalRectF(inner);
+    mScrollView->Update();
+    UpdateButtonsVisibility();
+}
+
+// Choosing
+
+void UI_IconFlyoutMenu::SelectItem(Long32 index)
+{
+    ui::UI_Container const& container = *GetIconFlyoutMenuItemContainer();
+    if (index >= 0 && static_cast<std::size_t>(index) < container.ChildSize()) {
+        auto const* const row = container.ChildGetAs<BasicFlyoutMenuItem>(index, /*plain=*/true);
+        if (row && !row->IsItemHighlightable())
+            return;
+    }
+    if (!mShowing)
+        return;
+
+    auto const keepAlive = HoldIfCounted(this);
+    mShowing = false;
+    for (auto const& scroller : {mUpScroller, mDownScroller}) {
+        if (scroller)
+            scroller->StopScrolling();
+    }
+    UI_Show(false);
+    IconFlyoutMenuChangedMessage message(*this, index);
+    mCallbacks.Call(&message);
+}
+
+void UI_IconFlyoutMenu::ReSetMenuItems(Long32 index)
+{
+    Long32 const previous = FindPreviousSelectedItem();
+    if (index == previous)
+        return;
+    ui::UI_Container const& container = *GetIconFlyoutMenuItemContainer();
+    auto const mark = [&](Long32 position, bool selected) {
+        if (position < 0 || static_cast<std::size_t>(position) >= container.ChildSize())
+            return;
+        if (auto* const row = container.ChildGetAs<BasicFlyoutMenuItem>(position, /*plain=*/true)) {
+            row->SetItemSelected(selected);
+            row->SetCheckMarker();
+        }
+    };
+    mark(index, true);
+    mark(previous, false);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,222 @@
+#include "zylui/containers/UI_ScrollView.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/popups/IconFlyoutMenuItemContainer.h"
+#include "zylui/popups/UI_IconFlyoutMenu.h"
+#include "zylui/popups/UI_PopupScrollerButton.h"
+#include "zylui/sliders/UI_ScrollBar.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/utility/KeyState.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+using ui::PointerEvent;
+using ui::UI_Node;
+using zylcore::utility::HoldIfCounted;
+
+void UI_IconFlyoutMenu::UI_ActivationChanged(WindowActivation activation)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    OS_PopupWindow::UI_ActivationChanged(activation);
+    if (activation != kWindowDeactivated || !mShowing)
+        return;
+    mIgnoresNextPress = mIgnoresFirstOutsideClick && utility::GetCurrentMouseButtonState() != 0;
+    SelectItem(-1);
+}
+
+// The mouse
+
+bool UI_IconFlyoutMenu::UI_DoPreMouseEvent(UI_Node* target, ui::MouseEvent const& event)
+{
+    // A press in another window activates that first, which has closed the menu.
+    if (std::exchange(mIgnoresNextPress, false) && event.IsAction(PointerEvent::kActionDown))
+        return true;
+    bool const closes =
+        event.IsAction(PointerEvent::kActionDown) || event.IsAction(PointerEvent::kActionWheel);
+    if (!mShowing || !closes || target == this || (target && target->UI_IsChildOf(*this)))
+        return false;
+    bool const ignores = mIgnoresFirstOutsideClick;
+    SelectItem(-1);
+    return ignores;
+}
+
+bool UI_IconFlyoutMenu::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& event)
+{
+    if (target && (target == mUpScroller || target == mDownScroller))
+        return false;
+    if (event.IsAction(PointerEvent::kActionWheel))
+        UpdateButtonsVisibility();
+    return true;
+}
+
+// Keys
+
+bool UI_IconFlyoutMenu::UI_WantsKeyboardFocus() const
+{
+    return true;
+}
+
+bool UI_IconFlyoutMenu::UI_DoKeyboardEvent(UI_Node*, ui::KeyboardEvent const&)
+{
+    return false;
+}
+
+bool UI_IconFlyoutMenu::UI_DoPreKeyboardEvent(UI_Node*, ui::KeyboardEvent const& event)
+{
+    if (!mShowing || !event.IsActionKeyDown() || !UI_IsShown())
+        return false;
+
+    ULong32 const key = event.GetCode().GetValue(/*withKeypadBit=*/false);
+    switch (key) {
+    case ui::kKeyCodeSpace:
+    case ui::kKeyCodeEnter:
+    case ui::kKeyCodeNumEnter:
+        utility::ConsumeNextKeyEvent(); // the character, which is not for whoever has the focus
+                                        // next
+        SelectItem(FindHighlightedItemIndex());
+        return true;
+    case ui::kKeyCodeEsc:
+        SelectItem(-1);
+        return true;
+    case ui::kKeyCodeTab:
+        SelectItem(-1);
+        return false;
+    default:
+        MoveHighlight(key);
+        return true;
+    }
+}
+
+void UI_IconFlyoutMenu::Highlight(BasicFlyoutMenuItem* row)
+{
+    if (mHighlighted == row)
+        return;
+    ClearHighlight(/*repaint=*/true);
+    mHighlighted = row;
+    row->mHighlighted = true;
+    row->UI_InvalidateAll();
+}
+
+ui::UI_Container::ChildList::iterator UI_IconFlyoutMenu::ClearHighlight(bool repaint)
+{
+    ui::UI_Container& container = *GetIconFlyoutMenuItemContainer();
+    boost::intrusive_ptr<BasicFlyoutMenuItem> const row = std::exchange(mHighlighted, nullptr);
+    if (!row)
+        return container.ChildEnd();
+    row->mHighlighted = false;
+    if (repaint)
+        row->UI_InvalidateAll();
+    return row->UI_GetParentContainer() == &container ? container.ChildBegin() + row->UI_GetIndex()
+                                                      : container.ChildEnd();
+}
+
+Long32 UI_IconFlyoutMenu::FindHighlightedItemIndex() const
+{
+    return mHighlighted ? mHighlighted->UI_GetIndex() : -1; // -1 too when it was removed
+}
+
+Long32 UI_IconFlyoutMenu::FindPreviousSelectedItem() const
+{
+    ui::UI_Container const& container = *GetIconFlyoutMenuItemContainer();
+    auto const found =
+        std::find_if(container.ChildBegin(), container.ChildEnd(), [](auto const& child) {
+            auto const* const row = dynamic_cast<BasicFlyoutMenuItem const*>(child.get());
+            return row && row->IsSelected();
+        });
+    return found == container.ChildEnd() ? -1 : (*found)->UI_GetIndex();
+}
+
+void UI_IconFlyoutMenu::MoveHighlight(ULong32 const& keyCode)
+{
+    Long32 const highlighted = FindHighlightedItemIndex();
+    Long32 const current = highlighted >= 0 ? highlighted : FindPreviousSelectedItem();
+    Long32 start = 0;
+    Long32 step = 1;
+    switch (keyCode) {
+    case ui::kKeyCodeHome:
+    case ui::kKeyCodePageUp:
+        break;
+    case ui::kKeyCodeDownArrow:
+        start = highlighted >= 0 ? highlighted + 1 : std::max<Long32>(current, 0);
+        break;
+    case ui::kKeyCodeUpArrow:
+        start = std::max<Long32>(current, 0) - 1;
+        step = -1;
+        break;
+    case ui::kKeyCodeEnd:
+    case ui::kKeyCodePageDown:
+        start = -1;
+        step = -1;
+        break;
+    default:
+        return;
+    }
+
+    ui::UI_Container const& container = *GetIconFlyoutMenuItemContainer();
+    auto const count = static_cast<Long32>(container.ChildSize());
+    for (Long32 i = 0; i < count; ++i) {
+        Long32 const position = ((start + i * step) % count + count) % count;
+        auto* const row = container.ChildGetAs<BasicFlyoutMenuItem>(
+            static_cast<std::size_t>(position), /*plain=*/true);
+        if (row && row->IsItemHighlightable()) {
+            Highlight(row);
+            ScrollIntoView(row->UI_GetLocalRectF(true), /*updateNow=*/true, /*alignTop=*/false);
+            return;
+        }
+    }
+}
+
+// Scrolling
+
+void UI_IconFlyoutMenu::ScrollIntoView(RectT<float> const& rect, bool updateNow, bool alignTop)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    RectT<float> const view = mScrollView->GetViewedContentRectF();
+    float distance = 0;
+    if (alignTop || rect.Top() < view.Top())
+        distance = view.Top() - rect.Top();
+    else if (rect.Bottom() > view.Bottom())
+        distance = view.Bottom() - rect.Bottom();
+    mScrollView->OffsetScroll({0, distance}, nullptr, nullptr, updateNow);
+    UpdateButtonsVisibility();
+}
+
+void UI_IconFlyoutMenu::ScrollFirstSelectedItemIntoView(bool alignTop, bool updateNow)
+{
+    Long32 const selected = FindPreviousSelectedItem();
+    if (selected < 0)
+        return;
+    auto const row = GetIconFlyoutMenuItemContainer()->ChildGet(static_cast<std::size_t>(selected));
+    ScrollIntoView(row->UI_GetLocalRectF(true), updateNow, alignTop);
+}
+
+void UI_IconFlyoutMenu::UpdateButtonsVisibility()
+{
+    if (!mUpScroller || !mScrolling)
+        return;
+    UI_ScrollBar const& bar = *mScrollView->GetScrollBarY();
+    mUpScroller->SetDisabled(bar.GetValue().first <= bar.GetExtent().first);
+    mDownScroller->SetDisabled(bar.GetValue().second >= bar.GetExtent().second);
+}
+
+void UI_IconFlyoutMenu::UpButtonPressed(UI_InteractiveControlChangedMessage* message)
+{
+    ScrollOnce(*message, mScrollSize);
+}
+
+void UI_IconFlyoutMenu::DownButtonPressed(UI_InteractiveControlChangedMessage* message)
+{
+    ScrollOnce(*message, -mScrollSize);
+}
+
+void UI_IconFlyoutMenu::ScrollOnce(
+    UI_InteractiveControlChangedMessage const& message, float distance)
+{
+    if (message.GetChangeMessage() != UI_InteractiveControlChangedMessage::kContinueChange)
+        return;
+    mScrollView->OffsetScroll({0, distance}, nullptr, nullptr, /*updateNow=*/true);
+    UpdateButtonsVisibility();
+}
+
+} // namespace zylui::controls

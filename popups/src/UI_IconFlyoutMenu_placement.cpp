@@ -1,0 +1,192 @@
+#include "zylui/containers/UI_ScrollView.h"
+#include "zylui/popups/IconFlyoutMenuItemContainer.h"
+#include "zylui/popups/UI_IconFlyoutMenu.h"
+#include "zylui/ui/OS_MonitorInfo.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <utility>
+
+namespace zylui::controls {
+
+using zylcore::geom::Clamp;
+using zylcore::geom::PixelRounding;
+using zylcore::geom::RectCorner;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+PointT<Long32> GetCorner(RectT<Long32> const& rect, RectCorner corner)
+{
+    switch (corner) {
+    case zylcore::geom::kTopRight:
+        return rect.GetTopRight();
+    case zylcore::geom::kBottomRight:
+        return rect.GetBottomRight();
+    case zylcore::geom::kBottomLeft:
+        return rect.GetBottomLeft();
+    default:
+        return rect.GetOrigin();
+    }
+}
+
+// How far the stretch leaves the other one at its worse end; 0 when it only touches the end.
+Long32 GetOverflow(Long32 start, Long32 end, Long32 least, Long32 most)
+{
+    return std::max({least - start, end - most, Long32(0)});
+}
+
+// A menu that touches the right or the lower edge would look cut off.
+bool Fits(RectT<Long32> const& rect, RectT<Long32> const& monitor)
+{
+    return rect.Left() >= monitor.Left() && rect.Top() >= monitor.Top()
+        && rect.Right() < monitor.Right() && rect.Bottom() < monitor.Bottom();
+}
+
+// What shows of the rect on the monitor. Where that is next to nothing, the rect moves there.
+RectT<Long32> CutToHeight(RectT<Long32> rect, RectT<Long32> const& monitor)
+{
+    Long32 const top = std::max(rect.Top(), monitor.Top());
+    Long32 const height = std::min(rect.Bottom(), monitor.Bottom()) - top;
+    if (height >= std::min(rect.Height(), monitor.Height() / 4))
+        return {rect.Left(), top, rect.Width(), height};
+    rect.SetHeight(std::min(rect.Height(), monitor.Height()));
+    return rect.Offset(
+        0, Clamp(monitor.Top(), rect.Top(), monitor.Bottom() - rect.Height()) - rect.Top());
+}
+
+} // namespace
+
+// The last lines of rows of the same height lie on that of the anchor, or the first ones.
+void UI_IconFlyoutMenu::AdjustPosition(
+    RectCorner const& anchorCorner, RectCorner const& menuCorner, RectT<Long32>& anchor) const
+{
+    Long32 const selected = mAdjustsPosition ? FindPreviousSelectedItem() : -1;
+    if (selected < 0)
+        return;
+    Placement const placement(anchorCorner, menuCorner);
+    bool const below = placement == Placement(zylcore::geom::kBottomLeft, zylcore::geom::kTopLeft)
+        || placement == Placement(zylcore::geom::kBottomRight, zylcore::geom::kTopRight);
+    bool const above = placement == Placement(zylcore::geom::kTopLeft, zylcore::geom::kBottomLeft)
+        || placement == Placement(zylcore::geom::kTopRight, zylcore::geom::kBottomRight);
+    if (!below && !above)
+        return;
+
+    RectT<float> const row = GetIconFlyoutMenuItemContainer()
+                                 ->ChildGet(static_cast<std::size_t>(selected))
+                                 ->UI_GetLocalRectF(true);
+    float const distance = below ? -row.Bottom() : mContentSize.y - row.Top();
+    anchor.Offset(0,
+        static_cast<Long32>(
+            std::lround(distance * mItemContainer->UI_GetScaleMatrix().GetScaleY())));
+}
+
+PointT<Long32> UI_IconFlyoutMenu::GetWindowSize(float height) const
+{
+    RectT<float> rect(0, 0, mContentSize.x, height);
+    if (mUseScrollBars && height < mContentSize.y)
+        rect.SetWidth(rect.Width() + mScrollView->GetScrollBarSize());
+    mItemContainer->UI_GetScaleMatrix().Transform(rect);
+    return RectToWholePixels(rect, PixelRounding::kOutward).GetSize();
+}
+
+// Takes the first placement that fits, else the one that loses the least. Sideways a menu can make
+// way without loss, so the height that is missing counts first.
+UI_IconFlyoutMenu::Place UI_IconFlyoutMenu::FindPlace(
+    RectT<Long32> const& anchor, PointT<Long32> const& size) const
+{
+    utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
+    monitors.Update();
+    RectT<Long32> const monitor = monitors.GetMonitorRectFromRect(anchor);
+    Place best{{{0, 0}, size}, monitor, /*isAtRight=*/false};
+    std::pair<Long32, Long32> least(std::numeric_limits<Long32>::max(), 0);
+    for (auto const& [anchorCorner, menuCorner] : mPlacements) {
+        RectT<Long32> moved = anchor;
+        AdjustPosition(anchorCorner, menuCorner, moved);
+        RectT<Long32> const rect(
+            GetCorner(moved, anchorCorner) - GetCorner({{0, 0}, size}, menuCorner), size);
+        bool const isAtRight =
+            menuCorner == zylcore::geom::kTopRight || menuCorner == zylcore::geom::kBottomRight;
+        RectT<Long32> const nearest = monitors.GetMonitorRectFromRect(rect);
+        if (Fits(rect, nearest))
+            return {rect, nearest, isAtRight};
+
+        std::pair<Long32, Long32> const missing(
+            GetOverflow(rect.Top(), rect.Bottom(), monitor.Top(), monitor.Bottom()),
+            GetOverflow(rect.Left(), rect.Right(), monitor.Left(), monitor.Right()));
+        if (missing < least) {
+            least = missing;
+            best = {rect, monitor, isAtRight};
+        }
+    }
+    return best;
+}
+
+UI_IconFlyoutMenu::Position UI_IconFlyoutMenu::FindPosition(RectT<Long32> const& anchor) const
+{
+    bool const adjusts = mAdjustsPosition && FindPreviousSelectedItem() >= 0;
+    float const allowed =
+        mMaxHeight > 0 ? std::min(mContentSize.y, float(mMaxHeight)) : mContentSize.y;
+    Place const place = FindPlace(anchor, GetWindowSize(adjusts ? mContentSize.y : allowed));
+    RectT<Long32> const& monitor = place.monitor;
+    if (monitor.IsEmpty()) // there is none
+        return {place.rect, /*isCut=*/false, /*hiddenAbove=*/0};
+    RectT<Long32> window = CutToHeight(place.rect, monitor);
+    Long32 const tallest = GetWindowSize(allowed).y;
+    bool const isCut = window.Height() < std::min(place.rect.Height(), tallest);
+    if (window.Height() > tallest) { // keep the part around the anchor
+        Long32 const top = anchor.GetCenter().y - tallest / 2;
+        window.SetTop(Clamp(window.Top(), top, window.Bottom() - tallest));
+        window.SetHeight(tallest);
+    }
+
+    // A scroll bar may have become necessary.
+    float const scale = mItemContainer->UI_GetScaleMatrix().GetScaleY();
+    Long32 const width = std::min(
+        GetWindowSize(isCut ? float(window.Height()) / scale : allowed).x, monitor.Width());
+    Long32 const left = place.isAtRight ? window.Right() - width : window.Left();
+    window.Set(
+        Clamp(monitor.Left(), left, monitor.Right() - width), window.Top(), width, window.Height());
+    return {window, isCut, adjusts ? window.Top() - place.rect.Top() : 0};
+}
+
+void UI_IconFlyoutMenu::DoFlyout(RectT<float> const& anchor)
+{
+    if (mShowing)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    ClearHighlight(/*repaint=*/true);
+    mPressSeen = false;
+
+    Position const position = FindPosition(RectToWholePixels(anchor, PixelRounding::kNearest));
+    mScrolling = position.isCut;
+    UI_SetGlobalStructureRect(position.window);
+    LayOutParts(UI_GetLocalRectF(false));
+    float const scale = mItemContainer->UI_GetScaleMatrix().GetScaleX();
+    Long32 const missing = GetWindowSize(mContentSize.y).x - position.window.Width();
+    LayOutRows(mRowWidth - float(std::max(missing, 0)) / scale);
+    ScrollToSelectedItem(position);
+
+    mShowing = true;
+    UI_Show(true);
+    UI_Activate();
+    if (mShowing)
+        UI_GainKeyboardFocus(ui::kFocusRestored);
+}
+
+void UI_IconFlyoutMenu::ScrollToSelectedItem(Position const& position)
+{
+    auto const scroll = [this](float distance) {
+        mScrollView->OffsetScroll({0, distance}, nullptr, nullptr, /*updateNow=*/false);
+    };
+    scroll(mContentSize.y);
+    if (mAdjustsPosition) {
+        // The arrow at the upper edge takes the place of rows.
+        float const scale = mItemContainer->UI_GetScaleMatrix().GetScaleY();
+        scroll(-float(position.hiddenAbove) / scale - mScrollView->UI_GetLocalRectF(true).Top());
+    }
+    ScrollFirstSelectedItemIntoView(/*alignTop=*/!mAdjustsPosition, /*updateNow=*/false);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,91 @@
+#include "zylui/popups/UI_PopupScrollerButton.h"
+
+#include "zylui/controls/ControlAlignment.h"
+#include "zylui/controls/DrawButtonParameters.h"
+#include "zylui/sliders/UI_ScrollButton.h"
+#include "zylui/ui/MouseEvent.h"
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+// An arrow of the usual size in the middle of the long button
+class ScrollerArrow : public DrawScrollButton {
+public:
+    explicit ScrollerArrow(bool up)
+        : DrawScrollButton(up, /*isVertical=*/true)
+    {
+    }
+
+    void Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<float> const& offset,
+        drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
+        ColorChangeMap const* colors) const override
+    {
+        DrawScrollButton::Draw(state,
+            AlignRectInBounds(kAlignCenter, rect, rect.Height(), rect.Height()), offset, drawbot,
+            theme, colors);
+    }
+};
+
+} // namespace
+
+UI_PopupScrollerButton::UI_PopupScrollerButton(Direction direction)
+    : mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
+    , mDirection(direction)
+{
+    UI_SetNodeID("UI_PopupScrollerButton");
+}
+
+void UI_PopupScrollerButton::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    DrawButtonParameters params(this);
+    params.SetDrawOutline(false);
+    params.SetDrawContainer(true);
+    DrawWithFace(params, ScrollerArrow(mDirection == kUp), drawbot);
+    UI_Node::UI_Draw(drawbot);
+}
+
+bool UI_PopupScrollerButton::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
+{
+    bool const leaves = event.IsAction(ui::PointerEvent::kActionMouseOver);
+    if (IsDisabled() || leaves != mScrolling)
+        return false;
+    if (leaves)
+        return DestroyTimerAndCleanup(mTimerID);
+
+    auto const keepAlive = HoldIfCounted(this);
+    mScrolling = true;
+    UI_InstallTimer(GetDefaultButtonRepeatInterval(), mTimerID);
+    BeginInteractiveChange();
+    ContinueInteractiveChange(Flags<unsigned char>());
+    return true;
+}
+
+bool UI_PopupScrollerButton::UI_DoTimerNotify(Long32 id)
+{
+    if (id != mTimerID)
+        return UI_Button::UI_DoTimerNotify(id);
+    if (IsDisabled())
+        return DestroyTimerAndCleanup(id);
+    if (mScrolling)
+        ContinueInteractiveChange(Flags<unsigned char>());
+    return true;
+}
+
+void UI_PopupScrollerButton::StopScrolling()
+{
+    if (mScrolling)
+        DestroyTimerAndCleanup(mTimerID);
+}
+
+bool UI_PopupScrollerButton::DestroyTimerAndCleanup(Long32 timerID)
+{
+    mScrolling = false;
+    UI_RemoveTimer(timerID);
+    FinishInteractiveChange();
+    return true;
+}
+
+} // namespace zylui::controls
