@@ -1,8 +1,7 @@
-#include "zylcore/errors/ErrorManager.h"
-#include "zylui/drawbot/CacheInterface.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/DrawingErrors.h"
 #include "zylui/drawbot/PathP.h"
+#include "zylui/drawbot/ScCacheStack.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/UI_Node.h"
@@ -16,38 +15,13 @@ using drawbot::CacheInterface;
 using drawbot::ColorRGBA;
 using drawbot::Drawbot;
 using drawbot::PathP;
+using drawbot::ScCacheStack;
 using drawbot::ScSaveSurfaceState;
 using drawbot::SurfaceInterface;
 using drawbot::SurfaceP;
 using zylcore::geom::PixelRounding;
 
 namespace {
-
-// A cache that the surface is told of until it is drawn.
-class ScCacheStack {
-public:
-    ScCacheStack(
-        SurfaceInterface* surface, RectT<float> const& rect, drawbot::CachePreference preference)
-        : mSurface(surface)
-        , mPreference(preference)
-        , mCache(surface->PushCacheStack(rect, preference))
-    {
-    }
-    ~ScCacheStack()
-    {
-        zylcore::config::ErrorManager::Get().Run(
-            [this] { mSurface->PopCacheStack(mCache, mPreference); });
-    }
-    ScCacheStack(ScCacheStack const&) = delete;
-    ScCacheStack& operator=(ScCacheStack const&) = delete;
-
-    boost::intrusive_ptr<CacheInterface> const& Get() const { return mCache; }
-
-private:
-    SurfaceInterface* mSurface;
-    drawbot::CachePreference mPreference;
-    boost::intrusive_ptr<CacheInterface> mCache;
-};
 
 MatrixT<float> ToMatrix(ScaleMatrixT<float> const& matrix)
 {

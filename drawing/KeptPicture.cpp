@@ -1,0 +1,43 @@
+#include "zylui/drawbot/KeptPicture.h"
+
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/drawbot/ScCacheStack.h"
+
+namespace zylui::drawbot {
+
+KeptPicture::KeptPicture() = default;
+KeptPicture::~KeptPicture() = default;
+
+void KeptPicture::Draw(
+    Drawbot* drawbot, RectT<float> const& bounds, RectT<float> const& part, Painter const& painter)
+{
+    if (part.IsEmpty())
+        return;
+    SurfaceInterface* const surface = drawbot->GetSurface();
+    if (!mCache || !mCache->IsValid(*surface, bounds)) {
+        mCache = nullptr;
+        ScCacheStack const cache(surface, bounds, kCacheDefault);
+        if (cache.Get() && cache.Get()->GetSurface()) {
+            SurfaceInterface* const own = cache.Get()->GetSurface();
+            Drawbot ownDrawbot(own->GetSupplier(), own);
+            painter(&ownDrawbot);
+            own->Flush();
+            mCache = cache.Get();
+        }
+    }
+
+    ScSaveSurfaceState const saved(surface);
+    utils::ClipToRect(part, drawbot);
+    if (mCache)
+        surface->DrawCache(*mCache);
+    else
+        painter(drawbot); // too large to be kept
+}
+
+void KeptPicture::Forget()
+{
+    mCache = nullptr;
+}
+
+} // namespace zylui::drawbot
