@@ -1,0 +1,56 @@
+#pragma once
+
+#include "zylui/controls/UI_ControlView.h"
+#include "zylui/drawbot/KeptPicture.h"
+
+namespace zylui::controls {
+
+// Shows how much of a job is done. While nobody knows, after SetValueUnknown(), stripes run over a
+// full bar.
+class ZYLUI_API UI_ProgressBar : public UI_ControlView {
+public:
+    UI_ProgressBar();
+    ~UI_ProgressBar() override;
+
+    // May be called for every small step: the bar is repainted where its end moved by a pixel.
+    void SetProgress(ULong32 amount, ULong32 total);
+    ULong32 GetAmount() const { return mAmount; }
+    ULong32 GetTotal() const { return mTotal; } // 0 is an empty bar
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoTimerNotify(Long32 id) override;
+
+    // AccessibleObject
+    bool Acc_GetValue(UTF16String& value) const override;
+    bool Acc_GetRole(accessibility::Role& role) const override;
+
+protected:
+    // UI_Node
+    void UI_NodeChanged(NodeChange change) override;
+
+    // UI_ControlView
+    void KnownValueStateChanged() override;
+
+    virtual void DrawBarberShop(drawbot::Drawbot* drawbot) const; // the stripes
+
+    void ThemeChanged() { ResetCachesAndInvalidate(); }
+    void ResetCachesAndInvalidate();
+
+private:
+    static constexpr Long32 kStripeWidth = 21; // a pen of 15 at 45 degrees
+
+    float GetFillWidth() const;
+    void RunStripes();
+
+    ULong32 mAmount = 0;
+    ULong32 mTotal = 1;
+    zylcore::utility::SharedFunctions<boost::shared_ptr<boost::function<void()>>>
+        mThemeChangedFunctions{true};
+    mutable drawbot::KeptPicture mTrackImage;
+    mutable drawbot::KeptPicture mFillImage;
+    Long32 mStripeOffset = -kStripeWidth;
+    Long32 mTimerID;
+};
+
+} // namespace zylui::controls

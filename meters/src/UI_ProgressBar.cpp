@@ -1,0 +1,98 @@
+#include "zylui/meters/UI_ProgressBar.h"
+
+#include "BarLength.h"
+#include "zylcore/numbers/Numbers.h"
+#include "zylui/themes/DefaultTheme.h"
+
+namespace zylui::controls {
+
+UI_ProgressBar::UI_ProgressBar()
+    : mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
+{
+    UI_SetNodeID("UI_ProgressBar");
+    SetValueKnown();
+    ui::InstallThemeChangedFunction(mThemeChangedFunctions.Add(
+        boost::make_shared<boost::function<void()>>([this] { ThemeChanged(); })));
+}
+
+UI_ProgressBar::~UI_ProgressBar() = default;
+
+float UI_ProgressBar::GetFillWidth() const
+{
+    double const share = mTotal == 0 ? 0 : std::min(1., static_cast<double>(mAmount) / mTotal);
+    return GetBarLength(*this, UI_GetLocalRectF(false).Width(), share);
+}
+
+void UI_ProgressBar::SetProgress(ULong32 amount, ULong32 total)
+{
+    float const before = GetFillWidth();
+    mAmount = amount;
+    mTotal = total;
+    InvalidateBetween(*this, /*vertical=*/false, before, GetFillWidth());
+    SetValueKnown();
+}
+
+void UI_ProgressBar::ResetCachesAndInvalidate()
+{
+    mTrackImage.Forget();
+    mFillImage.Forget();
+    UI_InvalidateAll();
+}
+
+// Unknown progress
+
+void UI_ProgressBar::KnownValueStateChanged()
+{
+    if (IsValueUnknown()) {
+        mAmount = 1;
+        mTotal = 1;
+        RunStripes();
+    } else {
+        UI_RemoveTimer(mTimerID);
+    }
+    UI_ControlView::KnownValueStateChanged();
+}
+
+// Timers end with the window that runs them.
+void UI_ProgressBar::UI_NodeChanged(NodeChange change)
+{
+    UI_ControlView::UI_NodeChanged(change);
+    if (IsValueUnknown() && (change == kNodeChangeParent || change == kNodeChangeNativeWindow))
+        RunStripes();
+}
+
+void UI_ProgressBar::RunStripes()
+{
+    constexpr float kSecondsPerFrame = 1 / 30.f;
+    UI_InstallTimer(kSecondsPerFrame, mTimerID);
+}
+
+bool UI_ProgressBar::UI_DoTimerNotify(Long32 id)
+{
+    if (id != mTimerID)
+        return UI_ControlView::UI_DoTimerNotify(id);
+    mStripeOffset = mStripeOffset < kStripeWidth ? mStripeOffset + 1 : -kStripeWidth;
+    UI_InvalidateAll();
+    return true;
+}
+
+// Accessibility
+
+bool UI_ProgressBar::Acc_GetValue(UTF16String& value) const
+{
+    if (IsValueUnknown() || mTotal == 0)
+        return true; // there is no percentage
+    auto const percentage = std::min(100ull, mAmount * 100ull / mTotal);
+    value = zylcore::utility::NumberToString(
+                static_cast<double>(percentage), 1, 0, Flags<unsigned short>())
+        + L'%';
+    return true;
+}
+
+bool UI_ProgressBar::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRoleProgressBar;
+    return true;
+}
+
+} // namespace zylui::controls

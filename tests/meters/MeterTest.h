@@ -1,0 +1,44 @@
+#pragma once
+
+#include "support/ControlTest.h"
+#include "zylui/drawbot/GdiOwners.h"
+
+namespace zylui::controls {
+
+class MeterTest : public ControlTest {
+protected:
+    // What the window is about to repaint, in its pixels; all of it is painted afterwards.
+    RectT<Long32> TakeRepainted()
+    {
+        drawbot::ScOwnedGdiObject<HRGN> const region(CreateRectRgn(0, 0, 0, 0));
+        RECT area{};
+        if (GetUpdateRgn(content->GetPlatformWindow(), region.Get(), FALSE) != NULLREGION)
+            GetRgnBox(region.Get(), &area);
+        desk.Run();
+        return utility::WINtoZYL(area);
+    }
+
+    // Views take the scale of the interface when they come into a window.
+    void SetScale(ui::UI_Node& view, float scale)
+    {
+        manager.SetScaleMatrix({{0, 0}, {scale, scale}});
+        content->ChildRemove(&view);
+        content->ChildPushBack(&view);
+        desk.Run();
+    }
+
+    std::vector<std::uint32_t> GetPicture()
+    {
+        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
+    }
+
+    // Whether all that was to be repainted has been
+    bool IsUpToDate()
+    {
+        auto const shown = GetPicture();
+        content->UI_InvalidateAll();
+        return shown == GetPicture();
+    }
+};
+
+} // namespace zylui::controls
