@@ -1,0 +1,83 @@
+#pragma once
+
+#include "zylui/controls/UI_ControlView.h"
+#include "zylui/drawbot/KeptPicture.h"
+
+namespace zylui::controls {
+
+// The level of one audio channel on a scale of 48 decibels. It rises at once and falls slowly.
+// Positions on the scale go from 0 to 1, where 1 is full amplitude.
+class ZYLUI_API UI_LevelMeter : public UI_ControlView {
+public:
+    using ClipIndicatorResetCallback =
+        boost::shared_ptr<boost::function<void(boost::intrusive_ptr<UI_LevelMeter>)>>;
+    using ContextMenuHandler = boost::shared_ptr<
+        boost::function<void(boost::intrusive_ptr<UI_LevelMeter>, ui::MouseEvent const&)>>;
+
+    static constexpr ULong32 kDefaultClipIndicatorSize = 4;
+
+    UI_LevelMeter();
+
+    // Takes an amplitude from 0 to 1 and answers a position: 0.5 is 6 dB below the top, 0.87.
+    void SetLevel(float amplitude);
+    float GetLevel() const { return mLevel; }
+    void Reset();
+
+    // How fast the level may fall, by so many calls of SetLevel() in a second
+    void SetFallbackAndUpdateRate(float fallbackDecibelsPerSecond, float updatesPerSecond);
+    float GetFallbackdBPerSecond() const { return mFallbackDecibelsPerSecond; }
+    float GetUpdatesPerSecond() const { return mUpdatesPerSecond; }
+
+    bool IsOrientationVertical() const { return mVertical; }
+    void SetOrientation(bool vertical);
+
+    // The positions where the bar changes its colour
+    float GetCautionThreshold() const { return mCautionThreshold; }
+    void SetCautionThreshold(float position);
+    float GetWarningThreshold() const { return mWarningThreshold; }
+    void SetWarningThreshold(float position);
+
+    // A light at the loud end, which the owner switches on. A click puts it out.
+    bool IsPeakClipped() const { return mPeakClipped; }
+    void SetPeakClipped(bool clipped);
+    bool GetShowClipIndicator() const { return mShowClipIndicator; }
+    void SetShowClipIndicator(bool show);
+    ULong32 GetClipIndicatorSize() const { return mClipIndicatorSize; }
+    void SetClipIndicatorSize(ULong32 size); // at least 2
+    void SetClipIndicatorResetCallback(ClipIndicatorResetCallback const& callback);
+    void SetContextMenuHandlerCallback(ContextMenuHandler const& handler);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+
+protected:
+    void ThemeChanged() { ResetCachesAndInvalidate(); }
+    void ResetCachesAndInvalidate();
+
+private:
+    template <class T> void SetLook(T const& value, T& member);
+    float GetClipSize() const; // 0 while the indicator is hidden
+    float GetFullLength() const; // of the lit bar at a level of 1
+    float GetLitLength() const;
+    RectT<float> GetClipRect() const;
+    void ShowDecibelsAt(PointT<float> const& point);
+
+    float mLevel = 0;
+    float mCautionThreshold = 0.625f; // -18 dB
+    float mWarningThreshold = 0.9375f; // -3 dB
+    float mUpdatesPerSecond = 25;
+    float mFallbackDecibelsPerSecond = 20;
+    bool mVertical = true;
+    bool mShowClipIndicator = true;
+    bool mPeakClipped = false;
+    ULong32 mClipIndicatorSize = kDefaultClipIndicatorSize;
+    zylcore::utility::SharedFunctions<boost::shared_ptr<boost::function<void()>>>
+        mThemeChangedFunctions{true};
+    mutable drawbot::KeptPicture mUnlitImage;
+    mutable drawbot::KeptPicture mLitImage;
+    ClipIndicatorResetCallback mClipIndicatorResetCallback;
+    ContextMenuHandler mContextMenuHandler;
+};
+
+} // namespace zylui::controls

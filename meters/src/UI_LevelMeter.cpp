@@ -1,0 +1,189 @@
+#include "zylui/meters/UI_LevelMeter.h"
+
+#include "BarLength.h"
+#include "zylcore/localization/Localizer.h"
+#include "zylcore/numbers/Numbers.h"
+#include "zylcore/scales/FaderTranslator.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/MouseEvent.h"
+
+namespace zylui::controls {
+
+using zylcore::utility::SharedFunctions;
+
+namespace {
+
+constexpr float kDecibelRange = 48;
+
+float GetPosition(float amplitude)
+{
+    double const decibels = zylcore::utility::AmplitudeToDecibels(std::min(amplitude, 1.f));
+    return std::max(0.f, static_cast<float>(decibels) + kDecibelRange) / kDecibelRange;
+}
+
+} // namespace
+
+UI_LevelMeter::UI_LevelMeter()
+{
+    UI_SetNodeID("UI_LevelMeter");
+    ui::InstallThemeChangedFunction(mThemeChangedFunctions.Add(
+        boost::make_shared<boost::function<void()>>([this] { ThemeChanged(); })));
+}
+
+// Level
+
+void UI_LevelMeter::SetLevel(float amplitude)
+{
+    float const before = GetLitLength();
+    float const fall = mFallbackDecibelsPerSecond / (mUpdatesPerSecond * kDecibelRange);
+    float const position = amplitude > 0 ? GetPosition(amplitude) : 0; // no number is silence
+    mLevel = std::max(position, mLevel - fall);
+    InvalidateBetween(*this, mVertical, before, GetLitLength());
+}
+
+void UI_LevelMeter::Reset()
+{
+    mLevel = 0;
+    UI_InvalidateAll();
+}
+
+void UI_LevelMeter::SetFallbackAndUpdateRate(
+    float fallbackDecibelsPerSecond, float updatesPerSecond)
+{
+    bool const isValid = std::isfinite(fallbackDecibelsPerSecond) && fallbackDecibelsPerSecond >= 0
+        && std::isfinite(updatesPerSecond) && updatesPerSecond > 0;
+    if (!isValid)
+        return;
+    mFallbackDecibelsPerSecond = fallbackDecibelsPerSecond;
+    mUpdatesPerSecond = updatesPerSecond;
+}
+
+// Look
+
+void UI_LevelMeter::ResetCachesAndInvalidate()
+{
+    mUnlitImage.Forget();
+    mLitImage.Forget();
+    UI_InvalidateAll();
+}
+
+template <class T> void UI_LevelMeter::SetLook(T const& value, T& member)
+{
+    if (std::exchange(member, value) != value)
+        ResetCachesAndInvalidate();
+}
+
+void UI_LevelMeter::SetOrientation(bool vertical)
+{
+    SetLook(vertical, mVertical);
+}
+
+void UI_LevelMeter::SetCautionThreshold(float position)
+{
+    if (std::isfinite(position))
+        SetLook(position, mCautionThreshold);
+}
+
+void UI_LevelMeter::SetWarningThreshold(float position)
+{
+    if (std::isfinite(position))
+        SetLook(position, mWarningThreshold);
+}
+
+void UI_LevelMeter::SetShowClipIndicator(bool show)
+{
+    SetLook(show, mShowClipIndicator);
+}
+
+void UI_LevelMeter::SetClipIndicatorSize(ULong32 size)
+{
+    if (size > 1)
+        SetLook(size, mClipIndicatorSize);
+}
+
+void UI_LevelMeter::SetPeakClipped(bool clipped)
+{
+    if (std::exchange(mPeakClipped, clipped) != clipped)
+        InvalidateRect(*this, GetClipRect());
+}
+
+// Geometry
+
+float UI_LevelMeter::GetClipSize() const
+{
+    return mShowClipIndicator ? static_cast<float>(mClipIndicatorSize) : 0;
+}
+
+float UI_LevelMeter::GetFullLength() const
+{
+    PointT<float> const size = UI_GetLocalRectF(false).GetSize();
+    return mVertical ? size.y - GetClipSize() - 1 : size.x - GetClipSize();
+}
+
+float UI_LevelMeter::GetLitLength() const
+{
+    float const length =
+        GetBarLength(*this, GetFullLength(), mLevel, zylcore::geom::Rounding::kNearest);
+    return mVertical ? length : std::clamp(GetFullLength() - 2, 0.f, length); // spares the frame
+}
+
+RectT<float> UI_LevelMeter::GetClipRect() const
+{
+    RectT<float> rect = UI_GetLocalRectF(false);
+    if (mVertical)
+        return rect.SetHeight(GetClipSize());
+    rect.SetLeft(rect.Right() - GetClipSize() - 1);
+    return rect;
+}
+
+// Mouse
+
+void UI_LevelMeter::SetClipIndicatorResetCallback(ClipIndicatorResetCallback const& callback)
+{
+    mClipIndicatorResetCallback = callback;
+}
+
+void UI_LevelMeter::SetContextMenuHandlerCallback(ContextMenuHandler const& handler)
+{
+    mContextMenuHandler = handler;
+}
+
+bool UI_LevelMeter::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
+{
+    boost::intrusive_ptr<UI_LevelMeter> const meter(this); // any callback may remove it
+    SendHover(event);
+    if (event.IsAction(ui::PointerEvent::kActionMove)) {
+        ShowDecibelsAt(event.GetPosition());
+        return false;
+    }
+    if (event.IsLeftButtonSingleDown()) {
+        SetPeakClipped(false);
+        SharedFunctions<ClipIndicatorResetCallback>::CallOne(mClipIndicatorResetCallback, meter);
+        return true;
+    }
+    if (event.IsContextMenuClick()) {
+        SharedFunctions<ContextMenuHandler>::CallOne(mContextMenuHandler, meter, event);
+        return true;
+    }
+    return false;
+}
+
+void UI_LevelMeter::ShowDecibelsAt(PointT<float> const& point)
+{
+    constexpr Long32 kTipWidth = 400;
+
+    RectT<float> const bounds = UI_GetLocalRectF(false);
+    float const length = GetFullLength();
+    float const distance = mVertical ? bounds.Bottom() - point.y : point.x - bounds.Left();
+    float const decibels = length > 0 ? (distance / length - 1) * kDecibelRange : 0;
+    UTF16String const text = decibels > 0
+        ? zylcore::config::Localizer::Get().Localize("$$$/zylui/controls/UI_LevelMeter/Over=Over")
+        : zylcore::utility::NumberToString(decibels, 1, 2, Flags<unsigned short>()) + L" dB";
+    if (text == UI_GetToolTip())
+        return;
+    if (!UI_GetToolTip().empty())
+        UI_DisplayToolTip(/*immediately=*/true);
+    UI_SetToolTip(text, kTipWidth);
+}
+
+} // namespace zylui::controls
