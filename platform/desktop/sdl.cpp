@@ -193,6 +193,7 @@ private:
     std::wstring mDroppedText;
     SDL_AudioDeviceID mSound = 0; // while one plays
     Surface mFocus = 0;
+    Surface mFocusHolder = 0; // whose keys are those of a popup, which the desktop gives no focus
     DWORD mFocusWished = 0; // when
     bool mSettling = false;
     DWORD mStirred = 0; // when
@@ -369,6 +370,9 @@ void SdlDesktop::Maximise(Surface surface, bool maximise)
 
 void SdlDesktop::Focus(Surface surface)
 {
+    auto* const holder = SDL_GetKeyboardFocus();
+    bool const isPopup = SDL_GetWindowFlags(mSheets.at(surface).window) & SDL_WINDOW_POPUP_MENU;
+    mFocusHolder = isPopup && holder ? SDL_GetWindowID(holder) : 0;
     mFocus = surface;
     mFocusWished = Ticks();
     Stir();
@@ -815,9 +819,10 @@ void SdlDesktop::ReportFocus()
 {
     auto* const window = SDL_GetKeyboardFocus();
     auto const surface = window ? SDL_GetWindowID(window) : 0;
-    if (surface == mFocus || IsSettling(mFocusWished))
+    if (surface == mFocus || (surface && surface == mFocusHolder) || IsSettling(mFocusWished))
         return;
     mFocus = surface;
+    mFocusHolder = 0;
     Push(surface ? Event::Type::FocusGained : Event::Type::FocusLost, surface);
 }
 

@@ -40,4 +40,21 @@ TEST_F(ActivationTest, TheMouseWorksWhileAnotherProgramIsActive)
     DestroyWindow(window);
 }
 
+// The desktop itself leaves the focus to the window below.
+TEST_F(ActivationTest, AMenuInAWindowOfItsOwnStaysActive)
+{
+    HWND const main = Make(L"Main", WS_POPUP, {900, 100, 1100, 300});
+    Run("xdotool search --sync --onlyvisible --name Main windowactivate --sync");
+    ASSERT_TRUE(Await([&] { return GetActiveWindow() == main; }));
+
+    HWND const menu = CreateWindowExW(WS_EX_NOACTIVATE | WS_EX_TOPMOST, L"RealDeskTest", L"Menu",
+        WS_POPUP | WS_VISIBLE, 950, 150, 100, 100, main, nullptr, nullptr, nullptr);
+    SetForegroundWindow(menu);
+    DWORD const opened = GetTickCount();
+    EXPECT_TRUE(Await([&] { return GetTickCount() - opened > 1000; }));
+    EXPECT_EQ(GetActiveWindow(), menu);
+    DestroyWindow(menu);
+    EXPECT_EQ(GetActiveWindow(), main);
+}
+
 } // namespace
