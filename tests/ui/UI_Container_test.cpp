@@ -103,6 +103,20 @@ TEST_F(UI_ContainerTest, ChangesTheOrder)
     EXPECT_EQ(heard.size(), 3u);
 }
 
+TEST_F(UI_ContainerTest, AChildThatIsPutInAgainChangesItsPlaceOnly)
+{
+    for (char const* name : {"A", "B", "C"})
+        parent->ChildPushBack(Make(name));
+    TakeHeard();
+    parent->ChildPushBack(parent->ChildGet(0));
+    EXPECT_EQ(Children(*parent), "B0C1A2");
+    parent->ChildInsert(1, parent->ChildGet(2));
+    EXPECT_EQ(Children(*parent), "B0A1C2");
+    parent->ChildInsert(parent->ChildBegin() + 2, parent->ChildGet(0)); // before C
+    EXPECT_EQ(Children(*parent), "A0B1C2");
+    EXPECT_THAT(TakeHeard(), ::testing::Each("parent has a new order"));
+}
+
 TEST_F(UI_ContainerTest, ANodeMovesFromItsOldParent)
 {
     auto const child = Make("A");

@@ -101,9 +101,10 @@ UI_Container::ChildList::iterator UI_Container::ChildInsert(
 UI_Container::ChildList::iterator UI_Container::ChildInsert(
     ChildList::iterator before, boost::intrusive_ptr<UI_Node> node)
 {
-    auto const present = ChildFind(node);
-    auto const index = before - mChildren.begin() - (present < before ? 1 : 0);
-    return ChildInsert(static_cast<std::size_t>(index), std::move(node));
+    auto index = static_cast<std::size_t>(before - mChildren.begin());
+    if (node && node->UI_GetParentContainer() == this && ChildFind(node) < before)
+        --index; // it makes room
+    return ChildInsert(index, std::move(node));
 }
 
 void UI_Container::ChildRemove(boost::intrusive_ptr<UI_Node> node)
@@ -133,12 +134,12 @@ bool UI_Container::CanAdopt(UI_Node const* node) const
 // False when the node was here before, or someone who heard of it moved it on.
 bool UI_Container::AddChild(std::size_t index, boost::intrusive_ptr<UI_Node> const& node)
 {
-    if (auto const present = ChildFind(node); present != mChildren.end()) {
-        ChildMove(static_cast<std::size_t>(present - mChildren.begin()),
-            std::min(index, mChildren.size() - 1));
+    ZYL_REQUIRE(CanAdopt(node.get()));
+    if (node->UI_GetParentContainer() == this && ChildFind(node) != mChildren.end()) {
+        ChildMove(
+            static_cast<std::size_t>(node->UI_GetIndex()), std::min(index, mChildren.size() - 1));
         return false;
     }
-    ZYL_REQUIRE(CanAdopt(node.get()));
     LeaveParents(node);
     ZYL_REQUIRE(CanAdopt(node.get())); // still
 
