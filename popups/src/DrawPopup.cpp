@@ -3,6 +3,7 @@
 #include "PopupArrow.h"
 #include "skins/PaintedMark.h"
 #include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/popups/AlignSizeInRect.h"
 #include "zylui/popups/DrawPopupParameters.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/themes/DefaultTheme.h"
@@ -42,8 +43,10 @@ struct Painter {
         PointT<float> const size = params.GetItemHasColor()
             ? params.GetItemColorSwatchSize()
             : PointT<float>(float(image->GetWidth()), float(image->GetHeight()));
-        RectT<float> const place(
-            {rect.Left() + left, rect.Top() + std::ceil((rect.Height() - size.y) / 2)}, size);
+        RectT<float> const column(
+            rect.Left() + left, rect.Top() + 2, columnWidth, rect.Height() - 4);
+        RectT<float> const place =
+            AlignSizeInRect(column, size, /*margin=*/0, kIconAlignLeft, kIconAlignMiddle);
 
         ScSaveSurfaceState const saved(drawbot->GetSurface());
         if (params.GetItemHasColor()) {

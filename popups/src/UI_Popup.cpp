@@ -3,7 +3,8 @@
 #include "ui/src/CustomSetting.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/drawbot/Drawbot.h"
-#include "zylui/numbers/UI_NumberData.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/popups/UI_IconFlyoutMenu.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
 
@@ -35,7 +36,11 @@ UI_Popup::UI_Popup(PopupType type, bool isNumeric, bool isCustomControl)
     UI_SetNodeID("UI_Popup");
 }
 
-UI_Popup::~UI_Popup() = default;
+UI_Popup::~UI_Popup()
+{
+    if (mFlyoutIsOpen)
+        mFlyoutMenu->UI_Show(false); // others may hold it
+}
 
 // The value
 
@@ -155,12 +160,11 @@ std::pair<RectT<float>, RectT<float>> UI_Popup::GetPopupRectPair(
 
 void UI_Popup::UI_SizeChanged(RectT<float> const& bounds)
 {
-    constexpr float kMargin = 2;
-
-    RectT<float> column(0, 0, static_cast<float>(mIconMenu.iconColumnWidth), bounds.Height());
-    float const side =
-        std::max(0.f, std::min(column.Width() - 2 * kMargin, column.Height() - 4 * kMargin));
+    auto const columnWidth = static_cast<float>(mIconMenu.iconColumnWidth);
+    float const side = std::max(0.f, std::min(columnWidth - 4, bounds.Height() - 8));
     mSwatchSize = {side, side};
+    if (IsEditingInPlace())
+        GetTextControl(false)->UI_SetLocalRectF(GetEditRect());
     UI_Button::UI_SizeChanged(bounds);
 }
 
@@ -182,10 +186,11 @@ float MeasureWidestText(drawbot::SupplierInterface const* supplier, UTF16String 
 float GetWidth(float textWidth, bool customDrawn, Long32 iconColumnWidth, bool editable)
 {
     constexpr float kFaceMargins = 33; // and arrow
-    constexpr float kMenuMargins = 40; // and check mark
+    constexpr float kCheckMark = 18;
     constexpr float kFieldSaves = 3; // its margins are narrower
 
-    float const menuMargins = kMenuMargins + static_cast<float>(iconColumnWidth);
+    float const menuMargins = kCheckMark
+        + static_cast<float>(iconColumnWidth + BasicFlyoutMenuItem::GetMenuItemAdditionalSpacing());
     float const width =
         textWidth + (customDrawn ? std::max(menuMargins, kFaceMargins) : kFaceMargins);
     return editable ? width - kFieldSaves : width;

@@ -1,4 +1,5 @@
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/numbers/Numbers.h"
 #include "zylcore/objects/CheckedDynamicCast.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
@@ -60,6 +61,12 @@ void UI_Popup::BeginInPlaceEdit(ui::FocusChangeReason reason)
         return;
     }
     RemovePreviousInPlaceEdit(false);
+    if (mNumberData) {
+        double const number = zylcore::utility::StringToNumber(
+            GetValueString(), Flags<unsigned short>(zylcore::utility::kFormatNoLocalization));
+        if (!std::isnan(number))
+            mNumberData->SetValue(number);
+    }
     boost::intrusive_ptr<UI_TextEdit> edit(
         mCreateEdit && *mCreateEdit ? (*mCreateEdit)(this) : nullptr);
     if (!edit) {

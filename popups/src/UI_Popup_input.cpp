@@ -87,9 +87,13 @@ bool UI_Popup::UI_DoCursor(ui::UI_Node*, PointT<float> const& point, Flags<unsig
 
 bool UI_Popup::UI_DoTimerNotify(Long32 id)
 {
-    if (id != mEditRemovalTimerID)
+    auto const keepAlive = HoldIfCounted(this);
+    if (id == mMenuReleaseTimerID)
+        ReleaseFlyoutMenu();
+    else if (id == mEditRemovalTimerID)
+        RemovePreviousInPlaceEdit(true);
+    else
         return UI_Button::UI_DoTimerNotify(id);
-    RemovePreviousInPlaceEdit(true);
     return true;
 }
 
@@ -151,7 +155,7 @@ bool UI_Popup::SearchByKey(ui::KeyboardEvent const& event)
 // False when people chose what was there already: then the owner hears nothing.
 bool UI_Popup::ChooseItem(long long index)
 {
-    if (index == mValue && IsValueKnown() && !mAlwaysNotify)
+    if (IsCurrent(index) && !mAlwaysNotify)
         return false;
     SetValue(index);
     FinishedUserChange();

@@ -1,7 +1,19 @@
 #include "platform/platform.h"
+#include "ui/src/GetNativeWindow.h"
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/controls/ColorMenuItem.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/IconMenuItem.h"
 #include "zylui/controls/OS_Menu.h"
+#include "zylui/popups/ColorFlyoutMenuItem.h"
+#include "zylui/popups/IconFlyoutMenuChangedMessage.h"
+#include "zylui/popups/IconFlyoutMenuItem.h"
+#include "zylui/popups/TextFlyoutMenuItem.h"
+#include "zylui/popups/UI_IconFlyoutMenu.h"
 #include "zylui/popups/UI_Popup.h"
+#include "zylui/themes/Theme.h"
 #include "zylui/ui/NativeMenus.h"
+#include "zylui/ui/UI_ToolTipManager.h"
 
 namespace zylui::controls {
 
@@ -49,11 +61,52 @@ void UI_Popup::DoPopupMenu(Flags<unsigned char> modifiers)
         CallMenuFunction(mPostShowMenu);
         return;
     }
-    if (!CanOpen() || !mToggler.DoPopup())
+    if (mFlyoutIsOpen || !CanOpen() || !mToggler.DoPopup())
         return;
+    if (UsesCustomDrawnMenu()) {
+        DoCustomDrawnFlyoutMenu();
+        return;
+    }
     DoNativeMenu(modifiers);
     CallMenuFunction(mPostShowMenu);
 }
+
+// The change around a menu. While people edit there is one already.
+class UI_Popup::ScMenuChange {
+public:
+    ScMenuChange(UI_Popup& popup, bool isOwnChange)
+        : mPopup(popup)
+        , mIsOpen(isOwnChange)
+    {
+    }
+    ~ScMenuChange()
+    {
+        if (mIsOpen)
+            zylcore::config::ErrorManager::Get().Run([this] { mPopup.CancelInteractiveChange(); });
+    }
+    ScMenuChange(ScMenuChange const&) = delete;
+    ScMenuChange& operator=(ScMenuChange const&) = delete;
+
+    // The list may have changed under the menu, which also closes without a choice.
+    void Finish(long long chosen, Flags<unsigned char> modifiers)
+    {
+        if (!mPopup.CanOpen() || mPopup.IsItemDisabled(chosen) || !mPopup.ChooseItem(chosen))
+            return;
+        mPopup.ContinueInteractiveChange(modifiers);
+        if (std::exchange(mIsOpen, false)) {
+            mPopup.FinishInteractiveChange();
+        } else if (mPopup.IsEditingInPlace()) {
+            mPopup.ShowChoiceInEdit();
+            mPopup.SelectText();
+        }
+    }
+
+private:
+    UI_Popup& mPopup;
+    bool mIsOpen;
+};
+
+// The menu of the system
 
 boost::intrusive_ptr<OS_Menu> UI_Popup::MakeNativeMenu() const
 {
@@ -67,7 +120,7 @@ boost::intrusive_ptr<OS_Menu> UI_Popup::MakeNativeMenu() const
         else
             menu->AppendItem(text, id, nullptr);
         menu->SetItemEnabled(i, !IsItemDisabled(i));
-        if (IsItemShownChecked(i))
+        if (IsItemChecked(i) || IsCurrent(i))
             menu->SetItemMark(i, mark);
     }
     return menu;
@@ -91,33 +144,162 @@ void UI_Popup::DoNativeMenu(Flags<unsigned char> modifiers)
         UI_Popup& popup;
     };
 
-    std::optional<ScBeginAndEndInteractiveChange> change;
+    bool const isOwnChange = !IsEditingInPlace();
+    ScMenuChange change(*this, isOwnChange);
     ScMenuOpen const open(*this);
-    if (!IsEditingInPlace())
-        change.emplace(this);
+    if (isOwnChange)
+        BeginInteractiveChange();
     if (!CanOpen())
         return;
     ULong32 const chosen =
         ui::UI_DoPopupMenu(*MakeNativeMenu(), *this, UI_GetLocalRectF(false), /*beside=*/false);
-    // The list may have changed under the menu, which answers 0 or a number without meaning when
-    // nothing was chosen.
-    long long const index = static_cast<long long>(chosen) - 1;
-    if (!CanOpen() || IsItemDisabled(index) || !ChooseItem(index))
-        return;
-    ContinueInteractiveChange(modifiers);
-    if (change)
-        change->Finish();
-    else if (IsEditingInPlace()) {
-        ShowChoiceInEdit();
-        SelectText();
+    change.Finish(static_cast<long long>(chosen) - 1, modifiers);
+}
+
+// The custom-drawn menu. It stays open when these functions return.
+
+boost::intrusive_ptr<BasicFlyoutMenuItem> UI_Popup::MakeRow(Long32 index) const
+{
+    using Row = boost::intrusive_ptr<BasicFlyoutMenuItem>;
+
+    PopupItemDescriptor const& item = *FindItem(index);
+    UTF16String const& text = item.text;
+    bool const isChecked = IsItemChecked(index) || IsCurrent(index);
+    auto const& resources = *mResourceManager;
+    auto const& images = *mImageCache;
+
+    if (item.IsSeparator()) {
+        Row const row(new TextFlyoutMenuItem(resources, images));
+        row->SetSelectionColumnWidth(mIconMenu.selectionColumnWidth);
+        return row;
     }
+    auto const finish = [&](Row const& row) {
+        row->SetItemEnabled(!IsItemDisabled(index));
+        row->SetSelectionColumnWidth(mIconMenu.selectionColumnWidth);
+        row->SetItemHeight(mIconMenu.itemHeight);
+        row->SetCheckMarkIconNameNormal(mIconMenu.checkMarkIconName);
+        row->SetCheckMarkIconNameDark(mIconMenu.checkMarkIconNameDark);
+        return row;
+    };
+    auto const finishWithIcon = [&](boost::intrusive_ptr<IconColumnMenuItem> const& row) {
+        row->SetIconColumnWidth(mIconMenu.iconColumnWidth);
+        return finish(row);
+    };
+    if (item.hasColor)
+        return finishWithIcon(new ColorFlyoutMenuItem(
+            new ColorMenuItem(index, text, item.color, text), isChecked, resources, images));
+    if (item.hasCustomIcon && mCustomIconFunction)
+        return finishWithIcon(
+            new IconFlyoutMenuItem(new CustomIconMenuItem(index, text, mCustomIconFunction, text),
+                isChecked, resources, images));
+    if (!item.iconName.empty()) {
+        boost::intrusive_ptr<IconMenuItem> const record(
+            new IconMenuItem(index, text, item.iconName, text));
+        record->SetImageDarkNormal(item.iconName + L"_D");
+        record->SetImageDarkRoolover(item.iconName + L"_D");
+        return finishWithIcon(new IconFlyoutMenuItem(record, isChecked, resources, images));
+    }
+    Row const row(
+        new TextFlyoutMenuItem(new BasicMenuItem(index, text, text), isChecked, resources, images));
+    if (!item.fontStyle.empty())
+        row->SetItemTextFont(item.fontStyle);
+    return finish(row);
+}
+
+void UI_Popup::DoCustomDrawnFlyoutMenu()
+try {
+    ReleaseFlyoutMenu();
+    SetDownState(true);
+    mFlyoutMenu = new UI_IconFlyoutMenu(
+        mFlyoutFunctions.Add(MakeMessageHandler<IconFlyoutMenuChangedMessage>(
+            [this](IconFlyoutMenuChangedMessage* message) { FlyoutMenuChanged(message); })),
+        UI_GetDrawSupplier(), this, mUseScrollBars);
+    auto const menu = mFlyoutMenu; // a listener may close it
+    mFlyoutIsOpen = true;
+    menu->SetThemeName(ui::Theme::GetThemeName(UI_GetCurrentTheme()), /*updateChildren=*/false);
+    menu->SetAdjustPositionOfSelectedItem(mSelectedItemOnPopup);
+    menu->SetFlyoutMenuMinWidth(static_cast<Long32>(UI_GetLocalRectF(false).Width()));
+    menu->SetMaxFlyoutHeight(mMaxFlyoutMenuHeight);
+    menu->EnableVerticalSeparator(mIconMenu.verticalSeparator);
+    UI_IconFlyoutMenu::Rows rows;
+    rows.reserve(mItems.size());
+    for (Long32 i = 0; FindItem(i); ++i)
+        rows.push_back(MakeRow(i));
+    menu->AddButtons(rows);
+
+    menu->UI_GainKeyboardFocus(ui::kFocusRestored); // which ends an edit
+    mFlyoutHasChange = !IsEditingInPlace();
+    if (mFlyoutHasChange)
+        BeginInteractiveChange();
+    ui::UI_NodeManager::Get()->GetToolTipManager()->DisposeTip();
+    if (mFlyoutIsOpen)
+        menu->DoFlyout(UI_LocalToGlobalF(UI_GetLocalRectF(false)));
+} catch (...) {
+    CloseFlyoutMenu();
+    throw;
+}
+
+void UI_Popup::CloseFlyoutMenu()
+{
+    mFlyoutFunctions.Clear();
+    if (auto const menu = mFlyoutMenu)
+        menu->UI_Show(false);
+    EndFlyoutMenu(-1);
+}
+
+void UI_Popup::FlyoutMenuChanged(IconFlyoutMenuChangedMessage* message)
+{
+    constexpr float kSoon = 0;
+
+    if (!message || !mFlyoutIsOpen)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    if (IsInWindow())
+        UI_InstallTimer(kSoon, mMenuReleaseTimerID); // the menu is still at work
+    EndFlyoutMenu(message->GetItemIndex());
+}
+
+void UI_Popup::EndFlyoutMenu(long long chosen)
+{
+    mFlyoutIsOpen = false;
+    mToggler.EndPopup();
+    SetDownState(false);
+
+    // Not when the menu closed because people went to another window
+    bool const takesFocus = CanOpen() && GetActiveWindow() == ui::GetRootWindow(*this);
+    if (takesFocus && !IsEditable())
+        TakeFocusFromFlyoutMenu();
+    UI_Node const* const focus = UI_GetKeyboardFocusLeafNode();
+    {
+        ScMenuChange change(*this, std::exchange(mFlyoutHasChange, false));
+        change.Finish(chosen, Flags<unsigned char>());
+    }
+    // An edit begins with the focus, so the change of the menu comes to its end before.
+    if (takesFocus && IsEditable() && CanOpen() && focus == UI_GetKeyboardFocusLeafNode())
+        TakeFocusFromFlyoutMenu();
+}
+
+void UI_Popup::TakeFocusFromFlyoutMenu()
+{
+    UI_GainKeyboardFocus(mWantsFocusOnFlyoutDismiss ? ui::kFocusRestored : ui::kFocusFromChild);
+}
+
+void UI_Popup::ReleaseFlyoutMenu()
+{
+    UI_RemoveTimer(mMenuReleaseTimerID, true);
+    mFlyoutFunctions.Clear();
+    mFlyoutMenu.reset();
 }
 
 // Whoever removes, hides or disables the popup under its menu leaves nothing to choose for.
 void UI_Popup::CloseMenuUnlessInUse()
 {
-    if (mNativeMenuIsOpen && !CanOpen())
+    if (CanOpen())
+        return;
+    if (mNativeMenuIsOpen)
         EndMenu();
+    if (mFlyoutIsOpen)
+        CloseFlyoutMenu();
 }
 
 } // namespace zylui::controls

@@ -142,6 +142,123 @@ TEST_F(UI_PopupTest, OpensNothingThatThePressTookAway)
     }
 }
 
+// The custom-drawn menu
+
+class UI_PopupFlyoutTest : public PopupTest {
+protected:
+    UI_PopupFlyoutTest() { popup->SetShouldUseCustomDrawnMenu(true); }
+
+    boost::intrusive_ptr<UI_Popup> popup = ShowPopup();
+};
+
+TEST_F(UI_PopupFlyoutTest, TellsTheOwnerOfEachWayToChooseAndToDismiss)
+{
+    struct {
+        char const* name;
+        std::vector<int> keys;
+        bool alwaysNotify;
+        Heard heard;
+    } const cases[] = {
+        {"another item", {VK_DOWN, VK_DOWN, VK_RETURN}, false,
+            {"begin", "changed 1", "continue", "finish"}},
+        {"the current item", {VK_DOWN, VK_RETURN}, false, {"begin", "cancel"}},
+        {"the current item, for an owner who wants to know", {VK_DOWN, VK_RETURN}, true,
+            {"begin", "changed 0", "continue", "finish"}},
+        {"nothing", {VK_DOWN, VK_DOWN, VK_ESCAPE}, false, {"begin", "cancel"}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        popup->SetValue(0);
+        popup->SetAlwaysNotify(c.alwaysNotify);
+        TakeHeard();
+        WaitUntilPopupsReopen();
+        Click(*popup);
+        EXPECT_TRUE(popup->GetDownState());
+        for (int const key : c.keys)
+            desk.Press(key);
+        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_FALSE(popup->GetDownState());
+        EXPECT_TRUE(popup->UI_HasKeyboardFocus(true));
+    }
+}
+
+TEST_F(UI_PopupFlyoutTest, GoesWithWhatItChoosesFor)
+{
+    struct {
+        char const* name;
+        std::function<void()> change;
+    } const cases[] = {
+        {"disabled", [&] { popup->SetDisabled(true); }},
+        {"hidden with its page", [&] { content->UI_Show(false); }},
+        {"removed", [&] { content->ChildRemove(popup); }},
+        {"its page removed", [&] { window.ChildRemove(content); }},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        WaitUntilPopupsReopen();
+        Click(*popup);
+        c.change();
+        EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel"}));
+        EXPECT_FALSE(popup->GetDownState());
+        desk.Press(VK_DOWN);
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(TakeHeard(), Heard());
+
+        popup->SetDisabled(false);
+        content->UI_Show(true);
+        if (!popup->UI_GetParentNode())
+            content->ChildPushBack(popup);
+        if (!content->UI_GetParentNode())
+            window.ChildPushBack(content);
+    }
+}
+
+TEST_F(UI_PopupFlyoutTest, LeavesTheFocusToAnotherWindow)
+{
+    ui::TestWindow other({500, 500, 100, 100});
+    other.UI_Show(true);
+    window.UI_Activate();
+    Click(*popup);
+    other.UI_Activate();
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel"}));
+    EXPECT_EQ(GetActiveWindow(), other.GetPlatformWindow());
+    EXPECT_FALSE(popup->UI_HasKeyboardFocus(false));
+}
+
+TEST_F(UI_PopupFlyoutTest, AnEditBeginsWhenTheChangeOfTheMenuIsOver)
+{
+    popup->SetPopupType(kPopupType_AllowCustom);
+    Click(*popup, GetArrowOf(*popup));
+    desk.Press(VK_END);
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed 2", "continue", "finish", "begin"}));
+    EXPECT_EQ(popup->GetEditString(), L"Cherry");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(TakeHeard(), Heard{"finish"});
+}
+
+TEST_F(UI_PopupFlyoutTest, OwnersMayRemoveThePopupAtEachStep)
+{
+    for (char const* const step : {"begin", "changed", "continue", "finish", "cancel"}) {
+        SCOPED_TRACE(step);
+        auto removed = ShowPopup();
+        removed->SetShouldUseCustomDrawnMenu(true);
+        auto const removeAt = [&, step] {
+            if (removed && heard.back().rfind(step, 0) == 0) {
+                content->ChildRemove(removed);
+                removed = nullptr;
+            }
+        };
+        removed->NotifyWhenChangedInteractively(OnMessage(removeAt));
+        removed->NotifyWhenChanged(OnMessage(removeAt));
+        Click(*removed);
+        desk.Press(VK_END);
+        desk.Press(step == std::string("cancel") ? VK_ESCAPE : VK_RETURN);
+        desk.Advance(100);
+        EXPECT_EQ(removed, nullptr);
+    }
+}
+
 // Items
 
 TEST_F(UI_PopupTest, ItemsAreInsertedBeforeOthersAndMarksStay)

@@ -20,7 +20,10 @@ class ResourceManager;
 
 namespace zylui::controls {
 
+class BasicFlyoutMenuItem;
 class DrawPopupParameters;
+class IconFlyoutMenuChangedMessage;
+class UI_IconFlyoutMenu;
 class UI_InteractiveControlChangedMessage;
 class UI_TextEdit;
 
@@ -296,6 +299,7 @@ protected:
 
 private:
     class PopupItemAccHelper;
+    class ScMenuChange;
 
     struct IconMenuParameters {
         Long32 selectionColumnWidth = 18;
@@ -324,13 +328,20 @@ private:
     long long GetStep(ui::KeyboardCode key) const; // 0 for other keys
     bool ChooseItem(long long index);
 
-    bool IsItemShownChecked(long long index) const
+    bool IsCurrent(long long index) const
     {
-        return IsItemChecked(index) || (index == mValue && IsValueKnown());
+        return index == mValue && IsValueKnown() && mValueString.empty();
     }
     void CallMenuFunction(MenuFunction const& function);
     boost::intrusive_ptr<utility::OS_Menu> MakeNativeMenu() const;
     void DoNativeMenu(Flags<unsigned char> modifiers);
+    void DoCustomDrawnFlyoutMenu();
+    boost::intrusive_ptr<BasicFlyoutMenuItem> MakeRow(Long32 index) const;
+    void FlyoutMenuChanged(IconFlyoutMenuChangedMessage* message);
+    void CloseFlyoutMenu();
+    void EndFlyoutMenu(long long chosen);
+    void TakeFocusFromFlyoutMenu();
+    void ReleaseFlyoutMenu();
     void CloseMenuUnlessInUse();
 
     // The value, the text in its place, and whether they are known
@@ -379,6 +390,7 @@ private:
     bool mSelectedItemOnPopup = false;
     utility::ResourceManager const* mResourceManager;
     utility::DrawbotImageResourceCache const* mImageCache;
+    boost::intrusive_ptr<UI_IconFlyoutMenu> mFlyoutMenu; // the open or the last one
     IconMenuParameters mIconMenu;
     bool mArrowDirectionRight = false;
     float mArrowWidth = 20;
@@ -400,6 +412,9 @@ private:
     mutable std::optional<MeasuredText> mWidestText; // until the items change
 
     bool mNativeMenuIsOpen = false;
+    bool mFlyoutIsOpen = false;
+    bool mFlyoutHasChange = false;
+    MessageCallbacks mFlyoutFunctions{true}; // the menu may live longer
     MessageCallbacks mEditFunctions{true}; // the field may live longer
     Choice mKeptChoice; // that Escape brings back while people type, and its text
     UTF16String mKeptText;
