@@ -49,12 +49,6 @@ void UI_MultiColumnTreeInnerView::UI_Draw(drawbot::Drawbot* drawbot) const
         DrawMarqueeRect(drawbot);
 }
 
-bool UI_MultiColumnTreeInnerView::GetMarqueeRect(RectT<float>& rect) const
-{
-    rect = mMarqueeRect;
-    return mMarqueeShown;
-}
-
 void UI_MultiColumnTreeInnerView::DrawMarqueeRect(drawbot::Drawbot* drawbot) const
 {
     constexpr unsigned long long kMarqueeColor = 326;

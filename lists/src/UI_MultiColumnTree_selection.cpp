@@ -79,6 +79,23 @@ void UI_MultiColumnTree::DeselectRow(TreeRowP row, bool all, bool silent)
         NotifyOfSelectionChanged(before);
 }
 
+void UI_MultiColumnTree::DeselectRowsIf(
+    std::function<bool(TreeRowP const&)> const& goes, bool silent)
+{
+    if (std::none_of(mSelectedRows.begin(), mSelectedRows.end(), goes))
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    TreeRowList const before = mSelectedRows;
+    ClearSelection();
+    for (auto const& row : before) {
+        if (!goes(row))
+            AddToSelection(row);
+    }
+    mInnerView->UI_InvalidateAll();
+    if (!silent)
+        NotifyOfSelectionChanged(before);
+}
+
 // What is in the rows goes with them, and the anchor, too.
 void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows, bool silent)
 {
@@ -93,20 +110,7 @@ void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows, bool silent)
     };
     if (mAnchorRow && isInBranch(mAnchorRow))
         mAnchorRow = nullptr;
-    if (std::none_of(mSelectedRows.begin(), mSelectedRows.end(), isInBranch))
-        return;
-
-    auto const keepAlive = HoldIfCounted(this);
-    TreeRowList const before = mSelectedRows;
-    mSelectedRows.remove_if([&](TreeRowP const& row) {
-        bool const goes = isInBranch(row);
-        if (goes)
-            row->mTimesSelected = 0;
-        return goes;
-    });
-    mInnerView->UI_InvalidateAll();
-    if (!silent)
-        NotifyOfSelectionChanged(before);
+    DeselectRowsIf(isInBranch, silent);
 }
 
 void UI_MultiColumnTree::SelectAllRows(bool silent)
@@ -164,6 +168,92 @@ void UI_MultiColumnTree::GetSelectedRowsSortByRowIndex(TreeRowList& rows) const
     rows.clear();
     for (auto const& [place, row] : sorted)
         rows.push_back(row);
+}
+
+// Clicks. The anchor is the row that was last chosen by itself.
+
+void UI_MultiColumnTree::SetAnchorRow(TreeRowP const& row)
+{
+    if (IsPlacedHere(row, /*topLevelOnly=*/false)) // owners heard of the selection
+        mAnchorRow = row;
+}
+
+void UI_MultiColumnTree::SelectRowsLogicallyOnMouseDown(
+    TreeRowP row, Flags<unsigned char> modifiers)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    bool const wasSelected = IsRowSelected(row);
+    mSelectionToggledByClick = false;
+    if (mSupportMultipleSelections && modifiers.IsSet(ui::kModKeyShift) && IsAnyRowSelected()) {
+        if (wasSelected)
+            ShrinkSelection(row);
+        else
+            ExtendSelection(row);
+        return;
+    }
+    if (mSupportMultipleSelections && modifiers.IsSet(ui::kModKeyControl)) {
+        if (!wasSelected)
+            SelectRow(row, /*exclusive=*/false, /*silent=*/false, /*clearCellSelection=*/true);
+        else if (mSupportNoneSelected || !IsSingleRowSelected())
+            DeselectRow(row, /*all=*/false, /*silent=*/false);
+        mSelectionToggledByClick = true;
+    } else if (!wasSelected) { // or else several rows may be dragged
+        SelectRow(row, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
+    }
+    SetAnchorRow(row);
+}
+
+void UI_MultiColumnTree::SelectRowsLogicallyOnMouseUp(TreeRowP row, Flags<unsigned char> modifiers)
+{
+    bool const changesSeveral = mSupportMultipleSelections
+        && (modifiers.IsSet(ui::kModKeyControl)
+            || (modifiers.IsSet(ui::kModKeyShift) && IsAnyRowSelected()));
+    if (!changesSeveral && IsRowSelected(row))
+        SelectRow(row, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
+}
+
+// From the row to the last selected one
+void UI_MultiColumnTree::ExtendSelection(TreeRowP const& row)
+{
+    std::size_t const from = mOpenedRows.Find(GetLastSelectedRow().get());
+    std::size_t const to = mOpenedRows.Find(row.get());
+    if (from == OpenedRows::kNone || to == OpenedRows::kNone)
+        return;
+    TreeRowList rows;
+    for (std::size_t place = std::min(from, to); place <= std::max(from, to); ++place) {
+        TreeRowP const& between = mOpenedRows[place];
+        if (between->IsUserSelectable() && !IsRowSelected(between))
+            rows.push_back(between);
+    }
+    SelectRows(rows, /*exclusive=*/false, /*silent=*/false, /*clearCellSelection=*/true);
+}
+
+// What lies behind the row, as seen from the first selected one
+void UI_MultiColumnTree::ShrinkSelection(TreeRowP const& row)
+{
+    Long32 const first = GetOpenedRowIndex(mSelectedRows.front());
+    Long32 const last = GetOpenedRowIndex(mSelectedRows.back());
+    Long32 const clicked = GetOpenedRowIndex(row);
+    DeselectRowsIf(
+        [&](TreeRowP const& selected) {
+            Long32 const place = GetOpenedRowIndex(selected);
+            return first <= last ? place > std::max(clicked, first)
+                                 : place >= 0 && place < std::min(clicked, first);
+        },
+        /*silent=*/false);
+}
+
+void UI_MultiColumnTree::ReplaceSelection(TreeRowList const& rows)
+{
+    bool const isSame = rows.size() == mSelectedRows.size()
+        && std::all_of(
+            rows.begin(), rows.end(), [this](auto const& row) { return IsRowSelected(row); });
+    if (isSame)
+        return;
+    if (rows.empty())
+        DeselectAllRows(/*silent=*/false);
+    else
+        SelectRows(rows, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
 }
 
 // Cells

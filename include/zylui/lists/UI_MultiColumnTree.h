@@ -7,6 +7,7 @@
 #include "zylui/lists/TreeScrollView.h"
 #include "zylui/themes/Theme.h"
 
+#include <functional>
 #include <iosfwd>
 #include <map>
 #include <unordered_map>
@@ -308,6 +309,8 @@ public:
     void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
     bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
     bool UI_WantsKeyboardFocus() const override;
     bool UI_WantsKeyboardFocusFromAdvance() const override;
@@ -415,6 +418,19 @@ private:
     void AddToSelection(TreeRowP const& row);
     void ClearSelection();
     void DeselectBranches(TreeRows const& rows, bool silent);
+    void DeselectRowsIf(std::function<bool(TreeRowP const&)> const& goes, bool silent);
+    void ReplaceSelection(TreeRowList const& rows); // tells of a change
+    void ExtendSelection(TreeRowP const& row);
+    void ShrinkSelection(TreeRowP const& row);
+    void SetAnchorRow(TreeRowP const& row);
+
+    // Keys
+    TreeRowP GetRowForKeys() const; // the last selected one, or that which hides it
+    void SelectByKey(TreeRowP const& row);
+    void MoveSelection(int step, bool extend);
+    void SelectToEnd(int step, bool extend);
+    void SelectByPage(int step, bool extend);
+    void SelectRange(std::size_t to);
     void SelectRowIfNeeded(TreeRowP const& preferred);
     TreeRowP FindSelectableRow(std::size_t place, int step) const; // from there on
 

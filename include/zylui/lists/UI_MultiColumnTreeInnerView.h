@@ -27,6 +27,9 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoCursor(
+        ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
 
     virtual bool OnContextMenu(PointT<float> const& point, ui::UI_Node& node);
 
@@ -53,6 +56,10 @@ protected:
     void PlaceViews(UI_MultiColumnTreeRow& row); // cells and custom child
 
 private:
+    void Press(
+        UI_MultiColumnTree& tree, TreeRowP const& row, ULong32 column, ui::MouseEvent const& event);
+    void Release(
+        UI_MultiColumnTree& tree, TreeRowP const& row, ULong32 column, ui::MouseEvent const& event);
     void DrawMarqueeRect(drawbot::Drawbot* drawbot) const;
 
     boost::shared_ptr<UI_MultiColumnTree*> mTree;

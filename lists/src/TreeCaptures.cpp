@@ -1,0 +1,72 @@
+#include "TreeCaptures.h"
+
+#include "AskHook.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+
+namespace zylui::controls {
+
+namespace {
+
+struct Span {
+    float first, last;
+};
+
+// How far the view goes along one axis: after the mouse, else back to where the marquee begins.
+float GetScrollDistance(Span marquee, Span view, bool& hold)
+{
+    constexpr float kMargin = 2;
+
+    float const beyond = marquee.last - view.last - kMargin;
+    if (beyond > 0 && !hold)
+        return beyond;
+    hold = view.first - marquee.first > -kMargin;
+    return hold ? std::max(0.f, marquee.first) - view.first : 0;
+}
+
+} // namespace
+
+MarqueeSelectCapture::MarqueeSelectCapture(
+    UI_MultiColumnTreeInnerView* view, ui::MouseEvent const& press)
+    : InputCapture(view, press)
+{
+}
+
+boost::intrusive_ptr<UI_MultiColumnTreeInnerView> MarqueeSelectCapture::GetInnerView() const
+{
+    return zylcore::utility::CheckedDynamicCast<UI_MultiColumnTreeInnerView>(GetNode().get());
+}
+
+bool MarqueeSelectCapture::DoMouseEvent(ui::MouseEvent const& event)
+{
+    auto const view = GetInnerView();
+    auto const tree = zylcore::utility::HoldIfCounted(view->GetColumnTree());
+    if (!event.IsAction(ui::PointerEvent::kActionMove) || !tree)
+        return false;
+
+    PointT<float> const corners[] = {GetInitialMouseEvent().GetPosition(), event.GetPosition()};
+    RectT<float> const marquee = zylcore::geom::BoundingRect(corners, 2);
+    RectT<float> viewed = tree->GetScrollView()->GetViewedContentRectF();
+    PointT<float> const distance(GetScrollDistance({marquee.Left(), marquee.Right()},
+                                     {viewed.Left(), viewed.Right()}, mHorizontalScrollHold),
+        GetScrollDistance({marquee.Top(), marquee.Bottom()}, {viewed.Top(), viewed.Bottom()},
+            mVerticalScrollHold));
+    if (distance != PointT<float>())
+        tree->GetScrollView()->ScrollIntoView(viewed.Offset(distance), /*updateNow=*/true);
+    view->SetMarqueeRect(/*show=*/true, marquee);
+    return false;
+}
+
+void MarqueeSelectCapture::End()
+{
+    GetInnerView()->SetMarqueeRect(/*show=*/false, {});
+}
+
+bool MarqueeSelectCapture::DoCursor(PointT<float> const& point, Flags<unsigned char> modifiers)
+{
+    UI_MultiColumnTree const* const tree = GetInnerView()->GetColumnTree();
+    return !tree
+        || AskHook(
+            tree->GetCursorOverrideFxn(), true, point, modifiers, UI_MultiColumnTree::MarqueeHint);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "zylui/lists/UI_MultiColumnTreeInnerView.h"
+#include "zylui/ui/InputCapture.h"
+
+namespace zylui::controls {
+
+// Draws a frame from a press on empty space to the mouse, and scrolls after it. What the frame
+// touches is selected.
+class MarqueeSelectCapture : public ui::InputCapture {
+public:
+    MarqueeSelectCapture(UI_MultiColumnTreeInnerView* view, ui::MouseEvent const& press);
+
+    // PointerCapture
+    void End() override;
+    bool DoCursor(PointT<float> const& point, Flags<unsigned char> modifiers) override;
+
+    // InputCapture
+    bool DoMouseEvent(ui::MouseEvent const& event) override;
+
+    virtual boost::intrusive_ptr<UI_MultiColumnTreeInnerView> GetInnerView() const;
+
+private:
+    // After a way back to the press, the next move does not go off again.
+    bool mVerticalScrollHold = false;
+    bool mHorizontalScrollHold = false;
+};
+
+} // namespace zylui::controls

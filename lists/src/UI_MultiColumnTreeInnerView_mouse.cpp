@@ -1,0 +1,116 @@
+#include "AskHook.h"
+#include "IsInTextEdit.h"
+#include "TreeCaptures.h"
+#include "zylui/lists/IterateOpenedRows.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/utility/KeyState.h"
+
+namespace zylui::controls {
+
+using ui::PointerEvent;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+// Whoever hears of a press may wait until the button is let go.
+bool IsLeftButtonHeld()
+{
+    return (utility::GetCurrentMouseButtonState() & ui::kLeftButton) != 0;
+}
+
+} // namespace
+
+bool UI_MultiColumnTreeInnerView::UI_DoCursor(
+    UI_Node*, PointT<float> const& point, Flags<unsigned char> modifiers)
+{
+    UI_MultiColumnTree const* const tree = GetColumnTree();
+    return tree
+        && AskHook(
+            tree->GetCursorOverrideFxn(), false, point, modifiers, UI_MultiColumnTree::HoverHint);
+}
+
+bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& event)
+{
+    auto const tree = HoldIfCounted(GetColumnTree());
+    bool const isPress = event.IsAction(PointerEvent::kActionDown);
+    if (!tree || IsInTextEdit(target) || (!isPress && !event.IsAction(PointerEvent::kActionUp)))
+        return false;
+    auto const keepAlive = HoldIfCounted(this);
+    if (isPress && !UI_HasKeyboardFocus(false))
+        tree->UI_GainKeyboardFocus(ui::kFocusMouse);
+    if (event.IsContextMenuClick())
+        return OnContextMenu(event.GetPosition(), *this);
+
+    IterateOpenedRows const hit(this, event.GetPosition());
+    TreeRowP const row = hit.GetMouseHitRow();
+    if (!event.IsButton(ui::kLeftButton) || !tree->mSupportUserSelectableRows
+        || (row && !row->IsUserSelectable()))
+        return isPress;
+    if (event.IsLeftButtonDoubleClick())
+        tree->NotifyOfRowDoubleClicked(
+            row, event.GetPosition(), event.GetModKey(), hit.GetMouseHitCellIdx());
+    else if (event.GetClickCount() > 1)
+        return isPress; // of a double click
+    else if (isPress)
+        Press(*tree, row, hit.GetMouseHitCellIdx(), event);
+    else
+        Release(*tree, row, hit.GetMouseHitCellIdx(), event);
+    return isPress || row;
+}
+
+void UI_MultiColumnTreeInnerView::Press(
+    UI_MultiColumnTree& tree, TreeRowP const& row, ULong32 column, ui::MouseEvent const& event)
+{
+    bool const deselects = tree.mSupportNoneSelected && tree.mSupportDeselectAllOnEmptyTreeClick;
+    if (row || deselects) {
+        if (!row)
+            tree.DeselectAllRows(/*silent=*/false);
+        tree.NotifyOfRowSingleClickDown(row, event.GetPosition(), event.GetModKey(), column);
+        if (row)
+            tree.SelectRowsLogicallyOnMouseDown(row, event.GetModKey());
+        tree.NotifyOfRowSingleClickDown2(row, event.GetPosition(), event.GetModKey(), column);
+    }
+    if (!row && tree.mSupportMultipleSelections && IsLeftButtonHeld())
+        ui::UI_NodeManager::Get()->BeginInputCapture(new MarqueeSelectCapture(this, event));
+}
+
+void UI_MultiColumnTreeInnerView::Release(
+    UI_MultiColumnTree& tree, TreeRowP const& row, ULong32 column, ui::MouseEvent const& event)
+{
+    tree.NotifyOfRowSingleClickUp(row, event.GetPosition(), event.GetModKey(), column);
+    if (!row)
+        return;
+    tree.SelectRowsLogicallyOnMouseUp(row, event.GetModKey());
+    auto const cell = row->GetCellView(column);
+    if (!tree.mSupportUserSelectableCells || !cell)
+        return;
+    PointT<float> inCell = cell->UI_GlobalToLocalF(UI_LocalToGlobalF(event.GetPosition()));
+    tree.SelectCell(column, /*silent=*/false, &inCell);
+}
+
+// The marquee
+
+bool UI_MultiColumnTreeInnerView::GetMarqueeRect(RectT<float>& rect) const
+{
+    rect = mMarqueeRect;
+    return mMarqueeShown;
+}
+
+void UI_MultiColumnTreeInnerView::SetMarqueeRect(bool show, RectT<float> rect)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    mMarqueeShown = show;
+    mMarqueeRect = rect;
+    UI_InvalidateAll();
+    auto const tree = HoldIfCounted(GetColumnTree());
+    if (!show || !tree)
+        return;
+
+    TreeRowList rows = IterateOpenedRows(this, rect).GetDetectedRowsInRegion();
+    rows.remove_if([](TreeRowP const& row) { return !row->IsUserSelectable(); });
+    bool const mayBeEmpty = tree->mSupportNoneSelected && tree->mSupportDeselectAllOnEmptyTreeClick;
+    if (!rows.empty() || mayBeEmpty)
+        tree->ReplaceSelection(rows);
+}
+
+} // namespace zylui::controls

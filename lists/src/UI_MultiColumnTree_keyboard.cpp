@@ -1,0 +1,289 @@
+#include "IsInTextEdit.h"
+#include "zylcore/text/Text.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/ui/KeyboardEvent.h"
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+constexpr Flags<unsigned char> kNoModifiers;
+constexpr Flags<unsigned char> kShift(ui::kModKeyShift);
+
+// With Shift or without
+bool IsKey(ui::KeyboardEvent const& event, ui::KeyboardCodeValue key)
+{
+    ui::KeyboardCode const code(key);
+    return event.CompareShortcut(code, kNoModifiers) || event.CompareShortcut(code, kShift);
+}
+
+wchar_t FoldFirst(UTF16String const& text)
+{
+    return text.empty() ? L'\0' : zylcore::utility::FoldCase(text.substr(0, 1)).front();
+}
+
+} // namespace
+
+bool UI_MultiColumnTree::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
+{
+    if (reason == ui::kFocusLost)
+        return false;
+    auto const keepAlive = HoldIfCounted(this);
+    bool const gained = UI_SubView::UI_GainKeyboardFocus(reason);
+    if (gained && reason == ui::kFocusAdvance && mSupportUserSelectableCells) {
+        if (!IsAnyRowSelected())
+            SelectRow(FindSelectableRow(0, 1), /*exclusive=*/true, /*silent=*/false,
+                /*clearCellSelection=*/false);
+        if (mSelectedCell < 0)
+            SelectCell(0, /*silent=*/false, nullptr);
+    }
+    if (IsAnyRowSelected()) {
+        auto& handler = mSelectedRows.front()->Acc_GetAccessibilityHandler();
+        handler.NotifyAccessibleEvent(accessibility::kAccEventFocus);
+        handler.NotifyAccessibleEvent(accessibility::kAccEventSelection);
+    }
+    return gained;
+}
+
+bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent const& event)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (IsInTextEdit(target)) {
+        bool const leavesCell = IsKey(event, ui::kKeyCodeTab) || IsKey(event, ui::kKeyCodeEnter)
+            || IsKey(event, ui::kKeyCodeNumEnter);
+        return event.IsActionKeyDown() && leavesCell && HandleKeysToSelectCell(event);
+    }
+    if (mRows.empty())
+        return false;
+    if (event.IsActionKeyUp())
+        return HandleKeysToAdvanceFocus(event);
+    if (event.IsActionKeyChar()) {
+        bool const isPlain = event.GetModKey().Clear(ui::kModKeyCapsLock).IsEmpty();
+        return mSupportNonArrowKeysToSelectRow && isPlain && HandleNonArrowKeysToSelectRow(event);
+    }
+    return event.IsActionKeyDown() && mSupportUserSelectableRows
+        && (HandleArrowKeysToSelectRow(event) || HandleKeysToSelectCell(event)
+            || HandleKeysToSelectAllRows(event) || HandleKeysToClearSelection(event));
+}
+
+// Rows
+
+bool UI_MultiColumnTree::HandleArrowKeysToSelectRow(ui::KeyboardEvent const& event)
+{
+    bool const extend = mSupportMultipleSelections && event.GetModKey().IsSet(ui::kModKeyShift);
+    TreeRowP const row = GetRowForKeys();
+    bool const canOpen = row && row->HasChild();
+    if (IsKey(event, ui::kKeyCodeUpArrow))
+        MoveSelection(-1, extend);
+    else if (IsKey(event, ui::kKeyCodeDownArrow))
+        MoveSelection(1, extend);
+    else if (IsKey(event, ui::kKeyCodeLeftArrow))
+        canOpen && row->IsOpen() ? CloseRow(row) : MoveSelection(-1, extend);
+    else if (IsKey(event, ui::kKeyCodeRightArrow))
+        canOpen && !row->IsOpen() ? OpenRow(row) : MoveSelection(1, extend);
+    else if (IsKey(event, ui::kKeyCodeHome))
+        SelectToEnd(-1, extend);
+    else if (IsKey(event, ui::kKeyCodeEnd))
+        SelectToEnd(1, extend);
+    else if (IsKey(event, ui::kKeyCodePageUp))
+        SelectByPage(-1, extend);
+    else if (IsKey(event, ui::kKeyCodePageDown))
+        SelectByPage(1, extend);
+    else
+        return false;
+    mSelectionToggledByClick = false;
+    return true;
+}
+
+TreeRowP UI_MultiColumnTree::GetRowForKeys() const
+{
+    TreeRowP row = GetLastSelectedRow();
+    while (row && !row->mOpenedBlock)
+        row = row->GetParentRow();
+    return row;
+}
+
+void UI_MultiColumnTree::SelectByKey(TreeRowP const& row)
+{
+    if (!row)
+        return;
+    SelectRow(row, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
+    SetAnchorRow(row);
+    ScrollRowIntoView(row, /*alignTop=*/false, 0);
+}
+
+void UI_MultiColumnTree::MoveSelection(int step, bool extend)
+{
+    TreeRowP const row = GetRowForKeys();
+    if (!row) {
+        SelectByKey(FindSelectableRow(0, 1));
+        return;
+    }
+    // Rows that were picked one by one make no range.
+    if (extend && mSelectionToggledByClick && !IsSingleRowSelected())
+        SelectByKey(row);
+    TreeRowP const next = step < 0 ? GetPreviousOpenedRow(row) : GetNextOpenedRow(row);
+    if (!next)
+        return;
+    if (!extend) {
+        SelectByKey(next);
+        return;
+    }
+    if (IsRowSelected(next))
+        DeselectRow(row, /*all=*/false, /*silent=*/false);
+    else
+        SelectRow(next, /*exclusive=*/false, /*silent=*/false, /*clearCellSelection=*/true);
+    ScrollRowIntoView(next, /*alignTop=*/false, 0);
+}
+
+// All from the anchor on, so that the next key finds the moving end last
+void UI_MultiColumnTree::SelectRange(std::size_t to)
+{
+    TreeRowP const row = GetRowForKeys();
+    std::size_t from = mOpenedRows.Find(mAnchorRow.get());
+    if (from == OpenedRows::kNone)
+        from = row ? mOpenedRows.Find(row.get()) : to;
+    TreeRowList rows;
+    for (std::size_t place = from;; place < to ? ++place : --place) {
+        if (mOpenedRows[place]->IsUserSelectable())
+            rows.push_back(mOpenedRows[place]);
+        if (place == to)
+            break;
+    }
+    if (!rows.empty())
+        ReplaceSelection(rows);
+}
+
+void UI_MultiColumnTree::SelectToEnd(int step, bool extend)
+{
+    std::size_t const end = step < 0 ? 0 : mOpenedRows.size() - 1;
+    if (extend && IsAnyRowSelected())
+        SelectRange(end);
+    else
+        SelectByKey(FindSelectableRow(end, -step));
+    if (step < 0)
+        ScrollToTop();
+    else
+        ScrollToBottom();
+}
+
+// First to the edge of the view, then a page further each time
+void UI_MultiColumnTree::SelectByPage(int step, bool extend)
+{
+    TreeRowP const start = GetRowForKeys();
+    if (start && !IsRowVisible(start))
+        ScrollRowIntoView(start, /*alignTop=*/false, 0);
+    TreeRows visible(mVisibleRows.begin(), mVisibleRows.end());
+    visible.erase(std::remove_if(visible.begin(), visible.end(),
+                      [](TreeRowP const& row) { return !row->mOpenedBlock; }),
+        visible.end());
+    if (visible.empty())
+        return;
+
+    std::size_t const last = mOpenedRows.size() - 1;
+    std::size_t place = mOpenedRows.Find(step < 0 ? visible.front().get() : visible.back().get());
+    std::size_t const current = start ? mOpenedRows.Find(start.get()) : OpenedRows::kNone;
+    if (current == place)
+        place = step < 0 ? place - std::min(place, visible.size())
+                         : std::min(place + visible.size(), last);
+    TreeRowP target = FindSelectableRow(place, -step);
+    if (!target)
+        target = FindSelectableRow(place, step);
+    if (!target)
+        return;
+    if (extend && IsAnyRowSelected()) {
+        SelectRange(mOpenedRows.Find(target.get()));
+        ScrollRowIntoView(target, /*alignTop=*/false, 0);
+    } else {
+        SelectByKey(target);
+    }
+}
+
+bool UI_MultiColumnTree::HandleKeysToSelectAllRows(ui::KeyboardEvent const& event)
+{
+    constexpr auto kLetterA = ui::KeyboardCode::CreateFromKeyboardChar(L'A', /*keypad=*/false);
+
+    if (!mSupportMultipleSelections
+        || !event.CompareShortcut(kLetterA, Flags<unsigned char>(ui::kModKeyControl)))
+        return false;
+    SelectAllRows(/*silent=*/false);
+    return true;
+}
+
+bool UI_MultiColumnTree::HandleKeysToClearSelection(ui::KeyboardEvent const& event)
+{
+    constexpr auto kLetterA = ui::KeyboardCode::CreateFromKeyboardChar(L'A', /*keypad=*/false);
+
+    if (!event.CompareShortcut(
+            kLetterA, Flags<unsigned char>(ui::kModKeyControl | ui::kModKeyShift)))
+        return false;
+    if (mSupportNoneSelected)
+        DeselectAllRows(/*silent=*/false);
+    return true;
+}
+
+// Each press goes on to the next row that begins with the letter.
+bool UI_MultiColumnTree::HandleNonArrowKeysToSelectRow(ui::KeyboardEvent const& event)
+{
+    wchar_t const letter =
+        event.GetNumCharacters() > 0 ? FoldFirst({event.GetCharacter(0)}) : L'\0';
+    if (!letter)
+        return false;
+    TreeRowP const selected = IsAnyRowSelected() ? mSelectedRows.front() : nullptr;
+    std::size_t const start = mOpenedRows.Find(selected.get()) + 1; // 0 without one
+    for (std::size_t i = 0; i < mOpenedRows.size(); ++i) {
+        TreeRowP const row = mOpenedRows[(start + i) % mOpenedRows.size()];
+        if (row != selected && row->IsUserSelectable()
+            && FoldFirst(GetCellSortData(row, 0)) == letter) {
+            SelectByKey(row);
+            return true;
+        }
+    }
+    return false;
+}
+
+// Cells, from row to row and around
+
+bool UI_MultiColumnTree::HandleKeysToSelectCell(ui::KeyboardEvent const& event)
+{
+    bool const isTab = IsKey(event, ui::kKeyCodeTab);
+    bool const isEnter = IsKey(event, ui::kKeyCodeEnter) || IsKey(event, ui::kKeyCodeNumEnter);
+    auto const count = static_cast<Long32>(GetNumberOfColumns());
+    if (!mSupportUserSelectableCells || !IsAnyRowSelected() || count == 0 || (!isTab && !isEnter))
+        return false;
+
+    bool const back = event.GetModKey().IsSet(ui::kModKeyShift);
+    Long32 cell = mSelectedCell;
+    bool changesRow = isEnter && cell >= 0;
+    if (isTab) {
+        cell = back ? cell - 1 : cell + 1;
+        changesRow = cell < 0 || cell >= count;
+        if (changesRow)
+            cell = back ? count - 1 : 0;
+    }
+    if (changesRow) {
+        TreeRowP const row = GetRowForKeys();
+        TreeRowP next = back ? GetPreviousOpenedRow(row) : GetNextOpenedRow(row);
+        if (!next)
+            next = back ? FindSelectableRow(mOpenedRows.size() - 1, -1) : FindSelectableRow(0, 1);
+        SelectRow(next, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/false);
+    }
+    SelectCell(static_cast<ULong32>(std::max<Long32>(cell, 0)), /*silent=*/false, nullptr);
+    return true;
+}
+
+// With Control, since Tab may stay among the cells
+bool UI_MultiColumnTree::HandleKeysToAdvanceFocus(ui::KeyboardEvent const& event)
+{
+    Flags<unsigned char> const rest = event.GetModKey().Clear(ui::kModKeyControl);
+    if (event.GetModKey().IsClear(ui::kModKeyControl)
+        || !event.CompareCode(ui::KeyboardCode(ui::kKeyCodeTab)))
+        return false;
+    ui::KeyboardEvent const tab(ui::KeyboardEvent::kActionKeyDown, L'\0', event.GetOSCode(), rest,
+        event.IsRepeat(), event.GetOSEvent());
+    return UI_DoAdvanceKeyboardFocus(this, tab);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,272 @@
+#include "support/TreeTest.h"
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+// A B(C(D E) F) G H, of which H cannot be selected
+class TreeSelectionTest : public TreeTest {
+protected:
+    TreeSelectionTest()
+    {
+        tree->SetWantsKeyboardFocus(true);
+        tree->SetColumnWidth(0, 40);
+        tree->SetSupportMultipleSelections(true);
+        Append("A");
+        TreeRowP const b = Append("B");
+        TreeRowP const c = Append("C", b);
+        Append("D", c);
+        Append("E", c);
+        Append("F", b);
+        Append("G");
+        Append("H")->SetUserSelectable(false);
+        tree->LayoutAfterInsertRow(nullptr, true);
+        tree->SetCellSortDataFunction(
+            boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
+                [this](TreeRowP row, ULong32) {
+                    return UTF16String(1, static_cast<wchar_t>(names[row.get()][0]));
+                }));
+        ListenToSelection();
+    }
+
+    TreeRowP Get(char name) const
+    {
+        for (auto const& row : tree->GetOpenedRows()) {
+            if (names.at(row.get())[0] == name)
+                return row;
+        }
+        return nullptr;
+    }
+    PointT<float> GetPlaceOf(char name) const { return Get(name)->GetCellRect(1).GetCenter(); }
+    void ClickRow(char name, int heldKey = 0)
+    {
+        if (heldKey)
+            desk.Hold(heldKey);
+        Click(*tree->GetContentView(), GetPlaceOf(name));
+        if (heldKey)
+            desk.Release(heldKey);
+    }
+    // Without dots, in the order of selection
+    std::string GetNames() const
+    {
+        std::string text = GetSelected();
+        text.erase(std::remove_if(text.begin(), text.end(),
+                       [](char letter) { return letter == '.' || letter == ' '; }),
+            text.end());
+        return text;
+    }
+};
+
+} // namespace
+
+TEST_F(TreeSelectionTest, ClicksSelectRows)
+{
+    struct {
+        char row;
+        int heldKey;
+        char const* selected;
+    } const clicks[] = {
+        {'B', 0, "B"},
+        {'E', VK_SHIFT, "BCDE"},
+        {'C', VK_SHIFT, "BC"},
+        {'G', VK_CONTROL, "BCG"},
+        {'B', VK_CONTROL, "CG"},
+        {'E', VK_SHIFT, "CGEF"},
+        {'H', 0, "CGEF"},
+        {'F', 0, "F"},
+        {'F', VK_CONTROL, ""},
+    };
+    for (auto const& click : clicks) {
+        SCOPED_TRACE(click.row);
+        ClickRow(click.row, click.heldKey);
+        EXPECT_EQ(GetNames(), click.selected);
+    }
+    heard.clear();
+    ClickRow('B');
+    EXPECT_THAT(TakeHeard(), ElementsAre(" > B"));
+    Click(*tree->GetContentView(), {60, 180});
+    EXPECT_EQ(GetNames(), "");
+
+    tree->SetSupportNoneSelected(false);
+    ClickRow('B');
+    ClickRow('B', VK_CONTROL);
+    Click(*tree->GetContentView(), {60, 180});
+    desk.Press('A', {VK_CONTROL, VK_SHIFT});
+    EXPECT_EQ(GetNames(), "B");
+}
+
+TEST_F(TreeSelectionTest, OwnersHearOfClicksInOrder)
+{
+    auto const listen = [this](std::string const& what) {
+        return boost::make_shared<UI_MultiColumnTree::RowClickCallback::element_type>(
+            [this, what](TreeRowP row, auto const&, auto, ULong32 column) {
+                heard.push_back(what + (row ? names[row.get()] + std::to_string(column) : ""));
+            });
+    };
+    tree->SetRowSingleClickDownCallback(listen("down "));
+    tree->SetRowSingleClickDownCallback2(listen("then "));
+    tree->SetRowSingleClickUpCallback(listen("up "));
+    tree->SetRowDoubleClickedCallback(listen("double "));
+    tree->SetSupportUserSelectableCells(true);
+    tree->SetCellSelectionChangedCallback(
+        boost::make_shared<boost::function<void(Long32, PointT<float>*)>>(
+            [this](Long32 before, PointT<float>* click) {
+                heard.push_back("cell " + std::to_string(before) + " > "
+                    + std::to_string(tree->GetSelectedCellOfSelectedRow())
+                    + (click ? " by click" : ""));
+            }));
+    desk.Click(OnScreen(*tree->GetContentView(), GetPlaceOf('B')), 2);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("down B1", " > B", "then B1", "up B1", "cell -1 > 1 by click", "double B1"));
+}
+
+TEST_F(TreeSelectionTest, KeysMoveTheSelection)
+{
+    struct {
+        char const* name;
+        char start;
+        std::vector<std::pair<int, std::vector<int>>> keys;
+        char const* selected;
+    } const cases[] = {
+        {"down without a selection", 0, {{VK_DOWN, {}}}, "A"},
+        {"down", 'B', {{VK_DOWN, {}}}, "C"},
+        {"down at the end", 'G', {{VK_DOWN, {}}}, "G"},
+        {"up", 'G', {{VK_UP, {}}}, "F"},
+        {"right from a row without others", 'D', {{VK_RIGHT, {}}}, "E"},
+        {"left from a row without others", 'F', {{VK_LEFT, {}}}, "E"},
+        {"home", 'E', {{VK_HOME, {}}}, "A"},
+        {"end", 'E', {{VK_END, {}}}, "G"},
+        {"page down", 'B', {{VK_NEXT, {}}}, "G"},
+        {"page up", 'F', {{VK_PRIOR, {}}}, "A"},
+        {"a letter", 'B', {{'E', {}}}, "E"},
+        {"a letter further up", 'E', {{'B', {}}}, "B"},
+        {"the letter of a row that cannot be selected", 'E', {{'H', {}}}, "E"},
+        {"extend", 'C', {{VK_DOWN, {VK_SHIFT}}, {VK_DOWN, {VK_SHIFT}}}, "CDE"},
+        {"extend and shrink", 'C',
+            {{VK_DOWN, {VK_SHIFT}}, {VK_DOWN, {VK_SHIFT}}, {VK_UP, {VK_SHIFT}}}, "CD"},
+        {"extend to the end, twice", 'E', {{VK_END, {VK_SHIFT}}, {VK_END, {VK_SHIFT}}}, "EFG"},
+        {"extend to the other end", 'C', {{VK_END, {VK_SHIFT}}, {VK_HOME, {VK_SHIFT}}}, "CBA"},
+        {"extend by a page and back", 'D', {{VK_NEXT, {VK_SHIFT}}, {VK_PRIOR, {VK_SHIFT}}}, "DCBA"},
+        {"all", 'C', {{'A', {VK_CONTROL}}}, "ABCDEFG"},
+        {"none", 'C', {{'A', {VK_CONTROL, VK_SHIFT}}}, ""},
+    };
+    tree->UI_GainKeyboardFocus(ui::kFocusRestored);
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        tree->DeselectAllRows(false);
+        if (c.start)
+            ClickRow(c.start);
+        for (auto const& [key, held] : c.keys) {
+            std::for_each(held.begin(), held.end(), [this](int other) { desk.Hold(other); });
+            desk.Press(key);
+            std::for_each(held.begin(), held.end(), [this](int other) { desk.Release(other); });
+        }
+        EXPECT_EQ(GetNames(), c.selected);
+    }
+
+    tree->SetSupportMultipleSelections(false);
+    ClickRow('D');
+    desk.Press(VK_END, {VK_SHIFT});
+    EXPECT_EQ(GetNames(), "G");
+    desk.Press('A', {VK_CONTROL});
+    EXPECT_EQ(GetNames(), "G");
+}
+
+TEST_F(TreeSelectionTest, KeysOpenAndClose)
+{
+    ClickRow('D');
+    tree->CloseRow(Get('B'));
+    desk.Press(VK_DOWN); // from the row that hides it
+    EXPECT_EQ(GetNames(), "G");
+    desk.Press(VK_UP);
+    desk.Press(VK_RIGHT);
+    EXPECT_EQ(GetOpened(), "A B .C ..D ..E .F G H");
+    EXPECT_EQ(GetNames(), "B");
+    desk.Press(VK_RIGHT);
+    desk.Press(VK_LEFT);
+    EXPECT_EQ(GetOpened(), "A B .C .F G H");
+    EXPECT_EQ(GetNames(), "C");
+}
+
+TEST_F(TreeSelectionTest, KeysMoveTheChosenCell)
+{
+    tree->SetSupportUserSelectableCells(true);
+    struct {
+        int key;
+        std::initializer_list<int> held;
+        char const* row;
+        Long32 cell;
+    } const steps[] = {
+        {VK_TAB, {}, "G", 0},
+        {VK_TAB, {VK_SHIFT}, "F", 2},
+        {VK_RETURN, {}, "G", 2},
+        {VK_TAB, {}, "A", 0},
+        {VK_RETURN, {VK_SHIFT}, "G", 0},
+    };
+    ClickRow('G');
+    tree->ClearCellSelection();
+    for (auto const& step : steps) {
+        desk.Press(step.key, step.held);
+        EXPECT_EQ(GetNames(), step.row);
+        EXPECT_EQ(tree->GetSelectedCellOfSelectedRow(), step.cell);
+    }
+
+    auto const other = Show(new UI_MultiColumnTree, {250, 10, 50, 50});
+    other->SetWantsKeyboardFocus(true);
+    desk.Press(VK_TAB, {VK_CONTROL});
+    EXPECT_TRUE(other->UI_HasKeyboardFocus(true));
+}
+
+TEST_F(TreeSelectionTest, AMarqueeSelectsWhatItTouches)
+{
+    auto const inView = [&](PointT<float> const& point) {
+        return OnScreen(*tree->GetContentView(), point);
+    };
+    desk.MoveTo(inView({150, 180}));
+    desk.Hold(VK_LBUTTON);
+    desk.MoveTo(inView({60, 100}));
+    EXPECT_EQ(GetNames(), "FG");
+    desk.MoveTo(inView({60, 70}));
+    desk.MoveTo(inView({60, 118}));
+    EXPECT_EQ(GetNames(), "G");
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(), ElementsAre(" > .F G", ".F G > ..D ..E .F G", "..D ..E .F G > G"));
+    ClickRow('B');
+    EXPECT_EQ(GetNames(), "B");
+}
+
+// Whatever owners do to a tree that tells them of a click, no one touches what is gone.
+TEST_F(TreeSelectionTest, TreesMayEndInTheirCallbacks)
+{
+    std::function<void()> const actions[] = {
+        [&] { tree->RemoveAllRows(false); },
+        [&] { tree->RemoveRow(tree->GetRow(0), true, false); },
+        [&] { content->ChildRemove(tree); },
+    };
+    for (auto const& act : actions) {
+        tree = Show(new UI_MultiColumnTree, {10, 10, 200, 191});
+        tree->SetWantsKeyboardFocus(true);
+        tree->Init(Flags<ULong32>());
+        Append("X");
+        Append("Y");
+        tree->LayoutAfterInsertRow(nullptr, true);
+        tree->SetRowsSelectionChangedCallback(
+            boost::make_shared<boost::function<void(TreeRowList const&)>>(
+                [&act, this](TreeRowList const&) {
+                    if (heard.empty()) {
+                        heard.emplace_back("acted");
+                        act();
+                    }
+                }));
+        heard.clear();
+        Click(*tree->GetContentView(), {30, 10});
+        EXPECT_THAT(TakeHeard(), ElementsAre("acted"));
+        desk.Press(VK_DOWN);
+        content->ChildRemove(tree);
+    }
+}
+
+} // namespace zylui::controls
