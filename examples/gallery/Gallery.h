@@ -31,6 +31,7 @@ void FillCrawlPage(zylui::ui::UI_SubView& page);
 void FillLayoutPage(zylui::ui::UI_SubView& page);
 void FillArrangementPage(zylui::ui::UI_SubView& page);
 void FillPopupPage(zylui::ui::UI_SubView& page);
+void FillTreePage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -48,6 +49,7 @@ constexpr struct {
     {L"Layouts", FillLayoutPage},
     {L"Arrangements", FillArrangementPage},
     {L"Popups", FillPopupPage},
+    {L"Trees", FillTreePage},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.
