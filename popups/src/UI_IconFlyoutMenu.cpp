@@ -15,7 +15,6 @@ namespace zylui::controls {
 
 using ui::UI_Node;
 using ui::UI_NodeManager;
-using zylcore::geom::PixelRounding;
 using zylcore::utility::HoldIfCounted;
 
 namespace {
@@ -127,14 +126,11 @@ void UI_IconFlyoutMenu::AddButtons(Rows& rows)
         container.ChildPushBack(line);
     }
 
-    PointT<float> const size(static_cast<float>(width), static_cast<float>(height));
-    mScrollView->SetContentRectF({{0, 0}, size});
-    SetContentSize(size);
+    SetContentSize({static_cast<float>(width), static_cast<float>(height)});
     RectT<float> inUnits = UI_GetLocalRectF(false);
     mItemContainer->UI_GetInverseScaleMatrix().Transform(inUnits);
     mRowWidth = inUnits.Width();
     LayOutRows(mRowWidth);
-    mScrollView->Update();
 }
 
 void UI_IconFlyoutMenu::LayOutRows(float width)
@@ -155,11 +151,11 @@ void UI_IconFlyoutMenu::LayOutRows(float width)
 void UI_IconFlyoutMenu::SetContentSize(PointT<float> const& size)
 {
     mContentSize = size;
-    RectT<float> rect({0, 0}, size);
-    mItemContainer->UI_GetScaleMatrix().Transform(rect);
-    RectT<Long32> const pixels = RectToWholePixels(rect, PixelRounding::kOutward);
+    mScrollView->SetContentRectF({{0, 0}, size});
+    RectT<Long32> const pixels({0, 0}, GetWindowSize(size.y));
     UI_SetLocalRect(pixels);
     mItemContainer->UI_SetLocalRect(pixels);
+    mScrollView->Update();
 }
 
 void UI_IconFlyoutMenu::UI_SizeChanged(RectT<float> const& bounds)

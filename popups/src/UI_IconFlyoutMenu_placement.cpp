@@ -88,6 +88,8 @@ PointT<Long32> UI_IconFlyoutMenu::GetWindowSize(float height) const
     if (mUseScrollBars && height < mContentSize.y)
         rect.SetWidth(rect.Width() + mScrollView->GetScrollBarSize());
     mItemContainer->UI_GetScaleMatrix().Transform(rect);
+    constexpr float kNoise = 0.01f; // of widths that came from whole pixels
+    rect.InsetByEdges(0, 0, kNoise, kNoise);
     return RectToWholePixels(rect, PixelRounding::kOutward).GetSize();
 }
 

@@ -82,6 +82,7 @@ protected:
     virtual ui::UI_Container const* GetIconFlyoutMenuItemContainer() const;
     virtual ui::UI_Container* GetIconFlyoutMenuItemContainer();
 
+    PointT<float> const& GetContentSize() const { return mContentSize; }
     void SetPlacements(std::vector<Placement> placements) { mPlacements = std::move(placements); }
     void AdjustPosition(
         RectCorner const& anchorCorner, RectCorner const& menuCorner, RectT<Long32>& anchor) const;
