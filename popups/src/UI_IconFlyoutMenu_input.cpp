@@ -21,7 +21,7 @@ void UI_IconFlyoutMenu::UI_ActivationChanged(WindowActivation activation)
     OS_PopupWindow::UI_ActivationChanged(activation);
     if (activation != kWindowDeactivated || !mShowing)
         return;
-    mIgnoresNextPress = mIgnoresFirstOutsideClick && utility::GetCurrentMouseButtonState() != 0;
+    mDeactivation.EndPopup();
     SelectItem(-1);
 }
 
@@ -30,10 +30,10 @@ void UI_IconFlyoutMenu::UI_ActivationChanged(WindowActivation activation)
 bool UI_IconFlyoutMenu::UI_DoPreMouseEvent(UI_Node* target, ui::MouseEvent const& event)
 {
     // A press in another window activates that first, which has closed the menu.
-    if (std::exchange(mIgnoresNextPress, false) && event.IsAction(PointerEvent::kActionDown))
-        return true;
-    bool const closes =
-        event.IsAction(PointerEvent::kActionDown) || event.IsAction(PointerEvent::kActionWheel);
+    bool const isPress = event.IsAction(PointerEvent::kActionDown);
+    if (isPress && !mShowing && !mDeactivation.DoPopup())
+        return mIgnoresFirstOutsideClick;
+    bool const closes = isPress || event.IsAction(PointerEvent::kActionWheel);
     if (!mShowing || !closes || target == this || (target && target->UI_IsChildOf(*this)))
         return false;
     bool const ignores = mIgnoresFirstOutsideClick;

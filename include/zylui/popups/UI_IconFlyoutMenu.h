@@ -2,6 +2,7 @@
 
 #include "zylcore/objects/SharedFunctions.h"
 #include "zylcore/values/RectCorner.h"
+#include "zylui/controls/PopupToggler.h"
 #include "zylui/popups/BasicFlyoutMenuItem.h"
 #include "zylui/ui/OS_PopupWindow.h"
 #include "zylui/ui/UI_NodeManager.h"
@@ -138,7 +139,7 @@ private:
     Long32 mMinWidth = 0;
     bool mShowing = false;
     bool mIgnoresFirstOutsideClick = true;
-    bool mIgnoresNextPress = false;
+    PopupToggler mDeactivation;
     boost::intrusive_ptr<UI_ScrollView> mScrollView;
     boost::intrusive_ptr<IconFlyoutMenuItemContainer> mItemContainer;
     boost::intrusive_ptr<ui::UI_SubView> mContentView;
