@@ -32,10 +32,12 @@ void FillLayoutPage(zylui::ui::UI_SubView& page);
 void FillArrangementPage(zylui::ui::UI_SubView& page);
 void FillPopupPage(zylui::ui::UI_SubView& page);
 void FillTreePage(zylui::ui::UI_SubView& page);
+void FillMenuPage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
     void (*fill)(zylui::ui::UI_SubView& page);
+    zylui::PointT<float> pictureClick{}; // opens a menu for the picture, in units of the gallery
 } kPages[] = {
     {L"Buttons", FillButtonPage},
     {L"Choices", FillChoicePage},
@@ -50,6 +52,7 @@ constexpr struct {
     {L"Arrangements", FillArrangementPage},
     {L"Popups", FillPopupPage},
     {L"Trees", FillTreePage},
+    {L"Menus", FillMenuPage, {557, 250}},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.

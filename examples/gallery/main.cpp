@@ -12,7 +12,9 @@
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/OS_TopLevelViewContainer.h"
 #include "zylui/utility/StartupShutdownGdiPlus.h"
+#include "zylui/utility/WinConversions.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -87,6 +89,27 @@ int RunMessageLoop()
     return static_cast<int>(message.wParam);
 }
 
+// The window with the menus that are open over it
+platform::Screenshot GetPicture(platform::TestDesk& desk, HWND window)
+{
+    platform::Screenshot picture = desk.GetScreenshot(window);
+    RECT frame = {};
+    GetWindowRect(window, &frame);
+    for (HWND other = GetTopWindow(nullptr); other; other = GetWindow(other, GW_HWNDNEXT)) {
+        if (other == window || !IsWindowVisible(other))
+            continue;
+        RECT place = {};
+        GetWindowRect(other, &place);
+        platform::Screenshot const menu = desk.GetScreenshot(other);
+        for (int y = std::max(place.top, frame.top); y < std::min(place.bottom, frame.bottom); ++y)
+            for (int x = std::max(place.left, frame.left); x < std::min(place.right, frame.right);
+                 ++x)
+                picture.pixels[std::size_t((y - frame.top) * picture.width + x - frame.left)] =
+                    menu.At(x - place.left, y - place.top);
+    }
+    return picture;
+}
+
 } // namespace
 
 int main(int count, char** arguments)
@@ -121,7 +144,13 @@ int main(int count, char** arguments)
         window->UI_Activate(); // or it would get no keys before the first click
         return RunMessageLoop();
     }
-    if (desk->GetScreenshot(window->GetPlatformWindow()).SavePng(arguments[2]))
+    if (PointT<float> click = gallery::kPages[page].pictureClick; click != PointT<float>()) {
+        manager.GetScaleMatrix().Transform(click);
+        window->UI_Activate();
+        desk->Click(
+            utility::ZYLtoWIN(zylcore::geom::PointToWholePixels(window->UI_LocalToGlobalF(click))));
+    }
+    if (GetPicture(*desk, window->GetPlatformWindow()).SavePng(arguments[2]))
         return 0;
     std::fprintf(stderr, "%s cannot be written.\n", arguments[2]);
     return 1;
