@@ -80,23 +80,31 @@ void PaintClosedPopups(benchmark::State& state)
 }
 BENCHMARK(PaintClosedPopups)->Unit(benchmark::kMillisecond);
 
-void OpenAndDismissSystemMenu(benchmark::State& state)
+enum MenuKind { kSystemMenu, kDrawnMenu };
+
+void OpenAndDismissMenu(benchmark::State& state, MenuKind kind)
 {
     Desk desk;
     auto& popup = desk.Add<UI_Popup>(0);
     popup.SetItems(MakeItems(state.range(0)));
+    popup.SetShouldUseCustomDrawnMenu(kind == kDrawnMenu);
     for (auto _ : state) {
         desk.desk.Advance(200); // or it would not open again
-        desk.desk.Later([&] { desk.desk.Press(VK_ESCAPE); });
+        if (kind == kSystemMenu)
+            desk.desk.Later([&] { desk.desk.Press(VK_ESCAPE); });
         desk.desk.Click({5, 5});
+        if (kind == kDrawnMenu)
+            desk.desk.Press(VK_ESCAPE);
     }
     state.SetComplexityN(state.range(0));
 }
-BENCHMARK(OpenAndDismissSystemMenu)
-    ->RangeMultiplier(4)
-    ->Range(64, 4096)
-    ->Complexity()
-    ->Unit(benchmark::kMillisecond);
+
+void WithManyItems(benchmark::internal::Benchmark* benchmark)
+{
+    benchmark->RangeMultiplier(4)->Range(64, 4096)->Complexity()->Unit(benchmark::kMillisecond);
+}
+BENCHMARK_CAPTURE(OpenAndDismissMenu, System, kSystemMenu)->Apply(WithManyItems);
+BENCHMARK_CAPTURE(OpenAndDismissMenu, Drawn, kDrawnMenu)->Apply(WithManyItems);
 
 void MeasureUnchangedItems(benchmark::State& state)
 {

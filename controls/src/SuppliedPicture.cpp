@@ -2,6 +2,7 @@
 
 #include "MarkAndLabel.h"
 #include "zylui/controls/DrawButtonParameters.h"
+#include "zylui/controls/UI_Button.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/ui/UI_NodeManager.h"
 
@@ -26,6 +27,17 @@ void DrawFocusRing(
     if (params.IsFocused())
         utils::DrawOutline(
             drawbot, rect, params.GetColor(kFocusColor), 0, utils::kAllEdges, /*width=*/1);
+}
+
+void ChooseFrame(UI_Button const& button, DrawButtonParameters& params)
+{
+    bool const isIdle =
+        params.GetControlState().IsEmpty() || (params.IsDisabled() && !params.IsDown());
+    bool const drawsOutline =
+        button.ShouldDisplayBorderAlways() || (!isIdle && !button.ShouldDisplayBorderNever());
+    params.SetDrawOutline(drawsOutline);
+    params.SetDrawContainer(button.ShouldDisplayContainerAlways()
+        || (drawsOutline && !button.ShouldDisplayContainerNever()));
 }
 
 void DrawWellAndLabel(DrawButtonParameters const& params, ImageInterface const* well,

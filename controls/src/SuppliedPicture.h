@@ -6,6 +6,7 @@
 namespace zylui::controls {
 
 class DrawButtonParameters;
+class UI_Button;
 
 // All zero without an image
 inline RectT<Long32> GetImageBounds(drawbot::ImageInterface const* image)
@@ -26,6 +27,9 @@ inline drawbot::ImageInterface const* GetWell(drawbot::SupplierInterface const* 
 // For pictures that have no frame of a button: only while the control has the focus
 void DrawFocusRing(
     DrawButtonParameters const& params, RectT<float> const& rect, drawbot::Drawbot* drawbot);
+
+// Pictures have the frame of a button only while the mouse or the keys use it.
+void ChooseFrame(UI_Button const& button, DrawButtonParameters& params);
 
 // How image radio buttons and check boxes show their picture: in a well with the label beside it.
 void DrawWellAndLabel(DrawButtonParameters const& params, drawbot::ImageInterface const* well,

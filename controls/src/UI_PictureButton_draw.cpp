@@ -20,13 +20,7 @@ void DrawPictureButtonParameters::SetDefaults()
 void UI_PictureButton::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     DrawPictureButtonParameters params(this);
-    bool const isIdle =
-        params.GetControlState().IsEmpty() || (params.IsDisabled() && !params.IsDown());
-    bool const drawsOutline =
-        ShouldDisplayBorderAlways() || (!isIdle && !ShouldDisplayBorderNever());
-    params.SetDrawOutline(drawsOutline);
-    params.SetDrawContainer(
-        ShouldDisplayContainerAlways() || (drawsOutline && !ShouldDisplayContainerNever()));
+    ChooseFrame(*this, params);
     if (params.IsDown())
         params.SetOffset(params.GetOffset() + GetDownOffset());
     ShowFocusInDialog(params);

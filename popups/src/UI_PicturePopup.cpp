@@ -129,13 +129,7 @@ void UI_PicturePopup::UI_Draw(Drawbot* drawbot) const
 {
     DrawPicturePoppupParameters params(this);
     params.SetDefaultAppearance(GetDefaultAppearance());
-    bool const isIdle =
-        params.GetControlState().IsEmpty() || (params.IsDisabled() && !params.IsDown());
-    bool const drawsOutline =
-        ShouldDisplayBorderAlways() || (!isIdle && !ShouldDisplayBorderNever());
-    params.SetDrawOutline(drawsOutline);
-    params.SetDrawContainer(
-        ShouldDisplayContainerAlways() || (drawsOutline && !ShouldDisplayContainerNever()));
+    ChooseFrame(*this, params);
     if (params.IsDown())
         params.SetOffset(params.GetOffset() + GetDownOffset());
     Draw(params, drawbot);

@@ -9,9 +9,39 @@ protected:
     boost::intrusive_ptr<UI_Popup> popup = ShowPopup();
 };
 
-// The menu
+// The menu of the system and the custom-drawn one
 
-TEST_F(UI_PopupTest, TellsTheOwnerOfEachWayToChooseAndToDismiss)
+class UI_PopupMenuTest : public UI_PopupTest, public testing::WithParamInterface<bool> {
+protected:
+    using Steps = std::vector<std::function<void()>>;
+
+    UI_PopupMenuTest() { popup->SetShouldUseCustomDrawnMenu(IsDrawn()); }
+
+    static bool IsDrawn() { return GetParam(); }
+
+    Steps Press(std::vector<int> const& keys)
+    {
+        Steps steps;
+        for (int const key : keys)
+            steps.push_back([this, key] { desk.Press(key); });
+        return steps;
+    }
+
+    // Takes the steps in the open menu. That of the system keeps the click waiting.
+    void OpenAnd(Steps const& steps, UI_Popup& opened)
+    {
+        if (!IsDrawn())
+            std::for_each(steps.begin(), steps.end(), [&](auto const& step) { desk.Later(step); });
+        Click(opened);
+        if (IsDrawn())
+            std::for_each(steps.begin(), steps.end(), [](auto const& step) { step(); });
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(, UI_PopupMenuTest, testing::Bool(),
+    [](auto const& kind) { return kind.param ? "Drawn" : "System"; });
+
+TEST_P(UI_PopupMenuTest, TellsTheOwnerOfEachWayToChooseAndToDismiss)
 {
     struct {
         char const* name;
@@ -25,6 +55,7 @@ TEST_F(UI_PopupTest, TellsTheOwnerOfEachWayToChooseAndToDismiss)
         {"the current item, for an owner who wants to know", {VK_DOWN, VK_RETURN}, true,
             {"begin", "changed 0", "continue", "finish"}},
         {"nothing", {VK_DOWN, VK_DOWN, VK_ESCAPE}, false, {"begin", "cancel"}},
+        {"nothing, by a click elsewhere", {VK_LBUTTON}, false, {"begin", "cancel"}},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
@@ -32,15 +63,16 @@ TEST_F(UI_PopupTest, TellsTheOwnerOfEachWayToChooseAndToDismiss)
         popup->SetAlwaysNotify(c.alwaysNotify);
         TakeHeard();
         WaitUntilPopupsReopen();
-        desk.Later([&] { EXPECT_TRUE(popup->GetDownState()); });
-        PressLater(c.keys);
-        Click(*popup);
+        Steps steps = Press(c.keys);
+        steps.insert(steps.begin(), [&] { EXPECT_TRUE(popup->GetDownState()); });
+        OpenAnd(steps, *popup);
         EXPECT_EQ(TakeHeard(), c.heard);
         EXPECT_FALSE(popup->GetDownState());
+        EXPECT_TRUE(popup->UI_HasKeyboardFocus(true));
     }
 }
 
-TEST_F(UI_PopupTest, TheMenuGoesWithWhatItChoosesFor)
+TEST_P(UI_PopupMenuTest, GoesWithWhatItChoosesFor)
 {
     struct {
         char const* name;
@@ -54,10 +86,7 @@ TEST_F(UI_PopupTest, TheMenuGoesWithWhatItChoosesFor)
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
         WaitUntilPopupsReopen();
-        desk.Later([&] { desk.Press(VK_DOWN); });
-        desk.Later([&] { desk.Press(VK_DOWN); });
-        desk.Later(c.change);
-        Click(*popup);
+        OpenAnd({[&] { desk.Press(VK_DOWN); }, [&] { desk.Press(VK_DOWN); }, c.change}, *popup);
         EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel"}));
         EXPECT_EQ(popup->GetValue(), 0);
         EXPECT_FALSE(popup->GetDownState());
@@ -71,7 +100,27 @@ TEST_F(UI_PopupTest, TheMenuGoesWithWhatItChoosesFor)
     }
 }
 
-TEST_F(UI_PopupTest, AnItemThatIsGoneOrDisabledUnderTheMenuIsNoChoice)
+TEST_P(UI_PopupMenuTest, OwnersMayRemoveThePopupAtEachStep)
+{
+    for (char const* const step : {"changed", "continue", "finish", "cancel", "begin"}) {
+        SCOPED_TRACE(step);
+        auto removed = ShowPopup();
+        removed->SetShouldUseCustomDrawnMenu(IsDrawn());
+        auto const removeAt = [&, step] {
+            if (removed && heard.back().rfind(step, 0) == 0) {
+                content->ChildRemove(removed);
+                removed = nullptr;
+            }
+        };
+        removed->NotifyWhenChangedInteractively(OnMessage(removeAt));
+        removed->NotifyWhenChanged(OnMessage(removeAt));
+        OpenAnd(Press({VK_UP, step == std::string("cancel") ? VK_ESCAPE : VK_RETURN}), *removed);
+        desk.Advance(100);
+        EXPECT_EQ(removed, nullptr);
+    }
+}
+
+TEST_P(UI_PopupMenuTest, AnItemThatIsGoneOrDisabledUnderTheMenuIsNoChoice)
 {
     struct {
         char const* name;
@@ -89,16 +138,13 @@ TEST_F(UI_PopupTest, AnItemThatIsGoneOrDisabledUnderTheMenuIsNoChoice)
         popup->SetItems({L"Apple", L"Banana", L"Cherry"});
         popup->SetValue(0);
         WaitUntilPopupsReopen();
-        PressLater({VK_UP});
-        desk.Later(c.change);
-        PressLater({VK_RETURN});
-        Click(*popup);
+        OpenAnd({[&] { desk.Press(VK_UP); }, c.change, [&] { desk.Press(VK_RETURN); }}, *popup);
         EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel"}));
         EXPECT_NE(popup->GetValue(), 2);
     }
 }
 
-TEST_F(UI_PopupTest, ComesUpAndEndsItsChangeWhenAnOwnerThrows)
+TEST_P(UI_PopupMenuTest, ComesUpAndEndsItsChangeWhenAnOwnerThrows)
 {
     struct {
         char const* name;
@@ -116,8 +162,7 @@ TEST_F(UI_PopupTest, ComesUpAndEndsItsChangeWhenAnOwnerThrows)
         WaitUntilPopupsReopen();
         auto const thrower = OnMessage([] { throw std::runtime_error("Not today"); });
         c.install(*popup, thrower);
-        PressLater({VK_UP, VK_RETURN});
-        Click(*popup);
+        OpenAnd(Press({VK_UP, VK_RETURN}), *popup);
         thrower->clear();
         EXPECT_FALSE(popup->GetDownState());
         EXPECT_EQ(TakeHeard().back(), "cancel");
@@ -142,79 +187,9 @@ TEST_F(UI_PopupTest, OpensNothingThatThePressTookAway)
     }
 }
 
-// The custom-drawn menu
-
-class UI_PopupFlyoutTest : public PopupTest {
-protected:
-    UI_PopupFlyoutTest() { popup->SetShouldUseCustomDrawnMenu(true); }
-
-    boost::intrusive_ptr<UI_Popup> popup = ShowPopup();
-};
-
-TEST_F(UI_PopupFlyoutTest, TellsTheOwnerOfEachWayToChooseAndToDismiss)
+TEST_F(UI_PopupTest, AClosingMenuLeavesTheFocusToAnotherWindow)
 {
-    struct {
-        char const* name;
-        std::vector<int> keys;
-        bool alwaysNotify;
-        Heard heard;
-    } const cases[] = {
-        {"another item", {VK_DOWN, VK_DOWN, VK_RETURN}, false,
-            {"begin", "changed 1", "continue", "finish"}},
-        {"the current item", {VK_DOWN, VK_RETURN}, false, {"begin", "cancel"}},
-        {"the current item, for an owner who wants to know", {VK_DOWN, VK_RETURN}, true,
-            {"begin", "changed 0", "continue", "finish"}},
-        {"nothing", {VK_DOWN, VK_DOWN, VK_ESCAPE}, false, {"begin", "cancel"}},
-    };
-    for (auto const& c : cases) {
-        SCOPED_TRACE(c.name);
-        popup->SetValue(0);
-        popup->SetAlwaysNotify(c.alwaysNotify);
-        TakeHeard();
-        WaitUntilPopupsReopen();
-        Click(*popup);
-        EXPECT_TRUE(popup->GetDownState());
-        for (int const key : c.keys)
-            desk.Press(key);
-        EXPECT_EQ(TakeHeard(), c.heard);
-        EXPECT_FALSE(popup->GetDownState());
-        EXPECT_TRUE(popup->UI_HasKeyboardFocus(true));
-    }
-}
-
-TEST_F(UI_PopupFlyoutTest, GoesWithWhatItChoosesFor)
-{
-    struct {
-        char const* name;
-        std::function<void()> change;
-    } const cases[] = {
-        {"disabled", [&] { popup->SetDisabled(true); }},
-        {"hidden with its page", [&] { content->UI_Show(false); }},
-        {"removed", [&] { content->ChildRemove(popup); }},
-        {"its page removed", [&] { window.ChildRemove(content); }},
-    };
-    for (auto const& c : cases) {
-        SCOPED_TRACE(c.name);
-        WaitUntilPopupsReopen();
-        Click(*popup);
-        c.change();
-        EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel"}));
-        EXPECT_FALSE(popup->GetDownState());
-        desk.Press(VK_DOWN);
-        desk.Press(VK_RETURN);
-        EXPECT_EQ(TakeHeard(), Heard());
-
-        popup->SetDisabled(false);
-        content->UI_Show(true);
-        if (!popup->UI_GetParentNode())
-            content->ChildPushBack(popup);
-        if (!content->UI_GetParentNode())
-            window.ChildPushBack(content);
-    }
-}
-
-TEST_F(UI_PopupFlyoutTest, LeavesTheFocusToAnotherWindow)
-{
+    popup->SetShouldUseCustomDrawnMenu(true);
     ui::TestWindow other({500, 500, 100, 100});
     other.UI_Show(true);
     window.UI_Activate();
@@ -225,8 +200,9 @@ TEST_F(UI_PopupFlyoutTest, LeavesTheFocusToAnotherWindow)
     EXPECT_FALSE(popup->UI_HasKeyboardFocus(false));
 }
 
-TEST_F(UI_PopupFlyoutTest, AnEditBeginsWhenTheChangeOfTheMenuIsOver)
+TEST_F(UI_PopupTest, AnEditBeginsWhenTheChangeOfTheMenuIsOver)
 {
+    popup->SetShouldUseCustomDrawnMenu(true);
     popup->SetPopupType(kPopupType_AllowCustom);
     Click(*popup, GetArrowOf(*popup));
     desk.Press(VK_END);
@@ -235,28 +211,6 @@ TEST_F(UI_PopupFlyoutTest, AnEditBeginsWhenTheChangeOfTheMenuIsOver)
     EXPECT_EQ(popup->GetEditString(), L"Cherry");
     desk.Press(VK_RETURN);
     EXPECT_EQ(TakeHeard(), Heard{"finish"});
-}
-
-TEST_F(UI_PopupFlyoutTest, OwnersMayRemoveThePopupAtEachStep)
-{
-    for (char const* const step : {"begin", "changed", "continue", "finish", "cancel"}) {
-        SCOPED_TRACE(step);
-        auto removed = ShowPopup();
-        removed->SetShouldUseCustomDrawnMenu(true);
-        auto const removeAt = [&, step] {
-            if (removed && heard.back().rfind(step, 0) == 0) {
-                content->ChildRemove(removed);
-                removed = nullptr;
-            }
-        };
-        removed->NotifyWhenChangedInteractively(OnMessage(removeAt));
-        removed->NotifyWhenChanged(OnMessage(removeAt));
-        Click(*removed);
-        desk.Press(VK_END);
-        desk.Press(step == std::string("cancel") ? VK_ESCAPE : VK_RETURN);
-        desk.Advance(100);
-        EXPECT_EQ(removed, nullptr);
-    }
 }
 
 // Items

@@ -38,12 +38,6 @@ protected:
             .second.GetCenter();
     }
 
-    // Once the menu is open
-    void PressLater(std::vector<int> const& keys)
-    {
-        for (int const key : keys)
-            desk.Later([this, key] { desk.Press(key); });
-    }
     void WaitUntilPopupsReopen() { desk.Advance(200); }
 
     using Heard = std::vector<std::string>;
