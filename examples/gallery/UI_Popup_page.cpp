@@ -104,12 +104,7 @@ void FillPopupPage(zylui::ui::UI_SubView& page)
     covered.SetShouldUseCustomDrawnMenu(true);
     covered.ShouldPositionSelectedItemOnPopup(true);
 
-    rows.StartGroup(L"Commands and pictures");
-    rows.StartRow(L"Buttons");
-    for (auto const style :
-        {UI_PopupButton::kPopupButtonStyle_Never, UI_PopupButton::kPopupButtonStyle_Always,
-            UI_PopupButton::kPopupButtonStyle_OnRollover})
-        popups.AddAs<UI_PopupButton>({22, 22}).SetDrawStyle(style);
+    rows.StartGroup(L"Pictures and commands");
     rows.StartRow(L"Pictures");
     for (bool const hasArrow : {false, true}) {
         auto& picture = popups.AddAs<UI_PicturePopup>({40, 22});
@@ -120,6 +115,18 @@ void FillPopupPage(zylui::ui::UI_SubView& page)
     framed.SetImageSupplyFunction(Icon("SP_Play_Xs_N"));
     framed.SetDrawDivider(true);
     framed.SetDisplayBorderAlways(true);
+
+    rows.StartRow(L"Buttons");
+    for (auto const style :
+        {UI_PopupButton::kPopupButtonStyle_Never, UI_PopupButton::kPopupButtonStyle_Always,
+            UI_PopupButton::kPopupButtonStyle_OnRollover}) {
+        auto& button = popups.AddAs<UI_PopupButton>({22, 22});
+        button.SetDrawStyle(style);
+        button.SetItems({{L"Play", L"SP_Play_Xs_N"}, {L"Pause", L"SP_Pause_Xs_N"}, L"",
+            {L"Red", ColorRGBA(0.8f, 0.1f, 0.1f, 1)}, L"Export"});
+        button.DisableItem(4, true);
+        button.CheckItem(3, true);
+    }
 }
 
 } // namespace gallery

@@ -33,18 +33,26 @@ struct Painter {
         return theme.GetColor(UI_GetColorFromChangeMap(id, colorChangeMap));
     }
 
-    // The room that the picture takes, 0 without one
-    float DrawPicture(float left) const
+    bool IsField() const { return params.GetEditable() && params.GetDrawContainer(); }
+    float GetIconColumnWidth() const { return static_cast<float>(params.GetIconColumnWidth()); }
+
+    // What the text leaves free for the picture. A field begins in the same place for each item.
+    float GetPictureRoom() const
+    {
+        bool const hasPicture = params.GetItemHasColor() || params.GetImage();
+        return hasPicture || (IsField() && GetIconColumnWidth() > 0) ? GetIconColumnWidth() + 3 : 0;
+    }
+
+    void DrawPicture(float left) const
     {
         ImageInterface const* const image = params.GetImage();
         if (!params.GetItemHasColor() && !image)
-            return 0;
-        auto const columnWidth = static_cast<float>(params.GetIconColumnWidth());
+            return;
         PointT<float> const size = params.GetItemHasColor()
             ? params.GetItemColorSwatchSize()
             : PointT<float>(float(image->GetWidth()), float(image->GetHeight()));
         RectT<float> const column(
-            rect.Left() + left, rect.Top() + 2, columnWidth, rect.Height() - 4);
+            rect.Left() + left, rect.Top() + 2, GetIconColumnWidth(), rect.Height() - 4);
         RectT<float> const place =
             AlignSizeInRect(column, size, /*margin=*/0, kIconAlignLeft, kIconAlignMiddle);
 
@@ -58,15 +66,13 @@ struct Painter {
             drawbot->GetSurface()->SetInterpolationPolicy(kInterpolationLow);
             drawbot->GetSurface()->DrawImage(*image, place.GetOrigin(), 1);
         }
-        return columnWidth + 3;
     }
 
     // A frame around the place for the text
     void DrawField(RectT<float> const& area) const
     {
         bool const disabled = state.IsSet(kControlStateDisabled);
-        auto const iconColumnWidth = static_cast<float>(params.GetIconColumnWidth());
-        float const left = iconColumnWidth > 0 ? iconColumnWidth : 2;
+        float const left = 2 + GetPictureRoom();
         RectT<float> const frame = InsetRectByEdges(area, {left, 2, 0, 2});
         RectT<float> const field = InsetRectByEdges(area, {left + 1, 3, 1, 3});
         if (field.IsEmpty())
@@ -80,8 +86,7 @@ struct Painter {
     {
         ScSaveSurfaceState const saved(drawbot->GetSurface());
         utils::ClipToRect(area, drawbot);
-        bool const isField = params.GetEditable() && params.GetDrawContainer();
-        if (isField)
+        if (IsField())
             DrawField(area);
         if (params.GetValueUnknown())
             return;
@@ -91,7 +96,7 @@ struct Painter {
             place.SetWidth(std::ceil(place.Width()) + 1);
         bool const disabled = state.IsSet(kControlStateDisabled);
         wchar_t const* const text = params.GetString().c_str();
-        if (isField) {
+        if (IsField()) {
             utils::DrawString(drawbot, theme.GetFontName(0), GetColor(disabled ? 281 : 280), text,
                 place, params.GetFontSize(), params.GetTextAlignment(), params.GetTextTruncation(),
                 /*displayMnemonics=*/false, /*allowMnemonics=*/false, utils::kNoMnemonic, nullptr);
@@ -134,8 +139,9 @@ void DrawPopup::Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<floa
     bool const tight = mParams.GetTightMargins();
     float const indent = mParams.GetEditable() ? 0 : 3;
     float const left = (tight ? 1.f : 5.f) + indent;
-    RectT<float> const margins(left + painter.DrawPicture(left), 4, tight ? 19.f : 22.f,
-        mParams.GetEditable() ? 4.f : 5.f);
+    painter.DrawPicture(left);
+    RectT<float> const margins(
+        left + painter.GetPictureRoom(), 4, tight ? 19.f : 22.f, mParams.GetEditable() ? 4.f : 5.f);
 
     auto const [text, arrow] = UI_Popup::GetPopupRectPair(rect, mParams.GetArrowWidth());
     if (!text.IsEmpty())

@@ -96,8 +96,8 @@ RectT<float> UI_Popup::GetEditRect() const
     RectT<float> rect = GetPopupRectPair(UI_GetLocalRectF(false), mArrowWidth).first;
     float const inset = std::floor((rect.Height() - kLineMargins - GetFontSize()) / 2);
     rect.Inset(0, std::max(inset, 0.f));
-    float const indent = mHasIcons ? static_cast<float>(mIconMenu.iconColumnWidth) : 1;
-    rect.SetLeft(std::min(rect.Left() + indent, rect.Right()));
+    float const indent = mHasIcons ? static_cast<float>(mIconMenu.iconColumnWidth + 3) : 0;
+    rect.SetLeft(std::min(rect.Left() + indent + 1, rect.Right()));
     return rect;
 }
 

@@ -85,7 +85,7 @@ TEST_F(UI_PopupDrawTest, AFieldLiesBesideThePictureOfTheItem)
     params.SetDrawContainer(true);
     params.SetIconColumnWidth(18);
     params.SetImage(&star);
-    std::string const field = " | shade 18,2 to 18,20 0:213 0.39:214 1:214 | fill 278 | "
+    std::string const field = " | shade 23,2 to 23,20 0:213 0.39:214 1:214 | fill 278 | "
                               "text 280 \"Red\" 26,15 left | paint 61 79,2 1x18 | "
                               "paint 57 80,2 1x18 | paint 61 81,2 1x18 | fill 73 | "
                               "shade 10,14 to 10,9 0:65 1:69";
@@ -94,6 +94,10 @@ TEST_F(UI_PopupDrawTest, AFieldLiesBesideThePictureOfTheItem)
     params.SetItemHasColor(true); // in place of the picture
     params.SetItemColor({0, 0, 0, 1});
     EXPECT_THAT(Paint(params), EndsWith("w1 | fill 0" + field));
+
+    params.SetItemHasColor(false);
+    params.SetImage(nullptr);
+    EXPECT_THAT(Paint(params), EndsWith("1:30" + field)) << "an item without a picture";
 
     params.SetValueUnknown(true);
     EXPECT_THAT(Paint(params), Not(HasSubstr("text")));
