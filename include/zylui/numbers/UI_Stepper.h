@@ -1,0 +1,82 @@
+#pragma once
+
+#include "zylui/controls/UI_Button.h"
+#include "zylui/numbers/DrawStepper.h"
+
+namespace zylui::controls {
+
+// Two arrows, one above the other, beside a number. Each click on one is a step, and a held one
+// goes on stepping. What a step does is up to the owner.
+class ZYLUI_API UI_Stepper : public UI_ControlView, public UI_ColorChangeSupport {
+public:
+    class UI_StepperUpDownButton;
+
+    enum StepperStyle : int {
+        kStepperArrowsOnly = 0,
+        kStepperLikeButton = 1,
+        kStepperLikeButtonOnHover = 2,
+    };
+
+    UI_Stepper();
+    ~UI_Stepper() override;
+
+    StepperStyle GetDrawStyle() const { return mDrawStyle; }
+    void SetDrawStyle(StepperStyle style);
+
+    // UI_Node
+    bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
+
+    boost::shared_ptr<boost::function<void()>> mUpCallback;
+    boost::shared_ptr<boost::function<void()>> mDownCallback;
+
+private:
+    using StepCallback = boost::shared_ptr<boost::function<void()>> UI_Stepper::*;
+
+    boost::intrusive_ptr<UI_StepperUpDownButton> AddButton(
+        DrawStepper::StepperDirection direction, StepCallback callback);
+    bool ShouldDrawLikeButton() const;
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
+    MessageCallbacks mButtonFunctions{true}; // a pressed button may live longer
+    boost::intrusive_ptr<UI_StepperUpDownButton> mDownButton;
+    boost::intrusive_ptr<UI_StepperUpDownButton> mUpButton;
+    StepperStyle mDrawStyle = kStepperArrowsOnly;
+};
+
+class ZYLUI_API UI_Stepper::UI_StepperUpDownButton : public UI_Button {
+public:
+    explicit UI_StepperUpDownButton(DrawStepper::StepperDirection direction);
+
+    DrawStepper::StepperDirection GetDirection() const { return mDirection; }
+    StepperStyle GetDrawStyle() const { return mDrawStyle; }
+    void SetDrawStyle(StepperStyle style);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+
+private:
+    friend class UI_Stepper; // gives it the look of each paint
+
+    StepperStyle mDrawStyle = kStepperArrowsOnly;
+    DrawStepper::StepperDirection mDirection;
+};
+
+// A button of a stepper, as its painter sees it
+class ZYLUI_API DrawStepperParameters : public DrawButtonParameters {
+public:
+    DrawStepperParameters() = default;
+    explicit DrawStepperParameters(UI_Stepper::UI_StepperUpDownButton const* button);
+
+    void SetDefaults() override { mDirection = DrawStepper::kStepperUp; }
+
+    DrawStepper::StepperDirection GetDirection() const { return mDirection; }
+    void SetDirection(DrawStepper::StepperDirection direction) { mDirection = direction; }
+
+private:
+    DrawStepper::StepperDirection mDirection = DrawStepper::kStepperUp;
+};
+
+} // namespace zylui::controls

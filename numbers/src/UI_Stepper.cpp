@@ -1,0 +1,51 @@
+#include "zylui/numbers/UI_Stepper.h"
+
+#include "zylui/controls/ControlMessages.h"
+
+namespace zylui::controls {
+
+UI_Stepper::UI_Stepper()
+{
+    UI_SetNodeID("UI_Stepper");
+    mDownButton = AddButton(DrawStepper::kStepperDown, &UI_Stepper::mDownCallback);
+    mUpButton = AddButton(DrawStepper::kStepperUp, &UI_Stepper::mUpCallback);
+}
+
+UI_Stepper::~UI_Stepper() = default;
+
+boost::intrusive_ptr<UI_Stepper::UI_StepperUpDownButton> UI_Stepper::AddButton(
+    DrawStepper::StepperDirection direction, StepCallback callback)
+{
+    boost::intrusive_ptr<UI_StepperUpDownButton> const button(
+        new UI_StepperUpDownButton(direction));
+    button->UI_Show(true);
+    ChildPushBack(button);
+    button->NotifyWhenChangedInteractively(
+        mButtonFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+            [this, callback](UI_InteractiveControlChangedMessage* message) {
+                if (message->GetChangeMessage() != message->kContinueChange)
+                    return;
+                auto const step = this->*callback; // which may remove the stepper
+                if (step && *step)
+                    (*step)();
+            })));
+    return button;
+}
+
+void UI_Stepper::SetDrawStyle(StepperStyle style)
+{
+    if (!SetAndInvalidateIfChanged(*this, style, mDrawStyle))
+        return;
+    mUpButton->SetDrawStyle(style);
+    mDownButton->SetDrawStyle(style);
+}
+
+void UI_Stepper::UI_SizeChanged(RectT<float> const& bounds)
+{
+    // They share the line between them.
+    float const up = static_cast<float>(static_cast<Long32>((bounds.Height() + 1) / 2));
+    mUpButton->UI_SetLocalRectF({0, 0, bounds.Width(), up});
+    mDownButton->UI_SetLocalRectF({0, up - 1, bounds.Width(), bounds.Height() - up + 1});
+}
+
+} // namespace zylui::controls

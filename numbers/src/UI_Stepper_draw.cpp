@@ -1,0 +1,120 @@
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/numbers/UI_Stepper.h"
+
+namespace zylui::controls {
+
+using namespace drawbot;
+
+using Button = UI_Stepper::UI_StepperUpDownButton;
+
+// The stepper
+
+bool UI_Stepper::ShouldDrawLikeButton() const
+{
+    return mDrawStyle == kStepperLikeButton
+        || (mDrawStyle == kStepperLikeButtonOnHover
+            && GetControlState(true).IsSet(kControlStateRollover));
+}
+
+bool UI_Stepper::UI_InvalidateOnMouseOverChange(bool) const
+{
+    return mDrawStyle == kStepperLikeButtonOnHover;
+}
+
+void UI_Stepper::UI_Draw(Drawbot* drawbot) const
+{
+    // Both buttons look the same, wherever the pointer is.
+    mUpButton->mDrawStyle = mDownButton->mDrawStyle =
+        ShouldDrawLikeButton() ? kStepperLikeButton : kStepperArrowsOnly;
+    UI_Node::UI_Draw(drawbot);
+}
+
+// Its buttons
+
+Button::UI_StepperUpDownButton(DrawStepper::StepperDirection direction)
+    : mDirection(direction)
+{
+    UI_SetNodeID("UI_StepperUpDownButton");
+}
+
+void Button::SetDrawStyle(StepperStyle style)
+{
+    SetAndInvalidateIfChanged(*this, style, mDrawStyle);
+}
+
+DrawStepperParameters::DrawStepperParameters(Button const* button)
+    : DrawButtonParameters(button)
+    , mDirection(button->GetDirection())
+{
+}
+
+void Button::UI_Draw(Drawbot* drawbot) const
+{
+    DrawStepperParameters params(this);
+    bool const likeButton = mDrawStyle == kStepperLikeButton
+        || (mDrawStyle == kStepperLikeButtonOnHover && params.IsRollover());
+    params.SetDrawContainer(likeButton);
+    params.SetDrawOutline(likeButton);
+    params.SetInsetUndrawnSpace(false);
+    if (params.IsDown())
+        params.SetOffset(params.GetOffset() + GetDownOffset());
+    DrawWithFace(params, DrawStepper(params.GetDirection()), drawbot);
+    UI_Node::UI_Draw(drawbot);
+}
+
+// Their arrows
+
+namespace {
+
+struct ArrowColors {
+    unsigned long long shadow, tip, base;
+};
+
+ArrowColors GetArrowColors(Flags<ULong32> state)
+{
+    if (state.IsSet(kControlStateDisabled))
+        return {76, 68, 72};
+    if (state.IsSet(kControlStateDown))
+        return {75, 67, 71};
+    if (state.IsSet(kControlStateRollover))
+        return {74, 66, 70};
+    return {73, 65, 69};
+}
+
+} // namespace
+
+void DrawStepper::Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<float> const&,
+    Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, ColorChangeMap const* map) const
+{
+    constexpr float kWidth = 6;
+    constexpr float kHeight = 4;
+
+    bool const isDown = mDirection == kStepperDown;
+    float const space = (rect.Height() - kHeight) / 2;
+    float const base =
+        zylcore::geom::RoundToInt(isDown ? rect.Top() + space : rect.Bottom() - space);
+    float const tip = base + (isDown ? kHeight : -kHeight);
+    float const middle = rect.GetCenter().x;
+
+    auto const getColor = [&](unsigned long long id) {
+        return theme->GetColor(UI_GetColorFromChangeMap(id, map));
+    };
+    auto const makeArrow = [&](float y) {
+        PathP path(drawbot->GetSupplier());
+        path->MoveTo(PointT<float>(middle + kWidth / 2, base + y));
+        path->LineTo(PointT<float>(middle - kWidth / 2, base + y));
+        path->LineTo(PointT<float>(middle, tip + y));
+        path->ClosePath();
+        return path;
+    };
+    ArrowColors const colors = GetArrowColors(state);
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasHigh);
+    drawbot->GetSurface()->FillPath(BrushP(drawbot->GetSupplier(), getColor(colors.shadow)),
+        makeArrow(theme->GetIconType() == ui::kIconsForLightTheme ? 2 : -1), kFillWinding);
+    utils::HandleGradient(drawbot, makeArrow(0), {middle, tip}, {middle, base},
+        getColor(colors.tip), getColor(colors.base));
+}
+
+} // namespace zylui::controls
