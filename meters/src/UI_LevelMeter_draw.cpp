@@ -23,78 +23,75 @@ struct MeterZones {
     RectT<float> normal, caution, warning, clip;
 };
 
-RectT<float> GetBarRect(MeterLook const& look)
+// They meet at whole pixels.
+MeterZones GetZones(MeterLook const& look, RectT<float> const& bar, float pixel)
 {
-    return InsetRectByEdges(look.bounds, {2, 1, 2, 2});
-}
-
-MeterZones GetZones(MeterLook const& look)
-{
-    RectT<float> const bar = GetBarRect(look);
     float const whole = std::max(0.f, look.vertical ? bar.Height() : bar.Width());
     float const length = std::max(0.f, whole - look.clipSize);
-    auto const getSpan = [length](float threshold, float room) {
-        return std::clamp(std::floor(length * (1 - threshold) + 0.5f), 0.f, room);
+    auto const getSpan = [length, pixel](float threshold) {
+        return std::clamp(std::floor(length * (1 - threshold) / pixel + 0.5f) * pixel, 0.f, length);
     };
-    float const warning = getSpan(look.warningThreshold, length);
-    float const caution = getSpan(look.cautionThreshold, length);
+    float const clip = whole - length;
+    float const warning = clip + getSpan(look.warningThreshold);
+    float const caution = std::max(warning, clip + getSpan(look.cautionThreshold));
 
     // Distances from the loud end
     auto const getZone = [&](float first, float last) {
-        last = std::max(first, last);
         return look.vertical
             ? RectT<float>(bar.Left(), bar.Top() + first, bar.Width(), last - first)
             : RectT<float>(bar.Right() - last, bar.Top(), last - first, bar.Height());
     };
-    float const clip = whole - length;
-    return {getZone(clip + std::max(caution, warning), whole),
-        getZone(clip + warning, clip + caution), getZone(clip, clip + warning), getZone(0, clip)};
+    return {getZone(caution, whole), getZone(warning, caution), getZone(clip, warning),
+        getZone(0, clip)};
 }
 
 // A pair of lines with a notch that points to the bar
-void DrawClipSeparator(MeterLook const& look, Drawbot* drawbot)
+void DrawClipSeparator(MeterLook const& look, RectT<float> const& bar, float unit, Drawbot* drawbot)
 {
-    RectT<float> const bar = GetBarRect(look);
     float const length = look.vertical ? bar.Width() : bar.Height();
-    float const middle = (length - 2) / 2;
-    float const place =
-        look.vertical ? bar.Top() + look.clipSize - 0.5f : bar.Right() - look.clipSize + 0.5f;
+    float const middle = length / 2;
+    PointT<float> const corners[] = {
+        {0, 0}, {middle - unit, 0}, {middle, unit}, {middle + unit, 0}, {length, 0}};
     auto const stroke = [&](float offset, drawbot::ColorRGBA const& color) {
+        float const place = look.clipSize - unit / 2 + offset;
         drawbot::PathP path(drawbot->GetSupplier());
-        PointT<float> const corners[] = {
-            {0, 0}, {middle, 0}, {middle + 1, 1}, {middle + 2, 0}, {length, 0}};
         for (PointT<float> const& corner : corners) {
             PointT<float> const point = look.vertical
-                ? PointT<float>(bar.Left() + corner.x, place + offset + corner.y)
-                : PointT<float>(place + offset - corner.y, bar.Top() + corner.x);
+                ? PointT<float>(bar.Left() + corner.x, bar.Top() + place + corner.y)
+                : PointT<float>(bar.Right() - place - corner.y, bar.Top() + corner.x);
             if (corner.x == 0)
                 path->MoveTo(point);
             else
                 path->LineTo(point);
         }
-        drawbot->GetSurface()->StrokePath(drawbot::PenP(drawbot->GetSupplier(), color, 1), path);
+        drawbot->GetSurface()->StrokePath(drawbot::PenP(drawbot->GetSupplier(), color, unit), path);
     };
-    stroke(1, GetColor(260));
+    stroke(unit, GetColor(260));
     stroke(0, GetColor(257));
 }
 
 void DrawMeter(MeterLook const& look, bool lit, Drawbot* drawbot)
 {
-    drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
-    utils::DrawGradient(drawbot, look.bounds, GetColor(14), GetColor(15), 0.42f, 90);
-    utils::DrawGradient(drawbot, InsetRectByEdges(look.bounds, {1, 0, 1, 1}), GetColor(257),
-        GetColor(258), look.vertical ? 0.21f : 0.42f, -90);
-    utils::DrawRect(drawbot, GetBarRect(look), GetColor(259));
+    drawbot::SurfaceInterface* const surface = drawbot->GetSurface();
+    surface->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
+    auto const [outside, unit] = utils::FitToPixels(surface, look.bounds);
+    RectT<float> const frame = InsetRectByEdges(outside, {unit, 0, unit, unit});
+    RectT<float> const bar = InsetRectByEdges(outside, {2 * unit, unit, 2 * unit, 2 * unit});
+    utils::DrawGradient(drawbot, outside, GetColor(14), GetColor(15), 0.42f, 90);
+    utils::DrawGradient(
+        drawbot, frame, GetColor(257), GetColor(258), look.vertical ? 0.21f : 0.42f, -90);
+    utils::DrawRect(drawbot, bar, GetColor(259));
     if (lit) {
         int const angle = look.vertical ? 90 : 0;
-        MeterZones const zones = GetZones(look);
+        MeterZones const zones =
+            GetZones(look, bar, 1 / std::max(1.f, surface->GetTransformToScreenScale().x));
         utils::DrawGradient(drawbot, zones.normal, GetColor(262), GetColor(263), 0.3f, angle);
         utils::DrawRect(drawbot, zones.caution, GetColor(266));
         for (RectT<float> const& zone : {zones.warning, zones.clip})
             utils::DrawGradient(drawbot, zone, GetColor(264), GetColor(265), 0.53f, angle);
     }
     if (look.clipSize > 0)
-        DrawClipSeparator(look, drawbot);
+        DrawClipSeparator(look, bar, unit, drawbot);
 }
 
 } // namespace

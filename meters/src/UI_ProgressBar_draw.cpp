@@ -7,46 +7,44 @@
 namespace zylui::controls {
 
 using drawbot::Drawbot;
-using utils::kAllEdges;
 
 namespace {
 
-constexpr RectT<float> kFrameEdges(1, 0, 1, 1);
-constexpr RectT<float> kInsideEdges(2, 1, 2, 2);
-
-void DrawFrame(RectT<float> const& bounds, float radius, ui::Theme const& theme, Drawbot* drawbot)
+// The frame with its shadow. Answers the place inside, which stands on whole pixels.
+utils::PixelFit DrawFrame(RectT<float> const& bounds, float radius, Drawbot* drawbot)
 {
+    ui::Theme const& theme = ui::Theme::Get();
+    drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
+    auto const [outside, unit] = utils::FitToPixels(drawbot->GetSurface(), bounds);
     utils::DrawRoundedGradient(
-        drawbot, bounds, radius, theme.GetColor(268), theme.GetColor(269), 0.41f, 90);
-    utils::DrawRoundedFill(
-        drawbot, InsetRectByEdges(bounds, kFrameEdges), theme.GetColor(270), 0, kAllEdges);
+        drawbot, outside, radius, theme.GetColor(268), theme.GetColor(269), 0.41f, 90);
+    utils::DrawRect(drawbot, InsetRectByEdges(outside, {unit, 0, unit, unit}), theme.GetColor(270));
+    return {InsetRectByEdges(outside, {2 * unit, unit, 2 * unit, 2 * unit}), unit};
 }
 
 void DrawTrack(RectT<float> const& bounds, Drawbot* drawbot)
 {
     ui::Theme const& theme = ui::Theme::Get();
-    RectT<float> const inside = InsetRectByEdges(bounds, kInsideEdges);
-    drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
-    DrawFrame(bounds, 0, theme, drawbot);
-    utils::DrawRoundedFill(drawbot, inside, theme.GetColor(274), 0.5f, kAllEdges);
+    auto const [inside, unit] = DrawFrame(bounds, 0, drawbot);
+    float const radius = unit / 2;
+    utils::DrawRoundedFill(drawbot, inside, theme.GetColor(274), radius, utils::kAllEdges);
 
     // Shadows along the upper and the lower edge
-    auto const drawLine = [&](float y, bool mirrored, unsigned color) {
-        utils::FillRoundedBar(drawbot, {inside.Right(), y}, 0.5f, inside.Width(),
-            /*unrotated=*/false, mirrored, theme.GetColor(color));
+    auto const drawLine = [&, right = inside.Right(), length = inside.Width()](
+                              float y, bool mirrored, unsigned color) {
+        utils::FillRoundedBar(drawbot, {right, y}, radius, length, /*unrotated=*/false, mirrored,
+            theme.GetColor(color));
     };
-    drawLine(inside.Top() + 1, true, 273);
-    drawLine(inside.Top() + 2, true, 272);
-    drawLine(inside.Bottom() - 1, false, 271);
+    drawLine(inside.Top() + unit, true, 273);
+    drawLine(inside.Top() + 2 * unit, true, 272);
+    drawLine(inside.Bottom() - unit, false, 271);
 }
 
 void DrawFill(RectT<float> const& bounds, Drawbot* drawbot)
 {
     ui::Theme const& theme = ui::Theme::Get();
-    drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
-    DrawFrame(bounds, 0.5f, theme, drawbot);
-    utils::DrawRoundedGradient(drawbot, InsetRectByEdges(bounds, kInsideEdges), 0,
-        theme.GetColor(275), theme.GetColor(276), 0.63f, -90);
+    utils::DrawGradient(drawbot, DrawFrame(bounds, 0.5f, drawbot).rect, theme.GetColor(275),
+        theme.GetColor(276), 0.63f, -90);
 }
 
 } // namespace
