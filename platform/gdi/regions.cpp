@@ -45,9 +45,9 @@ Region& Region::operator=(Region other) noexcept
 
 bool Region::Overlaps(RECT const& rect) const
 {
-    Region shared(rect);
-    shared.Intersect(*this);
-    return !shared.IsEmpty();
+    pixman_box32_t const box{rect.left, rect.top, rect.right, rect.bottom};
+    return !platform::IsEmpty(rect)
+        && pixman_region32_contains_rectangle(&mRegion, &box) != PIXMAN_REGION_OUT;
 }
 
 int Region::GetComplexity() const

@@ -114,7 +114,7 @@ pixman_color_t RowColors::At(int row) const
     auto const part = (position - from.position) / (next->position - from.position);
     auto const mix = [&](int i) {
         auto const value = from.channels[i] + part * (next->channels[i] - from.channels[i]);
-        return static_cast<std::uint16_t>(std::lround(value * 255) * 0x101);
+        return static_cast<std::uint16_t>(static_cast<int>(value * 255 + 0.5) * 0x101);
     };
     return {mix(0), mix(1), mix(2), 0xFFFF};
 }
