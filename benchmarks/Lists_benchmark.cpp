@@ -1,11 +1,7 @@
-#include "platform/testing/testdesk.h"
+#include "ViewWindow.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
-#include "zylui/themes/DefaultTheme.h"
-#include "zylui/ui/OS_NodeManager.h"
-#include "zylui/ui/OS_TopLevelViewContainer.h"
-#include "zylui/utility/StartupShutdownGdiPlus.h"
 
 #include <benchmark/benchmark.h>
 
@@ -16,53 +12,7 @@ namespace {
 using namespace zylui;
 using namespace zylui::controls;
 
-class Manager : public ui::OS_NodeManager {
-public:
-    Manager() { ui::OS_Window::UI_Initialize(nullptr); }
-    ~Manager() override = default;
-};
-
-class Content : public ui::OS_TopLevelViewContainer {
-public:
-    Content()
-        : OS_TopLevelViewContainer(/*doubleBuffered=*/false)
-    {
-    }
-    void UI_Draw(drawbot::Drawbot* drawbot) const override
-    {
-        UI_DispatchDrawFromRoot(ui::GetColor(277), drawbot, /*throughIntermediateSurface=*/false);
-    }
-};
-
-class Window {
-public:
-    Window()
-    {
-        mWindow.UI_CreateWindow(L"", nullptr, {0, 0, 800, 600}, WS_POPUP, 0);
-        mWindow.ChildPushBack(mContent);
-        mContent->UI_SetLocalRectF({0, 0, 800, 600});
-        mContent->UI_Show(true);
-        mWindow.UI_Show(true);
-        mWindow.UI_Activate();
-    }
-
-    template <class View> boost::intrusive_ptr<View> Fill(View* view)
-    {
-        boost::intrusive_ptr<View> const shown(view);
-        view->UI_SetLocalRectF({0, 0, 800, 600});
-        view->UI_Show(true);
-        mContent->ChildPushBack(shown);
-        return shown;
-    }
-
-    platform::TestDesk desk;
-
-private:
-    utility::StartupShutdownGdiPlus const mGdiplus;
-    Manager mManager;
-    boost::intrusive_ptr<Content> mContent{new Content};
-    ui::OS_Window mWindow;
-};
+using benchmarks::Window;
 
 class List : public Window {
 public:

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "platform/testing/testdesk.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/OS_NodeManager.h"
+#include "zylui/ui/OS_TopLevelViewContainer.h"
+#include "zylui/utility/StartupShutdownGdiPlus.h"
+
+// A window of 800 x 600 on a headless desk, and the views in it
+namespace benchmarks {
+
+using namespace zylui;
+
+class Manager : public ui::OS_NodeManager {
+public:
+    Manager() { ui::OS_Window::UI_Initialize(nullptr); }
+    ~Manager() override = default;
+};
+
+class Content : public ui::OS_TopLevelViewContainer {
+public:
+    Content()
+        : OS_TopLevelViewContainer(/*doubleBuffered=*/false)
+    {
+    }
+    void UI_Draw(drawbot::Drawbot* drawbot) const override
+    {
+        UI_DispatchDrawFromRoot(ui::GetColor(277), drawbot, /*throughIntermediateSurface=*/false);
+    }
+};
+
+class Window {
+public:
+    Window()
+    {
+        mWindow.UI_CreateWindow(L"", nullptr, {0, 0, 800, 600}, WS_POPUP, 0);
+        mWindow.ChildPushBack(mContent);
+        mContent->UI_SetLocalRectF({0, 0, 800, 600});
+        mContent->UI_Show(true);
+        mWindow.UI_Show(true);
+        mWindow.UI_Activate();
+    }
+
+    template <class View> boost::intrusive_ptr<View> Fill(View* view)
+    {
+        boost::intrusive_ptr<View> const shown(view);
+        view->UI_SetLocalRectF({0, 0, 800, 600});
+        view->UI_Show(true);
+        mContent->ChildPushBack(shown);
+        return shown;
+    }
+
+    platform::TestDesk desk;
+
+private:
+    utility::StartupShutdownGdiPlus const mGdiplus;
+    Manager mManager;
+    boost::intrusive_ptr<Content> mContent{new Content};
+    ui::OS_Window mWindow;
+};
+
+} // namespace benchmarks
