@@ -33,6 +33,7 @@ void FillArrangementPage(zylui::ui::UI_SubView& page);
 void FillPopupPage(zylui::ui::UI_SubView& page);
 void FillTreePage(zylui::ui::UI_SubView& page);
 void FillMenuPage(zylui::ui::UI_SubView& page);
+void FillMeterPage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -53,6 +54,7 @@ constexpr struct {
     {L"Popups", FillPopupPage},
     {L"Trees", FillTreePage},
     {L"Menus", FillMenuPage, {557, 250}},
+    {L"Meters", FillMeterPage},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.
