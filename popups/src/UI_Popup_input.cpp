@@ -120,6 +120,12 @@ bool UI_Popup::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
     if (IsDisabled() || !event.IsActionKeyDown())
         return false;
 
+    // In a field these keys move the caret and type.
+    bool const isForText = event.CompareCode(ui::kKeyCodeHome) || event.CompareCode(ui::kKeyCodeEnd)
+        || event.CompareCode(ui::kKeyCodeSpace);
+    if (isForText && IsEditingInPlace())
+        return false;
+
     auto const keepAlive = HoldIfCounted(this);
     if (long long const step = GetStep(event.GetCode())) {
         auto const before = std::make_pair(mValue, IsValueKnown());
@@ -128,8 +134,7 @@ bool UI_Popup::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
             SelectText();
         return true;
     }
-    bool const typesSpace = IsEditingInPlace() && event.CompareCode(ui::kKeyCodeSpace);
-    if (!typesSpace && UI_NodeManager::GetConst()->CompareControlActivateShortcut(event)) {
+    if (UI_NodeManager::GetConst()->CompareControlActivateShortcut(event)) {
         if (CanOpen())
             DoPopupMenu(event.GetModKey());
         return true;

@@ -104,6 +104,19 @@ TEST_F(UI_PopupEditTest, AStepWhileTypingIsWhatEscapeGoesBackTo)
     EXPECT_EQ(TakeHeard(), (Heard{"continue", "continue", "cancel"}));
 }
 
+TEST_F(UI_PopupEditTest, TheCaretMovesAndSpacesAreTypedAsInOtherFields)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    Click(*popup);
+    desk.Type(L"20 %");
+    desk.Press(VK_HOME);
+    desk.Type(L"1");
+    desk.Press(VK_END);
+    desk.Type(L"o");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(popup->GetValueString(), L"120 %o");
+}
+
 TEST_F(UI_PopupEditTest, AMixedValueBeginsWithAnEmptyField)
 {
     auto const popup = ShowPopup(kPopupType_ExclusiveAndSearchable);
@@ -128,6 +141,33 @@ TEST_F(UI_PopupEditTest, TheFieldHasTheNameAndRoleOfThePopup)
     accessibility::Role role = accessibility::kRoleNone;
     field.Acc_GetRole(role);
     EXPECT_EQ(role, accessibility::kRoleComboBox);
+}
+
+TEST_F(UI_PopupEditTest, AnEmptiedSearchGoesToTheFirstItemThatCanBeChosen)
+{
+    auto const popup = ShowPopup(kPopupType_ExclusiveAndSearchable);
+    popup->DisableItem(0, true);
+    popup->SetValue(2);
+    Click(*popup);
+    desk.Press(VK_BACK);
+    EXPECT_EQ(popup->GetValue(), 1);
+    popup->DisableItem(1, true);
+    popup->DisableItem(2, true);
+    popup->EditSelectAll();
+    desk.Press(VK_BACK);
+    EXPECT_EQ(popup->GetValue(), 1) << "as before, since there is none";
+}
+
+TEST_F(UI_PopupEditTest, OnlyNumbersReachTheNumberOfThePopup)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom, /*isNumeric=*/true);
+    for (auto const& [text, number] :
+        {std::pair(L"12.5 px", 12.5), std::pair(L"none", 12.5), std::pair(L"-3", -3.0)}) {
+        popup->SetValueString(text, /*lookUp=*/true);
+        popup->BeginInPlaceEdit(ui::kFocusMouse);
+        EXPECT_EQ(popup->GetNumberData()->GetValue(), number);
+        desk.Press(VK_RETURN);
+    }
 }
 
 // Callbacks

@@ -187,6 +187,15 @@ TEST_F(UI_PopupTest, OpensNothingThatThePressTookAway)
     }
 }
 
+TEST_F(UI_PopupTest, AMenuThatFindsNoScreenIsNoChoice)
+{
+    window.UI_SetGlobalStructureRect({5000, 0, 400, 300});
+    popup->UI_GainKeyboardFocus(ui::kFocusMouse);
+    desk.Press(VK_SPACE);
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel"}));
+    EXPECT_EQ(popup->GetValue(), 0);
+}
+
 TEST_F(UI_PopupTest, AClosingMenuLeavesTheFocusToAnotherWindow)
 {
     popup->SetShouldUseCustomDrawnMenu(true);
