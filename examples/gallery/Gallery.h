@@ -51,7 +51,7 @@ constexpr struct {
     {L"Text crawl", FillCrawlPage},
     {L"Layouts", FillLayoutPage},
     {L"Arrangements", FillArrangementPage},
-    {L"Popups", FillPopupPage},
+    {L"Popups", FillPopupPage, {349, 376}},
     {L"Trees", FillTreePage},
     {L"Menus", FillMenuPage, {557, 250}},
     {L"Meters", FillMeterPage},

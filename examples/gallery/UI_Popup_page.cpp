@@ -123,7 +123,7 @@ void FillPopupPage(zylui::ui::UI_SubView& page)
         auto& button = popups.AddAs<UI_PopupButton>({22, 22});
         button.SetDrawStyle(style);
         button.SetItems({{L"Play", L"SP_Play_Xs_N"}, {L"Pause", L"SP_Pause_Xs_N"}, L"",
-            {L"Red", ColorRGBA(0.8f, 0.1f, 0.1f, 1)}, L"Export"});
+            {L"Red", ColorRGBA(0.8f, 0.1f, 0.1f, 1)}, {L"Lock", L"SP_LockAll_Xs_N"}});
         button.DisableItem(4, true);
         button.CheckItem(3, true);
     }
