@@ -1,5 +1,6 @@
 #include "zylui/popups/UI_IconFlyoutMenu.h"
 
+#include "FlyoutRowsView.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/controls/ControlMessages.h"
@@ -36,7 +37,7 @@ UI_IconFlyoutMenu::UI_IconFlyoutMenu(ui::MessageCallback callback,
     , mKeyboardFilter(UI_NodeManager::Get(), this)
     , mMouseFilter(UI_NodeManager::Get(), this)
     , mItemContainer(new IconFlyoutMenuItemContainer)
-    , mContentView(new ui::UI_SubView)
+    , mContentView(new FlyoutRowsView)
     , mUseScrollBars(useScrollBars)
 {
     UI_SetNodeID("UI_IconFlyoutMenu");

@@ -1,5 +1,6 @@
 #include "zylui/popups/UI_IconFlyoutMenuWithTearOff.h"
 
+#include "FlyoutRowsView.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_PictureButton.h"
 #include "zylui/drawbot/DrawbotTypes.h"
@@ -30,7 +31,7 @@ UI_IconFlyoutMenuWithTearOff::~UI_IconFlyoutMenuWithTearOff() = default;
 
 UI_SubView* UI_IconFlyoutMenuWithTearOff::AddView(char const* id)
 {
-    boost::intrusive_ptr<UI_SubView> const view(new UI_SubView);
+    boost::intrusive_ptr<UI_SubView> const view(new FlyoutRowsView);
     view->UI_SetNodeID(id);
     view->UI_Show(true);
     UI_IconFlyoutMenu::GetIconFlyoutMenuItemContainer()->ChildPushBack(view);
