@@ -127,11 +127,12 @@ void UI_IconFlyoutMenu::AddButtons(Rows& rows)
         container.ChildPushBack(line);
     }
 
-    SetContentSize({static_cast<float>(width), static_cast<float>(height)});
-    RectT<float> inUnits = UI_GetLocalRectF(false);
-    mItemContainer->UI_GetInverseScaleMatrix().Transform(inUnits);
-    mRowWidth = inUnits.Width();
+    // The rows end with the last whole pixel.
+    mContentSize = {static_cast<float>(width), static_cast<float>(height)};
+    mRowWidth = static_cast<float>(GetWindowSize(mContentSize.y).x)
+        / mItemContainer->UI_GetScaleMatrix().GetScaleX();
     LayOutRows(mRowWidth);
+    SetContentSize(mContentSize);
 }
 
 void UI_IconFlyoutMenu::LayOutRows(float width)
@@ -153,6 +154,10 @@ void UI_IconFlyoutMenu::SetContentSize(PointT<float> const& size)
 {
     mContentSize = size;
     mScrollView->SetContentRectF({{0, 0}, size});
+    if (mShowing) {
+        PlaceWindow();
+        return;
+    }
     RectT<Long32> const pixels({0, 0}, GetWindowSize(size.y));
     UI_SetLocalRect(pixels);
     mItemContainer->UI_SetLocalRect(pixels);

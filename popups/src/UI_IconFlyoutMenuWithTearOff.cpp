@@ -5,7 +5,6 @@
 #include "zylui/controls/UI_PictureButton.h"
 #include "zylui/drawbot/DrawbotTypes.h"
 #include "zylui/themes/Theme.h"
-#include "zylui/ui/OS_ViewContainer.h"
 #include "zylui/utility/StringUtils.h"
 
 namespace zylui::controls {
@@ -52,11 +51,10 @@ void UI_IconFlyoutMenuWithTearOff::AddButtons(Rows& rows)
 {
     auto const keepAlive = HoldIfCounted(this);
     UI_IconFlyoutMenu::AddButtons(rows);
-    RectT<float> inUnits = UI_GetLocalRectF(false);
-    GetViewContainer()->UI_GetInverseScaleMatrix().Transform(inUnits);
+    float const width = GetRowWidth();
     float const height = GetContentSize().y;
-    RectT<float> const strip(inUnits.Width(), 0, float(mTearOffButtonWidth), height);
-    mItemView->UI_SetLocalRectF({0, 0, inUnits.Width(), height});
+    RectT<float> const strip(width, 0, float(mTearOffButtonWidth), height);
+    mItemView->UI_SetLocalRectF({0, 0, width, height});
     mTearOffButtonContainer->UI_SetLocalRectF(strip);
 
     boost::intrusive_ptr<UI_PictureButton> const button(new UI_PictureButton);

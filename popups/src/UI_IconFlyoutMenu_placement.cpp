@@ -160,8 +160,19 @@ void UI_IconFlyoutMenu::DoFlyout(RectT<float> const& anchor)
     auto const keepAlive = HoldIfCounted(this);
     ClearHighlight(/*repaint=*/true);
     mPressSeen = false;
+    mAnchor = RectToWholePixels(anchor, PixelRounding::kNearest);
+    PlaceWindow();
 
-    Position const position = FindPosition(RectToWholePixels(anchor, PixelRounding::kNearest));
+    mShowing = true;
+    UI_Show(true);
+    UI_Activate();
+    if (mShowing)
+        UI_GainKeyboardFocus(ui::kFocusRestored);
+}
+
+void UI_IconFlyoutMenu::PlaceWindow()
+{
+    Position const position = FindPosition(mAnchor);
     mScrolling = position.isCut;
     UI_SetGlobalStructureRect(position.window);
     LayOutParts(UI_GetLocalRectF(false));
@@ -169,12 +180,6 @@ void UI_IconFlyoutMenu::DoFlyout(RectT<float> const& anchor)
     Long32 const missing = GetWindowSize(mContentSize.y).x - position.window.Width();
     LayOutRows(mRowWidth - float(std::max(missing, 0)) / scale);
     ScrollToSelectedItem(position);
-
-    mShowing = true;
-    UI_Show(true);
-    UI_Activate();
-    if (mShowing)
-        UI_GainKeyboardFocus(ui::kFocusRestored);
 }
 
 void UI_IconFlyoutMenu::ScrollToSelectedItem(Position const& position)

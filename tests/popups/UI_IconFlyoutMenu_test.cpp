@@ -5,6 +5,7 @@
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/popups/IconFlyoutMenuChangedMessage.h"
 #include "zylui/popups/TextFlyoutMenuItem.h"
+#include "zylui/themes/Theme.h"
 
 namespace zylui::controls {
 
@@ -177,13 +178,38 @@ TEST_F(UI_IconFlyoutMenuTest, TakesOtherRows)
     Fill({L"A", L"B"});
     menu->DoFlyout(kAnchor);
     desk.Press(VK_END);
+    PointT<Long32> const place = menu->UI_GetGlobalStructureRect().GetOrigin();
     Fill({L"C", L"D", L"E"});
+    EXPECT_EQ(menu->UI_GetGlobalStructureRect().GetOrigin(), place);
+    EXPECT_EQ(menu->UI_GetGlobalStructureRect().Height(), 75);
     desk.Press(VK_RETURN);
     menu->DoFlyout(kAnchor);
-    EXPECT_EQ(menu->UI_GetGlobalStructureRect().Height(), 75);
     desk.Press(VK_END);
     desk.Press(VK_RETURN);
     EXPECT_EQ(TakeHeard(), (Heard{"-1", "2"}));
+}
+
+TEST_F(UI_IconFlyoutMenuTest, OpensWithoutRows)
+{
+    Fill({});
+    menu->DoFlyout(kAnchor);
+    desk.Press(VK_DOWN);
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(TakeHeard(), Heard{"-1"});
+}
+
+TEST_F(UI_IconFlyoutMenuTest, HasTheThemeItIsGiven)
+{
+    auto const name = zylcore::utility::ImmutableString::CreateStatic("menu");
+    auto const theme = ui::Theme::Get().Clone();
+    theme->SetColor(366, {1, 0, 0, 1});
+    ui::Theme::RegisterTheme(name, theme);
+    menu->SetThemeName(name, false);
+    Fill({L"A", L""});
+    menu->DoFlyout(kAnchor);
+    auto const shot = desk.GetScreenshot(menu->GetPlatformWindow());
+    EXPECT_EQ(shot.At(3, 3), 0xFFFF0000);
+    EXPECT_EQ(shot.At(3, 28), 0xFFFF0000);
 }
 
 // Where it opens

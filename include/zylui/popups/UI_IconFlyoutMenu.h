@@ -84,6 +84,7 @@ protected:
     virtual ui::UI_Container* GetIconFlyoutMenuItemContainer();
 
     PointT<float> const& GetContentSize() const { return mContentSize; }
+    float GetRowWidth() const { return mRowWidth; }
     void SetPlacements(std::vector<Placement> placements) { mPlacements = std::move(placements); }
     void AdjustPosition(
         RectCorner const& anchorCorner, RectCorner const& menuCorner, RectT<Long32>& anchor) const;
@@ -128,6 +129,7 @@ private:
     PointT<Long32> GetWindowSize(float height) const; // with room for a scroll bar
     Place FindPlace(RectT<Long32> const& anchor, PointT<Long32> const& size) const;
     Position FindPosition(RectT<Long32> const& anchor) const;
+    void PlaceWindow(); // beside the last anchor
     void ScrollToSelectedItem(Position const& position);
     void LayOutParts(RectT<float> const& bounds);
 
@@ -145,6 +147,7 @@ private:
     boost::intrusive_ptr<ui::UI_SubView> mContentView;
     PointT<float> mContentSize; // in node units
     float mRowWidth = 0;
+    RectT<Long32> mAnchor;
     bool mScrolling = false; // cut to the screen
     bool mAdjustsPosition = false;
     bool mPressSeen = false; // on a row, since the menu opened
