@@ -1,10 +1,7 @@
 #include "platform/testing/testdesk.h"
-#include "zylui/controls/BasicMenuItem.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/SurfaceP.h"
-#include "zylui/popups/TextFlyoutMenuItem.h"
-#include "zylui/popups/UI_IconFlyoutMenu.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/OS_Window.h"
@@ -122,47 +119,20 @@ void MeasureUnchangedItems(benchmark::State& state)
 }
 BENCHMARK(MeasureUnchangedItems);
 
-boost::intrusive_ptr<UI_IconFlyoutMenu> OpenFlyoutMenu(long long rowCount)
-{
-    ui::UI_NodeManager const& manager = *ui::UI_NodeManager::GetConst();
-    boost::intrusive_ptr<UI_IconFlyoutMenu> const menu(new UI_IconFlyoutMenu(
-        nullptr, manager.GetOSDrawSupplier(), nullptr, /*useScrollBars=*/false));
-    UI_IconFlyoutMenu::Rows rows;
-    for (long long i = 1; i <= rowCount; ++i)
-        rows.push_back(
-            new TextFlyoutMenuItem(new BasicMenuItem(0, L"Item " + std::to_wstring(i), L""), false,
-                *manager.GetResourceManager(), *manager.GetDrawbotImageResourceCache()));
-    menu->AddButtons(rows);
-    menu->DoFlyout({0, 0, 80, 20});
-    return menu;
-}
-
-void OpenAndDismissFlyoutMenu(benchmark::State& state)
+// Highlights one row after the other and paints them. The menu shows 41 rows at a time.
+void MoveOverDrawnMenu(benchmark::State& state)
 {
     Desk desk;
-    for (auto _ : state) {
-        auto const menu = OpenFlyoutMenu(state.range(0));
-        desk.desk.Press(VK_ESCAPE);
-    }
-    state.SetComplexityN(state.range(0));
-}
-BENCHMARK(OpenAndDismissFlyoutMenu)
-    ->RangeMultiplier(4)
-    ->Range(64, 4096)
-    ->Complexity()
-    ->Unit(benchmark::kMillisecond);
-
-// Highlights one row after the other and paints them. The menu shows 42 rows at a time.
-void MoveOverFlyoutMenu(benchmark::State& state)
-{
-    Desk desk;
-    auto const menu = OpenFlyoutMenu(state.range(0));
+    auto& popup = desk.Add<UI_Popup>(0);
+    popup.SetItems(MakeItems(state.range(0)));
+    popup.SetShouldUseCustomDrawnMenu(true);
+    desk.desk.Click({5, 5});
     LONG y = 100;
     for (auto _ : state) {
         desk.desk.MoveTo({20, y});
-        y = y == 100 ? 124 : 100;
+        y = y == 100 ? 122 : 100;
     }
 }
-BENCHMARK(MoveOverFlyoutMenu)->Arg(40)->Arg(1000)->Arg(10000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(MoveOverDrawnMenu)->Arg(40)->Arg(1000)->Arg(10000)->Unit(benchmark::kMicrosecond);
 
 } // namespace

@@ -54,7 +54,7 @@ UI_IconFlyoutMenu::UI_IconFlyoutMenu(ui::MessageCallback callback,
         options.Set(kScrollViewNoHorizontalScrollBar);
     } else {
         options.Set(kScrollViewPanWithLeftButton); // which has no scroll bars
-        auto const addScroller = [this](UI_PopupScrollerButton::Direction direction, auto handler) {
+        auto const addScroller = [this](DrawStepper::StepperDirection direction, auto handler) {
             boost::intrusive_ptr<UI_PopupScrollerButton> const scroller(
                 new UI_PopupScrollerButton(direction));
             scroller->NotifyWhenChangedInteractively(mScrollerFunctions.Add(
@@ -63,9 +63,9 @@ UI_IconFlyoutMenu::UI_IconFlyoutMenu(ui::MessageCallback callback,
             return scroller;
         };
         mUpScroller = addScroller(
-            UI_PopupScrollerButton::kUp, [this](auto* message) { UpButtonPressed(message); });
+            DrawStepper::kStepperUp, [this](auto* message) { UpButtonPressed(message); });
         mDownScroller = addScroller(
-            UI_PopupScrollerButton::kDown, [this](auto* message) { DownButtonPressed(message); });
+            DrawStepper::kStepperDown, [this](auto* message) { DownButtonPressed(message); });
     }
     mScrollView = new UI_ScrollView(options, mContentView);
     mScrollView->UI_Show(true);

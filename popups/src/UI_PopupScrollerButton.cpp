@@ -1,37 +1,12 @@
 #include "zylui/popups/UI_PopupScrollerButton.h"
 
-#include "zylui/controls/ControlAlignment.h"
-#include "zylui/controls/DrawButtonParameters.h"
-#include "zylui/sliders/UI_ScrollButton.h"
 #include "zylui/ui/MouseEvent.h"
 
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 
-namespace {
-
-// An arrow of the usual size in the middle of the long button
-class ScrollerArrow : public DrawScrollButton {
-public:
-    explicit ScrollerArrow(bool up)
-        : DrawScrollButton(up, /*isVertical=*/true)
-    {
-    }
-
-    void Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<float> const& offset,
-        drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
-        ColorChangeMap const* colors) const override
-    {
-        DrawScrollButton::Draw(state,
-            AlignRectInBounds(kAlignCenter, rect, rect.Height(), rect.Height()), offset, drawbot,
-            theme, colors);
-    }
-};
-
-} // namespace
-
-UI_PopupScrollerButton::UI_PopupScrollerButton(Direction direction)
+UI_PopupScrollerButton::UI_PopupScrollerButton(DrawStepper::StepperDirection direction)
     : mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
     , mDirection(direction)
 {
@@ -43,7 +18,7 @@ void UI_PopupScrollerButton::UI_Draw(drawbot::Drawbot* drawbot) const
     DrawButtonParameters params(this);
     params.SetDrawOutline(false);
     params.SetDrawContainer(true);
-    DrawWithFace(params, ScrollerArrow(mDirection == kUp), drawbot);
+    DrawWithFace(params, DrawStepper(mDirection), drawbot);
     UI_Node::UI_Draw(drawbot);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylui/controls/UI_Button.h"
+#include "zylui/numbers/DrawStepper.h"
 
 namespace zylui::controls {
 
@@ -8,12 +9,7 @@ namespace zylui::controls {
 // rests on it, it sends one continued change after the other.
 class ZYLUI_API UI_PopupScrollerButton : public UI_Button {
 public:
-    enum Direction : int {
-        kUp = 0,
-        kDown = 1,
-    };
-
-    explicit UI_PopupScrollerButton(Direction direction);
+    explicit UI_PopupScrollerButton(DrawStepper::StepperDirection direction);
 
     void StopScrolling();
 
@@ -28,7 +24,7 @@ protected:
 private:
     bool mScrolling = false;
     Long32 mTimerID;
-    Direction mDirection;
+    DrawStepper::StepperDirection mDirection;
 };
 
 } // namespace zylui::controls
