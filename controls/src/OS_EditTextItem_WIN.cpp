@@ -340,6 +340,8 @@ bool OS_EditTextItem_WIN::UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event)
 bool OS_EditTextItem_WIN::UI_DoCursor(UI_Node*, PointT<float> const&, Flags<unsigned char>)
 {
     constexpr int kTextCursor = 1;
+    if (GetEditParent()->GetUsesModifiedScrubbing())
+        return false; // the parent's, like the press with Control
     ui::UI_NodeManager::Get()->GetResourceManager()->DisplayCursor(kTextCursor);
     return true;
 }

@@ -82,9 +82,10 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
             SetValueUnknown();
         CancelInteractiveChange();
     } else {
+        mHasNewValue.reset();
         FinishInteractiveChange();
         UTF16String const value = GetValue();
-        if (value != mValueAtStart) {
+        if (mHasNewValue.value_or(value != mValueAtStart)) {
             mValueAtStart = value;
             FinishedUserChange();
         }

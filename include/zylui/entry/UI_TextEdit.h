@@ -5,6 +5,8 @@
 #include "zylui/controls/UI_TextControlBase.h"
 #include "zylui/themes/Theme.h"
 
+#include <optional>
+
 namespace zylui::controls {
 
 class DrawTextEditParameters;
@@ -175,6 +177,11 @@ protected:
     // told at once, and editing that is under way goes on from there.
     void SetValueByUser(UTF16String const& text);
 
+    // For values that their text does not tell apart, or that may stay unknown while people edit.
+    // The first counts for the end that listeners are hearing of.
+    void SetHasNewValue(bool hasNewValue) { mHasNewValue = hasNewValue; }
+    bool WasUnknownAtStart() const { return mWasUnknownAtStart; }
+
     void TextMessageNotify(TextEditAction action, OS_EditText* edit);
     void SendTextEditSessionEnd(TextEditSessionEnd end);
 
@@ -218,6 +225,7 @@ private:
     UTF16String mValueAtStart; // of the editing, and what the owner knows
     bool mWasUnknownAtStart = false;
     bool mUnchangedSinceStart = true;
+    std::optional<bool> mHasNewValue; // else the text tells
     int mEnding = 0; // above 0 while listeners hear of the end
 
     UTF16String mUnknownStateText{L"?"};

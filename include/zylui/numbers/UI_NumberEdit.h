@@ -1,0 +1,155 @@
+#pragma once
+
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/numbers/UI_NumberData.h"
+
+namespace zylui::controls {
+
+// A field for one number. People type it or a sum such as "2*3+1", step it with the arrow keys and
+// the wheel, or drag it with the Control key held.
+//
+// An edit that changes nothing leaves the value as it is, with the digits that do not show, and
+// Escape brings back the one from before. An unknown value stays so until people give a number.
+class ZYLUI_API UI_NumberEdit : public UI_TextEdit {
+public:
+    using NumberMessage = UI_InteractiveNumberEditControlChangedMessage;
+
+    explicit UI_NumberEdit(Flags<ULong32> editFlags = Flags<ULong32>(), // EditTextFlag
+        bool isCustomControl = false);
+    explicit UI_NumberEdit(UI_NumberData const& data, Flags<ULong32> editFlags = Flags<ULong32>());
+
+    void SetIntValue(int value) { SetValue(value); }
+    int GetIntValue() const;
+    void SetMinMaxValue(double minimum, double maximum, double value);
+
+    // What people do with keys and wheel. A read-only field takes no steps. Owners hear of a new
+    // value, and with sendTextChange of its text, too.
+    void IncrementValue(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces,
+        bool sendTextChange, NumberMessage::ChangeType type);
+
+    // The steps, as in UI_NumberData
+    double GetIncrement() const { return mNumber.GetIncrement(); }
+    void SetIncrement(double increment) { mNumber.SetIncrement(increment); }
+    double GetShiftModifierIncrement() const { return mNumber.GetShiftModifierIncrement(); }
+    void SetShiftModifierIncrement(double step) { mNumber.SetShiftModifierIncrement(step); }
+    double GetCmdModifierIncrement() const { return mNumber.GetCmdModifierIncrement(); }
+    void SetCmdModifierIncrement(double step) { mNumber.SetCmdModifierIncrement(step); }
+    double GetOptionModifierIncrement() const { return mNumber.GetOptionModifierIncrement(); }
+    void SetOptionModifierIncrement(double step) { mNumber.SetOptionModifierIncrement(step); }
+    bool GetIsShiftModifierAFactor() const { return mNumber.GetIsShiftModifierAFactor(); }
+    void SetIsShiftModifierAFactor(bool factor) { mNumber.SetIsShiftModifierAFactor(factor); }
+    bool GetIsCmdModifierAFactor() const { return mNumber.GetIsCmdModifierAFactor(); }
+    void SetIsCmdModifierAFactor(bool factor) { mNumber.SetIsCmdModifierAFactor(factor); }
+    bool GetIsOptionModifierAFactor() const { return mNumber.GetIsOptionModifierAFactor(); }
+    void SetIsOptionModifierAFactor(bool factor) { mNumber.SetIsOptionModifierAFactor(factor); }
+    bool GetIsDropPercisionOnIncrement() const { return mNumber.GetIsDropPercisionOnIncrement(); }
+    void SetIsDropPercisionOnIncrement(bool drop) { mNumber.SetIsDropPercisionOnIncrement(drop); }
+
+    // The text
+    Long32 GetDecimalPlaces() const { return mNumber.GetDecimalPlaces(); }
+    void SetDecimalPlaces(Long32 places);
+    Flags<unsigned short> GetFormatFlags() const { return mNumber.GetFormatFlags(); }
+    void SetFormatFlags(Flags<unsigned short> flags); // as for NumberToString
+    bool GetAlwaysShowSign() const { return mAlwaysShowSign; }
+    void SetAlwaysShowSign(bool show);
+    UTF16String GetInlineUnit() const { return mInlineUnit; }
+    void SetInlineUnit(UTF16String const& unit, bool unitFirst); // which may be typed or left out
+
+    // Whether an emptied field stays empty, as not-a-number. It is 0 otherwise.
+    bool GetAllowEmptyNumberField() const { return mAllowEmptyNumberField; }
+    void SetAllowEmptyNumberField(bool allow);
+
+    // Whether the field looks wrong while the number is outside the limits, and beeps at the end
+    bool GetUseErrorState() const { return mUseErrorState; }
+    void SetUseErrorState(bool use) { mUseErrorState = use; }
+
+    // Whether only the characters of numbers and sums can be typed
+    bool GetNumericInput() const { return mNumericInput; }
+    void SetNumericInput(bool numeric) { mNumericInput = numeric; }
+
+    // Whether the value follows each key, not only the end
+    bool GetWantsInPlaceLiveUpdate() const { return mWantsInPlaceLiveUpdate; }
+    void SetWantsInPlaceLiveUpdate(bool wants) { mWantsInPlaceLiveUpdate = wants; }
+
+    // Dragging with Control: steps for each unit of the way to the right and up
+    void SetModifiedScrubbing(bool scrubbing);
+    void SetHorizontalScrubbyFactor(double factor) { mHorizontalScrubbyFactor = factor; }
+    void SetVerticalScrubbyFactor(double factor) { mVerticalScrubbyFactor = factor; }
+
+    void UpdateValueFromEdit() { TakeText(/*atEnd=*/false); }
+    void BeginInteractiveChangeWithText(UTF16String const& text); // as if people had typed it
+
+    // UI_Node
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoCursor(
+        ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+
+    // AccessibleObject
+    bool Acc_PutValue(UTF16String const& value) override;
+
+    // The owner's own changes are not told, but a value that new limits move is.
+    virtual void SetValue(double value);
+    virtual double GetValue() const { return mNumber.GetValue(); }
+    virtual void SetMinValue(double minimum);
+    virtual double GetMinValue() const { return mNumber.GetMinValue(); }
+    virtual void SetMaxValue(double maximum);
+    virtual double GetMaxValue() const { return mNumber.GetMaxValue(); }
+
+protected:
+    // Hears each message of an interactive change before the owners do.
+    virtual void TextEditChanged(UI_InteractiveControlChangedMessage* message);
+    virtual void UpdateStringFromValue(bool sendTextChange, bool force);
+
+    UI_NumberData& GetNumberData() { return mNumber; }
+    UI_NumberData const& GetNumberData() const { return mNumber; }
+
+private:
+    friend class NumberEditCapture;
+
+    // What an edit began with, and goes back to
+    struct State {
+        double value = 0;
+        bool isUnknown = false;
+        UTF16String text;
+    };
+
+    void Init();
+    bool IsReadOnly() const { return GetFlags().IsSet(kEditTextFlag_ReadOnly); }
+    State GetState() const;
+    bool IsStill(State const& state) const;
+    void Restore(State const& state);
+    void KeepValue();
+
+    UTF16String GetShownText() const;
+    bool ShowsValue(UTF16String const& text) const;
+    double Read(UTF16String const& text, bool* isEmpty = nullptr) const;
+    void TakeText(bool atEnd);
+    bool TakeTypedText(UTF16String const& text, bool atEnd);
+    void ShowError(bool error);
+    void BeginEdit();
+    void FinishEdit();
+
+    template <class Change> void ChangeLimits(Change change);
+    bool Step(
+        double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces, bool sendTextChange);
+    void SendStep(Flags<unsigned char> modifiers, NumberMessage::ChangeType type);
+    void StepByWheel(double notches, Flags<unsigned char> modifiers);
+    bool IsRefused(ui::KeyboardEvent const& event) const;
+
+    bool mWantsInPlaceLiveUpdate = true;
+    UI_NumberData mNumber;
+    bool mAlwaysShowSign = false;
+    bool mAllowEmptyNumberField = false;
+    bool mUseErrorState = false;
+    bool mInlineUnitFirst = false;
+    UTF16String mInlineUnit;
+    State mStart;
+    double mHorizontalScrubbyFactor = 1;
+    double mVerticalScrubbyFactor = 0;
+    bool mModifiedScrubbing = false;
+    bool mNumericInput = false;
+};
+
+} // namespace zylui::controls

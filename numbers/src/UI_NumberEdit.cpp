@@ -1,0 +1,348 @@
+#include "zylui/numbers/UI_NumberEdit.h"
+
+#include "zylcore/numbers/Numbers.h"
+#include "zylcore/text/Text.h"
+#include "zylui/utility/Sounds.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+bool IsSameNumber(double a, double b)
+{
+    return a == b || (std::isnan(a) && std::isnan(b));
+}
+
+UTF16String Trim(UTF16String const& text)
+{
+    constexpr wchar_t kBlanks[] = L" \t\u00A0\u202F";
+    std::size_t const start = text.find_first_not_of(kBlanks);
+    return start == UTF16String::npos
+        ? UTF16String()
+        : text.substr(start, text.find_last_not_of(kBlanks) + 1 - start);
+}
+
+// Typed text may have the unit at either end.
+UTF16String WithoutUnit(UTF16String const& text, UTF16String const& unit)
+{
+    UTF16String const trimmed = Trim(text);
+    if (unit.empty() || trimmed.size() < unit.size())
+        return trimmed;
+    std::size_t const rest = trimmed.size() - unit.size();
+    if (zylcore::utility::EqualIgnoringCase(trimmed.substr(rest), unit))
+        return Trim(trimmed.substr(0, rest));
+    if (zylcore::utility::EqualIgnoringCase(trimmed.substr(0, unit.size()), unit))
+        return Trim(trimmed.substr(unit.size()));
+    return trimmed;
+}
+
+} // namespace
+
+UI_NumberEdit::UI_NumberEdit(Flags<ULong32> editFlags, bool isCustomControl)
+    : UI_TextEdit(editFlags, kEditTextAlignment_Left, isCustomControl)
+{
+    Init();
+}
+
+UI_NumberEdit::UI_NumberEdit(UI_NumberData const& data, Flags<ULong32> editFlags)
+    : UI_TextEdit(editFlags)
+    , mNumber(data)
+{
+    Init();
+}
+
+void UI_NumberEdit::Init()
+{
+    UI_SetNodeID("UI_NumberEdit");
+    SetUnknownStateText(UTF16String());
+    NotifyWhenChangedInteractively(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+        [this](UI_InteractiveControlChangedMessage* message) { TextEditChanged(message); }));
+    UpdateStringFromValue(false, true);
+}
+
+// Value and limits
+
+int UI_NumberEdit::GetIntValue() const
+{
+    return zylcore::geom::RoundToInt(GetValue());
+}
+
+void UI_NumberEdit::SetValue(double value)
+{
+    bool const wasUnknown = IsValueUnknown();
+    double const old = mNumber.GetValue();
+    if (!wasUnknown && value == old)
+        return;
+
+    bool const isUntouched = IsChangePending() && IsStill(mStart);
+    SetValueKnown();
+    bool const isOutside = mNumber.SetValue(value);
+    if (mUseErrorState)
+        ShowError(isOutside);
+    if (wasUnknown || !IsSameNumber(mNumber.GetValue(), old))
+        UpdateStringFromValue(false, false);
+    if (isUntouched) { // then people begin with this one
+        mStart = GetState();
+        GetTextEdit()->SaveText();
+    }
+}
+
+// An unknown value keeps its number within the limits, too.
+template <class Change> void UI_NumberEdit::ChangeLimits(Change change)
+{
+    double const old = mNumber.GetValue();
+    change();
+    if (IsValueKnown() && !IsSameNumber(mNumber.GetValue(), old))
+        UpdateStringFromValue(true, false);
+}
+
+void UI_NumberEdit::SetMinValue(double minimum)
+{
+    ChangeLimits([&] { mNumber.SetMinValue(minimum); });
+}
+
+void UI_NumberEdit::SetMaxValue(double maximum)
+{
+    ChangeLimits([&] { mNumber.SetMaxValue(maximum); });
+}
+
+void UI_NumberEdit::SetMinMaxValue(double minimum, double maximum, double value)
+{
+    ChangeLimits([&] { mNumber.SetMinMaxValue(minimum, maximum, value); });
+}
+
+// The text
+
+UTF16String UI_NumberEdit::GetShownText() const
+{
+    UTF16String text = mNumber.GetText();
+    if (text.empty())
+        return text;
+    bool const showsPositive =
+        GetValue() > 0 && text.find_first_of(L"123456789") != UTF16String::npos;
+    if (mAlwaysShowSign && showsPositive && text[0] != L'+')
+        text.insert(0, 1, L'+');
+    if (mInlineUnit.empty())
+        return text;
+    return mInlineUnitFirst ? mInlineUnit + L" " + text : text + L" " + mInlineUnit;
+}
+
+void UI_NumberEdit::UpdateStringFromValue(bool sendTextChange, bool force)
+{
+    if (IsValueUnknown()) {
+        UI_TextEdit::SetValue(GetUnknownStateText());
+        return;
+    }
+    UTF16String const text = GetShownText();
+    if (!force && text == UI_TextEdit::GetValue())
+        return;
+    UI_TextEdit::SetValue(text);
+    if (sendTextChange)
+        GetTextEdit()->SendChangeNotification();
+}
+
+void UI_NumberEdit::SetDecimalPlaces(Long32 places)
+{
+    mNumber.SetDecimalPlaces(places);
+    UpdateStringFromValue(false, false);
+}
+
+void UI_NumberEdit::SetFormatFlags(Flags<unsigned short> flags)
+{
+    mNumber.SetFormatFlags(flags);
+    UpdateStringFromValue(false, false);
+}
+
+void UI_NumberEdit::SetAlwaysShowSign(bool show)
+{
+    mAlwaysShowSign = show;
+    UpdateStringFromValue(false, false);
+}
+
+void UI_NumberEdit::SetInlineUnit(UTF16String const& unit, bool unitFirst)
+{
+    mInlineUnit = unit;
+    mInlineUnitFirst = unitFirst;
+    UpdateStringFromValue(false, false);
+}
+
+void UI_NumberEdit::SetAllowEmptyNumberField(bool allow)
+{
+    mAllowEmptyNumberField = allow;
+    mNumber.ShowEmptyForNan(allow);
+}
+
+// Editing
+
+UI_NumberEdit::State UI_NumberEdit::GetState() const
+{
+    return {mNumber.GetValue(), IsValueUnknown(), UI_TextEdit::GetValue()};
+}
+
+bool UI_NumberEdit::IsStill(State const& state) const
+{
+    return IsValueUnknown() == state.isUnknown && IsSameNumber(mNumber.GetValue(), state.value);
+}
+
+void UI_NumberEdit::Restore(State const& state)
+{
+    mNumber.SetValue(state.value);
+    if (!state.isUnknown) {
+        SetValueKnown();
+    } else if (IsValueKnown()) {
+        SetValueUnknown();
+        UI_TextEdit::SetValue(state.text);
+    }
+}
+
+// After a drag the owner knows the value, and the editing goes on from there.
+void UI_NumberEdit::KeepValue()
+{
+    mStart = GetState();
+    SetValueByUser(UI_TextEdit::GetValue());
+}
+
+void UI_NumberEdit::ShowError(bool error)
+{
+    if (error == GetErrorState())
+        return;
+    SetErrorState(error);
+    UI_InvalidateAll();
+}
+
+bool UI_NumberEdit::ShowsValue(UTF16String const& text) const
+{
+    return IsValueUnknown() ? text.empty() || text == GetUnknownStateText()
+                            : text == GetShownText();
+}
+
+// The value of a number or sum, with the punctuation that the field shows. Not-a-number for others.
+double UI_NumberEdit::Read(UTF16String const& text, bool* isEmpty) const
+{
+    using namespace zylcore::utility;
+
+    UTF16String number = WithoutUnit(text, mInlineUnit);
+    if (isEmpty)
+        *isEmpty = number.empty();
+    mNumber.ReplaceCustomSignStrings(number);
+    mNumber.ReplaceOtherCustomStrings(number);
+    Flags<unsigned short> punctuation;
+    punctuation.Set(kFormatNoLocalization, GetFormatFlags().IsSet(kFormatNoLocalization));
+    return Calculate(number, punctuation);
+}
+
+// Text that shows the value changes nothing, so that hidden digits stay.
+void UI_NumberEdit::TakeText(bool atEnd)
+{
+    UTF16String const text = UI_TextEdit::GetValue();
+    bool isWrong = false;
+    if (!ShowsValue(text)) {
+        if (IsChangePending() && text == mStart.text)
+            Restore(mStart);
+        else
+            isWrong = !TakeTypedText(text, atEnd);
+    }
+    if (isWrong && mUseErrorState && atEnd)
+        utility::Beep();
+    ShowError(isWrong && mUseErrorState && !atEnd);
+}
+
+// Answers whether it is a number within the limits, or may become one.
+bool UI_NumberEdit::TakeTypedText(UTF16String const& text, bool atEnd)
+{
+    bool isEmpty = false;
+    double number = Read(text, &isEmpty);
+    if (std::isnan(number) && !(isEmpty && mAllowEmptyNumberField)) {
+        if (!atEnd)
+            return true; // half a sum: the last number stays
+        if (!isEmpty || mModifiedScrubbing) {
+            Restore(mStart);
+            if (isEmpty && !mUseErrorState)
+                utility::Beep();
+            return false;
+        }
+        number = 0;
+    }
+    if (IsChangePending() && !mStart.isUnknown && number == Read(mStart.text))
+        number = mStart.value;
+
+    SetValueKnown();
+    bool const isOutside = mNumber.SetValue(number);
+    if (!atEnd && text.find(L'=') != UTF16String::npos) { // asks for the result
+        UpdateStringFromValue(false, false);
+        std::size_t const end = UI_TextEdit::GetValue().size();
+        SetSelection({end, end});
+    }
+    return !isOutside;
+}
+
+void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message)
+{
+    switch (message->GetChangeMessage()) {
+    case UI_InteractiveControlChangedMessage::kBeginChange:
+        BeginEdit();
+        break;
+    case UI_InteractiveControlChangedMessage::kContinueChange:
+        if (mWantsInPlaceLiveUpdate)
+            TakeText(/*atEnd=*/false);
+        break;
+    case UI_InteractiveControlChangedMessage::kFinishChange:
+        FinishEdit();
+        break;
+    case UI_InteractiveControlChangedMessage::kCancelChange:
+        Restore(mStart);
+        ShowError(false);
+        UpdateStringFromValue(false, false);
+        break;
+    }
+}
+
+void UI_NumberEdit::BeginEdit()
+{
+    if (WasUnknownAtStart() && IsValueKnown()) { // no number yet, only an empty field
+        SetValueUnknown();
+        UI_TextEdit::SetValue(UTF16String());
+    }
+    mStart = GetState();
+}
+
+void UI_NumberEdit::FinishEdit()
+{
+    State const told = GetState();
+    TakeText(/*atEnd=*/true);
+    UpdateStringFromValue(false, false);
+    SetHasNewValue(!IsStill(mStart));
+    if (mWantsInPlaceLiveUpdate && !IsStill(told)) // for those who only follow the steps
+        ContinueInteractiveChange(Flags<unsigned char>());
+}
+
+void UI_NumberEdit::BeginInteractiveChangeWithText(UTF16String const& text)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (!IsChangePending()) // with the focus it has begun
+        BeginInteractiveChange();
+    UI_TextEdit::SetValue(text);
+    GetTextEdit()->SendChangeNotification();
+}
+
+bool UI_NumberEdit::Acc_PutValue(UTF16String const& value)
+{
+    if (IsReadOnly())
+        return false;
+    auto const keepAlive = HoldIfCounted(this);
+    bool const isEdited = IsChangePending();
+    BeginInteractiveChangeWithText(value);
+    if (isEdited)
+        return true;
+    State const start = mStart;
+    FinishInteractiveChange();
+    if (!IsStill(start))
+        FinishedUserChange();
+    return true;
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,347 @@
+#include "zylui/numbers/UI_NumberEdit.h"
+
+#include "support/FieldTest.h"
+#include "zylcore/numbers/Numbers.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+namespace {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+using Heard = std::vector<std::string>;
+
+// Owners write down what they hear with the value that they then read.
+class NumberEditTest : public FieldTest {
+protected:
+    UI_NumberEdit& Create(double value = 0, int places = 0, ULong32 flags = 0)
+    {
+        if (field)
+            content->ChildRemove(field);
+        field = Show(new UI_NumberEdit(Flags<ULong32>(flags)), {20, 20, 200, 22});
+        field->SetDecimalPlaces(places);
+        field->SetValue(value);
+        auto const write = [this](std::string const& what) {
+            double const number = field->GetValue();
+            heard.push_back(what + " "
+                + (field->IsValueUnknown() ? "?"
+                        : std::isnan(number)
+                        ? "none"
+                        : zylcore::utility::UTF16to8(zylcore::utility::NumberToString(number, 0, 6,
+                            Flags<unsigned short>(zylcore::utility::kFormatNoTrailingZeros)))));
+        };
+        field->NotifyWhenChangedInteractively(
+            MakeMessageHandler<UI_InteractiveControlChangedMessage>([=](auto* message) {
+                char const* const names[] = {"begin", "continue", "finish", "cancel"};
+                bool const isStep =
+                    dynamic_cast<UI_InteractiveNumberEditControlChangedMessage*>(message);
+                write(isStep ? "step" : names[message->GetChangeMessage()]);
+            }));
+        field->NotifyWhenChanged(OnMessage([=] { write("changed"); }));
+        return *field;
+    }
+
+    UTF16String GetText() const { return field->UI_TextEdit::GetValue(); }
+
+    void Enter(std::wstring const& text)
+    {
+        ClickText(*field);
+        field->SelectAll();
+        if (text.empty())
+            desk.Press(VK_DELETE);
+        desk.Type(text);
+        desk.Press(VK_RETURN);
+    }
+
+    boost::intrusive_ptr<UI_NumberEdit> field;
+    boost::intrusive_ptr<UI_TextEdit> next = Show(new UI_TextEdit, {20, 60, 200, 22});
+};
+
+} // namespace
+
+TEST_F(NumberEditTest, TakesNumbersAndSums)
+{
+    struct {
+        wchar_t const* typed;
+        double value;
+        wchar_t const* shown;
+    } const cases[] = {
+        {L"7", 7, L"+7.00 cm"},
+        {L"-7.5", -7.5, L"-7.50 cm"},
+        {L"+7", 7, L"+7.00 cm"},
+        {L"0", 0, L"0.00 cm"},
+        {L"2*3", 6, L"+6.00 cm"},
+        {L"2 + 3 cm", 5, L"+5.00 cm"},
+        {L"5cm", 5, L"+5.00 cm"},
+        {L"CM 5", 5, L"+5.00 cm"},
+        {L"(2+3", 4.25, L"+4.25 cm"},
+        {L"abc", 4.25, L"+4.25 cm"},
+        {L"4.25", 4.25, L"+4.25 cm"},
+        {L"cm", 0, L"0.00 cm"},
+        {L"", 0, L"0.00 cm"},
+        {L"1234", 100, L"+100.00 cm"},
+    };
+    for (auto const& each : cases) {
+        SCOPED_TRACE(UTF16String(each.typed).c_str());
+        Create(4.25, 2);
+        field->SetMaxValue(100);
+        field->SetAlwaysShowSign(true);
+        field->SetInlineUnit(L"cm", false);
+        EXPECT_EQ(GetText(), L"+4.25 cm");
+        Enter(each.typed);
+        EXPECT_EQ(field->GetValue(), each.value);
+        EXPECT_EQ(GetText(), each.shown);
+    }
+    field->SetInlineUnit(L"cm", true);
+    EXPECT_EQ(GetText(), L"cm +100.00");
+    field->SetInlineUnit(L"", true);
+    EXPECT_EQ(GetText(), L"+100.00");
+}
+
+TEST_F(NumberEditTest, OwnerHearsOfEachStep)
+{
+    struct {
+        char const* name;
+        std::function<void()> work;
+        Heard heard;
+    } const cases[] = {
+        {"type and press Enter",
+            [&] {
+                desk.Type(L"1*2");
+                desk.Press(VK_RETURN);
+            },
+            {"continue 1", "continue 1", "continue 2", "finish 2", "changed 2"}},
+        {"type and press Escape",
+            [&] {
+                desk.Type(L"1");
+                desk.Press(VK_ESCAPE);
+            },
+            {"continue 1", "continue 25.4321", "cancel 25.4321"}},
+        {"empty it", [&] { desk.Press(VK_DELETE), desk.Press(VK_TAB); },
+            {"continue 25.4321", "continue 0", "finish 0", "changed 0"}},
+        {"ask for the result",
+            [&] {
+                desk.Type(L"8/2=");
+                EXPECT_EQ(GetText(), L"4.0");
+                desk.Type(L"1");
+                desk.Press(VK_RETURN);
+            },
+            {"continue 8", "continue 8", "continue 4", "continue 4", "continue 4.01", "finish 4.01",
+                "changed 4.01"}},
+        {"arrow keys",
+            [&] {
+                desk.Press(VK_UP);
+                desk.Press(VK_UP, {VK_SHIFT});
+                desk.Press(VK_DOWN, {VK_CONTROL});
+                desk.Press(VK_TAB);
+            },
+            {"step 26", "step 30", "step 29.9", "finish 29.9", "changed 29.9"}},
+        {"arrow key and Escape", [&] { desk.Press(VK_UP), desk.Press(VK_ESCAPE); },
+            {"step 26", "continue 25.4321", "cancel 25.4321"}},
+        {"only look", [&] { desk.Press(VK_TAB); }, {"finish 25.4321"}},
+        {"only look and press Enter", [&] { desk.Press(VK_RETURN); }, {"finish 25.4321"}},
+    };
+    for (auto const& each : cases) {
+        SCOPED_TRACE(each.name);
+        Create(25.4321, 1);
+        ClickText(*field);
+        field->SelectAll();
+        EXPECT_THAT(TakeHeard(), ElementsAre("begin 25.4321"));
+        each.work();
+        EXPECT_EQ(TakeHeard(), each.heard);
+        EXPECT_FALSE(field->UI_HasKeyboardFocus(false));
+    }
+}
+
+TEST_F(NumberEditTest, UnknownValueWaitsForANumber)
+{
+    struct {
+        char const* name;
+        std::function<void()> work;
+        Heard heard;
+    } const cases[] = {
+        {"leave", [&] { desk.Press(VK_TAB); }, {"cancel ?"}},
+        {"Enter", [&] { desk.Press(VK_RETURN); }, {"finish ?"}},
+        {"type and delete",
+            [&] {
+                desk.Type(L"5");
+                desk.Press(VK_BACK);
+                desk.Press(VK_RETURN);
+            },
+            {"continue 5", "continue ?", "finish ?"}},
+        {"type and press Escape", [&] { desk.Type(L"5"), desk.Press(VK_ESCAPE); },
+            {"continue 5", "continue ?", "cancel ?"}},
+        {"type", [&] { desk.Type(L"3"), desk.Press(VK_RETURN); },
+            {"continue 3", "finish 3", "changed 3"}},
+        {"step", [&] { desk.Press(VK_UP), desk.Press(VK_RETURN); },
+            {"step 4", "finish 4", "changed 4"}},
+    };
+    for (auto const& each : cases) {
+        SCOPED_TRACE(each.name);
+        Create(3);
+        field->SetValueUnknown();
+        EXPECT_EQ(GetText(), L"");
+        ClickText(*field);
+        EXPECT_THAT(TakeHeard(), ElementsAre("begin ?"));
+        each.work();
+        EXPECT_EQ(TakeHeard(), each.heard);
+    }
+}
+
+TEST_F(NumberEditTest, WheelStepsWithoutTheFocus)
+{
+    Create(5).SetMaxValue(6);
+    MoveTo(*field, GetTextOf(*field));
+    desk.Wheel(1);
+    EXPECT_THAT(TakeHeard(), ElementsAre("changed 6", "begin 6", "step 6", "finish 6"));
+    desk.Wheel(1);
+    EXPECT_THAT(TakeHeard(), IsEmpty()) << "at the limit";
+    ClickText(*field);
+    TakeHeard();
+    desk.Wheel(-2);
+    desk.Press(VK_RETURN);
+    EXPECT_THAT(TakeHeard(), ElementsAre("step 4", "finish 4", "changed 4"));
+}
+
+TEST_F(NumberEditTest, ControlAndDragChangesTheValue)
+{
+    auto const drag = [&](std::initializer_list<PointT<float>> way) {
+        PointT<float> const start = GetTextOf(*field);
+        MoveTo(*field, start);
+        desk.Hold(VK_CONTROL);
+        desk.Hold(VK_LBUTTON);
+        for (auto const& place : way)
+            MoveTo(*field, start + place);
+    };
+    auto const release = [&] {
+        desk.Release(VK_LBUTTON);
+        desk.Release(VK_CONTROL);
+    };
+    Create(5.4).SetModifiedScrubbing(true);
+    drag({{3, 0}, {4, 0}, {6, 0}});
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 5.4", "step 6", "step 8"));
+    release();
+    EXPECT_THAT(TakeHeard(), ElementsAre("changed 8"));
+    desk.Press(VK_RETURN);
+    EXPECT_THAT(TakeHeard(), ElementsAre("finish 8"));
+
+    drag({{-4, 0}});
+    desk.Release(VK_CONTROL);
+    desk.Press(VK_ESCAPE);
+    release();
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 8", "step 4", "continue 8"));
+    desk.Press(VK_RETURN);
+    TakeHeard();
+
+    drag({{10, 10}}); // neither up nor down
+    release();
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 8"));
+    desk.Press(VK_RETURN);
+
+    field->SetHorizontalScrubbyFactor(0.5);
+    drag({{4, 0}, {5, 0}, {6, 0}, {7, 0}, {8, 0}});
+    release();
+    EXPECT_EQ(field->GetValue(), 12) << "slow drags go as far as quick ones";
+
+    field->SetValueUnknown();
+    drag({{1, 0}});
+    release();
+    EXPECT_TRUE(field->IsValueUnknown());
+}
+
+TEST_F(NumberEditTest, ReadOnlyFieldTakesNoSteps)
+{
+    Create(5, 0, kEditTextFlag_ReadOnly).SetModifiedScrubbing(true);
+    ClickText(*field);
+    desk.Press(VK_UP);
+    desk.Wheel(1);
+    desk.Hold(VK_CONTROL);
+    desk.Drag(OnScreen(*field, {50, 10}), OnScreen(*field, {80, 10}));
+    desk.Release(VK_CONTROL);
+    EXPECT_EQ(field->GetValue(), 5);
+}
+
+TEST_F(NumberEditTest, MayStayEmpty)
+{
+    Create(5).SetAllowEmptyNumberField(true);
+    Enter(L"");
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("begin 5", "continue none", "finish none", "changed none"));
+    EXPECT_EQ(GetText(), L"");
+    Enter(L"abc");
+    EXPECT_TRUE(std::isnan(field->GetValue()));
+    ClickText(*field);
+    desk.Press(VK_UP);
+    EXPECT_EQ(field->GetValue(), 1);
+}
+
+TEST_F(NumberEditTest, ShowsNumbersOutsideTheLimits)
+{
+    Create(5).SetUseErrorState(true);
+    field->SetMaxValue(100);
+    ClickText(*field);
+    field->SelectAll();
+    desk.Type(L"500");
+    EXPECT_TRUE(field->GetErrorState());
+    desk.Press(VK_BACK);
+    EXPECT_FALSE(field->GetErrorState());
+    desk.Type(L"0");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(GetText(), L"100");
+    EXPECT_FALSE(field->GetErrorState());
+    EXPECT_EQ(desk.GetBeeps(), 1);
+}
+
+TEST_F(NumberEditTest, FiltersWhatIsTyped)
+{
+    Create(5).SetNumericInput(true);
+    Enter(L"a1b+x(2)");
+    EXPECT_EQ(field->GetValue(), 3);
+    EXPECT_EQ(desk.GetBeeps(), 3);
+}
+
+TEST_F(NumberEditTest, FollowsTheOwnerWhilePeopleEdit)
+{
+    Create(5.5);
+    ClickText(*field);
+    field->SetValue(7.5);
+    desk.Type(L"1");
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(field->GetValue(), 7.5);
+
+    // An owner that takes no more than 30
+    Create(0).NotifyWhenChangedInteractively(
+        OnMessage([&] { field->SetValue(std::min(field->GetValue(), 30.)); }));
+    Enter(L"38");
+    EXPECT_EQ(field->GetValue(), 30);
+    TakeHeard();
+
+    // The value comes at the end only.
+    Create(5).SetWantsInPlaceLiveUpdate(false);
+    Enter(L"12");
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("begin 5", "continue 5", "continue 5", "finish 12", "changed 12"));
+}
+
+TEST_F(NumberEditTest, OwnerMayRemoveItAtAnyStep)
+{
+    for (int step = 0; step < 4; ++step) {
+        Create(5).SetModifiedScrubbing(true);
+        int left = step;
+        auto const remove = OnMessage([&] {
+            if (left-- == 0)
+                content->ChildRemove(field);
+        });
+        field->NotifyWhenChangedInteractively(remove);
+        field->NotifyWhenChanged(remove);
+        ClickText(*field);
+        desk.Press(VK_UP);
+        desk.Wheel(1);
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(field->UI_GetParentNode(), nullptr);
+    }
+}
+
+} // namespace zylui::controls
