@@ -21,17 +21,12 @@ boost::intrusive_ptr<UI_Button> ButtonInputCapture::GetButton() const
     return static_cast<UI_Button*>(GetNode().get());
 }
 
-void ButtonInputCapture::ReinstallRepeatTimer()
-{
-    if (mRepeatInterval != 0)
-        GetNode()->UI_InstallTimer(mRepeatInterval, mTimerID);
-}
-
 void ButtonInputCapture::Begin()
 {
     auto const button = GetButton();
     mStart = utility::CurrentTime();
-    ReinstallRepeatTimer();
+    if (mRepeatInterval != 0)
+        button->UI_InstallTimer(mRepeatInterval, mTimerID);
     mInitialDownState = button->GetDownState();
     button->SetDownState(!mInitialDownState);
     button->BeginInteractiveChange();

@@ -15,8 +15,6 @@ public:
     ButtonInputCapture(UI_Button* button, float repeatInterval, ui::MouseEvent const& press,
         Flags<unsigned char> modifiers);
 
-    void ReinstallRepeatTimer(); // again when the button has moved to another window
-
     // PointerCapture
     void Begin() override;
     void End() override;

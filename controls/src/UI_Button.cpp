@@ -170,16 +170,6 @@ bool UI_Button::UI_InvalidateOnMouseOverChange(bool) const
     return !IsDisabled();
 }
 
-void UI_Button::UI_NodeChanged(NodeChange change)
-{
-    UI_InteractiveControlView::UI_NodeChanged(change);
-    if (change != kNodeChangeParent || !UI_GetParentEventRecipientNode())
-        return;
-    auto const capture = UI_NodeManager::Get()->GetActiveInputCapture(this);
-    if (auto* const buttonCapture = dynamic_cast<ButtonInputCapture*>(capture.get()))
-        buttonCapture->ReinstallRepeatTimer();
-}
-
 // The keyboard
 
 bool UI_Button::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)

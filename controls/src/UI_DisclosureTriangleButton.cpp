@@ -75,7 +75,7 @@ bool UI_DisclosureTriangleButton::UI_DoTimerNotify(Long32 id)
 void UI_DisclosureTriangleButton::UI_NodeChanged(NodeChange change)
 {
     UI_PictureTextButton::UI_NodeChanged(change);
-    // The timer stayed behind.
+    // In its new place it does not turn on.
     if (change == kNodeChangeParent && mTwirlStart.IsValid() && IsInWindow())
         FinishTwirl();
 }

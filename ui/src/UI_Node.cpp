@@ -1,7 +1,6 @@
 #include "zylui/ui/UI_Node.h"
 
 #include "ForEachChild.h"
-#include "PathChange.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/drawbot/CacheInterface.h"
 #include "zylui/themes/Theme.h"
@@ -132,23 +131,8 @@ void UI_Node::UI_SetParent(UI_Container* parent)
         UI_ResetThemeSupplier();
 
     // A focus in it leaves the nodes around it and comes into the new ones.
-    auto const tellOfFocus = [](UI_Container* container, bool focused, FocusChangeReason reason) {
-        UI_NodeManager* const manager = UI_NodeManager::Get();
-        UI_Node* const node = container ? container->GetAsANode() : nullptr;
-        if (!manager || !node || node->mOnFocusPath == focused)
-            return;
-        UI_Node const* const leaf = manager->GetKeyboardFocusLeafNode();
-        if (focused != (leaf && (leaf == node || leaf->UI_IsChildOf(*node))))
-            return;
-        UI_NodeManager::SuspendOSFocusUpdates const suspended(manager);
-        HeldPath const path(node);
-        NodePath changed;
-        UI_SetKeyboardFocusState(
-            focused, path.Get().begin(), path.Get().end(), nullptr, changed, reason);
-        UI_DispatchFocusChange(changed, reason);
-    };
-    tellOfFocus(oldParent, false, kFocusLost);
-    tellOfFocus(parent, true, kFocusRestored);
+    UI_TellOfFocusWithin(oldParent, false);
+    UI_TellOfFocusWithin(parent, true);
 
     UI_Node const* const parentNode = UI_GetParentNode();
     UI_DispatchParentDisabledChange(false, parentNode && parentNode->UI_IsDisabled());

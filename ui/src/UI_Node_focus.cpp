@@ -178,6 +178,26 @@ void UI_Node::UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIte
         node->mOnFocusPath = isOnPath(*node);
 }
 
+// For a container that got or lost a child. Only the flags of its path are missing or too many.
+void UI_Node::UI_TellOfFocusWithin(UI_Container* container, bool focused)
+{
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    UI_Node* const node = container ? container->GetAsANode() : nullptr;
+    if (!manager || !node || node->mOnFocusPath == focused)
+        return;
+    UI_Node const* const leaf = manager->GetKeyboardFocusLeafNode();
+    if (focused != (leaf && (leaf == node || leaf->UI_IsChildOf(*node))))
+        return;
+
+    UI_NodeManager::SuspendOSFocusUpdates const suspended(manager);
+    FocusChangeReason const reason = focused ? kFocusRestored : kFocusLost;
+    HeldPath const path(node);
+    NodePath changed;
+    UI_SetKeyboardFocusState(
+        focused, path.Get().begin(), path.Get().end(), nullptr, changed, reason);
+    UI_DispatchFocusChange(changed, reason);
+}
+
 void UI_Node::UI_DispatchFocusChange(NodePath const& changed, FocusChangeReason reason)
 {
     if (UI_NodeManager::Get()->IsGroupingFocusChanges())

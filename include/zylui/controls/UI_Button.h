@@ -147,7 +147,6 @@ protected:
     void ShowFocusInDialog(DrawButtonParameters& params) const;
 
     // UI_Node
-    void UI_NodeChanged(NodeChange change) override;
     void UI_FocusChanged(ui::FocusChangeReason reason) override;
 
 private:

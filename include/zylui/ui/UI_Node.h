@@ -485,6 +485,7 @@ private:
     // Focus
     static void UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIterator last,
         UI_Node* leaf, NodePath& changed, FocusChangeReason reason);
+    static void UI_TellOfFocusWithin(UI_Container* container, bool focused);
     static void UI_DispatchFocusChange(NodePath const& changed, FocusChangeReason reason);
 
     std::list<UI_NodeTimerData*> mTimers; // looked up in the manager before use
