@@ -1,0 +1,35 @@
+#pragma once
+
+#include "zylui/ui/UI_SubView.h"
+
+namespace zylui::controls {
+
+// A strip of nodes side by side, all as thick as the strip. It grows with each of them.
+class ZYLUI_API UI_PlacardView : public ui::UI_SubView {
+public:
+    enum PlacardOrientation : int {
+        kPlacardHorizontal = 0,
+        kPlacardVertical = 1,
+    };
+
+    static constexpr auto kNoBackground = static_cast<unsigned long long>(-1);
+
+    // The gap stands before, between and after the children.
+    UI_PlacardView(PlacardOrientation orientation, float gap, unsigned long long backgroundColor,
+        float thickness);
+    ~UI_PlacardView() override;
+
+    void AddChildToPlacard(boost::intrusive_ptr<ui::UI_Node> child, float length);
+    void AddGapToPlacard(float gap);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+
+private:
+    float mThickness;
+    float mGap;
+    unsigned long long mBackgroundColor; // of the default theme
+    PlacardOrientation mOrientation;
+};
+
+} // namespace zylui::controls
