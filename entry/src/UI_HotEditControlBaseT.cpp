@@ -2,6 +2,7 @@
 
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
+#include "zylui/numbers/UI_NumberEdit.h"
 
 #include <stdexcept>
 
@@ -120,24 +121,29 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
     switch (message->GetChangeMessage()) {
     case Message::kBeginChange:
         mWasUnknownBeforeEdit = IsValueUnknown();
+        mHasChanged = false;
         if (beginChange)
             BeginInteractiveChange();
         break;
     case Message::kContinueChange:
+        mHasChanged = true;
         if (mWantsInPlaceLiveUpdate)
             UpdateValueFromEdit();
         ContinueInteractiveChange(message);
         break;
     case Message::kFinishChange:
-        if (!mWantsInPlaceLiveUpdate)
+        if (mHasChanged && !mWantsInPlaceLiveUpdate)
             UpdateValueFromEdit();
         FinishInteractiveChange();
-        FinishedUserChange();
+        if (mHasChanged)
+            FinishedUserChange();
         CloseEditor(*editor);
         break;
     case Message::kCancelChange:
         if (mWasUnknownBeforeEdit)
             SetValueUnknown();
+        else if (mHasChanged && mWantsInPlaceLiveUpdate)
+            UpdateValueFromEdit(); // the one from before is back
         CancelInteractiveChange();
         CloseEditor(*editor);
         break;
@@ -164,5 +170,6 @@ bool UI_HotEditControlBaseT<Editor>::UI_HitTest(PointT<float> const& point) cons
 }
 
 template class UI_HotEditControlBaseT<UI_TextEdit>;
+template class UI_HotEditControlBaseT<UI_NumberEdit>;
 
 } // namespace zylui::controls

@@ -103,8 +103,7 @@ double UI_NumberData::GetShownValue(double step) const
     return Read(shown) / mDisplayedParts;
 }
 
-void UI_NumberData::IncrementValue(
-    double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces)
+double UI_NumberData::GetStep(Flags<unsigned char> modifiers) const
 {
     double step = mIncrement;
     if (modifiers.IsSet(ui::kModKeyShift))
@@ -113,6 +112,13 @@ void UI_NumberData::IncrementValue(
         step = mCommand.Apply(step);
     if (modifiers.IsSet(ui::kModKeyAlt))
         step = mOption.Apply(step);
+    return step;
+}
+
+void UI_NumberData::IncrementValue(
+    double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces)
+{
+    double const step = GetStep(modifiers);
     if (!std::isfinite(step) || step == 0 || count == 0)
         return;
 

@@ -214,9 +214,10 @@ void UI_NumberEdit::ShowError(bool error)
     UI_InvalidateAll();
 }
 
-bool UI_NumberEdit::ShowsValue(UTF16String const& text) const
+// The text for unknown values may look like a number, which people may type.
+bool UI_NumberEdit::ShowsValue(UTF16String const& text, bool atEnd) const
 {
-    return IsValueUnknown() ? text.empty() || text == GetUnknownStateText()
+    return IsValueUnknown() ? text.empty() || (atEnd && text == GetUnknownStateText())
                             : text == GetShownText();
 }
 
@@ -240,7 +241,7 @@ void UI_NumberEdit::TakeText(bool atEnd)
 {
     UTF16String const text = UI_TextEdit::GetValue();
     bool isWrong = false;
-    if (!ShowsValue(text)) {
+    if (!ShowsValue(text, atEnd)) {
         if (IsChangePending() && text == mStart.text)
             Restore(mStart);
         else

@@ -1,8 +1,7 @@
-#include "zylcore/numbers/Numbers.h"
+#include "TypedCharacter.h"
 #include "zylui/numbers/UI_NumberEdit.h"
 #include "zylui/resources/ResourceManager.h"
 #include "zylui/ui/InputCapture.h"
-#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/utility/Sounds.h"
 
 #include <cmath>
@@ -195,17 +194,11 @@ bool UI_NumberEdit::UI_DoCursor(
     return true;
 }
 
-// A key names no character: on some keyboards digits need Shift.
 bool UI_NumberEdit::IsRefused(ui::KeyboardEvent const& event) const
 {
-    if (!mNumericInput || !event.IsActionKeyChar() || event.GetOSEvent().GetMsg() != WM_CHAR
-        || event.GetModKey().IsSet(ui::kModKeyControl))
-        return false;
-    wchar_t const character = event.GetCharacter(0);
-    auto const& punctuation = zylcore::utility::GetUserPunctuation();
-    UTF16String const accepted(L"0123456789()+-*/.,^=");
-    return character >= L' ' && accepted.find(character) == UTF16String::npos
-        && character != punctuation.decimal && character != punctuation.group;
+    wchar_t const character = GetTypedCharacter(event);
+    return mNumericInput && character && !IsPunctuationOfNumbers(character)
+        && UTF16String(L"0123456789()+-*/^=").find(character) == UTF16String::npos;
 }
 
 bool UI_NumberEdit::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)

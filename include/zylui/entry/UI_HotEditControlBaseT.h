@@ -5,6 +5,8 @@
 
 namespace zylui::controls {
 
+class UI_NumberEdit;
+
 // In place of a first text: the editor opens on the present value.
 constexpr wchar_t const* kNoInitialText = L"???";
 
@@ -81,10 +83,12 @@ private:
     UTF16String mUnknownStateText;
     Long32 const mRemovalTimerID;
     bool mWasUnknownBeforeEdit = false;
+    bool mHasChanged = false; // since the editing began
     bool mAllowEmptyNumberField = false;
 };
 
 // Instances for other editors stand here and at the end of the source.
 extern template class UI_HotEditControlBaseT<UI_TextEdit>;
+extern template class UI_HotEditControlBaseT<UI_NumberEdit>;
 
 } // namespace zylui::controls

@@ -42,6 +42,8 @@ public:
     bool GetIsDropPercisionOnIncrement() const { return mDropPrecision; }
     void SetIsDropPercisionOnIncrement(bool drop) { mDropPrecision = drop; }
 
+    double GetStep(Flags<unsigned char> modifiers) const; // with these keys held
+
     // Steps begin at the number that is shown. One finer than the decimal places may add to these.
     void IncrementValue(double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
 

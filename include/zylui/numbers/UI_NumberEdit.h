@@ -123,7 +123,7 @@ private:
     void KeepValue();
 
     UTF16String GetShownText() const;
-    bool ShowsValue(UTF16String const& text) const;
+    bool ShowsValue(UTF16String const& text, bool atEnd) const;
     double Read(UTF16String const& text, bool* isEmpty = nullptr) const;
     void TakeText(bool atEnd);
     bool TakeTypedText(UTF16String const& text, bool atEnd);

@@ -1,0 +1,133 @@
+#pragma once
+
+#include "zylui/entry/UI_HotEditControlBaseT.h"
+#include "zylui/numbers/UI_NumberData.h"
+#include "zylui/numbers/UI_NumberEdit.h"
+#include "zylui/sliders/UI_SegmentSupport.h"
+
+namespace zylui::controls {
+
+template <class Editor> class HotTextNumberCapture;
+
+// A number as hot text. People drag over it, step it with the arrow keys and the wheel, or click it
+// and type. With segments, a drag follows them as if the number lay on a slider.
+//
+// Subclasses make the editor; it has a copy of the number.
+template <class Editor>
+class ZYLUI_API UI_HotTextNumberT : public UI_HotEditControlBaseT<Editor>,
+                                    public UI_SegmentSupport<double> {
+public:
+    UI_HotTextNumberT();
+    explicit UI_HotTextNumberT(UI_NumberData const& data); // whose format becomes that of hot text
+
+    double GetMinValue() const { return mNumber.GetMinValue(); }
+    void SetMinValue(double minimum);
+    double GetMaxValue() const { return mNumber.GetMaxValue(); }
+    void SetMaxValue(double maximum);
+
+    // The steps, as in UI_NumberData
+    double GetIncrement() const { return mNumber.GetIncrement(); }
+    void SetIncrement(double increment) { mNumber.SetIncrement(increment); }
+    double GetShiftModifierIncrement() const { return mNumber.GetShiftModifierIncrement(); }
+    void SetShiftModifierIncrement(double step) { mNumber.SetShiftModifierIncrement(step); }
+    double GetCmdModifierIncrement() const { return mNumber.GetCmdModifierIncrement(); }
+    void SetCmdModifierIncrement(double step) { mNumber.SetCmdModifierIncrement(step); }
+    double GetOptionModifierIncrement() const { return mNumber.GetOptionModifierIncrement(); }
+    void SetOptionModifierIncrement(double step) { mNumber.SetOptionModifierIncrement(step); }
+    bool GetIsShiftModifierAFactor() const { return mNumber.GetIsShiftModifierAFactor(); }
+    void SetIsShiftModifierAFactor(bool factor) { mNumber.SetIsShiftModifierAFactor(factor); }
+    bool GetIsCmdModifierAFactor() const { return mNumber.GetIsCmdModifierAFactor(); }
+    void SetIsCmdModifierAFactor(bool factor) { mNumber.SetIsCmdModifierAFactor(factor); }
+    bool GetIsOptionModifierAFactor() const { return mNumber.GetIsOptionModifierAFactor(); }
+    void SetIsOptionModifierAFactor(bool factor) { mNumber.SetIsOptionModifierAFactor(factor); }
+    void SetIsDropPrecisionOnIncrement(bool drop) { mNumber.SetIsDropPercisionOnIncrement(drop); }
+    double GetScalarModifier(Flags<unsigned char> modifiers) const;
+
+    // Changes the count of each step, such as for a value that grows faster the larger it is
+    using TranslateFunction = boost::shared_ptr<boost::function<double(double count)>>;
+    void SetTranslateIncrementAmountFunction(TranslateFunction function) { mTranslate = function; }
+    void ClearTranslateIncrementAmountFunction() { mTranslate.reset(); }
+
+    // Whether the arrow keys and the wheel step the value
+    bool GetAllowIncAdjustments() const { return mAllowIncAdjustments; }
+    void SetAllowIncAdjustments(bool allow) { mAllowIncAdjustments = allow; }
+
+    // Steps for each unit of a drag to the right and up. The second counts for the wheel, too.
+    float GetHorizontalIncrementScalar() const { return mHorizontalIncrementScalar; }
+    void SetHorizontalIncrementScalar(float scalar) { mHorizontalIncrementScalar = scalar; }
+    float GetVerticalIncrementScalar() const { return mVerticalIncrementScalar; }
+    void SetVerticalIncrementScalar(float scalar) { mVerticalIncrementScalar = scalar; }
+
+    // The text
+    Long32 GetDecimalPlaces() const { return mNumber.GetDecimalPlaces(); }
+    void SetDecimalPlaces(Long32 places);
+    Flags<unsigned short> GetFormatFlags() const { return mNumber.GetFormatFlags(); }
+    void SetFormatFlags(Flags<unsigned short> flags); // as for NumberToString
+    bool IsShowNegativeInfinity() const { return mNumber.IsShowNegativeInfinity(); }
+    void ShowNegativeInfinity(bool show) { mNumber.ShowNegativeInfinity(show); }
+
+    // Of the next editor: its decimal places, whether it has a frame, and whether it takes only
+    // the characters of numbers and sums
+    Long32 GetInPlaceEditDecimalPlaces() const { return mInPlaceEditDecimalPlaces; }
+    void SetInPlaceEditDecimalPlaces(Long32 places) { mInPlaceEditDecimalPlaces = places; }
+    bool GetInPlaceEditShowFocus() const { return mInPlaceEditShowFocus; }
+    void SetInPlaceEditShowFocus(bool show) { mInPlaceEditShowFocus = show; }
+    bool GetNumericInput() const { return mNumericInput; }
+    void SetNumericInput(bool numeric) { mNumericInput = numeric; }
+
+    // A custom setting: whether the editor of an unknown value opens without the last number
+    static bool ShowBlankFieldOnValueUnknown();
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+
+    // UI_HotEditControlBaseT
+    RectT<float> GetEditControlRectF() override;
+
+    // The owner's own changes are not told.
+    virtual void SetValue(double value);
+    virtual double GetValue() const { return mNumber.GetValue(); }
+    virtual void IncrementValue(
+        double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
+    virtual void SetCustomSignStrings(UTF16String const& positive, UTF16String const& negative);
+    virtual int GetMarginBetweenTextEditAndLabel() const { return 4; }
+
+protected:
+    // UI_HotEditControlBaseT
+    void UpdateStringFromValue() override;
+
+    // UI_SegmentSupport
+    std::pair<double, double> GetExtent() const override { return {GetMinValue(), GetMaxValue()}; }
+
+    // A press begins and ends
+    virtual void StartScrubbing() { }
+    virtual void FinishScrubbing() { }
+
+    UI_NumberData const& GetNumberData() const { return mNumber; }
+    void TakeValue(double value); // from the editor
+
+private:
+    friend class HotTextNumberCapture<Editor>;
+
+    void Init();
+    template <class Change> bool ChangeNumber(Change change);
+    void StepByWheel(ui::MouseEvent const& event);
+    void StepByKey(double count, Flags<unsigned char> modifiers);
+    void DrawLabelBesideEditor(drawbot::Drawbot* drawbot) const;
+
+    UI_NumberData mNumber;
+    bool mAllowIncAdjustments = true;
+    float mHorizontalIncrementScalar = 1;
+    float mVerticalIncrementScalar = 1;
+    Long32 mInPlaceEditDecimalPlaces = 4;
+    bool mInPlaceEditShowFocus = true;
+    TranslateFunction mTranslate;
+    bool mNumericInput = false;
+};
+
+// Instances for other editors stand here and at the end of the source.
+extern template class UI_HotTextNumberT<UI_NumberEdit>;
+
+} // namespace zylui::controls

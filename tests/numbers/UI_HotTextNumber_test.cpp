@@ -1,0 +1,269 @@
+#include "zylui/numbers/UI_HotTextNumber.h"
+
+#include "support/FieldTest.h"
+#include "zylcore/numbers/Numbers.h"
+
+namespace zylui::controls {
+
+namespace {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+using Heard = std::vector<std::string>;
+
+class HotTextNumberTest : public FieldTest {
+protected:
+    HotTextNumberTest()
+    {
+        number->SetWantsKeyboardFocus(true);
+        number->SetValue(25.4321);
+        auto const write = [this](std::string const& what) {
+            double const value = number->GetValue();
+            heard.push_back(what + " "
+                + (number->IsValueUnknown()
+                        ? "?"
+                        : zylcore::utility::UTF16to8(zylcore::utility::NumberToString(value, 0, 6,
+                            Flags<unsigned short>(zylcore::utility::kFormatNoTrailingZeros)))));
+        };
+        number->NotifyWhenChangedInteractively(
+            MakeMessageHandler<UI_InteractiveControlChangedMessage>([=](auto* message) {
+                char const* const names[] = {"begin", "continue", "finish", "cancel"};
+                write(names[message->GetChangeMessage()]);
+            }));
+        number->NotifyWhenChanged(OnMessage([=] { write("changed"); }));
+    }
+
+    // Presses and goes along the way, which is relative to the press.
+    void Pull(std::initializer_list<PointT<float>> way)
+    {
+        MoveTo(*number, kText);
+        desk.Hold(VK_LBUTTON);
+        for (auto const& place : way)
+            MoveTo(*number, kText + place);
+    }
+
+    UTF16String GetEditorText() const
+    {
+        return number->ChildGetAs<UI_TextEdit>(0, false)->GetValue();
+    }
+
+    static constexpr PointT<float> kText{6, 10};
+    boost::intrusive_ptr<UI_HotTextNumber> number = Show(new UI_HotTextNumber, {20, 20, 120, 20});
+    boost::intrusive_ptr<UI_HotTextNumber> next = Show(new UI_HotTextNumber, {20, 60, 120, 20});
+};
+
+} // namespace
+
+TEST_F(HotTextNumberTest, AClickOpensAField)
+{
+    struct {
+        char const* name;
+        bool live;
+        std::function<void()> work;
+        Heard heard;
+    } const cases[] = {
+        {"a sum", true, [&] { desk.Type(L"2*3"), desk.Press(VK_RETURN); },
+            {"continue 2", "continue 2", "continue 6", "finish 6", "changed 6"}},
+        {"Escape", true, [&] { desk.Type(L"2"), desk.Press(VK_ESCAPE); },
+            {"continue 2", "continue 25.4321", "cancel 25.4321"}},
+        {"a step and Escape", true, [&] { desk.Press(VK_UP), desk.Press(VK_ESCAPE); },
+            {"continue 26", "continue 25.4321", "cancel 25.4321"}},
+        {"emptied", true,
+            [&] {
+                desk.Press(VK_DELETE), Click(*content, {350, 280});
+            },
+            {"continue 25.4321", "continue 0", "finish 0", "changed 0"}},
+        {"untouched", true, [&] { desk.Press(VK_RETURN); }, {"finish 25.4321"}},
+        {"the value follows at the end", false, [&] { desk.Type(L"2"), desk.Press(VK_RETURN); },
+            {"continue 25.4321", "finish 2", "changed 2"}},
+    };
+    for (auto const& each : cases) {
+        SCOPED_TRACE(each.name);
+        number->SetValue(25.4321);
+        number->SetWantsInPlaceLiveUpdate(each.live);
+        Click(*number, kText);
+        EXPECT_THAT(TakeHeard(), ElementsAre("begin 25.4321"));
+        EXPECT_EQ(GetEditorText(), L"25.4321");
+        each.work();
+        EXPECT_EQ(TakeHeard(), each.heard);
+        EXPECT_FALSE(number->IsEditingInPlace());
+    }
+}
+
+TEST_F(HotTextNumberTest, TypingOpensItWithWhatIsTyped)
+{
+    struct {
+        int key;
+        wchar_t typed;
+        wchar_t const* text;
+    } const cases[] = {{0, L'5', L"5"}, {0, L'-', L"-"}, {0, L'+', L"+"}, {VK_BACK, 0, L""}};
+    for (auto const& each : cases) {
+        number->UI_GainKeyboardFocus(ui::kFocusMouse);
+        EXPECT_FALSE(number->IsEditingInPlace());
+        if (each.key)
+            desk.Press(each.key);
+        else
+            desk.Type(std::wstring(1, each.typed));
+        ASSERT_TRUE(number->IsEditingInPlace());
+        EXPECT_EQ(GetEditorText(), each.text);
+        desk.Type(L"4");
+        EXPECT_EQ(GetEditorText(), each.text + UTF16String(L"4"));
+        desk.Press(VK_ESCAPE);
+    }
+    number->UI_GainKeyboardFocus(ui::kFocusMouse);
+    desk.Type(L"a");
+    desk.Press('5', {VK_CONTROL});
+    EXPECT_FALSE(number->IsEditingInPlace());
+    TakeHeard();
+    desk.Type(L"7");
+    desk.Press(VK_RETURN);
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 25.4321", "continue 7", "finish 7", "changed 7"));
+}
+
+TEST_F(HotTextNumberTest, KeysAndWheelStepIt)
+{
+    number->UI_GainKeyboardFocus(ui::kFocusMouse);
+    desk.Press(VK_UP);
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("begin 25.4321", "changed 26", "continue 26", "finish 26"));
+    MoveTo(*number, kText);
+    desk.Wheel(-1);
+    EXPECT_THAT(TakeHeard(), ElementsAre("changed 25", "begin 25", "continue 25", "finish 25"));
+    number->SetMinValue(25);
+    desk.Wheel(-1);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+    number->SetAllowIncAdjustments(false);
+    desk.Press(VK_UP);
+    desk.Wheel(1);
+    EXPECT_EQ(number->GetValue(), 25);
+}
+
+TEST_F(HotTextNumberTest, ADragChangesTheValue)
+{
+    Pull({{3, 0}, {4, 0}, {4, -3}});
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 25.4321", "continue 26", "continue 29"));
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(), ElementsAre("finish 29", "changed 29"));
+    EXPECT_FALSE(number->IsEditingInPlace());
+
+    number->SetValue(25.4321);
+    Pull({{-10, 0}});
+    desk.Press(VK_ESCAPE);
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("begin 25.4321", "continue 15", "continue 25.4321", "cancel 25.4321"));
+
+    Pull({{20, 20}}); // neither up nor down
+    desk.Release(VK_LBUTTON);
+    EXPECT_TRUE(number->IsEditingInPlace());
+}
+
+TEST_F(HotTextNumberTest, ADragFollowsSegments)
+{
+    // Half of the way leads to 10, the rest to 100.
+    for (double const increment : {1., 5.}) {
+        auto const curved = Show(new UI_HotTextNumber, {20, 100, 120, 20});
+        curved->SetMinValue(0);
+        curved->SetMaxValue(100);
+        curved->SetIncrement(increment);
+        for (NumberSegmentT<double> const point :
+            {NumberSegmentT<double>{0, 0}, {0.5, 10}, {1, 100}})
+            curved->AddSliderSegment(point);
+        MoveTo(*curved, kText);
+        desk.Hold(VK_LBUTTON);
+        double last = 0;
+        for (int x = 5; x <= 130; x += 5) {
+            MoveTo(*curved, kText + PointT<float>(static_cast<float>(x), 0));
+            EXPECT_GE(curved->GetValue(), last);
+            last = curved->GetValue();
+            if (x == 50) {
+                EXPECT_EQ(last, 10);
+            }
+        }
+        EXPECT_EQ(last, 100);
+        MoveTo(*curved, kText + PointT<float>(120, 0));
+        EXPECT_LT(curved->GetValue(), 100) << "what went beyond the limit does not count";
+        desk.Release(VK_LBUTTON);
+        content->ChildRemove(curved);
+    }
+}
+
+TEST_F(HotTextNumberTest, UnknownValueWaitsForANumber)
+{
+    auto const reset = [&] {
+        number->SetValueUnknown();
+        EXPECT_EQ(number->GetText(), L"-");
+        TakeHeard();
+    };
+    reset();
+    Click(*number, {4, 10});
+    EXPECT_EQ(GetEditorText(), L"25.4321") << "only to look at";
+    desk.Press(VK_RETURN);
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin ?", "finish ?"));
+    EXPECT_EQ(number->GetText(), L"-");
+
+    Click(*number, {4, 10});
+    desk.Press(VK_DELETE);
+    desk.Press(VK_RETURN);
+    EXPECT_TRUE(number->IsValueUnknown());
+
+    Click(*number, {4, 10});
+    desk.Type(L"5");
+    desk.Press(VK_ESCAPE);
+    EXPECT_TRUE(number->IsValueUnknown());
+    EXPECT_EQ(number->GetText(), L"-");
+
+    MoveTo(*number, {4, 10});
+    desk.Hold(VK_LBUTTON);
+    MoveTo(*number, {30, 10});
+    EXPECT_TRUE(number->IsValueKnown());
+    desk.Press(VK_ESCAPE);
+    desk.Release(VK_LBUTTON);
+    EXPECT_TRUE(number->IsValueUnknown());
+
+    Click(*number, {4, 10});
+    desk.Type(L"5");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(number->GetText(), L"5");
+}
+
+TEST_F(HotTextNumberTest, EditorLeavesRoomForTheLabel)
+{
+    number->SetTextLabel(L"mm");
+    number->SetOverwritePostLabel(false);
+    Click(*number, kText);
+    EXPECT_LT(number->GetEditControlRectF().Right(), 105);
+    desk.Press(VK_ESCAPE);
+    number->SetMinValue(0);
+    number->SetMaxValue(100);
+    Click(*number, kText);
+    EXPECT_LT(number->GetEditControlRectF().Width(), 40);
+}
+
+TEST_F(HotTextNumberTest, OwnerMayRemoveItAtAnyStep)
+{
+    for (int step = 0; step < 5; ++step) {
+        auto shown = Show(new UI_HotTextNumber, {20, 100, 120, 20});
+        int left = step;
+        auto const remove = OnMessage([&] {
+            if (left-- == 0) {
+                content->ChildRemove(shown);
+                shown.reset();
+            }
+        });
+        shown->NotifyWhenChangedInteractively(remove);
+        shown->NotifyWhenChanged(remove);
+        ui::UI_Node const& place = *content;
+        MoveTo(place, {26, 110});
+        desk.Hold(VK_LBUTTON);
+        MoveTo(place, {36, 110});
+        desk.Release(VK_LBUTTON);
+        Click(place, {26, 110});
+        desk.Type(L"5");
+        desk.Press(VK_RETURN);
+        desk.Advance(2000);
+        EXPECT_FALSE(shown);
+    }
+}
+
+} // namespace zylui::controls
