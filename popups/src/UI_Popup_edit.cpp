@@ -3,7 +3,7 @@
 #include "zylcore/objects/CheckedDynamicCast.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
-#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/numbers/UI_NumberEdit.h"
 #include "zylui/popups/UI_Popup.h"
 
 #include <algorithm>
@@ -61,16 +61,12 @@ void UI_Popup::BeginInPlaceEdit(ui::FocusChangeReason reason)
         return;
     }
     RemovePreviousInPlaceEdit(false);
-    if (mNumberData) {
-        double const number = zylcore::utility::StringToNumber(
-            GetValueString(), Flags<unsigned short>(zylcore::utility::kFormatNoLocalization));
-        if (!std::isnan(number))
-            mNumberData->SetValue(number);
-    }
+    if (double const number = ReadNumber(); mNumberData && !std::isnan(number))
+        mNumberData->SetValue(number);
     boost::intrusive_ptr<UI_TextEdit> edit(
         mCreateEdit && *mCreateEdit ? (*mCreateEdit)(this) : nullptr);
     if (!edit) {
-        edit = new UI_TextEdit(mEditTextFlags, static_cast<EditTextAlignment>(GetTextAlignment()));
+        edit = MakeEdit();
         edit->SetLoseFocusOnPreMouse(mLoseFocusOnPreMouse);
         ChildPushBack(edit);
     }
@@ -87,6 +83,25 @@ void UI_Popup::BeginInPlaceEdit(ui::FocusChangeReason reason)
     edit->UI_Show(true);
     edit->UI_GainKeyboardFocus(reason);
     UI_InvalidateAll();
+}
+
+boost::intrusive_ptr<UI_TextEdit> UI_Popup::MakeEdit() const
+{
+    if (!mNumberData)
+        return new UI_TextEdit(mEditTextFlags, static_cast<EditTextAlignment>(GetTextAlignment()));
+    boost::intrusive_ptr<UI_NumberEdit> const edit(new UI_NumberEdit(*mNumberData, mEditTextFlags));
+    edit->SetModifiedScrubbing(mModifiedScrubbing);
+    edit->SetUseErrorState(mModifiedScrubbing);
+    edit->SetDecimalPlaces(static_cast<Long32>(mDecimalPlaces));
+    return edit;
+}
+
+// Not-a-number for other texts
+double UI_Popup::ReadNumber() const
+{
+    using namespace zylcore::utility;
+    return StringToNumber(IsValueKnown() ? GetValueString() : UTF16String(),
+        Flags<unsigned short>(kFormatNoLocalization));
 }
 
 RectT<float> UI_Popup::GetEditRect() const
@@ -165,6 +180,8 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
     }
     case Message::kFinishChange: {
         ScCloseEdit const close{*this, *edit};
+        if (mIsNumeric)
+            UpdateValueFromEdit(); // a sum has become its result
         bool const changed = GetChoice() != mKeptChoice || edit->GetValue() != mKeptText;
         FinishInteractiveChange();
         if (changed || mAlwaysNotify)
@@ -223,21 +240,25 @@ void UI_Popup::KeepChoice(UI_TextEdit& edit)
 
 void UI_Popup::UpdateValueFromEdit()
 {
-    if (mClientManagedEdit)
+    UI_TextEdit* const edit = GetTextControl(true);
+    if (!edit || mClientManagedEdit) // a field that is removed tells its end, too
         return;
-    UI_TextEdit& edit = *GetTextControl(false);
-    UTF16String text = edit.GetValue();
-    if (!text.empty() && text == mKeptText) {
+    auto const* const numberEdit = dynamic_cast<UI_NumberEdit const*>(edit);
+    if (mNumberData && numberEdit && numberEdit->IsValueKnown())
+        mNumberData->SetValue(numberEdit->GetValue());
+    UTF16String text = edit->GetValue();
+    bool const searches = mType == kPopupType_ExclusiveAndSearchable && mUpdatingEdit == 0;
+    if (text == mKeptText && !(searches && text.empty())) {
         SetChoice(mKeptChoice); // several items may have the same text
         return;
     }
-    if (mUpdatingEdit > 0 || mType != kPopupType_ExclusiveAndSearchable) {
+    if (!searches) {
         UpdateValueFromString(text);
         return;
     }
     // What lies behind the caret is the rest of the item that was found last.
     zylcore::utility::ScIncDec<int> const updating(&mUpdatingEdit);
-    auto const selection = edit.GetSelection();
+    auto const selection = edit->GetSelection();
     if (selection != std::make_pair(std::size_t{0}, text.size()))
         text.resize(std::min(selection.first, text.size()));
     SearchFromEdit(text);
@@ -291,7 +312,15 @@ void UI_Popup::SetEmptyStringsAllowed(bool allowed)
 
 void UI_Popup::UpdateEditFromValue()
 {
-    GetTextControl(false)->SetValue(IsValueKnown() ? GetValueString() : UTF16String());
+    UI_TextEdit& edit = *GetTextControl(false);
+    auto* const numberEdit = dynamic_cast<UI_NumberEdit*>(&edit);
+    double const number = numberEdit ? ReadNumber() : 0;
+    if (!numberEdit)
+        edit.SetValue(IsValueKnown() ? GetValueString() : UTF16String());
+    else if (std::isnan(number))
+        edit.SetValueUnknown();
+    else
+        numberEdit->SetValue(number);
 }
 
 // After a choice by keys, wheel or menu, which the owner hears of at once

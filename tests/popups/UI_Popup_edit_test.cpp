@@ -158,6 +158,29 @@ TEST_F(UI_PopupEditTest, AnEmptiedSearchGoesToTheFirstItemThatCanBeChosen)
     EXPECT_EQ(popup->GetValue(), 1) << "as before, since there is none";
 }
 
+TEST_F(UI_PopupEditTest, CalculatesInPopupsForNumbers)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom, /*isNumeric=*/true);
+    popup->SetItems({L"10", L"20", L"none"});
+    Case const cases[] = {
+        {"an item", L"2*10", VK_RETURN, 1, L"20",
+            {"continue", "continue", "continue", "continue", "finish", "changed 1"}},
+        {"another number", L"15", VK_RETURN, -1, L"15",
+            {"continue", "continue", "finish", "changed -1"}},
+        {"nothing new", L"", VK_RETURN, 0, L"10", {"finish"}},
+        {"taken back", L"7", VK_ESCAPE, 0, L"10", {"continue", "continue", "cancel"}},
+    };
+    for (auto const& c : cases)
+        Check(*popup, c);
+    EXPECT_EQ(popup->GetNumberData()->GetValue(), 10);
+
+    popup->SetValue(2);
+    Click(*popup);
+    EXPECT_EQ(popup->GetEditString(), L"");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(popup->GetValue(), 2);
+}
+
 TEST_F(UI_PopupEditTest, OnlyNumbersReachTheNumberOfThePopup)
 {
     auto const popup = ShowPopup(kPopupType_AllowCustom, /*isNumeric=*/true);
@@ -174,10 +197,10 @@ TEST_F(UI_PopupEditTest, OnlyNumbersReachTheNumberOfThePopup)
 
 TEST_F(UI_PopupEditTest, OwnersMayRemoveThePopupAtEachStep)
 {
-    for (char const* const step : {"begin", "continue", "finish", "changed", "cancel"}) {
+    auto const check = [&](std::string const& step, bool isNumeric) {
         SCOPED_TRACE(step);
-        auto popup = ShowPopup(kPopupType_ExclusiveAndSearchable);
-        auto const removeAt = [&, step] {
+        auto popup = ShowPopup(kPopupType_AllowCustom, isNumeric);
+        auto const removeAt = [&] {
             if (popup && heard.back().rfind(step, 0) == 0) {
                 content->ChildRemove(popup);
                 popup = nullptr;
@@ -186,10 +209,14 @@ TEST_F(UI_PopupEditTest, OwnersMayRemoveThePopupAtEachStep)
         popup->NotifyWhenChangedInteractively(OnMessage(removeAt));
         popup->NotifyWhenChanged(OnMessage(removeAt));
         Click(*popup);
-        desk.Type(L"b");
-        desk.Press(step == std::string("cancel") ? VK_ESCAPE : VK_RETURN);
+        desk.Type(L"2");
+        desk.Press(step == "cancel" ? VK_ESCAPE : VK_RETURN);
         desk.Advance(2000);
         EXPECT_EQ(popup, nullptr);
+    };
+    for (char const* const step : {"begin", "continue", "finish", "changed", "cancel"}) {
+        check(step, /*isNumeric=*/false);
+        check(step, /*isNumeric=*/true);
     }
 }
 

@@ -347,7 +347,9 @@ private:
     // The value, the text in its place, and whether they are known
     using Choice = std::tuple<long long, UTF16String, bool>;
 
+    boost::intrusive_ptr<UI_TextEdit> MakeEdit() const;
     RectT<float> GetEditRect() const;
+    double ReadNumber() const;
     void CloseEdit(UI_TextEdit& edit);
     Choice GetChoice() const;
     void SetChoice(Choice const& choice);
