@@ -1,4 +1,6 @@
 #include "ViewWindow.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/lists/UI_GridControl.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
@@ -232,5 +234,44 @@ void AppendRowWithoutLayout(benchmark::State& state)
         window.tree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/false);
 }
 BENCHMARK(AppendRowWithoutLayout)->Arg(1000)->Arg(100000)->Iterations(20000);
+
+class Grid : public UI_GridControl {
+public:
+    Grid()
+        : UI_GridControl(/*cellWidth=*/50, /*cellHeight=*/40, /*dragReorder=*/true)
+    {
+    }
+
+private:
+    void DrawCell(drawbot::Drawbot* drawbot, RectT<float> cell, int position) const override
+    {
+        utils::DrawRect(drawbot, InsetRect(cell, 2.f), {static_cast<float>(position % 10) / 10, 1});
+    }
+};
+
+void PaintGrid(benchmark::State& state)
+{
+    Window window;
+    auto const grid = window.Fill(new Grid);
+    for (int i = 0; i < state.range(0); ++i)
+        grid->AddItem(nullptr);
+    grid->MakeCellVisible(grid->GetNumItems());
+    for ([[maybe_unused]] auto _ : state) {
+        grid->UI_InvalidateAll();
+        window.desk.Run();
+    }
+}
+BENCHMARK(PaintGrid)->Arg(1000)->Arg(100000)->Unit(benchmark::kMicrosecond);
+
+void AddGridItem(benchmark::State& state)
+{
+    Window window;
+    auto const grid = window.Fill(new Grid);
+    for (int i = 0; i < state.range(0); ++i)
+        grid->AddItem(nullptr);
+    for ([[maybe_unused]] auto _ : state)
+        grid->AddItem(nullptr);
+}
+BENCHMARK(AddGridItem)->Arg(1000)->Arg(100000)->Iterations(1000)->Unit(benchmark::kMicrosecond);
 
 } // namespace

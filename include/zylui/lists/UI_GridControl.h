@@ -1,0 +1,68 @@
+#pragma once
+
+#include "zylui/controls/UI_ControlView.h"
+
+namespace zylui::controls {
+
+class UI_GridControlInnerView;
+class UI_ScrollView;
+
+// Items of the host in equal cells, which fill the width row by row and scroll vertically. Hosts
+// derive from it to draw the cells and to hear of clicks. Users may drag the items into another
+// order.
+//
+// Positions, rows and columns are counted from 1; position 0 is no cell.
+class ZYLUI_API UI_GridControl : public UI_ControlView {
+public:
+    struct DisplayPos {
+        enum Value { kAutomatic };
+    };
+    using RemoveItemFn = void (*)(void* data, int position);
+
+    UI_GridControl(int cellWidth, int cellHeight, bool dragReorder);
+    ~UI_GridControl() override;
+
+    // Hears of each item that has gone, also when the grid goes, and may free its data.
+    bool RegisterRemoveItemFn(RemoveItemFn function);
+
+    bool AddItem(void* data);
+    bool RemoveItem(int position);
+    bool RemoveAllItems();
+    int GetNumItems() const;
+    void* GetCellData(int position) const; // null where there is no item
+    void* GetCellData(int row, int column) const;
+
+    int GetNumRows() const;
+    int GetNumCols() const;
+    int GetCellWidth() const;
+    bool SetCellWidth(int width); // false for less than 1
+    int GetCellHeight() const;
+    bool SetCellHeight(int height);
+
+    // Scrolls no further than needed, whatever display positions are asked for.
+    bool MakeCellVisible(int position, DisplayPos::Value horizontal = DisplayPos::kAutomatic,
+        DisplayPos::Value vertical = DisplayPos::kAutomatic);
+
+protected:
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
+    // The point is one of the whole content, or of what is visible of it.
+    int GetCellIndexFromPoint(PointT<float> point, bool inVisibleCoordinates) const;
+
+    virtual bool RecalcGridInfo(); // arranges the cells anew
+    virtual void DrawCell(drawbot::Drawbot* drawbot, RectT<float> cell, int position) const = 0;
+
+private:
+    friend class UI_GridControlInnerView;
+
+    // Presses, also beside the cells. The point is one of what is visible.
+    virtual void OnLButtonDown(int position, PointT<float> const& point);
+    virtual void OnRButtonDown(int position, PointT<float> const& point);
+    virtual void GridOrderChanged(); // by a drag
+
+    boost::intrusive_ptr<UI_GridControlInnerView> mInnerView;
+    boost::intrusive_ptr<UI_ScrollView> mScrollView;
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,300 @@
+#include "zylui/lists/UI_GridControl.h"
+
+#include "support/ControlTest.h"
+#include "zylui/containers/UI_ScrollView.h"
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+std::vector<std::string>* removedItems; // where the plain function below writes
+
+// The items are the letters of a text.
+class LetterGrid : public UI_GridControl {
+public:
+    LetterGrid(std::vector<std::string>& heard, bool dragReorder)
+        : UI_GridControl(50, 40, dragReorder)
+        , mHeard(heard)
+    {
+    }
+
+    void Fill(int count)
+    {
+        for (int i = 0; i < count; ++i)
+            AddItem(&sLetters[i]);
+    }
+
+    std::string GetLetters() const
+    {
+        std::string letters;
+        for (int position = 1; position <= GetNumItems(); ++position)
+            letters += *static_cast<char const*>(GetCellData(position));
+        return letters;
+    }
+
+    UI_ScrollView const& GetScrollView() const
+    {
+        return *ChildGetAs<UI_ScrollView>(0, /*plain=*/false);
+    }
+    int GetCellAt(PointT<float> point, bool inVisible = false) const
+    {
+        return GetCellIndexFromPoint(point, inVisible);
+    }
+
+    std::function<void(int)> onPress;
+    std::function<void()> onOrder;
+    std::function<void(int)> onDraw;
+    mutable std::vector<int> drawn;
+
+private:
+    void DrawCell(drawbot::Drawbot*, RectT<float>, int position) const override
+    {
+        drawn.push_back(position);
+        if (onDraw)
+            onDraw(position);
+    }
+    void OnLButtonDown(int position, PointT<float> const& point) override
+    {
+        Write("left", position, point);
+        if (onPress)
+            onPress(position);
+    }
+    void OnRButtonDown(int position, PointT<float> const& point) override
+    {
+        Write("right", position, point);
+    }
+    void GridOrderChanged() override
+    {
+        mHeard.push_back(GetLetters());
+        if (onOrder)
+            onOrder();
+    }
+
+    void Write(std::string const& button, int position, PointT<float> const& point)
+    {
+        mHeard.push_back(button + " " + std::to_string(position) + " at "
+            + std::to_string(static_cast<int>(point.x)) + ","
+            + std::to_string(static_cast<int>(point.y)));
+    }
+
+    static inline char sLetters[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+
+    std::vector<std::string>& mHeard;
+};
+
+class UI_GridControlTest : public ControlTest {
+protected:
+    UI_GridControlTest() { removedItems = &heard; }
+
+    boost::intrusive_ptr<LetterGrid> ShowGrid(
+        int count, PointT<float> size = {175, 200}, bool dragReorder = true)
+    {
+        auto const grid = Show(new LetterGrid(heard, dragReorder), {{10, 10}, size});
+        grid->Fill(count);
+        return grid;
+    }
+
+    static void WriteRemoved(void* data, int position)
+    {
+        removedItems->push_back(*static_cast<char const*>(data) + std::to_string(position));
+    }
+
+    static std::string GetLayout(LetterGrid const& grid)
+    {
+        RectT<float> const content = grid.GetScrollView().GetContentRectF();
+        auto const pair = [](auto a, auto b) {
+            return std::to_string(static_cast<int>(a)) + "x" + std::to_string(static_cast<int>(b));
+        };
+        return pair(grid.GetNumCols(), grid.GetNumRows()) + " in "
+            + pair(content.Width(), content.Height());
+    }
+
+    // From the middle of one cell to those of others
+    void DragOver(LetterGrid const& grid, std::initializer_list<PointT<float>> points)
+    {
+        MoveTo(grid, *points.begin());
+        desk.Hold(VK_LBUTTON);
+        for (auto point = points.begin() + 1; point != points.end(); ++point)
+            MoveTo(grid, *point);
+    }
+};
+
+} // namespace
+
+TEST_F(UI_GridControlTest, CellsFillTheWidthRowByRow)
+{
+    auto const grid = ShowGrid(10);
+    EXPECT_EQ(GetLayout(*grid), "3x4 in 150x160");
+
+    struct {
+        PointT<float> point;
+        int cell;
+    } const cases[] = {
+        {{0, 0}, 1},
+        {{120, 45}, 6},
+        {{20, 100}, 7},
+        {{160, 10}, 0}, // beside the last column
+        {{60, 130}, 0}, // beside the last item
+        {{-10, 10}, 0},
+        {{10, -10}, 0},
+        {{10, 1e30f}, 0},
+    };
+    for (auto const& c : cases)
+        EXPECT_EQ(grid->GetCellAt(c.point), c.cell) << c.point.x << ", " << c.point.y;
+    EXPECT_EQ(grid->GetCellData(3, 1), grid->GetCellData(7));
+    EXPECT_TRUE(grid->GetCellData(7));
+    for (auto const& [row, column] : {std::pair(0, 1), {1, 0}, {-1, 9}, {4, 2}, {2147483647, 3}})
+        EXPECT_FALSE(grid->GetCellData(row, column)) << row << ", " << column;
+
+    EXPECT_FALSE(grid->SetCellWidth(0));
+    EXPECT_FALSE(grid->SetCellHeight(-1));
+    EXPECT_EQ(GetLayout(*grid), "3x4 in 150x160");
+    EXPECT_TRUE(grid->SetCellWidth(500)); // one column at least
+    EXPECT_TRUE(grid->SetCellHeight(10));
+    EXPECT_EQ(GetLayout(*grid), "1x10 in 500x100");
+}
+
+TEST_F(UI_GridControlTest, ColumnsMakeRoomForTheScrollBar)
+{
+    auto const grid = ShowGrid(6, {152, 80});
+    EXPECT_EQ(GetLayout(*grid), "3x2 in 150x80");
+    grid->AddItem(grid->GetCellData(1));
+    EXPECT_EQ(GetLayout(*grid), "2x4 in 100x160");
+    EXPECT_TRUE(grid->MakeCellVisible(7));
+    EXPECT_EQ(grid->GetCellAt({10, 50}, /*inVisible=*/true), 7);
+    EXPECT_FALSE(grid->MakeCellVisible(8));
+
+    EXPECT_TRUE(grid->RemoveItem(7)); // and take it again
+    EXPECT_EQ(GetLayout(*grid), "3x2 in 150x80");
+    grid->UI_SetLocalRectF({0, 0, 300, 80});
+    EXPECT_EQ(GetLayout(*grid), "6x1 in 300x40");
+    grid->RemoveAllItems();
+    EXPECT_EQ(GetLayout(*grid), "0x0 in 0x0");
+}
+
+TEST_F(UI_GridControlTest, TheHostHearsOfEachItemThatHasGone)
+{
+    auto grid = ShowGrid(5);
+    grid->RegisterRemoveItemFn(WriteRemoved);
+    EXPECT_FALSE(grid->RemoveItem(0));
+    EXPECT_FALSE(grid->RemoveItem(6));
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_TRUE(grid->RemoveItem(2));
+    EXPECT_THAT(TakeHeard(), ElementsAre("B2"));
+    EXPECT_TRUE(grid->RemoveAllItems());
+    EXPECT_THAT(TakeHeard(), ElementsAre("A1", "C2", "D3", "E4"));
+
+    grid->Fill(2);
+    content->ChildRemove(grid);
+    grid = nullptr;
+    EXPECT_THAT(TakeHeard(), ElementsAre("A1", "B2"));
+}
+
+TEST_F(UI_GridControlTest, OnlyCellsInViewAreDrawnAndAgainAfterEachChange)
+{
+    auto const grid = ShowGrid(26, {175, 80});
+    auto const draw = [&] {
+        grid->drawn.clear();
+        desk.Run();
+        return grid->drawn;
+    };
+    EXPECT_THAT(draw(), ElementsAre(1, 2, 3, 4, 5, 6));
+    EXPECT_THAT(draw(), IsEmpty());
+    grid->MakeCellVisible(26);
+    grid->UI_InvalidateAll();
+    EXPECT_THAT(draw(), ElementsAre(22, 23, 24, 25, 26));
+    grid->RemoveItem(1); // no row less
+    EXPECT_THAT(draw(), ElementsAre(22, 23, 24, 25));
+
+    grid->onDraw = [&](int) { grid->RemoveAllItems(); };
+    grid->UI_InvalidateAll();
+    EXPECT_THAT(draw(), ElementsAre(22));
+}
+
+TEST_F(UI_GridControlTest, PressesTellTheCellAndThePlaceInView)
+{
+    auto const grid = ShowGrid(26, {175, 80});
+    grid->MakeCellVisible(26);
+    Click(*grid, {60, 50});
+    desk.Click(OnScreen(*grid, {120, 50}), 1, VK_RBUTTON);
+    EXPECT_THAT(TakeHeard(), ElementsAre("left 26 at 60,50", "right 0 at 120,50"));
+    grid->SetDisabled(true);
+    Click(*grid, {60, 50});
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+}
+
+TEST_F(UI_GridControlTest, ADragMovesTheItemFromCellToCell)
+{
+    struct {
+        char const* name;
+        std::initializer_list<PointT<float>> way;
+        char const* order;
+        bool reports;
+    } const cases[] = {
+        {"forward", {{75, 20}, {125, 20}, {25, 60}}, "ACDBEF", true},
+        {"back again", {{25, 60}, {75, 20}}, "ABCDEF", true},
+        {"there and back", {{75, 20}, {125, 20}, {75, 20}}, "ABCDEF", false},
+        {"past the cells", {{25, 20}, {-20, 20}, {25, 150}}, "ABCDEF", false},
+        {"from empty space", {{25, 150}, {25, 20}}, "ABCDEF", false},
+    };
+    auto const grid = ShowGrid(6);
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        DragOver(*grid, c.way);
+        EXPECT_EQ(grid->GetLetters(), c.order);
+        heard.clear();
+        desk.Release(VK_LBUTTON);
+        EXPECT_EQ(TakeHeard(), std::vector<std::string>(c.reports ? 1 : 0, c.order));
+    }
+
+    DragOver(*grid, {{75, 20}, {125, 20}});
+    EXPECT_EQ(grid->GetLetters(), "ACBDEF");
+    heard.clear();
+    manager.EndInputCapture(/*cancel=*/true);
+    EXPECT_EQ(grid->GetLetters(), "ABCDEF");
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+
+    auto const fixed = ShowGrid(6, {175, 200}, /*dragReorder=*/false);
+    DragOver(*fixed, {{75, 20}, {125, 20}});
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(fixed->GetLetters(), "ABCDEF");
+}
+
+TEST_F(UI_GridControlTest, HostsMayEndTheGridFromEachCallback)
+{
+    auto const end = [this](boost::intrusive_ptr<LetterGrid>& grid) {
+        content->ChildRemove(grid);
+        grid = nullptr;
+    };
+    auto grid = ShowGrid(6);
+    grid->onPress = [&](int) { end(grid); };
+    DragOver(*grid, {{75, 20}});
+    MoveTo(*content, {130, 30});
+    desk.Release(VK_LBUTTON);
+    EXPECT_FALSE(manager.HasInputCapture());
+
+    grid = ShowGrid(6);
+    grid->onOrder = [&] { end(grid); };
+    DragOver(*grid, {{75, 20}, {125, 20}});
+    desk.Release(VK_LBUTTON);
+    EXPECT_FALSE(grid);
+
+    grid = ShowGrid(6);
+    grid->onDraw = [&](int) {
+        if (grid)
+            end(grid);
+    };
+    desk.Run();
+    EXPECT_FALSE(grid);
+
+    grid = ShowGrid(6);
+    grid->onPress = [&](int) { desk.Release(VK_LBUTTON); }; // as while a dialog is open
+    Click(*grid, {75, 20});
+    EXPECT_FALSE(manager.HasInputCapture());
+}
+
+} // namespace zylui::controls
