@@ -34,6 +34,7 @@ void FillPopupPage(zylui::ui::UI_SubView& page);
 void FillTreePage(zylui::ui::UI_SubView& page);
 void FillMenuPage(zylui::ui::UI_SubView& page);
 void FillMeterPage(zylui::ui::UI_SubView& page);
+void FillGridPage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -55,6 +56,7 @@ constexpr struct {
     {L"Trees", FillTreePage},
     {L"Menus", FillMenuPage, {557, 250}},
     {L"Meters", FillMeterPage},
+    {L"Grid", FillGridPage},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.
