@@ -124,9 +124,10 @@ Pixels ClearColour(cairo_surface_t* pixels, SIZE size, DWORD colour)
 
 void PresentPixels(Window& window)
 {
-    auto const changed = std::exchange(window.changed, {});
-    auto const rects = changed.GetRects();
     auto const size = GetSize(window.bounds);
+    auto changed = std::exchange(window.changed, {});
+    changed.Intersect(MakeRect({0, 0}, size)); // a child may have painted while it moved here
+    auto const rects = changed.GetRects();
     auto* const pixels = GetPixels(window);
     cairo_surface_flush(pixels);
     FlipUnderOverlay(pixels, GetOrigin(window.bounds), changed);

@@ -158,24 +158,26 @@ void UI_Node::UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIte
     NodePath nodes(first, last);
     if (leafOnly && leaf)
         nodes.push_back(leaf);
+    auto const isTold = [&](UI_Node* node) {
+        return node == leaf || node->mOnFocusPath != focused;
+    };
+    nodes.erase(std::stable_partition(nodes.begin(), nodes.end(), isTold), nodes.end());
 
+    // All flags are right before the first handler runs, and again after the last.
+    auto const updateFlags = [&] {
+        for (UI_Node* const node : nodes)
+            node->mOnFocusPath = isOnPath(*node);
+    };
+    updateFlags();
     for (UI_Node* const node : nodes) {
-        bool const isLeaf = node == leaf;
-        if (!isLeaf && node->mOnFocusPath == focused)
-            continue;
         if (isOutdated(*node))
             continue;
         // Whatever it throws, the others follow the change.
-        zylcore::config::ErrorManager::Get().Run([&] { tell(*node, isLeaf); });
-        if (isOutdated(*node))
-            continue;
-        node->mOnFocusPath = isOnPath(*node);
-        changed.push_back(node);
+        zylcore::config::ErrorManager::Get().Run([&] { tell(*node, node == leaf); });
+        if (!isOutdated(*node))
+            changed.push_back(node);
     }
-
-    // So do those that were left to a change in between.
-    for (UI_Node* const node : nodes)
-        node->mOnFocusPath = isOnPath(*node);
+    updateFlags();
 }
 
 // For a container that got or lost a child. Only the flags of its path are missing or too many.
