@@ -1,0 +1,255 @@
+#include "zylui/containers/UI_SplitterView.h"
+
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/resources/ResourceManager.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/InputCapture.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+using ui::PointerEvent;
+using ui::UI_NodeManager;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+constexpr int kArrowCursor = 0;
+
+int GetDragCursor(UI_SplitterView::SplitDirection direction)
+{
+    return direction == UI_SplitterView::kSplitHorizontal ? 11 : 10;
+}
+
+bool ShowCursor(int id)
+{
+    UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(id);
+    return true;
+}
+
+// Moves the bar with the mouse.
+class SplitViewCapture : public ui::InputCapture {
+public:
+    SplitViewCapture(UI_SplitterView* splitter, ui::MouseEvent const& press, float barSize)
+        : InputCapture(splitter, press)
+        , mSplitter(*splitter)
+        , mDirection(splitter->GetSplitDirection())
+        , mStartPercentage(splitter->GetSplitPercentage())
+        , mBarSize(barSize)
+    {
+    }
+
+    // PointerCapture
+    void End() override
+    {
+        if (HasBeenCancelled())
+            mSplitter.SetSplitPercentage(mStartPercentage);
+    }
+    bool DoCursor(PointT<float> const&, Flags<unsigned char>) override
+    {
+        return ShowCursor(HasBeenCancelled() ? kArrowCursor : GetDragCursor(mDirection));
+    }
+
+    // InputCapture
+    bool DoMouseEvent(ui::MouseEvent const& event) override
+    {
+        if (event.IsAction(PointerEvent::kActionMove))
+            MoveBar(event.GetPosition() - GetInitialMouseEvent().GetPosition());
+        return false;
+    }
+
+private:
+    void MoveBar(PointT<float> const& way)
+    {
+        bool const horizontal = mDirection == UI_SplitterView::kSplitHorizontal;
+        PointT<float> const size = mSplitter.UI_GetLocalRectF(false).GetSize();
+        float const extent = horizontal ? size.y : size.x;
+        if (!(extent > 0))
+            return;
+        auto const limit = [&](float edge) { return std::min(std::max(edge, mBarSize), extent); };
+        float const edge = limit(extent * mStartPercentage) + (horizontal ? way.y : way.x);
+        mSplitter.SetSplitPercentage(limit(edge) / extent);
+        mSplitter.UI_UpdateNow(Flags<ULong32>(ui::UI_Node::kUpdateWindowNow));
+    }
+
+    UI_SplitterView& mSplitter; // the capture's node
+    UI_SplitterView::SplitDirection mDirection;
+    float mStartPercentage;
+    float mBarSize;
+};
+
+} // namespace
+
+UI_SplitterView::UI_SplitterView(SplitDirection direction, float percentage, float splitterSize)
+    : mSplitDirection(direction)
+    , mSplitPercentage(percentage)
+    , mSplitterSize(splitterSize)
+{
+    UI_SetNodeID("UI_SplitterView");
+}
+
+UI_SplitterView::~UI_SplitterView() = default;
+
+// The panes
+
+void UI_SplitterView::SetPane(boost::intrusive_ptr<UI_Node>& member,
+    boost::intrusive_ptr<UI_Node>& other, boost::intrusive_ptr<UI_Node> const& view)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (view == other)
+        other = nullptr; // it changes sides
+    if (auto const old = std::exchange(member, view))
+        ChildRemove(old);
+    if (view) {
+        view->UI_Show(true);
+        ChildPushBack(view);
+    }
+    LayoutChildren(UI_GetLocalRectF(false));
+}
+
+void UI_SplitterView::SetTopLeftView(boost::intrusive_ptr<UI_Node> view)
+{
+    SetPane(mTopLeftView, mBottomRightView, view);
+}
+
+void UI_SplitterView::SetBottomRightView(boost::intrusive_ptr<UI_Node> view)
+{
+    SetPane(mBottomRightView, mTopLeftView, view);
+}
+
+// The split
+
+void UI_SplitterView::NotifyWhenSplitChanged(SplitChangedFunction function)
+{
+    mSplitChangedFunctions.Add(function);
+}
+
+void UI_SplitterView::SetSplitValidationFunction(SplitValidationFunction function)
+{
+    mSplitValidationFunction = function;
+}
+
+// Nothing could be laid out by what is no number.
+void UI_SplitterView::TakeSplit(float percentage)
+{
+    if (!std::isfinite(percentage))
+        return;
+    mSplitPercentage = percentage;
+    if (!mSplitValidationFunction)
+        return;
+    auto const validate = *mSplitValidationFunction;
+    float const valid = validate(percentage);
+    if (std::isfinite(valid))
+        mSplitPercentage = valid;
+}
+
+void UI_SplitterView::SetSplitPercentage(float percentage)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    TakeSplit(percentage);
+    LayoutChildren(UI_GetLocalRectF(false));
+    mSplitChangedFunctions.Call(mSplitPercentage);
+}
+
+void UI_SplitterView::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    TakeSplit(mSplitPercentage);
+    LayoutChildren(bounds);
+    UI_SubView::UI_SizeChanged(bounds);
+}
+
+void UI_SplitterView::LayoutChildren(RectT<float> const& bounds)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    auto const getPane = [this](boost::intrusive_ptr<UI_Node> const& view) {
+        return view && view->UI_GetParentNode() == this ? view : nullptr;
+    };
+    boost::intrusive_ptr<UI_Node> const first = getPane(mTopLeftView);
+    boost::intrusive_ptr<UI_Node> const second = getPane(mBottomRightView);
+    RectT<float> firstArea = bounds;
+    RectT<float> secondArea = bounds;
+    RectT<float> bar;
+    if (first && second) {
+        auto const getSize = [this](float extent) {
+            return std::max(0.f, extent * std::clamp(mSplitPercentage, 0.f, 1.f) - mSplitterSize);
+        };
+        bool const horizontal = mSplitDirection == kSplitHorizontal;
+        if (horizontal)
+            firstArea.SetHeight(getSize(bounds.Height()));
+        else
+            firstArea.SetWidth(getSize(bounds.Width()));
+        firstArea =
+            RectT<float>(RectToWholePixels(firstArea, zylcore::geom::PixelRounding::kNearest));
+        bar = bounds;
+        secondArea = firstArea;
+        if (horizontal) {
+            bar.SetTop(firstArea.Bottom());
+            bar.SetHeight(mSplitterSize);
+            secondArea.SetTop(bar.Bottom());
+            secondArea.SetHeight(std::max(0.f, bounds.Bottom() - bar.Bottom()));
+        } else {
+            bar.SetLeft(firstArea.Right());
+            bar.SetWidth(mSplitterSize);
+            secondArea.SetLeft(bar.Right());
+            secondArea.SetWidth(std::max(0.f, bounds.Right() - bar.Right()));
+        }
+    }
+    if (std::exchange(mSplitArea, bar) != bar)
+        UI_InvalidateAll();
+    if (first)
+        first->UI_SetLocalRectF(firstArea);
+    if (second)
+        second->UI_SetLocalRectF(secondArea);
+}
+
+// The mouse
+
+bool UI_SplitterView::CanDragAt(PointT<float> const& point) const
+{
+    return !mDisableSplitterResize && UI_IsEnabled() && mSplitArea.Contains(point);
+}
+
+bool UI_SplitterView::UI_DoCursor(UI_Node* target, PointT<float> const& point, Flags<unsigned char>)
+{
+    return target == this && CanDragAt(point) && ShowCursor(GetDragCursor(mSplitDirection));
+}
+
+bool UI_SplitterView::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& event)
+{
+    bool const isPress =
+        event.IsAction(PointerEvent::kActionDown) && event.IsButton(ui::kLeftButton);
+    if (target != this || !isPress || !CanDragAt(event.GetPosition()))
+        return false;
+    UI_NodeManager::Get()->BeginInputCapture(new SplitViewCapture(this, event, mSplitterSize));
+    return true;
+}
+
+// The bar
+
+void UI_SplitterView::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    Draw(mSplitArea, drawbot);
+    UI_SubView::UI_Draw(drawbot);
+}
+
+void UI_SplitterView::Draw(RectT<float> const& bar, drawbot::Drawbot* drawbot)
+{
+    if (bar.IsEmpty())
+        return;
+    RectT<float> const area = utils::FitToPixels(drawbot->GetSurface(), bar).rect;
+    drawbot::ColorRGBA const& first = ui::GetColor(29);
+    drawbot::ColorRGBA const& second = ui::GetColor(30);
+    if (drawbot->GetSupplier()->SupportsLinearShader()) {
+        drawbot::PathP path(drawbot->GetSupplier());
+        path->AddRect(area);
+        utils::HandleGradient(drawbot, path, area.GetOrigin(),
+            bar.Width() < bar.Height() ? area.GetTopRight() : area.GetBottomLeft(), first, second);
+    } else {
+        utils::DrawRect(drawbot, area, drawbot::InterpolateColor(first, second, 0.5f));
+    }
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "zylcore/objects/SharedFunctions.h"
+#include "zylui/ui/UI_SubView.h"
+
+namespace zylui::controls {
+
+// Two panes with a bar between them, which the user drags. The split is a part of the whole, so the
+// panes keep their proportion when the splitter is resized.
+class ZYLUI_API UI_SplitterView : public ui::UI_SubView {
+public:
+    enum SplitDirection : int {
+        kSplitHorizontal = 0, // panes above and below the bar
+        kSplitVertical = 1,
+    };
+    using SplitChangedFunction = boost::shared_ptr<boost::function<void(float percentage)>>;
+    using SplitValidationFunction = boost::shared_ptr<boost::function<float(float percentage)>>;
+
+    explicit UI_SplitterView(SplitDirection direction = kSplitHorizontal, float percentage = 0.5f,
+        float splitterSize = 6);
+    ~UI_SplitterView() override;
+
+    SplitDirection GetSplitDirection() const { return mSplitDirection; }
+    void SetSplitDirection(SplitDirection direction) { mSplitDirection = direction; } // shows later
+    bool GetDisableSplitterResize() const { return mDisableSplitterResize; }
+    void SetDisableSplitterResize(bool disable) { mDisableSplitterResize = disable; }
+
+    // Where the far edge of the bar is, from 0 to 1
+    float GetSplitPercentage() const { return mSplitPercentage; }
+    void SetSplitPercentage(float percentage);
+
+    // Hears of each drag and of SetSplitPercentage(), but not of resizes, which keep the split.
+    void NotifyWhenSplitChanged(SplitChangedFunction function);
+    // Answers the split to take in place of a new one, also after a resize.
+    void SetSplitValidationFunction(SplitValidationFunction function);
+
+    RectT<float> GetSplitArea() const { return mSplitArea; } // the bar; empty without both panes
+
+    boost::intrusive_ptr<ui::UI_Node> GetTopLeftView() const { return mTopLeftView; }
+    void SetTopLeftView(boost::intrusive_ptr<ui::UI_Node> view);
+    boost::intrusive_ptr<ui::UI_Node> GetBottomRightView() const { return mBottomRightView; }
+    void SetBottomRightView(boost::intrusive_ptr<ui::UI_Node> view);
+
+    static void Draw(RectT<float> const& bar, drawbot::Drawbot* drawbot);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoCursor(
+        ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
+
+protected:
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
+    void LayoutChildren(RectT<float> const& bounds);
+
+private:
+    void SetPane(boost::intrusive_ptr<ui::UI_Node>& member,
+        boost::intrusive_ptr<ui::UI_Node>& other, boost::intrusive_ptr<ui::UI_Node> const& view);
+    void TakeSplit(float percentage);
+    bool CanDragAt(PointT<float> const& point) const;
+
+    SplitDirection mSplitDirection;
+    float mSplitPercentage;
+    float mSplitterSize;
+    bool mDisableSplitterResize = false;
+    RectT<float> mSplitArea;
+    boost::intrusive_ptr<ui::UI_Node> mTopLeftView;
+    boost::intrusive_ptr<ui::UI_Node> mBottomRightView;
+    zylcore::utility::SharedFunctions<SplitChangedFunction> mSplitChangedFunctions{false};
+    SplitValidationFunction mSplitValidationFunction;
+};
+
+} // namespace zylui::controls

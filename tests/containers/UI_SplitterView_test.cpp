@@ -1,0 +1,166 @@
+#include "zylui/containers/UI_SplitterView.h"
+
+#include "support/ControlTest.h"
+
+#include <limits>
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+constexpr RectT<float> kFrame(10, 10, 200, 100);
+
+class UI_SplitterViewTest : public ControlTest {
+protected:
+    UI_SplitterViewTest() { Fill(*splitter); }
+
+    void Fill(UI_SplitterView& view)
+    {
+        view.SetTopLeftView(new ui::UI_SubView);
+        view.SetBottomRightView(new ui::UI_SubView);
+        view.NotifyWhenSplitChanged(
+            boost::make_shared<boost::function<void(float)>>([this](float split) {
+                changes.push_back(split);
+                if (onChange)
+                    onChange();
+            }));
+    }
+    static UI_SplitterView::SplitValidationFunction Validate(std::function<float(float)> function)
+    {
+        return boost::make_shared<boost::function<float(float)>>(function);
+    }
+    static RectT<float> GetFrame(boost::intrusive_ptr<ui::UI_Node> const& pane)
+    {
+        return pane->UI_GetLocalRectF(true);
+    }
+    void Drag(UI_SplitterView const& view, PointT<float> const& from, PointT<float> const& to)
+    {
+        desk.Drag(OnScreen(view, from), OnScreen(view, to));
+    }
+
+    std::vector<float> changes;
+    std::function<void()> onChange;
+    boost::intrusive_ptr<UI_SplitterView> splitter = Show(new UI_SplitterView, kFrame);
+};
+
+} // namespace
+
+TEST_F(UI_SplitterViewTest, TheBarEndsWhereTheSplitSays)
+{
+    auto const columns =
+        Show(new UI_SplitterView(UI_SplitterView::kSplitVertical, 0.25f, 4), kFrame);
+    Fill(*columns);
+    struct {
+        UI_SplitterView& view;
+        RectT<float> first, bar, second;
+    } const cases[] = {
+        {*splitter, {0, 0, 200, 44}, {0, 44, 200, 6}, {0, 50, 200, 50}},
+        {*columns, {0, 0, 46, 100}, {46, 0, 4, 100}, {50, 0, 150, 100}},
+    };
+    for (auto const& c : cases) {
+        EXPECT_EQ(GetFrame(c.view.GetTopLeftView()), c.first);
+        EXPECT_EQ(c.view.GetSplitArea(), c.bar);
+        EXPECT_EQ(GetFrame(c.view.GetBottomRightView()), c.second);
+    }
+}
+
+TEST_F(UI_SplitterViewTest, ADragMovesTheBarBetweenBothEnds)
+{
+    Drag(*splitter, {100, 47}, {100, 67});
+    EXPECT_FLOAT_EQ(splitter->GetSplitPercentage(), 0.7f);
+    Drag(*splitter, {100, 67}, {100, -50});
+    EXPECT_EQ(splitter->GetSplitArea(), RectT<float>(0, 0, 200, 6));
+    Drag(*splitter, {100, 3}, {100, 150});
+    EXPECT_EQ(splitter->GetSplitArea(), RectT<float>(0, 94, 200, 6));
+    EXPECT_EQ(GetFrame(splitter->GetBottomRightView()).Height(), 0);
+    EXPECT_FLOAT_EQ(changes.back(), 1);
+}
+
+TEST_F(UI_SplitterViewTest, OnlyTheBarIsDragged)
+{
+    Drag(*splitter, {100, 30}, {100, 60}); // in a pane
+    splitter->SetDisableSplitterResize(true);
+    Drag(*splitter, {100, 47}, {100, 60});
+    splitter->SetDisableSplitterResize(false);
+    splitter->SetBottomRightView(nullptr);
+    EXPECT_TRUE(splitter->GetSplitArea().IsEmpty());
+    EXPECT_EQ(GetFrame(splitter->GetTopLeftView()), RectT<float>(0, 0, 200, 100));
+    Drag(*splitter, {100, 47}, {100, 60});
+    EXPECT_THAT(changes, IsEmpty());
+}
+
+TEST_F(UI_SplitterViewTest, TheCursorShowsWhereTheBarCanBeDragged)
+{
+    MoveTo(*splitter, {100, 20});
+    HCURSOR const arrow = GetCursor();
+    MoveTo(*splitter, {100, 47});
+    EXPECT_NE(GetCursor(), arrow);
+    splitter->SetDisableSplitterResize(true);
+    MoveTo(*splitter, {100, 48});
+    EXPECT_EQ(GetCursor(), arrow);
+}
+
+TEST_F(UI_SplitterViewTest, ACancelledDragPutsTheBarBack)
+{
+    MoveTo(*splitter, {100, 47});
+    desk.Hold(VK_LBUTTON);
+    MoveTo(*splitter, {100, 67});
+    EXPECT_FLOAT_EQ(splitter->GetSplitPercentage(), 0.7f);
+    manager.EndInputCapture(/*cancel=*/true);
+    EXPECT_EQ(splitter->GetSplitPercentage(), 0.5f);
+    EXPECT_EQ(changes.back(), 0.5f);
+    desk.Release(VK_LBUTTON);
+}
+
+TEST_F(UI_SplitterViewTest, KeepsItsSplitWhenItHasNoRoomForAWhile)
+{
+    MoveTo(*splitter, {100, 47});
+    desk.Hold(VK_LBUTTON);
+    splitter->UI_SetLocalRectF({10, 10, 200, 0});
+    MoveTo(*splitter, {100, 60});
+    desk.Release(VK_LBUTTON);
+    splitter->SetSplitPercentage(std::numeric_limits<float>::quiet_NaN());
+    splitter->UI_SetLocalRectF(kFrame);
+    EXPECT_EQ(splitter->GetSplitArea(), RectT<float>(0, 44, 200, 6));
+}
+
+TEST_F(UI_SplitterViewTest, TheOwnerCorrectsEachNewSplit)
+{
+    splitter->SetSplitValidationFunction(
+        Validate([](float split) { return std::max(split, 0.3f); }));
+    Drag(*splitter, {100, 47}, {100, 10});
+    EXPECT_EQ(changes.back(), 0.3f);
+    changes.clear();
+    splitter->SetSplitValidationFunction(Validate([](float) { return 0.25f; }));
+    splitter->UI_SetLocalRectF({10, 10, 200, 200});
+    EXPECT_EQ(splitter->GetSplitArea(), RectT<float>(0, 44, 200, 6));
+    EXPECT_THAT(changes, IsEmpty()); // a resize is no change
+    splitter->SetSplitPercentage(0.9f);
+    EXPECT_THAT(changes, ElementsAre(0.25f));
+}
+
+TEST_F(UI_SplitterViewTest, PanesMayChangeSides)
+{
+    auto const top = splitter->GetTopLeftView();
+    auto const bottom = splitter->GetBottomRightView();
+    splitter->SetTopLeftView(bottom);
+    splitter->SetBottomRightView(top);
+    EXPECT_EQ(GetFrame(bottom), RectT<float>(0, 0, 200, 44));
+    EXPECT_EQ(GetFrame(top), RectT<float>(0, 50, 200, 50));
+    EXPECT_EQ(splitter->ChildSize(), 2u);
+}
+
+TEST_F(UI_SplitterViewTest, AListenerMayDestroyItDuringADrag)
+{
+    POINT const from = OnScreen(*splitter, {100, 47});
+    POINT const to = OnScreen(*splitter, {100, 60});
+    onChange = [this] { content->DeleteChildren(); };
+    splitter = nullptr;
+    desk.Drag(from, to);
+    EXPECT_EQ(content->ChildSize(), 0u);
+}
+
+} // namespace zylui::controls
