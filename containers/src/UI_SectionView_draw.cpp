@@ -1,0 +1,84 @@
+#include "zylui/containers/UI_SectionView.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/drawbot/ShapeHelpers.h"
+#include "zylui/themes/Theme.h"
+
+namespace zylui::controls {
+
+using namespace drawbot;
+
+void UI_SectionView::UI_Draw(Drawbot* drawbot) const
+{
+    {
+        ScSaveSurfaceState const saved(drawbot->GetSurface());
+        DrawHeader(drawbot);
+        DrawLabel(drawbot);
+        if (mOpened && mDrawPolicy.IsClear(kSectionDrawNoFrame))
+            DrawContentFrame(drawbot);
+    }
+    UI_SubView::UI_Draw(drawbot);
+}
+
+ColorRGBA const& UI_SectionView::GetMappedColor(unsigned long long id) const
+{
+    return UI_GetCurrentTheme()->GetColor(UI_GetColorFromChangeMap(id, &GetColorChangeMap()));
+}
+
+void UI_SectionView::DrawHeader(Drawbot* drawbot) const
+{
+    constexpr float kRadius = 3;
+
+    RectT<float> header = UI_GetLocalRectF(false);
+    header.SetHeight(mHeaderHeight);
+    if (mDrawGradientHeader) {
+        utils::DrawGradient(drawbot, header, GetMappedColor(247), GetMappedColor(248), 0.39f, 90);
+        utils::DrawGradient(
+            drawbot, InsetRect(header, 1.f), GetMappedColor(249), GetMappedColor(250), 0.41f, 90);
+        utils::DrawLineRect(
+            drawbot, {header.Left(), header.Bottom() - 1, header.Width(), 1}, GetMappedColor(251));
+    } else if (mDrawPolicy.IsClear(kSectionDrawNoHeaderFill)) {
+        // Opened it joins the frame below.
+        utils::DrawRoundedFill(
+            drawbot, header, GetMappedColor(301), kRadius, {true, true, true, !mOpened});
+    }
+}
+
+void UI_SectionView::DrawLabel(Drawbot* drawbot) const
+{
+    constexpr ColorRGBA kLightLabel(0.85f, 0.85f, 0.9f, 1);
+
+    SupplierInterface const* const supplier = drawbot->GetSupplier();
+    RectT<float> area = UI_GetLocalRectF(false);
+    area.SetHeight(mHeaderHeight);
+    area.SetLeft(area.Left() + GetLabelStart() + mLabelOffsetX);
+    if (mLabel.empty() || area.IsEmpty())
+        return;
+    FontP const font(supplier, GetFontName().c_str(), nullptr, GetFontSize());
+    bool const light = mDrawPolicy.IsSet(kSectionDrawNoHeaderFill);
+    drawbot->GetSurface()->DrawString(BrushP(supplier, light ? kLightLabel : GetMappedColor(282)),
+        font, mLabel.c_str(), {area.Left(), GetFontBaseline(font, area)}, kTextLeft,
+        kTruncateEndEllipsis, area.Width());
+}
+
+// Its lines stand beside and below the content.
+void UI_SectionView::DrawContentFrame(Drawbot* drawbot) const
+{
+    SurfaceInterface* const surface = drawbot->GetSurface();
+    RectT<float> frame = UI_GetLocalRectF(false);
+    frame.SetTop(frame.Top() + mHeaderHeight);
+    if (frame.IsEmpty())
+        return;
+    if (mContentFillColor.GetAlpha() != 0)
+        utils::DrawRect(drawbot, frame, mContentFillColor);
+
+    auto const [outside, unit] = utils::FitToPixels(surface, frame);
+    RectT<float> const line = InsetRect(outside, unit / 2);
+    PathP path(drawbot->GetSupplier());
+    path->MoveTo(line.GetOrigin());
+    path->LineTo(line.GetBottomLeft());
+    path->LineTo(line.GetBottomRight());
+    path->LineTo(line.GetTopRight());
+    surface->StrokePath(PenP(drawbot->GetSupplier(), GetMappedColor(301), unit), path);
+}
+
+} // namespace zylui::controls

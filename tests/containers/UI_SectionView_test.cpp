@@ -1,0 +1,141 @@
+#include "zylui/containers/UI_SectionView.h"
+
+#include "support/ControlTest.h"
+#include "zylui/controls/UI_TextButton.h"
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+constexpr PointT<float> kTriangle(8, 9);
+
+class UI_SectionViewTest : public ControlTest {
+protected:
+    UI_SectionViewTest()
+    {
+        section->AddOpenedStateChangedCallback(
+            boost::make_shared<boost::function<void(boost::intrusive_ptr<UI_SectionView>)>>(
+                [this](boost::intrusive_ptr<UI_SectionView> const& changed) {
+                    EXPECT_EQ(changed->GetContentView()->UI_IsShown(), changed->GetOpened());
+                    heard.push_back(changed->GetOpened() ? "opened" : "closed");
+                    if (onChange)
+                        std::exchange(onChange, nullptr)();
+                }));
+    }
+    void ClickTriangle()
+    {
+        Click(*section, kTriangle);
+        desk.Advance(200); // until it has turned
+    }
+
+    std::function<void()> onChange;
+    boost::intrusive_ptr<UI_SectionView> section =
+        Show(new UI_SectionView(L"Effects"), {10, 10, 200, 100});
+};
+
+} // namespace
+
+TEST_F(UI_SectionViewTest, TheTriangleAndTheOwnerOpenAndCloseIt)
+{
+    ClickTriangle();
+    EXPECT_THAT(TakeHeard(), ElementsAre("closed"));
+    section->SetOpened(true);
+    section->SetOpened(true);
+    EXPECT_THAT(TakeHeard(), ElementsAre("opened"));
+    ClickTriangle(); // it has followed the owner
+    EXPECT_THAT(TakeHeard(), ElementsAre("closed"));
+
+    section->SetUserOpenable(false);
+    ClickTriangle();
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+}
+
+TEST_F(UI_SectionViewTest, TheSpaceKeyOpensAndClosesIt)
+{
+    section->SetDisclosureTriangleWantsFocus(true);
+    section->GiveKeyboardFocusToDisclosureTriangle(ui::kFocusAdvance);
+    desk.Press(VK_SPACE);
+    desk.Advance(200);
+    desk.Press(VK_SPACE);
+    EXPECT_THAT(heard, ElementsAre("closed", "opened"));
+}
+
+TEST_F(UI_SectionViewTest, APressLetGoElsewhereLeavesItAsItWas)
+{
+    desk.Drag(OnScreen(*section, kTriangle), OnScreen(*section, {150, 60}));
+    desk.Advance(200);
+    EXPECT_TRUE(section->GetOpened());
+}
+
+TEST_F(UI_SectionViewTest, AListenerMayReverseTheChange)
+{
+    onChange = [this] { section->SetOpened(true); };
+    section->SetOpened(false);
+    EXPECT_TRUE(section->GetOpened());
+    TakeHeard();
+    ClickTriangle(); // had the triangle stayed closed, this would open it
+    EXPECT_THAT(TakeHeard(), ElementsAre("closed"));
+
+    onChange = [this] { section->SetOpened(false); };
+    ClickTriangle();
+    EXPECT_THAT(TakeHeard(), ElementsAre("opened", "closed"));
+    ClickTriangle();
+    EXPECT_THAT(TakeHeard(), ElementsAre("opened"));
+}
+
+TEST_F(UI_SectionViewTest, KeysGoToNothingInAClosedSection)
+{
+    auto const button = Add<UI_TextButton>(*section->GetContentView(), {5, 5, 60, 20});
+    button->SetWantsKeyboardFocus(true);
+    Click(*button);
+    button->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    ASSERT_TRUE(button->UI_HasKeyboardFocus(true));
+    button->NotifyWhenChanged(OnMessage("pressed"));
+    section->SetOpened(false);
+    desk.Press(VK_SPACE);
+    EXPECT_THAT(heard, ElementsAre("closed"));
+}
+
+TEST_F(UI_SectionViewTest, PlacesContentAndLabelByItsLook)
+{
+    struct {
+        char const* name;
+        std::function<void()> set;
+        RectT<float> content;
+        PointT<float> sizeFor100By50;
+    } const cases[] = {
+        {"with a border", [] {}, {1, 19, 198, 80}, {102, 70}},
+        {"without", [&] { section->SetShowBorder(false); }, {0, 19, 200, 81}, {100, 69}},
+        {"a high header", [&] { section->SetHeaderHeight(30); }, {0, 31, 200, 69}, {100, 81}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        c.set();
+        section->UI_SetLocalRectF({10, 10, 200, 0}); // no content is below 0
+        section->UI_SetLocalRectF({10, 10, 200, 100});
+        EXPECT_EQ(section->GetContentView()->UI_GetLocalRectF(true), c.content);
+        EXPECT_EQ(section->GetSizeFromContentSize({100, 50}), c.sizeFor100By50);
+    }
+
+    section->SetUserOpenable(false);
+    section->SetLabelOffsetX(10);
+    section->UI_SetLocalRectF({10, 10, 300, 100});
+    EXPECT_EQ(section->GetLabelTextRect(), RectT<float>(14, 1, 286, 30));
+    EXPECT_EQ(section->GetCustomLabelView()->UI_GetLocalRectF(true), RectT<float>(14, 1, 286, 30));
+}
+
+TEST_F(UI_SectionViewTest, AListenerMayDestroyIt)
+{
+    POINT const triangle = OnScreen(*section, kTriangle);
+    onChange = [this] { content->DeleteChildren(); };
+    section = nullptr;
+    desk.Click(triangle);
+    desk.Advance(200);
+    EXPECT_THAT(heard, ElementsAre("closed"));
+    EXPECT_EQ(content->ChildSize(), 0u);
+}
+
+} // namespace zylui::controls
