@@ -1,0 +1,141 @@
+#include "zylui/containers/UI_OutlineBox.h"
+
+#include "zylui/containers/DrawOutlineBoxParameters.h"
+#include "zylui/drawbot/ShapeHelpers.h"
+#include "zylui/ui/MouseEvent.h"
+
+namespace zylui::controls {
+
+UI_OutlineBox::UI_OutlineBox()
+{
+    UI_SetNodeID("UI_OutlineBox");
+}
+
+UI_OutlineBox::~UI_OutlineBox() = default;
+
+// The look
+
+void UI_OutlineBox::SetCornerRadius(float radius)
+{
+    SetAndInvalidateIfChanged(*this, radius, mCornerRadius);
+}
+
+void UI_OutlineBox::SetInset(
+    float const& left, float const& top, float const& right, float const& bottom)
+{
+    mLeftInset = left;
+    mTopInset = top;
+    mRightInset = right;
+    mBottomInset = bottom;
+}
+
+void UI_OutlineBox::SetInset(float const& horizontal, float const& vertical)
+{
+    SetInset(horizontal, vertical, horizontal, vertical);
+}
+
+DrawOutlineBoxParameters::DrawOutlineBoxParameters(UI_OutlineBox const* box)
+    : DrawParameters(box)
+{
+    if (!box)
+        return;
+    mLeftInset = box->mLeftInset;
+    mTopInset = box->mTopInset;
+    mRightInset = box->mRightInset;
+    mBottomInset = box->mBottomInset;
+    mClipRect = box->mClipRect;
+    mCornerRadius = box->mCornerRadius;
+}
+
+void UI_OutlineBox::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    Draw(DrawOutlineBoxParameters(this), drawbot);
+    UI_ControlView::UI_Draw(drawbot);
+}
+
+void UI_OutlineBox::Draw(DrawOutlineBoxParameters const& params, drawbot::Drawbot* drawbot)
+{
+    DrawOutlineBoxFrame(params.GetRectF(), params.GetLeftInset(), params.GetTopInset(),
+        params.GetRightInset(), params.GetBottomInset(), params.GetClipRect(),
+        params.GetCornerRadius(), drawbot, params.GetTheme());
+}
+
+// The header
+
+void UI_OutlineBox::SetLocalClipRect(RectT<float> rect)
+{
+    SetAndInvalidateIfChanged(*this, rect, mClipRect);
+}
+
+void UI_OutlineBox::SetClipRect(RectT<float> rect)
+{
+    ScaleMatrixT<float> fromParent = UI_GetSelfToParentMatrix();
+    fromParent.Invert(/*raiseIfSingular=*/true);
+    fromParent.Transform(rect);
+    SetLocalClipRect(rect);
+}
+
+RectT<float> UI_OutlineBox::GetClipRect() const
+{
+    RectT<float> rect = mClipRect;
+    UI_GetSelfToParentMatrix().Transform(rect);
+    return rect;
+}
+
+bool UI_OutlineBox::SetClipRectForHeaderView(boost::intrusive_ptr<ui::UI_SubView> header)
+{
+    constexpr float kMargin = 3;
+
+    auto const* const parent = header ? header->UI_GetParentContainer() : nullptr;
+    bool const isChild = parent == this;
+    if (!parent || (!isChild && parent != UI_GetParentContainer()))
+        return false;
+    RectT<float> room =
+        UI_GetLocalRectF(/*inParent=*/!isChild).Intersection(header->UI_GetLocalRectF(true));
+    if (room.IsEmpty())
+        return false;
+    room.Inset(-kMargin, 0);
+    if (isChild)
+        SetLocalClipRect(room);
+    else
+        SetClipRect(room);
+    return true;
+}
+
+void UI_OutlineBox::SetHeaderViewForMouseEvents(boost::intrusive_ptr<ui::UI_SubView> header)
+{
+    mHeaderForMouse = header;
+}
+
+bool UI_OutlineBox::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    boost::intrusive_ptr<ui::UI_SubView> const header = mHeaderForMouse;
+    if ((target && target != this) || !header || header->UI_IsDisabled() || header->UI_IsHidden()
+        || !header->UI_AreAllParentsVisible())
+        return false;
+    ui::MouseEvent forwarded = event;
+    forwarded.SetPosition(header->UI_GlobalToLocalF(UI_LocalToGlobalF(event.GetPosition())));
+    return header->UI_GetLocalRectF(false).Contains(forwarded.GetPosition())
+        && header->UI_DoMouseEvent(header.get(), forwarded);
+}
+
+// Accessibility
+
+bool UI_OutlineBox::Acc_ProvidesNameForSelf() const
+{
+    return true;
+}
+
+bool UI_OutlineBox::Acc_GetName(UTF16String& name) const
+{
+    name.clear();
+    return true;
+}
+
+bool UI_OutlineBox::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRoleGrouping;
+    return true;
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,64 @@
+#include "zylui/containers/UI_OutlineBox.h"
+
+#include "support/ControlTest.h"
+#include "zylui/containers/DrawOutlineBoxParameters.h"
+#include "zylui/controls/UI_Checkbox.h"
+
+namespace zylui::controls {
+
+namespace {
+
+class UI_OutlineBoxTest : public ControlTest {
+protected:
+    boost::intrusive_ptr<UI_Checkbox> header = Show(new UI_Checkbox, {20, 0, 60, 14});
+    boost::intrusive_ptr<UI_OutlineBox> box = Show(new UI_OutlineBox, {10, 6, 200, 100});
+};
+
+} // namespace
+
+TEST_F(UI_OutlineBoxTest, LeavesRoomForItsHeader)
+{
+    EXPECT_TRUE(box->SetClipRectForHeaderView(header));
+    EXPECT_EQ(box->GetLocalClipRect(), RectT<float>(7, 0, 66, 8));
+    EXPECT_EQ(box->GetClipRect(), RectT<float>(17, 6, 66, 8));
+
+    auto const child = Add<UI_Checkbox>(*box, {150, 90, 100, 20});
+    EXPECT_TRUE(box->SetClipRectForHeaderView(child));
+    EXPECT_EQ(box->GetLocalClipRect(), RectT<float>(147, 90, 56, 10));
+
+    auto const elsewhere = Show(new UI_Checkbox, {300, 200, 50, 20});
+    auto const grandchild = Add<UI_Checkbox>(*child, {0, 0, 5, 5});
+    for (auto const& other : {elsewhere, grandchild, boost::intrusive_ptr<UI_Checkbox>()})
+        EXPECT_FALSE(box->SetClipRectForHeaderView(other));
+    EXPECT_EQ(box->GetLocalClipRect(), RectT<float>(147, 90, 56, 10));
+}
+
+TEST_F(UI_OutlineBoxTest, TheHeaderHasTheMouseWhereTheBoxCoversIt)
+{
+    auto const click = [this](PointT<float> const& point) {
+        header->SetValue(kCheckboxOff);
+        Click(*header, point);
+        return header->GetValue() == kCheckboxOn;
+    };
+    EXPECT_FALSE(click({6, 10}));
+    box->SetHeaderViewForMouseEvents(header);
+    EXPECT_TRUE(click({6, 10}));
+    EXPECT_FALSE(click({6, 20}));
+    header->SetDisabled(true);
+    EXPECT_FALSE(click({6, 10}));
+    header->SetEnabled();
+    header->UI_Show(false);
+    EXPECT_FALSE(click({6, 10}));
+}
+
+TEST_F(UI_OutlineBoxTest, ItsRecordHoldsTheFrame)
+{
+    box->SetInset(4, 2);
+    box->SetCornerRadius(5);
+    DrawOutlineBoxParameters const params(box.get());
+    EXPECT_EQ((std::vector{params.GetLeftInset(), params.GetTopInset(), params.GetRightInset(),
+                  params.GetBottomInset(), params.GetCornerRadius()}),
+        (std::vector<float>{4, 2, 4, 2, 5}));
+}
+
+} // namespace zylui::controls
