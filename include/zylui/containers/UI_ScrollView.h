@@ -99,6 +99,8 @@ protected:
     // Shifts the content to where the scroll bars are. Tracking makes its speed the velocity.
     virtual void SetTransformMatrixFromScroll(bool trackVelocity);
 
+    // Shifts the content itself, to the nearest whole pixel.
+    void SetTransform(PointT<float> const& translation);
     void Layout(RectT<float> const& bounds);
     void ScrollBarChanged(UI_InteractiveControlChangedMessage* message);
     UI_ScrollTransformView* GetTransformView();
@@ -129,7 +131,6 @@ private:
     virtual void DoOffsetScroll(PointT<float> const& delta, std::pair<float, float> const* startX,
         std::pair<float, float> const* startY, bool updateNow, bool trackVelocity);
 
-    void SetTransform(PointT<float> const& translation); // of the content
     bool HasScrollBars() const;
     bool CanPan() const;
     ShownBars ChooseBars(PointT<float> content, PointT<float> all, PointT<float> inner) const;
