@@ -1,6 +1,8 @@
 #include "zylui/containers/UI_ControlsContainer.h"
 
 #include "MouseInput.h"
+#include "zylcore/proplist/Utils.h"
+#include "zylui/containers/ControlsLayout.h"
 #include "zylui/containers/UI_ScrollTransformView.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/KeyboardEvent.h"
@@ -114,6 +116,13 @@ UI_ControlsContainer::UI_ControlsContainer(Flags<ULong32> options)
 }
 
 UI_ControlsContainer::~UI_ControlsContainer() = default;
+
+PointT<float> UI_ControlsContainer::RestoreLayout(UTF8String const& xml)
+{
+    zylcore::proplist::PropList layout;
+    zylcore::proplist::utils::ReadPropList(xml, layout);
+    return RestoreControlsLayout(layout, *this);
+}
 
 bool UI_ControlsContainer::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {

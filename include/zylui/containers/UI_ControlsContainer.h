@@ -13,6 +13,9 @@ public:
         Flags<ULong32> options = Flags<ULong32>(kScrollViewPassive)); // ScrollViewOption
     ~UI_ControlsContainer() override;
 
+    // Arranges the controls by an XML text, see RestoreControlsLayout().
+    PointT<float> RestoreLayout(UTF8String const& xml);
+
     // UI_Node
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
