@@ -256,8 +256,8 @@ void OSSurfaceInterface::PaintRect(ColorRGBA const& color, RectT<float> const& r
         return;
     bool const isIntegral = RectT<float>(RectToWholePixels(rect, PixelRounding::kOutward)) == rect;
     ScDrawingSpace const space(*this, NeedsHalfPixel(isIntegral));
-    Gdiplus::SolidBrush const brush(ToGdiplus(color));
-    CheckDrawnOrFarAway(mGraphics->FillRectangle(&brush, ToGdiplus(rect)));
+    CheckDrawingStatus(mRectBrush.SetColor(ToGdiplus(color)));
+    CheckDrawnOrFarAway(mGraphics->FillRectangle(&mRectBrush, ToGdiplus(rect)));
     mDirty = true;
 }
 
@@ -345,10 +345,9 @@ void OSSurfaceInterface::Transform(MatrixT<float> const& m)
 
 void OSSurfaceInterface::GetTransform(MatrixT<float>* out) const
 {
-    Gdiplus::Matrix matrix;
-    CheckDrawingStatus(mGraphics->GetTransform(&matrix));
+    CheckDrawingStatus(mGraphics->GetTransform(&mMatrix));
     float rows[3][2];
-    CheckDrawingStatus(matrix.GetElements(rows[0]));
+    CheckDrawingStatus(mMatrix.GetElements(rows[0]));
 
     out->SetIdentity();
     for (int row = 0; row < 3; ++row) {

@@ -168,6 +168,11 @@ public:
     {
         SetStatus(DllExports::GdipCreateSolidFill(color.GetValue(), &mNative));
     }
+
+    Status SetColor(Color const& color)
+    {
+        return SetStatus(DllExports::GdipSetSolidFillColor(mNative, color.GetValue()));
+    }
 };
 
 class LinearGradientBrush : public Brush {

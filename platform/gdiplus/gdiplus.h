@@ -240,6 +240,7 @@ Status GdipGetPenDashArray(GpPen* pen, REAL* dashes, INT count);
 Status GdipGetPenDashCount(GpPen* pen, INT* count);
 
 Status GdipCreateSolidFill(ARGB color, GpSolidFill** brush);
+Status GdipSetSolidFillColor(GpSolidFill* brush, ARGB color);
 Status GdipCreateLineBrush(PointF const* start, PointF const* end, ARGB startColor, ARGB endColor,
     WrapMode mode, GpLineGradient** brush);
 Status GdipSetLinePresetBlend(

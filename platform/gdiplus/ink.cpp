@@ -229,6 +229,14 @@ Status GdipCreateSolidFill(ARGB color, GpSolidFill** brush)
     return Ok;
 }
 
+Status GdipSetSolidFillColor(GpSolidFill* brush, ARGB color)
+{
+    if (!brush)
+        return InvalidParameter;
+    brush->color = color;
+    return Ok;
+}
+
 Status GdipCreateLineBrush(PointF const* start, PointF const* end, ARGB startColor, ARGB endColor,
     WrapMode, GpLineGradient** brush)
 {

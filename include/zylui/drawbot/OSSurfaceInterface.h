@@ -119,6 +119,10 @@ private:
     HRGN mUpdateRegion = nullptr;
     std::vector<State> mStates{State()};
     bool mDirty = false;
+
+    // Painting asks for these so often that new ones each time would cost more than their use.
+    Gdiplus::SolidBrush mRectBrush{Gdiplus::ARGB{0}};
+    mutable Gdiplus::Matrix mMatrix;
 };
 
 } // namespace zylui::drawbot
