@@ -1,0 +1,164 @@
+#include "zylui/sliders/RampImages.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+namespace zylui::controls {
+
+using drawbot::ColorRGBA;
+
+namespace {
+
+// Writes pixels one behind the other. Colours are not multiplied by their alpha.
+class BufferBlitter {
+public:
+    BufferBlitter(drawbot::PixelLayout layout, void* pixels)
+        : mNext(static_cast<unsigned char*>(pixels))
+    {
+        if (layout < 0 || static_cast<std::size_t>(layout) >= std::size(kForms))
+            throw std::runtime_error("BufferBlitter: Unknown pixel layout");
+        mForm = &kForms[layout];
+    }
+
+    void Write(ColorRGBA const& color, int count)
+    {
+        unsigned char const channels[] = {ToByte(color.GetRed()), ToByte(color.GetGreen()),
+            ToByte(color.GetBlue()), ToByte(color.GetAlpha()), 0};
+        for (; count > 0; --count) {
+            for (int i = 0; i < mForm->size; ++i)
+                *mNext++ = channels[mForm->channels[i]];
+        }
+    }
+
+    void RepeatLast(int pixels) // those that were written last
+    {
+        unsigned char const* const first = mNext - pixels * mForm->size;
+        mNext = std::copy(first, first + pixels * mForm->size, mNext);
+    }
+
+private:
+    enum Channel { kRed, kGreen, kBlue, kAlpha, kNothing };
+    struct Form {
+        int size;
+        Channel channels[4];
+    };
+    static constexpr Form kForms[] = {
+        {3, {kRed, kGreen, kBlue}},
+        {3, {kBlue, kGreen, kRed}},
+        {4, {kRed, kGreen, kBlue, kNothing}},
+        {4, {kBlue, kGreen, kRed, kNothing}},
+        {4, {kAlpha, kRed, kGreen, kBlue}},
+        {4, {kAlpha, kRed, kGreen, kBlue}},
+        {4, {kBlue, kGreen, kRed, kAlpha}},
+        {4, {kBlue, kGreen, kRed, kAlpha}},
+    };
+
+    static unsigned char ToByte(float channel)
+    {
+        return channel > 0 ? static_cast<unsigned char>(std::min(channel, 1.f) * 255) : 0;
+    }
+
+    unsigned char* mNext;
+    Form const* mForm;
+};
+
+float GetComponent(float value, float position)
+{
+    return value == -1 ? position : value;
+}
+
+float GetComponent(float value, float position, float range)
+{
+    return value > -2 && value <= -1 ? position * range : value;
+}
+
+} // namespace
+
+void RampImage::Convert(drawbot::ImageDestinationProfile const& profile, void* pixels) const
+{
+    constexpr ULong32 kDepth = 8;
+
+    if (profile.GetDepth() != kDepth)
+        return;
+    BufferBlitter blitter(profile.GetPixelLayout(), pixels);
+    RectT<float> const whole(profile.GetBounds());
+    RectT<float> const part(profile.GetSubregion());
+    int const width = profile.GetSubregion().Width();
+    int const height = profile.GetSubregion().Height();
+    if (whole.IsEmpty() || width <= 0 || height <= 0)
+        return;
+
+    if (mVertical) {
+        float const start = (part.Top() - whole.Top()) / whole.Height();
+        float const end = (part.Bottom() - whole.Top()) / whole.Height();
+        for (int row = 0; row < height; ++row)
+            blitter.Write(
+                GetColor(start + (end - start) * (static_cast<float>(row) / part.Height())), width);
+        return;
+    }
+    float const start = (part.Left() - whole.Left()) / whole.Width();
+    float const end = (part.Right() - whole.Left()) / whole.Width();
+    for (int column = 0; column < width; ++column)
+        blitter.Write(
+            GetColor(start + (end - start) * (static_cast<float>(column) / part.Width())), 1);
+    for (int row = 1; row < height; ++row)
+        blitter.RepeatLast(width);
+}
+
+ColorRGBA GrayscaleRampImage::GetColor(float position) const
+{
+    return {mInverted ? 1 - position : position, 1};
+}
+
+ColorRGBA RGBARampImage::GetColor(float position) const
+{
+    return {GetComponent(mRed, position), GetComponent(mGreen, position),
+        GetComponent(mBlue, position), GetComponent(mAlpha, position)};
+}
+
+ColorRGBA CMYKRampImage::GetColor(float position) const
+{
+    return RampCMYKtoRGB(GetComponent(mCyan, position), GetComponent(mMagenta, position),
+        GetComponent(mYellow, position), GetComponent(mBlack, position));
+}
+
+ColorRGBA HSBRampImage::GetColor(float position) const
+{
+    return RampHSBtoRGB(GetComponent(mHue, position, 360), GetComponent(mSaturation, position, 100),
+        GetComponent(mBrightness, position, 100));
+}
+
+ColorRGBA RampCMYKtoRGB(float cyan, float magenta, float yellow, float black)
+{
+    return {(1 - cyan) * (1 - black), (1 - magenta) * (1 - black), (1 - yellow) * (1 - black), 1};
+}
+
+ColorRGBA RampHSBtoRGB(float hue, float saturation, float brightness)
+{
+    auto const s = static_cast<float>(saturation / 100.0);
+    auto const b = static_cast<float>(brightness / 100.0);
+    float const turn = hue - 360 * std::floor(hue / 360);
+    float const place = turn < 360 ? turn / 60 : 0; // also for what is no number
+    int const sector = static_cast<int>(place);
+    float const rest = place - static_cast<float>(sector);
+    float const low = b * (1 - s);
+    float const falling = b * (1 - s * rest);
+    float const rising = b * (1 - s * (1 - rest));
+    switch (sector) {
+    case 0:
+        return {b, rising, low, 1};
+    case 1:
+        return {falling, b, low, 1};
+    case 2:
+        return {low, b, rising, 1};
+    case 3:
+        return {low, falling, b, 1};
+    case 4:
+        return {rising, low, b, 1};
+    default:
+        return {b, low, falling, 1};
+    }
+}
+
+} // namespace zylui::controls

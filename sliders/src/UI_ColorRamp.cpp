@@ -1,0 +1,80 @@
+#include "zylui/sliders/UI_ColorRamp.h"
+
+#include "zylui/sliders/RampImages.h"
+
+namespace zylui::controls {
+
+UI_ColorRamp::UI_ColorRamp(SliderDirection direction)
+    : UI_Slider(direction, /*hasBorder=*/false)
+{
+    UI_SetNodeID("UI_ColorRamp");
+    SetKeyboardAlternateIncrement(true);
+}
+
+UI_ColorRamp::~UI_ColorRamp() = default;
+
+void UI_ColorRamp::UpdateGradient(boost::intrusive_ptr<drawbot::AbstractImage> image)
+{
+    mGradient = image;
+    UI_InvalidateAll();
+}
+
+void UI_ColorRamp::UpdateGradientRGBA(float red, float green, float blue, float alpha)
+{
+    UpdateGradient(new RGBARampImage(IsVertical(), red, green, blue, alpha));
+}
+
+void UI_ColorRamp::UpdateGradientCMYK(float cyan, float magenta, float yellow, float black)
+{
+    drawbot::ColorRGBA const color = RampCMYKtoRGB(cyan, magenta, yellow, black);
+    UpdateGradientRGBA(color.GetRed(), color.GetGreen(), color.GetBlue(), color.GetAlpha());
+}
+
+void UI_ColorRamp::UpdateGradientHSB(float hue, float saturation, float brightness)
+{
+    drawbot::ColorRGBA const color = RampHSBtoRGB(hue, saturation, brightness);
+    UpdateGradientRGBA(color.GetRed(), color.GetGreen(), color.GetBlue(), color.GetAlpha());
+}
+
+void UI_ColorRamp::UpdateTicks(int count)
+{
+    mTicks.clear();
+    for (int i = 0; count > 0 && i <= count + 1; ++i)
+        mTicks.push_back(static_cast<float>(i) / static_cast<float>(count + 1));
+    UI_InvalidateAll();
+    SetTicks(mTicks);
+}
+
+void UI_ColorRamp::SetThumbColor(Long32 mode)
+{
+    mThumbColor = mode == 1 || mode == 2 ? mode : 0;
+}
+
+void UI_ColorRamp::UI_SetLocalRectF(RectT<float> const& frame)
+{
+    constexpr double kLength = 9; // odd, for a tip in the middle of a pixel
+    constexpr double kHeight = 8;
+
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    UI_Slider::UI_SetLocalRectF(frame);
+    SetThumbSize(IsHorizontal() ? kLength : kHeight, IsHorizontal() ? kHeight : kLength);
+}
+
+// The way of the thumb's tip, beside the thumb
+RectT<float> UI_ColorRamp::GetTrackRect() const
+{
+    RectT<float> const all = GetSlideableRect();
+    PointT<float> const thumb = GetThumbRect().GetSize();
+    return IsHorizontal() ? RectT<float>(
+               all.Left() + thumb.x / 2, all.Top(), all.Width() - thumb.x, all.Height() - thumb.y)
+                          : RectT<float>(all.Left() + thumb.x, all.Top() + thumb.y / 2,
+                              all.Width() - thumb.x, all.Height() - thumb.y);
+}
+
+float UI_ColorRamp::GetZeroPoint() const
+{
+    auto const [lowest, highest] = GetExtent();
+    return lowest < 0 && highest > 0 ? static_cast<float>(-lowest / (highest - lowest)) : 0;
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,150 @@
+#include "zylui/sliders/UI_ColorRamp.h"
+
+#include "support/SliderTest.h"
+#include "zylui/sliders/RampImages.h"
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+
+namespace {
+
+using Bytes = std::vector<int>;
+
+// What an image writes for a part of its bounds. Nothing may follow.
+Bytes Convert(drawbot::AbstractImage const& image, RectT<Long32> const& bounds,
+    RectT<Long32> const& part, drawbot::PixelLayout layout = drawbot::kPixelRGB)
+{
+    constexpr unsigned char kUntouched = 77;
+
+    drawbot::ImageDestinationProfile profile;
+    profile.SetBounds(bounds);
+    profile.SetSubregion(part);
+    profile.SetPixelLayout(layout);
+    auto const size = static_cast<std::size_t>(part.Width() * part.Height() * (layout < 2 ? 3 : 4));
+    std::vector<unsigned char> pixels(size + 4, kUntouched);
+    image.Convert(profile, pixels.data());
+    EXPECT_EQ(Bytes(pixels.end() - 4, pixels.end()), Bytes(4, kUntouched));
+    return {pixels.begin(), pixels.end() - 4};
+}
+
+class UI_ColorRampTest : public SliderTest {
+protected:
+    boost::intrusive_ptr<UI_ColorRamp> ShowRamp(double lowest = 0, double highest = 100)
+    {
+        auto const ramp = Show(new UI_ColorRamp, {10, 10, 109, 28});
+        ramp->SetExtent({lowest, highest});
+        ramp->SetValue(highest);
+        return ramp;
+    }
+
+    unsigned GetPixel(UI_ColorRamp const& ramp, PointT<float> const& point)
+    {
+        POINT const place = OnScreen(ramp, point);
+        desk.Run();
+        return desk.GetScreenshot(window.GetPlatformWindow()).At(place.x, place.y) & 0xFFFFFF;
+    }
+};
+
+} // namespace
+
+TEST(RampImageTest, TheColourChangesAlongTheWholeImage)
+{
+    RGBARampImage const flat(/*vertical=*/false, -1, 0, 0, 1);
+    EXPECT_EQ(Convert(flat, {5, 5, 4, 2}, {5, 5, 4, 2}),
+        (Bytes{0, 0, 0, 63, 0, 0, 127, 0, 0, 191, 0, 0, 0, 0, 0, 63, 0, 0, 127, 0, 0, 191, 0, 0}));
+    EXPECT_EQ(Convert(flat, {5, 5, 4, 2}, {7, 6, 2, 1}), (Bytes{127, 0, 0, 191, 0, 0}));
+    GrayscaleRampImage const upright(/*vertical=*/true, /*inverted=*/true);
+    EXPECT_EQ(Convert(upright, {0, 0, 2, 2}, {0, 0, 2, 2}),
+        (Bytes{255, 255, 255, 255, 255, 255, 127, 127, 127, 127, 127, 127}));
+    EXPECT_EQ(Convert(flat, {0, 0, 0, 0}, {0, 0, 0, 0}), Bytes());
+    EXPECT_EQ(Convert(CMYKRampImage(false, 0, -1, 1, 0.5f), {0, 0, 2, 1}, {0, 0, 2, 1}),
+        (Bytes{127, 127, 0, 127, 63, 0}));
+}
+
+TEST(RampImageTest, ChannelsComeInTheOrderOfTheLayout)
+{
+    Bytes const pixels[] = {{255, 51, 0}, {0, 51, 255}, {255, 51, 0, 0}, {0, 51, 255, 0},
+        {127, 255, 51, 0}, {127, 255, 51, 0}, {0, 51, 255, 127}, {0, 51, 255, 127}};
+    RGBARampImage const image(/*vertical=*/false, 1.5f, 0.2f, -0.5f, 0.5f);
+    for (int layout = 0; layout < 8; ++layout)
+        EXPECT_EQ(
+            Convert(image, {0, 0, 1, 1}, {0, 0, 1, 1}, static_cast<drawbot::PixelLayout>(layout)),
+            pixels[layout]);
+
+    drawbot::ImageDestinationProfile profile;
+    profile.SetPixelLayout(static_cast<drawbot::PixelLayout>(8));
+    EXPECT_THROW(image.Convert(profile, nullptr), std::runtime_error);
+    profile.SetDepth(16);
+    image.Convert(profile, nullptr); // not its business
+}
+
+TEST(RampImageTest, HuesGoRoundTheCircle)
+{
+    EXPECT_EQ(Convert(HSBRampImage(false, -1, 100, 100), {0, 0, 6, 1}, {0, 0, 6, 1}),
+        (Bytes{255, 0, 0, 255, 255, 0, 0, 255, 0, 0, 255, 255, 0, 0, 255, 255, 0, 255}));
+    struct {
+        float hue, saturation, brightness;
+        drawbot::ColorRGBA color;
+    } const cases[] = {
+        {360, 100, 100, {1, 0, 0, 1}},
+        {-120, 100, 100, {0, 0, 1, 1}},
+        {840, 100, 50, {0, 0.5f, 0, 1}},
+        {200, 0, 50, {0.5f, 1}},
+        {NAN, 100, 100, {1, 0, 0, 1}},
+    };
+    for (auto const& c : cases)
+        EXPECT_TRUE(RampHSBtoRGB(c.hue, c.saturation, c.brightness) == c.color) << c.hue;
+}
+
+TEST_F(UI_ColorRampTest, TicksAreSpreadEvenlyAndCatchTheThumb)
+{
+    auto const ramp = ShowRamp();
+    ramp->UpdateTicks(3);
+    EXPECT_THAT(ramp->GetTicks(), ElementsAre(0, 0.25f, 0.5f, 0.75f, 1));
+    ramp->SetValue(0);
+    HoldAt(*ramp, {5, 24});
+    MoveTo(*ramp, {58, 24});
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(ramp->GetValue(), 50);
+    for (int const count : {0, -1, -5}) {
+        ramp->UpdateTicks(1);
+        ramp->UpdateTicks(count);
+        EXPECT_TRUE(ramp->GetTicks().empty());
+    }
+}
+
+TEST_F(UI_ColorRampTest, TheTrackShowsTheGradientAndALineAtZero)
+{
+    auto const ramp = ShowRamp();
+    unsigned const middle = GetPixel(*ramp, {54, 10});
+    EXPECT_NEAR(static_cast<int>(middle & 0xFF), 127, 2); // grey without a gradient
+    ramp->UpdateGradientHSB(0, 100, 100);
+    EXPECT_EQ(GetPixel(*ramp, {54, 10}), 0xFF0000u);
+    ramp->UpdateGradientCMYK(0, 0, 0, 0);
+    EXPECT_EQ(GetPixel(*ramp, {54, 10}), 0xFFFFFFu);
+
+    unsigned const border = GetPixel(*ramp, {54, 0});
+    ramp->SetExtent({-50, 50});
+    EXPECT_EQ(GetPixel(*ramp, {54, 10}), border);
+    ramp->SetExtent({-100, 0});
+    EXPECT_EQ(GetPixel(*ramp, {54, 10}), 0xFFFFFFu);
+    ramp->SetValueUnknown();
+    EXPECT_NE(GetPixel(*ramp, {54, 10}), 0xFFFFFFu);
+    EXPECT_EQ(GetPixel(*ramp, {54, 0}), border);
+}
+
+TEST_F(UI_ColorRampTest, PaintingKeepsTheColoursOfTheHost)
+{
+    auto const ramp = ShowRamp();
+    ramp->ReplaceColor(190, 19);
+    ColorChangeMap const before = ramp->GetColorChangeMap();
+    for (Long32 const mode : {0, 1, 2, 7}) {
+        ramp->SetThumbColor(mode);
+        ramp->UI_InvalidateAll();
+        desk.Run();
+        EXPECT_EQ(ramp->GetColorChangeMap(), before);
+    }
+}
+
+} // namespace zylui::controls
