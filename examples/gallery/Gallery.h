@@ -35,6 +35,7 @@ void FillTreePage(zylui::ui::UI_SubView& page);
 void FillMenuPage(zylui::ui::UI_SubView& page);
 void FillMeterPage(zylui::ui::UI_SubView& page);
 void FillGridPage(zylui::ui::UI_SubView& page);
+void FillRampPage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -57,6 +58,7 @@ constexpr struct {
     {L"Menus", FillMenuPage, {557, 250}},
     {L"Meters", FillMeterPage},
     {L"Grid", FillGridPage},
+    {L"Colour ramps", FillRampPage},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.
