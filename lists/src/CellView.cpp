@@ -1,6 +1,7 @@
 #include "zylui/lists/CellView.h"
 
 #include "zylui/drawbot/Drawbot.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
 
 namespace zylui::controls {
 
@@ -19,6 +20,30 @@ void CellView::UI_Draw(drawbot::Drawbot* drawbot) const
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     UI_ClipToSelf(drawbot);
     UI_Node::UI_Draw(drawbot);
+}
+
+// Accessibility
+
+bool CellView::Acc_IsAccessible() const
+{
+    return true;
+}
+
+bool CellView::Acc_GetParent(AccessibleObject** parent)
+{
+    *parent = mTreeRow;
+    return true;
+}
+
+bool CellView::Acc_GetName(UTF16String& name) const
+{
+    ULong32 const column =
+        mTreeRow ? mTreeRow->GetCellViewIndex(*this) : UI_MultiColumnTreeRow::kNoColumn;
+    if (column == UI_MultiColumnTreeRow::kNoColumn)
+        return true;
+    if (UI_MultiColumnTree const* const tree = mTreeRow->GetTree())
+        name = tree->GetAccessibleCellData(mTreeRow, column);
+    return true;
 }
 
 } // namespace zylui::controls

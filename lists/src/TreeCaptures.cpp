@@ -2,6 +2,9 @@
 
 #include "AskHook.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <cmath>
 
 namespace zylui::controls {
 
@@ -67,6 +70,49 @@ bool MarqueeSelectCapture::DoCursor(PointT<float> const& point, Flags<unsigned c
     return !tree
         || AskHook(
             tree->GetCursorOverrideFxn(), true, point, modifiers, UI_MultiColumnTree::MarqueeHint);
+}
+
+// Dragging rows
+
+RowDragCapture::RowDragCapture(UI_MultiColumnTreeInnerView* view, ui::MouseEvent const& press)
+    : InputCapture(view, press)
+{
+}
+
+boost::intrusive_ptr<UI_MultiColumnTreeInnerView> RowDragCapture::GetInnerView() const
+{
+    return zylcore::utility::CheckedDynamicCast<UI_MultiColumnTreeInnerView>(GetNode().get());
+}
+
+bool RowDragCapture::DoMouseEvent(ui::MouseEvent const& event)
+{
+    constexpr float kDragDistance = 3;
+
+    auto const view = GetInnerView();
+    PointT<float> const way = event.GetPosition() - GetInitialMouseEvent().GetPosition();
+    bool const isFar = std::abs(way.x) > kDragDistance || std::abs(way.y) > kDragDistance;
+    if (event.IsAction(ui::PointerEvent::kActionMove) && isFar && !mDragStarted) {
+        mDragStarted = true;
+        ui::UI_NodeManager::Get()->EndInputCapture(/*cancel=*/false);
+    } else if (event.IsAction(ui::PointerEvent::kActionUp)) {
+        view->UI_DoMouseEvent(view.get(), event);
+    }
+    return false;
+}
+
+void RowDragCapture::End()
+{
+    auto const tree = zylcore::utility::HoldIfCounted(GetInnerView()->GetColumnTree());
+    if (mDragStarted && tree)
+        tree->OnSelectedRowsBeingDragged(GetPreviousMouseEvent());
+}
+
+bool RowDragCapture::DoCursor(PointT<float> const& point, Flags<unsigned char> modifiers)
+{
+    UI_MultiColumnTree const* const tree = GetInnerView()->GetColumnTree();
+    return tree
+        && AskHook(
+            tree->GetCursorOverrideFxn(), false, point, modifiers, UI_MultiColumnTree::RowDragHint);
 }
 
 } // namespace zylui::controls

@@ -26,4 +26,22 @@ private:
     bool mHorizontalScrollHold = false;
 };
 
+// A press on a row until it ends as a click, or goes on as a drag of the selected rows.
+class RowDragCapture : public ui::InputCapture {
+public:
+    RowDragCapture(UI_MultiColumnTreeInnerView* view, ui::MouseEvent const& press);
+
+    // PointerCapture
+    void End() override;
+    bool DoCursor(PointT<float> const& point, Flags<unsigned char> modifiers) override;
+
+    // InputCapture
+    bool DoMouseEvent(ui::MouseEvent const& event) override;
+
+    virtual boost::intrusive_ptr<UI_MultiColumnTreeInnerView> GetInnerView() const;
+
+private:
+    bool mDragStarted = false;
+};
+
 } // namespace zylui::controls

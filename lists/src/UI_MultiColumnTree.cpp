@@ -204,6 +204,11 @@ void UI_MultiColumnTree::SetDisclosureTrianglesWantsFocus(bool wants)
         mInnerView->SetDisclosureTrianglesWantsFocus(wants);
 }
 
+UI_DisclosureTriangleButton* UI_MultiColumnTree::GetSpinner(UI_MultiColumnTreeRow const& row) const
+{
+    return mInnerView ? mInnerView->GetSpinner(row) : nullptr;
+}
+
 void UI_MultiColumnTree::SetDisclosureTriangleDisabled(TreeRowP row, bool disabled)
 {
     if (mInnerView)

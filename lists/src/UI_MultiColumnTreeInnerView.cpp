@@ -75,6 +75,13 @@ bool UI_MultiColumnTreeInnerView::OnContextMenu(PointT<float> const& point, UI_N
 
 // Disclosure triangles
 
+UI_DisclosureTriangleButton* UI_MultiColumnTreeInnerView::GetSpinner(
+    UI_MultiColumnTreeRow const& row) const
+{
+    auto const found = mSpinners.find(const_cast<UI_MultiColumnTreeRow*>(&row));
+    return found == mSpinners.end() ? nullptr : found->second.get();
+}
+
 void UI_MultiColumnTreeInnerView::SetDisclosureTrianglesWantsFocus(bool wants)
 {
     for (auto const& [row, spinner] : mSpinners)

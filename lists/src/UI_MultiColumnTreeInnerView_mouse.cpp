@@ -70,8 +70,12 @@ void UI_MultiColumnTreeInnerView::Press(
             tree.SelectRowsLogicallyOnMouseDown(row, event.GetModKey());
         tree.NotifyOfRowSingleClickDown2(row, event.GetPosition(), event.GetModKey(), column);
     }
-    if (!row && tree.mSupportMultipleSelections && IsLeftButtonHeld())
+    if (!IsLeftButtonHeld())
+        return;
+    if (!row && tree.mSupportMultipleSelections)
         ui::UI_NodeManager::Get()->BeginInputCapture(new MarqueeSelectCapture(this, event));
+    else if (row && tree.mSelectedRowsBeingDraggedCallback)
+        ui::UI_NodeManager::Get()->BeginInputCapture(new RowDragCapture(this, event));
 }
 
 void UI_MultiColumnTreeInnerView::Release(

@@ -1,10 +1,42 @@
+#include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/lists/UI_MultiColumnTreeInnerView.h"
+#include "zylui/ui/DataTypes.h"
+#include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/OS_ReceiveData.h"
+#include "zylui/ui/OS_SendData.h"
 
+#include <cmath>
 #include <cstring>
 
 namespace zylui::controls {
 
+using zylcore::utility::HoldIfCounted;
+
 // A drag carries the addresses of its rows.
+
+void UI_MultiColumnTree::OnSelectedRowsBeingDragged(ui::MouseEvent const& event)
+{
+    using namespace datatransfer;
+
+    auto const keepAlive = HoldIfCounted(this);
+    if (NotifySelectedRowsBeingDragged(event) || !mAllowRowDragging || !IsAnyRowSelected())
+        return;
+    TreeRowList const rows = mSelectedRows; // alive until the drop
+    std::vector<unsigned char> bytes;
+    for (auto const& row : rows) {
+        auto const address = reinterpret_cast<unsigned long long>(row.get());
+        auto const* const first = reinterpret_cast<unsigned char const*>(&address);
+        bytes.insert(bytes.end(), first, first + sizeof address);
+    }
+    OS_SendData data(event.GetOSEvent());
+    data.PutAsBytes(mRowsDraggedDataType, bytes.data(), static_cast<ULong32>(bytes.size()));
+    if (mDragImage.GetImpl())
+        data.SetDragImage(mDragImage, {0, 0});
+    Long32 effect = kDropEffectNone;
+    data.DoDragAndDrop(kDropEffectCopy | kDropEffectMove | kDropEffectLink, &effect);
+}
+
 void UI_MultiColumnTree::GetRowsBeingDragged(
     std::vector<unsigned char> const& bytes, std::vector<UI_MultiColumnTreeRow*>& rows)
 {
@@ -29,6 +61,135 @@ bool UI_MultiColumnTree::IsDropValid(
     if (data.betweenRowIndex < 0)
         return data.betweenRowIndex == kBeforeFirstRow;
     return !isDragged(GetOpenedRow(static_cast<ULong32>(data.betweenRowIndex)));
+}
+
+// The tree's own rows, if they may go there
+TreeRows UI_MultiColumnTree::GetRowsToDrop(DropSupportData const& data)
+{
+    std::vector<unsigned char> bytes;
+    std::vector<UI_MultiColumnTreeRow*> rows;
+    if (data.receiveData->GetAsBytes(mRowsDraggedDataType, bytes))
+        GetRowsBeingDragged(bytes, rows);
+    auto const isElsewhere = [this](auto* row) { return !IsPlacedHere(row, false); };
+    rows.erase(std::remove_if(rows.begin(), rows.end(), isElsewhere), rows.end());
+    return IsDropValid(data, rows) ? TreeRows(rows.begin(), rows.end()) : TreeRows();
+}
+
+// Receiving
+
+bool UI_MultiColumnTree::UI_WantsDragDropEvents() const
+{
+    return mDropSupportCallback && *mDropSupportCallback;
+}
+
+bool UI_MultiColumnTree::AcceptDrag(DropAction action, DropSupportData data)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (!NotifyDropSupport(action, &data) && !GetRowsToDrop(data).empty()) {
+        *data.dropEffect = datatransfer::kDropEffectMove;
+        data.accepted = true;
+        ShowDragFeedback(true);
+    }
+    mDragDropValid = data.accepted;
+    return data.accepted;
+}
+
+bool UI_MultiColumnTree::UI_HandleDragEnter(
+    PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
+{
+    ForgetDropPlace();
+    mDragInside = mSupportDragOverRow;
+    return AcceptDrag(DragEnter, {point, &data, &effect, nullptr, kBeforeFirstRow, false});
+}
+
+bool UI_MultiColumnTree::UI_HandleDragOver(
+    PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (mSupportDragOverRow && mInnerView)
+        FollowDrag(point);
+    return AcceptDrag(
+        DragOver, {point, &data, &effect, mDragOverRow, mDragOverBetweenRowIndex, false});
+}
+
+void UI_MultiColumnTree::UI_HandleDragLeave(datatransfer::OS_ReceiveData&)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    ForgetDropPlace();
+    NotifyDropSupport(DragLeave, nullptr);
+    ShowDragFeedback(false);
+}
+
+bool UI_MultiColumnTree::UI_HandleDrop(
+    PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    DropSupportData support{point, &data, &effect, mDragOverRow, mDragOverBetweenRowIndex, false};
+    ForgetDropPlace();
+    ShowDragFeedback(false);
+    if (NotifyDropSupport(Drop, &support))
+        return support.accepted;
+    TreeRows const rows = GetRowsToDrop(support);
+    if (rows.empty())
+        return false;
+    MoveRows(rows, support);
+    effect = datatransfer::kDropEffectMove;
+    return true;
+}
+
+void UI_MultiColumnTree::ForgetDropPlace()
+{
+    mDragInside = false;
+    mDragAutoScrolled = false;
+    mDragOverRow = nullptr;
+    mDragOverBetweenRowIndex = kNotBetweenRows;
+    if (mInnerView)
+        mInnerView->UI_InvalidateAll();
+}
+
+// Finds the place under the mouse, and scrolls near the upper and the lower edge, at every other
+// step of the drag.
+void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
+{
+    auto const before = std::pair(mDragOverRow, mDragOverBetweenRowIndex);
+    PointT<float> place = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point));
+    place = {std::round(place.x), std::round(place.y)};
+    mDragOverRow = IterateOpenedRows(mInnerView, place).GetMouseHitRow();
+    if (before != std::pair(mDragOverRow, mDragOverBetweenRowIndex))
+        mInnerView->UI_InvalidateAll();
+
+    float const margin = mDragBetweenRowsEdgeTolerance + 2;
+    RectT<float> viewed = mScrollView->GetViewedContentRectF();
+    float way = 0;
+    if (place.y <= viewed.Top() + margin)
+        way = -mRowHeight;
+    else if (place.y >= viewed.Bottom() - margin)
+        way = mRowHeight;
+    mDragAutoScrolled = way != 0 && !mDragAutoScrolled;
+    if (mDragAutoScrolled)
+        mScrollView->ScrollIntoView(viewed.Offset(0, way), /*updateNow=*/true);
+}
+
+// Each row goes to the same place, so the last one comes to lie first.
+void UI_MultiColumnTree::MoveRows(TreeRows const& rows, DropSupportData const& data)
+{
+    TreeRowP const above = data.betweenRowIndex < 0
+        ? nullptr
+        : GetOpenedRow(static_cast<ULong32>(data.betweenRowIndex));
+    bool const goesInto =
+        above && above->IsOpen() && !above->HasCustomChild() && !above->GetChildRows().empty();
+    RemoveRows(rows, /*topLevelOnly=*/false, /*noLayout=*/true);
+    for (auto const& row : rows) {
+        if (data.overRow)
+            InsertRow(row, data.overRow, nullptr, /*noLayout=*/true, /*noSort=*/true);
+        else if (goesInto)
+            InsertRow(row, above, nullptr, /*noLayout=*/true, /*noSort=*/true);
+        else
+            InsertRow(row, above ? above->GetParentRow() : nullptr, above, /*noLayout=*/true,
+                /*noSort=*/true);
+    }
+    LayoutAfterInsertRow(nullptr, /*noSort=*/!data.overRow);
+    SelectRowIfNeeded(rows.front());
 }
 
 } // namespace zylui::controls

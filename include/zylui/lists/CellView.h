@@ -17,6 +17,11 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
 
+    // AccessibleObject
+    bool Acc_IsAccessible() const override;
+    bool Acc_GetParent(AccessibleObject** parent) override;
+    bool Acc_GetName(UTF16String& name) const override;
+
 private:
     UI_MultiColumnTreeRow* mTreeRow;
 };

@@ -14,6 +14,7 @@
 
 namespace zylui::controls {
 
+class UI_DisclosureTriangleButton;
 class UI_MultiColumnTreeHeaderRow;
 class UI_MultiColumnTreeInnerView;
 
@@ -259,6 +260,7 @@ public:
     void SetDrawSpinnerBeforeColumn(ULong32 column);
     SpinnerAlignment GetSpinnerAlignment() const { return mSpinnerAlignment; }
     void SetSpinnerAlignment(SpinnerAlignment alignment);
+    UI_DisclosureTriangleButton* GetSpinner(UI_MultiColumnTreeRow const& row) const; // or null
 
     // For the hosts that paint cells
     static float GetCellTextFontSize() { return UI_MultiColumnTreeRow::GetDefaultCellTextSize(); }
@@ -314,6 +316,27 @@ public:
     bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
     bool UI_WantsKeyboardFocus() const override;
     bool UI_WantsKeyboardFocusFromAdvance() const override;
+
+    // UI_DragDropHandler
+    bool UI_WantsDragDropEvents() const override;
+    bool UI_HandleDragEnter(
+        PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect) override;
+    bool UI_HandleDragOver(
+        PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect) override;
+    void UI_HandleDragLeave(datatransfer::OS_ReceiveData& data) override;
+    bool UI_HandleDrop(
+        PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect) override;
+
+    // AccessibleObject. The opened rows, then the scroll bars and the header
+    bool Acc_IsAccessible() const override;
+    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_GetChildCount(ULong32& count) const override;
+    bool Acc_GetChildByID(long long id, AccessibleObject** child) override;
+    bool Acc_GetChildFromIndex(ULong32 index, AccessibleObject** child) override;
+    bool Acc_GetIndexOfChild(AccessibleObject* child, ULong32& index) override;
+    bool Acc_GetName(UTF16String& name) const override;
+    bool Acc_GetRole(accessibility::Role& role) const override;
+    bool Acc_GetSelectedChildren(std::vector<AccessibleObject*>& selected) override;
 
     virtual void Init(Flags<ULong32> scrollViewOptions); // ScrollViewOption
     virtual void RemoveAllRows(bool silent);
@@ -423,6 +446,13 @@ private:
     void ExtendSelection(TreeRowP const& row);
     void ShrinkSelection(TreeRowP const& row);
     void SetAnchorRow(TreeRowP const& row);
+
+    // Drags
+    TreeRows GetRowsToDrop(DropSupportData const& data);
+    bool AcceptDrag(DropAction action, DropSupportData data);
+    void ForgetDropPlace();
+    void FollowDrag(PointT<float> const& point);
+    void MoveRows(TreeRows const& rows, DropSupportData const& data);
 
     // Keys
     TreeRowP GetRowForKeys() const; // the last selected one, or that which hides it

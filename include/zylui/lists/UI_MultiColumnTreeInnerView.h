@@ -21,6 +21,8 @@ public:
     UI_MultiColumnTree* GetColumnTree() const; // null when that is gone
     SpinnerMap GetRowToSpinnerMap() const { return mSpinners; } // of the rows in view
 
+    UI_DisclosureTriangleButton* GetSpinner(UI_MultiColumnTreeRow const& row) const; // or null
+
     void SetDisclosureTrianglesWantsFocus(bool wants);
     void SetDisclosureTriangleDisabled(TreeRowP const& row, bool disabled);
 

@@ -78,6 +78,22 @@ public:
     UTF16String const& GetFontStyle() const { return mFontStyle; }
     void SetFontStyle(UTF16String const& style) { mFontStyle = style; }
 
+    // AccessibleObject
+    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_GetParent(AccessibleObject** parent) override;
+    bool Acc_GetChildCount(ULong32& count) const override;
+    bool Acc_GetChildFromIndex(ULong32 index, AccessibleObject** child) override;
+    bool Acc_GetGlobalLocation(RectT<Long32>& rect) const override;
+    bool Acc_GetName(UTF16String& name) const override;
+    bool Acc_GetValue(UTF16String& value) const override; // the level
+    bool Acc_GetDescription(UTF16String& description) const override;
+    bool Acc_GetRole(accessibility::Role& role) const override;
+    bool Acc_GetState(Flags<ULong32>& state) const override;
+    bool Acc_Select(Flags<ULong32> selection) override;
+    bool Acc_GetDefaultActionDescription(UTF16String& description) const override;
+    bool Acc_DoDefaultAction() override;
+    void CreateAccessibilityProxy(accessibility::PlatformAccessibilityProxy& proxy) override;
+
 protected:
     friend class IterateOpenedRows;
     friend class OpenedRows;
@@ -104,6 +120,7 @@ protected:
     void MoveCell(ULong32 from, ULong32 to); // before the one at `to`
 
 private:
+    std::vector<AccessibleObject*> GetAccessibleChildren() const;
     void AddChild(TreeRows::const_iterator place, TreeRowP const& child);
 
     boost::shared_ptr<UI_MultiColumnTree*> mTree; // what all rows of a tree share

@@ -1,0 +1,55 @@
+#include "support/TreeTest.h"
+
+namespace zylui::controls {
+
+TEST_F(TreeTest, AssistiveProgramsSeeRows)
+{
+    using namespace accessibility;
+
+    Append("A");
+    TreeRowP const b = Append("B");
+    Append("C", b);
+    Append("D", b);
+    Append("E");
+    tree->SetSupportMultipleSelections(true);
+    tree->SetColumnWidth(0, 40); // no scroll bar below
+    tree->LayoutAfterInsertRow(nullptr, true);
+    tree->SetAccessibleCellDataFunction(
+        boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
+            [this](TreeRowP row, ULong32 column) {
+                return UTF16String(1, static_cast<wchar_t>(names[row.get()][0]))
+                    + std::to_wstring(column);
+            }));
+    ULong32 count = 0;
+    tree->Acc_GetChildCount(count);
+    EXPECT_EQ(count, 5u + 2u);
+    AccessibleObject* row = nullptr;
+    ASSERT_TRUE(tree->Acc_GetChildFromIndex(1, &row));
+    UTF16String name, value, description;
+    row->Acc_GetName(name);
+    row->Acc_GetValue(value);
+    row->Acc_GetDescription(description);
+    EXPECT_EQ(name + L"/" + value + L"/" + description, L"B0/0/B1, B2");
+    row->Acc_GetChildCount(count);
+    EXPECT_EQ(count, 4u); // with the triangle
+    ULong32 index = 0;
+    EXPECT_TRUE(tree->Acc_GetIndexOfChild(row, index));
+    EXPECT_EQ(index, 1u);
+    AccessibleObject* cell = nullptr;
+    ASSERT_TRUE(row->Acc_GetChildFromIndex(2, &cell));
+    cell->Acc_GetName(name);
+    EXPECT_EQ(name, L"B2");
+
+    EXPECT_TRUE(row->Acc_Select(Flags<ULong32>(kAccSelectTakeSelection)));
+    row->Acc_DoDefaultAction();
+    EXPECT_EQ(GetOpened(), "A B E");
+    Flags<ULong32> state;
+    row->Acc_GetState(state);
+    EXPECT_EQ(state.GetValue(),
+        kAccStateSelectable | kAccStateMultiSelectable | kAccStateCollapsed | kAccStateSelected);
+    RectT<Long32> rect;
+    EXPECT_TRUE(row->Acc_GetGlobalLocation(rect));
+    EXPECT_EQ(rect, RectT<Long32>(10, 10 + 1 + 19, 200, 18));
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,121 @@
+#include "support/TreeTest.h"
+#include "zylui/ui/OS_DropTarget.h"
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+
+namespace {
+
+// A B(C D) E F(closed: G) in a tree that moves its own rows
+class TreeDragTest : public TreeTest {
+protected:
+    TreeDragTest()
+    {
+        OleInitialize(nullptr);
+        EXPECT_TRUE(target.RegisterWithWindow(&window));
+        LetDrag(*tree);
+        Append("A");
+        TreeRowP const b = Append("B");
+        Append("C", b);
+        Append("D", b);
+        Append("E");
+        Append("G", Append("F", nullptr, /*isOpen=*/false));
+        tree->LayoutAfterInsertRow(nullptr, true);
+    }
+    ~TreeDragTest() override
+    {
+        target.RevokeFromWindow();
+        OleUninitialize();
+    }
+
+    static void LetDrag(UI_MultiColumnTree& tree)
+    {
+        tree.SetColumnWidth(0, 40);
+        tree.SetSupportMultipleSelections(true);
+        tree.SetSupportDragOverRow(true);
+        tree.SetSelectedRowsBeingDraggedCallback(
+            boost::make_shared<UI_MultiColumnTree::SelectedRowsBeingDraggedCallback::element_type>(
+                [](auto const&) { return false; }));
+        tree.SetDropSupportCallback(
+            boost::make_shared<UI_MultiColumnTree::DropSupportCallback::element_type>(
+                [](auto, auto*) { return false; }));
+    }
+    void Drag(float fromY, float toY)
+    {
+        desk.Advance(1000);
+        desk.Drag(OnScreen(*tree->GetContentView(), {60, fromY}),
+            OnScreen(*tree->GetContentView(), {60, toY}));
+    }
+    static float MiddleOf(int row) { return 19 * static_cast<float>(row) + 9; }
+    static float Below(int row) { return 19 * static_cast<float>(row) + 17; }
+
+    datatransfer::OS_DropTarget target;
+};
+
+} // namespace
+
+TEST_F(TreeDragTest, RowsAreDroppedOntoAndBetweenOthers)
+{
+    struct {
+        char const* name;
+        int row;
+        float to;
+        char const* opened;
+    } const cases[] = {
+        {"onto an open row", 0, MiddleOf(1), "B .A .C .D E F"},
+        {"onto a closed row", 0, MiddleOf(5), "B .C .D E F"},
+        {"between two rows", 0, Below(4), "B .C .D E A F"},
+        {"behind an open row, which is into it", 0, Below(1), "B .A .C .D E F"},
+        {"behind a row in a row", 0, Below(2), "B .C .A .D E F"},
+        {"before all", 4, 1, "E A B .C .D F"},
+        {"behind all", 1, 180, "A E F B .C .D"},
+        {"onto itself", 1, MiddleOf(1), "A B .C .D E F"},
+        {"into itself", 1, MiddleOf(2), "A B .C .D E F"},
+        {"nowhere", 1, 400, "A B .C .D E F"},
+        {"a short way", 0, MiddleOf(0) + 3, "A B .C .D E F"},
+    };
+    TreeRows const top(tree->GetOpenedRows().begin(), tree->GetOpenedRows().end());
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Drag(MiddleOf(c.row), c.to);
+        EXPECT_EQ(GetOpened(), c.opened);
+
+        tree->RemoveRows({top[0], top[1], top[2], top[3], top[4], top[5]}, false);
+        for (int const i : {0, 1, 4, 5})
+            tree->AppendRow(top[std::size_t(i)], nullptr, true);
+        for (int const i : {2, 3})
+            tree->AppendRow(top[std::size_t(i)], top[1], true);
+        tree->LayoutAfterInsertRow(nullptr, true);
+        tree->DeselectAllRows(true);
+        ASSERT_EQ(GetOpened(), "A B .C .D E F");
+    }
+}
+
+TEST_F(TreeDragTest, SeveralRowsTurnAround)
+{
+    tree->SelectRows(
+        {tree->GetOpenedRow(0), tree->GetOpenedRow(2), tree->GetOpenedRow(4)}, true, true, true);
+    Drag(MiddleOf(2), 180);
+    EXPECT_EQ(GetOpened(), "B .D F E C A");
+}
+
+TEST_F(TreeDragTest, ACustomChildHidesNoDrop)
+{
+    tree->SetRowHasCustomChild(tree->GetOpenedRow(1), true, 20);
+    Drag(MiddleOf(0), Below(1));
+    EXPECT_EQ(GetOpened(), "B A E F");
+}
+
+TEST_F(TreeDragTest, OtherTreesKeepTheirRows)
+{
+    auto const other = Show(new UI_MultiColumnTree, {220, 10, 150, 100});
+    other->Init(Flags<ULong32>());
+    LetDrag(*other);
+    Drag(MiddleOf(0), MiddleOf(0)); // only selects
+    desk.Drag(OnScreen(*tree->GetContentView(), {60, MiddleOf(0)}), OnScreen(*other, {60, 50}));
+    EXPECT_EQ(GetOpened(), "A B .C .D E F");
+    EXPECT_TRUE(other->GetOpenedRows().empty());
+}
+
+} // namespace zylui::controls
