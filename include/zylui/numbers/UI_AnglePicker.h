@@ -1,0 +1,96 @@
+#pragma once
+
+#include "zylui/controls/UI_Button.h"
+
+namespace zylui::controls {
+
+// A dial for an angle in degrees. People press where it is to point, drag around it, or step it
+// with the arrow keys and the wheel.
+//
+// Values grow clockwise from the top unless it is set otherwise. They are not wrapped at 360.
+class ZYLUI_API UI_AnglePicker : public UI_Button {
+public:
+    static constexpr float kRecommendedSize = 15;
+
+    UI_AnglePicker();
+
+    double GetValue() const { return mValue; }
+    void SetValueRange(double minimum, double maximum);
+
+    // Where 0 is, counterclockwise from the right, and whether values grow that way, too
+    void SetOrigin(double degrees);
+    void SetRotationDirection(bool counterclockwise);
+
+    // The steps of the arrow keys: plain ones, and those that Shift and Control choose in their
+    // place
+    double GetIncrement() const { return mIncrement; }
+    void SetIncrement(double increment) { mIncrement = increment; }
+    double GetShiftModifierIncrement() const { return mShiftModifierIncrement; }
+    void SetShiftModifierIncrement(double increment) { mShiftModifierIncrement = increment; }
+    double GetCmdModifierIncrement() const { return mCmdModifierIncrement; }
+    void SetCmdModifierIncrement(double increment) { mCmdModifierIncrement = increment; }
+    bool GetIsShiftModifierAFactor() const { return mIsShiftModifierAFactor; }
+    void SetIsShiftModifierAFactor(bool factor) { mIsShiftModifierAFactor = factor; }
+    bool GetIsCmdModifierAFactor() const { return mIsCmdModifierAFactor; }
+    void SetIsCmdModifierAFactor(bool factor) { mIsCmdModifierAFactor = factor; }
+
+    // Whether the arrow keys and the wheel change the value
+    bool GetAllowIncAdjustments() const { return mAllowIncAdjustments; }
+    void SetAllowIncAdjustments(bool allow) { mAllowIncAdjustments = allow; }
+
+    bool IsCaptured(boost::intrusive_ptr<ui::InputCapture> capture) const; // dragged by it
+
+    // The angle is clockwise from the right.
+    static void Draw(Flags<ULong32> state, bool valueUnknown, double angle, bool defaultAppearance,
+        float strokeWidth, RectT<float> const& bounds, PointT<float> const& contentOffset,
+        drawbot::Drawbot* drawbot, ColorChangeMap const* colorChangeMap);
+
+    // UI_Node
+    bool UI_HitTest(PointT<float> const& point) const override;
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
+    bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
+    bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
+    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
+
+    // AccessibleObject
+    bool Acc_GetValue(UTF16String& value) const override;
+    bool Acc_GetRole(accessibility::Role& role) const override;
+
+    // Owners hear of a value of their own only when it is moved into the range.
+    virtual void SetValue(double value);
+
+protected:
+    // A press or a step of a drag. The points are those of the pointer now, before and at the
+    // press, the value is the one from before the press.
+    virtual void DoScrub(PointT<float> const& current, PointT<float> const& previous,
+        PointT<float> const& initial, double initialValue, Flags<unsigned char> modifiers);
+
+    double GetStep(Flags<unsigned char> modifiers) const;
+    void SetScrubOnPress(bool scrub) { mScrubOnPress = scrub; }
+
+private:
+    friend class AngleCapture;
+
+    void TellClampedValue();
+    void StepByKey(double steps, Flags<unsigned char> modifiers);
+    void StepByWheel(ui::MouseEvent const& event);
+
+    double mValue = 0;
+    bool mScrubOnPress = true;
+    double mIncrement = 1;
+    double mShiftModifierIncrement = 10;
+    double mCmdModifierIncrement = 0.3;
+    bool mIsShiftModifierAFactor = true;
+    bool mIsCmdModifierAFactor = true;
+    bool mAllowIncAdjustments = true;
+    double mMinValue;
+    double mMaxValue;
+    bool mIsCounterclockwise = false;
+    double mOrigin = 90;
+    int mTelling = 0; // above 0 while owners hear of a value that was moved
+};
+
+} // namespace zylui::controls
