@@ -127,7 +127,7 @@ void UI_TextEdit::CommitChangeTransaction(CommitChangeReason reason)
 
 bool UI_TextEdit::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 {
-    if (reason == ui::kFocusFromChild && mTextEditContainer->UI_HasKeyboardFocus(false))
+    if (reason == ui::kFocusFromChild) // of the text, or of a view beside it
         return UI_GetParentNode() && UI_GetParentNode()->UI_GainKeyboardFocus(reason);
     ui::UI_Node* const edit = mTextEdit->GetNode();
     return reason != ui::kFocusLost && IsEnabled() && edit->UI_WantsKeyboardFocus()

@@ -85,10 +85,8 @@ void UI_NumberEdit::SetValue(double value)
         ShowError(isOutside);
     if (wasUnknown || !IsSameNumber(mNumber.GetValue(), old))
         UpdateStringFromValue(false, false);
-    if (isUntouched) { // then people begin with this one
-        mStart = GetState();
-        GetTextEdit()->SaveText();
-    }
+    if (isUntouched)
+        StartFromHere();
 }
 
 // An unknown value keeps its number within the limits, too.
@@ -180,23 +178,37 @@ void UI_NumberEdit::SetAllowEmptyNumberField(bool allow)
 
 UI_NumberEdit::State UI_NumberEdit::GetState() const
 {
-    return {mNumber.GetValue(), IsValueUnknown(), UI_TextEdit::GetValue()};
+    return {mNumber.GetValue(), IsValueUnknown(), GetValueAsSpecial(), UI_TextEdit::GetValue()};
 }
 
 bool UI_NumberEdit::IsStill(State const& state) const
 {
-    return IsValueUnknown() == state.isUnknown && IsSameNumber(mNumber.GetValue(), state.value);
+    return IsValueUnknown() == state.isUnknown && GetValueAsSpecial() == state.special
+        && IsSameNumber(mNumber.GetValue(), state.value);
 }
 
 void UI_NumberEdit::Restore(State const& state)
 {
     mNumber.SetValue(state.value);
+    TakeSpecialValue(state.special);
     if (!state.isUnknown) {
         SetValueKnown();
     } else if (IsValueKnown()) {
         SetValueUnknown();
         UI_TextEdit::SetValue(state.text);
     }
+}
+
+void UI_NumberEdit::RestoreStart()
+{
+    if (IsChangePending())
+        Restore(mStart);
+}
+
+void UI_NumberEdit::StartFromHere()
+{
+    mStart = GetState();
+    GetTextEdit()->SaveText();
 }
 
 // After a drag the owner knows the value, and the editing goes on from there.

@@ -122,6 +122,7 @@ bool UI_NumberEdit::Step(
     if (std::isnan(mNumber.GetValue()))
         mNumber.SetValue(0);
     mNumber.IncrementValue(steps, modifiers, raiseDecimalPlaces);
+    TakeSpecialValue(-1);
     SetValueKnown();
     ShowError(false);
     UpdateStringFromValue(sendTextChange, false);

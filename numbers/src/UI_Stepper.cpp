@@ -19,6 +19,7 @@ boost::intrusive_ptr<UI_Stepper::UI_StepperUpDownButton> UI_Stepper::AddButton(
     boost::intrusive_ptr<UI_StepperUpDownButton> const button(
         new UI_StepperUpDownButton(direction));
     button->UI_Show(true);
+    button->SetChangeFocusOnClick(false); // it belongs to the number
     ChildPushBack(button);
     button->NotifyWhenChangedInteractively(
         mButtonFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(

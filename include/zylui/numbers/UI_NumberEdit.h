@@ -102,6 +102,21 @@ protected:
     virtual void TextEditChanged(UI_InteractiveControlChangedMessage* message);
     virtual void UpdateStringFromValue(bool sendTextChange, bool force);
 
+    // For subclasses whose text is more than a number. The second answers whether the text is
+    // right, or may become so.
+    virtual UTF16String GetShownText() const;
+    virtual bool TakeTypedText(UTF16String const& text, bool atEnd);
+
+    // A named value in place of the number, -1 for none
+    virtual Long32 GetValueAsSpecial() const { return -1; }
+    virtual void TakeSpecialValue(Long32 /*special*/) { }
+
+    // What an edit that is under way began with, else the present value
+    double GetValueAtStart() const { return IsChangePending() ? mStart.value : mNumber.GetValue(); }
+    UTF16String GetTextAtStart() const { return IsChangePending() ? mStart.text : GetShownText(); }
+    void RestoreStart();
+    void StartFromHere(); // Escape goes back no further
+
     UI_NumberData& GetNumberData() { return mNumber; }
     UI_NumberData const& GetNumberData() const { return mNumber; }
 
@@ -112,6 +127,7 @@ private:
     struct State {
         double value = 0;
         bool isUnknown = false;
+        Long32 special = -1;
         UTF16String text;
     };
 
@@ -122,11 +138,9 @@ private:
     void Restore(State const& state);
     void KeepValue();
 
-    UTF16String GetShownText() const;
     bool ShowsValue(UTF16String const& text, bool atEnd) const;
     double Read(UTF16String const& text, bool* isEmpty = nullptr) const;
     void TakeText(bool atEnd);
-    bool TakeTypedText(UTF16String const& text, bool atEnd);
     void ShowError(bool error);
     void BeginEdit();
     void FinishEdit();

@@ -1,0 +1,137 @@
+#pragma once
+
+#include "zylui/numbers/UI_NumberEdit.h"
+#include "zylui/numbers/UI_Stepper.h"
+#include "zylui/numbers/UnitHandlerRegistry.h"
+#include "zylui/popups/UI_PopupButton.h"
+
+namespace zylui::controls {
+
+enum UnitNumberChild : ULong32 {
+    kUnitNumberStepper = 1,
+    kUnitNumberPopup = 4, // a list of values to choose from
+};
+
+// The host's way to rewrite what is typed into fields and shown in them
+class ZYLUI_API UnitNumberIOTextFormatter : public zylcore::utility::RefCountedObject {
+public:
+    virtual void FormatInputText(UTF16String& text) = 0;
+    virtual void FormatOutputText(UTF16String& text) = 0;
+};
+
+// Makes a number control one with a unit of measure. Owners speak of points, whatever unit shows; a
+// value that nobody changed stays the same to the last digit when the unit changes.
+//
+// In place of a number there may be a special value with a name, such as "Auto". The number is
+// kept meanwhile.
+template <class Base> class ZYLUI_API UI_UnitNumberBaseT : public Base {
+public:
+    using SpecialStateFunction = boost::shared_ptr<boost::function<void(long special)>>;
+    using PopupChangeFunction = boost::shared_ptr<boost::function<bool(unsigned long index)>>;
+
+    ~UI_UnitNumberBaseT() override;
+
+    static Long32 StepperWidth() { return 18; }
+    static Long32 ListButtonWidth() { return 18; }
+    void UI_SetNodeID(UTF8String const& id); // also names the children
+
+    // In the unit that shows
+    double GetValueInDisplayUnits() const { return Base::GetValue(); }
+    void SetValueInDisplayUnits(double value);
+    double GetMinValueInDisplayUnits() const { return Base::GetMinValue(); }
+    void SetMinValueInDisplayUnits(double minimum) { Base::SetMinValue(minimum); }
+    double GetMaxValueInDisplayUnits() const { return Base::GetMaxValue(); }
+    void SetMaxValueInDisplayUnits(double maximum) { Base::SetMaxValue(maximum); }
+
+    // A fixed unit, or one that follows the host's choice for all controls of its kind
+    NumberEditUnit GetUnits() const { return mUnits; }
+    void SetUnits(NumberEditUnit unit);
+    CustomNumberEditUnit GetCustomUnit() const { return mCustomUnit; }
+    void SetCustomUnit(CustomNumberEditUnit unit);
+    void UpdateCustomUnit(CustomNumberEditUnit unit);
+    void RemoveCustomUnitNotifier();
+    bool GetShowUnits() const { return mShowUnits; }
+    void SetShowUnits(bool show);
+
+    // A step of the owner's lasts until the unit or the decimal places change.
+    void SetIncrement(double increment);
+    void SetDecimalPlaces(Long32 places);
+
+    void SetIOTextFormatter(boost::intrusive_ptr<UnitNumberIOTextFormatter> formatter);
+
+    // Special values by their index. A key is that of a text, such as "$$$/host/Auto=Auto".
+    long PushSpecialValueString(char const* key);
+    void SetSpecialValue(long special); // -1 for none
+    Long32 GetValueAsSpecial() const override { return mSpecialValue; }
+    bool IsSpecialValueSelected() const { return mSpecialValue != -1; }
+    long SpecialValueStringToState(UTF16String const& text, bool localized) const;
+    void NotifySpecialStateChange(SpecialStateFunction function);
+
+    // The popup's items are texts as people would type them. That of a special value is "=Auto".
+    void PopupListAppend(UTF16String const& text);
+    UTF16String PopupListItemAt(int index) const;
+    bool PopupListHasItem(UTF16String const& text) const;
+    unsigned long long PopupListItemCount() const { return mPopup ? mPopup->Size() : 0; }
+    bool SetPopupListItemText(int index, UTF16String const& text);
+    void ClearPopupList();
+    void DisableItem(int index, bool disable);
+    void EnableItem(int index, bool enable) { DisableItem(index, !enable); }
+    bool IsItemDisabled(int index) const { return mPopup && mPopup->IsItemDisabled(index); }
+    void SetAlwaysNotifyOnPopupChange(bool always);
+    void SetPopupMaxHeight(short height);
+    void NotifyPopupChange(PopupChangeFunction function)
+    {
+        mPopupFunction = function;
+    } // true: done
+
+    // Base, in points
+    void SetValue(double value) override;
+    double GetValue() const override;
+    void SetMinValue(double minimum) override;
+    double GetMinValue() const override;
+    void SetMaxValue(double maximum) override;
+    double GetMaxValue() const override;
+
+protected:
+    explicit UI_UnitNumberBaseT(Flags<ULong32> children); // UnitNumberChild
+    UI_UnitNumberBaseT(UI_NumberData const& data, Flags<ULong32> children);
+
+    boost::intrusive_ptr<UI_Stepper> const& GetStepper() const { return mStepper; }
+    boost::intrusive_ptr<UI_PopupButton> const& GetPopup() const { return mPopup; }
+    void SelectPopupItem(); // the one that shows in the text
+
+    // Base
+    UTF16String GetShownText() const override;
+    bool TakeTypedText(UTF16String const& text, bool atEnd) override;
+    void TakeSpecialValue(Long32 special) override;
+
+private:
+    void Init(Flags<ULong32> children);
+    double Convert(double value, NumberEditUnit from, NumberEditUnit to) const;
+    double FromPoints(double value) const;
+    double ToPoints(double value) const;
+    void ChangeUnit(NumberEditUnit unit);
+    void SetIncrementsForUnits();
+    UTF16String GetSpecialValueString(std::size_t index, bool localized) const;
+    void StepByButton(double steps);
+    void PopupListChanged();
+
+    boost::intrusive_ptr<UI_Stepper> mStepper;
+    boost::intrusive_ptr<UI_PopupButton> mPopup;
+    typename Base::MessageCallbacks mPopupFunctions{true}; // the popup may live longer
+    NumberEditUnit mUnits = NumberEditUnit_NoUnit;
+    CustomNumberEditUnit mCustomUnit{0};
+    UnitHandlerRegistry::UnitsChangeFunction mCustomUnitNotifier;
+    bool mShowUnits = true;
+    double mPoints = 0; // as the owner gave them, for this value in the unit that shows
+    double mPointsInDisplayUnits = 0;
+    Long32 mSpecialValue = -1;
+    std::vector<UTF8String> mSpecialValueStrings;
+    zylcore::utility::SharedFunctions<SpecialStateFunction> mSpecialFunctions{false};
+    PopupChangeFunction mPopupFunction;
+    boost::intrusive_ptr<UnitNumberIOTextFormatter> mFormatter;
+};
+
+extern template class UI_UnitNumberBaseT<UI_NumberEdit>;
+
+} // namespace zylui::controls

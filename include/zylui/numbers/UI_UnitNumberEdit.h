@@ -1,0 +1,27 @@
+#pragma once
+
+#include "zylui/numbers/UI_UnitNumberBaseT.h"
+
+namespace zylui::controls {
+
+// A number field with a unit. It takes "1in + 6pt" or "50%", beeps at what it had to correct, and
+// may have a stepper on its left and a list of values on its right.
+class ZYLUI_API UI_UnitNumberEdit : public UI_UnitNumberBaseT<UI_NumberEdit> {
+public:
+    explicit UI_UnitNumberEdit(Flags<ULong32> children = Flags<ULong32>()); // UnitNumberChild
+    explicit UI_UnitNumberEdit(
+        UI_NumberData const& data, Flags<ULong32> children = Flags<ULong32>());
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DisplaysToolTipForChild(ui::UI_Node const* child) const override;
+
+protected:
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
+private:
+    void Init();
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,66 @@
+#include "zylui/numbers/UI_UnitNumberEdit.h"
+
+#include "zylui/entry/DrawTextEditParameters.h"
+
+namespace zylui::controls {
+
+UI_UnitNumberEdit::UI_UnitNumberEdit(Flags<ULong32> children)
+    : UI_UnitNumberBaseT(children)
+{
+    Init();
+}
+
+UI_UnitNumberEdit::UI_UnitNumberEdit(UI_NumberData const& data, Flags<ULong32> children)
+    : UI_UnitNumberBaseT(data, children)
+{
+    Init();
+}
+
+void UI_UnitNumberEdit::Init()
+{
+    constexpr ULong32 kMostCharacters = 255;
+
+    UI_SetNodeID("UI_UnitNumberEdit");
+    SetUseAddonViewInset(false);
+    SetAddonSubViewIsToLeft(true);
+    if (GetStepper()) {
+        SetAddonSubviewWidth(static_cast<float>(StepperWidth()));
+        GetAddonSubView()->ChildPushBack(GetStepper());
+        GetStepper()->SetDrawStyle(UI_Stepper::kStepperLikeButton);
+    }
+    if (GetPopup()) {
+        SetSecondaryAddonSubviewWidth(static_cast<float>(ListButtonWidth()));
+        GetSecondaryAddonSubView()->ChildPushBack(GetPopup());
+        GetPopup()->SetDrawStyle(UI_PopupButton::kPopupButtonStyle_Always);
+        GetPopup()->SetDrawOuterBevelOutline(false);
+    }
+    SetUseErrorState(true);
+    SetMaximumCharacters(kMostCharacters);
+}
+
+void UI_UnitNumberEdit::UI_SizeChanged(RectT<float> const& bounds)
+{
+    UI_UnitNumberBaseT::UI_SizeChanged(bounds);
+    if (GetStepper())
+        GetStepper()->UI_SetLocalRectF(GetAddonSubView()->UI_GetLocalRectF(false));
+    if (GetPopup()) {
+        RectT<float> const room = GetSecondaryAddonSubView()->UI_GetLocalRectF(false);
+        GetPopup()->UI_SetLocalRectF({1, -1, room.Width(), room.Height() + 2});
+    }
+}
+
+// A beep at the end tells of errors.
+void UI_UnitNumberEdit::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    DrawTextEditParameters params(this);
+    params.SetErrorState(false);
+    UI_TextEdit::Draw(params, drawbot);
+    UI_Node::UI_Draw(drawbot);
+}
+
+bool UI_UnitNumberEdit::UI_DisplaysToolTipForChild(ui::UI_Node const*) const
+{
+    return true;
+}
+
+} // namespace zylui::controls
