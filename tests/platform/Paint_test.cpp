@@ -56,6 +56,18 @@ TEST_F(PaintTest, OnlyWhatIsInvalidIsPainted)
     EXPECT_EQ(TakePainted(), Heard{});
 }
 
+TEST_F(PaintTest, AWindowMayMoveToASmallerOneWhileItPaints)
+{
+    auto* const wide = Make("wide", WS_POPUP, {0, 0, 400, 50});
+    auto* const narrow = Make("narrow", WS_POPUP, {0, 100, 100, 150});
+    auto* const box = Make("box", WS_CHILD, {300, 0, 350, 50}, wide);
+    desk.Run();
+    auto* const dc = GetDC(box);
+    SetParent(box, narrow);
+    ReleaseDC(box, dc);
+    EXPECT_EQ(desk.GetScreenshot(narrow).width, 100);
+}
+
 TEST_F(PaintTest, OneColourMayShowWhatLiesBehind)
 {
     auto* const window = Make("window", WS_POPUP, {0, 0, 2, 1});
