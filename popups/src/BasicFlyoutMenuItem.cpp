@@ -234,17 +234,16 @@ bool BasicFlyoutMenuItem::IsChosenBy(ui::MouseEvent const& event, UI_IconFlyoutM
 
 bool BasicFlyoutMenuItem::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
-    auto const menu = HoldIfCounted(GetIconFlyoutMenu());
-    if (!menu)
-        return false;
-    if (IsChosenBy(event, *menu)) {
-        menu->SelectItem(mIndex);
+    UI_IconFlyoutMenu& menu = *GetIconFlyoutMenu();
+    auto const keepAlive = HoldIfCounted(&menu);
+    if (IsChosenBy(event, menu)) {
+        menu.SelectItem(mIndex);
         return true;
     }
     if (event.IsAction(PointerEvent::kActionMove))
-        menu->Highlight(this);
+        menu.Highlight(this);
     else if (event.IsAction(PointerEvent::kActionMouseOver) && mHighlighted)
-        menu->ClearHighlight(/*repaint=*/true);
+        menu.ClearHighlight(/*repaint=*/true);
     return false;
 }
 

@@ -62,6 +62,22 @@ TEST_F(BasicFlyoutMenuItemTest, PlacesItsParts)
     }
 }
 
+TEST_F(BasicFlyoutMenuItemTest, IsChosenByAClickOnItsSwatchOrIcon)
+{
+    UI_IconFlyoutMenu menu(
+        OnMessage("chosen"), manager.GetOSDrawSupplier(), content, /*useScrollBars=*/false);
+    UI_IconFlyoutMenu::Rows rows{MakeColorRow({1, 0, 0, 1}), MakeIconRow(nullptr)};
+    menu.AddButtons(rows);
+    for (bool const adjusts : {false, true}) {
+        menu.SetAdjustPositionOfSelectedItem(adjusts);
+        for (auto const& row : rows) {
+            menu.DoFlyout({10, 10, 100, 20});
+            Click(*row->ChildGet(3));
+            EXPECT_EQ(TakeHeard(), std::vector<std::string>{"chosen"});
+        }
+    }
+}
+
 TEST_F(BasicFlyoutMenuItemTest, LooksAsBeforeOnceItIsEnabledAgain)
 {
     UI_IconFlyoutMenu menu(nullptr, manager.GetOSDrawSupplier(), content, /*useScrollBars=*/false);

@@ -158,6 +158,7 @@ TEST_F(UI_IconFlyoutMenuTest, MayDieWhileItTells)
     menu = MakeMenu();
     Fill({L"A"});
     menu->DoFlyout(kAnchor);
+    MoveTo(*rows[0], {5, 5});
     menu = nullptr;
     EXPECT_EQ(TakeHeard(), Heard{});
     EXPECT_EQ(WindowFromPoint({110, 130}), content->GetPlatformWindow());
