@@ -135,8 +135,10 @@ template <class T> void UI_SliderT<T>::InstallSliderThumb(UI_ControlView* thumb)
 {
     boost::intrusive_ptr<ui::UI_Node> const old = ChildSize() ? ChildGet(0) : nullptr;
     ChildInsert(ChildBegin(), thumb);
-    if (old)
-        ChildRemove(old);
+    if (!old)
+        return;
+    thumb->UI_SetLocalRectF(old->UI_GetLocalRectF(true)); // whose size may be that of the owner
+    ChildRemove(old);
 }
 
 template <class T> UI_ControlView* UI_SliderT<T>::GetSliderThumb()

@@ -147,4 +147,13 @@ TEST_F(UI_ColorRampTest, PaintingKeepsTheColoursOfTheHost)
     }
 }
 
+TEST_F(UI_ColorRampTest, ATurnedRampHasAThumb)
+{
+    auto const ramp = ShowRamp();
+    ramp->SetDirection(kSliderPointsRight);
+    EXPECT_FALSE(ramp->GetThumbRect().IsEmpty());
+    ramp->UI_SetLocalRectF({10, 10, 28, 109});
+    EXPECT_EQ(ramp->GetThumbRect(), RectT<float>(0, 100, 8, 9));
+}
+
 } // namespace zylui::controls
