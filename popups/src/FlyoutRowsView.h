@@ -4,10 +4,12 @@
 
 namespace zylui::controls {
 
-// Holds the rows of a menu from top to bottom and then what lies over them, if anything. Painting
-// costs no more for rows out of sight.
+// Holds the rows of a menu from top to bottom and then what lies over them, if anything. Neither
+// the mouse nor painting cost more for rows out of sight.
 class FlyoutRowsView : public ui::UI_SubView {
 public:
+    FlyoutRowsView() { SetChildrenAreStacked(); }
+
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
 
 protected:

@@ -1,6 +1,8 @@
 #include "zylcore/errors/Error.h"
 #include "zylui/ui/UI_Node.h"
 
+#include <algorithm>
+#include <iterator>
 #include <stdexcept>
 
 namespace zylui::ui {
@@ -86,6 +88,14 @@ std::pair<bool, UI_Container::ChildList::reverse_iterator> UI_Container::GetChil
     bool recursive, bool skipNativeChildren, PointT<float>* point)
 {
     for (auto child = mChildren.rbegin(); child != mChildren.rend(); ++child) {
+        if (mChildrenAreStacked && child == mChildren.rbegin() + 1) {
+            child = std::make_reverse_iterator(std::partition_point(
+                mChildren.begin(), child.base(), [point](boost::intrusive_ptr<UI_Node> const& row) {
+                    return row->UI_GetLocalRectF(true).Top() <= point->y;
+                }));
+            if (child == mChildren.rend())
+                break;
+        }
         UI_Node& node = **child;
         if ((skipNativeChildren && node.UI_ReceivesEventsFromOS()) || !node.UI_IsShown())
             continue;

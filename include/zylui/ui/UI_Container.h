@@ -93,6 +93,10 @@ protected:
     virtual void ChildRemoved(boost::intrusive_ptr<UI_Node> child);
     virtual void ChildOrderChanged();
 
+    // For long lists, where not every child need be asked for a hit: all lie below one another in
+    // their order, but for the last one, which may lie over the others.
+    void SetChildrenAreStacked() { mChildrenAreStacked = true; }
+
 private:
     friend class UI_Node; // a weight changes the tab order
 
@@ -106,6 +110,7 @@ private:
 
     ChildList mChildren;
     ChildList mTabOrder; // the same children as Tab visits them; empty until needed
+    bool mChildrenAreStacked = false;
 };
 
 } // namespace zylui::ui
