@@ -54,7 +54,8 @@ void UI_SectionView::DrawLabel(Drawbot* drawbot) const
     if (mLabel.empty() || area.IsEmpty())
         return;
     FontP const font(supplier, GetFontName().c_str(), nullptr, GetFontSize());
-    bool const light = mDrawPolicy.IsSet(kSectionDrawNoHeaderFill);
+    bool const light = mDrawPolicy.IsSet(kSectionDrawNoHeaderFill)
+        && UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
     drawbot->GetSurface()->DrawString(BrushP(supplier, light ? kLightLabel : GetMappedColor(282)),
         font, mLabel.c_str(), {area.Left(), GetFontBaseline(font, area)}, kTextLeft,
         kTruncateEndEllipsis, area.Width());

@@ -127,6 +127,21 @@ TEST_F(UI_SectionViewTest, PlacesContentAndLabelByItsLook)
     EXPECT_EQ(section->GetCustomLabelView()->UI_GetLocalRectF(true), RectT<float>(14, 1, 286, 30));
 }
 
+TEST_F(UI_SectionViewTest, ALabelWithoutHeaderCanBeReadOnALightTheme)
+{
+    section->SetShowBorder(false);
+    auto const picture = desk.GetScreenshot(window.GetPlatformWindow());
+    auto const getRed = [&](int x, int y) {
+        return static_cast<int>(picture.pixels[y * picture.width + x] >> 16 & 0xFF);
+    };
+    int darkest = 255;
+    for (int x = 34; x < 70; ++x) {
+        for (int y = 12; y < 26; ++y)
+            darkest = std::min(darkest, getRed(x, y));
+    }
+    EXPECT_LT(darkest, getRed(200, 20) - 100);
+}
+
 TEST_F(UI_SectionViewTest, AListenerMayDestroyIt)
 {
     POINT const triangle = OnScreen(*section, kTriangle);

@@ -16,7 +16,7 @@ class ZYLUI_API UI_SectionView : public ui::UI_SubView,
 public:
     enum DrawPolicy : unsigned char {
         kSectionDrawNoFrame = 1, // around the content, which then has no inset either
-        kSectionDrawNoHeaderFill = 2, // and a light label
+        kSectionDrawNoHeaderFill = 2, // and a light label on a dark theme
         kSectionDrawNoInset = 4,
     };
     using OpenedStateChangedFunction =
