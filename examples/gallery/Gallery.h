@@ -36,6 +36,7 @@ void FillMenuPage(zylui::ui::UI_SubView& page);
 void FillMeterPage(zylui::ui::UI_SubView& page);
 void FillGridPage(zylui::ui::UI_SubView& page);
 void FillRampPage(zylui::ui::UI_SubView& page);
+void FillPanelPage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -59,6 +60,7 @@ constexpr struct {
     {L"Meters", FillMeterPage},
     {L"Grid", FillGridPage},
     {L"Colour ramps", FillRampPage},
+    {L"Panels", FillPanelPage},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.

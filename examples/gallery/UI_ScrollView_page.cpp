@@ -1,10 +1,14 @@
 #include "Gallery.h"
-#include "zylui/containers/UI_ScrollView.h"
+#include "zylui/containers/ControlsLayout.h"
+#include "zylui/containers/UI_ControlsContainer.h"
+#include "zylui/containers/UI_ManualScrollView.h"
+#include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/themes/DefaultTheme.h"
 
+#include <functional>
 #include <string>
 
 namespace gallery {
@@ -13,17 +17,12 @@ using namespace zylui::controls;
 
 namespace {
 
-constexpr float kHeight = 92;
+constexpr float kHeight = 86;
+constexpr float kHalfWidth = 199;
 
 // A line around what is put into it
 class Frame : public zylui::ui::UI_SubView {
 public:
-    Frame()
-    {
-        UI_SetLayoutsChildren(true);
-        UI_SetLayoutBinding(zylui::Flags<unsigned char>(kBindRightEdge));
-    }
-
     void UI_Draw(zylui::drawbot::Drawbot* drawbot) const override
     {
         constexpr unsigned long long kListBorder = 232;
@@ -34,15 +33,15 @@ public:
     }
 };
 
-UI_ScrollView& AddScrollView(Rows& rows, wchar_t const* name, ScrollViewOption option)
+template <class View, class... Options> View& AddFramed(Rows& rows, Options... options)
 {
-    rows.StartRow(name, kHeight);
-    auto& frame = rows.Add<Frame>({410, kHeight});
-    auto& view =
-        Place<UI_ScrollView>(frame, {1, 1, 408, kHeight - 2}, zylui::Flags<zylui::ULong32>(option));
-    view.UI_SetLayoutBinding(
-        zylui::Flags<unsigned char>(view.kBindRightEdge | view.kBindBottomEdge));
-    return view;
+    auto& frame = rows.Add<Frame>({kHalfWidth, kHeight});
+    return Place<View>(frame, {1, 1, kHalfWidth - 2, kHeight - 2}, options...);
+}
+
+UI_ScrollView& AddScrollView(Rows& rows, ScrollViewOption option)
+{
+    return AddFramed<UI_ScrollView>(rows, zylui::Flags<zylui::ULong32>(option));
 }
 
 // Buttons in a grid, as many as are asked for each way
@@ -61,21 +60,67 @@ void FillWithButtons(UI_ScrollView& view, int columns, int rows)
     view.Update();
 }
 
+// A button in the column beside a view
+void PlaceButton(
+    zylui::ui::UI_SubView& column, float y, wchar_t const* name, std::function<void()> action)
+{
+    auto& button = Place<UI_TextButton>(column, {0, y, 80, 20});
+    button.SetText(name);
+    button.NotifyWhenChanged(MakeMessageHandler<UI_ButtonChangedMessage>(
+        [action = std::move(action)](auto*) { action(); }));
+}
+
+void AddManualView(Rows& rows)
+{
+    rows.StartRow(L"By buttons", kHeight);
+    auto& view = AddFramed<UI_ManualScrollView>(rows);
+    FillWithButtons(view, 4, 6);
+    auto& column = rows.Add<zylui::ui::UI_SubView>({80, kHeight});
+    struct {
+        wchar_t const* name;
+        zylui::PointT<float> way;
+    } const steps[] = {
+        {L"Left", {-20, 0}}, {L"Right", {20, 0}}, {L"Up", {0, -20}}, {L"Down", {0, 20}}};
+    float y = 0;
+    for (auto const& step : steps) {
+        PlaceButton(column, y, step.name, [&view, way = step.way] {
+            view.OffsetScroll(way, nullptr, nullptr, /*updateNow=*/false);
+        });
+        y += 22;
+    }
+}
+
+void AddArrangement(Rows& rows)
+{
+    rows.StartRow(L"By the user", kHeight);
+    auto& view = AddFramed<UI_ControlsContainer>(rows);
+    FillWithButtons(view, 2, 2);
+    auto const saved = boost::make_shared<zylcore::proplist::PropList>();
+    SaveControlsLayout(view, *saved);
+    auto& column = rows.Add<zylui::ui::UI_SubView>({80, kHeight});
+    PlaceButton(column, 0, L"Save", [&view, saved] { SaveControlsLayout(view, *saved); });
+    PlaceButton(column, 28, L"Restore", [&view, saved] { RestoreControlsLayout(*saved, view); });
+    auto& hint = rows.Add<UI_StaticText>({107, kHeight});
+    hint.SetIsMultiline(true);
+    hint.SetValue(L"Hold Control and drag a button with the middle mouse button.");
+}
+
 } // namespace
 
 void FillScrollPage(zylui::ui::UI_SubView& page)
 {
     Rows rows(page);
     rows.StartGroup(L"Larger than the view");
-    auto& wide = AddScrollView(rows, L"Both ways", kScrollViewWheelZoom);
+    rows.StartRow(L"Both ways, or longer", kHeight);
+    auto& wide = AddScrollView(rows, kScrollViewWheelZoom);
     FillWithButtons(wide, 16, 20);
     wide.OffsetScroll({-120, -70}, nullptr, nullptr, /*updateNow=*/false);
-    FillWithButtons(AddScrollView(rows, L"Longer", kScrollViewWheelZoom), 4, 20);
+    FillWithButtons(AddScrollView(rows, kScrollViewWheelZoom), 2, 20);
 
     rows.StartGroup(L"Other ways to scroll");
-    FillWithButtons(
-        AddScrollView(rows, L"Always with bars", kScrollViewAlwaysShowScrollBars), 3, 2);
-    auto& dragged = AddScrollView(rows, L"Dragged", kScrollViewPanWithLeftButton);
+    rows.StartRow(L"With bars, or dragged", kHeight);
+    FillWithButtons(AddScrollView(rows, kScrollViewAlwaysShowScrollBars), 2, 2);
+    auto& dragged = AddScrollView(rows, kScrollViewPanWithLeftButton);
     auto& text = Place<UI_StaticText>(*dragged.GetContentView(), {8, 8, 700, 200});
     text.SetIsMultiline(true);
     text.SetCustomFontSize(28);
@@ -83,6 +128,10 @@ void FillScrollPage(zylui::ui::UI_SubView& page)
     dragged.SetContentRectF({0, 0, 716, 216});
     dragged.SetAnimationEnabled(true);
     dragged.Update();
+
+    rows.StartGroup(L"Moved without bars");
+    AddManualView(rows);
+    AddArrangement(rows);
 }
 
 } // namespace gallery
