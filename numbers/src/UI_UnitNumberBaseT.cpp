@@ -120,6 +120,13 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetValueInDisplayUnits(doub
     SelectPopupItem();
 }
 
+template <class Base> void UI_UnitNumberBaseT<Base>::SetValueUnknown()
+{
+    Base::SetValueUnknown();
+    if (mPopup)
+        mPopup->SetValueUnknown();
+}
+
 template <class Base> void UI_UnitNumberBaseT<Base>::SetMinValue(double minimum)
 {
     Base::SetMinValue(FromPoints(minimum));

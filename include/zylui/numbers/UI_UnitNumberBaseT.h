@@ -84,6 +84,8 @@ public:
         mPopupFunction = function;
     } // true: done
 
+    void SetValueUnknown() override;
+
     // Base, in points
     void SetValue(double value) override;
     double GetValue() const override;
