@@ -37,6 +37,8 @@ void FillMeterPage(zylui::ui::UI_SubView& page);
 void FillGridPage(zylui::ui::UI_SubView& page);
 void FillRampPage(zylui::ui::UI_SubView& page);
 void FillPanelPage(zylui::ui::UI_SubView& page);
+void FillNumberPage(zylui::ui::UI_SubView& page);
+void FillUnitPage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -61,6 +63,8 @@ constexpr struct {
     {L"Grid", FillGridPage},
     {L"Colour ramps", FillRampPage},
     {L"Panels", FillPanelPage},
+    {L"Numbers", FillNumberPage},
+    {L"Units", FillUnitPage},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.
