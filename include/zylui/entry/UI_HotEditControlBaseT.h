@@ -5,7 +5,7 @@
 
 namespace zylui::controls {
 
-class UI_NumberEdit;
+class ZYLUI_API UI_NumberEdit; // exported like its instances below
 
 // In place of a first text: the editor opens on the present value.
 constexpr wchar_t const* kNoInitialText = L"???";
