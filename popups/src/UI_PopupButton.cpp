@@ -5,13 +5,18 @@
 
 namespace zylui::controls {
 
+static void MakeValueUnknown(UI_Popup& popup)
+{
+    popup.SetValueUnknown();
+}
+
 UI_PopupButton::UI_PopupButton()
 {
     bool const verticalSeparator = false;
     SetIconMenuParameter(kPopupIconMenuParameter_VerticalSeparator, &verticalSeparator);
     SetShouldUseCustomDrawnMenu(true);
     // No command is the current one, so the last one can be given again.
-    SetPreShowMenuCallback([](UI_Popup& popup) { popup.SetValueUnknown(); });
+    SetPreShowMenuCallback(&MakeValueUnknown);
 }
 
 void UI_PopupButton::SetDrawStyle(PopupButtonStyle style)
