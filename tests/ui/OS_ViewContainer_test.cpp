@@ -25,6 +25,17 @@ private:
     ColorRGBA mColor;
 };
 
+// Counts the turns of the wheel and uses none.
+class WheelView : public UI_SubView {
+public:
+    bool UI_DoMouseEvent(UI_Node*, MouseEvent const& event) override
+    {
+        turns += event.IsAction(PointerEvent::kActionWheel);
+        return false;
+    }
+    int turns = 0;
+};
+
 class ViewContainerTest : public NodeTest {
 protected:
     using Container = boost::intrusive_ptr<OS_ViewContainer>;
@@ -122,6 +133,16 @@ TEST_F(ViewContainerTest, ShowsTheSameWithAndWithoutABuffer)
         desk.Run();
         EXPECT_EQ(desk.GetScreenshot(container->GetPlatformWindow()).pixels, shown.pixels);
     }
+}
+
+TEST_F(ViewContainerTest, AnUnusedTurnOfTheWheelIsOfferedOnce)
+{
+    window->UI_Show(true);
+    Container const container = AddContainer(*window, {0, 0, 100, 100});
+    auto const view = Add<WheelView>(*container, {0, 0, 100, 100});
+    SendMessageW(
+        container->GetPlatformWindow(), WM_MOUSEWHEEL, MAKEWPARAM(0, 120), MAKELPARAM(110, 110));
+    EXPECT_EQ(view->turns, 1);
 }
 
 TEST_F(ViewContainerTest, TabMovesTheFocusInATopLevelContainer)

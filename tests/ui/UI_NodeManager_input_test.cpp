@@ -6,6 +6,7 @@
 
 #include <boost/make_shared.hpp>
 
+#include <algorithm>
 #include <functional>
 
 namespace zylui::ui {
@@ -282,6 +283,7 @@ TEST_F(NodeManagerInputTest, FocusLeavesAndReturnsWithTheProgram)
     auto const view = AddView(*window, "view");
     view->UI_GainKeyboardFocus(kFocusMouse);
     manager.BeginInputCapture(new InputCapture(view, MakePress()));
+    TestWindow const other;
     manager.InstallApplicationActivationChangedFunction(
         boost::make_shared<boost::function<void(bool)>>(
             [&](bool frontmost) { heard.push_back(frontmost ? "in front" : "behind"); }));
@@ -290,7 +292,7 @@ TEST_F(NodeManagerInputTest, FocusLeavesAndReturnsWithTheProgram)
     desk.SwitchAway();
     EXPECT_FALSE(manager.HasCapture());
     EXPECT_FALSE(view->UI_HasKeyboardFocus(false));
-    EXPECT_EQ(heard.back(), "behind");
+    EXPECT_EQ(std::count(heard.begin(), heard.end(), "behind"), 1);
 
     desk.SwitchBack();
     EXPECT_TRUE(view->UI_HasKeyboardFocus(true));

@@ -1,3 +1,4 @@
+#include "GetNativeWindow.h"
 #include "PostedTouches.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/NodeAccessibility.h"
@@ -115,11 +116,15 @@ void OS_Window::UI_HandleOSEvent(OS_Event* event)
 
 void OS_Window::UI_DefaultHandleOSEvent(OS_Event* event)
 {
-    if (ClientOSEventFunc const function = UI_GetClientOSEventFunc())
+    if (ClientOSEventFunc const function = UI_GetClientOSEventFunc()) {
         function(event);
-    else
-        event->SetResult(DefWindowProcW(
-            event->GetHWnd(), event->GetMsg(), event->GetWParam(), event->GetLParam()));
+        return;
+    }
+    // By default a turn of the wheel goes on to the window around. Up to the root they had it.
+    bool const isWheel = event->GetMsg() == WM_MOUSEWHEEL || event->GetMsg() == WM_MOUSEHWHEEL;
+    HWND const window = isWheel ? GetRootWindow(*this) : event->GetHWnd();
+    event->SetResult(
+        DefWindowProcW(window, event->GetMsg(), event->GetWParam(), event->GetLParam()));
 }
 
 bool OS_Window::UI_DispatchEvent(OS_Event* event)

@@ -11,6 +11,7 @@
 #include "zylui/ui/UI_ToolTipManager.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace zylui::ui {
 
@@ -413,7 +414,9 @@ bool UI_NodeManager::CompareControlActivateShortcut(KeyboardEvent const& event) 
 
 void UI_NodeManager::SetApplicationFrontmost(bool frontmost)
 {
-    mApplicationFrontmost = frontmost;
+    // Each window hears of it.
+    if (std::exchange(mApplicationFrontmost, frontmost) == frontmost)
+        return;
     if (!IsUpdatingFocus()) {
         if (frontmost) {
             // The user may have come back by another window.
