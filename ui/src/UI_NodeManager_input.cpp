@@ -33,10 +33,10 @@ bool Concerns(UI_Node const* cached, UI_Node const* node, bool includeDescendant
 }
 
 // A node that was taken out, maybe by the press itself, follows the pointer no more.
-bool IsInAWindow(PointerCapture const& capture)
+bool HasLostItsPlace(PointerCapture const& capture)
 {
-    UI_Node* const node = capture.GetNode().get();
-    return !node || node->UI_GetRootNode()->UI_ReceivesEventsFromOS();
+    auto const node = capture.GetNode();
+    return node && !IsInATree(*node);
 }
 
 // The same filter may be there several times.
@@ -175,7 +175,7 @@ void UI_NodeManager::BeginCapture(
     PrepareCaptureView(*capture);
     EndCapture(held, true);
     EndCapture(held, true); // what the end of the old one began
-    if (!IsInAWindow(*capture))
+    if (HasLostItsPlace(*capture))
         return;
     held = capture;
     mCaptureView = capture->GetView();
@@ -254,7 +254,7 @@ void UI_NodeManager::BeginTouchCapture(boost::intrusive_ptr<TouchCapture> captur
     auto const old = mTouchCaptures.find(capture->GetTouchID());
     if (old != mTouchCaptures.end())
         EndTouchCapture(old->second, true);
-    if (!IsInAWindow(*capture))
+    if (HasLostItsPlace(*capture))
         return;
     mTouchCaptures[capture->GetTouchID()] = capture;
     mCaptureView = capture->GetView();
@@ -332,7 +332,7 @@ template <class Condition> void UI_NodeManager::EndCapturesIf(Condition const& c
 void UI_NodeManager::EndStaleCaptures()
 {
     EndCapturesIf([](PointerCapture const& capture) {
-        return capture.HasBeenCancelled() || (capture.GetNode() && !IsInATree(*capture.GetNode()));
+        return capture.HasBeenCancelled() || HasLostItsPlace(capture);
     });
 }
 

@@ -43,9 +43,8 @@ class UI_NodeTimerManager;
 // also be a variable of the host, which calls SetNeverDelete() before anything holds it, as
 // captures do.
 //
-// Any event handler, callback or
-// notification may remove or destroy any node, the one that is called included: whoever touches a
-// node after calling out keeps a reference to it.
+// Any event handler, callback or notification may remove or destroy any node, the one that is called
+// included: whoever touches a node after calling out keeps a reference to it.
 class ZYLUI_API UI_Node : public UI_NodeBase,
                           public UI_DragDropHandler,
                           public accessibility::AccessibleObject {
