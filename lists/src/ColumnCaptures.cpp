@@ -54,10 +54,7 @@ void ColumnCapture::Click(UI_MultiColumnTreeHeaderRow& header, PointT<float> con
     if (std::abs(way.x) >= kDragDistance || std::abs(way.y) >= kDragDistance
         || header.GetColumnAtPosition(point) != mColumnID)
         return;
-    if (header.GetSortColumn() == mColumnID)
-        header.SetSortDirection(!header.IsSortDirectionAscending());
-    else
-        header.SetSortColumn(mColumnID);
+    header.SortByTitle(mColumnID);
 }
 
 void ColumnCapture::Drop(UI_MultiColumnTreeHeaderRow& header, float x)

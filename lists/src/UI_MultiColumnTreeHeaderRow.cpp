@@ -243,6 +243,14 @@ void UI_MultiColumnTreeHeaderRow::SetSortDirection(bool ascending)
         SortTree();
 }
 
+void UI_MultiColumnTreeHeaderRow::SortByTitle(ULong32 columnID)
+{
+    if (columnID == mSortColumn)
+        SetSortDirection(!mSortAscending);
+    else
+        SetSortColumn(columnID);
+}
+
 bool UI_MultiColumnTreeHeaderRow::OnSortIsRowLess(
     UI_MultiColumnTreeRow* a, UI_MultiColumnTreeRow* b)
 {
@@ -451,11 +459,7 @@ public:
     }
     bool Acc_DoDefaultAction() override
     {
-        ULong32 const column = GetColumn();
-        if (column == mHeader->GetSortColumn())
-            mHeader->SetSortDirection(!mHeader->IsSortDirectionAscending());
-        else
-            mHeader->SetSortColumn(column);
+        mHeader->SortByTitle(GetColumn());
         return true;
     }
 

@@ -102,6 +102,7 @@ private:
     bool IsResizable(ULong32 columnID) const;
     float MeasureTitle(UTF16String const& title) const;
     void SortTree();
+    void SortByTitle(ULong32 columnID); // once more: the other way round
 
     // Painting
     void DrawFace(drawbot::Drawbot* drawbot) const;
