@@ -16,6 +16,13 @@ wchar_t FoldLetter(wchar_t letter)
     return letter >= L'A' && letter <= L'Z' ? static_cast<wchar_t>(letter - L'A' + L'a') : letter;
 }
 
+void AnnounceCurrent(UI_ListBoxItem& item)
+{
+    auto& handler = item.Acc_GetAccessibilityHandler();
+    handler.NotifyAccessibleEvent(accessibility::kAccEventFocus);
+    handler.NotifyAccessibleEvent(accessibility::kAccEventSelection);
+}
+
 } // namespace
 
 // What the program asks for
@@ -49,10 +56,7 @@ void UI_ListBox::DeselectAllItems()
 
 void UI_ListBox::HighlightItem(unsigned long long index)
 {
-    if (auto const item = GetItem(index)) {
-        item->SetHighlighted(true);
-        ItemRequestsHighlightChange(item, /*highlight=*/true);
-    }
+    ItemRequestsHighlightChange(GetItem(index), /*highlight=*/true);
 }
 
 // Requests
@@ -79,11 +83,8 @@ void UI_ListBox::ItemRequestsSelectionChange(
     }
 
     SelectionChanged(modifiers);
-    if (current) {
-        auto& handler = current->Acc_GetAccessibilityHandler();
-        handler.NotifyAccessibleEvent(accessibility::kAccEventFocus);
-        handler.NotifyAccessibleEvent(accessibility::kAccEventSelection);
-    }
+    if (current)
+        AnnounceCurrent(*current);
 }
 
 void UI_ListBox::DeselectOthers(Place kept)
@@ -190,9 +191,7 @@ bool UI_ListBox::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     if (HasAnchor()) {
         auto const item = mItems[mAnchor];
         bool const gained = item->UI_WantsKeyboardFocus() && item->UI_GainKeyboardFocus(reason);
-        auto& handler = item->Acc_GetAccessibilityHandler();
-        handler.NotifyAccessibleEvent(accessibility::kAccEventFocus);
-        handler.NotifyAccessibleEvent(accessibility::kAccEventSelection);
+        AnnounceCurrent(*item);
         if (gained)
             return true;
     }
