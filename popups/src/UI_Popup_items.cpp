@@ -1,5 +1,7 @@
 #include "zylui/popups/UI_Popup.h"
 
+#include "zylui/utility/StringUtils.h"
+
 #include <algorithm>
 #include <stdexcept>
 
@@ -198,16 +200,10 @@ bool UI_Popup::CanChoose(long long index) const
 
 namespace {
 
-constexpr wchar_t ToLower(wchar_t character)
-{
-    return character >= L'A' && character <= L'Z' ? static_cast<wchar_t>(character + (L'a' - L'A'))
-                                                  : character;
-}
-
 std::size_t GetCommonLength(UTF16String const& a, UTF16String const& b)
 {
-    auto const [end, other] = std::mismatch(a.begin(), a.end(), b.begin(), b.end(),
-        [](wchar_t one, wchar_t two) { return ToLower(one) == ToLower(two); });
+    auto const [end, other] =
+        std::mismatch(a.begin(), a.end(), b.begin(), b.end(), utility::AsciiCaseInsensitiveEqual());
     return static_cast<std::size_t>(end - a.begin());
 }
 
