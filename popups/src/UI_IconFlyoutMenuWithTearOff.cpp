@@ -1,9 +1,9 @@
 #include "zylui/popups/UI_IconFlyoutMenuWithTearOff.h"
 
 #include "FlyoutRowsView.h"
+#include "controls/src/SuppliedPicture.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_PictureButton.h"
-#include "zylui/drawbot/DrawbotTypes.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/utility/StringUtils.h"
 
@@ -77,9 +77,8 @@ void UI_IconFlyoutMenuWithTearOff::AddButtons(Rows& rows)
 
 void UI_IconFlyoutMenuWithTearOff::PutImageIcon(UI_PictureSupplyMessage* message)
 {
-    bool const isDark = UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
-    message->SetImage(ui::UI_NodeManager::GetConst()->GetImage(UI_GetDrawSupplier(),
-        isDark ? "SP_TearOff_8x16_N_D" : "SP_TearOff_8x16_N", drawbot::kImageFilePNG));
+    message->SetImage(
+        GetIcon(UI_GetDrawSupplier(), "SP_TearOff_8x16_N", UI_GetCurrentTheme()->GetIconType()));
 }
 
 // The button looks pressed while the mouse is over it.
