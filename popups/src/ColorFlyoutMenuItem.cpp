@@ -33,9 +33,7 @@ ColorFlyoutMenuItem::~ColorFlyoutMenuItem() = default;
 
 void ColorFlyoutMenuItem::SetItemEnabled(bool enabled)
 {
-    IconColumnMenuItem::SetItemEnabled(enabled);
-    if (mSwatch)
-        mSwatch->SetValue(new drawbot::UnManagedRGBA(mRecord->GetItemColor()));
+    IconColumnMenuItem::SetItemEnabled(enabled); // the swatch fades by itself
 }
 
 void ColorFlyoutMenuItem::UI_SizeChanged(RectT<float> const& bounds)
