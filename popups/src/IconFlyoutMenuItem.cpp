@@ -46,9 +46,9 @@ void IconFlyoutMenuItem::Init(BasicMenuItem const& record)
 void IconFlyoutMenuItem::GetIconItemImage(UI_PictureSupplyMessage* message)
 {
     if (mCustomIconRecord) {
-        if (auto const function = mCustomIconRecord->GetCustomIconItemImageFunction();
-            function && *function)
-            (*function)(message, mCustomIconRecord->GetID());
+        zylcore::utility::SharedFunctions<CustomIconMenuItem::ImageFunction>::CallOne(
+            mCustomIconRecord->GetCustomIconItemImageFunction(), message,
+            mCustomIconRecord->GetID());
         return;
     }
     // The whole row is what the mouse is over, not the icon.

@@ -72,8 +72,8 @@ bool UI_IconFlyoutMenu::UI_DoPreKeyboardEvent(UI_Node*, ui::KeyboardEvent const&
     case ui::kKeyCodeSpace:
     case ui::kKeyCodeEnter:
     case ui::kKeyCodeNumEnter:
-        utility::ConsumeNextKeyEvent(); // the character, which is not for whoever has the focus
-                                        // next
+        // The character is not for whoever has the focus next.
+        utility::ConsumeNextKeyEvent();
         SelectItem(FindHighlightedItemIndex());
         return true;
     case ui::kKeyCodeEsc:
