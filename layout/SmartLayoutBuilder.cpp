@@ -7,35 +7,26 @@ using Layout = intrusive_ptr<SmartLayout>;
 
 namespace {
 
-Layout SpaceVertically(Layout item, SmartLayoutBuilder::LayoutSpacing spacing)
+// Keeps the item's own size across the row or column, unless it is to fill that.
+template <class Centered, class SpacerBehind, class SpacerBefore>
+Layout Space(Layout item, SmartLayoutBuilder::LayoutSpacing spacing)
 {
     switch (spacing) {
     case SmartLayoutBuilder::kLayoutSpacingFill:
         break;
     case SmartLayoutBuilder::kLayoutSpacingCenter:
-        return new AlignVerticallyCentered(item);
+        return new Centered(item);
     case SmartLayoutBuilder::kLayoutSpacingStart:
-        return new SpacerOnTheBottom(item, 0, /*keep=*/true);
+        return new SpacerBehind(item, 0, /*keep=*/true);
     case SmartLayoutBuilder::kLayoutSpacingEnd:
-        return new SpacerOnTheTop(item, 0, /*keep=*/true);
+        return new SpacerBefore(item, 0, /*keep=*/true);
     }
     return item;
 }
 
-Layout SpaceHorizontally(Layout item, SmartLayoutBuilder::LayoutSpacing spacing)
-{
-    switch (spacing) {
-    case SmartLayoutBuilder::kLayoutSpacingFill:
-        break;
-    case SmartLayoutBuilder::kLayoutSpacingCenter:
-        return new AlignHorizontallyCentered(item);
-    case SmartLayoutBuilder::kLayoutSpacingStart:
-        return new SpacerOnTheRight(item, 0, /*keep=*/true);
-    case SmartLayoutBuilder::kLayoutSpacingEnd:
-        return new SpacerOnTheLeft(item, 0, /*keep=*/true);
-    }
-    return item;
-}
+constexpr auto SpaceVertically = Space<AlignVerticallyCentered, SpacerOnTheBottom, SpacerOnTheTop>;
+constexpr auto SpaceHorizontally =
+    Space<AlignHorizontallyCentered, SpacerOnTheRight, SpacerOnTheLeft>;
 
 // One more member of the group, which is opened for the first
 template <class Spacing> intrusive_ptr<ExtraSpaceAlgorithm> Join(intrusive_ptr<Spacing>& group)
