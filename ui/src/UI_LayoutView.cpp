@@ -1,5 +1,6 @@
 #include "zylui/ui/UI_LayoutView.h"
 
+#include "AsSubView.h"
 #include "ForEachChild.h"
 #include "zylcore/errors/Contract.h"
 #include "zylui/ui/ScKeepChildrenInPlace.h"
@@ -10,11 +11,6 @@
 namespace zylui::ui {
 namespace {
 
-UI_SubView* AsSubView(UI_Node& node)
-{
-    return node.UI_IsSubView() ? static_cast<UI_SubView*>(&node) : nullptr;
-}
-
 bool LaysOutItself(UI_SubView const* view)
 {
     return view && view->UI_GetSubViewLayoutFlags().IsSet(UI_LayoutView::kAutoLayout);
@@ -23,7 +19,7 @@ bool LaysOutItself(UI_SubView const* view)
 void LayOutViewsInside(UI_Node& node, drawbot::Drawbot* drawbot)
 {
     ForEachChild(node, [drawbot](UI_Node& child) {
-        UI_SubView* const view = AsSubView(child);
+        UI_SubView* const view = AsSubView<UI_SubView>(&child);
         if (LaysOutItself(view))
             AutoLayoutSubView(view, drawbot);
         else
@@ -34,7 +30,7 @@ void LayOutViewsInside(UI_Node& node, drawbot::Drawbot* drawbot)
 // What the child would like to be, where it is
 RectT<float> Fit(UI_Node& child, drawbot::Drawbot* drawbot)
 {
-    UI_SubView* const view = AsSubView(child);
+    UI_SubView* const view = AsSubView<UI_SubView>(&child);
     if (LaysOutItself(view)) {
         AutoLayoutSubView(view, drawbot);
         return child.UI_GetLocalRectF(true);
@@ -111,7 +107,7 @@ void AutoLayoutSubView(boost::intrusive_ptr<UI_SubView> view, drawbot::Drawbot* 
         else
             push = {std::max(push.x, growth.x), push.y + growth.y};
 
-        if (UI_SubView* const childView = AsSubView(*child)) {
+        if (UI_SubView* const childView = AsSubView<UI_SubView>(child.get())) {
             ScKeepChildrenInPlace const keepItsChildren(childView);
             child->UI_SetLocalRectF(frame);
         } else {

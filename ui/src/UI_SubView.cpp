@@ -1,5 +1,6 @@
 #include "zylui/ui/UI_SubView.h"
 
+#include "AsSubView.h"
 #include "ForEachChild.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/objects/ScIncDec.h"
@@ -11,12 +12,6 @@ namespace zylui::ui {
 using zylcore::geom::PixelRounding;
 
 namespace {
-
-// Only sub-views say that they are one, so the slower check by type is not needed.
-template <class View, class Node> View* AsSubView(Node* node)
-{
-    return node && node->UI_IsSubView() ? static_cast<View*>(node) : nullptr;
-}
 
 // What a view takes up of its parent's width or height
 struct Span {
