@@ -1,7 +1,8 @@
 #include "zylui/sliders/RampImages.h"
 
+#include "zylui/drawbot/HSBColor.h"
+
 #include <algorithm>
-#include <cmath>
 #include <stdexcept>
 
 namespace zylui::controls {
@@ -136,29 +137,7 @@ ColorRGBA RampCMYKtoRGB(float cyan, float magenta, float yellow, float black)
 
 ColorRGBA RampHSBtoRGB(float hue, float saturation, float brightness)
 {
-    auto const s = static_cast<float>(saturation / 100.0);
-    auto const b = static_cast<float>(brightness / 100.0);
-    float const turn = hue - 360 * std::floor(hue / 360);
-    float const place = turn < 360 ? turn / 60 : 0; // also for what is no number
-    int const sector = static_cast<int>(place);
-    float const rest = place - static_cast<float>(sector);
-    float const low = b * (1 - s);
-    float const falling = b * (1 - s * rest);
-    float const rising = b * (1 - s * (1 - rest));
-    switch (sector) {
-    case 0:
-        return {b, rising, low, 1};
-    case 1:
-        return {falling, b, low, 1};
-    case 2:
-        return {low, b, rising, 1};
-    case 3:
-        return {low, falling, b, 1};
-    case 4:
-        return {rising, low, b, 1};
-    default:
-        return {b, low, falling, 1};
-    }
+    return drawbot::HSBtoRGB(hue, saturation / 100, brightness / 100, 1.f);
 }
 
 } // namespace zylui::controls
