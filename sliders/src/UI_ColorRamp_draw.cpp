@@ -22,7 +22,6 @@ DrawColorRampParameters::DrawColorRampParameters(UI_ColorRamp const* ramp)
     SetSlideableRectFR(track);
     SetSliderDirection(ramp->IsHorizontal() ? kSliderPointsUp : kSliderPointsRight);
     SetTicks(ramp->mTicks);
-    SetValueUnknown(ramp->IsValueUnknown());
 }
 
 void UI_ColorRamp::UI_Draw(Drawbot* drawbot) const
