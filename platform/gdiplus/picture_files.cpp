@@ -66,7 +66,7 @@ bool IsWholeBmp(std::string_view file)
     if (isCompressed)
         return pixels + read(34, 4) <= file.size();
     auto const width = isOld ? read(18, 2) : read(18, 4);
-    auto const height = isOld ? read(20, 2) : std::abs(static_cast<std::int32_t>(read(22, 4)));
+    auto const height = isOld ? read(20, 2) : std::llabs(static_cast<std::int32_t>(read(22, 4)));
     auto const bits = isOld ? read(24, 2) : read(28, 2);
     return pixels + (width * bits + 31) / 32 * 4 * height <= file.size();
 }
