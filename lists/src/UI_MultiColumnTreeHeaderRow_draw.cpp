@@ -1,3 +1,4 @@
+#include "controls/src/SuppliedPicture.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/FontP.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
@@ -91,11 +92,8 @@ void UI_MultiColumnTreeHeaderRow::DrawColumn(
 
 float UI_MultiColumnTreeHeaderRow::DrawSortArrow(RectT<float> const& rect, Drawbot* drawbot) const
 {
-    UTF8String name = mSortAscending ? "SP_SortArrowUp_14x8_N" : "SP_SortArrow_14x8_N";
-    if (ui::GetIconType() == ui::kIconsForDarkTheme)
-        name += "_D";
-    ImageInterface const* const image =
-        ui::UI_NodeManager::Get()->GetImage(UI_GetDrawSupplier(), name, kImageFilePNG);
+    ImageInterface const* const image = GetIcon(
+        UI_GetDrawSupplier(), mSortAscending ? "SP_SortArrowUp_14x8_N" : "SP_SortArrow_14x8_N");
     if (!image)
         return 0;
     PointT<float> const size(
