@@ -2,6 +2,7 @@
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
+#include "zylui/utility/StringUtils.h"
 
 namespace zylui::controls {
 
@@ -10,11 +11,6 @@ using zylcore::utility::HoldIfCounted;
 using zylcore::utility::SharedFunctions;
 
 namespace {
-
-wchar_t FoldLetter(wchar_t letter)
-{
-    return letter >= L'A' && letter <= L'Z' ? static_cast<wchar_t>(letter - L'A' + L'a') : letter;
-}
 
 void AnnounceCurrent(UI_ListBoxItem& item)
 {
@@ -260,7 +256,7 @@ bool UI_ListBox::SelectByLetter(ui::KeyboardEvent const& event)
 
     if (event.GetNumCharacters() == 0 || event.GetModKey().IsSet(kShortcutKeys))
         return false;
-    wchar_t const letter = FoldLetter(event.GetCharacter(0));
+    wchar_t const letter = utility::ToLowerAscii(event.GetCharacter(0));
     Place const count = mItems.size();
     Place const start = HasAnchor() ? mAnchor + 1 : 0;
     for (Place i = 0; i < count; ++i) {
@@ -268,7 +264,7 @@ bool UI_ListBox::SelectByLetter(ui::KeyboardEvent const& event)
         auto const label = mItems[place]->GetItemLabel();
         UTF16String const text = label ? label->GetValue() : UTF16String();
         if (place != mAnchor && mItems[place]->IsSelectable() && !text.empty()
-            && FoldLetter(text.front()) == letter)
+            && utility::ToLowerAscii(text.front()) == letter)
             return SelectByKey(place);
     }
     return false;

@@ -10,6 +10,7 @@
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/UI_NodeManager.h"
 #include "zylui/utility/KeyState.h"
+#include "zylui/utility/StringUtils.h"
 
 namespace zylui::controls {
 
@@ -20,15 +21,10 @@ namespace {
 constexpr float kNewColumnWidth = 70;
 constexpr float kNewColumnMinimumWidth = 10;
 
-wchar_t FoldLetter(wchar_t letter)
-{
-    return letter >= L'A' && letter <= L'Z' ? static_cast<wchar_t>(letter - L'A' + L'a') : letter;
-}
-
 bool IsLess(UTF16String const& a, UTF16String const& b)
 {
     return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(),
-        [](wchar_t x, wchar_t y) { return FoldLetter(x) < FoldLetter(y); });
+        [](wchar_t x, wchar_t y) { return utility::ToLowerAscii(x) < utility::ToLowerAscii(y); });
 }
 
 } // namespace

@@ -18,15 +18,13 @@ inline char const* AsUTF8Chars(char const* text)
 
 ZYLUI_API void TrimSpacesAndTabs(UTF16String& text); // at both ends
 
-// Letters beyond A to Z are equal only to themselves.
+// Letters beyond A to Z stay as they are, and are equal only to themselves.
+constexpr wchar_t ToLowerAscii(wchar_t unit)
+{
+    return unit >= L'A' && unit <= L'Z' ? static_cast<wchar_t>(unit + 32) : unit;
+}
 struct AsciiCaseInsensitiveEqual {
-    bool operator()(wchar_t a, wchar_t b) const { return Lower(a) == Lower(b); }
-
-private:
-    static wchar_t Lower(wchar_t unit)
-    {
-        return unit >= L'A' && unit <= L'Z' ? static_cast<wchar_t>(unit + 32) : unit;
-    }
+    bool operator()(wchar_t a, wchar_t b) const { return ToLowerAscii(a) == ToLowerAscii(b); }
 };
 ZYLUI_API bool EqualsIgnoreCase(UTF16String const& a, UTF16String const& b);
 
