@@ -3,6 +3,7 @@
 //
 //     gallery                                     opens the window
 //     gallery --picture FILE [PAGE SCALE [dark]]  paints a page into a PNG, without a display
+//     gallery --pages                             lists the names of the pages
 
 #include "Gallery.h"
 #include "platform/testing/testdesk.h"
@@ -18,6 +19,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <iterator>
 #include <optional>
 
 namespace {
@@ -110,15 +112,24 @@ platform::Screenshot GetPicture(platform::TestDesk& desk, HWND window)
     return picture;
 }
 
+std::size_t FindPage(std::string const& name)
+{
+    auto const page = std::find_if(std::begin(gallery::kPages), std::end(gallery::kPages),
+        [&](auto const& p) { return p.name == std::wstring(name.begin(), name.end()); });
+    return std::size_t(page - std::begin(gallery::kPages));
+}
+
 } // namespace
 
 int main(int count, char** arguments)
 {
     bool const wantsPicture = count > 2 && std::strcmp(arguments[1], "--picture") == 0;
-    std::size_t const page = count > 3 ? std::strtoul(arguments[3], nullptr, 10) : 0;
-    if (page >= std::size(gallery::kPages)) {
-        std::fprintf(stderr, "There are %zu pages, counted from 0.\n", std::size(gallery::kPages));
-        return 1;
+    std::size_t const page = count > 3 ? FindPage(arguments[3]) : 0;
+    bool const wantsNames = count > 1 && std::strcmp(arguments[1], "--pages") == 0;
+    if (wantsNames || page == std::size(gallery::kPages)) {
+        for (auto const& p : gallery::kPages)
+            std::printf("%ls\n", p.name);
+        return wantsNames ? 0 : 1;
     }
     std::optional<platform::TestDesk> desk;
     if (wantsPicture)

@@ -3,6 +3,9 @@
 #include "support/Program.h"
 
 #include <algorithm>
+#include <cstdio>
+#include <cstring>
+#include <memory>
 
 namespace {
 
@@ -37,6 +40,17 @@ platform::Screenshot MarkDifferences(Canvas const& one, Canvas const& other)
     return marked;
 }
 
+std::vector<std::string> GetPages()
+{
+    std::unique_ptr<FILE, int (*)(FILE*)> const list(
+        popen((GetHost("gallery") + " --pages").c_str(), "r"), pclose);
+    std::vector<std::string> pages;
+    char line[100];
+    while (std::fgets(line, sizeof line, list.get()))
+        pages.emplace_back(line, std::strlen(line) - 1); // without the line's end
+    return pages;
+}
+
 // The stored pictures were looked at. After a change that is meant, look at the new ones and store
 // them with tests/gallery/renew.
 TEST(GalleryTest, PagesLookAsTheyDid)
@@ -46,12 +60,11 @@ TEST(GalleryTest, PagesLookAsTheyDid)
     fs::path const painted = GetHost("pages");
     fs::create_directory(painted);
 
-    auto const comparePage = [&](int page, std::string const& look) {
-        std::string const name = std::to_string(page) + "-" + look + ".png";
+    auto const comparePage = [&](std::string const& page, std::string const& look) {
+        std::string const name = page + "-" + look + ".png";
         fs::path const file = painted / name;
-        Program painter({GetHost("gallery"), "--picture", file, std::to_string(page), "1", look});
-        if (!painter.Succeeds())
-            return false; // no such page
+        Program painter({GetHost("gallery"), "--picture", file, page, "1", look});
+        ASSERT_TRUE(painter.Succeeds()) << page;
         EXPECT_TRUE(fs::exists(stored / name)) << "Store the new page with tests/gallery/renew.";
         Canvas before(kWidth, kHeight), now(kWidth, kHeight);
         DrawFile(before, stored / name);
@@ -62,12 +75,14 @@ TEST(GalleryTest, PagesLookAsTheyDid)
         EXPECT_LE(std::count(marked.pixels.begin(), marked.pixels.end(), kDifferent), 20)
             << file << " differs from tests/" << (stored / name).string() << ", see " << difference
             << ". If it is right, store it with tests/gallery/renew.";
-        return true;
     };
-    int page = 0;
-    while (comparePage(page, "light") && comparePage(page, "dark"))
-        ++page;
-    EXPECT_EQ(2 * page, std::distance(fs::directory_iterator(stored), fs::directory_iterator()));
+    auto const pages = GetPages();
+    for (auto const& page : pages) {
+        comparePage(page, "light");
+        comparePage(page, "dark");
+    }
+    EXPECT_EQ(
+        2 * pages.size(), std::distance(fs::directory_iterator(stored), fs::directory_iterator()));
 }
 
 } // namespace

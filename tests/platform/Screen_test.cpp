@@ -122,11 +122,11 @@ TEST_F(ScreenTest, ControlsFollowTheMouseAndTheKeys)
         });
     };
     Program gallery({GetHost("gallery")});
-    ASSERT_TRUE(showsPage("0"));
+    ASSERT_TRUE(showsPage("Buttons"));
     UseHands({"mousemove", "220", "155", "click", "1"});
-    EXPECT_TRUE(showsPage("1"));
+    EXPECT_TRUE(showsPage("Choices"));
     UseHands({"key", "Down"});
-    EXPECT_TRUE(showsPage("2"));
+    EXPECT_TRUE(showsPage("Texts"));
 
     int const before = gallery.GetProcessorTime();
     std::this_thread::sleep_for(std::chrono::milliseconds(500));
