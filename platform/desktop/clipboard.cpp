@@ -401,7 +401,9 @@ void ServedClipboard::GivePiece(::Window window, Atom property)
     if (size)
         return;
     EndDeliveries(window, property);
-    XSelectInput(mDisplay.get(), window, NoEventMask);
+    auto const isOther = [&](Delivery const& each) { return each.window != window; };
+    if (std::all_of(mDeliveries.begin(), mDeliveries.end(), isOther))
+        XSelectInput(mDisplay.get(), window, NoEventMask);
 }
 
 void ServedClipboard::EndDeliveries(::Window window, Atom property)

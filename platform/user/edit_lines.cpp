@@ -70,8 +70,11 @@ void EditLines::NoteChange(std::size_t place, std::size_t removed, std::size_t a
     auto first = static_cast<std::size_t>(FindRun(place) - mRuns.begin());
     auto const next = static_cast<std::size_t>(FindRun(place + removed) - mRuns.begin()) + 1;
     // A word may move up, and both halves of a line's end may meet.
-    if (first > 0 && mRuns[first - 1].end == mRuns[first].start)
-        --first;
+    if (first > 0) {
+        auto const end = mRuns[first - 1].end;
+        if (end == mRuns[first].start || GetNextStart(end) != mRuns[first].start)
+            --first;
+    }
     for (auto i = next; i < mRuns.size(); ++i) {
         mRuns[i].start += added - removed;
         mRuns[i].end += added - removed;

@@ -3,12 +3,68 @@
 #include "support/PictureFile.h"
 #include "support/TemporaryFolder.h"
 
+#include <X11/Xlib.h>
+
+#include <map>
+
 using platform::Clipboard;
 using platform::Desktop;
 using platform::FromUtf8;
 using platform::ToUtf8;
 
 namespace {
+
+// A window of another program that asks for the text under several names at once.
+class Reader {
+public:
+    explicit Reader(std::vector<std::string> const& names)
+    {
+        XSelectInput(mDisplay, mWindow, PropertyChangeMask);
+        for (auto const& name : names)
+            XConvertSelection(
+                mDisplay, GetAtom("CLIPBOARD"), GetAtom(name), GetAtom(name), mWindow, CurrentTime);
+        XFlush(mDisplay);
+    }
+    ~Reader() { XCloseDisplay(mDisplay); }
+
+    // Each text comes in pieces, the last one empty.
+    void Read()
+    {
+        while (XPending(mDisplay)) {
+            XEvent event;
+            XNextEvent(mDisplay, &event);
+            auto const& change = event.xproperty;
+            if (event.type != PropertyNotify || change.state != PropertyNewValue)
+                continue;
+            Atom type;
+            int bits;
+            unsigned long count, left;
+            unsigned char* bytes = nullptr;
+            XGetWindowProperty(mDisplay, mWindow, change.atom, 0, 1 << 20, /*delete=*/True,
+                AnyPropertyType, &type, &bits, &count, &left, &bytes);
+            if (type != GetAtom("INCR")) {
+                std::unique_ptr<char, int (*)(void*)> const name(
+                    XGetAtomName(mDisplay, change.atom), XFree);
+                sizes[name.get()] += count;
+                ended += count == 0;
+            }
+            XFree(bytes);
+        }
+    }
+
+    std::map<std::string, std::size_t> sizes; // of the texts so far
+    int ended = 0;
+
+private:
+    Atom GetAtom(std::string const& name) const
+    {
+        return XInternAtom(mDisplay, name.c_str(), False);
+    }
+
+    Display* mDisplay = XOpenDisplay(nullptr);
+    ::Window mWindow =
+        XCreateSimpleWindow(mDisplay, DefaultRootWindow(mDisplay), 0, 0, 1, 1, 0, 0, 0);
+};
 
 class RealClipboardTest : public RealDeskTest {
 protected:
@@ -56,6 +112,18 @@ TEST_F(RealClipboardTest, TextsOfAnyLengthGoBothWays)
         EXPECT_TRUE(Paste() == text);
         EXPECT_TRUE(Paste() == text) << "the second time";
     }
+}
+
+TEST_F(RealClipboardTest, OneProgramMayAskForTwoLongTextsAtOnce)
+{
+    clipboard.Offer([] { return std::wstring(500'000, L'ü'); });
+    Reader reader({"UTF8_STRING", "STRING"});
+    EXPECT_TRUE(Await([&] {
+        reader.Read();
+        return reader.ended == 2;
+    }));
+    EXPECT_EQ(reader.sizes,
+        (std::map<std::string, std::size_t>{{"STRING", 500'000}, {"UTF8_STRING", 1'000'000}}));
 }
 
 TEST_F(RealClipboardTest, APictureIsNoText)

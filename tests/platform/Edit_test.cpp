@@ -179,6 +179,16 @@ TEST_F(EditTest, ChangedLinesBreakAsFreshOnesDo)
     }
 }
 
+TEST_F(EditTest, TheHalvesOfALineEndMeet)
+{
+    Open(ES_MULTILINE, 150);
+    SetWindowTextW(edit, L"a\r.\nb");
+    EXPECT_EQ(Send(EM_GETLINECOUNT), 3);
+    Send(EM_SETSEL, 2, 3);
+    Replace(L"");
+    EXPECT_EQ(Send(EM_GETLINECOUNT), 2);
+}
+
 TEST_F(EditTest, TheScrollBarTurnsPagesAndIsDragged)
 {
     Open(ES_MULTILINE | WS_VSCROLL);
