@@ -13,6 +13,8 @@ protected:
     {
         if (message == WM_SIZE)
             ++resized;
+        if (message == WM_KEYDOWN)
+            keysGoTo = window;
         if (message == WM_GETMINMAXINFO) {
             auto& limits = *reinterpret_cast<MINMAXINFO*>(lParam);
             limits.ptMinTrackSize = {300, 200};
@@ -35,6 +37,7 @@ protected:
 
     int resized = 0;
     HWND main = nullptr;
+    HWND keysGoTo = nullptr;
 };
 
 TEST_F(WindowManagerTest, APaletteIsMinimisedWithItsOwner)
@@ -52,6 +55,21 @@ TEST_F(WindowManagerTest, APaletteIsMinimisedWithItsOwner)
         Run("wmctrl -a main");
         EXPECT_TRUE(Await([&] { return !IsIconic(main) && IsWindowVisible(palette); }));
     }
+}
+
+TEST_F(WindowManagerTest, ADialogHasTheKeysAgainAfterMinimising)
+{
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    auto* const dialog = Make(L"dialog", kPalette, {150, 150, 350, 300}, main);
+    EnableWindow(main, FALSE); // as long as the dialog is open
+    SetActiveWindow(dialog);
+    Run("xdotool search --sync --onlyvisible --name ^main$ windowminimize");
+    EXPECT_TRUE(Await([&] { return IsIconic(main) && !IsWindowVisible(dialog); }));
+
+    Run("wmctrl -a main");
+    EXPECT_TRUE(Await([&] { return IsWindowVisible(dialog) && GetFocus() == dialog; }));
+    Run("xdotool key space");
+    EXPECT_TRUE(Await([&] { return keysGoTo == dialog; }));
 }
 
 TEST_F(WindowManagerTest, TheFrameKnowsThatTheWindowIsMaximised)
