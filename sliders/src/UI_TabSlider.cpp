@@ -1,0 +1,22 @@
+#include "zylui/sliders/UI_TabSlider.h"
+
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/themes/Theme.h"
+
+namespace zylui::controls {
+
+UI_TabSlider::UI_TabSlider()
+    : UI_ScrollBar(Flags<ULong32>(kScrollBarHorizontal | kScrollBarNoArrows))
+{
+}
+
+void UI_TabSlider::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    constexpr unsigned long long kTrackColor = 293; // disabled or not
+
+    drawbot->GetSurface()->PaintRect(
+        UI_GetCurrentTheme()->GetColor(kTrackColor), UI_GetLocalRectF(false));
+    UI_Node::UI_Draw(drawbot);
+}
+
+} // namespace zylui::controls
