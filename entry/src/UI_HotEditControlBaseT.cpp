@@ -2,7 +2,7 @@
 
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
-#include "zylui/numbers/UI_NumberEdit.h"
+#include "zylui/numbers/UI_UnitNumberEdit.h"
 
 #include <stdexcept>
 
@@ -56,22 +56,27 @@ template <class Editor> bool UI_HotEditControlBaseT<Editor>::IsEditingInPlace() 
 }
 
 template <class Editor>
+void UI_HotEditControlBaseT<Editor>::AddEditor(
+    boost::intrusive_ptr<Editor> const& editor, RectT<float> const& frame, bool beginChange)
+{
+    ScIncDec<int> const settingUp(&mSettingUp);
+    mEditorCallbacks.Clear();
+    editor->SetCornerRadius(GetCornerRadius());
+    ChildPushBack(editor);
+    editor->UI_SetLocalRectF(frame);
+    editor->NotifyWhenChangedInteractively(
+        mEditorCallbacks.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+            [this, beginChange](UI_InteractiveControlChangedMessage* message) {
+                EditControlChanged(message, beginChange);
+            })));
+}
+
+template <class Editor>
 void UI_HotEditControlBaseT<Editor>::OpenEditor(boost::intrusive_ptr<Editor> const& editor,
     RectT<float> const& frame, bool beginChange, ui::FocusChangeReason reason)
 {
     auto const keepAlive = HoldIfCounted(this);
-    mEditorCallbacks.Clear();
-    {
-        ScIncDec<int> const settingUp(&mSettingUp);
-        editor->SetCornerRadius(GetCornerRadius());
-        ChildPushBack(editor);
-        editor->UI_SetLocalRectF(frame);
-        editor->NotifyWhenChangedInteractively(
-            mEditorCallbacks.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-                [this, beginChange](UI_InteractiveControlChangedMessage* message) {
-                    EditControlChanged(message, beginChange);
-                })));
-    }
+    AddEditor(editor, frame, beginChange);
     editor->UI_Show(true);
     editor->UI_GainKeyboardFocus(reason);
 }
@@ -171,5 +176,6 @@ bool UI_HotEditControlBaseT<Editor>::UI_HitTest(PointT<float> const& point) cons
 
 template class UI_HotEditControlBaseT<UI_TextEdit>;
 template class UI_HotEditControlBaseT<UI_NumberEdit>;
+template class UI_HotEditControlBaseT<UI_UnitNumberEdit>;
 
 } // namespace zylui::controls

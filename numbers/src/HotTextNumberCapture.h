@@ -14,11 +14,10 @@ template <class Editor> class HotTextNumberCapture : public ui::InputCapture {
 public:
     HotTextNumberCapture(UI_HotTextNumberT<Editor>* number, ui::MouseEvent const& press)
         : InputCapture(number, press)
-        , mStartValue(number->mNumber.GetValue())
-        , mWasUnknown(number->IsValueUnknown())
+        , mStart(number->GetState())
         , mDecimalPlaces(number->GetDecimalPlaces())
         , mAnchor(press.GetPosition())
-        , mAnchorValue(mStartValue)
+        , mAnchorValue(number->GetValue())
     {
     }
 
@@ -116,31 +115,34 @@ private:
         return number->HasSegments() && number->GetMinValue() != number->GetMaxValue();
     }
 
-    // The way from the anchor leads to a place on the track, and that to a value.
+    // The way from the anchor leads to a place on the track, and that to a value, as the owner
+    // knows it.
     void StepAlongSegments(double steps, ui::MouseEvent const& event)
     {
         auto const number = GetHotTextNumber();
-        UI_NumberData const& data = number->mNumber;
-        double const value = data.GetValue();
-        bool const turnsBack = (mWay > 0 && steps < 0 && value == data.GetMaxValue())
-            || (mWay < 0 && steps > 0 && value == data.GetMinValue());
+        double const value = number->GetValue();
+        bool const turnsBack = (mWay > 0 && steps < 0 && value == number->GetMaxValue())
+            || (mWay < 0 && steps > 0 && value == number->GetMinValue());
         if (turnsBack) { // what went beyond the limit does not count
             mAnchor = GetPreviousMouseEvent().GetPosition();
             mAnchorValue = value;
         }
         mWay = Scale(event.GetPosition() - mAnchor);
         double const place = number->ModelValueToSliderValue(mAnchorValue)
-            + mWay / (data.GetMaxValue() - data.GetMinValue());
-        double const step = data.GetStep(event.GetModKey());
+            + mWay / (number->GetMaxValue() - number->GetMinValue());
+        double const target = number->GetNumberFor(number->SliderValueToModelValue(place));
+        double const step = number->mNumber.GetStep(event.GetModKey());
         mRest = 0;
         if (step != 0)
-            Step((number->SliderValueToModelValue(place) - value) / step, event.GetModKey());
+            Step((target - number->mNumber.GetValue()) / step, event.GetModKey());
     }
 
     void GoBack(UI_HotTextNumberT<Editor>& number) const
     {
-        number.TakeValue(mStartValue);
-        if (mWasUnknown)
+        auto const [value, special, wasKnown] = mStart;
+        number.TakeSpecialValue(special);
+        number.TakeValue(value);
+        if (!wasKnown)
             number.SetValueUnknown();
         number.ContinueInteractiveChange(Flags<unsigned char>());
         number.CancelInteractiveChange();
@@ -149,7 +151,7 @@ private:
     void Finish(UI_HotTextNumberT<Editor>& number) const
     {
         number.FinishInteractiveChange();
-        if (number.mNumber.GetValue() != mStartValue || number.IsValueUnknown() != mWasUnknown)
+        if (number.GetState() != mStart)
             number.FinishedUserChange();
     }
 
@@ -160,8 +162,7 @@ private:
             number.CancelInteractiveChange();
     }
 
-    double const mStartValue;
-    bool const mWasUnknown;
+    typename UI_HotTextNumberT<Editor>::State const mStart;
     Long32 const mDecimalPlaces;
     bool mIsScrubbing = false;
     double mRest = 0;

@@ -1,7 +1,7 @@
 #include "zylui/numbers/UI_HotTextNumber.h"
 
+#include "StartTyping.h"
 #include "zylcore/numbers/Numbers.h"
-#include "zylui/resources/ResourceManager.h"
 
 namespace zylui::controls {
 
@@ -10,8 +10,6 @@ using zylcore::utility::HoldIfCounted;
 void UI_HotTextNumber::BeginInPlaceEdit(
     bool beginChange, ui::FocusChangeReason reason, UTF16String const& initialText)
 {
-    constexpr int kTextCursor = 1;
-
     auto const keepAlive = HoldIfCounted(this);
     RemoveInPlaceEditControl(false);
     boost::intrusive_ptr<UI_NumberEdit> const edit(
@@ -28,19 +26,9 @@ void UI_HotTextNumber::BeginInPlaceEdit(
         edit->SetValueUnknown();
     OpenEditor(edit, GetOverwritePostLabel() ? GetTextDrawableRect() : GetEditControlRectF(),
         beginChange, reason);
-    if (!edit->UI_HasKeyboardFocus(false))
-        return; // a listener has ended it
-
-    if (initialText != kNoInitialText) {
-        edit->BeginInteractiveChangeWithText(initialText);
-        std::size_t const end = edit->GetLabelText().size();
-        edit->SetSelection({end, end});
-    } else {
-        if (edit->IsValueUnknown() && !ShowBlankFieldOnValueUnknown())
-            edit->SetUnknownStateText(lastNumber); // only to look at
-        edit->SelectAll();
-    }
-    ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kTextCursor);
+    if (edit->UI_HasKeyboardFocus(false)) // else a listener has ended it
+        StartTyping(
+            *edit, initialText, ShowBlankFieldOnValueUnknown() ? UTF16String() : lastNumber);
 }
 
 void UI_HotTextNumber::UpdateEditFromValue()

@@ -5,8 +5,10 @@
 #include "ui/src/CustomSetting.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/numbers/UI_UnitNumberEdit.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace zylui::controls {
 
@@ -42,29 +44,30 @@ template <class Editor> bool UI_HotTextNumberT<Editor>::ShowBlankFieldOnValueUnk
 
 // Value and limits
 
+// An emptied number leaves something to click on.
+template <class Editor> UTF16String UI_HotTextNumberT<Editor>::GetShownText() const
+{
+    return std::isnan(mNumber.GetValue()) ? this->GetUnknownStateText() : mNumber.GetText();
+}
+
 template <class Editor> void UI_HotTextNumberT<Editor>::UpdateStringFromValue()
 {
     if (this->IsValueKnown())
-        this->SetText(mNumber.GetText().c_str(), /*makeValueKnown=*/true);
+        this->SetText(GetShownText().c_str(), /*makeValueKnown=*/true);
 }
 
-// Answers whether it gave the control a new value.
 template <class Editor>
 template <class Change>
-bool UI_HotTextNumberT<Editor>::ChangeNumber(Change change)
+void UI_HotTextNumberT<Editor>::ChangeNumber(Change change)
 {
-    double const old = mNumber.GetValue();
     change();
-    if (this->IsValueKnown() && mNumber.GetValue() == old)
-        return false;
     this->SetValueKnown();
     UpdateStringFromValue();
-    return true;
 }
 
-template <class Editor> void UI_HotTextNumberT<Editor>::TakeValue(double value)
+template <class Editor> void UI_HotTextNumberT<Editor>::TakeValue(double number)
 {
-    ChangeNumber([&] { mNumber.SetValue(value); });
+    ChangeNumber([&] { mNumber.SetValue(number); });
 }
 
 template <class Editor> void UI_HotTextNumberT<Editor>::SetValue(double value)
@@ -122,7 +125,13 @@ void UI_HotTextNumberT<Editor>::IncrementValue(
     auto const translate = mTranslate;
     if (translate && *translate)
         count = (*translate)(count);
-    ChangeNumber([&] { mNumber.IncrementValue(count, modifiers, raiseDecimalPlaces); });
+    auto const keepAlive = HoldIfCounted(this);
+    TakeSpecialValue(-1);
+    ChangeNumber([&] {
+        if (std::isnan(mNumber.GetValue()))
+            mNumber.SetValue(0);
+        mNumber.IncrementValue(count, modifiers, raiseDecimalPlaces);
+    });
 }
 
 template <class Editor>
@@ -130,10 +139,9 @@ void UI_HotTextNumberT<Editor>::StepByKey(double count, Flags<unsigned char> mod
 {
     auto const keepAlive = HoldIfCounted(this);
     typename UI_HotTextNumberT::ScBeginAndEndInteractiveChange change(this);
-    double const old = mNumber.GetValue();
-    bool const wasUnknown = this->IsValueUnknown();
+    State const old = GetState();
     IncrementValue(count, modifiers, /*raiseDecimalPlaces=*/true);
-    if (wasUnknown || mNumber.GetValue() != old) {
+    if (GetState() != old) {
         this->FinishedUserChange();
         this->ContinueInteractiveChange(modifiers);
     }
@@ -146,11 +154,10 @@ template <class Editor> void UI_HotTextNumberT<Editor>::StepByWheel(ui::MouseEve
 
     auto const keepAlive = HoldIfCounted(this);
     ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kWheelCursor);
-    double const old = mNumber.GetValue();
-    bool const wasUnknown = this->IsValueUnknown();
+    State const old = GetState();
     IncrementValue(event.GetMouseWheelDelta() * mVerticalIncrementScalar, event.GetModKey(),
         /*raiseDecimalPlaces=*/false);
-    if (!wasUnknown && mNumber.GetValue() == old)
+    if (GetState() == old)
         return;
     this->FinishedUserChange();
     typename UI_HotTextNumberT::ScBeginAndEndInteractiveChange change(this);
@@ -212,7 +219,26 @@ bool UI_HotTextNumberT<Editor>::UI_DoKeyboardEvent(
 
 // The editor beside the label
 
-// From the left edge of the number, wide enough for those at the limits
+template <class Editor> float UI_HotTextNumberT<Editor>::MeasureText(UTF16String const& text) const
+{
+    UTF16String const style = this->GetFontStyle();
+    drawbot::FontP const font(this->UI_GetDrawSupplier(), this->GetThemeFontName(0).c_str(),
+        style.empty() ? nullptr : style.c_str(), this->GetFontSize());
+    return font->MeasureStringWidth(text.c_str(), -1);
+}
+
+template <class Editor> float UI_HotTextNumberT<Editor>::GetEditedTextWidth() const
+{
+    Flags<unsigned short> format = GetFormatFlags();
+    format.Clear(kFormatNoTrailingZeros);
+    auto const measure = [&](double limit) {
+        return MeasureText(zylcore::utility::NumberToString(
+            limit, 0, static_cast<unsigned long long>(GetDecimalPlaces()), format));
+    };
+    return std::max(measure(mNumber.GetMinValue()), measure(mNumber.GetMaxValue()));
+}
+
+// From the left edge of the number
 template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetEditControlRectF()
 {
     constexpr float kRoomForCaret = 8;
@@ -222,17 +248,7 @@ template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetEditControlRe
 
     RectT<float> number, label;
     this->UI_TextRect(&number, &label);
-    UTF16String const style = this->GetFontStyle();
-    drawbot::FontP const font(this->UI_GetDrawSupplier(), this->GetThemeFontName(0).c_str(),
-        style.empty() ? nullptr : style.c_str(), this->GetFontSize());
-    Flags<unsigned short> format = GetFormatFlags();
-    format.Clear(kFormatNoTrailingZeros);
-    auto const measure = [&](double limit) {
-        UTF16String const text = zylcore::utility::NumberToString(
-            limit, 0, static_cast<unsigned long long>(GetDecimalPlaces()), format);
-        return font->MeasureStringWidth(text.c_str(), -1);
-    };
-    float const width = std::max(measure(GetMinValue()), measure(GetMaxValue())) + kRoomForCaret;
+    float const width = GetEditedTextWidth() + kRoomForCaret;
     float room = this->GetTextDrawableRect().Right() - number.Left();
     if (!label.IsEmpty())
         room -= label.Width() + static_cast<float>(GetMarginBetweenTextEditAndLabel());
@@ -268,6 +284,8 @@ template <class Editor> void UI_HotTextNumberT<Editor>::UI_Draw(drawbot::Drawbot
     ui::UI_Node::UI_Draw(drawbot);
 }
 
+template class UI_HotTextNumberT<UI_TextEdit>;
 template class UI_HotTextNumberT<UI_NumberEdit>;
+template class UI_HotTextNumberT<UI_UnitNumberEdit>;
 
 } // namespace zylui::controls

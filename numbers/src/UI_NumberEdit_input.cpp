@@ -91,8 +91,7 @@ private:
         Flags<unsigned char> keys = event.GetModKey();
         keys.Clear(ui::kModKeyControl); // makes it a drag, not a fine one
         if (now != 0)
-            edit->IncrementValue(
-                now, keys, false, false, UI_NumberEdit::NumberMessage::kChangeStepped);
+            edit->IncrementValue(now, keys, /*raiseDecimalPlaces=*/false);
     }
 
     UI_NumberEdit::State const mStart;
@@ -210,8 +209,7 @@ bool UI_NumberEdit::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
     if (event.IsActionKeyDown() && !IsReadOnly()
         && (isUp || event.CompareCode(ui::kKeyCodeDownArrow))) {
         auto const keepAlive = HoldIfCounted(this);
-        IncrementValue(
-            isUp ? 1 : -1, event.GetModKey(), false, false, NumberMessage::kChangeStepped);
+        IncrementValue(isUp ? 1 : -1, event.GetModKey(), /*raiseDecimalPlaces=*/false);
         SelectAll();
         return true;
     }

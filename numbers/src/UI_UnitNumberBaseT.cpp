@@ -1,4 +1,4 @@
-#include "zylui/numbers/UI_UnitNumberBaseT.h"
+#include "zylui/numbers/UI_HotTextUnitNumber.h"
 
 #include "zylcore/localization/Localizer.h"
 #include "zylcore/numbers/Numbers.h"
@@ -7,12 +7,16 @@
 
 #include <cmath>
 #include <limits>
+#include <tuple>
 
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 
 namespace {
+
+// Else it is hot text.
+template <class Base> constexpr bool kIsField = std::is_base_of_v<UI_TextEdit, Base>;
 
 bool IsOpenLimit(double limit)
 {
@@ -104,27 +108,33 @@ template <class Base> double UI_UnitNumberBaseT<Base>::GetValue() const
     return ToPoints(Base::GetValue());
 }
 
+template <class Base> double UI_UnitNumberBaseT<Base>::KeepPoints(double points)
+{
+    mPoints = points;
+    mPointsInDisplayUnits = FromPoints(points);
+    return mPointsInDisplayUnits;
+}
+
 template <class Base> void UI_UnitNumberBaseT<Base>::SetValue(double value)
 {
-    mPoints = value;
-    mPointsInDisplayUnits = FromPoints(value);
-    SetValueInDisplayUnits(mPointsInDisplayUnits);
+    SetValueInDisplayUnits(KeepPoints(value));
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::SetValueInDisplayUnits(double value)
 {
     auto const keepAlive = HoldIfCounted(this);
     Base::SetValue(value);
-    TakeSpecialValue(-1);
-    this->UpdateStringFromValue(false, false);
+    if (IsSpecialValueSelected()) {
+        TakeSpecialValue(-1);
+        ShowValue();
+    }
     SelectPopupItem();
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::SetValueUnknown()
 {
     Base::SetValueUnknown();
-    if (mPopup)
-        mPopup->SetValueUnknown();
+    SetPopupValueUnknown();
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::SetMinValue(double minimum)
@@ -158,16 +168,16 @@ template <class Base> void UI_UnitNumberBaseT<Base>::ChangeUnit(NumberEditUnit u
     double const minimum = GetMinValue();
     double const maximum = GetMaxValue();
     mUnits = unit;
-    mPoints = value;
-    mPointsInDisplayUnits = FromPoints(value);
 
     UI_NumberData& number = this->GetNumberData();
     number.SetDisplayedParts(unit == NumberEditUnit_Pica ? PicaUnitHandler::kPoints : 1);
-    number.SetMinMaxValue(FromPoints(minimum), FromPoints(maximum), mPointsInDisplayUnits);
+    number.SetMinMaxValue(FromPoints(minimum), FromPoints(maximum), KeepPoints(value));
     SetIncrementsForUnits();
-    this->UpdateStringFromValue(false, false);
-    if (this->IsChangePending())
-        this->StartFromHere();
+    ShowValue();
+    if constexpr (kIsField<Base>) {
+        if (this->IsChangePending())
+            this->StartFromHere();
+    }
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::SetUnits(NumberEditUnit unit)
@@ -178,10 +188,12 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetUnits(NumberEditUnit uni
 
 template <class Base> void UI_UnitNumberBaseT<Base>::SetCustomUnit(CustomNumberEditUnit unit)
 {
-    if (unit == mCustomUnit)
+    constexpr CustomNumberEditUnit kNone{0};
+
+    if (unit == kNone && mCustomUnit == kNone)
         return;
     UpdateCustomUnit(unit);
-    if (unit != CustomNumberEditUnit{0})
+    if (unit != kNone)
         UnitHandlerRegistry::Get().RegisterNotifyUnitsChange(mCustomUnitNotifier, unit);
     else
         RemoveCustomUnitNotifier();
@@ -201,7 +213,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::RemoveCustomUnitNotifier()
 template <class Base> void UI_UnitNumberBaseT<Base>::SetShowUnits(bool show)
 {
     mShowUnits = show;
-    this->UpdateStringFromValue(false, false);
+    ShowValue();
 }
 
 // Steps
@@ -210,7 +222,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetIncrementsForUnits()
 {
     auto const handler = UnitHandlerRegistry::Get().GetUnitHandler(mUnits);
     UnitIncrements const steps =
-        handler ? handler->GetIncrements(this->GetDecimalPlaces()) : UnitIncrements();
+        handler ? handler->GetIncrements(this->GetDecimalPlaces()) : mOwnIncrements;
     SetIncrement(steps.increment);
     this->SetShiftModifierIncrement(steps.shiftModifierIncrement);
     this->SetCmdModifierIncrement(steps.cmdModifierIncrement);
@@ -219,6 +231,8 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetIncrementsForUnits()
 
 template <class Base> void UI_UnitNumberBaseT<Base>::SetIncrement(double increment)
 {
+    if (mUnits == NumberEditUnit_NoUnit)
+        mOwnIncrements.increment = increment;
     Base::SetIncrement(increment);
 }
 
@@ -233,23 +247,47 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetDecimalPlaces(Long32 pla
 // Each click is a change of its own, unless people edit the text.
 template <class Base> void UI_UnitNumberBaseT<Base>::StepByButton(double steps)
 {
-    using Message = UI_InteractiveNumberEditControlChangedMessage;
-
     auto const keepAlive = HoldIfCounted(this);
     Flags<unsigned char> const modifiers = utility::GetCurrentModKeys();
-    auto const step = [&] {
-        this->IncrementValue(steps, modifiers, false, false, Message::kChangeStepped);
-    };
     if (this->IsChangePending()) {
-        step();
+        this->IncrementValue(steps, modifiers, false);
         return;
     }
     typename UI_UnitNumberBaseT::ScBeginAndEndInteractiveChange change(this);
-    UTF16String const old = this->GetLabelText();
-    step();
-    if (this->GetLabelText() != old)
-        this->SendValueChangedMessage();
+    auto const getState = [this] {
+        return std::make_tuple(Base::GetValue(), mSpecialValue, this->IsValueKnown());
+    };
+    auto const old = getState();
+    this->IncrementValue(steps, modifiers, false);
+    if (getState() != old) {
+        if constexpr (!kIsField<Base>) // which tell of each step themselves
+            this->ContinueInteractiveChange(modifiers);
+        this->FinishedUserChange();
+    }
     change.Finish();
+}
+
+// The focus
+
+template <class Base> void UI_UnitNumberBaseT<Base>::SetPrefersToNotRetainFocus(bool prefers)
+{
+    mPrefersToNotRetainFocus = prefers;
+    if constexpr (kIsField<Base>) {
+        this->SetLoseFocusOnPreMouse(prefers);
+        if (mPopup)
+            mPopup->SetWantsFocusOnFlyoutDismiss(!prefers);
+    }
+}
+
+template <class Base>
+bool UI_UnitNumberBaseT<Base>::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
+{
+    bool const isForTyping = reason == ui::kFocusAdvance || reason == ui::kFocusRestored;
+    if (!mPrefersToNotRetainFocus || isForTyping)
+        return Base::UI_GainKeyboardFocus(reason);
+    if (ui::UI_Node* const parent = this->UI_GetParentNode())
+        parent->UI_GainKeyboardFocus(ui::kFocusFromChild);
+    return false;
 }
 
 // The text
@@ -259,6 +297,18 @@ void UI_UnitNumberBaseT<Base>::SetIOTextFormatter(
     boost::intrusive_ptr<UnitNumberIOTextFormatter> formatter)
 {
     mFormatter = formatter;
+}
+
+template <class Base> void UI_UnitNumberBaseT<Base>::RunInputTextFormatter(UTF16String& text) const
+{
+    if (mFormatter)
+        mFormatter->FormatInputText(text);
+}
+
+template <class Base> void UI_UnitNumberBaseT<Base>::RunOutputTextFormatter(UTF16String& text) const
+{
+    if (mFormatter)
+        mFormatter->FormatOutputText(text);
 }
 
 template <class Base> UTF16String UI_UnitNumberBaseT<Base>::GetShownText() const
@@ -272,48 +322,17 @@ template <class Base> UTF16String UI_UnitNumberBaseT<Base>::GetShownText() const
         text = handler->GetFormattedString(
             value, this->GetDecimalPlaces(), this->GetFormatFlags(), mShowUnits);
     else
-        text = this->GetNumberData().GetText();
-    if (mFormatter)
-        mFormatter->FormatOutputText(text);
+        text = Base::GetShownText();
+    RunOutputTextFormatter(text);
     return text;
 }
 
-template <class Base>
-bool UI_UnitNumberBaseT<Base>::TakeTypedText(UTF16String const& text, bool atEnd)
+template <class Base> void UI_UnitNumberBaseT<Base>::ShowValue()
 {
-    UTF16String typed = text;
-    if (mFormatter)
-        mFormatter->FormatInputText(typed);
-    UI_NumberData& number = this->GetNumberData();
-    auto const take = [&](double value, long special) {
-        this->SetValueKnown();
-        TakeSpecialValue(static_cast<Long32>(special));
-        return !number.SetValue(value);
-    };
-    long const special = SpecialValueStringToState(typed, true);
-    if (special != -1)
-        return take(number.GetValue(), special);
-    if (typed.empty() && this->GetAllowEmptyNumberField())
-        return take(std::numeric_limits<double>::quiet_NaN(), -1);
-
-    double const start = ToPoints(this->GetValueAtStart());
-    double value = 0;
-    if (!UnitHandlerRegistry::Get().CalculateToBaseUnit(typed, mUnits, start, value)) {
-        if (!atEnd)
-            return true; // half a sum: the last number stays
-        this->RestoreStart();
-        return false;
-    }
-    UTF16String shown;
-    bool isCorrected = false;
-    EvaluateUnitExpression(typed, mUnits, this->GetFormatFlags(), this->GetDecimalPlaces(), start,
-        number.GetMaxValue(), number.GetMinValue(), mShowUnits, /*convertFallback=*/true, shown,
-        value, isCorrected);
-    if (shown == this->GetTextAtStart()) { // keeps the digits that are hidden
-        this->RestoreStart();
-        return !isCorrected;
-    }
-    return take(value, -1) && !isCorrected;
+    if constexpr (kIsField<Base>)
+        this->UpdateStringFromValue(false, false);
+    else
+        this->UpdateStringFromValue();
 }
 
 // Special values
@@ -360,7 +379,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetSpecialValue(long specia
         GetSpecialValueString(static_cast<std::size_t>(special), false); // or raises an error
     this->SetValueKnown();
     TakeSpecialValue(static_cast<Long32>(special));
-    this->UpdateStringFromValue(false, false);
+    ShowValue();
     SelectPopupItem();
 }
 
@@ -374,8 +393,14 @@ void UI_UnitNumberBaseT<Base>::NotifySpecialStateChange(SpecialStateFunction fun
 
 template <class Base> void UI_UnitNumberBaseT<Base>::SelectPopupItem()
 {
+    if (mPopup && this->IsValueKnown())
+        mPopup->SetValue(mPopup->FindStringExact(GetShownText()));
+}
+
+template <class Base> void UI_UnitNumberBaseT<Base>::SetPopupValueUnknown()
+{
     if (mPopup)
-        mPopup->SetValue(mPopup->FindStringExact(this->GetLabelText()));
+        mPopup->SetValueUnknown();
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::PopupListChanged()
@@ -385,7 +410,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::PopupListChanged()
     auto const function = mPopupFunction;
     if (index < 0 || (function && *function && (*function)(static_cast<unsigned long>(index))))
         return;
-    this->Acc_PutValue(mPopup->GetItemString(index)); // as if people had typed it
+    TakeChosenText(mPopup->GetItemString(index));
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::PopupListAppend(UTF16String const& text)
@@ -395,6 +420,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::PopupListAppend(UTF16String
     long const special = SpecialValueStringToState(text, false);
     mPopup->AddItem(
         special == -1 ? text : GetSpecialValueString(static_cast<std::size_t>(special), true));
+    SelectPopupItem();
 }
 
 template <class Base> UTF16String UI_UnitNumberBaseT<Base>::PopupListItemAt(int index) const
@@ -437,6 +463,29 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetPopupMaxHeight(short hei
         mPopup->SetMaxFlyoutMenuHeight(height);
 }
 
+// An editor over hot text
+
+template <class Base> void UI_UnitNumberBaseT<Base>::PrepareEditor(UI_UnitNumberEdit& editor) const
+{
+    for (UTF8String const& key : mSpecialValueStrings)
+        editor.PushSpecialValueString(key.c_str());
+    editor.SetIOTextFormatter(mFormatter);
+    editor.SetShowUnits(mShowUnits);
+    editor.SetUnits(mUnits);
+    if (mUnits == UnitHandlerRegistry::Get().GetNativeUnit(mCustomUnit))
+        editor.SetCustomUnit(mCustomUnit);
+    editor.SetMinValue(GetMinValue());
+    editor.SetMaxValue(GetMaxValue());
+    editor.SetValue(GetValue());
+    if (IsSpecialValueSelected())
+        editor.SetSpecialValue(mSpecialValue);
+    editor.SetIncrement(this->GetIncrement());
+    editor.SetShiftModifierIncrement(this->GetShiftModifierIncrement());
+    editor.SetCmdModifierIncrement(this->GetCmdModifierIncrement());
+    editor.SetOptionModifierIncrement(this->GetOptionModifierIncrement());
+}
+
 template class UI_UnitNumberBaseT<UI_NumberEdit>;
+template class UI_UnitNumberBaseT<UI_HotTextNumberT<UI_UnitNumberEdit>>;
 
 } // namespace zylui::controls

@@ -2,6 +2,8 @@
 
 #include "zylui/entry/DrawTextEditParameters.h"
 
+#include <limits>
+
 namespace zylui::controls {
 
 UI_UnitNumberEdit::UI_UnitNumberEdit(Flags<ULong32> children)
@@ -37,6 +39,59 @@ void UI_UnitNumberEdit::Init()
     SetUseErrorState(true);
     SetMaximumCharacters(kMostCharacters);
 }
+
+// The text
+
+void UI_UnitNumberEdit::UpdateStringFromValue(bool sendTextChange, bool force)
+{
+    UI_UnitNumberBaseT::UpdateStringFromValue(sendTextChange, force);
+    SelectPopupItem();
+}
+
+bool UI_UnitNumberEdit::TakeTypedText(UTF16String const& text, bool atEnd)
+{
+    UTF16String typed = text;
+    RunInputTextFormatter(typed);
+    UI_NumberData& number = GetNumberData();
+    auto const take = [&](double value, long special) {
+        SetValueKnown();
+        TakeSpecialValue(static_cast<Long32>(special));
+        bool const isOutside = number.SetValue(value);
+        SelectPopupItem();
+        return !isOutside;
+    };
+    long const special = SpecialValueStringToState(typed, true);
+    if (special != -1)
+        return take(number.GetValue(), special);
+    if (typed.empty() && GetAllowEmptyNumberField())
+        return take(std::numeric_limits<double>::quiet_NaN(), -1);
+
+    double const start = ToPoints(GetValueAtStart());
+    double value = 0;
+    if (!UnitHandlerRegistry::Get().CalculateToBaseUnit(typed, GetUnits(), start, value)) {
+        if (!atEnd)
+            return true; // half a sum: the last number stays
+        RestoreStart();
+        return false;
+    }
+    UTF16String shown;
+    bool isCorrected = false;
+    EvaluateUnitExpression(typed, GetUnits(), GetFormatFlags(), GetDecimalPlaces(), start,
+        number.GetMaxValue(), number.GetMinValue(), GetShowUnits(), /*convertFallback=*/true, shown,
+        value, isCorrected);
+    if (shown == GetTextAtStart()) { // keeps the digits that are hidden
+        RestoreStart();
+        return !isCorrected;
+    }
+    return take(value, -1) && !isCorrected;
+}
+
+void UI_UnitNumberEdit::TakeChosenText(UTF16String const& text)
+{
+    Acc_PutValue(text);
+}
+
+// The look
 
 void UI_UnitNumberEdit::UI_SizeChanged(RectT<float> const& bounds)
 {

@@ -6,6 +6,7 @@
 namespace zylui::controls {
 
 class ZYLUI_API UI_NumberEdit; // exported like its instances below
+class ZYLUI_API UI_UnitNumberEdit;
 
 // In place of a first text: the editor opens on the present value.
 constexpr wchar_t const* kNoInitialText = L"???";
@@ -66,8 +67,10 @@ protected:
     Flags<ULong32> GetEditTextFlags() const { return mEditTextFlags; }
 
     // For BeginInPlaceEdit(), which removes the last editor, makes a new one and opens that: it
-    // becomes a child, is listened to and gets the focus.
+    // becomes a child, is listened to and gets the focus. One that is only added stays hidden.
     void RemoveInPlaceEditControl(bool removeTimer);
+    void AddEditor(
+        boost::intrusive_ptr<Editor> const& editor, RectT<float> const& frame, bool beginChange);
     void OpenEditor(boost::intrusive_ptr<Editor> const& editor, RectT<float> const& frame,
         bool beginChange, ui::FocusChangeReason reason);
 
@@ -90,5 +93,6 @@ private:
 // Instances for other editors stand here and at the end of the source.
 extern template class UI_HotEditControlBaseT<UI_TextEdit>;
 extern template class UI_HotEditControlBaseT<UI_NumberEdit>;
+extern template class UI_HotEditControlBaseT<UI_UnitNumberEdit>;
 
 } // namespace zylui::controls

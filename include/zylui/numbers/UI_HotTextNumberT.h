@@ -5,6 +5,8 @@
 #include "zylui/numbers/UI_NumberEdit.h"
 #include "zylui/sliders/UI_SegmentSupport.h"
 
+#include <tuple>
+
 namespace zylui::controls {
 
 template <class Editor> class HotTextNumberCapture;
@@ -19,11 +21,6 @@ class ZYLUI_API UI_HotTextNumberT : public UI_HotEditControlBaseT<Editor>,
 public:
     UI_HotTextNumberT();
     explicit UI_HotTextNumberT(UI_NumberData const& data); // whose format becomes that of hot text
-
-    double GetMinValue() const { return mNumber.GetMinValue(); }
-    void SetMinValue(double minimum);
-    double GetMaxValue() const { return mNumber.GetMaxValue(); }
-    void SetMaxValue(double maximum);
 
     // The steps, as in UI_NumberData
     double GetIncrement() const { return mNumber.GetIncrement(); }
@@ -89,6 +86,10 @@ public:
     // The owner's own changes are not told.
     virtual void SetValue(double value);
     virtual double GetValue() const { return mNumber.GetValue(); }
+    virtual void SetMinValue(double minimum);
+    virtual double GetMinValue() const { return mNumber.GetMinValue(); }
+    virtual void SetMaxValue(double maximum);
+    virtual double GetMaxValue() const { return mNumber.GetMaxValue(); }
     virtual void IncrementValue(
         double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
     virtual void SetCustomSignStrings(UTF16String const& positive, UTF16String const& negative);
@@ -105,14 +106,34 @@ protected:
     virtual void StartScrubbing() { }
     virtual void FinishScrubbing() { }
 
+    // For subclasses whose text is more than a number, or whose owners speak of another unit
+    virtual UTF16String GetShownText() const;
+    virtual double GetNumberFor(double ownersValue) const { return ownersValue; }
+
+    // A named value in place of the number, -1 for none
+    virtual Long32 GetValueAsSpecial() const { return -1; }
+    virtual void TakeSpecialValue(Long32 /*special*/) { }
+
+    // What an editor that leaves the label has room for: by itself, the numbers at the limits
+    virtual float GetEditedTextWidth() const;
+    float MeasureText(UTF16String const& text) const;
+
+    UI_NumberData& GetNumberData() { return mNumber; }
     UI_NumberData const& GetNumberData() const { return mNumber; }
-    void TakeValue(double value); // from the editor
+    void TakeValue(double number); // from the editor
 
 private:
     friend class HotTextNumberCapture<Editor>;
 
+    // Number, named value, and whether it is known
+    using State = std::tuple<double, Long32, bool>;
+
     void Init();
-    template <class Change> bool ChangeNumber(Change change);
+    State GetState() const
+    {
+        return {mNumber.GetValue(), GetValueAsSpecial(), this->IsValueKnown()};
+    }
+    template <class Change> void ChangeNumber(Change change);
     void StepByWheel(ui::MouseEvent const& event);
     void StepByKey(double count, Flags<unsigned char> modifiers);
     void DrawLabelBesideEditor(drawbot::Drawbot* drawbot) const;
@@ -128,6 +149,8 @@ private:
 };
 
 // Instances for other editors stand here and at the end of the source.
+extern template class UI_HotTextNumberT<UI_TextEdit>;
 extern template class UI_HotTextNumberT<UI_NumberEdit>;
+extern template class UI_HotTextNumberT<UI_UnitNumberEdit>;
 
 } // namespace zylui::controls

@@ -26,7 +26,8 @@ public:
     // What people do with keys and wheel. A read-only field takes no steps. Owners hear of a new
     // value, and with sendTextChange of its text, too.
     void IncrementValue(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces,
-        bool sendTextChange, NumberMessage::ChangeType type);
+        bool sendTextChange = false,
+        NumberMessage::ChangeType type = NumberMessage::kChangeStepped);
 
     // The steps, as in UI_NumberData
     double GetIncrement() const { return mNumber.GetIncrement(); }

@@ -7,6 +7,8 @@
 
 namespace zylui::controls {
 
+class UI_UnitNumberEdit;
+
 enum UnitNumberChild : ULong32 {
     kUnitNumberStepper = 1,
     kUnitNumberPopup = 4, // a list of values to choose from
@@ -27,6 +29,8 @@ public:
 template <class Base> class ZYLUI_API UI_UnitNumberBaseT : public Base {
 public:
     using SpecialStateFunction = boost::shared_ptr<boost::function<void(long special)>>;
+
+    // Is asked first when people choose an item, and answers whether it has done what there is to.
     using PopupChangeFunction = boost::shared_ptr<boost::function<bool(unsigned long index)>>;
 
     ~UI_UnitNumberBaseT() override;
@@ -53,11 +57,23 @@ public:
     bool GetShowUnits() const { return mShowUnits; }
     void SetShowUnits(bool show);
 
-    // A step of the owner's lasts until the unit or the decimal places change.
+    // The owner's unit is the point, whatever is asked for.
+    NumberEditUnit GetBaseUnits() const { return NumberEditUnit_Point; }
+    void SetBaseUnits(NumberEditUnit) { }
+    void SetCustomBaseUnits(CustomNumberEditUnit) { }
+
+    // Units bring steps of their own, so with one, a step of the owner's lasts until the unit or
+    // the decimal places change.
     void SetIncrement(double increment);
     void SetDecimalPlaces(Long32 places);
 
     void SetIOTextFormatter(boost::intrusive_ptr<UnitNumberIOTextFormatter> formatter);
+    void RunInputTextFormatter(UTF16String& text) const;
+    void RunOutputTextFormatter(UTF16String& text) const;
+
+    // Whether the focus is for typing only: what else would bring it here leaves it to the parent.
+    bool GetPrefersToNotRetainFocus() const { return mPrefersToNotRetainFocus; }
+    void SetPrefersToNotRetainFocus(bool prefers);
 
     // Special values by their index. A key is that of a text, such as "$$$/host/Auto=Auto".
     long PushSpecialValueString(char const* key);
@@ -79,11 +95,12 @@ public:
     bool IsItemDisabled(int index) const { return mPopup && mPopup->IsItemDisabled(index); }
     void SetAlwaysNotifyOnPopupChange(bool always);
     void SetPopupMaxHeight(short height);
-    void NotifyPopupChange(PopupChangeFunction function)
-    {
-        mPopupFunction = function;
-    } // true: done
+    void NotifyPopupChange(PopupChangeFunction const& function) { mPopupFunction = function; }
 
+    // UI_Node
+    bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
+
+    // UI_ControlView
     void SetValueUnknown() override;
 
     // Base, in points
@@ -94,6 +111,9 @@ public:
     void SetMaxValue(double maximum) override;
     double GetMaxValue() const override;
 
+    virtual void SetPopupValueUnknown();
+    virtual void SetSnapToInteger(bool snap) = 0; // of a slider that belongs to the control
+
 protected:
     explicit UI_UnitNumberBaseT(Flags<ULong32> children); // UnitNumberChild
     UI_UnitNumberBaseT(UI_NumberData const& data, Flags<ULong32> children);
@@ -102,16 +122,23 @@ protected:
     boost::intrusive_ptr<UI_PopupButton> const& GetPopup() const { return mPopup; }
     void SelectPopupItem(); // the one that shows in the text
 
+    double FromPoints(double value) const;
+    double ToPoints(double value) const;
+    double KeepPoints(double points); // for ToPoints(); answers them in the unit that shows
+
+    void PrepareEditor(UI_UnitNumberEdit& editor) const; // gives it the unit and the value
+
+    // What people choose from the popup counts as typed.
+    virtual void TakeChosenText(UTF16String const& text) = 0;
+
     // Base
     UTF16String GetShownText() const override;
-    bool TakeTypedText(UTF16String const& text, bool atEnd) override;
     void TakeSpecialValue(Long32 special) override;
 
 private:
     void Init(Flags<ULong32> children);
     double Convert(double value, NumberEditUnit from, NumberEditUnit to) const;
-    double FromPoints(double value) const;
-    double ToPoints(double value) const;
+    void ShowValue();
     void ChangeUnit(NumberEditUnit unit);
     void SetIncrementsForUnits();
     UTF16String GetSpecialValueString(std::size_t index, bool localized) const;
@@ -125,6 +152,8 @@ private:
     CustomNumberEditUnit mCustomUnit{0};
     UnitHandlerRegistry::UnitsChangeFunction mCustomUnitNotifier;
     bool mShowUnits = true;
+    bool mPrefersToNotRetainFocus = false;
+    UnitIncrements mOwnIncrements; // without a unit
     double mPoints = 0; // as the owner gave them, for this value in the unit that shows
     double mPointsInDisplayUnits = 0;
     Long32 mSpecialValue = -1;

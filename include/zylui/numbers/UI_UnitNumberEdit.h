@@ -16,9 +16,19 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DisplaysToolTipForChild(ui::UI_Node const* child) const override;
 
+    // UI_UnitNumberBaseT
+    void SetSnapToInteger(bool) override { }
+
 protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
+
+    // UI_NumberEdit
+    void UpdateStringFromValue(bool sendTextChange, bool force) override;
+    bool TakeTypedText(UTF16String const& text, bool atEnd) override;
+
+    // UI_UnitNumberBaseT
+    void TakeChosenText(UTF16String const& text) override;
 
 private:
     void Init();

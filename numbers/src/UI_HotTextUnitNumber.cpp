@@ -1,0 +1,146 @@
+#include "zylui/numbers/UI_HotTextUnitNumber.h"
+
+#include "StartTyping.h"
+#include "zylcore/numbers/Numbers.h"
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+UI_HotTextUnitNumber::UI_HotTextUnitNumber(Flags<ULong32> children)
+    : UI_UnitNumberBaseT(children)
+{
+    SetOverwritePostLabel(false);
+    if (GetStepper())
+        ChildPushBack(GetStepper());
+    if (GetPopup())
+        ChildPushBack(GetPopup());
+    mEditorIndex = static_cast<ULong32>(ChildSize());
+    FinishScrubbing();
+}
+
+// The children
+
+void UI_HotTextUnitNumber::UI_SizeChanged(RectT<float> const& bounds)
+{
+    UI_UnitNumberBaseT::UI_SizeChanged(bounds);
+    if (GetStepper())
+        GetStepper()->UI_SetLocalRectF({0, 0, static_cast<float>(StepperWidth()), bounds.Height()});
+    if (GetPopup()) {
+        auto const width = static_cast<float>(ListButtonWidth());
+        GetPopup()->UI_SetLocalRectF({bounds.Width() - width, 0, width, bounds.Height()});
+    }
+}
+
+RectT<float> UI_HotTextUnitNumber::GetTextDrawableRect() const
+{
+    RectT<float> rect = UI_GetLocalRectF(false);
+    float const left = GetStepper() ? static_cast<float>(StepperWidth()) : 0;
+    float const right = GetPopup() ? static_cast<float>(ListButtonWidth()) : 0;
+    return {left, 0, std::max(0.f, rect.Width() - left - right), rect.Height()};
+}
+
+bool UI_HotTextUnitNumber::UI_HitTest(PointT<float> const& point) const
+{
+    auto const isIn = [&point](ui::UI_SubView const* child) {
+        return child && child->UI_GetLocalRectF(true).ContainsHalfOpen(point);
+    };
+    return isIn(GetStepper().get()) || isIn(GetPopup().get())
+        || UI_UnitNumberBaseT::UI_HitTest(point);
+}
+
+// While people drag the number, the buttons beside it keep quiet.
+
+void UI_HotTextUnitNumber::StartScrubbing()
+{
+    if (GetStepper())
+        GetStepper()->SetDrawStyle(UI_Stepper::kStepperArrowsOnly);
+    if (GetPopup())
+        GetPopup()->SetDrawStyle(UI_PopupButton::kPopupButtonStyle_Never);
+}
+
+void UI_HotTextUnitNumber::FinishScrubbing()
+{
+    if (GetStepper())
+        GetStepper()->SetDrawStyle(UI_Stepper::kStepperLikeButtonOnHover);
+    if (GetPopup())
+        GetPopup()->SetDrawStyle(UI_PopupButton::kPopupButtonStyle_OnRollover);
+}
+
+// The text
+
+void UI_HotTextUnitNumber::UpdateStringFromValue()
+{
+    UI_UnitNumberBaseT::UpdateStringFromValue();
+    SelectPopupItem();
+}
+
+// The editor
+
+boost::intrusive_ptr<UI_UnitNumberEdit> UI_HotTextUnitNumber::MakeEditor() const
+{
+    boost::intrusive_ptr<UI_UnitNumberEdit> const editor(
+        new UI_UnitNumberEdit(GetNumberData(), GetEditTextFlags()));
+    editor->SetFormatFlags(editor->GetFormatFlags().Set(zylcore::utility::kFormatNoTrailingZeros));
+    editor->SetAllowEmptyNumberField(GetAllowEmptyNumberField());
+    editor->SetMargins(2, 0);
+    editor->SetLoseFocusOnPreMouse(true);
+    PrepareEditor(*editor);
+    return editor;
+}
+
+float UI_HotTextUnitNumber::GetEditedTextWidth() const
+{
+    return MeasureText(UTF16String(static_cast<std::size_t>(std::max(0, mMaxDigitsForEdit)), L'0'));
+}
+
+RectT<float> UI_HotTextUnitNumber::GetEditorFrame()
+{
+    return GetOverwritePostLabel() || GetTextLabel().empty() ? GetTextDrawableRect()
+                                                             : GetEditControlRectF();
+}
+
+void UI_HotTextUnitNumber::BeginInPlaceEdit(
+    bool beginChange, ui::FocusChangeReason reason, UTF16String const& initialText)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    RemoveInPlaceEditControl(false);
+    auto const editor = MakeEditor();
+    UTF16String const lastValue = editor->GetLabelText();
+    if (IsValueUnknown())
+        editor->SetValueUnknown();
+    OpenEditor(editor, GetEditorFrame(), beginChange, reason);
+    if (editor->UI_HasKeyboardFocus(false)) // else a listener has ended it
+        StartTyping(
+            *editor, initialText, ShowBlankFieldOnValueUnknown() ? UTF16String() : lastValue);
+}
+
+// The field is too busy to be seen.
+void UI_HotTextUnitNumber::TakeChosenText(UTF16String const& text)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    RemoveInPlaceEditControl(false);
+    auto const editor = MakeEditor();
+    if (IsValueUnknown())
+        editor->SetValueUnknown();
+    AddEditor(editor, GetEditorFrame(), /*beginChange=*/true);
+    editor->Acc_PutValue(text);
+}
+
+void UI_HotTextUnitNumber::UpdateEditFromValue()
+{
+    GetInlineEditControl(false)->SetValue(GetValue());
+}
+
+void UI_HotTextUnitNumber::UpdateValueFromEdit()
+{
+    auto const editor = GetInlineEditControl(false);
+    if (editor->IsValueUnknown()) {
+        SetValueUnknown();
+        return;
+    }
+    TakeSpecialValue(editor->GetValueAsSpecial());
+    TakeValue(KeepPoints(editor->GetValue()));
+}
+
+} // namespace zylui::controls
