@@ -14,7 +14,12 @@ public:
     {
     }
 
-    void ForgetHost() { mHost = nullptr; }
+    // What it may be placing just now is out of date.
+    void ForgetHost()
+    {
+        mHost = nullptr;
+        ForgetSeparators();
+    }
     using IArrangeable::TakeOverFrom;
 
     bool VisitChildren(boost::function<bool(IArrangeable const&)> visitor) const override

@@ -241,13 +241,22 @@ void UI_ArrangementView::UI_LayoutChildren(PointT<float>, PointT<float>)
     GetHostedGroup()->Arrange({{0, 0}, mArrangedSize});
 }
 
+// Scrolling by whole pixels leaves the edges of the children on theirs.
+bool UI_ArrangementView::IsOnSamePixels() const
+{
+    ScaleMatrixT<float> const toScreen = UI_GetSelfToRootMatrix(*this);
+    PointT<float> const moved = toScreen.GetTranslation() - mToScreen.GetTranslation();
+    return toScreen.GetScale() == mToScreen.GetScale() && moved.x == std::round(moved.x)
+        && moved.y == std::round(moved.y);
+}
+
 void UI_ArrangementView::UI_NodeChanged(NodeChange change)
 {
     auto const keepAlive = HoldIfCounted(this);
     // With a new size the children are laid out anyway, right after this.
-    bool const isResized =
-        UI_GetLayoutsChildren() && UI_GetLocalRectF(false).GetSize() != mArrangedSize;
-    if (change == kNodeChangeParent || (change == kNodeChangeGeometry && !isResized)
+    bool const isResized = UI_GetLocalRectF(false).GetSize() != mArrangedSize;
+    bool const isOutdated = isResized ? !UI_GetLayoutsChildren() : !IsOnSamePixels();
+    if (change == kNodeChangeParent || (change == kNodeChangeGeometry && isOutdated)
         || change == kNodeChangeVisibility)
         UI_LayoutChildren({}, {});
     UI_SubView::UI_NodeChanged(change);

@@ -173,6 +173,34 @@ TEST_F(ArrangementViewTest, ChildrenMayChangeTheViewWhileTheyArePlaced)
     }
 }
 
+TEST_F(ArrangementViewTest, ANewTypeHoldsFromTheMiddleOfAPlacing)
+{
+    auto const a = Add<ResizedView>(*view, {0, 0, 30, 20});
+    auto const b = Add(*view, {0, 0, 30, 20});
+    a->UI_SetLayoutBinding(Flags<unsigned char>(UI_SubView::kBindRightEdge));
+    a->whenResized = [&] { view->SetArrangementType(GroupArrangementType::Column, nullptr); };
+
+    view->UI_SetLocalRectF({0, 0, 180, 100});
+
+    EXPECT_THAT(GetFrame(*a), ElementsAre(0, 0, 180, 20));
+    EXPECT_THAT(GetFrame(*b), ElementsAre(0, 20, 30, 20));
+    a->whenResized = nullptr;
+}
+
+TEST_F(ArrangementViewTest, ScrollingArrangesNothing)
+{
+    window.ChildRemove(view);
+    auto const content = Add(window, {0, 0, 300, 300});
+    content->ChildPushBack(view);
+    auto const child = Add(*view, {0, 0, 30, 20});
+    child->UI_SetLocalRectF({50, 0, 30, 20}); // put back by whatever arranges
+
+    content->UI_SetLocalRectF({0, -10, 300, 300});
+    EXPECT_THAT(GetFrame(*child), ElementsAre(50, 0, 30, 20));
+    content->UI_SetLocalRectF({0.5, -10, 300, 300});
+    EXPECT_THAT(GetFrame(*child), ElementsAre(0, 0, 30, 20));
+}
+
 TEST_F(ArrangementViewTest, AChildMayCorrectItsSize)
 {
     auto const a = Add<ResizedView>(*view, {0, 0, 30, 20});

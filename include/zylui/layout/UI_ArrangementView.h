@@ -48,6 +48,7 @@ private:
     arrange::IArrangeable* GetArrangeable(UI_Node const& child) const;
     bool IsRootArrangement() const { return !GetHostedGroup()->Parent(); }
     bool IsArrangingChildren() const { return UI_GetLayoutsChildren() && UI_GetParentNode(); }
+    bool IsOnSamePixels() const; // as when it was arranged
     void ArrangeAnew();
     void PlaceChild(UI_Node& child, RectT<float> const& rect); // in the coordinates of the tree
 
