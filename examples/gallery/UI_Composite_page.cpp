@@ -4,11 +4,14 @@
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/SurfaceP.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/layout/ControlLayouts.h"
 #include "zylui/layout/SmartLayoutBuilder.h"
 #include "zylui/layout/UI_Composite.h"
 #include "zylui/layout/UI_GridView.h"
+#include "zylui/ui/UI_LayoutView.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 namespace gallery {
@@ -94,10 +97,11 @@ boost::intrusive_ptr<zylui::layout::SmartLayout> BuildQuestion(UI_SubView& view)
 boost::intrusive_ptr<zylui::layout::SmartLayout> BuildShared(UI_SubView& view)
 {
     SmartLayoutBuilder row;
-    for (auto const& [name, spacing] : {std::pair(L"Start", SmartLayoutBuilder::kLayoutSpacingStart),
-             std::pair(L"Center", SmartLayoutBuilder::kLayoutSpacingCenter),
-             std::pair(L"End", SmartLayoutBuilder::kLayoutSpacingEnd),
-             std::pair(L"Fill", SmartLayoutBuilder::kLayoutSpacingFill)}) {
+    for (auto const& [name, spacing] :
+        {std::pair(L"Start", SmartLayoutBuilder::kLayoutSpacingStart),
+            std::pair(L"Center", SmartLayoutBuilder::kLayoutSpacingCenter),
+            std::pair(L"End", SmartLayoutBuilder::kLayoutSpacingEnd),
+            std::pair(L"Fill", SmartLayoutBuilder::kLayoutSpacingFill)}) {
         auto& button = Place<UI_TextButton>(view, {});
         button.SetText(name);
         row.AddSpacer_Right(0, /*shared=*/true);
@@ -122,6 +126,30 @@ void PlaceGrid(UI_SubView& panel)
         button.SetText(names[i]);
     }
     grid.UpdateGrid(zylui::ui::UI_NodeManager::Get()->GetOSDrawSupplier());
+}
+
+// Buttons of one size that made room for their texts, in a row and in a column
+void PlaceFitted(UI_SubView& panel)
+{
+    auto const* const supplier = zylui::ui::UI_NodeManager::Get()->GetOSDrawSupplier();
+    zylui::drawbot::SurfaceP surface(supplier, 1, 1, true); // to measure with
+    zylui::drawbot::Drawbot drawbot(supplier, surface.GetMutableImpl());
+
+    auto const place = [&](RectT<float> const& frame, PointT<float> const& step) -> auto&
+    {
+        auto& view = Place<zylui::ui::UI_LayoutView>(panel, frame);
+        PointT<float> corner;
+        for (wchar_t const* const name : {L"Cut", L"Copy", L"Paste in place"}) {
+            Place<UI_TextButton>(view, {corner, {40, 22}}).SetText(name);
+            corner += step;
+        }
+        return view;
+    };
+    place({10, 10, 130, 22}, {45, 0}).AutoLayout(&drawbot);
+    auto& column = place({10, 42, 40, 72}, {0, 25});
+    column.SetLayoutMode(1);
+    column.SetScaleChildren(true); // all as wide as the widest
+    column.AutoLayout(&drawbot);
 }
 
 } // namespace
@@ -160,8 +188,9 @@ void FillLayoutPage(UI_SubView& page)
     addPanel({308, 50, 268, 90}, BuildQuestion);
     addPanel({308, 150, 268, 50}, BuildShared);
 
-    PlaceCaption(page, 222, L"A grid whose rows and columns follow their cells");
+    PlaceCaption(page, 222, L"A grid, and views that fit their content");
     PlaceGrid(Place<Panel>(page, {24, 256, 268, 124}));
+    PlaceFitted(Place<Panel>(page, {308, 256, 268, 124}));
     PlaceWidthSlider(page, panels, 0.7f);
 }
 
