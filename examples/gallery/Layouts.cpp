@@ -7,6 +7,8 @@
 #include "zylui/sliders/UI_Slider.h"
 #include "zylui/themes/DefaultTheme.h"
 
+#include <algorithm>
+
 namespace gallery {
 
 using namespace zylui::controls;
@@ -26,8 +28,7 @@ void Panel::UI_SizeChanged(RectT<float> const& bounds)
         layOut(bounds.GetSize());
 }
 
-void PlaceWidthSlider(
-    zylui::ui::UI_SubView& page, std::vector<zylui::ui::UI_SubView*> panels, float narrowest)
+void PlaceWidthSlider(zylui::ui::UI_SubView& page, std::vector<Panel*> panels, float narrowest)
 {
     float const height = UI_Slider::GetRecommendedSize(kSliderPointsUp, /*hasBorder=*/false);
     Place<UI_StaticText>(page, {24, 486, 90, 16}).SetValue(L"Width of all:");
@@ -44,7 +45,8 @@ void PlaceWidthSlider(
             for (std::size_t i = 0; i < panels.size(); ++i) {
                 RectT<float> frame = panels[i]->UI_GetLocalRectF(true);
                 auto const part = static_cast<float>(slider.GetValue());
-                panels[i]->UI_SetLocalRectF(frame.SetWidth(std::round(widths[i] * part)));
+                float const width = std::max(std::round(widths[i] * part), panels[i]->leastWidth);
+                panels[i]->UI_SetLocalRectF(frame.SetWidth(width));
             }
         }));
 }

@@ -13,6 +13,7 @@ public:
     Panel() { UI_SetClipToSelfEnabled(true); }
 
     std::function<void(zylui::PointT<float> const& size)> layOut; // what is in it, at each new size
+    float leastWidth = 0; // for the slider
 
 private:
     void UI_Draw(zylui::drawbot::Drawbot* drawbot) const override;
@@ -20,7 +21,6 @@ private:
 };
 
 // A slider that makes the panels narrower, down to a part of their width
-void PlaceWidthSlider(
-    zylui::ui::UI_SubView& page, std::vector<zylui::ui::UI_SubView*> panels, float narrowest);
+void PlaceWidthSlider(zylui::ui::UI_SubView& page, std::vector<Panel*> panels, float narrowest);
 
 } // namespace gallery

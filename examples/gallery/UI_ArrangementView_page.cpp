@@ -50,7 +50,7 @@ void FillArrangementPage(UI_SubView& page)
         {L"Columns", GroupArrangementType::VerticalWrapping},
         {L"Whatever fits best", GroupArrangementType::AutoLayout},
     };
-    std::vector<UI_SubView*> panels;
+    std::vector<Panel*> panels;
     auto const addPanel = [&](RectT<float> const& frame, GroupArrangementType type) -> auto&
     {
         auto& panel = Place<Panel>(page, frame);
@@ -70,7 +70,9 @@ void FillArrangementPage(UI_SubView& page)
         auto& view = addPanel({x, y + 20, 176, 120}, kTypes[i].type);
         for (wchar_t const* const name : {L"In", L"Out", L"Lift"})
             AddButton(view, name);
-        if (kTypes[i].type != GroupArrangementType::Row) // which has no room for more
+        if (kTypes[i].type == GroupArrangementType::Row) // which has no room for more
+            panels.back()->leastWidth = view.BestSize().x + 12;
+        else
             AddButton(view, L"Extract");
     }
 
@@ -94,7 +96,8 @@ void FillArrangementPage(UI_SubView& page)
             view.Rearrange();
         }));
     view.Invalidate();
-    PlaceWidthSlider(page, panels, 0.4f);
+    panels.back()->leastWidth = view.BestSize().x + 12;
+    PlaceWidthSlider(page, panels, 0.45f);
 }
 
 } // namespace gallery

@@ -165,7 +165,7 @@ void FillLayoutPage(UI_SubView& page)
     formPanel.layOut = [&form](PointT<float> const& size) { form.LayOut(size); };
     formPanel.layOut({268, 150});
 
-    auto& all = Place<UI_Checkbox>(formPanel, {10, 122, 200, 18});
+    auto& all = Place<UI_Checkbox>(formPanel, {10, 122, 100, 18});
     all.SetText(L"All rows");
     all.SetValue(kCheckboxOn);
     all.NotifyWhenChanged(
@@ -174,7 +174,7 @@ void FillLayoutPage(UI_SubView& page)
             form.LayOut(formPanel.UI_GetLocalRectF(false).GetSize());
         }));
 
-    std::vector<UI_SubView*> panels{&formPanel};
+    std::vector<Panel*> panels{&formPanel};
     auto const addPanel = [&](RectT<float> const& frame, auto build) {
         auto& panel = Place<Panel>(page, frame);
         auto const layout = build(panel);
