@@ -113,7 +113,8 @@ void UI_Grid::SetGridSize(std::size_t rows, std::size_t columns)
         for (std::size_t column = before; column < columns; ++column)
             row[column] = new UI_Cell;
     }
-    mSelectedCell = nullptr;
+    if (auto const selected = std::exchange(mSelectedCell, nullptr))
+        selected->SetSelected(false);
 }
 
 UI_Grid::CellPointer UI_Grid::GetCell(std::size_t row, std::size_t column) const

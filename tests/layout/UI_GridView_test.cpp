@@ -112,7 +112,10 @@ TEST(Grid, HasReasonableSizes)
     UI_Grid grid(2, 2);
     auto const cell = grid.GetCell(1, 1);
     grid.SetRowHeight(1, 50);
+    cell->SetLocalRectF({0, 0, 10, 10});
+    grid.SelectCell({5, 5}, true);
     grid.SetGridSize(3, 3);
+    EXPECT_FALSE(cell->IsSelected());
     EXPECT_EQ(grid.GetCell(1, 1), cell);
     EXPECT_EQ(grid.GetRowHeight(1), 50);
     EXPECT_EQ(grid.GetColumnWidth(2), 90);
