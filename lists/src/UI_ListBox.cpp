@@ -297,7 +297,7 @@ void UI_ListBox::SetItemHandledMouseEventCallback(ItemHandledMouseEventCallback 
 void UI_ListBox::GetScrollBar(boost::intrusive_ptr<UI_ScrollBar>& bar) const
 {
     if (mScrollView)
-        bar = mHorizontal ? mScrollView->GetScrollBarX() : mScrollView->GetScrollBarY();
+        bar = mHorizontal == mWrap ? mScrollView->GetScrollBarY() : mScrollView->GetScrollBarX();
 }
 
 void UI_ListBox::UpdateSliderRowHeight(float height)

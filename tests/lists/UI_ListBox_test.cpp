@@ -282,6 +282,26 @@ TEST_F(UI_ListBoxTest, ItemsFillTheListInFourWays)
     }
 }
 
+TEST_F(UI_ListBoxTest, TheArrowsOfAScrollBarMoveByARow)
+{
+    for (bool const horizontal : {false, true}) {
+        for (bool const wrap : {false, true}) {
+            SCOPED_TRACE(std::to_string(horizontal) + std::to_string(wrap));
+            auto const list =
+                Show(new UI_ListBox(horizontal, false, false, wrap), {10, 10, 104, 104});
+            list->Init();
+            list->SetRowHeight(20);
+            list->AppendItemSet(MakeItems(50, {30, 20}));
+            UI_ScrollView& view = *list->GetScrollView();
+            bool const sideways = horizontal != wrap;
+            UI_ScrollBar const& bar = sideways ? *view.GetScrollBarX() : *view.GetScrollBarY();
+            Click(bar, bar.UI_GetLocalRectF(false).GetSize() - PointT<float>(5, 5));
+            RectT<float> const viewed = view.GetViewedContentRectF();
+            EXPECT_EQ(viewed.GetOrigin(), sideways ? PointT<float>(20, 0) : PointT<float>(0, 20));
+        }
+    }
+}
+
 TEST_F(UI_ListBoxTest, AllItemsAreLaidOutTogether)
 {
     class CountingList : public UI_ListBox {
