@@ -34,7 +34,7 @@ void TreeScrollView::ScrollRectIntoView(
         distance.x = viewed.Left() - rect.Left();
     else if (horizontal && rect.Right() > viewed.Right())
         distance.x = viewed.Right() - rect.Right();
-    OffsetScroll(distance, nullptr, nullptr, updateNow);
+    OffsetScroll(distance *= GetScale(), nullptr, nullptr, updateNow);
 }
 
 bool TreeScrollView::Acc_GetChildCount(ULong32& count) const

@@ -146,6 +146,10 @@ TEST_F(TreeLayoutTest, RowsScrollIntoView)
     EXPECT_EQ(getTop(), 15 * 19);
     tree->ScrollToTop();
     EXPECT_EQ(getTop(), 0);
+
+    tree->GetScrollView()->SetScale({2, 2});
+    tree->ScrollRowIntoView(rows[10], /*alignTop=*/true, 0);
+    EXPECT_EQ(getTop(), 10 * 19);
 }
 
 } // namespace zylui::controls
