@@ -116,7 +116,7 @@ bool UI_MultiColumnTreeRow::Acc_GetState(Flags<ULong32>& state) const
     if (!tree)
         return true;
     TreeRowP const self = HoldIfCounted(const_cast<UI_MultiColumnTreeRow*>(this));
-    state.Set(kAccStateSelectable);
+    state.Set(kAccStateSelectable, IsUserSelectable());
     state.Set(kAccStateMultiSelectable, tree->GetSupportMultipleSelections());
     state.Set(kAccStateExpanded, HasChild() && IsOpen());
     state.Set(kAccStateCollapsed, HasChild() && !IsOpen());
@@ -132,6 +132,8 @@ bool UI_MultiColumnTreeRow::Acc_Select(Flags<ULong32> selection)
     auto const tree = HoldIfCounted(GetTree());
     if (!tree)
         return true;
+    if (!IsUserSelectable())
+        return false;
     bool const single = !tree->GetSupportMultipleSelections();
     bool const takes = selection.IsSet(kAccSelectTakeSelection);
     if (single && selection.IsSet(kAccSelectAddSelection | kAccSelectExtendSelection)) {

@@ -47,6 +47,9 @@ TEST_F(TreeTest, AssistiveProgramsSeeRows)
     row->Acc_GetState(state);
     EXPECT_EQ(state.GetValue(),
         kAccStateSelectable | kAccStateMultiSelectable | kAccStateCollapsed | kAccStateSelected);
+    tree->GetOpenedRow(0)->SetUserSelectable(false);
+    EXPECT_FALSE(tree->GetOpenedRow(0)->Acc_Select(Flags<ULong32>(kAccSelectTakeSelection)));
+    EXPECT_EQ(GetSelected(), "B");
     RectT<Long32> rect;
     EXPECT_TRUE(row->Acc_GetGlobalLocation(rect));
     EXPECT_EQ(rect, RectT<Long32>(10, 10 + 1 + 19, 200, 18));
