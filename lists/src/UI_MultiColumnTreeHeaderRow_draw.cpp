@@ -85,8 +85,7 @@ void UI_MultiColumnTreeHeaderRow::DrawColumn(
             kTextLeft, kTruncateEndEllipsis, /*allowMnemonics=*/false, /*displayMnemonics=*/false,
             utils::kNoMnemonic, /*fontStyle=*/nullptr);
     }
-    bool const isHidden = std::count(mHiddenSeparators.begin(), mHiddenSeparators.end(), columnID);
-    if (!isHidden && mColumnBeingDragged == kInvalidColumnID)
+    if (std::count(mHiddenSeparators.begin(), mHiddenSeparators.end(), columnID) == 0)
         DrawSeparator(rect.Right(), drawbot);
 }
 
