@@ -216,9 +216,7 @@ void IterateOpenedRows::UpdateDragOverAfterFinalRow()
 {
     if (mMode != kIterateHitPoint || !mTree->mDragInside)
         return;
-    float const end = mTree->GetRowsEnd();
-    RectT<float> const rest(0, end, mViewedRect.Width(), mViewedRect.Height() - end);
-    if (rest.ContainsHalfOpen(mMousePoint))
+    if (mMousePoint.y >= mTree->GetRowsEnd() && mViewedRect.ContainsHalfOpen(mMousePoint))
         mTree->mDragOverBetweenRowIndex = static_cast<Long32>(mTree->mOpenedRows.size()) - 1;
 }
 

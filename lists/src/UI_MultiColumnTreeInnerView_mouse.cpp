@@ -74,7 +74,8 @@ void UI_MultiColumnTreeInnerView::Press(
         return;
     if (!row && tree.mSupportMultipleSelections)
         ui::UI_NodeManager::Get()->BeginInputCapture(new MarqueeSelectCapture(this, event));
-    else if (row && tree.mSelectedRowsBeingDraggedCallback)
+    else if (row && tree.mSelectedRowsBeingDraggedCallback
+        && *tree.mSelectedRowsBeingDraggedCallback)
         ui::UI_NodeManager::Get()->BeginInputCapture(new RowDragCapture(this, event));
 }
 
@@ -113,8 +114,10 @@ void UI_MultiColumnTreeInnerView::SetMarqueeRect(bool show, RectT<float> rect)
     TreeRowList rows = IterateOpenedRows(this, rect).GetDetectedRowsInRegion();
     rows.remove_if([](TreeRowP const& row) { return !row->IsUserSelectable(); });
     bool const mayBeEmpty = tree->mSupportNoneSelected && tree->mSupportDeselectAllOnEmptyTreeClick;
-    if (!rows.empty() || mayBeEmpty)
-        tree->ReplaceSelection(rows);
+    if (rows.empty() && !mayBeEmpty)
+        return;
+    tree->mAnchorRow = nullptr; // Shift goes on from what the frame selects
+    tree->ReplaceSelection(rows);
 }
 
 } // namespace zylui::controls

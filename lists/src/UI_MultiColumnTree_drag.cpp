@@ -63,16 +63,22 @@ bool UI_MultiColumnTree::IsDropValid(
     return !isDragged(GetOpenedRow(static_cast<ULong32>(data.betweenRowIndex)));
 }
 
-// The tree's own rows, if they may go there
+// The tree's own rows, if they may go there. What is in one of them goes with it.
 TreeRows UI_MultiColumnTree::GetRowsToDrop(DropSupportData const& data)
 {
     std::vector<unsigned char> bytes;
     std::vector<UI_MultiColumnTreeRow*> rows;
     if (data.receiveData->GetAsBytes(mRowsDraggedDataType, bytes))
         GetRowsBeingDragged(bytes, rows);
-    auto const isElsewhere = [this](auto* row) { return !IsPlacedHere(row, false); };
+    auto const isElsewhere = [this](auto* row) { return !IsInTree(row); };
     rows.erase(std::remove_if(rows.begin(), rows.end(), isElsewhere), rows.end());
-    return IsDropValid(data, rows) ? TreeRows(rows.begin(), rows.end()) : TreeRows();
+    if (!IsDropValid(data, rows))
+        return {};
+    RowSet const all(rows.begin(), rows.end());
+    TreeRows branches;
+    std::copy_if(rows.begin(), rows.end(), std::back_inserter(branches),
+        [&all](auto const* row) { return !IsInBranch(row->mParentRow, all); });
+    return branches;
 }
 
 // Receiving
@@ -147,8 +153,8 @@ void UI_MultiColumnTree::ForgetDropPlace()
         mInnerView->UI_InvalidateAll();
 }
 
-// Finds the place under the mouse, and scrolls near the upper and the lower edge, at every other
-// step of the drag.
+// Finds the place under the mouse, and scrolls: to the whole of the row there, and further near the
+// upper and the lower edge, but then not at the next step of the drag.
 void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
 {
     auto const before = std::pair(mDragOverRow, mDragOverBetweenRowIndex);
@@ -158,16 +164,24 @@ void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
     if (before != std::pair(mDragOverRow, mDragOverBetweenRowIndex))
         mInnerView->UI_InvalidateAll();
 
+    if (std::exchange(mDragAutoScrolled, false))
+        return;
     float const margin = mDragBetweenRowsEdgeTolerance + 2;
     RectT<float> viewed = mScrollView->GetViewedContentRectF();
+    if (mDragOverRow) {
+        RectT<float> const row = mDragOverRow->GetCellRect(0);
+        if (row.Top() < viewed.Top())
+            viewed.Offset(0, row.Top() - viewed.Top());
+        else if (row.Bottom() > viewed.Bottom())
+            viewed.Offset(0, row.Bottom() - viewed.Bottom());
+    }
     float way = 0;
     if (place.y <= viewed.Top() + margin)
         way = -mRowHeight;
     else if (place.y >= viewed.Bottom() - margin)
         way = mRowHeight;
-    mDragAutoScrolled = way != 0 && !mDragAutoScrolled;
-    if (mDragAutoScrolled)
-        mScrollView->ScrollIntoView(viewed.Offset(0, way), /*updateNow=*/true);
+    mDragAutoScrolled = way != 0;
+    mScrollView->ScrollIntoView(viewed.Offset(0, way), /*updateNow=*/true);
 }
 
 // Each row goes to the same place, so the last one comes to lie first.
@@ -176,17 +190,17 @@ void UI_MultiColumnTree::MoveRows(TreeRows const& rows, DropSupportData const& d
     TreeRowP const above = data.betweenRowIndex < 0
         ? nullptr
         : GetOpenedRow(static_cast<ULong32>(data.betweenRowIndex));
-    bool const goesInto =
+    bool const showsRows =
         above && above->IsOpen() && !above->HasCustomChild() && !above->GetChildRows().empty();
+    TreeRowP const into = data.overRow ? data.overRow : showsRows ? above : nullptr;
+    TreeRowP const parent = into || !above ? into : above->GetParentRow();
+    TreeRowP const after = into ? nullptr : above;
     RemoveRows(rows, /*topLevelOnly=*/false, /*noLayout=*/true);
     for (auto const& row : rows) {
-        if (data.overRow)
-            InsertRow(row, data.overRow, nullptr, /*noLayout=*/true, /*noSort=*/true);
-        else if (goesInto)
-            InsertRow(row, above, nullptr, /*noLayout=*/true, /*noSort=*/true);
-        else
-            InsertRow(row, above ? above->GetParentRow() : nullptr, above, /*noLayout=*/true,
-                /*noSort=*/true);
+        // Owners heard of the selection, and may have removed the place.
+        bool const isThere = !parent || IsInTree(parent);
+        if (!isThere || InsertRow(row, parent, after, /*noLayout=*/true, /*noSort=*/true) < 0)
+            AppendRow(row, nullptr, /*noLayout=*/true);
     }
     LayoutAfterInsertRow(nullptr, /*noSort=*/!data.overRow);
     SelectRowIfNeeded(rows.front());

@@ -138,20 +138,14 @@ void UI_MultiColumnTree::MoveSelection(int step, bool extend)
     ScrollRowIntoView(next, /*alignTop=*/false, 0);
 }
 
-// All from the anchor on, so that the next key finds the moving end last
+// All from the anchor on
 void UI_MultiColumnTree::SelectRange(std::size_t to)
 {
     TreeRowP const row = GetRowForKeys();
     std::size_t from = mOpenedRows.Find(mAnchorRow.get());
     if (from == OpenedRows::kNone)
         from = row ? mOpenedRows.Find(row.get()) : to;
-    TreeRowList rows;
-    for (std::size_t place = from;; place < to ? ++place : --place) {
-        if (mOpenedRows[place]->IsUserSelectable())
-            rows.push_back(mOpenedRows[place]);
-        if (place == to)
-            break;
-    }
+    TreeRowList const rows = GetSelectableRows(from, to);
     if (!rows.empty())
         ReplaceSelection(rows);
 }
@@ -185,7 +179,7 @@ void UI_MultiColumnTree::SelectByPage(int step, bool extend)
     std::size_t const last = mOpenedRows.size() - 1;
     std::size_t place = mOpenedRows.Find(step < 0 ? visible.front().get() : visible.back().get());
     std::size_t const current = start ? mOpenedRows.Find(start.get()) : OpenedRows::kNone;
-    if (current == place)
+    if (current == place && (extend || IsSingleRowSelected()))
         place = step < 0 ? place - std::min(place, visible.size())
                          : std::min(place + visible.size(), last);
     TreeRowP target = FindSelectableRow(place, -step);
@@ -235,8 +229,7 @@ bool UI_MultiColumnTree::HandleNonArrowKeysToSelectRow(ui::KeyboardEvent const& 
     std::size_t const start = mOpenedRows.Find(selected.get()) + 1; // 0 without one
     for (std::size_t i = 0; i < mOpenedRows.size(); ++i) {
         TreeRowP const row = mOpenedRows[(start + i) % mOpenedRows.size()];
-        if (row != selected && row->IsUserSelectable()
-            && FoldFirst(GetCellSortData(row, 0)) == letter) {
+        if (row->IsUserSelectable() && FoldFirst(GetCellSortData(row, 0)) == letter) {
             SelectByKey(row);
             return true;
         }

@@ -2,8 +2,6 @@
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
-#include <unordered_set>
-
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
@@ -169,10 +167,19 @@ void UI_MultiColumnTree::TakeRowsOut(TreeRows const& rows)
     ComputeOpenedRowsList();
 }
 
-bool UI_MultiColumnTree::IsPlacedHere(TreeRowP const& row, bool topLevelOnly) const
+bool UI_MultiColumnTree::IsInTree(TreeRowP const& row) const
 {
-    return row && row->GetTree() == this && row->mIsPlaced
-        && !(topLevelOnly && row->GetParentRow());
+    UI_MultiColumnTreeRow const* top = row.get();
+    while (top && top->mParentRow)
+        top = top->mParentRow;
+    return top && top->mIsPlaced && row->GetTree() == this;
+}
+
+bool UI_MultiColumnTree::IsInBranch(UI_MultiColumnTreeRow const* row, RowSet const& branches)
+{
+    while (row && branches.count(row) == 0)
+        row = row->mParentRow;
+    return row;
 }
 
 bool UI_MultiColumnTree::RemoveRow(TreeRowP row, bool topLevelOnly, bool noLayout)
@@ -187,7 +194,10 @@ void UI_MultiColumnTree::RemoveRows(TreeRowList rows, bool topLevelOnly)
 
 bool UI_MultiColumnTree::RemoveRows(TreeRows rows, bool topLevelOnly, bool noLayout)
 {
-    auto const isElsewhere = [&](TreeRowP const& row) { return !IsPlacedHere(row, topLevelOnly); };
+    auto const isElsewhere = [&](TreeRowP const& row) {
+        return !row || row->GetTree() != this || !row->mIsPlaced
+            || (topLevelOnly && row->GetParentRow());
+    };
     rows.erase(std::remove_if(rows.begin(), rows.end(), isElsewhere), rows.end());
     if (rows.empty())
         return false;
@@ -319,9 +329,16 @@ void UI_MultiColumnTree::ComputeOpenedRowsList()
 // The place behind the row with all that is open in it
 std::size_t UI_MultiColumnTree::GetBranchEnd(UI_MultiColumnTreeRow const* row) const
 {
-    while (!row->mChildRows.empty() && row->mChildRows.back()->mOpenedBlock)
-        row = row->mChildRows.back().get();
-    return mOpenedRows.Find(row) + 1; // 0 for a row that is hidden
+    std::size_t first = mOpenedRows.Find(row) + 1; // 0 for a row that is hidden
+    std::size_t end = first == 0 ? 0 : mOpenedRows.size();
+    while (first < end) {
+        std::size_t const middle = first + (end - first) / 2;
+        if (row->IsADescendent(mOpenedRows[middle]))
+            first = middle + 1;
+        else
+            end = middle;
+    }
+    return first;
 }
 
 void UI_MultiColumnTree::AddToOpenedRows(TreeRowP const& row, TreeRowP const& previous)

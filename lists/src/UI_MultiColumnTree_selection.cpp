@@ -1,8 +1,6 @@
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
-#include <unordered_set>
-
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
@@ -23,7 +21,7 @@ void UI_MultiColumnTree::ClearSelection()
 void UI_MultiColumnTree::SelectRow(
     TreeRowP row, bool exclusive, bool silent, bool clearCellSelection)
 {
-    if (!IsPlacedHere(row, /*topLevelOnly=*/false))
+    if (!IsInTree(row))
         return;
     if (IsRowSelected(row) && (!exclusive || IsSingleRowSelected()))
         return;
@@ -44,7 +42,7 @@ void UI_MultiColumnTree::SelectRow(
 void UI_MultiColumnTree::SelectRows(
     TreeRowList rows, bool exclusive, bool silent, bool clearCellSelection)
 {
-    rows.remove_if([this](auto const& row) { return !IsPlacedHere(row, /*topLevelOnly=*/false); });
+    rows.remove_if([this](auto const& row) { return !IsInTree(row); });
     if (rows.empty())
         return;
     auto const keepAlive = HoldIfCounted(this);
@@ -67,14 +65,13 @@ void UI_MultiColumnTree::DeselectRow(TreeRowP row, bool all, bool silent)
         return;
     auto const keepAlive = HoldIfCounted(this);
     TreeRowList const before = mSelectedRows;
+    ClearCellSelection();
     if (all) {
-        ClearCellSelection();
         ClearSelection();
     } else {
         mSelectedRows.erase(std::find(mSelectedRows.begin(), mSelectedRows.end(), row));
         --row->mTimesSelected;
     }
-    mInnerView->UI_InvalidateAll();
     if (!silent)
         NotifyOfSelectionChanged(before);
 }
@@ -86,12 +83,12 @@ void UI_MultiColumnTree::DeselectRowsIf(
         return;
     auto const keepAlive = HoldIfCounted(this);
     TreeRowList const before = mSelectedRows;
+    ClearCellSelection();
     ClearSelection();
     for (auto const& row : before) {
         if (!goes(row))
             AddToSelection(row);
     }
-    mInnerView->UI_InvalidateAll();
     if (!silent)
         NotifyOfSelectionChanged(before);
 }
@@ -99,18 +96,12 @@ void UI_MultiColumnTree::DeselectRowsIf(
 // What is in the rows goes with them, and the anchor, too.
 void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows, bool silent)
 {
-    std::unordered_set<UI_MultiColumnTreeRow const*> branches;
+    RowSet branches;
     for (auto const& row : rows)
         branches.insert(row.get());
-    auto const isInBranch = [&branches](TreeRowP const& row) {
-        UI_MultiColumnTreeRow const* above = row.get();
-        while (above && branches.count(above) == 0)
-            above = above->mParentRow;
-        return above != nullptr;
-    };
-    if (mAnchorRow && isInBranch(mAnchorRow))
+    if (IsInBranch(mAnchorRow.get(), branches))
         mAnchorRow = nullptr;
-    DeselectRowsIf(isInBranch, silent);
+    DeselectRowsIf([&](TreeRowP const& row) { return IsInBranch(row.get(), branches); }, silent);
 }
 
 void UI_MultiColumnTree::SelectAllRows(bool silent)
@@ -174,7 +165,7 @@ void UI_MultiColumnTree::GetSelectedRowsSortByRowIndex(TreeRowList& rows) const
 
 void UI_MultiColumnTree::SetAnchorRow(TreeRowP const& row)
 {
-    if (IsPlacedHere(row, /*topLevelOnly=*/false)) // owners heard of the selection
+    if (IsInTree(row)) // owners heard of the selection
         mAnchorRow = row;
 }
 
@@ -212,19 +203,27 @@ void UI_MultiColumnTree::SelectRowsLogicallyOnMouseUp(TreeRowP row, Flags<unsign
         SelectRow(row, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
 }
 
-// From the row to the last selected one
+// In the order from one place to the other, so that keys find the moving end last
+TreeRowList UI_MultiColumnTree::GetSelectableRows(std::size_t from, std::size_t to) const
+{
+    TreeRowList rows;
+    for (std::size_t place = from;; place < to ? ++place : --place) {
+        if (mOpenedRows[place]->IsUserSelectable())
+            rows.push_back(mOpenedRows[place]);
+        if (place == to)
+            return rows;
+    }
+}
+
+// From the last selected row to this one
 void UI_MultiColumnTree::ExtendSelection(TreeRowP const& row)
 {
     std::size_t const from = mOpenedRows.Find(GetLastSelectedRow().get());
     std::size_t const to = mOpenedRows.Find(row.get());
     if (from == OpenedRows::kNone || to == OpenedRows::kNone)
         return;
-    TreeRowList rows;
-    for (std::size_t place = std::min(from, to); place <= std::max(from, to); ++place) {
-        TreeRowP const& between = mOpenedRows[place];
-        if (between->IsUserSelectable() && !IsRowSelected(between))
-            rows.push_back(between);
-    }
+    TreeRowList rows = GetSelectableRows(from, to);
+    rows.remove_if([this](TreeRowP const& between) { return IsRowSelected(between); });
     SelectRows(rows, /*exclusive=*/false, /*silent=*/false, /*clearCellSelection=*/true);
 }
 
@@ -234,6 +233,8 @@ void UI_MultiColumnTree::ShrinkSelection(TreeRowP const& row)
     Long32 const first = GetOpenedRowIndex(mSelectedRows.front());
     Long32 const last = GetOpenedRowIndex(mSelectedRows.back());
     Long32 const clicked = GetOpenedRowIndex(row);
+    if (clicked < 0)
+        return;
     DeselectRowsIf(
         [&](TreeRowP const& selected) {
             Long32 const place = GetOpenedRowIndex(selected);

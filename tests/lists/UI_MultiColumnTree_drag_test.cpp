@@ -100,6 +100,54 @@ TEST_F(TreeDragTest, SeveralRowsTurnAround)
     EXPECT_EQ(GetOpened(), "B .D F E C A");
 }
 
+TEST_F(TreeDragTest, ARowTakesSelectedRowsInItAlong)
+{
+    tree->SelectRows(
+        {tree->GetOpenedRow(2), tree->GetOpenedRow(1), tree->GetOpenedRow(4)}, true, true, true);
+    Drag(MiddleOf(1), MiddleOf(0));
+    EXPECT_EQ(GetOpened(), "A .E .B ..C ..D F");
+}
+
+TEST_F(TreeDragTest, TheEmptySpaceBelowIsBehindAll)
+{
+    tree->SetColumnWidth(0, 200);
+    tree->GetScrollView()->OffsetScroll({-100, 0}, nullptr, nullptr, false);
+    desk.Drag(OnScreen(*tree->GetContentView(), {150, MiddleOf(0)}),
+        OnScreen(*tree->GetContentView(), {290, 150}));
+    EXPECT_EQ(GetOpened(), "B .C .D E F A") << "scrolled sideways";
+
+    tree->SetColumnWidth(0, 40);
+    tree->SetShowExtraEmptyLastRow(true);
+    for (int i = 0; i < 20; ++i)
+        Append(std::to_string(i));
+    tree->LayoutAfterAppendRow(nullptr);
+    Drag(MiddleOf(24), MiddleOf(26));
+    EXPECT_EQ(names[tree->GetOpenedRow(25).get()], "18") << "in a long tree";
+}
+
+TEST_F(TreeDragTest, ARowThatIsPartlyInViewComesIntoIt)
+{
+    for (int i = 0; i < 20; ++i)
+        Append(std::to_string(i));
+    tree->LayoutAfterInsertRow(nullptr, true);
+    tree->GetScrollView()->OffsetScroll({0, -9}, nullptr, nullptr, false);
+    Drag(MiddleOf(4), MiddleOf(10) - 4);
+    EXPECT_EQ(tree->GetScrollView()->GetViewedContentRectF().Top(), 18);
+}
+
+TEST_F(TreeDragTest, RowsOutliveTheirGoal)
+{
+    for (auto const& [place, to] : {std::pair(3u, MiddleOf(3)), std::pair(2u, Below(2))}) {
+        TreeRowP const goal = tree->GetOpenedRow(place); // D, then E
+        Drag(MiddleOf(0), MiddleOf(0)); // only selects
+        tree->SetRowsSelectionChangedCallback(
+            boost::make_shared<boost::function<void(TreeRowList const&)>>(
+                [this, goal](TreeRowList const&) { tree->RemoveRow(goal, false, true); }));
+        Drag(MiddleOf(0), to);
+    }
+    EXPECT_EQ(GetOpened(), "F A B .C");
+}
+
 TEST_F(TreeDragTest, ACustomChildHidesNoDrop)
 {
     tree->SetRowHasCustomChild(tree->GetOpenedRow(1), true, 20);

@@ -89,6 +89,10 @@ TEST_F(TreeRowsTest, RemovedRowsTakeWhatIsInThemOutOfTheSelection)
     EXPECT_THAT(TakeHeard(), ElementsAre("A ..D ..E G > A G"));
     EXPECT_EQ(GetOpened(), "A G");
     EXPECT_FALSE(tree->IsRowSelected(d));
+    tree->SelectRow(d, false, false, true); // in the branch that has gone
+    tree->SelectRows({d, e}, false, false, true);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_EQ(GetSelected(), "A G");
 
     tree->SetSupportNoneSelected(false);
     a->SetUserSelectable(false);
@@ -134,6 +138,13 @@ TEST_F(TreeRowsTest, RowsOpenAndClose)
     }
     EXPECT_EQ(GetOpened(), "A B G H");
     EXPECT_THAT(TakeHeard(), ElementsAre("-A", "-B", "-G"));
+    tree->OpenRow(b);
+    {
+        UI_MultiColumnTree::ScDeferLayoutForOpenAndCloseRow const defer(tree);
+        Append("I", b);
+        tree->RemoveRow(b, false, false);
+        EXPECT_EQ(GetOpened(), "A G H");
+    }
 
     // Some hosts fill their tree while they construct it.
     class FullTree : public UI_MultiColumnTree {

@@ -74,8 +74,8 @@ TEST_F(TreeSelectionTest, ClicksSelectRows)
         {'C', VK_SHIFT, "BC"},
         {'G', VK_CONTROL, "BCG"},
         {'B', VK_CONTROL, "CG"},
-        {'E', VK_SHIFT, "CGEF"},
-        {'H', 0, "CGEF"},
+        {'E', VK_SHIFT, "CGFE"},
+        {'H', 0, "CGFE"},
         {'F', 0, "F"},
         {'F', VK_CONTROL, ""},
     };
@@ -152,6 +152,7 @@ TEST_F(TreeSelectionTest, KeysMoveTheSelection)
         {"extend by a page and back", 'D', {{VK_NEXT, {VK_SHIFT}}, {VK_PRIOR, {VK_SHIFT}}}, "DCBA"},
         {"all", 'C', {{'A', {VK_CONTROL}}}, "ABCDEFG"},
         {"none", 'C', {{'A', {VK_CONTROL, VK_SHIFT}}}, ""},
+        {"the only row with the letter", 'C', {{'C', {}}}, "C"},
     };
     tree->UI_GainKeyboardFocus(ui::kFocusRestored);
     for (auto const& c : cases) {
@@ -166,6 +167,11 @@ TEST_F(TreeSelectionTest, KeysMoveTheSelection)
         }
         EXPECT_EQ(GetNames(), c.selected);
     }
+
+    ClickRow('F');
+    ClickRow('D', VK_SHIFT);
+    desk.Press(VK_UP, {VK_SHIFT}); // from the end that the click has moved
+    EXPECT_EQ(GetNames(), "FEDC");
 
     tree->SetSupportMultipleSelections(false);
     ClickRow('D');
@@ -214,6 +220,9 @@ TEST_F(TreeSelectionTest, KeysMoveTheChosenCell)
         EXPECT_EQ(tree->GetSelectedCellOfSelectedRow(), step.cell);
     }
 
+    tree->DeselectRow(Get('G'), /*all=*/false, /*silent=*/false);
+    EXPECT_EQ(tree->GetSelectedCellOfSelectedRow(), -1); // it went with its row
+
     auto const other = Show(new UI_MultiColumnTree, {250, 10, 50, 50});
     other->SetWantsKeyboardFocus(true);
     desk.Press(VK_TAB, {VK_CONTROL});
@@ -236,6 +245,14 @@ TEST_F(TreeSelectionTest, AMarqueeSelectsWhatItTouches)
     EXPECT_THAT(TakeHeard(), ElementsAre(" > .F G", ".F G > ..D ..E .F G", "..D ..E .F G > G"));
     ClickRow('B');
     EXPECT_EQ(GetNames(), "B");
+
+    tree->SetSupportDeselectAllOnEmptyTreeClick(false);
+    desk.MoveTo(inView({150, 180}));
+    desk.Hold(VK_LBUTTON);
+    desk.MoveTo(inView({60, 100}));
+    desk.Release(VK_LBUTTON);
+    desk.Press(VK_END, {VK_SHIFT});
+    EXPECT_EQ(GetNames(), "G"); // Shift has forgotten the click before
 }
 
 // Whatever owners do to a tree that tells them of a click, no one touches what is gone.

@@ -11,6 +11,7 @@
 #include <iosfwd>
 #include <map>
 #include <unordered_map>
+#include <unordered_set>
 
 namespace zylui::controls {
 
@@ -425,7 +426,9 @@ private:
 
     // Rows
     bool CanPlaceRow(TreeRowP const& row, TreeRowP const& parent) const;
-    bool IsPlacedHere(TreeRowP const& row, bool topLevelOnly) const;
+    using RowSet = std::unordered_set<UI_MultiColumnTreeRow const*>;
+    static bool IsInBranch(UI_MultiColumnTreeRow const* row, RowSet const& branches);
+    bool IsInTree(TreeRowP const& row) const; // rather than in a branch that was removed
     bool RemoveRows(TreeRows rows, bool topLevelOnly, bool noLayout);
     void TakeRowOut(TreeRowP const& row);
     void TakeRowsOut(TreeRows const& rows);
@@ -445,6 +448,7 @@ private:
     void ReplaceSelection(TreeRowList const& rows); // tells of a change
     void ExtendSelection(TreeRowP const& row);
     void ShrinkSelection(TreeRowP const& row);
+    TreeRowList GetSelectableRows(std::size_t from, std::size_t to) const;
     void SetAnchorRow(TreeRowP const& row);
 
     // Drags
