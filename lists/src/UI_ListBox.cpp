@@ -94,18 +94,20 @@ boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::CreateDivider()
     return item;
 }
 
-std::pair<bool, unsigned long long> UI_ListBox::InsertItem(
-    unsigned long long index, UTF16String const& text)
+boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::CreateItem(UTF16String const& text) const
 {
-    if (!mScrollView)
-        return {false, index};
     if (text.empty())
-        return InsertItem(index, CreateDivider());
-
+        return CreateDivider();
     boost::intrusive_ptr<UI_ListBoxItem> const item(new UI_ListBoxItem(mShowCheckbox));
     item->UI_SetLocalRectF({0, 0, kTextItemWidth, mRowHeight});
     item->Init(text);
-    return InsertItem(index, item);
+    return item;
+}
+
+std::pair<bool, unsigned long long> UI_ListBox::InsertItem(
+    unsigned long long index, UTF16String const& text)
+{
+    return InsertItem(index, CreateItem(text));
 }
 
 std::pair<bool, unsigned long long> UI_ListBox::InsertItem(

@@ -30,6 +30,7 @@ public:
     ~UI_ListBox() override;
 
     static boost::intrusive_ptr<UI_ListBoxItem> CreateDivider();
+    boost::intrusive_ptr<UI_ListBoxItem> CreateItem(UTF16String const& text) const; // for this list
 
     // Items. Without a text an item is a divider. Any place past the end is the end; the answer is
     // the place taken, and false before Init().
