@@ -3,6 +3,7 @@
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/popups/UI_PicturePopup.h"
 #include "zylui/popups/UI_PopupButton.h"
+#include "zylui/popups/UI_PopupListBox.h"
 
 namespace gallery {
 
@@ -99,10 +100,16 @@ void FillPopupPage(zylui::ui::UI_SubView& page)
     for (auto const& items :
         {kSizes, frames, Items{{L"Play", L"SP_Play_Xs_N"}, {L"Pause", L"SP_Pause_Xs_N"}}, colors})
         popups.Add(items).SetShouldUseCustomDrawnMenu(true);
-    rows.StartRow(L"Over the popup");
+    rows.StartRow(L"Over the popup, lists");
     auto& covered = popups.Add();
     covered.SetShouldUseCustomDrawnMenu(true);
     covered.ShouldPositionSelectedItemOnPopup(true);
+    for (auto const& items : {kSizes, frames}) {
+        auto& list =
+            popups.AddAs<UI_PopupListBox>({92, 22}, /*popupWidth=*/160, /*popupHeight=*/200);
+        list.SetItems(items);
+        list.SetValue(1);
+    }
 
     rows.StartGroup(L"Pictures and commands");
     rows.StartRow(L"Pictures");

@@ -1,5 +1,6 @@
 #include "zylui/popups/UI_Popup.h"
 
+#include "DropDownWindow.h"
 #include "ui/src/CustomSetting.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/drawbot/Drawbot.h"
@@ -40,6 +41,8 @@ UI_Popup::~UI_Popup()
 {
     if (mFlyoutIsOpen)
         mFlyoutMenu->UI_Show(false); // others may hold it
+    if (mDropDown)
+        mDropDown->ForgetPopup();
 }
 
 // The value

@@ -139,7 +139,9 @@ bool UI_Popup::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
             parent->UI_GainKeyboardFocus(reason);
         return false;
     }
-    if (!IsEditable() || !UI_WantsKeyboardFocus())
+    // An edit begins when the change of a menu is over.
+    bool const isInMenu = IsChangePending() && !IsEditingInPlace();
+    if (!IsEditable() || !UI_WantsKeyboardFocus() || isInMenu)
         return UI_Button::UI_GainKeyboardFocus(reason);
     if (!UI_HasKeyboardFocus(false))
         BeginInPlaceEdit(reason);

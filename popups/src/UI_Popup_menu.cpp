@@ -1,3 +1,4 @@
+#include "DropDownWindow.h"
 #include "platform/platform.h"
 #include "ui/src/GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
@@ -265,8 +266,7 @@ void UI_Popup::EndFlyoutMenu(long long chosen)
     mToggler.EndPopup();
     SetDownState(false);
 
-    // Not when the menu closed because people went to another window
-    bool const takesFocus = CanOpen() && GetActiveWindow() == ui::GetRootWindow(*this);
+    bool const takesFocus = CanOpen() && IsInActiveWindow();
     if (takesFocus && !IsEditable())
         TakeFocusFromFlyoutMenu();
     UI_Node const* const focus = UI_GetKeyboardFocusLeafNode();
@@ -277,6 +277,12 @@ void UI_Popup::EndFlyoutMenu(long long chosen)
     // An edit begins with the focus, so the change of the menu comes to its end before.
     if (takesFocus && IsEditable() && CanOpen() && focus == UI_GetKeyboardFocusLeafNode())
         TakeFocusFromFlyoutMenu();
+}
+
+// Not when the menu closed because people went to another window
+bool UI_Popup::IsInActiveWindow()
+{
+    return GetActiveWindow() == ui::GetRootWindow(*this);
 }
 
 void UI_Popup::TakeFocusFromFlyoutMenu()
@@ -291,11 +297,53 @@ void UI_Popup::ReleaseFlyoutMenu()
     mFlyoutMenu.reset();
 }
 
+// Windows of subclasses
+
+void UI_Popup::SetDropDown(boost::intrusive_ptr<DropDownWindow> dropDown)
+{
+    mDropDown = dropDown;
+}
+
+bool UI_Popup::IsDropDownOpen() const
+{
+    return mDropDown && mDropDown->IsOpen();
+}
+
+// Whatever the owner does when it hears of the end, the popup comes up and its change is over.
+bool UI_Popup::CloseDropDown(bool cancelled, bool takesFocus)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (!mDropDown || !mDropDown->Close())
+        return false;
+    SetDownState(false);
+    takesFocus = takesFocus && IsInActiveWindow();
+    UI_Node const* const focus = UI_GetKeyboardFocusLeafNode();
+
+    auto& errors = zylcore::config::ErrorManager::Get();
+    if (!IsChangePending()) {
+        takesFocus = false; // it closed while it opened
+    } else if (cancelled) {
+        errors.Run([this] { CancelInteractiveChange(); });
+    } else {
+        errors.Run([this] { FinishedUserChange(); });
+        errors.Run([this] { FinishInteractiveChange(); });
+    }
+    if (!takesFocus || !CanOpen() || focus != UI_GetKeyboardFocusLeafNode())
+        return true;
+    if (IsEditable())
+        BeginInPlaceEdit(ui::kFocusRestored);
+    else
+        UI_GainKeyboardFocus(ui::kFocusRestored);
+    return true;
+}
+
 // Whoever removes, hides or disables the popup under its menu leaves nothing to choose for.
 void UI_Popup::CloseMenuUnlessInUse()
 {
     if (CanOpen())
         return;
+    if (mDropDown)
+        mDropDown->AskToClose(/*cancelled=*/true);
     if (mNativeMenuIsOpen)
         EndMenu();
     if (mFlyoutIsOpen)

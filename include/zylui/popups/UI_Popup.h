@@ -22,6 +22,7 @@ namespace zylui::controls {
 
 class BasicFlyoutMenuItem;
 class DrawPopupParameters;
+class DropDownWindow;
 class IconFlyoutMenuChangedMessage;
 class UI_IconFlyoutMenu;
 class UI_InteractiveControlChangedMessage;
@@ -271,6 +272,14 @@ protected:
     // Lets people choose. Subclasses show something else than the menu.
     virtual void DoPopupMenu(Flags<unsigned char> modifiers);
 
+    // For subclasses that open a window of their own in place of the menu, made at the first
+    // opening. It closes when the popup can no longer be used.
+    bool CanOpen() const;
+    DropDownWindow* GetDropDown() const { return mDropDown.get(); }
+    bool IsDropDownOpen() const;
+    void SetDropDown(boost::intrusive_ptr<DropDownWindow> dropDown);
+    bool CloseDropDown(bool cancelled, bool takesFocus); // false when it was not open
+
     // Goes so many items on or back, past those that cannot be chosen, and tells the owner.
     void IncrementValue(long long step);
 
@@ -320,7 +329,6 @@ private:
     Long32 GetShownIconColumnWidth() const { return mHasIcons ? mIconMenu.iconColumnWidth : 0; }
     bool UsesCustomDrawnMenu() const { return mHasIcons || mUseCustomDrawnMenu; }
 
-    bool CanOpen() const;
     bool Press(ui::MouseEvent const& event);
     bool IsInTextArea(PointT<float> const& point) const;
     bool SearchByKey(ui::KeyboardEvent const& event);
@@ -341,6 +349,7 @@ private:
     void CloseFlyoutMenu();
     void EndFlyoutMenu(long long chosen);
     void TakeFocusFromFlyoutMenu();
+    bool IsInActiveWindow();
     void ReleaseFlyoutMenu();
     void CloseMenuUnlessInUse();
 
@@ -413,6 +422,7 @@ private:
     };
     mutable std::optional<MeasuredText> mWidestText; // until the items change
 
+    boost::intrusive_ptr<DropDownWindow> mDropDown;
     bool mNativeMenuIsOpen = false;
     bool mFlyoutIsOpen = false;
     bool mFlyoutHasChange = false;

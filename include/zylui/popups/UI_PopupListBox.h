@@ -1,0 +1,73 @@
+#pragma once
+
+#include "zylui/lists/UI_ListBox.h"
+#include "zylui/popups/UI_Popup.h"
+
+namespace zylui::controls {
+
+// A popup that opens a list in place of the menu. What is selected there is its value at once, and
+// its owner hears of the choice when the list closes.
+//
+// It shows its own items, unless its owner puts others into the list, such as rows with pictures.
+// Then the closed popup shows the label of the selected row.
+class ZYLUI_API UI_PopupListBox : public UI_Popup {
+public:
+    using FillFunction = boost::shared_ptr<
+        boost::function<void(RectT<float> const& area, boost::intrusive_ptr<UI_ListBoxItem>)>>;
+
+    UI_PopupListBox(int popupWidth, int popupHeight);
+    ~UI_PopupListBox() override;
+
+    boost::intrusive_ptr<UI_ListBox> GetPopupList() const { return mList; }
+
+    // Of the open list, in node units. It is no higher than its items.
+    int GetPopupWidth() const { return mPopupWidth; }
+    void SetPopupWidth(int width) { mPopupWidth = width; }
+    int GetPopupHeight() const { return mPopupHeight; }
+    void SetPopupHeight(int height) { mPopupHeight = height; }
+
+    bool PopupWindowIsUp() const { return IsDropDownOpen(); }
+    bool IsDebounce() const; // it is about to open
+
+    // Shows the selected row on the closed popup, with the function or else its label.
+    void RefreshCollapsedItem(bool skipFill);
+    void SetFillCollapsedItemSpaceFunction(FillFunction const& function);
+    void DefaultFillCollapsedItemSpaceBehaviour(
+        RectT<float> const& area, boost::intrusive_ptr<UI_ListBoxItem> item);
+
+    // UI_Node
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+
+    virtual void FillCollapsedItemSpace(
+        RectT<float> const& area, boost::intrusive_ptr<UI_ListBoxItem> item);
+    virtual void SyncListBoxFromPopup(); // puts the popup's items into the list
+
+protected:
+    // UI_Popup
+    void DoPopupMenu(Flags<unsigned char> modifiers) override;
+
+    virtual void PopupWindowClosing(bool cancelled);
+
+    void PopupSelChanged(Flags<unsigned char> modifiers);
+    void ItemHandledMouseEventFunction(ui::MouseEvent const& event);
+
+    // The label. Without one the answer is null if that is allowed, else an error.
+    UI_StaticText* GetStaticTextControl(bool allowNull);
+    UI_StaticText const* GetStaticTextControl(bool allowNull) const;
+
+private:
+    friend class UI_ListBoxPopupWindow;
+
+    bool IsListOfOwner() const;
+
+    int mPopupWidth;
+    int mPopupHeight;
+    FillFunction mFill;
+    zylcore::utility::SharedFunctions<UI_ListBox::ItemSelectedCallback> mSelectedFunctions{true};
+    zylcore::utility::SharedFunctions<UI_ListBox::ItemHandledMouseEventCallback> mMouseFunctions{
+        true};
+    boost::intrusive_ptr<UI_ListBox> const mList;
+    boost::intrusive_ptr<UI_ListBoxItem> mFirstRow; // of the popup's items
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,75 @@
+#include "DropDownList.h"
+
+#include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/OS_ViewContainer.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+using ui::PointerEvent;
+
+boost::intrusive_ptr<UI_ListBox> MakeDropDownList(UI_ListBox::ItemSelectedCallback const& selected,
+    UI_ListBox::ItemHandledMouseEventCallback const& handled)
+{
+    boost::intrusive_ptr<UI_ListBox> const list(new UI_ListBox(
+        /*horizontal=*/false, /*showCheckbox=*/false, /*trackHighlight=*/true, /*wrap=*/false));
+    list->Init();
+    list->SetSupportNoneSelected(true);
+    list->SetSupportDeselectAllOnEmptyListClick(true);
+    list->SetSupportMultipleSelections(false);
+    list->SetItemSelectedCallback(selected);
+    list->SetItemHandledMouseEventCallback(handled);
+    list->SetDisplaysDivider(false);
+    list->SetSelectableOnMouseUp(true);
+    list->UI_Show(true);
+    return list;
+}
+
+namespace {
+
+class ListContainer : public ui::OS_ViewContainer {
+public:
+    explicit ListContainer(boost::intrusive_ptr<UI_ListBox> const& list)
+        : OS_ViewContainer(/*doubleBuffered=*/true)
+    {
+        ChildPushBack(list);
+    }
+
+protected:
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override
+    {
+        RectT<float> frame = bounds;
+        UI_GetInverseScaleMatrix().Transform(frame);
+        ChildGet(0)->UI_SetLocalRectF(frame);
+        OS_ViewContainer::UI_SizeChanged(bounds);
+    }
+};
+
+} // namespace
+
+boost::intrusive_ptr<ui::OS_ViewContainer> MakeDropDownListContainer(
+    boost::intrusive_ptr<UI_ListBox> const& list)
+{
+    return new ListContainer(list);
+}
+
+PointT<float> GetDropDownListSize(UI_ListBox const& list, int width, int height)
+{
+    return {static_cast<float>(width),
+        std::min(static_cast<float>(height), list.GetMaxSize().Height())};
+}
+
+bool ChoosesFromList(ui::MouseEvent const& event)
+{
+    if (!event.IsAction(PointerEvent::kActionDown) && !event.IsAction(PointerEvent::kActionUp))
+        return false;
+    ui::UI_Node* const leaf = ui::UI_Node::UI_GetMouseOverLeafNode();
+    auto const* item = dynamic_cast<UI_ListBoxItem*>(leaf);
+    if (!item && leaf)
+        item = ui::FindParentNodeOfType<UI_ListBoxItem>(leaf, /*allowNull=*/true);
+    return !item || item->IsSelectable();
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "DropDownWindow.h"
+#include "zylui/lists/UI_ListBox.h"
+
+namespace zylui::controls {
+
+// What the popups with a list in place of the menu have in common. The owner empties the functions
+// when it dies, since hosts may keep the list.
+boost::intrusive_ptr<UI_ListBox> MakeDropDownList(UI_ListBox::ItemSelectedCallback const& selected,
+    UI_ListBox::ItemHandledMouseEventCallback const& handled);
+
+// Holds the list and gives it all the room that there is.
+boost::intrusive_ptr<ui::OS_ViewContainer> MakeDropDownListContainer(
+    boost::intrusive_ptr<UI_ListBox> const& list);
+
+// No higher than its items
+PointT<float> GetDropDownListSize(UI_ListBox const& list, int width, int height);
+
+// Whether the press or release chose an item, rather than that it met a divider or a disabled one.
+bool ChoosesFromList(ui::MouseEvent const& event);
+
+} // namespace zylui::controls

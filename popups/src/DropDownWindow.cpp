@@ -1,0 +1,155 @@
+#include "DropDownWindow.h"
+
+#include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/CheckedDynamicCast.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/OS_MonitorInfo.h"
+#include "zylui/ui/OS_ViewContainer.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+using ui::PointerEvent;
+using ui::UI_Node;
+using zylcore::geom::Clamp;
+using zylcore::utility::HoldIfCounted;
+
+DropDownWindow::DropDownWindow(drawbot::SupplierInterface const* drawSupplier,
+    boost::intrusive_ptr<ui::OS_ViewContainer> content, CloseFunction close)
+    : OS_PopupWindow(drawSupplier)
+    , mMouseFilter(ui::UI_NodeManager::Get(), this)
+    , mContent(content)
+    , mClose(close)
+{
+    mContent->UI_Show(true);
+    ChildPushBack(mContent);
+}
+
+// Its place
+
+namespace {
+
+// Where it fits on neither side, the window is cut, unless next to nothing would be left of it.
+bool IsAbove(bool prefersAbove, Long32 height, Long32 roomAbove, Long32 roomBelow, Long32 least)
+{
+    Long32 const room = prefersAbove ? roomAbove : roomBelow;
+    Long32 const otherRoom = prefersAbove ? roomBelow : roomAbove;
+    bool const changesSide =
+        height > room && (height <= otherRoom || (room < least && room < otherRoom));
+    return prefersAbove != changesSide;
+}
+
+RectT<Long32> FitToMonitor(RectT<Long32> const& control, PointT<Long32> size,
+    DropDownPlace const& place, RectT<Long32> const& monitor)
+{
+    Long32 const roomAbove = control.Top() - monitor.Top();
+    Long32 const roomBelow = monitor.Bottom() - control.Bottom();
+    bool const isAbove =
+        IsAbove(place.isAbove, size.y, roomAbove, roomBelow, /*least=*/monitor.Height() / 4);
+    Long32 const room = Clamp<Long32>(0, isAbove ? roomAbove : roomBelow, monitor.Height());
+    size = {Clamp<Long32>(0, size.x, monitor.Width()), Clamp<Long32>(0, size.y, room)};
+
+    Long32 const left = place.isAtRight ? control.Right() - size.x : control.Left();
+    Long32 const top = isAbove ? control.Top() - size.y : control.Bottom();
+    return {Clamp(monitor.Left(), left, monitor.Right() - size.x),
+        Clamp(monitor.Top(), top, monitor.Bottom() - size.y), size.x, size.y};
+}
+
+} // namespace
+
+RectT<Long32> FindDropDownPlace(UI_Node const& control, DropDownPlace const& place)
+{
+    using zylcore::geom::PixelRounding;
+
+    RectT<Long32> const anchor = RectToWholePixels(
+        control.UI_LocalToGlobalF(control.UI_GetLocalRectF(false)), PixelRounding::kNearest);
+    RectT<float> size({0, 0}, place.size);
+    ui::UI_NodeManager::GetConst()->GetScaleMatrix().Transform(size);
+    utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
+    monitors.Update();
+    return FitToMonitor(anchor, RectToWholePixels(size, PixelRounding::kOutward).GetSize(), place,
+        monitors.GetMonitorRectFromRect(anchor));
+}
+
+void DropDownWindow::Open(UI_Node& control, RectT<Long32> const& place)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (place != UI_GetGlobalStructureRect()) {
+        UI_SetGlobalStructureRect(place);
+        mContent->UI_SetLocalRect({{0, 0}, place.GetSize()});
+    }
+    if (mIsOpen)
+        return;
+    SetOwner(zylcore::utility::CheckedDynamicCast<ui::OS_Window>(control.UI_GetRootNode()));
+    mIsOpen = true;
+    UI_Show(true);
+}
+
+// Closing
+
+bool DropDownWindow::Close()
+{
+    if (!mIsOpen)
+        return false;
+    auto const keepAlive = HoldIfCounted(this);
+    mIsOpen = false;
+    mToggler.EndPopup();
+    UI_Show(false);
+    return true;
+}
+
+void DropDownWindow::AskToClose(bool cancelled)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (mIsOpen && mClose)
+        mClose(cancelled);
+}
+
+void DropDownWindow::ForgetPopup()
+{
+    mClose.clear();
+    zylcore::config::ErrorManager::Get().Run([this] { Close(); });
+}
+
+void DropDownWindow::UI_ActivationChanged(WindowActivation activation)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    OS_PopupWindow::UI_ActivationChanged(activation);
+    if (activation == kWindowDeactivated && !IsOpening())
+        AskToClose(/*cancelled=*/false);
+}
+
+bool DropDownWindow::UI_DoPreMouseEvent(UI_Node* target, ui::MouseEvent const& event)
+{
+    bool const closes =
+        event.IsAction(PointerEvent::kActionDown) || event.IsAction(PointerEvent::kActionWheel);
+    if (mIsOpen && closes && target != this && !(target && target->UI_IsChildOf(*this)))
+        AskToClose(/*cancelled=*/false);
+    return false;
+}
+
+// What the content leaves
+bool DropDownWindow::UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event)
+{
+    if (!event.IsAction(PointerEvent::kActionDown) && !event.IsAction(PointerEvent::kActionUp))
+        return false;
+    AskToClose(/*cancelled=*/false);
+    return true;
+}
+
+bool DropDownWindow::UI_DoKeyboardEvent(UI_Node*, ui::KeyboardEvent const& event)
+{
+    auto const isKey = [&event](ui::KeyboardCodeValue key) {
+        return event.CompareShortcut(ui::KeyboardCode(key), Flags<unsigned char>());
+    };
+    bool const cancels = isKey(ui::kKeyCodeEsc);
+    bool const accepts = isKey(ui::kKeyCodeEnter) || isKey(ui::kKeyCodeNumEnter);
+    if (!event.IsActionKeyDown() || event.IsRepeat() || (!cancels && !accepts))
+        return false;
+    AskToClose(cancels);
+    return true;
+}
+
+} // namespace zylui::controls

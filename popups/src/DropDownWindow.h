@@ -1,0 +1,83 @@
+#pragma once
+
+#include "zylui/controls/PopupToggler.h"
+#include "zylui/ui/OS_PopupWindow.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <boost/function.hpp>
+
+namespace zylui::ui {
+class OS_ViewContainer;
+}
+
+namespace zylui::controls {
+
+// How large a drop-down window opens, in node units, and where
+struct DropDownPlace {
+    PointT<float> size;
+    bool isAbove = false; // rather than below
+    bool isAtRight = false; // its right edge lies below that of the control, not the left one
+};
+
+// In pixels of the screen
+RectT<Long32> FindDropDownPlace(ui::UI_Node const& control, DropDownPlace const& place);
+
+// The window that a popup opens in place of a menu, with a list or a slider in it. It finds its
+// place beside the control and on the screen. When people turn elsewhere or end with Enter or
+// Escape, it asks to be closed.
+class DropDownWindow : public ui::OS_PopupWindow {
+public:
+    using CloseFunction = boost::function<void(bool cancelled)>;
+
+    // The content view lays out what it shows.
+    DropDownWindow(drawbot::SupplierInterface const* drawSupplier,
+        boost::intrusive_ptr<ui::OS_ViewContainer> content, CloseFunction close);
+
+    ui::OS_ViewContainer& GetContent() const { return *mContent; }
+
+    bool IsOpen() const { return mIsOpen; }
+    void Open(ui::UI_Node& control, RectT<Long32> const& place); // again: moves it
+    bool Close(); // tells nobody; false when it was not open
+    void AskToClose(bool cancelled); // when it is open
+    void ForgetPopup(); // which dies
+
+    // While the popup is opening it, it stays although another window becomes active.
+    class ScOpening {
+    public:
+        explicit ScOpening(DropDownWindow& window)
+            : mKeepAlive(&window)
+            , mOpening(&window.mOpening)
+        {
+        }
+
+    private:
+        boost::intrusive_ptr<DropDownWindow> mKeepAlive;
+        zylcore::utility::ScIncDec<int> mOpening;
+    };
+    bool IsOpening() const { return mOpening > 0; }
+
+    // The click that closed it does not open it again.
+    bool MayOpen() const { return mToggler.DoPopup(); }
+    void StayClosed() { mToggler.EndPopup(); }
+
+    // UI_Node
+    bool UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+
+protected:
+    // UI_Node
+    void UI_ActivationChanged(WindowActivation activation) override;
+
+private:
+    using MouseFilter = ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode;
+
+    MouseFilter mMouseFilter;
+    boost::intrusive_ptr<ui::OS_ViewContainer> mContent;
+    CloseFunction mClose;
+    PopupToggler mToggler;
+    bool mIsOpen = false;
+    int mOpening = 0;
+};
+
+} // namespace zylui::controls

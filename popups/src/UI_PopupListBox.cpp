@@ -1,0 +1,188 @@
+#include "zylui/popups/UI_PopupListBox.h"
+
+#include "DropDownList.h"
+#include "zylcore/objects/CheckedDynamicCast.h"
+#include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/OS_ViewContainer.h"
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+UTF8String const kLabelID = "UI_PopupListBoxStaticText";
+
+} // namespace
+
+class UI_ListBoxPopupWindow : public DropDownWindow {
+public:
+    UI_ListBoxPopupWindow(drawbot::SupplierInterface const* drawSupplier, UI_PopupListBox* popup)
+        : DropDownWindow(drawSupplier, MakeDropDownListContainer(popup->GetPopupList()),
+            [popup](bool cancelled) { popup->PopupWindowClosing(cancelled); })
+    {
+        UI_SetNodeID("UI_ListBoxPopupWindow");
+    }
+};
+
+UI_PopupListBox::UI_PopupListBox(int popupWidth, int popupHeight)
+    : mPopupWidth(popupWidth)
+    , mPopupHeight(popupHeight)
+    , mList(MakeDropDownList(
+          mSelectedFunctions.Add(boost::make_shared<UI_ListBox::ItemSelectedCallback::element_type>(
+              [this](Flags<unsigned char> modifiers) { PopupSelChanged(modifiers); })),
+          mMouseFunctions.Add(
+              boost::make_shared<UI_ListBox::ItemHandledMouseEventCallback::element_type>(
+                  [this](ui::MouseEvent const& event) { ItemHandledMouseEventFunction(event); }))))
+{
+    UI_SetNodeID("UI_PopupListBox");
+}
+
+UI_PopupListBox::~UI_PopupListBox() = default;
+
+// The open list
+
+bool UI_PopupListBox::IsDebounce() const
+{
+    return GetDropDown() && GetDropDown()->IsOpening();
+}
+
+bool UI_PopupListBox::IsListOfOwner() const
+{
+    return mList->CountItems() > 0 && mList->GetItem(0) != mFirstRow;
+}
+
+void UI_PopupListBox::SyncListBoxFromPopup()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    mList->ClearItems();
+    UI_ListBox::ItemSet rows;
+    rows.reserve(Size());
+    for (auto const& item : GetItems()) {
+        auto const row = mList->CreateItem(item.text);
+        if (!item.IsSeparator() && IsItemDisabled(static_cast<long long>(rows.size()))) {
+            row->SetSelectable(false);
+            row->GetItemLabel()->SetDisabled(true);
+        }
+        rows.push_back(row);
+    }
+    mList->AppendItemSet(rows);
+    mFirstRow = mList->GetItem(0);
+    mList->SelectItem(
+        static_cast<unsigned long long>(GetValue()), /*replace=*/true, /*select=*/true);
+}
+
+void UI_PopupListBox::DoPopupMenu(Flags<unsigned char>)
+{
+    if (PopupWindowIsUp() || !CanOpen() || (GetDropDown() && !GetDropDown()->MayOpen()))
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    if (GetPopupType() == kPopupType_ExclusiveAndSearchable || !IsListOfOwner())
+        SyncListBoxFromPopup();
+    if (mList->CountItems() == 0)
+        return;
+
+    if (!GetDropDown())
+        SetDropDown(new UI_ListBoxPopupWindow(UI_GetDrawSupplier(), this));
+    DropDownWindow& window = *GetDropDown();
+    DropDownWindow::ScOpening const opening(window);
+    window.Open(
+        *this, FindDropDownPlace(*this, {GetDropDownListSize(*mList, mPopupWidth, mPopupHeight)}));
+    SetDownState(true);
+    window.UI_Activate();
+    mList->UI_GainKeyboardFocus(ui::kFocusRestored);
+    if (PopupWindowIsUp()) // who lost the focus may have closed it
+        BeginInteractiveChange();
+}
+
+void UI_PopupListBox::PopupSelChanged(Flags<unsigned char>)
+{
+    auto const& selected = mList->GetSelectedItems();
+    if (!PopupWindowIsUp() || selected.empty())
+        return;
+    if (GetPopupType() != kPopupType_ExclusiveAndSearchable) {
+        RefreshCollapsedItem(false);
+        return;
+    }
+    auto const keepAlive = HoldIfCounted(this);
+    SetValue(static_cast<long long>(*selected.begin()));
+    ContinueInteractiveChange(Flags<unsigned char>());
+}
+
+void UI_PopupListBox::ItemHandledMouseEventFunction(ui::MouseEvent const& event)
+{
+    if (PopupWindowIsUp() && ChoosesFromList(event))
+        PopupWindowClosing(false);
+}
+
+void UI_PopupListBox::PopupWindowClosing(bool cancelled)
+{
+    CloseDropDown(cancelled, /*takesFocus=*/true);
+}
+
+// A press on what shows in the closed popup is one on the popup.
+bool UI_PopupListBox::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    return UI_Popup::UI_DoMouseEvent(IsEditingInPlace() ? target : this, event);
+}
+
+// The closed popup
+
+void UI_PopupListBox::RefreshCollapsedItem(bool skipFill)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (auto const label = UI_ChildGetFromID(kLabelID))
+        ChildRemove(label);
+    auto const& selected = mList->GetSelectedItems();
+    if (selected.empty())
+        return;
+    unsigned long long const index = *selected.begin();
+    if (!skipFill) {
+        RectT<float> const text = GetPopupRectPair(UI_GetLocalRectF(false), GetArrowWidth()).first;
+        FillCollapsedItemSpace(InsetRectByEdges(text, {4, 2, 0, 2}), mList->GetItem(index));
+    }
+    SetValue(static_cast<long long>(index));
+}
+
+void UI_PopupListBox::SetFillCollapsedItemSpaceFunction(FillFunction const& function)
+{
+    mFill = function;
+}
+
+void UI_PopupListBox::FillCollapsedItemSpace(
+    RectT<float> const& area, boost::intrusive_ptr<UI_ListBoxItem> item)
+{
+    if (!mFill || !*mFill)
+        DefaultFillCollapsedItemSpaceBehaviour(area, item);
+    else
+        zylcore::utility::SharedFunctions<FillFunction>::CallOne(mFill, area, item);
+}
+
+void UI_PopupListBox::DefaultFillCollapsedItemSpaceBehaviour(
+    RectT<float> const& area, boost::intrusive_ptr<UI_ListBoxItem> item)
+{
+    // A popup with items of its own draws the text itself.
+    if (!Empty() || GetPopupType() == kPopupType_ExclusiveAndSearchable || !item->GetItemLabel())
+        return;
+    boost::intrusive_ptr<UI_StaticText> const label(new UI_StaticText);
+    label->UI_SetNodeID(kLabelID);
+    label->SetValue(item->GetItemLabel()->GetValue());
+    label->UI_SetLocalRectF(area);
+    label->UI_Show(true);
+    ChildPushBack(label);
+}
+
+UI_StaticText* UI_PopupListBox::GetStaticTextControl(bool allowNull)
+{
+    auto* const label = dynamic_cast<UI_StaticText*>(UI_ChildGetFromID(kLabelID).get());
+    if (!label && !allowNull)
+        zylcore::utility::ThrowInvalidTypeConversion();
+    return label;
+}
+
+UI_StaticText const* UI_PopupListBox::GetStaticTextControl(bool allowNull) const
+{
+    return const_cast<UI_PopupListBox*>(this)->GetStaticTextControl(allowNull);
+}
+
+} // namespace zylui::controls

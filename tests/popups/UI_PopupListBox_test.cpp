@@ -1,0 +1,249 @@
+#include "zylui/popups/UI_PopupListBox.h"
+
+#include "support/PopupTest.h"
+#include "zylui/controls/UI_StaticText.h"
+
+namespace zylui::controls {
+
+class UI_PopupListBoxTest : public PopupTest {
+protected:
+    // The window of the open list
+    ui::OS_Window& GetWindow() const
+    {
+        return *ui::OS_Window::UI_FindWindowFromID("UI_ListBoxPopupWindow");
+    }
+    void ClickRow(UI_PopupListBox const& popup, unsigned long long index)
+    {
+        Click(*popup.GetPopupList()->GetItem(index));
+    }
+    boost::intrusive_ptr<UI_PopupListBox> ShowListPopup(PopupType type = kPopupType_Default)
+    {
+        auto const popup = ShowPopup<UI_PopupListBox>(160, 300);
+        popup->SetPopupType(type);
+        return popup;
+    }
+};
+
+TEST_F(UI_PopupListBoxTest, TellsItsOwnerOfEachWayToChooseAndToLeave)
+{
+    struct {
+        char const* name;
+        std::function<void(UI_PopupListBox&)> act;
+        long long value;
+        Heard heard;
+    } const cases[] = {
+        {"a click on a row", [&](auto& popup) { ClickRow(popup, 2); }, 2,
+            {"begin", "changed 2", "finish"}},
+        {"keys and Enter",
+            [&](auto&) {
+                desk.Press(VK_DOWN);
+                desk.Press(VK_RETURN);
+            },
+            1, {"begin", "changed 1", "finish"}},
+        {"keys and Escape, which keeps the selection",
+            [&](auto&) {
+                desk.Press(VK_DOWN);
+                desk.Press(VK_ESCAPE);
+            },
+            1, {"begin", "cancel"}},
+        {"a click elsewhere",
+            [&](auto&) {
+                desk.Click({300, 250});
+            },
+            0, {"begin", "changed 0", "finish"}},
+        {"the wheel elsewhere",
+            [&](auto&) {
+                desk.MoveTo({300, 250});
+                desk.Wheel(1);
+            },
+            0, {"begin", "changed 0", "finish"}},
+        {"a click on the popup", [&](auto& popup) { Click(popup); }, 0,
+            {"begin", "changed 0", "finish"}},
+        {"another program", [&](auto&) { desk.SwitchAway(); }, 0, {"begin", "changed 0", "finish"}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const popup = ShowListPopup();
+        Click(*popup);
+        EXPECT_TRUE(popup->PopupWindowIsUp());
+        EXPECT_TRUE(popup->GetDownState());
+        c.act(*popup);
+        EXPECT_FALSE(popup->PopupWindowIsUp());
+        EXPECT_FALSE(popup->GetDownState());
+        EXPECT_EQ(popup->GetValue(), c.value);
+        EXPECT_EQ(TakeHeard(), c.heard);
+        desk.SwitchBack();
+        content->ChildRemove(popup);
+        TakeHeard();
+    }
+}
+
+TEST_F(UI_PopupListBoxTest, CanBeDraggedOpenToARow)
+{
+    auto const popup = ShowListPopup();
+    MoveTo(*popup, {5, 5});
+    desk.Hold(VK_LBUTTON);
+    MoveTo(*popup->GetPopupList()->GetItem(1), {5, 5});
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed 1", "finish"}));
+}
+
+TEST_F(UI_PopupListBoxTest, FollowsTheSelectionWhenTypingSearches)
+{
+    auto const popup = ShowListPopup(kPopupType_ExclusiveAndSearchable);
+    Click(*popup, GetArrowOf(*popup));
+    desk.Press(VK_DOWN);
+    EXPECT_EQ(popup->GetValue(), 1);
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "continue", "changed 1", "finish", "begin"}));
+    EXPECT_TRUE(popup->IsEditingInPlace());
+    EXPECT_EQ(popup->GetEditString(), L"Banana");
+}
+
+TEST_F(UI_PopupListBoxTest, NeitherDividersNorDisabledItemsAreChosen)
+{
+    auto const popup = ShowListPopup();
+    popup->SetItems({L"Apple", L"", L"off", L"Cherry"});
+    popup->DisableItem(2, true);
+    Click(*popup);
+    ClickRow(*popup, 1);
+    ClickRow(*popup, 2);
+    EXPECT_TRUE(popup->PopupWindowIsUp());
+    desk.Press(VK_DOWN);
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed 3", "finish"}));
+}
+
+TEST_F(UI_PopupListBoxTest, ShowsTheLabelOfRowsThatOnlyTheListHas)
+{
+    auto const popup = ShowListPopup();
+    auto const getLabel = [&]() -> UTF16String {
+        auto const label = popup->UI_ChildGetFromID("UI_PopupListBoxStaticText");
+        return label ? dynamic_cast<UI_StaticText&>(*label).GetValue() : L"";
+    };
+    popup->DeleteAllItems();
+    Click(*popup);
+    EXPECT_FALSE(popup->PopupWindowIsUp()) << "without rows";
+
+    popup->GetPopupList()->AppendItem(L"North");
+    popup->GetPopupList()->AppendItem(L"South");
+    Click(*popup);
+    ClickRow(*popup, 1);
+    EXPECT_EQ(popup->GetValue(), 1);
+    EXPECT_EQ(getLabel(), L"South");
+
+    WaitUntilPopupsReopen();
+    Click(*popup, {10, 11}); // on the label
+    EXPECT_TRUE(popup->PopupWindowIsUp());
+    desk.Press(VK_UP);
+    EXPECT_EQ(getLabel(), L"North");
+    popup->SetItems({L"N", L"S"});
+    desk.Press(VK_DOWN);
+    EXPECT_EQ(getLabel(), L"") << "where the popup draws its own text";
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(popup->GetValueString(), L"S");
+}
+
+TEST_F(UI_PopupListBoxTest, OwnersMayRemoveItAtEachStep)
+{
+    for (char const* const step : {"begin", "continue", "changed", "finish", "cancel"}) {
+        SCOPED_TRACE(step);
+        auto popup = ShowListPopup(kPopupType_ExclusiveAndSearchable);
+        auto const list = popup->GetPopupList(); // outlives it
+        auto const removeAt = [&, step] {
+            if (popup && heard.back().rfind(step, 0) == 0) {
+                content->ChildRemove(popup);
+                popup = nullptr;
+            }
+        };
+        popup->NotifyWhenChangedInteractively(OnMessage(removeAt));
+        popup->NotifyWhenChanged(OnMessage(removeAt));
+        Click(*popup, GetArrowOf(*popup));
+        desk.Press(VK_DOWN);
+        desk.Press(step == std::string("cancel") ? VK_ESCAPE : VK_RETURN);
+        EXPECT_EQ(popup, nullptr);
+        list->SelectItem(0, true, true);
+        EXPECT_EQ(ui::OS_Window::UI_FindWindowFromID("UI_ListBoxPopupWindow"), nullptr);
+    }
+}
+
+TEST_F(UI_PopupListBoxTest, ComesUpAndEndsItsChangeWhenAnOwnerThrows)
+{
+    auto const popup = ShowListPopup();
+    popup->NotifyWhenChangedInteractively(OnMessage([] { throw std::runtime_error("Not today"); }));
+    popup->NotifyWhenChanged(OnMessage([] { throw std::runtime_error("Not today"); }));
+    Click(*popup);
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed 0", "finish"}));
+    EXPECT_FALSE(popup->GetDownState());
+    EXPECT_TRUE(popup->UI_HasKeyboardFocus(true));
+}
+
+TEST_F(UI_PopupListBoxTest, ClosesWithItsPopupAndLeavesTheFocusToOtherWindows)
+{
+    ui::TestWindow other({500, 500, 100, 100});
+    other.UI_Show(true);
+    window.UI_Activate();
+    auto const popup = ShowListPopup();
+    struct {
+        char const* name;
+        std::function<void()> act;
+        char const* end;
+    } const cases[] = {
+        {"disabled", [&] { popup->SetDisabled(true); }, "cancel"},
+        {"hidden", [&] { popup->UI_Show(false); }, "cancel"},
+        {"removed", [&] { content->ChildRemove(popup); }, "cancel"},
+        {"another window", [&] { other.UI_Activate(); }, "finish"},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        WaitUntilPopupsReopen();
+        Click(*popup);
+        c.act();
+        EXPECT_FALSE(popup->PopupWindowIsUp());
+        EXPECT_EQ(TakeHeard().back(), c.end);
+        popup->SetDisabled(false);
+        popup->UI_Show(true);
+        if (!popup->UI_GetParentNode())
+            content->ChildPushBack(popup);
+    }
+    EXPECT_EQ(GetActiveWindow(), other.GetPlatformWindow());
+    EXPECT_FALSE(popup->UI_HasKeyboardFocus(false));
+}
+
+TEST_F(UI_PopupListBoxTest, FindsRoomOnTheScreen)
+{
+    desk.SetScreens({{{0, 0, 1000, 800}, {0, 0, 1000, 800}, true, L""},
+        {{0, -800, 1000, 0}, {0, -800, 1000, 0}, false, L""},
+        {{-800, 0, 0, 600}, {-800, 0, 0, 600}, false, L""}});
+    struct {
+        char const* name;
+        float scale;
+        PointT<Long32> window; // and its popup
+        int width, rows;
+        RectT<Long32> place;
+    } const cases[] = {
+        {"below", 1, {100, 100}, 160, 10, {100, 120, 160, 144}},
+        {"no higher than allowed", 1, {100, 100}, 160, 100, {100, 120, 160, 300}},
+        {"above", 1, {100, 700}, 160, 10, {100, 556, 160, 144}},
+        {"above, on the upper screen", 1, {100, -100}, 160, 10, {100, -244, 160, 144}},
+        {"at the right", 1, {950, 100}, 160, 10, {840, 120, 160, 144}},
+        {"on the screen at the left", 1, {-850, 500}, 160, 10, {-800, 356, 160, 144}},
+        {"wider than the screen", 1, {100, 100}, 2000, 10, {0, 120, 1000, 144}},
+        {"at double scale", 2, {100, 100}, 160, 10, {100, 140, 320, 288}},
+        {"cut at the lower edge", 2, {100, 300}, 160, 100, {100, 340, 320, 460}},
+        {"cut at the upper edge", 2, {100, 580}, 160, 100, {100, 0, 320, 580}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        manager.SetScaleMatrix({{0, 0}, {c.scale, c.scale}});
+        auto const popup = Show(new UI_PopupListBox(c.width, 300), {0, 0, 100, 20});
+        popup->SetItems(std::vector<PopupItemDescriptor>(std::size_t(c.rows), L"Row"));
+        window.UI_Move(c.window);
+        Click(*popup);
+        EXPECT_EQ(GetWindow().UI_GetGlobalStructureRect(), c.place);
+        content->ChildRemove(popup);
+    }
+}
+
+} // namespace zylui::controls
