@@ -107,6 +107,10 @@ void FillDials(Rows& rows)
         dial.SetDisabled(isDisabled);
     }
     rows.Add<UI_AnglePicker>(kSize).SetWantsKeyboardFocus(true);
+    auto& dial = rows.Add<UI_AnglePicker>({kSize.x + 61, kSize.y});
+    dial.SetWantsKeyboardFocus(true);
+    dial.SetValue(120);
+    dial.ShowEditBox(/*withDegreeLabel=*/false);
 }
 
 } // namespace

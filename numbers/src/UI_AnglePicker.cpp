@@ -2,21 +2,26 @@
 
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/objects/ScIncDec.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/numbers/UI_UnitNumberEdit.h"
 #include "zylui/resources/ResourceManager.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/KeyboardEvent.h"
+#include "zylui/utility/StringUtils.h"
 
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <optional>
 
 namespace zylui::controls {
 
 using ui::PointerEvent;
 using zylcore::utility::HoldIfCounted;
 
-// A press on the dial until its release: one interactive change. A cancelled one gives back the
-// value from before.
+// A press on the dial until its release: one interactive change, or a part of the one in which
+// people edit the field. A cancelled one gives back the value from before.
 class AngleCapture : public ui::InputCapture {
 public:
     AngleCapture(UI_AnglePicker* picker, ui::MouseEvent const& press)
@@ -29,7 +34,9 @@ public:
     // PointerCapture
     void Begin() override
     {
-        GetPicker()->BeginInteractiveChange();
+        mIsOwnChange = !GetPicker()->IsChangePending();
+        if (mIsOwnChange)
+            GetPicker()->BeginInteractiveChange();
         if (GetPicker()->mScrubOnPress && ui::UI_NodeManager::GetConst()->GetInputCapture() == this)
             Scrub(GetInitialMouseEvent(), GetInitialMouseEvent());
     }
@@ -43,9 +50,11 @@ public:
             if (mWasUnknown)
                 picker->SetValueUnknown();
             picker->ContinueInteractiveChange(Flags<unsigned char>());
-            picker->CancelInteractiveChange();
+            if (mIsOwnChange)
+                picker->CancelInteractiveChange();
         } else {
-            picker->FinishInteractiveChange();
+            if (mIsOwnChange)
+                picker->FinishInteractiveChange();
             picker->FinishedUserChange();
         }
     }
@@ -70,11 +79,13 @@ private:
         auto const picker = GetPicker();
         picker->DoScrub(event.GetPosition(), previous.GetPosition(),
             GetInitialMouseEvent().GetPosition(), mInitialValue, event.GetModKey());
+        picker->KeepToWholeDegrees();
         picker->ContinueInteractiveChange(event.GetModKey());
     }
 
     double const mInitialValue;
     bool const mWasUnknown;
+    bool mIsOwnChange = false;
 };
 
 UI_AnglePicker::UI_AnglePicker()
@@ -85,6 +96,8 @@ UI_AnglePicker::UI_AnglePicker()
     SetValueUnknown();
 }
 
+UI_AnglePicker::~UI_AnglePicker() = default;
+
 // The value
 
 void UI_AnglePicker::SetValue(double value)
@@ -92,6 +105,8 @@ void UI_AnglePicker::SetValue(double value)
     auto const keepAlive = HoldIfCounted(this);
     double const allowed = std::max(mMinValue, std::min(value, mMaxValue));
     SetKnownValue(allowed, mValue);
+    if (mEditBox && mTakingFromEditBox == 0)
+        mEditBox->SetValue(allowed);
     if (allowed != value && mTelling == 0 && !IsChangePending())
         TellClampedValue();
 }
@@ -106,12 +121,34 @@ void UI_AnglePicker::TellClampedValue()
     change.Finish();
 }
 
+void UI_AnglePicker::SetValueUnknown()
+{
+    if (mEditBox && mTakingFromEditBox == 0)
+        mEditBox->SetValueUnknown();
+    UI_Button::SetValueUnknown();
+}
+
+// The field may not move the value by itself.
 void UI_AnglePicker::SetValueRange(double minimum, double maximum)
 {
     mMinValue = minimum;
     mMaxValue = maximum;
+    if (mEditBox) {
+        mEditBox->SetMinValue(std::numeric_limits<double>::lowest());
+        mEditBox->SetMaxValue(std::numeric_limits<double>::max());
+    }
     if (IsValueKnown())
         SetValue(mValue);
+    if (mEditBox) {
+        mEditBox->SetMinValue(minimum);
+        mEditBox->SetMaxValue(maximum);
+    }
+}
+
+void UI_AnglePicker::KeepToWholeDegrees()
+{
+    if (mEditBox)
+        SetValue(std::floor(GetValue() + 0.5));
 }
 
 void UI_AnglePicker::SetOrigin(double degrees)
@@ -132,7 +169,7 @@ void UI_AnglePicker::DoScrub(PointT<float> const& current, PointT<float> const&,
 {
     constexpr double kDegrees = 57.29577951308232;
 
-    PointT<float> const way = current - UI_GetLocalRectF(false).GetCenter();
+    PointT<float> const way = current - GetDialRect().GetCenter();
     double angle = std::atan2(-way.y, way.x) * kDegrees - mOrigin; // from -540 to 180
     while (angle < 0)
         angle += 360;
@@ -154,7 +191,9 @@ bool UI_AnglePicker::IsCaptured(boost::intrusive_ptr<ui::InputCapture> capture) 
 
 bool UI_AnglePicker::UI_HitTest(PointT<float> const& point) const
 {
-    RectT<float> const dial = UI_GetLocalRectF(false);
+    if (IsInEditBox(point))
+        return true;
+    RectT<float> const dial = GetDialRect();
     if (dial.IsEmpty())
         return false;
     PointT<float> const way = point - dial.GetCenter();
@@ -169,6 +208,8 @@ bool UI_AnglePicker::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
         return false;
     auto const keepAlive = HoldIfCounted(this);
     SendHover(event);
+    if (IsInEditBox(event.GetPosition()))
+        return false;
     if (target == this && event.IsAction(PointerEvent::kActionDown)
         && event.IsButton(ui::kLeftButton)) {
         if (UI_WantsKeyboardFocus())
@@ -188,10 +229,14 @@ void UI_AnglePicker::StepByWheel(ui::MouseEvent const& event)
     constexpr int kWheelCursor = 16;
 
     ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kWheelCursor);
-    ScBeginAndEndInteractiveChange change(this);
+    std::optional<ScBeginAndEndInteractiveChange> change;
+    if (!IsChangePending())
+        change.emplace(this);
     SetValue(GetValue() + event.GetMouseWheelDelta());
+    KeepToWholeDegrees();
     ContinueInteractiveChange(event.GetModKey());
-    change.Finish();
+    if (change)
+        change->Finish();
     FinishedUserChange();
 }
 
@@ -214,6 +259,9 @@ bool UI_AnglePicker::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent c
         event.CompareCode(ui::kKeyCodeUpArrow) || event.CompareCode(ui::kKeyCodeRightArrow);
     bool const isBack =
         event.CompareCode(ui::kKeyCodeDownArrow) || event.CompareCode(ui::kKeyCodeLeftArrow);
+    if (mEditBox && event.IsActionKeyDown()
+        && (event.CompareCode(ui::kKeyCodeLeftArrow) || event.CompareCode(ui::kKeyCodeRightArrow)))
+        return mEditBox->UI_DoKeyboardEvent(target, event);
     if (!event.IsActionKeyDown() || !mAllowIncAdjustments || !(isForward || isBack))
         return UI_Button::UI_DoKeyboardEvent(target, event);
     StepByKey(isForward ? 1 : -1, event.GetModKey());
@@ -224,6 +272,7 @@ void UI_AnglePicker::StepByKey(double steps, Flags<unsigned char> modifiers)
 {
     ScBeginAndEndInteractiveChange change(this);
     SetValue(GetValue() + steps * GetStep(modifiers));
+    KeepToWholeDegrees();
     FinishedUserChange();
     ContinueInteractiveChange(modifiers);
     change.Finish();
@@ -231,8 +280,136 @@ void UI_AnglePicker::StepByKey(double steps, Flags<unsigned char> modifiers)
 
 bool UI_AnglePicker::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 {
-    return reason != ui::kFocusLost && reason != ui::kFocusFromChild && UI_WantsKeyboardFocus()
-        && UI_Button::UI_GainKeyboardFocus(reason);
+    if (reason == ui::kFocusLost || reason == ui::kFocusFromChild || IsDisabled()
+        || !UI_WantsKeyboardFocus())
+        return false;
+    return mEditBox ? mEditBox->UI_GainKeyboardFocus(reason)
+                    : UI_Button::UI_GainKeyboardFocus(reason);
+}
+
+// The field
+
+namespace {
+
+constexpr float kEditBoxHeight = 20;
+constexpr float kGapBeforeEditBox = 5;
+constexpr float kGapBeforeLabel = 3;
+
+} // namespace
+
+void UI_AnglePicker::ShowEditBox(bool withDegreeLabel)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    mEditBoxFunctions.Clear();
+    if (mEditBox)
+        ChildRemove(mEditBox);
+    if (mDegreeLabel)
+        ChildRemove(mDegreeLabel);
+    mDegreeLabel.reset();
+
+    mEditBox = new UI_UnitNumberEdit;
+    mEditBox->UI_SetNodeID(UI_GetNodeID() + "_edit");
+    mEditBox->SetDecimalPlaces(2);
+    mEditBox->SetUnits(NumberEditUnit_Degree);
+    mEditBox->SetFormatFlags(Flags<unsigned short>(zylcore::utility::kFormatNoTrailingZeros));
+    mEditBox->SetMinValue(mMinValue);
+    mEditBox->SetMaxValue(mMaxValue);
+    mEditBox->SetWantsKeyboardFocus(GetWantsKeyboardFocus());
+    if (IsValueKnown())
+        KeepToWholeDegrees();
+    else
+        mEditBox->SetValueUnknown();
+    mEditBox->NotifyWhenChangedInteractively(
+        mEditBoxFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+            [this](auto* message) { EditBoxChanged(message); })));
+    mEditBox->NotifyWhenChanged(
+        mEditBoxFunctions.Add(MakeMessageHandler<UI_ControlMessage>([this](auto*) {
+            TakeValueFromEditBox();
+            FinishedUserChange();
+        })));
+    mEditBox->UI_Show(true);
+    ChildPushBack(mEditBox);
+
+    if (withDegreeLabel) {
+        mDegreeLabel = new UI_StaticText;
+        mDegreeLabel->SetValue(utility::GetDegreeSymbol());
+        mDegreeLabel->UI_Show(true);
+        ChildPushBack(mDegreeLabel);
+    }
+    PostPlace();
+}
+
+// Its changes are those of the dial.
+void UI_AnglePicker::EditBoxChanged(UI_InteractiveControlChangedMessage* message)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (message->GetChangeMessage() != message->kBeginChange)
+        TakeValueFromEditBox();
+    if (message->GetChangeMessage() == message->kFinishChange)
+        FinishInteractiveChange(); // whether there is a new value comes next
+    else
+        ForwardInteractiveControlMessageFromChild(message);
+}
+
+void UI_AnglePicker::TakeValueFromEditBox()
+{
+    zylcore::utility::ScIncDec<int> const taking(&mTakingFromEditBox);
+    if (mEditBox->IsValueUnknown())
+        SetValueUnknown();
+    else
+        SetValue(mEditBox->GetValue());
+}
+
+// Eight digits fit in.
+void UI_AnglePicker::PostPlace()
+{
+    constexpr float kSmallestWidth = 20;
+    constexpr float kMargins = 6;
+
+    if (!mEditBox)
+        return;
+    float width = kSmallestWidth;
+    if (auto const* const supplier = UI_GetDrawSupplier()) {
+        drawbot::FontP const font(supplier, mEditBox->GetFontName().c_str(),
+            mEditBox->GetFontStyleName().c_str(), mEditBox->GetFontSize());
+        width = std::max(width, std::ceil(font->MeasureStringWidth(L"00000000", -1)) + kMargins);
+    }
+    float const labelWidth = mDegreeLabel ? std::ceil(mDegreeLabel->GetTextWidth()) : 0;
+    mEditAreaWidth = width + (mDegreeLabel ? kGapBeforeLabel + labelWidth : 0);
+
+    RectT<float> const all = UI_GetLocalRectF(false);
+    float const x = std::ceil(all.Width() - mEditAreaWidth);
+    float const y = std::ceil((all.Height() - kEditBoxHeight) / 2);
+    mEditBox->UI_SetLocalRectF({x, y, width, kEditBoxHeight});
+    if (mDegreeLabel)
+        mDegreeLabel->UI_SetLocalRectF(
+            {x + width + kGapBeforeLabel, y, labelWidth, kEditBoxHeight});
+}
+
+void UI_AnglePicker::Measure(int& width)
+{
+    PostPlace(); // with the fonts of the window that it is in by now
+    if (mEditBox)
+        width += static_cast<int>(mEditAreaWidth + kGapBeforeEditBox);
+}
+
+void UI_AnglePicker::UI_NodeChanged(NodeChange change)
+{
+    UI_Button::UI_NodeChanged(change);
+    if (change == kNodeChangeGeometry || change == kNodeChangeNativeWindow)
+        PostPlace();
+}
+
+RectT<float> UI_AnglePicker::GetDialRect() const
+{
+    RectT<float> const all = UI_GetLocalRectF(false);
+    float const room = mEditBox ? mEditAreaWidth + kGapBeforeEditBox : 0;
+    return {0, 0, std::max(0.f, all.Width() - room), all.Height()};
+}
+
+bool UI_AnglePicker::IsInEditBox(PointT<float> const& point) const
+{
+    return mEditBox && mEditBox->UI_GetLocalRectF(true).ContainsHalfOpen(point);
 }
 
 // Accessibility

@@ -38,7 +38,7 @@ void UI_AnglePicker::UI_Draw(Drawbot* drawbot) const
         state.Set(kControlStateRollover);
     double const angle = 360 - mOrigin + (mIsCounterclockwise ? -GetValue() : GetValue());
     Draw(state, IsValueUnknown(), angle, GetDefaultAppearance(), GetStrokeSizes().first,
-        UI_GetLocalRectF(false), GetContentOffset(), drawbot, &GetColorChangeMap());
+        GetDialRect(), GetContentOffset(), drawbot, &GetColorChangeMap());
     UI_Node::UI_Draw(drawbot);
 }
 

@@ -91,6 +91,15 @@ void UI_UnitNumberEdit::TakeChosenText(UTF16String const& text)
     Acc_PutValue(text);
 }
 
+// The parent takes the focus itself, also one that would hand it on to this field.
+void UI_UnitNumberEdit::UI_LoseKeyboardFocus()
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    ui::UI_Node* const parent = UI_GetParentNode();
+    if (!parent || !parent->UI_Node::UI_GainKeyboardFocus(ui::kFocusFromChild))
+        UI_UpdateKeyboardFocusStateDueToLoss();
+}
+
 // The look
 
 void UI_UnitNumberEdit::UI_SizeChanged(RectT<float> const& bounds)

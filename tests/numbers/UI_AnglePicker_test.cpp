@@ -1,6 +1,7 @@
 #include "zylui/numbers/UI_AnglePicker.h"
 
 #include "support/ControlTest.h"
+#include "zylui/numbers/UI_UnitNumberEdit.h"
 
 #include <cmath>
 
@@ -102,6 +103,56 @@ TEST_F(AnglePickerTest, OnlyItsDiscIsPressed)
     EXPECT_TRUE(picker->UI_HitTest({20, 1}));
     picker->UI_SetLocalRectF({20, 20, 0, 40});
     EXPECT_FALSE(picker->UI_HitTest({0, 20}));
+}
+
+TEST_F(AnglePickerTest, AFieldBesideItTakesAngles)
+{
+    picker->SetWantsKeyboardFocus(true);
+    picker->SetOrigin(0);
+    for (bool const withLabel : {false, true, true})
+        picker->ShowEditBox(withLabel); // each in place of the last
+    ASSERT_EQ(picker->ChildSize(), 2);
+    auto const box = picker->ChildGetAs<UI_UnitNumberEdit>(0, false);
+    EXPECT_EQ(box->UI_GetNodeID(), "UI_AnglePicker_edit");
+    EXPECT_EQ(box->GetLabelText(), L"");
+    EXPECT_FALSE(picker->UI_HitTest({20, 3})) << "there is no room for the dial";
+
+    int width = 40;
+    picker->Measure(width);
+    picker->UI_SetLocalRectF({20, 20, static_cast<float>(width), 40});
+    EXPECT_EQ(picker->UI_GetLocalRectF(false).Right(),
+        picker->ChildGet(1)->UI_GetLocalRectF(true).Right());
+
+    picker->SetValue(12.25);
+    EXPECT_EQ(box->GetLabelText(), L"12.25\u00B0");
+    Click(*picker, {33, 23});
+    EXPECT_EQ(picker->GetValue(), 13) << "whole degrees";
+    EXPECT_EQ(box->GetLabelText(), L"13\u00B0");
+    desk.Wheel(1);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("begin 12", "continue 13", "changed 13", "continue 14", "changed 14"))
+        << "while people edit the field";
+
+    PointT<float> const text = box->UI_GetLocalRectF(true).GetCenter();
+    Click(*picker, text);
+    desk.Press(VK_RETURN);
+    EXPECT_THAT(TakeHeard(), ElementsAre("finish 14"));
+    desk.Press(VK_UP);
+    EXPECT_EQ(picker->GetValue(), 15) << "the dial has the focus";
+    TakeHeard();
+    Click(*picker, text);
+    box->SelectAll();
+    desk.Type(L"45.5");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(picker->GetValue(), 45.5);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("begin 15", "continue 4", "continue 45", "continue 45", "continue 46",
+            "finish 46", "changed 46"));
+
+    picker->SetValueRange(0, 30);
+    EXPECT_EQ(box->GetLabelText(), L"30\u00B0");
+    picker->SetValueUnknown();
+    EXPECT_EQ(box->GetLabelText(), L"");
 }
 
 } // namespace zylui::controls

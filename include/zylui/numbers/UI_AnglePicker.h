@@ -4,15 +4,21 @@
 
 namespace zylui::controls {
 
+class UI_StaticText;
+class UI_UnitNumberEdit;
+
 // A dial for an angle in degrees. People press where it is to point, drag around it, or step it
 // with the arrow keys and the wheel.
 //
 // Values grow clockwise from the top unless it is set otherwise. They are not wrapped at 360.
+//
+// With a field beside it, the dial itself gives whole degrees, and fractions are typed.
 class ZYLUI_API UI_AnglePicker : public UI_Button {
 public:
     static constexpr float kRecommendedSize = 15;
 
     UI_AnglePicker();
+    ~UI_AnglePicker() override;
 
     double GetValue() const { return mValue; }
     void SetValueRange(double minimum, double maximum);
@@ -38,6 +44,12 @@ public:
     bool GetAllowIncAdjustments() const { return mAllowIncAdjustments; }
     void SetAllowIncAdjustments(bool allow) { mAllowIncAdjustments = allow; }
 
+    // A field at the right end, which takes its room from the dial, and a degree sign behind it if
+    // asked for. Hosts with a layout of their own measure and place it; else it follows by itself.
+    void ShowEditBox(bool withDegreeLabel);
+    void Measure(int& width); // adds that room
+    void PostPlace();
+
     bool IsCaptured(boost::intrusive_ptr<ui::InputCapture> capture) const; // dragged by it
 
     // The angle is clockwise from the right.
@@ -59,6 +71,9 @@ public:
     bool Acc_GetValue(UTF16String& value) const override;
     bool Acc_GetRole(accessibility::Role& role) const override;
 
+    // UI_ControlView
+    void SetValueUnknown() override;
+
     // Owners hear of a value of their own only when it is moved into the range.
     virtual void SetValue(double value);
 
@@ -69,11 +84,19 @@ protected:
         PointT<float> const& initial, double initialValue, Flags<unsigned char> modifiers);
 
     double GetStep(Flags<unsigned char> modifiers) const;
+    void KeepToWholeDegrees(); // after a step with the dial, when there is a field
     void SetScrubOnPress(bool scrub) { mScrubOnPress = scrub; }
+
+    // UI_Node
+    void UI_NodeChanged(NodeChange change) override;
 
 private:
     friend class AngleCapture;
 
+    RectT<float> GetDialRect() const;
+    bool IsInEditBox(PointT<float> const& point) const;
+    void EditBoxChanged(UI_InteractiveControlChangedMessage* message);
+    void TakeValueFromEditBox();
     void TellClampedValue();
     void StepByKey(double steps, Flags<unsigned char> modifiers);
     void StepByWheel(ui::MouseEvent const& event);
@@ -91,6 +114,12 @@ private:
     bool mIsCounterclockwise = false;
     double mOrigin = 90;
     int mTelling = 0; // above 0 while owners hear of a value that was moved
+
+    boost::intrusive_ptr<UI_UnitNumberEdit> mEditBox;
+    boost::intrusive_ptr<UI_StaticText> mDegreeLabel;
+    MessageCallbacks mEditBoxFunctions{true}; // the field may live longer
+    int mTakingFromEditBox = 0; // above 0 the field is left alone
+    float mEditAreaWidth = 0;
 };
 
 } // namespace zylui::controls

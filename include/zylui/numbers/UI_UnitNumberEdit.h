@@ -15,6 +15,7 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DisplaysToolTipForChild(ui::UI_Node const* child) const override;
+    void UI_LoseKeyboardFocus() override;
 
     // UI_UnitNumberBaseT
     void SetSnapToInteger(bool) override { }
