@@ -1,0 +1,15 @@
+#pragma once
+
+#include "zylui/themes/Theme.h"
+
+namespace zylui::drawbot {
+class Drawbot;
+}
+
+namespace zylui::controls {
+
+// The line on which the tabs stand. Its lower half lies below the rect.
+void DrawTabWellBaseline(RectT<float> const& rect, bool focused, float width,
+    drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme);
+
+} // namespace zylui::controls

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "zylui/containers/TabItemAction.h"
+#include "zylui/containers/UI_TabView.h"
+
+namespace zylui::controls {
+
+class UI_TabViewContainer;
+class UI_TabWell;
+
+// A tabbed panel: a strip of tabs with the page of the front tab below it.
+//
+//     boost::intrusive_ptr<UI_TabView> const page(new UI_TabView);
+//     page->SetName(L"Effects");
+//     tabs->AddTab(page);
+//
+// Pages and tabs match by their position. To close one, remove the page from its container first
+// and then the tab from the well.
+class ZYLUI_API UI_TabContainer : public ui::UI_SubView {
+public:
+    // Whether people may bring that tab to the front
+    using RequestTabClickedFunction = boost::shared_ptr<
+        boost::function<bool(boost::intrusive_ptr<UI_TabContainer>, std::size_t index)>>;
+
+    UI_TabContainer();
+    ~UI_TabContainer() override;
+
+    std::size_t GetFrontTabIndex() const;
+    UI_TabView* GetTabView(std::size_t index) const; // null without such a page
+    UI_TabView* GetFocusedTabView() const; // the page around the focus, of any container
+    void SetFocusedTabView(UI_TabView* page);
+
+    // In place of the last one; null asks nobody.
+    void SetRequestTabClickedNotify(RequestTabClickedFunction const& function)
+    {
+        mRequestTabClicked = function;
+    }
+
+    UI_TabWell* GetTabWell();
+    UI_TabWell const* GetTabWell() const;
+    UI_TabViewContainer* GetTabViewContainer();
+    UI_TabViewContainer const* GetTabViewContainer() const;
+
+    RectT<float> LocalRectToTabWellRect(RectT<float> const& content) const;
+    RectT<float> LocalRectToTabViewRect(RectT<float> const& content) const;
+    void UpdateForTabContainerChanges(); // lays the well and the pages out again
+
+    bool GetDrawBorders() const { return mDrawBorders; }
+    void SetDrawBorders(bool draw) { mDrawBorders = draw; } // shows at the next paint
+    void DrawBorders(drawbot::Drawbot* drawbot) const;
+
+    // What the well tells. Selecting a tab brings it to the front and its page the focus.
+    void HandleTabItemAction(
+        TabItemAction action, std::size_t index, RectT<Long32> const* globalRect);
+
+    // UI_Node
+    bool UI_SupportsDrawbot() const override;
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
+    bool UI_WantsKeyboardFocus() const override;
+
+    // A new page comes to the front.
+    virtual void AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_t index);
+    virtual void AddTab(boost::intrusive_ptr<UI_TabView> page);
+    virtual void BringTabToFront(std::size_t index);
+    virtual RectT<float> GetTabWellRect();
+    virtual RectT<float> GetTabViewRect();
+    virtual std::size_t GetTabCount() const;
+
+protected:
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
+private:
+    RequestTabClickedFunction mRequestTabClicked;
+    RectT<float> mLocalRect;
+    RectT<float> mContentRect; // without the borders
+    bool mDrawBorders = true;
+    zylcore::utility::SharedFunctions<TabItemActionFunction> mTabFunctions{true};
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "zylui/containers/TabItemAction.h"
+#include "zylui/controls/UI_ControlView.h"
+
+#include <boost/weak_ptr.hpp>
+
+namespace zylui::controls {
+
+class UI_TabWell;
+
+// What looks like a tab. It tells the well's owner of presses and context clicks.
+class ZYLUI_API UI_TabItemBase : public UI_ControlView {
+public:
+    UI_TabItemBase(TabItemActionFunction actionFunction, UI_TabWell const& well);
+    ~UI_TabItemBase() override;
+
+    // Hosts may keep a tab for longer than its well. Then FindTabWell() answers null, and
+    // GetTabWell() is an error.
+    UI_TabWell const& GetTabWell() const;
+    UI_TabWell const* FindTabWell() const { return mTabWell.lock().get(); }
+
+    // UI_Node
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
+
+protected:
+    virtual int GetTabIndex() const; // that the owner is told
+
+    TabItemActionFunction const& GetActionFunction() const { return mActionFunction; }
+
+private:
+    TabItemActionFunction mActionFunction;
+    boost::weak_ptr<UI_TabWell const> mTabWell;
+};
+
+} // namespace zylui::controls

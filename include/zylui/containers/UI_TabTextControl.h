@@ -1,0 +1,28 @@
+#pragma once
+
+#include "zylui/popups/UI_Popup.h"
+
+namespace zylui::controls {
+
+class UI_TabItem;
+
+// The label of a tab. On the front tab of several views it is a popup button, else plain text.
+class ZYLUI_API UI_TabTextControl : public UI_Popup {
+public:
+    explicit UI_TabTextControl(bool multitab);
+
+    bool GetMultitab() const { return mMultitab; }
+    void SetMultitab(bool multitab) { mMultitab = multitab; }
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoCursor(
+        ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
+
+private:
+    bool mMultitab;
+    PopupToggler mPopupToggler;
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,147 @@
+#pragma once
+
+#include "zylui/containers/TabItemAction.h"
+#include "zylui/ui/UI_SubView.h"
+
+namespace zylui::drawbot {
+class ColorRGBA;
+class ImageInterface;
+} // namespace zylui::drawbot
+
+namespace zylui::controls {
+
+class UI_ControlChangedMessage;
+class UI_InteractiveControlChangedMessage;
+class UI_SingleTab;
+class UI_TabItem;
+class UI_TabSlider;
+class UI_TabWellFlyout;
+class UI_TabsContainer;
+
+enum TabWellDrawFlag : ULong32 {
+    kTabWellDraw_Dialog = 1,
+    kTabWellDraw_Focused = 2,
+    kTabWellDraw_FlyoutJoinsSpace = 4, // between the last tab and the flyout
+};
+
+inline short GetTabWellMinHeight() // with the scroll bar
+{
+    return 27;
+}
+
+// The strip of tabs above a panel. One of them is in front; which one is up to the owner, who hears
+// of all that people do here through one function (TabItemAction) and calls SetFrontmost().
+//
+//     well->AddTab(0, L"Effects", /*canClose=*/true, /*showGripper=*/false, /*tabless=*/false);
+//
+// The well scrolls tabs that do not fit, and draws everything at the scale of its own height. A
+// flyout at its right end opens a menu of the owner. A single tab that is tabless shows as a thin
+// gripper from the next change of size on.
+class ZYLUI_API UI_TabWell : public ui::UI_SubView {
+public:
+    UI_TabWell(TabItemActionFunction actionFunction, bool showFlyout);
+    ~UI_TabWell() override;
+
+    static float GetFlyoutWidth() { return 39; }
+    static float GetDefaultMargin() { return 0; }
+    static float GetStrokeSize() { return 1; }
+    static float GetFrontmostFocusedStrokeSize() { return 1; }
+    static short GetTabWellItemHeight() { return 21; }
+
+    // A new tab leaves the front one in front, unless it comes before that: then the tab behind the
+    // new one takes its place. The first tab comes to the front.
+    boost::intrusive_ptr<UI_TabItem> AddTab(unsigned long long index, wchar_t const* name,
+        bool canClose, bool showGripper, bool tabless);
+    boost::intrusive_ptr<UI_TabItem> RemoveTab(unsigned long long index);
+    void MoveTab(unsigned long long from, unsigned long long to);
+
+    void UpdateTabName(unsigned long long index, wchar_t const* name);
+    void UpdateTabToolTip(unsigned long long index, wchar_t const* text);
+    void UpdateTabColor(unsigned long long index, drawbot::ColorRGBA const& color);
+    void SetMultitab(unsigned long long index, bool multitab);
+    void SetLockable(unsigned long long index, bool lockable);
+    void SetCanClose(unsigned long long index, bool canClose);
+    void SetTabless(unsigned long long index, bool tabless); // shows at the next size
+    bool GetLocked(unsigned long long index) const;
+    void SetLocked(unsigned long long index, bool locked);
+
+    // -1 stands for none.
+    long long GetFrontmost() const { return mFrontmost; }
+    void SetFrontmost(long long index);
+    bool FrontmostIsValid() const;
+    bool IsFrontmostFocused() const; // the focus is in the well's parent
+    void InvalidateDueToFocusChange();
+
+    void SetTabMargin(float margin); // before the first tab, in units of the well
+    void RestoreDefaultMargin();
+    void SetAllowScrollie(bool allow) { mAllowScrollie = allow; } // nor scaling, from the next size
+    void SetShowTabsOnly(bool tabsOnly) { mShowTabsOnly = tabsOnly; } // as in dialogs
+    bool GetTabWellIsVertical() const { return mIsVertical; }
+    bool SetTabWellIsVertical(bool vertical); // from the next size; answers whether it is new
+
+    bool ShouldDisplayTabless() const;
+    bool IsChildOfDialog() const; // or looks like one
+    bool DoesFlyoutEdgeJoinsEmptySpace() const;
+
+    // How high a well of that width is at scale 1, and what the scroll bar has of that. A width of
+    // 0 stands for the well as it is.
+    short GetTabWellHeight(Long32 width) const;
+    short GetTabScrollbarHeight(Long32 width) const;
+    RectT<float> GetLastTabRect() const; // in the tabs container; empty without tabs
+
+    drawbot::ImageInterface const* GetImage(
+        drawbot::SupplierInterface const* supplier, UTF8String const& name) const;
+
+    UI_TabItem* GetTabItem(unsigned long long index);
+    UI_TabItem const* GetTabItem(unsigned long long index) const;
+    UI_TabsContainer* GetTabsContainer();
+    UI_TabsContainer const* GetTabsContainer() const;
+    UI_TabWellFlyout* GetFlyout();
+    UI_TabWellFlyout const* GetFlyout() const;
+    UI_SingleTab* GetSingleTab();
+    UI_SingleTab const* GetSingleTab() const;
+
+    // The flags are TabWellDrawFlag. A vertical well looks the same.
+    static void DrawBackground(RectT<float> const& rect, Flags<ULong32> flags,
+        drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, bool isVertical);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+
+protected:
+    friend class UI_TabItemBase;
+
+    // The offset is added to the indices that the owner is told.
+    void SetFrontmostAndBroadcast(long long index, bool broadcast, long long offset);
+    void DoFlyoutMenu(UI_ControlChangedMessage* message);
+
+    // Layout. Everything in the well is placed in its children's units, in which a tab is 21 high.
+    void PlaceTab(boost::intrusive_ptr<UI_TabItem> tab);
+    void UpdateTabPositions(unsigned long long first, long long last); // -1 is the last tab
+    void UpdateTabContainerSize();
+    void UpdateTabFlyoutPosition();
+    void SetMargin(float margin);
+
+    // Scrolling
+    void ScrollFrontmostToView();
+    void ScrollTabWell(float delta);
+    void ScrollBarChanged(UI_InteractiveControlChangedMessage* message);
+    UI_TabSlider* GetTabScrollbar();
+    UI_TabSlider const* GetTabScrollbar() const;
+
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
+private:
+    TabItemActionFunction mActionFunction;
+    float mMargin = GetDefaultMargin();
+    long long mFrontmost = -1;
+    bool mShowFlyout;
+    bool mShowTabsOnly = false;
+    bool mAllowScrollie = true;
+    bool mIsVertical = false;
+    boost::shared_ptr<UI_TabWell const> mLiveness; // owns nothing; tells tabs when the well is gone
+};
+
+} // namespace zylui::controls

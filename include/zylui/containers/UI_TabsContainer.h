@@ -1,0 +1,28 @@
+#pragma once
+
+#include "zylui/ui/UI_SubView.h"
+
+namespace zylui::controls {
+
+class UI_TabWell;
+
+// Holds the tabs of a well in their order. The arrow keys switch tabs while one has the focus.
+class ZYLUI_API UI_TabsContainer : public ui::UI_SubView {
+public:
+    UI_TabsContainer();
+    ~UI_TabsContainer() override;
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+
+    // AccessibleObject
+    bool Acc_IsAccessible() const override;
+    bool Acc_GetRole(accessibility::Role& role) const override;
+
+private:
+    UI_TabWell* GetTabWell();
+    UI_TabWell const* GetTabWell() const;
+};
+
+} // namespace zylui::controls
