@@ -3,6 +3,8 @@
 #include "zylui/containers/UI_TabItemBase.h"
 #include "zylui/drawbot/ColorRGBA.h"
 
+#include <optional>
+
 namespace zylui::controls {
 
 class DrawTabItemParameters;
@@ -70,6 +72,7 @@ public:
     void UI_HandleDragLeave(datatransfer::OS_ReceiveData& data) override;
 
     // AccessibleObject
+    bool Acc_GetName(UTF16String& name) const override; // the text as it is now
     bool Acc_GetRole(accessibility::Role& role) const override;
 
 protected:
@@ -98,6 +101,11 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
+    struct MeasuredText {
+        UTF16String fontName;
+        float width;
+    };
+
     drawbot::ColorRGBA mTabColor{0, 0};
     bool mFrontmost = false;
     bool mLockable = false;
@@ -107,6 +115,9 @@ private:
     bool mShowGripper;
     Long32 mTimerID;
     bool mWantsComeToFrontOnDrag = true;
+    mutable std::optional<MeasuredText> mMeasuredText; // until the text changes
+    MessageCallbacks mPressFunctions{true}; // the children may live longer
+    zylcore::utility::SharedFunctions<ui::ConstMessageCallback> mPictureFunctions{true};
 };
 
 } // namespace zylui::controls

@@ -21,6 +21,11 @@ public:
         ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
 
 private:
+    UI_TabItem* FindTabItem() const; // null outside of one
+    bool IsOnFrontTab() const;
+    bool IsActivePopup() const { return mMultitab && IsOnFrontTab(); }
+    void DoMultitabPopup();
+
     bool mMultitab;
     PopupToggler mPopupToggler;
 };

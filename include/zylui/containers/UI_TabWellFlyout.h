@@ -25,13 +25,11 @@ public:
     RectT<Long32> GetGlobalGripperRect() const; // in pixels of the screen
 
     // UI_Node
-    bool UI_HitTest(PointT<float> const& point) const override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
 protected:
-    void Layout(RectT<float> const& bounds);
-    void GetGripperImage(UI_PictureSupplyMessage* message) const;
+    static void GetGripperImage(UI_PictureSupplyMessage* message);
 
     // The flags are those of the well, TabWellDrawFlag.
     static void Draw(RectT<float> const& rect, Flags<ULong32> flags, drawbot::Drawbot* drawbot,

@@ -18,7 +18,7 @@ public:
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
 protected:
-    void GetGripperImage(UI_PictureSupplyMessage* message) const;
+    static void GetGripperImage(UI_PictureSupplyMessage* message);
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;

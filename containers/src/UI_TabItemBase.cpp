@@ -1,0 +1,43 @@
+#include "zylui/containers/UI_TabItemBase.h"
+
+#include "TabActions.h"
+#include "zylui/containers/UI_TabWell.h"
+
+namespace zylui::controls {
+
+UI_TabItemBase::UI_TabItemBase(TabItemActionFunction actionFunction, UI_TabWell const& well)
+    : mActionFunction(actionFunction)
+    , mTabWell(well.mLiveness)
+{
+}
+
+UI_TabItemBase::~UI_TabItemBase() = default;
+
+UI_TabWell const& UI_TabItemBase::GetTabWell() const
+{
+    return *zylcore::utility::CheckedDynamicCast<UI_TabWell const>(FindTabWell());
+}
+
+int UI_TabItemBase::GetTabIndex() const
+{
+    return UI_GetIndex();
+}
+
+bool UI_TabItemBase::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
+{
+    bool const isPress =
+        event.IsAction(ui::PointerEvent::kActionDown) && event.IsButton(ui::kLeftButton);
+    if (IsDisabled() || (!isPress && !event.IsContextMenuClick()))
+        return false;
+    RectT<Long32> const pointer = GetGlobalPointer(*this, event);
+    SendTabItemAction(mActionFunction, isPress ? kTabItemAction_Select : kTabItemAction_ContextMenu,
+        GetTabIndex(), &pointer);
+    return true;
+}
+
+bool UI_TabItemBase::UI_InvalidateOnMouseOverChange(bool) const
+{
+    return !IsDisabled();
+}
+
+} // namespace zylui::controls

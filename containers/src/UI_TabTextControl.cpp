@@ -1,0 +1,75 @@
+#include "zylui/containers/UI_TabTextControl.h"
+
+#include "skins/UI_TextButtonAppearance.h"
+#include "zylui/containers/UI_TabItem.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/ui/MouseEvent.h"
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+UI_TabTextControl::UI_TabTextControl(bool multitab)
+    : mMultitab(multitab)
+{
+    UI_SetNodeID("UI_TabTextControl");
+    SetNotificationOnMouseDown(true);
+}
+
+UI_TabItem* UI_TabTextControl::FindTabItem() const
+{
+    return ui::FindParentNodeOfType<UI_TabItem>(
+        const_cast<UI_TabTextControl*>(this), /*allowNull=*/true);
+}
+
+bool UI_TabTextControl::IsOnFrontTab() const
+{
+    UI_TabItem const* const tab = FindTabItem();
+    return tab && tab->IsFrontmost();
+}
+
+bool UI_TabTextControl::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    if (event.GetMouseWheelDelta() != 0)
+        return false; // the well chooses another tab
+    if (!event.IsAction(ui::PointerEvent::kActionDown) || !event.IsButton(ui::kLeftButton))
+        return UI_Popup::UI_DoMouseEvent(target, event);
+    if (IsDisabled() || !IsActivePopup())
+        return false; // the press is for the tab
+    DoMultitabPopup();
+    return true;
+}
+
+void UI_TabTextControl::DoMultitabPopup()
+{
+    if (!mPopupToggler.DoPopup())
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    FindTabItem()->DoMultipanedPopup();
+    mPopupToggler.EndPopup();
+    UI_InvalidateAll();
+}
+
+bool UI_TabTextControl::UI_DoCursor(ui::UI_Node*, PointT<float> const&, Flags<unsigned char>)
+{
+    return false;
+}
+
+void UI_TabTextControl::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    constexpr unsigned long long kBackgroundLabel = 294; // its alpha is the opacity
+
+    if (IsActivePopup()) {
+        UI_Popup::UI_Draw(drawbot);
+        return;
+    }
+    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
+    DrawButtonLabelAppearance(drawbot, UI_GetCurrentTheme(), GetControlState(true),
+        UI_GetLocalRectF(false), {mMultitab ? 8.f : 1.f, -1}, GetValueString().c_str(),
+        GetFontSize(), /*indent=*/0, drawbot::kTextLeft,
+        IsOnFrontTab() ? 1 : GetThemeColor(kBackgroundLabel).GetAlpha(), &GetColorChangeMap(),
+        /*allowMnemonics=*/false, /*displayMnemonics=*/false, /*mnemonicLocation=*/0);
+}
+
+} // namespace zylui::controls
