@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylui/containers/TabItemAction.h"
+#include "zylui/ui/MessageT.h"
 #include "zylui/ui/UI_SubView.h"
 
 namespace zylui::drawbot {
@@ -134,6 +135,20 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
+    long long GetTabCount() const;
+    boost::intrusive_ptr<UI_TabItem> FindFrontTab(); // null without one
+    template <class Value>
+    void ChangeTab(unsigned long long index, Value (UI_TabItem::*get)() const,
+        void (UI_TabItem::*set)(Value), Value const& value);
+
+    RectT<float> GetChildBounds() const; // the well in its children's units
+    short GetStripHeight(Long32 width) const; // also when a single tab stands for it
+    float GetScaleForHeight(short height) const; // of the children that would fill the well
+    void UpdateScale();
+    void ShowSingleTab(bool show);
+    void ReturnFromSingleTab(); // as soon as it no longer stands for the only tab
+    void ScrollTo(float start); // as far as there are tabs
+
     TabItemActionFunction mActionFunction;
     float mMargin = GetDefaultMargin();
     long long mFrontmost = -1;
@@ -141,6 +156,8 @@ private:
     bool mShowTabsOnly = false;
     bool mAllowScrollie = true;
     bool mIsVertical = false;
+    bool mShowsSingleTab = false;
+    zylcore::utility::SharedFunctions<ui::MessageCallback> mChildFunctions{true};
     boost::shared_ptr<UI_TabWell const> mLiveness; // owns nothing; tells tabs when the well is gone
 };
 

@@ -1,0 +1,328 @@
+#include "zylui/containers/UI_TabWell.h"
+
+#include "TabActions.h"
+#include "zylcore/errors/Contract.h"
+#include "zylui/containers/UI_SingleTab.h"
+#include "zylui/containers/UI_TabItem.h"
+#include "zylui/containers/UI_TabWellFlyout.h"
+#include "zylui/containers/UI_TabWellFlyoutButton.h"
+#include "zylui/containers/UI_TabsContainer.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/drawbot/DrawbotTypes.h"
+#include "zylui/sliders/UI_TabSlider.h"
+#include "zylui/ui/OS_Dialog.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+// The children, in their order
+constexpr std::size_t kTabsContainer = 0;
+constexpr std::size_t kFlyout = 1;
+constexpr std::size_t kScrollBar = 2;
+constexpr std::size_t kSingleTab = 3;
+
+} // namespace
+
+UI_TabWell::UI_TabWell(TabItemActionFunction actionFunction, bool showFlyout)
+    : mActionFunction(actionFunction)
+    , mShowFlyout(showFlyout)
+    , mLiveness(this, [](UI_TabWell const*) {})
+{
+    UI_SetNodeID("UI_TabWell");
+    UI_SetMatrixOnlyForChildren(true);
+
+    boost::intrusive_ptr<UI_TabsContainer> const tabs(new UI_TabsContainer);
+    tabs->UI_Show(true);
+    ChildPushBack(tabs);
+
+    boost::intrusive_ptr<UI_TabWellFlyout> const flyout(new UI_TabWellFlyout(mActionFunction));
+    flyout->UI_Show(mShowFlyout);
+    ChildPushBack(flyout);
+    flyout->GetTabWellFlyoutButton()->NotifyWhenChanged(
+        mChildFunctions.Add(MakeMessageHandler<UI_ControlChangedMessage>(
+            [this](auto* message) { DoFlyoutMenu(message); })));
+
+    boost::intrusive_ptr<UI_TabSlider> const scrollBar(new UI_TabSlider);
+    scrollBar->NotifyWhenChangedInteractively(
+        mChildFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+            [this](auto* message) { ScrollBarChanged(message); })));
+    ChildPushBack(scrollBar);
+
+    ChildPushBack(new UI_SingleTab(mActionFunction, *this));
+    UpdateTabContainerSize();
+}
+
+UI_TabWell::~UI_TabWell() = default;
+
+UI_TabsContainer* UI_TabWell::GetTabsContainer()
+{
+    return ChildGetAs<UI_TabsContainer>(kTabsContainer, /*plain=*/false);
+}
+
+UI_TabsContainer const* UI_TabWell::GetTabsContainer() const
+{
+    return ChildGetAs<UI_TabsContainer>(kTabsContainer, /*plain=*/false);
+}
+
+UI_TabWellFlyout* UI_TabWell::GetFlyout()
+{
+    return ChildGetAs<UI_TabWellFlyout>(kFlyout, /*plain=*/false);
+}
+
+UI_TabWellFlyout const* UI_TabWell::GetFlyout() const
+{
+    return ChildGetAs<UI_TabWellFlyout>(kFlyout, /*plain=*/false);
+}
+
+UI_TabSlider* UI_TabWell::GetTabScrollbar()
+{
+    return ChildGetAs<UI_TabSlider>(kScrollBar, /*plain=*/false);
+}
+
+UI_TabSlider const* UI_TabWell::GetTabScrollbar() const
+{
+    return ChildGetAs<UI_TabSlider>(kScrollBar, /*plain=*/false);
+}
+
+UI_SingleTab* UI_TabWell::GetSingleTab()
+{
+    return ChildGetAs<UI_SingleTab>(kSingleTab, /*plain=*/false);
+}
+
+UI_SingleTab const* UI_TabWell::GetSingleTab() const
+{
+    return ChildGetAs<UI_SingleTab>(kSingleTab, /*plain=*/false);
+}
+
+UI_TabItem* UI_TabWell::GetTabItem(unsigned long long index)
+{
+    return GetTabsContainer()->ChildGetAs<UI_TabItem>(index, /*plain=*/false);
+}
+
+UI_TabItem const* UI_TabWell::GetTabItem(unsigned long long index) const
+{
+    return GetTabsContainer()->ChildGetAs<UI_TabItem>(index, /*plain=*/false);
+}
+
+// The front tab
+
+boost::intrusive_ptr<UI_TabItem> UI_TabWell::FindFrontTab()
+{
+    return FrontmostIsValid() ? GetTabItem(static_cast<unsigned long long>(mFrontmost)) : nullptr;
+}
+
+bool UI_TabWell::FrontmostIsValid() const
+{
+    return mFrontmost >= 0 && mFrontmost < GetTabCount();
+}
+
+void UI_TabWell::SetFrontmost(long long index)
+{
+    SetFrontmostAndBroadcast(index, /*broadcast=*/true, /*offset=*/0);
+}
+
+// The owner may answer each message with further changes. What is told afterwards is what is still
+// true.
+void UI_TabWell::SetFrontmostAndBroadcast(long long index, bool broadcast, long long offset)
+{
+    ZYL_REQUIRE(index >= -1 && index < GetTabCount());
+    if (index == mFrontmost)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    boost::intrusive_ptr<UI_TabItem> const old = FindFrontTab();
+    mFrontmost = index;
+    if (boost::intrusive_ptr<UI_TabItem> const tab = FindFrontTab()) {
+        tab->SetFrontmost(true);
+        if (broadcast)
+            SendTabItemAction(mActionFunction, kTabItemAction_BecameFrontmost, index + offset);
+        ScrollFrontmostToView();
+    }
+    if (!old || old == FindFrontTab())
+        return;
+    if (broadcast && old->UI_GetParentContainer() == GetTabsContainer())
+        SendTabItemAction(
+            mActionFunction, kTabItemAction_LostFrontmost, old->UI_GetIndex() + offset);
+    if (old != FindFrontTab())
+        old->SetFrontmost(false);
+}
+
+bool UI_TabWell::IsFrontmostFocused() const
+{
+    auto const* const owner = UI_GetParentNode();
+    return owner && owner->UI_HasKeyboardFocus(/*leafOnly=*/false);
+}
+
+void UI_TabWell::InvalidateDueToFocusChange()
+{
+    UI_InvalidateAll();
+    if (auto const tab = FindFrontTab()) {
+        tab->UI_InvalidateAll();
+        GetFlyout()->UI_InvalidateAll();
+    }
+}
+
+// The tabs
+
+boost::intrusive_ptr<UI_TabItem> UI_TabWell::AddTab(
+    unsigned long long index, wchar_t const* name, bool canClose, bool showGripper, bool tabless)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    ZYL_REQUIRE(index <= GetTabsContainer()->ChildSize());
+    boost::intrusive_ptr<UI_TabItem> const tab(
+        new UI_TabItem(mActionFunction, *this, name, canClose, showGripper));
+    tab->SetTabless(tabless);
+
+    bool const takesPlace = FrontmostIsValid() && static_cast<long long>(index) <= mFrontmost;
+    if (takesPlace) // the owner has its page already
+        SetFrontmostAndBroadcast(-1, /*broadcast=*/true, /*offset=*/1);
+    boost::intrusive_ptr<UI_TabItem> const front = FindFrontTab(); // if the owner chose one
+    GetTabsContainer()->ChildInsert(index, tab);
+    if (front)
+        mFrontmost = front->UI_GetIndex();
+    tab->UI_Show(true);
+    ReturnFromSingleTab();
+    UpdateTabPositions(static_cast<unsigned long long>(tab->UI_GetIndex()), -1);
+
+    long long const next = tab->UI_GetIndex() + 1;
+    if (takesPlace && !front && next < GetTabCount())
+        SetFrontmost(next);
+    else if (GetTabCount() == 1)
+        SetFrontmost(0);
+    return tab;
+}
+
+boost::intrusive_ptr<UI_TabItem> UI_TabWell::RemoveTab(unsigned long long index)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    boost::intrusive_ptr<UI_TabItem> const tab = GetTabItem(index);
+    bool const wasFront = tab == FindFrontTab();
+    if (wasFront)
+        SetFrontmostAndBroadcast(-1, /*broadcast=*/false, /*offset=*/0);
+    boost::intrusive_ptr<UI_TabItem> const front = FindFrontTab();
+    GetTabsContainer()->ChildRemove(tab);
+    if (front)
+        mFrontmost = front->UI_GetIndex();
+    ReturnFromSingleTab();
+    UpdateTabPositions(index, -1);
+    if (wasFront)
+        SetFrontmost(std::min(static_cast<long long>(index), GetTabCount() - 1));
+    return tab;
+}
+
+void UI_TabWell::MoveTab(unsigned long long from, unsigned long long to)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    boost::intrusive_ptr<UI_TabItem> const front = FindFrontTab();
+    GetTabsContainer()->ChildMove(from, to);
+    if (front)
+        mFrontmost = front->UI_GetIndex();
+    UpdateTabPositions(std::min(from, to), static_cast<long long>(std::max(from, to)));
+}
+
+void UI_TabWell::UpdateTabName(unsigned long long index, wchar_t const* name)
+{
+    UTF16String const text = name ? name : L"";
+    if (GetTabItem(index)->GetText() == text)
+        return;
+    GetTabItem(index)->SetText(text.c_str());
+    UpdateTabPositions(index, -1);
+}
+
+void UI_TabWell::UpdateTabToolTip(unsigned long long index, wchar_t const* text)
+{
+    GetTabItem(index)->SetToolTip(text);
+}
+
+template <class Value>
+void UI_TabWell::ChangeTab(unsigned long long index, Value (UI_TabItem::*get)() const,
+    void (UI_TabItem::*set)(Value), Value const& value)
+{
+    UI_TabItem& tab = *GetTabItem(index);
+    if ((tab.*get)() == value)
+        return;
+    (tab.*set)(value);
+    UpdateTabPositions(index, -1);
+}
+
+void UI_TabWell::UpdateTabColor(unsigned long long index, drawbot::ColorRGBA const& color)
+{
+    ChangeTab(index, &UI_TabItem::GetTabColor, &UI_TabItem::SetTabColor, color);
+}
+
+void UI_TabWell::SetMultitab(unsigned long long index, bool multitab)
+{
+    ChangeTab(index, &UI_TabItem::IsMultitab, &UI_TabItem::SetMultitab, multitab);
+}
+
+void UI_TabWell::SetLockable(unsigned long long index, bool lockable)
+{
+    ChangeTab(index, &UI_TabItem::IsLockable, &UI_TabItem::SetLockable, lockable);
+}
+
+void UI_TabWell::SetCanClose(unsigned long long index, bool canClose)
+{
+    ChangeTab(index, &UI_TabItem::CanClose, &UI_TabItem::SetCanClose, canClose);
+}
+
+void UI_TabWell::SetTabless(unsigned long long index, bool tabless)
+{
+    if (GetTabItem(index)->IsTabless() == tabless)
+        return;
+    GetTabItem(index)->SetTabless(tabless);
+    UI_InvalidateAll();
+}
+
+bool UI_TabWell::GetLocked(unsigned long long index) const
+{
+    return GetTabItem(index)->GetLocked();
+}
+
+void UI_TabWell::SetLocked(unsigned long long index, bool locked)
+{
+    GetTabItem(index)->SetLocked(locked);
+}
+
+// What people do
+
+bool UI_TabWell::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
+{
+    Long32 const turn = event.GetMouseWheelDelta();
+    if (turn == 0)
+        return false;
+    if (FrontmostIsValid()) {
+        auto const pointer = GetGlobalPointer(*this, event);
+        SendTabItemAction(mActionFunction, kTabItemAction_WheelSelect,
+            std::clamp(mFrontmost + turn, 0LL, GetTabCount() - 1), &pointer);
+    }
+    return true;
+}
+
+void UI_TabWell::DoFlyoutMenu(UI_ControlChangedMessage* message)
+{
+    if (!FrontmostIsValid())
+        return;
+    auto const& button = *message->GetControl();
+    auto const place = GetGlobalRect(button, button.UI_GetLocalRectF(false));
+    SendTabItemAction(mActionFunction, kTabItemAction_FlyoutMenu, mFrontmost, &place);
+}
+
+// What the painters ask
+
+bool UI_TabWell::IsChildOfDialog() const
+{
+    return mShowTabsOnly
+        || ui::FindParentNodeOfType<ui::OS_DialogBase const>(this, /*allowNull=*/true);
+}
+
+drawbot::ImageInterface const* UI_TabWell::GetImage(
+    drawbot::SupplierInterface const* supplier, UTF8String const& name) const
+{
+    return ui::UI_NodeManager::GetConst()->GetImage(supplier, name, drawbot::kImageFilePNG);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,220 @@
+#include "zylcore/errors/Contract.h"
+#include "zylui/containers/UI_SingleTab.h"
+#include "zylui/containers/UI_TabItem.h"
+#include "zylui/containers/UI_TabWell.h"
+#include "zylui/containers/UI_TabWellFlyout.h"
+#include "zylui/containers/UI_TabsContainer.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/sliders/UI_TabSlider.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+constexpr short kScrollBarHeight = 6;
+constexpr short kTablessHeight = 10;
+
+} // namespace
+
+// Heights and scale
+
+RectT<float> UI_TabWell::GetLastTabRect() const
+{
+    auto const count = static_cast<unsigned long long>(GetTabCount());
+    return count > 0 ? GetTabItem(count - 1)->UI_GetLocalRectF(/*inParent=*/true) : RectT<float>();
+}
+
+bool UI_TabWell::ShouldDisplayTabless() const
+{
+    return GetTabCount() == 1 && GetTabItem(0)->IsTabless();
+}
+
+short UI_TabWell::GetTabWellHeight(Long32 width) const
+{
+    return ShouldDisplayTabless() ? kTablessHeight : GetStripHeight(width);
+}
+
+short UI_TabWell::GetStripHeight(Long32 width) const
+{
+    return static_cast<short>(GetTabWellItemHeight() + GetTabScrollbarHeight(width));
+}
+
+// The bar makes all else smaller, so tabs that only fit beside it must not take it away again.
+short UI_TabWell::GetTabScrollbarHeight(Long32 width) const
+{
+    float const available = width != 0
+        ? static_cast<float>(width)
+        : UI_GetLocalRectF(false).Width() / GetScaleForHeight(GetTabWellItemHeight());
+    bool const isNeeded =
+        GetTabCount() > 1 && available < GetLastTabRect().Right() + GetFlyoutWidth();
+    return isNeeded ? kScrollBarHeight : static_cast<short>(0);
+}
+
+float UI_TabWell::GetScaleForHeight(short height) const
+{
+    PointT<float> const size = UI_GetLocalRectF(false).GetSize();
+    float const thickness = mIsVertical ? size.x : size.y;
+    return thickness > 0 && (mAllowScrollie || mShowsSingleTab) ? thickness / height : 1.f;
+}
+
+void UI_TabWell::UpdateScale()
+{
+    float const scale = GetScaleForHeight(mShowsSingleTab ? kTablessHeight : GetStripHeight(0));
+    if (UI_GetMatrix().GetScaleX() != scale)
+        UI_SetMatrix(ScaleMatrixT<float>({0, 0}, {scale, scale}));
+}
+
+RectT<float> UI_TabWell::GetChildBounds() const
+{
+    RectT<float> bounds = UI_GetLocalRectF(false);
+    ScaleMatrixT<float> toChildren = UI_GetMatrix();
+    toChildren.Invert(/*raiseIfSingular=*/true);
+    toChildren.Transform(bounds);
+    return bounds;
+}
+
+bool UI_TabWell::SetTabWellIsVertical(bool vertical)
+{
+    return std::exchange(mIsVertical, vertical) != vertical;
+}
+
+void UI_TabWell::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    ShowSingleTab(ShouldDisplayTabless());
+    UpdateTabContainerSize();
+    UI_SubView::UI_SizeChanged(bounds);
+}
+
+void UI_TabWell::ShowSingleTab(bool show)
+{
+    mShowsSingleTab = show;
+    GetSingleTab()->UI_Show(show);
+    GetTabsContainer()->UI_Show(!show);
+    GetFlyout()->UI_Show(!show && mShowFlyout);
+}
+
+void UI_TabWell::ReturnFromSingleTab()
+{
+    if (mShowsSingleTab && !ShouldDisplayTabless())
+        ShowSingleTab(false);
+}
+
+// The places of the tabs
+
+long long UI_TabWell::GetTabCount() const
+{
+    return static_cast<long long>(GetTabsContainer()->ChildSize());
+}
+
+void UI_TabWell::SetTabMargin(float margin)
+{
+    SetMargin(margin / UI_GetMatrix().GetScaleX());
+}
+
+void UI_TabWell::RestoreDefaultMargin()
+{
+    SetMargin(GetDefaultMargin());
+}
+
+void UI_TabWell::SetMargin(float margin)
+{
+    ZYL_REQUIRE(std::isfinite(margin));
+    mMargin = margin;
+    UpdateTabPositions(0, -1);
+}
+
+void UI_TabWell::PlaceTab(boost::intrusive_ptr<UI_TabItem> tab)
+{
+    float const height = GetTabWellItemHeight();
+    if (tab->UI_GetLocalRectF(false).Height() != height)
+        tab->UI_SetLocalRectF({0, 0, 0, height});
+    auto const index = static_cast<unsigned long long>(tab->UI_GetIndex());
+    tab->UpdateRect(index == 0
+            ? mMargin
+            : GetTabItem(index - 1)->UI_GetLocalRectF(true).Right() + UI_TabItem::GetTabSpacing());
+}
+
+void UI_TabWell::UpdateTabPositions(unsigned long long first, long long last)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    for (auto i = static_cast<long long>(first); i < GetTabCount() && (last < 0 || i <= last); ++i)
+        PlaceTab(GetTabItem(static_cast<unsigned long long>(i)));
+    UpdateTabContainerSize();
+}
+
+void UI_TabWell::UpdateTabContainerSize()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UpdateScale();
+    RectT<float> const bounds = GetChildBounds();
+    GetSingleTab()->UI_SetLocalRectF(bounds);
+
+    UI_TabSlider& scrollBar = *GetTabScrollbar();
+    bool const scrolls = mAllowScrollie && GetTabScrollbarHeight(0) > 0;
+    float const start =
+        scrolls && scrollBar.UI_IsShown() ? -GetTabsContainer()->UI_GetLocalRectF(true).Left() : 0;
+    scrollBar.UI_SetLocalRectF({bounds.Left(), bounds.Top(), bounds.Width(), kScrollBarHeight});
+    scrollBar.UI_Show(scrolls);
+
+    // The last tab can be scrolled clear of the flyout.
+    RectT<float> const last = GetLastTabRect();
+    GetTabsContainer()->UI_SetLocalRectF({-start, scrolls ? kScrollBarHeight : 0.f,
+        GetTabCount() > 0 ? last.Right() + GetFlyoutWidth() : 0, last.Bottom()});
+    ScrollTo(start);
+    UpdateTabFlyoutPosition();
+    ScrollFrontmostToView();
+    UI_InvalidateAll();
+}
+
+void UI_TabWell::UpdateTabFlyoutPosition()
+{
+    RectT<float> const bounds = GetChildBounds();
+    float const top = GetTabsContainer()->UI_GetLocalRectF(true).Top();
+    GetFlyout()->UI_SetLocalRectF({bounds.Right() - GetFlyoutWidth(), top, GetFlyoutWidth(),
+        std::max(0.f, bounds.Bottom() - top)});
+}
+
+// Scrolling
+
+void UI_TabWell::ScrollTo(float start)
+{
+    RectT<float> frame = GetTabsContainer()->UI_GetLocalRectF(true);
+    float const length = GetChildBounds().Width();
+    start = std::max(0.f, std::min(start, frame.Width() - length));
+    GetTabScrollbar()->SetExtent({0.f, frame.Width()});
+    GetTabScrollbar()->SetValueRange({start, start + length});
+    frame.Offset(-start - frame.Left(), 0);
+    GetTabsContainer()->UI_SetLocalRectF(frame);
+}
+
+void UI_TabWell::ScrollTabWell(float delta)
+{
+    ScrollTo(-GetTabsContainer()->UI_GetLocalRectF(true).Left() - delta);
+}
+
+void UI_TabWell::ScrollBarChanged(UI_InteractiveControlChangedMessage* message)
+{
+    if (message->GetChangeMessage() == message->kContinueChange)
+        ScrollTo(GetTabScrollbar()->GetValue().first);
+}
+
+void UI_TabWell::ScrollFrontmostToView()
+{
+    if (!FrontmostIsValid() || !GetTabScrollbar()->UI_IsShown())
+        return;
+    RectT<float> const tab = FindFrontTab()->UI_GetLocalRectF(true);
+    auto const [start, end] = GetTabScrollbar()->GetValue();
+    float const covered = mShowFlyout ? GetFlyoutWidth() : 0;
+    if (start > tab.Left())
+        ScrollTo(tab.Left() + UI_TabItem::GetTabSpacing());
+    else if (tab.Right() > end - covered)
+        ScrollTo(std::min(tab.Left(), tab.Right() + GetFlyoutWidth() - (end - start)));
+}
+
+} // namespace zylui::controls

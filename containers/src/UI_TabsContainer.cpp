@@ -1,0 +1,84 @@
+#include "zylui/containers/UI_TabsContainer.h"
+
+#include "DrawTabWellBaseline.h"
+#include "zylui/containers/UI_TabItem.h"
+#include "zylui/containers/UI_TabWell.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/ScSaveSurfaceState.h"
+#include "zylui/ui/KeyboardEvent.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+using zylcore::utility::CheckedDynamicCast;
+
+UI_TabsContainer::UI_TabsContainer()
+{
+    UI_SetNodeID("UI_TabsContainer");
+}
+
+UI_TabsContainer::~UI_TabsContainer() = default;
+
+UI_TabWell* UI_TabsContainer::GetTabWell()
+{
+    return CheckedDynamicCast<UI_TabWell>(UI_GetParentNode());
+}
+
+UI_TabWell const* UI_TabsContainer::GetTabWell() const
+{
+    return CheckedDynamicCast<UI_TabWell const>(UI_GetParentNode());
+}
+
+// The front tab comes last, over the line on which the others stand.
+void UI_TabsContainer::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    UI_TabWell const& well = *GetTabWell();
+    ui::UI_Node const* const front = well.FrontmostIsValid()
+        ? ChildGet(static_cast<std::size_t>(well.GetFrontmost())).get()
+        : nullptr;
+    std::for_each(ChildBegin(), ChildEnd(), [&](auto const& tab) {
+        if (tab != front)
+            UI_DispatchDrawToChild(tab.get(), drawbot);
+    });
+    {
+        drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+        UI_ClipToSelf(drawbot);
+        bool const focused = well.IsFrontmostFocused() && !well.IsChildOfDialog();
+        float const stroke =
+            focused ? UI_TabWell::GetFrontmostFocusedStrokeSize() : UI_TabWell::GetStrokeSize();
+        DrawTabWellBaseline(
+            UI_GetLocalRectF(false), focused, 2 * stroke, drawbot, UI_GetCurrentTheme());
+    }
+    if (front)
+        UI_DispatchDrawToChild(front, drawbot);
+}
+
+bool UI_TabsContainer::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    if (!dynamic_cast<UI_TabItem*>(target) || !event.IsActionKeyDown())
+        return false;
+    bool const back = event.CompareCode(ui::kKeyCodeLeftArrow);
+    if (!back && !event.CompareCode(ui::kKeyCodeRightArrow))
+        return false;
+    UI_TabWell& well = *GetTabWell();
+    auto const count = static_cast<long long>(ChildSize());
+    long long const next = well.GetFrontmost() + (back ? -1 : 1);
+    well.SetFrontmost(next < 0 ? count - 1 : next % count);
+    return true;
+}
+
+// Accessibility
+
+bool UI_TabsContainer::Acc_IsAccessible() const
+{
+    return true;
+}
+
+bool UI_TabsContainer::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRolePageTabList;
+    return true;
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,370 @@
+#include "zylui/containers/UI_TabWell.h"
+
+#include "support/ControlTest.h"
+#include "zylui/containers/UI_SingleTab.h"
+#include "zylui/containers/UI_TabItem.h"
+#include "zylui/containers/UI_TabWellFlyout.h"
+#include "zylui/containers/UI_TabWellFlyoutButton.h"
+#include "zylui/containers/UI_TabsContainer.h"
+#include "zylui/sliders/UI_TabSlider.h"
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+using ui::UI_Node;
+
+namespace {
+
+class UI_TabWellTest : public ControlTest {
+protected:
+    class TestWell : public UI_TabWell {
+    public:
+        using UI_TabWell::GetTabScrollbar;
+        using UI_TabWell::UI_TabWell;
+    };
+
+    TabItemActionFunction WriteActions()
+    {
+        return boost::make_shared<TabItemActionFunction::element_type>(
+            [this](TabItemAction action, int index, RectT<Long32> const* rect) {
+                constexpr char const* kNames[] = {"select", "hover over", "grip", "close",
+                    "choose view of", "open menu of", "", "show", "hide", "lock", "ask about",
+                    "wheel to"};
+                heard.push_back(std::string(kNames[action]) + ' ' + std::to_string(index));
+                place = rect ? *rect : RectT<Long32>();
+                if (onAction)
+                    onAction(action, index);
+            });
+    }
+
+    void AddTabs(std::initializer_list<wchar_t const*> names)
+    {
+        for (wchar_t const* const name : names)
+            AddTab(well->GetTabsContainer()->ChildSize(), name);
+    }
+    boost::intrusive_ptr<UI_TabItem> AddTab(
+        unsigned long long index, wchar_t const* name, bool tabless = false)
+    {
+        return well->AddTab(index, name, /*canClose=*/true, /*showGripper=*/false, tabless);
+    }
+
+    // The labels, with the front tab in brackets
+    std::wstring AsText() const
+    {
+        std::wstring text;
+        for (auto i = well->GetTabsContainer()->ChildSize(); i-- > 0;) {
+            UI_TabItem const& tab = *well->GetTabItem(i);
+            EXPECT_EQ(tab.IsFrontmost(), well->GetFrontmost() == static_cast<long long>(i));
+            text = (tab.IsFrontmost() ? L'[' + tab.GetText() + L']' : tab.GetText())
+                + (text.empty() ? L"" : L" ") + text;
+        }
+        return text;
+    }
+
+    // In the well's coordinates
+    RectT<float> GetArea(UI_Node const& node) const
+    {
+        RectT<float> rect = node.UI_GetLocalRectF(false);
+        UI_Node::UI_GetSelfToSpecificParentMatrix(node, well.get()).Transform(rect);
+        return rect;
+    }
+    bool IsInView(unsigned long long tab) const
+    {
+        RectT<float> const area = GetArea(*well->GetTabItem(tab));
+        return area.Left() >= -1 && area.Right() <= GetArea(*well->GetFlyout()).Left();
+    }
+
+    RectT<Long32> place; // that came with the last action
+    std::function<void(TabItemAction action, int index)> onAction;
+    boost::intrusive_ptr<TestWell> well =
+        Show(new TestWell(WriteActions(), /*showFlyout=*/true), {0, 0, 400, 21});
+};
+
+} // namespace
+
+TEST_F(UI_TabWellTest, ChangesKeepOneTabInFrontAndTellTheOwner)
+{
+    struct {
+        char const* name;
+        long long front;
+        std::function<void()> change;
+        wchar_t const* after;
+        std::vector<std::string> heard;
+    } const cases[] = {
+        {"added at the end", 0, [&] { AddTab(3, L"D"); }, L"[A] B C D", {}},
+        {"added before it", 2, [&] { AddTab(0, L"D"); }, L"D [A] B C", {"hide 3", "show 1"}},
+        {"removed in the middle", 1, [&] { well->RemoveTab(1); }, L"A [C]", {"show 1"}},
+        {"removed at the end", 2, [&] { well->RemoveTab(2); }, L"A [B]", {"show 1"}},
+        {"another before it removed", 2, [&] { well->RemoveTab(0); }, L"B [C]", {}},
+        {"another behind it removed", 0, [&] { well->RemoveTab(1); }, L"[A] C", {}},
+        {"moved itself", 0, [&] { well->MoveTab(0, 2); }, L"B C [A]", {}},
+        {"another moved past it", 1, [&] { well->MoveTab(2, 0); }, L"C A [B]", {}},
+        {"replaced", 0, [&] { well->SetFrontmost(2); }, L"A B [C]", {"show 2", "hide 0"}},
+        {"cleared", 1, [&] { well->SetFrontmost(-1); }, L"A B C", {"hide 1"}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        while (well->GetTabsContainer()->ChildSize() > 0)
+            well->RemoveTab(0);
+        AddTabs({L"A", L"B", L"C"});
+        well->SetFrontmost(c.front);
+        TakeHeard();
+        c.change();
+        EXPECT_EQ(AsText(), c.after);
+        EXPECT_EQ(TakeHeard(), c.heard);
+    }
+    EXPECT_ANY_THROW(well->SetFrontmost(3));
+    EXPECT_EQ(AsText(), L"A B C");
+}
+
+TEST_F(UI_TabWellTest, TabsStandSideBySideAndFollowChangesOfTheOthers)
+{
+    auto const check = [&](float left) {
+        for (unsigned long long i = 0; i < 3; ++i) {
+            RectT<float> const frame = well->GetTabItem(i)->UI_GetLocalRectF(true);
+            EXPECT_EQ(frame.Left(), left);
+            EXPECT_EQ(frame.Height(), 21);
+            left = frame.Right() + 1;
+        }
+    };
+    AddTabs({L"Edit", L"Colour", L"Audio"});
+    check(0);
+    well->UpdateTabName(0, L"Edit with a much longer name");
+    check(0);
+    well->UpdateTabColor(1, {0.5f, 1});
+    check(0);
+    well->MoveTab(2, 0);
+    check(0);
+    well->SetTabMargin(10);
+    check(10);
+}
+
+TEST_F(UI_TabWellTest, TheWheelAsksForTheTabsBesideTheFrontOne)
+{
+    MoveTo(*well, {200, 10});
+    desk.Wheel(-1);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+    AddTabs({L"A", L"B", L"C"});
+    well->SetFrontmost(1);
+    TakeHeard();
+    desk.Wheel(1);
+    EXPECT_EQ(place, RectT<Long32>(200, 10, 0, 0));
+    desk.Wheel(5);
+    desk.Wheel(-5);
+    EXPECT_THAT(heard, ElementsAre("wheel to 2", "wheel to 2", "wheel to 0"));
+    EXPECT_EQ(AsText(), L"A [B] C"); // the owner decides
+}
+
+TEST_F(UI_TabWellTest, ArrowKeysGoRoundFromTheTabWithTheFocus)
+{
+    AddTabs({L"A", L"B", L"C"});
+    well->GetTabItem(0)->SetWantsKeyboardFocus(true);
+    well->GetTabItem(0)->UI_GainKeyboardFocus(ui::kFocusRestored);
+    struct {
+        long long front;
+        int key;
+        wchar_t const* after;
+    } const cases[] = {
+        {0, VK_RIGHT, L"A [B] C"},
+        {2, VK_RIGHT, L"[A] B C"},
+        {0, VK_LEFT, L"A B [C]"},
+        {-1, VK_LEFT, L"A B [C]"},
+        {-1, VK_RIGHT, L"[A] B C"},
+        {1, VK_UP, L"A [B] C"},
+    };
+    for (auto const& c : cases) {
+        well->SetFrontmost(c.front);
+        desk.Press(c.key);
+        EXPECT_EQ(AsText(), c.after);
+    }
+}
+
+TEST_F(UI_TabWellTest, TabsThatDoNotFitScroll)
+{
+    AddTabs({L"A tab with a name", L"A tab with a name", L"A tab with a name"});
+    EXPECT_FALSE(well->GetTabScrollbar()->UI_IsShown());
+    EXPECT_EQ(well->GetTabWellHeight(0), 21);
+    AddTabs({L"A tab with a name", L"A tab with a name", L"A tab with a name"});
+    EXPECT_TRUE(well->GetTabScrollbar()->UI_IsShown());
+    EXPECT_EQ(well->GetTabWellHeight(0), 27);
+    EXPECT_EQ(well->GetTabWellHeight(2000), 21);
+    EXPECT_EQ(well->GetTabWellHeight(100), 27);
+
+    well->UI_SetLocalRectF({0, 0, 400, 27});
+    EXPECT_EQ(GetArea(*well->GetTabItem(0)).GetOrigin(), PointT<float>(0, 6));
+
+    // Whatever is in front lies free, with its close box.
+    TakeHeard();
+    for (int const tab : {5, 0, 3, 4, 1}) {
+        SCOPED_TRACE(tab);
+        well->SetFrontmost(tab);
+        TakeHeard();
+        EXPECT_TRUE(IsInView(static_cast<unsigned long long>(tab)));
+        UI_TabItem const& item = *well->GetTabItem(static_cast<unsigned long long>(tab));
+        Click(item, {item.UI_GetLocalRectF(false).Right() - 6, 10});
+        EXPECT_THAT(heard, ElementsAre("close " + std::to_string(tab)));
+    }
+
+    well->SetFrontmost(0);
+    float const right = GetArea(*well->GetTabItem(2)).Right();
+    well->UI_SetLocalRectF({0, 0, right + 10, 27}); // the flyout covers a part of the third tab
+    well->SetFrontmost(2);
+    EXPECT_TRUE(IsInView(2));
+    well->UI_SetLocalRectF({0, 0, 400, 27});
+
+    // The bar moves the tabs.
+    well->SetFrontmost(5);
+    auto const& bar = *well->GetTabScrollbar();
+    desk.Drag(OnScreen(bar, {390, 3}), OnScreen(bar, {0, 3}));
+    EXPECT_EQ(GetArea(*well->GetTabItem(0)).Left(), 0);
+
+    // It stays at the end of the tabs while there is more room.
+    well->SetFrontmost(0);
+    well->SetFrontmost(5);
+    well->UI_SetLocalRectF({0, 0, 440, 27});
+    EXPECT_EQ(GetArea(*well->GetTabItem(5)).Right(), GetArea(*well->GetFlyout()).Left());
+    well->UI_SetLocalRectF({0, 0, 2000, 27});
+    EXPECT_EQ(GetArea(*well->GetTabItem(0)).Left(), 0);
+    EXPECT_FALSE(well->GetTabScrollbar()->UI_IsShown());
+
+    well->SetAllowScrollie(false);
+    well->UI_SetLocalRectF({0, 0, 200, 42});
+    EXPECT_FALSE(well->GetTabScrollbar()->UI_IsShown());
+    EXPECT_EQ(GetArea(*well->GetTabItem(0)).Height(), 21);
+}
+
+TEST_F(UI_TabWellTest, FillsItsHeightAtAnyScale)
+{
+    AddTabs({L"A", L"B"});
+    struct {
+        RectT<float> frame;
+        float scale;
+        bool scrolls;
+    } const cases[] = {
+        {{0, 0, 400, 42}, 2, false},
+        {{0, 0, 130, 42}, 42.f / 27, true}, // would fit beside the bar, which then stays
+        {{0, 0, 130, 21}, 1, false},
+        {{0, 0, 300, 10.5f}, 0.5f, false},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.frame.Width());
+        well->UI_SetLocalRectF(c.frame);
+        EXPECT_EQ(well->GetTabScrollbar()->UI_IsShown(), c.scrolls);
+        RectT<float> const flyout = GetArea(*well->GetFlyout());
+        EXPECT_FLOAT_EQ(flyout.Width(), 39 * c.scale);
+        EXPECT_NEAR(flyout.Right(), c.frame.Width(), 0.001);
+        EXPECT_NEAR(flyout.Bottom(), c.frame.Height(), 0.001);
+        EXPECT_NEAR(GetArea(*well->GetTabItem(0)).Bottom(), c.frame.Height(), 0.001);
+    }
+
+    well->UI_SetLocalRectF({0, 0, 400, 42});
+    well->SetTabMargin(10);
+    EXPECT_EQ(GetArea(*well->GetTabItem(0)).Left(), 10);
+    TakeHeard();
+    Click(*well, {390 - 60, 20});
+    EXPECT_THAT(TakeHeard(), ElementsAre("open menu of 0"));
+    EXPECT_EQ(place,
+        RectToWholePixels(GetArea(*well->GetFlyout()->GetTabWellFlyoutButton()),
+            zylcore::geom::PixelRounding::kNearest));
+}
+
+TEST_F(UI_TabWellTest, AMarginFromBeforeTheFirstSizeHolds)
+{
+    boost::intrusive_ptr<UI_TabWell> const fresh(new UI_TabWell(nullptr, false));
+    fresh->SetTabMargin(7);
+    fresh->AddTab(0, L"A", false, false, false);
+    EXPECT_EQ(fresh->GetTabItem(0)->UI_GetLocalRectF(true).Left(), 7);
+}
+
+TEST_F(UI_TabWellTest, ALoneTablessTabShowsAsAGripper)
+{
+    AddTab(0, L"A", /*tabless=*/true);
+    EXPECT_EQ(well->GetTabWellHeight(0), 10);
+    EXPECT_FALSE(well->GetSingleTab()->UI_IsShown());
+    well->UI_SetLocalRectF({0, 0, 300, 20});
+    EXPECT_EQ(GetArea(*well->GetSingleTab()), RectT<float>(0, 0, 300, 20));
+    EXPECT_FALSE(well->GetTabsContainer()->UI_IsShown());
+    EXPECT_FALSE(well->GetFlyout()->UI_IsShown());
+    TakeHeard();
+    Click(*well, {150, 10});
+    EXPECT_THAT(TakeHeard(), ElementsAre("select 0"));
+
+    AddTabs({L"B"}); // people can reach it at once
+    Click(*well->GetTabItem(1));
+    EXPECT_THAT(TakeHeard(), ElementsAre("select 1"));
+    EXPECT_FALSE(well->GetSingleTab()->UI_IsShown());
+}
+
+TEST_F(UI_TabWellTest, ListenersMayChangeOrRemoveWhatTheyHearOf)
+{
+    struct {
+        char const* name;
+        std::function<void(TabItemAction, int)> onAction;
+        wchar_t const* after;
+        std::vector<std::string> heard;
+    } const cases[] = {
+        {"the new front tab goes",
+            [&](TabItemAction action, int index) {
+                if (action == kTabItemAction_BecameFrontmost && index == 2)
+                    well->RemoveTab(2);
+            },
+            L"A [B]", {"show 2", "show 1", "hide 0"}},
+        {"the old one goes",
+            [&](TabItemAction action, int index) {
+                if (action == kTabItemAction_BecameFrontmost && index == 2)
+                    well->RemoveTab(0);
+            },
+            L"B [C]", {"show 2"}},
+        {"back again",
+            [&](TabItemAction action, int index) {
+                if (action == kTabItemAction_BecameFrontmost && index == 2)
+                    well->SetFrontmost(0);
+            },
+            L"[A] B C", {"show 2", "show 0", "hide 2"}},
+        {"back later",
+            [&](TabItemAction action, int index) {
+                if (action == kTabItemAction_LostFrontmost && index == 0)
+                    well->SetFrontmost(0);
+            },
+            L"[A] B C", {"show 2", "hide 0", "show 0", "hide 2"}},
+        {"out of the window", [&](TabItemAction, int) { content->ChildRemove(well); }, L"A B [C]",
+            {"show 2", "hide 0"}},
+        {"the well dies",
+            [&](TabItemAction, int) {
+                content->ChildRemove(well);
+                well = nullptr;
+            },
+            L"", {"show 2", "hide 0"}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        onAction = nullptr;
+        content->DeleteChildren();
+        well = Show(new TestWell(WriteActions(), true), {0, 0, 400, 21});
+        AddTabs({L"A", L"B", L"C"});
+        TakeHeard();
+        onAction = c.onAction;
+        well->SetFrontmost(2);
+        onAction = nullptr;
+        EXPECT_EQ(well ? AsText() : L"", c.after);
+        EXPECT_EQ(TakeHeard(), c.heard);
+    }
+}
+
+TEST_F(UI_TabWellTest, AKeptTabOutlivesItsWell)
+{
+    AddTabs({L"A", L"B"});
+    boost::intrusive_ptr<UI_TabItem> const kept = well->RemoveTab(1);
+    boost::intrusive_ptr<UI_TabItem> const other = well->GetTabItem(0);
+    content->ChildRemove(well);
+    well = nullptr;
+    for (auto const& tab : {kept, other}) {
+        tab->UI_SetLocalRectF({0, 50, 60, 21});
+        content->ChildPushBack(tab);
+        desk.GetScreenshot(window.GetPlatformWindow());
+        Click(*tab);
+    }
+}
+
+} // namespace zylui::controls
