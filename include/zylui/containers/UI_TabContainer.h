@@ -72,6 +72,8 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
+    void SelectTab(std::size_t index);
+
     RequestTabClickedFunction mRequestTabClicked;
     RectT<float> mLocalRect;
     RectT<float> mContentRect; // without the borders

@@ -1,0 +1,234 @@
+#include "zylui/containers/UI_TabContainer.h"
+
+#include "zylcore/errors/Contract.h"
+#include "zylui/containers/UI_TabItem.h"
+#include "zylui/containers/UI_TabViewContainer.h"
+#include "zylui/containers/UI_TabWell.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/drawbot/ScSaveSurfaceState.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+constexpr std::size_t kWell = 0; // of the children
+constexpr std::size_t kPages = 1;
+
+} // namespace
+
+UI_TabContainer::UI_TabContainer()
+{
+    UI_SetNodeID("UI_TabContainer");
+    auto const handleAction =
+        mTabFunctions.Add(boost::make_shared<TabItemActionFunction::element_type>(
+            [this](TabItemAction action, int index, RectT<Long32> const* rect) {
+                HandleTabItemAction(action, static_cast<std::size_t>(index), rect);
+            }));
+    ChildPushBack(new UI_TabWell(handleAction, /*showFlyout=*/false));
+    ChildPushBack(new UI_TabViewContainer);
+    GetTabWell()->UI_Show(true);
+    GetTabViewContainer()->UI_Show(true);
+}
+
+UI_TabContainer::~UI_TabContainer() = default;
+
+UI_TabWell* UI_TabContainer::GetTabWell()
+{
+    return ChildGetAs<UI_TabWell>(kWell, /*plain=*/false);
+}
+
+UI_TabWell const* UI_TabContainer::GetTabWell() const
+{
+    return ChildGetAs<UI_TabWell>(kWell, /*plain=*/false);
+}
+
+UI_TabViewContainer* UI_TabContainer::GetTabViewContainer()
+{
+    return ChildGetAs<UI_TabViewContainer>(kPages, /*plain=*/false);
+}
+
+UI_TabViewContainer const* UI_TabContainer::GetTabViewContainer() const
+{
+    return ChildGetAs<UI_TabViewContainer>(kPages, /*plain=*/false);
+}
+
+// Pages
+
+std::size_t UI_TabContainer::GetTabCount() const
+{
+    return GetTabViewContainer()->ChildSize();
+}
+
+UI_TabView* UI_TabContainer::GetTabView(std::size_t index) const
+{
+    return GetTabViewContainer()->GetTabView(index);
+}
+
+void UI_TabContainer::AddTab(boost::intrusive_ptr<UI_TabView> page)
+{
+    AddTab(page, GetTabCount());
+}
+
+void UI_TabContainer::AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_t index)
+{
+    ZYL_REQUIRE(page && index <= GetTabCount());
+    auto const keepAlive = HoldIfCounted(this);
+    GetTabViewContainer()->ChildInsert(index, page);
+    boost::intrusive_ptr<UI_TabItem> const tab = GetTabWell()->AddTab(index,
+        page->GetName().c_str(), page->ShowClose(), page->ShowGripper(), page->AllowTabless());
+    page->UI_SetLocalRectF({{0, 0}, GetTabViewRect().GetSize()});
+    if (tab->UI_GetIndex() >= 0)
+        BringTabToFront(static_cast<std::size_t>(tab->UI_GetIndex()));
+    UI_InvalidateAll();
+}
+
+std::size_t UI_TabContainer::GetFrontTabIndex() const
+{
+    return static_cast<std::size_t>(GetTabWell()->GetFrontmost());
+}
+
+void UI_TabContainer::BringTabToFront(std::size_t index)
+{
+    GetTabWell()->SetFrontmost(static_cast<long long>(index));
+}
+
+void UI_TabContainer::HandleTabItemAction(
+    TabItemAction action, std::size_t index, RectT<Long32> const*)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (action == kTabItemAction_Select)
+        SelectTab(index);
+    bool const comes = action == kTabItemAction_BecameFrontmost;
+    if ((comes || action == kTabItemAction_LostFrontmost) && index < GetTabCount())
+        UI_TabViewContainer::ShowPage(GetTabViewContainer()->ChildGet(index), comes);
+}
+
+// The function may close the tab or move it.
+void UI_TabContainer::SelectTab(std::size_t index)
+{
+    boost::intrusive_ptr<UI_TabItem> const tab = GetTabWell()->GetTabItem(index);
+    if (mRequestTabClicked) {
+        auto const mayBeSelected = *mRequestTabClicked;
+        if (!mayBeSelected(this, index) || tab->UI_GetIndex() < 0)
+            return;
+    }
+    BringTabToFront(static_cast<std::size_t>(tab->UI_GetIndex()));
+    if (tab->UI_GetIndex() >= 0)
+        SetFocusedTabView(GetTabView(static_cast<std::size_t>(tab->UI_GetIndex())));
+}
+
+// Focus
+
+UI_TabView* UI_TabContainer::GetFocusedTabView() const
+{
+    ui::UI_Node* const leaf = UI_GetKeyboardFocusLeafNode();
+    if (auto* const page = dynamic_cast<UI_TabView*>(leaf))
+        return page;
+    return leaf ? ui::FindParentNodeOfType<UI_TabView>(leaf, /*allowNull=*/true) : nullptr;
+}
+
+void UI_TabContainer::SetFocusedTabView(UI_TabView* page)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (page && !page->UI_HasKeyboardFocus(/*leafOnly=*/false))
+        page->UI_GainKeyboardFocus(ui::kFocusRestored);
+    UI_InvalidateAll();
+}
+
+bool UI_TabContainer::UI_WantsKeyboardFocus() const
+{
+    return true;
+}
+
+bool UI_TabContainer::UI_InvalidateOnKeyboardFocusChange(bool) const
+{
+    return UI_IsEnabled();
+}
+
+// Layout
+
+RectT<float> UI_TabContainer::LocalRectToTabWellRect(RectT<float> const& content) const
+{
+    return RectT<float>(content).SetHeight(GetTabWell()->GetTabWellItemHeight());
+}
+
+RectT<float> UI_TabContainer::LocalRectToTabViewRect(RectT<float> const& content) const
+{
+    float const top = LocalRectToTabWellRect(content).Bottom();
+    return {content.Left(), top, content.Width(), std::max(0.f, content.Bottom() - top)};
+}
+
+RectT<float> UI_TabContainer::GetTabWellRect()
+{
+    return LocalRectToTabWellRect(mContentRect);
+}
+
+RectT<float> UI_TabContainer::GetTabViewRect()
+{
+    return LocalRectToTabViewRect(mContentRect);
+}
+
+void UI_TabContainer::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    float const border = UI_TabWell::GetFrontmostFocusedStrokeSize();
+    mLocalRect = bounds;
+    mContentRect = {bounds.Left() + border, bounds.Top(),
+        std::max(0.f, bounds.Width() - 2 * border), std::max(0.f, bounds.Height() - border)};
+    UpdateForTabContainerChanges();
+    UI_SubView::UI_SizeChanged(bounds);
+}
+
+void UI_TabContainer::UpdateForTabContainerChanges()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    GetTabWell()->UI_SetLocalRectF(GetTabWellRect());
+    GetTabViewContainer()->UI_SetLocalRectF(GetTabViewRect());
+    GetTabViewContainer()->FitPages();
+}
+
+// Drawing
+
+bool UI_TabContainer::UI_SupportsDrawbot() const
+{
+    return true;
+}
+
+void UI_TabContainer::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    if (mDrawBorders)
+        DrawBorders(drawbot);
+    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+    UI_ClipToRect(mContentRect, drawbot);
+    UI_SubView::UI_Draw(drawbot);
+}
+
+// They go on where the line under the tabs ends.
+void UI_TabContainer::DrawBorders(drawbot::Drawbot* drawbot) const
+{
+    constexpr unsigned long long kBorderColor = 284;
+    constexpr unsigned long long kFocusedBorderColor = 290;
+
+    if (mLocalRect.IsEmpty())
+        return;
+    bool const focused =
+        UI_HasKeyboardFocus(/*leafOnly=*/false) && !GetTabWell()->IsChildOfDialog();
+    float const width =
+        focused ? UI_TabWell::GetFrontmostFocusedStrokeSize() : UI_TabWell::GetStrokeSize();
+    drawbot::ColorRGBA const& color = GetThemeColor(focused ? kFocusedBorderColor : kBorderColor);
+    float const top = GetTabWell()->UI_GetLocalRectF(false).Bottom() - width;
+    RectT<float> const side(
+        mLocalRect.Left(), top, width, std::max(0.f, mLocalRect.Bottom() - top));
+
+    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+    utils::DrawRect(drawbot, side, color);
+    utils::DrawRect(drawbot, RectT<float>(side).Offset(mLocalRect.Width() - width, 0), color);
+    utils::DrawRect(drawbot,
+        {mLocalRect.Left(), mLocalRect.Bottom() - width, mLocalRect.Width(), width}, color);
+}
+
+} // namespace zylui::controls

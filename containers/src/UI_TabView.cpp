@@ -1,0 +1,34 @@
+#include "zylui/containers/UI_TabView.h"
+
+namespace zylui::controls {
+
+UI_TabView::UI_TabView()
+{
+    UI_SetNodeID("UI_TabView");
+}
+
+UI_TabView::~UI_TabView() = default;
+
+bool UI_TabView::UI_WantsKeyboardFocus() const
+{
+    return true;
+}
+
+bool UI_TabView::Acc_IsAccessible() const
+{
+    return mIsAccessible;
+}
+
+bool UI_TabView::Acc_GetName(UTF16String& name) const
+{
+    name = mName;
+    return true;
+}
+
+bool UI_TabView::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRolePropertyPage;
+    return true;
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,156 @@
+#include "zylui/containers/UI_TabContainer.h"
+
+#include "support/ControlTest.h"
+#include "zylui/containers/UI_TabItem.h"
+#include "zylui/containers/UI_TabViewContainer.h"
+#include "zylui/containers/UI_TabWell.h"
+#include "zylui/controls/UI_TextButton.h"
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+
+namespace {
+
+class UI_TabContainerTest : public ControlTest {
+protected:
+    boost::intrusive_ptr<UI_TabView> AddPage(wchar_t const* name)
+    {
+        boost::intrusive_ptr<UI_TabView> const page(new UI_TabView);
+        page->SetName(name);
+        tabs->AddTab(page);
+        return page;
+    }
+    void ClickTab(unsigned long long index) { Click(*tabs->GetTabWell()->GetTabItem(index)); }
+    std::wstring GetShownPages() const
+    {
+        std::wstring names;
+        for (std::size_t i = 0; i < tabs->GetTabCount(); ++i)
+            names += tabs->GetTabView(i)->UI_IsShown() ? tabs->GetTabView(i)->GetName() : L"";
+        return names;
+    }
+    void OnRequest(std::function<bool(std::size_t)> answer)
+    {
+        tabs->SetRequestTabClickedNotify(
+            boost::make_shared<UI_TabContainer::RequestTabClickedFunction::element_type>(
+                [answer](auto const&, std::size_t index) { return answer(index); }));
+    }
+
+    boost::intrusive_ptr<UI_TabContainer> tabs = Show(new UI_TabContainer, {50, 50, 300, 200});
+    boost::intrusive_ptr<UI_TabView> const a = AddPage(L"A");
+    boost::intrusive_ptr<UI_TabView> const b = AddPage(L"B");
+    boost::intrusive_ptr<UI_TabView> const c = AddPage(L"C");
+};
+
+} // namespace
+
+TEST_F(UI_TabContainerTest, APressOnATabShowsItsPageAndGivesItTheFocus)
+{
+    EXPECT_EQ(GetShownPages(), L"C");
+    ClickTab(0);
+    EXPECT_EQ(GetShownPages(), L"A");
+    EXPECT_EQ(tabs->GetFocusedTabView(), a);
+
+    auto const button = Add<UI_TextButton>(*a, {5, 5, 60, 20});
+    button->SetWantsKeyboardFocus(true);
+    button->UI_GainKeyboardFocus(ui::kFocusRestored);
+    ClickTab(0); // the focus is inside already
+    EXPECT_TRUE(button->UI_HasKeyboardFocus(true));
+
+    OnRequest([&](std::size_t index) {
+        EXPECT_EQ(index, 2);
+        return false;
+    });
+    ClickTab(2);
+    EXPECT_EQ(GetShownPages(), L"A");
+    EXPECT_TRUE(button->UI_HasKeyboardFocus(true));
+}
+
+TEST_F(UI_TabContainerTest, KeysGoToNothingOnAHiddenPage)
+{
+    tabs->BringTabToFront(0);
+    auto const button = Add<UI_TextButton>(*a, {5, 5, 60, 20});
+    button->SetWantsKeyboardFocus(true);
+    button->UI_GainKeyboardFocus(ui::kFocusRestored);
+    button->NotifyWhenChanged(OnMessage("pressed"));
+    auto const beside = Show(new UI_TextButton, {0, 0, 40, 20});
+    beside->SetWantsKeyboardFocus(true);
+    tabs->BringTabToFront(1);
+    desk.Press(VK_SPACE);
+    EXPECT_TRUE(heard.empty());
+    EXPECT_TRUE(tabs->UI_HasKeyboardFocus(false)); // and no one outside gets it
+}
+
+TEST_F(UI_TabContainerTest, PagesFillTheRoomBelowTheTabs)
+{
+    EXPECT_EQ(tabs->GetTabWell()->UI_GetLocalRectF(true), RectT<float>(1, 0, 298, 21));
+    EXPECT_EQ(tabs->GetTabViewContainer()->UI_GetLocalRectF(true), RectT<float>(1, 21, 298, 178));
+    EXPECT_EQ(a->UI_GetLocalRectF(true), RectT<float>(0, 0, 298, 178));
+    tabs->UI_SetLocalRectF({0, 0, 1, 10});
+    EXPECT_EQ(tabs->GetTabViewRect().GetSize(), PointT<float>(0, 0));
+    tabs->UI_SetLocalRectF({0, 0, 100, 60});
+    EXPECT_EQ(c->UI_GetLocalRectF(true), RectT<float>(0, 0, 98, 38));
+}
+
+TEST_F(UI_TabContainerTest, ALineGoesAroundThePages)
+{
+    tabs->UI_SetLocalRectF({10, 10, 300, 200});
+    auto const picture = desk.GetScreenshot(window.GetPlatformWindow());
+    unsigned const line = ui::ToPixel(tabs->GetThemeColor(284));
+    struct {
+        char const* name;
+        int x, y;
+        bool isLine;
+    } const cases[] = {
+        {"left", 10, 100, true},
+        {"beside it", 11, 100, false},
+        {"right", 309, 100, true},
+        {"before it", 308, 100, false},
+        {"outside", 310, 100, false},
+        {"bottom", 150, 209, true},
+        {"above it", 150, 208, false},
+        {"corner", 309, 209, true},
+    };
+    for (auto const& p : cases)
+        EXPECT_EQ(picture.At(p.x, p.y) == line, p.isLine) << p.name;
+}
+
+TEST_F(UI_TabContainerTest, TheOwnerMayCloseWhatIsPressed)
+{
+    auto const close = [this](std::size_t index) {
+        tabs->GetTabViewContainer()->ChildRemove(tabs->GetTabView(index));
+        tabs->GetTabWell()->RemoveTab(index);
+    };
+    OnRequest([&](std::size_t index) {
+        close(index);
+        return true;
+    });
+    ClickTab(1);
+    EXPECT_EQ(GetShownPages(), L"C");
+    OnRequest([&](std::size_t) {
+        close(0);
+        return true;
+    });
+    ClickTab(1); // the tab moves before it comes to the front
+    EXPECT_EQ(GetShownPages(), L"C");
+
+    OnRequest([&](std::size_t) {
+        content->DeleteChildren();
+        tabs = nullptr;
+        return true;
+    });
+    ClickTab(0);
+    EXPECT_EQ(tabs, nullptr);
+}
+
+TEST_F(UI_TabContainerTest, AKeptWellOutlivesItsContainer)
+{
+    boost::intrusive_ptr<UI_TabWell> const well = tabs->GetTabWell();
+    content->DeleteChildren();
+    tabs = nullptr;
+    content->ChildPushBack(well);
+    Click(*well->GetTabItem(0));
+    well->SetFrontmost(0);
+}
+
+} // namespace zylui::controls
