@@ -1,0 +1,59 @@
+#pragma once
+
+#include "zylui/containers/UI_TabView.h"
+#include "zylui/lists/UI_ListBox.h"
+
+namespace zylui::controls {
+
+class UI_TabViewContainer;
+
+// Pages of which people choose one from a list beside them. It grows with its largest page.
+class ZYLUI_API UI_PanelContainer : public ui::UI_SubView {
+public:
+    static constexpr std::size_t npos = static_cast<std::size_t>(-1);
+
+    UI_PanelContainer();
+    ~UI_PanelContainer() override;
+
+    void AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_t index);
+    void DisplayTab(std::size_t index);
+    std::size_t GetSelectedListItemIndex() const; // npos without one
+
+    // The width of the list is x. The recommended one shows the longest name.
+    PointT<float> GetSelectionControlSize() const { return mSelectionControlSize; }
+    void SetSelectionControlSize(PointT<float> const& size) { mSelectionControlSize = size; }
+    PointT<float> GetRecommendedSelectionControlSize() const { return mRecommendedSize; }
+
+    // UI_Node
+    bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
+    bool UI_WantsKeyboardFocus() const override;
+
+    // A new page is shown at once. The container moves to its parent's origin, large enough for
+    // every page.
+    virtual void AddTab(boost::intrusive_ptr<UI_TabView> page);
+    virtual void HandleListSelection(Flags<unsigned char> modifiers);
+
+protected:
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
+private:
+    virtual RectT<float> RecalculateSize();
+    virtual std::size_t GetTabCount() const;
+    virtual RectT<float> GetListRect();
+    virtual RectT<float> GetTabViewRect();
+
+    UI_TabView* GetTabView(std::size_t index) const; // null without such a page
+    UI_ListBox* GetList();
+    UI_ListBox const* GetList() const;
+    UI_TabViewContainer* GetTabViewContainer();
+    UI_TabViewContainer const* GetTabViewContainer() const;
+    RectT<float> LocalRectToListRect(RectT<float> const& rect) const;
+    RectT<float> LocalRectToTabViewRect(RectT<float> const& rect) const;
+
+    PointT<float> mSelectionControlSize{150, 0};
+    PointT<float> mRecommendedSize{0, 0};
+    zylcore::utility::SharedFunctions<UI_ListBox::ItemSelectedCallback> mListFunctions{true};
+};
+
+} // namespace zylui::controls

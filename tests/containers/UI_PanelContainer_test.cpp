@@ -1,0 +1,71 @@
+#include "zylui/containers/UI_PanelContainer.h"
+
+#include "support/ControlTest.h"
+#include "zylui/controls/UI_TextButton.h"
+
+namespace zylui::controls {
+
+namespace {
+
+class UI_PanelContainerTest : public ControlTest {
+protected:
+    boost::intrusive_ptr<UI_TabView> AddPage(wchar_t const* name, PointT<float> size)
+    {
+        boost::intrusive_ptr<UI_TabView> const page(new UI_TabView);
+        page->SetName(name);
+        page->UI_SetLocalRectF({{0, 0}, size});
+        panel->AddTab(page);
+        return page;
+    }
+    std::string GetShown() const
+    {
+        return std::string(a->UI_IsShown() ? "A" : "") + (b->UI_IsShown() ? "B" : "");
+    }
+
+    boost::intrusive_ptr<UI_PanelContainer> const panel = Show(new UI_PanelContainer, {9, 9, 0, 0});
+    boost::intrusive_ptr<UI_TabView> const a = AddPage(L"Appearance", {200, 100});
+    boost::intrusive_ptr<UI_TabView> const b = AddPage(L"B", {150, 160});
+};
+
+} // namespace
+
+TEST_F(UI_PanelContainerTest, GrowsWithItsLargestPage)
+{
+    EXPECT_EQ(panel->UI_GetLocalRectF(true), RectT<float>(0, 0, 350, 160));
+    EXPECT_EQ(b->UI_GetParentNode()->UI_GetLocalRectF(true), RectT<float>(150, 0, 200, 160));
+    EXPECT_EQ(a->UI_GetLocalRectF(true), RectT<float>(0, 0, 200, 160));
+    EXPECT_GT(panel->GetRecommendedSelectionControlSize().x, 50); // for the longest name
+    EXPECT_LT(panel->GetRecommendedSelectionControlSize().x, 100);
+}
+
+TEST_F(UI_PanelContainerTest, ShowsThePageOfTheRowChosen)
+{
+    EXPECT_EQ(GetShown(), "B");
+    Click(*panel, {20, 8});
+    EXPECT_EQ(GetShown(), "A");
+    desk.Press(VK_DOWN);
+    EXPECT_EQ(GetShown(), "B");
+    panel->DisplayTab(0);
+    EXPECT_EQ(GetShown(), "A");
+    EXPECT_EQ(panel->GetSelectedListItemIndex(), 0);
+    Click(*panel, {20, 150}); // on no row
+    EXPECT_EQ(GetShown(), "A");
+
+    auto const unnamed = AddPage(L"", {10, 10});
+    EXPECT_TRUE(unnamed->UI_IsShown());
+    EXPECT_EQ(GetShown(), "");
+}
+
+TEST_F(UI_PanelContainerTest, KeysGoToNothingOnAHiddenPage)
+{
+    auto const button = Add<UI_TextButton>(*b, {5, 5, 60, 20});
+    button->SetWantsKeyboardFocus(true);
+    button->UI_GainKeyboardFocus(ui::kFocusRestored);
+    button->NotifyWhenChanged(OnMessage("pressed"));
+    panel->DisplayTab(0);
+    desk.Press(VK_SPACE);
+    EXPECT_TRUE(heard.empty());
+    EXPECT_TRUE(panel->UI_HasKeyboardFocus(false));
+}
+
+} // namespace zylui::controls
