@@ -191,8 +191,8 @@ ColorTable MakeDefaultColors()
         // front tab with the focus; line below the others, which is also the foot of the well, and
         // its top
         {284, {Grey(0.55f), Grey(0.94f), kWindow, kSoftLine, Grey(0.79f), Grey(0.74f)}},
-        {290, {{1, 187 / 255.0f, 0, 1}, Grey(0.62f), Grey(0.72f)}},
-        {293, {Black(0.35f), Black(0.6f)}},
+        {290, {{1, 187 / 255.0f, 0, 1}, Grey(0.74f), kWindow}},
+        {293, {Black(0.35f), Black(0.75f)}},
         // Section headers
         {301, {Grey(0.76f)}},
         // Rulers: background and marks

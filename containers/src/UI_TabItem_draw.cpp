@@ -23,6 +23,8 @@ void UI_TabItem::UI_Draw(Drawbot* drawbot) const
     DrawTabItemParameters params(this);
     params.SetFrontmost(mFrontmost);
     params.SetTintColor(&mTabColor);
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    UI_ClipToSelf(drawbot);
     Draw(params, drawbot);
     UI_Node::UI_Draw(drawbot);
 }

@@ -60,44 +60,40 @@ void DrawTabWellBaseline(RectT<float> const& rect, bool focused, float width, Dr
 {
     auto const [area, unit] = utils::FitToPixels(drawbot->GetSurface(), rect);
     drawbot->GetSurface()->PaintRect(theme->GetColor(focused ? 290 : 284),
-        {area.Left(), area.Bottom() - unit * width / 2, area.Width(), unit * width});
+        {area.Left(), area.Bottom() - unit * width / 2, area.Width(), unit * width / 2});
 }
 
 namespace {
 
-// The well's area in the units of its children, which alone are scaled
-RectT<float> GetAreaForChildren(UI_TabWell const& well)
+// What the tabs leave free of the well, up to that end, in their units
+RectT<float> GetFreeArea(UI_TabWell const& well, float end, float height)
 {
-    ScaleMatrixT<float> toChildren = well.UI_GetMatrix();
-    toChildren.Invert(/*raiseIfSingular=*/false);
-    RectT<float> area = well.UI_GetLocalRectF(false);
-    toChildren.Transform(area);
-    return area;
+    float const start = well.GetLastTabRect().Right() + UI_TabItem::GetTabSpacing();
+    return {start, 0, end - start, height};
 }
 
-// Between the last tab and the flyout
-RectT<float> GetFreeArea(UI_TabWell const& well)
+// A blank tab. It goes on under the flyout, or ends with the well.
+void DrawFreeArea(UI_TabWell const& well, RectT<float> const& bounds, Drawbot* drawbot)
 {
-    RectT<float> area = GetAreaForChildren(well);
-    area.SetRight(well.GetFlyout()->UI_GetLocalRectF(true).Left());
-    area.SetLeft(well.GetLastTabRect().Right() + UI_TabItem::GetTabSpacing());
-    return area;
-}
+    constexpr float kOverlap = 2;
 
-// A blank tab that goes on under the flyout
-void DrawFreeArea(UI_TabWell const& well, Drawbot* drawbot)
-{
-    RectT<float> area = GetFreeArea(well);
+    RectT<float> const flyout = well.GetFlyout()->UI_GetLocalRectF(true);
+    bool const hasFlyout = well.GetFlyout()->UI_IsShown();
+    RectT<float> area =
+        GetFreeArea(well, hasFlyout ? flyout.Left() : bounds.Right(), bounds.Height());
     if (area.IsEmpty())
         return;
-    ScSaveSurfaceState const saved(drawbot->GetSurface());
-    auto [visible, unit] = utils::FitToPixels(drawbot->GetSurface(), area);
-    visible.InsetByEdges(0, 0, -2 * UI_TabItem::GetTabSpacing(), unit);
+    SurfaceInterface* const surface = drawbot->GetSurface();
+    ScSaveSurfaceState const saved(surface);
+    auto [visible, unit] = utils::FitToPixels(surface, area);
+    visible.InsetByEdges(0, 0, hasFlyout ? -kOverlap : 0, unit); // above the baseline
     utils::ClipToRect(visible, drawbot);
+    if (hasFlyout)
+        area.SetRight(area.Right() + 2 * kOverlap); // its right edge does not show
 
     DrawTabItemParameters params;
     params.SetFocused(well.IsFrontmostFocused());
-    params.SetRectF(area.InsetByEdges(0, 0, -4 * UI_TabItem::GetTabSpacing(), 0));
+    params.SetRectF(area);
     params.SetTheme(well.UI_GetCurrentTheme());
     UI_TabItem::Draw(params, drawbot);
 }
@@ -106,23 +102,26 @@ void DrawFreeArea(UI_TabWell const& well, Drawbot* drawbot)
 
 bool UI_TabWell::DoesFlyoutEdgeJoinsEmptySpace() const
 {
-    return !GetFreeArea(*this).IsEmpty();
+    float const end = GetFlyout()->UI_GetLocalRectF(true).Left();
+    return !GetFreeArea(*this, end, GetChildBounds().Height()).IsEmpty();
 }
 
 void UI_TabWell::UI_Draw(Drawbot* drawbot) const
 {
-    bool const inDialog = IsChildOfDialog();
     Flags<ULong32> flags;
-    flags.Set(kTabWellDraw_Dialog, inDialog);
+    flags.Set(kTabWellDraw_Dialog, IsChildOfDialog());
     flags.Set(kTabWellDraw_Focused, IsFrontmostFocused());
+
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    UI_ClipToSelf(drawbot);
     {
-        ScSaveSurfaceState const saved(drawbot->GetSurface());
-        PointT<float> const scale = UI_GetMatrix().GetScale();
+        ScSaveSurfaceState const unscaled(drawbot->GetSurface());
+        PointT<float> const scale = UI_GetMatrix().GetScale(); // of the children only
         drawbot->GetSurface()->Transform(MatrixT<float>(true).Scale(scale.x, scale.y, 0, 0));
-        DrawBackground(
-            GetAreaForChildren(*this), flags, drawbot, UI_GetCurrentTheme(), mIsVertical);
-        if (!inDialog)
-            DrawFreeArea(*this, drawbot);
+        RectT<float> const bounds = GetChildBounds();
+        DrawBackground(bounds, flags, drawbot, UI_GetCurrentTheme(), mIsVertical);
+        if (flags.IsClear(kTabWellDraw_Dialog))
+            DrawFreeArea(*this, bounds, drawbot);
     }
     UI_Node::UI_Draw(drawbot);
 }

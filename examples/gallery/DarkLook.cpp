@@ -149,7 +149,7 @@ constexpr char kDarkColors[] = R"(<ThemeColors><Theme t="0">
   <!-- Tabs -->
   <KeyFrame name="284" v="0.1"/> <KeyFrame name="285" v="0.26"/> <KeyFrame name="286" v="0.19"/>
   <KeyFrame name="287" v="0.1"/> <KeyFrame name="288" v="0.14"/> <KeyFrame name="289" v="0.13"/>
-  <KeyFrame name="291" v="0.1"/> <KeyFrame name="292" v="0.13"/>
+  <KeyFrame name="291" v="0.13"/> <KeyFrame name="292" v="0.19"/>
   <KeyFrame name="293" v="0" a="0.35"/> <KeyFrame name="294" v="0" a="0.6"/>
   <!-- Sections, rulers -->
   <KeyFrame name="301" v="0.26"/>
