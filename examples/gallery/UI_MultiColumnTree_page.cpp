@@ -1,8 +1,11 @@
 #include "Gallery.h"
 #include "zylui/controls/UI_StaticText.h"
+#include "zylui/drawbot/FontP.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/sliders/UI_Slider.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/UI_NodeManager.h"
 
 #include <map>
 #include <string>
@@ -55,6 +58,16 @@ public:
                                                                        : found->second[column];
     }
 
+    float MeasureTexts(ULong32 column) const // in the opened rows
+    {
+        drawbot::FontP const font(ui::UI_NodeManager::GetConst()->GetOSDrawSupplier(),
+            ui::GetFontName(0).c_str(), /*styleName=*/nullptr, GetCellTextFontSize());
+        float width = 0;
+        for (TreeRowP const& row : GetOpenedRows())
+            width = std::max(width, font->MeasureStringWidth(GetText(row, column).c_str(), -1));
+        return width + 2 * GetCellTextLeftInset();
+    }
+
 private:
     std::map<TreeRowP, std::vector<std::wstring>> mTexts;
 };
@@ -65,16 +78,38 @@ void FillFiles(TextTree& files)
     header->SetColumnName(header->GetColumnAt(0), L"Name");
     header->SetColumnName(header->GetColumnAt(1), L"Size");
     header->SetColumnName(header->GetColumnAt(2), L"Date");
+    header->SetColumnBestFitWidthCallback( // for a double click behind a title
+        boost::make_shared<UI_MultiColumnTreeHeaderRow::ColumnBestFitWidthCallback::element_type>(
+            [&files, header](ULong32 columnID) {
+                return files.MeasureTexts(static_cast<ULong32>(header->GetIndexOfColumn(columnID)));
+            }));
 
+    auto const addFile = [&files](std::vector<std::wstring> const& texts, TreeRowP const& folder) {
+        TreeRowP const row = files.Add(texts, folder);
+        row->SetCanHaveChildren(false);
+        return row;
+    };
     TreeRowP const footage = files.Add({L"Footage", L"", L"12 May"}, nullptr, /*isOpen=*/true);
     TreeRowP const day = files.Add({L"Day 1", L"", L"12 May"}, footage, /*isOpen=*/true);
-    TreeRowP const take = files.Add({L"Harbour, take 1.mov", L"1.2 GB", L"12 May"}, day);
-    files.Add({L"Harbour, take 2.mov", L"1.4 GB", L"12 May"}, day);
+    TreeRowP const take = addFile({L"Harbour, take 1.mov", L"1.2 GB", L"12 May"}, day);
+    addFile({L"Harbour, take 2.mov", L"1.4 GB", L"12 May"}, day);
     TreeRowP const second = files.Add({L"Day 2", L"", L"13 May"}, footage);
-    files.Add({L"Market.mov", L"3.1 GB", L"13 May"}, second);
-    files.Add({L"Music.wav", L"48 MB", L"2 April"});
+    addFile({L"Market.mov", L"3.1 GB", L"13 May"}, second);
+    addFile({L"Music.wav", L"48 MB", L"2 April"}, nullptr);
     files.LayoutAfterInsertRow(nullptr, /*noSort=*/false);
     files.SelectRow(take, /*exclusive=*/true, /*silent=*/true, /*clearCellSelection=*/true);
+}
+
+// Both functions leave it to the tree to move its rows.
+void LetDragRows(TextTree& tree)
+{
+    tree.SetSupportMultipleSelections(true);
+    tree.SetSupportDragOverRow(true);
+    tree.SetSelectedRowsBeingDraggedCallback(
+        boost::make_shared<TextTree::SelectedRowsBeingDraggedCallback::element_type>(
+            [](auto const&) { return false; }));
+    tree.SetDropSupportCallback(boost::make_shared<TextTree::DropSupportCallback::element_type>(
+        [](auto, auto*) { return false; }));
 }
 
 // Shows what the owner of a tree hears.
@@ -170,6 +205,7 @@ void FillTreePage(ui::UI_SubView& page)
     auto& files = Place<TextTree>(page, {24, 44, 552, 136}, std::vector<float>{300, 100, 120});
     files.UI_SetLayoutBinding(Flags<unsigned char>(kRight));
     FillFiles(files);
+    LetDragRows(files);
     ShowMessages(files, Place<UI_StaticText>(page, {24, 184, 552, 16}));
 
     PlaceCaption(page, 212, L"Cells to choose, and rows that open into controls");

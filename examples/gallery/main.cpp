@@ -10,6 +10,7 @@
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/CustomSettings.h"
 #include "zylui/ui/CustomSettingsManager.h"
+#include "zylui/ui/OS_DropTarget.h"
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/OS_TopLevelViewContainer.h"
 #include "zylui/utility/StartupShutdownGdiPlus.h"
@@ -27,6 +28,15 @@ namespace {
 using namespace zylui;
 
 class NodeManager : public ui::OS_NodeManager { };
+
+// For copies and drags
+class ScOle {
+public:
+    ScOle() { OleInitialize(nullptr); }
+    ~ScOle() { OleUninitialize(); }
+    ScOle(ScOle const&) = delete;
+    ScOle& operator=(ScOle const&) = delete;
+};
 
 // All that the window shows, on the background of the theme
 class Content : public ui::OS_TopLevelViewContainer {
@@ -61,6 +71,7 @@ public:
         ChildPushBack(mContent);
         mContent->UI_SetLocalRectF(UI_GetLocalRectF(false));
         mContent->UI_Show(true);
+        mDropTarget.RegisterWithWindow(this);
     }
 
     ui::UI_Container& GetContent() { return *mContent; }
@@ -75,10 +86,12 @@ private:
     void UI_DuringClose() override
     {
         OS_Window::UI_DuringClose();
+        mDropTarget.RevokeFromWindow();
         PostQuitMessage(0);
     }
 
     boost::intrusive_ptr<Content> mContent;
+    datatransfer::OS_DropTarget mDropTarget;
 };
 
 int RunMessageLoop()
@@ -135,6 +148,7 @@ int main(int count, char** arguments)
     if (wantsPicture)
         desk.emplace();
 
+    ScOle const ole;
     utility::StartupShutdownGdiPlus const gdiplus;
     NodeManager manager;
     manager.EnableMnemonics();
