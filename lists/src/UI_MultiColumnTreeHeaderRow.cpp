@@ -198,14 +198,14 @@ void UI_MultiColumnTreeHeaderRow::ResizeColumnToFitContents(ULong32 columnID)
 {
     constexpr float kRoomBehind = 2;
 
-    UI_MultiColumnTree const* const tree = GetParentTree();
-    Long32 const index = GetIndexOfColumn(columnID);
-    if (!mBestFitWidthCallback || !*mBestFitWidthCallback || !tree || index < 0)
+    auto const tree = HoldIfCounted(GetParentTree());
+    if (!mBestFitWidthCallback || !*mBestFitWidthCallback || !tree
+        || GetIndexOfColumn(columnID) < 0)
         return;
     auto const keepAlive = HoldIfCounted(this);
     auto const callback = *mBestFitWidthCallback;
     float width = callback(columnID);
-    if (static_cast<ULong32>(index) == tree->GetDrawSpinnerBeforeColumn())
+    if (GetColumnAt(tree->GetDrawSpinnerBeforeColumn()) == columnID)
         width += tree->GetOpenedRowsSpinnerColumnMinWidth();
     UTF16String const title = GetColumnName(columnID);
     if (!title.empty())

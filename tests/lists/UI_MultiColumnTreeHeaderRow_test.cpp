@@ -154,6 +154,15 @@ TEST_F(HeaderRowTest, ADoubleClickFitsAColumn)
             [](ULong32) { return 80.f; }));
     desk.Click(OnScreen(*header, {58, 10}), 2);
     EXPECT_EQ(header->GetColumnWidth(1), 80 + 40 + 2); // two levels
+
+    header->SetColumnBestFitWidthCallback(
+        boost::make_shared<UI_MultiColumnTreeHeaderRow::ColumnBestFitWidthCallback::element_type>(
+            [this](ULong32) {
+                content->ChildRemove(tree);
+                tree = nullptr;
+                return 80.f;
+            }));
+    header->ResizeColumnToFitContents(1); // touches nothing that is gone
 }
 
 TEST_F(HeaderRowTest, AssistiveProgramsKnowColumnsByTheirID)
