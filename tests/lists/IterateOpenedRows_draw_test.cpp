@@ -2,6 +2,7 @@
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
+#include "zylui/ui/OS_ReceiveData.h"
 
 namespace zylui::controls {
 
@@ -58,6 +59,64 @@ TEST_F(TreePainterTest, RowsPaintFromTheirBackgroundUp)
     EXPECT_EQ(Draw(),
         "stroke 99 w1 | fill 77 | cell | stroke 99 w1"
         " | stroke 99 w1 | fill 88 | cell | stroke 99 w1 | stroke 332 w1");
+}
+
+TEST_F(TreePainterTest, ADragShowsWhereItGoes)
+{
+    tree->SetSupportDragOverRow(true);
+    tree->SetDrawGridLines(false, false);
+    tree->SetDropSupportCallback(
+        boost::make_shared<UI_MultiColumnTree::DropSupportCallback::element_type>(
+            [](auto, UI_MultiColumnTree::DropSupportData* data) {
+                if (data)
+                    data->accepted = true;
+                return true;
+            }));
+    datatransfer::OS_ReceiveData data;
+    Long32 effect = 0;
+    auto const drawDragTo = [&](float y) {
+        tree->UI_HandleDragOver({60, y}, data, effect);
+        return Draw();
+    };
+    tree->UI_HandleDragEnter({60, 10}, data, effect);
+    EXPECT_EQ(drawDragTo(10), "fill 335 | cell | cell | fill 246 | cell | cell");
+    EXPECT_EQ(drawDragTo(1), "cell | cell | stroke 336 w3 | fill 246 | cell | cell");
+    EXPECT_EQ(drawDragTo(90), "cell | cell | fill 246 | cell | cell | stroke 336 w3");
+
+    auto const getColor = [](auto const&, float& alpha) {
+        alpha = 0.5f;
+        return 88;
+    };
+    tree->SetRowDragOverColorCallback(
+        boost::make_shared<UI_MultiColumnTree::RowDragOverColorCallback::element_type>(getColor));
+    tree->SetRowDragOverBetweenColorCallback(
+        boost::make_shared<UI_MultiColumnTree::RowDragOverBetweenColorCallback::element_type>(
+            getColor));
+    EXPECT_EQ(drawDragTo(10), "fill 88 | cell | cell | fill 246 | cell | cell");
+    EXPECT_EQ(drawDragTo(90), "cell | cell | fill 246 | cell | cell | stroke 88 w3");
+    tree->UI_HandleDragLeave(data);
+    EXPECT_EQ(Draw(), "cell | cell | fill 246 | cell | cell");
+}
+
+TEST_F(TreePainterTest, AFrameGoesAroundAll)
+{
+    boost::intrusive_ptr<UI_MultiColumnTree> const empty(new UI_MultiColumnTree);
+    empty->UI_SetLocalRectF({0, 0, 50, 50});
+    empty->UI_SetThemeSupplier(
+        boost::make_shared<ui::ThemeSupplier::element_type>([this] { return theme; }));
+    auto const draw = [&] {
+        empty->UI_Draw(&drawbot);
+        return TakeDrawing();
+    };
+    EXPECT_EQ(draw(), "fill 322 | stroke 324 w1");
+    empty->ShowDragFeedback(true);
+    EXPECT_EQ(draw(), "fill 322 | stroke 244 w1 | stroke 245 w1");
+    empty->SetShowBorder(false);
+    EXPECT_EQ(draw(), "fill 322");
+    empty->SetDrawTreeBackgroundCallback(
+        boost::make_shared<UI_MultiColumnTree::DrawTreeBackgroundCallback::element_type>(
+            [this](auto...) { surface.lines.emplace_back("own"); }));
+    EXPECT_EQ(draw(), "own");
 }
 
 } // namespace zylui::controls

@@ -1,7 +1,7 @@
 #include "zylui/lists/IterateOpenedRows.h"
 
 #include "support/TreeTest.h"
-#include "zylui/lists/UI_MultiColumnTreeInnerView.h"
+#include "zylui/lists/UI_MCTTestingSupport.h"
 
 namespace zylui::controls {
 
@@ -151,6 +151,48 @@ TEST_F(IterateOpenedRowsTest, TrianglesStayWhileTheirRowsAreInView)
     tree->RemoveRow(child, false, false);
     Paint();
     EXPECT_THAT(GetInnerView()->GetRowToSpinnerMap(), IsEmpty());
+}
+
+TEST_F(IterateOpenedRowsTest, ATriangleOpensItsRowOrAll)
+{
+    for (int const i : {0, 2, 4}) {
+        tree->CloseRow(rows[std::size_t(i)]);
+        Append("child", rows[std::size_t(i)]);
+    }
+    tree->SetAllowOpeningAndClosingAllRowsAtOnceViaOptionKey(true);
+    tree->SetDisclosureTrianglesWantsFocus(true);
+    tree->SetWantsKeyboardFocus(true);
+    tree->SetRowDisclosureChangedCallback(
+        boost::make_shared<UI_MultiColumnTree::RowOpenCallback::element_type>(
+            [this](TreeRowP row, bool open) {
+                heard.push_back((open ? "+" : "-") + names[row.get()]);
+            }));
+    Paint();
+    auto const getTriangle = [&](std::size_t row) {
+        return GetInnerView()->GetRowToSpinnerMap().at(rows[row]);
+    };
+    auto const click = [&](std::size_t row) {
+        Click(*getTriangle(row));
+        desk.Advance(1000); // until it has turned
+    };
+    click(2);
+    EXPECT_TRUE(rows[2]->IsOpen());
+    EXPECT_FALSE(rows[4]->IsOpen());
+    EXPECT_TRUE(getTriangle(2)->UI_HasKeyboardFocus(true));
+    ScrollTo(12);
+    EXPECT_TRUE(tree->UI_HasKeyboardFocus(false));
+    tree->ScrollToTop();
+    EXPECT_TRUE(getTriangle(2)->UI_HasKeyboardFocus(true)); // again
+
+    desk.Hold(VK_MENU);
+    click(0);
+    desk.Release(VK_MENU);
+    EXPECT_TRUE(rows[0]->IsOpen() && rows[4]->IsOpen());
+    UI_MCTTestingSupport::ExpandCollapseRow(
+        GetInnerView().get(), rows[4].get(), Flags<unsigned char>(), false);
+    UI_MCTTestingSupport::ExpandCollapseRow(
+        GetInnerView().get(), rows[5].get(), Flags<unsigned char>(), false); // has none
+    EXPECT_THAT(TakeHeard(), ElementsAre("+2", "-4"));
 }
 
 TEST_F(IterateOpenedRowsTest, ACustomChildTakesThePlaceOfRows)

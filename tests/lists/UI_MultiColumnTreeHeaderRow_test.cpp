@@ -140,6 +140,9 @@ TEST_F(HeaderRowTest, ColumnsAreResizedByTheLineBehindThem)
     desk.Release(VK_LBUTTON);
     EXPECT_EQ(header->GetColumnWidth(2), 59);
 
+    header->SetHiddenColumnSeparators({2});
+    Drag(118, 138);
+    EXPECT_EQ(header->GetColumnWidth(2), 59);
     header->SetAllowColumnResizingByUser(true, false);
     Drag(58, 78);
     EXPECT_EQ(header->GetColumnWidth(1), 59);

@@ -92,6 +92,13 @@ TEST_F(TreeDragTest, RowsAreDroppedOntoAndBetweenOthers)
     }
 }
 
+TEST_F(TreeDragTest, SomeTreesTakeRowsOnlyBetweenOthers)
+{
+    tree->SetAllowDropOverRows(false);
+    Drag(MiddleOf(0), MiddleOf(4) + 3);
+    EXPECT_EQ(GetOpened(), "B .C .D E A F");
+}
+
 TEST_F(TreeDragTest, SeveralRowsTurnAround)
 {
     tree->SelectRows(

@@ -121,6 +121,74 @@ TEST_F(TreeSelectionTest, OwnersHearOfClicksInOrder)
     desk.Click(OnScreen(*tree->GetContentView(), GetPlaceOf('B')), 2);
     EXPECT_THAT(TakeHeard(),
         ElementsAre("down B1", " > B", "then B1", "up B1", "cell -1 > 1 by click", "double B1"));
+
+    tree->SetSelectedRowsBeingDraggedCallback(
+        boost::make_shared<UI_MultiColumnTree::SelectedRowsBeingDraggedCallback::element_type>(
+            [](auto const&) { return true; }));
+    desk.Advance(1000);
+    ClickRow('C');
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("down C1", "B > .C", "then C1", "up C1", "cell -1 > 1 by click"));
+}
+
+TEST_F(TreeSelectionTest, ARightClickAsksForAMenu)
+{
+    tree->SetRowContextMenuCallback(
+        boost::make_shared<UI_MultiColumnTree::RowContextMenuCallback::element_type>(
+            [this](TreeRowP row, PointT<float> const& point, ui::UI_Node& node, ULong32 column) {
+                EXPECT_EQ(&node, tree.get());
+                heard.push_back((row ? names[row.get()] + std::to_string(column) : "none") + " at "
+                    + std::to_string(int(point.x)) + "," + std::to_string(int(point.y)));
+                return true;
+            }));
+    auto const rightClick = [this](PointT<float> const& point) {
+        desk.Click(OnScreen(*tree->GetContentView(), point), 1, VK_RBUTTON);
+    };
+    rightClick({60, 25});
+    rightClick({60, 140}); // a row that cannot be selected
+    tree->UI_SetLocalRectF({10, 10, 200, 96});
+    tree->ScrollToBottom();
+    rightClick({60, 140});
+    tree->UI_SetLocalRectF({10, 10, 200, 191});
+    rightClick({60, 170});
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("B1 at 60,26", "H1 at 60,141", "H1 at 60,84", "none at 60,171"));
+}
+
+TEST_F(TreeSelectionTest, HostsMayShowTheirOwnCursors)
+{
+    char const* const hints[] = {"hover", "row drag", "marquee"};
+    tree->SetCursorOverride(boost::make_shared<UI_MultiColumnTree::CursorOverride::element_type>(
+        [&](auto const&, auto, UI_MultiColumnTree::CursorHint hint) {
+            heard.assign({hints[hint]});
+            return true;
+        }));
+    tree->SetSelectedRowsBeingDraggedCallback(
+        boost::make_shared<UI_MultiColumnTree::SelectedRowsBeingDraggedCallback::element_type>(
+            [](auto const&) { return true; }));
+    for (auto const& [y, hint] : {std::pair(25.f, "row drag"), std::pair(170.f, "marquee")}) {
+        MoveTo(*tree->GetContentView(), {60, y});
+        EXPECT_THAT(TakeHeard(), ElementsAre("hover"));
+        desk.Hold(VK_LBUTTON);
+        MoveTo(*tree->GetContentView(), {61, y});
+        EXPECT_THAT(TakeHeard(), ElementsAre(hint));
+        desk.Release(VK_LBUTTON);
+    }
+}
+
+TEST_F(TreeSelectionTest, TreesShareFunctions)
+{
+    auto const other = Show(new UI_MultiColumnTree, {250, 10, 50, 50});
+    other->Init(Flags<ULong32>());
+    auto const hear = boost::make_shared<boost::function<void(TreeRowList const&)>>(
+        [this](TreeRowList const&) { heard.emplace_back("heard"); });
+    tree->SetRowsSelectionChangedCallback(hear);
+    other->SetRowsSelectionChangedCallback(hear);
+    tree->ResetAllCallbacks();
+    ClickRow('B');
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+    other->SelectRow(other->CreateAndAppendRow(nullptr, false, false), true, false, true);
+    EXPECT_THAT(TakeHeard(), ElementsAre("heard"));
 }
 
 TEST_F(TreeSelectionTest, KeysMoveTheSelection)
@@ -172,6 +240,9 @@ TEST_F(TreeSelectionTest, KeysMoveTheSelection)
     ClickRow('D', VK_SHIFT);
     desk.Press(VK_UP, {VK_SHIFT}); // from the end that the click has moved
     EXPECT_EQ(GetNames(), "FEDC");
+    TreeRowList sorted;
+    tree->GetSelectedRowsSortByRowIndex(sorted);
+    EXPECT_EQ(AsText(sorted), ".C ..D ..E .F");
 
     tree->SetSupportMultipleSelections(false);
     ClickRow('D');
