@@ -1,0 +1,52 @@
+#pragma once
+
+#include "zylui/popups/UI_Popup.h"
+
+namespace zylui::controls {
+
+class UI_Slider;
+
+// A button that drops down a slider. The owner sets the slider up and follows it like any other.
+//
+//     boost::intrusive_ptr<UI_PopupSlider> const opacity(new UI_PopupSlider(150, 16));
+//     opacity->GetSlider()->NotifyWhenChangedInteractively(...); // from 0 to 100 at first
+//
+// The slider stays open until people turn elsewhere or press Enter or Tab, which is one change of
+// the button. Escape cancels it, and the slider goes back to where it was.
+class ZYLUI_API UI_PopupSlider : public UI_Popup {
+public:
+    UI_PopupSlider(int popupWidth, int popupHeight);
+    ~UI_PopupSlider() override;
+
+    boost::intrusive_ptr<UI_Slider> GetSlider() const;
+    double GetValue() const; // of the slider
+
+    // In node units, from the next opening on
+    int GetPopupWidth() const { return mPopupWidth; }
+    void SetPopupWidth(int width) { mPopupWidth = width; }
+    int GetPopupHeight() const { return mPopupHeight; }
+    void SetPopupHeight(int height) { mPopupHeight = height; }
+
+    // Runs before each opening. A slider that it leaves without limits does not open.
+    void SetPreCallback(boost::function<void()> const& function) { mPreCallback = function; }
+
+    // UI_Node
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+
+protected:
+    // UI_Popup
+    void DoPopupMenu(Flags<unsigned char> modifiers) override;
+
+    void PopupWindowClosing(bool cancelled); // closes it, too
+    void ItemHandledMouseEventFunction(ui::MouseEvent const& event);
+
+private:
+    class InnerSlider;
+
+    boost::intrusive_ptr<InnerSlider> mSlider;
+    int mPopupWidth;
+    int mPopupHeight;
+    boost::function<void()> mPreCallback;
+};
+
+} // namespace zylui::controls

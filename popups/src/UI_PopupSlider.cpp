@@ -1,0 +1,131 @@
+#include "zylui/popups/UI_PopupSlider.h"
+
+#include "UI_SliderPopupWindow.h"
+#include "zylui/sliders/UI_Slider.h"
+#include "zylui/ui/MouseEvent.h"
+
+#include <cmath>
+#include <limits>
+
+namespace zylui::controls {
+
+using ui::PointerEvent;
+using zylcore::utility::HoldIfCounted;
+
+// Those who follow the slider hear of the value that comes back like of any other change.
+class UI_PopupSlider::InnerSlider : public UI_Slider {
+public:
+    InnerSlider()
+        : UI_Slider(kSliderPointsUp, /*hasBorder=*/false)
+    {
+        SetExtent({0, 100});
+        SetValue(50);
+    }
+
+    // Fields without limits have the last numbers that there are.
+    bool HasLimits() const
+    {
+        auto const isLimit = [](double value) {
+            return std::abs(value) < std::numeric_limits<double>::max();
+        };
+        return isLimit(GetExtent().first) && isLimit(GetExtent().second);
+    }
+
+    void KeepValue()
+    {
+        mKept = GetValueRange();
+        mKeptIsKnown = IsValueKnown();
+    }
+    void RestoreValue()
+    {
+        if (GetValueRange() == mKept && IsValueKnown() == mKeptIsKnown)
+            return;
+        ScBeginAndEndInteractiveChange change(this);
+        SetValueRange(mKept);
+        if (!mKeptIsKnown)
+            SetValueUnknown();
+        FinishedUserChange();
+        ContinueInteractiveChange(Flags<unsigned char>());
+        change.Finish();
+    }
+
+private:
+    Range mKept;
+    bool mKeptIsKnown = true;
+};
+
+UI_PopupSlider::UI_PopupSlider(int popupWidth, int popupHeight)
+    : mSlider(new InnerSlider)
+    , mPopupWidth(popupWidth)
+    , mPopupHeight(popupHeight)
+{
+    UI_SetNodeID("UI_PopupSlider");
+}
+
+UI_PopupSlider::~UI_PopupSlider() = default;
+
+boost::intrusive_ptr<UI_Slider> UI_PopupSlider::GetSlider() const
+{
+    return mSlider;
+}
+
+double UI_PopupSlider::GetValue() const
+{
+    return mSlider->GetValue();
+}
+
+bool UI_PopupSlider::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    bool const turnsWheel =
+        event.IsAction(PointerEvent::kActionWheel) && event.GetMouseWheelDelta() != 0;
+    return target == this && !turnsWheel && UI_Popup::UI_DoMouseEvent(target, event);
+}
+
+void UI_PopupSlider::DoPopupMenu(Flags<unsigned char>)
+{
+    if (IsDropDownOpen() || (GetDropDown() && !GetDropDown()->MayOpen()))
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    if (auto const prepare = mPreCallback) // it may be replaced meanwhile
+        prepare();
+    if (!CanOpen() || IsDropDownOpen() || !mSlider->HasLimits())
+        return;
+
+    if (!GetDropDown()) {
+        SetDropDown(new UI_SliderPopupWindow(
+            UI_GetDrawSupplier(), [this](bool cancelled) { PopupWindowClosing(cancelled); }));
+        GetDropDown()->GetContent().ChildPushBack(mSlider);
+    }
+    mSlider->KeepValue();
+    mSlider->SetWantsKeyboardFocus(true);
+    mSlider->UI_Show(true);
+    DropDownWindow& window = *GetDropDown();
+    DropDownWindow::ScOpening const opening(window);
+    window.Open(*this,
+        FindDropDownPlace(*this,
+            {{float(mPopupWidth), float(mPopupHeight)}, /*isAbove=*/false, /*isAtRight=*/true}));
+    SetDownState(true);
+    window.UI_Activate();
+    mSlider->UI_GainKeyboardFocus(ui::kFocusRestored);
+    if (IsDropDownOpen()) // who lost the focus may have closed it
+        BeginInteractiveChange();
+}
+
+void UI_PopupSlider::PopupWindowClosing(bool cancelled)
+{
+    if (!IsDropDownOpen())
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    mSlider->UI_Show(false); // which ends a drag
+    if (cancelled)
+        mSlider->RestoreValue();
+    CloseDropDown(cancelled, /*takesFocus=*/true);
+}
+
+void UI_PopupSlider::ItemHandledMouseEventFunction(ui::MouseEvent const& event)
+{
+    if (event.IsAction(PointerEvent::kActionDown) || event.IsAction(PointerEvent::kActionUp))
+        PopupWindowClosing(/*cancelled=*/false);
+}
+
+} // namespace zylui::controls
