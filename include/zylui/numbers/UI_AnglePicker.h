@@ -85,6 +85,7 @@ protected:
 
     double GetStep(Flags<unsigned char> modifiers) const;
     void KeepToWholeDegrees(); // after a step with the dial, when there is a field
+    void StepByKey(double steps, Flags<unsigned char> modifiers); // one interactive change
     void SetScrubOnPress(bool scrub) { mScrubOnPress = scrub; }
 
     // UI_Node
@@ -98,7 +99,6 @@ private:
     void EditBoxChanged(UI_InteractiveControlChangedMessage* message);
     void TakeValueFromEditBox();
     void TellClampedValue();
-    void StepByKey(double steps, Flags<unsigned char> modifiers);
     void StepByWheel(ui::MouseEvent const& event);
 
     double mValue = 0;

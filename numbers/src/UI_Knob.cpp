@@ -1,0 +1,54 @@
+#include "zylui/numbers/UI_Knob.h"
+
+#include "zylui/resources/ResourceManager.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+UI_Knob::UI_Knob()
+{
+    UI_SetNodeID("UI_Knob");
+    SetScrubOnPress(false);
+}
+
+void UI_Knob::SetValue(double value)
+{
+    auto const [least, most] = std::minmax(mMinValue, mMaxValue);
+    UI_AnglePicker::SetValue(std::max(least, std::min(value, most)));
+}
+
+void UI_Knob::DoScrub(PointT<float> const& current, PointT<float> const&,
+    PointT<float> const& initial, double initialValue, Flags<unsigned char> modifiers)
+{
+    PointT<float> const way = current - initial;
+    SetValue(initialValue + double(way.x - way.y) * GetStep(modifiers));
+}
+
+bool UI_Knob::UI_DoCursor(ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char>)
+{
+    constexpr int kScrubCursor = 18;
+
+    if (IsDisabled() || target != this || !UI_GetLocalRectF(false).ContainsHalfOpen(point))
+        return false;
+    ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kScrubCursor);
+    return true;
+}
+
+// Other keys are not for knobs, which cannot be pressed.
+bool UI_Knob::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
+{
+    bool const isForward =
+        event.CompareCode(ui::kKeyCodeUpArrow) || event.CompareCode(ui::kKeyCodeRightArrow);
+    bool const isBack =
+        event.CompareCode(ui::kKeyCodeDownArrow) || event.CompareCode(ui::kKeyCodeLeftArrow);
+    if (IsDisabled() || !event.IsActionKeyDown() || !GetAllowIncAdjustments()
+        || !(isForward || isBack))
+        return false;
+    StepByKey(isForward ? 1 : -1, event.GetModKey());
+    return true;
+}
+
+} // namespace zylui::controls

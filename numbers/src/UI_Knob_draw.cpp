@@ -1,0 +1,121 @@
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/drawbot/ShapeHelpers.h"
+#include "zylui/numbers/UI_Knob.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/InputCapture.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+using namespace drawbot;
+
+void UI_Knob::UI_Draw(Drawbot* drawbot) const
+{
+    Flags<ULong32> state = GetControlState(true);
+    if (IsCaptured(ui::UI_NodeManager::GetConst()->GetInputCapture()))
+        state.Set(kControlStateRollover);
+    Draw(state, IsValueUnknown(), GetValue(), GetDefaultAppearance(), GetStrokeSizes().first,
+        UI_GetLocalRectF(false), GetContentOffset(), drawbot, &GetColorChangeMap(),
+        /*drawIndicator=*/true);
+    UI_Node::UI_Draw(drawbot);
+}
+
+namespace {
+
+// Places and lengths are parts of the knob's size.
+class KnobPainter {
+public:
+    KnobPainter(
+        Drawbot* drawbot, RectT<float> const& bounds, ColorChangeMap const* map, float opacity)
+        : mDrawbot(drawbot)
+        , mBounds(bounds)
+        , mMap(map)
+        , mOpacity(opacity)
+    {
+    }
+
+    PointT<float> At(float x, float y) const
+    {
+        return {mBounds.Left() + x * mBounds.Width(), mBounds.Top() + y * mBounds.Height()};
+    }
+    PathP GetDisc(float radius, float middle = 0.5f) const
+    {
+        PointT<float> const corner = At(0.5f - radius, middle - radius);
+        PathP path(mDrawbot->GetSupplier());
+        GetEllipsePath(
+            mDrawbot->GetSupplier(), {corner, At(0.5f + radius, middle + radius) - corner}, &path);
+        return path;
+    }
+    ColorRGBA GetColor(unsigned long long id) const
+    {
+        ColorRGBA color = ui::GetColor(UI_GetColorFromChangeMap(id, mMap));
+        color.SetAlpha(color.GetAlpha() * mOpacity);
+        return color;
+    }
+
+    // From one colour to the next one
+    void Shade(PathP const& path, float from, float to, unsigned long long firstColor) const
+    {
+        utils::HandleGradient(mDrawbot, path, At(0.5f, from), At(0.5f, to), GetColor(firstColor),
+            GetColor(firstColor + 1));
+    }
+    void Stroke(PathP const& path, unsigned long long color, bool isDashed = false) const
+    {
+        constexpr float kDots[] = {1, 1};
+        PenP pen(mDrawbot->GetSupplier(), GetColor(color), 1);
+        if (isDashed)
+            pen->SetDashArray(kDots, 2);
+        mDrawbot->GetSurface()->StrokePath(pen, path);
+    }
+
+private:
+    Drawbot* mDrawbot;
+    RectT<float> mBounds;
+    ColorChangeMap const* mMap;
+    float mOpacity;
+};
+
+} // namespace
+
+void UI_Knob::Draw(Flags<ULong32> state, bool valueUnknown, double value, bool, float,
+    RectT<float> const& bounds, PointT<float> const&, Drawbot* drawbot, ColorChangeMap const* map,
+    bool drawIndicator)
+{
+    constexpr double kRadians = 3.14159265358979323846 / 180;
+    constexpr float kFaceRadius = 0.3f;
+
+    if (bounds.IsEmpty())
+        return;
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasHigh);
+    bool const isDisabled = state.IsSet(kControlStateDisabled);
+    KnobPainter const painter(drawbot, bounds, map, isDisabled ? ui::GetColor(306).GetAlpha() : 1);
+
+    painter.Shade(painter.GetDisc(0.48f, 0.55f), 0, 1.1f, 316);
+    if (state.IsSet(kControlStateFocused) && !isDisabled)
+        painter.Stroke(painter.GetDisc(0.48f), 18);
+    PathP const disc = painter.GetDisc(0.45f);
+    painter.Shade(disc, 0.05f, 0.95f, 310);
+    painter.Stroke(disc, 318);
+    painter.Shade(
+        painter.GetDisc(kFaceRadius), 0.05f, 0.95f, state.IsSet(kControlStateRollover) ? 314 : 312);
+
+    if (!drawIndicator)
+        return;
+    drawbot->GetSurface()->FillPath(BrushP(drawbot->GetSupplier(), painter.GetColor(321)),
+        painter.GetDisc(0.03f), kFillWinding);
+    if (valueUnknown) {
+        painter.Stroke(painter.GetDisc(kFaceRadius), 319, /*isDashed=*/true);
+        return;
+    }
+    auto const angle = static_cast<float>((value - 90) * kRadians);
+    PathP indicator(drawbot->GetSupplier());
+    indicator->MoveTo(painter.At(0.5f, 0.5f));
+    indicator->LineTo(painter.At(0.5f + 0.4f * std::cos(angle), 0.5f + 0.4f * std::sin(angle)));
+    painter.Stroke(indicator, 320);
+}
+
+} // namespace zylui::controls
