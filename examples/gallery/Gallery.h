@@ -49,7 +49,7 @@ constexpr struct {
     {L"Choices", FillChoicePage},
     {L"Texts", FillTextPage},
     {L"Pictures", FillPicturePage},
-    {L"Sliders", FillSliderPage},
+    {L"Sliders", FillSliderPage, {574, 286}},
     {L"Scroll views", FillScrollPage},
     {L"Lists", FillListPage},
     {L"Text fields", FillFieldPage},

@@ -1,6 +1,8 @@
 #include "Gallery.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_StaticText.h"
+#include "zylui/numbers/UI_Knob.h"
+#include "zylui/popups/UI_PopupSlider.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/sliders/UI_Slider.h"
 
@@ -34,22 +36,29 @@ UI_ScrollBar& AddScrollBar(Rows& rows, PointT<float> const& size)
     return bar;
 }
 
-void FillSliders(Rows& rows)
+// The text follows the slider.
+void ShowWhole(UI_Slider& slider, UI_StaticText& text, std::wstring const& label)
 {
-    constexpr float kLength = 200;
-    constexpr float kRow = 18;
-
-    rows.StartGroup(L"Sliders");
-    rows.StartRow(L"Points up", kRow);
-    auto& slider = AddSlider(rows, kLength, kSliderPointsUp, false, 40);
-    auto& number = rows.Add<UI_StaticText>({60, 16});
-    auto const show = [&slider, &number] {
-        number.SetValue(std::to_wstring(static_cast<int>(slider.GetValue())));
+    auto const show = [&slider, &text, label] {
+        text.SetValue(label + std::to_wstring(static_cast<int>(slider.GetValue())));
     };
     slider.SetSnapToIntegralValues(true);
     slider.NotifyWhenChangedInteractively(
         MakeMessageHandler<UI_InteractiveControlChangedMessage>([show](auto*) { show(); }));
     show();
+}
+
+void FillSliders(Rows& rows)
+{
+    constexpr float kLength = 200;
+    constexpr float kRow = 18;
+    constexpr float kUpright = 72;
+
+    rows.StartGroup(L"Sliders");
+    rows.StartRow(L"Points up", kRow);
+    auto& slider = AddSlider(rows, kLength, kSliderPointsUp, false, 40);
+    auto& number = rows.Add<UI_StaticText>({60, 16});
+    ShowWhole(slider, number, L"");
     rows.StartRow(L"Points down", kRow);
     AddSlider(rows, kLength, kSliderPointsDown, false, 60);
     rows.StartRow(L"Both", kRow);
@@ -61,18 +70,39 @@ void FillSliders(Rows& rows)
     rows.StartRow(L"Framed, disabled", 27);
     AddSlider(rows, 150, kSliderPointsUp, true, 30);
     AddSlider(rows, 150, kSliderPointsUp, true, 30).SetDisabled(true);
-    rows.StartRow(L"Upright", 84);
+    rows.StartRow(L"Upright", kUpright);
     for (bool const hasBorder : {false, true}) {
         for (auto const direction :
             {kSliderPointsLeft, kSliderPointsRight, kSliderPointsLeftAndRight})
-            AddSlider(rows, 84, direction, hasBorder, 60);
+            AddSlider(rows, kUpright, direction, hasBorder, 60);
     }
+}
+
+void FillKnobs(Rows& rows)
+{
+    constexpr PointT<float> kSize(40, 40);
+
+    rows.StartRow(L"Knobs, popup slider", kSize.y);
+    for (int i = 0; i < 3; ++i) { // plain, unknown, disabled
+        auto& knob = rows.Add<UI_Knob>(kSize);
+        knob.SetMinValue(-135);
+        knob.SetMaxValue(135);
+        knob.SetWantsKeyboardFocus(true);
+        if (i != 1)
+            knob.SetValue(45);
+        knob.SetDisabled(i == 2);
+    }
+
+    auto& opacity = rows.Add<UI_StaticText>({90, 16});
+    auto& popup = rows.Add<UI_PopupSlider>({24, 20}, 150, 16);
+    popup.SetWantsKeyboardFocus(true);
+    ShowWhole(*popup.GetSlider(), opacity, L"Opacity ");
 }
 
 void FillScrollBars(Rows& rows)
 {
     constexpr PointT<float> kSize(250, 13);
-    constexpr PointT<float> kUpright(13, 70);
+    constexpr PointT<float> kUpright(13, 64);
 
     rows.StartGroup(L"Scroll bars");
     rows.StartRow(L"Arrows at the ends", kSize.y);
@@ -93,6 +123,7 @@ void FillSliderPage(zylui::ui::UI_SubView& page)
 {
     Rows rows(page);
     FillSliders(rows);
+    FillKnobs(rows);
     FillScrollBars(rows);
 }
 
