@@ -1,7 +1,8 @@
 #include "Gallery.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_StaticText.h"
-#include "zylui/popups/UI_PicturePopup.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/popups/UI_PicturePopupListBox.h"
 #include "zylui/popups/UI_PopupButton.h"
 #include "zylui/popups/UI_PopupListBox.h"
 
@@ -122,6 +123,15 @@ void FillPopupPage(zylui::ui::UI_SubView& page)
     framed.SetImageSupplyFunction(Icon("SP_Play_Xs_N"));
     framed.SetDrawDivider(true);
     framed.SetDisplayBorderAlways(true);
+    auto& listed = popups.AddAs<UI_PicturePopupListBox>({46, 22});
+    listed.SetImageSupplyFunction(Icon("SP_Play_Xs_N"));
+    listed.SetDrawPopupArrow(true);
+    for (auto const& item : kSizes)
+        listed.GetPopupList()->AppendItem(item.text);
+    auto& showList = rows.Add<UI_TextButton>({130, 22});
+    showList.SetText(L"List for 3 seconds");
+    showList.NotifyWhenChanged(MakeMessageHandler<UI_ButtonChangedMessage>(
+        [&listed](auto*) { listed.ShowPopup(/*autoHide=*/true, /*forceUpdate=*/false); }));
 
     rows.StartRow(L"Buttons");
     for (auto const style :

@@ -25,6 +25,13 @@ DropDownWindow::DropDownWindow(drawbot::SupplierInterface const* drawSupplier,
 {
     mContent->UI_Show(true);
     ChildPushBack(mContent);
+    // People may leave the program while another window of it is the active one.
+    ui::UI_NodeManager::Get()->InstallApplicationActivationChangedFunction(mActivationFunctions.Add(
+        boost::make_shared<ui::UI_NodeManager::ActivationChangedFunction::element_type>(
+            [this](bool frontmost) {
+                if (!frontmost)
+                    Leave();
+            })));
 }
 
 // Its place
@@ -117,7 +124,13 @@ void DropDownWindow::UI_ActivationChanged(WindowActivation activation)
 {
     auto const keepAlive = HoldIfCounted(this);
     OS_PopupWindow::UI_ActivationChanged(activation);
-    if (activation == kWindowDeactivated && !IsOpening())
+    if (activation == kWindowDeactivated)
+        Leave();
+}
+
+void DropDownWindow::Leave()
+{
+    if (!IsOpening())
         AskToClose(/*cancelled=*/false);
 }
 

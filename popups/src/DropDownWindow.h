@@ -71,8 +71,13 @@ protected:
 
 private:
     using MouseFilter = ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode;
+    using ActivationFunctions =
+        zylcore::utility::SharedFunctions<ui::UI_NodeManager::ActivationChangedFunction>;
+
+    void Leave(); // for another window
 
     MouseFilter mMouseFilter;
+    ActivationFunctions mActivationFunctions{true};
     boost::intrusive_ptr<ui::OS_ViewContainer> mContent;
     CloseFunction mClose;
     PopupToggler mToggler;

@@ -217,9 +217,15 @@ void UI_Popup::IncrementValue(long long step)
         return;
 
     SetValue(found);
-    bool const isEditing = IsEditingInPlace();
-    if (isEditing)
+    if (IsEditingInPlace())
         ShowChoiceInEdit();
+    TellOfStep();
+}
+
+void UI_Popup::TellOfStep()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    bool const isEditing = IsEditingInPlace();
     FinishedUserChange();
     if (isEditing) {
         ContinueInteractiveChange(Flags<unsigned char>()); // of the editing

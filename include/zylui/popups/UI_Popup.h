@@ -279,6 +279,8 @@ protected:
     bool IsDropDownOpen() const;
     void SetDropDown(boost::intrusive_ptr<DropDownWindow> dropDown);
     bool CloseDropDown(bool cancelled, bool takesFocus); // false when it was not open
+    void CallPreShowMenuCallback() { CallMenuFunction(mPreShowMenu); }
+    void TellOfStep(); // a change that was made at once
 
     // Goes so many items on or back, past those that cannot be chosen, and tells the owner.
     void IncrementValue(long long step);

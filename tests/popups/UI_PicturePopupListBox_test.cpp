@@ -1,0 +1,181 @@
+#include "zylui/popups/UI_PicturePopupListBox.h"
+
+#include "support/PopupTest.h"
+
+namespace zylui::controls {
+
+class UI_PicturePopupListBoxTest : public PopupTest {
+protected:
+    using Popup = UI_PicturePopupListBox;
+
+    boost::intrusive_ptr<Popup> ShowListPopup(std::vector<UTF16String> const& rows)
+    {
+        auto const made = ShowPopup<Popup>();
+        made->DeleteAllItems();
+        for (auto const& row : rows)
+            made->GetPopupList()->AppendItem(row);
+        return made;
+    }
+    RectT<Long32> GetPlace() const
+    {
+        return ui::OS_Window::UI_FindWindowFromID("UI_ListBoxPicturePopupWindow")
+            ->UI_GetGlobalStructureRect();
+    }
+    void ClickRow(unsigned long long index) { Click(*popup->GetPopupList()->GetItem(index)); }
+
+    boost::intrusive_ptr<Popup> popup = ShowListPopup({L"North", L"South", L"", L"West"});
+};
+
+TEST_F(UI_PicturePopupListBoxTest, TellsItsOwnerOfEachWayToChooseAndToLeave)
+{
+    struct {
+        char const* name;
+        std::function<void()> act;
+        long long value;
+        Heard heard;
+    } const cases[] = {
+        {"a click on a row", [&] { ClickRow(1); }, 1, {"begin", "continue", "changed 1", "finish"}},
+        {"keys and Enter",
+            [&] {
+                desk.Press(VK_END);
+                desk.Press(VK_RETURN);
+            },
+            3, {"begin", "continue", "changed 3", "finish"}},
+        {"keys and Escape, which keeps the selection",
+            [&] {
+                desk.Press(VK_DOWN);
+                desk.Press(VK_ESCAPE);
+            },
+            0, {"begin", "continue", "cancel"}},
+        {"a click elsewhere",
+            [&] {
+                desk.Click({300, 250});
+            },
+            -1, {"begin", "changed -1", "finish"}},
+        {"a click on the popup", [&] { Click(*popup); }, -1, {"begin", "changed -1", "finish"}},
+        {"another program", [&] { desk.SwitchAway(); }, -1, {"begin", "changed -1", "finish"}},
+        {"its own end", [&] { popup->HidePopup(); }, -1, {"begin", "changed -1", "finish"}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        popup->GetPopupList()->DeselectAllItems();
+        popup->SetValue(-1);
+        WaitUntilPopupsReopen();
+        Click(*popup);
+        EXPECT_TRUE(popup->IsPopupUp());
+        EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
+        c.act();
+        EXPECT_FALSE(popup->IsPopupUp());
+        EXPECT_FALSE(popup->GetDownState());
+        EXPECT_EQ(popup->GetValue(), c.value);
+        EXPECT_EQ(TakeHeard(), c.heard);
+        desk.SwitchBack();
+    }
+}
+
+TEST_F(UI_PicturePopupListBoxTest, AClickElsewhereLeavesTheNextOpeningAlone)
+{
+    Click(*popup);
+    desk.Click({300, 250});
+    WaitUntilPopupsReopen();
+    Click(*popup);
+    EXPECT_TRUE(popup->IsPopupUp());
+    ClickRow(2);
+    EXPECT_TRUE(popup->IsPopupUp()) << "a divider is no choice";
+}
+
+TEST_F(UI_PicturePopupListBoxTest, TheWheelStepsOverWhatCannotBeChosen)
+{
+    MoveTo(*popup, {5, 5});
+    struct {
+        int wheel;
+        Heard heard;
+    } const steps[] = {
+        {-1, {"changed 0", "begin", "continue", "finish"}},
+        {1, {}},
+        {-2, {"changed 3", "begin", "continue", "finish"}},
+        {-1, {}},
+        {1, {"changed 1", "begin", "continue", "finish"}},
+    };
+    for (auto const& step : steps) {
+        desk.Wheel(step.wheel);
+        EXPECT_EQ(TakeHeard(), step.heard) << &step - steps;
+    }
+    popup->SetDisabled(true);
+    desk.Wheel(1);
+    EXPECT_EQ(TakeHeard(), Heard());
+}
+
+TEST_F(UI_PicturePopupListBoxTest, HidesByItselfUnlessPeopleAreAtWork)
+{
+    popup->ShowPopup(/*autoHide=*/true, /*forceUpdate=*/false);
+    desk.Advance(2900);
+    EXPECT_TRUE(popup->IsPopupUp());
+    desk.Advance(200);
+    EXPECT_FALSE(popup->IsPopupUp());
+
+    popup->ShowPopup(true, false);
+    MoveTo(*popup->GetPopupList()->GetItem(0), {5, 5});
+    EXPECT_FALSE(popup->IsTimerInstalled());
+    desk.Advance(10000);
+    EXPECT_TRUE(popup->IsPopupUp());
+    ClickRow(0);
+    desk.Advance(10000);
+    EXPECT_FALSE(popup->IsPopupUp());
+}
+
+TEST_F(UI_PicturePopupListBoxTest, FitsTheWindowToTheRows)
+{
+    popup->SetPopupWidth(120);
+    popup->ShowPopup(false, false);
+    EXPECT_EQ(GetPlace(), (RectT<Long32>(100, 72, 120, 56)));
+    popup->GetPopupList()->AppendItem(L"A much longer text than fits into this list");
+    popup->SetUseRecommendedPopupSize(true);
+    popup->SetShowPopupAbove(true);
+    popup->ShowPopup(false, false);
+    EXPECT_GT(GetPlace().Width(), 200);
+    EXPECT_EQ(GetPlace().Height(), 70);
+    EXPECT_EQ(GetPlace().Top(), 72) << "there is no room above";
+    popup->GetPopupList()->ClearItems();
+    popup->ShowPopup(false, false);
+    EXPECT_FALSE(popup->IsPopupUp());
+}
+
+TEST_F(UI_PicturePopupListBoxTest, AsksItsOwnerToFillTheList)
+{
+    popup->SetPreShowMenuCallback([](UI_Popup& owner) {
+        auto const list = static_cast<UI_PicturePopupListBox&>(owner).GetPopupList();
+        list->ClearItems();
+        list->AppendItem(L"New");
+    });
+    popup->ShowPopup(false, /*forceUpdate=*/false);
+    EXPECT_EQ(popup->GetPopupList()->CountItems(), 4u);
+    popup->ShowPopup(false, /*forceUpdate=*/true);
+    EXPECT_EQ(GetPlace().Height(), 18);
+}
+
+TEST_F(UI_PicturePopupListBoxTest, OwnersMayRemoveItAtEachStep)
+{
+    for (char const* const step : {"begin", "continue", "changed", "finish", "cancel"}) {
+        SCOPED_TRACE(step);
+        popup = ShowListPopup({L"North", L"South"});
+        auto const removeAt = [&, step] {
+            if (popup && heard.back().rfind(step, 0) == 0) {
+                content->ChildRemove(popup);
+                popup = nullptr;
+            }
+        };
+        popup->NotifyWhenChangedInteractively(OnMessage(removeAt));
+        popup->NotifyWhenChanged(OnMessage(removeAt));
+        popup->ShowPopup(true, false);
+        desk.Advance(1);
+        if (popup)
+            popup->UI_GainKeyboardFocus(ui::kFocusMouse);
+        desk.Press(VK_DOWN);
+        desk.Press(step == std::string("cancel") ? VK_ESCAPE : VK_RETURN);
+        EXPECT_EQ(popup, nullptr);
+        EXPECT_EQ(ui::OS_Window::UI_FindWindowFromID("UI_ListBoxPicturePopupWindow"), nullptr);
+    }
+}
+
+} // namespace zylui::controls
