@@ -3,6 +3,7 @@
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabWell.h"
 #include "zylui/containers/UI_TabWellFlyout.h"
+#include "zylui/containers/UI_TabsContainer.h"
 #include "zylui/drawbot/DrawingUtils.h"
 
 namespace zylui::controls {
@@ -65,11 +66,12 @@ void DrawTabWellBaseline(RectT<float> const& rect, bool focused, float width, Dr
 
 namespace {
 
-// What the tabs leave free of the well, up to that end, in their units
-RectT<float> GetFreeArea(UI_TabWell const& well, float end, float height)
+// What the tabs leave free up to that corner of the well, in its children's units
+RectT<float> GetFreeArea(UI_TabWell const& well, PointT<float> const& corner)
 {
-    float const start = well.GetLastTabRect().Right() + UI_TabItem::GetTabSpacing();
-    return {start, 0, end - start, height};
+    PointT<float> start = well.GetTabsContainer()->UI_GetLocalRectF(true).GetOrigin();
+    start.x += well.GetLastTabRect().Right() + UI_TabItem::GetTabSpacing();
+    return {start, corner - start};
 }
 
 // A blank tab. It goes on under the flyout, or ends with the well.
@@ -77,10 +79,10 @@ void DrawFreeArea(UI_TabWell const& well, RectT<float> const& bounds, Drawbot* d
 {
     constexpr float kOverlap = 2;
 
-    RectT<float> const flyout = well.GetFlyout()->UI_GetLocalRectF(true);
-    bool const hasFlyout = well.GetFlyout()->UI_IsShown();
-    RectT<float> area =
-        GetFreeArea(well, hasFlyout ? flyout.Left() : bounds.Right(), bounds.Height());
+    UI_TabWellFlyout const& flyout = *well.GetFlyout();
+    bool const hasFlyout = flyout.UI_IsShown();
+    RectT<float> area = GetFreeArea(
+        well, hasFlyout ? flyout.UI_GetLocalRectF(true).GetBottomLeft() : bounds.GetBottomRight());
     if (area.IsEmpty())
         return;
     SurfaceInterface* const surface = drawbot->GetSurface();
@@ -102,8 +104,7 @@ void DrawFreeArea(UI_TabWell const& well, RectT<float> const& bounds, Drawbot* d
 
 bool UI_TabWell::DoesFlyoutEdgeJoinsEmptySpace() const
 {
-    float const end = GetFlyout()->UI_GetLocalRectF(true).Left();
-    return !GetFreeArea(*this, end, GetChildBounds().Height()).IsEmpty();
+    return !GetFreeArea(*this, GetFlyout()->UI_GetLocalRectF(true).GetBottomLeft()).IsEmpty();
 }
 
 void UI_TabWell::UI_Draw(Drawbot* drawbot) const
