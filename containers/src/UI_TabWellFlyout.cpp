@@ -79,9 +79,10 @@ RectT<Long32> UI_TabWellFlyout::GetGlobalGripperRect() const
     return gripper.UI_LocalToGlobal(gripper.GetImageRect());
 }
 
-bool UI_TabWellFlyout::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
+bool UI_TabWellFlyout::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
-    if (!event.IsLeftButtonSingleDown() || UI_IsDisabled())
+    bool const isOnButton = target == GetTabWellFlyoutButton(); // which is disabled
+    if (!event.IsLeftButtonSingleDown() || isOnButton || UI_IsDisabled())
         return false;
     RectT<Long32> const pointer = GetGlobalPointer(*this, event);
     SendTabItemAction(mActionFunction, kTabItemAction_GripperPress, /*index=*/0, &pointer);
