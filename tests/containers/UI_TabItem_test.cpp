@@ -24,7 +24,11 @@ enum Part : std::size_t { // the children of a tab
 
 class UI_TabItemTest : public TabWellTest {
 protected:
-    UI_TabItemTest() { AddTabs({L"Rushes", L"Effects", L"Sound"}); }
+    UI_TabItemTest()
+    {
+        AddTabs({L"Rushes", L"Effects", L"Sound"});
+        TakeHeard();
+    }
 
     // The middle one is in front, and may be locked.
     void UseSecond()
@@ -245,7 +249,7 @@ TEST_F(UI_TabItemTest, AListenerMayRemoveTheTabOrTheWell)
                 onAction = nullptr;
                 window.DeleteChildren();
                 window.ChildPushBack(content);
-                well = Show(new UI_TabWell(WriteActions(), true), {0, 0, 400, 21});
+                well = Show(new TestWell(WriteActions(), true), {0, 0, 400, 21});
                 AddTabs({L"Rushes", L"Effects"});
                 UseSecond();
                 well->SetMultitab(1, multitab);

@@ -12,7 +12,11 @@ namespace {
 
 class UI_TabWellFlyoutTest : public TabWellTest {
 protected:
-    UI_TabWellFlyoutTest() { AddTabs({L"Rushes", L"Effects"}); }
+    UI_TabWellFlyoutTest()
+    {
+        AddTabs({L"Rushes", L"Effects"});
+        TakeHeard();
+    }
 
     UI_TabWellFlyoutButton& GetButton() { return *well->GetFlyout()->GetTabWellFlyoutButton(); }
 };

@@ -1,11 +1,9 @@
 #include "zylui/containers/UI_TabWell.h"
 
-#include "support/ControlTest.h"
+#include "support/TabWellTest.h"
 #include "zylui/containers/UI_SingleTab.h"
-#include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabWellFlyout.h"
 #include "zylui/containers/UI_TabWellFlyoutButton.h"
-#include "zylui/containers/UI_TabsContainer.h"
 #include "zylui/sliders/UI_TabSlider.h"
 
 namespace zylui::controls {
@@ -16,33 +14,8 @@ using ui::UI_Node;
 
 namespace {
 
-class UI_TabWellTest : public ControlTest {
+class UI_TabWellTest : public TabWellTest {
 protected:
-    class TestWell : public UI_TabWell {
-    public:
-        using UI_TabWell::GetTabScrollbar;
-        using UI_TabWell::UI_TabWell;
-    };
-
-    TabItemActionFunction WriteActions()
-    {
-        return boost::make_shared<TabItemActionFunction::element_type>(
-            [this](TabItemAction action, int index, RectT<Long32> const* rect) {
-                constexpr char const* kNames[] = {"select", "hover over", "grip", "close",
-                    "choose view of", "open menu of", "", "show", "hide", "lock", "ask about",
-                    "wheel to"};
-                heard.push_back(std::string(kNames[action]) + ' ' + std::to_string(index));
-                place = rect ? *rect : RectT<Long32>();
-                if (onAction)
-                    onAction(action, index);
-            });
-    }
-
-    void AddTabs(std::initializer_list<wchar_t const*> names)
-    {
-        for (wchar_t const* const name : names)
-            AddTab(well->GetTabsContainer()->ChildSize(), name);
-    }
     boost::intrusive_ptr<UI_TabItem> AddTab(
         unsigned long long index, wchar_t const* name, bool tabless = false)
     {
@@ -74,11 +47,6 @@ protected:
         RectT<float> const area = GetArea(*well->GetTabItem(tab));
         return area.Left() >= -1 && area.Right() <= GetArea(*well->GetFlyout()).Left();
     }
-
-    RectT<Long32> place; // that came with the last action
-    std::function<void(TabItemAction action, int index)> onAction;
-    boost::intrusive_ptr<TestWell> well =
-        Show(new TestWell(WriteActions(), /*showFlyout=*/true), {0, 0, 400, 21});
 };
 
 } // namespace

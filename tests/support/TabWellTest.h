@@ -10,6 +10,12 @@ namespace zylui::controls {
 // A tab well that writes down what it tells its owner.
 class TabWellTest : public ControlTest {
 protected:
+    class TestWell : public UI_TabWell {
+    public:
+        using UI_TabWell::GetTabScrollbar;
+        using UI_TabWell::UI_TabWell;
+    };
+
     TabItemActionFunction WriteActions()
     {
         return boost::make_shared<TabItemActionFunction::element_type>(
@@ -29,13 +35,12 @@ protected:
         for (wchar_t const* const name : names)
             well->AddTab(well->GetTabsContainer()->ChildSize(), name, /*canClose=*/true,
                 /*showGripper=*/true, /*tabless=*/false);
-        TakeHeard();
     }
 
     RectT<Long32> place; // that came with the last action
     std::function<void(TabItemAction action, int index)> onAction;
-    boost::intrusive_ptr<UI_TabWell> well =
-        Show(new UI_TabWell(WriteActions(), /*showFlyout=*/true), {0, 0, 400, 21});
+    boost::intrusive_ptr<TestWell> well =
+        Show(new TestWell(WriteActions(), /*showFlyout=*/true), {0, 0, 400, 21});
 };
 
 } // namespace zylui::controls
