@@ -1,5 +1,6 @@
 #include "support/TreeTest.h"
 
+#include <random>
 #include <sstream>
 
 namespace zylui::controls {
@@ -158,6 +159,65 @@ TEST_F(TreeRowsTest, RowsOpenAndClose)
     };
     boost::intrusive_ptr<FullTree> const full(new FullTree);
     EXPECT_EQ(full->GetOpenedRows().size(), 2u);
+}
+
+// Each change finds its place among the opened rows by itself.
+TEST_F(TreeRowsTest, OpenedRowsStayRightWhateverChanges)
+{
+    std::mt19937 random(1);
+    auto const choose = [&random](std::size_t count) { return random() % count; };
+    TreeRows all{a, b, c, d, e, f, g};
+    auto const changeOne = [&] {
+        TreeRowP const row = all[choose(all.size())];
+        TreeRowP const other = all[choose(all.size())];
+        switch (choose(8)) {
+        case 0:
+            tree->OpenRow(row);
+            break;
+        case 1:
+            tree->CloseRow(row);
+            break;
+        case 2:
+            tree->SetRowHasCustomChild(row, choose(3) == 0, 40);
+            break;
+        case 3:
+            tree->RemoveRow(row, false, true);
+            break;
+        case 4:
+            if (choose(4) == 0)
+                tree->RemoveChildRows(row, true);
+            break;
+        case 5:
+            tree->InsertRow(row, other->GetParentRow(), other, true, true);
+            break;
+        default:
+            tree->AppendRow(row, choose(4) == 0 ? nullptr : other, true);
+        }
+    };
+    std::function<void(TreeRowP const&, TreeRows&)> const collect = [&](auto const& row,
+                                                                        TreeRows& rows) {
+        rows.push_back(row);
+        if (row->IsOpen() && !row->HasCustomChild()) {
+            for (auto const& child : row->GetChildRows())
+                collect(child, rows);
+        }
+    };
+
+    for (int i = 0; i < 30; ++i)
+        all.push_back(Make(std::to_string(i)));
+    for (int round = 0; round < 3000; ++round) {
+        if (choose(10) == 0) {
+            UI_MultiColumnTree::ScDeferLayoutForOpenAndCloseRow const defer(tree);
+            for (int i = 0; i < 5; ++i)
+                changeOne();
+        } else {
+            changeOne();
+        }
+        TreeRows expected;
+        for (ULong32 i = 0; i < tree->CountRows(false); ++i)
+            collect(tree->GetRow(i), expected);
+        ASSERT_EQ(GetOpened(), AsText(expected)) << "in round " << round;
+    }
 }
 
 TEST_F(TreeRowsTest, TextsAreAskedForOnceInASort)
