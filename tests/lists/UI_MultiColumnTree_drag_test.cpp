@@ -1,4 +1,5 @@
 #include "support/TreeTest.h"
+#include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/ui/OS_DropTarget.h"
 
 namespace zylui::controls {
@@ -171,6 +172,115 @@ TEST_F(TreeDragTest, OtherTreesKeepTheirRows)
     desk.Drag(OnScreen(*tree->GetContentView(), {60, MiddleOf(0)}), OnScreen(*other, {60, 50}));
     EXPECT_EQ(GetOpened(), "A B .C .D E F");
     EXPECT_TRUE(other->GetOpenedRows().empty());
+}
+
+// Whatever a host does in its functions, no one touches what is gone.
+TEST_F(TreeDragTest, TreesMayEndInAnyCallback)
+{
+    using Tree = UI_MultiColumnTree;
+
+    std::function<void()> act;
+    int calls = 0;
+    auto const actOnce = [&] {
+        if (calls++ == 0)
+            act();
+    };
+    auto const make = [&](auto hook, auto answer) {
+        using Function = typename decltype(hook)::element_type;
+        return boost::make_shared<Function>([&actOnce, answer](auto&&...) {
+            actOnce();
+            return answer;
+        });
+    };
+    UTF16String const text = L"a";
+    std::pair<char const*, std::function<void()>> const hooks[] = {
+        {"selection",
+            [&] {
+                tree->SetRowsSelectionChangedCallback(
+                    make(Tree::RowsSelectionChangedCallback(), 0));
+            }},
+        {"cell",
+            [&] {
+                tree->SetCellSelectionChangedCallback(
+                    make(Tree::CellSelectionChangedCallback(), 0));
+            }},
+        {"press", [&] { tree->SetRowSingleClickDownCallback(make(Tree::RowClickCallback(), 0)); }},
+        {"pressed",
+            [&] { tree->SetRowSingleClickDownCallback2(make(Tree::RowClickCallback(), 0)); }},
+        {"release", [&] { tree->SetRowSingleClickUpCallback(make(Tree::RowClickCallback(), 0)); }},
+        {"double click",
+            [&] { tree->SetRowDoubleClickedCallback(make(Tree::RowClickCallback(), 0)); }},
+        {"menu",
+            [&] { tree->SetRowContextMenuCallback(make(Tree::RowContextMenuCallback(), false)); }},
+        {"triangle",
+            [&] { tree->SetRowDisclosureChangedCallback(make(Tree::RowOpenCallback(), 0)); }},
+        {"open", [&] { tree->SetRowOpenStateChangedCallback(make(Tree::RowOpenCallback(), 0)); }},
+        {"column moved",
+            [&] { tree->SetColumnMovedCallback(make(Tree::ColumnMovedCallback(), 0)); }},
+        {"column resized",
+            [&] { tree->SetColumnResizedCallback(make(Tree::ColumnResizedCallback(), 0)); }},
+        {"sort text", [&] { tree->SetCellSortDataFunction(make(Tree::CellDataFunction(), text)); }},
+        {"hit area",
+            [&] {
+                tree->SetConstrainHitDetectAreaOfCellCallback(
+                    make(Tree::ConstrainHitDetectAreaOfCellCallback(), 0));
+            }},
+        {"cursor", [&] { tree->SetCursorOverride(make(Tree::CursorOverride(), false)); }},
+        {"drag",
+            [&] {
+                tree->SetSelectedRowsBeingDraggedCallback(
+                    make(Tree::SelectedRowsBeingDraggedCallback(), false));
+            }},
+        {"drop", [&] { tree->SetDropSupportCallback(make(Tree::DropSupportCallback(), false)); }},
+    };
+    std::pair<char const*, std::function<void()>> const actions[] = {
+        {"remove all rows", [&] { tree->RemoveAllRows(false); }},
+        {"remove the columns", [&] { tree->SetNumberOfColumns(0); }},
+        {"remove the tree",
+            [&] {
+                content->ChildRemove(tree);
+                tree = nullptr;
+            }},
+    };
+    content->ChildRemove(tree);
+    for (auto const& [hook, install] : hooks) {
+        for (auto const& [action, run] : actions) {
+            SCOPED_TRACE(std::string(hook) + ": " + action);
+            tree = Show(new Tree(3), {10, 10, 200, 191});
+            tree->Init(Flags<ULong32>());
+            new UI_MultiColumnTreeHeaderRow(tree.get());
+            LetDrag(*tree);
+            tree->SetWantsKeyboardFocus(true);
+            tree->SetSupportUserSelectableCells(true);
+            Append("X", Append("A", nullptr, /*isOpen=*/false));
+            Append("B");
+            Append("C");
+            tree->LayoutAfterInsertRow(nullptr, true);
+            act = run;
+            calls = 0;
+            install();
+
+            auto const at = [](LONG x, LONG y) { return POINT{10 + x, 10 + y}; };
+            desk.Advance(1000);
+            desk.Click(at(60, 30), 2);
+            desk.Click(at(60, 50), 1, VK_RBUTTON);
+            desk.Advance(1000);
+            desk.Click(at(10, 30)); // the triangle
+            desk.Advance(1000);
+            desk.Press(VK_DOWN);
+            desk.Press('B');
+            desk.Drag(at(60, 30), at(60, 68));
+            desk.Advance(1000);
+            desk.Drag(at(40, 10), at(60, 10)); // a column's width
+            desk.Advance(1000);
+            desk.Drag(at(100, 10), at(10, 10)); // and its place
+            desk.Advance(1000);
+            desk.Click(at(100, 10)); // sorts
+            EXPECT_GT(calls, 0);
+            if (tree)
+                content->ChildRemove(tree);
+        }
+    }
 }
 
 } // namespace zylui::controls
