@@ -96,7 +96,8 @@ bool UI_MultiColumnTree::AcceptDrag(DropAction action, DropSupportData data)
         data.accepted = true;
         ShowDragFeedback(true);
     }
-    mDragDropValid = data.accepted;
+    if (std::exchange(mDragDropValid, data.accepted) != data.accepted && mInnerView)
+        mInnerView->UI_InvalidateAll(); // the mark comes or goes
     return data.accepted;
 }
 

@@ -1,6 +1,7 @@
 #include "support/TreeTest.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/ui/OS_DropTarget.h"
+#include "zylui/ui/OS_ReceiveData.h"
 
 namespace zylui::controls {
 
@@ -154,6 +155,32 @@ TEST_F(TreeDragTest, RowsOutliveTheirGoal)
         Drag(MiddleOf(0), to);
     }
     EXPECT_EQ(GetOpened(), "F A B .C");
+}
+
+TEST_F(TreeDragTest, TheMarkFollowsTheHost)
+{
+    bool accepts = false;
+    tree->SetDropSupportCallback(
+        boost::make_shared<UI_MultiColumnTree::DropSupportCallback::element_type>(
+            [&accepts](auto, auto* support) {
+                support->accepted = accepts;
+                return true;
+            }));
+    tree->SetRowDragOverColorCallback(
+        boost::make_shared<UI_MultiColumnTree::RowDragOverColorCallback::element_type>(
+            [this](TreeRowP row, float&) {
+                heard.push_back(names[row.get()]);
+                return 335;
+            }));
+    datatransfer::OS_ReceiveData data;
+    Long32 effect = 0;
+    tree->UI_HandleDragEnter({60, 1 + MiddleOf(1)}, data, effect);
+    for (bool const answer : {false, true}) {
+        accepts = answer;
+        tree->UI_HandleDragOver({60, 1 + MiddleOf(1)}, data, effect);
+        Paint();
+        EXPECT_EQ(TakeHeard().size(), answer ? 1u : 0u);
+    }
 }
 
 TEST_F(TreeDragTest, ACustomChildHidesNoDrop)
