@@ -209,6 +209,12 @@ TEST_F(UI_ListBoxTest, TheItemUnderTheMouseIsHighlighted)
     EXPECT_THAT(TakeHeard(), ElementsAre("10", "01"));
     MoveTo(*list, {50, 90});
     EXPECT_FALSE(list->GetItem(1)->IsHighlighted());
+    MoveTo(*list->GetItem(1), {30, 5});
+    MoveTo(*content, {300, 200});
+    EXPECT_FALSE(list->GetItem(1)->IsHighlighted());
+    MoveTo(*list->GetItem(1), {30, 5});
+    desk.MoveTo({900, 500}); // out of the window
+    EXPECT_FALSE(list->GetItem(1)->IsHighlighted());
 }
 
 TEST_F(UI_ListBoxTest, TheSelectionFollowsItsItems)
@@ -366,24 +372,54 @@ TEST_F(UI_ListBoxTest, ListsMayEndInTheirCallbacks)
         {"remove an item", [](UI_ListBox& list) { list.RemoveItem(1); }},
         {"remove the list", [this](UI_ListBox& list) { content->ChildRemove(&list); }},
     };
-    for (auto const& [name, act] : cases) {
-        SCOPED_TRACE(name);
-        auto list = ShowList({L"A", L"B", L"C"}, /*showCheckbox=*/true, /*trackHighlight=*/true);
-        bool acted = false;
-        list->SetItemSelectedCallback(
-            boost::make_shared<UI_ListBox::ItemSelectedCallback::element_type>(
-                [&act = act, &acted, list = list.get()](auto) {
-                    if (!std::exchange(acted, true))
-                        act(*list);
-                }));
-        auto const item = list->GetItem(1);
-        POINT const place = OnScreen(*item, {10, 8});
-        list = nullptr;
-        desk.Click(place);
-        desk.Press(VK_DOWN);
-        while (content->ChildSize() > 0)
-            content->ChildRemove(content->ChildGet(0));
-        item->UI_SetLocalRectF({0, 0, 50, 50}); // it has outlived its list
+    std::function<void(UI_ListBox&)> act;
+    bool acted = false;
+    auto const make = [&](auto callback, UI_ListBox& list) {
+        using Function = typename decltype(callback)::element_type;
+        return boost::make_shared<Function>([&](auto&&...) {
+            if (!std::exchange(acted, true))
+                act(list);
+        });
+    };
+    std::pair<char const*, std::function<void(UI_ListBox&)>> const callbacks[] = {
+        {"selection",
+            [&](UI_ListBox& list) {
+                list.SetItemSelectedCallback(make(UI_ListBox::ItemSelectedCallback(), list));
+            }},
+        {"highlight",
+            [&](UI_ListBox& list) {
+                list.SetItemHighlightedCallback(make(UI_ListBox::ItemHighlightedCallback(), list));
+            }},
+        {"mouse",
+            [&](UI_ListBox& list) {
+                list.SetItemHandledMouseEventCallback(
+                    make(UI_ListBox::ItemHandledMouseEventCallback(), list));
+            }},
+        {"check box",
+            [&](UI_ListBox& list) {
+                list.GetItem(1)->SetRequestCheckboxNotify(
+                    make(UI_ListBoxItem::CheckboxNotify(), list));
+            }},
+    };
+    for (auto const& [callback, install] : callbacks) {
+        for (auto const& [name, run] : cases) {
+            SCOPED_TRACE(std::string(callback) + ": " + name);
+            auto list =
+                ShowList({L"A", L"B", L"C"}, /*showCheckbox=*/true, /*trackHighlight=*/true);
+            install(*list);
+            act = run;
+            acted = false;
+            auto const item = list->GetItem(1);
+            POINT const place = OnScreen(*item, {10, 8});
+            list = nullptr;
+            desk.MoveTo({300, 200});
+            desk.Click(place);
+            desk.Press(VK_DOWN);
+            EXPECT_TRUE(acted);
+            while (content->ChildSize() > 0)
+                content->ChildRemove(content->ChildGet(0));
+            item->UI_SetLocalRectF({0, 0, 50, 50}); // it has outlived its list
+        }
     }
 }
 
