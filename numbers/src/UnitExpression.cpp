@@ -153,6 +153,9 @@ bool UnitHandlerRegistry::CalculateToBaseUnit(
     for (Operand* const operand : {&first, &second}) {
         if (operand->unit == NumberEditUnit_NoUnit)
             operand->unit = mUnitForNumbers;
+        // What is added to picas without a unit of its own are points, as in 3p6.
+        if (operand->unit == NumberEditUnit_Pica && (operation == L'+' || operation == L'-'))
+            *operand = {ToBase(operand->value, operand->unit), NumberEditUnit_Point};
     }
 
     double value = first.value;
