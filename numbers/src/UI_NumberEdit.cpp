@@ -78,15 +78,19 @@ void UI_NumberEdit::SetValue(double value)
     if (!wasUnknown && value == old)
         return;
 
-    bool const isUntouched = IsChangePending() && IsStill(mStart);
-    SetValueKnown();
-    bool const isOutside = mNumber.SetValue(value);
-    if (mUseErrorState)
-        ShowError(isOutside);
-    if (wasUnknown || !IsSameNumber(mNumber.GetValue(), old))
-        UpdateStringFromValue(false, false);
-    if (isUntouched)
-        StartFromHere();
+    ChangeByOwner([&] {
+        SetValueKnown();
+        bool const isOutside = mNumber.SetValue(value);
+        if (mUseErrorState)
+            ShowError(isOutside);
+        if (wasUnknown || !IsSameNumber(mNumber.GetValue(), old))
+            UpdateStringFromValue(false, false);
+    });
+}
+
+void UI_NumberEdit::SetValueUnknown()
+{
+    ChangeByOwner([this] { UI_TextEdit::SetValueUnknown(); });
 }
 
 // An unknown value keeps its number within the limits, too.
@@ -172,6 +176,7 @@ void UI_NumberEdit::SetAllowEmptyNumberField(bool allow)
 {
     mAllowEmptyNumberField = allow;
     mNumber.ShowEmptyForNan(allow);
+    UpdateStringFromValue(false, false);
 }
 
 // Editing
@@ -187,7 +192,7 @@ bool UI_NumberEdit::IsStill(State const& state) const
         && IsSameNumber(mNumber.GetValue(), state.value);
 }
 
-void UI_NumberEdit::Restore(State const& state)
+void UI_NumberEdit::Restore(State state)
 {
     mNumber.SetValue(state.value);
     TakeSpecialValue(state.special);

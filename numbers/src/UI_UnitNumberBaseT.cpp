@@ -115,6 +115,16 @@ template <class Base> double UI_UnitNumberBaseT<Base>::KeepPoints(double points)
     return mPointsInDisplayUnits;
 }
 
+template <class Base>
+template <class Change>
+void UI_UnitNumberBaseT<Base>::ChangeByOwner(Change change)
+{
+    if constexpr (kIsField<Base>)
+        Base::ChangeByOwner(change);
+    else
+        change();
+}
+
 template <class Base> void UI_UnitNumberBaseT<Base>::SetValue(double value)
 {
     SetValueInDisplayUnits(KeepPoints(value));
@@ -123,11 +133,13 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetValue(double value)
 template <class Base> void UI_UnitNumberBaseT<Base>::SetValueInDisplayUnits(double value)
 {
     auto const keepAlive = HoldIfCounted(this);
-    Base::SetValue(value);
-    if (IsSpecialValueSelected()) {
-        TakeSpecialValue(-1);
-        ShowValue();
-    }
+    ChangeByOwner([&] {
+        Base::SetValue(value);
+        if (IsSpecialValueSelected()) {
+            TakeSpecialValue(-1);
+            ShowValue();
+        }
+    });
     SelectPopupItem();
 }
 
@@ -377,9 +389,11 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetSpecialValue(long specia
     auto const keepAlive = HoldIfCounted(this);
     if (special != -1)
         GetSpecialValueString(static_cast<std::size_t>(special), false); // or raises an error
-    this->SetValueKnown();
-    TakeSpecialValue(static_cast<Long32>(special));
-    ShowValue();
+    ChangeByOwner([&] {
+        this->SetValueKnown();
+        TakeSpecialValue(static_cast<Long32>(special));
+        ShowValue();
+    });
     SelectPopupItem();
 }
 

@@ -3,6 +3,8 @@
 #include "support/FieldTest.h"
 #include "zylcore/numbers/Numbers.h"
 
+#include <cmath>
+
 namespace zylui::controls {
 
 namespace {
@@ -225,6 +227,22 @@ TEST_F(HotTextNumberTest, UnknownValueWaitsForANumber)
     desk.Type(L"5");
     desk.Press(VK_RETURN);
     EXPECT_EQ(number->GetText(), L"5");
+}
+
+TEST_F(HotTextNumberTest, MayStayEmpty)
+{
+    number->SetAllowEmptyNumberField(true);
+    Click(*number, kText);
+    desk.Press(VK_DELETE);
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(number->GetText(), L"-");
+    Click(*number, {4, 10});
+    EXPECT_EQ(GetEditorText(), L"");
+    desk.Press(VK_ESCAPE);
+    EXPECT_TRUE(std::isnan(number->GetValue()));
+    number->UI_GainKeyboardFocus(ui::kFocusMouse);
+    desk.Press(VK_UP);
+    EXPECT_EQ(number->GetText(), L"1");
 }
 
 TEST_F(HotTextNumberTest, EditorLeavesRoomForTheLabel)

@@ -181,6 +181,7 @@ protected:
     // The first counts for the end that listeners are hearing of.
     void SetHasNewValue(bool hasNewValue) { mHasNewValue = hasNewValue; }
     bool WasUnknownAtStart() const { return mWasUnknownAtStart; }
+    bool IsEnding() const { return mEnding > 0; } // listeners hear of it
 
     void TextMessageNotify(TextEditAction action, OS_EditText* edit);
     void SendTextEditSessionEnd(TextEditSessionEnd end);

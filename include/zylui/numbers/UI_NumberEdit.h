@@ -87,6 +87,9 @@ public:
         ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
 
+    // UI_ControlView
+    void SetValueUnknown() override;
+
     // AccessibleObject
     bool Acc_PutValue(UTF16String const& value) override;
 
@@ -116,7 +119,17 @@ protected:
     double GetValueAtStart() const { return IsChangePending() ? mStart.value : mNumber.GetValue(); }
     UTF16String GetTextAtStart() const { return IsChangePending() ? mStart.text : GetShownText(); }
     void RestoreStart();
-    void StartFromHere(); // Escape goes back no further
+
+    // What owners change while people edit but have given no other value is what Escape goes back
+    // to.
+    template <class Change> void ChangeByOwner(Change change)
+    {
+        bool const isUntouched = IsUntouched();
+        change();
+        if (isUntouched)
+            StartFromHere();
+    }
+    void StartFromHere();
 
     UI_NumberData& GetNumberData() { return mNumber; }
     UI_NumberData const& GetNumberData() const { return mNumber; }
@@ -136,7 +149,8 @@ private:
     bool IsReadOnly() const { return GetFlags().IsSet(kEditTextFlag_ReadOnly); }
     State GetState() const;
     bool IsStill(State const& state) const;
-    void Restore(State const& state);
+    bool IsUntouched() const { return IsChangePending() && !IsEnding() && IsStill(mStart); }
+    void Restore(State state);
     void KeepValue();
 
     bool ShowsValue(UTF16String const& text, bool atEnd) const;

@@ -139,6 +139,7 @@ private:
     void Init(Flags<ULong32> children);
     double Convert(double value, NumberEditUnit from, NumberEditUnit to) const;
     void ShowValue();
+    template <class Change> void ChangeByOwner(Change change);
     void ChangeUnit(NumberEditUnit unit);
     void SetIncrementsForUnits();
     UTF16String GetSpecialValueString(std::size_t index, bool localized) const;
