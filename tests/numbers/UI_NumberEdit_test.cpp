@@ -100,6 +100,19 @@ TEST_F(NumberEditTest, TakesNumbersAndSums)
     EXPECT_EQ(GetText(), L"+100.00");
 }
 
+TEST_F(NumberEditTest, StepsInThePunctuationOfTheUser)
+{
+    Create(0, 2);
+    Enter(Translate(L"1,000.25*2"));
+    EXPECT_EQ(field->GetValue(), 2000.5);
+    EXPECT_EQ(GetText(), Translate(L"2000.50"));
+    ClickText(*field);
+    desk.Press(VK_UP);
+    EXPECT_EQ(GetText(), Translate(L"2001.00"));
+    desk.Press(VK_UP, {VK_CONTROL});
+    EXPECT_EQ(GetText(), Translate(L"2001.10"));
+}
+
 TEST_F(NumberEditTest, OwnerHearsOfEachStep)
 {
     struct {

@@ -48,31 +48,43 @@ protected:
 
 } // namespace
 
-TEST_F(UnitNumberEditTest, TakesExpressions)
+TEST_F(UnitNumberEditTest, TakesEachUnitInThePunctuationOfTheUser)
 {
     struct {
         NumberEditUnit unit;
         wchar_t const* typed;
         double points;
         wchar_t const* shown;
+        wchar_t const* stepped; // with the next press on the upper arrow
     } const cases[] = {
-        {NumberEditUnit_MM, L"12", 12 * kMillimetre, L"12.00 mm"},
-        {NumberEditUnit_MM, L"1in + 6pt", 78, L"27.52 mm"},
-        {NumberEditUnit_MM, L"50%", 36, L"12.70 mm"},
-        {NumberEditUnit_MM, L"1 +", 72, L"25.40 mm"},
-        {NumberEditUnit_MM, L"nonsense", 72, L"25.40 mm"},
-        {NumberEditUnit_Inch, L"2\"", 144, L"2.00 in"},
-        {NumberEditUnit_Pica, L"3p6", 42, L"3p6.00"},
-        {NumberEditUnit_Pica, L"-0p6", -6, L"-0p6.00"},
-        {NumberEditUnit_Percent, L"50", 50, L"50.00%"},
-        {NumberEditUnit_NoUnit, L"3+4", 7, L"7.00"},
+        {NumberEditUnit_NoUnit, L"3+4.5", 7.5, L"7.50", L"8.00"},
+        {NumberEditUnit_NoUnit, L"1,234.5", 1234.5, L"1234.50", L"1235.00"},
+        {NumberEditUnit_Point, L"1.5", 1.5, L"1.50 pt", L"2.00 pt"},
+        {NumberEditUnit_Point, L"1,000.5 points", 1000.5, L"1000.50 pt", L"1001.00 pt"},
+        {NumberEditUnit_Inch, L"2.5\"", 180, L"2.50 in", L"2.62 in"},
+        {NumberEditUnit_Inch, L"1in + 36pt", 108, L"1.50 in", L"1.62 in"},
+        {NumberEditUnit_MM, L"12.5", 12.5 * kMillimetre, L"12.50 mm", L"13.00 mm"},
+        {NumberEditUnit_MM, L"1in + 6pt", 78, L"27.52 mm", L"28.00 mm"},
+        {NumberEditUnit_MM, L"50%", 36, L"12.70 mm", L"13.00 mm"},
+        {NumberEditUnit_MM, L"1 +", 72, L"25.40 mm", L"26.00 mm"},
+        {NumberEditUnit_MM, L"nonsense", 72, L"25.40 mm", L"26.00 mm"},
+        {NumberEditUnit_CM, L"2.54 centimetres", 72, L"2.54 cm", L"3.00 cm"},
+        {NumberEditUnit_Pica, L"3p6.5", 42.5, L"3p6.50", L"4p0.00"},
+        {NumberEditUnit_Pica, L"-0p6", -6, L"-0p6.00", L"0p0.00"},
+        {NumberEditUnit_Percent, L"50.5", 50.5, L"50.50%", L"51.00%"},
+        {NumberEditUnit_Degree, L"22.5\u00B0 * 2", 45, L"45.00\u00B0", L"46.00\u00B0"},
+        {NumberEditUnit_Q, L"4.5q", 4.5 * kMillimetre / 4, L"4.50 Q", L"5.00 Q"},
+        {NumberEditUnit_Ha, L"4.5 ha", 4.5 * kMillimetre / 4, L"4.50 H", L"5.00 H"},
+        {NumberEditUnit_Pixel, L"10.5 px", 10.5, L"10.50 px", L"11.00 px"},
     };
     for (auto const& each : cases) {
         SCOPED_TRACE(UTF16String(each.typed).c_str());
         Create(each.unit, 72);
-        Enter(each.typed);
+        Enter(Translate(each.typed));
         EXPECT_NEAR(field->GetValue(), each.points, 1e-9);
-        EXPECT_EQ(GetText(), each.shown);
+        EXPECT_EQ(GetText(), Translate(each.shown));
+        Click(*field, {9, 6});
+        EXPECT_EQ(GetText(), Translate(each.stepped));
     }
     EXPECT_EQ(desk.GetBeeps(), 2);
 }
@@ -103,9 +115,84 @@ TEST_F(UnitNumberEditTest, ValueOutlivesUnitsAndLooks)
     EXPECT_EQ(GetText(), L"1.00 in");
     UnitHandlerRegistry::Get().SetNativeUnit(rulers, NumberEditUnit_CM);
     EXPECT_EQ(GetText(), L"2.54 cm");
+    field->SetUnits(NumberEditUnit_Point);
+    UnitHandlerRegistry::Get().SetNativeUnit(rulers, NumberEditUnit_Inch);
+    EXPECT_EQ(GetText(), L"72.00 pt");
+    field->SetCustomUnit(rulers);
+    EXPECT_EQ(GetText(), L"1.00 in") << "follows once more";
     content->ChildRemove(field);
     field.reset();
     UnitHandlerRegistry::Get().SetNativeUnit(rulers, NumberEditUnit_MM); // nobody is there
+}
+
+TEST_F(UnitNumberEditTest, FollowsTheOwnerWhilePeopleEdit)
+{
+    // Nothing was typed that Escape could undo.
+    Create(NumberEditUnit_MM, 72).PushSpecialValueString("$$$/test/Auto=Auto");
+    struct {
+        std::function<void()> change;
+        wchar_t const* text;
+    } const changes[] = {
+        {[&] { field->SetValue(144); }, L"50.80 mm"},
+        {[&] { field->SetSpecialValue(0); }, L"Auto"},
+        {[&] { field->SetValue(72); }, L"25.40 mm"},
+        {[&] { field->SetValueUnknown(); }, L""},
+        {[&] { field->SetValue(72); }, L"25.40 mm"},
+    };
+    for (auto const& each : changes) {
+        ClickText(*field);
+        each.change();
+        desk.Press(VK_ESCAPE);
+        EXPECT_EQ(GetText(), each.text);
+    }
+
+    // Many owners write back what they hear.
+    field->NotifyWhenChangedInteractively(OnMessage([&] { field->SetValue(field->GetValue()); }));
+    ClickText(*field);
+    field->SelectAll();
+    desk.Type(L"2");
+    EXPECT_EQ(GetText(), L"2");
+    desk.Type(L"5.4");
+    EXPECT_EQ(GetText(), L"25.4");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(field->GetValue(), 72);
+}
+
+TEST_F(UnitNumberEditTest, StepsAreThoseOfTheUnit)
+{
+    struct {
+        NumberEditUnit unit;
+        int places;
+        double increment;
+    } const cases[] = {
+        {NumberEditUnit_NoUnit, 0, 5}, // the owner's
+        {NumberEditUnit_NoUnit, 2, 5},
+        {NumberEditUnit_Inch, 1, 0.1},
+        {NumberEditUnit_Inch, 2, 0.125},
+        {NumberEditUnit_Inch, 4, 1},
+        {NumberEditUnit_Pica, 0, 1 / 12.0},
+        {NumberEditUnit_NoUnit, 0, 5},
+    };
+    Create(NumberEditUnit_NoUnit, 0, 0).SetIncrement(5);
+    for (auto const& each : cases) {
+        field->SetUnits(each.unit);
+        field->SetDecimalPlaces(each.places);
+        EXPECT_EQ(field->GetIncrement(), each.increment) << each.unit << ", " << each.places;
+    }
+}
+
+TEST_F(UnitNumberEditTest, MayLeaveTheFocusToItsParent)
+{
+    Create(NumberEditUnit_MM, 72).SetPrefersToNotRetainFocus(true);
+    auto const parent = Show(new UI_ControlView, {0, 0, 200, 100});
+    parent->SetWantsKeyboardFocus(true);
+    content->ChildRemove(field);
+    parent->ChildPushBack(field);
+    EXPECT_FALSE(field->UI_GainKeyboardFocus(ui::kFocusMouse));
+    EXPECT_TRUE(parent->UI_HasKeyboardFocus(true));
+    EXPECT_TRUE(field->UI_GainKeyboardFocus(ui::kFocusAdvance));
+    EXPECT_TRUE(field->UI_HasKeyboardFocus(false));
+    field.reset();
 }
 
 TEST_F(UnitNumberEditTest, SpecialValuesStandInPlaceOfTheNumber)

@@ -4,6 +4,8 @@
 #include "zylcore/text/Convert.h"
 #include "zylui/entry/UI_TextEdit.h"
 
+#include <cstdlib>
+
 namespace zylui::controls {
 
 // Fields that are worked as people do it, with what their owner hears.
@@ -30,6 +32,18 @@ protected:
                 char const* const names[] = {"by enter", "by escape", "by leaving"};
                 heard.push_back(names[end]);
             }));
+    }
+
+    // "1,000.5" as it is written in the language of the test run, which is English or German
+    static UTF16String Translate(UTF16String text)
+    {
+        char const* const language = std::getenv("LC_ALL");
+        bool const isGerman = language && std::string(language) == "de_DE";
+        for (wchar_t& unit : text) {
+            if (isGerman && (unit == L'.' || unit == L','))
+                unit = unit == L'.' ? L',' : L'.';
+        }
+        return text;
     }
 
     // What stands in the middle of the field

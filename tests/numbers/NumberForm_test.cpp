@@ -1,0 +1,56 @@
+#include "support/FieldTest.h"
+#include "zylui/numbers/UI_AnglePicker.h"
+#include "zylui/numbers/UI_HotTextNumber.h"
+#include "zylui/numbers/UI_HotTextUnitNumber.h"
+
+namespace zylui::controls {
+
+// A form of all controls for numbers. Each shows its value with fewer digits than it has.
+class NumberFormTest : public FieldTest {
+protected:
+    NumberFormTest()
+    {
+        Add(new UI_NumberEdit);
+        Add(new UI_UnitNumberEdit).SetUnits(NumberEditUnit_MM);
+        Add(new UI_UnitNumberEdit).SetUnits(NumberEditUnit_Pica);
+        Add(new UI_HotTextNumber);
+        Add(new UI_HotTextUnitNumber).SetUnits(NumberEditUnit_Inch);
+        Add(new UI_AnglePicker).ShowEditBox(/*withDegreeLabel=*/false);
+    }
+
+    template <class Control> Control& Add(Control* control)
+    {
+        Show(control, {20, 10 + 30 * static_cast<float>(rows.size()), 120, 24});
+        control->SetWantsKeyboardFocus(true);
+        control->NotifyWhenChanged(OnMessage("changed"));
+        rows.push_back({[control](double value) { control->SetValue(value); },
+            [control] { return control->GetValue(); }});
+        return *control;
+    }
+
+    struct Row {
+        std::function<void(double)> set;
+        std::function<double()> get;
+    };
+    std::vector<Row> rows;
+};
+
+TEST_F(NumberFormTest, TabChangesNoValue)
+{
+    for (double const value : {100 / 3., -0.1234567, 1e-9}) {
+        for (Row const& row : rows)
+            row.set(value);
+        Click(*content->ChildGet(0), {60, 12});
+        for (std::size_t i = 0; i < rows.size(); ++i) {
+            EXPECT_TRUE(content->ChildGet(i)->UI_HasKeyboardFocus(false));
+            desk.Press(VK_TAB);
+        }
+        desk.Press(VK_TAB, {VK_SHIFT});
+        desk.Press(VK_RETURN);
+        for (std::size_t i = 0; i < rows.size(); ++i)
+            EXPECT_EQ(rows[i].get(), value) << "row " << i;
+    }
+    EXPECT_THAT(TakeHeard(), ::testing::IsEmpty());
+}
+
+} // namespace zylui::controls
