@@ -56,6 +56,7 @@ void UI_TextEdit::LayOut(RectT<float> const& bounds)
         text.Offset(0, std::floor((text.Height() - lineHeight) / 2));
         text.SetHeight(lineHeight);
     }
+    text.InsetByEdges(mTextInset.x, mTextInset.y, 0, 0);
     mTextEditContainer->UI_SetLocalRectF(text.IsEmpty() ? RectT<float>() : text);
 }
 

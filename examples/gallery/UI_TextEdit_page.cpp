@@ -6,6 +6,7 @@
 #include "zylui/entry/ShortcutField.h"
 #include "zylui/entry/UI_ClearButtonTextEdit.h"
 #include "zylui/entry/UI_HotTextEdit.h"
+#include "zylui/entry/UI_SearchBox.h"
 #include "zylui/entry/UI_URLEdit.h"
 
 namespace gallery {
@@ -86,15 +87,27 @@ void ShowMatches(UTF16String const& wanted, UI_StaticText& result)
 
 void PlaceSearches(zylui::ui::UI_SubView& page, FieldPlacer& fields)
 {
-    auto const addResult = [&](UI_ClearButtonTextEdit& field) -> Text {
+    // Both offer the same terms. A host stores them for the next time.
+    auto const recent = boost::make_shared<std::list<UTF16String>>(
+        std::list<UTF16String>{L"Green", L"Blue", L"Gr"});
+    auto const saved = boost::make_shared<std::set<UTF16String>>(std::set<UTF16String>{L"Black"});
+    auto const addSearch = [&](wchar_t const* name) -> UI_SearchBox& {
+        auto& field = fields.Add<UI_SearchBox>(name, /*isDropDown=*/true, /*hasHistory=*/true);
+        field.SetSearchHistory(recent);
+        field.SetSavedSearch(saved);
+        field.SetAllowDeleteSearches(true);
+        return field;
+    };
+    auto const addResult = [&](UI_SearchBox& field) -> Text {
         auto const frame = field.UI_GetLocalRectF(true);
         auto& result = Place<UI_StaticText>(page, {frame.Right() + 12, frame.Top() + 1, 260, 16});
         ShowMatches(L"", result);
         return &result;
     };
 
-    // Each key is a step of the interactive change. The clear button is told as a changed value.
-    auto& typing = fields.Add<UI_ClearButtonTextEdit>(L"Search as you type");
+    // Each key is a step of the interactive change. What people pick from the list and the clear
+    // button are told as a changed value.
+    auto& typing = addSearch(L"Search as you type");
     auto const searchNow = [&typing, result = addResult(typing)](
                                auto*) { ShowMatches(typing.GetValue(), *result); };
     typing.NotifyWhenChangedInteractively(
@@ -102,7 +115,7 @@ void PlaceSearches(zylui::ui::UI_SubView& page, FieldPlacer& fields)
     typing.NotifyWhenChanged(MakeMessageHandler<UI_ControlChangedMessage>(searchNow));
 
     // The value changes with Enter or when people go elsewhere.
-    auto& entered = fields.Add<UI_ClearButtonTextEdit>(L"Search on Enter");
+    auto& entered = addSearch(L"Search on Enter");
     entered.NotifyWhenChanged(MakeMessageHandler<UI_ControlChangedMessage>(
         [&entered, result = addResult(entered)](
             auto*) { ShowMatches(entered.GetValue(), *result); }));

@@ -170,6 +170,9 @@ protected:
     bool GetAddonSubViewIsToLeft() const { return mAddonIsToLeft; }
     void SetAddonSubViewIsToLeft(bool isToLeft) { mAddonIsToLeft = isToLeft; }
 
+    // What a subclass has in front of the text and over it. Counts from the next layout.
+    void SetTextInset(PointT<float> const& inset) { mTextInset = inset; }
+
     void UpdateFont();
     void UpdateColors(bool = false);
 
@@ -219,6 +222,7 @@ private:
     boost::intrusive_ptr<ui::UI_SubView> mSecondary{new ui::UI_SubView};
     float mSecondaryWidth = 0;
     bool mAddonIsToLeft = false;
+    PointT<float> mTextInset;
     float mCornerRadius = 0;
     bool mUseLeanViewInset = false;
     bool mUseAddonViewInset = true;

@@ -1,0 +1,260 @@
+#include "zylcore/objects/ScIncDec.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/entry/UI_SearchBox.h"
+#include "zylui/ui/MouseEvent.h"
+#include "zylui/utility/KeyState.h"
+#include "zylui/utility/StringUtils.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+// The same term is known in any spelling.
+template <class Terms> auto FindTerm(Terms& terms, UTF16String const& term)
+{
+    return std::find_if(terms.begin(), terms.end(),
+        [&](UTF16String const& other) { return utility::EqualsIgnoreCase(other, term); });
+}
+
+void MoveToFront(std::list<UTF16String>& terms, UTF16String const& term)
+{
+    auto const known = FindTerm(terms, term);
+    if (known != terms.end())
+        terms.erase(known);
+    terms.push_front(term);
+}
+
+bool HasPart(UTF16String const& text, UTF16String const& part)
+{
+    return std::search(text.begin(), text.end(), part.begin(), part.end(),
+               utility::AsciiCaseInsensitiveEqual())
+        != text.end()
+        || part.empty();
+}
+
+std::size_t ToCount(Long32 limit)
+{
+    return static_cast<std::size_t>(std::max<Long32>(limit, 0));
+}
+
+} // namespace
+
+// The terms
+
+void UI_SearchBox::ManageHistoryList()
+{
+    if (mHistory && mHistory->size() > ToCount(mHistoryMaxSize))
+        mHistory->resize(ToCount(mHistoryMaxSize));
+    while (mSaved && mSaved->size() > ToCount(mSavedMaxSize))
+        mSaved->erase(std::prev(mSaved->end()));
+}
+
+void UI_SearchBox::SetSearchHistoryMaxSize(Long32 size)
+{
+    mHistoryMaxSize = size;
+    ManageHistoryList();
+}
+
+void UI_SearchBox::SetSavedSearchMaxSize(Long32 size)
+{
+    mSavedMaxSize = size;
+    ManageHistoryList();
+}
+
+void UI_SearchBox::SetSearchHistoryDisplayMaxSize(Long32 size)
+{
+    mShownMaxSize = size;
+    PopulateMRUPopup();
+}
+
+UTF16String UI_SearchBox::GetTypedText() const
+{
+    UTF16String text = GetValue();
+    utility::TrimSpacesAndTabs(text);
+    return text;
+}
+
+void UI_SearchBox::EditTextChangedInteractively(UI_InteractiveControlChangedMessage* message)
+{
+    using Message = UI_InteractiveControlChangedMessage;
+
+    auto const keepAlive = HoldIfCounted(this);
+    switch (message->GetChangeMessage()) {
+    case Message::kBeginChange:
+    case Message::kContinueChange:
+        PopulateMRUPopup();
+        if (HasNothingToList())
+            mPopup->HidePopup();
+        break;
+    case Message::kFinishChange:
+        if (UTF16String const text = GetTypedText(); mHasHistory && mHistory && !text.empty()) {
+            MoveToFront(*mHistory, text);
+            ManageHistoryList();
+        }
+        break;
+    case Message::kCancelChange:
+        break;
+    }
+}
+
+// The list: recent terms, a divider, saved terms, and hints among them
+
+bool UI_SearchBox::HasNothingToList() const
+{
+    bool const hasTerms = (mHistory && !mHistory->empty()) || (mSaved && !mSaved->empty());
+    return mHasHistory && (mHistory || mSaved) && !hasTerms;
+}
+
+void UI_SearchBox::PopulateMRUPopup()
+{
+    if (!mHasHistory || !mHistory)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    ManageHistoryList();
+    UI_ListBox& list = *mPopup->GetPopupList();
+    UI_ListBox::ItemSet rows;
+    auto const add = [&](UTF16String const& text) { rows.push_back(list.CreateItem(text)); };
+    auto const addHint = [&](char const* key) { add(utility::LocalizeString(key)); };
+
+    UTF16String const typed = GetTypedText();
+    for (auto const& term : *mHistory) {
+        if (rows.size() >= ToCount(mShownMaxSize))
+            break;
+        if (HasPart(term, typed))
+            add(term);
+    }
+    if (rows.empty() && !mHistory->empty())
+        addHint("$$$/zylui/controls/UI_SearchBox/SearchHistory/"
+                "NoRecentMatch=[No Recent Terms Matched]");
+    else if (rows.empty() && mSaved)
+        addHint("$$$/zylui/controls/UI_SearchBox/SearchHistory/NoRecent=[No Recent Terms]");
+    if (mSaved) {
+        add(UTF16String());
+        for (auto const& term : *mSaved)
+            add(term);
+        if (mSaved->empty() || mShowInfoAlways)
+            addHint("$$$/zylui/controls/UI_SearchBox/SearchHistory/"
+                    "NoSaved=[Shift-Click to Save a Term]");
+        if (mAllowDelete && (!mSaved->empty() || mShowInfoAlways))
+            addHint("$$$/zylui/controls/UI_SearchBox/SearchHistory/"
+                    "RemovedSavedWin=[Alt-Click to Remove a Term]");
+    }
+    list.ClearItems();
+    list.AppendItemSet(rows);
+    if (mPopup->IsPopupUp())
+        mPopup->ShowPopup(/*autoHide=*/false, /*forceUpdate=*/true);
+}
+
+UTF16String UI_SearchBox::GetRowText(unsigned long long row) const
+{
+    auto const item = mPopup->GetPopupList()->GetItem(row);
+    auto const label = item ? item->GetItemLabel() : nullptr;
+    return label ? label->GetValue() : UTF16String();
+}
+
+bool UI_SearchBox::ItemInMRU(unsigned long long row) const
+{
+    UI_ListBox const& list = *mPopup->GetPopupList();
+    for (unsigned long long i = 0; i <= row && i < list.CountItems(); ++i) {
+        if (!list.GetItem(i)->GetItemLabel())
+            return false;
+    }
+    return true;
+}
+
+bool UI_SearchBox::IsTerm(unsigned long long row) const
+{
+    UTF16String const text = GetRowText(row);
+    if (text.empty())
+        return false;
+    if (ItemInMRU(row))
+        return mHistory && FindTerm(*mHistory, text) != mHistory->end();
+    return mSaved && FindTerm(*mSaved, text) != mSaved->end();
+}
+
+// What people do there
+
+void UI_SearchBox::CB_SearchPopupClicked(Flags<unsigned char> modifiers)
+{
+    // The press only shows what the release will pick.
+    bool const isPressed = (utility::GetCurrentMouseButtonState() & ui::kLeftButton) != 0;
+    if (mPickBy == PickBy::kNone || isPressed || mPickGuard > 0 || !mIsDropDown || !mHasHistory)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    zylcore::utility::ScIncDec<int> const picking(&mPickGuard);
+    UI_ListBox& list = *mPopup->GetPopupList();
+    if (list.GetSelectedItems().empty())
+        return;
+    unsigned long long const row = *list.GetSelectedItems().begin();
+    UTF16String const term = GetRowText(row);
+    if (term.empty())
+        return;
+
+    bool const isRecent = ItemInMRU(row);
+    bool const hasSaved = mSaved && !mSaved->empty();
+    bool hides = mPickBy == PickBy::kMouse;
+    bool isPicked = false;
+    if (!IsTerm(row)) { // a hint
+        hides &= isRecent || !hasSaved;
+    } else if (isRecent && mSaved && modifiers.IsSet(ui::kModKeyShift)) {
+        if (mSaved->size() < ToCount(mSavedMaxSize)) {
+            mSaved->insert(term);
+            hides = false;
+            mRepopulatePending = true;
+        }
+    } else if (hasSaved && mAllowDelete && modifiers.IsSet(ui::kModKeyAlt)) {
+        mSaved->erase(term);
+        hides = false;
+        mRepopulatePending = true;
+    } else {
+        isPicked = true;
+        if (isRecent)
+            MoveToFront(*mHistory, term);
+    }
+
+    if (!isPicked)
+        list.DeselectAllItems();
+    if (hides)
+        mPopup->HidePopup();
+    if (isPicked) {
+        SetValueByUser(term);
+        SetSelection({term.size(), term.size()}); // people may go on typing
+    }
+}
+
+void UI_SearchBox::CB_SearchPopupMouseEvent(ui::MouseEvent const& event)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (event.IsButton(ui::kLeftButton) && event.IsAction(ui::PointerEvent::kActionDown))
+        mPickBy = PickBy::kMouse;
+    if (event.IsButton(ui::kLeftButton) && event.IsAction(ui::PointerEvent::kActionUp))
+        mPickBy = PickBy::kNone;
+    if (mPickBy == PickBy::kNone && std::exchange(mRepopulatePending, false)) {
+        PopulateMRUPopup();
+        if (!UI_HasKeyboardFocus(false))
+            UI_GainKeyboardFocus(ui::kFocusMouse);
+    }
+    if (mPopup->IsPopupUp() && mPopup->IsTimerInstalled())
+        mPopup->ShowPopup(/*autoHide=*/false, /*forceUpdate=*/false); // people are at work there
+}
+
+void UI_SearchBox::ForgetHighlightedTerm()
+{
+    UI_ListBox const& list = *mPopup->GetPopupList();
+    unsigned long long row = 0;
+    while (row < list.CountItems() && !list.GetItem(row)->IsHighlighted())
+        ++row;
+    if (!mPopup->IsPopupUp() || !IsTerm(row))
+        return;
+    if (ItemInMRU(row))
+        mHistory->erase(FindTerm(*mHistory, GetRowText(row)));
+    else
+        mSaved->erase(GetRowText(row));
+    PopulateMRUPopup();
+}
+
+} // namespace zylui::controls

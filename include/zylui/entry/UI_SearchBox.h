@@ -1,0 +1,128 @@
+#pragma once
+
+#include "zylui/entry/UI_ClearButtonTextEdit.h"
+#include "zylui/popups/UI_PicturePopupListBox.h"
+
+#include <list>
+#include <set>
+
+namespace zylui::controls {
+
+// A field to search with: a magnifying glass, the text, and a button that empties it. Owners search
+// while people type in the interactive change, or with Enter in the changed value. A term that is
+// picked from the list is told as a changed value at once.
+//
+//     auto const recent = boost::make_shared<std::list<UTF16String>>();
+//     boost::intrusive_ptr<UI_SearchBox> const box(
+//         new UI_SearchBox(/*isDropDown=*/true, /*hasHistory=*/true));
+//     box->SetSearchHistory(recent);
+//
+// The list under the field holds the recent terms with the typed text in them, and the saved ones.
+// With Shift a click saves a recent term, with Alt it forgets a saved one. So does Shift+Delete
+// with the term under the mouse.
+class ZYLUI_API UI_SearchBox : public UI_ClearButtonTextEdit {
+public:
+    using SearchHistory = boost::shared_ptr<std::list<UTF16String>>; // the newest first
+    using SavedSearches = boost::shared_ptr<std::set<UTF16String>>;
+
+    UI_SearchBox(
+        Flags<ULong32> editFlags, EditTextAlignment alignment, bool isDropDown, bool hasHistory);
+    UI_SearchBox(bool isDropDown, bool hasHistory);
+    ~UI_SearchBox() override;
+
+    boost::intrusive_ptr<UI_PicturePopupListBox> const& GetPopup() const { return mPopup; }
+
+    // Shared with the owner, who stores them. Several fields may have the same ones.
+    SearchHistory GetSearchHistory() const { return mHistory; }
+    void SetSearchHistory(SearchHistory history) { mHistory = history; }
+    SavedSearches GetSavedSearch() const { return mSaved; }
+    void SetSavedSearch(SavedSearches saved) { mSaved = saved; }
+
+    Long32 GetSearchHistoryMaxSize() const { return mHistoryMaxSize; }
+    void SetSearchHistoryMaxSize(Long32 size);
+    Long32 GetSavedSearchMaxSize() const { return mSavedMaxSize; }
+    void SetSavedSearchMaxSize(Long32 size);
+    Long32 GetSearchHistoryDisplayMaxSize() const { return mShownMaxSize; }
+    void SetSearchHistoryDisplayMaxSize(Long32 size); // of the recent terms in the list
+
+    // These count from the next list on.
+    bool GetAllowDeleteSearches() const { return mAllowDelete; } // with Alt
+    void SetAllowDeleteSearches(bool allow) { mAllowDelete = allow; }
+    bool GetShowAddDeleteInfoAlways() const { return mShowInfoAlways; } // how to save and forget
+    void SetShowAddDeleteInfoAlways(bool always) { mShowInfoAlways = always; }
+
+    // Of the list, in node units. The width counts from the next layout on.
+    int GetPopupWidth() const { return mPopupWidth; } // -1 for that of the field
+    void SetPopupWidth(int width) { mPopupWidth = width; }
+    int GetPopupHeight() const { return mPopup->GetPopupHeight(); }
+    void SetPopupHeight(int height) { mPopup->SetPopupHeight(height); }
+
+    void SetMagnifyingGlassToolTip(char const* key); // to be localised
+
+    // UI_Node
+    void UI_SetLocalRectF(RectT<float> const& frame) override; // always a new layout
+    bool UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+
+    // UI_ClearButtonTextEdit
+    void ButtonChanged(UI_ButtonChangedMessage* message) override;
+    void GetClearButtonImage(UI_PictureSupplyMessage* message) override;
+
+    virtual void SetGhostText(UTF16String const& text); // kept for hosts
+
+protected:
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+    void UI_FocusChanged(ui::FocusChangeReason reason) override;
+
+    void GetMagnifyingGlassImage(UI_PictureSupplyMessage* message);
+    void ManageHistoryList(); // drops what is over the limits
+    bool ItemInMRU(unsigned long long row) const; // among the recent terms of the list
+
+    // What the list tells
+    void CB_SearchPopupClicked(Flags<unsigned char> modifiers);
+    void CB_SearchPopupMouseEvent(ui::MouseEvent const& event);
+
+private:
+    enum class PickBy { kNone, kMouse, kKey };
+
+    void Init();
+    void GetSearchImage(UTF8String const& name, UI_PictureSupplyMessage* message) const;
+    void EditTextChangedInteractively(UI_InteractiveControlChangedMessage* message);
+
+    bool DoTab(ui::KeyboardEvent const& event);
+    bool DoArrow(ui::KeyboardEvent const& event);
+    void ShowListFor(ui::KeyboardEvent const& event, bool wasUsed);
+
+    UTF16String GetTypedText() const;
+    void PopulateMRUPopup();
+    bool HasNothingToList() const;
+    UTF16String GetRowText(unsigned long long row) const; // empty for a divider
+    bool IsTerm(unsigned long long row) const; // rather than a hint
+    void ForgetHighlightedTerm();
+
+    boost::intrusive_ptr<UI_PicturePopupListBox> const mPopup{new UI_PicturePopupListBox};
+    UTF16String mGhostText;
+    bool const mIsDropDown;
+    int mPopupWidth = -1;
+    SearchHistory mHistory;
+    SavedSearches mSaved;
+    bool const mHasHistory;
+    bool mRepopulatePending = false;
+    Long32 mHistoryMaxSize = 300;
+    Long32 mSavedMaxSize = 10;
+    Long32 mShownMaxSize = 6;
+    int mPickGuard = 0; // above 0 selections are the field's own
+    PickBy mPickBy = PickBy::kNone; // else a selection is no pick
+    bool mAllowDelete = false;
+    bool mShowInfoAlways = false;
+
+    zylcore::utility::SharedFunctions<ui::Theme::ThemeChangedFunction> mThemeFunctions{true};
+
+    // The list may live longer.
+    zylcore::utility::SharedFunctions<UI_ListBox::ItemSelectedCallback> mSelectedFunctions{true};
+    zylcore::utility::SharedFunctions<UI_ListBox::ItemHandledMouseEventCallback> mMouseFunctions{
+        true};
+};
+
+} // namespace zylui::controls
