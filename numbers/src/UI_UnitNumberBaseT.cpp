@@ -235,10 +235,10 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetIncrementsForUnits()
     auto const handler = UnitHandlerRegistry::Get().GetUnitHandler(mUnits);
     UnitIncrements const steps =
         handler ? handler->GetIncrements(this->GetDecimalPlaces()) : mOwnIncrements;
-    SetIncrement(steps.increment);
     this->SetShiftModifierIncrement(steps.shiftModifierIncrement);
     this->SetCmdModifierIncrement(steps.cmdModifierIncrement);
     this->SetOptionModifierIncrement(steps.optionModifierIncrement);
+    SetIncrement(steps.increment);
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::SetIncrement(double increment)
@@ -493,10 +493,10 @@ template <class Base> void UI_UnitNumberBaseT<Base>::PrepareEditor(UI_UnitNumber
     editor.SetValue(GetValue());
     if (IsSpecialValueSelected())
         editor.SetSpecialValue(mSpecialValue);
-    editor.SetIncrement(this->GetIncrement());
     editor.SetShiftModifierIncrement(this->GetShiftModifierIncrement());
     editor.SetCmdModifierIncrement(this->GetCmdModifierIncrement());
     editor.SetOptionModifierIncrement(this->GetOptionModifierIncrement());
+    editor.SetIncrement(this->GetIncrement());
 }
 
 template class UI_UnitNumberBaseT<UI_NumberEdit>;

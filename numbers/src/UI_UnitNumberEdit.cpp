@@ -1,24 +1,35 @@
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 
 #include "zylui/entry/DrawTextEditParameters.h"
+#include "zylui/popups/UI_PopupSlider.h"
+#include "zylui/sliders/UI_Slider.h"
+#include "zylui/ui/KeyboardCode.h"
 
 #include <limits>
 
 namespace zylui::controls {
 
+using zylcore::utility::HoldIfCounted;
+
 UI_UnitNumberEdit::UI_UnitNumberEdit(Flags<ULong32> children)
     : UI_UnitNumberBaseT(children)
 {
-    Init();
+    Init(children);
 }
 
 UI_UnitNumberEdit::UI_UnitNumberEdit(UI_NumberData const& data, Flags<ULong32> children)
     : UI_UnitNumberBaseT(data, children)
 {
-    Init();
+    Init(children);
 }
 
-void UI_UnitNumberEdit::Init()
+UI_UnitNumberEdit::~UI_UnitNumberEdit()
+{
+    if (mSlider)
+        mSlider->SetPreCallback({});
+}
+
+void UI_UnitNumberEdit::Init(Flags<ULong32> children)
 {
     constexpr ULong32 kMostCharacters = 255;
 
@@ -30,6 +41,8 @@ void UI_UnitNumberEdit::Init()
         GetAddonSubView()->ChildPushBack(GetStepper());
         GetStepper()->SetDrawStyle(UI_Stepper::kStepperLikeButton);
     }
+    if (children.IsSet(kUnitNumberSlider))
+        AddSlider();
     if (GetPopup()) {
         SetSecondaryAddonSubviewWidth(static_cast<float>(ListButtonWidth()));
         GetSecondaryAddonSubView()->ChildPushBack(GetPopup());
@@ -91,10 +104,87 @@ void UI_UnitNumberEdit::TakeChosenText(UTF16String const& text)
     Acc_PutValue(text);
 }
 
+// The slider
+
+void UI_UnitNumberEdit::AddSlider()
+{
+    constexpr int kPopupWidth = 100;
+    constexpr int kPopupHeight = 14;
+
+    mSlider = new UI_PopupSlider(kPopupWidth, kPopupHeight);
+    mSlider->UI_Show(true);
+    mSlider->SetChangeFocusOnClick(false);
+    mSlider->SetDrawOuterBevelOutline(false);
+    mSlider->SetArrowDirectionRight(true);
+    mSlider->SetPreCallback([this] { PrepareSlider(); });
+    mSlider->GetSlider()->NotifyWhenChangedInteractively(
+        mSliderFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+            [this](auto* message) { SliderChanged(message); })));
+    SetSecondaryAddonSubviewWidth(static_cast<float>(SliderButtonWidth()));
+    GetSecondaryAddonSubView()->ChildPushBack(mSlider);
+    SetIncrement(GetIncrement());
+}
+
+boost::intrusive_ptr<UI_Slider> UI_UnitNumberEdit::GetPopupSlider() const
+{
+    return mSlider ? mSlider->GetSlider() : nullptr;
+}
+
+void UI_UnitNumberEdit::SetSnapToInteger(bool snap)
+{
+    if (mSlider)
+        mSlider->GetSlider()->SetSnapToIntegralValues(snap);
+}
+
+void UI_UnitNumberEdit::SetIncrement(double increment)
+{
+    UI_UnitNumberBaseT::SetIncrement(increment);
+    if (!mSlider)
+        return;
+    auto const getStep = [this](ULong32 modifier) {
+        return ToPoints(GetNumberData().GetStep(Flags<unsigned char>(modifier)));
+    };
+    mSlider->GetSlider()->SetLineSize(getStep(0));
+    mSlider->GetSlider()->SetPageSize(getStep(ui::kModKeyShift));
+}
+
+void UI_UnitNumberEdit::PrepareSlider()
+{
+    auto const slider = mSlider->GetSlider();
+    std::pair const extent(GetMinValue(), GetMaxValue());
+    if (slider->GetExtent() != extent) // which would drop its segments
+        slider->SetExtent(extent);
+    slider->SetValue(GetValue());
+    if (IsValueUnknown())
+        slider->SetValueUnknown();
+}
+
+// Each drag or key is a change of the field. A named value is no place on the slider.
+void UI_UnitNumberEdit::SliderChanged(UI_InteractiveControlChangedMessage* message)
+{
+    if (IsSpecialValueSelected())
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    auto const slider = mSlider->GetSlider();
+    bool const isFinished = message->GetChangeMessage() == message->kFinishChange;
+    if (message->GetChangeMessage() == message->kContinueChange) {
+        if (slider->IsValueUnknown()) {
+            SetValueUnknown();
+        } else {
+            SetValueKnown();
+            GetNumberData().SetValue(KeepPoints(slider->GetValue()));
+            UpdateStringFromValue(false, false);
+        }
+    }
+    ForwardInteractiveControlMessageFromChild(message);
+    if (isFinished)
+        SendValueChangedMessage(); // owners count on this one, too
+}
+
 // The parent takes the focus itself, also one that would hand it on to this field.
 void UI_UnitNumberEdit::UI_LoseKeyboardFocus()
 {
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    auto const keepAlive = HoldIfCounted(this);
     ui::UI_Node* const parent = UI_GetParentNode();
     if (!parent || !parent->UI_Node::UI_GainKeyboardFocus(ui::kFocusFromChild))
         UI_UpdateKeyboardFocusStateDueToLoss();
@@ -107,10 +197,12 @@ void UI_UnitNumberEdit::UI_SizeChanged(RectT<float> const& bounds)
     UI_UnitNumberBaseT::UI_SizeChanged(bounds);
     if (GetStepper())
         GetStepper()->UI_SetLocalRectF(GetAddonSubView()->UI_GetLocalRectF(false));
-    if (GetPopup()) {
-        RectT<float> const room = GetSecondaryAddonSubView()->UI_GetLocalRectF(false);
-        GetPopup()->UI_SetLocalRectF({1, -1, room.Width(), room.Height() + 2});
-    }
+    RectT<float> const room = GetSecondaryAddonSubView()->UI_GetLocalRectF(false);
+    RectT<float> const button(1, -1, room.Width(), room.Height() + 2);
+    if (mSlider)
+        mSlider->UI_SetLocalRectF(button);
+    if (GetPopup())
+        GetPopup()->UI_SetLocalRectF(button);
 }
 
 // A beep at the end tells of errors.

@@ -1,6 +1,7 @@
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 
 #include "support/FieldTest.h"
+#include "zylui/sliders/UI_Slider.h"
 
 #include <cmath>
 
@@ -15,12 +16,12 @@ constexpr double kMillimetre = 720 / 254.0;
 
 class UnitNumberEditTest : public FieldTest {
 protected:
-    UI_UnitNumberEdit& Create(NumberEditUnit unit, double points, int places = 2)
+    UI_UnitNumberEdit& Create(NumberEditUnit unit, double points, int places = 2,
+        ULong32 children = kUnitNumberStepper | kUnitNumberPopup)
     {
         if (field)
             content->ChildRemove(field);
-        field = Show(new UI_UnitNumberEdit(Flags<ULong32>(kUnitNumberStepper | kUnitNumberPopup)),
-            {20, 20, 160, 22});
+        field = Show(new UI_UnitNumberEdit(Flags<ULong32>(children)), {20, 20, 160, 22});
         field->SetUnits(unit);
         field->SetDecimalPlaces(places);
         field->SetValue(points);
@@ -257,6 +258,44 @@ TEST_F(UnitNumberEditTest, StepperAndPopupChangeIt)
     EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "finish", "changed"));
     choose(0);
     EXPECT_EQ(GetText(), L"Auto");
+}
+
+TEST_F(UnitNumberEditTest, ASliderDropsDownBetweenTwoLimits)
+{
+    Create(NumberEditUnit_Point, 20, 1, kUnitNumberSlider).SetMinValue(0);
+    field->PushSpecialValueString("$$$/test/Auto=Auto");
+    auto const slider = field->GetPopupSlider();
+    auto const open = [&] {
+        desk.Advance(200); // or the button takes the click for one that closed it
+        Click(*field, {152, 11});
+        return slider->UI_IsShown();
+    };
+    EXPECT_FALSE(open());
+    field->SetMaxValue(50);
+    ASSERT_TRUE(open());
+    EXPECT_EQ(slider->GetExtent(), (std::pair<double, double>(0, 50)));
+    desk.Press(VK_RIGHT);
+    EXPECT_EQ(GetText(), L"21.0 pt");
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "finish", "changed", "changed"));
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(GetText(), L"20.0 pt");
+
+    field->SetValueUnknown();
+    open();
+    desk.Press(VK_LEFT);
+    EXPECT_TRUE(field->IsValueKnown());
+    desk.Press(VK_ESCAPE);
+    EXPECT_TRUE(field->IsValueUnknown());
+
+    field->SetSpecialValue(0);
+    open();
+    desk.Press(VK_RIGHT);
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(GetText(), L"Auto");
+
+    field->SetIncrement(2);
+    EXPECT_EQ(slider->GetLineSize(), 2);
+    EXPECT_EQ(slider->GetPageSize(), 20);
 }
 
 } // namespace zylui::controls

@@ -11,6 +11,7 @@ class UI_UnitNumberEdit;
 
 enum UnitNumberChild : ULong32 {
     kUnitNumberStepper = 1,
+    kUnitNumberSlider = 2, // a button that drops down a slider; of fields only
     kUnitNumberPopup = 4, // a list of values to choose from
 };
 
@@ -64,7 +65,7 @@ public:
 
     // Units bring steps of their own, so with one, a step of the owner's lasts until the unit or
     // the decimal places change.
-    void SetIncrement(double increment);
+    virtual void SetIncrement(double increment);
     void SetDecimalPlaces(Long32 places);
 
     void SetIOTextFormatter(boost::intrusive_ptr<UnitNumberIOTextFormatter> formatter);

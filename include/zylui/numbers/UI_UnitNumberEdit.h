@@ -4,13 +4,23 @@
 
 namespace zylui::controls {
 
+class UI_PopupSlider;
+class UI_Slider;
+
 // A number field with a unit. It takes "1in + 6pt" or "50%", beeps at what it had to correct, and
-// may have a stepper on its left and a list of values on its right.
+// may have a stepper on its left and a list of values or a slider on its right.
 class ZYLUI_API UI_UnitNumberEdit : public UI_UnitNumberBaseT<UI_NumberEdit> {
 public:
     explicit UI_UnitNumberEdit(Flags<ULong32> children = Flags<ULong32>()); // UnitNumberChild
     explicit UI_UnitNumberEdit(
         UI_NumberData const& data, Flags<ULong32> children = Flags<ULong32>());
+    ~UI_UnitNumberEdit() override;
+
+    static Long32 SliderButtonWidth() { return 18; }
+
+    // In points, or null. It gets the limits and the value each time that it opens, which it only
+    // does between two limits.
+    boost::intrusive_ptr<UI_Slider> GetPopupSlider() const;
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
@@ -18,7 +28,8 @@ public:
     void UI_LoseKeyboardFocus() override;
 
     // UI_UnitNumberBaseT
-    void SetSnapToInteger(bool) override { }
+    void SetSnapToInteger(bool snap) override;
+    void SetIncrement(double increment) override;
 
 protected:
     // UI_Node
@@ -32,7 +43,13 @@ protected:
     void TakeChosenText(UTF16String const& text) override;
 
 private:
-    void Init();
+    void Init(Flags<ULong32> children);
+    void AddSlider();
+    void PrepareSlider();
+    void SliderChanged(UI_InteractiveControlChangedMessage* message);
+
+    boost::intrusive_ptr<UI_PopupSlider> mSlider;
+    MessageCallbacks mSliderFunctions{true}; // the slider may live longer
 };
 
 } // namespace zylui::controls
