@@ -1,6 +1,6 @@
 #include "Gallery.h"
 #include "zylui/controls/ControlMessages.h"
-#include "zylui/numbers/UI_UnitNumberEdit.h"
+#include "zylui/numbers/UI_HotTextUnitNumber.h"
 #include "zylui/popups/UI_Popup.h"
 
 #include <initializer_list>
@@ -13,18 +13,43 @@ namespace {
 
 constexpr CustomNumberEditUnit kRulers{1}; // the unit of all lengths
 
+constexpr zylui::PointT<float> kSize(130, 20);
+
+template <class Control>
+Control& AddNumber(Rows& rows, double value, std::initializer_list<wchar_t const*> choices)
+{
+    auto& number = rows.Add<Control>(
+        kSize, zylui::Flags<zylui::ULong32>(kUnitNumberStepper | kUnitNumberPopup));
+    number.PushSpecialValueString("$$$/gallery/Units/Auto=Auto");
+    for (wchar_t const* const choice : choices)
+        number.PopupListAppend(choice);
+    number.SetDecimalPlaces(2);
+    number.SetValue(value);
+    return number;
+}
+
 UI_UnitNumberEdit& AddField(
     Rows& rows, wchar_t const* name, double value, std::initializer_list<wchar_t const*> choices)
 {
     rows.StartRow(name);
+    return AddNumber<UI_UnitNumberEdit>(rows, value, choices);
+}
+
+void AddFieldWithSlider(
+    Rows& rows, wchar_t const* name, NumberEditUnit unit, double value, double most)
+{
+    rows.StartRow(name);
     auto& field = rows.Add<UI_UnitNumberEdit>(
-        {130, 20}, zylui::Flags<zylui::ULong32>(kUnitNumberStepper | kUnitNumberPopup));
-    field.PushSpecialValueString("$$$/gallery/Units/Auto=Auto");
-    for (wchar_t const* const choice : choices)
-        field.PopupListAppend(choice);
-    field.SetDecimalPlaces(2);
-    field.SetValue(value);
-    return field;
+        kSize, zylui::Flags<zylui::ULong32>(kUnitNumberStepper | kUnitNumberSlider));
+    field.SetUnits(unit);
+    field.SetMinMaxValue(0, most, value);
+}
+
+void AddHotText(Rows& rows, double value)
+{
+    auto& number = AddNumber<UI_HotTextUnitNumber>(rows, value, {L"0", L"50%", L"200%"});
+    number.SetWantsKeyboardFocus(true);
+    number.SetCustomUnit(kRulers);
 }
 
 } // namespace
@@ -42,7 +67,7 @@ void FillUnitPage(zylui::ui::UI_SubView& page)
     leading.SetCustomUnit(kRulers);
     leading.SetSpecialValue(0);
     rows.StartRow(L"All in");
-    auto& unit = rows.Add<UI_Popup>({130, 20});
+    auto& unit = rows.Add<UI_Popup>(kSize);
     unit.SetItems({L"Millimetres", L"Inches", L"Picas", L"Points"});
     unit.SetValue(0);
     unit.NotifyWhenChanged(MakeMessageHandler<UI_ControlChangedMessage>([&unit, &registry](auto*) {
@@ -52,9 +77,13 @@ void FillUnitPage(zylui::ui::UI_SubView& page)
     }));
 
     rows.StartGroup(L"Other units");
-    AddField(rows, L"Scale", 100, {L"50%", L"100%", L"200%"}).SetUnits(NumberEditUnit_Percent);
-    AddField(rows, L"Angle", 45, {L"0\u00B0", L"45\u00B0", L"90\u00B0"})
-        .SetUnits(NumberEditUnit_Degree);
+    AddFieldWithSlider(rows, L"Scale", NumberEditUnit_Percent, 100, 400);
+    AddFieldWithSlider(rows, L"Angle", NumberEditUnit_Degree, 45, 360);
+
+    rows.StartGroup(L"Hot text");
+    rows.StartRow(L"Position");
+    AddHotText(rows, 72);
+    AddHotText(rows, 36);
 
     rows.StartGroup(L"Disabled, unknown");
     for (bool const isDisabled : {true, false}) {
