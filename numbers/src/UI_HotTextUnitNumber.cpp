@@ -91,7 +91,7 @@ boost::intrusive_ptr<UI_UnitNumberEdit> UI_HotTextUnitNumber::MakeEditor() const
 
 float UI_HotTextUnitNumber::GetEditedTextWidth() const
 {
-    return MeasureText(UTF16String(static_cast<std::size_t>(std::max(0, mMaxDigitsForEdit)), L'0'));
+    return MeasureText(L"0") * static_cast<float>(std::max(0, mMaxDigitsForEdit));
 }
 
 RectT<float> UI_HotTextUnitNumber::GetEditorFrame()
@@ -115,7 +115,7 @@ void UI_HotTextUnitNumber::BeginInPlaceEdit(
             *editor, initialText, ShowBlankFieldOnValueUnknown() ? UTF16String() : lastValue);
 }
 
-// The field is too busy to be seen.
+// In a field that stays hidden
 void UI_HotTextUnitNumber::TakeChosenText(UTF16String const& text)
 {
     auto const keepAlive = HoldIfCounted(this);

@@ -116,10 +116,10 @@ void UI_UnitNumberEdit::AddSlider()
     mSlider->SetChangeFocusOnClick(false);
     mSlider->SetDrawOuterBevelOutline(false);
     mSlider->SetArrowDirectionRight(true);
-    mSlider->SetPreCallback([this] { PrepareSlider(); });
+    mSlider->SetPreCallback([this] { BeforePoppingSlider(); });
     mSlider->GetSlider()->NotifyWhenChangedInteractively(
         mSliderFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-            [this](auto* message) { SliderChanged(message); })));
+            [this](auto* message) { OnSliderChange(message); })));
     SetSecondaryAddonSubviewWidth(static_cast<float>(SliderButtonWidth()));
     GetSecondaryAddonSubView()->ChildPushBack(mSlider);
     SetIncrement(GetIncrement());
@@ -148,7 +148,7 @@ void UI_UnitNumberEdit::SetIncrement(double increment)
     mSlider->GetSlider()->SetPageSize(getStep(ui::kModKeyShift));
 }
 
-void UI_UnitNumberEdit::PrepareSlider()
+void UI_UnitNumberEdit::BeforePoppingSlider()
 {
     auto const slider = mSlider->GetSlider();
     std::pair const extent(GetMinValue(), GetMaxValue());
@@ -160,7 +160,7 @@ void UI_UnitNumberEdit::PrepareSlider()
 }
 
 // Each drag or key is a change of the field. A named value is no place on the slider.
-void UI_UnitNumberEdit::SliderChanged(UI_InteractiveControlChangedMessage* message)
+void UI_UnitNumberEdit::OnSliderChange(UI_InteractiveControlChangedMessage* message)
 {
     if (IsSpecialValueSelected())
         return;

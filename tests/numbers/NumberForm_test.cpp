@@ -53,4 +53,33 @@ TEST_F(NumberFormTest, TabChangesNoValue)
     EXPECT_THAT(TakeHeard(), ::testing::IsEmpty());
 }
 
+TEST_F(NumberFormTest, PaintsNoMoreThanWhatChanges)
+{
+    struct CountingView : ui::UI_SubView {
+        void UI_Draw(drawbot::Drawbot*) const override { ++paints; }
+        mutable int paints = 0;
+    };
+    auto const besideThem = Show(new CountingView, {150, 0, 50, 300});
+    auto const underThem = Show(new CountingView, {0, 0, 150, 300});
+    CustomNumberEditUnit const rulers{3};
+    for (int i = 0; i < 3; ++i)
+        Add(new UI_HotTextUnitNumber).SetCustomUnit(rulers);
+    desk.Run();
+
+    besideThem->paints = 0;
+    for (std::size_t i = 0; i < 6; ++i) {
+        MoveTo(*content->ChildGet(i), {6, 12});
+        desk.Wheel(1);
+        desk.Click(OnScreen(*content->ChildGet(i), {6, 12}));
+        desk.Type(L"5");
+        desk.Press(VK_RETURN);
+    }
+    EXPECT_EQ(besideThem->paints, 0);
+
+    underThem->paints = 0;
+    UnitHandlerRegistry::Get().SetNativeUnit(rulers, NumberEditUnit_Inch);
+    desk.Run();
+    EXPECT_EQ(underThem->paints, 1) << "for all together";
+}
+
 } // namespace zylui::controls

@@ -21,6 +21,7 @@ public:
     // In points, or null. It gets the limits and the value each time that it opens, which it only
     // does between two limits.
     boost::intrusive_ptr<UI_Slider> GetPopupSlider() const;
+    void BeforePoppingSlider();
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
@@ -45,8 +46,7 @@ protected:
 private:
     void Init(Flags<ULong32> children);
     void AddSlider();
-    void PrepareSlider();
-    void SliderChanged(UI_InteractiveControlChangedMessage* message);
+    void OnSliderChange(UI_InteractiveControlChangedMessage* message);
 
     boost::intrusive_ptr<UI_PopupSlider> mSlider;
     MessageCallbacks mSliderFunctions{true}; // the slider may live longer
