@@ -311,6 +311,7 @@ void UI_AnglePicker::ShowEditBox(bool withDegreeLabel)
     mEditBox->UI_SetNodeID(UI_GetNodeID() + "_edit");
     mEditBox->SetDecimalPlaces(2);
     mEditBox->SetUnits(NumberEditUnit_Degree);
+    mEditBox->SetShowUnits(!withDegreeLabel); // one sign is enough
     mEditBox->SetFormatFlags(Flags<unsigned short>(zylcore::utility::kFormatNoTrailingZeros));
     mEditBox->SetMinValue(mMinValue);
     mEditBox->SetMaxValue(mMaxValue);

@@ -450,7 +450,9 @@ template <class Base> bool UI_UnitNumberBaseT<Base>::PopupListHasItem(UTF16Strin
 template <class Base>
 bool UI_UnitNumberBaseT<Base>::SetPopupListItemText(int index, UTF16String const& text)
 {
-    return mPopup && mPopup->SetItemString(index, text);
+    bool const isSet = mPopup && mPopup->SetItemString(index, text);
+    SelectPopupItem();
+    return isSet;
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::ClearPopupList()

@@ -124,10 +124,10 @@ TEST_F(AnglePickerTest, AFieldBesideItTakesAngles)
         picker->ChildGet(1)->UI_GetLocalRectF(true).Right());
 
     picker->SetValue(12.25);
-    EXPECT_EQ(box->GetLabelText(), L"12.25\u00B0");
+    EXPECT_EQ(box->GetLabelText(), L"12.25");
     Click(*picker, {33, 23});
     EXPECT_EQ(picker->GetValue(), 13) << "whole degrees";
-    EXPECT_EQ(box->GetLabelText(), L"13\u00B0");
+    EXPECT_EQ(box->GetLabelText(), L"13");
     desk.Wheel(1);
     EXPECT_THAT(TakeHeard(),
         ElementsAre("begin 12", "continue 13", "changed 13", "continue 14", "changed 14"))
@@ -150,7 +150,7 @@ TEST_F(AnglePickerTest, AFieldBesideItTakesAngles)
             "finish 46", "changed 46"));
 
     picker->SetValueRange(0, 30);
-    EXPECT_EQ(box->GetLabelText(), L"30\u00B0");
+    EXPECT_EQ(box->GetLabelText(), L"30");
     picker->SetValueUnknown();
     EXPECT_EQ(box->GetLabelText(), L"");
 }
