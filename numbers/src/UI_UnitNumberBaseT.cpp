@@ -98,21 +98,21 @@ template <class Base> double UI_UnitNumberBaseT<Base>::FromPoints(double value) 
     return Convert(value, NumberEditUnit_Point, mUnits);
 }
 
-template <class Base> double UI_UnitNumberBaseT<Base>::ToPoints(double value) const
+template <class Base>
+double UI_UnitNumberBaseT<Base>::ToPoints(double value, Length const& length) const
 {
-    return value == mPointsInDisplayUnits ? mPoints : Convert(value, mUnits, NumberEditUnit_Point);
+    return value == length.shown ? length.points : Convert(value, mUnits, NumberEditUnit_Point);
+}
+
+template <class Base> double UI_UnitNumberBaseT<Base>::Keep(double points, Length& length)
+{
+    length = {points, FromPoints(points)};
+    return length.shown;
 }
 
 template <class Base> double UI_UnitNumberBaseT<Base>::GetValue() const
 {
     return ToPoints(Base::GetValue());
-}
-
-template <class Base> double UI_UnitNumberBaseT<Base>::KeepPoints(double points)
-{
-    mPoints = points;
-    mPointsInDisplayUnits = FromPoints(points);
-    return mPointsInDisplayUnits;
 }
 
 template <class Base>
@@ -151,22 +151,22 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetValueUnknown()
 
 template <class Base> void UI_UnitNumberBaseT<Base>::SetMinValue(double minimum)
 {
-    Base::SetMinValue(FromPoints(minimum));
+    Base::SetMinValue(Keep(minimum, mMinimum));
 }
 
 template <class Base> double UI_UnitNumberBaseT<Base>::GetMinValue() const
 {
-    return ToPoints(Base::GetMinValue());
+    return ToPoints(Base::GetMinValue(), mMinimum);
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::SetMaxValue(double maximum)
 {
-    Base::SetMaxValue(FromPoints(maximum));
+    Base::SetMaxValue(Keep(maximum, mMaximum));
 }
 
 template <class Base> double UI_UnitNumberBaseT<Base>::GetMaxValue() const
 {
-    return ToPoints(Base::GetMaxValue());
+    return ToPoints(Base::GetMaxValue(), mMaximum);
 }
 
 // Units
@@ -183,7 +183,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::ChangeUnit(NumberEditUnit u
 
     UI_NumberData& number = this->GetNumberData();
     number.SetDisplayedParts(unit == NumberEditUnit_Pica ? PicaUnitHandler::kPoints : 1);
-    number.SetMinMaxValue(FromPoints(minimum), FromPoints(maximum), KeepPoints(value));
+    number.SetMinMaxValue(Keep(minimum, mMinimum), Keep(maximum, mMaximum), KeepPoints(value));
     SetIncrementsForUnits();
     ShowValue();
     if constexpr (kIsField<Base>) {

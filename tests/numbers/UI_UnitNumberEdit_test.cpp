@@ -106,6 +106,13 @@ TEST_F(UnitNumberEditTest, ValueOutlivesUnitsAndLooks)
         EXPECT_EQ(field->GetMinValue(), 0);
     }
     EXPECT_EQ(field->GetMaxValue(), std::numeric_limits<double>::max());
+
+    field->SetMaxValue(value);
+    for (int unit = NumberEditUnit_Point; unit <= NumberEditUnit_Ha; ++unit) {
+        field->SetUnits(NumberEditUnit(unit));
+        EXPECT_EQ(field->GetValue(), value) << "at its limit";
+        EXPECT_EQ(field->GetMaxValue(), value);
+    }
     field->SetValueUnknown();
     field->SetUnits(NumberEditUnit_MM);
     EXPECT_TRUE(field->IsValueUnknown());

@@ -124,8 +124,8 @@ protected:
     void SelectPopupItem(); // the one that shows in the text
 
     double FromPoints(double value) const;
-    double ToPoints(double value) const;
-    double KeepPoints(double points); // for ToPoints(); answers them in the unit that shows
+    double ToPoints(double value) const { return ToPoints(value, mValue); }
+    double KeepPoints(double points) { return Keep(points, mValue); }
 
     void PrepareEditor(UI_UnitNumberEdit& editor) const; // gives it the unit and the value
 
@@ -137,6 +137,14 @@ protected:
     void TakeSpecialValue(Long32 special) override;
 
 private:
+    // What owners gave comes back to them to the last digit.
+    struct Length {
+        double points = 0;
+        double shown = 0; // the same in the unit that shows
+    };
+
+    double Keep(double points, Length& length); // answers what it shows
+    double ToPoints(double value, Length const& length) const;
     void Init(Flags<ULong32> children);
     double Convert(double value, NumberEditUnit from, NumberEditUnit to) const;
     void ShowValue();
@@ -156,8 +164,9 @@ private:
     bool mShowUnits = true;
     bool mPrefersToNotRetainFocus = false;
     UnitIncrements mOwnIncrements; // without a unit
-    double mPoints = 0; // as the owner gave them, for this value in the unit that shows
-    double mPointsInDisplayUnits = 0;
+    Length mValue;
+    Length mMinimum;
+    Length mMaximum;
     Long32 mSpecialValue = -1;
     std::vector<UTF8String> mSpecialValueStrings;
     zylcore::utility::SharedFunctions<SpecialStateFunction> mSpecialFunctions{false};
