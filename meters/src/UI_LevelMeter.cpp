@@ -62,6 +62,7 @@ void UI_LevelMeter::SetFallbackAndUpdateRate(
 
 void UI_LevelMeter::ResetCachesAndInvalidate()
 {
+    ForgetDecibels();
     mUnlitImage.Forget();
     mLitImage.Forget();
     UI_InvalidateAll();
@@ -166,6 +167,26 @@ bool UI_LevelMeter::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
         return true;
     }
     return false;
+}
+
+// The next move tells them anew.
+void UI_LevelMeter::ForgetDecibels()
+{
+    UI_SetToolTip(UTF16String(), 0);
+}
+
+void UI_LevelMeter::UI_MouseOverChanged()
+{
+    UI_ControlView::UI_MouseOverChanged();
+    if (!UI_IsMouseOver(/*leafOnly=*/false))
+        ForgetDecibels();
+}
+
+void UI_LevelMeter::UI_NodeChanged(NodeChange change)
+{
+    UI_ControlView::UI_NodeChanged(change);
+    if (change == kNodeChangeGeometry)
+        ForgetDecibels();
 }
 
 void UI_LevelMeter::ShowDecibelsAt(PointT<float> const& point)

@@ -244,6 +244,7 @@ void UI_LevelMeterView::TakeLevels(
             if (!meter.mClipped[i])
                 meter.mClipChanged[i] = true;
             meter.mClipped[i] = true;
+            meter.mShowMarkers[i] = true;
         } else if (amplitude > kSilence) {
             double const decibels = AmplitudeToDecibels(amplitude);
             target = GetScalePosition(decibels);

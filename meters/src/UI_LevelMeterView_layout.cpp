@@ -279,6 +279,8 @@ void UI_LevelMeterView::UpdateLevelMeterDrawingRects(Long32 channel, LevelMeterP
         meter.mChannelRects[i], low, middle, top, peak, valley);
     if (!meter.mShowMarkers[i])
         peak = valley = {};
+    if (!mShowPeaks)
+        peak = {};
 
     // Edges are drawn a little beyond their place.
     float const margin = mShowLEDMeters ? 5 : 2;

@@ -109,6 +109,26 @@ TEST_F(LevelMeterViewTest, MarkersKeepTheExtremesForTwoSeconds)
     EXPECT_EQ(view->GetGreatestPeakValue(), 0);
 }
 
+TEST_F(LevelMeterViewTest, MarksThePeakOfAChannelThatClipsFromSilence)
+{
+    view->SetLevel(0, true);
+    view->SetLevel(5, true);
+    EXPECT_FALSE(Paint().mPeakRects[0].IsEmpty());
+}
+
+TEST_F(LevelMeterViewTest, HiddenPeaksRepaintNothing)
+{
+    view->SetShowDynamicPeaks(false);
+    view->SetShowPeaks(false);
+    view->SetLevel(1, true);
+    for (int i = 0; i < 100; ++i)
+        view->SetLevel(0.1f, true);
+    Paint();
+    view->ResetPeaksAndValleys();
+    view->SetLevel(0.1f, true);
+    EXPECT_TRUE(TakeRepainted().IsEmpty());
+}
+
 // Each step starts from the state that the one before left behind.
 TEST_F(LevelMeterViewTest, EveryChangeShows)
 {

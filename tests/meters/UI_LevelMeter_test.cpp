@@ -1,6 +1,7 @@
 #include "zylui/meters/UI_LevelMeter.h"
 
 #include "MeterTest.h"
+#include "zylui/ui/UI_ToolTipManager.h"
 
 #include <cmath>
 #include <limits>
@@ -152,6 +153,29 @@ TEST_F(LevelMeterTest, TheTipTellsTheDecibelsUnderThePointer)
         MoveTo(*meter, {1, 9});
         MoveTo(*meter, c.point);
         EXPECT_EQ(meter->UI_GetToolTip(), c.tip);
+    }
+}
+
+TEST_F(LevelMeterTest, TheTipGoesWhenItsDecibelsAreNoLongerThoseUnderThePointer)
+{
+    std::function<void()> const changes[] = {
+        [this] { meter->SetOrientation(false); },
+        [this] { meter->SetClipIndicatorSize(10); },
+        [this] {
+            meter->UI_SetLocalRectF({10, 10, 16, 90});
+        },
+        [this] {
+            MoveTo(*meter, {50, 50});
+        },
+    };
+    for (auto const& change : changes) {
+        MoveTo(*meter, {5, 52});
+        MoveTo(*meter, {5, 50});
+        desk.Advance(1000);
+        EXPECT_TRUE(manager.GetToolTipManager()->OwnerOfDisplayedTip(meter.get()));
+        change();
+        EXPECT_FALSE(manager.GetToolTipManager()->OwnerOfDisplayedTip(meter.get()));
+        EXPECT_EQ(meter->UI_GetToolTip(), L"");
     }
 }
 

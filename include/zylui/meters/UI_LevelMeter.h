@@ -52,6 +52,10 @@ public:
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
 protected:
+    // UI_Node
+    void UI_NodeChanged(NodeChange change) override;
+    void UI_MouseOverChanged() override;
+
     void ThemeChanged() { ResetCachesAndInvalidate(); }
     void ResetCachesAndInvalidate();
 
@@ -61,7 +65,8 @@ private:
     float GetFullLength() const; // of the lit bar at a level of 1
     float GetLitLength() const;
     RectT<float> GetClipRect() const;
-    void ShowDecibelsAt(PointT<float> const& point);
+    void ShowDecibelsAt(PointT<float> const& point); // in the tool tip
+    void ForgetDecibels();
 
     float mLevel = 0;
     float mCautionThreshold = 0.625f; // -18 dB
