@@ -34,6 +34,7 @@ void FillPopupPage(zylui::ui::UI_SubView& page);
 void FillTreePage(zylui::ui::UI_SubView& page);
 void FillMenuPage(zylui::ui::UI_SubView& page);
 void FillMeterPage(zylui::ui::UI_SubView& page);
+void FillPickerPage(zylui::ui::UI_SubView& page);
 void FillGridPage(zylui::ui::UI_SubView& page);
 void FillRampPage(zylui::ui::UI_SubView& page);
 void FillPanelPage(zylui::ui::UI_SubView& page);
@@ -60,6 +61,7 @@ constexpr struct {
     {L"Trees", FillTreePage},
     {L"Menus", FillMenuPage, {557, 250}},
     {L"Meters", FillMeterPage},
+    {L"Pickers", FillPickerPage},
     {L"Grid", FillGridPage},
     {L"Colour ramps", FillRampPage},
     {L"Panels", FillPanelPage},

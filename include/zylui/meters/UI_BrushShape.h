@@ -1,0 +1,65 @@
+#pragma once
+
+#include "zylui/controls/UI_ColorChangeSupport.h"
+#include "zylui/controls/UI_InteractiveControlView.h"
+
+namespace zylui::controls {
+
+// The shape of an elliptic brush: the angle of its long axis, and its roundness, the short axis in
+// percent of the long one. People turn its arrow and drag the handles of the short axis; Shift
+// takes steps of 15 degrees and 10 percent. Disabled it is blank.
+//
+// A press beside the handles is a whole change of the angle, and the drag that follows another one.
+class ZYLUI_API UI_BrushShape : public UI_InteractiveControlView, public UI_ColorChangeSupport {
+public:
+    UI_BrushShape();
+    ~UI_BrushShape() override;
+
+    void Init() { } // the shape follows the size of the control by itself; hosts still call it
+
+    // Degrees from -180 to 180, counterclockwise from the right, and percent. The setters answer
+    // whether anything changed.
+    double GetAngle() const { return mAngle.number; }
+    bool SetAngle(double degrees);
+    double GetRoundness() const { return mRoundness.number; }
+    bool SetRoundness(double percent);
+
+    // An unknown angle is 0 and an unknown roundness 100, with a question mark.
+    double IsAngleknown() const { return mAngle.isKnown ? 1 : 0; }
+    void SetAngleUnknown();
+    bool IsRoundnessKnown() const { return mRoundness.isKnown; }
+    void SetRoundnessUnknown();
+
+    PointT<float> GetCenter() const;
+    double GetRadius() const; // half of the long axis
+
+    bool GetShowBorder() const { return mShowBorder; }
+    void SetShowBorder(bool show);
+
+protected:
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+
+private:
+    friend class BrushShapeCapture;
+
+    struct Value {
+        double number;
+        bool isKnown;
+    };
+
+    bool ChangeBrushShapeProperty(Value const& value, Value& member);
+    bool TurnTo(ui::MouseEvent const& event);
+    void MoveHandleTo(ui::MouseEvent const& event);
+    PointT<float> GetUsedSize() const;
+    double GetDiameter() const; // of the square that the shape takes up
+    double GetShortAxis() const; // half of it, in eighths of a unit
+    bool IsOnHandle(PointT<float> const& point) const;
+
+    Value mAngle{0, true};
+    Value mRoundness{100, true};
+    bool mShowBorder = false;
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "zylui/controls/UI_ControlView.h"
+#include "zylui/meters/UI_Swatch.h"
+
+namespace zylui::controls {
+
+class UI_PictureButton;
+
+// Two colours, the first one in front, with a button to swap them and one for their defaults.
+// Clicks change nothing by themselves: the owner hears of them and sets the colours.
+class ZYLUI_API UI_ColorSwatchPair : public UI_ControlView {
+public:
+    using Color = UI_Swatch::Color;
+
+    UI_ColorSwatchPair();
+    ~UI_ColorSwatchPair() override;
+
+    Color GetFirstValue() const { return mFirstSwatch->GetValue(); }
+    void SetFirstValue(Color color) { mFirstSwatch->SetValue(color); }
+    Color GetSecondValue() const { return mSecondSwatch->GetValue(); }
+    void SetSecondValue(Color color) { mSecondSwatch->SetValue(color); }
+
+    // Inverted defaults are answered crosswise.
+    Color GetDefaultFirstValue() const { return mDefaults[mInvertDefaults ? 1 : 0]; }
+    void SetDefaultFirstValue(Color color) { mDefaults[0] = color; }
+    Color GetDefaultSecondValue() const { return mDefaults[mInvertDefaults ? 0 : 1]; }
+    void SetDefaultSecondValue(Color color) { mDefaults[1] = color; }
+    void SetInvertDefaults(bool invert);
+
+    void SetSmallMode(bool small); // shows from the next UI_SetLocalRectF() on
+
+    void SetFirstTooltip(UTF16String const& text);
+    void SetSecondTooltip(UTF16String const& text);
+    void SetSwapButtonTooltip(UTF16String const& text);
+    void SetDefaultsButtonTooltip(UTF16String const& text);
+
+    void NotifyFirstSwatchClick(ui::MessageCallback callback);
+    void NotifySecondSwatchClick(ui::MessageCallback callback);
+    void NotifySwapButtonClick(ui::MessageCallback callback);
+    void NotifyDefaultsButtonClick(ui::MessageCallback callback);
+
+    // UI_Node
+    void UI_SetLocalRectF(RectT<float> const& frame) override;
+    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
+
+private:
+    boost::intrusive_ptr<UI_Swatch> mFirstSwatch;
+    boost::intrusive_ptr<UI_Swatch> mSecondSwatch;
+    Color mDefaults[2];
+    boost::intrusive_ptr<UI_PictureButton> mSwapButton;
+    boost::intrusive_ptr<UI_PictureButton> mDefaultsButton;
+    bool mInvertDefaults = false;
+    bool mSmallMode = false;
+};
+
+} // namespace zylui::controls

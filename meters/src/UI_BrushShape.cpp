@@ -1,0 +1,208 @@
+#include "zylui/meters/UI_BrushShape.h"
+
+#include "zylui/ui/InputCapture.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+using ui::PointerEvent;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+constexpr double kDegrees = 57.29577951308232;
+
+} // namespace
+
+// A drag of the arrow or of a handle: one interactive change. A cancelled one gives back the value
+// from before.
+class BrushShapeCapture : public ui::InputCapture {
+public:
+    using Value = UI_BrushShape::Value;
+
+    BrushShapeCapture(
+        UI_BrushShape* shape, ui::MouseEvent const& press, Value UI_BrushShape::*dragged)
+        : InputCapture(shape, press)
+        , mDragged(dragged)
+        , mBefore(shape->*dragged)
+    {
+    }
+
+    virtual boost::intrusive_ptr<UI_BrushShape> GetBrushShape() const
+    {
+        return zylcore::utility::CheckedDynamicCast<UI_BrushShape>(GetNode().get());
+    }
+
+    // PointerCapture
+    void Begin() override { GetBrushShape()->BeginInteractiveChange(); }
+
+    void End() override
+    {
+        auto const shape = GetBrushShape();
+        if (HasBeenCancelled()) {
+            shape->ChangeBrushShapeProperty(mBefore, (*shape).*mDragged);
+            shape->CancelInteractiveChange();
+        } else {
+            shape->FinishInteractiveChange();
+            shape->FinishedUserChange();
+        }
+    }
+
+    // InputCapture
+    bool DoMouseEvent(ui::MouseEvent const& event) override
+    {
+        if (!event.IsAction(PointerEvent::kActionMove))
+            return false;
+        auto const shape = GetBrushShape();
+        if (mDragged == &UI_BrushShape::mAngle)
+            shape->TurnTo(event);
+        else
+            shape->MoveHandleTo(event);
+        shape->ContinueInteractiveChange(event.GetModKey());
+        return true;
+    }
+
+private:
+    Value UI_BrushShape::*const mDragged;
+    Value const mBefore;
+};
+
+UI_BrushShape::UI_BrushShape()
+{
+    UI_SetNodeID("UI_BrushShape");
+}
+
+UI_BrushShape::~UI_BrushShape() = default;
+
+// Values
+
+bool UI_BrushShape::ChangeBrushShapeProperty(Value const& value, Value& member)
+{
+    bool const isSame = value.number == member.number && value.isKnown == member.isKnown;
+    if (isSame || std::isnan(value.number))
+        return false;
+    member = value;
+    UI_InvalidateAll();
+    return true;
+}
+
+bool UI_BrushShape::SetAngle(double degrees)
+{
+    return ChangeBrushShapeProperty({std::clamp(degrees, -180., 180.), true}, mAngle);
+}
+
+void UI_BrushShape::SetAngleUnknown()
+{
+    ChangeBrushShapeProperty({0, false}, mAngle);
+}
+
+bool UI_BrushShape::SetRoundness(double percent)
+{
+    return ChangeBrushShapeProperty({std::clamp(percent, 0., 100.), true}, mRoundness);
+}
+
+void UI_BrushShape::SetRoundnessUnknown()
+{
+    ChangeBrushShapeProperty({100, false}, mRoundness);
+}
+
+void UI_BrushShape::SetShowBorder(bool show)
+{
+    SetAndInvalidateIfChanged(*this, show, mShowBorder);
+}
+
+// Geometry
+
+// An odd size, so that the centre lies on the middle of a unit
+PointT<float> UI_BrushShape::GetUsedSize() const
+{
+    auto const toOdd = [](float size) {
+        float const whole = std::floor(size);
+        return std::max(0.f, std::fmod(whole, 2.f) == 0 ? whole - 1 : whole);
+    };
+    PointT<float> const size = UI_GetLocalRectF(false).GetSize();
+    return {toOdd(size.x), toOdd(size.y)};
+}
+
+PointT<float> UI_BrushShape::GetCenter() const
+{
+    return RectT<float>({0, 0}, GetUsedSize()).GetCenter();
+}
+
+double UI_BrushShape::GetDiameter() const
+{
+    PointT<float> const size = GetUsedSize();
+    return std::min(size.x, size.y);
+}
+
+double UI_BrushShape::GetRadius() const
+{
+    return GetDiameter() * 5 / 16;
+}
+
+double UI_BrushShape::GetShortAxis() const
+{
+    return std::floor(mRoundness.number * std::floor(GetRadius() * 8) / 100 + 0.5);
+}
+
+// The handles lie opposite each other, and are pressed on whole units.
+bool UI_BrushShape::IsOnHandle(PointT<float> const& point) const
+{
+    constexpr float kSize = 7;
+
+    auto const getLength = [this](double part) { return std::floor(part * GetShortAxis() + 0.5); };
+    double const direction = mAngle.number / kDegrees;
+    PointT<float> const way(
+        static_cast<float>(std::floor((getLength(-std::sin(direction)) + 4) / 8)),
+        static_cast<float>(std::floor(-(getLength(std::cos(direction)) + 4) / 8)));
+    auto const isOn = [&point](PointT<float> const& handle) {
+        return RectT<float>(handle.x - 3, handle.y - 3, kSize, kSize).ContainsHalfOpen(point);
+    };
+    return isOn(GetCenter() + way) || isOn(GetCenter() - way);
+}
+
+// Mouse
+
+bool UI_BrushShape::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
+{
+    if (IsDisabled())
+        return false;
+    auto const keepAlive = HoldIfCounted(this);
+    SendHover(event);
+    if (!event.IsAction(PointerEvent::kActionDown) || !event.IsButton(ui::kLeftButton))
+        return false;
+
+    UI_GainKeyboardFocus(ui::kFocusMouse);
+    bool const isOnHandle = IsOnHandle(event.GetPosition());
+    if (!isOnHandle && TurnTo(event)) {
+        FinishedUserChange();
+        ScBeginAndEndInteractiveChange change(this);
+        ContinueInteractiveChange(event.GetModKey());
+        change.Finish();
+    }
+    ui::UI_NodeManager::Get()->BeginInputCapture(new BrushShapeCapture(
+        this, event, isOnHandle ? &UI_BrushShape::mRoundness : &UI_BrushShape::mAngle));
+    return true;
+}
+
+bool UI_BrushShape::TurnTo(ui::MouseEvent const& event)
+{
+    PointT<float> const way = event.GetPosition() - GetCenter();
+    double const angle = std::atan2(-way.y, way.x) * kDegrees;
+    bool const snaps = event.GetModKey().IsSet(ui::kModKeyShift);
+    return SetAngle(snaps ? std::floor((angle + 7) / 15) * 15 : angle);
+}
+
+// The ellipse grows as wide as the pointer is away from its long axis.
+void UI_BrushShape::MoveHandleTo(ui::MouseEvent const& event)
+{
+    PointT<float> const way = event.GetPosition() - GetCenter();
+    double const angle = mAngle.number / kDegrees;
+    double const distance = std::abs(std::sin(angle) * way.x + std::cos(angle) * way.y);
+    double const roundness = distance / GetRadius() * 100;
+    bool const snaps = event.GetModKey().IsSet(ui::kModKeyShift);
+    SetRoundness(snaps ? std::floor((roundness + 5) / 10) * 10 : roundness);
+}
+
+} // namespace zylui::controls

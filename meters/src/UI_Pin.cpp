@@ -1,0 +1,16 @@
+#include "zylui/meters/UI_Pin.h"
+
+#include "zylui/drawbot/DrawingUtils.h"
+
+namespace zylui::controls {
+
+void UI_Pin::DrawPin(DrawPinParameters const& params, drawbot::Drawbot* drawbot) const
+{
+    auto const [frame, unit] = utils::FitToPixels(drawbot->GetSurface(), mRect);
+    utils::DrawOutline(
+        drawbot, mRect, params.mFrameColor, /*radius=*/0, utils::kAllEdges, /*width=*/1);
+    utils::DrawRect(
+        drawbot, InsetRect(frame, unit), mSelected ? params.mSelectedFillColor : params.mFillColor);
+}
+
+} // namespace zylui::controls

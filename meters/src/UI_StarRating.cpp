@@ -1,0 +1,117 @@
+#include "zylui/meters/UI_StarRating.h"
+
+#include "zylui/meters/StarRatingParams.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/MouseEvent.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+UI_StarRating::UI_StarRating()
+{
+    UI_SetNodeID("UI_StarRating");
+    UI_SetClipToSelfEnabled(true);
+}
+
+UI_StarRating::~UI_StarRating() = default;
+
+void UI_StarRating::SetValue(double value)
+{
+    bool const isAllowed = value >= 0 && value <= static_cast<double>(mNumberStars);
+    if (!isAllowed || (IsValueKnown() && value == mValue))
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    mValue = value;
+    SetValueKnown();
+    UI_InvalidateAll();
+    SendValueChangedMessage();
+}
+
+// Look
+
+void UI_StarRating::SetNumberStars(unsigned long long count)
+{
+    if (count < 25)
+        SetAndInvalidateIfChanged(*this, count, mNumberStars);
+}
+
+void UI_StarRating::SetNumberPoints(unsigned long long count)
+{
+    if (count >= 2 && count <= 24)
+        SetAndInvalidateIfChanged(*this, count, mNumberPoints);
+}
+
+void UI_StarRating::SetHorizontalGap(float gap)
+{
+    if (gap >= 0 && std::isfinite(gap))
+        SetAndInvalidateIfChanged(*this, gap, mHorizontalGap);
+}
+
+void UI_StarRating::SetAngle(float degrees)
+{
+    if (std::isfinite(degrees))
+        SetAndInvalidateIfChanged(*this, degrees, mAngle);
+}
+
+float UI_StarRating::GetRadius() const
+{
+    return std::max(0.f, UI_GetLocalRectF(false).Height() - 2) / 2;
+}
+
+// Input
+
+bool UI_StarRating::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    if (IsDisabled())
+        return true;
+    auto const keepAlive = HoldIfCounted(this);
+    SendHover(event);
+    float const x = event.GetPosition().x;
+    if (!event.IsAction(ui::PointerEvent::kActionDown)
+        || x > StarRatingParams(this).GetRatingWidth())
+        return UI_Node::UI_DoMouseEvent(target, event);
+
+    UI_GainKeyboardFocus(ui::kFocusMouse);
+    float const radius = GetRadius();
+    double const star = std::floor((x - radius) / (2 * radius + mHorizontalGap) + 0.5) + 1;
+    double const value = x <= radius * 2 / 3 ? 0 : star;
+    SetValue(IsValueKnown() && value == mValue ? 0 : value);
+    return true;
+}
+
+bool UI_StarRating::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    if (IsDisabled())
+        return false;
+    auto const keepAlive = HoldIfCounted(this);
+    return (event.IsActionKeyDown() && SetValueByKey(event))
+        || UI_Node::UI_DoKeyboardEvent(target, event);
+}
+
+bool UI_StarRating::SetValueByKey(ui::KeyboardEvent const& event)
+{
+    auto const isKey = [&event](ui::KeyboardCode const& code) {
+        return event.CompareShortcut(code, Flags<unsigned char>());
+    };
+    double const shown = IsValueKnown() ? mValue : 0;
+    if (isKey(ui::kKeyCodeLeftArrow)) {
+        SetValue(shown - 1);
+        return true;
+    }
+    if (isKey(ui::kKeyCodeRightArrow)) {
+        SetValue(shown + 1);
+        return true;
+    }
+    for (wchar_t digit = L'0'; digit <= L'9'; ++digit) {
+        if (isKey(ui::KeyboardCode::CreateFromKeyboardChar(digit, /*keypad=*/false))) {
+            SetValue(digit - L'0');
+            return true;
+        }
+    }
+    return false;
+}
+
+} // namespace zylui::controls
