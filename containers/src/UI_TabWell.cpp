@@ -126,8 +126,6 @@ void UI_TabWell::SetFrontmost(long long index)
     SetFrontmostAndBroadcast(index, /*broadcast=*/true, /*offset=*/0);
 }
 
-// The owner may answer each message with further changes. What is told afterwards is what is still
-// true.
 void UI_TabWell::SetFrontmostAndBroadcast(long long index, bool broadcast, long long offset)
 {
     ZYL_REQUIRE(index >= -1 && index < GetTabCount());
@@ -136,19 +134,20 @@ void UI_TabWell::SetFrontmostAndBroadcast(long long index, bool broadcast, long 
     auto const keepAlive = HoldIfCounted(this);
     boost::intrusive_ptr<UI_TabItem> const old = FindFrontTab();
     mFrontmost = index;
-    if (boost::intrusive_ptr<UI_TabItem> const tab = FindFrontTab()) {
+    boost::intrusive_ptr<UI_TabItem> const tab = FindFrontTab();
+    if (tab)
         tab->SetFrontmost(true);
-        if (broadcast)
-            SendTabItemAction(mActionFunction, kTabItemAction_BecameFrontmost, index + offset);
-        ScrollFrontmostToView();
-    }
-    if (!old || old == FindFrontTab())
-        return;
-    if (broadcast && old->UI_GetParentContainer() == GetTabsContainer())
+    if (old)
+        old->SetFrontmost(false);
+    ScrollFrontmostToView();
+    if (broadcast && tab)
+        SendTabItemAction(mActionFunction, kTabItemAction_BecameFrontmost, index + offset);
+
+    // The owner may have closed the old tab meanwhile, moved it or brought it back.
+    if (broadcast && old && old != FindFrontTab()
+        && old->UI_GetParentContainer() == GetTabsContainer())
         SendTabItemAction(
             mActionFunction, kTabItemAction_LostFrontmost, old->UI_GetIndex() + offset);
-    if (old != FindFrontTab())
-        old->SetFrontmost(false);
 }
 
 bool UI_TabWell::IsFrontmostFocused() const
@@ -186,7 +185,7 @@ boost::intrusive_ptr<UI_TabItem> UI_TabWell::AddTab(
         mFrontmost = front->UI_GetIndex();
     tab->UI_Show(true);
     ReturnFromSingleTab();
-    UpdateTabPositions(static_cast<unsigned long long>(tab->UI_GetIndex()), -1);
+    UpdateTabPositions(static_cast<unsigned long long>(std::max(0, tab->UI_GetIndex())), -1);
 
     long long const next = tab->UI_GetIndex() + 1;
     if (takesPlace && !front && next < GetTabCount())
@@ -209,7 +208,7 @@ boost::intrusive_ptr<UI_TabItem> UI_TabWell::RemoveTab(unsigned long long index)
         mFrontmost = front->UI_GetIndex();
     ReturnFromSingleTab();
     UpdateTabPositions(index, -1);
-    if (wasFront)
+    if (wasFront && !front)
         SetFrontmost(std::min(static_cast<long long>(index), GetTabCount() - 1));
     return tab;
 }
@@ -292,7 +291,7 @@ void UI_TabWell::SetLocked(unsigned long long index, bool locked)
 bool UI_TabWell::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
     Long32 const turn = event.GetMouseWheelDelta();
-    if (turn == 0)
+    if (turn == 0 || UI_IsDisabled())
         return false;
     if (FrontmostIsValid()) {
         auto const pointer = GetGlobalPointer(*this, event);

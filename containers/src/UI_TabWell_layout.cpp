@@ -212,7 +212,7 @@ void UI_TabWell::ScrollFrontmostToView()
     auto const [start, end] = GetTabScrollbar()->GetValue();
     float const covered = mShowFlyout ? GetFlyoutWidth() : 0;
     if (start > tab.Left())
-        ScrollTo(tab.Left() + UI_TabItem::GetTabSpacing());
+        ScrollTo(tab.Left());
     else if (tab.Right() > end - covered)
         ScrollTo(std::min(tab.Left(), tab.Right() + GetFlyoutWidth() - (end - start)));
 }

@@ -45,7 +45,7 @@ protected:
     bool IsInView(unsigned long long tab) const
     {
         RectT<float> const area = GetArea(*well->GetTabItem(tab));
-        return area.Left() >= -1 && area.Right() <= GetArea(*well->GetFlyout()).Left();
+        return area.Left() >= 0 && area.Right() <= GetArea(*well->GetFlyout()).Left();
     }
 };
 
@@ -120,6 +120,8 @@ TEST_F(UI_TabWellTest, TheWheelAsksForTheTabsBesideTheFrontOne)
     EXPECT_EQ(place, RectT<Long32>(200, 10, 0, 0));
     desk.Wheel(5);
     desk.Wheel(-5);
+    well->UI_SetDisabled(true);
+    desk.Wheel(1);
     EXPECT_THAT(heard, ElementsAre("wheel to 2", "wheel to 2", "wheel to 0"));
     EXPECT_EQ(AsText(), L"A [B] C"); // the owner decides
 }
@@ -318,6 +320,12 @@ TEST_F(UI_TabWellTest, ListenersMayChangeOrRemoveWhatTheyHearOf)
         EXPECT_EQ(well ? AsText() : L"", c.after);
         EXPECT_EQ(TakeHeard(), c.heard);
     }
+
+    well = Show(new TestWell(WriteActions(), true), {0, 0, 400, 21});
+    AddTabs({L"A", L"B", L"C"});
+    onAction = [](TabItemAction, int) { throw std::runtime_error("owner"); };
+    EXPECT_THROW(well->SetFrontmost(1), std::runtime_error);
+    EXPECT_EQ(AsText(), L"A [B] C");
 }
 
 TEST_F(UI_TabWellTest, AKeptTabOutlivesItsWell)
