@@ -38,13 +38,14 @@ void FillPickerPage(zylui::ui::UI_SubView& page);
 void FillGridPage(zylui::ui::UI_SubView& page);
 void FillRampPage(zylui::ui::UI_SubView& page);
 void FillPanelPage(zylui::ui::UI_SubView& page);
+void FillTabPage(zylui::ui::UI_SubView& page);
 void FillNumberPage(zylui::ui::UI_SubView& page);
 void FillUnitPage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
     void (*fill)(zylui::ui::UI_SubView& page);
-    zylui::PointT<float> pictureClick{}; // opens a menu for the picture, in units of the gallery
+    zylui::PointT<float> pictureClick{}; // before the picture is taken, in units of the gallery
 } kPages[] = {
     {L"Buttons", FillButtonPage},
     {L"Choices", FillChoicePage},
@@ -65,6 +66,7 @@ constexpr struct {
     {L"Grid", FillGridPage},
     {L"Colour ramps", FillRampPage},
     {L"Panels", FillPanelPage},
+    {L"Tabs", FillTabPage, {400, 59}},
     {L"Numbers", FillNumberPage},
     {L"Units", FillUnitPage},
 };

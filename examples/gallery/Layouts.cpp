@@ -3,7 +3,7 @@
 #include "Gallery.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_StaticText.h"
-#include "zylui/drawbot/ShapeHelpers.h"
+#include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/sliders/UI_Slider.h"
 #include "zylui/themes/DefaultTheme.h"
 
@@ -15,9 +15,8 @@ using namespace zylui::controls;
 
 void Panel::UI_Draw(zylui::drawbot::Drawbot* drawbot) const
 {
-    zylui::RectT<zylui::Long32> frame = UI_GetLocalRect(false);
-    frame.InsetByEdges(0, 0, 1, 1); // its right and lower line lie inside too
-    zylui::StrokeRect(drawbot, frame, zylui::ui::GetColor(208), 1);
+    zylui::utils::DrawOutline(drawbot, UI_GetLocalRectF(false), zylui::ui::GetColor(208),
+        /*radius=*/0, zylui::utils::kAllEdges, /*width=*/1);
     UI_SubView::UI_Draw(drawbot);
 }
 

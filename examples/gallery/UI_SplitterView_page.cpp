@@ -1,6 +1,7 @@
 #include "Gallery.h"
 #include "Layouts.h"
 #include "zylui/containers/UI_OutlineBox.h"
+#include "zylui/containers/UI_PanelContainer.h"
 #include "zylui/containers/UI_PlacardView.h"
 #include "zylui/containers/UI_SectionView.h"
 #include "zylui/containers/UI_SplitterView.h"
@@ -35,7 +36,7 @@ UI_SplitterView& AddSplitter(Rows& rows, wchar_t const* name, float height, floa
 
 void AddSplitters(Rows& rows)
 {
-    auto& nested = AddSplitter(rows, L"Nested", 76, 0.35f);
+    auto& nested = AddSplitter(rows, L"Nested", 58, 0.35f);
     boost::intrusive_ptr<UI_SplitterView> const right(new UI_SplitterView);
     right->SetTopLeftView(MakePane(L"Preview"));
     right->SetBottomRightView(MakePane(L"Timeline"));
@@ -60,13 +61,13 @@ void AddChoice(UI_SubView& content, RectT<float> const& frame, wchar_t const* na
 UI_SectionView& AddSection(Rows& rows, wchar_t const* name, bool opened)
 {
     constexpr float kWidth = 126;
-    constexpr zylui::PointT<float> kContent(kWidth - 2, 54);
+    constexpr zylui::PointT<float> kContent(kWidth - 2, 32);
 
     auto const getHeight = [kContent](UI_SectionView const& section) {
         return section.GetOpened() ? section.GetSizeFromContentSize(kContent).y
                                    : section.GetHeaderHeight();
     };
-    auto& section = rows.Add<UI_SectionView>({kWidth, 73}, name, opened);
+    auto& section = rows.Add<UI_SectionView>({kWidth, 51}, name, opened);
     auto const fit = [getHeight](boost::intrusive_ptr<UI_SectionView> const& changed) {
         RectT<float> frame = changed->UI_GetLocalRectF(true);
         changed->UI_SetLocalRectF(frame.SetHeight(getHeight(*changed)));
@@ -77,8 +78,21 @@ UI_SectionView& AddSection(Rows& rows, wchar_t const* name, bool opened)
     section.SetDisclosureTriangleWantsFocus(true);
     zylui::ui::UI_SubView& content = *section.GetContentView();
     AddChoice(content, {8, 6, 110, 18}, L"Opacity");
-    AddChoice(content, {8, 28, 110, 18}, L"Position");
     return section;
+}
+
+void AddPanelContainer(Rows& rows)
+{
+    rows.StartRow(L"Pages from a list", 66);
+    auto& panel = Place<UI_PanelContainer>(rows.Add<UI_SubView>({410, 66}), {});
+    for (wchar_t const* const name : {L"General", L"Appearance", L"Audio", L"Media Cache"}) {
+        boost::intrusive_ptr<UI_TabView> const page(new UI_TabView);
+        page->UI_SetLocalRectF({0, 0, 260, 66});
+        page->SetName(name);
+        AddChoice(*page, {16, 8, 220, 18}, name);
+        panel.AddTab(page);
+    }
+    panel.DisplayTab(0);
 }
 
 void AddOutlineBox(
@@ -99,15 +113,17 @@ void AddOutlineBox(
 void FillPanelPage(UI_SubView& page)
 {
     Rows rows(page);
-    rows.StartGroup(L"Panes with a bar to drag");
+    rows.StartGroup(L"Panes and pages");
     AddSplitters(rows);
 
+    AddPanelContainer(rows);
+
     rows.StartGroup(L"Sections that fold");
-    rows.StartRow(L"With a border", 73);
+    rows.StartRow(L"With a border", 51);
     AddSection(rows, L"Motion", true);
     AddSection(rows, L"A longer title that is cut", true);
     AddSection(rows, L"Closed", false);
-    rows.StartRow(L"Other headers", 73);
+    rows.StartRow(L"Other headers", 51);
     AddSection(rows, L"Plain", true).SetShowBorder(false);
     AddSection(rows, L"Gradient", true).SetDrawGradientHeader(true);
     AddSection(rows, L"Always open", true).SetUserOpenable(false);
