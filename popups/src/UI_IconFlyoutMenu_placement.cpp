@@ -45,15 +45,13 @@ bool Fits(RectT<Long32> const& rect, RectT<Long32> const& monitor)
 }
 
 // What shows of the rect on the monitor. Where that is next to nothing, the rect moves there.
-RectT<Long32> CutToHeight(RectT<Long32> rect, RectT<Long32> const& monitor)
+RectT<Long32> CutToHeight(RectT<Long32> const& rect, RectT<Long32> const& monitor)
 {
     Long32 const top = std::max(rect.Top(), monitor.Top());
     Long32 const height = std::min(rect.Bottom(), monitor.Bottom()) - top;
     if (height >= std::min(rect.Height(), monitor.Height() / 4))
         return {rect.Left(), top, rect.Width(), height};
-    rect.SetHeight(std::min(rect.Height(), monitor.Height()));
-    return rect.Offset(
-        0, Clamp(monitor.Top(), rect.Top(), monitor.Bottom() - rect.Height()) - rect.Top());
+    return utility::MoveInto(rect, {rect.Left(), monitor.Top(), rect.Width(), monitor.Height()});
 }
 
 } // namespace

@@ -55,6 +55,17 @@ RectT<Long32> NearestMonitor(std::deque<RectT<Long32>> const& monitors, RectT<Lo
 
 } // namespace
 
+RectT<Long32> MoveInto(RectT<Long32> const& rect, RectT<Long32> const& monitor)
+{
+    using zylcore::geom::Clamp;
+
+    PointT<Long32> const size(
+        std::min(rect.Width(), monitor.Width()), std::min(rect.Height(), monitor.Height()));
+    return {{Clamp(monitor.Left(), rect.Left(), monitor.Right() - size.x),
+                Clamp(monitor.Top(), rect.Top(), monitor.Bottom() - size.y)},
+        size};
+}
+
 void MonitorInfo::Update() const
 {
     mMonitors.clear();

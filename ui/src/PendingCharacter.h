@@ -13,4 +13,13 @@ inline void DropPendingCharacter(wchar_t character)
         PeekMessageW(&message, nullptr, WM_CHAR, WM_CHAR, PM_REMOVE);
 }
 
+// Whatever the key types
+inline void DropPendingCharacter()
+{
+    MSG message;
+    if (PeekMessageW(&message, nullptr, WM_KEYFIRST, WM_KEYLAST, PM_NOREMOVE)
+        && message.message == WM_CHAR)
+        DropPendingCharacter(static_cast<wchar_t>(message.wParam));
+}
+
 } // namespace zylui::ui

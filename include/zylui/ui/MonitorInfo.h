@@ -54,4 +54,7 @@ protected:
     bool mUseFullMonitorArea; // else without the task bar
 };
 
+// The rect moved as little as it takes to lie on the monitor, and cut where it is larger.
+ZYLUI_API RectT<Long32> MoveInto(RectT<Long32> const& rect, RectT<Long32> const& monitor);
+
 } // namespace zylui::utility

@@ -1,0 +1,161 @@
+#pragma once
+
+#include "zylui/controls/UI_ControlView.h"
+#include "zylui/meters/UI_PopupWindow.h"
+
+#include <vector>
+
+namespace zylui::drawbot {
+class ImageInterface;
+class SupplierInterface;
+} // namespace zylui::drawbot
+
+namespace zylui::controls {
+
+class UI_InteractiveControlChangedMessage;
+class UI_PathBar;
+class UI_PathEllipses;
+class UI_PlacardView;
+class UI_ScrollView;
+class UI_TextButton;
+
+enum PathBarAction : int {
+    kPathBarActionAtomClicked = 0,
+    kPathBarActionArrowClicked = 1, // the owner may open a popup there
+};
+
+// What the owner of a path bar hears of a press on an atom
+class ZYLUI_API UI_PathBarAction {
+public:
+    UI_PathBarAction(PathBarAction action, UI_PathBar const* container,
+        unsigned long long pathAtomIndex, void* data, RectT<float> const* popupRect)
+        : mAction(action)
+        , mContainer(container)
+        , mPathAtomIndex(pathAtomIndex)
+        , mData(data)
+        , mPopupRect(popupRect)
+    {
+    }
+    virtual ~UI_PathBarAction() = default;
+    UI_PathBarAction(UI_PathBarAction const&) = default;
+    UI_PathBarAction& operator=(UI_PathBarAction const&) = default;
+
+    PathBarAction GetAction() const { return mAction; }
+    UI_PathBar const* GetContainer() const { return mContainer; }
+    unsigned long long GetPathAtomIndex() const { return mPathAtomIndex; }
+    void* GetData() const { return mData; } // given with the atom
+
+    // The pressed arrow on the screen, for the time of the call. Null for the atom itself.
+    RectT<float> const* GetPopupRect() const { return mPopupRect; }
+
+private:
+    PathBarAction mAction;
+    UI_PathBar const* mContainer;
+    unsigned long long mPathAtomIndex;
+    void* mData;
+    RectT<float> const* mPopupRect;
+};
+
+// A path to click through: a strip of atoms with arrows between them. What does not fit is reached
+// by dragging the strip, or with the dots at its ends, which open the whole path over the bar.
+//
+//     bar->SetActionFunc(function); // each atom takes it along
+//     UI_ScUpdatePathBar const update(bar);
+//     for (auto const& folder : path)
+//         bar->AddPathAtom(supplier, folder.name, &folder, nullptr, /*hasArrow=*/false,
+//             /*depressed=*/&folder == &path.back());
+//
+// One atom may be the current one, the depressed one. Those downstream of it are dimmed.
+class ZYLUI_API UI_PathBar : public ui::UI_SubView, public UI_PopupParent {
+public:
+    // Answers whether it used the click.
+    using ActionFunction = boost::shared_ptr<boost::function<bool(UI_PathBarAction const&)>>;
+
+    UI_PathBar();
+    ~UI_PathBar() override;
+
+    void SetActionFunc(ActionFunction function) { mActionFunc = function; }
+
+    // The index of an atom counts the atoms and the arrows between them that were there before it:
+    // 0, 1, 3, 5, or 0, 1, 2, 3 where each atom has an arrow of its own. Images do not show.
+    boost::intrusive_ptr<UI_TextButton> AddPathAtom(drawbot::SupplierInterface const* supplier,
+        UTF16String const& text, void* data, boost::intrusive_ptr<drawbot::ImageInterface> image,
+        bool hasArrow, bool depressed);
+
+    bool IsDepressed(UI_TextButton const* atom) const;
+    void SetDepressed(boost::intrusive_ptr<ui::UI_Node> atom); // null for none
+    void ScrollDepressedIntoView();
+
+    // These show from the next update on.
+    bool GetAtomToolTips() const { return mAtomToolTips; }
+    void SetAtomToolTips(bool show) { mAtomToolTips = show; }
+    bool GetHasBottomDivider() const { return mHasBottomDivider; }
+    void SetHasBottomDivider(bool has) { mHasBottomDivider = has; }
+    bool GetDownstreamOnLeft() const { return mDownstreamOnLeft; }
+    void SetDownstreamOnLeft(bool onLeft) { mDownstreamOnLeft = onLeft; }
+    bool GetDownstreamDimmed() const { return mDownstreamDimmed; }
+    void SetDownstreamDimmed(bool dimmed) { mDownstreamDimmed = dimmed; }
+
+    void OpenWholePathPopup();
+    boost::intrusive_ptr<UI_PlacardView> GetPlacard() const; // which holds the atoms
+
+    // The atom whose arrow has the owner's popup. Owners say when that closes.
+    void SetPoppedUpControl(boost::intrusive_ptr<ui::UI_Node> atom);
+    virtual void PopupWindowClosing();
+    virtual bool IsPopupUp(UI_ControlView const* atom) const;
+
+    // For owners to override
+    virtual UTF16String GetAtomToolTip(unsigned long long atomIndex, bool overArrowPart) const;
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
+
+protected:
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+    void UI_NodeChanged(NodeChange change) override;
+
+    void Layout(RectT<float> const& bounds);
+    void SyncEllipsesVisibility();
+    void ResetDownstreamDimming();
+    void ScrollBarChanged(UI_InteractiveControlChangedMessage* message);
+
+private:
+    friend class UI_ScUpdatePathBar;
+
+    void StartAdding();
+    void FinishAdding();
+    void AddToStrip(boost::intrusive_ptr<UI_ControlView> const& control, float width);
+    void ReleaseAtoms();
+
+    boost::intrusive_ptr<UI_PathEllipses> mLeftEllipses;
+    boost::intrusive_ptr<UI_PathEllipses> mRightEllipses;
+    ULong32 mUpdateCount = 0;
+    bool mAtomToolTips = true;
+    bool mHasBottomDivider = true;
+    bool mDownstreamOnLeft = true;
+    bool mDownstreamDimmed = true;
+    boost::intrusive_ptr<UI_PlacardView> mPlacard;
+    boost::intrusive_ptr<UI_ScrollView> mScrollView;
+    zylcore::utility::SharedFunctions<ui::MessageCallback> mScrollFunctions{true};
+    boost::intrusive_ptr<ui::UI_Node> mDepressed;
+    std::vector<boost::intrusive_ptr<UI_ControlView>> mControls; // atoms and arrows in their order
+    boost::intrusive_ptr<ui::UI_Node> mPoppedUpControl;
+    ActionFunction mActionFunc;
+};
+
+// Empties the bar for a new path, and arranges it when the scope ends.
+class ZYLUI_API UI_ScUpdatePathBar {
+public:
+    explicit UI_ScUpdatePathBar(UI_PathBar* bar);
+    virtual ~UI_ScUpdatePathBar();
+    UI_ScUpdatePathBar(UI_ScUpdatePathBar const&) = delete;
+    UI_ScUpdatePathBar& operator=(UI_ScUpdatePathBar const&) = delete;
+
+private:
+    UI_PathBar* mPathBar;
+    boost::intrusive_ptr<UI_PathBar> mKeepAlive; // the owner may remove it meanwhile
+};
+
+} // namespace zylui::controls

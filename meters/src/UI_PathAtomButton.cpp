@@ -1,0 +1,131 @@
+#include "UI_PathAtomButton.h"
+
+#include "zylui/resources/ResourceManager.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/MouseEvent.h"
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+constexpr float kArrowPartWidth = 13;
+constexpr int kPointingHandCursor = 17;
+
+// Centres the text in what the arrow leaves.
+constexpr PointT<float> kOffsetBesideArrow{-kArrowPartWidth / 2, 0};
+
+} // namespace
+
+UI_PathAtomButton::UI_PathAtomButton(UI_PathBar::ActionFunction actionFunc, UI_PathBar* pathBar,
+    unsigned long long atomIndex, UTF16String const& text, void* data, bool hasArrow,
+    bool downstreamOnLeft)
+    : mPathBar(pathBar)
+    , mActionFunc(actionFunc)
+    , mHasArrow(hasArrow)
+    , mDownstreamOnLeft(downstreamOnLeft)
+    , mData(data)
+    , mAtomIndex(atomIndex)
+{
+    SetText(text);
+    SetDisplayBorderNever(true);
+    if (hasArrow)
+        SetContentOffset(kOffsetBesideArrow);
+}
+
+UI_PathAtomButton::UI_PathAtomButton(boost::intrusive_ptr<UI_PathAtomButton> source)
+    : UI_PathAtomButton(source->mActionFunc, nullptr, source->mAtomIndex, source->GetText(),
+        source->mData, source->mHasArrow, source->mDownstreamOnLeft)
+{
+    mDimmed = source->mDimmed;
+    mIsLast = source->mIsLast;
+    mSourceAtom = source;
+    SetDownState(source->GetDownState());
+    SetDisabled(source->IsDisabled());
+}
+
+PointT<float> UI_PathAtomButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
+{
+    return {UI_TextButton::UI_GetRecommendedSize(drawbot).x, GetFontSize() + 10};
+}
+
+UTF16String UI_PathAtomButton::UI_GetToolTip() const
+{
+    UI_PathBar const* const bar = GetPathBar();
+    return bar && bar->GetAtomToolTips() ? bar->GetAtomToolTip(mAtomIndex, mOverArrow)
+                                         : UTF16String();
+}
+
+RectT<float> UI_PathAtomButton::GetArrowRect() const
+{
+    RectT<float> rect = UI_GetLocalRectF(false);
+    rect.SetLeft(rect.Right() - kArrowPartWidth);
+    return rect;
+}
+
+bool UI_PathAtomButton::UI_DoCursor(ui::UI_Node*, PointT<float> const&, Flags<unsigned char>)
+{
+    ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kPointingHandCursor);
+    return true;
+}
+
+bool UI_PathAtomButton::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
+{
+    if (!event.IsActionKeyDown() || event.IsRepeat())
+        return false;
+    if (UI_PathBar* const bar = GetPathBar())
+        bar->ClosePopup();
+    return true;
+}
+
+// The press
+
+bool UI_PathAtomButton::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    mOverArrow = mHasArrow && GetArrowRect().Contains(event.GetPosition());
+    if (event.IsLeftButtonSingleDown() && Press())
+        return true;
+    if (GetValue() != kButtonOn)
+        return UI_TextButton::UI_DoMouseEvent(target, event);
+    SendHover(event); // else the current atom leaves the mouse to the strip, which is dragged
+    return false;
+}
+
+bool UI_PathAtomButton::Press()
+{
+    // The owner may build another path, or remove the bar.
+    boost::intrusive_ptr<UI_PathBar> const bar(GetPathBar());
+    if (!bar)
+        return false;
+    bool const closesPopup = bar->IsPoppedUp();
+    bool const handled = mActionFunc && *mActionFunc && SendAction(*bar);
+    bar->ClosePopup();
+    return handled || closesPopup;
+}
+
+bool UI_PathAtomButton::SendAction(UI_PathBar& bar)
+{
+    boost::intrusive_ptr<UI_PathAtomButton> const atom(mSourceAtom ? mSourceAtom.get() : this);
+    bool const onArrow = mOverArrow;
+    RectT<float> const arrow = UI_LocalToGlobalF(GetArrowRect());
+    if (!onArrow)
+        bar.SetDepressed(atom);
+    bool const handled =
+        (*mActionFunc)({onArrow ? kPathBarActionArrowClicked : kPathBarActionAtomClicked, &bar,
+            mAtomIndex, mData, onArrow ? &arrow : nullptr});
+    if (onArrow && handled && GetPathBar())
+        bar.SetPoppedUpControl(atom);
+    return handled;
+}
+
+// The arrow between atoms
+
+UI_PathAtomArrow::UI_PathAtomArrow(UI_PathAtomArrow const& source)
+    : mDownstreamOnLeft(source.mDownstreamOnLeft)
+{
+    SetDisabled(source.IsDisabled());
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,287 @@
+#include "zylui/meters/UI_PathBar.h"
+
+#include "UI_PathAtomButton.h"
+#include "UI_PathEllipses.h"
+#include "UI_WholePathPopup.h"
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/containers/UI_PlacardView.h"
+#include "zylui/containers/UI_ScrollView.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/drawbot/SurfaceP.h"
+#include "zylui/sliders/UI_ScrollBar.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace zylui::controls {
+
+using zylcore::config::ErrorManager;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+constexpr float kEllipsesWidth = 18;
+
+UI_PathAtomButton* AsAtom(boost::intrusive_ptr<UI_ControlView> const& control)
+{
+    return dynamic_cast<UI_PathAtomButton*>(control.get());
+}
+
+} // namespace
+
+UI_PathBar::UI_PathBar()
+    : mLeftEllipses(new UI_PathEllipses(this))
+    , mRightEllipses(new UI_PathEllipses(this))
+    , mPlacard(new UI_PlacardView(
+          UI_PlacardView::kPlacardHorizontal, /*gap=*/0, kPathBackground, kPathThickness))
+    , mScrollView(new UI_ScrollView(
+          Flags<ULong32>(kScrollViewNoVerticalScrollBar | kScrollViewPanWithLeftButton), mPlacard))
+{
+    UI_SetNodeID("UI_PathBar");
+    for (boost::intrusive_ptr<UI_SubView> const& child :
+        {boost::intrusive_ptr<UI_SubView>(mScrollView),
+            boost::intrusive_ptr<UI_SubView>(mLeftEllipses),
+            boost::intrusive_ptr<UI_SubView>(mRightEllipses)}) {
+        child->UI_Show(true);
+        ChildPushBack(child);
+    }
+    mScrollView->NotifyWhenChangedInteractively(
+        mScrollFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+            [this](auto* message) { ScrollBarChanged(message); })));
+}
+
+UI_PathBar::~UI_PathBar()
+{
+    // Others may hold them.
+    ReleaseAtoms();
+    mLeftEllipses->ForgetPathBar();
+    mRightEllipses->ForgetPathBar();
+}
+
+boost::intrusive_ptr<UI_PlacardView> UI_PathBar::GetPlacard() const
+{
+    return mPlacard;
+}
+
+// The path
+
+UI_ScUpdatePathBar::UI_ScUpdatePathBar(UI_PathBar* bar)
+    : mPathBar(bar)
+    , mKeepAlive(HoldIfCounted(bar))
+{
+    mPathBar->StartAdding();
+}
+
+UI_ScUpdatePathBar::~UI_ScUpdatePathBar()
+{
+    ErrorManager::Get().Run([this] { mPathBar->FinishAdding(); });
+}
+
+void UI_PathBar::ReleaseAtoms()
+{
+    for (auto const& control : std::exchange(mControls, {})) {
+        if (auto* const atom = AsAtom(control))
+            atom->ForgetPathBar();
+    }
+}
+
+void UI_PathBar::StartAdding()
+{
+    ++mUpdateCount;
+    ClosePopup(); // it acts for the atoms that go now
+    ReleaseAtoms();
+    mDepressed = nullptr;
+    mPlacard->DeleteChildren();
+    mPlacard->UI_SetLocalRectF({0, 0, 0, kPathThickness});
+    mScrollView->SetContentRectF({0, 0, 0, kPathThickness});
+}
+
+boost::intrusive_ptr<UI_TextButton> UI_PathBar::AddPathAtom(
+    drawbot::SupplierInterface const* supplier, UTF16String const& text, void* data,
+    boost::intrusive_ptr<drawbot::ImageInterface>, bool hasArrow, bool depressed)
+{
+    std::size_t const index = mControls.size();
+    UI_PathAtomButton const* const last = mControls.empty() ? nullptr : AsAtom(mControls.back());
+    if (last && !last->HasArrow())
+        AddToStrip(new UI_PathAtomArrow(mDownstreamOnLeft), kPathArrowWidth);
+
+    boost::intrusive_ptr<UI_PathAtomButton> const atom(
+        new UI_PathAtomButton(mActionFunc, this, index, text, data, hasArrow, mDownstreamOnLeft));
+    drawbot::SurfaceP surface(supplier, 1, 1, /*flag=*/true);
+    drawbot::Drawbot drawbot(supplier, surface.GetMutableImpl());
+    float const width = atom->UI_GetRecommendedSize(&drawbot).x;
+    AddToStrip(atom, hasArrow ? width + kPathArrowWidth : width);
+    if (depressed)
+        SetDepressed(atom);
+    return atom;
+}
+
+void UI_PathBar::AddToStrip(boost::intrusive_ptr<UI_ControlView> const& control, float width)
+{
+    mControls.push_back(control);
+    mPlacard->AddChildToPlacard(control, width);
+    mScrollView->SetContentRectF({0, 0, control->UI_GetLocalRectF(true).Right(), kPathThickness});
+}
+
+void UI_PathBar::FinishAdding()
+{
+    --mUpdateCount;
+    if (auto* const last = mControls.empty() ? nullptr : AsAtom(mControls.back()))
+        last->SetIsLast(true);
+    Layout(UI_GetLocalRectF(false));
+    ResetDownstreamDimming();
+}
+
+// The current atom
+
+bool UI_PathBar::IsDepressed(UI_TextButton const* atom) const
+{
+    return atom == mDepressed;
+}
+
+void UI_PathBar::SetDepressed(boost::intrusive_ptr<ui::UI_Node> atom)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    auto const latch = [](boost::intrusive_ptr<ui::UI_Node> const& node, bool latched) {
+        if (auto* const button = dynamic_cast<UI_Button*>(node.get())) {
+            button->SetValue(latched ? kButtonOn : kButtonOff);
+            button->SetSpringLoaded(!latched);
+        }
+    };
+    latch(std::exchange(mDepressed, atom), false);
+    latch(atom, true);
+    if (mUpdateCount == 0)
+        ResetDownstreamDimming();
+    ScrollDepressedIntoView();
+}
+
+void UI_PathBar::ScrollDepressedIntoView()
+{
+    if (!mDepressed)
+        return;
+    mScrollView->ScrollIntoView(mDepressed->UI_GetLocalRectF(true), /*updateNow=*/true);
+    SyncEllipsesVisibility();
+}
+
+// All before the current atom is on one side of it, the atom itself and the rest on the other.
+void UI_PathBar::ResetDownstreamDimming()
+{
+    if (!mDownstreamDimmed)
+        return;
+    bool dimmed = mDownstreamOnLeft;
+    for (auto const& control : mControls) {
+        if (control == mDepressed)
+            dimmed = !dimmed;
+        if (auto* const atom = AsAtom(control))
+            atom->SetDimmed(dimmed);
+        else
+            control->SetDisabled(dimmed);
+    }
+}
+
+// Layout
+
+void UI_PathBar::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    Layout(bounds);
+    UI_SubView::UI_SizeChanged(bounds);
+}
+
+void UI_PathBar::Layout(RectT<float> const& bounds)
+{
+    constexpr float kMargin = 2;
+
+    float const height = std::max(bounds.Height() - 2 * kMargin, 0.f);
+    float const room = std::max(bounds.Width() - 2 * kEllipsesWidth, 0.f);
+    mScrollView->UI_SetLocalRectF({bounds.Left() + kEllipsesWidth, bounds.Top() + kMargin,
+        std::min(room, mScrollView->GetContentRectF().Width()), height});
+    mScrollView->Update();
+    ScrollDepressedIntoView();
+    mRightEllipses->UI_SetLocalRectF(
+        {bounds.Right() - kEllipsesWidth, bounds.Top(), kEllipsesWidth, height});
+    mLeftEllipses->UI_SetLocalRectF({bounds.GetOrigin(), {kEllipsesWidth, height}});
+    SyncEllipsesVisibility();
+}
+
+void UI_PathBar::SyncEllipsesVisibility()
+{
+    bool const hasRoom = mScrollView->UI_GetLocalRectF(false).Width() > 0;
+    UI_ScrollBar const& bar = *mScrollView->GetScrollBarX();
+    mLeftEllipses->UI_Show(hasRoom && bar.GetExtent().first < bar.GetValue().first);
+    mRightEllipses->UI_Show(hasRoom && bar.GetValue().second < bar.GetExtent().second);
+}
+
+void UI_PathBar::ScrollBarChanged(UI_InteractiveControlChangedMessage* message)
+{
+    if (message->GetChangeMessage() == UI_InteractiveControlChangedMessage::kContinueChange)
+        SyncEllipsesVisibility();
+}
+
+PointT<float> UI_PathBar::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
+{
+    UI_PathAtomButton const atom(
+        nullptr, nullptr, 0, L"M", nullptr, /*hasArrow=*/false, mDownstreamOnLeft);
+    PointT<float> const size = atom.UI_GetRecommendedSize(drawbot);
+    return {size.x, size.y + 4};
+}
+
+// Popups
+
+void UI_PathBar::SetPoppedUpControl(boost::intrusive_ptr<ui::UI_Node> atom)
+{
+    auto const previous = std::exchange(mPoppedUpControl, atom);
+    for (auto const& changed : {previous, atom}) {
+        if (changed && previous != atom)
+            changed->UI_InvalidateAll();
+    }
+}
+
+void UI_PathBar::PopupWindowClosing()
+{
+    SetPoppedUpControl(nullptr);
+}
+
+bool UI_PathBar::IsPopupUp(UI_ControlView const* atom) const
+{
+    return atom == mPoppedUpControl;
+}
+
+UTF16String UI_PathBar::GetAtomToolTip(unsigned long long, bool) const
+{
+    return {};
+}
+
+void UI_PathBar::OpenWholePathPopup()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (!IsPoppedUp() && UI_AreAllParentsVisible())
+        OpenPopup(new UI_WholePathPopup(UI_GetDrawSupplier(), this));
+}
+
+void UI_PathBar::UI_NodeChanged(NodeChange change)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_SubView::UI_NodeChanged(change);
+    if (IsPoppedUp() && !UI_AreAllParentsVisible())
+        ClosePopup();
+}
+
+// Drawing
+
+void UI_PathBar::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+    RectT<float> const bounds = UI_GetLocalRectF(false);
+    DrawPathBackground(*this, drawbot);
+    if (mHasBottomDivider) { // in the two rows that the strip leaves free
+        auto const [rect, unit] = utils::FitToPixels(drawbot->GetSurface(), bounds);
+        RectT<float> line(rect.Left(), rect.Bottom() - 2 * unit, rect.Width(), unit);
+        utils::DrawRect(drawbot, line, GetThemeColor(183));
+        utils::DrawRect(drawbot, line.Offset(0, unit), GetThemeColor(184));
+    }
+    UI_SubView::UI_Draw(drawbot);
+}
+
+} // namespace zylui::controls
