@@ -1,0 +1,83 @@
+#pragma once
+
+#include "zylui/controls/UI_ControlView.h"
+#include "zylui/meters/TabStopClientInterface.h"
+
+namespace zylui::ui {
+class UI_Window;
+}
+
+namespace zylui::controls {
+
+// A ruler on which people set tab stops: a press in its upper part sets one or takes hold of one, a
+// drag moves it, and a drag out of the ruler removes it. A click on a stop, or a moment over it,
+// opens a small popup with the ways to justify.
+class ZYLUI_API UI_TabStop : public UI_ControlView {
+public:
+    explicit UI_TabStop(boost::intrusive_ptr<TabStopClientInterface> client = nullptr);
+    ~UI_TabStop() override;
+
+    void SetClientInterface(boost::intrusive_ptr<TabStopClientInterface> client);
+
+    // Of the stops that are set from now on
+    void SetJustificationTool(TabStopInfo::JustificationType justification)
+    {
+        mJustificationTool = justification;
+    }
+
+    ui::UI_Window* GetJustificationPopupWindow();
+
+    static void DrawTabStopMarker(
+        drawbot::Drawbot* drawbot, TabStopInfo const& stop, float zoom, float top, bool white);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoTimerNotify(Long32 id) override;
+
+protected:
+    // UI_Node
+    void UI_MouseOverChanged() override;
+    void UI_NodeChanged(NodeChange change) override;
+
+private:
+    class TabInputCapture;
+    class UI_JustifySelectionPopup;
+    class UI_InnerJustifySelectionView;
+
+    float GetZoom() const;
+    bool HasTabStop(int index) const; // the client may have fewer than before
+    int IndexNearestPosition(float position) const;
+    int FindTabStopAt(float x) const; // -1 for none near
+    RectT<float> GetRulerTopBounds() const;
+    void AddATabStop(float position, TabStopInfo::JustificationType justification);
+    void SetHoverIndex(int index);
+
+    void MouseButtonDown(ui::MouseEvent const& event);
+    void MouseMove(ui::MouseEvent const& event);
+    void MouseButtonUp(ui::MouseEvent const& event);
+    void Hover(PointT<float> const& point);
+    void Drag(PointT<float> const& point);
+
+    bool ShowJustificationPopup();
+    void HideJustificationPopup();
+    bool JustificationPopupIsShown() const;
+    void StartJustificationPopupTimer();
+    bool IsPopupInUse() const;
+    void Justify(TabStopInfo::JustificationType justification); // as chosen in the popup
+
+    void DrawScale(drawbot::Drawbot* drawbot) const;
+
+    boost::intrusive_ptr<TabStopClientInterface> mClient;
+    bool mDraggedOut = false; // the stop was removed by that
+    TabStopInfo::JustificationType mRemovedJustification = TabStopInfo::kJustifyLeft;
+    bool mPressed = false;
+    PointT<float> mPressPoint{0, 0};
+    bool mMoved = false; // since the press
+    int mActiveIndex = -1; // of the stop that the press is about
+    int mHoverIndex = -1;
+    TabStopInfo::JustificationType mJustificationTool = TabStopInfo::kJustifyLeft;
+    boost::intrusive_ptr<UI_JustifySelectionPopup> mPopup; // from its first use on
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,329 @@
+#include "zylui/meters/UI_TabStop.h"
+
+#include "UI_TabStop_popup.h"
+#include "zylui/ui/InputCapture.h"
+#include "zylui/ui/OS_Input.h"
+#include "zylui/ui/UI_ToolTipManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace zylui::controls {
+
+using ui::PointerEvent;
+using ui::UI_NodeManager;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+constexpr Long32 kPopupTimer = 17;
+constexpr Long32 kWatchTimer = 18; // while the popup is open
+
+} // namespace
+
+class UI_TabStop::TabInputCapture : public ui::InputCapture {
+public:
+    TabInputCapture(UI_TabStop* ruler, ui::MouseEvent const& press)
+        : InputCapture(ruler, press)
+        , mRuler(ruler)
+    {
+    }
+
+    bool DoMouseEvent(ui::MouseEvent const& event) override
+    {
+        if (event.IsAction(PointerEvent::kActionUp)) {
+            mRuler->MouseButtonUp(event);
+            if (UI_NodeManager::Get()->GetInputCapture() == this)
+                UI_NodeManager::Get()->EndInputCapture(/*cancel=*/false);
+            return true;
+        }
+        if (!event.IsAction(PointerEvent::kActionMove)
+            && !event.IsAction(PointerEvent::kActionMouseOver))
+            return false;
+        mRuler->MouseMove(event);
+        return true;
+    }
+    void End() override
+    {
+        mRuler->mPressed = false;
+        mRuler->mDraggedOut = false;
+    }
+
+private:
+    UI_TabStop* mRuler; // which the base holds
+};
+
+UI_TabStop::UI_TabStop(boost::intrusive_ptr<TabStopClientInterface> client)
+    : mClient(client)
+{
+    UI_SetNodeID("UI_TabStop");
+}
+
+UI_TabStop::~UI_TabStop()
+{
+    if (mPopup)
+        mPopup->ForgetRuler(); // others may hold it
+}
+
+// The stops
+
+void UI_TabStop::SetClientInterface(boost::intrusive_ptr<TabStopClientInterface> client)
+{
+    mClient = client;
+}
+
+float UI_TabStop::GetZoom() const
+{
+    constexpr float kLeast = 1e-6f;
+
+    float const zoom = mClient ? mClient->GetZoom() : 1;
+    return std::isfinite(zoom) && zoom > 0 ? std::max(zoom, kLeast) : 1;
+}
+
+bool UI_TabStop::HasTabStop(int index) const
+{
+    return mClient && index >= 0 && index < mClient->GetTabStopCount();
+}
+
+int UI_TabStop::IndexNearestPosition(float position) const
+{
+    int nearest = -1;
+    float least = 0;
+    for (int i = 0; HasTabStop(i); ++i) {
+        float const stop = mClient->GetTabStop(i).position;
+        float const distance = std::abs(stop - position);
+        if (stop >= 0 && (nearest < 0 || distance < least)) {
+            nearest = i;
+            least = distance;
+        }
+    }
+    return nearest;
+}
+
+int UI_TabStop::FindTabStopAt(float x) const
+{
+    constexpr float kReach = 8;
+
+    float const zoom = GetZoom();
+    int const nearest = IndexNearestPosition(x / zoom);
+    bool const isNear =
+        nearest >= 0 && std::abs(mClient->GetTabStop(nearest).position * zoom - x) < kReach;
+    return isNear ? nearest : -1;
+}
+
+void UI_TabStop::AddATabStop(float position, TabStopInfo::JustificationType justification)
+{
+    mActiveIndex = mHoverIndex = mClient->GetTabStopCount();
+    mClient->SetTabStop(mActiveIndex, {justification, position});
+}
+
+void UI_TabStop::SetHoverIndex(int index)
+{
+    SetAndInvalidateIfChanged(*this, index, mHoverIndex);
+}
+
+RectT<float> UI_TabStop::GetRulerTopBounds() const
+{
+    return UI_GetLocalRectF(false).SetHeight(12);
+}
+
+// The mouse
+
+bool UI_TabStop::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
+{
+    auto const keepAlive = HoldIfCounted(this); // the client may remove the ruler
+    SendHover(event);
+    if (event.IsAction(PointerEvent::kActionDown)) {
+        UI_NodeManager::Get()->BeginInputCapture(new TabInputCapture(this, event));
+        MouseButtonDown(event);
+    } else if (event.IsAction(PointerEvent::kActionUp)) {
+        MouseButtonUp(event);
+    } else if (event.IsAction(PointerEvent::kActionMove)) {
+        MouseMove(event);
+    } else {
+        return false;
+    }
+    return true;
+}
+
+void UI_TabStop::MouseButtonDown(ui::MouseEvent const& event)
+{
+    PointT<float> const point = event.GetPosition();
+    mDraggedOut = false;
+    if (!mClient || !GetRulerTopBounds().Contains(point))
+        return;
+    mPressed = true;
+    mPressPoint = point;
+    mMoved = false;
+    HideJustificationPopup();
+    if (int const stop = FindTabStopAt(point.x); stop >= 0)
+        mActiveIndex = mHoverIndex = stop;
+    else
+        AddATabStop(point.x / GetZoom(), mJustificationTool);
+    UI_InvalidateAll();
+}
+
+void UI_TabStop::MouseMove(ui::MouseEvent const& event)
+{
+    if (!mClient)
+        return;
+    PointT<float> const point = event.GetPosition();
+    mMoved = mMoved || point.x != mPressPoint.x;
+    if (!mPressed)
+        Hover(point);
+    else if (mMoved)
+        Drag(point);
+}
+
+void UI_TabStop::Hover(PointT<float> const& point)
+{
+    if (!GetRulerTopBounds().Contains(point))
+        return;
+    int const stop = FindTabStopAt(point.x);
+    bool const isOpen = JustificationPopupIsShown();
+    if (stop != mHoverIndex) {
+        HideJustificationPopup();
+        SetHoverIndex(stop);
+        if (isOpen)
+            ShowJustificationPopup();
+    }
+    if (stop >= 0 && !JustificationPopupIsShown())
+        StartJustificationPopupTimer();
+}
+
+void UI_TabStop::Drag(PointT<float> const& point)
+{
+    float const position = point.x / GetZoom();
+    if (!UI_GetLocalRectF(false).Contains(point)) {
+        if (!HasTabStop(mActiveIndex))
+            return;
+        mDraggedOut = true;
+        mRemovedJustification = mClient->GetTabStop(mActiveIndex).justification;
+        int const removed = std::exchange(mActiveIndex, -1);
+        mHoverIndex = -1;
+        mClient->RemoveTabStop(removed);
+    } else if (std::exchange(mDraggedOut, false)) {
+        AddATabStop(position, mRemovedJustification);
+    } else if (HasTabStop(mActiveIndex)) {
+        mClient->SetTabStop(
+            mActiveIndex, {mClient->GetTabStop(mActiveIndex).justification, position});
+    }
+    UI_InvalidateAll();
+}
+
+void UI_TabStop::MouseButtonUp(ui::MouseEvent const& event)
+{
+    if (!std::exchange(mPressed, false) || !mClient)
+        return;
+    PointT<float> const point = event.GetPosition();
+    if (mDraggedOut && UI_GetLocalRectF(false).Contains(point)) {
+        mDraggedOut = false;
+        AddATabStop(point.x / GetZoom(), mRemovedJustification);
+        UI_InvalidateAll();
+    }
+    if (!mMoved && HasTabStop(mActiveIndex))
+        ShowJustificationPopup();
+}
+
+void UI_TabStop::UI_MouseOverChanged()
+{
+    UI_ControlView::UI_MouseOverChanged();
+    if (UI_IsMouseOver(false) || mPressed || JustificationPopupIsShown())
+        return;
+    UI_RemoveTimer(kPopupTimer);
+    SetHoverIndex(-1);
+}
+
+// The popup
+
+ui::UI_Window* UI_TabStop::GetJustificationPopupWindow()
+{
+    if (!mPopup)
+        mPopup = new UI_JustifySelectionPopup(this);
+    return mPopup.get();
+}
+
+bool UI_TabStop::JustificationPopupIsShown() const
+{
+    return mPopup && mPopup->UI_IsShown();
+}
+
+void UI_TabStop::StartJustificationPopupTimer()
+{
+    UI_InstallTimer(UI_NodeManager::Get()->GetToolTipManager()->GetDisplayDelay(), kPopupTimer);
+}
+
+bool UI_TabStop::ShowJustificationPopup()
+{
+    if (mPressed || !HasTabStop(mHoverIndex) || JustificationPopupIsShown())
+        return false;
+    constexpr float kSecondsPerLook = 0.1f;
+    constexpr PointT<float> kSize = UI_JustifySelectionPopup::kSize;
+
+    GetJustificationPopupWindow();
+    TabStopInfo const stop = mClient->GetTabStop(mHoverIndex);
+    mPopup->Open(
+        {{stop.position * GetZoom() - kSize.x / 2, GetRulerTopBounds().Top() - kSize.y - 1}, kSize},
+        stop.justification);
+    UI_InstallTimer(kSecondsPerLook, kWatchTimer);
+    UI_InvalidateAll();
+    return true;
+}
+
+void UI_TabStop::HideJustificationPopup()
+{
+    if (!JustificationPopupIsShown())
+        return;
+    mPopup->UI_Hide(true);
+    UI_RemoveTimer(kWatchTimer);
+    UI_InvalidateAll();
+}
+
+// The mouse may go into the popup, also slowly.
+bool UI_TabStop::IsPopupInUse() const
+{
+    RectT<Long32> reach = mPopup->UI_GetGlobalStructureRect();
+    PointT<float> const corner = UI_LocalToGlobalF(UI_GetLocalRectF(false).GetOrigin());
+    reach.SetBottom(std::max(reach.Bottom(), static_cast<Long32>(std::ceil(corner.y))));
+    return IsEnabled() && UI_NodeManager::GetConst()->IsApplicationFrontmost()
+        && (UI_IsMouseOver(false) || reach.Contains(ui::GetGlobalMousePosition()));
+}
+
+bool UI_TabStop::UI_DoTimerNotify(Long32 id)
+{
+    if (id == kPopupTimer) {
+        if (UI_IsMouseOver(false) && IsEnabled())
+            ShowJustificationPopup();
+        return false; // once
+    }
+    if (id != kWatchTimer)
+        return UI_ControlView::UI_DoTimerNotify(id);
+    if (JustificationPopupIsShown() && IsPopupInUse())
+        return true;
+    HideJustificationPopup();
+    SetHoverIndex(-1);
+    return false;
+}
+
+void UI_TabStop::UI_NodeChanged(NodeChange change)
+{
+    UI_ControlView::UI_NodeChanged(change);
+    if (!UI_AreAllParentsVisible())
+        HideJustificationPopup();
+}
+
+void UI_TabStop::Justify(TabStopInfo::JustificationType justification)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    HideJustificationPopup();
+    if (IsDisabled() || !HasTabStop(mHoverIndex))
+        return;
+    TabStopInfo const stop = mClient->GetTabStop(mHoverIndex);
+    if (stop.justification == justification)
+        return;
+    mClient->SetTabStop(mHoverIndex, {justification, stop.position});
+    UI_InvalidateAll();
+}
+
+} // namespace zylui::controls

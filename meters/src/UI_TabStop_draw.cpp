@@ -1,0 +1,100 @@
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/drawbot/ShapeHelpers.h"
+#include "zylui/meters/UI_TabStop.h"
+#include "zylui/themes/DefaultTheme.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string>
+
+namespace zylui::controls {
+
+using namespace drawbot;
+
+void UI_TabStop::UI_Draw(Drawbot* drawbot) const
+{
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    UI_ClipToSelf(drawbot);
+    utils::DrawRect(drawbot, UI_GetLocalRectF(false), GetThemeColor(304));
+    DrawScale(drawbot);
+    for (int i = 0; HasTabStop(i); ++i) {
+        TabStopInfo const stop = mClient->GetTabStop(i);
+        if (stop.position >= 0)
+            DrawTabStopMarker(drawbot, stop, GetZoom(), /*top=*/0, /*white=*/i == mHoverIndex);
+    }
+    UI_ControlView::UI_Draw(drawbot);
+}
+
+// Every second tick is longer, and every tenth has the number of its unit.
+void UI_TabStop::DrawScale(Drawbot* drawbot) const
+{
+    RectT<float> const bounds = UI_GetLocalRectF(false);
+    float const line = GetRulerTopBounds().Bottom();
+    int const room = static_cast<int>(std::clamp(bounds.Height(), 0.f, 1e6f)) - 12;
+    SurfaceInterface* const surface = drawbot->GetSurface();
+    PathP lines(drawbot->GetSupplier());
+    lines->MoveTo(PointT<float>(bounds.Left(), line));
+    lines->LineTo(PointT<float>(bounds.Right(), line));
+
+    // The unit of the ticks keeps them some pixels apart. Only what shows is drawn, the numbers to
+    // the right of their ticks included.
+    double const zoom = GetZoom();
+    double const unitsPerTick = 5 * std::max(1., std::trunc(1 / zoom));
+    double const pixelsPerTick = unitsPerTick * zoom;
+    RectT<float> const shown(surface->GetClipBounds());
+    double const end = std::min(bounds.Width(), shown.Right());
+    double const first = std::max(0., std::floor(shown.Left() / pixelsPerTick) - 10);
+
+    FontP const font(
+        drawbot->GetSupplier(), GetThemeFontName(1).c_str(), nullptr, GetThemeFontSize(1));
+    BrushP const brush(drawbot->GetSupplier(), GetThemeColor(305));
+    for (double tick = first; room > 0 && tick * pixelsPerTick < end; ++tick) {
+        bool const isMajor = std::fmod(tick, 10) == 0;
+        bool const isMiddle = std::fmod(tick, 2) == 0;
+        int const length = isMajor ? room : isMiddle ? room * 3 / 10 : room / 5;
+        float const x = static_cast<float>(std::trunc(tick * pixelsPerTick));
+        if (x >= 1) {
+            lines->MoveTo(PointT<float>(x, bounds.Bottom()));
+            lines->LineTo(PointT<float>(x, bounds.Bottom() - static_cast<float>(length)));
+        }
+        if (!isMajor)
+            continue;
+        RectT<float> const label(x + 2, bounds.Bottom() - static_cast<float>(length) + 1,
+            static_cast<float>(10 * unitsPerTick + 1),
+            static_cast<float>(room - room * 3 / 10 + 1));
+        surface->DrawString(brush, font,
+            std::to_wstring(static_cast<long long>(tick * unitsPerTick)).c_str(),
+            {label.Left(), GetFontBaseline(font, label)}, kTextLeft, kTruncateNone, 0);
+    }
+    surface->SetAntiAliasPolicy(kAntiAliasNone);
+    surface->StrokePath(PenP(drawbot->GetSupplier(), {0, 1}, 1), lines);
+}
+
+// An arrow down to the scale, with a flag to the side that the text runs to
+void UI_TabStop::DrawTabStopMarker(
+    Drawbot* drawbot, TabStopInfo const& stop, float zoom, float top, bool white)
+{
+    PointT<float> const origin(stop.position * zoom, top);
+    PenP const pen(drawbot->GetSupplier(), {white ? 1.f : 0.f, 1}, 1);
+    auto const stroke = [&](std::initializer_list<PointT<float>> points) {
+        PathP path(drawbot->GetSupplier());
+        path->MoveTo(origin + *points.begin());
+        for (auto const* point = points.begin() + 1; point != points.end(); ++point)
+            path->LineTo(origin + *point);
+        drawbot->GetSurface()->StrokePath(pen, path);
+    };
+    switch (stop.justification) {
+    case TabStopInfo::kJustifyLeft:
+        stroke({{5, 1}, {3, 1}, {3, 9}, {1, 7}});
+        break;
+    case TabStopInfo::kJustifyRight:
+        stroke({{1, 1}, {3, 1}, {3, 9}, {1, 7}});
+        break;
+    case TabStopInfo::kJustifyCenter:
+        stroke({{3, 2}, {3, 9}, {1, 7}});
+        break;
+    }
+    stroke({{3, 9}, {5, 7}});
+}
+
+} // namespace zylui::controls

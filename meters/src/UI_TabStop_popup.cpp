@@ -1,0 +1,108 @@
+#include "UI_TabStop_popup.h"
+
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/OS_MonitorInfo.h"
+
+namespace zylui::controls {
+
+using ui::UI_Node;
+using zylcore::geom::PixelRounding;
+
+namespace {
+
+constexpr TabStopInfo kChoices[] = {
+    {TabStopInfo::kJustifyLeft, 8},
+    {TabStopInfo::kJustifyCenter, 24},
+    {TabStopInfo::kJustifyRight, 40},
+};
+
+TabStopInfo::JustificationType GetChoiceAt(float x)
+{
+    return x < kChoices[1].position ? TabStopInfo::kJustifyLeft
+        : x < kChoices[2].position  ? TabStopInfo::kJustifyCenter
+                                    : TabStopInfo::kJustifyRight;
+}
+
+} // namespace
+
+// The choices
+
+void UI_TabStop::UI_InnerJustifySelectionView::SetCurrent(TabStopInfo::JustificationType current)
+{
+    SetAndInvalidateIfChanged(*this, current, mCurrent);
+}
+
+bool UI_TabStop::UI_InnerJustifySelectionView::UI_DoMouseEvent(
+    UI_Node*, ui::MouseEvent const& event)
+{
+    TabStopInfo::JustificationType const choice = GetChoiceAt(event.GetPosition().x);
+    if (event.IsLeftButtonSingleDown() && mRuler)
+        mRuler->Justify(choice);
+    else if (event.IsAction(ui::PointerEvent::kActionMove))
+        SetCurrent(choice);
+    return true;
+}
+
+void UI_TabStop::UI_InnerJustifySelectionView::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    RectT<float> const bounds = UI_GetLocalRectF(false);
+    float const width = bounds.Width() / 3;
+    utils::DrawRect(drawbot, bounds, GetThemeColor(304));
+    utils::DrawRect(drawbot, {static_cast<float>(mCurrent) * width, 0, width, bounds.Height()},
+        GetThemeColor(235));
+    for (TabStopInfo const& choice : kChoices)
+        DrawTabStopMarker(drawbot, choice, /*zoom=*/1, /*top=*/3, choice.justification == mCurrent);
+}
+
+// The window
+
+UI_TabStop::UI_JustifySelectionPopup::UI_JustifySelectionPopup(UI_TabStop* ruler)
+    : OS_PopupWindow(ruler->GetMeasuringSupplier())
+    , mRuler(ruler)
+    , mContainer(new ui::OS_ViewContainer(/*doubleBuffered=*/true))
+    , mView(new UI_InnerJustifySelectionView(ruler))
+    , mMouseFilter(ui::UI_NodeManager::Get(), this)
+{
+    mContainer->UI_Show(true);
+    ChildPushBack(mContainer);
+    mView->UI_SetLocalRectF({{0, 0}, kSize});
+    mView->UI_Show(true);
+    mContainer->ChildPushBack(mView);
+}
+
+void UI_TabStop::UI_JustifySelectionPopup::ForgetRuler()
+{
+    mRuler = nullptr;
+    mView->ForgetRuler();
+    zylcore::config::ErrorManager::Get().Run([this] { UI_Show(false); });
+}
+
+void UI_TabStop::UI_JustifySelectionPopup::Open(
+    RectT<float> const& frame, TabStopInfo::JustificationType current)
+{
+    mView->SetCurrent(current);
+    RectT<Long32> window =
+        RectToWholePixels(mRuler->UI_LocalToGlobalF(frame), PixelRounding::kNearest);
+    utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
+    monitors.Update();
+    if (RectT<Long32> const monitor = monitors.GetMonitorRectFromRect(window); !monitor.IsEmpty())
+        window = utility::MoveInto(window, monitor);
+    SetOwner(dynamic_cast<ui::OS_Window*>(mRuler->UI_GetRootNode()));
+    UI_SetGlobalStructureRect(window);
+    mContainer->UI_SetLocalRect({{0, 0}, window.GetSize()});
+    mView->UI_SetMatrix({{0, 0}, UI_GetSelfToRootMatrix(*mRuler).GetScale()});
+    UI_Show(true);
+}
+
+bool UI_TabStop::UI_JustifySelectionPopup::UI_DoPreMouseEvent(
+    UI_Node* target, ui::MouseEvent const& event)
+{
+    bool const isInside = target == this || (target && target->UI_IsChildOf(*this));
+    if (event.IsAction(ui::PointerEvent::kActionDown) && !isInside && mRuler)
+        mRuler->HideJustificationPopup();
+    return false;
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "zylui/meters/UI_TabStop.h"
+#include "zylui/ui/OS_PopupWindow.h"
+#include "zylui/ui/OS_ViewContainer.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+namespace zylui::controls {
+
+// Three markers to choose from. It changes the stop that the mouse is over.
+class UI_TabStop::UI_InnerJustifySelectionView : public ui::UI_SubView {
+public:
+    explicit UI_InnerJustifySelectionView(UI_TabStop* ruler)
+        : mRuler(ruler)
+    {
+    }
+
+    void ForgetRuler() { mRuler = nullptr; }
+    void SetCurrent(TabStopInfo::JustificationType current);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+
+private:
+    UI_TabStop* mRuler; // null when it is gone
+    TabStopInfo::JustificationType mCurrent = TabStopInfo::kJustifyLeft;
+};
+
+class UI_TabStop::UI_JustifySelectionPopup : public ui::OS_PopupWindow {
+public:
+    static constexpr PointT<float> kSize{56, 16};
+
+    explicit UI_JustifySelectionPopup(UI_TabStop* ruler);
+
+    void ForgetRuler();
+    void Open(RectT<float> const& frame, TabStopInfo::JustificationType current); // in the ruler
+
+    // UI_Node
+    bool UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+
+private:
+    UI_TabStop* mRuler; // null when it is gone
+    boost::intrusive_ptr<ui::OS_ViewContainer> mContainer;
+    boost::intrusive_ptr<UI_InnerJustifySelectionView> mView;
+    ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode mMouseFilter;
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,209 @@
+#include "zylui/meters/UI_TabStop.h"
+
+#include "MeterTest.h"
+#include "zylui/ui/UI_Window.h"
+
+#include <cmath>
+#include <sstream>
+
+namespace zylui::controls {
+
+namespace {
+
+class Stops : public TabStopClientInterface {
+public:
+    TabStopInfo GetTabStop(int index) const override { return stops.at(std::size_t(index)); }
+    void SetTabStop(int index, TabStopInfo stop) override
+    {
+        if (std::size_t(index) == stops.size())
+            stops.push_back(stop);
+        else
+            stops.at(std::size_t(index)) = stop;
+        onChange();
+    }
+    void RemoveTabStop(int index) override { stops.erase(stops.begin() + index); }
+    int GetTabStopCount() const override { return int(stops.size()); }
+    float GetZoom() override { return zoom; }
+
+    std::string AsText() const
+    {
+        std::ostringstream text;
+        for (TabStopInfo const& stop : stops)
+            text << "LCR"[stop.justification] << stop.position << ' ';
+        return text.str();
+    }
+
+    std::vector<TabStopInfo> stops;
+    float zoom = 1;
+    std::function<void()> onChange = [] {};
+};
+
+class TabStopTest : public MeterTest {
+protected:
+    void DragTo(std::vector<PointT<float>> const& way)
+    {
+        MoveTo(*ruler, way.front());
+        desk.Hold(VK_LBUTTON);
+        for (auto const& point : way)
+            MoveTo(*ruler, point);
+        desk.Release(VK_LBUTTON);
+    }
+    HWND GetPopup() { return ruler->GetJustificationPopupWindow()->GetPlatformWindow(); }
+    bool IsPopupShown() { return IsWindowVisible(GetPopup()); }
+
+    boost::intrusive_ptr<Stops> client{new Stops};
+    boost::intrusive_ptr<UI_TabStop> ruler = Show(new UI_TabStop(client), {20, 60, 300, 30});
+};
+
+} // namespace
+
+TEST_F(TabStopTest, PressesSetStopsAndDragsMoveThem)
+{
+    ruler->SetJustificationTool(TabStopInfo::kJustifyRight);
+    struct {
+        char const* name;
+        std::vector<PointT<float>> way;
+        char const* stops;
+    } const cases[] = {
+        {"a new stop", {{50, 5}}, "R50 "},
+        {"one that is near", {{57, 5}, {80, 5}}, "R80 "},
+        {"one more", {{88, 5}}, "R80 R88 "},
+        {"the first of two as near", {{84, 5}, {20, 5}}, "R20 R88 "},
+        {"below the upper part", {{150, 20}, {170, 20}}, "R20 R88 "},
+        {"out of the ruler", {{20, 5}, {30, 60}}, "R88 "},
+        {"out and in again", {{88, 5}, {88, 80}, {100, 20}, {120, 25}}, "R120 "},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        DragTo(c.way);
+        EXPECT_EQ(client->AsText(), c.stops);
+        EXPECT_TRUE(IsUpToDate());
+    }
+    client->zoom = 2;
+    DragTo({{240, 5}, {200, 5}});
+    EXPECT_EQ(client->AsText(), "R100 ");
+}
+
+TEST_F(TabStopTest, ACancelledDragLeavesTheStopAlone)
+{
+    MoveTo(*ruler, {50, 5});
+    desk.Hold(VK_LBUTTON);
+    MoveTo(*ruler, {60, 5});
+    manager.EndActiveCaptures(/*cancel=*/true);
+    desk.Release(VK_LBUTTON);
+    MoveTo(*ruler, {90, 5});
+    EXPECT_EQ(client->AsText(), "L60 ");
+
+    // The client may lose stops in the middle of a drag.
+    MoveTo(*ruler, {60, 5});
+    desk.Hold(VK_LBUTTON);
+    client->stops.clear();
+    MoveTo(*ruler, {70, 5});
+    MoveTo(*ruler, {70, 80});
+    MoveTo(*ruler, {75, 5});
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(client->AsText(), "");
+}
+
+TEST_F(TabStopTest, APopupChoosesTheJustification)
+{
+    for (float const scale : {1.f, 1.5f, 2.f}) {
+        SCOPED_TRACE(scale);
+        SetScale(*ruler, scale);
+        client->stops = {{TabStopInfo::kJustifyLeft, 50}};
+        Click(*ruler, {50, 5});
+        ASSERT_TRUE(IsPopupShown());
+        RECT place;
+        GetWindowRect(GetPopup(), &place);
+        EXPECT_NEAR(place.right - place.left, 56 * scale, 1);
+        EXPECT_EQ(place.left, POINT(OnScreen(*ruler, {22, 0})).x);
+        auto const shot = desk.GetScreenshot(GetPopup());
+        EXPECT_EQ(shot.At(shot.width - 1, shot.height - 1), ui::ToPixel(ui::GetColor(304)));
+        EXPECT_EQ(shot.At(1, 1), ui::ToPixel(ui::GetColor(235)));
+
+        desk.Click({place.left + int(45 * scale), place.top + int(8 * scale)});
+        EXPECT_EQ(client->AsText(), "R50 ");
+        EXPECT_FALSE(IsPopupShown());
+    }
+}
+
+TEST_F(TabStopTest, ThePopupGoesWithTheMouse)
+{
+    client->stops = {{TabStopInfo::kJustifyLeft, 50}, {TabStopInfo::kJustifyLeft, 100}};
+    auto const open = [&] {
+        MoveTo(*ruler, {10, 5});
+        MoveTo(*ruler, {50, 5});
+        desk.Advance(3000);
+        return IsPopupShown();
+    };
+    EXPECT_TRUE(open());
+    MoveTo(*ruler, {100, 5}); // to the next stop
+    EXPECT_TRUE(IsPopupShown());
+    MoveTo(*ruler, {100, -8}); // into it
+    desk.Advance(1000);
+    EXPECT_TRUE(IsPopupShown());
+    MoveTo(*ruler, {250, -40});
+    desk.Advance(1000);
+    EXPECT_FALSE(IsPopupShown());
+
+    MoveTo(*ruler, {50, 5}); // left before its time
+    MoveTo(*ruler, {50, 60});
+    desk.Advance(3000);
+    EXPECT_FALSE(IsPopupShown());
+
+    EXPECT_TRUE(open());
+    desk.SwitchAway();
+    desk.Advance(1000);
+    EXPECT_FALSE(IsPopupShown());
+    desk.SwitchBack();
+
+    EXPECT_TRUE(open());
+    Click(*content, {5, 290});
+    EXPECT_FALSE(IsPopupShown());
+
+    EXPECT_TRUE(open());
+    HWND const popup = GetPopup();
+    content->ChildRemove(ruler);
+    EXPECT_FALSE(IsWindowVisible(popup));
+    ruler = nullptr;
+    EXPECT_FALSE(IsWindow(popup));
+}
+
+TEST_F(TabStopTest, PaintsAtAnyZoomAndSize)
+{
+    client->stops = {{TabStopInfo::kJustifyCenter, 50}, {TabStopInfo::kJustifyLeft, -1}};
+    auto const paint = [&] {
+        content->UI_InvalidateAll();
+        return GetPicture();
+    };
+    auto const normal = paint();
+    for (float const zoom : {0.f, -1.f, std::nanf(""), HUGE_VALF}) {
+        client->zoom = zoom;
+        EXPECT_EQ(paint(), normal) << zoom;
+    }
+    for (float const zoom : {1e-30f, 0.3f, 3.f, 1e30f}) {
+        client->zoom = zoom;
+        EXPECT_NE(paint(), normal) << zoom;
+    }
+    for (RectT<float> const& frame : {RectT<float>(0, 0, 1e9f, 30), {0, 0, 300, 5}, {0, 0, 1, 1}}) {
+        ruler->UI_SetLocalRectF(frame);
+        paint();
+    }
+    ruler->SetClientInterface(nullptr);
+    Click(*ruler, {0, 0});
+    EXPECT_EQ(client->stops.size(), 2u);
+}
+
+TEST_F(TabStopTest, MayBeRemovedByItsClient)
+{
+    client->onChange = [this] {
+        if (ruler)
+            content->ChildRemove(ruler);
+        ruler = nullptr;
+    };
+    Click(*ruler, {50, 5});
+    EXPECT_EQ(ruler, nullptr);
+    EXPECT_EQ(client->AsText(), "L50 ");
+}
+
+} // namespace zylui::controls
