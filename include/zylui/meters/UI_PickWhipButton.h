@@ -1,0 +1,43 @@
+#pragma once
+
+#include "zylui/controls/UI_PictureButton.h"
+#include "zylui/meters/UI_PickWhipBase.h"
+
+namespace zylui::datatransfer {
+class OS_SendDataBase;
+}
+
+namespace zylui::controls {
+
+class UI_PictureSupplyMessage;
+
+// A button from which people drag a line to what they want to link. The owner puts the data, and
+// whatever takes the drop makes the link.
+class ZYLUI_API UI_PickWhipButton : public UI_PictureButton, public UI_PickWhipBase {
+public:
+    using PutSendDataCallback = boost::shared_ptr<boost::function<void(
+        boost::intrusive_ptr<UI_PickWhipButton>, datatransfer::OS_SendDataBase*)>>;
+
+    UI_PickWhipButton();
+    ~UI_PickWhipButton() override;
+
+    void NotifyPutSendData(PutSendDataCallback callback); // at the start of each drag
+
+    // UI_PickWhipBase
+    PointT<float> GetCurrentStart() const override { return mCurrentStart; }
+
+    // UI_Node
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoTimerNotify(Long32 id) override;
+
+private:
+    void FinishMouseEvent(Long32 dropEffect, ui::MouseEvent const& event);
+    void SendPutSendData(datatransfer::OS_SendDataBase* sendData);
+    void GetPickWhipImage(UI_PictureSupplyMessage* message) const;
+
+    zylcore::utility::SharedFunctions<PutSendDataCallback> mPutSendDataCallbacks{false};
+    PointT<float> mCurrentStart;
+    Long32 mTimerID;
+};
+
+} // namespace zylui::controls
