@@ -36,6 +36,7 @@ void FillMenuPage(zylui::ui::UI_SubView& page);
 void FillMeterPage(zylui::ui::UI_SubView& page);
 void FillPickerPage(zylui::ui::UI_SubView& page);
 void FillGridPage(zylui::ui::UI_SubView& page);
+void FillPathPage(zylui::ui::UI_SubView& page);
 void FillRampPage(zylui::ui::UI_SubView& page);
 void FillPanelPage(zylui::ui::UI_SubView& page);
 void FillTabPage(zylui::ui::UI_SubView& page);
@@ -64,6 +65,7 @@ constexpr struct {
     {L"Meters", FillMeterPage},
     {L"Pickers", FillPickerPage},
     {L"Grid", FillGridPage},
+    {L"Paths and links", FillPathPage},
     {L"Colour ramps", FillRampPage},
     {L"Panels", FillPanelPage},
     {L"Tabs", FillTabPage, {400, 59}},
