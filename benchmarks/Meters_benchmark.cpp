@@ -1,5 +1,8 @@
 #include "ViewWindow.h"
+#include "zylui/containers/UI_ScrollView.h"
+#include "zylui/controls/UI_TextButton.h"
 #include "zylui/meters/UI_LevelMeterView.h"
+#include "zylui/meters/UI_PathBar.h"
 #include "zylui/meters/UI_ProgressBar.h"
 
 #include <benchmark/benchmark.h>
@@ -100,5 +103,43 @@ void MakeProgress(benchmark::State& state)
     state.counters["paints"] = bar->paints;
 }
 BENCHMARK(MakeProgress)->Unit(benchmark::kMillisecond);
+
+class Path : public benchmarks::Window {
+public:
+    Path() { bar->UI_SetLocalRectF({0, 0, 400, 24}); }
+
+    void AddAtoms(long long count)
+    {
+        UI_ScUpdatePathBar const update(bar.get());
+        for (long long i = 0; i < count; ++i)
+            bar->AddPathAtom(ui::UI_NodeManager::Get()->GetOSDrawSupplier(),
+                L"Folder " + std::to_wstring(i), /*data=*/nullptr, /*image=*/nullptr,
+                /*hasArrow=*/false, /*depressed=*/false);
+    }
+
+    boost::intrusive_ptr<UI_PathBar> bar = Fill(new UI_PathBar);
+};
+
+void FillPath(benchmark::State& state)
+{
+    Path path;
+    for ([[maybe_unused]] auto _ : state)
+        path.AddAtoms(state.range(0));
+}
+BENCHMARK(FillPath)->Arg(10)->Arg(100)->Arg(1000)->Unit(benchmark::kMicrosecond);
+
+// By one atom and back, painting included
+void ScrollPath(benchmark::State& state)
+{
+    Path path;
+    path.AddAtoms(state.range(0));
+    auto* const view = path.bar->ChildGetAs<UI_ScrollView>(0, /*plain=*/false);
+    float distance = 70;
+    for ([[maybe_unused]] auto _ : state) {
+        distance = -distance;
+        view->OffsetScroll({distance, 0}, nullptr, nullptr, /*updateNow=*/true);
+    }
+}
+BENCHMARK(ScrollPath)->Arg(10)->Arg(100)->Arg(1000)->Unit(benchmark::kMicrosecond);
 
 } // namespace
