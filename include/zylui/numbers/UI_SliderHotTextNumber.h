@@ -1,0 +1,148 @@
+#pragma once
+
+#include "zylui/controls/UI_InteractiveControlView.h"
+#include "zylui/sliders/SliderDirection.h"
+
+#include <utility>
+#include <vector>
+
+namespace zylui::controls {
+
+class UI_HotTextNumber;
+class UI_Slider;
+class UI_StaticText;
+
+// A slider with its number beside it and labels at its ends. They lay themselves out.
+//
+//     boost::intrusive_ptr<UI_SliderHotTextNumber> const blur(new UI_SliderHotTextNumber);
+//     blur->Init(); // makes the parts; nothing works before
+//     blur->SetExtent({0, 50});
+//     blur->NotifyWhenChangedInteractively(...); // GetValue()
+//
+// The slider goes in increments of the number, and to both of its ends. Typed numbers stay as they
+// are.
+class ZYLUI_API UI_SliderHotTextNumber : public UI_InteractiveControlView {
+public:
+    explicit UI_SliderHotTextNumber(SliderDirection direction = kSliderPointsUp);
+    ~UI_SliderHotTextNumber() override;
+
+    void Init();
+
+    boost::intrusive_ptr<UI_Slider> GetSlider() const;
+    boost::intrusive_ptr<UI_HotTextNumber> GetHotTextNumber() const;
+    boost::intrusive_ptr<UI_StaticText> GetMinExtentLabel() const;
+    boost::intrusive_ptr<UI_StaticText> GetMaxExtentLabel() const;
+
+    double GetValue() const;
+    void SetValue(double value);
+    std::pair<double, double> GetExtent() const; // of the slider
+    void SetExtent(std::pair<double, double> extent);
+    int GetDecimalPlaces() const; // -1 before Init()
+    void SetDecimalPlaces(int places);
+
+    // Drags end on this value when they come that near, in node units, unless Shift is held.
+    void GetSnapToValue(double& value, double& distance) const;
+    void SetSnapToValue(double value, double distance);
+    bool IsSnappingEnabled() const { return mIsSnapping; }
+    void EnableSnapping(bool enable);
+
+    // Gives the low end of the range more room. The extent of the slider is then from 0 to 1.
+    bool IsLogarithmicScalerSet() const { return mIsLogarithmic; }
+    void SetLogarithmicScaler(bool logarithmic);
+
+    SliderDirection GetDirection() const { return mDirection; }
+    void SetDirection(SliderDirection direction); // and the slider's usual location for it
+    bool IsSliderHorizontal() const { return IsHorizontalSliderDirection(mDirection); }
+
+    // The track begins here, or as far behind as the label at this end needs, and goes as far as
+    // there is room.
+    PointT<float> const& GetSliderLocation() const { return mSliderLocation; }
+    void SetSliderLocation(PointT<float> const& location, bool adjust);
+    float GetSliderThickness() const { return mSliderThickness; }
+    void SetSliderThickness(float thickness);
+
+    // No longer than another one's track, so that rows line up. A chain has no loops.
+    boost::intrusive_ptr<UI_SliderHotTextNumber> GetChainedMasterSlider() const { return mMaster; }
+    void SetChainSliderWidthToAnotherSlider(boost::intrusive_ptr<UI_SliderHotTextNumber> master);
+
+    // The label behind the number, such as its unit
+    UTF16String const& GetHotTextLabel() const { return mHotTextLabel; }
+    void SetHotTextLabel(UTF16String const& label);
+    bool GetHotTextVisibility() const { return mIsNumberShown; }
+    void SetHotTextVisibility(bool visible);
+    bool AreExtentLabelsShown() const { return mAreLabelsShown; }
+    void ShowExtentLabels(bool show);
+    float GetAppendedPaddingOfMaxExtentLabel() const { return mMaxLabelPadding; }
+    void AppendPaddingToMaxExtentLabel(float padding);
+
+    // Places of the host's own
+    bool GetAllowHotTextManualPlacement() const { return mIsNumberPlacedByHost; }
+    void SetAllowHotTextManualPlacement(bool allow);
+    void SetManualHotTextLocation(PointT<float> const& location);
+    bool GetAllowExtentLabelsManualPlacement() const { return mAreLabelsPlacedByHost; }
+    void SetAllowExtentLabelsManualPlacement(bool allow);
+    void GetManualExtentLabelsLocations(PointT<float>& min, PointT<float>& max) const;
+    void SetManualExtentLabelsLocations(PointT<float> const& min, PointT<float> const& max);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+
+protected:
+    virtual void UpdateSize(RectT<float> const& bounds); // lays the parts out
+
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+    void UI_NodeChanged(NodeChange change) override;
+    bool UI_DisplaysToolTipForChild(ui::UI_Node const* child) const override;
+
+private:
+    boost::intrusive_ptr<UI_StaticText> MakeLabel();
+    void ResetSliderLocation();
+    void LeaveMaster();
+    void UpdateLabels();
+    void LayOut();
+    float GetNumberWidth() const;
+    RectT<float> GetSliderFrame(RectT<float> const& bounds, float numberWidth) const;
+    void PlaceLabels(RectT<float> const& slider);
+    void PlaceNumber(
+        RectT<float> const& slider, RectT<float> const& bounds, float width, bool isAlone);
+
+    std::pair<double, double> GetRange() const; // of the number
+    double GetSliderValue(double number) const;
+    double GetNumber(double sliderValue) const;
+    float GetThumbPlace(double sliderValue) const; // along the track
+    void MoveSliderToNumber();
+    void SliderChanged(UI_InteractiveControlChangedMessage* message);
+    void TakeValueFromSlider();
+    double RoundToIncrement(double value, bool isStep) const;
+    void HotTextChanged(UI_InteractiveControlChangedMessage* message);
+
+    SliderDirection mDirection;
+    boost::intrusive_ptr<UI_Slider> mSlider;
+    boost::intrusive_ptr<UI_HotTextNumber> mHotTextNumber;
+    boost::intrusive_ptr<UI_StaticText> mMinExtentLabel;
+    boost::intrusive_ptr<UI_StaticText> mMaxExtentLabel;
+    PointT<float> mSliderLocation;
+    float mSliderThickness = 13;
+    PointT<float> mNumberLocation;
+    bool mIsNumberPlacedByHost = false;
+    PointT<float> mMinLabelLocation;
+    PointT<float> mMaxLabelLocation;
+    bool mAreLabelsPlacedByHost = false;
+    UTF16String mHotTextLabel;
+    bool mIsNumberShown = false;
+    bool mAreLabelsShown = false;
+    double mSnapToValue = 0;
+    double mSnapDistance = 5;
+    bool mIsSnapping = false;
+    boost::intrusive_ptr<UI_SliderHotTextNumber> mMaster;
+    std::vector<UI_SliderHotTextNumber*> mFollowers; // whose master this is
+    float mMaxLabelPadding = 0;
+    bool mIsLogarithmic = false;
+    bool mIsLaidOut = false;
+    double mNumberBefore = 0; // the present change of the slider, and the slider's value then
+    double mSliderValueBefore = 0;
+    MessageCallbacks mPartFunctions{true}; // the parts may live longer
+};
+
+} // namespace zylui::controls

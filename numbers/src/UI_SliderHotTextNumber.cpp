@@ -1,0 +1,253 @@
+#include "zylui/numbers/UI_SliderHotTextNumber.h"
+
+#include "zylcore/errors/Contract.h"
+#include "zylcore/numbers/Numbers.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/numbers/UI_HotTextNumber.h"
+#include "zylui/sliders/UI_Slider.h"
+#include "zylui/ui/InputCapture.h"
+#include "zylui/utility/KeyState.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace zylui::controls {
+
+using zylcore::geom::Clamp;
+using zylcore::utility::HoldIfCounted;
+
+UI_SliderHotTextNumber::UI_SliderHotTextNumber(SliderDirection direction)
+    : mDirection(direction)
+{
+    UI_SetNodeID("UI_SliderHotTextNumber");
+    ResetSliderLocation();
+}
+
+UI_SliderHotTextNumber::~UI_SliderHotTextNumber()
+{
+    LeaveMaster();
+}
+
+void UI_SliderHotTextNumber::Init()
+{
+    if (mSlider)
+        return;
+    mMinExtentLabel = MakeLabel();
+    mMinExtentLabel->SetAlignment(IsSliderHorizontal() ? kAlignEnd : kAlignStart);
+    mMaxExtentLabel = MakeLabel();
+    mAreLabelsShown = true;
+
+    mSlider = new UI_Slider(mDirection, /*hasBorder=*/false);
+    mSlider->SetPageSize(3);
+    mSlider->SetLineSize(0.1);
+    mSlider->SetWantsKeyboardFocus(true);
+    mSlider->NotifyWhenChangedInteractively(
+        mPartFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+            [this](auto* message) { SliderChanged(message); })));
+    mSlider->UI_Show(true);
+    ChildPushBack(mSlider);
+
+    mHotTextNumber = new UI_HotTextNumber;
+    mHotTextNumber->SetIncrement(0.1);
+    mHotTextNumber->SetDecimalPlaces(0);
+    mHotTextNumber->SetWantsKeyboardFocus(true);
+    mHotTextNumber->NotifyWhenChangedInteractively(
+        mPartFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+            [this](auto* message) { HotTextChanged(message); })));
+    mHotTextNumber->UI_Show(true);
+    mIsNumberShown = true;
+    ChildPushBack(mHotTextNumber);
+
+    SetExtent({-100, 100});
+}
+
+boost::intrusive_ptr<UI_Slider> UI_SliderHotTextNumber::GetSlider() const
+{
+    return mSlider;
+}
+
+boost::intrusive_ptr<UI_HotTextNumber> UI_SliderHotTextNumber::GetHotTextNumber() const
+{
+    return mHotTextNumber;
+}
+
+boost::intrusive_ptr<UI_StaticText> UI_SliderHotTextNumber::GetMinExtentLabel() const
+{
+    return mMinExtentLabel;
+}
+
+boost::intrusive_ptr<UI_StaticText> UI_SliderHotTextNumber::GetMaxExtentLabel() const
+{
+    return mMaxExtentLabel;
+}
+
+// Value and range
+
+double UI_SliderHotTextNumber::GetValue() const
+{
+    ZYL_REQUIRE(mHotTextNumber);
+    return mHotTextNumber->GetValue();
+}
+
+void UI_SliderHotTextNumber::SetValue(double value)
+{
+    ZYL_REQUIRE(mHotTextNumber);
+    mHotTextNumber->SetValue(value);
+    MoveSliderToNumber();
+}
+
+std::pair<double, double> UI_SliderHotTextNumber::GetRange() const
+{
+    return {mHotTextNumber->GetMinValue(), mHotTextNumber->GetMaxValue()};
+}
+
+std::pair<double, double> UI_SliderHotTextNumber::GetExtent() const
+{
+    ZYL_REQUIRE(mSlider);
+    return mSlider->GetExtent();
+}
+
+void UI_SliderHotTextNumber::SetExtent(std::pair<double, double> extent)
+{
+    ZYL_REQUIRE(mSlider);
+    mHotTextNumber->SetMinValue(
+        std::numeric_limits<double>::lowest()); // or the new end may clip it
+    mHotTextNumber->SetMaxValue(extent.second);
+    mHotTextNumber->SetMinValue(extent.first);
+    mSlider->SetExtent(mIsLogarithmic ? std::make_pair(0., 1.) : extent);
+    MoveSliderToNumber();
+    UpdateLabels();
+}
+
+void UI_SliderHotTextNumber::SetLogarithmicScaler(bool logarithmic)
+{
+    if (logarithmic == mIsLogarithmic)
+        return;
+    mIsLogarithmic = logarithmic;
+    if (mSlider)
+        SetExtent(GetRange());
+}
+
+int UI_SliderHotTextNumber::GetDecimalPlaces() const
+{
+    return mHotTextNumber ? mHotTextNumber->GetDecimalPlaces() : -1;
+}
+
+void UI_SliderHotTextNumber::SetDecimalPlaces(int places)
+{
+    if (!mHotTextNumber)
+        return;
+    mHotTextNumber->SetDecimalPlaces(places);
+    UpdateLabels();
+}
+
+// Snapping
+
+void UI_SliderHotTextNumber::GetSnapToValue(double& value, double& distance) const
+{
+    value = mSnapToValue;
+    distance = mSnapDistance;
+}
+
+void UI_SliderHotTextNumber::SetSnapToValue(double value, double distance)
+{
+    mSnapToValue = value;
+    mSnapDistance = distance;
+    UI_InvalidateAll();
+}
+
+void UI_SliderHotTextNumber::EnableSnapping(bool enable)
+{
+    SetAndInvalidateIfChanged(*this, enable, mIsSnapping);
+}
+
+// Between the slider and the number
+
+double UI_SliderHotTextNumber::GetSliderValue(double number) const
+{
+    auto const [least, most] = GetRange();
+    number = Clamp(least, number, most);
+    if (!mIsLogarithmic)
+        return number;
+    return most > least ? std::log10(9 * (number - least) / (most - least) + 1) : 0;
+}
+
+double UI_SliderHotTextNumber::GetNumber(double sliderValue) const
+{
+    if (!mIsLogarithmic)
+        return sliderValue;
+    auto const [least, most] = GetRange();
+    return (std::pow(10, sliderValue) - 1) / 9 * (most - least) + least;
+}
+
+void UI_SliderHotTextNumber::MoveSliderToNumber()
+{
+    if (mHotTextNumber->IsValueUnknown())
+        mSlider->SetValueUnknown();
+    else
+        mSlider->SetValue(GetSliderValue(mHotTextNumber->GetValue()));
+}
+
+float UI_SliderHotTextNumber::GetThumbPlace(double sliderValue) const
+{
+    auto const [least, most] = mSlider->GetExtent();
+    double const part = most > least ? (sliderValue - least) / (most - least) : 0;
+    PointT<float> const middle = mSlider->GetCalculatedThumbRect(part).GetCenter();
+    return IsSliderHorizontal() ? middle.x : middle.y;
+}
+
+void UI_SliderHotTextNumber::SliderChanged(UI_InteractiveControlChangedMessage* message)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (message->GetChangeMessage() == message->kBeginChange) {
+        mNumberBefore = mHotTextNumber->GetValue();
+        mSliderValueBefore = mSlider->GetValue();
+    } else if (message->GetChangeMessage() == message->kContinueChange) {
+        TakeValueFromSlider();
+    }
+    ForwardInteractiveControlMessageFromChild(message);
+}
+
+// Back where it was, the slider gives back the number from before, which people may have typed.
+void UI_SliderHotTextNumber::TakeValueFromSlider()
+{
+    double const value = mSlider->GetValue();
+    bool const isDragged =
+        mSlider->IsSliderThumbCaptured(ui::UI_NodeManager::GetConst()->GetInputCapture());
+    bool const snaps = mIsSnapping && isDragged
+        && !utility::GetCurrentModKeys().IsSet(ui::kModKeyShift)
+        && std::abs(GetThumbPlace(value) - GetThumbPlace(GetSliderValue(mSnapToValue)))
+            < mSnapDistance;
+
+    double number = mNumberBefore;
+    if (value != mSliderValueBefore)
+        number = snaps       ? mSnapToValue
+            : mIsLogarithmic ? GetNumber(value)
+                             : RoundToIncrement(value, /*isStep=*/!isDragged);
+    mHotTextNumber->SetValue(number);
+    MoveSliderToNumber();
+}
+
+// Steps of the keys that are smaller than the increment count as one.
+double UI_SliderHotTextNumber::RoundToIncrement(double value, bool isStep) const
+{
+    auto const [least, most] = GetRange();
+    double const increment = mHotTextNumber->GetIncrement();
+    if (value <= least || value >= most || !(increment > 0))
+        return value;
+    double rounded = std::round(value / increment) * increment;
+    if (isStep && std::abs(rounded - mNumberBefore) < increment / 2)
+        rounded += value > mSliderValueBefore ? increment : -increment;
+    return Clamp(least, rounded, most);
+}
+
+void UI_SliderHotTextNumber::HotTextChanged(UI_InteractiveControlChangedMessage* message)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    MoveSliderToNumber();
+    ForwardInteractiveControlMessageFromChild(message);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,326 @@
+#include "zylcore/numbers/Numbers.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/numbers/UI_HotTextNumber.h"
+#include "zylui/numbers/UI_SliderHotTextNumber.h"
+#include "zylui/sliders/UI_Slider.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+constexpr float kTextMargin = 5;
+constexpr float kGapBesideSlider = 6;
+constexpr float kGapBeforeNumber = 10;
+constexpr float kNumberHeight = 16;
+constexpr float kShortestSlider = 20;
+
+UTF16String ToText(double number, Long32 decimalPlaces)
+{
+    using namespace zylcore::utility;
+    return NumberToString(number, 1, static_cast<unsigned long long>(decimalPlaces),
+        Flags<unsigned short>(kFormatNoTrailingZeros));
+}
+
+// Texts stand a little below the middle of the slider.
+float GetLineTop(RectT<float> const& slider, float height)
+{
+    return std::floor(slider.GetCenter().y - height / 2) + 2;
+}
+
+} // namespace
+
+// Settings
+
+void UI_SliderHotTextNumber::ResetSliderLocation()
+{
+    mSliderLocation = {IsSliderHorizontal() ? 30.f : 0.f, 0};
+}
+
+void UI_SliderHotTextNumber::SetDirection(SliderDirection direction)
+{
+    if (direction == mDirection)
+        return;
+    mDirection = direction;
+    ResetSliderLocation();
+    if (mSlider) {
+        mSlider->SetDirection(direction);
+        mMinExtentLabel->SetAlignment(IsSliderHorizontal() ? kAlignEnd : kAlignStart);
+    }
+    LayOut();
+}
+
+void UI_SliderHotTextNumber::SetSliderLocation(PointT<float> const& location, bool adjust)
+{
+    mSliderLocation = location;
+    if (adjust && mMinExtentLabel) {
+        if (IsSliderHorizontal())
+            mSliderLocation.x +=
+                std::ceil(mMinExtentLabel->GetTextWidth()) + kTextMargin + kGapBesideSlider;
+        else
+            mSliderLocation.y += mMinExtentLabel->UI_GetLocalRectF(false).Height();
+    }
+    LayOut();
+}
+
+void UI_SliderHotTextNumber::SetSliderThickness(float thickness)
+{
+    mSliderThickness = thickness;
+    LayOut();
+}
+
+void UI_SliderHotTextNumber::SetHotTextLabel(UTF16String const& label)
+{
+    if (!mHotTextNumber)
+        return;
+    mHotTextLabel = label;
+    mHotTextNumber->SetTextLabel(label.c_str());
+    LayOut();
+}
+
+void UI_SliderHotTextNumber::SetHotTextVisibility(bool visible)
+{
+    mIsNumberShown = visible;
+    LayOut();
+}
+
+void UI_SliderHotTextNumber::ShowExtentLabels(bool show)
+{
+    mAreLabelsShown = show;
+    LayOut();
+}
+
+void UI_SliderHotTextNumber::AppendPaddingToMaxExtentLabel(float padding)
+{
+    mMaxLabelPadding = padding;
+    LayOut();
+}
+
+void UI_SliderHotTextNumber::SetAllowHotTextManualPlacement(bool allow)
+{
+    mIsNumberPlacedByHost = allow;
+    LayOut();
+}
+
+void UI_SliderHotTextNumber::SetManualHotTextLocation(PointT<float> const& location)
+{
+    mNumberLocation = location;
+    LayOut();
+}
+
+void UI_SliderHotTextNumber::SetAllowExtentLabelsManualPlacement(bool allow)
+{
+    mAreLabelsPlacedByHost = allow;
+    LayOut();
+}
+
+void UI_SliderHotTextNumber::GetManualExtentLabelsLocations(
+    PointT<float>& min, PointT<float>& max) const
+{
+    min = mMinLabelLocation;
+    max = mMaxLabelLocation;
+}
+
+void UI_SliderHotTextNumber::SetManualExtentLabelsLocations(
+    PointT<float> const& min, PointT<float> const& max)
+{
+    mMinLabelLocation = min;
+    mMaxLabelLocation = max;
+    LayOut();
+}
+
+// Chains
+
+void UI_SliderHotTextNumber::LeaveMaster()
+{
+    if (!mMaster)
+        return;
+    auto& followers = mMaster->mFollowers;
+    followers.erase(std::remove(followers.begin(), followers.end(), this), followers.end());
+    mMaster.reset();
+}
+
+void UI_SliderHotTextNumber::SetChainSliderWidthToAnotherSlider(
+    boost::intrusive_ptr<UI_SliderHotTextNumber> master)
+{
+    for (auto const* link = master.get(); link; link = link->mMaster.get()) {
+        if (link == this)
+            return;
+    }
+    LeaveMaster();
+    mMaster = master;
+    if (master)
+        master->mFollowers.push_back(this);
+    LayOut();
+}
+
+// Layout
+
+boost::intrusive_ptr<UI_StaticText> UI_SliderHotTextNumber::MakeLabel()
+{
+    boost::intrusive_ptr<UI_StaticText> const label(new UI_StaticText);
+    label->UI_SetLocalRectF({0, 0, 30, 16});
+    label->SetTextTruncation(drawbot::kTruncateNone);
+    label->UI_Show(true);
+    ChildPushBack(label);
+    return label;
+}
+
+void UI_SliderHotTextNumber::UpdateLabels()
+{
+    auto const [least, most] = GetRange();
+    mMinExtentLabel->SetValue(ToText(least, GetDecimalPlaces()));
+    mMaxExtentLabel->SetValue(ToText(most, GetDecimalPlaces()));
+    LayOut();
+}
+
+void UI_SliderHotTextNumber::LayOut()
+{
+    UpdateSize(UI_GetLocalRectF(false));
+    UI_InvalidateAll();
+}
+
+// Room for the longer end of the range, its sign and one more digit
+float UI_SliderHotTextNumber::GetNumberWidth() const
+{
+    auto const [least, most] = GetRange();
+    std::size_t const length = std::max(ToText(most, GetDecimalPlaces()).size(),
+        ToText(std::abs(least), GetDecimalPlaces()).size());
+    drawbot::FontP const font(
+        UI_GetDrawSupplier(), GetThemeFontName(0).c_str(), nullptr, mHotTextNumber->GetFontSize());
+    UTF16String const widest = UTF16String(length + 2, L'0') + mHotTextLabel;
+    return std::ceil(font->MeasureStringWidth(widest.c_str(), -1));
+}
+
+void UI_SliderHotTextNumber::UpdateSize(RectT<float> const& bounds)
+{
+    if (!mSlider || !UI_GetDrawSupplier())
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    float const numberWidth = GetNumberWidth();
+    RectT<float> const frame = GetSliderFrame(bounds, numberWidth);
+    bool const hasRoom = (IsSliderHorizontal() ? frame.Width() : frame.Height()) >= kShortestSlider;
+
+    mSlider->UI_SetLocalRectF(
+        {frame.GetOrigin(), {std::max(frame.Width(), 0.f), std::max(frame.Height(), 0.f)}});
+    PlaceLabels(frame);
+    PlaceNumber(frame, bounds, numberWidth, /*isAlone=*/!hasRoom);
+    mSlider->UI_Show(hasRoom);
+    mMinExtentLabel->UI_Show(mAreLabelsShown && hasRoom);
+    mMaxExtentLabel->UI_Show(mAreLabelsShown && hasRoom);
+    mHotTextNumber->UI_Show(mIsNumberShown);
+
+    mIsLaidOut = !bounds.IsEmpty();
+    for (auto* const follower : std::vector(mFollowers))
+        follower->LayOut();
+}
+
+// What the labels and the number leave of the control
+RectT<float> UI_SliderHotTextNumber::GetSliderFrame(
+    RectT<float> const& bounds, float numberWidth) const
+{
+    RectT<float> const master =
+        mMaster && mMaster->mIsLaidOut ? mMaster->mSlider->UI_GetLocalRectF(false) : bounds;
+    if (!IsSliderHorizontal()) {
+        bool const isAboveNumber = mIsNumberShown && !mIsNumberPlacedByHost;
+        float const length =
+            bounds.Height() - mSliderLocation.y - (isAboveNumber ? kNumberHeight : 0);
+        return {mSliderLocation, {mSliderThickness, std::min(length, master.Height())}};
+    }
+    float length = bounds.Width() - numberWidth - mSliderLocation.x;
+    if (mAreLabelsShown && !mAreLabelsPlacedByHost)
+        length -= std::ceil(mMaxExtentLabel->GetTextWidth()) + kTextMargin + kGapBesideSlider
+            + (mIsNumberShown ? kGapBeforeNumber : 0);
+    return {mSliderLocation, {std::min(length, master.Width()), mSliderThickness}};
+}
+
+void UI_SliderHotTextNumber::PlaceLabels(RectT<float> const& slider)
+{
+    float const minWidth = std::ceil(mMinExtentLabel->GetTextWidth()) + kTextMargin;
+    float const maxWidth =
+        std::ceil(mMaxExtentLabel->GetTextWidth()) + kTextMargin + mMaxLabelPadding;
+    float const height = mMinExtentLabel->UI_GetLocalRectF(false).Height();
+    float const y = GetLineTop(slider, height);
+
+    PointT<float> min(slider.Left() - minWidth - kGapBesideSlider, y);
+    PointT<float> max(slider.Right() + kGapBesideSlider, y);
+    if (!IsSliderHorizontal()) {
+        min = slider.GetTopRight();
+        max = {slider.Right(), slider.Bottom() - height};
+    }
+    if (mAreLabelsPlacedByHost) {
+        min = mMinLabelLocation;
+        max = mMaxLabelLocation;
+    }
+    mMinExtentLabel->UI_SetLocalRectF({min, {minWidth, height}});
+    mMaxExtentLabel->UI_SetLocalRectF({max, {maxWidth, height}});
+}
+
+// Alone, it stands in the middle of the control.
+void UI_SliderHotTextNumber::PlaceNumber(
+    RectT<float> const& slider, RectT<float> const& bounds, float width, bool isAlone)
+{
+    PointT<float> place;
+    if (IsSliderHorizontal()) {
+        float const gap =
+            mMaxExtentLabel->UI_GetLocalRectF(false).Width() + kGapBesideSlider + kGapBeforeNumber;
+        bool const isBehindLabel = mAreLabelsShown && !mAreLabelsPlacedByHost;
+        place = {slider.Right() + (isBehindLabel ? gap : 0), GetLineTop(slider, kNumberHeight)};
+        if (isAlone)
+            place.x = std::floor((bounds.Width() - width) / 2);
+    } else {
+        place = {std::max(0.f, std::floor(slider.GetCenter().x - width / 2)), slider.Bottom()};
+        if (isAlone)
+            place.y = std::floor((bounds.Height() - kNumberHeight) / 2);
+    }
+    if (mIsNumberPlacedByHost)
+        place = mNumberLocation;
+    mHotTextNumber->UI_SetLocalRectF({place, {width, kNumberHeight}});
+}
+
+// What follows from changes elsewhere
+
+void UI_SliderHotTextNumber::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_InteractiveControlView::UI_SizeChanged(bounds);
+    UpdateSize(bounds);
+}
+
+void UI_SliderHotTextNumber::UI_NodeChanged(NodeChange change)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_InteractiveControlView::UI_NodeChanged(change);
+    if (!mIsLaidOut)
+        UpdateSize(UI_GetLocalRectF(false));
+}
+
+bool UI_SliderHotTextNumber::UI_DisplaysToolTipForChild(ui::UI_Node const*) const
+{
+    return true;
+}
+
+// A line marks where the thumb snaps.
+void UI_SliderHotTextNumber::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    constexpr unsigned long long kMark = 305;
+
+    if (mIsSnapping && IsSliderHorizontal() && mSlider && mSlider->UI_IsShown()) {
+        RectT<float> const slider = mSlider->UI_GetLocalRectF(true);
+        float const x =
+            std::floor(slider.Left() + GetThumbPlace(GetSliderValue(mSnapToValue))) + 0.5f;
+        drawbot::PathP line(drawbot->GetSupplier());
+        line->MoveTo(PointT<float>(x, slider.Top()));
+        line->LineTo(PointT<float>(x, slider.Bottom()));
+        drawbot->GetSurface()->StrokePath(
+            drawbot::PenP(drawbot->GetSupplier(), GetThemeColor(kMark), 1), line);
+    }
+    UI_Node::UI_Draw(drawbot);
+}
+
+} // namespace zylui::controls
