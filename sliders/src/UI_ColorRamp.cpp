@@ -38,11 +38,10 @@ void UI_ColorRamp::UpdateGradientHSB(float hue, float saturation, float brightne
 
 void UI_ColorRamp::UpdateTicks(int count)
 {
-    mTicks.clear();
+    std::vector<float> ticks;
     for (int i = 0; count > 0 && i <= count + 1; ++i)
-        mTicks.push_back(static_cast<float>(i) / static_cast<float>(count + 1));
-    UI_InvalidateAll();
-    SetTicks(mTicks);
+        ticks.push_back(static_cast<float>(i) / static_cast<float>(count + 1));
+    SetTicks(ticks);
 }
 
 void UI_ColorRamp::SetThumbColor(Long32 mode)

@@ -21,7 +21,6 @@ DrawColorRampParameters::DrawColorRampParameters(UI_ColorRamp const* ramp)
             .GetOrigin();
     SetSlideableRectFR(track);
     SetSliderDirection(ramp->IsHorizontal() ? kSliderPointsUp : kSliderPointsRight);
-    SetTicks(ramp->mTicks);
 }
 
 void UI_ColorRamp::UI_Draw(Drawbot* drawbot) const

@@ -64,8 +64,8 @@ float UI_Slider::GetMinThumbSize() const
 {
     constexpr float kThumbLength = 12; // when the slider is as thick as recommended
 
-    RectT<float> const bounds = UI_GetLocalRectF(false);
-    float const thickness = IsHorizontal() ? bounds.Height() : bounds.Width();
+    RectT<float> const track = GetSlideableRect();
+    float const thickness = IsHorizontal() ? track.Height() : track.Width();
     float const recommended = GetRecommendedSize(mDirection, mHasBorder);
     if (thickness == 0 || recommended == 0)
         return kThumbLength;

@@ -39,7 +39,6 @@ private:
     void DrawThumb(drawbot::Drawbot* drawbot) const;
 
     boost::intrusive_ptr<drawbot::AbstractImage> mGradient;
-    std::vector<float> mTicks;
     Long32 mThumbColor = 0;
 };
 

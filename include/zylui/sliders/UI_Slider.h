@@ -16,7 +16,7 @@ class DrawSliderThumbParameters;
 // Chooses one number from an extent. A press anywhere on the track brings the thumb there.
 class ZYLUI_API UI_Slider : public UI_SliderT<double>, public UI_ColorChangeSupport {
 public:
-    UI_Slider(SliderDirection direction, bool hasBorder);
+    explicit UI_Slider(SliderDirection direction, bool hasBorder = false);
 
     // Across the track
     static float GetRecommendedSize(SliderDirection direction, bool hasBorder);

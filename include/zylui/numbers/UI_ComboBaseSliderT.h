@@ -1,0 +1,139 @@
+#pragma once
+
+#include "zylui/numbers/UI_ComboBaseSliderInterfaceT.h"
+#include "zylui/numbers/UI_HotTextUnitNumber.h"
+#include "zylui/numbers/UI_UnitNumberEdit.h"
+#include "zylui/sliders/UI_ColorRamp.h"
+
+#include <optional>
+#include <type_traits>
+
+namespace zylui::controls {
+
+class UI_StaticText;
+
+// What keeps to whole numbers
+enum SnapWidgetToInt : int {
+    kSnapEditBoxToInt = 1,
+    kSnapSliderToInt = 2,
+    kSnapSliderAndStepsToInt = 3, // of the field
+};
+
+// A slider, or a colour ramp, with a field for the same value at its right end and up to three
+// small labels below. Its size is that of all of them. Fields may go beyond the extent.
+//
+//     boost::intrusive_ptr<UI_ComboSliderT<0>> const width(new
+//     UI_ComboSliderT<0>(kSliderPointsUp)); width->UI_SetLocalRectF({10, 10, 300, 34});
+//     width->ShowEditBox();
+//     width->SetUnits(NumberEditUnit_MM);
+//     width->SetExtent({0, 500}); // in points, as all values
+//     width->SetLeftMiniLabelText(L"Width");
+//
+// Wishes for the focus and whole numbers count when the field is made.
+template <class Slider, class Field>
+class ZYLUI_API UI_ComboBaseSliderT : public Slider, public UI_ComboBaseSliderInterfaceT<Field> {
+public:
+    explicit UI_ComboBaseSliderT(SliderDirection direction);
+    ~UI_ComboBaseSliderT() override;
+
+    double GetIncrement() const { return mEditBox ? mEditBox->GetIncrement() : 0; }
+    void SetCustomUnit(CustomNumberEditUnit unit);
+    void SetSnapToInt(SnapWidgetToInt which, bool snap);
+    void ScaleSliderExtents(double factor); // makes a page of the whole track
+
+    // The size for the slider as the host made it, with the field and the labels. The field has
+    // room for its digits and the sample.
+    void MeasureSize(orrivan::extents_t& extents, UTF16String const& sample);
+
+    float GetMiniLabelFontSize() const { return mMiniLabelFontSize; }
+    void SetMiniLabelFontSize(float size) { mMiniLabelFontSize = size; } // of labels to come
+
+    // How the parts hear of each other
+    void SliderChangeNotifier(UI_InteractiveControlChangedMessage* message);
+    void EditChangeNotifier(UI_InteractiveControlChangedMessage* message);
+    void EditValueChangeNotifier(UI_ControlChangedMessage* message);
+
+    // UI_ComboBaseSliderInterfaceT
+    boost::intrusive_ptr<UI_Slider> GetSlider() override { return this; }
+    void ShowEditBox() override;
+    void SetDecimalPlaces(int places) override;
+    void SetDigits(int const& digits) override;
+    void SetLeftMiniLabelText(UTF16String const& text) override;
+    void SetRightMiniLabelText(UTF16String const& text) override;
+    void SetCenterMiniLabelText(UTF16String const& text) override;
+    void SetFormatFlags(Flags<unsigned short> flags) override;
+    void SetIncrement(double increment) override;
+    void NotifyStateChange(boost::function<void()> function) override;
+    float GetFontSize() const override { return mEditBox ? mEditBox->GetFontSize() : 0; }
+    void SetUnits(NumberEditUnit unit) override;
+    void SetBaseUnits(NumberEditUnit unit) override;
+    void SetShowUnits(bool show) override;
+    void SetEditBoxMinMax(double minimum, double maximum) override;
+    void GetEditBoxMinMax(double& minimum, double& maximum) override;
+    void SetEditSuffix(UTF16String const& suffix) override;
+
+    // UI_Node
+    bool UI_HitTest(PointT<float> const& point) const override;
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
+    void place(orrivan::place_data_t const& placement) override;
+
+    // UI_ControlView
+    void SetValueUnknown() override;
+
+    // UI_Slider
+    void SetExtent(std::pair<double, double> extent) override;
+    RectT<float> GetSlideableRect() const override;
+    double GetValue() const override;
+    void SetValue(double value) override;
+
+protected:
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+    void UI_NodeChanged(typename Slider::NodeChange change) override;
+    void UI_DisabledStateChanged() override;
+
+    // UI_ControlView
+    void SendValueChangedMessage() override;
+
+private:
+    static constexpr bool kHasHotText = std::is_same_v<Field, UI_HotTextUnitNumber>;
+
+    void SetSliderValue(double value);
+    void FollowSlider();
+    void FollowField();
+    template <class Change> void ChangeUnit(Change change);
+
+    void SetMiniLabelText(boost::intrusive_ptr<UI_StaticText>& label, UTF16String const& text);
+    void MeasureParts(std::size_t sampleLength);
+    void LayOut();
+
+    Long32 mEditBoxWidth = 0;
+    Long32 mEditBoxHeight = 0;
+    PointT<Long32> mSliderSize; // as the host made it
+    PointT<Long32> mMeasuredSize;
+    PointT<Long32> mMiniLabelsSize; // in a row
+    boost::intrusive_ptr<UI_StaticText> mLeftMiniLabel;
+    boost::intrusive_ptr<UI_StaticText> mRightMiniLabel;
+    boost::intrusive_ptr<UI_StaticText> mCenterMiniLabel;
+    float mMiniLabelFontSize = 10;
+    int mDigits = 6;
+    boost::intrusive_ptr<Field> mEditBox;
+    boost::function<void()> mStateChangeFunction;
+    UTF16String mEditSuffix;
+    int mInEditChange = 0;
+    int mPlacing = 0;
+    std::optional<double> mIncrementBefore; // the steps of whole numbers
+    double mNumberBefore = 0; // the present change of the slider, and the slider's value then
+    double mSliderValueBefore = 0;
+    typename Slider::MessageCallbacks mPartFunctions{true}; // the parts may live longer
+};
+
+extern template class UI_ComboBaseSliderT<UI_Slider, UI_UnitNumberEdit>;
+extern template class UI_ComboBaseSliderT<UI_ColorRamp, UI_UnitNumberEdit>;
+extern template class UI_ComboBaseSliderT<UI_Slider, UI_HotTextUnitNumber>;
+extern template class UI_ComboBaseSliderT<UI_ColorRamp, UI_HotTextUnitNumber>;
+
+} // namespace zylui::controls

@@ -1,0 +1,549 @@
+#include "zylui/numbers/UI_ComboSliderT.h"
+
+#include "zylcore/localization/Localizer.h"
+#include "zylcore/numbers/Numbers.h"
+#include "zylcore/objects/ScIncDec.h"
+#include "zylcore/text/Convert.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/sliders/DrawSliderParameters.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/MouseEvent.h"
+
+#include <algorithm>
+#include <limits>
+#include <stdexcept>
+
+namespace zylui::controls {
+
+using zylcore::geom::Clamp;
+using zylcore::geom::Rounding;
+using zylcore::geom::RoundToInt;
+using zylcore::utility::HoldIfCounted;
+using zylcore::utility::ScIncDec;
+
+template <class Slider, class Field>
+UI_ComboBaseSliderT<Slider, Field>::UI_ComboBaseSliderT(SliderDirection direction)
+    : Slider(direction)
+{
+    // Before the owner's, who reads the value from the field
+    this->NotifyWhenChangedInteractively(
+        mPartFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+            [this](auto* message) { SliderChangeNotifier(message); })));
+}
+
+template <class Slider, class Field>
+UI_ComboBaseSliderT<Slider, Field>::~UI_ComboBaseSliderT() = default;
+
+template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::ShowEditBox()
+{
+    constexpr Long32 kSmallestSize = 20;
+
+    if (mEditBox)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    mEditBox = new Field;
+    mEditBoxWidth = mEditBoxHeight = kSmallestSize;
+    mEditBox->UI_SetLocalRectF({0, 0, kSmallestSize, kSmallestSize});
+    mEditBox->UI_SetNodeID(this->UI_GetNodeID() + "_edit");
+    mEditBox->SetFormatFlags(Flags<unsigned short>(zylcore::utility::kFormatNoTrailingZeros));
+    if (this->IsValueKnown())
+        mEditBox->SetValue(Slider::GetValue());
+    else
+        mEditBox->SetValueUnknown();
+    mEditBox->SetWantsKeyboardFocus(this->GetWantsKeyboardFocus());
+    mEditBox->SetSnapToInteger(this->GetSnapToIntegralValues());
+    SetDigits(mDigits);
+    mEditBox->NotifyWhenChanged(mPartFunctions.Add(MakeMessageHandler<UI_ControlChangedMessage>(
+        [this](auto* message) { EditValueChangeNotifier(message); })));
+    mEditBox->NotifyWhenChangedInteractively(
+        mPartFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+            [this](auto* message) { EditChangeNotifier(message); })));
+    mEditBox->UI_Show(true);
+    this->ChildPushBack(mEditBox);
+    LayOut();
+}
+
+// The value
+
+template <class Slider, class Field> double UI_ComboBaseSliderT<Slider, Field>::GetValue() const
+{
+    return mEditBox ? mEditBox->GetValue() : Slider::GetValue();
+}
+
+template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::SetValue(double value)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    SetSliderValue(value);
+    if (mEditBox)
+        mEditBox->SetValue(value);
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SetSliderValue(double value)
+{
+    auto const [least, most] = this->GetExtent();
+    Slider::SetValue(Clamp(least, value, most));
+}
+
+template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::SetValueUnknown()
+{
+    if (mEditBox)
+        mEditBox->SetValueUnknown();
+    Slider::SetValueUnknown();
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SetExtent(std::pair<double, double> extent)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    Slider::SetExtent(extent);
+    if (!mEditBox)
+        return;
+    SetEditBoxMinMax(extent.first, extent.second);
+    FollowField();
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SetEditBoxMinMax(double minimum, double maximum)
+{
+    if (!mEditBox)
+        return;
+    mEditBox->SetMinValue(std::numeric_limits<double>::lowest()); // or the new end may clip it
+    mEditBox->SetMaxValue(maximum);
+    mEditBox->SetMinValue(minimum);
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::GetEditBoxMinMax(double& minimum, double& maximum)
+{
+    minimum = mEditBox ? mEditBox->GetMinValue() : 0;
+    maximum = mEditBox ? mEditBox->GetMaxValue() : 0;
+}
+
+// Changes by the slider
+
+// Back where it was, the slider gives back the number from before, which may lie beyond its track.
+template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::FollowSlider()
+{
+    if (!mEditBox || mInEditChange > 0 || this->IsValueUnknown())
+        return;
+    double const value = Slider::GetValue();
+    double const number = value == mSliderValueBefore ? mNumberBefore : value;
+    if (mEditBox->IsValueUnknown() || mEditBox->GetValue() != number)
+        mEditBox->SetValue(number);
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SliderChangeNotifier(
+    UI_InteractiveControlChangedMessage* message)
+{
+    if (message->GetChangeMessage() != message->kBeginChange) {
+        FollowSlider();
+        return;
+    }
+    mNumberBefore = GetValue();
+    mSliderValueBefore = Slider::GetValue();
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SendValueChangedMessage()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    FollowSlider();
+    Slider::SendValueChangedMessage();
+}
+
+// Changes by the field
+
+template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::FollowField()
+{
+    if (mEditBox->IsValueUnknown())
+        Slider::SetValueUnknown();
+    else
+        SetSliderValue(mEditBox->GetValue());
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::EditChangeNotifier(
+    UI_InteractiveControlChangedMessage* message)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    ScIncDec<int> const changing(&mInEditChange);
+    if (message->GetChangeMessage() != message->kBeginChange)
+        FollowField();
+    this->ForwardInteractiveControlMessageFromChild(message);
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::EditValueChangeNotifier(UI_ControlChangedMessage*)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    ScIncDec<int> const changing(&mInEditChange);
+    FollowField();
+    SendValueChangedMessage();
+}
+
+// Settings of the field
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SetDecimalPlaces(int places)
+{
+    if (mEditBox)
+        mEditBox->SetDecimalPlaces(places);
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SetDigits(int const& digits)
+{
+    mDigits = digits;
+    if constexpr (kHasHotText) {
+        if (mEditBox)
+            mEditBox->SetMaxDigitsForEdit(digits);
+    }
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SetFormatFlags(Flags<unsigned short> flags)
+{
+    if (mEditBox)
+        mEditBox->SetFormatFlags(flags);
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SetIncrement(double increment)
+{
+    if (mEditBox)
+        mEditBox->SetIncrement(increment);
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SetEditSuffix(UTF16String const& suffix)
+{
+    if constexpr (kHasHotText) {
+        if (!mEditBox)
+            return;
+        mEditBox->SetTextLabel(suffix.c_str());
+        mEditSuffix = suffix;
+        LayOut();
+    } else {
+        throw std::runtime_error("Invalid call for unit edit number!");
+    }
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SetSnapToInt(SnapWidgetToInt which, bool snap)
+{
+    if (which == kSnapEditBoxToInt) {
+        if (mEditBox)
+            mEditBox->SetSnapToInteger(snap);
+        return;
+    }
+    if (which != kSnapSliderToInt && which != kSnapSliderAndStepsToInt)
+        return;
+    this->SetSnapToIntegralValues(snap);
+    if (which == kSnapSliderToInt || !mEditBox || snap == mIncrementBefore.has_value())
+        return;
+    double const before = mEditBox->GetIncrement();
+    mEditBox->SetIncrement(mIncrementBefore.value_or(1));
+    mIncrementBefore = snap ? std::optional(before) : std::nullopt;
+}
+
+// Units. The slider follows when they change the number that the field reports.
+
+template <class Slider, class Field>
+template <class Change>
+void UI_ComboBaseSliderT<Slider, Field>::ChangeUnit(Change change)
+{
+    constexpr double kNoise = 1e-9;
+
+    if (!mEditBox)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    double const before = mEditBox->GetValue();
+    change();
+    double const now = mEditBox->GetValue();
+    if (zylcore::geom::NearlyEqual(before, now, kNoise))
+        return;
+    if (before != 0)
+        ScaleSliderExtents(now / before);
+    SetSliderValue(now);
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SetUnits(NumberEditUnit unit)
+{
+    ChangeUnit([&] { mEditBox->SetUnits(unit); });
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SetCustomUnit(CustomNumberEditUnit unit)
+{
+    ChangeUnit([&] { mEditBox->SetCustomUnit(unit); });
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SetShowUnits(bool show)
+{
+    ChangeUnit([&] { mEditBox->SetShowUnits(show); });
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SetBaseUnits(NumberEditUnit unit)
+{
+    if (mEditBox)
+        mEditBox->SetBaseUnits(unit);
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::ScaleSliderExtents(double factor)
+{
+    auto const [least, most] = this->GetExtent();
+    this->SetPageSize((most - least) * factor);
+    Slider::SetExtent({least * factor, most * factor});
+}
+
+// Events
+
+template <class Slider, class Field>
+bool UI_ComboBaseSliderT<Slider, Field>::UI_DoMouseEvent(
+    ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    if (mEditBox && mEditBox->UI_GetLocalRectF(true).ContainsHalfOpen(event.GetPosition()))
+        return false;
+    bool const isLabel = target
+        && (target == mLeftMiniLabel || target == mRightMiniLabel || target == mCenterMiniLabel);
+    return Slider::UI_DoMouseEvent(isLabel ? this : target, event);
+}
+
+// In a field these keys move the caret.
+template <class Slider, class Field>
+bool UI_ComboBaseSliderT<Slider, Field>::UI_DoKeyboardEvent(
+    ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    if (this->IsDisabled())
+        return false;
+    if (mEditBox && event.IsActionKeyDown()) {
+        for (auto const key :
+            {ui::kKeyCodeLeftArrow, ui::kKeyCodeRightArrow, ui::kKeyCodeHome, ui::kKeyCodeEnd}) {
+            if (event.CompareCode(key))
+                return mEditBox->UI_DoKeyboardEvent(target, event);
+        }
+    }
+    return Slider::UI_DoKeyboardEvent(target, event);
+}
+
+template <class Slider, class Field>
+bool UI_ComboBaseSliderT<Slider, Field>::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
+{
+    if (reason == ui::kFocusLost || reason == ui::kFocusFromChild || this->IsDisabled()
+        || !this->UI_WantsKeyboardFocus())
+        return false;
+    return mEditBox ? mEditBox->UI_GainKeyboardFocus(reason) : Slider::UI_GainKeyboardFocus(reason);
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::NotifyStateChange(boost::function<void()> function)
+{
+    mStateChangeFunction = function;
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::UI_DisabledStateChanged()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    Slider::UI_DisabledStateChanged();
+    if (auto const tell = mStateChangeFunction)
+        tell();
+}
+
+// Labels
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SetMiniLabelText(
+    boost::intrusive_ptr<UI_StaticText>& label, UTF16String const& text)
+{
+    using zylcore::utility::UTF16to8;
+
+    if (!label) {
+        label = new UI_StaticText;
+        label->SetCustomFontSize(mMiniLabelFontSize);
+        label->UI_Show(true);
+        this->ChildPushBack(label);
+    }
+    UTF16String const localized = zylcore::config::Localizer::Get().Localize(UTF16to8(text));
+    label->SetValue(localized.empty() ? text : localized);
+    LayOut();
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SetLeftMiniLabelText(UTF16String const& text)
+{
+    SetMiniLabelText(mLeftMiniLabel, text);
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SetRightMiniLabelText(UTF16String const& text)
+{
+    SetMiniLabelText(mRightMiniLabel, text);
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SetCenterMiniLabelText(UTF16String const& text)
+{
+    SetMiniLabelText(mCenterMiniLabel, text);
+}
+
+// Layout: the field at the right end, the labels in a row below, the track in what is left
+
+namespace {
+
+constexpr Long32 kGapBeforeField = 5;
+
+PointT<Long32> GetLabelSize(boost::intrusive_ptr<UI_StaticText> const& label)
+{
+    orrivan::extents_t extents;
+    if (label)
+        label->measure(extents);
+    return {extents.width(), extents.height()};
+}
+
+} // namespace
+
+// The field never gets narrower, or it would jump.
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::MeasureParts(std::size_t sampleLength)
+{
+    constexpr int kMostDigits = 100;
+    constexpr std::size_t kSignAndPoint = 2;
+    constexpr float kMargins = 6;
+
+    if (mEditBox && mDigits > 0) {
+        drawbot::FontP const font(this->GetMeasuringSupplier(), mEditBox->GetFontName().c_str(),
+            mEditBox->GetFontStyleName().c_str(), mEditBox->GetFontSize());
+        auto const digits = static_cast<std::size_t>(std::min(mDigits, kMostDigits));
+        UTF16String const widest(digits + kSignAndPoint + sampleLength, L'0');
+        float const width = font->MeasureStringWidth(widest.c_str(), -1) + kMargins;
+        mEditBoxWidth = std::max(mEditBoxWidth, RoundToInt(width, Rounding::kUp));
+    }
+    mMiniLabelsSize = {};
+    for (auto const& label : {mLeftMiniLabel, mRightMiniLabel, mCenterMiniLabel}) {
+        PointT<Long32> const size = GetLabelSize(label);
+        mMiniLabelsSize = {mMiniLabelsSize.x + size.x, std::max(mMiniLabelsSize.y, size.y)};
+    }
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::MeasureSize(
+    orrivan::extents_t& extents, UTF16String const& sample)
+{
+    constexpr Long32 kLeastHeight = 20;
+
+    MeasureParts(sample.empty() ? mEditSuffix.size() : sample.size());
+    Slider::measure(extents);
+    mMeasuredSize = {
+        std::max(mSliderSize.x, mMiniLabelsSize.x), std::max(mSliderSize.y, kLeastHeight)};
+    if (mEditBox) {
+        mMeasuredSize.x += mEditBoxWidth + kGapBeforeField;
+        mMeasuredSize.y = std::max(mMeasuredSize.y, mEditBoxHeight);
+    }
+    mMeasuredSize.y += mMiniLabelsSize.y;
+    extents.width() = mMeasuredSize.x;
+    extents.height() = mMeasuredSize.y;
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::place(orrivan::place_data_t const& placement)
+{
+    ScIncDec<int> const placing(&mPlacing);
+    Slider::place(placement);
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    PointT<Long32> const size =
+        RectToWholePixels(bounds, zylcore::geom::PixelRounding::kOutward).GetSize();
+    if (mPlacing == 0 && size != mMeasuredSize)
+        mSliderSize = size;
+    LayOut();
+    Slider::UI_SizeChanged(bounds);
+}
+
+// The theme of a window may have other fonts.
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::UI_NodeChanged(typename Slider::NodeChange change)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    Slider::UI_NodeChanged(change);
+    if (change == Slider::kNodeChangeNativeWindow)
+        LayOut();
+}
+
+template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::LayOut()
+{
+    MeasureParts(mEditSuffix.size());
+    RectT<Long32> const all =
+        RectToWholePixels(this->UI_GetLocalRectF(false), zylcore::geom::PixelRounding::kOutward);
+    Long32 const rowTop = all.Height() - mMiniLabelsSize.y;
+    Long32 trackWidth = all.Width();
+    if (mEditBox && !all.IsEmpty()) {
+        mEditBox->UI_SetLocalRectF(RectT<float>(RectT<Long32>(
+            all.Width() - mEditBoxWidth, 0, mEditBoxWidth, std::max(rowTop, mEditBoxHeight))));
+        trackWidth -= mEditBoxWidth + kGapBeforeField;
+    }
+    auto const placeLabel = [&](boost::intrusive_ptr<UI_StaticText> const& label, int halves) {
+        PointT<Long32> const size = GetLabelSize(label);
+        if (label)
+            label->UI_SetLocalRectF(
+                RectT<float>(RectT<Long32>({(trackWidth - size.x) * halves / 2, rowTop}, size)));
+    };
+    placeLabel(mLeftMiniLabel, 0);
+    placeLabel(mCenterMiniLabel, 1);
+    placeLabel(mRightMiniLabel, 2);
+    this->UpdateThumb();
+    this->UI_InvalidateAll();
+}
+
+template <class Slider, class Field>
+RectT<float> UI_ComboBaseSliderT<Slider, Field>::GetSlideableRect() const
+{
+    RectT<float> track = Slider::GetSlideableRect();
+    float const room = track.Height() - static_cast<float>(mMiniLabelsSize.y);
+    float const height = std::min(room, static_cast<float>(mSliderSize.y));
+    if (mEditBox)
+        track.SetWidth(track.Width() - static_cast<float>(mEditBoxWidth + kGapBeforeField));
+    return track.SetHeight(height).Offset(0, (room - height) / 2);
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    if constexpr (std::is_same_v<Slider, UI_Slider>) {
+        DrawSliderParameters params(this);
+        params.SetRectF(GetSlideableRect());
+        UI_Slider::DrawSlider(params, drawbot);
+        ui::UI_Node::UI_Draw(drawbot);
+    } else {
+        Slider::UI_Draw(drawbot);
+    }
+}
+
+template <class Slider, class Field>
+bool UI_ComboBaseSliderT<Slider, Field>::UI_HitTest(PointT<float> const& point) const
+{
+    RectT<float> const all = this->UI_GetLocalRectF(false);
+    return RectT<float>(all).SetWidth(GetSlideableRect().Width()).ContainsHalfOpen(point)
+        || (mEditBox && mEditBox->UI_GetLocalRectF(true).ContainsHalfOpen(point));
+}
+
+template class UI_ComboBaseSliderT<UI_Slider, UI_UnitNumberEdit>;
+template class UI_ComboBaseSliderT<UI_ColorRamp, UI_UnitNumberEdit>;
+template class UI_ComboBaseSliderT<UI_Slider, UI_HotTextUnitNumber>;
+template class UI_ComboBaseSliderT<UI_ColorRamp, UI_HotTextUnitNumber>;
+template class UI_ComboSliderT<0>;
+template class UI_ComboSliderT<1>;
+
+} // namespace zylui::controls

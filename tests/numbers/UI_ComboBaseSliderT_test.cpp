@@ -1,0 +1,229 @@
+#include "zylui/numbers/UI_ComboSliderT.h"
+
+#include "support/SliderTest.h"
+#include "zylui/controls/UI_StaticText.h"
+
+namespace zylui::controls {
+
+template <class Combo> class ComboSliderTest : public SliderTest {
+protected:
+    using Heard = std::vector<std::string>;
+
+    static constexpr bool kHasHotText =
+        std::is_base_of_v<UI_ComboBaseSliderInterfaceT<UI_HotTextUnitNumber>, Combo>;
+    using Field = std::conditional_t<kHasHotText, UI_HotTextUnitNumber, UI_UnitNumberEdit>;
+
+    ComboSliderTest()
+    {
+        combo->SetWantsKeyboardFocus(true);
+        combo->SetExtent({0, 100});
+        combo->SetValue(50);
+    }
+
+    // Each message with the value that the owner then reads
+    void Follow()
+    {
+        auto const write = [this](std::string const& what) {
+            std::ostringstream text;
+            text << what << ' ' << combo->GetValue();
+            heard.push_back(text.str());
+        };
+        combo->NotifyWhenChanged(OnMessage([=] { write("changed"); }));
+        combo->NotifyWhenChangedInteractively(
+            MakeMessageHandler<UI_InteractiveControlChangedMessage>([=](auto* message) {
+                char const* const names[] = {"begin", "continue", "finish", "cancel"};
+                write(names[message->GetChangeMessage()]);
+            }));
+    }
+    Field& GetField()
+    {
+        return dynamic_cast<Field&>(*combo->UI_ChildGetFromID(combo->UI_GetNodeID() + "_edit"));
+    }
+    double GetSliderValue() { return combo->UI_Slider::GetValue(); }
+    void TypeInto(std::wstring const& text)
+    {
+        Click(GetField(), {3, 10});
+        if (!kHasHotText)
+            desk.Press('A', {VK_CONTROL});
+        desk.Type(text);
+        desk.Press(VK_RETURN);
+    }
+    PointT<float> GetThumb() { return combo->GetThumbRect().GetCenter(); }
+
+    boost::intrusive_ptr<Combo> combo = Show(new Combo(kSliderPointsUp), {20, 50, 300, 20});
+};
+
+using Combos = ::testing::Types<UI_ComboSliderT<0>, UI_ComboSliderT<1>,
+    UI_ComboBaseSliderT<UI_Slider, UI_HotTextUnitNumber>,
+    UI_ComboBaseSliderT<UI_ColorRamp, UI_HotTextUnitNumber>>;
+TYPED_TEST_SUITE(ComboSliderTest, Combos);
+
+TYPED_TEST(ComboSliderTest, SliderAndFieldAgreeAfterEachGesture)
+{
+    this->Follow(); // before there is a field
+    this->combo->ShowEditBox();
+    auto& slider = *this->combo;
+
+    this->HoldAt(slider, this->GetThumb());
+    this->MoveTo(slider, this->GetThumb() + PointT<float>(20, 0));
+    this->desk.Release(VK_LBUTTON);
+    double const dragged = this->GetSliderValue();
+    EXPECT_GT(dragged, 55);
+    EXPECT_EQ(slider.GetValue(), dragged);
+    std::ostringstream value;
+    value << dragged;
+    EXPECT_EQ(this->TakeHeard(),
+        (std::vector<std::string>{"begin 50", "continue " + value.str(), "finish " + value.str(),
+            "changed " + value.str()}));
+
+    this->TypeInto(L"20");
+    EXPECT_EQ(this->GetSliderValue(), 20);
+    EXPECT_EQ(slider.GetValue(), 20);
+    this->GetField().UI_GainKeyboardFocus(ui::kFocusMouse);
+    this->desk.Press(VK_UP);
+    EXPECT_GT(this->GetSliderValue(), 20);
+    EXPECT_EQ(slider.GetValue(), this->GetSliderValue());
+
+    this->TakeHeard();
+    this->MoveTo(slider, this->GetThumb());
+    this->desk.Wheel(1);
+    auto const words = this->TakeHeard();
+    ASSERT_FALSE(words.empty());
+    EXPECT_EQ(words[1].substr(0, 7), "changed"); // with the new value already
+    EXPECT_EQ(words[1].substr(8), words.back().substr(words.back().find(' ') + 1));
+}
+
+TYPED_TEST(ComboSliderTest, ANumberBeyondTheTrackStaysUntilTheThumbMoves)
+{
+    auto& slider = *this->combo;
+    slider.ShowEditBox(); // whose limits are open until the next extent
+    slider.SetValue(150);
+    EXPECT_EQ(this->GetSliderValue(), 100);
+    this->Click(slider, this->GetThumb());
+    EXPECT_EQ(slider.GetValue(), 150);
+
+    this->HoldAt(slider, this->GetThumb());
+    this->MoveTo(slider, {30, 10});
+    EXPECT_LT(slider.GetValue(), 50);
+    this->desk.Press(VK_ESCAPE);
+    this->desk.Release(VK_LBUTTON);
+    EXPECT_EQ(slider.GetValue(), 150);
+    EXPECT_EQ(this->GetSliderValue(), 100);
+}
+
+TYPED_TEST(ComboSliderTest, MeasuredAndPlacedAgainItKeepsItsSize)
+{
+    auto& slider = *this->combo;
+    slider.ShowEditBox();
+    slider.SetLeftMiniLabelText(L"Low");
+    slider.SetRightMiniLabelText(L"High");
+    PointT<Long32> first;
+    for (int i = 0; i < 10; ++i) {
+        orrivan::extents_t extents;
+        slider.MeasureSize(extents, L"");
+        orrivan::place_data_t placement;
+        placement.horizontal_slice().length = extents.width();
+        placement.vertical_slice().length = extents.height();
+        slider.place(placement);
+        if (i == 0)
+            first = {extents.width(), extents.height()};
+        EXPECT_EQ(PointT<Long32>(extents.width(), extents.height()), first);
+    }
+    RectT<float> const field = this->GetField().UI_GetLocalRectF(true);
+    EXPECT_EQ(first.x, 300 + field.Width() + 5);
+    EXPECT_EQ(field.Right(), float(first.x));
+    EXPECT_EQ(slider.GetSlideableRect(), RectT<float>(0, 0, 300, 20));
+    EXPECT_GT(first.y, 20);
+}
+
+TYPED_TEST(ComboSliderTest, UnitsChangeOnlyWhatShows)
+{
+    auto& slider = *this->combo;
+    slider.ShowEditBox();
+    slider.SetExtent({0, 100});
+    slider.SetPageSize(7);
+    for (int points = 0; points <= 100; ++points) {
+        slider.SetUnits(NumberEditUnit_Point);
+        slider.SetValue(points);
+        slider.SetUnits(NumberEditUnit_MM);
+        EXPECT_EQ(this->GetSliderValue(), points);
+    }
+    EXPECT_EQ(slider.GetExtent(), std::make_pair(0., 100.));
+    EXPECT_EQ(slider.GetPageSize(), 7);
+    slider.ScaleSliderExtents(2);
+    EXPECT_EQ(slider.GetExtent(), std::make_pair(0., 200.));
+    EXPECT_EQ(slider.GetPageSize(), 200);
+}
+
+TYPED_TEST(ComboSliderTest, WholeNumbersEndWithTheStepsFromBefore)
+{
+    auto& slider = *this->combo;
+    slider.ShowEditBox();
+    slider.SetIncrement(0.5);
+    for (bool const snap : {true, true, false, false}) {
+        slider.SetSnapToInt(kSnapSliderAndStepsToInt, snap);
+        EXPECT_EQ(slider.GetSnapToIntegralValues(), snap);
+        EXPECT_EQ(slider.GetIncrement(), snap ? 1 : 0.5);
+    }
+}
+
+TYPED_TEST(ComboSliderTest, TakesTheMouseWhereItsPartsAre)
+{
+    auto& slider = *this->combo;
+    slider.ShowEditBox();
+    slider.SetLeftMiniLabelText(L"Low");
+    slider.UI_SetLocalRectF({20, 50, 300, 34});
+    float const end = slider.GetSlideableRect().Right();
+    EXPECT_TRUE(slider.UI_HitTest({end - 1, 10}));
+    EXPECT_FALSE(slider.UI_HitTest({end + 2, 10}));
+    EXPECT_TRUE(slider.UI_HitTest({end + 6, 10}));
+    this->Click(slider, {3, 30}); // on the label
+    EXPECT_EQ(slider.GetValue(), 0);
+
+    slider.UI_GainKeyboardFocus(ui::kFocusAdvance);
+    EXPECT_TRUE(this->GetField().UI_HasKeyboardFocus(/*leafOnly=*/false));
+    this->desk.Press(VK_END); // is for the text
+    EXPECT_EQ(slider.GetValue(), 0);
+}
+
+TYPED_TEST(ComboSliderTest, WithoutAFieldItIsASlider)
+{
+    auto& slider = *this->combo;
+    slider.SetDecimalPlaces(2);
+    slider.SetUnits(NumberEditUnit_Inch);
+    slider.SetEditBoxMinMax(1, 2);
+    double least = 5, most = 5;
+    slider.GetEditBoxMinMax(least, most);
+    EXPECT_EQ(std::make_pair(least, most), std::make_pair(0., 0.));
+    EXPECT_EQ(slider.GetIncrement(), 0);
+    EXPECT_EQ(slider.GetFontSize(), 0);
+    EXPECT_EQ(slider.GetSlideableRect().Width(), 300);
+    this->Click(slider, {299, 10});
+    EXPECT_EQ(slider.GetValue(), 100);
+
+    int states = 0;
+    slider.NotifyStateChange([&] { ++states; });
+    slider.SetDisabled(true);
+    EXPECT_EQ(states, 1);
+}
+
+TYPED_TEST(ComboSliderTest, ListenersMayRemoveIt)
+{
+    this->combo->ShowEditBox();
+    this->combo->NotifyWhenChangedInteractively(this->OnMessage([this] {
+        if (!this->combo)
+            return;
+        this->content->ChildRemove(this->combo);
+        this->combo = nullptr;
+    }));
+    this->TypeInto(L"7");
+    EXPECT_EQ(this->combo, nullptr);
+}
+
+TEST(ComboSliderSuffixTest, OnlyHotTextHasOne)
+{
+    UI_ComboSliderT<0> slider(kSliderPointsUp);
+    EXPECT_THROW(slider.SetEditSuffix(L"%"), std::runtime_error);
+}
+
+} // namespace zylui::controls
