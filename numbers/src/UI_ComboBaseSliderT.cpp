@@ -124,6 +124,12 @@ void UI_ComboBaseSliderT<Slider, Field>::GetEditBoxMinMax(double& minimum, doubl
 
 // Changes by the slider
 
+template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::KeepNumber()
+{
+    mNumberBefore = GetValue();
+    mSliderValueBefore = Slider::GetValue();
+}
+
 // Back where it was, the slider gives back the number from before, which may lie beyond its track.
 template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::FollowSlider()
 {
@@ -139,12 +145,10 @@ template <class Slider, class Field>
 void UI_ComboBaseSliderT<Slider, Field>::SliderChangeNotifier(
     UI_InteractiveControlChangedMessage* message)
 {
-    if (message->GetChangeMessage() != message->kBeginChange) {
+    if (message->GetChangeMessage() == message->kBeginChange)
+        KeepNumber();
+    else
         FollowSlider();
-        return;
-    }
-    mNumberBefore = GetValue();
-    mSliderValueBefore = Slider::GetValue();
 }
 
 template <class Slider, class Field>
@@ -152,6 +156,7 @@ void UI_ComboBaseSliderT<Slider, Field>::SendValueChangedMessage()
 {
     auto const keepAlive = HoldIfCounted(this);
     FollowSlider();
+    KeepNumber();
     Slider::SendValueChangedMessage();
 }
 
@@ -163,6 +168,7 @@ template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::Fo
         Slider::SetValueUnknown();
     else
         SetSliderValue(mEditBox->GetValue());
+    KeepNumber();
 }
 
 template <class Slider, class Field>

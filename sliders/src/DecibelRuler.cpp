@@ -13,8 +13,8 @@ namespace {
 
 constexpr double kTolerance = 1e-6;
 
-// Into how many parts the distance of two neighbouring numbers is divided: ticks every 10, 3 or 1 dB,
-// then halves and quarters
+// Into how many parts the distance of two neighbouring numbers is divided: ticks every 10, 3 or 1
+// dB, then halves and quarters
 int GetMinorCount(double decibels)
 {
     decibels += kTolerance;

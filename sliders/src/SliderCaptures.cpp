@@ -22,7 +22,9 @@ template <class T> boost::intrusive_ptr<UI_SliderT<T>> SliderCapture<T>::GetSlid
 
 template <class T> bool SliderCapture<T>::BeginChange()
 {
-    GetSlider()->BeginInteractiveChange();
+    mIsOwnChange = !GetSlider()->IsChangePending();
+    if (mIsOwnChange)
+        GetSlider()->BeginInteractiveChange();
     return UI_NodeManager::GetConst()->GetInputCapture() == this;
 }
 
@@ -32,9 +34,11 @@ template <class T> void SliderCapture<T>::End()
     if (HasBeenCancelled()) {
         slider->SetValueRange(mValueAtPress);
         slider->ContinueInteractiveChange(Flags<unsigned char>());
-        slider->CancelInteractiveChange();
+        if (mIsOwnChange)
+            slider->CancelInteractiveChange();
     } else {
-        slider->FinishInteractiveChange();
+        if (mIsOwnChange)
+            slider->FinishInteractiveChange();
         slider->FinishedUserChange();
     }
 }

@@ -6,8 +6,8 @@
 
 namespace zylui::controls {
 
-// A press on a slider until its release: one interactive change. A cancelled one gives back the
-// value from before.
+// A press on a slider until its release: one interactive change, or a part of the one in which
+// people edit its field. A cancelled one gives back the value from before.
 template <class T> class SliderCapture : public ui::InputCapture {
 public:
     // PointerCapture
@@ -21,6 +21,7 @@ protected:
 
 private:
     typename UI_SliderT<T>::Range mValueAtPress;
+    bool mIsOwnChange = false;
 };
 
 // Drags the thumb.

@@ -6,6 +6,7 @@
 
 #include <cmath>
 #include <limits>
+#include <optional>
 
 namespace zylui::controls {
 
@@ -115,13 +116,16 @@ template <class T> void UI_SliderT<T>::Scroll(bool backward, bool page, T count)
 template <class T> template <class Change> void UI_SliderT<T>::ChangeByUser(Change change)
 {
     Range const before = mValueRange;
-    ScBeginAndEndInteractiveChange scope(this);
+    std::optional<ScBeginAndEndInteractiveChange> own;
+    if (!IsChangePending())
+        own.emplace(this);
     change();
     if (mValueRange == before)
         return;
     FinishedUserChange();
     ContinueInteractiveChange(Flags<unsigned char>());
-    scope.Finish();
+    if (own)
+        own->Finish();
 }
 
 template <class T> void UI_SliderT<T>::DoScroll(bool backward, bool page, T count)

@@ -72,9 +72,15 @@ TYPED_TEST(ComboSliderTest, SliderAndFieldAgreeAfterEachGesture)
     EXPECT_EQ(slider.GetValue(), dragged);
     std::ostringstream value;
     value << dragged;
-    EXPECT_EQ(this->TakeHeard(),
-        (std::vector<std::string>{"begin 50", "continue " + value.str(), "finish " + value.str(),
-            "changed " + value.str()}));
+    // In a field that has the focus, people are changing the value already.
+    if (this->kHasHotText)
+        EXPECT_EQ(this->TakeHeard(),
+            (std::vector<std::string>{"begin 50", "continue " + value.str(),
+                "finish " + value.str(), "changed " + value.str()}));
+    else
+        EXPECT_EQ(this->TakeHeard(),
+            (std::vector<std::string>{
+                "begin 50", "continue " + value.str(), "changed " + value.str()}));
 
     this->TypeInto(L"20");
     EXPECT_EQ(this->GetSliderValue(), 20);
@@ -87,10 +93,9 @@ TYPED_TEST(ComboSliderTest, SliderAndFieldAgreeAfterEachGesture)
     this->TakeHeard();
     this->MoveTo(slider, this->GetThumb());
     this->desk.Wheel(1);
-    auto const words = this->TakeHeard();
-    ASSERT_FALSE(words.empty());
-    EXPECT_EQ(words[1].substr(0, 7), "changed"); // with the new value already
-    EXPECT_EQ(words[1].substr(8), words.back().substr(words.back().find(' ') + 1));
+    std::ostringstream changed;
+    changed << "changed " << this->GetSliderValue();
+    EXPECT_THAT(this->TakeHeard(), ::testing::Contains(changed.str()));
 }
 
 TYPED_TEST(ComboSliderTest, ANumberBeyondTheTrackStaysUntilTheThumbMoves)

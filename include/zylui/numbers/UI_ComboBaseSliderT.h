@@ -102,6 +102,7 @@ private:
     static constexpr bool kHasHotText = std::is_same_v<Field, UI_HotTextUnitNumber>;
 
     void SetSliderValue(double value);
+    void KeepNumber();
     void FollowSlider();
     void FollowField();
     template <class Change> void ChangeUnit(Change change);
@@ -126,7 +127,7 @@ private:
     int mInEditChange = 0;
     int mPlacing = 0;
     std::optional<double> mIncrementBefore; // the steps of whole numbers
-    double mNumberBefore = 0; // the present change of the slider, and the slider's value then
+    double mNumberBefore = 0; // the present gesture, and the slider's value then
     double mSliderValueBefore = 0;
     typename Slider::MessageCallbacks mPartFunctions{true}; // the parts may live longer
 };
