@@ -42,6 +42,8 @@ void FillPanelPage(zylui::ui::UI_SubView& page);
 void FillTabPage(zylui::ui::UI_SubView& page);
 void FillNumberPage(zylui::ui::UI_SubView& page);
 void FillUnitPage(zylui::ui::UI_SubView& page);
+void FillNumberSliderPage(zylui::ui::UI_SubView& page);
+void FillRulerPage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -53,6 +55,7 @@ constexpr struct {
     {L"Texts", FillTextPage},
     {L"Pictures", FillPicturePage},
     {L"Sliders", FillSliderPage, {574, 286}},
+    {L"Sliders with numbers", FillNumberSliderPage},
     {L"Scroll views", FillScrollPage},
     {L"Lists", FillListPage},
     {L"Text fields", FillFieldPage},
@@ -67,6 +70,7 @@ constexpr struct {
     {L"Grid", FillGridPage},
     {L"Paths and links", FillPathPage},
     {L"Colour ramps", FillRampPage},
+    {L"Rulers", FillRulerPage},
     {L"Panels", FillPanelPage},
     {L"Tabs", FillTabPage, {400, 59}},
     {L"Numbers", FillNumberPage},

@@ -513,12 +513,23 @@ template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::La
     this->UI_InvalidateAll();
 }
 
+// What nobody measured has the size of all parts, of which a flat slider takes as much as usual.
+template <class Slider, class Field>
+float UI_ComboBaseSliderT<Slider, Field>::GetSliderHeight() const
+{
+    bool const isAlone = !mEditBox && mMiniLabelsSize.y == 0;
+    bool const isMeasured = mMeasuredSize.y > 0;
+    if (std::is_same_v<Slider, UI_Slider> && this->IsHorizontal() && !isAlone && !isMeasured)
+        return this->GetRecommendedSize(this->GetDirection(), /*hasBorder=*/false);
+    return static_cast<float>(mSliderSize.y);
+}
+
 template <class Slider, class Field>
 RectT<float> UI_ComboBaseSliderT<Slider, Field>::GetSlideableRect() const
 {
     RectT<float> track = Slider::GetSlideableRect();
     float const room = track.Height() - static_cast<float>(mMiniLabelsSize.y);
-    float const height = std::min(room, static_cast<float>(mSliderSize.y));
+    float const height = std::min(room, GetSliderHeight());
     if (mEditBox)
         track.SetWidth(track.Width() - static_cast<float>(mEditBoxWidth + kGapBeforeField));
     return track.SetHeight(height).Offset(0, (room - height) / 2);

@@ -109,6 +109,7 @@ private:
 
     void SetMiniLabelText(boost::intrusive_ptr<UI_StaticText>& label, UTF16String const& text);
     void MeasureParts(std::size_t sampleLength);
+    float GetSliderHeight() const;
     void LayOut();
 
     Long32 mEditBoxWidth = 0;
