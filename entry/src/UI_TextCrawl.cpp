@@ -96,10 +96,11 @@ void UI_TextCrawl::StartCrawl()
     if (!UI_GetParentNode())
         return;
     mStarted = true;
+    UI_Pause();
     CalcOffset();
     if (mCrawlRate <= 0)
-        UI_Pause();
-    else if (mPauseBeforeStart > 0)
+        return;
+    if (mPauseBeforeStart > 0)
         UI_InstallTimer(mPauseBeforeStart, mStartTimerID);
     else if (mPauseBeforeStart == 0)
         UI_Play();

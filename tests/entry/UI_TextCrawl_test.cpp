@@ -133,4 +133,19 @@ TEST_F(TextCrawlTest, ItRollsInAgainOrRests)
     }
 }
 
+TEST_F(TextCrawlTest, ItPausesBeforeEachStart)
+{
+    crawl->SetCrawlText(L"text");
+    crawl->SetCrawlRate(5);
+    crawl->SetPauseBeforeStart(2);
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(GetOffset(), 50);
+        desk.Advance(1900);
+        EXPECT_EQ(GetOffset(), 50);
+        desk.Advance(2100);
+        EXPECT_THAT(GetOffset(), FloatNear(60, 1));
+        crawl->StartCrawl();
+    }
+}
+
 } // namespace zylui::controls
