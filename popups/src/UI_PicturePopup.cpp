@@ -54,7 +54,7 @@ PointT<float> UI_PicturePopup::UI_GetRecommendedSize(Drawbot*) const
 // Drawing
 
 DrawPicturePoppupParameters::DrawPicturePoppupParameters(UI_PicturePopup const* popup)
-    : DrawPopupParameters(popup)
+    : DrawPopupParameters(popup, /*image=*/nullptr) // an item's
 {
     if (popup)
         mPicture = {popup->GetImage(), popup->ShouldDrawPopupArrow(), popup->GetScale(),

@@ -48,7 +48,7 @@ public:
 
 void UI_PopupButton::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    DrawPopupParameters params(this);
+    DrawPopupParameters params(this, /*image=*/nullptr);
     bool const isFramed = ShouldDrawLikeButton();
     params.SetDrawContainer(isFramed);
     params.SetDrawOutline(isFramed);

@@ -9,14 +9,19 @@ namespace zylui::controls {
 using namespace drawbot;
 
 DrawPopupParameters::DrawPopupParameters(UI_Popup const* popup)
+    : DrawPopupParameters(popup, popup ? popup->GetItemSelectedImage() : nullptr)
+{
+}
+
+DrawPopupParameters::DrawPopupParameters(UI_Popup const* popup, ImageInterface const* image)
     : DrawButtonParameters(popup)
     , DrawTextControlBaseParameters(popup)
 {
     if (!popup)
         return;
-    mFace = {popup->GetDrawDivider(), popup->GetItemSelectedImage(), popup->IsEditable(),
-        popup->GetShownIconColumnWidth(), popup->GetArrowWidth(), popup->mArrowDirectionRight,
-        popup->GetValueColor(mItemColor), popup->mSwatchSize, popup->GetTightMargins()};
+    mFace = {popup->GetDrawDivider(), image, popup->IsEditable(), popup->GetShownIconColumnWidth(),
+        popup->GetArrowWidth(), popup->mArrowDirectionRight, popup->GetValueColor(mItemColor),
+        popup->mSwatchSize, popup->GetTightMargins()};
     SetIsCustomControl(popup->mIsCustomControl);
 }
 

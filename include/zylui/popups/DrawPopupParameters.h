@@ -17,6 +17,7 @@ class ZYLUI_API DrawPopupParameters : public DrawButtonParameters,
 public:
     DrawPopupParameters() = default;
     explicit DrawPopupParameters(UI_Popup const* popup); // without the text
+    DrawPopupParameters(UI_Popup const* popup, drawbot::ImageInterface const* image);
 
     // DrawButtonParameters, DrawTextControlBaseParameters
     void SetDefaults() override;
