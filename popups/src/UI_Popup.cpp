@@ -39,8 +39,6 @@ UI_Popup::UI_Popup(PopupType type, bool isNumeric, bool isCustomControl)
 
 UI_Popup::~UI_Popup()
 {
-    if (mFlyoutIsOpen)
-        mFlyoutMenu->UI_Show(false); // others may hold it
     if (mDropDown)
         mDropDown->ForgetPopup();
 }
@@ -50,9 +48,21 @@ UI_Popup::~UI_Popup()
 void UI_Popup::SetValue(long long index)
 {
     auto const keepAlive = HoldIfCounted(this);
+    Choice const before = GetChoice();
     mValueString.clear();
     SetKnownValue(index, mValue);
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
+    if (GetChoice() != before && !mClientManagedEdit)
+        ShowChoiceInEdit();
+}
+
+void UI_Popup::SetValueUnknown()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    bool const wasKnown = IsValueKnown();
+    UI_Button::SetValueUnknown();
+    if (wasKnown)
+        ShowChoiceInEdit();
 }
 
 UTF16String UI_Popup::GetValueString() const
@@ -63,14 +73,13 @@ UTF16String UI_Popup::GetValueString() const
 void UI_Popup::SetValueString(UTF16String const& text, bool lookUp)
 {
     auto const keepAlive = HoldIfCounted(this);
-    auto const before = std::make_pair(mValue, mValueString);
+    Choice const before = GetChoice();
     if (lookUp)
         UpdateValueFromString(text);
     else
         mValueString = text;
-    if (IsEditingInPlace())
-        UpdateEditFromValue();
-    if (before != std::make_pair(mValue, mValueString))
+    ShowChoiceInEdit();
+    if (GetChoice() != before)
         UI_InvalidateAll();
 }
 

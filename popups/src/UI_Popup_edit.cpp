@@ -224,6 +224,7 @@ UI_Popup::Choice UI_Popup::GetChoice() const
 void UI_Popup::SetChoice(Choice const& choice)
 {
     auto const [index, text, isKnown] = choice;
+    zylcore::utility::ScIncDec<int> const updating(&mUpdatingFromEdit);
     SetValue(index);
     mValueString = text;
     if (!isKnown)
@@ -249,7 +250,7 @@ void UI_Popup::UpdateValueFromEdit()
     if (mNumberData && numberEdit && numberEdit->IsValueKnown())
         mNumberData->SetValue(numberEdit->GetValue());
     UTF16String text = edit->GetValue();
-    bool const searches = mType == kPopupType_ExclusiveAndSearchable && mUpdatingEdit == 0;
+    bool const searches = mType == kPopupType_ExclusiveAndSearchable;
     if (text == mKeptText && !(searches && text.empty())) {
         SetChoice(mKeptChoice); // several items may have the same text
         return;
@@ -259,7 +260,6 @@ void UI_Popup::UpdateValueFromEdit()
         return;
     }
     // What lies behind the caret is the rest of the item that was found last.
-    zylcore::utility::ScIncDec<int> const updating(&mUpdatingEdit);
     auto const selection = edit->GetSelection();
     if (selection != std::make_pair(std::size_t{0}, text.size()))
         text.resize(std::min(selection.first, text.size()));
@@ -270,6 +270,7 @@ void UI_Popup::SearchFromEdit(UTF16String const& text)
 {
     if (mClientManagedEdit)
         return;
+    zylcore::utility::ScIncDec<int> const updating(&mUpdatingFromEdit);
     std::size_t length = 0;
     long long found = FindStringCaseInsensitive(text, length);
     if (text.empty()) {
@@ -286,6 +287,7 @@ void UI_Popup::SearchFromEdit(UTF16String const& text)
 void UI_Popup::UpdateValueFromString(UTF16String const& text)
 {
     auto const keepAlive = HoldIfCounted(this);
+    zylcore::utility::ScIncDec<int> const updating(&mUpdatingFromEdit);
     long long const found = mClientManagedEdit ? -1 : FindStringExact(text);
     if (found >= 0 && !IsItemDisabled(found)) {
         SetValue(found);
@@ -325,9 +327,11 @@ void UI_Popup::UpdateEditFromValue()
         numberEdit->SetValue(number);
 }
 
-// After a choice by keys, wheel or menu, which the owner hears of at once
+// After a choice by the owner, or by keys, wheel or menu, which the owner hears of at once
 void UI_Popup::ShowChoiceInEdit()
 {
+    if (mUpdatingFromEdit > 0 || !IsEditingInPlace())
+        return;
     UpdateEditFromValue();
     KeepChoice(*GetTextControl(false));
 }

@@ -1,4 +1,3 @@
-#include "zylcore/objects/ScIncDec.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/resources/ResourceManager.h"
 #include "zylui/ui/KeyboardEvent.h"
@@ -200,8 +199,6 @@ void UI_Popup::IncrementValue(long long step)
     if (step == 0)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    zylcore::utility::ScIncDec<int> const updating(&mUpdatingEdit);
-
     long long const start = GetStepStart();
     if (start < 0 && step < 0)
         step = 1; // there is nothing in front of the first item
@@ -217,8 +214,7 @@ void UI_Popup::IncrementValue(long long step)
         return;
 
     SetValue(found);
-    if (IsEditingInPlace())
-        ShowChoiceInEdit();
+    ShowChoiceInEdit();
     TellOfStep();
 }
 

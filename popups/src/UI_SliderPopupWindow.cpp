@@ -41,7 +41,8 @@ UI_SliderPopupWindow::UI_SliderPopupWindow(
 
 bool UI_SliderPopupWindow::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
-    bool const isTab = event.CompareShortcut(ui::KeyboardCode(ui::kKeyCodeTab), Flags<unsigned char>());
+    bool const isTab =
+        event.CompareShortcut(ui::KeyboardCode(ui::kKeyCodeTab), Flags<unsigned char>());
     if (!isTab || !event.IsActionKeyDown() || event.IsRepeat())
         return DropDownWindow::UI_DoKeyboardEvent(target, event);
     AskToClose(/*cancelled=*/false);

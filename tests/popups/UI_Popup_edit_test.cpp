@@ -104,6 +104,33 @@ TEST_F(UI_PopupEditTest, AStepWhileTypingIsWhatEscapeGoesBackTo)
     EXPECT_EQ(TakeHeard(), (Heard{"continue", "continue", "cancel"}));
 }
 
+TEST_F(UI_PopupEditTest, WhatTheOwnerSetsMeanwhileShowsAndStays)
+{
+    struct {
+        char const* name;
+        void (*set)(UI_Popup&);
+        wchar_t const* text;
+    } const cases[] = {
+        {"an item", [](UI_Popup& popup) { popup.SetValue(2); }, L"Cherry"},
+        {"a text", [](UI_Popup& popup) { popup.SetValueString(L"Fig", true); }, L"Fig"},
+        {"nothing", [](UI_Popup& popup) { popup.SetValueUnknown(); }, L""},
+    };
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    for (auto const& c : cases) {
+        for (bool const typesAfterwards : {false, true}) {
+            SCOPED_TRACE(c.name);
+            popup->SetValue(0);
+            popup->BeginInPlaceEdit(ui::kFocusMouse);
+            c.set(*popup);
+            EXPECT_EQ(popup->GetEditString(), c.text);
+            if (typesAfterwards)
+                desk.Type(L"x");
+            desk.Press(VK_ESCAPE);
+            EXPECT_EQ(popup->IsValueKnown() ? popup->GetValueString() : L"", c.text);
+        }
+    }
+}
+
 TEST_F(UI_PopupEditTest, TheCaretMovesAndSpacesAreTypedAsInOtherFields)
 {
     auto const popup = ShowPopup(kPopupType_AllowCustom);

@@ -1,6 +1,8 @@
 #include "zylui/popups/UI_Popup.h"
 
 #include "support/PopupTest.h"
+#include "zylui/popups/UI_PicturePopup.h"
+#include "zylui/popups/UI_PopupButton.h"
 
 namespace zylui::controls {
 
@@ -287,6 +289,27 @@ TEST_F(UI_PopupTest, ALetterChoosesTheNextItemThatBeginsWithIt)
     EXPECT_TRUE(popup->IsValueKnown());
 }
 
+TEST_F(UI_PopupTest, AMenuGoesWithTheWindowOfItsPopup)
+{
+    auto other = std::make_unique<ui::TestWindow>();
+    boost::intrusive_ptr<TestContent> panel(new TestContent);
+    panel->UI_SetLocalRectF({0, 0, 400, 300});
+    panel->UI_Show(true);
+    other->ChildPushBack(panel);
+    other->UI_Show(true);
+    other->UI_Activate();
+    popup->SetShouldUseCustomDrawnMenu(true);
+    panel->ChildPushBack(popup);
+    Click(*popup);
+    boost::intrusive_ptr<ui::OS_Window> const menu(
+        ui::OS_Window::UI_FindWindowFromID("UI_IconFlyoutMenu"));
+    ASSERT_TRUE(menu && menu->UI_IsShown());
+    popup = nullptr;
+    panel = nullptr;
+    other = nullptr;
+    EXPECT_FALSE(menu->UI_IsShown());
+}
+
 // Keys and wheel
 
 TEST_F(UI_PopupTest, StepsPastItemsThatCannotBeChosen)
@@ -381,6 +404,24 @@ TEST_F(UI_PopupTest, AssistiveProgramsSeeAndChooseItems)
         items[i]->Acc_IsSelected(selected);
         EXPECT_EQ(selected, i == 1);
     }
+}
+
+TEST_F(UI_PopupTest, OnlyWhoShowsTheIconOfTheItemAsksForIt)
+{
+    auto const hasAsked = [&](boost::intrusive_ptr<UI_Popup> const& asking) {
+        int asked = 0;
+        asking->AddItemWithCustomIcon(L"Star");
+        asking->SetValue(3);
+        asking->SetCustomIconMenuItemImageFunction(
+            boost::make_shared<CustomIconMenuItem::ImageFunction::element_type>(
+                [&](UI_PictureSupplyMessage*, Long32) { ++asked; }));
+        desk.Run();
+        content->ChildRemove(asking);
+        return asked > 0;
+    };
+    EXPECT_TRUE(hasAsked(ShowPopup()));
+    EXPECT_FALSE(hasAsked(ShowPopup<UI_PicturePopup>()));
+    EXPECT_FALSE(hasAsked(ShowPopup<UI_PopupButton>()));
 }
 
 } // namespace zylui::controls

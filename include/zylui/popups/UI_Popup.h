@@ -236,6 +236,7 @@ public:
     void measure(orrivan::extents_t& extents) override;
 
     // UI_ControlView
+    void SetValueUnknown() override;
     bool UI_AllowsSingleKeyMnemonic() const override;
 
     // UI_Button. Popups report through their value.
@@ -392,7 +393,7 @@ private:
     std::set<long long> mCheckedItems;
     std::set<long long> mSkippedItems; // not incrementable
     bool mItemCheckStyleIsRadio = sDefaultItemCheckStyleIsRadio;
-    int mUpdatingEdit = 0; // above 0 the field shows what the popup looked up itself
+    int mUpdatingFromEdit = 0; // above 0 the field has the text of the value already
     Long32 const mEditRemovalTimerID;
     Long32 const mMenuReleaseTimerID;
     bool mClientManagedEdit = false;
