@@ -2,7 +2,7 @@
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/SurfaceP.h"
-#include "zylui/popups/UI_Popup.h"
+#include "zylui/popups/UI_PopupListBox.h"
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/utility/StartupShutdownGdiPlus.h"
@@ -80,20 +80,33 @@ void PaintClosedPopups(benchmark::State& state)
 }
 BENCHMARK(PaintClosedPopups)->Unit(benchmark::kMillisecond);
 
-enum MenuKind { kSystemMenu, kDrawnMenu };
+enum MenuKind { kSystemMenu, kDrawnMenu, kList };
+
+class ListPopup : public UI_PopupListBox {
+public:
+    ListPopup()
+        : UI_PopupListBox(/*popupWidth=*/160, /*popupHeight=*/900)
+    {
+    }
+};
+
+void AddPopup(Desk& desk, MenuKind kind, long long itemCount)
+{
+    UI_Popup& popup = kind == kList ? desk.Add<ListPopup>(0) : desk.Add<UI_Popup>(0);
+    popup.SetItems(MakeItems(itemCount));
+    popup.SetShouldUseCustomDrawnMenu(kind == kDrawnMenu);
+}
 
 void OpenAndDismissMenu(benchmark::State& state, MenuKind kind)
 {
     Desk desk;
-    auto& popup = desk.Add<UI_Popup>(0);
-    popup.SetItems(MakeItems(state.range(0)));
-    popup.SetShouldUseCustomDrawnMenu(kind == kDrawnMenu);
+    AddPopup(desk, kind, state.range(0));
     for (auto _ : state) {
         desk.desk.Advance(200); // or it would not open again
         if (kind == kSystemMenu)
             desk.desk.Later([&] { desk.desk.Press(VK_ESCAPE); });
         desk.desk.Click({5, 5});
-        if (kind == kDrawnMenu)
+        if (kind != kSystemMenu)
             desk.desk.Press(VK_ESCAPE);
     }
     state.SetComplexityN(state.range(0));
@@ -105,6 +118,7 @@ void WithManyItems(benchmark::internal::Benchmark* benchmark)
 }
 BENCHMARK_CAPTURE(OpenAndDismissMenu, System, kSystemMenu)->Apply(WithManyItems);
 BENCHMARK_CAPTURE(OpenAndDismissMenu, Drawn, kDrawnMenu)->Apply(WithManyItems);
+BENCHMARK_CAPTURE(OpenAndDismissMenu, List, kList)->Apply(WithManyItems);
 
 void MeasureUnchangedItems(benchmark::State& state)
 {
@@ -120,12 +134,10 @@ void MeasureUnchangedItems(benchmark::State& state)
 BENCHMARK(MeasureUnchangedItems);
 
 // Highlights one row after the other and paints them. The menu shows 41 rows at a time.
-void MoveOverDrawnMenu(benchmark::State& state)
+void MoveOverMenu(benchmark::State& state, MenuKind kind)
 {
     Desk desk;
-    auto& popup = desk.Add<UI_Popup>(0);
-    popup.SetItems(MakeItems(state.range(0)));
-    popup.SetShouldUseCustomDrawnMenu(true);
+    AddPopup(desk, kind, state.range(0));
     desk.desk.Click({5, 5});
     LONG y = 100;
     for (auto _ : state) {
@@ -133,6 +145,11 @@ void MoveOverDrawnMenu(benchmark::State& state)
         y = y == 100 ? 122 : 100;
     }
 }
-BENCHMARK(MoveOverDrawnMenu)->Arg(40)->Arg(1000)->Arg(10000)->Unit(benchmark::kMicrosecond);
+void WithRowsOutOfView(benchmark::internal::Benchmark* benchmark)
+{
+    benchmark->Arg(40)->Arg(1000)->Arg(10000)->Unit(benchmark::kMicrosecond);
+}
+BENCHMARK_CAPTURE(MoveOverMenu, Drawn, kDrawnMenu)->Apply(WithRowsOutOfView);
+BENCHMARK_CAPTURE(MoveOverMenu, List, kList)->Apply(WithRowsOutOfView);
 
 } // namespace
