@@ -128,21 +128,15 @@ void UI_AnglePicker::SetValueUnknown()
     UI_Button::SetValueUnknown();
 }
 
-// The field may not move the value by itself.
 void UI_AnglePicker::SetValueRange(double minimum, double maximum)
 {
+    auto const keepAlive = HoldIfCounted(this);
     mMinValue = minimum;
     mMaxValue = maximum;
-    if (mEditBox) {
-        mEditBox->SetMinValue(std::numeric_limits<double>::lowest());
-        mEditBox->SetMaxValue(std::numeric_limits<double>::max());
-    }
     if (IsValueKnown())
         SetValue(mValue);
-    if (mEditBox) {
-        mEditBox->SetMinValue(minimum);
-        mEditBox->SetMaxValue(maximum);
-    }
+    if (mEditBox)
+        mEditBox->SetMinMaxValue(minimum, maximum, mValue);
 }
 
 void UI_AnglePicker::KeepToWholeDegrees()

@@ -53,6 +53,19 @@ void UI_UnitNumberEdit::Init(Flags<ULong32> children)
     SetMaximumCharacters(kMostCharacters);
 }
 
+// The old limits must not move the new value.
+void UI_UnitNumberEdit::SetMinMaxValue(double minimum, double maximum, double value)
+{
+    bool const isUnknown = IsValueUnknown();
+    SetMinValue(std::numeric_limits<double>::lowest());
+    SetMaxValue(std::numeric_limits<double>::max());
+    SetValue(value);
+    if (isUnknown)
+        SetValueUnknown();
+    SetMinValue(minimum);
+    SetMaxValue(maximum);
+}
+
 // The text
 
 void UI_UnitNumberEdit::UpdateStringFromValue(bool sendTextChange, bool force)

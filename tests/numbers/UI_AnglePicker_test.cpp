@@ -151,8 +151,12 @@ TEST_F(AnglePickerTest, AFieldBesideItTakesAngles)
 
     picker->SetValueRange(0, 30);
     EXPECT_EQ(box->GetLabelText(), L"30");
+    picker->SetValueRange(90, 360);
+    EXPECT_EQ(box->GetLabelText(), L"90");
     picker->SetValueUnknown();
     EXPECT_EQ(box->GetLabelText(), L"");
+    picker->SetValueRange(180, 360);
+    EXPECT_TRUE(picker->IsValueUnknown());
 }
 
 } // namespace zylui::controls

@@ -107,7 +107,12 @@ TEST_F(UnitNumberEditTest, ValueOutlivesUnitsAndLooks)
     }
     EXPECT_EQ(field->GetMaxValue(), std::numeric_limits<double>::max());
 
-    field->SetMaxValue(value);
+    field->SetMinMaxValue(72, 144, 108);
+    EXPECT_EQ(field->GetMinValue(), 72);
+    EXPECT_EQ(field->GetMaxValue(), 144);
+    EXPECT_EQ(field->GetValue(), 108);
+
+    field->SetMinMaxValue(0, value, value);
     for (int unit = NumberEditUnit_Point; unit <= NumberEditUnit_Ha; ++unit) {
         field->SetUnits(NumberEditUnit(unit));
         EXPECT_EQ(field->GetValue(), value) << "at its limit";

@@ -21,7 +21,6 @@ public:
 
     void SetIntValue(int value) { SetValue(value); }
     int GetIntValue() const;
-    void SetMinMaxValue(double minimum, double maximum, double value);
 
     // What people do with keys and wheel. A read-only field takes no steps. Owners hear of a new
     // value, and with sendTextChange of its text, too.
@@ -100,6 +99,7 @@ public:
     virtual double GetMinValue() const { return mNumber.GetMinValue(); }
     virtual void SetMaxValue(double maximum);
     virtual double GetMaxValue() const { return mNumber.GetMaxValue(); }
+    virtual void SetMinMaxValue(double minimum, double maximum, double value);
 
 protected:
     // Hears each message of an interactive change before the owners do.

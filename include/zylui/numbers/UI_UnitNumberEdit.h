@@ -28,6 +28,9 @@ public:
     bool UI_DisplaysToolTipForChild(ui::UI_Node const* child) const override;
     void UI_LoseKeyboardFocus() override;
 
+    // UI_NumberEdit
+    void SetMinMaxValue(double minimum, double maximum, double value) override; // in points
+
     // UI_UnitNumberBaseT
     void SetSnapToInteger(bool snap) override;
     void SetIncrement(double increment) override;
