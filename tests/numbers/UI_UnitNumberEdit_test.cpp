@@ -240,6 +240,27 @@ TEST_F(UnitNumberEditTest, SpecialValuesStandInPlaceOfTheNumber)
     EXPECT_THROW(field->SetSpecialValue(5), std::out_of_range);
 }
 
+TEST_F(UnitNumberEditTest, KeysWheelAndDragsStepItInItsUnit)
+{
+    Create(NumberEditUnit_MM, 72, 0).SetModifiedScrubbing(true);
+    MoveTo(*field, {60, 11});
+    desk.Wheel(1);
+    EXPECT_EQ(GetText(), L"26 mm");
+    EXPECT_THAT(TakeHeard(), ElementsAre("changed", "begin", "continue", "finish"));
+
+    desk.Hold(VK_CONTROL);
+    desk.Hold(VK_LBUTTON);
+    MoveTo(*field, {64, 11});
+    desk.Release(VK_LBUTTON);
+    desk.Release(VK_CONTROL);
+    EXPECT_EQ(GetText(), L"30 mm");
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "changed"));
+    desk.Press(VK_DOWN, {VK_SHIFT});
+    desk.Press(VK_RETURN);
+    EXPECT_THAT(TakeHeard(), ElementsAre("continue", "finish", "changed"));
+    EXPECT_NEAR(field->GetValue(), 20 * kMillimetre, 1e-9);
+}
+
 TEST_F(UnitNumberEditTest, StepperAndPopupChangeIt)
 {
     Create(NumberEditUnit_Point, 12, 0).PushSpecialValueString("$$$/test/Auto=Auto");
