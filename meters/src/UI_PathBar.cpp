@@ -117,11 +117,15 @@ boost::intrusive_ptr<UI_TextButton> UI_PathBar::AddPathAtom(
     return atom;
 }
 
+// The strip itself grows with the next layout: each change of its size concerns all that is in it.
 void UI_PathBar::AddToStrip(boost::intrusive_ptr<UI_ControlView> const& control, float width)
 {
+    RectT<float> path = mScrollView->GetContentRectF();
+    control->UI_SetLocalRectF({path.Right(), 0, width, kPathThickness});
+    control->UI_Show(true);
     mControls.push_back(control);
-    mPlacard->AddChildToPlacard(control, width);
-    mScrollView->SetContentRectF({0, 0, control->UI_GetLocalRectF(true).Right(), kPathThickness});
+    mPlacard->ChildPushBack(control);
+    mScrollView->SetContentRectF(path.SetWidth(path.Width() + width));
 }
 
 void UI_PathBar::FinishAdding()
