@@ -36,7 +36,7 @@ void UI_PickWhipButton::GetPickWhipImage(UI_PictureSupplyMessage* message) const
     UTF8String const name = "SP_Pickwhip_Xs_N";
     bool const isDark = ui::GetIconType() == ui::kIconsForDarkTheme;
     message->SetImage(UI_NodeManager::GetConst()->GetImage(
-        UI_GetDrawSupplier(), isDark ? name + "_D" : name, drawbot::kImageFilePNG));
+        GetMeasuringSupplier(), isDark ? name + "_D" : name, drawbot::kImageFilePNG));
 }
 
 void UI_PickWhipButton::NotifyPutSendData(PutSendDataCallback callback)

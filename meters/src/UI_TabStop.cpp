@@ -32,6 +32,7 @@ public:
 
     bool DoMouseEvent(ui::MouseEvent const& event) override
     {
+        boost::intrusive_ptr<UI_TabStop> const keepAlive(mRuler); // the client may remove it
         if (event.IsAction(PointerEvent::kActionUp)) {
             mRuler->MouseButtonUp(event);
             if (UI_NodeManager::Get()->GetInputCapture() == this)
@@ -149,9 +150,10 @@ bool UI_TabStop::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 
 void UI_TabStop::MouseButtonDown(ui::MouseEvent const& event)
 {
+    auto const client = mClient; // it may take itself away
     PointT<float> const point = event.GetPosition();
     mDraggedOut = false;
-    if (!mClient || !GetRulerTopBounds().Contains(point))
+    if (!client || !GetRulerTopBounds().Contains(point))
         return;
     mPressed = true;
     mPressPoint = point;
@@ -166,7 +168,8 @@ void UI_TabStop::MouseButtonDown(ui::MouseEvent const& event)
 
 void UI_TabStop::MouseMove(ui::MouseEvent const& event)
 {
-    if (!mClient)
+    auto const client = mClient;
+    if (!client)
         return;
     PointT<float> const point = event.GetPosition();
     mMoved = mMoved || point.x != mPressPoint.x;
@@ -214,7 +217,8 @@ void UI_TabStop::Drag(PointT<float> const& point)
 
 void UI_TabStop::MouseButtonUp(ui::MouseEvent const& event)
 {
-    if (!std::exchange(mPressed, false) || !mClient)
+    auto const client = mClient;
+    if (!std::exchange(mPressed, false) || !client)
         return;
     PointT<float> const point = event.GetPosition();
     if (mDraggedOut && UI_GetLocalRectF(false).Contains(point)) {
@@ -316,6 +320,7 @@ void UI_TabStop::UI_NodeChanged(NodeChange change)
 void UI_TabStop::Justify(TabStopInfo::JustificationType justification)
 {
     auto const keepAlive = HoldIfCounted(this);
+    auto const client = mClient;
     HideJustificationPopup();
     if (IsDisabled() || !HasTabStop(mHoverIndex))
         return;

@@ -232,6 +232,11 @@ TEST_F(PathBarTest, TheWholePathClosesWhenPeopleTurnElsewhere)
     desk.Type(L"ab");
     EXPECT_EQ(field->GetValue(), L"ab");
 
+    EXPECT_TRUE(open());
+    Click(*GetPopup(), {198, 2}); // beside the rows
+    EXPECT_FALSE(GetPopup()->UI_IsShown());
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+
     auto const button = Show(new UI_TextButton, RectT<float>(250, 200, 80, 22));
     button->NotifyWhenChanged(OnMessage("button"));
     EXPECT_TRUE(open());

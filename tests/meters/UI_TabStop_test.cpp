@@ -196,14 +196,26 @@ TEST_F(TabStopTest, PaintsAtAnyZoomAndSize)
 
 TEST_F(TabStopTest, MayBeRemovedByItsClient)
 {
-    client->onChange = [this] {
-        if (ruler)
-            content->ChildRemove(ruler);
-        ruler = nullptr;
-    };
-    Click(*ruler, {50, 5});
-    EXPECT_EQ(ruler, nullptr);
-    EXPECT_EQ(client->AsText(), "L50 ");
+    for (bool const inDrag : {false, true}) {
+        SCOPED_TRACE(inDrag);
+        client = new Stops;
+        ruler = Show(new UI_TabStop(client), {20, 60, 300, 30});
+        Stops& stops = *std::exchange(client, nullptr); // the ruler has the last reference
+        MoveTo(*ruler, {50, 5});
+        auto const remove = [this] {
+            ruler->SetClientInterface(nullptr);
+            content->ChildRemove(std::exchange(ruler, nullptr));
+        };
+        if (!inDrag)
+            stops.onChange = remove;
+        desk.Hold(VK_LBUTTON);
+        if (inDrag) {
+            stops.onChange = remove;
+            MoveTo(*ruler, {70, 5});
+        }
+        desk.Release(VK_LBUTTON);
+        EXPECT_EQ(ruler, nullptr);
+    }
 }
 
 } // namespace zylui::controls
