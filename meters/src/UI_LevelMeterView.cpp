@@ -291,6 +291,7 @@ void UI_LevelMeterView::InvalidateChanges(LevelMeterProperty& meter)
     else
         changed.SetEdges(getLineBefore(changed.Left()), changed.Top(),
             getLineBehind(changed.Right()), changed.Bottom());
+    meter.mRepaintRect = changed;
     InvalidateRect(*this, changed);
 }
 

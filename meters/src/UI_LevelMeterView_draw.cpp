@@ -22,16 +22,41 @@ void PaintSharpRect(
         surface.PaintRect(color, utils::FitToPixels(&surface, rect).rect);
 }
 
+// The bars without what the clip hides at their ends. To search for that costs more than to paint
+// the rest, so the likely answer is tried first.
+RectT<float> GetVisiblePart(SurfaceInterface const& surface, RectT<float> const& bars,
+    RectT<float> const& likely, bool vertical)
+{
+    RectT<float> before = bars; // with the last line, which is beside them
+    before.Inset(vertical ? 0.f : -1, vertical ? -1.f : 0);
+    RectT<float> behind = before;
+    RectT<float> part = bars;
+    if (vertical) {
+        before.SetBottom(likely.Top());
+        behind.SetTop(likely.Bottom());
+        part.SetEdges(bars.Left(), likely.Top(), bars.Right(), likely.Bottom());
+    } else {
+        before.SetRight(likely.Left());
+        behind.SetLeft(likely.Right());
+        part.SetEdges(likely.Left(), bars.Top(), likely.Right(), bars.Bottom());
+    }
+    if (!likely.IsEmpty() && !IsVisible(surface, before) && !IsVisible(surface, behind))
+        return part.Intersect(bars);
+    auto const whole = RectToWholePixels(bars, PixelRounding::kOutward);
+    return RectT<float>(vertical ? surface.GetMinimumVerticalClipBounds(whole)
+                                 : surface.GetMinimumHorizontalClipBounds(whole));
+}
+
 // Lines across the bars, which cut them into blocks
-void DrawLEDGaps(SurfaceInterface& surface, RectT<float> const& bars,
+void DrawLEDGaps(SurfaceInterface& surface, RectT<float> const& bars, RectT<float> const& visible,
     drawbot::ColorRGBA const& color, bool vertical)
 {
     constexpr float kDistance = 4;
 
+    if (visible.IsEmpty())
+        return;
+
     // Distances from the quiet end
-    auto const whole = RectToWholePixels(bars, PixelRounding::kOutward);
-    RectT<float> const visible(vertical ? surface.GetMinimumVerticalClipBounds(whole)
-                                        : surface.GetMinimumHorizontalClipBounds(whole));
     float const from = vertical ? bars.Bottom() - visible.Bottom() : visible.Left() - bars.Left();
     float const to = vertical ? bars.Bottom() - visible.Top() : visible.Right() - bars.Left();
     int const last = static_cast<int>((to + 1) / kDistance);
@@ -88,7 +113,8 @@ void UI_LevelMeterView::DrawMeterValues(Drawbot* drawbot, LevelMeterProperty con
             PaintSharpRect(*surface, mTopSegmentColor, meter.mClipRects[i]);
     }
     if (mShowLEDMeters && !bars.IsEmpty())
-        DrawLEDGaps(*surface, bars, mFrameColor, mVertical);
+        DrawLEDGaps(*surface, bars, GetVisiblePart(*surface, bars, meter.mRepaintRect, mVertical),
+            mFrameColor, mVertical);
 }
 
 void UI_LevelMeterView::DrawMeterBar(Drawbot* drawbot, RectT<float> const& low,

@@ -283,12 +283,12 @@ void UI_LevelMeterView::UpdateLevelMeterDrawingRects(Long32 channel, LevelMeterP
         peak = {};
 
     // Edges are drawn a little beyond their place.
-    float const margin = mShowLEDMeters ? 5 : 2;
+    constexpr float kBeyond = 1;
     RectT<float>& changed = meter.mInvalidRects[i];
     auto const addStrip = [&](RectT<float> const& now, RectT<float> const& before) {
         RectT<float> strip = ChangedStrip(now, before);
         if (!strip.IsEmpty())
-            changed.Union(mVertical ? strip.Inset(0, -margin) : strip.Inset(-margin, 0));
+            changed.Union(mVertical ? strip.Inset(0, -kBeyond) : strip.Inset(-kBeyond, 0));
     };
     addStrip(Join(low, middle, top),
         Join(meter.mLowSegmentRects[i], meter.mMidSegmentRects[i], meter.mTopSegmentRects[i]));

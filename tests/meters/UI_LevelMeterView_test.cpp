@@ -147,7 +147,8 @@ TEST_F(LevelMeterViewTest, EveryChangeShows)
                     v.SetLevel(level, false);
                 v.RefreshMeters();
             }},
-        {"clipped", [](View& v) { v.SetLevel(5, true); }},
+        {"full", [](View& v) { v.SetLevel(1, true); }},
+        {"only the lights", [](View& v) { v.SetLevel(5, true); }},
         {"lights out", [](View& v) { v.ResetClippedStates(); }},
         {"reset", [](View& v) { v.ResetMeters(); }},
         {"the same level again", [](View& v) { v.SetLevel(5, true); }},

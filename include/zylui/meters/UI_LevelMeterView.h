@@ -70,6 +70,7 @@ public:
         std::vector<float> mPeaks;
         std::vector<float> mValleys; // 2 is none
         std::vector<float> mMaxInputs; // the highest amplitudes
+        RectT<float> mRepaintRect; // what the last levels changed, and so mostly what is painted
     };
 
     using SettingsChangedFunction =
