@@ -43,7 +43,7 @@ void UI_BrushShape::UI_Draw(Drawbot* drawbot) const
     surface->SetAntiAliasPolicy(kAntiAliasHigh);
 
     RectT<float> const bounds = UI_GetLocalRectF(false);
-    utils::DrawRect(drawbot, bounds, ColorRGBA(1, 1));
+    utils::DrawRect(drawbot, utils::FitToPixels(surface, bounds).rect, ColorRGBA(1, 1));
     if (mShowBorder)
         utils::DrawOutline(drawbot, bounds, black, /*radius=*/0, utils::kAllEdges, /*width=*/1);
     auto const drawQuestionMark = [&](PointT<float> const& place, float fontSize) {

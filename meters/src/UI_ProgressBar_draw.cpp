@@ -62,7 +62,7 @@ void UI_ProgressBar::UI_Draw(Drawbot* drawbot) const
         drawbot, bounds, filled, [&bounds](Drawbot* picture) { DrawFill(bounds, picture); });
 
     RectT<float> const inside = InsetRectByEdges(filled, {0, 0, 1, 1});
-    if (IsValueUnknown() && !inside.IsEmpty()) {
+    if (!inside.IsEmpty()) {
         drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
         UI_ClipToRect(inside, drawbot);
         DrawBarberShop(drawbot);
@@ -75,6 +75,9 @@ void UI_ProgressBar::DrawBarberShop(Drawbot* drawbot) const
     constexpr float kPenWidth = 15;
     constexpr float kOvershoot = 5;
     constexpr float kDistance = 2 * kStripeWidth;
+
+    if (IsValueKnown())
+        return;
 
     // They lean to the right, so the first one that shows begins left of what is to be painted.
     RectT<float> const bounds = UI_GetLocalRectF(false);
