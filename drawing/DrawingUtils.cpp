@@ -102,7 +102,7 @@ PixelFit FitToPixels(SurfaceInterface const* surface, RectT<float> const& rect)
     MatrixT<float> m(true);
     surface->GetTransform(&m);
     float const scale = m[0][0];
-    if (!(scale >= 1) || m[1][1] != scale || m[0][1] != 0 || m[1][0] != 0)
+    if (!(scale >= 0.5f) || m[1][1] != scale || m[0][1] != 0 || m[1][0] != 0)
         return {rect, 1};
 
     // What lies in the middle of a pixel moves inward, so that opposite sides stay alike.
@@ -115,7 +115,7 @@ PixelFit FitToPixels(SurfaceInterface const* surface, RectT<float> const& rect)
     };
     PointT<float> const start(fitStart(rect.Left(), m[2][0]), fitStart(rect.Top(), m[2][1]));
     PointT<float> const end(fitEnd(rect.Right(), m[2][0]), fitEnd(rect.Bottom(), m[2][1]));
-    return {{start, end - start}, std::floor(scale + kNoise) / scale};
+    return {{start, end - start}, std::max(1.f, std::floor(scale + kNoise)) / scale};
 }
 
 void DrawRect(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& color)

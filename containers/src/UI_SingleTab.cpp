@@ -27,8 +27,6 @@ void UI_SingleTab::UI_Draw(drawbot::Drawbot* drawbot) const
     DrawTabItemParameters params(this);
     params.SetFrontmost(true);
     params.SetIsVertical(vertical);
-    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
-    UI_ClipToSelf(drawbot);
     Draw(params, drawbot);
 
     if (drawbot::ImageInterface const* const gripper = GetGripperImage(vertical)) {

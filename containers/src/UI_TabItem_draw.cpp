@@ -24,7 +24,8 @@ void UI_TabItem::UI_Draw(Drawbot* drawbot) const
     params.SetFrontmost(mFrontmost);
     params.SetTintColor(&mTabColor);
     ScSaveSurfaceState const saved(drawbot->GetSurface());
-    UI_ClipToSelf(drawbot);
+    utils::ClipToRect(
+        utils::FitToPixels(drawbot->GetSurface(), UI_GetLocalRectF(false)).rect, drawbot);
     Draw(params, drawbot);
     UI_Node::UI_Draw(drawbot);
 }

@@ -43,15 +43,16 @@ void UI_TabWell::DrawBackground(RectT<float> const& rect, Flags<ULong32> flags, 
     if (RectT<float>(surface->GetClipBounds()).Intersection(rect).IsEmpty())
         return;
     ScSaveSurfaceState const saved(surface);
-    utils::ClipToRect(rect, drawbot);
+    RectT<float> const well = utils::FitToPixels(surface, rect).rect;
+    utils::ClipToRect(well, drawbot);
 
     bool const inDialog = flags.IsSet(kTabWellDraw_Dialog);
     ColorRGBA const& high = theme->GetColor(inDialog ? 277 : 292);
     ColorRGBA const& low = theme->GetColor(inDialog ? 277 : 291);
     if (drawbot->GetSupplier()->SupportsLinearShader() && high != low)
-        ShadeWell(rect, high, low, drawbot);
+        ShadeWell(well, high, low, drawbot);
     else
-        surface->PaintRect(high, rect);
+        surface->PaintRect(high, well);
     DrawTabWellBaseline(
         rect, flags.IsSet(kTabWellDraw_Focused) && !inDialog, 2 * GetStrokeSize(), drawbot, theme);
 }
