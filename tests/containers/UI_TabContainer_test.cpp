@@ -143,6 +143,16 @@ TEST_F(UI_TabContainerTest, TheOwnerMayCloseWhatIsPressed)
     EXPECT_EQ(tabs, nullptr);
 }
 
+TEST_F(UI_TabContainerTest, TheOwnerMayCloseTheWindow)
+{
+    OnRequest([&](std::size_t) {
+        DestroyWindow(window.GetPlatformWindow());
+        return true;
+    });
+    ClickTab(0);
+    EXPECT_EQ(GetShownPages(), L"A");
+}
+
 TEST_F(UI_TabContainerTest, AKeptWellOutlivesItsContainer)
 {
     boost::intrusive_ptr<UI_TabWell> const well = tabs->GetTabWell();
