@@ -104,14 +104,37 @@ void RulerBase::QueueTick(Ticks& ticks, double value, int pixel)
     ticks.pixels.push_back(pixel);
 }
 
+void RulerBase::SetFontSize(float size)
+{
+    mFontSize = size;
+    mFontSupplier = nullptr;
+}
+
+void RulerBase::PrepareFont(Drawbot* drawbot)
+{
+    if (mFontSupplier == drawbot->GetSupplier())
+        return;
+    mFontSupplier = drawbot->GetSupplier();
+    mFont.Init(mFontSupplier, mFontName.c_str(), nullptr, mFontSize);
+    mTextSizes.clear();
+}
+
 PointT<Long32> RulerBase::MeasureString(Drawbot* drawbot, UTF16String const& text)
 {
+    constexpr std::size_t kMostSizes = 1000;
+
     if (!drawbot->GetSurface() || text.empty())
         return {};
-    if (!mFont.GetImpl())
-        mFont.Init(drawbot->GetSupplier(), mFontName.c_str(), nullptr, mFontSize);
-    return {static_cast<Long32>(mFont->MeasureStringWidth(text.c_str(), -1) + 2.5f),
-        static_cast<Long32>(mFont->GetSize() + 0.5f)};
+    PrepareFont(drawbot);
+    if (auto const known = mTextSizes.find(text); known != mTextSizes.end())
+        return known->second;
+    if (mTextSizes.size() == kMostSizes)
+        mTextSizes.clear();
+    PointT<Long32> const size(
+        static_cast<Long32>(mFont->MeasureStringWidth(text.c_str(), -1) + 2.5f),
+        static_cast<Long32>(mFont->GetSize() + 0.5f));
+    mTextSizes.emplace(text, size);
+    return size;
 }
 
 RectT<Long32> RulerBase::PlaceLabel(
@@ -185,7 +208,6 @@ ColorRGBA RulerBase::GetMinorColor()
 void RulerBase::Draw(Drawbot* drawbot, RectT<Long32> const& rect)
 {
     ClearQueues();
-    mFont = {};
     if (!rect.IsEmpty())
         ui::UI_Node::UI_ClipToRect(RectT<float>(rect), drawbot);
 }
@@ -221,8 +243,8 @@ void RulerBase::DrawMinorTicks(Drawbot* drawbot, RectT<Long32> const& rect)
 
 void RulerBase::DrawStrings(Drawbot* drawbot)
 {
-    if (!mFont.GetImpl())
-        return; // there are none
+    if (mPrimaryLabels.empty() && mSecondaryLabels.empty())
+        return;
     ScSaveSurfaceState const saved(drawbot->GetSurface());
     drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
     auto const draw = [&](RulerLabel const& label, drawbot::BrushP const& brush) {

@@ -7,6 +7,7 @@
 
 #include <boost/noncopyable.hpp>
 
+#include <unordered_map>
 #include <vector>
 
 namespace zylui::utility {
@@ -57,7 +58,7 @@ public:
     bool IsColorEnabled() const { return mColorEnabled; }
     void SetColorEnabled(bool enabled) { mColorEnabled = enabled; }
     float GetFontSize() const { return mFontSize; }
-    void SetFontSize(float size) { mFontSize = size; }
+    void SetFontSize(float size);
 
     virtual int GetPixelFromValue(double value) const = 0;
     virtual double GetValueFromPixel(int pixel) const = 0;
@@ -113,6 +114,7 @@ private:
         std::vector<int> pixels;
     };
 
+    void PrepareFont(drawbot::Drawbot* drawbot);
     bool IsInRange(int pixel) const { return mPixel1 <= pixel && pixel <= mPixel2; }
     void QueueTick(Ticks& ticks, double value, int pixel);
     RectT<Long32> PlaceLabel(RectT<Long32> const& rect, PointT<Long32> const& size, int pixel,
@@ -132,7 +134,9 @@ private:
     double mStepFactor = 0;
     UTF16String mFontName;
     float mFontSize = 11;
-    drawbot::FontP mFont; // of the present drawing
+    drawbot::FontP mFont; // of the last drawing, with what was measured
+    drawbot::SupplierInterface const* mFontSupplier = nullptr;
+    std::unordered_map<UTF16String, PointT<Long32>> mTextSizes;
     Ticks mMajorTicks;
     TickExtent mMajorExtent{0, kRecommendedMajorTickLength};
     Ticks mMinorTicks;
