@@ -16,6 +16,7 @@ UI_SliderHotTextNumber& AddSlider(Rows& rows, PointT<float> const& size,
 {
     auto& slider = rows.Add<UI_SliderHotTextNumber>(size, direction);
     slider.Init();
+    slider.GetHotTextNumber()->SetIncrement(1);
     slider.SetExtent(extent);
     slider.SetValue(value);
     return slider;
@@ -38,6 +39,7 @@ void FillSlidersWithNumber(Rows& rows)
     rows.StartRow(L"As long as the next", kSize.y);
     auto& follower = AddSlider(rows, kSize, {0, 1}, 0.5);
     follower.SetDecimalPlaces(2);
+    follower.GetHotTextNumber()->SetIncrement(0.01);
     rows.StartRow(L"Shorter", kSize.y);
     auto& master = AddSlider(rows, {320, kSize.y}, {0, 1000}, 500);
     follower.SetChainSliderWidthToAnotherSlider(&master);

@@ -12,6 +12,7 @@
 #include "zylui/ui/MouseEvent.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 #include <stdexcept>
 
@@ -164,7 +165,7 @@ void UI_ComboBaseSliderT<Slider, Field>::SendValueChangedMessage()
 
 template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::FollowField()
 {
-    if (mEditBox->IsValueUnknown())
+    if (mEditBox->IsValueUnknown() || std::isnan(mEditBox->GetValue())) // an emptied one
         Slider::SetValueUnknown();
     else
         SetSliderValue(mEditBox->GetValue());

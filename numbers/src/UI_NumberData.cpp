@@ -10,9 +10,10 @@
 #include <limits>
 
 namespace zylui::controls {
-namespace {
 
-constexpr wchar_t kNegativeInfinity[] = L"-\u221E";
+using zylcore::utility::kInfinityStrings;
+
+namespace {
 
 double RoundToWhole(double value)
 {
@@ -162,7 +163,7 @@ UTF16String UI_NumberData::GetText(Long32 decimalPlaces) const
     if (mEmptyForNan && std::isnan(mValue))
         return {};
     if (mNegativeInfinity && std::abs(mValue - mMinimum) < GetPrecision())
-        return kNegativeInfinity;
+        return kInfinityStrings.negative;
     UTF16String text = zylcore::utility::NumberToString(mValue, 0,
         static_cast<unsigned long long>(decimalPlaces == -1 ? mDecimalPlaces : decimalPlaces),
         mFormat);
@@ -208,7 +209,7 @@ void UI_NumberData::ReplaceCustomSignStrings(UTF16String& text) const
 
 void UI_NumberData::ReplaceOtherCustomStrings(UTF16String& text) const
 {
-    if (mNegativeInfinity && text == kNegativeInfinity)
+    if (mNegativeInfinity && text == kInfinityStrings.negative)
         text = zylcore::utility::NumberToString(
             mMinimum, 0, static_cast<unsigned long long>(mDecimalPlaces), mFormat);
 }

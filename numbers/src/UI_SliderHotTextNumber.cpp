@@ -184,10 +184,11 @@ double UI_SliderHotTextNumber::GetNumber(double sliderValue) const
 
 void UI_SliderHotTextNumber::MoveSliderToNumber()
 {
-    if (mHotTextNumber->IsValueUnknown())
+    double const number = mHotTextNumber->GetValue();
+    if (mHotTextNumber->IsValueUnknown() || std::isnan(number)) // an emptied field
         mSlider->SetValueUnknown();
     else
-        mSlider->SetValue(GetSliderValue(mHotTextNumber->GetValue()));
+        mSlider->SetValue(GetSliderValue(number));
 }
 
 float UI_SliderHotTextNumber::GetThumbPlace(double sliderValue) const

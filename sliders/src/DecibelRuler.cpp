@@ -108,7 +108,8 @@ void DecibelRuler::QueueScale(drawbot::Drawbot* drawbot, RectT<Long32> const& re
         }
     };
 
-    UTF16String const silent = IsHidingAllNumbers() ? L" " : L"-\u221E";
+    UTF16String const silent =
+        IsHidingAllNumbers() ? L" " : zylcore::utility::kInfinityStrings.negative;
     QueueString(drawbot, rect, silent, silence, Flags<ULong32>());
     QueueMajorTick(0, silence);
     if (IsFader()) {

@@ -27,6 +27,13 @@ struct NumberPunctuation {
 };
 ZYLCORE_API NumberPunctuation const& GetUserPunctuation();
 
+// How numbers without an end are shown, such as silence in decibels
+constexpr struct {
+    wchar_t sign;
+    wchar_t const* negative;
+    wchar_t const* positive;
+} kInfinityStrings{L'\u221E', L"-\u221E", L"\u221E"};
+
 // Rounded to the fraction digits and filled up to the integer digits; more than 100 of either count
 // as none. A text longer than the longest becomes the shortest exponent form that reads back
 // exactly.
