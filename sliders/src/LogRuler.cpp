@@ -60,8 +60,13 @@ int LogRuler::GetMinorTickCount(bool decreasing)
 {
     // One step before the range at the most
     double const start = decreasing ? GetLogMaximum() : GetLogMinimum();
-    double const steps = std::log(start / mLogSeed) / std::log(mLogStep);
-    mLogSeed *= std::pow(mLogStep, decreasing ? std::ceil(steps - 1e-9) : std::floor(steps + 1e-9));
+    auto const move = [&](double seed) {
+        double const steps = (std::log(start) - std::log(seed)) / std::log(mLogStep);
+        return seed
+            * std::pow(mLogStep, decreasing ? std::ceil(steps - 1e-9) : std::floor(steps + 1e-9));
+    };
+    double const seed = move(mLogSeed);
+    mLogSeed = std::isnormal(seed) ? seed : move(1); // from too far away
     if (mLogStep >= 1.5 && mLogStep < 3.9)
         return 4;
     if (mLogStep >= 3.9 && mLogStep < 4.9)
@@ -78,6 +83,8 @@ PointT<Long32> LogRuler::MeasureNumber(drawbot::Drawbot* drawbot, double value)
 
 bool LogRuler::IsBehind(double value, double step) const
 {
+    if (!std::isnormal(value))
+        return true; // there are no more
     double const last = value / step; // the number before
     return GetValue2() > GetValue1() ? last > GetValue2() : last < GetLogMinimum();
 }

@@ -68,6 +68,12 @@ TEST_F(UI_KnobTest, EachGestureIsOneChange)
     desk.Press(VK_LEFT, {VK_SHIFT});
     EXPECT_EQ(TakeHeard(), (Heard{"begin 0", "changed -10", "continue -10", "finish -10"}));
 
+    desk.Wheel(2);
+    desk.Wheel(-2);
+    EXPECT_EQ(TakeHeard(),
+        (Heard{"begin -10", "continue -8", "finish -8", "changed -8", "begin -8", "continue -10",
+            "finish -10", "changed -10"}));
+
     desk.Hold(VK_LBUTTON);
     MoveTo(*knob, {35, 15});
     desk.Press(VK_ESCAPE);

@@ -69,6 +69,15 @@ TEST_F(UI_SliderHotTextNumberTest, SliderAndNumberAgreeAfterEachGesture)
     EXPECT_NEAR(std::remainder(control->GetValue(), 0.1), 0, 1e-9);
     EXPECT_GT(control->GetValue(), 1);
 
+    control->SetValue(0);
+    TakeHeard();
+    MoveTo(slider(), {50, 5});
+    desk.Wheel(-1);
+    EXPECT_EQ(TakeHeard(), (Heard{"begin 0", "continue 0.1", "finish 0.1", "changed 0.1"}));
+    MoveTo(number(), {5, 8});
+    desk.Wheel(1);
+    EXPECT_EQ(slider().GetValue(), control->GetValue());
+
     TypeNumber(L"12.34");
     EXPECT_EQ(control->GetValue(), 12.34);
     EXPECT_EQ(slider().GetValue(), 12.34);

@@ -151,6 +151,31 @@ TEST_F(RulersTest, DecibelsSpreadOut)
     EXPECT_EQ(ruler.GetPixelFromValue(ruler.GetTranslator()->GetZeroPosition()), 300);
 }
 
+TEST_F(RulersTest, AnyRangeAndLengthComesToAnEnd)
+{
+    LinearRuler linear;
+    LogRuler logarithmic;
+    DecibelRuler decibels, fader;
+    fader.SetStyle(Flags<ULong32>(DecibelRuler::kFaderPositions));
+    double const ends[] = {-kMost, -1e9, -1, 0, 1e-300, 1e-9, 1, 1e9, kMost, NAN, INFINITY};
+    for (RulerBase* const ruler :
+        std::initializer_list<RulerBase*>{&linear, &logarithmic, &decibels, &fader}) {
+        for (bool const isVertical : {false, true}) {
+            ruler->SetVertical(isVertical);
+            for (int const length : {-1, 0, 1, 3, 400, 2000}) {
+                ruler->SetPixelRange(0, length);
+                for (double const first : ends) {
+                    for (double const last : ends) {
+                        ruler->SetValueRange(first, last);
+                        Draw(*ruler);
+                        ASSERT_LT(ruler->GetMajorPixels().size(), 20000u) << first << " " << last;
+                    }
+                }
+            }
+        }
+    }
+}
+
 TEST(FaderTranslator, BothWays)
 {
     zylcore::utility::FaderTranslator<double> const fader(0.75, 15);
