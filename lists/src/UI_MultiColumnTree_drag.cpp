@@ -185,7 +185,8 @@ void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
     mScrollView->ScrollIntoView(viewed.Offset(0, way), /*updateNow=*/true);
 }
 
-// Each row goes to the same place, so the last one comes to lie first.
+// Each row goes to the same place, so the last one comes to lie first. What was selected still is
+// where it can be seen.
 void UI_MultiColumnTree::MoveRows(TreeRows const& rows, DropSupportData const& data)
 {
     TreeRowP const above = data.betweenRowIndex < 0
@@ -196,6 +197,7 @@ void UI_MultiColumnTree::MoveRows(TreeRows const& rows, DropSupportData const& d
     TreeRowP const into = data.overRow ? data.overRow : showsRows ? above : nullptr;
     TreeRowP const parent = into || !above ? into : above->GetParentRow();
     TreeRowP const after = into ? nullptr : above;
+    TreeRowList selected = mSelectedRows;
     RemoveRows(rows, /*topLevelOnly=*/false, /*noLayout=*/true);
     for (auto const& row : rows) {
         // Owners heard of the selection, and may have removed the place.
@@ -204,6 +206,8 @@ void UI_MultiColumnTree::MoveRows(TreeRows const& rows, DropSupportData const& d
             AppendRow(row, nullptr, /*noLayout=*/true);
     }
     LayoutAfterInsertRow(nullptr, /*noSort=*/!data.overRow);
+    selected.remove_if([this](auto const& row) { return GetOpenedRowIndex(row) < 0; });
+    SelectRows(selected, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
     SelectRowIfNeeded(rows.front());
 }
 

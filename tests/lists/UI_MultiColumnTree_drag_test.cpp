@@ -117,6 +117,22 @@ TEST_F(TreeDragTest, ARowTakesSelectedRowsInItAlong)
     EXPECT_EQ(GetOpened(), "A .E .B ..C ..D F");
 }
 
+TEST_F(TreeDragTest, DroppedRowsStaySelectedWhereTheyCanBeSeen)
+{
+    TreeRowP const a = tree->GetOpenedRow(0);
+    TreeRowP const e = tree->GetOpenedRow(4);
+    tree->SelectRows({a, e}, true, true, true);
+    Drag(MiddleOf(0), Below(2));
+    EXPECT_EQ(GetOpened(), "B .C .E .A .D F");
+    TreeRowList selected;
+    tree->GetSelectedRows(selected);
+    EXPECT_THAT(selected, ElementsAre(a, e));
+
+    Drag(MiddleOf(2), MiddleOf(5));
+    EXPECT_EQ(GetOpened(), "B .C .D F") << "into a closed row";
+    EXPECT_FALSE(tree->IsAnyRowSelected());
+}
+
 TEST_F(TreeDragTest, TheEmptySpaceBelowIsBehindAll)
 {
     tree->SetColumnWidth(0, 200);
