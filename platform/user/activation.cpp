@@ -13,6 +13,7 @@ enum class Place { Starting, InFront, Behind };
 Place place = Place::Starting;
 
 HWND active = nullptr;
+HWND highlighted = nullptr; // by its frame: the active one, or the last before a menu
 HWND focus = nullptr;
 HWND resumed = nullptr; // will be active when the program comes back
 
@@ -21,15 +22,20 @@ HWND IfAlive(HWND window)
     return IsWindow(window) ? window : nullptr;
 }
 
-// The frames show which window is active.
+// A menu in a window of its own leaves the highlight where it is.
 HWND SetActive(HWND next)
 {
-    auto* const previous = std::exchange(active, next);
-    for (auto* const handle : {previous, next}) {
-        if (auto const window = FindWindow(handle))
-            InvalidateFrame(*window);
+    auto const isMenu = [](Window const& window) {
+        return window.IsEx(WS_EX_NOACTIVATE) && !window.Is(WS_CAPTION);
+    };
+    auto const window = FindWindow(next);
+    if (!window || !isMenu(*window)) {
+        for (auto* const handle : {std::exchange(highlighted, next), next}) {
+            if (auto const changed = FindWindow(handle))
+                InvalidateFrame(*changed);
+        }
     }
-    return previous;
+    return std::exchange(active, next);
 }
 
 void TellAll(bool inFront)
@@ -183,6 +189,11 @@ void FallBehind()
     SendMessageW(resumed, WM_ACTIVATE, WA_INACTIVE, 0);
     TellAll(false);
     MoveFocus(nullptr);
+}
+
+bool IsHighlighted(Window const& window)
+{
+    return window.handle && window.handle == highlighted;
 }
 
 HWND GetKeyTarget()

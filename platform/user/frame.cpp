@@ -271,7 +271,7 @@ int HitTestFrame(Window const& window, POINT screen)
 void DrawFrame(Window const& window, cairo_t* cairo)
 {
     auto const size = GetSize(window.bounds);
-    bool const isActive = GetActiveWindow() == window.handle;
+    bool const isActive = IsHighlighted(window);
     auto const& colours = window.darkFrame ? (isActive ? kDarkActive : kDarkInactive)
                                            : (isActive ? kActive : kInactive);
 

@@ -156,6 +156,7 @@ bool ActivateShown(Window& window); // or the dialog that disabled it; false whe
 void StepBack(Window& window); // it hides: others take over activation, focus and capture
 void ComeToFront(Window* chosen); // the program, by this window if that may be activated
 void FallBehind();
+bool IsHighlighted(Window const& window); // its frame shows that the keys go there
 HWND GetKeyTarget();
 
 // pointer.cpp, keyboard.cpp: input finds its window, then it happens

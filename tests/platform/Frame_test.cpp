@@ -138,4 +138,25 @@ TEST_F(FrameTest, ActsWhenABoxIsReleasedAndTheTitleClickedTwice)
     EXPECT_FALSE(IsWindow(window));
 }
 
+TEST_F(FrameTest, StaysHighlightedWhileAMenuIsOpen)
+{
+    auto* const window = Open(kFull);
+    auto const getPicture = [&] {
+        desk.Run();
+        return desk.GetScreenshot(window).pixels;
+    };
+    auto const active = getPicture();
+    auto* const menu =
+        Make("menu", WS_POPUP | WS_VISIBLE, {600, 100, 700, 200}, nullptr, WS_EX_NOACTIVATE);
+    SetForegroundWindow(menu);
+    EXPECT_EQ(GetActiveWindow(), menu);
+    EXPECT_TRUE(getPicture() == active);
+
+    auto* const other = Make("other", kFull, {600, 300, 800, 500});
+    EXPECT_EQ(GetActiveWindow(), other);
+    EXPECT_FALSE(getPicture() == active);
+    SetForegroundWindow(window);
+    EXPECT_TRUE(getPicture() == active);
+}
+
 } // namespace
