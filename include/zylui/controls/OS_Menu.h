@@ -15,6 +15,12 @@ namespace zylui::utility {
 // itself before its sub-menus. UI_DoPopupMenu and UI_DoContextMenu show it and answer the ID
 // chosen.
 //
+// As a menu bar it goes to SetMenu() with the native window and GetPlatformMenu(). The window then
+// gets a WM_COMMAND with the ID chosen, and the host keeps the menu as long as the window.
+//
+// An "&" in a text is a plain character, unless ScAllowAccelerators::Allow() makes it mark the
+// letter behind it before the items are added.
+//
 // An item's sub-menu belongs to the item: it dies with it, and a menu given as a sub-menu must not
 // be used any longer than its parent.
 class ZYLUI_API OS_Menu : public zylcore::utility::RefCountedObject, private boost::noncopyable {

@@ -19,8 +19,11 @@ protected:
     HWND mParentWindow;
 };
 
-// The native window of every dialog. Its content lives in a view container; sizes are those of the
-// content.
+// The native window of every dialog. Its content lives in a view container, which is a
+// UI_DialogViewContainer; sizes are those of the content.
+//
+// Nothing closes it but PostClose(). Subclasses call that in OnCloseButton(), for the close box,
+// and in the container's post-close callback, for buttons, Return and Escape.
 class ZYLUI_API OS_Dialog : public OS_Window, public OS_DialogBase {
 public:
     using ViewContainerFactory =
