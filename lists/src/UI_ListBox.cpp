@@ -1,5 +1,6 @@
 #include "zylui/lists/UI_ListBox.h"
 
+#include "containers/src/StackedRowsView.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/UI_Divider.h"
 #include "zylui/drawbot/FontP.h"
@@ -66,8 +67,10 @@ void UI_ListBox::Init()
     if (mScrollView)
         ChildRequestRemove(mScrollView);
     // Only one direction scrolls. The items take all the room in the other one, or wrap in it.
-    mScrollView = new UI_ScrollView(Flags<ULong32>(
-        mHorizontal == mWrap ? kScrollViewNoHorizontalScrollBar : kScrollViewNoVerticalScrollBar));
+    mScrollView =
+        new UI_ScrollView(Flags<ULong32>(mHorizontal == mWrap ? kScrollViewNoHorizontalScrollBar
+                                                              : kScrollViewNoVerticalScrollBar),
+            mHorizontal || mWrap ? new ui::UI_SubView : new StackedRowsView);
     for (auto const& item : mItems)
         mScrollView->GetContentView()->ChildPushBack(item);
     UpdateSliderSnapRowsOnThumbScrollValue(mSnapRowsOnThumbScroll);
@@ -121,6 +124,7 @@ std::pair<bool, unsigned long long> UI_ListBox::InsertItem(
     Renumber(place, 1);
     mItems.insert(mItems.begin() + static_cast<std::ptrdiff_t>(place), item);
     InitializeItem(item);
+    OrderLastItems(place, 1);
     return {true, place};
 }
 
@@ -148,6 +152,7 @@ void UI_ListBox::InsertItemSet(ULong32 index, ItemSet const& items)
     mItems.insert(mItems.begin() + static_cast<std::ptrdiff_t>(place), added.begin(), added.end());
     for (auto const& item : added)
         InitializeItemNoInvalidate(item);
+    OrderLastItems(place, added.size());
     LayoutItems();
     ScrollToItem(*added.front(), /*updateNow=*/false);
     UI_InvalidateAll();
@@ -165,6 +170,15 @@ void UI_ListBox::LeaveList(boost::intrusive_ptr<UI_ListBoxItem> const& item)
         list->RemoveItem(list->Find(item));
 }
 
+// New items come in as the last ones of the content.
+void UI_ListBox::OrderLastItems(Place place, std::size_t count)
+{
+    ui::UI_SubView& content = *mScrollView->GetContentView();
+    std::size_t const first = content.ChildSize() - count;
+    for (std::size_t i = 0; i < count && first != place; ++i)
+        content.ChildMove(first + i, place + i);
+}
+
 void UI_ListBox::RemoveItem(unsigned long long index)
 {
     if (index >= mItems.size())
@@ -178,6 +192,8 @@ void UI_ListBox::RemoveItem(unsigned long long index)
     Renumber(index + 1, Place(-1));
     mItems.erase(mItems.begin() + static_cast<std::ptrdiff_t>(index));
     item->SetSelected(false);
+    if (mHighlightedItem == item)
+        HighlightOnly(nullptr);
     mScrollView->GetContentView()->ChildRemove(item);
     LayoutItems();
 }
@@ -187,6 +203,7 @@ void UI_ListBox::ClearItems()
     auto const keepAlive = HoldIfCounted(this);
     mAnchor = kNoPlace;
     mSelectedItems.clear();
+    mHighlightedItem = nullptr;
     mItems.clear();
     if (mScrollView)
         mScrollView->GetContentView()->DeleteChildren();

@@ -127,13 +127,21 @@ boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::Deselect(Place place)
     return mSupportNoneSelected || !mSelectedItems.empty() ? nullptr : SelectOne(0);
 }
 
+void UI_ListBox::HighlightOnly(boost::intrusive_ptr<UI_ListBoxItem> const& item)
+{
+    auto const previous = std::exchange(mHighlightedItem, item);
+    if (previous && previous != item)
+        previous->SetHighlighted(false);
+    if (item)
+        item->SetHighlighted(true);
+}
+
 void UI_ListBox::ItemRequestsHighlightChange(
     boost::intrusive_ptr<UI_ListBoxItem> item, bool highlight)
 {
     if (Find(item) == kNoPlace)
         return;
-    for (Place i = 0; i < mItems.size(); ++i)
-        mItems[i]->SetHighlighted(highlight && mItems[i] == item);
+    HighlightOnly(highlight ? item : nullptr);
     if (item->IsSelected() != highlight)
         HighlightChanged();
 }
@@ -162,10 +170,8 @@ bool UI_ListBox::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& even
     auto const keepAlive = HoldIfCounted(this);
     if (event.IsLeftButtonSingleDown() && mSupportDeselectAllOnEmptyListClick)
         DeselectAllItems();
-    if (event.IsAction(PointerEvent::kActionMove)) {
-        for (Place i = 0; i < mItems.size(); ++i)
-            mItems[i]->SetHighlighted(false);
-    }
+    if (event.IsAction(PointerEvent::kActionMove))
+        HighlightOnly(nullptr);
     if (!event.IsAction(PointerEvent::kActionDown) || UI_HasKeyboardFocus(true))
         return false;
     UI_GainKeyboardFocus(ui::kFocusMouse);

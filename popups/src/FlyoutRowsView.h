@@ -1,17 +1,10 @@
 #pragma once
 
-#include "zylui/ui/UI_SubView.h"
+#include "containers/src/StackedRowsView.h"
 
 namespace zylui::controls {
 
-// Holds the rows of a menu from top to bottom and then what lies over them, if anything. Neither
-// the mouse nor painting cost more for rows out of sight.
-class FlyoutRowsView : public ui::UI_SubView {
-public:
-    FlyoutRowsView() { SetChildrenAreStacked(); }
-
-    void UI_Draw(drawbot::Drawbot* drawbot) const override;
-
+class FlyoutRowsView : public StackedRowsView {
 protected:
     void UI_GetOSControlClipRects(ClipRects*) const override { } // rows have no native controls
 };

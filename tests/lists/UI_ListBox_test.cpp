@@ -243,6 +243,18 @@ TEST_F(UI_ListBoxTest, TheSelectionFollowsItsItems)
     EXPECT_TRUE(list->UI_HasKeyboardFocus(true));
 }
 
+TEST_F(UI_ListBoxTest, TheMouseFindsItemsThatCameBetweenOthers)
+{
+    auto const list = ShowList({L"A", L"B"});
+    list->InsertItem(0, L"C");
+    UI_ListBox::ItemSet items = MakeItems(2, {100, 20});
+    list->InsertItemSet(2, items);
+    for (unsigned long long place = 0; place < list->CountItems(); ++place) {
+        ClickItem(*list, place);
+        EXPECT_EQ(GetSelection(*list), std::to_string(place));
+    }
+}
+
 TEST_F(UI_ListBoxTest, AnItemIsInOneList)
 {
     auto const list = ShowList({L"A", L"B"});

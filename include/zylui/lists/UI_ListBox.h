@@ -139,9 +139,11 @@ private:
     static constexpr Place kNoPlace = Place(-1);
 
     Place Find(boost::intrusive_ptr<UI_ListBoxItem> const& item) const;
+    void OrderLastItems(Place place, std::size_t count);
     static void LeaveList(boost::intrusive_ptr<UI_ListBoxItem> const& item);
     void Renumber(Place first, Place distance); // the selection, after items came or went
     bool HasAnchor() const { return mAnchor < mItems.size(); }
+    void HighlightOnly(boost::intrusive_ptr<UI_ListBoxItem> const& item); // null for none
     void DeselectOthers(Place kept);
     boost::intrusive_ptr<UI_ListBoxItem> SelectOne(Place place);
     boost::intrusive_ptr<UI_ListBoxItem> SelectRange(Place place);
@@ -178,6 +180,7 @@ private:
     bool mSnapRowsOnThumbScroll = false;
     bool mDisplayBorder = true;
     ItemSet mItems;
+    boost::intrusive_ptr<UI_ListBoxItem> mHighlightedItem;
 
     // What all items call, emptied when the list goes before them
     UI_ListBoxItem::RequestSelectionChange mRequestSelectionChange;

@@ -1,4 +1,4 @@
-#include "FlyoutRowsView.h"
+#include "StackedRowsView.h"
 
 #include "zylui/drawbot/Drawbot.h"
 
@@ -6,7 +6,7 @@
 
 namespace zylui::controls {
 
-void FlyoutRowsView::UI_Draw(drawbot::Drawbot* drawbot) const
+void StackedRowsView::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     if (ChildSize() == 0)
         return;
