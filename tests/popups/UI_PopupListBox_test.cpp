@@ -167,6 +167,34 @@ TEST_F(UI_PopupListBoxTest, OwnersMayRemoveItAtEachStep)
     }
 }
 
+TEST_F(UI_PopupListBoxTest, OwnersMayRefillOrDisableItAtEachStep)
+{
+    void (*const changes[])(UI_PopupListBox&) = {
+        [](auto& popup) { popup.SetItems({L"Fig"}); },
+        [](auto& popup) { popup.DeleteAllItems(); },
+        [](auto& popup) { popup.GetPopupList()->ClearItems(); },
+        [](auto& popup) { popup.SetDisabled(true); },
+    };
+    for (char const* const step : {"begin", "continue", "changed", "finish", "cancel"}) {
+        for (auto const& change : changes) {
+            SCOPED_TRACE(step);
+            auto const popup = ShowListPopup(kPopupType_ExclusiveAndSearchable);
+            auto const changeAt = [&, step] {
+                if (heard.back().rfind(step, 0) == 0)
+                    change(*popup);
+            };
+            popup->NotifyWhenChangedInteractively(OnMessage(changeAt));
+            popup->NotifyWhenChanged(OnMessage(changeAt));
+            Click(*popup, GetArrowOf(*popup));
+            desk.Press(VK_DOWN);
+            desk.Press(step == std::string("cancel") ? VK_ESCAPE : VK_RETURN);
+            EXPECT_FALSE(popup->PopupWindowIsUp());
+            EXPECT_FALSE(popup->GetDownState());
+            content->ChildRemove(popup);
+        }
+    }
+}
+
 TEST_F(UI_PopupListBoxTest, ComesUpAndEndsItsChangeWhenAnOwnerThrows)
 {
     auto const popup = ShowListPopup();
