@@ -11,10 +11,12 @@ protected:
     NumberFormTest()
     {
         Add(new UI_NumberEdit);
-        Add(new UI_UnitNumberEdit).SetUnits(NumberEditUnit_MM);
-        Add(new UI_UnitNumberEdit).SetUnits(NumberEditUnit_Pica);
+        Flags<ULong32> const popup(kUnitNumberStepper | kUnitNumberPopup);
+        Flags<ULong32> const slider(kUnitNumberStepper | kUnitNumberSlider);
+        Add(new UI_UnitNumberEdit(popup)).SetUnits(NumberEditUnit_MM);
+        Add(new UI_UnitNumberEdit(slider)).SetUnits(NumberEditUnit_Pica);
         Add(new UI_HotTextNumber);
-        Add(new UI_HotTextUnitNumber).SetUnits(NumberEditUnit_Inch);
+        Add(new UI_HotTextUnitNumber(popup)).SetUnits(NumberEditUnit_Inch);
         Add(new UI_AnglePicker).ShowEditBox(/*withDegreeLabel=*/false);
     }
 
@@ -68,9 +70,9 @@ TEST_F(NumberFormTest, PaintsNoMoreThanWhatChanges)
 
     besideThem->paints = 0;
     for (std::size_t i = 0; i < 6; ++i) {
-        MoveTo(*content->ChildGet(i), {6, 12});
+        MoveTo(*content->ChildGet(i), {24, 12});
         desk.Wheel(1);
-        desk.Click(OnScreen(*content->ChildGet(i), {6, 12}));
+        Click(*content->ChildGet(i), {24, 12});
         desk.Type(L"5");
         desk.Press(VK_RETURN);
     }
