@@ -71,6 +71,7 @@ private:
 UI_BrushShape::UI_BrushShape()
 {
     UI_SetNodeID("UI_BrushShape");
+    UI_SetClipToSelfEnabled(true);
 }
 
 UI_BrushShape::~UI_BrushShape() = default;

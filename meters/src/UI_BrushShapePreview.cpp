@@ -20,6 +20,7 @@ UI_BrushShapePreview::UI_BrushShapePreview(double angle, double roundness, doubl
     , mShowVariation(showVariation)
 {
     UI_SetNodeID("UI_BrushShapePreview");
+    UI_SetClipToSelfEnabled(true);
 }
 
 UI_BrushShapePreview::~UI_BrushShapePreview() = default;

@@ -27,6 +27,7 @@ UI_ColorSwatchPair::UI_ColorSwatchPair()
     , mDefaultsButton(new UI_PictureButton)
 {
     UI_SetNodeID("UI_ColorSwatchPair");
+    UI_SetClipToSelfEnabled(true);
     for (auto const& swatch : {mSecondSwatch, mFirstSwatch}) {
         swatch->SetDisplayBorder(true);
         swatch->UI_Show(true);

@@ -80,6 +80,7 @@ UI_LevelMeterView::~UI_LevelMeterView()
 
 void UI_LevelMeterView::Initialize()
 {
+    UI_SetClipToSelfEnabled(true);
     CreateDBRuler();
     UpdateLevelMeterColors();
     UpdateLevelMeterSegmentLevels();

@@ -23,6 +23,7 @@ UI_PinSelector::UI_PinSelector(PinSelectorType type)
     : mType(type)
 {
     UI_SetNodeID("UI_PinSelector");
+    UI_SetClipToSelfEnabled(true);
     std::size_t const count = GetPinsPerRow(mType) * GetPinsPerRow(mType);
     for (std::size_t i = 0; i < count; ++i)
         mPins.emplace_back(new UI_Pin(static_cast<Long32>(i)));
