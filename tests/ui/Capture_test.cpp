@@ -13,6 +13,7 @@
 namespace zylui::ui {
 
 using ::testing::ElementsAre;
+using ::testing::IsEmpty;
 
 namespace {
 
@@ -345,6 +346,14 @@ TEST_F(CaptureTest, EndsWithItsWindow)
         Capture("drag", Add(other, {0, 0, 10, 10}).get());
     }
     EXPECT_THAT(TakeHeard(), ElementsAre("drag begins", "drag ends cancelled"));
+    EXPECT_FALSE(manager.HasCapture());
+
+    // A press may close the window before it begins the drag.
+    TestWindow closed({600, 100, 100, 100});
+    auto const node = Add(closed, {0, 0, 10, 10});
+    DestroyWindow(closed.GetPlatformWindow());
+    Capture("drag", node.get());
+    EXPECT_THAT(TakeHeard(), IsEmpty());
     EXPECT_FALSE(manager.HasCapture());
 }
 

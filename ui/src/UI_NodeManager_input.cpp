@@ -32,11 +32,15 @@ bool Concerns(UI_Node const* cached, UI_Node const* node, bool includeDescendant
     return cached && (cached == node || (includeDescendants && cached->UI_IsChildOf(*node)));
 }
 
-// A node that was taken out, maybe by the press itself, follows the pointer no more.
+// A node that was taken out, or whose window was closed, maybe by the press itself, follows the
+// pointer no more.
 bool HasLostItsPlace(PointerCapture const& capture)
 {
     auto const node = capture.GetNode();
-    return node && !IsInATree(*node);
+    if (!node)
+        return false;
+    auto const* const window = dynamic_cast<OS_Window*>(node->UI_GetRootNode());
+    return window ? !window->GetPlatformWindow() : !IsInATree(*node);
 }
 
 // The same filter may be there several times.
