@@ -214,6 +214,8 @@ void UI_LevelMeterView::SetLevel(
 {
     if (levels.size() >= meter.mLevels.size())
         TakeLevels(meter, invalidate, [&levels](std::size_t channel) { return levels[channel]; });
+    else // the bars fall from here on
+        meter.mLastUpdateTime = HighPrecisionTime::GetTickCount();
 }
 
 template <class GetAmplitude>

@@ -90,6 +90,17 @@ TEST_F(LevelMeterViewTest, LevelsRiseAtOnceAndFallSlowly)
     }
 }
 
+TEST_F(LevelMeterViewTest, TooFewLevelsChangeNothingButTheTime)
+{
+    view->SetLevel(1, true);
+    desk.Advance(200);
+    view->SetLevel(std::vector<float>{0}, true);
+    EXPECT_THAT(Paint().mLevels, ElementsAre(1, 1));
+    desk.Advance(40);
+    view->SetLevel(0, true);
+    EXPECT_THAT(Paint().mLevels, Pointwise(FloatNear(1e-4f), {0.9f, 0.9f}));
+}
+
 TEST_F(LevelMeterViewTest, MarkersKeepTheExtremesForTwoSeconds)
 {
     auto const set = [this](float amplitude) {
