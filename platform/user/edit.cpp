@@ -17,6 +17,10 @@ constexpr int kWheelLines = 3;
 constexpr UINT_PTR kBlink = 1;
 constexpr UINT kBlinkTime = 530;
 
+// Commands are the characters of their keys.
+constexpr wchar_t kSelectAll = 1, kCopy = 3, kDelete = L'\b', kPaste = 22, kCut = 24, kUndo = 26,
+                  kDeleteWord = 127;
+
 constexpr Colour kSelection = 0x2F7BD1;
 constexpr Colour kSelectionBehind = 0xC9CFD6; // without the focus
 constexpr Colour kSelectedText = 0xFFFFFF;
@@ -70,6 +74,7 @@ private:
     void TakeCharacter(wchar_t character);
     void TakePress(POINT point);
     void TakeMove(POINT point);
+    void OpenMenu(POINT point);
     LRESULT TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam);
 
     void Paint() const;
@@ -352,8 +357,6 @@ void Edit::TakeKey(WPARAM key)
 
 void Edit::TakeCharacter(wchar_t character)
 {
-    constexpr wchar_t kSelectAll = 1, kCopy = 3, kPaste = 22, kCut = 24, kUndo = 26,
-                      kDeleteWord = 127;
     auto const caret = mText.GetCaret();
     switch (character) {
     case kSelectAll:
@@ -367,7 +370,7 @@ void Edit::TakeCharacter(wchar_t character)
         return Paste();
     case kUndo:
         return Undo();
-    case L'\b':
+    case kDelete:
         return Delete(mText.GetPrevious(caret), caret);
     case kDeleteWord:
         return Delete(mText.GetPreviousWord(caret), caret);
@@ -405,6 +408,45 @@ void Edit::TakeMove(POINT point)
         return MoveCaret(FindPlace(point), true);
     auto const& [bar, start] = *mScrolling;
     Scroll(bar, bar.GetDragged(bar.isVertical ? point.y - start.y : point.x - start.x));
+}
+
+void Edit::OpenMenu(POINT point)
+{
+    SetFocus(mWindow.handle);
+    bool const isEditable = !mWindow.Is(ES_READONLY);
+    bool const isSelected = mText.HasSelection();
+    struct {
+        std::wstring text;
+        wchar_t command;
+        bool isEnabled;
+    } items[] = {
+        {L"Undo\tCtrl+Z", kUndo, isEditable && mText.CanUndo()},
+        {},
+        {L"Cut\tCtrl+X", kCut, isEditable && isSelected && !mIsPassword},
+        {L"Copy\tCtrl+C", kCopy, isSelected && !mIsPassword},
+        {L"Paste\tCtrl+V", kPaste, isEditable && Desktop::Get().GetClipboard().HasText()},
+        {L"Delete\tDel", kDelete, isEditable && isSelected},
+        {},
+        {L"Select All\tCtrl+A", kSelectAll, !mText.Get().empty()},
+    };
+    auto* const menu = CreatePopupMenu();
+    for (auto& item : items) {
+        auto const index = static_cast<UINT>(&item - items);
+        MENUITEMINFOW info = {};
+        info.cbSize = sizeof info;
+        info.fMask = MIIM_TYPE | MIIM_ID;
+        info.fType = item.command ? 0 : MFT_SEPARATOR;
+        info.wID = item.command;
+        info.dwTypeData = item.text.data();
+        InsertMenuItemW(menu, index, TRUE, &info);
+        EnableMenuItem(menu, index, MF_BYPOSITION | (item.isEnabled ? MF_ENABLED : MF_GRAYED));
+    }
+    ClientToScreen(mWindow.handle, &point);
+    auto const command = TrackPopupMenu(menu, TPM_RETURNCMD | TPM_NONOTIFY | TPM_RIGHTBUTTON,
+        point.x, point.y, 0, mWindow.handle, nullptr);
+    DestroyMenu(menu);
+    if (command && mWindow.handle) // or its window has gone meanwhile
+        TakeCharacter(static_cast<wchar_t>(command));
 }
 
 void Edit::Paint() const
@@ -614,6 +656,9 @@ LRESULT Edit::Take(UINT message, WPARAM wParam, LPARAM lParam)
         return 0;
     case WM_LBUTTONUP:
         ReleaseCapture();
+        return 0;
+    case WM_RBUTTONUP:
+        OpenMenu(point);
         return 0;
     case WM_CAPTURECHANGED:
         mScrolling.reset();

@@ -262,4 +262,30 @@ TEST_F(EditTest, AReadOnlyTextChangesByTheProgramAlone)
     EXPECT_EQ(GetState(), L"logged|");
 }
 
+TEST_F(EditTest, ARightClickOpensAMenu)
+{
+    struct {
+        char const* name;
+        DWORD style;
+        std::vector<int> keys;
+        wchar_t const* state;
+    } const cases[] = {
+        {"cut", 0, {'C', VK_RETURN}, L"|"},
+        {"delete", 0, {'D'}, L"|"},
+        {"select all", 0, {'S'}, L"[one]"},
+        {"a read-only text stays", ES_READONLY, {'D', VK_ESCAPE}, L"[one]"},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Open(c.style);
+        SetText(L"one");
+        Send(EM_SETSEL, 0, 3);
+        for (int const key : c.keys)
+            desk.Later([=] { desk.Press(key); });
+        desk.MoveTo({20, 8});
+        desk.Press(VK_RBUTTON);
+        EXPECT_EQ(GetState(), c.state);
+    }
+}
+
 } // namespace
