@@ -207,7 +207,7 @@ void UI_TabContainer::UI_Draw(drawbot::Drawbot* drawbot) const
     UI_SubView::UI_Draw(drawbot);
 }
 
-// They go on where the line under the tabs ends.
+// They stand around the pages and go on where the line under the tabs ends.
 void UI_TabContainer::DrawBorders(drawbot::Drawbot* drawbot) const
 {
     constexpr unsigned long long kBorderColor = 284;
@@ -217,18 +217,20 @@ void UI_TabContainer::DrawBorders(drawbot::Drawbot* drawbot) const
         return;
     bool const focused =
         UI_HasKeyboardFocus(/*leafOnly=*/false) && !GetTabWell()->IsChildOfDialog();
-    float const width =
+    float const stroke =
         focused ? UI_TabWell::GetFrontmostFocusedStrokeSize() : UI_TabWell::GetStrokeSize();
     drawbot::ColorRGBA const& color = GetThemeColor(focused ? kFocusedBorderColor : kBorderColor);
-    float const top = GetTabWell()->UI_GetLocalRectF(false).Bottom() - width;
-    RectT<float> const side(
-        mLocalRect.Left(), top, width, std::max(0.f, mLocalRect.Bottom() - top));
 
-    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
-    utils::DrawRect(drawbot, side, color);
-    utils::DrawRect(drawbot, RectT<float>(side).Offset(mLocalRect.Width() - width, 0), color);
-    utils::DrawRect(drawbot,
-        {mLocalRect.Left(), mLocalRect.Bottom() - width, mLocalRect.Width(), width}, color);
+    drawbot::SurfaceInterface* const surface = drawbot->GetSurface();
+    auto const [content, unit] = utils::FitToPixels(surface, mContentRect);
+    float const width = stroke * unit;
+    float const top =
+        utils::FitToPixels(surface, LocalRectToTabWellRect(mContentRect)).rect.Bottom() - width;
+    RectT<float> const side(
+        content.Left() - width, top, width, std::max(0.f, content.Bottom() + width - top));
+    surface->PaintRect(color, side);
+    surface->PaintRect(color, RectT<float>(side).Offset(content.Width() + width, 0));
+    surface->PaintRect(color, {side.Left(), content.Bottom(), content.Width() + 2 * width, width});
 }
 
 } // namespace zylui::controls

@@ -115,6 +115,24 @@ TEST_F(UI_TabContainerTest, ALineGoesAroundThePages)
         EXPECT_EQ(picture.At(p.x, p.y) == line, p.isLine) << p.name;
 }
 
+TEST_F(UI_TabContainerTest, TheLineIsSharpBetweenWholeScales)
+{
+    manager.SetScaleMatrix({{0, 0}, {1.5f, 1.5f}});
+    content->ChildRemove(tabs);
+    content->ChildPushBack(tabs); // takes the scale
+    tabs->UI_SetLocalRectF({10, 10, 200, 100});
+    auto const picture = desk.GetScreenshot(window.GetPlatformWindow());
+    unsigned const line = ui::ToPixel(tabs->GetThemeColor(284));
+    std::vector<int> lines;
+    for (int x = 1; x < 350; ++x) {
+        if (picture.At(x, 100) != picture.At(0, 100)) {
+            EXPECT_EQ(picture.At(x, 100), line) << x;
+            lines.push_back(x);
+        }
+    }
+    EXPECT_THAT(lines, ElementsAre(16, 313));
+}
+
 TEST_F(UI_TabContainerTest, TheOwnerMayCloseWhatIsPressed)
 {
     auto const close = [this](std::size_t index) {
