@@ -47,8 +47,8 @@ void UI_SectionView::SetOpened(bool opened)
     if (opened == mOpened)
         return;
     auto const keepAlive = HoldIfCounted(this);
+    mTriangle->SetValue(opened ? kButtonOn : kButtonOff); // before a listener changes it back
     DoSetOpened(opened);
-    mTriangle->SetValue(mOpened ? kButtonOn : kButtonOff); // a listener may have changed it back
 }
 
 void UI_SectionView::DoSetOpened(bool opened)

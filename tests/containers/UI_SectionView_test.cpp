@@ -86,6 +86,15 @@ TEST_F(UI_SectionViewTest, AListenerMayReverseTheChange)
     EXPECT_THAT(TakeHeard(), ElementsAre("opened"));
 }
 
+TEST_F(UI_SectionViewTest, TheTriangleFollowsWhateverAListenerThrows)
+{
+    onChange = [] { throw std::runtime_error("listener"); };
+    EXPECT_THROW(section->SetOpened(false), std::runtime_error);
+    TakeHeard();
+    ClickTriangle();
+    EXPECT_THAT(TakeHeard(), ElementsAre("opened"));
+}
+
 TEST_F(UI_SectionViewTest, KeysGoToNothingInAClosedSection)
 {
     auto const button = Add<UI_TextButton>(*section->GetContentView(), {5, 5, 60, 20});
