@@ -130,6 +130,19 @@ TEST_F(UI_NodeFocusTest, TabEntersAWindowAtItsNearEnd)
     EXPECT_EQ(PressTab(1, {VK_SHIFT}), "C");
 }
 
+TEST_F(UI_NodeFocusTest, TabGoesOnInsideWhatItPassesOver)
+{
+    AddView(window, "A");
+    auto const page = AddView(window, "page");
+    AddView(*page, "B");
+    AddView(window, "C");
+    page->UI_SetWantsKeyboardFocus(true);
+    page->UI_GainKeyboardFocus(kFocusRestored);
+    EXPECT_EQ(PressTab(4), "BCAB");
+    page->UI_GainKeyboardFocus(kFocusRestored);
+    EXPECT_EQ(PressTab(1, {VK_SHIFT}), "A");
+}
+
 TEST_F(UI_NodeFocusTest, TabPassesAnyNumberOfNodes)
 {
     AddView(window, "A")->UI_GainKeyboardFocus(kFocusRestored);

@@ -266,7 +266,11 @@ bool UI_Node::UI_DoAdvanceKeyboardFocus(UI_Node* target, KeyboardEvent const& ev
     bool const backward = event.CompareShortcut(kKeyCodeTab, Flags<unsigned char>(kModKeyShift));
     if (!event.IsActionKeyDown() || (!forward && !backward))
         return false;
-    if (UI_Container* const container = target->UI_GetParentContainer())
+
+    // What Tab itself passes over, such as the page of a tab, has the focus for what is in it.
+    if (forward && target->UI_WantsKeyboardFocus() && !target->UI_WantsKeyboardFocusFromAdvance())
+        UI_AdvanceFocus(forward, -1, target);
+    else if (UI_Container* const container = target->UI_GetParentContainer())
         UI_AdvanceFocus(forward, target->UI_GetIndex(), container);
     else
         UI_AdvanceFocus(forward, -1, this);
