@@ -63,7 +63,7 @@ public:
         Element const& parent = mElements.back();
         UTF16String const* const system = Find(attributes, L"os");
         UTF16String const* const bullet = Find(attributes, L"bullet");
-        bool const isAtTop = parent.kind == kAppMenu;
+        bool const isAtTop = parent.kind == kAppMenu && parent.applies;
         mElements.push_back({kind, system ? *system == L"win" : parent.applies,
             bullet ? *bullet == L"true" : parent.bullet});
         if (!mElements.back().applies)

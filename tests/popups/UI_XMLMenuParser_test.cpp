@@ -68,6 +68,10 @@ TEST_F(UI_XMLMenuParserTest, BuildsWhatIsDescribed)
             "<appmenu><menuitem title='About' id='2'/><separator id='5'/>"
             "<menu title='More' id='8'><menuitem title='A'/></menu></appmenu></x>",
             L"App 3 (About 2, - 5, More 0 (A 0), Quit 1)"},
+        {"what is for this system in such a part for another one",
+            "<x><menu title='App'/><appmenu><menuitem title='About'/><menuitem title='Help'/>"
+            "</appmenu><appmenu os='mac'><menuitem title='A' os='win' id='4'/></appmenu></x>",
+            L"App 0 (About 0, Help 0), A 4"},
         {"nothing without a first menu",
             "<x><appmenu><menuitem title='A'/><separator/><menu title='M'><menuitem title='B'/>"
             "</menu><appmenu/></appmenu><menuitem title='C'/></x>",
