@@ -12,6 +12,19 @@ namespace zylui::controls {
 using ui::UI_SubView;
 using zylcore::utility::HoldIfCounted;
 
+namespace {
+
+// Looks pressed while the mouse is over it.
+class TearOffButton : public UI_PictureButton {
+public:
+    void UI_MouseOverChanged() override
+    {
+        SetValue(UI_IsMouseOver(/*leafOnly=*/false) ? kButtonOn : kButtonOff);
+    }
+};
+
+} // namespace
+
 UI_IconFlyoutMenuWithTearOff::UI_IconFlyoutMenuWithTearOff(ui::MessageCallback menuCallback,
     ui::MessageCallback tearOffCallback, drawbot::SupplierInterface const* drawSupplier,
     boost::intrusive_ptr<ui::UI_Node> owner)
@@ -57,7 +70,7 @@ void UI_IconFlyoutMenuWithTearOff::AddButtons(Rows& rows)
     mItemView->UI_SetLocalRectF({0, 0, width, height});
     mTearOffButtonContainer->UI_SetLocalRectF(strip);
 
-    boost::intrusive_ptr<UI_PictureButton> const button(new UI_PictureButton);
+    boost::intrusive_ptr<UI_PictureButton> const button(new TearOffButton);
     button->SetImageSupplyFunction(mImageFunctions.Add(MakeMessageHandler<UI_PictureSupplyMessage>(
         [this](auto* message) { PutImageIcon(message); })));
     button->SetDisplayBorderAlways(true);
@@ -81,20 +94,13 @@ void UI_IconFlyoutMenuWithTearOff::PutImageIcon(UI_PictureSupplyMessage* message
         GetIcon(UI_GetDrawSupplier(), "SP_TearOff_8x16_N", UI_GetCurrentTheme()->GetIconType()));
 }
 
-// The button looks pressed while the mouse is over it.
 bool UI_IconFlyoutMenuWithTearOff::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
-    auto* const button = mTearOffButtonContainer->ChildSize() > 0
-        ? mTearOffButtonContainer->ChildGetAs<UI_PictureButton>(0, /*plain=*/true)
-        : nullptr;
-    if (button) {
-        button->SetValue(target == button ? kButtonOn : kButtonOff);
-        if (target == button && event.IsAction(ui::PointerEvent::kActionUp)) {
-            UI_GainKeyboardFocus(ui::kFocusMouse);
-            return true;
-        }
-    }
-    return UI_IconFlyoutMenu::UI_DoMouseEvent(target, event);
+    bool const isForButton = target && target->UI_GetParentNode() == mTearOffButtonContainer;
+    if (!isForButton || !event.IsAction(ui::PointerEvent::kActionUp))
+        return UI_IconFlyoutMenu::UI_DoMouseEvent(target, event);
+    UI_GainKeyboardFocus(ui::kFocusMouse);
+    return true;
 }
 
 } // namespace zylui::controls

@@ -59,4 +59,20 @@ TEST_F(UI_IconFlyoutMenuWithTearOffTest, TellsOfItsRowsAndOfTheButton)
     EXPECT_EQ(TakeHeard(), std::vector<std::string>{"closed"});
 }
 
+TEST_F(UI_IconFlyoutMenuWithTearOffTest, ItsButtonLooksPressedWhileTheMouseIsOverIt)
+{
+    Open(3, {100, 100, 30, 30});
+    auto const getPixel = [&] { return desk.GetScreenshot(menu->GetPlatformWindow()).At(122, 5); };
+    auto const before = getPixel();
+    for (POINT const away : {POINT{400, 130}, POINT{50, 50}, POINT{200, 130}}) {
+        SCOPED_TRACE(away.x);
+        desk.MoveTo({255, 130});
+        EXPECT_NE(getPixel(), before);
+        desk.Click({255, 130});
+        EXPECT_NE(getPixel(), before);
+        desk.MoveTo(away);
+        EXPECT_EQ(getPixel(), before);
+    }
+}
+
 } // namespace zylui::controls
