@@ -45,9 +45,26 @@ bool UI_IconFlyoutMenu::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& e
 {
     if (target && (target == mUpScroller || target == mDownScroller))
         return false;
-    if (event.IsAction(PointerEvent::kActionWheel))
+    if (event.IsAction(PointerEvent::kActionWheel)) {
         UpdateButtonsVisibility();
+        HighlightRowAt(event.GetPosition());
+    }
     return true;
+}
+
+// The mouse rests while the wheel moves the rows under it.
+void UI_IconFlyoutMenu::HighlightRowAt(PointT<float> mouse)
+{
+    auto const [isHit, leaf] =
+        GetChildHit(/*recursive=*/true, /*skipNativeChildren=*/false, &mouse);
+    BasicFlyoutMenuItem* row = nullptr;
+    for (UI_Node* node = isHit ? leaf->get() : nullptr; node && !row;
+         node = node->UI_GetParentNode())
+        row = dynamic_cast<BasicFlyoutMenuItem*>(node);
+    if (row)
+        Highlight(row);
+    else
+        ClearHighlight(/*repaint=*/true);
 }
 
 // Keys

@@ -354,6 +354,19 @@ TEST_F(UI_IconFlyoutMenuTest, ScrollsWhileTheMouseRestsOnAnArrow)
     EXPECT_EQ(GetPlace(59).Top(), last);
 }
 
+TEST_F(UI_IconFlyoutMenuTest, TheWheelLeavesTheHighlightUnderTheMouse)
+{
+    FillWithRows(60);
+    menu->DoFlyout(kAnchor);
+    MoveTo(*rows[3], {5, 5});
+    POINT const mouse = OnScreen(*rows[3], {5, 5});
+    desk.Wheel(-1);
+    desk.Press(VK_RETURN);
+    ASSERT_EQ(heard.size(), 1u);
+    EXPECT_NE(heard[0], "3");
+    EXPECT_TRUE(GetPlace(std::stoul(heard[0])).ContainsHalfOpen({mouse.x, mouse.y}));
+}
+
 TEST_F(UI_IconFlyoutMenuTest, ScrollsWithTheWheelAndTheHighlight)
 {
     for (bool const useScrollBars : {false, true}) {

@@ -113,6 +113,7 @@ private:
 
     void LayOutRows(float width);
     void Highlight(BasicFlyoutMenuItem* row);
+    void HighlightRowAt(PointT<float> mouse);
     void ScrollFirstSelectedItemIntoView(bool alignTop, bool updateNow);
     void ScrollOnce(UI_InteractiveControlChangedMessage const& message, float distance);
 
