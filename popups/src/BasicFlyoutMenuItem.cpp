@@ -7,7 +7,6 @@
 #include "zylui/controls/UI_StaticImage.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/drawbot/Drawbot.h"
-#include "zylui/popups/IconFlyoutMenuItemContainer.h"
 #include "zylui/popups/UI_IconFlyoutMenu.h"
 #include "zylui/resources/DrawbotImageResourceCache.h"
 #include "zylui/themes/Theme.h"
@@ -209,16 +208,12 @@ bool BasicFlyoutMenuItem::UI_InvalidateOnKeyboardFocusChange(bool) const
 
 UI_IconFlyoutMenu const* BasicFlyoutMenuItem::GetIconFlyoutMenu() const
 {
-    UI_Node const* node = UI_GetParentNode();
-    while (node && !dynamic_cast<IconFlyoutMenuItemContainer const*>(node))
-        node = node->UI_GetParentNode();
-    return zylcore::utility::CheckedDynamicCast<UI_IconFlyoutMenu>(
-        node ? node->UI_GetParentNode() : nullptr);
+    return ui::FindParentNodeOfType<UI_IconFlyoutMenu const>(this, /*allowNull=*/false);
 }
 
 UI_IconFlyoutMenu* BasicFlyoutMenuItem::GetIconFlyoutMenu()
 {
-    return const_cast<UI_IconFlyoutMenu*>(std::as_const(*this).GetIconFlyoutMenu());
+    return ui::FindParentNodeOfType<UI_IconFlyoutMenu>(this, /*allowNull=*/false);
 }
 
 // The release of the click that opened a menu under the mouse chooses nothing.

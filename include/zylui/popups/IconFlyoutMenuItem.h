@@ -36,7 +36,6 @@ private:
     boost::intrusive_ptr<IconMenuItem> mIconRecord; // one of the two, in separators none
     boost::intrusive_ptr<CustomIconMenuItem> mCustomIconRecord;
     boost::intrusive_ptr<UI_StaticImage> mIconView; // null in separators
-    PointT<float> mIconSize;
 };
 
 } // namespace zylui::controls
