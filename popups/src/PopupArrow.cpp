@@ -10,7 +10,6 @@ using namespace drawbot;
 
 namespace {
 
-constexpr float kArrowWidth = 7; // across
 constexpr float kArrowLength = 5;
 
 struct Triangle {
@@ -33,15 +32,15 @@ Triangle GetTriangle(RectT<float> const& area, bool pointsRight)
         auto const top = zylcore::geom::RoundToInt(area.Top() + (area.Height() - height) / 2);
         return static_cast<float>(top);
     };
-    float const right = area.Right() - (area.Width() - kArrowWidth) / 2;
+    float const right = area.Right() - (area.Width() - kPopupArrowWidth) / 2;
     if (pointsRight) {
         float const left = right - kArrowLength;
-        float const top = getTop(kArrowWidth);
-        return {{right, area.GetCenter().y}, {left, top}, {left, top + kArrowWidth}};
+        float const top = getTop(kPopupArrowWidth);
+        return {{right, area.GetCenter().y}, {left, top}, {left, top + kPopupArrowWidth}};
     }
     float const top = getTop(kArrowLength);
-    return {
-        {right, top}, {right - kArrowWidth, top}, {right - kArrowWidth / 2, top + kArrowLength}};
+    return {{right, top}, {right - kPopupArrowWidth, top},
+        {right - kPopupArrowWidth / 2, top + kArrowLength}};
 }
 
 } // namespace

@@ -20,6 +20,8 @@ constexpr unsigned long long kArrowColor = 65;
 constexpr unsigned long long kArrowBackColor = 69;
 constexpr unsigned long long kArrowShadowColor = 73;
 
+constexpr float kPopupArrowWidth = 7; // across
+
 struct PopupArrowColors {
     drawbot::ColorRGBA tip, back, shadow;
 };

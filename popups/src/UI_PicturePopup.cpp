@@ -17,7 +17,7 @@ UI_PicturePopup::UI_PicturePopup()
 
 void UI_PicturePopup::SetDrawDivider(bool draw)
 {
-    mDrawArrow = draw;
+    SetDrawPopupArrow(draw);
     UI_Popup::SetDrawDivider(draw);
 }
 
@@ -103,9 +103,12 @@ public:
     }
 
 private:
-    void DrawArrow(RectT<float> const& rect, Flags<ULong32> state, Drawbot* drawbot,
-        ui::Theme const& theme) const
+    void DrawArrow(
+        RectT<float> rect, Flags<ULong32> state, Drawbot* drawbot, ui::Theme const& theme) const
     {
+        // Its upper edge ends with whole pixels.
+        float const margin = (rect.Width() - kPopupArrowWidth) / 2;
+        rect.Offset(margin - float(zylcore::geom::RoundToInt(margin)), 0);
         bool const isHot = state.IsSet(kControlStateRollover) || state.IsSet(kControlStateDown);
         if (mParams.GetAlwaysLightTheme() && !isHot) {
             ColorRGBA const black(0, 0, 0, 0.9f);

@@ -112,11 +112,11 @@ TEST_F(UI_PopupDrawTest, APictureTakesTheRoomThatDividerAndArrowLeave)
     } const cases[] = {
         {"alone", false, false, "image star 42,5 16x12 opacity 1"},
         {"with an arrow", false, true,
-            "image star 40,5 16x12 opacity 1 | fill 73 | shade 92,14 to 92,9 0:65 1:69"},
+            "image star 40,5 16x12 opacity 1 | fill 73 | shade 91.5,14 to 91.5,9 0:65 1:69"},
         {"with both", true, true,
             "image star 32,5 16x12 opacity 1 | paint 61 79,4 1x13 | paint 57 80,4 1x13 | "
             "paint 61 81,4 1x13 | "
-            "fill 73 | shade 90,14 to 90,9 0:65 1:69"},
+            "fill 73 | shade 89.5,14 to 89.5,9 0:65 1:69"},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);

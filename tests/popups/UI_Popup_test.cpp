@@ -102,23 +102,48 @@ TEST_P(UI_PopupMenuTest, GoesWithWhatItChoosesFor)
     }
 }
 
-TEST_P(UI_PopupMenuTest, OwnersMayRemoveThePopupAtEachStep)
+TEST_P(UI_PopupMenuTest, OwnersMayDoAnythingAtEachStep)
 {
-    for (char const* const step : {"changed", "continue", "finish", "cancel", "begin"}) {
-        SCOPED_TRACE(step);
-        auto removed = ShowPopup();
-        removed->SetShouldUseCustomDrawnMenu(IsDrawn());
-        auto const removeAt = [&, step] {
-            if (removed && heard.back().rfind(step, 0) == 0) {
-                content->ChildRemove(removed);
-                removed = nullptr;
+    struct {
+        char const* name;
+        std::function<void(UI_Popup& popup)> act;
+    } const cases[] = {
+        {"remove it", [&](UI_Popup& shown) { content->ChildRemove(&shown); }},
+        {"fill it anew", [](UI_Popup& shown) { shown.SetItems({L"Date"}); }},
+        {"empty it", [](UI_Popup& shown) { shown.DeleteAllItems(); }},
+        {"disable it", [](UI_Popup& shown) { shown.SetDisabled(true); }},
+    };
+    // Those that may open no menu come last, since their keys remain.
+    for (std::string const step :
+        {"changed 2", "continue", "finish", "cancel", "begin", "opens", "click"}) {
+        for (auto const& c : cases) {
+            SCOPED_TRACE(testing::Message() << c.name << " at " << step);
+            auto shown = ShowPopup();
+            shown->SetShouldUseCustomDrawnMenu(IsDrawn());
+            bool isDone = false;
+            auto const hear = [&](std::string const& what) {
+                if (what != step || isDone)
+                    return;
+                isDone = true;
+                UI_Popup& target = *shown;
+                shown = nullptr; // then the window alone holds it
+                c.act(target);
+            };
+            auto const hearLast = OnMessage([&] { hear(heard.back()); });
+            shown->SetOnClickCallback(
+                boost::make_shared<boost::function<void()>>([&] { hear("click"); }));
+            shown->SetPreShowMenuCallback([&](UI_Popup&) { hear("opens"); });
+            shown->NotifyWhenChangedInteractively(hearLast);
+            shown->NotifyWhenChanged(hearLast);
+
+            OpenAnd(Press({VK_UP, step == "cancel" ? VK_ESCAPE : VK_RETURN}), *shown);
+            desk.Advance(200);
+            EXPECT_TRUE(isDone);
+            if (content->ChildSize() > 1) { // beside the popup of all tests
+                EXPECT_FALSE(content->ChildGetAs<UI_Popup>(1, /*plain=*/false)->GetDownState());
+                content->ChildRemove(content->ChildGet(1));
             }
-        };
-        removed->NotifyWhenChangedInteractively(OnMessage(removeAt));
-        removed->NotifyWhenChanged(OnMessage(removeAt));
-        OpenAnd(Press({VK_UP, step == std::string("cancel") ? VK_ESCAPE : VK_RETURN}), *removed);
-        desk.Advance(100);
-        EXPECT_EQ(removed, nullptr);
+        }
     }
 }
 
@@ -404,6 +429,17 @@ TEST_F(UI_PopupTest, AssistiveProgramsSeeAndChooseItems)
         items[i]->Acc_IsSelected(selected);
         EXPECT_EQ(selected, i == 1);
     }
+}
+
+TEST_F(UI_PopupTest, ThePictureLosesItsArrowWithTheDivider)
+{
+    auto const picture = ShowPopup<UI_PicturePopup>();
+    auto const getPixels = [&] { return desk.GetScreenshot(window.GetPlatformWindow()).pixels; };
+    auto const before = getPixels();
+    picture->SetDrawPopupArrow(true);
+    EXPECT_NE(getPixels(), before);
+    picture->SetDrawDivider(false);
+    EXPECT_EQ(getPixels(), before);
 }
 
 TEST_F(UI_PopupTest, OnlyWhoShowsTheIconOfTheItemAsksForIt)
