@@ -32,7 +32,6 @@ void UI_Divider::Draw(DrawParameters const& params, Drawbot* drawbot)
     SurfaceInterface* const surface = drawbot->GetSurface();
     ScSaveSurfaceState const saved(surface);
     RectT<float> rect = params.GetRectF();
-    UI_ClipToRect(rect, drawbot);
     surface->SetAntiAliasPolicy(kAntiAliasNone);
 
     bool const horizontal = rect.Width() > rect.Height();

@@ -1,5 +1,6 @@
 #include "zylui/controls/UI_Divider.h"
 
+#include "support/ControlTest.h"
 #include "support/PainterTest.h"
 #include "zylui/controls/DrawParameters.h"
 
@@ -44,11 +45,28 @@ TEST_F(UI_DividerTest, ItRunsAlongTheLongerSideAndFadesWhenThick)
             UI_Divider::Draw(params, &drawbot);
         }
         std::vector<std::string> lines;
-        for (auto const& line : std::exchange(surface.lines, {})) {
-            if (line.rfind("clip", 0) != 0)
-                lines.push_back(WithNumbers(line));
-        }
+        for (auto const& line : std::exchange(surface.lines, {}))
+            lines.push_back(WithNumbers(line));
         EXPECT_EQ(lines, c.lines);
+    }
+}
+
+using UI_DividerOnScreenTest = ControlTest;
+
+TEST_F(UI_DividerOnScreenTest, HasItsDarkLineWhereverItLies)
+{
+    for (float const scale : {1.f, 1.25f, 1.5f, 1.75f}) {
+        manager.SetScaleMatrix({{0, 0}, {scale, scale}});
+        for (int y = 10; y < 14; ++y) {
+            SCOPED_TRACE(testing::Message() << y << " at scale " << scale);
+            auto const divider = Show(new UI_Divider, {0, float(y), 100, 2});
+            auto const shot = desk.GetScreenshot(window.GetPlatformWindow());
+            int darkPixels = 0;
+            for (int row = 0; row < 50; ++row)
+                darkPixels += shot.At(50, row) < shot.At(50, 0);
+            EXPECT_EQ(darkPixels, 1);
+            content->ChildRemove(divider);
+        }
     }
 }
 
