@@ -1,11 +1,8 @@
-#include "platform/testing/testdesk.h"
+#include "ViewWindow.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/popups/UI_PopupListBox.h"
-#include "zylui/ui/OS_NodeManager.h"
-#include "zylui/ui/OS_Window.h"
-#include "zylui/utility/StartupShutdownGdiPlus.h"
 
 #include <benchmark/benchmark.h>
 
@@ -14,39 +11,27 @@ namespace {
 using namespace zylui;
 using namespace zylui::controls;
 
-class Manager : public ui::OS_NodeManager {
+// A window full of controls
+class Desk : public benchmarks::Window {
 public:
-    Manager() { ui::OS_Window::UI_Initialize(nullptr); }
-    ~Manager() override = default;
-};
-
-// A window full of controls on a headless desk
-class Desk {
-public:
-    Desk() { mWindow.UI_CreateWindow(L"", nullptr, {0, 0, 1600, 1000}, WS_POPUP | WS_VISIBLE, 0); }
-
     template <class Control> Control& Add(int index)
     {
         boost::intrusive_ptr<Control> const control(new Control);
         control->UI_SetLocalRectF({float(index % 20 * 80), float(index / 20 % 50 * 20), 78, 19});
         control->UI_Show(true);
-        mWindow.ChildPushBack(control);
+        mPage->ChildPushBack(control);
         return *control;
     }
     void Paint()
     {
-        for (std::size_t i = 0; i < mWindow.ChildSize(); ++i)
-            ui::UI_Node::UI_DispatchDrawToChild(mWindow.ChildGet(i).get(), &mDrawbot);
+        for (std::size_t i = 0; i < mPage->ChildSize(); ++i)
+            ui::UI_Node::UI_DispatchDrawToChild(mPage->ChildGet(i).get(), &mDrawbot);
     }
 
-    platform::TestDesk desk;
-
 private:
-    utility::StartupShutdownGdiPlus const mGdiplus;
-    Manager mManager;
-    ui::OS_Window mWindow;
-    drawbot::SurfaceP mSurface{mManager.GetOSDrawSupplier(), 1600, 1000, true};
-    drawbot::Drawbot mDrawbot{mManager.GetOSDrawSupplier(), mSurface.GetMutableImpl()};
+    boost::intrusive_ptr<ui::UI_SubView> mPage = Fill(new ui::UI_SubView);
+    drawbot::SurfaceP mSurface{mPage->UI_GetDrawSupplier(), 1600, 1000, true};
+    drawbot::Drawbot mDrawbot{mPage->UI_GetDrawSupplier(), mSurface.GetMutableImpl()};
 };
 
 std::vector<PopupItemDescriptor> MakeItems(long long count)
