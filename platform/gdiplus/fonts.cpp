@@ -62,10 +62,11 @@ FontDescriptionPtr DescribeFont(GpFontFamily const& family, int style, int size)
 {
     FontDescriptionPtr description(pango_font_description_new());
     pango_font_description_set_family_static(description.get(), family.name.c_str());
-    if (style & FontStyleBold)
-        pango_font_description_set_weight(description.get(), PANGO_WEIGHT_BOLD);
-    if (style & FontStyleItalic)
-        pango_font_description_set_style(description.get(), PANGO_STYLE_ITALIC);
+    // Whatever is left out would come from the font that was last in use.
+    pango_font_description_set_weight(
+        description.get(), style & FontStyleBold ? PANGO_WEIGHT_BOLD : PANGO_WEIGHT_NORMAL);
+    pango_font_description_set_style(
+        description.get(), style & FontStyleItalic ? PANGO_STYLE_ITALIC : PANGO_STYLE_NORMAL);
     pango_font_description_set_absolute_size(description.get(), size);
     return description;
 }

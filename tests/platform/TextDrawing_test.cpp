@@ -67,6 +67,17 @@ TEST_F(TextDrawingTest, MeasuresWhatIsSeen)
     EXPECT_EQ(loose.Width, label.Width + 4);
 }
 
+TEST_F(TextDrawingTest, SeveralLinesAreNotBoldAfterABoldOne)
+{
+    FontFamily family;
+    font.GetFamily(&family);
+    Font const bold(&family, 17, FontStyleBold, UnitPixel);
+    RectF bounds;
+    canvas->MeasureString(L"Label", -1, &bold, {}, tight, &bounds);
+    RectF const lines = Measure(L"m\nmmmmmmmm");
+    EXPECT_EQ(lines.Width, Measure(L"mmmmmmmm").Width);
+}
+
 TEST_F(TextDrawingTest, BreaksLinesAtBlanksAndInsideLongWords)
 {
     auto const label = Measure(L"Label");
