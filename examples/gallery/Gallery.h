@@ -64,7 +64,7 @@ constexpr struct {
     {L"Arrangements", FillArrangementPage},
     {L"Popups", FillPopupPage, {349, 376}},
     {L"Trees", FillTreePage},
-    {L"Menus", FillMenuPage, {557, 250}},
+    {L"Menus", FillMenuPage, {557, 92}},
     {L"Meters", FillMeterPage},
     {L"Pickers", FillPickerPage},
     {L"Grid", FillGridPage},

@@ -51,20 +51,20 @@ NativeMenu MakeEditMenu()
     return menu;
 }
 
+constexpr char kDescription[] = R"(<menudef>
+  <menuitem title="&amp;New Sequence" id="21"/>
+  <menu title="&amp;Import">
+    <menuitem title="&amp;Clip..." id="22"/>
+    <menuitem title="&amp;Folder..." id="23"/>
+  </menu>
+  <separator/>
+  <menuitem title="&amp;Close" id="24"/>
+</menudef>)";
+
 NativeMenu MakeMenuFromDescription()
 {
     NativeMenu const menu = utility::CreateOSMenu();
-    ui::UI_XMLMenuParser const parser(menu, R"(
-        <menudef>
-          <menuitem title="&amp;New Sequence" id="21"/>
-          <menu title="&amp;Import">
-            <menuitem title="&amp;Clip..." id="22"/>
-            <menuitem title="&amp;Folder..." id="23"/>
-          </menu>
-          <separator/>
-          <menuitem title="&amp;Close" id="24"/>
-        </menudef>)",
-        nullptr, {});
+    ui::UI_XMLMenuParser const parser(menu, kDescription, nullptr, {});
     return menu;
 }
 
@@ -180,21 +180,6 @@ void FillMenuPage(ui::UI_SubView& page)
             MakeMessageHandler<UI_ButtonChangedMessage>([&button, open](auto*) { open(button); }));
     };
 
-    rows.StartGroup(L"Menus of the system");
-    for (auto const& [name, text, makeMenu] :
-        {std::make_tuple(L"Below a button", L"Edit", &MakeEditMenu),
-            std::make_tuple(L"From a description", L"File", &MakeMenuFromDescription)}) {
-        rows.StartRow(name);
-        addButton(text, [line, make = makeMenu](UI_TextButton& button) {
-            ULong32 const id = ui::UI_DoPopupMenu(
-                *make(), button, button.UI_GetLocalRectF(false), /*beside=*/false);
-            line->SetValue(L"Command " + std::to_wstring(id));
-        });
-    }
-    rows.StartRow(L"Under the mouse", 40);
-    auto& area = rows.Add<ContextArea>({300, 40}, line);
-    Place<UI_StaticText>(area, {16, 12, 268, 16}).SetValue(L"Click here with the right button.");
-
     // Each button holds its menu.
     auto const addMenu = [&](wchar_t const* text, auto* newMenu, UI_IconFlyoutMenu::Rows menuRows) {
         boost::intrusive_ptr const menu(newMenu);
@@ -220,6 +205,26 @@ void FillMenuPage(ui::UI_SubView& page)
         MakeFrameRows());
     addMenu(
         L"Short", new UI_IconFlyoutMenu(ShowChoice(line), supplier, &page, false), MakeToolRows());
+
+    auto const addSystemMenu = [&](wchar_t const* text, NativeMenu (*makeMenu)()) {
+        addButton(text, [line, makeMenu](UI_TextButton& button) {
+            ULong32 const id = ui::UI_DoPopupMenu(
+                *makeMenu(), button, button.UI_GetLocalRectF(false), /*beside=*/false);
+            line->SetValue(L"Command " + std::to_wstring(id));
+        });
+    };
+    rows.StartGroup(L"Menus of the system");
+    rows.StartRow(L"Below a button");
+    addSystemMenu(L"Edit", &MakeEditMenu);
+    rows.StartRow(L"Under the mouse", 72);
+    auto& area = rows.Add<ContextArea>({196, 72}, line);
+    Place<UI_StaticText>(area, {8, 28, 180, 16}).SetValue(L"Click here with the right button.");
+    rows.StartRow(L"From a description");
+    addSystemMenu(L"File", &MakeMenuFromDescription);
+    rows.StartRow(L"", 124);
+    auto& description = rows.Add<UI_StaticText>({400, 124});
+    description.SetIsMultiline(true);
+    description.SetValue(UTF16String(std::begin(kDescription), std::end(kDescription) - 1));
 }
 
 } // namespace gallery
