@@ -24,18 +24,22 @@ ColorRGBA const& UI_SectionView::GetMappedColor(unsigned long long id) const
     return UI_GetCurrentTheme()->GetColor(UI_GetColorFromChangeMap(id, &GetColorChangeMap()));
 }
 
+RectT<float> UI_SectionView::GetHeaderRect() const
+{
+    return UI_GetLocalRectF(false).SetHeight(mHeaderHeight);
+}
+
 void UI_SectionView::DrawHeader(Drawbot* drawbot) const
 {
     constexpr float kRadius = 3;
 
-    RectT<float> header = UI_GetLocalRectF(false);
-    header.SetHeight(mHeaderHeight);
+    auto const [header, unit] = utils::FitToPixels(drawbot->GetSurface(), GetHeaderRect());
     if (mDrawGradientHeader) {
         utils::DrawGradient(drawbot, header, GetMappedColor(247), GetMappedColor(248), 0.39f, 90);
         utils::DrawGradient(
-            drawbot, InsetRect(header, 1.f), GetMappedColor(249), GetMappedColor(250), 0.41f, 90);
-        utils::DrawLineRect(
-            drawbot, {header.Left(), header.Bottom() - 1, header.Width(), 1}, GetMappedColor(251));
+            drawbot, InsetRect(header, unit), GetMappedColor(249), GetMappedColor(250), 0.41f, 90);
+        drawbot->GetSurface()->PaintRect(
+            GetMappedColor(251), {header.Left(), header.Bottom() - unit, header.Width(), unit});
     } else if (mDrawPolicy.IsClear(kSectionDrawNoHeaderFill)) {
         // Opened it joins the frame below.
         utils::DrawRoundedFill(
@@ -48,8 +52,7 @@ void UI_SectionView::DrawLabel(Drawbot* drawbot) const
     constexpr ColorRGBA kLightLabel(0.85f, 0.85f, 0.9f, 1);
 
     SupplierInterface const* const supplier = drawbot->GetSupplier();
-    RectT<float> area = UI_GetLocalRectF(false);
-    area.SetHeight(mHeaderHeight);
+    RectT<float> area = GetHeaderRect();
     area.SetLeft(area.Left() + GetLabelStart() + mLabelOffsetX);
     if (mLabel.empty() || area.IsEmpty())
         return;
@@ -65,15 +68,14 @@ void UI_SectionView::DrawLabel(Drawbot* drawbot) const
 void UI_SectionView::DrawContentFrame(Drawbot* drawbot) const
 {
     SurfaceInterface* const surface = drawbot->GetSurface();
-    RectT<float> frame = UI_GetLocalRectF(false);
-    frame.SetTop(frame.Top() + mHeaderHeight);
+    auto [frame, unit] = utils::FitToPixels(surface, UI_GetLocalRectF(false));
+    frame.SetTop(utils::FitToPixels(surface, GetHeaderRect()).rect.Bottom());
     if (frame.IsEmpty())
         return;
     if (mContentFillColor.GetAlpha() != 0)
-        utils::DrawRect(drawbot, frame, mContentFillColor);
+        surface->PaintRect(mContentFillColor, frame);
 
-    auto const [outside, unit] = utils::FitToPixels(surface, frame);
-    RectT<float> const line = InsetRect(outside, unit / 2);
+    RectT<float> const line = InsetRect(frame, unit / 2);
     PathP path(drawbot->GetSupplier());
     path->MoveTo(line.GetOrigin());
     path->LineTo(line.GetBottomLeft());

@@ -3,6 +3,8 @@
 #include "support/ControlTest.h"
 #include "zylui/controls/UI_TextButton.h"
 
+#include <set>
+
 namespace zylui::controls {
 
 using ::testing::ElementsAre;
@@ -149,6 +151,19 @@ TEST_F(UI_SectionViewTest, ALabelWithoutHeaderCanBeReadOnALightTheme)
             darkest = std::min(darkest, getRed(x, y));
     }
     EXPECT_LT(darkest, getRed(200, 20) - 100);
+}
+
+TEST_F(UI_SectionViewTest, IsSharpBetweenWholeScales)
+{
+    manager.SetScaleMatrix({{0, 0}, {1.5f, 1.5f}});
+    content->ChildRemove(section);
+    content->ChildPushBack(section); // takes the scale
+    section->UI_SetLocalRectF({10, 11, 200, 100});
+    auto const picture = desk.GetScreenshot(window.GetPlatformWindow());
+    std::set<std::uint32_t> colors;
+    for (int y = 0; y < 250; ++y)
+        colors.insert(picture.At(300, y));
+    EXPECT_EQ(colors.size(), 2u);
 }
 
 TEST_F(UI_SectionViewTest, AListenerMayDestroyIt)

@@ -86,6 +86,7 @@ protected:
 private:
     float GetBorder() const;
     float GetLabelStart() const;
+    RectT<float> GetHeaderRect() const;
     void DrawHeader(drawbot::Drawbot* drawbot) const;
     void DrawLabel(drawbot::Drawbot* drawbot) const;
     void DrawContentFrame(drawbot::Drawbot* drawbot) const;
