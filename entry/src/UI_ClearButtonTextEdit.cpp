@@ -86,9 +86,14 @@ void UI_ClearButtonTextEdit::SetClearButtonToolTip(UTF16String const& text, Long
     mClearButton->UI_SetToolTip(text, width);
 }
 
+void UI_ClearButtonTextEdit::PlaceClearButton(RectT<float> const& frame)
+{
+    mClearButton->UI_SetLocalRectF(frame);
+}
+
 void UI_ClearButtonTextEdit::UI_SizeChanged(RectT<float> const& bounds)
 {
-    mClearButton->UI_SetLocalRectF({0, 0, mClearButtonSize - 2.5f, mClearButtonSize});
+    PlaceClearButton({0, 0, mClearButtonSize - 2.5f, mClearButtonSize});
     UI_TextEdit::UI_SizeChanged(bounds);
 }
 

@@ -86,6 +86,7 @@ void UI_SearchBox::UI_SizeChanged(RectT<float> const& bounds)
     mPopup->SetPopupWidth(mPopupWidth == -1 ? static_cast<int>(bounds.Width()) : mPopupWidth);
     SetTextInset({button.Width() - 1, 1});
     UI_ClearButtonTextEdit::UI_SizeChanged(bounds);
+    PlaceClearButton({0, 1, GetClearButtonSize(), GetClearButtonSize()});
 }
 
 void UI_SearchBox::GetClearButtonImage(UI_PictureSupplyMessage* message)

@@ -201,6 +201,13 @@ TEST_F(UI_SearchBoxTest, TellsHowToSaveWhereNothingIsListed)
     }
 }
 
+TEST_F(UI_SearchBoxTest, HasRoomForItsPictures)
+{
+    EXPECT_EQ(box->GetPopup()->UI_GetLocalRectF(true), RectT<float>(1, 0, 32, 19));
+    auto const& clearButton = *box->ChildGet(1)->ChildGet(0);
+    EXPECT_EQ(clearButton.UI_GetLocalRectF(true), RectT<float>(0, 1, 15, 15));
+}
+
 TEST_F(UI_SearchBoxTest, ItsButtonOpensTheListAndKeepsTheTyping)
 {
     Show(new UI_TextEdit, {100, 80, 160, 19});

@@ -33,6 +33,9 @@ public:
     virtual void SetClearButtonToolTip(UTF16String const& text, Long32 width);
 
 protected:
+    void PlaceClearButton(RectT<float> const& frame); // beside the text
+    float GetClearButtonSize() const { return mClearButtonSize; }
+
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
