@@ -23,6 +23,7 @@ public:
 
 protected:
     void SendChangedMessage();
+    void UpdateColors() { UI_InvalidateAll(); } // kept for hosts
     void DrawBackground(
         drawbot::Drawbot* drawbot, RectT<float> const& rect, Flags<ULong32> state) const;
     void DrawText(drawbot::Drawbot* drawbot, RectT<float> const& rect, Flags<ULong32> state) const;

@@ -71,6 +71,8 @@ public:
     virtual void SetGhostText(UTF16String const& text); // kept for hosts
 
 protected:
+    void SetSearchToolTip() { } // kept for hosts
+
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_FocusChanged(ui::FocusChangeReason reason) override;
