@@ -145,7 +145,7 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
         CloseEditor(*editor);
         break;
     case Message::kCancelChange:
-        if (mWasUnknownBeforeEdit)
+        if (mHasChanged && mWasUnknownBeforeEdit)
             SetValueUnknown();
         else if (mHasChanged && mWantsInPlaceLiveUpdate)
             UpdateValueFromEdit(); // the one from before is back

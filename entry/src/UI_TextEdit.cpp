@@ -67,11 +67,21 @@ UTF16String UI_TextEdit::WithLineEndings(UTF16String text) const
 
 void UI_TextEdit::SetValue(UTF16String const& text)
 {
+    bool const isUntouched = mMouseFilter && mUnchangedSinceStart;
+    if (ShowText(text) && isUntouched && IsValueKnown()) {
+        mWasUnknownAtStart = false;
+        GoOnFromHere();
+    }
+}
+
+bool UI_TextEdit::ShowText(UTF16String const& text)
+{
     UTF16String const kept = WithLineEndings(text);
     if (IsValueKnown() && kept == GetValue())
-        return;
+        return false;
     mTextEdit->SetText(kept);
     SetValueOverride(text);
+    return true;
 }
 
 void UI_TextEdit::SetValueOverride(UTF16String const&) { }
@@ -311,6 +321,7 @@ bool UI_TextEdit::Acc_PutValue(UTF16String const& value)
         return false;
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     SetValueKnown();
+    mUnchangedSinceStart = false;
     SetLabelText(value);
     mTextEdit->SendChangeNotification();
     if (!mMouseFilter)

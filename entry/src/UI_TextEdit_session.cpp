@@ -43,14 +43,11 @@ void UI_TextEdit::BeginEditing()
     mWasUnknownAtStart = ShowsUnknownStateText();
     SetValueKnown();
     if (mWasUnknownAtStart)
-        SetValue(UTF16String());
+        ShowText(UTF16String());
     mUnchangedSinceStart = true;
     mMouseFilter.Reset(new MouseFilter(ui::UI_NodeManager::Get(), this));
     GoOnFromHere();
-
     BeginInteractiveChange();
-    if (mMouseFilter)
-        mValueAtStart = GetValue(); // a listener may have chosen another text to start from
 }
 
 void UI_TextEdit::GoOnFromHere()
@@ -85,7 +82,7 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
         mHasNewValue.reset();
         FinishInteractiveChange();
         UTF16String const value = GetValue();
-        if (mHasNewValue.value_or(value != mValueAtStart)) {
+        if (mHasNewValue.value_or(value != mValueAtStart && !ShowsUnknownStateText())) {
             mValueAtStart = value;
             FinishedUserChange();
         }

@@ -136,13 +136,13 @@ UTF16String UI_NumberEdit::GetShownText() const
 void UI_NumberEdit::UpdateStringFromValue(bool sendTextChange, bool force)
 {
     if (IsValueUnknown()) {
-        UI_TextEdit::SetValue(GetUnknownStateText());
+        ShowText(GetUnknownStateText());
         return;
     }
     UTF16String const text = GetShownText();
     if (!force && text == UI_TextEdit::GetValue())
         return;
-    UI_TextEdit::SetValue(text);
+    ShowText(text);
     if (sendTextChange)
         GetTextEdit()->SendChangeNotification();
 }
@@ -200,7 +200,7 @@ void UI_NumberEdit::Restore(State state)
         SetValueKnown();
     } else if (IsValueKnown()) {
         SetValueUnknown();
-        UI_TextEdit::SetValue(state.text);
+        ShowText(state.text);
     }
 }
 
@@ -323,7 +323,7 @@ void UI_NumberEdit::BeginEdit()
 {
     if (WasUnknownAtStart() && IsValueKnown()) { // no number yet, only an empty field
         SetValueUnknown();
-        UI_TextEdit::SetValue(UTF16String());
+        ShowText(UTF16String());
     }
     mStart = GetState();
 }
@@ -343,7 +343,7 @@ void UI_NumberEdit::BeginInteractiveChangeWithText(UTF16String const& text)
     auto const keepAlive = HoldIfCounted(this);
     if (!IsChangePending()) // with the focus it has begun
         BeginInteractiveChange();
-    UI_TextEdit::SetValue(text);
+    ShowText(text);
     GetTextEdit()->SendChangeNotification();
 }
 

@@ -142,6 +142,13 @@ TEST_F(HotTextEditTest, AnUnknownValueBecomesKnownWhenPeopleGiveOne)
     desk.Press(VK_RETURN);
     EXPECT_TRUE(hotText->IsValueKnown());
     EXPECT_EQ(hotText->GetText(), L"a");
+
+    hotText->SetValueUnknown();
+    Click(*hotText, {5, 10});
+    hotText->SetText(L"set", /*makeValueKnown=*/true);
+    desk.Press(VK_ESCAPE);
+    EXPECT_TRUE(hotText->IsValueKnown());
+    EXPECT_EQ(hotText->GetText(), L"set");
 }
 
 TEST_F(HotTextEditTest, OnlyEnabledTextIsEdited)

@@ -142,6 +142,53 @@ TEST_F(TextEditTest, UnknownTextGivesWayToTheUsers)
     }
 }
 
+TEST_F(TextEditTest, EscapeGoesBackToWhatTheOwnerSet)
+{
+    struct {
+        char const* name;
+        bool unknown;
+        std::function<void()> work;
+        Heard heard;
+        bool known;
+    } const cases[] = {
+        {"an unknown value, Escape", true, [&] { desk.Press(VK_ESCAPE); },
+            {"cancel set", "by escape"}, true},
+        {"an unknown value, typed over", true,
+            [&] {
+                desk.Type(L"a");
+                desk.Press(VK_ESCAPE);
+            },
+            {"continue seta", "continue set", "cancel set", "by escape"}, true},
+        {"a known value, typed over", false,
+            [&] {
+                desk.Type(L"a");
+                desk.Press(VK_ESCAPE);
+            },
+            {"continue seta", "continue set", "cancel set", "by escape"}, true},
+        {"only looked at", false, [&] { desk.Press(VK_RETURN); }, {"finish set", "by enter"}, true},
+        {"made unknown", false,
+            [&] {
+                field->SetValueUnknown();
+                desk.Press(VK_RETURN);
+            },
+            {"finish ?", "by enter"}, false},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Create().SetValue(L"old");
+        if (c.unknown)
+            field->SetValueUnknown();
+        ClickText(*field);
+        heard.clear();
+        field->SetValue(L"set");
+        field->SetSelection({3, 3});
+        c.work();
+        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(field->IsValueKnown(), c.known);
+        content->ChildRemove(field);
+    }
+}
+
 TEST_F(TextEditTest, ScreenReadersSeeTheFieldInPlaceOfItsWindows)
 {
     auto const label = Show(new UI_StaticText, {20, 20, 60, 22});

@@ -33,7 +33,8 @@ public:
         EditTextAlignment alignment = kEditTextAlignment_Left, bool isCustomControl = false);
     ~UI_TextEdit() override;
 
-    // The owner's own texts are not told as changes, and leave an unknown value unknown.
+    // The owner's own texts are not told as changes, and leave an unknown value unknown. Set while
+    // people edit but have typed nothing yet, a text is what Escape goes back to.
     UTF16String GetValue() const { return mTextEdit->GetText(); }
     void SetValue(UTF16String const& text);
     void AppendText(UTF16String const& text);
@@ -175,6 +176,10 @@ protected:
 
     void UpdateFont();
     void UpdateColors(bool = false);
+
+    // Changes the text and nothing else, such as for a value that follows the typing. Answers
+    // whether it was another one.
+    bool ShowText(UTF16String const& text);
 
     // For texts that people choose in place of typing them, such as with a button. The owner is
     // told at once, and editing that is under way goes on from there.
