@@ -212,7 +212,8 @@ void UI_SearchBox::ShowListFor(ui::KeyboardEvent const& event, bool wasUsed)
             && modifiers != ui::kModKeyCommand;
     }
     // A key that comes up only keeps the list open: its modifiers may have come up before.
-    bool const mayOpen = event.IsActionKeyDown() || mPopup->IsPopupUp();
+    bool const mayOpen =
+        mPopup->UI_GetParentNode() && (event.IsActionKeyDown() || mPopup->IsPopupUp());
     if ((types || isArrow) && mayOpen && !HasNothingToList())
         mPopup->ShowPopup(/*autoHide=*/true, /*forceUpdate=*/!isArrow);
 }

@@ -196,7 +196,7 @@ void UI_SearchBox::CB_SearchPopupClicked(Flags<unsigned char> modifiers)
 
     bool const isRecent = ItemInMRU(row);
     bool const hasSaved = mSaved && !mSaved->empty();
-    bool hides = mPickBy == PickBy::kMouse;
+    bool hides = std::exchange(mPickBy, PickBy::kNone) == PickBy::kMouse; // also if owners fail
     bool isPicked = false;
     if (!IsTerm(row)) { // a hint
         hides &= isRecent || !hasSaved;

@@ -240,6 +240,43 @@ TEST_F(UI_SearchBoxTest, IsAPlainFieldWithoutItsList)
         TakeHeard(), (Heard{"begin", "continue a", "continue ab", "finish ab", "changed ab"}));
 }
 
+// What it throws is reported, and the next selection is the program's own.
+TEST_F(UI_SearchBoxTest, AListenerMayFail)
+{
+    bool fails = false;
+    box->NotifyWhenChanged(OnMessage([&] {
+        if (std::exchange(fails, false))
+            throw std::runtime_error("expected");
+    }));
+    for (bool const byMouse : {false, true}) {
+        ClickText(*box);
+        desk.Press('B');
+        fails = true;
+        if (byMouse)
+            ClickRow(1);
+        else
+            desk.Press(VK_DOWN);
+        EXPECT_FALSE(fails);
+        TakeHeard();
+        GetList().DeselectAllItems();
+        GetList().SelectItem(0, /*replace=*/true, /*select=*/true);
+        EXPECT_EQ(TakeHeard(), Heard());
+        desk.Press(VK_ESCAPE);
+        box->SetValue(L"");
+    }
+}
+
+TEST_F(UI_SearchBoxTest, OwnersMayRemoveItsButton)
+{
+    ClickText(*box);
+    box->ChildRemove(box->GetPopup());
+    testing::internal::CaptureStderr();
+    desk.Press('B');
+    desk.Press(VK_DOWN);
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "continue b", "changed Amber"}));
+}
+
 TEST_F(UI_SearchBoxTest, OwnersMayRemoveItWithEachMessage)
 {
     for (char const* const step : {"begin", "continue", "changed Blue", "finish", "cancel"}) {
