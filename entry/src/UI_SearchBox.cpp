@@ -211,9 +211,10 @@ void UI_SearchBox::ShowListFor(ui::KeyboardEvent const& event, bool wasUsed)
         types = modifiers != ui::kModKeyControl && modifiers != ui::kModKeyAlt
             && modifiers != ui::kModKeyCommand;
     }
-    // A key that comes up only keeps the list open: its modifiers may have come up before.
+    // A key that comes up only keeps the list open: its modifiers may have come up before. Input
+    // methods send characters without keys.
     bool const mayOpen =
-        mPopup->UI_GetParentNode() && (event.IsActionKeyDown() || mPopup->IsPopupUp());
+        mPopup->UI_GetParentNode() && (!event.IsActionKeyUp() || mPopup->IsPopupUp());
     if ((types || isArrow) && mayOpen && !HasNothingToList())
         mPopup->ShowPopup(/*autoHide=*/true, /*forceUpdate=*/!isArrow);
 }

@@ -240,6 +240,22 @@ TEST_F(UI_SearchBoxTest, IsAPlainFieldWithoutItsList)
         TakeHeard(), (Heard{"begin", "continue a", "continue ab", "finish ab", "changed ab"}));
 }
 
+TEST_F(UI_SearchBoxTest, ListsWhatMatchesInAnyScript)
+{
+    *recent = {L"Blue", L"赤い部屋", L"אדום"};
+    for (auto const& [typed, match] :
+        {std::pair(L"赤い", L"赤い部屋"), std::pair(L"אד", L"אדום")}) {
+        ClickText(*box);
+        desk.Type(typed);
+        EXPECT_TRUE(box->GetPopup()->IsPopupUp());
+        EXPECT_EQ(GetRows().front(), match);
+        desk.Press(VK_DOWN);
+        EXPECT_EQ(box->GetValue(), match);
+        desk.Press(VK_ESCAPE);
+        box->SetValue(L"");
+    }
+}
+
 // What it throws is reported, and the next selection is the program's own.
 TEST_F(UI_SearchBoxTest, AListenerMayFail)
 {
