@@ -68,8 +68,8 @@ UTF16String UI_TextEdit::WithLineEndings(UTF16String text) const
 void UI_TextEdit::SetValue(UTF16String const& text)
 {
     bool const isUntouched = mMouseFilter && mUnchangedSinceStart;
-    if (ShowText(text) && isUntouched && IsValueKnown()) {
-        mWasUnknownAtStart = false;
+    if (ShowText(text) && isUntouched) {
+        mWasUnknownAtStart &= IsValueUnknown();
         GoOnFromHere();
     }
 }
@@ -108,8 +108,11 @@ void UI_TextEdit::SetValueKnown()
 
 void UI_TextEdit::KnownValueStateChanged()
 {
-    if (IsValueUnknown())
+    if (IsValueUnknown()) {
         SetValue(mUnknownStateText);
+        if (mMouseFilter)
+            SelectAll(); // gives way to what people type
+    }
     UI_InteractiveControlView::KnownValueStateChanged();
 }
 

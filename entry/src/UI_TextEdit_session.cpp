@@ -84,6 +84,8 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
         UTF16String const value = GetValue();
         if (mHasNewValue.value_or(value != mValueAtStart && !ShowsUnknownStateText())) {
             mValueAtStart = value;
+            if (!mHasNewValue)
+                SetValueKnown(); // the owner may have made it unknown meanwhile
             FinishedUserChange();
         }
     }

@@ -325,7 +325,7 @@ void UI_NumberEdit::BeginEdit()
         SetValueUnknown();
         ShowText(UTF16String());
     }
-    mStart = GetState();
+    StartFromHere();
 }
 
 void UI_NumberEdit::FinishEdit()

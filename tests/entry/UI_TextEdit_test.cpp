@@ -172,6 +172,19 @@ TEST_F(TextEditTest, EscapeGoesBackToWhatTheOwnerSet)
                 desk.Press(VK_RETURN);
             },
             {"finish ?", "by enter"}, false},
+        {"made unknown, Escape", false,
+            [&] {
+                field->SetValueUnknown();
+                desk.Press(VK_ESCAPE);
+            },
+            {"cancel ?", "by escape"}, false},
+        {"made unknown, typed over", false,
+            [&] {
+                field->SetValueUnknown();
+                desk.Type(L"a");
+                desk.Press(VK_RETURN);
+            },
+            {"continue a", "finish a", "changed a", "by enter"}, true},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
