@@ -92,7 +92,8 @@ void DecibelRuler::QueueScale(drawbot::Drawbot* drawbot, RectT<Long32> const& re
     bool const hasUpper = direction > 0 ? silence < GetPixel2() : silence > GetPixel1();
     bool const hasLower = direction > 0 ? silence > GetPixel1() : silence < GetPixel2();
     double const largest = std::max(std::abs(GetValue1()), std::abs(GetValue2()));
-    double const most = GetDecibelsFromValue(largest) + (IsFader() ? 0 : 1);
+    // A number beyond the end, for the ticks up to there
+    double const most = GetDecibelsFromValue(largest) + (IsFader() ? 0 : 6);
 
     auto const queue = [&](double value, double decibels, int precision) {
         UTF16String number;

@@ -145,6 +145,14 @@ TEST_F(RulersTest, DecibelsSpreadOut)
     auto const pixels = ruler.GetMajorPixels();
     EXPECT_EQ(pixels.size() % 2, 1u) << "silence in the middle, all others twice";
 
+    ruler.SetPixelRange(0, 40);
+    ruler.SetVertical(true);
+    ruler.SetValueRange(0, 0.8);
+    Draw(ruler, {0, 0, 40, 40});
+    EXPECT_EQ(ruler.GetMinorPixels().back(), 39) << "at -2 dB, behind the last number";
+    ruler.SetPixelRange(0, 400);
+    ruler.SetVertical(false);
+
     ruler.SetStyle(Flags<ULong32>(DecibelRuler::kFaderPositions));
     ruler.SetValueRange(0, 1);
     EXPECT_THAT(Draw(ruler), ::testing::StartsWith("0 "));

@@ -43,11 +43,8 @@ public:
     void HideTruncatedStrings(bool hide);
     bool IsHidingAllNumbers() const { return mHideNumbers; }
     void HideAllNumbers(bool hide);
-    double GetStepFactor() const
-    {
-        return mStepFactor;
-    } // about how many steps; below 1 is automatic
-    void SetStepFactor(double factor);
+    double GetStepFactor() const { return mStepFactor; }
+    void SetStepFactor(double factor); // about how many steps; below 1 is automatic
 
     // Ticks reach across the ruler, from its upper or left edge.
     void SetMajorTickExtent(int start, int end) { mMajorExtent = {start, end}; }
