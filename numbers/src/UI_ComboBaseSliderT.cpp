@@ -271,7 +271,7 @@ void UI_ComboBaseSliderT<Slider, Field>::ChangeUnit(Change change)
     double const before = mEditBox->GetValue();
     change();
     double const now = mEditBox->GetValue();
-    if (zylcore::geom::NearlyEqual(before, now, kNoise))
+    if (std::isnan(now) || zylcore::geom::NearlyEqual(before, now, kNoise))
         return;
     if (before != 0)
         ScaleSliderExtents(now / before);
@@ -473,8 +473,12 @@ void UI_ComboBaseSliderT<Slider, Field>::UI_SizeChanged(RectT<float> const& boun
     auto const keepAlive = HoldIfCounted(this);
     PointT<Long32> const size =
         RectToWholePixels(bounds, zylcore::geom::PixelRounding::kOutward).GetSize();
-    if (mPlacing == 0 && size != mMeasuredSize)
-        mSliderSize = size;
+    if (mPlacing == 0) {
+        if (size.x != mMeasuredSize.x)
+            mSliderSize.x = size.x;
+        if (size.y != mMeasuredSize.y)
+            mSliderSize.y = size.y;
+    }
     LayOut();
     Slider::UI_SizeChanged(bounds);
 }
@@ -485,7 +489,7 @@ void UI_ComboBaseSliderT<Slider, Field>::UI_NodeChanged(typename Slider::NodeCha
 {
     auto const keepAlive = HoldIfCounted(this);
     Slider::UI_NodeChanged(change);
-    if (change == Slider::kNodeChangeNativeWindow)
+    if (change == Slider::kNodeChangeParent || change == Slider::kNodeChangeNativeWindow)
         LayOut();
 }
 

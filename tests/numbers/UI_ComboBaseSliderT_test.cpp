@@ -3,6 +3,8 @@
 #include "support/SliderTest.h"
 #include "zylui/controls/UI_StaticText.h"
 
+#include <limits>
+
 namespace zylui::controls {
 
 template <class Combo> class ComboSliderTest : public SliderTest {
@@ -139,6 +141,13 @@ TYPED_TEST(ComboSliderTest, MeasuredAndPlacedAgainItKeepsItsSize)
     EXPECT_EQ(field.Right(), float(first.x));
     EXPECT_EQ(slider.GetSlideableRect(), RectT<float>(0, 0, 300, 20));
     EXPECT_GT(first.y, 20);
+
+    // A host that has more room across than was asked for
+    slider.UI_SetLocalRectF({20, 50, float(first.x + 100), float(first.y)});
+    EXPECT_EQ(slider.GetSlideableRect(), RectT<float>(0, 0, 400, 20));
+    orrivan::extents_t extents;
+    slider.MeasureSize(extents, L"");
+    EXPECT_EQ(extents.height(), first.y);
 }
 
 TYPED_TEST(ComboSliderTest, UnitsChangeOnlyWhatShows)
@@ -155,6 +164,9 @@ TYPED_TEST(ComboSliderTest, UnitsChangeOnlyWhatShows)
     }
     EXPECT_EQ(slider.GetExtent(), std::make_pair(0., 100.));
     EXPECT_EQ(slider.GetPageSize(), 7);
+    slider.SetValue(std::numeric_limits<double>::quiet_NaN()); // an emptied field
+    slider.SetUnits(NumberEditUnit_Point);
+    EXPECT_EQ(slider.GetExtent(), std::make_pair(0., 100.));
     slider.ScaleSliderExtents(2);
     EXPECT_EQ(slider.GetExtent(), std::make_pair(0., 200.));
     EXPECT_EQ(slider.GetPageSize(), 200);

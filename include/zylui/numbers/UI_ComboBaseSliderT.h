@@ -22,8 +22,8 @@ enum SnapWidgetToInt : int {
 // A slider, or a colour ramp, with a field for the same value at its right end and up to three
 // small labels below. Its size is that of all of them. Fields may go beyond the extent.
 //
-//     boost::intrusive_ptr<UI_ComboSliderT<0>> const width(new
-//     UI_ComboSliderT<0>(kSliderPointsUp)); width->UI_SetLocalRectF({10, 10, 300, 34});
+//     auto const width = new UI_ComboSliderT<0>(kSliderPointsUp); // for its parent to hold
+//     width->UI_SetLocalRectF({10, 10, 300, 34});
 //     width->ShowEditBox();
 //     width->SetUnits(NumberEditUnit_MM);
 //     width->SetExtent({0, 500}); // in points, as all values
