@@ -20,11 +20,10 @@ constexpr float kGapBeforeNumber = 10;
 constexpr float kNumberHeight = 16;
 constexpr float kShortestSlider = 20;
 
-UTF16String ToText(double number, Long32 decimalPlaces)
+UTF16String ToText(double number, Long32 decimalPlaces, unsigned short format = 0)
 {
-    using namespace zylcore::utility;
-    return NumberToString(number, 1, static_cast<unsigned long long>(decimalPlaces),
-        Flags<unsigned short>(kFormatNoTrailingZeros));
+    return zylcore::utility::NumberToString(
+        number, 1, static_cast<unsigned long long>(decimalPlaces), Flags<unsigned short>(format));
 }
 
 // Texts stand a little below the middle of the slider.
@@ -173,19 +172,21 @@ boost::intrusive_ptr<UI_StaticText> UI_SliderHotTextNumber::MakeLabel()
 
 void UI_SliderHotTextNumber::UpdateLabels()
 {
+    constexpr auto kFormat = zylcore::utility::kFormatNoTrailingZeros;
+
     auto const [least, most] = GetRange();
-    mMinExtentLabel->SetValue(ToText(least, GetDecimalPlaces()));
-    mMaxExtentLabel->SetValue(ToText(most, GetDecimalPlaces()));
+    mMinExtentLabel->SetValue(ToText(least, GetDecimalPlaces(), kFormat));
+    mMaxExtentLabel->SetValue(ToText(most, GetDecimalPlaces(), kFormat));
     LayOut();
 }
 
 void UI_SliderHotTextNumber::LayOut()
 {
-    UpdateSize(UI_GetLocalRectF(false));
     UI_InvalidateAll();
+    UpdateSize(UI_GetLocalRectF(false));
 }
 
-// Room for the longer end of the range, its sign and one more digit
+// Room for the longer end of the range with all its decimals, its sign and one more digit
 float UI_SliderHotTextNumber::GetNumberWidth() const
 {
     auto const [least, most] = GetRange();
@@ -216,8 +217,8 @@ void UI_SliderHotTextNumber::UpdateSize(RectT<float> const& bounds)
     mHotTextNumber->UI_Show(mIsNumberShown);
 
     mIsLaidOut = !bounds.IsEmpty();
-    for (auto* const follower : std::vector(mFollowers))
-        follower->LayOut();
+    for (std::size_t i = 0; i < mFollowers.size(); ++i) // which may change meanwhile
+        mFollowers[i]->LayOut();
 }
 
 // What the labels and the number leave of the control
@@ -296,7 +297,7 @@ void UI_SliderHotTextNumber::UI_NodeChanged(NodeChange change)
 {
     auto const keepAlive = HoldIfCounted(this);
     UI_InteractiveControlView::UI_NodeChanged(change);
-    if (!mIsLaidOut)
+    if (change == kNodeChangeParent || change == kNodeChangeNativeWindow)
         UpdateSize(UI_GetLocalRectF(false));
 }
 

@@ -237,6 +237,27 @@ TEST_F(UI_SliderHotTextNumberTest, LabelsShowTheDecimalsOfTheNumber)
     EXPECT_EQ(control->GetMinExtentLabel()->GetValue(), L"0");
 }
 
+TEST_F(UI_SliderHotTextNumberTest, TheNumberHasRoomForItsDecimals)
+{
+    control->SetExtent({0, 100});
+    control->SetDecimalPlaces(2);
+    float const width = Frame(number()).Width();
+    control->SetDecimalPlaces(0);
+    control->SetExtent({0, 100000});
+    EXPECT_EQ(width, Frame(number()).Width()) << "as many characters";
+}
+
+TEST_F(UI_SliderHotTextNumberTest, FollowsWhatWasSetOutsideOfWindows)
+{
+    content->ChildRemove(control);
+    control->SetHotTextVisibility(false);
+    control->SetExtent({0, 100000});
+    content->ChildPushBack(control);
+    EXPECT_FALSE(number().UI_IsShown());
+    UI_StaticText const& max = *control->GetMaxExtentLabel();
+    EXPECT_EQ(Frame(max).Width(), std::ceil(max.GetTextWidth()) + 5);
+}
+
 TEST_F(UI_SliderHotTextNumberTest, ChainedRowsLineUp)
 {
     Control const follower = Make();

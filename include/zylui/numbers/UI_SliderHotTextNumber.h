@@ -16,11 +16,12 @@ class UI_StaticText;
 //
 //     boost::intrusive_ptr<UI_SliderHotTextNumber> const blur(new UI_SliderHotTextNumber);
 //     blur->Init(); // makes the parts; nothing works before
+//     blur->SetDecimalPlaces(1);
 //     blur->SetExtent({0, 50});
 //     blur->NotifyWhenChangedInteractively(...); // GetValue()
 //
 // The slider goes in increments of the number, and to both of its ends. Typed numbers stay as they
-// are.
+// are. At first the increment is 0.1, of which the number shows whole ones only: set either.
 class ZYLUI_API UI_SliderHotTextNumber : public UI_InteractiveControlView {
 public:
     explicit UI_SliderHotTextNumber(SliderDirection direction = kSliderPointsUp);
