@@ -108,15 +108,25 @@ bool UI_PathAtomButton::Press()
 bool UI_PathAtomButton::SendAction(UI_PathBar& bar)
 {
     boost::intrusive_ptr<UI_PathAtomButton> const atom(mSourceAtom ? mSourceAtom.get() : this);
-    bool const onArrow = mOverArrow;
-    RectT<float> const arrow = UI_LocalToGlobalF(GetArrowRect());
-    if (!onArrow)
+    if (!mOverArrow) {
         bar.SetDepressed(atom);
-    bool const handled =
-        (*mActionFunc)({onArrow ? kPathBarActionArrowClicked : kPathBarActionAtomClicked, &bar,
-            mAtomIndex, mData, onArrow ? &arrow : nullptr});
-    if (onArrow && handled && GetPathBar())
-        bar.SetPoppedUpControl(atom);
+        return (*mActionFunc)({kPathBarActionAtomClicked, &bar, mAtomIndex, mData, nullptr});
+    }
+
+    // The owner may open a menu, which has closed again when the owner answers.
+    bool handled = false;
+    struct ScPopup {
+        ~ScPopup()
+        {
+            if (!handled)
+                bar.SetPoppedUpControl(nullptr);
+        }
+        UI_PathBar& bar;
+        bool const& handled;
+    } const popup{bar, handled};
+    bar.SetPoppedUpControl(atom);
+    RectT<float> const arrow = UI_LocalToGlobalF(GetArrowRect());
+    handled = (*mActionFunc)({kPathBarActionArrowClicked, &bar, mAtomIndex, mData, &arrow});
     return handled;
 }
 

@@ -92,6 +92,7 @@ void UI_PathBar::StartAdding()
     ClosePopup(); // it acts for the atoms that go now
     ReleaseAtoms();
     mDepressed = nullptr;
+    mPoppedUpControl = nullptr;
     mPlacard->DeleteChildren();
     mPlacard->UI_SetLocalRectF({0, 0, 0, kPathThickness});
     mScrollView->SetContentRectF({0, 0, 0, kPathThickness});

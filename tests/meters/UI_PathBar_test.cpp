@@ -5,6 +5,8 @@
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_TextEdit.h"
 
+#include <stdexcept>
+
 namespace zylui::controls {
 
 using ::testing::ElementsAre;
@@ -131,6 +133,30 @@ TEST_F(PathBarTest, AnArrowAsksForAPopupUntilThatCloses)
         EXPECT_NE(open, before);
         bar->PopupWindowClosing();
         EXPECT_NE(GetPicture(), open);
+    }
+}
+
+TEST_F(PathBarTest, AMenuAtAnArrowHasClosedWhenItsOwnerAnswers)
+{
+    Fill(2, 0, /*withArrows=*/true);
+    std::pair<char const*, std::function<bool()>> const owners[] = {
+        {"shows a menu",
+            [this] {
+                bar->PopupWindowClosing();
+                return true;
+            }},
+        {"has none", [] { return false; }},
+        {"fails", []() -> bool { throw std::runtime_error("no menu"); }},
+    };
+    for (auto const& [name, answer] : owners) {
+        SCOPED_TRACE(name);
+        onAction = [&, own = answer] {
+            heard.push_back(bar->IsPopupUp(atoms[1].get()) ? "popped up" : "flat");
+            return own();
+        };
+        Click(*atoms[1], {atoms[1]->UI_GetLocalRectF(false).Width() - 4, 8});
+        EXPECT_THAT(TakeHeard(), ElementsAre("arrow 1", "popped up"));
+        EXPECT_FALSE(bar->IsPopupUp(atoms[1].get()));
     }
 }
 
