@@ -39,6 +39,7 @@ UI_PathBar::UI_PathBar()
           Flags<ULong32>(kScrollViewNoVerticalScrollBar | kScrollViewPanWithLeftButton), mPlacard))
 {
     UI_SetNodeID("UI_PathBar");
+    UI_SetClipToSelfEnabled(true);
     for (boost::intrusive_ptr<UI_SubView> const& child :
         {boost::intrusive_ptr<UI_SubView>(mScrollView),
             boost::intrusive_ptr<UI_SubView>(mLeftEllipses),
@@ -200,13 +201,13 @@ void UI_PathBar::Layout(RectT<float> const& bounds)
 
     float const height = std::max(bounds.Height() - 2 * kMargin, 0.f);
     float const room = std::max(bounds.Width() - 2 * kEllipsesWidth, 0.f);
+    mLeftEllipses->UI_SetLocalRectF({bounds.GetOrigin(), {kEllipsesWidth, height}});
+    mRightEllipses->UI_SetLocalRectF(
+        {bounds.Right() - kEllipsesWidth, bounds.Top(), kEllipsesWidth, height});
     mScrollView->UI_SetLocalRectF({bounds.Left() + kEllipsesWidth, bounds.Top() + kMargin,
         std::min(room, mScrollView->GetContentRectF().Width()), height});
     mScrollView->Update();
-    ScrollDepressedIntoView();
-    mRightEllipses->UI_SetLocalRectF(
-        {bounds.Right() - kEllipsesWidth, bounds.Top(), kEllipsesWidth, height});
-    mLeftEllipses->UI_SetLocalRectF({bounds.GetOrigin(), {kEllipsesWidth, height}});
+    ScrollDepressedIntoView(); // paints at once
     SyncEllipsesVisibility();
 }
 

@@ -182,6 +182,19 @@ TEST_F(PathBarTest, ShowsTheCurrentAtomAndDotsWhereThereIsMore)
     }
 }
 
+TEST_F(PathBarTest, LeavesNothingWhereItWas)
+{
+    bar->UI_SetLocalRectF({20, 20, 200, 80});
+    Fill(9, 4);
+    MoveTo(*bar, {5, 10}); // the dots get a face, as high as the bar
+    for (RectT<float> const& frame : {RectT<float>(10, 20, 200, 24), {10, 20, 100, 1}}) {
+        bar->UI_SetLocalRectF(frame);
+        EXPECT_TRUE(IsUpToDate()) << frame.Height();
+    }
+    bar->UI_Show(false);
+    EXPECT_TRUE(IsUpToDate());
+}
+
 TEST_F(PathBarTest, IsScrolledByADrag)
 {
     onAction = [] { return false; };
