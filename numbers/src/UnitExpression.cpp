@@ -10,6 +10,13 @@
 namespace zylui::controls {
 namespace {
 
+// The others take no unit but their own.
+bool TakesAllUnits(NumberEditUnit fieldUnit)
+{
+    return fieldUnit != NumberEditUnit_NoUnit && fieldUnit != NumberEditUnit_Percent
+        && fieldUnit != NumberEditUnit_Degree;
+}
+
 struct Operand {
     double value = 0;
     NumberEditUnit unit = NumberEditUnit_NoUnit;
@@ -26,12 +33,9 @@ public:
         mText.erase(std::remove(mText.begin(), mText.end(), L','), mText.end());
         zylcore::utility::ToLowerCase(mText);
 
-        // These fields take no other unit than their own.
-        bool const takesAll = fieldUnit != NumberEditUnit_NoUnit
-            && fieldUnit != NumberEditUnit_Percent && fieldUnit != NumberEditUnit_Degree;
         for (auto const& handler : registry.GetUnitHandlers()) {
             NumberEditUnit const unit = handler->GetUnit();
-            if (unit == NumberEditUnit_NoUnit || (!takesAll && unit != fieldUnit))
+            if (unit == NumberEditUnit_NoUnit || (!TakesAllUnits(fieldUnit) && unit != fieldUnit))
                 continue;
             for (UTF16String const& mnemonic : handler->GetUnitMnemonics())
                 mUnits.push_back({mnemonic, unit});
@@ -150,11 +154,17 @@ bool UnitHandlerRegistry::CalculateToBaseUnit(
     wchar_t operation = 0;
     if (!UnitExpressionReader(text, *this, fieldUnit).Read(first, operation, second))
         return false;
+
+    // Terms have the unit that the host gives to numbers, if any. Factors stay without one.
+    NumberEditUnit const hostsUnit =
+        TakesAllUnits(fieldUnit) ? mUnitForNumbers : NumberEditUnit_NoUnit;
+    NumberEditUnit const numberUnit = hostsUnit ? hostsUnit : fieldUnit;
+    bool const isSum = operation == L'+' || operation == L'-';
     for (Operand* const operand : {&first, &second}) {
-        if (operand->unit == NumberEditUnit_NoUnit)
-            operand->unit = mUnitForNumbers;
+        if (isSum && operand->unit == NumberEditUnit_NoUnit)
+            operand->unit = hostsUnit;
         // What is added to picas without a unit of its own are points, as in 3p6.
-        if (operand->unit == NumberEditUnit_Pica && (operation == L'+' || operation == L'-'))
+        if (isSum && operand->unit == NumberEditUnit_Pica)
             *operand = {ToBase(operand->value, operand->unit), NumberEditUnit_Point};
     }
 
@@ -162,7 +172,7 @@ bool UnitHandlerRegistry::CalculateToBaseUnit(
     NumberEditUnit unit = first.unit;
     auto const calculate = [&](auto function) {
         return (this->*function)(
-            first.value, second.value, first.unit, second.unit, fieldUnit, value, unit);
+            first.value, second.value, first.unit, second.unit, numberUnit, value, unit);
     };
     bool const succeeded = operation == L'+' ? calculate(&UnitHandlerRegistry::AddNumbers)
         : operation == L'-'                  ? calculate(&UnitHandlerRegistry::SubtractNumbers)
@@ -173,7 +183,7 @@ bool UnitHandlerRegistry::CalculateToBaseUnit(
         return false;
 
     if (unit == NumberEditUnit_NoUnit)
-        unit = fieldUnit;
+        unit = numberUnit;
     auto const handler = GetUnitHandler(unit);
     if (unit == NumberEditUnit_Percent && fieldUnit != NumberEditUnit_Percent)
         result = referenceValue * value / 100;

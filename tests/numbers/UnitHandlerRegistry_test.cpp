@@ -94,11 +94,33 @@ TEST_F(UnitsTest, ReadsExpressions)
         EXPECT_FALSE(registry.CalculateToBaseUnit(each.text, each.field, 200, result));
         EXPECT_EQ(result, 77);
     }
+}
 
-    registry.SetUnitForNumbersWithoutUnits(NumberEditUnit_Point);
-    double result = 0;
-    registry.CalculateToBaseUnit(L"1in + 6", NumberEditUnit_MM, 0, result);
-    EXPECT_EQ(result, 78);
+TEST_F(UnitsTest, NumbersMayHaveAUnitOfTheirOwn)
+{
+    struct {
+        wchar_t const* text;
+        NumberEditUnit field;
+        double points; // or what the field counts
+    } const cases[] = {
+        {L"6", NumberEditUnit_MM, 432},
+        {L"1pt + 6", NumberEditUnit_MM, 433},
+        {L"1pt + 6", NumberEditUnit_Inch, 433},
+        {L"20pt * 2", NumberEditUnit_MM, 40},
+        {L"20pt / 2", NumberEditUnit_MM, 10},
+        {L"2 * 3", NumberEditUnit_MM, 432},
+        {L"50% * 2", NumberEditUnit_MM, 72},
+        {L"6", NumberEditUnit_NoUnit, 6}, // has nothing to do with lengths
+        {L"6", NumberEditUnit_Percent, 6},
+        {L"6", NumberEditUnit_Degree, 6},
+    };
+    registry.SetUnitForNumbersWithoutUnits(NumberEditUnit_Inch);
+    for (auto const& each : cases) {
+        SCOPED_TRACE(each.text);
+        double result = 0;
+        EXPECT_TRUE(registry.CalculateToBaseUnit(each.text, each.field, 200, result));
+        EXPECT_NEAR(result, each.points, 1e-9);
+    }
 }
 
 TEST_F(UnitsTest, FieldsShowWhatTheyTook)
