@@ -98,10 +98,15 @@ template <class Base> double UI_UnitNumberBaseT<Base>::FromPoints(double value) 
     return Convert(value, NumberEditUnit_Point, mUnits);
 }
 
+// A value that a limit holds back is that limit.
 template <class Base>
 double UI_UnitNumberBaseT<Base>::ToPoints(double value, Length const& length) const
 {
-    return value == length.shown ? length.points : Convert(value, mUnits, NumberEditUnit_Point);
+    for (Length const* const given : {&length, &mMinimum, &mMaximum}) {
+        if (value == given->shown)
+            return given->points;
+    }
+    return Convert(value, mUnits, NumberEditUnit_Point);
 }
 
 template <class Base> double UI_UnitNumberBaseT<Base>::Keep(double points, Length& length)
