@@ -56,27 +56,22 @@ template <class Editor> bool UI_HotEditControlBaseT<Editor>::IsEditingInPlace() 
 }
 
 template <class Editor>
-void UI_HotEditControlBaseT<Editor>::AddEditor(
-    boost::intrusive_ptr<Editor> const& editor, RectT<float> const& frame, bool beginChange)
-{
-    ScIncDec<int> const settingUp(&mSettingUp);
-    mEditorCallbacks.Clear();
-    editor->SetCornerRadius(GetCornerRadius());
-    ChildPushBack(editor);
-    editor->UI_SetLocalRectF(frame);
-    editor->NotifyWhenChangedInteractively(
-        mEditorCallbacks.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-            [this, beginChange](UI_InteractiveControlChangedMessage* message) {
-                EditControlChanged(message, beginChange);
-            })));
-}
-
-template <class Editor>
 void UI_HotEditControlBaseT<Editor>::OpenEditor(boost::intrusive_ptr<Editor> const& editor,
     RectT<float> const& frame, bool beginChange, ui::FocusChangeReason reason)
 {
     auto const keepAlive = HoldIfCounted(this);
-    AddEditor(editor, frame, beginChange);
+    {
+        ScIncDec<int> const settingUp(&mSettingUp);
+        mEditorCallbacks.Clear();
+        editor->SetCornerRadius(GetCornerRadius());
+        ChildPushBack(editor);
+        editor->UI_SetLocalRectF(frame);
+        editor->NotifyWhenChangedInteractively(
+            mEditorCallbacks.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+                [this, beginChange](UI_InteractiveControlChangedMessage* message) {
+                    EditControlChanged(message, beginChange);
+                })));
+    }
     editor->UI_Show(true);
     editor->UI_GainKeyboardFocus(reason);
 }
@@ -136,14 +131,16 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
             UpdateValueFromEdit();
         ContinueInteractiveChange(message);
         break;
-    case Message::kFinishChange:
+    case Message::kFinishChange: {
+        bool const hasNewValue = mHasChanged && editor->HasNewValue();
         if (mHasChanged && !mWantsInPlaceLiveUpdate)
             UpdateValueFromEdit();
         FinishInteractiveChange();
-        if (mHasChanged)
+        if (hasNewValue)
             FinishedUserChange();
         CloseEditor(*editor);
         break;
+    }
     case Message::kCancelChange:
         if (mHasChanged && mWasUnknownBeforeEdit)
             SetValueUnknown();

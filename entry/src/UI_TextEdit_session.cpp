@@ -66,6 +66,11 @@ void UI_TextEdit::SetValueByUser(UTF16String const& text)
     FinishedUserChange();
 }
 
+bool UI_TextEdit::HasNewValue() const
+{
+    return mHasNewValue.value_or(GetValue() != mValueAtStart && !ShowsUnknownStateText());
+}
+
 void UI_TextEdit::EndEditing(TextEditSessionEnd end)
 {
     zylcore::utility::ScIncDec<int> const ending(&mEnding);
@@ -81,9 +86,8 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
     } else {
         mHasNewValue.reset();
         FinishInteractiveChange();
-        UTF16String const value = GetValue();
-        if (mHasNewValue.value_or(value != mValueAtStart && !ShowsUnknownStateText())) {
-            mValueAtStart = value;
+        if (HasNewValue()) {
+            mValueAtStart = GetValue();
             if (!mHasNewValue)
                 SetValueKnown(); // the owner may have made it unknown meanwhile
             FinishedUserChange();

@@ -94,12 +94,6 @@ float UI_HotTextUnitNumber::GetEditedTextWidth() const
     return MeasureText(L"0") * static_cast<float>(std::max(0, mMaxDigitsForEdit));
 }
 
-RectT<float> UI_HotTextUnitNumber::GetEditorFrame()
-{
-    return GetOverwritePostLabel() || GetTextLabel().empty() ? GetTextDrawableRect()
-                                                             : GetEditControlRectF();
-}
-
 void UI_HotTextUnitNumber::BeginInPlaceEdit(
     bool beginChange, ui::FocusChangeReason reason, UTF16String const& initialText)
 {
@@ -109,22 +103,29 @@ void UI_HotTextUnitNumber::BeginInPlaceEdit(
     UTF16String const lastValue = editor->GetLabelText();
     if (IsValueUnknown())
         editor->SetValueUnknown();
-    OpenEditor(editor, GetEditorFrame(), beginChange, reason);
+    bool const coversAll = GetOverwritePostLabel() || GetTextLabel().empty();
+    OpenEditor(
+        editor, coversAll ? GetTextDrawableRect() : GetEditControlRectF(), beginChange, reason);
     if (editor->UI_HasKeyboardFocus(false)) // else a listener has ended it
         StartTyping(
             *editor, initialText, ShowBlankFieldOnValueUnknown() ? UTF16String() : lastValue);
 }
 
-// In a field that stays hidden
+// A field that nobody sees reads it.
 void UI_HotTextUnitNumber::TakeChosenText(UTF16String const& text)
 {
     auto const keepAlive = HoldIfCounted(this);
     RemoveInPlaceEditControl(false);
-    auto const editor = MakeEditor();
+    auto const reader = MakeEditor();
     if (IsValueUnknown())
-        editor->SetValueUnknown();
-    AddEditor(editor, GetEditorFrame(), /*beginChange=*/true);
-    editor->Acc_PutValue(text);
+        reader->SetValueUnknown();
+    reader->Acc_PutValue(text);
+
+    ScBeginAndEndInteractiveChange change(this);
+    TakeValueFrom(*reader);
+    ContinueInteractiveChange(Flags<unsigned char>());
+    FinishedUserChange();
+    change.Finish();
 }
 
 void UI_HotTextUnitNumber::UpdateEditFromValue()
@@ -134,13 +135,17 @@ void UI_HotTextUnitNumber::UpdateEditFromValue()
 
 void UI_HotTextUnitNumber::UpdateValueFromEdit()
 {
-    auto const editor = GetInlineEditControl(false);
-    if (editor->IsValueUnknown()) {
+    TakeValueFrom(*GetInlineEditControl(false));
+}
+
+void UI_HotTextUnitNumber::TakeValueFrom(UI_UnitNumberEdit const& editor)
+{
+    if (editor.IsValueUnknown()) {
         SetValueUnknown();
         return;
     }
-    TakeSpecialValue(editor->GetValueAsSpecial());
-    TakeValue(KeepPoints(editor->GetValue()));
+    TakeSpecialValue(editor.GetValueAsSpecial());
+    TakeValue(KeepPoints(editor.GetValue()));
 }
 
 } // namespace zylui::controls

@@ -356,10 +356,9 @@ bool UI_NumberEdit::Acc_PutValue(UTF16String const& value)
     BeginInteractiveChangeWithText(value);
     if (isEdited)
         return true;
-    State const start = mStart;
+    FinishEdit();
+    FinishedUserChange();
     FinishInteractiveChange();
-    if (!IsStill(start))
-        FinishedUserChange();
     return true;
 }
 

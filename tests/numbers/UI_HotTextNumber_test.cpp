@@ -75,6 +75,8 @@ TEST_F(HotTextNumberTest, AClickOpensAField)
                 desk.Press(VK_DELETE), Click(*content, {350, 280});
             },
             {"continue 25.4321", "continue 0", "finish 0", "changed 0"}},
+        {"nonsense", true, [&] { desk.Type(L"x"), desk.Press(VK_RETURN); },
+            {"continue 25.4321", "finish 25.4321"}},
         {"untouched", true, [&] { desk.Press(VK_RETURN); }, {"finish 25.4321"}},
         {"the value follows at the end", false, [&] { desk.Type(L"2"), desk.Press(VK_RETURN); },
             {"continue 25.4321", "finish 2", "changed 2"}},

@@ -138,6 +138,19 @@ TEST_F(UnitNumberEditTest, ValueOutlivesUnitsAndLooks)
     UnitHandlerRegistry::Get().SetNativeUnit(rulers, NumberEditUnit_MM); // nobody is there
 }
 
+TEST_F(UnitNumberEditTest, StopsExactlyAtItsLimits)
+{
+    Create(NumberEditUnit_MM, 0);
+    for (double limit = 5.1; limit < 10; limit += 0.7) {
+        field->SetMinMaxValue(-limit, limit, 0);
+        field->SetValue(1000);
+        EXPECT_EQ(field->GetValue(), limit);
+        MoveTo(*field, GetTextOf(*field));
+        desk.Wheel(-100);
+        EXPECT_EQ(field->GetValue(), -limit);
+    }
+}
+
 TEST_F(UnitNumberEditTest, FollowsTheOwnerWhilePeopleEdit)
 {
     // Nothing was typed that Escape could undo.
@@ -288,7 +301,7 @@ TEST_F(UnitNumberEditTest, StepperAndPopupChangeIt)
     };
     choose(2);
     EXPECT_EQ(GetText(), L"72 pt");
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "finish", "changed"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "changed", "finish"));
     choose(0);
     EXPECT_EQ(GetText(), L"Auto");
 }

@@ -67,10 +67,8 @@ protected:
     Flags<ULong32> GetEditTextFlags() const { return mEditTextFlags; }
 
     // For BeginInPlaceEdit(), which removes the last editor, makes a new one and opens that: it
-    // becomes a child, is listened to and gets the focus. One that is only added stays hidden.
+    // becomes a child, is listened to and gets the focus.
     void RemoveInPlaceEditControl(bool removeTimer);
-    void AddEditor(
-        boost::intrusive_ptr<Editor> const& editor, RectT<float> const& frame, bool beginChange);
     void OpenEditor(boost::intrusive_ptr<Editor> const& editor, RectT<float> const& frame,
         bool beginChange, ui::FocusChangeReason reason);
 

@@ -78,6 +78,9 @@ public:
     // Whether a press anywhere else ends the editing, also where no control takes the focus
     void SetLoseFocusOnPreMouse(bool loses) { mLoseFocusOnPreMouse = loses; }
 
+    // Whether the editing gave a new value, which the owner hears of after its end
+    bool HasNewValue() const;
+
     void NotifyWhenEditEnds(EditEndCallback callback) { mEditEndCallbacks.Add(callback); }
     void InstallCommitChangedNotifyFunction(CommitChangedFunction function); // Enter and Escape
 

@@ -52,7 +52,7 @@ protected:
 
 private:
     boost::intrusive_ptr<UI_UnitNumberEdit> MakeEditor() const;
-    RectT<float> GetEditorFrame();
+    void TakeValueFrom(UI_UnitNumberEdit const& editor);
 
     Long32 mMaxDigitsForEdit = 10;
     ULong32 mEditorIndex = 0; // behind the other children
