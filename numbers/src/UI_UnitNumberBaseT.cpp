@@ -184,17 +184,20 @@ template <class Base> void UI_UnitNumberBaseT<Base>::ChangeUnit(NumberEditUnit u
     double const value = GetValue();
     double const minimum = GetMinValue();
     double const maximum = GetMaxValue();
-    mUnits = unit;
+    double start = value; // which Escape brings back
+    if constexpr (kIsField<Base>)
+        start = ToPoints(this->GetValueAtStart());
 
-    UI_NumberData& number = this->GetNumberData();
-    number.SetDisplayedParts(unit == NumberEditUnit_Pica ? PicaUnitHandler::kPoints : 1);
-    number.SetMinMaxValue(Keep(minimum, mMinimum), Keep(maximum, mMaximum), KeepPoints(value));
-    SetIncrementsForUnits();
-    ShowValue();
-    if constexpr (kIsField<Base>) {
-        if (this->IsChangePending())
-            this->StartFromHere();
-    }
+    ChangeByOwner([&] {
+        mUnits = unit;
+        UI_NumberData& number = this->GetNumberData();
+        number.SetDisplayedParts(unit == NumberEditUnit_Pica ? PicaUnitHandler::kPoints : 1);
+        number.SetMinMaxValue(Keep(minimum, mMinimum), Keep(maximum, mMaximum), KeepPoints(value));
+        SetIncrementsForUnits();
+        ShowValue();
+        if constexpr (kIsField<Base>)
+            this->SetValueAtStart(FromPoints(start));
+    });
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::SetUnits(NumberEditUnit unit)

@@ -172,6 +172,15 @@ TEST_F(UnitNumberEditTest, FollowsTheOwnerWhilePeopleEdit)
         EXPECT_EQ(GetText(), each.text);
     }
 
+    ClickText(*field);
+    field->SelectAll();
+    desk.Type(L"5");
+    field->SetUnits(NumberEditUnit_Inch);
+    EXPECT_EQ(GetText(), L"0.20 in");
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(GetText(), L"1.00 in");
+    field->SetUnits(NumberEditUnit_MM);
+
     // Many owners write back what they hear.
     field->NotifyWhenChangedInteractively(OnMessage([&] { field->SetValue(field->GetValue()); }));
     ClickText(*field);

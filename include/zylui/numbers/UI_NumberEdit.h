@@ -118,6 +118,7 @@ protected:
     // What an edit that is under way began with, else the present value
     double GetValueAtStart() const { return IsChangePending() ? mStart.value : mNumber.GetValue(); }
     UTF16String GetTextAtStart() const { return IsChangePending() ? mStart.text : GetShownText(); }
+    void SetValueAtStart(double value) { mStart.value = value; } // the same, kept in another way
     void RestoreStart();
 
     // What owners change while people edit but have given no other value is what Escape goes back
