@@ -93,7 +93,7 @@ double UI_UnitNumberBaseT<Base>::Convert(double value, NumberEditUnit from, Numb
                                                    : value;
 }
 
-template <class Base> double UI_UnitNumberBaseT<Base>::FromPoints(double value) const
+template <class Base> double UI_UnitNumberBaseT<Base>::GetValueInDisplayUnits(double value) const
 {
     return Convert(value, NumberEditUnit_Point, mUnits);
 }
@@ -111,7 +111,7 @@ double UI_UnitNumberBaseT<Base>::ToPoints(double value, Length const& length) co
 
 template <class Base> double UI_UnitNumberBaseT<Base>::Keep(double points, Length& length)
 {
-    length = {points, FromPoints(points)};
+    length = {points, GetValueInDisplayUnits(points)};
     return length.shown;
 }
 
@@ -196,7 +196,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::ChangeUnit(NumberEditUnit u
         SetIncrementsForUnits();
         ShowValue();
         if constexpr (kIsField<Base>)
-            this->SetValueAtStart(FromPoints(start));
+            this->SetValueAtStart(GetValueInDisplayUnits(start));
     });
 }
 
@@ -364,7 +364,8 @@ template <class Base> long UI_UnitNumberBaseT<Base>::PushSpecialValueString(char
 }
 
 template <class Base>
-UTF16String UI_UnitNumberBaseT<Base>::GetSpecialValueString(std::size_t index, bool localized) const
+UTF16String UI_UnitNumberBaseT<Base>::GetSpecialValueString(
+    unsigned long long index, bool localized) const
 {
     UTF8String const& key = mSpecialValueStrings.at(index);
     if (localized)

@@ -35,22 +35,31 @@ void UI_UnitNumberEdit::Init(Flags<ULong32> children)
 
     UI_SetNodeID("UI_UnitNumberEdit");
     SetUseAddonViewInset(false);
+    if (children.IsSet(kUnitNumberSlider))
+        MakeSlider();
+    ConstructTypeSpecefic();
+    SetUseErrorState(true);
+    SetMaximumCharacters(kMostCharacters);
+}
+
+void UI_UnitNumberEdit::ConstructTypeSpecefic()
+{
     SetAddonSubViewIsToLeft(true);
     if (GetStepper()) {
         SetAddonSubviewWidth(static_cast<float>(StepperWidth()));
         GetAddonSubView()->ChildPushBack(GetStepper());
         GetStepper()->SetDrawStyle(UI_Stepper::kStepperLikeButton);
     }
-    if (children.IsSet(kUnitNumberSlider))
-        AddSlider();
+    if (mSlider) {
+        SetSecondaryAddonSubviewWidth(static_cast<float>(SliderButtonWidth()));
+        GetSecondaryAddonSubView()->ChildPushBack(mSlider);
+    }
     if (GetPopup()) {
         SetSecondaryAddonSubviewWidth(static_cast<float>(ListButtonWidth()));
         GetSecondaryAddonSubView()->ChildPushBack(GetPopup());
         GetPopup()->SetDrawStyle(UI_PopupButton::kPopupButtonStyle_Always);
         GetPopup()->SetDrawOuterBevelOutline(false);
     }
-    SetUseErrorState(true);
-    SetMaximumCharacters(kMostCharacters);
 }
 
 // The old limits must not move the new value.
@@ -119,7 +128,7 @@ void UI_UnitNumberEdit::TakeChosenText(UTF16String const& text)
 
 // The slider
 
-void UI_UnitNumberEdit::AddSlider()
+void UI_UnitNumberEdit::MakeSlider()
 {
     constexpr int kPopupWidth = 100;
     constexpr int kPopupHeight = 14;
@@ -133,8 +142,6 @@ void UI_UnitNumberEdit::AddSlider()
     mSlider->GetSlider()->NotifyWhenChangedInteractively(
         mSliderFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
             [this](auto* message) { OnSliderChange(message); })));
-    SetSecondaryAddonSubviewWidth(static_cast<float>(SliderButtonWidth()));
-    GetSecondaryAddonSubView()->ChildPushBack(mSlider);
     SetIncrement(GetIncrement());
 }
 

@@ -42,7 +42,10 @@ protected:
     void UpdateStringFromValue() override;
 
     // UI_HotTextNumberT
-    double GetNumberFor(double ownersValue) const override { return FromPoints(ownersValue); }
+    double GetNumberFor(double ownersValue) const override
+    {
+        return GetValueInDisplayUnits(ownersValue);
+    }
     float GetEditedTextWidth() const override;
     void StartScrubbing() override;
     void FinishScrubbing() override;

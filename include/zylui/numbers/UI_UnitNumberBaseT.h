@@ -123,9 +123,12 @@ protected:
     boost::intrusive_ptr<UI_PopupButton> const& GetPopup() const { return mPopup; }
     void SelectPopupItem(); // the one that shows in the text
 
-    double FromPoints(double value) const;
+    double GetValueInDisplayUnits(double points) const;
     double ToPoints(double value) const { return ToPoints(value, mValue); }
     double KeepPoints(double points) { return Keep(points, mValue); }
+
+    void SetIncrementsForUnits();
+    UTF16String GetSpecialValueString(unsigned long long index, bool localized) const;
 
     void PrepareEditor(UI_UnitNumberEdit& editor) const; // gives it the unit and the value
 
@@ -150,8 +153,6 @@ private:
     void ShowValue();
     template <class Change> void ChangeByOwner(Change change);
     void ChangeUnit(NumberEditUnit unit);
-    void SetIncrementsForUnits();
-    UTF16String GetSpecialValueString(std::size_t index, bool localized) const;
     void StepByButton(double steps);
     void PopupListChanged();
 

@@ -17,6 +17,7 @@ public:
     ~UI_UnitNumberEdit() override;
 
     static Long32 SliderButtonWidth() { return 18; }
+    void ConstructTypeSpecefic(); // gives the children their places, at the start
 
     // In points, or null. It gets the limits and the value each time that it opens, which it only
     // does between two limits.
@@ -48,7 +49,7 @@ protected:
 
 private:
     void Init(Flags<ULong32> children);
-    void AddSlider();
+    void MakeSlider();
     void OnSliderChange(UI_InteractiveControlChangedMessage* message);
 
     boost::intrusive_ptr<UI_PopupSlider> mSlider;
