@@ -51,19 +51,23 @@ std::vector<std::string> GetPages()
     return pages;
 }
 
+class GalleryTest : public testing::TestWithParam<char const*> { };
+
 // The stored pictures were looked at. After a change that is meant, look at the new ones and store
 // them with tests/gallery/renew.
-TEST(GalleryTest, PagesLookAsTheyDid)
+TEST_P(GalleryTest, PagesLookAsTheyDid)
 {
     fs::path const stored = "gallery/pages";
     ASSERT_TRUE(fs::exists(stored)) << "Run it by ctest, or in the folder tests.";
     fs::path const painted = GetHost("pages");
     fs::create_directory(painted);
 
-    auto const comparePage = [&](std::string const& page, std::string const& look) {
-        std::string const name = page + "-" + look + ".png";
+    std::string const end = std::string("-") + GetParam() + ".png";
+    auto const pages = GetPages();
+    for (auto const& page : pages) {
+        std::string const name = page + end;
         fs::path const file = painted / name;
-        Program painter({GetHost("gallery"), "--picture", file, page, "1", look});
+        Program painter({GetHost("gallery"), "--picture", file, page, "1", GetParam()});
         ASSERT_TRUE(painter.Succeeds()) << page;
         EXPECT_TRUE(fs::exists(stored / name)) << "Store the new page with tests/gallery/renew.";
         Canvas before(kWidth, kHeight), now(kWidth, kHeight);
@@ -75,14 +79,13 @@ TEST(GalleryTest, PagesLookAsTheyDid)
         EXPECT_LE(std::count(marked.pixels.begin(), marked.pixels.end(), kDifferent), 20)
             << file << " differs from tests/" << (stored / name).string() << ", see " << difference
             << ". If it is right, store it with tests/gallery/renew.";
-    };
-    auto const pages = GetPages();
-    for (auto const& page : pages) {
-        comparePage(page, "light");
-        comparePage(page, "dark");
     }
     EXPECT_EQ(
-        2 * pages.size(), std::distance(fs::directory_iterator(stored), fs::directory_iterator()));
+        pages.size(), std::count_if(fs::directory_iterator(stored), {}, [&](fs::path const& file) {
+            std::string const name = file.filename();
+            return name.size() > end.size() && name.substr(name.size() - end.size()) == end;
+        }));
 }
+INSTANTIATE_TEST_SUITE_P(, GalleryTest, testing::Values("light", "dark"));
 
 } // namespace
