@@ -81,16 +81,18 @@ void UI_ProgressBar::DrawBarberShop(Drawbot* drawbot) const
 
     // They lean to the right, so the first one that shows begins left of what is to be painted.
     RectT<float> const bounds = UI_GetLocalRectF(false);
-    RectT<float> const area(drawbot->GetSurface()->GetClipBounds());
-    float const phase = bounds.Left() + static_cast<float>(mStripeOffset) - kOvershoot;
-    float const reach = bounds.Height() + 2 * kOvershoot;
+    RectT<float> const area =
+        bounds.Intersection(RectT<float>(drawbot->GetSurface()->GetClipBounds()));
+    float const reach = area.Height() + 2 * kOvershoot;
+    float const phase = bounds.Left() + static_cast<float>(mStripeOffset) - kOvershoot
+        + std::fmod(bounds.Bottom() - area.Bottom(), kDistance);
     float const first = std::floor((area.Left() - reach - kStripeWidth - phase) / kDistance);
     float const last = std::ceil((area.Right() + kStripeWidth - phase) / kDistance);
     drawbot::PathP path(drawbot->GetSupplier());
     for (int i = 0; i <= static_cast<int>(last - first); ++i) {
         float const x = phase + (first + static_cast<float>(i)) * kDistance;
-        path->MoveTo(PointT<float>(x, bounds.Bottom() + kOvershoot));
-        path->LineTo(PointT<float>(x + reach, bounds.Top() - kOvershoot));
+        path->MoveTo(PointT<float>(x, area.Bottom() + kOvershoot));
+        path->LineTo(PointT<float>(x + reach, area.Top() - kOvershoot));
     }
     drawbot->GetSurface()->StrokePath(
         drawbot::PenP(drawbot->GetSupplier(), {0, 0, 0, 0.2f}, kPenWidth), path);

@@ -43,6 +43,27 @@ TEST_F(URLEditTest, OpensTheAddress)
     EXPECT_FALSE(edit->ChildGet(0)->UI_HasKeyboardFocus(false));
 }
 
+TEST_F(URLEditTest, EscapeAndTabEndTheTyping)
+{
+    edit->SetValue(L"a.example");
+    edit->NotifyWhenChanged(OnMessage("changed"));
+    auto const next = Show(new UI_TextEdit, {20, 60, 200, 19});
+    next->SetWantsKeyboardFocus(true);
+
+    ClickText(*edit->ChildGet(0));
+    desk.Type(L"b");
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(edit->GetValue(), L"a.example");
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+
+    edit->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    desk.Type(L"b.example");
+    desk.Press(VK_TAB);
+    EXPECT_EQ(edit->GetValue(), L"b.example");
+    EXPECT_THAT(TakeHeard(), ElementsAre("changed"));
+    EXPECT_THAT(TakeOpened(), IsEmpty());
+}
+
 TEST_F(URLEditTest, TheButtonWaitsForAnAddress)
 {
     auto const& button = *edit->ChildGet(1);

@@ -52,6 +52,15 @@ TEST_F(ProgressBarTest, IsAsLongAsTheSharePastAnyResize)
     }
 }
 
+TEST_F(ProgressBarTest, StripesOutOfViewCostNothing)
+{
+    bar->SetValueUnknown();
+    bar->UI_SetLocalRectF({10, 10, 200, 1e9f});
+    desk.Run(); // to an end
+    bar->UI_SetLocalRectF({10, 10, 200, 12});
+    EXPECT_TRUE(IsUpToDate());
+}
+
 TEST_F(ProgressBarTest, StepsRepaintTheColumnThatTheyFill)
 {
     struct {
