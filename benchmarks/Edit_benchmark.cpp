@@ -1,3 +1,4 @@
+#include "BareEdit.h"
 #include "platform/desktop/desktop.h"
 #include "zylui/controls/OS_EditText_WIN.h"
 #include "zylui/entry/UI_TextEdit.h"
@@ -75,22 +76,7 @@ template <class Field> void FillForm(benchmark::State& state)
     }
 }
 
-class BareEdit : public ui::UI_SubView {
-public:
-    BareEdit()
-    {
-        ui::UI_NodeManager::Get()->CreateEditText(
-            Flags<ULong32>(), kEditTextAlignment_Left, this, mContainer, mEdit);
-        mContainer->UI_SetLocalRectF({0, 0, 150, 20});
-        mContainer->UI_Show(true);
-    }
-    void SetValue(wchar_t const* text) { mEdit->SetText(text); }
-
-private:
-    boost::intrusive_ptr<ui::UI_Node> mContainer;
-    OS_EditText* mEdit = nullptr;
-};
-BENCHMARK_TEMPLATE(FillForm, BareEdit)->Unit(benchmark::kMicrosecond);
+BENCHMARK_TEMPLATE(FillForm, benchmarks::BareEdit)->Unit(benchmark::kMicrosecond);
 BENCHMARK_TEMPLATE(FillForm, UI_TextEdit)->Unit(benchmark::kMicrosecond);
 
 void Type(benchmark::State& state, ULong32 flags, wchar_t const* words)

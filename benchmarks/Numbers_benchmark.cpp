@@ -1,5 +1,5 @@
+#include "BareEdit.h"
 #include "ViewWindow.h"
-#include "zylui/controls/OS_EditText.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
@@ -13,27 +13,13 @@ namespace {
 using namespace zylui;
 using namespace zylui::controls;
 
+using benchmarks::BareEdit;
+
 constexpr CustomNumberEditUnit kRulers{1};
-
-class BareEdit : public ui::UI_SubView {
-public:
-    BareEdit()
-    {
-        ui::UI_NodeManager::Get()->CreateEditText(
-            Flags<ULong32>(), kEditTextAlignment_Left, this, mContainer, mEdit);
-        mContainer->UI_SetLocalRectF({0, 0, 60, 18});
-        mContainer->UI_Show(true);
-    }
-    OS_EditText& GetEdit() { return *mEdit; }
-
-private:
-    boost::intrusive_ptr<ui::UI_Node> mContainer;
-    OS_EditText* mEdit = nullptr;
-};
 
 void SetUp(BareEdit& edit, int number)
 {
-    edit.GetEdit().SetText(std::to_wstring(number) + L" mm");
+    edit.SetValue((std::to_wstring(number) + L" mm").c_str());
 }
 void SetUp(UI_UnitNumberEdit& field, int number)
 {

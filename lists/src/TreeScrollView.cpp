@@ -34,7 +34,8 @@ void TreeScrollView::ScrollRectIntoView(
         distance.x = viewed.Left() - rect.Left();
     else if (horizontal && rect.Right() > viewed.Right())
         distance.x = viewed.Right() - rect.Right();
-    OffsetScroll(distance *= GetScale(), nullptr, nullptr, updateNow);
+    distance *= GetScale();
+    OffsetScroll(distance, nullptr, nullptr, updateNow);
 }
 
 bool TreeScrollView::Acc_GetChildCount(ULong32& count) const
