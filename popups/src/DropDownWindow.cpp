@@ -7,8 +7,6 @@
 #include "zylui/ui/OS_MonitorInfo.h"
 #include "zylui/ui/OS_ViewContainer.h"
 
-#include <algorithm>
-
 namespace zylui::controls {
 
 using ui::PointerEvent;
@@ -60,8 +58,7 @@ RectT<Long32> FitToMonitor(RectT<Long32> const& control, PointT<Long32> size,
 
     Long32 const left = place.isAtRight ? control.Right() - size.x : control.Left();
     Long32 const top = isAbove ? control.Top() - size.y : control.Bottom();
-    return {Clamp(monitor.Left(), left, monitor.Right() - size.x),
-        Clamp(monitor.Top(), top, monitor.Bottom() - size.y), size.x, size.y};
+    return utility::MoveInto({left, top, size.x, size.y}, monitor);
 }
 
 } // namespace
