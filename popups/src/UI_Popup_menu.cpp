@@ -310,11 +310,11 @@ bool UI_Popup::IsDropDownOpen() const
 }
 
 // Whatever the owner does when it hears of the end, the popup comes up and its change is over.
-bool UI_Popup::CloseDropDown(bool cancelled, bool takesFocus)
+void UI_Popup::CloseDropDown(bool cancelled, bool takesFocus)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (!mDropDown || !mDropDown->Close())
-        return false;
+        return;
     SetDownState(false);
     takesFocus = takesFocus && IsInActiveWindow();
     UI_Node const* const focus = UI_GetKeyboardFocusLeafNode();
@@ -329,12 +329,11 @@ bool UI_Popup::CloseDropDown(bool cancelled, bool takesFocus)
         errors.Run([this] { FinishInteractiveChange(); });
     }
     if (!takesFocus || !CanOpen() || focus != UI_GetKeyboardFocusLeafNode())
-        return true;
+        return;
     if (IsEditable())
         BeginInPlaceEdit(ui::kFocusRestored);
     else
         UI_GainKeyboardFocus(ui::kFocusRestored);
-    return true;
 }
 
 // Whoever removes, hides or disables the popup under its menu leaves nothing to choose for.

@@ -279,7 +279,7 @@ protected:
     DropDownWindow* GetDropDown() const { return mDropDown.get(); }
     bool IsDropDownOpen() const;
     void SetDropDown(boost::intrusive_ptr<DropDownWindow> dropDown);
-    bool CloseDropDown(bool cancelled, bool takesFocus); // false when it was not open
+    void CloseDropDown(bool cancelled, bool takesFocus);
     void CallPreShowMenuCallback() { CallMenuFunction(mPreShowMenu); }
     void TellOfStep(); // a change that was made at once
 
