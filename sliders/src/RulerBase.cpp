@@ -22,11 +22,6 @@ namespace {
 
 constexpr int kTextGap = 2; // to the ticks, and to the ruler's end
 
-bool Overlap(RectT<Long32> const& a, RectT<Long32> const& b)
-{
-    return !a.Intersection(b).IsEmpty();
-}
-
 UTF16String Format(double value, int decimals, unsigned short flags = 0)
 {
     return zylcore::utility::NumberToString(
@@ -84,8 +79,8 @@ void RulerBase::ClearQueues()
 {
     mMajorTicks = {};
     mMinorTicks = {};
-    mPrimaryLabels.clear();
-    mSecondaryLabels.clear();
+    mPrimaryLabels = {};
+    mSecondaryLabels = {};
 }
 
 bool RulerBase::HasScale() const
@@ -165,6 +160,16 @@ RectT<Long32> RulerBase::PlaceLabel(
     return mVertical ? RectT<Long32>({across, along}, size) : RectT<Long32>({along, across}, size);
 }
 
+// Rulers can be much longer than their view, so only labels that may reach this place are compared.
+bool RulerBase::IsFree(RectT<Long32> const& place, Labels const& labels) const
+{
+    long long const start = mVertical ? place.Top() : place.Left();
+    long long const end = mVertical ? place.Bottom() : place.Right();
+    return std::none_of(labels.places.lower_bound(start - labels.longest),
+        labels.places.lower_bound(end),
+        [&place](auto const& other) { return !other.second.Intersection(place).IsEmpty(); });
+}
+
 bool RulerBase::QueueString(Drawbot* drawbot, RectT<Long32> const& rect, UTF16String const& text,
     int pixel, Flags<ULong32> flags)
 {
@@ -172,15 +177,16 @@ bool RulerBase::QueueString(Drawbot* drawbot, RectT<Long32> const& rect, UTF16St
     if (text.empty() || (mHideTruncated && !isAtEnd && !IsInRange(pixel)))
         return false;
 
-    auto& queue = flags.IsSet(kSecondaryLabel) ? mSecondaryLabels : mPrimaryLabels;
+    auto& labels = flags.IsSet(kSecondaryLabel) ? mSecondaryLabels : mPrimaryLabels;
     RectT<Long32> const place = PlaceLabel(rect, MeasureString(drawbot, text), pixel, flags);
     bool const isTruncated = mVertical ? place.Top() < rect.Top() || place.Bottom() > rect.Bottom()
                                        : place.Left() < rect.Left() || place.Right() > rect.Right();
-    if ((mHideTruncated && isTruncated)
-        || std::any_of(queue.begin(), queue.end(),
-            [&place](RulerLabel const& label) { return Overlap(label.rect, place); }))
+    if ((mHideTruncated && isTruncated) || !IsFree(place, labels))
         return false;
-    queue.push_back({text, place});
+    labels.queue.push_back({text, place});
+    labels.places.emplace(mVertical ? place.Top() : place.Left(), place);
+    labels.longest =
+        std::max<long long>(labels.longest, mVertical ? place.Height() : place.Width());
     return true;
 }
 
@@ -243,7 +249,7 @@ void RulerBase::DrawMinorTicks(Drawbot* drawbot, RectT<Long32> const& rect)
 
 void RulerBase::DrawStrings(Drawbot* drawbot)
 {
-    if (mPrimaryLabels.empty() && mSecondaryLabels.empty())
+    if (mPrimaryLabels.queue.empty() && mSecondaryLabels.queue.empty())
         return;
     ScSaveSurfaceState const saved(drawbot->GetSurface());
     drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
@@ -255,16 +261,14 @@ void RulerBase::DrawStrings(Drawbot* drawbot)
     };
 
     drawbot::BrushP const brush(drawbot->GetSupplier(), GetMajorColor());
-    for (RulerLabel const& label : mPrimaryLabels)
+    for (RulerLabel const& label : mPrimaryLabels.queue)
         draw(label, brush);
 
     ColorRGBA faint = GetMinorColor();
     faint.SetAlpha(faint.GetAlpha() * 0.4f);
     drawbot::BrushP const faintBrush(drawbot->GetSupplier(), faint);
-    for (RulerLabel const& label : mSecondaryLabels) {
-        bool const isFree = std::none_of(mPrimaryLabels.begin(), mPrimaryLabels.end(),
-            [&label](RulerLabel const& other) { return Overlap(label.rect, other.rect); });
-        if (isFree)
+    for (RulerLabel const& label : mSecondaryLabels.queue) {
+        if (IsFree(label.rect, mPrimaryLabels))
             draw(label, faintBrush);
     }
 }

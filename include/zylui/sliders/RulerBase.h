@@ -7,6 +7,7 @@
 
 #include <boost/noncopyable.hpp>
 
+#include <map>
 #include <unordered_map>
 #include <vector>
 
@@ -102,6 +103,11 @@ private:
         UTF16String text;
         RectT<Long32> rect;
     };
+    struct Labels {
+        std::vector<RulerLabel> queue;
+        std::multimap<long long, RectT<Long32>> places; // by their starts along the ruler
+        long long longest = 0;
+    };
     struct TickExtent {
         int start;
         int end;
@@ -116,6 +122,7 @@ private:
     void QueueTick(Ticks& ticks, double value, int pixel);
     RectT<Long32> PlaceLabel(RectT<Long32> const& rect, PointT<Long32> const& size, int pixel,
         Flags<ULong32> flags) const;
+    bool IsFree(RectT<Long32> const& place, Labels const& labels) const;
     void DrawTicks(drawbot::Drawbot* drawbot, RectT<Long32> const& rect,
         std::vector<int> const& pixels, drawbot::ColorRGBA const& color, TickExtent extent);
 
@@ -141,8 +148,8 @@ private:
     bool mTextNearTickStart = false;
     bool mAbbreviate = false;
     bool mColorEnabled = true;
-    std::vector<RulerLabel> mPrimaryLabels;
-    std::vector<RulerLabel> mSecondaryLabels;
+    Labels mPrimaryLabels;
+    Labels mSecondaryLabels;
 };
 
 } // namespace zylui::utility
