@@ -159,13 +159,14 @@ bool UnitHandlerRegistry::CalculateToBaseUnit(
     NumberEditUnit const hostsUnit =
         TakesAllUnits(fieldUnit) ? mUnitForNumbers : NumberEditUnit_NoUnit;
     NumberEditUnit const numberUnit = hostsUnit ? hostsUnit : fieldUnit;
-    bool const isSum = operation == L'+' || operation == L'-';
-    for (Operand* const operand : {&first, &second}) {
-        if (isSum && operand->unit == NumberEditUnit_NoUnit)
-            operand->unit = hostsUnit;
-        // What is added to picas without a unit of its own are points, as in 3p6.
-        if (isSum && operand->unit == NumberEditUnit_Pica)
-            *operand = {ToBase(operand->value, operand->unit), NumberEditUnit_Point};
+    if (operation == L'+' || operation == L'-') {
+        for (Operand* const operand : {&first, &second}) {
+            if (operand->unit == NumberEditUnit_NoUnit)
+                operand->unit = hostsUnit;
+            // What is added to picas without a unit of its own are points, as in 3p6.
+            if (operand->unit == NumberEditUnit_Pica)
+                *operand = {ToBase(operand->value, operand->unit), NumberEditUnit_Point};
+        }
     }
 
     double value = first.value;
