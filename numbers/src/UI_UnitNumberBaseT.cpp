@@ -403,7 +403,6 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetSpecialValue(long specia
         TakeSpecialValue(static_cast<Long32>(special));
         ShowValue();
     });
-    SelectPopupItem();
 }
 
 template <class Base>
