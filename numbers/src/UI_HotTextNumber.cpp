@@ -26,9 +26,7 @@ void UI_HotTextNumber::BeginInPlaceEdit(
         edit->SetValueUnknown();
     OpenEditor(edit, GetOverwritePostLabel() ? GetTextDrawableRect() : GetEditControlRectF(),
         beginChange, reason);
-    if (edit->UI_HasKeyboardFocus(false)) // else a listener has ended it
-        StartTyping(
-            *edit, initialText, ShowBlankFieldOnValueUnknown() ? UTF16String() : lastNumber);
+    StartTyping(*edit, initialText, lastNumber);
 }
 
 void UI_HotTextNumber::UpdateEditFromValue()

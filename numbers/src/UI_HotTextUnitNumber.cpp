@@ -106,9 +106,7 @@ void UI_HotTextUnitNumber::BeginInPlaceEdit(
     bool const coversAll = GetOverwritePostLabel() || GetTextLabel().empty();
     OpenEditor(
         editor, coversAll ? GetTextDrawableRect() : GetEditControlRectF(), beginChange, reason);
-    if (editor->UI_HasKeyboardFocus(false)) // else a listener has ended it
-        StartTyping(
-            *editor, initialText, ShowBlankFieldOnValueUnknown() ? UTF16String() : lastValue);
+    StartTyping(*editor, initialText, lastValue);
 }
 
 // A field that nobody sees reads it.
