@@ -155,9 +155,7 @@ TEST_F(UI_SectionViewTest, ALabelWithoutHeaderCanBeReadOnALightTheme)
 
 TEST_F(UI_SectionViewTest, IsSharpBetweenWholeScales)
 {
-    manager.SetScaleMatrix({{0, 0}, {1.5f, 1.5f}});
-    content->ChildRemove(section);
-    content->ChildPushBack(section); // takes the scale
+    SetScale(*section, 1.5f);
     section->UI_SetLocalRectF({10, 11, 200, 100});
     auto const picture = desk.GetScreenshot(window.GetPlatformWindow());
     std::set<std::uint32_t> colors;

@@ -117,9 +117,7 @@ TEST_F(UI_TabContainerTest, ALineGoesAroundThePages)
 
 TEST_F(UI_TabContainerTest, TheLineIsSharpBetweenWholeScales)
 {
-    manager.SetScaleMatrix({{0, 0}, {1.5f, 1.5f}});
-    content->ChildRemove(tabs);
-    content->ChildPushBack(tabs); // takes the scale
+    SetScale(*tabs, 1.5f);
     tabs->UI_SetLocalRectF({10, 10, 200, 100});
     auto const picture = desk.GetScreenshot(window.GetPlatformWindow());
     unsigned const line = ui::ToPixel(tabs->GetThemeColor(284));

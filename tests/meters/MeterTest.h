@@ -18,15 +18,6 @@ protected:
         return utility::WINtoZYL(area);
     }
 
-    // Views take the scale of the interface when they come into a window.
-    void SetScale(ui::UI_Node& view, float scale)
-    {
-        manager.SetScaleMatrix({{0, 0}, {scale, scale}});
-        content->ChildRemove(&view);
-        content->ChildPushBack(&view);
-        desk.Run();
-    }
-
     std::vector<std::uint32_t> GetPicture()
     {
         return desk.GetScreenshot(window.GetPlatformWindow()).pixels;

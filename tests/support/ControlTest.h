@@ -52,6 +52,15 @@ protected:
         return shown;
     }
 
+    // Views take the scale of the interface when they come into a window.
+    void SetScale(ui::UI_Node& view, float scale)
+    {
+        manager.SetScaleMatrix({{0, 0}, {scale, scale}});
+        content->ChildRemove(&view);
+        content->ChildPushBack(&view);
+        desk.Run();
+    }
+
     // Points are in the control's coordinates.
     static POINT OnScreen(ui::UI_Node const& control, PointT<float> const& point)
     {
