@@ -176,7 +176,6 @@ void UI_TabContainer::UI_SizeChanged(RectT<float> const& bounds)
 {
     auto const keepAlive = HoldIfCounted(this);
     float const border = UI_TabWell::GetFrontmostFocusedStrokeSize();
-    mLocalRect = bounds;
     mContentRect = {bounds.Left() + border, bounds.Top(),
         std::max(0.f, bounds.Width() - 2 * border), std::max(0.f, bounds.Height() - border)};
     UpdateForTabContainerChanges();
@@ -213,7 +212,7 @@ void UI_TabContainer::DrawBorders(drawbot::Drawbot* drawbot) const
     constexpr unsigned long long kBorderColor = 284;
     constexpr unsigned long long kFocusedBorderColor = 290;
 
-    if (mLocalRect.IsEmpty())
+    if (UI_GetLocalRectF(false).IsEmpty())
         return;
     bool const focused =
         UI_HasKeyboardFocus(/*leafOnly=*/false) && !GetTabWell()->IsChildOfDialog();

@@ -75,7 +75,6 @@ private:
     void SelectTab(std::size_t index);
 
     RequestTabClickedFunction mRequestTabClicked;
-    RectT<float> mLocalRect;
     RectT<float> mContentRect; // without the borders
     bool mDrawBorders = true;
     zylcore::utility::SharedFunctions<TabItemActionFunction> mTabFunctions{true};
