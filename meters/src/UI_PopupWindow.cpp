@@ -76,7 +76,7 @@ bool UI_PopupWindow::UI_DoPreMouseEvent(UI_Node* target, ui::MouseEvent const& e
 {
     bool const closes =
         event.IsAction(PointerEvent::kActionDown) || event.IsAction(PointerEvent::kActionWheel);
-    if (closes && UI_IsShown() && target != this && !(target && target->UI_IsChildOf(*this)))
+    if (closes && UI_IsShown() && IsOutside(target))
         Close();
     return false;
 }

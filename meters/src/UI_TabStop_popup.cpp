@@ -86,7 +86,6 @@ void UI_TabStop::UI_JustifySelectionPopup::Open(
     RectT<Long32> window =
         RectToWholePixels(mRuler->UI_LocalToGlobalF(frame), PixelRounding::kNearest);
     utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
-    monitors.Update();
     if (RectT<Long32> const monitor = monitors.GetMonitorRectFromRect(window); !monitor.IsEmpty())
         window = utility::MoveInto(window, monitor);
     SetOwner(dynamic_cast<ui::OS_Window*>(mRuler->UI_GetRootNode()));
@@ -99,8 +98,7 @@ void UI_TabStop::UI_JustifySelectionPopup::Open(
 bool UI_TabStop::UI_JustifySelectionPopup::UI_DoPreMouseEvent(
     UI_Node* target, ui::MouseEvent const& event)
 {
-    bool const isInside = target == this || (target && target->UI_IsChildOf(*this));
-    if (event.IsAction(ui::PointerEvent::kActionDown) && !isInside && mRuler)
+    if (event.IsAction(ui::PointerEvent::kActionDown) && IsOutside(target) && mRuler)
         mRuler->HideJustificationPopup();
     return false;
 }

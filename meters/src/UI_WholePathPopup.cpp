@@ -90,7 +90,6 @@ UI_WholePathPopup::UI_WholePathPopup(
     RectT<Long32> window =
         RectToWholePixels(bar->UI_LocalToGlobalF(bounds), PixelRounding::kNearest);
     utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
-    monitors.Update();
     RectT<Long32> const monitor = monitors.GetMonitorRectFromRect(window);
     float height = FillRows(*rows, *bar->GetPlacard(), bounds.Width());
     window.SetHeight(zylcore::geom::RoundToInt(height * scale.y));

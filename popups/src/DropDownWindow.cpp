@@ -72,7 +72,6 @@ RectT<Long32> FindDropDownPlace(UI_Node const& control, DropDownPlace const& pla
     RectT<float> size({0, 0}, place.size);
     ui::UI_NodeManager::GetConst()->GetScaleMatrix().Transform(size);
     utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
-    monitors.Update();
     return FitToMonitor(anchor, RectToWholePixels(size, PixelRounding::kOutward).GetSize(), place,
         monitors.GetMonitorRectFromRect(anchor));
 }
@@ -135,7 +134,7 @@ bool DropDownWindow::UI_DoPreMouseEvent(UI_Node* target, ui::MouseEvent const& e
 {
     bool const closes =
         event.IsAction(PointerEvent::kActionDown) || event.IsAction(PointerEvent::kActionWheel);
-    if (mIsOpen && closes && target != this && !(target && target->UI_IsChildOf(*this)))
+    if (mIsOpen && closes && IsOutside(target))
         AskToClose(/*cancelled=*/false);
     return false;
 }

@@ -34,7 +34,7 @@ bool UI_IconFlyoutMenu::UI_DoPreMouseEvent(UI_Node* target, ui::MouseEvent const
     if (isPress && !mShowing && !mDeactivation.DoPopup())
         return mIgnoresFirstOutsideClick;
     bool const closes = isPress || event.IsAction(PointerEvent::kActionWheel);
-    if (!mShowing || !closes || target == this || (target && target->UI_IsChildOf(*this)))
+    if (!mShowing || !closes || !IsOutside(target))
         return false;
     bool const ignores = mIgnoresFirstOutsideClick;
     SelectItem(-1);

@@ -97,7 +97,6 @@ UI_IconFlyoutMenu::Place UI_IconFlyoutMenu::FindPlace(
     RectT<Long32> const& anchor, PointT<Long32> const& size) const
 {
     utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
-    monitors.Update();
     RectT<Long32> const monitor = monitors.GetMonitorRectFromRect(anchor);
     Place best{{{0, 0}, size}, monitor, /*isAtRight=*/false};
     std::pair<Long32, Long32> least(std::numeric_limits<Long32>::max(), 0);

@@ -17,6 +17,13 @@ public:
 
     virtual void UI_CreatePopupWindow(RectT<float> const& rect);
 
+protected:
+    // For popups that close when people turn elsewhere
+    bool IsOutside(UI_Node const* target) const
+    {
+        return target != this && !(target && target->UI_IsChildOf(*this));
+    }
+
 private:
     void Init();
 
