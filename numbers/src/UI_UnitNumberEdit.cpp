@@ -1,5 +1,6 @@
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 
+#include "zylcore/numbers/Numbers.h"
 #include "zylui/entry/DrawTextEditParameters.h"
 #include "zylui/popups/UI_PopupSlider.h"
 #include "zylui/sliders/UI_Slider.h"
@@ -103,7 +104,10 @@ bool UI_UnitNumberEdit::TakeTypedText(UTF16String const& text, bool atEnd)
 
     double const start = ToPoints(GetValueAtStart());
     double value = 0;
-    if (!UnitHandlerRegistry::Get().CalculateToBaseUnit(typed, GetUnits(), start, value)) {
+    UTF16String localized = typed; // as the reader expects it
+    if (GetFormatFlags().IsSet(zylcore::utility::kFormatNoLocalization))
+        zylcore::utility::InternationalizeNum(localized);
+    if (!UnitHandlerRegistry::Get().CalculateToBaseUnit(localized, GetUnits(), start, value)) {
         if (!atEnd)
             return true; // half a sum: the last number stays
         RestoreStart();

@@ -61,7 +61,7 @@ void UI_Popup::SetValueUnknown()
     auto const keepAlive = HoldIfCounted(this);
     bool const wasKnown = IsValueKnown();
     UI_Button::SetValueUnknown();
-    if (wasKnown)
+    if (wasKnown && !mClientManagedEdit)
         ShowChoiceInEdit();
 }
 

@@ -1,6 +1,7 @@
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 
 #include "support/FieldTest.h"
+#include "zylcore/numbers/Numbers.h"
 #include "zylui/sliders/UI_Slider.h"
 
 #include <cmath>
@@ -88,6 +89,14 @@ TEST_F(UnitNumberEditTest, TakesEachUnitInThePunctuationOfTheUser)
         EXPECT_EQ(GetText(), Translate(each.stepped));
     }
     EXPECT_EQ(desk.GetBeeps(), 2);
+}
+
+TEST_F(UnitNumberEditTest, MayDoWithoutThePunctuationOfTheUser)
+{
+    auto& plain = Create(NumberEditUnit_Point, 1);
+    plain.SetFormatFlags(plain.GetFormatFlags().Set(zylcore::utility::kFormatNoLocalization));
+    Enter(L"1,234,567.5");
+    EXPECT_EQ(plain.GetValue(), 1234567.5);
 }
 
 TEST_F(UnitNumberEditTest, ValueOutlivesUnitsAndLooks)

@@ -276,4 +276,19 @@ TEST_F(UI_PopupEditTest, AnOwnerCanHaveAFieldOfItsOwn)
     EXPECT_EQ(removed, 1);
 }
 
+TEST_F(UI_PopupEditTest, AnOwnerThatManagesTheTextLeavesItThere)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    popup->SetClientManagedEdit(true);
+    popup->NotifyWhenChangedInteractively(
+        MakeMessageHandler<UI_InteractiveControlChangedMessage>([&](auto* message) {
+            if (message->GetChangeMessage() == message->kContinueChange)
+                popup->SetValueUnknown(); // for now
+        }));
+    Click(*popup);
+    desk.Press('A', {VK_CONTROL});
+    desk.Type(L"ab");
+    EXPECT_EQ(popup->GetEditString(), L"ab");
+}
+
 } // namespace zylui::controls
