@@ -1,10 +1,9 @@
 #include "zylui/meters/UI_PickWhipButton.h"
 
+#include "controls/src/SuppliedPicture.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/ControlMessages.h"
-#include "zylui/drawbot/DrawbotTypes.h"
 #include "zylui/resources/ResourceManager.h"
-#include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/OS_SendDataBase.h"
 
@@ -33,10 +32,7 @@ UI_PickWhipButton::~UI_PickWhipButton() = default;
 
 void UI_PickWhipButton::GetPickWhipImage(UI_PictureSupplyMessage* message) const
 {
-    UTF8String const name = "SP_Pickwhip_Xs_N";
-    bool const isDark = ui::GetIconType() == ui::kIconsForDarkTheme;
-    message->SetImage(UI_NodeManager::GetConst()->GetImage(
-        GetMeasuringSupplier(), isDark ? name + "_D" : name, drawbot::kImageFilePNG));
+    message->SetImage(GetIcon(GetMeasuringSupplier(), "SP_Pickwhip_Xs_N"));
 }
 
 void UI_PickWhipButton::NotifyPutSendData(PutSendDataCallback callback)
