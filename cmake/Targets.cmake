@@ -13,12 +13,9 @@ if(NOT CMAKE_BUILD_TYPE AND NOT CMAKE_CONFIGURATION_TYPES)
     set(CMAKE_BUILD_TYPE Release)
 endif()
 
-# ccache answers for unchanged sources; without it, precompiled headers save most of the time.
-# The two do not go together: a rebuilt header file would miss every stored result.
-find_program(ZYLUI_CCACHE ccache)
-if(ZYLUI_CCACHE)
-    set(CMAKE_CXX_COMPILER_LAUNCHER ${ZYLUI_CCACHE})
-endif()
+# The libraries compile several sources at a time, which takes a third of the time. Names in unnamed
+# namespaces therefore differ within a library.
+set(CMAKE_UNITY_BUILD ON)
 
 add_library(zylui_options INTERFACE)
 target_compile_options(zylui_options INTERFACE
@@ -29,13 +26,7 @@ if(ZYLUI_SANITIZE)
     # the checks for undefined behaviour.
     set(checks address$<$<NOT:$<BOOL:$<TARGET_PROPERTY:ZYLUI_TESTS>>>:$<COMMA>undefined>)
     target_compile_options(zylui_options INTERFACE
-        -fsanitize=${checks} -fno-sanitize-recover=undefined)
+        -fsanitize=${checks} -fno-sanitize-recover=undefined
+        -Wno-maybe-uninitialized) # the checks hide from GCC what it needs to know for this one
     target_link_options(zylui_options INTERFACE -fsanitize=address,undefined)
 endif()
-
-# zylui_precompile(target ...): target_precompile_headers, where it helps.
-function(zylui_precompile target)
-    if(NOT ZYLUI_CCACHE)
-        target_precompile_headers(${target} ${ARGN})
-    endif()
-endfunction()

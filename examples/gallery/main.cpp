@@ -66,8 +66,8 @@ public:
     explicit Window(PointT<Long32> const& size)
         : mContent(new Content)
     {
-        UI_CreateWindow(L"zylui gallery", nullptr, {160, 90, size.x, size.y},
-            WS_CAPTION | WS_SYSMENU | WS_THICKFRAME | WS_MINIMIZEBOX | WS_MAXIMIZEBOX, 0);
+        UI_CreateWindow(
+            L"zylui gallery", nullptr, {160, 90, size.x, size.y}, WS_OVERLAPPEDWINDOW, 0);
         ChildPushBack(mContent);
         mContent->UI_SetLocalRectF(UI_GetLocalRectF(false));
         mContent->UI_Show(true);

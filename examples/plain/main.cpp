@@ -104,8 +104,7 @@ HWND OpenWindow()
     type.lpfnWndProc = WindowProcedure;
     type.lpszClassName = L"Plain";
     RegisterClassW(&type);
-    constexpr DWORD kStyle =
-        WS_CAPTION | WS_SYSMENU | WS_THICKFRAME | WS_MINIMIZEBOX | WS_MAXIMIZEBOX | WS_VISIBLE;
+    constexpr DWORD kStyle = WS_OVERLAPPEDWINDOW | WS_VISIBLE;
     return CreateWindowExW(0, type.lpszClassName, L"zylui on the platform layer", kStyle, 200, 120,
         640, 420, nullptr, nullptr, nullptr, nullptr);
 }

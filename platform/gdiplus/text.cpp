@@ -11,7 +11,7 @@ constexpr double kMostKeptPixels = 100000;
 
 // In pixels.
 constexpr double kSmallestFont = 1;
-constexpr double kLargestFont = 2000;
+constexpr double kLargestSetFont = 2000;
 
 GpStringFormat genericDefault{false};
 GpStringFormat genericTypographic{true};
@@ -76,7 +76,7 @@ PlacedText::PlacedText(GpGraphics const& graphics, TextBox const& box)
     mLineHeight = unit * metrics.lineSpacing;
 
     auto const size =
-        pango_units_from_double(std::clamp(font.size * mScale, kSmallestFont, kLargestFont));
+        pango_units_from_double(std::clamp(font.size * mScale, kSmallestFont, kLargestSetFont));
     auto const isSmooth = graphics.state.textHint != TextRenderingHintSingleBitPerPixelGridFit;
     mLook = {box.text, font.family, font.style, size, 0, isSmooth};
     Measure();
@@ -132,7 +132,7 @@ void DrawKept(GpGraphics& graphics, PlacedText const& text, ARGB color)
 bool IsLegible(double size, cairo_matrix_t const& m)
 {
     auto const [least, most] = std::minmax({std::hypot(m.xx, m.yx), std::hypot(m.xy, m.yy)});
-    return size * least >= kSmallestFont && size * most <= kLargestFont;
+    return size * least >= kSmallestFont && size * most <= kLargestSetFont;
 }
 
 Status DrawAnew(GpGraphics& graphics, PlacedText const& text, GpBrush const& brush)

@@ -75,6 +75,9 @@ TestDesk::TestDesk()
     mDesktop.HoldClock();
     mDesktop.scene = {};
     mDesktop.scene.beforeWaiting = [this] { return TakeStep(); };
+    Event left; // what an earlier desk had under its pointer
+    left.type = Event::Type::PointerLeft;
+    Push(left);
 }
 
 TestDesk::~TestDesk()

@@ -26,8 +26,8 @@ int showCount = 0;
 
 HCURSOR& GetCurrent()
 {
-    static HCURSOR current = LoadCursorW(nullptr, IDC_ARROW);
-    return current;
+    static HCURSOR cursor = LoadCursorW(nullptr, IDC_ARROW);
+    return cursor;
 }
 
 SIZE GetSize(cairo_surface_t* pixels)

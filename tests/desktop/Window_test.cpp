@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr DWORD kMain = WS_CAPTION | WS_SYSMENU | WS_THICKFRAME | WS_MINIMIZEBOX | WS_MAXIMIZEBOX;
+constexpr DWORD kMain = WS_OVERLAPPEDWINDOW;
 constexpr DWORD kPalette = WS_POPUP | WS_CAPTION;
 
 class WindowManagerTest : public RealDeskTest {

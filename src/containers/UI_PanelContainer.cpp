@@ -1,0 +1,172 @@
+#include "zylui/containers/UI_PanelContainer.h"
+
+#include "ui/ForEachChild.h"
+#include "zylcore/errors/Contract.h"
+#include "zylui/containers/UI_TabViewContainer.h"
+#include "zylui/drawbot/FontP.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+constexpr std::size_t kList = 0; // of the children
+constexpr std::size_t kPages = 1;
+
+} // namespace
+
+UI_PanelContainer::UI_PanelContainer()
+{
+    UI_SetNodeID("UI_PanelContainer");
+    boost::intrusive_ptr<UI_ListBox> const list(new UI_ListBox(/*horizontal=*/false,
+        /*showCheckbox=*/false, /*trackHighlight=*/false, /*wrap=*/false));
+    list->Init();
+    list->SetItemSelectedCallback(
+        mListFunctions.Add(boost::make_shared<UI_ListBox::ItemSelectedCallback::element_type>(
+            [this](Flags<unsigned char> modifiers) { HandleListSelection(modifiers); })));
+    list->UI_Show(true);
+    ChildPushBack(list);
+    ChildPushBack(new UI_TabViewContainer);
+    GetTabViewContainer()->UI_Show(true);
+}
+
+UI_PanelContainer::~UI_PanelContainer() = default;
+
+UI_ListBox* UI_PanelContainer::GetList()
+{
+    return ChildGetAs<UI_ListBox>(kList, /*plain=*/false);
+}
+
+UI_ListBox const* UI_PanelContainer::GetList() const
+{
+    return ChildGetAs<UI_ListBox>(kList, /*plain=*/false);
+}
+
+UI_TabViewContainer* UI_PanelContainer::GetTabViewContainer()
+{
+    return ChildGetAs<UI_TabViewContainer>(kPages, /*plain=*/false);
+}
+
+UI_TabViewContainer const* UI_PanelContainer::GetTabViewContainer() const
+{
+    return ChildGetAs<UI_TabViewContainer>(kPages, /*plain=*/false);
+}
+
+// Pages
+
+std::size_t UI_PanelContainer::GetTabCount() const
+{
+    return GetTabViewContainer()->ChildSize();
+}
+
+UI_TabView* UI_PanelContainer::GetTabView(std::size_t index) const
+{
+    return GetTabViewContainer()->GetTabView(index);
+}
+
+void UI_PanelContainer::AddTab(boost::intrusive_ptr<UI_TabView> page)
+{
+    AddTab(page, GetTabCount());
+}
+
+void UI_PanelContainer::AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_t index)
+{
+    constexpr float kRoomBesideName = 10;
+
+    ZYL_REQUIRE(page && index <= GetTabCount());
+    auto const keepAlive = HoldIfCounted(this);
+    GetTabViewContainer()->ChildInsert(index, page);
+    GetList()->InsertItem(index, page->GetName());
+    DisplayTab(index);
+
+    drawbot::FontP const font(ui::UI_NodeManager::GetConst()->GetOSDrawSupplier(),
+        GetThemeFontName(0).c_str(), /*styleName=*/nullptr,
+        GetThemeFontSize(UI_ControlView::DefaultTextSizeId()));
+    UTF16String const name = page->GetName();
+    mRecommendedSize.x = std::max(mRecommendedSize.x,
+        font->MeasureStringWidth(name.c_str(), static_cast<Long32>(name.size())) + kRoomBesideName);
+
+    UI_SetLocalRectF(RecalculateSize());
+    UI_InvalidateAll();
+}
+
+void UI_PanelContainer::DisplayTab(std::size_t index)
+{
+    GetList()->SelectItem(index, /*replace=*/true, /*select=*/true);
+}
+
+std::size_t UI_PanelContainer::GetSelectedListItemIndex() const
+{
+    auto const& selected = GetList()->GetSelectedItems();
+    return selected.empty() ? npos : *selected.begin();
+}
+
+void UI_PanelContainer::HandleListSelection(Flags<unsigned char>)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    boost::intrusive_ptr<UI_TabView> const chosen = GetTabView(GetSelectedListItemIndex());
+    if (!chosen)
+        return;
+    ForEachChild(*GetTabViewContainer(), [&](UI_Node& page) {
+        if (&page != chosen)
+            UI_TabViewContainer::ShowPage(&page, false);
+    });
+    UI_TabViewContainer::ShowPage(chosen, true);
+}
+
+// Layout
+
+RectT<float> UI_PanelContainer::LocalRectToListRect(RectT<float> const& rect) const
+{
+    return RectT<float>(rect).SetWidth(mSelectionControlSize.x);
+}
+
+RectT<float> UI_PanelContainer::LocalRectToTabViewRect(RectT<float> const& rect) const
+{
+    float const left = LocalRectToListRect(rect).Right();
+    return {left, rect.Top(), std::max(0.f, rect.Right() - left), rect.Height()};
+}
+
+RectT<float> UI_PanelContainer::GetListRect()
+{
+    return GetList()->UI_GetLocalRectF(false);
+}
+
+RectT<float> UI_PanelContainer::GetTabViewRect()
+{
+    return GetTabViewContainer()->UI_GetLocalRectF(false);
+}
+
+RectT<float> UI_PanelContainer::RecalculateSize()
+{
+    RectT<float> size;
+    std::for_each(GetTabViewContainer()->ChildBegin(), GetTabViewContainer()->ChildEnd(),
+        [&](auto const& page) { size.Union(page->UI_GetLocalRectF(false)); });
+    return size.SetWidth(size.Width() + LocalRectToListRect(size).Width());
+}
+
+void UI_PanelContainer::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    GetList()->UI_SetLocalRectF(LocalRectToListRect(bounds));
+    GetTabViewContainer()->UI_SetLocalRectF(LocalRectToTabViewRect(bounds));
+    GetTabViewContainer()->FitPages();
+    UI_SubView::UI_SizeChanged(bounds);
+}
+
+// Focus
+
+bool UI_PanelContainer::UI_WantsKeyboardFocus() const
+{
+    return true;
+}
+
+bool UI_PanelContainer::UI_InvalidateOnKeyboardFocusChange(bool) const
+{
+    return UI_IsEnabled();
+}
+
+} // namespace zylui::controls

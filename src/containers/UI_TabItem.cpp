@@ -1,0 +1,356 @@
+#include "zylui/containers/UI_TabItem.h"
+
+#include "TabActions.h"
+#include "controls/SuppliedPicture.h"
+#include "zylcore/localization/Localizer.h"
+#include "zylcore/text/Convert.h"
+#include "zylui/containers/UI_TabTextControl.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_PictureButton.h"
+#include "zylui/controls/UI_StaticImage.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+using zylcore::config::Localizer;
+using zylcore::geom::PixelRounding;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+enum Child : std::size_t {
+    kGripper = 0,
+    kClosebox = 1,
+    kLockButton = 2,
+    kLabel = 3,
+};
+
+constexpr Long32 kToolTipWidth = 400;
+constexpr float kLockWidth = 15; // with the gaps beside them
+constexpr float kSwatchWidth = 15;
+
+} // namespace
+
+UI_TabItem::UI_TabItem(TabItemActionFunction actionFunction, UI_TabWell const& well,
+    wchar_t const* text, bool canClose, bool showGripper)
+    : UI_TabItemBase(actionFunction, well)
+    , mCanClose(canClose)
+    , mShowGripper(showGripper)
+    , mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
+{
+    if (text)
+        UI_SetNodeID(zylcore::utility::UTF16to8(text));
+
+    auto const supply = [this](auto getImage) {
+        return mPictureFunctions.Add(MakeMessageHandler<UI_PictureSupplyMessage>(
+            [this, getImage](UI_PictureSupplyMessage* message) { (this->*getImage)(message); }));
+    };
+    boost::intrusive_ptr<UI_StaticImage> const gripper(new UI_StaticImage);
+    gripper->SetImageSupplyFunction(supply(&UI_TabItem::GetGripperImage));
+    ChildPushBack(gripper);
+    gripper->UI_Show(showGripper);
+
+    auto const addButton = [&](auto getImage, auto press, UTF16String const& toolTip) {
+        boost::intrusive_ptr<UI_PictureButton> const button(new UI_PictureButton);
+        button->SetImageSupplyFunction(supply(getImage));
+        button->SetDisplayBorderNever(true);
+        button->SetStrokeSizes({1, 1});
+        button->UI_SetToolTip(toolTip, kToolTipWidth);
+        button->NotifyWhenChanged(mPressFunctions.Add(MakeMessageHandler<UI_ControlChangedMessage>(
+            [this, press](UI_ControlChangedMessage* message) { (this->*press)(message); })));
+        ChildPushBack(button);
+        return button;
+    };
+    auto const closebox = addButton(&UI_TabItem::GetCloseboxImage, &UI_TabItem::DoCloseTab,
+        Localizer::Get().Localize("$$$/zylui/controls/UI_TabWell/CloseIcon/TooltipString=Close"));
+    closebox->SetChangeFocusOnClick(false);
+    closebox->UI_Show(canClose);
+    addButton(&UI_TabItem::GetLockedImage, &UI_TabItem::DoLock,
+        Localizer::Get().Localize(
+            "$$$/zylui/controls/UI_TabWell/LockViewerIcon/TooltipString=Toggle Viewer Lock"));
+
+    boost::intrusive_ptr<UI_TabTextControl> const label(new UI_TabTextControl(false));
+    label->SetCornerRadius(2);
+    label->SetStrokeSizes({1, 1});
+    if (text)
+        label->SetValueString(text, /*lookUp=*/false);
+    label->SetCustomFontSize(GetFontSize());
+    ChildPushBack(label);
+    label->UI_Show(true);
+}
+
+UI_TabItem::~UI_TabItem() = default;
+
+// The children
+
+UI_StaticImage* UI_TabItem::GetGripper()
+{
+    return ChildGetAs<UI_StaticImage>(kGripper, /*plain=*/false);
+}
+
+UI_StaticImage const* UI_TabItem::GetGripper() const
+{
+    return ChildGetAs<UI_StaticImage>(kGripper, /*plain=*/false);
+}
+
+UI_PictureButton* UI_TabItem::GetClosebox()
+{
+    return ChildGetAs<UI_PictureButton>(kClosebox, /*plain=*/false);
+}
+
+UI_PictureButton const* UI_TabItem::GetClosebox() const
+{
+    return ChildGetAs<UI_PictureButton>(kClosebox, /*plain=*/false);
+}
+
+UI_PictureButton* UI_TabItem::GetLockButton()
+{
+    return ChildGetAs<UI_PictureButton>(kLockButton, /*plain=*/false);
+}
+
+UI_PictureButton const* UI_TabItem::GetLockButton() const
+{
+    return ChildGetAs<UI_PictureButton>(kLockButton, /*plain=*/false);
+}
+
+UI_TabTextControl* UI_TabItem::GetTextControl()
+{
+    return ChildGetAs<UI_TabTextControl>(kLabel, /*plain=*/false);
+}
+
+UI_TabTextControl const* UI_TabItem::GetTextControl() const
+{
+    return ChildGetAs<UI_TabTextControl>(kLabel, /*plain=*/false);
+}
+
+RectT<Long32> UI_TabItem::GetGlobalGripperRect() const
+{
+    return GetGripper()->UI_LocalToGlobal(GetGripper()->GetImageRect());
+}
+
+// What shows only on the front tab
+
+void UI_TabItem::SetFrontmost(bool frontmost)
+{
+    if (frontmost == mFrontmost)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    mFrontmost = frontmost;
+    GetGripper()->UI_Show(mShowGripper && mFrontmost);
+    GetClosebox()->UI_Show(mCanClose && mFrontmost);
+    UpdateLockVisibility();
+    UI_InvalidateAll();
+    if (UI_Node* const window = UI_GetParentEventRecipientNode())
+        window->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(
+            mFrontmost ? accessibility::kAccEventShow : accessibility::kAccEventHide);
+}
+
+void UI_TabItem::SetCanClose(bool canClose)
+{
+    mCanClose = canClose;
+    if (mFrontmost || !canClose)
+        GetClosebox()->UI_Show(canClose);
+}
+
+void UI_TabItem::SetLockable(bool lockable)
+{
+    if (SetAndInvalidateIfChanged(*this, lockable, mLockable))
+        UpdateLockVisibility();
+}
+
+void UI_TabItem::UpdateLockVisibility()
+{
+    GetLockButton()->UI_Show(mLockable && mFrontmost);
+}
+
+void UI_TabItem::SetLocked(bool locked)
+{
+    SetAndInvalidateIfChanged(*this, locked, mLocked);
+}
+
+void UI_TabItem::SetTabColor(drawbot::ColorRGBA color)
+{
+    SetAndInvalidateIfChanged(*this, color, mTabColor);
+}
+
+// The label
+
+UTF16String UI_TabItem::GetText() const
+{
+    return GetTextControl()->GetValueString();
+}
+
+void UI_TabItem::SetText(wchar_t const* text)
+{
+    mMeasuredText.reset();
+    GetTextControl()->SetValueString(text ? text : L"", /*lookUp=*/false);
+}
+
+void UI_TabItem::SetToolTip(wchar_t const* text)
+{
+    GetTextControl()->UI_SetToolTip(text ? text : L"", kToolTipWidth);
+}
+
+bool UI_TabItem::IsMultitab() const
+{
+    return GetTextControl()->GetMultitab();
+}
+
+void UI_TabItem::SetMultitab(bool multitab)
+{
+    if (multitab == IsMultitab())
+        return;
+    GetTextControl()->SetMultitab(multitab);
+    UI_InvalidateAll();
+}
+
+// Layout
+
+float UI_TabItem::GetPreTextWidth() const
+{
+    constexpr float kMargin = 10;
+    return kMargin + (mLockable ? kLockWidth : 0) + (HasTabColor() ? kSwatchWidth : 0);
+}
+
+float UI_TabItem::GetTextWidth() const
+{
+    constexpr float kMargin = 2;
+    constexpr float kPopupArrow = 35; // with its margins
+
+    UTF16String const fontName = GetThemeFontName(0);
+    if (!mMeasuredText || mMeasuredText->fontName != fontName) {
+        drawbot::FontP const font(GetMeasuringSupplier(), fontName.c_str(), nullptr, GetFontSize());
+        mMeasuredText = MeasuredText{fontName, font->MeasureStringWidth(GetText().c_str(), -1)};
+    }
+    return mMeasuredText->width + (IsMultitab() ? kPopupArrow : kMargin);
+}
+
+RectT<float> UI_TabItem::UpdateRect(float left)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    RectT<float> frame(left, 0, GetPreTextWidth() + GetTextWidth() + GetPostTextWidth(),
+        UI_GetLocalRectF(false).Height());
+    frame = RectT<float>(RectToWholePixels(frame, PixelRounding::kOutward));
+    UI_SetLocalRectF(frame);
+    return frame;
+}
+
+void UI_TabItem::UI_SizeChanged(RectT<float> const& bounds)
+{
+    constexpr float kGap = 3;
+    constexpr float kLabelTop = 2;
+
+    auto const keepAlive = HoldIfCounted(this);
+    auto const getButtonSize = [](UI_PictureButton const& button) {
+        return PointT<float>(button.GetImageRect().GetSize()) + PointT<float>(2, 2); // its frame
+    };
+    RectT<float> const gripper({4, 5}, PointT<float>(GetGripper()->GetImageRect().GetSize()));
+    GetGripper()->UI_SetLocalRectF(gripper);
+
+    PointT<float> lock(gripper.Right() + kGap, 3);
+    if (HasTabColor())
+        lock.x += kSwatchWidth;
+    GetLockButton()->UI_SetLocalRectF({lock, getButtonSize(*GetLockButton())});
+
+    RectT<float> const label(std::floor(GetPreTextWidth()), kLabelTop, std::ceil(GetTextWidth()),
+        std::max(0.f, bounds.Height() - kLabelTop));
+    GetTextControl()->UI_SetLocalRectF(label);
+
+    GetClosebox()->UI_SetLocalRectF({{label.Right() + kGap, 6}, getButtonSize(*GetClosebox())});
+    UI_TabItemBase::UI_SizeChanged(bounds);
+}
+
+// Actions
+
+void UI_TabItem::DoCloseTab(UI_ControlChangedMessage*)
+{
+    SendTabItemAction(GetActionFunction(), kTabItemAction_Close, UI_GetIndex());
+}
+
+void UI_TabItem::DoLock(UI_ControlChangedMessage*)
+{
+    SendTabItemAction(GetActionFunction(), kTabItemAction_ToggleLock, UI_GetIndex());
+}
+
+void UI_TabItem::DoMultipanedPopup()
+{
+    if (!IsMultitab())
+        return;
+    UI_TabTextControl const& label = *GetTextControl();
+    RectT<Long32> const place = GetGlobalRect(label, label.UI_GetLocalRectF(false));
+    SendTabItemAction(GetActionFunction(), kTabItemAction_MultitabMenu, UI_GetIndex(), &place);
+}
+
+// A drag that rests on the tab
+
+bool UI_TabItem::UI_WantsDragDropEvents() const
+{
+    return mWantsComeToFrontOnDrag;
+}
+
+bool UI_TabItem::UI_HandleDragEnter(PointT<float>, datatransfer::OS_ReceiveData&, Long32&)
+{
+    constexpr float kSeconds = 0.8f;
+    UI_InstallTimer(kSeconds, mTimerID);
+    return false;
+}
+
+void UI_TabItem::UI_HandleDragLeave(datatransfer::OS_ReceiveData&)
+{
+    UI_RemoveTimer(mTimerID, true);
+}
+
+bool UI_TabItem::UI_DoTimerNotify(Long32 id)
+{
+    if (id != mTimerID)
+        return UI_TabItemBase::UI_DoTimerNotify(id);
+    return SendTabItemAction(GetActionFunction(), kTabItemAction_DragHover, UI_GetIndex());
+}
+
+// Pictures
+
+void UI_TabItem::GetGripperImage(UI_PictureSupplyMessage* message) const
+{
+    message->SetImage(GetImage("SP_Gripper_3x10_N"));
+}
+
+void UI_TabItem::GetCloseboxImage(UI_PictureSupplyMessage* message) const
+{
+    bool const isHot = message->GetStateFlags().IsSet(kControlStateDown | kControlStateRollover);
+    message->SetImage(GetImage(isHot ? "SP_Close_5x7_R" : "SP_Close_5x7_N"));
+}
+
+void UI_TabItem::GetLockedImage(UI_PictureSupplyMessage* message) const
+{
+    message->SetImage(GetImage(mLocked ? "SP_LockAll_Xs_N" : "SP_UnlockAll_Xs_N"));
+}
+
+// Tabs are measured before they come into a window.
+drawbot::ImageInterface const* UI_TabItem::GetImage(UTF8String const& name) const
+{
+    return GetIcon(GetMeasuringSupplier(), name);
+}
+
+// UI_Node
+
+bool UI_TabItem::UI_HitTest(PointT<float> const& point) const
+{
+    return point.x > 0 && UI_TabItemBase::UI_HitTest(point); // the edge belongs to the tab before
+}
+
+// AccessibleObject
+
+bool UI_TabItem::Acc_GetName(UTF16String& name) const
+{
+    name = GetText();
+    return true;
+}
+
+bool UI_TabItem::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRolePageTab;
+    return true;
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,142 @@
+#include "zylui/containers/UI_TabWellFlyout.h"
+
+#include "TabActions.h"
+#include "controls/SuppliedPicture.h"
+#include "zylui/containers/DrawTabItemParameters.h"
+#include "zylui/containers/UI_TabItem.h"
+#include "zylui/containers/UI_TabWell.h"
+#include "zylui/containers/UI_TabWellFlyoutButton.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_StaticImage.h"
+#include "zylui/drawbot/DrawingUtils.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+using zylcore::utility::CheckedDynamicCast;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+constexpr float kButtonWidth = 23;
+
+} // namespace
+
+UI_TabWellFlyout::UI_TabWellFlyout(TabItemActionFunction actionFunction)
+    : mActionFunction(actionFunction)
+{
+    UI_SetNodeID("UI_TabWellFlyout");
+    boost::intrusive_ptr<UI_TabWellFlyoutButton> const button(new UI_TabWellFlyoutButton);
+    ChildPushBack(button);
+    button->UI_Show(true);
+
+    boost::intrusive_ptr<UI_StaticImage> const gripper(new UI_StaticImage);
+    gripper->SetImageSupplyFunction(
+        MakeMessageHandler<UI_PictureSupplyMessage>(&UI_TabWellFlyout::GetGripperImage));
+    ChildPushBack(gripper);
+    gripper->UI_Show(true);
+}
+
+void UI_TabWellFlyout::GetGripperImage(UI_PictureSupplyMessage* message)
+{
+    message->SetImage(GetIcon(message->GetDrawSupplier(), "SP_Gripper_3x10_N"));
+}
+
+UI_TabWell* UI_TabWellFlyout::GetTabWell()
+{
+    return CheckedDynamicCast<UI_TabWell>(UI_GetParentNode());
+}
+
+UI_TabWell const* UI_TabWellFlyout::GetTabWell() const
+{
+    return CheckedDynamicCast<UI_TabWell>(UI_GetParentNode());
+}
+
+UI_TabWellFlyoutButton* UI_TabWellFlyout::GetTabWellFlyoutButton()
+{
+    return ChildGetAs<UI_TabWellFlyoutButton>(0, /*plain=*/false);
+}
+
+UI_TabWellFlyoutButton const* UI_TabWellFlyout::GetTabWellFlyoutButton() const
+{
+    return ChildGetAs<UI_TabWellFlyoutButton>(0, /*plain=*/false);
+}
+
+UI_StaticImage* UI_TabWellFlyout::GetTabWellGripper()
+{
+    return ChildGetAs<UI_StaticImage>(1, /*plain=*/false);
+}
+
+UI_StaticImage const* UI_TabWellFlyout::GetTabWellGripper() const
+{
+    return ChildGetAs<UI_StaticImage>(1, /*plain=*/false);
+}
+
+RectT<Long32> UI_TabWellFlyout::GetGlobalGripperRect() const
+{
+    UI_StaticImage const& gripper = *GetTabWellGripper();
+    return gripper.UI_LocalToGlobal(gripper.GetImageRect());
+}
+
+bool UI_TabWellFlyout::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    bool const isOnButton = target == GetTabWellFlyoutButton(); // which is disabled
+    if (!event.IsLeftButtonSingleDown() || isOnButton || UI_IsDisabled())
+        return false;
+    RectT<Long32> const pointer = GetGlobalPointer(*this, event);
+    SendTabItemAction(mActionFunction, kTabItemAction_GripperPress, /*index=*/0, &pointer);
+    return true;
+}
+
+void UI_TabWellFlyout::UI_SizeChanged(RectT<float> const& bounds)
+{
+    constexpr float kButtonHeight = 14;
+
+    auto const keepAlive = HoldIfCounted(this);
+    GetTabWellGripper()->UI_SetLocalRectF({32, 5, 5, 6});
+    GetTabWellFlyoutButton()->UI_SetLocalRectF({2,
+        std::floor(bounds.Height() / 2 - kButtonHeight / 2 - 0.5f), kButtonWidth, kButtonHeight});
+    UI_SubView::UI_SizeChanged(bounds);
+}
+
+// Two blank tabs, of which the first goes on in the free space beside the flyout.
+
+void UI_TabWellFlyout::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    UI_TabWell const& well = *GetTabWell();
+    Flags<ULong32> flags;
+    flags.Set(kTabWellDraw_Dialog, well.IsChildOfDialog());
+    flags.Set(kTabWellDraw_Focused, well.IsFrontmostFocused());
+    flags.Set(kTabWellDraw_FlyoutJoinsSpace, well.DoesFlyoutEdgeJoinsEmptySpace());
+    Draw(UI_GetLocalRectF(false), flags, drawbot, UI_GetCurrentTheme());
+    UI_SubView::UI_Draw(drawbot);
+}
+
+void UI_TabWellFlyout::Draw(RectT<float> const& rect, Flags<ULong32> flags,
+    drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme)
+{
+    float const gap = UI_TabItem::GetTabSpacing();
+    float const firstWidth = kButtonWidth + 4 * UI_TabWell::GetStrokeSize();
+
+    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+    auto const [area, unit] = utils::FitToPixels(drawbot->GetSurface(), rect);
+    utils::ClipToRect(
+        InsetRectByEdges(area, {flags.IsSet(kTabWellDraw_FlyoutJoinsSpace) ? unit : 0, 0, 0, unit}),
+        drawbot);
+    UI_TabWell::DrawBackground(rect, flags, drawbot, theme, /*isVertical=*/false);
+
+    DrawTabItemParameters params;
+    params.SetFocused(flags.IsSet(kTabWellDraw_Focused) && flags.IsClear(kTabWellDraw_Dialog));
+    params.SetDialog(flags.IsSet(kTabWellDraw_Dialog));
+    params.SetTheme(theme);
+    RectT<float> face = rect;
+    face.SetWidth(firstWidth);
+    params.SetRectF(face);
+    UI_TabItem::Draw(params, drawbot);
+    face.SetEdges(face.Right() + gap, rect.Top(), rect.Right(), rect.Bottom());
+    params.SetRectF(face);
+    UI_TabItem::Draw(params, drawbot);
+}
+
+} // namespace zylui::controls

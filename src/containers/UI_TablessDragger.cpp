@@ -1,0 +1,49 @@
+#include "zylui/containers/UI_TablessDragger.h"
+
+#include "TabActions.h"
+#include "controls/SuppliedPicture.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_StaticImage.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+UI_TablessDragger::UI_TablessDragger(TabItemActionFunction actionFunction)
+    : mActionFunction(actionFunction)
+{
+    UI_SetNodeID("UI_TablessDragger");
+    boost::intrusive_ptr<UI_StaticImage> const gripper(new UI_StaticImage);
+    gripper->SetImageSupplyFunction(
+        MakeMessageHandler<UI_PictureSupplyMessage>(&UI_TablessDragger::GetGripperImage));
+    ChildPushBack(gripper);
+    gripper->UI_Show(true);
+}
+
+void UI_TablessDragger::GetGripperImage(UI_PictureSupplyMessage* message)
+{
+    message->SetImage(GetIcon(message->GetDrawSupplier(), "SP_HorizToolbarGripper_3x20_N"));
+}
+
+bool UI_TablessDragger::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
+{
+    if (!event.IsLeftButtonSingleDown() || UI_IsDisabled())
+        return false;
+    RectT<Long32> const pointer = GetGlobalPointer(*this, event);
+    SendTabItemAction(mActionFunction, kTabItemAction_Select, UI_GetIndex(), &pointer);
+    return true;
+}
+
+void UI_TablessDragger::UI_SizeChanged(RectT<float> const& bounds)
+{
+    constexpr float kGripperHeight = 20;
+
+    auto const keepAlive = HoldIfCounted(this);
+    float const top = std::ceil((bounds.Height() - kGripperHeight) / 2);
+    ChildGet(0)->UI_SetLocalRectF({5, top, 2, kGripperHeight});
+    UI_SubView::UI_SizeChanged(bounds);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,371 @@
+#include "zylui/controls/OS_EditTextItem_WIN.h"
+
+#include "ui/GetNativeWindow.h"
+#include "zylcore/errors/Error.h"
+#include "zylui/controls/OS_EditText_WIN.h"
+#include "zylui/controls/UI_ControlView.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/resources/ResourceManager.h"
+#include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/NodeAccessibility.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+using ui::OS_Event;
+using ui::OS_Window;
+using ui::UI_Node;
+
+namespace {
+
+constexpr std::size_t kMostCharacters = 0x7FFFFFFE;
+
+DWORD GetStyle(Flags<ULong32> flags, EditTextAlignment alignment)
+{
+    bool const multiline = flags.IsSet(kEditTextFlag_Multiline);
+    bool const horizontalBar = flags.IsSet(kEditTextFlag_HorizontalScrollBar);
+    bool const verticalBar = flags.IsSet(kEditTextFlag_VerticalScrollBar);
+
+    DWORD style = WS_CHILD | WS_VISIBLE | (multiline ? ES_MULTILINE : ES_WANTRETURN);
+    if (multiline && horizontalBar)
+        style |= WS_HSCROLL;
+    if (multiline && verticalBar)
+        style |= WS_VSCROLL;
+    if (multiline || verticalBar)
+        style |= ES_AUTOVSCROLL;
+    if (!multiline || horizontalBar)
+        style |= ES_AUTOHSCROLL;
+    if (flags.IsSet(kEditTextFlag_KeepSelection))
+        style |= ES_NOHIDESEL;
+    if (alignment == kEditTextAlignment_Center)
+        style |= ES_CENTER;
+    else if (alignment == kEditTextAlignment_Right)
+        style |= ES_RIGHT;
+    return style;
+}
+
+// A name that does not fit stays away as a whole.
+template <std::size_t Size> void SetName(WCHAR (&field)[Size], UTF16String const& name)
+{
+    if (name.size() < Size)
+        name.copy(field, name.size());
+}
+
+} // namespace
+
+OS_EditTextItem_WIN::OS_EditTextItem_WIN(
+    OS_Window* container, Flags<ULong32> editFlags, EditTextAlignment alignment)
+{
+    UI_SetNodeID("OS_EditTextItem");
+    HWND window = nullptr;
+    if (container) {
+        PointT<Long32> const size = container->UI_GetLocalRect(false).GetSize();
+        window = CreateWindowExW(0, L"EDIT", nullptr, GetStyle(editFlags, alignment), 0, 0, size.x,
+            size.y, container->GetPlatformWindow(), reinterpret_cast<HMENU>(1), nullptr, nullptr);
+    }
+    if (!window)
+        zylcore::config::ThrowError(zylcore::config::ErrorLevel::kError,
+            "$$$/zylui/ui/Error/UnableToCreateTextEdit=Unable to create edit text.", 103, 4, true);
+    AttachWindow(window);
+
+    SetFont(OS_EditText::GetDefaultFontName(),
+        GetThemeFontSize(UI_ControlView::DefaultTextSizeId()), nullptr);
+    if (editFlags.IsSet(kEditTextFlag_Password))
+        SetPasswordMode(true, L'\u2022');
+    if (editFlags.IsSet(kEditTextFlag_ReadOnly))
+        SetReadOnlyMode(true);
+}
+
+OS_EditTextItem_WIN::~OS_EditTextItem_WIN()
+{
+    // The control frees what it holds when it hears of its end.
+    if (HWND const window = GetPlatformWindow())
+        SetWindowLongPtrW(window, GWLP_WNDPROC, reinterpret_cast<LONG_PTR>(mNativeProcedure));
+}
+
+void OS_EditTextItem_WIN::AttachWindow(HWND window)
+{
+    mNativeProcedure = reinterpret_cast<WNDPROC>(GetWindowLongPtrW(window, GWLP_WNDPROC));
+    UI_AttachWindow(window);
+}
+
+OS_EditText_WIN* OS_EditTextItem_WIN::GetEditParent()
+{
+    return zylcore::utility::CheckedDynamicCast<OS_EditText_WIN>(UI_GetParentNode());
+}
+
+LRESULT OS_EditTextItem_WIN::Send(UINT message, WPARAM wParam, LPARAM lParam) const
+{
+    return SendMessageW(GetPlatformWindow(), message, wParam, lParam);
+}
+
+// Text
+
+UTF16String OS_EditTextItem_WIN::GetText() const
+{
+    auto const length = static_cast<std::size_t>(Send(WM_GETTEXTLENGTH));
+    UTF16String text(length, L'\0');
+    if (length > 0)
+        Send(WM_GETTEXT, length + 1, reinterpret_cast<LPARAM>(text.data()));
+    return text;
+}
+
+void OS_EditTextItem_WIN::SetText(UTF16String const& text)
+{
+    Send(WM_SETTEXT, 0, reinterpret_cast<LPARAM>(text.c_str()));
+}
+
+void OS_EditTextItem_WIN::AppendText(UTF16String const& text)
+{
+    auto const end = static_cast<std::size_t>(Send(WM_GETTEXTLENGTH));
+    std::size_t const needed = end + text.size();
+    auto limit = static_cast<std::size_t>(Send(EM_GETLIMITTEXT));
+    if (limit < needed && limit < kMostCharacters) {
+        while (limit > 0 && limit < needed)
+            limit *= 2;
+        Send(EM_LIMITTEXT, std::min(limit, kMostCharacters));
+    }
+    SetSelection({end, end});
+    ReplaceSelection(text.c_str());
+}
+
+void OS_EditTextItem_WIN::SetMaximumCharacters(ULong32 count) const
+{
+    Send(EM_LIMITTEXT, count);
+}
+
+void OS_EditTextItem_WIN::SetPasswordMode(bool on, wchar_t character)
+{
+    Send(EM_SETPASSWORDCHAR, on ? static_cast<WPARAM>(character) : 0);
+}
+
+void OS_EditTextItem_WIN::SetReadOnlyMode(bool on)
+{
+    Send(EM_SETREADONLY, on);
+}
+
+// Look
+
+void OS_EditTextItem_WIN::SetFont(wchar_t const* name, float size, UTF16String const* style)
+{
+    if (!GetPlatformWindow())
+        return;
+    SetOSFont(name, zylcore::geom::RoundToInt(size), style);
+    UpdateMargins(); // a new font resets them
+}
+
+void OS_EditTextItem_WIN::SetOSFont(wchar_t const* name, int pixelSize, UTF16String const* style)
+{
+    bool const boldItalic = style && *style == L"Bold Italic";
+    ENUMLOGFONTEXDVW description = {};
+    LOGFONTW& font = description.elfEnumLogfontEx.elfLogFont;
+    font.lfHeight = -pixelSize; // of the characters, without the room above them
+    font.lfWeight = boldItalic || (style && *style == L"Bold") ? 700 : 400;
+    font.lfItalic = boldItalic || (style && *style == L"Italic");
+    font.lfCharSet = DEFAULT_CHARSET;
+    font.lfQuality = PROOF_QUALITY;
+    SetName(font.lfFaceName, name);
+    SetName(description.elfEnumLogfontEx.elfFullName, name);
+
+    HFONT const created = CreateFontIndirectExW(&description);
+    Send(WM_SETFONT, reinterpret_cast<WPARAM>(created), FALSE);
+    mFont.Reset(created);
+}
+
+void OS_EditTextItem_WIN::SetMargins(long left, long right)
+{
+    mLeftMargin = static_cast<int>(left);
+    mRightMargin = static_cast<int>(right);
+    UpdateMargins();
+}
+
+void OS_EditTextItem_WIN::UpdateMargins()
+{
+    Send(EM_SETMARGINS, EC_LEFTMARGIN | EC_RIGHTMARGIN, MAKELPARAM(mLeftMargin, mRightMargin));
+}
+
+// Editing
+
+bool OS_EditTextItem_WIN::CanUndo() const
+{
+    return Send(EM_CANUNDO) != 0;
+}
+
+void OS_EditTextItem_WIN::Undo()
+{
+    Send(EM_UNDO);
+}
+
+bool OS_EditTextItem_WIN::CanPaste() const
+{
+    return IsClipboardFormatAvailable(CF_TEXT) || IsClipboardFormatAvailable(CF_UNICODETEXT);
+}
+
+void OS_EditTextItem_WIN::Paste()
+{
+    Send(WM_PASTE);
+}
+
+void OS_EditTextItem_WIN::Copy()
+{
+    Send(WM_COPY);
+}
+
+void OS_EditTextItem_WIN::Cut()
+{
+    Send(WM_CUT);
+}
+
+void OS_EditTextItem_WIN::Delete()
+{
+    Send(WM_CLEAR);
+}
+
+void OS_EditTextItem_WIN::SelectAll()
+{
+    Send(EM_SETSEL, 0, -1);
+}
+
+void OS_EditTextItem_WIN::ReplaceSelection(wchar_t const* text)
+{
+    Send(EM_REPLACESEL, TRUE, reinterpret_cast<LPARAM>(text ? text : L""));
+}
+
+void OS_EditTextItem_WIN::SetSelection(std::pair<std::size_t, std::size_t> selection)
+{
+    Send(EM_SETSEL, selection.first, static_cast<LPARAM>(selection.second));
+}
+
+std::pair<std::size_t, std::size_t> OS_EditTextItem_WIN::GetSelection() const
+{
+    DWORD start = 0;
+    DWORD end = 0;
+    Send(EM_GETSEL, reinterpret_cast<WPARAM>(&start), reinterpret_cast<LPARAM>(&end));
+    return {start, end};
+}
+
+bool OS_EditTextItem_WIN::HasSelection() const
+{
+    auto const [start, end] = GetSelection();
+    return start != end;
+}
+
+// Lines
+
+long OS_EditTextItem_WIN::GetLineCount() const
+{
+    return static_cast<long>(Send(EM_GETLINECOUNT));
+}
+
+long OS_EditTextItem_WIN::GetLineFromChar(std::size_t position) const
+{
+    return static_cast<long>(Send(EM_LINEFROMCHAR, position));
+}
+
+long OS_EditTextItem_WIN::GetFirstVisibleLine() const
+{
+    return static_cast<long>(Send(EM_GETFIRSTVISIBLELINE));
+}
+
+long OS_EditTextItem_WIN::GetLastVisibleLine() const
+{
+    RECT area = {};
+    Send(EM_GETRECT, 0, reinterpret_cast<LPARAM>(&area));
+    return HIWORD(Send(EM_CHARFROMPOS, 0, MAKELPARAM(area.left, area.bottom - 1)));
+}
+
+void OS_EditTextItem_WIN::ScrollToLine(long lines)
+{
+    Send(EM_LINESCROLL, 0, lines);
+}
+
+// Events
+
+void OS_EditTextItem_WIN::UI_HandleOSEvent(OS_Event* event)
+{
+    if (event->GetMsg() == WM_GETOBJECT && AnswerAsTextEdit(event))
+        return;
+    bool const wanted = UI_DispatchEvent(event);
+    if (wanted && (event->GetMsg() != WM_CHAR || UI_HasKeyboardFocus(false)))
+        event->SetResult(CallNativeProcedure(*event));
+}
+
+// Assistive programs ask the window with the focus, and are to see the text field around it.
+bool OS_EditTextItem_WIN::AnswerAsTextEdit(OS_Event* event)
+{
+    auto* const field = ui::FindParentNodeOfType<UI_TextEdit>(this, true);
+    LRESULT result = 0;
+    if (!field
+        || !accessibility::HandleGetObjectMessage(
+            field, event->GetWParam(), event->GetLParam(), &result))
+        return false;
+    event->SetResult(result);
+    return true;
+}
+
+LRESULT OS_EditTextItem_WIN::CallNativeProcedure(OS_Event const& event) const
+{
+    return CallWindowProcW(
+        mNativeProcedure, event.GetHWnd(), event.GetMsg(), event.GetWParam(), event.GetLParam());
+}
+
+// True for what the parents do not get to see.
+bool OS_EditTextItem_WIN::UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event)
+{
+    OS_EditText const& edit = *GetEditParent();
+    auto const forward = [&] {
+        CallNativeProcedure(event.GetOSEvent());
+        return true;
+    };
+    if (edit.GetStopDispatchOnMouseEvent())
+        return forward();
+    if (event.IsAction(ui::PointerEvent::kActionWheel) && UI_HasKeyboardFocus(false)
+        && edit.GetEditTextFlags().IsSet(kEditTextFlag_Multiline))
+        return forward();
+    if (!event.IsAction(ui::PointerEvent::kActionDown) || !event.IsButton(ui::kLeftButton))
+        return false;
+
+    Flags<unsigned char> const modifiers = event.GetModKey().Clear(ui::kModKeyCapsLock);
+    bool const scrubs = edit.GetUsesModifiedScrubbing();
+    if (modifiers.IsEmpty() || (scrubs && modifiers.IsSet(ui::kModKeyControl)))
+        return false;
+    if (!scrubs && event.GetClickCount() < 3)
+        return forward();
+    SelectAll();
+    return true;
+}
+
+bool OS_EditTextItem_WIN::UI_DoCursor(UI_Node*, PointT<float> const&, Flags<unsigned char>)
+{
+    constexpr int kTextCursor = 1;
+    if (GetEditParent()->GetUsesModifiedScrubbing())
+        return false; // the parent's, like the press with Control
+    ui::UI_NodeManager::Get()->GetResourceManager()->DisplayCursor(kTextCursor);
+    return true;
+}
+
+void OS_EditTextItem_WIN::CommitChangeTransaction(CommitChangeReason reason)
+{
+    if (UI_GetParentNode())
+        GetEditParent()->CommitChangeTransaction(reason);
+}
+
+// With the system's focus the control would go on showing its caret, and a click on it would change
+// nothing. An inactive window is about to lose it, and would become active again.
+void OS_EditTextItem_WIN::UI_ClearKeyboardFocusWithOS()
+{
+    if (GetFocus() == GetPlatformWindow() && GetActiveWindow() == ui::GetRootWindow(*this))
+        UI_SetKeyboardFocusLeafNode(UI_GetRootNode());
+}
+
+void OS_EditTextItem_WIN::UI_FocusChanged(ui::FocusChangeReason reason)
+{
+    if (UI_GetParentNode())
+        GetEditParent()->SendTextEditAction(
+            UI_HasKeyboardFocus(false) ? kTextEditAction_Begin : kTextEditAction_FocusLost);
+    OS_Window::UI_FocusChanged(reason);
+}
+
+} // namespace zylui::controls

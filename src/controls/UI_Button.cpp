@@ -1,0 +1,298 @@
+#include "zylui/controls/UI_Button.h"
+
+#include "ButtonInputCapture.h"
+#include "ui/CustomSetting.h"
+#include "zylcore/text/Convert.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/UI_ModKeyNotifier.h"
+
+namespace zylui::controls {
+
+using ui::PointerEvent;
+using ui::UI_NodeManager;
+using zylcore::utility::HoldIfCounted;
+
+UI_Button::UI_Button()
+{
+    UI_SetNodeID("UI_Button");
+    UI_InteractiveControlView::SetValueKnown();
+}
+
+// Options
+
+void UI_Button::SetSpringLoaded(bool springLoaded)
+{
+    SetAndInvalidateIfChanged(*this, springLoaded, mSpringLoaded);
+}
+
+void UI_Button::SetDefaultAppearance(bool isDefault)
+{
+    SetAndInvalidateIfChanged(*this, isDefault, mDefaultAppearance);
+}
+
+void UI_Button::SetCornerRadius(float radius)
+{
+    SetAndInvalidateIfChanged(*this, radius, mCornerRadius);
+}
+
+void UI_Button::SetStrokeSizes(std::pair<float, float> sizes)
+{
+    SetAndInvalidateIfChanged(*this, sizes, mStrokeSizes);
+}
+
+void UI_Button::SetDownOffset(PointT<float> const& offset)
+{
+    SetAndInvalidateIfChanged(*this, offset, mDownOffset);
+}
+
+void UI_Button::SetContentOffset(PointT<float> const& offset)
+{
+    SetAndInvalidateIfChanged(*this, offset, mContentOffset);
+}
+
+void UI_Button::SetDisplayMode(DisplayMode& member, DisplayMode mode, bool on)
+{
+    if (on || member == mode)
+        SetAndInvalidateIfChanged(*this, on ? mode : kDisplayByState, member);
+}
+
+void UI_Button::SetDisplayBorderNever(bool never)
+{
+    SetDisplayMode(mBorderMode, kDisplayNever, never);
+}
+
+void UI_Button::SetDisplayBorderAlways(bool always)
+{
+    SetDisplayMode(mBorderMode, kDisplayAlways, always);
+}
+
+void UI_Button::SetDisplayContainerNever(bool never)
+{
+    SetDisplayMode(mContainerMode, kDisplayNever, never);
+}
+
+void UI_Button::SetDisplayContainerAlways(bool always)
+{
+    SetDisplayMode(mContainerMode, kDisplayAlways, always);
+}
+
+// The press
+
+void UI_Button::PerformAction(bool value, Flags<unsigned char> modifiers, bool interactive)
+{
+    if (IsDisabled())
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    SetValueKnown();
+    SetDownState(!mSpringLoaded && value);
+    SendButtonChangedMessage(modifiers);
+    if (interactive) {
+        ScBeginAndEndInteractiveChange change(this);
+        ContinueInteractiveChange(modifiers);
+        change.Finish();
+    }
+}
+
+void UI_Button::SendButtonChangedMessage(Flags<unsigned char> modifiers)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    SetValue(GetDownState() ? kButtonOn : kButtonOff);
+    UI_ButtonChangedMessage message(modifiers, *this);
+    SendControlMessages(GetChangedCallbacks(), &message);
+}
+
+void UI_Button::SetValue(ButtonValue value)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    bool const changed = SetKnownValue(value, mValue);
+    bool const down = value == kButtonOn;
+    if (!changed && GetDownState() == down)
+        return;
+    SetDownState(down);
+    Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventStateChange);
+}
+
+// The mouse
+
+bool UI_Button::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
+{
+    if (IsDisabled())
+        return false;
+
+    SendHover(event);
+    if (!event.IsButton(ui::kLeftButton))
+        return false;
+    if (event.IsAction(PointerEvent::kActionDown))
+        return Press(event);
+    return event.IsAction(PointerEvent::kActionUp) && Release(event);
+}
+
+bool UI_Button::Press(ui::MouseEvent const& event)
+{
+    if (mChangeFocusOnClick)
+        UI_GainKeyboardFocus(ui::kFocusMouse);
+    // What lost the focus may have disabled this button or taken it out of the window.
+    if (IsDisabled() || !IsInWindow())
+        return true;
+
+    if (mSpringLoaded)
+        SetDownState(false);
+    if (mNotificationOnMouseDown) {
+        bool const down = !GetDownState();
+        SetDownState(down);
+        PerformAction(down, event.GetModKey(), /*interactive=*/false);
+        return true;
+    }
+    float const repeatInterval =
+        InteractiveCallbackSize() == 0 ? 0 : GetDefaultButtonRepeatInterval();
+    UI_NodeManager::Get()->BeginInputCapture(
+        new ButtonInputCapture(this, repeatInterval, event, mModifiers));
+    return true;
+}
+
+bool UI_Button::Release(ui::MouseEvent const& event)
+{
+    if (!mNotificationOnMouseUp || UI_NodeManager::GetConst()->HasInputCapture())
+        return false;
+    PerformAction(false, event.GetModKey(), /*interactive=*/false);
+    return true;
+}
+
+bool UI_Button::IsButtonCaptured() const
+{
+    auto const capture = UI_NodeManager::GetConst()->GetActiveInputCapture(this);
+    return dynamic_cast<ButtonInputCapture*>(capture.get()) != nullptr;
+}
+
+bool UI_Button::UI_InvalidateOnMouseOverChange(bool) const
+{
+    return !IsDisabled();
+}
+
+// The keyboard
+
+bool UI_Button::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
+{
+    if (IsDisabled())
+        return false;
+
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    if (event.IsActionKeyDown() && event.CompareShortcut(ui::kKeyCodeEsc, Flags<unsigned char>())) {
+        // Escape goes on to the window, which may close.
+        if (ui::GetCustomSetting(ui::LOSE_FOCUS_FROM_BUTTON_ON_ESC, true))
+            UI_LoseKeyboardFocus();
+        return false;
+    }
+    return manager->CompareControlActivateShortcut(event)
+        && HandleControlActivateViaKeyboard(event);
+}
+
+bool UI_Button::DoKeyboardEventWithEnter(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    Flags<unsigned char> const none;
+    bool const isEnter = event.CompareShortcut(ui::kKeyCodeEnter, none)
+        || event.CompareShortcut(ui::kKeyCodeNumEnter, none);
+    if (!isEnter || IsDisabled())
+        return UI_Button::UI_DoKeyboardEvent(target, event);
+    return event.IsRepeat() || HandleControlActivateViaKeyboard(event);
+}
+
+bool UI_Button::HandleControlActivateViaKeyboard(ui::KeyboardEvent const& event)
+{
+    if (event.IsActionKeyDown()) {
+        mKeyboardPress = true;
+        SetDownState(mSpringLoaded || !GetDownState());
+        return true;
+    }
+    if (!event.IsActionKeyUp() || !std::exchange(mKeyboardPress, false))
+        return false;
+    if (mSpringLoaded && !GetDownState())
+        return false; // the press was undone meanwhile
+
+    ScBeginAndEndInteractiveChange change(this);
+    PerformAction(GetDownState(), event.GetModKey(), /*interactive=*/false);
+    ContinueInteractiveChange(event.GetModKey());
+    change.Finish();
+    return true;
+}
+
+bool UI_Button::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    bool const gained = UI_InteractiveControlView::UI_GainKeyboardFocus(reason);
+    if (gained && reason == ui::kFocusMnemonic)
+        PerformAction(true, mModifiers, /*interactive=*/true);
+    return gained;
+}
+
+void UI_Button::UI_FocusChanged(ui::FocusChangeReason reason)
+{
+    // The key will be released elsewhere.
+    if (!UI_HasKeyboardFocus(false) && std::exchange(mKeyboardPress, false))
+        SetDownState(!mSpringLoaded && !GetDownState());
+    UI_InteractiveControlView::UI_FocusChanged(reason);
+}
+
+// Modifier keys
+
+void UI_Button::InsertModifiedToolTip(Flags<unsigned char> modifiers, UTF16String const& text)
+{
+    mToolTips.Insert(modifiers, text);
+    SetModifierKeyCallbackEnabled(true);
+}
+
+void UI_Button::ModKeyChanged(Flags<unsigned char> modifiers)
+{
+    constexpr Long32 kToolTipWidth = 400;
+
+    if (modifiers == mModifiers)
+        return;
+    mModifiers = modifiers;
+    if (!mToolTips.IsEmpty())
+        UI_SetToolTip(mToolTips.Get(modifiers), kToolTipWidth);
+}
+
+void UI_Button::SetModifierKeyCallbackEnabled(bool enabled)
+{
+    if (enabled == mModifierKeyCallbackEnabled)
+        return;
+    mModifierKeyCallbackEnabled = enabled;
+    if (enabled) {
+        ui::UI_ModKeyNotifier::Get().InstallModKeyChangedFunction(mModifierKeyFunctions.Add(
+            boost::make_shared<boost::function<void(Flags<unsigned char>)>>(
+                [this](Flags<unsigned char> modifiers) { ModKeyChanged(modifiers); })));
+    } else {
+        mModifierKeyFunctions.Clear();
+    }
+}
+
+// Accessibility
+
+bool UI_Button::Acc_ProvidesNameForSelf() const
+{
+    return true;
+}
+
+bool UI_Button::Acc_GetName(UTF16String& name) const
+{
+    name = UI_GetToolTip();
+    if (name.empty())
+        name = zylcore::utility::UTF8to16(UI_GetNodeID());
+    return true;
+}
+
+bool UI_Button::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRolePushButton;
+    return true;
+}
+
+bool UI_Button::Acc_GetState(Flags<ULong32>& state) const
+{
+    bool const answered = UI_InteractiveControlView::Acc_GetState(state);
+    state.Set(accessibility::kAccStatePressed, GetDownState());
+    return answered;
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,159 @@
+#include "ui/ForEachChild.h"
+#include "zylcore/text/Text.h"
+#include "zylui/controls/UI_ControlView.h"
+#include "zylui/ui/KeyboardEvent.h"
+
+namespace zylui::controls {
+
+using zylcore::utility::LocateSingleAmpersandInString;
+using zylcore::utility::StripDisplayString;
+
+bool UI_ControlView::AllowMnemonics() const
+{
+    return ui::UI_NodeManager::GetConst()->IsMnemonicEnabled();
+}
+
+ui::KeyboardCode UI_ControlView::GetMnemonicKeyCode() const
+{
+    return mMnemonicKeyCode;
+}
+
+// The letter
+
+bool UI_ControlView::UI_ProcessStringAndSetMnemonic(
+    UTF16String const& label, UTF16String& displayed)
+{
+    UTF16String const text = label; // both may be the same
+    displayed = text;
+    if (!AllowMnemonics() || text.empty())
+        return false;
+    StripDisplayString(displayed);
+    std::size_t const marker = LocateSingleAmpersandInString(text, false);
+    wchar_t letter = marker == UTF16String::npos ? L'\0' : text[marker + 1];
+    return SetMnemonicKeyCodeAndLocation(letter, LocateSingleAmpersandInString(text, true));
+}
+
+bool UI_ControlView::UI_ProcessStringAndSetMnemonicInMultiFormat(
+    UTF16String const& label, UTF16String& displayed, wchar_t& mnemonic, int index)
+{
+    UTF16String const text = label;
+    displayed = text;
+    if (!AllowMnemonics() || text.empty())
+        return false;
+
+    std::size_t const length = text.size();
+    std::size_t const marker = LocateSingleAmpersandInString(text, false);
+    if (index >= 0) {
+        mnemonic = text.at(std::size_t(index));
+        return SetMnemonicKeyCodeAndLocation(mnemonic, std::size_t(index));
+    }
+    if (marker != UTF16String::npos) {
+        mnemonic = text[marker + 1];
+        StripDisplayString(displayed);
+        return SetMnemonicKeyCodeAndLocation(mnemonic, LocateSingleAmpersandInString(text, true));
+    }
+    if (length > 3 && text[length - 3] == L'(' && text[length - 1] == L')') {
+        mnemonic = text[length - 2];
+        displayed.resize(length - 3);
+        return SetMnemonicKeyCodeAndLocation(mnemonic, length - 2); // beyond what is displayed
+    }
+    mnemonic = text[0];
+    return SetMnemonicKeyCodeAndLocation(mnemonic, 0);
+}
+
+bool UI_ControlView::SetMnemonicKeyCodeAndLocation(wchar_t& letter, std::size_t location)
+{
+    if (letter >= L'a' && letter <= L'z')
+        letter += L'A' - L'a';
+    mMnemonicKeyCode = ui::KeyboardCode::CreateFromKeyboardChar(letter, false);
+    if (letter == 0)
+        return false;
+    mMnemonicLocation = location;
+    FilterKeyboardEvents();
+    return true;
+}
+
+// The keys
+
+void UI_ControlView::FilterKeyboardEvents()
+{
+    if (!mKeyboardFilter)
+        mKeyboardFilter.Reset(new KeyboardFilter(ui::UI_NodeManager::Get(), this));
+}
+
+bool UI_ControlView::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    if (!event.IsActionKeyDown())
+        return false;
+    // The keys of a dialog are not for the window behind it.
+    auto const isOurs = [&] { return !target || target->UI_GetRootNode() == UI_GetRootNode(); };
+    if (MatchesMnemonic(event) && isOurs() && !IsDisabled() && UI_AreAllParentsVisible()) {
+        SetWantsKeyboardFocus(true);
+        UI_GainKeyboardFocus(ui::kFocusMnemonic);
+        FlushPostActionKeyEvents(event);
+        return true;
+    }
+    if (event.GetModKey().IsSet(ui::kModKeyAlt) && AllowMnemonics())
+        UI_TurnOnMnemonicDisplay();
+    return false;
+}
+
+bool UI_ControlView::MatchesMnemonic(ui::KeyboardEvent const& event) const
+{
+    if (event.CompareShortcut(mMnemonicKeyCode, Flags<unsigned char>(ui::kModKeyAlt)))
+        return true;
+    // With Control it is a shortcut of the host.
+    return event.CompareCode(mMnemonicKeyCode) && event.GetModKey().IsClear(ui::kModKeyControl)
+        && UI_CanGainSingleKeyMnemonicFocus();
+}
+
+bool UI_ControlView::UI_CanGainSingleKeyMnemonicFocus() const
+{
+    auto const* const focused = dynamic_cast<UI_ControlView*>(UI_GetKeyboardFocusLeafNode());
+    return focused && focused->UI_AllowsSingleKeyMnemonic();
+}
+
+bool UI_ControlView::UI_AllowsSingleKeyMnemonic() const
+{
+    return true;
+}
+
+// The underline
+
+void UI_ControlView::UI_TurnOnMnemonicDisplay()
+{
+    SetAndInvalidateIfChanged(
+        *this, AllowMnemonics() && DoesPlatformAllowMnemonics(), mDisplayMnemonic);
+}
+
+void UI_ControlView::UI_TurnOffMnemonicDisplay()
+{
+    SetAndInvalidateIfChanged(*this, false, mDisplayMnemonic);
+}
+
+bool UI_ControlView::Acc_GetKeyboardShortcut(UTF16String& shortcut) const
+{
+    if (AllowMnemonics() && DoesPlatformAllowMnemonics() && mMnemonicKeyCode != ui::KeyboardCode())
+        shortcut = UTF16String(L"Alt+") + mMnemonicKeyCode.GetCharacter();
+    return true;
+}
+
+} // namespace zylui::controls
+
+namespace zylui::ui {
+
+void UI_SubView::UI_TurnMnemonicsOnOffForAllChildren(bool on)
+{
+    auto const turn = [on](auto const& self, UI_Node& node) -> void {
+        if (auto* const control = dynamic_cast<controls::UI_ControlView*>(&node)) {
+            if (on)
+                control->UI_TurnOnMnemonicDisplay();
+            else
+                control->UI_TurnOffMnemonicDisplay();
+        }
+        ForEachChild(node, [&](UI_Node& child) { self(self, child); });
+    };
+    turn(turn, *this);
+}
+
+} // namespace zylui::ui

@@ -1,0 +1,98 @@
+#include "zylui/controls/UI_HotTextButton.h"
+
+#include "zylui/controls/DrawHotTextParameters.h"
+#include "zylui/controls/UI_HotText.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/resources/ResourceManager.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+namespace {
+
+constexpr int kPressCursor = 17;
+constexpr float kMargins = 2; // on both sides together
+
+} // namespace
+
+UI_HotTextButton::UI_HotTextButton()
+    : UI_TextControlBase(Flags<unsigned char>(18))
+{
+    UI_SetNodeID("UI_HotTextButton");
+}
+
+void UI_HotTextButton::SetText(wchar_t const* text)
+{
+    SetAndInvalidateIfChanged(*this, UTF16String(text), mText);
+}
+
+void UI_HotTextButton::SetTextTruncation(drawbot::TextTruncation truncation)
+{
+    SetAndInvalidateIfChanged(*this, truncation, mTextTruncation);
+}
+
+void UI_HotTextButton::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    if (!mText.empty()) {
+        DrawHotTextParameters params;
+        static_cast<DrawParameters&>(params) = DrawParameters(this);
+        params.SetTextString(mText);
+        params.SetFontSize(GetFontSize());
+        params.SetTextTruncation(mTextTruncation);
+        params.SetDrawDownStateColor(true);
+        params.InitializeColors(this);
+        UI_HotText::Draw(params, drawbot);
+    }
+    UI_Node::UI_Draw(drawbot);
+}
+
+bool UI_HotTextButton::UI_DoCursor(ui::UI_Node* target, PointT<float> const&, Flags<unsigned char>)
+{
+    if (target != this || IsDisabled())
+        return false;
+    ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kPressCursor);
+    return true;
+}
+
+// Size
+
+PointT<float> UI_HotTextButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
+{
+    return UI_GetRecommendedSize(drawbot->GetSupplier());
+}
+
+PointT<float> UI_HotTextButton::UI_GetRecommendedSize(
+    drawbot::SupplierInterface const* supplier) const
+{
+    PointT<float> size =
+        UI_GetRecommendedSize(supplier, UI_GetCurrentTheme(), mText, GetFontSize());
+    if (size.x > 0)
+        size.y = std::max(size.y, UI_GetLocalRectF(false).Height());
+    return size;
+}
+
+PointT<float> UI_HotTextButton::UI_GetRecommendedSize(drawbot::SupplierInterface const* supplier,
+    boost::intrusive_ptr<ui::Theme> theme, UTF16String const& text, float fontSize)
+{
+    if (text.empty() || fontSize == 0)
+        return {0, 0};
+    drawbot::FontP const font(supplier, theme->GetFontName(0).c_str(), nullptr, fontSize);
+    return {font->MeasureStringWidth(text.c_str(), -1) + kMargins, fontSize + 2.5f};
+}
+
+// Accessibility
+
+bool UI_HotTextButton::Acc_GetName(UTF16String& name) const
+{
+    name = mText;
+    return true;
+}
+
+bool UI_HotTextButton::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRoleLink;
+    return true;
+}
+
+} // namespace zylui::controls

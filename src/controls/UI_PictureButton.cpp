@@ -1,0 +1,98 @@
+#include "zylui/controls/UI_PictureButton.h"
+
+#include "SuppliedPicture.h"
+#include "ui/CustomSetting.h"
+#include "zylui/controls/ControlMessages.h"
+
+namespace zylui::controls {
+
+UI_PictureButton::UI_PictureButton()
+    : mCurrentMessage(NewMessage(Flags<unsigned char>()))
+{
+    UI_SetNodeID("UI_PictureButton");
+}
+
+// The picture
+
+void UI_PictureButton::SetImageSupplyFunction(ui::ConstMessageCallback function)
+{
+    SetAndInvalidateIfChanged(*this, function, mImageSupply);
+}
+
+drawbot::ImageInterface const* UI_PictureButton::GetImage() const
+{
+    if (!mImageSupply || !mCurrentMessage)
+        return nullptr;
+    mCurrentMessage->SetStateFlags(GetControlState(true));
+    mCurrentMessage->SetImage(nullptr); // the last one may be gone
+    SendControlMessage(mImageSupply, mCurrentMessage.get());
+    return mCurrentMessage->GetImage();
+}
+
+RectT<Long32> UI_PictureButton::GetImageRect() const
+{
+    RectT<Long32> rect = GetImageBounds(GetImage());
+    if (!rect.IsEmpty())
+        rect.SetWidth(rect.Width() + static_cast<Long32>(mImageBorder.x))
+            .SetHeight(rect.Height() + static_cast<Long32>(mImageBorder.y));
+    return rect;
+}
+
+UI_PictureButton::MessagePointer UI_PictureButton::NewMessage(Flags<unsigned char> modifiers) const
+{
+    return std::make_shared<UI_PictureSupplyMessage>(
+        Flags<ULong32>(), *this, modifiers, /*supplier=*/nullptr); // GetImage() tells the state
+}
+
+void UI_PictureButton::InsertModifiedPicture(Flags<unsigned char> modifiers)
+{
+    mMessages.Insert(modifiers, NewMessage(modifiers));
+    SetModifierKeyCallbackEnabled(true);
+}
+
+void UI_PictureButton::SetPictureSupplyMessage(MessagePointer message)
+{
+    SetAndInvalidateIfChanged(*this, message, mCurrentMessage);
+}
+
+void UI_PictureButton::ModKeyChanged(Flags<unsigned char> modifiers)
+{
+    if (!mMessages.IsEmpty())
+        SetPictureSupplyMessage(mMessages.Get(modifiers));
+    UI_Button::ModKeyChanged(modifiers);
+}
+
+// Options
+
+void UI_PictureButton::SetScale(PointT<float> const& scale)
+{
+    SetAndInvalidateIfChanged(*this, scale, mScale);
+}
+
+void UI_PictureButton::SetAlpha(float alpha)
+{
+    SetAndInvalidateIfChanged(*this, alpha, mAlpha);
+}
+
+void UI_PictureButton::SetImageBaseName(UTF8String const& name)
+{
+    mImageBaseName = name;
+}
+
+// UI_Node
+
+bool UI_PictureButton::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    bool const withEnter = mActivateOnEnter
+        && ui::GetCustomSetting(
+            ui::WINDOWS_LEGACY_ACTIVATION_FROM_PICTUREBUTTON_ON_RETURN_OR_ENTER, true);
+    return withEnter ? DoKeyboardEventWithEnter(target, event)
+                     : UI_Button::UI_DoKeyboardEvent(target, event);
+}
+
+void UI_PictureButton::measure(orrivan::extents_t& extents)
+{
+    MeasureOwnSize(extents);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,244 @@
+#include "zylui/dialogs/UI_DialogViewContainer.h"
+
+#include "ui/PendingCharacter.h"
+#include "zylui/controls/UI_HotText.h"
+#include "zylui/controls/UI_PictureButton.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/KeyboardFocus.h"
+
+namespace zylui::ui {
+
+using controls::UI_Button;
+using controls::UI_ControlChangedMessage;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+constexpr Flags<unsigned char> kNoModifiers;
+constexpr wchar_t kEscape = 0x1B; // the character
+
+bool IsReturn(KeyboardEvent const& event, Flags<unsigned char> modifiers)
+{
+    return event.CompareShortcut(kKeyCodeEnter, modifiers)
+        || event.CompareShortcut(kKeyCodeNumEnter, modifiers);
+}
+
+void CommitFocusedNode(UI_Node::CommitChangeReason reason)
+{
+    if (auto const focused = HoldIfCounted(UI_Node::UI_GetKeyboardFocusLeafNode()))
+        focused->CommitChangeTransaction(reason);
+}
+
+} // namespace
+
+UI_DialogViewContainer::UI_DialogViewContainer(bool noBackground, bool doubleBuffered)
+    : OS_ViewContainer(doubleBuffered)
+    , mNoBackground(noBackground)
+    , mKeyboardFilter(UI_NodeManager::Get(), this)
+{
+}
+
+UI_DialogViewContainer::~UI_DialogViewContainer()
+{
+    for (MessageCallback const& connection : mConnections)
+        connection->clear();
+}
+
+// Buttons
+
+void UI_DialogViewContainer::Connect(
+    UI_Button& button, void (UI_DialogViewContainer::*handler)(UI_ControlChangedMessage*))
+{
+    mConnections.push_back(controls::MakeMessageHandler<UI_ControlChangedMessage>(
+        [this, handler](UI_ControlChangedMessage* message) { (this->*handler)(message); }));
+    button.NotifyWhenChanged(mConnections.back());
+}
+
+void UI_DialogViewContainer::SetOkButton(boost::intrusive_ptr<UI_Button> button, bool connect)
+{
+    mOkButton = button;
+    if (!button || !connect)
+        return;
+    Connect(*button, &UI_DialogViewContainer::OkButtonChanged);
+    button->SetDefaultAppearance(true);
+}
+
+void UI_DialogViewContainer::SetCancelButton(boost::intrusive_ptr<UI_Button> button, bool connect)
+{
+    mCancelButton = button;
+    if (button && connect)
+        Connect(*button, &UI_DialogViewContainer::CancelButtonChanged);
+}
+
+void UI_DialogViewContainer::SetButtons(
+    boost::intrusive_ptr<UI_Button> ok, boost::intrusive_ptr<UI_Button> cancel)
+{
+    SetOkButton(ok, true);
+    SetCancelButton(cancel, true);
+}
+
+void UI_DialogViewContainer::OkButtonChanged(UI_ControlChangedMessage*)
+{
+    DefaultCloseOk();
+}
+
+void UI_DialogViewContainer::CancelButtonChanged(UI_ControlChangedMessage*)
+{
+    DefaultCloseCancel();
+}
+
+// Each child comes after what lies in it.
+UI_Button* UI_DialogViewContainer::FindDefaultButton(UI_Container* container)
+{
+    for (std::size_t i = 0; i < container->ChildSize(); ++i) {
+        boost::intrusive_ptr<UI_Node> const child = container->ChildGet(i);
+        if (UI_Button* const inside = FindDefaultButton(child.get()))
+            return inside;
+        auto* const button = dynamic_cast<UI_Button*>(child.get());
+        if (button && button->GetDefaultAppearance() && button->UI_IsEnabled()
+            && button->UI_AreAllParentsVisible())
+            return button;
+    }
+    return nullptr;
+}
+
+// Closing
+
+void UI_DialogViewContainer::DefaultCloseOk()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    mResponse = kResponseOK;
+    mCloseOkHandled = false;
+    if (PostCloseCallback const callback = mPostClose)
+        mCloseOkHandled = (*callback)(kResponseOK);
+}
+
+void UI_DialogViewContainer::DefaultCloseCancel()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    mResponse = kResponseCancel;
+    mCloseCancelHandled = false;
+    if (PostCloseCallback const callback = mPostClose)
+        mCloseCancelHandled = (*callback)(kResponseCancel);
+}
+
+void UI_DialogViewContainer::UI_NodeChanged(NodeChange change)
+{
+    OS_ViewContainer::UI_NodeChanged(change);
+    if (Callback const callback = mVisibilityChanged; callback && change == kNodeChangeVisibility)
+        (*callback)();
+}
+
+// Keys
+
+bool UI_DialogViewContainer::UI_WantsKeyboardFocus() const
+{
+    return true;
+}
+
+// Return begins a new line where there are many, and may be no more than the end of the editing.
+bool UI_DialogViewContainer::IsForTextEdit(UI_Node* target, KeyboardEvent const& event) const
+{
+    auto const* const edit = FindParentNodeOfType<controls::UI_TextEdit>(target, true);
+    if (!edit || !IsReturn(event, kNoModifiers))
+        return false;
+    return (edit->IsMultiline() && event.CompareCode(kKeyCodeEnter))
+        || (!mTextEditReturnCloses && edit->UI_HasKeyboardFocus(false));
+}
+
+bool UI_DialogViewContainer::UI_DoPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
+{
+    bool const isOurs =
+        target == this || target == UI_GetParentNode() || target->UI_IsChildOf(*this);
+    if (mPreventPreKeyboard || !isOurs || IsForTextEdit(target, event))
+        return false;
+
+    // A button with the focus may use the key itself; if not, it comes back on its way up.
+    bool const isForButton = IsReturn(event, kNoModifiers)
+        && (dynamic_cast<controls::UI_TextButton*>(target)
+            || dynamic_cast<controls::UI_PictureButton*>(target));
+    return !isForButton && UI_DoKeyboardEvent(target, event);
+}
+
+bool UI_DialogViewContainer::UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
+{
+    if (!event.IsActionKeyDown())
+        return false;
+    if (target->UI_DoAdvanceKeyboardFocus(target, event))
+        return true;
+    if (UI_NodeManager::Get()->IsBlockingDialogsFromStealingHotTextEditTextKeys()
+        && (FindParentNodeOfType<controls::UI_HotText>(target, true)
+            || FindParentNodeOfType<controls::UI_TextEdit>(target, true)))
+        return false;
+    if (IsReturn(event, mReturnWithAnyModifier ? event.GetModKey() : kNoModifiers))
+        return HandleReturnKey(event);
+    if (event.CompareShortcut(kKeyCodeEsc, kNoModifiers))
+        return HandleEscapeKey(event);
+    return false;
+}
+
+bool UI_DialogViewContainer::HandleReturnKey(KeyboardEvent const& event)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_Button* const defaultButton = FindDefaultButton(this);
+    boost::intrusive_ptr<UI_Button> const button(defaultButton ? defaultButton : mOkButton.get());
+    if (button) {
+        DropPendingCharacter(L'\r');
+        CommitFocusedNode(kCommitChangeReason_Commit);
+        button->PerformAction(true, event.GetModKey(), /*interactive=*/false);
+    } else {
+        OnReturnKey();
+    }
+    return true;
+}
+
+bool UI_DialogViewContainer::HandleEscapeKey(KeyboardEvent const& event)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (boost::intrusive_ptr<UI_Button> const button = mCancelButton) {
+        DropPendingCharacter(kEscape);
+        CommitFocusedNode(kCommitChangeReason_Cancel);
+        button->PerformAction(true, event.GetModKey(), /*interactive=*/false);
+    } else {
+        OnEscapeKey();
+    }
+    return true;
+}
+
+void UI_DialogViewContainer::OnReturnKey()
+{
+    if (Callback const callback = mReturnKey) {
+        DropPendingCharacter(L'\r');
+        (*callback)();
+    } else {
+        DefaultCloseOk();
+    }
+}
+
+void UI_DialogViewContainer::OnEscapeKey()
+{
+    if (Callback const callback = mEscapeKey) {
+        DropPendingCharacter(kEscape);
+        (*callback)();
+    } else {
+        DefaultCloseCancel();
+    }
+}
+
+// Drawing
+
+void UI_DialogViewContainer::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    constexpr int kBackground = 277;
+    constexpr int kBorder = 232;
+    UI_DispatchDrawFromRoot(mNoBackground ? drawbot::ColorRGBA(0, 0) : GetThemeColor(kBackground),
+        drawbot, UI_GetDoubleBuffered());
+    if (mDrawBorder)
+        utils::DrawOutline(drawbot, UI_GetLocalRectF(false), GetThemeColor(kBorder), /*radius=*/0,
+            utils::kAllEdges, /*width=*/1);
+}
+
+} // namespace zylui::ui

@@ -1,0 +1,343 @@
+#include "zylui/entry/UI_TextEdit.h"
+
+#include "NoEditText.h"
+#include "ui/CustomSetting.h"
+#include "zylcore/text/Text.h"
+#include "zylui/controls/OS_EditText_WIN.h"
+#include "zylui/themes/DefaultTheme.h"
+
+namespace zylui::controls {
+
+using ui::UI_Node;
+
+namespace {
+
+constexpr unsigned long long kTextColor = 280;
+constexpr unsigned long long kDisabledTextColor = 281;
+constexpr unsigned long long kBackgroundColor = 278;
+constexpr unsigned long long kDisabledBackgroundColor = 279;
+constexpr unsigned long long kCustomTextColor = 10009;
+constexpr unsigned long long kCustomBackgroundColor = 10003;
+
+} // namespace
+
+UI_TextEdit::UI_TextEdit(
+    Flags<ULong32> editFlags, EditTextAlignment alignment, bool isCustomControl)
+    : UI_TextControlBase(Flags<unsigned char>(15))
+    , mLoseFocusOnPreMouse(ui::GetCustomSetting(ui::LOSE_FOCUS_FROM_TEXTEDIT_ON_PREMOUSE, true))
+    , mIsCustomControl(isCustomControl)
+{
+    UI_SetNodeID("UI_TextEdit");
+    SetValueKnown();
+    ui::UI_NodeManager::Get()->CreateEditText(
+        editFlags, alignment, this, mTextEditContainer, mTextEdit);
+    if (!mTextEdit || !mTextEditContainer) {
+        boost::intrusive_ptr<NoEditText> const none(new NoEditText(editFlags));
+        mTextEdit = none.get();
+        mTextEditContainer = none;
+        ChildInsert(0, none);
+    }
+    SetMargins(2, 0);
+    mTextEditContainer->UI_Show(true);
+    SetWantsKeyboardFocus(true);
+    ChildPushBack(mAddon);
+    ChildPushBack(mSecondary);
+    UpdateFont();
+    UpdateColors();
+
+    mTextEdit->NotifyWhenChanged(
+        mTextFunctions.Add(boost::make_shared<OS_EditText::ChangeCallback::element_type>(
+            [this](
+                TextEditAction action, OS_EditText* edit) { TextMessageNotify(action, edit); })));
+    ui::InstallThemeChangedFunction(
+        mThemeFunctions.Add(boost::make_shared<ui::Theme::ThemeChangedFunction::element_type>(
+            [this] { ThemeChanged(); })));
+}
+
+UI_TextEdit::~UI_TextEdit() = default;
+
+// Text
+
+UTF16String UI_TextEdit::WithLineEndings(UTF16String text) const
+{
+    if (IsMultiline())
+        zylcore::utility::ConvertLineEndings(0, text);
+    return text;
+}
+
+void UI_TextEdit::SetValue(UTF16String const& text)
+{
+    bool const isUntouched = mMouseFilter && mUnchangedSinceStart;
+    if (ShowText(text) && isUntouched) {
+        mWasUnknownAtStart &= IsValueUnknown();
+        GoOnFromHere();
+    }
+}
+
+bool UI_TextEdit::ShowText(UTF16String const& text)
+{
+    UTF16String const kept = WithLineEndings(text);
+    if (IsValueKnown() && kept == GetValue())
+        return false;
+    mTextEdit->SetText(kept);
+    SetValueOverride(text);
+    return true;
+}
+
+void UI_TextEdit::SetValueOverride(UTF16String const&) { }
+
+void UI_TextEdit::AppendText(UTF16String const& text)
+{
+    mTextEdit->AppendText(WithLineEndings(text));
+}
+
+void UI_TextEdit::ReplaceSelection(wchar_t const* text)
+{
+    mTextEdit->ReplaceSelection(text ? WithLineEndings(text).c_str() : nullptr);
+}
+
+void UI_TextEdit::SetSelection(std::pair<std::size_t, std::size_t> selection)
+{
+    mTextEdit->SetSelection(selection);
+}
+
+void UI_TextEdit::SetValueKnown()
+{
+    UI_InteractiveControlView::SetValueKnown();
+}
+
+void UI_TextEdit::KnownValueStateChanged()
+{
+    if (IsValueUnknown()) {
+        SetValue(mUnknownStateText);
+        if (mMouseFilter)
+            SelectAll(); // gives way to what people type
+    }
+    UI_InteractiveControlView::KnownValueStateChanged();
+}
+
+bool UI_TextEdit::ShowsUnknownStateText() const
+{
+    return IsValueUnknown() && GetValue() == WithLineEndings(mUnknownStateText);
+}
+
+void UI_TextEdit::SetUnknownStateText(UTF16String const& text)
+{
+    bool const isShown = ShowsUnknownStateText();
+    mUnknownStateText = text;
+    if (isShown)
+        SetValue(text);
+}
+
+// Look
+
+void UI_TextEdit::SetDisplayBorder(bool display)
+{
+    SetAndInvalidateIfChanged(*this, display, mDisplayBorder);
+}
+
+void UI_TextEdit::SetCornerRadius(float radius)
+{
+    SetAndInvalidateIfChanged(*this, radius, mCornerRadius);
+}
+
+void UI_TextEdit::SetCustomTextColor(drawbot::ColorRGBA const& color, bool whileDisabled)
+{
+    SetCustomThemeColor(whileDisabled ? kDisabledTextColor : kTextColor, color);
+    UpdateColors();
+}
+
+void UI_TextEdit::ClearCustomTextColor(bool whileDisabled)
+{
+    ClearCustomThemeColor(whileDisabled ? kDisabledTextColor : kTextColor);
+    UpdateColors();
+}
+
+void UI_TextEdit::UpdateColors(bool)
+{
+    using Colors = std::pair<drawbot::ColorRGBA, drawbot::ColorRGBA>; // of text and background
+    auto const getColors = [&](unsigned long long textID, unsigned long long backgroundID) {
+        return Colors(GetThemeColor(textID), GetThemeColor(backgroundID));
+    };
+    Colors const colors = mIsCustomControl ? getColors(kCustomTextColor, kCustomBackgroundColor)
+        : IsDisabled()                     ? getColors(kDisabledTextColor, kDisabledBackgroundColor)
+                                           : getColors(kTextColor, kBackgroundColor);
+    Colors shown = colors;
+    mTextEdit->GetColors(shown.first, shown.second);
+    if (colors != shown) // themes are told anew at each change of the tree
+        mTextEdit->SetColors(colors.first, colors.second);
+}
+
+void UI_TextEdit::UI_DisabledStateChanged()
+{
+    UpdateColors();
+    UI_InteractiveControlView::UI_DisabledStateChanged();
+}
+
+void UI_TextEdit::ThemeChanged()
+{
+    UpdateColors();
+    UpdateFont();
+}
+
+void UI_TextEdit::UI_ThemeUpdated(Flags<ULong32> flags)
+{
+    ThemeChanged();
+    UI_InteractiveControlView::UI_ThemeUpdated(flags);
+}
+
+// Font. The edit control measures in pixels, all others in the units of their view.
+
+float UI_TextEdit::GetNativeFontSize() const
+{
+    UI_Node const* const window = UI_GetParentEventRecipientNode();
+    if (!window || !GetTextEdit()->GetNode()->UI_ReceivesEventsFromOS())
+        return GetFontSize();
+    PointT<float> const scale = UI_GetSelfToSpecificParentMatrix(*this, window).GetScale();
+    return GetFontSize() * (scale.x + scale.y) / 2;
+}
+
+void UI_TextEdit::SetFont(wchar_t const* name, float size, UTF16String const* style)
+{
+    bool changed = false;
+    if (mFontName != name) {
+        mFontName = name;
+        changed = true;
+    }
+    if (style && mFontStyleName != *style) {
+        mFontStyleName = *style;
+        changed = true;
+    }
+    if (GetFontSize() != size)
+        UI_InteractiveControlView::SetCustomFontSize(GetFontSizeId(), size);
+
+    float const nativeSize = GetNativeFontSize();
+    if (!changed && nativeSize == mNativeFontSize)
+        return;
+    mNativeFontSize = nativeSize;
+    mTextEdit->SetFont(mFontName.c_str(), nativeSize, &mFontStyleName);
+    LayOut(UI_GetLocalRectF(false)); // a line is as high as its font
+}
+
+void UI_TextEdit::GetFont(UTF16String& name, UTF16String& style, float& size) const
+{
+    name = mFontName;
+    style = mFontStyleName;
+    size = GetFontSize();
+}
+
+void UI_TextEdit::UpdateFont()
+{
+    SetFont(mFontName.c_str(), GetFontSize());
+}
+
+void UI_TextEdit::SetCustomFontSize(unsigned long long id, float size)
+{
+    UI_InteractiveControlView::SetCustomFontSize(id, size);
+    UpdateFont();
+}
+
+void UI_TextEdit::SetCustomFontSize(float size)
+{
+    SetFont(mFontName.c_str(), size);
+}
+
+void UI_TextEdit::SetFontSizeId(std::size_t id)
+{
+    UI_TextControlBase::SetFontSizeId(id);
+    UpdateFont();
+}
+
+void UI_TextEdit::SetFontName(UTF16String const& name)
+{
+    SetFont(name.c_str(), GetFontSize());
+}
+
+void UI_TextEdit::SetFontStyleName(UTF16String const& style)
+{
+    SetFont(mFontName.c_str(), GetFontSize(), &style);
+}
+
+void UI_TextEdit::UI_NodeChanged(NodeChange change)
+{
+    UI_InteractiveControlView::UI_NodeChanged(change);
+    if (change == kNodeChangeParent || change == kNodeChangeGeometry)
+        UpdateFont();
+}
+
+boost::intrusive_ptr<UI_Node const> UI_TextEdit::GetTextEditContainer() const
+{
+    return mTextEditContainer;
+}
+
+void UI_TextEdit::UI_SetToolTip(UTF16String const& text, Long32 width)
+{
+    UI_InteractiveControlView::UI_SetToolTip(text, width);
+    UI_Node* const parts[] = {mTextEdit->GetNode(), mAddon.get(), mSecondary.get()};
+    for (UI_Node* const part : parts)
+        part->UI_SetToolTip(text, width);
+}
+
+// Accessibility
+
+UI_Node* UI_TextEdit::GetEditedControl() const
+{
+    auto* const parent = const_cast<UI_Node*>(UI_GetParentNode());
+    return dynamic_cast<UI_TextControlBase*>(parent) ? parent : nullptr;
+}
+
+bool UI_TextEdit::Acc_GetName(UTF16String& name) const
+{
+    if (UI_Node* const edited = GetEditedControl())
+        return accessibility::FindNameForAccessibleObject(edited, name);
+    name.clear(); // then a label gives one
+    return true;
+}
+
+bool UI_TextEdit::Acc_GetValue(UTF16String& value) const
+{
+    value = GetLabelText();
+    return true;
+}
+
+bool UI_TextEdit::Acc_GetRole(accessibility::Role& role) const
+{
+    if (UI_Node const* const edited = GetEditedControl())
+        return edited->Acc_GetRole(role);
+    role = accessibility::kRoleText;
+    return true;
+}
+
+bool UI_TextEdit::Acc_GetState(Flags<ULong32>& state) const
+{
+    bool const answer = UI_InteractiveControlView::Acc_GetState(state);
+    if (GetFlags().IsSet(kEditTextFlag_Password))
+        state.Set(accessibility::kAccStateProtected);
+    if (GetFlags().IsSet(kEditTextFlag_ReadOnly))
+        state.Set(accessibility::kAccStateReadOnly);
+    return answer;
+}
+
+bool UI_TextEdit::Acc_PutValue(UTF16String const& value)
+{
+    if (GetFlags().IsSet(kEditTextFlag_ReadOnly))
+        return false;
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    SetValueKnown();
+    mUnchangedSinceStart = false;
+    SetLabelText(value);
+    mTextEdit->SendChangeNotification();
+    if (!mMouseFilter)
+        FinishedUserChange(); // there is no end of the editing to tell it at
+    return true;
+}
+
+bool UI_TextEdit::Acc_GetPlatformWindow(HWND& window) const
+{
+    UI_Node const* const edit = GetTextEdit()->GetNode();
+    window = edit->ChildSize() > 0 ? edit->ChildGetAs<ui::OS_Window>(0, false)->GetPlatformWindow()
+                                   : nullptr;
+    return window != nullptr;
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,107 @@
+#include "zylui/entry/UI_URLEdit.h"
+
+#include "controls/SuppliedPicture.h"
+#include "zylcore/system/System.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_PictureButton.h"
+#include "zylui/ui/KeyboardEvent.h"
+
+namespace zylui::controls {
+
+UI_URLEdit::UI_URLEdit(Flags<ULong32> editFlags)
+    : mTextEdit(new UI_TextEdit(editFlags.Clear(kEditTextFlag_Multiline)))
+    , mGoButton(new UI_PictureButton)
+{
+    constexpr float kWidth = 100;
+    constexpr float kButtonSize = 19;
+
+    UI_SetLayoutsChildren(true);
+    UI_SetLocalRectF({0, 0, kWidth, 0});
+    mTextEdit->SetUnknownStateText(UTF16String());
+    mTextEdit->UI_SetLocalRectF({0, 0, 78, 0});
+    mTextEdit->UI_SetLayoutBinding(Flags<unsigned char>(kBindRightEdge | kBindBottomEdge));
+    mGoButton->UI_SetLocalRectF({kWidth - kButtonSize, 0, kButtonSize, kButtonSize});
+    mGoButton->UI_SetLayoutBinding(Flags<unsigned char>(kBindLeftEdge | kBindRightEdge));
+    mGoButton->SetImageSupplyFunction(
+        MakeMessageHandler<UI_PictureSupplyMessage>([](UI_PictureSupplyMessage* message) {
+            message->SetImage(GetIcon(message->GetDrawSupplier(), "SP_GoTo_Md_N"));
+        }));
+    mGoButton->NotifyWhenChanged(mCallbacks.Add(MakeMessageHandler<UI_ButtonChangedMessage>(
+        [this](UI_ButtonChangedMessage* message) { OnButtonClicked(message); })));
+    mTextEdit->NotifyWhenChangedInteractively(
+        mCallbacks.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+            [this](auto*) { UpdateButton(); })));
+    SetButtonEnabled(false);
+
+    boost::intrusive_ptr<ui::UI_Node> const children[] = {mTextEdit, mGoButton};
+    for (auto const& child : children) {
+        child->UI_Show(true);
+        ChildPushBack(child);
+    }
+}
+
+UI_URLEdit::~UI_URLEdit() = default;
+
+void UI_URLEdit::SetValue(UTF16String text)
+{
+    mTextEdit->SetValueKnown();
+    mTextEdit->SetValue(text);
+    SetButtonEnabled(true);
+}
+
+void UI_URLEdit::SetValueUnknown()
+{
+    mTextEdit->SetValueUnknown();
+    SetButtonEnabled(false);
+}
+
+void UI_URLEdit::NotifyWhenChanged(ui::MessageCallback callback)
+{
+    mTextEdit->NotifyWhenChanged(callback);
+}
+
+// The button
+
+void UI_URLEdit::SetButtonWantsKeyboardFocus(bool wants)
+{
+    mGoButton->SetWantsKeyboardFocus(wants);
+}
+
+void UI_URLEdit::SetButtonEnabled(bool enabled)
+{
+    mGoButton->UI_SetEnabled(enabled);
+}
+
+void UI_URLEdit::UpdateButton()
+{
+    SetButtonEnabled(!GetValue().empty());
+}
+
+void UI_URLEdit::OnButtonClicked(UI_ButtonChangedMessage*)
+{
+    if (IsValueKnown() && !GetValue().empty())
+        zylcore::utility::OpenURLInDefaultBrowser(GetValue());
+}
+
+// Focus and keys
+
+bool UI_URLEdit::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
+{
+    // What the field gives up is not for the field.
+    return reason == ui::kFocusFromChild ? UI_ControlView::UI_GainKeyboardFocus(reason)
+                                         : mTextEdit->UI_GainKeyboardFocus(reason);
+}
+
+bool UI_URLEdit::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    Flags<unsigned char> const control(ui::kModKeyControl);
+    bool const opens = event.IsActionKeyDown() && !event.IsRepeat()
+        && (event.CompareShortcut(ui::kKeyCodeEnter, control)
+            || event.CompareShortcut(ui::kKeyCodeNumEnter, control));
+    if (!opens)
+        return UI_ControlView::UI_DoKeyboardEvent(target, event);
+    OnButtonClicked(nullptr);
+    return true;
+}
+
+} // namespace zylui::controls

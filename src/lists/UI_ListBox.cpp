@@ -1,0 +1,505 @@
+#include "zylui/lists/UI_ListBox.h"
+
+#include "containers/StackedRowsView.h"
+#include "zylcore/objects/ScIncDec.h"
+#include "zylui/controls/UI_Divider.h"
+#include "zylui/drawbot/FontP.h"
+#include "zylui/drawbot/PathP.h"
+#include "zylui/drawbot/SurfaceP.h"
+#include "zylui/lists/DrawListBox.h"
+#include "zylui/sliders/UI_ScrollBar.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+using zylcore::utility::ScIncDec;
+
+namespace {
+
+constexpr float kSmallestRoom = 10; // for items in a list that is too small
+constexpr float kTextItemWidth = 200;
+constexpr ULong32 kEnd = 0xFFFFFFFF;
+
+} // namespace
+
+UI_ListBox::UI_ListBox(bool horizontal, bool showCheckbox, bool trackHighlight, bool wrap)
+    : mHorizontal(horizontal)
+    , mShowCheckbox(showCheckbox)
+    , mTrackHighlight(trackHighlight)
+    , mWrap(wrap)
+{
+    using Item = boost::intrusive_ptr<UI_ListBoxItem>;
+
+    UI_SetNodeID("UI_ListBox");
+    SetWantsKeyboardFocus(true);
+
+    mRequestSelectionChange =
+        boost::make_shared<UI_ListBoxItem::RequestSelectionChange::element_type>(
+            [this](Item item, Flags<unsigned char> modifiers, bool select) {
+                ItemRequestsSelectionChange(item, modifiers, select);
+            });
+    mRequestHighlightChange =
+        boost::make_shared<UI_ListBoxItem::RequestHighlightChange::element_type>(
+            [this](Item item, bool highlight) { ItemRequestsHighlightChange(item, highlight); });
+    mSizeChangeNotify = boost::make_shared<UI_ListBoxItem::SizeChangeNotify::element_type>(
+        [this](Item, RectT<float> const&) { ItemSizeChanged(); });
+    mHandledMouseEventNotify =
+        boost::make_shared<UI_ListBoxItem::HandledMouseEventNotify::element_type>(
+            [this](ui::MouseEvent const& event) { HandledMouseEventChanged(event); });
+}
+
+UI_ListBox::~UI_ListBox()
+{
+    mRequestSelectionChange->clear();
+    mRequestHighlightChange->clear();
+    mSizeChangeNotify->clear();
+    mHandledMouseEventNotify->clear();
+}
+
+void UI_ListBox::Init()
+{
+    drawbot::FontP const font(GetMeasuringSupplier(), GetThemeFontName(0).c_str(),
+        /*styleName=*/nullptr, GetThemeFontSize(DefaultTextSizeId()));
+    mRowHeight = std::trunc(font->GetAscent() + font->GetDescent() + 1) + 1;
+
+    if (mScrollView)
+        ChildRequestRemove(mScrollView);
+    // Only one direction scrolls. The items take all the room in the other one, or wrap in it.
+    mScrollView =
+        new UI_ScrollView(Flags<ULong32>(mHorizontal == mWrap ? kScrollViewNoHorizontalScrollBar
+                                                              : kScrollViewNoVerticalScrollBar),
+            mHorizontal || mWrap ? new ui::UI_SubView : new StackedRowsView);
+    for (auto const& item : mItems)
+        mScrollView->GetContentView()->ChildPushBack(item);
+    UpdateSliderSnapRowsOnThumbScrollValue(mSnapRowsOnThumbScroll);
+    UpdateSliderRowHeight(mRowHeight);
+    mScrollView->UI_Show(true);
+    ChildPushBack(mScrollView);
+    UpdateSize(UI_GetLocalRectF(false));
+}
+
+// Items
+
+boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::CreateDivider()
+{
+    constexpr float kWidth = 1000; // more than most lists have
+
+    boost::intrusive_ptr<UI_Divider> const line(new UI_Divider);
+    line->UI_SetLocalRectF({0, 4, kWidth, 2});
+    line->UI_Show(true);
+    boost::intrusive_ptr<UI_ListBoxItem> const item(new UI_ListBoxItem(/*hasCheckbox=*/false));
+    item->ChildPushBack(line);
+    item->UI_SetLocalRectF({0, 0, kWidth, 10});
+    item->UI_Show(true);
+    item->SetSelectable(false);
+    return item;
+}
+
+boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::CreateItem(UTF16String const& text) const
+{
+    if (text.empty())
+        return CreateDivider();
+    boost::intrusive_ptr<UI_ListBoxItem> const item(new UI_ListBoxItem(mShowCheckbox));
+    item->UI_SetLocalRectF({0, 0, kTextItemWidth, mRowHeight});
+    item->Init(text);
+    return item;
+}
+
+std::pair<bool, unsigned long long> UI_ListBox::InsertItem(
+    unsigned long long index, UTF16String const& text)
+{
+    return InsertItem(index, CreateItem(text));
+}
+
+std::pair<bool, unsigned long long> UI_ListBox::InsertItem(
+    unsigned long long index, boost::intrusive_ptr<UI_ListBoxItem> item)
+{
+    if (!mScrollView)
+        return {false, index};
+    auto const keepAlive = HoldIfCounted(this);
+    LeaveList(item);
+    Place const place = std::min<Place>(index, mItems.size());
+    Renumber(place, 1);
+    mItems.insert(mItems.begin() + static_cast<std::ptrdiff_t>(place), item);
+    InitializeItem(item);
+    OrderLastItems(place, 1);
+    return {true, place};
+}
+
+std::pair<bool, unsigned long long> UI_ListBox::AppendItem(UTF16String const& text)
+{
+    return InsertItem(kEnd, text);
+}
+
+std::pair<bool, unsigned long long> UI_ListBox::AppendItem(
+    boost::intrusive_ptr<UI_ListBoxItem> item)
+{
+    return InsertItem(kEnd, item);
+}
+
+void UI_ListBox::InsertItemSet(ULong32 index, ItemSet const& items)
+{
+    if (!mScrollView || items.empty())
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    ItemSet const added = items; // the owner may change its own
+    for (auto const& item : added)
+        LeaveList(item);
+    Place const place = std::min<Place>(index, mItems.size());
+    Renumber(place, added.size());
+    mItems.insert(mItems.begin() + static_cast<std::ptrdiff_t>(place), added.begin(), added.end());
+    for (auto const& item : added)
+        InitializeItemNoInvalidate(item);
+    OrderLastItems(place, added.size());
+    LayoutItems();
+    ScrollToItem(*added.front(), /*updateNow=*/false);
+    UI_InvalidateAll();
+}
+
+void UI_ListBox::AppendItemSet(ItemSet const& items)
+{
+    InsertItemSet(kEnd, items);
+}
+
+// An item is in one list at a time.
+void UI_ListBox::LeaveList(boost::intrusive_ptr<UI_ListBoxItem> const& item)
+{
+    if (auto* const list = ui::FindParentNodeOfType<UI_ListBox>(item.get(), /*allowNull=*/true))
+        list->RemoveItem(list->Find(item));
+}
+
+// New items come in as the last ones of the content.
+void UI_ListBox::OrderLastItems(Place place, std::size_t count)
+{
+    ui::UI_SubView& content = *mScrollView->GetContentView();
+    std::size_t const first = content.ChildSize() - count;
+    for (std::size_t i = 0; i < count && first != place; ++i)
+        content.ChildMove(first + i, place + i);
+}
+
+void UI_ListBox::RemoveItem(unsigned long long index)
+{
+    if (index >= mItems.size())
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    boost::intrusive_ptr<UI_ListBoxItem> const item = mItems[index];
+    // The selection comes first, since the focus of the item goes to the anchor.
+    mSelectedItems.erase(index);
+    if (mAnchor == index)
+        mAnchor = kNoPlace;
+    Renumber(index + 1, Place(-1));
+    mItems.erase(mItems.begin() + static_cast<std::ptrdiff_t>(index));
+    item->SetSelected(false);
+    if (mHighlightedItem == item)
+        HighlightOnly(nullptr);
+    mScrollView->GetContentView()->ChildRemove(item);
+    LayoutItems();
+}
+
+void UI_ListBox::ClearItems()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    mAnchor = kNoPlace;
+    mSelectedItems.clear();
+    mHighlightedItem = nullptr;
+    mItems.clear();
+    if (mScrollView)
+        mScrollView->GetContentView()->DeleteChildren();
+    UpdateSize(UI_GetLocalRectF(false));
+    UI_InvalidateAll();
+}
+
+void UI_ListBox::Renumber(Place first, Place distance)
+{
+    std::set<unsigned long long> selected;
+    for (unsigned long long const place : mSelectedItems)
+        selected.insert(selected.end(), place < first ? place : place + distance);
+    mSelectedItems = std::move(selected);
+    if (HasAnchor() && mAnchor >= first)
+        mAnchor += distance;
+}
+
+boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::GetItem(unsigned long long index) const
+{
+    return index < mItems.size() ? mItems[index] : nullptr;
+}
+
+UI_ListBox::Place UI_ListBox::Find(boost::intrusive_ptr<UI_ListBoxItem> const& item) const
+{
+    // Most items lie in the content view as they do here.
+    auto const place = item ? static_cast<Place>(item->UI_GetIndex()) : kNoPlace;
+    if (place < mItems.size() && mItems[place] == item)
+        return place;
+    auto const found = std::find(mItems.begin(), mItems.end(), item);
+    return found == mItems.end() ? kNoPlace : static_cast<Place>(found - mItems.begin());
+}
+
+CheckboxValue UI_ListBox::GetCheckboxState(unsigned long long index) const
+{
+    return mItems.at(index)->GetCheckboxState();
+}
+
+void UI_ListBox::SetCheckboxState(unsigned long long index, CheckboxValue value)
+{
+    mItems.at(index)->SetCheckboxState(value);
+}
+
+void UI_ListBox::InitializeItemNoInvalidate(boost::intrusive_ptr<UI_ListBoxItem> const& item)
+{
+    item->SetRequestSelectionChangeNotify(mRequestSelectionChange);
+    if (mTrackHighlight)
+        item->SetRequestHighlightChangeNotify(mRequestHighlightChange);
+    item->SetSizeChangeNotify(mSizeChangeNotify);
+    item->SetHandledMouseEventNotify(mHandledMouseEventNotify);
+    item->SetSelectionColor(mSelectionColor);
+    item->SetHighlightColor(mHighlightColor);
+    item->UI_Show(true);
+    mScrollView->GetContentView()->ChildPushBack(item);
+}
+
+void UI_ListBox::InitializeItem(boost::intrusive_ptr<UI_ListBoxItem> item)
+{
+    InitializeItemNoInvalidate(item);
+    LayoutItems();
+    ScrollToItem(*item, /*updateNow=*/false);
+    UI_InvalidateAll();
+}
+
+// Options
+
+void UI_ListBox::SetSelectionColor(unsigned long long id)
+{
+    mSelectionColor = id;
+    for (auto const& item : mItems)
+        item->SetSelectionColor(id);
+    if (mScrollView)
+        mScrollView->UI_InvalidateAll();
+}
+
+void UI_ListBox::SetHighlightColor(unsigned long long id)
+{
+    mHighlightColor = id;
+    for (auto const& item : mItems)
+        item->SetHighlightColor(id);
+    if (mScrollView)
+        mScrollView->UI_InvalidateAll();
+}
+
+void UI_ListBox::SetIndicateFocus(bool indicate)
+{
+    SetAndInvalidateIfChanged(*this, indicate, mIndicateFocus);
+}
+
+void UI_ListBox::SetSnapRowsOnThumbScroll(bool snap)
+{
+    mSnapRowsOnThumbScroll = snap;
+    UpdateSliderSnapRowsOnThumbScrollValue(snap);
+}
+
+void UI_ListBox::SetItemSelectedCallback(ItemSelectedCallback const& callback)
+{
+    mItemSelectedCallback = callback;
+}
+
+void UI_ListBox::SetItemHighlightedCallback(ItemHighlightedCallback const& callback)
+{
+    mItemHighlightedCallback = callback;
+}
+
+void UI_ListBox::SetItemHandledMouseEventCallback(ItemHandledMouseEventCallback const& callback)
+{
+    mItemHandledMouseEventCallback = callback;
+}
+
+void UI_ListBox::GetScrollBar(boost::intrusive_ptr<UI_ScrollBar>& bar) const
+{
+    if (mScrollView)
+        bar = mHorizontal == mWrap ? mScrollView->GetScrollBarY() : mScrollView->GetScrollBarX();
+}
+
+void UI_ListBox::UpdateSliderRowHeight(float height)
+{
+    boost::intrusive_ptr<UI_ScrollBar> bar;
+    GetScrollBar(bar);
+    if (bar)
+        bar->SetLineSize(height);
+}
+
+void UI_ListBox::UpdateSliderSnapRowsOnThumbScrollValue(bool snap)
+{
+    boost::intrusive_ptr<UI_ScrollBar> bar;
+    GetScrollBar(bar);
+    if (bar)
+        bar->SetSnapLinesOnThumbScroll(snap);
+}
+
+// Layout
+
+void UI_ListBox::SetRowHeight(float height)
+{
+    if (height == mRowHeight)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    mRowHeight = height;
+    {
+        ScIncDec<int> const updating(&mUpdatingSize);
+        for (Place i = 0; i < mItems.size(); ++i) {
+            auto const item = mItems[i];
+            item->UI_SetLocalRectF(item->UI_GetLocalRectF(true).SetHeight(height));
+        }
+    }
+    UpdateSliderRowHeight(height);
+    LayoutItems();
+}
+
+void UI_ListBox::ItemSizeChanged()
+{
+    if (mUpdatingSize == 0)
+        LayoutItems();
+}
+
+void UI_ListBox::LayoutItems()
+{
+    UpdateSize(UI_GetLocalRectF(false));
+}
+
+void UI_ListBox::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_ControlView::UI_SizeChanged(bounds);
+    UpdateSize(bounds);
+}
+
+void UI_ListBox::UpdateSize(RectT<float> const& bounds)
+{
+    constexpr float kFrame = 2;
+
+    if (!mScrollView || mUpdatingSize > 0)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    ScIncDec<int> const updating(&mUpdatingSize);
+    UI_ScrollView& view = *mScrollView;
+    view.UI_SetLocalRectF({bounds.Left() + kFrame, bounds.Top() + kFrame,
+        std::max(bounds.Width() - 2 * kFrame, 0.f), std::max(bounds.Height() - 2 * kFrame, 0.f)});
+
+    // Where the items bring or remove a scroll bar, they get a second chance to fit.
+    PointT<float> room;
+    for (int pass = 0; pass < 2 && room != view.GetViewableRectF().GetSize(); ++pass) {
+        room = view.GetViewableRectF().GetSize();
+        view.SetContentRectF({{0, 0},
+            PlaceItems({std::max(room.x, kSmallestRoom), std::max(room.y, kSmallestRoom)})});
+        view.Update();
+    }
+}
+
+PointT<float> UI_ListBox::PlaceItems(PointT<float> const& available)
+{
+    PointT<float> next;
+    RectT<float> last;
+    for (Place i = 0; i < mItems.size(); ++i) {
+        auto const item = mItems[i];
+        RectT<float> frame = item->UI_GetLocalRectF(true);
+        if (mWrap && !mHorizontal && next.y + frame.Height() > available.y)
+            next = {next.x + frame.Width(), 0};
+        else if (mWrap && mHorizontal && next.x + frame.Width() > available.x)
+            next = {0, next.y + frame.Height()};
+
+        if (mWrap)
+            frame = {next, frame.GetSize()};
+        else if (mHorizontal)
+            frame = {next.x, frame.Top(), frame.Width(), available.y};
+        else
+            frame = {frame.Left(), next.y, available.x, frame.Height()};
+        item->UI_SetLocalRectF(frame);
+        last = frame;
+        (mHorizontal ? next.x : next.y) += mHorizontal ? frame.Width() : frame.Height();
+    }
+
+    if (!mWrap)
+        return mHorizontal ? PointT(next.x, kSmallestRoom) : PointT(kSmallestRoom, next.y);
+    if (mHorizontal)
+        return {next.y > 0 ? available.x : next.x, last.Bottom()};
+    return {last.Right(), next.x > 0 ? available.y : next.y};
+}
+
+void UI_ListBox::ScrollToItem(UI_ListBoxItem const& item, bool updateNow)
+{
+    mScrollView->ScrollIntoView(item.UI_GetLocalRectF(true), updateNow);
+}
+
+RectT<float> UI_ListBox::GetMaxSize() const
+{
+    RectT<float> size(0, 0, 4, 4);
+    for (auto const& item : mItems) {
+        PointT<float> const itemSize = item->UI_GetLocalRectF(true).GetSize();
+        if (mHorizontal) {
+            size.SetWidth(size.Width() + itemSize.x);
+            size.SetHeight(std::max(size.Height(), itemSize.y));
+        } else {
+            size.SetWidth(std::max(size.Width(), itemSize.x));
+            size.SetHeight(size.Height() + itemSize.y);
+        }
+    }
+    return size;
+}
+
+PointT<float> UI_ListBox::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
+{
+    constexpr float kFrame = 8;
+
+    PointT<float> size(0, std::max(mRowHeight * static_cast<float>(mItems.size()), kSmallestRoom));
+    for (auto const& item : mItems)
+        size.x = std::max(size.x, item->UI_GetRecommendedSize(drawbot).x);
+    return size += kFrame;
+}
+
+// Drawing
+
+void UI_ListBox::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+    boost::intrusive_ptr<ui::Theme> const theme = UI_GetCurrentTheme();
+    DrawBackground(drawbot, theme);
+    {
+        drawbot::ScSaveSurfaceState const clipped(drawbot->GetSurface());
+        UI_ClipToSelf(drawbot);
+        UI_Node::UI_Draw(drawbot);
+    }
+    DrawFrame(drawbot, theme);
+}
+
+void UI_ListBox::DrawBackground(
+    drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme) const
+{
+    DrawListBoxBackground(drawbot, theme, UI_GetLocalRectF(false));
+}
+
+void UI_ListBox::DrawFrame(drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme) const
+{
+    DrawListBoxFrame(drawbot, theme, UI_GetLocalRectF(false),
+        mIndicateFocus && UI_HasKeyboardFocus(false), mDisplayBorder);
+}
+
+// Accessibility
+
+bool UI_ListBox::Acc_GetChildCount(ULong32& count) const
+{
+    count = static_cast<ULong32>(mItems.size());
+    return true;
+}
+
+bool UI_ListBox::Acc_GetChildFromIndex(ULong32 index, accessibility::AccessibleObject** child)
+{
+    *child = GetItem(index).get();
+    return *child != nullptr;
+}
+
+bool UI_ListBox::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRoleList;
+    return true;
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,133 @@
+#include "controls/SuppliedPicture.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/drawbot/FontP.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+namespace zylui::controls {
+
+using namespace drawbot;
+
+namespace {
+
+constexpr float kTitleSize = 11;
+constexpr float kTitleInset = 5;
+constexpr float kArrowInset = 2;
+constexpr float kLine = 1;
+constexpr float kDropLine = 3;
+
+void DrawVerticalLine(
+    Drawbot* drawbot, float x, float top, float bottom, ColorRGBA const& color, float width)
+{
+    PathP path(drawbot->GetSupplier());
+    path->MoveTo(PointT<float>(x, top));
+    path->LineTo(PointT<float>(x, bottom));
+    drawbot->GetSurface()->StrokePath(PenP(drawbot->GetSupplier(), color, width), path);
+}
+
+} // namespace
+
+float UI_MultiColumnTreeHeaderRow::MeasureTitle(UTF16String const& title) const
+{
+    constexpr float kArrow = 14;
+
+    SupplierInterface const* const own = UI_GetDrawSupplier();
+    FontP const font(own ? own : ui::UI_NodeManager::GetConst()->GetOSDrawSupplier(),
+        ui::GetFontName(0).c_str(), /*styleName=*/nullptr, kTitleSize);
+    return font->MeasureStringWidth(title.c_str(), -1) + 2 * kTitleInset + kArrow;
+}
+
+ColorRGBA const& UI_MultiColumnTreeHeaderRow::GetMappedColor(unsigned long long id) const
+{
+    return ui::GetColor(UI_GetColorFromChangeMap(id, &GetColorChangeMap()));
+}
+
+void UI_MultiColumnTreeHeaderRow::UI_Draw(Drawbot* drawbot) const
+{
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    float const height = UI_GetLocalRectF(false).Height();
+    DrawFace(drawbot);
+    FindColumn([&](ULong32 columnID, float left, float right) {
+        DrawColumn(columnID, {left, 0, right - left, height}, drawbot);
+        return false;
+    });
+    if (mColumnBeingDragged != kInvalidColumnID)
+        DrawDraggedColumn(drawbot);
+}
+
+void UI_MultiColumnTreeHeaderRow::DrawFace(Drawbot* drawbot) const
+{
+    constexpr int kUpwards = 90;
+
+    RectT<float> const bounds = UI_GetLocalRectF(false);
+    utils::DrawGradient(
+        drawbot, InsetRect(bounds, 1.f), GetMappedColor(247), GetMappedColor(248), 0.39f, kUpwards);
+    utils::DrawGradient(
+        drawbot, InsetRect(bounds, 2.f), GetMappedColor(249), GetMappedColor(250), 0.41f, kUpwards);
+    utils::DrawLineRect(
+        drawbot, {0, bounds.Bottom() - kLine, bounds.Width(), kLine}, GetMappedColor(333));
+}
+
+void UI_MultiColumnTreeHeaderRow::DrawColumn(
+    ULong32 columnID, RectT<float> const& rect, Drawbot* drawbot) const
+{
+    bool const hasArrow = mShowSortIndicator && columnID == mSortColumn;
+    float const arrowWidth = hasArrow ? DrawSortArrow(rect, drawbot) : 0;
+    {
+        ScSaveSurfaceState const saved(drawbot->GetSurface());
+        UI_ClipToRect(rect, drawbot);
+        float const shadow = ui::GetIconType() == ui::kIconsForLightTheme ? 1.f : -1.f;
+        utils::DrawTextWithShadow(drawbot, ui::GetFontName(0), GetMappedColor(253),
+            GetMappedColor(254), GetColumnName(columnID).c_str(),
+            RectT<float>(rect).InsetByEdges(kTitleInset, 0, arrowWidth, 0), kTitleSize, shadow,
+            kTextLeft, kTruncateEndEllipsis, /*allowMnemonics=*/false, /*displayMnemonics=*/false,
+            utils::kNoMnemonic, /*fontStyle=*/nullptr);
+    }
+    if (std::count(mHiddenSeparators.begin(), mHiddenSeparators.end(), columnID) == 0)
+        DrawSeparator(rect.Right(), drawbot);
+}
+
+float UI_MultiColumnTreeHeaderRow::DrawSortArrow(RectT<float> const& rect, Drawbot* drawbot) const
+{
+    ImageInterface const* const image = GetIcon(
+        UI_GetDrawSupplier(), mSortAscending ? "SP_SortArrowUp_14x8_N" : "SP_SortArrow_14x8_N");
+    if (!image)
+        return 0;
+    PointT<float> const size(
+        static_cast<float>(image->GetWidth()), static_cast<float>(image->GetHeight()));
+    drawbot->GetSurface()->DrawImage(*image,
+        {rect.Right() - size.x - kArrowInset, std::max(0.f, (rect.Height() - size.y) / 2)},
+        /*alpha=*/1);
+    return size.x;
+}
+
+void UI_MultiColumnTreeHeaderRow::DrawSeparator(float x, Drawbot* drawbot) const
+{
+    float const bottom = UI_GetLocalRectF(false).Height() - 4;
+    for (float const offset : {-kLine, kLine})
+        DrawVerticalLine(drawbot, x + kLine / 2 + offset, 5, bottom, GetMappedColor(252), kLine);
+    DrawVerticalLine(drawbot, x + kLine / 2, 5, bottom, GetMappedColor(251), kLine);
+}
+
+void UI_MultiColumnTreeHeaderRow::DrawDraggedColumn(Drawbot* drawbot) const
+{
+    constexpr float kFrame = 3;
+
+    float const height = UI_GetLocalRectF(false).Height();
+    Long32 const place = GetDropPlace(mColumnBeingDragged, mDragPosition);
+    if (place != kStay) {
+        RectT<float> const last = GetColumnRect(mColumnOrder.back());
+        ULong32 const next = GetColumnAt(static_cast<ULong32>(place));
+        float const x = next ? GetColumnRect(next).Left() : last.Right();
+        DrawVerticalLine(drawbot, x + kLine / 2, 5, height - 4, GetMappedColor(334), kDropLine);
+    }
+    RectT<float> const rect(
+        mDragPosition - mDragOffset, 0, GetColumnWidth(mColumnBeingDragged), height);
+    utils::DrawRect(drawbot, rect, GetMappedColor(255));
+    utils::DrawOutline(drawbot, InsetRect(rect, -kFrame / 2), GetMappedColor(256), /*radius=*/0,
+        utils::kAllEdges, kFrame);
+}
+
+} // namespace zylui::controls

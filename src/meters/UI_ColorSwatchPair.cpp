@@ -1,0 +1,122 @@
+#include "zylui/meters/UI_ColorSwatchPair.h"
+
+#include "controls/SuppliedPicture.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_PictureButton.h"
+
+namespace zylui::controls {
+
+namespace {
+
+constexpr Long32 kTipWidth = 400;
+
+// Buttons may outlive the pair, so their pictures know nothing of it.
+ui::ConstMessageCallback SupplyIcon(char const* name)
+{
+    return MakeMessageHandler<UI_PictureSupplyMessage>([name](UI_PictureSupplyMessage* message) {
+        message->SetImage(GetIcon(message->GetDrawSupplier(), name));
+    });
+}
+
+} // namespace
+
+UI_ColorSwatchPair::UI_ColorSwatchPair()
+    : mFirstSwatch(new UI_Swatch)
+    , mSecondSwatch(new UI_Swatch)
+    , mSwapButton(new UI_PictureButton)
+    , mDefaultsButton(new UI_PictureButton)
+{
+    UI_SetNodeID("UI_ColorSwatchPair");
+    UI_SetClipToSelfEnabled(true);
+    for (auto const& swatch : {mSecondSwatch, mFirstSwatch}) {
+        swatch->SetDisplayBorder(true);
+        swatch->UI_Show(true);
+        ChildPushBack(swatch);
+    }
+    for (auto const& button : {mSwapButton, mDefaultsButton}) {
+        button->SetDisplayBorderNever(true);
+        button->UI_Show(true);
+        ChildPushBack(button);
+    }
+    mSwapButton->SetImageSupplyFunction(SupplyIcon("SP_FBColorSwapper_Xs_N"));
+    mDefaultsButton->SetImageSupplyFunction(SupplyIcon("SP_FBColorDefault_Xs_N"));
+}
+
+UI_ColorSwatchPair::~UI_ColorSwatchPair() = default;
+
+void UI_ColorSwatchPair::SetInvertDefaults(bool invert)
+{
+    if (SetAndInvalidateIfChanged(*this, invert, mInvertDefaults))
+        mDefaultsButton->SetImageSupplyFunction(
+            SupplyIcon(invert ? "SP_FBColorDefaultRev_Xs_N" : "SP_FBColorDefault_Xs_N"));
+}
+
+// Layout
+
+void UI_ColorSwatchPair::SetSmallMode(bool small)
+{
+    SetAndInvalidateIfChanged(*this, small, mSmallMode);
+}
+
+PointT<float> UI_ColorSwatchPair::UI_GetRecommendedSize(drawbot::Drawbot*) const
+{
+    return mSmallMode ? PointT<float>(35, 50) : PointT<float>(45, 45);
+}
+
+void UI_ColorSwatchPair::UI_SetLocalRectF(RectT<float> const& frame)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    UI_ControlView::UI_SetLocalRectF(frame);
+    mFirstSwatch->UI_SetLocalRectF(
+        mSmallMode ? RectT<float>(2, 14, 22, 22) : RectT<float>(2, 1, 28, 28));
+    mSecondSwatch->UI_SetLocalRectF(
+        mSmallMode ? RectT<float>(14, 25, 22, 22) : RectT<float>(15, 14, 28, 28));
+    mSwapButton->UI_SetLocalRectF(
+        mSmallMode ? RectT<float>(20, 0, 14, 14) : RectT<float>(30, 0, 14, 14));
+    mDefaultsButton->UI_SetLocalRectF(
+        mSmallMode ? RectT<float>(0, 0, 12, 12) : RectT<float>(0, 30, 12, 12));
+}
+
+// The owner
+
+void UI_ColorSwatchPair::SetFirstTooltip(UTF16String const& text)
+{
+    mFirstSwatch->UI_SetToolTip(text, kTipWidth);
+}
+
+void UI_ColorSwatchPair::SetSecondTooltip(UTF16String const& text)
+{
+    mSecondSwatch->UI_SetToolTip(text, kTipWidth);
+}
+
+void UI_ColorSwatchPair::SetSwapButtonTooltip(UTF16String const& text)
+{
+    mSwapButton->UI_SetToolTip(text, kTipWidth);
+}
+
+void UI_ColorSwatchPair::SetDefaultsButtonTooltip(UTF16String const& text)
+{
+    mDefaultsButton->UI_SetToolTip(text, kTipWidth);
+}
+
+void UI_ColorSwatchPair::NotifyFirstSwatchClick(ui::MessageCallback callback)
+{
+    mFirstSwatch->NotifyWhenChanged(callback);
+}
+
+void UI_ColorSwatchPair::NotifySecondSwatchClick(ui::MessageCallback callback)
+{
+    mSecondSwatch->NotifyWhenChanged(callback);
+}
+
+void UI_ColorSwatchPair::NotifySwapButtonClick(ui::MessageCallback callback)
+{
+    mSwapButton->NotifyWhenChanged(callback);
+}
+
+void UI_ColorSwatchPair::NotifyDefaultsButtonClick(ui::MessageCallback callback)
+{
+    mDefaultsButton->NotifyWhenChanged(callback);
+}
+
+} // namespace zylui::controls

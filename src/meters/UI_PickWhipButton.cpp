@@ -1,0 +1,108 @@
+#include "zylui/meters/UI_PickWhipButton.h"
+
+#include "controls/SuppliedPicture.h"
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/resources/ResourceManager.h"
+#include "zylui/themes/Theme.h"
+#include "zylui/ui/OS_SendDataBase.h"
+
+namespace zylui::controls {
+
+using namespace datatransfer;
+using ui::UI_NodeManager;
+
+namespace {
+
+void ShowArrowCursor()
+{
+    UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(0);
+}
+
+} // namespace
+
+UI_PickWhipButton::UI_PickWhipButton()
+    : mTimerID(UI_NodeManager::Get()->GetUniqueTimerID())
+{
+    SetImageSupplyFunction(MakeMessageHandler<UI_PictureSupplyMessage>(
+        [this](UI_PictureSupplyMessage* message) { GetPickWhipImage(message); }));
+}
+
+UI_PickWhipButton::~UI_PickWhipButton() = default;
+
+void UI_PickWhipButton::GetPickWhipImage(UI_PictureSupplyMessage* message) const
+{
+    message->SetImage(GetIcon(GetMeasuringSupplier(), "SP_Pickwhip_Xs_N"));
+}
+
+void UI_PickWhipButton::NotifyPutSendData(PutSendDataCallback callback)
+{
+    mPutSendDataCallbacks.Add(callback);
+}
+
+void UI_PickWhipButton::SendPutSendData(OS_SendDataBase* sendData)
+{
+    mPutSendDataCallbacks.Call(boost::intrusive_ptr<UI_PickWhipButton>(this), sendData);
+}
+
+// The drag
+
+bool UI_PickWhipButton::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    constexpr float kSecondsPerLine = 0.03f;
+    constexpr Long32 kAllowedEffects = kDropEffectCopy | kDropEffectMove | kDropEffectLink;
+
+    bool const isPress =
+        event.IsAction(ui::PointerEvent::kActionDown) && event.IsButton(ui::kLeftButton);
+    if (!isPress || target != this || IsDisabled())
+        return false;
+
+    // Whoever loses the focus or takes the drop may remove the button.
+    boost::intrusive_ptr<UI_PickWhipButton> const keepAlive(this);
+    UI_Button::UI_DoMouseEvent(target, event);
+    if (IsDisabled() || !IsInWindow())
+        return true;
+    ShowArrowCursor();
+    mCurrentStart = UI_LocalToGlobalF(UI_GetLocalRectF(false).GetCenter());
+
+    Long32 effect = kDropEffectNone;
+    struct ScDrag {
+        ~ScDrag()
+        {
+            zylcore::config::ErrorManager::Get().Run(
+                [this] { button.FinishMouseEvent(effect, event); });
+        }
+        UI_PickWhipButton& button;
+        Long32 const& effect;
+        ui::MouseEvent const& event;
+    } const drag{*this, effect, event};
+    UI_InstallTimer(kSecondsPerLine, mTimerID);
+    auto const sendData = NewClipboardSendData();
+    SendPutSendData(sendData.get());
+    SetActive(this);
+    BeginFeedback();
+    mFeedbackOn = true;
+    sendData->DoDragAndDrop(kAllowedEffects, &effect);
+    return true;
+}
+
+bool UI_PickWhipButton::UI_DoTimerNotify(Long32 id)
+{
+    if (id != mTimerID)
+        return UI_PictureButton::UI_DoTimerNotify(id);
+    ContinueFeedback();
+    return true;
+}
+
+void UI_PickWhipButton::FinishMouseEvent(Long32 dropEffect, ui::MouseEvent const& event)
+{
+    UI_RemoveTimer(mTimerID);
+    SuspendFeedback();
+    if (dropEffect == kDropEffectNone)
+        WhipBackAnimation(/*slow=*/event.GetModKey().IsSet(ui::kModKeyShift));
+    SetActive(nullptr);
+    EndFeedback();
+    ShowArrowCursor();
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,291 @@
+#include "zylui/numbers/UI_HotTextNumberT.h"
+
+#include "HotTextNumberCapture.h"
+#include "TypedCharacter.h"
+#include "ui/CustomSetting.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/numbers/UI_UnitNumberEdit.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+using zylcore::utility::kFormatNoTrailingZeros;
+
+template <class Editor> UI_HotTextNumberT<Editor>::UI_HotTextNumberT()
+{
+    Init();
+}
+
+template <class Editor>
+UI_HotTextNumberT<Editor>::UI_HotTextNumberT(UI_NumberData const& data)
+    : mNumber(data)
+{
+    Init();
+}
+
+template <class Editor> void UI_HotTextNumberT<Editor>::Init()
+{
+    this->SetUnknownStateText(L"-");
+    this->UI_SetNodeID("UI_HotTextNumberT<NumberEdit>");
+    mNumber.SetFormatFlags(Flags<unsigned short>(kFormatNoTrailingZeros));
+    this->SetValueKnown();
+    UpdateStringFromValue();
+}
+
+template <class Editor> bool UI_HotTextNumberT<Editor>::ShowBlankFieldOnValueUnknown()
+{
+    return ui::GetCustomSetting(
+        ui::SHOW_BLANK_EDIT_FIELDS_FOR_HOTNUMBER_CONTROLS_WITH_UNKNOWN_STATE, false);
+}
+
+// Value and limits
+
+// An emptied number leaves something to click on.
+template <class Editor> UTF16String UI_HotTextNumberT<Editor>::GetShownText() const
+{
+    return std::isnan(mNumber.GetValue()) ? this->GetUnknownStateText() : mNumber.GetText();
+}
+
+template <class Editor> void UI_HotTextNumberT<Editor>::UpdateStringFromValue()
+{
+    if (this->IsValueKnown())
+        this->SetText(GetShownText().c_str(), /*makeValueKnown=*/true);
+}
+
+template <class Editor>
+template <class Change>
+void UI_HotTextNumberT<Editor>::ChangeNumber(Change change)
+{
+    change();
+    this->SetValueKnown();
+    UpdateStringFromValue();
+}
+
+template <class Editor> void UI_HotTextNumberT<Editor>::TakeValue(double number)
+{
+    ChangeNumber([&] { mNumber.SetValue(number); });
+}
+
+template <class Editor> void UI_HotTextNumberT<Editor>::SetValue(double value)
+{
+    TakeValue(value);
+    if (this->IsEditingInPlace())
+        this->UpdateEditFromValue();
+}
+
+template <class Editor> void UI_HotTextNumberT<Editor>::SetMinValue(double minimum)
+{
+    mNumber.SetMinValue(minimum);
+    UpdateStringFromValue();
+}
+
+template <class Editor> void UI_HotTextNumberT<Editor>::SetMaxValue(double maximum)
+{
+    mNumber.SetMaxValue(maximum);
+    UpdateStringFromValue();
+}
+
+template <class Editor> void UI_HotTextNumberT<Editor>::SetDecimalPlaces(Long32 places)
+{
+    mNumber.SetDecimalPlaces(places);
+    UpdateStringFromValue();
+}
+
+template <class Editor> void UI_HotTextNumberT<Editor>::SetFormatFlags(Flags<unsigned short> flags)
+{
+    mNumber.SetFormatFlags(flags);
+    UpdateStringFromValue();
+}
+
+template <class Editor>
+void UI_HotTextNumberT<Editor>::SetCustomSignStrings(
+    UTF16String const& positive, UTF16String const& negative)
+{
+    mNumber.SetCustomSignStrings(positive, negative);
+}
+
+// Steps
+
+template <class Editor>
+double UI_HotTextNumberT<Editor>::GetScalarModifier(Flags<unsigned char> modifiers) const
+{
+    return modifiers.IsSet(ui::kModKeyControl) ? GetCmdModifierIncrement()
+        : modifiers.IsSet(ui::kModKeyShift)    ? GetShiftModifierIncrement()
+                                               : 1;
+}
+
+template <class Editor>
+void UI_HotTextNumberT<Editor>::IncrementValue(
+    double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces)
+{
+    auto const translate = mTranslate;
+    if (translate && *translate)
+        count = (*translate)(count);
+    auto const keepAlive = HoldIfCounted(this);
+    TakeSpecialValue(-1);
+    ChangeNumber([&] {
+        if (std::isnan(mNumber.GetValue()))
+            mNumber.SetValue(0);
+        mNumber.IncrementValue(count, modifiers, raiseDecimalPlaces);
+    });
+}
+
+template <class Editor>
+void UI_HotTextNumberT<Editor>::StepByKey(double count, Flags<unsigned char> modifiers)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    typename UI_HotTextNumberT::ScBeginAndEndInteractiveChange change(this);
+    State const old = GetState();
+    IncrementValue(count, modifiers, /*raiseDecimalPlaces=*/true);
+    if (GetState() != old) {
+        this->FinishedUserChange();
+        this->ContinueInteractiveChange(modifiers);
+    }
+    change.Finish();
+}
+
+template <class Editor> void UI_HotTextNumberT<Editor>::StepByWheel(ui::MouseEvent const& event)
+{
+    constexpr int kWheelCursor = 16;
+
+    auto const keepAlive = HoldIfCounted(this);
+    ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kWheelCursor);
+    State const old = GetState();
+    IncrementValue(event.GetMouseWheelDelta() * mVerticalIncrementScalar, event.GetModKey(),
+        /*raiseDecimalPlaces=*/false);
+    if (GetState() == old)
+        return;
+    this->FinishedUserChange();
+    typename UI_HotTextNumberT::ScBeginAndEndInteractiveChange change(this);
+    this->ContinueInteractiveChange(event.GetModKey());
+    change.Finish();
+}
+
+// Events
+
+template <class Editor>
+bool UI_HotTextNumberT<Editor>::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    if (target != this || this->IsDisabled())
+        return false;
+    auto const keepAlive = HoldIfCounted(this);
+    this->SendHover(event);
+    if (event.IsAction(ui::PointerEvent::kActionDown) && event.IsButton(ui::kLeftButton)) {
+        this->UI_GainKeyboardFocus(ui::kFocusMouse);
+        ui::UI_NodeManager::Get()->BeginInputCapture(new HotTextNumberCapture<Editor>(this, event));
+        return true;
+    }
+    if (!event.IsAction(ui::PointerEvent::kActionWheel) || event.GetMouseWheelDelta() == 0
+        || !mAllowIncAdjustments)
+        return false;
+    StepByWheel(event);
+    return true;
+}
+
+template <class Editor>
+bool UI_HotTextNumberT<Editor>::UI_DoKeyboardEvent(
+    ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    if (target != this || this->IsDisabled())
+        return false;
+
+    auto const keepAlive = HoldIfCounted(this);
+    wchar_t const typed = GetTypedCharacter(event);
+    bool const beginsNumber = (typed >= L'0' && typed <= L'9') || typed == L'+' || typed == L'-'
+        || (typed != L' ' && IsPunctuationOfNumbers(typed));
+    if (beginsNumber) {
+        this->BeginInPlaceEdit(true, ui::kFocusRestored, UTF16String(1, typed));
+        return true;
+    }
+    if (event.IsActionKeyDown()) {
+        if (event.CompareCode(ui::kKeyCodeNumEnter) || event.CompareCode(ui::kKeyCodeEsc))
+            this->UI_LoseKeyboardFocus(); // and goes on, such as to the buttons of a dialog
+        bool const isUp = event.CompareCode(ui::kKeyCodeUpArrow);
+        if (mAllowIncAdjustments && (isUp || event.CompareCode(ui::kKeyCodeDownArrow))) {
+            StepByKey(isUp ? 1 : -1, event.GetModKey());
+            return true;
+        }
+        if (event.CompareCode(ui::kKeyCodeBackspace) || event.CompareCode(ui::kKeyCodeDel)) {
+            this->BeginInPlaceEdit(true, ui::kFocusRestored, UTF16String());
+            return true;
+        }
+    }
+    return ui::UI_Node::UI_DoKeyboardEvent(target, event);
+}
+
+// The editor beside the label
+
+template <class Editor> float UI_HotTextNumberT<Editor>::MeasureText(UTF16String const& text) const
+{
+    UTF16String const style = this->GetFontStyle();
+    drawbot::FontP const font(this->UI_GetDrawSupplier(), this->GetThemeFontName(0).c_str(),
+        style.empty() ? nullptr : style.c_str(), this->GetFontSize());
+    return font->MeasureStringWidth(text.c_str(), -1);
+}
+
+template <class Editor> float UI_HotTextNumberT<Editor>::GetEditedTextWidth() const
+{
+    Flags<unsigned short> format = GetFormatFlags();
+    format.Clear(kFormatNoTrailingZeros);
+    auto const measure = [&](double limit) {
+        return MeasureText(zylcore::utility::NumberToString(
+            limit, 0, static_cast<unsigned long long>(GetDecimalPlaces()), format));
+    };
+    return std::max(measure(mNumber.GetMinValue()), measure(mNumber.GetMaxValue()));
+}
+
+// From the left edge of the number
+template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetEditControlRectF()
+{
+    constexpr float kRoomForCaret = 8;
+
+    if (this->IsEditingInPlace())
+        return this->GetInlineEditControl(false)->UI_GetLocalRectF(true);
+
+    RectT<float> number, label;
+    this->UI_TextRect(&number, &label);
+    float const width = GetEditedTextWidth() + kRoomForCaret;
+    float room = this->GetTextDrawableRect().Right() - number.Left();
+    if (!label.IsEmpty())
+        room -= label.Width() + static_cast<float>(GetMarginBetweenTextEditAndLabel());
+    return {number.Left(), number.Top(), std::max(0.f, std::min(width, room)), number.Height()};
+}
+
+template <class Editor>
+void UI_HotTextNumberT<Editor>::DrawLabelBesideEditor(drawbot::Drawbot* drawbot) const
+{
+    Flags<ULong32> const state = this->GetControlState(true);
+    unsigned long long const color = state.IsSet(kControlStateDisabled) ? 229
+        : state.IsSet(kControlStateRollover)                            ? 230
+                                                                        : 231;
+    RectT<float> const editor =
+        this->ChildGet(this->GetInlineEditControlIndex())->UI_GetLocalRectF(true);
+    RectT<float> const all = this->GetTextDrawableRect();
+    float const left = editor.Right() + static_cast<float>(GetMarginBetweenTextEditAndLabel());
+    UTF16String const style = this->GetFontStyle();
+    utils::DrawString(drawbot, this->GetThemeFontName(0), this->GetThemeColor(color),
+        this->GetTextLabel().c_str(), {left, editor.Top(), all.Right() - left, editor.Height()},
+        this->GetFontSize(), drawbot::kTextLeft, drawbot::kTruncateNone, false, false, 0,
+        style.empty() ? nullptr : style.c_str());
+}
+
+template <class Editor> void UI_HotTextNumberT<Editor>::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    if (!this->IsEditingInPlace()) {
+        UI_HotText::UI_Draw(drawbot);
+        return;
+    }
+    if (!this->GetOverwritePostLabel())
+        DrawLabelBesideEditor(drawbot);
+    ui::UI_Node::UI_Draw(drawbot);
+}
+
+template class UI_HotTextNumberT<UI_TextEdit>;
+template class UI_HotTextNumberT<UI_NumberEdit>;
+template class UI_HotTextNumberT<UI_UnitNumberEdit>;
+
+} // namespace zylui::controls

@@ -1,0 +1,106 @@
+#include "zylui/popups/UI_IconFlyoutMenuWithTearOff.h"
+
+#include "FlyoutRowsView.h"
+#include "controls/SuppliedPicture.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_PictureButton.h"
+#include "zylui/themes/Theme.h"
+#include "zylui/utility/StringUtils.h"
+
+namespace zylui::controls {
+
+using ui::UI_SubView;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+// Looks pressed while the mouse is over it.
+class TearOffButton : public UI_PictureButton {
+public:
+    void UI_MouseOverChanged() override
+    {
+        SetValue(UI_IsMouseOver(/*leafOnly=*/false) ? kButtonOn : kButtonOff);
+    }
+};
+
+} // namespace
+
+UI_IconFlyoutMenuWithTearOff::UI_IconFlyoutMenuWithTearOff(ui::MessageCallback menuCallback,
+    ui::MessageCallback tearOffCallback, drawbot::SupplierInterface const* drawSupplier,
+    boost::intrusive_ptr<ui::UI_Node> owner)
+    : UI_IconFlyoutMenu(menuCallback, drawSupplier, owner, /*useScrollBars=*/true)
+    , mItemView(AddView("SUBVIEW1"))
+    , mTearOffButtonContainer(AddView("SUBVIEW2"))
+    , mTearOffCallback(tearOffCallback)
+{
+    using namespace zylcore::geom;
+    SetPlacements({{kTopRight, kTopLeft}, {kTopLeft, kTopRight}, {kBottomRight, kBottomLeft},
+        {kBottomLeft, kBottomRight}});
+    ShouldIgnoreFirstOutsideClick(false);
+}
+
+UI_IconFlyoutMenuWithTearOff::~UI_IconFlyoutMenuWithTearOff() = default;
+
+UI_SubView* UI_IconFlyoutMenuWithTearOff::AddView(char const* id)
+{
+    boost::intrusive_ptr<UI_SubView> const view(new FlyoutRowsView);
+    view->UI_SetNodeID(id);
+    view->UI_Show(true);
+    UI_IconFlyoutMenu::GetIconFlyoutMenuItemContainer()->ChildPushBack(view);
+    return view.get();
+}
+
+ui::UI_Container const* UI_IconFlyoutMenuWithTearOff::GetIconFlyoutMenuItemContainer() const
+{
+    return mItemView;
+}
+
+ui::UI_Container* UI_IconFlyoutMenuWithTearOff::GetIconFlyoutMenuItemContainer()
+{
+    return mItemView;
+}
+
+void UI_IconFlyoutMenuWithTearOff::AddButtons(Rows& rows)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_IconFlyoutMenu::AddButtons(rows);
+    float const width = GetRowWidth();
+    float const height = GetContentSize().y;
+    RectT<float> const strip(width, 0, float(mTearOffButtonWidth), height);
+    mItemView->UI_SetLocalRectF({0, 0, width, height});
+    mTearOffButtonContainer->UI_SetLocalRectF(strip);
+
+    boost::intrusive_ptr<UI_PictureButton> const button(new TearOffButton);
+    button->SetImageSupplyFunction(mImageFunctions.Add(MakeMessageHandler<UI_PictureSupplyMessage>(
+        [this](auto* message) { PutImageIcon(message); })));
+    button->SetDisplayBorderAlways(true);
+    button->SetInsetUndrawnSpace(false);
+    button->SetDrawOuterBevelOutline(false);
+    button->SetDrawInnerBevelOutline(false);
+    button->NotifyWhenChanged(mTearOffCallback);
+    button->SetNotificationOnMouseUp(true);
+    button->SetSpringLoaded(false);
+    button->UI_SetLocalRectF({{0, 0}, strip.GetSize()});
+    button->UI_SetToolTip(utility::LocalizeString("$$$/zylui/controls/Tearoff=Tearoff"), 400);
+    button->UI_Show(true);
+    mTearOffButtonContainer->DeleteChildren();
+    mTearOffButtonContainer->ChildPushBack(button);
+    SetContentSize({strip.Right(), height});
+}
+
+void UI_IconFlyoutMenuWithTearOff::PutImageIcon(UI_PictureSupplyMessage* message)
+{
+    message->SetImage(
+        GetIcon(UI_GetDrawSupplier(), "SP_TearOff_8x16_N", UI_GetCurrentTheme()->GetIconType()));
+}
+
+bool UI_IconFlyoutMenuWithTearOff::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    bool const isForButton = target && target->UI_GetParentNode() == mTearOffButtonContainer;
+    if (!isForButton || !event.IsAction(ui::PointerEvent::kActionUp))
+        return UI_IconFlyoutMenu::UI_DoMouseEvent(target, event);
+    UI_GainKeyboardFocus(ui::kFocusMouse);
+    return true;
+}
+
+} // namespace zylui::controls

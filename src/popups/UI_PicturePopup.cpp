@@ -1,0 +1,147 @@
+#include "zylui/popups/UI_PicturePopup.h"
+
+#include "PopupArrow.h"
+#include "controls/DrawButtonPicture.h"
+#include "controls/SuppliedPicture.h"
+#include "zylui/popups/DrawPicturePoppupParameters.h"
+
+namespace zylui::controls {
+
+using namespace drawbot;
+
+UI_PicturePopup::UI_PicturePopup()
+{
+    UI_SetNodeID("UI_PicturePopup");
+    UI_PicturePopup::SetDrawDivider(false);
+}
+
+void UI_PicturePopup::SetDrawDivider(bool draw)
+{
+    SetDrawPopupArrow(draw);
+    UI_Popup::SetDrawDivider(draw);
+}
+
+void UI_PicturePopup::SetDrawPopupArrow(bool draw)
+{
+    SetAndInvalidateIfChanged(*this, draw, mDrawArrow);
+}
+
+void UI_PicturePopup::SetScale(PointT<float> const& scale)
+{
+    SetAndInvalidateIfChanged(*this, scale, mScale);
+}
+
+void UI_PicturePopup::SetImageSupplyFunction(ui::ConstMessageCallback const& function)
+{
+    SetAndInvalidateIfChanged(*this, function, mImageSupply);
+}
+
+ImageInterface const* UI_PicturePopup::GetImage() const
+{
+    return GetSuppliedImage(mImageSupply);
+}
+
+RectT<Long32> UI_PicturePopup::GetImageRect() const
+{
+    return GetImageBounds(GetImage());
+}
+
+PointT<float> UI_PicturePopup::UI_GetRecommendedSize(Drawbot*) const
+{
+    return {0, 0};
+}
+
+// Drawing
+
+DrawPicturePoppupParameters::DrawPicturePoppupParameters(UI_PicturePopup const* popup)
+    : DrawPopupParameters(popup, /*image=*/nullptr) // an item's
+{
+    if (popup)
+        mPicture = {popup->GetImage(), popup->ShouldDrawPopupArrow(), popup->GetScale(),
+            popup->GetAlwaysLightTheme()};
+}
+
+void DrawPicturePoppupParameters::SetDefaults()
+{
+    mPicture = Picture();
+}
+
+namespace {
+
+class DrawPicturePopup : public DrawButtonFace {
+public:
+    explicit DrawPicturePopup(DrawPicturePoppupParameters const& params)
+        : mParams(params)
+    {
+    }
+
+    void Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<float> const& offset,
+        Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
+        ColorChangeMap const* colorChangeMap) const override
+    {
+        auto [picture, arrow] = UI_Popup::GetPopupRectPair(rect, mParams.GetArrowWidth());
+        bool const drawsDivider = mParams.GetDrawDivider();
+        bool const drawsArrow = mParams.GetDrawArrow();
+        if (!drawsDivider && !drawsArrow) {
+            picture = rect;
+        } else if (!drawsDivider && mParams.GetImage()) {
+            picture.SetWidth(picture.Width() + 16); // the arrow lies in the corner of the picture
+            arrow.Offset(2, 0);
+        }
+        DrawButtonPicture(
+            mParams.GetImage(), mParams.GetScale(), /*alpha=*/1, DrawButtonPicture::kInTheMiddle)
+            .Draw(state, picture, offset, drawbot, theme, colorChangeMap);
+
+        if (arrow.IsEmpty())
+            return;
+        if (drawsDivider)
+            DrawPopupDivider(drawbot, {arrow.Left() - 1, rect.Top() + 4, 3, rect.Height() - 9},
+                theme->GetColor(GetColorForState(kDividerColor, state)),
+                theme->GetColor(GetColorForState(kDividerEdgeColor, state)), /*hasLastEdge=*/true);
+        if (drawsArrow)
+            DrawArrow(arrow, state, drawbot, *theme);
+    }
+
+private:
+    void DrawArrow(
+        RectT<float> rect, Flags<ULong32> state, Drawbot* drawbot, ui::Theme const& theme) const
+    {
+        // Its upper edge ends with whole pixels.
+        float const margin = (rect.Width() - kPopupArrowWidth) / 2;
+        rect.Offset(margin - float(zylcore::geom::RoundToInt(margin)), 0);
+        bool const isHot = state.IsSet(kControlStateRollover) || state.IsSet(kControlStateDown);
+        if (mParams.GetAlwaysLightTheme() && !isHot) {
+            ColorRGBA const black(0, 0, 0, 0.9f);
+            DrawPopupTriangle(drawbot, rect, /*pointsRight=*/false,
+                {black, black, ColorRGBA(1, 1, 1, 0.2f)}, /*shadowOffset=*/-1);
+            return;
+        }
+        DrawPopupTriangle(drawbot, rect, /*pointsRight=*/false,
+            {theme.GetColor(GetColorForState(kArrowColor, state)),
+                theme.GetColor(GetColorForState(kArrowBackColor, state)),
+                theme.GetColor(GetColorForState(kArrowShadowColor, state))},
+            GetPopupArrowShadowOffset());
+    }
+
+    DrawPicturePoppupParameters const& mParams;
+};
+
+} // namespace
+
+void UI_PicturePopup::UI_Draw(Drawbot* drawbot) const
+{
+    DrawPicturePoppupParameters params(this);
+    params.SetDefaultAppearance(GetDefaultAppearance());
+    ChooseFrame(*this, params);
+    if (params.IsDown())
+        params.SetOffset(params.GetOffset() + GetDownOffset());
+    Draw(params, drawbot);
+    UI_Node::UI_Draw(drawbot);
+}
+
+void UI_PicturePopup::Draw(DrawPicturePoppupParameters const& params, Drawbot* drawbot)
+{
+    DrawWithFace(params, DrawPicturePopup(params), drawbot);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,263 @@
+#include "zylui/popups/UI_Popup.h"
+
+#include "DropDownWindow.h"
+#include "ui/CustomSetting.h"
+#include "zylcore/text/Convert.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/popups/UI_IconFlyoutMenu.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/themes/Theme.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+namespace zylui::controls {
+
+using ui::UI_NodeManager;
+using zylcore::utility::HoldIfCounted;
+
+bool UI_Popup::sDefaultItemCheckStyleIsRadio = false;
+
+UI_Popup::UI_Popup(PopupType type, bool isNumeric, bool isCustomControl)
+    : UI_TextControlBase(Flags<unsigned char>(0x32))
+    , mIsNumeric(isNumeric)
+    , mType(type)
+    , mDrawDivider(!isCustomControl)
+    , mNumberData(isNumeric ? new UI_NumberData : nullptr)
+    , mIsCustomControl(isCustomControl)
+    , mEditRemovalTimerID(UI_NodeManager::Get()->GetUniqueTimerID())
+    , mMenuReleaseTimerID(UI_NodeManager::Get()->GetUniqueTimerID())
+    , mKeyboardSearchable(
+          ui::GetCustomSetting(ui::ALLOW_KEYBOARD_TYPEAHEAD_FOR_NONEDITABLE_POPUPS, false))
+    , mResourceManager(UI_NodeManager::Get()->GetResourceManager())
+    , mImageCache(UI_NodeManager::Get()->GetDrawbotImageResourceCache())
+{
+    UI_SetNodeID("UI_Popup");
+}
+
+UI_Popup::~UI_Popup()
+{
+    if (mDropDown)
+        mDropDown->ForgetPopup();
+}
+
+// The value
+
+void UI_Popup::SetValue(long long index)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    Choice const before = GetChoice();
+    mValueString.clear();
+    SetKnownValue(index, mValue);
+    Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
+    if (GetChoice() != before && !mClientManagedEdit)
+        ShowChoiceInEdit();
+}
+
+void UI_Popup::SetValueUnknown()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    bool const wasKnown = IsValueKnown();
+    UI_Button::SetValueUnknown();
+    if (wasKnown && !mClientManagedEdit)
+        ShowChoiceInEdit();
+}
+
+UTF16String UI_Popup::GetValueString() const
+{
+    return mValueString.empty() ? GetItemString(mValue) : mValueString;
+}
+
+void UI_Popup::SetValueString(UTF16String const& text, bool lookUp)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    Choice const before = GetChoice();
+    if (lookUp)
+        UpdateValueFromString(text);
+    else
+        mValueString = text;
+    ShowChoiceInEdit();
+    if (GetChoice() != before)
+        UI_InvalidateAll();
+}
+
+UTF16String UI_Popup::GetValueIcon() const
+{
+    PopupItemDescriptor const* const item = FindItem(mValue);
+    return item ? item->iconName : UTF16String();
+}
+
+bool UI_Popup::GetValueIcon(UTF8String& name) const
+{
+    PopupItemDescriptor const* const item = FindItem(mValue);
+    if (!item || item->hasCustomIcon)
+        return item != nullptr;
+    name = zylcore::utility::UTF16to8(item->iconName);
+    if (!name.empty() && ui::GetIconType() == ui::kIconsForDarkTheme)
+        name += "_D";
+    return false;
+}
+
+bool UI_Popup::GetValueColor(drawbot::ColorRGBA& color) const
+{
+    PopupItemDescriptor const* const item = FindItem(mValue);
+    if (!item)
+        return false;
+    color = item->color;
+    return item->hasColor;
+}
+
+// Options
+
+void UI_Popup::BindResourceManager(utility::ResourceManager const* resourceManager,
+    utility::DrawbotImageResourceCache const* imageCache)
+{
+    if (!resourceManager || !imageCache)
+        throw std::invalid_argument("Invalid Arguments");
+    mResourceManager = resourceManager;
+    mImageCache = imageCache;
+}
+
+void UI_Popup::SetMaximumCharacters(ULong32 count)
+{
+    SetAndInvalidateIfChanged(*this, count, mMaximumCharacters);
+}
+
+void UI_Popup::SetDrawDivider(bool draw)
+{
+    SetAndInvalidateIfChanged(*this, draw, mDrawDivider);
+}
+
+void UI_Popup::SetTightMargins(bool tight)
+{
+    SetAndInvalidateIfChanged(*this, tight, mTightMargins);
+}
+
+void UI_Popup::SetTextTruncation(drawbot::TextTruncation truncation)
+{
+    SetAndInvalidateIfChanged(*this, truncation, mTextTruncation);
+}
+
+void UI_Popup::SetTextAlignment(drawbot::TextAlignment alignment)
+{
+    SetAndInvalidateIfChanged(*this, alignment, mTextAlignment);
+}
+
+void UI_Popup::SetDecimalPlaces(std::size_t count)
+{
+    mDecimalPlaces = count;
+    if (mNumberData)
+        mNumberData->SetDecimalPlaces(static_cast<Long32>(count));
+}
+
+bool UI_Popup::UI_AllowsSingleKeyMnemonic() const
+{
+    return !IsEditable() && !mKeyboardSearchable;
+}
+
+// Size
+
+std::pair<RectT<float>, RectT<float>> UI_Popup::GetPopupRectPair(
+    RectT<float> const& rect, float arrowWidth)
+{
+    float const x = std::min(std::max(rect.Right() - arrowWidth, rect.Left()), rect.Right());
+    RectT<float> text = rect;
+    RectT<float> arrow = rect;
+    text.SetRight(x);
+    arrow.SetLeft(x);
+    return {text, arrow};
+}
+
+void UI_Popup::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const columnWidth = static_cast<float>(mIconMenu.iconColumnWidth);
+    float const side = std::max(0.f, std::min(columnWidth - 4, bounds.Height() - 8));
+    mSwatchSize = {side, side};
+    if (IsEditingInPlace())
+        GetTextControl(false)->UI_SetLocalRectF(GetEditRect());
+    UI_Button::UI_SizeChanged(bounds);
+}
+
+namespace {
+
+float MeasureWidestText(drawbot::SupplierInterface const* supplier, UTF16String const& fontName,
+    float fontSize, std::vector<PopupItemDescriptor> const& items)
+{
+    if (items.empty() || fontSize == 0)
+        return 0;
+    drawbot::FontP const font(supplier, fontName.c_str(), nullptr, fontSize);
+    float widest = 0;
+    for (auto const& item : items)
+        widest = std::max(widest, font->MeasureStringWidth(item.text.c_str(), -1));
+    return widest;
+}
+
+// A popup is as wide as its text needs it to be, on its face and in a custom-drawn menu.
+float GetWidth(float textWidth, bool customDrawn, Long32 iconColumnWidth, bool editable)
+{
+    constexpr float kFaceMargins = 33; // and arrow
+    constexpr float kCheckMark = 18;
+    constexpr float kFieldSaves = 3; // its margins are narrower
+
+    float const menuMargins = kCheckMark
+        + static_cast<float>(iconColumnWidth + BasicFlyoutMenuItem::GetMenuItemAdditionalSpacing());
+    float const width =
+        textWidth + (customDrawn ? std::max(menuMargins, kFaceMargins) : kFaceMargins);
+    return editable ? width - kFieldSaves : width;
+}
+
+float GetHeight(float fontSize)
+{
+    constexpr float kMargins = 9;
+    return fontSize + kMargins;
+}
+
+float Limit(float width, float minimum, float maximum)
+{
+    width = std::max(width, minimum);
+    return maximum == 0 ? width : std::min(width, maximum);
+}
+
+} // namespace
+
+PointT<float> UI_Popup::UI_GetRecommendedSize(drawbot::SupplierInterface const* supplier,
+    std::vector<PopupItemDescriptor> const& items, float fontSize, float minimumWidth,
+    float maximumWidth, float, Long32 iconColumnWidth, PointT<float>, bool customDrawn,
+    bool editable)
+{
+    bool const hasPictures =
+        std::any_of(items.begin(), items.end(), [](auto const& item) { return item.HasPicture(); });
+    float const text = MeasureWidestText(supplier, ui::GetFontName(0), fontSize, items);
+    float const width = GetWidth(text, customDrawn, hasPictures ? iconColumnWidth : 0, editable);
+    return {Limit(width, minimumWidth, maximumWidth), GetHeight(fontSize)};
+}
+
+float UI_Popup::GetNeededWidth(drawbot::SupplierInterface const* supplier) const
+{
+    UTF16String const fontName = GetThemeFontName(0);
+    float const fontSize = GetFontSize();
+    if (!mWidestText || mWidestText->fontName != fontName || mWidestText->fontSize != fontSize)
+        mWidestText = MeasuredText{
+            fontName, fontSize, MeasureWidestText(supplier, fontName, fontSize, mItems)};
+    return GetWidth(
+        mWidestText->width, UsesCustomDrawnMenu(), GetShownIconColumnWidth(), IsEditable());
+}
+
+PointT<float> UI_Popup::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
+{
+    auto const height = static_cast<float>(zylcore::geom::RoundToInt(GetHeight(GetFontSize())));
+    return {
+        GetNeededWidth(drawbot->GetSupplier()), std::max(UI_GetLocalRectF(false).Height(), height)};
+}
+
+void UI_Popup::measure(orrivan::extents_t& extents)
+{
+    float const width = Limit(GetNeededWidth(GetMeasuringSupplier()),
+        UI_GetLocalRectF(false).Width(), static_cast<float>(mMaximumWidth));
+    extents.width() = static_cast<Long32>(std::ceil(width));
+    extents.height() = static_cast<Long32>(std::ceil(GetHeight(GetFontSize())));
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,352 @@
+#include "DropDownWindow.h"
+#include "platform/platform.h"
+#include "ui/GetNativeWindow.h"
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/controls/ColorMenuItem.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/IconMenuItem.h"
+#include "zylui/controls/OS_Menu.h"
+#include "zylui/popups/ColorFlyoutMenuItem.h"
+#include "zylui/popups/IconFlyoutMenuChangedMessage.h"
+#include "zylui/popups/IconFlyoutMenuItem.h"
+#include "zylui/popups/TextFlyoutMenuItem.h"
+#include "zylui/popups/UI_IconFlyoutMenu.h"
+#include "zylui/popups/UI_Popup.h"
+#include "zylui/themes/Theme.h"
+#include "zylui/ui/NativeMenus.h"
+#include "zylui/ui/UI_ToolTipManager.h"
+
+namespace zylui::controls {
+
+using utility::OS_Menu;
+using zylcore::utility::HoldIfCounted;
+
+void UI_Popup::SetIconMenuParameter(PopupIconMenuParameter parameter, void const* value)
+{
+    switch (parameter) {
+    case kPopupIconMenuParameter_SelectionColumnWidth:
+        mIconMenu.selectionColumnWidth = *static_cast<Long32 const*>(value);
+        break;
+    case kPopupIconMenuParameter_IconColumnWidth:
+        mIconMenu.iconColumnWidth = *static_cast<Long32 const*>(value);
+        break;
+    case kPopupIconMenuParameter_ItemHeight:
+        mIconMenu.itemHeight = *static_cast<Long32 const*>(value);
+        break;
+    case kPopupIconMenuParameter_StoredValue:
+        mIconMenu.storedValue = *static_cast<Long32 const*>(value);
+        break;
+    case kPopupIconMenuParameter_CheckMarkIconName:
+        mIconMenu.checkMarkIconName = *static_cast<UTF16String const*>(value);
+        break;
+    case kPopupIconMenuParameter_CheckMarkIconNameDark:
+        mIconMenu.checkMarkIconNameDark = *static_cast<UTF16String const*>(value);
+        break;
+    case kPopupIconMenuParameter_VerticalSeparator:
+        mIconMenu.verticalSeparator = *static_cast<bool const*>(value);
+        break;
+    }
+}
+
+void UI_Popup::CallMenuFunction(MenuFunction const& function)
+{
+    if (MenuFunction const held = function) // it may be replaced meanwhile
+        held(*this);
+}
+
+void UI_Popup::DoPopupMenu(Flags<unsigned char> modifiers)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    CallMenuFunction(mPreShowMenu);
+    if (mItems.empty()) {
+        CallMenuFunction(mPostShowMenu);
+        return;
+    }
+    if (mFlyoutIsOpen || !CanOpen() || !mToggler.DoPopup())
+        return;
+    if (UsesCustomDrawnMenu()) {
+        DoCustomDrawnFlyoutMenu();
+        return;
+    }
+    DoNativeMenu(modifiers);
+    CallMenuFunction(mPostShowMenu);
+}
+
+// The change around a menu. While people edit there is one already.
+class UI_Popup::ScMenuChange {
+public:
+    ScMenuChange(UI_Popup& popup, bool isOwnChange)
+        : mPopup(popup)
+        , mIsOpen(isOwnChange)
+    {
+    }
+    ~ScMenuChange()
+    {
+        if (mIsOpen)
+            zylcore::config::ErrorManager::Get().Run([this] { mPopup.CancelInteractiveChange(); });
+    }
+    ScMenuChange(ScMenuChange const&) = delete;
+    ScMenuChange& operator=(ScMenuChange const&) = delete;
+
+    // The list may have changed under the menu, which also closes without a choice.
+    void Finish(long long chosen, Flags<unsigned char> modifiers)
+    {
+        if (!mPopup.CanOpen() || mPopup.IsItemDisabled(chosen) || !mPopup.ChooseItem(chosen))
+            return;
+        mPopup.ContinueInteractiveChange(modifiers);
+        if (std::exchange(mIsOpen, false)) {
+            mPopup.FinishInteractiveChange();
+        } else if (mPopup.IsEditingInPlace()) {
+            mPopup.ShowChoiceInEdit();
+            mPopup.SelectText();
+        }
+    }
+
+private:
+    UI_Popup& mPopup;
+    bool mIsOpen;
+};
+
+// The menu of the system
+
+boost::intrusive_ptr<OS_Menu> UI_Popup::MakeNativeMenu() const
+{
+    boost::intrusive_ptr<OS_Menu> const menu = utility::CreateOSMenu();
+    auto const mark = mItemCheckStyleIsRadio ? OS_Menu::kItemMarkRadio : OS_Menu::kItemMarkCheck;
+    for (Long32 i = 0; FindItem(i); ++i) {
+        auto const id = static_cast<ULong32>(i + 1); // 0 is no choice
+        UTF16String const text = GetItemString(i);
+        if (text.empty())
+            menu->AppendSeparator(id);
+        else
+            menu->AppendItem(text, id, nullptr);
+        menu->SetItemEnabled(i, !IsItemDisabled(i));
+        if (IsItemChecked(i) || IsCurrent(i))
+            menu->SetItemMark(i, mark);
+    }
+    return menu;
+}
+
+void UI_Popup::DoNativeMenu(Flags<unsigned char> modifiers)
+{
+    struct ScMenuOpen {
+        explicit ScMenuOpen(UI_Popup& owner)
+            : popup(owner)
+        {
+            popup.mNativeMenuIsOpen = true;
+            popup.SetDownState(true);
+        }
+        ~ScMenuOpen()
+        {
+            popup.mNativeMenuIsOpen = false;
+            popup.mToggler.EndPopup();
+            popup.SetDownState(false);
+        }
+        UI_Popup& popup;
+    };
+
+    bool const isOwnChange = !IsEditingInPlace();
+    ScMenuChange change(*this, isOwnChange);
+    ScMenuOpen const open(*this);
+    if (isOwnChange)
+        BeginInteractiveChange();
+    if (!CanOpen())
+        return;
+    ULong32 const chosen =
+        ui::UI_DoPopupMenu(*MakeNativeMenu(), *this, UI_GetLocalRectF(false), /*beside=*/false);
+    change.Finish(static_cast<long long>(chosen) - 1, modifiers);
+}
+
+// The custom-drawn menu. It stays open when these functions return.
+
+boost::intrusive_ptr<BasicFlyoutMenuItem> UI_Popup::MakeRow(Long32 index) const
+{
+    using Row = boost::intrusive_ptr<BasicFlyoutMenuItem>;
+
+    PopupItemDescriptor const& item = *FindItem(index);
+    UTF16String const& text = item.text;
+    bool const isChecked = IsItemChecked(index) || IsCurrent(index);
+    auto const& resources = *mResourceManager;
+    auto const& images = *mImageCache;
+
+    if (item.IsSeparator()) {
+        Row const row(new TextFlyoutMenuItem(resources, images));
+        row->SetSelectionColumnWidth(mIconMenu.selectionColumnWidth);
+        return row;
+    }
+    auto const finish = [&](Row const& row) {
+        row->SetItemEnabled(!IsItemDisabled(index));
+        row->SetSelectionColumnWidth(mIconMenu.selectionColumnWidth);
+        row->SetItemHeight(mIconMenu.itemHeight);
+        row->SetCheckMarkIconNameNormal(mIconMenu.checkMarkIconName);
+        row->SetCheckMarkIconNameDark(mIconMenu.checkMarkIconNameDark);
+        return row;
+    };
+    auto const finishWithIcon = [&](boost::intrusive_ptr<IconColumnMenuItem> const& row) {
+        row->SetIconColumnWidth(mIconMenu.iconColumnWidth);
+        return finish(row);
+    };
+    if (item.hasColor)
+        return finishWithIcon(new ColorFlyoutMenuItem(
+            new ColorMenuItem(index, text, item.color, text), isChecked, resources, images));
+    if (item.hasCustomIcon && mCustomIconFunction)
+        return finishWithIcon(
+            new IconFlyoutMenuItem(new CustomIconMenuItem(index, text, mCustomIconFunction, text),
+                isChecked, resources, images));
+    if (!item.iconName.empty()) {
+        boost::intrusive_ptr<IconMenuItem> const record(
+            new IconMenuItem(index, text, item.iconName, text));
+        record->SetImageDarkNormal(item.iconName + L"_D");
+        record->SetImageDarkRoolover(item.iconName + L"_D");
+        return finishWithIcon(new IconFlyoutMenuItem(record, isChecked, resources, images));
+    }
+    Row const row(
+        new TextFlyoutMenuItem(new BasicMenuItem(index, text, text), isChecked, resources, images));
+    if (!item.fontStyle.empty())
+        row->SetItemTextFont(item.fontStyle);
+    return finish(row);
+}
+
+void UI_Popup::DoCustomDrawnFlyoutMenu()
+try {
+    ReleaseFlyoutMenu();
+    SetDownState(true);
+    mFlyoutMenu = new UI_IconFlyoutMenu(
+        mFlyoutFunctions.Add(MakeMessageHandler<IconFlyoutMenuChangedMessage>(
+            [this](IconFlyoutMenuChangedMessage* message) { FlyoutMenuChanged(message); })),
+        UI_GetDrawSupplier(), this, mUseScrollBars);
+    auto const menu = mFlyoutMenu; // a listener may close it
+    mFlyoutIsOpen = true;
+    menu->SetThemeName(ui::Theme::GetThemeName(UI_GetCurrentTheme()), /*updateChildren=*/false);
+    menu->SetAdjustPositionOfSelectedItem(mSelectedItemOnPopup);
+    menu->SetFlyoutMenuMinWidth(static_cast<Long32>(UI_GetLocalRectF(false).Width()));
+    menu->SetMaxFlyoutHeight(mMaxFlyoutMenuHeight);
+    menu->EnableVerticalSeparator(mIconMenu.verticalSeparator);
+    UI_IconFlyoutMenu::Rows rows;
+    rows.reserve(mItems.size());
+    for (Long32 i = 0; FindItem(i); ++i)
+        rows.push_back(MakeRow(i));
+    menu->AddButtons(rows);
+
+    menu->UI_GainKeyboardFocus(ui::kFocusRestored); // which ends an edit
+    mFlyoutHasChange = !IsEditingInPlace();
+    if (mFlyoutHasChange)
+        BeginInteractiveChange();
+    ui::UI_NodeManager::Get()->GetToolTipManager()->DisposeTip();
+    if (mFlyoutIsOpen)
+        menu->DoFlyout(UI_LocalToGlobalF(UI_GetLocalRectF(false)));
+} catch (...) {
+    CloseFlyoutMenu();
+    throw;
+}
+
+void UI_Popup::CloseFlyoutMenu()
+{
+    mFlyoutFunctions.Clear();
+    if (auto const menu = mFlyoutMenu)
+        menu->UI_Show(false);
+    EndFlyoutMenu(-1);
+}
+
+void UI_Popup::FlyoutMenuChanged(IconFlyoutMenuChangedMessage* message)
+{
+    constexpr float kSoon = 0;
+
+    if (!message || !mFlyoutIsOpen)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    if (IsInWindow())
+        UI_InstallTimer(kSoon, mMenuReleaseTimerID); // the menu is still at work
+    EndFlyoutMenu(message->GetItemIndex());
+}
+
+void UI_Popup::EndFlyoutMenu(long long chosen)
+{
+    mFlyoutIsOpen = false;
+    mToggler.EndPopup();
+    SetDownState(false);
+
+    bool const takesFocus = CanOpen() && IsInActiveWindow();
+    if (takesFocus && !IsEditable())
+        TakeFocusFromFlyoutMenu();
+    UI_Node const* const focus = UI_GetKeyboardFocusLeafNode();
+    {
+        ScMenuChange change(*this, std::exchange(mFlyoutHasChange, false));
+        change.Finish(chosen, Flags<unsigned char>());
+    }
+    // An edit begins with the focus, so the change of the menu comes to its end before.
+    if (takesFocus && IsEditable() && CanOpen() && focus == UI_GetKeyboardFocusLeafNode())
+        TakeFocusFromFlyoutMenu();
+}
+
+// Not when the menu closed because people went to another window
+bool UI_Popup::IsInActiveWindow()
+{
+    return GetActiveWindow() == ui::GetRootWindow(*this);
+}
+
+void UI_Popup::TakeFocusFromFlyoutMenu()
+{
+    UI_GainKeyboardFocus(mWantsFocusOnFlyoutDismiss ? ui::kFocusRestored : ui::kFocusFromChild);
+}
+
+void UI_Popup::ReleaseFlyoutMenu()
+{
+    UI_RemoveTimer(mMenuReleaseTimerID, true);
+    mFlyoutFunctions.Clear();
+    mFlyoutMenu.reset();
+}
+
+// Windows of subclasses
+
+void UI_Popup::SetDropDown(boost::intrusive_ptr<DropDownWindow> dropDown)
+{
+    mDropDown = dropDown;
+}
+
+bool UI_Popup::IsDropDownOpen() const
+{
+    return mDropDown && mDropDown->IsOpen();
+}
+
+// Whatever the owner does when it hears of the end, the popup comes up and its change is over.
+void UI_Popup::CloseDropDown(bool cancelled, bool takesFocus)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (!mDropDown || !mDropDown->Close())
+        return;
+    SetDownState(false);
+    takesFocus = takesFocus && IsInActiveWindow();
+    UI_Node const* const focus = UI_GetKeyboardFocusLeafNode();
+
+    auto& errors = zylcore::config::ErrorManager::Get();
+    if (!IsChangePending()) {
+        takesFocus = false; // it closed while it opened
+    } else if (cancelled) {
+        errors.Run([this] { CancelInteractiveChange(); });
+    } else {
+        errors.Run([this] { FinishedUserChange(); });
+        errors.Run([this] { FinishInteractiveChange(); });
+    }
+    if (!takesFocus || !CanOpen() || focus != UI_GetKeyboardFocusLeafNode())
+        return;
+    if (IsEditable())
+        BeginInPlaceEdit(ui::kFocusRestored);
+    else
+        UI_GainKeyboardFocus(ui::kFocusRestored);
+}
+
+// Whoever removes, hides or disables the popup under its menu leaves nothing to choose for.
+void UI_Popup::CloseMenuUnlessInUse()
+{
+    if (CanOpen())
+        return;
+    if (mDropDown)
+        mDropDown->AskToClose(/*cancelled=*/true);
+    if (mNativeMenuIsOpen)
+        EndMenu();
+    if (mFlyoutIsOpen)
+        CloseFlyoutMenu();
+}
+
+} // namespace zylui::controls

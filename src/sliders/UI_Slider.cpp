@@ -1,0 +1,132 @@
+#include "zylui/sliders/UI_Slider.h"
+
+#include "ui/CustomSetting.h"
+#include "zylcore/numbers/Numbers.h"
+#include "zylui/sliders/DrawSliderParameters.h"
+#include "zylui/sliders/UI_SliderThumb.h"
+
+namespace zylui::controls {
+
+UI_Slider::UI_Slider(SliderDirection direction, bool hasBorder)
+    : UI_SliderT(IsHorizontalSliderDirection(direction))
+    , mDirection(direction)
+    , mHasBorder(hasBorder)
+{
+    UI_SetNodeID("UI_Slider");
+    InstallSliderThumb(new UI_SliderThumb(direction, hasBorder));
+    SetLeftClickBackgroundClickBehavior(kSliderBackgroundClick_JumpToClick);
+}
+
+void UI_Slider::SetDirection(SliderDirection direction)
+{
+    InstallSliderThumb(new UI_SliderThumb(direction, mHasBorder));
+    mDirection = direction;
+    SetHorizontal(IsHorizontalSliderDirection(direction));
+    UpdateThumb();
+    UI_InvalidateAll();
+}
+
+void UI_Slider::SetShowTicks(bool show)
+{
+    SetAndInvalidateIfChanged(*this, show, mShowTicks);
+}
+
+double UI_Slider::GetValue() const
+{
+    return GetValueRange().first;
+}
+
+void UI_Slider::SetValue(double value)
+{
+    SetValueRange({value, value});
+}
+
+// Geometry
+
+float UI_Slider::GetRecommendedSize(SliderDirection direction, bool hasBorder)
+{
+    switch (direction) {
+    case kSliderPointsUp:
+    case kSliderPointsDown:
+        return hasBorder ? 27 : 14;
+    case kSliderPointsUpAndDown:
+        return hasBorder ? 27 : 18;
+    case kSliderPointsLeft:
+    case kSliderPointsRight:
+        return hasBorder ? 29 : 14;
+    case kSliderPointsLeftAndRight:
+        return hasBorder ? 29 : 18;
+    }
+    return 0;
+}
+
+float UI_Slider::GetMinThumbSize() const
+{
+    constexpr float kThumbLength = 12; // when the slider is as thick as recommended
+
+    RectT<float> const track = GetSlideableRect();
+    float const thickness = IsHorizontal() ? track.Height() : track.Width();
+    float const recommended = GetRecommendedSize(mDirection, mHasBorder);
+    if (thickness == 0 || recommended == 0)
+        return kThumbLength;
+    return zylcore::geom::RoundToInt(kThumbLength * thickness / recommended);
+}
+
+RectT<float> UI_Slider::GetSlideableRect() const
+{
+    RectT<float> bounds = UI_GetLocalRectF(false);
+    if (mHasBorder)
+        bounds.InsetByEdges(IsHorizontal() ? 4 : 0, IsHorizontal() ? 0 : 2, IsHorizontal() ? 4 : 0,
+            IsHorizontal() ? 0 : 4);
+    return bounds;
+}
+
+RectT<float> UI_Slider::GetSlideableDrawRect(float insetPercent) const
+{
+    bool const fillsTrack = ui::GetCustomSetting(ui::SHOW_NOGAP_BETWEEN_SLIDER_AND_LABEL, false);
+    float const inset = fillsTrack ? 1 : insetPercent * GetMinThumbSize();
+    return GetSlideableRect().Inset(IsHorizontal() ? inset : 0, IsHorizontal() ? 0 : inset);
+}
+
+PointT<float> UI_Slider::UI_GetRecommendedSize(drawbot::Drawbot*) const
+{
+    return GetSlideableRect().GetSize();
+}
+
+void UI_Slider::measure(orrivan::extents_t& extents)
+{
+    MeasureOwnSize(extents);
+}
+
+// Repainting, tool tips
+
+bool UI_Slider::UI_InvalidateOnMouseOverChange(bool) const
+{
+    return !IsDisabled();
+}
+
+bool UI_Slider::UI_InvalidateOnKeyboardFocusChange(bool) const
+{
+    return true;
+}
+
+bool UI_Slider::UI_DisplaysToolTipForChild(ui::UI_Node const*) const
+{
+    return true;
+}
+
+// Accessibility
+
+bool UI_Slider::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRoleSlider;
+    return true;
+}
+
+bool UI_Slider::Acc_GetValue(UTF16String& value) const
+{
+    value = zylcore::utility::NumberToString(GetValue(), 0, 0, Flags<unsigned short>());
+    return true;
+}
+
+} // namespace zylui::controls

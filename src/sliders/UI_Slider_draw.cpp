@@ -1,0 +1,280 @@
+#include "skins/ShadeFace.h"
+#include "ui/CustomSetting.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/sliders/DrawSliderParameters.h"
+#include "zylui/sliders/DrawSliderThumbParameters.h"
+#include "zylui/sliders/UI_Slider.h"
+#include "zylui/sliders/UI_SliderThumb.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+using namespace drawbot;
+
+DrawSliderParameters::DrawSliderParameters(UI_Slider const* slider)
+    : DrawParameters(slider)
+    , mShowTicks(slider->GetShowTicks())
+    , mThumbSize(slider->GetMinThumbSize())
+    , mTicks(slider->GetTicks())
+    , mShowCenterTick(slider->GetCenterTick())
+    , mDrawSliderBorder(slider->HasBorder())
+    , mSliderDirection(slider->GetDirection())
+    , mSlideableRect(slider->GetSlideableDrawRect(slider->GetSlideableDrawInsetPercent()))
+{
+    if (mShowCenterTick) {
+        mThumbRects.push_back(slider->GetCalculatedThumbRect(0.5));
+        return;
+    }
+    mThumbRects.reserve(mTicks.size());
+    for (float const tick : mTicks)
+        mThumbRects.push_back(slider->GetCalculatedThumbRect(tick));
+}
+
+DrawSliderThumbParameters::DrawSliderThumbParameters(UI_SliderThumb const* thumb)
+    : DrawButtonParameters(thumb)
+    , mSliderDirection(thumb->GetDirection())
+    , mSliderHasBorder(thumb->HasBorder())
+{
+}
+
+void UI_Slider::UI_Draw(Drawbot* drawbot) const
+{
+    DrawSlider(DrawSliderParameters(this), drawbot);
+    UI_Node::UI_Draw(drawbot);
+}
+
+namespace {
+
+// The room of the thumb across the track, within the frame if there is one
+RectT<float> GetContentRect(RectT<float> rect, SliderDirection direction, bool hasBorder)
+{
+    static constexpr struct {
+        float left, top, right, bottom;
+    } kFrames[] = {
+        {0, 2, 0, 7},
+        {0, 4, 0, 5},
+        {0, 0, 0, 2},
+        {4, 0, 8, 0},
+        {8, 0, 4, 0},
+        {2.5f, 0, 2.5f, 0},
+    };
+    rect.InsetByEdges(1, 1, 1, 2);
+    if (hasBorder) {
+        auto const& frame = kFrames[direction];
+        rect.InsetByEdges(frame.left, frame.top, frame.right, frame.bottom);
+    }
+    return rect;
+}
+
+// The track lies in the middle, or beside it where a single point touches it.
+RectT<float> GetTrackRect(DrawSliderParameters const& params)
+{
+    constexpr float kThickness = 4;
+
+    SliderDirection const direction = params.GetSliderDirection();
+    bool const horizontal = IsHorizontalSliderDirection(direction);
+    PointT<float> const middle =
+        GetContentRect(params.GetRectF(), direction, params.GetDrawSliderBorder()).GetCenter();
+    float const across = horizontal ? middle.y : middle.x;
+    float start = 0;
+    switch (direction) {
+    case kSliderPointsUp:
+    case kSliderPointsLeft:
+        start = std::floor(across);
+        break;
+    case kSliderPointsDown:
+    case kSliderPointsRight:
+        start = std::ceil(across) - kThickness;
+        break;
+    case kSliderPointsUpAndDown:
+    case kSliderPointsLeftAndRight:
+        start = zylcore::geom::RoundToInt(across) - kThickness / 2;
+        break;
+    }
+    RectT<float> const& along = params.GetSlideableRectFR();
+    return horizontal ? RectT<float>(along.Left(), start, along.Width(), kThickness)
+                      : RectT<float>(start, along.Top(), kThickness, along.Height());
+}
+
+bool IsDimmed(DrawSliderParameters const& params)
+{
+    return params.IsDisabled() || params.GetValueUnknown();
+}
+
+void DrawBorder(DrawSliderParameters const& params, Drawbot* drawbot)
+{
+    constexpr float kMiddle = 0.4121f;
+
+    bool const dimmed = IsDimmed(params);
+    RectT<float> const& rect = params.GetRectF();
+    RectT<float> const frame = RectT<float>(rect).InsetByEdges(2, 0, 2, 2);
+    if (!dimmed) {
+        drawbot->GetSurface()->PaintRect(
+            params.GetColor(171), RectT<float>(rect).InsetByEdges(0, 1, 0, 0));
+        drawbot->GetSurface()->PaintRect(
+            params.GetColor(172), RectT<float>(rect).InsetByEdges(1, 1, 1, 1));
+        utils::DrawGradient(
+            drawbot, frame, params.GetColor(162), params.GetColor(163), kMiddle, -90);
+    }
+    utils::DrawGradient(drawbot, InsetRect(frame, 1.f), params.GetColor(dimmed ? 167 : 165),
+        params.GetColor(dimmed ? 168 : 166), kMiddle, -90);
+    drawbot->GetSurface()->PaintRect(params.GetColor(169), InsetRect(frame, 2.f));
+}
+
+void DrawTrack(RectT<float> const& track, DrawSliderParameters const& params, Drawbot* drawbot)
+{
+    bool const dimmed = IsDimmed(params);
+    bool const horizontal = IsHorizontalSliderDirection(params.GetSliderDirection());
+    RectT<float> const inside = InsetRect(track, 1.f);
+    utils::DrawGradient(drawbot, RectT<float>(track).InsetByEdges(-1, 0, -1, -1),
+        params.GetColor(dimmed ? 175 : 173), params.GetColor(dimmed ? 176 : 174), 0.6667f,
+        horizontal ? 0 : 90);
+    drawbot->GetSurface()->PaintRect(params.GetColor(dimmed ? 178 : 177), track);
+    utils::DrawRoundedFill(
+        drawbot, inside, params.GetColor(dimmed ? 180 : 179), 1, utils::kAllEdges);
+    utils::FillRoundedBar(drawbot, horizontal ? inside.GetBottomRight() : inside.GetTopRight(), 1,
+        horizontal ? inside.Width() : inside.Height(), !horizontal, /*mirrored=*/true,
+        params.GetColor(dimmed ? 182 : 181));
+}
+
+void DrawTicks(RectT<float> const& track, DrawSliderParameters const& params, Drawbot* drawbot)
+{
+    if (params.GetThumbRectFR().empty())
+        return;
+
+    auto const length =
+        static_cast<float>(ui::GetCustomSetting(ui::SET_CENTERTICK_SIZE_TICK_HEIGHT, 12));
+    auto const gap = static_cast<float>(ui::GetCustomSetting(ui::SET_CENTERTICK_SIZE_TICK_GAP, 0));
+    bool const themed = ui::GetCustomSetting(ui::SET_GRAY_COLOR_FOR_CENTERTICK, false);
+    ColorRGBA const color =
+        themed ? params.GetColor(IsDimmed(params) ? 178 : 177) : ColorRGBA(0.1f, 0.1f, 0.1f, 1);
+
+    PathP path(drawbot->GetSupplier());
+    float const half = params.GetThumbSize() / 2;
+    bool const horizontal = IsHorizontalSliderDirection(params.GetSliderDirection());
+    float const end = (horizontal ? track.Top() : track.Left()) - gap;
+    for (RectT<float> const& thumb : params.GetThumbRectFR()) {
+        if (horizontal) {
+            path->MoveTo(PointT<float>(thumb.Left() + half, end - length));
+            path->LineTo(PointT<float>(thumb.Left() + half, end));
+        } else {
+            path->MoveTo(PointT<float>(end - length, thumb.Top() + half));
+            path->LineTo(PointT<float>(end, thumb.Top() + half));
+        }
+    }
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNone);
+    drawbot->GetSurface()->StrokePath(PenP(drawbot->GetSupplier(), color, 1), path);
+}
+
+// A block whose far half narrows to a point, or that is pointed at both ends
+void AddPointer(PathP& path, RectT<float> const& rect, SliderDirection direction)
+{
+    bool const vertical = IsHorizontalSliderDirection(direction); // across the track
+    bool const backward = direction == kSliderPointsUp || direction == kSliderPointsLeft;
+    float const length = vertical ? rect.Height() : rect.Width();
+    float const breadth = vertical ? rect.Width() : rect.Height();
+    auto const at = [&](float forward, float aside) {
+        float const along = backward ? length - forward : forward;
+        return rect.GetOrigin()
+            + (vertical ? PointT<float>(aside, along) : PointT<float>(along, aside));
+    };
+
+    bool const isDouble =
+        direction == kSliderPointsUpAndDown || direction == kSliderPointsLeftAndRight;
+    float const shoulder = isDouble ? length * 2 / 3 : std::ceil(length / 2);
+    path->MoveTo(at(length, breadth / 2 - 0.5f));
+    path->LineTo(at(length, breadth / 2 + 0.5f));
+    path->LineTo(at(shoulder, breadth));
+    if (isDouble) {
+        path->LineTo(at(length / 3, breadth));
+        path->LineTo(at(0, breadth / 2 + 0.5f));
+        path->LineTo(at(0, breadth / 2 - 0.5f));
+        path->LineTo(at(length / 3, 0));
+    } else {
+        path->LineTo(at(0, breadth));
+        path->LineTo(at(0, 0));
+    }
+    path->LineTo(at(shoulder, 0));
+    path->ClosePath();
+}
+
+struct ThumbColors {
+    unsigned long long outlineStart, outlineEnd;
+    unsigned long long faceStart, faceEnd;
+    float faceMiddle;
+    unsigned long long highlight, shadow, innerShadow;
+};
+
+ThumbColors const& GetThumbColors(DrawSliderThumbParameters const& params)
+{
+    static constexpr ThumbColors kDisabled{187, 188, 192, 191, 0.5989f, 198, 202, 206};
+    static constexpr ThumbColors kDown{185, 186, 193, 194, 0.6293f, 199, 203, 205};
+    static constexpr ThumbColors kRollover{185, 186, 196, 195, 0.5989f, 200, 204, 205};
+    static constexpr ThumbColors kNormal{185, 186, 190, 189, 0.5989f, 197, 201, 205};
+    return params.IsDisabled() ? kDisabled
+        : params.IsDown()      ? kDown
+        : params.IsRollover()  ? kRollover
+                               : kNormal;
+}
+
+} // namespace
+
+void UI_Slider::DrawSlider(DrawSliderParameters const& params, Drawbot* drawbot)
+{
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
+    RectT<float> const track = GetTrackRect(params);
+    if (params.GetDrawSliderBorder())
+        DrawBorder(params, drawbot);
+    DrawTrack(track, params, drawbot);
+    if (params.GetShowTicks())
+        DrawTicks(track, params, drawbot);
+}
+
+void UI_Slider::DrawThumb(DrawSliderThumbParameters const& params, Drawbot* drawbot)
+{
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
+    UI_ClipToRect(params.GetRectF(), drawbot);
+
+    SliderDirection const direction = params.GetSliderDirection();
+    ThumbColors const& colors = GetThumbColors(params);
+    auto const form = [&](RectT<float> const& rect) {
+        PathP path(drawbot->GetSupplier());
+        AddPointer(path, rect, direction);
+        return path;
+    };
+    auto const fill = [&](PathP const& path, unsigned long long color) {
+        drawbot->GetSurface()->FillPath(
+            BrushP(drawbot->GetSupplier(), params.GetColor(color)), path, kFillEvenOdd);
+    };
+    auto const shade = [&](RectT<float> const& rect, unsigned long long start,
+                           unsigned long long end, float middle) {
+        int const fromTip = direction == kSliderPointsLeft ? 0
+            : direction == kSliderPointsRight              ? 180
+                                                           : -90;
+        ShadeFace(drawbot, rect, form(rect), params.GetColor(start), params.GetColor(end), middle,
+            fromTip);
+    };
+
+    // The shadow falls downward. The focus takes the place of its inner part.
+    RectT<float> const body =
+        GetContentRect(params.GetRectF(), direction, params.GetSliderHasBorder());
+    float const beside = IsHorizontalSliderDirection(direction) ? 1 : 0;
+    fill(form(RectT<float>(body).InsetByEdges(-beside, 2, -beside, -2)), colors.shadow);
+    if (params.IsFocused())
+        fill(form(InsetRect(body, -1.f)), 207);
+    else
+        fill(form(RectT<float>(body).Offset(0, 1)), colors.innerShadow);
+
+    RectT<float> const face = InsetRect(body, 1.f);
+    shade(body, colors.outlineStart, colors.outlineEnd, 0.4121f);
+    shade(face, colors.faceStart, colors.faceEnd, colors.faceMiddle);
+    PathP highlight = form(face);
+    AddPointer(highlight, RectT<float>(face).InsetByEdges(0, 1, 0, 0), direction);
+    fill(highlight, colors.highlight);
+}
+
+} // namespace zylui::controls
