@@ -13,10 +13,6 @@ if(NOT CMAKE_BUILD_TYPE AND NOT CMAKE_CONFIGURATION_TYPES)
     set(CMAKE_BUILD_TYPE Release)
 endif()
 
-# The libraries compile several sources at a time, which takes a third of the time. Names in unnamed
-# namespaces therefore differ within a library.
-set(CMAKE_UNITY_BUILD ON)
-
 add_library(zylui_options INTERFACE)
 target_compile_options(zylui_options INTERFACE
     -Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Wsuggest-override
