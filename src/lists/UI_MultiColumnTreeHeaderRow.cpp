@@ -18,7 +18,7 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-constexpr float kNewColumnWidth = 70;
+constexpr float kNewTitleWidth = 70;
 constexpr float kNewColumnMinimumWidth = 10;
 
 bool IsLess(UTF16String const& a, UTF16String const& b)
@@ -91,7 +91,7 @@ ULong32 UI_MultiColumnTreeHeaderRow::InsertColumn(
     std::vector<float> widths;
     for (ULong32 i = 0; i < GetCountOfColumns(); ++i)
         widths.push_back(tree->GetColumnWidth(i));
-    widths.insert(widths.begin() + (before + 1), kNewColumnWidth);
+    widths.insert(widths.begin() + (before + 1), kNewTitleWidth);
     mColumnOrder.insert(mColumnOrder.begin() + (before + 1), columnID);
     AddColumnID(columnID);
     mColumnNames[columnID] = name;

@@ -1,0 +1,284 @@
+#include "zylui/archives/UI_NodeAdapterBase.h"
+
+#include "zylcore/errors/Contract.h"
+#include "zylcore/localization/Localizer.h"
+#include "zylcore/text/Convert.h"
+#include "zylui/archives/UI_NodeTag.h"
+
+#include <typeindex>
+#include <unordered_map>
+
+namespace zylui::ui {
+namespace {
+
+constexpr struct {
+    char const* key;
+    unsigned short flag;
+} kNumberFormats[] = {
+    {"formatNormal", 0},
+    {"formatNoLocalization", 1},
+    {"formatLeadingSpaces", 2},
+    {"formatNoTrailingZeros", 4},
+    {"formatUseSeparator", 8},
+    {"formatAlwaysSign", 16},
+    {"formatPadSign", 32},
+};
+
+struct LocalizedText {
+    UTF16String key, text;
+};
+
+struct ArchivedNode {
+    UI_NodeAdapterBase const* adapter = nullptr;
+    UTF16String className;
+    UI_NodeTag const* tag = nullptr; // the one that registered it last
+    std::map<UTF8String, std::vector<LocalizedText>> texts; // by property
+};
+
+using ArchivedNodes = std::unordered_map<UI_Node const*, ArchivedNode>;
+
+// Adapters and tags of hosts may outlive the library's own objects.
+ArchivedNodes& GetArchivedNodes()
+{
+    static auto* const nodes = new ArchivedNodes;
+    return *nodes;
+}
+
+ArchivedNode const* FindArchivedNode(UI_Node const* node)
+{
+    auto const found = GetArchivedNodes().find(node);
+    return found == GetArchivedNodes().end() ? nullptr : &found->second;
+}
+
+} // namespace
+
+UI_NodeAdapterBase::UI_NodeAdapterBase(UTF16String const& name,
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : mName(name)
+    , mBaseAdapter(baseAdapter)
+    , mCanCreate(canCreate)
+    , mCanHaveChildren(canHaveChildren)
+{
+    GetAdapterMap()[mName] = this;
+}
+
+UI_NodeAdapterBase::~UI_NodeAdapterBase()
+{
+    auto const named = GetAdapterMap().find(mName);
+    if (named != GetAdapterMap().end() && named->second == this)
+        GetAdapterMap().erase(named);
+}
+
+void UI_NodeAdapterBase::GetPropertyNames(NodePtr, std::vector<UTF16String>&) const { }
+
+void UI_NodeAdapterBase::GetProperties(NodePtr, PropList&) const { }
+
+void UI_NodeAdapterBase::GetProperties(NodePtr node, PropList& section, bool) const
+{
+    GetProperties(node, section);
+}
+
+void UI_NodeAdapterBase::SetProperties(NodePtr, PropList const&) const { }
+
+bool UI_NodeAdapterBase::DoesWorkWithNode(NodePtr) const
+{
+    return false;
+}
+
+void UI_NodeAdapterBase::Localize(NodePtr) const { }
+
+bool UI_NodeAdapterBase::AutoLayout(drawbot::Drawbot*, NodePtr, NodePtr) const
+{
+    return false;
+}
+
+bool UI_NodeAdapterBase::CanHaveChildren() const
+{
+    return mCanHaveChildren;
+}
+
+void UI_NodeAdapterBase::ChildPushBack(NodePtr parent, NodePtr child) const
+{
+    ZYL_REQUIRE(parent != 0 && child != 0);
+    ZYL_REQUIRE(CanHaveChildren());
+    parent->ChildPushBack(child);
+}
+
+void UI_NodeAdapterBase::ChildRemove(NodePtr parent, NodePtr child) const
+{
+    ZYL_REQUIRE(parent != 0 && child != 0);
+    ZYL_REQUIRE(CanHaveChildren());
+    parent->ChildRemove(child);
+}
+
+auto UI_NodeAdapterBase::ChildBegin(NodePtr parent) const -> ChildIterator
+{
+    return parent->ChildBegin();
+}
+
+auto UI_NodeAdapterBase::ChildEnd(NodePtr parent) const -> ChildIterator
+{
+    return parent->ChildEnd();
+}
+
+PointT<float> UI_NodeAdapterBase::GetDefaultSize() const
+{
+    return {80, 19};
+}
+
+void UI_NodeAdapterBase::Finalize(NodePtr) const { }
+
+void UI_NodeAdapterBase::ChildPlacementChanged(NodePtr, NodePtr) const { }
+
+auto UI_NodeAdapterBase::CreateNode() const -> NodePtr
+{
+    return nullptr;
+}
+
+boost::intrusive_ptr<UI_NodeTag> UI_NodeAdapterBase::CreateObject() const
+{
+    return new UI_NodeTag(CreateNode(), this, UTF16String());
+}
+
+UI_NodeAdapterBase const* UI_NodeAdapterBase::GetContainerAdapter() const
+{
+    auto const* adapter = this;
+    while (adapter && !adapter->CanHaveChildren())
+        adapter = adapter->mBaseAdapter;
+    return adapter;
+}
+
+UI_NodeAdapterBase const* UI_NodeAdapterBase::GetAdapterForName(UTF16String const& name)
+{
+    auto const found = GetAdapterMap().find(name);
+    return found == GetAdapterMap().end() ? nullptr : found->second;
+}
+
+UI_NodeAdapterBase const* UI_NodeAdapterBase::GetAdapterForNodeType(NodePtr const& node)
+{
+    if (!node)
+        return nullptr;
+
+    // Only a sample tells what an adapter makes. Some are costly, so each is made once.
+    static std::map<UTF16String, std::pair<UI_NodeAdapterBase const*, std::type_index>> types;
+    auto const makes = [](UI_NodeAdapterBase const& adapter) {
+        auto& [known, type] = types.try_emplace(adapter.mName, nullptr, typeid(void)).first->second;
+        if (known != &adapter) {
+            NodePtr const sample = adapter.CreateNode();
+            type = sample ? std::type_index(typeid(*sample)) : typeid(void);
+            known = &adapter;
+        }
+        return type;
+    };
+    for (auto const& [name, adapter] : GetAdapterMap()) {
+        if (adapter->mCanCreate && makes(*adapter) == typeid(*node))
+            return adapter;
+    }
+    return nullptr;
+}
+
+void UI_NodeAdapterBase::RegisterNode(
+    UI_Node const* node, UI_NodeAdapterBase const* adapter, UTF16String const& className)
+{
+    GetArchivedNodes()[node] = {adapter, className, nullptr, {}};
+}
+
+void UI_NodeAdapterBase::UnregisterNode(UI_Node const* node)
+{
+    GetArchivedNodes().erase(node);
+}
+
+UI_NodeAdapterBase const* UI_NodeAdapterBase::GetAdapterForNode(UI_Node const* node)
+{
+    auto const* const archived = FindArchivedNode(node);
+    return archived ? archived->adapter : nullptr;
+}
+
+UTF16String UI_NodeAdapterBase::GetClassNameForNode(UI_Node const* node)
+{
+    auto const* const archived = FindArchivedNode(node);
+    return archived ? archived->className : UTF16String();
+}
+
+bool UI_NodeAdapterBase::LocalizeText(UTF16String& text)
+{
+    if (text.size() < 2)
+        return !text.empty();
+    UTF16String const localized =
+        zylcore::config::Localizer::Get().Localize(zylcore::utility::UTF16to8(text));
+    if (localized.empty())
+        return false;
+    text = localized;
+    return true;
+}
+
+bool UI_NodeAdapterBase::LocalizeText(
+    UI_Node const& node, UTF8String const& property, UTF16String& text)
+{
+    UTF16String const key = text;
+    if (!LocalizeText(text))
+        return false;
+    auto const archived = GetArchivedNodes().find(&node);
+    if (text != key && archived != GetArchivedNodes().end())
+        archived->second.texts[property].push_back({key, text});
+    return true;
+}
+
+UTF16String UI_NodeAdapterBase::GetTextToArchive(
+    UI_Node const& node, UTF8String const& property, UTF16String const& text)
+{
+    if (auto const* const archived = FindArchivedNode(&node)) {
+        auto const texts = archived->texts.find(property);
+        if (texts != archived->texts.end()) {
+            for (auto const& localized : texts->second) {
+                if (localized.text == text)
+                    return localized.key;
+            }
+        }
+    }
+    return text;
+}
+
+std::vector<char const*> UI_NodeAdapterBase::GetNumberFormatKeys()
+{
+    std::vector<char const*> keys;
+    for (auto const& format : kNumberFormats)
+        keys.push_back(format.key);
+    return keys;
+}
+
+void UI_NodeAdapterBase::AddNumberFormatPropertyNames(std::vector<UTF16String>& names)
+{
+    for (auto const* key : GetNumberFormatKeys())
+        names.push_back(zylcore::utility::AsciiToUTF16(key));
+}
+
+void UI_NodeAdapterBase::NumberFormatFlagsToPropList(Flags<unsigned short> flags, PropList& section)
+{
+    for (auto const& format : kNumberFormats)
+        section.SetValue(format.key, flags.IsSet(format.flag));
+}
+
+void UI_NodeAdapterBase::NumberFormatFlagsFromPropList(
+    Flags<unsigned short>& flags, PropList const& section)
+{
+    for (auto const& format : kNumberFormats) {
+        bool on = false;
+        section.GetValue(format.key, on);
+        flags.Set(format.flag, on);
+    }
+}
+
+auto UI_NodeAdapterBase::GetAdapterMap() -> NameMap&
+{
+    static auto* const adapters = new NameMap;
+    return *adapters;
+}
+
+UI_NodeTag const** UI_NodeAdapterBase::FindTagOfNode(UI_Node const* node)
+{
+    auto const found = GetArchivedNodes().find(node);
+    return found == GetArchivedNodes().end() ? nullptr : &found->second.tag;
+}
+
+} // namespace zylui::ui

@@ -1,0 +1,253 @@
+#include "zylui/archives/UI_NodeArchive.h"
+
+#include "zylcore/proplist/Utils.h"
+#include "zylcore/text/Convert.h"
+#include "zylui/drawbot/Drawbot.h"
+
+#include <charconv>
+
+namespace zylui::ui {
+namespace {
+
+constexpr char kSection[] = "section-";
+constexpr char kChild[] = "child-";
+
+// The lists "section-0", "section-1" and so on, by number. A count may be anything, and entries may
+// be missing.
+std::vector<PropList const*> GetNumberedLists(PropList const& list, UTF8String const& prefix)
+{
+    ULong32 count = 0;
+    list.GetValue("count", count);
+
+    std::vector<std::pair<ULong32, PropList const*>> numbered;
+    auto const& values = list.GetValues();
+    for (auto at = values.lower_bound(prefix);
+         at != values.end() && at->first.compare(0, prefix.size(), prefix) == 0; ++at) {
+        auto const* const digits = at->first.data() + prefix.size();
+        auto const* const end = at->first.data() + at->first.size();
+        ULong32 number = 0;
+        auto const read = std::from_chars(digits, end, number);
+        bool const isPlain = digits != end && (*digits != '0' || digits + 1 == end);
+        if (read.ec == std::errc() && read.ptr == end && isPlain && number < count) {
+            if (auto const* const held = list.GetSubList(at->first))
+                numbered.emplace_back(number, held);
+        }
+    }
+    std::sort(numbered.begin(), numbered.end());
+
+    std::vector<PropList const*> lists;
+    lists.reserve(numbered.size());
+    for (auto const& [number, held] : numbered)
+        lists.push_back(held);
+    return lists;
+}
+
+UI_NodeAdapterBase const* ReadAdapter(PropList const& list, char const* key)
+{
+    UTF16String name;
+    list.GetValue(key, name);
+    return UI_NodeAdapterBase::GetAdapterForName(name);
+}
+
+void WriteNode(
+    UI_NodeAdapterBase::NodePtr const& node, UI_NodeAdapterBase const& adapter, PropList& entry);
+
+void WriteChildren(
+    UI_NodeAdapterBase::NodePtr const& node, UI_NodeAdapterBase const& adapter, PropList& section)
+{
+    PropList& children = section.NewSubList("children");
+    ULong32 count = 0;
+    for (auto child = adapter.ChildBegin(node); child != adapter.ChildEnd(node); ++child) {
+        if (auto const* const own = UI_NodeAdapterBase::GetAdapterForNode(child->get()))
+            WriteNode(*child, *own, children.NewSubList(kChild + std::to_string(count++)));
+    }
+    children.SetValue("count", count);
+}
+
+void WriteNode(
+    UI_NodeAdapterBase::NodePtr const& node, UI_NodeAdapterBase const& adapter, PropList& entry)
+{
+    UTF16String const className = UI_NodeAdapterBase::GetClassNameForNode(node.get());
+    if (!className.empty())
+        entry.SetValue("className", className);
+    entry.SetValue("adapter", adapter.GetName());
+
+    PropList& sections = entry.NewSubList("sections");
+    ULong32 count = 0;
+    for (auto const* part = &adapter; part; part = part->GetBaseAdapter()) {
+        PropList& section = sections.NewSubList(kSection + std::to_string(count++));
+        section.SetValue("sectionName", part->GetName());
+        part->GetProperties(node, section, /*omitEnumItems=*/true);
+        if (part == &adapter && part->CanHaveChildren())
+            WriteChildren(node, *part, section);
+    }
+    sections.SetValue("count", count);
+}
+
+// Children first: a parent may go by their places.
+void FinalizeTree(UI_NodeAdapterBase::NodePtr const& node)
+{
+    auto const* const adapter = UI_NodeAdapterBase::GetAdapterForNode(node.get());
+    if (!adapter)
+        return;
+    if (adapter->CanHaveChildren()) {
+        UI_Container::ChildList const children(adapter->ChildBegin(node), adapter->ChildEnd(node));
+        for (auto const& child : children)
+            FinalizeTree(child);
+    }
+    adapter->Finalize(node);
+}
+
+} // namespace
+
+// Reads one archive. Its nodes get their names only when all is well, and only those in the tree.
+class UI_NodeArchive::Reader {
+public:
+    Reader(TagList& tags, NodeClassFactory const& factory)
+        : mTags(tags)
+        , mFactory(factory)
+    {
+    }
+
+    boost::intrusive_ptr<UI_NodeTag> ReadNode(PropList const& entry)
+    {
+        auto const* const adapter = ReadAdapter(entry, "adapter");
+        auto const tag = adapter ? MakeNode(*adapter, entry) : nullptr;
+        if (!tag)
+            return nullptr;
+
+        auto const& node = tag->GetNode();
+        UTF8String id;
+        entry.GetValue(GetIDPropertyName(), id);
+        AddName(id, node);
+        if (auto const* const sections = entry.GetSubList("sections")) {
+            for (auto const* const section : GetNumberedLists(*sections, kSection))
+                ReadSection(node, *section);
+        }
+        if (node->UI_GetNodeID().empty())
+            node->UI_SetNodeID(id);
+        else
+            AddName(node->UI_GetNodeID(), node);
+        return tag;
+    }
+
+    void NameNodes(UI_Node const& root, NamedNodeMap& names) const
+    {
+        for (auto const& [id, node] : mNamed) {
+            if (node == &root || node->UI_IsChildOf(root))
+                names[id] = node;
+        }
+    }
+
+private:
+    boost::intrusive_ptr<UI_NodeTag> MakeNode(
+        UI_NodeAdapterBase const& adapter, PropList const& entry) const
+    {
+        UTF16String className;
+        entry.GetValue("className", className);
+        UI_NodeAdapterBase::NodePtr node;
+        if (!className.empty() && !mFactory.empty())
+            node = mFactory(className);
+        if (!node) {
+            auto const tag = adapter.CreateObject();
+            if (className.empty())
+                return tag->GetNode() ? tag : nullptr;
+            node = tag->GetNode();
+        }
+        return node ? new UI_NodeTag(node, &adapter, className) : nullptr;
+    }
+
+    void ReadSection(UI_NodeAdapterBase::NodePtr const& node, PropList const& section)
+    {
+        auto const* const adapter = ReadAdapter(section, "sectionName");
+        if (!adapter)
+            return;
+        adapter->SetProperties(node, section);
+        adapter->Localize(node);
+        auto const* const children =
+            adapter->CanHaveChildren() ? section.GetSubList("children") : nullptr;
+        if (!children)
+            return;
+        for (auto const* const entry : GetNumberedLists(*children, kChild)) {
+            mTags.push_back(ReadNode(*entry));
+            if (auto const child = mTags.back())
+                adapter->ChildPushBack(node, child->GetNode());
+        }
+    }
+
+    void AddName(UTF8String const& id, UI_NodeAdapterBase::NodePtr const& node)
+    {
+        if (!id.empty())
+            mNamed.emplace_back(id, node.get());
+    }
+
+    TagList& mTags; // they keep the nodes
+    NodeClassFactory const& mFactory;
+    std::vector<std::pair<UTF8String, UI_Node*>> mNamed; // the last one of a name gets it
+};
+
+UI_NodeArchive::UI_NodeArchive() = default;
+
+UI_NodeArchive::UI_NodeArchive(drawbot::SupplierInterface const* supplier, bool noAutoLayout)
+    : mNoAutoLayout(noAutoLayout)
+{
+    if (!supplier)
+        return;
+    mSurface = supplier->NewOffscreenSurface(1, 1, true); // to measure texts on
+    if (mSurface)
+        mDrawbot = std::make_unique<drawbot::Drawbot>(supplier, mSurface.get());
+}
+
+UI_NodeArchive::~UI_NodeArchive() = default;
+
+void UI_NodeArchive::BuildFromRootNode(
+    boost::intrusive_ptr<UI_NodeTag> tag, std::map<UI_Node const*, UTF8String> const*)
+{
+    mList.Clear();
+    mList.SetValue("UINodeArchive", ULong32(1));
+    WriteNode(tag->GetNode(), *tag->GetAdapter(), mList.NewSubList("root"));
+}
+
+UTF8String UI_NodeArchive::GetAsXML() const
+{
+    UTF8String xml;
+    zylcore::proplist::utils::WritePropList(xml, mList);
+    return xml;
+}
+
+void UI_NodeArchive::BuildFromPropList(
+    PropList const& list, NamedNodeMap& names, NodeClassFactory factory)
+{
+    mTags.clear();
+    auto const* const entry = list.GetSubList("root");
+    if (!entry)
+        return;
+
+    Reader reader(mTags, factory);
+    auto const root = reader.ReadNode(*entry);
+    mTags.push_front(root);
+    if (!root)
+        return;
+
+    auto const& node = root->GetNode();
+    auto const* adapter = mNoAutoLayout ? nullptr : root->GetAdapter();
+    while (adapter && !adapter->AutoLayout(mDrawbot.get(), node, nullptr))
+        adapter = adapter->GetBaseAdapter();
+    FinalizeTree(node);
+    reader.NameNodes(*node, names);
+}
+
+void UI_NodeArchive::BuildFromXML(
+    UTF8String const& xml, NamedNodeMap& names, NodeClassFactory factory)
+{
+    PropList list;
+    zylcore::proplist::utils::ReadPropList(xml, list);
+    BuildFromPropList(list, names, std::move(factory));
+}
+
+UTF8String UI_NodeArchive::GetIDPropertyName()
+{
+    return "UI_Node_ID";
+}
+
+} // namespace zylui::ui

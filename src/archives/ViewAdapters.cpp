@@ -1,0 +1,207 @@
+#include "zylui/archives/ViewAdapters.h"
+
+#include "zylcore/errors/Contract.h"
+#include "zylui/controls/UI_Button.h"
+#include "zylui/ui/UI_LayoutView.h"
+
+#include <boost/numeric/conversion/cast.hpp>
+
+namespace zylui::ui {
+namespace {
+
+constexpr Long32 kToolTipWidth = 400;
+
+void WriteFrame(UI_Node& node, PropList& section, bool)
+{
+    RectT<float> const frame = node.UI_GetLocalRectF(true);
+    PropList& bounds = section.NewSubList("bounds");
+    bounds.SetValue(kArchivedTypeKey, Long32(kArchivedRect));
+    bounds.SetValue("left", frame.Left());
+    bounds.SetValue("top", frame.Top());
+    bounds.SetValue("width", frame.Width());
+    bounds.SetValue("height", frame.Height());
+}
+
+// Older archives have the four numbers in the section itself.
+void ReadFrame(UI_Node& node, PropList const& section)
+{
+    auto const* const bounds = section.GetSubList("bounds");
+    auto const read = [&list = bounds ? *bounds : section](char const* key) {
+        constexpr float kFarthest = 1 << 24; // up to here each whole number is one
+        float value = 0;
+        ReadArchivedValue(list, key, value);
+        return std::abs(value) <= kFarthest ? value : 0;
+    };
+    node.UI_SetLocalRectF({read("left"), read("top"), read("width"), read("height")});
+}
+
+void WriteBinding(UI_SubView& view, PropList& section, bool)
+{
+    PropList& constraints = section.NewSubList("Constraints");
+    constraints.SetValue(kArchivedTypeKey, Long32(kArchivedConstraints));
+    constraints.SetValue("constraints", ULong32(view.UI_GetLayoutBinding().GetValue()));
+}
+
+// Older archives have a switch for each bit.
+void ReadBinding(UI_SubView& view, PropList const& section)
+{
+    ULong32 bits = 0;
+    if (section.GetValues().count("Constraints")) {
+        auto const* const subList = section.GetSubList("Constraints");
+        ZYL_REQUIRE(subList != 0);
+        subList->GetValue("constraints", bits);
+    } else {
+        ULong32 bit = 1;
+        for (auto const* key :
+            {"BindLeftEdgeToParentRight", "BindTopEdgeToParentBottom", "BindRightEdgeToParentRight",
+                "BindBottomEdgeToParentBottom", "CenterHorizontal", "CenterVertical"}) {
+            bool on = false;
+            section.GetValue(key, on);
+            bits |= on ? bit : 0;
+            bit <<= 1;
+        }
+    }
+    view.UI_SetLayoutBinding(Flags(boost::numeric_cast<unsigned char>(bits)));
+}
+
+void AddLayoutFlag(PropertyTable<UI_SubView>& table, char const* key, unsigned char flag)
+{
+    table.Optional(
+        key, [flag](UI_SubView& view) { return view.UI_GetSubViewLayoutFlags().IsSet(flag); },
+        [flag](UI_SubView& view, bool on) {
+            view.UI_SetSubViewLayoutFlags(view.UI_GetSubViewLayoutFlags().Set(flag, on));
+        });
+}
+
+// A button that stays down is on, too.
+void SetDownState(controls::UI_ControlView& control, bool down)
+{
+    control.SetDownState(down);
+    auto* const button = down ? dynamic_cast<controls::UI_Button*>(&control) : nullptr;
+    if (button && !button->IsSpringLoaded())
+        button->SetValue(controls::kButtonOn);
+}
+
+} // namespace
+
+UI_NodeAdapter::UI_NodeAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : NodeAdapterT(L"zylui::ui::UI_Node", baseAdapter, canCreate, canHaveChildren)
+{
+}
+
+PropertyTable<UI_Node> const& UI_NodeAdapter::GetTable() const
+{
+    static auto const table =
+        PropertyTable<UI_Node>()
+            .Value("id", &UI_Node::UI_GetNodeID, &UI_Node::UI_SetNodeID, UTF8String())
+            .Add({"bounds"}, WriteFrame, ReadFrame)
+            .Value("visible", &UI_Node::UI_IsShown, &UI_Node::UI_Show, false)
+            .Text("tooltip", &UI_Node::UI_GetToolTip,
+                [](UI_Node& node, auto const& tip) { node.UI_SetToolTip(tip, kToolTipWidth); });
+    return table;
+}
+
+UI_NodeAdapter const* GetUI_NodeAdapter()
+{
+    static UI_NodeAdapter const adapter(nullptr, false, false);
+    return &adapter;
+}
+
+UI_SubViewAdapter::UI_SubViewAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : NodeAdapterT(L"zylui::ui::UI_SubView", baseAdapter, canCreate, canHaveChildren)
+{
+}
+
+bool UI_SubViewAdapter::AutoLayout(drawbot::Drawbot* drawbot, NodePtr node, NodePtr) const
+{
+    if (auto* const view = dynamic_cast<UI_SubView*>(node.get()))
+        AutoLayoutSubView(view, drawbot);
+    return true;
+}
+
+PropertyTable<UI_SubView> const& UI_SubViewAdapter::GetTable() const
+{
+    static auto const table = [] {
+        PropertyTable<UI_SubView> result;
+        result
+            .Value("LayoutChildren", &UI_SubView::UI_GetLayoutsChildren,
+                &UI_SubView::UI_SetLayoutsChildren, false)
+            .Add({"Constraints"}, WriteBinding, ReadBinding);
+        AddLayoutFlag(result, "AutoLayout", UI_LayoutView::kAutoLayout);
+        AddLayoutFlag(result, "AutoLayout_Horizontal", UI_LayoutView::kAutoLayoutHorizontal);
+        AddLayoutFlag(result, "AutoLayout_ScaleChildren", UI_LayoutView::kAutoLayoutScaleChildren);
+        AddLayoutFlag(
+            result, "AutoLayout_MaintainMargins", UI_LayoutView::kAutoLayoutMaintainMargins);
+        return result;
+    }();
+    return table;
+}
+
+UI_SubViewAdapter const* GetUI_SubViewAdapter()
+{
+    static UI_SubViewAdapter const adapter(GetUI_NodeAdapter(), true, true);
+    return &adapter;
+}
+
+UI_TransformSubViewAdapter::UI_TransformSubViewAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : NodeAdapterT(
+        L"zylui::ui::UI_TransformSubView", baseAdapter, canCreate, canHaveChildren, {100, 100})
+{
+}
+
+bool UI_TransformSubViewAdapter::DoesWorkWithNode(NodePtr) const
+{
+    return false;
+}
+
+UI_TransformSubViewAdapter const* GetUI_TransformSubViewAdapter()
+{
+    static UI_TransformSubViewAdapter const adapter(GetUI_SubViewAdapter(), false, true);
+    return &adapter;
+}
+
+UI_ControlViewAdapter::UI_ControlViewAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : NodeAdapterT(L"zylui::controls::UI_ControlView", baseAdapter, canCreate, canHaveChildren)
+{
+}
+
+PropertyTable<controls::UI_ControlView> const& UI_ControlViewAdapter::GetTable() const
+{
+    using controls::UI_ControlView;
+    static auto const table =
+        PropertyTable<UI_ControlView>()
+            .Value(
+                "enabled", &UI_ControlView::IsEnabled,
+                [](UI_ControlView& control, bool on) { control.SetDisabled(!on); }, false)
+            .Value("downState", &UI_ControlView::GetDownState, SetDownState, false)
+            .Value("wantsFocus", &UI_ControlView::GetWantsKeyboardFocus,
+                &UI_ControlView::SetWantsKeyboardFocus, false)
+            .Value("suppressFocusDrawing", &UI_ControlView::GetSuppressFocusDrawing,
+                &UI_ControlView::SetSuppressFocusDrawing, false);
+    return table;
+}
+
+UI_ControlViewAdapter const* GetUI_ControlViewAdapter()
+{
+    static UI_ControlViewAdapter const adapter(GetUI_SubViewAdapter(), true, false);
+    return &adapter;
+}
+
+UI_InteractiveControlViewAdapter::UI_InteractiveControlViewAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : NodeAdapterT(
+        L"zylui::controls::UI_InteractiveControlView", baseAdapter, canCreate, canHaveChildren)
+{
+}
+
+UI_InteractiveControlViewAdapter const* GetUI_InteractiveControlViewAdapter()
+{
+    static UI_InteractiveControlViewAdapter const adapter(GetUI_ControlViewAdapter(), true, false);
+    return &adapter;
+}
+
+} // namespace zylui::ui
