@@ -209,6 +209,14 @@ private:
     platform::Region mCairoClip;
 };
 
+// What moves hard edges off the centres of pixels, where they often run. A centre belongs to the
+// shape on its right or below then; cairo would decide now this way, now that.
+constexpr double kOffCentre = 1.0 / 128;
+
+// The pixels whose centres a rectangle covers, by a matrix that leads to pixels. None when it is
+// turned.
+std::optional<RECT> GetCoveredPixels(RectF const& rect, cairo_matrix_t const& matrix);
+
 // Runs a call on the object of a flat function.
 template <class Object, class Call> Status Use(Object* object, Call const& call)
 {

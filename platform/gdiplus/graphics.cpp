@@ -8,10 +8,27 @@ namespace {
 
 std::atomic<int> startups{0};
 
-// Cairo places edges on 256th parts of a pixel.
-int ToFixed(double pixels)
+// The edges of a rectangle in 256ths of a pixel, which is where cairo places them.
+std::optional<RECT> GetFixedEdges(RectF const& rect, cairo_matrix_t const& matrix)
 {
-    return static_cast<int>(std::lround(256 * LimitPixel(pixels)));
+    if (matrix.xy != 0 || matrix.yx != 0)
+        return {};
+    auto const toFixed = [](double pixels) {
+        return static_cast<int>(std::lround(256 * LimitPixel(pixels)));
+    };
+    auto const x1 = toFixed(matrix.xx * rect.X + matrix.x0);
+    auto const y1 = toFixed(matrix.yy * rect.Y + matrix.y0);
+    auto const x2 = toFixed(matrix.xx * (double{rect.X} + rect.Width) + matrix.x0);
+    auto const y2 = toFixed(matrix.yy * (double{rect.Y} + rect.Height) + matrix.y0);
+    return RECT{std::min(x1, x2), std::min(y1, y2), std::max(x1, x2), std::max(y1, y2)};
+}
+
+// Those whose centres lie between the edges
+RECT GetPixelsWithin(RECT const& edges)
+{
+    auto const firstCentreFrom = [](int edge) { return (edge + 127) >> 8; };
+    return {firstCentreFrom(edges.left), firstCentreFrom(edges.top), firstCentreFrom(edges.right),
+        firstCentreFrom(edges.bottom)};
 }
 
 Status SetWorld(GpGraphics& graphics, cairo_matrix_t const& matrix)
@@ -147,6 +164,12 @@ Status DrawPath(GpGraphics& graphics, GpPen const& pen, GpPath const& path)
 
 } // namespace
 
+std::optional<RECT> GetCoveredPixels(RectF const& rect, cairo_matrix_t const& matrix)
+{
+    auto const edges = GetFixedEdges(rect, matrix);
+    return edges ? std::optional(GetPixelsWithin(*edges)) : std::nullopt;
+}
+
 GpGraphics::GpGraphics(cairo_surface_t* target, platform::Region drawable)
     : surface(cairo_surface_reference(target))
     , pixels(ToPixman(target))
@@ -170,9 +193,7 @@ cairo_matrix_t GpGraphics::GetPictureMatrix() const
 
 cairo_matrix_t GpGraphics::GetShapeMatrix(bool smooth) const
 {
-    // Hard edges often run through centres. Those shall belong to the shape on the right or below,
-    // which cairo decides now this way, now that.
-    auto const centre = smooth ? 0.5 : 0.5 - 1.0 / 128;
+    auto const centre = smooth ? 0.5 : 0.5 - kOffCentre;
     auto matrix = GetPictureMatrix();
     matrix.x0 += centre;
     matrix.y0 += centre;
@@ -181,22 +202,12 @@ cairo_matrix_t GpGraphics::GetShapeMatrix(bool smooth) const
 
 std::optional<RECT> GpGraphics::GetPixels(RectF const& rect, bool smooth) const
 {
-    auto const matrix = GetShapeMatrix(smooth);
-    if (matrix.xy != 0 || matrix.yx != 0)
+    auto const edges = GetFixedEdges(rect, GetShapeMatrix(smooth));
+    auto const isSharp =
+        edges && ((edges->left | edges->top | edges->right | edges->bottom) & 0xFF) == 0;
+    if (!edges || (smooth && !isSharp))
         return {};
-    auto x1 = ToFixed(matrix.xx * rect.X + matrix.x0);
-    auto y1 = ToFixed(matrix.yy * rect.Y + matrix.y0);
-    auto x2 = ToFixed(matrix.xx * (double{rect.X} + rect.Width) + matrix.x0);
-    auto y2 = ToFixed(matrix.yy * (double{rect.Y} + rect.Height) + matrix.y0);
-    auto const isSharp = ((x1 | y1 | x2 | y2) & 0xFF) == 0;
-    if (smooth && !isSharp)
-        return {};
-    if (x1 > x2)
-        std::swap(x1, x2);
-    if (y1 > y2)
-        std::swap(y1, y2);
-    auto const firstCentreFrom = [](int edge) { return (edge + 127) >> 8; };
-    return RECT{firstCentreFrom(x1), firstCentreFrom(y1), firstCentreFrom(x2), firstCentreFrom(y2)};
+    return GetPixelsWithin(*edges);
 }
 
 template <class Draw> void GpGraphics::DrawWithinClip(RECT const& rect, Draw const& draw)

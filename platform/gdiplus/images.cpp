@@ -209,19 +209,64 @@ SurfacePtr GetNearPart(GpGraphics const& graphics, cairo_surface_t* picture, cai
         cairo_image_surface_get_stride(picture)));
 }
 
+// The picture in the pixels of the target, each with the colour nearest to its centre. Cairo counts
+// them from where painting begins, so that a part that is painted again would not match.
+SurfacePtr PickNearest(cairo_surface_t* picture, cairo_matrix_t matrix, RECT const& target)
+{
+    cairo_matrix_invert(&matrix);
+    auto const find = [](int pixel, double scale, double offset, int size) {
+        return std::clamp(RoundToPixel(scale * (pixel + 0.5) + offset - 0.5), 0, size - 1);
+    };
+    std::vector<int> columns(static_cast<std::size_t>(platform::GetWidth(target)));
+    for (std::size_t i = 0; i < columns.size(); ++i) {
+        columns[i] = find(target.left + static_cast<int>(i), matrix.xx, matrix.x0,
+            cairo_image_surface_get_width(picture));
+    }
+
+    SurfacePtr result(cairo_image_surface_create(cairo_image_surface_get_format(picture),
+        platform::GetWidth(target), platform::GetHeight(target)));
+    if (cairo_surface_status(result.get()) != CAIRO_STATUS_SUCCESS)
+        throw std::bad_alloc();
+    cairo_surface_flush(picture);
+    for (int y = target.top; y < target.bottom; ++y) {
+        auto const* const from = platform::GetRow(
+            picture, find(y, matrix.yy, matrix.y0, cairo_image_surface_get_height(picture)));
+        std::transform(columns.begin(), columns.end(),
+            platform::GetRow(result.get(), y - target.top), [&](int x) { return from[x]; });
+    }
+    cairo_surface_mark_dirty(result.get());
+    return result;
+}
+
+// Without scaling
+void Place(GpGraphics& graphics, pixman_image_t* picture, RECT const& target, double opacity)
+{
+    pixman_color_t const alpha{0, 0, 0, static_cast<std::uint16_t>(opacity * 0xFFFF)};
+    PixmanPtr const mask(opacity < 1 ? pixman_image_create_solid_fill(&alpha) : nullptr);
+    graphics.Composite(graphics.GetOperator(), picture, mask.get(), target);
+}
+
 Status Resample(GpGraphics& graphics, cairo_surface_t* picture, cairo_matrix_t const& matrix,
     RectF const& source, double opacity)
 {
-    auto const getFilter = [&] {
-        switch (graphics.state.interpolation) {
-        case InterpolationModeLowQuality:
-            return CAIRO_FILTER_BILINEAR;
-        case InterpolationModeHighQuality:
-            return CAIRO_FILTER_GOOD;
-        default:
-            return CAIRO_FILTER_NEAREST;
-        }
-    };
+    auto edgeMatrix = matrix;
+    edgeMatrix.x0 -= kOffCentre;
+    edgeMatrix.y0 -= kOffCentre;
+    auto target = GetCoveredPixels(source, edgeMatrix);
+    if (target) {
+        target = platform::Intersect(*target, graphics.state.clip.GetBox());
+        if (platform::IsEmpty(*target))
+            return Ok;
+    }
+
+    auto const isSoft = graphics.state.interpolation == InterpolationModeLowQuality;
+    auto const isFine = graphics.state.interpolation == InterpolationModeHighQuality;
+    if (target && !isSoft && !isFine) {
+        auto const pixels = PickNearest(picture, matrix, *target);
+        Place(graphics, ToPixman(pixels.get()).get(), *target, opacity);
+        return Ok;
+    }
+
     auto pictureMatrix = matrix;
     SurfacePtr part;
     if (!SuitsPatterns(matrix)) {
@@ -233,12 +278,21 @@ Status Resample(GpGraphics& graphics, cairo_surface_t* picture, cairo_matrix_t c
     cairo_save(cairo);
     cairo_set_source_surface(cairo, part ? part.get() : picture, 0, 0);
     cairo_pattern_set_extend(cairo_get_source(cairo), CAIRO_EXTEND_PAD);
-    cairo_pattern_set_filter(cairo_get_source(cairo), getFilter());
+    cairo_pattern_set_filter(cairo_get_source(cairo),
+        isFine       ? CAIRO_FILTER_GOOD
+            : isSoft ? CAIRO_FILTER_BILINEAR
+                     : CAIRO_FILTER_NEAREST);
     cairo_set_antialias(cairo, CAIRO_ANTIALIAS_NONE);
-    cairo_set_matrix(cairo, &matrix);
-    GpPath frame;
-    frame.AddRectangle(source);
-    frame.AppendTo(cairo, true);
+    if (target) {
+        cairo_identity_matrix(cairo);
+        cairo_rectangle(cairo, target->left, target->top, platform::GetWidth(*target),
+            platform::GetHeight(*target));
+    } else {
+        cairo_set_matrix(cairo, &edgeMatrix);
+        GpPath frame;
+        frame.AddRectangle(source);
+        frame.AppendTo(cairo, true);
+    }
     cairo_clip(cairo);
     cairo_paint_with_alpha(cairo, opacity);
     cairo_restore(cairo);
@@ -271,10 +325,7 @@ Status DrawImage(
     if (!isWhole || !OnlyMoves(matrix, width, height) || (isSmooth && isBetweenPixels))
         return Resample(graphics, surface, matrix, source, opacity);
 
-    pixman_color_t const alpha{0, 0, 0, static_cast<std::uint16_t>(opacity * 0xFFFF)};
-    PixmanPtr const mask(opacity < 1 ? pixman_image_create_solid_fill(&alpha) : nullptr);
-    graphics.Composite(graphics.GetOperator(), image.pixels.get(), mask.get(),
-        platform::MakeRect(corner, {width, height}));
+    Place(graphics, image.pixels.get(), platform::MakeRect(corner, {width, height}), opacity);
     return Ok;
 }
 

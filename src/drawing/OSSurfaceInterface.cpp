@@ -18,7 +18,6 @@
 namespace zylui::drawbot {
 
 using zylcore::config::ErrorManager;
-using zylcore::geom::PixelRounding;
 
 namespace {
 
@@ -207,11 +206,6 @@ void OSSurfaceInterface::ApplyTextHint()
         mGraphics->SetTextRenderingHint(GetTextRenderingHint(state.antiAlias, state.textDisplay)));
 }
 
-bool OSSurfaceInterface::NeedsHalfPixel(bool isIntegral) const
-{
-    return !isIntegral || mStates.back().antiAlias != kAntiAliasNone;
-}
-
 PointT<Long32> OSSurfaceInterface::GetPixelOrigin() const
 {
     return mSource ? mBounds.GetOrigin() : PointT<Long32>();
@@ -254,8 +248,7 @@ void OSSurfaceInterface::PaintRect(ColorRGBA const& color, RectT<float> const& r
 {
     if (rect.IsEmpty())
         return;
-    bool const isIntegral = RectT<float>(RectToWholePixels(rect, PixelRounding::kOutward)) == rect;
-    ScDrawingSpace const space(*this, NeedsHalfPixel(isIntegral));
+    ScDrawingSpace const space(*this, true);
     CheckDrawingStatus(mRectBrush.SetColor(ToGdiplus(color)));
     CheckDrawnOrFarAway(mGraphics->FillRectangle(&mRectBrush, ToGdiplus(rect)));
     mDirty = true;
@@ -267,7 +260,7 @@ void OSSurfaceInterface::FillPath(
     auto const* const osBrush = CheckedDowncast<OSBrushInterface const>(&brush);
     auto const* const osPath = CheckedDowncast<OSPathInterface const>(&path);
     Gdiplus::GraphicsPath const* const outline = osPath->GetPath(type);
-    ScDrawingSpace const space(*this, NeedsHalfPixel(osPath->IsIntegral()));
+    ScDrawingSpace const space(*this, true);
     CheckDrawnOrFarAway(mGraphics->FillPath(osBrush->GetBrush(), outline));
     mDirty = true;
 }
@@ -278,7 +271,9 @@ void OSSurfaceInterface::StrokePath(PenInterface const& pen, PathInterface const
     if (!(osPen->GetWidth() > 0))
         return;
     auto const* const osPath = CheckedDowncast<OSPathInterface const>(&path);
-    ScDrawingSpace const space(*this, NeedsHalfPixel(osPath->IsIntegral()));
+    // Lines without soft edges fill the pixels that begin at their whole coordinates.
+    bool const isOnPixels = osPath->IsIntegral() && mStates.back().antiAlias == kAntiAliasNone;
+    ScDrawingSpace const space(*this, !isOnPixels);
     CheckDrawnOrFarAway(mGraphics->DrawPath(osPen->GetPen(), osPath->GetPath(kFillWinding)));
     mDirty = true;
 }
@@ -312,7 +307,7 @@ void OSSurfaceInterface::GetOutputClipRects(std::vector<RectT<Long32>>* out) con
 void OSSurfaceInterface::Clip(PathInterface const& path, FillType type)
 {
     auto const* const outline = CheckedDowncast<OSPathInterface const>(&path)->GetPath(type);
-    ScDrawingSpace const space(*this, false);
+    ScDrawingSpace const space(*this, true);
     CheckDrawingStatus(mGraphics->SetClip(outline, Gdiplus::CombineModeIntersect));
 }
 

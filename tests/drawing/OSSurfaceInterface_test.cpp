@@ -4,9 +4,12 @@
 #include "zylui/drawbot/CacheInterface.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/GdiOwners.h"
+#include "zylui/drawbot/ImageP.h"
 #include "zylui/drawbot/OSSurfaceInterface.h"
 #include "zylui/drawbot/OSSurfaceP.h"
 #include "zylui/drawbot/ScAcquireSurfaceHDC.h"
+
+#include <functional>
 
 namespace zylui::drawbot {
 namespace {
@@ -58,6 +61,90 @@ TEST_F(OSSurfaceInterfaceTest, OutlinesCoverWholePixelsAtEveryScale)
             ".r......r.\n"
             ".rrrrrrrr.\n"
             "..........\n");
+    }
+}
+
+TEST_F(OSSurfaceInterfaceTest, AnAreaHasThePixelsWhoseCentresItCovers)
+{
+    std::vector<unsigned> pixels(16, 0xFFFF0000);
+    BufferImageP const image(
+        supplier.get(), 4, 4, 16, kPixelBGRAPremultiplied, pixels.data(), nullptr);
+    struct {
+        char const* name;
+        std::function<void(Drawbot&, RectT<float> const&)> paint;
+    } const areas[] = {
+        {"rect", [](Drawbot& drawbot, auto& rect) { drawbot.GetSurface()->PaintRect(kRed, rect); }},
+        {"path", [](Drawbot& drawbot, auto& rect) { utils::DrawRect(&drawbot, rect, kRed); }},
+        {"clip",
+            [](Drawbot& drawbot, auto& rect) {
+                utils::ClipToRect(rect, &drawbot);
+                drawbot.GetSurface()->PaintRect(kRed, {-100, -100, 200, 200});
+            }},
+        {"picture",
+            [&](Drawbot& drawbot, auto& rect) {
+                drawbot.GetSurface()->DrawImage(*supplier, image, rect, nullptr, 1);
+            }},
+    };
+
+    for (float const scale : {1.f, 1.25f, 1.5f, 1.75f}) {
+        for (RectT<float> const& rect :
+            {RectT<float>(1, 0, 3, 1), RectT<float>(2, 0, 2.4f, 1), RectT<float>(3.2f, 0, 5, 1)}) {
+            std::string expected;
+            for (float centre = 0.5f; centre < 20; ++centre)
+                expected +=
+                    centre >= rect.Left() * scale && centre < rect.Right() * scale ? 'r' : '.';
+            for (auto const& area : areas) {
+                SCOPED_TRACE(testing::Message() << area.name << rect.Left() << " by " << scale);
+                Picture picture(supplier.get(), 20, 1);
+                picture->Transform(MatrixT<float>(true).Scale(scale, scale, 0, 0));
+                Drawbot drawbot(supplier.get(), picture.surface.GetMutableImpl());
+                area.paint(drawbot, rect);
+                EXPECT_EQ(picture.AsText(), expected + '\n');
+            }
+        }
+    }
+}
+
+TEST_F(OSSurfaceInterfaceTest, AnOutlineIsWholeWhenItIsCutToItsFrame)
+{
+    for (float const scale : {1.25f, 1.5f, 1.75f}) {
+        for (float place = 1; place <= 4; ++place) {
+            SCOPED_TRACE(testing::Message() << place << " by " << scale);
+            RectT<float> const frame(place, 1, 8, 4);
+            auto const paint = [&](bool isCut) {
+                Picture picture(supplier.get(), 24, 10);
+                picture->SetAntiAliasPolicy(kAntiAliasNormal);
+                picture->Transform(MatrixT<float>(true).Scale(scale, scale, 0, 0));
+                Drawbot drawbot(supplier.get(), picture.surface.GetMutableImpl());
+                if (isCut)
+                    utils::ClipToRect(frame, &drawbot);
+                utils::DrawOutline(&drawbot, frame, kRed, 0, utils::kAllEdges, 1);
+                return picture.AsText();
+            };
+            EXPECT_EQ(paint(true), paint(false));
+        }
+    }
+}
+
+// As when the mouse moves over a part of it
+TEST_F(OSSurfaceInterfaceTest, APictureLooksTheSameWhenAPartIsPaintedAgain)
+{
+    std::vector<unsigned> pixels(20);
+    for (std::size_t i = 0; i < pixels.size(); ++i)
+        pixels[i] = i % 2 ? 0xFFFF0000 : 0xFF0000FF;
+    BufferImageP const image(
+        supplier.get(), 20, 1, 80, kPixelBGRAPremultiplied, pixels.data(), nullptr);
+    for (float const scale : {1.25f, 1.5f, 1.75f}) {
+        SCOPED_TRACE(scale);
+        Picture picture(supplier.get(), 35, 2);
+        picture->Transform(MatrixT<float>(true).Scale(scale, scale, 0, 0));
+        picture->DrawImage(image, {0, 0}, 1);
+        std::string const before = picture.AsText();
+        for (Long32 cut = 0; cut < 20; cut += 4) {
+            picture->Clip(Rect({cut, 0, 20, 2}), kFillWinding);
+            picture->DrawImage(image, {0, 0}, 1);
+            EXPECT_EQ(picture.AsText(), before);
+        }
     }
 }
 

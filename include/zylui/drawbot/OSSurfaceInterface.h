@@ -99,7 +99,6 @@ private:
     void ApplyTextHint();
     void CopyToSource();
 
-    bool NeedsHalfPixel(bool isIntegral) const;
     bool UsesClearType() const;
     void DrawLayout(BrushInterface const& brush, SharedFont const& font, std::wstring_view text,
         Gdiplus::RectF const& layout, Gdiplus::StringFormat const* format);
