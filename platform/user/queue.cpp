@@ -121,12 +121,26 @@ bool TakeQuit(bool remove, MSG& message)
     return true;
 }
 
+// Windows that paint themselves anew all the time leave the timers their turn.
+bool TakePaintOrTimer(MessageFilter const& filter, bool remove, MSG& message)
+{
+    static bool painted = false;
+    if (painted && TakeTimer(filter, remove, message)) {
+        painted = !remove;
+        return true;
+    }
+    bool const paints = TakePaint(filter, message);
+    if (remove)
+        painted = paints;
+    return paints || TakeTimer(filter, remove, message);
+}
+
 bool TakeMessage(MessageFilter const& filter, bool remove, MSG& message)
 {
     // Input may end in a posted message rather than in one of its own.
     bool const found = TakePosted(filter, remove, message) || TakeInput(filter, remove, message)
         || TakePosted(filter, remove, message) || TakeQuit(remove, message)
-        || TakePaint(filter, message) || TakeTimer(filter, remove, message);
+        || TakePaintOrTimer(filter, remove, message);
     if (!found && GetInput().empty() && NoticeNewTarget())
         return TakeMessage(filter, remove, message);
     if (!found)

@@ -85,7 +85,8 @@ UINT_PTR SetTimer(HWND window, UINT_PTR identifier, UINT milliseconds, TIMERPROC
     if (timer == timers.end())
         timer = timers.insert(timer, {window, identifier, 0, 0});
     timer->period = std::max(milliseconds, kShortestPeriod);
-    timer->due = Desktop::Get().Ticks() + timer->period;
+    // Without a period, the first tick comes as soon as nothing else waits.
+    timer->due = Desktop::Get().Ticks() + (milliseconds ? timer->period : 0);
     return identifier;
 }
 

@@ -18,7 +18,7 @@ std::map<UINT_PTR, OS_NodeTimerData*>& GetRunningTimers()
 UINT ToMilliseconds(float seconds)
 {
     constexpr double kLongest = 0x7FFFFFFF; // beyond it the system takes the shortest instead
-    return seconds > 0 ? static_cast<UINT>(std::min(seconds * 1000.0, kLongest)) : 0;
+    return seconds > 0.001f ? static_cast<UINT>(std::min(seconds * 1000.0, kLongest)) : 1;
 }
 
 UINT_PTR MakeSystemTimerID()

@@ -75,7 +75,8 @@ drawbot::ImageInterface const* UI_NodeManager::GetImage(drawbot::SupplierInterfa
 
 boost::shared_ptr<zylcore::threads::AsyncEventLoopAdaptor> UI_NodeManager::GetExecutor() const
 {
-    return mExecutor;
+    // Not the registration: other threads may keep this longer than the manager lives.
+    return boost::make_shared<zylcore::threads::AsyncEventLoopAdaptor>();
 }
 
 void UI_NodeManager::TerminateDrawing()

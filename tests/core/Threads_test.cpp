@@ -2,6 +2,7 @@
 
 #include "platform/desktop/desktop.h"
 #include "platform/platform.h"
+#include "support/PlainWindow.h"
 #include "support/TraceRecorder.h"
 
 #include <gmock/gmock.h>
@@ -90,6 +91,49 @@ TEST_F(MainThreadTest, EveryCallOfManyThreadsRunsOnTheMainThread)
         thread.join();
     RunMessages();
     EXPECT_EQ(onMainThread, 4000);
+}
+
+// Work in slices, of which each posts the next one, or a thread that reports faster than calls run
+TEST_F(MainThreadTest, InputPaintingAndTimersGetTheirTurnBetweenCalls)
+{
+    PlainWindow const window;
+    auto const adaptor = RegisterCurrentThreadAsMainThread();
+    std::set<UINT> taken;
+    int slices = 0;
+    std::function<void()> const slice = [&] {
+        if (++slices < 1000 && taken.size() < 3)
+            AsyncCallFromMainThread(slice);
+    };
+    slice();
+    InvalidateRect(window, nullptr, FALSE);
+    SetTimer(window, 1, 10, nullptr);
+    Sleep(10);
+    INPUT press = {};
+    press.type = INPUT_KEYBOARD;
+    press.ki.wVk = 'A';
+    SendInput(1, &press, sizeof press);
+
+    MSG message;
+    while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
+        if (message.hwnd == window)
+            taken.insert(message.message);
+        DispatchMessageW(&message);
+    }
+    EXPECT_THAT(taken, ElementsAre(WM_PAINT, WM_KEYDOWN, WM_TIMER));
+    EXPECT_LT(slices, 10);
+}
+
+TEST_F(MainThreadTest, CallsThatAreLeftDieOnItWhoeverLetsGoLast)
+{
+    std::thread::id diedOn;
+    auto adaptor = RegisterCurrentThreadAsMainThread();
+    adaptor->Post([bound = std::shared_ptr<void>(
+                       nullptr, [&](auto) { diedOn = std::this_thread::get_id(); })] {},
+        0);
+    std::thread([held = std::exchange(adaptor, nullptr)]() mutable { held.reset(); }).join();
+    RunMessages();
+    EXPECT_EQ(diedOn, std::this_thread::get_id());
+    EXPECT_FALSE(CurrentThreadIsMainThread());
 }
 
 TEST_F(MainThreadTest, LastOwnerOfTheAdaptorEndsTheMainThread)

@@ -4,6 +4,7 @@
 #include "zylcore/errors/ErrorManager.h"
 
 #include <atomic>
+#include <boost/make_shared.hpp>
 #include <boost/weak_ptr.hpp>
 #include <deque>
 #include <utility>
@@ -14,8 +15,10 @@ namespace {
 using Call = boost::function<void()>;
 
 constexpr UINT kRunNextCall = WM_APP;
+constexpr UINT kEndMainThread = WM_APP + 1;
+constexpr UINT_PTR kLetOthersThrough = 1; // a timer, which comes when nothing else waits
 
-// While calls wait and there is a window, exactly one message is on its way to it.
+// While calls wait and there is a window, exactly one message or timer is on its way to it.
 struct MainThread {
     std::atomic<ULong32> identifier{0};
     std::mutex mutex;
@@ -46,12 +49,47 @@ void RunNextCall()
     config::ErrorManager::Get().Run(call);
 }
 
+// Posted messages come before input, painting and timers, which calls that never end would hold up.
+bool DoOthersWait()
+{
+    MSG waiting;
+    return PeekMessageW(&waiting, nullptr, 1, kRunNextCall - 1, PM_NOREMOVE);
+}
+
+// What is bound to the calls that are left, such as nodes, dies on the main thread.
+void EndMainThread()
+{
+    auto& mainThread = GetMainThread();
+    std::deque<Call> left; // destroyed outside the lock, since that may post again
+    HWND window;
+    {
+        std::lock_guard const lock(mainThread.mutex);
+        left.swap(mainThread.calls);
+        window = std::exchange(mainThread.window, nullptr);
+        mainThread.identifier = 0;
+    }
+    DestroyWindow(window);
+}
+
 LRESULT CALLBACK HandleMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
-    if (message != kRunNextCall)
+    switch (message) {
+    case kRunNextCall:
+        if (DoOthersWait())
+            SetTimer(window, kLetOthersThrough, 0, nullptr);
+        else
+            RunNextCall();
+        return 0;
+    case WM_TIMER:
+        KillTimer(window, kLetOthersThrough);
+        RunNextCall();
+        return 0;
+    case kEndMainThread:
+        EndMainThread();
+        return 0;
+    default:
         return DefWindowProcW(window, message, wParam, lParam);
-    RunNextCall();
-    return 0;
+    }
 }
 
 HWND CreateMessageWindow()
@@ -73,6 +111,33 @@ HWND CreateMessageWindow()
     return window;
 }
 
+class MainThreadRegistration {
+public:
+    MainThreadRegistration()
+    {
+        auto& mainThread = GetMainThread();
+        if (mainThread.window)
+            EndMainThread(); // which another thread let go of just now
+        auto* const window = CreateMessageWindow();
+        std::lock_guard const lock(mainThread.mutex);
+        mainThread.window = window;
+        mainThread.identifier = GetCurrentThreadID();
+        if (!mainThread.calls.empty())
+            PostMessageW(window, kRunNextCall, 0, 0);
+    }
+    ~MainThreadRegistration()
+    {
+        if (CurrentThreadIsMainThread())
+            EndMainThread();
+        else
+            PostMessageW(GetMainThread().window, kEndMainThread, 0, 0);
+    }
+    MainThreadRegistration(MainThreadRegistration const&) = delete;
+    MainThreadRegistration& operator=(MainThreadRegistration const&) = delete;
+
+    AsyncEventLoopAdaptor adaptor;
+};
+
 } // namespace
 
 ULong32 GetCurrentThreadID()
@@ -82,31 +147,6 @@ ULong32 GetCurrentThreadID()
     return identifier;
 }
 
-AsyncEventLoopAdaptor::AsyncEventLoopAdaptor()
-{
-    auto& mainThread = GetMainThread();
-    auto* const window = CreateMessageWindow();
-    std::lock_guard const lock(mainThread.mutex);
-    mainThread.window = window;
-    mainThread.identifier = GetCurrentThreadID();
-    if (!mainThread.calls.empty())
-        PostMessageW(window, kRunNextCall, 0, 0);
-}
-
-AsyncEventLoopAdaptor::~AsyncEventLoopAdaptor()
-{
-    auto& mainThread = GetMainThread();
-    std::deque<Call> left; // destroyed outside the lock, since that may post again
-    HWND window;
-    {
-        std::lock_guard const lock(mainThread.mutex);
-        left.swap(mainThread.calls);
-        window = std::exchange(mainThread.window, nullptr);
-        mainThread.identifier = 0;
-    }
-    DestroyWindow(window);
-}
-
 void AsyncEventLoopAdaptor::Post(Call call, Long32)
 {
     AsyncCallFromMainThread(std::move(call));
@@ -114,13 +154,13 @@ void AsyncEventLoopAdaptor::Post(Call call, Long32)
 
 boost::shared_ptr<AsyncEventLoopAdaptor> RegisterCurrentThreadAsMainThread()
 {
-    static boost::weak_ptr<AsyncEventLoopAdaptor> current;
-    auto adaptor = current.lock();
-    if (!adaptor) {
-        adaptor.reset(new AsyncEventLoopAdaptor);
-        current = adaptor;
+    static boost::weak_ptr<MainThreadRegistration> current;
+    auto registration = current.lock();
+    if (!registration) {
+        registration = boost::make_shared<MainThreadRegistration>();
+        current = registration;
     }
-    return adaptor;
+    return {registration, &registration->adaptor};
 }
 
 bool CurrentThreadIsMainThread()

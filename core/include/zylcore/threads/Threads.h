@@ -15,23 +15,15 @@ using RecursiveMutex = std::recursive_mutex;
 ZYLCORE_API ULong32 GetCurrentThreadID();
 
 // Hands calls to the main thread. They run one after the other out of its message loop, modal loops
-// included, and errors end there.
+// included, and errors end there. Input, painting and timers get their turn in between.
 class ZYLCORE_API AsyncEventLoopAdaptor {
 public:
-    ~AsyncEventLoopAdaptor();
-    AsyncEventLoopAdaptor(AsyncEventLoopAdaptor const&) = delete;
-    AsyncEventLoopAdaptor& operator=(AsyncEventLoopAdaptor const&) = delete;
-
-    // From any thread. The option is 0.
+    // From any thread, also after the main thread has ended. The option is 0.
     void Post(boost::function<void()> call, Long32 option);
-
-private:
-    friend ZYLCORE_API boost::shared_ptr<AsyncEventLoopAdaptor> RegisterCurrentThreadAsMainThread();
-    AsyncEventLoopAdaptor();
 };
 
-// The calling thread is the main thread until it lets go of the answer. Calls that are left then
-// are destroyed without having run.
+// The calling thread is the main thread until the last holder lets go of the answer. Calls that are
+// left then are destroyed on it without having run.
 ZYLCORE_API boost::shared_ptr<AsyncEventLoopAdaptor> RegisterCurrentThreadAsMainThread();
 ZYLCORE_API bool CurrentThreadIsMainThread();
 
