@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <cstdlib>
 #include <limits>
 
 namespace zylcore::utility {
@@ -93,7 +94,8 @@ TEST(NumbersTest, GroupsHaveThreeDigitsAndAnyBlankBetween)
         double number;
     } const cases[] = {{L"1 234,5", blank, 1234.5}, {L"1\u00A0234\u202F567", blank, 1234567},
         {L"12 34", blank, 12}, {L"1 234", kPoint, 1}, {L"1.5", kComma, 1}, {L"1.2345", kComma, 1},
-        {L"1.234.56", kComma, 1234}, {L"1,234", kPoint, 1234}};
+        {L"1.234.56", kComma, 1234}, {L"1,234", kPoint, 1234},
+        {L"1'234.5", {L'.', L'\u2019'}, 1234.5}};
     for (auto const& c : cases)
         EXPECT_EQ(StringToNumber(c.text, Format(), c.user), c.number)
             << testing::PrintToString(c.text);
@@ -144,6 +146,35 @@ TEST(NumbersTest, PunctuationChangesBesideDigitsAndBack)
     EXPECT_EQ(text, L"1,234.5 mm. .5. x,y");
     InternationalizeNum(text, kComma);
     EXPECT_EQ(text, L"1.234,5 mm. ,5, x,y");
+
+    text = L"1 234,5 mm"; // with the blank that keyboards have
+    DeInternationalizeNum(text, {L',', L'\u202F'});
+    EXPECT_EQ(text, L"1,234.5 mm");
+}
+
+// A program is started with the settings for region and language, and keeps them.
+TEST(NumbersDeathTest, PunctuationIsThatOfTheChosenFormats)
+{
+    struct {
+        char const* language;
+        char const* formats;
+        UTF16String oneAndAHalf;
+    } const cases[] = {
+        {"en_US.UTF-8", "de_DE.UTF-8", L"1,5"},
+        {"de_DE.UTF-8", "en_US.UTF-8", L"1.5"},
+        {"de_DE.UTF-8", "", L"1,5"},
+        {"ar_EG.UTF-8", "ar_EG.UTF-8", L"1.5"}, // beside Latin digits
+    };
+    auto const writesAndReads = [](auto const& desktop) {
+        unsetenv("LC_ALL");
+        setenv("LANG", desktop.language, 1);
+        setenv("LC_NUMERIC", desktop.formats, 1);
+        return NumberToString(1.5, 1, 1, Format()) == desktop.oneAndAHalf
+            && StringToNumber(desktop.oneAndAHalf, Format()) == 1.5;
+    };
+    for (auto const& c : cases)
+        EXPECT_EXIT(std::_Exit(writesAndReads(c) ? 0 : 1), testing::ExitedWithCode(0), "")
+            << c.language << " with " << c.formats;
 }
 
 } // namespace

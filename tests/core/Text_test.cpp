@@ -18,6 +18,7 @@ TEST(TextTest, CaseChangesLetterByLetter)
     EXPECT_EQ(Changed(ToTitleCase, L"don't  \u00e4ndern"), L"Don't  \u00c4ndern");
 
     EXPECT_TRUE(EqualIgnoringCase(L"\u00c4\u03a3\u03c3", L"\u00e4\u03c2\u03a3"));
+    EXPECT_TRUE(EqualIgnoringCase(L"\u0130zmir", L"izmir"));
     EXPECT_FALSE(EqualIgnoringCase(L"ab", L"abc"));
     EXPECT_EQ(FoldCase(L"\u00c4\u03a3\u03c2"), FoldCase(L"\u00e4\u03c2\u03c3"));
 }

@@ -6,8 +6,11 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <cstdlib>
 #include <limits>
+#include <memory>
 #include <unicode/dcfmtsym.h>
+#include <unicode/numsys.h>
 #include <unicode/uchar.h>
 
 namespace zylcore::utility {
@@ -21,11 +24,27 @@ NumberPunctuation const& Choose(Flags<unsigned short> format, NumberPunctuation 
     return format.IsSet(kFormatNoLocalization) ? kPlain : user;
 }
 
+// People may choose other formats than those of their language.
+icu::Locale GetNumberLocale()
+{
+    for (char const* const setting : {"LC_ALL", "LC_NUMERIC", "LANG"}) {
+        char const* const name = std::getenv(setting);
+        if (name && *name)
+            return icu::Locale::createCanonical(name);
+    }
+    return icu::Locale::getDefault();
+}
+
+// The one beside Latin digits, which are the only ones that are written.
 NumberPunctuation ReadUserPunctuation()
 {
     using Symbols = icu::DecimalFormatSymbols;
     UErrorCode status = U_ZERO_ERROR;
-    Symbols const symbols(status);
+    std::unique_ptr<icu::NumberingSystem const> const latin(
+        icu::NumberingSystem::createInstanceByName("latn", status));
+    if (U_FAILURE(status))
+        return kPlain;
+    Symbols const symbols(GetNumberLocale(), *latin, status);
     if (U_FAILURE(status))
         return kPlain;
     return {static_cast<wchar_t>(symbols.getSymbol(Symbols::kDecimalSeparatorSymbol).char32At(0)),
@@ -41,17 +60,23 @@ UTF16String GetSign(bool isNegative, bool isZero, Flags<unsigned short> format)
     return format.IsSet(kFormatPadSign) ? L" " : L"";
 }
 
-// Keyboards type another blank than the one that some languages put between groups.
-bool IsGroupMark(wchar_t unit, NumberPunctuation const& punctuation)
+bool IsOneOf(wchar_t unit, std::wstring_view units)
 {
-    auto const isBlank = [](wchar_t each) {
-        return u_charType(static_cast<UChar32>(each)) == U_SPACE_SEPARATOR;
-    };
-    return unit == punctuation.group || (isBlank(unit) && isBlank(punctuation.group));
+    return units.find(unit) != std::wstring_view::npos;
 }
 
-// Reads digits with their groups, a fraction and an exponent, and moves the index behind them. The
-// unit at the end of the text may be looked at; it is 0.
+// Keyboards have neither the blank nor the apostrophe that some languages put between groups.
+bool IsGroupMark(wchar_t unit, NumberPunctuation const& punctuation)
+{
+    auto const areBoth = [&](std::wstring_view marks) {
+        return IsOneOf(unit, marks) && IsOneOf(punctuation.group, marks);
+    };
+    return unit == punctuation.group || areBoth(kNumberBlanks) || areBoth(L"'\u2019");
+}
+
+} // namespace
+
+// The unit at the end of the text may be looked at; it is 0.
 double ReadNumber(UTF16String const& text, std::size_t& index, NumberPunctuation const& punctuation)
 {
     UTF8String plain;
@@ -91,6 +116,8 @@ double ReadNumber(UTF16String const& text, std::size_t& index, NumberPunctuation
     std::from_chars(plain.data(), plain.data() + plain.size(), number);
     return number;
 }
+
+namespace {
 
 class Calculator {
 public:
@@ -178,14 +205,13 @@ private:
     void Skip()
     {
         while (mIndex < mText.size()
-            && (IsBlank(mText[mIndex]) || (mSkipsUnits && IsOfUnit(mText[mIndex]))))
+            && (IsOneOf(mText[mIndex], kNumberBlanks) || (mSkipsUnits && IsOfUnit(mText[mIndex]))))
             ++mIndex;
     }
 
     static bool IsOfUnit(wchar_t unit)
     {
-        return u_isalpha(static_cast<UChar32>(unit))
-            || UTF16String(L"%\u00B0\"'").find(unit) != UTF16String::npos;
+        return u_isalpha(static_cast<UChar32>(unit)) || IsOneOf(unit, L"%\u00B0\"'");
     }
 
     double Fail()
@@ -208,9 +234,10 @@ void ChangePunctuation(
     for (std::size_t i = 0; i < text.size(); ++i) {
         if (!(i > 0 && IsDigit(text[i - 1])) && !IsDigit(text[i + 1]))
             continue;
+        bool const isBetweenDigits = i > 0 && IsDigit(text[i - 1]) && IsDigit(text[i + 1]);
         if (text[i] == from.decimal)
             text[i] = to.decimal;
-        else if (text[i] == from.group)
+        else if (text[i] == from.group || (isBetweenDigits && IsGroupMark(text[i], from)))
             text[i] = to.group;
     }
 }
@@ -273,7 +300,7 @@ double StringToNumber(
     UTF16String const& text, Flags<unsigned short> format, NumberPunctuation const& user)
 {
     std::size_t index = 0;
-    while (IsBlank(text[index]))
+    while (IsOneOf(text[index], kNumberBlanks))
         ++index;
     bool const isNegative = text[index] == L'-';
     if (isNegative || text[index] == L'+')

@@ -10,9 +10,11 @@
 namespace zylcore::utility {
 namespace {
 
+// By way of the small letter, as the dotted capital I of Turkish has no other way to "i".
 wchar_t Fold(wchar_t unit)
 {
-    return static_cast<wchar_t>(u_foldCase(static_cast<UChar32>(unit), U_FOLD_CASE_DEFAULT));
+    UChar32 const small = u_tolower(static_cast<UChar32>(unit));
+    return static_cast<wchar_t>(u_foldCase(small, U_FOLD_CASE_DEFAULT));
 }
 
 // Whether the unit begins a mnemonic's marker or a pair of ampersands, and so is not shown itself.

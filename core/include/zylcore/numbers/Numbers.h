@@ -4,6 +4,8 @@
 #include "zylcore/Flags.h"
 #include "zylcore/Types.h"
 
+#include <string_view>
+
 namespace zylcore::utility {
 
 enum NumberFormat : unsigned short {
@@ -34,6 +36,9 @@ constexpr struct {
     wchar_t const* positive;
 } kInfinityStrings{L'\u221E', L"-\u221E", L"\u221E"};
 
+// What may stand around numbers. Copied texts have blanks that do not break.
+constexpr std::wstring_view kNumberBlanks = L" \t\r\n\u00A0\u2009\u202F";
+
 // Rounded to the fraction digits and filled up to the integer digits; more than 100 of either count
 // as none. A text longer than the longest becomes the shortest exponent form that reads back
 // exactly.
@@ -43,6 +48,10 @@ ZYLCORE_API UTF16String NumberToString(double value, unsigned long long integerD
 
 // Of the format bits the readers know only "no localisation", which must be as the text was
 // written.
+
+// The number without a sign at the index, which moves behind it; NaN if there is none.
+ZYLCORE_API double ReadNumber(UTF16String const& text, std::size_t& index,
+    NumberPunctuation const& punctuation = GetUserPunctuation());
 
 // The number at the start of the text, which may go on with anything; NaN if there is none.
 ZYLCORE_API double StringToNumber(UTF16String const& text, Flags<unsigned short> format,
