@@ -121,6 +121,19 @@ std::pair<bool, int> UI_Container::UI_GetNextFocusIndex(FocusDirection direction
     return {wrapped, mTabOrder[reached]->UI_GetIndex()};
 }
 
+void UI_RestoreFocus(UI_Node& node)
+{
+    auto const keepAlive = HoldIfCounted(&node);
+    if (!IsInATree(node))
+        return;
+    // Before a window opens, all that is in it may have the focus.
+    bool const isShown = node.UI_AreAllParentsVisible() || node.UI_GetRootNode()->UI_IsHidden();
+    if (isShown && node.UI_IsEnabled())
+        node.UI_GainKeyboardFocus(kFocusRestored);
+    else if (UI_Container* const container = node.UI_GetParentContainer())
+        UI_AdvanceFocus(true, node.UI_GetIndex(), container);
+}
+
 void UI_GainFocusUnlessContainsFocus(UI_Node* node)
 {
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
@@ -142,9 +155,8 @@ KeyFocusLock::KeyFocusLock()
 
 KeyFocusLock::~KeyFocusLock()
 {
-    if (mNode && ui::IsInATree(*mNode))
-        zylcore::config::ErrorManager::Get().Run(
-            [this] { mNode->UI_GainKeyboardFocus(ui::kFocusRestored); });
+    if (mNode)
+        zylcore::config::ErrorManager::Get().Run([this] { ui::UI_RestoreFocus(*mNode); });
 }
 
 } // namespace zylui::utility

@@ -301,9 +301,14 @@ void OS_Dialog::EndModal()
     auto const keepAlive = HoldIfCounted(this);
     mModal = false;
     EnableOwners();
-    HWND const previous = std::exchange(mPreviouslyActiveWindow, nullptr);
-    if (ActivatesWindowOnBeginModal())
-        SetActiveWindow(IsWindow(previous) ? previous : nullptr);
+    HWND next = std::exchange(mPreviouslyActiveWindow, nullptr);
+    while (next && !IsWindowVisible(next)) // a dialog that has ended before this one
+        next = GetParent(next);
+
+    // People may have gone on in a window that the dialog did not disable.
+    bool const isActive = !UI_IsShown() || GetActiveWindow() == GetPlatformWindow();
+    if (isActive && ActivatesWindowOnBeginModal())
+        SetActiveWindow(next);
     ErrorManager::Get().Run([this] { UI_Show(false); });
     mModalRegistration.Reset();
 }
@@ -344,8 +349,23 @@ void OS_Dialog::DisableOwners()
 
 void OS_Dialog::EnableOwners()
 {
+    // A dialog that this one opened may go on, and enables them in its place.
+    auto* const top = dynamic_cast<OS_Dialog*>(UI_NodeManager::Get()->GetModalWindow());
+    auto const disabledByTop = [&](HWND window) -> DisabledWindow* {
+        if (!top || top == this)
+            return nullptr;
+        for (DisabledWindow& disabled : top->mDisabledWindows) {
+            if (disabled.window == window)
+                return &disabled;
+        }
+        return nullptr;
+    };
     for (DisabledWindow const& disabled : std::exchange(mDisabledWindows, {})) {
-        if (disabled.wasEnabled && IsWindow(disabled.window))
+        if (!disabled.wasEnabled || !IsWindow(disabled.window))
+            continue;
+        if (DisabledWindow* const left = disabledByTop(disabled.window))
+            left->wasEnabled = true;
+        else
             ErrorManager::Get().Run([&] { SetWindowEnabled(disabled.window, true); });
     }
 }

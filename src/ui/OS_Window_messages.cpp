@@ -1,6 +1,7 @@
 #include "GetNativeWindow.h"
 #include "PostedTouches.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/NodeAccessibility.h"
 #include "zylui/ui/OS_NodeTimerData.h"
 #include "zylui/ui/OS_Window.h"
@@ -289,9 +290,10 @@ void OS_Window::HandleActivate(OS_Event* event)
     auto leaf = HoldIfCounted(UI_GetKeyboardFocusLeafNode());
     bool const wasInside = leaf && leaf->UI_IsChildOf(*this);
     UI_DefaultHandleOSEvent(event);
-    if (wasInside && leaf->UI_GetParentNode() && leaf->UI_IsShown())
-        leaf->UI_GainKeyboardFocus(kFocusRestored);
-    else if (wasInside)
+    if (!wasInside)
+        return;
+    UI_RestoreFocus(*leaf);
+    if (!UI_HasKeyboardFocus(false))
         UI_GainKeyboardFocus(kFocusRestored);
 }
 

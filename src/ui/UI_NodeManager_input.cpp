@@ -4,6 +4,7 @@
 #include "zylui/ui/GestureCapture.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/OS_Input.h"
 #include "zylui/ui/SubWindow.h"
 #include "zylui/ui/TouchCapture.h"
@@ -425,7 +426,7 @@ void UI_NodeManager::SetApplicationFrontmost(bool frontmost)
         if (frontmost) {
             // The user may have come back by another window.
             if (mPreviousFocusLeaf && GetRootWindow(*mPreviousFocusLeaf) == GetActiveWindow())
-                mPreviousFocusLeaf->UI_GainKeyboardFocus(kFocusRestored);
+                UI_RestoreFocus(*mPreviousFocusLeaf);
         } else {
             EndActiveCaptures(false);
             DropKeyboardFocus();
@@ -473,10 +474,10 @@ UI_NodeManager::GroupingFocusChanges::~GroupingFocusChanges()
         if (focus)
             focus->UI_GetRootNode()->UI_LoseKeyboardFocus();
         mGrouping.Reset();
-        if (mFocus && mFocus->UI_IsShown() && IsInATree(*mFocus))
+        if (mFocus && IsInATree(*mFocus))
             focus = mFocus;
         if (focus)
-            focus->UI_GainKeyboardFocus(kFocusRestored);
+            UI_RestoreFocus(*focus);
     });
 }
 

@@ -1,4 +1,6 @@
+#include "GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/ui/UI_NodeManager.h"
 
@@ -17,17 +19,34 @@ void UI_NodeManager::PushModalWindow(OS_Window* window)
 
 void UI_NodeManager::PopModalWindow(OS_Window* window)
 {
-    if (mModalWindows.empty() || mModalWindows.back().window != window)
+    auto const last = std::find_if(mModalWindows.rbegin(), mModalWindows.rend(),
+        [&](ModalWindow const& modal) { return modal.window == window; });
+    if (last == mModalWindows.rend())
         return;
-    UI_Node* const focus = mModalWindows.back().focus;
+    UI_Node* const focus = last->focus;
     auto const keepAlive = zylcore::utility::HoldIfCounted(focus);
-    mModalWindows.pop_back();
+    auto const above = mModalWindows.erase(std::prev(last.base()));
+    if (above != mModalWindows.end()) {
+        // A dialog that it opened goes on, and gives the focus back in its place.
+        if (!above->focus || above->focus->UI_GetRootNode() == window)
+            above->focus = focus;
+        return;
+    }
+
+    OS_Window* const next = GetModalWindow();
+    HWND const active = GetActiveWindow();
+    auto const isActive = [&](OS_Window const* node) {
+        return node && node->GetPlatformWindow() == active;
+    };
+    if (active && !isActive(window) && !isActive(next)
+        && !(focus && GetRootWindow(*focus) == active))
+        return; // people went on in another window
 
     ScIncDec<int> const updating(&mUpdatingFocus);
-    if (OS_Window* const next = GetModalWindow())
+    if (next)
         next->UI_Activate();
     if (focus)
-        focus->UI_GainKeyboardFocus(kFocusRestored);
+        UI_RestoreFocus(*focus);
     else
         DropKeyboardFocus();
 }

@@ -267,8 +267,11 @@ bool UI_Node::UI_DoAdvanceKeyboardFocus(UI_Node* target, KeyboardEvent const& ev
     if (!event.IsActionKeyDown() || (!forward && !backward))
         return false;
 
-    // What Tab itself passes over, such as the page of a tab, has the focus for what is in it.
-    if (forward && target->UI_WantsKeyboardFocus() && !target->UI_WantsKeyboardFocusFromAdvance())
+    // What Tab itself passes over has the focus for what is in it, such as the page of a tab, or
+    // the panel where a row with the focus was taken out.
+    bool const isPassedOver =
+        !target->UI_WantsKeyboardFocus() || !target->UI_WantsKeyboardFocusFromAdvance();
+    if (forward && isPassedOver)
         UI_AdvanceFocus(forward, -1, target);
     else if (UI_Container* const container = target->UI_GetParentContainer())
         UI_AdvanceFocus(forward, target->UI_GetIndex(), container);
@@ -304,8 +307,8 @@ void UI_Node::UI_ActivationChanged(WindowActivation activation)
             return;
         UI_ClearPreviousKeyboardFocus();
     }
-    if (last && last->UI_IsEnabled() && last->UI_AreAllParentsVisible())
-        last->UI_GainKeyboardFocus(kFocusRestored);
+    if (last)
+        UI_RestoreFocus(*last);
     if (!mOnFocusPath)
         UI_GainKeyboardFocus(kFocusRestored);
 }

@@ -159,6 +159,41 @@ TEST_F(DialogTest, DeathOfTheOwnerEndsAllDialogsOverIt)
     EXPECT_TRUE(right->UI_HasKeyboardFocus(true));
 }
 
+TEST_F(DialogTest, LeavesPeopleInTheWindowWhereTheyWentOn)
+{
+    auto const field = AddField(first, 0);
+    auto const other = AddField(second, 0);
+    field->UI_GainKeyboardFocus(kFocusMouse);
+    boost::intrusive_ptr<TestDialog> const dialog(new TestDialog(&first));
+    dialog->BeginModal();
+    other->UI_GainKeyboardFocus(kFocusMouse);
+    dialog->EndModal();
+    EXPECT_TRUE(other->UI_HasKeyboardFocus(true));
+    EXPECT_EQ(GetActiveWindow(), second.GetPlatformWindow());
+    EXPECT_TRUE(IsEnabled(first));
+}
+
+TEST_F(DialogTest, MayEndBeforeTheOneThatItOpened)
+{
+    auto const field = AddField(first, 0);
+    field->UI_GainKeyboardFocus(kFocusMouse);
+    boost::intrusive_ptr<TestDialog> const progress(new TestDialog(&first));
+    progress->BeginModal();
+    boost::intrusive_ptr<TestDialog> const question(new TestDialog(progress.get()));
+    question->BeginModal();
+
+    progress->EndModal();
+    EXPECT_EQ(manager.GetModalWindow(), question.get());
+    EXPECT_EQ(GetActiveWindow(), question->GetPlatformWindow());
+    EXPECT_FALSE(IsEnabled(first)) << "the question is still open";
+
+    question->EndModal();
+    EXPECT_FALSE(manager.HasModalWindow());
+    EXPECT_TRUE(IsEnabled(first));
+    EXPECT_EQ(GetActiveWindow(), first.GetPlatformWindow());
+    EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
+}
+
 TEST_F(DialogTest, QuittingEndsEveryLoop)
 {
     TestDialog outer(first.GetPlatformWindow());

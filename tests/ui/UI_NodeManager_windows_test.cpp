@@ -53,9 +53,6 @@ TEST_F(NodeManagerWindowsTest, EndOfAModalWindowBringsBackTheOneBelowAndItsFocus
     second->UI_Activate();
     EXPECT_TRUE(second->UI_HasKeyboardFocus(true));
 
-    manager.PopModalWindow(first.get()); // not on top
-    EXPECT_EQ(manager.GetModalWindow(), second.get());
-
     manager.PopModalWindow(second.get());
     EXPECT_EQ(manager.GetModalWindow(), first.get());
     EXPECT_EQ(GetActiveWindow(), first->GetPlatformWindow());

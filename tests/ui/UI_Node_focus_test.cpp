@@ -208,9 +208,11 @@ TEST_F(UI_NodeFocusTest, LeavesNodesThatAreHiddenDisabledOrRemoved)
     EXPECT_EQ(FocusName(), "B");
 
     TakeHeard();
+    AddView(*panel, "R");
     panel->ChildRemove(b); // no one above wants it; Tab goes on from there
     EXPECT_EQ(FocusName(), "panel");
     EXPECT_THAT(TakeHeard(), ElementsAre("-B"));
+    EXPECT_EQ(PressTab(1), "R");
 
     auto const c = AddView(window, "C");
     AddView(*c, "D")->UI_GainKeyboardFocus(kFocusRestored);
@@ -227,6 +229,56 @@ TEST_F(UI_NodeFocusTest, ReturnsWithTheWindow)
     desk.SwitchBack();
     EXPECT_EQ(FocusName(), "A");
     EXPECT_EQ(GetFocus(), window.GetPlatformWindow());
+}
+
+// Or people type into a field that they cannot see, and Enter presses an invisible button.
+TEST_F(UI_NodeFocusTest, ReturnsToTheNextWhenItsNodeWasHiddenMeanwhile)
+{
+    auto const panel = AddView(window, "panel");
+    auto const a = AddView(*panel, "A");
+    AddView(window, "B");
+    TestWindow other({600, 100, 100, 100});
+    other.UI_Show(true);
+    auto const hide = [&] { panel->UI_Show(false); };
+    struct {
+        char const* name;
+        std::function<void()> hideMeanwhile;
+    } const cases[] = {
+        {"another program",
+            [&] {
+                desk.SwitchAway();
+                hide();
+                desk.SwitchBack();
+            }},
+        {"another window",
+            [&] {
+                other.UI_Activate();
+                hide();
+                window.UI_Activate();
+            }},
+        {"a modal window",
+            [&] {
+                UI_NodeManager::SetModalWindow const modal(&manager, &other);
+                other.UI_Activate();
+                hide();
+            }},
+        {"a lock",
+            [&] {
+                utility::KeyFocusLock const lock;
+                hide();
+            }},
+        {"a group",
+            [&] {
+                UI_NodeManager::GroupingFocusChanges const grouping(&manager, true);
+                hide();
+            }},
+    };
+    for (auto const& c : cases) {
+        panel->UI_Show(true);
+        a->UI_GainKeyboardFocus(kFocusRestored);
+        c.hideMeanwhile();
+        EXPECT_EQ(FocusName(), "B") << c.name;
+    }
 }
 
 TEST_F(UI_NodeFocusTest, EachWindowRemembersItsOwn)

@@ -8,6 +8,10 @@ namespace zylui::ui {
 // first or behind the last for -1), or to the one before it. False when no one took it.
 ZYLUI_API bool UI_AdvanceFocus(bool forward, int index, UI_Container* container);
 
+// Gives the focus back to a node that had it. If the node can no longer be used, the focus goes on
+// to the next one; if it was taken out, nothing happens.
+ZYLUI_API void UI_RestoreFocus(UI_Node& node);
+
 // For a window that the system activated: it takes the focus unless something in it has it.
 ZYLUI_API void UI_GainFocusUnlessContainsFocus(UI_Node* node);
 
@@ -15,7 +19,7 @@ ZYLUI_API void UI_GainFocusUnlessContainsFocus(UI_Node* node);
 
 namespace zylui::utility {
 
-// Gives the focus back to the node that had it, if that is still in a tree.
+// Gives the focus back to where it was.
 class ZYLUI_API KeyFocusLock {
 public:
     KeyFocusLock();
