@@ -3,19 +3,10 @@
 #include "zylui/numbers/UnitHandlerRegistry.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
-#include <optional>
 
 namespace zylui::controls {
 namespace {
-
-// The others take no unit but their own.
-bool TakesAllUnits(NumberEditUnit fieldUnit)
-{
-    return fieldUnit != NumberEditUnit_NoUnit && fieldUnit != NumberEditUnit_Percent
-        && fieldUnit != NumberEditUnit_Degree;
-}
 
 struct Operand {
     double value = 0;
@@ -26,16 +17,13 @@ struct Operand {
 class UnitExpressionReader {
 public:
     UnitExpressionReader(
-        UTF16String text, UnitHandlerRegistry const& registry, NumberEditUnit fieldUnit)
-        : mText(std::move(text))
+        UTF16String const& text, UnitHandlerRegistry const& registry, NumberEditUnit fieldUnit)
+        : mText(zylcore::utility::LowerCase(text))
     {
-        zylcore::utility::DeInternationalizeNum(mText);
-        mText.erase(std::remove(mText.begin(), mText.end(), L','), mText.end());
-        zylcore::utility::ToLowerCase(mText);
-
+        bool const takesAllUnits = registry.IsLength(fieldUnit);
         for (auto const& handler : registry.GetUnitHandlers()) {
             NumberEditUnit const unit = handler->GetUnit();
-            if (unit == NumberEditUnit_NoUnit || (!TakesAllUnits(fieldUnit) && unit != fieldUnit))
+            if (unit == NumberEditUnit_NoUnit || !(takesAllUnits || unit == fieldUnit))
                 continue;
             for (UTF16String const& mnemonic : handler->GetUnitMnemonics())
                 mUnits.push_back({mnemonic, unit});
@@ -70,14 +58,21 @@ private:
         NumberEditUnit unit;
     };
 
-    void SkipBlanks() { mAt = std::min(mText.find_first_not_of(L" \t\r\n", mAt), mText.size()); }
+    void SkipBlanks()
+    {
+        mAt = std::min(mText.find_first_not_of(zylcore::utility::kNumberBlanks, mAt), mText.size());
+    }
 
     bool ReadOperand(Operand& operand)
     {
-        std::optional<double> const number = ReadNumber(/*withSign=*/true);
-        if (!number)
+        SkipBlanks();
+        bool const isNegative = mText[mAt] == L'-';
+        if (isNegative || mText[mAt] == L'+')
+            ++mAt;
+        double const number = zylcore::utility::ReadNumber(mText, mAt);
+        if (std::isnan(number))
             return false;
-        operand.value = *number;
+        operand.value = isNegative ? -number : number;
         SkipBlanks();
         auto const unit = std::find_if(mUnits.begin(), mUnits.end(), [this](Unit const& each) {
             return mText.compare(mAt, each.mnemonic.size(), each.mnemonic) == 0;
@@ -88,52 +83,37 @@ private:
         mAt += unit->mnemonic.size();
         if (operand.unit == NumberEditUnit_Pica) {
             // The sign of the picas is that of the points too.
-            double const points = ReadNumber(/*withSign=*/false).value_or(0);
-            operand.value += std::copysign(points / PicaUnitHandler::kPoints, operand.value);
+            SkipBlanks();
+            double const points = zylcore::utility::ReadNumber(mText, mAt);
+            if (!std::isnan(points))
+                operand.value += std::copysign(points / PicaUnitHandler::kPoints, operand.value);
         }
         return true;
     }
 
-    std::optional<double> ReadNumber(bool withSign)
-    {
-        SkipBlanks();
-        std::string digits;
-        std::size_t const start = mAt;
-        bool const hasSign =
-            withSign && mAt < mText.size() && (mText[mAt] == L'+' || mText[mAt] == L'-');
-        for (std::size_t i = start + hasSign; i < mText.size(); ++i) {
-            wchar_t const unit = mText[i];
-            bool const isExponentSign = (unit == L'+' || unit == L'-') && i > start
-                && mText[i - 1] == L'e' && digits.size() > 1;
-            if (!(unit >= L'0' && unit <= L'9') && unit != L'.' && unit != L'e' && !isExponentSign)
-                break;
-            digits += static_cast<char>(unit);
-        }
-        double value = 0;
-        auto const [end, error] =
-            std::from_chars(digits.data(), digits.data() + digits.size(), value);
-        if (error != std::errc())
-            return std::nullopt;
-        mAt = start + hasSign + static_cast<std::size_t>(end - digits.data());
-        return hasSign && mText[start] == L'-' ? -value : value;
-    }
-
-    UTF16String mText;
+    UTF16String const mText;
     std::size_t mAt = 0;
     std::vector<Unit> mUnits;
 };
 
-bool IsLength(NumberEditUnit unit)
+bool IsMeasure(NumberEditUnit unit)
 {
     return unit != NumberEditUnit_NoUnit && unit != NumberEditUnit_Percent;
 }
 
-bool IsPlainField(NumberEditUnit unit)
+} // namespace
+
+// Fields for other things take no unit but their own.
+bool UnitHandlerRegistry::IsLength(NumberEditUnit unit) const
 {
-    return unit == NumberEditUnit_NoUnit || unit == NumberEditUnit_Degree;
+    auto const handler = GetUnitHandler(unit);
+    return handler && handler->CanConvertFromBase();
 }
 
-} // namespace
+bool UnitHandlerRegistry::IsPlainField(NumberEditUnit unit) const
+{
+    return unit != NumberEditUnit_Percent && !IsLength(unit);
+}
 
 double UnitHandlerRegistry::ToBase(double value, NumberEditUnit unit) const
 {
@@ -156,8 +136,7 @@ bool UnitHandlerRegistry::CalculateToBaseUnit(
         return false;
 
     // Terms have the unit that the host gives to numbers, if any. Factors stay without one.
-    NumberEditUnit const hostsUnit =
-        TakesAllUnits(fieldUnit) ? mUnitForNumbers : NumberEditUnit_NoUnit;
+    NumberEditUnit const hostsUnit = IsLength(fieldUnit) ? mUnitForNumbers : NumberEditUnit_NoUnit;
     NumberEditUnit const numberUnit = hostsUnit ? hostsUnit : fieldUnit;
     if (operation == L'+' || operation == L'-') {
         for (Operand* const operand : {&first, &second}) {
@@ -241,11 +220,11 @@ bool UnitHandlerRegistry::MultiplyNumbers(double a, double b, NumberEditUnit uni
         resultUnit = fieldUnit;
         return true;
     }
-    if (!unitA && !IsLength(unitB))
+    if (!unitA && !IsMeasure(unitB))
         unitA = fieldUnit;
     else if (!unitB && unitA == NumberEditUnit_Percent)
         unitB = fieldUnit;
-    if (arePercent || (IsLength(unitA) && IsLength(unitB)))
+    if (arePercent || (IsMeasure(unitA) && IsMeasure(unitB)))
         return false; // an area
 
     if (unitA == NumberEditUnit_Percent || unitB == NumberEditUnit_Percent) {
@@ -270,11 +249,11 @@ bool UnitHandlerRegistry::DivideNumbers(double a, double b, NumberEditUnit unitA
         resultUnit = fieldUnit;
         return true;
     }
-    if (unitA == NumberEditUnit_Percent || (unitA && IsLength(unitB)))
+    if (unitA == NumberEditUnit_Percent || (unitA && IsMeasure(unitB)))
         return false;
     if (!unitA) {
         // 10 / 5mm is taken as 10mm / 5.
-        unitA = IsLength(unitB) ? std::exchange(unitB, NumberEditUnit_NoUnit) : fieldUnit;
+        unitA = IsMeasure(unitB) ? std::exchange(unitB, NumberEditUnit_NoUnit) : fieldUnit;
     }
     if (unitB == NumberEditUnit_Percent) {
         result = a / (b / 100);

@@ -87,6 +87,7 @@ TEST_F(UnitsTest, ReadsExpressions)
         {L"10mm", NumberEditUnit_Percent},
         {L"3mm", NumberEditUnit_NoUnit},
         {L"1.2.3", NumberEditUnit_MM},
+        {L"3,5", NumberEditUnit_MM},
     };
     for (auto const& each : refused) {
         SCOPED_TRACE(each.text);
@@ -121,6 +122,17 @@ TEST_F(UnitsTest, NumbersMayHaveAUnitOfTheirOwn)
         EXPECT_TRUE(registry.CalculateToBaseUnit(each.text, each.field, 200, result));
         EXPECT_NEAR(result, each.points, 1e-9);
     }
+}
+
+TEST_F(UnitsTest, AHostsUnitMayBeNoLength)
+{
+    constexpr NumberEditUnit kFrames{100};
+    registry.RegisterUnitHandler(boost::make_shared<CommonUnitHandler>(
+        UnitHandlerData{{L"frames"}, L"", {1, 1}, L"# $", kFrames, false, {}}));
+    double result = 0;
+    EXPECT_TRUE(registry.CalculateToBaseUnit(L"2 frames + 3", kFrames, 0, result));
+    EXPECT_EQ(result, 5);
+    EXPECT_FALSE(registry.CalculateToBaseUnit(L"2in", kFrames, 0, result));
 }
 
 TEST_F(UnitsTest, FieldsShowWhatTheyTook)

@@ -39,6 +39,8 @@ public:
     void DeregisterNotifyUnitsChange(UnitsChangeFunction function);
     void SendUnitsChangeMessage(CustomNumberEditUnit custom);
 
+    bool IsLength(NumberEditUnit unit) const;
+
     // For numbers typed without one. Unless it is set, they have the unit of their field.
     void SetUnitForNumbersWithoutUnits(NumberEditUnit unit) { mUnitForNumbers = unit; }
 
@@ -62,6 +64,7 @@ private:
     UnitHandlerRegistry();
 
     double ToBase(double value, NumberEditUnit unit) const; // unchanged without a handler
+    bool IsPlainField(NumberEditUnit unit) const; // whose numbers have nothing to be converted to
 
     struct Follower {
         CustomNumberEditUnit custom;
