@@ -65,14 +65,14 @@ void UI_HotTextNumberT<Editor>::ChangeNumber(Change change)
     UpdateStringFromValue();
 }
 
-template <class Editor> void UI_HotTextNumberT<Editor>::TakeValue(double number)
+template <class Editor> void UI_HotTextNumberT<Editor>::TakeValue(double value)
 {
-    ChangeNumber([&] { mNumber.SetValue(number); });
+    ChangeNumber([&] { mNumber.SetValue(KeepOwnersValue(value)); });
 }
 
 template <class Editor> void UI_HotTextNumberT<Editor>::SetValue(double value)
 {
-    TakeValue(value);
+    ChangeNumber([&] { mNumber.SetValue(value); });
     if (this->IsEditingInPlace())
         this->UpdateEditFromValue();
 }

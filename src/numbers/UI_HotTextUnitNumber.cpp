@@ -143,7 +143,7 @@ void UI_HotTextUnitNumber::TakeValueFrom(UI_UnitNumberEdit const& editor)
         return;
     }
     TakeSpecialValue(editor.GetValueAsSpecial());
-    TakeValue(KeepPoints(editor.GetValue()));
+    TakeValue(editor.GetValue());
 }
 
 } // namespace zylui::controls

@@ -32,7 +32,7 @@ void ReplaceAll(UTF16String& text, UTF16String const& found, UTF16String const& 
 
 bool IsBlank(UTF16String const& text)
 {
-    return text.find_first_not_of(L" \t") == UTF16String::npos;
+    return text.find_first_not_of(zylcore::utility::kNumberBlanks) == UTF16String::npos;
 }
 
 } // namespace
@@ -91,17 +91,17 @@ double UI_NumberData::GetPrecision() const
     return std::pow(10.0, -mDecimalPlaces) / mDisplayedParts;
 }
 
-// The number that the user sees. Of the multiples of the step that look like it, the exact one, so
-// that a step of 0.125 gets past 0.13; when neighbours look alike too, the shown one decides.
+// The number that people see. Of the multiples of the step that look like it, the exact one, so
+// that a step of 0.125 gets past 0.13. Steps that are finer than the text go on from the value
+// itself.
 double UI_NumberData::GetShownValue(double step) const
 {
+    if (std::abs(step) < GetPrecision())
+        return mValue;
     UTF16String const shown = Format(mValue, mDecimalPlaces);
     double const multiple = RoundToWhole(mValue / step) * step;
-    if (mDropPrecision && Format(multiple, mDecimalPlaces) == shown
-        && Format(multiple + step, mDecimalPlaces) != shown
-        && Format(multiple - step, mDecimalPlaces) != shown)
-        return multiple;
-    return Read(shown) / mDisplayedParts;
+    bool const looksLikeIt = mDropPrecision && Format(multiple, mDecimalPlaces) == shown;
+    return looksLikeIt ? multiple : Read(shown) / mDisplayedParts;
 }
 
 double UI_NumberData::GetStep(Flags<unsigned char> modifiers) const

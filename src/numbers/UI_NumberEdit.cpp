@@ -19,11 +19,11 @@ bool IsSameNumber(double a, double b)
 
 UTF16String Trim(UTF16String const& text)
 {
-    constexpr wchar_t kBlanks[] = L" \t\u00A0\u202F";
-    std::size_t const start = text.find_first_not_of(kBlanks);
+    using zylcore::utility::kNumberBlanks;
+    std::size_t const start = text.find_first_not_of(kNumberBlanks);
     return start == UTF16String::npos
         ? UTF16String()
-        : text.substr(start, text.find_last_not_of(kBlanks) + 1 - start);
+        : text.substr(start, text.find_last_not_of(kNumberBlanks) + 1 - start);
 }
 
 // Typed text may have the unit at either end.
@@ -81,7 +81,7 @@ void UI_NumberEdit::SetValue(double value)
     ChangeByOwner([&] {
         SetValueKnown();
         bool const isOutside = mNumber.SetValue(value);
-        if (mUseErrorState)
+        if (mUseErrorState && !mIsTyped)
             ShowError(isOutside);
         if (wasUnknown || !IsSameNumber(mNumber.GetValue(), old))
             UpdateStringFromValue(false, false);
@@ -90,7 +90,10 @@ void UI_NumberEdit::SetValue(double value)
 
 void UI_NumberEdit::SetValueUnknown()
 {
-    ChangeByOwner([this] { UI_TextEdit::SetValueUnknown(); });
+    ChangeByOwner([this] {
+        mIsTyped = false;
+        UI_TextEdit::SetValueUnknown();
+    });
 }
 
 // An unknown value keeps its number within the limits, too.
@@ -135,15 +138,16 @@ UTF16String UI_NumberEdit::GetShownText() const
 
 void UI_NumberEdit::UpdateStringFromValue(bool sendTextChange, bool force)
 {
+    if (mIsTyped && !force)
+        return;
+    mIsTyped = false;
     if (IsValueUnknown()) {
         ShowText(GetUnknownStateText());
         return;
     }
-    UTF16String const text = GetShownText();
-    if (!force && text == UI_TextEdit::GetValue())
-        return;
-    ShowText(text);
-    if (sendTextChange)
+    bool const isNew = ShowText(GetShownText());
+    mOwnText = UI_TextEdit::GetValue();
+    if (isNew && sendTextChange)
         GetTextEdit()->SendChangeNotification();
 }
 
@@ -183,18 +187,24 @@ void UI_NumberEdit::SetAllowEmptyNumberField(bool allow)
 
 UI_NumberEdit::State UI_NumberEdit::GetState() const
 {
-    return {mNumber.GetValue(), IsValueUnknown(), GetValueAsSpecial(), UI_TextEdit::GetValue()};
+    return {GetValue(), IsValueUnknown(), GetValueAsSpecial(), UI_TextEdit::GetValue()};
 }
 
 bool UI_NumberEdit::IsStill(State const& state) const
 {
     return IsValueUnknown() == state.isUnknown && GetValueAsSpecial() == state.special
-        && IsSameNumber(mNumber.GetValue(), state.value);
+        && IsSameNumber(GetValue(), state.value);
 }
 
-void UI_NumberEdit::Restore(State state)
+bool UI_NumberEdit::IsNearly(State const& state) const
 {
-    mNumber.SetValue(state.value);
+    return IsValueKnown() && !state.isUnknown && GetValueAsSpecial() == state.special
+        && static_cast<float>(GetValue()) == static_cast<float>(state.value);
+}
+
+void UI_NumberEdit::Restore(State const& state)
+{
+    mNumber.SetValue(KeepOwnersValue(state.value));
     TakeSpecialValue(state.special);
     if (!state.isUnknown) {
         SetValueKnown();
@@ -207,13 +217,28 @@ void UI_NumberEdit::Restore(State state)
 void UI_NumberEdit::RestoreStart()
 {
     if (IsChangePending())
-        Restore(mStart);
+        Restore(State(mStart));
 }
 
 void UI_NumberEdit::StartFromHere()
 {
     mStart = GetState();
-    GetTextEdit()->SaveText();
+    GoOnFromHere();
+}
+
+void UI_NumberEdit::RewriteTexts()
+{
+    if (IsChangePending() && !mStart.isUnknown) {
+        State const present = GetState();
+        State start = mStart;
+        Restore(start);
+        UpdateStringFromValue(false, /*force=*/true);
+        GoOnFromHere();
+        start.text = UI_TextEdit::GetValue();
+        Restore(present);
+        mStart = start;
+    }
+    UpdateStringFromValue(false, /*force=*/true);
 }
 
 // After a drag the owner knows the value, and the editing goes on from there.
@@ -231,11 +256,13 @@ void UI_NumberEdit::ShowError(bool error)
     UI_InvalidateAll();
 }
 
-// The text for unknown values may look like a number, which people may type.
-bool UI_NumberEdit::ShowsValue(UTF16String const& text, bool atEnd) const
+// The field's own text stands for the value with all its digits. The one for unknown values may
+// look like a number, too, which people may type.
+bool UI_NumberEdit::ShowsValue(UTF16String const& text) const
 {
-    return IsValueUnknown() ? text.empty() || (atEnd && text == GetUnknownStateText())
-                            : text == GetShownText();
+    if (IsValueUnknown() && text.empty())
+        return true;
+    return !mIsTyped && text == (IsValueUnknown() ? GetUnknownStateText() : mOwnText);
 }
 
 // The value of a number or sum, with the punctuation that the field shows. Not-a-number for others.
@@ -253,14 +280,13 @@ double UI_NumberEdit::Read(UTF16String const& text, bool* isEmpty) const
     return Calculate(number, punctuation);
 }
 
-// Text that shows the value changes nothing, so that hidden digits stay.
 void UI_NumberEdit::TakeText(bool atEnd)
 {
     UTF16String const text = UI_TextEdit::GetValue();
     bool isWrong = false;
-    if (!ShowsValue(text, atEnd)) {
+    if (!ShowsValue(text)) {
         if (IsChangePending() && text == mStart.text)
-            Restore(mStart);
+            RestoreStart();
         else
             isWrong = !TakeTypedText(text, atEnd);
     }
@@ -278,20 +304,17 @@ bool UI_NumberEdit::TakeTypedText(UTF16String const& text, bool atEnd)
         if (!atEnd)
             return true; // half a sum: the last number stays
         if (!isEmpty || mModifiedScrubbing) {
-            Restore(mStart);
+            RestoreStart();
             if (isEmpty && !mUseErrorState)
                 utility::Beep();
             return false;
         }
         number = 0;
     }
-    if (IsChangePending() && !mStart.isUnknown && number == Read(mStart.text))
-        number = mStart.value;
-
     SetValueKnown();
     bool const isOutside = mNumber.SetValue(number);
     if (!atEnd && text.find(L'=') != UTF16String::npos) { // asks for the result
-        UpdateStringFromValue(false, false);
+        UpdateStringFromValue(false, /*force=*/true);
         std::size_t const end = UI_TextEdit::GetValue().size();
         SetSelection({end, end});
     }
@@ -305,6 +328,7 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
         BeginEdit();
         break;
     case UI_InteractiveControlChangedMessage::kContinueChange:
+        mIsTyped = mIsTyped || IsValueUnknown() || UI_TextEdit::GetValue() != mOwnText;
         if (mWantsInPlaceLiveUpdate)
             TakeText(/*atEnd=*/false);
         break;
@@ -312,15 +336,16 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
         FinishEdit();
         break;
     case UI_InteractiveControlChangedMessage::kCancelChange:
-        Restore(mStart);
+        RestoreStart();
         ShowError(false);
-        UpdateStringFromValue(false, false);
+        UpdateStringFromValue(false, /*force=*/true);
         break;
     }
 }
 
 void UI_NumberEdit::BeginEdit()
 {
+    mIsTyped = false;
     if (WasUnknownAtStart() && IsValueKnown()) { // no number yet, only an empty field
         SetValueUnknown();
         ShowText(UTF16String());
@@ -332,10 +357,12 @@ void UI_NumberEdit::FinishEdit()
 {
     State const told = GetState();
     TakeText(/*atEnd=*/true);
-    UpdateStringFromValue(false, false);
-    SetHasNewValue(!IsStill(mStart));
+    if (mWantsInPlaceLiveUpdate && IsNearly(told)) // the owner keeps what he heard as a float
+        Restore(told);
+    UpdateStringFromValue(false, /*force=*/true);
     if (mWantsInPlaceLiveUpdate && !IsStill(told)) // for those who only follow the steps
         ContinueInteractiveChange(Flags<unsigned char>());
+    SetHasNewValue(!IsStill(mStart));
 }
 
 void UI_NumberEdit::BeginInteractiveChangeWithText(UTF16String const& text)
@@ -349,7 +376,7 @@ void UI_NumberEdit::BeginInteractiveChangeWithText(UTF16String const& text)
 
 bool UI_NumberEdit::Acc_PutValue(UTF16String const& value)
 {
-    if (IsReadOnly())
+    if (IsReadOnly() || IsDisabled())
         return false;
     auto const keepAlive = HoldIfCounted(this);
     bool const isEdited = IsChangePending();

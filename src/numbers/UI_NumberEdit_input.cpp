@@ -32,9 +32,12 @@ public:
     {
         auto const edit = GetNumberEdit();
         bool const hasChanged = !edit->IsStill(mStart);
+        bool const hasEditEnded = !mIsOwnChange && (!edit->IsChangePending() || edit->IsEnding());
         if (HasBeenCancelled()) {
+            if (hasEditEnded) // and told its owner of the value, such as when it was disabled
+                return;
             edit->Restore(mStart);
-            edit->UpdateStringFromValue(false, false);
+            edit->UpdateStringFromValue(false, /*force=*/true);
             if (hasChanged)
                 edit->ContinueInteractiveChange(Flags<unsigned char>());
             if (mIsOwnChange)
@@ -124,7 +127,7 @@ bool UI_NumberEdit::Step(
     TakeSpecialValue(-1);
     SetValueKnown();
     ShowError(false);
-    UpdateStringFromValue(sendTextChange, false);
+    UpdateStringFromValue(sendTextChange, /*force=*/true);
     return !IsStill(old);
 }
 

@@ -132,7 +132,7 @@ void UI_UnitNumberBaseT<Base>::ChangeByOwner(Change change)
 
 template <class Base> void UI_UnitNumberBaseT<Base>::SetValue(double value)
 {
-    SetValueInDisplayUnits(KeepPoints(value));
+    SetValueInDisplayUnits(KeepOwnersValue(value));
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::SetValueInDisplayUnits(double value)
@@ -184,20 +184,16 @@ template <class Base> void UI_UnitNumberBaseT<Base>::ChangeUnit(NumberEditUnit u
     double const value = GetValue();
     double const minimum = GetMinValue();
     double const maximum = GetMaxValue();
-    double start = value; // which Escape brings back
-    if constexpr (kIsField<Base>)
-        start = ToPoints(this->GetValueAtStart());
 
-    ChangeByOwner([&] {
-        mUnits = unit;
-        UI_NumberData& number = this->GetNumberData();
-        number.SetDisplayedParts(unit == NumberEditUnit_Pica ? PicaUnitHandler::kPoints : 1);
-        number.SetMinMaxValue(Keep(minimum, mMinimum), Keep(maximum, mMaximum), KeepPoints(value));
-        SetIncrementsForUnits();
+    mUnits = unit;
+    UI_NumberData& number = this->GetNumberData();
+    number.SetDisplayedParts(unit == NumberEditUnit_Pica ? PicaUnitHandler::kPoints : 1);
+    number.SetMinMaxValue(Keep(minimum, mMinimum), Keep(maximum, mMaximum), KeepOwnersValue(value));
+    SetIncrementsForUnits();
+    if constexpr (kIsField<Base>)
+        this->RewriteTexts();
+    else
         ShowValue();
-        if constexpr (kIsField<Base>)
-            this->SetValueAtStart(GetValueInDisplayUnits(start));
-    });
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::SetUnits(NumberEditUnit unit)

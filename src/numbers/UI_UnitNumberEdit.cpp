@@ -102,7 +102,7 @@ bool UI_UnitNumberEdit::TakeTypedText(UTF16String const& text, bool atEnd)
     if (typed.empty() && GetAllowEmptyNumberField())
         return take(std::numeric_limits<double>::quiet_NaN(), -1);
 
-    double const start = ToPoints(GetValueAtStart());
+    double const start = GetValueAtStart();
     double value = 0;
     UTF16String localized = typed; // as the reader expects it
     if (GetFormatFlags().IsSet(zylcore::utility::kFormatNoLocalization))
@@ -118,10 +118,6 @@ bool UI_UnitNumberEdit::TakeTypedText(UTF16String const& text, bool atEnd)
     EvaluateUnitExpression(typed, GetUnits(), GetFormatFlags(), GetDecimalPlaces(), start,
         number.GetMaxValue(), number.GetMinValue(), GetShowUnits(), /*convertFallback=*/true, shown,
         value, isCorrected);
-    if (shown == GetTextAtStart()) { // keeps the digits that are hidden
-        RestoreStart();
-        return !isCorrected;
-    }
     return take(value, -1) && !isCorrected;
 }
 
@@ -196,8 +192,8 @@ void UI_UnitNumberEdit::OnSliderChange(UI_InteractiveControlChangedMessage* mess
             SetValueUnknown();
         } else {
             SetValueKnown();
-            GetNumberData().SetValue(KeepPoints(slider->GetValue()));
-            UpdateStringFromValue(false, false);
+            GetNumberData().SetValue(KeepOwnersValue(slider->GetValue()));
+            UpdateStringFromValue(false, /*force=*/true);
         }
     }
     ForwardInteractiveControlMessageFromChild(message);

@@ -27,7 +27,7 @@ TEST(NumberData, StepsFromWhatIsShown)
         {"hidden digits do not count", 0.1 + 0.2, 0.1, 1, 1, 0, 0.4},
         {"Shift", 0, 1, 0, 1, ui::kModKeyShift, 10},
         {"Shift and Control", 0, 1, 0, 1, ui::kModKeyShift | ui::kModKeyControl, 1},
-        {"a step finer than the display", 0.1, 1, 0, 1, ui::kModKeyControl, 0.1},
+        {"a step finer than the display", 0.1, 1, 0, 1, ui::kModKeyControl, 0.2},
         {"eighths of an inch up", 0.125, 0.125, 2, 1, 0, 0.25},
         {"and down", 0.125, 0.125, 2, -1, 0, 0},
         {"no step", 5.5, 0, 0, 1, 0, 5.5},

@@ -109,6 +109,7 @@ protected:
     // For subclasses whose text is more than a number, or whose owners speak of another unit
     virtual UTF16String GetShownText() const;
     virtual double GetNumberFor(double ownersValue) const { return ownersValue; }
+    virtual double KeepOwnersValue(double value) { return value; } // the same, and remembers it
 
     // A named value in place of the number, -1 for none
     virtual Long32 GetValueAsSpecial() const { return -1; }
@@ -120,19 +121,16 @@ protected:
 
     UI_NumberData& GetNumberData() { return mNumber; }
     UI_NumberData const& GetNumberData() const { return mNumber; }
-    void TakeValue(double number); // from the editor
+    void TakeValue(double value); // the owner's, from the editor
 
 private:
     friend class HotTextNumberCapture<Editor>;
 
-    // Number, named value, and whether it is known
+    // The owner's value, a named one, and whether it is known
     using State = std::tuple<double, Long32, bool>;
 
     void Init();
-    State GetState() const
-    {
-        return {mNumber.GetValue(), GetValueAsSpecial(), this->IsValueKnown()};
-    }
+    State GetState() const { return {GetValue(), GetValueAsSpecial(), this->IsValueKnown()}; }
     template <class Change> void ChangeNumber(Change change);
     void StepByWheel(ui::MouseEvent const& event);
     void StepByKey(double count, Flags<unsigned char> modifiers);

@@ -44,7 +44,8 @@ public:
 
     double GetStep(Flags<unsigned char> modifiers) const; // with these keys held
 
-    // Steps begin at the number that is shown. One finer than the decimal places may add to these.
+    // Steps begin at the number that is shown, unless they are finer than it. Such ones may add to
+    // the decimal places.
     void IncrementValue(double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
 
     Long32 GetDecimalPlaces() const { return mDecimalPlaces; }

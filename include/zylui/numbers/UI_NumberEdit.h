@@ -9,8 +9,12 @@ namespace zylui::controls {
 // A field for one number. People type it or a sum such as "2*3+1", step it with the arrow keys and
 // the wheel, or drag it with the Control key held.
 //
-// An edit that changes nothing leaves the value as it is, with the digits that do not show, and
-// Escape brings back the one from before. An unknown value stays so until people give a number.
+// While people type, the text is theirs and the value is what it says. Owners may set the value and
+// all else at any time, such as to what they have just heard: it shows as soon as people are done,
+// when the text says once more what they want.
+//
+// Text that nobody changed leaves the value as it is, with the digits that do not show, and Escape
+// brings back the one from before. An unknown value stays so until people give a number.
 class ZYLUI_API UI_NumberEdit : public UI_TextEdit {
 public:
     using NumberMessage = UI_InteractiveNumberEditControlChangedMessage;
@@ -104,7 +108,7 @@ public:
 protected:
     // Hears each message of an interactive change before the owners do.
     virtual void TextEditChanged(UI_InteractiveControlChangedMessage* message);
-    virtual void UpdateStringFromValue(bool sendTextChange, bool force);
+    virtual void UpdateStringFromValue(bool sendTextChange, bool force); // over typed text, too
 
     // For subclasses whose text is more than a number. The second answers whether the text is
     // right, or may become so.
@@ -115,11 +119,17 @@ protected:
     virtual Long32 GetValueAsSpecial() const { return -1; }
     virtual void TakeSpecialValue(Long32 /*special*/) { }
 
+    // For subclasses whose owners speak of another unit: the number that stands for their value,
+    // which comes back to them as they gave it.
+    virtual double KeepOwnersValue(double value) { return value; }
+
     // What an edit that is under way began with, else the present value
-    double GetValueAtStart() const { return IsChangePending() ? mStart.value : mNumber.GetValue(); }
-    UTF16String GetTextAtStart() const { return IsChangePending() ? mStart.text : GetShownText(); }
-    void SetValueAtStart(double value) { mStart.value = value; } // the same, kept in another way
+    double GetValueAtStart() const { return IsChangePending() ? mStart.value : GetValue(); }
     void RestoreStart();
+
+    // For changes after which the texts, also the one that Escape brings back, would say something
+    // else.
+    void RewriteTexts();
 
     // What owners change while people edit but have given no other value is what Escape goes back
     // to.
@@ -130,7 +140,6 @@ protected:
         if (isUntouched)
             StartFromHere();
     }
-    void StartFromHere();
 
     UI_NumberData& GetNumberData() { return mNumber; }
     UI_NumberData const& GetNumberData() const { return mNumber; }
@@ -140,7 +149,7 @@ private:
 
     // What an edit began with, and goes back to
     struct State {
-        double value = 0;
+        double value = 0; // the owner's
         bool isUnknown = false;
         Long32 special = -1;
         UTF16String text;
@@ -150,11 +159,16 @@ private:
     bool IsReadOnly() const { return GetFlags().IsSet(kEditTextFlag_ReadOnly); }
     State GetState() const;
     bool IsStill(State const& state) const;
-    bool IsUntouched() const { return IsChangePending() && !IsEnding() && IsStill(mStart); }
-    void Restore(State state);
+    bool IsNearly(State const& state) const; // but for digits that a float does not keep
+    bool IsUntouched() const
+    {
+        return IsChangePending() && !IsEnding() && !mIsTyped && IsStill(mStart);
+    }
+    void StartFromHere();
+    void Restore(State const& state);
     void KeepValue();
 
-    bool ShowsValue(UTF16String const& text, bool atEnd) const;
+    bool ShowsValue(UTF16String const& text) const;
     double Read(UTF16String const& text, bool* isEmpty = nullptr) const;
     void TakeText(bool atEnd);
     void ShowError(bool error);
@@ -176,6 +190,8 @@ private:
     bool mInlineUnitFirst = false;
     UTF16String mInlineUnit;
     State mStart;
+    UTF16String mOwnText; // what the field wrote last
+    bool mIsTyped = false; // people have typed since then
     double mHorizontalScrubbyFactor = 1;
     double mVerticalScrubbyFactor = 0;
     bool mModifiedScrubbing = false;

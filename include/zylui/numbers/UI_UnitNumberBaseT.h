@@ -125,7 +125,6 @@ protected:
 
     double GetValueInDisplayUnits(double points) const;
     double ToPoints(double value) const { return ToPoints(value, mValue); }
-    double KeepPoints(double points) { return Keep(points, mValue); }
 
     void SetIncrementsForUnits();
     UTF16String GetSpecialValueString(unsigned long long index, bool localized) const;
@@ -136,6 +135,7 @@ protected:
     virtual void TakeChosenText(UTF16String const& text) = 0;
 
     // Base
+    double KeepOwnersValue(double points) override { return Keep(points, mValue); }
     UTF16String GetShownText() const override;
     void TakeSpecialValue(Long32 special) override;
 

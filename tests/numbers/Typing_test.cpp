@@ -1,0 +1,142 @@
+#include "support/FieldTest.h"
+#include "zylcore/numbers/Numbers.h"
+#include "zylui/numbers/UI_HotTextUnitNumber.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+// People type into fields whose owners answer each message.
+class TypingTest : public FieldTest {
+protected:
+    void TypeOver(UI_TextEdit& field, std::wstring const& text)
+    {
+        ClickText(field);
+        field.SelectAll();
+        desk.Type(text);
+    }
+    void Enter(UI_TextEdit& field, std::wstring const& text)
+    {
+        TypeOver(field, text);
+        desk.Press(VK_RETURN);
+    }
+
+    UI_UnitNumberEdit& CreateLength(NumberEditUnit unit, int places = 0)
+    {
+        if (length)
+            content->ChildRemove(length);
+        length = Show(new UI_UnitNumberEdit(Flags<ULong32>(kUnitNumberPopup)), {20, 60, 160, 22});
+        length->SetUnits(unit);
+        length->SetDecimalPlaces(places);
+        return *length;
+    }
+
+    boost::intrusive_ptr<UI_NumberEdit> number = Show(new UI_NumberEdit, {20, 20, 160, 22});
+    boost::intrusive_ptr<UI_UnitNumberEdit> length;
+};
+
+TEST_F(TypingTest, OwnersMayAnswerAsTheyLikeInThePunctuationOfTheUser)
+{
+    struct {
+        char const* name;
+        std::function<void(UI_NumberEdit& field)> answer;
+    } const owners[] = {
+        {"writes back what it hears", [](auto& field) { field.SetValue(field.GetValue()); }},
+        {"keeps floats", [](auto& field) { field.SetValue(static_cast<float>(field.GetValue())); }},
+        {"has not heard the last letter yet",
+            [last = 0.](
+                auto& field) mutable { field.SetValue(std::exchange(last, field.GetValue())); }},
+        {"has a range of its own",
+            [](auto& field) { field.SetValue(std::clamp(field.GetValue(), 0.1, 1e6)); }},
+        {"sets the range", [](auto& field) { field.SetMinMaxValue(0.1, 1e6, field.GetValue()); }},
+        {"brings its panel up to date",
+            [](auto& field) {
+                field.SetDecimalPlaces(2);
+                field.SetFormatFlags(field.GetFormatFlags());
+                field.SetAllowEmptyNumberField(false);
+                if (auto* const unitField = dynamic_cast<UI_UnitNumberEdit*>(&field)) {
+                    unitField->SetShowUnits(true);
+                    unitField->SetUnits(unitField->GetUnits());
+                }
+            }},
+    };
+    for (auto const& owner : owners) {
+        for (int unit = NumberEditUnit_NoUnit; unit <= NumberEditUnit_CM; ++unit) {
+            auto& field = CreateLength(NumberEditUnit(unit), 2);
+            auto const answer = owner.answer;
+            field.NotifyWhenChangedInteractively(OnMessage([&] { answer(field); }));
+            for (wchar_t const* const text : {L"0.15", L"2.27", L"1005", L"50.5"}) {
+                SCOPED_TRACE(testing::Message() << owner.name << ", " << unit << ", " << text);
+                UTF16String const typed = Translate(text);
+                TypeOver(field, typed);
+                EXPECT_EQ(field.GetLabelText(), typed);
+                desk.Press(VK_RETURN);
+                EXPECT_NEAR(field.GetValueInDisplayUnits(), std::stod(text), 1e-4);
+            }
+        }
+    }
+    EXPECT_EQ(desk.GetBeeps(), 0);
+}
+
+TEST_F(TypingTest, TheLastNumberTypedCounts)
+{
+    TypeOver(*number, L"3.4");
+    Enter(*number, L"3");
+    EXPECT_EQ(number->GetValue(), 3);
+
+    Enter(CreateLength(NumberEditUnit_Inch), L"1");
+    Enter(*length, L"1.25");
+    EXPECT_EQ(length->GetValue(), 90) << "though it looks like the old one";
+
+    length->SetUnits(NumberEditUnit_MM);
+    length->SetValueInDisplayUnits(25);
+    length->PopupListAppend(L"1in");
+    Click(*length, {152, 11});
+    desk.Press(VK_DOWN);
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(length->GetValue(), 72) << "chosen from the list";
+}
+
+TEST_F(TypingTest, PlainAndUnitFieldsTakeTheSamePunctuationOfTheUser)
+{
+    struct {
+        wchar_t const* text;
+        double value;
+    } const cases[] = {
+        {L"1,234.5", 1234.5}, {L"3,5", 7}, // a group has three digits
+        {L"1.2.3", 7}, {L"\u00A012\u202F", 12}, // as copied from documents
+    };
+    CreateLength(NumberEditUnit_MM);
+    for (UI_NumberEdit* const field : {number.get(), static_cast<UI_NumberEdit*>(length.get())}) {
+        for (auto const& each : cases) {
+            SCOPED_TRACE(each.text);
+            Enter(*field, L"7");
+            Enter(*field, Translate(each.text));
+            UI_UnitNumberEdit const* const unitField = dynamic_cast<UI_UnitNumberEdit*>(field);
+            EXPECT_NEAR(unitField ? unitField->GetValueInDisplayUnits() : field->GetValue(),
+                each.value, 1e-9);
+        }
+    }
+    Enter(*length, L"12\u00A0mm");
+    EXPECT_EQ(length->GetValueInDisplayUnits(), 12);
+}
+
+// An inch goes in tenths, also where no decimals show.
+TEST_F(TypingTest, StepsFinerThanTheTextGoOn)
+{
+    auto const step = [&](auto* newControl, PointT<float> const& text) {
+        auto const control = Show(newControl, {20, 100, 160, 22});
+        control->SetUnits(NumberEditUnit_Inch);
+        for (int i = 0; i < 10; ++i)
+            Click(*control, {9, 5}); // the stepper
+        MoveTo(*control, text);
+        desk.Wheel(1);
+        EXPECT_NEAR(control->GetValueInDisplayUnits(), 1.1, 1e-9);
+        content->ChildRemove(control);
+    };
+    Flags<ULong32> const stepper(kUnitNumberStepper);
+    step(new UI_UnitNumberEdit(stepper), {60, 11});
+    step(new UI_HotTextUnitNumber(stepper), {22, 11});
+}
+
+} // namespace zylui::controls
