@@ -102,6 +102,17 @@ Flags<unsigned char> GetModKeys(bool asynchronous)
     return modifiers;
 }
 
+Long32 GetMouseButtons(bool asynchronous)
+{
+    // The system tells of the buttons as they lie on the mouse.
+    bool const swapped = GetSystemMetrics(SM_SWAPBUTTON) != 0;
+    Flags<Long32> buttons;
+    buttons.Set(ui::kLeftButton, IsKeyDown(swapped ? VK_RBUTTON : VK_LBUTTON, asynchronous));
+    buttons.Set(ui::kMiddleButton, IsKeyDown(VK_MBUTTON, asynchronous));
+    buttons.Set(ui::kRightButton, IsKeyDown(swapped ? VK_LBUTTON : VK_RBUTTON, asynchronous));
+    return buttons.GetValue();
+}
+
 } // namespace
 
 bool IsKeyDown(int virtualKey, bool asynchronous)
@@ -131,13 +142,12 @@ bool AreModKeysDown(Flags<unsigned char> modifiers)
 
 Long32 GetCurrentMouseButtonState()
 {
-    // The system tells of the buttons as they lie on the mouse.
-    bool const swapped = GetSystemMetrics(SM_SWAPBUTTON) != 0;
-    Flags<Long32> buttons;
-    buttons.Set(ui::kLeftButton, IsKeyDown(swapped ? VK_RBUTTON : VK_LBUTTON, true));
-    buttons.Set(ui::kMiddleButton, IsKeyDown(VK_MBUTTON, true));
-    buttons.Set(ui::kRightButton, IsKeyDown(swapped ? VK_LBUTTON : VK_RBUTTON, true));
-    return buttons.GetValue();
+    return GetMouseButtons(/*asynchronous=*/true);
+}
+
+Long32 GetRecentEventMouseButtonState()
+{
+    return GetMouseButtons(/*asynchronous=*/false);
 }
 
 short KeyboardCodeToOSCode(KeyboardCode code)

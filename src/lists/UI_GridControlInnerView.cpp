@@ -1,10 +1,10 @@
 #include "UI_GridControlInnerView.h"
 
 #include "MoveElement.h"
+#include "Presses.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/ui/InputCapture.h"
-#include "zylui/utility/KeyState.h"
 
 #include <cmath>
 
@@ -14,23 +14,46 @@ using ui::PointerEvent;
 using zylcore::geom::RoundToInt;
 using zylcore::utility::HoldIfCounted;
 
-// Moves the pressed item to each cell that the mouse comes to.
+// Moves the pressed item to each cell that the mouse comes to. Hosts may remove items meanwhile, so
+// it is there as soon as they hear of the press.
 class UI_GridControlInnerView::GridInputCapture : public ui::InputCapture {
 public:
     GridInputCapture(UI_GridControlInnerView* view, ui::MouseEvent const& press)
         : InputCapture(view, press)
         , mStartCell(view->GetPosition(press.GetPosition()))
         , mCurrentCell(mStartCell)
+        , mStart(view->GetVisiblePoint(press))
         , mInnerView(view)
     {
+        view->mDrag = this;
     }
+    ~GridInputCapture() override
+    {
+        if (mInnerView->mDrag == this)
+            mInnerView->mDrag = nullptr;
+    }
+
+    void ItemRemoved(int position)
+    {
+        if (position == mCurrentCell) {
+            Forget();
+            return;
+        }
+        int const placeAmongOthers = position < mCurrentCell ? position : position - 1;
+        if (placeAmongOthers < mStartCell)
+            --mStartCell;
+        if (position < mCurrentCell)
+            --mCurrentCell;
+    }
+    void Forget() { mStartCell = mCurrentCell = 0; } // the item has gone
 
     bool DoMouseEvent(ui::MouseEvent const& event) override
     {
         if (!event.IsAction(PointerEvent::kActionMove))
             return false;
+        mDragging = mDragging || IsDrag(mInnerView->GetVisiblePoint(event) - mStart);
         int const cell = mInnerView->GetPosition(event.GetPosition());
-        if (cell == 0 || cell == mCurrentCell || mCurrentCell == 0)
+        if (!mDragging || cell == 0 || cell == mCurrentCell || mCurrentCell == 0)
             return true;
         mInnerView->MoveItem(std::exchange(mCurrentCell, cell), cell);
         if (auto const grid = HoldIfCounted(mInnerView->mGrid))
@@ -52,6 +75,8 @@ public:
 private:
     int mStartCell;
     int mCurrentCell;
+    PointT<float> mStart;
+    bool mDragging = false;
     UI_GridControlInnerView* mInnerView; // the capture's node
 };
 
@@ -85,6 +110,8 @@ void UI_GridControlInnerView::RemoveItem(int position)
     auto const removeItem = mRemoveItem;
     void* const data = GetData(position);
     mItems.erase(mItems.begin() + position - 1);
+    if (mDrag)
+        mDrag->ItemRemoved(position);
     RecalcCells();
     if (removeItem)
         removeItem(data, position);
@@ -94,6 +121,8 @@ void UI_GridControlInnerView::RemoveAllItems()
 {
     auto const removeItem = mRemoveItem;
     auto const removed = std::exchange(mItems, {});
+    if (mDrag)
+        mDrag->Forget();
     RecalcCells();
     if (!removeItem)
         return;
@@ -241,19 +270,25 @@ void UI_GridControlInnerView::FollowToolTip(UI_GridControl const& grid)
         UI_DisplayToolTip(/*immediately=*/true);
 }
 
+PointT<float> UI_GridControlInnerView::GetVisiblePoint(ui::MouseEvent const& event) const
+{
+    float const scrolled = mScrollView ? mScrollView->GetViewedContentRectF().Top() : 0;
+    return event.GetPosition() - PointT<float>(0, scrolled);
+}
+
 void UI_GridControlInnerView::Press(UI_GridControl& grid, ui::MouseEvent const& event)
 {
     int const position = GetPosition(event.GetPosition());
-    PointT<float> visible = event.GetPosition();
-    visible.y -= mScrollView->GetViewedContentRectF().Top();
+    PointT<float> const visible = GetVisiblePoint(event);
     if (event.IsButton(ui::kRightButton))
         grid.OnRButtonDown(position, visible);
     if (!event.IsButton(ui::kLeftButton))
         return;
+    boost::intrusive_ptr<GridInputCapture> const drag(
+        mDragReorder ? new GridInputCapture(this, event) : nullptr);
     grid.OnLButtonDown(position, visible);
-    // The host may have waited until the button was let go.
-    if (mDragReorder && (utility::GetCurrentMouseButtonState() & ui::kLeftButton) != 0)
-        ui::UI_NodeManager::Get()->BeginInputCapture(new GridInputCapture(this, event));
+    if (drag && IsLeftButtonHeld())
+        ui::UI_NodeManager::Get()->BeginInputCapture(drag);
 }
 
 } // namespace zylui::controls

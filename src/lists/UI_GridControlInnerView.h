@@ -48,6 +48,7 @@ private:
 
     void CountCells(RectT<float> const& bounds);
     void FollowToolTip(UI_GridControl const& grid);
+    PointT<float> GetVisiblePoint(ui::MouseEvent const& event) const;
     void Press(UI_GridControl& grid, ui::MouseEvent const& event);
 
     UI_GridControl* mGrid; // null when that is gone, as is the scroll view
@@ -59,6 +60,7 @@ private:
     int mRows = 0;
     int mColumns = 0;
     bool mDragReorder;
+    GridInputCapture* mDrag = nullptr;
 };
 
 } // namespace zylui::controls

@@ -1,8 +1,7 @@
+#include "FoldFirst.h"
 #include "IsInTextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
-#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
-#include "zylui/utility/StringUtils.h"
 
 namespace zylui::controls {
 
@@ -117,14 +116,16 @@ boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::SelectRange(Place place)
     return item;
 }
 
-// Where something must be selected, the first item takes the place of the last one.
+// Where something must be selected, the first item that can be takes the place of the last one.
 boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::Deselect(Place place)
 {
     mItems[place]->SetSelected(false);
     mSelectedItems.erase(place);
     if (mAnchor == place)
         mAnchor = kNoPlace;
-    return mSupportNoneSelected || !mSelectedItems.empty() ? nullptr : SelectOne(0);
+    Place const first = FindSelectable(0, 1);
+    bool const isDone = mSupportNoneSelected || !mSelectedItems.empty() || first == kNoPlace;
+    return isDone ? nullptr : SelectOne(first);
 }
 
 void UI_ListBox::HighlightOnly(boost::intrusive_ptr<UI_ListBoxItem> const& item)
@@ -238,10 +239,16 @@ bool UI_ListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const
     return true;
 }
 
+// Clicks pass an item that is disabled by itself.
+bool UI_ListBox::IsSelectable(Place place) const
+{
+    return mItems[place]->IsSelectable() && (mItems[place]->UI_IsEnabled() || UI_IsDisabled());
+}
+
 // From the first place on, in steps of 1 or -1
 UI_ListBox::Place UI_ListBox::FindSelectable(Place first, int step) const
 {
-    while (first < mItems.size() && !mItems[first]->IsSelectable())
+    while (first < mItems.size() && !IsSelectable(first))
         first += static_cast<Place>(step);
     return first < mItems.size() ? first : kNoPlace;
 }
@@ -260,17 +267,16 @@ bool UI_ListBox::SelectByLetter(ui::KeyboardEvent const& event)
     constexpr unsigned char kShortcutKeys =
         ui::kModKeyCommand | ui::kModKeyControl | ui::kModKeyAlt;
 
-    if (event.GetNumCharacters() == 0 || event.GetModKey().IsSet(kShortcutKeys))
+    wchar_t const letter = GetTypedLetter(event);
+    if (!letter || event.GetModKey().IsSet(kShortcutKeys))
         return false;
-    wchar_t const letter = utility::ToLowerAscii(event.GetCharacter(0));
     Place const count = mItems.size();
     Place const start = HasAnchor() ? mAnchor + 1 : 0;
     for (Place i = 0; i < count; ++i) {
         Place const place = (start + i) % count;
         auto const label = mItems[place]->GetItemLabel();
-        UTF16String const text = label ? label->GetValue() : UTF16String();
-        if (place != mAnchor && mItems[place]->IsSelectable() && !text.empty()
-            && utility::ToLowerAscii(text.front()) == letter)
+        if (place != mAnchor && label && IsSelectable(place)
+            && FoldFirst(label->GetValue()) == letter)
             return SelectByKey(place);
     }
     return false;

@@ -264,6 +264,37 @@ TEST_F(UI_GridControlTest, ADragMovesTheItemFromCellToCell)
     EXPECT_EQ(fixed->GetLetters(), "ABCDEF");
 }
 
+TEST_F(UI_GridControlTest, ADragKeepsItsItemWhenOthersGo)
+{
+    auto const grid = ShowGrid(6);
+    DragOver(*grid, {{75, 20}, {125, 20}});
+    EXPECT_EQ(grid->GetLetters(), "ACBDEF");
+    grid->RemoveItem(1);
+    grid->RemoveItem(4);
+    MoveTo(*grid, {25, 60});
+    EXPECT_EQ(grid->GetLetters(), "CDFB");
+    manager.EndInputCapture(/*cancel=*/true);
+    EXPECT_EQ(grid->GetLetters(), "BCDF");
+    desk.Release(VK_LBUTTON);
+
+    grid->onPress = [&](int) { grid->RemoveItem(1); };
+    DragOver(*grid, {{75, 20}, {125, 20}});
+    EXPECT_EQ(grid->GetLetters(), "DFC");
+    grid->RemoveItem(3); // the item itself
+    MoveTo(*grid, {25, 20});
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(grid->GetLetters(), "DF");
+}
+
+TEST_F(UI_GridControlTest, AClickThatScrollsIsNoDrag)
+{
+    auto const grid = ShowGrid(26, {175, 70});
+    grid->onPress = [&](int position) { grid->MakeCellVisible(position); };
+    DragOver(*grid, {{75, 50}, {76, 50}});
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(grid->GetLetters(), "ABCDEFGHIJKLMNOPQRSTUVWXYZ");
+}
+
 TEST_F(UI_GridControlTest, HostsMayEndTheGridFromEachCallback)
 {
     auto const end = [this](boost::intrusive_ptr<LetterGrid>& grid) {

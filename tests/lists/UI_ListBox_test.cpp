@@ -4,6 +4,7 @@
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/sliders/UI_ScrollBar.h"
+#include "zylui/ui/KeyboardEvent.h"
 
 namespace zylui::controls {
 
@@ -72,6 +73,11 @@ TEST_F(UI_ListBoxTest, ClicksSelectOneItemOrMore)
     EXPECT_THAT(TakeHeard(), ElementsAre("1", "2"));
     ClickItem(*list, 2, VK_CONTROL); // at least one
     EXPECT_THAT(TakeHeard(), ElementsAre("0"));
+    list->GetItem(0)->SetSelectable(false);
+    ClickItem(*list, 2);
+    ClickItem(*list, 2, VK_CONTROL);
+    EXPECT_THAT(TakeHeard(), ElementsAre("2", "1"));
+    list->GetItem(0)->SetSelectable(true);
     Click(*list->GetItem(4)); // a divider
     EXPECT_THAT(TakeHeard(), IsEmpty());
 
@@ -127,11 +133,11 @@ TEST_F(UI_ListBoxTest, KeysMoveTheSelection)
         int start; // -1: nothing is selected
         char const* selected;
     } const cases[] = {
-        {"down passes a divider", VK_DOWN, {}, 1, "3"},
+        {"down passes a disabled item", VK_DOWN, {}, 1, "3"},
         {"right is down", VK_RIGHT, {}, 3, "4"},
         {"down on the last item reports it again", VK_DOWN, {}, 4, "4"},
         {"down without a selection begins at the top", VK_DOWN, {}, -1, "1"},
-        {"up passes a divider", VK_UP, {}, 3, "1"},
+        {"up passes a disabled item", VK_UP, {}, 3, "1"},
         {"left is up", VK_LEFT, {}, 4, "3"},
         {"up has nothing above the first item", VK_UP, {}, 1, nullptr},
         {"up without a selection begins at the end", VK_UP, {}, -1, "4"},
@@ -146,7 +152,8 @@ TEST_F(UI_ListBoxTest, KeysMoveTheSelection)
         {"a mnemonic", 'B', {VK_MENU}, 1, nullptr},
         {"shift leaves the arrows alone", VK_DOWN, {VK_SHIFT}, 1, nullptr},
     };
-    auto const list = ShowList({L"", L"Apple", L"", L"banana", L"Berry"});
+    auto const list = ShowList({L"", L"Apple", L"Blueberry", L"banana", L"Berry"});
+    list->GetItem(2)->UI_SetDisabled(true);
     list->SetSupportNoneSelected(true);
     ASSERT_TRUE(list->UI_GainKeyboardFocus(ui::kFocusRestored));
     for (auto const& c : cases) {
@@ -165,6 +172,15 @@ TEST_F(UI_ListBoxTest, KeysMoveTheSelection)
     list->SetSelectWithKeyboard(false);
     desk.Press('A');
     EXPECT_THAT(TakeHeard(), IsEmpty());
+}
+
+TEST_F(UI_ListBoxTest, LettersFindItemsInAllAlphabets)
+{
+    auto const list = ShowList({L"A", L"\u0444\u0438\u043b\u044c\u043c"});
+    ui::KeyboardEvent const key(ui::KeyboardEvent::kActionKeyDown, L'\u0424', 'A',
+        Flags<unsigned char>(), /*repeat=*/false, {}); // as a Russian keyboard sends it
+    EXPECT_TRUE(list->UI_DoKeyboardEvent(list.get(), key));
+    EXPECT_THAT(TakeHeard(), ElementsAre("1"));
 }
 
 TEST_F(UI_ListBoxTest, TabGoesFromListToList)

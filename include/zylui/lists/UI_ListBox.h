@@ -152,6 +152,7 @@ private:
 
     PointT<float> PlaceItems(PointT<float> const& available); // answers how much they take up
 
+    bool IsSelectable(Place place) const; // by users
     Place FindSelectable(Place first, int step) const;
     bool SelectByKey(Place place);
     bool SelectByLetter(ui::KeyboardEvent const& event);

@@ -14,8 +14,9 @@ ZYLUI_API Flags<unsigned char> GetCurrentModKeys();
 ZYLUI_API Flags<unsigned char> GetRecentEventModKeys();
 ZYLUI_API bool AreModKeysDown(Flags<unsigned char> modifiers); // these and no others
 
-// Masks of ui::MouseButton, as the user has set up the buttons.
+// Masks of ui::MouseButton, as the user has set up the buttons: now, and at the last message.
 ZYLUI_API Long32 GetCurrentMouseButtonState();
+ZYLUI_API Long32 GetRecentEventMouseButtonState();
 
 // The virtual key of a key; negative when the keypad has a twin of it that shares the virtual key,
 // -1 when there is none.
