@@ -1,5 +1,7 @@
 #include "ColumnCaptures.h"
 
+#include "zylui/lists/UI_MultiColumnTree.h"
+
 #include <cmath>
 
 namespace zylui::controls {
@@ -87,6 +89,7 @@ ColumnSeparatorCapture::ColumnSeparatorCapture(
     : InputCapture(header, press)
     , mColumnID(columnID)
     , mStartWidth(header->GetColumnWidth(columnID))
+    , mAllStartWidths(header->GetParentTree()->mColumnWidths)
 {
 }
 
@@ -115,8 +118,9 @@ bool ColumnSeparatorCapture::DoCursor(PointT<float> const&, Flags<unsigned char>
 
 void ColumnSeparatorCapture::End()
 {
-    if (HasBeenCancelled())
-        GetCapturedHeaderRow()->SetColumnWidth(mColumnID, mStartWidth);
+    UI_MultiColumnTree* const tree = GetCapturedHeaderRow()->GetParentTree();
+    if (HasBeenCancelled() && tree && tree->GetNumberOfColumns() == mAllStartWidths.size())
+        tree->SetColumnWidths(mAllStartWidths);
 }
 
 } // namespace zylui::controls

@@ -29,7 +29,7 @@ private:
     bool mDragging = false;
 };
 
-// A press on the line behind a title, which resizes the column. Cancelling gives the width back.
+// A press on the line behind a title, which resizes the column. Cancelling gives all widths back.
 class ColumnSeparatorCapture : public ui::InputCapture {
 public:
     ColumnSeparatorCapture(
@@ -47,6 +47,7 @@ public:
 private:
     ULong32 mColumnID;
     float mStartWidth;
+    std::vector<float> mAllStartWidths; // others may have made room
 };
 
 } // namespace zylui::controls

@@ -90,9 +90,6 @@ void IterateOpenedRows::Iterate()
     if (!mTree || !mTree->mScrollView)
         return;
     mViewedRect = mTree->mScrollView->GetViewedContentRectF();
-    if (mMode == kIterateHitPoint)
-        mTree->mDragOverBetweenRowIndex = UI_MultiColumnTree::kNotBetweenRows;
-
     OpenedRows const& rows = mTree->mOpenedRows;
     TreeRowList rowsInView;
     auto const [first, end] = GetRange();
@@ -102,13 +99,11 @@ void IterateOpenedRows::Iterate()
         mRow = rows[place];
         mRowIndex = static_cast<ULong32>(place);
         VisitRow();
-        if (mRowInView && mRow->mOpenedBlock)
+        if (mRow->mOpenedBlock)
             rowsInView.push_back(mRow);
         if (place < rows.size())
             ComputeHierIndentForNextRow(rows.GetIterator(place), rows.end());
     }
-    if (mMode == kIterateRegion)
-        AddSelectedRowsOutOfView();
     UpdateDragOverAfterFinalRow();
     DrawFinalRowLineIfNeeded();
     UpdateRowVisibility(rowsInView);
@@ -122,9 +117,7 @@ void IterateOpenedRows::ComputeHierIndentForNextRow(RowIterator current, RowIter
 
 void IterateOpenedRows::VisitRow()
 {
-    mX = 1;
     mY = mTree->mOpenedRows.GetTop(mRowIndex, mTree->GetRowStep());
-    mRowInView = false;
     if (mMode == kIterateDraw) {
         Long32 const between = mTree->mDragOverBetweenRowIndex;
         bool const showsDrop = mTree->mDragInside && mTree->mDragDropValid;
@@ -136,6 +129,7 @@ void IterateOpenedRows::VisitRow()
     }
     if (mMode == kIterateDraw || mMode == kIterateRowLayout)
         mInnerView->PlaceViews(*mRow);
+    BeginRow();
     for (mColumnIndex = 0; mColumnIndex < mTree->GetNumberOfColumns() && !mDone; ++mColumnIndex)
         VisitCell();
     DrawRowGridLine();
@@ -145,21 +139,16 @@ void IterateOpenedRows::VisitRow()
 
 void IterateOpenedRows::VisitCell()
 {
-    float const width = mTree->GetColumnWidth(mColumnIndex);
-    bool const hasSpinner = mColumnIndex == mTree->GetDrawSpinnerBeforeColumn();
-    float const indent = hasSpinner ? std::min(width, mHierIndent) : 0;
-    mCellRect = {mX + indent, mY, width - indent, mTree->GetRowHeight()};
-    mX += width + 1;
-    if (mCellRect.Width() <= 0) {
-        if (mMode == kIterateDraw && hasSpinner)
-            mInnerView->RemoveSpinner(mRow);
+    mCellArea = mTree->GetCellArea(mColumnIndex, mY);
+    mCellRect = mTree->WithoutIndent(mCellArea, mColumnIndex, mHierIndent);
+    if (mMode == kIterateDraw && mColumnIndex == mTree->GetDrawSpinnerBeforeColumn())
+        PlaceSpinner();
+    if (mCellArea.Width() <= 0) {
         DrawColumnGridLine(/*atLeft=*/true);
         return;
     }
-    if (!mRowInView)
-        BeginRowInView();
     bool const isInView =
-        mCellRect.Right() > mViewedRect.Left() && mCellRect.Left() < mViewedRect.Right();
+        mCellArea.Right() > mViewedRect.Left() && mCellArea.Left() < mViewedRect.Right();
     if (isInView || mMode == kIterateRegion)
         HandleCellInView();
 }
@@ -177,11 +166,12 @@ void IterateOpenedRows::HandleCellInView()
 
 // Finding
 
+// The indent belongs to the cell unless the host says what does.
 RectT<float> IterateOpenedRows::GetHitArea() const
 {
     RectT<float> area = mCellRect;
     mTree->RequestConstrainedHitDetectAreaOfCell(mRow, mColumnIndex, area);
-    return area;
+    return area == mCellRect ? mCellArea : area;
 }
 
 void IterateOpenedRows::HitCell()
@@ -201,42 +191,20 @@ void IterateOpenedRows::HitCell()
 
     float const margin = mTree->mAllowDropOverRows ? mTree->mDragBetweenRowsEdgeTolerance
                                                    : mCellRect.Height() / 2 + 1;
-    auto const place = static_cast<Long32>(mRowIndex);
-    if (mCellRect.Top() >= mMousePoint.y - margin)
-        mTree->mDragOverBetweenRowIndex = place - 1;
-    else if (mMousePoint.y + margin >= mCellRect.Bottom())
-        mTree->mDragOverBetweenRowIndex = place;
-    else
+    bool const isAbove = mCellRect.Top() >= mMousePoint.y - margin;
+    if (!isAbove && mMousePoint.y + margin < mCellRect.Bottom())
         return;
     mMouseHitRow = nullptr;
+    mMouseHitGap = mTree->mOpenedRows.GetGapBeside(mRowIndex, isAbove);
 }
 
-// A drop into the empty space goes behind the last row.
+// A drop into the empty space goes behind all rows, whatever is open in the last one.
 void IterateOpenedRows::UpdateDragOverAfterFinalRow()
 {
     if (mMode != kIterateHitPoint || !mTree->mDragInside)
         return;
     if (mMousePoint.y >= mTree->GetRowsEnd() && mViewedRect.ContainsHalfOpen(mMousePoint))
-        mTree->mDragOverBetweenRowIndex = static_cast<Long32>(mTree->mOpenedRows.size()) - 1;
-}
-
-// A marquee that scrolls keeps what it has left behind.
-void IterateOpenedRows::AddSelectedRowsOutOfView()
-{
-    OpenedRows const& rows = mTree->mOpenedRows;
-    TreeRowList selected;
-    mTree->GetSelectedRowsSortByRowIndex(selected);
-    auto const isBefore = [&rows](TreeRowP const& a, TreeRowP const& b) {
-        return rows.Find(a.get()) < rows.Find(b.get());
-    };
-    selected.remove_if([&](TreeRowP const& row) {
-        RectT<float> const rect = row->GetCellRect(0);
-        bool const isInView =
-            rect.Bottom() >= mViewedRect.Top() && rect.Top() <= mViewedRect.Bottom();
-        return !row->mOpenedBlock || isInView;
-    });
-    mDetectedRows.merge(selected, isBefore);
-    mDetectedRows.unique();
+        mMouseHitGap = {static_cast<Long32>(mTree->mOpenedRows.size()) - 1, /*level=*/0};
 }
 
 // Rows that come into view and leave it

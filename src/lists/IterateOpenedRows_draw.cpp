@@ -86,11 +86,10 @@ void IterateOpenedRows::StrokeRowLine(PenP const& pen, float y)
 
 // A row
 
-void IterateOpenedRows::BeginRowInView()
+void IterateOpenedRows::BeginRow()
 {
     constexpr unsigned long long kChildRowColor = 246;
 
-    mRowInView = true;
     if (mMode != kIterateDraw)
         return;
     ColorRGBA color = GetColor(kChildRowColor);
@@ -128,16 +127,16 @@ void IterateOpenedRows::DrawRowDragOverState()
 
 void IterateOpenedRows::DrawRowGridLine()
 {
-    if (mMode == kIterateDraw && mRowInView && mTree->mDrawRowGridLines)
+    if (mMode == kIterateDraw && mTree->mDrawRowGridLines)
         StrokeRowLine(mRowGridPen, mY - kHalf);
 }
 
 void IterateOpenedRows::DrawDragOverBetweenRowLine()
 {
-    if (mMode != kIterateDraw || !mRowInView)
+    if (mMode != kIterateDraw)
         return;
     bool const isAbove = mTree->mDragOverBetweenRowIndex == UI_MultiColumnTree::kBeforeFirstRow;
-    float const y = isAbove ? mCellRect.Top() : mCellRect.Bottom() - kHalf;
+    float const y = isAbove ? mY : mY + mTree->GetRowHeight() - kHalf;
     float alpha = 1;
     auto const* const color =
         AskForColor(mTree->mRowDragOverBetweenColorCallback, *mInnerView, mRowIndex, alpha);
@@ -158,24 +157,26 @@ void IterateOpenedRows::DrawFinalRowLineIfNeeded()
 
 // A cell
 
+// A triangle lies in its column or nowhere.
+void IterateOpenedRows::PlaceSpinner()
+{
+    if (mHierIndent <= mCellArea.Width())
+        mInnerView->UpdateSpinner(*mRow, mCellRect);
+    else
+        mInnerView->RemoveSpinner(mRow);
+}
+
 void IterateOpenedRows::DrawCell()
 {
-    bool const hasSpinner = mColumnIndex == mTree->GetDrawSpinnerBeforeColumn();
-    if (hasSpinner)
-        mInnerView->UpdateSpinner(*mRow, mCellRect);
     RectT<float> const withLines(
         mCellRect.GetOrigin(), mCellRect.GetSize() + PointT<float>(kLine, kLine));
-    if (withLines.Intersection(mPaintedRect).IsEmpty())
-        return; // when little has changed
-    mTree->DoRequestDrawCellOfRow(mDrawbot, mRow.get(), mColumnIndex, mCellRect);
-    DrawColumnGridLine(/*atLeft=*/false);
-    if (mRowSelected
-        && static_cast<Long32>(mColumnIndex) == mTree->GetSelectedCellOfSelectedRow()) {
-        RectT<float> rect = mCellRect;
-        if (hasSpinner)
-            rect.SetLeft(rect.Left() - mHierIndent);
-        DrawCellSelectionState(rect);
+    if (!withLines.Intersection(mPaintedRect).IsEmpty()) { // or little has changed
+        if (mCellRect.Width() > 0)
+            mTree->DoRequestDrawCellOfRow(mDrawbot, mRow.get(), mColumnIndex, mCellRect);
+        DrawColumnGridLine(/*atLeft=*/false);
     }
+    if (mRowSelected && static_cast<Long32>(mColumnIndex) == mTree->GetSelectedCellOfSelectedRow())
+        DrawCellSelectionState(mCellArea);
 }
 
 void IterateOpenedRows::DrawCellSelectionState(RectT<float> rect)

@@ -21,4 +21,14 @@ template <class T> void MoveElement(std::vector<T>& elements, std::size_t from, 
         std::rotate(target, source, source + 1);
 }
 
+// Where the element at `place` lies afterwards
+inline std::size_t FindAfterMove(std::size_t place, std::size_t from, std::size_t to)
+{
+    if (place == from)
+        return from < to ? to - 1 : to;
+    if (from < place && place < to)
+        return place - 1;
+    return to <= place && place < from ? place + 1 : place;
+}
+
 } // namespace zylui::controls

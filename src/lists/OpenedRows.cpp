@@ -38,6 +38,13 @@ std::size_t OpenedRows::Find(UI_MultiColumnTreeRow const* row) const
     return block.first + static_cast<std::size_t>(found - block.rows.begin());
 }
 
+// Above a row lies the end of whatever is open before it, so its level decides.
+RowGap OpenedRows::GetGapBeside(std::size_t place, bool above) const
+{
+    auto const row = static_cast<Long32>(place);
+    return above ? RowGap{row - 1, (*this)[place]->GetLevel()} : RowGap{row};
+}
+
 // Changes
 
 void OpenedRows::Insert(std::size_t place, TreeRows const& rows)

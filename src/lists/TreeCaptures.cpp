@@ -1,10 +1,9 @@
 #include "TreeCaptures.h"
 
 #include "AskHook.h"
+#include "Presses.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/ui/UI_NodeManager.h"
-
-#include <cmath>
 
 namespace zylui::controls {
 
@@ -74,8 +73,10 @@ bool MarqueeSelectCapture::DoCursor(PointT<float> const& point, Flags<unsigned c
 
 // Dragging rows
 
-RowDragCapture::RowDragCapture(UI_MultiColumnTreeInnerView* view, ui::MouseEvent const& press)
+RowDragCapture::RowDragCapture(
+    UI_MultiColumnTreeInnerView* view, ui::MouseEvent const& press, PointT<float> const& start)
     : InputCapture(view, press)
+    , mStart(start)
 {
 }
 
@@ -86,11 +87,11 @@ boost::intrusive_ptr<UI_MultiColumnTreeInnerView> RowDragCapture::GetInnerView()
 
 bool RowDragCapture::DoMouseEvent(ui::MouseEvent const& event)
 {
-    constexpr float kDragDistance = 3;
-
     auto const view = GetInnerView();
-    PointT<float> const way = event.GetPosition() - GetInitialMouseEvent().GetPosition();
-    bool const isFar = std::abs(way.x) > kDragDistance || std::abs(way.y) > kDragDistance;
+    UI_MultiColumnTree const* const tree = view->GetColumnTree();
+    if (!tree)
+        return false;
+    bool const isFar = IsDrag(tree->GetPositionInView(event) - mStart);
     if (event.IsAction(ui::PointerEvent::kActionMove) && isFar && !mDragStarted) {
         mDragStarted = true;
         ui::UI_NodeManager::Get()->EndInputCapture(/*cancel=*/false);

@@ -29,7 +29,8 @@ private:
 // A press on a row until it ends as a click, or goes on as a drag of the selected rows.
 class RowDragCapture : public ui::InputCapture {
 public:
-    RowDragCapture(UI_MultiColumnTreeInnerView* view, ui::MouseEvent const& press);
+    RowDragCapture(UI_MultiColumnTreeInnerView* view, ui::MouseEvent const& press,
+        PointT<float> const& start); // in the view, whatever has scrolled since
 
     // PointerCapture
     void End() override;
@@ -41,6 +42,7 @@ public:
     virtual boost::intrusive_ptr<UI_MultiColumnTreeInnerView> GetInnerView() const;
 
 private:
+    PointT<float> mStart;
     bool mDragStarted = false;
 };
 

@@ -91,12 +91,31 @@ void UI_MultiColumnTree::SetColumnWidth(ULong32 column, float width)
 {
     if (column >= mColumnWidths.size() || !(width >= 0) || std::isinf(width))
         return;
+    std::vector<float> widths = mColumnWidths;
+    widths[column] = width;
+    SetColumnWidths(widths);
+}
+
+void UI_MultiColumnTree::SetColumnWidths(std::vector<float> const& widths)
+{
+    if (widths == mColumnWidths)
+        return;
     auto const keepAlive = HoldIfCounted(this);
-    float const oldWidth = std::exchange(mColumnWidths[column], width);
+    std::vector<float> const before = std::exchange(mColumnWidths, widths);
     if (mHeaderRow)
         mHeaderRow->UI_InvalidateAll();
     LayoutRows();
-    NotifyOfColumnResized(column, oldWidth);
+    for (ULong32 column = 0; column < before.size(); ++column) {
+        if (before[column] != widths[column])
+            NotifyOfColumnResized(column, before[column]);
+    }
+}
+
+float UI_MultiColumnTree::GetColumnMinimumWidth(ULong32 column) const
+{
+    return mHeaderRow
+        ? std::max(0.f, mHeaderRow->GetColumnAllowedMinimumWidth(mHeaderRow->GetColumnAt(column)))
+        : 0;
 }
 
 void UI_MultiColumnTree::MoveColumn(ULong32 from, Long32 to, bool suppressNotification)
@@ -106,6 +125,9 @@ void UI_MultiColumnTree::MoveColumn(ULong32 from, Long32 to, bool suppressNotifi
     auto const keepAlive = HoldIfCounted(this);
     ULong32 const target = static_cast<ULong32>(to); // -1 lies past the end
     MoveElement(mColumnWidths, from, target);
+    if (mSelectedCell >= 0)
+        mSelectedCell = static_cast<Long32>(FindAfterMove(
+            static_cast<std::size_t>(mSelectedCell), from, std::min(target, GetNumberOfColumns())));
     for (auto const& row : mVisibleRows)
         row->MoveCell(from, target);
     LayoutRows();
@@ -118,10 +140,12 @@ void UI_MultiColumnTree::RemoveColumn(ULong32 column)
     if (column >= mColumnWidths.size())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    if (column + 1 < mColumnWidths.size())
-        MoveColumn(column, -1, /*suppressNotification=*/false);
-    if (!mColumnWidths.empty())
-        SetNumberOfColumns(GetNumberOfColumns() - 1);
+    bool const isLast = column + 1 == mColumnWidths.size();
+    if (!isLast)
+        MoveColumn(column, -1, /*suppressNotification=*/true);
+    SetNumberOfColumns(GetNumberOfColumns() - 1);
+    if (!isLast)
+        NotifyOfColumnMoved(column, static_cast<ULong32>(-1));
 }
 
 void UI_MultiColumnTree::SetAutoResizableColumns(std::vector<ULong32> const& columns)
@@ -131,7 +155,8 @@ void UI_MultiColumnTree::SetAutoResizableColumns(std::vector<ULong32> const& col
     UI_InvalidateAll();
 }
 
-// The columns that may change share what is left of the view, or what is missing.
+// The columns that may change share what is left of the view, or what is missing. One that has come
+// to its least width leaves the rest to the others.
 void UI_MultiColumnTree::ResizeColumnsIfNeeded()
 {
     constexpr float kTolerance = 0.01f;
@@ -139,16 +164,29 @@ void UI_MultiColumnTree::ResizeColumnsIfNeeded()
     float const room = mScrollView ? mScrollView->GetViewedContentRectF().Width() : 0;
     if (mResizingColumns > 0 || mAutoResizableColumns.empty() || room <= 0)
         return;
-    float const excess = GetColumnsWidth() - room;
+    float excess = GetColumnsWidth() - room;
     if (std::abs(excess) < kTolerance)
         return;
 
     auto const keepAlive = HoldIfCounted(this);
     zylcore::utility::ScIncDec<int> const resizing(&mResizingColumns);
-    std::vector<ULong32> const columns = mAutoResizableColumns; // owners hear of each change
-    float const share = excess / static_cast<float>(columns.size());
-    for (ULong32 const column : columns)
-        SetColumnWidth(column, std::max(0.f, GetColumnWidth(column) - share));
+    std::vector<float> widths = mColumnWidths;
+    std::vector<ULong32> columns = mAutoResizableColumns;
+    auto const isMissing = [&widths](ULong32 column) { return column >= widths.size(); };
+    columns.erase(std::remove_if(columns.begin(), columns.end(), isMissing), columns.end());
+    for (std::size_t count = 0; count != columns.size();) {
+        count = columns.size();
+        float const share = excess / static_cast<float>(count);
+        auto const resize = [&](ULong32 column) {
+            float const wanted = widths[column] - share;
+            float const width = std::max(wanted, GetColumnMinimumWidth(column));
+            excess -= widths[column] - width;
+            widths[column] = width;
+            return width != wanted;
+        };
+        columns.erase(std::remove_if(columns.begin(), columns.end(), resize), columns.end());
+    }
+    SetColumnWidths(widths);
 }
 
 boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> UI_MultiColumnTree::GetHeaderRow() const

@@ -2,6 +2,7 @@
 
 #include "ColumnCaptures.h"
 #include "MoveElement.h"
+#include "Presses.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylui/drawbot/FontP.h"
@@ -9,7 +10,6 @@
 #include "zylui/resources/OS_ResourceManager.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/UI_NodeManager.h"
-#include "zylui/utility/KeyState.h"
 #include "zylui/utility/StringUtils.h"
 
 namespace zylui::controls {
@@ -99,10 +99,7 @@ ULong32 UI_MultiColumnTreeHeaderRow::InsertColumn(
         mSortColumn = columnID;
 
     tree->SetNumberOfColumns(GetCountOfColumns());
-    for (ULong32 i = 0; i < widths.size(); ++i) {
-        if (tree->GetColumnWidth(i) != widths[i])
-            tree->SetColumnWidth(i, widths[i]);
-    }
+    tree->SetColumnWidths(widths);
     UI_InvalidateAll();
     return columnID;
 }
@@ -354,12 +351,10 @@ bool UI_MultiColumnTreeHeaderRow::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
 
     ULong32 const separator = GetColumnSeparatorAtPosition(event.GetPosition());
     ULong32 const title = GetColumnAtPosition(event.GetPosition());
-    // Whoever heard of the focus may have waited until the button was let go.
-    bool const isHeld = utility::GetCurrentMouseButtonState() & ui::kLeftButton;
-    if (event.IsLeftButtonDoubleClick()) {
-        if (separator && IsResizable(separator))
+    if (event.IsLeftButtonDoubleClick() && separator) {
+        if (IsResizable(separator))
             ResizeColumnToFitContents(separator);
-    } else if (event.IsButton(ui::kLeftButton) && isHeld) {
+    } else if (event.IsButton(ui::kLeftButton) && IsLeftButtonHeld()) {
         boost::intrusive_ptr<ui::InputCapture> capture;
         if (separator && IsResizable(separator))
             capture = new ColumnSeparatorCapture(this, event, separator);

@@ -1,24 +1,14 @@
 #include "AskHook.h"
 #include "IsInTextEdit.h"
+#include "Presses.h"
 #include "TreeCaptures.h"
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
-#include "zylui/utility/KeyState.h"
 
 namespace zylui::controls {
 
 using ui::PointerEvent;
 using zylcore::utility::HoldIfCounted;
-
-namespace {
-
-// Whoever hears of a press may wait until the button is let go.
-bool IsLeftButtonHeld()
-{
-    return (utility::GetCurrentMouseButtonState() & ui::kLeftButton) != 0;
-}
-
-} // namespace
 
 bool UI_MultiColumnTreeInnerView::UI_DoCursor(
     UI_Node*, PointT<float> const& point, Flags<unsigned char> modifiers)
@@ -33,6 +23,8 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
 {
     auto const tree = HoldIfCounted(GetColumnTree());
     bool const isPress = event.IsAction(PointerEvent::kActionDown);
+    if (event.IsAction(PointerEvent::kActionMove) && !event.IsButton(ui::kLeftButton))
+        mPressedRow.reset(); // it was let go elsewhere
     if (!tree || IsInTextEdit(target) || (!isPress && !event.IsAction(PointerEvent::kActionUp)))
         return false;
     auto const keepAlive = HoldIfCounted(this);
@@ -49,8 +41,6 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
     if (event.IsLeftButtonDoubleClick())
         tree->NotifyOfRowDoubleClicked(
             row, event.GetPosition(), event.GetModKey(), hit.GetMouseHitCellIdx());
-    else if (event.GetClickCount() > 1)
-        return isPress; // of a double click
     else if (isPress)
         Press(*tree, row, hit.GetMouseHitCellIdx(), event);
     else
@@ -61,6 +51,9 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
 void UI_MultiColumnTreeInnerView::Press(
     UI_MultiColumnTree& tree, TreeRowP const& row, ULong32 column, ui::MouseEvent const& event)
 {
+    // Owners may scroll.
+    PointT<float> const start = tree.GetPositionInView(event);
+    mPressedRow = row;
     bool const deselects = tree.mSupportNoneSelected && tree.mSupportDeselectAllOnEmptyTreeClick;
     if (row || deselects) {
         if (!row)
@@ -71,19 +64,22 @@ void UI_MultiColumnTreeInnerView::Press(
         tree.NotifyOfRowSingleClickDown2(row, event.GetPosition(), event.GetModKey(), column);
     }
     if (!IsLeftButtonHeld())
-        return;
-    if (!row && tree.mSupportMultipleSelections)
+        mPressedRow.reset();
+    else if (!row && tree.mSupportMultipleSelections)
         ui::UI_NodeManager::Get()->BeginInputCapture(new MarqueeSelectCapture(this, event));
     else if (row && tree.mSelectedRowsBeingDraggedCallback
         && *tree.mSelectedRowsBeingDraggedCallback)
-        ui::UI_NodeManager::Get()->BeginInputCapture(new RowDragCapture(this, event));
+        ui::UI_NodeManager::Get()->BeginInputCapture(new RowDragCapture(this, event, start));
 }
 
 void UI_MultiColumnTreeInnerView::Release(
     UI_MultiColumnTree& tree, TreeRowP const& row, ULong32 column, ui::MouseEvent const& event)
 {
+    auto const pressedRow = std::exchange(mPressedRow, std::nullopt);
+    if (!pressedRow)
+        return; // of a double click, or of a press on what was above the tree
     tree.NotifyOfRowSingleClickUp(row, event.GetPosition(), event.GetModKey(), column);
-    if (!row)
+    if (!row || row != *pressedRow)
         return;
     tree.SelectRowsLogicallyOnMouseUp(row, event.GetModKey());
     auto const cell = row->GetCellView(column);

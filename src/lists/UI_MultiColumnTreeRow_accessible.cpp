@@ -153,7 +153,7 @@ bool UI_MultiColumnTreeRow::Acc_Select(Flags<ULong32> selection)
 bool UI_MultiColumnTreeRow::Acc_GetDefaultActionDescription(UTF16String& description) const
 {
     char const* key = "DoubleClick=Double Click";
-    if (HasChild())
+    if (CanUserOpen())
         key = IsOpen() ? "Collapse=Collapse" : "Expand=Expand";
     description = zylcore::config::Localizer::Get().Localize(
         UTF8String("$$$/zylui/accessibility/defaultActionForTreeRow/") + key);
@@ -163,7 +163,7 @@ bool UI_MultiColumnTreeRow::Acc_GetDefaultActionDescription(UTF16String& descrip
 bool UI_MultiColumnTreeRow::Acc_DoDefaultAction()
 {
     UI_MultiColumnTree* const tree = GetTree();
-    if (!tree || !HasChild())
+    if (!tree || !CanUserOpen())
         return true;
     if (IsOpen())
         tree->CloseRow(this);

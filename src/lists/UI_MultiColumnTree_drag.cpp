@@ -57,10 +57,32 @@ bool UI_MultiColumnTree::IsDropValid(
             [&](auto const* row) { return row == target || row->IsADescendent(target); });
     };
     if (data.overRow)
-        return data.overRow->GetCanHaveChildren() && !isDragged(data.overRow);
+        return TakesRows(*data.overRow) && !isDragged(data.overRow);
     if (data.betweenRowIndex < 0)
         return data.betweenRowIndex == kBeforeFirstRow;
-    return !isDragged(GetOpenedRow(static_cast<ULong32>(data.betweenRowIndex)));
+    return !isDragged(GetDropGoal(data).row);
+}
+
+// Only where people can see them again
+bool UI_MultiColumnTree::TakesRows(UI_MultiColumnTreeRow const& row) const
+{
+    return mAllowChildren && row.GetCanHaveChildren() && !row.HasCustomChild();
+}
+
+UI_MultiColumnTree::DropGoal UI_MultiColumnTree::GetDropGoal(DropSupportData const& data) const
+{
+    if (data.overRow)
+        return {data.overRow, /*isParent=*/true};
+    if (data.betweenRowIndex < 0)
+        return {nullptr, /*isParent=*/true};
+    TreeRowP row = GetOpenedRow(static_cast<ULong32>(data.betweenRowIndex));
+    bool const showsRows =
+        row && row->IsOpen() && !row->HasCustomChild() && !row->GetChildRows().empty();
+    if (showsRows && row->GetLevel() < data.level)
+        return {row, /*isParent=*/true};
+    while (row && row->GetLevel() > data.level)
+        row = row->GetParentRow();
+    return {row, /*isParent=*/!row};
 }
 
 // The tree's own rows, if they may go there. What is in one of them goes with it.
@@ -91,14 +113,25 @@ bool UI_MultiColumnTree::UI_WantsDragDropEvents() const
 bool UI_MultiColumnTree::AcceptDrag(DropAction action, DropSupportData data)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (!NotifyDropSupport(action, &data) && !GetRowsToDrop(data).empty()) {
-        *data.dropEffect = datatransfer::kDropEffectMove;
-        data.accepted = true;
-        ShowDragFeedback(true);
+    if (!NotifyDropSupport(action, &data)) {
+        if (data.overRow && !TakesRows(*data.overRow)) {
+            PassOverRow(data.point);
+            data = GetDropSupportData(data.point, *data.receiveData, *data.dropEffect);
+        }
+        if (!GetRowsToDrop(data).empty()) {
+            *data.dropEffect = datatransfer::kDropEffectMove;
+            data.accepted = true;
+            ShowDragFeedback(true);
+        }
     }
-    if (std::exchange(mDragDropValid, data.accepted) != data.accepted && mInnerView)
-        mInnerView->UI_InvalidateAll(); // the mark comes or goes
+    mDragDropValid = data.accepted;
     return data.accepted;
+}
+
+UI_MultiColumnTree::DropSupportData UI_MultiColumnTree::GetDropSupportData(
+    PointT<float> const& point, datatransfer::OS_ReceiveData& data, Long32& effect) const
+{
+    return {point, &data, &effect, mDragOverRow, mDragOverBetweenRowIndex, false, mDragOverLevel};
 }
 
 bool UI_MultiColumnTree::UI_HandleDragEnter(
@@ -113,10 +146,16 @@ bool UI_MultiColumnTree::UI_HandleDragOver(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
     auto const keepAlive = HoldIfCounted(this);
+    auto const getMark = [this] {
+        return std::tuple(mDragDropValid, mDragOverRow, mDragOverBetweenRowIndex);
+    };
+    auto const before = getMark();
     if (mSupportDragOverRow && mInnerView)
         FollowDrag(point);
-    return AcceptDrag(
-        DragOver, {point, &data, &effect, mDragOverRow, mDragOverBetweenRowIndex, false});
+    bool const accepted = AcceptDrag(DragOver, GetDropSupportData(point, data, effect));
+    if (before != getMark() && mInnerView)
+        mInnerView->UI_InvalidateAll();
+    return accepted;
 }
 
 void UI_MultiColumnTree::UI_HandleDragLeave(datatransfer::OS_ReceiveData&)
@@ -131,7 +170,7 @@ bool UI_MultiColumnTree::UI_HandleDrop(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
     auto const keepAlive = HoldIfCounted(this);
-    DropSupportData support{point, &data, &effect, mDragOverRow, mDragOverBetweenRowIndex, false};
+    DropSupportData support = GetDropSupportData(point, data, effect);
     ForgetDropPlace();
     ShowDragFeedback(false);
     if (NotifyDropSupport(Drop, &support))
@@ -150,20 +189,37 @@ void UI_MultiColumnTree::ForgetDropPlace()
     mDragAutoScrolled = false;
     mDragOverRow = nullptr;
     mDragOverBetweenRowIndex = kNotBetweenRows;
+    mDragOverLevel = RowGap::kAnyLevel;
     if (mInnerView)
         mInnerView->UI_InvalidateAll();
+}
+
+// What is dropped goes beside a row that takes none, on the side of the mouse.
+void UI_MultiColumnTree::PassOverRow(PointT<float> const& point)
+{
+    TreeRowP const row = std::exchange(mDragOverRow, nullptr);
+    std::size_t const place = mOpenedRows.Find(row.get());
+    if (place == OpenedRows::kNone)
+        return;
+    float const y = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point)).y;
+    SetDropGap(mOpenedRows.GetGapBeside(place, y < row->GetCellRect(0).GetCenter().y));
+}
+
+void UI_MultiColumnTree::SetDropGap(RowGap const& gap)
+{
+    mDragOverBetweenRowIndex = gap.behind;
+    mDragOverLevel = gap.level;
 }
 
 // Finds the place under the mouse, and scrolls: to the whole of the row there, and further near the
 // upper and the lower edge, but then not at the next step of the drag.
 void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
 {
-    auto const before = std::pair(mDragOverRow, mDragOverBetweenRowIndex);
     PointT<float> place = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point));
     place = {std::round(place.x), std::round(place.y)};
-    mDragOverRow = IterateOpenedRows(mInnerView, place).GetMouseHitRow();
-    if (before != std::pair(mDragOverRow, mDragOverBetweenRowIndex))
-        mInnerView->UI_InvalidateAll();
+    IterateOpenedRows const hit(mInnerView, place);
+    mDragOverRow = hit.GetMouseHitRow();
+    SetDropGap(hit.GetMouseHitGap());
 
     if (std::exchange(mDragAutoScrolled, false))
         return;
@@ -186,28 +242,20 @@ void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
 }
 
 // Each row goes to the same place, so the last one comes to lie first. What was selected still is
-// where it can be seen.
+// where it can be seen. Owners hear of the selection in any case: that is how they know of the
+// move.
 void UI_MultiColumnTree::MoveRows(TreeRows const& rows, DropSupportData const& data)
 {
-    TreeRowP const above = data.betweenRowIndex < 0
-        ? nullptr
-        : GetOpenedRow(static_cast<ULong32>(data.betweenRowIndex));
-    bool const showsRows =
-        above && above->IsOpen() && !above->HasCustomChild() && !above->GetChildRows().empty();
-    TreeRowP const into = data.overRow ? data.overRow : showsRows ? above : nullptr;
-    TreeRowP const parent = into || !above ? into : above->GetParentRow();
-    TreeRowP const after = into ? nullptr : above;
-    TreeRowList selected = mSelectedRows;
-    RemoveRows(rows, /*topLevelOnly=*/false, /*noLayout=*/true);
-    for (auto const& row : rows) {
-        // Owners heard of the selection, and may have removed the place.
-        bool const isThere = !parent || IsInTree(parent);
-        if (!isThere || InsertRow(row, parent, after, /*noLayout=*/true, /*noSort=*/true) < 0)
-            AppendRow(row, nullptr, /*noLayout=*/true);
-    }
+    auto const [goal, isParent] = GetDropGoal(data);
+    TreeRowP const parent = isParent ? goal : goal->GetParentRow();
+    TreeRowP const after = isParent ? nullptr : goal;
+    TreeRowList const selected = mSelectedRows;
+    TakeRowsOut(rows);
+    for (auto const& row : rows)
+        InsertRow(row, parent, after, /*noLayout=*/true, /*noSort=*/true);
+    DeselectRowsIf([this](auto const& row) { return GetOpenedRowIndex(row) < 0; });
     LayoutAfterInsertRow(nullptr, /*noSort=*/!data.overRow);
-    selected.remove_if([this](auto const& row) { return GetOpenedRowIndex(row) < 0; });
-    SelectRows(selected, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
+    NotifyOfSelectionChanged(selected);
     SelectRowIfNeeded(rows.front());
 }
 

@@ -1,5 +1,5 @@
+#include "FoldFirst.h"
 #include "IsInTextEdit.h"
-#include "zylcore/text/Text.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/ui/KeyboardEvent.h"
 
@@ -19,9 +19,9 @@ bool IsKey(ui::KeyboardEvent const& event, ui::KeyboardCodeValue key)
     return event.CompareShortcut(code, kNoModifiers) || event.CompareShortcut(code, kShift);
 }
 
-wchar_t FoldFirst(UTF16String const& text)
+bool IsEnter(ui::KeyboardEvent const& event)
 {
-    return text.empty() ? L'\0' : zylcore::utility::FoldCase(text.substr(0, 1)).front();
+    return IsKey(event, ui::kKeyCodeEnter) || IsKey(event, ui::kKeyCodeNumEnter);
 }
 
 } // namespace
@@ -47,23 +47,47 @@ bool UI_MultiColumnTree::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     return gained;
 }
 
+void UI_MultiColumnTree::SetSupportUserSelectableCells(bool support)
+{
+    mSupportUserSelectableCells = support;
+    mKeyboardFilter.Reset(support ? new KeyboardFilter(ui::UI_NodeManager::Get(), this) : nullptr);
+}
+
+// A field in a cell would use up the Enter that ends its editing.
+bool UI_MultiColumnTree::UI_DoPreKeyboardEvent(UI_Node* target, ui::KeyboardEvent const& event)
+{
+    if (!event.IsActionKeyDown() || !IsEnter(event) || !IsInTextEdit(target)
+        || !target->UI_IsChildOf(*this))
+        return false;
+    auto const keepAlive = HoldIfCounted(this);
+    auto const field =
+        HoldIfCounted(ui::FindParentNodeOfType<UI_TextEdit>(target, /*allowNull=*/false));
+    if (field->IsMultiline())
+        return false;
+    field->CommitChangeTransaction(kCommitChangeReason_Commit);
+    if (!field->UI_HasKeyboardFocus(false)) // or its owner wants another text
+        HandleKeysToSelectCell(event);
+    return true;
+}
+
 bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent const& event)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (IsInTextEdit(target)) {
-        bool const leavesCell = IsKey(event, ui::kKeyCodeTab) || IsKey(event, ui::kKeyCodeEnter)
-            || IsKey(event, ui::kKeyCodeNumEnter);
+        bool const leavesCell = IsKey(event, ui::kKeyCodeTab) || IsEnter(event);
         return event.IsActionKeyDown() && leavesCell && HandleKeysToSelectCell(event);
     }
     if (mRows.empty())
         return false;
     if (event.IsActionKeyUp())
         return HandleKeysToAdvanceFocus(event);
+    if (!mSupportUserSelectableRows)
+        return false;
     if (event.IsActionKeyChar()) {
         bool const isPlain = event.GetModKey().Clear(ui::kModKeyCapsLock).IsEmpty();
         return mSupportNonArrowKeysToSelectRow && isPlain && HandleNonArrowKeysToSelectRow(event);
     }
-    return event.IsActionKeyDown() && mSupportUserSelectableRows
+    return event.IsActionKeyDown()
         && (HandleArrowKeysToSelectRow(event) || HandleKeysToSelectCell(event)
             || HandleKeysToSelectAllRows(event) || HandleKeysToClearSelection(event));
 }
@@ -74,7 +98,7 @@ bool UI_MultiColumnTree::HandleArrowKeysToSelectRow(ui::KeyboardEvent const& eve
 {
     bool const extend = mSupportMultipleSelections && event.GetModKey().IsSet(ui::kModKeyShift);
     TreeRowP const row = GetRowForKeys();
-    bool const canOpen = row && row->HasChild();
+    bool const canOpen = row && row->CanUserOpen();
     if (IsKey(event, ui::kKeyCodeUpArrow))
         MoveSelection(-1, extend);
     else if (IsKey(event, ui::kKeyCodeDownArrow))
@@ -163,25 +187,37 @@ void UI_MultiColumnTree::SelectToEnd(int step, bool extend)
         ScrollToBottom();
 }
 
+// The last row on the way up or down whose cells the edge of a view does not cut
+std::size_t UI_MultiColumnTree::FindRowAtEdge(float edge, int step) const
+{
+    if (step > 0)
+        return mOpenedRows.FindAt(edge - mRowHeight, GetRowStep());
+    std::size_t const place = mOpenedRows.FindAt(edge, GetRowStep());
+    bool const isCut = mOpenedRows.GetTop(place, GetRowStep()) < edge;
+    return isCut ? std::min(place + 1, mOpenedRows.size() - 1) : place;
+}
+
 // First to the edge of the view, then a page further each time
 void UI_MultiColumnTree::SelectByPage(int step, bool extend)
 {
+    if (mOpenedRows.empty())
+        return;
     TreeRowP const start = GetRowForKeys();
     if (start && !IsRowVisible(start))
         ScrollRowIntoView(start, /*alignTop=*/false, 0);
-    TreeRows visible(mVisibleRows.begin(), mVisibleRows.end());
-    visible.erase(std::remove_if(visible.begin(), visible.end(),
-                      [](TreeRowP const& row) { return !row->mOpenedBlock; }),
-        visible.end());
-    if (visible.empty())
-        return;
 
-    std::size_t const last = mOpenedRows.size() - 1;
-    std::size_t place = mOpenedRows.Find(step < 0 ? visible.front().get() : visible.back().get());
-    std::size_t const current = start ? mOpenedRows.Find(start.get()) : OpenedRows::kNone;
-    if (current == place && (extend || IsSingleRowSelected()))
-        place = step < 0 ? place - std::min(place, visible.size())
-                         : std::min(place + visible.size(), last);
+    RectT<float> const viewed = mScrollView->GetViewedContentRectF();
+    std::size_t place = FindRowAtEdge(step < 0 ? viewed.Top() : viewed.Bottom(), step);
+    std::size_t const current = mOpenedRows.Find(start.get());
+    bool const isAtEdge =
+        current != OpenedRows::kNone && (step < 0 ? current <= place : current >= place);
+    if (isAtEdge && (extend || IsSingleRowSelected())) {
+        std::size_t const last = mOpenedRows.size() - 1;
+        float const top = mOpenedRows.GetTop(step < 0 ? current : current + 1, GetRowStep());
+        place = FindRowAtEdge(top + static_cast<float>(step) * viewed.Height(), step);
+        place = step < 0 ? std::min(place, std::max<std::size_t>(current, 1) - 1)
+                         : std::max(place, std::min(current + 1, last));
+    }
     TreeRowP target = FindSelectableRow(place, -step);
     if (!target)
         target = FindSelectableRow(place, step);
@@ -221,8 +257,7 @@ bool UI_MultiColumnTree::HandleKeysToClearSelection(ui::KeyboardEvent const& eve
 // Each press goes on to the next row that begins with the letter.
 bool UI_MultiColumnTree::HandleNonArrowKeysToSelectRow(ui::KeyboardEvent const& event)
 {
-    wchar_t const letter =
-        event.GetNumCharacters() > 0 ? FoldFirst({event.GetCharacter(0)}) : L'\0';
+    wchar_t const letter = GetTypedLetter(event);
     if (!letter)
         return false;
     TreeRowP const selected = IsAnyRowSelected() ? mSelectedRows.front() : nullptr;
@@ -242,7 +277,7 @@ bool UI_MultiColumnTree::HandleNonArrowKeysToSelectRow(ui::KeyboardEvent const& 
 bool UI_MultiColumnTree::HandleKeysToSelectCell(ui::KeyboardEvent const& event)
 {
     bool const isTab = IsKey(event, ui::kKeyCodeTab);
-    bool const isEnter = IsKey(event, ui::kKeyCodeEnter) || IsKey(event, ui::kKeyCodeNumEnter);
+    bool const isEnter = IsEnter(event);
     auto const count = static_cast<Long32>(GetNumberOfColumns());
     if (!mSupportUserSelectableCells || !IsAnyRowSelected() || count == 0 || (!isTab && !isEnter))
         return false;

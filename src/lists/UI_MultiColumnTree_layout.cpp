@@ -1,6 +1,7 @@
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
+#include "zylui/ui/MouseEvent.h"
 
 namespace zylui::controls {
 
@@ -71,28 +72,45 @@ float UI_MultiColumnTree::GetOpenedRowsSpinnerColumnMinWidth() const
     return width;
 }
 
+RectT<float> UI_MultiColumnTree::GetCellArea(ULong32 column, float top) const
+{
+    constexpr float kLine = 1;
+
+    float left = kLine;
+    for (ULong32 i = 0; i < column; ++i)
+        left += GetColumnWidth(i) + kLine;
+    return {left, top, GetColumnWidth(column), mRowHeight};
+}
+
 // The indent takes its room from the column with the triangles.
+RectT<float> UI_MultiColumnTree::WithoutIndent(
+    RectT<float> area, ULong32 column, float indent) const
+{
+    if (column == mDrawSpinnerBeforeColumn)
+        area.InsetByEdges(std::min(area.Width(), indent), 0, 0, 0);
+    return area;
+}
+
 RectT<float> UI_MultiColumnTree::GetCellRect(UI_MultiColumnTreeRow const& row, ULong32 column) const
 {
     std::size_t const place = mOpenedRows.Find(&row);
     if (place == OpenedRows::kNone || column >= mColumnWidths.size())
         return {};
-    float left = 1;
-    for (ULong32 i = 0; i < column; ++i)
-        left += mColumnWidths[i] + 1;
-    float const width = mColumnWidths[column];
-    float const indent = column == mDrawSpinnerBeforeColumn
-        ? std::min(width, GetRowHierarchyIndent(mOpenedRows[place]))
-        : 0;
-    return {left + indent, mOpenedRows.GetTop(place, GetRowStep()), width - indent, mRowHeight};
+    return WithoutIndent(GetCellArea(column, mOpenedRows.GetTop(place, GetRowStep())), column,
+        GetRowHierarchyIndent(mOpenedRows[place]));
 }
 
 // Scrolling
 
+PointT<float> UI_MultiColumnTree::GetPositionInView(ui::MouseEvent const& event) const
+{
+    return event.GetPosition() - mScrollView->GetViewedContentRectF().GetOrigin();
+}
+
 void UI_MultiColumnTree::ScrollRowIntoView(TreeRowP row, bool alignTop, int column)
 {
     RectT<float> const rect = row ? row->GetCellRect(static_cast<ULong32>(column)) : RectT<float>();
-    if (!rect.IsEmpty())
+    if (rect.Height() > 0) // however narrow
         mScrollView->ScrollRectIntoView(rect, /*updateNow=*/true, /*horizontal=*/false, alignTop);
 }
 
@@ -101,7 +119,7 @@ void UI_MultiColumnTree::ScrollCellIntoView(ULong32 column, bool alignTop)
     if (!IsSingleRowSelected())
         return;
     RectT<float> rect = mSelectedRows.front()->GetCellRect(column);
-    if (rect.IsEmpty())
+    if (rect.Height() <= 0)
         return;
     if (column == 0)
         rect.SetLeft(0); // with the triangle

@@ -151,6 +151,10 @@ void UI_MultiColumnTree::TakeRowOut(TreeRowP const& row)
 // Many at once, without a search for each
 void UI_MultiColumnTree::TakeRowsOut(TreeRows const& rows)
 {
+    if (rows.size() == 1) {
+        TakeRowOut(rows.front());
+        return;
+    }
     std::unordered_set<UI_MultiColumnTreeRow*> parents;
     for (auto const& row : rows) {
         parents.insert(row->mParentRow);
@@ -202,16 +206,23 @@ bool UI_MultiColumnTree::RemoveRows(TreeRows rows, bool topLevelOnly, bool noLay
     if (rows.empty())
         return false;
     auto const keepAlive = HoldIfCounted(this);
-    DeselectBranches(rows, /*silent=*/false);
-    // Owners heard of the selection.
-    rows.erase(std::remove_if(rows.begin(), rows.end(), isElsewhere), rows.end());
-    if (rows.size() == 1)
-        TakeRowOut(rows.front());
-    else
-        TakeRowsOut(rows);
-    if (!noLayout)
-        LayoutAfterRemoveRow();
+    TreeRowList const selected = mSelectedRows;
+    DeselectBranches(rows);
+    TakeRowsOut(rows);
+    FinishRemoval(selected, /*silent=*/false, noLayout);
     return true;
+}
+
+// Owners hear of the selection when the rows have gone, since they may select and remove others.
+void UI_MultiColumnTree::FinishRemoval(
+    TreeRowList const& selectedBefore, bool silent, bool noLayout)
+{
+    if (!noLayout)
+        LayoutRows();
+    if (!silent && mSelectedRows != selectedBefore)
+        NotifyOfSelectionChanged(selectedBefore);
+    if (!noLayout)
+        SelectRowIfNeeded(nullptr);
 }
 
 void UI_MultiColumnTree::RemoveChildRows(TreeRowP row, bool silent)
@@ -219,27 +230,28 @@ void UI_MultiColumnTree::RemoveChildRows(TreeRowP row, bool silent)
     if (!row || row->GetTree() != this || row->GetChildRows().empty())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    DeselectBranches(row->GetChildRows(), silent);
+    TreeRowList const selected = mSelectedRows;
+    DeselectBranches(row->GetChildRows());
     HideChildRows(*row);
     row->RemoveAllChildRows();
-    LayoutAfterRemoveRow();
+    FinishRemoval(selected, silent, /*noLayout=*/false);
 }
 
 void UI_MultiColumnTree::RemoveAllRows(bool silent)
 {
     auto const keepAlive = HoldIfCounted(this);
+    TreeRowList const selected = mSelectedRows;
     mOpenedRows.clear();
     for (auto const& row : std::exchange(mRows, {}))
         row->mIsPlaced = false;
-    DeselectAllRows(silent);
-    LayoutAfterRemoveRow();
+    DeselectAllRows(/*silent=*/true);
+    FinishRemoval(selected, silent, /*noLayout=*/false);
 }
 
 void UI_MultiColumnTree::LayoutAfterRemoveRow()
 {
     auto const keepAlive = HoldIfCounted(this);
-    LayoutRows();
-    SelectRowIfNeeded(nullptr);
+    FinishRemoval({}, /*silent=*/true, /*noLayout=*/false);
 }
 
 void UI_MultiColumnTree::SetRowHasCustomChild(TreeRowP row, bool hasCustomChild, float height)

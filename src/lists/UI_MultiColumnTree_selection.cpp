@@ -32,18 +32,18 @@ void UI_MultiColumnTree::SelectRow(
         ClearSelection();
     AddToSelection(row);
     mInnerView->UI_InvalidateAll();
+    if (clearCellSelection)
+        ClearCellSelection();
     if (!silent)
         NotifyOfSelectionChanged(mPreviouslySelectedRows);
     row->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
-    if (clearCellSelection)
-        ClearCellSelection();
 }
 
 void UI_MultiColumnTree::SelectRows(
     TreeRowList rows, bool exclusive, bool silent, bool clearCellSelection)
 {
     rows.remove_if([this](auto const& row) { return !IsInTree(row); });
-    if (rows.empty())
+    if (rows.empty() || (exclusive && rows == mSelectedRows))
         return;
     auto const keepAlive = HoldIfCounted(this);
     if (!silent)
@@ -53,10 +53,10 @@ void UI_MultiColumnTree::SelectRows(
     for (auto const& row : rows)
         AddToSelection(row);
     mInnerView->UI_InvalidateAll();
-    if (!silent)
-        NotifyOfSelectionChanged(mPreviouslySelectedRows);
     if (clearCellSelection)
         ClearCellSelection();
+    if (!silent)
+        NotifyOfSelectionChanged(mPreviouslySelectedRows);
 }
 
 void UI_MultiColumnTree::DeselectRow(TreeRowP row, bool all, bool silent)
@@ -76,12 +76,10 @@ void UI_MultiColumnTree::DeselectRow(TreeRowP row, bool all, bool silent)
         NotifyOfSelectionChanged(before);
 }
 
-void UI_MultiColumnTree::DeselectRowsIf(
-    std::function<bool(TreeRowP const&)> const& goes, bool silent)
+void UI_MultiColumnTree::DeselectRowsIf(std::function<bool(TreeRowP const&)> const& goes)
 {
     if (std::none_of(mSelectedRows.begin(), mSelectedRows.end(), goes))
         return;
-    auto const keepAlive = HoldIfCounted(this);
     TreeRowList const before = mSelectedRows;
     ClearCellSelection();
     ClearSelection();
@@ -89,19 +87,17 @@ void UI_MultiColumnTree::DeselectRowsIf(
         if (!goes(row))
             AddToSelection(row);
     }
-    if (!silent)
-        NotifyOfSelectionChanged(before);
 }
 
 // What is in the rows goes with them, and the anchor, too.
-void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows, bool silent)
+void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows)
 {
     RowSet branches;
     for (auto const& row : rows)
         branches.insert(row.get());
     if (IsInBranch(mAnchorRow.get(), branches))
         mAnchorRow = nullptr;
-    DeselectRowsIf([&](TreeRowP const& row) { return IsInBranch(row.get(), branches); }, silent);
+    DeselectRowsIf([&](TreeRowP const& row) { return IsInBranch(row.get(), branches); });
 }
 
 void UI_MultiColumnTree::SelectAllRows(bool silent)
@@ -215,10 +211,10 @@ TreeRowList UI_MultiColumnTree::GetSelectableRows(std::size_t from, std::size_t 
     }
 }
 
-// From the last selected row to this one
+// From the last selected row, or that which hides it, to this one
 void UI_MultiColumnTree::ExtendSelection(TreeRowP const& row)
 {
-    std::size_t const from = mOpenedRows.Find(GetLastSelectedRow().get());
+    std::size_t const from = mOpenedRows.Find(GetRowForKeys().get());
     std::size_t const to = mOpenedRows.Find(row.get());
     if (from == OpenedRows::kNone || to == OpenedRows::kNone)
         return;
@@ -235,13 +231,14 @@ void UI_MultiColumnTree::ShrinkSelection(TreeRowP const& row)
     Long32 const clicked = GetOpenedRowIndex(row);
     if (clicked < 0)
         return;
-    DeselectRowsIf(
-        [&](TreeRowP const& selected) {
-            Long32 const place = GetOpenedRowIndex(selected);
-            return first <= last ? place > std::max(clicked, first)
-                                 : place >= 0 && place < std::min(clicked, first);
-        },
-        /*silent=*/false);
+    TreeRowList const before = mSelectedRows;
+    DeselectRowsIf([&](TreeRowP const& selected) {
+        Long32 const place = GetOpenedRowIndex(selected);
+        return first <= last ? place > std::max(clicked, first)
+                             : place >= 0 && place < std::min(clicked, first);
+    });
+    if (before != mSelectedRows)
+        NotifyOfSelectionChanged(before);
 }
 
 void UI_MultiColumnTree::ReplaceSelection(TreeRowList const& rows)

@@ -57,8 +57,8 @@ TEST_F(TreePainterTest, RowsPaintFromTheirBackgroundUp)
     tree->SetColumnGridLineColor(theme->GetColor(99));
     tree->SetColumnWidth(0, 0);
     EXPECT_EQ(Draw(),
-        "stroke 99 w1 | fill 77 | cell | stroke 99 w1"
-        " | stroke 99 w1 | fill 88 | cell | stroke 99 w1 | stroke 332 w1");
+        "fill 77 | stroke 99 w1 | cell | stroke 99 w1"
+        " | fill 88 | stroke 99 w1 | cell | stroke 99 w1 | stroke 332 w1");
 }
 
 TEST_F(TreePainterTest, ADragShowsWhereItGoes)

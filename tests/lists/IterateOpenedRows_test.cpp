@@ -68,6 +68,22 @@ TEST_F(IterateOpenedRowsTest, OnlyRowsInViewAreThere)
     EXPECT_EQ(GetInnerView()->ChildSize(), 2 * children / 3);
 }
 
+TEST_F(IterateOpenedRowsTest, ARowIsThereWhenItsIndentFillsItsColumn)
+{
+    tree->SetNumberOfColumns(1); // 40 wide
+    TreeRowP const child = Append("child", rows[0]);
+    TreeRowP const last = Append("last", child);
+    Append("hidden", last, /*isOpen=*/false);
+    tree->SetRowHasCustomChild(last, true, 30);
+    tree->LayoutAfterInsertRow(nullptr, true);
+    EXPECT_EQ(GetVisible(), "0 .child ..last 1 2 3 4 5 6");
+    EXPECT_TRUE(last->GetCustomChild());
+    EXPECT_EQ(HitAt({30, 45}), "last/0");
+    auto const triangles = GetInnerView()->GetRowToSpinnerMap();
+    EXPECT_EQ(triangles.count(child), 1u);
+    EXPECT_EQ(triangles.count(last), 0u) << "its place lies beyond the column";
+}
+
 TEST_F(IterateOpenedRowsTest, CellsArePaintedOnceEach)
 {
     tree->SetDrawCellOfRowCallback(
@@ -94,7 +110,7 @@ TEST_F(IterateOpenedRowsTest, CellsArePaintedOnceEach)
 TEST_F(IterateOpenedRowsTest, APointHitsACell)
 {
     EXPECT_EQ(HitAt({30, 5}), "0/0");
-    EXPECT_EQ(HitAt({10, 5}), "none"); // the indent
+    EXPECT_EQ(HitAt({10, 5}), "0/0"); // the indent
     EXPECT_EQ(HitAt({41, 18.75f}), "0/0"); // on the lines between the cells
     EXPECT_EQ(HitAt({41.75f, 19}), "1/0");
     EXPECT_EQ(HitAt({42, 19}), "1/1");
@@ -109,14 +125,12 @@ TEST_F(IterateOpenedRowsTest, APointHitsACell)
     EXPECT_EQ(HitAt({90, 5}), "none");
 }
 
-TEST_F(IterateOpenedRowsTest, ARegionHoldsRowsInAndOutOfView)
+TEST_F(IterateOpenedRowsTest, ARegionHoldsTheRowsThatItTouches)
 {
     EXPECT_EQ(FindIn({60, 30, 200, 10}), "1 2");
-    EXPECT_EQ(FindIn({60, 230, 1, 30}), "12 13");
-    EXPECT_EQ(FindIn({5, 30, 10, 10}), "");
-    tree->SetSupportMultipleSelections(true);
-    tree->SelectRows({rows[19], rows[3], rows[13]}, true, true, true);
-    EXPECT_EQ(FindIn({60, 230, 1, 30}), "12 13 19"); // what was left behind stays
+    EXPECT_EQ(FindIn({60, 230, 1, 30}), "12 13"); // out of view
+    EXPECT_EQ(FindIn({5, 30, 10, 10}), "1 2"); // in the indent
+    EXPECT_EQ(FindIn({190, 30, 5, 10}), ""); // beside the columns
 }
 
 TEST_F(IterateOpenedRowsTest, TrianglesStayWhileTheirRowsAreInView)

@@ -88,6 +88,20 @@ TEST_F(HeaderRowTest, AClickSorts)
     EXPECT_EQ(GetOpened(), "3Az 2cy 1bx");
     Drag(30, 38); // a shaky click
     EXPECT_EQ(GetOpened(), "1bx 2cy 3Az");
+    desk.Click(OnScreen(*header, {90, 10}), 2); // two quick ones
+    EXPECT_EQ(GetOpened(), "2cy 1bx 3Az");
+
+    // In a busy program the release is there before the press was seen.
+    desk.Advance(1000);
+    desk.Later([this] {
+        desk.Hold(VK_LBUTTON);
+        desk.Release(VK_LBUTTON);
+    });
+    MSG press;
+    GetMessageW(&press, nullptr, 0, 0);
+    DispatchMessageW(&press);
+    desk.Run();
+    EXPECT_EQ(GetOpened(), "3Az 1bx 2cy");
 }
 
 TEST_F(HeaderRowTest, TitlesAreDraggedToTheirPlace)
@@ -139,6 +153,20 @@ TEST_F(HeaderRowTest, ColumnsAreResizedByTheLineBehindThem)
     desk.Press(VK_ESCAPE);
     desk.Release(VK_LBUTTON);
     EXPECT_EQ(header->GetColumnWidth(2), 59);
+
+    tree->SetAutoResizableColumns({0, 1, 2}); // which make room for the one that is dragged
+    float const width = header->GetColumnWidth(1);
+    MoveTo(*header, {width, 10});
+    desk.Hold(VK_LBUTTON);
+    MoveTo(*header, {width + 30, 10});
+    EXPECT_LT(header->GetColumnWidth(3), width);
+    desk.Press(VK_ESCAPE);
+    desk.Release(VK_LBUTTON);
+    for (ULong32 const column : {1, 2, 3})
+        EXPECT_EQ(header->GetColumnWidth(column), width);
+    tree->ClearAutoResizeableColumns();
+    for (ULong32 const column : {1, 2, 3})
+        header->SetColumnWidth(column, 59);
 
     header->SetHiddenColumnSeparators({2});
     Drag(118, 138);

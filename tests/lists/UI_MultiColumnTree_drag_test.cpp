@@ -50,6 +50,7 @@ protected:
             OnScreen(*tree->GetContentView(), {60, toY}));
     }
     static float MiddleOf(int row) { return 19 * static_cast<float>(row) + 9; }
+    static float Above(int row) { return 19 * static_cast<float>(row) + 1; }
     static float Below(int row) { return 19 * static_cast<float>(row) + 17; }
 
     datatransfer::OS_DropTarget target;
@@ -72,6 +73,8 @@ TEST_F(TreeDragTest, RowsAreDroppedOntoAndBetweenOthers)
         {"behind a row in a row", 0, Below(2), "B .C .A .D E F"},
         {"before all", 4, 1, "E A B .C .D F"},
         {"behind all", 1, 180, "A E F B .C .D"},
+        {"behind an open row with all that is in it", 0, Above(4), "B .C .D A E F"},
+        {"out of that row", 3, Above(4), "A B .C D E F"},
         {"onto itself", 1, MiddleOf(1), "A B .C .D E F"},
         {"into itself", 1, MiddleOf(2), "A B .C .D E F"},
         {"nowhere", 1, 400, "A B .C .D E F"},
@@ -99,6 +102,67 @@ TEST_F(TreeDragTest, SomeTreesTakeRowsOnlyBetweenOthers)
     tree->SetAllowDropOverRows(false);
     Drag(MiddleOf(0), MiddleOf(4) + 3);
     EXPECT_EQ(GetOpened(), "B .C .D E A F");
+}
+
+// Where people would not see it again
+TEST_F(TreeDragTest, ADropOntoARowThatTakesNoneGoesBesideIt)
+{
+    TreeRowP const e = tree->GetOpenedRow(4);
+    std::function<void(bool)> const setups[] = {
+        [&](bool takes) { e->SetCanHaveChildren(takes); },
+        [&](bool takes) { tree->SetRowHasCustomChild(e, !takes, 30); },
+        [&](bool takes) { tree->SetAllowChildren(takes); },
+    };
+    tree->CloseRow(e);
+    for (auto const& setTakesRows : setups) {
+        setTakesRows(false);
+        Drag(MiddleOf(0), MiddleOf(4) - 3);
+        EXPECT_EQ(GetOpened(), "B .C .D A E F");
+        Drag(MiddleOf(3), MiddleOf(4) + 3);
+        EXPECT_EQ(GetOpened(), "B .C .D E A F");
+        Drag(MiddleOf(4), 1);
+        setTakesRows(true);
+        ASSERT_EQ(GetOpened(), "A B .C .D E F");
+    }
+}
+
+TEST_F(TreeDragTest, ADropIntoTheEmptySpaceLeavesTheLastBranch)
+{
+    tree->OpenRow(tree->GetOpenedRow(5));
+    ASSERT_EQ(GetOpened(), "A B .C .D E F .G");
+    Drag(MiddleOf(0), 180);
+    EXPECT_EQ(GetOpened(), "B .C .D E F .G A");
+    Drag(MiddleOf(5), 180);
+    EXPECT_EQ(GetOpened(), "B .C .D E F A G");
+}
+
+TEST_F(TreeDragTest, ADropFindsItsPlaceInTheIndent)
+{
+    desk.Drag(OnScreen(*tree->GetContentView(), {10, MiddleOf(0)}),
+        OnScreen(*tree->GetContentView(), {10, Below(4)}));
+    EXPECT_EQ(GetOpened(), "B .C .D E A F");
+}
+
+TEST_F(TreeDragTest, AClickThatScrollsIsNoDrag)
+{
+    for (int i = 0; i < 20; ++i)
+        Append(std::to_string(i));
+    tree->LayoutAfterInsertRow(nullptr, true);
+    tree->SetRowsSelectionChangedCallback(
+        boost::make_shared<boost::function<void(TreeRowList const&)>>([this](TreeRowList const&) {
+            tree->ScrollRowIntoView(tree->GetLastSelectedRow(), /*alignTop=*/true, 0);
+        }));
+    tree->SetSelectedRowsBeingDraggedCallback(
+        boost::make_shared<UI_MultiColumnTree::SelectedRowsBeingDraggedCallback::element_type>(
+            [this](auto const&) {
+                heard.push_back("drag");
+                return true;
+            }));
+    desk.MoveTo(OnScreen(*tree, {60, 100}));
+    desk.Hold(VK_LBUTTON);
+    desk.MoveTo(OnScreen(*tree, {61, 100}));
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(), ::testing::IsEmpty());
 }
 
 TEST_F(TreeDragTest, SeveralRowsTurnAround)
@@ -160,17 +224,19 @@ TEST_F(TreeDragTest, ARowThatIsPartlyInViewComesIntoIt)
     EXPECT_EQ(tree->GetScrollView()->GetViewedContentRectF().Top(), 18);
 }
 
-TEST_F(TreeDragTest, RowsOutliveTheirGoal)
+TEST_F(TreeDragTest, OwnersHearOfADropWhenItIsDone)
 {
-    for (auto const& [place, to] : {std::pair(3u, MiddleOf(3)), std::pair(2u, Below(2))}) {
-        TreeRowP const goal = tree->GetOpenedRow(place); // D, then E
-        Drag(MiddleOf(0), MiddleOf(0)); // only selects
-        tree->SetRowsSelectionChangedCallback(
-            boost::make_shared<boost::function<void(TreeRowList const&)>>(
-                [this, goal](TreeRowList const&) { tree->RemoveRow(goal, false, true); }));
-        Drag(MiddleOf(0), to);
-    }
-    EXPECT_EQ(GetOpened(), "F A B .C");
+    Drag(MiddleOf(0), MiddleOf(0)); // only selects
+    TreeRowP const goal = tree->GetOpenedRow(3);
+    tree->SetRowsSelectionChangedCallback(
+        boost::make_shared<boost::function<void(TreeRowList const&)>>(
+            [this, goal](TreeRowList const&) {
+                heard.push_back(GetOpened());
+                tree->RemoveRow(goal, /*topLevelOnly=*/false, /*noLayout=*/false);
+            }));
+    Drag(MiddleOf(0), Below(3));
+    EXPECT_THAT(TakeHeard(), ElementsAre("B .C .D .A E F"));
+    EXPECT_EQ(GetOpened(), "B .C .A E F");
 }
 
 TEST_F(TreeDragTest, TheMarkFollowsTheHost)

@@ -1,9 +1,11 @@
 #include "support/TreeTest.h"
+#include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 
 namespace zylui::controls {
 
 using ::testing::ElementsAre;
+using ::testing::FloatEq;
 
 namespace {
 
@@ -126,6 +128,37 @@ TEST_F(TreeLayoutTest, SomeColumnsFillTheView)
     EXPECT_THAT(GetWidths(), ElementsAre(0, 60, 0));
 }
 
+TEST_F(TreeLayoutTest, ColumnsThatFillTheViewKeepTheirLeastWidths)
+{
+    auto const header = new UI_MultiColumnTreeHeaderRow(tree.get());
+    header->SetColumnAllowedMinimumWidth(3, 50);
+    tree->SetAutoResizableColumns({0, 1, 2});
+    tree->UI_SetLocalRectF({10, 10, 113, 100});
+    EXPECT_THAT(GetWidths(), ElementsAre(FloatEq(30), FloatEq(30), 50));
+    tree->UI_SetLocalRectF({10, 10, 40, 100});
+    EXPECT_THAT(GetWidths(), ElementsAre(10, 10, 50));
+}
+
+TEST_F(TreeLayoutTest, TwoTreesMayKeepTheirColumnsAlike)
+{
+    auto const other = Show(new UI_MultiColumnTree(3), {220, 10, 150, 100});
+    other->Init(Flags<ULong32>());
+    auto const follow = [this](UI_MultiColumnTree& leader, UI_MultiColumnTree& follower) {
+        leader.SetColumnResizedCallback(
+            boost::make_shared<UI_MultiColumnTree::ColumnResizedCallback::element_type>(
+                [&](ULong32 column, float) {
+                    heard.emplace_back("heard");
+                    ASSERT_LT(heard.size(), 10u);
+                    follower.SetColumnWidth(column, leader.GetColumnWidth(column));
+                }));
+    };
+    follow(*tree, *other);
+    follow(*other, *tree);
+    tree->SetColumnWidth(1, 90);
+    EXPECT_EQ(other->GetColumnWidth(1), 90);
+    EXPECT_EQ(heard.size(), 2u);
+}
+
 TEST_F(TreeLayoutTest, RowsScrollIntoView)
 {
     auto const getTop = [&] { return tree->GetScrollView()->GetViewedContentRectF().Top(); };
@@ -142,6 +175,7 @@ TEST_F(TreeLayoutTest, RowsScrollIntoView)
     EXPECT_EQ(getTop(), 23 * 19 - 1 - 190);
     tree->ScrollRowIntoView(hidden, /*alignTop=*/false, 0);
     EXPECT_EQ(getTop(), 23 * 19 - 1 - 190);
+    tree->SetColumnWidth(0, 20); // which the indent fills
     tree->ScrollRowIntoView(rows[15], /*alignTop=*/true, 0);
     EXPECT_EQ(getTop(), 15 * 19);
     tree->ScrollToTop();

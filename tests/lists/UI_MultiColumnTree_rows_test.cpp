@@ -106,10 +106,25 @@ TEST_F(TreeRowsTest, RemovedRowsTakeWhatIsInThemOutOfTheSelection)
     tree->RemoveChildRows(b, /*silent=*/false);
     EXPECT_EQ(GetOpened(), "B");
     EXPECT_EQ(d->GetParentRow(), nullptr);
-    EXPECT_THAT(TakeHeard(), ElementsAre("..D > ", " > B"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("D > ", " > B")); // told when all is done
     tree->RemoveAllRows(/*silent=*/false);
     EXPECT_EQ(GetOpened(), "");
     EXPECT_THAT(TakeHeard(), ElementsAre("B > "));
+}
+
+// Some owners always have something selected.
+TEST_F(TreeRowsTest, ARemovedRowIsNotSelectedAgain)
+{
+    tree->SetRowsSelectionChangedCallback(
+        boost::make_shared<boost::function<void(TreeRowList const&)>>([this](TreeRowList const&) {
+            if (!tree->IsAnyRowSelected())
+                tree->SelectRow(tree->GetRow(0), true, false, true);
+        }));
+    tree->SelectRow(a, true, true, true);
+    tree->RemoveRow(a, /*topLevelOnly=*/true, /*noLayout=*/false);
+    EXPECT_EQ(GetSelected(), "B");
+    tree->RemoveRows({b, g}, /*topLevelOnly=*/true);
+    EXPECT_EQ(GetSelected(), "");
 }
 
 TEST_F(TreeRowsTest, RowsOpenAndClose)

@@ -1,4 +1,5 @@
 #include "support/TreeTest.h"
+#include "zylui/entry/UI_TextEdit.h"
 
 namespace zylui::controls {
 
@@ -127,8 +128,8 @@ TEST_F(TreeSelectionTest, OwnersHearOfClicksInOrder)
             [](auto const&) { return true; }));
     desk.Advance(1000);
     ClickRow('C');
-    EXPECT_THAT(TakeHeard(),
-        ElementsAre("down C1", "B > .C", "then C1", "up C1", "cell -1 > 1 by click"));
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("down C1", "B > .C", "then C1", "up C1", "cell -1 > 1 by click"));
 }
 
 TEST_F(TreeSelectionTest, ARightClickAsksForAMenu)
@@ -324,6 +325,168 @@ TEST_F(TreeSelectionTest, AMarqueeSelectsWhatItTouches)
     desk.Release(VK_LBUTTON);
     desk.Press(VK_END, {VK_SHIFT});
     EXPECT_EQ(GetNames(), "G"); // Shift has forgotten the click before
+}
+
+namespace {
+
+// Ten closed rows in view and many below, in three narrow columns with empty space beside them
+class LongTreeTest : public TreeTest {
+protected:
+    LongTreeTest()
+    {
+        tree->SetWantsKeyboardFocus(true);
+        tree->SetSupportMultipleSelections(true);
+        for (ULong32 column = 0; column < 3; ++column)
+            tree->SetColumnWidth(column, 40);
+        for (int i = 0; i < 60; ++i)
+            rows.push_back(Append(std::to_string(i), nullptr, /*isOpen=*/false));
+        child = Append("child", rows[1]);
+        tree->LayoutAfterInsertRow(nullptr, true);
+        tree->UI_GainKeyboardFocus(ui::kFocusRestored);
+        Paint();
+    }
+
+    void Select(TreeRowList const& selected) { tree->SelectRows(selected, true, true, true); }
+    POINT At(float x, int row) const
+    {
+        return OnScreen(*tree->GetContentView(), {x, 19 * static_cast<float>(row) + 9});
+    }
+
+    TreeRows rows;
+    TreeRowP child;
+};
+
+} // namespace
+
+TEST_F(LongTreeTest, AMarqueeLetsGoOfTheRowsThatItHasLeft)
+{
+    desk.MoveTo(OnScreen(*tree, {160, 50})); // beside row 2
+    desk.Hold(VK_LBUTTON);
+    for (int i = 0; i < 20; ++i)
+        desk.MoveTo(OnScreen(*tree, {100, float(210 + i % 2)})); // the view scrolls down
+    EXPECT_TRUE(tree->IsRowSelected(rows[12]));
+    for (int i = 0; i < 20; ++i)
+        desk.MoveTo(OnScreen(*tree, {100, float(4 + i % 2)})); // and back
+    EXPECT_EQ(GetSelected(), "2");
+    desk.Release(VK_LBUTTON);
+}
+
+TEST_F(LongTreeTest, OnlyAWholeClickChangesTheSelection)
+{
+    class ClosingView : public ui::UI_SubView {
+    public:
+        bool UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event) override
+        {
+            if (event.IsLeftButtonDoubleClick())
+                UI_GetRootNode()->UI_Show(false);
+            return true;
+        }
+    };
+    tree->SetSupportUserSelectableCells(true);
+    Select({rows[0], rows[1], rows[2]});
+    ui::TestWindow dialog({0, 0, 150, 150}); // above the tree
+    Add<ClosingView>(dialog, {0, 0, 150, 150});
+    dialog.UI_Show(true);
+    desk.Click(At(60, 1), 2); // whose last release lands in the tree
+    EXPECT_EQ(GetSelected(), "0 1 2");
+
+    desk.Drag(At(60, 1), At(100, 2));
+    EXPECT_EQ(GetSelected(), "0 1 2");
+    desk.Click(At(60, 0));
+    desk.Drag(At(60, 0), At(100, 5));
+    EXPECT_EQ(tree->GetSelectedCellOfSelectedRow(), 1);
+}
+
+TEST_F(LongTreeTest, TheIndentBelongsToItsRow)
+{
+    Select({rows[1], rows[3]});
+    desk.Hold(VK_CONTROL);
+    desk.Click(OnScreen(*tree->GetContentView(), {10, 19 + 1})); // a pixel above the triangle
+    desk.Release(VK_CONTROL);
+    EXPECT_EQ(GetSelected(), "3");
+}
+
+TEST_F(LongTreeTest, AShiftClickGoesOnFromTheRowThatHidesTheLastOne)
+{
+    tree->OpenRow(rows[1]);
+    Select({child});
+    tree->CloseRow(rows[1]);
+    Paint();
+    desk.Hold(VK_SHIFT);
+    desk.Click(At(60, 3));
+    desk.Release(VK_SHIFT);
+    EXPECT_EQ(GetSelected(), ".child 1 2 3");
+}
+
+TEST_F(LongTreeTest, PagesLeaveNoRowOut)
+{
+    auto const getView = [this] { return tree->GetScrollView()->GetViewedContentRectF(); };
+    for (int const key : {VK_NEXT, VK_PRIOR}) {
+        for (int i = 0; i < 5; ++i) {
+            RectT<float> const before = getView();
+            desk.Press(key);
+            EXPECT_LE(std::abs(getView().Top() - before.Top()), before.Height() + 1);
+        }
+    }
+    EXPECT_EQ(GetSelected(), "0");
+    tree->SetRowHeight(300); // more than the view has
+    desk.Press(VK_NEXT);
+    desk.Press(VK_NEXT);
+    EXPECT_EQ(GetSelected(), "2");
+    desk.Press(VK_PRIOR);
+    EXPECT_EQ(GetSelected(), "1");
+}
+
+TEST_F(LongTreeTest, KeysDoNoMoreThanPeopleMay)
+{
+    tree->SetCellSortDataFunction(
+        boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
+            [](TreeRowP, ULong32) { return L"a"; }));
+    tree->SetDisclosureTriangleDisabled(rows[1], true);
+    Select({rows[1]});
+    desk.Press(VK_RIGHT);
+    EXPECT_FALSE(rows[1]->IsOpen());
+    EXPECT_EQ(GetSelected(), "2");
+    tree->SetSupportUserSelectableRows(false);
+    desk.Press(VK_DOWN);
+    desk.Press('A');
+    EXPECT_EQ(GetSelected(), "2");
+}
+
+TEST_F(LongTreeTest, TheChosenCellStaysInItsColumn)
+{
+    Select({rows[0]});
+    struct {
+        Long32 cell;
+        ULong32 from;
+        Long32 to;
+        Long32 now;
+    } const moves[] = {{1, 1, 0, 0}, {1, 0, -1, 0}, {1, 2, 0, 2}, {0, 0, 2, 1}, {2, 0, 1, 2}};
+    for (auto const& move : moves) {
+        tree->SelectCell(static_cast<ULong32>(move.cell), true, nullptr);
+        tree->MoveColumn(move.from, move.to, true);
+        EXPECT_EQ(tree->GetSelectedCellOfSelectedRow(), move.now);
+    }
+    tree->RemoveColumn(0);
+    EXPECT_EQ(tree->GetSelectedCellOfSelectedRow(), 1);
+    tree->RemoveColumn(1);
+    EXPECT_EQ(tree->GetSelectedCellOfSelectedRow(), -1);
+}
+
+TEST_F(LongTreeTest, EnterGoesOnFromAnEditorInACell)
+{
+    tree->SetSupportUserSelectableCells(true);
+    Select({rows[4]});
+    tree->SelectCell(1, /*silent=*/true, nullptr);
+    auto const edit = Add<UI_TextEdit>(*rows[4]->GetCellView(1), {0, 0, 40, 18});
+    edit->NotifyWhenChanged(OnMessage("changed"));
+    ListenToSelection();
+    edit->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Type(L"a");
+    heard.clear();
+    desk.Press(VK_RETURN);
+    EXPECT_THAT(TakeHeard(), ElementsAre("changed", "4 > 5"));
+    EXPECT_EQ(tree->GetSelectedCellOfSelectedRow(), 1);
 }
 
 // Whatever owners do to a tree that tells them of a click, no one touches what is gone.

@@ -32,12 +32,13 @@ public:
     IterateOpenedRows(InnerView innerView, TreeRowP row); // places its cells
     virtual ~IterateOpenedRows();
 
-    // At the point: null between two rows while something is dragged, where the tree notes the
-    // place
+    // At the point. While something is dragged no row is hit near its edges, but a place between
+    // two.
     TreeRowP GetMouseHitRow() const { return mMouseHitRow; }
     ULong32 GetMouseHitCellIdx() const { return mMouseHitCellIdx; }
+    RowGap GetMouseHitGap() const { return mMouseHitGap; }
 
-    // In the region, with selected rows out of view, from top to bottom
+    // In the region, from top to bottom
     TreeRowList GetDetectedRowsInRegion() const { return mDetectedRows; }
 
 protected:
@@ -71,10 +72,10 @@ private:
     void PrepareDrawing();
     void VisitRow();
     void VisitCell();
-    void BeginRowInView();
+    void BeginRow();
+    void PlaceSpinner();
     void DrawCell();
     void HitCell();
-    void AddSelectedRowsOutOfView();
     RectT<float> GetHitArea() const;
     RectT<float> GetRowBand() const;
     drawbot::ColorRGBA const& GetColor(unsigned long long id) const;
@@ -84,6 +85,7 @@ private:
 
     TreeRowP mMouseHitRow;
     ULong32 mMouseHitCellIdx = 0;
+    RowGap mMouseHitGap;
     IterationMode mMode;
     InnerView mInnerView;
     boost::intrusive_ptr<UI_MultiColumnTree> mTree;
@@ -108,11 +110,10 @@ private:
     TreeRowP mRow;
     ULong32 mRowIndex = 0;
     ULong32 mColumnIndex = 0;
-    float mX = 0;
     float mY = 0;
     float mHierIndent = 0;
+    RectT<float> mCellArea; // with the indent
     RectT<float> mCellRect;
-    bool mRowInView = false;
     bool mRowSelected = false; // and not painted yet, as the next two
     bool mRowDragOver = false;
     bool mRowDragOverBetween = false;

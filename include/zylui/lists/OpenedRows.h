@@ -15,6 +15,14 @@ struct OpenedRowBlock {
     TreeRows rows;
 };
 
+// Between two opened rows, where dragged ones may go
+struct RowGap {
+    static constexpr ULong32 kAnyLevel = 0xFFFFFFFF;
+
+    Long32 behind = -2; // which opened row; -1: before the first one; -2: no gap
+    ULong32 level = kAnyLevel; // or further up in the tree: 0 is the top level
+};
+
 // The rows of a tree that are not hidden in closed ones, from top to bottom.
 //
 // They lie in blocks of limited size, and each row knows its own. So a row is put in, taken out and
@@ -39,6 +47,7 @@ public:
     inline TreeRowP const& operator[](std::size_t place) const;
     TreeRowP const& front() const { return mBlocks.front()->rows.front(); }
     TreeRowP const& back() const { return mBlocks.back()->rows.back(); }
+    RowGap GetGapBeside(std::size_t place, bool above) const;
 
     std::size_t Find(UI_MultiColumnTreeRow const* row) const; // kNone when it is not here
     void Insert(std::size_t place, TreeRows const& rows);

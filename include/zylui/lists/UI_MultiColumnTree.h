@@ -1,11 +1,13 @@
 #pragma once
 
+#include "zylcore/objects/ScopedPtr.h"
 #include "zylui/controls/UI_ColorChangeSupport.h"
 #include "zylui/drawbot/DrawbotTypes.h"
 #include "zylui/drawbot/ImageP.h"
 #include "zylui/lists/OpenedRows.h"
 #include "zylui/lists/TreeScrollView.h"
 #include "zylui/themes/Theme.h"
+#include "zylui/ui/UI_NodeManager.h"
 
 #include <functional>
 #include <iosfwd>
@@ -53,6 +55,7 @@ public:
         TreeRowP overRow; // that the drop goes onto
         Long32 betweenRowIndex; // or the opened row that it goes behind
         bool accepted;
+        ULong32 level = RowGap::kAnyLevel; // and at most how deep in the tree: 0 is the top level
     };
 
     // Opens and closes many rows, and arranges the tree once at the end.
@@ -197,7 +200,7 @@ public:
     // What users may do
     void SetSupportUserSelectableRows(bool support) { mSupportUserSelectableRows = support; }
     bool GetSupportUserSelectableCells() const { return mSupportUserSelectableCells; }
-    void SetSupportUserSelectableCells(bool support) { mSupportUserSelectableCells = support; }
+    void SetSupportUserSelectableCells(bool support);
     bool GetSupportMultipleSelections() const { return mSupportMultipleSelections; }
     void SetSupportMultipleSelections(bool support) { mSupportMultipleSelections = support; }
     void SetSupportNoneSelected(bool support) { mSupportNoneSelected = support; }
@@ -312,6 +315,7 @@ public:
     void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
     bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
@@ -350,8 +354,10 @@ public:
         std::vector<unsigned char> const& bytes, std::vector<UI_MultiColumnTreeRow*>& rows);
 
 protected:
+    friend class ColumnSeparatorCapture;
     friend class IterateOpenedRows;
     friend class RowDragCapture;
+    friend class UI_MultiColumnTreeHeaderRow;
     friend class UI_MultiColumnTreeInnerView;
 
     virtual bool IsDropValid(
@@ -422,6 +428,12 @@ private:
     drawbot::ColorRGBA const& GetMappedColor(unsigned long long id) const;
 
     float GetColumnsWidth() const; // with the lines between them
+    float GetColumnMinimumWidth(ULong32 column) const;
+    void SetColumnWidths(std::vector<float> const& widths); // of all columns
+
+    // Where the column crosses a row with that top, and what the row's indent leaves of it
+    RectT<float> GetCellArea(ULong32 column, float top) const;
+    RectT<float> WithoutIndent(RectT<float> area, ULong32 column, float indent) const;
     void TakeRowsOutOfView();
 
     // Rows
@@ -432,6 +444,7 @@ private:
     bool RemoveRows(TreeRows rows, bool topLevelOnly, bool noLayout);
     void TakeRowOut(TreeRowP const& row);
     void TakeRowsOut(TreeRows const& rows);
+    void FinishRemoval(TreeRowList const& selectedBefore, bool silent, bool noLayout);
     std::size_t GetBranchEnd(UI_MultiColumnTreeRow const* row) const;
     void AddToOpenedRows(TreeRowP const& row, TreeRowP const& previous);
     void ShowChildRows(UI_MultiColumnTreeRow const& row);
@@ -443,8 +456,8 @@ private:
     // Selection
     void AddToSelection(TreeRowP const& row);
     void ClearSelection();
-    void DeselectBranches(TreeRows const& rows, bool silent);
-    void DeselectRowsIf(std::function<bool(TreeRowP const&)> const& goes, bool silent);
+    void DeselectBranches(TreeRows const& rows); // this and the next one tell no one
+    void DeselectRowsIf(std::function<bool(TreeRowP const&)> const& goes);
     void ReplaceSelection(TreeRowList const& rows); // tells of a change
     void ExtendSelection(TreeRowP const& row);
     void ShrinkSelection(TreeRowP const& row);
@@ -452,7 +465,18 @@ private:
     void SetAnchorRow(TreeRowP const& row);
 
     // Drags
+    PointT<float> GetPositionInView(ui::MouseEvent const& event) const; // of the content view
+    bool TakesRows(UI_MultiColumnTreeRow const& row) const;
+    struct DropGoal {
+        TreeRowP row;
+        bool isParent; // of what is dropped, else it goes behind the row
+    };
+    DropGoal GetDropGoal(DropSupportData const& data) const;
+    void PassOverRow(PointT<float> const& point);
+    void SetDropGap(RowGap const& gap);
     TreeRows GetRowsToDrop(DropSupportData const& data);
+    DropSupportData GetDropSupportData(
+        PointT<float> const& point, datatransfer::OS_ReceiveData& data, Long32& effect) const;
     bool AcceptDrag(DropAction action, DropSupportData data);
     void ForgetDropPlace();
     void FollowDrag(PointT<float> const& point);
@@ -463,6 +487,7 @@ private:
     void SelectByKey(TreeRowP const& row);
     void MoveSelection(int step, bool extend);
     void SelectToEnd(int step, bool extend);
+    std::size_t FindRowAtEdge(float edge, int step) const;
     void SelectByPage(int step, bool extend);
     void SelectRange(std::size_t to);
     void SelectRowIfNeeded(TreeRowP const& preferred);
@@ -535,6 +560,7 @@ private:
     boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> mHeaderRow;
     TreeRowP mDragOverRow;
     Long32 mDragOverBetweenRowIndex = kNotBetweenRows;
+    ULong32 mDragOverLevel = RowGap::kAnyLevel;
     UTF16String mRowsDraggedDataType = L"ZYL/MCT/RowsDragType";
     drawbot::ImageP mDragImage;
     bool mAllowRowDragging = false;
@@ -556,6 +582,9 @@ private:
     using SortData = std::unordered_map<UI_MultiColumnTreeRow const*, UTF16String>;
     std::map<ULong32, SortData> mSortData; // by column
     int mSorting = 0;
+
+    using KeyboardFilter = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
+    zylcore::utility::ScopedPtr<KeyboardFilter> mKeyboardFilter; // while cells can be selected
 };
 
 } // namespace zylui::controls

@@ -4,6 +4,7 @@
 #include "zylui/lists/UI_MultiColumnTreeRow.h"
 
 #include <map>
+#include <optional>
 
 namespace zylui::controls {
 
@@ -68,6 +69,7 @@ private:
     SpinnerMap mSpinners;
     zylcore::utility::SharedFunctions<ui::MessageCallback> mSpinnerFunctions{true};
     ui::MessageCallback mSpinnerCallback;
+    std::optional<TreeRowP> mPressedRow; // until the button is let go; null for the empty space
     TreeRowP mFocusedSpinnerRow; // whose triangle had the focus when it went
     bool mMarqueeShown = false;
     RectT<float> mMarqueeRect;

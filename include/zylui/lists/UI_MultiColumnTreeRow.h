@@ -41,6 +41,7 @@ public:
     TreeRowP GetChildRow(ULong32 index) const; // null past the end
     Long32 GetChildRowIndex(TreeRowP const& row) const; // -1 for any other row
     bool HasChild() const { return mHasCustomChild || !mChildRows.empty(); } // can be opened
+    bool CanUserOpen() const { return HasChild() && !mSpinnerDisabled; } // or close
     bool IsADescendent(TreeRowP const& row) const; // lies in this row, at any depth
     TreeRowP GetParentRow() const { return mParentRow; } // null at the top level
     ULong32 GetLevel() const; // 0 at the top level
