@@ -13,7 +13,6 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
-#include <optional>
 
 namespace zylui::controls {
 
@@ -77,9 +76,10 @@ private:
     void Scrub(ui::MouseEvent const& event, ui::MouseEvent const& previous)
     {
         auto const picker = GetPicker();
-        picker->DoScrub(event.GetPosition(), previous.GetPosition(),
-            GetInitialMouseEvent().GetPosition(), mInitialValue, event.GetModKey());
-        picker->KeepToWholeDegrees();
+        picker->Turn([&] {
+            picker->DoScrub(event.GetPosition(), previous.GetPosition(),
+                GetInitialMouseEvent().GetPosition(), mInitialValue, event.GetModKey());
+        });
         picker->ContinueInteractiveChange(event.GetModKey());
     }
 
@@ -100,10 +100,19 @@ UI_AnglePicker::~UI_AnglePicker() = default;
 
 // The value
 
+double UI_AnglePicker::Limit(double value) const
+{
+    return std::max(mMinValue, std::min(value, mMaxValue));
+}
+
 void UI_AnglePicker::SetValue(double value)
 {
+    if (std::isnan(value)) {
+        SetValueUnknown();
+        return;
+    }
     auto const keepAlive = HoldIfCounted(this);
-    double const allowed = std::max(mMinValue, std::min(value, mMaxValue));
+    double const allowed = Limit(value);
     SetKnownValue(allowed, mValue);
     if (mEditBox && mTakingFromEditBox == 0)
         mEditBox->SetValue(allowed);
@@ -145,6 +154,16 @@ void UI_AnglePicker::KeepToWholeDegrees()
         SetValue(std::floor(GetValue() + 0.5));
 }
 
+// The field hears of the result only.
+template <class Change> void UI_AnglePicker::Turn(Change change)
+{
+    {
+        zylcore::utility::ScIncDec<int> const quiet(&mTakingFromEditBox);
+        change();
+    }
+    KeepToWholeDegrees();
+}
+
 void UI_AnglePicker::SetOrigin(double degrees)
 {
     double origin = std::fmod(degrees, 360);
@@ -169,11 +188,13 @@ void UI_AnglePicker::DoScrub(PointT<float> const& current, PointT<float> const&,
         angle += 360;
     if (!mIsCounterclockwise)
         angle = 360 - angle;
-    if (angle > mMaxValue)
-        angle -= 360;
-    else if (angle < mMinValue)
-        angle += 360;
-    SetValue(angle);
+
+    // Of the values that point there, the one in the range, or else next to it
+    double const values[] = {angle, angle - 360, angle + 360};
+    auto const isNearer = [this](double a, double b) {
+        return std::abs(a - Limit(a)) < std::abs(b - Limit(b));
+    };
+    SetValue(*std::min_element(std::begin(values), std::end(values), isNearer));
 }
 
 // The mouse
@@ -223,14 +244,15 @@ void UI_AnglePicker::StepByWheel(ui::MouseEvent const& event)
     constexpr int kWheelCursor = 16;
 
     ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kWheelCursor);
-    std::optional<ScBeginAndEndInteractiveChange> change;
-    if (!IsChangePending())
-        change.emplace(this);
-    SetValue(GetValue() + event.GetMouseWheelDelta());
-    KeepToWholeDegrees();
+    double const steps = event.GetMouseWheelDelta();
+    if (mEditBox && IsChangePending()) { // a step of that change
+        mEditBox->IncrementValue(steps, Flags<unsigned char>(), /*raiseDecimalPlaces=*/false);
+        return;
+    }
+    ScBeginAndEndInteractiveChange change(this);
+    Turn([&] { SetValue(GetValue() + steps); });
     ContinueInteractiveChange(event.GetModKey());
-    if (change)
-        change->Finish();
+    change.Finish();
     FinishedUserChange();
 }
 
@@ -265,8 +287,7 @@ bool UI_AnglePicker::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent c
 void UI_AnglePicker::StepByKey(double steps, Flags<unsigned char> modifiers)
 {
     ScBeginAndEndInteractiveChange change(this);
-    SetValue(GetValue() + steps * GetStep(modifiers));
-    KeepToWholeDegrees();
+    Turn([&] { SetValue(GetValue() + steps * GetStep(modifiers)); });
     FinishedUserChange();
     ContinueInteractiveChange(modifiers);
     change.Finish();

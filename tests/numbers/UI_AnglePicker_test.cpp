@@ -97,6 +97,26 @@ TEST_F(AnglePickerTest, TellsOfAValueThatItMoves)
     EXPECT_EQ(picker->GetValue(), 360);
 }
 
+TEST_F(AnglePickerTest, ADragStopsAtTheNearerLimit)
+{
+    picker->SetValueRange(0, 90);
+    MoveTo(*picker, kRight);
+    desk.Hold(VK_LBUTTON);
+    MoveTo(*picker, kRight + PointT<float>(0, 3));
+    EXPECT_EQ(picker->GetValue(), 90);
+    MoveTo(*picker, kTop - PointT<float>(3, 0));
+    EXPECT_EQ(picker->GetValue(), 0);
+    desk.Release(VK_LBUTTON);
+}
+
+TEST_F(AnglePickerTest, NotANumberIsUnknown)
+{
+    picker->SetValue(30);
+    picker->SetValue(std::nan(""));
+    EXPECT_TRUE(picker->IsValueUnknown());
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+}
+
 TEST_F(AnglePickerTest, OnlyItsDiscIsPressed)
 {
     EXPECT_FALSE(picker->UI_HitTest({3, 3}));
@@ -129,14 +149,13 @@ TEST_F(AnglePickerTest, AFieldBesideItTakesAngles)
     EXPECT_EQ(picker->GetValue(), 13) << "whole degrees";
     EXPECT_EQ(box->GetLabelText(), L"13");
     desk.Wheel(1);
-    EXPECT_THAT(TakeHeard(),
-        ElementsAre("begin 12", "continue 13", "changed 13", "continue 14", "changed 14"))
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 12", "continue 13", "changed 13", "continue 14"))
         << "while people edit the field";
 
     PointT<float> const text = box->UI_GetLocalRectF(true).GetCenter();
     Click(*picker, text);
     desk.Press(VK_RETURN);
-    EXPECT_THAT(TakeHeard(), ElementsAre("finish 14"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("finish 14", "changed 14"));
     desk.Press(VK_UP);
     EXPECT_EQ(picker->GetValue(), 15) << "the dial has the focus";
     TakeHeard();
@@ -157,6 +176,26 @@ TEST_F(AnglePickerTest, AFieldBesideItTakesAngles)
     EXPECT_EQ(box->GetLabelText(), L"");
     picker->SetValueRange(180, 360);
     EXPECT_TRUE(picker->IsValueUnknown());
+}
+
+TEST_F(AnglePickerTest, TheWheelGoesOnFromWhatIsTypedIntoItsField)
+{
+    picker->UI_SetLocalRectF({20, 20, 140, 30});
+    picker->ShowEditBox(/*withDegreeLabel=*/false);
+    for (int const key : {VK_RETURN, VK_ESCAPE}) {
+        picker->SetValue(30);
+        Click(*picker, picker->ChildGet(0)->UI_GetLocalRectF(true).GetCenter());
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(L"10");
+        MoveTo(*picker, {20, 15});
+        desk.Wheel(1);
+        TakeHeard();
+        desk.Press(key);
+        if (key == VK_RETURN)
+            EXPECT_THAT(TakeHeard(), ElementsAre("finish 11", "changed 11"));
+        else
+            EXPECT_THAT(TakeHeard(), ElementsAre("continue 30", "cancel 30"));
+    }
 }
 
 } // namespace zylui::controls

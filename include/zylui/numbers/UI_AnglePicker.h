@@ -74,7 +74,8 @@ public:
     // UI_ControlView
     void SetValueUnknown() override;
 
-    // Owners hear of a value of their own only when it is moved into the range.
+    // Owners hear of a value of their own only when it is moved into the range. Not-a-number makes
+    // it unknown.
     virtual void SetValue(double value);
 
 protected:
@@ -94,6 +95,8 @@ protected:
 private:
     friend class AngleCapture;
 
+    double Limit(double value) const;
+    template <class Change> void Turn(Change change); // by people, with the dial
     RectT<float> GetDialRect() const;
     bool IsInEditBox(PointT<float> const& point) const;
     void EditBoxChanged(UI_InteractiveControlChangedMessage* message);
