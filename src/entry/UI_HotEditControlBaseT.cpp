@@ -3,6 +3,8 @@
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
+#include "zylui/ui/MouseEvent.h"
+#include "zylui/utility/OS_Time.h"
 
 #include <stdexcept>
 
@@ -10,6 +12,22 @@ namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 using zylcore::utility::ScIncDec;
+
+namespace {
+
+// A click opens an editor with all selected. The second press of a double click leaves that so.
+void IgnoreSecondPress(UI_TextEdit& editor)
+{
+    using Function = ui::UI_Node::EventFunction<ui::MouseEvent>::element_type;
+    editor.UI_AddCustomMouseEventFunction(boost::make_shared<Function>(
+        [opened = utility::CurrentTime()](ui::UI_Node*, ui::MouseEvent const& event, bool& stop) {
+            stop = event.IsAction(ui::PointerEvent::kActionDown)
+                && utility::CurrentTime() - opened < GetDoubleClickTime() * 0.001;
+            return stop;
+        }));
+}
+
+} // namespace
 
 template <class Editor>
 UI_HotEditControlBaseT<Editor>::UI_HotEditControlBaseT()
@@ -72,6 +90,8 @@ void UI_HotEditControlBaseT<Editor>::OpenEditor(boost::intrusive_ptr<Editor> con
                     EditControlChanged(message, beginChange);
                 })));
     }
+    if (reason == ui::kFocusMouse)
+        IgnoreSecondPress(*editor);
     editor->UI_Show(true);
     editor->UI_GainKeyboardFocus(reason);
 }
@@ -92,8 +112,8 @@ template <class Editor> void UI_HotEditControlBaseT<Editor>::CloseEditor(Editor&
 {
     constexpr float kSecondsToRemoval = 1;
 
-    if (editor.UI_HasKeyboardFocus(false))
-        UI_GainKeyboardFocus(ui::kFocusFromChild); // the next Tab goes on from here
+    // The focus is here, also for the next Tab and when people come back from another program.
+    ui::UI_NodeManager::Get()->ReplaceInAllCachedNodes(&editor, this, /*includeDescendants=*/true);
     editor.UI_Show(false);
     if (editor.UI_GetParentNode() == this) // else a listener has opened another one
         UI_InstallTimer(kSecondsToRemoval, mRemovalTimerID);
@@ -131,14 +151,15 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
             UpdateValueFromEdit();
         ContinueInteractiveChange(message);
         break;
+    // The editor closes first, as owners may throw, or open a dialog that gives the focus back.
     case Message::kFinishChange: {
         bool const hasNewValue = mHasChanged && editor->HasNewValue();
         if (mHasChanged && !mWantsInPlaceLiveUpdate)
             UpdateValueFromEdit();
+        CloseEditor(*editor);
         FinishInteractiveChange();
         if (hasNewValue)
             FinishedUserChange();
-        CloseEditor(*editor);
         break;
     }
     case Message::kCancelChange:
@@ -146,8 +167,8 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
             SetValueUnknown();
         else if (mHasChanged && mWantsInPlaceLiveUpdate)
             UpdateValueFromEdit(); // the one from before is back
-        CancelInteractiveChange();
         CloseEditor(*editor);
+        CancelInteractiveChange();
         break;
     }
 }

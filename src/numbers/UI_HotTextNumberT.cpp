@@ -154,9 +154,15 @@ template <class Editor> void UI_HotTextNumberT<Editor>::StepByWheel(ui::MouseEve
 
     auto const keepAlive = HoldIfCounted(this);
     ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kWheelCursor);
+    double const count = event.GetMouseWheelDelta() * mVerticalIncrementScalar;
+    if constexpr (std::is_base_of_v<UI_NumberEdit, Editor>) {
+        if (this->IsEditingInPlace()) { // a step of that change
+            this->GetInlineEditControl(false)->IncrementValue(count, event.GetModKey(), false);
+            return;
+        }
+    }
     State const old = GetState();
-    IncrementValue(event.GetMouseWheelDelta() * mVerticalIncrementScalar, event.GetModKey(),
-        /*raiseDecimalPlaces=*/false);
+    IncrementValue(count, event.GetModKey(), /*raiseDecimalPlaces=*/false);
     if (GetState() == old)
         return;
     this->FinishedUserChange();
@@ -238,7 +244,8 @@ template <class Editor> float UI_HotTextNumberT<Editor>::GetEditedTextWidth() co
     return std::max(measure(mNumber.GetMinValue()), measure(mNumber.GetMaxValue()));
 }
 
-// From the left edge of the number
+// Where the number stands, and further left if there is too little room before the label. A label
+// that leaves too little for the number itself gives way.
 template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetEditControlRectF()
 {
     constexpr float kRoomForCaret = 8;
@@ -248,11 +255,14 @@ template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetEditControlRe
 
     RectT<float> number, label;
     this->UI_TextRect(&number, &label);
-    float const width = GetEditedTextWidth() + kRoomForCaret;
-    float room = this->GetTextDrawableRect().Right() - number.Left();
+    RectT<float> const all = this->GetTextDrawableRect();
+    float room = all.Width();
     if (!label.IsEmpty())
         room -= label.Width() + static_cast<float>(GetMarginBetweenTextEditAndLabel());
-    return {number.Left(), number.Top(), std::max(0.f, std::min(width, room)), number.Height()};
+    room = std::min(all.Width(), std::max(room, number.Width() + kRoomForCaret));
+    float const width = std::min(room, GetEditedTextWidth() + kRoomForCaret);
+    float const left = std::min(number.Left(), all.Left() + room - width);
+    return {std::max(all.Left(), left), number.Top(), width, number.Height()};
 }
 
 template <class Editor>

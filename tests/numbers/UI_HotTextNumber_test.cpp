@@ -2,8 +2,11 @@
 
 #include "support/FieldTest.h"
 #include "zylcore/numbers/Numbers.h"
+#include "zylui/controls/ControlAlignment.h"
+#include "zylui/ui/OS_Dialog.h"
 
 #include <cmath>
+#include <stdexcept>
 
 namespace zylui::controls {
 
@@ -258,6 +261,85 @@ TEST_F(HotTextNumberTest, EditorLeavesRoomForTheLabel)
     number->SetMaxValue(100);
     Click(*number, kText);
     EXPECT_LT(number->GetEditControlRectF().Width(), 40);
+}
+
+TEST_F(HotTextNumberTest, EditorHasRoomWhereverTheNumberStands)
+{
+    number->SetValue(5);
+    number->SetMinValue(0);
+    number->SetMaxValue(1000);
+    number->SetTextLabel(L"dpi");
+    number->SetOverwritePostLabel(false);
+    Click(*number, kText);
+    float const width = number->GetEditControlRectF().Width();
+    desk.Press(VK_ESCAPE);
+
+    number->SetAlignment(kAlignEnd);
+    Click(*number, {95, 10});
+    EXPECT_TRUE(number->IsEditingInPlace());
+    EXPECT_EQ(number->GetEditControlRectF().Width(), width);
+    desk.Press(VK_ESCAPE);
+
+    number->SetAlignment(kAlignStart);
+    number->SetTextLabel(L"a label that leaves no room for it");
+    Click(*number, kText);
+    EXPECT_GT(number->GetEditControlRectF().Width(), 10);
+}
+
+TEST_F(HotTextNumberTest, TheWheelBesideAnOpenEditorIsForIt)
+{
+    number->SetTextLabel(L"dpi");
+    number->SetOverwritePostLabel(false);
+    number->SetMinValue(0);
+    number->SetMaxValue(1000);
+    Click(*number, kText);
+    desk.Press('A', {VK_CONTROL});
+    desk.Type(L"7");
+    MoveTo(*number, {110, 10});
+    desk.Wheel(1);
+    EXPECT_EQ(GetEditorText(), L"8");
+    desk.Press(VK_RETURN);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("begin 25.4321", "continue 7", "continue 8", "finish 8", "changed 8"));
+}
+
+TEST_F(HotTextNumberTest, TypingOpensItAgainAfterALookElsewhere)
+{
+    Click(*number, kText);
+    desk.SwitchAway();
+    desk.SwitchBack();
+    desk.Type(L"3");
+    EXPECT_TRUE(number->IsEditingInPlace());
+    EXPECT_EQ(number->GetValue(), 3);
+}
+
+TEST_F(HotTextNumberTest, ADoubleClickSelectsTheNumber)
+{
+    desk.Click(OnScreen(*number, kText), 2);
+    desk.Type(L"7");
+    EXPECT_EQ(GetEditorText(), L"7");
+}
+
+TEST_F(HotTextNumberTest, EditorIsClosedWhenTheOwnerHearsOfTheEnd)
+{
+    struct Alert : ui::OS_Dialog {
+        explicit Alert(HWND owner)
+            : OS_Dialog(L"", {50, 50}, {200, 80}, false, owner, true, false, true, false, 0,
+                Flags<ULong32>(), {})
+        {
+        }
+    };
+    number->NotifyWhenChanged(OnMessage([&] {
+        Alert alert(window.GetPlatformWindow());
+        desk.Later([&] { alert.PostClose(); });
+        alert.RunModal();
+        throw std::runtime_error("expected");
+    }));
+    Click(*number, kText);
+    desk.Type(L"7");
+    desk.Press(VK_RETURN);
+    EXPECT_FALSE(number->IsEditingInPlace());
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 25.4321", "continue 7", "finish 7", "changed 7"));
 }
 
 TEST_F(HotTextNumberTest, OwnerMayRemoveItAtAnyStep)
