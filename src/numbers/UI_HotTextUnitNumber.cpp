@@ -77,10 +77,11 @@ void UI_HotTextUnitNumber::UpdateStringFromValue()
 
 // The editor
 
-boost::intrusive_ptr<UI_UnitNumberEdit> UI_HotTextUnitNumber::MakeEditor() const
+boost::intrusive_ptr<UI_UnitNumberEdit> UI_HotTextUnitNumber::MakeEditor(
+    Flags<ULong32> editFlags) const
 {
     boost::intrusive_ptr<UI_UnitNumberEdit> const editor(
-        new UI_UnitNumberEdit(GetNumberData(), GetEditTextFlags()));
+        new UI_UnitNumberEdit(GetNumberData(), Flags<ULong32>(), editFlags));
     editor->SetFormatFlags(editor->GetFormatFlags().Set(zylcore::utility::kFormatNoTrailingZeros));
     editor->SetAllowEmptyNumberField(GetAllowEmptyNumberField());
     editor->SetMargins(2, 0);
@@ -99,7 +100,7 @@ void UI_HotTextUnitNumber::BeginInPlaceEdit(
 {
     auto const keepAlive = HoldIfCounted(this);
     RemoveInPlaceEditControl(false);
-    auto const editor = MakeEditor();
+    auto const editor = MakeEditor(GetEditTextFlags());
     UTF16String const lastValue = editor->GetLabelText();
     if (IsValueUnknown())
         editor->SetValueUnknown();
@@ -114,7 +115,7 @@ void UI_HotTextUnitNumber::TakeChosenText(UTF16String const& text)
 {
     auto const keepAlive = HoldIfCounted(this);
     RemoveInPlaceEditControl(false);
-    auto const reader = MakeEditor();
+    auto const reader = MakeEditor(Flags<ULong32>());
     if (IsValueUnknown())
         reader->SetValueUnknown();
     reader->Acc_PutValue(text);

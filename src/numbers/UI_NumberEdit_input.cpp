@@ -55,6 +55,15 @@ public:
         return GetNumberEdit()->UI_DoCursor(GetNode().get(), position, modifiers);
     }
 
+    // With Control it is no plain Escape, which would end the drag by itself.
+    bool DoKeyboardEvent(ui::KeyboardEvent const& event) override
+    {
+        bool const isEscape = event.IsActionKeyDown() && event.CompareCode(ui::kKeyCodeEsc);
+        if (isEscape)
+            ui::UI_NodeManager::Get()->EndInputCapture(/*cancel=*/true);
+        return isEscape;
+    }
+
     // InputCapture
     bool DoMouseEvent(ui::MouseEvent const& event) override
     {

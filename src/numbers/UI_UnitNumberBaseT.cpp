@@ -30,13 +30,6 @@ template <class Base> UI_UnitNumberBaseT<Base>::UI_UnitNumberBaseT(Flags<ULong32
     Init(children);
 }
 
-template <class Base>
-UI_UnitNumberBaseT<Base>::UI_UnitNumberBaseT(UI_NumberData const& data, Flags<ULong32> children)
-    : Base(data)
-{
-    Init(children);
-}
-
 template <class Base> void UI_UnitNumberBaseT<Base>::Init(Flags<ULong32> children)
 {
     mCustomUnitNotifier =

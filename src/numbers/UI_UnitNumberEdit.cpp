@@ -18,8 +18,9 @@ UI_UnitNumberEdit::UI_UnitNumberEdit(Flags<ULong32> children)
     Init(children);
 }
 
-UI_UnitNumberEdit::UI_UnitNumberEdit(UI_NumberData const& data, Flags<ULong32> children)
-    : UI_UnitNumberBaseT(data, children)
+UI_UnitNumberEdit::UI_UnitNumberEdit(
+    UI_NumberData const& data, Flags<ULong32> children, Flags<ULong32> editFlags)
+    : UI_UnitNumberBaseT(data, children, editFlags)
 {
     Init(children);
 }
@@ -82,6 +83,8 @@ void UI_UnitNumberEdit::UpdateStringFromValue(bool sendTextChange, bool force)
 {
     UI_UnitNumberBaseT::UpdateStringFromValue(sendTextChange, force);
     SelectPopupItem();
+    if (mSlider && mSlider->GetSlider()->UI_IsShown())
+        BeforePoppingSlider(); // it follows while it is open
 }
 
 bool UI_UnitNumberEdit::TakeTypedText(UTF16String const& text, bool atEnd)

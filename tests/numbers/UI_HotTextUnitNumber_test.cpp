@@ -174,4 +174,24 @@ TEST_F(HotTextUnitNumberTest, OwnerMayRemoveItAtAnyChoice)
     }
 }
 
+TEST_F(HotTextUnitNumberTest, EscapeEndsADragAlsoAfterAChangeOfUnit)
+{
+    MoveTo(*number, kText);
+    desk.Hold(VK_LBUTTON);
+    MoveTo(*number, kText + PointT<float>(10, 0));
+    number->SetUnits(NumberEditUnit_Inch);
+    desk.Press(VK_ESCAPE);
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(number->GetValue(), 72);
+}
+
+TEST_F(HotTextUnitNumberTest, MayBeReadOnly)
+{
+    number->SetEditTextFlags(Flags<ULong32>(kEditTextFlag_ReadOnly));
+    Click(*number, kText);
+    desk.Type(L"7");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(number->GetValue(), 72);
+}
+
 } // namespace zylui::controls

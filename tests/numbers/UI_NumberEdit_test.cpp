@@ -264,6 +264,21 @@ TEST_F(NumberEditTest, ControlAndDragChangesTheValue)
     EXPECT_TRUE(field->IsValueUnknown());
 }
 
+TEST_F(NumberEditTest, ADragThatADisabledFieldBreaksOffKeepsWhatWasTold)
+{
+    Create(5).SetModifiedScrubbing(true);
+    MoveTo(*field, {50, 11});
+    desk.Hold(VK_CONTROL);
+    desk.Hold(VK_LBUTTON);
+    MoveTo(*field, {65, 11});
+    field->SetDisabled(true);
+    desk.Release(VK_LBUTTON);
+    desk.Release(VK_CONTROL);
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 5", "step 20", "finish 20", "changed 20"));
+    EXPECT_FALSE(field->Acc_PutValue(L"9"));
+    EXPECT_EQ(field->GetValue(), 20);
+}
+
 TEST_F(NumberEditTest, ReadOnlyFieldTakesNoSteps)
 {
     Create(5, 0, kEditTextFlag_ReadOnly).SetModifiedScrubbing(true);

@@ -289,7 +289,18 @@ TEST_F(UnitNumberEditTest, KeysWheelAndDragsStepItInItsUnit)
     desk.Press(VK_DOWN, {VK_SHIFT});
     desk.Press(VK_RETURN);
     EXPECT_THAT(TakeHeard(), ElementsAre("continue", "finish", "changed"));
-    EXPECT_NEAR(field->GetValue(), 20 * kMillimetre, 1e-9);
+    double const value = field->GetValue();
+    EXPECT_NEAR(value, 20 * kMillimetre, 1e-9);
+
+    desk.Hold(VK_CONTROL);
+    desk.Hold(VK_LBUTTON);
+    MoveTo(*field, {84, 11});
+    field->SetUnits(NumberEditUnit_Inch);
+    EXPECT_NE(field->GetValue(), value);
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(field->GetValue(), value);
+    desk.Release(VK_LBUTTON);
+    desk.Release(VK_CONTROL);
 }
 
 TEST_F(UnitNumberEditTest, StepperAndPopupChangeIt)
@@ -343,6 +354,12 @@ TEST_F(UnitNumberEditTest, ASliderDropsDownBetweenTwoLimits)
     EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "finish", "changed", "changed"));
     desk.Press(VK_ESCAPE);
     EXPECT_EQ(GetText(), L"20.0 pt");
+
+    open();
+    field->SetValue(40);
+    desk.Press(VK_RIGHT);
+    EXPECT_EQ(GetText(), L"41.0 pt") << "from where the owner has set it";
+    desk.Press(VK_RETURN);
 
     field->SetValueUnknown();
     open();

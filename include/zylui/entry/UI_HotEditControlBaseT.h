@@ -5,9 +5,6 @@
 
 namespace zylui::controls {
 
-class ZYLUI_API UI_NumberEdit; // exported like its instances below
-class ZYLUI_API UI_UnitNumberEdit;
-
 // In place of a first text: the editor opens on the present value.
 constexpr wchar_t const* kNoInitialText = L"???";
 
@@ -88,9 +85,7 @@ private:
     bool mAllowEmptyNumberField = false;
 };
 
-// Instances for other editors stand here and at the end of the source.
+// Instances for other editors stand in the headers that use them, and at the end of the source.
 extern template class UI_HotEditControlBaseT<UI_TextEdit>;
-extern template class UI_HotEditControlBaseT<UI_NumberEdit>;
-extern template class UI_HotEditControlBaseT<UI_UnitNumberEdit>;
 
 } // namespace zylui::controls

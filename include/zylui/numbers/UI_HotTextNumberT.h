@@ -10,6 +10,7 @@
 namespace zylui::controls {
 
 template <class Editor> class HotTextNumberCapture;
+extern template class UI_HotEditControlBaseT<UI_NumberEdit>;
 
 // A number as hot text. People drag over it, step it with the arrow keys and the wheel, or click it
 // and type. With segments, a drag follows them as if the number lay on a slider.
@@ -146,9 +147,8 @@ private:
     bool mNumericInput = false;
 };
 
-// Instances for other editors stand here and at the end of the source.
+// Instances for other editors stand here and at the end of the source, or with their editor.
 extern template class UI_HotTextNumberT<UI_TextEdit>;
 extern template class UI_HotTextNumberT<UI_NumberEdit>;
-extern template class UI_HotTextNumberT<UI_UnitNumberEdit>;
 
 } // namespace zylui::controls

@@ -5,6 +5,8 @@
 
 namespace zylui::controls {
 
+extern template class UI_HotEditControlBaseT<UI_UnitNumberEdit>;
+extern template class UI_HotTextNumberT<UI_UnitNumberEdit>;
 extern template class UI_UnitNumberBaseT<UI_HotTextNumberT<UI_UnitNumberEdit>>;
 
 // Hot text for a number with a unit, edited in a field that takes what those take. It may have a
@@ -54,7 +56,8 @@ protected:
     void TakeChosenText(UTF16String const& text) override;
 
 private:
-    boost::intrusive_ptr<UI_UnitNumberEdit> MakeEditor() const;
+    boost::intrusive_ptr<UI_UnitNumberEdit> MakeEditor(
+        Flags<ULong32> editFlags) const; // EditTextFlag
     void TakeValueFrom(UI_UnitNumberEdit const& editor);
 
     Long32 mMaxDigitsForEdit = 10;

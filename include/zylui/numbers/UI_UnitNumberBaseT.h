@@ -117,7 +117,12 @@ public:
 
 protected:
     explicit UI_UnitNumberBaseT(Flags<ULong32> children); // UnitNumberChild
-    UI_UnitNumberBaseT(UI_NumberData const& data, Flags<ULong32> children);
+    template <class... More> // what else the base is made of
+    UI_UnitNumberBaseT(UI_NumberData const& data, Flags<ULong32> children, More... more)
+        : Base(data, more...)
+    {
+        Init(children);
+    }
 
     boost::intrusive_ptr<UI_Stepper> const& GetStepper() const { return mStepper; }
     boost::intrusive_ptr<UI_PopupButton> const& GetPopup() const { return mPopup; }

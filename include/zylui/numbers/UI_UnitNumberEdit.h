@@ -12,8 +12,9 @@ class UI_Slider;
 class ZYLUI_API UI_UnitNumberEdit : public UI_UnitNumberBaseT<UI_NumberEdit> {
 public:
     explicit UI_UnitNumberEdit(Flags<ULong32> children = Flags<ULong32>()); // UnitNumberChild
-    explicit UI_UnitNumberEdit(
-        UI_NumberData const& data, Flags<ULong32> children = Flags<ULong32>());
+    explicit UI_UnitNumberEdit(UI_NumberData const& data,
+        Flags<ULong32> children = Flags<ULong32>(), // UnitNumberChild
+        Flags<ULong32> editFlags = Flags<ULong32>()); // EditTextFlag
     ~UI_UnitNumberEdit() override;
 
     static Long32 SliderButtonWidth() { return 18; }
