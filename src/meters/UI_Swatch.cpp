@@ -3,6 +3,7 @@
 #include "zylui/drawbot/ColorManagement.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/resources/ResourceManager.h"
+#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
 
 #include <utility>
@@ -48,12 +49,14 @@ void UI_Swatch::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     RectT<float> rect(RectToWholePixels(UI_GetLocalRectF(false), PixelRounding::kOutward));
-    if (mDisplayBorder)
+    bool const isFocused = GetControlState(/*forDrawing=*/true).IsSet(kControlStateFocused);
+    bool const drawsBorder = mDisplayBorder || isFocused;
+    if (drawsBorder)
         rect.InsetUniform(1);
     auto const [fitted, unit] = utils::FitToPixels(drawbot->GetSurface(), rect);
     if (mValue)
         DrawValue(fitted, drawbot);
-    if (!mDisplayBorder)
+    if (!drawsBorder)
         return;
 
     auto const drawLine = [&](RectT<float> const& line, drawbot::ColorRGBA const& color) {
@@ -61,7 +64,7 @@ void UI_Swatch::UI_Draw(drawbot::Drawbot* drawbot) const
     };
     drawLine(fitted,
         GetThemeColor(UI_GetColorFromChangeMap(
-            mBorderState == kBorderHighlighted ? 18 : 19, &GetColorChangeMap())));
+            isFocused || mBorderState == kBorderHighlighted ? 18 : 19, &GetColorChangeMap())));
     if (mDisplayInset)
         drawLine(InsetRect(fitted, unit), drawbot::ColorRGBA(1, 1, 1, 1));
 }
@@ -102,6 +105,26 @@ bool UI_Swatch::UI_DoCursor(ui::UI_Node* target, PointT<float> const&, Flags<uns
         return false;
     ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(mCursor);
     return true;
+}
+
+// The keyboard
+
+bool UI_Swatch::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    if (IsDisabled() || !ui::UI_NodeManager::GetConst()->CompareControlActivateShortcut(event))
+        return UI_InteractiveControlView::UI_DoKeyboardEvent(target, event);
+    if (event.IsActionKeyDown())
+        return mIsKeyPressed = true;
+    if (!std::exchange(mIsKeyPressed, false))
+        return false;
+    SendValueChangedMessage();
+    return true;
+}
+
+void UI_Swatch::UI_FocusChanged(ui::FocusChangeReason reason)
+{
+    mIsKeyPressed = false; // the release goes elsewhere
+    UI_InteractiveControlView::UI_FocusChanged(reason);
 }
 
 } // namespace zylui::controls

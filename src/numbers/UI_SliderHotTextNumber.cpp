@@ -63,6 +63,15 @@ void UI_SliderHotTextNumber::Init()
     SetExtent({-100, 100});
 }
 
+void UI_SliderHotTextNumber::SetWantsKeyboardFocus(bool wants)
+{
+    UI_InteractiveControlView::SetWantsKeyboardFocus(wants);
+    if (!mSlider)
+        return;
+    mSlider->SetWantsKeyboardFocus(wants);
+    mHotTextNumber->SetWantsKeyboardFocus(wants);
+}
+
 boost::intrusive_ptr<UI_Slider> UI_SliderHotTextNumber::GetSlider() const
 {
     return mSlider;

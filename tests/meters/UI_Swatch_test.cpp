@@ -71,4 +71,15 @@ TEST_F(UI_SwatchTest, TellsOfClicksThatBeginAndEndOnIt)
     EXPECT_EQ(TakeHeard(), std::vector<std::string>{});
 }
 
+TEST_F(UI_SwatchTest, SpacePressesTheOneWithTheFocus)
+{
+    swatch->SetValue(MakeColor(kRed));
+    swatch->SetWantsKeyboardFocus(true);
+    swatch->NotifyWhenChanged(OnMessage("pressed"));
+    desk.Press(VK_TAB);
+    EXPECT_EQ(GetPixelsFromCorner(), ".Bwr");
+    desk.Press(VK_SPACE);
+    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"pressed"});
+}
+
 } // namespace zylui::controls

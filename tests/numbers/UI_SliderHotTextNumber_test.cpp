@@ -56,6 +56,22 @@ protected:
     Control control = Show(Make().get(), {20, 50, 300, 20});
 };
 
+TEST_F(UI_SliderHotTextNumberTest, TabStopsAtItsPartsAlone)
+{
+    auto const next = Show(new UI_HotTextNumber, {20, 100, 100, 20});
+    next->SetWantsKeyboardFocus(true);
+    for (bool const wants : {true, false}) {
+        control->SetWantsKeyboardFocus(wants);
+        next->UI_GainKeyboardFocus(ui::kFocusMouse);
+        desk.Press(VK_TAB);
+        EXPECT_EQ(slider().UI_HasKeyboardFocus(true), wants);
+        desk.Press(VK_TAB);
+        EXPECT_EQ(number().IsEditingInPlace(), wants);
+        desk.Press(VK_TAB);
+        EXPECT_TRUE(next->UI_HasKeyboardFocus(false));
+    }
+}
+
 // Values
 
 TEST_F(UI_SliderHotTextNumberTest, SliderAndNumberAgreeAfterEachGesture)

@@ -6,8 +6,8 @@
 
 namespace zylui::controls {
 
-// Shows one colour, as each monitor has it. A click tells the change listeners and leaves the
-// colour as it is. Without a colour only the border shows.
+// Shows one colour, as each monitor has it. A click or Space tells the change listeners and leaves
+// the colour as it is. Without a colour only the border shows.
 class ZYLUI_API UI_Swatch : public UI_InteractiveControlView, public UI_ColorChangeSupport {
 public:
     using Color = boost::intrusive_ptr<drawbot::AbstractColor>;
@@ -36,9 +36,11 @@ public:
     // UI_Node
     bool UI_DoCursor(
         ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
 
 protected:
     // UI_Node
+    void UI_FocusChanged(ui::FocusChangeReason reason) override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
@@ -51,6 +53,7 @@ private:
     BorderState mBorderState = kBorderNormal;
     int mCursor = kNoCursor;
     bool mPressed = false; // and the mouse has not left since
+    bool mIsKeyPressed = false;
 };
 
 } // namespace zylui::controls

@@ -85,6 +85,10 @@ public:
     void GetManualExtentLabelsLocations(PointT<float>& min, PointT<float>& max) const;
     void SetManualExtentLabelsLocations(PointT<float> const& min, PointT<float> const& max);
 
+    // The focus is for the slider and the number.
+    bool UI_WantsKeyboardFocus() const override { return false; }
+    void SetWantsKeyboardFocus(bool wants) override;
+
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
 
