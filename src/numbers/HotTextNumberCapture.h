@@ -1,5 +1,6 @@
 #pragma once
 
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/numbers/UI_HotTextNumberT.h"
 #include "zylui/resources/ResourceManager.h"
 #include "zylui/ui/InputCapture.h"
@@ -32,6 +33,7 @@ public:
     void End() override
     {
         auto const number = GetHotTextNumber();
+        number->FinishScrubbing();
         number->SetDecimalPlaces(mDecimalPlaces); // fine steps may have added some
         if (HasBeenCancelled())
             GoBack(*number);
@@ -39,7 +41,6 @@ public:
             Finish(*number);
         else
             Click(*number);
-        number->FinishScrubbing();
     }
 
     bool DoCursor(PointT<float> const& position, Flags<unsigned char> modifiers) override
@@ -144,7 +145,9 @@ private:
         number.TakeValue(value);
         if (!wasKnown)
             number.SetValueUnknown();
-        number.ContinueInteractiveChange(Flags<unsigned char>());
+        // A listener that fails must not leave the change open.
+        zylcore::config::ErrorManager::Get().Run(
+            [&] { number.ContinueInteractiveChange(Flags<unsigned char>()); });
         number.CancelInteractiveChange();
     }
 

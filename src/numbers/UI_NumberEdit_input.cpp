@@ -1,4 +1,5 @@
 #include "TypedCharacter.h"
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/numbers/UI_NumberEdit.h"
 #include "zylui/resources/ResourceManager.h"
 #include "zylui/ui/InputCapture.h"
@@ -38,8 +39,10 @@ public:
                 return;
             edit->Restore(mStart);
             edit->UpdateStringFromValue(false, /*force=*/true);
+            // A listener that fails must not leave the change open.
             if (hasChanged)
-                edit->ContinueInteractiveChange(Flags<unsigned char>());
+                zylcore::config::ErrorManager::Get().Run(
+                    [&] { edit->ContinueInteractiveChange(Flags<unsigned char>()); });
             if (mIsOwnChange)
                 edit->CancelInteractiveChange();
             return;
