@@ -153,6 +153,7 @@ void UI_ListBox::InsertItemSet(ULong32 index, ItemSet const& items)
     for (auto const& item : added)
         InitializeItemNoInvalidate(item);
     OrderLastItems(place, added.size());
+    mIsLayoutDue = false;
     LayoutItems();
     ScrollToItem(*added.front(), /*updateNow=*/false);
     UI_InvalidateAll();
@@ -194,8 +195,13 @@ void UI_ListBox::RemoveItem(unsigned long long index)
     item->SetSelected(false);
     if (mHighlightedItem == item)
         HighlightOnly(nullptr);
+    if (mItemToShow == item)
+        mItemToShow = nullptr;
     mScrollView->GetContentView()->ChildRemove(item);
-    LayoutItems();
+    if (index == mItems.size())
+        mIsLayoutDue = true;
+    else
+        LayoutItems();
 }
 
 void UI_ListBox::ClearItems()
@@ -204,6 +210,7 @@ void UI_ListBox::ClearItems()
     mAnchor = kNoPlace;
     mSelectedItems.clear();
     mHighlightedItem = nullptr;
+    mItemToShow = nullptr;
     mItems.clear();
     if (mScrollView)
         mScrollView->GetContentView()->DeleteChildren();
@@ -262,8 +269,14 @@ void UI_ListBox::InitializeItemNoInvalidate(boost::intrusive_ptr<UI_ListBoxItem>
 void UI_ListBox::InitializeItem(boost::intrusive_ptr<UI_ListBoxItem> item)
 {
     InitializeItemNoInvalidate(item);
-    LayoutItems();
-    ScrollToItem(*item, /*updateNow=*/false);
+    if (item == mItems.back()) {
+        PlaceItems(mItems.size() - 1);
+        mIsLayoutDue = true;
+        mItemToShow = item;
+    } else {
+        LayoutItems();
+        ScrollToItem(*item, /*updateNow=*/false);
+    }
     UI_InvalidateAll();
 }
 
@@ -337,6 +350,32 @@ void UI_ListBox::UpdateSliderSnapRowsOnThumbScrollValue(bool snap)
 
 // Layout
 
+// All items hear of each change of the content's size. So where items come and go at the end, one
+// by one, that waits until someone looks.
+void UI_ListBox::CatchUp() const
+{
+    if (!mIsLayoutDue)
+        return;
+    auto const self = HoldIfCounted(const_cast<UI_ListBox*>(this));
+    self->mIsLayoutDue = false;
+    self->LayoutItems();
+    auto const item = std::exchange(self->mItemToShow, nullptr);
+    if (Find(item) != kNoPlace)
+        self->ScrollToItem(*item, /*updateNow=*/false);
+}
+
+boost::intrusive_ptr<UI_ScrollView> UI_ListBox::GetScrollView() const
+{
+    CatchUp();
+    return mScrollView;
+}
+
+bool UI_ListBox::UI_HitTest(PointT<float> const& point) const
+{
+    CatchUp();
+    return UI_ControlView::UI_HitTest(point);
+}
+
 void UI_ListBox::SetRowHeight(float height)
 {
     if (height == mRowHeight)
@@ -388,17 +427,21 @@ void UI_ListBox::UpdateSize(RectT<float> const& bounds)
     PointT<float> room;
     for (int pass = 0; pass < 2 && room != view.GetViewableRectF().GetSize(); ++pass) {
         room = view.GetViewableRectF().GetSize();
-        view.SetContentRectF({{0, 0},
-            PlaceItems({std::max(room.x, kSmallestRoom), std::max(room.y, kSmallestRoom)})});
+        view.SetContentRectF({{0, 0}, PlaceItems(0)});
         view.Update();
     }
 }
 
-PointT<float> UI_ListBox::PlaceItems(PointT<float> const& available)
+PointT<float> UI_ListBox::PlaceItems(Place first)
 {
-    PointT<float> next;
-    RectT<float> last;
-    for (Place i = 0; i < mItems.size(); ++i) {
+    ScIncDec<int> const updating(&mUpdatingSize);
+    PointT<float> const room = mScrollView->GetViewableRectF().GetSize();
+    PointT<float> const available(std::max(room.x, kSmallestRoom), std::max(room.y, kSmallestRoom));
+    RectT<float> last = first > 0 ? mItems[first - 1]->UI_GetLocalRectF(true) : RectT<float>();
+    PointT<float> next = mHorizontal ? last.GetTopRight() : last.GetBottomLeft();
+    if (!mWrap)
+        (mHorizontal ? next.y : next.x) = 0;
+    for (Place i = first; i < mItems.size(); ++i) {
         auto const item = mItems[i];
         RectT<float> frame = item->UI_GetLocalRectF(true);
         if (mWrap && !mHorizontal && next.y + frame.Height() > available.y)
@@ -426,6 +469,7 @@ PointT<float> UI_ListBox::PlaceItems(PointT<float> const& available)
 
 void UI_ListBox::ScrollToItem(UI_ListBoxItem const& item, bool updateNow)
 {
+    CatchUp();
     mScrollView->ScrollIntoView(item.UI_GetLocalRectF(true), updateNow);
 }
 
@@ -459,6 +503,7 @@ PointT<float> UI_ListBox::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
 
 void UI_ListBox::UI_Draw(drawbot::Drawbot* drawbot) const
 {
+    CatchUp();
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     boost::intrusive_ptr<ui::Theme> const theme = UI_GetCurrentTheme();
     DrawBackground(drawbot, theme);

@@ -309,10 +309,17 @@ TEST_F(UI_ListBoxTest, ItemsFillTheListInFourWays)
         EXPECT_EQ(list->AppendItem(L"too early"), std::pair(false, 0xFFFFFFFFULL));
         list->Init();
         auto const items = MakeItems(c.count, {30, 20});
-        list->AppendItemSet(items);
-        EXPECT_EQ(items.front()->UI_GetLocalRectF(true), c.first);
-        EXPECT_EQ(items.back()->UI_GetLocalRectF(true), c.last);
-        EXPECT_EQ(list->GetScrollView()->GetContentRectF().GetSize(), c.content);
+        for (bool const together : {true, false}) {
+            list->ClearItems();
+            if (together)
+                list->AppendItemSet(items);
+            else
+                std::for_each(
+                    items.begin(), items.end(), [&](auto& item) { list->AppendItem(item); });
+            EXPECT_EQ(list->GetScrollView()->GetContentRectF().GetSize(), c.content);
+            EXPECT_EQ(items.front()->UI_GetLocalRectF(true), c.first);
+            EXPECT_EQ(items.back()->UI_GetLocalRectF(true), c.last);
+        }
     }
 }
 
@@ -358,6 +365,16 @@ TEST_F(UI_ListBoxTest, AllItemsAreLaidOutTogether)
     EXPECT_EQ(list->GetItem(99)->UI_GetLocalRectF(true), RectT<float>(0, 99 * 24, 87, 24));
     list->SetRowHeight(24);
     EXPECT_EQ(list->layouts, 2);
+
+    for (int i = 0; i < 100; ++i)
+        list->AppendItem(L"one by one");
+    EXPECT_EQ(list->GetScrollView()->GetContentRectF().Height(), 200 * 24);
+    EXPECT_EQ(list->layouts, 3);
+    for (int i = 0; i < 100; ++i)
+        list->RemoveItem(list->CountItems() - 1);
+    desk.Run();
+    EXPECT_EQ(list->GetScrollView()->GetContentRectF().Height(), 100 * 24);
+    EXPECT_EQ(list->layouts, 4);
 }
 
 TEST_F(UI_ListBoxTest, OnlyWhatIsSelectedScrollsIntoView)

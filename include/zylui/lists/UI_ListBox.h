@@ -40,7 +40,7 @@ public:
         unsigned long long index, boost::intrusive_ptr<UI_ListBoxItem> item);
     std::pair<bool, unsigned long long> AppendItem(UTF16String const& text);
     std::pair<bool, unsigned long long> AppendItem(boost::intrusive_ptr<UI_ListBoxItem> item);
-    void InsertItemSet(ULong32 index, ItemSet const& items); // much faster than one by one
+    void InsertItemSet(ULong32 index, ItemSet const& items);
     void AppendItemSet(ItemSet const& items);
     void RemoveItem(unsigned long long index);
     unsigned long long CountItems() const { return mItems.size(); }
@@ -86,10 +86,11 @@ public:
     void SetItemHighlightedCallback(ItemHighlightedCallback const& callback);
     void SetItemHandledMouseEventCallback(ItemHandledMouseEventCallback const& callback);
 
-    boost::intrusive_ptr<UI_ScrollView> GetScrollView() const { return mScrollView; }
+    boost::intrusive_ptr<UI_ScrollView> GetScrollView() const;
     RectT<float> GetMaxSize() const; // that shows all items
 
     // UI_Node
+    bool UI_HitTest(PointT<float> const& point) const override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
@@ -150,7 +151,8 @@ private:
     boost::intrusive_ptr<UI_ListBoxItem> Deselect(Place place);
     void ScrollToItem(UI_ListBoxItem const& item, bool updateNow);
 
-    PointT<float> PlaceItems(PointT<float> const& available); // answers how much they take up
+    void CatchUp() const; // with the layout
+    PointT<float> PlaceItems(Place first); // and those behind it; answers how much all take up
 
     bool IsSelectable(Place place) const; // by users
     Place FindSelectable(Place first, int step) const;
@@ -181,6 +183,8 @@ private:
     bool mSnapRowsOnThumbScroll = false;
     bool mDisplayBorder = true;
     ItemSet mItems;
+    bool mIsLayoutDue = false;
+    boost::intrusive_ptr<UI_ListBoxItem> mItemToShow; // then
     boost::intrusive_ptr<UI_ListBoxItem> mHighlightedItem;
 
     // What all items call, emptied when the list goes before them
