@@ -13,6 +13,9 @@
 #include <shellapi.h>
 #include <windows.h>
 #include <windowsx.h>
+namespace platform {
+inline void SetInterfaceScale(double) { } // its frames, menus and tips go by the screen
+} // namespace platform
 #else
 #include "platform/accessibility/oleacc.h"
 #include "platform/base/types.h"

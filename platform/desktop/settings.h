@@ -17,7 +17,7 @@ struct DialogAnswer {
     COLORREF colour = 0;
 };
 
-// What the system says of itself. Only tests change it.
+// What the system says of itself. Only tests change it, and the program its scale.
 struct SystemSettings {
     DWORD majorVersion = 10;
     DWORD minorVersion = 0;
@@ -32,6 +32,7 @@ struct SystemSettings {
     bool fontsSmoothed = true;
     bool subpixelFonts = false;
     UINT wheelScrollLines = 3;
+    double interfaceScale = 1; // pixels for each unit of what the layer draws itself
 
     HICON fileIcon = nullptr; // the next one of a path, if not our own
     std::deque<DialogAnswer> dialogAnswers; // the next one first; none: the window opens

@@ -1,7 +1,9 @@
 #include "platform/gdi/drawing.h"
 
 #include "platform/base/fonts.h"
+#include "platform/desktop/settings.h"
 
+#include <cmath>
 #include <cstdlib>
 #include <cwchar>
 
@@ -30,10 +32,15 @@ FontDescription Describe(HFONT handle)
 
 } // namespace
 
+int ToPixels(int units)
+{
+    return static_cast<int>(std::lround(units * GetSystemSettings().interfaceScale));
+}
+
 LOGFONTW GetSystemFont()
 {
     LOGFONTW font = {};
-    font.lfHeight = -kFontSize;
+    font.lfHeight = -ToPixels(kFontSize);
     font.lfWeight = FW_NORMAL;
     std::wcscpy(font.lfFaceName, kInterfaceFont);
     return font;

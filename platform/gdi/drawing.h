@@ -12,6 +12,7 @@
 
 namespace platform {
 
+int ToPixels(int units); // at the scale of the interface
 LOGFONTW GetSystemFont(); // of the system's own texts
 
 constexpr DWORD ToRgb(COLORREF bgr) // 0xRRGGBB

@@ -229,8 +229,9 @@ void TestDesk::Hold(int key)
 {
     if (key == VK_CAPITAL || key == VK_NUMLOCK)
         mDesktop.scene.toggled[UINT(key)] ^= true;
-    mHeldKeys.insert(key);
-    Push(MakeKeyEvent(key, true));
+    Event event = MakeKeyEvent(key, true);
+    event.repeat = !mHeldKeys.insert(key).second;
+    Push(event);
 }
 
 void TestDesk::Release(int key)

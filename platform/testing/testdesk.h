@@ -67,7 +67,7 @@ public:
     void Touch(Desktop::Event::TouchPhase phase, POINT position, DWORD finger = 1);
     void Gesture(HWND window, GESTUREINFO const& gesture);
 
-    // Keys and buttons by virtual key.
+    // Keys and buttons by virtual key. A key that is held already repeats.
     void Hold(int key);
     void Release(int key);
     void Press(int key, std::initializer_list<int> heldKeys = {});

@@ -1,6 +1,7 @@
 // The frame of a top-level window with a caption: how large it is, how it looks and what it does
 // when it is pressed.
 
+#include "platform/desktop/settings.h"
 #include "platform/gdi/drawing.h"
 #include "platform/user/window_internal.h"
 
@@ -9,12 +10,14 @@
 namespace platform {
 namespace {
 
+// In units of the interface
 constexpr int kTitleHeight = 30;
 constexpr int kBorder = 8;
 constexpr int kTopGrip = 5; // of the title bar, to size a window by
 constexpr int kCorner = 20; // along an edge
 constexpr int kBoxWidth = 44;
 constexpr int kTextInset = 12;
+constexpr int kSignSize = 10;
 
 struct FrameColours {
     Colour face, edge, text;
@@ -42,11 +45,12 @@ std::array<Box, 3> GetBoxes(Window const& window)
     std::array<Box, 3> boxes = {{{HTCLOSE, {}}, {HTMAXBUTTON, {}}, {HTMINBUTTON, {}}}};
     constexpr DWORD kStyles[] = {WS_SYSMENU, WS_MAXIMIZEBOX, WS_MINIMIZEBOX};
     int right = GetWidth(window.bounds) - GetFrameSizes(window).right;
+    int const width = ToPixels(kBoxWidth);
     for (std::size_t i = 0; i < boxes.size(); ++i) {
         if (!window.Is(kStyles[i]))
             continue;
-        boxes[i].place = {right - kBoxWidth, 1, right, kTitleHeight - 1};
-        right -= kBoxWidth;
+        boxes[i].place = {right - width, 1, right, ToPixels(kTitleHeight) - 1};
+        right -= width;
     }
     return boxes;
 }
@@ -74,34 +78,38 @@ void SetHot(Window* window, int hitCode, bool pressed)
         InvalidateFrame(*window);
 }
 
-// A sign of 10 by 10 pixels in lines of one pixel.
+// In lines of whole pixels
 void DrawSign(cairo_t* cairo, Window const& window, Box const& box)
 {
-    double const left = (box.place.left + box.place.right) / 2 - 5 + 0.5;
-    double const top = (box.place.top + box.place.bottom) / 2 - 5 + 0.5;
-    cairo_set_line_width(cairo, 1);
+    int const size = ToPixels(kSignSize);
+    int const line = std::max(ToPixels(1), 1);
+    int const length = size - line; // from the middle of one line to that of the last
+    int const gap = 2 * line; // between two windows
+    double const left = (box.place.left + box.place.right - size) / 2 + line / 2.0;
+    double const top = (box.place.top + box.place.bottom - size) / 2 + line / 2.0;
+    cairo_set_line_width(cairo, line);
     switch (box.hitCode) {
     case HTCLOSE:
         cairo_move_to(cairo, left, top);
-        cairo_line_to(cairo, left + 9, top + 9);
-        cairo_move_to(cairo, left + 9, top);
-        cairo_line_to(cairo, left, top + 9);
+        cairo_line_to(cairo, left + length, top + length);
+        cairo_move_to(cairo, left + length, top);
+        cairo_line_to(cairo, left, top + length);
         break;
     case HTMINBUTTON:
-        cairo_move_to(cairo, left - 0.5, top + 5);
-        cairo_line_to(cairo, left + 9.5, top + 5);
+        cairo_move_to(cairo, left - line / 2.0, top + size / 2);
+        cairo_line_to(cairo, left + length + line / 2.0, top + size / 2);
         break;
     case HTMAXBUTTON:
         if (!window.Is(WS_MAXIMIZE)) {
-            cairo_rectangle(cairo, left, top, 9, 9);
+            cairo_rectangle(cairo, left, top, length, length);
             break;
         }
-        cairo_rectangle(cairo, left, top + 2, 7, 7);
-        cairo_move_to(cairo, left + 2, top + 2);
-        cairo_line_to(cairo, left + 2, top);
-        cairo_line_to(cairo, left + 9, top);
-        cairo_line_to(cairo, left + 9, top + 7);
-        cairo_line_to(cairo, left + 7, top + 7);
+        cairo_rectangle(cairo, left, top + gap, length - gap, length - gap);
+        cairo_move_to(cairo, left + gap, top + gap);
+        cairo_line_to(cairo, left + gap, top);
+        cairo_line_to(cairo, left + length, top);
+        cairo_line_to(cairo, left + length, top + length - gap);
+        cairo_line_to(cairo, left + length - gap, top + length - gap);
         break;
     }
     cairo_stroke(cairo);
@@ -239,8 +247,8 @@ FrameSizes GetFrameSizes(Window const& window)
 {
     if (!window.Is(WS_CAPTION) || !IsTopLevel(window))
         return {0, 0, 0, 0};
-    int const border = window.Is(WS_MAXIMIZE) ? 0 : kBorder;
-    return {border, kTitleHeight + GetBarHeight(window), border, border};
+    int const border = window.Is(WS_MAXIMIZE) ? 0 : ToPixels(kBorder);
+    return {border, ToPixels(kTitleHeight) + GetBarHeight(window), border, border};
 }
 
 int HitTestFrame(Window const& window, POINT screen)
@@ -250,19 +258,21 @@ int HitTestFrame(Window const& window, POINT screen)
     if (Contains(window.client, point) || !window.Is(WS_CAPTION) || !IsTopLevel(window))
         return HTCLIENT;
 
-    bool const isOnEdge = point.x < kBorder || point.x >= size.cx - kBorder || point.y < kTopGrip
-        || point.y >= size.cy - kBorder;
+    int const border = ToPixels(kBorder);
+    int const corner = ToPixels(kCorner);
+    bool const isOnEdge = point.x < border || point.x >= size.cx - border
+        || point.y < ToPixels(kTopGrip) || point.y >= size.cy - border;
     if (isOnEdge && window.Is(WS_THICKFRAME) && !window.Is(WS_MAXIMIZE)) {
         constexpr int kCodes[3][3] = {{HTTOPLEFT, HTTOP, HTTOPRIGHT}, {HTLEFT, HTCAPTION, HTRIGHT},
             {HTBOTTOMLEFT, HTBOTTOM, HTBOTTOMRIGHT}};
-        int const column = point.x < kCorner ? 0 : point.x < size.cx - kCorner ? 1 : 2;
-        int const row = point.y < kCorner ? 0 : point.y < size.cy - kCorner ? 1 : 2;
+        int const column = point.x < corner ? 0 : point.x < size.cx - corner ? 1 : 2;
+        int const row = point.y < corner ? 0 : point.y < size.cy - corner ? 1 : 2;
         return kCodes[row][column];
     }
     for (auto const& box : GetBoxes(window))
         if (Contains(box.place, point))
             return box.hitCode;
-    if (point.y < kTitleHeight)
+    if (point.y < ToPixels(kTitleHeight))
         return HTCAPTION;
     bool const isAboveClient = point.x >= window.client.left && point.x < window.client.right;
     return point.y < window.client.top && isAboveClient ? HTMENU : HTBORDER;
@@ -281,7 +291,7 @@ void DrawFrame(Window const& window, cairo_t* cairo)
     cairo_rectangle(cairo, 0.5, 0.5, size.cx - 1, size.cy - 1);
     cairo_stroke(cairo);
 
-    int right = size.cx - kBorder;
+    int right = size.cx - ToPixels(kBorder);
     for (auto const& box : GetBoxes(window)) {
         if (IsEmpty(box.place))
             continue;
@@ -297,7 +307,8 @@ void DrawFrame(Window const& window, cairo_t* cairo)
         SetColour(cairo, sign);
         DrawSign(cairo, window, box);
     }
-    DrawTitle(cairo, window.text, {kTextInset, 1, right - kTextInset, kTitleHeight}, colours.text);
+    int const inset = ToPixels(kTextInset);
+    DrawTitle(cairo, window.text, {inset, 1, right - inset, ToPixels(kTitleHeight)}, colours.text);
     DrawBar(window, cairo);
 }
 
@@ -318,6 +329,16 @@ void PressFrame(Window& window, int hitCode, POINT screen, bool doubleClick)
         PressBar(window, screen);
     else if (hitCode >= HTLEFT && hitCode <= HTBOTTOMRIGHT)
         DragBorder(window, screen, hitCode);
+}
+
+void SetInterfaceScale(double scale)
+{
+    if (std::exchange(GetSystemSettings().interfaceScale, scale) == scale)
+        return;
+    for (auto const& window : Hold(GetRoot().children)) {
+        SetBounds(*window, window->bounds); // its frame takes more room or less
+        InvalidateFrame(*window);
+    }
 }
 
 } // namespace platform

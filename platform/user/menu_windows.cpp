@@ -1,6 +1,5 @@
 // The loop in which the user chooses from open menus.
 
-#include "platform/gdi/drawing.h"
 #include "platform/user/open_menu.h"
 
 #include <algorithm>
@@ -65,6 +64,8 @@ public:
     explicit MenuLoop(HWND owner)
         : mOwner(owner)
     {
+        if (auto const window = FindWindow(owner))
+            mIsDark = GetTopLevel(*window).darkFrame;
     }
     ~MenuLoop() { CloseBehind(0); }
 
@@ -80,7 +81,7 @@ public:
         auto const menu = Find<Menu>(handle);
         if (!menu || menu->items.empty())
             return nullptr;
-        auto const open = std::make_shared<OpenMenu>(*menu);
+        auto const open = std::make_shared<OpenMenu>(*menu, mIsDark);
         if (!mOpen.empty())
             open->showsLetters = mOpen.back()->showsLetters;
         open->Narrow(GetWidth(GetWorkArea(MakeRect(anchor, {1, 1}))));
@@ -108,7 +109,7 @@ public:
             return false;
         auto const row = menu.GetPlace(menu.highlighted);
         return menu.isBar ? Open(item.subMenu, {row.left, row.bottom}, row, TPM_VERTICAL)
-                          : Open(item.subMenu, {row.right, row.top - OpenMenu::kEdge}, row, 0);
+                          : Open(item.subMenu, {row.right, row.top - menu.edge}, row, 0);
     }
 
     // To the next item up or down, past separators and around the ends.
@@ -164,6 +165,13 @@ private:
         return false;
     }
 
+    // As if nothing had been highlighted
+    void GoToEnd(int direction)
+    {
+        mOpen.back()->highlighted = kNone;
+        Step(-direction);
+    }
+
     void Choose()
     {
         auto const& menu = *mOpen.back();
@@ -216,6 +224,18 @@ private:
         return first.isBar && mOpen.size() > 1 && first.FindAt(screen) == first.highlighted;
     }
 
+    // Beside open menus it only closes them. Where no more than the bar waits for keys, people
+    // mean what they press.
+    void TakePress(POINT screen)
+    {
+        bool const closesBar = ClosesBar(screen);
+        if (!closesBar && Point(screen))
+            return;
+        if (!closesBar && mOpen.back()->isBar)
+            TakeInputAgain();
+        ReleaseCapture();
+    }
+
     void TakeKey(MSG const& message)
     {
         bool const isBar = mOpen.back()->isBar;
@@ -231,6 +251,12 @@ private:
             return StepAlongBar(1);
         case VK_LEFT:
             return isInSubMenu ? CloseBehind(mOpen.size() - 1) : StepAlongBar(-1);
+        case VK_HOME:
+        case VK_PRIOR:
+            return GoToEnd(-1);
+        case VK_END:
+        case VK_NEXT:
+            return GoToEnd(1);
         case VK_ESCAPE:
             if (mOpen.size() > 1)
                 return CloseBehind(mOpen.size() - 1);
@@ -254,8 +280,7 @@ private:
             break;
         case WM_LBUTTONDOWN:
         case WM_RBUTTONDOWN:
-            if (ClosesBar(message.pt) || !Point(message.pt))
-                ReleaseCapture();
+            TakePress(message.pt);
             break;
         case WM_LBUTTONUP:
         case WM_RBUTTONUP:
@@ -278,6 +303,7 @@ private:
     }
 
     HWND mOwner;
+    bool mIsDark = false;
     std::vector<std::shared_ptr<OpenMenu>> mOpen; // each from an item of the one before
     UINT mCommand = 0;
 };

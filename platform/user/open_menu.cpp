@@ -2,48 +2,88 @@
 
 #include "platform/user/open_menu.h"
 
-#include "platform/gdi/drawing.h"
+#include "platform/desktop/settings.h"
 
 #include <algorithm>
 
 namespace platform {
 namespace {
 
+// In units of the interface
 constexpr int kItemHeight = 22;
 constexpr int kSeparatorHeight = 7;
 constexpr int kMargin = 11; // beside the texts, not counting their marks
 constexpr int kShortcutGap = 24;
-
-constexpr Colour kFace = 0xF9FAFB;
-constexpr Colour kLine = 0xC4CAD0;
-constexpr Colour kText = 0x1B2026;
-constexpr Colour kDisabledText = 0x9AA2AA;
-constexpr Colour kHighlight = 0xD6E4F2;
-
 constexpr int kBarHeight = 24;
 constexpr int kBarMargin = 9; // beside each text
 
-void DrawMark(cairo_t* cairo, MenuItem const& item, POINT centre)
+struct MenuColours {
+    Colour face, line, text, disabledText, highlight;
+};
+constexpr MenuColours kLightMenu = {0xF9FAFB, 0xC4CAD0, 0x1B2026, 0x9AA2AA, 0xD6E4F2};
+constexpr MenuColours kDarkMenu = {0x2B2E33, 0x5A626B, 0xEDF0F3, 0x7D868F, 0x3D5369};
+
+MenuColours const& GetColours(OpenMenu const& menu)
+{
+    return menu.isDark ? kDarkMenu : kLightMenu;
+}
+
+// Black on white; its white shows what lies below.
+void DrawPicture(cairo_t* cairo, cairo_surface_t* picture, bool isDark)
+{
+    constexpr double kSize = 15;
+
+    int const width = cairo_image_surface_get_width(picture);
+    int const height = cairo_image_surface_get_height(picture);
+    cairo_scale(cairo, kSize / width, kSize / height);
+    cairo_rectangle(cairo, -width / 2, -height / 2, width, height);
+    cairo_clip(cairo);
+    cairo_push_group(cairo);
+    cairo_set_source_rgb(cairo, isDark, isDark, isDark);
+    cairo_paint(cairo);
+    cairo_set_operator(cairo, CAIRO_OPERATOR_DIFFERENCE); // white on black for dark menus
+    cairo_set_source_surface(cairo, picture, -width / 2, -height / 2);
+    cairo_pattern_set_extend(cairo_get_source(cairo), CAIRO_EXTEND_PAD); // its edge stays white
+    cairo_paint(cairo);
+    cairo_pop_group_to_source(cairo);
+    cairo_set_operator(cairo, isDark ? CAIRO_OPERATOR_SCREEN : CAIRO_OPERATOR_MULTIPLY);
+    cairo_paint(cairo);
+}
+
+// Around the origin
+void DrawMark(cairo_t* cairo, MenuItem const& item, bool isDark)
 {
     if (auto const bitmap = Find<BitmapObject>(item.checkedMark)) {
-        auto* const picture = bitmap->pixels.get();
-        cairo_save(cairo);
-        cairo_set_operator(cairo, CAIRO_OPERATOR_MULTIPLY); // its white shows what lies below
-        cairo_set_source_surface(cairo, picture,
-            centre.x - cairo_image_surface_get_width(picture) / 2,
-            centre.y - cairo_image_surface_get_height(picture) / 2);
-        cairo_paint(cairo);
-        cairo_restore(cairo);
+        DrawPicture(cairo, bitmap->pixels.get(), isDark);
     } else if (item.type & MFT_RADIOCHECK) {
         cairo_new_path(cairo);
-        cairo_arc(cairo, centre.x, centre.y, 3, 0, 7);
+        cairo_arc(cairo, 0, 0, 3, 0, 7);
         cairo_fill(cairo);
     } else {
-        cairo_move_to(cairo, centre.x - 4, centre.y);
-        cairo_line_to(cairo, centre.x - 1, centre.y + 3);
-        cairo_line_to(cairo, centre.x + 4, centre.y - 4);
+        cairo_move_to(cairo, -4, 0);
+        cairo_line_to(cairo, -1, 3);
+        cairo_line_to(cairo, 4, -4);
         cairo_stroke(cairo);
     }
+}
+
+void DrawArrow(cairo_t* cairo)
+{
+    cairo_move_to(cairo, -4, -4);
+    cairo_line_to(cairo, 0, 0);
+    cairo_line_to(cairo, -4, 4);
+    cairo_stroke(cairo);
+}
+
+// Draws in units of the interface around a point.
+template <class Draw> void DrawAt(cairo_t* cairo, POINT centre, Draw const& draw)
+{
+    double const scale = GetSystemSettings().interfaceScale;
+    cairo_save(cairo);
+    cairo_translate(cairo, centre.x, centre.y);
+    cairo_scale(cairo, scale, scale);
+    draw();
+    cairo_restore(cairo);
 }
 
 bool MustShowLetters()
@@ -56,17 +96,18 @@ bool MustShowLetters()
 void DrawItem(cairo_t* cairo, OpenMenu const& menu, std::size_t index)
 {
     auto const& [item, text, place] = menu.items[index];
+    auto const& colours = GetColours(menu);
     int const middle = (place.top + place.bottom) / 2;
     if (item.type & MFT_SEPARATOR) {
-        FillRect(cairo, {menu.margin, middle, place.right - kMargin, middle + 1}, kLine);
+        FillRect(cairo, {menu.margin, middle, place.right - ToPixels(kMargin), middle + 1},
+            colours.line);
         return;
     }
     if (index == menu.highlighted)
-        FillRect(cairo,
-            {place.left + menu.kEdge, place.top, place.right - menu.kEdge, place.bottom},
-            kHighlight);
+        FillRect(cairo, {place.left + menu.edge, place.top, place.right - menu.edge, place.bottom},
+            colours.highlight);
 
-    auto const colour = IsDisabled(item) ? kDisabledText : kText;
+    auto const colour = IsDisabled(item) ? colours.disabledText : colours.text;
     Label label(text.label);
     if (menu.showsLetters && text.letter != ItemText::kNoLetter)
         label.Underline(std::wstring_view(text.label).substr(0, text.letter));
@@ -84,13 +125,9 @@ void DrawItem(cairo_t* cairo, OpenMenu const& menu, std::size_t index)
     SetColour(cairo, colour);
     cairo_set_line_width(cairo, 1.5);
     if (item.state & MF_CHECKED)
-        DrawMark(cairo, item, {menu.margin / 2 + 1, middle});
-    if (item.subMenu) {
-        cairo_move_to(cairo, place.right - 12, middle - 4);
-        cairo_line_to(cairo, place.right - 8, middle);
-        cairo_line_to(cairo, place.right - 12, middle + 4);
-        cairo_stroke(cairo);
-    }
+        DrawAt(cairo, {menu.margin / 2 + 1, middle}, [&] { DrawMark(cairo, item, menu.isDark); });
+    if (item.subMenu)
+        DrawAt(cairo, {place.right - ToPixels(8), middle}, [&] { DrawArrow(cairo); });
 }
 
 } // namespace
@@ -118,8 +155,9 @@ UINT ItemText::GetLetter() const
     return place < label.size() ? ToUpper(static_cast<UINT>(label[place])) : 0;
 }
 
-OpenMenu::OpenMenu(Menu const& menu)
-    : margin(kMargin)
+OpenMenu::OpenMenu(Menu const& menu, bool dark)
+    : isDark(dark)
+    , margin(ToPixels(kMargin))
     , showsLetters(MustShowLetters())
 {
     if (!(menu.style & MNS_NOCHECK))
@@ -129,22 +167,25 @@ OpenMenu::OpenMenu(Menu const& menu)
         ItemText const text(item.text);
         labels = std::max<int>(labels, Label(text.label).GetSize().cx);
         if (!text.shortcut.empty())
-            shortcuts = std::max<int>(shortcuts, kShortcutGap + Label(text.shortcut).GetSize().cx);
+            shortcuts = std::max<int>(
+                shortcuts, ToPixels(kShortcutGap) + Label(text.shortcut).GetSize().cx);
         items.push_back({item, text, {}});
     }
-    size = {2 * margin + labels + shortcuts, kEdge};
+    size = {2 * margin + labels + shortcuts, edge};
     for (auto& each : items) {
-        int const height = each.item.type & MFT_SEPARATOR ? kSeparatorHeight : kItemHeight;
+        int const height =
+            ToPixels(each.item.type & MFT_SEPARATOR ? kSeparatorHeight : kItemHeight);
         each.place = MakeRect({0, size.cy}, {size.cx, height});
         size.cy += height;
     }
-    size.cy += kEdge;
+    size.cy += edge;
 }
 
 OpenMenu::OpenMenu(Window const& owner, HMENU ownMenu)
     : window(owner.handle)
     , isBar(true)
-    , margin(kBarMargin)
+    , isDark(owner.darkFrame)
+    , margin(ToPixels(kBarMargin))
     , showsLetters(MustShowLetters())
 {
     MenuItem own;
@@ -201,9 +242,9 @@ void OpenMenu::Highlight(std::size_t index)
     if (isBar || index == kNone)
         return Scroll(0);
     auto const& place = items[index].place;
-    int const missing = place.bottom + kEdge - scrolled - GetHeight(GetBounds());
+    int const missing = place.bottom + edge - scrolled - GetHeight(GetBounds());
     Scroll(std::max(missing, 0));
-    Scroll(std::min(place.top - kEdge - scrolled, 0));
+    Scroll(std::min(place.top - edge - scrolled, 0));
 }
 
 void OpenMenu::Scroll(int by)
@@ -220,8 +261,9 @@ void OpenMenu::Draw(cairo_t* cairo) const
 {
     if (!isBar) {
         auto const area = MakeRect({0, 0}, GetSize(GetBounds()));
-        FillRect(cairo, area, kLine);
-        FillRect(cairo, {1, 1, area.right - 1, area.bottom - 1}, kFace);
+        auto const& colours = GetColours(*this);
+        FillRect(cairo, area, colours.line);
+        FillRect(cairo, {1, 1, area.right - 1, area.bottom - 1}, colours.face);
         cairo_rectangle(cairo, 1, 1, area.right - 2, area.bottom - 2);
         cairo_clip(cairo);
         cairo_translate(cairo, 0, -scrolled);
@@ -240,7 +282,7 @@ void OpenMenu::Close()
 
 int GetBarHeight(Window const& window)
 {
-    return window.Is(WS_CAPTION) && Find<Menu>(window.menu) ? kBarHeight : 0;
+    return window.Is(WS_CAPTION) && Find<Menu>(window.menu) ? ToPixels(kBarHeight) : 0;
 }
 
 } // namespace platform

@@ -3,6 +3,7 @@
 // A menu as it stands on the screen: in a window of its own, or as the bar below a window's title.
 
 #include "platform/base/rects.h"
+#include "platform/gdi/drawing.h"
 #include "platform/user/menus_internal.h"
 #include "platform/user/window_internal.h"
 
@@ -27,18 +28,19 @@ struct OpenItem {
 
 struct OpenMenu {
     static constexpr std::size_t kNone = std::wstring::npos;
-    static constexpr int kEdge = 3; // above the first item and below the last
 
     HWND window = nullptr; // its own, or the one with the bar
     bool isBar = false;
+    bool isDark; // as the frame of the window that it belongs to
     std::vector<OpenItem> items; // as they were when it opened
+    int edge = ToPixels(3); // above the first item and below the last
     int margin;
     SIZE size = {0, 0};
     std::size_t highlighted = kNone;
     int scrolled = 0;
     bool showsLetters; // the marked ones, underlined
 
-    explicit OpenMenu(Menu const& menu);
+    OpenMenu(Menu const& menu, bool dark);
     // The first item of a bar opens the window's own menu. It has no place, so only keys reach it.
     OpenMenu(Window const& owner, HMENU ownMenu);
 

@@ -29,6 +29,8 @@ std::deque<Desktop::Event>& GetInput()
     return input;
 }
 
+Desktop::Event lastInput;
+
 std::atomic<DWORD> interfaceThread{0}; // none before there is a window
 
 std::optional<int> exitCode; // of a waiting WM_QUIT
@@ -103,6 +105,7 @@ bool TakeInput(MessageFilter const& filter, bool remove, MSG& message)
             return true;
         input.erase(input.begin() + static_cast<std::ptrdiff_t>(place));
         if (Deliver(event, message)) {
+            lastInput = event;
             lastExtraInfo = event.extraInfo;
             return true;
         }
@@ -206,6 +209,11 @@ void PushInput(Desktop::Event const& event)
         input.back() = event;
     else
         input.push_back(event);
+}
+
+void TakeInputAgain()
+{
+    GetInput().push_front(lastInput);
 }
 
 bool RunLoop(std::function<bool()> const& goesOn, std::function<bool(MSG const&)> const& takes)

@@ -133,9 +133,9 @@ int GetSystemMetrics(int index)
     case SM_SWAPBUTTON:
         return settings.buttonsSwapped;
     case SM_CXMINTRACK:
-        return 148; // a title bar with its boxes
+        return ToPixels(148); // a title bar with its boxes
     case SM_CYMINTRACK:
-        return 39;
+        return ToPixels(39);
     case SM_CXMAXTRACK: // the frame may stand out on either side
         return GetSizeOfAllScreens().cx + 20;
     case SM_CYMAXTRACK:
@@ -147,7 +147,7 @@ int GetSystemMetrics(int index)
         return 2;
     case SM_CXMENUCHECK:
     case SM_CYMENUCHECK:
-        return 15;
+        return ToPixels(15);
     case SM_DIGITIZER:
         return Desktop::Get().HasTouchScreen() ? NID_READY | NID_INTEGRATED_TOUCH : 0;
     case SM_REMOTESESSION:

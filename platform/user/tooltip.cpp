@@ -8,10 +8,16 @@
 namespace platform {
 namespace {
 
-constexpr SIZE kMargin = {7, 4};
-constexpr Colour kFace = 0xFDFDFD;
-constexpr Colour kEdge = 0x9AA3AC;
-constexpr Colour kText = 0x3A4047;
+struct TipColours {
+    Colour face, edge, text;
+};
+constexpr TipColours kLightTip = {0xFDFDFD, 0x9AA3AC, 0x3A4047};
+constexpr TipColours kDarkTip = {0x2B2E33, 0x5A626B, 0xEDF0F3};
+
+SIZE GetMargin()
+{
+    return {ToPixels(7), ToPixels(4)};
+}
 
 struct ToolTip {
     std::wstring text;
@@ -31,9 +37,10 @@ struct ToolTip {
 void Fit(Window& window, ToolTip& tip)
 {
     auto const screen = GetSize(GetWorkArea(window.bounds));
-    tip.room = screen.cx - 2 * kMargin.cx;
+    auto const margin = GetMargin();
+    tip.room = screen.cx - 2 * margin.cx;
     auto const text = tip.LayOut().GetSize();
-    SIZE const size = {text.cx + 2 * kMargin.cx, std::min(text.cy + 2 * kMargin.cy, screen.cy)};
+    SIZE const size = {text.cx + 2 * margin.cx, std::min(text.cy + 2 * margin.cy, screen.cy)};
     SetBounds(window, MakeRect(GetOrigin(window.bounds), size));
     Invalidate(window, GetClientArea(window), false);
 }
@@ -53,9 +60,11 @@ void Paint(Window const& window, ToolTip const& tip)
     PAINTSTRUCT paint;
     auto const cairo = OpenCairo(BeginPaint(window.handle, &paint));
     auto const area = GetClientArea(window);
-    FillRect(cairo.get(), area, kEdge);
-    FillRect(cairo.get(), {1, 1, area.right - 1, area.bottom - 1}, kFace);
-    tip.LayOut().Draw(cairo.get(), {kMargin.cx, kMargin.cy}, kText);
+    auto const margin = GetMargin();
+    auto const& colours = window.owner && window.owner->darkFrame ? kDarkTip : kLightTip;
+    FillRect(cairo.get(), area, colours.edge);
+    FillRect(cairo.get(), {1, 1, area.right - 1, area.bottom - 1}, colours.face);
+    tip.LayOut().Draw(cairo.get(), {margin.cx, margin.cy}, colours.text);
     EndPaint(window.handle, &paint);
 }
 

@@ -432,3 +432,10 @@ static_assert(sizeof(TOOLINFOW) == 72);
 
 HWND CreateDialogIndirectParamW(
     HINSTANCE instance, DLGTEMPLATE const* box, HWND parent, DLGPROC procedure, LPARAM parameter);
+
+namespace platform {
+
+// Of our own: frames, menus and tips are as large as what the program draws beside them.
+void SetInterfaceScale(double scale);
+
+} // namespace platform

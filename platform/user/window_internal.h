@@ -136,6 +136,7 @@ LRESULT Send(Window& window, UINT message, WPARAM wParam, LPARAM lParam);
 void ForgetMessages(HWND window);
 void FetchInput(); // from the desktop, without acting on it
 void PushInput(Desktop::Event const& event); // behind all that waits, as if the user had made it
+void TakeInputAgain(); // the last, which finds its window anew
 // The inner loop of menus, drags and choosers. Every message is first offered to `takes`; what that
 // leaves is dispatched as ever. `goesOn` is asked before each message. A WM_QUIT ends the loop too
 // and is posted again; the answer is then false.

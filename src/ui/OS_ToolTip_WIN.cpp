@@ -4,8 +4,10 @@
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/ui/OS_Input.h"
 #include "zylui/ui/OS_MonitorInfo.h"
+#include "zylui/ui/UI_NodeManager.h"
 #include "zylui/utility/WinConversions.h"
 
+#include <cmath>
 #include <utility>
 
 namespace zylui::ui {
@@ -86,8 +88,10 @@ void OS_ToolTip_WIN::Create()
         ThrowGenericToolTipError();
     }
     mWindow = window;
-    if (mWidth > 0)
-        SendMessageW(window, TTM_SETMAXTIPWIDTH, 0, mWidth);
+    if (mWidth > 0) {
+        float const scale = UI_NodeManager::GetConst()->GetScaleMatrix().GetScaleX();
+        SendMessageW(window, TTM_SETMAXTIPWIDTH, 0, std::lround(float(mWidth) * scale));
+    }
     Track(window, start);
     SendMessageW(window, TTM_TRACKACTIVATE, TRUE, reinterpret_cast<LPARAM>(&info));
     if (!mHasLocation)

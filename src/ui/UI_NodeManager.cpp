@@ -51,6 +51,12 @@ UI_NodeManager::~UI_NodeManager()
     Set(nullptr);
 }
 
+void UI_NodeManager::SetScaleMatrix(ScaleMatrixT<float> const& matrix)
+{
+    mScaleMatrix = matrix;
+    platform::SetInterfaceScale(matrix.GetScaleY());
+}
+
 utility::ResourceManager const* UI_NodeManager::GetResourceManager() const
 {
     if (!mResourceManager)

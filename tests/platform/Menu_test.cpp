@@ -79,6 +79,8 @@ TEST_F(MenuTest, AChoiceIsMadeWithKeysOrThePointer)
         {"past the separator, on a disabled item", {VK_DOWN, VK_DOWN, VK_RETURN, VK_ESCAPE}, 0},
         {"by a marked letter", {'O'}, 1},
         {"by first letters", {'M', 'S', VK_RETURN}, 6},
+        {"to both ends", {VK_END, VK_HOME, VK_RETURN}, 1},
+        {"to both ends by pages", {VK_PRIOR, VK_NEXT, VK_RIGHT, VK_RETURN}, 5},
         {"out of the sub-menu and of the menu", {'M', VK_ESCAPE, VK_ESCAPE}, 0},
     };
     for (auto const& c : cases) {
@@ -271,6 +273,44 @@ TEST_F(MenuBarTest, IsUsedWithThePointer)
     desk.Click(At(20));
     EXPECT_EQ(GetCapture(), nullptr);
     EXPECT_EQ(chosen, 0u);
+}
+
+TEST_F(MenuBarTest, LeavesThePressBesideItToOthersOnceItsMenusAreClosed)
+{
+    On("main", WM_LBUTTONDOWN, [&](HWND, WPARAM, LPARAM) { return chosen = 100; });
+    for (bool const closesMenu : {false, true}) {
+        if (closesMenu)
+            desk.Later([&] { desk.Press(VK_ESCAPE); });
+        desk.Later([&] { desk.Click({200, 200}); });
+        desk.Click(At(20));
+        EXPECT_EQ(GetCapture(), nullptr);
+        EXPECT_EQ(chosen, closesMenu ? 100u : 0u);
+    }
+}
+
+TEST_F(MenuBarTest, GrowsWithTheInterfaceAndIsAsDarkAsItsFrame)
+{
+    auto const look = [&] {
+        RECT client, menuPlace;
+        GetClientRect(window, &client);
+        unsigned corner = 0;
+        desk.Later([&] {
+            GetWindowRect(GetTopWindow(nullptr), &menuPlace);
+            corner = desk.GetScreenshot(GetTopWindow(nullptr)).At(2, 2) & 0xFF;
+            desk.Press(VK_ESCAPE);
+        });
+        desk.Later([&] { desk.Press(VK_ESCAPE); });
+        desk.Press('F', {VK_MENU});
+        return std::make_tuple(
+            300 - client.bottom, menuPlace.bottom - menuPlace.top, corner > 0x80);
+    };
+    auto const [frame, menuHeight, isLight] = look();
+    EXPECT_TRUE(isLight);
+
+    BOOL const dark = TRUE;
+    DwmSetWindowAttribute(window, DWMWA_USE_IMMERSIVE_DARK_MODE, &dark, sizeof dark);
+    platform::SetInterfaceScale(2);
+    EXPECT_EQ(look(), std::make_tuple(2 * frame, 2 * menuHeight, false));
 }
 
 TEST_F(MenuBarTest, UnderlinesItsLettersForThoseWhoUseKeys)

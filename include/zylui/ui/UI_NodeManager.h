@@ -94,7 +94,7 @@ public:
     void TerminateDrawing(); // drops all cached images; for the host's shut-down
 
     ScaleMatrixT<float> const& GetScaleMatrix() const { return mScaleMatrix; } // of the interface
-    void SetScaleMatrix(ScaleMatrixT<float> const& matrix) { mScaleMatrix = matrix; }
+    void SetScaleMatrix(ScaleMatrixT<float> const& matrix);
 
     // Rises with each drawing cache that a node stores.
     unsigned long long GetDrawbotCacheSeed() const { return mDrawbotCacheSeed; }
