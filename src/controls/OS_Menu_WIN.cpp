@@ -82,7 +82,7 @@ struct OS_Menu_WIN::Item {
         MENUITEMINFOW info = MakeItemInfo(MIIM_STRING | MIIM_ID | MIIM_SUBMENU);
         info.dwTypeData = text.data();
         info.wID = id;
-        info.hSubMenu = subMenu ? GetPlatformMenu(*subMenu) : nullptr;
+        info.hSubMenu = ToSubMenu(subMenu);
         ThrowIfFailed(InsertMenuItemW(menu, index, TRUE, &info));
         Adopt(subMenu);
     }
@@ -158,7 +158,7 @@ struct OS_Menu_WIN::Item {
     {
         HMENU const before = ::GetSubMenu(menu, static_cast<int>(index));
         MENUITEMINFOW info = MakeItemInfo(MIIM_SUBMENU);
-        info.hSubMenu = subMenu ? GetPlatformMenu(*subMenu) : nullptr;
+        info.hSubMenu = ToSubMenu(subMenu);
         ThrowIfFailed(SetMenuItemInfoW(menu, index, TRUE, &info));
         if (before != info.hSubMenu)
             DestroyMenu(before);
@@ -208,6 +208,25 @@ struct OS_Menu_WIN::Item {
             }
         }
         return {menu, kNone};
+    }
+
+    // No menu may lie in itself.
+    HMENU ToSubMenu(OS_Menu const* subMenu) const
+    {
+        HMENU const handle = subMenu ? GetPlatformMenu(*subMenu) : nullptr;
+        ThrowIfFailed(!Contains(handle, menu));
+        return handle;
+    }
+    static bool Contains(HMENU outer, HMENU inner)
+    {
+        if (outer == inner)
+            return true;
+        for (int i = 0; i < GetMenuItemCount(outer); ++i) {
+            HMENU const subMenu = ::GetSubMenu(outer, i);
+            if (subMenu && Contains(subMenu, inner))
+                return true;
+        }
+        return false;
     }
 
     static void ThrowIfFailed(BOOL result)

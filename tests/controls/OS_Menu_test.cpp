@@ -158,6 +158,15 @@ TEST_F(OS_MenuTest, SubMenusBelongToTheirItems)
     EXPECT_FALSE(exists(third));
 }
 
+TEST_F(OS_MenuTest, NoMenuLiesInItself)
+{
+    auto const inner = CreateOSMenu();
+    menu->AppendItem(L"Inner", 1, inner);
+    EXPECT_NE(RaisedCode([&] { inner->AppendItem(L"Outer", 2, menu); }), 0);
+    EXPECT_NE(RaisedCode([&] { menu->SetItemSubMenu(0, menu); }), 0);
+    EXPECT_EQ(menu->GetItemSubMenu(0)->Size(), 0);
+}
+
 TEST_F(OS_MenuTest, ShowsShortcuts)
 {
     constexpr int kCtrl = kModKeyControl;
