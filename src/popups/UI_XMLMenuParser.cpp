@@ -51,8 +51,8 @@ public:
         UI_XMLMenuParser::CommandToID const& commandToID)
         : mCommandToID(commandToID)
         , mMenusByID(menusByID)
-        , mMenus{rootMenu}
     {
+        Enter(rootMenu);
     }
 
     void StartElement(UTF16String const& name, Attributes const& attributes) override
@@ -74,7 +74,7 @@ public:
             AddMenu(attributes, isAtTop);
             break;
         case kAppMenu:
-            mMenus.push_back(mMenus.back() ? mMenus.back()->GetItemSubMenu(0) : nullptr);
+            Enter(mMenus.back() ? mMenus.back()->GetItemSubMenu(0) : nullptr);
             mNextAtTop = 0;
             break;
         case kMenuItem:
@@ -125,15 +125,21 @@ private:
         return id ? ToID(*id) : 0;
     }
 
+    // Titles mark their letters.
+    void Enter(UI_XMLMenuParser::Menu const& menu)
+    {
+        mMenus.push_back(menu);
+        if (menu)
+            utility::ScAllowAccelerators::Allow(menu, true);
+    }
+
     void AddMenu(Attributes const& attributes, bool isAtTop)
     {
         UI_XMLMenuParser::Menu const parent = mMenus.back();
         UI_XMLMenuParser::Menu const menu = parent ? utility::CreateOSMenu() : nullptr;
-        mMenus.push_back(menu);
+        Enter(menu);
         if (!menu)
             return;
-        utility::ScAllowAccelerators::Allow(parent, true);
-        utility::ScAllowAccelerators::Allow(menu, true);
         if (isAtTop)
             parent->InsertItem(mNextAtTop++, GetTitle(attributes).c_str(), menu);
         else
