@@ -82,8 +82,6 @@ void UI_Swatch::DrawValue(RectT<float> const& rect, drawbot::Drawbot* drawbot) c
 
 bool UI_Swatch::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
-    if (event.IsAction(PointerEvent::kActionMouseOver)) // the mouse leaves
-        mPressed = false;
     if (IsDisabled())
         return false;
 
@@ -97,6 +95,13 @@ bool UI_Swatch::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
         return false;
     SendValueChangedMessage();
     return true;
+}
+
+// The mouse also leaves what is hidden.
+void UI_Swatch::UI_MouseOverChanged()
+{
+    UI_InteractiveControlView::UI_MouseOverChanged();
+    mPressed = false;
 }
 
 bool UI_Swatch::UI_DoCursor(ui::UI_Node* target, PointT<float> const&, Flags<unsigned char>)

@@ -66,6 +66,14 @@ TEST_F(UI_SwatchTest, TellsOfClicksThatBeginAndEndOnIt)
     desk.Drag(OnScreen(*other, {5, 5}), OnScreen(*swatch, {5, 5}));
     EXPECT_EQ(TakeHeard(), std::vector<std::string>{});
 
+    MoveTo(*swatch, {5, 5});
+    desk.Hold(VK_LBUTTON);
+    swatch->UI_Show(false);
+    desk.Release(VK_LBUTTON);
+    swatch->UI_Show(true);
+    desk.Drag({200, 200}, OnScreen(*swatch, {5, 5}));
+    EXPECT_EQ(TakeHeard(), std::vector<std::string>{}) << "hidden while it was pressed";
+
     swatch->SetDisabled(true);
     Click(*swatch);
     EXPECT_EQ(TakeHeard(), std::vector<std::string>{});

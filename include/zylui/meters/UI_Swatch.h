@@ -43,6 +43,7 @@ protected:
     void UI_FocusChanged(ui::FocusChangeReason reason) override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    void UI_MouseOverChanged() override;
 
 private:
     void DrawValue(RectT<float> const& rect, drawbot::Drawbot* drawbot) const;
