@@ -11,6 +11,7 @@
 #include "zylui/resources/DrawbotImageResourceCache.h"
 #include "zylui/themes/Theme.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace zylui::controls {
@@ -160,13 +161,17 @@ void BasicFlyoutMenuItem::LayOut(RectT<float> const& bounds, Long32 iconColumnWi
         return;
     }
 
+    constexpr float kGap = 8; // before the shortcut
+
     SetCheckMarker();
-    RectT<float> text(bounds);
-    text.SetLeft(float(mSelectionColumnWidth + iconColumnWidth) + 4);
-    mTextLabel->UI_SetLocalRectF(text);
     RectT<float> shortcut(bounds);
     shortcut.SetRight(bounds.Right() - 8);
     mShortcutLabel->UI_SetLocalRectF(shortcut);
+    RectT<float> text(bounds);
+    text.SetLeft(float(mSelectionColumnWidth + iconColumnWidth) + 4);
+    if (float const width = mShortcutLabel->GetTextWidth(); width > 0)
+        text.SetRight(std::max(text.Left(), shortcut.Right() - width - kGap));
+    mTextLabel->UI_SetLocalRectF(text);
 }
 
 Long32 BasicFlyoutMenuItem::GetMinimumWidth() const

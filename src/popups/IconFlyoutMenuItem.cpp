@@ -43,8 +43,9 @@ void IconFlyoutMenuItem::Init(BasicMenuItem const& record)
     AddPart(*mIconView);
 }
 
+// A picture that its owner fails to give is left out.
 void IconFlyoutMenuItem::GetIconItemImage(UI_PictureSupplyMessage* message)
-{
+try {
     if (mCustomIconRecord) {
         zylcore::utility::SharedFunctions<CustomIconMenuItem::ImageFunction>::CallOne(
             mCustomIconRecord->GetCustomIconItemImageFunction(), message,
@@ -57,6 +58,7 @@ void IconFlyoutMenuItem::GetIconItemImage(UI_PictureSupplyMessage* message)
     UTF16String const name = mIconRecord->GetImageName(state, HasDarkTheme());
     if (!name.empty())
         message->SetImage(GetImage(name));
+} catch (...) {
 }
 
 bool IconFlyoutMenuItem::HasIcon() const

@@ -78,6 +78,38 @@ TEST_F(BasicFlyoutMenuItemTest, IsChosenByAClickOnItsSwatchOrIcon)
     }
 }
 
+TEST_F(BasicFlyoutMenuItemTest, LongTextsLeaveRoomForShortcuts)
+{
+    desk.SetScreens({{{0, 0, 500, 600}, {0, 0, 500, 600}, true, L""}});
+    UI_IconFlyoutMenu menu(nullptr, manager.GetOSDrawSupplier(), content, /*useScrollBars=*/true);
+    UI_IconFlyoutMenu::Rows rows;
+    for (UTF16String const& text : {UTF16String(L"Short"), UTF16String(200, L'm')}) {
+        boost::intrusive_ptr<BasicMenuItem> const record(new BasicMenuItem(0, text, L""));
+        record->SetShortcutString(L"Ctrl+O");
+        rows.push_back(Make<TextFlyoutMenuItem>(record, false));
+    }
+    menu.AddButtons(rows);
+    menu.DoFlyout({10, 10, 50, 20});
+    auto const shot = desk.GetScreenshot(menu.GetPlatformWindow());
+    int different = 0;
+    for (int y = 2; y < 22; ++y) {
+        for (int x = shot.width - 42; x < shot.width - 8; ++x)
+            different += shot.At(x, y) != shot.At(x, y + 24);
+    }
+    EXPECT_EQ(different, 0) << "pixels of the shortcut";
+}
+
+TEST_F(BasicFlyoutMenuItemTest, IsOpenedWithoutThePictureThatFails)
+{
+    UI_IconFlyoutMenu menu(nullptr, manager.GetOSDrawSupplier(), content, /*useScrollBars=*/false);
+    auto const fail = boost::make_shared<CustomIconMenuItem::ImageFunction::element_type>(
+        [](UI_PictureSupplyMessage*, Long32) { throw std::runtime_error("Not today"); });
+    UI_IconFlyoutMenu::Rows rows{MakeIconRow(fail)};
+    menu.AddButtons(rows);
+    menu.DoFlyout({10, 10, 100, 20});
+    EXPECT_TRUE(menu.UI_IsShown());
+}
+
 TEST_F(BasicFlyoutMenuItemTest, LooksAsBeforeOnceItIsEnabledAgain)
 {
     UI_IconFlyoutMenu menu(nullptr, manager.GetOSDrawSupplier(), content, /*useScrollBars=*/false);
