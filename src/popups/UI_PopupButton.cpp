@@ -5,18 +5,24 @@
 
 namespace zylui::controls {
 
-static void MakeValueUnknown(UI_Popup& popup)
-{
-    popup.SetValueUnknown();
-}
-
 UI_PopupButton::UI_PopupButton()
 {
     bool const verticalSeparator = false;
     SetIconMenuParameter(kPopupIconMenuParameter_VerticalSeparator, &verticalSeparator);
     SetShouldUseCustomDrawnMenu(true);
-    // No command is the current one, so the last one can be given again.
-    SetPreShowMenuCallback(&MakeValueUnknown);
+    SetAllowMouseScroll(false);
+}
+
+// No command is the current one, so the last one can be given again.
+void UI_PopupButton::DoPopupMenu(Flags<unsigned char> modifiers)
+{
+    SetValueUnknown();
+    UI_Popup::DoPopupMenu(modifiers);
+}
+
+void UI_PopupButton::measure(orrivan::extents_t& extents)
+{
+    MeasureOwnSize(extents);
 }
 
 void UI_PopupButton::SetDrawStyle(PopupButtonStyle style)

@@ -210,7 +210,8 @@ void UI_Popup::IncrementValue(long long step)
             step -= direction;
         }
     }
-    if (found < 0 || (found == start && (!mAlwaysNotify || IsValueUnknown())))
+    bool const tellsAgain = mAlwaysNotify && IsValueKnown() && CanChoose(start);
+    if (found < 0 || (found == start && !tellsAgain))
         return;
 
     SetValue(found);

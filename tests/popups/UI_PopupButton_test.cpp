@@ -17,17 +17,32 @@ protected:
     boost::intrusive_ptr<UI_PopupButton> button = ShowPopup<UI_PopupButton>();
 };
 
-TEST_F(UI_PopupButtonTest, GivesTheSameCommandAgain)
+TEST_F(UI_PopupButtonTest, GivesTheSameCommandAgainWhoeverPreparesTheMenu)
 {
-    Choose(VK_END);
-    Choose(VK_END);
-    EXPECT_EQ(TakeHeard(),
-        (Heard{"begin", "changed 2", "continue", "finish", "begin", "changed 2", "continue",
-            "finish"}));
+    auto const fill = [](UI_Popup& popup) { popup.SetItems({L"Cut", L"Copy"}); };
+    for (UI_Popup::MenuFunction const& prepare : {UI_Popup::MenuFunction(), {fill}}) {
+        button->SetPreShowMenuCallback(prepare);
+        for (int i = 0; i < 2; ++i) {
+            Choose(VK_END);
+            EXPECT_EQ(TakeHeard(),
+                (Heard{"begin", prepare ? "changed 1" : "changed 2", "continue", "finish"}));
+        }
+    }
+}
 
-    button->SetPreShowMenuCallback({}); // then it is a popup like others
-    Choose(VK_END);
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel"}));
+TEST_F(UI_PopupButtonTest, GivesNoCommandWhileItsMenuIsClosed)
+{
+    button->SetAlwaysNotify(true);
+    button->SetKeyboardSearchableWhenNotEditable(true);
+    Choose(VK_DOWN);
+    TakeHeard();
+    for (bool const takesWheel : {false, true}) {
+        button->SetAllowMouseScroll(takesWheel);
+        desk.Wheel(-1);
+    }
+    for (int const key : {VK_DOWN, VK_UP, VK_HOME, VK_END, int('B')})
+        desk.Press(key);
+    EXPECT_EQ(TakeHeard(), Heard());
 }
 
 } // namespace zylui::controls

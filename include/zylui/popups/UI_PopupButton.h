@@ -24,6 +24,14 @@ public:
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    void measure(orrivan::extents_t& extents) override;
+
+    // UI_Popup. Only the menu gives commands, not the keys or the wheel over the closed button.
+    bool IsItemIncrementable(long long) const override { return false; }
+
+protected:
+    // UI_Popup
+    void DoPopupMenu(Flags<unsigned char> modifiers) override;
 
 private:
     bool ShouldDrawLikeButton() const;
