@@ -2,6 +2,7 @@
 
 #include "DropDownWindow.h"
 #include "zylui/lists/UI_ListBox.h"
+#include "zylui/popups/UI_Popup.h"
 
 namespace zylui::controls {
 
@@ -16,6 +17,12 @@ boost::intrusive_ptr<ui::OS_ViewContainer> MakeDropDownListContainer(
 
 // No higher than its items
 PointT<float> GetDropDownListSize(UI_ListBox const& list, int width, int height);
+
+// Whether there is anything to tell when the list closes, rather than that people only looked.
+inline bool HasChoice(UI_Popup const& popup)
+{
+    return popup.IsValueKnown() && popup.GetValue() >= 0;
+}
 
 // Whether the press or release chose an item, rather than that it met a divider or a disabled one.
 bool ChoosesFromList(ui::MouseEvent const& event);

@@ -2,6 +2,7 @@
 
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/CheckedDynamicCast.h"
+#include "zylui/themes/Theme.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/OS_MonitorInfo.h"
@@ -85,6 +86,7 @@ void DropDownWindow::Open(UI_Node& control, RectT<Long32> const& place)
     }
     if (mIsOpen)
         return;
+    SetThemeName(ui::Theme::GetThemeName(control.UI_GetCurrentTheme()), /*updateChildren=*/true);
     SetOwner(zylcore::utility::CheckedDynamicCast<ui::OS_Window>(control.UI_GetRootNode()));
     mIsOpen = true;
     UI_Show(true);

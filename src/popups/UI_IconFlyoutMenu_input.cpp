@@ -89,6 +89,8 @@ bool UI_IconFlyoutMenu::UI_DoPreKeyboardEvent(UI_Node*, ui::KeyboardEvent const&
     case ui::kKeyCodeSpace:
     case ui::kKeyCodeEnter:
     case ui::kKeyCodeNumEnter:
+        if (event.IsRepeat()) // of the press that opened the menu
+            return true;
         // The character is not for whoever has the focus next.
         utility::ConsumeNextKeyEvent();
         SelectItem(FindHighlightedItemIndex());

@@ -51,6 +51,11 @@ PointT<float> UI_PicturePopup::UI_GetRecommendedSize(Drawbot*) const
     return {0, 0};
 }
 
+void UI_PicturePopup::measure(orrivan::extents_t& extents)
+{
+    MeasureOwnSize(extents);
+}
+
 // Drawing
 
 DrawPicturePoppupParameters::DrawPicturePoppupParameters(UI_PicturePopup const* popup)

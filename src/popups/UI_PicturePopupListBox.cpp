@@ -86,6 +86,8 @@ void UI_PicturePopupListBox::DoPopupMenu(Flags<unsigned char>)
         return;
     if (!GetDropDown())
         SetDropDown(new UI_ListBoxPicturePopupWindow(UI_GetDrawSupplier(), this));
+    if (IsValueUnknown())
+        mList->DeselectAllItems();
     UpdatePopupSize();
     SetDownState(true);
     RefreshTimer();
@@ -102,7 +104,7 @@ void UI_PicturePopupListBox::PopupWindowClosing(bool cancelled)
     auto const keepAlive = HoldIfCounted(this);
     if (std::exchange(mTimerInstalled, false))
         UI_RemoveTimer(mTimerID);
-    CloseDropDown(cancelled, /*takesFocus=*/false);
+    CloseDropDown(cancelled || !HasChoice(*this), /*takesFocus=*/false);
 }
 
 void UI_PicturePopupListBox::ClickOutsidePopupWindow()

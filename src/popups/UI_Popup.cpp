@@ -95,7 +95,7 @@ bool UI_Popup::GetValueIcon(UTF8String& name) const
     if (!item || item->hasCustomIcon)
         return item != nullptr;
     name = zylcore::utility::UTF16to8(item->iconName);
-    if (!name.empty() && ui::GetIconType() == ui::kIconsForDarkTheme)
+    if (!name.empty() && UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme)
         name += "_D";
     return false;
 }

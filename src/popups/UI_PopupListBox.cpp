@@ -68,8 +68,15 @@ void UI_PopupListBox::SyncListBoxFromPopup()
     }
     mList->AppendItemSet(rows);
     mFirstRow = mList->GetItem(0);
+    KeepShownItems();
     mList->SelectItem(
         static_cast<unsigned long long>(GetValue()), /*replace=*/true, /*select=*/true);
+}
+
+long long UI_PopupListBox::GetChoice(unsigned long long row) const
+{
+    auto const index = static_cast<long long>(row);
+    return IsListOfOwner() ? index : FindShownItem(index);
 }
 
 void UI_PopupListBox::DoPopupMenu(Flags<unsigned char>)
@@ -81,6 +88,8 @@ void UI_PopupListBox::DoPopupMenu(Flags<unsigned char>)
         SyncListBoxFromPopup();
     if (mList->CountItems() == 0)
         return;
+    if (IsValueUnknown())
+        mList->DeselectAllItems();
 
     if (!GetDropDown())
         SetDropDown(new UI_ListBoxPopupWindow(UI_GetDrawSupplier(), this));
@@ -104,8 +113,11 @@ void UI_PopupListBox::PopupSelChanged(Flags<unsigned char>)
         RefreshCollapsedItem(false);
         return;
     }
+    long long const choice = GetChoice(*selected.begin());
+    if (choice < 0)
+        return;
     auto const keepAlive = HoldIfCounted(this);
-    SetValue(static_cast<long long>(*selected.begin()));
+    SetValue(choice);
     ContinueInteractiveChange(Flags<unsigned char>());
 }
 
@@ -117,7 +129,7 @@ void UI_PopupListBox::ItemHandledMouseEventFunction(ui::MouseEvent const& event)
 
 void UI_PopupListBox::PopupWindowClosing(bool cancelled)
 {
-    CloseDropDown(cancelled, /*takesFocus=*/true);
+    CloseDropDown(cancelled || !HasChoice(*this), /*takesFocus=*/true);
 }
 
 // A press on what shows in the closed popup is one on the popup.
@@ -136,12 +148,17 @@ void UI_PopupListBox::RefreshCollapsedItem(bool skipFill)
     auto const& selected = mList->GetSelectedItems();
     if (selected.empty())
         return;
-    unsigned long long const index = *selected.begin();
-    if (!skipFill) {
-        RectT<float> const text = GetPopupRectPair(UI_GetLocalRectF(false), GetArrowWidth()).first;
-        FillCollapsedItemSpace(InsetRectByEdges(text, {4, 2, 0, 2}), mList->GetItem(index));
-    }
-    SetValue(static_cast<long long>(index));
+    unsigned long long const row = *selected.begin();
+    if (!skipFill)
+        FillCollapsedItemSpace(GetCollapsedItemSpace(), mList->GetItem(row));
+    if (long long const choice = GetChoice(row); choice >= 0)
+        SetValue(choice);
+}
+
+RectT<float> UI_PopupListBox::GetCollapsedItemSpace() const
+{
+    RectT<float> const text = GetPopupRectPair(UI_GetLocalRectF(false), GetArrowWidth()).first;
+    return InsetRectByEdges(text, {4, 2, 0, 2});
 }
 
 void UI_PopupListBox::SetFillCollapsedItemSpaceFunction(FillFunction const& function)
@@ -170,6 +187,30 @@ void UI_PopupListBox::DefaultFillCollapsedItemSpaceBehaviour(
     label->UI_SetLocalRectF(area);
     label->UI_Show(true);
     ChildPushBack(label);
+}
+
+// A mixed value shows none of its texts.
+void UI_PopupListBox::PlaceLabel()
+{
+    UI_StaticText* const label = GetStaticTextControl(/*allowNull=*/true);
+    if (!label)
+        return;
+    label->UI_SetLocalRectF(GetCollapsedItemSpace());
+    label->UI_Show(IsValueKnown());
+}
+
+void UI_PopupListBox::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    PlaceLabel();
+    UI_Popup::UI_SizeChanged(bounds);
+}
+
+void UI_PopupListBox::KnownValueStateChanged()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    PlaceLabel();
+    UI_Popup::KnownValueStateChanged();
 }
 
 UI_StaticText* UI_PopupListBox::GetStaticTextControl(bool allowNull)

@@ -18,6 +18,14 @@ namespace {
 
 UTF8String const kEditID = "UI_PopupTextEdit";
 
+// Numbers are read with the punctuation that the field writes.
+Flags<unsigned short> GetPunctuation(UI_NumberData const* data)
+{
+    using zylcore::utility::kFormatNoLocalization;
+    bool const isPlain = data && data->GetFormatFlags().IsSet(kFormatNoLocalization);
+    return isPlain ? Flags<unsigned short>(kFormatNoLocalization) : Flags<unsigned short>();
+}
+
 } // namespace
 
 // The field
@@ -61,8 +69,6 @@ void UI_Popup::BeginInPlaceEdit(ui::FocusChangeReason reason)
         return;
     }
     RemovePreviousInPlaceEdit(false);
-    if (double const number = ReadNumber(); mNumberData && !std::isnan(number))
-        mNumberData->SetValue(number);
     boost::intrusive_ptr<UI_TextEdit> edit(
         mCreateEdit && *mCreateEdit ? (*mCreateEdit)(this) : nullptr);
     if (!edit) {
@@ -94,14 +100,6 @@ boost::intrusive_ptr<UI_TextEdit> UI_Popup::MakeEdit() const
     edit->SetUseErrorState(mModifiedScrubbing);
     edit->SetDecimalPlaces(static_cast<Long32>(mDecimalPlaces));
     return edit;
-}
-
-// Not-a-number for other texts
-double UI_Popup::ReadNumber() const
-{
-    using namespace zylcore::utility;
-    return StringToNumber(IsValueKnown() ? GetValueString() : UTF16String(),
-        Flags<unsigned short>(kFormatNoLocalization));
 }
 
 RectT<float> UI_Popup::GetEditRect() const
@@ -284,11 +282,26 @@ void UI_Popup::SearchFromEdit(UTF16String const& text)
     GetTextControl(false)->SetSelection({length, length});
 }
 
+// "10" and "10.0" are the same number.
+long long UI_Popup::FindItemOfText(UTF16String const& text) const
+{
+    long long const exact = FindStringExact(text);
+    if (exact >= 0 || !mNumberData)
+        return exact;
+    auto const read = [this](UTF16String const& number) {
+        return zylcore::utility::Calculate(number, GetPunctuation(mNumberData.get()));
+    };
+    double const wanted = read(text); // equals nothing when it is none
+    auto const found = std::find_if(
+        mItems.begin(), mItems.end(), [&](auto const& item) { return read(item.text) == wanted; });
+    return found == mItems.end() ? -1 : found - mItems.begin();
+}
+
 void UI_Popup::UpdateValueFromString(UTF16String const& text)
 {
     auto const keepAlive = HoldIfCounted(this);
     zylcore::utility::ScIncDec<int> const updating(&mUpdatingFromEdit);
-    long long const found = mClientManagedEdit ? -1 : FindStringExact(text);
+    long long const found = mClientManagedEdit ? -1 : FindItemOfText(text);
     if (found >= 0 && !IsItemDisabled(found)) {
         SetValue(found);
         return;
@@ -318,13 +331,16 @@ void UI_Popup::UpdateEditFromValue()
 {
     UI_TextEdit& edit = *GetTextControl(false);
     auto* const numberEdit = dynamic_cast<UI_NumberEdit*>(&edit);
-    double const number = numberEdit ? ReadNumber() : 0;
+    UTF16String const text = IsValueKnown() ? GetValueString() : UTF16String();
+    double const number = zylcore::utility::StringToNumber(text, GetPunctuation(mNumberData.get()));
+    if (mNumberData)
+        mNumberData->SetText(text); // which keeps the digits that it does not show
     if (!numberEdit)
-        edit.SetValue(IsValueKnown() ? GetValueString() : UTF16String());
+        edit.SetValue(text);
     else if (std::isnan(number))
         edit.SetValueUnknown();
     else
-        numberEdit->SetValue(number);
+        numberEdit->SetValue(mNumberData ? mNumberData->GetValue() : number);
 }
 
 // After a choice by the owner, or by keys, wheel or menu, which the owner hears of at once

@@ -1,6 +1,6 @@
 #include "zylui/popups/UI_Popup.h"
 
-#include "zylui/utility/StringUtils.h"
+#include "zylcore/text/Text.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -125,6 +125,8 @@ bool UI_Popup::SetItemString(long long index, UTF16String const& text)
         return false;
     mItems[static_cast<std::size_t>(index)].text = text;
     mWidestText.reset();
+    if (index == mValue)
+        UI_InvalidateAll();
     return true;
 }
 
@@ -136,6 +138,7 @@ bool UI_Popup::SetItemIconName(int index, UTF16String const& name)
         return true;
     mItems[static_cast<std::size_t>(index)].iconName = name;
     mHasIcons = true;
+    UI_InvalidateAll();
     return true;
 }
 
@@ -200,11 +203,12 @@ bool UI_Popup::CanChoose(long long index) const
 
 namespace {
 
-std::size_t GetCommonLength(UTF16String const& a, UTF16String const& b)
+std::size_t GetCommonLength(UTF16String const& folded, UTF16String const& text)
 {
+    UTF16String const start = zylcore::utility::FoldCase(text.substr(0, folded.size()));
     auto const [end, other] =
-        std::mismatch(a.begin(), a.end(), b.begin(), b.end(), utility::AsciiCaseInsensitiveEqual());
-    return static_cast<std::size_t>(end - a.begin());
+        std::mismatch(folded.begin(), folded.end(), start.begin(), start.end());
+    return static_cast<std::size_t>(end - folded.begin());
 }
 
 } // namespace
@@ -216,15 +220,28 @@ long long UI_Popup::FindStringExact(UTF16String const& text) const
     return found == mItems.end() ? -1 : found - mItems.begin();
 }
 
+// Of several items with the same text it is the first, second or third again.
+long long UI_Popup::FindShownItem(long long row) const
+{
+    if (row < 0 || static_cast<std::size_t>(row) >= mShownTexts.size())
+        return -1;
+    auto const shown = mShownTexts.begin() + row;
+    auto before = std::count(mShownTexts.begin(), shown, *shown);
+    auto const found = std::find_if(mItems.begin(), mItems.end(),
+        [&](auto const& item) { return item.text == *shown && before-- == 0; });
+    return found == mItems.end() ? -1 : found - mItems.begin();
+}
+
 // Looks at so many items from the first one on, and around the end.
 long long UI_Popup::FindBeginning(
     UTF16String const& text, std::size_t first, std::size_t count, std::size_t& length) const
 {
+    UTF16String const folded = zylcore::utility::FoldCase(text);
     long long best = -1;
     length = 0;
     for (std::size_t i = 0; i < count && length < text.size(); ++i) {
         std::size_t const index = (first + i) % mItems.size();
-        std::size_t const common = GetCommonLength(text, mItems[index].text);
+        std::size_t const common = GetCommonLength(folded, mItems[index].text);
         if (common > length && CanChoose(static_cast<long long>(index))) {
             best = static_cast<long long>(index);
             length = common;

@@ -89,8 +89,9 @@ public:
     ScMenuChange& operator=(ScMenuChange const&) = delete;
 
     // The list may have changed under the menu, which also closes without a choice.
-    void Finish(long long chosen, Flags<unsigned char> modifiers)
+    void Finish(long long row, Flags<unsigned char> modifiers)
     {
+        long long const chosen = mPopup.FindShownItem(row);
         if (!mPopup.CanOpen() || mPopup.IsItemDisabled(chosen) || !mPopup.ChooseItem(chosen))
             return;
         mPopup.ContinueInteractiveChange(modifiers);
@@ -152,6 +153,7 @@ void UI_Popup::DoNativeMenu(Flags<unsigned char> modifiers)
         BeginInteractiveChange();
     if (!CanOpen())
         return;
+    KeepShownItems();
     ULong32 const chosen =
         ui::UI_DoPopupMenu(*MakeNativeMenu(), *this, UI_GetLocalRectF(false), /*beside=*/false);
     change.Finish(static_cast<long long>(chosen) - 1, modifiers);
@@ -227,14 +229,15 @@ try {
     for (Long32 i = 0; FindItem(i); ++i)
         rows.push_back(MakeRow(i));
     menu->AddButtons(rows);
+    KeepShownItems();
 
-    menu->UI_GainKeyboardFocus(ui::kFocusRestored); // which ends an edit
+    ui::UI_NodeManager::Get()->GetToolTipManager()->DisposeTip();
+    menu->DoFlyout(UI_LocalToGlobalF(UI_GetLocalRectF(false))); // which takes the focus
+    if (!mFlyoutIsOpen) // who lost it may have closed the menu
+        return;
     mFlyoutHasChange = !IsEditingInPlace();
     if (mFlyoutHasChange)
         BeginInteractiveChange();
-    ui::UI_NodeManager::Get()->GetToolTipManager()->DisposeTip();
-    if (mFlyoutIsOpen)
-        menu->DoFlyout(UI_LocalToGlobalF(UI_GetLocalRectF(false)));
 } catch (...) {
     CloseFlyoutMenu();
     throw;
@@ -266,7 +269,7 @@ void UI_Popup::EndFlyoutMenu(long long chosen)
     mToggler.EndPopup();
     SetDownState(false);
 
-    bool const takesFocus = CanOpen() && IsInActiveWindow();
+    bool const takesFocus = CanOpen() && IsInActiveWindow() && UI_WantsKeyboardFocus();
     if (takesFocus && !IsEditable())
         TakeFocusFromFlyoutMenu();
     UI_Node const* const focus = UI_GetKeyboardFocusLeafNode();
@@ -287,7 +290,10 @@ bool UI_Popup::IsInActiveWindow()
 
 void UI_Popup::TakeFocusFromFlyoutMenu()
 {
-    UI_GainKeyboardFocus(mWantsFocusOnFlyoutDismiss ? ui::kFocusRestored : ui::kFocusFromChild);
+    if (IsEditable() && mWantsFocusOnFlyoutDismiss)
+        BeginInPlaceEdit(ui::kFocusRestored);
+    else
+        UI_GainKeyboardFocus(mWantsFocusOnFlyoutDismiss ? ui::kFocusRestored : ui::kFocusFromChild);
 }
 
 void UI_Popup::ReleaseFlyoutMenu()
@@ -332,7 +338,7 @@ void UI_Popup::CloseDropDown(bool cancelled, bool takesFocus)
         return;
     if (IsEditable())
         BeginInPlaceEdit(ui::kFocusRestored);
-    else
+    else if (UI_WantsKeyboardFocus())
         UI_GainKeyboardFocus(ui::kFocusRestored);
 }
 

@@ -51,10 +51,10 @@ TEST_F(UI_PicturePopupListBoxTest, TellsItsOwnerOfEachWayToChooseAndToLeave)
             [&] {
                 desk.Click({300, 250});
             },
-            -1, {"begin", "changed -1", "finish"}},
-        {"a click on the popup", [&] { Click(*popup); }, -1, {"begin", "changed -1", "finish"}},
-        {"another program", [&] { desk.SwitchAway(); }, -1, {"begin", "changed -1", "finish"}},
-        {"its own end", [&] { popup->HidePopup(); }, -1, {"begin", "changed -1", "finish"}},
+            -1, {"begin", "cancel"}},
+        {"a click on the popup", [&] { Click(*popup); }, -1, {"begin", "cancel"}},
+        {"another program", [&] { desk.SwitchAway(); }, -1, {"begin", "cancel"}},
+        {"its own end", [&] { popup->HidePopup(); }, -1, {"begin", "cancel"}},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);

@@ -78,6 +78,49 @@ TEST_F(UI_PopupListBoxTest, TellsItsOwnerOfEachWayToChooseAndToLeave)
     }
 }
 
+TEST_F(UI_PopupListBoxTest, WhoOnlyLooksAtTheListOfAMixedValueChangesNothing)
+{
+    auto const popup = ShowListPopup();
+    popup->SetValueUnknown();
+    Click(*popup);
+    desk.Click({300, 250});
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel"}));
+    WaitUntilPopupsReopen();
+    Click(*popup);
+    ClickRow(*popup, 0); // the last value that was known
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed 0", "finish"}));
+}
+
+TEST_F(UI_PopupListBoxTest, TheChoiceIsTheItemThatPeopleSaw)
+{
+    auto const popup = ShowListPopup();
+    Click(*popup);
+    popup->SetItems({L"Aardvark", L"Apple", L"Banana", L"Cherry"});
+    ClickRow(*popup, 1);
+    EXPECT_EQ(popup->GetValueString(), L"Banana");
+}
+
+TEST_F(UI_PopupListBoxTest, LeavesTheFocusToWhoHadIt)
+{
+    auto const timeline = Show(new ui::UI_SubView, {0, 100, 50, 50});
+    timeline->UI_SetWantsKeyboardFocus(true);
+    timeline->UI_GainKeyboardFocus(ui::kFocusRestored);
+    auto const popup = ShowListPopup();
+    popup->SetWantsKeyboardFocus(false);
+    Click(*popup);
+    ClickRow(*popup, 1);
+    EXPECT_EQ(ui::UI_Node::UI_GetKeyboardFocusLeafNode(), timeline.get());
+}
+
+TEST_F(UI_PopupListBoxTest, OpensInTheThemeOfItsPopup)
+{
+    auto const theme = DarkenPanel();
+    auto const popup = ShowListPopup();
+    Click(*popup);
+    EXPECT_EQ(popup->GetPopupList()->UI_GetCurrentTheme(), theme);
+    EXPECT_EQ(popup->GetPopupList()->GetItem(0)->UI_GetCurrentTheme(), theme);
+}
+
 TEST_F(UI_PopupListBoxTest, CanBeDraggedOpenToARow)
 {
     auto const popup = ShowListPopup();
@@ -142,6 +185,23 @@ TEST_F(UI_PopupListBoxTest, ShowsTheLabelOfRowsThatOnlyTheListHas)
     EXPECT_EQ(getLabel(), L"") << "where the popup draws its own text";
     desk.Press(VK_RETURN);
     EXPECT_EQ(popup->GetValueString(), L"S");
+}
+
+TEST_F(UI_PopupListBoxTest, TheLabelKeepsUpWithThePopup)
+{
+    auto const popup = ShowListPopup();
+    popup->DeleteAllItems();
+    popup->GetPopupList()->AppendItem(L"North by northwest");
+    Click(*popup);
+    ClickRow(*popup, 0);
+    auto const label = popup->UI_ChildGetFromID("UI_PopupListBoxStaticText");
+    ASSERT_TRUE(label);
+    popup->UI_SetLocalRectF({100, 50, 60, 22});
+    EXPECT_EQ(label->UI_GetLocalRectF(true).Right(), 40) << "beside the arrow";
+    popup->SetValueUnknown();
+    EXPECT_FALSE(label->UI_IsShown());
+    popup->SetValue(0);
+    EXPECT_TRUE(label->UI_IsShown());
 }
 
 TEST_F(UI_PopupListBoxTest, OwnersMayRemoveItAtEachStep)

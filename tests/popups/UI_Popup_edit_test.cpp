@@ -208,6 +208,32 @@ TEST_F(UI_PopupEditTest, CalculatesInPopupsForNumbers)
     EXPECT_EQ(popup->GetValue(), 2);
 }
 
+TEST_F(UI_PopupEditTest, KeepsNumbersAndFindsThemInThePunctuationOfTheUser)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom, /*isNumeric=*/true);
+    popup->SetItems({L"8", L"10", Translate(L"12.5")});
+    popup->SetDecimalPlaces(1);
+    struct {
+        wchar_t const* typed;
+        long long value;
+        double number;
+    } const cases[] = {{L"0.7", -1, 0.7}, {L"1234.5", -1, 1234.5}, {L"12.5", 2, 12.5},
+        {L"10", 1, 10}, {L"0.75", -1, 0.75}};
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.number);
+        popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
+        desk.Type(Translate(c.typed));
+        for (int i = 0; i < 2; ++i) { // the second time nothing is typed
+            desk.Press(VK_RETURN);
+            EXPECT_EQ(popup->GetValue(), c.value);
+            EXPECT_EQ(popup->GetNumberData()->GetValue(), c.number);
+            ClickText(*popup);
+        }
+        desk.Press(VK_RETURN);
+        popup->UI_LoseKeyboardFocus();
+    }
+}
+
 TEST_F(UI_PopupEditTest, OnlyNumbersReachTheNumberOfThePopup)
 {
     auto const popup = ShowPopup(kPopupType_AllowCustom, /*isNumeric=*/true);

@@ -171,6 +171,32 @@ TEST_P(UI_PopupMenuTest, AnItemThatIsGoneOrDisabledUnderTheMenuIsNoChoice)
     }
 }
 
+// A device appears while its menu is open.
+TEST_P(UI_PopupMenuTest, TheChoiceIsTheItemThatPeopleSaw)
+{
+    popup->SetItems({L"Tape", L"Disk", L"Tape"});
+    OpenAnd({[&] { desk.Press(VK_UP); },
+                [&] {
+                    popup->SetItems({L"Card", L"Tape", L"Disk", L"Tape", L"Disk"});
+                },
+                [&] { desk.Press(VK_RETURN); }},
+        *popup);
+    EXPECT_EQ(popup->GetValue(), 3) << "the second tape";
+}
+
+TEST_P(UI_PopupMenuTest, LeavesTheFocusToWhoHadIt)
+{
+    auto const timeline = Show(new ui::UI_SubView, {0, 100, 50, 50});
+    timeline->UI_SetWantsKeyboardFocus(true);
+    timeline->UI_GainKeyboardFocus(ui::kFocusRestored);
+    popup->SetWantsKeyboardFocus(false); // as new popups are
+    for (int const end : {VK_ESCAPE, VK_RETURN}) {
+        WaitUntilPopupsReopen();
+        OpenAnd(Press({VK_UP, end}), *popup);
+        EXPECT_EQ(ui::UI_Node::UI_GetKeyboardFocusLeafNode(), timeline.get());
+    }
+}
+
 TEST_P(UI_PopupMenuTest, ComesUpAndEndsItsChangeWhenAnOwnerThrows)
 {
     struct {
@@ -212,6 +238,35 @@ TEST_F(UI_PopupTest, OpensNothingThatThePressTookAway)
         EXPECT_EQ(TakeHeard(), Heard());
         popup->SetDisabled(false);
     }
+}
+
+// What is typed in one popup decides that the next one is of no use.
+TEST_F(UI_PopupTest, AMenuThatCannotOpenLeavesNoChangeBehind)
+{
+    auto const kind = Show(new UI_Popup(kPopupType_AllowCustom), {10, 100, 80, 22});
+    kind->NotifyWhenChanged(OnMessage([&] { popup->SetDisabled(true); }));
+    popup->SetPopupType(kPopupType_AllowCustom);
+    popup->SetShouldUseCustomDrawnMenu(true);
+    popup->SetWantsKeyboardFocus(false);
+    ClickText(*kind);
+    desk.Type(L"x");
+    Click(*popup, GetArrowOf(*popup));
+    EXPECT_EQ(TakeHeard(), Heard());
+
+    popup->SetDisabled(false);
+    popup->SetWantsKeyboardFocus(true);
+    popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    EXPECT_TRUE(popup->IsEditingInPlace());
+}
+
+TEST_F(UI_PopupTest, ADrawnMenuStaysWhileTheKeyThatOpenedItIsHeld)
+{
+    popup->SetShouldUseCustomDrawnMenu(true);
+    popup->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Hold(VK_SPACE);
+    desk.Hold(VK_SPACE); // repeats
+    desk.Release(VK_SPACE);
+    EXPECT_EQ(TakeHeard(), Heard{"begin"});
 }
 
 TEST_F(UI_PopupTest, AMenuThatFindsNoScreenIsNoChoice)
@@ -286,8 +341,7 @@ TEST_F(UI_PopupTest, FindsTheLongestBeginning)
         {L"ZZ", 3, 3, 1},
         {L"x", -1, -1, 0},
         {L"", -1, -1, 0},
-        {L"\u00E9c", -1, -1, 0},
-        {L"\u00C9C", 4, 4, 2},
+        {L"\u00E9c", 4, 4, 2},
     };
     for (auto const& c : cases) {
         std::size_t length = 9;
@@ -401,6 +455,38 @@ TEST_F(UI_PopupTest, IsAsWideAsItsItemsNeedItAndNoNarrowerThanItIs)
     popup->UI_SetLocalRectF({0, 0, 10, 22});
     popup->AddItem(L"A longer name than before");
     EXPECT_GT(measure(*popup), needed);
+}
+
+TEST_F(UI_PopupTest, NeedsNoRoomForTextsThatOnlyTheMenuShows)
+{
+    for (boost::intrusive_ptr<UI_Popup> const& silent :
+        std::initializer_list<boost::intrusive_ptr<UI_Popup>>{
+            new UI_PopupButton, new UI_PicturePopup}) {
+        silent->UI_SetLocalRectF({0, 0, 22, 22});
+        silent->SetItems({L"The name of a command that only its menu shows"});
+        orrivan::extents_t extents;
+        silent->measure(extents);
+        EXPECT_EQ(extents.width(), 22);
+    }
+}
+
+TEST_F(UI_PopupTest, ShowsTheNewNameOfItsItem)
+{
+    auto const getPixels = [&] { return desk.GetScreenshot(window.GetPlatformWindow()).pixels; };
+    auto const before = getPixels();
+    popup->SetItemString(0, L"Renamed");
+    desk.Run();
+    EXPECT_NE(getPixels(), before);
+}
+
+TEST_F(UI_PopupTest, ADarkPanelHasLightIcons)
+{
+    popup->AddItem(L"Play", UTF16String(L"SP_Play_Xs_N"));
+    popup->SetValue(3);
+    DarkenPanel();
+    UTF8String icon;
+    popup->GetValueIcon(icon);
+    EXPECT_EQ(icon, "SP_Play_Xs_N_D");
 }
 
 TEST_F(UI_PopupTest, AssistiveProgramsSeeAndChooseItems)

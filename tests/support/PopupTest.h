@@ -2,6 +2,7 @@
 
 #include "support/FieldTest.h"
 #include "zylui/popups/UI_Popup.h"
+#include "zylui/themes/Theme.h"
 
 namespace zylui::controls {
 
@@ -36,6 +37,17 @@ protected:
     {
         return UI_Popup::GetPopupRectPair(popup.UI_GetLocalRectF(false), popup.GetArrowWidth())
             .second.GetCenter();
+    }
+
+    // A dark panel in a light program. Its theme stays registered for the next test.
+    boost::intrusive_ptr<ui::Theme> DarkenPanel()
+    {
+        auto const name = zylcore::utility::ImmutableString::CreateStatic("dark panel");
+        auto const theme = ui::Theme::Get().Clone();
+        theme->SetColor(282, {1, 1, 1, 1}); // texts, which decide on the icons
+        ui::Theme::RegisterTheme(name, theme);
+        content->SetThemeName(name, /*updateChildren=*/true);
+        return ui::Theme::GetTheme(name);
     }
 
     void WaitUntilPopupsReopen() { desk.Advance(200); }

@@ -25,10 +25,12 @@ class UI_ScrollView;
 // beside the control that asked for it and closes with each choice, which the callback hears as an
 // IconFlyoutMenuChangedMessage. It may open again and again.
 //
-//     boost::intrusive_ptr<UI_IconFlyoutMenu> menu(
-//         new UI_IconFlyoutMenu(callback, supplier, button, /*useScrollBars=*/false));
-//     menu->AddButtons(rows);
-//     menu->DoFlyout(button->UI_LocalToGlobalF(button->UI_GetLocalRectF(false)));
+//     mMenu = new UI_IconFlyoutMenu(callback, supplier, button, /*useScrollBars=*/false);
+//     mMenu->AddButtons(rows);
+//     mMenu->DoFlyout(button->UI_LocalToGlobalF(button->UI_GetLocalRectF(false)));
+//
+// DoFlyout() returns while the menu is open. It closes without a word when its last owner lets go
+// of it, so hold it in a member until the callback was called.
 //
 // While it is open it takes every key but Tab, wherever the focus is.
 class ZYLUI_API UI_IconFlyoutMenu : public ui::OS_PopupWindow {

@@ -33,6 +33,7 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override; // none
+    void measure(orrivan::extents_t& extents) override;
 
     // UI_Popup
     void SetDrawDivider(bool draw) override;

@@ -273,6 +273,11 @@ protected:
     // Lets people choose. Subclasses show something else than the menu.
     virtual void DoPopupMenu(Flags<unsigned char> modifiers);
 
+    // The rows of a menu are the items as people see them, whatever the owner does with the list
+    // meanwhile: a row is the item that it shows, -1 when that is gone.
+    void KeepShownItems() { mShownTexts = GetTextItems(); }
+    long long FindShownItem(long long row) const;
+
     // For subclasses that open a window of their own in place of the menu, made at the first
     // opening. It closes when the popup can no longer be used.
     bool CanOpen() const;
@@ -361,7 +366,7 @@ private:
 
     boost::intrusive_ptr<UI_TextEdit> MakeEdit() const;
     RectT<float> GetEditRect() const;
-    double ReadNumber() const;
+    long long FindItemOfText(UTF16String const& text) const;
     void CloseEdit(UI_TextEdit& edit);
     Choice GetChoice() const;
     void SetChoice(Choice const& choice);
@@ -431,6 +436,7 @@ private:
     bool mFlyoutHasChange = false;
     MessageCallbacks mFlyoutFunctions{true}; // the menu may live longer
     MessageCallbacks mEditFunctions{true}; // the field may live longer
+    std::vector<UTF16String> mShownTexts; // of the menu that opened last
     Choice mKeptChoice; // that Escape brings back while people type, and its text
     UTF16String mKeptText;
 

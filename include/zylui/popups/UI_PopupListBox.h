@@ -46,6 +46,12 @@ protected:
     // UI_Popup
     void DoPopupMenu(Flags<unsigned char> modifiers) override;
 
+    // UI_ControlView
+    void KnownValueStateChanged() override;
+
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
     virtual void PopupWindowClosing(bool cancelled);
 
     void PopupSelChanged(Flags<unsigned char> modifiers);
@@ -59,6 +65,9 @@ private:
     friend class UI_ListBoxPopupWindow;
 
     bool IsListOfOwner() const;
+    long long GetChoice(unsigned long long row) const; // -1 when the item is gone
+    RectT<float> GetCollapsedItemSpace() const;
+    void PlaceLabel();
 
     int mPopupWidth;
     int mPopupHeight;
