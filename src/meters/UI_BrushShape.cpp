@@ -1,6 +1,6 @@
 #include "zylui/meters/UI_BrushShape.h"
 
-#include "zylui/ui/InputCapture.h"
+#include "controls/ChangeCapture.h"
 
 #include <cmath>
 
@@ -15,38 +15,27 @@ constexpr double kDegrees = 57.29577951308232;
 
 } // namespace
 
-// A drag of the arrow or of a handle: one interactive change. A cancelled one gives back the value
-// from before.
-class BrushShapeCapture : public ui::InputCapture {
+// A drag of the arrow or of a handle. A press beside the handles turns the arrow there first.
+class BrushShapeCapture : public ChangeCapture {
 public:
     using Value = UI_BrushShape::Value;
 
     BrushShapeCapture(
         UI_BrushShape* shape, ui::MouseEvent const& press, Value UI_BrushShape::*dragged)
-        : InputCapture(shape, press)
+        : ChangeCapture(shape, press)
         , mDragged(dragged)
-        , mBefore(shape->*dragged)
     {
-    }
-
-    virtual boost::intrusive_ptr<UI_BrushShape> GetBrushShape() const
-    {
-        return zylcore::utility::CheckedDynamicCast<UI_BrushShape>(GetNode().get());
     }
 
     // PointerCapture
-    void Begin() override { GetBrushShape()->BeginInteractiveChange(); }
-
-    void End() override
+    void Begin() override
     {
         auto const shape = GetBrushShape();
-        if (HasBeenCancelled()) {
-            shape->ChangeBrushShapeProperty(mBefore, (*shape).*mDragged);
-            shape->CancelInteractiveChange();
-        } else {
-            shape->FinishInteractiveChange();
-            shape->FinishedUserChange();
-        }
+        if (IsTurning())
+            shape->Press(GetInitialMouseEvent());
+        mBefore = (*shape).*mDragged;
+        if (IsHeld())
+            BeginChange();
     }
 
     // InputCapture
@@ -55,7 +44,7 @@ public:
         if (!event.IsAction(PointerEvent::kActionMove))
             return false;
         auto const shape = GetBrushShape();
-        if (mDragged == &UI_BrushShape::mAngle)
+        if (IsTurning())
             shape->TurnTo(event);
         else
             shape->MoveHandleTo(event);
@@ -64,8 +53,20 @@ public:
     }
 
 private:
+    void GiveValueBack() override
+    {
+        auto const shape = GetBrushShape();
+        shape->ChangeBrushShapeProperty(mBefore, (*shape).*mDragged);
+    }
+
+    boost::intrusive_ptr<UI_BrushShape> GetBrushShape() const
+    {
+        return zylcore::utility::CheckedDynamicCast<UI_BrushShape>(GetNode().get());
+    }
+    bool IsTurning() const { return mDragged == &UI_BrushShape::mAngle; }
+
     Value UI_BrushShape::*const mDragged;
-    Value const mBefore;
+    Value mBefore{};
 };
 
 UI_BrushShape::UI_BrushShape()
@@ -175,16 +176,21 @@ bool UI_BrushShape::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
         return false;
 
     UI_GainKeyboardFocus(ui::kFocusMouse);
-    bool const isOnHandle = IsOnHandle(event.GetPosition());
-    if (!isOnHandle && TurnTo(event)) {
-        FinishedUserChange();
-        ScBeginAndEndInteractiveChange change(this);
-        ContinueInteractiveChange(event.GetModKey());
-        change.Finish();
-    }
-    ui::UI_NodeManager::Get()->BeginInputCapture(new BrushShapeCapture(
-        this, event, isOnHandle ? &UI_BrushShape::mRoundness : &UI_BrushShape::mAngle));
+    if (IsDisabled())
+        return true; // by what followed from the loss of the focus elsewhere
+    ui::UI_NodeManager::Get()->BeginInputCapture(new BrushShapeCapture(this, event,
+        IsOnHandle(event.GetPosition()) ? &UI_BrushShape::mRoundness : &UI_BrushShape::mAngle));
     return true;
+}
+
+void UI_BrushShape::Press(ui::MouseEvent const& event)
+{
+    if (!TurnTo(event))
+        return;
+    FinishedUserChange();
+    ScBeginAndEndInteractiveChange change(this);
+    ContinueInteractiveChange(event.GetModKey());
+    change.Finish();
 }
 
 bool UI_BrushShape::TurnTo(ui::MouseEvent const& event)

@@ -1,12 +1,12 @@
 #include "zylui/numbers/UI_AnglePicker.h"
 
+#include "controls/ChangeCapture.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 #include "zylui/resources/ResourceManager.h"
-#include "zylui/ui/InputCapture.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/utility/StringUtils.h"
 
@@ -19,12 +19,10 @@ namespace zylui::controls {
 using ui::PointerEvent;
 using zylcore::utility::HoldIfCounted;
 
-// A press on the dial until its release: one interactive change, or a part of the one in which
-// people edit the field. A cancelled one gives back the value from before.
-class AngleCapture : public ui::InputCapture {
+class AngleCapture : public ChangeCapture {
 public:
     AngleCapture(UI_AnglePicker* picker, ui::MouseEvent const& press)
-        : InputCapture(picker, press)
+        : ChangeCapture(picker, press)
         , mInitialValue(picker->GetValue())
         , mWasUnknown(picker->IsValueUnknown())
     {
@@ -33,29 +31,14 @@ public:
     // PointerCapture
     void Begin() override
     {
-        mIsOwnChange = !GetPicker()->IsChangePending();
-        if (mIsOwnChange)
-            GetPicker()->BeginInteractiveChange();
-        if (GetPicker()->mScrubOnPress && ui::UI_NodeManager::GetConst()->GetInputCapture() == this)
+        if (BeginChange() && GetPicker()->mScrubOnPress)
             Scrub(GetInitialMouseEvent(), GetInitialMouseEvent());
     }
 
     void End() override
     {
-        auto const picker = GetPicker();
-        picker->UI_InvalidateAll(); // it looked pressed
-        if (HasBeenCancelled()) {
-            picker->SetValue(mInitialValue);
-            if (mWasUnknown)
-                picker->SetValueUnknown();
-            picker->ContinueInteractiveChange(Flags<unsigned char>());
-            if (mIsOwnChange)
-                picker->CancelInteractiveChange();
-        } else {
-            if (mIsOwnChange)
-                picker->FinishInteractiveChange();
-            picker->FinishedUserChange();
-        }
+        GetPicker()->UI_InvalidateAll(); // it looked pressed
+        ChangeCapture::End();
     }
 
     // InputCapture
@@ -68,6 +51,13 @@ public:
     }
 
 private:
+    void GiveValueBack() override
+    {
+        GetPicker()->SetValue(mInitialValue);
+        if (mWasUnknown)
+            GetPicker()->SetValueUnknown();
+    }
+
     boost::intrusive_ptr<UI_AnglePicker> GetPicker() const
     {
         return zylcore::utility::CheckedDynamicCast<UI_AnglePicker>(GetNode().get());
@@ -85,7 +75,6 @@ private:
 
     double const mInitialValue;
     bool const mWasUnknown;
-    bool mIsOwnChange = false;
 };
 
 UI_AnglePicker::UI_AnglePicker()
@@ -114,8 +103,10 @@ void UI_AnglePicker::SetValue(double value)
     auto const keepAlive = HoldIfCounted(this);
     double const allowed = Limit(value);
     SetKnownValue(allowed, mValue);
-    if (mEditBox && mTakingFromEditBox == 0)
+    if (mEditBox && mTakingFromEditBox == 0) {
         mEditBox->SetValue(allowed);
+        LimitEditBox();
+    }
     if (allowed != value && mTelling == 0 && !IsChangePending())
         TellClampedValue();
 }
@@ -144,8 +135,16 @@ void UI_AnglePicker::SetValueRange(double minimum, double maximum)
     mMaxValue = maximum;
     if (IsValueKnown())
         SetValue(mValue);
-    if (mEditBox)
-        mEditBox->SetMinMaxValue(minimum, maximum, mValue);
+    LimitEditBox();
+}
+
+// A value from before the limits may lie outside, and stays until there is a new one.
+void UI_AnglePicker::LimitEditBox()
+{
+    if (!mEditBox)
+        return;
+    auto const [least, most] = GetLimits();
+    mEditBox->SetMinMaxValue(std::min(least, mValue), std::max(most, mValue), mValue);
 }
 
 void UI_AnglePicker::KeepToWholeDegrees()
@@ -328,8 +327,7 @@ void UI_AnglePicker::ShowEditBox(bool withDegreeLabel)
     mEditBox->SetUnits(NumberEditUnit_Degree);
     mEditBox->SetShowUnits(!withDegreeLabel); // one sign is enough
     mEditBox->SetFormatFlags(Flags<unsigned short>(zylcore::utility::kFormatNoTrailingZeros));
-    mEditBox->SetMinValue(mMinValue);
-    mEditBox->SetMaxValue(mMaxValue);
+    LimitEditBox();
     mEditBox->SetWantsKeyboardFocus(GetWantsKeyboardFocus());
     if (IsValueKnown())
         KeepToWholeDegrees();

@@ -4,19 +4,30 @@
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/UI_NodeManager.h"
 
-#include <algorithm>
-
 namespace zylui::controls {
 
 UI_Knob::UI_Knob()
 {
     UI_SetNodeID("UI_Knob");
     SetScrubOnPress(false);
+    UI_SetClipToSelfEnabled(true); // the shadow is larger
+}
+
+void UI_Knob::SetMinValue(double value)
+{
+    mMinValue = value;
+    LimitEditBox();
+}
+
+void UI_Knob::SetMaxValue(double value)
+{
+    mMaxValue = value;
+    LimitEditBox();
 }
 
 void UI_Knob::SetValue(double value)
 {
-    auto const [least, most] = std::minmax(mMinValue, mMaxValue);
+    auto const [least, most] = GetLimits();
     UI_AnglePicker::SetValue(std::max(least, std::min(value, most)));
 }
 

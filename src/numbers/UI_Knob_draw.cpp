@@ -18,7 +18,7 @@ void UI_Knob::UI_Draw(Drawbot* drawbot) const
     if (IsCaptured(ui::UI_NodeManager::GetConst()->GetInputCapture()))
         state.Set(kControlStateRollover);
     Draw(state, IsValueUnknown(), GetValue(), GetDefaultAppearance(), GetStrokeSizes().first,
-        UI_GetLocalRectF(false), GetContentOffset(), drawbot, &GetColorChangeMap(),
+        GetDialRect(), GetContentOffset(), drawbot, &GetColorChangeMap(),
         /*drawIndicator=*/true);
     UI_Node::UI_Draw(drawbot);
 }

@@ -9,7 +9,7 @@ using ui::UI_NodeManager;
 
 template <class T>
 SliderCapture<T>::SliderCapture(UI_SliderT<T>* slider, ui::MouseEvent const& press)
-    : InputCapture(slider, press)
+    : ChangeCapture(slider, press)
     , mValueAtPress(slider->GetValueRange())
 {
     SetEndsInPlace();
@@ -20,27 +20,9 @@ template <class T> boost::intrusive_ptr<UI_SliderT<T>> SliderCapture<T>::GetSlid
     return static_cast<UI_SliderT<T>*>(GetNode().get());
 }
 
-template <class T> bool SliderCapture<T>::BeginChange()
+template <class T> void SliderCapture<T>::GiveValueBack()
 {
-    mIsOwnChange = !GetSlider()->IsChangePending();
-    if (mIsOwnChange)
-        GetSlider()->BeginInteractiveChange();
-    return UI_NodeManager::GetConst()->GetInputCapture() == this;
-}
-
-template <class T> void SliderCapture<T>::End()
-{
-    auto const slider = GetSlider();
-    if (HasBeenCancelled()) {
-        slider->SetValueRange(mValueAtPress);
-        slider->ContinueInteractiveChange(Flags<unsigned char>());
-        if (mIsOwnChange)
-            slider->CancelInteractiveChange();
-    } else {
-        if (mIsOwnChange)
-            slider->FinishInteractiveChange();
-        slider->FinishedUserChange();
-    }
+    GetSlider()->SetValueRange(mValueAtPress);
 }
 
 // The thumb
@@ -100,7 +82,7 @@ template <class T> void SliderPagingCapture<T>::Begin()
         return;
     GoOnePage();
     mStart = utility::CurrentTime();
-    if (mRepeatInterval != 0 && UI_NodeManager::GetConst()->GetInputCapture() == this)
+    if (mRepeatInterval != 0 && this->IsHeld())
         this->GetNode()->UI_InstallTimer(mRepeatInterval, mTimerID);
 }
 

@@ -1,27 +1,21 @@
 #pragma once
 
+#include "controls/ChangeCapture.h"
 #include "zylui/sliders/UI_SliderT.h"
-#include "zylui/ui/InputCapture.h"
 #include "zylui/utility/OS_Time.h"
 
 namespace zylui::controls {
 
-// A press on a slider until its release: one interactive change, or a part of the one in which
-// people edit its field. A cancelled one gives back the value from before.
-template <class T> class SliderCapture : public ui::InputCapture {
-public:
-    // PointerCapture
-    void End() override;
-
+template <class T> class SliderCapture : public ChangeCapture {
 protected:
     SliderCapture(UI_SliderT<T>* slider, ui::MouseEvent const& press);
 
     boost::intrusive_ptr<UI_SliderT<T>> GetSlider() const;
-    bool BeginChange(); // false when a listener has ended the capture
 
 private:
+    void GiveValueBack() override;
+
     typename UI_SliderT<T>::Range mValueAtPress;
-    bool mIsOwnChange = false;
 };
 
 // Drags the thumb.

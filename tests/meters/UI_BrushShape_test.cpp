@@ -98,7 +98,8 @@ TEST_F(BrushShapeTest, ACancelledDragGivesBackTheValue)
     MoveTo(*shape, {24, 24});
     desk.Press(VK_ESCAPE);
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 0/?", "continue 0/3", "cancel 0/?"));
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("begin 0/?", "continue 0/3", "continue 0/?", "cancel 0/?"));
 }
 
 TEST_F(BrushShapeTest, APressOnWhatAnUnknownValueHidesSetsIt)
@@ -144,6 +145,26 @@ TEST_F(BrushShapeTest, OwnersMayRemoveItFromEachMessage)
         desk.Drag(OnScreen(*shape, {44.5f, 44.5f}), OnScreen(*shape, {4.5f, 44.5f}));
         EXPECT_GE(count, last);
         EXPECT_FALSE(manager.HasInputCapture());
+    }
+}
+
+// A dialog of the owner gets the release, say.
+TEST_F(BrushShapeTest, APressThatEndsWithinItsOwnersDragsNothing)
+{
+    std::function<void()> const answers[] = {
+        [this] { desk.Release(VK_LBUTTON); },
+        [this] { shape->SetDisabled(true); },
+        [this] { shape->UI_Show(false); },
+    };
+    for (auto const& answer : answers) {
+        SCOPED_TRACE(&answer - answers);
+        shape = Show(new UI_BrushShape, {20, 20, 50, 50});
+        shape->NotifyWhenChanged(OnMessage(answer));
+        MoveTo(*shape, {44, 44});
+        desk.Hold(VK_LBUTTON);
+        MoveTo(*shape, {5, 5});
+        desk.Release(VK_LBUTTON);
+        EXPECT_NEAR(shape->GetAngle(), -45, 1);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "zylui/numbers/UI_Knob.h"
 
 #include "support/ControlTest.h"
+#include "zylui/numbers/UI_UnitNumberEdit.h"
 
 namespace zylui::controls {
 
@@ -107,6 +108,40 @@ TEST_F(UI_KnobTest, StaysBetweenItsBounds)
     knob->SetMaxValue(10);
     EXPECT_EQ(knob->GetValue(), -135); // until the next value
     EXPECT_EQ(TakeHeard(), Heard{});
+}
+
+TEST_F(UI_KnobTest, ItsFieldKeepsToTheSameBounds)
+{
+    knob->UI_SetLocalRectF({100, 100, 140, 36});
+    knob->ShowEditBox(/*withDegreeLabel=*/false);
+    auto& field = dynamic_cast<UI_UnitNumberEdit&>(*knob->UI_ChildGetFromID("UI_Knob_edit"));
+    auto const enter = [&](std::wstring const& text) {
+        Click(field, {5, 8});
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(text);
+        desk.Press(VK_RETURN);
+        return std::pair(field.GetValue(), knob->GetValue());
+    };
+    EXPECT_EQ(enter(L"500"), std::pair(135., 135.));
+    knob->SetMaxValue(45);
+    EXPECT_EQ(field.GetValue(), 135); // until the next value
+    knob->SetValue(0);
+    EXPECT_EQ(enter(L"90"), std::pair(45., 45.));
+}
+
+TEST_F(UI_KnobTest, AHiddenOneTakesItsShadowAlong)
+{
+    auto const getPicture = [this] {
+        desk.Run();
+        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
+    };
+    knob->UI_Show(false);
+    auto const before = getPicture();
+    knob->UI_SetLocalRectF({100, 100, 80, 80});
+    knob->UI_Show(true);
+    EXPECT_NE(getPicture(), before);
+    knob->UI_Show(false);
+    EXPECT_EQ(getPicture(), before);
 }
 
 } // namespace zylui::controls

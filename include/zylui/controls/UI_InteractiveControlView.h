@@ -18,6 +18,7 @@ public:
     void NotifyWhenChangedInteractively(ui::MessageCallback callback);
 
 protected:
+    friend class ChangeCapture;
     friend class UI_TestingSupport;
 
     std::size_t InteractiveCallbackSize() const { return mInteractiveCallbacks.size(); }

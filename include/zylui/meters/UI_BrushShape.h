@@ -50,6 +50,7 @@ private:
     };
 
     bool ChangeBrushShapeProperty(Value const& value, Value& member);
+    void Press(ui::MouseEvent const& event); // beside the handles
     bool TurnTo(ui::MouseEvent const& event);
     void MoveHandleTo(ui::MouseEvent const& event);
     PointT<float> GetUsedSize() const;

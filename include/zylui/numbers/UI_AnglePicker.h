@@ -84,6 +84,11 @@ protected:
     virtual void DoScrub(PointT<float> const& current, PointT<float> const& previous,
         PointT<float> const& initial, double initialValue, Flags<unsigned char> modifiers);
 
+    // The field keeps to the same limits as the dial.
+    virtual std::pair<double, double> GetLimits() const { return {mMinValue, mMaxValue}; }
+    void LimitEditBox();
+
+    RectT<float> GetDialRect() const; // what the field leaves
     double GetStep(Flags<unsigned char> modifiers) const;
     void KeepToWholeDegrees(); // after a step with the dial, when there is a field
     void StepByKey(double steps, Flags<unsigned char> modifiers); // one interactive change
@@ -97,7 +102,6 @@ private:
 
     double Limit(double value) const;
     template <class Change> void Turn(Change change); // by people, with the dial
-    RectT<float> GetDialRect() const;
     bool IsInEditBox(PointT<float> const& point) const;
     void EditBoxChanged(UI_InteractiveControlChangedMessage* message);
     void TakeValueFromEditBox();

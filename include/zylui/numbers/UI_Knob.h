@@ -2,6 +2,8 @@
 
 #include "zylui/numbers/UI_AnglePicker.h"
 
+#include <algorithm>
+
 namespace zylui::controls {
 
 // A rotary knob for an angle in degrees, clockwise from the top. Drags to the right and up turn it
@@ -12,9 +14,9 @@ public:
 
     // In either order. New bounds hold from the next value on.
     double GetMinValue() const { return mMinValue; }
-    void SetMinValue(double value) { mMinValue = value; }
+    void SetMinValue(double value);
     double GetMaxValue() const { return mMaxValue; }
-    void SetMaxValue(double value) { mMaxValue = value; }
+    void SetMaxValue(double value);
 
     static void Draw(Flags<ULong32> state, bool valueUnknown, double value, bool defaultAppearance,
         float strokeWidth, RectT<float> const& bounds, PointT<float> const& contentOffset,
@@ -33,6 +35,10 @@ protected:
     // UI_AnglePicker
     void DoScrub(PointT<float> const& current, PointT<float> const& previous,
         PointT<float> const& initial, double initialValue, Flags<unsigned char> modifiers) override;
+    std::pair<double, double> GetLimits() const override
+    {
+        return std::minmax(mMinValue, mMaxValue);
+    }
 
 private:
     double mMinValue = 0;

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "zylui/controls/UI_InteractiveControlView.h"
+#include "zylui/ui/InputCapture.h"
+
+namespace zylui::controls {
+
+// A press on a control until its release, during which the value changes: one interactive change,
+// or a part of the one in which people edit the control's field. A cancelled one gives back the
+// value from before.
+class ChangeCapture : public ui::InputCapture {
+public:
+    ChangeCapture(UI_InteractiveControlView* control, ui::MouseEvent const& press);
+
+    // PointerCapture
+    void Begin() override { BeginChange(); }
+    void End() override;
+
+protected:
+    bool BeginChange(); // false when a listener has ended the capture
+    bool IsHeld() const; // no listener has ended it
+
+private:
+    virtual void GiveValueBack() = 0;
+
+    boost::intrusive_ptr<UI_InteractiveControlView> GetControl() const;
+
+    bool mHasBegun = false;
+    bool mIsOwnChange = false;
+};
+
+} // namespace zylui::controls
