@@ -13,6 +13,7 @@ UI_Slider::UI_Slider(SliderDirection direction, bool hasBorder)
     , mHasBorder(hasBorder)
 {
     UI_SetNodeID("UI_Slider");
+    UI_SetClipToSelfEnabled(true); // ticks may be longer than there is room
     InstallSliderThumb(new UI_SliderThumb(direction, hasBorder));
     SetLeftClickBackgroundClickBehavior(kSliderBackgroundClick_JumpToClick);
 }

@@ -241,8 +241,10 @@ bool UI_SliderT<T>::IsSliderThumbCaptured(boost::intrusive_ptr<ui::InputCapture>
 
 template <class T> T UI_SliderT<T>::GetNearestTick(T value) const
 {
+    bool const isEven = !this->HasSegments();
     T const length = mExtent.second - mExtent.first;
-    T const percent = (value - mExtent.first) / length;
+    T const percent =
+        isEven ? (value - mExtent.first) / length : this->ModelValueToSliderValue(value);
     T nearest = percent;
     T distance = std::numeric_limits<T>::max();
     for (float const tick : mTicks) {
@@ -252,7 +254,7 @@ template <class T> T UI_SliderT<T>::GetNearestTick(T value) const
             distance = tickDistance;
         }
     }
-    return nearest * length + mExtent.first;
+    return isEven ? nearest * length + mExtent.first : this->SliderValueToModelValue(nearest);
 }
 
 template <class T>

@@ -7,6 +7,7 @@
 #include "zylui/ui/CustomSettingsManager.h"
 
 #include <cmath>
+#include <stdexcept>
 
 namespace zylui::controls {
 
@@ -141,9 +142,12 @@ TEST_F(UI_SliderTest, SegmentsSpreadTheValuesUnevenly)
     SetValue(10);
     EXPECT_EQ(slider->GetThumbRect().Left(), 50);
     EXPECT_EQ(DragBy(25), 55);
+    slider->SetTicks({0, 0.5f, 1}); // of the track, where they are drawn
+    EXPECT_EQ(DragBy(-20), 10);
+    slider->SetTicks({});
 
     slider->SetExtent({0, 200});
-    EXPECT_EQ(DragBy(10), 75) << "a new extent drops them";
+    EXPECT_EQ(DragBy(10), 30) << "a new extent drops them";
 }
 
 TEST_F(UI_SliderTest, KeysAndTheWheelGoTheirWay)
@@ -235,6 +239,40 @@ TEST_F(UI_SliderTest, ANewDirectionTurnsIt)
     slider->SetValue(50);
     EXPECT_EQ(slider->ChildSize(), 1u);
     EXPECT_EQ(slider->GetThumbRect(), RectT<float>(0, 50, 14, 12));
+}
+
+TEST_F(UI_SliderTest, AHiddenOneTakesItsTicksAlong)
+{
+    auto const getPicture = [this] {
+        desk.Run();
+        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
+    };
+    slider->UI_Show(false);
+    auto const before = getPicture();
+    slider->SetTicks({0, 0.5f, 1});
+    slider->SetShowTicks(true);
+    slider->UI_Show(true);
+    EXPECT_NE(getPicture(), before);
+    slider->UI_Show(false);
+    EXPECT_EQ(getPicture(), before);
+}
+
+TEST_F(UI_SliderTest, ACancelledDragEndsAlthoughAListenerThrows)
+{
+    bool isCancelling = false;
+    slider->NotifyWhenChangedInteractively(OnMessage([&] {
+        if (isCancelling)
+            throw std::runtime_error("owner");
+    }));
+    HoldAt(*slider, {56, 7});
+    isCancelling = true;
+    desk.Press(VK_ESCAPE);
+    desk.Release(VK_LBUTTON);
+    isCancelling = false;
+
+    Listen(*slider);
+    Click(*slider, {56, 7});
+    EXPECT_THAT(heard, ElementsAre("begin 0-0", "continue 50-50", "finish 50-50", "changed 50-50"));
 }
 
 TEST_F(UI_SliderTest, DisablingItEndsADragWhereItIs)

@@ -19,7 +19,7 @@ public:
     void SetShowTicks(bool show) { mShowTicks = show; }
     float GetThumbSize() const { return mThumbSize; } // along the track
     void SetThumbSize(float size) { mThumbSize = size; }
-    std::vector<float> const& GetTicks() const { return mTicks; } // parts of the extent
+    std::vector<float> const& GetTicks() const { return mTicks; } // parts of the track
     void SetTicks(std::vector<float> const& ticks) { mTicks = ticks; }
     bool GetShowCenterTick() const { return mShowCenterTick; }
     void SetShowCenterTick(bool show) { mShowCenterTick = show; }

@@ -68,7 +68,7 @@ public:
     bool GetTreatAltLeftClickBackgroundClickAsARightClick() const { return mAltIsRightClick; }
     void SetTreatAltLeftClickBackgroundClickAsARightClick(bool treat) { mAltIsRightClick = treat; }
 
-    // Ticks are parts of the extent from 0 to 1, in ascending order. Dragging the thumb ends on the
+    // Ticks are parts of the track from 0 to 1, in ascending order. Dragging the thumb ends on the
     // nearest one, unless the function says no for the modifier keys that are held.
     std::vector<float> const& GetTicks() const { return mTicks; }
     void SetTicks(std::vector<float> const& ticks);
