@@ -130,18 +130,30 @@ void DecibelRuler::QueueScale(drawbot::Drawbot* drawbot, RectT<Long32> const& re
         int length;
     } last{zylcore::utility::kSilentDecibels, silence, IsFader() ? 0 : getLength(silent)};
 
+    // Whatever else has room, 0 dB has its number.
+    auto const getNext = [](double decibels, double step) {
+        double const next = decibels + step;
+        return decibels < -kTolerance && next > 0 ? 0 : next;
+    };
+    int const zero = GetPixelFromValue(GetValueFromDecibels(0));
+    bool const hasZero = GetDecibelsFromValue(largest) > kTolerance;
+    int const zeroLength = getLength(L"0");
+
     double step = 3;
     int room = 2; // labels more that have to fit before the step gets finer
     int count = 0;
     int lengths = 0;
-    for (double decibels = last.decibels; decibels <= most + kTolerance; decibels += step) {
+    for (double decibels = last.decibels; decibels <= most + kTolerance;
+         decibels = getNext(decibels, step)) {
         double const value = GetValueFromDecibels(decibels);
         int const pixel = GetPixelFromValue(value);
         UTF16String number;
         GetRulerNumber(number, decibels, step < 1 ? 1 : 0);
         int const length = getLength(number);
         int const free = (pixel - last.pixel) * direction - last.length / 2 - length / 2;
-        if (free <= gap)
+        bool const isInWay = hasZero && decibels < 0
+            && (zero - pixel) * direction - zeroLength / 2 - length / 2 <= gap;
+        if (free <= gap || isInWay)
             continue;
 
         queue(value, decibels, step < 1 ? 1 : 0);

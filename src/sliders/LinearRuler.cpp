@@ -119,9 +119,16 @@ void LinearRuler::Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect)
         minorCount = 1;
     }
 
-    // One step beyond the range each way, for numbers that show in part
+    // From one step before what is in view to one behind it, for numbers that show in part. Rulers
+    // can be much longer.
+    double const viewStart = GetValueFromPixel(IsVertical() ? rect.Top() : rect.Left());
+    double const viewEnd = GetValueFromPixel(IsVertical() ? rect.Bottom() : rect.Right());
+    double const skipped = std::floor((viewStart - value) / step) - 1;
+    if (skipped > 0 && std::isfinite(skipped))
+        value += skipped * step;
     auto const isBehind = [&] {
-        return range > 0 ? value > GetValue2() + step : value < GetValue2() + step;
+        return range > 0 ? value > std::min(GetValue2(), viewEnd) + step
+                         : value < std::max(GetValue2(), viewEnd) + step;
     };
     constexpr int kMostNumbers = 100000;
     for (int i = 0; hasNumbers && i < kMostNumbers && !isBehind(); ++i) {

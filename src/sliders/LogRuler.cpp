@@ -9,15 +9,22 @@ namespace zylui::utility {
 
 using zylcore::utility::LogTranslator;
 
+namespace {
+
+constexpr double kPowerTolerance = 1e-9; // of powers of the step
+
+} // namespace
+
 void LogRuler::SetLogSeed(double seed)
 {
     if (seed > 0 && std::isfinite(seed))
-        mLogSeed = seed;
+        mGivenSeed = mLogSeed = seed;
 }
 
 bool LogRuler::IsLogarithmic() const
 {
-    return !mLinearFallback && GetValue1() >= 0 && GetValue2() >= 0 && HasScale();
+    return GetValue1() >= 0 && GetValue2() >= 0 && HasScale()
+        && GetLogMaximum() / GetLogMinimum() > mLogStep * (1 - kPowerTolerance);
 }
 
 double LogRuler::GetLogMaximum() const
@@ -48,11 +55,21 @@ double LogRuler::GetValueFromPixel(int pixel) const
     return IsLogarithmic() ? GetTranslator().GetLogarithmicValue(value) : value;
 }
 
+// As few decimals as tell the number, and none behind its third digit
 int LogRuler::AutoPrecision(double value) const
 {
+    constexpr int kMostDecimals = 15;
+
+    if (!std::isnormal(value))
+        return 0;
+    int const most =
+        std::min(2 - static_cast<int>(std::floor(std::log10(std::abs(value)))), kMostDecimals);
     int precision = 0;
-    for (double limit = 1; value <= limit && precision < 5; limit /= 10)
+    for (double scaled = value; precision < most; scaled *= 10) {
+        if (std::abs(scaled - std::round(scaled)) <= std::abs(scaled) * kPowerTolerance)
+            break;
         ++precision;
+    }
     return precision;
 }
 
@@ -63,9 +80,11 @@ int LogRuler::GetMinorTickCount(bool decreasing)
     auto const move = [&](double seed) {
         double const steps = (std::log(start) - std::log(seed)) / std::log(mLogStep);
         return seed
-            * std::pow(mLogStep, decreasing ? std::ceil(steps - 1e-9) : std::floor(steps + 1e-9));
+            * std::pow(mLogStep,
+                decreasing ? std::ceil(steps - kPowerTolerance)
+                           : std::floor(steps + kPowerTolerance));
     };
-    double const seed = move(mLogSeed);
+    double const seed = move(mGivenSeed);
     mLogSeed = std::isnormal(seed) ? seed : move(1); // from too far away
     if (mLogStep >= 1.5 && mLogStep < 3.9)
         return 4;
@@ -112,33 +131,32 @@ bool LogRuler::GetLogSpacing(drawbot::Drawbot* drawbot, double& step, int& minor
             found = fits(power);
         }
     }
-    if (!found || minorCount == 0)
-        return found;
+    return found;
+}
 
-    // Minor ticks that stand far from the numbers tell that the range is nearly linear.
-    double const power = decreasing ? 1 / step : step;
-    int const first = GetPixelFromValue(mLogSeed);
-    int const second = GetPixelFromValue(mLogSeed + mLogSeed * (power - 1) / minorCount);
-    mLinearFallback = std::abs(first - second) > std::trunc(span / power * 2);
-    return true;
+// The last ones on both sides may lie outside.
+bool LogRuler::IsInRange(double value) const
+{
+    return value >= GetLogMinimum() * (1 - kPowerTolerance)
+        && value <= GetLogMaximum() * (1 + kPowerTolerance);
 }
 
 void LogRuler::QueueNumber(
-    drawbot::Drawbot* drawbot, RectT<Long32> const& rect, double value, Flags<ULong32> flags)
+    drawbot::Drawbot* drawbot, RectT<Long32> const& rect, double value, bool isMajor)
 {
+    if (!IsInRange(value))
+        return;
+    int const pixel = GetPixelFromValue(value);
     UTF16String number;
     GetRulerNumber(number, value, AutoPrecision(value));
-    QueueString(drawbot, rect, number, GetPixelFromValue(value), flags);
+    QueueString(
+        drawbot, rect, number, pixel, Flags<ULong32>(isMajor ? 0 : ULong32(kSecondaryLabel)));
+    isMajor ? QueueMajorTick(value, pixel) : QueueMinorTick(value, pixel);
 }
 
 void LogRuler::Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect)
 {
-    mLinearFallback = false;
-    double step = 0;
-    int minorCount = 0;
-    bool const hasNumbers = IsLogarithmic() && GetLogSpacing(drawbot, step, minorCount);
-    if (!hasNumbers || mLinearFallback) {
-        mLinearFallback = true;
+    if (!IsLogarithmic()) {
         LinearRuler::Draw(drawbot, rect);
         return;
     }
@@ -148,15 +166,14 @@ void LogRuler::Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect)
     if (rect.IsEmpty())
         return;
     QueueEndLabels(drawbot, rect);
-    for (double value = mLogSeed; !IsBehind(value, step); value *= step) {
-        QueueNumber(drawbot, rect, value, Flags<ULong32>());
-        QueueMajorTick(value, GetPixelFromValue(value));
+    double step = 0;
+    int minorCount = 0;
+    bool const hasNumbers = GetLogSpacing(drawbot, step, minorCount);
+    for (double value = mLogSeed; hasNumbers && !IsBehind(value, step); value *= step) {
+        QueueNumber(drawbot, rect, value, /*isMajor=*/true);
         double const distance = (value * step - value) / std::max(minorCount, 1);
-        for (int i = 1; i < minorCount; ++i) {
-            double const minor = value + i * distance;
-            QueueNumber(drawbot, rect, minor, Flags<ULong32>(kSecondaryLabel));
-            QueueMinorTick(minor, GetPixelFromValue(minor));
-        }
+        for (int i = 1; i < minorCount; ++i)
+            QueueNumber(drawbot, rect, value + i * distance, /*isMajor=*/false);
     }
     DrawMajorTicks(drawbot, rect);
     DrawMinorTicks(drawbot, rect);

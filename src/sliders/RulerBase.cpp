@@ -109,8 +109,8 @@ void RulerBase::PrepareFont(Drawbot* drawbot)
 {
     if (mFontSupplier == drawbot->GetSupplier())
         return;
-    mFontSupplier = drawbot->GetSupplier();
-    mFont.Init(mFontSupplier, mFontName.c_str(), nullptr, mFontSize);
+    mFontSupplier = zylcore::utility::HoldIfCounted(drawbot->GetSupplier());
+    mFont.Init(drawbot->GetSupplier(), mFontName.c_str(), nullptr, mFontSize);
     mTextSizes.clear();
 }
 

@@ -78,6 +78,19 @@ TEST_F(RulersTest, StepsReadWell)
     EXPECT_TRUE(ruler.GetMajorPixels().empty());
 }
 
+TEST_F(RulersTest, OnlyWhatIsInViewCounts)
+{
+    LinearRuler ruler;
+    ruler.HideTruncatedStrings(true);
+    for (double const end : {1e6, -1e6}) {
+        ruler.SetValueRange(0, end);
+        ruler.SetPixelRange(-20000000, 20000000);
+        EXPECT_EQ(Draw(ruler),
+            end > 0 ? "500002 500004 500006 500008" : "-500002 -500004 -500006 -500008");
+        EXPECT_LT(ruler.GetMajorPixels().size(), 10u);
+    }
+}
+
 TEST_F(RulersTest, LabelsDoNotTouch)
 {
     LinearRuler ruler;
@@ -108,6 +121,11 @@ TEST_F(RulersTest, RatiosAreEven)
     EXPECT_NEAR(ruler.GetValueFromPixel(400), 2000, 1e-6);
     EXPECT_THAT(Draw(ruler, {0, 0, 600, 25}), ::testing::StartsWith("100 1000 10000 (30)"));
     EXPECT_EQ(ruler.GetLogSeed(), 10);
+    ruler.SetValueRange(10, 30); // less than a step
+    EXPECT_EQ(ruler.GetPixelFromValue(20), 300);
+    Draw(ruler);
+    ruler.SetValueRange(20, 20000);
+    EXPECT_EQ(ruler.GetPixelFromValue(200), 200) << "whatever was drawn before";
 
     ruler.SetValueRange(1000, 10);
     EXPECT_THAT(Draw(ruler, {0, 0, 600, 25}), ::testing::StartsWith("100 "));
@@ -131,6 +149,33 @@ TEST_F(RulersTest, RatiosAreEven)
     EXPECT_GT(ruler.GetLogSeed(), 0);
     ruler.SetLogStep(0.5);
     EXPECT_EQ(ruler.GetLogStep(), 2);
+}
+
+TEST_F(RulersTest, NumbersInEvenRatiosSayWhatIsThere)
+{
+    LogRuler ruler;
+    ruler.SetPixelRange(20, 580);
+    struct {
+        double first, last, step;
+        char const* labels;
+    } const cases[] = {
+        {20, 20000, 10,
+            "100 1000 10000 (20) (30) (40) (50) (60) (80) (200) (300) (400) (600) (2000) (3000) "
+            "(5000) (7000) (20000)"},
+        {3, 500, 10,
+            "10 100 (3) (4) (5) (6) (7) (8) (9) (20) (30) (40) (50) (60) (70) (80) (200) (300) "
+            "(400) (500)"},
+        {0.01, 1, 10,
+            "0.01 0.1 1 (0.02) (0.03) (0.04) (0.05) (0.07) (0.2) (0.3) (0.4) (0.5) (0.6) (0.7)"},
+        {1, 8, 2, "1 2 4 8 (1.25) (1.5) (1.75) (2.5) (3) (3.5) (5) (6) (7)"},
+        {8, 1, 2, "8 4 2 1 (7) (6) (5) (3.5) (3) (2.5) (1.75) (1.5) (1.25)"},
+    };
+    for (auto const& each : cases) {
+        SCOPED_TRACE(each.first);
+        ruler.SetLogStep(each.step);
+        ruler.SetValueRange(each.first, each.last);
+        EXPECT_EQ(Draw(ruler, {0, 0, 600, 25}), each.labels);
+    }
 }
 
 TEST_F(RulersTest, DecibelsSpreadOut)
@@ -157,6 +202,23 @@ TEST_F(RulersTest, DecibelsSpreadOut)
     ruler.SetValueRange(0, 1);
     EXPECT_THAT(Draw(ruler), ::testing::StartsWith("0 "));
     EXPECT_EQ(ruler.GetPixelFromValue(ruler.GetTranslator()->GetZeroPosition()), 300);
+}
+
+TEST_F(RulersTest, ZeroDecibelsHaveTheirNumberAtAnyLength)
+{
+    DecibelRuler ruler;
+    ruler.SetValueRange(0, 1.5);
+    for (bool const isVertical : {false, true}) {
+        ruler.SetVertical(isVertical);
+        for (int length = 120; length <= 600; length += 20) {
+            ruler.SetPixelRange(0, length);
+            std::string const labels =
+                " " + Draw(ruler, {0, 0, isVertical ? 40 : length, isVertical ? length : 25}) + " ";
+            EXPECT_THAT(labels,
+                ::testing::AnyOf(::testing::HasSubstr(" 0 "), ::testing::HasSubstr(" 0.0 ")))
+                << length;
+        }
+    }
 }
 
 TEST_F(RulersTest, AnyRangeAndLengthComesToAnEnd)

@@ -6,7 +6,7 @@
 namespace zylui::utility {
 
 // Numbers in even ratios. A range from 0 begins at a 1,024th of its maximum; one that changes sign,
-// or is too narrow for ratios to be of use, is drawn like a linear ruler.
+// or is narrower than the ratio of two numbers, is even like that of a linear ruler.
 class ZYLUI_API LogRuler : public LinearRuler {
 public:
     double GetLogStep() const { return mLogStep; }
@@ -29,13 +29,14 @@ private:
     double GetLogMinimum() const;
     double GetLogMaximum() const;
     PointT<Long32> MeasureNumber(drawbot::Drawbot* drawbot, double value);
+    bool IsInRange(double value) const;
     bool IsBehind(double value, double step) const;
     void QueueNumber(
-        drawbot::Drawbot* drawbot, RectT<Long32> const& rect, double value, Flags<ULong32> flags);
+        drawbot::Drawbot* drawbot, RectT<Long32> const& rect, double value, bool isMajor);
 
     double mLogStep = 10;
-    double mLogSeed = 1;
-    bool mLinearFallback = false;
+    double mGivenSeed = 1;
+    double mLogSeed = 1; // moved to where the last drawing began
 };
 
 } // namespace zylui::utility

@@ -67,7 +67,7 @@ public:
     // state of the surface before.
     virtual void Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect);
 
-    // The ticks of the last drawing
+    // The ticks of the last drawing, as far as they are in view
     std::vector<int> GetMajorPixels() const { return mMajorTicks.pixels; }
     std::vector<int> GetMinorPixels() const { return mMinorTicks.pixels; }
     std::vector<double> GetMajorValues() const { return mMajorTicks.values; }
@@ -139,7 +139,7 @@ private:
     UTF16String mFontName;
     float mFontSize = 11;
     drawbot::FontP mFont; // of the last drawing, with what was measured
-    drawbot::SupplierInterface const* mFontSupplier = nullptr;
+    boost::intrusive_ptr<drawbot::SupplierInterface const> mFontSupplier;
     std::unordered_map<UTF16String, PointT<Long32>> mTextSizes;
     Ticks mMajorTicks;
     TickExtent mMajorExtent{0, kRecommendedMajorTickLength};
