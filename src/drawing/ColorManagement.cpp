@@ -4,14 +4,38 @@
 #include "zylui/ui/OS_MonitorInfo.h"
 
 #include <stdexcept>
+#include <utility>
 
 namespace zylui::drawbot {
 
 using zylcore::geom::PixelRounding;
+using zylcore::geom::RoundToInt;
 
 namespace {
 
 ColorManagementCallback colorManagementCallback = nullptr;
+
+// What a whole leaves around one of its parts, in up to four rects
+void AddSurroundings(
+    RectT<Long32> const& whole, RectT<Long32> const& part, std::vector<RectT<Long32>>& rects)
+{
+    for (RectT<Long32> const& rect : std::initializer_list<RectT<Long32>>{
+             {whole.Left(), whole.Top(), whole.Width(), part.Top() - whole.Top()},
+             {whole.Left(), part.Bottom(), whole.Width(), whole.Bottom() - part.Bottom()},
+             {whole.Left(), part.Top(), part.Left() - whole.Left(), part.Height()},
+             {part.Right(), part.Top(), whole.Right() - part.Right(), part.Height()}}) {
+        if (!rect.IsEmpty())
+            rects.push_back(rect);
+    }
+}
+
+// In the pixels of the screen
+PointT<Long32> GetScreenSize(RectT<float> const& rect, PointT<float> const& scale)
+{
+    return RectToWholePixels(RectT<float>(0, 0, rect.Width() * scale.x, rect.Height() * scale.y),
+        PixelRounding::kOutward)
+        .GetSize();
+}
 
 } // namespace
 
@@ -28,19 +52,32 @@ void AbstractVisual::Manage(
     colorManagementCallback(profile, data, output);
 }
 
+// What lies on no monitor belongs to the nearest one: windows keep their pictures when they are
+// moved.
 std::vector<std::pair<RectT<Long32>, void const*>> SubdivideByMonitor(RectT<Long32> const& rect)
 {
     utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/true);
     std::vector<std::pair<RectT<Long32>, void const*>> pieces;
+    std::vector<RectT<Long32>> rest;
+    if (!rect.IsEmpty())
+        rest.push_back(rect);
     ULong32 const count = monitors.GetMonitorCount();
     for (ULong32 i = 0; i < count; ++i) {
         RectT<Long32> monitor;
         if (!monitors.GetMonitorRect(i, monitor))
             throw std::runtime_error("Bug in MonitorInfo");
-        RectT<Long32> const piece = rect.Intersection(monitor);
-        if (!piece.IsEmpty())
+        for (RectT<Long32> const& part : std::exchange(rest, {})) {
+            RectT<Long32> const piece = part.Intersection(monitor);
+            if (piece.IsEmpty()) {
+                rest.push_back(part);
+                continue;
+            }
             pieces.emplace_back(piece, monitors.GetMonitorIDFromRect(piece));
+            AddSurroundings(part, piece, rest);
+        }
     }
+    for (RectT<Long32> const& part : rest)
+        pieces.emplace_back(part, monitors.GetMonitorIDFromRect(part));
     return pieces;
 }
 
@@ -48,12 +85,8 @@ void PaintColorManagedRect(Drawbot& drawbot, RectT<float> const& rect,
     PointT<Long32> const& screenOrigin, boost::intrusive_ptr<AbstractColor> const& color)
 {
     PointT<float> const scale = drawbot.GetSurface()->GetTransformToScreenScale();
-    RectT<Long32> const onScreen =
-        RectToWholePixels(RectT<float>(0, 0, rect.Width() * scale.x, rect.Height() * scale.y),
-            PixelRounding::kOutward);
     ColorDestinationProfile profile;
-    for (auto [piece, displayID] :
-        SubdivideByMonitor(RectT<Long32>(onScreen).Offset(screenOrigin))) {
+    for (auto [piece, displayID] : SubdivideByMonitor({screenOrigin, GetScreenSize(rect, scale)})) {
         piece.Offset(-screenOrigin);
         profile.SetDisplayID(displayID);
         drawbot.GetSurface()->PaintRect(color->Convert(profile),
@@ -76,9 +109,19 @@ void PaintColorManagedImage(Drawbot& drawbot, RectT<float> const& rect,
                               rect.Width() * scale, rect.Height() * scale),
             PixelRounding::kOutward);
 
-    PointT<Long32> const toScreen = screenOrigin - bounds.GetOrigin();
-    for (auto [piece, displayID] : SubdivideByMonitor(RectT<Long32>(bounds).Offset(toScreen))) {
-        piece.Offset(-toScreen);
+    PointT<Long32> const screenSize = GetScreenSize(rect, screenScale);
+    auto const getColumn = [&](Long32 x) {
+        return bounds.Left() + RoundToInt(double(x) * bounds.Width() / screenSize.x);
+    };
+    auto const getRow = [&](Long32 y) {
+        return bounds.Top() + RoundToInt(double(y) * bounds.Height() / screenSize.y);
+    };
+    for (auto [piece, displayID] : SubdivideByMonitor({screenOrigin, screenSize})) {
+        piece.Offset(-screenOrigin);
+        piece.SetEdges(getColumn(piece.Left()), getRow(piece.Top()), getColumn(piece.Right()),
+            getRow(piece.Bottom()));
+        if (piece.IsEmpty())
+            continue;
         ImageDestinationProfile profile;
         profile.SetDisplayID(displayID);
         profile.SetBounds(bounds);

@@ -49,14 +49,19 @@ void UI_ColorRamp::SetThumbColor(Long32 mode)
     mThumbColor = mode == 1 || mode == 2 ? mode : 0;
 }
 
-void UI_ColorRamp::UI_SetLocalRectF(RectT<float> const& frame)
+// The thumb and the gradient turn with the track.
+void UI_ColorRamp::UpdateThumb()
 {
-    constexpr double kLength = 9; // odd, for a tip in the middle of a pixel
-    constexpr double kHeight = 8;
+    constexpr PointT<float> kLying(9, 8); // an odd length, for a tip in the middle of a pixel
+    constexpr PointT<float> kUpright(8, 9);
 
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    UI_Slider::UI_SetLocalRectF(frame);
-    SetThumbSize(IsHorizontal() ? kLength : kHeight, IsHorizontal() ? kHeight : kLength);
+    if (auto* const gradient = dynamic_cast<RampImage*>(mGradient.get()))
+        gradient->SetVertical(IsVertical());
+    PointT<float> const size = IsHorizontal() ? kLying : kUpright;
+    if (GetThumbRect().GetSize() == size)
+        UI_Slider::UpdateThumb();
+    else
+        SetThumbSize(size.x, size.y); // which comes back here
 }
 
 // The way of the thumb's tip, beside the thumb

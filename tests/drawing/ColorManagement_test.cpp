@@ -71,8 +71,12 @@ TEST_F(ColorManagementTest, EachMonitorGetsItsColour)
     PaintColorManagedRect(drawbot, {5, 5, 20.5f, 10}, {85, 25}, color);
     EXPECT_THAT(surface.lines,
         testing::ElementsAre("paint #000000FF 5,5 15x10", "paint #FFFFFFFF 20,5 6x10"));
-    PaintColorManagedRect(drawbot, {5, 5, 20, 10}, {500, 20}, color);
-    EXPECT_EQ(surface.lines.size(), 2u);
+
+    // Beyond the screens, where the window may come back from
+    surface.lines.clear();
+    PaintColorManagedRect(drawbot, {5, 5, 20, 10}, {195, 20}, color);
+    EXPECT_THAT(surface.lines,
+        testing::ElementsAre("paint #FFFFFFFF 5,5 5x10", "paint #FFFFFFFF 10,5 15x10"));
 
     // The pixels of the screen may be smaller than the units of the rect.
     surface.lines.clear();

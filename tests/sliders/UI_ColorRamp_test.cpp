@@ -156,4 +156,35 @@ TEST_F(UI_ColorRampTest, ATurnedRampHasAThumb)
     EXPECT_EQ(ramp->GetThumbRect(), RectT<float>(0, 100, 8, 9));
 }
 
+TEST_F(UI_ColorRampTest, TheGradientTurnsWithTheRamp)
+{
+    auto const ramp = ShowRamp();
+    ramp->UpdateGradientRGBA(-1, 0, 0, 1);
+    ramp->SetDirection(kSliderPointsRight);
+    ramp->UI_SetLocalRectF({10, 10, 28, 109});
+    EXPECT_LT(GetPixel(*ramp, {18, 15}), 0x400000u);
+    EXPECT_GT(GetPixel(*ramp, {18, 95}), 0xC00000u);
+}
+
+TEST_F(UI_ColorRampTest, TheGradientIsWholeWhereverTheWindowWas)
+{
+    for (float const scale : {1.f, 1.75f, 2.f}) {
+        SCOPED_TRACE(scale);
+        auto const ramp = ShowRamp();
+        ramp->UpdateGradientRGBA(0, 0, 1, 1);
+        SetScale(*ramp, scale);
+        POINT const end = OnScreen(*ramp, {109, 0});
+        for (Long32 const left : {Long32(1920 - end.x), Long32(1920 - end.x / 2), Long32(0)}) {
+            window.UI_SetGlobalStructureRect({left, 0, 400, 300});
+            desk.Run();
+        }
+        auto const shot = desk.GetScreenshot(window.GetPlatformWindow());
+        for (float x = 10; x < 100; ++x) {
+            POINT const place = OnScreen(*ramp, {x, 8});
+            ASSERT_EQ(shot.At(place.x, place.y) & 0xFFFFFF, 0x0000FFu) << x;
+        }
+        content->ChildRemove(ramp);
+    }
+}
+
 } // namespace zylui::controls

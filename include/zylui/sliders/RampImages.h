@@ -8,6 +8,8 @@ namespace zylui::controls {
 // in the pixels that it is painted in.
 class ZYLUI_API RampImage : public drawbot::UnManagedImage {
 public:
+    void SetVertical(bool vertical) { mVertical = vertical; }
+
     void Convert(drawbot::ImageDestinationProfile const& profile, void* pixels) const override;
 
 protected:

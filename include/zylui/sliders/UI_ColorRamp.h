@@ -28,8 +28,11 @@ public:
     static void DrawSlider(DrawColorRampParameters const& params, drawbot::Drawbot* drawbot);
 
     // UI_Node
-    void UI_SetLocalRectF(RectT<float> const& frame) override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
+
+protected:
+    // UI_SliderT
+    void UpdateThumb() override;
 
 private:
     friend class DrawColorRampParameters;
