@@ -331,7 +331,7 @@ bool UI_ComboBaseSliderT<Slider, Field>::UI_DoKeyboardEvent(
 {
     if (this->IsDisabled())
         return false;
-    if (mEditBox && event.IsActionKeyDown()) {
+    if (mEditBox && mEditBox->UI_HasKeyboardFocus(false) && event.IsActionKeyDown()) {
         for (auto const key :
             {ui::kKeyCodeLeftArrow, ui::kKeyCodeRightArrow, ui::kKeyCodeHome, ui::kKeyCodeEnd}) {
             if (event.CompareCode(key))
@@ -347,7 +347,18 @@ bool UI_ComboBaseSliderT<Slider, Field>::UI_GainKeyboardFocus(ui::FocusChangeRea
     if (reason == ui::kFocusLost || reason == ui::kFocusFromChild || this->IsDisabled()
         || !this->UI_WantsKeyboardFocus())
         return false;
-    return mEditBox ? mEditBox->UI_GainKeyboardFocus(reason) : Slider::UI_GainKeyboardFocus(reason);
+    bool const isForField = mEditBox && mEditBox->UI_WantsKeyboardFocus();
+    return isForField ? mEditBox->UI_GainKeyboardFocus(reason)
+                      : Slider::UI_GainKeyboardFocus(reason);
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SetWantsKeyboardFocus(bool wants)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    Slider::SetWantsKeyboardFocus(wants);
+    if (mEditBox)
+        mEditBox->SetWantsKeyboardFocus(wants);
 }
 
 template <class Slider, class Field>

@@ -60,6 +60,22 @@ using Combos = ::testing::Types<UI_ComboSliderT<0>, UI_ComboSliderT<1>,
     UI_ComboBaseSliderT<UI_ColorRamp, UI_HotTextUnitNumber>>;
 TYPED_TEST_SUITE(ComboSliderTest, Combos);
 
+TYPED_TEST(ComboSliderTest, TheSliderTakesTheFocusThatItsFieldRefuses)
+{
+    this->combo->SetWantsKeyboardFocus(false);
+    this->combo->ShowEditBox();
+    this->combo->SetWantsKeyboardFocus(true);
+    this->Click(*this->combo, {20, 8});
+    EXPECT_TRUE(this->GetField().UI_HasKeyboardFocus(/*leafOnly=*/false));
+
+    this->GetField().SetDisabled(true);
+    this->Click(*this->combo, {20, 8});
+    EXPECT_TRUE(this->combo->UI_HasKeyboardFocus(/*leafOnly=*/true));
+    double const before = this->combo->GetValue();
+    this->desk.Press(VK_RIGHT);
+    EXPECT_NE(this->GetSliderValue(), before);
+}
+
 TYPED_TEST(ComboSliderTest, SliderAndFieldAgreeAfterEachGesture)
 {
     this->Follow(); // before there is a field

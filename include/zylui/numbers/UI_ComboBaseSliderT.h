@@ -29,7 +29,7 @@ enum SnapWidgetToInt : int {
 //     width->SetExtent({0, 500}); // in points, as all values
 //     width->SetLeftMiniLabelText(L"Width");
 //
-// Wishes for the focus and whole numbers count when the field is made.
+// Whole numbers count when the field is made.
 template <class Slider, class Field>
 class ZYLUI_API UI_ComboBaseSliderT : public Slider, public UI_ComboBaseSliderInterfaceT<Field> {
 public:
@@ -82,6 +82,7 @@ public:
 
     // UI_ControlView
     void SetValueUnknown() override;
+    void SetWantsKeyboardFocus(bool wants) override;
 
     // UI_Slider
     void SetExtent(std::pair<double, double> extent) override;
