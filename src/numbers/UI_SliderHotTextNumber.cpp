@@ -107,6 +107,16 @@ void UI_SliderHotTextNumber::SetValue(double value)
     MoveSliderToNumber();
 }
 
+void UI_SliderHotTextNumber::SetValueUnknown()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (mHotTextNumber)
+        mHotTextNumber->SetValueUnknown();
+    if (mSlider)
+        mSlider->SetValueUnknown();
+    UI_InteractiveControlView::SetValueUnknown();
+}
+
 std::pair<double, double> UI_SliderHotTextNumber::GetRange() const
 {
     return {mHotTextNumber->GetMinValue(), mHotTextNumber->GetMaxValue()};
@@ -193,11 +203,15 @@ double UI_SliderHotTextNumber::GetNumber(double sliderValue) const
 
 void UI_SliderHotTextNumber::MoveSliderToNumber()
 {
+    auto const keepAlive = HoldIfCounted(this);
     double const number = mHotTextNumber->GetValue();
-    if (mHotTextNumber->IsValueUnknown() || std::isnan(number)) // an emptied field
+    if (mHotTextNumber->IsValueUnknown() || std::isnan(number)) { // an emptied field
         mSlider->SetValueUnknown();
-    else
+        UI_InteractiveControlView::SetValueUnknown();
+    } else {
         mSlider->SetValue(GetSliderValue(number));
+        SetValueKnown();
+    }
 }
 
 float UI_SliderHotTextNumber::GetThumbPlace(double sliderValue) const
@@ -208,16 +222,23 @@ float UI_SliderHotTextNumber::GetThumbPlace(double sliderValue) const
     return IsSliderHorizontal() ? middle.x : middle.y;
 }
 
+// While people type, it is a part of that change.
 void UI_SliderHotTextNumber::SliderChanged(UI_InteractiveControlChangedMessage* message)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (message->GetChangeMessage() == message->kBeginChange) {
         mNumberBefore = mHotTextNumber->GetValue();
         mSliderValueBefore = mSlider->GetValue();
+        mIsSliderOnItsOwn = !IsChangePending();
     } else if (message->GetChangeMessage() == message->kContinueChange) {
         TakeValueFromSlider();
     }
-    ForwardInteractiveControlMessageFromChild(message);
+    if (mIsSliderOnItsOwn)
+        ForwardInteractiveControlMessageFromChild(message);
+    else if (message->GetChangeMessage() == message->kContinueChange)
+        ContinueInteractiveChange(message);
+    else if (message->GetChangeMessage() == message->kFinishChange)
+        FinishedUserChange();
 }
 
 // Back where it was, the slider gives back the number from before, which people may have typed.

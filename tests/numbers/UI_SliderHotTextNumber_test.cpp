@@ -123,6 +123,28 @@ TEST_F(UI_SliderHotTextNumberTest, KeepsATypedNumberUntilTheThumbMoves)
     EXPECT_EQ(slider().GetValue(), 12.34);
 }
 
+TEST_F(UI_SliderHotTextNumberTest, TheWheelIsAPartOfTheChangeInWhichPeopleType)
+{
+    Click(number(), {5, 8});
+    desk.Type(L"7");
+    Follow(*control);
+    MoveTo(slider(), {50, 5});
+    desk.Wheel(-1);
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(TakeHeard(), (Heard{"continue 7.1", "changed 7.1", "continue 0", "cancel 0"}));
+}
+
+TEST_F(UI_SliderHotTextNumberTest, AnUnknownValueShowsInBothParts)
+{
+    control->SetValueUnknown();
+    EXPECT_TRUE(slider().IsValueUnknown());
+    EXPECT_TRUE(number().IsValueUnknown());
+    control->SetValue(30);
+    EXPECT_TRUE(control->IsValueKnown());
+    EXPECT_TRUE(slider().IsValueKnown());
+    EXPECT_TRUE(number().IsValueKnown());
+}
+
 TEST_F(UI_SliderHotTextNumberTest, GoesInIncrementsAndToBothEnds)
 {
     struct {

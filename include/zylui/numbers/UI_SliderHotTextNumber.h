@@ -92,6 +92,9 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
 
+    // UI_ControlView
+    void SetValueUnknown() override;
+
 protected:
     virtual void UpdateSize(RectT<float> const& bounds); // lays the parts out
 
@@ -147,6 +150,7 @@ private:
     bool mIsLaidOut = false;
     double mNumberBefore = 0; // the present change of the slider, and the slider's value then
     double mSliderValueBefore = 0;
+    bool mIsSliderOnItsOwn = true;
     MessageCallbacks mPartFunctions{true}; // the parts may live longer
 };
 
