@@ -39,6 +39,13 @@ UI_SliderPopupWindow::UI_SliderPopupWindow(
     UI_SetNodeID("UI_SliderPopupWindow");
 }
 
+// A release that the slider leaves is not meant for the window, such as after a cancelled drag.
+bool UI_SliderPopupWindow::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    bool const isBesideSlider = target == this || target == &GetContent();
+    return isBesideSlider && DropDownWindow::UI_DoMouseEvent(target, event);
+}
+
 bool UI_SliderPopupWindow::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
     bool const isTab =

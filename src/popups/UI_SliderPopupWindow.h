@@ -23,6 +23,7 @@ public:
     UI_SliderPopupWindow(drawbot::SupplierInterface const* drawSupplier, CloseFunction close);
 
     // UI_Node
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
 };
 

@@ -97,6 +97,18 @@ TEST_F(UI_PopupSliderTest, EscapeBringsTheValueBack)
         (Heard{"begin 98-98", "changed 50-50", "continue 50-50", "finish 50-50", "button cancel"}));
 }
 
+TEST_F(UI_PopupSliderTest, StaysOpenAfterReleasesThatTheSliderLeaves)
+{
+    Open();
+    HoldAt(*slider, slider->GetThumbRect().GetCenter());
+    MoveTo(*slider, {100, 10});
+    desk.Press(VK_ESCAPE); // ends the drag only
+    desk.Release(VK_LBUTTON);
+    EXPECT_TRUE(IsOpen());
+    desk.Click(OnScreen(*slider, {20, 10}), 1, VK_RBUTTON);
+    EXPECT_TRUE(IsOpen());
+}
+
 TEST_F(UI_PopupSliderTest, ClosesWhenPeopleTurnElsewhere)
 {
     Heard const closes{"button changed", "button finish"};
