@@ -1,6 +1,7 @@
 #include "zylui/meters/UI_LevelMeterView.h"
 
 #include "BarLength.h"
+#include "UI_LevelMeterView_ruler.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylcore/system/HighPrecisionTime.h"
 #include "zylui/drawbot/HSBColor.h"
@@ -102,7 +103,7 @@ void UI_LevelMeterView::Initialize()
 
 void UI_LevelMeterView::CreateDBRuler()
 {
-    mRuler = new utility::LinearRuler;
+    mRuler = new Ruler;
     mRuler->SetStyle(Flags<ULong32>(utility::LinearRuler::kDozenSteps));
     mRuler->SetTextNearTickStart(false);
     mRuler->SetMajorTickExtent(0, 4);
@@ -110,6 +111,11 @@ void UI_LevelMeterView::CreateDBRuler()
     mRuler->SetVertical(mVertical);
     mRuler->HideTruncatedStrings(true);
     mRuler->SetFontSize(9);
+}
+
+boost::intrusive_ptr<utility::LinearRuler> UI_LevelMeterView::GetRuler() const
+{
+    return mRuler;
 }
 
 // Meters
@@ -252,7 +258,7 @@ void UI_LevelMeterView::TakeLevels(
             double const decibels = AmplitudeToDecibels(amplitude);
             target = GetScalePosition(decibels);
             meter.mShowMarkers[i] =
-                mFaderTranslator || decibels >= -GetDecibelRange() || mShowSonaraPeakIndicators;
+                mFaderTranslator || decibels >= mMinDB || mShowSonaraPeakIndicators;
         } else { // or no number
             meter.mShowMarkers[i] = mShowSonaraPeakIndicators;
         }
@@ -284,16 +290,10 @@ void UI_LevelMeterView::InvalidateChanges(LevelMeterProperty& meter)
     // Many strips, each at a height of its own, would cut the window's area into thousands of
     // pieces. On common lines they stay few.
     constexpr float kDistance = 16;
-    auto const getLineBefore = [](float place) {
-        return std::floor(place / kDistance) * kDistance;
-    };
-    auto const getLineBehind = [](float place) { return std::ceil(place / kDistance) * kDistance; };
-    if (mVertical)
-        changed.SetEdges(changed.Left(), getLineBefore(changed.Top()), changed.Right(),
-            getLineBehind(changed.Bottom()));
-    else
-        changed.SetEdges(getLineBefore(changed.Left()), changed.Top(),
-            getLineBehind(changed.Right()), changed.Bottom());
+    BarAxis const axis(mVertical);
+    auto const [first, last] = axis.GetSpan(changed);
+    changed = axis.WithSpan(changed, std::floor(first / kDistance) * kDistance,
+        std::ceil(last / kDistance) * kDistance);
     meter.mRepaintRect = changed;
     InvalidateRect(*this, changed);
 }
@@ -403,15 +403,17 @@ void UI_LevelMeterView::SetClippedRefDBValue(float amplitude)
 
 void UI_LevelMeterView::CreateFaderTranslator(float zeroPosition)
 {
-    if (std::isfinite(zeroPosition))
-        mFaderTranslator = new zylcore::utility::FaderTranslator<double>(zeroPosition, mMaxDB);
+    if (!std::isfinite(zeroPosition))
+        return;
+    mFaderTranslator = new zylcore::utility::FaderTranslator<double>(zeroPosition, mMaxDB);
+    Reset();
 }
 
-// Full amplitude is the top of the bar, whatever the maximum says.
 double UI_LevelMeterView::GetScalePosition(double decibels) const
 {
+    double const range = static_cast<double>(mMaxDB) - mMinDB;
     return mFaderTranslator ? mFaderTranslator->GetNormalizedValue(decibels)
-                            : std::clamp(1 + decibels / GetDecibelRange(), 0., 1.);
+                            : std::clamp((decibels - mMinDB) / range, 0., 1.);
 }
 
 // Look
@@ -485,7 +487,7 @@ void UI_LevelMeterView::SetShowGradient(bool show)
 void UI_LevelMeterView::SetMeterGap(float gap)
 {
     if (std::isfinite(gap) && gap >= 0)
-        mMeterGap = gap;
+        SetLayout(gap, mMeterGap);
 }
 
 void UI_LevelMeterView::ThemeChanged()

@@ -1,5 +1,6 @@
+#include "BarLength.h"
+#include "UI_LevelMeterView_ruler.h"
 #include "zylui/drawbot/DrawingUtils.h"
-#include "zylui/meters/UI_LevelMeterView.h"
 
 namespace zylui::controls {
 
@@ -27,21 +28,13 @@ void PaintSharpRect(
 RectT<float> GetVisiblePart(SurfaceInterface const& surface, RectT<float> const& bars,
     RectT<float> const& likely, bool vertical)
 {
-    RectT<float> before = bars; // with the last line, which is beside them
-    before.Inset(vertical ? 0.f : -1, vertical ? -1.f : 0);
-    RectT<float> behind = before;
-    RectT<float> part = bars;
-    if (vertical) {
-        before.SetBottom(likely.Top());
-        behind.SetTop(likely.Bottom());
-        part.SetEdges(bars.Left(), likely.Top(), bars.Right(), likely.Bottom());
-    } else {
-        before.SetRight(likely.Left());
-        behind.SetLeft(likely.Right());
-        part.SetEdges(likely.Left(), bars.Top(), likely.Right(), bars.Bottom());
-    }
-    if (!likely.IsEmpty() && !IsVisible(surface, before) && !IsVisible(surface, behind))
-        return part.Intersect(bars);
+    BarAxis const axis(vertical);
+    auto const [first, last] = axis.GetSpan(bars);
+    auto const [likelyFirst, likelyLast] = axis.GetSpan(likely);
+    // With the last line, which is beside them
+    if (!likely.IsEmpty() && !IsVisible(surface, axis.WithSpan(bars, first - 1, likelyFirst))
+        && !IsVisible(surface, axis.WithSpan(bars, likelyLast, last + 1)))
+        return axis.WithSpan(bars, likelyFirst, likelyLast).Intersect(bars);
     auto const whole = RectToWholePixels(bars, PixelRounding::kOutward);
     return RectT<float>(vertical ? surface.GetMinimumVerticalClipBounds(whole)
                                  : surface.GetMinimumHorizontalClipBounds(whole));
@@ -62,9 +55,7 @@ void DrawLEDGaps(SurfaceInterface& surface, RectT<float> const& bars, RectT<floa
     int const last = static_cast<int>((to + 1) / kDistance);
     for (int i = std::max(0, static_cast<int>(from / kDistance)); i <= last; ++i) {
         float const way = static_cast<float>(i) * kDistance - 1;
-        surface.PaintRect(color,
-            vertical ? RectT<float>(bars.Left(), bars.Bottom() - way, bars.Width(), 1)
-                     : RectT<float>(bars.Left() + way, bars.Top(), 1, bars.Height()));
+        surface.PaintRect(color, BarAxis(vertical).CutAlong(bars, way, way + 1));
     }
 }
 
@@ -104,7 +95,7 @@ void UI_LevelMeterView::DrawMeterValues(Drawbot* drawbot, LevelMeterProperty con
     RectT<float> bars;
     for (std::size_t i = 0; i < meter.mChannelRects.size(); ++i) {
         RectT<float> const& channel = meter.mChannelRects[i];
-        bars.Union(channel);
+        bars.Union(channel.IsEmpty() ? channel : GetBarArea(channel));
         DrawMeterBar(drawbot, meter.mLowSegmentRects[i], meter.mMidSegmentRects[i],
             meter.mTopSegmentRects[i], channel);
         PaintSharpRect(*surface, mValleyColor, meter.mValleyRects[i]);
@@ -120,23 +111,20 @@ void UI_LevelMeterView::DrawMeterValues(Drawbot* drawbot, LevelMeterProperty con
 void UI_LevelMeterView::DrawMeterBar(Drawbot* drawbot, RectT<float> const& low,
     RectT<float> const& middle, RectT<float> const& top, RectT<float> const& channel) const
 {
-    // Each bar has one pixel more than its length, at the lower or right end.
     RectT<float> const lit = low.GetUnion(middle).Union(top);
     if (lit.IsEmpty())
         return;
-    RectT<float> const bar =
-        InsetRectByEdges(lit, {0, 0, mVertical ? 0.f : -1, mVertical ? -1.f : 0});
     SurfaceInterface* const surface = drawbot->GetSurface();
     if (!UsesGradient()) {
-        PointT<float> const shift(mVertical ? 0.f : 1, 0);
-        PaintSharpRect(*surface, mLowSegmentColor, bar);
-        PaintSharpRect(*surface, mMidSegmentColor, middle.GetUnion(top).OffsetBy(shift));
-        PaintSharpRect(*surface, mTopSegmentColor, RectT<float>(top).OffsetBy(shift));
+        PaintSharpRect(*surface, mLowSegmentColor, lit);
+        PaintSharpRect(*surface, mMidSegmentColor, middle.GetUnion(top));
+        PaintSharpRect(*surface, mTopSegmentColor, top);
         return;
     }
 
-    float const start = mVertical ? channel.Bottom() + 1 : channel.Left();
-    float const end = mVertical ? channel.Top() : channel.Right() + 1;
+    auto [start, end] = BarAxis(mVertical).GetSpan(GetBarArea(channel));
+    if (mVertical)
+        std::swap(start, end);
     if (!mGradient.shader.GetImpl() || mGradient.start != start || mGradient.end != end) {
         auto const getPoint = [this](float along) {
             return mVertical ? PointT<float>(0, along) : PointT<float>(along, 0);
@@ -145,7 +133,7 @@ void UI_LevelMeterView::DrawMeterBar(Drawbot* drawbot, RectT<float> const& low,
             {drawbot->GetSupplier(), getPoint(start), getPoint(end), mGradientKeyframes}};
     }
     drawbot::PathP path(drawbot->GetSupplier());
-    path->AddRect(utils::FitToPixels(surface, bar).rect);
+    path->AddRect(utils::FitToPixels(surface, lit).rect);
     surface->ShadePath(mGradient.shader, path, drawbot::kFillWinding);
 }
 
@@ -155,36 +143,22 @@ void UI_LevelMeterView::DrawFrames(Drawbot* drawbot, LevelMeterProperty const& m
     if (meter.mChannelRects.empty())
         return;
     SurfaceInterface& surface = *drawbot->GetSurface();
-    auto const paintLine = [&](float left, float top, float right, float bottom) {
-        surface.PaintRect(mFrameColor, {left, top, right - left, bottom - top});
-    };
+    auto const paint = [&](RectT<float> const& line) { surface.PaintRect(mFrameColor, line); };
     auto const [rect, unit] = utils::FitToPixels(&surface, meter.mMeterRect);
-    float const left = rect.Left();
-    float const top = rect.Top();
-    float const right = rect.Right();
-    float const bottom = rect.Bottom();
-    paintLine(left, top, right, top + unit);
-    paintLine(left, bottom - unit, right, bottom);
-    paintLine(left, top, left + unit, bottom);
-    paintLine(right - unit, top, right, bottom);
+    paint({rect.Left(), rect.Top(), rect.Width(), unit});
+    paint({rect.Left(), rect.Bottom() - unit, rect.Width(), unit});
+    paint({rect.Left(), rect.Top(), unit, rect.Height()});
+    paint({rect.Right() - unit, rect.Top(), unit, rect.Height()});
 
-    RectT<float> const& first = meter.mChannelRects.front();
-    float const edge = mVertical ? first.Top() - 2 : first.Right() + 2;
-    RectT<float> const lights = mVertical ? RectT<float>(left, top, right - left, edge + 1 - top)
-                                          : RectT<float>(edge, top, right - edge, bottom - top);
-    if (!mShowClipIndicators || !IsVisible(surface, lights))
+    BarAxis const axis(mVertical);
+    RectT<float> const bars = GetBarArea(rect);
+    float const start = axis.GetLength(bars) + 1; // of the lights
+    float const end = start + axis.GetLength(meter.mClipRects.front());
+    if (end == start || !IsVisible(surface, axis.CutAlong(bars, start, end)))
         return;
-    if (mVertical)
-        paintLine(left, edge, right, edge + unit);
-    else
-        paintLine(edge, top, edge + unit, bottom);
-    for (std::size_t i = 1; i < meter.mChannelRects.size(); ++i) {
-        PointT<float> const corner = meter.mChannelRects[i].GetOrigin() - PointT<float>(1, 1);
-        if (mVertical)
-            paintLine(corner.x, top, corner.x + unit, edge);
-        else
-            paintLine(edge, corner.y, right, corner.y + unit);
-    }
+    paint(axis.CutAlong(bars, start, start + unit));
+    for (std::size_t i = 1; i < meter.mClipRects.size(); ++i)
+        paint(axis.CutAcross(meter.mClipRects[i], -1, unit - 1));
 }
 
 } // namespace zylui::controls

@@ -1,5 +1,8 @@
 #include "zylui/meters/UI_LevelMeterView.h"
 
+#include "BarLength.h"
+#include "UI_LevelMeterView_ruler.h"
+
 #include <cmath>
 
 namespace zylui::controls {
@@ -7,16 +10,10 @@ namespace zylui::controls {
 namespace {
 
 constexpr float kMargin = 2; // of the meters and the ruler
-constexpr float kLeastThickness = 4; // of a meter beside the ruler
 constexpr float kClipSize = 10;
 constexpr float kBlock = 4; // the way from one LED to the next
 
-float SnapToBlocks(float length)
-{
-    return kBlock * std::ceil(length / kBlock);
-}
-
-// What lit up, went dark or moved between two bars or two markers
+// What lit up or went dark between two lengths of a bar
 RectT<float> ChangedStrip(RectT<float> const& now, RectT<float> const& before)
 {
     if (now == before)
@@ -81,29 +78,23 @@ void UI_LevelMeterView::UI_SizeChanged(RectT<float> const& bounds)
 
 void UI_LevelMeterView::UpdateLevelMeterRulerRect(RectT<float> const& bounds)
 {
-    constexpr float kEnd = 6; // from the quiet end of the bars to the edge of the view
+    constexpr float kQuietEnd = 6; // from the bars to the edge of the view
     constexpr float kLoudEnd = 8; // ... without clip indicators
 
+    BarAxis const axis(mVertical);
     float const loudEnd = kLoudEnd + (mShowClipIndicators ? kClipSize : 0);
+    float const length = std::max(0.f, axis.GetLength(bounds) - kQuietEnd - loudEnd);
+    float const thickness = !mVertical ? 15 : mMinDB <= -100 ? 28 : 24; // room for the digits
+    float const edge = axis.GetThickness(bounds) - kMargin;
+    mRulerRect = axis.CutAcross(
+        axis.CutAlong(bounds, kQuietEnd, kQuietEnd + length), edge - thickness, edge);
+
+    auto const [first, last] = axis.GetSpan(axis.CutAlong(mRulerRect, 0, length + 1));
+    mRuler->SetPixelRange(static_cast<int>(first), static_cast<int>(last));
     double const loudest = mMaxDB - mZeroRefDB;
     double const quietest = mMinDB - mZeroRefDB;
-    if (mVertical) {
-        float const width = mMinDB <= -100 ? 28 : 24; // room for the digits
-        float const top = bounds.Top() + loudEnd;
-        mRulerRect = {bounds.Right() - kMargin - width, top, width,
-            std::max(0.f, bounds.Bottom() - kEnd - top)};
-        mRuler->SetPixelRange(
-            static_cast<int>(mRulerRect.Top()) - 1, static_cast<int>(mRulerRect.Bottom()));
-        mRuler->SetValueRange(loudest, quietest);
-    } else {
-        constexpr float kHeight = 15;
-        float const left = bounds.Left() + kEnd;
-        mRulerRect = {left, bounds.Bottom() - kMargin - kHeight,
-            std::max(0.f, bounds.Right() - loudEnd - left), kHeight};
-        mRuler->SetPixelRange(
-            static_cast<int>(mRulerRect.Left()), static_cast<int>(mRulerRect.Right()) + 1);
-        mRuler->SetValueRange(quietest, loudest);
-    }
+    mRuler->SetValueRange(mVertical ? loudest : quietest, mVertical ? quietest : loudest);
+    mRuler->SetFader(mFaderTranslator, mZeroRefDB);
     mRuler->SetLabel1(mVertical ? L"" : L"dB");
     mRuler->SetLabel2(mVertical ? L"dB" : L"");
     mRulerView->UI_SetLocalRectF(GetRulerViewRect(false));
@@ -127,71 +118,78 @@ RectT<float> UI_LevelMeterView::GetRulerViewRect(bool forDrawing) const
 
 // Meters
 
+// The bars lie along the ruler, with one pixel more at the lower or right end.
+RectT<float> UI_LevelMeterView::GetBarArea(RectT<float> const& rect) const
+{
+    return BarAxis(mVertical).WithSpan(
+        rect, static_cast<float>(mRuler->GetPixel1()), static_cast<float>(mRuler->GetPixel2()) + 1);
+}
+
 void UI_LevelMeterView::UpdateLevelMeterRect(RectT<float> const& bounds)
 {
-    auto const count = static_cast<float>(std::count_if(mMeters.begin(), mMeters.end(),
-        [](auto const& entry) { return entry.second.mChannelCount > 0; }));
+    float count = 0;
+    float least = 4; // thickness of a meter, with a pixel for each channel and between them
+    for (auto const& [id, meter] : mMeters) {
+        if (meter.mChannelCount > 0)
+            ++count;
+        least = std::max(least, 2 * static_cast<float>(meter.mChannelCount) + 1);
+    }
     if (count == 0)
         return;
 
-    // Across the bars
-    float const start = (mVertical ? bounds.Left() : bounds.Top()) + kMargin;
-    float const wholeExtent = (mVertical ? bounds.Right() : bounds.Bottom()) - kMargin - start;
-    float const rulerStart = mVertical ? mRulerRect.Left() : mRulerRect.Top();
-    float extent = mShowRuler ? rulerStart - start : wholeExtent;
-    mCompact = kLeastThickness * count + mMeterGap * (count - 1) > extent - kMargin;
-    if (mCompact)
-        extent = wholeExtent;
-    extent = std::max(0.f, extent);
+    BarAxis const axis(mVertical);
+    float extent = axis.GetThickness(bounds) - 2 * kMargin;
+    float const besideRuler = mShowRuler ? extent - axis.GetThickness(mRulerRect) : extent;
+    mCompact = least * count + mMeterGap * (count - 1) > besideRuler - kMargin;
+    extent = std::max(0.f, mCompact ? extent : besideRuler);
 
-    // Along them
-    constexpr float kBeyondRuler = 3;
-    float const clipSize = mShowClipIndicators ? kClipSize : 0;
-    if (mVertical) {
-        float const top = mRulerRect.Top() - clipSize - 2;
-        mMetersRect = {start, top, extent, mRulerRect.Bottom() - top + kBeyondRuler};
-    } else {
-        float const left = mRulerRect.Left() - 2;
-        mMetersRect = {left, start, mRulerRect.Right() - left + clipSize + kBeyondRuler, extent};
-    }
+    constexpr float kQuietEnd = 2;
+    float const loudEnd = 1 + (mShowClipIndicators ? kClipSize : 0);
+    RectT<float> const bars = GetBarArea(bounds);
+    mMetersRect = axis.CutAcross(
+        axis.CutAlong(bars, -kQuietEnd, axis.GetLength(bars) + loudEnd), kMargin, kMargin + extent);
 
     float const gap = mCompact ? 0 : mMeterGap;
     float const size = std::max(0.f, std::floor((extent - gap * (count - 1)) / count));
-    RectT<float> place = mMetersRect;
-    mVertical ? place.SetWidth(size) : place.SetHeight(size);
+    float start = 0;
     for (auto& [id, meter] : mMeters) {
         meter.mShown = meter.mChannelCount > 0
             && (count == 1 || !mCompact || meter.mType == kShownWhenCompact);
-        PlaceChannels(meter, meter.mShown ? place : RectT<float>());
-        if (meter.mShown)
-            mVertical ? place.Offset(size + gap, 0) : place.Offset(0, size + gap);
+        meter.mMeterRect = {};
+        if (meter.mShown) {
+            meter.mMeterRect = axis.CutAcross(mMetersRect, start, start + size);
+            start += size + gap;
+        }
+        PlaceChannels(meter);
     }
     UpdateAllLevelMeterDrawingRects();
     mRulerView->UI_Show(mShowRuler && !mCompact);
 }
 
 // Channels are as thick as whole pixels allow. What is left over lies before the first one.
-void UI_LevelMeterView::PlaceChannels(LevelMeterProperty& meter, RectT<float> const& place)
+void UI_LevelMeterView::PlaceChannels(LevelMeterProperty& meter)
 {
-    meter.mMeterRect = place;
-    auto const count = static_cast<float>(meter.mChannelCount);
-    float const room = std::max(0.f, (mVertical ? place.Width() : place.Height()) - count - 1);
-    float const thickness = count > 0 ? std::floor(room / count) : 0;
-    float const rest = room - thickness * count;
-    mVertical ? meter.mMeterRect.SetLeft(place.Left() + rest)
-              : meter.mMeterRect.SetTop(place.Top() + rest);
+    std::fill(meter.mChannelRects.begin(), meter.mChannelRects.end(), RectT<float>());
+    std::fill(meter.mClipRects.begin(), meter.mClipRects.end(), RectT<float>());
+    if (!meter.mShown)
+        return;
 
-    auto const first = static_cast<float>(mRuler->GetPixel1());
-    float const length = static_cast<float>(mRuler->GetPixel2()) - first;
-    RectT<float> channel = mVertical
-        ? RectT<float>(meter.mMeterRect.Left() + 1, first, thickness, length)
-        : RectT<float>(first, meter.mMeterRect.Top() + 1, length, thickness);
+    BarAxis const axis(mVertical);
+    auto const count = static_cast<float>(meter.mChannelCount);
+    float const size = axis.GetThickness(meter.mMeterRect);
+    float const room = std::max(0.f, size - count - 1);
+    float const thickness = std::floor(room / count);
+    meter.mMeterRect = axis.CutAcross(meter.mMeterRect, room - thickness * count, size);
+    float start = 1;
     for (std::size_t i = 0; i < meter.mChannelRects.size(); ++i) {
-        meter.mChannelRects[i] = meter.mShown ? channel : RectT<float>();
-        meter.mClipRects[i] = !meter.mShown || !mShowClipIndicators ? RectT<float>()
-            : mVertical ? RectT<float>(channel.Left(), meter.mMeterRect.Top(), thickness, kClipSize)
-                        : RectT<float>(channel.Right() + 2, channel.Top(), kClipSize, thickness);
-        mVertical ? channel.Offset(thickness + 1, 0) : channel.Offset(0, thickness + 1);
+        RectT<float> const bar =
+            GetBarArea(axis.CutAcross(meter.mMeterRect, start, start + thickness));
+        auto const [first, last] = axis.GetSpan(bar);
+        float const loudEnd = axis.GetLength(bar) + 1;
+        meter.mChannelRects[i] = axis.WithSpan(bar, first, last - 1);
+        if (mShowClipIndicators)
+            meter.mClipRects[i] = axis.CutAlong(bar, loudEnd, loudEnd + kClipSize);
+        start += thickness + 1;
     }
 }
 
@@ -205,70 +203,37 @@ void UI_LevelMeterView::CalculateLevelMeterDrawingRects(double level, double pea
     if (channel.IsEmpty())
         return;
 
-    // Lengths from the quiet end. LEDs begin one pixel before it.
-    float const whole = mVertical ? channel.Height() : channel.Width();
-    auto const getLength = [&](double position) {
-        float const length = static_cast<float>(position) * whole;
-        return mShowLEDMeters && length > 0 ? SnapToBlocks(length + 1) - 1 : length;
+    BarAxis const axis(mVertical);
+    RectT<float> const bar = GetBarArea(channel);
+    float const whole = axis.GetLength(bar);
+    auto const getEnd = [&](double position) { // LEDs light up whole
+        float const end =
+            position > 0 ? static_cast<float>(position) * axis.GetLength(channel) + 1 : 0;
+        return mShowLEDMeters ? kBlock * std::ceil(end / kBlock) : end;
     };
-    float const lit = std::min(getLength(level), whole);
-    float const first = getLength(mSegmentLevel1);
-    float const second = std::max(first, getLength(mSegmentLevel2));
     auto const getPart = [&](float from, float to) {
-        if (to <= from)
-            return RectT<float>();
-        return mVertical
-            ? RectT<float>(channel.Left(), channel.Bottom() - to, channel.Width(), to - from)
-            : RectT<float>(channel.Left() + from, channel.Top(), to - from, channel.Height());
+        return to > from ? axis.CutAlong(bar, from, to) : RectT<float>();
     };
+    float const lit = std::min(getEnd(level), whole);
+    float const first = getEnd(mSegmentLevel1);
+    float const second = std::max(first, getEnd(mSegmentLevel2));
     low = getPart(0, std::min(lit, first));
     middle = getPart(first, std::min(lit, second));
     top = getPart(second, lit);
 
-    peakMarker = GetPeakMarker(std::clamp(peak, 0., 1.), channel);
-    if (mShowValley && valley <= 1)
-        valleyMarker = GetValleyMarker(valley, peakMarker, channel);
-}
-
-RectT<float> UI_LevelMeterView::GetPeakMarker(double peak, RectT<float> const& channel) const
-{
-    float const thickness = mShowLEDMeters ? kBlock : 1;
-    if (mVertical) {
-        float const first = channel.Bottom() + 1;
-        float y = channel.Bottom() - static_cast<float>(peak) * channel.Height();
-        if (mShowLEDMeters) {
-            y = first - SnapToBlocks(first - y);
-            if (y < channel.Top() - 2)
-                y += kBlock;
-        }
-        return {channel.Left(), y, channel.Width(), thickness};
-    }
-    float x = channel.Left() + static_cast<float>(peak) * channel.Width();
-    if (mShowLEDMeters) {
-        x = channel.Left() + SnapToBlocks(x - channel.Left());
-        if (x >= channel.Right())
-            x -= kBlock;
-    }
-    return {x, channel.Top(), thickness, channel.Height()};
-}
-
-// It stays clear of the peak marker, on the quiet side.
-RectT<float> UI_LevelMeterView::GetValleyMarker(
-    double valley, RectT<float> const& peakMarker, RectT<float> const& channel) const
-{
-    float const thickness = mShowLEDMeters ? kBlock : 2;
-    if (mVertical) {
-        float const first = channel.Bottom() + 1;
-        float const y = channel.Bottom() - static_cast<float>(valley) * channel.Height();
-        float const highest = peakMarker.Bottom() + thickness;
-        float const place = std::max(highest, mShowLEDMeters ? first - SnapToBlocks(first - y) : y);
-        return {channel.Left(), std::min(place, channel.Bottom()), channel.Width(), thickness};
-    }
-    float const x = channel.Left() + static_cast<float>(valley) * channel.Width() - 1;
-    float const highest = peakMarker.Left() - 2 * thickness;
-    float const place =
-        std::min(highest, mShowLEDMeters ? channel.Left() + SnapToBlocks(x - channel.Left()) : x);
-    return {std::max(place, channel.Left()), channel.Top(), thickness, channel.Height()};
+    // The markers are the last lights of their levels. That of the valley stays clear of the
+    // peak's.
+    float const peakSize = mShowLEDMeters ? kBlock : 1;
+    float const valleySize = mShowLEDMeters ? kBlock : 2;
+    float peakEnd = std::max(getEnd(std::min(peak, 1.)), peakSize);
+    if (peakEnd > whole + 2)
+        peakEnd -= kBlock;
+    peakMarker = getPart(peakEnd - peakSize, peakEnd);
+    if (!mShowValley || valley > 1)
+        return;
+    float const valleyEnd =
+        std::max(std::min(getEnd(valley), peakEnd - peakSize - valleySize), valleySize);
+    valleyMarker = getPart(valleyEnd - valleySize, valleyEnd);
 }
 
 void UI_LevelMeterView::UpdateLevelMeterDrawingRects(Long32 channel, LevelMeterProperty& meter)
@@ -284,26 +249,30 @@ void UI_LevelMeterView::UpdateLevelMeterDrawingRects(Long32 channel, LevelMeterP
 
     // Edges are drawn a little beyond their place.
     constexpr float kBeyond = 1;
+    BarAxis const axis(mVertical);
     RectT<float>& changed = meter.mInvalidRects[i];
-    auto const addStrip = [&](RectT<float> const& now, RectT<float> const& before) {
-        RectT<float> strip = ChangedStrip(now, before);
-        if (!strip.IsEmpty())
-            changed.Union(mVertical ? strip.Inset(0, -kBeyond) : strip.Inset(-kBeyond, 0));
+    auto const add = [&](RectT<float> const& rect) {
+        if (!rect.IsEmpty())
+            changed.Union(axis.CutAlong(rect, -kBeyond, axis.GetLength(rect) + kBeyond));
     };
-    addStrip(Join(low, middle, top),
-        Join(meter.mLowSegmentRects[i], meter.mMidSegmentRects[i], meter.mTopSegmentRects[i]));
-    addStrip(peak, meter.mPeakRects[i]);
-    addStrip(valley, meter.mValleyRects[i]);
+    auto const move = [&](RectT<float>& marker, RectT<float> const& place) {
+        if (marker == place)
+            return;
+        add(marker);
+        add(place);
+        marker = place;
+    };
+    add(ChangedStrip(Join(low, middle, top),
+        Join(meter.mLowSegmentRects[i], meter.mMidSegmentRects[i], meter.mTopSegmentRects[i])));
+    meter.mLowSegmentRects[i] = low;
+    meter.mMidSegmentRects[i] = middle;
+    meter.mTopSegmentRects[i] = top;
+    move(meter.mPeakRects[i], peak);
+    move(meter.mValleyRects[i], valley);
     if (meter.mClipChanged[i]) {
         changed.Union(meter.mClipRects[i]);
         meter.mClipChanged[i] = false;
     }
-
-    meter.mLowSegmentRects[i] = low;
-    meter.mMidSegmentRects[i] = middle;
-    meter.mTopSegmentRects[i] = top;
-    meter.mPeakRects[i] = peak;
-    meter.mValleyRects[i] = valley;
 }
 
 void UI_LevelMeterView::UpdateAllLevelMeterDrawingRects()

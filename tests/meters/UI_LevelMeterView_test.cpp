@@ -127,6 +127,63 @@ TEST_F(LevelMeterViewTest, MarksThePeakOfAChannelThatClipsFromSilence)
     EXPECT_FALSE(Paint().mPeakRects[0].IsEmpty());
 }
 
+TEST_F(LevelMeterViewTest, MarkersLeaveNothingWhereTheyWere)
+{
+    view->SetShowGradient(false); // its shades differ a little from repaint to repaint
+    view->SetShowValley(true);
+    for (auto const orientation : {UI_LevelMeterView::kVertical, UI_LevelMeterView::kHorizontal}) {
+        view->SetOrientation(orientation);
+        for (float decibels = -2; decibels > -58; --decibels) {
+            desk.Advance(2100); // the markers begin anew
+            view->SetLevel(std::pow(10.f, decibels / 20), true);
+            ASSERT_TRUE(IsUpToDate()) << decibels;
+        }
+    }
+}
+
+TEST_F(LevelMeterViewTest, BarsEndAtTheNumberOfTheirLevel)
+{
+    auto const getEnd = [this](bool isVertical) {
+        auto const& painted = Paint();
+        RectT<float> const bar = RectT<float>(painted.mLowSegmentRects[0])
+                                     .Union(painted.mMidSegmentRects[0])
+                                     .Union(painted.mTopSegmentRects[0]);
+        return isVertical ? bar.Top() : bar.Right() - 1;
+    };
+    view->SetShowLEDMeters(false);
+    for (bool const isVertical : {true, false}) {
+        view->SetOrientation(
+            isVertical ? UI_LevelMeterView::kVertical : UI_LevelMeterView::kHorizontal);
+        for (bool const isFader : {false, true}) {
+            for (float const zero : {0.f, -18.f}) {
+                view->SetMaxDBValue(12);
+                view->SetZeroRefDBValue(zero);
+                if (isFader)
+                    view->CreateFaderTranslator(0.75f);
+                for (float const decibels : {-40.f, -12.f, 0.f, 6.f}) {
+                    view->ResetMeters();
+                    view->SetLevel(std::pow(10.f, decibels / 20), true);
+                    EXPECT_NEAR(
+                        getEnd(isVertical), view->GetRuler()->GetPixelFromValue(decibels - zero), 1)
+                        << decibels << (isVertical ? " standing" : "") << (isFader ? " fader" : "");
+                }
+            }
+        }
+    }
+}
+
+TEST_F(LevelMeterViewTest, SurroundMetersShowTheirBarsAtAnyWidth)
+{
+    view->RemoveAllMeters();
+    view->AddMeter(6, kPlain, L"");
+    for (float width = 20; width < 60; ++width) {
+        view->UI_SetLocalRectF({10, 10, width, 200});
+        view->ArrangeMeters();
+        view->SetLevel(1, true);
+        EXPECT_FALSE(Paint().mLowSegmentRects[5].IsEmpty()) << width;
+    }
+}
+
 TEST_F(LevelMeterViewTest, HiddenPeaksRepaintNothing)
 {
     view->SetShowDynamicPeaks(false);

@@ -7,6 +7,7 @@
 #include "zylui/ui/UI_SubView.h"
 
 #include <map>
+#include <utility>
 
 namespace zylui::controls {
 
@@ -83,8 +84,8 @@ public:
         UTF16String const& name);
     ~UI_LevelMeterView() override;
 
-    // Meters stand in the order of their identifiers. Added and removed ones, and a change of the
-    // ruler, the clip indicators or the gap, show after ArrangeMeters().
+    // Meters stand in the order of their identifiers. Added and removed ones show after
+    // ArrangeMeters().
     unsigned long AddMeter(Long32 channelCount, LevelMeterType type, UTF16String const& name);
     void RemoveMeter(unsigned long id);
     void RemoveAllMeters();
@@ -94,8 +95,8 @@ public:
     Long32 GetChannelCountByIndex(Long32 index) const;
     RectT<float> GetMeterRect(unsigned long id, Long32 channel) const; // -1 is the whole meter
 
-    // Take amplitudes, of which 1 fills the bar: one for each channel or one for all, for the first
-    // meter if none is named. Without invalidating, the changes show after RefreshMeters().
+    // Take amplitudes, of which 1 is 0 dB: one for each channel or one for all, for the first meter
+    // if none is named. Without invalidating, the changes show after RefreshMeters().
     void SetLevel(unsigned long id, std::vector<float> const& levels, bool invalidate);
     void SetLevel(std::vector<float> const& levels, bool invalidate);
     void SetLevel(unsigned long id, float level, bool invalidate);
@@ -117,12 +118,12 @@ public:
     void SetZeroRefDBValue(float decibels); // the level that the ruler calls 0
     float GetClippedRefDBValue() const { return mClippedRefDB; }
     void SetClippedRefDBValue(float amplitude); // from which on a channel clips; no decibels
-    void CreateFaderTranslator(float zeroPosition); // bends the scale from the next reset on
+    void CreateFaderTranslator(float zeroPosition); // bends the scale, with 0 dB at that part of it
     boost::intrusive_ptr<zylcore::utility::FaderTranslator<double>> GetFaderTranslator() const
     {
         return mFaderTranslator;
     }
-    boost::intrusive_ptr<utility::LinearRuler> GetRuler() const { return mRuler; }
+    boost::intrusive_ptr<utility::LinearRuler> GetRuler() const;
 
     // Look
     void SetOrientation(LevelMeterOrientation orientation);
@@ -135,8 +136,8 @@ public:
     bool GetShowSonaraPeakIndicators() const { return mShowSonaraPeakIndicators; }
     void SetShowSonaraPeakIndicators(bool show); // markers stay while a channel is silent
     bool GetShowClipIndicators() const { return mShowClipIndicators; }
-    void SetShowClipIndicators(bool show) { mShowClipIndicators = show; }
-    void SetShowRuler(bool show) { mShowRuler = show; }
+    void SetShowClipIndicators(bool show) { SetLayout(show, mShowClipIndicators); }
+    void SetShowRuler(bool show) { SetLayout(show, mShowRuler); }
     void SetShowLEDMeters(bool show) { SetLook(show, mShowLEDMeters); }
     void SetShowGradient(bool show);
     void SetMeterGap(float gap);
@@ -184,6 +185,7 @@ protected:
 
 private:
     using Stops = drawbot::LinearShaderP::Stops;
+    class Ruler;
 
     struct Gradient {
         float start = 0;
@@ -195,25 +197,27 @@ private:
     void CreateDBRuler();
     void UpdateColorGradientKeyframes();
     void SetLook(bool value, bool& member);
+    template <class T> void SetLayout(T value, T& member)
+    {
+        if (std::exchange(member, value) != value)
+            ArrangeMeters();
+    }
     void SetScaleValue(float value, bool isValid, float& member);
     void SetVertical(bool vertical);
     bool IsVerticalFor(PointT<float> const& size) const;
     bool UsesGradient() const;
-    double GetDecibelRange() const { return static_cast<double>(mMaxDB) - mMinDB; }
     double GetScalePosition(double decibels) const;
     LevelMeterProperty* FindMeter(unsigned long id);
     LevelMeterProperty const* FindMeter(unsigned long id) const;
     template <class GetAmplitude>
     void TakeLevels(LevelMeterProperty& meter, bool invalidate, GetAmplitude const& getAmplitude);
     void InvalidateChanges(LevelMeterProperty& meter);
-    void PlaceChannels(LevelMeterProperty& meter, RectT<float> const& place);
-    RectT<float> GetPeakMarker(double peak, RectT<float> const& channel) const;
-    RectT<float> GetValleyMarker(
-        double valley, RectT<float> const& peakMarker, RectT<float> const& channel) const;
+    RectT<float> GetBarArea(RectT<float> const& rect) const;
+    void PlaceChannels(LevelMeterProperty& meter);
 
     zylcore::utility::SharedFunctions<boost::shared_ptr<boost::function<void()>>>
         mThemeChangedFunctions{true};
-    boost::intrusive_ptr<utility::LinearRuler> mRuler;
+    boost::intrusive_ptr<Ruler> mRuler;
     boost::intrusive_ptr<ui::UI_SubView> mRulerView;
     bool mVertical = false;
     float mMinDB = -60;

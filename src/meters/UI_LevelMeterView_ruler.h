@@ -1,0 +1,43 @@
+#pragma once
+
+#include "zylui/meters/UI_LevelMeterView.h"
+
+namespace zylui::controls {
+
+// Its numbers stand where the bars of their levels end, also on a scale that is bent like a
+// fader's.
+class UI_LevelMeterView::Ruler : public utility::LinearRuler {
+public:
+    using FaderTranslator = zylcore::utility::FaderTranslator<double>;
+
+    // The zero is the level that the ruler calls 0.
+    void SetFader(boost::intrusive_ptr<FaderTranslator> translator, double zero)
+    {
+        mTranslator = translator;
+        mZero = zero;
+    }
+
+    // RulerBase
+    int GetPixelFromValue(double value) const override
+    {
+        if (!mTranslator)
+            return LinearRuler::GetPixelFromValue(value);
+        double const position = mTranslator->GetNormalizedValue(value + mZero);
+        return GetPixel1() + static_cast<int>(Turn(position) * GetSpan());
+    }
+    double GetValueFromPixel(int pixel) const override
+    {
+        if (!mTranslator || GetSpan() == 0)
+            return LinearRuler::GetValueFromPixel(pixel);
+        return mTranslator->GetDecibelValue(Turn((pixel - GetPixel1()) / GetSpan())) - mZero;
+    }
+
+private:
+    double GetSpan() const { return GetPixel2() - GetPixel1(); }
+    double Turn(double position) const { return IsVertical() ? 1 - position : position; }
+
+    boost::intrusive_ptr<FaderTranslator> mTranslator;
+    double mZero = 0;
+};
+
+} // namespace zylui::controls
