@@ -18,7 +18,6 @@ using zylcore::utility::HoldIfCounted;
 namespace {
 
 constexpr Long32 kPopupTimer = 17;
-constexpr Long32 kWatchTimer = 18; // while the popup is open
 
 } // namespace
 
@@ -47,7 +46,8 @@ public:
     }
     void End() override
     {
-        mRuler->mPressed = false;
+        if (std::exchange(mRuler->mPressed, false) && HasBeenCancelled())
+            mRuler->GiveTabStopBack();
         mRuler->mDraggedOut = false;
     }
 
@@ -135,6 +135,10 @@ bool UI_TabStop::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
     auto const keepAlive = HoldIfCounted(this); // the client may remove the ruler
     SendHover(event);
+    bool const isButton =
+        event.IsAction(PointerEvent::kActionDown) || event.IsAction(PointerEvent::kActionUp);
+    if (isButton && !event.IsButton(ui::kLeftButton))
+        return false;
     if (event.IsAction(PointerEvent::kActionDown)) {
         UI_NodeManager::Get()->BeginInputCapture(new TabInputCapture(this, event));
         MouseButtonDown(event);
@@ -159,7 +163,9 @@ void UI_TabStop::MouseButtonDown(ui::MouseEvent const& event)
     mPressPoint = point;
     mMoved = false;
     HideJustificationPopup();
-    if (int const stop = FindTabStopAt(point.x); stop >= 0)
+    int const stop = FindTabStopAt(point.x);
+    mStopAtPress = stop >= 0 ? std::optional(client->GetTabStop(stop)) : std::nullopt;
+    if (mStopAtPress)
         mActiveIndex = mHoverIndex = stop;
     else
         AddATabStop(point.x / GetZoom(), mJustificationTool);
@@ -172,7 +178,7 @@ void UI_TabStop::MouseMove(ui::MouseEvent const& event)
     if (!client)
         return;
     PointT<float> const point = event.GetPosition();
-    mMoved = mMoved || point.x != mPressPoint.x;
+    mMoved = mMoved || point.x != mPressPoint.x || !UI_GetLocalRectF(false).Contains(point);
     if (!mPressed)
         Hover(point);
     else if (mMoved)
@@ -212,6 +218,20 @@ void UI_TabStop::Drag(PointT<float> const& point)
         mClient->SetTabStop(
             mActiveIndex, {mClient->GetTabStop(mActiveIndex).justification, position});
     }
+    UI_InvalidateAll();
+}
+
+// After a cancelled press all is as it was before.
+void UI_TabStop::GiveTabStopBack()
+{
+    auto const client = mClient;
+    if (mDraggedOut && client && mStopAtPress)
+        AddATabStop(mStopAtPress->position, mStopAtPress->justification);
+    else if (!mDraggedOut && HasTabStop(mActiveIndex) && mStopAtPress)
+        client->SetTabStop(mActiveIndex, *mStopAtPress);
+    else if (!mDraggedOut && HasTabStop(mActiveIndex))
+        client->RemoveTabStop(mActiveIndex);
+    mActiveIndex = mHoverIndex = -1;
     UI_InvalidateAll();
 }
 
@@ -262,7 +282,6 @@ bool UI_TabStop::ShowJustificationPopup()
 {
     if (mPressed || !HasTabStop(mHoverIndex) || JustificationPopupIsShown())
         return false;
-    constexpr float kSecondsPerLook = 0.1f;
     constexpr PointT<float> kSize = UI_JustifySelectionPopup::kSize;
 
     GetJustificationPopupWindow();
@@ -270,7 +289,6 @@ bool UI_TabStop::ShowJustificationPopup()
     mPopup->Open(
         {{stop.position * GetZoom() - kSize.x / 2, GetRulerTopBounds().Top() - kSize.y - 1}, kSize},
         stop.justification);
-    UI_InstallTimer(kSecondsPerLook, kWatchTimer);
     UI_InvalidateAll();
     return true;
 }
@@ -280,7 +298,6 @@ void UI_TabStop::HideJustificationPopup()
     if (!JustificationPopupIsShown())
         return;
     mPopup->UI_Hide(true);
-    UI_RemoveTimer(kWatchTimer);
     UI_InvalidateAll();
 }
 
@@ -290,7 +307,8 @@ bool UI_TabStop::IsPopupInUse() const
     RectT<Long32> reach = mPopup->UI_GetGlobalStructureRect();
     PointT<float> const corner = UI_LocalToGlobalF(UI_GetLocalRectF(false).GetOrigin());
     reach.SetBottom(std::max(reach.Bottom(), static_cast<Long32>(std::ceil(corner.y))));
-    return IsEnabled() && UI_NodeManager::GetConst()->IsApplicationFrontmost()
+    return UI_AreAllParentsVisible() && IsEnabled()
+        && UI_NodeManager::GetConst()->IsApplicationFrontmost()
         && (UI_IsMouseOver(false) || reach.Contains(ui::GetGlobalMousePosition()));
 }
 
@@ -301,9 +319,14 @@ bool UI_TabStop::UI_DoTimerNotify(Long32 id)
             ShowJustificationPopup();
         return false; // once
     }
-    if (id != kWatchTimer)
-        return UI_ControlView::UI_DoTimerNotify(id);
-    if (JustificationPopupIsShown() && IsPopupInUse())
+    return UI_ControlView::UI_DoTimerNotify(id);
+}
+
+bool UI_TabStop::KeepJustificationPopup()
+{
+    if (!JustificationPopupIsShown())
+        return false;
+    if (IsPopupInUse())
         return true;
     HideJustificationPopup();
     SetHoverIndex(-1);

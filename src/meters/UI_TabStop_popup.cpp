@@ -12,6 +12,9 @@ using zylcore::geom::PixelRounding;
 
 namespace {
 
+constexpr Long32 kWatchTimer = 18; // while it is open
+constexpr float kSecondsPerLook = 0.1f;
+
 constexpr TabStopInfo kChoices[] = {
     {TabStopInfo::kJustifyLeft, 8},
     {TabStopInfo::kJustifyCenter, 24},
@@ -93,6 +96,14 @@ void UI_TabStop::UI_JustifySelectionPopup::Open(
     mContainer->UI_SetLocalRect({{0, 0}, window.GetSize()});
     mView->UI_SetMatrix({{0, 0}, UI_GetSelfToRootMatrix(*mRuler).GetScale()});
     UI_Show(true);
+    UI_InstallTimer(kSecondsPerLook, kWatchTimer);
+}
+
+// Timers of the ruler would end with its window.
+bool UI_TabStop::UI_JustifySelectionPopup::UI_DoTimerNotify(Long32 id)
+{
+    return id == kWatchTimer ? mRuler && mRuler->KeepJustificationPopup()
+                             : OS_PopupWindow::UI_DoTimerNotify(id);
 }
 
 bool UI_TabStop::UI_JustifySelectionPopup::UI_DoPreMouseEvent(

@@ -38,6 +38,7 @@ public:
 
     // UI_Node
     bool UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoTimerNotify(Long32 id) override;
 
 private:
     UI_TabStop* mRuler; // null when it is gone

@@ -72,6 +72,7 @@ TEST_F(TabStopTest, PressesSetStopsAndDragsMoveThem)
         {"below the upper part", {{150, 20}, {170, 20}}, "R20 R88 "},
         {"out of the ruler", {{20, 5}, {30, 60}}, "R88 "},
         {"out and in again", {{88, 5}, {88, 80}, {100, 20}, {120, 25}}, "R120 "},
+        {"straight down", {{120, 5}, {120, 80}}, ""},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
@@ -84,18 +85,33 @@ TEST_F(TabStopTest, PressesSetStopsAndDragsMoveThem)
     EXPECT_EQ(client->AsText(), "R100 ");
 }
 
-TEST_F(TabStopTest, ACancelledDragLeavesTheStopAlone)
+TEST_F(TabStopTest, EscapeTakesAPressBack)
 {
-    MoveTo(*ruler, {50, 5});
-    desk.Hold(VK_LBUTTON);
-    MoveTo(*ruler, {60, 5});
-    manager.EndActiveCaptures(/*cancel=*/true);
-    desk.Release(VK_LBUTTON);
-    MoveTo(*ruler, {90, 5});
-    EXPECT_EQ(client->AsText(), "L60 ");
+    struct {
+        char const* name;
+        std::vector<PointT<float>> way;
+    } const cases[] = {
+        {"a new stop", {{150, 5}, {170, 5}}},
+        {"below the upper part", {{50, 20}, {170, 20}}},
+        {"moved", {{50, 5}, {60, 5}}},
+        {"dragged out", {{50, 5}, {60, 80}}},
+        {"out and in again", {{50, 5}, {60, 80}, {90, 5}}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        client->stops = {{TabStopInfo::kJustifyCenter, 50}};
+        MoveTo(*ruler, c.way.front());
+        desk.Hold(VK_LBUTTON);
+        for (auto const& point : c.way)
+            MoveTo(*ruler, point);
+        desk.Press(VK_ESCAPE);
+        desk.Release(VK_LBUTTON);
+        MoveTo(*ruler, {90, 5});
+        EXPECT_EQ(client->AsText(), "C50 ");
+    }
 
     // The client may lose stops in the middle of a drag.
-    MoveTo(*ruler, {60, 5});
+    MoveTo(*ruler, {50, 5});
     desk.Hold(VK_LBUTTON);
     client->stops.clear();
     MoveTo(*ruler, {70, 5});
@@ -161,12 +177,26 @@ TEST_F(TabStopTest, ThePopupGoesWithTheMouse)
     Click(*content, {5, 290});
     EXPECT_FALSE(IsPopupShown());
 
+    desk.Click(OnScreen(*ruler, {200, 5}), 1, VK_RBUTTON); // for a menu
+    EXPECT_EQ(client->stops.size(), 2u);
+
     EXPECT_TRUE(open());
     HWND const popup = GetPopup();
     content->ChildRemove(ruler);
     EXPECT_FALSE(IsWindowVisible(popup));
     ruler = nullptr;
     EXPECT_FALSE(IsWindow(popup));
+}
+
+TEST_F(TabStopTest, ThePopupClosesWithItsWindow)
+{
+    client->stops = {{TabStopInfo::kJustifyLeft, 50}};
+    MoveTo(*ruler, {50, 5});
+    desk.Advance(1000);
+    EXPECT_TRUE(IsPopupShown());
+    desk.Press(VK_F4, {VK_MENU});
+    desk.Advance(1000);
+    EXPECT_FALSE(IsPopupShown());
 }
 
 TEST_F(TabStopTest, PaintsAtAnyZoomAndSize)

@@ -3,6 +3,8 @@
 #include "zylui/controls/UI_ControlView.h"
 #include "zylui/meters/TabStopClientInterface.h"
 
+#include <optional>
+
 namespace zylui::ui {
 class UI_Window;
 }
@@ -10,8 +12,8 @@ class UI_Window;
 namespace zylui::controls {
 
 // A ruler on which people set tab stops: a press in its upper part sets one or takes hold of one, a
-// drag moves it, and a drag out of the ruler removes it. A click on a stop, or a moment over it,
-// opens a small popup with the ways to justify.
+// drag moves it, and a drag out of the ruler removes it. Escape takes all of that back. A click on
+// a stop, or a moment over it, opens a small popup with the ways to justify.
 class ZYLUI_API UI_TabStop : public UI_ControlView {
 public:
     explicit UI_TabStop(boost::intrusive_ptr<TabStopClientInterface> client = nullptr);
@@ -58,12 +60,14 @@ private:
     void MouseButtonUp(ui::MouseEvent const& event);
     void Hover(PointT<float> const& point);
     void Drag(PointT<float> const& point);
+    void GiveTabStopBack();
 
     bool ShowJustificationPopup();
     void HideJustificationPopup();
     bool JustificationPopupIsShown() const;
     void StartJustificationPopupTimer();
     bool IsPopupInUse() const;
+    bool KeepJustificationPopup(); // as long as it is in use
     void Justify(TabStopInfo::JustificationType justification); // as chosen in the popup
 
     void DrawScale(drawbot::Drawbot* drawbot) const;
@@ -75,6 +79,7 @@ private:
     PointT<float> mPressPoint{0, 0};
     bool mMoved = false; // since the press
     int mActiveIndex = -1; // of the stop that the press is about
+    std::optional<TabStopInfo> mStopAtPress; // none when the press set it
     int mHoverIndex = -1;
     TabStopInfo::JustificationType mJustificationTool = TabStopInfo::kJustifyLeft;
     boost::intrusive_ptr<UI_JustifySelectionPopup> mPopup; // from its first use on
