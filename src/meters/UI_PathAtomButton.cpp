@@ -4,6 +4,8 @@
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
 
+#include <utility>
+
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
@@ -74,8 +76,10 @@ bool UI_PathAtomButton::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const
 {
     if (!event.IsActionKeyDown() || event.IsRepeat())
         return false;
-    if (UI_PathBar* const bar = GetPathBar())
-        bar->ClosePopup();
+    UI_PathBar* const bar = GetPathBar();
+    if (!bar || !bar->IsPoppedUp())
+        return !event.CompareCode(ui::kKeyCodeTab);
+    bar->ClosePopup();
     return true;
 }
 
@@ -84,7 +88,9 @@ bool UI_PathAtomButton::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const
 bool UI_PathAtomButton::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     auto const keepAlive = HoldIfCounted(this);
-    mOverArrow = mHasArrow && GetArrowRect().Contains(event.GetPosition());
+    bool const isOverArrow = mHasArrow && GetArrowRect().Contains(event.GetPosition());
+    if (std::exchange(mOverArrow, isOverArrow) != isOverArrow)
+        UI_DisplayToolTip(/*immediately=*/true); // each part has its own
     if (event.IsLeftButtonSingleDown() && Press())
         return true;
     if (GetValue() != kButtonOn)

@@ -262,7 +262,7 @@ UTF16String UI_PathBar::GetAtomToolTip(unsigned long long, bool) const
 void UI_PathBar::OpenWholePathPopup()
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (!IsPoppedUp() && UI_AreAllParentsVisible())
+    if (!IsPoppedUp() && MayPopUp())
         OpenPopup(new UI_WholePathPopup(UI_GetDrawSupplier(), this));
 }
 
@@ -270,7 +270,15 @@ void UI_PathBar::UI_NodeChanged(NodeChange change)
 {
     auto const keepAlive = HoldIfCounted(this);
     UI_SubView::UI_NodeChanged(change);
-    if (IsPoppedUp() && !UI_AreAllParentsVisible())
+    if (IsPoppedUp() && !MayPopUp())
+        ClosePopup();
+}
+
+void UI_PathBar::UI_DisabledStateChanged()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_SubView::UI_DisabledStateChanged();
+    if (IsPoppedUp() && !MayPopUp())
         ClosePopup();
 }
 

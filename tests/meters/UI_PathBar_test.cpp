@@ -295,6 +295,11 @@ TEST_F(PathBarTest, TheWholePathClosesWhenPeopleTurnElsewhere)
     EXPECT_FALSE(GetPopup()->UI_IsShown());
     Fill(9, 8);
     EXPECT_TRUE(open());
+    bar->UI_SetDisabled(true);
+    EXPECT_FALSE(GetPopup()->UI_IsShown());
+    EXPECT_FALSE(open());
+    bar->UI_SetDisabled(false);
+    EXPECT_TRUE(open());
     bar->UI_Show(false);
     EXPECT_FALSE(GetPopup()->UI_IsShown());
     bar->UI_Show(true);
@@ -302,6 +307,52 @@ TEST_F(PathBarTest, TheWholePathClosesWhenPeopleTurnElsewhere)
     content->ChildRemove(field); // had the focus
     desk.Press(VK_ESCAPE);
     EXPECT_FALSE(GetPopup()->UI_IsShown());
+}
+
+TEST_F(PathBarTest, DisabledAtomsStayFlatUnderTheMouse)
+{
+    Fill(2, 0, /*withArrows=*/true);
+    bar->UI_SetDisabled(true);
+    auto const flat = GetPicture();
+    MoveTo(*atoms[1], {10, 8});
+    content->UI_InvalidateAll();
+    EXPECT_EQ(GetPicture(), flat);
+}
+
+TEST_F(PathBarTest, TabLeavesAnAtomWithTheFocus)
+{
+    Fill(2);
+    auto const button = Show(new UI_TextButton, RectT<float>(20, 200, 80, 24));
+    button->SetWantsKeyboardFocus(true);
+    atoms[1]->SetWantsKeyboardFocus(true);
+    atoms[1]->UI_GainKeyboardFocus(ui::kFocusMouse);
+    desk.Press(VK_TAB);
+    EXPECT_TRUE(button->UI_HasKeyboardFocus(/*leafOnly=*/true));
+}
+
+// Its owner tells the arrows apart from the atoms.
+class TippedPathBar : public UI_PathBar {
+public:
+    UTF16String GetAtomToolTip(unsigned long long, bool overArrowPart) const override
+    {
+        asked = overArrowPart ? "arrow" : "atom";
+        return L"Tip";
+    }
+
+    mutable std::string asked;
+};
+
+TEST_F(PathBarTest, TheArrowOfAnAtomHasItsOwnTip)
+{
+    auto const tipped = Show(new TippedPathBar, {20, 60, 200, 24});
+    bar = tipped;
+    Fill(2, 0, /*withArrows=*/true);
+    float const right = atoms[1]->UI_GetLocalRectF(false).Width();
+    for (auto const& [x, part] : {std::pair(10.f, "atom"), {right - 4, "arrow"}, {10.f, "atom"}}) {
+        MoveTo(*atoms[1], {x, 8});
+        desk.Advance(1000);
+        EXPECT_EQ(tipped->asked, part);
+    }
 }
 
 TEST_F(PathBarTest, OwnersMayBuildAnotherPathOrRemoveTheBar)

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "zylui/controls/UI_ControlView.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/drawbot/ImageInterface.h"
 #include "zylui/meters/UI_PopupWindow.h"
 
 #include <vector>
 
 namespace zylui::drawbot {
-class ImageInterface;
 class SupplierInterface;
-} // namespace zylui::drawbot
+}
 
 namespace zylui::controls {
 
@@ -17,7 +17,6 @@ class UI_PathBar;
 class UI_PathEllipses;
 class UI_PlacardView;
 class UI_ScrollView;
-class UI_TextButton;
 
 enum PathBarAction : int {
     kPathBarActionAtomClicked = 0,
@@ -115,6 +114,7 @@ protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_NodeChanged(NodeChange change) override;
+    void UI_DisabledStateChanged() override;
 
     void Layout(RectT<float> const& bounds);
     void SyncEllipsesVisibility();
@@ -124,6 +124,7 @@ protected:
 private:
     friend class UI_ScUpdatePathBar;
 
+    bool MayPopUp() const { return UI_AreAllParentsVisible() && UI_IsEnabled(); }
     void StartAdding();
     void FinishAdding();
     void AddToStrip(boost::intrusive_ptr<UI_ControlView> const& control, float width);
