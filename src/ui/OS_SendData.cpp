@@ -8,6 +8,7 @@
 #include "zylui/drawbot/OSImageInterface.h"
 #include "zylui/ui/OS_DataObject.h"
 #include "zylui/ui/OS_DropSource.h"
+#include "zylui/utility/KeyState.h"
 
 namespace zylui::datatransfer {
 namespace {
@@ -100,6 +101,9 @@ void OS_SendData::SetDragImage(drawbot::ImageP& image, PointT<float> const& offs
 
 bool OS_SendData::DoDragAndDrop(Long32 allowedEffects, Long32* performedEffect)
 {
+    if (utility::GetCurrentMouseButtonState() == 0)
+        return false; // people let go while the data was gathered
+
     DWORD allowed = DROPEFFECT_NONE;
     for (auto const& [effect, ole] : kDropEffects)
         allowed |= allowedEffects & effect ? ole : DROPEFFECT_NONE;

@@ -184,6 +184,13 @@ TEST_F(PickWhipTest, EndsWhateverTheOwnerDoes)
     desk.Release(VK_LBUTTON);
     EXPECT_EQ(UI_PickWhipBase::GetActive(), nullptr);
 
+    onPut = [this] { desk.Release(VK_LBUTTON); }; // in a dialog, say
+    MoveTo(*whip, {8, 8});
+    desk.Hold(VK_LBUTTON);
+    MoveTo(*link, {5, 5});
+    EXPECT_EQ(UI_PickWhipBase::GetActive(), nullptr);
+    EXPECT_THAT(TakeHeard(), ::testing::IsEmpty());
+
     onPut = [] {};
     link->onDrop = [this] {
         content->ChildRemove(whip);
