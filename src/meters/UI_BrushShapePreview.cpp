@@ -100,6 +100,8 @@ void UI_BrushShapePreview::UI_Draw(Drawbot* drawbot) const
 void UI_BrushShapePreview::DrawShape(double x, double y, double roundness, double angle,
     double diameter, double scale, ColorRGBA const& color, Drawbot* drawbot) const
 {
+    if (!(diameter > 0))
+        return;
     SurfaceInterface* const surface = drawbot->GetSurface();
     ScSaveSurfaceState const saved(surface);
     surface->SetAntiAliasPolicy(kAntiAliasHigh);

@@ -50,6 +50,10 @@ TEST_F(BrushShapePreviewTest, ShowsTheTipBetweenItsVariations)
     SetScale(*preview, 2);
     EXPECT_THAT(GetTips(2), ElementsAre("8x32", "40x20", "36x48"));
 
+    preview->SetDiameterVariation(30); // the smaller one would have less than nothing
+    EXPECT_EQ(GetTips(2).front(), "0x0");
+    preview->SetDiameterVariation(4);
+
     preview->SetShowVariation(false);
     preview->SetRoundness(150);
     EXPECT_THAT(GetTips(2), ElementsAre("0x0", "40x40", "0x0"));
