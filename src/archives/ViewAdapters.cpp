@@ -64,13 +64,35 @@ void ReadBinding(UI_SubView& view, PropList const& section)
     view.UI_SetLayoutBinding(Flags(boost::numeric_cast<unsigned char>(bits)));
 }
 
-void AddLayoutFlag(PropertyTable<UI_SubView>& table, char const* key, unsigned char flag)
+bool GetLayoutFlag(UI_SubView& view, unsigned char flag)
 {
-    table.Optional(
-        key, [flag](UI_SubView& view) { return view.UI_GetSubViewLayoutFlags().IsSet(flag); },
-        [flag](UI_SubView& view, bool on) {
-            view.UI_SetSubViewLayoutFlags(view.UI_GetSubViewLayoutFlags().Set(flag, on));
-        });
+    return view.UI_GetSubViewLayoutFlags().IsSet(flag);
+}
+
+void SetLayoutFlag(UI_SubView& view, unsigned char flag, bool on)
+{
+    view.UI_SetSubViewLayoutFlags(view.UI_GetSubViewLayoutFlags().Set(flag, on));
+}
+
+PropertyTable<UI_SubView> GetViewProperties()
+{
+    PropertyTable<UI_SubView> properties;
+    properties
+        .Value("LayoutChildren", &UI_SubView::UI_GetLayoutsChildren,
+            &UI_SubView::UI_SetLayoutsChildren, false)
+        .Add({"Constraints"}, WriteBinding, ReadBinding);
+    constexpr std::pair<char const*, unsigned char> kFlags[] = {
+        {"AutoLayout", UI_LayoutView::kAutoLayout},
+        {"AutoLayout_Horizontal", UI_LayoutView::kAutoLayoutHorizontal},
+        {"AutoLayout_ScaleChildren", UI_LayoutView::kAutoLayoutScaleChildren},
+        {"AutoLayout_MaintainMargins", UI_LayoutView::kAutoLayoutMaintainMargins},
+    };
+    for (auto const& [key, bit] : kFlags) {
+        properties.Optional(
+            key, [flag = bit](UI_SubView& view) { return GetLayoutFlag(view, flag); },
+            [flag = bit](UI_SubView& view, bool on) { SetLayoutFlag(view, flag, on); });
+    }
+    return properties;
 }
 
 // A button that stays down is on, too.
@@ -86,20 +108,14 @@ void SetDownState(controls::UI_ControlView& control, bool down)
 
 UI_NodeAdapter::UI_NodeAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::ui::UI_Node", baseAdapter, canCreate, canHaveChildren)
-{
-}
-
-PropertyTable<UI_Node> const& UI_NodeAdapter::GetTable() const
-{
-    static auto const table =
+    : NodeAdapterT(L"zylui::ui::UI_Node", baseAdapter, canCreate, canHaveChildren, {80, 19},
         PropertyTable<UI_Node>()
             .Value("id", &UI_Node::UI_GetNodeID, &UI_Node::UI_SetNodeID, UTF8String())
             .Add({"bounds"}, WriteFrame, ReadFrame)
             .Value("visible", &UI_Node::UI_IsShown, &UI_Node::UI_Show, false)
             .Text("tooltip", &UI_Node::UI_GetToolTip,
-                [](UI_Node& node, auto const& tip) { node.UI_SetToolTip(tip, kToolTipWidth); });
-    return table;
+                [](UI_Node& node, auto const& tip) { node.UI_SetToolTip(tip, kToolTipWidth); }))
+{
 }
 
 UI_NodeAdapter const* GetUI_NodeAdapter()
@@ -110,7 +126,8 @@ UI_NodeAdapter const* GetUI_NodeAdapter()
 
 UI_SubViewAdapter::UI_SubViewAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::ui::UI_SubView", baseAdapter, canCreate, canHaveChildren)
+    : NodeAdapterT(L"zylui::ui::UI_SubView", baseAdapter, canCreate, canHaveChildren, {80, 19},
+        GetViewProperties())
 {
 }
 
@@ -119,24 +136,6 @@ bool UI_SubViewAdapter::AutoLayout(drawbot::Drawbot* drawbot, NodePtr node, Node
     if (auto* const view = dynamic_cast<UI_SubView*>(node.get()))
         AutoLayoutSubView(view, drawbot);
     return true;
-}
-
-PropertyTable<UI_SubView> const& UI_SubViewAdapter::GetTable() const
-{
-    static auto const table = [] {
-        PropertyTable<UI_SubView> result;
-        result
-            .Value("LayoutChildren", &UI_SubView::UI_GetLayoutsChildren,
-                &UI_SubView::UI_SetLayoutsChildren, false)
-            .Add({"Constraints"}, WriteBinding, ReadBinding);
-        AddLayoutFlag(result, "AutoLayout", UI_LayoutView::kAutoLayout);
-        AddLayoutFlag(result, "AutoLayout_Horizontal", UI_LayoutView::kAutoLayoutHorizontal);
-        AddLayoutFlag(result, "AutoLayout_ScaleChildren", UI_LayoutView::kAutoLayoutScaleChildren);
-        AddLayoutFlag(
-            result, "AutoLayout_MaintainMargins", UI_LayoutView::kAutoLayoutMaintainMargins);
-        return result;
-    }();
-    return table;
 }
 
 UI_SubViewAdapter const* GetUI_SubViewAdapter()
@@ -165,24 +164,18 @@ UI_TransformSubViewAdapter const* GetUI_TransformSubViewAdapter()
 
 UI_ControlViewAdapter::UI_ControlViewAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_ControlView", baseAdapter, canCreate, canHaveChildren)
-{
-}
-
-PropertyTable<controls::UI_ControlView> const& UI_ControlViewAdapter::GetTable() const
-{
-    using controls::UI_ControlView;
-    static auto const table =
-        PropertyTable<UI_ControlView>()
+    : NodeAdapterT(L"zylui::controls::UI_ControlView", baseAdapter, canCreate, canHaveChildren,
+        {80, 19},
+        PropertyTable<controls::UI_ControlView>()
             .Value(
-                "enabled", &UI_ControlView::IsEnabled,
-                [](UI_ControlView& control, bool on) { control.SetDisabled(!on); }, false)
-            .Value("downState", &UI_ControlView::GetDownState, SetDownState, false)
-            .Value("wantsFocus", &UI_ControlView::GetWantsKeyboardFocus,
-                &UI_ControlView::SetWantsKeyboardFocus, false)
-            .Value("suppressFocusDrawing", &UI_ControlView::GetSuppressFocusDrawing,
-                &UI_ControlView::SetSuppressFocusDrawing, false);
-    return table;
+                "enabled", &controls::UI_ControlView::IsEnabled,
+                [](auto& control, bool enabled) { control.SetDisabled(!enabled); }, false)
+            .Value("downState", &controls::UI_ControlView::GetDownState, SetDownState, false)
+            .Value("wantsFocus", &controls::UI_ControlView::GetWantsKeyboardFocus,
+                &controls::UI_ControlView::SetWantsKeyboardFocus, false)
+            .Value("suppressFocusDrawing", &controls::UI_ControlView::GetSuppressFocusDrawing,
+                &controls::UI_ControlView::SetSuppressFocusDrawing, false))
+{
 }
 
 UI_ControlViewAdapter const* GetUI_ControlViewAdapter()

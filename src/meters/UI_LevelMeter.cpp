@@ -41,6 +41,13 @@ void UI_LevelMeter::SetLevel(float amplitude)
     InvalidateBetween(*this, mVertical, before, GetLitLength());
 }
 
+float UI_LevelMeter::GetAmplitude() const
+{
+    if (mLevel <= 0)
+        return 0;
+    return static_cast<float>(zylcore::utility::DecibelsToAmplitude((mLevel - 1) * kDecibelRange));
+}
+
 void UI_LevelMeter::Reset()
 {
     mLevel = 0;

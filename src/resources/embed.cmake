@@ -12,6 +12,8 @@ foreach(file IN LISTS files)
     get_filename_component(name ${file} NAME_WE)
     get_filename_component(type ${file} LAST_EXT)
     string(SUBSTRING ${type} 1 -1 type)
+    string(TOUPPER ${name} name) # whoever looks for it does the same
+    string(TOUPPER ${type} type)
     string(APPEND arrays "unsigned char const file${number}[] = {${bytes}};\n")
     string(APPEND rows "    {L\"${name}\", L\"${type}\", file${number}, ${size}},\n")
     math(EXPR number "${number} + 1")

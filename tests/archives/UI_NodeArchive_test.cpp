@@ -183,7 +183,7 @@ TEST_F(NodeArchiveTest, BuildersMakeAnyNumberOfTrees)
     zylcore::proplist::utils::WritePropList(xml, Archive(Entry(kView, "panel")));
     UI_NodeBuilder const builder(xml);
 
-    auto const first = builder.Build(window.UI_GetDrawSupplier(), names, NodeClassFactory());
+    auto const first = builder.Build(manager.GetOSDrawSupplier(), names, NodeClassFactory());
     auto const second = builder.Build(nullptr, names, NodeClassFactory());
 
     EXPECT_NE(first, second);

@@ -5,12 +5,6 @@
 #include <gtest/gtest.h>
 
 namespace zylcore::proplist {
-
-static bool operator==(PropList const& a, PropList const& b)
-{
-    return a.GetValues() == b.GetValues();
-}
-
 namespace {
 
 UTF8String Write(PropList const& list)

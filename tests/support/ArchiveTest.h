@@ -77,7 +77,7 @@ protected:
     }
 
     NamedNodeMap names;
-    UI_NodeArchive archive{window.UI_GetDrawSupplier(), /*noAutoLayout=*/false};
+    UI_NodeArchive archive{manager.GetOSDrawSupplier(), /*noAutoLayout=*/false};
 };
 
 } // namespace zylui::ui

@@ -266,7 +266,8 @@ TEST_F(DialogTest, SizesAreThoseOfTheContent)
 {
     manager.SetScaleMatrix({{0, 0}, {2, 2}});
     TestDialog dialog(first.GetPlatformWindow(), /*resizable=*/true);
-    EXPECT_EQ(dialog.UI_GetLocalRect(false).GetSize(), PointT<Long32>(240, 160));
+    dialog.SetContentSize({150, 80});
+    EXPECT_EQ(dialog.UI_GetLocalRect(false).GetSize(), PointT<Long32>(300, 160));
     EXPECT_EQ(dialog.GetViewContainer()->UI_GetLocalRect(false), dialog.UI_GetLocalRect(false));
 
     dialog.SetMinimumSize({100, 90});

@@ -115,6 +115,7 @@ TEST_F(OS_SendDataTest, OnlyPicturesOfTheSystemCanBeDragged)
     drawbot::ImageP image(new OtherImage);
     OS_SendData drag{ui::OS_Event()};
     drag.SetDragImage(image, {0, 0});
+    desk.Hold(VK_LBUTTON);
     EXPECT_EQ(RaisedCode([&] { drag.DoDragAndDrop(kDropEffectCopy, nullptr); }),
         drawbot::kUnspecifiedError.code);
 }

@@ -1,12 +1,11 @@
 // Reading and writing the XML form of property lists.
 
+#include "xml/ElementParser.h"
 #include "zylcore/errors/Error.h"
 #include "zylcore/proplist/Utils.h"
-#include "zylcore/xml/Parser.h"
+#include "zylcore/text/Convert.h"
 
-#include <algorithm>
 #include <boost/algorithm/hex.hpp>
-#include <boost/make_shared.hpp>
 #include <charconv>
 #include <iterator>
 #include <string_view>
@@ -43,114 +42,192 @@ void Require(bool condition)
         ThrowNoPropList();
 }
 
+// An element as it opens. The texts are the parser's.
 struct Element {
-    UTF8String tag;
-    bool coded = false;
-    UTF8String text;
-    std::vector<Element> children;
+    Element(char const* elementName, char const* const* attributes)
+        : name(elementName)
+    {
+        for (; *attributes; attributes += 2) {
+            std::string_view const attribute = attributes[0];
+            if (attribute == "type")
+                type = attributes[1];
+            else if (attribute == "size")
+                size = attributes[1];
+            else if (attribute == "coded")
+                isCoded = attributes[1] == "hex"sv;
+        }
+    }
+
+    bool Is(std::string_view tag) const
+    {
+        if (name != "int")
+            return name == tag;
+        for (auto const part : {"int type='"sv, type, "' size='"sv, size, "'"sv}) {
+            if (tag.substr(0, part.size()) != part)
+                return false;
+            tag.remove_prefix(part.size());
+        }
+        return tag.empty();
+    }
+
+    std::string_view name, type, size;
+    bool isCoded = false;
 };
 
-class TreeBuilder : public xml::AbstractParseHandler {
-public:
-    void StartElement(
-        UTF16String const& name, std::map<UTF16String, UTF16String> const& attributes) override
-    {
-        // Each list takes two levels, its pair included; the rest is for what the last one holds.
-        Require(mOpen.size() <= 2 * kMostNestedLists + 4);
-        auto const attribute = [&](wchar_t const* key) {
-            auto const found = attributes.find(key);
-            return found == attributes.end() ? UTF8String() : utility::UTF16to8(found->second);
-        };
-        Element element;
-        element.tag = utility::UTF16to8(name);
-        element.coded = attribute(L"coded") == "hex";
-        if (element.tag == "int")
-            element.tag += " type='" + attribute(L"type") + "' size='" + attribute(L"size") + "'";
-        mOpen.push_back(&mOpen.back()->children.emplace_back(std::move(element)));
-    }
-    void EndElement(UTF16String const&) override { mOpen.pop_back(); }
-    void Characters(UTF16String const& text) override
-    {
-        mOpen.back()->text += utility::UTF16to8(text);
-    }
-
-    Element const& GetRoot() const { return mDocument.children.front(); }
-
-private:
-    Element mDocument;
-    std::vector<Element*> mOpen{&mDocument};
-};
-
-UTF8String GetText(Element const& element)
+template <class T> T ReadScalar(UTF8String const& text)
 {
-    if (!element.coded)
-        return element.text;
-    try {
-        return boost::algorithm::unhex(element.text);
-    } catch (boost::algorithm::hex_decode_error const&) {
-        ThrowNoPropList();
-    }
-}
-
-template <class T> T Read(Element const& element)
-{
-    Require(element.tag == kTag<T>);
     if constexpr (std::is_same_v<T, UTF8String>) {
-        return GetText(element);
+        return text;
     } else if constexpr (std::is_same_v<T, UTF16String>) {
-        return utility::UTF8to16(GetText(element));
+        return utility::UTF8to16(text);
     } else {
         std::conditional_t<std::is_same_v<T, char16_t>, unsigned short, T> number;
-        auto const* const end = element.text.data() + element.text.size();
-        auto const result = std::from_chars(element.text.data(), end, number);
+        auto const* const end = text.data() + text.size();
+        auto const result = std::from_chars(text.data(), end, number);
         Require(result.ec == std::errc() && result.ptr == end);
         return number;
     }
 }
 
-template <class... Kinds>
-void ReadScalar(Element const& element, UTF8String const& key, PropList& list)
+template <class T> void SetScalar(PropList& list, UTF8String const& key, UTF8String const& text)
 {
-    auto const isKind = [&](auto kind) { return element.tag == kTag<decltype(kind)>; };
-    Require(((isKind(Kinds()) && (list.SetValue(key, Read<Kinds>(element)), true)) || ...));
+    list.SetValue(key, ReadScalar<T>(text));
 }
 
-template <class... Kinds>
-void ReadArray(Element const& element, UTF8String const& key, PropList& list)
-{
-    auto const& parts = element.children;
-    Require(!parts.empty() && parts[0].tag == "array.type" && parts[0].children.size() == 1);
-    auto const readItems = [&](auto kind) {
-        using Kind = decltype(kind);
-        if (parts[0].children[0].tag != kTag<Kind>)
-            return false;
-        std::vector<Kind> items;
-        std::transform(parts.begin() + 1, parts.end(), std::back_inserter(items), Read<Kind>);
-        list.SetValue(key, items);
-        return true;
-    };
-    Require((readItems(Kinds()) || ...));
-}
-
-void ReadList(Element const& element, PropList& list, std::size_t level)
-{
-    Require(element.tag == "prop.list" && level <= kMostNestedLists);
-    for (auto const& pair : element.children) {
-        Require(pair.tag == "prop.pair" && pair.children.size() == 2);
-        Require(pair.children[0].tag == "key");
-        auto const key = GetText(pair.children[0]);
-        auto const& value = pair.children[1];
-        if (value.tag == "prop.list")
-            ReadList(value, list.NewSubList(key), level + 1);
-        else if (value.tag == "array")
-            ReadArray<UTF16String, Long32, float>(value, key, list);
-        else if (value.tag == "true" || value.tag == "false")
-            list.SetValue(key, value.tag == "true");
-        else
-            ReadScalar<Long32, ULong32, long long, unsigned long long, char16_t, float, double,
-                UTF8String, UTF16String>(value, key, list);
+// Fills the list while the parser goes through the text. Each open element knows what may stand in
+// it; anything else is an error.
+class ListReader : public xml::ElementHandler {
+public:
+    explicit ListReader(PropList& list)
+        : mList(list)
+    {
     }
-}
+
+    void Start(char const* name, char const* const* attributes) override
+    {
+        Element const element(name, attributes);
+        mText.clear();
+        mIsCoded = element.isCoded;
+        if (mOpen.empty())
+            return Open(kMap, element.name == "prop.map");
+
+        auto& [outer, list, children] = mOpen.back();
+        std::size_t const position = children++;
+        switch (outer) {
+        case kMap:
+            return Open(kList, element.name == "prop.list" && position == 0, &mList);
+        case kList:
+            return Open(kPair, element.name == "prop.pair", list);
+        case kPair:
+            Require(position < 2);
+            return position == 0 ? Open(kKey, element.name == "key") : OpenValue(element, *list);
+        case kArray:
+            return position == 0 ? Open(kArrayType, element.name == "array.type")
+                                 : Open(kItem, element.Is(mItemTag));
+        case kArrayType:
+            return Open(kEmpty, position == 0 && FindItems<UTF16String, Long32, float>(element));
+        default:
+            ThrowNoPropList();
+        }
+    }
+
+    void End(char const*) override
+    {
+        auto const [part, list, children] = mOpen.back();
+        mOpen.pop_back();
+        switch (part) {
+        case kMap:
+        case kArrayType:
+            return Require(children == 1);
+        case kPair:
+            return Require(children == 2);
+        case kKey:
+            mKey = TakeText();
+            return;
+        case kScalar:
+            return mSetScalar(*list, mKey, TakeText());
+        case kItem:
+            return std::visit([this](auto& items) { AddItem(items); }, mItems);
+        case kArray:
+            Require(children > 0);
+            return std::visit([&, to = list](auto& items) { to->SetValue(mKey, items); }, mItems);
+        default:
+            return;
+        }
+    }
+
+    void Text(char const* text, std::size_t length) override { mText.append(text, length); }
+
+private:
+    enum Part { kMap, kList, kPair, kKey, kScalar, kArray, kArrayType, kItem, kEmpty };
+    struct OpenElement {
+        Part part;
+        PropList* list; // that its pairs or its value go to
+        std::size_t children;
+    };
+
+    void Open(Part part, bool isExpected, PropList* list = nullptr)
+    {
+        Require(isExpected);
+        mOpen.push_back({part, list, 0});
+    }
+
+    void OpenValue(Element const& element, PropList& list)
+    {
+        if (element.name == "prop.list") {
+            Require(mOpen.size() < 2 * kMostNestedLists); // each stands in a pair of another one
+            Open(kList, true, &list.NewSubList(mKey));
+        } else if (element.name == "array") {
+            Open(kArray, true, &list);
+        } else if (element.name == "true" || element.name == "false") {
+            list.SetValue(mKey, element.name == "true");
+            Open(kEmpty, true);
+        } else {
+            Open(kScalar,
+                FindScalar<Long32, ULong32, long long, unsigned long long, char16_t, float, double,
+                    UTF8String, UTF16String>(element),
+                &list);
+        }
+    }
+
+    template <class... Kinds> bool FindScalar(Element const& element)
+    {
+        return ((element.Is(kTag<Kinds>) && (mSetScalar = SetScalar<Kinds>, true)) || ...);
+    }
+
+    template <class... Kinds> bool FindItems(Element const& element)
+    {
+        return ((element.Is(kTag<Kinds>)
+                    && (mItemTag = kTag<Kinds>, mItems = std::vector<Kinds>(), true))
+            || ...);
+    }
+
+    template <class T> void AddItem(std::vector<T>& items)
+    {
+        items.push_back(ReadScalar<T>(TakeText()));
+    }
+
+    UTF8String const& TakeText()
+    {
+        if (mIsCoded) {
+            try {
+                mText = boost::algorithm::unhex(mText);
+            } catch (boost::algorithm::hex_decode_error const&) {
+                ThrowNoPropList();
+            }
+        }
+        return mText;
+    }
+
+    PropList& mList;
+    std::vector<OpenElement> mOpen;
+    UTF8String mText; // of the innermost element
+    bool mIsCoded = false;
+    UTF8String mKey;
+    void (*mSetScalar)(PropList& list, UTF8String const& key, UTF8String const& text) = nullptr;
+    std::string_view mItemTag;
+    std::variant<std::vector<UTF16String>, std::vector<Long32>, std::vector<float>> mItems;
+};
 
 // XML has no place for most control characters and for broken text.
 bool FitsXML(UTF8String const& text)
@@ -250,13 +327,9 @@ void WriteValue(UTF8String& xml, std::vector<PropList> const& list, std::size_t 
 
 void ReadPropList(UTF8String const& xml, PropList& list)
 {
-    auto const builder = boost::make_shared<TreeBuilder>();
-    xml::GetParser(builder)->Parse(xml);
-
-    auto const& map = builder->GetRoot();
-    Require(map.tag == "prop.map" && map.children.size() == 1);
     PropList result;
-    ReadList(map.children[0], result, 1);
+    ListReader reader(result);
+    xml::ParseElements(xml, reader);
     list = std::move(result);
 }
 

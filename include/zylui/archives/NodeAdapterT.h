@@ -6,44 +6,38 @@
 
 namespace zylui::ui {
 
-// The adapter of a class that has its properties in a table. A host's own control comes into
-// archives with a few lines:
+// The adapter of one class: its name in archives, the adapter of its base, the size of a new node,
+// and the properties that it adds. A host's own control comes into archives with a few lines:
 //
-//     class DialAdapter : public NodeAdapterT<Dial> {
-//     public:
-//         DialAdapter()
-//             : NodeAdapterT(L"studio::Dial", GetUI_ControlViewAdapter(), true, false, {40, 40})
-//         {
-//         }
-//
-//     protected:
-//         PropertyTable<Dial> const& GetTable() const override;
-//     };
-//     static DialAdapter const gDialAdapter;
+//     static NodeAdapterT<Dial> const gDialAdapter(L"studio::Dial", GetUI_ControlViewAdapter(),
+//         /*canCreate=*/true, /*canHaveChildren=*/false, {40, 40},
+//         PropertyTable<Dial>().Value("steps", &Dial::GetSteps, &Dial::SetSteps, 12));
 template <class Node> class NodeAdapterT : public UI_NodeAdapterBase {
 public:
     NodeAdapterT(wchar_t const* name, UI_NodeAdapterBase const* baseAdapter, bool canCreate,
-        bool canHaveChildren, PointT<float> const& defaultSize = {80, 19})
+        bool canHaveChildren, PointT<float> const& defaultSize = {80, 19},
+        PropertyTable<Node> properties = PropertyTable<Node>())
         : UI_NodeAdapterBase(name, baseAdapter, canCreate, canHaveChildren)
         , mDefaultSize(defaultSize)
+        , mProperties(std::move(properties))
     {
     }
 
     // UI_NodeAdapterBase
     void GetPropertyNames(NodePtr, std::vector<UTF16String>& names) const override
     {
-        GetTable().GetNames(names);
+        mProperties.GetNames(names);
     }
     using UI_NodeAdapterBase::GetProperties;
     void GetProperties(NodePtr node, PropList& section, bool omitEnumItems) const override
     {
         if (auto* const own = dynamic_cast<Node*>(node.get()))
-            GetTable().Write(*own, section, omitEnumItems);
+            mProperties.Write(*own, section, omitEnumItems);
     }
     void SetProperties(NodePtr node, PropList const& section) const override
     {
         if (auto* const own = dynamic_cast<Node*>(node.get()))
-            GetTable().Read(*own, section);
+            mProperties.Read(*own, section);
     }
     bool DoesWorkWithNode(NodePtr node) const override
     {
@@ -52,7 +46,7 @@ public:
     void Localize(NodePtr node) const override
     {
         if (auto* const own = dynamic_cast<Node*>(node.get()))
-            GetTable().Localize(*own);
+            mProperties.Localize(*own);
     }
     PointT<float> GetDefaultSize() const override { return mDefaultSize; }
 
@@ -65,14 +59,9 @@ protected:
             return nullptr;
     }
 
-    virtual PropertyTable<Node> const& GetTable() const
-    {
-        static PropertyTable<Node> const none;
-        return none;
-    }
-
 private:
     PointT<float> mDefaultSize;
+    PropertyTable<Node> mProperties;
 };
 
 } // namespace zylui::ui

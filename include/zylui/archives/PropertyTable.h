@@ -137,6 +137,17 @@ public:
         });
     }
 
+    // The number of a field, which is none after people have emptied it
+    template <class Get, class Set> PropertyTable& Number(char const* key, Get get, Set set)
+    {
+        return Add({key}, MakeWriter<double>(key, get),
+            [key = UTF8String(key), set](Node& node, PropList const& section) {
+                double number = 0;
+                section.GetValue(key, number);
+                std::invoke(set, node, std::isinf(number) ? 0 : number);
+            });
+    }
+
     // How a control shows its number, a switch for each flag
     PropertyTable& NumberFormat()
     {
@@ -155,7 +166,14 @@ public:
     // For what none of the above does
     PropertyTable& Add(std::vector<char const*> keys, Writer write, Reader read)
     {
-        mProperties.push_back({std::move(keys), std::move(write), std::move(read), nullptr});
+        mProperties.push_back({std::move(keys), std::move(write), std::move(read), nullptr, false});
+        return *this;
+    }
+
+    // The line before is read after all others, such as a value after its limits.
+    PropertyTable& ReadLast()
+    {
+        mProperties.back().isReadLast = true;
         return *this;
     }
 
@@ -173,8 +191,12 @@ public:
     }
     void Read(Node& node, PropList const& section) const
     {
-        for (auto const& property : mProperties)
-            property.read(node, section);
+        for (bool const last : {false, true}) {
+            for (auto const& property : mProperties) {
+                if (property.isReadLast == last)
+                    property.read(node, section);
+            }
+        }
     }
     void Localize(Node& node) const
     {
@@ -190,6 +212,7 @@ private:
         Writer write;
         Reader read;
         std::function<void(Node&)> localize;
+        bool isReadLast = false;
     };
 
     template <class Stored, class Get> static Writer MakeWriter(UTF8String const& key, Get get)

@@ -12,8 +12,8 @@ namespace zylui::ui {
 //
 //     NamedNodeMap names;
 //     boost::intrusive_ptr<UI_Node> const panel
-//         = UI_NodeBuilder(xml).Build(window->UI_GetDrawSupplier(), names, NodeClassFactory());
-//     window->ChildPushBack(panel);
+//         = UI_NodeBuilder(xml).Build(content->UI_GetDrawSupplier(), names, NodeClassFactory());
+//     content->ChildPushBack(panel);
 //     CheckedDynamicCast<UI_TextButton>(names["ApplyButton"])->NotifyWhenChanged(...);
 class ZYLUI_API UI_NodeBuilder : private boost::noncopyable,
                                  public zylcore::utility::RefCountedObject {

@@ -11,9 +11,6 @@ namespace zylui::ui {
 class ZYLUI_API UI_NodeAdapter : public NodeAdapterT<UI_Node> {
 public:
     UI_NodeAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-
-protected:
-    PropertyTable<UI_Node> const& GetTable() const override;
 };
 ZYLUI_API UI_NodeAdapter const* GetUI_NodeAdapter();
 
@@ -22,9 +19,6 @@ public:
     UI_SubViewAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
 
     bool AutoLayout(drawbot::Drawbot* drawbot, NodePtr node, NodePtr parent) const override;
-
-protected:
-    PropertyTable<UI_SubView> const& GetTable() const override;
 };
 ZYLUI_API UI_SubViewAdapter const* GetUI_SubViewAdapter();
 
@@ -43,9 +37,6 @@ class ZYLUI_API UI_ControlViewAdapter : public NodeAdapterT<controls::UI_Control
 public:
     UI_ControlViewAdapter(
         UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-
-protected:
-    PropertyTable<controls::UI_ControlView> const& GetTable() const override;
 };
 ZYLUI_API UI_ControlViewAdapter const* GetUI_ControlViewAdapter();
 

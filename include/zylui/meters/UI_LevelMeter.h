@@ -21,6 +21,7 @@ public:
     // Takes an amplitude from 0 to 1 and answers a position: 0.5 is 6 dB below the top, 0.87.
     void SetLevel(float amplitude);
     float GetLevel() const { return mLevel; }
+    float GetAmplitude() const; // that SetLevel() makes this level of
     void Reset();
 
     // How fast the level may fall, by so many calls of SetLevel() in a second

@@ -61,6 +61,9 @@ public:
     // For code that handles every kind.
     Values const& GetValues() const { return mValues; }
 
+    friend bool operator==(PropList const& a, PropList const& b) { return a.mValues == b.mValues; }
+    friend bool operator!=(PropList const& a, PropList const& b) { return !(a == b); }
+
 private:
     template <class T> T const* Find(UTF8String const& key) const
     {

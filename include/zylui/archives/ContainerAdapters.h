@@ -1,0 +1,175 @@
+#pragma once
+
+#include "zylui/archives/NodeAdapterT.h"
+#include "zylui/containers/UI_OutlineBox.h"
+#include "zylui/containers/UI_ScrollView.h"
+#include "zylui/containers/UI_SectionView.h"
+#include "zylui/containers/UI_SplitterView.h"
+#include "zylui/containers/UI_TabContainer.h"
+#include "zylui/containers/UI_TabView.h"
+#include "zylui/containers/UI_TabWell.h"
+#include "zylui/controls/UI_RadioGroup.h"
+#include "zylui/layout/UI_ArrangementView.h"
+#include "zylui/layout/UI_GridView.h"
+#include "zylui/lists/UI_ListBox.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/ui/UI_LayoutView.h"
+
+namespace zylui::ui {
+
+// The grid is arranged once, when its tree stands.
+class ZYLUI_API UI_GridViewAdapter : public NodeAdapterT<UI_GridView> {
+public:
+    UI_GridViewAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+    bool AutoLayout(drawbot::Drawbot* drawbot, NodePtr node, NodePtr parent) const override;
+    void ChildPushBack(NodePtr parent, NodePtr child) const override;
+    void ChildRemove(NodePtr parent, NodePtr child) const override;
+    void Finalize(NodePtr node) const override;
+
+protected:
+    NodePtr CreateNode() const override;
+};
+
+// Only older archives have the settings here. They are the layout flags of every sub-view.
+class ZYLUI_API UI_LayoutViewAdapter : public NodeAdapterT<UI_LayoutView> {
+public:
+    UI_LayoutViewAdapter(
+        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+    void GetPropertyNames(NodePtr node, std::vector<UTF16String>& names) const override;
+    using NodeAdapterT::GetProperties;
+    void GetProperties(NodePtr node, PropList& section, bool omitEnumItems) const override;
+    bool AutoLayout(drawbot::Drawbot* drawbot, NodePtr node, NodePtr parent) const override;
+};
+ZYLUI_API UI_LayoutViewAdapter const* GetUI_LayoutViewAdapter();
+
+class ZYLUI_API UI_ArrangementViewAdapter : public NodeAdapterT<UI_ArrangementView> {
+public:
+    UI_ArrangementViewAdapter(
+        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+    void SetProperties(NodePtr node, PropList const& section) const override;
+    void Finalize(NodePtr node) const override;
+    void ChildPlacementChanged(NodePtr parent, NodePtr child) const override;
+
+protected:
+    NodePtr CreateNode() const override;
+};
+ZYLUI_API UI_ArrangementViewAdapter const* GetUI_ArrangementViewAdapter();
+
+class ZYLUI_API UI_RadioGroupAdapter : public NodeAdapterT<controls::UI_RadioGroup> {
+public:
+    UI_RadioGroupAdapter(
+        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+
+protected:
+    NodePtr CreateNode() const override;
+};
+ZYLUI_API UI_RadioGroupAdapter const* GetUI_RadioGroupAdapter();
+
+class ZYLUI_API UI_OutlineBoxAdapter : public NodeAdapterT<controls::UI_OutlineBox> {
+public:
+    UI_OutlineBoxAdapter(
+        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+};
+ZYLUI_API UI_OutlineBoxAdapter const* GetUI_OutlineBoxAdapter();
+
+// A view whose archived children stand in a content view of its own
+template <class View> class ContentViewAdapterT : public NodeAdapterT<View> {
+public:
+    using typename UI_NodeAdapterBase::ChildIterator;
+    using typename UI_NodeAdapterBase::NodePtr;
+    using NodeAdapterT<View>::NodeAdapterT;
+
+    void ChildPushBack(NodePtr parent, NodePtr child) const override
+    {
+        GetContent(parent).ChildPushBack(child);
+    }
+    void ChildRemove(NodePtr parent, NodePtr child) const override
+    {
+        GetContent(parent).ChildRemove(child);
+    }
+    ChildIterator ChildBegin(NodePtr parent) const override
+    {
+        return GetContent(parent).ChildBegin();
+    }
+    ChildIterator ChildEnd(NodePtr parent) const override { return GetContent(parent).ChildEnd(); }
+
+private:
+    static UI_Container& GetContent(NodePtr const& parent)
+    {
+        auto* const view = dynamic_cast<View*>(parent.get());
+        return view ? *view->GetContentView() : *parent;
+    }
+};
+
+class ZYLUI_API UI_ScrollViewAdapter : public ContentViewAdapterT<controls::UI_ScrollView> {
+public:
+    UI_ScrollViewAdapter(
+        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+    void Finalize(NodePtr node) const override; // the content is as large as what is in it
+};
+ZYLUI_API UI_ScrollViewAdapter const* GetUI_ScrollViewAdapter();
+
+class ZYLUI_API UI_SectionViewAdapter : public ContentViewAdapterT<controls::UI_SectionView> {
+public:
+    UI_SectionViewAdapter(
+        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+};
+ZYLUI_API UI_SectionViewAdapter const* GetUI_SectionViewAdapter();
+
+// The first child is the top or left pane, the last one the other.
+class ZYLUI_API UI_SplitterViewAdapter : public NodeAdapterT<controls::UI_SplitterView> {
+public:
+    UI_SplitterViewAdapter(
+        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+    void ChildPushBack(NodePtr parent, NodePtr child) const override;
+    void ChildRemove(NodePtr parent, NodePtr child) const override;
+
+protected:
+    NodePtr CreateNode() const override;
+};
+ZYLUI_API UI_SplitterViewAdapter const* GetUI_SplitterViewAdapter();
+
+class ZYLUI_API UI_TabWellAdapter : public NodeAdapterT<controls::UI_TabWell> {
+public:
+    UI_TabWellAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+
+protected:
+    NodePtr CreateNode() const override;
+};
+ZYLUI_API UI_TabWellAdapter const* GetUI_TabWellAdapter();
+
+class ZYLUI_API UI_TabContainerAdapter : public NodeAdapterT<controls::UI_TabContainer> {
+public:
+    UI_TabContainerAdapter(
+        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+};
+ZYLUI_API UI_TabContainerAdapter const* GetUI_TabContainerAdapter();
+
+class ZYLUI_API UI_TabViewAdapter : public NodeAdapterT<controls::UI_TabView> {
+public:
+    UI_TabViewAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+};
+ZYLUI_API UI_TabViewAdapter const* GetUI_TabViewAdapter();
+
+// Lists and trees come back empty.
+
+class ZYLUI_API UI_ListBoxAdapter : public NodeAdapterT<controls::UI_ListBox> {
+public:
+    UI_ListBoxAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+
+protected:
+    NodePtr CreateNode() const override;
+};
+ZYLUI_API UI_ListBoxAdapter const* GetUI_ListBoxAdapter();
+
+class ZYLUI_API UI_MultiColumnTreeAdapter : public NodeAdapterT<controls::UI_MultiColumnTree> {
+public:
+    UI_MultiColumnTreeAdapter(
+        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+
+protected:
+    NodePtr CreateNode() const override;
+};
+ZYLUI_API UI_MultiColumnTreeAdapter const* GetUI_MultiColumnTreeAdapter();
+
+} // namespace zylui::ui

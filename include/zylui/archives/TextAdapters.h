@@ -1,0 +1,99 @@
+#pragma once
+
+#include "zylui/archives/NodeAdapterT.h"
+#include "zylui/controls/UI_HotText.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/entry/ShortcutField.h"
+#include "zylui/entry/UI_ClearButtonTextEdit.h"
+#include "zylui/entry/UI_TextCrawl.h"
+
+#include <optional>
+
+namespace zylui::ui {
+
+// The text of all fields. The adapters below add nothing to it but the kind of field they make.
+class ZYLUI_API UI_TextEditAdapter : public NodeAdapterT<controls::UI_TextEdit> {
+public:
+    UI_TextEditAdapter(wchar_t const* name, UI_NodeAdapterBase const* baseAdapter, bool canCreate,
+        bool canHaveChildren);
+
+protected:
+    UI_TextEditAdapter(wchar_t const* name, UI_NodeAdapterBase const* baseAdapter, bool canCreate,
+        bool canHaveChildren, Flags<ULong32> editFlags, PointT<float> const& defaultSize);
+
+    NodePtr CreateNode() const override;
+
+private:
+    std::optional<Flags<ULong32>> mEditFlags; // of new fields
+};
+ZYLUI_API UI_TextEditAdapter const* GetUI_TextEditAdapter();
+
+class ZYLUI_API UI_TextEditSingleAdapter : public UI_TextEditAdapter {
+public:
+    UI_TextEditSingleAdapter(
+        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+    bool DoesWorkWithNode(NodePtr node) const override;
+};
+ZYLUI_API UI_TextEditSingleAdapter const* GetUI_TextEditSingleAdapter();
+
+class ZYLUI_API UI_TextEditPasswordAdapter : public UI_TextEditAdapter {
+public:
+    UI_TextEditPasswordAdapter(
+        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+    bool DoesWorkWithNode(NodePtr node) const override;
+};
+
+class ZYLUI_API UI_TextEditMultiAdapter : public UI_TextEditAdapter {
+public:
+    UI_TextEditMultiAdapter(
+        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+    bool DoesWorkWithNode(NodePtr node) const override;
+};
+ZYLUI_API UI_TextEditMultiAdapter const* GetUI_TextEditMultiAdapter();
+
+class ZYLUI_API UI_TextEditMultiWithScrollAdapter : public UI_TextEditAdapter {
+public:
+    UI_TextEditMultiWithScrollAdapter(
+        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+    bool DoesWorkWithNode(NodePtr node) const override;
+};
+ZYLUI_API UI_TextEditMultiWithScrollAdapter const* GetUI_TextEditMultiWithScrollAdapter();
+
+class ZYLUI_API UI_ClearButtonTextEditAdapter : public UI_TextEditAdapter {
+public:
+    UI_ClearButtonTextEditAdapter(
+        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+    bool DoesWorkWithNode(NodePtr node) const override;
+
+protected:
+    NodePtr CreateNode() const override;
+};
+ZYLUI_API UI_ClearButtonTextEditAdapter const* GetUI_ClearButtonTextEditAdapter();
+
+class ZYLUI_API ShortcutFieldAdapter : public NodeAdapterT<controls::ShortcutField> {
+public:
+    ShortcutFieldAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate);
+};
+
+class ZYLUI_API UI_StaticTextAdapter : public NodeAdapterT<controls::UI_StaticText> {
+public:
+    UI_StaticTextAdapter(
+        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+};
+ZYLUI_API UI_StaticTextAdapter const* GetUI_StaticTextAdapter();
+
+class ZYLUI_API UI_TextCrawlAdapter : public NodeAdapterT<controls::UI_TextCrawl> {
+public:
+    UI_TextCrawlAdapter(
+        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+    void SetProperties(NodePtr node, PropList const& section) const override; // starts the crawl
+};
+ZYLUI_API UI_TextCrawlAdapter const* GetUI_TextCrawlAdapter();
+
+class ZYLUI_API UI_HotTextAdapter : public NodeAdapterT<controls::UI_HotText> {
+public:
+    UI_HotTextAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+};
+ZYLUI_API UI_HotTextAdapter const* GetUI_HotTextAdapter();
+
+} // namespace zylui::ui

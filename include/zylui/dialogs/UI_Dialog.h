@@ -1,0 +1,105 @@
+#pragma once
+
+#include "zylui/dialogs/UI_DialogViewContainer.h"
+#include "zylui/ui/OS_Dialog.h"
+
+namespace zylui::ui {
+
+// A window that asks something. Its controls go into GetViewContainer(), and two of them end it:
+//
+//     boost::intrusive_ptr<UI_Dialog> const dialog(new UI_Dialog(supplier, L"Scene", {0, 0},
+//         {300, 120}, /*resizable=*/false, parent, /*center=*/true));
+//     dialog->GetViewContainer()->ChildPushBack(...);
+//     dialog->SetButtons(ok, cancel);
+//     dialog->RunModal();
+//     if (dialog->GetResponse() == UI_DialogViewContainer::kResponseOK) ...
+//
+// A dialog closes once. One with a node identifier of its own remembers where people left it: set
+// the identifier and the size first, then call Position().
+class ZYLUI_API UI_Dialog : public OS_Dialog {
+public:
+    using Response = UI_DialogViewContainer::Response;
+    using ViewContainerFactory =
+        boost::function<UI_DialogViewContainer*(bool, drawbot::SupplierInterface const*)>;
+
+    UI_Dialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
+        PointT<float> position, PointT<float> const& contentSize, bool resizable, UI_Node* parent,
+        bool center, bool frameless = false, bool themedBackground = true,
+        bool doubleBuffered = true, ULong32 style = 0,
+        Flags<ULong32> const& flags = Flags<ULong32>(),
+        ViewContainerFactory const& factory = ViewContainerFactory());
+    UI_Dialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
+        PointT<float> position, PointT<float> const& contentSize, bool resizable, HWND parent,
+        bool center, bool frameless = false, bool themedBackground = true,
+        bool doubleBuffered = true, ULong32 style = 0,
+        Flags<ULong32> const& flags = Flags<ULong32>(),
+        ViewContainerFactory const& factory = ViewContainerFactory());
+    ~UI_Dialog() override;
+
+    // A press on one closes the dialog; Return and Escape press them too.
+    void SetOkButton(boost::intrusive_ptr<controls::UI_Button> button);
+    void SetCancelButton(boost::intrusive_ptr<controls::UI_Button> button);
+    void SetButtons(boost::intrusive_ptr<controls::UI_Button> ok,
+        boost::intrusive_ptr<controls::UI_Button> cancel);
+    void SetOkButtonOnFocus() { mContainer->SetOkButtonOnFocus(); }
+    void SetCancelButtonOnFocus() { mContainer->SetCancelButtonOnFocus(); }
+
+    Response GetResponse() const { return mContainer->GetResponse(); }
+
+    // The callback answers true to keep the dialog open.
+    void SetPostCloseCallback(UI_DialogViewContainer::PostCloseCallback const& callback)
+    {
+        mContainer->SetPostCloseCallback(callback);
+    }
+    void SetDialogVisibilityChangedCallback(UI_DialogViewContainer::Callback const& callback)
+    {
+        mContainer->SetDialogVisibilityChangedCallback(callback);
+    }
+    void SetTextEditReturnClosesDialog(bool closes)
+    {
+        mContainer->SetTextEditReturnClosesDialog(closes);
+    }
+    void AllowUnmodifiedEnterAndReturnKeys(bool allow)
+    {
+        mContainer->AllowUnmodifiedEnterAndReturnKeys(allow);
+    }
+
+    void Position(); // where people left it, else over its parent
+    void SavePosition() const;
+
+    // Who has the focus at first. A node that can't take it leaves it to the next one.
+    boost::intrusive_ptr<UI_Node> GetInitialFocus() const { return mInitialFocus; }
+    void SetInitialFocus(boost::intrusive_ptr<UI_Node> node) { mInitialFocus = node; }
+
+    // UI_Node
+    bool UI_SupportsDrawbot() const override;
+    drawbot::SupplierInterface const* UI_GetDrawSupplier() const override;
+    bool UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event) override;
+    bool UI_GainKeyboardFocus(FocusChangeReason reason) override;
+
+    // AccessibleObject
+    bool Acc_GetRole(accessibility::Role& role) const override;
+
+    // OS_Dialog
+    void OnReturnKey() override;
+    void OnEscapeKey() override;
+    void OnCloseButton() override;
+
+    virtual void SetResponse(Response response); // closes nothing
+    virtual void DefaultCloseOk();
+    virtual void DefaultCloseCancel();
+
+private:
+    void Init();
+    void CloseWhenPressed(controls::UI_Button& button, void (UI_Dialog::*close)());
+    bool HasPlaceOfItsOwn() const;
+
+    drawbot::SupplierInterface const* mSupplier;
+    zylcore::utility::SharedFunctions<boost::shared_ptr<boost::function<void()>>>
+        mThemeChangedFunctions{true};
+    UI_DialogViewContainer* mContainer = nullptr; // the window's
+    boost::intrusive_ptr<UI_Node> mInitialFocus;
+    zylcore::utility::SharedFunctions<MessageCallback> mButtonFunctions{true};
+};
+
+} // namespace zylui::ui

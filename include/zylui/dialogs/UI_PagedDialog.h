@@ -1,0 +1,55 @@
+#pragma once
+
+#include "zylui/dialogs/UI_ArchivedDialog.h"
+#include "zylui/dialogs/UI_PageBase.h"
+
+namespace zylui::controls {
+class UI_ListBox;
+class UI_TextButton;
+} // namespace zylui::controls
+
+namespace zylui::dialogs {
+
+// Preferences: a list of pages, the one chosen beside it, OK and Cancel.
+//
+//     dialog->AddPage(general);
+//     dialog->AddPage(media);
+//     dialog->UpdateDialogSizes(); // once all are there
+//     dialog->SetActivePage(kGeneral);
+//     dialog->RunModalAndProcessResponse(/*focusPageList=*/true);
+class ZYLUI_API UI_PagedDialog : public ui::UI_ArchivedDialog {
+public:
+    using Page = boost::intrusive_ptr<UI_PageBase>;
+
+    // Its frame may come from another archive with the same controls.
+    UI_PagedDialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
+        ui::UI_Node* parent, utility::ResourceManager const* resources = nullptr,
+        UTF8String const* resourceName = nullptr);
+    UI_PagedDialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
+        HWND parent, utility::ResourceManager const* resources = nullptr,
+        UTF8String const* resourceName = nullptr);
+    ~UI_PagedDialog() override;
+
+    void AddPage(Page page);
+    void UpdateDialogSizes(); // for the longest name and the largest page
+
+    void SetActivePage(Page page); // leaves the list as it is
+    void SetActivePage(unsigned long pageID);
+    unsigned long GetActivePageID() const { return mActivePage ? mActivePage->GetPageID() : 0; }
+
+    void RunModalAndProcessResponse(bool focusPageList); // then tells all pages
+
+private:
+    void Init();
+    void ShowSelectedPage();
+    float GetNeededListWidth() const;
+
+    boost::intrusive_ptr<controls::UI_TextButton> mOkButton;
+    boost::intrusive_ptr<controls::UI_TextButton> mCancelButton;
+    boost::intrusive_ptr<controls::UI_ListBox> mList;
+    boost::intrusive_ptr<ui::UI_SubView> mPageArea;
+    std::vector<Page> mPages; // as in the list
+    Page mActivePage;
+};
+
+} // namespace zylui::dialogs

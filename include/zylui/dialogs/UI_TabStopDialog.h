@@ -1,0 +1,40 @@
+#pragma once
+
+#include "zylui/dialogs/UI_ArchivedDialog.h"
+#include "zylui/meters/TabStopClientInterface.h"
+
+namespace zylui::controls {
+class UI_ControlChangedMessage;
+class UI_OwnerDrawButton;
+class UI_TabStop;
+} // namespace zylui::controls
+
+namespace zylui::dialogs {
+
+// Edits the host's tab stops on a ruler, with a tool for each way to justify. The host's own stops
+// change at once, so taking them back after Cancel is up to it.
+class ZYLUI_API UI_TabStopDialog : public ui::UI_ArchivedDialog {
+public:
+    UI_TabStopDialog(boost::intrusive_ptr<controls::TabStopClientInterface> client,
+        drawbot::SupplierInterface const* supplier, UTF16String const& title,
+        PointT<float> const& position, int unused, ui::UI_Node* parent);
+    ~UI_TabStopDialog() override;
+
+private:
+    using JustifyButton = boost::intrusive_ptr<controls::UI_OwnerDrawButton>;
+
+    void AddJustifyButton(char const* id);
+    void JustifyButtonChanged(controls::UI_ControlChangedMessage* message);
+    void DrawJustifyButton(JustifyButton button, drawbot::Drawbot* drawbot) const;
+    std::size_t GetJustification(controls::UI_OwnerDrawButton const* button) const;
+
+    boost::intrusive_ptr<controls::UI_TabStop> mRuler;
+    std::vector<JustifyButton> mJustifyButtons; // by the JustificationType that they stand for
+    std::size_t mJustification = 0;
+    zylcore::utility::SharedFunctions<ui::MessageCallback> mChangedFunctions{true};
+    zylcore::utility::SharedFunctions<
+        boost::shared_ptr<boost::function<void(JustifyButton, drawbot::Drawbot*)>>>
+        mDrawFunctions{true};
+};
+
+} // namespace zylui::dialogs

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "zylui/controls/UI_ImageRadioButton.h"
+#include "zylui/dialogs/UI_Dialog.h"
+
+namespace zylui::controls {
+
+class UI_RadioGroup;
+
+// From a palette of tools to its owner, who then lets go of it.
+class ZYLUI_API TearOffDialogCloseMessage : public ui::MessageT<ui::UI_Node> {
+public:
+    TearOffDialogCloseMessage(ui::UI_Node& dialog, bool isClosing)
+        : MessageT(dialog)
+        , mIsClosing(isClosing)
+    {
+    }
+
+    bool IsClosing() const { return mIsClosing; }
+
+private:
+    bool mIsClosing;
+};
+
+// A small window with a row of tools that was torn off a tool box. Its owner shows it, keeps it and
+// hears of each tool that is chosen.
+class ZYLUI_API UI_TearOffDialog : public ui::UI_Dialog {
+public:
+    using Tools = std::vector<boost::intrusive_ptr<UI_ImageRadioButton>>;
+
+    UI_TearOffDialog(ui::MessageCallback close, ui::MessageCallback toolChanged,
+        PointT<float> const& position, drawbot::SupplierInterface const* supplier,
+        UTF16String const& title, Tools& buttons, ui::UI_Node* parent, bool center, bool resizable,
+        bool frameless);
+    ~UI_TearOffDialog() override;
+
+    void UpdateToolTip(int index, UTF16String const& text);
+
+    // OS_Dialog
+    void OnCloseButton() override;
+
+protected:
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
+private:
+    Tools mTools;
+    zylcore::utility::SharedFunctions<ui::MessageCallback> mCloseFunctions{false};
+    ui::MessageCallback mToolChanged;
+    boost::intrusive_ptr<UI_RadioGroup> mGroup;
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,416 @@
+#include "zylui/archives/ContainerAdapters.h"
+
+#include "zylui/archives/ViewAdapters.h"
+#include "zylui/drawbot/Drawbot.h"
+
+namespace zylui::ui {
+
+using namespace controls;
+
+namespace {
+
+// The raw numbers are archived, which are places in the lists of names at the same time.
+PropertyTable<UI_ArrangementView> GetArrangementProperties()
+{
+    using View = UI_ArrangementView;
+    return PropertyTable<View>()
+        .Choice("ArrangementType",
+            {"Row", "Column", "Flipping", "HorizontalWrapping", "VerticalWrapping", "AutoLayout"},
+            &View::ArrangementType,
+            [](View& view, arrange::GroupArrangementType type) {
+                bool const enabled = view.ArrangementEnabled(); // which a new type changes
+                view.SetArrangementType(type, nullptr);
+                view.EnableArrangement(enabled);
+            })
+        .Value("HasSeparators", &View::HasSeparators, &View::EnableSeparators, false)
+        .Value("HorizontalSpacing", &View::HorizontalSpacing, &View::SetHorizontalSpacing, 0.f)
+        .Value("VerticalSpacing", &View::VerticalSpacing, &View::SetVerticalSpacing, 0.f)
+        .Choice("HorizontalAlignment", {"Left", "Center", "Right"}, &View::HorizontalAlignment,
+            &View::SetHorizontalAlignment)
+        .Choice("VerticalAlignment", {"Top", "Center", "Bottom"}, &View::VerticalAlignment,
+            &View::SetVerticalAlignment);
+}
+
+void SetGridSize(UI_GridView& view, Long32 rows, Long32 columns)
+{
+    view.GetGrid().SetGridSize(std::max(rows, 0), std::max(columns, 0)); // which has a limit
+}
+
+Long32 GetRows(UI_GridView& view)
+{
+    return static_cast<Long32>(view.GetGrid().GetNumberOfRows());
+}
+
+Long32 GetColumns(UI_GridView& view)
+{
+    return static_cast<Long32>(view.GetGrid().GetNumberOfColumns());
+}
+
+bool IsSplitHorizontal(UI_SplitterView& view)
+{
+    return view.GetSplitDirection() == UI_SplitterView::kSplitHorizontal;
+}
+
+void SetSplitHorizontal(UI_SplitterView& view, bool horizontal)
+{
+    view.SetSplitDirection(
+        horizontal ? UI_SplitterView::kSplitHorizontal : UI_SplitterView::kSplitVertical);
+    view.SetSplitPercentage(view.GetSplitPercentage()); // shows the new direction
+}
+
+void RearrangeView(UI_Node* node)
+{
+    if (auto* const view = dynamic_cast<UI_ArrangementView*>(node)) {
+        PointT<float> const size = view->UI_GetLocalRectF(false).GetSize();
+        view->UI_LayoutChildren(size, size);
+    }
+}
+
+} // namespace
+
+UI_GridViewAdapter::UI_GridViewAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : NodeAdapterT(L"zylui::ui::UI_GridView", baseAdapter, canCreate, canHaveChildren, {278, 72},
+        PropertyTable<UI_GridView>()
+            .Optional("NumberOfRows", GetRows,
+                [](UI_GridView& view, Long32 rows) { SetGridSize(view, rows, GetColumns(view)); })
+            .Optional("NumberOfColumns", GetColumns,
+                [](UI_GridView& view, Long32 columns) {
+                    SetGridSize(view, GetRows(view), columns);
+                })
+            .Value("RowHeights", &UI_GridView::GetRowHeightsAsString,
+                &UI_GridView::SetRowHeightsFromString, UTF16String())
+            .Value("ColumnWidths", &UI_GridView::GetColumnWidthsAsString,
+                &UI_GridView::SetColumnWidthsFromString, UTF16String()))
+{
+}
+
+bool UI_GridViewAdapter::AutoLayout(drawbot::Drawbot* drawbot, NodePtr node, NodePtr) const
+{
+    if (auto* const view = dynamic_cast<UI_GridView*>(node.get()))
+        view->UpdateGrid(drawbot ? drawbot->GetSupplier() : nullptr);
+    return true;
+}
+
+void UI_GridViewAdapter::ChildPushBack(NodePtr parent, NodePtr child) const
+{
+    auto* const view = dynamic_cast<UI_GridView*>(parent.get());
+    if (!view)
+        return;
+    view->ChildPushBack(child);
+    if (view->GetAddNodeToSelectedCell())
+        view->AddNodeToSelectedCell(child);
+    if (auto const* const supplier = view->UI_GetDrawSupplier()) // else it is being built
+        view->UpdateGrid(supplier);
+}
+
+void UI_GridViewAdapter::ChildRemove(NodePtr parent, NodePtr child) const
+{
+    if (auto* const view = dynamic_cast<UI_GridView*>(parent.get())) {
+        view->ChildRemove(child);
+        view->UpdateGrid(view->UI_GetDrawSupplier());
+    }
+}
+
+void UI_GridViewAdapter::Finalize(NodePtr node) const
+{
+    if (auto* const view = dynamic_cast<UI_GridView*>(node.get()))
+        view->UpdateGrid(view->UI_GetDrawSupplier());
+}
+
+auto UI_GridViewAdapter::CreateNode() const -> NodePtr
+{
+    return new UI_GridView(GetDefaultSize());
+}
+
+UI_LayoutViewAdapter::UI_LayoutViewAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : NodeAdapterT(L"zylui::ui::UI_LayoutView", baseAdapter, canCreate, canHaveChildren, {240, 50},
+        PropertyTable<UI_LayoutView>()
+            .Choice("layoutMode", {"horizontal", "vertical"}, &UI_LayoutView::GetLayoutMode,
+                &UI_LayoutView::SetLayoutMode)
+            .Value("scaleChildren", &UI_LayoutView::GetScaleChildren,
+                &UI_LayoutView::SetScaleChildren, false)
+            .Value("layoutEnabled", &UI_LayoutView::GetLayoutEnabled,
+                &UI_LayoutView::SetLayoutEnabled, true)
+            .Value("maintainMargins", &UI_LayoutView::GetMaintainMargins,
+                &UI_LayoutView::SetMaintainMargins, true))
+{
+}
+
+void UI_LayoutViewAdapter::GetPropertyNames(NodePtr, std::vector<UTF16String>&) const { }
+
+void UI_LayoutViewAdapter::GetProperties(NodePtr, PropList&, bool) const { }
+
+bool UI_LayoutViewAdapter::AutoLayout(drawbot::Drawbot* drawbot, NodePtr node, NodePtr) const
+{
+    if (auto* const view = dynamic_cast<UI_LayoutView*>(node.get()))
+        view->AutoLayout(drawbot);
+    return true;
+}
+
+UI_LayoutViewAdapter const* GetUI_LayoutViewAdapter()
+{
+    static UI_LayoutViewAdapter const adapter(GetUI_SubViewAdapter(), true, true);
+    return &adapter;
+}
+
+UI_ArrangementViewAdapter::UI_ArrangementViewAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : NodeAdapterT(L"zylui::ui::UI_ArrangementView", baseAdapter, canCreate, canHaveChildren,
+        {80, 19}, GetArrangementProperties())
+{
+}
+
+void UI_ArrangementViewAdapter::SetProperties(NodePtr node, PropList const& section) const
+{
+    NodeAdapterT::SetProperties(node, section);
+    RearrangeView(node.get());
+}
+
+void UI_ArrangementViewAdapter::Finalize(NodePtr node) const
+{
+    if (auto* const view = dynamic_cast<UI_ArrangementView*>(node.get()))
+        view->EnableArrangement(true);
+}
+
+void UI_ArrangementViewAdapter::ChildPlacementChanged(NodePtr parent, NodePtr) const
+{
+    RearrangeView(parent.get());
+}
+
+// Arranges once, when its tree stands.
+auto UI_ArrangementViewAdapter::CreateNode() const -> NodePtr
+{
+    boost::intrusive_ptr<UI_ArrangementView> const view(new UI_ArrangementView);
+    view->EnableArrangement(false);
+    return view;
+}
+
+UI_ArrangementViewAdapter const* GetUI_ArrangementViewAdapter()
+{
+    static UI_ArrangementViewAdapter const adapter(GetUI_SubViewAdapter(), true, true);
+    return &adapter;
+}
+
+UI_RadioGroupAdapter::UI_RadioGroupAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : NodeAdapterT(
+        L"zylui::controls::UI_RadioGroup", baseAdapter, canCreate, canHaveChildren, {150, 150})
+{
+}
+
+auto UI_RadioGroupAdapter::CreateNode() const -> NodePtr
+{
+    return new UI_RadioGroup(/*drawBorder=*/true);
+}
+
+UI_RadioGroupAdapter const* GetUI_RadioGroupAdapter()
+{
+    static UI_RadioGroupAdapter const adapter(GetUI_ControlViewAdapter(), true, true);
+    return &adapter;
+}
+
+UI_OutlineBoxAdapter::UI_OutlineBoxAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : NodeAdapterT(L"zylui::controls::UI_OutlineBox", baseAdapter, canCreate, canHaveChildren,
+        {200, 200},
+        PropertyTable<UI_OutlineBox>().Value(
+            "cornerRadius", &UI_OutlineBox::GetCornerRadius, &UI_OutlineBox::SetCornerRadius, 0.f))
+{
+}
+
+UI_OutlineBoxAdapter const* GetUI_OutlineBoxAdapter()
+{
+    static UI_OutlineBoxAdapter const adapter(GetUI_ControlViewAdapter(), true, true);
+    return &adapter;
+}
+
+UI_ScrollViewAdapter::UI_ScrollViewAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : ContentViewAdapterT(
+        L"zylui::controls::UI_ScrollView", baseAdapter, canCreate, canHaveChildren)
+{
+}
+
+void UI_ScrollViewAdapter::Finalize(NodePtr node) const
+{
+    auto* const view = dynamic_cast<UI_ScrollView*>(node.get());
+    if (!view)
+        return;
+    PointT<float> end;
+    for (auto child = ChildBegin(node); child != ChildEnd(node); ++child) {
+        RectT<float> const frame = (*child)->UI_GetLocalRectF(true);
+        end = {std::max(end.x, frame.Right()), std::max(end.y, frame.Bottom())};
+    }
+    view->SetContentRectF({0, 0, end.x, end.y});
+    view->Update();
+}
+
+UI_ScrollViewAdapter const* GetUI_ScrollViewAdapter()
+{
+    static UI_ScrollViewAdapter const adapter(GetUI_SubViewAdapter(), true, true);
+    return &adapter;
+}
+
+UI_SectionViewAdapter::UI_SectionViewAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : ContentViewAdapterT(L"zylui::controls::UI_SectionView", baseAdapter, canCreate,
+        canHaveChildren, {200, 100},
+        PropertyTable<UI_SectionView>()
+            .Text("label", &UI_SectionView::GetLabelText, &UI_SectionView::SetLabel)
+            .Value("userOpenable", &UI_SectionView::GetUserOpenable,
+                &UI_SectionView::SetUserOpenable, true)
+            .Value("opened", &UI_SectionView::GetOpened, &UI_SectionView::SetOpened, true)
+            .Optional(
+                "headerHeight", &UI_SectionView::GetHeaderHeight, &UI_SectionView::SetHeaderHeight)
+            .Optional(
+                "labelOffsetX", &UI_SectionView::GetLabelOffsetX, &UI_SectionView::SetLabelOffsetX)
+            .Optional("showBorder", &UI_SectionView::GetShowBorder, &UI_SectionView::SetShowBorder)
+            .Color("contentFillColor", &UI_SectionView::GetContentFillColor,
+                &UI_SectionView::SetContentFillColor))
+{
+}
+
+UI_SectionViewAdapter const* GetUI_SectionViewAdapter()
+{
+    static UI_SectionViewAdapter const adapter(GetUI_SubViewAdapter(), true, true);
+    return &adapter;
+}
+
+UI_SplitterViewAdapter::UI_SplitterViewAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : NodeAdapterT(L"zylui::controls::UI_SplitterView", baseAdapter, canCreate, canHaveChildren,
+        {80, 19},
+        PropertyTable<UI_SplitterView>().Value(
+            "splitHorizontal", IsSplitHorizontal, SetSplitHorizontal, false))
+{
+}
+
+void UI_SplitterViewAdapter::ChildPushBack(NodePtr parent, NodePtr child) const
+{
+    auto* const view = dynamic_cast<UI_SplitterView*>(parent.get());
+    if (!view || !child)
+        return;
+    if (view->GetTopLeftView())
+        view->SetBottomRightView(child);
+    else
+        view->SetTopLeftView(child);
+}
+
+void UI_SplitterViewAdapter::ChildRemove(NodePtr parent, NodePtr child) const
+{
+    auto* const view = dynamic_cast<UI_SplitterView*>(parent.get());
+    if (!view || !child)
+        return;
+    if (child == view->GetTopLeftView())
+        view->SetTopLeftView(nullptr);
+    else if (child == view->GetBottomRightView())
+        view->SetBottomRightView(nullptr);
+    else
+        view->ChildRemove(child);
+}
+
+auto UI_SplitterViewAdapter::CreateNode() const -> NodePtr
+{
+    NodePtr const view(new UI_SplitterView);
+    view->UI_SetLocalRectF({0, 0, 100, 100});
+    return view;
+}
+
+UI_SplitterViewAdapter const* GetUI_SplitterViewAdapter()
+{
+    static UI_SplitterViewAdapter const adapter(GetUI_SubViewAdapter(), true, true);
+    return &adapter;
+}
+
+UI_TabWellAdapter::UI_TabWellAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : NodeAdapterT(L"zylui::controls::UI_TabWell", baseAdapter, canCreate, canHaveChildren)
+{
+}
+
+auto UI_TabWellAdapter::CreateNode() const -> NodePtr
+{
+    return new UI_TabWell(TabItemActionFunction(), /*showFlyout=*/true);
+}
+
+UI_TabWellAdapter const* GetUI_TabWellAdapter()
+{
+    static UI_TabWellAdapter const adapter(GetUI_SubViewAdapter(), true, false);
+    return &adapter;
+}
+
+UI_TabContainerAdapter::UI_TabContainerAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : NodeAdapterT(
+        L"zylui::controls::UI_TabContainer", baseAdapter, canCreate, canHaveChildren, {240, 160})
+{
+}
+
+UI_TabContainerAdapter const* GetUI_TabContainerAdapter()
+{
+    static UI_TabContainerAdapter const adapter(GetUI_SubViewAdapter(), true, false);
+    return &adapter;
+}
+
+UI_TabViewAdapter::UI_TabViewAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : NodeAdapterT(L"zylui::controls::UI_TabView", baseAdapter, canCreate, canHaveChildren,
+        {100, 100},
+        PropertyTable<UI_TabView>().Value(
+            "name", &UI_TabView::GetName, &UI_TabView::SetName, UTF16String()))
+{
+}
+
+UI_TabViewAdapter const* GetUI_TabViewAdapter()
+{
+    static UI_TabViewAdapter const adapter(GetUI_SubViewAdapter(), true, true);
+    return &adapter;
+}
+
+UI_ListBoxAdapter::UI_ListBoxAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : NodeAdapterT(
+        L"zylui::controls::UI_ListBox", baseAdapter, canCreate, canHaveChildren, {100, 200})
+{
+}
+
+auto UI_ListBoxAdapter::CreateNode() const -> NodePtr
+{
+    boost::intrusive_ptr<UI_ListBox> const list(new UI_ListBox(/*horizontal=*/false,
+        /*showCheckbox=*/false, /*trackHighlight=*/false, /*wrap=*/false));
+    list->Init();
+    return list;
+}
+
+UI_ListBoxAdapter const* GetUI_ListBoxAdapter()
+{
+    static UI_ListBoxAdapter const adapter(GetUI_SubViewAdapter(), true, false);
+    return &adapter;
+}
+
+UI_MultiColumnTreeAdapter::UI_MultiColumnTreeAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : NodeAdapterT(L"zylui::controls::UI_MultiColumnTree", baseAdapter, canCreate, canHaveChildren,
+        {100, 200},
+        PropertyTable<UI_MultiColumnTree>().Value("wantsFocus",
+            &UI_MultiColumnTree::GetWantsKeyboardFocus, &UI_MultiColumnTree::SetWantsKeyboardFocus,
+            false))
+{
+}
+
+auto UI_MultiColumnTreeAdapter::CreateNode() const -> NodePtr
+{
+    boost::intrusive_ptr<UI_MultiColumnTree> const tree(new UI_MultiColumnTree);
+    tree->Init(Flags<ULong32>());
+    return tree;
+}
+
+UI_MultiColumnTreeAdapter const* GetUI_MultiColumnTreeAdapter()
+{
+    static UI_MultiColumnTreeAdapter const adapter(GetUI_SubViewAdapter(), true, false);
+    return &adapter;
+}
+
+} // namespace zylui::ui

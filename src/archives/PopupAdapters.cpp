@@ -1,0 +1,178 @@
+#include "zylui/archives/PopupAdapters.h"
+
+#include "zylui/archives/ButtonAdapters.h"
+
+namespace zylui::ui {
+
+using namespace controls;
+
+namespace {
+
+constexpr int kListWidth = 100;
+constexpr int kListHeight = 200;
+
+using Items = std::vector<PopupItemDescriptor>;
+
+void WriteItems(UI_Popup& popup, PropList& section, bool)
+{
+    std::vector<UTF16String> texts;
+    for (auto const& item : popup.GetItems())
+        texts.push_back(UI_NodeAdapterBase::GetTextToArchive(popup, "popupItems", item.text));
+    section.SetValue("popupItems", texts);
+}
+
+Items ReadItems(PropList const& section)
+{
+    std::vector<UTF16String> texts;
+    section.GetValue("popupItems", texts);
+    return {texts.begin(), texts.end()};
+}
+
+void LocalizeItems(UI_Popup& popup)
+{
+    Items items;
+    for (auto const& item : popup.GetItems()) {
+        UTF16String text = item.text;
+        UI_NodeAdapterBase::LocalizeText(popup, "popupItems", text);
+        items.emplace_back(text, item.iconName);
+    }
+    popup.SetItems(items);
+}
+
+} // namespace
+
+UI_PopupAdapterBase::UI_PopupAdapterBase(wchar_t const* name, UI_NodeAdapterBase const* baseAdapter,
+    bool canCreate, bool canHaveChildren)
+    : NodeAdapterT(name, baseAdapter, canCreate, canHaveChildren, {80, 19},
+        PropertyTable<UI_Popup>()
+            .Value("alwaysNotify", &UI_Popup::GetAlwaysNotify, &UI_Popup::SetAlwaysNotify, false)
+            .Value("drawDivider", &UI_Popup::GetDrawDivider, &UI_Popup::SetDrawDivider, false)
+            .FontSize()
+            .Choice("popupType", {"Default", "Allow Custom", "Exclusive and Searchable"},
+                &UI_Popup::GetPopupType, &UI_Popup::SetPopupType)
+            .Add({"popupItems"}, WriteItems, [](UI_Popup& popup, PropList const& section) {
+                Items const items = ReadItems(section);
+                if (!items.empty())
+                    popup.SetItems(items);
+            }))
+{
+}
+
+void UI_PopupAdapterBase::Localize(NodePtr node) const
+{
+    auto* const popup = dynamic_cast<UI_Popup*>(node.get());
+    if (!popup)
+        return;
+    LocalizeItems(*popup);
+    UTF16String value = popup->GetValueString();
+    LocalizeText(value);
+    popup->SetValueString(value, /*lookUp=*/true);
+    auto* const list = dynamic_cast<UI_PopupListBox*>(popup);
+    if (list && !popup->Empty() && popup->GetPopupType() != kPopupType_ExclusiveAndSearchable)
+        list->SyncListBoxFromPopup();
+}
+
+UI_PopupAdapter::UI_PopupAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : UI_PopupAdapterBase(L"zylui::controls::UI_Popup", baseAdapter, canCreate, canHaveChildren)
+{
+}
+
+auto UI_PopupAdapter::CreateNode() const -> NodePtr
+{
+    return new UI_Popup;
+}
+
+UI_PopupAdapter const* GetUI_PopupAdapter()
+{
+    static UI_PopupAdapter const adapter(GetUI_ButtonAdapter(), true, false);
+    return &adapter;
+}
+
+UI_PopupEditAdapter::UI_PopupEditAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : UI_PopupAdapterBase(
+        L"zylui::controls::UI_Popup_Combo", baseAdapter, canCreate, canHaveChildren)
+{
+}
+
+bool UI_PopupEditAdapter::DoesWorkWithNode(NodePtr node) const
+{
+    auto const* const popup = dynamic_cast<UI_Popup*>(node.get());
+    return popup && popup->GetPopupType() == kPopupType_ExclusiveAndSearchable;
+}
+
+auto UI_PopupEditAdapter::CreateNode() const -> NodePtr
+{
+    return new UI_Popup(kPopupType_ExclusiveAndSearchable);
+}
+
+UI_PopupEditAdapter const* GetUI_PopupEditAdapter()
+{
+    static UI_PopupEditAdapter const adapter(GetUI_ButtonAdapter(), false, false);
+    return &adapter;
+}
+
+UI_PopupListBoxAdapter::UI_PopupListBoxAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : NodeAdapterT(L"zylui::controls::UI_PopupListBox", baseAdapter, canCreate, canHaveChildren,
+        {80, 19},
+        PropertyTable<UI_PopupListBox>()
+            .Value("popupWidth", &UI_PopupListBox::GetPopupWidth, &UI_PopupListBox::SetPopupWidth,
+                Long32(kListWidth))
+            .Value("popupHeight", &UI_PopupListBox::GetPopupHeight,
+                &UI_PopupListBox::SetPopupHeight, Long32(kListHeight)))
+{
+}
+
+auto UI_PopupListBoxAdapter::CreateNode() const -> NodePtr
+{
+    return new UI_PopupListBox(kListWidth, kListHeight);
+}
+
+UI_PopupListBoxAdapter const* GetUI_PopupListBoxAdapter()
+{
+    static UI_PopupListBoxAdapter const adapter(GetUI_PopupAdapter(), true, false);
+    return &adapter;
+}
+
+UI_PicturePopupAdapterBase::UI_PicturePopupAdapterBase(wchar_t const* name,
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : NodeAdapterT(name, baseAdapter, canCreate, canHaveChildren, {80, 19},
+        PropertyTable<UI_PicturePopup>()
+            .Value("alwaysNotify", &UI_PicturePopup::GetAlwaysNotify,
+                &UI_PicturePopup::SetAlwaysNotify, false)
+            .Value("drawDivider", &UI_PicturePopup::GetDrawDivider,
+                &UI_PicturePopup::SetDrawDivider, false)
+            .FontSize()
+            .Add({"popupItems"}, WriteItems, [](UI_PicturePopup& popup, PropList const& section) {
+                popup.SetItems(ReadItems(section));
+            }))
+{
+}
+
+void UI_PicturePopupAdapterBase::Localize(NodePtr node) const
+{
+    if (auto* const popup = dynamic_cast<UI_PicturePopup*>(node.get()))
+        LocalizeItems(*popup);
+}
+
+UI_PicturePopupAdapter::UI_PicturePopupAdapter(
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+    : UI_PicturePopupAdapterBase(
+        L"zylui::controls::UI_PicturePopup", baseAdapter, canCreate, canHaveChildren)
+{
+}
+
+auto UI_PicturePopupAdapter::CreateNode() const -> NodePtr
+{
+    return new UI_PicturePopup;
+}
+
+UI_PicturePopupAdapter const* GetUI_PicturePopupAdapter()
+{
+    static UI_PicturePopupAdapter const adapter(GetUI_ButtonAdapter(), true, false);
+    return &adapter;
+}
+
+} // namespace zylui::ui

@@ -1,0 +1,220 @@
+#include "zylui/dialogs/UI_Dialog.h"
+
+#include "zylcore/text/Convert.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/InputCapture.h"
+#include "zylui/ui/KeyboardFocus.h"
+#include "zylui/ui/OS_MonitorInfo.h"
+#include "zylui/ui/PrefManager.h"
+
+#include <boost/make_shared.hpp>
+
+namespace zylui::ui {
+
+using controls::UI_Button;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+constexpr char kNoPlace[] = "UI_Dialog"; // the identifier of dialogs that are put anywhere
+
+void CommitChangeInFocus(UI_Node::CommitChangeReason reason)
+{
+    if (auto const focused = HoldIfCounted(UI_Node::UI_GetKeyboardFocusLeafNode()))
+        focused->CommitChangeTransaction(reason);
+}
+
+} // namespace
+
+UI_Dialog::UI_Dialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
+    PointT<float> position, PointT<float> const& contentSize, bool resizable, UI_Node* parent,
+    bool center, bool frameless, bool themedBackground, bool doubleBuffered, ULong32 style,
+    Flags<ULong32> const& flags, ViewContainerFactory const& factory)
+    : OS_Dialog(title, position, contentSize, resizable, parent, center, frameless,
+        themedBackground, doubleBuffered, style, flags, factory)
+    , mSupplier(supplier)
+{
+    Init();
+}
+
+UI_Dialog::UI_Dialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
+    PointT<float> position, PointT<float> const& contentSize, bool resizable, HWND parent,
+    bool center, bool frameless, bool themedBackground, bool doubleBuffered, ULong32 style,
+    Flags<ULong32> const& flags, ViewContainerFactory const& factory)
+    : OS_Dialog(title, position, contentSize, resizable, parent, center, frameless,
+        themedBackground, doubleBuffered, style, flags, factory)
+    , mSupplier(supplier)
+{
+    Init();
+}
+
+void UI_Dialog::Init()
+{
+    UI_SetNodeID(kNoPlace);
+    mContainer =
+        zylcore::utility::CheckedDynamicCast<UI_DialogViewContainer>(GetViewContainer().get());
+    InstallThemeChangedFunction(mThemeChangedFunctions.Add(
+        boost::make_shared<boost::function<void()>>([this] { mContainer->UI_InvalidateAll(); })));
+    mContainer->SetOnReturnKeyCallBack(
+        boost::make_shared<boost::function<void()>>([this] { OnReturnKey(); }));
+    mContainer->SetOnEscapeKeyCallBack(
+        boost::make_shared<boost::function<void()>>([this] { OnEscapeKey(); }));
+}
+
+// Somebody may hold the container a little longer.
+UI_Dialog::~UI_Dialog()
+{
+    mContainer->SetOnReturnKeyCallBack(nullptr);
+    mContainer->SetOnEscapeKeyCallBack(nullptr);
+}
+
+// Buttons
+
+void UI_Dialog::CloseWhenPressed(UI_Button& button, void (UI_Dialog::*close)())
+{
+    button.NotifyWhenChanged(
+        mButtonFunctions.Add(controls::MakeMessageHandler<controls::UI_ControlChangedMessage>(
+            [this, close](controls::UI_ControlChangedMessage*) { (this->*close)(); })));
+}
+
+void UI_Dialog::SetOkButton(boost::intrusive_ptr<UI_Button> button)
+{
+    mContainer->SetOkButton(button, /*connect=*/false);
+    if (!button)
+        return;
+    CloseWhenPressed(*button, &UI_Dialog::DefaultCloseOk);
+    button->SetDefaultAppearance(true);
+}
+
+void UI_Dialog::SetCancelButton(boost::intrusive_ptr<UI_Button> button)
+{
+    mContainer->SetCancelButton(button, /*connect=*/false);
+    if (button)
+        CloseWhenPressed(*button, &UI_Dialog::DefaultCloseCancel);
+}
+
+void UI_Dialog::SetButtons(
+    boost::intrusive_ptr<UI_Button> ok, boost::intrusive_ptr<UI_Button> cancel)
+{
+    SetOkButton(ok);
+    SetCancelButton(cancel);
+}
+
+// Closing
+
+void UI_Dialog::SetResponse(Response response)
+{
+    mContainer->SetResponse(response);
+}
+
+void UI_Dialog::DefaultCloseOk()
+{
+    if (IsClosed())
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    SavePosition();
+    mContainer->DefaultCloseOk();
+    if (!mContainer->IsDefaultCloseOkHandled())
+        PostClose();
+}
+
+void UI_Dialog::DefaultCloseCancel()
+{
+    if (IsClosed())
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    SavePosition();
+    mContainer->DefaultCloseCancel();
+    if (!mContainer->IsDefaultCloseCancelHandled())
+        PostClose();
+}
+
+void UI_Dialog::OnReturnKey()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_Button const* const ok = mContainer->GetOkButton();
+    if (ok && ok->UI_IsDisabled())
+        return;
+    CommitChangeInFocus(kCommitChangeReason_Commit);
+    DefaultCloseOk();
+}
+
+void UI_Dialog::OnEscapeKey()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (auto const capture = UI_NodeManager::Get()->GetInputCapture())
+        capture->Cancel();
+    CommitChangeInFocus(kCommitChangeReason_Cancel);
+    DefaultCloseCancel();
+}
+
+void UI_Dialog::OnCloseButton()
+{
+    DefaultCloseCancel();
+}
+
+// The place on the screen
+
+bool UI_Dialog::HasPlaceOfItsOwn() const
+{
+    return UI_GetNodeID() != kNoPlace && PrefManager::GetPrefManager();
+}
+
+void UI_Dialog::Position()
+{
+    RectT<Long32> rect = UI_GetGlobalStructureRect();
+    if (HasPlaceOfItsOwn()
+        && PrefManager::GetPrefManager()->GetWindowPosition(
+            zylcore::utility::UTF8to16(UI_GetNodeID()), rect)) {
+        utility::OS_MonitorInfo(/*useFullMonitorArea=*/false)
+            .EnsureRectIsVisible(&rect, /*wholeRect=*/false);
+        UI_SetGlobalStructureRect(rect);
+    } else {
+        Center();
+    }
+}
+
+void UI_Dialog::SavePosition() const
+{
+    if (HasPlaceOfItsOwn())
+        PrefManager::GetPrefManager()->SetWindowPosition(
+            zylcore::utility::UTF8to16(UI_GetNodeID()), UI_GetGlobalStructureRect());
+}
+
+// The focus
+
+bool UI_Dialog::UI_GainKeyboardFocus(FocusChangeReason reason)
+{
+    auto const first = std::exchange(mInitialFocus, nullptr);
+    if (!first || !first->UI_IsChildOf(*this))
+        return OS_Dialog::UI_GainKeyboardFocus(reason);
+    if (!first->UI_IsDisabled() && first->UI_WantsKeyboardFocus()
+        && first->UI_AreAllParentsVisible())
+        return first->UI_GainKeyboardFocus(reason);
+    return UI_AdvanceFocus(true, first->UI_GetIndex(), first->UI_GetParentContainer());
+}
+
+bool UI_Dialog::UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
+{
+    return UI_DoAdvanceKeyboardFocus(target, event);
+}
+
+// Drawing and reading aloud
+
+bool UI_Dialog::UI_SupportsDrawbot() const
+{
+    return true;
+}
+
+drawbot::SupplierInterface const* UI_Dialog::UI_GetDrawSupplier() const
+{
+    return mSupplier;
+}
+
+bool UI_Dialog::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRoleDialog;
+    return true;
+}
+
+} // namespace zylui::ui

@@ -1,0 +1,170 @@
+#include "zylui/dialogs/UI_PagedDialog.h"
+
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/drawbot/FontP.h"
+#include "zylui/lists/UI_ListBox.h"
+#include "zylui/themes/DefaultTheme.h"
+
+#include <cmath>
+
+namespace zylui::dialogs {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+constexpr char kPagedDialog[] = "UI_PagedDialog";
+
+utility::ResourceManager const* GetResources(
+    utility::ResourceManager const* resources, UTF8String const* name)
+{
+    return resources && name ? resources : ui::UI_NodeManager::GetConst()->GetResourceManager();
+}
+
+void ShowPage(UI_PageBase& page, bool show)
+{
+    if (auto const root = page.GetRoot())
+        root->UI_Show(show);
+}
+
+} // namespace
+
+UI_PagedDialog::UI_PagedDialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
+    ui::UI_Node* parent, utility::ResourceManager const* resources, UTF8String const* resourceName)
+    : UI_ArchivedDialog(supplier, GetResources(resources, resourceName),
+        resources && resourceName ? *resourceName : kPagedDialog, title, parent, /*center=*/true,
+        /*resizable=*/false, {0, 0}, ui::NodeClassFactory(), /*frameless=*/false, Flags<ULong32>(1))
+{
+    Init();
+}
+
+UI_PagedDialog::UI_PagedDialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
+    HWND parent, utility::ResourceManager const* resources, UTF8String const* resourceName)
+    : UI_ArchivedDialog(supplier, GetResources(resources, resourceName),
+        resources && resourceName ? *resourceName : kPagedDialog, title, parent, /*center=*/true,
+        /*resizable=*/false, {0, 0}, ui::NodeClassFactory(), /*frameless=*/false, Flags<ULong32>(1))
+{
+    Init();
+}
+
+UI_PagedDialog::~UI_PagedDialog()
+{
+    mList->SetItemSelectedCallback(nullptr); // somebody may hold it a little longer
+}
+
+void UI_PagedDialog::Init()
+{
+    mOkButton = GetControl<controls::UI_TextButton>("OKButton");
+    mCancelButton = GetControl<controls::UI_TextButton>("CancelButton");
+    SetButtons(mOkButton, mCancelButton);
+    mList = GetControl<controls::UI_ListBox>("PageChooserList");
+    mList->SetItemSelectedCallback(
+        boost::make_shared<controls::UI_ListBox::ItemSelectedCallback::element_type>(
+            [this](auto&&...) { ShowSelectedPage(); }));
+    mPageArea = GetControl<ui::UI_SubView>("PageSubView");
+}
+
+void UI_PagedDialog::AddPage(Page page)
+{
+    mPages.push_back(page);
+    ShowPage(*page, false);
+    mList->AppendItem(page->GetName());
+}
+
+void UI_PagedDialog::ShowSelectedPage()
+{
+    auto const& selected = mList->GetSelectedItems();
+    if (!selected.empty() && *selected.begin() < mPages.size())
+        SetActivePage(mPages[*selected.begin()]);
+}
+
+// Each step may run the pages' own code, which may go on to another page.
+void UI_PagedDialog::SetActivePage(Page page)
+{
+    if (!page || page == mActivePage)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    if (Page const before = mActivePage) {
+        before->OnPageWillBeDeactivated();
+        if (before != mActivePage)
+            return;
+        mActivePage = page;
+        ShowPage(*before, false);
+        if (page != mActivePage)
+            return;
+    }
+    mActivePage = page;
+    ShowPage(*page, true);
+    page->OnPageActivated();
+}
+
+void UI_PagedDialog::SetActivePage(unsigned long pageID)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    auto const found = std::find_if(mPages.begin(), mPages.end(),
+        [pageID](Page const& page) { return page->GetPageID() == pageID; });
+    if (found == mPages.end())
+        return;
+    auto const row = static_cast<unsigned long long>(found - mPages.begin());
+    SetActivePage(*found);
+    mList->SelectItem(row, /*replace=*/true, /*select=*/true);
+}
+
+float UI_PagedDialog::GetNeededListWidth() const
+{
+    constexpr float kBesideNames = 10;
+    drawbot::FontP const font(UI_GetDrawSupplier(), ui::GetFontName(0).c_str(), L"",
+        mList->UI_GetCurrentTheme()->GetFontSize(controls::UI_ControlView::DefaultTextSizeId()));
+    float width = mList->UI_GetLocalRectF(true).Width();
+    for (Page const& page : mPages) {
+        UTF16String const name = page->GetName();
+        if (!name.empty())
+            width = std::max(width, font->MeasureStringWidth(name.c_str(), -1) + kBesideNames);
+    }
+    return width;
+}
+
+void UI_PagedDialog::UpdateDialogSizes()
+{
+    RectT<float> area = mPageArea->UI_GetLocalRectF(true);
+    RectT<float> list = mList->UI_GetLocalRectF(true);
+    float const growth = GetNeededListWidth() - list.Width();
+    if (growth > 0) {
+        list.SetWidth(std::ceil(list.Width() + growth));
+        mList->UI_SetLocalRectF(list);
+        area = {std::ceil(area.Left() + growth), area.Top(), std::ceil(area.Width() - growth),
+            area.Height()};
+        mPageArea->UI_SetLocalRectF(area);
+    }
+
+    PointT<float> largest{0, 0};
+    for (Page const& page : mPages) {
+        if (auto const root = page->GetRoot()) {
+            PointT<float> const size = root->UI_GetLocalRectF(false).GetSize();
+            largest = {std::max(largest.x, size.x), std::max(largest.y, size.y)};
+        }
+    }
+    SetContentSize(GetRoot()->UI_GetLocalRectF(true).GetSize() + largest - area.GetSize());
+
+    for (Page const& page : mPages) {
+        auto const root = page->GetRoot();
+        if (!root)
+            continue;
+        root->UI_SetLocalRectF({{0, 0}, largest});
+        if (root->UI_GetParentNode() != mPageArea)
+            mPageArea->ChildPushBack(root);
+    }
+}
+
+void UI_PagedDialog::RunModalAndProcessResponse(bool focusPageList)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (focusPageList)
+        mList->UI_GainKeyboardFocus(ui::kFocusRestored);
+    RunModal();
+    bool const accepted = GetResponse() == ui::UI_DialogViewContainer::kResponseOK;
+    for (Page const& page : std::vector<Page>(mPages))
+        accepted ? page->OnDialogOK() : page->OnDialogCancel();
+}
+
+} // namespace zylui::dialogs

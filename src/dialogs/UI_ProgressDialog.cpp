@@ -1,0 +1,206 @@
+#include "zylui/dialogs/UI_ProgressDialog.h"
+
+#include "zylcore/localization/Localizer.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/SurfaceP.h"
+#include "zylui/meters/UI_ProgressBar.h"
+#include "zylui/ui/InputCapture.h"
+
+namespace zylui::dialogs {
+namespace {
+
+constexpr char kResourceName[] = "UI_ProgressDialog";
+constexpr PointT<float> kPosition{100, 100};
+
+UTF16String Localize(char const* key)
+{
+    return zylcore::config::Localizer::Get().Localize(key);
+}
+
+UTF16String Count(long long number, char const* one, char const* many)
+{
+    return std::to_wstring(number) + Localize(number == 1 ? one : many);
+}
+
+// "Estimated Time Remaining: 1 Hour, 5 Minutes". Early in a job of hours, nobody knows the seconds.
+UTF16String GetEstimate(long long seconds, bool isEarly)
+{
+    bool const withSeconds = seconds < 3600 || !isEarly;
+    long long const hours = seconds / 3600;
+    long long const minutes = seconds / 60 % 60;
+    std::vector<UTF16String> parts;
+    if (hours > 0)
+        parts.push_back(
+            Count(hours, "$$$/zylui/dialogs/Hour= Hour", "$$$/zylui/dialogs/Hours= Hours"));
+    if (minutes > 0)
+        parts.push_back(Count(
+            minutes, "$$$/zylui/dialogs/Minute= Minute", "$$$/zylui/dialogs/Minutes= Minutes"));
+    if (seconds % 60 > 0 && withSeconds)
+        parts.push_back(Count(seconds % 60, "$$$/zylui/dialogs/Second= Second",
+            "$$$/zylui/dialogs/Seconds= Seconds"));
+
+    UTF16String text = Localize("$$$/zylui/dialogs/ETA=Estimated Time Remaining: ");
+    for (auto const& part : parts)
+        text += (&part == &parts.front() ? L"" : Localize("$$$/zylui/dialogs/TimeCommaSpaceSep=, "))
+            + part;
+    return text;
+}
+
+} // namespace
+
+UI_ProgressDialog::UI_ProgressDialog(drawbot::SupplierInterface const* supplier,
+    UTF16String const& title, UTF16String const& extraText, ui::UI_Node* parent, bool frameless,
+    bool cancellable)
+    : UI_ArchivedDialog(supplier, ui::UI_NodeManager::GetConst()->GetResourceManager(),
+        kResourceName, title, parent, /*center=*/true, /*resizable=*/false, kPosition,
+        ui::NodeClassFactory(), frameless, Flags<ULong32>(1))
+    , mCancellable(cancellable)
+    , mExtraText(extraText)
+{
+    Initialize();
+}
+
+UI_ProgressDialog::UI_ProgressDialog(drawbot::SupplierInterface const* supplier,
+    UTF16String const& title, UTF16String const& extraText, HWND parent, bool frameless,
+    bool cancellable)
+    : UI_ArchivedDialog(supplier, ui::UI_NodeManager::GetConst()->GetResourceManager(),
+        kResourceName, title, parent, /*center=*/true, /*resizable=*/false, kPosition,
+        ui::NodeClassFactory(), frameless, Flags<ULong32>(1))
+    , mCancellable(cancellable)
+    , mExtraText(extraText)
+{
+    Initialize();
+}
+
+UI_ProgressDialog::~UI_ProgressDialog()
+{
+    if (auto const capture = ui::UI_NodeManager::Get()->GetInputCapture())
+        capture->Cancel();
+}
+
+void UI_ProgressDialog::Initialize()
+{
+    mCancelButton = GetControl<controls::UI_TextButton>("CancelButton");
+    if (mCancellable) {
+        SetCancelButton(mCancelButton);
+    } else {
+        mCancelButton->SetDisabled(true);
+        mCancelButton->UI_Show(false);
+    }
+    mBar = GetControl<controls::UI_ProgressBar>("ProgressBar");
+    mPercentField = GetControl<controls::UI_StaticText>("PercentageField");
+    mPercentField->SetValue(L"0%");
+    mTimeField = GetControl<controls::UI_StaticText>("EstimatedTimeField");
+    SetExtraText(mExtraText);
+}
+
+// Progress
+
+long long UI_ProgressDialog::GetSecondsLeft(
+    unsigned long long current, unsigned long long total) const
+{
+    double const elapsed = mStart.IsValid() ? utility::CurrentTime() - mStart : 0;
+    return static_cast<long long>(
+        static_cast<double>(total) / static_cast<double>(current) * elapsed - elapsed + 0.5);
+}
+
+void UI_ProgressDialog::SetProgress(
+    unsigned long current, unsigned long total, UTF16String const& timeText)
+{
+    unsigned long const whole = total > 0 ? total : std::max(current, 1ul);
+    unsigned long const done = std::min(current, whole);
+    mBar->SetProgress(done, whole);
+
+    long long const percent =
+        mShowPercent ? static_cast<long long>(done * 100ull / whole) : -2; // -2: no text
+    if (std::exchange(mShownPercent, percent) != percent)
+        mPercentField->SetValue(percent < 0 ? UTF16String() : std::to_wstring(percent) + L"%");
+
+    if (done == 0)
+        return;
+    if (!mShowTime || !timeText.empty()) {
+        mShownSeconds = -1;
+        mTimeField->SetValue(mShowTime ? timeText : UTF16String());
+        return;
+    }
+    long long const seconds = GetSecondsLeft(done, whole);
+    if (std::exchange(mShownSeconds, seconds) != seconds)
+        mTimeField->SetValue(
+            seconds == 0 ? UTF16String() : GetEstimate(seconds, done * 100ull / whole < 5));
+}
+
+void UI_ProgressDialog::SetUnknownProgress()
+{
+    mBar->SetValueUnknown();
+    mShownPercent = -1;
+    mPercentField->SetValue(L"");
+}
+
+void UI_ProgressDialog::ForceFinishProgress()
+{
+    mBar->SetProgress(mBar->GetTotal(), mBar->GetTotal());
+}
+
+void UI_ProgressDialog::SetExtraText(UTF16String const& text)
+{
+    mExtraText = text;
+    GetControl<controls::UI_StaticText>("ExtraMessageField")->SetValue(text);
+}
+
+// The Cancel button
+
+void UI_ProgressDialog::SetCancelText(UTF16String const& text)
+{
+    mCancelButton->SetText(text);
+    drawbot::SurfaceP surface(UI_GetDrawSupplier(), 1, 1, false);
+    drawbot::Drawbot drawbot(UI_GetDrawSupplier(), surface.GetMutableImpl());
+    PointT<float> const size = mCancelButton->UI_GetRecommendedSize(&drawbot);
+    RectT<float> const frame = mCancelButton->UI_GetLocalRectF(true);
+    if (size.x > frame.Width())
+        mCancelButton->UI_SetLocalRectF(
+            {frame.Right() - size.x, frame.Bottom() - size.y, size.x, size.y});
+}
+
+void UI_ProgressDialog::DisableCancelButton(bool disable)
+{
+    mCancelButton->SetDisabled(disable);
+    mCancelButton->UI_Show(true);
+}
+
+// The dialog
+
+void UI_ProgressDialog::RunModal()
+{
+    mStart = utility::CurrentTime();
+    UI_ArchivedDialog::RunModal();
+}
+
+void UI_ProgressDialog::BeginModal()
+{
+    UI_ArchivedDialog::BeginModal();
+    mStart = utility::CurrentTime();
+}
+
+// A dialog that can't be cancelled leaves people in their window.
+bool UI_ProgressDialog::ActivatesWindowOnBeginModal() const
+{
+    return mCancellable;
+}
+
+void UI_ProgressDialog::OnReturnKey() { }
+
+void UI_ProgressDialog::OnEscapeKey()
+{
+    if (mCancellable)
+        UI_ArchivedDialog::OnEscapeKey();
+}
+
+void UI_ProgressDialog::OnCloseButton()
+{
+    if (mCancellable)
+        UI_ArchivedDialog::OnCloseButton();
+}
+
+} // namespace zylui::dialogs
