@@ -1,7 +1,6 @@
 #include "zylui/containers/UI_PlacardView.h"
 
 #include "zylui/drawbot/Drawbot.h"
-#include "zylui/themes/DefaultTheme.h"
 
 namespace zylui::controls {
 
@@ -46,7 +45,7 @@ void UI_PlacardView::AddGapToPlacard(float gap)
 void UI_PlacardView::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     if (mBackgroundColor != kNoBackground)
-        drawbot->GetSurface()->PaintRect(ui::GetColor(mBackgroundColor), UI_GetLocalRectF(false));
+        drawbot->GetSurface()->PaintRect(GetThemeColor(mBackgroundColor), UI_GetLocalRectF(false));
     UI_SubView::UI_Draw(drawbot);
 }
 

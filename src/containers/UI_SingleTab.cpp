@@ -49,7 +49,7 @@ void UI_SingleTab::Draw(DrawTabItemParameters const& params, drawbot::Drawbot* d
 
 drawbot::ImageInterface const* UI_SingleTab::GetGripperImage(bool vertical) const
 {
-    return GetIcon(UI_GetDrawSupplier(),
+    return GetIcon(*this, UI_GetDrawSupplier(),
         vertical ? "SP_HorizToolbarGripper_3x20_N" : "SP_VertToolbarGripper_19x4_N");
 }
 

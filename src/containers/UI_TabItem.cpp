@@ -329,7 +329,7 @@ void UI_TabItem::GetLockedImage(UI_PictureSupplyMessage* message) const
 // Tabs are measured before they come into a window.
 drawbot::ImageInterface const* UI_TabItem::GetImage(UTF8String const& name) const
 {
-    return GetIcon(GetMeasuringSupplier(), name);
+    return GetIcon(*this, GetMeasuringSupplier(), name);
 }
 
 // UI_Node

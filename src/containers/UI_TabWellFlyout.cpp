@@ -40,7 +40,7 @@ UI_TabWellFlyout::UI_TabWellFlyout(TabItemActionFunction actionFunction)
 
 void UI_TabWellFlyout::GetGripperImage(UI_PictureSupplyMessage* message)
 {
-    message->SetImage(GetIcon(message->GetDrawSupplier(), "SP_Gripper_3x10_N"));
+    message->SetImage(GetIcon(*message, "SP_Gripper_3x10_N"));
 }
 
 UI_TabWell* UI_TabWellFlyout::GetTabWell()

@@ -8,7 +8,7 @@ namespace zylui::controls {
 
 static void SupplyFlyoutImage(UI_PictureSupplyMessage* message)
 {
-    message->SetImage(GetIcon(message->GetDrawSupplier(), "SP_Flyout_SM_N"));
+    message->SetImage(GetIcon(*message, "SP_Flyout_SM_N"));
 }
 
 UI_TabWellFlyoutButton::UI_TabWellFlyoutButton()

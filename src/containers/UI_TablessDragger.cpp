@@ -24,7 +24,7 @@ UI_TablessDragger::UI_TablessDragger(TabItemActionFunction actionFunction)
 
 void UI_TablessDragger::GetGripperImage(UI_PictureSupplyMessage* message)
 {
-    message->SetImage(GetIcon(message->GetDrawSupplier(), "SP_HorizToolbarGripper_3x20_N"));
+    message->SetImage(GetIcon(*message, "SP_HorizToolbarGripper_3x20_N"));
 }
 
 bool UI_TablessDragger::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)

@@ -1,6 +1,7 @@
 #include "SuppliedPicture.h"
 
 #include "MarkAndLabel.h"
+#include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/DrawButtonParameters.h"
 #include "zylui/controls/UI_Button.h"
 #include "zylui/drawbot/DrawingUtils.h"
@@ -18,6 +19,17 @@ ImageInterface const* GetIcon(
     if (type == ui::kIconsForDarkTheme)
         name += "_D";
     return ui::UI_NodeManager::GetConst()->GetImage(supplier, name, drawbot::kImageFilePNG);
+}
+
+ImageInterface const* GetIcon(ui::ThemeClient const& control,
+    drawbot::SupplierInterface const* supplier, UTF8String const& name)
+{
+    return GetIcon(supplier, name, control.UI_GetCurrentTheme()->GetIconType());
+}
+
+ImageInterface const* GetIcon(UI_PictureSupplyMessage const& message, UTF8String const& name)
+{
+    return GetIcon(*message.GetControl(), message.GetDrawSupplier(), name);
 }
 
 void DrawFocusRing(
@@ -73,8 +85,8 @@ void DrawWellAndLabel(DrawButtonParameters const& params, ImageInterface const* 
             : params.IsRollover()                                        ? 51
                                                                          : 49);
     utils::DrawString(drawbot, theme.GetFontName(0), color, text.c_str(), label, fontSize,
-        drawbot::kTextLeft, drawbot::kTruncateNone, /*displayMnemonics=*/false,
-        /*allowMnemonics=*/false, utils::kNoMnemonic, nullptr);
+        drawbot::kTextLeft, drawbot::kTruncateNone, params.GetDisplayMnemonics(),
+        params.GetAllowMnemonics(), params.GetMnemonicLocation(), nullptr);
 }
 
 } // namespace zylui::controls

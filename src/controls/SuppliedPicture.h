@@ -1,12 +1,14 @@
 #pragma once
 
 #include "zylui/drawbot/Drawbot.h"
-#include "zylui/themes/DefaultTheme.h"
+#include "zylui/themes/Theme.h"
+#include "zylui/themes/ThemeClient.h"
 
 namespace zylui::controls {
 
 class DrawButtonParameters;
 class UI_Button;
+class UI_PictureSupplyMessage;
 
 // All zero without an image
 inline RectT<Long32> GetImageBounds(drawbot::ImageInterface const* image)
@@ -14,14 +16,20 @@ inline RectT<Long32> GetImageBounds(drawbot::ImageInterface const* image)
     return image ? RectT<Long32>(0, 0, image->GetWidth(), image->GetHeight()) : RectT<Long32>();
 }
 
-// The library's icon of that name, drawn for dark or for light themes
-drawbot::ImageInterface const* GetIcon(drawbot::SupplierInterface const* supplier, UTF8String name,
-    ui::IconType type = ui::GetIconType());
+// The library's icon of that name, drawn for dark or for light themes: for those that are asked
+// for, or for that of the control.
+drawbot::ImageInterface const* GetIcon(
+    drawbot::SupplierInterface const* supplier, UTF8String name, ui::IconType type);
+drawbot::ImageInterface const* GetIcon(ui::ThemeClient const& control,
+    drawbot::SupplierInterface const* supplier, UTF8String const& name);
+drawbot::ImageInterface const* GetIcon(
+    UI_PictureSupplyMessage const& message, UTF8String const& name);
 
 // What image radio buttons and check boxes show their picture in
-inline drawbot::ImageInterface const* GetWell(drawbot::SupplierInterface const* supplier)
+inline drawbot::ImageInterface const* GetWell(
+    ui::ThemeClient const& control, drawbot::SupplierInterface const* supplier)
 {
-    return GetIcon(supplier, "SP_IconWell_N");
+    return GetIcon(control, supplier, "SP_IconWell_N");
 }
 
 // For pictures that have no frame of a button: only while the control has the focus

@@ -22,7 +22,7 @@ void UI_ImageCheckbox::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     if (!GetDrawsLikeAButton()) {
         DrawImageCheckboxParams params(this);
-        params.SetWellImage(GetWell(UI_GetDrawSupplier()));
+        params.SetWellImage(GetWell(*this, UI_GetDrawSupplier()));
         Draw(params, drawbot);
         return;
     }

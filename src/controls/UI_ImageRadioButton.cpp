@@ -34,7 +34,7 @@ void UI_ImageRadioButton::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     if (!GetDrawsLikeAButton()) {
         DrawImageRadioParams params(this);
-        params.SetWellImage(GetWell(UI_GetDrawSupplier()));
+        params.SetWellImage(GetWell(*this, UI_GetDrawSupplier()));
         Draw(params, drawbot);
         return;
     }

@@ -43,7 +43,7 @@ PointT<float> UI_ImageToggleT<Control>::UI_GetRecommendedSize(drawbot::Drawbot* 
 {
     PointT<float> size = Control::UI_GetRecommendedSize(drawbot);
     drawbot::ImageInterface const* const well =
-        size.x > 0 && !mDrawsLikeAButton ? GetWell(drawbot->GetSupplier()) : nullptr;
+        size.x > 0 && !mDrawsLikeAButton ? GetWell(*this, drawbot->GetSupplier()) : nullptr;
     if (well) {
         size.x = static_cast<float>(well->GetWidth()) + kMarkLabelGap
             + MeasureLabel(*this, this->GetText(), drawbot);

@@ -16,7 +16,7 @@ UI_LinkButton::UI_LinkButton()
 
 void UI_LinkButton::GetLinkImage(UI_PictureSupplyMessage* message) const
 {
-    message->SetImage(GetIcon(message->GetDrawSupplier(),
+    message->SetImage(GetIcon(*message,
         GetDownState() ? "SP_ConstrainedProportions_Sm_N" : "SP_UnconstrainedProportions_Sm_N"));
 }
 

@@ -18,7 +18,7 @@ void UI_LockButton::GetLockImage(UI_PictureSupplyMessage* message) const
 {
     message->SetImage(GetIcon(message->GetDrawSupplier(),
         GetDownState() ? "SP_LockAll_Xs_N" : "SP_UnlockAll_Xs_N",
-        mIconType ? mIconType : ui::GetIconType()));
+        mIconType ? mIconType : UI_GetCurrentTheme()->GetIconType()));
 }
 
 } // namespace zylui::controls

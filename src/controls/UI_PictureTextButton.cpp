@@ -1,6 +1,7 @@
 #include "zylui/controls/UI_PictureTextButton.h"
 
 #include "SuppliedPicture.h"
+#include "zylui/themes/DefaultTheme.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,7 +3,6 @@
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/ShapeHelpers.h"
-#include "zylui/themes/DefaultTheme.h"
 
 namespace zylui::controls {
 
@@ -68,9 +67,8 @@ void UI_StaticText::Draw(DrawStaticTextParameters const& params, Drawbot* drawbo
             {anchor.x, baseline + offset}, alignment, params.GetTextTruncation(), rect.Width(),
             underlines && params.GetDisplayMnemonics(), params.GetMnemonicLocation());
     };
-    if (params.GetHasShadow()) // below dark text, above light text
-        drawAt(
-            ui::GetIconType() == ui::kIconsForLightTheme ? 1.f : -1.f, params.GetTextShadowColor());
+    if (params.GetHasShadow())
+        drawAt(params.GetTheme()->GetTextShadowOffset(), params.GetTextShadowColor());
     drawAt(0, params.GetTextColor());
 }
 

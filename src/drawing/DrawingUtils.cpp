@@ -1,7 +1,6 @@
 #include "zylui/drawbot/DrawingUtils.h"
 
 #include "zylui/drawbot/ShapeHelpers.h"
-#include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
 
 #include <cmath>
@@ -317,8 +316,7 @@ void DrawArrowGlyph(bool alternateLook, bool vertical, bool flipped, RectT<float
         return path;
     };
 
-    // The shadow falls downward under dark arrows, and upward over light ones.
-    float const sign = ui::GetIconType() == ui::kIconsForLightTheme ? 1.f : -1.f;
+    float const sign = theme->GetTextShadowOffset();
     PointT<float> const shadowOffset = !vertical ? PointT<float>(-sign / 12, 0)
         : flipped                                ? PointT<float>(0, -sign / 15)
                                                  : PointT<float>(0, sign / 15);

@@ -67,7 +67,7 @@ void UI_ClearButtonTextEdit::ButtonChanged(UI_ButtonChangedMessage*)
 void UI_ClearButtonTextEdit::GetClearButtonImage(UI_PictureSupplyMessage* message)
 {
     bool const isRollover = message->GetStateFlags().IsSet(kControlStateRollover);
-    message->SetImage(GetIcon(UI_GetDrawSupplier(),
+    message->SetImage(GetIcon(*this, UI_GetDrawSupplier(),
         isRollover ? "SP_ClearEditControl_Xs_R" : "SP_ClearEditControl_Xs_N"));
 }
 

@@ -2,6 +2,7 @@
 
 #include "controls/SuppliedPicture.h"
 #include "zylui/controls/ControlMessages.h"
+#include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/MouseEvent.h"
@@ -32,12 +33,10 @@ void UI_SearchBox::Init()
     SetAddonSubviewWidth(GetDefaultClearButtonSize());
     SetClearButtonDownOffset({0, 0});
 
-    auto const updateArrow = [this] {
-        mPopup->SetAlwaysLightTheme(ui::GetIconType() == ui::kIconsForLightTheme);
-    };
-    ui::InstallThemeChangedFunction(mThemeFunctions.Add(
-        boost::make_shared<ui::Theme::ThemeChangedFunction::element_type>(updateArrow)));
-    updateArrow();
+    ui::InstallThemeChangedFunction(
+        mThemeFunctions.Add(boost::make_shared<ui::Theme::ThemeChangedFunction::element_type>(
+            [this] { UpdateArrow(); })));
+    UpdateArrow();
     mPopup->SetUseRecommendedPopupSize(true);
     mPopup->SetAllowMouseScroll(false); // it has no term of its own
     mPopup->SetImageSupplyFunction(MakeMessageHandler<UI_PictureSupplyMessage>(
@@ -92,6 +91,17 @@ void UI_SearchBox::UI_SizeChanged(RectT<float> const& bounds)
 void UI_SearchBox::GetClearButtonImage(UI_PictureSupplyMessage* message)
 {
     GetSearchImage("SP_SearchStop_14x14_N", message);
+}
+
+void UI_SearchBox::UpdateArrow()
+{
+    mPopup->SetAlwaysLightTheme(UI_GetCurrentTheme()->GetIconType() == ui::kIconsForLightTheme);
+}
+
+void UI_SearchBox::UI_ThemeUpdated(Flags<ULong32> flags)
+{
+    UpdateArrow();
+    UI_ClearButtonTextEdit::UI_ThemeUpdated(flags);
 }
 
 void UI_SearchBox::GetMagnifyingGlassImage(UI_PictureSupplyMessage* message)

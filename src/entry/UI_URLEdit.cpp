@@ -24,7 +24,7 @@ UI_URLEdit::UI_URLEdit(Flags<ULong32> editFlags)
     mGoButton->UI_SetLayoutBinding(Flags<unsigned char>(kBindLeftEdge | kBindRightEdge));
     mGoButton->SetImageSupplyFunction(
         MakeMessageHandler<UI_PictureSupplyMessage>([](UI_PictureSupplyMessage* message) {
-            message->SetImage(GetIcon(message->GetDrawSupplier(), "SP_GoTo_Md_N"));
+            message->SetImage(GetIcon(*message, "SP_GoTo_Md_N"));
         }));
     mGoButton->NotifyWhenChanged(mCallbacks.Add(MakeMessageHandler<UI_ButtonChangedMessage>(
         [this](UI_ButtonChangedMessage* message) { OnButtonClicked(message); })));

@@ -41,7 +41,7 @@ float UI_MultiColumnTreeHeaderRow::MeasureTitle(UTF16String const& title) const
 
 ColorRGBA const& UI_MultiColumnTreeHeaderRow::GetMappedColor(unsigned long long id) const
 {
-    return ui::GetColor(UI_GetColorFromChangeMap(id, &GetColorChangeMap()));
+    return GetThemeColor(UI_GetColorFromChangeMap(id, &GetColorChangeMap()));
 }
 
 void UI_MultiColumnTreeHeaderRow::UI_Draw(Drawbot* drawbot) const
@@ -78,12 +78,12 @@ void UI_MultiColumnTreeHeaderRow::DrawColumn(
     {
         ScSaveSurfaceState const saved(drawbot->GetSurface());
         UI_ClipToRect(rect, drawbot);
-        float const shadow = ui::GetIconType() == ui::kIconsForLightTheme ? 1.f : -1.f;
         utils::DrawTextWithShadow(drawbot, ui::GetFontName(0), GetMappedColor(253),
             GetMappedColor(254), GetColumnName(columnID).c_str(),
-            RectT<float>(rect).InsetByEdges(kTitleInset, 0, arrowWidth, 0), kTitleSize, shadow,
-            kTextLeft, kTruncateEndEllipsis, /*allowMnemonics=*/false, /*displayMnemonics=*/false,
-            utils::kNoMnemonic, /*fontStyle=*/nullptr);
+            RectT<float>(rect).InsetByEdges(kTitleInset, 0, arrowWidth, 0), kTitleSize,
+            UI_GetCurrentTheme()->GetTextShadowOffset(), kTextLeft, kTruncateEndEllipsis,
+            /*allowMnemonics=*/false, /*displayMnemonics=*/false, utils::kNoMnemonic,
+            /*fontStyle=*/nullptr);
     }
     if (std::count(mHiddenSeparators.begin(), mHiddenSeparators.end(), columnID) == 0)
         DrawSeparator(rect.Right(), drawbot);
@@ -91,8 +91,8 @@ void UI_MultiColumnTreeHeaderRow::DrawColumn(
 
 float UI_MultiColumnTreeHeaderRow::DrawSortArrow(RectT<float> const& rect, Drawbot* drawbot) const
 {
-    ImageInterface const* const image = GetIcon(
-        UI_GetDrawSupplier(), mSortAscending ? "SP_SortArrowUp_14x8_N" : "SP_SortArrow_14x8_N");
+    ImageInterface const* const image = GetIcon(*this, UI_GetDrawSupplier(),
+        mSortAscending ? "SP_SortArrowUp_14x8_N" : "SP_SortArrow_14x8_N");
     if (!image)
         return 0;
     PointT<float> const size(

@@ -13,9 +13,8 @@ constexpr Long32 kTipWidth = 400;
 // Buttons may outlive the pair, so their pictures know nothing of it.
 ui::ConstMessageCallback SupplyIcon(char const* name)
 {
-    return MakeMessageHandler<UI_PictureSupplyMessage>([name](UI_PictureSupplyMessage* message) {
-        message->SetImage(GetIcon(message->GetDrawSupplier(), name));
-    });
+    return MakeMessageHandler<UI_PictureSupplyMessage>(
+        [name](UI_PictureSupplyMessage* message) { message->SetImage(GetIcon(*message, name)); });
 }
 
 } // namespace

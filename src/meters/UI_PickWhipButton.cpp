@@ -32,7 +32,7 @@ UI_PickWhipButton::~UI_PickWhipButton() = default;
 
 void UI_PickWhipButton::GetPickWhipImage(UI_PictureSupplyMessage* message) const
 {
-    message->SetImage(GetIcon(GetMeasuringSupplier(), "SP_Pickwhip_Xs_N"));
+    message->SetImage(GetIcon(*this, GetMeasuringSupplier(), "SP_Pickwhip_Xs_N"));
 }
 
 void UI_PickWhipButton::NotifyPutSendData(PutSendDataCallback callback)

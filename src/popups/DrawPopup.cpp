@@ -110,10 +110,9 @@ struct Painter {
                                                   : 49;
         unsigned long long const shadow = isCustom ? kCustomTextShadowColor : disabled ? 56 : 55;
         utils::DrawTextWithShadow(drawbot, theme.GetFontName(0), GetColor(color), GetColor(shadow),
-            text, place, params.GetFontSize(),
-            ui::GetIconType() == ui::kIconsForLightTheme ? 1.f : -1.f, params.GetTextAlignment(),
-            params.GetTextTruncation(), /*allowMnemonics=*/false, /*displayMnemonics=*/false,
-            utils::kNoMnemonic, nullptr);
+            text, place, params.GetFontSize(), theme.GetTextShadowOffset(),
+            params.GetTextAlignment(), params.GetTextTruncation(), /*allowMnemonics=*/false,
+            /*displayMnemonics=*/false, utils::kNoMnemonic, nullptr);
     }
 
     void DrawDivider(RectT<float> const& arrow) const
@@ -167,7 +166,7 @@ void DrawPopup::DrawPopupArrow(RectT<float> const& rect, Flags<ULong32> state, D
     };
     bool const isHot = state.IsSet(kControlStateDown) || state.IsSet(kControlStateRollover);
     bool const isCustom = isCustomControl && !state.IsSet(kControlStateDisabled);
-    float const shadowOffset = GetPopupArrowShadowOffset();
+    float const shadowOffset = GetPopupArrowShadowOffset(*theme);
     auto const paint = [&](RectT<float> const& area, Drawbot* target) {
         unsigned long long const customColor = isHot ? kCustomHotArrowColor : kCustomArrowColor;
         DrawPopupTriangle(target, area, pointsRight,

@@ -1,7 +1,6 @@
 #include "PopupArrow.h"
 
 #include "zylui/drawbot/DrawingUtils.h"
-#include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
 
 namespace zylui::controls {
@@ -45,9 +44,9 @@ Triangle GetTriangle(RectT<float> const& area, bool pointsRight)
 
 } // namespace
 
-float GetPopupArrowShadowOffset()
+float GetPopupArrowShadowOffset(ui::Theme const& theme)
 {
-    return ui::GetIconType() == ui::kIconsForLightTheme ? 2.f : -1.f;
+    return theme.GetIconType() == ui::kIconsForLightTheme ? 2.f : -1.f;
 }
 
 void DrawPopupTriangle(Drawbot* drawbot, RectT<float> const& area, bool pointsRight,

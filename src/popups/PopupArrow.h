@@ -31,7 +31,7 @@ void DrawPopupTriangle(drawbot::Drawbot* drawbot, RectT<float> const& area, bool
     PopupArrowColors const& colors, float shadowOffset);
 
 // How far the shadow of an arrow lies below it
-float GetPopupArrowShadowOffset();
+float GetPopupArrowShadowOffset(ui::Theme const& theme);
 
 // An upright line between two others, the last of which may be left out. They begin at the rect's
 // left edge.

@@ -90,8 +90,7 @@ void UI_IconFlyoutMenuWithTearOff::AddButtons(Rows& rows)
 
 void UI_IconFlyoutMenuWithTearOff::PutImageIcon(UI_PictureSupplyMessage* message)
 {
-    message->SetImage(
-        GetIcon(UI_GetDrawSupplier(), "SP_TearOff_8x16_N", UI_GetCurrentTheme()->GetIconType()));
+    message->SetImage(GetIcon(*this, UI_GetDrawSupplier(), "SP_TearOff_8x16_N"));
 }
 
 bool UI_IconFlyoutMenuWithTearOff::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)

@@ -125,7 +125,7 @@ private:
             {theme.GetColor(GetColorForState(kArrowColor, state)),
                 theme.GetColor(GetColorForState(kArrowBackColor, state)),
                 theme.GetColor(GetColorForState(kArrowShadowColor, state))},
-            GetPopupArrowShadowOffset());
+            GetPopupArrowShadowOffset(theme));
     }
 
     DrawPicturePoppupParameters const& mParams;

@@ -3,7 +3,6 @@
 #include "zylui/controls/ControlTypes.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/ShapeHelpers.h"
-#include "zylui/themes/DefaultTheme.h"
 
 namespace zylui::controls {
 
@@ -51,8 +50,8 @@ void DrawButtonLabelAppearance(Drawbot* drawbot, boost::intrusive_ptr<ui::Theme>
                 brush, font, text, point, alignment, kTruncateNone, 0);
         }
     };
-    float const shadowOffset = ui::GetIconType() == ui::kIconsForLightTheme ? 1.f : -1.f;
-    drawAt(OffsetPointY(anchor, shadowOffset), state.IsSet(kControlStateDisabled) ? 56 : 55);
+    drawAt(OffsetPointY(anchor, theme->GetTextShadowOffset()),
+        state.IsSet(kControlStateDisabled) ? 56 : 55);
     drawAt(anchor, GetTextColor(state));
 }
 

@@ -37,4 +37,18 @@ TEST_F(UI_ImageCheckboxTest, ItAsksForTheRoomOfItsWell)
             plain->UI_GetRecommendedSize(&drawbot).x - plain->GetCheckSize() + well, well));
 }
 
+TEST_F(UI_ImageCheckboxTest, ShowsTheLetterThatPressesIt)
+{
+    manager.EnableMnemonics();
+    auto const box = Show(new UI_ImageCheckbox, {10, 10, 100, 20});
+    box->SetFitImageSize(false);
+    UTF16String label;
+    box->UI_ProcessStringAndSetMnemonic(L"&Locked", label);
+    box->SetText(label);
+    auto const getPixels = [&] { return desk.GetScreenshot(window.GetPlatformWindow()).pixels; };
+    auto const before = getPixels();
+    desk.Hold(VK_MENU);
+    EXPECT_NE(getPixels(), before);
+}
+
 } // namespace zylui::controls

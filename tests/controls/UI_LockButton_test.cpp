@@ -46,4 +46,19 @@ TEST_F(UI_LockButtonTest, TheChainFollowsTheTheme)
     EXPECT_EQ(link->GetImage(), GetPicture("SP_ConstrainedProportions_Sm_N_D"));
 }
 
+TEST_F(UI_LockButtonTest, OnADarkPanelInALightProgramItIsLight)
+{
+    auto const name = zylcore::utility::ImmutableString::CreateStatic("Dark panel");
+    auto const dark = ui::Theme::Get().Clone();
+    dark->SetColor(282, {1, 1});
+    ui::Theme::RegisterTheme(name, dark);
+    auto const panel = Show(new ui::UI_SubView, {0, 0, 100, 100});
+    panel->SetThemeName(name, /*updateChildren=*/true);
+
+    EXPECT_EQ(Add<Open<UI_LockButton>>(*panel, {0, 0, 20, 20})->GetImage(),
+        GetPicture("SP_UnlockAll_Xs_N_D"));
+    EXPECT_EQ(Add<Open<UI_LinkButton>>(*panel, {0, 30, 20, 20})->GetImage(),
+        GetPicture("SP_UnconstrainedProportions_Sm_N_D"));
+}
+
 } // namespace zylui::controls

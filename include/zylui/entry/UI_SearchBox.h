@@ -63,6 +63,7 @@ public:
     void UI_SetLocalRectF(RectT<float> const& frame) override; // always a new layout
     bool UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    void UI_ThemeUpdated(Flags<ULong32> flags) override;
 
     // UI_ClearButtonTextEdit
     void ButtonChanged(UI_ButtonChangedMessage* message) override;
@@ -89,6 +90,7 @@ private:
     enum class PickBy { kNone, kMouse, kKey };
 
     void Init();
+    void UpdateArrow();
     void GetSearchImage(UTF8String const& name, UI_PictureSupplyMessage* message) const;
     void EditTextChangedInteractively(UI_InteractiveControlChangedMessage* message);
 

@@ -74,6 +74,10 @@ public:
     unsigned long long GetThemeChangeCount() const { return mChangeCount; }
 
     IconType GetIconType() const; // by the colour of text
+    float GetTextShadowOffset() const // below dark texts, above light ones
+    {
+        return GetIconType() == kIconsForLightTheme ? 1.f : -1.f;
+    }
 
 protected:
     virtual float DoGetBrightness() const;
