@@ -2,6 +2,7 @@
 
 #include "MarkAndLabel.h"
 #include "zylcore/localization/Localizer.h"
+#include "zylui/controls/UI_RadioGroup.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/themes/DefaultTheme.h"
 
@@ -93,6 +94,12 @@ PointT<float> UI_RadioButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) c
 
 void UI_RadioButton::measure(orrivan::extents_t&) { }
 
+bool UI_RadioButton::UI_WantsKeyboardFocusFromAdvance() const
+{
+    auto const* const group = ui::FindParentNodeOfType<UI_RadioGroup const>(this, true);
+    return !group || group->IsTabStop(*this);
+}
+
 RectT<float> UI_RadioButton::GetLabelTextRect() const
 {
     return GetButtonTextRects(mButtonSize, UI_GetLocalRectF(false), mVerticalAlign).second;
@@ -129,6 +136,15 @@ bool UI_RadioButton::Acc_GetDefaultActionDescription(UTF16String& description) c
 bool UI_RadioButton::Acc_DoDefaultAction()
 {
     PerformAction(false, Flags<unsigned char>(), /*interactive=*/false);
+    return true;
+}
+
+// Not only where Tab would stop
+bool UI_RadioButton::Acc_Select(Flags<ULong32> selection)
+{
+    if (selection.IsClear(accessibility::kAccSelectTakeSelection))
+        return false;
+    UI_GainKeyboardFocus(ui::kFocusRestored);
     return true;
 }
 

@@ -4,36 +4,22 @@
 #include "zylui/drawbot/ShapeHelpers.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/KeyboardEvent.h"
-#include "zylui/ui/KeyboardFocus.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace zylui::controls {
-
-namespace {
-
-// In a scrolled view it comes into sight.
-bool FocusByKey(UI_RadioButton& button)
-{
-    button.UI_PrepareForKeyboardFocusFromAdvance(&button);
-    return button.UI_GainKeyboardFocus(ui::kFocusAdvance);
-}
-
-} // namespace
 
 UI_RadioGroup::UI_RadioGroup(bool drawBorder)
     : mDrawBorder(drawBorder)
 {
     UI_SetNodeID("UI_RadioGroup");
-    FilterKeyboardEvents(); // Tab has to be seen before the buttons get it
 }
 
 UI_RadioGroup::~UI_RadioGroup()
 {
-    for (Member const& member : mMembers) {
-        if (member.callback)
-            member.callback->clear();
-    }
+    for (auto const& entry : mCallbacks)
+        entry.second->clear();
 }
 
 // Members
@@ -47,26 +33,35 @@ void UI_RadioGroup::ChildAdded(boost::intrusive_ptr<ui::UI_Node> child)
     ui::MessageCallback const callback = MakeMessageHandler<UI_ControlChangedMessage>(
         [this](UI_ControlChangedMessage* message) { RadioChanged(message); });
     button->NotifyWhenChanged(callback);
-    mMembers.push_back({button, callback});
+    mCallbacks[button] = callback;
 }
 
 void UI_RadioGroup::ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child)
 {
-    auto const member = std::find_if(mMembers.begin(), mMembers.end(),
-        [&](Member const& candidate) { return candidate.button == child && candidate.callback; });
-    if (member != mMembers.end()) {
-        member->callback->clear();
-        mMembers.erase(member);
+    auto const entry = mCallbacks.find(child.get());
+    if (entry != mCallbacks.end()) {
+        entry->second->clear();
+        mCallbacks.erase(entry);
     }
     UI_ControlView::ChildRemoved(child);
 }
 
 void UI_RadioGroup::AssociateRadioButton(boost::intrusive_ptr<UI_RadioButton> const& button)
 {
-    bool const isKnown = std::any_of(mMembers.begin(), mMembers.end(),
-        [&](Member const& member) { return member.button == button; });
-    if (!isKnown)
-        mMembers.push_back({button, nullptr});
+    if (std::count(mAssociated.begin(), mAssociated.end(), button) == 0)
+        mAssociated.push_back(button);
+}
+
+UI_RadioGroup::Buttons UI_RadioGroup::GetButtons() const
+{
+    Buttons buttons;
+    for (std::size_t i = 0; i < ChildSize(); ++i) {
+        if (auto* const button = ChildGetAs<UI_RadioButton>(i, /*plain=*/true))
+            buttons.emplace_back(button);
+    }
+    std::copy_if(mAssociated.begin(), mAssociated.end(), std::back_inserter(buttons),
+        [this](auto const& button) { return button->UI_GetParentContainer() != this; });
+    return buttons;
 }
 
 // The choice
@@ -84,9 +79,9 @@ void UI_RadioGroup::RadioChanged(UI_ControlChangedMessage* message)
 
 boost::intrusive_ptr<UI_RadioButton> UI_RadioGroup::GetSelectedRadioButton() const
 {
-    for (Member const& member : mMembers) {
-        if (member.button->GetValue() == kRadioOn)
-            return member.button;
+    for (auto const& button : GetButtons()) {
+        if (button->GetValue() == kRadioOn)
+            return button;
     }
     return nullptr;
 }
@@ -124,21 +119,25 @@ void UI_RadioGroup::SetValueUnknown()
 
 // Keys
 
-bool UI_RadioGroup::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+bool UI_RadioGroup::IsTabStop(UI_RadioButton const& button) const
 {
-    if (!event.IsActionKeyDown() || !event.CompareCode(ui::kKeyCodeTab) || ChildSize() == 0
-        || !target || ui::FindParentNodeOfType<UI_RadioGroup>(target, true) != this)
-        return false;
+    Buttons const buttons = GetButtons();
+    if (std::count(buttons.begin(), buttons.end(), &button) == 0)
+        return true;
 
-    // From one radio button to the next the arrow keys lead. Other controls in the group are still
-    // reached with Tab.
-    bool const forward = event.GetModKey().IsClear(ui::kModKeyShift);
-    int const count = static_cast<int>(ChildSize());
-    int const neighbour = (target->UI_GetIndex() + (forward ? 1 : count - 1)) % count;
-    ui::UI_Node* const next = ChildGet(static_cast<std::size_t>(neighbour)).get();
-    bool const staysInside = !dynamic_cast<UI_RadioButton*>(next)
-        && (next->UI_WantsKeyboardFocus() || next->UI_GetFirstFocusableChildNode());
-    return !staysInside && UI_AdvanceFocus(forward, UI_GetIndex(), UI_GetParentContainer());
+    UI_RadioButton const* first = nullptr;
+    UI_RadioButton const* chosen = nullptr;
+    for (auto const& candidate : buttons) {
+        if (!candidate->UI_WantsKeyboardFocus() || !candidate->UI_AreAllParentsVisible())
+            continue;
+        if (candidate->UI_HasKeyboardFocus(false))
+            return candidate == &button;
+        if (!first)
+            first = candidate.get();
+        if (!chosen && candidate->GetValue() == kRadioOn)
+            chosen = candidate.get();
+    }
+    return &button == (chosen ? chosen : first);
 }
 
 bool UI_RadioGroup::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
@@ -173,15 +172,13 @@ bool UI_RadioGroup::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
 // The next button that can be chosen. Without one to start from the first counts as chosen.
 UI_RadioButton* UI_RadioGroup::GetNeighbour(UI_RadioButton const* button, bool forward) const
 {
-    int const count = static_cast<int>(mMembers.size());
-    int index = 0;
-    for (int i = 0; i < count; ++i) {
-        if (mMembers[std::size_t(i)].button == button)
-            index = i;
-    }
+    Buttons const buttons = GetButtons();
+    int const count = static_cast<int>(buttons.size());
+    auto const found = std::find(buttons.begin(), buttons.end(), button);
     int const step = forward ? 1 : -1;
+    int index = found == buttons.end() ? 0 : static_cast<int>(found - buttons.begin());
     for (index += step; index >= 0 && index < count; index += step) {
-        UI_RadioButton* const candidate = mMembers[std::size_t(index)].button.get();
+        UI_RadioButton* const candidate = buttons[std::size_t(index)].get();
         if (candidate->IsEnabled() && candidate->UI_AreAllParentsVisible())
             return candidate;
     }
@@ -191,20 +188,11 @@ UI_RadioButton* UI_RadioGroup::GetNeighbour(UI_RadioButton const* button, bool f
 void UI_RadioGroup::Choose(UI_RadioButton& chosen, Flags<unsigned char> modifiers)
 {
     boost::intrusive_ptr<UI_RadioButton> const keepAlive(&chosen);
-    for (Member const& member : std::vector<Member>(mMembers))
-        member.button->SetValue(member.button == &chosen ? kRadioOn : kRadioOff);
+    for (auto const& button : GetButtons())
+        button->SetValue(button == &chosen ? kRadioOn : kRadioOff);
+    chosen.UI_PrepareForKeyboardFocusFromAdvance(&chosen); // in a scrolled view it comes into sight
+    chosen.UI_GainKeyboardFocus(ui::kFocusRestored);
     chosen.PerformAction(true, modifiers, /*interactive=*/false);
-    FocusByKey(chosen);
-}
-
-bool UI_RadioGroup::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
-{
-    if (reason == ui::kFocusAdvance) {
-        boost::intrusive_ptr<UI_RadioButton> const selected = GetSelectedRadioButton();
-        if (selected && selected->UI_WantsKeyboardFocus())
-            return FocusByKey(*selected);
-    }
-    return UI_ControlView::UI_GainKeyboardFocus(reason);
 }
 
 // The rest

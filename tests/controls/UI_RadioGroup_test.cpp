@@ -1,6 +1,9 @@
 #include "zylui/controls/UI_RadioGroup.h"
 
 #include "support/ControlTest.h"
+#include "support/TraceRecorder.h"
+
+#include <stdexcept>
 
 namespace zylui::controls {
 
@@ -130,14 +133,54 @@ TEST_F(UI_RadioGroupTest, TabStopsOnceAndAtTheChosenButton)
     EXPECT_TRUE(before->UI_HasKeyboardFocus(true));
 }
 
-TEST_F(UI_RadioGroupTest, TabStillReachesOtherControlsInTheGroup)
+TEST_F(UI_RadioGroupTest, TabReachesAllOtherControlsInTheGroup)
 {
-    auto const other = Add<Stop>(*group, {0, 60, 100, 20});
-    third->UI_GainKeyboardFocus(ui::kFocusRestored);
+    auto const beside = Add<Stop>(*group, {100, 20, 50, 20}); // "( ) Other: [field]"
+    group->ChildMove(3, 2);
+    auto const panel = Add<ui::UI_SubView>(*group, {0, 60, 200, 20});
+    auto const width = Add<Stop>(*panel, {0, 0, 50, 20});
+    auto const height = Add<Stop>(*panel, {60, 0, 50, 20});
+    for (auto const& [index, chosen] : {std::pair(0, first), {1, second}}) {
+        SCOPED_TRACE(index);
+        group->SetIndex(index);
+        before->UI_GainKeyboardFocus(ui::kFocusRestored);
+        boost::intrusive_ptr<ui::UI_Node> const stops[] = {
+            before, chosen, beside, width, height, after};
+        for (std::size_t i = 1; i < std::size(stops); ++i) {
+            desk.Press(VK_TAB);
+            EXPECT_TRUE(stops[i]->UI_HasKeyboardFocus(true)) << i;
+        }
+        for (std::size_t i = std::size(stops) - 1; i-- > 0;) {
+            desk.Press(VK_TAB, {VK_SHIFT});
+            EXPECT_TRUE(stops[i]->UI_HasKeyboardFocus(true)) << i << " on the way back";
+        }
+    }
+}
+
+TEST_F(UI_RadioGroupTest, TabStopsAtTheFirstButtonWhenTheChosenOneIsHidden)
+{
+    group->SetIndex(1);
+    second->UI_Show(false);
+    before->UI_GainKeyboardFocus(ui::kFocusRestored);
     desk.Press(VK_TAB);
-    EXPECT_TRUE(other->UI_HasKeyboardFocus(true));
-    desk.Press(VK_TAB);
-    EXPECT_TRUE(after->UI_HasKeyboardFocus(true));
+    EXPECT_TRUE(first->UI_HasKeyboardFocus(true));
+}
+
+TEST_F(UI_RadioGroupTest, ArrowKeysFollowTheOrderOfTheButtons)
+{
+    group->ChildMove(2, 1);
+    Click(*first);
+    desk.Press(VK_DOWN);
+    EXPECT_EQ(GetValues(), "--x");
+}
+
+TEST_F(UI_RadioGroupTest, TheFocusStaysWithTheChoiceWhenTheOwnerFails)
+{
+    TraceRecorder const trace;
+    Click(*first);
+    group->NotifyWhenChanged(OnMessage([] { throw std::runtime_error("no"); }));
+    desk.Press(VK_DOWN);
+    EXPECT_TRUE(second->UI_HasKeyboardFocus(true));
 }
 
 } // namespace zylui::controls

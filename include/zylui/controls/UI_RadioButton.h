@@ -40,6 +40,7 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
     void measure(orrivan::extents_t& extents) override;
+    bool UI_WantsKeyboardFocusFromAdvance() const override; // in a group, one button for all
 
     // AccessibleObject
     bool Acc_GetName(UTF16String& name) const override;
@@ -47,6 +48,7 @@ public:
     bool Acc_GetState(Flags<ULong32>& state) const override;
     bool Acc_GetDefaultActionDescription(UTF16String& description) const override;
     bool Acc_DoDefaultAction() override;
+    bool Acc_Select(Flags<ULong32> selection) override;
 
     // UI_TextControlBase
     void SetLabelText(UTF16String const& text) override { SetText(text.c_str()); }

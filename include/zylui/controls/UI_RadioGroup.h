@@ -2,12 +2,15 @@
 
 #include "zylui/controls/UI_RadioButton.h"
 
+#include <map>
+#include <vector>
+
 namespace zylui::controls {
 
 class UI_ControlChangedMessage;
 
 // Keeps at most one of the radio buttons among its children on. Its listeners hear each press with
-// the group as the subject. For Tab the group is one stop; the arrow keys move the choice.
+// the group as the subject. For Tab its radio buttons are one stop; the arrow keys move the choice.
 class ZYLUI_API UI_RadioGroup : public UI_ControlView {
 public:
     explicit UI_RadioGroup(bool drawBorder);
@@ -23,11 +26,13 @@ public:
     long long GetIndex() const;
     void SetIndex(long long index);
 
+    // Whether Tab stops at this button: at the one with the focus, else at the chosen one, else at
+    // the first. True for any that the arrow keys do not reach.
+    bool IsTabStop(UI_RadioButton const& button) const;
+
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
-    bool UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
-    bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override; // for the chosen button
 
     // UI_ControlView
     void SetValueUnknown() override;
@@ -43,16 +48,15 @@ protected:
     void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override;
 
 private:
-    struct Member {
-        boost::intrusive_ptr<UI_RadioButton> button;
-        ui::MessageCallback callback; // installed with a child; empty for other buttons
-    };
+    using Buttons = std::vector<boost::intrusive_ptr<UI_RadioButton>>;
 
     void RadioChanged(UI_ControlChangedMessage* message);
     void Choose(UI_RadioButton& chosen, Flags<unsigned char> modifiers);
+    Buttons GetButtons() const; // in the order of the arrow keys
     UI_RadioButton* GetNeighbour(UI_RadioButton const* button, bool forward) const;
 
-    std::vector<Member> mMembers; // in the order of the arrow keys
+    std::map<ui::UI_Node const*, ui::MessageCallback> mCallbacks; // installed with the children
+    Buttons mAssociated;
     bool mDrawBorder;
 };
 
