@@ -2,7 +2,10 @@
 
 #include "zylui/Types.h"
 #include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/ShapeHelpers.h"
 
+#include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace zylui::controls {
@@ -26,6 +29,18 @@ inline std::pair<RectT<float>, RectT<float>> GetMarkAndLabelRects(
     mark.SetHeight(markSize);
     label.SetLeft(label.Left() + kMarkLabelGap);
     return {mark, label};
+}
+
+// Moves both down when the letters are so much higher than the mark that they would be cut, as far
+// as the control has room.
+inline void MakeRoomForLabel(RectT<float>& mark, RectT<float>& label, RectT<float> const& control,
+    drawbot::FontP const& font)
+{
+    float const missing = control.Top() + font->GetAscent() - GetFontBaseline(font, mark);
+    float const room = control.Bottom() - mark.Bottom();
+    float const shift = std::max(0.f, std::min(std::ceil(missing), std::floor(room)));
+    mark.Offset(0, shift);
+    label.Offset(0, shift);
 }
 
 // Presses count up to the end of the text, not in the free space behind it.

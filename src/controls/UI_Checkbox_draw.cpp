@@ -1,3 +1,4 @@
+#include "MarkAndLabel.h"
 #include "skins/PaintedMark.h"
 #include "zylui/controls/DrawCheckBoxParams.h"
 #include "zylui/controls/DrawCheckbox.h"
@@ -86,13 +87,19 @@ void UI_Checkbox::Draw(DrawCheckBoxParams const& params, Drawbot* drawbot)
     drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
     UI_ClipToRect(params.GetRectF(), drawbot);
 
-    auto const [box, labelRect] =
+    ui::Theme const& theme = *params.GetTheme();
+    UTF16String const& text = params.GetString();
+    auto [box, label] =
         GetButtonTextRects(params.GetCheckSize(), params.GetRectF(), params.GetVerticalAlign());
+    if (!text.empty() && params.GetFontSize() > 0)
+        MakeRoomForLabel(box, label, params.GetRectF(),
+            FontP(drawbot->GetSupplier(), theme.GetFontName(0).c_str(), nullptr,
+                params.GetFontSize()));
     BoxColors const& colors = GetBoxColors(params);
     ULong32 const value = params.GetValueUnknown() ? kCheckboxMixed : params.GetCheckboxValue();
     ULong32 const state = params.GetControlState().GetValue();
     unsigned long long const lastColor = params.IsFocused() ? 161 : 123;
-    MarkLook const look{"check", state << 2 | value, *params.GetTheme(), 77, lastColor};
+    MarkLook const look{"check", state << 2 | value, theme, 77, lastColor};
     RectT<float> const area({0, 0}, box.GetSize());
     DrawPaintedMark(drawbot, box, look, [&](Drawbot* target) {
         DrawBox(area, colors, params, target);
@@ -100,15 +107,12 @@ void UI_Checkbox::Draw(DrawCheckBoxParams const& params, Drawbot* drawbot)
             .Draw(params.GetControlState(), area, {}, target, params.GetTheme(), nullptr);
     });
 
-    if (params.GetString().empty())
+    if (text.empty())
         return;
-    ui::Theme const& theme = *params.GetTheme();
-    RectT<float> label = labelRect;
     label.SetHeight(params.GetCheckSize());
-    utils::DrawString(drawbot, theme.GetFontName(0), theme.GetColor(colors.label),
-        params.GetString().c_str(), label, params.GetFontSize(), kTextLeft, kTruncateEndEllipsis,
-        params.GetDisplayMnemonics(), params.GetAllowMnemonics(), params.GetMnemonicLocation(),
-        nullptr);
+    utils::DrawString(drawbot, theme.GetFontName(0), theme.GetColor(colors.label), text.c_str(),
+        label, params.GetFontSize(), kTextLeft, kTruncateEndEllipsis, params.GetDisplayMnemonics(),
+        params.GetAllowMnemonics(), params.GetMnemonicLocation(), nullptr);
 }
 
 } // namespace zylui::controls

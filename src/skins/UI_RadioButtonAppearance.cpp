@@ -1,5 +1,6 @@
 #include "skins/UI_RadioButtonAppearance.h"
 
+#include "controls/MarkAndLabel.h"
 #include "skins/PaintedMark.h"
 #include "skins/ShadeFace.h"
 #include "zylui/controls/UI_RadioButton.h"
@@ -94,6 +95,9 @@ void DrawRadioButtonAppearance(Flags<ULong32> state, RadioValue value, wchar_t c
     float const size = std::min(buttonSize, rect.Height());
     auto [mark, label] = UI_RadioButton::GetButtonTextRects(size, rect, verticalAlign);
     mark.SetWidth(size);
+    if (text && fontSize > 0)
+        MakeRoomForLabel(mark, label, rect,
+            FontP(drawbot->GetSupplier(), theme->GetFontName(0).c_str(), nullptr, fontSize));
     bool const isOn = value == kRadioOn;
     MarkLook const look{"radio", state.GetValue() << 1 | ULong32(isOn), *theme, 0, 11};
     DrawPaintedMark(drawbot, mark, look, [&](Drawbot* target) {

@@ -157,4 +157,11 @@ TEST_F(UI_CheckboxDrawTest, TheLabelCanStandInTheMiddle)
     EXPECT_THAT(Paint(), HasSubstr("27,14 left"));
 }
 
+TEST_F(UI_CheckboxDrawTest, LettersHigherThanTheMarkAreWhole)
+{
+    params.SetString(L"Snap");
+    params.SetFontSize(20);
+    EXPECT_THAT(Paint(), HasSubstr("27,16 left")); // they are 16 high above the line
+}
+
 } // namespace zylui::controls
