@@ -28,6 +28,7 @@ void ButtonInputCapture::Begin()
     if (mRepeatInterval != 0)
         button->UI_InstallTimer(mRepeatInterval, mTimerID);
     mInitialDownState = button->GetDownState();
+    mInitialValue = button->GetValue();
     button->SetDownState(!mInitialDownState);
     button->BeginInteractiveChange();
 }
@@ -62,13 +63,19 @@ bool ButtonInputCapture::DoTimerNotify(Long32 timerID)
     return true;
 }
 
+bool ButtonInputCapture::GetDownStateAtRest() const
+{
+    ButtonValue const value = GetButton()->GetValue();
+    return value == mInitialValue ? mInitialDownState : value == kButtonOn;
+}
+
 void ButtonInputCapture::End()
 {
     auto const button = GetButton();
     button->UI_RemoveTimer(mTimerID);
     button->UI_InvalidateAll(); // whether it looks hovered depends on the capture
     if (HasBeenCancelled()) {
-        button->SetDownState(mInitialDownState);
+        button->SetDownState(GetDownStateAtRest());
         button->CancelInteractiveChange();
         return;
     }

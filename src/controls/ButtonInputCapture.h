@@ -1,5 +1,6 @@
 #pragma once
 
+#include "zylui/controls/ControlTypes.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/utility/OS_Time.h"
 
@@ -25,8 +26,10 @@ public:
 
 private:
     boost::intrusive_ptr<UI_Button> GetButton() const;
+    bool GetDownStateAtRest() const; // of the button as it is without this press
 
     bool mInitialDownState = false;
+    ButtonValue mInitialValue = kButtonOff;
     float mRepeatInterval;
     Flags<unsigned char> mModifiers;
     utility::OS_Time mStart;

@@ -2,8 +2,10 @@
 
 #include "ButtonInputCapture.h"
 #include "ui/CustomSetting.h"
+#include "zylcore/localization/Localizer.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_ButtonGroup.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/UI_ModKeyNotifier.h"
 
@@ -234,6 +236,15 @@ void UI_Button::UI_FocusChanged(ui::FocusChangeReason reason)
     UI_InteractiveControlView::UI_FocusChanged(reason);
 }
 
+// A strip closes the gap of a hidden button.
+void UI_Button::UI_NodeChanged(NodeChange change)
+{
+    UI_InteractiveControlView::UI_NodeChanged(change);
+    auto* const group = dynamic_cast<UI_ButtonGroup*>(UI_GetParentNode());
+    if (group && change == kNodeChangeVisibility)
+        group->Arrange();
+}
+
 // Modifier keys
 
 void UI_Button::InsertModifiedToolTip(Flags<unsigned char> modifiers, UTF16String const& text)
@@ -293,6 +304,21 @@ bool UI_Button::Acc_GetState(Flags<ULong32>& state) const
     bool const answered = UI_InteractiveControlView::Acc_GetState(state);
     state.Set(accessibility::kAccStatePressed, GetDownState());
     return answered;
+}
+
+bool UI_Button::Acc_GetDefaultActionDescription(UTF16String& description) const
+{
+    description = zylcore::config::Localizer::Get().Localize(
+        "$$$/zylui/accessibility/defaultActionForButton/Press=Press");
+    return true;
+}
+
+bool UI_Button::Acc_DoDefaultAction()
+{
+    if (IsDisabled())
+        return false;
+    PerformAction(!GetDownState(), Flags<unsigned char>(), /*interactive=*/true);
+    return true;
 }
 
 } // namespace zylui::controls

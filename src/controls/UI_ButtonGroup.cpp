@@ -35,10 +35,12 @@ void UI_ButtonGroup::Arrange()
 
     RectT<float> frame = mButtonRect;
     for (std::size_t i = 0; i < ChildSize(); ++i) {
-        if (auto const button = boost::dynamic_pointer_cast<UI_Button>(ChildGet(i))) {
-            button->UI_SetLocalRectF(frame);
+        auto const button = boost::dynamic_pointer_cast<UI_Button>(ChildGet(i));
+        if (!button)
+            continue;
+        button->UI_SetLocalRectF(frame);
+        if (button->UI_IsShown())
             frame.Offset(frame.Width() - kSharedOutline, 0);
-        }
     }
 }
 

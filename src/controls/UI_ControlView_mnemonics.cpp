@@ -83,13 +83,16 @@ void UI_ControlView::FilterKeyboardEvents()
 
 bool UI_ControlView::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
-    if (!event.IsActionKeyDown())
+    auto const* const focused = dynamic_cast<UI_ControlView const*>(target);
+    if (!event.IsActionKeyDown() || (focused && focused->mTakesMnemonics))
         return false;
     // The keys of a dialog are not for the window behind it.
     auto const isOurs = [&] { return !target || target->UI_GetRootNode() == UI_GetRootNode(); };
     if (MatchesMnemonic(event) && isOurs() && !IsDisabled() && UI_AreAllParentsVisible()) {
-        SetWantsKeyboardFocus(true);
-        UI_GainKeyboardFocus(ui::kFocusMnemonic);
+        if (!event.IsRepeat()) {
+            SetWantsKeyboardFocus(true);
+            UI_GainKeyboardFocus(ui::kFocusMnemonic);
+        }
         FlushPostActionKeyEvents(event);
         return true;
     }

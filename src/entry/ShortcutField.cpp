@@ -13,6 +13,7 @@ ShortcutField::ShortcutField()
 {
     UI_SetNodeID("ShortcutField");
     SetWantsKeyboardFocus(true);
+    TakeMnemonicsOfOthers();
 }
 
 bool ShortcutField::GetKeyboardCode(KeyboardCode& key, Flags<unsigned char>& modifiers) const

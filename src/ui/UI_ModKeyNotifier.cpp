@@ -44,8 +44,7 @@ void UI_ModKeyNotifier::DispatchModKeyEvent(Flags<unsigned char> modifiers)
 
 void UI_ModKeyNotifier::AppChanged(bool active)
 {
-    if (active)
-        DispatchModKeyEvent(utility::GetCurrentModKeys());
+    DispatchModKeyEvent(active ? utility::GetCurrentModKeys() : Flags<unsigned char>());
 }
 
 } // namespace zylui::ui

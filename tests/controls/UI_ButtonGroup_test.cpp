@@ -31,6 +31,10 @@ TEST_F(UI_ButtonGroupTest, ButtonsStandSideBySide)
     auto const third = Add<UI_OwnerDrawButton>(*group, {});
     EXPECT_EQ(second->UI_GetLocalRectF(true), RectT<float>(39, 0, 40, 20));
     EXPECT_EQ(third->UI_GetLocalRectF(true), RectT<float>(78, 0, 40, 20));
+    second->UI_Show(false);
+    EXPECT_EQ(third->UI_GetLocalRectF(true), RectT<float>(39, 0, 40, 20));
+    second->UI_Show(true);
+    EXPECT_EQ(third->UI_GetLocalRectF(true), RectT<float>(78, 0, 40, 20));
     group->ChildRemove(first);
     EXPECT_EQ(third->UI_GetLocalRectF(true), RectT<float>(39, 0, 40, 20));
 }

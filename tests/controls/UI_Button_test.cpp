@@ -54,6 +54,10 @@ TEST_F(UI_ButtonTest, EachWayToPressItIsHeard)
     desk.Press(VK_SPACE);
     EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish")) << "space";
 
+    EXPECT_TRUE(button->Acc_DoDefaultAction());
+    EXPECT_THAT(TakeHeard(), ElementsAre("changed", "begin", "continue", "finish"))
+        << "an assistive program";
+
     button->PerformAction(true, Flags<unsigned char>(), /*interactive=*/false);
     EXPECT_THAT(TakeHeard(), ElementsAre("changed")) << "the program";
 
@@ -121,6 +125,18 @@ TEST_F(UI_ButtonTest, APressFollowsThePointerAndActsOnlyOnTheButton)
     EXPECT_FALSE(button->GetDownState());
     EXPECT_FALSE(button->IsButtonCaptured());
     EXPECT_THAT(TakeHeard(), ElementsAre("begin", "cancel"));
+}
+
+TEST_F(UI_ButtonTest, APressThatCameToNothingLeavesWhatTheOwnerSetMeanwhile)
+{
+    button->SetSpringLoaded(false);
+    MoveTo(*button, {5, 5});
+    desk.Hold(VK_LBUTTON);
+    button->SetValue(kButtonOn); // what it plays began by itself
+    MoveTo(*button, {5, 100});
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(button->GetValue(), kButtonOn);
+    EXPECT_TRUE(button->GetDownState());
 }
 
 TEST_F(UI_ButtonTest, AHeldPressRepeatsWhileThePointerIsOnTheButton)
@@ -257,7 +273,11 @@ TEST_F(UI_ButtonTest, TheMnemonicPressesIt)
     Listen();
     UTF16String label;
     EXPECT_TRUE(button->UI_ProcessStringAndSetMnemonic(L"&Open", label));
-    desk.Press('O', {VK_MENU});
+    desk.Hold(VK_MENU);
+    desk.Hold('O');
+    desk.Hold('O'); // repeats
+    desk.Release('O');
+    desk.Release(VK_MENU);
     EXPECT_THAT(TakeHeard(), ElementsAre("changed", "begin", "continue", "finish"));
     EXPECT_TRUE(button->UI_HasKeyboardFocus(true));
 

@@ -64,6 +64,18 @@ TEST_F(UI_TextButtonTest, TheLabelFollowsTheModifierKeys)
     }
 }
 
+TEST_F(UI_TextButtonTest, TheLabelForAHeldKeyGoesWithTheProgram)
+{
+    button->InsertModifiedName(Flags<unsigned char>(), L"Open");
+    button->InsertModifiedName(Flags<unsigned char>(ui::kModKeyAlt), L"Open all");
+    desk.Hold(VK_MENU); // and Tab
+    EXPECT_EQ(button->GetText(), L"Open all");
+    desk.SwitchAway();
+    EXPECT_EQ(button->GetText(), L"Open");
+    desk.SwitchBack();
+    desk.Release(VK_MENU);
+}
+
 TEST_F(UI_TextButtonTest, ANewTextOutlastsTheModifierKeys)
 {
     button->InsertModifiedName(Flags<unsigned char>(), L"Save");

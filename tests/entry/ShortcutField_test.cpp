@@ -1,6 +1,7 @@
 #include "zylui/entry/ShortcutField.h"
 
 #include "support/ControlTest.h"
+#include "zylui/controls/UI_TextButton.h"
 #include "zylui/ui/KeyboardEvent.h"
 
 namespace zylui::controls {
@@ -55,6 +56,21 @@ TEST_F(ShortcutFieldTest, TakesTheNextKey)
     Flags<unsigned char> modifiers;
     field->GetKeyboardCode(key, modifiers);
     EXPECT_TRUE(modifiers.IsEmpty()); // whatever Caps Lock says
+}
+
+TEST_F(ShortcutFieldTest, TakesTheLettersOfButtonsToo)
+{
+    manager.EnableMnemonics();
+    auto const save = Show(new UI_TextButton, {200, 20, 80, 20});
+    UTF16String label;
+    save->UI_ProcessStringAndSetMnemonic(L"&Save", label);
+    save->NotifyWhenChanged(OnMessage("saved"));
+    Click(*field);
+    desk.Press('S');
+    EXPECT_EQ(GetShortcut(), L"S");
+    desk.Press('S', {VK_MENU});
+    EXPECT_EQ(GetShortcut(), L"Alt+S");
+    EXPECT_THAT(TakeHeard(), IsEmpty());
 }
 
 TEST_F(ShortcutFieldTest, OnlyAClickComesHere)

@@ -109,6 +109,8 @@ public:
     bool Acc_GetName(UTF16String& name) const override; // the tool tip, else the node identifier
     bool Acc_GetRole(accessibility::Role& role) const override;
     bool Acc_GetState(Flags<ULong32>& state) const override;
+    bool Acc_GetDefaultActionDescription(UTF16String& description) const override;
+    bool Acc_DoDefaultAction() override;
 
     // UI_DragDropHandler. The button looks pressed while it would take what is dragged over it.
     bool UI_WantsDragDropEvents() const override;
@@ -148,6 +150,7 @@ protected:
 
     // UI_Node
     void UI_FocusChanged(ui::FocusChangeReason reason) override;
+    void UI_NodeChanged(NodeChange change) override;
 
 private:
     friend class ButtonInputCapture;

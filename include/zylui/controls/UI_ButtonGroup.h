@@ -9,12 +9,12 @@ class ZYLUI_API UI_ButtonGroup : public UI_ControlView {
 public:
     UI_ButtonGroup(float buttonWidth, float buttonHeight, bool = false);
 
+    void Arrange(); // after a button was shown or hidden
+
 private:
     // UI_Container
     void ChildAdded(boost::intrusive_ptr<ui::UI_Node> child) override;
     void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override;
-
-    void Arrange();
 
     RectT<float> mButtonRect;
 };

@@ -152,6 +152,9 @@ protected:
     // From now on the control sees every key first, in UI_DoPreKeyboardEvent.
     void FilterKeyboardEvents();
 
+    // While it has the focus, the control gets the mnemonics of others like all other keys.
+    void TakeMnemonicsOfOthers() { mTakesMnemonics = true; }
+
 private:
     using KeyboardFilter = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
 
@@ -166,6 +169,7 @@ private:
     bool mWantsKeyboardFocus = false;
     bool mSuppressFocusDrawing = false;
     bool mDisplayMnemonic = false;
+    bool mTakesMnemonics = false;
     ui::KeyboardCode mMnemonicKeyCode;
     std::size_t mMnemonicLocation = UTF16String::npos;
 };

@@ -241,6 +241,8 @@ public:
 
     // UI_Button. Popups report through their value.
     void PerformAction(bool, Flags<unsigned char>, bool) override { }
+    bool Acc_GetDefaultActionDescription(UTF16String&) const override { return false; }
+    bool Acc_DoDefaultAction() override { return false; }
 
     // UI_TextControlBase
     UTF16String GetLabelText() const override { return GetValueString(); }
