@@ -2,8 +2,9 @@
 #include "platform/gdiplus/gdiplus_internal.h"
 #include "platform/gdiplus/typesetter.h"
 
-#include <hb.h>
+#include <hb-ot.h>
 
+#include <algorithm>
 #include <map>
 
 namespace Gdiplus {
@@ -19,13 +20,23 @@ ObjectPtr<PangoFont> LoadFont(GpFontFamily const& family, INT style)
     return ObjectPtr<PangoFont>(pango_font_map_load_font(map, context.get(), description.get()));
 }
 
-// Another family stands in for a missing one, under its own name.
+// Another family stands in for a missing one, under its own names. A face such as a condensed one
+// may be known as a family of its own and as a part of a larger one.
 bool IsInstalled(GpFontFamily const& family)
 {
     auto const font = LoadFont(family, FontStyleRegular);
-    FontDescriptionPtr const found(pango_font_describe(font.get()));
-    auto const* const name = pango_font_description_get_family(found.get());
-    return g_ascii_strcasecmp(name, family.name.c_str()) == 0;
+    auto* const face = hb_font_get_face(pango_font_get_hb_font(font.get()));
+    unsigned count = 0;
+    auto const* const names = hb_ot_name_list_names(face, &count);
+    return std::any_of(names, names + count, [&](hb_ot_name_entry_t const& entry) {
+        if (entry.name_id != HB_OT_NAME_ID_FONT_FAMILY
+            && entry.name_id != HB_OT_NAME_ID_TYPOGRAPHIC_FAMILY)
+            return false;
+        char name[256];
+        unsigned size = sizeof name;
+        hb_ot_name_get_utf8(face, entry.name_id, entry.language, &size, name);
+        return g_ascii_strcasecmp(name, family.name.c_str()) == 0;
+    });
 }
 
 // Families are found by name again and again, and stay.

@@ -12,6 +12,7 @@ constexpr double kMostKeptPixels = 100000;
 // In pixels.
 constexpr double kSmallestFont = 1;
 constexpr double kLargestSetFont = 2000;
+constexpr double kSizesInPixel = 8; // that letters come in
 
 GpStringFormat genericDefault{false};
 GpStringFormat genericTypographic{true};
@@ -29,9 +30,21 @@ class PlacedText {
 public:
     PlacedText(GpGraphics const& graphics, TextBox const& box);
 
-    TextLook const& GetLook() const { return mLook; }
     bool IsUpright() const { return mIsUpright; }
     bool IsSmall() const { return 1.0 * mWidest * mLook.size < kMostKeptPixels * PANGO_SCALE; }
+    bool HasColors() const { return mHasColors; } // of its own
+    double GetSize() const { return pango_units_to_double(mLook.size); } // of the em
+
+    // Hands over the look of each paragraph and the number of its first line.
+    template <class Visitor> void ForEachParagraph(Visitor const& visit) const
+    {
+        for (auto const& paragraph : mParagraphs) {
+            auto look = mLook;
+            look.text = paragraph.text;
+            look.wrapWidth = paragraph.wrapWidth;
+            visit(look, paragraph.firstLine);
+        }
+    }
 
     // Where the baseline of a line starts, in the units that the text is set in.
     std::pair<double, double> GetStart(std::size_t number, SetLine const& line) const;
@@ -42,7 +55,14 @@ public:
     std::size_t GetLineCount() const { return mLineCount; }
 
 private:
-    void Measure();
+    struct Paragraph {
+        std::wstring_view text;
+        int wrapWidth;
+        std::size_t firstLine;
+    };
+
+    void AddParagraph(std::wstring_view text);
+    int GetWidth(std::vector<SetLine> const& lines) const;
     int GetWidth(SetLine const& line) const
     {
         return line.width + (mBox.format.countsBlanks ? line.blanks : 0);
@@ -56,8 +76,10 @@ private:
     double mMargin; // free at both ends of a line
     double mAscent;
     double mLineHeight;
+    std::vector<Paragraph> mParagraphs;
     int mWidest = 0;
     std::size_t mLineCount = 0;
+    bool mHasColors = false;
 };
 
 PlacedText::PlacedText(GpGraphics const& graphics, TextBox const& box)
@@ -75,25 +97,47 @@ PlacedText::PlacedText(GpGraphics const& graphics, TextBox const& box)
     mAscent = unit * metrics.ascent;
     mLineHeight = unit * metrics.lineSpacing;
 
-    auto const size =
-        pango_units_from_double(std::clamp(font.size * mScale, kSmallestFont, kLargestSetFont));
-    auto const isSmooth = graphics.state.textHint != TextRenderingHintSingleBitPerPixelGridFit;
-    mLook = {box.text, font.family, font.style, size, 0, isSmooth};
-    Measure();
-    auto const room = (box.layout.Width - 2 * mMargin) * mScale + 0.01;
-    if (box.layout.Width > 0 && mWidest > room) {
-        mLook.wrapWidth = std::max(1, static_cast<int>(room));
-        Measure();
+    // Pango keeps a font of every size for good, and zooming goes through many.
+    auto const size = std::round(font.size * mScale * kSizesInPixel) / kSizesInPixel;
+    auto const hint = graphics.state.textHint;
+    mLook = {box.text, font.family, font.style,
+        pango_units_from_double(std::clamp(size, kSmallestFont, kLargestSetFont)), 0,
+        hint != TextRenderingHintSingleBitPerPixelGridFit, hint == TextRenderingHintAntiAlias};
+
+    // Each paragraph is set for itself, since Pango's time grows with the square of the lines.
+    constexpr wchar_t kEnds[] = L"\r\n\u2029";
+    auto rest = box.text;
+    for (auto end = rest.find_first_of(kEnds); end != rest.npos; end = rest.find_first_of(kEnds)) {
+        AddParagraph(rest.substr(0, end));
+        rest.remove_prefix(end + (rest.substr(end, 2) == L"\r\n" ? 2 : 1));
     }
+    AddParagraph(rest);
 }
 
-void PlacedText::Measure()
+void PlacedText::AddParagraph(std::wstring_view text)
 {
-    auto const& lines = Typesetter::OfThread().Measure(mLook);
-    mLineCount = lines.size();
-    mWidest = 0;
+    auto look = mLook;
+    look.text = text;
+    auto const* lines = &Typesetter::OfThread().Measure(look);
+    auto const room = (mBox.layout.Width - 2 * mMargin) * mScale + 0.01;
+    if (mBox.layout.Width > 0 && GetWidth(*lines) > room) {
+        look.wrapWidth = std::max(1, static_cast<int>(room));
+        lines = &Typesetter::OfThread().Measure(look);
+    }
+    mParagraphs.push_back({text, look.wrapWidth, mLineCount});
+    mLineCount += lines->size();
+    mWidest = std::max(mWidest, GetWidth(*lines));
+    mHasColors = mHasColors || std::any_of(lines->begin(), lines->end(), [](auto const& line) {
+        return line.hasColors;
+    });
+}
+
+int PlacedText::GetWidth(std::vector<SetLine> const& lines) const
+{
+    int widest = 0;
     for (auto const& line : lines)
-        mWidest = std::max(mWidest, GetWidth(line));
+        widest = std::max(widest, GetWidth(line));
+    return widest;
 }
 
 std::pair<double, double> PlacedText::GetStart(std::size_t number, SetLine const& line) const
@@ -116,16 +160,19 @@ void DrawKept(GpGraphics& graphics, PlacedText const& text, ARGB color)
 {
     auto const value = ToPixmanColor(color);
     PixmanPtr const ink(pixman_image_create_solid_fill(&value));
-    auto const& lines = Typesetter::OfThread().Draw(text.GetLook());
-    for (std::size_t i = 0; i < lines.size(); ++i) {
-        auto* const mask = lines[i].mask.get();
-        if (!mask)
-            continue;
-        auto const [x, y] = text.GetStart(i, lines[i]);
-        POINT const corner{static_cast<int>(x) + lines[i].left, static_cast<int>(y) + lines[i].top};
-        SIZE const size{pixman_image_get_width(mask), pixman_image_get_height(mask)};
-        graphics.Composite(PIXMAN_OP_OVER, ink.get(), mask, platform::MakeRect(corner, size));
-    }
+    text.ForEachParagraph([&](TextLook const& look, std::size_t firstLine) {
+        auto const& lines = Typesetter::OfThread().Draw(look);
+        for (std::size_t i = 0; i < lines.size(); ++i) {
+            auto* const mask = lines[i].mask.get();
+            if (!mask)
+                continue;
+            auto const [x, y] = text.GetStart(firstLine + i, lines[i]);
+            POINT const corner{
+                static_cast<int>(x) + lines[i].left, static_cast<int>(y) + lines[i].top};
+            SIZE const size{pixman_image_get_width(mask), pixman_image_get_height(mask)};
+            graphics.Composite(PIXMAN_OP_OVER, ink.get(), mask, platform::MakeRect(corner, size));
+        }
+    });
 }
 
 // FreeType refuses letters that a turned target squeezes to nothing or blows up.
@@ -138,7 +185,7 @@ bool IsLegible(double size, cairo_matrix_t const& m)
 Status DrawAnew(GpGraphics& graphics, PlacedText const& text, GpBrush const& brush)
 {
     auto const m = graphics.GetShapeMatrix(true);
-    if (!text.IsUpright() && !IsLegible(pango_units_to_double(text.GetLook().size), m))
+    if (!text.IsUpright() && !IsLegible(text.GetSize(), m))
         return Ok;
 
     auto* const cairo = graphics.BeginCairo(m);
@@ -147,13 +194,15 @@ Status DrawAnew(GpGraphics& graphics, PlacedText const& text, GpBrush const& bru
         cairo_identity_matrix(cairo);
 
     auto& typesetter = Typesetter::OfThread();
-    auto const& lines = typesetter.Measure(text.GetLook());
-    auto* set = pango_layout_get_lines_readonly(typesetter.LayOut(text.GetLook()));
-    for (std::size_t i = 0; i < lines.size(); ++i, set = set->next) {
-        auto const [x, y] = text.GetStart(i, lines[i]);
-        cairo_move_to(cairo, x, y);
-        pango_cairo_show_layout_line(cairo, static_cast<PangoLayoutLine*>(set->data));
-    }
+    text.ForEachParagraph([&](TextLook const& look, std::size_t firstLine) {
+        auto const& lines = typesetter.Measure(look);
+        auto* set = pango_layout_get_lines_readonly(typesetter.LayOut(look));
+        for (std::size_t i = 0; i < lines.size(); ++i, set = set->next) {
+            auto const [x, y] = text.GetStart(firstLine + i, lines[i]);
+            cairo_move_to(cairo, x, y);
+            pango_cairo_show_layout_line(cairo, static_cast<PangoLayoutLine*>(set->data));
+        }
+    });
     cairo_new_path(cairo);
     return graphics.EndCairo();
 }
@@ -236,7 +285,7 @@ Status GdipDrawString(GpGraphics* graphics, WCHAR const* text, INT length, GpFon
         if (box.text.empty() || g.state.clip.IsEmpty())
             return Ok;
         PlacedText const placed(g, box);
-        if (!placed.IsUpright() || !placed.IsSmall() || brush->gradient)
+        if (!placed.IsUpright() || !placed.IsSmall() || placed.HasColors() || brush->gradient)
             return DrawAnew(g, placed, *brush);
         DrawKept(g, placed, brush->color);
         return Ok;

@@ -2,6 +2,8 @@
 
 #include "platform/base/text.h"
 
+#include <hb-ot.h>
+
 #include <utility>
 
 namespace Gdiplus {
@@ -13,7 +15,8 @@ constexpr std::size_t kMostKeptBytes = 4 << 20;
 bool operator==(TextLook const& a, TextLook const& b)
 {
     return a.family == b.family && a.style == b.style && a.size == b.size
-        && a.wrapWidth == b.wrapWidth && a.smooth == b.smooth && a.text == b.text;
+        && a.wrapWidth == b.wrapWidth && a.smooth == b.smooth && a.proportional == b.proportional
+        && a.text == b.text;
 }
 
 std::size_t GetHash(TextLook const& look)
@@ -21,7 +24,7 @@ std::size_t GetHash(TextLook const& look)
     auto hash = std::hash<std::wstring_view>()(look.text);
     auto const family = reinterpret_cast<std::size_t>(look.family);
     for (auto const value : {family, std::size_t(look.size), std::size_t(look.wrapWidth),
-             std::size_t(look.style * 2 + look.smooth)})
+             std::size_t(look.style * 4 + look.smooth * 2 + look.proportional)})
         hash = (hash ^ value) * 0x9E3779B97F4A7C15;
     return hash;
 }
@@ -49,11 +52,23 @@ SetLine MeasureRow(PangoGlyphString const& row, std::wstring_view text)
     return {measure(0, count - blanks), measure(count - blanks, count)};
 }
 
+bool HasColors(PangoLayoutLine const* line)
+{
+    for (auto const* run = line->runs; run; run = run->next) {
+        auto* const font = static_cast<PangoGlyphItem*>(run->data)->item->analysis.font;
+        auto* const face = hb_font_get_face(pango_font_get_hb_font(font));
+        if (hb_ot_color_has_png(face) || hb_ot_color_has_layers(face))
+            return true;
+    }
+    return false;
+}
+
 SetLine MeasureLine(PangoLayoutLine* line)
 {
     PangoRectangle extents;
     pango_layout_line_get_extents(line, nullptr, &extents);
     auto const whole = PANGO_PIXELS(extents.width);
+    auto const hasColors = HasColors(line);
 
     auto const* const text = pango_layout_get_text(line->layout);
     auto const end = line->start_index + line->length;
@@ -61,7 +76,7 @@ SetLine MeasureLine(PangoLayoutLine* line)
     while (inkEnd > line->start_index && (text[inkEnd - 1] == ' ' || text[inkEnd - 1] == '\t'))
         --inkEnd;
     if (inkEnd == end)
-        return {whole, 0};
+        return {whole, 0, hasColors};
 
     int* ranges = nullptr;
     int count = 0;
@@ -70,7 +85,7 @@ SetLine MeasureLine(PangoLayoutLine* line)
     for (int i = 0; i < count; ++i)
         width += ranges[2 * i + 1] - ranges[2 * i];
     g_free(ranges);
-    return {PANGO_PIXELS(width), whole - PANGO_PIXELS(width)};
+    return {PANGO_PIXELS(width), whole - PANGO_PIXELS(width), hasColors};
 }
 
 // Answers the bytes it took.
@@ -108,7 +123,8 @@ Typesetter::Typesetter()
     std::unique_ptr<PangoAttrList, Releaser<pango_attr_list_unref>> const plainBreaks(
         pango_attr_list_new());
     pango_attr_list_insert(plainBreaks.get(), pango_attr_insert_hyphens_new(FALSE));
-    for (bool const smooth : {false, true}) {
+    for (int i = 0; i < 4; ++i) {
+        bool const smooth = i & 2, proportional = i & 1;
         ObjectPtr<PangoContext> const context(
             pango_font_map_create_context(pango_cairo_font_map_get_default()));
         std::unique_ptr<cairo_font_options_t, Releaser<cairo_font_options_destroy>> const options(
@@ -116,14 +132,17 @@ Typesetter::Typesetter()
         cairo_font_options_set_antialias(
             options.get(), smooth ? CAIRO_ANTIALIAS_GRAY : CAIRO_ANTIALIAS_NONE);
         cairo_font_options_set_hint_style(options.get(), CAIRO_HINT_STYLE_SLIGHT);
-        cairo_font_options_set_hint_metrics(options.get(), CAIRO_HINT_METRICS_ON);
+        cairo_font_options_set_hint_metrics(
+            options.get(), proportional ? CAIRO_HINT_METRICS_OFF : CAIRO_HINT_METRICS_ON);
+        pango_context_set_round_glyph_positions(context.get(), !proportional);
         pango_cairo_context_set_font_options(context.get(), options.get());
         pango_context_set_base_dir(context.get(), PANGO_DIRECTION_LTR);
-        mLayouts[smooth].reset(pango_layout_new(context.get()));
+        auto& layout = mLayouts[smooth][proportional];
+        layout.reset(pango_layout_new(context.get()));
         // Whatever the script: a Hebrew label, too, begins at the left and ends with its full stop.
-        pango_layout_set_auto_dir(mLayouts[smooth].get(), FALSE);
-        pango_layout_set_wrap(mLayouts[smooth].get(), PANGO_WRAP_WORD_CHAR);
-        pango_layout_set_attributes(mLayouts[smooth].get(), plainBreaks.get());
+        pango_layout_set_auto_dir(layout.get(), FALSE);
+        pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
+        pango_layout_set_attributes(layout.get(), plainBreaks.get());
     }
 }
 
@@ -135,7 +154,7 @@ bool Typesetter::SetInRow(KeptText& kept)
     auto const text = platform::ToUtf8(kept.text);
     kept.row.reset(pango_glyph_string_new());
     pango_shape_with_flags(text.data(), static_cast<int>(text.size()), nullptr, 0, &analysis,
-        kept.row.get(), PANGO_SHAPE_ROUND_POSITIONS);
+        kept.row.get(), kept.look.proportional ? PANGO_SHAPE_NONE : PANGO_SHAPE_ROUND_POSITIONS);
     auto const isThere = [](PangoGlyphInfo const& info) {
         return (info.glyph & PANGO_GLYPH_UNKNOWN_FLAG) == 0;
     };
@@ -154,7 +173,7 @@ PangoAnalysis& Typesetter::FindRowFont(TextLook const& look)
 
     auto const isWanted = [&](RowFont const& font) {
         return font.family == look.family && font.style == look.style && font.size == look.size
-            && font.smooth == look.smooth;
+            && font.smooth == look.smooth && font.proportional == look.proportional;
     };
     auto const found = std::find_if(mRowFonts.begin(), mRowFonts.end(), isWanted);
     if (found != mRowFonts.end())
@@ -162,11 +181,11 @@ PangoAnalysis& Typesetter::FindRowFont(TextLook const& look)
 
     if (mRowFonts.size() == kMostFonts)
         mRowFonts.erase(mRowFonts.begin());
-    auto* const context = pango_layout_get_context(mLayouts[look.smooth].get());
+    auto* const context = pango_layout_get_context(GetLayout(look));
     pango_context_set_font_description(
         context, DescribeFont(*look.family, look.style, look.size).get());
     auto* const items = pango_itemize(context, "x", 0, 1, nullptr, nullptr);
-    mRowFonts.push_back({look.family, look.style, look.size, look.smooth, {}});
+    mRowFonts.push_back({look.family, look.style, look.size, look.smooth, look.proportional, {}});
     mRowFonts.back().sample.reset(static_cast<PangoItem*>(items->data));
     g_list_free(items);
     return mRowFonts.back().sample->analysis;
@@ -175,7 +194,7 @@ PangoAnalysis& Typesetter::FindRowFont(TextLook const& look)
 PangoLayout* Typesetter::LayOut(KeptText const& kept)
 {
     auto const& look = kept.look;
-    auto* const layout = mLayouts[look.smooth].get();
+    auto* const layout = GetLayout(look);
     if (std::exchange(mLaidOut, &kept) == &kept)
         return layout;
     pango_layout_set_font_description(
@@ -207,7 +226,10 @@ Typesetter::KeptText& Typesetter::Find(TextLook const& look)
         kept.look = look;
         kept.look.text = kept.text;
         mLaidOut = nullptr; // an older text may have had this place
-        if (SetInRow(kept)) {
+        if (kept.text.empty()) {
+            kept.lines.push_back({0, 0});
+            kept.drawn = true;
+        } else if (SetInRow(kept)) {
             kept.lines.push_back(MeasureRow(*kept.row, kept.text));
         } else {
             for (auto* line = pango_layout_get_lines_readonly(LayOut(kept)); line;

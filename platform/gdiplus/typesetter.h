@@ -27,18 +27,23 @@ struct TextLook {
     int size; // of the em, in Pango's units
     int wrapWidth; // in pixels, 0 for lines as long as they like
     bool smooth;
+    // Whether letters keep the distances of their font instead of taking whole pixels each. Then a
+    // text has the same share of the picture at every size.
+    bool proportional;
 };
 
 struct SetLine {
     int width; // without the blanks at its end
     int blanks; // how wide those are
+    bool hasColors = false; // of its own, such as emoji; masks do not show them
     PixmanPtr mask{}; // how far the letters cover each pixel, once the text was drawn
     int left = 0; // of the mask, seen from the baseline's start
     int top = 0;
 };
 
 // Sets texts and keeps the latest ones of its thread, since labels are measured and drawn again and
-// again. All positions are whole pixels, so that letters never change their distances.
+// again. Unless a look is proportional, all positions are whole pixels, so that letters never
+// change their distances.
 class Typesetter {
 public:
     static Typesetter& OfThread();
@@ -55,6 +60,7 @@ private:
         int style;
         int size;
         bool smooth;
+        bool proportional;
         std::unique_ptr<PangoItem, Releaser<pango_item_free>> sample;
     };
 
@@ -80,7 +86,12 @@ private:
     bool SetInRow(KeptText& kept);
     PangoAnalysis& FindRowFont(TextLook const& look);
 
-    ObjectPtr<PangoLayout> mLayouts[2]; // with hard and with soft edges
+    PangoLayout* GetLayout(TextLook const& look) const
+    {
+        return mLayouts[look.smooth][look.proportional].get();
+    }
+
+    ObjectPtr<PangoLayout> mLayouts[2][2]; // with soft edges, with proportional distances
     KeptText const* mLaidOut = nullptr; // on one of the layouts at present
     std::vector<RowFont> mRowFonts;
     KeptTexts mLatest;

@@ -89,13 +89,6 @@ FontStyle GetFontStyle(std::wstring_view name)
         kUnableToCreateFont.key, kUnableToCreateFont.code, UTF16String(family), UTF16String(style));
 }
 
-// Measures follow the screen, whose scale changes how letters are fitted to its pixels.
-PointT<float> GetInterfaceScale()
-{
-    ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
-    return manager ? manager->GetScaleMatrix().GetScale() : PointT<float>(1, 1);
-}
-
 float MeasureAnew(
     Graphics const& graphics, SharedFont const& font, std::wstring_view text, bool exact)
 {
@@ -124,6 +117,12 @@ SharedFont::SharedFont(wchar_t const* familyName, FontStyle style, float emSize)
     ascent = toPixels(family.GetCellAscent(style));
     descent = toPixels(family.GetCellDescent(style));
     leading = toPixels(family.GetLineSpacing(style)) - (ascent + descent);
+}
+
+PointT<float> GetInterfaceScale()
+{
+    ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
+    return manager ? manager->GetScaleMatrix().GetScale() : PointT<float>(1, 1);
 }
 
 std::shared_ptr<SharedFont const> GetSharedFont(
@@ -185,8 +184,11 @@ float MeasuringContext::MeasureWidth(SharedFont const& font, std::wstring_view t
     ApplyScale(scale);
     float const width = MeasureAnew(mGraphics, font, text, exact);
     lock.unlock();
-    TrimWhenFull(widths);
-    widths[hash] = {font.serial, scale, exact, std::wstring(text), width};
+    constexpr std::size_t kLongestLabel = 256; // longer texts would fill the memory
+    if (text.size() <= kLongestLabel) {
+        TrimWhenFull(widths);
+        widths[hash] = {font.serial, scale, exact, std::wstring(text), width};
+    }
     return width;
 }
 

@@ -7,6 +7,8 @@
 #include "zylui/drawbot/OSFontInterface.h"
 #include "zylui/drawbot/OSSurfaceInterface.h"
 
+#include <cmath>
+
 namespace zylui::drawbot {
 
 namespace {
@@ -18,11 +20,10 @@ float GetLeftEdge(float x, float width, TextAlignment alignment)
     return alignment == kTextRight ? x - width : x;
 }
 
-// A format for text without free space at its ends.
 class AlignedFormat : public Gdiplus::StringFormat {
 public:
-    explicit AlignedFormat(TextAlignment alignment)
-        : StringFormat(GenericTypographic())
+    AlignedFormat(StringFormat const* base, TextAlignment alignment)
+        : StringFormat(base)
     {
         // Both count left, centre and right.
         SetAlignment(static_cast<Gdiplus::StringAlignment>(alignment));
@@ -68,7 +69,7 @@ void OSSurfaceInterface::DrawStringImpl(BrushInterface const& brush, FontInterfa
     if (isExact && isClearType && zylcore::utility::IsRunningWindows8OrAbove())
         top += 1;
 
-    AlignedFormat format(alignment);
+    AlignedFormat format(AlignedFormat::GenericTypographic(), alignment); // no free space around
     if (isExact)
         format.SetFormatFlags(kExactFormatFlags);
     DrawLayout(brush, gdiplusFont, text, {left, top, room, room}, &format);
@@ -81,20 +82,25 @@ void OSSurfaceInterface::DrawMultiLineStringImpl(BrushInterface const& brush,
     if (!text || !*text)
         return;
     SharedFont const& gdiplusFont = CheckedDowncast<OSFontInterface const>(&font)->GetFont();
-    Gdiplus::RectF const layout{rect.Left(), rect.Top(), rect.Width(), kEndless};
-    if (alignment == kTextLeft) {
-        DrawLayout(brush, gdiplusFont, text, layout, nullptr);
-    } else {
-        AlignedFormat const format(alignment);
-        DrawLayout(brush, gdiplusFont, text, layout, &format);
-    }
+    AlignedFormat const format(AlignedFormat::GenericDefault(), alignment); // as it is measured
+    DrawLayout(
+        brush, gdiplusFont, text, {rect.Left(), rect.Top(), rect.Width(), kEndless}, &format);
 }
 
 void OSSurfaceInterface::DrawLayout(BrushInterface const& brush, SharedFont const& font,
     std::wstring_view text, Gdiplus::RectF const& layout, Gdiplus::StringFormat const* format)
 {
+    constexpr float kNoise = 0.001f;
+
     auto const* const osBrush = CheckedDowncast<OSBrushInterface const>(&brush);
     ScSaveSurfaceState const saved(this);
+    // Texts are measured for the scale of the interface. In a zoomed view they only come out as
+    // wide when their letters are not fitted to its pixels.
+    MatrixT<float> transform(false);
+    GetTransform(&transform);
+    bool const isZoomed = std::abs(transform[0][0] - GetInterfaceScale().x) > kNoise;
+    if (isZoomed && mStates.back().antiAlias != kAntiAliasNone)
+        CheckDrawingStatus(mGraphics->SetTextRenderingHint(Gdiplus::TextRenderingHintAntiAlias));
     ScDrawingSpace const space(*this, true);
     CheckDrawingStatus(mGraphics->SetCompositingQuality(Gdiplus::CompositingQualityGammaCorrected));
     if (!UsesClearType())

@@ -17,27 +17,25 @@ namespace {
 
 // Draws the line under the characters from the first to the last, a little below the baseline.
 void Underline(SurfaceInterface& surface, FontInterface const& font, PenInterface const& pen,
-    wchar_t const* text, Long32 length, PointT<float> const& point, TextAlignment alignment,
-    Long32 first, Long32 last)
+    wchar_t const* text, PointT<float> const& point, TextAlignment alignment, Long32 first,
+    Long32 last)
 {
-    auto const measure = [&](Long32 from, Long32 count) {
-        return surface.MeasureStringWidth(font, text + from, count);
+    auto const measure = [&](wchar_t const* part) {
+        return surface.MeasureStringWidth(font, part, -1);
     };
-    float const fullWidth = measure(0, -1);
-    float left = point.x;
+    // Measured widths may have free space at both ends, but none between two letters.
+    UTF16String const run(text + first, static_cast<std::size_t>(last - first + 1));
+    float const width = measure((run + run).c_str()) - measure(run.c_str());
+    float const freeSpace = measure(run.c_str()) - width;
+
+    float const fullWidth = measure(text);
+    float left = point.x + freeSpace / 2;
     if (alignment == kTextCenter)
         left -= fullWidth / 2;
     else if (alignment == kTextRight)
         left -= fullWidth;
-
-    // What stands before or after the run is measured too, since letters may overlap.
-    float width;
-    if (first > 0) {
-        left += fullWidth - measure(first, -1);
-        width = measure(first, last - first + 1);
-    } else {
-        width = last + 1 < length ? fullWidth - measure(last + 1, -1) : fullWidth;
-    }
+    if (first > 0)
+        left += fullWidth - measure(text + first); // not up to there, since letters may overlap
 
     PointT<Long32> const start(RoundToInt(left), RoundToInt(point.y + 2));
     PathP path(surface.GetSupplier());
@@ -81,8 +79,7 @@ void SurfaceInterface::DrawStringWithUnderline(BrushInterface const& brush,
     if (width != 0 && static_cast<float>(underlineEnd) > width)
         return;
 
-    auto length = static_cast<Long32>(std::wcslen(text));
-    Long32 last = std::min(underlineEnd, length - 1);
+    Long32 last = std::min(underlineEnd, static_cast<Long32>(std::wcslen(text)) - 1);
     UTF16String truncated;
     if (width != 0 && truncation != kTruncateNone) {
         truncated = TruncateString(font, text, truncation, width);
@@ -90,11 +87,10 @@ void SurfaceInterface::DrawStringWithUnderline(BrushInterface const& brush,
         auto const cut = std::mismatch(truncated.begin(), truncated.end(), text).first;
         last = std::min(last, static_cast<Long32>(cut - truncated.begin()) - 1);
         text = truncated.c_str();
-        length = static_cast<Long32>(truncated.size());
     }
 
     if (underlineStart <= last)
-        Underline(*this, font, pen, text, length, point, alignment, underlineStart, last);
+        Underline(*this, font, pen, text, point, alignment, underlineStart, last);
     DrawStringImpl(brush, font, text, point, alignment);
 }
 

@@ -51,6 +51,15 @@ TEST_F(OSFontInterfaceTest, StylesGoByTheirExactNames)
     EXPECT_EQ(width(L"bold"), width(L""));
 }
 
+TEST_F(OSFontInterfaceTest, AFaceIsFoundByEachOfItsNames)
+{
+    auto const width = [&](wchar_t const* face) {
+        return FontP(supplier.get(), face, L"", 30)->MeasureStringWidth(L"Hamburgefonts", -1);
+    };
+    EXPECT_NEAR(width(L"Roboto Medium"), width(L"Roboto"), 5);
+    EXPECT_GT(width(L"No Such Face"), width(L"Roboto") + 5);
+}
+
 TEST_F(OSFontInterfaceTest, UnknownFacesGiveWayButImpossibleSizesRaise)
 {
     EXPECT_GT(FontP(supplier.get(), L"No Such Face", L"", 12)->GetAscent(), 0);
@@ -154,6 +163,64 @@ TEST_F(OSFontInterfaceTest, WidthsFollowTheScaleOfTheInterface)
     }
     EXPECT_NE(widths[1], widths[0]); // letters take whole pixels
     EXPECT_EQ(widths[2], widths[0]);
+}
+
+TEST_F(OSFontInterfaceTest, InAZoomedViewTextsAreAsWideAsTheyWereMeasured)
+{
+    BrushP const brush(supplier.get(), kBlack);
+    wchar_t const* const text = L"Illumination of the still life";
+    for (float const scale : {0.5f, 0.75f, 1.5f}) {
+        SCOPED_TRACE(scale);
+        Picture picture(supplier.get(), 400, 40);
+        picture->SetAntiAliasPolicy(kAntiAliasNormal);
+        picture->Transform(MatrixT<float>(true).Scale(scale, scale, 0, 0));
+        picture->DrawString(brush, font, text, {0, 20}, kTextLeft, kTruncateNone, 0);
+        EXPECT_NEAR(GetInk(picture).second / scale, Width(text), 0.05f * Width(text));
+    }
+}
+
+TEST_F(OSFontInterfaceTest, TheLineOfAMnemonicLiesUnderItsLetter)
+{
+    BrushP const brush(supplier.get(), kBlack);
+    FontP const large(supplier.get(), L"DejaVu Sans", nullptr, 24);
+    for (Long32 const letter : {0, 1, 2}) {
+        SCOPED_TRACE(letter);
+        Picture picture(supplier.get(), 100, 40);
+        picture->DrawStringWithUnderline(brush, large, PenP(supplier.get(), kBlack, 1), L"HHH",
+            {10, 30}, kTextLeft, kTruncateNone, 0, letter, letter);
+        picture->Flush();
+        // The columns where black begins and ends
+        auto const getEdges = [&](int row) {
+            std::vector<int> edges;
+            for (int x = row * 100 + 1; x < row * 100 + 100; ++x) {
+                if ((picture.pixels[std::size_t(x)] != 0)
+                    != (picture.pixels[std::size_t(x - 1)] != 0))
+                    edges.push_back(x - row * 100);
+            }
+            return edges;
+        };
+        std::vector<int> const stems = getEdges(28), line = getEdges(32);
+        ASSERT_EQ(stems.size(), 12u); // two stems a letter
+        ASSERT_EQ(line.size(), 2u);
+        EXPECT_NEAR(line[0], stems[std::size_t(letter) * 4], 3);
+        EXPECT_NEAR(line[1], stems[std::size_t(letter) * 4 + 3], 3);
+    }
+}
+
+TEST_F(OSFontInterfaceTest, CentredLinesFillTheHeightThatIsMeasured)
+{
+    BrushP const brush(supplier.get(), kBlack);
+    wchar_t const* const text = L"The quick brown fox jumps over the lazy dog and runs away.";
+    float const line = font->GetAscent() + font->GetDescent() + font->GetLeading();
+    for (float width = 60; width < 120; width += 4) {
+        SCOPED_TRACE(width);
+        Picture picture(supplier.get(), 200, 200);
+        float const height = font->MeasureMultiLineStringHeight(text, width, -1);
+        picture->DrawMultiLineString(brush, font, text, {0, 0, width, height}, kTextCenter);
+        picture->Flush();
+        auto const lastLine = picture.pixels.begin() + 200 * int(height - line);
+        EXPECT_LT(std::count(lastLine, picture.pixels.end(), 0u), picture.pixels.end() - lastLine);
+    }
 }
 
 TEST_F(OSFontInterfaceTest, LinesFillTheirRectFromTheTop)
