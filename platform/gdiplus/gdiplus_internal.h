@@ -42,6 +42,8 @@ struct GpPath {
     // For a path that reaches further than cairo's numbers
     void AppendNearParts(cairo_t* context, bool filled) const;
 
+    std::pair<PointF, PointF> GetBounds() const; // the least and the greatest point
+
     FillMode mode = FillModeWinding;
     std::optional<RectF> rectangle{}; // the first piece, as long as it is the only one
     std::vector<cairo_path_data_t> data{}; // all pieces otherwise
@@ -52,8 +54,10 @@ struct GpPath {
 };
 
 struct GpBrush {
-    void ApplyTo(cairo_t* context) const;
-    void SetColors() const; // of a gradient that was given no others
+    // For a shape that is filled with it, or for anything else.
+    void ApplyTo(cairo_t* context, GpPath const* shape = nullptr) const;
+    // Makes a gradient ready. The matrix leads from it to the pixels.
+    void Prepare(cairo_matrix_t const& matrix, GpPath const* shape) const;
 
     ARGB color; // of a gradient: the first, in a circle the centre's
     ARGB lastColor = 0;
@@ -65,7 +69,8 @@ struct GpBrush {
 class RowColors {
 public:
     // The matrix leads from the brush to the pixels.
-    static std::optional<RowColors> Make(GpBrush const& brush, cairo_matrix_t const& matrix);
+    static std::optional<RowColors> Make(
+        GpBrush const& brush, cairo_matrix_t const& matrix, GpPath const& shape);
 
     pixman_color_t At(int row) const;
 
@@ -78,6 +83,7 @@ private:
     std::vector<Stop> mStops;
     double mStart; // the row that the first stop lies on, and how many there are to the last
     double mLength;
+    bool mRepeats;
 };
 
 struct GpPen {

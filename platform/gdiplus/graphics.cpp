@@ -88,14 +88,14 @@ Status FillPath(GpGraphics& graphics, GpBrush const& brush, GpPath const& path)
         return Ok;
     }
     if (pixels) {
-        if (auto const colors = RowColors::Make(brush, graphics.GetShapeMatrix(true))) {
+        if (auto const colors = RowColors::Make(brush, graphics.GetShapeMatrix(true), path)) {
             graphics.FillRows(*pixels, *colors);
             return Ok;
         }
     }
 
     auto* const cairo = graphics.BeginCairo(graphics.GetShapeMatrix(true));
-    brush.ApplyTo(cairo);
+    brush.ApplyTo(cairo, &path);
     if (pixels) {
         cairo_identity_matrix(cairo);
         cairo_rectangle(cairo, pixels->left, pixels->top, platform::GetWidth(*pixels),

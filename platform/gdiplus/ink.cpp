@@ -42,9 +42,28 @@ bool HasColors(cairo_pattern_t* gradient)
     return count > 0;
 }
 
+// Whether the shape ends with the gradient, or within half a pixel of that.
+bool EndsWith(cairo_pattern_t* gradient, GpPath const& shape, cairo_matrix_t const& matrix)
+{
+    double x1 = 0, y1 = 0, x2 = 0, y2 = 0;
+    cairo_pattern_get_linear_points(gradient, &x1, &y1, &x2, &y2);
+    auto const dx = x2 - x1, dy = y2 - y1;
+    auto const length = std::hypot(dx, dy);
+    auto const pixel = 1 / std::sqrt(std::abs(matrix.xx * matrix.yy - matrix.xy * matrix.yx));
+    auto const [least, greatest] = shape.GetBounds();
+    for (double const x : {least.X, greatest.X}) {
+        for (double const y : {least.Y, greatest.Y}) {
+            auto const place = ((x - x1) * dx + (y - y1) * dy) / length;
+            if (!(place >= -pixel / 2 && place <= length + pixel / 2))
+                return false;
+        }
+    }
+    return true;
+}
+
 } // namespace
 
-void GpBrush::ApplyTo(cairo_t* context) const
+void GpBrush::ApplyTo(cairo_t* context, GpPath const* shape) const
 {
     if (!gradient) {
         Channels const c(color);
@@ -53,7 +72,7 @@ void GpBrush::ApplyTo(cairo_t* context) const
     }
     cairo_matrix_t matrix;
     cairo_get_matrix(context, &matrix);
-    SetColors();
+    Prepare(matrix, shape);
     if (SuitsPatterns(matrix)) {
         cairo_set_source(context, gradient.get());
         return;
@@ -70,15 +89,21 @@ void GpBrush::ApplyTo(cairo_t* context) const
     cairo_set_matrix(context, &matrix);
 }
 
-void GpBrush::SetColors() const
+void GpBrush::Prepare(cairo_matrix_t const& matrix, GpPath const* shape) const
 {
-    if (HasColors(gradient.get()))
-        return;
-    AddStop(gradient.get(), 0, color);
-    AddStop(gradient.get(), 1, lastColor);
+    if (!HasColors(gradient.get())) {
+        AddStop(gradient.get(), 0, color);
+        AddStop(gradient.get(), 1, lastColor);
+    }
+    // A line begins anew behind its end. Pixels that the end runs through show nothing of that.
+    if (cairo_pattern_get_type(gradient.get()) == CAIRO_PATTERN_TYPE_LINEAR) {
+        bool const ends = shape && EndsWith(gradient.get(), *shape, matrix);
+        cairo_pattern_set_extend(gradient.get(), ends ? CAIRO_EXTEND_PAD : CAIRO_EXTEND_REPEAT);
+    }
 }
 
-std::optional<RowColors> RowColors::Make(GpBrush const& brush, cairo_matrix_t const& matrix)
+std::optional<RowColors> RowColors::Make(
+    GpBrush const& brush, cairo_matrix_t const& matrix, GpPath const& shape)
 {
     double x1, y1, x2, y2;
     auto* const gradient = brush.gradient.get();
@@ -87,12 +112,13 @@ std::optional<RowColors> RowColors::Make(GpBrush const& brush, cairo_matrix_t co
         || x1 != x2 || y1 == y2)
         return {};
 
-    brush.SetColors();
+    brush.Prepare(matrix, &shape);
     int count = 0;
     cairo_pattern_get_color_stop_count(gradient, &count);
     RowColors colors;
     colors.mStart = matrix.yy * y1 + matrix.y0 - 0.5; // rows are seen at their middle
     colors.mLength = matrix.yy * (y2 - y1);
+    colors.mRepeats = cairo_pattern_get_extend(gradient) == CAIRO_EXTEND_REPEAT;
     colors.mStops.resize(static_cast<std::size_t>(count));
     for (int i = 0; i < count; ++i) {
         auto& [position, c] = colors.mStops[static_cast<std::size_t>(i)];
@@ -107,7 +133,7 @@ std::optional<RowColors> RowColors::Make(GpBrush const& brush, cairo_matrix_t co
 pixman_color_t RowColors::At(int row) const
 {
     auto position = (row - mStart) / mLength;
-    position -= std::floor(position);
+    position = mRepeats ? position - std::floor(position) : std::clamp(position, 0.0, 1.0);
     auto const isBehind = [&](Stop const& stop) { return stop.position > position; };
     auto const next = std::find_if(mStops.begin() + 1, mStops.end() - 1, isBehind);
     auto const& from = *std::prev(next);
@@ -241,7 +267,6 @@ Status GdipCreateLineBrush(PointF const* start, PointF const* end, ARGB startCol
     WrapMode, GpLineGradient** brush)
 {
     PatternPtr gradient(cairo_pattern_create_linear(start->X, start->Y, end->X, end->Y));
-    cairo_pattern_set_extend(gradient.get(), CAIRO_EXTEND_REPEAT);
     *brush = new GpBrush{startColor, endColor, std::move(gradient)};
     return Ok;
 }

@@ -111,16 +111,19 @@ void GpPath::Join(PointF const& point)
     open = true;
 }
 
+std::pair<PointF, PointF> GpPath::GetBounds() const
+{
+    if (!rectangle)
+        return {least, greatest};
+    return {{rectangle->X, rectangle->Y},
+        {rectangle->X + rectangle->Width, rectangle->Y + rectangle->Height}};
+}
+
 bool GpPath::AppendTo(cairo_t* context, bool filled) const
 {
-    auto corner = least;
-    auto opposite = greatest;
-    if (rectangle) {
-        corner = {rectangle->X, rectangle->Y};
-        opposite = {rectangle->X + rectangle->Width, rectangle->Y + rectangle->Height};
-    } else if (data.empty()) {
+    if (!rectangle && data.empty())
         return true;
-    }
+    auto const [corner, opposite] = GetBounds();
     cairo_matrix_t m;
     cairo_get_matrix(context, &m);
     double farthest = 0;

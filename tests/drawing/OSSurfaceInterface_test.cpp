@@ -157,6 +157,20 @@ TEST_F(OSSurfaceInterfaceTest, GradientsRunFromPointToPoint)
     EXPECT_EQ(picture.AsText(), "rrrrbbbb\nrrrrbbbb\n");
 }
 
+TEST_F(OSSurfaceInterfaceTest, AGradientShowsNothingOfItsEndAtItsStart)
+{
+    for (float const top : {1.f, 1.25f, 1.5f, 1.75f}) {
+        SCOPED_TRACE(top);
+        Picture picture(supplier.get(), 1, 10);
+        picture->SetAntiAliasPolicy(kAntiAliasNormal);
+        picture->PaintRect(kWhite, {0, 0, 1, 10});
+        Drawbot drawbot(supplier.get(), picture.surface.GetMutableImpl());
+        utils::DrawGradient(&drawbot, {0, top, 1, 6}, kWhite, kBlack, 0.5f, -90);
+        picture->Flush();
+        EXPECT_GE(picture.pixels[1] & 0xFF, picture.pixels[2] & 0xFF);
+    }
+}
+
 TEST_F(OSSurfaceInterfaceTest, ClipAndTransformLastUntilTheStateIsPopped)
 {
     Picture picture(supplier.get(), 6, 4);
