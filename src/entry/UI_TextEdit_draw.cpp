@@ -52,9 +52,10 @@ void UI_TextEdit::Draw(DrawTextEditParameters const& params, Drawbot* drawbot)
         return;
     ScSaveSurfaceState const saved(drawbot->GetSurface());
     drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
-    RectT<float> const& rect = params.GetRectF();
-    UI_ClipToRect(rect, drawbot);
+    UI_ClipToRect(params.GetRectF(), drawbot);
 
+    auto const fit = utils::FitToPixels(drawbot->GetSurface(), params.GetRectF());
+    RectT<float> const& rect = fit.rect;
     float const radius = params.GetCornerRadius();
     auto const fill = [&](float inset, unsigned long long color) {
         utils::DrawRoundedFill(
@@ -67,13 +68,13 @@ void UI_TextEdit::Draw(DrawTextEditParameters const& params, Drawbot* drawbot)
     };
 
     FrameColors const& colors = GetFrameColors(params);
-    float const thickness = params.GetIsCustomControl() ? 1 : 2;
+    float const thickness = params.GetIsCustomControl() ? fit.unit : 2 * fit.unit;
     if (params.GetErrorState() || params.IsFocused())
         fill(0, params.GetErrorState() ? kErrorColor : kFocusColor);
     else
-        shade(RectT<float>(rect).InsetByEdges(0, thickness - 1, 0, 0), colors.outerFirst,
+        shade(RectT<float>(rect).InsetByEdges(0, thickness - fit.unit, 0, 0), colors.outerFirst,
             colors.outerSecond, 0.41f, 90);
-    fill(1, colors.ring);
+    fill(fit.unit, colors.ring);
     shade(InsetRect(rect, thickness), colors.innerFirst, colors.innerSecond, 0.39f, -90);
     fill(thickness, colors.fill);
 }
