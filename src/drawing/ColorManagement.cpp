@@ -1,9 +1,8 @@
 #include "zylui/drawbot/ColorManagement.h"
 
+#include "Surroundings.h"
 #include "zylui/drawbot/DrawingErrors.h"
-#include "zylui/ui/OS_MonitorInfo.h"
 
-#include <stdexcept>
 #include <utility>
 
 namespace zylui::drawbot {
@@ -56,28 +55,24 @@ void AbstractVisual::Manage(
 // moved.
 std::vector<std::pair<RectT<Long32>, void const*>> SubdivideByMonitor(RectT<Long32> const& rect)
 {
-    utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/true);
     std::vector<std::pair<RectT<Long32>, void const*>> pieces;
     std::vector<RectT<Long32>> rest;
     if (!rect.IsEmpty())
         rest.push_back(rect);
-    ULong32 const count = monitors.GetMonitorCount();
-    for (ULong32 i = 0; i < count; ++i) {
-        RectT<Long32> monitor;
-        if (!monitors.GetMonitorRect(i, monitor))
-            throw std::runtime_error("Bug in MonitorInfo");
+    Surroundings const& surroundings = Surroundings::Get();
+    for (auto const& [monitor, id] : surroundings.GetMonitors()) {
         for (RectT<Long32> const& part : std::exchange(rest, {})) {
             RectT<Long32> const piece = part.Intersection(monitor);
             if (piece.IsEmpty()) {
                 rest.push_back(part);
                 continue;
             }
-            pieces.emplace_back(piece, monitors.GetMonitorIDFromRect(piece));
+            pieces.emplace_back(piece, id);
             AddSurroundings(part, piece, rest);
         }
     }
     for (RectT<Long32> const& part : rest)
-        pieces.emplace_back(part, monitors.GetMonitorIDFromRect(part));
+        pieces.emplace_back(part, surroundings.GetNearestMonitor(part));
     return pieces;
 }
 

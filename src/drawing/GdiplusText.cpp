@@ -1,7 +1,7 @@
 #include "GdiplusText.h"
 
+#include "Surroundings.h"
 #include "zylui/drawbot/GdiplusConversions.h"
-#include "zylui/ui/UI_NodeManager.h"
 
 #include <algorithm>
 #include <atomic>
@@ -119,12 +119,6 @@ SharedFont::SharedFont(wchar_t const* familyName, FontStyle style, float emSize)
     leading = toPixels(family.GetLineSpacing(style)) - (ascent + descent);
 }
 
-PointT<float> GetInterfaceScale()
-{
-    ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
-    return manager ? manager->GetScaleMatrix().GetScale() : PointT<float>(1, 1);
-}
-
 std::shared_ptr<SharedFont const> GetSharedFont(
     wchar_t const* familyName, wchar_t const* styleName, float size)
 {
@@ -169,7 +163,8 @@ float MeasuringContext::MeasureWidth(SharedFont const& font, std::wstring_view t
 {
     if (text.empty())
         return 0;
-    PointT<float> const scale = GetInterfaceScale();
+    // Measures follow the screen, whose scale changes how letters are fitted to its pixels.
+    PointT<float> const scale = Surroundings::Get().GetScale();
     std::size_t hash = std::hash<std::wstring_view>()(text);
     for (std::size_t const part : {std::size_t(font.serial * 2 + exact),
              std::hash<float>()(scale.x), std::hash<float>()(scale.y)})
@@ -203,7 +198,7 @@ float MeasuringContext::MeasureHeight(SharedFont const& font, std::wstring_view 
     if (text.empty())
         return 0;
     std::lock_guard const lock(mMutex);
-    ApplyScale(GetInterfaceScale());
+    ApplyScale(Surroundings::Get().GetScale());
     RectF bounds;
     CheckDrawingStatus(mGraphics.MeasureString(text.data(), static_cast<INT>(text.size()),
         &font.font, {0, 0, width, 0}, nullptr, &bounds));

@@ -31,9 +31,6 @@ struct SharedFont {
     unsigned long long const serial; // never given to another font, unlike an address
 };
 
-// Measures follow the screen, whose scale changes how letters are fitted to its pixels.
-PointT<float> GetInterfaceScale();
-
 std::shared_ptr<SharedFont const> GetSharedFont(
     wchar_t const* familyName, wchar_t const* styleName, float size);
 

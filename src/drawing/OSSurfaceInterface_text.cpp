@@ -1,5 +1,6 @@
 #include "GdiplusText.h"
 #include "ScDrawingSpace.h"
+#include "Surroundings.h"
 
 #include "zylcore/system/System.h"
 #include "zylui/drawbot/GdiplusConversions.h"
@@ -98,7 +99,7 @@ void OSSurfaceInterface::DrawLayout(BrushInterface const& brush, SharedFont cons
     // wide when their letters are not fitted to its pixels.
     MatrixT<float> transform(false);
     GetTransform(&transform);
-    bool const isZoomed = std::abs(transform[0][0] - GetInterfaceScale().x) > kNoise;
+    bool const isZoomed = std::abs(transform[0][0] - Surroundings::Get().GetScale().x) > kNoise;
     if (isZoomed && mStates.back().antiAlias != kAntiAliasNone)
         CheckDrawingStatus(mGraphics->SetTextRenderingHint(Gdiplus::TextRenderingHintAntiAlias));
     ScDrawingSpace const space(*this, true);

@@ -1,6 +1,6 @@
 #include "zylui/drawbot/ShapeHelpers.h"
 
-#include "ui/CustomSetting.h"
+#include "Surroundings.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
 
@@ -72,7 +72,7 @@ void GetRoundedRectPath(
 
 float GetFontBaseline(FontP const& font, RectT<float> const& rect)
 {
-    if (ui::GetCustomSetting(ui::LEGACY_FONT_DEPENDENT_BASELINE_CALCULATION, false)) {
+    if (Surroundings::Get().PlacesTextsByFont()) {
         float const ascent = font->GetAscent();
         return rect.Top() + ascent + (rect.Height() - (ascent + font->GetDescent())) / 2;
     }

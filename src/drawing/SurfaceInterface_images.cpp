@@ -1,4 +1,5 @@
-#include "ui/CustomSetting.h"
+#include "Surroundings.h"
+
 #include "zylui/drawbot/DeviceGeometry.h"
 #include "zylui/drawbot/ImageInterface.h"
 #include "zylui/drawbot/PathP.h"
@@ -57,8 +58,7 @@ void SurfaceInterface::DrawImage(
         DrawImageImpl(version, {0, 0}, opacity);
     }
 
-    if (version.GetScaleRatio() != wanted
-        && ui::GetCustomSetting(ui::HIGHLIGHT_SCALED_IMAGE_DRAWING, false)) {
+    if (version.GetScaleRatio() != wanted && Surroundings::Get().MarksScaledImages()) {
         PointT<float> const size(
             static_cast<float>(version.GetWidth()), static_cast<float>(version.GetHeight()));
         PaintRect(ColorRGBA(1, 0, 0, 0.25f), {corner, size});

@@ -1,5 +1,6 @@
 #include "zylui/resources/Cursors.h"
 
+#include "drawing/Surroundings.h"
 #include "zylcore/errors/Error.h"
 #include "zylcore/proplist/Utils.h"
 #include "zylui/drawbot/DataDeleter.h"
@@ -7,7 +8,6 @@
 #include "zylui/drawbot/OSSupplier.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/resources/OS_ResourceManager.h"
-#include "zylui/ui/UI_NodeManager.h"
 
 #include <boost/numeric/conversion/cast.hpp>
 
@@ -24,10 +24,7 @@ namespace {
 
 ImageInterface::Ratio GetScreenRatio()
 {
-    auto const* const manager = ui::UI_NodeManager::GetConst();
-    if (!manager)
-        return ImageInterface::kNormalRes;
-    auto const scale = manager->GetScaleMatrix().GetScale();
+    PointT<float> const scale = drawbot::Surroundings::Get().GetScale();
     return GetImageScaleRatioFromScreenScale(std::max(scale.x, scale.y));
 }
 

@@ -1,6 +1,6 @@
 #include "zylui/resources/DrawbotImageResourceCache.h"
 
-#include "ui/CustomSetting.h"
+#include "drawing/Surroundings.h"
 #include "zylcore/errors/Error.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/drawbot/SupplierInterface.h"
@@ -23,16 +23,16 @@ namespace {
 std::vector<ImageInterface::Ratio> GetWantedRatios()
 {
     std::vector<ImageInterface::Ratio> ratios = {ImageInterface::kNormalRes};
-    if (ui::GetCustomSetting(ui::LOAD_3TO2X_IMAGES, false))
+    if (drawbot::Surroundings::Get().Loads3To2Images())
         ratios.push_back(ImageInterface::k3to2Res);
-    if (ui::GetCustomSetting(ui::LOAD_2X_IMAGES, false))
+    if (drawbot::Surroundings::Get().Loads2xImages())
         ratios.push_back(ImageInterface::kDoubleRes);
     return ratios;
 }
 
 SupplierInterface const& GetSupplier(SupplierInterface const* supplier)
 {
-    return supplier ? *supplier : *ui::UI_NodeManager::GetConst()->GetOSDrawSupplier();
+    return supplier ? *supplier : *drawbot::Surroundings::Get().GetSupplier();
 }
 
 // Null when the bytes are no picture.

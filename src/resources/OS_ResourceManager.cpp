@@ -1,5 +1,6 @@
 #include "zylui/resources/OS_ResourceManager.h"
 
+#include "drawing/Surroundings.h"
 #include "zylcore/errors/Error.h"
 #include "zylcore/files/File.h"
 #include "zylcore/system/Module.h"
@@ -7,7 +8,6 @@
 #include "zylui/drawbot/OSSupplier.h"
 #include "zylui/resources/Cursors.h"
 #include "zylui/resources/DrawbotImageResourceCache.h"
-#include "zylui/ui/UI_NodeManager.h"
 
 namespace zylui::utility {
 
@@ -35,14 +35,14 @@ LPCWSTR GetStockCursorName(int cursorID)
 
 Image LoadFromResource(ResourceManager const& resources, UTF16String const& name)
 {
-    auto const* const manager = ui::UI_NodeManager::GetConst();
-    if (!manager)
+    drawbot::SupplierInterface const* const supplier = drawbot::Surroundings::Get().GetSupplier();
+    if (!supplier)
         return nullptr;
     // The manager's cache may hold another module's picture of that name, and the cursor made of it
     // is kept anyway.
     DrawbotImageResourceCache const cache;
-    return cache.GetImage(&resources, manager->GetOSDrawSupplier(),
-        zylcore::utility::UTF16to8(name), drawbot::kImageFilePNG);
+    return cache.GetImage(
+        &resources, supplier, zylcore::utility::UTF16to8(name), drawbot::kImageFilePNG);
 }
 
 Image LoadFromFile(UTF16String const& path)
@@ -101,9 +101,8 @@ void OS_ResourceManager::DisplayCursor(int cursorID) const
     if (LoadAndDisplayCursor(cursorID))
         return;
 
-    auto const* const manager = ui::UI_NodeManager::GetConst();
     auto const* const library =
-        manager ? dynamic_cast<OS_ResourceManager const*>(manager->GetResourceManager()) : nullptr;
+        dynamic_cast<OS_ResourceManager const*>(drawbot::Surroundings::Get().GetResources());
     if (library && library != this)
         library->DisplayCursor(cursorID);
 }

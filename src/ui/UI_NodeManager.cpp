@@ -1,5 +1,6 @@
 #include "zylui/ui/UI_NodeManager.h"
 
+#include "HandDownSurroundings.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/errors/Error.h"
 #include "zylcore/errors/ErrorManager.h"
@@ -42,6 +43,7 @@ UI_NodeManager::UI_NodeManager()
     mImageCacheP0.Reset(new utility::DrawbotImageResourceCache);
     mToolTipManager.Reset(new UI_ToolTipManager);
     mOSDrawSupplier.Reset(drawbot::NewOSSupplier());
+    HandDownSurroundings();
     Set(this);
 }
 

@@ -1,4 +1,4 @@
-#include "platform/testing/testdesk.h"
+#include "support/NodeTest.h"
 #include "support/RaisedCode.h"
 #include "support/RecordingSurface.h"
 #include "zylui/drawbot/ColorManagement.h"
@@ -60,6 +60,7 @@ protected:
     }
 
     platform::TestDesk desk;
+    ui::TestNodeManager manager;
     RecordingSupplier supplier;
     RecordingSurface surface{&supplier};
     Drawbot drawbot{&supplier, &surface};
