@@ -35,10 +35,12 @@ public:
     bool HasColors() const { return mHasColors; } // of its own
     double GetSize() const { return pango_units_to_double(mLook.size); } // of the em
 
-    // Hands over the look of each paragraph and the number of its first line.
+    // Hands over the look of each paragraph in sight, and the number of its first line.
     template <class Visitor> void ForEachParagraph(Visitor const& visit) const
     {
         for (auto const& paragraph : mParagraphs) {
+            if (!IsInSight(paragraph))
+                continue;
             auto look = mLook;
             look.text = paragraph.text;
             look.wrapWidth = paragraph.wrapWidth;
@@ -59,8 +61,10 @@ private:
         std::wstring_view text;
         int wrapWidth;
         std::size_t firstLine;
+        std::size_t lineCount;
     };
 
+    bool IsInSight(Paragraph const& paragraph) const;
     void AddParagraph(std::wstring_view text);
     int GetWidth(std::vector<SetLine> const& lines) const;
     int GetWidth(SetLine const& line) const
@@ -70,6 +74,7 @@ private:
 
     TextBox const& mBox;
     TextLook mLook;
+    RECT mClip;
     cairo_matrix_t mMatrix;
     bool mIsUpright;
     double mScale; // from world units to those of the text
@@ -84,6 +89,7 @@ private:
 
 PlacedText::PlacedText(GpGraphics const& graphics, TextBox const& box)
     : mBox(box)
+    , mClip(graphics.state.clip.GetBox())
     , mMatrix(graphics.GetShapeMatrix(true))
 {
     auto const& m = mMatrix;
@@ -124,12 +130,21 @@ void PlacedText::AddParagraph(std::wstring_view text)
         look.wrapWidth = std::max(1, static_cast<int>(room));
         lines = &Typesetter::OfThread().Measure(look);
     }
-    mParagraphs.push_back({text, look.wrapWidth, mLineCount});
+    mParagraphs.push_back({text, look.wrapWidth, mLineCount, lines->size()});
     mLineCount += lines->size();
     mWidest = std::max(mWidest, GetWidth(*lines));
     mHasColors = mHasColors || std::any_of(lines->begin(), lines->end(), [](auto const& line) {
         return line.hasColors;
     });
+}
+
+bool PlacedText::IsInSight(Paragraph const& paragraph) const
+{
+    auto const reach = 2 * GetSize(); // of letters with all their accents
+    auto const lastLine = paragraph.firstLine + paragraph.lineCount - 1;
+    return !mIsUpright
+        || (GetStart(paragraph.firstLine, {}).second - reach < mClip.bottom
+            && GetStart(lastLine, {}).second + reach > mClip.top);
 }
 
 int PlacedText::GetWidth(std::vector<SetLine> const& lines) const
