@@ -216,7 +216,7 @@ void Theme::InstallThemeChangedFunction(ThemeChangedFunction function)
 void Theme::NotifyThemeChanged() const
 {
     ++mChangeCount;
-    mChangedFunctions.Call();
+    mChangedFunctions.Tell();
 }
 
 IconType Theme::GetIconType() const

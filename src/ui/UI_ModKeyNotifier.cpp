@@ -39,7 +39,7 @@ void UI_ModKeyNotifier::DispatchModKeyEvent(Flags<unsigned char> modifiers)
     if (modifiers == mLastModifiers)
         return;
     mLastModifiers = modifiers;
-    mChangedFunctions.Call(modifiers);
+    mChangedFunctions.Tell(modifiers);
 }
 
 void UI_ModKeyNotifier::AppChanged(bool active)

@@ -215,7 +215,7 @@ void UI_Node::UI_FocusChanged(FocusChangeReason reason)
 
 void UI_Node::NotifyFocusChanged(UI_Node* node, FocusChangeReason reason) const
 {
-    mFocusChangedFunctions.Call(node, reason);
+    mFocusChangedFunctions.Tell(node, reason);
 }
 
 void UI_Node::InstallFocusChangedFunction(FocusChangedFunction function)
@@ -225,7 +225,7 @@ void UI_Node::InstallFocusChangedFunction(FocusChangedFunction function)
 
 void UI_Node::UI_NotifyBeforeFocusChangeWithOS(bool gaining, FocusChangeReason reason)
 {
-    mBeforeFocusChangeFunctions.Call(gaining, reason);
+    mBeforeFocusChangeFunctions.Tell(gaining, reason);
 }
 
 void UI_Node::UI_SetNotifyBeforeChangingFocusWithOS(BeforeFocusChangeFunction function)

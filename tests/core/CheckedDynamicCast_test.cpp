@@ -1,9 +1,10 @@
 #include "support/RaisedCode.h"
+#include "support/TraceRecorder.h"
 #include "zylcore/objects/CheckedDynamicCast.h"
 #include "zylcore/objects/MessageFunctionAdapter.h"
 
 #include <boost/function.hpp>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace zylcore::utility {
 namespace {
@@ -40,8 +41,10 @@ TEST(MessageFunctionAdapterTest, HandsOverMessagesOfItsClassOnly)
 
     heard = nullptr;
     Hover hover;
-    EXPECT_EQ(RaisedCode([&] { function(&hover); }), 21);
+    TraceRecorder trace;
+    function(&hover);
     EXPECT_EQ(heard, nullptr);
+    EXPECT_THAT(trace.TakeText(), testing::ContainsRegex("Changed .* where .*Hover"));
 }
 
 } // namespace

@@ -1,7 +1,9 @@
 #include "zylcore/objects/SharedFunctions.h"
 
+#include "support/TraceRecorder.h"
+
 #include <boost/function.hpp>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 #include <memory>
 #include <string>
 
@@ -81,6 +83,18 @@ TEST_F(SharedFunctionsTest, VisitsEndAtTheFirstYes)
     EXPECT_TRUE(listeners->VisitUntil([&](auto const&) { return ++visits == 1; }));
     EXPECT_EQ(visits, 1);
     EXPECT_FALSE(listeners->VisitUntil([](auto const&) { return false; }));
+}
+
+TEST_F(SharedFunctionsTest, AFailureStopsCallsButNoNews)
+{
+    TraceRecorder trace;
+    Install("a", [] { throw std::runtime_error("no news wanted"); });
+    Install("b");
+    EXPECT_THROW(Call(1), std::runtime_error);
+    EXPECT_EQ(heard, "");
+    listeners->Tell(2);
+    EXPECT_EQ(heard, "b2 ");
+    EXPECT_THAT(trace.TakeText(), testing::HasSubstr("no news wanted"));
 }
 
 TEST_F(SharedFunctionsTest, OnlyAListMadeSoEmptiesItsFunctionsInTheEnd)

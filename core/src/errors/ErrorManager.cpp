@@ -62,7 +62,7 @@ void Release() noexcept
 
 ErrorManager& ErrorManager::Get()
 {
-    static ErrorManager manager;
+    static auto& manager = *new ErrorManager; // used until the process ends
     return manager;
 }
 

@@ -17,7 +17,7 @@ void ReplaceAll(UTF16String& text, UTF16String const& mark, UTF16String const& v
 
 Localizer& Localizer::Get()
 {
-    static Localizer localizer;
+    static auto& localizer = *new Localizer; // used until the process ends
     return localizer;
 }
 

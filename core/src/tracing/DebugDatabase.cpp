@@ -4,7 +4,7 @@ namespace zylcore::debug {
 
 DebugDatabase& DebugDatabase::Instance()
 {
-    static DebugDatabase database;
+    static auto& database = *new DebugDatabase; // used until the process ends
     return database;
 }
 

@@ -20,7 +20,7 @@ struct Volumes {
 
 Volumes& GetVolumes()
 {
-    static Volumes volumes;
+    static auto& volumes = *new Volumes; // used until the process ends
     return volumes;
 }
 

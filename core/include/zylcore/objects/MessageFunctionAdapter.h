@@ -1,13 +1,16 @@
 #pragma once
 
-#include "zylcore/objects/CheckedDynamicCast.h"
+#include "zylcore/Export.h"
 
+#include <typeinfo>
 #include <utility>
 
 namespace zylcore::utility {
 
-// Lets a function of one message class stand where any message may come. Another message raises an
-// error and does not reach the function.
+ZYLCORE_API void ReportWrongMessage(std::type_info const& expected, std::type_info const& sent);
+
+// Lets a function of one message class stand where any message may come. Another message does not
+// reach the function: that is reported, and those who hear of it next still do.
 template <class Message, class To, class Function> class MessageFunctionAdapter {
 public:
     explicit MessageFunctionAdapter(Function function)
@@ -15,7 +18,13 @@ public:
     {
     }
 
-    void operator()(Message* message) const { mFunction(CheckedDynamicCast<To>(message)); }
+    void operator()(Message* message) const
+    {
+        if (auto* const expected = dynamic_cast<To*>(message))
+            mFunction(expected);
+        else
+            ReportWrongMessage(typeid(To), typeid(*message));
+    }
 
 private:
     Function mFunction;

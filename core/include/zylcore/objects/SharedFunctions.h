@@ -1,5 +1,7 @@
 #pragma once
 
+#include "zylcore/errors/ErrorManager.h"
+
 #include <algorithm>
 #include <boost/make_shared.hpp>
 #include <boost/shared_ptr.hpp>
@@ -66,10 +68,20 @@ public:
         });
     }
 
+    // The first error ends it and goes on to the caller, who may take back what he tells of.
     template <class... Arguments> void Call(Arguments&&... arguments) const
     {
         VisitUntil([&](auto const& function) {
             function(arguments...);
+            return false;
+        });
+    }
+
+    // For news that nobody can stop: errors are reported, and the others hear of it all the same.
+    template <class... Arguments> void Tell(Arguments&&... arguments) const
+    {
+        VisitUntil([&](auto const& function) {
+            config::ErrorManager::Get().Run([&] { function(arguments...); });
             return false;
         });
     }
