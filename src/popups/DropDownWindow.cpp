@@ -18,7 +18,6 @@ using zylcore::utility::HoldIfCounted;
 DropDownWindow::DropDownWindow(drawbot::SupplierInterface const* drawSupplier,
     boost::intrusive_ptr<ui::OS_ViewContainer> content, CloseFunction close)
     : OS_PopupWindow(drawSupplier)
-    , mMouseFilter(ui::UI_NodeManager::Get(), this)
     , mContent(content)
     , mClose(close)
 {
@@ -89,6 +88,7 @@ void DropDownWindow::Open(UI_Node& control, RectT<Long32> const& place)
     SetThemeName(ui::Theme::GetThemeName(control.UI_GetCurrentTheme()), /*updateChildren=*/true);
     SetOwner(zylcore::utility::CheckedDynamicCast<ui::OS_Window>(control.UI_GetRootNode()));
     mIsOpen = true;
+    mMouseFilter.emplace(ui::UI_NodeManager::Get(), this);
     UI_Show(true);
 }
 
@@ -100,6 +100,7 @@ bool DropDownWindow::Close()
         return false;
     auto const keepAlive = HoldIfCounted(this);
     mIsOpen = false;
+    mMouseFilter.reset();
     mToggler.EndPopup();
     UI_Show(false);
     return true;

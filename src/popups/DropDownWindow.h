@@ -6,6 +6,8 @@
 
 #include <boost/function.hpp>
 
+#include <optional>
+
 namespace zylui::ui {
 class OS_ViewContainer;
 }
@@ -76,7 +78,7 @@ private:
 
     void Leave(); // for another window
 
-    MouseFilter mMouseFilter;
+    std::optional<MouseFilter> mMouseFilter; // while it is open
     ActivationFunctions mActivationFunctions{true};
     boost::intrusive_ptr<ui::OS_ViewContainer> mContent;
     CloseFunction mClose;
