@@ -109,8 +109,14 @@ void PrefManager::LoadDialogPrefFile()
     }
 }
 
-void PrefManager::SaveDialogPrefFile() const
+void PrefManager::SaveDialogPrefFile()
 {
+    // Another program may have written the file meanwhile, and knows better what did not change
+    // here.
+    ErrorManager::Get().Run([this] { LoadDialogPrefFile(); });
+    for (auto const& [id, dialog] : mChangedDialogs)
+        mDialogs[id] = dialog;
+
     PropList file;
     PropList& dialogs = file.NewSubList("DialogInfo");
     for (auto const& [id, dialog] : mDialogs) {
@@ -154,6 +160,7 @@ void PrefManager::SetWindowPositionAndSize(UTF16String const& id, RectT<Long32> 
         dialog->SetValue("DialogID", id);
     }
     WriteRect32("Position", *dialog, rect);
+    mChangedDialogs[id] = dialog;
 }
 
 void PrefManager::SetWindowPosition(UTF16String const& id, RectT<Long32> const& rect)

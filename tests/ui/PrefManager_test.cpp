@@ -64,6 +64,34 @@ TEST_F(PrefManagerTest, RemembersDialogsFromRunToRun)
     EXPECT_EQ(GetStored(), std::nullopt);
 }
 
+TEST_F(PrefManagerTest, TwoProgramsAtATimeForgetNothingOfEachOther)
+{
+    auto const place = [](wchar_t const* id, Rect const& rect) {
+        PrefManager::GetPrefManager()->SetWindowPositionAndSize(id, rect);
+    };
+    place(L"both", {1, 1, 10, 10});
+    Start(); // both programs know it
+
+    place(L"both", {2, 2, 20, 20});
+    place(L"other", {3, 3, 30, 30});
+    PrefManager::Finalize();
+    auto const ofTheOther = folder.path / "other.xml";
+    std::filesystem::copy(file, ofTheOther);
+
+    Start(/*reset=*/true);
+    place(L"both", {1, 1, 10, 10});
+    Start();
+    place(L"own", {4, 4, 40, 40});
+    std::filesystem::rename(ofTheOther, file); // the other program ends
+    Start();
+
+    Rect rect;
+    for (auto const& [id, left] : {std::pair(L"both", 2), {L"other", 3}, {L"own", 4}}) {
+        EXPECT_TRUE(PrefManager::GetPrefManager()->GetWindowPositionAndSize(id, rect));
+        EXPECT_EQ(rect.Left(), left);
+    }
+}
+
 TEST_F(PrefManagerTest, KeepsPlaceAndSizeApart)
 {
     PrefManager& prefs = *PrefManager::GetPrefManager();

@@ -41,9 +41,11 @@ private:
 
     static UTF16String GetDialogPrefsDirectory(UTF16String const& folder, bool reset);
     void LoadDialogPrefFile();
-    void SaveDialogPrefFile() const;
+    void SaveDialogPrefFile();
 
-    std::map<UTF16String, boost::shared_ptr<zylcore::proplist::PropList>> mDialogs;
+    using Dialogs = std::map<UTF16String, boost::shared_ptr<zylcore::proplist::PropList>>;
+    Dialogs mDialogs;
+    Dialogs mChangedDialogs; // since the file was read
     std::vector<RectT<Long32>> mStoredMonitors; // when the file was written
     UTF16String mFilePath;
 };
