@@ -115,6 +115,7 @@ void OS_Window::UI_AttachOSWindow(HWND window)
 {
     mWindow = window;
     SetPropW(window, kWindowProperty, this);
+    UI_MoveTimers(mTimerManager, mTimerManager); // those that were set before run in it
 }
 
 HWND OS_Window::UI_DetachOSWindow()

@@ -119,7 +119,9 @@ bool UI_Node::UI_DispatchPossibleTimer(UI_NodeTimerData* timer)
         }
     }
 
-    if (!node->UI_DoTimerNotify(id))
+    // A timer that was started anew meanwhile is another one.
+    boost::intrusive_ptr<UI_NodeTimerData> const keepTimer(timer);
+    if (!node->UI_DoTimerNotify(id) && timers->GetTimerData(timer))
         node->UI_RemoveTimer(id);
     return true;
 }

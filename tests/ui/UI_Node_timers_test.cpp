@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include <cmath>
+#include <functional>
 
 namespace zylui::ui {
 
@@ -17,9 +18,12 @@ public:
     bool UI_DoTimerNotify(Long32 id) override
     {
         ticks.push_back(id);
+        if (atTick)
+            atTick();
         return handles;
     }
 
+    std::function<void()> atTick;
     std::vector<Long32> ticks;
     bool handles = true;
 };
@@ -79,6 +83,32 @@ TEST_F(UI_NodeTimersTest, GoOnInTheNextWindow)
     view = nullptr;
     other.ChildPushBack(panel);
     desk.Advance(500); // nothing ticks for a dead node
+}
+
+TEST_F(UI_NodeTimersTest, RunInAWindowThatOpensLaterOrAgain)
+{
+    OS_Window late;
+    late.ChildPushBack(view);
+    view->UI_InstallTimer(0.1f, 7);
+    for (char const* const when : {"later", "again"}) {
+        view->ticks.clear();
+        late.UI_CreateWindow(L"", nullptr, {500, 0, 100, 100}, WS_POPUP, 0);
+        desk.Advance(250);
+        EXPECT_THAT(view->ticks, ElementsAre(7, 7)) << when;
+        DestroyWindow(late.GetPlatformWindow());
+    }
+}
+
+TEST_F(UI_NodeTimersTest, MayBeginAnewInTheirTick)
+{
+    view->atTick = [&] {
+        if (view->ticks.size() < 3)
+            view->UI_InstallTimer(0.2f, 7);
+    };
+    view->handles = false;
+    view->UI_InstallTimer(0.1f, 7);
+    desk.Advance(2000);
+    EXPECT_THAT(view->ticks, ElementsAre(7, 7, 7));
 }
 
 // Leaving the window gives a view its own theme back.

@@ -43,8 +43,8 @@ class UI_NodeTimerManager;
 // also be a variable of the host, which calls SetNeverDelete() before anything holds it, as
 // captures do.
 //
-// Any event handler, callback or notification may remove or destroy any node, the one that is called
-// included: whoever touches a node after calling out keeps a reference to it.
+// Any event handler, callback or notification may remove or destroy any node, the one that is
+// called included: whoever touches a node after calling out keeps a reference to it.
 class ZYLUI_API UI_Node : public UI_NodeBase,
                           public UI_DragDropHandler,
                           public accessibility::AccessibleObject {
@@ -58,7 +58,7 @@ public:
     enum NodeChange : int {
         kNodeChangeParent = 0,
         kNodeChangeGeometry = 1, // moved, resized or scaled
-        kNodeChangeTransform = 2, // the same, for hosts
+        kNodeChangeTransform = 2, // the scale of the interface is another
         kNodeChangeVisibility = 3,
         kNodeChangeNativeWindow = 4, // came into a window or left it
     };
@@ -295,8 +295,8 @@ public:
     void NotifyFocusChanged(UI_Node* node, FocusChangeReason reason) const;
     void UI_SetNotifyBeforeChangingFocusWithOS(BeforeFocusChangeFunction function);
 
-    // Timers repeat until removed, or until no one answers true to a tick. They begin in a window,
-    // stop when the node leaves it and go on in the next. The node chooses their identifiers;
+    // Timers repeat until removed, or until no one answers true to a tick. They run while the node
+    // is in an open window, and begin anew in the next one. The node chooses their identifiers;
     // UI_NodeManager::GetUniqueTimerID() hands out free ones.
     virtual bool UI_DoTimerNotify(Long32 id);
     void UI_InstallTimer(float seconds, Long32 id); // again: in place of the one running
@@ -393,6 +393,10 @@ protected:
     // Around a change of the window, for the node and the views in it
     void UI_StopTimers();
     void UI_ResumeTimers();
+    void UI_MoveTimers(UI_NodeTimerManager& from, UI_NodeTimerManager& to);
+
+    // For what people do with the mouse at rest: the tip under it goes until the mouse has left.
+    static void UI_SilenceToolTip();
 
     // Paints the children over the background, for windows. The node itself draws nothing.
     void UI_DispatchDrawFromRoot(drawbot::ColorRGBA const& background, drawbot::Drawbot* drawbot,
@@ -410,8 +414,6 @@ private:
     };
 
     bool IsANode() const override;
-
-    void UI_MoveTimers(UI_NodeTimerManager& from, UI_NodeTimerManager& to);
 
     // State
     void UI_SetSelfDisabled(bool disabled);
