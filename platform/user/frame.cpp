@@ -331,14 +331,25 @@ void PressFrame(Window& window, int hitCode, POINT screen, bool doubleClick)
         DragBorder(window, screen, hitCode);
 }
 
+// What is in a window keeps its size while the frame around it changes.
 void SetInterfaceScale(double scale)
 {
-    if (std::exchange(GetSystemSettings().interfaceScale, scale) == scale)
+    double& interfaceScale = GetSystemSettings().interfaceScale;
+    double const before = interfaceScale;
+    if (before == scale)
         return;
     for (auto const& window : Hold(GetRoot().children)) {
-        SetBounds(*window, window->bounds); // its frame takes more room or less
+        interfaceScale = before;
+        FrameSizes const old = GetFrameSizes(*window);
+        interfaceScale = scale;
+        FrameSizes const frame = GetFrameSizes(*window);
+        RECT bounds = window->bounds;
+        bounds.right += frame.left + frame.right - old.left - old.right;
+        bounds.bottom += frame.top + frame.bottom - old.top - old.bottom;
+        SetBounds(*window, bounds);
         InvalidateFrame(*window);
     }
+    interfaceScale = scale;
 }
 
 } // namespace platform

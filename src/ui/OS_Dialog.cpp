@@ -434,11 +434,23 @@ void OS_Dialog::Center()
     UI_SetGlobalStructureRect(rect);
 }
 
+void OS_Dialog::UI_NodeChanged(NodeChange change)
+{
+    OS_Window::UI_NodeChanged(change);
+    if (change != kNodeChangeTransform || !mViewContainer)
+        return;
+    PointT<float> size = UI_GetLocalRectF(false).GetSize();
+    size.x /= mScale.GetScaleX();
+    size.y /= mScale.GetScaleY();
+    SetContentSize(size);
+}
+
 void OS_Dialog::SetContentSize(PointT<float> size)
 {
     if (!mViewContainer)
         return;
-    mViewContainer->UI_GetScaleMatrix().Transform(size);
+    mScale = mViewContainer->UI_GetScaleMatrix();
+    mScale.Transform(size);
     PointT<Long32> const growth = Truncate(size - UI_GetLocalRectF(false).GetSize());
     RectT<Long32> const rect = UI_GetGlobalStructureRect();
     UI_SetGlobalStructureRect({rect.GetOrigin(), rect.GetSize() + growth});

@@ -1,7 +1,8 @@
 #include "zylui/ui/OS_ScaledView.h"
 
+#include "AsSubView.h"
+#include "ForEachChild.h"
 #include "zylui/ui/UI_NodeManager.h"
-#include "zylui/ui/UI_SubView.h"
 
 namespace zylui::ui {
 
@@ -21,8 +22,25 @@ ScaleMatrixT<float> OS_ScaledView::UI_GetInverseScaleMatrix() const
 void OS_ScaledView::ChildAdded(boost::intrusive_ptr<UI_Node> child)
 {
     OS_Window::ChildAdded(child);
-    if (!mIgnoreScale && child->UI_IsSubView())
-        static_cast<UI_SubView&>(*child).UI_SetMatrix(UI_GetScaleMatrix());
+    ScaleView(*child);
+}
+
+void OS_ScaledView::UI_NodeChanged(NodeChange change)
+{
+    OS_Window::UI_NodeChanged(change);
+    if (change == kNodeChangeTransform)
+        ForEachChild(*this, [this](UI_Node& child) { ScaleView(child); });
+}
+
+void OS_ScaledView::ScaleView(UI_Node& child) const
+{
+    auto* const view = AsSubView<UI_SubView>(&child);
+    if (mIgnoreScale || !view)
+        return;
+    if (view->UI_GetMatrixOnlyForChildren())
+        view->UI_DispatchNodeChange(kNodeChangeGeometry); // it asks this window for the scale
+    else
+        view->UI_SetMatrix(UI_GetScaleMatrix());
 }
 
 } // namespace zylui::ui

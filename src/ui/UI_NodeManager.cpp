@@ -39,7 +39,7 @@ UI_NodeManager::UI_NodeManager()
 {
     mResourceManager.Reset(new utility::OS_ResourceManager(GetOwnModule()));
     mCustomSettings.Reset(new CustomSettingsManager);
-    mExecutor = zylcore::threads::RegisterCurrentThreadAsMainThread();
+    mMainThread = zylcore::threads::RegisterCurrentThreadAsMainThread();
     mImageCacheP0.Reset(new utility::DrawbotImageResourceCache);
     mToolTipManager.Reset(new UI_ToolTipManager);
     mOSDrawSupplier.Reset(drawbot::NewOSSupplier());
@@ -51,12 +51,6 @@ UI_NodeManager::~UI_NodeManager()
 {
     zylcore::config::ErrorManager::Get().Run([this] { EndInputCapture(true); });
     Set(nullptr);
-}
-
-void UI_NodeManager::SetScaleMatrix(ScaleMatrixT<float> const& matrix)
-{
-    mScaleMatrix = matrix;
-    platform::SetInterfaceScale(matrix.GetScaleY());
 }
 
 utility::ResourceManager const* UI_NodeManager::GetResourceManager() const

@@ -96,6 +96,18 @@ UI_NodeManager::SuspendOSMouseActivates::~SuspendOSMouseActivates()
         mManager->mSuspendedMouseActivates.pop_back();
 }
 
+// The scale of the interface
+
+void UI_NodeManager::SetScaleMatrix(ScaleMatrixT<float> const& matrix)
+{
+    mScaleMatrix = matrix;
+    platform::SetInterfaceScale(matrix.GetScaleY());
+    OS_Window::UI_EnumerateAllWindows([](OS_Window* window) {
+        window->UI_DispatchNodeChange(UI_Node::kNodeChangeTransform);
+        return true;
+    });
+}
+
 // Resizing by the user
 
 void UI_NodeManager::BeginUserResizing(UI_Node* node, bool fromWindow)
@@ -134,7 +146,7 @@ void UI_NodeManager::InstallUserResizeFunction(UserResizeFunction function)
 
 void UI_NodeManager::NotifyUserResize(bool starting, UI_Node* node, bool fromWindow) const
 {
-    mUserResizeFunctions.Call(starting, node, fromWindow);
+    mUserResizeFunctions.Tell(starting, node, fromWindow);
 }
 
 UI_NodeManager::NotifyUserResizing::NotifyUserResizing(UI_NodeManager* manager, UI_Node* node)

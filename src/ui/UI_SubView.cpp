@@ -4,6 +4,7 @@
 #include "ForEachChild.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/objects/ScIncDec.h"
+#include "zylui/ui/OS_ScaledView.h"
 
 #include <cmath>
 
@@ -113,9 +114,12 @@ void UI_SubView::UI_SetLocalOrigin(PointT<float> const& origin)
 ScaleMatrixT<float> UI_SubView::UI_GetSelfToParentMatrix() const
 {
     ScaleMatrixT<float> matrix(mFrame.GetOrigin() - mLocalOrigin, {1, 1});
+    auto const* const parent = AsSubView<UI_SubView const>(UI_GetParentNode());
     if (!mMatrixOnlyForChildren)
         matrix.Concat(UI_GetMatrix());
-    auto const* const parent = AsSubView<UI_SubView const>(UI_GetParentNode());
+    else if (auto const* const window =
+                 parent ? nullptr : dynamic_cast<OS_ScaledView const*>(UI_GetParentNode()))
+        matrix.Concat(window->UI_GetScaleMatrix()); // which others have in their own matrix
     if (parent && parent->mMatrixOnlyForChildren)
         matrix.Concat(parent->UI_GetMatrix());
     return matrix;

@@ -268,6 +268,9 @@ TEST_F(DialogTest, SizesAreThoseOfTheContent)
     TestDialog dialog(first.GetPlatformWindow(), /*resizable=*/true);
     dialog.SetContentSize({150, 80});
     EXPECT_EQ(dialog.UI_GetLocalRect(false).GetSize(), PointT<Long32>(300, 160));
+    manager.SetScaleMatrix({{0, 0}, {3, 3}}); // people choose it in this very dialog
+    EXPECT_EQ(dialog.UI_GetLocalRect(false).GetSize(), PointT<Long32>(450, 240));
+    manager.SetScaleMatrix({{0, 0}, {2, 2}});
     EXPECT_EQ(dialog.GetViewContainer()->UI_GetLocalRect(false), dialog.UI_GetLocalRect(false));
 
     dialog.SetMinimumSize({100, 90});

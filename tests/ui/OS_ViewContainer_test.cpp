@@ -93,16 +93,26 @@ TEST_F(ViewContainerTest, HidingEndsOnlyTheCapturesOverIt)
     EXPECT_TRUE(drag->HasBeenCancelled());
 }
 
-TEST_F(ViewContainerTest, NewChildrenTakeTheScaleOfTheInterface)
+TEST_F(ViewContainerTest, ViewsHaveTheScaleOfTheInterface)
 {
     Container const container = AddContainer(*window, {0, 0, 100, 100});
+    auto const old = Add(*container, {0, 0, 10, 10});
+    auto const scaling = Add(*container, {0, 0, 10, 10});
+    scaling->UI_SetMatrixOnlyForChildren(true);
+    scaling->UI_SetMatrix({{0, 0}, {3, 3}});
+    auto const inner = Add(*scaling, {0, 0, 10, 10});
     manager.SetScaleMatrix({{0, 0}, {2, 2}});
-    auto const scaled = Add(*container, {0, 0, 10, 10});
+    auto const added = Add(*container, {0, 0, 10, 10});
     container->SetIgnoreScale(true);
     auto const plain = Add(*container, {0, 0, 10, 10});
+    container->SetIgnoreScale(false);
 
-    EXPECT_EQ(scaled->UI_LocalToGlobalF({10, 10}), PointT<float>(120, 120));
-    EXPECT_EQ(plain->UI_LocalToGlobalF({10, 10}), PointT<float>(110, 110));
+    struct {
+        UI_Node const& view;
+        float scale;
+    } const cases[] = {{*old, 2}, {*scaling, 2}, {*inner, 6}, {*added, 2}, {*plain, 1}};
+    for (auto const& c : cases)
+        EXPECT_EQ(c.view.UI_LocalToGlobalF({10, 10}).x, 100 + 10 * c.scale);
 }
 
 TEST_F(ViewContainerTest, DrawsWithTheManagersSupplierUnlessTheWindowHasOne)

@@ -75,6 +75,7 @@ public:
 protected:
     // OS_Window
     bool UI_PaintBackground(OS_Event* event) override;
+    void UI_NodeChanged(NodeChange change) override;
 
     virtual void ModalLoop();
     virtual bool ActivatesWindowOnBeginModal() const;
@@ -101,6 +102,7 @@ private:
     PointT<Long32> mMinimumSize{0, 0}; // of the whole window
     PointT<Long32> mMaximumSize{0, 0};
     zylcore::utility::ScopedPtr<UI_NodeManager::SetModalWindow> mModalRegistration;
+    ScaleMatrixT<float> mScale{true}; // that its size was set with
 };
 
 } // namespace zylui::ui

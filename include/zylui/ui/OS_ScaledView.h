@@ -4,8 +4,7 @@
 
 namespace zylui::ui {
 
-// A window whose sub-views are scaled with the whole interface: children added from then on take
-// the node manager's scale matrix.
+// A window whose sub-views are scaled with the whole interface, also when its scale changes.
 class ZYLUI_API OS_ScaledView : public OS_Window {
 public:
     bool GetIgnoreScale() const { return mIgnoreScale; }
@@ -18,7 +17,13 @@ public:
     virtual ScaleMatrixT<float> UI_GetScaleMatrix() const;
     virtual ScaleMatrixT<float> UI_GetInverseScaleMatrix() const;
 
+protected:
+    // UI_Node
+    void UI_NodeChanged(NodeChange change) override;
+
 private:
+    void ScaleView(UI_Node& child) const;
+
     bool mIgnoreScale = false;
 };
 

@@ -94,7 +94,7 @@ public:
     void TerminateDrawing(); // drops all cached images; for the host's shut-down
 
     ScaleMatrixT<float> const& GetScaleMatrix() const { return mScaleMatrix; } // of the interface
-    void SetScaleMatrix(ScaleMatrixT<float> const& matrix);
+    void SetScaleMatrix(ScaleMatrixT<float> const& matrix); // all that is open follows
 
     // Rises with each drawing cache that a node stores.
     unsigned long long GetDrawbotCacheSeed() const { return mDrawbotCacheSeed; }
@@ -221,6 +221,7 @@ private:
     void DropKeyboardFocus();
     void RememberWindowFocus(UI_Node* window); // before it loses the focus to another window
     boost::intrusive_ptr<UI_Node> TakeWindowFocus(UI_Node* window);
+    void LoseSystemCapture(HWND window); // which has had it
     void PrepareCaptureView(PointerCapture const& capture);
     template <class Capture>
     void BeginCapture(boost::intrusive_ptr<Capture>& held, boost::intrusive_ptr<Capture> capture);
@@ -272,7 +273,7 @@ private:
     zylcore::utility::SharedFunctions<UserResizeFunction> mUserResizeFunctions{false};
 
     Flags<unsigned char> mLastModifiers;
-    boost::shared_ptr<zylcore::threads::AsyncEventLoopAdaptor> mExecutor;
+    boost::shared_ptr<zylcore::threads::AsyncEventLoopAdaptor> mMainThread;
     bool mMnemonicsEnabled = false;
     bool mBlockStealingHotTextKeys = false;
     unsigned long long mDrawbotCacheSeed = 0;
