@@ -139,6 +139,8 @@ bool OS_Window::UI_DispatchMouseEventFromOS(OS_Event* event)
     auto const keepAlive = HoldIfCounted(this);
     PointT<Long32> const point = GetPoint(event->GetLParam());
     auto const [action, button, clicks] = GetButtonMessage(event->GetMsg());
+    if (action == PointerEvent::kActionDown)
+        UI_SilenceToolTip();
     MouseEvent const mouse(action, button, UI_GetClickCount(clicks, action, button, point),
         PointT<float>(point), utility::GetRecentEventModKeys(), *event, {0, 0}, GetSubType());
     return UI_DispatchPointerEvent(mouse, true);
@@ -245,6 +247,10 @@ int OS_Window::UI_GetClickCount(
 
 bool OS_Window::UI_DispatchKeyboardEventFromOS(OS_Event* event)
 {
+    // Modifier keys may have a tip of their own.
+    WPARAM const key = event->GetWParam();
+    if (event->GetMsg() == WM_KEYDOWN && key != VK_SHIFT && key != VK_CONTROL && key != VK_CAPITAL)
+        UI_SilenceToolTip();
     UI_Node* const leaf = UI_GetKeyboardFocusLeafNode();
     return UI_DispatchKeyboardEvent(leaf ? leaf : this, UI_GetKeyboardEventFromOSEvent(event));
 }

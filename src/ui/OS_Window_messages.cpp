@@ -206,7 +206,7 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
         return !UI_DispatchMouseEventFromOS(event);
     case WM_CAPTURECHANGED:
         if (manager)
-            manager->EndInputCapture(true);
+            manager->LoseSystemCapture(event->GetHWnd());
         return true;
 
     case WM_COMMAND:

@@ -6,6 +6,7 @@
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/UI_NodeManager.h"
+#include "zylui/ui/UI_ToolTipManager.h"
 
 #include <algorithm>
 
@@ -227,7 +228,7 @@ void UI_Node::UI_SetParentDisabled(bool disabled)
     UI_DisabledStateChanged();
 }
 
-// The focus moves on, and what the mouse does with the node or in it ends.
+// The focus moves on, and what the mouse does with the node or in it ends, as does its tip.
 void UI_Node::UI_EndUse()
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
@@ -235,8 +236,10 @@ void UI_Node::UI_EndUse()
         UI_AdvanceFocus(true, mIndex, mParentContainer);
     if (UI_HasKeyboardFocus(false))
         UI_LoseKeyboardFocus();
-    if (UI_NodeManager* const manager = UI_NodeManager::Get())
+    if (UI_NodeManager* const manager = UI_NodeManager::Get()) {
         manager->EndCapturesIn(*this);
+        manager->GetToolTipManager()->DisposeTipIn(*this);
+    }
 }
 
 void UI_Node::UI_DispatchParentDisabledChange(bool fromSelf, bool disabled)
@@ -257,7 +260,7 @@ void UI_Node::UI_DispatchParentDisabledChange(bool fromSelf, bool disabled)
 void UI_Node::UI_DisabledStateChanged()
 {
     UI_InvalidateAll();
-    mDisabledStateChangedFunctions.Call();
+    mDisabledStateChangedFunctions.Tell();
 }
 
 void UI_Node::UI_InstallDisabledStateChangedNotifyFunction(NotifyFunction function)
@@ -290,7 +293,7 @@ void UI_Node::UI_NodeChanged(NodeChange change)
 
 void UI_Node::UI_SizeChanged(RectT<float> const&)
 {
-    mSizeChangedFunctions.Call();
+    mSizeChangedFunctions.Tell();
 }
 
 void UI_Node::UI_InstallSizeChangedNotifyFunction(NotifyFunction function)
@@ -300,7 +303,7 @@ void UI_Node::UI_InstallSizeChangedNotifyFunction(NotifyFunction function)
 
 void UI_Node::CommitChangeTransaction(CommitChangeReason reason)
 {
-    mCommitChangedFunctions.Call(reason);
+    mCommitChangedFunctions.Tell(reason);
 }
 
 void UI_Node::InstallCommitChangedNotifyFunction(CommitChangedFunction function)

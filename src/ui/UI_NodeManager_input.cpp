@@ -10,6 +10,7 @@
 #include "zylui/ui/TouchCapture.h"
 #include "zylui/ui/UI_NodeManager.h"
 #include "zylui/ui/UI_ToolTipManager.h"
+#include "zylui/utility/KeyState.h"
 
 #include <algorithm>
 #include <utility>
@@ -42,6 +43,14 @@ bool HasLostItsPlace(PointerCapture const& capture)
         return false;
     auto const* const window = dynamic_cast<OS_Window*>(node->UI_GetRootNode());
     return window ? !window->GetPlatformWindow() : !IsInATree(*node);
+}
+
+// The press may have opened a dialog, which then got the release. Made-up presses have no message.
+bool WasReleasedElsewhere(MouseEvent const& initial)
+{
+    auto const isHeld = [](int button) { return utility::IsKeyDown(button, false); };
+    return initial.IsAction(PointerEvent::kActionDown) && initial.GetOSEvent().GetMsg() != 0
+        && !isHeld(VK_LBUTTON) && !isHeld(VK_MBUTTON) && !isHeld(VK_RBUTTON);
 }
 
 // The same filter may be there several times.
@@ -85,11 +94,10 @@ void UI_NodeManager::ReplaceInAllCachedNodes(
         return Concerns(cached, oldNode, includeDescendants);
     };
 
-    if (matches(mMouseOverLeaf)) {
+    if (mToolTipManager)
+        mToolTipManager->DisposeTipIn(*oldNode);
+    if (matches(mMouseOverLeaf))
         mMouseOverLeaf = replacement;
-        if (mToolTipManager && mToolTipManager->OwnerOfDisplayedTip(oldNode))
-            mToolTipManager->DisposeTip();
-    }
     if (matches(mMouseOverRoot))
         mMouseOverRoot = replacement;
     if (matches(mFocusLeaf)) {
@@ -129,11 +137,11 @@ void UI_NodeManager::ReplaceWindowFocusNode(
 
 void UI_NodeManager::ForgetDyingNode(UI_Node* node)
 {
-    ReplaceInAllCachedNodes(node, nullptr, false);
     if (mToolTipManager && mToolTipManager->OwnerOfDisplayedTip(node)) {
         mToolTipManager->ClearOwnerOfDisplayedTip();
         mToolTipManager->DisposeTip();
     }
+    ReplaceInAllCachedNodes(node, nullptr, false);
     mMouseFilters.remove(node);
     mKeyboardFilters.remove(node);
     mWindowFocus.erase(node);
@@ -205,7 +213,8 @@ void UI_NodeManager::CaptureEnded()
 
 void UI_NodeManager::BeginInputCapture(boost::intrusive_ptr<InputCapture> capture)
 {
-    BeginCapture(mInputCapture, capture);
+    if (!WasReleasedElsewhere(capture->mInitialEvent))
+        BeginCapture(mInputCapture, capture);
 }
 
 void UI_NodeManager::EndInputCapture(bool cancel)
@@ -214,6 +223,12 @@ void UI_NodeManager::EndInputCapture(bool cancel)
     EndCapture(mInputCapture, cancel);
     if (wasWheel) // the mouse may rest on something new
         UI_Node::UI_UpdateToolTipsAfterMouseOverChange();
+}
+
+void UI_NodeManager::LoseSystemCapture(HWND window)
+{
+    if (mInputCapture && mInputCapture->mWindow == window)
+        EndInputCapture(true);
 }
 
 boost::intrusive_ptr<InputCapture> UI_NodeManager::GetInputCapture() const
@@ -432,7 +447,7 @@ void UI_NodeManager::SetApplicationFrontmost(bool frontmost)
             DropKeyboardFocus();
         }
     }
-    mActivationFunctions.Call(frontmost);
+    mActivationFunctions.Tell(frontmost);
 }
 
 void UI_NodeManager::InstallApplicationActivationChangedFunction(ActivationChangedFunction function)
@@ -447,7 +462,7 @@ void UI_NodeManager::InstallTextEditFocusChangedFunction(TextEditFocusChangedFun
 
 void UI_NodeManager::NotifyTextEditFocusChanged(bool focused) const
 {
-    mTextEditFocusFunctions.Call(focused);
+    mTextEditFocusFunctions.Tell(focused);
 }
 
 // Scopes

@@ -70,7 +70,7 @@ bool UI_Node::UI_DisplayToolTip(bool immediately)
     UI_Node* const owner = UI_GetToolTipForDisplay(leaf);
     UI_Node const* const source = owner && UI_GetToolTip().empty() ? owner : this;
     UTF16String const text = source->UI_GetToolTip();
-    if (!owner || text.empty() || !tips->GetTipsEnabled()) {
+    if (!owner || text.empty() || !tips->GetTipsEnabled() || tips->IsSilenced(owner)) {
         tips->DisposeTip();
         return false;
     }
@@ -96,8 +96,20 @@ void UI_Node::UI_UpdateToolTipsAfterMouseOverChange()
 {
     UI_ToolTipManager* const tips = GetTips();
     UI_Node* const leaf = UI_GetMouseOverLeafNode();
+    if (tips && !(leaf && tips->IsSilenced(leaf->UI_GetToolTipForDisplay(leaf))))
+        tips->Silence(nullptr);
     if (tips && !(leaf && tips->GetTipsEnabled() && leaf->UI_DisplayToolTip(false)))
         tips->DisposeTip();
+}
+
+void UI_Node::UI_SilenceToolTip()
+{
+    UI_ToolTipManager* const tips = GetTips();
+    UI_Node* const leaf = UI_GetMouseOverLeafNode();
+    if (!tips)
+        return;
+    tips->DisposeTip();
+    tips->Silence(leaf ? leaf->UI_GetToolTipForDisplay(leaf) : nullptr);
 }
 
 // The delay before this node's tip, or the time that it is shown, is over.

@@ -82,6 +82,13 @@ void UI_ToolTipManager::DisposeTip()
         tip->GetOwner()->PostDisposeToolTipCleanup();
 }
 
+void UI_ToolTipManager::DisposeTipIn(UI_Node const& node)
+{
+    UI_Node const* const owner = mDisplayedTip ? mDisplayedTip->GetOwner() : nullptr;
+    if (owner && (owner == &node || owner->UI_IsChildOf(node)))
+        DisposeTip();
+}
+
 bool UI_ToolTipManager::OwnerOfDisplayedTip(UI_Node const* node) const
 {
     return mDisplayedTip && mDisplayedTip->IsOwner(node);

@@ -221,6 +221,47 @@ TEST_F(CaptureTest, ANewOneCancelsTheOld)
     EXPECT_EQ(manager.GetCaptureView(), nullptr);
 }
 
+// The viewport of a host had the mouse until then.
+TEST_F(CaptureTest, TakesTheMouseFromAnotherWindow)
+{
+    TestWindow viewport({600, 100, 100, 100});
+    viewport.UI_Show(true);
+    viewport.UI_SetCapture();
+    manager.BeginInputCapture(new InputCapture(view, MakePress()));
+    EXPECT_TRUE(manager.HasInputCapture());
+    viewport.UI_SetCapture();
+    EXPECT_FALSE(manager.HasInputCapture());
+}
+
+TEST_F(CaptureTest, DoesNotBeginOnceADialogHasTakenTheRelease)
+{
+    struct Asking : UI_SubView {
+        bool UI_DoMouseEvent(UI_Node*, MouseEvent const& event) override
+        {
+            if (event.IsAction(PointerEvent::kActionDown)) {
+                ask();
+                UI_NodeManager::Get()->BeginInputCapture(new InputCapture(this, event));
+            }
+            return true;
+        }
+        std::function<void()> ask = [] {};
+    };
+    window.UI_Show(true);
+    auto const asking = Add<Asking>(window, {0, 0, 50, 50});
+    desk.MoveTo({110, 110});
+    desk.Hold(VK_LBUTTON);
+    EXPECT_TRUE(manager.HasInputCapture());
+    desk.Release(VK_LBUTTON);
+
+    asking->ask = [&] { // as the loop of a dialog
+        desk.Later([&] { desk.Release(VK_LBUTTON); });
+        for (MSG message; GetKeyState(VK_LBUTTON) < 0 && GetMessageW(&message, nullptr, 0, 0);)
+            DispatchMessageW(&message);
+    };
+    desk.Hold(VK_LBUTTON);
+    EXPECT_FALSE(manager.HasInputCapture());
+}
+
 TEST_F(CaptureTest, OneThatBeginsAtTheReleaseOfAnotherStays)
 {
     desk.MoveTo({160, 160});

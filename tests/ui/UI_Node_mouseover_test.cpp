@@ -136,6 +136,63 @@ TEST_F(UI_NodeMouseOverTest, NoTipComesUpBehindAModalDialog)
     EXPECT_FALSE(ShowsTipOf(a1.get()));
 }
 
+// A shortcut or the program itself changes what is under the resting mouse.
+TEST_F(UI_NodeMouseOverTest, ATipGoesWithAllThatItsNodeIsIn)
+{
+    struct {
+        char const* name;
+        std::function<void()> change, undo;
+    } const cases[] = {
+        {"hidden", [&] { a1->UI_Show(false); }, [&] { a1->UI_Show(true); }},
+        {"hidden with its panel", [&] { a->UI_Show(false); }, [&] { a->UI_Show(true); }},
+        {"removed with its panel", [&] { window.ChildRemove(a); },
+            [&] { window.ChildPushBack(a); }},
+        {"behind a dialog", [&] { window.UI_SetEnabled(false); },
+            [&] { window.UI_SetEnabled(true); }},
+        {"hidden with its window", [&] { window.UI_Show(false); }, [&] { window.UI_Show(true); }},
+    };
+    a1->UI_SetToolTip(L"a tip", 0);
+    for (auto const& c : cases) {
+        desk.MoveTo({15, 15});
+        desk.Advance(800);
+        EXPECT_TRUE(ShowsTipOf(a1.get())) << c.name;
+        c.change();
+        EXPECT_FALSE(ShowsTipOf(a1.get())) << c.name;
+        c.undo();
+        desk.MoveTo({1000, 500});
+    }
+}
+
+TEST_F(UI_NodeMouseOverTest, APressOrAKeyEndsTheTipUntilTheMouseHasLeft)
+{
+    window.UI_Activate();
+    a1->UI_SetToolTip(L"a tip", 0);
+    std::function<void()> const cases[] = {
+        [&] { desk.Type(L"a"); },
+        [&] {
+            desk.Click({15, 15});
+        },
+    };
+    for (auto const& use : cases) {
+        for (int const delay : {800, 100}) { // the tip shows, or is about to
+            desk.MoveTo({1000, 500});
+            desk.Advance(1000);
+            desk.MoveTo({15, 15});
+            desk.Advance(delay);
+            desk.Press(VK_SHIFT); // buttons may have another tip for it
+            EXPECT_EQ(ShowsTipOf(a1.get()), delay == 800);
+            use();
+            desk.MoveTo({16, 15});
+            desk.Advance(1000);
+            EXPECT_FALSE(ShowsTipOf(a1.get()));
+        }
+    }
+    desk.MoveTo({150, 50});
+    desk.MoveTo({15, 15});
+    desk.Advance(800);
+    EXPECT_TRUE(ShowsTipOf(a1.get()));
+}
+
 TEST_F(UI_NodeMouseOverTest, ATipServesChildrenWhenItsNodeWantsThat)
 {
     a->UI_SetToolTip(L"for all in it", 0);

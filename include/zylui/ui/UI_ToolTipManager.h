@@ -27,8 +27,13 @@ public:
     void DisplayTip(UTF16String const& text, UI_Node const* owner, Long32 width);
     void DisplayTip(boost::intrusive_ptr<UI_ToolTip> tip);
     void DisposeTip();
+    void DisposeTipIn(UI_Node const& node); // when it belongs to the node or to something in it
     bool OwnerOfDisplayedTip(UI_Node const* node) const;
     void ClearOwnerOfDisplayedTip();
+
+    // Its tip stays away until the mouse is over something else.
+    void Silence(UI_Node const* owner) { mSilenced = owner; }
+    bool IsSilenced(UI_Node const* owner) const { return owner && owner == mSilenced; }
 
     void RegisterForActivationChanges();
     void ApplicationActivationChanged(bool active);
@@ -44,6 +49,7 @@ private:
     boost::intrusive_ptr<UI_ToolTip> mDisplayedTip;
     utility::OS_Time mLastChange;
     bool mActivationRegistered = false;
+    UI_Node const* mSilenced = nullptr; // compared only
 };
 
 // No tool tip shows while one of these lives.
