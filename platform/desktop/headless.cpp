@@ -50,13 +50,15 @@ void HeadlessDesktop::Present(
     Surface surface, Pixels const& pixels, RECT const* changed, std::size_t count)
 {
     auto& sheet = sheets.at(surface);
+    RECT const whole = {0, 0, pixels.width, pixels.height};
     if (sheet.width != pixels.width || sheet.height != pixels.height) {
         sheet.width = pixels.width;
         sheet.height = pixels.height;
         sheet.pixels.assign(std::size_t(pixels.width) * std::size_t(pixels.height), 0);
+        changed = &whole;
+        count = 1;
     }
     std::uint32_t const opaque = sheet.opaque ? 0xFF000000 : 0;
-    RECT const whole = {0, 0, pixels.width, pixels.height};
     for (auto const* rect = changed; rect != changed + count; ++rect) {
         auto const part = Intersect(*rect, whole);
         for (int y = part.top; y < part.bottom; ++y) {

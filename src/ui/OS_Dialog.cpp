@@ -302,8 +302,8 @@ void OS_Dialog::EndModal()
     mModal = false;
     EnableOwners();
     HWND next = std::exchange(mPreviouslyActiveWindow, nullptr);
-    while (next && !IsWindowVisible(next)) // a dialog that has ended before this one
-        next = GetParent(next);
+    while (next && !(IsWindowVisible(next) && IsWindowEnabled(next)))
+        next = GetParent(next); // other dialogs may have ended or begun meanwhile
 
     // People may have gone on in a window that the dialog did not disable.
     bool const isActive = !UI_IsShown() || GetActiveWindow() == GetPlatformWindow();

@@ -33,17 +33,19 @@ void UI_NodeManager::PopModalWindow(OS_Window* window)
         return;
     }
 
+    // People may have gone on in another window, or in another program: then the window that they
+    // return to has its own focus.
     OS_Window* const next = GetModalWindow();
     HWND const active = GetActiveWindow();
     auto const isActive = [&](OS_Window const* node) {
         return node && node->GetPlatformWindow() == active;
     };
-    if (active && !isActive(window) && !isActive(next)
-        && !(focus && GetRootWindow(*focus) == active))
-        return; // people went on in another window
+    bool const isBack = focus && GetRootWindow(*focus) == active;
+    if (!mApplicationFrontmost || (active && !isActive(window) && !isActive(next) && !isBack))
+        return;
 
     ScIncDec<int> const updating(&mUpdatingFocus);
-    if (next)
+    if (next && !isBack)
         next->UI_Activate();
     if (focus)
         UI_RestoreFocus(*focus);

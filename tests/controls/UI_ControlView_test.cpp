@@ -113,7 +113,9 @@ TEST_F(UI_ControlViewTest, AMessageOfAnotherClassDoesNotReachTheHandler)
 {
     control->NotifyWhenChanged(
         MakeMessageHandler<UI_ButtonChangedMessage>([](UI_ButtonChangedMessage*) { FAIL(); }));
-    EXPECT_THROW(UI_TestingSupport::SendControlValueChangeMessage(control.get()), std::exception);
+    control->NotifyWhenChanged(OnMessage("the next one"));
+    UI_TestingSupport::SendControlValueChangeMessage(control.get());
+    EXPECT_THAT(TakeHeard(), ElementsAre("the next one"));
 }
 
 TEST_F(UI_ControlViewTest, APictureMessageNamesTheControlsOwnSupplier)

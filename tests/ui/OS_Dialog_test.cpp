@@ -173,6 +173,23 @@ TEST_F(DialogTest, LeavesPeopleInTheWindowWhereTheyWentOn)
     EXPECT_TRUE(IsEnabled(first));
 }
 
+TEST_F(DialogTest, EndsBehindAnotherProgramWithoutAWord)
+{
+    auto const field = AddField(first, 0);
+    auto const other = AddField(second, 0);
+    for (bool const wentOn : {false, true}) {
+        field->UI_GainKeyboardFocus(kFocusMouse);
+        boost::intrusive_ptr<TestDialog> const dialog(new TestDialog(&first));
+        dialog->BeginModal();
+        if (wentOn)
+            other->UI_GainKeyboardFocus(kFocusMouse);
+        desk.SwitchAway();
+        dialog->EndModal();
+        desk.SwitchBack();
+        EXPECT_TRUE((wentOn ? other : field)->UI_HasKeyboardFocus(true)) << wentOn;
+    }
+}
+
 TEST_F(DialogTest, MayEndBeforeTheOneThatItOpened)
 {
     auto const field = AddField(first, 0);
