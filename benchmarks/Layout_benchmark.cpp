@@ -103,34 +103,22 @@ void PaintArrangedForm(benchmark::State& state)
 }
 BENCHMARK(PaintArrangedForm)->Unit(benchmark::kMicrosecond);
 
-class Composite : public ui::UI_Composite {
-public:
-    explicit Composite(int rows)
-        : UI_Composite(orrivan::placeable_attributes_t::placement_column)
-        , mRows(static_cast<std::size_t>(rows))
-    {
-        orrivan::placeable_attributes_t row;
-        row.placement = orrivan::placeable_attributes_t::placement_row;
-        row.axis[0].alignment = orrivan::align_lead_fill;
-        row.own_space = false;
-        orrivan::placeable_attributes_t wide;
-        wide.axis[0].alignment = orrivan::align_lead_fill;
-        for (stub_t& stub : mRows) {
-            auto const position = insert(get_content_position(), row, true, &stub);
-            for (int column = 0; column < kColumns; ++column)
-                insert(position, wide, false, AddButton(*this, column).get());
-        }
+boost::intrusive_ptr<ui::UI_Composite> BuildComposite(int rows)
+{
+    boost::intrusive_ptr<ui::UI_Composite> const view(
+        new ui::UI_Composite(orrivan::placeable_attributes_t::placement_column));
+    for (int i = 0; i < rows; ++i) {
+        auto const row = view->AddRow();
+        for (int column = 0; column < kColumns; ++column)
+            view->AddToRow(row, AddButton(*view, column), orrivan::align_lead_fill);
     }
-
-private:
-    std::vector<stub_t> mRows;
-};
+    return view;
+}
 
 void PlaceComposite(benchmark::State& state)
 {
     Scene scene;
-    boost::intrusive_ptr<Composite> const view(
-        new Composite(static_cast<int>(state.range(0)) / kColumns));
+    auto const view = BuildComposite(static_cast<int>(state.range(0)) / kColumns);
     view->UI_Show(true);
     scene.window.ChildPushBack(view);
     orrivan::extents_t extents;

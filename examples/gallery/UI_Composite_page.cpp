@@ -33,27 +33,17 @@ public:
     }
 
     // The answer is for set_visible.
-    orrivan::forest_iterator AddRow(wchar_t const* name, wchar_t const* value)
+    orrivan::forest_iterator AddField(wchar_t const* name, wchar_t const* value)
     {
-        orrivan::placeable_attributes_t row;
-        row.placement = orrivan::placeable_attributes_t::placement_row;
-        row.axis[0].alignment = orrivan::align_lead_fill;
-        row.own_space = false; // the row is no node itself
-        row.spacing = {0, 6};
-        mRows.push_back(std::make_unique<stub_t>());
-        auto const position = insert(get_content_position(), row, true, mRows.back().get());
-
+        auto const row = AddRow(/*spacing=*/6);
         auto& label = Place<UI_StaticText>(*this, {});
         label.SetValue(name);
         label.UI_SetEmitLabelGuide(true);
-        insert(position, {}, false, &label);
-
+        AddToRow(row, &label);
         auto& field = Place<UI_TextEdit>(*this, {0, 0, 60, 20});
         field.SetValue(value);
-        orrivan::placeable_attributes_t wide;
-        wide.axis[0].alignment = orrivan::align_lead_fill;
-        insert(position, wide, false, &field);
-        return position;
+        AddToRow(row, &field, orrivan::align_lead_fill);
+        return row;
     }
 
     void LayOut(PointT<float> const& size)
@@ -66,9 +56,6 @@ public:
         data.vertical_slice().length = extents.height();
         place(data);
     }
-
-private:
-    std::vector<std::unique_ptr<stub_t>> mRows;
 };
 
 // A question with its buttons at the lower right, as in a dialog
@@ -159,9 +146,9 @@ void FillLayoutPage(UI_SubView& page)
     PlaceCaption(page, 16, L"A form, and a dialog built item by item");
     auto& formPanel = Place<Panel>(page, {24, 50, 268, 150});
     auto& form = Place<Form>(formPanel, {});
-    form.AddRow(L"Title:", L"Night train");
-    auto const artist = form.AddRow(L"Camera and sound:", L"Second unit");
-    form.AddRow(L"Reel:", L"7");
+    form.AddField(L"Title:", L"Night train");
+    auto const artist = form.AddField(L"Camera and sound:", L"Second unit");
+    form.AddField(L"Reel:", L"7");
     formPanel.layOut = [&form](PointT<float> const& size) { form.LayOut(size); };
     formPanel.layOut({268, 150});
 

@@ -3,6 +3,7 @@
 #include "zylui/Types.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/ShapeHelpers.h"
+#include "zylui/ui/UI_Node.h"
 
 #include <algorithm>
 #include <cmath>
@@ -61,6 +62,26 @@ float MeasureLabel(Control const& control, UTF16String const& text, drawbot::Dra
     drawbot::FontP const font(drawbot->GetSupplier(), control.GetThemeFontName(0).c_str(), nullptr,
         control.GetFontSize());
     return drawbot->GetSurface()->MeasureStringWidth(font, text.c_str(), -1);
+}
+
+// For measure(): mark and label fit, and the label's baseline lines up with others.
+template <class Control>
+void RaiseToMarkAndLabel(orrivan::extents_t& extents, Control const& control, float markSize,
+    UTF16String const& text, drawbot::SupplierInterface const* supplier)
+{
+    auto const raise = [](Long32& length, float needed) {
+        length = std::max(length, zylcore::geom::RoundToInt(needed, zylcore::geom::Rounding::kUp));
+    };
+    raise(extents.width(), markSize);
+    raise(extents.height(), markSize);
+    if (text.empty() || control.GetFontSize() == 0)
+        return;
+    drawbot::FontP const font(
+        supplier, control.GetThemeFontName(0).c_str(), nullptr, control.GetFontSize());
+    raise(extents.width(), markSize + kMarkLabelGap + font->MeasureStringWidth(text.c_str(), -1));
+    raise(extents.height(), font->GetAscent() + font->GetDescent());
+    RectT<float> const frame(RectT<Long32>(0, 0, extents.width(), extents.height()));
+    extents.vertical_slice().guide_set = {zylcore::geom::RoundToInt(GetFontBaseline(font, frame))};
 }
 
 } // namespace zylui::controls

@@ -78,7 +78,11 @@ PointT<float> UI_Checkbox::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) cons
     return {mCheckSize + kMarkLabelGap + textWidth, UI_GetLocalRectF(false).Height()};
 }
 
-void UI_Checkbox::measure(orrivan::extents_t&) { }
+void UI_Checkbox::measure(orrivan::extents_t& extents)
+{
+    MeasureOwnSize(extents);
+    RaiseToMarkAndLabel(extents, *this, mCheckSize, mText, GetMeasuringSupplier());
+}
 
 RectT<float> UI_Checkbox::GetLabelTextRect() const
 {

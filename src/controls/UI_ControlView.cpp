@@ -29,14 +29,28 @@ drawbot::SupplierInterface const* UI_ControlView::GetMeasuringSupplier() const
     return supplier ? supplier : ui::UI_NodeManager::GetConst()->GetOSDrawSupplier();
 }
 
+void UI_ControlView::place(orrivan::place_data_t const& placement)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    mOwnSize = GetOwnSize();
+    UI_SubView::place(placement);
+    mPlacedSize = UI_GetLocalRectF(false).GetSize();
+}
+
+PointT<float> UI_ControlView::GetOwnSize() const
+{
+    PointT<float> const size = UI_GetLocalRectF(false).GetSize();
+    return size == mPlacedSize ? mOwnSize : size;
+}
+
 void UI_ControlView::MeasureOwnSize(orrivan::extents_t& extents) const
 {
     using zylcore::geom::Rounding;
     using zylcore::geom::RoundToInt;
 
-    RectT<float> const frame = UI_GetLocalRectF(false);
-    extents.width() = RoundToInt(frame.Width(), Rounding::kUp);
-    extents.height() = RoundToInt(frame.Height(), Rounding::kUp);
+    PointT<float> const size = GetOwnSize();
+    extents.width() = RoundToInt(size.x, Rounding::kUp);
+    extents.height() = RoundToInt(size.y, Rounding::kUp);
 }
 
 // State

@@ -92,7 +92,11 @@ PointT<float> UI_RadioButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) c
         std::max(UI_GetLocalRectF(false).Height(), GetDefaultButtonSize())};
 }
 
-void UI_RadioButton::measure(orrivan::extents_t&) { }
+void UI_RadioButton::measure(orrivan::extents_t& extents)
+{
+    MeasureOwnSize(extents);
+    RaiseToMarkAndLabel(extents, *this, mButtonSize, mText, GetMeasuringSupplier());
+}
 
 bool UI_RadioButton::UI_WantsKeyboardFocusFromAdvance() const
 {

@@ -15,11 +15,21 @@ using Guides = std::vector<Long32>;
 namespace implementation {
 
 struct view_proxy_t {
-    poly<placeable>* object = nullptr;
-    bool visible = true;
+    view_proxy_t(poly<placeable> const& itsObject, placeable_attributes_t const& itsAttributes,
+        view_proxy_t* itsContainer)
+        : object(itsObject)
+        , attributes(itsAttributes)
+        , container(itsContainer)
+    {
+    }
+
+    poly<placeable> const object;
     placeable_attributes_t attributes;
+    view_proxy_t* container; // null at the top level
+    std::vector<std::unique_ptr<view_proxy_t>> children;
+    bool visible = true;
+    bool removed = false;
     place_data_t place_data;
-    std::vector<view_proxy_t*> children;
 
     // For the current solve
     std::vector<view_proxy_t*> shown; // children
@@ -95,11 +105,12 @@ public:
     {
     }
 
-    void AlignGuides(std::size_t mostRounds)
+    void AlignGuides()
     {
         ForEachUpward(&AxisSolver::Collect);
         ForEachUpward(&AxisSolver::RaiseGuides);
-        for (bool changed = true; changed && mostRounds-- > 0;) {
+        std::size_t rounds = mPreorder.size() + 1; // guides that never settle come to an end
+        for (bool changed = true; changed && rounds-- > 0;) {
             changed = false;
             for (view_proxy_t* const node : mPreorder)
                 changed |= PassGuidesDown(*node);
@@ -333,15 +344,16 @@ private:
         return changed;
     }
 
+    // Ends with the first child that changed: where the others go follows from its new length.
     bool PassGuidesDownAlong(view_proxy_t& node)
     {
-        bool changed = false;
         Long32 distance = GetTrail(node);
         Long32 const* wanted = node.reverse[mAxis].data();
         for (auto item = node.shown.rbegin(); item != node.shown.rend(); ++item) {
             Child const child(**item, mAxis);
             if (child.takesReverse) {
-                changed |= Fit(child, child.reverse, wanted, distance);
+                if (Fit(child, child.reverse, wanted, distance))
+                    return true;
                 wanted += child.reverse.size();
             }
             distance += child.measured + child.node.spacing_before;
@@ -353,12 +365,13 @@ private:
             Child const child(*item, mAxis);
             position += item->spacing_before;
             if (child.takesForward) {
-                changed |= Fit(child, child.forward, wanted, position);
+                if (Fit(child, child.forward, wanted, position))
+                    return true;
                 wanted += child.forward.size();
             }
             position += child.measured;
         }
-        return changed;
+        return false;
     }
 
     void SizeAcross(view_proxy_t& node)
@@ -508,49 +521,99 @@ private:
 } // namespace
 
 struct layout_engine_t::Forest {
-    std::vector<std::unique_ptr<view_proxy_t>> nodes;
-    std::vector<view_proxy_t*> topLevel;
-    int solves = 0;
+    using Nodes = std::vector<std::unique_ptr<view_proxy_t>>;
 
-    // Lists the nodes that take part, containers before their children.
-    void List(std::vector<view_proxy_t*> const& siblings, std::vector<view_proxy_t*>& shown,
-        std::vector<view_proxy_t*>& preorder)
+    // All nodes, containers before their children
+    struct Listing {
+        std::vector<view_proxy_t*> shown;
+        std::vector<view_proxy_t*> hidden;
+    };
+
+    // Objects that are measured or placed may take out others, which have to live until the end.
+    struct Walk {
+        explicit Walk(Forest& itsForest)
+            : forest(itsForest)
+        {
+            ++forest.walks;
+        }
+        ~Walk()
+        {
+            if (--forest.walks == 0)
+                Nodes const dying = std::exchange(forest.removed, {});
+        }
+        Forest& forest;
+    };
+
+    void Remove(Nodes& siblings, Nodes::iterator node)
     {
-        shown.clear();
-        for (view_proxy_t* const node : siblings) {
-            if (!node->visible || !node->object->takes_part())
+        MarkRemoved(**node);
+        removed.push_back(std::move(*node));
+        siblings.erase(node);
+    }
+
+    static void MarkRemoved(view_proxy_t& node)
+    {
+        node.removed = true;
+        for (auto const& child : node.children)
+            MarkRemoved(*child);
+    }
+
+    static void Leave(view_proxy_t const& node)
+    {
+        node.object.leave();
+        for (auto const& child : node.children)
+            Leave(*child);
+    }
+
+    static bool TakesPart(view_proxy_t const& node)
+    {
+        return !node.removed && node.object.takes_part();
+    }
+
+    void List(Nodes& siblings, view_proxy_t* container, bool visible, Listing& listing)
+    {
+        for (std::size_t i = 0; i < siblings.size();) {
+            view_proxy_t& node = *siblings[i];
+            if (!TakesPart(node)) {
+                Remove(siblings, siblings.begin() + static_cast<std::ptrdiff_t>(i));
                 continue;
-            shown.push_back(node);
-            preorder.push_back(node);
-            List(node->children, node->shown, preorder);
+            }
+            bool const isShown = visible && node.visible;
+            (isShown ? listing.shown : listing.hidden).push_back(&node);
+            if (isShown && container)
+                container->shown.push_back(&node);
+            node.shown.clear();
+            List(node.children, &node, isShown, listing);
+            ++i;
         }
     }
 
-    std::vector<view_proxy_t*> List()
+    Listing List()
     {
-        std::vector<view_proxy_t*> preorder;
-        std::vector<view_proxy_t*> shown;
-        List(topLevel, shown, preorder);
-        return preorder;
+        Listing listing;
+        List(topLevel, nullptr, /*visible=*/true, listing);
+        return listing;
     }
 
-    void Measure(std::vector<view_proxy_t*> const& siblings)
+    void Measure()
     {
-        for (view_proxy_t* const node : siblings) {
-            Measure(std::vector<view_proxy_t*>(node->shown));
-            node->attributes.extents = {};
+        std::vector<view_proxy_t*> const preorder = List().shown;
+        for (auto item = preorder.rbegin(); item != preorder.rend(); ++item) {
+            view_proxy_t& node = **item;
+            if (node.removed)
+                continue;
             extents_t extents;
-            poly<placeable>(*node->object).measure(extents);
-            node->attributes.extents = extents;
+            node.object.measure(extents);
+            node.attributes.extents = extents;
         }
     }
 
     static void MeasureVertical(view_proxy_t& node)
     {
-        if (!node.object->offers_vertical())
+        if (node.removed || !node.object.offers_vertical())
             return;
         extents_t extents = node.attributes.extents;
-        node.object->measure_vertical(extents, node.place_data);
+        node.object.measure_vertical(extents, node.place_data);
         node.attributes.extents[1] = extents[1];
     }
 
@@ -562,11 +625,10 @@ struct layout_engine_t::Forest {
         node.measured[axis] = extents.length;
     }
 
-    lengths_t Solve(bool absolutePositions, Long32 width, Long32 height)
+    // Works out where everything goes.
+    static void Solve(std::vector<view_proxy_t*> const& preorder, bool absolutePositions,
+        Long32 width, Long32 height)
     {
-        std::vector<view_proxy_t*> const preorder = List();
-        if (preorder.empty())
-            return {0, 0};
         for (std::size_t axis = 0; axis < 2; ++axis) {
             for (auto item = preorder.rbegin(); item != preorder.rend(); ++item) {
                 if (axis == 1)
@@ -574,23 +636,42 @@ struct layout_engine_t::Forest {
                 Seed(**item, axis);
             }
             AxisSolver solver(preorder, axis);
-            solver.AlignGuides(nodes.size() + 1);
+            solver.AlignGuides();
             solver.Size(axis == 0 ? width : height);
             solver.Finish(absolutePositions);
         }
-
-        // Whoever is placed may lay out anew, and then this solve is out of date.
-        place_data_t const& root = preorder.front()->place_data;
-        lengths_t const lengths(root[0].length, root[1].length);
-        int const solve = ++solves;
-        for (view_proxy_t* const node : preorder) {
-            if (solve != solves)
-                break;
-            place_data_t const data = node->place_data;
-            poly<placeable>(*node->object).place(data);
-        }
-        return lengths;
     }
+
+    lengths_t Place(bool absolutePositions, Long32 width, Long32 height)
+    {
+        Walk const walk(*this);
+        Listing const listing = List();
+        std::vector<std::pair<view_proxy_t*, place_data_t>> places;
+        if (!listing.shown.empty())
+            Solve(listing.shown, absolutePositions, width, height);
+        for (view_proxy_t* const node : listing.shown)
+            places.emplace_back(node, node->place_data);
+
+        // Whoever is hidden or placed may lay out anew, and then this layout is out of date.
+        int const layout = ++layouts;
+        for (view_proxy_t* const node : listing.hidden) {
+            if (layout == layouts && TakesPart(*node))
+                node->object.hide();
+        }
+        for (auto const& [node, place] : places) {
+            if (layout == layouts && TakesPart(*node))
+                node->object.place(place);
+        }
+        if (places.empty())
+            return {0, 0};
+        place_data_t const& root = places.front().second;
+        return {root[0].length, root[1].length};
+    }
+
+    Nodes topLevel;
+    Nodes removed;
+    int walks = 0;
+    int layouts = 0;
 };
 
 layout_engine_t::layout_engine_t()
@@ -604,15 +685,26 @@ forest_iterator layout_engine_t::insert_placeable(forest_iterator parent,
     placeable_attributes_t const& attributes, bool is_container, poly<placeable>* object,
     bool as_first_child)
 {
-    mForest->nodes.push_back(std::make_unique<view_proxy_t>());
-    view_proxy_t* const node = mForest->nodes.back().get();
-    node->object = object;
-    node->attributes = attributes;
+    auto node = std::make_unique<view_proxy_t>(*object, attributes, parent.mNode);
     if (!is_container)
         node->attributes.placement = placeable_attributes_t::placement_leaf;
+    forest_iterator const position(node.get());
     auto& siblings = parent.mNode ? parent.mNode->children : mForest->topLevel;
-    siblings.insert(as_first_child ? siblings.begin() : siblings.end(), node);
-    return forest_iterator(node);
+    siblings.insert(as_first_child ? siblings.begin() : siblings.end(), std::move(node));
+    return position;
+}
+
+void layout_engine_t::remove(forest_iterator position)
+{
+    Forest::Walk const walk(*mForest);
+    view_proxy_t* const node = position.mNode;
+    auto& siblings = node->container ? node->container->children : mForest->topLevel;
+    auto const place = std::find_if(siblings.begin(), siblings.end(),
+        [node](auto const& sibling) { return sibling.get() == node; });
+    if (place == siblings.end())
+        return;
+    mForest->Remove(siblings, place);
+    Forest::Leave(*node);
 }
 
 void layout_engine_t::set_visible(forest_iterator position, bool visible)
@@ -620,20 +712,26 @@ void layout_engine_t::set_visible(forest_iterator position, bool visible)
     position.mNode->visible = visible;
 }
 
+place_data_t layout_engine_t::preview(forest_iterator position)
+{
+    Forest::Walk const walk(*mForest);
+    mForest->Measure();
+    mForest->Solve(mForest->List().shown, /*absolutePositions=*/false, 0, 0);
+    return position.mNode->place_data;
+}
+
 layout_engine_t::lengths_t layout_engine_t::measure(
     bool absolute_positions, Long32 width, Long32 height)
 {
-    std::vector<view_proxy_t*> preorder;
-    std::vector<view_proxy_t*> shown;
-    mForest->List(mForest->topLevel, shown, preorder);
-    mForest->Measure(shown);
+    Forest::Walk const walk(*mForest);
+    mForest->Measure();
     return place(absolute_positions, width, height);
 }
 
 layout_engine_t::lengths_t layout_engine_t::place(
     bool absolute_positions, Long32 width, Long32 height)
 {
-    return mForest->Solve(absolute_positions, width, height);
+    return mForest->Place(absolute_positions, width, height);
 }
 
 } // namespace orrivan

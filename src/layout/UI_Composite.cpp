@@ -3,6 +3,7 @@
 namespace zylui::ui {
 
 using orrivan::extents_t;
+using orrivan::forest_iterator;
 using orrivan::place_data_t;
 using orrivan::placeable_attributes_t;
 using zylcore::utility::HoldIfCounted;
@@ -13,12 +14,42 @@ UI_Composite::UI_Composite(placeable_attributes_t::placement_t placement)
     attributes.placement = placement;
     for (auto& axis : attributes.axis)
         axis.alignment = orrivan::align_lead_fill;
-    orrivan::forest_iterator const root = insert({}, attributes, /*is_container=*/true, &mRoot);
+    forest_iterator const root = insert({}, attributes, /*is_container=*/true, &mArea);
     attributes.spacing.back() = 3;
-    mContentPosition = insert(root, attributes, /*is_container=*/true, &mContent);
+    mContentPosition = insert(root, attributes, /*is_container=*/true, &mArea);
 }
 
 UI_Composite::~UI_Composite() = default;
+
+forest_iterator UI_Composite::AddRow(Long32 spacing)
+{
+    placeable_attributes_t row;
+    row.placement = placeable_attributes_t::placement_row;
+    row.axis[0].alignment = orrivan::align_lead_fill;
+    row.own_space = false; // the row is no node itself
+    row.spacing = {0, spacing};
+    return insert(mContentPosition, row, /*is_container=*/true, &mArea);
+}
+
+void UI_Composite::AddToRow(
+    forest_iterator row, boost::intrusive_ptr<UI_Node> node, orrivan::alignment_t alignment)
+{
+    ChildPushBack(node);
+    placeable_attributes_t attributes;
+    attributes.axis[0].alignment = alignment;
+    insert(row, attributes, /*is_container=*/false, node.get());
+}
+
+void UI_Composite::set_visible(forest_iterator position, bool visible)
+{
+    mEngine.set_visible(position, visible);
+}
+
+void UI_Composite::remove(forest_iterator position)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    mEngine.remove(position);
+}
 
 void UI_Composite::UI_Draw(drawbot::Drawbot* drawbot) const
 {
@@ -28,12 +59,11 @@ void UI_Composite::UI_Draw(drawbot::Drawbot* drawbot) const
 void UI_Composite::measure(extents_t& extents)
 {
     auto const keepAlive = HoldIfCounted(this);
-    mEngine.measure(/*absolute_positions=*/false, 0, 0);
+    place_data_t const content = mEngine.preview(mContentPosition);
     for (std::size_t axis = 0; axis < 2; ++axis) {
-        place_data_t::slice_t const& content = mContent.place_data[axis];
-        extents[axis].length = content.length;
-        extents[axis].outset = content.outset;
-        extents[axis].guide_set = content.guide_set;
+        extents[axis].length = content[axis].length;
+        extents[axis].outset = content[axis].outset;
+        extents[axis].guide_set = content[axis].guide_set;
     }
 }
 
@@ -46,11 +76,6 @@ void UI_Composite::place(place_data_t const& data)
     UI_SubView::place(own);
     mEngine.place(
         /*absolute_positions=*/false, own.horizontal_slice().length, own.vertical_slice().length);
-}
-
-void UI_Composite::set_visible(orrivan::forest_iterator position, bool visible)
-{
-    mEngine.set_visible(position, visible);
 }
 
 } // namespace zylui::ui

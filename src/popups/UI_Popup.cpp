@@ -254,8 +254,8 @@ PointT<float> UI_Popup::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
 
 void UI_Popup::measure(orrivan::extents_t& extents)
 {
-    float const width = Limit(GetNeededWidth(GetMeasuringSupplier()),
-        UI_GetLocalRectF(false).Width(), static_cast<float>(mMaximumWidth));
+    float const width = Limit(
+        GetNeededWidth(GetMeasuringSupplier()), GetOwnSize().x, static_cast<float>(mMaximumWidth));
     extents.width() = static_cast<Long32>(std::ceil(width));
     extents.height() = static_cast<Long32>(std::ceil(GetHeight(GetFontSize())));
 }

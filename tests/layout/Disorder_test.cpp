@@ -8,7 +8,6 @@
 
 #include <functional>
 #include <random>
-#include <set>
 
 namespace zylui::ui {
 namespace {
@@ -36,7 +35,7 @@ private:
     std::function<void()> mWhenResized;
 };
 
-// Lays out every child that it ever gets.
+// Lays out its children, also those that come back.
 class Column : public UI_Composite {
 public:
     Column()
@@ -50,10 +49,8 @@ private:
         UI_Composite::ChildAdded(child);
         orrivan::placeable_attributes_t wide;
         wide.axis[0].alignment = orrivan::align_lead_fill;
-        if (mKnown.insert(child).second)
-            insert(get_content_position(), wide, false, static_cast<Thing*>(child.get()));
+        insert(get_content_position(), wide, false, static_cast<Thing*>(child.get()));
     }
-    std::set<boost::intrusive_ptr<UI_Node>> mKnown;
 };
 
 // Things move between views that lay them out in different ways, often while these are at it.

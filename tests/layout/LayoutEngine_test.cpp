@@ -194,6 +194,40 @@ TEST(LayoutEngine, GuidesAtEqualGapsNeedTheirRoom)
     EXPECT_EQ(list.Get(1), std::pair(0, 50));
 }
 
+TEST(LayoutEngine, GuidesSettleAtTheLeastRoom)
+{
+    auto const addColumn = [](Layout& layout, forest_iterator parent, bool equalGaps = false) {
+        Attributes attributes;
+        attributes.placement = Attributes::placement_column;
+        attributes.axis[1].equal_guide_gaps = equalGaps;
+        layout.Add(parent, attributes, /*container=*/true);
+        return layout.last;
+    };
+    // A label is 14 high, a field 20. Both have a baseline.
+    auto const addLine = [](Layout& layout, forest_iterator parent, Long32 height) {
+        Thing& line = layout.Add(parent, {});
+        line.extents.height() = height;
+        line.extents.vertical_slice().guide_set = {height == 14 ? 11 : 15};
+    };
+
+    Layout panel(Attributes::placement_column, {});
+    forest_iterator const even = addColumn(panel, panel.content, /*equalGaps=*/true);
+    forest_iterator const group = addColumn(panel, even);
+    for (Long32 const height : {14, 14, 20})
+        addLine(panel, group, height);
+    addLine(panel, addColumn(panel, even), 14);
+    EXPECT_EQ(panel.engine.measure(false, 0, 0).second, 98);
+
+    Layout columns(Attributes::placement_row);
+    forest_iterator const left = addColumn(columns, columns.content);
+    addLine(columns, left, 20);
+    addLine(columns, left, 14);
+    forest_iterator const right = addColumn(columns, columns.content);
+    for (int i = 0; i < 2; ++i)
+        addLine(columns, addColumn(columns, right), 14);
+    EXPECT_EQ(columns.engine.measure(false, 0, 0).second, 44);
+}
+
 TEST(LayoutEngine, HeightsFollowWidths)
 {
     Layout column(Attributes::placement_column);

@@ -1,49 +1,66 @@
 #include "support/ControlTest.h"
+#include "zylui/controls/UI_Checkbox.h"
+#include "zylui/controls/UI_RadioButton.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/layout/UI_Composite.h"
 
 namespace zylui::ui {
 namespace {
 
-using orrivan::placeable_attributes_t;
+using orrivan::forest_iterator;
 
-// Labelled buttons in a column
-class Form : public UI_Composite {
-public:
-    Form()
-        : UI_Composite(placeable_attributes_t::placement_column)
-    {
-    }
-
-    orrivan::forest_iterator AddRow(std::initializer_list<UI_SubView*> nodes)
-    {
-        placeable_attributes_t row;
-        row.placement = placeable_attributes_t::placement_row;
-        row.own_space = false;
-        mRows.push_back(std::make_unique<stub_t>());
-        auto const position =
-            insert(get_content_position(), row, /*is_container=*/true, mRows.back().get());
-        for (UI_SubView* const node : nodes) {
-            node->UI_Show(true);
-            ChildPushBack(node);
-            insert(position, {}, /*is_container=*/false, node);
-        }
-        return position;
-    }
-
-private:
-    std::vector<std::unique_ptr<stub_t>> mRows;
-};
-
+// A form, with its rows below each other
 class CompositeTest : public controls::ControlTest {
 protected:
-    static boost::intrusive_ptr<controls::UI_StaticText> MakeLabel(wchar_t const* text)
+    // Shown at the end of the row
+    template <class Node>
+    boost::intrusive_ptr<Node> AddTo(
+        forest_iterator row, Node* node, orrivan::alignment_t alignment = orrivan::align_lead)
     {
-        boost::intrusive_ptr<controls::UI_StaticText> const label(new controls::UI_StaticText);
-        label->SetValue(text);
-        return label;
+        node->UI_Show(true);
+        form->AddToRow(row, node, alignment);
+        return node;
     }
+    auto AddButton(forest_iterator row, wchar_t const* text,
+        orrivan::alignment_t alignment = orrivan::align_lead)
+    {
+        auto* const button = new controls::UI_TextButton;
+        button->SetText(text);
+        return AddTo(row, button, alignment);
+    }
+    auto AddLabel(forest_iterator row, wchar_t const* text)
+    {
+        auto* const label = new controls::UI_StaticText;
+        label->SetValue(text);
+        return AddTo(row, label);
+    }
+    auto AddField(forest_iterator row)
+    {
+        auto* const field = new controls::UI_TextEdit;
+        field->UI_SetLocalRectF({0, 0, 60, 20});
+        return AddTo(row, field, orrivan::align_lead_fill);
+    }
+
+    PointT<Long32> Measure()
+    {
+        orrivan::extents_t extents;
+        form->measure(extents);
+        return {extents.width(), extents.height()};
+    }
+    void LayOut(Long32 width)
+    {
+        orrivan::place_data_t data;
+        data.vertical_slice().length = Measure().y;
+        data.horizontal_slice().length = width;
+        form->place(data);
+    }
+
+    static RectT<float> GetFrame(UI_Node const& node) { return node.UI_GetLocalRectF(true); }
+
+    boost::intrusive_ptr<UI_Composite> form =
+        Show(new UI_Composite(orrivan::placeable_attributes_t::placement_column), {0, 0, 300, 200});
 };
 
 TEST_F(CompositeTest, IsEmptyAtFirst)
@@ -63,31 +80,141 @@ TEST_F(CompositeTest, IsEmptyAtFirst)
 
 TEST_F(CompositeTest, AFormLinesUpTheFirstTime)
 {
-    auto const form = Show(new Form, {0, 0, 300, 200});
-    auto const label = MakeLabel(L"Name:");
-    boost::intrusive_ptr<controls::UI_TextButton> const button(new controls::UI_TextButton);
-    button->SetText(L"Choose");
-    auto const other = MakeLabel(L"A longer one:");
-    form->AddRow({label.get(), button.get()});
-    auto const row = form->AddRow({other.get()});
+    auto const row = form->AddRow();
+    auto const label = AddLabel(row, L"Name:");
+    auto const field = AddField(row);
+    auto const below = AddLabel(form->AddRow(), L"A longer one:");
 
-    orrivan::extents_t extents;
-    form->measure(extents);
-    float const first = label->UI_GetLocalRectF(true).Top();
-    form->measure(extents);
-    EXPECT_EQ(label->UI_GetLocalRectF(true).Top(), first);
-    EXPECT_GT(other->UI_GetLocalRectF(true).Top(), button->UI_GetLocalRectF(true).Top());
+    LayOut(300);
+    RectT<float> const first = GetFrame(*label);
+    EXPECT_GT(first.Top(), 0) << "on the baseline of the field";
+    EXPECT_GE(GetFrame(*below).Top(), GetFrame(*field).Bottom());
+    LayOut(300);
+    EXPECT_EQ(GetFrame(*label), first);
+}
 
-    zylcore::Long32 const height = extents.height();
+TEST_F(CompositeTest, AHiddenRowIsGoneUntilItShowsAgain)
+{
+    auto const row = form->AddRow();
+    auto const button = AddButton(row, L"Delete all");
+    auto const hiddenByOwner = AddButton(row, L"Undo");
+    hiddenByOwner->UI_Show(false);
+    auto const below = AddButton(form->AddRow(), L"Export");
+    LayOut(300);
+    PointT<Long32> const size = Measure();
+    RectT<float> const place = GetFrame(*button);
+
     form->set_visible(row, false);
-    form->measure(extents);
-    EXPECT_LT(extents.height(), height);
+    LayOut(300);
+    EXPECT_LT(Measure().y, size.y);
+    EXPECT_EQ(GetFrame(*below).Top(), place.Top());
+    EXPECT_FALSE(button->UI_IsShown());
+
+    form->set_visible(row, true);
+    LayOut(300);
+    EXPECT_EQ(Measure(), size);
+    EXPECT_TRUE(button->UI_IsShown());
+    EXPECT_FALSE(hiddenByOwner->UI_IsShown());
+}
+
+TEST_F(CompositeTest, WhatIsTakenOutDiesAndMayComeBack)
+{
+    static int alive;
+    alive = 0;
+    struct Counted : controls::UI_TextButton {
+        Counted() { ++alive; }
+        ~Counted() override { --alive; }
+    };
+    auto const row = form->AddRow();
+    for (int times = 0; times < 5; ++times) { // a panel that shows one thing after the other
+        form->DeleteChildren();
+        AddTo(row, new Counted);
+        LayOut(300);
+    }
+    EXPECT_EQ(alive, 1);
+
+    auto const button = AddButton(row, L"Choose");
+    auto const width = [&] {
+        LayOut(300);
+        return Measure().x;
+    };
+    Long32 const before = width();
+    form->ChildRemove(button);
+    form->AddToRow(row, button);
+    EXPECT_EQ(width(), before) << "it is there once";
 
     form->ChildRemove(button);
     content->ChildPushBack(button);
     button->UI_SetLocalRectF({200, 150, 50, 20});
-    form->measure(extents);
-    EXPECT_EQ(button->UI_GetLocalRectF(true).Left(), 200) << "it is in another panel now";
+    EXPECT_LT(width(), before);
+    EXPECT_EQ(GetFrame(*button).Left(), 200) << "it is in another panel now";
+
+    form->remove(row);
+    EXPECT_EQ(alive, 0);
+    EXPECT_EQ(form->ChildSize(), 0u);
+    EXPECT_EQ(width(), 0);
+}
+
+TEST_F(CompositeTest, FieldsShareTheRoomHoweverSlowlyItGrows)
+{
+    auto const row = form->AddRow();
+    auto const first = AddField(row);
+    auto const second = AddField(row);
+    Long32 const least = Measure().x;
+    for (int times = 0; times < 2; ++times) {
+        LayOut(200);
+        for (Long32 width = 200; width <= 300; ++width)
+            LayOut(width);
+    }
+    EXPECT_NEAR(GetFrame(*first).Width(), 145, 1);
+    EXPECT_NEAR(GetFrame(*second).Width(), 145, 1);
+    EXPECT_EQ(Measure().x, least);
+}
+
+TEST_F(CompositeTest, CheckBoxesAndRadioButtonsHaveRoomForTheirLabels)
+{
+    auto const row = form->AddRow();
+    auto* const box = new controls::UI_Checkbox;
+    box->SetText(L"Loop");
+    AddTo(row, box);
+    AddTo(row, new controls::UI_RadioButton(L"Once", controls::kRadioOff));
+    auto const label = AddLabel(row, L"Loop");
+    LayOut(300);
+    for (std::size_t i = 0; i < 2; ++i) {
+        EXPECT_GT(GetFrame(*form->ChildGet(i)).Width(), GetFrame(*label).Width() + 10);
+        EXPECT_GE(GetFrame(*form->ChildGet(i)).Height(), 11);
+    }
+}
+
+// The narrower, the higher
+class Paragraph : public UI_SubView {
+public:
+    void measure(orrivan::extents_t& extents) override
+    {
+        extents.width() = 100;
+        extents.height() = 10;
+    }
+    void measure_vertical(orrivan::extents_t& extents, orrivan::place_data_t const& place) override
+    {
+        extents.height() = 1000 / place.horizontal_slice().length;
+    }
+};
+
+TEST_F(CompositeTest, HeightsFollowWidths)
+{
+    auto const paragraph = AddTo(form->AddRow(), new Paragraph, orrivan::align_lead_fill);
+    LayOut(50);
+    EXPECT_EQ(GetFrame(*paragraph).Height(), 20);
+}
+
+// As a window does that wants to know how small it may become
+TEST_F(CompositeTest, AskingForItsSizeMovesNothing)
+{
+    auto const button = AddButton(form->AddRow(), L"Close", orrivan::align_trail);
+    LayOut(300);
+    RectT<float> const frame = GetFrame(*button);
+    Measure();
+    EXPECT_EQ(GetFrame(*button), frame);
 }
 
 } // namespace

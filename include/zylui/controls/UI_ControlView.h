@@ -72,6 +72,7 @@ public:
     bool UI_WantsKeyboardFocus() const override;
     bool UI_WantsKeyboardFocusFromAdvance() const override;
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
+    void place(orrivan::place_data_t const& placement) override;
 
     // AccessibleObject
     bool Acc_IsAccessible() const override;
@@ -146,7 +147,8 @@ protected:
     // Hosts may measure controls before they show them in a window.
     drawbot::SupplierInterface const* GetMeasuringSupplier() const;
 
-    // measure() of controls that keep the size they have
+    // The size that anyone but a layout gave it last. Controls that keep it measure it.
+    PointT<float> GetOwnSize() const;
     void MeasureOwnSize(orrivan::extents_t& extents) const;
 
     // From now on the control sees every key first, in UI_DoPreKeyboardEvent.
@@ -172,6 +174,8 @@ private:
     bool mTakesMnemonics = false;
     ui::KeyboardCode mMnemonicKeyCode;
     std::size_t mMnemonicLocation = UTF16String::npos;
+    PointT<float> mOwnSize; // while it has the size that a layout gave it
+    PointT<float> mPlacedSize;
 };
 
 } // namespace zylui::controls

@@ -40,11 +40,16 @@ public:
     layout_engine_t();
     ~layout_engine_t();
 
-    // The engine does not own the object. Only containers can have children.
+    // The engine keeps nodes alive, but no other object. Only containers can have children.
     forest_iterator insert_placeable(forest_iterator parent,
         placeable_attributes_t const& attributes, bool is_container, poly<placeable>* object,
         bool as_first_child = false);
-    void set_visible(forest_iterator position, bool visible); // with all that is in it
+    void remove(forest_iterator position); // with all that is in it; nodes leave their parent
+    // With all that is in it. Nodes are hidden or shown at the next layout.
+    void set_visible(forest_iterator position, bool visible);
+
+    // Where the object would go if each had the size that it asks for. Nothing moves.
+    place_data_t preview(forest_iterator position);
 
     // Both lay out and answer the size. A length of 0 asks for the measured one. Absolute positions
     // are relative to the first object instead of to each container.

@@ -6,7 +6,9 @@
 #include <boost/make_shared.hpp>
 #include <boost/shared_ptr.hpp>
 
+#include <optional>
 #include <type_traits>
+#include <utility>
 
 namespace orrivan {
 
@@ -14,8 +16,8 @@ class placeable;
 template <class Interface> class poly;
 
 // Whatever a layout engine measures and places: a node, or any object with the same functions. A
-// node is kept alive, and takes part only as long as it stays in the parent in which it was first
-// laid out. An object may offer measure_vertical, for heights that depend on the width.
+// node is kept alive until it leaves the parent in which it was first laid out. Other objects may
+// offer measure_vertical, for heights that depend on the width.
 template <> class poly<placeable> {
 public:
     template <class T>
@@ -25,7 +27,9 @@ public:
     }
 
     void measure(extents_t& extents) const { mInstance->Measure(extents); }
-    void place(place_data_t const& data) const { mInstance->Place(data); }
+    void place(place_data_t const& data) const { mInstance->Place(data); } // shows it again
+    void hide() const { mInstance->Hide(); }
+    void leave() const { mInstance->Leave(); }
     bool offers_vertical() const { return mInstance->OffersVertical(); }
     void measure_vertical(extents_t& extents, place_data_t const& data) const
     {
@@ -38,6 +42,8 @@ private:
         virtual ~Base() = default;
         virtual void Measure(extents_t& extents) = 0;
         virtual void Place(place_data_t const& data) = 0;
+        virtual void Hide() = 0;
+        virtual void Leave() = 0;
         virtual bool OffersVertical() = 0;
         virtual void MeasureVertical(extents_t& extents, place_data_t const& data) = 0;
         virtual bool TakesPart() = 0;
@@ -45,11 +51,8 @@ private:
 
     template <class T, class = void> struct HasVertical : std::false_type {
     };
-    // The function that every node has only raises.
     template <class T>
-    struct HasVertical<T, std::void_t<decltype(&T::measure_vertical)>>
-        : std::negation<std::is_same<decltype(&T::measure_vertical),
-              void (zylui::ui::UI_Node::*)(extents_t&, place_data_t const&)>> {
+    struct HasVertical<T, std::void_t<decltype(&T::measure_vertical)>> : std::true_type {
     };
 
     template <class T> struct Instance : Base {
@@ -60,7 +63,30 @@ private:
         {
         }
         void Measure(extents_t& extents) override { object->measure(extents); }
-        void Place(place_data_t const& data) override { object->place(data); }
+        void Place(place_data_t const& data) override
+        {
+            object->place(data);
+            if constexpr (kIsNode) {
+                if (std::exchange(hidden, false))
+                    object->UI_Show(true);
+            }
+        }
+        void Hide() override
+        {
+            if constexpr (kIsNode) {
+                if (object->UI_IsShown()) {
+                    hidden = true;
+                    object->UI_Show(false);
+                }
+            }
+        }
+        void Leave() override
+        {
+            if constexpr (kIsNode) {
+                if (auto* const parent = TakesPart() ? object->UI_GetParentContainer() : nullptr)
+                    parent->ChildRemove(object);
+            }
+        }
         bool OffersVertical() override { return HasVertical<T>::value; }
         void MeasureVertical(
             [[maybe_unused]] extents_t& extents, [[maybe_unused]] place_data_t const& data) override
@@ -71,16 +97,16 @@ private:
         bool TakesPart() override
         {
             if constexpr (kIsNode) {
-                auto const* const parent = object->UI_GetParentContainer();
-                if (!home)
-                    home = parent;
-                return parent == home;
+                if (!stay)
+                    stay = object->UI_GetParentChanges();
+                return stay == object->UI_GetParentChanges();
             }
             return true;
         }
 
         std::conditional_t<kIsNode, boost::intrusive_ptr<T>, T*> object;
-        zylui::ui::UI_Container const* home = nullptr; // only compared
+        std::optional<zylcore::ULong32> stay; // a node that comes back is a new one
+        bool hidden = false; // its owner may have hidden it, too
     };
 
     boost::shared_ptr<Base> mInstance;

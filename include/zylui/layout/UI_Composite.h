@@ -7,21 +7,32 @@
 namespace zylui::ui {
 
 // A view that lays out its content with an engine of its own and takes part in the layout around it
-// like any control. Subclasses insert their children under the content position; each child follows
-// the one before at a distance of 3.
+// like any control. Take it for forms, whose rows line up with each other. Whoever has it measured
+// and placed decides on its size.
+//
+// Subclasses may also insert under the content position, where each child follows the one before at
+// a distance of 3.
 class ZYLUI_API UI_Composite : public UI_SubView {
 public:
     explicit UI_Composite(orrivan::layout_attributes_placement_t::placement_t placement =
                               orrivan::layout_attributes_placement_t::placement_row);
     ~UI_Composite() override;
 
+    // A row at the end, as wide as the composite
+    orrivan::forest_iterator AddRow(Long32 spacing = 10);
+    // Makes the node a child, and the last one in the row. Those that fill share the room to spare.
+    void AddToRow(orrivan::forest_iterator row, boost::intrusive_ptr<UI_Node> node,
+        orrivan::alignment_t alignment = orrivan::align_lead);
+
+    // For rows and for all that was inserted. Both show at the next layout. Nodes may as well be
+    // removed like any child.
+    void set_visible(orrivan::forest_iterator position, bool visible);
+    void remove(orrivan::forest_iterator position);
+
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     void measure(orrivan::extents_t& extents) override;
     void place(orrivan::place_data_t const& data) override;
-
-    // Shows at the next layout.
-    void set_visible(orrivan::forest_iterator position, bool visible);
 
 protected:
     // Stands for an area. It asks for nothing and keeps what it is given.
@@ -40,16 +51,12 @@ protected:
     orrivan::forest_iterator insert(orrivan::forest_iterator parent,
         orrivan::placeable_attributes_t const& attributes, bool is_container, T* object)
     {
-        mHandles.push_back(std::make_unique<Handle>(object));
-        return mEngine.insert_placeable(parent, attributes, is_container, mHandles.back().get());
+        orrivan::poly<orrivan::placeable> handle(object);
+        return mEngine.insert_placeable(parent, attributes, is_container, &handle);
     }
 
 private:
-    using Handle = orrivan::poly<orrivan::placeable>;
-
-    stub_t mRoot;
-    stub_t mContent;
-    std::vector<std::unique_ptr<Handle>> mHandles;
+    stub_t mArea; // for all areas, as nobody asks where they are
     orrivan::layout_engine_t mEngine;
     orrivan::forest_iterator mContentPosition;
 };
