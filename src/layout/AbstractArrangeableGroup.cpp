@@ -41,8 +41,6 @@ void AbstractArrangeableGroup::RebuildSelf()
     for (IArrangeable* const child : children)
         child->SetParent(this);
     SetChildren(children);
-    if (mSeparators.size() != (children.empty() ? 0 : children.size() - 1))
-        RemakeSeparators();
 
     std::vector<ArrangementSet const*> sets; // of those that take part
     for (IArrangeable* const child : children) {
@@ -51,6 +49,9 @@ void AbstractArrangeableGroup::RebuildSelf()
             sets.push_back(&set);
     }
 
+    std::size_t const gaps = sets.empty() ? 0 : sets.size() - 1;
+    if (mSeparators.size() != gaps)
+        RemakeSeparators(gaps);
     if (sets.empty())
         return;
 
@@ -65,7 +66,7 @@ void AbstractArrangeableGroup::RebuildSelf()
 
 void AbstractArrangeableGroup::BuildSeparators()
 {
-    RemakeSeparators();
+    RemakeSeparators(mSeparators.size());
     EndBuild(); // its candidates would place the old ones
     MarkOutdated();
 }
@@ -77,11 +78,11 @@ void AbstractArrangeableGroup::ForgetSeparators()
     MarkOutdated();
 }
 
-void AbstractArrangeableGroup::RemakeSeparators()
+void AbstractArrangeableGroup::RemakeSeparators(std::size_t gaps)
 {
     ClearSeparators();
     mSeparators.clear();
-    for (std::size_t i = 1; i < mChildren.size(); ++i)
+    for (std::size_t i = 0; i < gaps; ++i)
         mSeparators.push_back(BuildSeparator());
 }
 

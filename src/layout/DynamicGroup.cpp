@@ -20,6 +20,7 @@ public:
         mHost = nullptr;
         ForgetSeparators();
     }
+    using IArrangeable::MarkOutdated;
     using IArrangeable::TakeOverFrom;
 
     bool VisitChildren(boost::function<bool(IArrangeable const&)> visitor) const override
@@ -62,6 +63,11 @@ public:
     }
 
 private:
+    RectT<float> Room() const override
+    {
+        return mHost ? mHost->Room(LineGroup::Room()) : RectT<float>();
+    }
+
     DynamicGroup* mHost;
 };
 
@@ -74,6 +80,11 @@ DynamicGroup::DynamicGroup(IArrangeable* parent, GroupArrangementType type)
 DynamicGroup::~DynamicGroup()
 {
     LeaveHostedGroup();
+}
+
+void DynamicGroup::MarkOutdated()
+{
+    static_cast<HostedGroup&>(*mHostedGroup).MarkOutdated();
 }
 
 void DynamicGroup::LeaveHostedGroup()

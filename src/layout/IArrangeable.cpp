@@ -36,6 +36,7 @@ bool IArrangeable::VisitChildren(boost::function<bool(IArrangeable&)>)
 void IArrangeable::SetParent(IArrangeable* parent)
 {
     mParent = parent ? parent->GetLife() : nullptr;
+    mEnabled = mEnabled || parent; // its own switch counts again when it is taken out
 }
 
 boost::intrusive_ptr<IArrangeable::Life> const& IArrangeable::GetLife()
@@ -146,6 +147,7 @@ PointT<float> IArrangeable::Arrange(RectT<float> const& rect)
     constexpr int kMostPasses = 5; // items that correct themselves each time come to an end
     PointT<float> size;
     for (int i = 0; i < kMostPasses && scope.pass.outdated && !scope.pass.rootDied; ++i) {
+        NoticeChanges();
         scope.pass.outdated = false;
         size = Arrangements().Arrange(mArrangedRect);
     }
@@ -155,7 +157,15 @@ PointT<float> IArrangeable::Arrange(RectT<float> const& rect)
 void IArrangeable::Rearrange()
 {
     IArrangeable& root = GetRoot();
-    root.Arrange(root.mArrangedRect);
+    root.Arrange(root.Room());
+}
+
+void IArrangeable::NoticeChanges()
+{
+    VisitChildren([](IArrangeable& child) {
+        child.NoticeChanges();
+        return true;
+    });
 }
 
 PointT<float> IArrangeable::BestSize()

@@ -40,8 +40,8 @@ public:
     {
     }
 
-    float PreferredWidth() override { return mNode->UI_IsShown() ? mNaturalSize.x : 0; }
-    float PreferredHeight() override { return mNode->UI_IsShown() ? mNaturalSize.y : 0; }
+    float PreferredWidth() override { return mNaturalSize.x; }
+    float PreferredHeight() override { return mNaturalSize.y; }
     bool HorizontallyExpandable() const override { return IsBound(kBindRightEdge); }
     bool VerticallyExpandable() const override { return IsBound(kBindBottomEdge); }
 
@@ -61,7 +61,20 @@ public:
             IsSameLength(mLastSize.y, wanted.y) ? wanted.y : mLastSize.y};
     }
 
+    // For a node that was taken out, and may come back
+    void GiveBackSize()
+    {
+        if (!mNode->UI_GetParentContainer() && !HasChanged())
+            mNode->UI_SetLocalRectF({mNode->UI_GetLocalRectF(true).GetOrigin(), mNaturalSize});
+    }
+
 protected:
+    void NoticeChanges() override
+    {
+        if (HasChanged())
+            MarkOutdated();
+    }
+
     void RebuildSelf() override
     {
         if (HasChanged()) {
@@ -71,15 +84,26 @@ protected:
             if (!IsSameLength(size.y, mLastSize.y))
                 mNaturalSize.y = size.y;
             mLastSize = size;
-            mShown = mNode->UI_IsShown();
+            mShown = IsShown();
             mHorizontallyExpandable = HorizontallyExpandable();
             mVerticallyExpandable = VerticallyExpandable();
         }
-        Single::RebuildSelf();
+        if (mShown && (mNaturalSize.x > 0 || mHorizontallyExpandable)
+            && (mNaturalSize.y > 0 || mVerticallyExpandable))
+            Single::RebuildSelf();
+        else
+            ClearArrangements();
     }
 
 private:
     PointT<float> GetSize() const { return mNode->UI_GetLocalRectF(false).GetSize(); }
+
+    // A narrow panel may leave it no room, which does not hide it.
+    bool IsShown() const
+    {
+        return mNode->UI_IsSubView() ? static_cast<UI_SubView const&>(*mNode).UI_IsViewVisible()
+                                     : mNode->UI_IsShown();
+    }
 
     bool IsBound(LayoutBinding edge) const
     {
@@ -90,7 +114,7 @@ private:
     bool HasChanged() const
     {
         PointT<float> const size = GetSize();
-        return mNode->UI_IsShown() != mShown || !IsSameLength(size.x, mLastSize.x)
+        return IsShown() != mShown || !IsSameLength(size.x, mLastSize.x)
             || !IsSameLength(size.y, mLastSize.y)
             || HorizontallyExpandable() != mHorizontallyExpandable
             || VerticallyExpandable() != mVerticallyExpandable;
@@ -138,7 +162,7 @@ UI_ArrangementView::~UI_ArrangementView()
 
 void UI_ArrangementView::EnableSeparators(bool enable)
 {
-    if (std::exchange(mSeparatorsEnabled, enable) == enable || !IsArrangingChildren())
+    if (std::exchange(mSeparatorsEnabled, enable) == enable || (enable && !IsArrangingChildren()))
         return;
     auto const group = GetHostedGroup();
     group->BuildSeparators();
@@ -155,9 +179,14 @@ IArrangeable* UI_ArrangementView::GetArrangeable(UI_Node const& child) const
     return bridge == mArrangeables.end() ? nullptr : bridge->second.get();
 }
 
+bool UI_ArrangementView::TakesPart() const
+{
+    return IsRootArrangement() || UI_IsViewVisible();
+}
+
 bool UI_ArrangementView::VisitChildren(boost::function<bool(IArrangeable const&)> visitor) const
 {
-    return std::all_of(ChildBegin(), ChildEnd(), [&](auto const& child) {
+    return !TakesPart() || std::all_of(ChildBegin(), ChildEnd(), [&](auto const& child) {
         IArrangeable const* const item = GetArrangeable(*child);
         return !item || visitor(*item);
     });
@@ -165,7 +194,7 @@ bool UI_ArrangementView::VisitChildren(boost::function<bool(IArrangeable const&)
 
 bool UI_ArrangementView::VisitChildren(boost::function<bool(IArrangeable&)> visitor)
 {
-    return std::all_of(ChildBegin(), ChildEnd(), [&](auto const& child) {
+    return !TakesPart() || std::all_of(ChildBegin(), ChildEnd(), [&](auto const& child) {
         IArrangeable* const item = GetArrangeable(*child);
         return !item || visitor(*item);
     });
@@ -199,8 +228,10 @@ void UI_ArrangementView::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
     }
     if (auto* const view = dynamic_cast<UI_ArrangementView*>(child.get()))
         view->GetHostedGroup()->SetParent(nullptr);
-    mArrangeables.erase(child.get());
+    auto const taken = mArrangeables.extract(child.get());
     ArrangeAnew();
+    if (taken)
+        taken.mapped()->GiveBackSize();
 }
 
 void UI_ArrangementView::ChildOrderChanged()
@@ -235,10 +266,25 @@ void UI_ArrangementView::ClearSeparators()
 
 void UI_ArrangementView::UI_LayoutChildren(PointT<float>, PointT<float>)
 {
-    if (!IsRootArrangement() || !UI_GetParentNode() || !UI_IsShown())
+    if (!IsRootArrangement())
         return;
     mArrangedSize = UI_GetLocalRectF(false).GetSize();
-    GetHostedGroup()->Arrange({{0, 0}, mArrangedSize});
+    GetHostedGroup()->Rearrange();
+}
+
+RectT<float> UI_ArrangementView::Room(RectT<float> const&) const
+{
+    return UI_GetParentNode() && UI_IsShown()
+        ? RectT<float>({0, 0}, UI_GetLocalRectF(false).GetSize())
+        : RectT<float>();
+}
+
+void UI_ArrangementView::UI_Show(bool show)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (show != UI_IsViewVisible() && !IsRootArrangement())
+        MarkOutdated(); // for the view around it
+    UI_SubView::UI_Show(show);
 }
 
 // Scrolling by whole pixels leaves the edges of the children on theirs.

@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <functional>
 
 namespace zylui::ui {
@@ -32,6 +33,24 @@ protected:
         view = Add<UI_ArrangementView>(window, {0, 0, 200, 100});
         view->SetArrangementType(GroupArrangementType::Row, nullptr);
         window.UI_Show(true);
+    }
+
+    static boost::intrusive_ptr<UI_ArrangementView> AddRow(UI_Container& parent)
+    {
+        auto const row = Add<UI_ArrangementView>(parent, {});
+        row->SetArrangementType(GroupArrangementType::Row, nullptr);
+        return row;
+    }
+    static boost::intrusive_ptr<UI_SubView> AddStretching(UI_Container& parent)
+    {
+        auto const child = Add(parent, {0, 0, 30, 20});
+        child->UI_SetLayoutBinding(Flags<unsigned char>(UI_SubView::kBindRightEdge));
+        return child;
+    }
+    static int CountShown(UI_Container const& parent)
+    {
+        return static_cast<int>(std::count_if(parent.ChildBegin(), parent.ChildEnd(),
+            [](auto const& child) { return child->UI_IsShown(); }));
     }
 
     static std::vector<int> GetFrame(UI_Node const& node)
@@ -77,6 +96,32 @@ TEST_F(ArrangementViewTest, ChildrenFollowEachOther)
     EXPECT_THAT(GetFrame(*a), ElementsAre(0, 0, 30, 20));
 }
 
+TEST_F(ArrangementViewTest, CatchesUpWhenItIsSwitchedOnAgain)
+{
+    view->EnableArrangement(false);
+    Add(*view, {0, 0, 30, 20});
+    auto const second = AddStretching(*view);
+    view->UI_SetLocalRectF({0, 0, 300, 100});
+    view->EnableArrangement(true);
+    EXPECT_THAT(GetFrame(*second), ElementsAre(30, 0, 270, 20));
+}
+
+TEST_F(ArrangementViewTest, ChildrenComeBackWhenACollapsedPanelOpensAgain)
+{
+    view->SetArrangementType(GroupArrangementType::Column, nullptr);
+    auto const field = AddStretching(*view);
+    for (float const width : {200.f, 0.4f, 0.f, 200.f}) // too narrow for a pixel
+        view->UI_SetLocalRectF({0, 0, width, 100});
+    EXPECT_THAT(GetFrame(*field), ElementsAre(0, 0, 200, 20));
+}
+
+TEST_F(ArrangementViewTest, AStretchedChildThatWasTakenOutHasItsOwnSizeAgain)
+{
+    auto const field = AddStretching(*view);
+    view->ChildRemove(field);
+    EXPECT_THAT(GetFrame(*field), ElementsAre(0, 0, 30, 20));
+}
+
 TEST_F(ArrangementViewTest, ScaledChildrenLieOnWholePixels)
 {
     auto const content = Add(window, {0, 0, 400, 300});
@@ -118,6 +163,33 @@ TEST_F(ArrangementViewTest, ViewsInsideAreArrangedAsOne)
     EXPECT_THAT(GetFrame(*b), ElementsAre(20, 0, 30, 20)) << "it arranges itself again";
 }
 
+TEST_F(ArrangementViewTest, AHiddenViewInsideTakesNoRoom)
+{
+    auto const inner = AddRow(*view);
+    Add(*inner, {0, 0, 80, 20});
+    auto const next = Add(*view, {0, 0, 30, 20});
+    for (bool const shown : {false, true}) {
+        inner->UI_Show(shown);
+        view->Rearrange();
+        EXPECT_EQ(GetFrame(*next)[0], shown ? 80 : 0);
+    }
+}
+
+TEST_F(ArrangementViewTest, AViewThatWasFilledInsideAnotherWorksAlone)
+{
+    boost::intrusive_ptr<UI_ArrangementView> const inner(new UI_ArrangementView);
+    inner->UI_Show(true);
+    inner->EnableArrangement(false);
+    auto const child = AddStretching(*inner);
+    view->ChildPushBack(inner);
+    inner->EnableArrangement(true);
+
+    view->ChildRemove(inner);
+    window.ChildPushBack(inner);
+    inner->UI_SetLocalRectF({0, 100, 150, 50});
+    EXPECT_EQ(GetFrame(*child)[2], 150);
+}
+
 TEST_F(ArrangementViewTest, SeparatorsStandInTheGaps)
 {
     view->SetHorizontalSpacing(10);
@@ -137,6 +209,34 @@ TEST_F(ArrangementViewTest, SeparatorsStandInTheGaps)
     view->EnableSeparators(false);
     EXPECT_EQ(view->ChildSize(), 3u);
     view->UI_SetLocalRectF({0, 0, 150, 100});
+}
+
+TEST_F(ArrangementViewTest, HiddenAndEmptyChildrenLeaveOneGapWithItsSeparator)
+{
+    view->SetHorizontalSpacing(10);
+    view->EnableSeparators(true);
+    Add(*view, {0, 0, 30, 20});
+    auto const inner = AddRow(*view);
+    auto const middle = Add(*inner, {0, 0, 30, 20});
+    auto const last = Add(*view, {0, 0, 30, 20});
+    EXPECT_EQ(CountShown(*view), 5);
+    EXPECT_EQ(GetFrame(*last)[0], 80);
+
+    middle->UI_Show(false);
+    view->Rearrange();
+    EXPECT_EQ(GetFrame(*last)[0], 40);
+    EXPECT_EQ(CountShown(*view) - inner->UI_IsShown(), 3);
+
+    middle->UI_Show(true);
+    view->Rearrange();
+    EXPECT_EQ(GetFrame(*last)[0], 80);
+    inner->DeleteChildren();
+    EXPECT_EQ(GetFrame(*last)[0], 40);
+    EXPECT_EQ(CountShown(*view) - inner->UI_IsShown(), 3);
+
+    window.ChildRemove(view);
+    view->EnableSeparators(false);
+    EXPECT_EQ(view->ChildSize(), 3u);
 }
 
 TEST_F(ArrangementViewTest, ChildrenMayChangeTheViewWhileTheyArePlaced)

@@ -23,8 +23,9 @@ enum AlignmentVertical : int {
 
 namespace impl {
 
-// Items that are arranged together, with a separator in each gap if the group makes any. Its kind
-// says which arrangements it takes into account, its concrete class what the children are.
+// Items that are arranged together, with a separator in each gap if the group makes any. Those
+// without a candidate, such as hidden ones, take no part and leave no gap. Its kind says which
+// arrangements it takes into account, its concrete class what the children are.
 class ZYLUI_API AbstractArrangeableGroup : public virtual IArrangeable {
 public:
     using Combination = std::vector<ArrangementSet::Candidate>; // one for each child
@@ -58,7 +59,7 @@ public:
     virtual void BuildArrangements(
         ArrangementSet& set, Combination const& combination, Separators const& separators) = 0;
 
-    void BuildSeparators(); // anew, for the present children
+    void BuildSeparators(); // anew, for the present gaps
     void ForgetSeparators(); // when somebody else has disposed of them
     void SetChildren(std::vector<IArrangeable*>& children) { mChildren = children; }
 
@@ -77,7 +78,7 @@ private:
     };
     boost::intrusive_ptr<Build> const& GetBuild();
     void EndBuild();
-    void RemakeSeparators();
+    void RemakeSeparators(std::size_t gaps);
 
     std::vector<IArrangeable*> mChildren;
     Separators mSeparators; // one for each gap

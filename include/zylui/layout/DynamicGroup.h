@@ -42,6 +42,11 @@ public:
     bool ArrangementEnabled() const { return mHostedGroup->ArrangementEnabled(); }
 
 protected:
+    // Where it is arranged without a parent: in the same rect as last time, or one of its own
+    virtual RectT<float> Room(RectT<float> const& last) const { return last; }
+
+    void MarkOutdated(); // without arranging anything yet
+
     // For destructors, after which there are no children to ask for.
     void LeaveHostedGroup();
 

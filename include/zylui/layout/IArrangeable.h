@@ -34,7 +34,8 @@ public:
     IArrangeable const* Parent() const { return mParent ? mParent->item : nullptr; }
     void SetParent(IArrangeable* parent);
 
-    // One switch for the whole tree. Switching it on arranges the tree.
+    // One switch for the whole tree, which is on for those who join one. Switching it on arranges
+    // the tree.
     void EnableArrangement(bool enable);
     bool ArrangementEnabled() const { return GetRoot().mEnabled; }
 
@@ -43,7 +44,7 @@ public:
 
     ArrangementSet& Arrangements();
     PointT<float> Arrange(RectT<float> const& rect); // the whole tree; answers the size it uses
-    void Rearrange(); // in the same rect as last time
+    void Rearrange(); // in the root's room
     PointT<float> BestSize();
 
 protected:
@@ -58,6 +59,7 @@ protected:
     boost::intrusive_ptr<Life> const& GetLife();
 
     void MarkOutdated(); // without arranging anything yet
+    virtual RectT<float> Room() const { return mArrangedRect; } // of the root; it may know better
 
     // For an item that replaces another one: has its rect and its children, which it visits too.
     void TakeOverFrom(IArrangeable& replaced);
@@ -67,6 +69,8 @@ private:
 
     virtual void RebuildSelf() { }
     virtual ArrangementSet& ArrangementsSelf() = 0;
+    // Before the tree is placed: items mark themselves outdated if what they stand for has changed.
+    virtual void NoticeChanges();
 
     IArrangeable& GetRoot() { return const_cast<IArrangeable&>(std::as_const(*this).GetRoot()); }
     IArrangeable const& GetRoot() const;

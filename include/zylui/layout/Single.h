@@ -29,10 +29,10 @@ public:
 
 protected:
     void RebuildSelf() override;
+    void ClearArrangements(); // without any it takes no part
 
 private:
     ArrangementSet& ArrangementsSelf() override { return mArrangements; }
-    void ClearArrangements();
 
     ArrangementSet mArrangements; // the only way to arrange it
 };

@@ -7,12 +7,13 @@
 
 namespace zylui::ui {
 
-// Arranges its children in their order, for whatever room there is. A child keeps its size, unless
-// its layout binding makes it stretch over the right or the bottom edge of its cell; hidden ones
-// take no room. Arrangement views inside one another are arranged as a whole.
+// Arranges its children in their order, for whatever room there is. Take it for panels whose
+// controls flow into the shape of the panel. A child keeps its size, unless its layout binding
+// makes it stretch over the right or the bottom edge of its cell; hidden ones take no room.
+// Arrangement views inside one another are arranged as a whole.
 //
 // Each change arranges the whole tree, so switch arranging off while adding many children. Hiding a
-// child shows with the next arrangement.
+// child shows with the next arrangement. Invalidate() arranges; UI_Invalidate() only paints.
 class ZYLUI_API UI_ArrangementView : public arrange::DefaultGroup<arrange::DynamicGroup>,
                                      public UI_SubView {
 public:
@@ -32,6 +33,7 @@ public:
     void SetDimensions(PointT<float> const& size) override;
 
     // UI_SubView
+    void UI_Show(bool show) override;
     void UI_SetParent(UI_Container* parent) override;
     void UI_NodeChanged(NodeChange change) override;
     void UI_LayoutChildren(PointT<float> oldSize, PointT<float> newSize) override;
@@ -41,6 +43,10 @@ public:
     void ChildRemoved(boost::intrusive_ptr<UI_Node> child) override;
     void ChildOrderChanged() override;
 
+protected:
+    // DynamicGroup
+    RectT<float> Room(RectT<float> const& last) const override;
+
 private:
     class ArrangeableNodeBridge;
     class UI_ArrangeableSeparator;
@@ -48,6 +54,7 @@ private:
     arrange::IArrangeable* GetArrangeable(UI_Node const& child) const;
     bool IsRootArrangement() const { return !GetHostedGroup()->Parent(); }
     bool IsArrangingChildren() const { return UI_GetLayoutsChildren() && UI_GetParentNode(); }
+    bool TakesPart() const; // in the arrangement around it, if there is one
     bool IsOnSamePixels() const; // as when it was arranged
     void ArrangeAnew();
     void PlaceChild(UI_Node& child, RectT<float> const& rect); // in the coordinates of the tree

@@ -31,6 +31,7 @@ public:
     void UI_SetLocalRectF(RectT<float> const& frame) override;
     void UI_Show(bool show) override;
     bool UI_IsShown() const override; // an empty frame counts as hidden
+    bool UI_IsViewVisible() const { return mViewFlags.IsSet(kShown); } // whatever its size
     void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override;
     void UI_UpdateNow(Flags<ULong32> flags) override;
     void UI_SetOpacity(float opacity) override;
@@ -75,7 +76,6 @@ protected:
     virtual void UI_LayoutChildren(PointT<float> oldSize, PointT<float> newSize);
 
     void UI_RemoveSubViewTimers(); // of this view and all sub-views below
-    bool UI_IsViewVisible() const { return mViewFlags.IsSet(kShown); } // whatever its size
 
 private:
     enum ViewFlag : unsigned char {
