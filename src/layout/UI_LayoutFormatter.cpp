@@ -59,8 +59,10 @@ void UI_LayoutFormatter::ResizeGridView(
     Long32 vertical = 0;
     view.GetMargins(horizontal, vertical);
     RectT<float> frame = view.UI_GetLocalRectF(true);
-    frame.SetWidth(contentRect.Width() + static_cast<float>(2 * horizontal));
-    frame.SetHeight(contentRect.Height() + static_cast<float>(2 * vertical));
+    if (contentRect.Width() > frame.Width())
+        frame.SetWidth(contentRect.Width() + static_cast<float>(2 * horizontal));
+    if (contentRect.Height() > frame.Height())
+        frame.SetHeight(contentRect.Height() + static_cast<float>(2 * vertical));
     {
         struct ScInProgress {
             explicit ScInProgress(bool& inProgress)

@@ -54,6 +54,7 @@ TEST_F(GridViewTest, RowsAndColumnsGrowWithTheirNodes)
         EXPECT_EQ(below->UI_GetLocalRectF(true), Rect(4, 82, 50, 20));
     }
     EXPECT_EQ(view->UI_GetLocalRectF(false).Height(), 120) << "with the last cell in use";
+    EXPECT_EQ(view->UI_GetLocalRectF(false).Width(), 300);
     EXPECT_TRUE(grid.GetCell(0, 0)->IsVisible());
 
     std::size_t row = 9;
