@@ -6,6 +6,7 @@
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/UI_NodeManager.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace zylui::controls {
@@ -104,7 +105,7 @@ void UI_SplitterView::SetPane(boost::intrusive_ptr<UI_Node>& member,
         ChildRemove(old);
     if (view) {
         view->UI_Show(true);
-        ChildPushBack(view);
+        ChildInsert(&member == &mTopLeftView ? 0 : ChildSize(), view); // as the Tab key goes
     }
     LayoutChildren(UI_GetLocalRectF(false));
 }
@@ -232,7 +233,11 @@ bool UI_SplitterView::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& eve
 void UI_SplitterView::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     Draw(mSplitArea, drawbot);
-    UI_SubView::UI_Draw(drawbot);
+    std::for_each(ChildBegin(), ChildEnd(), [drawbot](boost::intrusive_ptr<UI_Node> const& pane) {
+        drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+        UI_ClipToRect(pane->UI_GetLocalRectF(true), drawbot); // what does not fit is cut
+        UI_DispatchDrawToChild(pane.get(), drawbot);
+    });
 }
 
 void UI_SplitterView::Draw(RectT<float> const& bar, drawbot::Drawbot* drawbot)

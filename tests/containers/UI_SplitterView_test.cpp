@@ -1,6 +1,7 @@
 #include "zylui/containers/UI_SplitterView.h"
 
 #include "support/ControlTest.h"
+#include "zylui/controls/UI_TextButton.h"
 
 #include <limits>
 
@@ -161,6 +162,29 @@ TEST_F(UI_SplitterViewTest, AListenerMayDestroyItDuringADrag)
     splitter = nullptr;
     desk.Drag(from, to);
     EXPECT_EQ(content->ChildSize(), 0u);
+}
+
+TEST_F(UI_SplitterViewTest, WhatDoesNotFitInAPaneIsCut)
+{
+    auto const getPicture = [&] { return desk.GetScreenshot(window.GetPlatformWindow()).pixels; };
+    auto const before = getPicture();
+    Add<UI_TextButton>(*splitter->GetTopLeftView(), {0, 44, 100, 40}); // all of it below the pane
+    EXPECT_EQ(getPicture(), before);
+}
+
+TEST_F(UI_SplitterViewTest, TheTabKeyGoesThroughThePanesInTheirOrder)
+{
+    auto const makePane = [] {
+        boost::intrusive_ptr<ui::UI_SubView> const pane(new ui::UI_SubView);
+        Add<UI_TextButton>(*pane, {5, 5, 50, 20})->SetWantsKeyboardFocus(true);
+        return pane;
+    };
+    splitter->SetBottomRightView(makePane());
+    splitter->SetTopLeftView(makePane()); // in place of another one
+    splitter->GetBottomRightView()->ChildGet(0)->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    desk.Press(VK_TAB);
+    EXPECT_TRUE(splitter->GetTopLeftView()->UI_HasKeyboardFocus(false));
+    EXPECT_EQ(splitter->ChildGet(0), splitter->GetTopLeftView());
 }
 
 } // namespace zylui::controls
