@@ -12,6 +12,7 @@ using zylcore::utility::HoldIfCounted;
 namespace {
 
 constexpr float kSeparation = 1; // between header and content
+constexpr float kTriangleSize = 20;
 
 } // namespace
 
@@ -26,7 +27,7 @@ UI_SectionView::UI_SectionView(UTF16String const& label, bool opened)
     UI_SetNodeID("UI_SectionView");
     ChildPushBack(mCustomLabelView);
 
-    mTriangle->UI_SetLocalRectF({0, 0, 20, 20});
+    mTriangle->SetAccessibilityName(label);
     mTriangle->SetValue(opened ? kButtonOn : kButtonOff);
     mTriangle->NotifyWhenChangedInteractively(
         mTriangleFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
@@ -34,6 +35,7 @@ UI_SectionView::UI_SectionView(UTF16String const& label, bool opened)
     mTriangle->UI_Show(true);
     ChildPushBack(mTriangle);
 
+    mContentView->UI_SetClipToSelfEnabled(true);
     ChildPushBack(mContentView);
     mContentView->UI_Show(opened);
 }
@@ -105,6 +107,7 @@ void UI_SectionView::GiveKeyboardFocusToDisclosureTriangle(ui::FocusChangeReason
 
 void UI_SectionView::SetLabel(UTF16String const& label)
 {
+    mTriangle->SetAccessibilityName(label);
     SetAndInvalidateIfChanged(*this, label, mLabel);
 }
 
@@ -170,6 +173,9 @@ void UI_SectionView::UpdateSize(RectT<float> const& bounds)
     float const border = GetBorder();
     float const top = mHeaderHeight + kSeparation;
     float const start = GetLabelStart() + mLabelOffsetX;
+    mTriangle->UI_SetLocalRectF(
+        {bounds.Left(), bounds.Top() + std::max(0.f, (mHeaderHeight - kTriangleSize) / 2),
+            kTriangleSize, kTriangleSize});
     mContentView->UI_SetLocalRectF({bounds.Left() + border, bounds.Top() + top,
         std::max(0.f, bounds.Width() - 2 * border), std::max(0.f, bounds.Height() - top - border)});
     mCustomLabelView->UI_SetLocalRectF({bounds.Left() + start, bounds.Top() + 1,

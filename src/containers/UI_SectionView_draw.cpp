@@ -50,6 +50,8 @@ void UI_SectionView::DrawHeader(Drawbot* drawbot) const
 void UI_SectionView::DrawLabel(Drawbot* drawbot) const
 {
     constexpr ColorRGBA kLightLabel(0.85f, 0.85f, 0.9f, 1);
+    constexpr unsigned long long kLabelColor = 282;
+    constexpr unsigned long long kDisabledLabelColor = 283;
 
     SupplierInterface const* const supplier = drawbot->GetSupplier();
     RectT<float> area = GetHeaderRect();
@@ -57,11 +59,12 @@ void UI_SectionView::DrawLabel(Drawbot* drawbot) const
     if (mLabel.empty() || area.IsEmpty())
         return;
     FontP const font(supplier, GetFontName().c_str(), nullptr, GetFontSize());
-    bool const light = mDrawPolicy.IsSet(kSectionDrawNoHeaderFill)
+    bool const light = UI_IsEnabled() && mDrawPolicy.IsSet(kSectionDrawNoHeaderFill)
         && UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
-    drawbot->GetSurface()->DrawString(BrushP(supplier, light ? kLightLabel : GetMappedColor(282)),
-        font, mLabel.c_str(), {area.Left(), GetFontBaseline(font, area)}, kTextLeft,
-        kTruncateEndEllipsis, area.Width());
+    ColorRGBA const& color =
+        light ? kLightLabel : GetMappedColor(UI_IsEnabled() ? kLabelColor : kDisabledLabelColor);
+    drawbot->GetSurface()->DrawString(BrushP(supplier, color), font, mLabel.c_str(),
+        {area.Left(), GetFontBaseline(font, area)}, kTextLeft, kTruncateEndEllipsis, area.Width());
 }
 
 // Its lines stand beside and below the content.

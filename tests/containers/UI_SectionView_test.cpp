@@ -175,4 +175,38 @@ TEST_F(UI_SectionViewTest, AListenerMayDestroyIt)
     EXPECT_EQ(content->ChildSize(), 0u);
 }
 
+TEST_F(UI_SectionViewTest, WhatDoesNotFitIsCut)
+{
+    auto const getPicture = [&] { return desk.GetScreenshot(window.GetPlatformWindow()).pixels; };
+    auto const before = getPicture();
+    Add<UI_TextButton>(*section->GetContentView(), {0, 81, 100, 40}); // all of it below the frame
+    EXPECT_EQ(getPicture(), before);
+}
+
+TEST_F(UI_SectionViewTest, TheHeaderShowsItsState)
+{
+    auto const& triangle = *section->ChildGet(1);
+    section->SetHeaderHeight(36);
+    section->UI_SetLocalRectF({10, 10, 200, 101});
+    EXPECT_EQ(triangle.UI_GetLocalRectF(true).GetCenter().y, 18);
+
+    section->SetLabel(L"Colour");
+    UTF16String name;
+    triangle.Acc_GetName(name);
+    EXPECT_EQ(name, L"Colour");
+
+    auto const getDarkest = [&] {
+        auto const picture = desk.GetScreenshot(window.GetPlatformWindow());
+        std::uint32_t darkest = 0xFFFFFFFF;
+        for (int y = 20; y < 36; ++y) {
+            for (int x = 36; x < 70; ++x)
+                darkest = std::min(darkest, picture.At(x, y));
+        }
+        return darkest;
+    };
+    auto const enabled = getDarkest();
+    section->UI_SetDisabled(true);
+    EXPECT_GT(getDarkest(), enabled);
+}
+
 } // namespace zylui::controls
