@@ -2,7 +2,6 @@
 
 #include "zylui/containers/DrawOutlineBoxParameters.h"
 #include "zylui/drawbot/ShapeHelpers.h"
-#include "zylui/ui/MouseEvent.h"
 
 namespace zylui::controls {
 
@@ -107,16 +106,14 @@ void UI_OutlineBox::SetHeaderViewForMouseEvents(boost::intrusive_ptr<ui::UI_SubV
     mHeaderForMouse = header;
 }
 
-bool UI_OutlineBox::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+// Where the header lies below the box, the mouse goes through to it.
+bool UI_OutlineBox::UI_HitTest(PointT<float> const& point) const
 {
-    boost::intrusive_ptr<ui::UI_SubView> const header = mHeaderForMouse;
-    if ((target && target != this) || !header || header->UI_IsDisabled() || header->UI_IsHidden()
-        || !header->UI_AreAllParentsVisible())
+    if (!UI_ControlView::UI_HitTest(point))
         return false;
-    ui::MouseEvent forwarded = event;
-    forwarded.SetPosition(header->UI_GlobalToLocalF(UI_LocalToGlobalF(event.GetPosition())));
-    return header->UI_GetLocalRectF(false).Contains(forwarded.GetPosition())
-        && header->UI_DoMouseEvent(header.get(), forwarded);
+    ui::UI_SubView const* const header = mHeaderForMouse.get();
+    return !header || header->UI_IsHidden() || header->UI_IsChildOf(*this)
+        || !header->UI_HitTest(header->UI_GlobalToLocalF(UI_LocalToGlobalF(point)));
 }
 
 // Accessibility

@@ -44,6 +44,8 @@ TEST_F(UI_OutlineBoxTest, TheHeaderHasTheMouseWhereTheBoxCoversIt)
     box->SetHeaderViewForMouseEvents(header);
     EXPECT_TRUE(click({6, 10}));
     EXPECT_FALSE(click({6, 20}));
+    box->SetDisabled(true);
+    EXPECT_TRUE(click({6, 10})) << "or it could not switch the box on again";
     header->SetDisabled(true);
     EXPECT_FALSE(click({6, 10}));
     header->SetEnabled();
