@@ -49,11 +49,9 @@ void UI_TabWellFlyoutButton::DoFlyoutPopup()
     if (!mPopupToggler.DoPopup())
         return;
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    {
-        ScDown const down(*this);
-        SendValueChangedMessage();
-    }
-    mPopupToggler.EndPopup();
+    PopupToggler::ScPopup const popup(mPopupToggler);
+    ScDown const down(*this);
+    SendValueChangedMessage();
 }
 
 } // namespace zylui::controls

@@ -43,6 +43,8 @@ TEST_F(UI_TabWellFlyoutTest, ThePressOpensTheOwnersMenu)
     desk.Press(VK_LBUTTON);
     EXPECT_THAT(TakeHeard(), ElementsAre("open menu of 0"));
     EXPECT_EQ(GetButton().GetValue(), kButtonOff);
+    desk.Press(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
 
     onAction = nullptr;
     desk.Advance(1000);

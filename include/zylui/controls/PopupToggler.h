@@ -10,6 +10,21 @@ public:
     bool DoPopup() const { return !mEnd.IsValid() || utility::CurrentTime() - mEnd > 0.1; }
     void EndPopup() { mEnd = utility::CurrentTime(); }
 
+    // While it is open, however that ends
+    class ScPopup {
+    public:
+        explicit ScPopup(PopupToggler& toggler)
+            : mToggler(toggler)
+        {
+        }
+        ~ScPopup() { mToggler.EndPopup(); }
+        ScPopup(ScPopup const&) = delete;
+        ScPopup& operator=(ScPopup const&) = delete;
+
+    private:
+        PopupToggler& mToggler;
+    };
+
 private:
     utility::OS_Time mEnd;
 };
