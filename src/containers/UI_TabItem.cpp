@@ -353,4 +353,11 @@ bool UI_TabItem::Acc_GetRole(accessibility::Role& role) const
     return true;
 }
 
+bool UI_TabItem::Acc_GetState(Flags<ULong32>& state) const
+{
+    state.Set(accessibility::kAccStateSelectable);
+    state.Set(accessibility::kAccStateSelected, mFrontmost);
+    return UI_TabItemBase::Acc_GetState(state);
+}
+
 } // namespace zylui::controls

@@ -23,6 +23,11 @@ int UI_TabItemBase::GetTabIndex() const
     return UI_GetIndex();
 }
 
+void UI_TabItemBase::AskForSelection()
+{
+    SendTabItemAction(mActionFunction, kTabItemAction_Select, GetTabIndex());
+}
+
 bool UI_TabItemBase::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
     bool const isPress =

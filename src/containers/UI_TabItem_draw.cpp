@@ -27,6 +27,12 @@ void UI_TabItem::UI_Draw(Drawbot* drawbot) const
     utils::ClipToRect(
         utils::FitToPixels(drawbot->GetSurface(), UI_GetLocalRectF(false)).rect, drawbot);
     Draw(params, drawbot);
+    if (params.IsFocused()) {
+        constexpr unsigned long long kFocusColor = 18;
+        constexpr float kDistance = 3; // from the edges
+        utils::DrawOutline(drawbot, UI_GetLocalRectF(false).Inset(kDistance, kDistance),
+            params.GetColor(kFocusColor), 0, utils::kAllEdges, /*width=*/1);
+    }
     UI_Node::UI_Draw(drawbot);
 }
 

@@ -1,6 +1,7 @@
 #include "zylui/containers/UI_TabTextControl.h"
 
 #include "skins/UI_TextButtonAppearance.h"
+#include "ui/TreeVersion.h"
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/ui/MouseEvent.h"
@@ -14,6 +15,12 @@ UI_TabTextControl::UI_TabTextControl(bool multitab)
 {
     UI_SetNodeID("UI_TabTextControl");
     SetNotificationOnMouseDown(true);
+}
+
+void UI_TabTextControl::SetMultitab(bool multitab)
+{
+    mMultitab = multitab;
+    ++ui::treeVersion; // for assistive programs
 }
 
 UI_TabItem* UI_TabTextControl::FindTabItem() const
@@ -45,9 +52,20 @@ void UI_TabTextControl::DoMultitabPopup()
     if (!mPopupToggler.DoPopup())
         return;
     auto const keepAlive = HoldIfCounted(this);
+    PopupToggler::ScPopup const popup(mPopupToggler);
     FindTabItem()->DoMultipanedPopup();
-    mPopupToggler.EndPopup();
     UI_InvalidateAll();
+}
+
+// Plain text says nothing that the tab does not.
+bool UI_TabTextControl::Acc_IsAccessible() const
+{
+    return mMultitab;
+}
+
+bool UI_TabTextControl::Acc_GetName(UTF16String& name) const
+{
+    return Acc_GetValue(name);
 }
 
 bool UI_TabTextControl::UI_DoCursor(ui::UI_Node*, PointT<float> const&, Flags<unsigned char>)

@@ -61,10 +61,15 @@ bool UI_TabsContainer::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent
     bool const back = event.CompareCode(ui::kKeyCodeLeftArrow);
     if (!back && !event.CompareCode(ui::kKeyCodeRightArrow))
         return false;
-    UI_TabWell& well = *GetTabWell();
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     auto const count = static_cast<long long>(ChildSize());
-    long long const next = well.GetFrontmost() + (back ? -1 : 1);
-    well.SetFrontmost(next < 0 ? count - 1 : next % count);
+    long long const next = GetTabWell()->GetFrontmost() + (back ? -1 : 1);
+    auto const chosen = static_cast<std::size_t>(next < 0 ? count - 1 : next % count);
+    boost::intrusive_ptr<UI_TabItem> const tab = ChildGetAs<UI_TabItem>(chosen, /*plain=*/false);
+    tab->AskForSelection();
+    if (tab->IsFrontmost() && UI_HasKeyboardFocus(/*leafOnly=*/false)
+        && tab->UI_WantsKeyboardFocus())
+        tab->UI_GainKeyboardFocus(ui::kFocusAdvance);
     return true;
 }
 
@@ -72,6 +77,17 @@ bool UI_TabsContainer::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent
 
 bool UI_TabsContainer::Acc_IsAccessible() const
 {
+    return true;
+}
+
+bool UI_TabsContainer::Acc_ProvidesNameForSelf() const
+{
+    return true;
+}
+
+bool UI_TabsContainer::Acc_GetName(UTF16String& name) const
+{
+    name.clear();
     return true;
 }
 

@@ -74,6 +74,7 @@ public:
     // AccessibleObject
     bool Acc_GetName(UTF16String& name) const override; // the text as it is now
     bool Acc_GetRole(accessibility::Role& role) const override;
+    bool Acc_GetState(Flags<ULong32>& state) const override;
 
 protected:
     friend class UI_TabTextControl;

@@ -20,6 +20,8 @@ public:
     UI_TabWell const& GetTabWell() const;
     UI_TabWell const* FindTabWell() const { return mTabWell.lock().get(); }
 
+    void AskForSelection(); // as a press does, but without a place
+
     // UI_Node
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;

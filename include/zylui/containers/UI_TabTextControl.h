@@ -12,13 +12,17 @@ public:
     explicit UI_TabTextControl(bool multitab);
 
     bool GetMultitab() const { return mMultitab; }
-    void SetMultitab(bool multitab) { mMultitab = multitab; }
+    void SetMultitab(bool multitab);
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoCursor(
         ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
+
+    // AccessibleObject
+    bool Acc_IsAccessible() const override;
+    bool Acc_GetName(UTF16String& name) const override;
 
 private:
     UI_TabItem* FindTabItem() const; // null outside of one

@@ -6,7 +6,8 @@ namespace zylui::controls {
 
 class UI_TabWell;
 
-// Holds the tabs of a well in their order. The arrow keys switch tabs while one has the focus.
+// Holds the tabs of a well in their order. While one has the focus, the arrow keys ask the owner
+// for its neighbours, like presses.
 class ZYLUI_API UI_TabsContainer : public ui::UI_SubView {
 public:
     UI_TabsContainer();
@@ -18,6 +19,8 @@ public:
 
     // AccessibleObject
     bool Acc_IsAccessible() const override;
+    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_GetName(UTF16String& name) const override; // none
     bool Acc_GetRole(accessibility::Role& role) const override;
 
 private:
