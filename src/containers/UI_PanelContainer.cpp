@@ -1,6 +1,5 @@
 #include "zylui/containers/UI_PanelContainer.h"
 
-#include "ui/ForEachChild.h"
 #include "zylcore/errors/Contract.h"
 #include "zylui/containers/UI_TabViewContainer.h"
 #include "zylui/drawbot/FontP.h"
@@ -107,14 +106,8 @@ std::size_t UI_PanelContainer::GetSelectedListItemIndex() const
 void UI_PanelContainer::HandleListSelection(Flags<unsigned char>)
 {
     auto const keepAlive = HoldIfCounted(this);
-    boost::intrusive_ptr<UI_TabView> const chosen = GetTabView(GetSelectedListItemIndex());
-    if (!chosen)
-        return;
-    ForEachChild(*GetTabViewContainer(), [&](UI_Node& page) {
-        if (&page != chosen)
-            UI_TabViewContainer::ShowPage(&page, false);
-    });
-    UI_TabViewContainer::ShowPage(chosen, true);
+    if (UI_TabView* const chosen = GetTabView(GetSelectedListItemIndex()))
+        GetTabViewContainer()->ShowPage(chosen);
 }
 
 // Layout

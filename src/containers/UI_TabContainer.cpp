@@ -18,6 +18,20 @@ namespace {
 constexpr std::size_t kWell = 0; // of the children
 constexpr std::size_t kPages = 1;
 
+// Has the height that its tabs need.
+class TabStrip : public UI_TabWell {
+public:
+    using UI_TabWell::UI_TabWell;
+
+private:
+    void TabsMoved() override
+    {
+        auto* const panel = dynamic_cast<UI_TabContainer*>(UI_GetParentNode());
+        if (panel && panel->GetTabWellRect().Height() != UI_GetLocalRectF(false).Height())
+            panel->UpdateForTabContainerChanges();
+    }
+};
+
 } // namespace
 
 UI_TabContainer::UI_TabContainer()
@@ -28,7 +42,7 @@ UI_TabContainer::UI_TabContainer()
             [this](TabItemAction action, int index, RectT<Long32> const* rect) {
                 HandleTabItemAction(action, static_cast<std::size_t>(index), rect);
             }));
-    ChildPushBack(new UI_TabWell(handleAction, /*showFlyout=*/false));
+    ChildPushBack(new TabStrip(handleAction, /*showFlyout=*/false));
     ChildPushBack(new UI_TabViewContainer);
     GetTabWell()->UI_Show(true);
     GetTabViewContainer()->UI_Show(true);
@@ -97,18 +111,23 @@ void UI_TabContainer::BringTabToFront(std::size_t index)
 }
 
 void UI_TabContainer::HandleTabItemAction(
-    TabItemAction action, std::size_t index, RectT<Long32> const*)
+    TabItemAction action, std::size_t index, RectT<Long32> const* pointer)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (action == kTabItemAction_Select)
-        SelectTab(index);
-    bool const comes = action == kTabItemAction_BecameFrontmost;
-    if ((comes || action == kTabItemAction_LostFrontmost) && index < GetTabCount())
-        UI_TabViewContainer::ShowPage(GetTabViewContainer()->ChildGet(index), comes);
+        return SelectTab(index, /*withKeys=*/!pointer);
+    if (index >= GetTabCount())
+        return;
+    UI_TabViewContainer& pages = *GetTabViewContainer();
+    auto const page = pages.ChildGet(index);
+    if (action == kTabItemAction_BecameFrontmost)
+        pages.ShowPage(page);
+    else if (action == kTabItemAction_LostFrontmost && pages.IsChosen(*page))
+        pages.ShowPage(nullptr);
 }
 
 // The function may close the tab or move it.
-void UI_TabContainer::SelectTab(std::size_t index)
+void UI_TabContainer::SelectTab(std::size_t index, bool withKeys)
 {
     boost::intrusive_ptr<UI_TabItem> const tab = GetTabWell()->GetTabItem(index);
     if (mRequestTabClicked) {
@@ -117,7 +136,7 @@ void UI_TabContainer::SelectTab(std::size_t index)
             return;
     }
     BringTabToFront(static_cast<std::size_t>(tab->UI_GetIndex()));
-    if (tab->UI_GetIndex() >= 0)
+    if (tab->UI_GetIndex() >= 0 && !withKeys)
         SetFocusedTabView(GetTabView(static_cast<std::size_t>(tab->UI_GetIndex())));
 }
 
@@ -153,7 +172,8 @@ bool UI_TabContainer::UI_InvalidateOnKeyboardFocusChange(bool) const
 
 RectT<float> UI_TabContainer::LocalRectToTabWellRect(RectT<float> const& content) const
 {
-    return RectT<float>(content).SetHeight(GetTabWell()->GetTabWellItemHeight());
+    auto const width = static_cast<Long32>(content.Width());
+    return RectT<float>(content).SetHeight(GetTabWell()->GetTabWellHeight(width));
 }
 
 RectT<float> UI_TabContainer::LocalRectToTabViewRect(RectT<float> const& content) const

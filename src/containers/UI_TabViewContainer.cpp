@@ -8,6 +8,7 @@ namespace zylui::controls {
 UI_TabViewContainer::UI_TabViewContainer()
 {
     UI_SetNodeID("UI_TabViewContainer");
+    UI_SetClipToSelfEnabled(true);
 }
 
 UI_TabViewContainer::~UI_TabViewContainer() = default;
@@ -23,11 +24,21 @@ void UI_TabViewContainer::FitPages()
     ForEachChild(*this, [&](UI_Node& page) { page.UI_SetLocalRectF(rect); });
 }
 
-void UI_TabViewContainer::ShowPage(boost::intrusive_ptr<UI_Node> const& page, bool show)
+void UI_TabViewContainer::ShowPage(boost::intrusive_ptr<UI_Node> const& page)
 {
-    if (!show && page->UI_HasKeyboardFocus(/*leafOnly=*/false))
-        page->UI_LoseKeyboardFocus();
-    page->UI_Show(show);
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    mChosenPage = page.get();
+    // A field tells its owner when it loses the focus, who may then choose another page.
+    auto const isChosen = [&] { return mChosenPage == page.get(); };
+    ForEachChild(*this, [&](UI_Node& other) {
+        // Hidden, a page would keep the keys for what nobody sees; the area takes the focus.
+        if (&other != page && isChosen() && other.UI_HasKeyboardFocus(/*leafOnly=*/false))
+            other.UI_LoseKeyboardFocus();
+        if (&other != page && isChosen())
+            other.UI_Show(false);
+    });
+    if (page && isChosen())
+        page->UI_Show(true);
 }
 
 bool UI_TabViewContainer::UI_WantsKeyboardFocus() const

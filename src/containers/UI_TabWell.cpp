@@ -10,6 +10,7 @@
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/drawbot/DrawbotTypes.h"
 #include "zylui/sliders/UI_TabSlider.h"
+#include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/OS_Dialog.h"
 
 #include <algorithm>
@@ -55,6 +56,8 @@ UI_TabWell::UI_TabWell(TabItemActionFunction actionFunction, bool showFlyout)
 
     ChildPushBack(new UI_SingleTab(mActionFunction, *this));
     UpdateTabContainerSize();
+    ui::InstallThemeChangedFunction(mThemeFunctions.Add(
+        boost::make_shared<boost::function<void()>>([this] { UpdateTabPositions(0, -1); })));
 }
 
 UI_TabWell::~UI_TabWell() = default;

@@ -34,28 +34,40 @@ bool UI_TabWell::ShouldDisplayTabless() const
     return GetTabCount() == 1 && GetTabItem(0)->IsTabless();
 }
 
+float UI_TabWell::GetTabsWidth() const
+{
+    return GetLastTabRect().Right() + (mShowFlyout ? GetFlyoutWidth() : 0);
+}
+
 short UI_TabWell::GetTabWellHeight(Long32 width) const
 {
-    return ShouldDisplayTabless() ? kTablessHeight : GetStripHeight(width);
+    return ShouldDisplayTabless()
+        ? kTablessHeight
+        : static_cast<short>(GetTabWellItemHeight() + GetTabScrollbarHeight(width));
 }
 
-short UI_TabWell::GetStripHeight(Long32 width) const
-{
-    return static_cast<short>(GetTabWellItemHeight() + GetTabScrollbarHeight(width));
-}
-
-// The bar makes all else smaller, so tabs that only fit beside it must not take it away again.
 short UI_TabWell::GetTabScrollbarHeight(Long32 width) const
 {
-    float const available = width != 0
-        ? static_cast<float>(width)
-        : UI_GetLocalRectF(false).Width() / GetScaleForHeight(GetTabWellItemHeight());
-    bool const isNeeded =
-        GetTabCount() > 1 && available < GetLastTabRect().Right() + GetFlyoutWidth();
+    bool const isNeeded = width != 0
+        ? GetTabCount() > 1 && GetTabsWidth() > static_cast<float>(width)
+        : GetStripHeight() == GetTabWellMinHeight();
     return isNeeded ? kScrollBarHeight : static_cast<short>(0);
 }
 
-float UI_TabWell::GetScaleForHeight(short height) const
+// In a well that is not high enough for the bar, this makes all else smaller. So the tabs may as
+// well do without it as long as they fit at such a size.
+float UI_TabWell::GetStripHeight() const
+{
+    float const tabHeight = GetTabWellItemHeight();
+    float const available = UI_GetLocalRectF(false).Width() / GetScaleForHeight(tabHeight);
+    if (GetTabCount() < 2 || GetTabsWidth() <= available)
+        return tabHeight;
+    float const fitting =
+        available > 0 ? tabHeight * GetTabsWidth() / available : GetTabWellMinHeight();
+    return std::min<float>(fitting, GetTabWellMinHeight());
+}
+
+float UI_TabWell::GetScaleForHeight(float height) const
 {
     PointT<float> const size = UI_GetLocalRectF(false).GetSize();
     float const thickness = mIsVertical ? size.x : size.y;
@@ -64,7 +76,7 @@ float UI_TabWell::GetScaleForHeight(short height) const
 
 void UI_TabWell::UpdateScale()
 {
-    float const scale = GetScaleForHeight(mShowsSingleTab ? kTablessHeight : GetStripHeight(0));
+    float const scale = GetScaleForHeight(mShowsSingleTab ? kTablessHeight : GetStripHeight());
     if (UI_GetMatrix().GetScaleX() != scale)
         UI_SetMatrix(ScaleMatrixT<float>({0, 0}, {scale, scale}));
 }
@@ -87,7 +99,7 @@ void UI_TabWell::UI_SizeChanged(RectT<float> const& bounds)
 {
     auto const keepAlive = HoldIfCounted(this);
     ShowSingleTab(ShouldDisplayTabless());
-    UpdateTabContainerSize();
+    UpdateTabPositions(0, -1); // the theme may have another font
     UI_SubView::UI_SizeChanged(bounds);
 }
 
@@ -162,14 +174,15 @@ void UI_TabWell::UpdateTabContainerSize()
     scrollBar.UI_SetLocalRectF({bounds.Left(), bounds.Top(), bounds.Width(), kScrollBarHeight});
     scrollBar.UI_Show(scrolls);
 
-    // The last tab can be scrolled clear of the flyout.
-    RectT<float> const last = GetLastTabRect();
-    GetTabsContainer()->UI_SetLocalRectF({-start, scrolls ? kScrollBarHeight : 0.f,
-        GetTabCount() > 0 ? last.Right() + GetFlyoutWidth() : 0, last.Bottom()});
+    // The tabs stand on the lower edge. The last one can be scrolled clear of the flyout.
+    float const top = mAllowScrollie ? GetStripHeight() - GetTabWellItemHeight() : 0;
+    GetTabsContainer()->UI_SetLocalRectF(
+        {-start, top, GetTabCount() > 0 ? GetTabsWidth() : 0, GetLastTabRect().Bottom()});
     ScrollTo(start);
     UpdateTabFlyoutPosition();
     ScrollFrontmostToView();
     UI_InvalidateAll();
+    TabsMoved();
 }
 
 void UI_TabWell::UpdateTabFlyoutPosition()
@@ -214,7 +227,7 @@ void UI_TabWell::ScrollFrontmostToView()
     if (start > tab.Left())
         ScrollTo(tab.Left());
     else if (tab.Right() > end - covered)
-        ScrollTo(std::min(tab.Left(), tab.Right() + GetFlyoutWidth() - (end - start)));
+        ScrollTo(std::min(tab.Left(), tab.Right() + covered - (end - start)));
 }
 
 } // namespace zylui::controls

@@ -2,6 +2,7 @@
 
 #include "support/ControlTest.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/entry/UI_TextEdit.h"
 
 namespace zylui::controls {
 
@@ -66,6 +67,18 @@ TEST_F(UI_PanelContainerTest, KeysGoToNothingOnAHiddenPage)
     desk.Press(VK_SPACE);
     EXPECT_TRUE(heard.empty());
     EXPECT_TRUE(panel->UI_HasKeyboardFocus(false));
+}
+
+TEST_F(UI_PanelContainerTest, AFieldMayCallItsPageBack)
+{
+    auto const field = Add<UI_TextEdit>(*b, {5, 5, 100, 20});
+    desk.Run();
+    Click(*field);
+    desk.Type(L"wrong");
+    field->NotifyWhenChanged(OnMessage([&] { panel->DisplayTab(1); }));
+    panel->DisplayTab(0);
+    EXPECT_EQ(GetShown(), "B");
+    EXPECT_EQ(panel->GetSelectedListItemIndex(), 1);
 }
 
 } // namespace zylui::controls

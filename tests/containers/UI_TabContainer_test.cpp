@@ -5,6 +5,8 @@
 #include "zylui/containers/UI_TabViewContainer.h"
 #include "zylui/containers/UI_TabWell.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/themes/Theme.h"
 
 namespace zylui::controls {
 
@@ -88,8 +90,73 @@ TEST_F(UI_TabContainerTest, PagesFillTheRoomBelowTheTabs)
     EXPECT_EQ(a->UI_GetLocalRectF(true), RectT<float>(0, 0, 298, 178));
     tabs->UI_SetLocalRectF({0, 0, 1, 10});
     EXPECT_EQ(tabs->GetTabViewRect().GetSize(), PointT<float>(0, 0));
-    tabs->UI_SetLocalRectF({0, 0, 100, 60});
-    EXPECT_EQ(c->UI_GetLocalRectF(true), RectT<float>(0, 0, 98, 38));
+    tabs->UI_SetLocalRectF({0, 0, 120, 60});
+    EXPECT_EQ(c->UI_GetLocalRectF(true), RectT<float>(0, 0, 118, 38));
+}
+
+TEST_F(UI_TabContainerTest, TheTabsHaveTheHeightThatTheyNeed)
+{
+    UI_TabWell& well = *tabs->GetTabWell();
+    auto const getHeights = [&] {
+        UI_TabItem const& tab = *well.GetTabItem(0);
+        RectT<float> const onScreen = tab.UI_LocalToGlobalF(tab.UI_GetLocalRectF(false));
+        float const strip = well.UI_GetLocalRectF(false).Height();
+        EXPECT_EQ(a->UI_GetParentNode()->UI_GetLocalRectF(true).Top(), strip);
+        return std::vector{strip, onScreen.Height()};
+    };
+    float const needed = well.GetLastTabRect().Right() + 2; // with the borders
+    for (float const width : {needed, needed - 1, needed}) {
+        tabs->UI_SetLocalRectF({50, 50, width, 100});
+        EXPECT_THAT(getHeights(), ElementsAre(width < needed ? 27 : 21, 21)) << width;
+    }
+    well.UpdateTabName(0, L"A longer name");
+    EXPECT_THAT(getHeights(), ElementsAre(27, 21));
+    well.UpdateTabName(0, L"A");
+    EXPECT_THAT(getHeights(), ElementsAre(21, 21));
+}
+
+TEST_F(UI_TabContainerTest, AFieldMayCallItsPageBack)
+{
+    auto const field = Add<UI_TextEdit>(*c, {5, 5, 100, 20});
+    desk.Run();
+    Click(*field);
+    desk.Type(L"wrong");
+    field->NotifyWhenChanged(OnMessage([&] { tabs->BringTabToFront(2); }));
+    tabs->BringTabToFront(0); // by a menu command, say
+    EXPECT_EQ(GetShownPages(), L"C");
+    EXPECT_EQ(tabs->GetFrontTabIndex(), 2);
+}
+
+TEST_F(UI_TabContainerTest, KeysWorkTheTabs)
+{
+    auto const focus = [&](unsigned long long index) {
+        UI_TabItem& tab = *tabs->GetTabWell()->GetTabItem(index);
+        tab.SetWantsKeyboardFocus(true);
+        tab.UI_GainKeyboardFocus(ui::kFocusAdvance);
+        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
+    };
+    auto const first = focus(0);
+    EXPECT_NE(first, focus(1)) << "people see where they are";
+    for (wchar_t const* const page : {L"A", L"B"}) {
+        desk.Press(VK_RIGHT);
+        EXPECT_EQ(GetShownPages(), page);
+    }
+    OnRequest([](std::size_t) { return false; });
+    desk.Press(VK_RIGHT);
+    EXPECT_EQ(GetShownPages(), L"B");
+}
+
+TEST_F(UI_TabContainerTest, TabsFollowTheFontOfTheTheme)
+{
+    UI_TabWell& well = *tabs->GetTabWell();
+    well.UpdateTabName(0, L"Illustration");
+    float const before = well.GetLastTabRect().Right();
+    UTF16String const font = ui::Theme::Get().GetFontName(0);
+    for (auto const& name : {UTF16String(L"DejaVu Sans Mono"), font}) {
+        ui::Theme::Get().SetFontName(0, name);
+        ui::Theme::Get().NotifyThemeChanged();
+        EXPECT_EQ(well.GetLastTabRect().Right() == before, name == font);
+    }
 }
 
 TEST_F(UI_TabContainerTest, ALineGoesAroundThePages)

@@ -128,7 +128,12 @@ TEST_F(UI_TabWellTest, TheWheelAsksForTheTabsBesideTheFrontOne)
 
 TEST_F(UI_TabWellTest, ArrowKeysGoRoundFromTheTabWithTheFocus)
 {
+    bool mayChange = true;
     AddTabs({L"A", L"B", L"C"});
+    onAction = [&](TabItemAction action, int index) {
+        if (action == kTabItemAction_Select && mayChange)
+            well->SetFrontmost(index);
+    };
     well->GetTabItem(0)->SetWantsKeyboardFocus(true);
     well->GetTabItem(0)->UI_GainKeyboardFocus(ui::kFocusRestored);
     struct {
@@ -148,6 +153,9 @@ TEST_F(UI_TabWellTest, ArrowKeysGoRoundFromTheTabWithTheFocus)
         desk.Press(c.key);
         EXPECT_EQ(AsText(), c.after);
     }
+    mayChange = false;
+    desk.Press(VK_RIGHT);
+    EXPECT_EQ(AsText(), L"A [B] C") << "the owner decides";
 }
 
 TEST_F(UI_TabWellTest, TabsThatDoNotFitScroll)
@@ -237,6 +245,26 @@ TEST_F(UI_TabWellTest, FillsItsHeightAtAnyScale)
     EXPECT_EQ(place,
         RectToWholePixels(GetArea(*well->GetFlyout()->GetTabWellFlyoutButton()),
             zylcore::geom::PixelRounding::kNearest));
+}
+
+// In a well as low as its tabs, which the bar would make smaller
+TEST_F(UI_TabWellTest, AScrollBarShowsOnlyWhereThereIsSomethingToScroll)
+{
+    AddTabs({L"Rushes", L"Effects", L"Sound"});
+    float last = 0;
+    for (float width = 100; width < 400; width += 10) {
+        SCOPED_TRACE(width);
+        well->UI_SetLocalRectF({0, 0, width, 21});
+        UI_TabSlider const& bar = *well->GetTabScrollbar();
+        float const end = GetArea(*well->GetTabItem(2)).Right();
+        bool const fits = end <= GetArea(*well->GetFlyout()).Left() + 0.01f;
+        EXPECT_TRUE(bar.UI_IsShown() ? bar.IsScrollable() : fits);
+        RectT<float> const tab = GetArea(*well->GetTabItem(0));
+        EXPECT_FLOAT_EQ(tab.Bottom(), 21);
+        EXPECT_GE(tab.Height(), last);
+        last = tab.Height();
+    }
+    EXPECT_EQ(last, 21);
 }
 
 TEST_F(UI_TabWellTest, AMarginFromBeforeTheFirstSizeHolds)

@@ -49,9 +49,9 @@ public:
     void SetDrawBorders(bool draw) { mDrawBorders = draw; } // shows at the next paint
     void DrawBorders(drawbot::Drawbot* drawbot) const;
 
-    // What the well tells. Selecting a tab brings it to the front and its page the focus.
-    void HandleTabItemAction(
-        TabItemAction action, std::size_t index, RectT<Long32> const* globalRect);
+    // What the well tells. A press on a tab brings it to the front and its page the focus, while
+    // keys stay with the tabs.
+    void HandleTabItemAction(TabItemAction action, std::size_t index, RectT<Long32> const* pointer);
 
     // UI_Node
     bool UI_SupportsDrawbot() const override;
@@ -72,7 +72,7 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
-    void SelectTab(std::size_t index);
+    void SelectTab(std::size_t index, bool withKeys);
 
     RequestTabClickedFunction mRequestTabClicked;
     RectT<float> mContentRect; // without the borders

@@ -6,7 +6,7 @@ namespace zylui::controls {
 
 class UI_TabView;
 
-// The area that holds the pages, in the order of their tabs. Each fills it.
+// The area that holds the pages, in the order of their tabs. Each fills it, and one of them shows.
 class ZYLUI_API UI_TabViewContainer : public ui::UI_SubView {
 public:
     UI_TabViewContainer();
@@ -15,11 +15,15 @@ public:
     UI_TabView* GetTabView(std::size_t index) const; // null without such a page
     void FitPages();
 
-    // Hidden, a page would keep the keys for what nobody sees; the area takes the focus.
-    static void ShowPage(boost::intrusive_ptr<ui::UI_Node> const& page, bool show);
+    // In place of the page before; null shows none.
+    void ShowPage(boost::intrusive_ptr<ui::UI_Node> const& page);
+    bool IsChosen(ui::UI_Node const& page) const { return &page == mChosenPage; }
 
     // UI_Node
     bool UI_WantsKeyboardFocus() const override;
+
+private:
+    ui::UI_Node const* mChosenPage = nullptr; // only compared
 };
 
 } // namespace zylui::controls

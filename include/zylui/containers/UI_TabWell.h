@@ -35,9 +35,10 @@ inline short GetTabWellMinHeight() // with the scroll bar
 //
 //     well->AddTab(0, L"Effects", /*canClose=*/true, /*showGripper=*/false, /*tabless=*/false);
 //
-// The well scrolls tabs that do not fit, and draws everything at the scale of its own height. A
-// flyout at its right end opens a menu of the owner. A single tab that is tabless shows as a thin
-// gripper from the next change of size on.
+// The well draws everything at the scale of its own height, so give it the height that it asks for.
+// Tabs that do not fit become a little smaller; when that is not enough, they scroll. A flyout at
+// its right end opens a menu of the owner. A single tab that is tabless shows as a thin gripper
+// from the next change of size on.
 class ZYLUI_API UI_TabWell : public ui::UI_SubView {
 public:
     UI_TabWell(TabItemActionFunction actionFunction, bool showFlyout);
@@ -134,6 +135,8 @@ protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
+    virtual void TabsMoved() { } // for owners that follow GetTabWellHeight()
+
 private:
     long long GetTabCount() const;
     boost::intrusive_ptr<UI_TabItem> FindFrontTab(); // null without one
@@ -142,8 +145,9 @@ private:
         void (UI_TabItem::*set)(Value), Value const& value);
 
     RectT<float> GetChildBounds() const; // the well in its children's units
-    short GetStripHeight(Long32 width) const; // also when a single tab stands for it
-    float GetScaleForHeight(short height) const; // of the children that would fill the well
+    float GetTabsWidth() const; // with what the flyout would cover
+    float GetStripHeight() const; // in its children's units, also when a single tab stands for it
+    float GetScaleForHeight(float height) const; // of the children that would fill the well
     void UpdateScale();
     void ShowSingleTab(bool show);
     void ReturnFromSingleTab(); // as soon as it no longer stands for the only tab
@@ -158,6 +162,8 @@ private:
     bool mIsVertical = false;
     bool mShowsSingleTab = false;
     zylcore::utility::SharedFunctions<ui::MessageCallback> mChildFunctions{true};
+    zylcore::utility::SharedFunctions<boost::shared_ptr<boost::function<void()>>> mThemeFunctions{
+        true};
     boost::shared_ptr<UI_TabWell const> mLiveness; // owns nothing; tells tabs when the well is gone
 };
 
