@@ -100,6 +100,7 @@ void DynamicGroup::SetArrangementType(GroupArrangementType type, IArrangeable* p
     auto const group =
         boost::make_shared<HostedGroup>(this, parent ? parent : mHostedGroup->Parent(), type);
     group->TakeOverFrom(*mHostedGroup);
+    ClearSeparators(); // it builds its own
     LeaveHostedGroup();
     mHostedGroup = group;
     group->Invalidate();

@@ -64,7 +64,7 @@ public:
     // For a node that was taken out, and may come back
     void GiveBackSize()
     {
-        if (!mNode->UI_GetParentContainer() && !HasChanged())
+        if (!mNode->UI_GetParentContainer() && !HasNewSize())
             mNode->UI_SetLocalRectF({mNode->UI_GetLocalRectF(true).GetOrigin(), mNaturalSize});
     }
 
@@ -111,11 +111,15 @@ private:
             && static_cast<UI_SubView const&>(*mNode).UI_GetLayoutBinding().IsSet(edge);
     }
 
-    bool HasChanged() const
+    bool HasNewSize() const
     {
         PointT<float> const size = GetSize();
-        return IsShown() != mShown || !IsSameLength(size.x, mLastSize.x)
-            || !IsSameLength(size.y, mLastSize.y)
+        return !IsSameLength(size.x, mLastSize.x) || !IsSameLength(size.y, mLastSize.y);
+    }
+
+    bool HasChanged() const
+    {
+        return IsShown() != mShown || HasNewSize()
             || HorizontallyExpandable() != mHorizontallyExpandable
             || VerticallyExpandable() != mVerticallyExpandable;
     }
