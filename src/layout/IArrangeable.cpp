@@ -35,10 +35,7 @@ bool IArrangeable::VisitChildren(boost::function<bool(IArrangeable&)>)
 
 void IArrangeable::SetParent(IArrangeable* parent)
 {
-    if (parent == Parent())
-        return;
     mParent = parent ? parent->GetLife() : nullptr;
-    mBuilt = false; // inside another item it may take no part
     mEnabled = mEnabled || parent; // its own switch counts again when it is taken out
 }
 

@@ -185,7 +185,7 @@ IArrangeable* UI_ArrangementView::GetArrangeable(UI_Node const& child) const
 
 bool UI_ArrangementView::TakesPart() const
 {
-    return IsRootArrangement() || UI_IsViewVisible();
+    return UI_IsViewVisible() || !dynamic_cast<UI_ArrangementView const*>(UI_GetParentNode());
 }
 
 bool UI_ArrangementView::VisitChildren(boost::function<bool(IArrangeable const&)> visitor) const
@@ -230,8 +230,10 @@ void UI_ArrangementView::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
             GetHostedGroup()->ForgetSeparators();
         return;
     }
-    if (auto* const view = dynamic_cast<UI_ArrangementView*>(child.get()))
+    if (auto* const view = dynamic_cast<UI_ArrangementView*>(child.get())) {
         view->GetHostedGroup()->SetParent(nullptr);
+        view->MarkOutdated(); // hidden, it had no part in the arrangement
+    }
     auto const taken = mArrangeables.extract(child.get());
     ArrangeAnew();
     if (taken)
@@ -286,7 +288,7 @@ RectT<float> UI_ArrangementView::Room(RectT<float> const&) const
 void UI_ArrangementView::UI_Show(bool show)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (show != UI_IsViewVisible() && !IsRootArrangement())
+    if (show != UI_IsViewVisible())
         MarkOutdated(); // for the view around it
     UI_SubView::UI_Show(show);
 }
