@@ -27,18 +27,24 @@ void UI_TabViewContainer::FitPages()
 void UI_TabViewContainer::ShowPage(boost::intrusive_ptr<UI_Node> const& page)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    mChosenPage = page.get();
-    // A field tells its owner when it loses the focus, who may then choose another page.
-    auto const isChosen = [&] { return mChosenPage == page.get(); };
-    ForEachChild(*this, [&](UI_Node& other) {
-        // Hidden, a page would keep the keys for what nobody sees; the area takes the focus.
-        if (&other != page && isChosen() && other.UI_HasKeyboardFocus(/*leafOnly=*/false))
-            other.UI_LoseKeyboardFocus();
-        if (&other != page && isChosen())
-            other.UI_Show(false);
-    });
-    if (page && isChosen())
+    boost::intrusive_ptr<UI_Node> const before = std::exchange(mChosenPage, page);
+    if (before && before != page) {
+        // Hidden, it would keep the keys for what nobody sees; the area takes the focus. A field
+        // tells its owner of that, who may choose another page.
+        if (before->UI_HasKeyboardFocus(/*leafOnly=*/false))
+            before->UI_LoseKeyboardFocus();
+        if (before != mChosenPage)
+            before->UI_Show(false);
+    }
+    if (page && page == mChosenPage)
         page->UI_Show(true);
+}
+
+void UI_TabViewContainer::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
+{
+    if (child == mChosenPage)
+        mChosenPage = nullptr;
+    UI_SubView::ChildRemoved(child);
 }
 
 bool UI_TabViewContainer::UI_WantsKeyboardFocus() const

@@ -62,61 +62,81 @@ UI_TabWell::UI_TabWell(TabItemActionFunction actionFunction, bool showFlyout)
 
 UI_TabWell::~UI_TabWell() = default;
 
+UI_TabsContainer const& UI_TabWell::GetTabs() const
+{
+    return *ChildGetAs<UI_TabsContainer>(kTabsContainer, /*plain=*/false);
+}
+
+UI_TabItem const* UI_TabWell::GetTab(unsigned long long index) const
+{
+    return GetTabs().ChildGetAs<UI_TabItem>(index, /*plain=*/false);
+}
+
 UI_TabsContainer* UI_TabWell::GetTabsContainer()
 {
-    return ChildGetAs<UI_TabsContainer>(kTabsContainer, /*plain=*/false);
+    CatchUp();
+    return &GetTabs();
 }
 
 UI_TabsContainer const* UI_TabWell::GetTabsContainer() const
 {
-    return ChildGetAs<UI_TabsContainer>(kTabsContainer, /*plain=*/false);
+    CatchUp();
+    return &GetTabs();
 }
 
 UI_TabWellFlyout* UI_TabWell::GetFlyout()
 {
+    CatchUp();
     return ChildGetAs<UI_TabWellFlyout>(kFlyout, /*plain=*/false);
 }
 
 UI_TabWellFlyout const* UI_TabWell::GetFlyout() const
 {
+    CatchUp();
     return ChildGetAs<UI_TabWellFlyout>(kFlyout, /*plain=*/false);
 }
 
 UI_TabSlider* UI_TabWell::GetTabScrollbar()
 {
+    CatchUp();
     return ChildGetAs<UI_TabSlider>(kScrollBar, /*plain=*/false);
 }
 
 UI_TabSlider const* UI_TabWell::GetTabScrollbar() const
 {
+    CatchUp();
     return ChildGetAs<UI_TabSlider>(kScrollBar, /*plain=*/false);
 }
 
 UI_SingleTab* UI_TabWell::GetSingleTab()
 {
+    CatchUp();
     return ChildGetAs<UI_SingleTab>(kSingleTab, /*plain=*/false);
 }
 
 UI_SingleTab const* UI_TabWell::GetSingleTab() const
 {
+    CatchUp();
     return ChildGetAs<UI_SingleTab>(kSingleTab, /*plain=*/false);
 }
 
 UI_TabItem* UI_TabWell::GetTabItem(unsigned long long index)
 {
-    return GetTabsContainer()->ChildGetAs<UI_TabItem>(index, /*plain=*/false);
+    CatchUp();
+    return GetTab(index);
 }
 
 UI_TabItem const* UI_TabWell::GetTabItem(unsigned long long index) const
 {
-    return GetTabsContainer()->ChildGetAs<UI_TabItem>(index, /*plain=*/false);
+    CatchUp();
+    return GetTab(index);
 }
 
 // The front tab
 
 boost::intrusive_ptr<UI_TabItem> UI_TabWell::FindFrontTab()
 {
-    return FrontmostIsValid() ? GetTabItem(static_cast<unsigned long long>(mFrontmost)) : nullptr;
+    return FrontmostIsValid() ? GetTab(static_cast<unsigned long long>(mFrontmost)) : nullptr;
 }
 
 bool UI_TabWell::FrontmostIsValid() const
@@ -147,8 +167,7 @@ void UI_TabWell::SetFrontmostAndBroadcast(long long index, bool broadcast, long 
         SendTabItemAction(mActionFunction, kTabItemAction_BecameFrontmost, index + offset);
 
     // The owner may have closed the old tab meanwhile, moved it or brought it back.
-    if (broadcast && old && old != FindFrontTab()
-        && old->UI_GetParentContainer() == GetTabsContainer())
+    if (broadcast && old && old != FindFrontTab() && old->UI_GetParentContainer() == &GetTabs())
         SendTabItemAction(
             mActionFunction, kTabItemAction_LostFrontmost, old->UI_GetIndex() + offset);
 }
@@ -174,7 +193,7 @@ boost::intrusive_ptr<UI_TabItem> UI_TabWell::AddTab(
     unsigned long long index, wchar_t const* name, bool canClose, bool showGripper, bool tabless)
 {
     auto const keepAlive = HoldIfCounted(this);
-    ZYL_REQUIRE(index <= GetTabsContainer()->ChildSize());
+    ZYL_REQUIRE(index <= GetTabs().ChildSize());
     boost::intrusive_ptr<UI_TabItem> const tab(
         new UI_TabItem(mActionFunction, *this, name, canClose, showGripper));
     tab->SetTabless(tabless);
@@ -183,7 +202,7 @@ boost::intrusive_ptr<UI_TabItem> UI_TabWell::AddTab(
     if (takesPlace) // the owner has its page already
         SetFrontmostAndBroadcast(-1, /*broadcast=*/true, /*offset=*/1);
     boost::intrusive_ptr<UI_TabItem> const front = FindFrontTab(); // if the owner chose one
-    GetTabsContainer()->ChildInsert(index, tab);
+    GetTabs().ChildInsert(index, tab);
     if (front)
         mFrontmost = front->UI_GetIndex();
     tab->UI_Show(true);
@@ -201,12 +220,12 @@ boost::intrusive_ptr<UI_TabItem> UI_TabWell::AddTab(
 boost::intrusive_ptr<UI_TabItem> UI_TabWell::RemoveTab(unsigned long long index)
 {
     auto const keepAlive = HoldIfCounted(this);
-    boost::intrusive_ptr<UI_TabItem> const tab = GetTabItem(index);
+    boost::intrusive_ptr<UI_TabItem> const tab = GetTab(index);
     bool const wasFront = tab == FindFrontTab();
     if (wasFront)
         SetFrontmostAndBroadcast(-1, /*broadcast=*/false, /*offset=*/0);
     boost::intrusive_ptr<UI_TabItem> const front = FindFrontTab();
-    GetTabsContainer()->ChildRemove(tab);
+    GetTabs().ChildRemove(tab);
     if (front)
         mFrontmost = front->UI_GetIndex();
     ReturnFromSingleTab();
@@ -220,7 +239,7 @@ void UI_TabWell::MoveTab(unsigned long long from, unsigned long long to)
 {
     auto const keepAlive = HoldIfCounted(this);
     boost::intrusive_ptr<UI_TabItem> const front = FindFrontTab();
-    GetTabsContainer()->ChildMove(from, to);
+    GetTabs().ChildMove(from, to);
     if (front)
         mFrontmost = front->UI_GetIndex();
     UpdateTabPositions(std::min(from, to), static_cast<long long>(std::max(from, to)));
@@ -229,22 +248,22 @@ void UI_TabWell::MoveTab(unsigned long long from, unsigned long long to)
 void UI_TabWell::UpdateTabName(unsigned long long index, wchar_t const* name)
 {
     UTF16String const text = name ? name : L"";
-    if (GetTabItem(index)->GetText() == text)
+    if (GetTab(index)->GetText() == text)
         return;
-    GetTabItem(index)->SetText(text.c_str());
+    GetTab(index)->SetText(text.c_str());
     UpdateTabPositions(index, -1);
 }
 
 void UI_TabWell::UpdateTabToolTip(unsigned long long index, wchar_t const* text)
 {
-    GetTabItem(index)->SetToolTip(text);
+    GetTab(index)->SetToolTip(text);
 }
 
 template <class Value>
 void UI_TabWell::ChangeTab(unsigned long long index, Value (UI_TabItem::*get)() const,
     void (UI_TabItem::*set)(Value), Value const& value)
 {
-    UI_TabItem& tab = *GetTabItem(index);
+    UI_TabItem& tab = *GetTab(index);
     if ((tab.*get)() == value)
         return;
     (tab.*set)(value);
@@ -273,20 +292,20 @@ void UI_TabWell::SetCanClose(unsigned long long index, bool canClose)
 
 void UI_TabWell::SetTabless(unsigned long long index, bool tabless)
 {
-    if (GetTabItem(index)->IsTabless() == tabless)
+    if (GetTab(index)->IsTabless() == tabless)
         return;
-    GetTabItem(index)->SetTabless(tabless);
+    GetTab(index)->SetTabless(tabless);
     UI_InvalidateAll();
 }
 
 bool UI_TabWell::GetLocked(unsigned long long index) const
 {
-    return GetTabItem(index)->GetLocked();
+    return GetTab(index)->GetLocked();
 }
 
 void UI_TabWell::SetLocked(unsigned long long index, bool locked)
 {
-    GetTabItem(index)->SetLocked(locked);
+    GetTab(index)->SetLocked(locked);
 }
 
 // What people do

@@ -26,12 +26,12 @@ constexpr short kTablessHeight = 10;
 RectT<float> UI_TabWell::GetLastTabRect() const
 {
     auto const count = static_cast<unsigned long long>(GetTabCount());
-    return count > 0 ? GetTabItem(count - 1)->UI_GetLocalRectF(/*inParent=*/true) : RectT<float>();
+    return count > 0 ? GetTab(count - 1)->UI_GetLocalRectF(/*inParent=*/true) : RectT<float>();
 }
 
 bool UI_TabWell::ShouldDisplayTabless() const
 {
-    return GetTabCount() == 1 && GetTabItem(0)->IsTabless();
+    return GetTabCount() == 1 && GetTab(0)->IsTabless();
 }
 
 float UI_TabWell::GetTabsWidth() const
@@ -100,6 +100,7 @@ void UI_TabWell::UI_SizeChanged(RectT<float> const& bounds)
     auto const keepAlive = HoldIfCounted(this);
     ShowSingleTab(ShouldDisplayTabless());
     UpdateTabPositions(0, -1); // the theme may have another font
+    CatchUp();
     UI_SubView::UI_SizeChanged(bounds);
 }
 
@@ -107,7 +108,7 @@ void UI_TabWell::ShowSingleTab(bool show)
 {
     mShowsSingleTab = show;
     GetSingleTab()->UI_Show(show);
-    GetTabsContainer()->UI_Show(!show);
+    GetTabs().UI_Show(!show);
     GetFlyout()->UI_Show(!show && mShowFlyout);
 }
 
@@ -121,11 +122,12 @@ void UI_TabWell::ReturnFromSingleTab()
 
 long long UI_TabWell::GetTabCount() const
 {
-    return static_cast<long long>(GetTabsContainer()->ChildSize());
+    return static_cast<long long>(GetTabs().ChildSize());
 }
 
 void UI_TabWell::SetTabMargin(float margin)
 {
+    CatchUp();
     SetMargin(margin / UI_GetMatrix().GetScaleX());
 }
 
@@ -149,20 +151,35 @@ void UI_TabWell::PlaceTab(boost::intrusive_ptr<UI_TabItem> tab)
     auto const index = static_cast<unsigned long long>(tab->UI_GetIndex());
     tab->UpdateRect(index == 0
             ? mMargin
-            : GetTabItem(index - 1)->UI_GetLocalRectF(true).Right() + UI_TabItem::GetTabSpacing());
+            : GetTab(index - 1)->UI_GetLocalRectF(true).Right() + UI_TabItem::GetTabSpacing());
 }
 
 void UI_TabWell::UpdateTabPositions(unsigned long long first, long long last)
 {
     auto const keepAlive = HoldIfCounted(this);
     for (auto i = static_cast<long long>(first); i < GetTabCount() && (last < 0 || i <= last); ++i)
-        PlaceTab(GetTabItem(static_cast<unsigned long long>(i)));
-    UpdateTabContainerSize();
+        PlaceTab(GetTab(static_cast<unsigned long long>(i)));
+    mIsLayoutDue = true;
+    UI_InvalidateAll();
+    TabsMoved();
+}
+
+void UI_TabWell::CatchUp() const
+{
+    if (mIsLayoutDue)
+        const_cast<UI_TabWell*>(this)->UpdateTabContainerSize();
+}
+
+bool UI_TabWell::UI_HitTest(PointT<float> const& point) const
+{
+    CatchUp();
+    return UI_SubView::UI_HitTest(point);
 }
 
 void UI_TabWell::UpdateTabContainerSize()
 {
     auto const keepAlive = HoldIfCounted(this);
+    mIsLayoutDue = false;
     UpdateScale();
     RectT<float> const bounds = GetChildBounds();
     GetSingleTab()->UI_SetLocalRectF(bounds);
@@ -170,25 +187,24 @@ void UI_TabWell::UpdateTabContainerSize()
     UI_TabSlider& scrollBar = *GetTabScrollbar();
     bool const scrolls = mAllowScrollie && GetTabScrollbarHeight(0) > 0;
     float const start =
-        scrolls && scrollBar.UI_IsShown() ? -GetTabsContainer()->UI_GetLocalRectF(true).Left() : 0;
+        scrolls && scrollBar.UI_IsShown() ? -GetTabs().UI_GetLocalRectF(true).Left() : 0;
     scrollBar.UI_SetLocalRectF({bounds.Left(), bounds.Top(), bounds.Width(), kScrollBarHeight});
     scrollBar.UI_Show(scrolls);
 
     // The tabs stand on the lower edge. The last one can be scrolled clear of the flyout.
     float const top = mAllowScrollie ? GetStripHeight() - GetTabWellItemHeight() : 0;
-    GetTabsContainer()->UI_SetLocalRectF(
+    GetTabs().UI_SetLocalRectF(
         {-start, top, GetTabCount() > 0 ? GetTabsWidth() : 0, GetLastTabRect().Bottom()});
     ScrollTo(start);
     UpdateTabFlyoutPosition();
     ScrollFrontmostToView();
     UI_InvalidateAll();
-    TabsMoved();
 }
 
 void UI_TabWell::UpdateTabFlyoutPosition()
 {
     RectT<float> const bounds = GetChildBounds();
-    float const top = GetTabsContainer()->UI_GetLocalRectF(true).Top();
+    float const top = GetTabs().UI_GetLocalRectF(true).Top();
     GetFlyout()->UI_SetLocalRectF({bounds.Right() - GetFlyoutWidth(), top, GetFlyoutWidth(),
         std::max(0.f, bounds.Bottom() - top)});
 }
@@ -197,18 +213,18 @@ void UI_TabWell::UpdateTabFlyoutPosition()
 
 void UI_TabWell::ScrollTo(float start)
 {
-    RectT<float> frame = GetTabsContainer()->UI_GetLocalRectF(true);
+    RectT<float> frame = GetTabs().UI_GetLocalRectF(true);
     float const length = GetChildBounds().Width();
     start = std::max(0.f, std::min(start, frame.Width() - length));
     GetTabScrollbar()->SetExtent({0.f, frame.Width()});
     GetTabScrollbar()->SetValueRange({start, start + length});
     frame.Offset(-start - frame.Left(), 0);
-    GetTabsContainer()->UI_SetLocalRectF(frame);
+    GetTabs().UI_SetLocalRectF(frame);
 }
 
 void UI_TabWell::ScrollTabWell(float delta)
 {
-    ScrollTo(-GetTabsContainer()->UI_GetLocalRectF(true).Left() - delta);
+    ScrollTo(-GetTabs().UI_GetLocalRectF(true).Left() - delta);
 }
 
 void UI_TabWell::ScrollBarChanged(UI_InteractiveControlChangedMessage* message)
@@ -219,7 +235,7 @@ void UI_TabWell::ScrollBarChanged(UI_InteractiveControlChangedMessage* message)
 
 void UI_TabWell::ScrollFrontmostToView()
 {
-    if (!FrontmostIsValid() || !GetTabScrollbar()->UI_IsShown())
+    if (mIsLayoutDue || !FrontmostIsValid() || !GetTabScrollbar()->UI_IsShown())
         return;
     RectT<float> const tab = FindFrontTab()->UI_GetLocalRectF(true);
     auto const [start, end] = GetTabScrollbar()->GetValue();

@@ -17,13 +17,16 @@ public:
 
     // In place of the page before; null shows none.
     void ShowPage(boost::intrusive_ptr<ui::UI_Node> const& page);
-    bool IsChosen(ui::UI_Node const& page) const { return &page == mChosenPage; }
+    bool IsChosen(ui::UI_Node const& page) const { return mChosenPage == &page; }
 
     // UI_Node
     bool UI_WantsKeyboardFocus() const override;
 
 private:
-    ui::UI_Node const* mChosenPage = nullptr; // only compared
+    // UI_Container
+    void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override;
+
+    boost::intrusive_ptr<ui::UI_Node> mChosenPage;
 };
 
 } // namespace zylui::controls

@@ -4,6 +4,8 @@
 #include "zylui/ui/MessageT.h"
 #include "zylui/ui/UI_SubView.h"
 
+#include <utility>
+
 namespace zylui::drawbot {
 class ColorRGBA;
 class ImageInterface;
@@ -108,6 +110,7 @@ public:
         drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, bool isVertical);
 
     // UI_Node
+    bool UI_HitTest(PointT<float> const& point) const override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
@@ -138,6 +141,22 @@ protected:
     virtual void TabsMoved() { } // for owners that follow GetTabWellHeight()
 
 private:
+    // All tabs hear of each move of their container. So while tabs come and go, it waits until
+    // someone looks.
+    void CatchUp() const;
+
+    // These do not catch up.
+    UI_TabsContainer const& GetTabs() const;
+    UI_TabsContainer& GetTabs()
+    {
+        return const_cast<UI_TabsContainer&>(std::as_const(*this).GetTabs());
+    }
+    UI_TabItem const* GetTab(unsigned long long index) const;
+    UI_TabItem* GetTab(unsigned long long index)
+    {
+        return const_cast<UI_TabItem*>(std::as_const(*this).GetTab(index));
+    }
+
     long long GetTabCount() const;
     boost::intrusive_ptr<UI_TabItem> FindFrontTab(); // null without one
     template <class Value>
@@ -161,6 +180,7 @@ private:
     bool mAllowScrollie = true;
     bool mIsVertical = false;
     bool mShowsSingleTab = false;
+    bool mIsLayoutDue = false;
     zylcore::utility::SharedFunctions<ui::MessageCallback> mChildFunctions{true};
     zylcore::utility::SharedFunctions<boost::shared_ptr<boost::function<void()>>> mThemeFunctions{
         true};
