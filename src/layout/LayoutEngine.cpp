@@ -418,10 +418,12 @@ private:
         {
             Long32 const share = rest / takers--;
             rest -= share;
+            taken += share;
             return share;
         }
         Long32 rest;
         Long32 takers;
+        Long32 taken = 0; // guides behind those who took it move on
     };
 
     void SizeAlong(view_proxy_t& node)
@@ -434,6 +436,7 @@ private:
         std::size_t const leading = PackFromEnd(node, surplus);
         Long32 const lead = GetLead(node);
         Long32 const content = length - lead - GetTrail(node);
+        surplus.taken = 0;
         Long32 position = lead;
         std::size_t slot = 0;
         for (std::size_t i = 0; i < leading; ++i) {
@@ -444,7 +447,7 @@ private:
             position += child.node.spacing_before;
             if (child.takesForward && !child.forward.empty()) {
                 if (child.isLeaf)
-                    position = node.forward[mAxis][slot] - child.forward[0];
+                    position = node.forward[mAxis][slot] - child.forward[0] + surplus.taken;
                 slot += child.forward.size();
             }
             Long32 const share = IsFlexible(child.alignment) ? surplus.Take() : 0;
@@ -486,7 +489,7 @@ private:
                 break;
             if (child.takesReverse && !child.reverse.empty()) {
                 if (child.isLeaf)
-                    end = length - node.reverse[mAxis][slot] + child.reverse[0];
+                    end = length - node.reverse[mAxis][slot] + child.reverse[0] - surplus.taken;
                 slot += child.reverse.size();
             }
             Long32 const share = child.alignment == align_trail_fill ? surplus.Take() : 0;
@@ -592,6 +595,8 @@ struct layout_engine_t::Forest {
     {
         Listing listing;
         List(topLevel, nullptr, /*visible=*/true, listing);
+        for (std::size_t i = 0; i < removed.size(); ++i)
+            Leave(*removed[i]);
         return listing;
     }
 

@@ -194,6 +194,17 @@ TEST(LayoutEngine, GuidesAtEqualGapsNeedTheirRoom)
     EXPECT_EQ(list.Get(1), std::pair(0, 50));
 }
 
+TEST(LayoutEngine, GuidesMoveOnBehindWhatGrows)
+{
+    Layout row(Attributes::placement_row);
+    row.AddBox(align_lead_fill);
+    Thing& behind = row.AddBox(align_lead);
+    behind.extents.horizontal_slice().guide_set = {20};
+    row.engine.measure(false, 0, 0);
+    row.engine.place(false, 150, 0);
+    EXPECT_EQ(behind.Get(0), std::pair(130, 20));
+}
+
 TEST(LayoutEngine, GuidesSettleAtTheLeastRoom)
 {
     auto const addColumn = [](Layout& layout, forest_iterator parent, bool equalGaps = false) {

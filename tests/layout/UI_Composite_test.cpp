@@ -109,6 +109,10 @@ TEST_F(CompositeTest, AHiddenRowIsGoneUntilItShowsAgain)
     EXPECT_LT(Measure().y, size.y);
     EXPECT_EQ(GetFrame(*below).Top(), place.Top());
     EXPECT_FALSE(button->UI_IsShown());
+    form->ChildRemove(button);
+    form->AddToRow(row, button);
+    LayOut(300);
+    EXPECT_FALSE(button->UI_IsShown());
 
     form->set_visible(row, true);
     LayOut(300);

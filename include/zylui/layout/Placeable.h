@@ -27,8 +27,8 @@ public:
     }
 
     void measure(extents_t& extents) const { mInstance->Measure(extents); }
-    void place(place_data_t const& data) const { mInstance->Place(data); } // shows it again
-    void hide() const { mInstance->Hide(); }
+    void place(place_data_t const& data) const { mInstance->Place(data); }
+    void hide() const { mInstance->Hide(); } // until it is placed, or leaves
     void leave() const { mInstance->Leave(); }
     bool offers_vertical() const { return mInstance->OffersVertical(); }
     void measure_vertical(extents_t& extents, place_data_t const& data) const
@@ -66,10 +66,7 @@ private:
         void Place(place_data_t const& data) override
         {
             object->place(data);
-            if constexpr (kIsNode) {
-                if (std::exchange(hidden, false))
-                    object->UI_Show(true);
-            }
+            ShowAgain();
         }
         void Hide() override
         {
@@ -85,6 +82,14 @@ private:
             if constexpr (kIsNode) {
                 if (auto* const parent = TakesPart() ? object->UI_GetParentContainer() : nullptr)
                     parent->ChildRemove(object);
+            }
+            ShowAgain();
+        }
+        void ShowAgain()
+        {
+            if constexpr (kIsNode) {
+                if (std::exchange(hidden, false))
+                    object->UI_Show(true);
             }
         }
         bool OffersVertical() override { return HasVertical<T>::value; }
