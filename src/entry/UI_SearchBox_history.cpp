@@ -181,7 +181,7 @@ bool UI_SearchBox::IsTerm(unsigned long long row) const
 void UI_SearchBox::CB_SearchPopupClicked(Flags<unsigned char> modifiers)
 {
     // The press only shows what the release will pick.
-    bool const isPressed = (utility::GetCurrentMouseButtonState() & ui::kLeftButton) != 0;
+    bool const isPressed = (utility::GetRecentEventMouseButtonState() & ui::kLeftButton) != 0;
     if (mPickBy == PickBy::kNone || isPressed || mPickGuard > 0 || !mIsDropDown || !mHasHistory)
         return;
     auto const keepAlive = HoldIfCounted(this);

@@ -104,6 +104,16 @@ TEST_F(HeaderRowTest, AClickSorts)
     EXPECT_EQ(GetOpened(), "3Az 1bx 2cy");
 }
 
+TEST_F(HeaderRowTest, HostsMayKeepAnOrderOfTheirOwn)
+{
+    tree->SetRowSortingFunction(nullptr);
+    for (char const* const name : {"2cy", "1bx"})
+        Append(name);
+    tree->LayoutAfterInsertRow(nullptr, /*noSort=*/false);
+    Click(*header, {90, 10});
+    EXPECT_EQ(GetOpened(), "2cy 1bx");
+}
+
 TEST_F(HeaderRowTest, TitlesAreDraggedToTheirPlace)
 {
     struct {

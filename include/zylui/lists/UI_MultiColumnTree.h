@@ -26,7 +26,14 @@ class UI_MultiColumnTreeInnerView;
 // by. Init() comes first.
 //
 // With a header, change columns through the header: the tree knows no titles. Columns are counted
-// from the left, as they are shown.
+// from the left, as they are shown. The triangles stay at the left when people drag the first
+// column away; SetAllowColumnMovingByUser(true, false) of the header keeps it there, too.
+//
+// A header always sorts the rows by one of its columns. A host that keeps an order of its own calls
+// SetRowSortingFunction(nullptr) after it has made the header, and ShowSortIndicator(false) there.
+//
+// Subclasses hear in LayoutRows() that rows were sorted or moved. After people have dropped rows at
+// a new place, the owner also hears of the selection, even when that is as before.
 class ZYLUI_API UI_MultiColumnTree : public ui::UI_SubView, public UI_ColorChangeSupport {
 public:
     enum SpinnerAlignment : int {
