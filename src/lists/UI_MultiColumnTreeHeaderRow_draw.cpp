@@ -80,7 +80,7 @@ void UI_MultiColumnTreeHeaderRow::DrawColumn(
         UI_ClipToRect(rect, drawbot);
         utils::DrawTextWithShadow(drawbot, ui::GetFontName(0), GetMappedColor(253),
             GetMappedColor(254), GetColumnName(columnID).c_str(),
-            RectT<float>(rect).InsetByEdges(kTitleInset, 0, arrowWidth, 0), kTitleSize,
+            RectT<float>(rect).InsetByEdges(kLine + kTitleInset, 0, arrowWidth, 0), kTitleSize,
             UI_GetCurrentTheme()->GetTextShadowOffset(), kTextLeft, kTruncateEndEllipsis,
             /*allowMnemonics=*/false, /*displayMnemonics=*/false, utils::kNoMnemonic,
             /*fontStyle=*/nullptr);
