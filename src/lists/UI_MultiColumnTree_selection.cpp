@@ -258,7 +258,7 @@ void UI_MultiColumnTree::ReplaceSelection(TreeRowList const& rows)
 
 void UI_MultiColumnTree::SelectCell(ULong32 column, bool silent, PointT<float>* click)
 {
-    if (!IsSingleRowSelected())
+    if (!IsSingleRowSelected() || column >= GetNumberOfColumns())
         return;
     auto const keepAlive = HoldIfCounted(this);
     Long32 const before = std::exchange(mSelectedCell, static_cast<Long32>(column));

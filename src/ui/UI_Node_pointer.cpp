@@ -1,4 +1,5 @@
 #include "Routing.h"
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/GestureCapture.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/OS_Window.h"
@@ -9,6 +10,7 @@
 
 namespace zylui::ui {
 
+using zylcore::config::ErrorManager;
 using zylcore::utility::HoldIfCounted;
 
 namespace {
@@ -233,7 +235,9 @@ bool UI_Node::UI_DispatchCapturedMouseEvent(MouseEvent const& event)
     if (UI_Node const* const node = capture->GetNode().get())
         local.SetPosition(ConvertPoint(event.GetPosition(), *this, *node));
 
-    bool const handled = capture->DoMouseEvent(local);
+    // The release ends the drag, also when its listeners fail.
+    bool handled = false;
+    ErrorManager::Get().Run([&] { handled = capture->DoMouseEvent(local); });
     if (!handled && local.IsEndDragEvent(capture->mInitialEvent)
         && manager->GetInputCapture() == capture)
         manager->EndInputCapture(false);

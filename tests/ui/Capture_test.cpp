@@ -273,6 +273,16 @@ TEST_F(CaptureTest, OneThatBeginsAtTheReleaseOfAnotherStays)
     EXPECT_TRUE(manager.HasInputCapture());
 }
 
+TEST_F(CaptureTest, EndsWithTheReleaseAlsoWhenListenersFail)
+{
+    desk.MoveTo({160, 160});
+    desk.Hold(VK_LBUTTON);
+    Capture("drag", view.get())->atMouse = [] { throw std::runtime_error("not now"); };
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(), ElementsAre("drag begins", "drag mouse 10,10", "drag ends"));
+    EXPECT_FALSE(manager.HasInputCapture());
+}
+
 TEST_F(CaptureTest, HidesTheInputFromFiltersAndNodes)
 {
     struct CuriousView : UI_SubView {
