@@ -79,9 +79,9 @@ void IterateOpenedRows::StrokeLine(
     mDrawbot->GetSurface()->StrokePath(pen, path);
 }
 
-void IterateOpenedRows::StrokeRowLine(PenP const& pen, float y)
+void IterateOpenedRows::StrokeRowLine(PenP const& pen, float y, float indent)
 {
-    StrokeLine(pen, {mInnerRect.Left() + kHalf, y}, {mInnerRect.Right() - kHalf, y});
+    StrokeLine(pen, {mInnerRect.Left() + indent + kHalf, y}, {mInnerRect.Right() - kHalf, y});
 }
 
 // A row
@@ -137,13 +137,14 @@ void IterateOpenedRows::DrawDragOverBetweenRowLine()
         return;
     bool const isAbove = mTree->mDragOverBetweenRowIndex == UI_MultiColumnTree::kBeforeFirstRow;
     float const y = isAbove ? mY : mY + mTree->GetRowHeight() - kHalf;
+    float const indent = mTree->GetDropIndent();
     float alpha = 1;
     auto const* const color =
         AskForColor(mTree->mRowDragOverBetweenColorCallback, *mInnerView, mRowIndex, alpha);
     if (color)
-        StrokeRowLine(PenP(mDrawbot->GetSupplier(), Fade(*color, alpha), kDropLine), y);
+        StrokeRowLine(PenP(mDrawbot->GetSupplier(), Fade(*color, alpha), kDropLine), y, indent);
     else
-        StrokeRowLine(mBetweenRowsPen, y);
+        StrokeRowLine(mBetweenRowsPen, y, indent);
 }
 
 void IterateOpenedRows::DrawFinalRowLineIfNeeded()

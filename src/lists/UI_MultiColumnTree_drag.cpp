@@ -147,7 +147,7 @@ bool UI_MultiColumnTree::UI_HandleDragOver(
 {
     auto const keepAlive = HoldIfCounted(this);
     auto const getMark = [this] {
-        return std::tuple(mDragDropValid, mDragOverRow, mDragOverBetweenRowIndex);
+        return std::tuple(mDragDropValid, mDragOverRow, mDragOverBetweenRowIndex, mDragOverLevel);
     };
     auto const before = getMark();
     if (mSupportDragOverRow && mInnerView)
@@ -203,6 +203,15 @@ void UI_MultiColumnTree::PassOverRow(PointT<float> const& point)
         return;
     float const y = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point)).y;
     SetDropGap(mOpenedRows.GetGapBeside(place, y < row->GetCellRect(0).GetCenter().y));
+}
+
+// That of the mark between two rows, which shows in which row it lies
+float UI_MultiColumnTree::GetDropIndent() const
+{
+    auto const [row, isParent] = GetDropGoal(
+        {{}, nullptr, nullptr, nullptr, mDragOverBetweenRowIndex, false, mDragOverLevel});
+    ULong32 const level = row ? row->GetLevel() + (isParent ? 1 : 0) : 0;
+    return static_cast<float>(level) * mDefaultHierarchyIndent;
 }
 
 void UI_MultiColumnTree::SetDropGap(RowGap const& gap)

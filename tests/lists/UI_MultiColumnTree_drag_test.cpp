@@ -263,6 +263,14 @@ TEST_F(TreeDragTest, TheMarkFollowsTheHost)
         Paint();
         EXPECT_EQ(TakeHeard().size(), answer ? 1u : 0u);
     }
+
+    // The mark behind D begins further to the right than that before E.
+    auto const getPixelAtLeft = [&](float y) {
+        tree->UI_HandleDragOver({60, 1 + y}, data, effect);
+        Paint();
+        return desk.GetScreenshot(window.GetPlatformWindow()).At(15, 10 + 1 + 4 * 19 - 2);
+    };
+    EXPECT_NE(getPixelAtLeft(Below(3)), getPixelAtLeft(Above(4)));
 }
 
 TEST_F(TreeDragTest, ACustomChildHidesNoDrop)

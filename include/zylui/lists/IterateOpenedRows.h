@@ -81,7 +81,7 @@ private:
     drawbot::ColorRGBA const& GetColor(unsigned long long id) const;
     void FillRowBand(drawbot::BrushP const& brush);
     void StrokeLine(drawbot::PenP const& pen, PointT<float> const& from, PointT<float> const& to);
-    void StrokeRowLine(drawbot::PenP const& pen, float y); // across all columns
+    void StrokeRowLine(drawbot::PenP const& pen, float y, float indent = 0); // across all columns
 
     TreeRowP mMouseHitRow;
     ULong32 mMouseHitCellIdx = 0;

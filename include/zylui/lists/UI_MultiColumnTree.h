@@ -481,6 +481,7 @@ private:
     DropGoal GetDropGoal(DropSupportData const& data) const;
     void PassOverRow(PointT<float> const& point);
     void SetDropGap(RowGap const& gap);
+    float GetDropIndent() const;
     TreeRows GetRowsToDrop(DropSupportData const& data);
     DropSupportData GetDropSupportData(
         PointT<float> const& point, datatransfer::OS_ReceiveData& data, Long32& effect) const;
