@@ -60,7 +60,8 @@ bool UI_MultiColumnTree::IsDropValid(
         return TakesRows(*data.overRow) && !isDragged(data.overRow);
     if (data.betweenRowIndex < 0)
         return data.betweenRowIndex == kBeforeFirstRow;
-    return !isDragged(GetDropGoal(data).row);
+    auto const [parent, after] = GetDropGoal(data);
+    return !isDragged(after ? after : parent);
 }
 
 // Only where people can see them again
@@ -72,17 +73,17 @@ bool UI_MultiColumnTree::TakesRows(UI_MultiColumnTreeRow const& row) const
 UI_MultiColumnTree::DropGoal UI_MultiColumnTree::GetDropGoal(DropSupportData const& data) const
 {
     if (data.overRow)
-        return {data.overRow, /*isParent=*/true};
-    if (data.betweenRowIndex < 0)
-        return {nullptr, /*isParent=*/true};
-    TreeRowP row = GetOpenedRow(static_cast<ULong32>(data.betweenRowIndex));
-    bool const showsRows =
-        row && row->IsOpen() && !row->HasCustomChild() && !row->GetChildRows().empty();
-    if (showsRows && row->GetLevel() < data.level)
-        return {row, /*isParent=*/true};
-    while (row && row->GetLevel() > data.level)
+        return {data.overRow, nullptr};
+    TreeRowP row = data.betweenRowIndex < 0
+        ? nullptr
+        : GetOpenedRow(static_cast<ULong32>(data.betweenRowIndex));
+    if (!row)
+        return {};
+    if (row->ShowsChildRows() && !row->GetChildRows().empty() && row->GetLevel() < data.level)
+        return {row, nullptr};
+    while (row->GetLevel() > data.level)
         row = row->GetParentRow();
-    return {row, /*isParent=*/!row};
+    return {row->GetParentRow(), row};
 }
 
 // The tree's own rows, if they may go there. What is in one of them goes with it.
@@ -208,10 +209,10 @@ void UI_MultiColumnTree::PassOverRow(PointT<float> const& point)
 // That of the mark between two rows, which shows in which row it lies
 float UI_MultiColumnTree::GetDropIndent() const
 {
-    auto const [row, isParent] = GetDropGoal(
-        {{}, nullptr, nullptr, nullptr, mDragOverBetweenRowIndex, false, mDragOverLevel});
-    ULong32 const level = row ? row->GetLevel() + (isParent ? 1 : 0) : 0;
-    return static_cast<float>(level) * mDefaultHierarchyIndent;
+    DropSupportData const gap{
+        {}, nullptr, nullptr, nullptr, mDragOverBetweenRowIndex, false, mDragOverLevel};
+    TreeRowP const parent = GetDropGoal(gap).parent;
+    return parent ? static_cast<float>(parent->GetLevel() + 1) * mDefaultHierarchyIndent : 0;
 }
 
 void UI_MultiColumnTree::SetDropGap(RowGap const& gap)
@@ -255,9 +256,7 @@ void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
 // move.
 void UI_MultiColumnTree::MoveRows(TreeRows const& rows, DropSupportData const& data)
 {
-    auto const [goal, isParent] = GetDropGoal(data);
-    TreeRowP const parent = isParent ? goal : goal->GetParentRow();
-    TreeRowP const after = isParent ? nullptr : goal;
+    auto const [parent, after] = GetDropGoal(data);
     TreeRowList const selected = mSelectedRows;
     TakeRowsOut(rows);
     for (auto const& row : rows)

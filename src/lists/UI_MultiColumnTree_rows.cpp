@@ -22,16 +22,11 @@ Long32 Find(TreeRows const& rows, TreeRowP const& row)
     return found == rows.end() ? -1 : static_cast<Long32>(found - rows.begin());
 }
 
-bool ShowsChildRows(UI_MultiColumnTreeRow const& row)
-{
-    return row.IsOpen() && !row.HasCustomChild();
-}
-
 // The row with all that is open in it
 void CollectOpenedRows(TreeRowP const& row, TreeRows& rows)
 {
     rows.push_back(row);
-    if (!ShowsChildRows(*row))
+    if (!row->ShowsChildRows())
         return;
     for (auto const& child : row->GetChildRows())
         CollectOpenedRows(child, rows);
@@ -356,7 +351,7 @@ std::size_t UI_MultiColumnTree::GetBranchEnd(UI_MultiColumnTreeRow const* row) c
 void UI_MultiColumnTree::AddToOpenedRows(TreeRowP const& row, TreeRowP const& previous)
 {
     TreeRowP const parent = row->GetParentRow();
-    bool const isShown = !parent || (parent->mOpenedBlock && ShowsChildRows(*parent));
+    bool const isShown = !parent || (parent->mOpenedBlock && parent->ShowsChildRows());
     if (!isShown || !mLayoutOnOpenClose)
         return;
     std::size_t const place =
@@ -368,7 +363,7 @@ void UI_MultiColumnTree::AddToOpenedRows(TreeRowP const& row, TreeRowP const& pr
 
 void UI_MultiColumnTree::ShowChildRows(UI_MultiColumnTreeRow const& row)
 {
-    if (!row.mOpenedBlock || !ShowsChildRows(row))
+    if (!row.mOpenedBlock || !row.ShowsChildRows())
         return;
     TreeRows rows;
     for (auto const& child : row.GetChildRows())

@@ -475,8 +475,7 @@ private:
     PointT<float> GetPositionInView(ui::MouseEvent const& event) const; // of the content view
     bool TakesRows(UI_MultiColumnTreeRow const& row) const;
     struct DropGoal {
-        TreeRowP row;
-        bool isParent; // of what is dropped, else it goes behind the row
+        TreeRowP parent, after; // as in InsertRow()
     };
     DropGoal GetDropGoal(DropSupportData const& data) const;
     void PassOverRow(PointT<float> const& point);

@@ -46,6 +46,7 @@ public:
     TreeRowP GetParentRow() const { return mParentRow; } // null at the top level
     ULong32 GetLevel() const; // 0 at the top level
     bool IsOpen() const { return mIsOpen; }
+    bool ShowsChildRows() const { return mIsOpen && !mHasCustomChild; } // if there are any
 
     // A view below the cells, which shows in place of the rows in this one.
     bool HasCustomChild() const { return mHasCustomChild; }
