@@ -129,13 +129,30 @@ std::vector<Label::Line> Label::GetLines() const
     return lines;
 }
 
-int Label::GetX(std::size_t place) const
+int Label::GetByte(std::size_t place) const
 {
     auto const* const text = pango_layout_get_text(mLayout.get());
-    auto const* const character = g_utf8_offset_to_pointer(text, static_cast<glong>(place));
+    return static_cast<int>(g_utf8_offset_to_pointer(text, static_cast<glong>(place)) - text);
+}
+
+int Label::GetX(std::size_t place) const
+{
     PangoRectangle position;
-    pango_layout_index_to_pos(mLayout.get(), static_cast<int>(character - text), &position);
+    pango_layout_index_to_pos(mLayout.get(), GetByte(place), &position);
     return PANGO_PIXELS(position.x);
+}
+
+std::vector<std::pair<int, int>> Label::GetReach(std::size_t start, std::size_t end) const
+{
+    int* ends = nullptr;
+    int count = 0;
+    pango_layout_line_get_x_ranges(pango_layout_get_line_readonly(mLayout.get(), 0), GetByte(start),
+        GetByte(end), &ends, &count);
+    std::vector<std::pair<int, int>> reach;
+    for (int i = 0; i < 2 * count; i += 2)
+        reach.emplace_back(PANGO_PIXELS(ends[i]), PANGO_PIXELS(ends[i + 1]));
+    g_free(ends);
+    return reach;
 }
 
 std::size_t Label::FindPlace(int x) const

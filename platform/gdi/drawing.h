@@ -8,6 +8,7 @@
 
 #include <memory>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace platform {
@@ -52,9 +53,13 @@ public:
     std::vector<Line> GetLines() const;
     int GetX(std::size_t place) const; // in the first line, as the next
     std::size_t FindPlace(int x) const; // the gap nearest to it
+    // What a part of the text covers: several places where it is written in both directions.
+    std::vector<std::pair<int, int>> GetReach(std::size_t start, std::size_t end) const;
     void Draw(cairo_t* cairo, POINT position, Colour const& colour) const;
 
 private:
+    int GetByte(std::size_t place) const;
+
     std::unique_ptr<PangoLayout, Releaser<g_object_unref>> mLayout;
 };
 

@@ -14,8 +14,8 @@ namespace {
 
 constexpr std::size_t kMostText = 0x7FFFFFFE;
 constexpr int kWheelLines = 3;
-constexpr UINT_PTR kBlink = 1;
-constexpr UINT kBlinkTime = 530;
+constexpr UINT_PTR kBlink = 1, kDragOn = 2;
+constexpr UINT kBlinkTime = 530, kDragOnTime = 50;
 
 // Commands are the characters of their keys.
 constexpr wchar_t kSelectAll = 1, kCopy = 3, kDelete = L'\b', kPaste = 22, kCut = 24, kUndo = 26,
@@ -74,6 +74,7 @@ private:
     void TakeCharacter(wchar_t character);
     void TakePress(POINT point);
     void TakeMove(POINT point);
+    void DragOn();
     void OpenMenu(POINT point);
     LRESULT TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam);
 
@@ -385,7 +386,11 @@ void Edit::TakeCharacter(wchar_t character)
 void Edit::TakePress(POINT point)
 {
     SetFocus(mWindow.handle);
-    SetCapture(mWindow.handle);
+    if (!mWindow.handle)
+        return; // whoever heard of the focus has removed it
+    mScrolling.reset();
+    if (GetButtons() & MK_LBUTTON) // else it came up over a dialog that they opened
+        SetCapture(mWindow.handle);
     for (bool const isVertical : {true, false}) {
         auto const bar = GetScrollBar(isVertical);
         if (!Contains(bar.place, point))
@@ -398,6 +403,8 @@ void Edit::TakePress(POINT point)
         return;
     }
     MoveCaret(FindPlace(point), GetKeyState(VK_SHIFT) < 0);
+    if (GetCapture() == mWindow.handle)
+        SetTimer(mWindow.handle, kDragOn, kDragOnTime, nullptr);
 }
 
 void Edit::TakeMove(POINT point)
@@ -408,6 +415,18 @@ void Edit::TakeMove(POINT point)
         return MoveCaret(FindPlace(point), true);
     auto const& [bar, start] = *mScrolling;
     Scroll(bar, bar.GetDragged(bar.isVertical ? point.y - start.y : point.x - start.x));
+}
+
+// A selection grows also while the pointer rests beside the text.
+void Edit::DragOn()
+{
+    auto const area = GetTextArea();
+    auto point = Desktop::Get().GetPointer() - GetClientOrigin(mWindow);
+    if (Contains(area, point))
+        return;
+    int const widest = mLines.GetLineHeight(); // that a character is
+    point.x += point.x < area.left ? -widest : point.x >= area.right ? widest : 0;
+    TakeMove(point);
 }
 
 void Edit::OpenMenu(POINT point)
@@ -497,12 +516,12 @@ void Edit::PaintRun(
     auto const end = std::min(mText.GetEnd(), run.end);
     if (start >= end || (!HasFocus() && !mWindow.Is(ES_NOHIDESEL)))
         return;
-    RECT const selected = {origin.x + label.GetX(start - run.start), origin.y,
-        origin.x + label.GetX(end - run.start), origin.y + mLines.GetLineHeight()};
     cairo_save(cairo);
-    cairo_rectangle(cairo, selected.left, selected.top, GetWidth(selected), GetHeight(selected));
+    for (auto const& [left, right] : label.GetReach(start - run.start, end - run.start))
+        cairo_rectangle(cairo, origin.x + left, origin.y, right - left, mLines.GetLineHeight());
     cairo_clip(cairo);
-    FillRect(cairo, selected, HasFocus() ? kSelection : kSelectionBehind);
+    SetColour(cairo, HasFocus() ? kSelection : kSelectionBehind);
+    cairo_paint(cairo);
     label.Draw(cairo, origin, HasFocus() ? kSelectedText : colour);
     cairo_restore(cairo);
 }
@@ -554,11 +573,15 @@ LRESULT Edit::TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
     case EM_UNDO:
         Undo();
         return TRUE;
+    case EM_EMPTYUNDOBUFFER:
+        mText.ForgetUndo();
+        return 0;
     case EM_LINEFROMCHAR:
         mLines.Settle();
         return mLines.Find(static_cast<int>(wParam) == -1 ? mText.GetStart() : wParam);
     case EM_SETPASSWORDCHAR:
         mIsPassword = wParam;
+        mText.HideWords(mIsPassword);
         mLines.SetMask(static_cast<wchar_t>(wParam));
         Redraw();
         return 0;
@@ -634,6 +657,10 @@ LRESULT Edit::Take(UINT message, WPARAM wParam, LPARAM lParam)
         Notify(EN_KILLFOCUS);
         return 0;
     case WM_TIMER:
+        if (wParam == kDragOn) {
+            DragOn();
+            return 0;
+        }
         mIsBlank = !mIsBlank;
         RedrawCaret();
         return 0;
@@ -662,6 +689,7 @@ LRESULT Edit::Take(UINT message, WPARAM wParam, LPARAM lParam)
         return 0;
     case WM_CAPTURECHANGED:
         mScrolling.reset();
+        KillTimer(mWindow.handle, kDragOn);
         return 0;
     case WM_MOUSEWHEEL:
         if (!IsMultiLine())

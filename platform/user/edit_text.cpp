@@ -4,14 +4,12 @@
 #include <utility>
 
 namespace platform {
-namespace {
 
-bool IsInWord(wchar_t character)
+bool EditText::IsInWord(wchar_t character) const
 {
-    return character == L'_' || character > 0x7F || std::iswalnum(static_cast<wint_t>(character));
+    return mHidesWords || character == L'_' || character > 0x7F
+        || std::iswalnum(static_cast<wint_t>(character));
 }
-
-} // namespace
 
 void EditText::Set(std::wstring text)
 {
@@ -71,7 +69,10 @@ EditText::Replaced EditText::Replace(std::wstring_view text, std::size_t limit, 
     auto const start = GetStart();
     auto const removed = GetSelected();
     auto const left = mText.size() - removed.size();
-    text = text.substr(0, limit > left ? limit - left : 0);
+    std::size_t length = std::min(text.size(), limit > left ? limit - left : 0);
+    if (length > 0 && text.substr(length - 1, 2) == L"\r\n")
+        --length;
+    text = text.substr(0, length);
     if (removed.empty() && text.empty())
         return {start, 0, 0};
     mText.replace(start, removed.size(), text);

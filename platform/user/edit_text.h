@@ -18,6 +18,7 @@ public:
     std::size_t GetStart() const { return std::min(mAnchor, mCaret); }
     std::size_t GetEnd() const { return std::max(mAnchor, mCaret); }
     bool HasSelection() const { return mAnchor != mCaret; }
+    void HideWords(bool hide) { mHidesWords = hide; } // makes one of the whole text
     std::wstring GetSelected() const { return mText.substr(GetStart(), GetEnd() - GetStart()); }
     void Select(std::size_t anchor, std::size_t caret);
     void SelectWord(std::size_t place);
@@ -35,12 +36,15 @@ public:
     Replaced Replace(std::wstring_view text, std::size_t limit, bool mayUndo);
     bool CanUndo() const { return mChange.length || !mChange.before.empty(); }
     Replaced Undo(); // done twice, it brings the change back
+    void ForgetUndo() { mChange = {}; }
 
 private:
+    bool IsInWord(wchar_t character) const;
     void Remember(std::size_t start, std::wstring const& removed, std::size_t added);
 
     std::wstring mText;
     std::size_t mAnchor = 0, mCaret = 0;
+    bool mHidesWords = false;
 
     struct Change {
         std::size_t start = 0, length = 0; // what stands there now
