@@ -1,10 +1,13 @@
 #include "zylui/controls/OS_EditText.h"
 
+#include "zylcore/errors/ErrorManager.h"
 #include "zylcore/text/Text.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/UI_NodeManager.h"
+
+#include <algorithm>
 
 namespace zylui::controls {
 
@@ -28,6 +31,32 @@ void OS_EditText::ReplaceSelection(wchar_t const* text)
     SetSelection({caret, caret});
 }
 
+void OS_EditText::CorrectText(UTF16String const& text)
+{
+    UTF16String const old = GetText();
+    auto const [start, end] = GetSelection();
+    auto const shorter = static_cast<std::ptrdiff_t>(std::min(old.size(), text.size()));
+    auto const same = std::mismatch(old.begin(), old.begin() + shorter, text.begin()).first;
+    auto const before = same - old.begin();
+    auto const sameBehind =
+        std::mismatch(old.rbegin(), old.rbegin() + (shorter - before), text.rbegin()).first;
+    auto const oldEnd = static_cast<std::size_t>(old.rend() - sameBehind);
+    std::size_t const newEnd = oldEnd + text.size() - old.size();
+
+    auto const first = static_cast<std::size_t>(before);
+    SetSelection({first, oldEnd});
+    ReplaceSelection(text.substr(first, newEnd - first).c_str());
+    if (GetText() != text)
+        SetText(text); // people could not have typed it
+
+    // Places behind the change keep their distance to the end. A selection grows with its text.
+    auto const move = [&](std::size_t place) {
+        return place < oldEnd ? std::min(place, newEnd) : place + text.size() - old.size();
+    };
+    bool const staysInFront = start < end && start <= first;
+    SetSelection({staysInFront ? start : move(start), move(end)});
+}
+
 void OS_EditText::SetColors(drawbot::ColorRGBA const& text, drawbot::ColorRGBA const& background)
 {
     mTextColor = text;
@@ -45,6 +74,21 @@ void OS_EditText::ScrollToSelection() { }
 wchar_t const* OS_EditText::GetDefaultFontName()
 {
     return ui::GetFontName(0).c_str();
+}
+
+// What Escape brings back
+
+void OS_EditText::SaveText()
+{
+    mSavedText = GetText();
+    mEnteredText.reset();
+}
+
+void OS_EditText::AppendToSavedText(UTF16String const& text)
+{
+    mSavedText += text;
+    if (mEnteredText)
+        *mEnteredText += text;
 }
 
 // Reports
@@ -71,12 +115,13 @@ void OS_EditText::CommitChangeTransaction(UI_Node::CommitChangeReason reason)
         if (mFinishesOnEnter)
             SendTextEditAction(kTextEditAction_Enter);
         else
-            SaveText();
+            mEnteredText = GetText();
     } else if (reason == UI_Node::kCommitChangeReason_Cancel) {
-        if (GetText() != mSavedText) {
-            SetText(UTF16String(mSavedText)); // a listener may begin anew
+        UTF16String const before = mEnteredText.value_or(mSavedText);
+        if (GetText() != before) {
+            SetText(before);
             SelectAll();
-            SendChangeNotification();
+            zylcore::config::ErrorManager::Get().Run([this] { SendChangeNotification(); });
         }
         SendTextEditAction(kTextEditAction_Escape);
     }
@@ -104,25 +149,13 @@ bool OS_EditText::DoKeyboardEvent(UI_Node* node, UI_Node*, ui::KeyboardEvent con
         {KeyboardCode::CreateFromKeyboardChar(L'C', false), ui::kModKeyControl,
             [](OS_EditText& edit) { edit.Copy(); }},
         {KeyboardCode::CreateFromKeyboardChar(L'X', false), ui::kModKeyControl,
-            [](OS_EditText& edit) {
-                edit.Cut();
-                edit.SendChangeNotification();
-            }},
+            [](OS_EditText& edit) { edit.ChangeBy(&OS_EditText::Cut); }},
         {KeyboardCode::CreateFromKeyboardChar(L'V', false), ui::kModKeyControl,
-            [](OS_EditText& edit) {
-                edit.Paste();
-                edit.SendChangeNotification();
-            }},
+            [](OS_EditText& edit) { edit.ChangeBy(&OS_EditText::Paste); }},
         {KeyboardCode::CreateFromKeyboardChar(L'Z', false), ui::kModKeyControl,
-            [](OS_EditText& edit) {
-                edit.Undo();
-                edit.SendChangeNotification();
-            }},
+            [](OS_EditText& edit) { edit.ChangeBy(&OS_EditText::Undo); }},
         {KeyboardCode::CreateFromKeyboardChar(L'Z', false), ui::kModKeyControl | ui::kModKeyShift,
-            [](OS_EditText& edit) {
-                edit.Redo();
-                edit.SendChangeNotification();
-            }},
+            [](OS_EditText& edit) { edit.ChangeBy(&OS_EditText::Redo); }},
     };
 
     if (!event.IsActionKeyDown() && !event.IsActionKeyChar())
@@ -139,6 +172,14 @@ bool OS_EditText::DoKeyboardEvent(UI_Node* node, UI_Node*, ui::KeyboardEvent con
         return true; // also the character that follows the key
     }
     return false;
+}
+
+void OS_EditText::ChangeBy(void (OS_EditText::*command)())
+{
+    UTF16String const before = GetText();
+    (this->*command)();
+    if (GetText() != before)
+        SendChangeNotification();
 }
 
 void OS_EditText::DoReturn()

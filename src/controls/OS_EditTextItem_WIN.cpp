@@ -198,6 +198,11 @@ void OS_EditTextItem_WIN::Undo()
     Send(EM_UNDO);
 }
 
+void OS_EditTextItem_WIN::ForgetUndo()
+{
+    Send(EM_EMPTYUNDOBUFFER);
+}
+
 bool OS_EditTextItem_WIN::CanPaste() const
 {
     return IsClipboardFormatAvailable(CF_TEXT) || IsClipboardFormatAvailable(CF_UNICODETEXT);
@@ -273,7 +278,9 @@ long OS_EditTextItem_WIN::GetLastVisibleLine() const
 {
     RECT area = {};
     Send(EM_GETRECT, 0, reinterpret_cast<LPARAM>(&area));
-    return HIWORD(Send(EM_CHARFROMPOS, 0, MAKELPARAM(area.left, area.bottom - 1)));
+    WORD const line = HIWORD(Send(EM_CHARFROMPOS, 0, MAKELPARAM(area.left, area.bottom - 1)));
+    long const first = GetFirstVisibleLine();
+    return first + static_cast<WORD>(line - first); // the answer has no more than 16 bits
 }
 
 void OS_EditTextItem_WIN::ScrollToLine(long lines)
@@ -314,6 +321,8 @@ LRESULT OS_EditTextItem_WIN::CallNativeProcedure(OS_Event const& event) const
 // True for what the parents do not get to see.
 bool OS_EditTextItem_WIN::UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event)
 {
+    if (!UI_GetParentNode())
+        return true; // the press ended another edit, whose owner removed this one
     OS_EditText const& edit = *GetEditParent();
     auto const forward = [&] {
         CallNativeProcedure(event.GetOSEvent());

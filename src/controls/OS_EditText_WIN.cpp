@@ -140,6 +140,13 @@ void OS_EditText_WIN::SetText(UTF16String const& text)
     GetItem()->SetText(text);
 }
 
+void OS_EditText_WIN::CorrectText(UTF16String const& text)
+{
+    ScIncDec<int> const silent(&mReportGuard);
+    OS_EditText::CorrectText(text);
+    GetItem()->ForgetUndo(); // people take back what they did
+}
+
 void OS_EditText_WIN::AppendText(UTF16String const& text)
 {
     ScIncDec<int> const silent(&mReportGuard);

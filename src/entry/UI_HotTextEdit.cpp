@@ -7,6 +7,13 @@ namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 
+void UI_HotTextEdit::SetText(wchar_t const* text, bool makeValueKnown)
+{
+    UI_HotEditControlBaseT::SetText(text, makeValueKnown);
+    if (IsEditingInPlace())
+        UpdateEditFromValue();
+}
+
 bool UI_HotTextEdit::UI_WantsKeyboardFocus() const
 {
     return IsEnabled();
@@ -38,17 +45,12 @@ void UI_HotTextEdit::BeginInPlaceEdit(
     if (mMaximumCharacters != 0)
         edit->SetMaximumCharacters(mMaximumCharacters);
     edit->SetUnknownStateText(GetUnknownStateText());
-    if (IsValueKnown())
-        edit->SetValue(GetText());
-    else
-        edit->SetValueUnknown();
+    ShowValueIn(*edit);
     OpenEditor(edit, GetOverwritePostLabel() ? GetTextDrawableRect() : GetEditControlRectF(),
         beginChange, reason);
     if (initialText != kNoInitialText) {
         edit->SelectAll();
         edit->ReplaceSelection(initialText.c_str());
-    } else if (IsEditingInPlace() && IsValueKnown()) {
-        UpdateEditFromValue(); // whoever heard of the beginning may have set another text
     }
     ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kTextCursor);
 }
@@ -58,9 +60,17 @@ RectT<float> UI_HotTextEdit::GetEditControlRectF()
     return UI_GetLocalRectF(false);
 }
 
+void UI_HotTextEdit::ShowValueIn(UI_TextEdit& edit) const
+{
+    if (IsValueKnown())
+        edit.SetValue(GetText());
+    else
+        edit.SetValueUnknown();
+}
+
 void UI_HotTextEdit::UpdateEditFromValue()
 {
-    GetInlineEditControl(false)->SetValue(GetText());
+    ShowValueIn(*GetInlineEditControl(false));
 }
 
 void UI_HotTextEdit::UpdateValueFromEdit()

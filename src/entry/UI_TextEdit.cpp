@@ -67,9 +67,9 @@ UTF16String UI_TextEdit::WithLineEndings(UTF16String text) const
 
 void UI_TextEdit::SetValue(UTF16String const& text)
 {
-    bool const isUntouched = mMouseFilter && mUnchangedSinceStart;
+    bool const isUntouched = mSession && !mSession->hasTyped;
     if (ShowText(text) && isUntouched) {
-        mWasUnknownAtStart &= IsValueUnknown();
+        mSession->wasUnknown &= IsValueUnknown();
         GoOnFromHere();
     }
 }
@@ -79,7 +79,10 @@ bool UI_TextEdit::ShowText(UTF16String const& text)
     UTF16String const kept = WithLineEndings(text);
     if (IsValueKnown() && kept == GetValue())
         return false;
-    mTextEdit->SetText(kept);
+    if (mSession)
+        mTextEdit->CorrectText(kept);
+    else
+        mTextEdit->SetText(kept);
     SetValueOverride(text);
     return true;
 }
@@ -88,7 +91,16 @@ void UI_TextEdit::SetValueOverride(UTF16String const&) { }
 
 void UI_TextEdit::AppendText(UTF16String const& text)
 {
-    mTextEdit->AppendText(WithLineEndings(text));
+    UTF16String const added = WithLineEndings(text);
+    auto const selection = GetSelection();
+    mTextEdit->AppendText(added);
+    if (!mSession)
+        return;
+    mTextEdit->AppendToSavedText(added);
+    mSession->wasUnknown &= IsValueUnknown();
+    bool const wasAtEnd = selection.first + added.size() == GetSelection().first;
+    if (!wasAtEnd)
+        SetSelection(selection);
 }
 
 void UI_TextEdit::ReplaceSelection(wchar_t const* text)
@@ -110,7 +122,7 @@ void UI_TextEdit::KnownValueStateChanged()
 {
     if (IsValueUnknown()) {
         SetValue(mUnknownStateText);
-        if (mMouseFilter)
+        if (mSession)
             SelectAll(); // gives way to what people type
     }
     UI_InteractiveControlView::KnownValueStateChanged();
@@ -296,6 +308,8 @@ bool UI_TextEdit::Acc_GetName(UTF16String& name) const
 
 bool UI_TextEdit::Acc_GetValue(UTF16String& value) const
 {
+    if (GetFlags().IsSet(kEditTextFlag_Password))
+        return false; // any program may ask
     value = GetLabelText();
     return true;
 }
@@ -320,14 +334,15 @@ bool UI_TextEdit::Acc_GetState(Flags<ULong32>& state) const
 
 bool UI_TextEdit::Acc_PutValue(UTF16String const& value)
 {
-    if (GetFlags().IsSet(kEditTextFlag_ReadOnly))
+    if (IsDisabled() || GetFlags().IsSet(kEditTextFlag_ReadOnly))
         return false;
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     SetValueKnown();
-    mUnchangedSinceStart = false;
+    if (mSession)
+        mSession->hasTyped = true;
     SetLabelText(value);
     mTextEdit->SendChangeNotification();
-    if (!mMouseFilter)
+    if (!mSession)
         FinishedUserChange(); // there is no end of the editing to tell it at
     return true;
 }

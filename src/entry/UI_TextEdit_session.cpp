@@ -1,9 +1,8 @@
+#include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
-
-#include <utility>
 
 namespace zylui::controls {
 
@@ -14,20 +13,18 @@ using zylcore::utility::HoldIfCounted;
 
 void UI_TextEdit::TextMessageNotify(TextEditAction action, OS_EditText*)
 {
-    if (mNotificationGuard > 0)
-        return;
     auto const keepAlive = HoldIfCounted(this);
     switch (action) {
     case kTextEditAction_Begin:
         BeginEditing();
         break;
     case kTextEditAction_Changed:
-        mUnchangedSinceStart = false;
+        if (mSession)
+            mSession->hasTyped = true;
         ContinueInteractiveChange(Flags<unsigned char>());
         break;
     case kTextEditAction_FocusLost:
-        if (mMouseFilter || mEnding == 0) // else a listener to the end took the focus away
-            EndEditing(kTextEditSessionEnd_FocusLost);
+        EndEditing(kTextEditSessionEnd_FocusLost);
         break;
     case kTextEditAction_Enter:
         EndEditing(kTextEditSessionEnd_Committed);
@@ -40,20 +37,22 @@ void UI_TextEdit::TextMessageNotify(TextEditAction action, OS_EditText*)
 
 void UI_TextEdit::BeginEditing()
 {
-    mWasUnknownAtStart = ShowsUnknownStateText();
+    if (mSession)
+        return; // a listener to the last focus has come here before
+    mSession.emplace(this);
+    mSession->wasUnknown = ShowsUnknownStateText();
     SetValueKnown();
-    if (mWasUnknownAtStart)
+    if (mSession->wasUnknown)
         ShowText(UTF16String());
-    mUnchangedSinceStart = true;
-    mMouseFilter.Reset(new MouseFilter(ui::UI_NodeManager::Get(), this));
     GoOnFromHere();
     BeginInteractiveChange();
 }
 
 void UI_TextEdit::GoOnFromHere()
 {
-    mValueAtStart = GetValue();
     mTextEdit->SaveText();
+    if (mSession)
+        mSession->hasTyped = false;
 }
 
 void UI_TextEdit::SetValueByUser(UTF16String const& text)
@@ -61,39 +60,45 @@ void UI_TextEdit::SetValueByUser(UTF16String const& text)
     auto const keepAlive = HoldIfCounted(this);
     SetValueKnown();
     SetValue(text);
-    mWasUnknownAtStart = false;
+    if (mSession)
+        mSession->wasUnknown = false;
     GoOnFromHere();
     FinishedUserChange();
 }
 
 bool UI_TextEdit::HasNewValue() const
 {
-    return mHasNewValue.value_or(GetValue() != mValueAtStart && !ShowsUnknownStateText());
+    return mHasNewValue.value_or(
+        GetValue() != mTextEdit->GetSavedText() && !ShowsUnknownStateText());
 }
 
 void UI_TextEdit::EndEditing(TextEditSessionEnd end)
 {
+    if (!mSession)
+        return; // it has been told, or a listener to the last focus went on before it began
     zylcore::utility::ScIncDec<int> const ending(&mEnding);
-    mMouseFilter.Reset();
-    bool const wasUnknown = std::exchange(mWasUnknownAtStart, false);
-    bool const isUntouched = std::exchange(mUnchangedSinceStart, true) && GetValue().empty();
+    bool const wasUnknown = mSession->wasUnknown;
+    bool const isLeftEmpty = !mSession->hasTyped && GetValue().empty();
+    mSession.reset(); // listeners may begin anew
 
+    // The editing ends for all of them, whatever one throws.
+    auto const tell = [](auto const& message) { zylcore::config::ErrorManager::Get().Run(message); };
     if (end == kTextEditSessionEnd_Cancelled
-        || (end == kTextEditSessionEnd_FocusLost && wasUnknown && isUntouched)) {
+        || (end == kTextEditSessionEnd_FocusLost && wasUnknown && isLeftEmpty)) {
         if (wasUnknown)
             SetValueUnknown();
-        CancelInteractiveChange();
+        tell([&] { CancelInteractiveChange(); });
     } else {
         mHasNewValue.reset();
-        FinishInteractiveChange();
+        tell([&] { FinishInteractiveChange(); });
         if (HasNewValue()) {
-            mValueAtStart = GetValue();
+            mTextEdit->SaveText();
             if (!mHasNewValue)
                 SetValueKnown(); // the owner may have made it unknown meanwhile
-            FinishedUserChange();
+            tell([&] { FinishedUserChange(); });
         }
     }
-    SendTextEditSessionEnd(end);
+    tell([&] { SendTextEditSessionEnd(end); });
     GiveUpFocus(end);
 }
 
@@ -106,10 +111,9 @@ void UI_TextEdit::SendTextEditSessionEnd(TextEditSessionEnd end)
 // A window that lost the focus leaves it to the nodes around the text.
 void UI_TextEdit::GiveUpFocus(TextEditSessionEnd end)
 {
-    bool const hasBegunAnew = static_cast<bool>(mMouseFilter);
+    bool const hasBegunAnew = mSession.has_value();
     if (hasBegunAnew || !mTextEditContainer->UI_HasKeyboardFocus(false))
         return;
-    zylcore::utility::ScIncDec<int> const silent(&mNotificationGuard); // the end has been told
     if (end == kTextEditSessionEnd_FocusLost)
         UI_UpdateKeyboardFocusStateDueToLoss();
     else

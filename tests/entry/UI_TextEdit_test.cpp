@@ -348,23 +348,21 @@ TEST_F(TextEditTest, AHiddenFieldTakesNoKeys)
     EXPECT_EQ(field->GetValue(), L"a");
 }
 
-// What it throws is reported, and the next end tells what the owner missed.
+// What it throws is reported, and the editing ends for all others.
 TEST_F(TextEditTest, AListenerMayFail)
 {
-    bool fails = true;
-    field = Show(new UI_TextEdit, {20, 20, 200, 22});
-    field->NotifyWhenChanged(OnMessage([&] {
-        if (std::exchange(fails, false))
-            throw std::runtime_error("expected");
-    }));
-    Listen(*field);
-    ClickText(*field);
-    desk.Type(L"a");
-    desk.Press(VK_RETURN);
-    heard.clear();
-    desk.Type(L"b");
-    desk.Press(VK_RETURN);
-    EXPECT_THAT(TakeHeard(), ElementsAre("continue ab", "finish ab", "changed ab"));
+    Create();
+    auto const fail = OnMessage([] { throw std::runtime_error("expected"); });
+    field->NotifyWhenChanged(fail);
+    for (int const key : {VK_RETURN, VK_ESCAPE}) {
+        ClickText(*field);
+        desk.Type(L"a");
+        heard.clear();
+        desk.Press(key);
+        EXPECT_EQ(heard.back(), key == VK_RETURN ? "by enter" : "by escape");
+        EXPECT_FALSE(field->UI_HasKeyboardFocus(false));
+        field->NotifyWhenChangedInteractively(fail);
+    }
 }
 
 TEST_F(TextEditTest, ListenersMayRemoveTheField)

@@ -5,6 +5,7 @@
 #include "zylui/ui/UI_Node.h"
 
 #include <cstddef>
+#include <optional>
 #include <utility>
 
 namespace zylui::controls {
@@ -80,10 +81,17 @@ public:
     virtual ui::UI_Node const* GetNode() const = 0;
     virtual void SetMaximumCharacters(ULong32 count) const = 0;
 
+    // Like SetText(), but the caret and what is in view stay.
+    virtual void CorrectText(UTF16String const& text);
+
     Flags<ULong32> GetEditTextFlags() const { return mEditFlags; }
     static wchar_t const* GetDefaultFontName();
 
-    void SaveText() { mSavedText = GetText(); } // that Escape brings back
+    // The text that the owner knows, which Escape brings back. It is saved when the edit begins, and
+    // nobody else keeps a copy.
+    UTF16String const& GetSavedText() const { return mSavedText; }
+    void SaveText();
+    void AppendToSavedText(UTF16String const& text); // what the owner appended
 
     void NotifyWhenChanged(ChangeCallback callback) { mChangeCallbacks.Add(callback); }
     void SendChangeNotification(); // for changes that the system's control does not report
@@ -108,6 +116,7 @@ protected:
 
 private:
     bool IsReadOnly() const { return mEditFlags.IsSet(kEditTextFlag_ReadOnly); }
+    void ChangeBy(void (OS_EditText::*command)()); // and tells of it if there was any
     void DoReturn();
     void DoTab();
     void EndEdit(ui::UI_Node::CommitChangeReason reason);
@@ -118,6 +127,7 @@ private:
     drawbot::ColorRGBA mBackgroundColor{1, 1, 1, 1};
     zylcore::utility::SharedFunctions<ChangeCallback> mChangeCallbacks{false};
     UTF16String mSavedText;
+    std::optional<UTF16String> mEnteredText; // where Enter does not end the edit: of the last one
     bool mUsesModifiedScrubbing = false;
     bool mFinishesOnEnter = true;
     bool mStopDispatchOnMouseEvent = false;

@@ -24,6 +24,7 @@ public:
     // The control knows one step, and undoing twice restores it.
     bool CanUndo() const;
     void Undo();
+    void ForgetUndo();
 
     bool CanPaste() const;
     void Paste();

@@ -52,6 +52,7 @@ public:
     void ScrollToSelection() override;
     void SetMargins(long left, long top, long right, long bottom) override;
     void SetMaximumCharacters(ULong32 count) const override;
+    void CorrectText(UTF16String const& text) override;
     void SendTextEditAction(TextEditAction action) override;
 
 protected:

@@ -17,7 +17,7 @@ public:
     UI_HotText();
 
     UTF16String GetText() const { return mText; }
-    void SetText(wchar_t const* text, bool makeValueKnown);
+    virtual void SetText(wchar_t const* text, bool makeValueKnown);
     UTF16String GetTextLabel() const { return mLabel; }
     void SetTextLabel(wchar_t const* label);
     UTF16String GetFontStyle() const { return mFontStyle; }

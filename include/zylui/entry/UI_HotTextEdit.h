@@ -14,6 +14,9 @@ public:
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_WantsKeyboardFocus() const override;
 
+    // UI_HotText
+    void SetText(wchar_t const* text, bool makeValueKnown) override; // in the editor, too
+
     // UI_HotEditControlBaseT
     void BeginInPlaceEdit(
         bool beginChange, ui::FocusChangeReason reason, UTF16String const& initialText) override;
@@ -25,6 +28,8 @@ protected:
     void UpdateStringFromValue() override;
 
 private:
+    void ShowValueIn(UI_TextEdit& edit) const;
+
     ULong32 mMaximumCharacters = 0;
 };
 

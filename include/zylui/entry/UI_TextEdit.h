@@ -21,7 +21,14 @@ enum TextEditSessionEnd : int {
 // A field to type in, of one line or of many. An interactive change lasts from the moment that it
 // gets the focus until Enter, Escape or another control ends it. Who wants to follow the typing
 // listens to that change. Who wants the result listens to the changed value, which is told once at
-// the end, and only of a new text.
+// the end, and only of a new text. A Save command therefore ends the editing first, whichever field
+// it is in:
+//
+//     if (ui::UI_Node* const focused = ui::UI_Node::UI_GetKeyboardFocusLeafNode())
+//         focused->UI_LoseKeyboardFocus();
+//
+// While people type, the text is theirs. The owner may correct it meanwhile, such as to capitals:
+// the caret stays where it is.
 //
 // While the value is unknown a text such as "?" shows, which is gone when the editing begins.
 class ZYLUI_API UI_TextEdit : public UI_InteractiveControlView, public UI_TextControlBase {
@@ -180,8 +187,15 @@ protected:
     void UpdateFont();
     void UpdateColors(bool = false);
 
-    // Changes the text and nothing else, such as for a value that follows the typing. Answers
-    // whether it was another one.
+    // The editing. It begins before the "begin" message and is over before the one that tells its
+    // end, whatever listeners do in between: open a dialog, move the focus, or begin anew. Each has
+    // one beginning and one end. Typed text is that of people until the editing ends or goes on from
+    // a text that the owner knows (GoOnFromHere).
+    bool IsEditing() const { return mSession.has_value(); }
+    bool HasTypedText() const { return mSession && mSession->hasTyped; }
+
+    // Changes the text and nothing else, such as for a value that follows the typing. While people
+    // edit, the caret and the view stay where they are. Answers whether it was another text.
     bool ShowText(UTF16String const& text);
 
     // For texts that people choose in place of typing them, such as with a button. The owner is
@@ -191,7 +205,7 @@ protected:
     // For values that their text does not tell apart, or that may stay unknown while people edit.
     // The first counts for the end that listeners are hearing of.
     void SetHasNewValue(bool hasNewValue) { mHasNewValue = hasNewValue; }
-    bool WasUnknownAtStart() const { return mWasUnknownAtStart; }
+    bool WasUnknownAtStart() const { return mSession && mSession->wasUnknown; }
     bool IsEnding() const { return mEnding > 0; } // listeners hear of it
 
     void TextMessageNotify(TextEditAction action, OS_EditText* edit);
@@ -206,7 +220,17 @@ protected:
     void KnownValueStateChanged() override;
 
 private:
-    using MouseFilter = ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode;
+    // There while people edit. The edit control keeps the text from before.
+    struct Session {
+        explicit Session(UI_TextEdit* edit)
+            : presses(ui::UI_NodeManager::Get(), edit)
+        {
+        }
+
+        ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode const presses; // elsewhere end it
+        bool wasUnknown = false;
+        bool hasTyped = false;
+    };
 
     UTF16String WithLineEndings(UTF16String text) const; // as the edit control keeps it
     bool ShowsUnknownStateText() const;
@@ -222,9 +246,8 @@ private:
     bool mDisplayBorder = true;
     bool mErrorState = false;
     UTF16String mFontName{OS_EditText::GetDefaultFontName()};
-    int mNotificationGuard = 0; // above 0 the reports of the edit control are ignored
     UTF16String mFontStyleName;
-    zylcore::utility::ScopedPtr<MouseFilter> mMouseFilter; // while people edit
+    std::optional<Session> mSession;
     boost::intrusive_ptr<ui::UI_SubView> mAddon{new ui::UI_SubView};
     float mAddonWidth = 0;
     boost::intrusive_ptr<ui::UI_SubView> mSecondary{new ui::UI_SubView};
@@ -235,9 +258,6 @@ private:
     bool mUseLeanViewInset = false;
     bool mUseAddonViewInset = true;
 
-    UTF16String mValueAtStart; // of the editing, and what the owner knows
-    bool mWasUnknownAtStart = false;
-    bool mUnchangedSinceStart = true;
     std::optional<bool> mHasNewValue; // else the text tells
     int mEnding = 0; // above 0 while listeners hear of the end
 
