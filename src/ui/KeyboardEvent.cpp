@@ -203,7 +203,8 @@ wchar_t KeyboardEvent::GetShortcutCharacter() const
     UINT key = static_cast<UINT>(mOSCode);
     if (mOSCode == 0 || mOSCode == -1) // built from characters alone
         key = LOBYTE(static_cast<WORD>(VkKeyScanExW(character, layout)));
-    UINT const typed = MapVirtualKeyExW(key, MAPVK_VK_TO_CHAR, layout);
+    // The top bit tells of a dead key.
+    UINT const typed = LOWORD(MapVirtualKeyExW(key, MAPVK_VK_TO_CHAR, layout));
     return mShortcutCharacter = typed != 0 ? ToUpper(typed) : character;
 }
 
