@@ -116,6 +116,8 @@ void Activate(Window& window, ActivatedBy by)
 {
     auto const keepAlive = window.shared_from_this();
     auto* const next = window.handle;
+    if (place == Place::Behind && by == ActivatedBy::Click)
+        place = Place::Starting; // the desktop follows, but tells of it later
     if (place == Place::Behind) {
         resumed = next;
         return;

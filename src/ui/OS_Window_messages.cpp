@@ -287,6 +287,9 @@ void OS_Window::HandleActivate(OS_Event* event)
     }
 
     // The default handling gives this window the focus, which belongs to the node in it.
+    OS_Window const* const focused = UI_GetWindow(GetFocus());
+    if (focused && focused->UI_IsChildOf(*this) && !UI_GetClientOSEventFunc())
+        return;
     auto leaf = HoldIfCounted(UI_GetKeyboardFocusLeafNode());
     bool const wasInside = leaf && leaf->UI_IsChildOf(*this);
     UI_DefaultHandleOSEvent(event);
