@@ -35,6 +35,22 @@ void ShortcutField::SendChangedMessage()
     FinishedUserChange();
 }
 
+void ShortcutField::UI_FocusChanged(ui::FocusChangeReason reason)
+{
+    if (UI_HasKeyboardFocus(false))
+        mPresses.emplace(ui::UI_NodeManager::Get(), this);
+    else
+        mPresses.reset();
+    UI_InteractiveControlView::UI_FocusChanged(reason);
+}
+
+bool ShortcutField::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    if (target != this && event.IsAction(ui::PointerEvent::kActionDown))
+        UI_LoseKeyboardFocus();
+    return false;
+}
+
 bool ShortcutField::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
     if (IsDisabled() || !event.IsAction(ui::PointerEvent::kActionDown)

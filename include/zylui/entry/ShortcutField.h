@@ -1,12 +1,16 @@
 #pragma once
 
 #include "zylui/controls/UI_InteractiveControlView.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <optional>
 
 namespace zylui::controls {
 
 // Takes a keyboard shortcut: the next key that people press, with the modifier keys they hold. As
 // long as it has the focus it uses all keys, Tab and Escape too, but never gives a shortcut with
-// Space. Tab does not come here, since it could not go on.
+// Space. Tab does not come here, since it could not go on. A press anywhere else takes the focus
+// away.
 class ZYLUI_API ShortcutField : public UI_InteractiveControlView {
 public:
     ShortcutField();
@@ -17,11 +21,15 @@ public:
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_WantsKeyboardFocusFromAdvance() const override { return false; }
 
 protected:
+    // UI_Node
+    void UI_FocusChanged(ui::FocusChangeReason reason) override;
+
     void SendChangedMessage();
     void UpdateColors() { UI_InvalidateAll(); } // kept for hosts
     void DrawBackground(
@@ -31,6 +39,7 @@ protected:
 private:
     ui::KeyboardCode mKey = 0;
     Flags<unsigned char> mModifiers;
+    std::optional<ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode> mPresses; // with the focus
 };
 
 } // namespace zylui::controls
