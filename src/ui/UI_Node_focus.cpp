@@ -267,6 +267,11 @@ bool UI_Node::UI_DoAdvanceKeyboardFocus(UI_Node* target, KeyboardEvent const& ev
     if (!event.IsActionKeyDown() || (!forward && !backward))
         return false;
 
+    // The focus went up from there, as at the end of an edit.
+    UI_Node* const last = UI_GetPreviousKeyboardFocusNode();
+    if (last && last != target && last->UI_IsChildOf(*target))
+        target = last;
+
     // What Tab itself passes over has the focus for what is in it, such as the page of a tab, or
     // the panel where a row with the focus was taken out.
     bool const isPassedOver =
