@@ -60,6 +60,25 @@ UTF16String TruncateEnd(FontInterface const& font, UTF16String const& text, floa
     return TruncateStringToNumChars(text, count, false);
 }
 
+bool IsWrittenFromTheRight(wchar_t letter)
+{
+    return (letter >= 0x590 && letter < 0x900) || (letter >= 0xFB1D && letter < 0xFE00)
+        || (letter >= 0xFE70 && letter < 0xFF00);
+}
+
+// The dots stand where people would read on. By itself, punctuation stands to the right of a text.
+UTF16String WithEllipsis(UTF16String const& text)
+{
+    constexpr wchar_t kBlanksDigitsAndSigns[] = L" !\"#$%&'()*+,-./0123456789:;<=>?@[\\]^_`{|}~";
+    constexpr wchar_t kRightToLeftMark = 0x200F;
+
+    std::size_t const letter = text.find_last_not_of(kBlanksDigitsAndSigns);
+    UTF16String shortened = text + kEllipsis;
+    if (letter != UTF16String::npos && IsWrittenFromTheRight(text[letter]))
+        shortened += kRightToLeftMark;
+    return shortened;
+}
+
 // The dots take the place of the last character that would fit together with two of them.
 UTF16String TruncateEndWithEllipsis(FontInterface const& font, UTF16String const& text, float width)
 {
@@ -72,7 +91,7 @@ UTF16String TruncateEndWithEllipsis(FontInterface const& font, UTF16String const
         });
     if (count == 0)
         return {};
-    return TruncateStringToNumChars(text, count - 1, false) + kEllipsis;
+    return WithEllipsis(TruncateStringToNumChars(text, count - 1, false));
 }
 
 } // namespace

@@ -23,6 +23,8 @@ TEST(TruncateString, KeepsTheLongestFormThatIsNarrowerThanTheWidth)
         {"dots stand in for the last letter", kTruncateEndEllipsis, L"abcdef", 29, L"ab..."},
         {"room for one letter and two dots", kTruncateEndEllipsis, L"abcdef", 16, L"..."},
         {"no room for one letter and two dots", kTruncateEndEllipsis, L"abcdef", 15, L""},
+        {"dots to the left of Hebrew", kTruncateEndEllipsis, L"אבגדהו", 29, L"אב...\u200F"},
+        {"dots behind the last letters", kTruncateEndEllipsis, L"אב cdefg", 39, L"אב c..."},
         {"path keeps both ends", kTruncatePathEllipsis, L"/home/user/films/a.mov", 76,
             L"/home/u...a.mov"},
         {"path with room for dots alone", kTruncatePathEllipsis, L"/home/user", 16, L"..."},
