@@ -68,8 +68,12 @@ void UI_TextEdit::SetValueByUser(UTF16String const& text)
 
 bool UI_TextEdit::HasNewValue() const
 {
-    return mHasNewValue.value_or(
-        GetValue() != mTextEdit->GetSavedText() && !ShowsUnknownStateText());
+    return mHasNewValue.value_or(IsNewText(mTextEdit->GetSavedText()));
+}
+
+bool UI_TextEdit::IsNewText(UTF16String const& known) const
+{
+    return GetValue() != known && !ShowsUnknownStateText();
 }
 
 void UI_TextEdit::EndEditing(TextEditSessionEnd end)
@@ -82,7 +86,9 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
     mSession.reset(); // listeners may begin anew
 
     // The editing ends for all of them, whatever one throws.
-    auto const tell = [](auto const& message) { zylcore::config::ErrorManager::Get().Run(message); };
+    auto const tell = [](auto const& message) {
+        zylcore::config::ErrorManager::Get().Run(message);
+    };
     if (end == kTextEditSessionEnd_Cancelled
         || (end == kTextEditSessionEnd_FocusLost && wasUnknown && isLeftEmpty)) {
         if (wasUnknown)
@@ -90,8 +96,9 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
         tell([&] { CancelInteractiveChange(); });
     } else {
         mHasNewValue.reset();
+        UTF16String const known = mTextEdit->GetSavedText();
         tell([&] { FinishInteractiveChange(); });
-        if (HasNewValue()) {
+        if (mHasNewValue.value_or(IsNewText(known))) {
             mTextEdit->SaveText();
             if (!mHasNewValue)
                 SetValueKnown(); // the owner may have made it unknown meanwhile

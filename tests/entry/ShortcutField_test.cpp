@@ -73,6 +73,17 @@ TEST_F(ShortcutFieldTest, TakesTheLettersOfButtonsToo)
     EXPECT_THAT(TakeHeard(), IsEmpty());
 }
 
+TEST_F(ShortcutFieldTest, APressElsewhereFreesTheKeys)
+{
+    Click(*field);
+    desk.Press('K', {VK_CONTROL});
+    Click(*field);
+    EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
+    Click(*content, {350, 280});
+    desk.Press('S', {VK_CONTROL}); // meant for the program
+    EXPECT_EQ(GetShortcut(), L"Ctrl+K");
+}
+
 TEST_F(ShortcutFieldTest, OnlyAClickComesHere)
 {
     content->UI_GainKeyboardFocus(ui::kFocusMouse);

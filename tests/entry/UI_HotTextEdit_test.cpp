@@ -151,6 +151,26 @@ TEST_F(HotTextEditTest, AnUnknownValueBecomesKnownWhenPeopleGiveOne)
     EXPECT_EQ(hotText->GetText(), L"set");
 }
 
+TEST_F(HotTextEditTest, TheEditorFollowsTheOwner)
+{
+    Click(*hotText, {5, 10});
+    hotText->SetText(L"set", /*makeValueKnown=*/true);
+    desk.Press(VK_END);
+    desk.Type(L"a");
+    EXPECT_EQ(hotText->GetText(), L"seta");
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(hotText->GetText(), L"set");
+
+    hotText->NotifyWhenChangedInteractively(OnMessage([&] {
+        if (hotText->GetText() == L"ab")
+            hotText->SetText(L"AB", /*makeValueKnown=*/true);
+    }));
+    Click(*hotText, {5, 10});
+    desk.Type(L"abc");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(hotText->GetText(), L"ABc");
+}
+
 TEST_F(HotTextEditTest, OnlyEnabledTextIsEdited)
 {
     hotText->NotifyHover(OnMessage("hover"));

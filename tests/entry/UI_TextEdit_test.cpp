@@ -4,6 +4,9 @@
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/ui/AccessibilityProxy.h"
+#include "zylui/ui/OS_Dialog.h"
+
+#include <algorithm>
 
 namespace zylui::controls {
 
@@ -120,6 +123,12 @@ TEST_F(TextEditTest, UnknownTextGivesWayToTheUsers)
                 desk.Press(VK_BACK);
             },
             {"begin", "continue a", "continue", "finish", "by leaving"}, true, L""},
+        {"keys that change nothing", nullptr,
+            [&] {
+                for (int const key : {'C', 'X', 'Z'})
+                    desk.Press(key, {VK_CONTROL});
+            },
+            {"begin", "cancel ?", "by leaving"}, false, L"?"},
         {"committed as it is", nullptr, [&] { desk.Press(VK_RETURN); },
             {"begin", "finish", "by enter"}, true, L""},
         {"a text set by the owner", L"set", [] {}, {"begin set", "finish set", "by leaving"}, true,
@@ -202,6 +211,119 @@ TEST_F(TextEditTest, EscapeGoesBackToWhatTheOwnerSet)
     }
 }
 
+TEST_F(TextEditTest, WhatTheOwnerAppendsStaysAndIsNoChange)
+{
+    struct {
+        char const* name;
+        ULong32 flags;
+        wchar_t const* typed;
+        int key;
+        Heard heard;
+        wchar_t const* text;
+    } const cases[] = {
+        {"read a log", kEditTextFlag_ReadOnly, L"", VK_ESCAPE, {"cancel old new", "by escape"},
+            L"old new"},
+        {"look at a text", 0, L"", VK_RETURN, {"finish old new", "by enter"}, L"old new"},
+        {"take back what was typed", 0, L"a", VK_ESCAPE,
+            {"continue aold", "continue old new", "cancel old new", "by escape"}, L"old new"},
+        {"type", 0, L"a", VK_RETURN,
+            {"continue aold", "finish aold new", "changed aold new", "by enter"}, L"aold new"},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Create(c.flags).SetValue(L"old");
+        ClickText(*field);
+        desk.Press(VK_HOME);
+        heard.clear();
+        desk.Type(c.typed);
+        auto const selection = field->GetSelection();
+        field->AppendText(L" new");
+        EXPECT_EQ(field->GetSelection(), selection);
+        desk.Press(c.key);
+        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(field->GetValue(), c.text);
+        content->ChildRemove(field);
+    }
+}
+
+TEST_F(TextEditTest, TheOwnerMayCorrectTheTextAsItIsTyped)
+{
+    struct {
+        char const* name;
+        wchar_t const* before;
+        std::size_t caret;
+        wchar_t typed;
+        wchar_t const* corrected;
+        std::size_t newCaret;
+    } const cases[] = {
+        {"capitals", L"AB", 2, L'c', L"ABC", 3},
+        {"capitals in the middle", L"AB", 1, L'c', L"ACB", 2},
+        {"all letters", L"ab", 1, L'c', L"ACB", 2},
+        {"a mark between thousands", L"123", 3, L'4', L"1,234", 5},
+        {"one before the caret", L"123", 1, L'4', L"1,423", 3},
+        {"shorter", L"abcdef", 6, L'g', L"abc", 3},
+        {"the same again", L"ab", 1, L'c', L"acb", 2},
+        {"nothing is left", L"ab", 1, L'c', L"", 0},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Create().SetValue(c.before);
+        field->NotifyWhenChangedInteractively(
+            MakeMessageHandler<UI_InteractiveControlChangedMessage>([&](auto* message) {
+                if (message->GetChangeMessage() == message->kContinueChange)
+                    field->SetValue(c.corrected);
+            }));
+        ClickText(*field);
+        field->SetSelection({c.caret, c.caret});
+        desk.Type(UTF16String(1, c.typed));
+        EXPECT_EQ(field->GetValue(), c.corrected);
+        EXPECT_EQ(field->GetSelection(), std::pair(c.newCaret, c.newCaret));
+        content->ChildRemove(field);
+    }
+
+    // What is selected when it is set anew gives way to what is typed.
+    Create().SetValue(L"12");
+    field->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    field->SetValue(L"112");
+    field->SetValue(L"1121");
+    desk.Type(L"5");
+    EXPECT_EQ(field->GetValue(), L"5");
+    desk.Press('Z', {VK_CONTROL});
+    EXPECT_EQ(field->GetValue(), L"1121");
+}
+
+TEST_F(TextEditTest, ALongTextStaysInViewWhenItIsCorrected)
+{
+    Create().SetValue(UTF16String(200, L'm'));
+    field->NotifyWhenChangedInteractively(OnMessage([&] {
+        UTF16String text = field->GetValue();
+        std::replace(text.begin(), text.end(), L'a', L'A');
+        field->SetValue(text);
+    }));
+    ClickText(*field);
+    desk.Press(VK_END);
+    desk.Type(L"a");
+    EXPECT_EQ(field->GetValue().back(), L'A');
+    HWND edit = nullptr;
+    field->Acc_GetPlatformWindow(edit);
+    EXPECT_GT(LOWORD(SendMessageW(edit, EM_CHARFROMPOS, 0, MAKELPARAM(0, 2))), 150);
+}
+
+TEST_F(TextEditTest, ScrollsToASelectionFarDown)
+{
+    UTF16String lines;
+    for (int i = 0; i < 67'000; ++i)
+        lines += L"x\r\n";
+    Create(kEditTextFlag_Multiline).SetValue(lines);
+    HWND edit = nullptr;
+    field->Acc_GetPlatformWindow(edit);
+    for (std::size_t const line : {66'000, 66'500}) {
+        field->SetSelection({3 * line, 3 * line});
+        field->ScrollToSelection();
+        EXPECT_NEAR(SendMessageW(edit, EM_GETFIRSTVISIBLELINE, 0, 0), double(line), 10);
+    }
+}
+
 TEST_F(TextEditTest, ScreenReadersSeeTheFieldInPlaceOfItsWindows)
 {
     auto const label = Show(new UI_StaticText, {20, 20, 60, 22});
@@ -233,9 +355,16 @@ TEST_F(TextEditTest, ScreenReadersSeeTheFieldInPlaceOfItsWindows)
     EXPECT_EQ(seen->get_accChildCount(&children), S_OK);
     EXPECT_EQ(children, 0);
 
+    BSTR shown = nullptr;
+    EXPECT_EQ(seen->get_accValue(self, &shown), S_FALSE); // nor do other programs see passwords
+    EXPECT_EQ(shown, nullptr);
+
     wchar_t value[] = L"new";
     EXPECT_EQ(seen->put_accValue(self, value), S_OK);
     EXPECT_THAT(TakeHeard(), ElementsAre("continue new", "changed new"));
+    secret->SetDisabled(true);
+    EXPECT_NE(seen->put_accValue(self, value), S_OK);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
 }
 
 TEST_F(TextEditTest, TextAndAddonsShareTheWidth)
@@ -320,9 +449,85 @@ TEST_F(TextEditTest, AnotherProgramInterruptsTheEditing)
     desk.SwitchAway();
     EXPECT_THAT(TakeHeard(), ElementsAre("finish a", "changed a", "by leaving"));
     desk.SwitchBack();
-    heard.clear();
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin a"));
     desk.Type(L"b"); // goes on where people were
     EXPECT_THAT(TakeHeard(), ElementsAre("continue ab"));
+}
+
+TEST_F(TextEditTest, TabGoesOnFromTheFieldThatEnded)
+{
+    auto const last = Show(new UI_TextEdit, {20, 100, 200, 22});
+    Create();
+    auto const next = Show(new UI_TextEdit, {20, 60, 200, 22});
+    for (int const key : {VK_RETURN, VK_ESCAPE}) {
+        ClickText(*field);
+        desk.Press(key);
+        desk.Press(VK_TAB);
+        EXPECT_TRUE(next->UI_HasKeyboardFocus(false));
+        ClickText(*field);
+        desk.Press(key);
+        desk.Press(VK_TAB, {VK_SHIFT});
+        EXPECT_TRUE(last->UI_HasKeyboardFocus(false));
+    }
+}
+
+namespace {
+
+// Says that something is wrong until people press Return.
+class Warning : public ui::OS_Dialog {
+public:
+    explicit Warning(HWND owner)
+        : OS_Dialog(L"", {200, 150}, {120, 80}, false, owner, false, false, true, false, 0,
+            Flags<ULong32>(), {})
+    {
+    }
+    void OnReturnKey() override { PostClose(); }
+};
+
+} // namespace
+
+TEST_F(TextEditTest, TheLastFieldMayWarnBeforeTheNextBegins)
+{
+    auto const last = Show(new UI_TextEdit, {20, 60, 200, 22});
+    last->NotifyWhenChanged(OnMessage([this] {
+        Warning warning(window.GetPlatformWindow());
+        desk.Later([this] { desk.Press(VK_RETURN); });
+        warning.RunModal();
+    }));
+    Create().SetValue(L"some words here");
+    for (bool const clicks : {false, true}) {
+        ClickText(*last);
+        desk.Type(L"x");
+        heard.clear();
+        if (clicks)
+            Click(*field, {30, 11}); // the button comes up over the warning
+        else
+            desk.Press(VK_TAB);
+        EXPECT_THAT(TakeHeard(), ElementsAre("begin some words here"));
+        EXPECT_TRUE(field->UI_HasKeyboardFocus(false));
+        auto const selection = field->GetSelection();
+        MoveTo(*field, {80, 11}); // without a button
+        EXPECT_EQ(field->GetSelection(), selection);
+        desk.Press(VK_ESCAPE);
+        EXPECT_THAT(TakeHeard(), ElementsAre("cancel some words here", "by escape"));
+    }
+}
+
+TEST_F(TextEditTest, TheFieldThatIsClickedMayGoWithTheChangeOfTheLast)
+{
+    auto const last = Show(new UI_TextEdit, {20, 60, 200, 22});
+    Create();
+    POINT const place = OnScreen(*field, {100, 11});
+    last->NotifyWhenChanged(OnMessage([this] {
+        content->ChildRemove(field);
+        field.reset();
+    }));
+    ClickText(*last);
+    desk.Type(L"x");
+    testing::internal::CaptureStderr();
+    desk.Click(place);
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), ""); // no error was reported
+    EXPECT_FALSE(field);
 }
 
 TEST_F(TextEditTest, TheHostMayTakeTheFocusFromWhoeverHasIt)
@@ -414,6 +619,21 @@ TEST_F(TextEditTest, AListenerMayKeepPeopleInTheField)
     Click(*content, {350, 280});
     EXPECT_THAT(
         TakeHeard(), ElementsAre("continue b", "finish b", "changed b", "begin b", "by leaving"));
+}
+
+TEST_F(TextEditTest, ANewTextIsToldAlsoToWhoKeepsPeopleInTheFieldAtTheEnd)
+{
+    Create();
+    field->NotifyWhenChangedInteractively(
+        MakeMessageHandler<UI_InteractiveControlChangedMessage>([&](auto* message) {
+            if (message->GetChangeMessage() == message->kFinishChange)
+                field->UI_GainKeyboardFocus(ui::kFocusRestored);
+        }));
+    ClickText(*field);
+    desk.Type(L"a");
+    heard.clear();
+    Click(*content, {350, 280});
+    EXPECT_THAT(TakeHeard(), ElementsAre("finish a", "begin a", "changed a", "by leaving"));
 }
 
 TEST_F(TextEditTest, ShowsTheColoursOfItsState)

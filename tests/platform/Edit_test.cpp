@@ -91,6 +91,50 @@ TEST_F(EditTest, ThePointerSelects)
     EXPECT_EQ(GetState(), L"[one two three]");
     desk.Click({3, 5}, 2);
     EXPECT_EQ(GetState(), L"[one] two three");
+    desk.Advance(1000);
+    Send(EM_SETPASSWORDCHAR, L'*');
+    desk.Click({3, 5}, 2);
+    EXPECT_EQ(GetState(), L"[one two three]"); // nobody sees where its words end
+}
+
+TEST_F(EditTest, ASelectionGrowsWhileThePointerRestsBesideTheText)
+{
+    Open(0, 100);
+    std::wstring const text(200, L'm');
+    SetText(text.c_str());
+    desk.MoveTo({5, 5});
+    desk.Hold(VK_LBUTTON);
+    for (int const x : {101, -1}) {
+        desk.MoveTo({x, 5});
+        desk.Advance(20'000);
+        EXPECT_EQ(GetState(), x > 0 ? L"[" + text + L"]" : L"|" + text);
+    }
+    desk.MoveTo({101, 5});
+    auto const state = GetState();
+    desk.Release(VK_LBUTTON);
+    desk.Advance(1000);
+    EXPECT_EQ(GetState(), state);
+}
+
+TEST_F(EditTest, WhatIsSelectedIsHighlightedInEachDirectionOfWriting)
+{
+    Open(0);
+    SetText(L"abc שלום עולם def"); // the first Hebrew word stands to the right of the other
+    auto const getHighlight = [&](WPARAM start, LPARAM end) {
+        Send(EM_SETSEL, start, end);
+        auto const picture = desk.GetScreenshot(main);
+        std::vector<int> columns;
+        for (int x = 0; x < 300; ++x) {
+            if ((picture.At(x, 1) & 0xFFFFFF) == 0x2F7BD1)
+                columns.push_back(x);
+        }
+        return columns;
+    };
+    auto const word = getHighlight(4, 8);
+    auto const more = getHighlight(2, 8);
+    EXPECT_FALSE(word.empty());
+    EXPECT_GT(more.size(), word.size());
+    EXPECT_TRUE(std::includes(more.begin(), more.end(), word.begin(), word.end()));
 }
 
 TEST_F(EditTest, TheLimitHoldsForInputOnly)
@@ -103,6 +147,12 @@ TEST_F(EditTest, TheLimitHoldsForInputOnly)
     Send(EM_SETSEL, 0, -1);
     Replace(L"123456\r\n78");
     EXPECT_EQ(GetState(), L"1234|");
+
+    Open(ES_MULTILINE);
+    Send(EM_LIMITTEXT, 3);
+    desk.Type(L"ab");
+    desk.Press(VK_RETURN); // there is room for half a line end
+    EXPECT_EQ(GetState(), L"ab|");
 }
 
 TEST_F(EditTest, EveryChangeIsTold)

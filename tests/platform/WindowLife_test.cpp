@@ -93,6 +93,22 @@ TEST_F(WindowLifeTest, AnotherProgramTakesTheFrontAndGivesItBack)
             "tools focus from none"}));
 }
 
+// The desktop tells of the click before it tells that the program is in front.
+TEST_F(WindowLifeTest, AClickBringsTheProgramBackWithTheFocusThatItGives)
+{
+    auto* const main = Make("main", kShown, {0, 0, 100, 100});
+    auto* const field = Make("field", WS_CHILD | WS_VISIBLE, {0, 0, 50, 50}, main);
+    SetFocus(main);
+    On("field", WM_LBUTTONDOWN, [](HWND window, WPARAM, LPARAM) {
+        SetFocus(window);
+        return 0;
+    });
+    desk.SwitchAway();
+    desk.Click({10, 10});
+    desk.SwitchBack();
+    EXPECT_EQ(GetFocus(), field);
+}
+
 TEST_F(WindowLifeTest, ADisabledWindowComesBackWithItsDialog)
 {
     auto* const main = Make("main", kShown, {0, 0, 100, 100});

@@ -87,8 +87,8 @@ public:
     Flags<ULong32> GetEditTextFlags() const { return mEditFlags; }
     static wchar_t const* GetDefaultFontName();
 
-    // The text that the owner knows, which Escape brings back. It is saved when the edit begins, and
-    // nobody else keeps a copy.
+    // The text that the owner knows, which Escape brings back. It is saved when the edit begins,
+    // and nobody else keeps a copy.
     UTF16String const& GetSavedText() const { return mSavedText; }
     void SaveText();
     void AppendToSavedText(UTF16String const& text); // what the owner appended

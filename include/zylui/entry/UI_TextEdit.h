@@ -189,8 +189,8 @@ protected:
 
     // The editing. It begins before the "begin" message and is over before the one that tells its
     // end, whatever listeners do in between: open a dialog, move the focus, or begin anew. Each has
-    // one beginning and one end. Typed text is that of people until the editing ends or goes on from
-    // a text that the owner knows (GoOnFromHere).
+    // one beginning and one end. Typed text is that of people until the editing ends or goes on
+    // from a text that the owner knows (GoOnFromHere).
     bool IsEditing() const { return mSession.has_value(); }
     bool HasTypedText() const { return mSession && mSession->hasTyped; }
 
@@ -234,6 +234,7 @@ private:
 
     UTF16String WithLineEndings(UTF16String text) const; // as the edit control keeps it
     bool ShowsUnknownStateText() const;
+    bool IsNewText(UTF16String const& known) const; // to who knows that one
     ui::UI_Node* GetEditedControl() const; // whose text this edits in its place, or null
     float GetNativeFontSize() const;
     void ThemeChanged();
