@@ -30,11 +30,8 @@ TEST_F(DeadKeysTest, TypeIntoAField)
         char const* keys; // by X's numbers
         wchar_t const* typed;
     } const cases[] = {
-        {"us intl", "48 65", L"'"},
-        {"us intl", "49 65", L"`"},
-        {"us intl", "48 26", L"é"},
-        {"br", "48 65", L"~"},
-        {"de", "49 65", L"^"},
+        {"us intl", "48 65", L"'"}, {"us intl", "49 65", L"`"}, {"us intl", "48 26", L"é"},
+        {"br", "48 65", L"~"}, {"de", "49 65", L"^"},
         {"us", "48", L"'"}, // and as it was for who comes next
     };
     for (auto const& c : cases) {
