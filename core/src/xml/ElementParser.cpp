@@ -23,16 +23,14 @@ public:
         XML_SetElementHandler(
             mParser.get(),
             [](void* run, char const* name, char const** attributes) {
-                static_cast<Run*>(run)->Guard(
-                    [&](ElementHandler& handler) { handler.Start(name, attributes); });
+                static_cast<Run*>(run)->Tell(&ElementHandler::Start, name, attributes);
             },
             [](void* run, char const* name) {
-                static_cast<Run*>(run)->Guard([&](ElementHandler& handler) { handler.End(name); });
+                static_cast<Run*>(run)->Tell(&ElementHandler::End, name);
             });
         XML_SetCharacterDataHandler(mParser.get(), [](void* run, char const* text, int length) {
-            static_cast<Run*>(run)->Guard([&](ElementHandler& handler) {
-                handler.Text(text, static_cast<std::size_t>(length));
-            });
+            static_cast<Run*>(run)->Tell(
+                &ElementHandler::Text, text, static_cast<std::size_t>(length));
         });
     }
 
@@ -55,12 +53,13 @@ public:
     }
 
 private:
-    template <class Action> void Guard(Action action)
+    template <class... Parameters, class... Arguments>
+    void Tell(void (ElementHandler::*event)(Parameters...), Arguments... arguments)
     {
         if (mError)
             return; // an empty element still ends after the parser was told to stop
         try {
-            action(mHandler);
+            (mHandler.*event)(arguments...);
         } catch (...) {
             mError = std::current_exception();
             XML_StopParser(mParser.get(), XML_FALSE);
