@@ -6,7 +6,6 @@
 #include "zylui/controls/UI_Divider.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/lists/UI_ListBox.h"
-#include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
 
 namespace gallery {
@@ -117,7 +116,8 @@ zylui::ui::ConstMessageCallback Icon(std::string name)
     using namespace zylui;
 
     return MakeMessageHandler<UI_PictureSupplyMessage>([name](UI_PictureSupplyMessage* message) {
-        bool const isDark = ui::GetIconType() == ui::kIconsForDarkTheme;
+        bool const isDark =
+            message->GetControl()->UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
         message->SetImage(ui::UI_NodeManager::GetConst()->GetImage(
             message->GetDrawSupplier(), isDark ? name + "_D" : name, drawbot::kImageFilePNG));
     });

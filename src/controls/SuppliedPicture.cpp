@@ -61,26 +61,30 @@ void DrawWellAndLabel(DrawButtonParameters const& params, ImageInterface const* 
     surface->SetInterpolationPolicy(drawbot::kInterpolationLow);
     utils::ClipToRect(params.GetRectF(), drawbot);
 
+    ui::Theme const& theme = *params.GetTheme();
     RectT<float> label = params.GetRectF();
     if (well) {
-        PointT<float> const origin = label.GetOrigin();
         PointT<float> const size(
             float(well->GetWidth()), std::min(float(well->GetHeight()), label.Height()));
-        surface->DrawImage(*well, origin, 1);
+        RectT<float> place(label.GetOrigin(), size);
+        label.SetHeight(size.y);
+        label.SetLeft(place.Right() + kMarkLabelGap);
+        if (!text.empty() && fontSize > 0)
+            MakeRoomForLabel(place, label, params.GetRectF(),
+                drawbot::FontP(
+                    drawbot->GetSupplier(), theme.GetFontName(0).c_str(), nullptr, fontSize));
+        surface->DrawImage(*well, place.GetOrigin(), 1);
         if (picture) {
             PointT<float> const inset(std::max(0.f, (size.x - float(picture->GetWidth())) / 2),
                 std::max(0.f, (size.y - float(picture->GetHeight())) / 2));
-            surface->DrawImage(*picture, origin + inset,
+            surface->DrawImage(*picture, place.GetOrigin() + inset,
                 params.IsDisabled() ? params.GetColor(306).GetAlpha() : 1);
         }
-        DrawFocusRing(params, {origin, size}, drawbot);
-        label.SetHeight(size.y);
-        label.SetLeft(origin.x + size.x + kMarkLabelGap);
+        DrawFocusRing(params, place, drawbot);
     }
 
     if (text.empty())
         return;
-    ui::Theme const& theme = *params.GetTheme();
     drawbot::ColorRGBA const& color = theme.GetColor(params.IsDisabled() ? 53
             : params.IsRollover()                                        ? 51
                                                                          : 49);
