@@ -248,7 +248,7 @@ void OSSurfaceInterface::PaintRect(ColorRGBA const& color, RectT<float> const& r
 {
     if (rect.IsEmpty())
         return;
-    ScDrawingSpace const space(*this, true);
+    ScDrawingSpace const space(*this);
     CheckDrawingStatus(mRectBrush.SetColor(ToGdiplus(color)));
     CheckDrawnOrFarAway(mGraphics->FillRectangle(&mRectBrush, ToGdiplus(rect)));
     mDirty = true;
@@ -260,7 +260,7 @@ void OSSurfaceInterface::FillPath(
     auto const* const osBrush = CheckedDowncast<OSBrushInterface const>(&brush);
     auto const* const osPath = CheckedDowncast<OSPathInterface const>(&path);
     Gdiplus::GraphicsPath const* const outline = osPath->GetPath(type);
-    ScDrawingSpace const space(*this, true);
+    ScDrawingSpace const space(*this);
     CheckDrawnOrFarAway(mGraphics->FillPath(osBrush->GetBrush(), outline));
     mDirty = true;
 }
@@ -273,7 +273,8 @@ void OSSurfaceInterface::StrokePath(PenInterface const& pen, PathInterface const
     auto const* const osPath = CheckedDowncast<OSPathInterface const>(&path);
     // Lines without soft edges fill the pixels that begin at their whole coordinates.
     bool const isOnPixels = osPath->IsIntegral() && mStates.back().antiAlias == kAntiAliasNone;
-    ScDrawingSpace const space(*this, !isOnPixels);
+    ScDrawingSpace const space(
+        *this, isOnPixels ? ScDrawingSpace::kNoShift : ScDrawingSpace::kHalfPixel);
     CheckDrawnOrFarAway(mGraphics->DrawPath(osPen->GetPen(), osPath->GetPath(kFillWinding)));
     mDirty = true;
 }
@@ -284,7 +285,7 @@ void OSSurfaceInterface::ShadePath(
 {
     auto const* const osBrush = CheckedDowncast<OSBrushInterface const>(&shader);
     auto const* const osPath = CheckedDowncast<OSPathInterface const>(&path);
-    ScDrawingSpace const space(*this, true);
+    ScDrawingSpace const space(*this);
     CheckDrawnOrFarAway(mGraphics->FillPath(osBrush->GetBrush(), osPath->GetPath(kFillWinding)));
     mDirty = true;
 }
@@ -307,13 +308,13 @@ void OSSurfaceInterface::GetOutputClipRects(std::vector<RectT<Long32>>* out) con
 void OSSurfaceInterface::Clip(PathInterface const& path, FillType type)
 {
     auto const* const outline = CheckedDowncast<OSPathInterface const>(&path)->GetPath(type);
-    ScDrawingSpace const space(*this, true);
+    ScDrawingSpace const space(*this);
     CheckDrawingStatus(mGraphics->SetClip(outline, Gdiplus::CombineModeIntersect));
 }
 
 RectT<Long32> OSSurfaceInterface::GetClipBounds() const
 {
-    ScDrawingSpace const space(*this, false);
+    ScDrawingSpace const space(*this, ScDrawingSpace::kNoShift);
     Gdiplus::Rect bounds;
     CheckDrawingStatus(mGraphics->GetVisibleClipBounds(&bounds));
     return {bounds.X, bounds.Y, bounds.Width, bounds.Height};
@@ -404,7 +405,7 @@ void OSSurfaceInterface::DrawImageImpl(
 
     auto const width = static_cast<float>(bitmap->GetWidth());
     auto const height = static_cast<float>(bitmap->GetHeight());
-    ScDrawingSpace const space(*this, false);
+    ScDrawingSpace const space(*this, ScDrawingSpace::kNoShift);
     CheckDrawingStatus(mGraphics->DrawImage(bitmap, {point.x, point.y, width, height}, 0, 0, width,
         height, Gdiplus::UnitPixel, attributes ? &*attributes : nullptr));
     mDirty = true;

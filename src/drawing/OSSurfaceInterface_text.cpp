@@ -102,7 +102,7 @@ void OSSurfaceInterface::DrawLayout(BrushInterface const& brush, SharedFont cons
     bool const isZoomed = std::abs(transform[0][0] - Surroundings::Get().GetScale().x) > kNoise;
     if (isZoomed && mStates.back().antiAlias != kAntiAliasNone)
         CheckDrawingStatus(mGraphics->SetTextRenderingHint(Gdiplus::TextRenderingHintAntiAlias));
-    ScDrawingSpace const space(*this, true);
+    ScDrawingSpace const space(*this);
     CheckDrawingStatus(mGraphics->SetCompositingQuality(Gdiplus::CompositingQualityGammaCorrected));
     if (!UsesClearType())
         CheckDrawingStatus(mGraphics->SetTextContrast(0));

@@ -5,20 +5,24 @@
 namespace zylui::drawbot {
 
 // Leads drawing into the pixels of a surface while it lives: a layer's lie elsewhere than those of
-// its source. GDI+ has pixel centres on whole coordinates; half a pixel brings the edges there.
+// its source. GDI+ has the centres of pixels on whole coordinates. Half a pixel brings their edges
+// there, so that shapes, clips and texts cover the pixels whose centres lie in them. Pictures do
+// that by themselves.
 class ScDrawingSpace {
 public:
-    ScDrawingSpace(OSSurfaceInterface const& surface, bool halfPixel)
+    enum Shift { kHalfPixel, kNoShift };
+
+    explicit ScDrawingSpace(OSSurfaceInterface const& surface, Shift shift = kHalfPixel)
         : mSurface(surface)
-        , mHalfPixel(halfPixel)
+        , mShift(shift)
     {
         mSurface.ApplyReferenceTransform(true);
-        if (mHalfPixel)
+        if (mShift == kHalfPixel)
             Move(-0.5f);
     }
     ~ScDrawingSpace()
     {
-        if (mHalfPixel)
+        if (mShift == kHalfPixel)
             Move(0.5f);
         mSurface.ApplyReferenceTransform(false);
     }
@@ -33,7 +37,7 @@ private:
     }
 
     OSSurfaceInterface const& mSurface;
-    bool const mHalfPixel;
+    Shift const mShift;
 };
 
 } // namespace zylui::drawbot
