@@ -2,7 +2,7 @@
 
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/resources/ResourceManager.h"
-#include "zylui/themes/DefaultTheme.h"
+#include "zylui/themes/Theme.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/UI_NodeManager.h"
 
@@ -242,11 +242,17 @@ void UI_SplitterView::UI_Draw(drawbot::Drawbot* drawbot) const
 
 void UI_SplitterView::Draw(RectT<float> const& bar, drawbot::Drawbot* drawbot)
 {
+    DrawBar(bar, ui::Theme::Get(), drawbot);
+}
+
+void UI_SplitterView::DrawBar(
+    RectT<float> const& bar, ui::Theme const& theme, drawbot::Drawbot* drawbot)
+{
     if (bar.IsEmpty())
         return;
     RectT<float> const area = utils::FitToPixels(drawbot->GetSurface(), bar).rect;
-    drawbot::ColorRGBA const& first = ui::GetColor(29);
-    drawbot::ColorRGBA const& second = ui::GetColor(30);
+    drawbot::ColorRGBA const& first = theme.GetColor(29);
+    drawbot::ColorRGBA const& second = theme.GetColor(30);
     if (drawbot->GetSupplier()->SupportsLinearShader()) {
         drawbot::PathP path(drawbot->GetSupplier());
         path->AddRect(area);

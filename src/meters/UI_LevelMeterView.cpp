@@ -440,11 +440,14 @@ void UI_LevelMeterView::UpdateLevelMeterColors()
     mTopSegmentColor = GetLevelColor(0);
     UpdateColorGradientKeyframes();
 
+    auto const theme = UI_GetCurrentTheme();
+    mRuler->SetTheme(theme);
+
     // Darker than the panel around
     float hue = 0;
     float saturation = 0;
     float brightness = 0;
-    drawbot::RGBtoHSB(ui::GetColor(277), hue, saturation, brightness, false);
+    drawbot::RGBtoHSB(theme->GetColor(277), hue, saturation, brightness, false);
     float const background = std::clamp(brightness - 0.25f, 0.f, 0.5f);
     float const frame = background < 0.25f ? brightness + 0.1f : background - 0.25f;
     mBackgroundColor = drawbot::HSBtoRGB(hue, saturation, background, 1);
@@ -496,6 +499,12 @@ void UI_LevelMeterView::ThemeChanged()
     UpdateLevelMeterColors();
     UpdateAllLevelMeterDrawingRects();
     UI_InvalidateAll();
+}
+
+void UI_LevelMeterView::UI_ThemeUpdated(Flags<ULong32> flags)
+{
+    ThemeChanged();
+    UI_SubView::UI_ThemeUpdated(flags);
 }
 
 // The window decides whether there are gradients.

@@ -39,6 +39,12 @@ void UI_ProgressBar::ResetCachesAndInvalidate()
     UI_InvalidateAll();
 }
 
+void UI_ProgressBar::UI_ThemeUpdated(Flags<ULong32> flags)
+{
+    ThemeChanged();
+    UI_ControlView::UI_ThemeUpdated(flags);
+}
+
 // Unknown progress
 
 void UI_ProgressBar::KnownValueStateChanged()

@@ -11,9 +11,9 @@ using drawbot::Drawbot;
 namespace {
 
 // The frame with its shadow. Answers the place inside, which stands on whole pixels.
-utils::PixelFit DrawFrame(RectT<float> const& bounds, float radius, Drawbot* drawbot)
+utils::PixelFit DrawFrame(
+    RectT<float> const& bounds, float radius, ui::Theme const& theme, Drawbot* drawbot)
 {
-    ui::Theme const& theme = ui::Theme::Get();
     drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
     auto const [outside, unit] = utils::FitToPixels(drawbot->GetSurface(), bounds);
     utils::DrawRoundedGradient(
@@ -22,10 +22,9 @@ utils::PixelFit DrawFrame(RectT<float> const& bounds, float radius, Drawbot* dra
     return {InsetRectByEdges(outside, {2 * unit, unit, 2 * unit, 2 * unit}), unit};
 }
 
-void DrawTrack(RectT<float> const& bounds, Drawbot* drawbot)
+void DrawTrack(RectT<float> const& bounds, ui::Theme const& theme, Drawbot* drawbot)
 {
-    ui::Theme const& theme = ui::Theme::Get();
-    auto const [inside, unit] = DrawFrame(bounds, 0, drawbot);
+    auto const [inside, unit] = DrawFrame(bounds, 0, theme, drawbot);
     float const radius = unit / 2;
     utils::DrawRoundedFill(drawbot, inside, theme.GetColor(274), radius, utils::kAllEdges);
 
@@ -40,10 +39,9 @@ void DrawTrack(RectT<float> const& bounds, Drawbot* drawbot)
     drawLine(inside.Bottom() - unit, false, 271);
 }
 
-void DrawFill(RectT<float> const& bounds, Drawbot* drawbot)
+void DrawFill(RectT<float> const& bounds, ui::Theme const& theme, Drawbot* drawbot)
 {
-    ui::Theme const& theme = ui::Theme::Get();
-    utils::DrawGradient(drawbot, DrawFrame(bounds, 0.5f, drawbot).rect, theme.GetColor(275),
+    utils::DrawGradient(drawbot, DrawFrame(bounds, 0.5f, theme, drawbot).rect, theme.GetColor(275),
         theme.GetColor(276), 0.63f, -90);
 }
 
@@ -51,15 +49,16 @@ void DrawFill(RectT<float> const& bounds, Drawbot* drawbot)
 
 void UI_ProgressBar::UI_Draw(Drawbot* drawbot) const
 {
+    auto const theme = UI_GetCurrentTheme();
     RectT<float> const bounds = UI_GetLocalRectF(false);
     RectT<float> filled = bounds;
     filled.SetWidth(GetFillWidth());
     RectT<float> rest = bounds;
     rest.SetLeft(filled.Right());
     mTrackImage.Draw(
-        drawbot, bounds, rest, [&bounds](Drawbot* picture) { DrawTrack(bounds, picture); });
+        drawbot, bounds, rest, [&](Drawbot* picture) { DrawTrack(bounds, *theme, picture); });
     mFillImage.Draw(
-        drawbot, bounds, filled, [&bounds](Drawbot* picture) { DrawFill(bounds, picture); });
+        drawbot, bounds, filled, [&](Drawbot* picture) { DrawFill(bounds, *theme, picture); });
 
     RectT<float> const inside = InsetRectByEdges(filled, {0, 0, 1, 1});
     if (!inside.IsEmpty()) {

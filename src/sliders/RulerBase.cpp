@@ -200,7 +200,7 @@ void RulerBase::QueueEndLabels(Drawbot* drawbot, RectT<Long32> const& rect)
 
 ColorRGBA RulerBase::GetMajorColor()
 {
-    ColorRGBA color = ui::GetColor(305);
+    ColorRGBA color = mTheme ? mTheme->GetColor(305) : ui::GetColor(305);
     if (!mColorEnabled)
         color.SetAlpha(0.1f);
     return color;

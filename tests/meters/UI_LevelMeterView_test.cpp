@@ -368,4 +368,13 @@ TEST_F(LevelMeterViewTest, AContextMenuMayRemoveTheView)
     EXPECT_THAT(heard, ElementsAre("menu"));
 }
 
+TEST_F(LevelMeterViewTest, ItsNumbersHaveTheColourOfItsPanel)
+{
+    auto const dark = ui::Theme::Get().Clone();
+    dark->SetColor(305, {0.8f, 1});
+    view->UI_SetThemeSupplier(
+        boost::make_shared<ui::ThemeSupplier::element_type>([dark] { return dark; }));
+    EXPECT_EQ(view->GetRuler()->GetMajorColor(), dark->GetColor(305));
+}
+
 } // namespace zylui::controls

@@ -134,4 +134,17 @@ TEST_F(ProgressBarTest, ReadsAsAPercentage)
     EXPECT_EQ(read(), L"");
 }
 
+TEST_F(ProgressBarTest, HasTheColoursOfItsPanel)
+{
+    auto const dark = ui::Theme::Get().Clone();
+    dark->SetColor(274, {0.1f, 1});
+    auto const getMiddle = [&] {
+        return desk.GetScreenshot(window.GetPlatformWindow()).At(110, 16);
+    };
+    EXPECT_EQ(getMiddle(), ui::ToPixel(ui::Theme::Get().GetColor(274)));
+    bar->UI_SetThemeSupplier(
+        boost::make_shared<ui::ThemeSupplier::element_type>([dark] { return dark; }));
+    EXPECT_EQ(getMiddle(), ui::ToPixel(dark->GetColor(274)));
+}
+
 } // namespace zylui::controls

@@ -56,6 +56,8 @@ protected:
     void LayoutChildren(RectT<float> const& bounds);
 
 private:
+    static void DrawBar(RectT<float> const& bar, ui::Theme const& theme, drawbot::Drawbot* drawbot);
+
     void SetPane(boost::intrusive_ptr<ui::UI_Node>& member,
         boost::intrusive_ptr<ui::UI_Node>& other, boost::intrusive_ptr<ui::UI_Node> const& view);
     void TakeSplit(float percentage);

@@ -159,6 +159,7 @@ protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_NodeChanged(NodeChange change) override;
+    void UI_ThemeUpdated(Flags<ULong32> flags) override;
 
     virtual void DrawMeters(drawbot::Drawbot* drawbot) const;
     virtual void DrawFrames(drawbot::Drawbot* drawbot, LevelMeterProperty const& meter) const;

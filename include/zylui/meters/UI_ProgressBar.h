@@ -28,6 +28,7 @@ public:
 protected:
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
+    void UI_ThemeUpdated(Flags<ULong32> flags) override;
 
     // UI_ControlView
     void KnownValueStateChanged() override;

@@ -4,6 +4,7 @@
 #include "zylui/drawbot/ColorRGBA.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/FontP.h"
+#include "zylui/themes/Theme.h"
 
 #include <boost/noncopyable.hpp>
 
@@ -55,6 +56,7 @@ public:
     void SetAbbreviateNumbers(bool abbreviate) { mAbbreviate = abbreviate; } // "2.5k"
     bool IsColorEnabled() const { return mColorEnabled; }
     void SetColorEnabled(bool enabled) { mColorEnabled = enabled; }
+    void SetTheme(boost::intrusive_ptr<ui::Theme> theme) { mTheme = theme; } // else the default one
     float GetFontSize() const { return mFontSize; }
     void SetFontSize(float size);
 
@@ -147,6 +149,7 @@ private:
     TickExtent mMinorExtent{0, kRecommendedMinorTickLength};
     bool mTextNearTickStart = false;
     bool mAbbreviate = false;
+    boost::intrusive_ptr<ui::Theme> mTheme;
     bool mColorEnabled = true;
     Labels mPrimaryLabels;
     Labels mSecondaryLabels;
