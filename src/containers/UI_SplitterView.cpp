@@ -232,7 +232,7 @@ bool UI_SplitterView::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& eve
 
 void UI_SplitterView::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    Draw(mSplitArea, drawbot);
+    DrawBar(mSplitArea, *UI_GetCurrentTheme(), drawbot);
     std::for_each(ChildBegin(), ChildEnd(), [drawbot](boost::intrusive_ptr<UI_Node> const& pane) {
         drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
         UI_ClipToRect(pane->UI_GetLocalRectF(true), drawbot); // what does not fit is cut
