@@ -30,6 +30,7 @@ struct view_proxy_t {
     bool visible = true;
     bool removed = false;
     place_data_t place_data;
+    place_data_t told; // to the object, whatever is worked out meanwhile
 
     // For the current solve
     std::vector<view_proxy_t*> shown; // children
@@ -651,11 +652,14 @@ struct layout_engine_t::Forest {
     {
         Walk const walk(*this);
         Listing const listing = List();
-        std::vector<std::pair<view_proxy_t*, place_data_t>> places;
-        if (!listing.shown.empty())
+        lengths_t lengths(0, 0);
+        if (!listing.shown.empty()) {
             Solve(listing.shown, absolutePositions, width, height);
+            place_data_t const& root = listing.shown.front()->place_data;
+            lengths = {root[0].length, root[1].length};
+        }
         for (view_proxy_t* const node : listing.shown)
-            places.emplace_back(node, node->place_data);
+            node->told = node->place_data;
 
         // Whoever is hidden or placed may lay out anew, and then this layout is out of date.
         int const layout = ++layouts;
@@ -663,14 +667,12 @@ struct layout_engine_t::Forest {
             if (layout == layouts && TakesPart(*node))
                 node->object.hide();
         }
-        for (auto const& [node, place] : places) {
+        for (view_proxy_t* const node : listing.shown) {
+            place_data_t const data = node->told;
             if (layout == layouts && TakesPart(*node))
-                node->object.place(place);
+                node->object.place(data);
         }
-        if (places.empty())
-            return {0, 0};
-        place_data_t const& root = places.front().second;
-        return {root[0].length, root[1].length};
+        return lengths;
     }
 
     Nodes topLevel;

@@ -71,7 +71,7 @@ public:
 protected:
     void NoticeChanges() override
     {
-        if (HasChanged())
+        if (!mTakesPart && HasChanged()) // others notice when they are placed
             MarkOutdated();
     }
 
@@ -88,8 +88,9 @@ protected:
             mHorizontallyExpandable = HorizontallyExpandable();
             mVerticallyExpandable = VerticallyExpandable();
         }
-        if (mShown && (mNaturalSize.x > 0 || mHorizontallyExpandable)
-            && (mNaturalSize.y > 0 || mVerticallyExpandable))
+        mTakesPart = mShown && (mNaturalSize.x > 0 || mHorizontallyExpandable)
+            && (mNaturalSize.y > 0 || mVerticallyExpandable);
+        if (mTakesPart)
             Single::RebuildSelf();
         else
             ClearArrangements();
@@ -129,6 +130,7 @@ private:
     PointT<float> mNaturalSize; // as last given by anyone but the arrangement
     PointT<float> mLastSize{-1, -1};
     bool mShown = false;
+    bool mTakesPart = false;
     bool mHorizontallyExpandable = false;
     bool mVerticallyExpandable = false;
 };
