@@ -4,6 +4,8 @@
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/ScSaveSurfaceState.h"
 #include "zylui/drawbot/ShapeHelpers.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/themes/Theme.h"
 #include "zylui/ui/ScKeepChildrenInPlace.h"
 
 #include <algorithm>
@@ -227,7 +229,9 @@ void UI_GridView::UI_Draw(drawbot::Drawbot* drawbot) const
 
 void UI_GridView::Draw(RectT<float> const& gridRect, UI_Grid const& grid, drawbot::Drawbot* drawbot)
 {
-    drawbot::ColorRGBA const color(0.2f, 0.2f, 0.5f, 1);
+    drawbot::ColorRGBA const color = GetIconType() == kIconsForDarkTheme
+        ? drawbot::ColorRGBA(0.5f, 0.5f, 0.9f, 1)
+        : drawbot::ColorRGBA(0.2f, 0.2f, 0.5f, 1);
     auto const stroke = [&](RectT<float> const& rect, float width) {
         StrokeRect(
             drawbot, RectToWholePixels(rect, zylcore::geom::PixelRounding::kNearest), color, width);
