@@ -9,10 +9,10 @@
 
 #include <utility>
 
-// Layouts for views whose content is fixed: a tree of small objects, each of which knows how large
-// it wants to be and can place itself, with all below it, in a rect. The owner keeps the root, asks
-// it for its initial size and gives it a location whenever the view changes size.
-// SmartLayoutBuilder puts such trees together.
+// Layouts for views whose content is fixed, such as dialogs: a tree of small objects, each of which
+// knows how large it wants to be and can place itself, with all below it, in a rect. The owner
+// keeps the root, asks it for its initial size and gives it a location whenever the view changes
+// size. SmartLayoutBuilder puts such trees together.
 namespace zylui::layout {
 
 class ZYLUI_API SmartLayout : public zylcore::utility::RefCountedObject {

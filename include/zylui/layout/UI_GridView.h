@@ -8,8 +8,9 @@
 
 namespace zylui::ui {
 
-// Keeps its children in the cells of a table. A child belongs to the cell in which it begins when
-// the grid is updated, and moves with that cell. Cells have places once the layout was calculated.
+// Keeps its children in the cells of a table. Take it for layouts that people edit themselves. A
+// child belongs to the cell in which it begins when the grid is updated, and moves with that cell.
+// Cells have places once the layout was calculated.
 class ZYLUI_API UI_GridView : public UI_SubView {
 public:
     explicit UI_GridView(PointT<float> const& size); // for as many cells as fit into it

@@ -5,8 +5,9 @@
 namespace zylui::ui {
 
 // Fits its children to their content when it is told to: those that want more room grow, those that
-// follow are pushed on, and the view grows with them. Nothing ever shrinks. The settings are a
-// sub-view's layout flags, so that any sub-view can take part.
+// follow are pushed on, and the view grows with them. Nothing ever shrinks. Take it for panels that
+// are laid out by hand and translated. The settings are a sub-view's layout flags, so that any
+// sub-view can take part.
 class ZYLUI_API UI_LayoutView : public UI_SubView {
 public:
     enum SubViewLayoutFlag : unsigned char {
