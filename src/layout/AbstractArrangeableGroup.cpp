@@ -42,7 +42,7 @@ void AbstractArrangeableGroup::RebuildSelf()
         child->SetParent(this);
     SetChildren(children);
 
-    std::vector<ArrangementSet const*> sets; // of those that take part
+    ChildSets sets;
     for (IArrangeable* const child : children) {
         ArrangementSet const& set = child->Arrangements();
         if (!set.Empty())
@@ -55,12 +55,7 @@ void AbstractArrangeableGroup::RebuildSelf()
     if (sets.empty())
         return;
 
-    Combination combination(sets.size());
-    for (auto const& choices : ChooseCombinations(sets)) {
-        for (std::size_t i = 0; i < sets.size(); ++i)
-            combination[i] = sets[i]->At(choices[i]);
-        BuildArrangements(mArrangements, combination, mSeparators);
-    }
+    BuildBestArrangements(mArrangements, sets, mSeparators);
     mArrangements.PrepareAll();
 }
 
@@ -86,21 +81,31 @@ void AbstractArrangeableGroup::RemakeSeparators(std::size_t gaps)
         mSeparators.push_back(BuildSeparator());
 }
 
-AbstractArrangeableGroup::ChoiceList AbstractArrangeableGroup::ChooseCombinations(
-    std::vector<ArrangementSet const*> const& sets) const
+AbstractArrangeableGroup::Combination AbstractArrangeableGroup::Combine(
+    ChildSets const& sets, Choices const& choices)
 {
-    ChoiceList all{{}};
-    for (ArrangementSet const* const set : sets) {
-        ChoiceList longer;
-        for (auto const& choices : all) {
-            for (std::size_t i = 0; i < set->Size(); ++i) {
+    Combination combination;
+    for (std::size_t i = 0; i < sets.size(); ++i)
+        combination.push_back(sets[i]->At(choices[i]));
+    return combination;
+}
+
+void AbstractArrangeableGroup::BuildBestArrangements(
+    ArrangementSet& set, ChildSets const& sets, Separators const& separators)
+{
+    std::vector<Choices> all{{}};
+    for (ArrangementSet const* const itsSet : sets) {
+        std::vector<Choices> longer;
+        for (Choices const& choices : all) {
+            for (std::size_t i = 0; i < itsSet->Size(); ++i) {
                 longer.push_back(choices);
                 longer.back().push_back(i);
             }
         }
         all = std::move(longer);
     }
-    return all;
+    for (Choices const& choices : all)
+        BuildArrangements(set, Combine(sets, choices), separators);
 }
 
 } // namespace zylui::arrange::impl

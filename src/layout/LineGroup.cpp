@@ -4,7 +4,6 @@
 #include "zylui/layout/GroupArrangement.h"
 
 #include <algorithm>
-#include <iterator>
 
 namespace zylui::arrange::impl {
 namespace {
@@ -86,37 +85,34 @@ void LineGroup::BuildArrangements(
     ArrangementSet& set, Combination const& combination, Separators const& separators)
 {
     std::vector<ArrangementSet> singles(combination.size());
-    std::vector<ArrangementSet const*> items;
+    ChildSets sets;
     for (std::size_t i = 0; i < combination.size(); ++i) {
         singles[i].AddArrangement(combination[i]);
-        items.push_back(&singles[i]);
+        sets.push_back(&singles[i]);
     }
-    for (LineRules const& rules : GetRules(mType, *this)) {
-        if (!rules.wrap) {
-            set.AddArrangement(
-                MakeLine(*this, rules.rows, combination, separators, /*outermost=*/true));
-            continue;
-        }
-        for (Breaking const& breaking : FindBestBreakings(items, rules))
-            set.AddArrangement(
-                MakeLines(*this, rules.rows, combination, separators, breaking.lines));
-    }
+    BuildBestArrangements(set, sets, separators);
 }
 
-AbstractArrangeableGroup::ChoiceList LineGroup::ChooseCombinations(
-    std::vector<ArrangementSet const*> const& sets) const
+void LineGroup::BuildBestArrangements(
+    ArrangementSet& set, ChildSets const& sets, Separators const& separators)
 {
-    if (std::all_of(sets.begin(), sets.end(), [](auto* set) { return set->Size() == 1; }))
-        return {std::vector<std::size_t>(sets.size(), 0)};
-
-    ChoiceList worthwhile;
+    struct Way {
+        LineRules rules;
+        Breaking breaking;
+    };
+    std::vector<Way> ways;
     for (LineRules const& rules : GetRules(mType, *this)) {
         for (Breaking& breaking : FindBestBreakings(sets, rules))
-            worthwhile.push_back(std::move(breaking.choices));
+            ways.push_back({rules, std::move(breaking)});
     }
-    std::sort(worthwhile.begin(), worthwhile.end());
-    worthwhile.erase(std::unique(worthwhile.begin(), worthwhile.end()), worthwhile.end());
-    return worthwhile;
+    std::stable_sort(ways.begin(), ways.end(),
+        [](Way const& a, Way const& b) { return a.breaking.choices < b.breaking.choices; });
+    for (auto const& [rules, breaking] : ways) {
+        Combination const children = Combine(sets, breaking.choices);
+        set.AddArrangement(rules.wrap
+                ? MakeLines(*this, rules.rows, children, separators, breaking.lines)
+                : MakeLine(*this, rules.rows, children, separators, /*outermost=*/true));
+    }
 }
 
 } // namespace zylui::arrange::impl

@@ -64,10 +64,14 @@ public:
     void SetChildren(std::vector<IArrangeable*>& children) { mChildren = children; }
 
 protected:
-    using ChoiceList = std::vector<std::vector<std::size_t>>; // a candidate's index for each child
+    using ChildSets = std::vector<ArrangementSet const*>; // of those that take part
+    using Choices = std::vector<std::size_t>; // a candidate's index for each of them
 
-    // The combinations worth building, in ascending order: unless the kind knows better, all.
-    virtual ChoiceList ChooseCombinations(std::vector<ArrangementSet const*> const& sets) const;
+    static Combination Combine(ChildSets const& sets, Choices const& choices);
+
+    // Adds what is worth building: unless the kind knows better, all combinations.
+    virtual void BuildBestArrangements(
+        ArrangementSet& set, ChildSets const& sets, Separators const& separators);
 
 private:
     friend class GroupArrangement;

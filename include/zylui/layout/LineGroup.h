@@ -26,7 +26,8 @@ public:
         ArrangementSet& set, Combination const& combination, Separators const& separators) override;
 
 protected:
-    ChoiceList ChooseCombinations(std::vector<ArrangementSet const*> const& sets) const override;
+    void BuildBestArrangements(
+        ArrangementSet& set, ChildSets const& sets, Separators const& separators) override;
 
 private:
     GroupArrangementType const mType;
