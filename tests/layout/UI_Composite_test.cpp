@@ -78,6 +78,22 @@ TEST_F(CompositeTest, IsEmptyAtFirst)
     EXPECT_EQ(composite->UI_GetLocalRectF(true), RectT<float>(10, 5, 50, 20));
 }
 
+TEST_F(CompositeTest, ChildrenMayJoinAfterTheyWereMeasured)
+{
+    struct Composite : UI_Composite {
+        void Insert(UI_Node& node) { insert(get_content_position(), {}, false, &node); }
+    };
+    auto const composite = Show(new Composite, {});
+    form = composite;
+    boost::intrusive_ptr<controls::UI_TextButton> const button(new controls::UI_TextButton);
+    button->SetText(L"Choose");
+    composite->Insert(*button);
+    PointT<Long32> const size = Measure();
+    composite->ChildPushBack(button);
+    LayOut(size.x);
+    EXPECT_EQ(GetFrame(*button).GetSize(), PointT<float>(size));
+}
+
 TEST_F(CompositeTest, AFormLinesUpTheFirstTime)
 {
     auto const row = form->AddRow();

@@ -102,9 +102,10 @@ private:
         bool TakesPart() override
         {
             if constexpr (kIsNode) {
-                if (!stay)
-                    stay = object->UI_GetParentChanges();
-                return stay == object->UI_GetParentChanges();
+                zylcore::ULong32 const changes = object->UI_GetParentChanges();
+                if (!stay && object->UI_GetParentContainer())
+                    stay = changes;
+                return !stay || stay == changes;
             }
             return true;
         }
