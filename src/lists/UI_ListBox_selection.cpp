@@ -1,5 +1,6 @@
 #include "FoldFirst.h"
 #include "IsInTextEdit.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/ui/MouseEvent.h"
 
@@ -63,6 +64,7 @@ void UI_ListBox::ItemRequestsSelectionChange(
     if (place == kNoPlace)
         return;
     auto const keepAlive = HoldIfCounted(this);
+    auto const before = mTelling > 0 ? mSelectedItems : std::set<unsigned long long>();
     boost::intrusive_ptr<UI_ListBoxItem> current;
     bool const extends = select && mSupportMultipleSelections;
     if (!select) {
@@ -77,7 +79,13 @@ void UI_ListBox::ItemRequestsSelectionChange(
         current = SelectOne(place);
     }
 
-    SelectionChanged(modifiers);
+    // Or two lists that owners keep alike would answer each other for ever.
+    if (mTelling > 0 && before == mSelectedItems)
+        return;
+    {
+        zylcore::utility::ScIncDec<int> const telling(&mTelling);
+        SelectionChanged(modifiers);
+    }
     if (current)
         AnnounceCurrent(*current);
 }
@@ -142,8 +150,10 @@ void UI_ListBox::ItemRequestsHighlightChange(
 {
     if (Find(item) == kNoPlace)
         return;
-    HighlightOnly(highlight ? item : nullptr);
-    if (item->IsSelected() != highlight)
+    auto const highlighted = highlight ? item : nullptr;
+    bool const isNew = mHighlightedItem != highlighted;
+    HighlightOnly(highlighted);
+    if (isNew && item->IsSelected() != highlight)
         HighlightChanged();
 }
 

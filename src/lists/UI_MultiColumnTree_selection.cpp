@@ -1,3 +1,4 @@
+#include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
@@ -262,11 +263,15 @@ void UI_MultiColumnTree::SelectCell(ULong32 column, bool silent, PointT<float>* 
         return;
     auto const keepAlive = HoldIfCounted(this);
     Long32 const before = std::exchange(mSelectedCell, static_cast<Long32>(column));
+    if (mTellingOfCell > 0 && before == mSelectedCell)
+        return; // or two trees that owners keep alike would answer each other for ever
     if (!click)
         ScrollCellIntoView(column, /*alignTop=*/false);
     mInnerView->UI_InvalidateAll();
-    if (!silent)
-        NotifyOfCellSelectionChanged(static_cast<ULong32>(before), click);
+    if (silent)
+        return;
+    zylcore::utility::ScIncDec<int> const telling(&mTellingOfCell);
+    NotifyOfCellSelectionChanged(static_cast<ULong32>(before), click);
 }
 
 void UI_MultiColumnTree::ClearCellSelection()

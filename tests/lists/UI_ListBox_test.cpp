@@ -92,6 +92,25 @@ TEST_F(UI_ListBoxTest, ClicksSelectOneItemOrMore)
         EXPECT_EQ(list->GetItem(i)->IsSelected(), i == 2);
 }
 
+TEST_F(UI_ListBoxTest, TwoListsMayKeepTheirSelectionAlike)
+{
+    auto const list = ShowList({L"A", L"B"});
+    auto const other = ShowList({L"A", L"B"});
+    auto const follow = [this](UI_ListBox& leader, UI_ListBox& follower) {
+        leader.SetItemSelectedCallback(
+            boost::make_shared<UI_ListBox::ItemSelectedCallback::element_type>([&](auto) {
+                heard.push_back(GetSelection(leader));
+                ASSERT_LT(heard.size(), 10u);
+                follower.SelectItem(*leader.GetSelectedItems().begin(), true, true);
+            }));
+    };
+    follow(*list, *other);
+    follow(*other, *list);
+    list->SelectItem(1, /*replace=*/true, /*select=*/true);
+    EXPECT_EQ(GetSelection(*other), "1");
+    EXPECT_THAT(TakeHeard(), ElementsAre("1", "1"));
+}
+
 TEST_F(UI_ListBoxTest, AClickOnEmptySpaceMaySelectNothing)
 {
     auto const list = ShowList({L"A", L"B"});

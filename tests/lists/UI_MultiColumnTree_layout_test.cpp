@@ -139,7 +139,7 @@ TEST_F(TreeLayoutTest, ColumnsThatFillTheViewKeepTheirLeastWidths)
     EXPECT_THAT(GetWidths(), ElementsAre(10, 10, 50));
 }
 
-TEST_F(TreeLayoutTest, TwoTreesMayKeepTheirColumnsAlike)
+TEST_F(TreeLayoutTest, TwoTreesMayBeKeptAlike)
 {
     auto const other = Show(new UI_MultiColumnTree(3), {220, 10, 150, 100});
     other->Init(Flags<ULong32>());
@@ -147,16 +147,36 @@ TEST_F(TreeLayoutTest, TwoTreesMayKeepTheirColumnsAlike)
         leader.SetColumnResizedCallback(
             boost::make_shared<UI_MultiColumnTree::ColumnResizedCallback::element_type>(
                 [&](ULong32 column, float) {
-                    heard.emplace_back("heard");
+                    heard.emplace_back("width");
                     ASSERT_LT(heard.size(), 10u);
                     follower.SetColumnWidth(column, leader.GetColumnWidth(column));
+                }));
+        leader.SetRowsSelectionChangedCallback(
+            boost::make_shared<boost::function<void(TreeRowList const&)>>([&](TreeRowList const&) {
+                heard.emplace_back("rows");
+                ASSERT_LT(heard.size(), 10u);
+                follower.SelectRows({follower.GetRow(0)}, true, false, true);
+            }));
+        leader.SetCellSelectionChangedCallback(
+            boost::make_shared<boost::function<void(Long32, PointT<float>*)>>(
+                [&](Long32, PointT<float>*) {
+                    heard.emplace_back("cell");
+                    ASSERT_LT(heard.size(), 10u);
+                    auto const cell = static_cast<ULong32>(leader.GetSelectedCellOfSelectedRow());
+                    follower.SelectCell(cell, false, nullptr);
                 }));
     };
     follow(*tree, *other);
     follow(*other, *tree);
     tree->SetColumnWidth(1, 90);
     EXPECT_EQ(other->GetColumnWidth(1), 90);
-    EXPECT_EQ(heard.size(), 2u);
+    EXPECT_THAT(TakeHeard(), ElementsAre("width", "width"));
+    tree->CreateAndAppendRow(nullptr, false, false);
+    other->CreateAndAppendRow(nullptr, false, false);
+    tree->SelectRow(tree->GetRow(0), true, false, true);
+    tree->SelectCell(2, false, nullptr);
+    EXPECT_EQ(other->GetSelectedCellOfSelectedRow(), 2);
+    EXPECT_THAT(TakeHeard(), ElementsAre("rows", "rows", "cell", "cell"));
 }
 
 TEST_F(TreeLayoutTest, RowsScrollIntoView)

@@ -48,7 +48,8 @@ public:
     CheckboxValue GetCheckboxState(unsigned long long index) const;
     void SetCheckboxState(unsigned long long index, CheckboxValue value);
 
-    // Selection. Every request that finds its item tells the owner, even when nothing changed.
+    // Selection. Every request that finds its item tells the owner, even when nothing changed; but
+    // not when that is how the owner answers.
     // Without `replace` the other items of a list with multiple selection stay selected.
     std::set<unsigned long long> const& GetSelectedItems() const { return mSelectedItems; }
     void SelectItem(unsigned long long index, bool replace, bool select);
@@ -179,6 +180,7 @@ private:
     bool mSelectWithKeyboard = true;
     bool mDisplaysDivider = true;
     bool mSelectableOnMouseUp = false;
+    int mTelling = 0; // the owner of the selection
     int mUpdatingSize = 0; // items that change their size meanwhile start no other update
     bool mSnapRowsOnThumbScroll = false;
     bool mDisplayBorder = true;

@@ -564,6 +564,7 @@ private:
     OpenedRows mOpenedRows;
     TreeRowList mVisibleRows;
     Long32 mSelectedCell = -1;
+    int mTellingOfCell = 0;
     boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> mHeaderRow;
     TreeRowP mDragOverRow;
     Long32 mDragOverBetweenRowIndex = kNotBetweenRows;
