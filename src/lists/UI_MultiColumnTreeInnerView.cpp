@@ -167,7 +167,7 @@ void UI_MultiColumnTreeInnerView::OnSpinButtonChanged(UI_ControlChangedMessage* 
     auto const* const click = dynamic_cast<UI_ButtonChangedMessage*>(message);
     if (tree->mAllowOpenCloseAllViaOptionKey && click
         && click->GetModKeys().IsSet(ui::kModKeyAlt)) {
-        tree->SetAllTopLevelRowsOpen(open);
+        tree->SetAllTopLevelRowsOpen(open, /*byUser=*/true);
         return;
     }
     tree->SetRowOpen(row, open);

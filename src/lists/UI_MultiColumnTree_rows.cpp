@@ -415,20 +415,20 @@ void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
 
 void UI_MultiColumnTree::OpenAllTopLevelRows()
 {
-    SetAllTopLevelRowsOpen(/*open=*/true);
+    SetAllTopLevelRowsOpen(/*open=*/true, /*byUser=*/false);
 }
 
 void UI_MultiColumnTree::CloseAllTopLevelRows()
 {
-    SetAllTopLevelRowsOpen(/*open=*/false);
+    SetAllTopLevelRowsOpen(/*open=*/false, /*byUser=*/false);
 }
 
-void UI_MultiColumnTree::SetAllTopLevelRowsOpen(bool open)
+void UI_MultiColumnTree::SetAllTopLevelRowsOpen(bool open, bool byUser)
 {
     ScDeferLayoutForOpenAndCloseRow const defer(*this);
     TreeRows const rows = mRows; // owners hear of each
     for (auto const& row : rows) {
-        if (row->mIsPlaced)
+        if (row->mIsPlaced && !(byUser && row->mSpinnerDisabled))
             SetRowOpen(row, open);
     }
 }

@@ -198,10 +198,13 @@ TEST_F(IterateOpenedRowsTest, ATriangleOpensItsRowOrAll)
     tree->ScrollToTop();
     EXPECT_TRUE(getTriangle(2)->UI_HasKeyboardFocus(true)); // again
 
+    tree->CloseRow(rows[2]);
+    tree->SetDisclosureTriangleDisabled(rows[2], true);
     desk.Hold(VK_MENU);
     click(0);
     desk.Release(VK_MENU);
     EXPECT_TRUE(rows[0]->IsOpen() && rows[4]->IsOpen());
+    EXPECT_FALSE(rows[2]->IsOpen());
     UI_MCTTestingSupport::ExpandCollapseRow(
         GetInnerView().get(), rows[4].get(), Flags<unsigned char>(), false);
     UI_MCTTestingSupport::ExpandCollapseRow(

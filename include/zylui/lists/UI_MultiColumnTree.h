@@ -457,7 +457,7 @@ private:
     void ShowChildRows(UI_MultiColumnTreeRow const& row);
     void HideChildRows(UI_MultiColumnTreeRow const& row);
     void SetRowOpen(TreeRowP const& row, bool open);
-    void SetAllTopLevelRowsOpen(bool open);
+    void SetAllTopLevelRowsOpen(bool open, bool byUser);
     void SortRows(TreeRows& rows);
 
     // Selection
