@@ -408,7 +408,10 @@ void UI_ListBox::UI_SizeChanged(RectT<float> const& bounds)
 {
     auto const keepAlive = HoldIfCounted(this);
     UI_ControlView::UI_SizeChanged(bounds);
-    UpdateSize(bounds);
+    if (UI_AreAllParentsVisible())
+        UpdateSize(bounds);
+    else
+        mIsLayoutDue = true;
 }
 
 void UI_ListBox::UpdateSize(RectT<float> const& bounds)
