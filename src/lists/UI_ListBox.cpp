@@ -350,8 +350,8 @@ void UI_ListBox::UpdateSliderSnapRowsOnThumbScrollValue(bool snap)
 
 // Layout
 
-// All items hear of each change of the content's size. So where items come and go at the end, one
-// by one, that waits until someone looks.
+// All items hear of each change of the content's size. So while items come and go at the end, one
+// by one, and while the list is hidden, that waits until someone looks.
 void UI_ListBox::CatchUp() const
 {
     if (!mIsLayoutDue)
@@ -360,7 +360,7 @@ void UI_ListBox::CatchUp() const
     self->mIsLayoutDue = false;
     self->LayoutItems();
     auto const item = std::exchange(self->mItemToShow, nullptr);
-    if (Find(item) != kNoPlace)
+    if (item && Find(item) != kNoPlace)
         self->ScrollToItem(*item, /*updateNow=*/false);
 }
 

@@ -394,6 +394,12 @@ TEST_F(UI_ListBoxTest, AllItemsAreLaidOutTogether)
     desk.Run();
     EXPECT_EQ(list->GetScrollView()->GetContentRectF().Height(), 100 * 24);
     EXPECT_EQ(list->layouts, 4);
+
+    list->UI_Show(false);
+    list->UI_SetLocalRectF({10, 10, 114, 104});
+    list->UI_Show(true);
+    desk.Run();
+    EXPECT_EQ(list->GetItem(0)->UI_GetLocalRectF(true).Width(), 97);
 }
 
 TEST_F(UI_ListBoxTest, OnlyWhatIsSelectedScrollsIntoView)
