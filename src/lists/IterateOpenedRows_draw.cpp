@@ -1,4 +1,4 @@
-#include "AskHook.h"
+#include "CallHook.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
@@ -19,9 +19,10 @@ template <class Hook, class... Arguments>
 ColorRGBA const* AskForColor(
     Hook const& hook, ui::ThemeClient const& view, Arguments&&... arguments)
 {
-    constexpr unsigned long long kNone = ~0ULL;
-    unsigned long long const id = AskHook(hook, kNone, std::forward<Arguments>(arguments)...);
-    return id == kNone ? nullptr : &view.UI_GetCurrentTheme()->GetColor(id);
+    if (!hook || !*hook)
+        return nullptr;
+    unsigned long long const id = CallHook(hook, std::forward<Arguments>(arguments)...);
+    return &view.UI_GetCurrentTheme()->GetColor(id);
 }
 
 ColorRGBA Fade(ColorRGBA color, float alpha)

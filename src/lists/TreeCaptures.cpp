@@ -1,6 +1,6 @@
 #include "TreeCaptures.h"
 
-#include "AskHook.h"
+#include "CallHook.h"
 #include "Presses.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/ui/UI_NodeManager.h"
@@ -66,9 +66,8 @@ void MarqueeSelectCapture::End()
 bool MarqueeSelectCapture::DoCursor(PointT<float> const& point, Flags<unsigned char> modifiers)
 {
     UI_MultiColumnTree const* const tree = GetInnerView()->GetColumnTree();
-    return !tree
-        || AskHook(
-            tree->GetCursorOverrideFxn(), true, point, modifiers, UI_MultiColumnTree::MarqueeHint);
+    auto const hook = tree ? tree->GetCursorOverrideFxn() : nullptr;
+    return !hook || !*hook || CallHook(hook, point, modifiers, UI_MultiColumnTree::MarqueeHint);
 }
 
 // Dragging rows
@@ -112,8 +111,8 @@ bool RowDragCapture::DoCursor(PointT<float> const& point, Flags<unsigned char> m
 {
     UI_MultiColumnTree const* const tree = GetInnerView()->GetColumnTree();
     return tree
-        && AskHook(
-            tree->GetCursorOverrideFxn(), false, point, modifiers, UI_MultiColumnTree::RowDragHint);
+        && CallHook(
+            tree->GetCursorOverrideFxn(), point, modifiers, UI_MultiColumnTree::RowDragHint);
 }
 
 } // namespace zylui::controls

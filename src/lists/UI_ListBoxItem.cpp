@@ -1,5 +1,6 @@
 #include "zylui/lists/UI_ListBoxItem.h"
 
+#include "CallHook.h"
 #include "IsInTextEdit.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_Checkbox.h"
@@ -11,7 +12,6 @@ namespace zylui::controls {
 
 using ui::PointerEvent;
 using zylcore::utility::HoldIfCounted;
-using zylcore::utility::SharedFunctions;
 
 namespace {
 
@@ -120,7 +120,7 @@ void UI_ListBoxItem::ToggleCheckboxState()
 void UI_ListBoxItem::CheckboxChanged(UI_ButtonChangedMessage*)
 {
     auto const keepAlive = HoldIfCounted(this);
-    SharedFunctions<CheckboxNotify>::CallOne(mCheckboxNotify, GetCheckboxState());
+    CallHook(mCheckboxNotify, GetCheckboxState());
 }
 
 // Size
@@ -148,7 +148,7 @@ void UI_ListBoxItem::UpdateSize(RectT<float> const& bounds)
     }
     if (mCheckbox)
         mCheckbox->UI_Show(bounds.Right() >= GetCheckboxFrame().Right());
-    SharedFunctions<SizeChangeNotify>::CallOne(mSizeChangeNotify, HoldIfCounted(this), bounds);
+    CallHook(mSizeChangeNotify, HoldIfCounted(this), bounds);
 }
 
 PointT<float> UI_ListBoxItem::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
@@ -211,7 +211,7 @@ bool UI_ListBoxItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
     }
     if (IsInTextEdit(target) || !Use(event))
         return false;
-    SharedFunctions<HandledMouseEventNotify>::CallOne(mHandledMouseEventNotify, event);
+    CallHook(mHandledMouseEventNotify, event);
     return true;
 }
 
@@ -221,8 +221,7 @@ void UI_ListBoxItem::RequestSelection(Flags<unsigned char> modifiers)
         parent->UI_GainKeyboardFocus(ui::kFocusMouse);
     bool const select = modifiers.IsClear(ui::kModKeyControl) || !mSelected;
     if (mSelectable) {
-        SharedFunctions<RequestSelectionChange>::CallOne(
-            mRequestSelectionChange, HoldIfCounted(this), modifiers, select);
+        CallHook(mRequestSelectionChange, HoldIfCounted(this), modifiers, select);
     }
 }
 
@@ -233,8 +232,7 @@ bool UI_ListBoxItem::Use(ui::MouseEvent const& event)
     bool const isOver = event.IsAction(PointerEvent::kActionMove);
     if (!isOver && !event.IsAction(PointerEvent::kActionMouseOver))
         return false;
-    SharedFunctions<RequestHighlightChange>::CallOne(
-        mRequestHighlightChange, HoldIfCounted(this), isOver);
+    CallHook(mRequestHighlightChange, HoldIfCounted(this), isOver);
     return true;
 }
 

@@ -1,3 +1,4 @@
+#include "CallHook.h"
 #include "FoldFirst.h"
 #include "IsInTextEdit.h"
 #include "zylcore/objects/ScIncDec.h"
@@ -8,7 +9,6 @@ namespace zylui::controls {
 
 using ui::PointerEvent;
 using zylcore::utility::HoldIfCounted;
-using zylcore::utility::SharedFunctions;
 
 namespace {
 
@@ -159,17 +159,17 @@ void UI_ListBox::ItemRequestsHighlightChange(
 
 void UI_ListBox::SelectionChanged(Flags<unsigned char> modifiers)
 {
-    SharedFunctions<ItemSelectedCallback>::CallOne(mItemSelectedCallback, modifiers);
+    CallHook(mItemSelectedCallback, modifiers);
 }
 
 void UI_ListBox::HighlightChanged()
 {
-    SharedFunctions<ItemHighlightedCallback>::CallOne(mItemHighlightedCallback);
+    CallHook(mItemHighlightedCallback);
 }
 
 void UI_ListBox::HandledMouseEventChanged(ui::MouseEvent const& event)
 {
-    SharedFunctions<ItemHandledMouseEventCallback>::CallOne(mItemHandledMouseEventCallback, event);
+    CallHook(mItemHandledMouseEventCallback, event);
 }
 
 // The mouse, where no item used it

@@ -1,5 +1,6 @@
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
+#include "CallHook.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/drawbot/DrawingUtils.h"
@@ -11,7 +12,6 @@ namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 using zylcore::utility::ScIncDec;
-using zylcore::utility::SharedFunctions;
 
 UI_MultiColumnTreeInnerView::UI_MultiColumnTreeInnerView(UI_MultiColumnTree* tree)
     : mTree(tree->GetSelf())
@@ -171,8 +171,7 @@ void UI_MultiColumnTreeInnerView::OnSpinButtonChanged(UI_ControlChangedMessage* 
         return;
     }
     tree->SetRowOpen(row, open);
-    SharedFunctions<UI_MultiColumnTree::RowOpenCallback>::CallOne(
-        tree->mRowDisclosureChangedCallback, row, open);
+    CallHook(tree->mRowDisclosureChangedCallback, row, open);
 }
 
 // Cells

@@ -1,4 +1,4 @@
-#include "AskHook.h"
+#include "CallHook.h"
 #include "IsInTextEdit.h"
 #include "Presses.h"
 #include "TreeCaptures.h"
@@ -15,8 +15,7 @@ bool UI_MultiColumnTreeInnerView::UI_DoCursor(
 {
     UI_MultiColumnTree const* const tree = GetColumnTree();
     return tree
-        && AskHook(
-            tree->GetCursorOverrideFxn(), false, point, modifiers, UI_MultiColumnTree::HoverHint);
+        && CallHook(tree->GetCursorOverrideFxn(), point, modifiers, UI_MultiColumnTree::HoverHint);
 }
 
 bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& event)

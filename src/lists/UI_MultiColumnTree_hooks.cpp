@@ -1,9 +1,7 @@
-#include "AskHook.h"
+#include "CallHook.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 
 namespace zylui::controls {
-
-using zylcore::utility::SharedFunctions;
 
 void UI_MultiColumnTree::SetColumnMovedCallback(ColumnMovedCallback const& callback)
 {
@@ -175,12 +173,12 @@ void UI_MultiColumnTree::ResetAllCallbacks()
 
 void UI_MultiColumnTree::NotifyOfColumnMoved(ULong32 from, ULong32 to)
 {
-    SharedFunctions<ColumnMovedCallback>::CallOne(mColumnMovedCallback, from, to);
+    CallHook(mColumnMovedCallback, from, to);
 }
 
 void UI_MultiColumnTree::NotifyOfColumnResized(ULong32 column, float oldWidth)
 {
-    SharedFunctions<ColumnResizedCallback>::CallOne(mColumnResizedCallback, column, oldWidth);
+    CallHook(mColumnResizedCallback, column, oldWidth);
 }
 
 void UI_MultiColumnTree::NotifyOfRowVisibilityAboutToChange(TreeRowP row)
@@ -232,31 +230,29 @@ void UI_MultiColumnTree::NotifyOfRowDoubleClicked(
 bool UI_MultiColumnTree::NotifyOfRowContextMenu(
     TreeRowP row, PointT<float> const& point, ui::UI_Node& tree, ULong32 column)
 {
-    return AskHook(mRowContextMenuCallback, false, row, point, tree, column);
+    return CallHook(mRowContextMenuCallback, row, point, tree, column);
 }
 
 bool UI_MultiColumnTree::NotifySelectedRowsBeingDragged(ui::MouseEvent const& event)
 {
-    return AskHook(mSelectedRowsBeingDraggedCallback, false, event);
+    return CallHook(mSelectedRowsBeingDraggedCallback, event);
 }
 
 bool UI_MultiColumnTree::NotifyDropSupport(DropAction action, DropSupportData* data)
 {
-    return AskHook(mDropSupportCallback, false, action, data);
+    return CallHook(mDropSupportCallback, action, data);
 }
 
 void UI_MultiColumnTree::RequestConstrainedHitDetectAreaOfCell(
     TreeRowP row, ULong32 column, RectT<float>& area)
 {
-    SharedFunctions<ConstrainHitDetectAreaOfCellCallback>::CallOne(
-        mConstrainHitDetectAreaOfCellCallback, row, column, area);
+    CallHook(mConstrainHitDetectAreaOfCellCallback, row, column, area);
 }
 
 void UI_MultiColumnTree::DoRequestDrawCellOfRow(drawbot::Drawbot* drawbot,
     UI_MultiColumnTreeRow* row, ULong32 column, RectT<float> cellRect) const
 {
-    SharedFunctions<DrawCellOfRowCallback>::CallOne(
-        mDrawCellOfRowCallback, drawbot, TreeRowP(row), column, cellRect);
+    CallHook(mDrawCellOfRowCallback, drawbot, TreeRowP(row), column, cellRect);
 }
 
 bool UI_MultiColumnTree::DoRequestDrawTreeBackground(
@@ -264,8 +260,7 @@ bool UI_MultiColumnTree::DoRequestDrawTreeBackground(
 {
     if (!mDrawTreeBackgroundCallback || !*mDrawTreeBackgroundCallback)
         return false;
-    SharedFunctions<DrawTreeBackgroundCallback>::CallOne(
-        mDrawTreeBackgroundCallback, drawbot, rect);
+    CallHook(mDrawTreeBackgroundCallback, drawbot, rect);
     return true;
 }
 

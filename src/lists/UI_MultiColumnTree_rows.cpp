@@ -1,3 +1,4 @@
+#include "CallHook.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
@@ -5,7 +6,6 @@
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
-using zylcore::utility::SharedFunctions;
 
 namespace {
 
@@ -410,7 +410,7 @@ void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventReorder);
     if (auto const customChild = row->GetCustomChild())
         customChild->UI_Show(open);
-    SharedFunctions<RowOpenCallback>::CallOne(mRowOpenStateChangedCallback, row, open);
+    CallHook(mRowOpenStateChangedCallback, row, open);
 }
 
 void UI_MultiColumnTree::OpenAllTopLevelRows()

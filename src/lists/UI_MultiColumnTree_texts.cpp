@@ -1,4 +1,4 @@
-#include "AskHook.h"
+#include "CallHook.h"
 #include "zylcore/text/Convert.h"
 #include "zylcore/text/Text.h"
 #include "zylui/drawbot/DrawingUtils.h"
@@ -12,7 +12,7 @@ namespace zylui::controls {
 
 UTF16String UI_MultiColumnTree::GetCellSortData(TreeRowP row, ULong32 column)
 {
-    auto const ask = [&] { return AskHook(mCellSortDataFunction, UTF16String(), row, column); };
+    auto const ask = [&] { return CallHook(mCellSortDataFunction, row, column); };
     if (mSorting == 0)
         return ask();
     SortData& texts = mSortData[column];
@@ -22,7 +22,7 @@ UTF16String UI_MultiColumnTree::GetCellSortData(TreeRowP row, ULong32 column)
 
 UTF16String UI_MultiColumnTree::GetAccessibleCellData(TreeRowP row, ULong32 column) const
 {
-    return AskHook(mAccessibleCellDataFunction, UTF16String(), row, column);
+    return CallHook(mAccessibleCellDataFunction, row, column);
 }
 
 // The dump, for people who look for errors
@@ -51,14 +51,12 @@ void UI_MultiColumnTree::RecursivelyDumpDataOfRow(
     UTF16String const lineEnding = zylcore::utility::GetLineEnding(0);
     out << std::string(depth, '\t');
     for (ULong32 column = 0; column < GetNumberOfColumns(); ++column)
-        Write(
-            out, AskHook(mRequestDataForCellOfRowCallback, UTF16String(), row, column) + separator);
+        Write(out, CallHook(mRequestDataForCellOfRowCallback, row, column) + separator);
     Write(out, lineEnding);
 
     if (row->HasCustomChild() && mRequestDataForCustomChildOfRowCallback
         && *mRequestDataForCustomChildOfRowCallback) {
-        Write(
-            out, AskHook(mRequestDataForCustomChildOfRowCallback, UTF16String(), row) + lineEnding);
+        Write(out, CallHook(mRequestDataForCustomChildOfRowCallback, row) + lineEnding);
         return;
     }
     TreeRows const children = row->GetChildRows();
