@@ -50,7 +50,8 @@ bool UI_MultiColumnTree::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 void UI_MultiColumnTree::SetSupportUserSelectableCells(bool support)
 {
     mSupportUserSelectableCells = support;
-    mKeyboardFilter.Reset(support ? new KeyboardFilter(ui::UI_NodeManager::Get(), this) : nullptr);
+    ui::UI_NodeManager* const manager = ui::UI_NodeManager::Get();
+    mKeyboardFilter.Reset(support && manager ? new KeyboardFilter(manager, this) : nullptr);
 }
 
 // A field in a cell would use up the Enter that ends its editing.
