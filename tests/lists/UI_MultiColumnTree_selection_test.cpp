@@ -397,6 +397,23 @@ TEST_F(LongTreeTest, OnlyAWholeClickChangesTheSelection)
     EXPECT_EQ(tree->GetSelectedCellOfSelectedRow(), 1);
 }
 
+// As while a dialog is open
+TEST_F(LongTreeTest, NothingIsDraggedWhenTheOwnerWaitsUntilTheButtonIsLetGo)
+{
+    tree->SetSelectedRowsBeingDraggedCallback(
+        boost::make_shared<UI_MultiColumnTree::SelectedRowsBeingDraggedCallback::element_type>(
+            [](auto const&) { return true; }));
+    tree->SetRowsSelectionChangedCallback(
+        boost::make_shared<boost::function<void(TreeRowList const&)>>(
+            [this](TreeRowList const&) { desk.Release(VK_LBUTTON); }));
+    for (POINT const at : {At(60, 1), At(160, 1)}) { // a row, and the space beside it
+        desk.Advance(1000);
+        desk.MoveTo(at);
+        desk.Hold(VK_LBUTTON);
+        EXPECT_FALSE(manager.HasInputCapture());
+    }
+}
+
 TEST_F(LongTreeTest, TheIndentBelongsToItsRow)
 {
     Select({rows[1], rows[3]});
