@@ -119,7 +119,7 @@ bool ColumnSeparatorCapture::DoCursor(PointT<float> const&, Flags<unsigned char>
 void ColumnSeparatorCapture::End()
 {
     UI_MultiColumnTree* const tree = GetCapturedHeaderRow()->GetParentTree();
-    if (HasBeenCancelled() && tree && tree->GetNumberOfColumns() == mAllStartWidths.size())
+    if (HasBeenCancelled() && tree)
         tree->SetColumnWidths(mAllStartWidths);
 }
 

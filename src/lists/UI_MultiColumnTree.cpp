@@ -98,8 +98,8 @@ void UI_MultiColumnTree::SetColumnWidth(ULong32 column, float width)
 
 void UI_MultiColumnTree::SetColumnWidths(std::vector<float> const& widths)
 {
-    if (widths == mColumnWidths)
-        return;
+    if (widths == mColumnWidths || widths.size() != mColumnWidths.size())
+        return; // owners may have added or removed columns
     auto const keepAlive = HoldIfCounted(this);
     std::vector<float> const before = std::exchange(mColumnWidths, widths);
     if (mHeaderRow)
