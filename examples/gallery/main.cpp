@@ -161,7 +161,7 @@ int main(int count, char** arguments)
     float const scale = count > 4 ? std::strtof(arguments[4], nullptr) : 1;
     manager.SetScaleMatrix({{0, 0}, {scale, scale}});
     boost::intrusive_ptr<Window> const window(
-        new Window(zylcore::geom::PointToWholePixels({16 + 744 * scale, 38 + 522 * scale})));
+        new Window(zylcore::geom::PointToWholePixels({760 * scale, 560 * scale})));
     gallery::Place<gallery::Gallery>(window->GetContent(), gallery::Gallery::kDesignFrame)
         .OpenPage(page);
     window->UI_Show(true);
