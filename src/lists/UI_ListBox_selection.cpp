@@ -231,6 +231,12 @@ bool UI_ListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const
         mItems[mAnchor]->ToggleCheckboxState();
         return true;
     }
+    // People take what they point at. The list itself closes no window.
+    bool const takes = isKey(ui::kKeyCodeEnter) || isKey(ui::kKeyCodeNumEnter);
+    if (takes && mHighlightedItem && mHighlightedItem->IsSelectable()) {
+        SelectByKey(Find(mHighlightedItem));
+        return false;
+    }
     if (isKey(ui::kKeyCodeHome))
         return SelectByKey(FindSelectable(0, 1));
     if (isKey(ui::kKeyCodeEnd))
@@ -267,6 +273,7 @@ bool UI_ListBox::SelectByKey(Place place)
 {
     if (place == kNoPlace)
         return false;
+    HighlightOnly(nullptr); // the mouse only rests there
     SelectItem(place, /*replace=*/true, /*select=*/true);
     return true;
 }

@@ -226,8 +226,9 @@ bool UI_PicturePopupListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::Keyboar
 {
     if (!IsPopupUp())
         return UI_PicturePopup::UI_DoKeyboardEvent(target, event);
-    return GetDropDown()->UI_DoKeyboardEvent(target, event)
-        || mList->UI_DoKeyboardEvent(target, event);
+    auto const keepAlive = HoldIfCounted(this);
+    return mList->UI_DoKeyboardEvent(target, event)
+        || GetDropDown()->UI_DoKeyboardEvent(target, event);
 }
 
 } // namespace zylui::controls

@@ -41,6 +41,12 @@ TEST_F(UI_PicturePopupListBoxTest, TellsItsOwnerOfEachWayToChooseAndToLeave)
                 desk.Press(VK_RETURN);
             },
             3, {"begin", "continue", "changed 3", "finish"}},
+        {"the mouse and Enter",
+            [&] {
+                MoveTo(*popup->GetPopupList()->GetItem(1), {5, 5});
+                desk.Press(VK_RETURN);
+            },
+            1, {"begin", "continue", "changed 1", "finish"}},
         {"keys and Escape, which keeps the selection",
             [&] {
                 desk.Press(VK_DOWN);

@@ -40,6 +40,19 @@ TEST_F(UI_PopupListBoxTest, TellsItsOwnerOfEachWayToChooseAndToLeave)
                 desk.Press(VK_RETURN);
             },
             1, {"begin", "changed 1", "finish"}},
+        {"the mouse and Enter",
+            [&](auto& popup) {
+                MoveTo(*popup.GetPopupList()->GetItem(2), {5, 5});
+                desk.Press(VK_RETURN);
+            },
+            2, {"begin", "changed 2", "finish"}},
+        {"keys and Enter, while the mouse rests",
+            [&](auto& popup) {
+                MoveTo(*popup.GetPopupList()->GetItem(2), {5, 5});
+                desk.Press(VK_DOWN);
+                desk.Press(VK_RETURN);
+            },
+            1, {"begin", "changed 1", "finish"}},
         {"keys and Escape, which keeps the selection",
             [&](auto&) {
                 desk.Press(VK_DOWN);
