@@ -73,7 +73,7 @@ bool UI_TextEdit::HasNewValue() const
 
 bool UI_TextEdit::IsNewText(UTF16String const& known) const
 {
-    return GetValue() != known && !ShowsUnknownStateText();
+    return (mIsFirstValue || GetValue() != known) && !ShowsUnknownStateText();
 }
 
 void UI_TextEdit::EndEditing(TextEditSessionEnd end)
@@ -82,20 +82,22 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
         return; // it has been told, or a listener to the last focus went on before it began
     zylcore::utility::ScIncDec<int> const ending(&mEnding);
     bool const wasUnknown = mSession->wasUnknown;
-    bool const isLeftEmpty = !mSession->hasTyped && GetValue().empty();
+    bool const isCancelled = end == kTextEditSessionEnd_Cancelled;
+    bool const staysUnknown =
+        wasUnknown && (isCancelled || (!mSession->hasTyped && GetValue().empty()));
     mSession.reset(); // listeners may begin anew
+    if (staysUnknown)
+        SetValueUnknown();
 
     // The editing ends for all of them, whatever one throws.
     auto const tell = [](auto const& message) {
         zylcore::config::ErrorManager::Get().Run(message);
     };
-    if (end == kTextEditSessionEnd_Cancelled
-        || (end == kTextEditSessionEnd_FocusLost && wasUnknown && isLeftEmpty)) {
-        if (wasUnknown)
-            SetValueUnknown();
+    if (isCancelled || (staysUnknown && end == kTextEditSessionEnd_FocusLost)) {
         tell([&] { CancelInteractiveChange(); });
     } else {
         mHasNewValue.reset();
+        mIsFirstValue = wasUnknown;
         UTF16String const known = mTextEdit->GetSavedText();
         tell([&] { FinishInteractiveChange(); });
         if (mHasNewValue.value_or(IsNewText(known))) {
@@ -104,6 +106,7 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
                 SetValueKnown(); // the owner may have made it unknown meanwhile
             tell([&] { FinishedUserChange(); });
         }
+        mIsFirstValue = false;
     }
     tell([&] { SendTextEditSessionEnd(end); });
     GiveUpFocus(end);
@@ -134,7 +137,8 @@ void UI_TextEdit::InstallCommitChangedNotifyFunction(CommitChangedFunction funct
 
 void UI_TextEdit::CommitChangeTransaction(CommitChangeReason reason)
 {
-    mTextEdit->GetNode()->CommitChangeTransaction(reason);
+    if (mSession) // else Escape would bring back the text from before the last one
+        mTextEdit->GetNode()->CommitChangeTransaction(reason);
 }
 
 // Focus, mouse and keys

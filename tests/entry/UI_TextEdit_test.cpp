@@ -122,7 +122,7 @@ TEST_F(TextEditTest, UnknownTextGivesWayToTheUsers)
                 desk.Type(L"a");
                 desk.Press(VK_BACK);
             },
-            {"begin", "continue a", "continue", "finish", "by leaving"}, true, L""},
+            {"begin", "continue a", "continue", "finish", "changed", "by leaving"}, true, L""},
         {"keys that change nothing", nullptr,
             [&] {
                 for (int const key : {'C', 'X', 'Z'})
@@ -130,7 +130,7 @@ TEST_F(TextEditTest, UnknownTextGivesWayToTheUsers)
             },
             {"begin", "cancel ?", "by leaving"}, false, L"?"},
         {"committed as it is", nullptr, [&] { desk.Press(VK_RETURN); },
-            {"begin", "finish", "by enter"}, true, L""},
+            {"begin", "finish ?", "by enter"}, false, L"?"},
         {"a text set by the owner", L"set", [] {}, {"begin set", "finish set", "by leaving"}, true,
             L"set"},
     };
@@ -244,6 +244,16 @@ TEST_F(TextEditTest, WhatTheOwnerAppendsStaysAndIsNoChange)
         EXPECT_EQ(field->GetValue(), c.text);
         content->ChildRemove(field);
     }
+}
+
+TEST_F(TextEditTest, NothingIsTakenBackThatPeopleDoNotEdit)
+{
+    Create().SetValue(L"old");
+    ClickText(*field);
+    desk.Press(VK_RETURN);
+    field->SetValue(L"set");
+    field->CommitChangeTransaction(ui::UI_Node::kCommitChangeReason_Cancel);
+    EXPECT_EQ(field->GetValue(), L"set");
 }
 
 TEST_F(TextEditTest, TheOwnerMayCorrectTheTextAsItIsTyped)

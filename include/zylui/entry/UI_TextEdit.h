@@ -260,6 +260,7 @@ private:
     bool mUseAddonViewInset = true;
 
     std::optional<bool> mHasNewValue; // else the text tells
+    bool mIsFirstValue = false; // of an editing that ends: it was unknown before
     int mEnding = 0; // above 0 while listeners hear of the end
 
     UTF16String mUnknownStateText{L"?"};
