@@ -4,7 +4,6 @@
 #include "zylcore/errors/Error.h"
 #include "zylui/controls/OS_EditText_WIN.h"
 #include "zylui/controls/UI_ControlView.h"
-#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/resources/ResourceManager.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/NodeAccessibility.h"
@@ -302,7 +301,9 @@ void OS_EditTextItem_WIN::UI_HandleOSEvent(OS_Event* event)
 // Assistive programs ask the window with the focus, and are to see the text field around it.
 bool OS_EditTextItem_WIN::AnswerAsTextEdit(OS_Event* event)
 {
-    auto* const field = ui::FindParentNodeOfType<UI_TextEdit>(this, true);
+    UI_Node* field = UI_GetParentNode();
+    while (field && !field->Acc_IsAccessible())
+        field = field->UI_GetParentNode();
     LRESULT result = 0;
     if (!field
         || !accessibility::HandleGetObjectMessage(

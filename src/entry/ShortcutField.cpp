@@ -1,6 +1,8 @@
 #include "zylui/entry/ShortcutField.h"
 
 #include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/entry/DrawTextEditParameters.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
 
@@ -95,15 +97,11 @@ void ShortcutField::UI_Draw(drawbot::Drawbot* drawbot) const
 void ShortcutField::DrawBackground(
     drawbot::Drawbot* drawbot, RectT<float> const& rect, Flags<ULong32> state) const
 {
-    bool const focused = state.IsSet(kControlStateFocused);
-    bool const disabled = state.IsSet(kControlStateDisabled);
-    RectT<float> const frame = focused ? rect : InsetRect(rect, 1.f);
-    utils::DrawRect(drawbot, InsetRect(frame, 1.f), GetThemeColor(disabled ? 279 : 278));
-    utils::DrawOutline(drawbot, frame,
-        GetThemeColor(focused ? 18
-                : disabled    ? 24
-                              : 20),
-        /*radius=*/0, utils::kAllEdges, /*width=*/2);
+    DrawTextEditParameters frame;
+    static_cast<DrawParameters&>(frame) = DrawParameters(this);
+    frame.SetRectF(rect);
+    frame.SetControlState(state);
+    UI_TextEdit::Draw(frame, drawbot); // like its neighbours
 }
 
 void ShortcutField::DrawText(
