@@ -3,6 +3,8 @@
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/ControlMessages.h"
 
+#include <utility>
+
 namespace zylui::controls {
 
 using Message = UI_InteractiveControlChangedMessage;
@@ -21,6 +23,7 @@ void UI_InteractiveControlView::NotifyWhenChangedInteractively(ui::MessageCallba
 void UI_InteractiveControlView::BeginInteractiveChange()
 {
     mChangePending = true;
+    mChangeEnds = false;
     Message message(Message::kBeginChange, Flags<unsigned char>(), *this);
     SendControlMessages(mInteractiveCallbacks, &message);
 }
@@ -50,9 +53,14 @@ void UI_InteractiveControlView::EndInteractiveChange(bool cancelled)
 {
     auto const keepAlive = HoldIfCounted(this);
     struct ScNothingPending {
-        ~ScNothingPending() { pending = false; }
-        bool& pending;
-    } const nothingPending{mChangePending};
+        ~ScNothingPending()
+        {
+            if (std::exchange(control.mChangeEnds, false))
+                control.mChangePending = false;
+        }
+        UI_InteractiveControlView& control;
+    } const nothingPending{*this};
+    mChangeEnds = true;
     Message message(
         cancelled ? Message::kCancelChange : Message::kFinishChange, Flags<unsigned char>(), *this);
     SendControlMessages(mInteractiveCallbacks, &message);

@@ -4,6 +4,7 @@
 #include "support/TraceRecorder.h"
 
 #include <stdexcept>
+#include <utility>
 
 namespace zylui::controls {
 
@@ -14,6 +15,8 @@ namespace {
 
 class Slider : public UI_InteractiveControlView {
 public:
+    using UI_InteractiveControlView::BeginInteractiveChange;
+    using UI_InteractiveControlView::FinishInteractiveChange;
     using UI_InteractiveControlView::ForwardInteractiveControlMessageFromChild;
     using UI_InteractiveControlView::IsChangePending;
 };
@@ -66,6 +69,20 @@ TEST_F(UI_InteractiveControlViewTest, AListenerThatFailsAtTheEndStopsNothing)
     {
         Slider::ScBeginAndEndInteractiveChange const change(slider.get());
     }
+    EXPECT_FALSE(slider->IsChangePending());
+}
+
+TEST_F(UI_InteractiveControlViewTest, TheNextChangeMayBeginWhileTheLastOneEnds)
+{
+    bool isFirst = true;
+    slider->NotifyWhenChangedInteractively(MakeMessageHandler<Message>([&](Message* message) {
+        if (message->GetChangeMessage() == Message::kFinishChange && std::exchange(isFirst, false))
+            slider->BeginInteractiveChange();
+    }));
+    slider->BeginInteractiveChange();
+    slider->FinishInteractiveChange();
+    EXPECT_TRUE(slider->IsChangePending());
+    slider->FinishInteractiveChange();
     EXPECT_FALSE(slider->IsChangePending());
 }
 

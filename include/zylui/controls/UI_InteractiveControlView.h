@@ -41,6 +41,7 @@ private:
 
     MessageCallbacks mInteractiveCallbacks{false};
     bool mChangePending = false;
+    bool mChangeEnds = false; // listeners hear of it, and may begin the next one
 };
 
 // A change made in one step. It is cancelled when the scope ends without Finish().
