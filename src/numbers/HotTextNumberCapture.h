@@ -34,7 +34,8 @@ public:
     {
         auto const number = GetHotTextNumber();
         number->FinishScrubbing();
-        number->SetDecimalPlaces(mDecimalPlaces); // fine steps may have added some
+        number->mNumber.SetDecimalPlaces(mDecimalPlaces); // fine steps may have added some
+        number->UpdateStringFromValue();
         if (HasBeenCancelled())
             GoBack(*number);
         else if (mIsScrubbing)

@@ -139,7 +139,7 @@ template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::Fo
     double const value = Slider::GetValue();
     double const number = value == mSliderValueBefore ? mNumberBefore : value;
     if (mEditBox->IsValueUnknown() || mEditBox->GetValue() != number)
-        mEditBox->SetValue(number);
+        mEditBox->SetValueAndText(number);
 }
 
 template <class Slider, class Field>

@@ -77,6 +77,16 @@ template <class Editor> void UI_HotTextNumberT<Editor>::SetValue(double value)
         this->UpdateEditFromValue();
 }
 
+template <class Editor> void UI_HotTextNumberT<Editor>::SetValueAndText(double value)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    SetValue(value);
+    if constexpr (std::is_base_of_v<UI_NumberEdit, Editor>) {
+        if (this->IsEditingInPlace())
+            this->GetInlineEditControl(false)->SetValueAndText(value);
+    }
+}
+
 template <class Editor> void UI_HotTextNumberT<Editor>::SetMinValue(double minimum)
 {
     mNumber.SetMinValue(minimum);
@@ -91,7 +101,10 @@ template <class Editor> void UI_HotTextNumberT<Editor>::SetMaxValue(double maxim
 
 template <class Editor> void UI_HotTextNumberT<Editor>::SetDecimalPlaces(Long32 places)
 {
+    if (places == GetDecimalPlaces())
+        return;
     mNumber.SetDecimalPlaces(places);
+    DecimalPlacesChanged();
     UpdateStringFromValue();
 }
 

@@ -88,6 +88,13 @@ void UI_NumberEdit::SetValue(double value)
     });
 }
 
+void UI_NumberEdit::SetValueAndText(double value)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    SetValue(value);
+    UpdateStringFromValue(false, /*force=*/true);
+}
+
 void UI_NumberEdit::SetValueUnknown()
 {
     ChangeByOwner([this] {
@@ -153,7 +160,10 @@ void UI_NumberEdit::UpdateStringFromValue(bool sendTextChange, bool force)
 
 void UI_NumberEdit::SetDecimalPlaces(Long32 places)
 {
+    if (places == GetDecimalPlaces())
+        return;
     mNumber.SetDecimalPlaces(places);
+    DecimalPlacesChanged();
     UpdateStringFromValue(false, false);
 }
 

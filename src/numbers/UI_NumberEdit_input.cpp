@@ -154,10 +154,11 @@ void UI_NumberEdit::StepByWheel(double notches, Flags<unsigned char> modifiers)
     auto const keepAlive = HoldIfCounted(this);
     if (!Step(notches, modifiers, false, false))
         return;
+    if (!IsChangePending())
+        FinishedUserChange(); // whereupon people may begin to edit
     if (IsChangePending()) {
         SendStep(modifiers, NumberMessage::kChangeWheel);
     } else {
-        FinishedUserChange();
         ScBeginAndEndInteractiveChange change(this);
         SendStep(modifiers, NumberMessage::kChangeWheel);
         change.Finish();

@@ -257,7 +257,7 @@ void UI_SliderHotTextNumber::TakeValueFromSlider()
         number = snaps       ? mSnapToValue
             : mIsLogarithmic ? GetNumber(value)
                              : RoundToIncrement(value, /*isStep=*/!isDragged);
-    mHotTextNumber->SetValue(number);
+    mHotTextNumber->SetValueAndText(number);
     MoveSliderToNumber();
 }
 

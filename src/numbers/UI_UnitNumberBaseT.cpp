@@ -245,14 +245,6 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetIncrement(double increme
     Base::SetIncrement(increment);
 }
 
-template <class Base> void UI_UnitNumberBaseT<Base>::SetDecimalPlaces(Long32 places)
-{
-    if (places == this->GetDecimalPlaces())
-        return;
-    Base::SetDecimalPlaces(places);
-    SetIncrementsForUnits();
-}
-
 // Each click is a change of its own, unless people edit the text.
 template <class Base> void UI_UnitNumberBaseT<Base>::StepByButton(double steps)
 {

@@ -116,6 +116,22 @@ TYPED_TEST(ComboSliderTest, SliderAndFieldAgreeAfterEachGesture)
     EXPECT_THAT(this->TakeHeard(), ::testing::Contains(changed.str()));
 }
 
+TYPED_TEST(ComboSliderTest, TheWheelOverTheTrackReplacesWhatIsTyped)
+{
+    auto& slider = *this->combo;
+    slider.ShowEditBox();
+    this->Click(this->GetField(), {3, 10});
+    this->desk.Press('A', {VK_CONTROL});
+    this->desk.Type(L"20");
+    this->MoveTo(slider, this->GetThumb());
+    this->desk.Wheel(1);
+    double const stepped = this->GetSliderValue();
+    EXPECT_NE(stepped, 20);
+    this->desk.Press(VK_RETURN);
+    EXPECT_EQ(slider.GetValue(), stepped);
+    EXPECT_EQ(this->GetSliderValue(), stepped);
+}
+
 TYPED_TEST(ComboSliderTest, ANumberBeyondTheTrackStaysUntilTheThumbMoves)
 {
     auto& slider = *this->combo;

@@ -218,9 +218,10 @@ TEST_F(UnitNumberEditTest, StepsAreThoseOfTheUnit)
         {NumberEditUnit_NoUnit, 0, 5},
     };
     Create(NumberEditUnit_NoUnit, 0, 0).SetIncrement(5);
+    UI_NumberEdit& plain = *field;
     for (auto const& each : cases) {
         field->SetUnits(each.unit);
-        field->SetDecimalPlaces(each.places);
+        plain.SetDecimalPlaces(each.places);
         EXPECT_EQ(field->GetIncrement(), each.increment) << each.unit << ", " << each.places;
     }
 }

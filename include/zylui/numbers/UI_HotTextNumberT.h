@@ -46,6 +46,8 @@ public:
     void SetTranslateIncrementAmountFunction(TranslateFunction function) { mTranslate = function; }
     void ClearTranslateIncrementAmountFunction() { mTranslate.reset(); }
 
+    void SetValueAndText(double value); // also over what people type, as in UI_NumberEdit
+
     // Whether the arrow keys and the wheel step the value
     bool GetAllowIncAdjustments() const { return mAllowIncAdjustments; }
     void SetAllowIncAdjustments(bool allow) { mAllowIncAdjustments = allow; }
@@ -111,6 +113,7 @@ protected:
     virtual UTF16String GetShownText() const;
     virtual double GetNumberFor(double ownersValue) const { return ownersValue; }
     virtual double KeepOwnersValue(double value) { return value; } // the same, and remembers it
+    virtual void DecimalPlacesChanged() { }
 
     // A named value in place of the number, -1 for none
     virtual Long32 GetValueAsSpecial() const { return -1; }

@@ -81,6 +81,9 @@ public:
     void SetHorizontalScrubbyFactor(double factor) { mHorizontalScrubbyFactor = factor; }
     void SetVerticalScrubbyFactor(double factor) { mVerticalScrubbyFactor = factor; }
 
+    // What people choose beside the field while they type, such as with a slider, shows at once.
+    void SetValueAndText(double value);
+
     void UpdateValueFromEdit() { TakeText(/*atEnd=*/false); }
     void BeginInteractiveChangeWithText(UTF16String const& text); // as if people had typed it
 
@@ -122,6 +125,8 @@ protected:
     // For subclasses whose owners speak of another unit: the number that stands for their value,
     // which comes back to them as they gave it.
     virtual double KeepOwnersValue(double value) { return value; }
+
+    virtual void DecimalPlacesChanged() { }
 
     // What an edit that is under way began with, else the present value
     double GetValueAtStart() const { return IsChangePending() ? mStart.value : GetValue(); }

@@ -66,7 +66,6 @@ public:
     // Units bring steps of their own, so with one, a step of the owner's lasts until the unit or
     // the decimal places change.
     virtual void SetIncrement(double increment);
-    void SetDecimalPlaces(Long32 places);
 
     void SetIOTextFormatter(boost::intrusive_ptr<UnitNumberIOTextFormatter> formatter);
     void RunInputTextFormatter(UTF16String& text) const;
@@ -141,6 +140,7 @@ protected:
 
     // Base
     double KeepOwnersValue(double points) override { return Keep(points, mValue); }
+    void DecimalPlacesChanged() override { SetIncrementsForUnits(); }
     UTF16String GetShownText() const override;
     void TakeSpecialValue(Long32 special) override;
 
