@@ -125,7 +125,8 @@ void UI_UnitNumberBaseT<Base>::ChangeByOwner(Change change)
 
 template <class Base> void UI_UnitNumberBaseT<Base>::SetValue(double value)
 {
-    SetValueInDisplayUnits(KeepOwnersValue(value));
+    auto const keepAlive = HoldIfCounted(this);
+    ChangeByOwner([&] { SetValueInDisplayUnits(KeepOwnersValue(value)); });
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::SetValueInDisplayUnits(double value)

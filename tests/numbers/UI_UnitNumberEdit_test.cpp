@@ -182,6 +182,13 @@ TEST_F(UnitNumberEditTest, FollowsTheOwnerWhilePeopleEdit)
     }
 
     ClickText(*field);
+    for (int i = 1; i < 20; ++i) // not each length is the same to the last digit in millimetres
+        field->SetValue(i / 7.0);
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(field->GetValue(), 19 / 7.0);
+    field->SetValue(72);
+
+    ClickText(*field);
     field->SelectAll();
     desk.Type(L"5");
     field->SetUnits(NumberEditUnit_Inch);
