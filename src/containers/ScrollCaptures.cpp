@@ -1,5 +1,6 @@
 #include "ScrollCaptures.h"
 
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/resources/OS_ResourceManager.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 
@@ -66,9 +67,12 @@ void PanScrollCapture::End()
 {
     auto const view = GetScrollView();
     if (HasBeenCancelled()) {
-        view->DoOffsetScroll(
-            {0, 0}, &mStartX, &mStartY, /*updateNow=*/false, /*trackVelocity=*/false);
-        view->ContinueInteractiveChange(Flags<unsigned char>());
+        // A listener that fails must not leave the change open.
+        zylcore::config::ErrorManager::Get().Run([&] {
+            view->DoOffsetScroll(
+                {0, 0}, &mStartX, &mStartY, /*updateNow=*/false, /*trackVelocity=*/false);
+            view->ContinueInteractiveChange(Flags<unsigned char>());
+        });
         view->CancelInteractiveChange();
     } else {
         view->FinishInteractiveChange();

@@ -22,8 +22,8 @@ void UI_InteractiveControlView::NotifyWhenChangedInteractively(ui::MessageCallba
 
 void UI_InteractiveControlView::BeginInteractiveChange()
 {
-    mChangePending = true;
-    mChangeEnds = false;
+    if (std::exchange(mPhase, kChanging) == kChanging)
+        return;
     Message message(Message::kBeginChange, Flags<unsigned char>(), *this);
     SendControlMessages(mInteractiveCallbacks, &message);
 }
@@ -51,16 +51,18 @@ void UI_InteractiveControlView::CancelInteractiveChange()
 
 void UI_InteractiveControlView::EndInteractiveChange(bool cancelled)
 {
+    if (mPhase != kChanging)
+        return;
     auto const keepAlive = HoldIfCounted(this);
-    struct ScNothingPending {
-        ~ScNothingPending()
+    struct ScEnding {
+        ~ScEnding()
         {
-            if (std::exchange(control.mChangeEnds, false))
-                control.mChangePending = false;
+            if (phase == kEnding) // else someone has begun the next one
+                phase = kNoChange;
         }
-        UI_InteractiveControlView& control;
-    } const nothingPending{*this};
-    mChangeEnds = true;
+        Phase& phase;
+    } const ending{mPhase};
+    mPhase = kEnding;
     Message message(
         cancelled ? Message::kCancelChange : Message::kFinishChange, Flags<unsigned char>(), *this);
     SendControlMessages(mInteractiveCallbacks, &message);

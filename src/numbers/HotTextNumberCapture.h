@@ -141,14 +141,15 @@ private:
 
     void GoBack(UI_HotTextNumberT<Editor>& number) const
     {
-        auto const [value, special, wasKnown] = mStart;
-        number.TakeSpecialValue(special);
-        number.TakeValue(value);
-        if (!wasKnown)
-            number.SetValueUnknown();
         // A listener that fails must not leave the change open.
-        zylcore::config::ErrorManager::Get().Run(
-            [&] { number.ContinueInteractiveChange(Flags<unsigned char>()); });
+        zylcore::config::ErrorManager::Get().Run([&] {
+            auto const [value, special, wasKnown] = mStart;
+            number.TakeSpecialValue(special);
+            number.TakeValue(value);
+            if (!wasKnown)
+                number.SetValueUnknown();
+            number.ContinueInteractiveChange(Flags<unsigned char>());
+        });
         number.CancelInteractiveChange();
     }
 

@@ -285,11 +285,14 @@ bool UI_AnglePicker::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent c
 
 void UI_AnglePicker::StepByKey(double steps, Flags<unsigned char> modifiers)
 {
-    ScBeginAndEndInteractiveChange change(this);
+    std::optional<ScBeginAndEndInteractiveChange> change;
+    if (!IsChangePending()) // by a drag or in the field
+        change.emplace(this);
     Turn([&] { SetValue(GetValue() + steps * GetStep(modifiers)); });
     FinishedUserChange();
     ContinueInteractiveChange(modifiers);
-    change.Finish();
+    if (change)
+        change->Finish();
 }
 
 bool UI_AnglePicker::UI_GainKeyboardFocus(ui::FocusChangeReason reason)

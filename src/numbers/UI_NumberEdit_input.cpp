@@ -37,12 +37,13 @@ public:
         if (HasBeenCancelled()) {
             if (hasEditEnded) // and told its owner of the value, such as when it was disabled
                 return;
-            edit->Restore(mStart);
-            edit->UpdateStringFromValue(false, /*force=*/true);
             // A listener that fails must not leave the change open.
-            if (hasChanged)
-                zylcore::config::ErrorManager::Get().Run(
-                    [&] { edit->ContinueInteractiveChange(Flags<unsigned char>()); });
+            zylcore::config::ErrorManager::Get().Run([&] {
+                edit->Restore(mStart);
+                edit->UpdateStringFromValue(false, /*force=*/true);
+                if (hasChanged)
+                    edit->ContinueInteractiveChange(Flags<unsigned char>());
+            });
             if (mIsOwnChange)
                 edit->CancelInteractiveChange();
             return;

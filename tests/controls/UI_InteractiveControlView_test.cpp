@@ -118,4 +118,24 @@ TEST_F(UI_InteractiveControlViewTest, AChildsChangeBecomesItsOwn)
             "begin", "continue", "finish", "changed", "assistive programs", "begin", "cancel"));
 }
 
+// An owner that disables the control when it hears of the end, say, also ends the editing of its
+// field.
+TEST_F(UI_InteractiveControlViewTest, AChangeBeginsAndEndsOnce)
+{
+    Slider child;
+    child.SetNeverDelete();
+    auto const forward = [&](auto step) {
+        Message message(step, Flags<unsigned char>(), child);
+        slider->ForwardInteractiveControlMessageFromChild(&message);
+    };
+    slider->NotifyWhenChangedInteractively(MakeMessageHandler<Message>([&](Message* message) {
+        if (message->GetChangeMessage() == Message::kFinishChange)
+            forward(Message::kCancelChange);
+    }));
+    for (auto const step : {Message::kBeginChange, Message::kBeginChange, Message::kFinishChange,
+             Message::kCancelChange})
+        forward(step);
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "finish", "changed"));
+}
+
 } // namespace zylui::controls

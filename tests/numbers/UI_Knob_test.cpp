@@ -127,6 +127,11 @@ TEST_F(UI_KnobTest, ItsFieldKeepsToTheSameBounds)
     EXPECT_EQ(field.GetValue(), 135); // until the next value
     knob->SetValue(0);
     EXPECT_EQ(enter(L"90"), std::pair(45., 45.));
+
+    Click(field, {5, 8});
+    TakeHeard();
+    desk.Press(VK_LEFT); // turns the knob, within the change of the field
+    EXPECT_EQ(TakeHeard(), (Heard{"changed 44", "continue 44"}));
 }
 
 TEST_F(UI_KnobTest, AHiddenOneTakesItsShadowAlong)

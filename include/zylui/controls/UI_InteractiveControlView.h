@@ -22,8 +22,9 @@ protected:
     friend class UI_TestingSupport;
 
     std::size_t InteractiveCallbackSize() const { return mInteractiveCallbacks.size(); }
-    bool IsChangePending() const { return mChangePending; } // until all have heard the end
+    bool IsChangePending() const { return mPhase != kNoChange; } // until all have heard the end
 
+    // Each change begins and ends once, also when a child that fails or goes tells of it again.
     void BeginInteractiveChange();
     void ContinueInteractiveChange(Flags<unsigned char> modifiers);
     void ContinueInteractiveChange(UI_InteractiveControlChangedMessage* message); // a child's too
@@ -37,11 +38,12 @@ protected:
     void ForwardInteractiveControlMessageFromChild(UI_InteractiveControlChangedMessage* message);
 
 private:
+    enum Phase : unsigned char { kNoChange, kChanging, kEnding };
+
     void EndInteractiveChange(bool cancelled);
 
     MessageCallbacks mInteractiveCallbacks{false};
-    bool mChangePending = false;
-    bool mChangeEnds = false; // listeners hear of it, and may begin the next one
+    Phase mPhase = kNoChange;
 };
 
 // A change made in one step. It is cancelled when the scope ends without Finish().
