@@ -1,5 +1,7 @@
 #include "UI_PathAtomButton.h"
 
+#include "zylui/drawbot/FontP.h"
+#include "zylui/drawbot/TruncateString.h"
 #include "zylui/resources/ResourceManager.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
@@ -50,6 +52,15 @@ UI_PathAtomButton::UI_PathAtomButton(boost::intrusive_ptr<UI_PathAtomButton> sou
 PointT<float> UI_PathAtomButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
 {
     return {UI_TextButton::UI_GetRecommendedSize(drawbot).x, GetFontSize() + 10};
+}
+
+void UI_PathAtomButton::ShortenText(float length)
+{
+    drawbot::FontP const font(
+        GetMeasuringSupplier(), GetThemeFontName(0).c_str(), nullptr, GetFontSize());
+    UTF16String const text = GetText();
+    SetText(drawbot::TruncateString(*font.GetImpl(), text.c_str(), drawbot::kTruncateEndEllipsis,
+        font->MeasureStringWidth(text.c_str(), -1) - length));
 }
 
 UTF16String UI_PathAtomButton::UI_GetToolTip() const

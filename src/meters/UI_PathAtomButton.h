@@ -21,6 +21,7 @@ public:
     void SetDimmed(bool dimmed) { SetAndInvalidateIfChanged(*this, dimmed, mDimmed); }
     void SetIsLast(bool isLast) { SetAndInvalidateIfChanged(*this, isLast, mIsLast); }
     void ForgetPathBar() { mPathBar = nullptr; }
+    void ShortenText(float length); // leaves out that much of its end
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;

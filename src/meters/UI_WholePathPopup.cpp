@@ -33,6 +33,24 @@ public:
     }
 };
 
+// Its edge sets it off from the bar, which has the same colour.
+class PathContainer : public ui::OS_ViewContainer {
+public:
+    PathContainer()
+        : OS_ViewContainer(/*doubleBuffered=*/true)
+    {
+    }
+
+    void UI_Draw(drawbot::Drawbot* drawbot) const override
+    {
+        constexpr unsigned long long kEdge = 368;
+
+        OS_ViewContainer::UI_Draw(drawbot);
+        utils::DrawOutline(drawbot, UI_GetLocalRectF(false), GetThemeColor(kEdge), /*radius=*/0,
+            utils::kAllEdges, /*width=*/1);
+    }
+};
+
 boost::intrusive_ptr<UI_Node> Copy(UI_Node* node)
 {
     if (auto* const atom = dynamic_cast<UI_PathAtomButton*>(node))
@@ -42,8 +60,8 @@ boost::intrusive_ptr<UI_Node> Copy(UI_Node* node)
     return nullptr;
 }
 
-// Puts copies of the atoms and arrows into rows below each other. What is wider than the room has a
-// row for itself. Answers the height of all.
+// Puts copies of the atoms and arrows into rows below each other. What is wider than the room is
+// cut to a row for itself. Answers the height of all.
 float FillRows(ui::UI_Container& rows, UI_PlacardView const& path, float width)
 {
     rows.DeleteChildren();
@@ -54,7 +72,10 @@ float FillRows(ui::UI_Container& rows, UI_PlacardView const& path, float width)
         boost::intrusive_ptr<UI_Node> const copy = Copy(source.get());
         if (!copy)
             continue;
-        float const length = source->UI_GetLocalRectF(true).Width();
+        float const whole = source->UI_GetLocalRectF(true).Width();
+        float const length = std::min(whole, width);
+        if (auto* const atom = dynamic_cast<UI_PathAtomButton*>(copy.get()); atom && length < whole)
+            atom->ShortenText(whole - length);
         float const used = row ? row->UI_GetLocalRectF(true).Width() : 0;
         if (!row || (used > 0 && used + length >= width)) {
             row = new UI_PlacardView(
@@ -80,7 +101,7 @@ UI_WholePathPopup::UI_WholePathPopup(
     boost::intrusive_ptr<UI_PlacardContainer> const rows(new UI_PlacardContainer);
     boost::intrusive_ptr<UI_ScrollView> const scrollView(
         new UI_ScrollView(Flags<ULong32>(kScrollViewNoHorizontalScrollBar), rows));
-    boost::intrusive_ptr<ui::OS_ViewContainer> const content(new ui::OS_ViewContainer(true));
+    boost::intrusive_ptr<PathContainer> const content(new PathContainer);
     content->ChildPushBack(scrollView);
     ChildPushBack(content);
 
