@@ -64,8 +64,9 @@ int LogRuler::AutoPrecision(double value) const
         return 0;
     int const most =
         std::min(2 - static_cast<int>(std::floor(std::log10(std::abs(value)))), kMostDecimals);
+    double const unit = std::pow(10., -most);
     int precision = 0;
-    for (double scaled = value; precision < most; scaled *= 10) {
+    for (double scaled = std::round(value / unit) * unit; precision < most; scaled *= 10) {
         if (std::abs(scaled - std::round(scaled)) <= std::abs(scaled) * kPowerTolerance)
             break;
         ++precision;

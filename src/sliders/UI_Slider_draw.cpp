@@ -147,8 +147,7 @@ void DrawTicks(RectT<float> const& track, DrawSliderParameters const& params, Dr
         static_cast<float>(ui::GetCustomSetting(ui::SET_CENTERTICK_SIZE_TICK_HEIGHT, 12));
     auto const gap = static_cast<float>(ui::GetCustomSetting(ui::SET_CENTERTICK_SIZE_TICK_GAP, 0));
     bool const themed = ui::GetCustomSetting(ui::SET_GRAY_COLOR_FOR_CENTERTICK, false);
-    ColorRGBA const color =
-        themed ? params.GetColor(IsDimmed(params) ? 178 : 177) : ColorRGBA(0.1f, 0.1f, 0.1f, 1);
+    ColorRGBA const color = params.GetColor(!themed ? 305 : IsDimmed(params) ? 178 : 177);
 
     PathP path(drawbot->GetSupplier());
     float const half = params.GetThumbSize() / 2;
