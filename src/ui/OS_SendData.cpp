@@ -101,9 +101,6 @@ void OS_SendData::SetDragImage(drawbot::ImageP& image, PointT<float> const& offs
 
 bool OS_SendData::DoDragAndDrop(Long32 allowedEffects, Long32* performedEffect)
 {
-    if (utility::GetCurrentMouseButtonState() == 0)
-        return false; // people let go while the data was gathered
-
     DWORD allowed = DROPEFFECT_NONE;
     for (auto const& [effect, ole] : kDropEffects)
         allowed |= allowedEffects & effect ? ole : DROPEFFECT_NONE;
@@ -111,6 +108,9 @@ bool OS_SendData::DoDragAndDrop(Long32 allowedEffects, Long32* performedEffect)
     drawbot::ScOwnedGdiObject<HBITMAP> bitmap;
     if (mDragImageManager && mDragImage.GetImpl())
         bitmap.Reset(AttachImage(*mDragImageManager, mDragImage, mImageOffset, *mDataObject));
+
+    if (utility::GetCurrentMouseButtonState() == 0)
+        return false; // people let go while the data was gathered
 
     OS_DropSource source;
     DWORD performed = DROPEFFECT_NONE;
