@@ -1,0 +1,213 @@
+#include "ScMnemonics.h"
+#include "zylcore/localization/Localizer.h"
+#include "zylcore/text/Text.h"
+#include "zylui/controls/UI_Checkbox.h"
+#include "zylui/controls/UI_StaticImage.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/layout/SmartLayout.h"
+#include "zylui/ui/DataTypes.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/OS_SendDataBase.h"
+#include "zylui/utility/StringUtils.h"
+
+#include <cwctype>
+#include <set>
+
+namespace zylui::dialogs {
+
+using boost::intrusive_ptr;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+// "Cancel (C)", or with "(&C)"
+bool EndsWithLetter(UTF16String const& text, bool withMarker)
+{
+    std::size_t const ending = withMarker ? 4 : 3;
+    return text.size() > ending && text[text.size() - ending] == L'(' && text.back() == L')'
+        && (!withMarker || text[text.size() - 3] == L'&');
+}
+
+} // namespace
+
+// The focus
+
+void UI_MessageBox::RegisterForKeyboardFocus(
+    intrusive_ptr<controls::UI_ControlView> control, long position, bool makeInitial)
+{
+    if (!control)
+        return;
+    control->SetWantsKeyboardFocus(true);
+    auto const count = static_cast<long>(mFocusControls.size());
+    long const place = position < 0 ? count : position;
+    if (place > count)
+        return;
+    mFocusControls.insert(mFocusControls.begin() + place, control);
+    if (makeInitial)
+        mInitialFocus = place;
+    else if (mInitialFocus >= place)
+        ++mInitialFocus; // it stays with its control
+}
+
+// Tab goes by the order of the children.
+void UI_MessageBox::UpdateTabOrder()
+{
+    auto const container = GetViewContainer();
+    for (std::size_t i = 0; i < mFocusControls.size() && i < container->ChildSize(); ++i) {
+        ui::UI_Node const& control = *mFocusControls[i];
+        if (control.UI_GetParentNode() == container && control.UI_GetIndex() != static_cast<int>(i))
+            container->ChildSwapOrder(i, static_cast<std::size_t>(control.UI_GetIndex()));
+    }
+}
+
+void UI_MessageBox::UI_Show(bool show)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (show) {
+        UpdateSmartLayout();
+        UpdateTabOrder();
+    }
+    UI_Dialog::UI_Show(show);
+    if (!show || mInitialFocus < 0
+        || static_cast<std::size_t>(mInitialFocus) >= mFocusControls.size())
+        return;
+    auto const first = mFocusControls[static_cast<std::size_t>(mInitialFocus)];
+    if (first->UI_WantsKeyboardFocus() && !first->UI_HasKeyboardFocus(false))
+        first->UI_GainKeyboardFocus(ui::kFocusRestored);
+}
+
+// Letters
+
+UTF16String UI_MessageBox::GetOriginalButtonText(ButtonInfo* info)
+{
+    auto const index = static_cast<std::size_t>(info - mButtons.data());
+    return index < mOriginalTexts.size() ? mOriginalTexts[index] : UTF16String();
+}
+
+UTF16String UI_MessageBox::GetButtonTextWithAcc(ButtonInfo* info)
+{
+    auto const index = static_cast<std::size_t>(info - mButtons.data());
+    return index < mTextsWithAcc.size() ? mTextsWithAcc[index] : UTF16String();
+}
+
+wchar_t UI_MessageBox::GetShortcutKeyFromText(UTF16String& text)
+{
+    bool const isAtEnd = EndsWithLetter(text, false) || EndsWithLetter(text, true);
+    return isAtEnd ? text[text.size() - 2] : text.at(0);
+}
+
+UTF16String UI_MessageBox::StripAcceleratorString(UTF16String& text)
+{
+    UTF16String stripped = text;
+    if (EndsWithLetter(text, false))
+        stripped.resize(text.size() - 3);
+    else if (EndsWithLetter(text, true))
+        stripped.erase(text.size() - 3, 1);
+    utility::TrimSpacesAndTabs(stripped);
+    return stripped;
+}
+
+// Each button gets the first letter of its text that no other part of the box has.
+void UI_MessageBox::ChooseMnemonics()
+{
+    std::set<wchar_t> used;
+    if (mCheckbox && mCheckbox->GetMnemonicLocation() < mCheckbox->GetText().size()) {
+        wchar_t const letter = mCheckbox->GetText()[mCheckbox->GetMnemonicLocation()];
+        used.insert(static_cast<wchar_t>(std::towupper(static_cast<wint_t>(letter))));
+    }
+    mTextsWithAcc.clear();
+    for (ButtonInfo& info : mButtons) {
+        auto& button = *info.button;
+        UTF16String const original = GetOriginalButtonText(&info);
+        UTF16String shown = button.GetText();
+        if (!info.displaysMnemonic || original.empty()) {
+            mTextsWithAcc.push_back(info.displaysMnemonic ? UTF16String() : shown);
+            continue;
+        }
+        wchar_t letter = 0;
+        auto const isFree = [&] {
+            return std::iswalnum(static_cast<wint_t>(letter)) && used.insert(letter).second;
+        };
+        button.UI_ProcessStringAndSetMnemonicInMultiFormat(original, shown, letter, -1);
+        UTF16String const plain = shown;
+        bool isFound = isFree();
+        for (int i = 0; !isFound && static_cast<std::size_t>(i) < plain.size(); ++i) {
+            button.UI_ProcessStringAndSetMnemonicInMultiFormat(plain, shown, letter, i);
+            isFound = isFree();
+        }
+        utility::TrimSpacesAndTabs(shown);
+        button.SetText(shown);
+
+        bool const isWritten =
+            EndsWithLetter(original, false) && original.find(L'&') == UTF16String::npos;
+        mTextsWithAcc.push_back(isWritten ? original : shown);
+        RectT<float> frame = button.UI_GetLocalRectF(true);
+        frame.SetWidth(std::max(frame.Width(),
+            controls::UI_TextButton::UI_GetRecommendedSize(UI_GetDrawSupplier(),
+                mTextsWithAcc.back(), controls::UI_ControlView::DefaultTextSize())
+                .x));
+        button.UI_SetLocalRectF(frame);
+    }
+}
+
+void UI_MessageBox::RunModal()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    ChooseMnemonics();
+    UI_Dialog::RunModal();
+    mMnemonics.reset();
+}
+
+// Keys that the control with the focus leaves
+
+void UI_MessageBox::ShowButtonTextsWithAcc()
+{
+    for (ButtonInfo& info : mButtons) {
+        if (!info.displaysMnemonic || !info.button->DoesPlatformAllowMnemonics())
+            continue;
+        info.button->SetText(GetButtonTextWithAcc(&info));
+        info.button->UI_TurnOnMnemonicDisplay();
+        info.button->UI_InvalidateAll();
+    }
+}
+
+bool UI_MessageBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    auto const focused = std::find_if(mButtons.begin(), mButtons.end(),
+        [](ButtonInfo const& info) { return info.button->UI_HasKeyboardFocus(true); });
+    if (!event.IsActionKeyDown() || focused == mButtons.end())
+        return UI_Dialog::UI_DoKeyboardEvent(target, event);
+
+    bool const isBack =
+        event.CompareCode(ui::kKeyCodeUpArrow) || event.CompareCode(ui::kKeyCodeLeftArrow);
+    bool const isForward =
+        event.CompareCode(ui::kKeyCodeDownArrow) || event.CompareCode(ui::kKeyCodeRightArrow);
+    if (isBack || isForward) {
+        auto const index = static_cast<std::size_t>(focused - mButtons.begin());
+        std::size_t const step = isForward ? 1 : mButtons.size() - 1;
+        intrusive_ptr<controls::UI_TextButton> const next =
+            mButtons[(index + step) % mButtons.size()].button;
+        next->UI_GainKeyboardFocus(ui::kFocusRestored);
+        return true;
+    }
+
+    if (event.GetModKey().IsSet(ui::kModKeyAlt))
+        ShowButtonTextsWithAcc();
+    UTF16String shortcut(1, event.GetShortcutCharacter());
+    zylcore::utility::ToUpperCase(shortcut);
+    if (event.GetModKey().IsSet(ui::kModKeyControl)
+        && shortcut
+            == zylcore::config::Localizer::Get().Localize(
+                "$$$/zylui/dialogs/messagebox/CopyToClipboard/KeyboardShortcut=C")) {
+        auto const copy = datatransfer::NewClipboardSendData();
+        copy->PutText(mMessage);
+        copy->PutOnClipboard();
+        return true;
+    }
+    return UI_Dialog::UI_DoKeyboardEvent(target, event);
+}
+
+} // namespace zylui::dialogs

@@ -1,0 +1,134 @@
+#include "ScMnemonics.h"
+#include "zylui/controls/UI_Checkbox.h"
+#include "zylui/controls/UI_StaticImage.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/layout/ControlLayouts.h"
+#include "zylui/layout/StrategicLayoutDecorator.h"
+#include "zylui/ui/OS_MonitorInfo.h"
+
+namespace zylui::dialogs {
+
+using boost::intrusive_ptr;
+using layout::AlignHorizontallyCentered;
+using layout::AlignVerticallyCentered;
+using layout::LayoutJoiner;
+using layout::SmartLayout;
+
+namespace {
+
+// As wide as its button was made for the text that it shows with its letter.
+class AnswerLayout : public layout::UI_TextButtonLayout {
+public:
+    using TextButtonLayoutT::TextButtonLayoutT;
+
+    PointT<float> GetInitialSize() override
+    {
+        PointT<float> const size = TextButtonLayoutT::GetInitialSize();
+        return {std::max(size.x, GetNode()->UI_GetLocalRectF(true).Width()), size.y};
+    }
+};
+
+template <class Layout> intrusive_ptr<SmartLayout> Center(intrusive_ptr<Layout> const& layout)
+{
+    return new AlignHorizontallyCentered(new AlignVerticallyCentered(layout));
+}
+
+} // namespace
+
+// Icon and message side by side, the buttons below at the right
+void UI_MessageBox::PopulateControls()
+{
+    auto const* const supplier = UI_GetDrawSupplier();
+    auto const pass = layout::ExtraSpace_Pass::GetSharedPtr();
+    auto const below = layout::LayoutPlacement_BelowDO::GetSharedPtr();
+
+    SetContentSize({kLeftAndRightMargins, kTopAndBottomMargins}); // until the box is shown
+    mTextDecorator = new LayoutJoiner(
+        new layout::UI_TextLayout(mText, {std::max(kMaxTextWidth, mMinimumSize.x), 0}, supplier),
+        nullptr, below, layout::ExtraSpace_Keep::GetSharedPtr());
+    mLayout = mTextDecorator;
+
+    if (mIconImage) {
+        mIconDecorator = new layout::SpacerOnTheLeft(mLayout, kSpaceBetweenIconAndText, false);
+        PointT<float> const size(mIconImage->GetImageRect().GetSize());
+        intrusive_ptr<SmartLayout> const icon(
+            new AlignHorizontallyCentered(new layout::UI_NodeLayout(mIconImage, size)));
+        mLayout = new LayoutJoiner(new layout::SpacerOnTheBottom(icon, 0, true), mIconDecorator,
+            layout::LayoutPlacement_LeftOfDO::GetSharedPtr(), pass);
+    }
+    mPreButtonDecorator = new layout::SpacerOnTheBottom(mLayout, kRowSpacingAboveAndBelow, false);
+    mLayout = mPreButtonDecorator;
+
+    intrusive_ptr<SmartLayout> row;
+    for (ButtonInfo const& info : mButtons) {
+        if (row)
+            row = new layout::SpacerOnTheRight(row, kTextButtonSpacingBetween, false);
+        row = new LayoutJoiner(Center(intrusive_ptr<AnswerLayout>(new AnswerLayout(
+                                   info.button, {kTextButtonWidth, kTextButtonHeight}, supplier))),
+            row, layout::LayoutPlacement_RightOfDO::GetSharedPtr(), pass);
+    }
+    if (row)
+        mLayout =
+            new LayoutJoiner(new layout::SpacerOnTheLeft(new AlignVerticallyCentered(row), 0, true),
+                mLayout, below, pass);
+    mLayout = new layout::SpacerOnAllSides(mLayout, kTopAndBottomMargins);
+}
+
+// Below the message, in its column
+void UI_MessageBox::PopulateCheckbox()
+{
+    auto const& column = mIconDecorator ? mIconDecorator : mPreButtonDecorator;
+    column->InsertLayoutDecorator(
+        new layout::SpacerOnTheBottom(nullptr, kRowSpacingAboveAndBelow, false));
+    column->InsertLayoutDecorator(new LayoutJoiner(
+        new layout::UI_CheckboxLayout(mCheckbox, {0, kCheckboxHeight}, UI_GetDrawSupplier()),
+        nullptr, layout::LayoutPlacement_BelowDO::GetSharedPtr(),
+        layout::ExtraSpace_Pass::GetSharedPtr()));
+}
+
+// The layout has units of its own, the window has pixels.
+void UI_MessageBox::LayOut(RectT<float> bounds)
+{
+    GetViewContainer()->UI_GetInverseScaleMatrix().Transform(bounds);
+    if (intrusive_ptr<SmartLayout> const layout = mLayout)
+        layout->SetLocation(bounds);
+}
+
+float UI_MessageBox::GetGreatestHeight() const
+{
+    RectT<float> monitor(utility::OS_MonitorInfo(/*useFullMonitorArea=*/false)
+                             .GetMonitorRectFromRect(UI_GetGlobalStructureRect()));
+    GetViewContainer()->UI_GetInverseScaleMatrix().Transform(monitor);
+    return monitor.Height() - kHeightBelowMonitorHeightRequiringVerticalScrollbars;
+}
+
+void UI_MessageBox::UpdateSmartLayout()
+{
+    if (!mLayout)
+        return;
+    PointT<float> size = mLayout->GetInitialSize();
+    size = {std::max(size.x, mMinimumSize.x), std::max(size.y, mMinimumSize.y)};
+    OS_Dialog::Center(); // its monitor says how high it may be
+    float const greatest = GetGreatestHeight();
+    bool const scrolls = size.y > greatest;
+    SetContentSize({size.x, std::min(size.y, greatest)});
+    LayOut(GetViewContainer()->UI_GetLocalRectF(false));
+    mScrollingText->UI_SetLocalRectF(mText->UI_GetLocalRectF(true));
+    mScrollingText->UI_Show(scrolls);
+    mText->UI_Show(!scrolls);
+    OS_Dialog::Center();
+}
+
+void UI_MessageBox::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    UI_Dialog::UI_SizeChanged(bounds);
+    if (auto const container = GetViewContainer()) {
+        container->UI_SetLocalRectF(bounds);
+        LayOut(bounds);
+    }
+}
+
+} // namespace zylui::dialogs

@@ -1,0 +1,141 @@
+#include "support/DialogTest.h"
+#include "zylui/controls/UI_OwnerDrawButton.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/dialogs/UI_PagedDialog.h"
+#include "zylui/dialogs/UI_ProgressDialog.h"
+#include "zylui/dialogs/UI_TabStopDialog.h"
+#include "zylui/lists/UI_ListBox.h"
+#include "zylui/meters/UI_ProgressBar.h"
+
+namespace zylui::dialogs {
+namespace {
+
+using controls::UI_StaticText;
+
+class ArchivedDialogTest : public ui::OpenDialogTest {
+protected:
+    static UTF16String GetText(ui::UI_ArchivedDialog const& dialog, char const* id)
+    {
+        return dialog.GetControl<UI_StaticText>(id)->GetValue();
+    }
+};
+
+TEST_F(ArchivedDialogTest, ItsContentFillsTheWindowAtEachScale)
+{
+    for (float const scale : {1.f, 1.5f, 2.f}) {
+        manager.SetScaleMatrix({{0, 0}, {scale, scale}});
+        UI_ProgressDialog dialog(supplier, L"Export", L"", content.get(), false, true);
+        dialog.SetNeverDelete();
+        auto const root = dialog.GetNodeForID("UI_TransformSubView");
+        EXPECT_EQ(root->UI_GetLocalRectF(false).GetSize().x, 363);
+        EXPECT_NEAR(dialog.UI_GetLocalRectF(false).Width(), 363 * scale, 1);
+    }
+}
+
+TEST_F(ArchivedDialogTest, ShowsHowFarAJobHasCome)
+{
+    UI_ProgressDialog dialog(supplier, L"Export", L"Scene 1", content.get(), false, true);
+    dialog.SetNeverDelete();
+    dialog.BeginModal();
+    struct {
+        unsigned long current, total;
+        wchar_t const* percent;
+    } const cases[] = {
+        {0, 0, L"0%"}, {50, 100, L"50%"}, {4000000000ul, 4294967295ul, L"93%"}, {7, 5, L"100%"}};
+    for (auto const& c : cases) {
+        dialog.SetProgress(c.current, c.total, L"Soon");
+        EXPECT_EQ(GetText(dialog, "PercentageField"), c.percent);
+    }
+    EXPECT_EQ(GetText(dialog, "EstimatedTimeField"), L"Soon");
+    dialog.ShowPercentComplete(false);
+    dialog.SetProgress(1, 2, L"");
+    EXPECT_EQ(GetText(dialog, "PercentageField"), L"");
+
+    desk.Press(VK_RETURN);
+    EXPECT_FALSE(dialog.IsClosed());
+    Click(*dialog.GetNodeForID("CancelButton"));
+    EXPECT_TRUE(dialog.IsClosed());
+    dialog.EndModal();
+}
+
+class TestPage : public UI_PageBase {
+public:
+    TestPage(unsigned long id, UTF16String const& name, std::vector<std::string>& heard)
+        : UI_PageBase(id, name)
+        , mHeard(heard)
+    {
+        mRoot->UI_SetLocalRectF({0, 0, 500, 100});
+    }
+    boost::intrusive_ptr<ui::UI_Node> GetRoot() override { return mRoot; }
+    void OnDialogOK() override { Write("ok"); }
+    void OnDialogCancel() override { Write("cancel"); }
+    void OnPageActivated() override { Write("shown"); }
+    void OnPageWillBeDeactivated() override { Write("hidden"); }
+
+private:
+    void Write(std::string const& what) { mHeard.push_back(std::to_string(GetPageID()) + what); }
+
+    boost::intrusive_ptr<ui::UI_SubView> const mRoot{new ui::UI_SubView};
+    std::vector<std::string>& mHeard;
+};
+
+TEST_F(ArchivedDialogTest, PagesAreChosenInTheListAndHearTheEnd)
+{
+    boost::intrusive_ptr<UI_PagedDialog> const dialog(
+        new UI_PagedDialog(supplier, L"Preferences", content.get()));
+    boost::intrusive_ptr<TestPage> const general(new TestPage(1, L"General", heard));
+    dialog->AddPage(general);
+    dialog->AddPage(new TestPage(2, L"A page whose name is far longer than the list", heard));
+    dialog->UpdateDialogSizes();
+    dialog->UpdateDialogSizes();
+    dialog->SetActivePage(1);
+    EXPECT_EQ(general->GetRoot()->UI_GetParentNode()->ChildSize(), 2u);
+
+    InDialog([&] {
+        RectT<float> const area = general->GetRoot()->UI_GetParentNode()->UI_GetLocalRectF(false);
+        EXPECT_NEAR(area.Width(), 500, 1);
+        desk.Press(VK_DOWN); // in the list
+        EXPECT_EQ(dialog->GetActivePageID(), 2u);
+        desk.Press(VK_ESCAPE);
+    });
+    CloseInTheEnd();
+    dialog->RunModalAndProcessResponse(/*focusPageList=*/true);
+    EXPECT_EQ(TakeHeard(),
+        (std::vector<std::string>{"1shown", "1hidden", "2shown", "1cancel", "2cancel"}));
+}
+
+TEST_F(ArchivedDialogTest, OneWayToJustifyTabStopsIsAlwaysChosen)
+{
+    class Stops : public controls::TabStopClientInterface {
+    public:
+        controls::TabStopInfo GetTabStop(int index) const override { return stops.at(index); }
+        void SetTabStop(int index, controls::TabStopInfo stop) override
+        {
+            stops.resize(std::max<std::size_t>(stops.size(), index + 1));
+            stops.at(index) = stop;
+        }
+        void RemoveTabStop(int index) override { stops.erase(stops.begin() + index); }
+        int GetTabStopCount() const override { return static_cast<int>(stops.size()); }
+
+        std::vector<controls::TabStopInfo> stops;
+    };
+    boost::intrusive_ptr<Stops> const stops(new Stops);
+    boost::intrusive_ptr<UI_TabStopDialog> const dialog(
+        new UI_TabStopDialog(stops, supplier, L"Tabs", {0, 0}, 0, content.get()));
+    dialog->UI_Show(true);
+    dialog->UI_Activate();
+    auto const right = dialog->GetControl<controls::UI_OwnerDrawButton>("RightAlign");
+    Click(*right);
+    Click(*right);
+    EXPECT_EQ(right->GetValue(), controls::kButtonOn);
+    EXPECT_EQ(dialog->GetControl<controls::UI_OwnerDrawButton>("LeftAlign")->GetValue(),
+        controls::kButtonOff);
+
+    Click(*dialog->GetNodeForID("TabStop"), {100, 5});
+    ASSERT_EQ(stops->stops.size(), 1u);
+    EXPECT_EQ(stops->stops[0].justification, controls::TabStopInfo::kJustifyRight);
+}
+
+} // namespace
+} // namespace zylui::dialogs

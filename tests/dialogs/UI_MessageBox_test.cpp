@@ -1,0 +1,187 @@
+#include "support/DialogTest.h"
+#include "zylui/controls/UI_Checkbox.h"
+#include "zylui/controls/UI_StaticImage.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/dialogs/SimpleBoxes.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/ui/OS_MonitorInfo.h"
+
+namespace zylui::dialogs {
+namespace {
+
+using Box = UI_MessageBox;
+
+class MessageBoxTest : public ui::OpenDialogTest {
+protected:
+    Box& GetBox() { return GetOpen<Box>(); }
+
+    Box::Button Ask(int buttons, Box::Button defaultButton, std::function<void()> answer,
+        UTF16String const& message = L"Save the changes first?")
+    {
+        InDialog(std::move(answer));
+        CloseInTheEnd();
+        auto const button = messagebox::Messagebox(supplier, L"Shots", message, buttons,
+            defaultButton, Box::kCautionIcon, boost::intrusive_ptr<ui::UI_Node>(content));
+        desk.Run();
+        return button;
+    }
+
+    std::wstring GetTexts()
+    {
+        std::wstring texts;
+        for (auto const& info : GetBox().GetButtons())
+            texts += (texts.empty() ? L"" : L"|") + info.button->GetText();
+        return texts;
+    }
+};
+
+TEST_F(MessageBoxTest, AnswersWithTheButtonThatPeoplePress)
+{
+    constexpr int kSaveFirst = Box::kSave | Box::kDontSave | Box::kCancel;
+    struct {
+        char const* name;
+        std::function<void()> answer;
+        Box::Button button;
+    } const cases[] = {
+        {"a click", [this] { Click(*GetBox().GetSpecificButton(Box::kDontSave)); }, Box::kDontSave},
+        {"Return", [this] { desk.Press(VK_RETURN); }, Box::kSave},
+        {"Escape", [this] { desk.Press(VK_ESCAPE); }, Box::kCancel},
+        {"the close box", [this] { desk.Press(VK_F4, {VK_MENU}); }, Box::kCancel},
+        {"its letter", [this] { desk.Press('D', {VK_MENU}); }, Box::kDontSave},
+        {"arrows and space",
+            [this] {
+                desk.Press(VK_RIGHT);
+                desk.Press(VK_SPACE);
+            },
+            Box::kDontSave},
+        {"arrows go round",
+            [this] {
+                desk.Press(VK_UP);
+                desk.Press(VK_SPACE);
+            },
+            Box::kCancel},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        EXPECT_EQ(Ask(kSaveFirst, Box::kSave, c.answer), c.button);
+    }
+}
+
+TEST_F(MessageBoxTest, StandardButtonsHaveAnOrderAndDifferentLetters)
+{
+    Ask(Box::kCancel | Box::kNoToAll | Box::kNo | Box::kYesToAll | Box::kYes, Box::kYes, [this] {
+        EXPECT_EQ(GetTexts(), L"Yes|Yes To All|No|No To All|Cancel");
+        std::wstring letters;
+        for (auto const& info : GetBox().GetButtons())
+            letters += info.button->GetText()[info.button->GetMnemonicLocation()];
+        EXPECT_EQ(letters, L"YeNoC");
+        desk.Press(VK_ESCAPE);
+    });
+    EXPECT_FALSE(manager.IsMnemonicEnabled()); // the program's own choice
+}
+
+TEST_F(MessageBoxTest, ReturnDoesNothingWhileTheDefaultButtonIsDisabled)
+{
+    EXPECT_EQ(Ask(Box::kDelete | Box::kCancel, Box::kDelete,
+                  [this] {
+                      GetBox().GetSpecificButton(Box::kDelete)->SetDisabled(true);
+                      desk.Press(VK_RETURN);
+                      desk.Press(VK_ESCAPE);
+                  }),
+        Box::kCancel);
+}
+
+TEST_F(MessageBoxTest, TheCheckBoxLiesBetweenTextAndButtons)
+{
+    for (auto const icon : {Box::kNoIcon, Box::kNoteIcon}) {
+        bool again = true;
+        InDialog([this] {
+            auto const bottom = [](ui::UI_Node const& node) {
+                return node.UI_GetLocalRectF(true).Bottom();
+            };
+            auto const box = GetBox().GetOptionalCheckbox();
+            auto const ok = GetBox().GetSpecificButton(Box::kOK);
+            EXPECT_EQ(box->GetText(), L"Ask again");
+            EXPECT_GT(box->UI_GetLocalRectF(true).Top(), bottom(*GetBox().GetMessageStaticText()));
+            EXPECT_GT(ok->UI_GetLocalRectF(true).Top(), bottom(*box));
+            desk.Press('A', {VK_MENU});
+            Click(*ok);
+        });
+        CloseInTheEnd();
+        messagebox::ShowNoteWithCheckbox(supplier, L"Shots", L"Done.", L"&Ask again", again,
+            content.get(), Box::kOK, Box::kOK, icon, nullptr);
+        EXPECT_FALSE(again);
+        desk.Run();
+    }
+}
+
+TEST_F(MessageBoxTest, ALongMessageScrollsWithinTheScreen)
+{
+    UTF16String lines;
+    for (int i = 0; i < 300; ++i)
+        lines += L"Reel " + std::to_wstring(i) + L" is missing.\n";
+    for (float const scale : {1.f, 2.f}) {
+        manager.SetScaleMatrix({{0, 0}, {scale, scale}});
+        Ask(
+            Box::kOK, Box::kOK,
+            [this] {
+                RectT<Long32> const rect = GetBox().UI_GetGlobalStructureRect();
+                RectT<Long32> const monitor =
+                    utility::OS_MonitorInfo(false).GetMonitorRectFromRect(rect);
+                EXPECT_EQ(monitor.Intersection(rect), rect);
+                EXPECT_FALSE(GetBox().GetMessageStaticText()->UI_IsShown());
+                auto const ok = GetBox().GetSpecificButton(Box::kOK);
+                EXPECT_EQ(ok->UI_GetLocalRectF(false).Height(), Box::kTextButtonHeight);
+                Click(*ok);
+            },
+            lines);
+    }
+}
+
+TEST_F(MessageBoxTest, ControlCCopiesTheMessage)
+{
+    Ask(Box::kOK, Box::kOK, [this] {
+        desk.Press('C', {VK_CONTROL});
+        desk.Press(VK_ESCAPE);
+    });
+    EXPECT_EQ(desk.GetClipboardText(), L"Save the changes first?");
+}
+
+TEST_F(MessageBoxTest, TellsAlsoForANodeInNoWindow)
+{
+    InDialog([this] { desk.Press(VK_RETURN); });
+    CloseInTheEnd();
+    messagebox::ShowStop(supplier, L"", L"The disk is full.",
+        boost::intrusive_ptr<ui::UI_Node>(new ui::UI_SubView).get());
+}
+
+TEST_F(MessageBoxTest, AsksForALineOfText)
+{
+    UTF16String name = L"Take 1";
+    auto const ask = [&](std::function<void()> answer) {
+        InDialog(std::move(answer));
+        CloseInTheEnd();
+        bool const isOK = SimpleInputBox(
+            supplier, L"Take", L"Name", name, /*besideMessage=*/false, content.get());
+        desk.Run();
+        return isOK;
+    };
+    EXPECT_TRUE(ask([this] {
+        desk.Type(L"Take 2"); // in place of the old name
+        desk.Press(VK_RETURN);
+    }));
+    EXPECT_EQ(name, L"Take 2");
+    EXPECT_FALSE(ask([this] {
+        desk.Press(VK_DELETE);
+        EXPECT_TRUE(GetBox().GetSpecificButton(Box::kOK)->IsDisabled());
+        desk.Press(VK_RETURN);
+        desk.Type(L"x");
+        EXPECT_FALSE(GetBox().GetSpecificButton(Box::kOK)->IsDisabled());
+        desk.Press(VK_ESCAPE);
+    }));
+    EXPECT_EQ(name, L"x");
+}
+
+} // namespace
+} // namespace zylui::dialogs
