@@ -2,6 +2,8 @@
 
 #include "zylui/meters/UI_LevelMeterView.h"
 
+#include <algorithm>
+
 namespace zylui::controls {
 
 // Its numbers stand where the bars of their levels end, also on a scale that is bent like a
@@ -20,7 +22,9 @@ public:
     // RulerBase
     int GetPixelFromValue(double value) const override
     {
-        if (!mTranslator)
+        auto const [least, most] = std::minmax({GetValue1(), GetValue2()});
+        bool const isBeyond = value < least || value > most; // where a fader goes no further
+        if (!mTranslator || isBeyond)
             return LinearRuler::GetPixelFromValue(value);
         double const position = mTranslator->GetNormalizedValue(value + mZero);
         return GetPixel1() + static_cast<int>(Turn(position) * GetSpan());

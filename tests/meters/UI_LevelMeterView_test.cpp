@@ -160,11 +160,13 @@ TEST_F(LevelMeterViewTest, BarsEndAtTheNumberOfTheirLevel)
                 view->SetZeroRefDBValue(zero);
                 if (isFader)
                     view->CreateFaderTranslator(0.75f);
+                auto const ruler = view->GetRuler();
+                int const beyond = ruler->GetPixelFromValue(24 - zero);
+                EXPECT_TRUE(beyond < ruler->GetPixel1() || beyond > ruler->GetPixel2());
                 for (float const decibels : {-40.f, -12.f, 0.f, 6.f}) {
                     view->ResetMeters();
                     view->SetLevel(std::pow(10.f, decibels / 20), true);
-                    EXPECT_NEAR(
-                        getEnd(isVertical), view->GetRuler()->GetPixelFromValue(decibels - zero), 1)
+                    EXPECT_NEAR(getEnd(isVertical), ruler->GetPixelFromValue(decibels - zero), 1)
                         << decibels << (isVertical ? " standing" : "") << (isFader ? " fader" : "");
                 }
             }
