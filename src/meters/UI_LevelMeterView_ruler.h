@@ -2,7 +2,7 @@
 
 #include "zylui/meters/UI_LevelMeterView.h"
 
-#include <algorithm>
+#include <cmath>
 
 namespace zylui::controls {
 
@@ -22,11 +22,14 @@ public:
     // RulerBase
     int GetPixelFromValue(double value) const override
     {
-        auto const [least, most] = std::minmax({GetValue1(), GetValue2()});
-        bool const isBeyond = value < least || value > most; // where a fader goes no further
-        if (!mTranslator || isBeyond)
+        constexpr double kTolerance = 1e-6;
+
+        double const decibels = value + mZero;
+        double const position = mTranslator ? mTranslator->GetNormalizedValue(decibels) : 0;
+        bool const isOnFader = mTranslator // which ends somewhere
+            && std::abs(mTranslator->GetDecibelValue(position) - decibels) < kTolerance;
+        if (!isOnFader)
             return LinearRuler::GetPixelFromValue(value);
-        double const position = mTranslator->GetNormalizedValue(value + mZero);
         return GetPixel1() + static_cast<int>(Turn(position) * GetSpan());
     }
     double GetValueFromPixel(int pixel) const override

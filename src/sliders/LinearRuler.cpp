@@ -139,11 +139,9 @@ void LinearRuler::Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect)
         QueueMajorTick(value, pixel);
 
         double const minorStep = AdjustMinorStep(step);
-        int const nextPixel = GetPixelFromValue(value + minorStep);
         for (int minor = 1; minor < minorCount; ++minor) {
-            double const part = static_cast<double>(minor) / minorCount;
-            QueueMinorTick(value + minorStep * part,
-                pixel + static_cast<int>((nextPixel - pixel) * part + 0.5));
+            double const between = value + minorStep * minor / minorCount;
+            QueueMinorTick(between, GetPixelFromValue(between));
         }
         double const next = GetNextValue(value, step);
         if (next == value)
