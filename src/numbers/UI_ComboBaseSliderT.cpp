@@ -418,6 +418,7 @@ void UI_ComboBaseSliderT<Slider, Field>::SetCenterMiniLabelText(UTF16String cons
 namespace {
 
 constexpr Long32 kGapBeforeField = 5;
+constexpr Long32 kGapBetweenLabels = 4;
 
 PointT<Long32> GetLabelSize(boost::intrusive_ptr<UI_StaticText> const& label)
 {
@@ -512,19 +513,32 @@ template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::La
     Long32 const rowTop = all.Height() - mMiniLabelsSize.y;
     Long32 trackWidth = all.Width();
     if (mEditBox && !all.IsEmpty()) {
-        mEditBox->UI_SetLocalRectF(RectT<float>(RectT<Long32>(
-            all.Width() - mEditBoxWidth, 0, mEditBoxWidth, std::max(rowTop, mEditBoxHeight))));
+        Long32 const fieldRoom = std::max(rowTop, mEditBoxHeight);
+        Long32 const fieldHeight = this->IsHorizontal() ? fieldRoom : mEditBoxHeight;
+        mEditBox->UI_SetLocalRectF(RectT<float>(RectT<Long32>(all.Width() - mEditBoxWidth,
+            (fieldRoom - fieldHeight) / 2, mEditBoxWidth, fieldHeight)));
         trackWidth -= mEditBoxWidth + kGapBeforeField;
     }
-    auto const placeLabel = [&](boost::intrusive_ptr<UI_StaticText> const& label, int halves) {
-        PointT<Long32> const size = GetLabelSize(label);
+    auto const placeLabel = [&](boost::intrusive_ptr<UI_StaticText> const& label, int halves,
+                                Long32 room) {
+        PointT<Long32> size = GetLabelSize(label);
+        size.x = Clamp<Long32>(0, size.x, std::max<Long32>(0, room));
         if (label)
             label->UI_SetLocalRectF(
                 RectT<float>(RectT<Long32>({(trackWidth - size.x) * halves / 2, rowTop}, size)));
     };
-    placeLabel(mLeftMiniLabel, 0);
-    placeLabel(mCenterMiniLabel, 1);
-    placeLabel(mRightMiniLabel, 2);
+    // Long ones are cut where the next one begins.
+    Long32 const half = trackWidth / 2 - kGapBetweenLabels;
+    auto const getRoomBeside = [&](boost::intrusive_ptr<UI_StaticText> const& opposite) {
+        Long32 const center = GetLabelSize(mCenterMiniLabel).x;
+        Long32 const other = GetLabelSize(opposite).x;
+        return center > 0 ? half - center / 2
+            : other > 0   ? std::max(half, trackWidth - other - kGapBetweenLabels)
+                          : trackWidth;
+    };
+    placeLabel(mLeftMiniLabel, 0, getRoomBeside(mRightMiniLabel));
+    placeLabel(mCenterMiniLabel, 1, trackWidth);
+    placeLabel(mRightMiniLabel, 2, getRoomBeside(mLeftMiniLabel));
     this->UpdateThumb();
     this->UI_InvalidateAll();
 }

@@ -182,6 +182,44 @@ TYPED_TEST(ComboSliderTest, MeasuredAndPlacedAgainItKeepsItsSize)
     EXPECT_EQ(extents.height(), first.y);
 }
 
+TYPED_TEST(ComboSliderTest, LabelsAreCutWhereTheNextOneBegins)
+{
+    auto& slider = *this->combo;
+    slider.ShowEditBox();
+    UTF16String const longText(60, L'm');
+    auto const getTotalWidth = [&] {
+        RectT<float> all;
+        float sum = 0;
+        for (std::size_t i = 0; i < slider.ChildSize(); ++i) {
+            if (!dynamic_cast<UI_StaticText*>(slider.ChildGet(i).get()))
+                continue;
+            RectT<float> const frame = slider.ChildGet(i)->UI_GetLocalRectF(true);
+            all.Union(frame);
+            sum += frame.Width();
+        }
+        EXPECT_LE(sum, all.Width()) << "they overlap";
+        return all.Width();
+    };
+    slider.SetLeftMiniLabelText(longText);
+    float const track = getTotalWidth();
+    EXPECT_LT(track, 300);
+    slider.SetRightMiniLabelText(L"High");
+    EXPECT_EQ(getTotalWidth(), track);
+    slider.SetRightMiniLabelText(longText);
+    EXPECT_EQ(getTotalWidth(), track);
+    slider.SetCenterMiniLabelText(L"Middle");
+    EXPECT_EQ(getTotalWidth(), track);
+}
+
+TYPED_TEST(ComboSliderTest, AnUprightOneHasAFieldForOneLine)
+{
+    this->combo = this->Show(new TypeParam(kSliderPointsRight), {20, 50, 80, 120});
+    this->combo->ShowEditBox();
+    RectT<float> const field = this->GetField().UI_GetLocalRectF(true);
+    EXPECT_EQ(field.Height(), 20);
+    EXPECT_EQ(field.GetCenter().y, 60);
+}
+
 TYPED_TEST(ComboSliderTest, UnitsChangeOnlyWhatShows)
 {
     auto& slider = *this->combo;
