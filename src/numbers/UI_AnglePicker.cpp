@@ -419,9 +419,13 @@ void UI_AnglePicker::UI_NodeChanged(NodeChange change)
 
 RectT<float> UI_AnglePicker::GetDialRect() const
 {
-    RectT<float> const all = UI_GetLocalRectF(false);
-    float const room = mEditBox ? mEditAreaWidth + kGapBeforeEditBox : 0;
-    return {0, 0, std::max(0.f, all.Width() - room), all.Height()};
+    PointT<float> const all = UI_GetLocalRectF(false).GetSize();
+    if (!mEditBox)
+        return {{0, 0}, all};
+    // Round, whatever the field leaves
+    float const room = std::max(0.f, all.x - mEditAreaWidth - kGapBeforeEditBox);
+    float const size = std::min(room, all.y);
+    return {0, (all.y - size) / 2, size, size};
 }
 
 bool UI_AnglePicker::IsInEditBox(PointT<float> const& point) const

@@ -114,6 +114,8 @@ TEST_F(UI_KnobTest, ItsFieldKeepsToTheSameBounds)
 {
     knob->UI_SetLocalRectF({100, 100, 140, 36});
     knob->ShowEditBox(/*withDegreeLabel=*/false);
+    EXPECT_TRUE(knob->UI_HitTest({34, 18}));
+    EXPECT_FALSE(knob->UI_HitTest({40, 18})) << "it stays round";
     auto& field = dynamic_cast<UI_UnitNumberEdit&>(*knob->UI_ChildGetFromID("UI_Knob_edit"));
     auto const enter = [&](std::wstring const& text) {
         Click(field, {5, 8});
