@@ -719,11 +719,12 @@ void layout_engine_t::set_visible(forest_iterator position, bool visible)
     position.mNode->visible = visible;
 }
 
-place_data_t layout_engine_t::preview(forest_iterator position)
+place_data_t layout_engine_t::preview(forest_iterator position, Long32 width)
 {
     Forest::Walk const walk(*mForest);
-    mForest->Measure();
-    mForest->Solve(mForest->List().shown, /*absolutePositions=*/false, 0, 0);
+    if (width == 0)
+        mForest->Measure();
+    mForest->Solve(mForest->List().shown, /*absolutePositions=*/false, width, 0);
     return position.mNode->place_data;
 }
 

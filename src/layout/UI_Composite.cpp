@@ -56,15 +56,29 @@ void UI_Composite::UI_Draw(drawbot::Drawbot* drawbot) const
     UI_Node::UI_Draw(drawbot);
 }
 
+namespace {
+
+void MeasureContent(place_data_t::slice_t const& content, extents_t::slice_t& extents)
+{
+    extents.length = content.length;
+    extents.outset = content.outset;
+    extents.guide_set = content.guide_set;
+}
+
+} // namespace
+
 void UI_Composite::measure(extents_t& extents)
 {
     auto const keepAlive = HoldIfCounted(this);
     place_data_t const content = mEngine.preview(mContentPosition);
-    for (std::size_t axis = 0; axis < 2; ++axis) {
-        extents[axis].length = content[axis].length;
-        extents[axis].outset = content[axis].outset;
-        extents[axis].guide_set = content[axis].guide_set;
-    }
+    MeasureContent(content[0], extents[0]);
+    MeasureContent(content[1], extents[1]);
+}
+
+void UI_Composite::measure_vertical(extents_t& extents, place_data_t const& placement)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    MeasureContent(mEngine.preview(mContentPosition, placement[0].length)[1], extents[1]);
 }
 
 void UI_Composite::place(place_data_t const& data)

@@ -225,6 +225,12 @@ TEST_F(CompositeTest, HeightsFollowWidths)
     auto const paragraph = AddTo(form->AddRow(), new Paragraph, orrivan::align_lead_fill);
     LayOut(50);
     EXPECT_EQ(GetFrame(*paragraph).Height(), 20);
+
+    auto const inner = std::exchange(form, Show(new UI_Composite, {}));
+    AddTo(form->AddRow(), inner.get(), orrivan::align_lead_fill);
+    LayOut(40);
+    EXPECT_EQ(GetFrame(*paragraph).Height(), 25) << "also in a form inside another";
+    EXPECT_EQ(GetFrame(*inner).Height(), 25);
 }
 
 // As a window does that wants to know how small it may become

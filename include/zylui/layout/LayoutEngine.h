@@ -48,8 +48,9 @@ public:
     // With all that is in it. Nodes are hidden or shown at the next layout.
     void set_visible(forest_iterator position, bool visible);
 
-    // Where the object would go if each had the size that it asks for. Nothing moves.
-    place_data_t preview(forest_iterator position);
+    // Where the object would go if each had the size that it asks for. Nothing moves. With a width,
+    // all have it that they have measured before.
+    place_data_t preview(forest_iterator position, zylcore::Long32 width = 0);
 
     // Both lay out and answer the size. A length of 0 asks for the measured one. Absolute positions
     // are relative to the first object instead of to each container.

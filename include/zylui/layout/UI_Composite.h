@@ -32,6 +32,8 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     void measure(orrivan::extents_t& extents) override;
+    void measure_vertical(
+        orrivan::extents_t& extents, orrivan::place_data_t const& placement) override;
     void place(orrivan::place_data_t const& data) override;
 
 protected:
