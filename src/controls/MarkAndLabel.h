@@ -1,9 +1,8 @@
 #pragma once
 
+#include "BaselineGuide.h"
 #include "zylui/Types.h"
 #include "zylui/drawbot/Drawbot.h"
-#include "zylui/drawbot/ShapeHelpers.h"
-#include "zylui/ui/UI_Node.h"
 
 #include <algorithm>
 #include <cmath>
@@ -80,8 +79,7 @@ void RaiseToMarkAndLabel(orrivan::extents_t& extents, Control const& control, fl
         supplier, control.GetThemeFontName(0).c_str(), nullptr, control.GetFontSize());
     raise(extents.width(), markSize + kMarkLabelGap + font->MeasureStringWidth(text.c_str(), -1));
     raise(extents.height(), font->GetAscent() + font->GetDescent());
-    RectT<float> const frame(RectT<Long32>(0, 0, extents.width(), extents.height()));
-    extents.vertical_slice().guide_set = {zylcore::geom::RoundToInt(GetFontBaseline(font, frame))};
+    SetBaselineGuide(extents, control, supplier);
 }
 
 } // namespace zylui::controls

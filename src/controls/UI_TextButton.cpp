@@ -1,5 +1,6 @@
 #include "zylui/controls/UI_TextButton.h"
 
+#include "BaselineGuide.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/themes/DefaultTheme.h"
 
@@ -98,6 +99,7 @@ void UI_TextButton::measure(orrivan::extents_t& extents)
     PointT<float> const size = UI_GetRecommendedSize(GetMeasuringSupplier(), mText, GetFontSize());
     extents.width() = static_cast<Long32>(size.x);
     extents.height() = static_cast<Long32>(size.y);
+    SetBaselineGuide(extents, *this, GetMeasuringSupplier());
 }
 
 // UI_TextControlBase

@@ -1,6 +1,7 @@
 #include "zylui/popups/UI_Popup.h"
 
 #include "DropDownWindow.h"
+#include "controls/BaselineGuide.h"
 #include "ui/CustomSetting.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/drawbot/Drawbot.h"
@@ -258,6 +259,7 @@ void UI_Popup::measure(orrivan::extents_t& extents)
         GetNeededWidth(GetMeasuringSupplier()), GetOwnSize().x, static_cast<float>(mMaximumWidth));
     extents.width() = static_cast<Long32>(std::ceil(width));
     extents.height() = static_cast<Long32>(std::ceil(GetHeight(GetFontSize())));
+    SetBaselineGuide(extents, *this, GetMeasuringSupplier());
 }
 
 } // namespace zylui::controls

@@ -99,11 +99,13 @@ TEST_F(CompositeTest, AFormLinesUpTheFirstTime)
     auto const row = form->AddRow();
     auto const label = AddLabel(row, L"Name:");
     auto const field = AddField(row);
+    auto const beside = AddButton(row, L"Choose");
     auto const below = AddLabel(form->AddRow(), L"A longer one:");
 
     LayOut(300);
     RectT<float> const first = GetFrame(*label);
     EXPECT_GT(first.Top(), 0) << "on the baseline of the field";
+    EXPECT_NEAR(GetFrame(*beside).GetCenter().y, first.GetCenter().y, 1);
     EXPECT_GE(GetFrame(*below).Top(), GetFrame(*field).Bottom());
     LayOut(300);
     EXPECT_EQ(GetFrame(*label), first);
