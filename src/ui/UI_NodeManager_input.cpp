@@ -71,6 +71,7 @@ void UI_NodeManager::SetKeyboardFocusLeafNode(UI_Node* node)
         RememberWindowFocus(mFocusLeaf->UI_GetRootNode());
     mPreviousFocusLeaf = mFocusLeaf;
     mFocusLeaf = node;
+    mFocusGap = {};
 }
 
 void UI_NodeManager::RememberWindowFocus(UI_Node* window)
@@ -100,6 +101,8 @@ void UI_NodeManager::ReplaceInAllCachedNodes(
         mMouseOverLeaf = replacement;
     if (matches(mMouseOverRoot))
         mMouseOverRoot = replacement;
+    if (matches(mFocusGap.parent))
+        mFocusGap = {};
     if (matches(mFocusLeaf)) {
         UI_Node* const oldLeaf = mFocusLeaf;
         ScIncDec<int> const updating(&mUpdatingFocus);
@@ -111,6 +114,8 @@ void UI_NodeManager::ReplaceInAllCachedNodes(
             const_cast<UI_Node*>(oldNode)->UI_UpdateKeyboardFocusStateDueToLoss();
         else if (mFocusLeaf == oldLeaf)
             SetKeyboardFocusLeafNode(nullptr);
+        if (mFocusLeaf && Concerns(replacement, mFocusLeaf, /*includeDescendants=*/true))
+            mFocusGap = {replacement, oldNode->UI_GetIndex()};
     }
     if (matches(mPreviousFocusLeaf))
         mPreviousFocusLeaf = replacement;

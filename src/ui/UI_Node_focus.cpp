@@ -267,16 +267,25 @@ bool UI_Node::UI_DoAdvanceKeyboardFocus(UI_Node* target, KeyboardEvent const& ev
     if (!event.IsActionKeyDown() || (!forward && !backward))
         return false;
 
+    // On from where the node with the focus was taken out, such as a row that people deleted.
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    if (UI_Node* const parent = manager ? manager->mFocusGap.parent : nullptr) {
+        int const last = static_cast<int>(parent->ChildSize()) - 1;
+        int const next = manager->mFocusGap.index;
+        if (forward)
+            UI_AdvanceFocus(forward, std::min(next - 1, last), parent);
+        else
+            UI_AdvanceFocus(forward, next <= last ? next : -1, parent);
+        return true;
+    }
+
     // The focus went up from there, as at the end of an edit.
     UI_Node* const last = UI_GetPreviousKeyboardFocusNode();
     if (last && last != target && last->UI_IsChildOf(*target))
         target = last;
 
-    // What Tab itself passes over has the focus for what is in it, such as the page of a tab, or
-    // the panel where a row with the focus was taken out.
-    bool const isPassedOver =
-        !target->UI_WantsKeyboardFocus() || !target->UI_WantsKeyboardFocusFromAdvance();
-    if (forward && isPassedOver)
+    // What Tab itself passes over, such as the page of a tab, has the focus for what is in it.
+    if (forward && target->UI_WantsKeyboardFocus() && !target->UI_WantsKeyboardFocusFromAdvance())
         UI_AdvanceFocus(forward, -1, target);
     else if (UI_Container* const container = target->UI_GetParentContainer())
         UI_AdvanceFocus(forward, target->UI_GetIndex(), container);

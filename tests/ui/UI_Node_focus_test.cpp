@@ -220,6 +220,30 @@ TEST_F(UI_NodeFocusTest, LeavesNodesThatAreHiddenDisabledOrRemoved)
     EXPECT_EQ(FocusName(), "C");
 }
 
+TEST_F(UI_NodeFocusTest, TabGoesOnFromWhereARowWasDeleted)
+{
+    for (bool const windowTakesIt : {false, true}) {
+        window.UI_SetWantsKeyboardFocus(windowTakesIt);
+        AddView(window, "A");
+        auto const panel = AddView(window, "panel");
+        for (char const* const name : {"1", "2", "3", "4", "5"})
+            AddView(*panel, name);
+        AddView(window, "B");
+
+        auto const removeWithFocus = [&](std::size_t row) {
+            panel->ChildGet(row)->UI_GainKeyboardFocus(kFocusRestored);
+            panel->ChildRemove(panel->ChildGet(row));
+        };
+        removeWithFocus(2);
+        EXPECT_EQ(PressTab(1), "4");
+        removeWithFocus(2);
+        EXPECT_EQ(PressTab(1, {VK_SHIFT}), "2");
+        removeWithFocus(2); // the last
+        EXPECT_EQ(PressTab(1), "B");
+        window.DeleteChildren();
+    }
+}
+
 TEST_F(UI_NodeFocusTest, ReturnsWithTheWindow)
 {
     auto const a = AddView(window, "A");

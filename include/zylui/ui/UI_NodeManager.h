@@ -215,6 +215,10 @@ private:
         OS_Window* window;
         UI_Node* focus; // when the window came up
     };
+    struct FocusGap {
+        UI_Node* parent = nullptr;
+        int index = 0;
+    };
 
     void ForgetDyingNode(UI_Node* node);
     void ForgetDyingWindow(OS_Window const* window);
@@ -281,6 +285,7 @@ private:
     zylcore::utility::ScopedPtr<drawbot::SupplierInterface> mOSDrawSupplier;
     utility::InteractionRegistry mInteractionRegistry;
     std::map<UI_Node const*, UI_Node*> mWindowFocus; // by inactive window; returns with it
+    FocusGap mFocusGap; // where a child was taken out with the focus, until that moves on
 };
 
 // Nodes do not pass focus changes on to the system, which is the one who told them.
