@@ -204,7 +204,8 @@ template <class Capture>
 void UI_NodeManager::EndCapture(boost::intrusive_ptr<Capture>& held, bool cancel)
 {
     if (auto const capture = std::exchange(held, nullptr)) {
-        capture->InvokeEnd(cancel);
+        // It may end in the middle of a change of its node, which must not stop there.
+        ErrorManager::Get().Run([&] { capture->InvokeEnd(cancel); });
         CaptureEnded();
     }
 }
@@ -292,7 +293,7 @@ void UI_NodeManager::EndTouchCapture(boost::intrusive_ptr<TouchCapture> capture,
     if (held == mTouchCaptures.end() || held->second != capture)
         return; // it has ended
     mTouchCaptures.erase(held);
-    capture->InvokeEnd(cancel);
+    ErrorManager::Get().Run([&] { capture->InvokeEnd(cancel); });
     CaptureEnded();
 }
 

@@ -9,6 +9,7 @@
 
 #include <functional>
 #include <sstream>
+#include <stdexcept>
 
 namespace zylui::ui {
 
@@ -218,6 +219,14 @@ TEST_F(CaptureTest, ANewOneCancelsTheOld)
             "restarted ends cancelled", "second begins"));
     EXPECT_EQ(manager.GetCaptureView(), &window);
     manager.EndInputCapture(false);
+    EXPECT_EQ(manager.GetCaptureView(), nullptr);
+}
+
+TEST_F(CaptureTest, EndsWhateverItThrowsAndItsNodeIsHiddenAllTheSame)
+{
+    Capture("drag", view.get())->atEnd = [] { throw std::runtime_error("no end"); };
+    view->UI_Show(false);
+    EXPECT_FALSE(manager.HasCapture());
     EXPECT_EQ(manager.GetCaptureView(), nullptr);
 }
 
