@@ -222,9 +222,8 @@ void UI_Popup::IncrementValue(long long step)
 void UI_Popup::TellOfStep()
 {
     auto const keepAlive = HoldIfCounted(this);
-    bool const isEditing = IsEditingInPlace();
     FinishedUserChange();
-    if (isEditing) {
+    if (IsEditingInPlace()) {
         ContinueInteractiveChange(Flags<unsigned char>()); // of the editing
         return;
     }

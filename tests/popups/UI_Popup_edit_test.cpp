@@ -104,6 +104,15 @@ TEST_F(UI_PopupEditTest, AStepWhileTypingIsWhatEscapeGoesBackTo)
     EXPECT_EQ(TakeHeard(), (Heard{"continue", "continue", "cancel"}));
 }
 
+TEST_F(UI_PopupEditTest, AStepAfterWhichTheOwnerLetsPeopleTypeIsPartOfTheTyping)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    popup->NotifyWhenChanged(OnMessage([&] { popup->BeginInPlaceEdit(ui::kFocusMouse); }));
+    MoveTo(*popup, {5, 5});
+    desk.Wheel(-1);
+    EXPECT_EQ(TakeHeard(), (Heard{"changed 1", "begin", "continue"}));
+}
+
 TEST_F(UI_PopupEditTest, WhatTheOwnerSetsMeanwhileShowsAndStays)
 {
     struct {
