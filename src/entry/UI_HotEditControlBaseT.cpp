@@ -94,6 +94,8 @@ void UI_HotEditControlBaseT<Editor>::OpenEditor(boost::intrusive_ptr<Editor> con
         IgnoreSecondPress(*editor);
     editor->UI_Show(true);
     editor->UI_GainKeyboardFocus(reason);
+    if (editor->UI_IsShown() && !editor->UI_HasKeyboardFocus(false))
+        CloseEditor(*editor); // who heard of the last focus has moved it on
 }
 
 template <class Editor>

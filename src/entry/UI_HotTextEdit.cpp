@@ -48,7 +48,7 @@ void UI_HotTextEdit::BeginInPlaceEdit(
     ShowValueIn(*edit);
     OpenEditor(edit, GetOverwritePostLabel() ? GetTextDrawableRect() : GetEditControlRectF(),
         beginChange, reason);
-    if (initialText != kNoInitialText) {
+    if (initialText != kNoInitialText && edit->UI_HasKeyboardFocus(false)) {
         edit->SelectAll();
         edit->ReplaceSelection(initialText.c_str());
     }

@@ -171,6 +171,19 @@ TEST_F(HotTextEditTest, TheEditorFollowsTheOwner)
     EXPECT_EQ(hotText->GetText(), L"ABc");
 }
 
+TEST_F(HotTextEditTest, NoEditorStaysWhenTheLastFieldSendsPeopleElsewhere)
+{
+    auto const wrong = Show(new UI_TextEdit, {20, 60, 200, 22});
+    auto const last = Show(new UI_TextEdit, {20, 100, 200, 22});
+    last->NotifyWhenChanged(OnMessage([&] { wrong->UI_GainKeyboardFocus(ui::kFocusRestored); }));
+    ClickText(*last);
+    desk.Type(L"a");
+    desk.Press(VK_TAB); // to the hot text
+    EXPECT_TRUE(wrong->UI_HasKeyboardFocus(false));
+    EXPECT_FALSE(hotText->IsEditingInPlace());
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+}
+
 TEST_F(HotTextEditTest, OnlyEnabledTextIsEdited)
 {
     hotText->NotifyHover(OnMessage("hover"));
