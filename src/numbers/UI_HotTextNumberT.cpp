@@ -290,6 +290,8 @@ void UI_HotTextNumberT<Editor>::DrawLabelBesideEditor(drawbot::Drawbot* drawbot)
     RectT<float> const all = this->GetTextDrawableRect();
     float const left = editor.Right() + static_cast<float>(GetMarginBetweenTextEditAndLabel());
     UTF16String const style = this->GetFontStyle();
+    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+    utils::ClipToRect(all, drawbot);
     utils::DrawString(drawbot, this->GetThemeFontName(0), this->GetThemeColor(color),
         this->GetTextLabel().c_str(), {left, editor.Top(), all.Right() - left, editor.Height()},
         this->GetFontSize(), drawbot::kTextLeft, drawbot::kTruncateNone, false, false, 0,
