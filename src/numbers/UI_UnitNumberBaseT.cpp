@@ -184,10 +184,13 @@ template <class Base> void UI_UnitNumberBaseT<Base>::ChangeUnit(NumberEditUnit u
     number.SetDisplayedParts(unit == NumberEditUnit_Pica ? PicaUnitHandler::kPoints : 1);
     number.SetMinMaxValue(Keep(minimum, mMinimum), Keep(maximum, mMaximum), KeepOwnersValue(value));
     SetIncrementsForUnits();
-    if constexpr (kIsField<Base>)
+    if constexpr (kIsField<Base>) {
         this->RewriteTexts();
-    else
+    } else {
         ShowValue();
+        if (this->IsEditingInPlace())
+            this->GetInlineEditControl(false)->SetUnits(unit);
+    }
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::SetUnits(NumberEditUnit unit)

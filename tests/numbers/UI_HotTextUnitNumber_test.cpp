@@ -185,6 +185,18 @@ TEST_F(HotTextUnitNumberTest, EscapeEndsADragAlsoAfterAChangeOfUnit)
     EXPECT_EQ(number->GetValue(), 72);
 }
 
+TEST_F(HotTextUnitNumberTest, AnOpenEditorTakesOnTheNewUnit)
+{
+    number->SetShowUnits(false);
+    Click(*number, kText);
+    number->SetUnits(NumberEditUnit_Inch);
+    EXPECT_EQ(GetEditorText(), L"1");
+    desk.Press('A', {VK_CONTROL});
+    desk.Type(L"2");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(number->GetValue(), 144);
+}
+
 TEST_F(HotTextUnitNumberTest, MayBeReadOnly)
 {
     number->SetEditTextFlags(Flags<ULong32>(kEditTextFlag_ReadOnly));
