@@ -111,7 +111,9 @@ public:
 protected:
     // Hears each message of an interactive change before the owners do.
     virtual void TextEditChanged(UI_InteractiveControlChangedMessage* message);
-    virtual void UpdateStringFromValue(bool sendTextChange, bool force); // over typed text, too
+
+    // Text that people have typed stays, unless it is forced.
+    virtual void UpdateStringFromValue(bool sendTextChange, bool force);
 
     // For subclasses whose text is more than a number. The second answers whether the text is
     // right, or may become so.
