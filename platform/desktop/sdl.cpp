@@ -161,6 +161,7 @@ private:
     Atom GetAtom(char const* name) const { return XInternAtom(mDisplay, name, False); }
     bool IsSettling(DWORD since) const { return Ticks() - since < DWORD{kSettlingTime}; }
     POINT ToScreen(SDL_Window* window, int x, int y) const;
+    ::Window GetFocusedWindow() const;
     Event& Push(Event::Type type, Surface surface);
 
     void Translate(SDL_Event const& event);
@@ -259,10 +260,7 @@ void SdlDesktop::Show(Surface surface, bool show)
     Place(surface, sheet.bounds);
 
     // Without a window manager SDL gives the focus to every window that it shows.
-    ::Window focused;
-    int revert;
-    XGetInputFocus(mDisplay, &focused, &revert);
-    if (!sheet.activate && focused == sheet.xWindow && mFocus)
+    if (!sheet.activate && GetFocusedWindow() == sheet.xWindow && mFocus)
         XSetInputFocus(mDisplay, mSheets.at(mFocus).xWindow, RevertToParent, CurrentTime);
 }
 
@@ -368,15 +366,29 @@ void SdlDesktop::Maximise(Surface surface, bool maximise)
     XFlush(mDisplay);
 }
 
+// SDL holds changes back for a while.
+::Window SdlDesktop::GetFocusedWindow() const
+{
+    ::Window focused;
+    int revert;
+    XGetInputFocus(mDisplay, &focused, &revert);
+    return focused;
+}
+
 void SdlDesktop::Focus(Surface surface)
 {
     auto* const holder = SDL_GetKeyboardFocus();
     bool const isPopup = SDL_GetWindowFlags(mSheets.at(surface).window) & SDL_WINDOW_POPUP_MENU;
     mFocusHolder = isPopup && holder ? SDL_GetWindowID(holder) : 0;
+    bool const isOtherWished = mFocus != surface && IsSettling(mFocusWished);
     mFocus = surface;
     mFocusWished = Ticks();
     Stir();
-    SDL_RaiseWindow(mSheets.at(surface).window);
+    // Some window managers give the focus without raising the window, and some give it to whoever
+    // raises itself.
+    auto const& sheet = mSheets.at(surface);
+    if (isOtherWished || GetFocusedWindow() != sheet.xWindow)
+        SDL_RaiseWindow(sheet.window);
 }
 
 void SdlDesktop::Present(

@@ -238,8 +238,10 @@ BOOL SetWindowPos(HWND handle, HWND insertAfter, int x, int y, int width, int he
     if (!window)
         return FALSE;
 
-    if (!(flags & SWP_NOZORDER))
+    if (!(flags & SWP_NOZORDER)) {
         Restack(*window, insertAfter);
+        RestackSurface(*window);
+    }
     if (!(flags & SWP_NOMOVE) || !(flags & SWP_NOSIZE) || flags & SWP_FRAMECHANGED) {
         auto const before = window->bounds;
         SetBounds(*window,

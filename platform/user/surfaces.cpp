@@ -121,15 +121,19 @@ void PlaceSurface(Window& window)
     Desktop::Get().Place(window.surface, window.bounds);
 }
 
-void RaiseSurfaces(Window& lowest)
+// The window manager keeps owned windows above their owner, but for the popups, which it leaves
+// alone.
+void RestackSurface(Window& window)
 {
-    if (!lowest.surface)
+    if (!window.surface)
         return;
+    Desktop::Get().SetTopmost(window.surface, window.IsEx(WS_EX_TOPMOST));
     auto const& all = GetRoot().children;
-    for (auto place = std::find(all.begin(), all.end(), &lowest) + 1; place != all.begin();) {
-        --place;
-        if ((*place)->surface && (*place)->Is(WS_VISIBLE))
-            Desktop::Get().Raise((*place)->surface);
+    for (auto place = std::find(all.begin(), all.end(), &window) + 1; place != all.begin();) {
+        auto const& above = **--place;
+        bool const isManaged = GetKind(above) == Desktop::Kind::Normal;
+        if (above.surface && above.Is(WS_VISIBLE) && (&above == &window || !isManaged))
+            Desktop::Get().Raise(above.surface);
     }
 }
 

@@ -115,7 +115,7 @@ void ShowSurface(Window& window, bool activate);
 void HideSurface(Window& window);
 void DestroySurface(Window& window);
 void PlaceSurface(Window& window);
-void RaiseSurfaces(Window& lowest); // this one and all above it
+void RestackSurface(Window& window);
 void MinimiseSurface(Window& window, bool minimise);
 void MaximiseSurface(Window& window, bool maximise);
 void FocusSurface(Window& window);

@@ -201,12 +201,10 @@ void Restack(Window& window, HWND insertAfter)
     }
     siblings.insert(place, &window);
 
-    if (IsTopLevel(window)) {
+    if (IsTopLevel(window))
         KeepOwnedAbove(window);
-        RaiseSurfaces(window);
-    } else if (IsShown(window)) {
+    else if (IsShown(window))
         Invalidate(*window.parent, window.bounds, true);
-    }
 }
 
 } // namespace platform

@@ -40,6 +40,31 @@ TEST_F(ActivationTest, TheMouseWorksWhileAnotherProgramIsActive)
     DestroyWindow(window);
 }
 
+// The focus may follow the mouse, while the windows stay in their order.
+TEST_F(ActivationTest, AWindowThatGetsTheFocusDoesNotRaiseItself)
+{
+    Make(L"below", WS_POPUP, {100, 100, 500, 400});
+    Program const other({GetHost("plain")});
+    Run("xdotool search --sync --onlyvisible --name 'platform layer' windowactivate --sync");
+    ASSERT_TRUE(Await([] { return !GetActiveWindow(); }));
+    Run("xdotool search --name ^below$ windowfocus");
+    EXPECT_TRUE(Await([] { return GetActiveWindow() != nullptr; }));
+    Run("sleep 0.4; id=$(xprop -root _NET_CLIENT_LIST_STACKING | sed 's/.* //'); xprop -id $id"
+        " WM_NAME | grep -q 'platform layer'");
+}
+
+TEST_F(ActivationTest, AWindowThatIsShownCanBeKeptAboveOtherPrograms)
+{
+    auto* const window = Make(L"kept", WS_POPUP, {100, 100, 500, 400});
+    Run("xdotool search --sync --onlyvisible --name ^kept$ >/dev/null");
+    for (bool const above : {true, false}) {
+        SetWindowPos(window, above ? HWND_TOPMOST : HWND_NOTOPMOST, 0, 0, 0, 0,
+            SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+        Run(std::string("sleep 0.4; ") + (above ? "" : "! ")
+            + "xprop -name kept _NET_WM_STATE | grep -q ABOVE");
+    }
+}
+
 // The desktop itself leaves the focus to the window below.
 TEST_F(ActivationTest, AMenuInAWindowOfItsOwnStaysActive)
 {

@@ -1,0 +1,49 @@
+#include "RealDeskTest.h"
+
+namespace {
+
+// The window manager of Xfce gives the focus to whoever raises itself.
+class XfceTest : public RealDeskTest {
+protected:
+    XfceTest() { Replace(mManager, "dbus-run-session -- xfwm4 --compositor=off", "Xfwm4"); }
+    ~XfceTest() override
+    {
+        static std::optional<Program> usual;
+        Replace(usual, "openbox --sm-disable", "Openbox");
+    }
+
+    LRESULT Answer(HWND window, UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message == WM_KEYDOWN)
+            keysGoTo = window;
+        return RealDeskTest::Answer(window, message, wParam, lParam);
+    }
+
+    HWND keysGoTo = nullptr;
+
+private:
+    static void Replace(
+        std::optional<Program>& manager, std::string const& command, std::string const& name)
+    {
+        manager.emplace(Shell("exec " + command + " --replace &>/dev/null"));
+        Run("until wmctrl -m 2>/dev/null | grep -q " + name + "; do sleep 0.1; done");
+    }
+
+    std::optional<Program> mManager;
+};
+
+TEST_F(XfceTest, AClickBesideAPaletteTakesTheKeysFromIt)
+{
+    auto* const main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
+    auto* const palette = Make(L"palette", WS_POPUP, {550, 100, 700, 300}, main);
+    for (auto* const window : {main, palette, main}) {
+        Run(window == main ? "xdotool mousemove 200 200 click 1"
+                           : "xdotool mousemove 600 200 click 1");
+        Run("sleep 0.6; xdotool key space");
+        EXPECT_TRUE(Await([&] { return keysGoTo != nullptr; }));
+        EXPECT_EQ(keysGoTo, window);
+        keysGoTo = nullptr;
+    }
+}
+
+} // namespace
