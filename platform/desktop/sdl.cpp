@@ -4,6 +4,7 @@
 #include "platform/base/text.h"
 #include "platform/desktop/clipboard.h"
 #include "platform/desktop/keymap.h"
+#include "platform/desktop/screens.h"
 #include "platform/user/constants.h"
 
 #include <SDL.h>
@@ -514,24 +515,13 @@ UINT SdlDesktop::GetVirtualKey(UINT scanCode) const
     return mKeymap.GetVirtualKey(scanCode, /*extended=*/false);
 }
 
-// The answer takes many questions to the X server, and nothing tells when the work area changes.
+// The answer takes some questions to the X server, and callers ask for it at every turn.
 std::vector<Desktop::Screen> SdlDesktop::GetScreens() const
 {
     if (!mScreens.empty() && Ticks() - mScreensRead < kScreensKept)
         return mScreens;
     mScreensRead = Ticks();
-    mScreens.clear();
-    for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i) {
-        SDL_Rect bounds, workArea;
-        if (SDL_GetDisplayBounds(i, &bounds) || SDL_GetDisplayUsableBounds(i, &workArea))
-            continue;
-        auto const toRect = [](SDL_Rect const& rect) {
-            return MakeRect({rect.x, rect.y}, {rect.w, rect.h});
-        };
-        auto const* const name = SDL_GetDisplayName(i);
-        mScreens.push_back({toRect(bounds), toRect(workArea), i == 0, FromUtf8(name ? name : "")});
-    }
-    return mScreens;
+    return mScreens = ReadScreens(mDisplay);
 }
 
 bool SdlDesktop::HasTouchScreen() const
@@ -722,9 +712,6 @@ void SdlDesktop::Translate(SDL_Event const& event)
         break;
     case SDL_WINDOWEVENT:
         TranslateWindowEvent(event.window);
-        break;
-    case SDL_DISPLAYEVENT:
-        mScreens.clear();
         break;
     case SDL_DROPBEGIN:
         mDropped.clear();

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "platform/desktop/desktop.h"
+
+#include <vector>
+
+using XDisplay = struct _XDisplay;
+
+namespace platform {
+
+// The monitors that are on, as they stand now.
+std::vector<Desktop::Screen> ReadScreens(XDisplay* display);
+
+} // namespace platform
