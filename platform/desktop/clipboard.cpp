@@ -5,6 +5,7 @@
 #include "platform/desktop/clipboard.h"
 
 #include "platform/base/text.h"
+#include "platform/desktop/selection.h"
 
 #include <X11/Xatom.h>
 #include <X11/extensions/Xfixes.h>
@@ -14,7 +15,6 @@
 #include <array>
 #include <chrono>
 #include <list>
-#include <map>
 
 namespace platform {
 namespace {
@@ -37,11 +37,10 @@ enum Name {
     kTextNamesEnd,
     kClipboard = kTextNamesEnd,
     kInPieces,
-    kAnswer,
     kNames
 };
 constexpr std::array<char const*, kNames> kNameTexts = {"TARGETS", "TIMESTAMP", "UTF8_STRING",
-    "text/plain;charset=utf-8", "STRING", "CLIPBOARD", "INCR", "ZYLUI_ANSWER"};
+    "text/plain;charset=utf-8", "STRING", "CLIPBOARD", "INCR"};
 
 std::string ToLatin1(std::wstring const& text)
 {
@@ -56,14 +55,6 @@ std::wstring FromLatin1(std::string const& text)
     auto const* const units = reinterpret_cast<unsigned char const*>(text.data());
     return {units, units + text.size()};
 }
-
-// What the owner was asked, known by the window of ours that takes the answer
-struct Question {
-    enum State { kOpen, kInPieces, kAnswered, kRefused } state = kOpen;
-    bool wanted = true;
-    Clock::time_point lastSign = Clock::now();
-    std::string answer;
-};
 
 // A long text on its way to another program
 struct Delivery {
@@ -90,17 +81,12 @@ public:
     void Serve() override;
 
 private:
-    ::Window MakeWindow() const;
     Time GetTime() const;
     void CatchUp();
     void SetOwner(::Window owner);
 
     ::Window Ask(Atom target);
     Question const* WaitForAnswer(::Window window);
-    std::string TakeProperty(::Window window, Atom& type) const;
-    void TakeAnswer(XSelectionEvent const& event);
-    void TakePiece(::Window window);
-    void Drop(::Window window);
     Atom FindTextName();
 
     void Answer(XSelectionRequestEvent const& request);
@@ -110,6 +96,7 @@ private:
     void EndDeliveries(::Window window, Atom property);
 
     std::unique_ptr<Display, CloseDisplay> const mDisplay;
+    SelectionReader mReader;
     std::array<Atom, kNames> mAtoms;
     int mOwnerChanged = 0; // the number of that event
     ::Window const mWindow; // the owner when the clipboard is ours
@@ -118,13 +105,13 @@ private:
     TextSource mText; // as offered last
 
     ::Window mNamesQuestion = 0; // what the other owner offers, once that was of interest
-    std::map<::Window, Question> mQuestions;
     std::list<Delivery> mDeliveries;
 };
 
 ServedClipboard::ServedClipboard(Display* display)
     : mDisplay(display)
-    , mWindow(MakeWindow())
+    , mReader(display)
+    , mWindow(mReader.MakeWindow())
 {
     XInternAtoms(display, const_cast<char**>(kNameTexts.data()), kNames, /*only_if_exists=*/False,
         mAtoms.data());
@@ -135,14 +122,6 @@ ServedClipboard::ServedClipboard(Display* display)
         XFixesSetSelectionOwnerNotifyMask | XFixesSelectionWindowDestroyNotifyMask
             | XFixesSelectionClientCloseNotifyMask);
     mOwner = XGetSelectionOwner(display, mAtoms[kClipboard]);
-}
-
-::Window ServedClipboard::MakeWindow() const
-{
-    XSetWindowAttributes attributes = {};
-    attributes.event_mask = PropertyChangeMask;
-    return XCreateWindow(mDisplay.get(), DefaultRootWindow(mDisplay.get()), 0, 0, 1, 1, 0, 0,
-        InputOnly, CopyFromParent, CWEventMask, &attributes);
 }
 
 // The server settles by its own clock who copied last.
@@ -186,7 +165,7 @@ std::optional<std::wstring> ServedClipboard::GetText()
     if (auto const* const question = WaitForAnswer(window))
         text =
             name == mAtoms[kLatin1Text] ? FromLatin1(question->answer) : FromUtf8(question->answer);
-    Drop(window);
+    mReader.Drop(window);
     return text;
 }
 
@@ -201,13 +180,10 @@ void ServedClipboard::Serve()
     while (XPending(mDisplay.get())) {
         XEvent event;
         XNextEvent(mDisplay.get(), &event);
+        mReader.Take(event);
         if (event.type == SelectionRequest) {
             Answer(event.xselectionrequest);
-        } else if (event.type == SelectionNotify) {
-            TakeAnswer(event.xselection);
-        } else if (event.type == PropertyNotify && event.xproperty.state == PropertyNewValue) {
-            TakePiece(event.xproperty.window);
-        } else if (event.type == PropertyNotify) {
+        } else if (event.type == PropertyNotify && event.xproperty.state == PropertyDelete) {
             GivePiece(event.xproperty.window, event.xproperty.atom);
         } else if (event.type == DestroyNotify) {
             EndDeliveries(event.xdestroywindow.window, AnyPropertyType);
@@ -222,17 +198,12 @@ void ServedClipboard::SetOwner(::Window owner)
 {
     mOwner = owner;
     mNamesQuestion = 0;
-    for (auto question = mQuestions.begin(); question != mQuestions.end();)
-        Drop((question++)->first);
+    mReader.DropAll();
 }
 
 ::Window ServedClipboard::Ask(Atom target)
 {
-    auto const window = MakeWindow();
-    mQuestions[window];
-    XConvertSelection(
-        mDisplay.get(), mAtoms[kClipboard], target, mAtoms[kAnswer], window, GetTime());
-    return window;
+    return mReader.Ask(mAtoms[kClipboard], target, GetTime());
 }
 
 // Null when there is none.
@@ -241,83 +212,17 @@ Question const* ServedClipboard::WaitForAnswer(::Window window)
     auto const end = Clock::now() + kLongestWait;
     for (;;) {
         Serve();
-        auto const found = mQuestions.find(window);
-        if (found == mQuestions.end() || !found->second.wanted)
+        auto const* const question = mReader.Find(window);
+        if (!question)
             return nullptr; // the owner has changed
-        auto const& question = found->second;
-        if (question.state == Question::kAnswered)
-            return &question;
-        auto const left = std::min(end, question.lastSign + kPatience) - Clock::now();
-        if (question.state == Question::kRefused || left <= Clock::duration::zero())
+        if (question->state == Question::kAnswered)
+            return question;
+        auto const left = std::min(end, question->lastSign + kPatience) - Clock::now();
+        if (question->state == Question::kRefused || left <= Clock::duration::zero())
             return nullptr;
         pollfd source = {GetConnection(), POLLIN, 0};
         poll(&source, 1, static_cast<int>(std::chrono::ceil<Milliseconds>(left).count()));
     }
-}
-
-// The other program sees that it is gone.
-std::string ServedClipboard::TakeProperty(::Window window, Atom& type) const
-{
-    constexpr long kWhole = 0x1FFFFFFF;
-    int bits;
-    unsigned long count, left;
-    unsigned char* bytes = nullptr;
-    XGetWindowProperty(mDisplay.get(), window, mAtoms[kAnswer], 0, kWhole, /*delete=*/True,
-        AnyPropertyType, &type, &bits, &count, &left, &bytes);
-    std::unique_ptr<unsigned char, int (*)(void*)> const owned(bytes, XFree);
-    return {reinterpret_cast<char const*>(bytes), count * (bits == 32 ? sizeof(long) : bits / 8)};
-}
-
-void ServedClipboard::TakeAnswer(XSelectionEvent const& event)
-{
-    auto const found = mQuestions.find(event.requestor);
-    if (found == mQuestions.end())
-        return;
-    auto& question = found->second;
-    question.lastSign = Clock::now();
-    question.state = Question::kRefused;
-    if (event.property) {
-        Atom type;
-        question.answer = TakeProperty(event.requestor, type);
-        question.state = type == mAtoms[kInPieces] ? Question::kInPieces : Question::kAnswered;
-    }
-    if (question.state == Question::kInPieces)
-        question.answer.clear(); // it only told the length
-    else if (!question.wanted)
-        Drop(event.requestor);
-}
-
-void ServedClipboard::TakePiece(::Window window)
-{
-    auto const found = mQuestions.find(window);
-    if (found == mQuestions.end() || found->second.state != Question::kInPieces)
-        return;
-    auto& question = found->second;
-    question.lastSign = Clock::now();
-    Atom type;
-    auto const piece = TakeProperty(window, type);
-    if (question.wanted)
-        question.answer += piece;
-    if (!piece.empty())
-        return;
-    question.state = Question::kAnswered;
-    if (!question.wanted)
-        Drop(window);
-}
-
-// An answer that comes too late is still taken, or the other program would wait in its turn.
-void ServedClipboard::Drop(::Window window)
-{
-    auto const found = mQuestions.find(window);
-    if (found == mQuestions.end())
-        return;
-    auto& question = found->second;
-    question.wanted = false;
-    question.answer = {};
-    if (question.state == Question::kOpen || question.state == Question::kInPieces)
-        return;
-    mQuestions.erase(found);
-    XDestroyWindow(mDisplay.get(), window);
 }
 
 // The best one under which the owner offers a text, 0 for none. As long as one that hangs has not
@@ -328,10 +233,10 @@ Atom ServedClipboard::FindTextName()
         mNamesQuestion = Ask(mAtoms[kTargets]);
         WaitForAnswer(mNamesQuestion);
     }
-    auto const question = mQuestions.find(mNamesQuestion);
-    if (question == mQuestions.end())
+    auto const* const question = mReader.Find(mNamesQuestion);
+    if (!question)
         return 0;
-    auto const& answer = question->second.answer;
+    auto const& answer = question->answer;
     auto const* const offered = reinterpret_cast<Atom const*>(answer.data());
     auto const* const end = offered + answer.size() / sizeof(Atom);
     auto const* const best = mAtoms.data() + kUtf8String;
