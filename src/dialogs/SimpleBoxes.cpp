@@ -1,9 +1,5 @@
 #include "zylui/dialogs/SimpleBoxes.h"
 
-#include "zylui/controls/UI_Checkbox.h"
-#include "zylui/controls/UI_StaticImage.h"
-#include "zylui/controls/UI_StaticText.h"
-#include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/layout/StrategicLayoutDecorator.h"
 

@@ -5,13 +5,8 @@
 #include "zylcore/errors/Contract.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylcore/text/Convert.h"
-#include "zylui/controls/UI_Checkbox.h"
-#include "zylui/controls/UI_StaticImage.h"
-#include "zylui/controls/UI_StaticText.h"
-#include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/UI_MBIconStaticImage.h"
 #include "zylui/entry/UI_TextEdit.h"
-#include "zylui/layout/SmartLayout.h"
 
 namespace zylui::dialogs {
 

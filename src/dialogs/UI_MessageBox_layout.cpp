@@ -1,8 +1,4 @@
 #include "ScMnemonics.h"
-#include "zylui/controls/UI_Checkbox.h"
-#include "zylui/controls/UI_StaticImage.h"
-#include "zylui/controls/UI_StaticText.h"
-#include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/layout/ControlLayouts.h"
 #include "zylui/layout/StrategicLayoutDecorator.h"
@@ -29,11 +25,6 @@ public:
         return {std::max(size.x, GetNode()->UI_GetLocalRectF(true).Width()), size.y};
     }
 };
-
-template <class Layout> intrusive_ptr<SmartLayout> Center(intrusive_ptr<Layout> const& layout)
-{
-    return new AlignHorizontallyCentered(new AlignVerticallyCentered(layout));
-}
 
 } // namespace
 
@@ -65,8 +56,9 @@ void UI_MessageBox::PopulateControls()
     for (ButtonInfo const& info : mButtons) {
         if (row)
             row = new layout::SpacerOnTheRight(row, kTextButtonSpacingBetween, false);
-        row = new LayoutJoiner(Center(intrusive_ptr<AnswerLayout>(new AnswerLayout(
-                                   info.button, {kTextButtonWidth, kTextButtonHeight}, supplier))),
+        intrusive_ptr<SmartLayout> const button(
+            new AnswerLayout(info.button, {kTextButtonWidth, kTextButtonHeight}, supplier));
+        row = new LayoutJoiner(new AlignHorizontallyCentered(new AlignVerticallyCentered(button)),
             row, layout::LayoutPlacement_RightOfDO::GetSharedPtr(), pass);
     }
     if (row)

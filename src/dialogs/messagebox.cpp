@@ -1,12 +1,6 @@
 // Message boxes in one call
 
-#include "zylui/controls/UI_Checkbox.h"
-#include "zylui/controls/UI_StaticImage.h"
-#include "zylui/controls/UI_StaticText.h"
-#include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/UI_MessageBox.h"
-#include "zylui/entry/UI_TextEdit.h"
-#include "zylui/layout/SmartLayout.h"
 
 namespace zylui::dialogs::messagebox {
 

@@ -1,8 +1,4 @@
 #include "support/DialogTest.h"
-#include "zylui/controls/UI_Checkbox.h"
-#include "zylui/controls/UI_StaticImage.h"
-#include "zylui/controls/UI_StaticText.h"
-#include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/SimpleBoxes.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/OS_MonitorInfo.h"

@@ -1,18 +1,15 @@
 #pragma once
 
+#include "zylui/controls/UI_Checkbox.h"
+#include "zylui/controls/UI_StaticImage.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/UI_Dialog.h"
+#include "zylui/layout/SmartLayout.h"
 
 namespace zylui::controls {
-class UI_Checkbox;
-class UI_StaticImage;
-class UI_StaticText;
-class UI_TextButton;
 class UI_TextEdit;
-} // namespace zylui::controls
-namespace zylui::layout {
-class LayoutDecorator;
-class SmartLayout;
-} // namespace zylui::layout
+}
 
 namespace zylui::dialogs {
 
