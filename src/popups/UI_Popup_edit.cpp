@@ -174,8 +174,10 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
     case Message::kContinueChange: {
         UTF16String const before = GetValueString();
         UpdateValueFromEdit();
+        // The field may be at its end, which it tells whatever the owner throws.
         if (before != GetEditString())
-            ContinueInteractiveChange(Flags<unsigned char>());
+            zylcore::config::ErrorManager::Get().Run(
+                [this] { ContinueInteractiveChange(Flags<unsigned char>()); });
         break;
     }
     case Message::kFinishChange: {

@@ -223,8 +223,8 @@ void UI_Popup::TellOfStep()
 {
     auto const keepAlive = HoldIfCounted(this);
     FinishedUserChange();
-    if (IsEditingInPlace()) {
-        ContinueInteractiveChange(Flags<unsigned char>()); // of the editing
+    if (IsChangePending()) {
+        ContinueInteractiveChange(Flags<unsigned char>()); // of the editing or the open list
         return;
     }
     ScBeginAndEndInteractiveChange change(this);
