@@ -121,6 +121,8 @@ public:
     virtual void GrabPointer(Surface surface) = 0; // 0 releases
     virtual void MovePointer(POINT position) = 0;
     virtual POINT GetPointer() const = 0;
+    // False where another program's window covers them. Tips are looked through.
+    virtual bool IsOverSurface(POINT position) const = 0;
     // No bytes: the pointer is hidden.
     virtual void SetCursor(Pixels const& picture, POINT hotSpot) = 0;
     // The stock cursors IDC_ARROW and its neighbours, by number.

@@ -88,6 +88,7 @@ public:
     void GrabPointer(Surface) override { }
     void MovePointer(POINT position) override;
     POINT GetPointer() const override { return scene.pointer; }
+    bool IsOverSurface(POINT) const override { return true; }
     void SetCursor(Pixels const&, POINT) override { }
     void SetStockCursor(UINT) override { }
     UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const override;

@@ -3,6 +3,7 @@
 #include "platform/base/rects.h"
 #include "platform/base/text.h"
 #include "platform/desktop/clipboard.h"
+#include "platform/desktop/drops.h"
 #include "platform/desktop/keymap.h"
 #include "platform/desktop/screens.h"
 #include "platform/user/constants.h"
@@ -12,6 +13,8 @@
 
 #include <X11/Xatom.h>
 #include <X11/Xutil.h>
+#include <X11/extensions/Xfixes.h>
+#include <X11/extensions/shapeconst.h>
 #include <poll.h>
 #include <sys/eventfd.h>
 #include <unistd.h>
@@ -106,10 +109,12 @@ int ReportError(Display* display, XErrorEvent* error)
 
 class SdlDesktop : public Desktop {
 public:
-    SdlDesktop(SDL_Window* keeper, Display* display, std::unique_ptr<XClipboard> clipboard)
+    SdlDesktop(SDL_Window* keeper, Display* display, std::unique_ptr<XClipboard> clipboard,
+        std::unique_ptr<XDrops> drops)
         : mKeeper(keeper)
         , mDisplay(display)
         , mClipboard(std::move(clipboard))
+        , mDrops(std::move(drops))
         , mWaker(eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC))
     {
         // A window may vanish while a request for it is on the way.
@@ -136,6 +141,7 @@ public:
     void GrabPointer(Surface surface) override;
     void MovePointer(POINT position) override;
     POINT GetPointer() const override;
+    bool IsOverSurface(POINT position) const override;
     void SetCursor(Pixels const& picture, POINT hotSpot) override;
     void SetStockCursor(UINT identifier) override;
     UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const override;
@@ -156,8 +162,6 @@ public:
     void Wake() override;
     bool Poll(Event& event) override;
 
-    void NoteDropped(XSelectionEvent const& event);
-
 private:
     Atom GetAtom(char const* name) const { return XInternAtom(mDisplay, name, False); }
     bool IsSettling(DWORD since) const { return Ticks() - since < DWORD{kSettlingTime}; }
@@ -175,12 +179,14 @@ private:
     void KeepGrab();
     void Stir();
     void Settle();
+    void ReportDrops();
     void ReportFocus();
     void ReportPlace(Surface surface, Sheet& sheet);
 
     SDL_Window* mKeeper; // never shown; keeps the connection
     Display* mDisplay;
     std::unique_ptr<XClipboard> mClipboard;
+    std::unique_ptr<XDrops> mDrops;
     int mWaker;
     Keymap mKeymap;
     std::map<Surface, Sheet> mSheets; // by SDL's window numbers
@@ -191,8 +197,6 @@ private:
     POINT mPointer = {};
     Surface mGrab = 0;
     unsigned long mRequestAfterGrab = 0;
-    std::wstring mDropped; // files, one a line
-    std::wstring mDroppedText;
     SDL_AudioDeviceID mSound = 0; // while one plays
     Surface mFocus = 0;
     Surface mFocusHolder = 0; // whose keys are those of a popup, which the desktop gives no focus
@@ -226,6 +230,12 @@ Desktop::Surface SdlDesktop::Create(SurfaceOptions const& options)
     }
 
     auto const xWindow = info.info.x11.window;
+    mDrops->Invite(xWindow);
+    if (options.kind == Kind::Tip) {
+        auto const nowhere = XFixesCreateRegion(mDisplay, nullptr, 0);
+        XFixesSetWindowShapeRegion(mDisplay, xWindow, ShapeInput, 0, 0, nowhere);
+        XFixesDestroyRegion(mDisplay, nowhere);
+    }
     auto const surface = SDL_GetWindowID(window);
     auto* const context = XCreateGC(mDisplay, xWindow, 0, nullptr);
     mSheets[surface] = {window, xWindow, context, depth, options.activate, bounds, 0};
@@ -477,6 +487,20 @@ POINT SdlDesktop::GetPointer() const
     return position;
 }
 
+// Down from the desktop itself, since the window manager may have put a window into one of its own.
+bool SdlDesktop::IsOverSurface(POINT position) const
+{
+    auto const root = DefaultRootWindow(mDisplay);
+    for (auto window = root, inner = window; inner; window = inner) {
+        for (auto const& [surface, sheet] : mSheets)
+            if (sheet.xWindow == window)
+                return true;
+        int x, y;
+        XTranslateCoordinates(mDisplay, root, window, position.x, position.y, &x, &y, &inner);
+    }
+    return false;
+}
+
 void SdlDesktop::SetCursor(Pixels const& picture, POINT hotSpot)
 {
     SDL_ShowCursor(picture.bytes ? SDL_ENABLE : SDL_DISABLE);
@@ -575,11 +599,11 @@ long long SdlDesktop::Counter() const
 
 void SdlDesktop::Wait(int milliseconds)
 {
-    if (!mEvents.empty() || XPending(mDisplay) > 0)
+    if (!mEvents.empty() || XPending(mDisplay) > 0 || mDrops->HasMessages())
         return;
     bool const shortened = mSettling && (milliseconds < 0 || milliseconds > kSettlingTime);
     pollfd sources[] = {{ConnectionNumber(mDisplay), POLLIN, 0}, {mWaker, POLLIN, 0},
-        {mClipboard->GetConnection(), POLLIN, 0}};
+        {mClipboard->GetConnection(), POLLIN, 0}, {mDrops->GetConnection(), POLLIN, 0}};
     poll(sources, std::size(sources), shortened ? kSettlingTime : milliseconds);
     if (sources[1].revents) {
         std::uint64_t count;
@@ -625,6 +649,7 @@ bool SdlDesktop::Poll(Event& event)
             Stir();
             Translate(raw);
         }
+        ReportDrops();
         ReportFocus();
         KeepGrab();
     }
@@ -713,24 +738,6 @@ void SdlDesktop::Translate(SDL_Event const& event)
     case SDL_WINDOWEVENT:
         TranslateWindowEvent(event.window);
         break;
-    case SDL_DROPBEGIN:
-        mDropped.clear();
-        break;
-    case SDL_DROPFILE:
-        mDropped += FromUtf8(event.drop.file) + L'\n';
-        SDL_free(event.drop.file);
-        break;
-    case SDL_DROPTEXT:
-        SDL_free(event.drop.file);
-        break;
-    case SDL_DROPCOMPLETE:
-        mPointer = GetPointer(); // no event moved it while another program held it
-        if (!mDropped.empty())
-            Push(Event::Type::FilesDropped, event.drop.windowID).text = std::exchange(mDropped, {});
-        else if (!mDroppedText.empty())
-            Push(Event::Type::TextDropped, event.drop.windowID).text =
-                std::exchange(mDroppedText, {});
-        break;
     }
 }
 
@@ -813,6 +820,16 @@ void SdlDesktop::TranslateTouch(SDL_TouchFingerEvent const& event, Event::TouchP
     made.phase = phase;
 }
 
+void SdlDesktop::ReportDrops()
+{
+    while (auto const drop = mDrops->Poll()) {
+        auto& made =
+            Push(drop->isFiles ? Event::Type::FilesDropped : Event::Type::TextDropped, /*surface=*/0);
+        made.position = drop->position;
+        made.text = drop->text;
+    }
+}
+
 // What the desktop makes of a wish shows once it has settled.
 void SdlDesktop::ReportFocus()
 {
@@ -843,31 +860,12 @@ void SdlDesktop::ReportPlace(Surface surface, Sheet& sheet)
     made.maximised = maximised;
 }
 
-// SDL makes single lines of a text and leaves out the empty ones. So it is read before.
-void SdlDesktop::NoteDropped(XSelectionEvent const& event)
-{
-    if (event.target != GetAtom("text/plain"))
-        return;
-    constexpr long kWhole = 0x1FFFFFFF;
-    Atom type;
-    int bits;
-    unsigned long size, left;
-    unsigned char* bytes = nullptr;
-    XGetWindowProperty(mDisplay, event.requestor, event.property, 0, kWhole, /*delete=*/False,
-        AnyPropertyType, &type, &bits, &size, &left, &bytes);
-    std::unique_ptr<unsigned char, int (*)(void*)> const owned(bytes, XFree);
-    if (bits == 8)
-        mDroppedText = FromUtf8({reinterpret_cast<char const*>(bytes), size});
-}
-
-// Of the raw events of X only those of the pointer are of use, and the arrival of dropped data.
-int IsWanted(void* desktop, SDL_Event* event)
+// Of the raw events of X only those of the pointer are of use.
+int IsWanted(void*, SDL_Event* event)
 {
     if (event->type != SDL_SYSWMEVENT)
         return true;
     auto const& raw = event->syswm.msg->msg.x11.event;
-    if (raw.type == SelectionNotify)
-        static_cast<SdlDesktop*>(desktop)->NoteDropped(raw.xselection);
     return raw.type == MotionNotify || raw.type == ButtonPress || raw.type == ButtonRelease;
 }
 
@@ -900,14 +898,12 @@ std::unique_ptr<Desktop> OpenSdlDesktop()
         return nullptr;
     auto* const display = info.info.x11.display;
     auto clipboard = OpenXClipboard(DisplayString(display));
-    if (!clipboard)
+    auto drops = OpenXDrops(display);
+    if (!clipboard || !drops)
         return nullptr;
     SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
-    SDL_EventState(SDL_DROPFILE, SDL_ENABLE);
-    SDL_EventState(SDL_DROPTEXT, SDL_ENABLE);
-    auto desktop = std::make_unique<SdlDesktop>(keeper, display, std::move(clipboard));
-    SDL_SetEventFilter(IsWanted, desktop.get());
-    return desktop;
+    SDL_SetEventFilter(IsWanted, nullptr);
+    return std::make_unique<SdlDesktop>(keeper, display, std::move(clipboard), std::move(drops));
 }
 
 } // namespace platform

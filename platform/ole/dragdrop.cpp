@@ -114,7 +114,8 @@ public:
     void MoveTo(POINT position)
     {
         mPosition = {position.x, position.y};
-        auto* const window = FindTargetWindow(position);
+        bool const isCovered = mSource && !Desktop::Get().IsOverSurface(position);
+        auto* const window = isCovered ? nullptr : FindTargetWindow(position);
         bool const enters = window != mWindow;
         if (enters) {
             Leave();
