@@ -14,6 +14,7 @@
 #include <algorithm>
 #include <array>
 #include <chrono>
+#include <cstdlib>
 #include <list>
 
 namespace platform {
@@ -37,10 +38,12 @@ enum Name {
     kTextNamesEnd,
     kClipboard = kTextNamesEnd,
     kInPieces,
+    kManager,
+    kSaveAll,
     kNames
 };
 constexpr std::array<char const*, kNames> kNameTexts = {"TARGETS", "TIMESTAMP", "UTF8_STRING",
-    "text/plain;charset=utf-8", "STRING", "CLIPBOARD", "INCR"};
+    "text/plain;charset=utf-8", "STRING", "CLIPBOARD", "INCR", "CLIPBOARD_MANAGER", "SAVE_TARGETS"};
 
 std::string ToLatin1(std::wstring const& text)
 {
@@ -79,6 +82,7 @@ public:
 
     int GetConnection() const override { return ConnectionNumber(mDisplay.get()); }
     void Serve() override;
+    void HandOver() override;
 
 private:
     Time GetTime() const;
@@ -136,10 +140,25 @@ Time ServedClipboard::GetTime() const
 
 void ServedClipboard::Offer(TextSource text)
 {
+    // Registered this late, it is called before what the text is made of ends.
+    static ServedClipboard* last = nullptr;
+    last = this;
+    [[maybe_unused]] static int const failed = std::atexit([] { last->HandOver(); });
+
     mText = std::move(text);
     mOwnedSince = GetTime();
     XSetSelectionOwner(mDisplay.get(), mAtoms[kClipboard], mWindow, mOwnedSince);
     CatchUp();
+}
+
+// A clipboard manager keeps it, where there is one.
+void ServedClipboard::HandOver()
+{
+    if (!IsOurs() || !mText || !XGetSelectionOwner(mDisplay.get(), mAtoms[kManager]))
+        return;
+    auto const window = mReader.Ask(mAtoms[kManager], mAtoms[kSaveAll], GetTime());
+    WaitForAnswer(window);
+    mReader.Drop(window);
 }
 
 bool ServedClipboard::IsOurs()

@@ -1,10 +1,12 @@
 #include "RealDeskTest.h"
 #include "platform/base/text.h"
+#include "platform/desktop/clipboard.h"
 #include "support/PictureFile.h"
 #include "support/TemporaryFolder.h"
 
 #include <X11/Xlib.h>
 
+#include <future>
 #include <map>
 
 using platform::Clipboard;
@@ -59,6 +61,57 @@ private:
     Atom GetAtom(std::string const& name) const
     {
         return XInternAtom(mDisplay, name.c_str(), False);
+    }
+
+    Display* mDisplay = XOpenDisplay(nullptr);
+    ::Window mWindow =
+        XCreateSimpleWindow(mDisplay, DefaultRootWindow(mDisplay), 0, 0, 1, 1, 0, 0, 0);
+};
+
+// A clipboard manager that waits to be asked before it keeps a text
+class Keeper {
+public:
+    Keeper()
+    {
+        XSetSelectionOwner(mDisplay, GetAtom("CLIPBOARD_MANAGER"), mWindow, CurrentTime);
+        XSync(mDisplay, False);
+    }
+    ~Keeper() { XCloseDisplay(mDisplay); }
+
+    // Once it is asked
+    std::string Keep()
+    {
+        auto const request = Await(SelectionRequest).xselectionrequest;
+        EXPECT_EQ(request.target, GetAtom("SAVE_TARGETS"));
+        XConvertSelection(mDisplay, GetAtom("CLIPBOARD"), GetAtom("UTF8_STRING"), GetAtom("KEPT"),
+            mWindow, CurrentTime);
+        Await(SelectionNotify);
+        Atom type;
+        int bits;
+        unsigned long count, left;
+        unsigned char* bytes = nullptr;
+        XGetWindowProperty(mDisplay, mWindow, GetAtom("KEPT"), 0, 1000, /*delete=*/True,
+            AnyPropertyType, &type, &bits, &count, &left, &bytes);
+        std::string const text(reinterpret_cast<char*>(bytes), count);
+        XFree(bytes);
+        XEvent answer = {};
+        answer.xselection = {SelectionNotify, 0, False, nullptr, request.requestor,
+            request.selection, request.target, request.property, request.time};
+        XSendEvent(mDisplay, request.requestor, False, NoEventMask, &answer);
+        XFlush(mDisplay);
+        return text;
+    }
+
+private:
+    Atom GetAtom(char const* name) const { return XInternAtom(mDisplay, name, False); }
+
+    XEvent Await(int type)
+    {
+        XEvent event;
+        do
+            XNextEvent(mDisplay, &event);
+        while (event.type != type);
+        return event;
     }
 
     Display* mDisplay = XOpenDisplay(nullptr);
@@ -157,6 +210,15 @@ TEST_F(RealClipboardTest, AnOwnerThatEndsTakesItsTextAlong)
     EXPECT_TRUE(clipboard.HasText());
     owner.reset();
     EXPECT_TRUE(WaitFor([&] { return !clipboard.HasText(); }));
+}
+
+TEST_F(RealClipboardTest, ATextOutlivesTheProgramWhereTheDesktopKeepsIt)
+{
+    clipboard.Offer([] { return std::wstring(L"Zürich"); });
+    Keeper keeper;
+    auto kept = std::async(std::launch::async, [&] { return keeper.Keep(); });
+    static_cast<platform::XClipboard&>(clipboard).HandOver();
+    EXPECT_EQ(kept.get(), "Zürich");
 }
 
 } // namespace
