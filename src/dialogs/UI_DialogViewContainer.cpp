@@ -187,8 +187,12 @@ bool UI_DialogViewContainer::HandleReturnKey(KeyboardEvent const& event)
     boost::intrusive_ptr<UI_Button> const button(defaultButton ? defaultButton : mOkButton.get());
     if (button) {
         DropPendingCharacter(L'\r');
+        auto const focused = HoldIfCounted(UI_GetKeyboardFocusLeafNode());
         CommitFocusedNode(kCommitChangeReason_Commit);
-        button->PerformAction(true, event.GetModKey(), /*interactive=*/false);
+        if (button->UI_IsEnabled())
+            button->PerformAction(true, event.GetModKey(), /*interactive=*/false);
+        else if (focused)
+            UI_RestoreFocus(*focused); // something is missing yet
     } else {
         OnReturnKey();
     }

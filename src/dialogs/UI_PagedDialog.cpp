@@ -160,7 +160,7 @@ void UI_PagedDialog::RunModalAndProcessResponse(bool focusPageList)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (focusPageList)
-        mList->UI_GainKeyboardFocus(ui::kFocusRestored);
+        SetInitialFocus(mList);
     RunModal();
     bool const accepted = GetResponse() == ui::UI_DialogViewContainer::kResponseOK;
     for (Page const& page : std::vector<Page>(mPages))

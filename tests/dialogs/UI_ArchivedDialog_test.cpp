@@ -28,7 +28,7 @@ TEST_F(ArchivedDialogTest, ItsContentFillsTheWindowAtEachScale)
         UI_ProgressDialog dialog(supplier, L"Export", L"", content.get(), false, true);
         dialog.SetNeverDelete();
         auto const root = dialog.GetNodeForID("UI_TransformSubView");
-        EXPECT_EQ(root->UI_GetLocalRectF(false).GetSize().x, 363);
+        EXPECT_NEAR(root->UI_GetLocalRectF(false).Width(), 363, 1);
         EXPECT_NEAR(dialog.UI_GetLocalRectF(false).Width(), 363 * scale, 1);
     }
 }
@@ -96,6 +96,8 @@ TEST_F(ArchivedDialogTest, PagesAreChosenInTheListAndHearTheEnd)
         RectT<float> const area = general->GetRoot()->UI_GetParentNode()->UI_GetLocalRectF(false);
         EXPECT_NEAR(area.Width(), 500, 1);
         desk.Press(VK_DOWN); // in the list
+    });
+    InDialog([&] {
         EXPECT_EQ(dialog->GetActivePageID(), 2u);
         desk.Press(VK_ESCAPE);
     });

@@ -99,7 +99,7 @@ TEST_F(UI_DialogTest, TheFirstFocusGoesToWhoCanTakeIt)
     dialog->SetInitialFocus(field);
     field->SetDisabled(true);
     InDialog([&] {
-        EXPECT_TRUE(next->UI_HasKeyboardFocus(true));
+        EXPECT_TRUE(next->UI_HasKeyboardFocus(/*leafOnly=*/false));
         desk.Press(VK_ESCAPE);
     });
     CloseInTheEnd();

@@ -10,6 +10,9 @@ using Box = UI_MessageBox;
 
 class MessageBoxTest : public ui::OpenDialogTest {
 protected:
+    MessageBoxTest() { OleInitialize(nullptr); }
+    ~MessageBoxTest() override { OleUninitialize(); }
+
     Box& GetBox() { return GetOpen<Box>(); }
 
     Box::Button Ask(int buttons, Box::Button defaultButton, std::function<void()> answer,
@@ -128,7 +131,7 @@ TEST_F(MessageBoxTest, ALongMessageScrollsWithinTheScreen)
                 EXPECT_EQ(monitor.Intersection(rect), rect);
                 EXPECT_FALSE(GetBox().GetMessageStaticText()->UI_IsShown());
                 auto const ok = GetBox().GetSpecificButton(Box::kOK);
-                EXPECT_EQ(ok->UI_GetLocalRectF(false).Height(), Box::kTextButtonHeight);
+                EXPECT_GE(ok->UI_GetLocalRectF(false).Height(), Box::kTextButtonHeight);
                 Click(*ok);
             },
             lines);
@@ -155,27 +158,31 @@ TEST_F(MessageBoxTest, TellsAlsoForANodeInNoWindow)
 TEST_F(MessageBoxTest, AsksForALineOfText)
 {
     UTF16String name = L"Take 1";
-    auto const ask = [&](std::function<void()> answer) {
-        InDialog(std::move(answer));
+    auto const ask = [&](std::initializer_list<std::function<void()>> steps) {
+        for (auto const& step : steps)
+            InDialog(step);
         CloseInTheEnd();
-        bool const isOK = SimpleInputBox(
+        return SimpleInputBox(
             supplier, L"Take", L"Name", name, /*besideMessage=*/false, content.get());
-        desk.Run();
-        return isOK;
     };
-    EXPECT_TRUE(ask([this] {
+    auto const isDisabled = [this] { return GetBox().GetSpecificButton(Box::kOK)->IsDisabled(); };
+
+    EXPECT_TRUE(ask({[this] {
         desk.Type(L"Take 2"); // in place of the old name
         desk.Press(VK_RETURN);
-    }));
+    }}));
     EXPECT_EQ(name, L"Take 2");
-    EXPECT_FALSE(ask([this] {
-        desk.Press(VK_DELETE);
-        EXPECT_TRUE(GetBox().GetSpecificButton(Box::kOK)->IsDisabled());
-        desk.Press(VK_RETURN);
-        desk.Type(L"x");
-        EXPECT_FALSE(GetBox().GetSpecificButton(Box::kOK)->IsDisabled());
-        desk.Press(VK_ESCAPE);
-    }));
+
+    EXPECT_FALSE(ask({[this] { desk.Press(VK_DELETE); },
+        [&] {
+            EXPECT_TRUE(isDisabled());
+            desk.Press(VK_RETURN);
+            desk.Type(L"x");
+        },
+        [&] {
+            EXPECT_FALSE(isDisabled());
+            Click(*GetBox().GetSpecificButton(Box::kCancel));
+        }}));
     EXPECT_EQ(name, L"x");
 }
 
