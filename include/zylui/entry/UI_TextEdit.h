@@ -41,7 +41,8 @@ public:
     ~UI_TextEdit() override;
 
     // The owner's own texts are not told as changes, and leave an unknown value unknown. Set while
-    // people edit but have typed nothing yet, a text is what Escape goes back to.
+    // people edit but have typed nothing yet, a text is what Escape goes back to. What is appended
+    // stays in any case.
     UTF16String GetValue() const { return mTextEdit->GetText(); }
     void SetValue(UTF16String const& text);
     void AppendText(UTF16String const& text);
