@@ -291,8 +291,9 @@ TEST_F(MenuBarTest, LeavesThePressBesideItToOthersOnceItsMenusAreClosed)
 TEST_F(MenuBarTest, GrowsWithTheInterfaceAndIsAsDarkAsItsFrame)
 {
     auto const look = [&] {
-        RECT client, menuPlace;
+        RECT client, whole, menuPlace;
         GetClientRect(window, &client);
+        GetWindowRect(window, &whole);
         unsigned corner = 0;
         desk.Later([&] {
             GetWindowRect(GetTopWindow(nullptr), &menuPlace);
@@ -301,8 +302,8 @@ TEST_F(MenuBarTest, GrowsWithTheInterfaceAndIsAsDarkAsItsFrame)
         });
         desk.Later([&] { desk.Press(VK_ESCAPE); });
         desk.Press('F', {VK_MENU});
-        return std::make_tuple(
-            300 - client.bottom, menuPlace.bottom - menuPlace.top, corner > 0x80);
+        return std::make_tuple(whole.bottom - whole.top - client.bottom,
+            menuPlace.bottom - menuPlace.top, corner > 0x80);
     };
     auto const [frame, menuHeight, isLight] = look();
     EXPECT_TRUE(isLight);
