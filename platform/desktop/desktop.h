@@ -66,6 +66,7 @@ public:
             Touch, // touchId, down or moved or lifted
             Key, // virtualKey, scanCode (PC set 1), extended, down, repeat
             Text, // a character that no single key made: input methods, composed ones
+            Draft, // text that an input method has under construction, in place of the last
             Exposed,
             Moved, // bounds, maximised: by the desktop
             Minimised, // by the desktop or as wished
@@ -132,6 +133,7 @@ public:
     virtual UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const = 0;
     virtual bool IsToggled(UINT virtualKey) const = 0; // Caps Lock, Num Lock
     virtual UINT GetVirtualKey(UINT scanCode) const = 0; // of a character key in that layout
+    virtual void DropDraft() = 0; // the input method begins anew
 
     virtual std::vector<Screen> GetScreens() const = 0;
     virtual bool HasTouchScreen() const = 0;

@@ -94,6 +94,7 @@ public:
     UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const override;
     bool IsToggled(UINT virtualKey) const override;
     UINT GetVirtualKey(UINT scanCode) const override;
+    void DropDraft() override { }
 
     std::vector<Screen> GetScreens() const override { return scene.screens; }
     bool HasTouchScreen() const override { return scene.touchScreen; }

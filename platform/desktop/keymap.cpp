@@ -7,6 +7,9 @@
 #include <xkbcommon/xkbcommon.h>
 
 #include <algorithm>
+#include <cstring>
+#include <memory>
+#include <string_view>
 
 namespace platform {
 namespace {
@@ -16,6 +19,20 @@ constexpr UINT kDead = 0x80000000;
 // X numbers the keys of the main block as a PC does, eight higher.
 constexpr UINT kFirstKeycode = 8;
 constexpr KeyCode kRightAltKeycode = 108;
+constexpr KeyCode kDecimalKeycode = 91; // of the keypad
+constexpr UINT kLastOfMainBlock = 0x58;
+
+// The others have names there.
+struct NamedKey {
+    std::string_view name;
+    Keymap::Place place;
+};
+constexpr NamedKey kNamedKeys[] = {{"KPEN", {0x1C, true}}, {"RCTL", {0x1D, true}},
+    {"KPDV", {0x35, true}}, {"PRSC", {0x37, true}}, {"RALT", {0x38, true}}, {"NMLK", {0x45, true}},
+    {"PAUS", {0x45, false}}, {"HOME", {0x47, true}}, {"UP", {0x48, true}}, {"PGUP", {0x49, true}},
+    {"LEFT", {0x4B, true}}, {"RGHT", {0x4D, true}}, {"END", {0x4F, true}}, {"DOWN", {0x50, true}},
+    {"PGDN", {0x51, true}}, {"INS", {0x52, true}}, {"DELE", {0x53, true}}, {"LWIN", {0x5B, true}},
+    {"RWIN", {0x5C, true}}, {"COMP", {0x5D, true}}, {"MENU", {0x5D, true}}};
 
 bool IsInMainBlock(StandardKey const& key)
 {
@@ -70,11 +87,40 @@ UINT FindVirtualKey(StandardKey const& standard, UINT character)
 
 void Keymap::Read(XDisplay* display)
 {
+    std::unique_ptr<XkbDescRec, void (*)(XkbDescPtr)> const keyboard(
+        XkbGetMap(display, 0, XkbUseCoreKbd),
+        [](XkbDescPtr each) { XkbFreeKeyboard(each, 0, /*freeDesc=*/True); });
+    bool const hasNames =
+        keyboard && XkbGetNames(display, XkbKeyNamesMask, keyboard.get()) == Success;
+    for (UINT keycode = kFirstKeycode; keycode < mPlaces.size(); ++keycode) {
+        auto const number = keycode - kFirstKeycode;
+        mPlaces[keycode] = {number <= kLastOfMainBlock ? number : 0, false};
+        if (!hasNames || keycode < keyboard->min_key_code || keycode > keyboard->max_key_code)
+            continue;
+        auto const* const name = keyboard->names->keys[keycode].name;
+        std::string_view const wanted(name, strnlen(name, XkbKeyNameLength));
+        for (auto const& key : kNamedKeys)
+            if (key.name == wanted)
+                mPlaces[keycode] = key.place;
+    }
+
     XkbStateRec state = {};
     XkbGetState(display, XkbUseCoreKbd, &state);
+    mKeys.clear();
+    UseLayout(display, state.group);
+}
 
-    mHasAltGr =
-        XkbKeycodeToKeysym(display, kRightAltKeycode, state.group, 0) == XK_ISO_Level3_Shift;
+void Keymap::UseLayout(XDisplay* display, int number)
+{
+    if (number == mLayout && !mKeys.empty())
+        return;
+    mLayout = number;
+    // Keys that are the same in all layouts may have only the first.
+    auto const getSymbol = [&](KeyCode keycode, int level) {
+        bool const hasLayout = XkbKeycodeToKeysym(display, keycode, number, 0) != NoSymbol;
+        return XkbKeycodeToKeysym(display, keycode, hasLayout ? number : 0, level);
+    };
+    mHasAltGr = getSymbol(kRightAltKeycode, 0) == XK_ISO_Level3_Shift;
     mKeys.clear();
     for (auto const& standard : kStandardKeys) {
         if (!IsInMainBlock(standard))
@@ -82,11 +128,13 @@ void Keymap::Read(XDisplay* display)
         Key key = {standard.virtualKey, standard.scanCode, {}};
         auto const keycode = static_cast<KeyCode>(standard.scanCode + kFirstKeycode);
         for (int level = 0; level < 4; ++level)
-            key.characters[level] =
-                platform::GetCharacter(XkbKeycodeToKeysym(display, keycode, state.group, level));
+            key.characters[level] = platform::GetCharacter(getSymbol(keycode, level));
         key.virtualKey = FindVirtualKey(standard, key.characters[0]);
         mKeys.push_back(key);
     }
+    // Without Num Lock it is another key.
+    auto const decimal = platform::GetCharacter(getSymbol(kDecimalKeycode, 1));
+    mKeys.push_back({0x6E, kDecimalKeycode - kFirstKeycode, {decimal, decimal, 0, 0}});
 }
 
 UINT Keymap::GetVirtualKey(UINT scanCode, bool extended) const
@@ -99,13 +147,6 @@ UINT Keymap::GetVirtualKey(UINT scanCode, bool extended) const
         if (key.scanCode == scanCode && key.extended == extended)
             return key.virtualKey;
     return 0;
-}
-
-bool Keymap::IsPrinting(UINT virtualKey) const
-{
-    return std::any_of(mKeys.begin(), mKeys.end(), [=](Key const& key) {
-        return key.virtualKey == virtualKey && key.characters[0] && !(key.characters[0] & kDead);
-    });
 }
 
 bool Keymap::Gives(UINT virtualKey, bool altGr, std::wstring const& text) const

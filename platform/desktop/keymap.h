@@ -2,6 +2,7 @@
 
 #include "platform/base/types.h"
 
+#include <array>
 #include <string>
 #include <vector>
 
@@ -9,13 +10,19 @@ using XDisplay = struct _XDisplay;
 
 namespace platform {
 
-// The printing keys in the user's present layout.
+// The keys of the user's keyboard, and what the printing ones give in the layout in use.
 class Keymap {
 public:
-    void Read(XDisplay* display);
+    void Read(XDisplay* display); // when they were set anew
+    void UseLayout(XDisplay* display, int number); // of those between which the user switches
+
+    struct Place {
+        UINT scanCode = 0; // PC set 1; 0: no PC has such a key
+        bool extended = false;
+    };
+    Place GetPlace(UINT keycode) const { return mPlaces.at(keycode); }
     UINT GetVirtualKey(UINT scanCode, bool extended) const;
     bool HasAltGr() const { return mHasAltGr; } // in place of the right Alt
-    bool IsPrinting(UINT virtualKey) const; // a key of the main block
     bool Gives(
         UINT virtualKey, bool altGr, std::wstring const& text) const; // with or without Shift
     // As Desktop::GetCharacter.
@@ -27,7 +34,9 @@ private:
         UINT scanCode;
         UINT characters[4]; // plain, with Shift, with AltGr, with both
     };
+    std::array<Place, 256> mPlaces;
     std::vector<Key> mKeys;
+    int mLayout = 0;
     bool mHasAltGr = false;
 };
 

@@ -4,6 +4,7 @@
 #include "platform/base/text.h"
 #include "platform/desktop/clipboard.h"
 #include "platform/desktop/drops.h"
+#include "platform/desktop/input_method.h"
 #include "platform/desktop/keymap.h"
 #include "platform/desktop/screens.h"
 #include "platform/user/constants.h"
@@ -11,6 +12,7 @@
 #include <SDL.h>
 #include <SDL_syswm.h>
 
+#include <X11/XKBlib.h>
 #include <X11/Xatom.h>
 #include <X11/Xutil.h>
 #include <X11/extensions/Xfixes.h>
@@ -19,8 +21,11 @@
 #include <sys/eventfd.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <bitset>
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <deque>
 #include <map>
 #include <utility>
@@ -37,32 +42,7 @@ constexpr DWORD kScreensKept = 1000;
 constexpr float kWheelStep = 120;
 
 constexpr UINT kProcessedKey = 0xE5; // an input method took the key for itself
-
-// PC scan codes by SDL's key numbers. The high bit marks an extended key.
-constexpr unsigned char kScanCodes[] = {
-    0, 0, 0, 0, // no keys
-    0x1E, 0x30, 0x2E, 0x20, 0x12, 0x21, 0x22, 0x23, 0x17, 0x24, 0x25, 0x26, 0x32, // A to M
-    0x31, 0x18, 0x19, 0x10, 0x13, 0x1F, 0x14, 0x16, 0x2F, 0x11, 0x2D, 0x15, 0x2C, // N to Z
-    0x02, 0x03, 0x04, 0x05, 0x06, 0x07, 0x08, 0x09, 0x0A, 0x0B, // 1 to 0
-    0x1C, 0x01, 0x0E, 0x0F, 0x39, // Return, Escape, Backspace, Tab, space
-    0x0C, 0x0D, 0x1A, 0x1B, 0x2B, 0x2B, 0x27, 0x28, 0x29, 0x33, 0x34, 0x35, // signs
-    0x3A, // Caps Lock
-    0x3B, 0x3C, 0x3D, 0x3E, 0x3F, 0x40, 0x41, 0x42, 0x43, 0x44, 0x57, 0x58, // F1 to F12
-    0xB7, 0x46, 0x45, // Print, Scroll Lock, Pause
-    0xD2, 0xC7, 0xC9, 0xD3, 0xCF, 0xD1, // Insert, Home, Page Up, Delete, End, Page Down
-    0xCD, 0xCB, 0xD0, 0xC8, // right, left, down, up
-    0xC5, 0xB5, 0x37, 0x4A, 0x4E, 0x9C, // keypad: Num Lock, signs, Enter
-    0x4F, 0x50, 0x51, 0x4B, 0x4C, 0x4D, 0x47, 0x48, 0x49, 0x52, 0x53, // keypad: 1 to 0, point
-    0x56, 0xDD, // beside the left Shift, Menu
-};
-constexpr unsigned char kModifierScanCodes[] = {0x1D, 0x2A, 0x38, 0xDB, 0x9D, 0x36, 0xB8, 0xDC};
-
-unsigned GetScanCode(SDL_Scancode key)
-{
-    if (key >= SDL_SCANCODE_LCTRL && key <= SDL_SCANCODE_RGUI)
-        return kModifierScanCodes[key - SDL_SCANCODE_LCTRL];
-    return static_cast<std::size_t>(key) < std::size(kScanCodes) ? kScanCodes[key] : 0;
-}
+constexpr Keymap::Place kLeftCtrl = {0x1D, false};
 
 SDL_SystemCursor GetSystemCursor(UINT identifier)
 {
@@ -116,6 +96,7 @@ public:
         , mClipboard(std::move(clipboard))
         , mDrops(std::move(drops))
         , mWaker(eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC))
+        , mInputMethod(display)
     {
         // A window may vanish while a request for it is on the way.
         XSetErrorHandler(ReportError);
@@ -147,6 +128,7 @@ public:
     UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const override;
     bool IsToggled(UINT virtualKey) const override;
     UINT GetVirtualKey(UINT scanCode) const override;
+    void DropDraft() override { mInputMethod.BeginAnew(); }
 
     std::vector<Screen> GetScreens() const override;
     bool HasTouchScreen() const override;
@@ -167,12 +149,16 @@ private:
     bool IsSettling(DWORD since) const { return Ticks() - since < DWORD{kSettlingTime}; }
     POINT ToScreen(SDL_Window* window, int x, int y) const;
     ::Window GetFocusedWindow() const;
+    Surface FindSurface(::Window window) const;
     Event& Push(Event::Type type, Surface surface);
 
     void Translate(SDL_Event const& event);
     void TranslateWindowEvent(SDL_WindowEvent const& event);
-    void TranslateKey(SDL_KeyboardEvent const& event);
-    bool SpeaksForItself(SDL_KeyboardEvent const& event, UINT virtualKey);
+    void TranslateRaw(XEvent const& event);
+    void TranslatePress(XKeyEvent const& event);
+    void PushKey(UINT keycode, bool down, UINT virtualKey = 0);
+    void PushText(std::wstring const& text);
+    void CatchUpWithKeys();
     void TranslateTouch(SDL_TouchFingerEvent const& event, Event::TouchPhase phase);
     void TellLimits(Sheet& sheet);
     void ListenForPointer(Surface surface, bool enters);
@@ -189,6 +175,8 @@ private:
     std::unique_ptr<XDrops> mDrops;
     int mWaker;
     Keymap mKeymap;
+    InputMethod mInputMethod;
+    std::bitset<256> mHeldKeys; // by the numbers of X, as told
     std::map<Surface, Sheet> mSheets; // by SDL's window numbers
     std::deque<Event> mEvents;
     mutable std::vector<Screen> mScreens;
@@ -247,6 +235,7 @@ Desktop::Surface SdlDesktop::Create(SurfaceOptions const& options)
 void SdlDesktop::Destroy(Surface surface)
 {
     auto const& sheet = mSheets.at(surface);
+    mInputMethod.Leave(sheet.xWindow);
     XFreeGC(mDisplay, sheet.context);
     SDL_DestroyWindow(sheet.window);
     mSheets.erase(surface);
@@ -487,14 +476,20 @@ POINT SdlDesktop::GetPointer() const
     return position;
 }
 
+Desktop::Surface SdlDesktop::FindSurface(::Window window) const
+{
+    auto const found = std::find_if(mSheets.begin(), mSheets.end(),
+        [=](auto const& each) { return each.second.xWindow == window; });
+    return found == mSheets.end() ? 0 : found->first;
+}
+
 // Down from the desktop itself, since the window manager may have put a window into one of its own.
 bool SdlDesktop::IsOverSurface(POINT position) const
 {
     auto const root = DefaultRootWindow(mDisplay);
     for (auto window = root, inner = window; inner; window = inner) {
-        for (auto const& [surface, sheet] : mSheets)
-            if (sheet.xWindow == window)
-                return true;
+        if (FindSurface(window))
+            return true;
         int x, y;
         XTranslateCoordinates(mDisplay, root, window, position.x, position.y, &x, &y, &inner);
     }
@@ -650,6 +645,8 @@ bool SdlDesktop::Poll(Event& event)
             Translate(raw);
         }
         ReportDrops();
+        if (auto const draft = mInputMethod.TakeDraft())
+            Push(Event::Type::Draft, 0).text = *draft;
         ReportFocus();
         KeepGrab();
     }
@@ -687,18 +684,9 @@ void SdlDesktop::Translate(SDL_Event const& event)
             Push(Event::Type::PointerMove, event.motion.windowID);
         }
         break;
-    case SDL_SYSWMEVENT: {
-        // While a button is down the window itself may follow the pointer. SDL then leaves out
-        // moves that change nothing in the window, so they are taken from X.
-        auto const& raw = event.syswm.msg->msg.x11.event;
-        if (raw.type == MotionNotify) {
-            mPointer = {raw.xmotion.x_root, raw.xmotion.y_root};
-            Push(Event::Type::PointerMove, 0);
-        } else {
-            mPointer = {raw.xbutton.x_root, raw.xbutton.y_root};
-        }
+    case SDL_SYSWMEVENT:
+        TranslateRaw(event.syswm.msg->msg.x11.event);
         break;
-    }
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
         if (event.button.button <= SDL_BUTTON_RIGHT) {
@@ -723,14 +711,6 @@ void SdlDesktop::Translate(SDL_Event const& event)
         break;
     case SDL_FINGERUP:
         TranslateTouch(event.tfinger, Event::TouchPhase::Up);
-        break;
-    case SDL_KEYDOWN:
-    case SDL_KEYUP:
-        TranslateKey(event.key);
-        break;
-    case SDL_TEXTINPUT:
-        for (auto const character : FromUtf8(event.text.text))
-            Push(Event::Type::Text, event.text.windowID).text = character;
         break;
     case SDL_KEYMAPCHANGED:
         mKeymap.Read(mDisplay);
@@ -769,41 +749,96 @@ void SdlDesktop::TranslateWindowEvent(SDL_WindowEvent const& event)
     ReportPlace(surface, sheet);
 }
 
-void SdlDesktop::TranslateKey(SDL_KeyboardEvent const& event)
+void SdlDesktop::TranslateRaw(XEvent const& event)
 {
-    auto const code = GetScanCode(event.keysym.scancode);
-    if (event.keysym.scancode == SDL_SCANCODE_RALT && mKeymap.HasAltGr()) {
-        // AltGr is Ctrl and the right Alt together.
-        auto& ctrl = Push(Event::Type::Key, event.windowID);
-        ctrl.virtualKey = VK_CONTROL;
-        ctrl.scanCode = GetScanCode(SDL_SCANCODE_LCTRL);
-        ctrl.down = event.state == SDL_PRESSED;
-        ctrl.repeat = event.repeat;
+    switch (event.type) {
+    case MotionNotify:
+        // While a button is down the window itself may follow the pointer. SDL then leaves out
+        // moves that change nothing in the window.
+        mPointer = {event.xmotion.x_root, event.xmotion.y_root};
+        Push(Event::Type::PointerMove, 0);
+        break;
+    case ButtonPress:
+        if (!mFocus)
+            CatchUpWithKeys();
+        [[fallthrough]];
+    case ButtonRelease:
+        mPointer = {event.xbutton.x_root, event.xbutton.y_root};
+        break;
+    case KeyPress:
+        TranslatePress(event.xkey);
+        break;
+    case KeyRelease:
+        if (mHeldKeys[event.xkey.keycode])
+            PushKey(event.xkey.keycode, /*down=*/false);
+        break;
+    case FocusIn:
+        if (FindSurface(event.xfocus.window)) // or it has gone meanwhile
+            mInputMethod.Enter(event.xfocus.window);
+        CatchUpWithKeys();
+        break;
+    case FocusOut:
+        if (event.xfocus.mode != NotifyGrab) // the window manager has the keys for a moment
+            PushText(mInputMethod.Leave(event.xfocus.window));
+        break;
     }
-    auto& made = Push(Event::Type::Key, event.windowID);
-    made.scanCode = code & 0x7F;
-    made.extended = code & 0x80;
-    made.virtualKey = mKeymap.GetVirtualKey(made.scanCode, made.extended);
-    made.down = event.state == SDL_PRESSED;
-    made.repeat = event.repeat;
-    if (made.down && !SpeaksForItself(event, made.virtualKey))
-        made.virtualKey = kProcessedKey;
 }
 
-// The layer itself makes a key's characters, so the same text from SDL is dropped. Any other text
-// comes from an input method or a dead key before, which then had the key for itself.
-bool SdlDesktop::SpeaksForItself(SDL_KeyboardEvent const& event, UINT virtualKey)
+// The layer itself makes a key's characters. Any other text comes from an input method or a dead
+// key before, which then had the key for itself.
+void SdlDesktop::TranslatePress(XKeyEvent const& event)
 {
-    auto const modifiers = event.keysym.mod;
-    bool const altGr = mKeymap.HasAltGr() && (modifiers & (KMOD_RALT | KMOD_MODE));
-    SDL_Event next;
-    if (SDL_PeepEvents(&next, 1, SDL_PEEKEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) == 1
-        && next.type == SDL_TEXTINPUT
-        && mKeymap.Gives(virtualKey, altGr, FromUtf8(next.text.text))) {
-        SDL_PeepEvents(&next, 1, SDL_GETEVENT, SDL_TEXTINPUT, SDL_TEXTINPUT);
-        return true;
+    mKeymap.UseLayout(mDisplay, XkbGroupForCoreState(event.state));
+    auto const text = mInputMethod.Read(event);
+    auto const place = mKeymap.GetPlace(event.keycode);
+    bool const isCommand = event.state & (ControlMask | Mod1Mask | Mod4Mask);
+    bool const altGr = mKeymap.HasAltGr() && (event.state & Mod5Mask);
+    bool const isOther = !text.empty() && !isCommand
+        && !mKeymap.Gives(mKeymap.GetVirtualKey(place.scanCode, place.extended), altGr, text);
+    if (event.keycode)
+        PushKey(event.keycode, /*down=*/true, isOther ? kProcessedKey : 0);
+    if (isOther)
+        PushText(text);
+}
+
+void SdlDesktop::PushText(std::wstring const& text)
+{
+    for (auto const character : text)
+        Push(Event::Type::Text, 0).text = character;
+}
+
+void SdlDesktop::PushKey(UINT keycode, bool down, UINT virtualKey)
+{
+    bool const repeat = down && mHeldKeys[keycode];
+    mHeldKeys[keycode] = down;
+    auto const push = [&](UINT key, Keymap::Place place) {
+        auto& made = Push(Event::Type::Key, 0);
+        made.virtualKey = key;
+        made.scanCode = place.scanCode;
+        made.extended = place.extended;
+        made.down = down;
+        made.repeat = repeat;
+    };
+    auto const place = mKeymap.GetPlace(keycode);
+    auto const key = mKeymap.GetVirtualKey(place.scanCode, place.extended);
+    if (key == VK_MENU && place.extended && mKeymap.HasAltGr())
+        push(VK_CONTROL, kLeftCtrl); // AltGr is Ctrl and the right Alt together
+    push(virtualKey ? virtualKey : key, place);
+}
+
+// Keys may have been pressed or let go while another program had the keyboard. Of those only the
+// ones count that change the meaning of a click.
+void SdlDesktop::CatchUpWithKeys()
+{
+    char bits[32];
+    XQueryKeymap(mDisplay, bits);
+    for (UINT keycode = 0; keycode < mHeldKeys.size(); ++keycode) {
+        bool const isDown = bits[keycode / 8] >> keycode % 8 & 1;
+        auto const [scanCode, extended] = mKeymap.GetPlace(keycode);
+        auto const key = mKeymap.GetVirtualKey(scanCode, extended);
+        if (isDown != mHeldKeys[keycode] && (!isDown || key == VK_SHIFT || key == VK_CONTROL))
+            PushKey(keycode, isDown);
     }
-    return !mKeymap.IsPrinting(virtualKey) || (modifiers & (KMOD_CTRL | KMOD_LALT | KMOD_GUI));
 }
 
 void SdlDesktop::TranslateTouch(SDL_TouchFingerEvent const& event, Event::TouchPhase phase)
@@ -823,8 +858,8 @@ void SdlDesktop::TranslateTouch(SDL_TouchFingerEvent const& event, Event::TouchP
 void SdlDesktop::ReportDrops()
 {
     while (auto const drop = mDrops->Poll()) {
-        auto& made =
-            Push(drop->isFiles ? Event::Type::FilesDropped : Event::Type::TextDropped, /*surface=*/0);
+        auto& made = Push(
+            drop->isFiles ? Event::Type::FilesDropped : Event::Type::TextDropped, /*surface=*/0);
         made.position = drop->position;
         made.text = drop->text;
     }
@@ -839,6 +874,8 @@ void SdlDesktop::ReportFocus()
         return;
     mFocus = surface;
     mFocusHolder = 0;
+    if (!surface)
+        mHeldKeys.reset(); // others hear when they are let go
     Push(surface ? Event::Type::FocusGained : Event::Type::FocusLost, surface);
 }
 
@@ -860,13 +897,25 @@ void SdlDesktop::ReportPlace(Surface surface, Sheet& sheet)
     made.maximised = maximised;
 }
 
-// Of the raw events of X only those of the pointer are of use.
+// Of the raw events of X only those of keys, pointer and focus are of use.
 int IsWanted(void*, SDL_Event* event)
 {
-    if (event->type != SDL_SYSWMEVENT)
-        return true;
-    auto const& raw = event->syswm.msg->msg.x11.event;
-    return raw.type == MotionNotify || raw.type == ButtonPress || raw.type == ButtonRelease;
+    return event->type != SDL_SYSWMEVENT || event->syswm.msg->msg.x11.event.type <= FocusOut;
+}
+
+// SDL would open an input method of its own, and two of them take the keys from each other.
+bool InitWithoutInputMethod()
+{
+    constexpr char const* kVariable = "XMODIFIERS";
+    auto const* const value = std::getenv(kVariable);
+    std::string const before = value ? value : "";
+    setenv(kVariable, "@im=nobody", /*overwrite=*/true);
+    bool const succeeded = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    if (value)
+        setenv(kVariable, before.c_str(), /*overwrite=*/true);
+    else
+        unsetenv(kVariable);
+    return succeeded;
 }
 
 } // namespace
@@ -888,7 +937,7 @@ std::unique_ptr<Desktop> OpenSdlDesktop()
     for (auto const& hint : hints)
         SDL_SetHint(hint.name, hint.value);
     SDL_SetMainReady();
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO))
+    if (!InitWithoutInputMethod())
         return nullptr;
 
     auto* const keeper = SDL_CreateWindow("", 0, 0, 1, 1, SDL_WINDOW_HIDDEN);
@@ -902,6 +951,8 @@ std::unique_ptr<Desktop> OpenSdlDesktop()
     if (!clipboard || !drops)
         return nullptr;
     SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
+    for (auto const type : {SDL_KEYDOWN, SDL_KEYUP, SDL_TEXTINPUT, SDL_TEXTEDITING})
+        SDL_EventState(type, SDL_IGNORE); // keys are taken from X
     SDL_SetEventFilter(IsWanted, nullptr);
     return std::make_unique<SdlDesktop>(keeper, display, std::move(clipboard), std::move(drops));
 }

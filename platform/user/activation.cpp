@@ -48,9 +48,10 @@ void TellAll(bool inFront)
 
 void MoveFocus(HWND next)
 {
-    auto* const previous = GetFocus();
-    if (next == previous)
+    if (next == GetFocus())
         return;
+    KeepDraft();
+    auto* const previous = GetFocus();
     focus = next;
     SendMessageW(previous, WM_KILLFOCUS, reinterpret_cast<WPARAM>(next), 0);
     if (focus == next)

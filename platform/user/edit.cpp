@@ -79,6 +79,7 @@ private:
     LRESULT TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam);
 
     void Paint() const;
+    int PaintDraft(cairo_t* cairo, Colour const& ground, Colour const& colour) const;
     void PaintRun(
         cairo_t* cairo, EditLines::Run const& run, POINT origin, Colour const& colour) const;
 
@@ -479,8 +480,8 @@ void Edit::Paint() const
     auto const colour = ToRgb(Find<DeviceContext>(dc)->state.textColor);
 
     auto const cairo = OpenCairo(dc);
-    FillRect(cairo.get(), GetClientArea(mWindow),
-        brush && brush->color ? ToRgb(*brush->color) : Colour(0xFFFFFF));
+    Colour const ground = brush && brush->color ? ToRgb(*brush->color) : Colour(0xFFFFFF);
+    FillRect(cairo.get(), GetClientArea(mWindow), ground);
     for (bool const isVertical : {true, false})
         GetScrollBar(isVertical).Draw(cairo.get(), colour);
 
@@ -499,11 +500,31 @@ void Edit::Paint() const
         }
         top += lineHeight;
     }
-    if (HasFocus() && !mIsBlank && !mCaretHidden) {
-        auto const caret = GetPosition(mText.GetCaret());
-        FillRect(cairo.get(), MakeRect(caret, {1, lineHeight}), colour);
+    if (HasFocus()) {
+        int const drafted = isStatic ? 0 : PaintDraft(cairo.get(), ground, colour);
+        auto const caret = GetPosition(mText.GetCaret()) + POINT{drafted, 0};
+        if (!mIsBlank && !mCaretHidden)
+            FillRect(cairo.get(), MakeRect(caret, {1, lineHeight}), colour);
     }
     EndPaint(mWindow.handle, &paint);
+}
+
+// What an input method has under construction stands at the caret, over the text behind it. The
+// answer is how far the caret is from its place then.
+int Edit::PaintDraft(cairo_t* cairo, Colour const& ground, Colour const& colour) const
+{
+    if (GetDraft().empty())
+        return 0;
+    auto const label = mLines.MakeLabel(GetDraft());
+    auto const caret = GetPosition(mText.GetCaret());
+    auto const area = GetTextArea();
+    int const width = label.GetSize().cx;
+    int const left = std::max(std::min(caret.x, area.right - width - 1), area.left);
+    auto const place = MakeRect({left, caret.y}, {width, mLines.GetLineHeight()});
+    FillRect(cairo, place, ground);
+    label.Draw(cairo, {left, caret.y}, colour);
+    FillRect(cairo, {place.left, place.bottom - 1, place.right, place.bottom}, colour);
+    return place.right - caret.x;
 }
 
 void Edit::PaintRun(
@@ -666,6 +687,9 @@ LRESULT Edit::Take(UINT message, WPARAM wParam, LPARAM lParam)
         return 0;
     case WM_KEYDOWN:
         TakeKey(wParam);
+        return 0;
+    case WM_IME_COMPOSITION:
+        Redraw();
         return 0;
     case WM_CHAR:
         TakeCharacter(static_cast<wchar_t>(wParam));

@@ -164,11 +164,10 @@ EditLines::Runs::const_iterator EditLines::FindRun(std::size_t place) const
     return std::prev(std::upper_bound(runs.begin(), runs.end(), place, isBefore));
 }
 
-Label EditLines::MakeLabel(std::size_t start, std::size_t end) const
+Label EditLines::MakeLabel(std::wstring text) const
 {
     if (mMask)
-        return Label(std::wstring(end - start, mMask), mFont);
-    auto text = mText.substr(start, end - start);
+        return Label(std::wstring(text.size(), mMask), mFont);
     // A field of one line shows them as blanks.
     std::replace_if(
         text.begin(), text.end(), [](wchar_t c) { return c == L'\r' || c == L'\n'; }, L' ');

@@ -65,6 +65,7 @@ KeyStates keysNow;
 KeyStates keysTaken; // as of the last event taken from the queue
 bool shiftIsHidden = false;
 bool altStandsAlone = false;
+std::wstring draft;
 
 constexpr LPARAM kExtended = 1 << 24;
 constexpr LPARAM kAltHeld = 1 << 29;
@@ -181,10 +182,29 @@ void NoteTakenInput(Event const& event)
 {
     shiftIsHidden = IsNavigation(event) && Desktop::Get().IsToggled(VK_NUMLOCK);
     keysTaken.Note(event);
+    if (event.type == Event::Type::Draft)
+        draft = event.text;
+    else if (event.type == Event::Type::Button && event.down)
+        KeepDraft();
     if (event.type == Event::Type::Key && event.down)
         altStandsAlone = event.virtualKey == VK_MENU && !event.extended;
     else if (event.type == Event::Type::Button || event.type == Event::Type::Wheel)
         altStandsAlone = false;
+}
+
+std::wstring const& GetDraft()
+{
+    return draft;
+}
+
+void KeepDraft()
+{
+    if (draft.empty())
+        return;
+    auto* const target = GetKeyTarget();
+    for (auto const character : std::exchange(draft, {}))
+        SendMessageW(target, WM_IME_CHAR, static_cast<WPARAM>(character), 1);
+    Desktop::Get().DropDraft();
 }
 
 bool WasAltPressedAlone()
@@ -197,6 +217,10 @@ MSG AddressKey(Event const& event)
     MSG message = {GetKeyTarget(), WM_IME_CHAR, 0, 1, event.time, event.position};
     if (event.type == Event::Type::Text) {
         message.wParam = static_cast<WPARAM>(event.text.front());
+        return message;
+    }
+    if (event.type == Event::Type::Draft) {
+        message.message = WM_IME_COMPOSITION;
         return message;
     }
 

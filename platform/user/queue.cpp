@@ -69,7 +69,7 @@ bool IsOfPointer(Desktop::Event const& event)
 bool IsOfKeyboard(Desktop::Event const& event)
 {
     using Type = Desktop::Event::Type;
-    return event.type == Type::Key || event.type == Type::Text;
+    return event.type == Type::Key || event.type == Type::Text || event.type == Type::Draft;
 }
 
 MSG FindReceiver(Desktop::Event const& event)

@@ -175,6 +175,8 @@ bool FollowPointer(Window& window, std::function<bool(MSG const&)> const& takes)
 bool IsInput(MSG const& message); // of the pointer or a key
 bool WasAltPressedAlone(); // with nothing else since
 UINT ToUpper(UINT character);
+std::wstring const& GetDraft(); // that an input method has under construction for the focus
+void KeepDraft(); // as it stands, before the caret or the focus moves
 void NoteInput(Desktop::Event const& event); // as of now
 void NoteTakenInput(Desktop::Event const& event); // as of the message taken last
 

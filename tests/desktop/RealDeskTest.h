@@ -18,6 +18,8 @@ protected:
         static Program const manager(
             Shell("exec openbox --sm-disable --startup 'touch " + started + "' &>/dev/null"));
         EXPECT_TRUE(WaitFor([] { return fs::exists(started); }));
+        // Where it runs. A window manager that reads this hangs when it ends.
+        setenv("XMODIFIERS", "@im=ibus", /*overwrite=*/true);
 
         sCurrent = this;
         WNDCLASSW type = {};

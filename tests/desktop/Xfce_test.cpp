@@ -10,6 +10,7 @@ protected:
     {
         static std::optional<Program> usual;
         Replace(usual, "openbox --sm-disable", "Openbox");
+        EXPECT_TRUE(WaitFor([&] { return mManager->HasEnded(); })); // with its message bus
     }
 
     LRESULT Answer(HWND window, UINT message, WPARAM wParam, LPARAM lParam) override

@@ -80,6 +80,28 @@ TEST_F(EditTest, KeysMoveSelectAndDelete)
     }
 }
 
+// As an input method has it under construction
+TEST_F(EditTest, ADraftShowsAtTheCaretAndStaysWhenThatMoves)
+{
+    Open(0);
+    SetText(L"one two");
+    desk.Press(VK_RIGHT);
+    auto const getPixels = [&] { return desk.GetScreenshot(main).pixels; };
+    auto const before = getPixels();
+    platform::Desktop::Event draft;
+    draft.type = platform::Desktop::Event::Type::Draft;
+    for (auto const* const text : {L"k", L"ka"}) {
+        draft.text = text;
+        desk.Push(draft);
+        desk.Run();
+    }
+    EXPECT_EQ(GetState(), L"o|ne two");
+    EXPECT_NE(getPixels(), before);
+
+    desk.Click({299, 5});
+    EXPECT_EQ(GetState(), L"okane two|");
+}
+
 TEST_F(EditTest, ThePointerSelects)
 {
     Open(0);
