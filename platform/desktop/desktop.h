@@ -134,6 +134,7 @@ public:
     virtual bool IsToggled(UINT virtualKey) const = 0; // Caps Lock, Num Lock
     virtual UINT GetVirtualKey(UINT scanCode) const = 0; // of a character key in that layout
     virtual void DropDraft() = 0; // the input method begins anew
+    virtual void PlaceDraft(POINT end) = 0; // there it offers what to choose from
 
     virtual std::vector<Screen> GetScreens() const = 0;
     virtual bool HasTouchScreen() const = 0;

@@ -95,6 +95,7 @@ public:
     bool IsToggled(UINT virtualKey) const override;
     UINT GetVirtualKey(UINT scanCode) const override;
     void DropDraft() override { }
+    void PlaceDraft(POINT) override { }
 
     std::vector<Screen> GetScreens() const override { return scene.screens; }
     bool HasTouchScreen() const override { return scene.touchScreen; }

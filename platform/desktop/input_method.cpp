@@ -31,6 +31,8 @@ private:
     std::string const mBefore = std::setlocale(LC_CTYPE, nullptr);
 };
 
+using FreedList = std::unique_ptr<void, int (*)(void*)>;
+
 std::wstring ReadDraft(XIMText const& text)
 {
     if (text.encoding_is_wchar)
@@ -65,7 +67,7 @@ void InputMethod::Open()
                              auto& method = *reinterpret_cast<InputMethod*>(self);
                              method.mMethod = nullptr;
                              method.mContext = nullptr;
-                             method.mWindow = 0;
+                             method.Leave(method.mWindow);
                          }};
     XSetIMValues(mMethod, XNDestroyCallback, &ended, nullptr);
 }
@@ -109,7 +111,7 @@ XIC InputMethod::MakeContext(::Window window)
     XICCallback change = {self, ChangeDraft};
     XICCallback end = {self, EndDraft};
     XICCallback move = {self, [](XIC, XPointer, XPointer) { return 0; }};
-    std::unique_ptr<void, int (*)(void*)> const draft(
+    FreedList const draft(
         XVaCreateNestedList(0, XNPreeditStartCallback, &start, XNPreeditDrawCallback, &change,
             XNPreeditDoneCallback, &end, XNPreeditCaretCallback, &move, nullptr),
         XFree);
@@ -146,6 +148,19 @@ std::wstring InputMethod::Read(XKeyEvent press) const
 std::optional<std::wstring> InputMethod::TakeDraft()
 {
     return std::exchange(mHasChanged, false) ? std::optional(mDraft) : std::nullopt;
+}
+
+void InputMethod::PlaceDraft(POINT end)
+{
+    if (!mContext)
+        return;
+    ::Window unused;
+    int x = 0, y = 0;
+    XTranslateCoordinates(
+        mDisplay, DefaultRootWindow(mDisplay), mWindow, end.x, end.y, &x, &y, &unused);
+    XPoint place = {static_cast<short>(x), static_cast<short>(y)};
+    FreedList const attributes(XVaCreateNestedList(0, XNSpotLocation, &place, nullptr), XFree);
+    XSetICValues(mContext, XNPreeditAttributes, attributes.get(), nullptr);
 }
 
 Bool InputMethod::StartDraft(XIC, XPointer, XPointer)

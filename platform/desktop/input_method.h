@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/base/types.h"
+
 #include <X11/Xlib.h>
 
 #include <optional>
@@ -21,6 +23,7 @@ public:
     void BeginAnew();
     std::wstring Read(XKeyEvent press) const; // without control characters
     std::optional<std::wstring> TakeDraft(); // the text under construction, when it has changed
+    void PlaceDraft(POINT end);
 
 private:
     void Open();

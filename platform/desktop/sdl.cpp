@@ -129,6 +129,7 @@ public:
     bool IsToggled(UINT virtualKey) const override;
     UINT GetVirtualKey(UINT scanCode) const override;
     void DropDraft() override { mInputMethod.BeginAnew(); }
+    void PlaceDraft(POINT end) override { mInputMethod.PlaceDraft(end); }
 
     std::vector<Screen> GetScreens() const override;
     bool HasTouchScreen() const override;
@@ -788,6 +789,7 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
 // key before, which then had the key for itself.
 void SdlDesktop::TranslatePress(XKeyEvent const& event)
 {
+    mInputMethod.Enter(event.window); // again, if it has ended meanwhile
     mKeymap.UseLayout(mDisplay, XkbGroupForCoreState(event.state));
     auto const text = mInputMethod.Read(event);
     auto const place = mKeymap.GetPlace(event.keycode);

@@ -688,9 +688,13 @@ LRESULT Edit::Take(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_KEYDOWN:
         TakeKey(wParam);
         return 0;
-    case WM_IME_COMPOSITION:
+    case WM_IME_COMPOSITION: {
+        auto const caret = GetPosition(mText.GetCaret());
+        Desktop::Get().PlaceDraft(
+            GetClientOrigin(mWindow) + caret + POINT{0, mLines.GetLineHeight()});
         Redraw();
         return 0;
+    }
     case WM_CHAR:
         TakeCharacter(static_cast<wchar_t>(wParam));
         return 0;
