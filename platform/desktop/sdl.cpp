@@ -315,7 +315,19 @@ void SdlDesktop::TellLimits(Sheet& sheet)
 
 void SdlDesktop::Raise(Surface surface)
 {
-    XRaiseWindow(mDisplay, mSheets.at(surface).xWindow);
+    auto const& sheet = mSheets.at(surface);
+    bool const isManaged =
+        !(SDL_GetWindowFlags(sheet.window) & (SDL_WINDOW_POPUP_MENU | SDL_WINDOW_TOOLTIP));
+    if (isManaged && mFocus && mFocus != surface) {
+        // Some window managers give the focus to whoever wants to the very top.
+        XWindowChanges changes = {};
+        changes.sibling = mSheets.at(mFocus).xWindow;
+        changes.stack_mode = Above;
+        XReconfigureWMWindow(
+            mDisplay, sheet.xWindow, DefaultScreen(mDisplay), CWSibling | CWStackMode, &changes);
+    } else {
+        XRaiseWindow(mDisplay, sheet.xWindow);
+    }
     XFlush(mDisplay);
 }
 

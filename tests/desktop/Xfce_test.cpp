@@ -47,4 +47,16 @@ TEST_F(XfceTest, AClickBesideAPaletteTakesTheKeysFromIt)
     }
 }
 
+TEST_F(XfceTest, AWindowMayBeRaisedWithoutTheKeys)
+{
+    auto* const other = Make(L"other", WS_POPUP, {550, 100, 700, 300});
+    auto* const main = Make(L"main", WS_POPUP, {100, 100, 600, 400});
+    Run("xdotool mousemove 200 200 click 1; sleep 0.5");
+    SetWindowPos(other, nullptr, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+    Run("sleep 0.6; id=$(xprop -root _NET_CLIENT_LIST_STACKING | sed 's/.* //'); xprop -id $id"
+        " WM_NAME | grep -q other; xdotool key space");
+    EXPECT_TRUE(Await([&] { return keysGoTo != nullptr; }));
+    EXPECT_EQ(keysGoTo, main);
+}
+
 } // namespace
