@@ -872,6 +872,8 @@ void SdlDesktop::TranslateTouch(SDL_TouchFingerEvent const& event, Event::TouchP
 void SdlDesktop::ReportDrops()
 {
     while (auto const drop = mDrops->Poll()) {
+        if (drop->text.empty())
+            continue; // a web address, say, or the other program has none after all
         auto& made = Push(
             drop->isFiles ? Event::Type::FilesDropped : Event::Type::TextDropped, /*surface=*/0);
         made.position = drop->position;
