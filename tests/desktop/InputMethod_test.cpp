@@ -2,20 +2,24 @@
 
 namespace {
 
-// With an input method that makes Korean syllables of letters
+// Text fields, and an input method that makes syllables or words of letters
 class InputMethodTest : public RealDeskTest {
 protected:
     InputMethodTest()
     {
-        Run("until xprop -root XIM_SERVERS | grep -q ibus && " + kUser
-            + "ibus engine hangul 2>/dev/null; do sleep 0.1; done");
+        Run("until xprop -root XIM_SERVERS | grep -q ibus; do sleep 0.1; done");
         auto* const main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
         for (int i = 0; i < 2; ++i)
             fields[i] = CreateWindowExW(0, L"EDIT", L"", WS_CHILD | WS_VISIBLE, 10, 10 + 40 * i,
                 200, 30, main, nullptr, nullptr, nullptr);
         Run("xdotool search --sync --onlyvisible --name ^main$ windowactivate --sync");
         SetFocus(fields[0]);
-        Run("sleep 0.5");
+    }
+
+    static void Choose(std::string const& engine)
+    {
+        Run(kUser + "until ibus engine " + engine + "; [ \"$(ibus engine)\" = " + engine
+            + " ]; do sleep 0.1; done 2>/dev/null; sleep 0.5");
     }
 
     static std::wstring GetText(HWND field)
@@ -29,15 +33,20 @@ protected:
 
 private:
     inline static TemporaryFolder const sFolder;
-    inline static std::string const kUser = "HOME=" + sFolder.path.string()
-        + " XDG_RUNTIME_DIR=" + sFolder.path.string() + " GSETTINGS_BACKEND=keyfile ";
-    Program mDaemon{Shell("export DBUS_SESSION_BUS_ADDRESS=disabled: NO_AT_BRIDGE=1 " + kUser
-        + "; gsettings set org.freedesktop.ibus.engine.hangul initial-input-mode hangul;"
+    // The method for Japanese needs the system's own Python.
+    inline static std::string const kUser = "export HOME=" + sFolder.path.string()
+        + " XDG_RUNTIME_DIR=" + sFolder.path.string()
+        + " GSETTINGS_BACKEND=keyfile DBUS_SESSION_BUS_ADDRESS=disabled: NO_AT_BRIDGE=1"
+          " PATH=/usr/bin:$PATH; ";
+    Program mDaemon{Shell(kUser
+        + "gsettings set org.freedesktop.ibus.engine.hangul initial-input-mode hangul;"
+          " gsettings set org.freedesktop.ibus.engine.anthy.common input-mode 0;"
           " exec ibus-daemon --xim --panel=disable &>/dev/null")};
 };
 
-TEST_F(InputMethodTest, KoreanIsWrittenInSyllables)
+TEST_F(InputMethodTest, SyllablesAreWrittenInLetters)
 {
+    Choose("hangul"); // Korean
     Run("xdotool key r k s; sleep 0.3");
     EXPECT_EQ(GetText(fields[0]), L"") << "it may become another syllable yet";
     Run("xdotool key space");
@@ -51,6 +60,13 @@ TEST_F(InputMethodTest, KoreanIsWrittenInSyllables)
     Run("sleep 0.3");
     EXPECT_EQ(GetText(fields[0]), L"\uAC04\uAC00");
     EXPECT_EQ(GetText(fields[1]), L"");
+
+    Choose("anthy"); // Japanese
+    Run("xdotool key n i h o n g o; sleep 0.3");
+    EXPECT_EQ(GetText(fields[1]), L"") << "it may be written in other characters yet";
+    Run("xdotool key Return");
+    EXPECT_TRUE(Await([&] { return !GetText(fields[1]).empty(); }));
+    EXPECT_EQ(GetText(fields[1]), L"\u306B\u307B\u3093\u3054");
 }
 
 } // namespace
