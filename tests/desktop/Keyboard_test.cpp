@@ -31,7 +31,8 @@ private:
 };
 
 constexpr unsigned kCtrl = 37, kRightOfT = 29, kNumLock = 77, kKeypadPoint = 91, kSpace = 65;
-constexpr unsigned kDeadAccent = 21, kLetterE = 26; // of a German keyboard
+constexpr unsigned kAltGr = 108, kCapsLock = 66;
+constexpr unsigned kDeadAccent = 21, kLetterE = 26, kLetterQ = 24, kLetterUe = 34; // in German
 
 class RealKeyboardTest : public RealDeskTest {
 protected:
@@ -94,9 +95,17 @@ TEST_F(RealKeyboardTest, KeysTypeWhatIsPrintedOnThem)
     hand.Type(kKeypadPoint);
     hand.Type(kDeadAccent);
     hand.Type(kLetterE);
+    hand.Press(kAltGr, true);
+    hand.Type(kLetterQ);
+    hand.Press(kAltGr, false);
+    hand.Type(kLetterUe);
     Run("sleep 0.2");
     hand.Type(kNumLock);
-    EXPECT_EQ(typed, L",\u00E9");
+    hand.Type(kCapsLock);
+    hand.Type(kLetterUe);
+    Run("sleep 0.2");
+    hand.Type(kCapsLock);
+    EXPECT_EQ(typed, L",\u00E9@\u00FC\u00DC");
 }
 
 // In a list it adds to what is selected, while a plain one would lose that.
