@@ -11,9 +11,6 @@ using controls::UI_TextEdit;
 
 namespace {
 
-constexpr unsigned long kBoxStyle =
-    WS_POPUP | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | WS_CAPTION | DS_MODALFRAME;
-
 void InsertField(UI_MessageBox& box, intrusive_ptr<UI_TextEdit> const& field, bool besideMessage)
 {
     constexpr PointT<float> kSize{200, 19};
@@ -80,9 +77,10 @@ bool SimpleConfirmationBox(drawbot::SupplierInterface const* supplier, UTF16Stri
     UTF16String const& message, ui::UI_Node* parent, wchar_t const* okText,
     wchar_t const* cancelText)
 {
-    intrusive_ptr<UI_MessageBox> const box(new UI_MessageBox(supplier, title, message,
-        UI_MessageBox::kOK | UI_MessageBox::kCancel, UI_MessageBox::kOK,
-        UI_MessageBox::kCautionIcon, intrusive_ptr<ui::UI_Node>(parent), kBoxStyle, 0, 0, nullptr));
+    intrusive_ptr<UI_MessageBox> const box(
+        new UI_MessageBox(supplier, title, message, UI_MessageBox::kOK | UI_MessageBox::kCancel,
+            UI_MessageBox::kOK, UI_MessageBox::kCautionIcon, intrusive_ptr<ui::UI_Node>(parent),
+            UI_MessageBox::kWindowStyle, 0, 0, nullptr));
     SetTextIfGiven(*box, UI_MessageBox::kOK, okText);
     SetTextIfGiven(*box, UI_MessageBox::kCancel, cancelText);
     box->RunModal();
@@ -94,7 +92,7 @@ void SimpleErrorMessageBox(drawbot::SupplierInterface const* supplier, UTF16Stri
 {
     intrusive_ptr<UI_MessageBox> const box(new UI_MessageBox(supplier, title, message,
         UI_MessageBox::kOK, UI_MessageBox::kOK, UI_MessageBox::kStopIcon,
-        intrusive_ptr<ui::UI_Node>(parent), kBoxStyle, 0, 0, nullptr));
+        intrusive_ptr<ui::UI_Node>(parent), UI_MessageBox::kWindowStyle, 0, 0, nullptr));
     SetTextIfGiven(*box, UI_MessageBox::kOK, okText);
     box->RunModal();
 }

@@ -107,26 +107,28 @@ void UI_Dialog::SetResponse(Response response)
     mContainer->SetResponse(response);
 }
 
-void UI_Dialog::DefaultCloseOk()
+void UI_Dialog::Close(
+    void (UI_DialogViewContainer::*close)(), bool (UI_DialogViewContainer::*isHandled)() const)
 {
     if (IsClosed())
         return;
     auto const keepAlive = HoldIfCounted(this);
     SavePosition();
-    mContainer->DefaultCloseOk();
-    if (!mContainer->IsDefaultCloseOkHandled())
+    (mContainer->*close)();
+    if (!(mContainer->*isHandled)())
         PostClose();
+}
+
+void UI_Dialog::DefaultCloseOk()
+{
+    Close(
+        &UI_DialogViewContainer::DefaultCloseOk, &UI_DialogViewContainer::IsDefaultCloseOkHandled);
 }
 
 void UI_Dialog::DefaultCloseCancel()
 {
-    if (IsClosed())
-        return;
-    auto const keepAlive = HoldIfCounted(this);
-    SavePosition();
-    mContainer->DefaultCloseCancel();
-    if (!mContainer->IsDefaultCloseCancelHandled())
-        PostClose();
+    Close(&UI_DialogViewContainer::DefaultCloseCancel,
+        &UI_DialogViewContainer::IsDefaultCloseCancelHandled);
 }
 
 void UI_Dialog::OnReturnKey()

@@ -12,9 +12,6 @@ using Text = UTF16String;
 
 namespace {
 
-constexpr unsigned long kStyle =
-    WS_POPUP | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | WS_CAPTION | DS_MODALFRAME;
-
 Button Run(boost::intrusive_ptr<UI_MessageBox> const& box, Text const& checkboxText, bool* check)
 {
     if (check)
@@ -31,7 +28,7 @@ Button Ask(Supplier const* supplier, Text const& title, Text const& message, int
     float minWidth, float minHeight, Text const& checkboxText = Text(), bool* check = nullptr)
 {
     return Run(new UI_MessageBox(supplier, title, message, buttons, defaultButton, icon, parent,
-                   kStyle, minWidth, minHeight, iconSupply),
+                   UI_MessageBox::kWindowStyle, minWidth, minHeight, iconSupply),
         checkboxText, check);
 }
 
@@ -50,9 +47,9 @@ Button AskWithTexts(Supplier const* supplier, Text const& title, Text const& mes
     Text const* const cancelText = add(cancel, UI_MessageBox::kCancel);
     Text const* const option1Text = add(option1, UI_MessageBox::kOption1);
     Text const* const option2Text = add(option2, UI_MessageBox::kOption2);
-    return Run(
-        new UI_MessageBox(supplier, title, message, parent, okText, cancelText, option1Text,
-            option2Text, buttons, defaultButton, icon, kStyle, minWidth, minHeight, iconSupply),
+    return Run(new UI_MessageBox(supplier, title, message, parent, okText, cancelText, option1Text,
+                   option2Text, buttons, defaultButton, icon, UI_MessageBox::kWindowStyle, minWidth,
+                   minHeight, iconSupply),
         checkboxText, check);
 }
 

@@ -92,6 +92,8 @@ public:
 private:
     void Init();
     void CloseWhenPressed(controls::UI_Button& button, void (UI_Dialog::*close)());
+    void Close(
+        void (UI_DialogViewContainer::*close)(), bool (UI_DialogViewContainer::*isHandled)() const);
     bool HasPlaceOfItsOwn() const;
 
     drawbot::SupplierInterface const* mSupplier;

@@ -69,6 +69,8 @@ public:
     static constexpr float kCheckboxHeight = 15;
     static constexpr float kMaxTextWidth = 410;
     static constexpr float kHeightBelowMonitorHeightRequiringVerticalScrollbars = 100;
+    static constexpr unsigned long kWindowStyle = // of the boxes that the functions below make
+        WS_POPUP | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | WS_CAPTION | DS_MODALFRAME;
     static UTF16String const kBlankString;
 
     // With texts for some of the buttons; null for the usual ones. No button at all means OK.
