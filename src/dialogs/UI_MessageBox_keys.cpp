@@ -149,6 +149,8 @@ void UI_MessageBox::ChooseMnemonics()
 void UI_MessageBox::RunModal()
 {
     auto const keepAlive = HoldIfCounted(this);
+    mMnemonics.reset(); // the end of another box may have switched them off
+    mMnemonics = std::make_unique<ScMnemonics>();
     ChooseMnemonics();
     UI_Dialog::RunModal();
     mMnemonics.reset();

@@ -106,8 +106,10 @@ void UI_PagedDialog::SetActivePage(unsigned long pageID)
     if (found == mPages.end())
         return;
     auto const row = static_cast<unsigned long long>(found - mPages.begin());
-    SetActivePage(*found);
-    mList->SelectItem(row, /*replace=*/true, /*select=*/true);
+    Page const page = *found;
+    SetActivePage(page);
+    if (page == mActivePage) // else it sent people on to another one
+        mList->SelectItem(row, /*replace=*/true, /*select=*/true);
 }
 
 float UI_PagedDialog::GetNeededListWidth() const

@@ -122,7 +122,9 @@ void UI_ProgressDialog::SetProgress(
         return;
     if (!mShowTime || !timeText.empty()) {
         mShownSeconds = -1;
-        mTimeField->SetValue(mShowTime ? timeText : UTF16String());
+        UTF16String const shown = mShowTime ? timeText : UTF16String();
+        if (shown != mTimeField->GetValue())
+            mTimeField->SetValue(shown);
         return;
     }
     long long const seconds = GetSecondsLeft(done, whole);

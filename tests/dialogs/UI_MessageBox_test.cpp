@@ -80,6 +80,19 @@ TEST_F(MessageBoxTest, StandardButtonsHaveAnOrderAndDifferentLetters)
     EXPECT_FALSE(manager.IsMnemonicEnabled()); // the program's own choice
 }
 
+TEST_F(MessageBoxTest, ABoxMadeInAdvanceKeepsItsLetters)
+{
+    boost::intrusive_ptr<Box> const later(
+        new Box(supplier, L"", L"Delete it?", Box::kYes | Box::kNo, Box::kYes, Box::kNoIcon,
+            boost::intrusive_ptr<ui::UI_Node>(content), 0, 0, 0, nullptr));
+    Ask(Box::kOK, Box::kOK, [this] { desk.Press(VK_ESCAPE); });
+    InDialog([this] { desk.Press('N', {VK_MENU}); });
+    CloseInTheEnd();
+    later->RunModal();
+    EXPECT_EQ(later->GetResponse(), Box::kNo);
+    EXPECT_FALSE(manager.IsMnemonicEnabled());
+}
+
 TEST_F(MessageBoxTest, ReturnDoesNothingWhileTheDefaultButtonIsDisabled)
 {
     EXPECT_EQ(Ask(Box::kDelete | Box::kCancel, Box::kDelete,
