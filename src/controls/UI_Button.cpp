@@ -240,8 +240,9 @@ void UI_Button::UI_FocusChanged(ui::FocusChangeReason reason)
 void UI_Button::UI_NodeChanged(NodeChange change)
 {
     UI_InteractiveControlView::UI_NodeChanged(change);
-    auto* const group = dynamic_cast<UI_ButtonGroup*>(UI_GetParentNode());
-    if (group && change == kNodeChangeVisibility)
+    if (change != kNodeChangeVisibility)
+        return;
+    if (auto* const group = dynamic_cast<UI_ButtonGroup*>(UI_GetParentNode()))
         group->Arrange();
 }
 

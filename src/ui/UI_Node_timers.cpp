@@ -97,6 +97,7 @@ bool UI_Node::UI_DispatchPossibleTimer(UI_NodeTimerData* timer)
 
     UI_Node* const node = timer->GetNode();
     auto const keepAlive = zylcore::utility::HoldIfCounted(node);
+    boost::intrusive_ptr<UI_NodeTimerData> const keepTimer(timer);
     Long32 const id = timer->GetTimerID();
     if (node != this && !node->UI_IsChildOf(*this))
         return false;
@@ -120,7 +121,6 @@ bool UI_Node::UI_DispatchPossibleTimer(UI_NodeTimerData* timer)
     }
 
     // A timer that was started anew meanwhile is another one.
-    boost::intrusive_ptr<UI_NodeTimerData> const keepTimer(timer);
     if (!node->UI_DoTimerNotify(id) && timers->GetTimerData(timer))
         node->UI_RemoveTimer(id);
     return true;
