@@ -233,11 +233,12 @@ bool UI_SplitterView::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& eve
 void UI_SplitterView::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     DrawBar(mSplitArea, *UI_GetCurrentTheme(), drawbot);
-    std::for_each(ChildBegin(), ChildEnd(), [drawbot](boost::intrusive_ptr<UI_Node> const& pane) {
+    for (std::size_t i = 0; i < ChildSize(); ++i) { // a pane that draws may replace another one
+        boost::intrusive_ptr<UI_Node const> const pane = ChildGet(i);
         drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
         UI_ClipToRect(pane->UI_GetLocalRectF(true), drawbot); // what does not fit is cut
         UI_DispatchDrawToChild(pane.get(), drawbot);
-    });
+    }
 }
 
 void UI_SplitterView::Draw(RectT<float> const& bar, drawbot::Drawbot* drawbot)

@@ -154,6 +154,7 @@ void UI_ListBox::InsertItemSet(ULong32 index, ItemSet const& items)
         InitializeItemNoInvalidate(item);
     OrderLastItems(place, added.size());
     mIsLayoutDue = false;
+    mItemToShow = nullptr;
     LayoutItems();
     ScrollToItem(*added.front(), /*updateNow=*/false);
     UI_InvalidateAll();
