@@ -339,13 +339,17 @@ void SetInterfaceScale(double scale)
     if (before == scale)
         return;
     for (auto const& window : Hold(GetRoot().children)) {
+        if (!window->handle)
+            continue; // another one took it away
         interfaceScale = before;
         FrameSizes const old = GetFrameSizes(*window);
         interfaceScale = scale;
         FrameSizes const frame = GetFrameSizes(*window);
         RECT bounds = window->bounds;
-        bounds.right += frame.left + frame.right - old.left - old.right;
-        bounds.bottom += frame.top + frame.bottom - old.top - old.bottom;
+        if (!window->Is(WS_MAXIMIZE)) {
+            bounds.right += frame.left + frame.right - old.left - old.right;
+            bounds.bottom += frame.top + frame.bottom - old.top - old.bottom;
+        }
         SetBounds(*window, bounds);
         InvalidateFrame(*window);
     }

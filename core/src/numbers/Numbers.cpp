@@ -71,7 +71,7 @@ bool IsGroupMark(wchar_t unit, NumberPunctuation const& punctuation)
     auto const areBoth = [&](std::wstring_view marks) {
         return IsOneOf(unit, marks) && IsOneOf(punctuation.group, marks);
     };
-    return unit == punctuation.group || areBoth(kNumberBlanks) || areBoth(L"'\u2019");
+    return unit == punctuation.group || areBoth(L" \u00A0\u2009\u202F") || areBoth(L"'\u2019");
 }
 
 } // namespace
