@@ -342,7 +342,7 @@ void UI_Popup::UpdateEditFromValue()
     else if (std::isnan(number))
         edit.SetValueUnknown();
     else
-        numberEdit->SetValue(mNumberData ? mNumberData->GetValue() : number);
+        numberEdit->SetValueAndText(mNumberData ? mNumberData->GetValue() : number);
 }
 
 // After a choice by the owner, or by keys, wheel or menu, which the owner hears of at once
