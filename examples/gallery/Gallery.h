@@ -44,6 +44,7 @@ void FillNumberPage(zylui::ui::UI_SubView& page);
 void FillUnitPage(zylui::ui::UI_SubView& page);
 void FillNumberSliderPage(zylui::ui::UI_SubView& page);
 void FillRulerPage(zylui::ui::UI_SubView& page);
+void FillColorPage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -71,6 +72,7 @@ constexpr struct {
     {L"Paths and links", FillPathPage},
     {L"Colour ramps", FillRampPage},
     {L"Rulers", FillRulerPage},
+    {L"Colours", FillColorPage},
     {L"Panels", FillPanelPage},
     {L"Tabs", FillTabPage, {400, 59}},
     {L"Numbers", FillNumberPage},

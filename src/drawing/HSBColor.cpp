@@ -31,7 +31,7 @@ void RGBtoHSB(
         hue += 360;
 }
 
-template <class T> ColorRGBA HSBtoRGB(T hue, T saturation, T brightness, float alpha)
+template <class T> std::array<T, 3> GetSaturationLoss(T hue)
 {
     T position = std::isfinite(hue) ? std::fmod(hue, T(360)) / 60 : 0;
     if (position < 0)
@@ -39,25 +39,33 @@ template <class T> ColorRGBA HSBtoRGB(T hue, T saturation, T brightness, float a
     if (position >= 6)
         position = 0; // rounded up from a hue just below zero
     auto const sector = static_cast<int>(position);
-    T const rest = position - static_cast<T>(sector);
+    T const falling = position - static_cast<T>(sector);
+    T const rising = 1 - falling;
 
-    auto const full = static_cast<float>(brightness);
-    auto const none = static_cast<float>(brightness * (1 - saturation));
-    auto const falling = static_cast<float>(brightness * (1 - saturation * rest));
-    auto const rising = static_cast<float>(brightness * (1 - saturation * (1 - rest)));
-    ColorRGBA const colors[] = {
-        {full, rising, none, alpha},
-        {falling, full, none, alpha},
-        {none, full, rising, alpha},
-        {none, falling, full, alpha},
-        {rising, none, full, alpha},
-        {full, none, falling, alpha},
+    std::array<T, 3> const losses[] = {
+        {0, rising, 1},
+        {falling, 0, 1},
+        {1, 0, rising},
+        {1, falling, 0},
+        {rising, 1, 0},
+        {0, 1, falling},
     };
-    return colors[sector];
+    return losses[sector];
+}
+
+template <class T> ColorRGBA HSBtoRGB(T hue, T saturation, T brightness, float alpha)
+{
+    auto const getChannel = [&](T loss) {
+        return static_cast<float>(brightness * (1 - saturation * loss));
+    };
+    auto const [red, green, blue] = GetSaturationLoss(hue);
+    return {getChannel(red), getChannel(green), getChannel(blue), alpha};
 }
 
 template ZYLUI_API void RGBtoHSB(ColorRGBA const&, float&, float&, float&, bool);
 template ZYLUI_API void RGBtoHSB(ColorRGBA const&, double&, double&, double&, bool);
+template ZYLUI_API std::array<float, 3> GetSaturationLoss(float);
+template ZYLUI_API std::array<double, 3> GetSaturationLoss(double);
 template ZYLUI_API ColorRGBA HSBtoRGB(float, float, float, float);
 template ZYLUI_API ColorRGBA HSBtoRGB(double, double, double, float);
 

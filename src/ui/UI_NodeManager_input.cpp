@@ -115,7 +115,7 @@ void UI_NodeManager::ReplaceInAllCachedNodes(
         else if (mFocusLeaf == oldLeaf)
             SetKeyboardFocusLeafNode(nullptr);
         if (mFocusLeaf && Concerns(replacement, mFocusLeaf, /*includeDescendants=*/true))
-            mFocusGap = {replacement, oldNode->UI_GetIndex()};
+            mFocusGap = {replacement, std::max(0, oldNode->UI_GetIndex())}; // -1 if all go at once
     }
     if (matches(mPreviousFocusLeaf))
         mPreviousFocusLeaf = replacement;

@@ -240,6 +240,12 @@ TEST_F(UI_NodeFocusTest, TabGoesOnFromWhereARowWasDeleted)
         EXPECT_EQ(PressTab(1, {VK_SHIFT}), "2");
         removeWithFocus(2); // the last
         EXPECT_EQ(PressTab(1), "B");
+
+        // A list that is filled anew
+        panel->ChildGet(1)->UI_GainKeyboardFocus(kFocusRestored);
+        panel->DeleteChildren();
+        AddView(*panel, "6");
+        EXPECT_EQ(PressTab(1), "6");
         window.DeleteChildren();
     }
 }

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "zylui/controls/UI_InteractiveControlView.h"
+#include "zylui/drawbot/DrawbotTypes.h"
+#include "zylui/panels/ColorPickerModel.h"
+
+#include <array>
+#include <optional>
+#include <tuple>
+#include <vector>
+
+namespace zylui::sharedui {
+
+// A gradient that people pick from, with a mark at the present colour: the base of the square and
+// the slider of a colour picker. What people pick goes to the panel around it, which gives the new
+// colour back.
+class ZYLUI_API ColorPickerGradientView : public controls::UI_InteractiveControlView {
+public:
+    // Adapts the pixels to the screen: them, their layout, width, height and the bytes of a row
+    using ColorManageFunction =
+        boost::shared_ptr<boost::function<void(void*, drawbot::PixelLayout, long, long, long)>>;
+
+    ~ColorPickerGradientView() override;
+
+    OrrivanColorPickerMode GetMode() const { return mMode; }
+    void SetMode(OrrivanColorPickerMode mode);
+    void SetColor(drawbot::ColorRGBA const& color);
+    void SetColor(double hue, double saturation, double brightness);
+
+    float GetBorder() const { return mBorder; } // around the gradient
+    void InstallColorManageFunction(ColorManageFunction function); // in place of the last one
+
+    void SetViewCoords(PointT<float> point); // people picked there, in units of this view
+
+    // UI_Node
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+
+protected:
+    friend class ColorPickerCapture;
+
+    // For each channel of the colour space its value at the top left, and the steps to the next
+    // column and the next row
+    using Runs = std::array<std::array<double, 3>, 3>;
+
+    // In a compact picker the pixels are stretched to the size and have no frame.
+    ColorPickerGradientView(PointT<Long32> const& pixels, float border, bool isCustomControl,
+        PointT<float> const& size);
+
+    PointT<float> GetMarker() const { return mMarker; } // in the gradient, in units of this view
+
+    // Channels are known by the mode that names them.
+    double GetChannel(int channel) const { return mChannels[channel]; }
+    drawbot::ColorRGBA GetLineColor() const;
+
+    // The gradient runs through all of a channel, or keeps the present value.
+    static std::array<double, 3> RunAcross(int channel);
+    static std::array<double, 3> RunDown(int channel);
+    std::array<double, 3> Keep(int channel) const;
+
+    float GetPart(int channel) const; // of the channel's range
+
+    // Paints the gradient and a frame around it, and answers its place.
+    RectT<float> DrawGradient(float frameWidth, drawbot::Drawbot* drawbot) const;
+
+private:
+    virtual Runs GetRuns() const = 0;
+    virtual PointT<float> FindMarker() const = 0; // the parts to the right and upwards
+    virtual PointT<float> Confine(PointT<float> const& point) const = 0; // to where people can pick
+    virtual void Propose(ColorPickerModel& model, PointT<float> const& point) const = 0;
+    virtual bool ShowCursor() const { return false; } // false leaves it as it is
+
+    void MoveMarker();
+    void WritePixels(Runs const& runs, drawbot::PixelLayout layout) const;
+
+    OrrivanColorPickerMode mMode = kColorPickerHue;
+    std::array<double, 6> mChannels{};
+    PointT<float> mMarker;
+    PointT<Long32> const mPixelCount;
+    float const mBorder;
+    bool const mIsCustomControl;
+    PointT<float> const mSize;
+    ColorManageFunction mColorManage;
+
+    // What the pixels show; they are made anew for another picture.
+    using Picture = std::tuple<drawbot::PixelLayout, bool, Runs>;
+    mutable std::optional<Picture> mPicture;
+    mutable std::vector<unsigned char> mPixels;
+};
+
+} // namespace zylui::sharedui

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "zylui/panels/ColorPickerGradientView.h"
+
+namespace zylui::sharedui {
+
+// Where people pick the channel of a colour that the picker's mode names; its full value is on top.
+class ZYLUI_API ColorPickerSliderView : public ColorPickerGradientView {
+public:
+    // The size is that of a compact picker.
+    ColorPickerSliderView(bool isCustomControl, float width, float height);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+
+private:
+    // ColorPickerGradientView
+    Runs GetRuns() const override;
+    PointT<float> FindMarker() const override;
+    PointT<float> Confine(PointT<float> const& point) const override;
+    void Propose(ColorPickerModel& model, PointT<float> const& point) const override;
+};
+
+} // namespace zylui::sharedui

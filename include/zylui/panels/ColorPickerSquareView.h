@@ -1,0 +1,27 @@
+#pragma once
+
+#include "zylui/panels/ColorPickerGradientView.h"
+
+namespace zylui::sharedui {
+
+// Where people pick the two channels of a colour that the picker's slider leaves
+class ZYLUI_API ColorPickerSquareView : public ColorPickerGradientView {
+public:
+    // The size is that of a compact picker.
+    ColorPickerSquareView(bool isCustomControl, float height, float width);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoCursor(
+        ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
+
+private:
+    // ColorPickerGradientView
+    Runs GetRuns() const override;
+    PointT<float> FindMarker() const override;
+    PointT<float> Confine(PointT<float> const& point) const override;
+    void Propose(ColorPickerModel& model, PointT<float> const& point) const override;
+    bool ShowCursor() const override;
+};
+
+} // namespace zylui::sharedui

@@ -1,0 +1,119 @@
+#pragma once
+
+#include "zylui/containers/UI_ControlsContainer.h"
+#include "zylui/panels/ColorPickerChipView.h"
+#include "zylui/panels/ColorPickerSliderView.h"
+#include "zylui/panels/ColorPickerSquareView.h"
+
+#include <optional>
+
+namespace zylui::controls {
+class UI_RadioGroup;
+class UI_TextEdit;
+} // namespace zylui::controls
+
+namespace zylui::sharedui {
+
+// A panel to pick a colour in: a square and a slider, a chip that shows it over the one from
+// before, and entries for each channel and for its hexadecimal digits.
+//
+//     boost::intrusive_ptr<UI_ColorPickerControlsContainer> const picker(
+//         new UI_ColorPickerControlsContainer(
+//             color, kColorPickerHue, /*pixelScale=*/255, /*hdrSupported=*/false,
+//             /*customControl=*/false));
+//     picker->InstallColorChangedFunction(changed); // ... picker->GetConstModel().GetColorRGB()
+//
+// The full panel takes 388 by 272 units. A compact one, for customControl, takes 274 by 183 and has
+// neither modes nor hue, saturation and brightness.
+//
+// A colour that is no number, a scale that is not above 0 and an unknown mode change nothing.
+class ZYLUI_API UI_ColorPickerControlsContainer : public controls::UI_ControlsContainer {
+public:
+    using ColorChangedFunction = boost::shared_ptr<boost::function<void()>>;
+
+    // The scale is what the full value of red, green or blue shows as. High dynamic range allows
+    // more than that.
+    UI_ColorPickerControlsContainer(drawbot::ColorRGBA const& initialColor,
+        OrrivanColorPickerMode mode, double pixelScale, bool hdrSupported, bool customControl);
+    ~UI_ColorPickerControlsContainer() override;
+
+    // The panel that the node is in. Without one it raises an error.
+    static UI_ColorPickerControlsContainer& GetAround(ui::UI_Node& node);
+
+    void InstallColorChangedFunction(ColorChangedFunction function);
+    void NotifyColorChanged() const;
+
+    // Adapt what the views show to the screen
+    void InstallSquareAndSliderColorManageFunction(
+        ColorPickerGradientView::ColorManageFunction function);
+    void InstallChipColorManageFunction(ColorPickerChipView::ColorManageFunction function);
+
+    // Takes over what differs in the changed copy of the model, and tells of a new colour. Of
+    // several differences only the first counts: the mode, hue to brightness, red to blue, the
+    // points in the square, the slider and the chip, the digits, the scale.
+    ColorPickerModel const& GetConstModel() const { return mModel; }
+    void ModelUpdate(ColorPickerModel* proposed);
+
+    void SetColor(drawbot::ColorRGBA const& color); // tells nobody
+    void SetInitColor(drawbot::ColorRGBA const& color); // also what the chip brings back
+
+    // Whether red, green and blue are plain text fields. That is decided when the panel is made.
+    bool IsCustomControl() const { return mIsCustomControl; }
+    void SetIsCustomControl(bool isCustomControl) { mIsCustomControl = isCustomControl; }
+
+private:
+    friend class ColorPickerCapture;
+
+    using Take = boost::function<void()>; // reads the entry that it was made for
+
+    // Building
+    template <class Control>
+    boost::intrusive_ptr<Control> Add(
+        UI_Container& parent, Control* control, char const* id, RectT<float> const& frame);
+    void InitializeView();
+    void CreateCustomUIControls();
+    void InitHotTextNumber(int channel, float y);
+    void InitEditTextControl(int channel, RectT<float> const& frame);
+    void InitHexEntry(RectT<float> const& frame);
+    void SetTextEditLabel(RectT<float> const& frame, UTF16String const& text);
+    void Follow(controls::UI_InteractiveControlView& entry, Take const& take);
+
+    // What people do in the entries
+    void EntryChanged(controls::UI_InteractiveControlChangedMessage* message, Take const& take);
+    void TakeChannel(int channel, double shown);
+    void TakeTypedChannel(int channel, UTF16String const& text);
+    void TakeDigits(controls::UI_TextEdit& entry);
+
+    // What a change of the model brings with it
+    void TakeDifference(ColorPickerModel const& proposed);
+    void SetMode(OrrivanColorPickerMode mode);
+    void SetSquareViewCoords(PointT<float> const& point);
+    void SetSliderViewCoords(PointT<float> const& point);
+    void SetChipViewCoords(PointT<float> const& point);
+    void SetHexString(UTF16String const& text);
+    void SetPixelScale(double scale);
+    void RestoreColor(ColorPickerModel const& before);
+    void UpdateOtherForm(int changedChannel);
+    void ShowColor(int changedChannel);
+    void ForgetViewCoords();
+
+    // The entries. The one that people change is left to them.
+    template <class Control> Control* GetEntry(char const* id);
+    void UpdateTextEntries();
+    double GetEntryScale(int channel) const;
+    double GetShownValue(int channel) const;
+    void SetWebText();
+
+    boost::intrusive_ptr<ColorPickerSquareView> mSquareView;
+    boost::intrusive_ptr<ColorPickerSliderView> mSliderView;
+    boost::intrusive_ptr<ColorPickerChipView> mChipView;
+    ColorPickerModel mModel;
+    bool const mIsHDRSupported;
+    zylcore::utility::SharedFunctions<ColorChangedFunction> mColorChangedFunctions{false};
+    bool mIsCustomControl;
+    MessageCallbacks mEntryFunctions{true};
+    boost::intrusive_ptr<ui::UI_Node> mEditedEntry;
+    ColorPickerModel mBeforeEdit; // of that entry
+};
+
+} // namespace zylui::sharedui

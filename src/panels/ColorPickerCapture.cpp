@@ -1,0 +1,83 @@
+#include "ColorPickerCapture.h"
+
+#include "zylui/panels/UI_ColorPickerControlsContainer.h"
+#include "zylui/ui/KeyboardEvent.h"
+
+namespace zylui::sharedui {
+
+using ui::PointerEvent;
+
+ColorPickerCapture::ColorPickerCapture(ColorPickerGradientView* view,
+    UI_ColorPickerControlsContainer& panel, ui::MouseEvent const& press)
+    : ChangeCapture(view, press)
+    , mPanel(&panel)
+    , mBefore(panel.GetConstModel())
+    , mPoint(OffsetPoint(view->GetMarker(), view->GetBorder(), view->GetBorder()))
+{
+}
+
+ColorPickerCapture::~ColorPickerCapture() = default;
+
+ColorPickerGradientView& ColorPickerCapture::GetView() const
+{
+    return static_cast<ColorPickerGradientView&>(*GetNode());
+}
+
+void ColorPickerCapture::Pick(PointT<float> const& point, Flags<unsigned char> modifiers)
+{
+    mHasPicked = true;
+    mPoint = GetView().Confine(point);
+    GetView().SetViewCoords(mPoint);
+    GetView().ContinueInteractiveChange(modifiers);
+}
+
+// A press alone picks nothing; a release picks where the pointer never moved.
+bool ColorPickerCapture::DoMouseEvent(ui::MouseEvent const& event)
+{
+    if (event.IsAction(PointerEvent::kActionMouseOver))
+        return true;
+    bool const isRelease = event.IsAction(PointerEvent::kActionUp);
+    if (!isRelease && !event.IsAction(PointerEvent::kActionMove))
+        return false;
+    bool const hasMoved = GetView().Confine(event.GetPosition())
+        != GetView().Confine(GetPreviousMouseEvent().GetPosition());
+    if (hasMoved || (isRelease && !mHasPicked))
+        Pick(event.GetPosition(), event.GetModKey());
+    return !isRelease;
+}
+
+bool ColorPickerCapture::DoKeyboardEvent(ui::KeyboardEvent const& event)
+{
+    static constexpr std::pair<ui::KeyboardCode, PointT<float>> kDirections[] = {
+        {ui::kKeyCodeLeftArrow, {-1, 0}},
+        {ui::kKeyCodeRightArrow, {1, 0}},
+        {ui::kKeyCodeUpArrow, {0, -1}},
+        {ui::kKeyCodeDownArrow, {0, 1}},
+    };
+
+    if (!event.IsActionKeyDown())
+        return false;
+    Flags<unsigned char> const modifiers = event.GetModKey();
+    float const step = modifiers.IsSet(ui::kModKeyShift) ? 10
+        : modifiers.IsSet(ui::kModKeyControl)            ? 0.1f
+                                                         : 1;
+    for (auto const& [key, direction] : kDirections) {
+        if (event.CompareCode(key)) {
+            Pick(mPoint + PointT<float>(direction.x * step, direction.y * step), modifiers);
+            return true;
+        }
+    }
+    return false;
+}
+
+bool ColorPickerCapture::DoCursor(PointT<float> const&, Flags<unsigned char>)
+{
+    return GetView().ShowCursor();
+}
+
+void ColorPickerCapture::GiveValueBack()
+{
+    mPanel->RestoreColor(mBefore);
+}
+
+} // namespace zylui::sharedui

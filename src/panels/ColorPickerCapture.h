@@ -1,0 +1,36 @@
+#pragma once
+
+#include "controls/ChangeCapture.h"
+#include "zylui/panels/ColorPickerGradientView.h"
+
+namespace zylui::sharedui {
+
+class UI_ColorPickerControlsContainer;
+
+// Picks from a gradient until the release. The arrow keys move the marker meanwhile.
+class ColorPickerCapture : public controls::ChangeCapture {
+public:
+    ColorPickerCapture(ColorPickerGradientView* view, UI_ColorPickerControlsContainer& panel,
+        ui::MouseEvent const& press);
+    ~ColorPickerCapture() override;
+
+    // PointerCapture
+    bool DoKeyboardEvent(ui::KeyboardEvent const& event) override;
+    bool DoCursor(PointT<float> const& position, Flags<unsigned char> modifiers) override;
+
+    // InputCapture
+    bool DoMouseEvent(ui::MouseEvent const& event) override;
+
+private:
+    void GiveValueBack() override;
+
+    ColorPickerGradientView& GetView() const;
+    void Pick(PointT<float> const& point, Flags<unsigned char> modifiers);
+
+    boost::intrusive_ptr<UI_ColorPickerControlsContainer> const mPanel;
+    ColorPickerModel const mBefore;
+    PointT<float> mPoint; // picked last
+    bool mHasPicked = false;
+};
+
+} // namespace zylui::sharedui

@@ -1,0 +1,71 @@
+#include "zylui/panels/ColorPickerChipView.h"
+
+#include "zylcore/objects/SharedFunctions.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/panels/UI_ColorPickerControlsContainer.h"
+#include "zylui/themes/Theme.h"
+#include "zylui/ui/MouseEvent.h"
+
+namespace zylui::sharedui {
+
+ColorPickerChipView::ColorPickerChipView(bool isCustomControl, float width, float height)
+    : mIsCustomControl(isCustomControl)
+    , mSize(width, height)
+{
+}
+
+void ColorPickerChipView::SetColor(drawbot::ColorRGBA const& color)
+{
+    mNewColor = color;
+    UI_InvalidateAll();
+}
+
+void ColorPickerChipView::InstallColorManageFunction(ColorManageFunction function)
+{
+    mColorManage = function;
+    UI_InvalidateAll();
+}
+
+bool ColorPickerChipView::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    if (target != this || UI_IsDisabled() || !event.IsAction(ui::PointerEvent::kActionDown))
+        return false;
+    UI_ColorPickerControlsContainer& panel = UI_ColorPickerControlsContainer::GetAround(*this);
+    ColorPickerModel model = panel.GetConstModel();
+    model.SetChipViewCoords(OffsetPoint(event.GetPosition(), -GetBorder(), -GetBorder()));
+    panel.ModelUpdate(&model);
+    return true;
+}
+
+void ColorPickerChipView::DrawColor(
+    RectT<float> const& rect, drawbot::ColorRGBA color, drawbot::Drawbot* drawbot) const
+{
+    auto const clamp = [](float channel) { return zylcore::geom::Clamp(0.f, channel, 1.f); };
+    color = {clamp(color.GetRed()), clamp(color.GetGreen()), clamp(color.GetBlue()),
+        clamp(color.GetAlpha())};
+    zylcore::utility::SharedFunctions<ColorManageFunction>::CallOne(mColorManage, color);
+    color.SetAlpha(UI_IsDisabled() ? 0.25f : 1);
+    utils::DrawRect(drawbot, utils::FitToPixels(drawbot->GetSurface(), rect).rect, color);
+}
+
+void ColorPickerChipView::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+    float const border = GetBorder();
+    if (mIsCustomControl) {
+        DrawColor({{border, border}, mSize}, mNewColor, drawbot);
+        return;
+    }
+    auto const width = static_cast<float>(GetWidth());
+    auto const half = static_cast<float>(GetHeight() / 2);
+    DrawColor({border, border, width, half}, mNewColor, drawbot);
+    DrawColor({border, border + half, width, half}, mInitColor, drawbot);
+
+    drawbot::ColorRGBA line = UI_GetCurrentTheme()->GetColor(20);
+    if (UI_IsDisabled())
+        line.SetAlpha(line.GetAlpha() / 4);
+    utils::DrawOutline(drawbot, {0, 0, width + 2 * border, 2 * half + 2 * border}, line,
+        /*radius=*/0, utils::kAllEdges, border);
+}
+
+} // namespace zylui::sharedui

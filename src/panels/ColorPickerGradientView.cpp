@@ -1,0 +1,212 @@
+#include "zylui/panels/ColorPickerGradientView.h"
+
+#include "ColorChannels.h"
+#include "ColorPickerCapture.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/drawbot/HSBColor.h"
+#include "zylui/panels/UI_ColorPickerControlsContainer.h"
+
+namespace zylui::sharedui {
+
+using ui::PointerEvent;
+using zylcore::geom::Clamp;
+using zylcore::geom::RoundToInt;
+
+namespace {
+
+// What pixels are reckoned in
+constexpr double kPixelRanges[] = {360, 1, 1, 255, 255, 255};
+constexpr double kPixelSteps[] = {360 / 255.f, 1 / 255.f, 1 / 255.f, 1, 1, 1};
+
+} // namespace
+
+ColorPickerGradientView::ColorPickerGradientView(
+    PointT<Long32> const& pixels, float border, bool isCustomControl, PointT<float> const& size)
+    : mPixelCount(pixels)
+    , mBorder(border)
+    , mIsCustomControl(isCustomControl)
+    , mSize(isCustomControl ? size : PointT<float>(pixels))
+    , mPixels(static_cast<std::size_t>(pixels.x * pixels.y) * 4)
+{
+}
+
+ColorPickerGradientView::~ColorPickerGradientView() = default;
+
+// The colour
+
+void ColorPickerGradientView::SetMode(OrrivanColorPickerMode mode)
+{
+    if (!IsColorPickerMode(mode))
+        return;
+    mMode = mode;
+    MoveMarker();
+}
+
+void ColorPickerGradientView::SetColor(drawbot::ColorRGBA const& color)
+{
+    drawbot::RGBtoHSB(color, mChannels[kColorPickerHue], mChannels[kColorPickerSaturation],
+        mChannels[kColorPickerBrightness], /*undefinedHueIsMinusOne=*/false);
+    mChannels[kColorPickerRed] = Clamp(0.f, color.GetRed(), 1.f);
+    mChannels[kColorPickerGreen] = Clamp(0.f, color.GetGreen(), 1.f);
+    mChannels[kColorPickerBlue] = Clamp(0.f, color.GetBlue(), 1.f);
+    MoveMarker();
+}
+
+void ColorPickerGradientView::SetColor(double hue, double saturation, double brightness)
+{
+    drawbot::ColorRGBA const color = drawbot::HSBtoRGB(hue, saturation, brightness, 1);
+    mChannels = {hue, saturation, brightness, color.GetRed(), color.GetGreen(), color.GetBlue()};
+    MoveMarker();
+}
+
+float ColorPickerGradientView::GetPart(int channel) const
+{
+    return static_cast<float>(mChannels[channel] / kColorChannels[channel].range);
+}
+
+void ColorPickerGradientView::MoveMarker()
+{
+    PointT<float> const parts = FindMarker();
+    mMarker = {Clamp(0.f, kPickSteps * parts.x, kPickSteps),
+        Clamp(0.f, kPickSteps - kPickSteps * parts.y, kPickSteps)};
+    if (mIsCustomControl)
+        mMarker *= PointT<float>(mSize.x / (kPickSteps + 1), mSize.y / (kPickSteps + 1));
+    UI_InvalidateAll();
+}
+
+// Picking
+
+bool ColorPickerGradientView::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    if (target != this || IsDisabled() || !event.IsButton(ui::kLeftButton)
+        || !event.IsAction(PointerEvent::kActionDown))
+        return false;
+    ui::UI_NodeManager::Get()->BeginInputCapture(
+        new ColorPickerCapture(this, UI_ColorPickerControlsContainer::GetAround(*this), event));
+    return true;
+}
+
+void ColorPickerGradientView::SetViewCoords(PointT<float> point)
+{
+    point -= PointT<float>(mBorder, mBorder);
+    if (mIsCustomControl) {
+        point *= PointT<float>((kPickSteps + 1) / mSize.x, (kPickSteps + 1) / mSize.y);
+        point = {Clamp(0.f, point.x, kPickSteps), Clamp(0.f, point.y, kPickSteps)};
+    }
+    UI_ColorPickerControlsContainer& panel = UI_ColorPickerControlsContainer::GetAround(*this);
+    ColorPickerModel model = panel.GetConstModel();
+    Propose(model, point);
+    panel.ModelUpdate(&model);
+}
+
+// Painting
+
+void ColorPickerGradientView::InstallColorManageFunction(ColorManageFunction function)
+{
+    mColorManage = function;
+    mPicture.reset();
+    UI_InvalidateAll();
+}
+
+std::array<double, 3> ColorPickerGradientView::RunAcross(int channel)
+{
+    return {0, kPixelSteps[channel], 0};
+}
+
+std::array<double, 3> ColorPickerGradientView::RunDown(int channel)
+{
+    return {kPixelRanges[channel], 0, -kPixelSteps[channel]};
+}
+
+std::array<double, 3> ColorPickerGradientView::Keep(int channel) const
+{
+    double const value = mChannels[channel];
+    return {IsHSB(channel) ? value : RoundToInt(Clamp(0., value, 1.) * 255), 0, 0};
+}
+
+void ColorPickerGradientView::WritePixels(Runs const& runs, drawbot::PixelLayout layout) const
+{
+    // Where the bytes of a pixel stand
+    std::array<int, 4> const places = layout == drawbot::kPixelARGB
+        ? std::array<int, 4>{1, 2, 3, 0}
+        : std::array<int, 4>{2, 1, 0, 3};
+    unsigned char* pixel = mPixels.data();
+    auto const write = [&](unsigned char red, unsigned char green, unsigned char blue) {
+        pixel[places[0]] = red;
+        pixel[places[1]] = green;
+        pixel[places[2]] = blue;
+        pixel[places[3]] = 255;
+        pixel += 4;
+    };
+
+    auto const& [first, second, third] = runs;
+    std::vector<std::array<double, 3>> losses(static_cast<std::size_t>(mPixelCount.x));
+    for (Long32 row = 0; row < mPixelCount.y; ++row) {
+        double a = first[0] + row * first[2];
+        double b = second[0] + row * second[2];
+        double c = third[0] + row * third[2];
+        if (!IsHSB(mMode)) {
+            for (Long32 column = 0; column < mPixelCount.x; ++column) {
+                write(static_cast<unsigned char>(a), static_cast<unsigned char>(b),
+                    static_cast<unsigned char>(c));
+                a += first[1];
+                b += second[1];
+                c += third[1];
+            }
+            continue;
+        }
+        if (row == 0 || first[2] != 0) { // most rows have the same hues
+            for (auto& loss : losses) {
+                loss = drawbot::GetSaturationLoss(a);
+                a += first[1];
+            }
+        }
+        for (auto const& [red, green, blue] : losses) {
+            auto const getByte = [saturation = b, brightness = c](double loss) {
+                return drawbot::ChannelToByte(
+                    static_cast<float>(brightness * (1 - saturation * loss)));
+            };
+            write(getByte(red), getByte(green), getByte(blue));
+            b += second[1];
+            c += third[1];
+        }
+    }
+}
+
+drawbot::ColorRGBA ColorPickerGradientView::GetLineColor() const
+{
+    drawbot::ColorRGBA color = GetThemeColor(20);
+    if (IsDisabled())
+        color.SetAlpha(color.GetAlpha() / 4);
+    return color;
+}
+
+RectT<float> ColorPickerGradientView::DrawGradient(
+    float frameWidth, drawbot::Drawbot* drawbot) const
+{
+    drawbot::SupplierInterface const* const supplier = drawbot->GetSupplier();
+    Picture const picture(
+        supplier->SupportsPixelLayoutARGB() ? drawbot::kPixelARGB : drawbot::kPixelBGRA,
+        IsHSB(mMode), GetRuns());
+    drawbot::PixelLayout const layout = std::get<0>(picture);
+    Long32 const rowBytes = mPixelCount.x * 4;
+    if (mPicture != picture) {
+        mPicture.reset(); // for good if the host's function fails
+        WritePixels(std::get<Runs>(picture), layout);
+        zylcore::utility::SharedFunctions<ColorManageFunction>::CallOne(
+            mColorManage, mPixels.data(), layout, mPixelCount.x, mPixelCount.y, rowBytes);
+        mPicture = picture;
+    }
+
+    RectT<float> const place({mBorder, mBorder}, mSize);
+    drawbot->GetSurface()->DrawImage(*supplier,
+        drawbot::BufferImageP(
+            supplier, mPixelCount.x, mPixelCount.y, rowBytes, layout, mPixels.data(), nullptr),
+        utils::FitToPixels(drawbot->GetSurface(), place).rect, nullptr, IsDisabled() ? 0.25f : 1);
+    if (!mIsCustomControl)
+        utils::DrawOutline(drawbot, InsetRect(place, -frameWidth), GetLineColor(), /*radius=*/0,
+            utils::kAllEdges, frameWidth);
+    return place;
+}
+
+} // namespace zylui::sharedui

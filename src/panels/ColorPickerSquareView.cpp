@@ -1,0 +1,82 @@
+#include "zylui/panels/ColorPickerSquareView.h"
+
+#include "ColorChannels.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/resources/ResourceManager.h"
+
+namespace zylui::sharedui {
+
+using zylcore::geom::Clamp;
+
+ColorPickerSquareView::ColorPickerSquareView(bool isCustomControl, float height, float width)
+    : ColorPickerGradientView({256, 256}, /*border=*/2, isCustomControl, {width, height})
+{
+}
+
+ColorPickerGradientView::Runs ColorPickerSquareView::GetRuns() const
+{
+    auto const [right, up] = kSquareAxes[GetMode()];
+    int const first = IsHSB(GetMode()) ? kColorPickerHue : kColorPickerRed;
+    Runs runs;
+    for (int i = 0; i < 3; ++i) {
+        int const channel = first + i;
+        runs[i] = channel == right ? RunAcross(channel)
+            : channel == up        ? RunDown(channel)
+                                   : Keep(channel);
+    }
+    return runs;
+}
+
+PointT<float> ColorPickerSquareView::FindMarker() const
+{
+    auto const [right, up] = kSquareAxes[GetMode()];
+    return {GetPart(right), GetPart(up)};
+}
+
+PointT<float> ColorPickerSquareView::Confine(PointT<float> const& point) const
+{
+    RectT<float> const inside = InsetRect(UI_GetLocalRectF(false), GetBorder());
+    return {Clamp(inside.Left(), point.x, inside.Right() - 1),
+        Clamp(inside.Top(), point.y, inside.Bottom() - 1)};
+}
+
+void ColorPickerSquareView::Propose(ColorPickerModel& model, PointT<float> const& point) const
+{
+    model.SetSquareViewCoords(point);
+}
+
+void ColorPickerSquareView::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    constexpr float kRadius = 5.25f;
+
+    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+    RectT<float> const picture = DrawGradient(/*frameWidth=*/1, drawbot);
+
+    // The ring shows on every colour, and ends at the edge.
+    utils::ClipToRect(picture, drawbot);
+    double const luminance = 0.299 * GetChannel(kColorPickerRed)
+        + 0.587 * GetChannel(kColorPickerGreen) + 0.114 * GetChannel(kColorPickerBlue);
+    drawbot::PathP ring(drawbot->GetSupplier());
+    ring->AddArc(picture.GetOrigin() + GetMarker(), kRadius, 0, 360);
+    drawbot->GetSurface()->StrokePath(
+        drawbot::PenP(drawbot->GetSupplier(),
+            drawbot::ColorRGBA(luminance >= 0.5 ? 0 : 1, IsDisabled() ? 0.25f : 1), 1),
+        ring);
+}
+
+bool ColorPickerSquareView::ShowCursor() const
+{
+    constexpr int kSmallRing = 21;
+
+    ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kSmallRing);
+    return true;
+}
+
+bool ColorPickerSquareView::UI_DoCursor(
+    ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char>)
+{
+    return target == this && !IsDisabled()
+        && InsetRect(UI_GetLocalRectF(false), GetBorder()).Contains(point) && ShowCursor();
+}
+
+} // namespace zylui::sharedui

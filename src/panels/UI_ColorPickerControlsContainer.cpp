@@ -1,0 +1,538 @@
+#include "zylui/panels/UI_ColorPickerControlsContainer.h"
+
+#include "ColorChannels.h"
+#include "zylcore/localization/Localizer.h"
+#include "zylcore/numbers/Numbers.h"
+#include "zylcore/text/Text.h"
+#include "zylui/controls/UI_RadioGroup.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/drawbot/HSBColor.h"
+#include "zylui/numbers/UI_HotTextNumber.h"
+
+#include <cmath>
+#include <cwchar>
+
+namespace zylui::sharedui {
+
+using controls::UI_HotTextNumber;
+using controls::UI_InteractiveControlChangedMessage;
+using controls::UI_RadioGroup;
+using controls::UI_StaticText;
+using controls::UI_TextEdit;
+using drawbot::ColorRGBA;
+using zylcore::geom::RoundToInt;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+constexpr PointT<float> kNowhere{-1, -1}; // no view reports it
+
+bool IsUsable(ColorPickerModel const& model)
+{
+    return IsColorPickerMode(model.GetMode()) && std::isfinite(model.GetPixScale())
+        && model.GetPixScale() > 0
+        && std::all_of(
+            std::begin(kColorChannels), std::end(kColorChannels), [&](ColorChannel const& channel) {
+                return std::isfinite(static_cast<float>((model.*channel.get)()));
+            });
+}
+
+bool HasSameHSB(ColorPickerModel const& a, ColorPickerModel const& b)
+{
+    return a.GetHueValue() == b.GetHueValue() && a.GetSaturationValue() == b.GetSaturationValue()
+        && a.GetBrightnessValue() == b.GetBrightnessValue();
+}
+
+} // namespace
+
+UI_ColorPickerControlsContainer::UI_ColorPickerControlsContainer(ColorRGBA const& initialColor,
+    OrrivanColorPickerMode mode, double pixelScale, bool hdrSupported, bool customControl)
+    : mIsHDRSupported(hdrSupported)
+    , mIsCustomControl(customControl)
+{
+    UI_SetNodeID("UI_ColorPickerControlsContainer");
+    if (customControl)
+        CreateCustomUIControls();
+    else
+        InitializeView();
+    SetPixelScale(std::isfinite(pixelScale) && pixelScale > 0 ? pixelScale : mModel.GetPixScale());
+    SetInitColor(initialColor);
+    SetMode(IsColorPickerMode(mode) ? mode : kColorPickerHue);
+}
+
+UI_ColorPickerControlsContainer::~UI_ColorPickerControlsContainer() = default;
+
+UI_ColorPickerControlsContainer& UI_ColorPickerControlsContainer::GetAround(ui::UI_Node& node)
+{
+    for (ui::UI_Node* around = &node; around; around = around->UI_GetParentNode()) {
+        if (auto* const panel = dynamic_cast<UI_ColorPickerControlsContainer*>(around))
+            return *panel;
+    }
+    zylcore::utility::ThrowInvalidTypeConversion();
+}
+
+// Building
+
+template <class Control>
+boost::intrusive_ptr<Control> UI_ColorPickerControlsContainer::Add(
+    UI_Container& parent, Control* control, char const* id, RectT<float> const& frame)
+{
+    boost::intrusive_ptr<Control> const added(control);
+    if (id)
+        control->UI_SetNodeID(id);
+    control->UI_SetLocalRectF(frame);
+    control->UI_Show(true);
+    parent.ChildPushBack(added);
+    return added;
+}
+
+void UI_ColorPickerControlsContainer::InitializeView()
+{
+    constexpr float kTop = 85;
+    constexpr float kLeft = 310;
+    constexpr float kPitch = 23;
+    constexpr float kGap = 6; // between the two colour spaces
+    static constexpr std::pair<char const*, char const*> kModes[] = {
+        {"Hue", "$$$/zylui/sharedui/ColorPicker/HueRadioString=H:"},
+        {"Saturation", "$$$/zylui/sharedui/ColorPicker/SatRadioString=S:"},
+        {"Brightness", "$$$/zylui/sharedui/ColorPicker/BriRadioString=B:"},
+        {"Red", "$$$/zylui/sharedui/ColorPicker/RedRadioString=R:"},
+        {"Green", "$$$/zylui/sharedui/ColorPicker/GreenRadioString=G:"},
+        {"Blue", "$$$/zylui/sharedui/ColorPicker/BlueRadioString=B:"},
+    };
+
+    UI_Container& content = *GetContentView();
+    auto const getRow = [](int channel) {
+        return kPitch * static_cast<float>(channel) + (IsHSB(channel) ? 0 : kGap);
+    };
+
+    auto const group =
+        Add(content, new UI_RadioGroup(false), "radio_group", {kLeft, kTop + 1, 34, 150});
+    group->SetWantsKeyboardFocus(true);
+    for (int channel = 0; channel < 6; ++channel) {
+        auto const& [id, label] = kModes[channel];
+        UTF16String const text = zylcore::config::Localizer::Get().Localize(label);
+        Add(*group, new controls::UI_RadioButton(text.c_str(), controls::kRadioOff), id,
+            {0, getRow(channel), 34, 16})
+            ->SetWantsKeyboardFocus(true);
+    }
+    group->NotifyWhenChanged(mEntryFunctions.Add(
+        controls::MakeMessageHandler<controls::UI_ControlChangedMessage>([this](auto*) {
+            ColorPickerModel model = mModel;
+            model.SetMode(static_cast<OrrivanColorPickerMode>(
+                GetEntry<UI_RadioGroup>("radio_group")->GetIndex()));
+            ModelUpdate(&model);
+        })));
+
+    for (int channel = 0; channel < 6; ++channel)
+        InitHotTextNumber(channel, kTop + getRow(channel));
+
+    float const last = kTop + 6 * kPitch + 2 * kGap;
+    Add(content, new UI_StaticText, nullptr, {kLeft - 5, last, 20, 16})->SetValue(L"#");
+    InitHexEntry({kLeft + 4, last, 60, 18});
+
+    auto const getSize = [](float width, float height, float border) {
+        return PointT<float>(width + 2 * border, height + 2 * border);
+    };
+    mSquareView = new ColorPickerSquareView(false, 256, 256);
+    Add(content, mSquareView.get(), "SquareView",
+        {{4, 4}, getSize(256, 256, mSquareView->GetBorder())});
+    mSliderView = new ColorPickerSliderView(false, 18, 256);
+    Add(content, mSliderView.get(), "SliderView",
+        {{268, -2}, getSize(18, 256, mSliderView->GetBorder())});
+    mChipView = new ColorPickerChipView(false, 60, 68);
+    Add(content, mChipView.get(), "ChipView", {{308, 4}, getSize(60, 68, mChipView->GetBorder())});
+}
+
+void UI_ColorPickerControlsContainer::CreateCustomUIControls()
+{
+    constexpr float kSquare = 165;
+    constexpr float kLeft = 210; // of chip and entries
+    constexpr PointT<float> kEntry{42, 20};
+
+    UI_Container& content = *GetContentView();
+    mSquareView = new ColorPickerSquareView(true, kSquare, kSquare);
+    Add(content, mSquareView.get(), "SquareView", {0, 4, kSquare + 8, kSquare + 8});
+    mSliderView = new ColorPickerSliderView(true, 10, kSquare);
+    Add(content, mSliderView.get(), "SliderView", {kSquare + 5, -2, 26, kSquare + 20});
+    mChipView = new ColorPickerChipView(true, 56, 30);
+    Add(content, mChipView.get(), "ChipView", {kLeft, 4, 60, 34});
+
+    float y = 49;
+    for (auto const& [channel, label] :
+        {std::pair(kColorPickerRed, L"R"), {kColorPickerGreen, L"G"}, {kColorPickerBlue, L"B"}}) {
+        RectT<float> const frame({kLeft, y}, kEntry);
+        InitEditTextControl(channel, frame);
+        SetTextEditLabel(frame, label);
+        y += 30;
+    }
+    SetTextEditLabel({{kLeft, y}, kEntry}, L"#");
+    InitHexEntry({kLeft, y, 63, kEntry.y});
+}
+
+void UI_ColorPickerControlsContainer::InitHotTextNumber(int channel, float y)
+{
+    static constexpr wchar_t const* kUnits[] = {L"\u00B0", L"%", L"%", L"", L"", L""};
+
+    auto const entry = Add(
+        *GetContentView(), new UI_HotTextNumber, kColorChannels[channel].entry, {338, y, 47, 16});
+    entry->SetFormatFlags(Flags<unsigned short>(
+        zylcore::utility::kFormatNoTrailingZeros | zylcore::utility::kFormatUseSeparator));
+    if (IsHSB(channel)) {
+        entry->SetMinValue(0);
+        entry->SetMaxValue(kColorChannels[channel].range * GetEntryScale(channel));
+    }
+    entry->SetTextLabel(kUnits[channel]);
+    entry->SetWantsKeyboardFocus(true);
+    Follow(
+        *entry, [this, channel, entry = entry.get()] { TakeChannel(channel, entry->GetValue()); });
+}
+
+void UI_ColorPickerControlsContainer::InitEditTextControl(int channel, RectT<float> const& frame)
+{
+    auto const entry =
+        Add(*GetContentView(), new UI_TextEdit, kColorChannels[channel].entry, frame);
+    Follow(*entry,
+        [this, channel, entry = entry.get()] { TakeTypedChannel(channel, entry->GetValue()); });
+}
+
+void UI_ColorPickerControlsContainer::Follow(
+    controls::UI_InteractiveControlView& entry, Take const& take)
+{
+    entry.NotifyWhenChangedInteractively(
+        mEntryFunctions.Add(controls::MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+            [this, take](
+                UI_InteractiveControlChangedMessage* message) { EntryChanged(message, take); })));
+}
+
+void UI_ColorPickerControlsContainer::InitHexEntry(RectT<float> const& frame)
+{
+    auto const entry = Add(*GetContentView(), new UI_TextEdit, "Hex", frame);
+    Follow(*entry, [this, entry = entry.get()] { TakeDigits(*entry); });
+}
+
+void UI_ColorPickerControlsContainer::SetTextEditLabel(
+    RectT<float> const& frame, UTF16String const& text)
+{
+    constexpr float kWidth = 11;
+
+    Add(*GetContentView(), new UI_StaticText, nullptr,
+        {frame.Left() - kWidth, frame.Top(), kWidth, frame.Height()})
+        ->SetValue(text);
+}
+
+template <class Control> Control* UI_ColorPickerControlsContainer::GetEntry(char const* id)
+{
+    return dynamic_cast<Control*>(GetContentView()->UI_ChildGetFromID(id).get());
+}
+
+// The host
+
+void UI_ColorPickerControlsContainer::InstallColorChangedFunction(ColorChangedFunction function)
+{
+    mColorChangedFunctions.Add(function);
+}
+
+void UI_ColorPickerControlsContainer::NotifyColorChanged() const
+{
+    mColorChangedFunctions.Call();
+}
+
+void UI_ColorPickerControlsContainer::InstallSquareAndSliderColorManageFunction(
+    ColorPickerGradientView::ColorManageFunction function)
+{
+    mSquareView->InstallColorManageFunction(function);
+    mSliderView->InstallColorManageFunction(function);
+}
+
+void UI_ColorPickerControlsContainer::InstallChipColorManageFunction(
+    ColorPickerChipView::ColorManageFunction function)
+{
+    mChipView->InstallColorManageFunction(function);
+}
+
+void UI_ColorPickerControlsContainer::SetColor(ColorRGBA const& color)
+{
+    ColorPickerModel model = mModel;
+    model.SetColorRGB(color);
+    if (!IsUsable(model))
+        return;
+    mModel.SetColorRGB(color);
+    UpdateOtherForm(kColorPickerRed);
+}
+
+void UI_ColorPickerControlsContainer::SetInitColor(ColorRGBA const& color)
+{
+    SetColor(color);
+    mChipView->SetInitColor(color);
+    mModel.SetInitColor(color);
+    mModel.SetNewColor(color);
+}
+
+// Changes of the model
+
+void UI_ColorPickerControlsContainer::ModelUpdate(ColorPickerModel* proposed)
+{
+    if (!IsUsable(*proposed))
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    ColorRGBA const before = mModel.GetColorRGB();
+    TakeDifference(*proposed);
+    if (mModel.GetColorRGB() != before)
+        NotifyColorChanged();
+    UI_UpdateNow(Flags<ULong32>(0xFFFFFFFF));
+}
+
+void UI_ColorPickerControlsContainer::TakeDifference(ColorPickerModel const& proposed)
+{
+    if (proposed.GetMode() != mModel.GetMode()) {
+        SetMode(proposed.GetMode());
+    } else if (!HasSameHSB(proposed, mModel)) {
+        mModel.SetColorHSB(
+            proposed.GetHueValue(), proposed.GetSaturationValue(), proposed.GetBrightnessValue());
+        UpdateOtherForm(kColorPickerHue);
+    } else if (proposed.GetColorRGB() != mModel.GetColorRGB()) {
+        mModel.SetColorRGB(proposed.GetColorRGB());
+        UpdateOtherForm(kColorPickerRed);
+    } else if (proposed.GetSquareViewCoords() != mModel.GetSquareViewCoords()) {
+        SetSquareViewCoords(proposed.GetSquareViewCoords());
+    } else if (proposed.GetSliderViewCoords() != mModel.GetSliderViewCoords()) {
+        SetSliderViewCoords(proposed.GetSliderViewCoords());
+    } else if (proposed.GetChipViewCoords() != mModel.GetChipViewCoords()) {
+        SetChipViewCoords(proposed.GetChipViewCoords());
+    } else if (proposed.GetHexString() != mModel.GetHexString()) {
+        SetHexString(proposed.GetHexString());
+    } else if (proposed.GetPixScale() != mModel.GetPixScale()) {
+        SetPixelScale(proposed.GetPixScale());
+    }
+}
+
+void UI_ColorPickerControlsContainer::SetMode(OrrivanColorPickerMode mode)
+{
+    mModel.SetMode(mode);
+    mSquareView->SetMode(mode);
+    mSliderView->SetMode(mode);
+    if (auto* const group = GetEntry<UI_RadioGroup>("radio_group"))
+        group->SetIndex(mode);
+    ForgetViewCoords();
+}
+
+// Another click at the same place picks again once something else has changed the colour.
+void UI_ColorPickerControlsContainer::ForgetViewCoords()
+{
+    mModel.SetSquareViewCoords(kNowhere);
+    mModel.SetSliderViewCoords(kNowhere);
+    mModel.SetChipViewCoords(kNowhere);
+}
+
+void UI_ColorPickerControlsContainer::SetSquareViewCoords(PointT<float> const& point)
+{
+    auto const [right, up] = kSquareAxes[mModel.GetMode()];
+    auto const set = [this](int channel, float steps) {
+        (mModel.*kColorChannels[channel].set)(
+            kColorChannels[channel].range * static_cast<double>(steps / kPickSteps));
+    };
+    set(right, point.x);
+    set(up, kPickSteps - point.y);
+    UpdateOtherForm(right);
+    mModel.SetSquareViewCoords(point);
+}
+
+void UI_ColorPickerControlsContainer::SetSliderViewCoords(PointT<float> const& point)
+{
+    ColorChannel const& channel = kColorChannels[mModel.GetMode()];
+    (mModel.*channel.set)(channel.range * static_cast<double>((kPickSteps - point.y) / kPickSteps));
+    UpdateOtherForm(mModel.GetMode());
+    mModel.SetSliderViewCoords(point);
+}
+
+void UI_ColorPickerControlsContainer::SetChipViewCoords(PointT<float> const& point)
+{
+    if (point.y > static_cast<float>(mChipView->GetHeight() / 2))
+        SetInitColor(mModel.GetInitColor());
+    mModel.SetChipViewCoords(point);
+}
+
+void UI_ColorPickerControlsContainer::SetHexString(UTF16String const& text)
+{
+    mModel.SetHexString(text);
+    UTF16String const digits = text.substr(0, 6);
+    wchar_t* end = nullptr;
+    unsigned long const number = std::wcstoul(digits.c_str(), &end, 16);
+    if (end == digits.c_str())
+        return;
+    auto const getChannel = [number](int shift) {
+        return static_cast<float>(number >> shift & 0xFF) / 255;
+    };
+    mModel.SetColorRGB({getChannel(16), getChannel(8), getChannel(0), 1});
+    UpdateOtherForm(kColorPickerRed);
+}
+
+void UI_ColorPickerControlsContainer::SetPixelScale(double scale)
+{
+    mModel.SetPixScale(scale);
+    for (int channel = kColorPickerRed; channel <= kColorPickerBlue; ++channel) {
+        auto* const entry = GetEntry<UI_HotTextNumber>(kColorChannels[channel].entry);
+        if (!entry)
+            continue;
+        if (!mIsHDRSupported) {
+            entry->SetMinValue(0);
+            entry->SetMaxValue(scale);
+        }
+        entry->SetDecimalPlaces(scale < 100 ? 4 : 0);
+        entry->SetIncrement(scale >= 256 ? 100 : scale >= 100 ? 1 : 0.01);
+    }
+    UpdateTextEntries();
+}
+
+void UI_ColorPickerControlsContainer::UpdateOtherForm(int changedChannel)
+{
+    double hue;
+    double saturation;
+    double brightness;
+    if (IsHSB(changedChannel)) {
+        mModel.GetColorHSB(hue, saturation, brightness);
+        mModel.SetColorRGB(drawbot::HSBtoRGB(hue, saturation, brightness, 1));
+    } else {
+        drawbot::RGBtoHSB(mModel.GetColorRGB(), hue, saturation, brightness,
+            /*undefinedHueIsMinusOne=*/false);
+        mModel.SetColorHSB(hue, saturation, brightness);
+    }
+    ShowColor(changedChannel);
+}
+
+void UI_ColorPickerControlsContainer::ShowColor(int changedChannel)
+{
+    ForgetViewCoords();
+    UpdateTextEntries();
+    SetWebText();
+    ColorRGBA const color = mModel.GetColorRGB();
+    for (ColorPickerGradientView* const view :
+        {static_cast<ColorPickerGradientView*>(mSquareView.get()),
+            static_cast<ColorPickerGradientView*>(mSliderView.get())}) {
+        if (IsHSB(changedChannel)) // a grey keeps its hue
+            view->SetColor(
+                mModel.GetHueValue(), mModel.GetSaturationValue(), mModel.GetBrightnessValue());
+        else
+            view->SetColor(color);
+    }
+    mChipView->SetColor(color);
+}
+
+void UI_ColorPickerControlsContainer::RestoreColor(ColorPickerModel const& before)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    ColorRGBA const cancelled = mModel.GetColorRGB();
+    for (ColorChannel const& channel : kColorChannels)
+        (mModel.*channel.set)((before.*channel.get)());
+    ShowColor(kColorPickerHue);
+    if (mModel.GetColorRGB() != cancelled)
+        NotifyColorChanged();
+}
+
+// The entries
+
+double UI_ColorPickerControlsContainer::GetEntryScale(int channel) const
+{
+    if (!IsHSB(channel))
+        return mModel.GetPixScale();
+    return channel == kColorPickerHue ? 1 : 100;
+}
+
+double UI_ColorPickerControlsContainer::GetShownValue(int channel) const
+{
+    double const value = (mModel.*kColorChannels[channel].get)() * GetEntryScale(channel);
+    return IsHSB(channel) || mModel.GetPixScale() >= 100 ? RoundToInt(value) : value;
+}
+
+void UI_ColorPickerControlsContainer::UpdateTextEntries()
+{
+    for (int channel = kColorPickerHue; channel <= kColorPickerBlue; ++channel) {
+        auto* const entry = GetEntry<ui::UI_Node>(kColorChannels[channel].entry);
+        if (!entry || entry == mEditedEntry)
+            continue;
+        double const value = GetShownValue(channel);
+        if (auto* const text = dynamic_cast<UI_TextEdit*>(entry); text && mIsCustomControl)
+            text->SetValue(std::to_wstring(static_cast<Long32>(value)));
+        else if (auto* const number = dynamic_cast<UI_HotTextNumber*>(entry);
+                 number && !mIsCustomControl)
+            number->SetValue(value);
+    }
+}
+
+void UI_ColorPickerControlsContainer::SetWebText()
+{
+    auto* const entry = GetEntry<UI_TextEdit>("Hex");
+    if (!entry || entry == mEditedEntry)
+        return;
+    auto const getByte = [](double channel) {
+        return RoundToInt(zylcore::geom::Clamp(0., channel, 1.) * 255);
+    };
+    wchar_t text[7];
+    std::swprintf(text, std::size(text), L"%02X%02X%02X", getByte(mModel.GetRedValue()),
+        getByte(mModel.GetGreenValue()), getByte(mModel.GetBlueValue()));
+    entry->SetValue(text);
+    mModel.SetHexString(text);
+}
+
+// Cancelling brings back the colour itself, not what the entry showed of it.
+void UI_ColorPickerControlsContainer::EntryChanged(
+    UI_InteractiveControlChangedMessage* message, Take const& take)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    auto const change = message->GetChangeMessage();
+    if (change == UI_InteractiveControlChangedMessage::kBeginChange) {
+        mEditedEntry = message->GetControl();
+        mBeforeEdit = mModel;
+        return;
+    }
+    bool const isLast = change != UI_InteractiveControlChangedMessage::kContinueChange;
+    if (isLast)
+        mEditedEntry = nullptr;
+    if (change == UI_InteractiveControlChangedMessage::kCancelChange) {
+        RestoreColor(mBeforeEdit);
+        return;
+    }
+    take();
+    if (isLast) {
+        UpdateTextEntries();
+        SetWebText();
+    }
+}
+
+void UI_ColorPickerControlsContainer::TakeChannel(int channel, double shown)
+{
+    if (shown == GetShownValue(channel)) // which is rounded: the colour stays exact
+        return;
+    ColorPickerModel model = mModel;
+    (model.*kColorChannels[channel].set)(shown / GetEntryScale(channel));
+    ModelUpdate(&model);
+}
+
+void UI_ColorPickerControlsContainer::TakeTypedChannel(int channel, UTF16String const& text)
+{
+    wchar_t* end = nullptr;
+    auto const number = static_cast<double>(std::wcstol(text.c_str(), &end, 10));
+    if (end == text.c_str())
+        return;
+    TakeChannel(
+        channel, mIsHDRSupported ? number : zylcore::geom::Clamp(0., number, mModel.GetPixScale()));
+}
+
+void UI_ColorPickerControlsContainer::TakeDigits(UI_TextEdit& entry)
+{
+    UTF16String const typed = entry.GetValue();
+    UTF16String digits = typed;
+    zylcore::utility::ValidateForHex(digits);
+    if (digits != typed) {
+        UTF16String beforeCaret = typed.substr(0, entry.GetSelection().second);
+        zylcore::utility::ValidateForHex(beforeCaret);
+        entry.SetValue(digits);
+        entry.SetSelection({beforeCaret.size(), beforeCaret.size()});
+    }
+    ColorPickerModel model = mModel;
+    model.SetHexString(digits);
+    ModelUpdate(&model);
+}
+
+} // namespace zylui::sharedui

@@ -1,0 +1,334 @@
+#include "support/DialogTest.h"
+#include "zylui/controls/UI_RadioGroup.h"
+#include "zylui/drawbot/HSBColor.h"
+#include "zylui/numbers/UI_HotTextNumber.h"
+#include "zylui/panels/ColorPickerDialog.h"
+
+#include <boost/make_shared.hpp>
+
+namespace zylui::sharedui {
+
+using controls::UI_HotTextNumber;
+using controls::UI_TextEdit;
+using drawbot::ColorRGBA;
+using ::testing::ElementsAre;
+
+namespace {
+
+constexpr ColorRGBA kOrange(1, 0.5f, 0, 1);
+
+class ColorPickerTest : public ui::OpenDialogTest {
+protected:
+    using Picker = boost::intrusive_ptr<UI_ColorPickerControlsContainer>;
+
+    Picker ShowPicker(ColorRGBA const& color, OrrivanColorPickerMode mode = kColorPickerHue,
+        bool isHDR = false, bool isCompact = false)
+    {
+        Picker const picker =
+            Show(new UI_ColorPickerControlsContainer(color, mode, 255, isHDR, isCompact),
+                {0, 0, 390, 275});
+        picker->InstallColorChangedFunction(
+            boost::make_shared<boost::function<void()>>([this] { ++changes; }));
+        return picker;
+    }
+
+    template <class Control = ui::UI_Node> static Control& Get(Picker const& picker, char const* id)
+    {
+        return *zylcore::utility::CheckedDynamicCast<Control>(
+            picker->GetContentView()->UI_ChildGetFromID(id).get());
+    }
+
+    // What the entries say, and whether the others agree with the digits
+    static std::string GetEntries(Picker const& picker)
+    {
+        std::string text;
+        for (char const* const id : {"HotText_Hue", "HotText_Sat", "HotText_Bri", "HotText_Red",
+                 "HotText_Green", "HotText_Blue"}) {
+            if (auto* const node = picker->GetContentView()->UI_ChildGetFromID(id).get()) {
+                auto* const number = dynamic_cast<UI_HotTextNumber*>(node);
+                text += number ? std::to_string(std::lround(number->GetValue()))
+                               : GetText(dynamic_cast<UI_TextEdit&>(*node));
+                text += ' ';
+            }
+        }
+        return text + GetText(Get<UI_TextEdit>(picker, "Hex"));
+    }
+    static std::string GetText(UI_TextEdit const& entry)
+    {
+        UTF16String const text = entry.GetValue();
+        return {text.begin(), text.end()};
+    }
+
+    // A point of the gradient, in steps from 0 to 255
+    static PointT<float> At(ColorPickerGradientView const& view, float x, float y)
+    {
+        return {x + view.GetBorder(), y + view.GetBorder()};
+    }
+
+    int changes = 0;
+};
+
+} // namespace
+
+TEST_F(ColorPickerTest, TheGradientsHoldTheColoursOfTheirPlaces)
+{
+    struct Pixels {
+        std::vector<int> bytes;
+        long width = 0;
+    } filled;
+    ColorPickerGradientView::ColorManageFunction const keep(
+        new ColorPickerGradientView::ColorManageFunction::element_type(
+            [&](void* pixels, drawbot::PixelLayout layout, long width, long height, long rowBytes) {
+                EXPECT_EQ(layout, drawbot::kPixelBGRA);
+                auto const* const first = static_cast<unsigned char const*>(pixels);
+                filled = {{first, first + rowBytes * height}, width};
+            }));
+    constexpr ColorRGBA kColor(0.2f, 0.5f, 0.7f, 1);
+    double const colorStep = 1 / 255.f;
+    double const hueStep = 360 / 255.f;
+    double hue;
+    double saturation;
+    double brightness;
+    drawbot::RGBtoHSB(kColor, hue, saturation, brightness, false);
+    auto const fromBytes = [](int red, int green, int blue) {
+        return std::array<int, 4>{blue, green, red, 255};
+    };
+    auto const fromHSB = [&](double h, double s, double b) {
+        ColorRGBA const color = drawbot::HSBtoRGB(h, s, b, 1);
+        return fromBytes(drawbot::ChannelToByte(color.GetRed()),
+            drawbot::ChannelToByte(color.GetGreen()), drawbot::ChannelToByte(color.GetBlue()));
+    };
+
+    struct {
+        OrrivanColorPickerMode mode;
+        std::function<std::array<int, 4>(int row, int column)> square, slider;
+    } const cases[] = {
+        {kColorPickerHue,
+            [&](int r, int c) { return fromHSB(hue, c * colorStep, 1 - r * colorStep); },
+            [&](int r, int) { return fromHSB(360 - r * hueStep, 1, 1); }},
+        {kColorPickerSaturation,
+            [&](int r, int c) { return fromHSB(c * hueStep, saturation, 1 - r * colorStep); },
+            [&](int r, int) { return fromHSB(hue, 1 - r * colorStep, brightness); }},
+        {kColorPickerBrightness,
+            [&](int r, int c) { return fromHSB(c * hueStep, 1 - r * colorStep, brightness); },
+            [&](int r, int) { return fromHSB(hue, saturation, 1 - r * colorStep); }},
+        {kColorPickerRed, [&](int r, int c) { return fromBytes(51, 255 - r, c); },
+            [&](int r, int) { return fromBytes(255 - r, 128, 178); }},
+        {kColorPickerGreen, [&](int r, int c) { return fromBytes(255 - r, 128, c); },
+            [&](int r, int) { return fromBytes(51, 255 - r, 178); }},
+        {kColorPickerBlue, [&](int r, int c) { return fromBytes(c, 255 - r, 178); },
+            [&](int r, int) { return fromBytes(51, 128, 255 - r); }},
+    };
+    auto const picker = ShowPicker(kColor);
+    for (auto const& c : cases) {
+        ColorPickerModel model = picker->GetConstModel();
+        model.SetMode(c.mode);
+        picker->ModelUpdate(&model);
+        for (bool const isSquare : {true, false}) {
+            SCOPED_TRACE(std::to_string(c.mode) + (isSquare ? " square" : " slider"));
+            auto& view =
+                Get<ColorPickerGradientView>(picker, isSquare ? "SquareView" : "SliderView");
+            view.InstallColorManageFunction(keep);
+            desk.Run();
+            view.InstallColorManageFunction(nullptr);
+            auto const& expected = isSquare ? c.square : c.slider;
+            int wrong = 0;
+            for (int pixel = 0; pixel < 256 * filled.width; ++pixel) {
+                auto const color = expected(
+                    pixel / static_cast<int>(filled.width), pixel % static_cast<int>(filled.width));
+                for (std::size_t i = 0; i < 4; ++i)
+                    wrong += color[i] != filled.bytes[static_cast<std::size_t>(pixel) * 4 + i];
+            }
+            EXPECT_EQ(wrong, 0);
+        }
+    }
+}
+
+TEST_F(ColorPickerTest, AllPartsSayTheSameColour)
+{
+    auto const picker = ShowPicker({0.25f, 1});
+    EXPECT_EQ(GetEntries(picker), "0 0 25 64 64 64 404040");
+
+    auto const& square = Get<ColorPickerSquareView>(picker, "SquareView");
+    auto const& slider = Get<ColorPickerSliderView>(picker, "SliderView");
+    Click(square, At(square, 51, 0));
+    EXPECT_EQ(GetEntries(picker), "0 20 100 255 204 204 FFCCCC");
+    Click(slider, At(slider, 5, 170));
+    EXPECT_EQ(GetEntries(picker), "120 20 100 204 255 204 CCFFCC");
+    Click(square, At(square, 0, 127.5f)); // a grey keeps its hue for the next click
+    Click(square, At(square, 255, 0));
+    EXPECT_EQ(GetEntries(picker), "120 100 100 0 255 0 00FF00");
+    EXPECT_EQ(changes, 4);
+
+    Click(Get<controls::UI_RadioGroup>(picker, "radio_group"), {5, 80}); // red
+    EXPECT_EQ(picker->GetConstModel().GetMode(), kColorPickerRed);
+    EXPECT_EQ(changes, 4);
+    Click(square, At(square, 51, 0));
+    EXPECT_EQ(GetEntries(picker), "132 100 100 0 255 51 00FF33");
+
+    auto& hex = Get<UI_TextEdit>(picker, "Hex");
+    Click(hex);
+    hex.SelectAll();
+    desk.Type(L"ffz8");
+    EXPECT_EQ(GetEntries(picker), "236 100 97 0 15 248 ff8"); // FF8 is a blue for now
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(GetEntries(picker), "236 100 97 0 15 248 000FF8");
+}
+
+// A second click at the same place picks again after the colour was changed in another way.
+TEST_F(ColorPickerTest, TheSamePlaceCanBePickedAgain)
+{
+    auto const picker = ShowPicker(kOrange);
+    auto const& square = Get<ColorPickerSquareView>(picker, "SquareView");
+    auto const& chip = Get<ColorPickerChipView>(picker, "ChipView");
+    for (int i = 0; i < 2; ++i) {
+        Click(square, At(square, 255, 255));
+        EXPECT_EQ(GetText(Get<UI_TextEdit>(picker, "Hex")), "000000");
+        Click(chip, {20, 60});
+        EXPECT_EQ(GetText(Get<UI_TextEdit>(picker, "Hex")), "FF8000");
+    }
+}
+
+TEST_F(ColorPickerTest, EscapeBringsBackTheColourItself)
+{
+    auto const picker = ShowPicker({1.5f, 0.3f, 0.1f, 1}, kColorPickerRed, /*isHDR=*/true);
+    ColorRGBA const before = picker->GetConstModel().GetColorRGB();
+    auto const& square = Get<ColorPickerSquareView>(picker, "SquareView");
+    auto const& slider = Get<ColorPickerSliderView>(picker, "SliderView");
+
+    for (ColorPickerGradientView const* const view :
+        {static_cast<ColorPickerGradientView const*>(&square),
+            static_cast<ColorPickerGradientView const*>(&slider)}) {
+        MoveTo(*view, At(*view, 5, 100));
+        desk.Hold(VK_LBUTTON);
+        MoveTo(*view, At(*view, 5, 200));
+        EXPECT_TRUE(picker->GetConstModel().GetColorRGB() != before);
+        desk.Press(VK_ESCAPE);
+        desk.Release(VK_LBUTTON);
+        EXPECT_TRUE(picker->GetConstModel().GetColorRGB() == before);
+    }
+
+    auto& hex = Get<UI_TextEdit>(picker, "Hex");
+    Click(hex);
+    desk.Type(L"1");
+    EXPECT_TRUE(picker->GetConstModel().GetColorRGB() != before);
+    desk.Press(VK_ESCAPE);
+    EXPECT_TRUE(picker->GetConstModel().GetColorRGB() == before);
+    EXPECT_EQ(GetText(hex), "FF4D1A");
+}
+
+TEST_F(ColorPickerTest, ArrowKeysMoveTheMarkerWhileItIsHeld)
+{
+    auto const picker = ShowPicker({0, 0, 0, 1}, kColorPickerRed);
+    auto const& square = Get<ColorPickerSquareView>(picker, "SquareView");
+    MoveTo(square, At(square, 100, 100));
+    desk.Hold(VK_LBUTTON);
+    desk.Press(VK_RIGHT);
+    desk.Press(VK_UP, {VK_SHIFT});
+    EXPECT_EQ(GetEntries(picker), "126 100 4 0 10 1 000A01");
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(GetEntries(picker), "126 100 4 0 10 1 000A01");
+}
+
+TEST_F(ColorPickerTest, CompactEntriesTakeWhatWasTypedWithinTheirLimits)
+{
+    ColorRGBA const exact(0.25f, 0.3f, 0.7f, 1); // between the steps of the entries
+    auto const picker = ShowPicker(exact, kColorPickerHue, false, /*isCompact=*/true);
+    EXPECT_EQ(GetEntries(picker), "64 77 178 404DB2");
+    Click(Get(picker, "HotText_Red"));
+    for (int i = 0; i < 4; ++i)
+        desk.Press(VK_TAB);
+    EXPECT_EQ(changes, 0);
+
+    struct {
+        wchar_t const* typed;
+        char const* shown;
+    } const cases[] = {{L"999", "255 77 178 FF4DB2"}, {L"x", "255 77 178 FF4DB2"},
+        {L"-4", "0 77 178 004DB2"}, {L"12", "12 77 178 0C4DB2"}};
+    auto& red = Get<UI_TextEdit>(picker, "HotText_Red");
+    for (auto const& c : cases) {
+        Click(red);
+        red.SelectAll();
+        desk.Type(c.typed);
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(GetEntries(picker), c.shown);
+    }
+}
+
+TEST_F(ColorPickerTest, WhatIsNoColourChangesNothing)
+{
+    auto const picker = ShowPicker(kOrange);
+    double const nan = std::numeric_limits<double>::quiet_NaN();
+    auto const propose = [&](auto change) {
+        ColorPickerModel model = picker->GetConstModel();
+        change(model);
+        picker->ModelUpdate(&model);
+    };
+    propose([&](auto& model) { model.SetHueValue(nan); });
+    propose([&](auto& model) { model.SetRedValue(1e300); });
+    propose([&](auto& model) { model.SetPixScale(0); });
+    propose([&](auto& model) { model.SetMode(static_cast<OrrivanColorPickerMode>(6)); });
+    picker->SetColor({static_cast<float>(nan), 0, 0, 1});
+    EXPECT_EQ(GetEntries(picker), "30 100 100 255 128 0 FF8000");
+    EXPECT_EQ(changes, 0);
+    propose([](auto& model) { model.SetColorRGB({0, 0, 1, 1}); });
+    EXPECT_EQ(GetEntries(picker), "240 100 100 0 0 255 0000FF");
+    EXPECT_EQ(changes, 1);
+
+    UI_ColorPickerControlsContainer const odd(
+        kOrange, static_cast<OrrivanColorPickerMode>(-1), nan, false, false);
+    EXPECT_EQ(odd.GetConstModel().GetMode(), kColorPickerHue);
+}
+
+// The listener hears of the first step of a drag, of typing or of a click on the chip.
+TEST_F(ColorPickerTest, AListenerMayRemoveThePicker)
+{
+    char const* const parts[] = {"SquareView", "SliderView", "ChipView", "Hex", "HotText_Red"};
+    for (char const* const part : parts) {
+        SCOPED_TRACE(part);
+        auto picker = ShowPicker(kOrange);
+        picker->SetColor({0, 0, 1, 1});
+        picker->InstallColorChangedFunction(boost::make_shared<boost::function<void()>>(
+            [this, panel = picker.get()] { content->ChildRemove(panel); }));
+        boost::intrusive_ptr<ui::UI_Node> node(&Get(picker, part));
+        POINT const place = OnScreen(*node, {10, 60});
+        if (part == std::string("Hex") || part == std::string("HotText_Red")) {
+            Click(*node, {3, 8});
+            node = nullptr;
+            picker = nullptr;
+            desk.Type(L"7");
+            desk.Press(VK_RETURN);
+        } else {
+            node = nullptr;
+            picker = nullptr;
+            desk.MoveTo(place);
+            desk.Hold(VK_LBUTTON);
+            desk.MoveTo({place.x, place.y + 20});
+            desk.MoveTo({place.x, place.y + 40});
+            desk.Release(VK_LBUTTON);
+        }
+        EXPECT_EQ(content->ChildSize(), 0u);
+    }
+}
+
+TEST_F(ColorPickerTest, ADialogAnswersByKeysAlone)
+{
+    boost::intrusive_ptr<ColorPickerDialog> const dialog(
+        new ColorPickerDialog(supplier, &window, /*hdrSupported=*/false));
+    dialog->SetColor(kOrange);
+    InDialog([&] {
+        auto* const focus = ui::UI_Node::UI_GetKeyboardFocusLeafNode();
+        EXPECT_EQ(focus ? focus->UI_GetNodeID() : "", "Red");
+        desk.Press(VK_TAB);
+        desk.Press(VK_TAB);
+    });
+    InDialog([&] { desk.Type(L"100"); });
+    InDialog([&] { desk.Press(VK_RETURN); });
+    InDialog([&] { desk.Press(VK_RETURN); });
+    CloseInTheEnd();
+    dialog->RunModal();
+    EXPECT_EQ(dialog->GetResponse(), ui::UI_DialogViewContainer::kResponseOK);
+    EXPECT_TRUE(dialog->GetColorRGB() == ColorRGBA(1, 0.5f, 0, 1));
+}
+
+} // namespace zylui::sharedui
