@@ -1,0 +1,129 @@
+#include "zylcore/serialization/Serialization.h"
+
+#include "zylcore/errors/Error.h"
+
+#include <boost/make_shared.hpp>
+#include <nlohmann/json.hpp>
+
+namespace zylcore::serialization {
+namespace {
+
+using nlohmann::json;
+
+constexpr int kDeepestLevel = 100;
+
+json ToJSON(boost::any const& value)
+{
+    if (value.empty())
+        return nullptr;
+    if (auto const* object = boost::any_cast<Object>(&value)) {
+        json members = json::object();
+        for (auto const& [key, member] : *object)
+            members[key] = member ? ToJSON(*member) : nullptr;
+        return members;
+    }
+    if (auto const* array = boost::any_cast<Array>(&value)) {
+        json elements = json::array();
+        for (auto const& element : *array)
+            elements.push_back(ToJSON(element));
+        return elements;
+    }
+    if (auto const* boolean = boost::any_cast<bool>(&value))
+        return *boolean;
+    if (auto const* number = boost::any_cast<unsigned long long>(&value))
+        return *number;
+    if (auto const* number = boost::any_cast<long long>(&value))
+        return *number;
+    if (auto const* number = boost::any_cast<double>(&value))
+        return *number;
+    return boost::any_cast<UTF8String const&>(value);
+}
+
+boost::any FromJSON(json const& value)
+{
+    switch (value.type()) {
+    case json::value_t::object: {
+        Object object;
+        for (auto const& [key, member] : value.items())
+            object.emplace(key, boost::make_shared<boost::any>(FromJSON(member)));
+        return object;
+    }
+    case json::value_t::array: {
+        Array array;
+        array.reserve(value.size());
+        for (auto const& element : value)
+            array.push_back(FromJSON(element));
+        return array;
+    }
+    case json::value_t::boolean:
+        return value.get<bool>();
+    case json::value_t::number_unsigned:
+        return value.get<unsigned long long>();
+    case json::value_t::number_integer:
+        return value.get<long long>();
+    case json::value_t::number_float:
+        return value.get<double>();
+    case json::value_t::string:
+        return value.get<UTF8String>();
+    default:
+        return {};
+    }
+}
+
+[[noreturn]] void ThrowNoJSON()
+{
+    config::ThrowError(config::ErrorLevel::kError,
+        "$$$/zylcore/serialization/Error/NoJSON=The text is not valid JSON.", 105, 42, true);
+}
+
+bool StopWhereTooDeep(int depth, json::parse_event_t, json&)
+{
+    if (depth > kDeepestLevel)
+        ThrowNoJSON();
+    return true;
+}
+
+} // namespace
+
+void AddToObject(boost::any& object, UTF8String const& key, boost::any value)
+{
+    boost::any_cast<Object&>(object)[key] = boost::make_shared<boost::any>(std::move(value));
+}
+
+void AppendToArray(boost::any& array, boost::any value)
+{
+    boost::any_cast<Array&>(array).push_back(std::move(value));
+}
+
+boost::shared_ptr<boost::any> GetVariantInObject(Object const& object, UTF8String const& key)
+{
+    auto const found = object.find(key);
+    return found == object.end() ? nullptr : found->second;
+}
+
+boost::shared_ptr<boost::any> GetVariantInObject(
+    boost::shared_ptr<boost::any> const& root, UTF8String const& key)
+{
+    return root ? GetVariantInObject(boost::any_cast<Object const&>(*root), key) : nullptr;
+}
+
+bool ObjectHasProperty(Object const& object, UTF8String const& key)
+{
+    return object.count(key) != 0;
+}
+
+UTF8String GetJSONUTF8String(boost::any const& value)
+{
+    return ToJSON(value).dump(-1, ' ', false, json::error_handler_t::replace);
+}
+
+boost::shared_ptr<boost::any> JSONParse(UTF8String const& text)
+{
+    try {
+        return boost::make_shared<boost::any>(FromJSON(json::parse(text, StopWhereTooDeep)));
+    } catch (json::exception const&) {
+        ThrowNoJSON();
+    }
+}
+
+} // namespace zylcore::serialization
