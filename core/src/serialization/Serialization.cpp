@@ -76,9 +76,10 @@ boost::any FromJSON(json const& value)
         "$$$/zylcore/serialization/Error/NoJSON=The text is not valid JSON.", 105, 42, true);
 }
 
-bool StopWhereTooDeep(int depth, json::parse_event_t, json&)
+bool StopWhereTooDeep(int depth, json::parse_event_t event, json&)
 {
-    if (depth > kDeepestLevel)
+    using Event = json::parse_event_t;
+    if ((event == Event::object_start || event == Event::array_start) && depth >= kDeepestLevel)
         ThrowNoJSON();
     return true;
 }
