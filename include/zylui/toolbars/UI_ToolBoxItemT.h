@@ -1,0 +1,144 @@
+#pragma once
+
+#include "zylui/controls/UI_PictureButton.h"
+#include "zylui/toolbars/ToolBoxItemInfoT.h"
+
+namespace zylui::ui {
+class UI_SuspendToolTips;
+}
+
+namespace zylui::controls {
+
+class BasicFlyoutMenuItem;
+class IconFlyoutMenuChangedMessage;
+class TearOffDialogCloseMessage;
+class UI_ControlChangedMessage;
+class UI_IconFlyoutMenuWithTearOff;
+class UI_ImageRadioButton;
+class UI_TearOffDialog;
+
+// A button of a tool box, with one tool or with several behind each other. It shows the selected
+// one, which each press chooses again. The others are in a menu that opens when people hold the
+// button or press it with the right one, and that can be torn off as a palette; a press with Alt
+// takes the next tool.
+//
+// The change callbacks hear of each choice, the same tool included. The value is unknown while no
+// tool of the item is the one in use.
+template <class Value> class ZYLUI_API UI_ToolBoxItemT : public UI_PictureButton {
+public:
+    using Info = ToolBoxItemInfoT<Value>;
+    using DoubleClickNotifier = boost::shared_ptr<boost::function<void(Value)>>;
+    using DragBeginNotifier =
+        boost::shared_ptr<boost::function<void(ui::UI_Node*, ui::MouseEvent const&)>>;
+    // Gets the group id and the place of the item on the screen, and replaces the palette.
+    using TearOffNotifier = boost::shared_ptr<boost::function<void(short, RectT<float>)>>;
+
+    UI_ToolBoxItemT();
+    ~UI_ToolBoxItemT() override;
+
+    void AddTool(Info const& tool);
+    void AddTools(std::vector<Info> const& tools);
+    void DeleteTool(Info const& tool); // the one with its identifier
+
+    // The selected tool, -1 without any. Setting tells nobody.
+    Value GetValue() const { return mTools.empty() ? Value(-1) : mTools[mSelectedIndex].mToolID; }
+    void SetValue(Value const& id);
+
+    // Operations with the identifier of a tool throw a std::runtime_error when there is none.
+    Info GetToolInfo(Value const& id) { return mTools[FindToolIndex(id)]; }
+    void SetToolInfo(Value const& id, Info const& tool);
+    ULong32 GetSelectedToolIndex() const { return static_cast<ULong32>(mSelectedIndex); }
+    Info GetSelectedToolInfo() { return GetToolInfo(GetValue()); }
+    ULong32 CountVisibleTools() const;
+    ULong32 GetSubToolSize() const { return static_cast<ULong32>(mTools.size()); }
+    bool HasSubTools() const { return mTools.size() > 1; }
+    std::vector<Info> GetToolInfoSet() { return mTools; }
+
+    void UpdateToolTip(Value const& id, UTF16String const& text);
+    void UpdateToolDescription(Value const& id, UTF16String const& text);
+    void UpdateToolShortcut(Value const& id, UTF16String const& text);
+    UTF16String GetToolTip(Value const& id) { return mTools[FindToolIndex(id)].mToolTip; }
+
+    // For the box that has the item: the index of its group, and its own number
+    ULong32 GetToolGroupId() const { return mToolGroupId; }
+    void SetToolGroupId(ULong32 id) { mToolGroupId = id; }
+    short GetGroupId() const { return mGroupId; }
+    void SetGroupId(short id) { mGroupId = id; }
+
+    void SetDoubleClickNotifier(DoubleClickNotifier notifier) { mDoubleClickNotifier = notifier; }
+    void SetDragBeginNotifier(DragBeginNotifier notifier) { mDragBeginNotifier = notifier; }
+    void SetTearOffButtonClickNotifier(TearOffNotifier notifier) { mTearOffNotifier = notifier; }
+    void DoDragBegin(ui::MouseEvent const& event);
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoTimerNotify(Long32 id) override;
+
+    // AccessibleObject
+    bool Acc_GetName(UTF16String& name) const override;
+
+    // UI_ControlView
+    void SetValueUnknown() override;
+
+protected:
+    // UI_Button
+    void SendButtonChangedMessage(Flags<unsigned char> modifiers) override;
+
+    // UI_Node
+    void UI_NodeChanged(NodeChange change) override;
+    void UI_DisabledStateChanged() override;
+
+private:
+    template <class> friend class ToolBoxDelayCapture;
+
+    static constexpr Long32 kToolTipWidth = 400;
+    static utility::ResourceManager const& GetResources(Info const& tool);
+    static utility::DrawbotImageResourceCache const& GetImages(Info const& tool);
+
+    std::size_t FindToolIndex(Value const& id) const;
+    void SetSelectedTool(std::size_t index, Flags<unsigned char> modifiers, bool notify);
+    void SetNextToolSelected();
+    void ToolChanged(std::size_t index);
+    void UpdateToolTip();
+
+    void GetImage(UI_PictureSupplyMessage* message) const;
+    void DrawImageWithName(
+        UI_PictureSupplyMessage* message, UTF16String const& name, std::size_t index) const;
+    void GetSubImageIndex(UI_PictureSupplyMessage* message, std::size_t index) const;
+
+    // The menu
+    void DoFlyoutMenu();
+    void FillFlyoutMenu();
+    void FlyoutMenuChanged(IconFlyoutMenuChangedMessage* message);
+    void FinishedFlyoutMenu(); // lets go of it when its callbacks have returned
+    void ReleaseFlyoutMenu();
+    void ReleaseFlyoutMenuUnlessInUse();
+
+    // The palette
+    void TearOffButtonClicked();
+    void ShowPalette(PointT<float> const& position);
+    void ShowSelectionInPalette() const;
+    void DropPalette();
+    void TearOffDialogToolChanged(UI_ControlChangedMessage* message);
+    void TearOffDialogClosed(TearOffDialogCloseMessage* message);
+
+    std::vector<Info> mTools;
+    std::size_t mSelectedIndex = 0;
+    ULong32 mToolGroupId = 0;
+    short mGroupId = 0;
+    DoubleClickNotifier mDoubleClickNotifier;
+    DragBeginNotifier mDragBeginNotifier;
+    TearOffNotifier mTearOffNotifier;
+    Long32 mReleaseTimerID;
+    zylcore::utility::SharedFunctions<ui::MessageCallback> mFunctions{true};
+    zylcore::utility::SharedFunctions<ui::ConstMessageCallback> mImageFunctions{true};
+    zylcore::utility::ScopedPtr<ui::UI_SuspendToolTips> mSuspendedToolTips; // by the menu
+    boost::intrusive_ptr<UI_IconFlyoutMenuWithTearOff> mFlyoutMenu; // null while it is closed
+    std::vector<boost::intrusive_ptr<UI_ImageRadioButton>> mPaletteButtons;
+    boost::intrusive_ptr<UI_TearOffDialog> mPalette; // null until the tools are torn off
+};
+
+extern template class UI_ToolBoxItemT<short>;
+
+} // namespace zylui::controls

@@ -1,0 +1,207 @@
+#pragma once
+
+#include "zylui/controls/UI_ControlView.h"
+#include "zylui/toolbars/ToolBoxItemInfoT.h"
+
+#include <optional>
+#include <tuple>
+
+namespace zylui::controls {
+
+class UI_ButtonChangedMessage;
+class UI_Divider;
+template <class Value> class UI_ToolBoxItemT;
+
+// A box of tools, of which one is in use: that is its value. The tools stand in groups with a line
+// below each, in rows of equal cells; several tools can share a cell. The box is as large as its
+// groups and keeps the place that it was given.
+//
+//     boost::intrusive_ptr<UI_ToolBoxT<short>> const box(new UI_ToolBoxT<short>);
+//     box->SetColumns(2);
+//     box->AddToolGroup({{selection}, {pen, brush, eraser}, {text}});
+//     box->NotifyWhenChanged(callback); // which asks for GetSelectedTool()
+//
+// People can drag the tools to other places, and to other boxes whose host takes them there.
+template <class Value> class ZYLUI_API UI_ToolBoxT : public UI_ControlView {
+public:
+    using Info = ToolBoxItemInfoT<Value>;
+    using Item = UI_ToolBoxItemT<Value>;
+    using ItemP = boost::intrusive_ptr<Item>;
+    using DoubleClickNotifier = boost::shared_ptr<boost::function<void(Value)>>;
+    // Gets the group id of an item, for GetToolInfoSetFromGroupId(), and its place on the screen.
+    using TearOffNotifier = boost::shared_ptr<boost::function<void(short, RectT<float>)>>;
+    using DragBeginNotifier =
+        boost::shared_ptr<boost::function<void(ui::UI_Node*, ui::MouseEvent const&)>>;
+
+    // A group, and a place among its items
+    struct ToolItemPos {
+        Long32 group = -1;
+        Long32 index = -1;
+
+        friend bool operator<(ToolItemPos const& a, ToolItemPos const& b)
+        {
+            return std::tie(a.group, a.index) < std::tie(b.group, b.index);
+        }
+        friend bool operator==(ToolItemPos const& a, ToolItemPos const& b)
+        {
+            return std::tie(a.group, a.index) == std::tie(b.group, b.index);
+        }
+    };
+
+    // What is dragged. The data of the drag are the bytes of this record, which other boxes only
+    // compare with it: any program can send such bytes.
+    struct ToolItemDragRecord {
+        Info tool;
+        PointT<float> point;
+        boost::intrusive_ptr<UI_ToolBoxT> source;
+        ToolItemPos position; // where it was dropped in another box
+    };
+
+    // The host's part in drags
+    class UI_ToolDragDropClientInterface : public virtual zylcore::utility::RefCountedObject {
+    public:
+        // True when the client has run the drag itself. Boxes then know what it filled in here.
+        virtual bool ToolDragBegin(ui::MouseEvent const& event, ToolItemDragRecord& record) = 0;
+        virtual bool ToolDragEnter(ToolItemDragRecord const& record) = 0;
+        virtual bool ToolDragOver(ToolItemDragRecord const& record) = 0; // true refuses the place
+        virtual void ToolDragLeave(ToolItemDragRecord const& record) = 0;
+        // A tool of another box, which the client puts in here and takes out there. False refuses.
+        virtual bool ToolDrop(ToolItemDragRecord const& record) = 0;
+    };
+
+    UI_ToolBoxT();
+    ~UI_ToolBoxT() override;
+
+    // The tool in use; selecting one tells the change callbacks. One that is not here leaves none.
+    Value GetSelectedTool() const { return mSelectedTool; }
+    void SetSelectedTool(Value id);
+
+    // Tools. An item has the group id under which its tools were stored if they are several.
+    int GetToolGroup(Value id) const; // the group id of its item, -1 without one
+    std::vector<Info> GetToolInfoSetFromGroupId(int groupId) { return mGroupToolSets[groupId]; }
+    std::vector<Info> GetToolItemInfoSet() const; // what each item shows
+    Long32 NumberGroups() const { return static_cast<Long32>(mGroupToolSets.size()); }
+    Long32 NumberToolGroups() const { return static_cast<Long32>(mGroups.size()); }
+    std::map<Value, ItemP>& EnumerateTools() { return mTools; }
+    void UpdateToolTip(Value const& id, UTF16String const& text);
+    void UpdateToolDescription(Value const& id, UTF16String const& text);
+    void UpdateToolShortcut(Value const& id, UTF16String const& text);
+    UTF16String GetToolTip(Value const& id) const;
+
+    // The layout. New sizes count from the next change of the tools or columns on.
+    void SetColumns(ULong32 columns);
+    float GetToolBoxItemWidth() const { return mItemWidth; }
+    void SetToolBoxItemWidth(float width) { mItemWidth = width; }
+    float GetToolBoxItemHeight() const { return mItemHeight; }
+    void SetToolBoxItemHeight(float height) { mItemHeight = height; }
+    void SetDividerHeight(float height) { mDividerHeight = height; }
+
+    // The window that palettes belong to
+    ui::UI_Node* GetTopLevelParentWindow() const { return mTopLevelParentWindow; }
+    void SetTopLevelParentWindow(ui::UI_Node* window) { mTopLevelParentWindow = window; }
+
+    // Items hear of the notifiers that are set when they are made.
+    DoubleClickNotifier GetDoubleClickNotifier() const { return mDoubleClickNotifier; }
+    void SetDoubleClickNotifier(DoubleClickNotifier notifier) { mDoubleClickNotifier = notifier; }
+    void SetTearOffButtonClickNotifier(TearOffNotifier notifier) { mTearOffNotifier = notifier; }
+
+    // Drags. Whoever allows them but no drops shows where a tool would go and refuses it.
+    void SetDragDropHandler(boost::intrusive_ptr<UI_ToolDragDropClientInterface> client);
+    void SetAllowToolDrag(bool allow) { mAllowToolDrag = allow; }
+    void SetAllowToolDrop(bool allow) { mAllowToolDrop = allow; }
+    void ShowDragFeedback(bool show) { mShowDragFeedback = show; }
+    void SetToolDraggedDataType(UTF16String const& type);
+    bool IsToolDragActive() const { return mToolDragActive; }
+
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
+    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
+
+    // UI_DragDropHandler
+    bool UI_WantsDragDropEvents() const override;
+    bool UI_HandleDragEnter(
+        PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect) override;
+    bool UI_HandleDragOver(
+        PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect) override;
+    void UI_HandleDragLeave(datatransfer::OS_ReceiveData& data) override;
+    bool UI_HandleDrop(
+        PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect) override;
+
+    // A position in no group begins one.
+    virtual void AddToolItemInGroup(Info const& tool, ToolItemPos const& position);
+    // Each inner list becomes one item. Nothing happens when the first one is empty.
+    virtual void AddToolGroup(std::vector<std::vector<Info>> const& items);
+    virtual void DeleteToolItem(Info const& tool); // the whole item that has it
+    virtual void UI_BeginChildDrag(
+        boost::intrusive_ptr<ui::UI_Node> item, ui::MouseEvent const& event);
+
+protected:
+    enum ToolItemReorderType : int {
+        kReorderByMoving = 1, // the items in between make way
+        kReorderBySwapping = 2,
+    };
+    struct ToolItemPlacement {
+        ItemP target; // null when the box shows none
+        RectT<float> mark;
+        bool before = false;
+    };
+
+    void SetupUIToolboxItem(Item& item);
+    ItemP FindToolBoxItem(Value const& id) const; // null when no item has it
+    ToolItemPos GetToolItemPos(ItemP const& item) const; // of those that show
+    ToolItemPlacement GetToolItemPlacementData(PointT<float> const& point, bool swap) const;
+    void RelayOutToolBox();
+    void ReOrderChildren(ToolItemPos const& from, ToolItemPos const& to, ToolItemReorderType type);
+    bool IsReorderBySwap(Flags<unsigned char> modifiers) const;
+
+    void SelectionChanged(UI_ButtonChangedMessage* message);
+    void ToolUnknownStateChanged(UI_ControlView* control);
+
+private:
+    struct Group {
+        std::vector<ItemP> items;
+        boost::intrusive_ptr<UI_Divider> divider; // below them
+    };
+
+    ItemP NewItem(std::vector<Info> const& tools);
+    void AddGroup(std::vector<ItemP> items);
+    void UpdateToolGroupIds();
+    std::vector<ToolItemPos> GetPositions() const; // of all items, in their order
+    ItemP const& GetItem(ToolItemPos const& position) const;
+
+    ToolItemDragRecord const* GetDragged(datatransfer::OS_ReceiveData& data) const;
+    void SetDropMark(std::optional<RectT<float>> const& mark);
+    bool DropOwnTool(ToolItemDragRecord const& record, PointT<float> const& point);
+    bool DropToolOfOtherBox(ToolItemDragRecord record, PointT<float> const& point);
+
+    static ToolItemDragRecord const* sDragged; // while a drag runs
+
+    std::map<Value, ItemP> mTools; // by each of their identifiers
+    std::vector<Group> mGroups;
+    Value mSelectedTool{};
+    ULong32 mColumns = 1;
+    ui::UI_Node* mTopLevelParentWindow = nullptr;
+    float mItemWidth = 24;
+    float mItemHeight = 23;
+    float mDividerHeight = 2;
+    DoubleClickNotifier mDoubleClickNotifier;
+    TearOffNotifier mTearOffNotifier;
+    int mNextGroupId = 0;
+    std::map<int, std::vector<Info>> mGroupToolSets; // of the items with several tools
+    ui::MessageCallback mSelectionFunction; // these three are shared by all items
+    UnknownStateNotifier mUnknownStateFunction;
+    DragBeginNotifier mDragBeginFunction;
+    boost::intrusive_ptr<UI_ToolDragDropClientInterface> mClient;
+    bool mShowDragFeedback = false;
+    std::optional<RectT<float>> mDropMark; // while a tool is over the box
+    bool mAllowToolDrag = false;
+    bool mAllowToolDrop = false;
+    UTF16String mToolDraggedDataType;
+    bool mToolDragActive = false;
+};
+
+extern template class UI_ToolBoxT<short>;
+
+} // namespace zylui::controls

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "zylui/toolbars/UI_ToolBoxItemT.h"
+#include "zylui/ui/InputCapture.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+// Finds out what a press on a tool is to become: held for a while it opens the menu, and pulled
+// away it drags the tool.
+template <class Value> class ToolBoxDelayCapture : public ui::InputCapture {
+public:
+    using Item = UI_ToolBoxItemT<Value>;
+
+    ToolBoxDelayCapture(boost::intrusive_ptr<Item> item, float delay, ui::MouseEvent const& press)
+        : InputCapture(item, press)
+        , mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
+        , mDelay(delay)
+        , mItem(std::move(item))
+    {
+    }
+
+    // PointerCapture
+    void Begin() override
+    {
+        mItem->ReleaseFlyoutMenu();
+        mItem->UI_InstallTimer(mDelay, mTimerID);
+    }
+    void End() override { mItem->UI_RemoveTimer(mTimerID); }
+    bool DoTimerNotify(Long32 timerID) override
+    {
+        if (timerID != mTimerID || !mItem->HasSubTools())
+            return false;
+        ui::UI_NodeManager::Get()->EndInputCapture(/*cancel=*/false);
+        mItem->DoFlyoutMenu();
+        return true;
+    }
+
+    // InputCapture
+    bool DoMouseEvent(ui::MouseEvent const& event) override
+    {
+        constexpr float kDragDistance = 3;
+
+        PointT<float> const way = event.GetPosition() - GetInitialMouseEvent().GetPosition();
+        if (!event.IsAction(ui::PointerEvent::kActionMove)
+            || std::max(std::abs(way.x), std::abs(way.y)) <= kDragDistance)
+            return false;
+        ui::UI_NodeManager::Get()->EndInputCapture(/*cancel=*/false);
+        mItem->DoDragBegin(event);
+        return true;
+    }
+
+private:
+    Long32 mTimerID;
+    float mDelay; // seconds
+    boost::intrusive_ptr<Item> mItem;
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,290 @@
+#include "zylui/toolbars/UI_ToolBoxItemT.h"
+
+#include "ToolBoxDelayCapture.h"
+#include "UI_ToolBoxItemT_menu.h"
+#include "zylcore/text/Convert.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/resources/DrawbotImageResourceCache.h"
+
+#include <stdexcept>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+template <class Value>
+UI_ToolBoxItemT<Value>::UI_ToolBoxItemT()
+    : mReleaseTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
+{
+    UI_SetNodeID("UI_ToolBoxItemT");
+    FilterKeyboardEvents();
+    SetNotificationOnMouseDown(true);
+    SetSpringLoaded(false);
+    SetImageSupplyFunction(mImageFunctions.Add(MakeMessageHandler<UI_PictureSupplyMessage>(
+        [this](UI_PictureSupplyMessage* message) { GetImage(message); })));
+    UI_PictureButton::SetValueUnknown();
+    UI_Show(true);
+}
+
+template <class Value> UI_ToolBoxItemT<Value>::~UI_ToolBoxItemT() = default;
+
+// Tools
+
+template <class Value> std::size_t UI_ToolBoxItemT<Value>::FindToolIndex(Value const& id) const
+{
+    auto const found = std::find_if(
+        mTools.begin(), mTools.end(), [&](Info const& tool) { return tool.mToolID == id; });
+    if (found == mTools.end())
+        throw std::runtime_error("Invalid tool value passed to FindToolIndex");
+    return static_cast<std::size_t>(found - mTools.begin());
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::AddTool(Info const& tool)
+{
+    mTools.push_back(tool);
+    ToolChanged(mTools.size() - 1);
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::AddTools(std::vector<Info> const& tools)
+{
+    for (Info const& tool : tools)
+        AddTool(tool);
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::DeleteTool(Info const& tool)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (GetValue() == tool.mToolID)
+        SetValueUnknown();
+    auto const found = std::find_if(mTools.begin(), mTools.end(),
+        [&](Info const& held) { return held.mToolID == tool.mToolID; });
+    if (found == mTools.end())
+        return;
+    auto const index = static_cast<std::size_t>(found - mTools.begin());
+    mTools.erase(found);
+    if (mSelectedIndex > 0 && (index < mSelectedIndex || mSelectedIndex == mTools.size()))
+        --mSelectedIndex;
+    DropPalette(); // which has a button for it
+    if (mTools.empty())
+        ReleaseFlyoutMenu();
+    else
+        ToolChanged(mSelectedIndex);
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::SetToolInfo(Value const& id, Info const& tool)
+{
+    std::size_t const index = FindToolIndex(id);
+    mTools[index] = tool;
+    ToolChanged(index);
+}
+
+template <class Value>
+void UI_ToolBoxItemT<Value>::UpdateToolTip(Value const& id, UTF16String const& text)
+{
+    std::size_t const index = FindToolIndex(id);
+    mTools[index].mToolTip = text;
+    ToolChanged(index);
+}
+
+template <class Value>
+void UI_ToolBoxItemT<Value>::UpdateToolDescription(Value const& id, UTF16String const& text)
+{
+    std::size_t const index = FindToolIndex(id);
+    mTools[index].mDescription = text;
+    ToolChanged(index);
+}
+
+template <class Value>
+void UI_ToolBoxItemT<Value>::UpdateToolShortcut(Value const& id, UTF16String const& text)
+{
+    std::size_t const index = FindToolIndex(id);
+    mTools[index].mShortcut = text;
+    ToolChanged(index);
+}
+
+template <class Value> ULong32 UI_ToolBoxItemT<Value>::CountVisibleTools() const
+{
+    return static_cast<ULong32>(std::count_if(
+        mTools.begin(), mTools.end(), [](Info const& tool) { return tool.mVisible; }));
+}
+
+// Wherever the tool can be seen
+template <class Value> void UI_ToolBoxItemT<Value>::ToolChanged(std::size_t index)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_InvalidateAll();
+    if (index == mSelectedIndex)
+        UpdateToolTip();
+    if (index < mPaletteButtons.size()) {
+        mPaletteButtons[index]->UI_SetToolTip(mTools[index].mToolTip, kToolTipWidth);
+        mPaletteButtons[index]->UI_InvalidateAll();
+    }
+    if (mFlyoutMenu)
+        FillFlyoutMenu();
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::UpdateToolTip()
+{
+    UI_SetToolTip(mTools[mSelectedIndex].mToolTip, kToolTipWidth);
+}
+
+// The choice
+
+template <class Value> void UI_ToolBoxItemT<Value>::SetValue(Value const& id)
+{
+    SetSelectedTool(FindToolIndex(id), Flags<unsigned char>(), /*notify=*/false);
+}
+
+template <class Value>
+void UI_ToolBoxItemT<Value>::SetSelectedTool(
+    std::size_t index, Flags<unsigned char> modifiers, bool notify)
+{
+    if (index == mSelectedIndex && IsValueKnown())
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    mSelectedIndex = index;
+    UpdateToolTip();
+    UI_InvalidateAll();
+    UI_PictureButton::SetValue(kButtonOn);
+    ShowSelectionInPalette();
+    if (notify)
+        UI_PictureButton::SendButtonChangedMessage(modifiers);
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::SetNextToolSelected()
+{
+    SetSelectedTool((mSelectedIndex + 1) % mTools.size(), Flags<unsigned char>(), /*notify=*/true);
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::SetValueUnknown()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (IsValueKnown())
+        UI_PictureButton::SetValue(kButtonOff);
+    UI_PictureButton::SetValueUnknown();
+    ShowSelectionInPalette();
+}
+
+// A press chooses the tool again, which tells the owner also when it was in use before.
+template <class Value> void UI_ToolBoxItemT<Value>::SendButtonChangedMessage(Flags<unsigned char>)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    SetValueUnknown();
+    if (!mTools.empty())
+        SetSelectedTool(mSelectedIndex, Flags<unsigned char>(), /*notify=*/true);
+}
+
+// The mouse
+
+template <class Value>
+bool UI_ToolBoxItemT<Value>::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    bool const steps =
+        event.GetModKey().Clear(ui::kModKeyCapsLock) == Flags<unsigned char>(ui::kModKeyAlt);
+    bool const hasTools = !mTools.empty();
+    if (hasTools && event.IsRightButtonSingleDown())
+        DoFlyoutMenu();
+    if (hasTools && event.IsLeftButtonSingleDown())
+        ui::UI_NodeManager::Get()->BeginInputCapture(new ToolBoxDelayCapture<Value>(
+            this, static_cast<float>(GetDefaultButtonRepeatDelay()), event));
+    if (hasTools && steps && event.IsAction(ui::PointerEvent::kActionDown)
+        && event.IsButton(ui::kLeftButton))
+        SetNextToolSelected();
+    if (hasTools && !steps && event.IsLeftButtonDoubleClick())
+        zylcore::utility::SharedFunctions<DoubleClickNotifier>::CallOne(
+            mDoubleClickNotifier, GetValue());
+    return UI_PictureButton::UI_DoMouseEvent(target, event);
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::DoDragBegin(ui::MouseEvent const& event)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    zylcore::utility::SharedFunctions<DragBeginNotifier>::CallOne(mDragBeginNotifier, this, event);
+}
+
+// The picture
+
+template <class Value> void UI_ToolBoxItemT<Value>::GetImage(UI_PictureSupplyMessage* message) const
+{
+    if (mTools.empty())
+        return;
+    Info const& tool = mTools[mSelectedIndex];
+    bool const isDark = UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
+    Flags<ULong32> const state = message->GetStateFlags();
+    if (state.IsClear(kControlStateRollover) || state.IsSet(kControlStateDisabled))
+        GetSubImageIndex(message, mSelectedIndex);
+    else
+        DrawImageWithName(
+            message, isDark ? tool.mImageDarkRollover : tool.mImageRollover, mSelectedIndex);
+}
+
+template <class Value>
+void UI_ToolBoxItemT<Value>::GetSubImageIndex(
+    UI_PictureSupplyMessage* message, std::size_t index) const
+{
+    Info const& tool = mTools[index];
+    bool const isDark = UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
+    DrawImageWithName(message, isDark ? tool.mImageDarkNormal : tool.mImageNormal, index);
+}
+
+template <class Value>
+utility::ResourceManager const& UI_ToolBoxItemT<Value>::GetResources(Info const& tool)
+{
+    utility::ResourceManager const* const own = tool.mResourceManager.get();
+    return own ? *own : *ui::UI_NodeManager::GetConst()->GetResourceManager();
+}
+
+template <class Value>
+utility::DrawbotImageResourceCache const& UI_ToolBoxItemT<Value>::GetImages(Info const& tool)
+{
+    return tool.mImageCache ? *tool.mImageCache
+                            : *ui::UI_NodeManager::GetConst()->GetDrawbotImageResourceCache();
+}
+
+// A picture that the host fails to load is left out.
+template <class Value>
+void UI_ToolBoxItemT<Value>::DrawImageWithName(
+    UI_PictureSupplyMessage* message, UTF16String const& name, std::size_t index) const
+try {
+    message->SetImage(GetImages(mTools[index]) // which keep it
+                          .GetImage(&GetResources(mTools[index]), UI_GetDrawSupplier(),
+                              zylcore::utility::UTF16to8(name), drawbot::kImageFilePNG)
+                          .get());
+} catch (...) {
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    UI_PictureButton::UI_Draw(drawbot);
+    if (!HasSubTools())
+        return;
+
+    constexpr float kMargin = 2;
+    constexpr float kMarkLength = 3.5f;
+    PointT<float> const corner = UI_GetLocalRectF(false).GetBottomRight()
+        - PointT<float>(kMargin, kMargin) + (GetDownState() ? GetDownOffset() : PointT<float>());
+    drawbot::SupplierInterface const* const supplier = drawbot->GetSupplier();
+    drawbot::SurfaceInterface* const surface = drawbot->GetSurface();
+    drawbot::ScSaveSurfaceState const saved(surface);
+    drawbot::PathP mark(supplier);
+    mark->MoveTo(corner);
+    mark->LineTo(PointT<float>(corner.x, corner.y - kMarkLength));
+    mark->LineTo(PointT<float>(corner.x - kMarkLength, corner.y));
+    mark->ClosePath();
+    surface->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
+    surface->FillPath(drawbot::BrushP(supplier, GetThemeColor(IsDisabled() ? 283 : 282)), mark,
+        drawbot::kFillWinding);
+}
+
+template <class Value> bool UI_ToolBoxItemT<Value>::Acc_GetName(UTF16String& name) const
+{
+    name = UI_GetToolTip();
+    if (name.empty() && !mTools.empty())
+        name = mTools[mSelectedIndex].mDescription;
+    return true;
+}
+
+template class UI_ToolBoxItemT<short>;
+
+} // namespace zylui::controls

@@ -1,0 +1,181 @@
+#pragma once
+
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/IconMenuItem.h"
+#include "zylui/dialogs/UI_TearOffDialog.h"
+#include "zylui/popups/IconFlyoutMenuChangedMessage.h"
+#include "zylui/popups/IconFlyoutMenuItem.h"
+#include "zylui/popups/UI_IconFlyoutMenuWithTearOff.h"
+#include "zylui/themes/Theme.h"
+#include "zylui/toolbars/UI_ToolBoxItemT.h"
+#include "zylui/toolbars/UI_ToolBoxT.h"
+#include "zylui/ui/UI_ToolTipManager.h"
+#include "zylui/utility/KeyState.h"
+
+// Where people find the tools of an item that has several: its menu, and the palette torn off that.
+namespace zylui::controls {
+
+// The menu
+
+template <class Value> void UI_ToolBoxItemT<Value>::DoFlyoutMenu()
+{
+    if (!HasSubTools())
+        return;
+    ReleaseFlyoutMenu();
+    mFlyoutMenu = new UI_IconFlyoutMenuWithTearOff(
+        mFunctions.Add(MakeMessageHandler<IconFlyoutMenuChangedMessage>(
+            [this](IconFlyoutMenuChangedMessage* message) { FlyoutMenuChanged(message); })),
+        mFunctions.Add(MakeMessageHandler<UI_ButtonChangedMessage>(
+            [this](UI_ButtonChangedMessage*) { TearOffButtonClicked(); })),
+        UI_GetDrawSupplier(), this);
+    mFlyoutMenu->SetThemeName(
+        ui::Theme::GetThemeName(UI_GetCurrentTheme()), /*updateChildren=*/false);
+    FillFlyoutMenu();
+    mSuspendedToolTips.Reset(new ui::UI_SuspendToolTips);
+    mFlyoutMenu->DoFlyout(UI_LocalToGlobalF(UI_GetLocalRectF(false)));
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::FillFlyoutMenu()
+{
+    UI_IconFlyoutMenu::Rows rows;
+    for (std::size_t i = 0; i < mTools.size(); ++i) {
+        Info const& tool = mTools[i];
+        boost::intrusive_ptr<IconMenuItem> const record(new IconMenuItem(
+            static_cast<Long32>(i), tool.mDescription, tool.mImageNormal, tool.mToolTip));
+        record->SetImageRollover(tool.mImageRollover);
+        record->SetImageDarkNormal(tool.mImageDarkNormal);
+        record->SetImageDarkRoolover(tool.mImageDarkRollover);
+        record->SetShortcutString(tool.mShortcut);
+        boost::intrusive_ptr<IconFlyoutMenuItem> const row(new IconFlyoutMenuItem(
+            record, i == mSelectedIndex, GetResources(tool), GetImages(tool)));
+        row->SetRectAsCheckStyle(true);
+        rows.push_back(row);
+    }
+    mFlyoutMenu->AddButtons(rows);
+}
+
+template <class Value>
+void UI_ToolBoxItemT<Value>::FlyoutMenuChanged(IconFlyoutMenuChangedMessage* message)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    FinishedFlyoutMenu();
+    Long32 const index = message->GetItemIndex(); // -1 when nothing was chosen
+    if (index >= 0 && static_cast<std::size_t>(index) < mTools.size())
+        SetSelectedTool(
+            static_cast<std::size_t>(index), utility::GetCurrentModKeys(), /*notify=*/true);
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::FinishedFlyoutMenu()
+{
+    mSuspendedToolTips.Reset(nullptr);
+    UI_InstallTimer(0, mReleaseTimerID);
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::ReleaseFlyoutMenu()
+{
+    UI_RemoveTimer(mReleaseTimerID);
+    mSuspendedToolTips.Reset(nullptr);
+    mFlyoutMenu = nullptr;
+}
+
+template <class Value> bool UI_ToolBoxItemT<Value>::UI_DoTimerNotify(Long32 id)
+{
+    if (id != mReleaseTimerID)
+        return UI_PictureButton::UI_DoTimerNotify(id);
+    ReleaseFlyoutMenu();
+    return true;
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::ReleaseFlyoutMenuUnlessInUse()
+{
+    if (mFlyoutMenu && !(IsEnabled() && IsInWindow() && UI_AreAllParentsVisible()))
+        ReleaseFlyoutMenu();
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::UI_NodeChanged(NodeChange change)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    UI_PictureButton::UI_NodeChanged(change);
+    ReleaseFlyoutMenuUnlessInUse();
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::UI_DisabledStateChanged()
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    UI_PictureButton::UI_DisabledStateChanged();
+    ReleaseFlyoutMenuUnlessInUse();
+}
+
+// The palette
+
+template <class Value> void UI_ToolBoxItemT<Value>::TearOffButtonClicked()
+{
+    constexpr float kOverlap = 5;
+
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    RectT<float> const place = UI_LocalToGlobalF(UI_GetLocalRectF(false));
+    FinishedFlyoutMenu();
+    if (mTearOffNotifier && *mTearOffNotifier)
+        zylcore::utility::SharedFunctions<TearOffNotifier>::CallOne(
+            mTearOffNotifier, mGroupId, place);
+    else
+        ShowPalette(place.GetBottomRight() - PointT<float>(kOverlap, kOverlap));
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::ShowPalette(PointT<float> const& position)
+{
+    if (mPalette) {
+        mPalette->UI_Move(PointToWholePixels(position));
+        mPalette->UI_Show(true);
+        return;
+    }
+    for (std::size_t i = 0; i < mTools.size(); ++i) {
+        boost::intrusive_ptr<UI_ImageRadioButton> const button(new UI_ImageRadioButton);
+        button->SetImageSupplyFunction(
+            mImageFunctions.Add(MakeMessageHandler<UI_PictureSupplyMessage>(
+                [this, i](UI_PictureSupplyMessage* message) { GetSubImageIndex(message, i); })));
+        button->SetDrawsLikeAButton(true);
+        button->UI_SetToolTip(mTools[i].mToolTip, kToolTipWidth);
+        mPaletteButtons.push_back(button);
+    }
+    ShowSelectionInPalette();
+    auto* const box = dynamic_cast<UI_ToolBoxT<Value>*>(UI_GetParentNode());
+    mPalette = new UI_TearOffDialog(
+        mFunctions.Add(MakeMessageHandler<TearOffDialogCloseMessage>(
+            [this](TearOffDialogCloseMessage* message) { TearOffDialogClosed(message); })),
+        mFunctions.Add(MakeMessageHandler<UI_ControlChangedMessage>(
+            [this](UI_ControlChangedMessage* message) { TearOffDialogToolChanged(message); })),
+        position, UI_GetDrawSupplier(), L"", mPaletteButtons,
+        box ? box->GetTopLevelParentWindow() : nullptr, /*center=*/false, /*resizable=*/false,
+        /*frameless=*/false);
+    mPalette->UI_Show(true);
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::ShowSelectionInPalette() const
+{
+    for (std::size_t i = 0; i < mPaletteButtons.size(); ++i)
+        mPaletteButtons[i]->SetValue(i == mSelectedIndex && IsValueKnown() ? kRadioOn : kRadioOff);
+}
+
+template <class Value>
+void UI_ToolBoxItemT<Value>::TearOffDialogToolChanged(UI_ControlChangedMessage* message)
+{
+    auto const index = static_cast<std::size_t>(message->GetSubject()->UI_GetIndex());
+    if (index < mTools.size())
+        SetSelectedTool(index, utility::GetCurrentModKeys(), /*notify=*/true);
+}
+
+template <class Value>
+void UI_ToolBoxItemT<Value>::TearOffDialogClosed(TearOffDialogCloseMessage* message)
+{
+    if (message->IsClosing())
+        DropPalette();
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::DropPalette()
+{
+    mPaletteButtons.clear();
+    mPalette = nullptr;
+}
+
+} // namespace zylui::controls

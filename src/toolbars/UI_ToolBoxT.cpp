@@ -1,0 +1,294 @@
+#include "zylui/toolbars/UI_ToolBoxT.h"
+
+#include "UI_ToolBoxT_drag.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_Divider.h"
+#include "zylui/toolbars/UI_ToolBoxItemT.h"
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+template <class Value>
+UI_ToolBoxT<Value>::UI_ToolBoxT()
+    : mSelectionFunction(MakeMessageHandler<UI_ButtonChangedMessage>(
+        [this](UI_ButtonChangedMessage* message) { SelectionChanged(message); }))
+    , mUnknownStateFunction(boost::make_shared<UnknownStateNotifier::element_type>(
+          [this](UI_ControlView* control) { ToolUnknownStateChanged(control); }))
+    , mDragBeginFunction(boost::make_shared<DragBeginNotifier::element_type>(
+          [this](
+              ui::UI_Node* item, ui::MouseEvent const& event) { UI_BeginChildDrag(item, event); }))
+{
+    UI_SetNodeID("UI_ToolBoxT");
+    SetToolDraggedDataType(L"ZYL/TOOLITEM");
+}
+
+// Somebody may hold an item a little longer.
+template <class Value> UI_ToolBoxT<Value>::~UI_ToolBoxT()
+{
+    mSelectionFunction->clear();
+    mUnknownStateFunction->clear();
+    mDragBeginFunction->clear();
+}
+
+// The tools
+
+template <class Value> void UI_ToolBoxT<Value>::SetupUIToolboxItem(Item& item)
+{
+    item.SetDoubleClickNotifier(mDoubleClickNotifier);
+    item.SetTearOffButtonClickNotifier(mTearOffNotifier);
+    item.SetWantsDragDropEvents(true);
+    item.SetDragBeginNotifier(mDragBeginFunction);
+    item.NotifyWhenChanged(mSelectionFunction);
+    item.NotifyWhenUnknownStateChanged(mUnknownStateFunction);
+}
+
+template <class Value>
+typename UI_ToolBoxT<Value>::ItemP UI_ToolBoxT<Value>::NewItem(std::vector<Info> const& tools)
+{
+    ItemP const item(new Item);
+    SetupUIToolboxItem(*item);
+    item->SetGroupId(static_cast<short>(mNextGroupId));
+    item->AddTools(tools);
+    for (Info const& tool : tools)
+        mTools[tool.mToolID] = item;
+    ChildPushBack(item);
+    return item;
+}
+
+template <class Value> void UI_ToolBoxT<Value>::AddGroup(std::vector<ItemP> items)
+{
+    boost::intrusive_ptr<UI_Divider> const divider(new UI_Divider);
+    divider->UI_Show(true);
+    ChildPushBack(divider);
+    mGroups.push_back({std::move(items), divider});
+    UpdateToolGroupIds();
+    RelayOutToolBox();
+}
+
+template <class Value>
+void UI_ToolBoxT<Value>::AddToolGroup(std::vector<std::vector<Info>> const& items)
+{
+    if (items.empty() || items.front().empty())
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    std::vector<ItemP> group;
+    for (std::vector<Info> const& tools : items) {
+        group.push_back(NewItem(tools));
+        if (tools.size() > 1)
+            mGroupToolSets[mNextGroupId++] = tools;
+    }
+    AddGroup(std::move(group));
+}
+
+template <class Value>
+void UI_ToolBoxT<Value>::AddToolItemInGroup(Info const& tool, ToolItemPos const& position)
+{
+    if (FindToolBoxItem(tool.mToolID))
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    ItemP const item = NewItem({tool});
+    ++mNextGroupId;
+    if (position.group < 0 || position.group >= NumberToolGroups()) {
+        AddGroup({item});
+        return;
+    }
+    auto& items = mGroups[static_cast<std::size_t>(position.group)].items;
+    auto const last = static_cast<Long32>(items.size());
+    items.insert(items.begin() + zylcore::geom::Clamp(Long32(0), position.index, last), item);
+    UpdateToolGroupIds();
+    RelayOutToolBox();
+}
+
+template <class Value> void UI_ToolBoxT<Value>::DeleteToolItem(Info const& tool)
+{
+    ItemP const item = FindToolBoxItem(tool.mToolID);
+    if (!item)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    item->SetValueUnknown(); // and with it the box, if the tool in use was here
+    for (auto entry = mTools.begin(); entry != mTools.end();)
+        entry = entry->second == item ? mTools.erase(entry) : std::next(entry);
+
+    boost::intrusive_ptr<UI_Divider> divider;
+    for (Group& group : mGroups) {
+        auto const found = std::find(group.items.begin(), group.items.end(), item);
+        if (found == group.items.end())
+            continue;
+        group.items.erase(found);
+        if (group.items.empty()) {
+            divider = group.divider;
+            mGroups.erase(mGroups.begin() + (&group - mGroups.data()));
+        }
+        break;
+    }
+    UpdateToolGroupIds();
+    ChildRequestRemove(item);
+    ChildRequestRemove(divider);
+    item->DeleteTool(tool);
+    RelayOutToolBox();
+}
+
+template <class Value> void UI_ToolBoxT<Value>::UpdateToolGroupIds()
+{
+    for (std::size_t group = 0; group < mGroups.size(); ++group) {
+        for (ItemP const& item : mGroups[group].items)
+            item->SetToolGroupId(static_cast<ULong32>(group));
+    }
+}
+
+template <class Value>
+typename UI_ToolBoxT<Value>::ItemP UI_ToolBoxT<Value>::FindToolBoxItem(Value const& id) const
+{
+    auto const found = mTools.find(id);
+    return found == mTools.end() ? nullptr : found->second;
+}
+
+template <class Value> int UI_ToolBoxT<Value>::GetToolGroup(Value id) const
+{
+    ItemP const item = FindToolBoxItem(id);
+    return item ? item->GetGroupId() : -1;
+}
+
+template <class Value>
+std::vector<ToolBoxItemInfoT<Value>> UI_ToolBoxT<Value>::GetToolItemInfoSet() const
+{
+    std::vector<Info> tools;
+    for (Group const& group : mGroups) {
+        for (ItemP const& item : group.items) {
+            if (item->GetSubToolSize() > 0)
+                tools.push_back(item->GetSelectedToolInfo());
+        }
+    }
+    return tools;
+}
+
+template <class Value>
+void UI_ToolBoxT<Value>::UpdateToolTip(Value const& id, UTF16String const& text)
+{
+    ItemP const item = FindToolBoxItem(id);
+    if (!item)
+        return;
+    for (Info& tool : mGroupToolSets[item->GetGroupId()]) {
+        if (tool.mToolID == id)
+            tool.mToolTip = text;
+    }
+    item->UpdateToolTip(id, text);
+}
+
+template <class Value>
+void UI_ToolBoxT<Value>::UpdateToolDescription(Value const& id, UTF16String const& text)
+{
+    if (ItemP const item = FindToolBoxItem(id))
+        item->UpdateToolDescription(id, text);
+}
+
+template <class Value>
+void UI_ToolBoxT<Value>::UpdateToolShortcut(Value const& id, UTF16String const& text)
+{
+    if (ItemP const item = FindToolBoxItem(id))
+        item->UpdateToolShortcut(id, text);
+}
+
+template <class Value> UTF16String UI_ToolBoxT<Value>::GetToolTip(Value const& id) const
+{
+    ItemP const item = FindToolBoxItem(id);
+    return item ? item->GetToolTip(id) : UTF16String();
+}
+
+// The choice
+
+// Anyone who hears of it may take out tools or choose another one.
+template <class Value> void UI_ToolBoxT<Value>::SetSelectedTool(Value id)
+{
+    if (IsValueKnown() && mSelectedTool == id)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    ItemP const previous = IsValueKnown() ? FindToolBoxItem(mSelectedTool) : nullptr;
+    if (previous && previous != FindToolBoxItem(id))
+        previous->SetValueUnknown();
+    ItemP const item = FindToolBoxItem(id);
+    if (!item)
+        return;
+    mSelectedTool = id;
+    item->SetValue(id);
+    SetValueKnown();
+    SendValueChangedMessage();
+}
+
+template <class Value> void UI_ToolBoxT<Value>::SelectionChanged(UI_ButtonChangedMessage* message)
+{
+    SetSelectedTool(message->GetControlAs<Item>()->GetValue());
+}
+
+template <class Value> void UI_ToolBoxT<Value>::ToolUnknownStateChanged(UI_ControlView* control)
+{
+    auto const* const item = zylcore::utility::CheckedDynamicCast<Item>(control);
+    if (IsValueKnown() && item->IsValueUnknown() && item->GetValue() == mSelectedTool)
+        SetValueUnknown();
+}
+
+// The layout
+
+template <class Value> void UI_ToolBoxT<Value>::SetColumns(ULong32 columns)
+{
+    mColumns = std::max(columns, 1u);
+    RelayOutToolBox();
+}
+
+// Items without visible tools and groups without items have empty frames, which hide them.
+template <class Value> void UI_ToolBoxT<Value>::RelayOutToolBox()
+{
+    if (mGroups.empty()) // tools can still be dropped into the place that it had
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    std::vector<std::pair<boost::intrusive_ptr<ui::UI_Node>, RectT<float>>> frames;
+    float const width = static_cast<float>(mColumns) * mItemWidth;
+    float bottom = 0;
+    for (Group const& group : mGroups) {
+        ULong32 shown = 0;
+        for (ItemP const& item : group.items) {
+            RectT<float> frame;
+            if (item->CountVisibleTools() > 0) {
+                frame = {static_cast<float>(shown % mColumns) * mItemWidth,
+                    bottom + static_cast<float>(shown / mColumns) * mItemHeight, mItemWidth,
+                    mItemHeight};
+                ++shown;
+            }
+            frames.emplace_back(item, frame);
+        }
+        RectT<float> line;
+        if (shown > 0) {
+            ULong32 const rows = (shown - 1) / mColumns + 1;
+            line = {0, bottom + static_cast<float>(rows) * mItemHeight, width, mDividerHeight};
+            bottom = line.Bottom();
+        }
+        frames.emplace_back(group.divider, line);
+    }
+    for (auto const& [node, frame] : frames)
+        node->UI_SetLocalRectF(frame);
+    UI_SetLocalRectF({UI_GetLocalRectF(true).GetOrigin(), {width, bottom}});
+}
+
+template <class Value>
+PointT<float> UI_ToolBoxT<Value>::UI_GetRecommendedSize(drawbot::Drawbot*) const
+{
+    return {0, 0};
+}
+
+// Keys
+
+template <class Value>
+bool UI_ToolBoxT<Value>::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const&)
+{
+    return true;
+}
+
+template <class Value> bool UI_ToolBoxT<Value>::UI_GainKeyboardFocus(ui::FocusChangeReason)
+{
+    return false;
+}
+
+template class UI_ToolBoxT<short>;
+
+} // namespace zylui::controls

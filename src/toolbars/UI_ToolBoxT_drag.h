@@ -1,0 +1,299 @@
+#pragma once
+
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/toolbars/UI_ToolBoxItemT.h"
+#include "zylui/toolbars/UI_ToolBoxT.h"
+#include "zylui/ui/OS_ReceiveData.h"
+#include "zylui/ui/OS_SendData.h"
+#include "zylui/ui/UI_ToolTipManager.h"
+#include "zylui/utility/KeyState.h"
+
+// Tools on their way within a box, and from one box to another.
+namespace zylui::controls {
+
+template <class Value>
+typename UI_ToolBoxT<Value>::ToolItemDragRecord const* UI_ToolBoxT<Value>::sDragged = nullptr;
+
+template <class Value> void UI_ToolBoxT<Value>::SetToolDraggedDataType(UTF16String const& type)
+{
+    mToolDraggedDataType = type;
+    datatransfer::RegisterCustomDataType(type);
+}
+
+template <class Value>
+void UI_ToolBoxT<Value>::SetDragDropHandler(
+    boost::intrusive_ptr<UI_ToolDragDropClientInterface> client)
+{
+    mClient = client;
+}
+
+// The source
+
+template <class Value>
+void UI_ToolBoxT<Value>::UI_BeginChildDrag(
+    boost::intrusive_ptr<ui::UI_Node> item, ui::MouseEvent const& event)
+{
+    struct ScDrag {
+        ScDrag(UI_ToolBoxT& box, ToolItemDragRecord const& record)
+            : mBox(&box)
+            , mOuter(std::exchange(sDragged, &record))
+        {
+            box.mToolDragActive = true;
+        }
+        ~ScDrag()
+        {
+            mBox->mToolDragActive = false;
+            sDragged = mOuter;
+        }
+        boost::intrusive_ptr<UI_ToolBoxT> mBox;
+        ToolItemDragRecord const* mOuter;
+    };
+
+    if (!mAllowToolDrag)
+        return;
+    ToolItemDragRecord record;
+    ScDrag const drag(*this, record);
+    if (auto const client = mClient; client && client->ToolDragBegin(event, record))
+        return;
+
+    record = ToolItemDragRecord();
+    record.tool = zylcore::utility::CheckedDynamicCast<Item>(item.get())->GetSelectedToolInfo();
+    record.source = this;
+    datatransfer::OS_SendData data(event.GetOSEvent());
+    data.PutAsBytes(mToolDraggedDataType, reinterpret_cast<unsigned char const*>(&record),
+        static_cast<ULong32>(sizeof record));
+    ui::UI_SuspendToolTips const noToolTips;
+    Long32 effect = datatransfer::kDropEffectNone;
+    data.DoDragAndDrop(datatransfer::kDropEffectCopy, &effect);
+}
+
+// The target
+
+// Null unless the data are those of the drag that runs. They may have grown on their way.
+template <class Value>
+typename UI_ToolBoxT<Value>::ToolItemDragRecord const* UI_ToolBoxT<Value>::GetDragged(
+    datatransfer::OS_ReceiveData& data) const
+{
+    std::vector<unsigned char> bytes;
+    if (!sDragged || !data.GetAsBytes(mToolDraggedDataType, bytes)
+        || bytes.size() < sizeof *sDragged)
+        return nullptr;
+    auto const* const first = reinterpret_cast<unsigned char const*>(sDragged);
+    return std::equal(first, first + sizeof *sDragged, bytes.begin()) ? sDragged : nullptr;
+}
+
+template <class Value> void UI_ToolBoxT<Value>::SetDropMark(std::optional<RectT<float>> const& mark)
+{
+    SetAndInvalidateIfChanged(*this, mark, mDropMark);
+}
+
+template <class Value> bool UI_ToolBoxT<Value>::UI_WantsDragDropEvents() const
+{
+    return mAllowToolDrag || mAllowToolDrop;
+}
+
+// People may let go before the next move.
+template <class Value>
+bool UI_ToolBoxT<Value>::UI_HandleDragEnter(
+    PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    auto const* const record = GetDragged(data);
+    auto const client = mClient;
+    if (!record || !mAllowToolDrag || (client && !client->ToolDragEnter(*record)))
+        return false;
+    return UI_HandleDragOver(point, data, effect);
+}
+
+template <class Value>
+bool UI_ToolBoxT<Value>::UI_HandleDragOver(
+    PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    auto const* const record = GetDragged(data);
+    auto const client = mClient;
+    if (!record || !mAllowToolDrag || (client && client->ToolDragOver(*record))) {
+        SetDropMark(std::nullopt);
+        return false;
+    }
+    bool const isOwn = record->source == this;
+    auto const placement =
+        GetToolItemPlacementData(point, isOwn && IsReorderBySwap(utility::GetCurrentModKeys()));
+    SetDropMark(placement.mark);
+    ItemP const item = FindToolBoxItem(record->tool.mToolID);
+    if (isOwn ? !item || item == placement.target : item != nullptr)
+        return false;
+    effect = datatransfer::kDropEffectCopy;
+    return true;
+}
+
+template <class Value>
+void UI_ToolBoxT<Value>::UI_HandleDragLeave(datatransfer::OS_ReceiveData& data)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    SetDropMark(std::nullopt);
+    auto const* const record = GetDragged(data);
+    auto const client = mClient;
+    if (record && mAllowToolDrag && client)
+        client->ToolDragLeave(*record);
+}
+
+template <class Value>
+bool UI_ToolBoxT<Value>::UI_HandleDrop(
+    PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    SetDropMark(std::nullopt);
+    auto const* const record = GetDragged(data);
+    if (!record || !mAllowToolDrop)
+        return false;
+    bool const isDropped =
+        record->source == this ? DropOwnTool(*record, point) : DropToolOfOtherBox(*record, point);
+    effect = isDropped ? datatransfer::kDropEffectCopy : datatransfer::kDropEffectNone;
+    return true;
+}
+
+template <class Value>
+bool UI_ToolBoxT<Value>::DropOwnTool(ToolItemDragRecord const& record, PointT<float> const& point)
+{
+    bool const swaps = IsReorderBySwap(utility::GetCurrentModKeys());
+    auto const placement = GetToolItemPlacementData(point, swaps);
+    ToolItemPos const from = GetToolItemPos(FindToolBoxItem(record.tool.mToolID));
+    ToolItemPos to = GetToolItemPos(placement.target);
+    if (from.group < 0 || to.group < 0) // the tool was taken out meanwhile
+        return false;
+
+    // The tool leaves a gap behind, which the others close.
+    auto const positions = GetPositions();
+    auto const target = std::find(positions.begin(), positions.end(), to);
+    if (from < to && placement.before)
+        to = *std::prev(target);
+    else if (to < from && !placement.before && !swaps)
+        to = *std::next(target);
+    ReOrderChildren(from, to, swaps ? kReorderBySwapping : kReorderByMoving);
+    RelayOutToolBox();
+    return true;
+}
+
+template <class Value>
+bool UI_ToolBoxT<Value>::DropToolOfOtherBox(ToolItemDragRecord record, PointT<float> const& point)
+{
+    auto const placement = GetToolItemPlacementData(point, /*swap=*/false);
+    record.position = GetToolItemPos(placement.target);
+    if (placement.target && !placement.before)
+        ++record.position.index;
+    auto const client = mClient;
+    return client && client->ToolDrop(record);
+}
+
+// Places
+
+template <class Value>
+bool UI_ToolBoxT<Value>::IsReorderBySwap(Flags<unsigned char> modifiers) const
+{
+    return modifiers.IsSet(ui::kModKeyAlt);
+}
+
+// The item under the point, or else the last one. The mark is that item, or the line before or
+// behind it where the tool would go.
+template <class Value>
+typename UI_ToolBoxT<Value>::ToolItemPlacement UI_ToolBoxT<Value>::GetToolItemPlacementData(
+    PointT<float> const& point, bool swap) const
+{
+    constexpr float kLineWidth = 2;
+
+    ToolItemPlacement placement;
+    bool isHit = false;
+    for (auto group = mGroups.begin(); group != mGroups.end() && !isHit; ++group) {
+        for (auto item = group->items.begin(); item != group->items.end() && !isHit; ++item) {
+            if ((*item)->CountVisibleTools() == 0)
+                continue;
+            placement.target = *item;
+            isHit = (*item)->UI_GetLocalRectF(true).Contains(point);
+        }
+    }
+    if (!placement.target)
+        return placement;
+
+    RectT<float> const rect = placement.target->UI_GetLocalRectF(true);
+    placement.mark = rect;
+    if (swap)
+        return placement;
+    bool const isColumn = mColumns == 1;
+    PointT<float> const center = rect.GetCenter();
+    placement.before = isHit && (isColumn ? point.y <= center.y : point.x <= center.x);
+    if (isColumn) {
+        placement.mark.SetHeight(kLineWidth);
+        placement.mark.Offset(0, placement.before ? 0 : rect.Height());
+    } else {
+        placement.mark.SetWidth(kLineWidth);
+        placement.mark.Offset(placement.before ? 0 : rect.Width(), 0);
+    }
+    float const overhang = placement.mark.Right() - UI_GetLocalRectF(false).Width();
+    placement.mark.Offset(-std::max(overhang, 0.f), 0);
+    return placement;
+}
+
+template <class Value>
+std::vector<typename UI_ToolBoxT<Value>::ToolItemPos> UI_ToolBoxT<Value>::GetPositions() const
+{
+    std::vector<ToolItemPos> positions;
+    for (std::size_t group = 0; group < mGroups.size(); ++group) {
+        for (std::size_t index = 0; index < mGroups[group].items.size(); ++index)
+            positions.push_back({static_cast<Long32>(group), static_cast<Long32>(index)});
+    }
+    return positions;
+}
+
+template <class Value>
+typename UI_ToolBoxT<Value>::ToolItemPos UI_ToolBoxT<Value>::GetToolItemPos(ItemP const& item) const
+{
+    if (!item || item->CountVisibleTools() == 0)
+        return {};
+    for (ToolItemPos const& position : GetPositions()) {
+        if (GetItem(position) == item)
+            return position;
+    }
+    return {};
+}
+
+template <class Value>
+typename UI_ToolBoxT<Value>::ItemP const& UI_ToolBoxT<Value>::GetItem(
+    ToolItemPos const& position) const
+{
+    return mGroups[static_cast<std::size_t>(position.group)]
+        .items[static_cast<std::size_t>(position.index)];
+}
+
+// The groups keep their sizes: what is moved out of one moves others into it.
+template <class Value>
+void UI_ToolBoxT<Value>::ReOrderChildren(
+    ToolItemPos const& from, ToolItemPos const& to, ToolItemReorderType type)
+{
+    auto const positions = GetPositions();
+    auto const swap = [this](ToolItemPos const& a, ToolItemPos const& b) {
+        mGroups[std::size_t(a.group)].items[std::size_t(a.index)].swap(
+            mGroups[std::size_t(b.group)].items[std::size_t(b.index)]);
+    };
+    auto place = std::find(positions.begin(), positions.end(), from);
+    auto const last = std::find(positions.begin(), positions.end(), to);
+    if (type == kReorderBySwapping)
+        swap(from, to);
+    while (type == kReorderByMoving && place != last) {
+        auto const next = place < last ? std::next(place) : std::prev(place);
+        swap(*place, *next);
+        place = next;
+    }
+    UpdateToolGroupIds();
+}
+
+template <class Value> void UI_ToolBoxT<Value>::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    constexpr unsigned long long kMarkColor = 384;
+    UI_ControlView::UI_Draw(drawbot);
+    if (mShowDragFeedback && mDropMark && !mDropMark->IsEmpty())
+        utils::DrawOutline(
+            drawbot, *mDropMark, GetThemeColor(kMarkColor), 0, utils::kAllEdges, /*width=*/1);
+}
+
+} // namespace zylui::controls

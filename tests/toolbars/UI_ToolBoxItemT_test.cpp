@@ -1,0 +1,199 @@
+#include "ToolBoxTest.h"
+#include "zylui/dialogs/UI_TearOffDialog.h"
+#include "zylui/ui/UI_ToolTipManager.h"
+
+namespace zylui::controls {
+namespace {
+
+// One item with the tools A, B and C, and one with D alone
+class ToolBoxItemTest : public ToolBoxTest {
+protected:
+    // The menu is the topmost window; its rows are 24 high.
+    void ChooseInMenu(int row)
+    {
+        RectT<float> const place = item.UI_LocalToGlobalF(item.UI_GetLocalRectF(false));
+        desk.Click({LONG(place.Right()) + 30, LONG(place.Top()) + 24 * row + 12});
+    }
+
+    boost::intrusive_ptr<Box> box = ShowBox({20, 20}, {"ABC D"});
+    Item& item = GetItem(*box, 'A');
+    Item& single = GetItem(*box, 'D');
+};
+
+TEST_F(ToolBoxItemTest, EachPressChoosesTheToolAgain)
+{
+    Click(item);
+    EXPECT_EQ(GetShown(*box), "A* D");
+    Click(item);
+    Click(single);
+    EXPECT_EQ(GetShown(*box), "A D*");
+    EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"use A", "use A", "use D"}));
+}
+
+TEST_F(ToolBoxItemTest, APressWithAltTakesTheNextTool)
+{
+    Click(item);
+    TakeHeard();
+    desk.Hold(VK_MENU);
+    for (char const* const shown : {"B* D", "C* D", "A* D"}) {
+        desk.Advance(1000);
+        Click(item);
+        EXPECT_EQ(GetShown(*box), shown);
+    }
+    EXPECT_EQ(TakeHeard(),
+        (std::vector<std::string>{"use B", "use B", "use C", "use C", "use A", "use A"}));
+}
+
+TEST_F(ToolBoxItemTest, ItsOtherToolsAreInAMenu)
+{
+    struct {
+        char const* name;
+        std::function<void()> open;
+    } const ways[] = {
+        {"right button",
+            [&] {
+                desk.Click(OnScreen(item, {5, 5}), 1, VK_RBUTTON);
+            }},
+        {"held",
+            [&] {
+                MoveTo(item, {5, 5});
+                desk.Hold(VK_LBUTTON);
+                desk.Advance(260);
+                desk.Release(VK_LBUTTON);
+            }},
+    };
+    for (auto const& way : ways) {
+        SCOPED_TRACE(way.name);
+        item.SetValue('A');
+        way.open();
+        TakeHeard();
+        ChooseInMenu(2);
+        EXPECT_EQ(GetShown(*box), "C* D");
+        EXPECT_EQ(item.UI_GetToolTip(), L"Tool C");
+        EXPECT_EQ(TakeHeard(), std::vector<std::string>{"use C"});
+        EXPECT_TRUE(manager.GetToolTipManager()->GetTipsEnabled());
+    }
+}
+
+TEST_F(ToolBoxItemTest, ItsMenuOpensAnewAndGoesWithIt)
+{
+    auto const open = [&] { desk.Click(OnScreen(item, {5, 5}), 1, VK_RBUTTON); };
+    auto const isOpen = [&] { return !manager.GetToolTipManager()->GetTipsEnabled(); };
+    open();
+    open(); // closes the first one
+    desk.Advance(100);
+    EXPECT_TRUE(isOpen());
+    item.DeleteTool(MakeTool('A'));
+    ChooseInMenu(1);
+    EXPECT_EQ(GetShown(*box), "C* D");
+
+    struct {
+        char const* name;
+        std::function<void()> leave, back;
+    } const ways[] = {
+        {"disabled", [&] { box->SetDisabled(true); }, [&] { box->SetDisabled(false); }},
+        {"hidden", [&] { content->UI_Show(false); }, [&] { content->UI_Show(true); }},
+        {"taken out", [&] { content->ChildRemove(box); }, [&] { content->ChildPushBack(box); }},
+        {"without tools",
+            [&] {
+                item.DeleteTool(MakeTool('B'));
+                item.DeleteTool(MakeTool('C'));
+            },
+            [] {}},
+    };
+    for (auto const& way : ways) {
+        SCOPED_TRACE(way.name);
+        open();
+        EXPECT_TRUE(isOpen());
+        way.leave();
+        EXPECT_FALSE(isOpen());
+        way.back();
+    }
+}
+
+TEST_F(ToolBoxItemTest, ItsToolsCanBeTornOff)
+{
+    auto const tearOff = [&] {
+        desk.Click(OnScreen(item, {5, 5}), 1, VK_RBUTTON);
+        RECT menu{};
+        GetWindowRect(GetActiveWindow(), &menu);
+        desk.Click({menu.right - 5, menu.top + 20});
+        desk.Advance(20);
+        EXPECT_TRUE(manager.GetToolTipManager()->GetTipsEnabled());
+    };
+    auto const getPalette = [] {
+        UI_TearOffDialog* palette = nullptr;
+        ui::OS_Window::UI_EnumerateAllWindows([&](ui::OS_Window* open) {
+            palette = dynamic_cast<UI_TearOffDialog*>(open);
+            return !palette;
+        });
+        return palette;
+    };
+    auto const choose = [&](int tool) {
+        RectT<float> const tools = getPalette()->UI_GetLocalRectF(false);
+        Click(*getPalette(), {tools.Width() * float(2 * tool + 1) / 6, 8});
+    };
+
+    box->SetTopLevelParentWindow(&window);
+    tearOff();
+    EXPECT_EQ(PointT<float>(getPalette()->UI_GetGlobalStructureRect().GetOrigin()),
+        item.UI_LocalToGlobalF(PointT<float>(24 - 5, 23 - 5)));
+    choose(2);
+    EXPECT_EQ(GetShown(*box), "C* D");
+    Click(single, {2, 2});
+    choose(2);
+    EXPECT_EQ(GetShown(*box), "C* D");
+    EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"use C", "use D", "use C"}));
+    desk.Press(VK_F4, {VK_MENU});
+    EXPECT_FALSE(getPalette());
+
+    item.SetTearOffButtonClickNotifier(
+        boost::make_shared<boost::function<void(short, RectT<float>)>>(
+            [&](short group, RectT<float> rect) {
+                EXPECT_EQ(box->GetToolInfoSetFromGroupId(group).size(), 3u);
+                EXPECT_EQ(rect, item.UI_LocalToGlobalF(item.UI_GetLocalRectF(false)));
+                heard.push_back("torn off");
+            }));
+    tearOff();
+    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"torn off"});
+    EXPECT_FALSE(getPalette());
+}
+
+// The selected tool stays in use when another one goes.
+TEST_F(ToolBoxItemTest, ToolsComeAndGo)
+{
+    item.SetValue('C');
+    item.DeleteTool(MakeTool('A'));
+    EXPECT_EQ(GetShown(*box), "C* D");
+    EXPECT_EQ(item.GetSelectedToolIndex(), 1u);
+    item.DeleteTool(MakeTool('C'));
+    EXPECT_EQ(GetShown(*box), "B D");
+    item.DeleteTool(MakeTool('X'));
+    item.DeleteTool(MakeTool('B'));
+    EXPECT_EQ(item.GetSubToolSize(), 0u);
+    desk.Click(OnScreen(item, {5, 5}), 1, VK_RBUTTON);
+    Click(item);
+    EXPECT_TRUE(item.IsValueUnknown());
+    EXPECT_THROW(item.SetValue('B'), std::runtime_error);
+
+    item.AddTools({MakeTool('E'), MakeTool('F')});
+    item.UpdateToolTip('F', L"Other");
+    EXPECT_EQ(item.UI_GetToolTip(), L"Tool E");
+    item.UpdateToolTip('E', L"First");
+    EXPECT_EQ(item.UI_GetToolTip(), L"First");
+}
+
+TEST_F(ToolBoxItemTest, ADoubleClickIsForTheHost)
+{
+    item.SetDoubleClickNotifier(boost::make_shared<boost::function<void(short)>>(
+        [this](short tool) { heard.push_back(std::string("double ") + static_cast<char>(tool)); }));
+    desk.Click(OnScreen(item, {5, 5}), 2);
+    EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"use A", "double A", "use A"}));
+    item.SetDoubleClickNotifier(boost::make_shared<boost::function<void(short)>>());
+    desk.Advance(1000);
+    desk.Click(OnScreen(item, {5, 5}), 2);
+    EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"use A", "use A"}));
+}
+
+} // namespace
+} // namespace zylui::controls

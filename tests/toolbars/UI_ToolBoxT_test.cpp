@@ -1,0 +1,204 @@
+#include "ToolBoxTest.h"
+#include "zylui/ui/OS_ReceiveData.h"
+#include "zylui/ui/OS_SendData.h"
+
+namespace zylui::controls {
+namespace {
+
+using Client = UI_ToolBoxT<short>::UI_ToolDragDropClientInterface;
+using Record = UI_ToolBoxT<short>::ToolItemDragRecord;
+
+// Takes tools of other boxes in, as hosts do.
+class MovingClient : public Client {
+public:
+    explicit MovingClient(UI_ToolBoxT<short>& box)
+        : mBox(box)
+    {
+    }
+
+    bool ToolDragBegin(ui::MouseEvent const&, Record&) override { return false; }
+    bool ToolDragEnter(Record const&) override { return true; }
+    bool ToolDragOver(Record const&) override { return false; }
+    void ToolDragLeave(Record const&) override { }
+    bool ToolDrop(Record const& record) override
+    {
+        record.source->DeleteToolItem(record.tool);
+        mBox.AddToolItemInGroup(record.tool, record.position);
+        return true;
+    }
+
+private:
+    UI_ToolBoxT<short>& mBox;
+};
+
+class ToolBoxDragTest : public ToolBoxTest {
+protected:
+    boost::intrusive_ptr<Box> ShowDragBox(
+        PointT<float> const& place, std::initializer_list<char const*> groups, ULong32 columns = 1)
+    {
+        auto const box = ShowBox(place, groups, columns);
+        box->SetAllowToolDrag(true);
+        box->SetAllowToolDrop(true);
+        box->ShowDragFeedback(true);
+        box->SetDragDropHandler(new MovingClient(*box));
+        return box;
+    }
+
+    // The point is a part of the other tool's cell.
+    void Drag(ui::UI_Node const& tool, ui::UI_Node const& to, PointT<float> const& part)
+    {
+        desk.Advance(1000);
+        PointT<float> const size = to.UI_GetLocalRectF(false).GetSize();
+        desk.Drag(OnScreen(tool, {12, 12}), OnScreen(to, {size.x * part.x, size.y * part.y}));
+    }
+};
+
+} // namespace
+
+TEST_F(ToolBoxTest, IsAsLargeAsItsGroups)
+{
+    auto const box = ShowBox({10, 20}, {"A B C D E", "F G H I J"}, 2);
+    struct {
+        ULong32 columns;
+        RectT<float> box, fifth, sixth;
+    } const cases[] = {
+        {2, {10, 20, 48, 142}, {0, 46, 24, 23}, {0, 71, 24, 23}},
+        {3, {10, 20, 72, 96}, {24, 23, 24, 23}, {0, 48, 24, 23}},
+        {0, {10, 20, 24, 234}, {0, 92, 24, 23}, {0, 117, 24, 23}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.columns);
+        box->SetColumns(c.columns);
+        EXPECT_EQ(box->UI_GetLocalRectF(true), c.box);
+        EXPECT_EQ(GetItem(*box, 'E').UI_GetLocalRectF(true), c.fifth);
+        EXPECT_EQ(GetItem(*box, 'F').UI_GetLocalRectF(true), c.sixth);
+    }
+
+    Tool hidden = MakeTool('B');
+    hidden.mVisible = false;
+    GetItem(*box, 'B').SetToolInfo('B', hidden);
+    box->SetColumns(2);
+    EXPECT_EQ(GetShown(*box), "A C D E | F G H I J");
+    GetItem(*box, 'B').SetToolInfo('B', MakeTool('B'));
+    box->SetColumns(2);
+    EXPECT_EQ(GetShown(*box), "A B C D E | F G H I J");
+}
+
+TEST_F(ToolBoxTest, HasOneToolInUse)
+{
+    auto const box = ShowBox({0, 0}, {"AB C", "D"});
+    EXPECT_TRUE(box->IsValueUnknown());
+    box->SetSelectedTool('B');
+    box->SetSelectedTool('B');
+    EXPECT_EQ(GetShown(*box), "B* C | D");
+    box->SetSelectedTool('A');
+    box->SetSelectedTool('D');
+    EXPECT_EQ(GetShown(*box), "A C | D*");
+    EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"use B", "use A", "use D"}));
+    box->SetSelectedTool('X');
+    EXPECT_EQ(GetShown(*box), "A C | D");
+    EXPECT_TRUE(box->IsValueUnknown());
+    EXPECT_EQ(TakeHeard(), std::vector<std::string>());
+}
+
+TEST_F(ToolBoxTest, ToolsAreTakenOutWithTheirItem)
+{
+    auto const box = ShowBox({0, 0}, {"A", "BC D", "E"});
+    box->SetSelectedTool('D');
+    box->DeleteToolItem(MakeTool('A'));
+    EXPECT_EQ(GetShown(*box), "B D* | E");
+    EXPECT_EQ(box->GetSelectedTool(), 'D');
+    EXPECT_TRUE(box->IsValueKnown());
+    box->SetSelectedTool('C');
+    box->DeleteToolItem(MakeTool('B'));
+    EXPECT_EQ(GetShown(*box), "D | E");
+    EXPECT_TRUE(box->IsValueUnknown());
+    box->SetSelectedTool('C');
+    EXPECT_EQ(box->GetToolGroup('C'), -1);
+    box->DeleteToolItem(MakeTool('D'));
+    box->DeleteToolItem(MakeTool('E'));
+    EXPECT_EQ(box->NumberToolGroups(), 0);
+    EXPECT_EQ(box->ChildSize(), 0u);
+
+    box->AddToolItemInGroup(MakeTool('F'), {}); // as one that is dropped there
+    EXPECT_EQ(GetShown(*box), "F");
+}
+
+TEST_F(ToolBoxTest, HostsWalkThroughItemsWithSeveralTools)
+{
+    auto const box = ShowBox({0, 0}, {"A BC D EF"});
+    std::string tools;
+    for (int i = 0; i < box->NumberGroups(); ++i) {
+        for (Tool const& tool : box->GetToolInfoSetFromGroupId(i))
+            tools += static_cast<char>(tool.mToolID);
+    }
+    EXPECT_EQ(tools, "BCEF");
+    EXPECT_EQ(box->GetToolGroup('F'), 1);
+    box->UpdateToolTip('F', L"New");
+    EXPECT_EQ(box->GetToolInfoSetFromGroupId(1)[1].mToolTip, L"New");
+    EXPECT_EQ(box->GetToolTip('F'), L"New");
+    EXPECT_EQ(box->GetToolItemInfoSet().size(), 4u);
+}
+
+TEST_F(ToolBoxDragTest, ToolsMoveWithinTheirBox)
+{
+    struct {
+        char const* name;
+        ULong32 columns;
+        char tool, to;
+        PointT<float> part;
+        bool alt;
+        char const* shown;
+    } const cases[] = {
+        {"before one further down", 1, 'A', 'C', {0.5f, 0.2f}, false, "B A C | D E"},
+        {"behind one further down", 1, 'A', 'C', {0.5f, 0.8f}, false, "B C A | D E"},
+        {"before one further up", 1, 'C', 'A', {0.5f, 0.2f}, false, "C A B | D E"},
+        {"behind one further up", 1, 'C', 'A', {0.5f, 0.8f}, false, "A C B | D E"},
+        {"into another group", 1, 'B', 'E', {0.5f, 0.8f}, false, "A C D | E B"},
+        {"to the right", 3, 'A', 'C', {0.8f, 0.2f}, false, "B C A | D E"},
+        {"to the left", 3, 'C', 'A', {0.2f, 0.8f}, false, "C A B | D E"},
+        {"in exchange", 1, 'A', 'E', {0.5f, 0.2f}, true, "E B C | D A"},
+        {"onto itself", 1, 'A', 'A', {0.5f, 0.9f}, false, "A B C | D E"},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const box = ShowDragBox({20, 20}, {"A B C", "D E"}, c.columns);
+        if (c.alt)
+            desk.Hold(VK_MENU);
+        Drag(GetItem(*box, c.tool), GetItem(*box, c.to), c.part);
+        if (c.alt)
+            desk.Release(VK_MENU);
+        std::string shown = GetShown(*box);
+        shown.erase(std::remove(shown.begin(), shown.end(), '*'), shown.end());
+        EXPECT_EQ(shown, c.shown);
+        EXPECT_FALSE(box->IsToolDragActive());
+
+        box->DeleteToolItem(MakeTool(c.tool));
+        EXPECT_EQ(box->EnumerateTools().size(), 4u);
+        content->ChildRemove(box);
+    }
+}
+
+TEST_F(ToolBoxDragTest, ToolsGoToOtherBoxes)
+{
+    auto const first = ShowDragBox({20, 20}, {"A B"});
+    auto const second = ShowDragBox({120, 20}, {"C D"});
+    Drag(GetItem(*first, 'A'), GetItem(*second, 'D'), {0.5f, 0.2f});
+    EXPECT_EQ(GetShown(*first), "B");
+    EXPECT_EQ(GetShown(*second), "C A D");
+    Drag(GetItem(*first, 'B'), *second, {0.5f, 0.99f}); // onto the line below
+    EXPECT_EQ(GetShown(*first), "");
+    EXPECT_EQ(GetShown(*second), "C A D B");
+    Drag(GetItem(*second, 'C'), *first, {0.5f, 0.5f}); // which keeps its place
+    EXPECT_EQ(GetShown(*first), "C");
+
+    second->SetAllowToolDrop(false);
+    Drag(GetItem(*first, 'C'), GetItem(*second, 'D'), {0.5f, 0.2f});
+    EXPECT_EQ(GetShown(*first), "C*");
+    second->SetAllowToolDrop(true);
+    second->SetDragDropHandler(nullptr);
+    Drag(GetItem(*first, 'C'), GetItem(*second, 'D'), {0.5f, 0.2f});
+    EXPECT_EQ(GetShown(*first), "C*");
+}
+
+} // namespace zylui::controls
