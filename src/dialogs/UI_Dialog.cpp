@@ -1,5 +1,6 @@
 #include "zylui/dialogs/UI_Dialog.h"
 
+#include "CommitFocusedNode.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/InputCapture.h"
@@ -17,12 +18,6 @@ using zylcore::utility::HoldIfCounted;
 namespace {
 
 constexpr char kNoPlace[] = "UI_Dialog"; // the identifier of dialogs that are put anywhere
-
-void CommitChangeInFocus(UI_Node::CommitChangeReason reason)
-{
-    if (auto const focused = HoldIfCounted(UI_Node::UI_GetKeyboardFocusLeafNode()))
-        focused->CommitChangeTransaction(reason);
-}
 
 } // namespace
 
@@ -137,7 +132,7 @@ void UI_Dialog::OnReturnKey()
     UI_Button const* const ok = mContainer->GetOkButton();
     if (ok && ok->UI_IsDisabled())
         return;
-    CommitChangeInFocus(kCommitChangeReason_Commit);
+    CommitFocusedNode(kCommitChangeReason_Commit);
     DefaultCloseOk();
 }
 
@@ -146,7 +141,7 @@ void UI_Dialog::OnEscapeKey()
     auto const keepAlive = HoldIfCounted(this);
     if (auto const capture = UI_NodeManager::Get()->GetInputCapture())
         capture->Cancel();
-    CommitChangeInFocus(kCommitChangeReason_Cancel);
+    CommitFocusedNode(kCommitChangeReason_Cancel);
     DefaultCloseCancel();
 }
 

@@ -1,5 +1,6 @@
 #include "zylui/dialogs/UI_DialogViewContainer.h"
 
+#include "CommitFocusedNode.h"
 #include "ui/PendingCharacter.h"
 #include "zylui/controls/UI_HotText.h"
 #include "zylui/controls/UI_PictureButton.h"
@@ -24,12 +25,6 @@ bool IsReturn(KeyboardEvent const& event, Flags<unsigned char> modifiers)
 {
     return event.CompareShortcut(kKeyCodeEnter, modifiers)
         || event.CompareShortcut(kKeyCodeNumEnter, modifiers);
-}
-
-void CommitFocusedNode(UI_Node::CommitChangeReason reason)
-{
-    if (auto const focused = HoldIfCounted(UI_Node::UI_GetKeyboardFocusLeafNode()))
-        focused->CommitChangeTransaction(reason);
 }
 
 } // namespace

@@ -54,9 +54,8 @@ UI_PagedDialog::~UI_PagedDialog()
 
 void UI_PagedDialog::Init()
 {
-    mOkButton = GetControl<controls::UI_TextButton>("OKButton");
-    mCancelButton = GetControl<controls::UI_TextButton>("CancelButton");
-    SetButtons(mOkButton, mCancelButton);
+    SetButtons(GetControl<controls::UI_TextButton>("OKButton"),
+        GetControl<controls::UI_TextButton>("CancelButton"));
     mList = GetControl<controls::UI_ListBox>("PageChooserList");
     mList->SetItemSelectedCallback(
         boost::make_shared<controls::UI_ListBox::ItemSelectedCallback::element_type>(

@@ -57,9 +57,8 @@ UI_ProgressDialog::UI_ProgressDialog(drawbot::SupplierInterface const* supplier,
         kResourceName, title, parent, /*center=*/true, /*resizable=*/false, kPosition,
         ui::NodeClassFactory(), frameless, Flags<ULong32>(1))
     , mCancellable(cancellable)
-    , mExtraText(extraText)
 {
-    Initialize();
+    Initialize(extraText);
 }
 
 UI_ProgressDialog::UI_ProgressDialog(drawbot::SupplierInterface const* supplier,
@@ -69,9 +68,8 @@ UI_ProgressDialog::UI_ProgressDialog(drawbot::SupplierInterface const* supplier,
         kResourceName, title, parent, /*center=*/true, /*resizable=*/false, kPosition,
         ui::NodeClassFactory(), frameless, Flags<ULong32>(1))
     , mCancellable(cancellable)
-    , mExtraText(extraText)
 {
-    Initialize();
+    Initialize(extraText);
 }
 
 UI_ProgressDialog::~UI_ProgressDialog()
@@ -80,7 +78,7 @@ UI_ProgressDialog::~UI_ProgressDialog()
         capture->Cancel();
 }
 
-void UI_ProgressDialog::Initialize()
+void UI_ProgressDialog::Initialize(UTF16String const& extraText)
 {
     mCancelButton = GetControl<controls::UI_TextButton>("CancelButton");
     if (mCancellable) {
@@ -93,7 +91,7 @@ void UI_ProgressDialog::Initialize()
     mPercentField = GetControl<controls::UI_StaticText>("PercentageField");
     mPercentField->SetValue(L"0%");
     mTimeField = GetControl<controls::UI_StaticText>("EstimatedTimeField");
-    SetExtraText(mExtraText);
+    SetExtraText(extraText);
 }
 
 // Progress
@@ -147,7 +145,6 @@ void UI_ProgressDialog::ForceFinishProgress()
 
 void UI_ProgressDialog::SetExtraText(UTF16String const& text)
 {
-    mExtraText = text;
     GetControl<controls::UI_StaticText>("ExtraMessageField")->SetValue(text);
 }
 

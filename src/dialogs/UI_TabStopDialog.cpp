@@ -14,9 +14,6 @@ using controls::TabStopInfo;
 
 namespace {
 
-constexpr PointT<float> kLeastSize{215, 149};
-constexpr PointT<float> kMostSize{16000, 149}; // it grows in width alone
-
 class DrawJustifyButtonFace : public controls::DrawButtonFace {
 public:
     explicit DrawJustifyButtonFace(std::size_t justification)
@@ -54,16 +51,29 @@ UI_TabStopDialog::UI_TabStopDialog(boost::intrusive_ptr<controls::TabStopClientI
         AddJustifyButton(id);
     mJustifyButtons.front()->SetValue(controls::kButtonOn);
 
+    LimitSize();
+}
+
+UI_TabStopDialog::~UI_TabStopDialog() = default;
+
+// It grows in width alone.
+void UI_TabStopDialog::LimitSize()
+{
+    PointT<float> least{215, 149};
+    PointT<float> most{16000, 149};
     ScaleMatrixT<float> const scale = GetViewContainer()->UI_GetScaleMatrix();
-    PointT<float> least = kLeastSize;
-    PointT<float> most = kMostSize;
     scale.Transform(least);
     scale.Transform(most);
     SetMinimumSize(least);
     SetMaximumSize(most);
 }
 
-UI_TabStopDialog::~UI_TabStopDialog() = default;
+void UI_TabStopDialog::UI_NodeChanged(NodeChange change)
+{
+    if (change == kNodeChangeTransform)
+        LimitSize(); // first, or the new size would be cut
+    UI_ArchivedDialog::UI_NodeChanged(change);
+}
 
 void UI_TabStopDialog::AddJustifyButton(char const* id)
 {

@@ -107,8 +107,8 @@ TEST_F(ArchivedDialogTest, PagesAreChosenInTheListAndHearTheEnd)
         (std::vector<std::string>{"1shown", "1hidden", "2shown", "1cancel", "2cancel"}));
 }
 
-TEST_F(ArchivedDialogTest, OneWayToJustifyTabStopsIsAlwaysChosen)
-{
+class TabStopDialogTest : public ArchivedDialogTest {
+protected:
     class Stops : public controls::TabStopClientInterface {
     public:
         controls::TabStopInfo GetTabStop(int index) const override { return stops.at(index); }
@@ -122,9 +122,14 @@ TEST_F(ArchivedDialogTest, OneWayToJustifyTabStopsIsAlwaysChosen)
 
         std::vector<controls::TabStopInfo> stops;
     };
-    boost::intrusive_ptr<Stops> const stops(new Stops);
-    boost::intrusive_ptr<UI_TabStopDialog> const dialog(
-        new UI_TabStopDialog(stops, supplier, L"Tabs", {0, 0}, 0, content.get()));
+
+    boost::intrusive_ptr<Stops> const stops{new Stops};
+    boost::intrusive_ptr<UI_TabStopDialog> const dialog{
+        new UI_TabStopDialog(stops, supplier, L"Tabs", {0, 0}, 0, content.get())};
+};
+
+TEST_F(TabStopDialogTest, OneWayToJustifyIsAlwaysChosen)
+{
     dialog->UI_Show(true);
     dialog->UI_Activate();
     auto const right = dialog->GetControl<controls::UI_OwnerDrawButton>("RightAlign");
@@ -137,6 +142,20 @@ TEST_F(ArchivedDialogTest, OneWayToJustifyTabStopsIsAlwaysChosen)
     Click(*dialog->GetNodeForID("TabStop"), {100, 5});
     ASSERT_EQ(stops->stops.size(), 1u);
     EXPECT_EQ(stops->stops[0].justification, controls::TabStopInfo::kJustifyRight);
+}
+
+TEST_F(TabStopDialogTest, GrowsInWidthAlone)
+{
+    dialog->UI_Show(true);
+    for (float const scale : {1.f, 2.f, 1.5f}) {
+        manager.SetScaleMatrix({{0, 0}, {scale, scale}});
+        RectT<Long32> const frame = dialog->UI_GetGlobalStructureRect();
+        POINT const corner = {frame.Right() - 2, frame.Bottom() - 2};
+        desk.Drag(corner, {corner.x + 90, corner.y + 90});
+        PointT<Long32> const size = dialog->UI_GetLocalRect(false).GetSize();
+        EXPECT_GT(size.x, 350 * scale);
+        EXPECT_NEAR(size.y, 149 * scale, 1);
+    }
 }
 
 } // namespace

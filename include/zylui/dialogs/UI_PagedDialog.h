@@ -5,7 +5,6 @@
 
 namespace zylui::controls {
 class UI_ListBox;
-class UI_TextButton;
 } // namespace zylui::controls
 
 namespace zylui::dialogs {
@@ -44,8 +43,6 @@ private:
     void ShowSelectedPage();
     float GetNeededListWidth() const;
 
-    boost::intrusive_ptr<controls::UI_TextButton> mOkButton;
-    boost::intrusive_ptr<controls::UI_TextButton> mCancelButton;
     boost::intrusive_ptr<controls::UI_ListBox> mList;
     boost::intrusive_ptr<ui::UI_SubView> mPageArea;
     std::vector<Page> mPages; // as in the list

@@ -54,7 +54,7 @@ protected:
     bool ActivatesWindowOnBeginModal() const override;
 
 private:
-    void Initialize();
+    void Initialize(UTF16String const& extraText);
     long long GetSecondsLeft(unsigned long long current, unsigned long long total) const;
 
     boost::intrusive_ptr<controls::UI_TextButton> mCancelButton;
@@ -65,7 +65,6 @@ private:
     bool mCancellable;
     bool mShowTime = true;
     bool mShowPercent = true;
-    UTF16String mExtraText;
     long long mShownPercent = -1; // texts are made only when they change
     long long mShownSeconds = -1;
 };

@@ -20,9 +20,14 @@ public:
         PointT<float> const& position, int unused, ui::UI_Node* parent);
     ~UI_TabStopDialog() override;
 
+protected:
+    // UI_Node
+    void UI_NodeChanged(NodeChange change) override;
+
 private:
     using JustifyButton = boost::intrusive_ptr<controls::UI_OwnerDrawButton>;
 
+    void LimitSize();
     void AddJustifyButton(char const* id);
     void JustifyButtonChanged(controls::UI_ControlChangedMessage* message);
     void DrawJustifyButton(JustifyButton button, drawbot::Drawbot* drawbot) const;

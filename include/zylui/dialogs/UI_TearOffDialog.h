@@ -5,8 +5,6 @@
 
 namespace zylui::controls {
 
-class UI_RadioGroup;
-
 // From a palette of tools to its owner, who then lets go of it.
 class ZYLUI_API TearOffDialogCloseMessage : public ui::MessageT<ui::UI_Node> {
 public:
@@ -46,8 +44,6 @@ protected:
 private:
     Tools mTools;
     zylcore::utility::SharedFunctions<ui::MessageCallback> mCloseFunctions{false};
-    ui::MessageCallback mToolChanged;
-    boost::intrusive_ptr<UI_RadioGroup> mGroup;
 };
 
 } // namespace zylui::controls
