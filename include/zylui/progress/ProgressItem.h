@@ -1,0 +1,84 @@
+#pragma once
+
+#include "zylcore/objects/RefCountedObject.h"
+#include "zylcore/objects/SharedFunctions.h"
+#include "zylcore/threads/Threads.h"
+#include "zylui/Export.h"
+#include "zylui/Types.h"
+#include "zylui/utility/OS_Time.h"
+
+#include <boost/function.hpp>
+
+namespace zylui::utility {
+
+// A job in the background, as people see it. Any thread tells how far it is, as often as it likes:
+//
+//     auto const item = ProgressCategoryContainer::GetInstance()
+//                           .GetOrCreateProgressCategory(L"Rendering")
+//                           ->CreateProgressItem(L"Scene 1");
+//     item->SetProgressItemCancelationNotificationFxn([&](auto) { return StopRendering(); });
+//     item->SetProgress(frame, frameCount, L"Frame " + std::to_wstring(frame));
+//
+// Whoever listens, and whoever is asked to cancel or pause, is called on the main thread.
+class ZYLUI_API ProgressItem : public zylcore::utility::RefCountedObject {
+public:
+    enum ProgressState : int {
+        kProgressStateNone = 0, // like a running one
+        kProgressStatePaused = 1,
+        kProgressStateRunning = 2,
+        kProgressStateStopped = 3, // counts as complete
+    };
+
+    // Empty a changed function on the main thread to hear no more.
+    using ChangedFunction = boost::shared_ptr<
+        boost::function<void(boost::intrusive_ptr<ProgressItem> const, UTF16String const status)>>;
+    // Answers whether the item may go.
+    using CancelationFunction = boost::function<bool(boost::intrusive_ptr<ProgressItem> const)>;
+    // May change the state that people asked for, and so refuse.
+    using PauseResumeFunction =
+        boost::function<void(boost::intrusive_ptr<ProgressItem> const, ProgressState&)>;
+
+    explicit ProgressItem(UTF8String const& title);
+    explicit ProgressItem(UTF16String const& title);
+    ~ProgressItem() override;
+
+    UTF16String GetTitle() const { return mTitle; }
+
+    // A maximum of -1 keeps the one before. Listeners hear of each report with its own message.
+    void SetProgress(float value, float maximum, UTF16String const& statusMessage);
+    void SetStatusMessage(UTF16String const& statusMessage);
+    float GetValue() const;
+    float GetMaxValue() const;
+    UTF16String GetStatusMessage() const;
+    OS_Time GetStartTime() const; // of the first SetProgress(); not valid before
+    bool IsComplete() const; // when the value is the maximum, not beyond it
+
+    ProgressState GetProgressState() const;
+    void SetProgressState(ProgressState state); // tells nobody: report afterwards
+
+    void SetProgressItemChangedNotificationFxn(ChangedFunction const& function); // one more
+    void SetProgressItemCancelationNotificationFxn(CancelationFunction function);
+    void SetProgressItemPauseResumeNotificationFxn(PauseResumeFunction function);
+    bool SupportsCancelation() const;
+    bool SupportsPauseAndResume() const;
+
+    // Ask the job, on the main thread alone. One that can't be asked lets its item go.
+    bool DoCancelProgress();
+    void DoPauseOrResumeProgress(ProgressState& state);
+
+private:
+    using Lock = std::lock_guard<zylcore::threads::RecursiveMutex>;
+
+    zylcore::threads::RecursiveMutex mutable mMutex; // for all but the title and the listeners
+    UTF16String const mTitle;
+    UTF16String mStatusMessage;
+    float mMaximum = 0;
+    float mValue = 0;
+    ProgressState mState = kProgressStateNone;
+    OS_Time mStartTime;
+    zylcore::utility::SharedFunctions<ChangedFunction> mChangedFunctions{false}; // main thread
+    CancelationFunction mCancelationFunction;
+    PauseResumeFunction mPauseResumeFunction;
+};
+
+} // namespace zylui::utility

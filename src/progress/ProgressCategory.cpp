@@ -1,0 +1,89 @@
+#include "zylui/progress/ProgressCategory.h"
+
+#include "zylcore/text/Convert.h"
+#include "zylui/progress/ProgressCategoryContainer.h"
+
+#include <algorithm>
+
+namespace zylui::utility {
+
+ProgressCategory::ProgressCategory(UTF8String const& title)
+    : ProgressCategory(zylcore::utility::UTF8to16(title))
+{
+}
+
+ProgressCategory::ProgressCategory(UTF16String const& title)
+    : mTitle(title)
+{
+}
+
+ProgressCategory::~ProgressCategory() = default;
+
+// News is posted under the lock: a removal must not overtake its addition.
+
+boost::intrusive_ptr<ProgressItem> ProgressCategory::CreateProgressItem(UTF8String const& title)
+{
+    boost::intrusive_ptr<ProgressItem> const item(new ProgressItem(title));
+    Lock const lock(mMutex);
+    mItems.push_back(item);
+    zylcore::threads::AsyncCallFromMainThread(
+        [self = boost::intrusive_ptr<ProgressCategory>(this), item] {
+            ProgressCategoryContainer::NotifyProgressItemAdded(self, item);
+        });
+    return item;
+}
+
+boost::intrusive_ptr<ProgressItem> ProgressCategory::CreateProgressItem(UTF16String const& title)
+{
+    return CreateProgressItem(zylcore::utility::UTF16to8(title));
+}
+
+void ProgressCategory::PostRemoved(boost::intrusive_ptr<ProgressItem> const& item)
+{
+    zylcore::threads::AsyncCallFromMainThread(
+        [self = boost::intrusive_ptr<ProgressCategory>(this), item] {
+            ProgressCategoryContainer::NotifyProgressItemRemoved(self, item);
+        });
+}
+
+bool ProgressCategory::HasProgressItem(boost::intrusive_ptr<ProgressItem> const& item) const
+{
+    Lock const lock(mMutex);
+    return std::find(mItems.begin(), mItems.end(), item) != mItems.end();
+}
+
+void ProgressCategory::RemoveProgressItem(boost::intrusive_ptr<ProgressItem> const& item)
+{
+    Lock const lock(mMutex);
+    auto const found = std::find(mItems.begin(), mItems.end(), item);
+    if (found == mItems.end())
+        return;
+    PostRemoved(item);
+    mItems.erase(found);
+}
+
+ProgressCategory::ItemList ProgressCategory::GetProgressItems() const
+{
+    Lock const lock(mMutex);
+    return mItems;
+}
+
+void ProgressCategory::RemoveDoneJobs()
+{
+    Lock const lock(mMutex);
+    mItems.remove_if([this](boost::intrusive_ptr<ProgressItem> const& item) {
+        if (!item->IsComplete())
+            return false;
+        PostRemoved(item);
+        return true;
+    });
+}
+
+bool ProgressCategory::HasDoneJobs() const
+{
+    Lock const lock(mMutex);
+    return std::any_of(
+        mItems.begin(), mItems.end(), [](auto const& item) { return item->IsComplete(); });
+}
+
+} // namespace zylui::utility

@@ -1,0 +1,156 @@
+#include "zylui/progress/ProgressItem.h"
+
+#include "zylcore/text/Convert.h"
+
+namespace zylui::utility {
+
+using zylcore::threads::AsyncCallFromMainThread;
+using zylcore::threads::CurrentThreadIsMainThread;
+
+ProgressItem::ProgressItem(UTF8String const& title)
+    : ProgressItem(zylcore::utility::UTF8to16(title))
+{
+}
+
+ProgressItem::ProgressItem(UTF16String const& title)
+    : mTitle(title)
+{
+}
+
+ProgressItem::~ProgressItem() = default;
+
+// Reports
+
+void ProgressItem::SetProgress(float value, float maximum, UTF16String const& statusMessage)
+{
+    constexpr float kKeepMaximum = -1;
+
+    Lock const lock(mMutex);
+    mValue = value;
+    if (maximum != kKeepMaximum)
+        mMaximum = maximum;
+    if (!mStartTime.IsValid())
+        mStartTime = CurrentTime();
+    SetStatusMessage(statusMessage);
+}
+
+// Posted under the lock, so that the last message heard is the last one set.
+void ProgressItem::SetStatusMessage(UTF16String const& statusMessage)
+{
+    Lock const lock(mMutex);
+    mStatusMessage = statusMessage;
+    AsyncCallFromMainThread([self = boost::intrusive_ptr<ProgressItem>(this), statusMessage] {
+        self->mChangedFunctions.Tell(self, statusMessage);
+    });
+}
+
+float ProgressItem::GetValue() const
+{
+    Lock const lock(mMutex);
+    return mValue;
+}
+
+float ProgressItem::GetMaxValue() const
+{
+    Lock const lock(mMutex);
+    return mMaximum;
+}
+
+UTF16String ProgressItem::GetStatusMessage() const
+{
+    Lock const lock(mMutex);
+    return mStatusMessage;
+}
+
+OS_Time ProgressItem::GetStartTime() const
+{
+    Lock const lock(mMutex);
+    return mStartTime;
+}
+
+bool ProgressItem::IsComplete() const
+{
+    Lock const lock(mMutex);
+    return mState == kProgressStateStopped || (mMaximum > 0 && mValue == mMaximum);
+}
+
+ProgressItem::ProgressState ProgressItem::GetProgressState() const
+{
+    Lock const lock(mMutex);
+    return mState;
+}
+
+void ProgressItem::SetProgressState(ProgressState state)
+{
+    Lock const lock(mMutex);
+    mState = state;
+}
+
+// The host's functions
+
+// The list belongs to the main thread, where listeners may add to it and leave it while they are
+// called. A listener from another thread comes into it before the reports that follow.
+void ProgressItem::SetProgressItemChangedNotificationFxn(ChangedFunction const& function)
+{
+    if (CurrentThreadIsMainThread())
+        mChangedFunctions.Add(function);
+    else
+        AsyncCallFromMainThread([self = boost::intrusive_ptr<ProgressItem>(this), function] {
+            self->mChangedFunctions.Add(function);
+        });
+}
+
+// What the old functions hold dies outside the lock.
+void ProgressItem::SetProgressItemCancelationNotificationFxn(CancelationFunction function)
+{
+    Lock const lock(mMutex);
+    mCancelationFunction.swap(function);
+}
+
+void ProgressItem::SetProgressItemPauseResumeNotificationFxn(PauseResumeFunction function)
+{
+    Lock const lock(mMutex);
+    mPauseResumeFunction.swap(function);
+}
+
+bool ProgressItem::SupportsCancelation() const
+{
+    Lock const lock(mMutex);
+    return !mCancelationFunction.empty();
+}
+
+bool ProgressItem::SupportsPauseAndResume() const
+{
+    Lock const lock(mMutex);
+    return !mPauseResumeFunction.empty();
+}
+
+bool ProgressItem::DoCancelProgress()
+{
+    if (!CurrentThreadIsMainThread())
+        return true;
+    CancelationFunction ask;
+    {
+        Lock const lock(mMutex);
+        ask = mCancelationFunction;
+    }
+    return !ask || ask(this);
+}
+
+void ProgressItem::DoPauseOrResumeProgress(ProgressState& state)
+{
+    if (!CurrentThreadIsMainThread() || state == kProgressStateNone)
+        return;
+    PauseResumeFunction ask;
+    {
+        Lock const lock(mMutex);
+        if (mState != state)
+            ask = mPauseResumeFunction;
+    }
+    if (!ask)
+        return;
+    ask(this, state);
+    SetProgressState(state);
+}
+
+} // namespace zylui::utility
