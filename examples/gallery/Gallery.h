@@ -45,6 +45,7 @@ void FillUnitPage(zylui::ui::UI_SubView& page);
 void FillNumberSliderPage(zylui::ui::UI_SubView& page);
 void FillRulerPage(zylui::ui::UI_SubView& page);
 void FillColorPage(zylui::ui::UI_SubView& page);
+void FillProgressPage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -77,6 +78,7 @@ constexpr struct {
     {L"Tabs", FillTabPage, {400, 59}},
     {L"Numbers", FillNumberPage},
     {L"Units", FillUnitPage},
+    {L"Progress", FillProgressPage},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.

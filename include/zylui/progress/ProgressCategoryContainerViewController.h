@@ -1,0 +1,83 @@
+#pragma once
+
+#include "zylui/progress/ProgressCategoryContainer.h"
+#include "zylui/progress/ProgressCategoryViewController.h"
+
+namespace zylui::utility {
+
+// The panel with all jobs in the background, by category:
+//
+//     auto const panel = boost::make_shared<ProgressCategoryContainerViewController>(
+//         UI_GetDrawSupplier(), L"");
+//     panel->AttachProgressCategoryContainerTree(this);
+//
+// Keep it as long as it is to follow the jobs. With an information text it shows that as long as
+// there is no category, and stays blank when there are some.
+class ZYLUI_API ProgressCategoryContainerViewController
+    : public boost::enable_shared_from_this<ProgressCategoryContainerViewController> {
+public:
+    ProgressCategoryContainerViewController(
+        drawbot::SupplierInterface const* supplier, UTF16String const& infoText);
+    ~ProgressCategoryContainerViewController();
+    ProgressCategoryContainerViewController(
+        ProgressCategoryContainerViewController const&) = delete;
+    ProgressCategoryContainerViewController& operator=(
+        ProgressCategoryContainerViewController const&) = delete;
+
+    void AttachProgressCategoryContainerTree(boost::intrusive_ptr<ui::UI_Node> const& parent);
+    void UpdateSize(RectT<float> const& rect); // whenever the parent has another size
+
+protected:
+    using CategoryP = boost::intrusive_ptr<ProgressCategory>;
+    using ItemP = boost::intrusive_ptr<ProgressItem>;
+    using WeakSelf = boost::weak_ptr<ProgressCategoryContainerViewController>;
+
+    void AttachProgressCategory(CategoryP const& category);
+    void RecalcLayoutTree(); // shares the height among the categories
+
+    // Of the tree
+    void OnDrawCellOfRow(drawbot::Drawbot* drawbot,
+        boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> row, ULong32 column,
+        RectT<float> cellRect);
+    void OnRowVisibilityChanged(boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> row);
+
+    // Of the container of the categories
+    void OnProgressCategoryAdded(CategoryP const& category);
+    void OnProgressCategoryRemoved(CategoryP const& category);
+    void OnProgressItemAdded(CategoryP const& category, ItemP const& item);
+    void OnProgressItemRemoved(CategoryP const& category, ItemP const& item);
+    static void WeakRefToStrongRef_OnProgressCategoryAdded(
+        WeakSelf const& controller, CategoryP const& category);
+    static void WeakRefToStrongRef_OnProgressCategoryRemoved(
+        WeakSelf const& controller, CategoryP const& category);
+    static void WeakRefToStrongRef_OnProgressItemAdded(
+        WeakSelf const& controller, CategoryP const& category, ItemP const& item);
+    static void WeakRefToStrongRef_OnProgressItemRemoved(
+        WeakSelf const& controller, CategoryP const& category, ItemP const& item);
+
+private:
+    struct CategoryRowEntry {
+        boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> row;
+        boost::shared_ptr<ProgressCategoryViewController> controller;
+        CategoryP category;
+    };
+    class InfoTextView;
+
+    template <class Part>
+    std::list<CategoryRowEntry>::iterator FindEntry(
+        Part CategoryRowEntry::*part, Part const& wanted);
+    UTF16String GetCellText(
+        boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> const& row, ULong32 column);
+    void SetSize(RectT<float> const& rect);
+
+    std::list<CategoryRowEntry> mCategoryEntries;
+    boost::intrusive_ptr<InfoTextView> mInfoView; // around the tree
+    boost::intrusive_ptr<controls::UI_MultiColumnTree> mTree;
+    drawbot::SupplierInterface const* mSupplier;
+    UTF16String mInfoText;
+    zylcore::utility::SharedFunctions<ProgressCategoryContainer::CategoryFunction>
+        mCategoryFunctions{true};
+    zylcore::utility::SharedFunctions<ProgressCategoryContainer::ItemFunction> mItemFunctions{true};
+};
+
+} // namespace zylui::utility

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/progress/ProgressCategory.h"
+#include "zylui/progress/ProgressItemViewController.h"
+
+#include <list>
+
+namespace zylui::utility {
+
+// What people see of one category: a tree with a row for each job, and a line that sums up those
+// that run. Hold it by a shared_ptr before anything is attached.
+class ZYLUI_API ProgressCategoryViewController
+    : public boost::enable_shared_from_this<ProgressCategoryViewController> {
+public:
+    explicit ProgressCategoryViewController(drawbot::SupplierInterface const* supplier);
+    ~ProgressCategoryViewController();
+    ProgressCategoryViewController(ProgressCategoryViewController const&) = delete;
+    ProgressCategoryViewController& operator=(ProgressCategoryViewController const&) = delete;
+
+    // Into a new place, from that before
+    void AttachProgressItemTree(boost::intrusive_ptr<ui::UI_SubView> const& parent,
+        boost::intrusive_ptr<ProgressCategory> const& category);
+    void AttachProgressStatusControls(boost::intrusive_ptr<ui::UI_SubView> const& parent);
+
+    void UpdateSize(RectT<float> const& rect); // of the tree's parent
+
+    // What happens in the category, on the main thread
+    void OnProgressItemAdded(boost::intrusive_ptr<ProgressItem> const& item);
+    void OnProgressItemRemoved(boost::intrusive_ptr<ProgressItem> const& item);
+
+    // What people ask for in a row
+    void OnProgressItemCanceled(boost::shared_ptr<ProgressItemViewController> const& controller);
+    void OnProgressItemPausedOrResumed(
+        boost::shared_ptr<ProgressItemViewController> const& controller,
+        ProgressItem::ProgressState& state);
+
+protected:
+    // Of the tree
+    void OnDrawCellOfRow(drawbot::Drawbot* drawbot,
+        boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> row, ULong32 column,
+        RectT<float> cellRect);
+    void OnRowVisibilityChanged(boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> row);
+    void OnColumnResized(ULong32 column, float width);
+
+private:
+    struct ItemRowEntry {
+        boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> row;
+        boost::shared_ptr<ProgressItemViewController> controller;
+        boost::intrusive_ptr<ProgressItem> item;
+        zylcore::utility::SharedFunctions<ProgressItem::ChangedFunction> changedFunctions{true};
+    };
+
+    template <class Part>
+    ItemRowEntry* FindEntry(Part ItemRowEntry::*part, Part const& wanted); // null: none
+    void AttachProgressItem(boost::intrusive_ptr<ProgressItem> const& item);
+    UTF16String GetCellText(
+        boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> const& row, ULong32 column);
+    void SetTreeSize(PointT<float> const& parentSize);
+
+    // The summary
+    void PlaceStatusControls();
+    void OnProgressValueChanged();
+    bool GetCurrentProgressStatus(OS_Time const& now, ULong32& secondsLeft, float& percent) const;
+    void UpdateControls();
+    static void WeakRefToStrongRef_OnProgressValueChanged(
+        boost::weak_ptr<ProgressCategoryViewController> const& controller);
+
+    std::list<ItemRowEntry> mItemEntries;
+    boost::intrusive_ptr<controls::UI_MultiColumnTree> mTree;
+    boost::intrusive_ptr<PacedProgressBar> mProgressBar; // null until attached, like the texts
+    boost::intrusive_ptr<controls::UI_StaticText> mTimeText;
+    boost::intrusive_ptr<controls::UI_StaticText> mPercentText;
+    drawbot::SupplierInterface const* mSupplier;
+};
+
+} // namespace zylui::utility

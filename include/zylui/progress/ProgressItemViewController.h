@@ -1,0 +1,80 @@
+#pragma once
+
+#include "zylui/progress/ProgressItem.h"
+#include "zylui/ui/MessageT.h"
+
+#include <boost/enable_shared_from_this.hpp>
+#include <boost/weak_ptr.hpp>
+
+namespace zylui::controls {
+class UI_PictureButton;
+class UI_StaticText;
+} // namespace zylui::controls
+namespace zylui::drawbot {
+class SupplierInterface;
+}
+namespace zylui::ui {
+class UI_SubView;
+}
+
+namespace zylui::utility {
+
+class PacedProgressBar;
+
+// What people see of one job: a bar, or a text while it doesn't run, and buttons to cancel and to
+// pause it. Hold it by a shared_ptr before it is attached.
+class ZYLUI_API ProgressItemViewController
+    : public boost::enable_shared_from_this<ProgressItemViewController> {
+public:
+    using CancelFunction =
+        boost::function<void(boost::shared_ptr<ProgressItemViewController> const)>;
+    using PauseResumeFunction = boost::function<void(
+        boost::shared_ptr<ProgressItemViewController> const, ProgressItem::ProgressState&)>;
+
+    explicit ProgressItemViewController(drawbot::SupplierInterface const* supplier);
+    virtual ~ProgressItemViewController();
+    ProgressItemViewController(ProgressItemViewController const&) = delete;
+    ProgressItemViewController& operator=(ProgressItemViewController const&) = delete;
+
+    // Moves the controls into the parent, with a button for each function that is given. The
+    // function for pausing leaves in the state what came of it.
+    void AttachProgressItemControls(boost::intrusive_ptr<ui::UI_SubView> const& parent,
+        CancelFunction const& cancel, PauseResumeFunction const& pauseResume, float value,
+        float maximum, ProgressItem::ProgressState state, UTF16String const& statusMessage);
+    void HideProgressItemControls(); // until the next report of a job that goes on
+
+    // For the item's listeners, who may outlive the controller
+    static void WeakRefToStrongRef_OnProgressValueChanged(
+        boost::weak_ptr<ProgressItemViewController> const& controller,
+        boost::intrusive_ptr<ProgressItem> const& item, UTF16String const& statusMessage);
+
+private:
+    enum class Look { kHidden, kWaiting, kRunning, kPaused, kFinished };
+
+    boost::intrusive_ptr<controls::UI_PictureButton> MakeButton(
+        char const* toolTip, void (ProgressItemViewController::*press)());
+    void PlaceControls(ui::UI_SubView& parent);
+
+    void OnProgressValueChanged(
+        boost::intrusive_ptr<ProgressItem> const& item, UTF16String const& statusMessage);
+    void OnProgressCanceled();
+    void OnProgressPausedOrResumed();
+
+    void SetLook(Look look, UTF16String const& statusMessage);
+    void SetBar(float value, float maximum);
+
+    drawbot::SupplierInterface const* mSupplier;
+    zylcore::utility::SharedFunctions<ui::MessageCallback> mPressFunctions{true};
+    boost::intrusive_ptr<PacedProgressBar> mBar;
+    boost::intrusive_ptr<controls::UI_StaticText> mStatusText;
+    boost::intrusive_ptr<controls::UI_PictureButton> mCancelButton;
+    boost::intrusive_ptr<controls::UI_PictureButton> mPauseResumeButton;
+    ui::ConstMessageCallback mPlayIcon;
+    ui::ConstMessageCallback mPauseIcon;
+    CancelFunction mCancelFunction;
+    PauseResumeFunction mPauseResumeFunction;
+    boost::intrusive_ptr<ProgressItem> mReportedItem; // null until it reports
+    Look mLook = Look::kHidden;
+};
+
+} // namespace zylui::utility

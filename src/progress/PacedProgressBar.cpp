@@ -1,0 +1,60 @@
+#include "PacedProgressBar.h"
+
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <utility>
+
+namespace zylui::utility {
+namespace {
+
+constexpr double kPace = 0.25; // seconds
+
+} // namespace
+
+PacedProgressBar::PacedProgressBar(boost::function<void()> showNews)
+    : mShowNews(std::move(showNews))
+    , mPaceTimer(ui::UI_NodeManager::Get()->GetUniqueTimerID())
+{
+}
+
+PacedProgressBar::~PacedProgressBar() = default;
+
+void PacedProgressBar::Report()
+{
+    if (mNewsWaits)
+        return;
+    double const elapsed = mLastShown.IsValid() ? CurrentTime() - mLastShown : kPace;
+    if (elapsed >= kPace) {
+        ShowNews();
+        return;
+    }
+    mNewsWaits = true;
+    UI_InstallTimer(static_cast<float>(kPace - elapsed), mPaceTimer);
+}
+
+void PacedProgressBar::ShowNews()
+{
+    mNewsWaits = false;
+    mLastShown = CurrentTime();
+    if (auto const showNews = mShowNews)
+        showNews();
+}
+
+bool PacedProgressBar::UI_DoTimerNotify(Long32 id)
+{
+    if (id != mPaceTimer)
+        return UI_ProgressBar::UI_DoTimerNotify(id);
+    if (mNewsWaits)
+        ShowNews();
+    return mNewsWaits;
+}
+
+// Outside of a window there are no timers.
+void PacedProgressBar::UI_NodeChanged(NodeChange change)
+{
+    UI_ProgressBar::UI_NodeChanged(change);
+    if (mNewsWaits && (change == kNodeChangeParent || change == kNodeChangeNativeWindow))
+        UI_InstallTimer(static_cast<float>(kPace), mPaceTimer);
+}
+
+} // namespace zylui::utility

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "zylui/meters/UI_ProgressBar.h"
+#include "zylui/utility/OS_Time.h"
+
+namespace zylui::utility {
+
+// The bar for jobs that report as often as they like. Its owner shows what is new at the first
+// report and then every quarter of a second, so that the last report shows, too.
+class PacedProgressBar : public controls::UI_ProgressBar {
+public:
+    explicit PacedProgressBar(boost::function<void()> showNews);
+    ~PacedProgressBar() override;
+
+    void Report(); // next to free while news waits
+    void ShowNews();
+    void ForgetOwner() { mShowNews.clear(); }
+
+    // UI_Node
+    bool UI_DoTimerNotify(Long32 id) override;
+
+protected:
+    // UI_Node
+    void UI_NodeChanged(NodeChange change) override;
+
+private:
+    boost::function<void()> mShowNews;
+    OS_Time mLastShown;
+    bool mNewsWaits = false;
+    Long32 mPaceTimer;
+};
+
+} // namespace zylui::utility

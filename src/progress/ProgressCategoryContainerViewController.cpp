@@ -1,0 +1,271 @@
+#include "zylui/progress/ProgressCategoryContainerViewController.h"
+
+#include "zylui/containers/UI_ScrollView.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/drawbot/ShapeHelpers.h"
+
+#include <boost/make_shared.hpp>
+
+namespace zylui::utility {
+
+using controls::TreeRowP;
+using controls::UI_MultiColumnTree;
+using zylcore::threads::CurrentThreadIsMainThread;
+
+namespace {
+
+constexpr ULong32 kTitleColumn = 0;
+constexpr ULong32 kSummaryColumn = 1;
+constexpr float kTitleWidth = 176;
+constexpr float kCategoryRowHeight = 24;
+constexpr unsigned long long kTitleColor = 325;
+constexpr unsigned long long kBackgroundColor = 277;
+
+} // namespace
+
+// The background of the panel, with a text or with the tree
+class ProgressCategoryContainerViewController::InfoTextView : public ui::UI_SubView {
+public:
+    explicit InfoTextView(UTF16String const& text)
+        : mText(text)
+    {
+    }
+
+    void SetShowText(bool show)
+    {
+        if (std::exchange(mShowText, show) != show)
+            UI_InvalidateAll();
+    }
+
+    void UI_Draw(drawbot::Drawbot* drawbot) const override
+    {
+        RectT<float> const rect = UI_GetLocalRectF(false);
+        utils::DrawRect(drawbot, rect, GetThemeColor(kBackgroundColor));
+        if (mShowText && !mText.empty())
+            DrawTextWithRoundedRect(*drawbot, rect, mText, /*inset=*/1, /*highlighted=*/true);
+        else
+            UI_SubView::UI_Draw(drawbot);
+    }
+
+private:
+    UTF16String const mText;
+    bool mShowText = true;
+};
+
+ProgressCategoryContainerViewController::ProgressCategoryContainerViewController(
+    drawbot::SupplierInterface const* supplier, UTF16String const& infoText)
+    : mInfoView(new InfoTextView(infoText))
+    , mTree(new UI_MultiColumnTree(2, kCategoryRowHeight))
+    , mSupplier(supplier)
+    , mInfoText(infoText)
+{
+    mTree->SetSupportUserSelectableRows(false);
+    mTree->SetIndicateFocus(false);
+    mTree->SetDrawGridLines(/*rows=*/true, /*columns=*/true);
+    mTree->Init(Flags<ULong32>());
+    mTree->SetColumnWidth(kTitleColumn, kTitleWidth);
+    mTree->SetAutoResizableColumns({kSummaryColumn}); // takes the rest
+    mTree->SetDrawCellOfRowCallback(
+        boost::make_shared<UI_MultiColumnTree::DrawCellOfRowCallback::element_type>(
+            [this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cell) {
+                OnDrawCellOfRow(drawbot, row, column, cell);
+            }));
+    mTree->SetAccessibleCellDataFunction(
+        boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
+            [this](TreeRowP row, ULong32 column) { return GetCellText(row, column); }));
+    mTree->SetRowVisibilityChangedCallback(
+        boost::make_shared<UI_MultiColumnTree::RowCallback::element_type>(
+            [this](TreeRowP row) { OnRowVisibilityChanged(row); }));
+}
+
+ProgressCategoryContainerViewController::~ProgressCategoryContainerViewController()
+{
+    mTree->ResetAllCallbacks();
+}
+
+template <class Part>
+std::list<ProgressCategoryContainerViewController::CategoryRowEntry>::iterator
+ProgressCategoryContainerViewController::FindEntry(Part CategoryRowEntry::*part, Part const& wanted)
+{
+    return std::find_if(mCategoryEntries.begin(), mCategoryEntries.end(),
+        [&](CategoryRowEntry const& entry) { return entry.*part == wanted; });
+}
+
+void ProgressCategoryContainerViewController::AttachProgressCategoryContainerTree(
+    boost::intrusive_ptr<ui::UI_Node> const& parent)
+{
+    if (!parent)
+        return;
+    auto& container = ProgressCategoryContainer::GetInstance();
+    if (mInfoText.empty()) {
+        for (auto const& category : container.GetProgressCategories())
+            AttachProgressCategory(category);
+        mTree->UI_Show(true);
+        mInfoView->ChildPushBack(mTree);
+    }
+    SetSize({{0, 0}, parent->UI_GetLocalRectF(false).GetSize()});
+    mInfoView->UI_Show(true);
+    parent->ChildPushBack(mInfoView);
+    RecalcLayoutTree();
+
+    WeakSelf const weakSelf = shared_from_this();
+    auto const onCategory = [&](auto handler) {
+        return mCategoryFunctions.Add(
+            boost::make_shared<ProgressCategoryContainer::CategoryFunction::element_type>(
+                [=](CategoryP const& category) { handler(weakSelf, category); }));
+    };
+    auto const onItem = [&](auto handler) {
+        return mItemFunctions.Add(
+            boost::make_shared<ProgressCategoryContainer::ItemFunction::element_type>(
+                [=](CategoryP const& category, ItemP const& item) {
+                    handler(weakSelf, category, item);
+                }));
+    };
+    container.SetContainerChangedNotificationFxn(
+        onCategory(&WeakRefToStrongRef_OnProgressCategoryAdded),
+        onCategory(&WeakRefToStrongRef_OnProgressCategoryRemoved));
+    container.SetCategoryChangedNotificationFxn(onItem(&WeakRefToStrongRef_OnProgressItemAdded),
+        onItem(&WeakRefToStrongRef_OnProgressItemRemoved));
+}
+
+// Layout
+
+void ProgressCategoryContainerViewController::UpdateSize(RectT<float> const& rect)
+{
+    if (rect.IsEmpty())
+        return;
+    SetSize(rect);
+    RecalcLayoutTree();
+}
+
+void ProgressCategoryContainerViewController::SetSize(RectT<float> const& rect)
+{
+    mInfoView->UI_SetLocalRectF(rect);
+    mTree->UI_SetLocalRectF({{0, 0}, rect.GetSize()});
+}
+
+void ProgressCategoryContainerViewController::RecalcLayoutTree()
+{
+    constexpr float kLeastHeight = 138;
+    constexpr float kGridLines = 2; // below the row, and below the jobs
+
+    mInfoView->SetShowText(mCategoryEntries.empty());
+    if (mCategoryEntries.empty())
+        return;
+    auto const count = static_cast<float>(mCategoryEntries.size());
+    float const free = mTree->GetScrollView()->UI_GetLocalRectF(false).Height()
+        - count * (mTree->GetRowHeight() + kGridLines);
+    float const height = std::max(std::trunc(free / count + 0.5f), kLeastHeight);
+    for (auto const& entry : mCategoryEntries) {
+        mTree->SetRowHasCustomChild(entry.row, true, height);
+        if (auto const child = entry.row->GetCustomChild())
+            entry.controller->UpdateSize(child->UI_GetLocalRectF(false));
+    }
+    mTree->SortTree();
+}
+
+// The tree
+
+void ProgressCategoryContainerViewController::OnRowVisibilityChanged(TreeRowP row)
+{
+    auto const entry = FindEntry(&CategoryRowEntry::row, row);
+    if (entry == mCategoryEntries.end() || !mTree->IsRowVisible(row))
+        return;
+    if (auto const cell = row->GetCellView(kSummaryColumn)) {
+        entry->controller->AttachProgressStatusControls(cell);
+        cell->UI_SetLayoutsChildren(true);
+    }
+    if (row->HasCustomChild())
+        entry->controller->AttachProgressItemTree(row->GetCustomChild(), entry->category);
+}
+
+void ProgressCategoryContainerViewController::OnDrawCellOfRow(
+    drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cellRect)
+{
+    UI_MultiColumnTree::DrawCellString(drawbot, mTree->UI_GetCurrentTheme(), cellRect,
+        GetCellText(row, column), kTitleColor, /*fontStyle=*/L"");
+}
+
+UTF16String ProgressCategoryContainerViewController::GetCellText(
+    TreeRowP const& row, ULong32 column)
+{
+    auto const entry = FindEntry(&CategoryRowEntry::row, row);
+    return column == kTitleColumn && entry != mCategoryEntries.end() ? entry->category->GetTitle()
+                                                                     : UTF16String();
+}
+
+// What happens
+
+void ProgressCategoryContainerViewController::AttachProgressCategory(CategoryP const& category)
+{
+    if (FindEntry(&CategoryRowEntry::category, category) != mCategoryEntries.end())
+        return;
+    mCategoryEntries.push_back(
+        {mTree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true),
+            boost::make_shared<ProgressCategoryViewController>(mSupplier), category});
+}
+
+void ProgressCategoryContainerViewController::OnProgressCategoryAdded(CategoryP const& category)
+{
+    if (!CurrentThreadIsMainThread())
+        return;
+    AttachProgressCategory(category);
+    RecalcLayoutTree();
+}
+
+void ProgressCategoryContainerViewController::OnProgressCategoryRemoved(CategoryP const& category)
+{
+    auto const entry = FindEntry(&CategoryRowEntry::category, category);
+    if (!CurrentThreadIsMainThread() || entry == mCategoryEntries.end())
+        return;
+    TreeRowP const row = entry->row;
+    mCategoryEntries.erase(entry);
+    mTree->RemoveRow(row, /*topLevelOnly=*/true, /*noLayout=*/false);
+    RecalcLayoutTree();
+}
+
+void ProgressCategoryContainerViewController::OnProgressItemAdded(
+    CategoryP const& category, ItemP const& item)
+{
+    auto const entry = FindEntry(&CategoryRowEntry::category, category);
+    if (CurrentThreadIsMainThread() && entry != mCategoryEntries.end())
+        entry->controller->OnProgressItemAdded(item);
+}
+
+void ProgressCategoryContainerViewController::OnProgressItemRemoved(
+    CategoryP const& category, ItemP const& item)
+{
+    auto const entry = FindEntry(&CategoryRowEntry::category, category);
+    if (CurrentThreadIsMainThread() && entry != mCategoryEntries.end())
+        entry->controller->OnProgressItemRemoved(item);
+}
+
+void ProgressCategoryContainerViewController::WeakRefToStrongRef_OnProgressCategoryAdded(
+    WeakSelf const& controller, CategoryP const& category)
+{
+    if (auto const held = controller.lock())
+        held->OnProgressCategoryAdded(category);
+}
+
+void ProgressCategoryContainerViewController::WeakRefToStrongRef_OnProgressCategoryRemoved(
+    WeakSelf const& controller, CategoryP const& category)
+{
+    if (auto const held = controller.lock())
+        held->OnProgressCategoryRemoved(category);
+}
+
+void ProgressCategoryContainerViewController::WeakRefToStrongRef_OnProgressItemAdded(
+    WeakSelf const& controller, CategoryP const& category, ItemP const& item)
+{
+    if (auto const held = controller.lock())
+        held->OnProgressItemAdded(category, item);
+}
+
+void ProgressCategoryContainerViewController::WeakRefToStrongRef_OnProgressItemRemoved(
+    WeakSelf const& controller, CategoryP const& category, ItemP const& item)
+{
+    if (auto const held = controller.lock())
+        held->OnProgressItemRemoved(category, item);
+}
+
+} // namespace zylui::utility

@@ -1,0 +1,391 @@
+#include "zylui/progress/ProgressCategoryViewController.h"
+
+#include "PacedProgressBar.h"
+#include "StatusCell.h"
+#include "zylcore/numbers/Numbers.h"
+#include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
+#include "zylui/progress/ProgressCategoryContainer.h"
+
+#include <boost/make_shared.hpp>
+
+namespace zylui::utility {
+
+using controls::TreeRowP;
+using controls::UI_MultiColumnTree;
+using controls::UI_StaticText;
+using zylcore::threads::CurrentThreadIsMainThread;
+
+namespace {
+
+constexpr ULong32 kNameColumn = 0;
+constexpr ULong32 kStatusColumn = 1;
+constexpr float kNameWidth = 160;
+constexpr float kRowHeight = 18;
+constexpr unsigned long long kCellTextColor = 325;
+
+constexpr char kNameTitle[] = "$$$/zylui/utility/ProgressCategory/ProgressItemTree/Column0=Name";
+constexpr char kStatusTitle[] =
+    "$$$/zylui/utility/ProgressCategory/ProgressItemTree/Column1=Status";
+constexpr char kCompleteText[] =
+    "$$$/zylui/utility/ProgressCategory/ProgressCategoryViewController/Status=Complete";
+
+// A job that stopped and can go on keeps its controls.
+bool IsOver(ProgressItem const& item)
+{
+    return item.IsComplete()
+        && !(item.GetProgressState() == ProgressItem::kProgressStateStopped
+            && item.SupportsPauseAndResume());
+}
+
+// As if the job went on at the speed that it has had so far
+ULong32 GetSecondsLeft(double elapsed, float percent)
+{
+    constexpr double kMost = 99 * 3600;
+    double const share = percent > 0 ? percent : 1;
+    return static_cast<ULong32>(std::clamp(100 / share * elapsed - elapsed + 0.5, 0., kMost));
+}
+
+// "01h:02", "12:34"
+UTF16String GetTimeText(ULong32 seconds)
+{
+    auto const withTwoDigits = [](ULong32 number) {
+        return zylcore::utility::NumberToString(number, 2, 0, Flags<unsigned short>());
+    };
+    ULong32 const minutes = seconds / 60;
+    if (minutes >= 60)
+        return withTwoDigits(minutes / 60) + L"h:" + withTwoDigits(minutes % 60);
+    return withTwoDigits(minutes) + L':' + withTwoDigits(seconds % 60);
+}
+
+} // namespace
+
+ProgressCategoryViewController::ProgressCategoryViewController(
+    drawbot::SupplierInterface const* supplier)
+    : mTree(new UI_MultiColumnTree(2, kRowHeight))
+    , mSupplier(supplier)
+{
+    auto* const header = new controls::UI_MultiColumnTreeHeaderRow(mTree.get()); // which it keeps
+    header->SetColumnName(header->GetColumnAt(kNameColumn), Localize(kNameTitle));
+    header->SetColumnName(header->GetColumnAt(kStatusColumn), Localize(kStatusTitle));
+    header->ShowSortIndicator(false);
+    header->SetAllowUserColumnMove(false);
+    mTree->SetRowSortingFunction(nullptr); // the jobs stay in their order
+
+    mTree->Init(Flags<ULong32>());
+    mTree->SetSupportUserSelectableRows(false);
+    mTree->SetIndicateFocus(false);
+    mTree->SetDrawGridLines(/*rows=*/true, /*columns=*/true);
+    mTree->SetColumnWidth(kNameColumn, kNameWidth);
+    mTree->SetAutoResizableColumns({kStatusColumn}); // takes the rest
+
+    mTree->SetColumnResizedCallback(
+        boost::make_shared<UI_MultiColumnTree::ColumnResizedCallback::element_type>(
+            [this](ULong32 column, float width) { OnColumnResized(column, width); }));
+    mTree->SetDrawCellOfRowCallback(
+        boost::make_shared<UI_MultiColumnTree::DrawCellOfRowCallback::element_type>(
+            [this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cell) {
+                OnDrawCellOfRow(drawbot, row, column, cell);
+            }));
+    mTree->SetAccessibleCellDataFunction(
+        boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
+            [this](TreeRowP row, ULong32 column) { return GetCellText(row, column); }));
+    mTree->SetRowVisibilityChangedCallback(
+        boost::make_shared<UI_MultiColumnTree::RowCallback::element_type>(
+            [this](TreeRowP row) { OnRowVisibilityChanged(row); }));
+}
+
+ProgressCategoryViewController::~ProgressCategoryViewController()
+{
+    mTree->ResetAllCallbacks();
+    if (mProgressBar)
+        mProgressBar->ForgetOwner();
+}
+
+template <class Part>
+ProgressCategoryViewController::ItemRowEntry* ProgressCategoryViewController::FindEntry(
+    Part ItemRowEntry::*part, Part const& wanted)
+{
+    auto const found = std::find_if(mItemEntries.begin(), mItemEntries.end(),
+        [&](ItemRowEntry const& entry) { return entry.*part == wanted; });
+    return found == mItemEntries.end() ? nullptr : &*found;
+}
+
+// The tree
+
+void ProgressCategoryViewController::AttachProgressItemTree(
+    boost::intrusive_ptr<ui::UI_SubView> const& parent,
+    boost::intrusive_ptr<ProgressCategory> const& category)
+{
+    if (!parent)
+        return;
+    for (auto const& item : category->GetProgressItems())
+        AttachProgressItem(item);
+    SetTreeSize(parent->UI_GetLocalRectF(false).GetSize());
+    mTree->UI_Show(true);
+    parent->ChildPushBack(mTree);
+    mTree->SortTree();
+    if (mProgressBar)
+        mProgressBar->ShowNews();
+}
+
+void ProgressCategoryViewController::AttachProgressItem(
+    boost::intrusive_ptr<ProgressItem> const& item)
+{
+    if (FindEntry(&ItemRowEntry::item, item))
+        return;
+    boost::weak_ptr<ProgressCategoryViewController> const weakSelf = shared_from_this();
+    auto const controller = boost::make_shared<ProgressItemViewController>(mSupplier);
+    ItemRowEntry& entry = mItemEntries.emplace_back();
+    entry.row = mTree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true);
+    entry.controller = controller;
+    entry.item = item;
+
+    using Function = ProgressItem::ChangedFunction::element_type;
+    item->SetProgressItemChangedNotificationFxn(entry.changedFunctions.Add(
+        boost::make_shared<Function>([weakSelf](auto const&, auto const&) {
+            WeakRefToStrongRef_OnProgressValueChanged(weakSelf);
+        })));
+    item->SetProgressItemChangedNotificationFxn(entry.changedFunctions.Add(
+        boost::make_shared<Function>([weakController = boost::weak_ptr(controller)](
+                                         auto const& changed, UTF16String const& statusMessage) {
+            ProgressItemViewController::WeakRefToStrongRef_OnProgressValueChanged(
+                weakController, changed, statusMessage);
+        })));
+}
+
+void ProgressCategoryViewController::UpdateSize(RectT<float> const& rect)
+{
+    if (rect.IsEmpty())
+        return;
+    SetTreeSize(rect.GetSize());
+    PlaceStatusControls();
+}
+
+void ProgressCategoryViewController::SetTreeSize(PointT<float> const& parentSize)
+{
+    mTree->UI_SetLocalRectF(
+        {kStatusMargin, kStatusMargin, std::max(0.f, parentSize.x - 2 * kStatusMargin),
+            std::max(0.f, parentSize.y - 2 * kStatusMargin)});
+}
+
+// Widths that follow a cell down to nothing would not find back.
+void ProgressCategoryViewController::OnColumnResized(ULong32 column, float)
+{
+    if (column != kStatusColumn)
+        return;
+    auto const keepAlive = weak_from_this().lock();
+    controls::TreeRowList const rows = mTree->GetVisibleRows();
+    for (auto const& row : rows)
+        OnRowVisibilityChanged(row);
+}
+
+void ProgressCategoryViewController::OnRowVisibilityChanged(TreeRowP row)
+{
+    ItemRowEntry const* const entry = FindEntry(&ItemRowEntry::row, row);
+    if (!entry || !mTree->IsRowVisible(row) || mTree->GetNumberOfColumns() <= kStatusColumn)
+        return;
+    auto const cell = row->GetCellView(kStatusColumn);
+    if (!cell)
+        return;
+    cell->UI_SetLayoutsChildren(true);
+
+    boost::weak_ptr<ProgressCategoryViewController> const weakSelf = weak_from_this();
+    ProgressItemViewController::CancelFunction cancel;
+    if (entry->item->SupportsCancelation())
+        cancel = [weakSelf](boost::shared_ptr<ProgressItemViewController> const& controller) {
+            if (auto const self = weakSelf.lock())
+                self->OnProgressItemCanceled(controller);
+        };
+    ProgressItemViewController::PauseResumeFunction pauseResume;
+    if (entry->item->SupportsPauseAndResume())
+        pauseResume = [weakSelf](boost::shared_ptr<ProgressItemViewController> const& controller,
+                          ProgressItem::ProgressState& state) {
+            if (auto const self = weakSelf.lock())
+                self->OnProgressItemPausedOrResumed(controller, state);
+        };
+    ProgressItem const& item = *entry->item;
+    entry->controller->AttachProgressItemControls(cell, cancel, pauseResume, item.GetValue(),
+        item.GetMaxValue(), item.GetProgressState(), item.GetStatusMessage());
+    if (IsOver(item))
+        entry->controller->HideProgressItemControls();
+}
+
+void ProgressCategoryViewController::OnDrawCellOfRow(
+    drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cellRect)
+{
+    ItemRowEntry const* const entry = FindEntry(&ItemRowEntry::row, row);
+    if (entry && column == kStatusColumn && IsOver(*entry->item))
+        entry->controller->HideProgressItemControls();
+    UI_MultiColumnTree::DrawCellString(drawbot, mTree->UI_GetCurrentTheme(), cellRect,
+        GetCellText(row, column), kCellTextColor, /*fontStyle=*/L"");
+}
+
+// The controls of a job that goes on say the rest.
+UTF16String ProgressCategoryViewController::GetCellText(TreeRowP const& row, ULong32 column)
+{
+    ItemRowEntry const* const entry = FindEntry(&ItemRowEntry::row, row);
+    if (entry && column == kNameColumn)
+        return entry->item->GetTitle();
+    if (!entry || column != kStatusColumn || !IsOver(*entry->item))
+        return {};
+    UTF16String const status = entry->item->GetStatusMessage();
+    return status.empty() ? Localize(kCompleteText) : status;
+}
+
+// What happens
+
+void ProgressCategoryViewController::OnProgressItemAdded(
+    boost::intrusive_ptr<ProgressItem> const& item)
+{
+    if (!CurrentThreadIsMainThread())
+        return;
+    AttachProgressItem(item);
+    mTree->SortTree();
+}
+
+void ProgressCategoryViewController::OnProgressItemRemoved(
+    boost::intrusive_ptr<ProgressItem> const& item)
+{
+    if (!CurrentThreadIsMainThread())
+        return;
+    auto const entry = std::find_if(mItemEntries.begin(), mItemEntries.end(),
+        [&](ItemRowEntry const& candidate) { return candidate.item == item; });
+    if (entry == mItemEntries.end())
+        return;
+    TreeRowP const row = entry->row;
+    mItemEntries.erase(entry);
+    mTree->RemoveRow(row, /*topLevelOnly=*/true, /*noLayout=*/false);
+    OnProgressValueChanged();
+}
+
+void ProgressCategoryViewController::OnProgressItemCanceled(
+    boost::shared_ptr<ProgressItemViewController> const& controller)
+{
+    ItemRowEntry const* const entry = FindEntry(&ItemRowEntry::controller, controller);
+    if (!entry)
+        return;
+    auto const item = entry->item; // the answer may take a while, and the row may go
+    if (item->DoCancelProgress())
+        ProgressCategoryContainer::GetInstance().RemoveProgressItem(item);
+}
+
+void ProgressCategoryViewController::OnProgressItemPausedOrResumed(
+    boost::shared_ptr<ProgressItemViewController> const& controller,
+    ProgressItem::ProgressState& state)
+{
+    ItemRowEntry const* const entry = FindEntry(&ItemRowEntry::controller, controller);
+    if (!entry)
+        return;
+    auto const keepAlive = weak_from_this().lock();
+    auto const item = entry->item;
+    item->DoPauseOrResumeProgress(state);
+    if (mProgressBar)
+        mProgressBar->ShowNews();
+}
+
+// The summary
+
+void ProgressCategoryViewController::AttachProgressStatusControls(
+    boost::intrusive_ptr<ui::UI_SubView> const& parent)
+{
+    if (!parent)
+        return;
+    if (mProgressBar) {
+        mProgressBar->ForgetOwner();
+        for (boost::intrusive_ptr<controls::UI_ControlView> const& control :
+            {boost::intrusive_ptr<controls::UI_ControlView>(mProgressBar),
+                boost::intrusive_ptr<controls::UI_ControlView>(mTimeText),
+                boost::intrusive_ptr<controls::UI_ControlView>(mPercentText)}) {
+            if (auto* const container = control->UI_GetParentContainer())
+                container->ChildRemove(control);
+        }
+    }
+    mTimeText = new UI_StaticText;
+    mProgressBar = new PacedProgressBar([this] { UpdateControls(); });
+    mPercentText = new UI_StaticText;
+    parent->ChildPushBack(mTimeText);
+    parent->ChildPushBack(mProgressBar);
+    parent->ChildPushBack(mPercentText);
+    PlaceStatusControls();
+    mProgressBar->ShowNews();
+}
+
+void ProgressCategoryViewController::PlaceStatusControls()
+{
+    constexpr float kPadding = 6;
+    auto const* const cell =
+        mProgressBar ? dynamic_cast<ui::UI_SubView*>(mProgressBar->UI_GetParentNode()) : nullptr;
+    if (!cell)
+        return;
+    PointT<float> const size = cell->UI_GetLocalRectF(false).GetSize();
+    drawbot::FontP const font = GetStatusFont(mSupplier, *cell);
+    float const textHeight = GetFontBaseline(font, cell->UI_GetLocalRectF(false));
+    float const textTop = (size.y - textHeight) / 2;
+    float const inset = UI_MultiColumnTree::GetCellTextLeftInset();
+
+    RectT<float> const time(
+        inset, textTop, kPadding + font->MeasureStringWidth(L"10h:00", -1), textHeight);
+    float const percentWidth = kPadding + font->MeasureStringWidth(L"100%", -1);
+    float const barLeft = time.Right() + kStatusMargin;
+    RectT<float> const bar(barLeft, (size.y - kStatusBarHeight) / 2,
+        std::max(0.f, size.x - barLeft - 2 * kStatusMargin - percentWidth), kStatusBarHeight);
+    mTimeText->UI_SetLocalRectF(time);
+    mProgressBar->UI_SetLocalRectF(bar);
+    mPercentText->UI_SetLocalRectF({bar.Right() + inset, textTop, percentWidth, textHeight});
+}
+
+void ProgressCategoryViewController::WeakRefToStrongRef_OnProgressValueChanged(
+    boost::weak_ptr<ProgressCategoryViewController> const& controller)
+{
+    if (auto const held = controller.lock())
+        held->OnProgressValueChanged();
+}
+
+void ProgressCategoryViewController::OnProgressValueChanged()
+{
+    if (mProgressBar)
+        mProgressBar->Report();
+}
+
+// Of the jobs that run: how much is done, and when the last of them will be. False when none runs.
+bool ProgressCategoryViewController::GetCurrentProgressStatus(
+    OS_Time const& now, ULong32& secondsLeft, float& percent) const
+{
+    float sum = 0;
+    int count = 0;
+    secondsLeft = 0;
+    for (auto const& entry : mItemEntries) {
+        ProgressItem const& item = *entry.item;
+        OS_Time const start = item.GetStartTime();
+        if (!start.IsValid() || item.IsComplete()
+            || item.GetProgressState() == ProgressItem::kProgressStatePaused)
+            continue;
+        float const done = GetPercent(item.GetValue(), item.GetMaxValue());
+        secondsLeft = std::max(secondsLeft, GetSecondsLeft(now - start, done));
+        sum += done;
+        ++count;
+    }
+    if (count > 0)
+        percent = sum / static_cast<float>(count);
+    return count > 0;
+}
+
+void ProgressCategoryViewController::UpdateControls()
+{
+    constexpr float kAll = 100;
+    ULong32 secondsLeft = 0;
+    float percent = kAll;
+    bool const runs =
+        GetCurrentProgressStatus(CurrentTime(), secondsLeft, percent) && percent < kAll;
+    if (runs) {
+        auto const whole = static_cast<ULong32>(percent);
+        mProgressBar->SetProgress(whole, 100);
+        mPercentText->SetValue(std::to_wstring(whole) + L'%');
+        mTimeText->SetValue(GetTimeText(secondsLeft));
+    }
+    mProgressBar->UI_Show(runs);
+    mPercentText->UI_Show(runs);
+    mTimeText->UI_Show(runs);
+}
+
+} // namespace zylui::utility

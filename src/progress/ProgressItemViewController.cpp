@@ -1,0 +1,227 @@
+#include "zylui/progress/ProgressItemViewController.h"
+
+#include "PacedProgressBar.h"
+#include "StatusCell.h"
+#include "controls/SuppliedPicture.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_PictureButton.h"
+#include "zylui/drawbot/ShapeHelpers.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+
+namespace zylui::utility {
+
+using controls::UI_PictureButton;
+
+namespace {
+
+constexpr float kButtonSize = 13;
+constexpr Long32 kToolTipWidth = 400;
+
+constexpr char kPaused[] =
+    "$$$/zylui/utility/ProgressCategory/ProgressItemViewController/Paused=Paused...";
+constexpr char kWaiting[] =
+    "$$$/zylui/utility/ProgressCategory/ProgressItemViewController/Waiting=Waiting...";
+constexpr char kComplete[] =
+    "$$$/zylui/utility/ProgressCategory/ProgressItemViewController/Complete=Complete";
+constexpr char kCancel[] =
+    "$$$/zylui/utility/ProgressCategory/ProgressItemViewController/CancelProgress=Cancel";
+constexpr char kPauseOrResume[] = "$$$/zylui/utility/ProgressCategory/ProgressItemViewController/"
+                                  "PauseResumeProgress=Pause/Resume";
+
+UTF16String GetText(UTF16String const& statusMessage, char const* otherwise)
+{
+    return statusMessage.empty() ? Localize(otherwise) : statusMessage;
+}
+
+bool IsPaused(ProgressItem::ProgressState state)
+{
+    return state == ProgressItem::kProgressStatePaused
+        || state == ProgressItem::kProgressStateStopped;
+}
+
+ui::ConstMessageCallback SupplyIcon(char const* name)
+{
+    return controls::MakeMessageHandler<controls::UI_PictureSupplyMessage>(
+        [name](controls::UI_PictureSupplyMessage* message) {
+            message->SetImage(controls::GetIcon(*message, name));
+        });
+}
+
+} // namespace
+
+ProgressItemViewController::ProgressItemViewController(drawbot::SupplierInterface const* supplier)
+    : mSupplier(supplier)
+    , mBar(new PacedProgressBar([this] {
+        if (mReportedItem)
+            SetBar(mReportedItem->GetValue(), mReportedItem->GetMaxValue());
+    }))
+    , mStatusText(new controls::UI_StaticText)
+    , mCancelButton(MakeButton(kCancel, &ProgressItemViewController::OnProgressCanceled))
+    , mPauseResumeButton(
+          MakeButton(kPauseOrResume, &ProgressItemViewController::OnProgressPausedOrResumed))
+    , mPlayIcon(SupplyIcon("SP_Play_Xs_N"))
+    , mPauseIcon(SupplyIcon("SP_Pause_Xs_N"))
+{
+    mCancelButton->SetImageSupplyFunction(SupplyIcon("SP_Close_Xs_N"));
+}
+
+ProgressItemViewController::~ProgressItemViewController()
+{
+    mBar->ForgetOwner();
+}
+
+boost::intrusive_ptr<UI_PictureButton> ProgressItemViewController::MakeButton(
+    char const* toolTip, void (ProgressItemViewController::*press)())
+{
+    boost::intrusive_ptr<UI_PictureButton> const button(new UI_PictureButton);
+    button->UI_SetToolTip(Localize(toolTip), kToolTipWidth);
+    button->NotifyWhenChanged(
+        mPressFunctions.Add(boost::make_shared<boost::function<void(ui::MessageT<ui::UI_Node>*)>>(
+            [this, press](auto*) { (this->*press)(); })));
+    return button;
+}
+
+// In a cell
+
+void ProgressItemViewController::AttachProgressItemControls(
+    boost::intrusive_ptr<ui::UI_SubView> const& parent, CancelFunction const& cancel,
+    PauseResumeFunction const& pauseResume, float value, float maximum,
+    ProgressItem::ProgressState state, UTF16String const& statusMessage)
+{
+    if (!parent)
+        return;
+    mCancelFunction = cancel;
+    mPauseResumeFunction = pauseResume;
+    PlaceControls(*parent);
+    SetBar(value, maximum);
+    if (IsPaused(state))
+        SetLook(Look::kPaused, GetText(statusMessage, kPaused));
+    else if (value > 0)
+        SetLook(Look::kRunning, {});
+    else
+        SetLook(Look::kWaiting, GetText(statusMessage, kWaiting));
+}
+
+// The bar and the text share the room that the buttons leave.
+void ProgressItemViewController::PlaceControls(ui::UI_SubView& parent)
+{
+    RectT<float> const cell = parent.UI_GetLocalRectF(false);
+    auto const place = [&](ui::UI_SubView& control, PointT<float> const& position,
+                           PointT<float> const& size, unsigned char binding) {
+        control.UI_SetLayoutBinding(Flags<unsigned char>(binding));
+        control.UI_SetLocalRectF({position, size});
+        parent.ChildPushBack(&control);
+    };
+
+    float width = cell.Width() - 2 * kStatusMargin;
+    float buttonX = cell.Width() - kStatusMargin - kButtonSize;
+    for (auto* const button : {mCancelButton.get(), mPauseResumeButton.get()}) {
+        if (button == mCancelButton ? !mCancelFunction : !mPauseResumeFunction)
+            continue;
+        float const height = button == mCancelButton ? kButtonSize : kStatusBarHeight;
+        place(*button, {buttonX, (cell.Height() - height) / 2}, {kButtonSize, kButtonSize},
+            ui::UI_SubView::kBindLeftEdge | ui::UI_SubView::kBindRightEdge);
+        buttonX -= kButtonSize + kStatusMargin;
+        width -= kButtonSize + 2 * kStatusMargin;
+    }
+    width = std::max(0.f, width);
+
+    drawbot::FontP const font = GetStatusFont(mSupplier, parent);
+    float const textHeight = GetFontBaseline(font, cell);
+    place(*mBar, {kStatusMargin, (cell.Height() - kStatusBarHeight) / 2}, {width, kStatusBarHeight},
+        ui::UI_SubView::kBindRightEdge);
+    place(*mStatusText,
+        {cell.Left() + controls::UI_MultiColumnTree::GetCellTextLeftInset(),
+            (cell.Height() - textHeight) / 2},
+        {width, textHeight}, ui::UI_SubView::kBindRightEdge);
+}
+
+void ProgressItemViewController::HideProgressItemControls()
+{
+    if (mLook == Look::kHidden)
+        return;
+    mLook = Look::kHidden;
+    mBar->UI_Show(false);
+    mStatusText->UI_Show(false);
+    mCancelButton->UI_Show(false);
+    mPauseResumeButton->UI_Show(false);
+}
+
+void ProgressItemViewController::SetLook(Look look, UTF16String const& text)
+{
+    mLook = look;
+    bool const isRunning = look == Look::kRunning;
+    if (!isRunning)
+        mStatusText->SetValue(text);
+    mPauseResumeButton->SetImageSupplyFunction(look == Look::kPaused ? mPlayIcon : mPauseIcon);
+    mBar->UI_Show(isRunning);
+    mStatusText->UI_Show(!isRunning);
+    mCancelButton->UI_Show(!mCancelFunction.empty());
+    mPauseResumeButton->UI_Show(!mPauseResumeFunction.empty() && look != Look::kWaiting);
+}
+
+void ProgressItemViewController::SetBar(float value, float maximum)
+{
+    if (maximum > 0)
+        mBar->SetProgress(static_cast<ULong32>(GetPercent(value, maximum)), 100);
+    else
+        mBar->SetValueUnknown();
+}
+
+// What the job reports
+
+void ProgressItemViewController::WeakRefToStrongRef_OnProgressValueChanged(
+    boost::weak_ptr<ProgressItemViewController> const& controller,
+    boost::intrusive_ptr<ProgressItem> const& item, UTF16String const& statusMessage)
+{
+    if (auto const held = controller.lock())
+        held->OnProgressValueChanged(item, statusMessage);
+}
+
+void ProgressItemViewController::OnProgressValueChanged(
+    boost::intrusive_ptr<ProgressItem> const& item, UTF16String const& statusMessage)
+{
+    mReportedItem = item;
+    ProgressItem::ProgressState const state = item->GetProgressState();
+    if (state == ProgressItem::kProgressStateStopped) {
+        SetLook(Look::kPaused, statusMessage);
+    } else if (item->IsComplete()) {
+        SetLook(Look::kFinished, GetText(statusMessage, kComplete));
+    } else if (state == ProgressItem::kProgressStatePaused) {
+        if (mLook != Look::kPaused)
+            SetLook(Look::kPaused, GetText(statusMessage, kPaused));
+    } else if (item->GetValue() > 0) {
+        if (mLook != Look::kRunning)
+            SetLook(Look::kRunning, {});
+        mBar->Report();
+    } else if (mLook != Look::kWaiting && mLook != Look::kRunning) {
+        SetLook(Look::kWaiting, GetText(statusMessage, kWaiting));
+    }
+}
+
+// What people ask for. It may end the job and this controller.
+
+void ProgressItemViewController::OnProgressCanceled()
+{
+    if (auto const cancel = mCancelFunction)
+        cancel(shared_from_this());
+}
+
+void ProgressItemViewController::OnProgressPausedOrResumed()
+{
+    auto const pauseResume = mPauseResumeFunction;
+    if (!pauseResume)
+        return;
+    auto const keepAlive = shared_from_this();
+    ProgressItem::ProgressState state = mLook == Look::kPaused ? ProgressItem::kProgressStateRunning
+                                                               : ProgressItem::kProgressStatePaused;
+    pauseResume(keepAlive, state);
+    if (mLook == Look::kFinished || mLook == Look::kHidden)
+        return; // meanwhile
+    if (IsPaused(state))
+        SetLook(Look::kPaused, Localize(kPaused));
+    else
+        SetLook(Look::kRunning, {});
+}
+
+} // namespace zylui::utility
