@@ -23,19 +23,19 @@ void PacedProgressBar::Report()
 {
     if (mNewsWaits)
         return;
-    double const elapsed = mLastShown.IsValid() ? CurrentTime() - mLastShown : kPace;
+    OS_Time const now = CurrentTime();
+    double const elapsed = mLastReport.IsValid() ? now - mLastReport : kPace;
     if (elapsed >= kPace) {
+        mLastReport = now;
         ShowNews();
-        return;
+    } else {
+        mNewsWaits = true;
+        UI_InstallTimer(static_cast<float>(kPace - elapsed), mPaceTimer);
     }
-    mNewsWaits = true;
-    UI_InstallTimer(static_cast<float>(kPace - elapsed), mPaceTimer);
 }
 
 void PacedProgressBar::ShowNews()
 {
-    mNewsWaits = false;
-    mLastShown = CurrentTime();
     if (auto const showNews = mShowNews)
         showNews();
 }
@@ -44,9 +44,11 @@ bool PacedProgressBar::UI_DoTimerNotify(Long32 id)
 {
     if (id != mPaceTimer)
         return UI_ProgressBar::UI_DoTimerNotify(id);
-    if (mNewsWaits)
+    if (std::exchange(mNewsWaits, false)) {
+        mLastReport = CurrentTime();
         ShowNews();
-    return mNewsWaits;
+    }
+    return false;
 }
 
 // Outside of a window there are no timers.

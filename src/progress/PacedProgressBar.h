@@ -25,7 +25,7 @@ protected:
 
 private:
     boost::function<void()> mShowNews;
-    OS_Time mLastShown;
+    OS_Time mLastReport; // that was shown
     bool mNewsWaits = false;
     Long32 mPaceTimer;
 };

@@ -100,7 +100,6 @@ void ProgressCategoryContainerViewController::AttachProgressCategoryContainerTre
     if (mInfoText.empty()) {
         for (auto const& category : container.GetProgressCategories())
             AttachProgressCategory(category);
-        mTree->UI_Show(true);
         mInfoView->ChildPushBack(mTree);
     }
     SetSize({{0, 0}, parent->UI_GetLocalRectF(false).GetSize()});
@@ -150,6 +149,7 @@ void ProgressCategoryContainerViewController::RecalcLayoutTree()
     constexpr float kGridLines = 2; // below the row, and below the jobs
 
     mInfoView->SetShowText(mCategoryEntries.empty());
+    mTree->UI_Show(!mCategoryEntries.empty());
     if (mCategoryEntries.empty())
         return;
     auto const count = static_cast<float>(mCategoryEntries.size());

@@ -134,23 +134,29 @@ void ProgressCategoryViewController::AttachProgressItem(
     if (FindEntry(&ItemRowEntry::item, item))
         return;
     boost::weak_ptr<ProgressCategoryViewController> const weakSelf = shared_from_this();
-    auto const controller = boost::make_shared<ProgressItemViewController>(mSupplier);
     ItemRowEntry& entry = mItemEntries.emplace_back();
     entry.row = mTree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true);
-    entry.controller = controller;
+    entry.controller = boost::make_shared<ProgressItemViewController>(mSupplier);
     entry.item = item;
+    item->SetProgressItemChangedNotificationFxn(
+        entry.changedFunctions.Add(boost::make_shared<ProgressItem::ChangedFunction::element_type>(
+            [weakSelf, &entry](auto const&, UTF16String const& statusMessage) {
+                if (auto const self = weakSelf.lock())
+                    self->OnProgressValueChanged(entry, statusMessage);
+            })));
+}
 
-    using Function = ProgressItem::ChangedFunction::element_type;
-    item->SetProgressItemChangedNotificationFxn(entry.changedFunctions.Add(
-        boost::make_shared<Function>([weakSelf](auto const&, auto const&) {
-            WeakRefToStrongRef_OnProgressValueChanged(weakSelf);
-        })));
-    item->SetProgressItemChangedNotificationFxn(entry.changedFunctions.Add(
-        boost::make_shared<Function>([weakController = boost::weak_ptr(controller)](
-                                         auto const& changed, UTF16String const& statusMessage) {
-            ProgressItemViewController::WeakRefToStrongRef_OnProgressValueChanged(
-                weakController, changed, statusMessage);
-        })));
+void ProgressCategoryViewController::OnProgressValueChanged(
+    ItemRowEntry& entry, UTF16String const& statusMessage)
+{
+    if (mProgressBar)
+        mProgressBar->Report();
+    // A host makes the job first, and then says what it can do.
+    if (entry.canCancel != entry.item->SupportsCancelation()
+        || entry.canPause != entry.item->SupportsPauseAndResume())
+        OnRowVisibilityChanged(entry.row);
+    ProgressItemViewController::WeakRefToStrongRef_OnProgressValueChanged(
+        entry.controller, entry.item, statusMessage);
 }
 
 void ProgressCategoryViewController::UpdateSize(RectT<float> const& rect)
@@ -181,33 +187,37 @@ void ProgressCategoryViewController::OnColumnResized(ULong32 column, float)
 
 void ProgressCategoryViewController::OnRowVisibilityChanged(TreeRowP row)
 {
-    ItemRowEntry const* const entry = FindEntry(&ItemRowEntry::row, row);
-    if (!entry || !mTree->IsRowVisible(row) || mTree->GetNumberOfColumns() <= kStatusColumn)
-        return;
-    auto const cell = row->GetCellView(kStatusColumn);
+    ItemRowEntry* const entry = FindEntry(&ItemRowEntry::row, row);
+    if (entry && mTree->IsRowVisible(row))
+        AttachProgressItemControls(*entry);
+}
+
+void ProgressCategoryViewController::AttachProgressItemControls(ItemRowEntry& entry)
+{
+    auto const cell = entry.row->GetCellView(kStatusColumn);
     if (!cell)
         return;
     cell->UI_SetLayoutsChildren(true);
 
+    ProgressItem const& item = *entry.item;
     boost::weak_ptr<ProgressCategoryViewController> const weakSelf = weak_from_this();
     ProgressItemViewController::CancelFunction cancel;
-    if (entry->item->SupportsCancelation())
+    if (entry.canCancel = item.SupportsCancelation(); entry.canCancel)
         cancel = [weakSelf](boost::shared_ptr<ProgressItemViewController> const& controller) {
             if (auto const self = weakSelf.lock())
                 self->OnProgressItemCanceled(controller);
         };
     ProgressItemViewController::PauseResumeFunction pauseResume;
-    if (entry->item->SupportsPauseAndResume())
+    if (entry.canPause = item.SupportsPauseAndResume(); entry.canPause)
         pauseResume = [weakSelf](boost::shared_ptr<ProgressItemViewController> const& controller,
                           ProgressItem::ProgressState& state) {
             if (auto const self = weakSelf.lock())
                 self->OnProgressItemPausedOrResumed(controller, state);
         };
-    ProgressItem const& item = *entry->item;
-    entry->controller->AttachProgressItemControls(cell, cancel, pauseResume, item.GetValue(),
+    entry.controller->AttachProgressItemControls(cell, cancel, pauseResume, item.GetValue(),
         item.GetMaxValue(), item.GetProgressState(), item.GetStatusMessage());
     if (IsOver(item))
-        entry->controller->HideProgressItemControls();
+        entry.controller->HideProgressItemControls();
 }
 
 void ProgressCategoryViewController::OnDrawCellOfRow(
@@ -255,7 +265,8 @@ void ProgressCategoryViewController::OnProgressItemRemoved(
     TreeRowP const row = entry->row;
     mItemEntries.erase(entry);
     mTree->RemoveRow(row, /*topLevelOnly=*/true, /*noLayout=*/false);
-    OnProgressValueChanged();
+    if (mProgressBar)
+        mProgressBar->Report();
 }
 
 void ProgressCategoryViewController::OnProgressItemCanceled(
@@ -332,19 +343,6 @@ void ProgressCategoryViewController::PlaceStatusControls()
     mTimeText->UI_SetLocalRectF(time);
     mProgressBar->UI_SetLocalRectF(bar);
     mPercentText->UI_SetLocalRectF({bar.Right() + inset, textTop, percentWidth, textHeight});
-}
-
-void ProgressCategoryViewController::WeakRefToStrongRef_OnProgressValueChanged(
-    boost::weak_ptr<ProgressCategoryViewController> const& controller)
-{
-    if (auto const held = controller.lock())
-        held->OnProgressValueChanged();
-}
-
-void ProgressCategoryViewController::OnProgressValueChanged()
-{
-    if (mProgressBar)
-        mProgressBar->Report();
 }
 
 // Of the jobs that run: how much is done, and when the last of them will be. False when none runs.

@@ -106,34 +106,32 @@ void ProgressItemViewController::AttachProgressItemControls(
 void ProgressItemViewController::PlaceControls(ui::UI_SubView& parent)
 {
     RectT<float> const cell = parent.UI_GetLocalRectF(false);
-    auto const place = [&](ui::UI_SubView& control, PointT<float> const& position,
-                           PointT<float> const& size, unsigned char binding) {
+    auto const place = [&](ui::UI_SubView& control, RectT<float> const& frame,
+                           unsigned char binding) {
         control.UI_SetLayoutBinding(Flags<unsigned char>(binding));
-        control.UI_SetLocalRectF({position, size});
+        control.UI_SetLocalRectF(frame);
         parent.ChildPushBack(&control);
     };
-
-    float width = cell.Width() - 2 * kStatusMargin;
-    float buttonX = cell.Width() - kStatusMargin - kButtonSize;
-    for (auto* const button : {mCancelButton.get(), mPauseResumeButton.get()}) {
-        if (button == mCancelButton ? !mCancelFunction : !mPauseResumeFunction)
-            continue;
-        float const height = button == mCancelButton ? kButtonSize : kStatusBarHeight;
-        place(*button, {buttonX, (cell.Height() - height) / 2}, {kButtonSize, kButtonSize},
-            ui::UI_SubView::kBindLeftEdge | ui::UI_SubView::kBindRightEdge);
-        buttonX -= kButtonSize + kStatusMargin;
-        width -= kButtonSize + 2 * kStatusMargin;
-    }
-    width = std::max(0.f, width);
-
-    drawbot::FontP const font = GetStatusFont(mSupplier, parent);
-    float const textHeight = GetFontBaseline(font, cell);
-    place(*mBar, {kStatusMargin, (cell.Height() - kStatusBarHeight) / 2}, {width, kStatusBarHeight},
-        ui::UI_SubView::kBindRightEdge);
+    float const barTop = (cell.Height() - kStatusBarHeight) / 2;
+    float const textHeight = GetFontBaseline(GetStatusFont(mSupplier, parent), cell);
+    float const buttons = (mCancelFunction ? 1.f : 0.f) + (mPauseResumeFunction ? 1.f : 0.f);
+    float const width = std::max(
+        0.f, cell.Width() - 2 * kStatusMargin - buttons * (kButtonSize + 2 * kStatusMargin));
+    place(*mBar, {kStatusMargin, barTop, width, kStatusBarHeight}, ui::UI_SubView::kBindRightEdge);
     place(*mStatusText,
         {cell.Left() + controls::UI_MultiColumnTree::GetCellTextLeftInset(),
-            (cell.Height() - textHeight) / 2},
-        {width, textHeight}, ui::UI_SubView::kBindRightEdge);
+            (cell.Height() - textHeight) / 2, width, textHeight},
+        ui::UI_SubView::kBindRightEdge);
+
+    constexpr auto kKeepSize = ui::UI_SubView::kBindLeftEdge | ui::UI_SubView::kBindRightEdge;
+    float x = cell.Width() - kStatusMargin - kButtonSize;
+    if (mCancelFunction) {
+        place(*mCancelButton, {x, (cell.Height() - kButtonSize) / 2, kButtonSize, kButtonSize},
+            kKeepSize);
+        x -= kButtonSize + kStatusMargin;
+    }
+    if (mPauseResumeFunction)
+        place(*mPauseResumeButton, {x, barTop, kButtonSize, kButtonSize}, kKeepSize);
 }
 
 void ProgressItemViewController::HideProgressItemControls()

@@ -117,10 +117,238 @@ TEST_F(ProgressPanelTest, FollowsAJobFromItsStartToItsEnd)
     desk.Advance(1000);
     item->SetProgress(200, 200, L"");
     EXPECT_EQ(GetText(), "Rendering:\n  Scene 1: Complete\n");
-    container.RemoveDoneJobs();
+    item->SetProgress(50, 200, L""); // a second pass
+    desk.Advance(1000);
+    EXPECT_EQ(GetText(), "Rendering: 00:07 [25] 25%\n  Scene 1: [25]\n");
+    container.RemoveProgressItem(item);
     EXPECT_EQ(GetText(), "Rendering:\n");
     container.RemoveProgressCategory(category);
     EXPECT_EQ(GetText(), "");
+}
+
+TEST_F(ProgressPanelTest, ShowsTheLastOfManyReportsInTime)
+{
+    for (float value = 1; value <= 50; ++value)
+        item->SetProgress(value, 100, L"");
+    EXPECT_EQ(GetText(), "Rendering: 00:00 [50] 50%\n  Scene 1: [50]\n");
+    item->SetProgress(60, 100, L"");
+    item->SetProgress(70, 100, L"");
+    EXPECT_EQ(GetText(), "Rendering: 00:00 [50] 50%\n  Scene 1: [50]\n");
+    desk.Advance(250);
+    EXPECT_EQ(GetText(), "Rendering: 00:00 [70] 70%\n  Scene 1: [70]\n");
+
+    boost::intrusive_ptr<ui::UI_Node> const view = content->ChildGet(0);
+    item->SetProgress(80, 100, L"");
+    desk.Run();
+    content->ChildRemove(view); // a panel behind another one
+    item->SetProgress(90, 100, L"");
+    desk.Advance(1000);
+    content->ChildPushBack(view);
+    desk.Advance(250);
+    EXPECT_EQ(GetText(), "Rendering: 00:00 [90] 90%\n  Scene 1: [90]\n");
+}
+
+TEST_F(ProgressPanelTest, SumsUpTheJobsThatRun)
+{
+    auto const add = [&](float value, float maximum, ProgressItem::ProgressState state) {
+        auto const job = category->CreateProgressItem(L"");
+        job->SetProgressState(state);
+        job->SetProgress(value, maximum, L"");
+    };
+    item->SetProgress(60, 100, L"");
+    add(20, 100, ProgressItem::kProgressStateRunning);
+    add(90, 100, ProgressItem::kProgressStatePaused);
+    add(100, 100, ProgressItem::kProgressStateNone);
+    desk.Advance(10000);
+    item->SetStatusMessage(L"Frame 60");
+    EXPECT_THAT(GetText(), testing::StartsWith("Rendering: 00:40 [40] 40%\n"));
+}
+
+TEST_F(ProgressPanelTest, TakesWhateverNumbersAHostReports)
+{
+    constexpr auto kHours = 3600 * 1000;
+    struct {
+        char const* name;
+        float value, maximum;
+        int milliseconds;
+        char const* text;
+    } const cases[] = {
+        {"the first byte of a large file", 1, 1e12f, 60000, "Rendering: 99h:00 [0] 0%\n"},
+        {"a long job", 50, 100, 3725000, "Rendering: 01h:02 [50] 50%\n"},
+        {"more than all", 150, 100, kHours, "Rendering:\n"},
+        {"less than nothing", -1, 100, 1000, "Rendering: 01:39 [0] 0%\n"},
+        {"no number", std::numeric_limits<float>::quiet_NaN(), 100, 1000,
+            "Rendering: 01:39 [0] 0%\n"},
+        {"no total", 5, 0, 1000, "Rendering: 01:39 [0] 0%\n"},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        container.RemoveProgressItem(item);
+        item = category->CreateProgressItem(L"");
+        item->SetProgress(0, 1, L"");
+        desk.Advance(c.milliseconds);
+        item->SetProgress(c.value, c.maximum, L"");
+        EXPECT_THAT(GetText(), testing::StartsWith(c.text));
+    }
+}
+
+TEST_F(ProgressPanelTest, PausesAsTheHostAnswers)
+{
+    using Item = ProgressItem;
+    Item::ProgressState answer = Item::kProgressStatePaused;
+    int asked = 0;
+    item->SetProgressItemPauseResumeNotificationFxn([&](auto, Item::ProgressState& state) {
+        ++asked;
+        state = answer;
+    });
+    item->SetProgress(50, 100, L"Frame 50");
+    struct {
+        char const* name;
+        Item::ProgressState answer;
+        char const* text;
+    } const cases[] = {
+        {"goes on", Item::kProgressStateRunning, "Scene 1: [50] (Pause/Resume)"},
+        {"pauses", Item::kProgressStatePaused, "Scene 1: Paused... (Pause/Resume)"},
+        {"stays paused", Item::kProgressStatePaused, "Scene 1: Paused... (Pause/Resume)"},
+        {"resumes", Item::kProgressStateRunning, "Scene 1: [50] (Pause/Resume)"},
+        {"pauses again", Item::kProgressStatePaused, "Scene 1: Paused... (Pause/Resume)"},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        answer = c.answer;
+        asked = 0;
+        Press(L"Pause/Resume");
+        EXPECT_EQ(asked, 1);
+        EXPECT_EQ(item->GetProgressState(), c.answer);
+        EXPECT_THAT(GetText(), testing::HasSubstr(c.text));
+    }
+
+    item->SetProgressState(Item::kProgressStateRunning); // the host by itself
+    item->SetProgress(60, 100, L"");
+    desk.Advance(250);
+    EXPECT_THAT(GetText(), testing::HasSubstr("Scene 1: [60] (Pause/Resume)"));
+}
+
+TEST_F(ProgressPanelTest, CancelsWhenTheHostAgrees)
+{
+    bool agrees = false;
+    item->SetProgressItemCancelationNotificationFxn([&](auto) { return agrees; });
+    item->SetProgress(50, 100, L"");
+    Press(L"Cancel");
+    EXPECT_EQ(GetText(), "Rendering: 00:00 [50] 50%\n  Scene 1: [50] (Cancel)\n");
+    agrees = true;
+    Press(L"Cancel");
+    EXPECT_EQ(GetText(), "Rendering:\n");
+}
+
+// Mostly the host asks a question, and the job goes on while people read it.
+TEST_F(ProgressPanelTest, TheJobAndThePanelMayGoBeforeTheHostAnswers)
+{
+    std::function<void()> const meanwhile[] = {
+        [&] { item->SetProgress(100, 100, L""); },
+        [&] { container.RemoveProgressItem(item); },
+        [&] { container.RemoveProgressCategory(category); },
+        [&] { Close(); },
+    };
+    for (auto const& happens : meanwhile) {
+        for (wchar_t const* const button : {L"Cancel", L"Pause/Resume"}) {
+            category = container.GetOrCreateProgressCategory(L"Rendering");
+            container.RemoveProgressItem(item);
+            item = category->CreateProgressItem(L"Scene 1");
+            if (!panel)
+                Open();
+            auto const ask = [&] {
+                happens();
+                desk.Run();
+                return false;
+            };
+            item->SetProgressItemCancelationNotificationFxn([&](auto) { return ask(); });
+            item->SetProgressItemPauseResumeNotificationFxn([&](auto, auto&) { ask(); });
+            item->SetProgress(50, 100, L"");
+            Press(button);
+            if (item->IsComplete()) {
+                EXPECT_EQ(GetText(), "Rendering:\n  Scene 1: Complete\n");
+            }
+        }
+    }
+}
+
+TEST_F(ProgressPanelTest, AJobThatStoppedSaysWhyAndCanGoOn)
+{
+    item->SetProgressItemCancelationNotificationFxn([](auto) { return true; });
+    item->SetProgress(50, 100, L"");
+    item->SetProgressState(ProgressItem::kProgressStateStopped);
+    item->SetStatusMessage(L"The disk is full.");
+    EXPECT_EQ(GetText(), "Rendering:\n  Scene 1: The disk is full.\n");
+
+    item->SetProgressItemPauseResumeNotificationFxn([](auto, auto&) {});
+    Close();
+    Open();
+    EXPECT_EQ(GetText(), "Rendering:\n  Scene 1: The disk is full. (Cancel) (Pause/Resume)\n");
+    Press(L"Pause/Resume");
+    EXPECT_EQ(GetText(), "Rendering: 00:00 [50] 50%\n  Scene 1: [50] (Cancel) (Pause/Resume)\n");
+}
+
+// Down to nothing and open again, with a job that came meanwhile
+TEST_F(ProgressPanelTest, FindsItsLayoutAgain)
+{
+    auto const getPicture = [&] {
+        desk.Advance(250);
+        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
+    };
+    item->SetProgress(50, 100, L"");
+    for (auto const& job : {item, category->CreateProgressItem(L"Scene 2")}) {
+        job->SetProgressItemCancelationNotificationFxn([](auto) { return true; });
+        job->SetProgress(50, 100, L"");
+    }
+    Close();
+    Open();
+    auto const before = getPicture();
+    for (float const width : {300.f, 150.f, 10.f, 0.f}) {
+        panel->UpdateSize({0, 0, width, 300});
+        panel->UpdateSize({0, 0, width, width});
+        desk.Run();
+    }
+    Close();
+    content->UI_SetLocalRectF({0, 0, 20, 20});
+    Open();
+    content->UI_SetLocalRectF({0, 0, 400, 300});
+    panel->UpdateSize({0, 0, 400, 300});
+    EXPECT_EQ(getPicture(), before);
+}
+
+TEST_F(ProgressPanelTest, SharesItsHeightAmongTheCategories)
+{
+    auto const getHeights = [&] {
+        std::vector<float> heights;
+        for (TreeRowP const& row : Find<UI_MultiColumnTree>(*content)->GetVisibleRows())
+            heights.push_back(row->GetCustomChild()->UI_GetLocalRectF(true).Height());
+        return heights;
+    };
+    panel->UpdateSize({0, 0, 400, 400});
+    desk.Run();
+    EXPECT_THAT(getHeights(), testing::ElementsAre(373)); // and no bar to scroll it by a line
+    container.GetOrCreateProgressCategory(L"Uploads");
+    desk.Run();
+    EXPECT_THAT(getHeights(), testing::ElementsAre(174, 174));
+    container.GetOrCreateProgressCategory(L"Downloads");
+    desk.Run();
+    EXPECT_THAT(getHeights(), testing::ElementsAre(138, 138, 138));
+}
+
+TEST_F(ProgressPanelTest, SaysWhatItIsForUntilThereAreCategories)
+{
+    auto const getPicture = [&] {
+        desk.Run();
+        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
+    };
+    container.RemoveProgressCategory(category);
+    auto const blank = getPicture();
+    Close();
+    Open(L"Exports appear here.");
+    EXPECT_NE(getPicture(), blank);
+    container.GetOrCreateProgressCategory(L"Rendering");
+    EXPECT_EQ(getPicture(), blank);
 }
 
 } // namespace

@@ -48,6 +48,7 @@ private:
         boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> row;
         boost::shared_ptr<ProgressItemViewController> controller;
         boost::intrusive_ptr<ProgressItem> item;
+        bool canCancel = false, canPause = false; // as its controls show
         zylcore::utility::SharedFunctions<ProgressItem::ChangedFunction> changedFunctions{true};
     };
 
@@ -58,13 +59,13 @@ private:
         boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> const& row, ULong32 column);
     void SetTreeSize(PointT<float> const& parentSize);
 
+    void AttachProgressItemControls(ItemRowEntry& entry);
+    void OnProgressValueChanged(ItemRowEntry& entry, UTF16String const& statusMessage);
+
     // The summary
     void PlaceStatusControls();
-    void OnProgressValueChanged();
     bool GetCurrentProgressStatus(OS_Time const& now, ULong32& secondsLeft, float& percent) const;
     void UpdateControls();
-    static void WeakRefToStrongRef_OnProgressValueChanged(
-        boost::weak_ptr<ProgressCategoryViewController> const& controller);
 
     std::list<ItemRowEntry> mItemEntries;
     boost::intrusive_ptr<controls::UI_MultiColumnTree> mTree;
