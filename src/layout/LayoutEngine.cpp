@@ -26,7 +26,7 @@ struct view_proxy_t {
     poly<placeable> const object;
     placeable_attributes_t attributes;
     view_proxy_t* container; // null at the top level
-    std::vector<std::unique_ptr<view_proxy_t>> children;
+    std::vector<std::shared_ptr<view_proxy_t>> children; // positions may outlive them
     bool visible = true;
     bool removed = false;
     place_data_t place_data;
@@ -525,7 +525,7 @@ private:
 } // namespace
 
 struct layout_engine_t::Forest {
-    using Nodes = std::vector<std::unique_ptr<view_proxy_t>>;
+    using Nodes = std::vector<std::shared_ptr<view_proxy_t>>;
 
     // All nodes, containers before their children
     struct Listing {
@@ -547,6 +547,12 @@ struct layout_engine_t::Forest {
         }
         Forest& forest;
     };
+
+    static std::shared_ptr<view_proxy_t> Find(forest_iterator const& position)
+    {
+        auto node = position.mNode.lock();
+        return node && !node->removed ? node : nullptr;
+    }
 
     void Remove(Nodes& siblings, Nodes::iterator node)
     {
@@ -692,31 +698,32 @@ forest_iterator layout_engine_t::insert_placeable(forest_iterator parent,
     placeable_attributes_t const& attributes, bool is_container, poly<placeable>* object,
     bool as_first_child)
 {
-    auto node = std::make_unique<view_proxy_t>(*object, attributes, parent.mNode);
+    auto const container = Forest::Find(parent);
+    if (!container && !parent.mIsTopLevel)
+        throw std::logic_error("The container has left the layout.");
+    auto const node = std::make_shared<view_proxy_t>(*object, attributes, container.get());
     if (!is_container)
         node->attributes.placement = placeable_attributes_t::placement_leaf;
-    forest_iterator const position(node.get());
-    auto& siblings = parent.mNode ? parent.mNode->children : mForest->topLevel;
-    siblings.insert(as_first_child ? siblings.begin() : siblings.end(), std::move(node));
-    return position;
+    auto& siblings = container ? container->children : mForest->topLevel;
+    siblings.insert(as_first_child ? siblings.begin() : siblings.end(), node);
+    return forest_iterator(node);
 }
 
 void layout_engine_t::remove(forest_iterator position)
 {
     Forest::Walk const walk(*mForest);
-    view_proxy_t* const node = position.mNode;
-    auto& siblings = node->container ? node->container->children : mForest->topLevel;
-    auto const place = std::find_if(siblings.begin(), siblings.end(),
-        [node](auto const& sibling) { return sibling.get() == node; });
-    if (place == siblings.end())
+    auto const node = Forest::Find(position);
+    if (!node)
         return;
-    mForest->Remove(siblings, place);
+    auto& siblings = node->container ? node->container->children : mForest->topLevel;
+    mForest->Remove(siblings, std::find(siblings.begin(), siblings.end(), node));
     Forest::Leave(*node);
 }
 
 void layout_engine_t::set_visible(forest_iterator position, bool visible)
 {
-    position.mNode->visible = visible;
+    if (auto const node = Forest::Find(position))
+        node->visible = visible;
 }
 
 place_data_t layout_engine_t::preview(forest_iterator position, Long32 width)
@@ -725,7 +732,8 @@ place_data_t layout_engine_t::preview(forest_iterator position, Long32 width)
     if (width == 0)
         mForest->Measure();
     mForest->Solve(mForest->List().shown, /*absolutePositions=*/false, width, 0);
-    return position.mNode->place_data;
+    auto const node = Forest::Find(position);
+    return node ? node->place_data : place_data_t();
 }
 
 layout_engine_t::lengths_t layout_engine_t::measure(

@@ -16,18 +16,21 @@ struct view_proxy_t;
 class placeable;
 template <class Interface> class poly;
 
-// A place in the engine's forest of objects. A default one stands for the top level.
+// A place in the engine's forest of objects. A default one stands for the top level. One whose
+// object was taken out or has left can be kept, but stands for nothing any more.
 class forest_iterator {
 public:
     forest_iterator() = default;
 
 private:
     friend class layout_engine_t;
-    explicit forest_iterator(implementation::view_proxy_t* node)
-        : mNode(node)
+    explicit forest_iterator(std::weak_ptr<implementation::view_proxy_t> node)
+        : mNode(std::move(node))
+        , mIsTopLevel(false)
     {
     }
-    implementation::view_proxy_t* mNode = nullptr;
+    std::weak_ptr<implementation::view_proxy_t> mNode;
+    bool mIsTopLevel = true;
 };
 
 // Lays out a forest of objects in rows, columns and overlays: measures them, lines up their guides
@@ -40,7 +43,8 @@ public:
     layout_engine_t();
     ~layout_engine_t();
 
-    // The engine keeps nodes alive, but no other object. Only containers can have children.
+    // The engine keeps nodes alive, but no other object. Only containers can have children, and
+    // only while they are there: else this throws.
     forest_iterator insert_placeable(forest_iterator parent,
         placeable_attributes_t const& attributes, bool is_container, poly<placeable>* object,
         bool as_first_child = false);
