@@ -1,8 +1,10 @@
 #pragma once
 
-#include "BaselineGuide.h"
 #include "zylui/Types.h"
 #include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/FontP.h"
+#include "zylui/drawbot/ShapeHelpers.h"
+#include "zylui/ui/UI_Node.h"
 
 #include <algorithm>
 #include <cmath>
@@ -66,7 +68,7 @@ float MeasureLabel(Control const& control, UTF16String const& text, drawbot::Dra
 // For measure(): mark and label fit, and the label's baseline lines up with others.
 template <class Control>
 void RaiseToMarkAndLabel(orrivan::extents_t& extents, Control const& control, float markSize,
-    UTF16String const& text, drawbot::SupplierInterface const* supplier)
+    bool verticalAlign, UTF16String const& text, drawbot::SupplierInterface const* supplier)
 {
     auto const raise = [](Long32& length, float needed) {
         length = std::max(length, zylcore::geom::RoundToInt(needed, zylcore::geom::Rounding::kUp));
@@ -79,7 +81,12 @@ void RaiseToMarkAndLabel(orrivan::extents_t& extents, Control const& control, fl
         supplier, control.GetThemeFontName(0).c_str(), nullptr, control.GetFontSize());
     raise(extents.width(), markSize + kMarkLabelGap + font->MeasureStringWidth(text.c_str(), -1));
     raise(extents.height(), font->GetAscent() + font->GetDescent());
-    SetBaselineGuide(extents, control, supplier);
+
+    RectT<float> const frame(RectT<Long32>(0, 0, extents.width(), extents.height()));
+    auto [mark, label] = GetMarkAndLabelRects(markSize, frame, verticalAlign);
+    MakeRoomForLabel(mark, label, frame, font);
+    extents.vertical_slice().guide_set = {
+        zylcore::geom::RoundToInt(GetFontBaseline(font, mark))}; // the label is as high as the mark
 }
 
 } // namespace zylui::controls

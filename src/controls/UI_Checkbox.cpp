@@ -81,7 +81,7 @@ PointT<float> UI_Checkbox::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) cons
 void UI_Checkbox::measure(orrivan::extents_t& extents)
 {
     MeasureOwnSize(extents);
-    RaiseToMarkAndLabel(extents, *this, mCheckSize, mText, GetMeasuringSupplier());
+    RaiseToMarkAndLabel(extents, *this, mCheckSize, mVerticalAlign, mText, GetMeasuringSupplier());
 }
 
 RectT<float> UI_Checkbox::GetLabelTextRect() const

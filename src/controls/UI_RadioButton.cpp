@@ -95,7 +95,7 @@ PointT<float> UI_RadioButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) c
 void UI_RadioButton::measure(orrivan::extents_t& extents)
 {
     MeasureOwnSize(extents);
-    RaiseToMarkAndLabel(extents, *this, mButtonSize, mText, GetMeasuringSupplier());
+    RaiseToMarkAndLabel(extents, *this, mButtonSize, mVerticalAlign, mText, GetMeasuringSupplier());
 }
 
 bool UI_RadioButton::UI_WantsKeyboardFocusFromAdvance() const

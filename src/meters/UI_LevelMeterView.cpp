@@ -388,6 +388,8 @@ void UI_LevelMeterView::SetMinDBValue(float decibels)
 void UI_LevelMeterView::SetMaxDBValue(float decibels)
 {
     SetScaleValue(decibels, decibels > mMinDB, mMaxDB);
+    if (mFaderTranslator)
+        CreateFaderTranslator(static_cast<float>(mFaderTranslator->GetZeroPosition()));
 }
 
 void UI_LevelMeterView::SetZeroRefDBValue(float decibels)

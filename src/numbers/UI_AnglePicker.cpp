@@ -154,7 +154,7 @@ void UI_AnglePicker::KeepToWholeDegrees()
         SetValue(std::floor(GetValue() + 0.5));
 }
 
-// The field hears of the result only.
+// The field hears of the result only, which also takes the place of what people type there.
 template <class Change> void UI_AnglePicker::Turn(Change change)
 {
     {
@@ -162,6 +162,8 @@ template <class Change> void UI_AnglePicker::Turn(Change change)
         change();
     }
     KeepToWholeDegrees();
+    if (mEditBox && IsValueKnown())
+        mEditBox->SetValueAndText(mValue);
 }
 
 void UI_AnglePicker::SetOrigin(double degrees)

@@ -177,6 +177,27 @@ TEST_F(CompositeTest, WhatIsTakenOutDiesAndMayComeBack)
     EXPECT_EQ(width(), 0);
 }
 
+TEST_F(CompositeTest, PositionsMayOutliveWhatWasThere)
+{
+    struct Composite : UI_Composite {
+        forest_iterator Insert(UI_Node& node)
+        {
+            ChildPushBack(&node);
+            return insert(get_content_position(), {}, false, &node);
+        }
+    };
+    auto const composite = Show(new Composite, {});
+    form = composite;
+    boost::intrusive_ptr<controls::UI_TextButton> const button(new controls::UI_TextButton);
+    forest_iterator const position = composite->Insert(*button);
+    form->ChildRemove(button);
+    LayOut(300);
+
+    form->set_visible(position, false);
+    form->remove(position);
+    EXPECT_THROW(form->AddToRow(position, button), std::logic_error);
+}
+
 TEST_F(CompositeTest, FieldsShareTheRoomHoweverSlowlyItGrows)
 {
     auto const row = form->AddRow();
@@ -206,6 +227,35 @@ TEST_F(CompositeTest, CheckBoxesAndRadioButtonsHaveRoomForTheirLabels)
         EXPECT_GT(GetFrame(*form->ChildGet(i)).Width(), GetFrame(*label).Width() + 10);
         EXPECT_GE(GetFrame(*form->ChildGet(i)).Height(), 11);
     }
+}
+
+// Their marks stay at the top when there is room to spare, and so do the labels.
+TEST_F(CompositeTest, LabelsBesideMarksStandOnTheLineOfOtherTexts)
+{
+    auto const row = form->AddRow();
+    auto const label = AddLabel(row, L"HHHHH");
+    auto* const box = new controls::UI_Checkbox;
+    box->SetText(L"HHHHH");
+    box->UI_SetLocalRectF({0, 0, 60, 30});
+    AddTo(row, box);
+    auto* const radio = new controls::UI_RadioButton(L"HHHHH", controls::kRadioOff);
+    radio->UI_SetLocalRectF({0, 0, 60, 30});
+    AddTo(row, radio);
+    LayOut(300);
+    platform::Screenshot const picture = desk.GetScreenshot(window.GetPlatformWindow());
+    auto const getBottomOfText = [&](UI_Node const& node) {
+        auto const frame =
+            RectToWholePixels(GetFrame(node), zylcore::geom::PixelRounding::kOutward);
+        for (Long32 y = frame.Bottom() - 1; y >= frame.Top(); --y) {
+            for (Long32 x = frame.Left() + 16; x < frame.Right(); ++x) { // behind the mark
+                if (picture.At(x, y) != picture.At(399, 299))
+                    return y;
+            }
+        }
+        return frame.Top();
+    };
+    EXPECT_EQ(getBottomOfText(*box), getBottomOfText(*label));
+    EXPECT_EQ(getBottomOfText(*radio), getBottomOfText(*label));
 }
 
 // The narrower, the higher

@@ -174,6 +174,14 @@ TEST_F(LevelMeterViewTest, BarsEndAtTheNumberOfTheirLevel)
     }
 }
 
+TEST_F(LevelMeterViewTest, AFadersScaleEndsAtTheMaximumThatIsSetLater)
+{
+    view->CreateFaderTranslator(0.75f);
+    view->SetMaxDBValue(12);
+    EXPECT_NEAR(view->GetFaderTranslator()->GetDecibelValue(1), 12, 1e-3);
+    EXPECT_NEAR(view->GetFaderTranslator()->GetDecibelValue(0.75), 0, 1e-3);
+}
+
 TEST_F(LevelMeterViewTest, SurroundMetersShowTheirBarsAtAnyWidth)
 {
     view->RemoveAllMeters();

@@ -198,4 +198,22 @@ TEST_F(AnglePickerTest, TheWheelGoesOnFromWhatIsTypedIntoItsField)
     }
 }
 
+TEST_F(AnglePickerTest, TheDialReplacesWhatIsTypedIntoItsField)
+{
+    picker->UI_SetLocalRectF({20, 20, 140, 30});
+    picker->ShowEditBox(/*withDegreeLabel=*/false);
+    auto const box = picker->ChildGetAs<UI_UnitNumberEdit>(0, false);
+    box->SetLoseFocusOnPreMouse(false);
+    Click(*picker, {18, 28});
+    Click(*picker, box->UI_GetLocalRectF(true).GetCenter());
+    desk.Press('A', {VK_CONTROL});
+    desk.Type(L"1");
+    double const before = picker->GetValue();
+    Click(*picker, {18, 28});
+    double const turned = picker->GetValue();
+    EXPECT_NE(turned, before);
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(picker->GetValue(), turned);
+}
+
 } // namespace zylui::controls
