@@ -40,7 +40,8 @@ HRESULT OS_DropSource::QueryContinueDrag(BOOL escapePressed, DWORD keyState)
 {
     if (escapePressed)
         return DRAGDROP_S_CANCEL;
-    return keyState & MK_LBUTTON ? S_OK : DRAGDROP_S_DROP;
+    mWasLetGo = !(keyState & MK_LBUTTON);
+    return mWasLetGo ? DRAGDROP_S_DROP : S_OK;
 }
 
 // The library's own windows choose the cursor themselves, unless the host wants the system's.

@@ -114,7 +114,9 @@ bool OS_SendData::DoDragAndDrop(Long32 allowedEffects, Long32* performedEffect)
 
     OS_DropSource source;
     DWORD performed = DROPEFFECT_NONE;
-    if (DoDragDrop(mDataObject.get(), &source, allowed, &performed) != DRAGDROP_S_DROP)
+    HRESULT const result = DoDragDrop(mDataObject.get(), &source, allowed, &performed);
+    mWasLetGo = source.WasLetGo();
+    if (result != DRAGDROP_S_DROP)
         return false;
     for (auto const& [effect, ole] : kDropEffects) {
         if (performed & ole) {

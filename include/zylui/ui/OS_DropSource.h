@@ -17,8 +17,11 @@ public:
     HRESULT STDMETHODCALLTYPE QueryContinueDrag(BOOL escapePressed, DWORD keyState) override;
     HRESULT STDMETHODCALLTYPE GiveFeedback(DWORD effect) override;
 
+    bool WasLetGo() const { return mWasLetGo; } // not given up
+
 private:
     std::atomic<ULONG> mReferences{1};
+    bool mWasLetGo = false;
 };
 
 } // namespace zylui::datatransfer

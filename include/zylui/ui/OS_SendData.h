@@ -30,11 +30,15 @@ public:
     bool DoDragAndDrop(Long32 allowedEffects, Long32* performedEffect) override;
     bool PutOnClipboard() override;
 
+    // After a drag: people let go, wherever that was. Else they gave it up, by Escape for example.
+    bool WasLetGo() const { return mWasLetGo; }
+
 private:
     OwnedInterface<OS_DataObject> mDataObject;
     OwnedInterface<IDragSourceHelper> mDragImageManager; // null for the clipboard
     drawbot::ImageP mDragImage;
     PointT<float> mImageOffset{0, 0};
+    bool mWasLetGo = false;
 };
 
 } // namespace zylui::datatransfer

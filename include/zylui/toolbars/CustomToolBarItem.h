@@ -1,0 +1,46 @@
+#pragma once
+
+#include "zylui/toolbars/PictureToolBarItem.h"
+#include "zylui/toolbars/UI_CustomControlWrapper.h"
+
+namespace zylui::controls {
+
+// A tool that is a control of the host's. While people edit the bar, a button stands for it.
+class ZYLUI_API CustomToolBarItem : public PictureToolBarItem {
+public:
+    using CreateFunction = boost::shared_ptr<
+        boost::function<boost::intrusive_ptr<UI_CustomControlWrapper>(ULong32 const&)>>;
+    using GetControlHeightFunction = boost::shared_ptr<boost::function<void(ULong32, float&)>>;
+
+    // The function is asked once. Without a control the tool is an empty place.
+    CustomToolBarItem(UTF16String const& toolBarID, utility::ResourceManager* resources,
+        utility::DrawbotImageResourceCache* images, CreateFunction create, ULong32 toolID);
+
+    CreateFunction const& GetCreateFunction() const { return mCreate; }
+    GetControlHeightFunction const& GetGetControlHeightFunction() const { return mGetHeight; }
+    void SetGetControlHeightFunction(GetControlHeightFunction const& function)
+    {
+        mGetHeight = function;
+    }
+
+    // ToolBarItem
+    bool IsEnabled() const override;
+    void Enable(bool enable) override;
+    void SetInactiveEdges(float top, float bottom, float left, float right) override;
+    void SetEditingMode(bool editing) override;
+
+    // PictureToolBarItem
+    void SetControlSize(RectT<float> const& size) override;
+
+protected:
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
+private:
+    boost::intrusive_ptr<UI_CustomControlWrapper> mControl; // may be null
+    CreateFunction const mCreate;
+    GetControlHeightFunction mGetHeight; // for hosts
+};
+
+} // namespace zylui::controls

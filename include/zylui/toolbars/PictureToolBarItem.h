@@ -1,0 +1,82 @@
+#pragma once
+
+#include "zylui/toolbars/ToolBarItem.h"
+#include "zylui/toolbars/UI_PictureButtonWrapper.h"
+
+namespace zylui::utility {
+class DrawbotImageResourceCache;
+class ResourceManager;
+} // namespace zylui::utility
+
+namespace zylui::controls {
+
+// A tool that is a button. In the palette it also stands for a control of the host's.
+class ZYLUI_API PictureToolBarItem : public ToolBarItem {
+public:
+    using GetImageFunction =
+        boost::shared_ptr<boost::function<void(UI_PictureSupplyMessage*, UTF16String const&)>>;
+    using GetTooltipFunction = boost::shared_ptr<boost::function<void(ULong32, UTF16String&)>>;
+
+    // Where the icons come from, unless the host has a function for them
+    PictureToolBarItem(UTF16String const& toolBarID, utility::ResourceManager* resources,
+        utility::DrawbotImageResourceCache* images);
+    ~PictureToolBarItem() override;
+
+    void SetResourceManagerImageCache(
+        utility::ResourceManager* resources, utility::DrawbotImageResourceCache* images);
+    void SetGetImageFunction(GetImageFunction const& function);
+    void SetGetTooltipFunction(GetTooltipFunction const& function) { mGetTooltip = function; }
+    void NotifyWhenChanged(ui::MessageCallback callback);
+    void SetDragSupportFxn(UI_Button::DragSupportFunction const& function);
+    void SetWantsDragDropEvents(bool wants);
+    boost::intrusive_ptr<UI_PictureButtonWrapper> GetPictureButton() const
+    {
+        return mPictureButton;
+    }
+
+    // For a view that takes the place of another one
+    void TakeLook(PictureToolBarItem const& other);
+
+    // ToolBarItem
+    void SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info) override;
+    bool IsEnabled() const override;
+    void Enable(bool enable) override;
+    bool GetDownState() const override;
+    void SetDownState(bool down) override;
+    void ToggleDownState() override;
+    void SetSpringLoaded(bool springLoaded) override;
+    void SetDownColor(drawbot::ColorRGBA color) override;
+    UTF16String GetToolTip() const override;
+    void SetColorChangeMap(ColorChangeMap const& map, bool setDownColor) override;
+    void ResetColors() override;
+    void SetDrawPictureButtonsPlain() override;
+    void SetInactiveEdges(float top, float bottom, float left, float right) override;
+    void SetEditingMode(bool editing) override;
+
+    virtual void SetControlSize(RectT<float> const& size);
+
+protected:
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
+private:
+    using KeyboardFilter = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
+
+    void GetImage(UI_PictureSupplyMessage* message) const;
+    void DrawImageWithName(UI_PictureSupplyMessage* message, UTF16String const& name) const;
+    void SetDragImage(datatransfer::OS_SendData& data) override;
+
+    boost::intrusive_ptr<UI_PictureButtonWrapper> const mPictureButton;
+    ui::ConstMessageCallback const mImageSupply;
+    ui::MessageCallback const mPressed;
+    utility::ResourceManager* mResourceManager;
+    utility::DrawbotImageResourceCache* mImageCache;
+    GetImageFunction mGetImage;
+    GetTooltipFunction mGetTooltip;
+    KeyboardFilter const mKeyboardFilter; // for functions that hosts install on the tool
+    std::optional<drawbot::ColorRGBA> mDownColor; // else that of the theme
+};
+
+} // namespace zylui::controls

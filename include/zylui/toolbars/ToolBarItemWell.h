@@ -1,0 +1,187 @@
+#pragma once
+
+#include "zylui/toolbars/CustomToolBarItem.h"
+
+#include <map>
+#include <optional>
+
+namespace zylui::controls {
+
+class UI_PicturePopup;
+
+// The part of a tool bar that shows the tools. It lays them out from the bar's records, and offers
+// what does not fit in the menu of the chevron. In editing mode people drag tools about in it, off
+// it, and onto it from the palette; the records follow.
+//
+// Hosts use UI_ToolBar, which hands their settings on.
+class ZYLUI_API ToolBarItemWell : public ui::UI_SubView {
+public:
+    using ChevronMenuMap = std::map<Long32, ULong32>; // the tool of each row of the menu
+
+    // The records, the map and the popup are the tool bar's, which calls ForgetToolBar() before it
+    // goes.
+    ToolBarItemWell(UTF16String const& toolBarID, ui::MessageCallback notify,
+        boost::intrusive_ptr<UI_PicturePopup> chevronPopup, ChevronMenuMap& chevronMenuMap,
+        ToolBarItemsInfo& itemsInfo);
+    ~ToolBarItemWell() override;
+    void ForgetToolBar();
+
+    // These count from the next layout on, which UpdatedToolBarItems() is.
+    void SetResourceManagerImageCache(
+        utility::ResourceManager* resources, utility::DrawbotImageResourceCache* images);
+    void SetGetImageFunction(PictureToolBarItem::GetImageFunction const& function);
+    void SetGetTooltipFunction(PictureToolBarItem::GetTooltipFunction const& function);
+    void SetCreateCustomControlFunction(CustomToolBarItem::CreateFunction const& function);
+    void SetGetControlHeightFunction(CustomToolBarItem::GetControlHeightFunction const& function);
+    void SetDrawPictureButtonsPlain(bool plain); // takes away the space around the rows for good
+    void SetLeftJustify(bool leftJustify) { mLeftJustify = leftJustify; }
+    void AllowChevronButton(bool allow) { mAllowChevronButton = allow; }
+    void ShowMaxRows(bool show); // the empty ones too
+
+    void SetMaxRows(ULong32 rows); // tools from further down move to the end of row 0
+    void SetGridSize(float height, float width); // 0 for none
+    void SetReservedRightSpaceInFirstRow(float width, ULong32 toolID); // whose tip shows there
+    void SetInactiveEdges(float top, float bottom, float left, float right);
+    void SetEditingMode(bool editing);
+    void SetNoDropCursorID(int id) { mNoDropCursorID = id; }
+    void SetWantsDrops(bool wants) { mWantsDrops = wants; }
+
+    void UpdatedToolBarItems(); // after any change of the records
+    void PrepareForDeletion(); // drops all tools
+
+    // A single tool. Questions about one that does not show are answered with no.
+    bool IsToolEnabled(ULong32 toolID) const;
+    void EnableTool(ULong32 toolID, bool enable);
+    bool GetDownState(ULong32 toolID) const;
+    void SetDownState(ULong32 toolID, bool down);
+    void ToggleDownState(ULong32 toolID);
+    void SetSpringLoaded(ULong32 toolID, bool springLoaded);
+    void SetDownColor(ULong32 toolID, drawbot::ColorRGBA color);
+    void SetCycleIndex(ULong32 toolID, ULong32 index);
+    void SetColorChangeMap(ULong32 toolID, ColorChangeMap const& map, bool setDownColor);
+    void ResetColors(ULong32 toolID);
+    boost::intrusive_ptr<ToolBarItem> FindToolByID(ULong32 toolID) const; // null when none shows it
+
+    // Rows. There is nothing in those that do not show.
+    ULong32 GetNumRows() const { return static_cast<ULong32>(mRows.size()); }
+    float GetRowHeight(ULong32 row, bool withGap) const;
+    float GetRowNeededWidth(ULong32 row) const;
+    Long32 GetMaxColumnIndex(ULong32 row) const; // -1 without one
+    bool GetRowHasVariableWidth(ULong32 row) const;
+    float GetWellHeight() const;
+
+    // A tool was dragged off and let go.
+    void ToolBarItemDraggedOut(boost::intrusive_ptr<ToolBarItemInfo> tool);
+
+    // UI_Node
+    UTF16String UI_GetToolTip() const override;
+
+    // UI_DragDropHandler
+    bool UI_WantsDragDropEvents() const override { return mWantsDrops; }
+    bool UI_HandleDragEnter(
+        PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect) override;
+    bool UI_HandleDragOver(
+        PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect) override;
+    void UI_HandleDragLeave(datatransfer::OS_ReceiveData& data) override;
+    bool UI_HandleDrop(
+        PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect) override;
+
+protected:
+    // UI_Node
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
+private:
+    using Tool = ToolBarItemInfo::Pointer;
+    using View = boost::intrusive_ptr<ToolBarItem>;
+
+    struct Row {
+        float height = 0;
+        float neededWidth = 0;
+        Long32 maxColumn = -1;
+        bool hasVariableWidth = false;
+    };
+    struct Place {
+        Tool tool; // null for a gap
+        ULong32 row;
+        Long32 column;
+        RectT<float> bounds;
+    };
+    struct DraggedTool {
+        Tool tool;
+        Long32 effect;
+    };
+
+    // Views
+    void RefreshToolBarItems();
+    View CreateToolBarItem(Tool const& tool, View const& old);
+    bool CanShow(ToolBarItem const& view, ToolBarItemInfo const& tool) const;
+    void Equip(ToolBarItem& view) const;
+    void RemoveAllItems();
+    template <class Change> void ChangeTool(ULong32 toolID, Change const& change) const;
+
+    // Layout
+    ToolBarItemsInfo GetShownTools() const; // in the order of the eye
+    ToolBarItemsInfo GetShownTools(ULong32 row) const;
+    void UpdateFormatProperties();
+    void UpdateRowProperties();
+    void ResizeVariableWidthItems();
+    void ResizeVariableWidthItems(ULong32 row);
+    void RepositionToolBarItems();
+    void PlaceView(ToolBarItem& view, RectT<float> const& bounds);
+    void FillChevronMenu(std::vector<View> const& hidden);
+    float GetNextHorizontalGridPosition(float x, bool roundUp) const;
+    float GetRowTop(ULong32 row) const;
+    PointT<float> GetToolSize(ToolBarItemInfo const& tool, bool useCalculated) const;
+    std::vector<Place> GetPlaces(std::optional<Place> const& gap) const;
+    void ArrangeRow(Place* first, Place* last) const;
+
+    // Drops
+    std::optional<DraggedTool> ReadDraggedTool(datatransfer::OS_ReceiveData& data) const;
+    Place CalculateGridPosition(PointT<float> const& point) const;
+    Long32 FindLastFreeColumn(ULong32 row, bool toRight) const;
+    void ShiftToolsOut(ULong32 row, Long32 column) const;
+    void ShiftToolsIn(ULong32 row, Long32 column) const;
+    void CompactToolBarItems(ULong32 row) const;
+    void ShowGap(std::optional<Place> const& gap);
+
+    void DrawSeparators(drawbot::Drawbot* drawbot) const;
+
+    UTF16String const mToolBarID;
+    boost::intrusive_ptr<UI_PicturePopup> const mChevronPopup;
+    ChevronMenuMap mNoChevronMenuMap; // these take the place of the bar's when it has gone
+    ToolBarItemsInfo mNoItemsInfo;
+    ChevronMenuMap* mChevronMenuMap;
+    ToolBarItemsInfo* mItemsInfo;
+    ui::MessageCallback mNotifyFunction;
+    std::vector<View> mViews; // in the order of the eye
+    std::vector<View> mSpareViews; // of tools that are off the bar, with what the host set
+    unsigned mPass = 0; // of the layout, which a callback may begin anew
+
+    ULong32 mMaxRows = 1;
+    bool mShowsMaxRows = false;
+    std::vector<Row> mRows{Row{25}};
+    std::optional<Place> mGap; // where a dragged tool would go
+
+    PictureToolBarItem::GetImageFunction mGetImageFunction;
+    PictureToolBarItem::GetTooltipFunction mGetTooltipFunction;
+    CustomToolBarItem::GetControlHeightFunction mGetControlHeightFunction;
+    CustomToolBarItem::CreateFunction mCreateCustomControlFunction;
+    utility::ResourceManager* mResourceManager = nullptr;
+    utility::DrawbotImageResourceCache* mImageCache = nullptr;
+    bool mEditingMode = false;
+    bool mAllowChevronButton = true;
+    bool mLeftJustify = false;
+    bool mDrawPictureButtonsPlain = false;
+    float mMargin = 2; // above, between and below the rows
+    float mGridHeight = 0;
+    float mGridWidth = 0;
+    float mReservedRightSpace = 0;
+    ULong32 mReservedSpaceToolID = 0;
+    InactiveEdges mInactiveEdges;
+    bool mHadInactiveEdges = false;
+    int mNoDropCursorID = 4;
+    bool mWantsDrops = true;
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,168 @@
+#pragma once
+
+#include "zylui/toolbars/CustomToolBarItem.h"
+#include "zylui/toolbars/UI_ToolBarBase.h"
+
+#include <list>
+#include <map>
+#include <set>
+
+namespace zylui::controls {
+
+class ToolBarCustomPopupWindow;
+class ToolBarItemWell;
+class ToolBarPopupWindow;
+class UI_ButtonChangedMessage;
+class UI_ControlChangedMessage;
+class UI_PicturePopup;
+
+// A bar of tools that people arrange themselves. The plus button opens an editor with all tools to
+// drag onto the bar; what does not fit is in the menu of the chevron.
+//
+//     boost::intrusive_ptr<UI_ToolBar> const bar(new UI_ToolBar(L"Main"));
+//     bar->SetButtonClickNotifier(...); // hears of each tool that is used
+//     bar->SetMaxRows(2);
+//     bar->AddDefaultToolBarItems(tools); // for "Reset Layout"
+//     bar->AddToolBarItems(tools, /*replace=*/true);
+//     if (!saved.empty())
+//         bar->SerializeInFromString(saved, /*replace=*/true);
+//     bar->SetButtonEditorClosedNotifier(...); // time to SerializeOutToString()
+//
+// Its window needs an OS_DropTarget. Hosts ask the bar for its height and resize it when they are
+// told to. Tools act on the press.
+class ZYLUI_API UI_ToolBar : public UI_ToolBarBase, public ui::UI_SubView {
+public:
+    using ToolFunction = boost::shared_ptr<boost::function<void(ULong32 toolID)>>;
+    using NotifyFunction = boost::shared_ptr<boost::function<void()>>;
+
+    explicit UI_ToolBar(UTF16String toolBarID);
+    ~UI_ToolBar() override;
+
+    UTF16String GetToolBarID() const { return mToolBarID; }
+    void PrepareForDeletion(); // calls the host no more, and drops all tools
+
+    // The tools. The bar shares the records that it is given, and hands out copies.
+    void AddToolBarItems(ToolBarItemsInfo const& items, bool replace);
+    void AddDefaultToolBarItems(ToolBarItemsInfo const& items); // in place of the last ones
+    boost::intrusive_ptr<ToolBarItemInfo> GetToolBarItem(ULong32 toolID) const; // null without one
+    void DeleteToolBarItem(ULong32 toolID);
+    void UpdatedToolBarItems(); // after the host changed records
+
+    // The arrangement as a text, which the host keeps from one start to the next. Tools that are
+    // new since then join it. A text that is none raises an error and changes nothing.
+    void SerializeOutToString(UTF8String& text) const;
+    void SerializeInFromString(UTF8String const& text, bool replace);
+
+    // What the host is told and asked
+    void SetButtonClickNotifier(ToolFunction const& function) { mButtonClickNotifier = function; }
+    void SetResizeNotifier(NotifyFunction const& function) { mResizeNotifier = function; }
+    void SetButtonEditorClosedNotifier(NotifyFunction const& function)
+    {
+        mButtonEditorClosedNotifier = function;
+    }
+    void SetGetImageFunction(PictureToolBarItem::GetImageFunction const& function);
+    void SetGetTooltipFunction(PictureToolBarItem::GetTooltipFunction const& function);
+    void SetCreateCustomControlFunction(CustomToolBarItem::CreateFunction const& function);
+    void SetGetControlHeightFunction(CustomToolBarItem::GetControlHeightFunction const& function);
+    void SetResourceManagerImageCache(
+        utility::ResourceManager* resources, utility::DrawbotImageResourceCache* images);
+
+    // Single tools
+    bool IsToolEnabled(ULong32 toolID) const;
+    void EnableTool(ULong32 toolID, bool enable);
+    void DisableAllTools(bool disable); // false enables those that true disabled
+    bool GetDownState(ULong32 toolID) const;
+    void SetDownState(ULong32 toolID, bool down);
+    void ToggleDownState(ULong32 toolID);
+    void SetSpringLoaded(ULong32 toolID, bool springLoaded);
+    void SetDownColor(ULong32 toolID, drawbot::ColorRGBA color);
+    void SetCycleIndex(ULong32 toolID, ULong32 index);
+    void SetColorChangeMap(ULong32 toolID, ColorChangeMap const& map, bool setDownColor);
+    void ResetColors(ULong32 toolID);
+
+    // The layout. Set the rows before the tools: those in rows beyond the limit do not show.
+    void SetMaxRows(ULong32 rows);
+    void SetLeftJustify(bool leftJustify);
+    void SetDrawPictureButtonsPlain(bool plain);
+    void SetGridSize(float height, float width);
+    void SetReservedRightSpaceInFirstRow(float width, ULong32 toolID);
+    void SetInactiveEdges(float top, float bottom, float left, float right); // of the bar
+    void SetSideGap(float gap) { mSideGap = gap; } // from the next size on
+    void AllowChevronButton(bool allow);
+    void AllowPlusButton(bool allow);
+    void EnableToolbarCustomization(bool enable);
+    void SetNoDropCursorID(int id);
+    void SetWantsDrops(bool wants);
+
+    float GetHeight() const; // that all rows need
+    float GetMinNeededWidth() const; // of the longest row, without the space beside it
+    ULong32 GetNumRows() const;
+    float GetRowHeight(ULong32 row, bool withGap) const;
+    float GetRowNeededWidth(ULong32 row) const;
+    bool GetRowHasVariableWidth(ULong32 row) const;
+
+    // Popups. While one is open, the rest of the window waits.
+    void ShowButtonEditor(); // once more: closes it
+    void ShowCustomizationDialog(ui::MessageT<ui::UI_Node>* message);
+    void ShowToolSettingsDialog(boost::intrusive_ptr<ToolBarCustomPopupWindow> popup); // the same
+    void ClosePopupWindow();
+    void RepositionPopupWindow();
+
+    // UI_ToolBarBase
+    void PopupWindowClosing() override;
+
+    // UI_Node
+    bool UI_DoTimerNotify(Long32 id) override;
+
+protected:
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+    void UI_NodeChanged(NodeChange change) override;
+
+private:
+    using NotifyFunctions = zylcore::utility::SharedFunctions<NotifyFunction>;
+
+    void ButtonClicked(UI_ButtonChangedMessage* message);
+    void OnChevronMenu(UI_ControlChangedMessage* message);
+    void UpdateChevronMenu() const;
+    void DisableEnabledTools();
+    void UpdateInactiveEdges();
+
+    bool HasPopup() const { return mButtonEditorPopup || mToolSettingsPopup; }
+    RectT<Long32> CalculatePopupWindowPosition(PointT<Long32> const& preferredSize) const;
+    template <class Popup> void OpenPopup(Popup& popup);
+    void SetEditingMode(bool editing);
+    void DisableRestOfWindow();
+    void ResetToolBar();
+    ToolBarItemsInfo CopyWithStates(ToolBarItemsInfo const& items) const;
+
+    UTF16String const mToolBarID;
+    ToolBarItemsInfo mToolBarItemsInfo;
+    ToolBarItemsInfo mDefaultToolBarItemsInfo;
+    bool mAllToolsDisabled = false;
+    std::set<ULong32> mToolsDisabledByDisableAll;
+    boost::intrusive_ptr<ToolBarItemWell> mItemWell;
+    boost::intrusive_ptr<UI_PicturePopup> mChevronPopup;
+    std::map<Long32, ULong32> mChevronMenuMap;
+    boost::intrusive_ptr<UI_PictureButton> mPlusButton;
+    boost::intrusive_ptr<ToolBarPopupWindow> mButtonEditorPopup; // while it is open
+    boost::intrusive_ptr<ToolBarCustomPopupWindow> mToolSettingsPopup;
+    Long32 const mTimerID;
+    ToolFunction mButtonClickNotifier;
+    NotifyFunction mResizeNotifier;
+    PictureToolBarItem::GetImageFunction mGetImageFunction;
+    PictureToolBarItem::GetTooltipFunction mGetTooltipFunction;
+    NotifyFunction mButtonEditorClosedNotifier;
+    utility::ResourceManager* mResourceManager = nullptr;
+    utility::DrawbotImageResourceCache* mImageCache = nullptr;
+    ToolBarItemsInfo mSavedToolBarItemsInfo; // as they were before people edited them
+    std::list<boost::intrusive_ptr<ui::UI_Node>> mNodesDisabledForPopup;
+    bool mAllowChevronButton = true;
+    bool mAllowPlusButton = true;
+    float mSideGap = 12;
+    InactiveEdges mInactiveEdges;
+    NotifyFunctions mResetFunctions{true}; // these end with the bar, whoever holds its parts
+    zylcore::utility::SharedFunctions<ui::MessageCallback> mControlFunctions{true};
+};
+
+} // namespace zylui::controls

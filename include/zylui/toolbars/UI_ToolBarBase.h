@@ -1,0 +1,30 @@
+#pragma once
+
+#include "zylcore/objects/SharedFunctions.h"
+#include "zylui/Export.h"
+
+#include <boost/function.hpp>
+
+namespace zylui::controls {
+
+// What the popups of a tool bar know of it.
+class ZYLUI_API UI_ToolBarBase {
+public:
+    using ClosingFunction = boost::shared_ptr<boost::function<void()>>;
+    using ClosingFunctions = zylcore::utility::SharedFunctions<ClosingFunction>;
+
+    // A popup wants to close.
+    virtual void PopupWindowClosing() = 0;
+
+    // The same for popups that may outlive the tool bar. Then it does nothing.
+    ClosingFunction GetClosingFunction();
+
+protected:
+    UI_ToolBarBase() = default;
+    ~UI_ToolBarBase() = default;
+
+private:
+    ClosingFunctions mClosingFunctions{true};
+};
+
+} // namespace zylui::controls

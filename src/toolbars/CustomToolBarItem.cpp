@@ -1,0 +1,73 @@
+#include "zylui/toolbars/CustomToolBarItem.h"
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+CustomToolBarItem::CustomToolBarItem(UTF16String const& toolBarID,
+    utility::ResourceManager* resources, utility::DrawbotImageResourceCache* images,
+    CreateFunction create, ULong32 toolID)
+    : PictureToolBarItem(toolBarID, resources, images)
+    , mCreate(create)
+{
+    UI_SetNodeID("CustomToolBarItem");
+    GetPictureButton()->UI_Show(false);
+    if (mCreate && *mCreate) {
+        auto const function = *mCreate; // it may be replaced meanwhile
+        mControl = function(toolID);
+    }
+    if (mControl)
+        ChildPushBack(mControl);
+}
+
+bool CustomToolBarItem::IsEnabled() const
+{
+    return !mControl || mControl->UI_IsEnabled();
+}
+
+void CustomToolBarItem::Enable(bool enable)
+{
+    GetToolInfo()->SetEnabled(enable);
+    if (mControl)
+        mControl->UI_SetEnabled(enable);
+}
+
+void CustomToolBarItem::SetEditingMode(bool editing)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (mControl)
+        mControl->UI_Hide(editing);
+    GetPictureButton()->UI_Show(editing);
+    PictureToolBarItem::SetEditingMode(editing);
+}
+
+void CustomToolBarItem::SetControlSize(RectT<float> const& size)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    PictureToolBarItem::SetControlSize(size);
+    if (mControl && !size.IsEmpty())
+        mControl->UI_SetLocalRectF(size);
+}
+
+void CustomToolBarItem::SetInactiveEdges(float top, float bottom, float left, float right)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    PictureToolBarItem::SetInactiveEdges(top, bottom, left, right);
+    if (mControl)
+        mControl->SetInactiveEdges(top, bottom, left, right);
+}
+
+void CustomToolBarItem::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (mControl)
+        mControl->UI_SetLocalRectF(bounds);
+    PictureToolBarItem::UI_SizeChanged(bounds);
+}
+
+void CustomToolBarItem::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    UI_Node::UI_Draw(drawbot);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,69 @@
+#include "PaletteView.h"
+
+#include "zylui/toolbars/SpacerToolBarItem.h"
+
+namespace zylui::controls {
+
+namespace {
+
+constexpr PointT<float> kPaletteCell{44, 28};
+constexpr PointT<float> kPaletteMargin{11, 4};
+constexpr float kPaletteGap = 8;
+
+RectT<float> CalculateButtonBounds(ToolBarItemInfo const& tool)
+{
+    PointT<float> const position(kPaletteMargin.x
+            + static_cast<float>(tool.GetPaletteColumn()) * (kPaletteCell.x + kPaletteGap),
+        kPaletteMargin.y
+            + static_cast<float>(tool.GetPaletteRow()) * (kPaletteCell.y + kPaletteGap));
+    return {position, kPaletteCell};
+}
+
+} // namespace
+
+PaletteView::PaletteView(UTF16String const& toolBarID, utility::ResourceManager* resources,
+    utility::DrawbotImageResourceCache* images, PictureToolBarItem::GetImageFunction getImage,
+    PictureToolBarItem::GetTooltipFunction getTooltip)
+    : mToolBarID(toolBarID)
+    , mResourceManager(resources)
+    , mImageCache(images)
+    , mGetImage(getImage)
+    , mGetTooltip(getTooltip)
+{
+    UI_SetNodeID("PaletteView");
+}
+
+void PaletteView::SetItems(ToolBarItemsInfo const& items)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    DeleteChildren();
+    for (auto const& tool : items) {
+        boost::intrusive_ptr<ToolBarItem> view;
+        if (tool->GetToolbarItemType() != ToolBarItemInfo::kSpacer) {
+            boost::intrusive_ptr<PictureToolBarItem> const picture(
+                new PictureToolBarItem(mToolBarID, mResourceManager, mImageCache));
+            picture->SetGetImageFunction(mGetImage);
+            picture->SetGetTooltipFunction(mGetTooltip);
+            view = picture;
+        } else if (!tool->IsActiveControl()) {
+            view = new SpacerToolBarItem(mToolBarID);
+        } else {
+            continue; // one on the bar
+        }
+        view->SetToolInfo(tool);
+        view->SetEditingMode(true);
+        view->UI_SetLocalRectF(CalculateButtonBounds(*tool));
+        view->UI_Show(true);
+        ChildPushBack(view);
+    }
+}
+
+PointT<float> PaletteView::GetContentSize() const
+{
+    RectT<float> content;
+    for (std::size_t i = 0; i < ChildSize(); ++i)
+        content.Union(ChildGet(i)->UI_GetLocalRectF(true));
+    return content.GetBottomRight() + kPaletteMargin;
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "zylui/toolbars/PictureToolBarItem.h"
+
+namespace zylui::controls {
+
+// All tools of a tool bar, to be dragged onto it. Those that are on the bar show too.
+class PaletteView : public ui::UI_SubView {
+public:
+    PaletteView(UTF16String const& toolBarID, utility::ResourceManager* resources,
+        utility::DrawbotImageResourceCache* images, PictureToolBarItem::GetImageFunction getImage,
+        PictureToolBarItem::GetTooltipFunction getTooltip);
+
+    void SetItems(ToolBarItemsInfo const& items);
+    PointT<float> GetContentSize() const;
+
+private:
+    UTF16String const mToolBarID;
+    utility::ResourceManager* const mResourceManager;
+    utility::DrawbotImageResourceCache* const mImageCache;
+    PictureToolBarItem::GetImageFunction const mGetImage;
+    PictureToolBarItem::GetTooltipFunction const mGetTooltip;
+};
+
+} // namespace zylui::controls

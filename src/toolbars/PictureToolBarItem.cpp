@@ -1,0 +1,260 @@
+#include "zylui/toolbars/PictureToolBarItem.h"
+
+#include "zylcore/text/Convert.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/drawbot/OSImageInterface.h"
+#include "zylui/resources/DrawbotImageResourceCache.h"
+#include "zylui/ui/OS_SendData.h"
+
+#include <exception>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+PictureToolBarItem::PictureToolBarItem(UTF16String const& toolBarID,
+    utility::ResourceManager* resources, utility::DrawbotImageResourceCache* images)
+    : ToolBarItem(toolBarID)
+    , mPictureButton(new UI_PictureButtonWrapper)
+    , mImageSupply(MakeMessageHandler<UI_PictureSupplyMessage>(
+          [this](UI_PictureSupplyMessage* message) { GetImage(message); }))
+    , mPressed(boost::make_shared<ui::MessageCallback::element_type>([this](auto*) {
+        if (!InEditingMode())
+            GetToolInfo()->SetDown(GetDownState()); // before the owner hears of it
+    }))
+    , mResourceManager(resources)
+    , mImageCache(images)
+    , mKeyboardFilter(ui::UI_NodeManager::Get(), this)
+{
+    UI_SetNodeID("PictureToolBarItem");
+    mPictureButton->SetImageSupplyFunction(mImageSupply);
+    mPictureButton->SetGetTooltipFunction(
+        boost::make_shared<UI_PictureButtonWrapper::ToolTipFunction::element_type>(
+            [this] { return GetToolTip(); }));
+    mPictureButton->NotifyWhenChanged(mPressed);
+    mPictureButton->SetNotificationOnMouseDown(true);
+    mPictureButton->SetDownOffset({0, 0});
+    mPictureButton->SetDisplayBorderAlways(true);
+    mPictureButton->SetWantsKeyboardFocus(false);
+    mPictureButton->UI_SetLocalRectF({0, 0, 44, 25});
+    mPictureButton->UI_Show(true);
+    ChildPushBack(mPictureButton);
+}
+
+// Others may hold the button for longer.
+PictureToolBarItem::~PictureToolBarItem()
+{
+    mImageSupply->clear();
+    mPressed->clear();
+    mPictureButton->SetGetTooltipFunction(nullptr);
+}
+
+void PictureToolBarItem::TakeLook(PictureToolBarItem const& other)
+{
+    SetSpringLoaded(other.mPictureButton->IsSpringLoaded());
+    SetColorChangeMap(other.mPictureButton->GetColorChangeMap(), /*setDownColor=*/false);
+    mDownColor = other.mDownColor;
+}
+
+// The state
+
+void PictureToolBarItem::SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    ToolBarItem::SetToolInfo(info);
+    mPictureButton->UI_InvalidateAll();
+}
+
+bool PictureToolBarItem::IsEnabled() const
+{
+    return mPictureButton->IsEnabled();
+}
+
+// Everything can be dragged, whether it acts at the moment or not.
+void PictureToolBarItem::Enable(bool enable)
+{
+    GetToolInfo()->SetEnabled(enable);
+    mPictureButton->SetDisabled(!enable && !InEditingMode());
+}
+
+void PictureToolBarItem::SetEditingMode(bool editing)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    ToolBarItem::SetEditingMode(editing);
+    mPictureButton->SetDisabled(!GetToolInfo()->IsEnabled() && !editing);
+}
+
+bool PictureToolBarItem::GetDownState() const
+{
+    return mPictureButton->GetValue() == kButtonOn;
+}
+
+void PictureToolBarItem::SetDownState(bool down)
+{
+    GetToolInfo()->SetDown(down);
+    if (down != GetDownState())
+        mPictureButton->SetValue(down ? kButtonOn : kButtonOff);
+}
+
+void PictureToolBarItem::ToggleDownState()
+{
+    SetDownState(!GetDownState());
+}
+
+void PictureToolBarItem::SetSpringLoaded(bool springLoaded)
+{
+    mPictureButton->SetSpringLoaded(springLoaded);
+}
+
+// The look
+
+void PictureToolBarItem::SetDownColor(drawbot::ColorRGBA color)
+{
+    SetAndInvalidateIfChanged(*this, std::optional(color), mDownColor);
+}
+
+void PictureToolBarItem::SetColorChangeMap(ColorChangeMap const& map, bool setDownColor)
+{
+    if (setDownColor && !map.empty())
+        SetDownColor(GetThemeColor(map.begin()->second));
+    std::size_t const before = mPictureButton->GetColorChangeMap().size();
+    for (auto const& [from, to] : map)
+        mPictureButton->ReplaceColor(from, to);
+    if (mPictureButton->GetColorChangeMap().size() != before)
+        mPictureButton->UI_InvalidateAll();
+}
+
+void PictureToolBarItem::ResetColors()
+{
+    SetAndInvalidateIfChanged(*this, std::optional<drawbot::ColorRGBA>(), mDownColor);
+    if (mPictureButton->GetColorChangeMap().empty())
+        return;
+    mPictureButton->ResetColors();
+    mPictureButton->UI_InvalidateAll();
+}
+
+void PictureToolBarItem::SetDrawPictureButtonsPlain()
+{
+    ToolBarItem::SetDrawPictureButtonsPlain();
+    mPictureButton->SetDisplayBorderNever(true);
+    mPictureButton->SetDisplayContainerNever(true);
+}
+
+void PictureToolBarItem::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    constexpr unsigned long long kDown = 274;
+
+    if (GetDrawPictureButtonsPlain() && GetDownState())
+        utils::DrawRect(drawbot, UI_GetLocalRectF(false).InsetByEdges(0, 0, 1, 1),
+            mDownColor.value_or(GetThemeColor(kDown)));
+    UI_Node::UI_Draw(drawbot);
+}
+
+// Pictures and texts
+
+void PictureToolBarItem::SetResourceManagerImageCache(
+    utility::ResourceManager* resources, utility::DrawbotImageResourceCache* images)
+{
+    mResourceManager = resources;
+    mImageCache = images;
+}
+
+void PictureToolBarItem::SetGetImageFunction(GetImageFunction const& function)
+{
+    SetAndInvalidateIfChanged(*this, function, mGetImage);
+}
+
+void PictureToolBarItem::GetImage(UI_PictureSupplyMessage* message) const
+{
+    UTF16String const name = GetToolInfo()->GetToolIconNormal();
+    if (!mGetImage || !*mGetImage) {
+        DrawImageWithName(message, name);
+        return;
+    }
+    auto const getImage = *mGetImage; // it may be replaced meanwhile
+    getImage(message, name);
+}
+
+// A tool without its picture is still a tool.
+void PictureToolBarItem::DrawImageWithName(
+    UI_PictureSupplyMessage* message, UTF16String const& name) const
+{
+    if (!mResourceManager || !mImageCache)
+        return;
+    try {
+        message->SetImage(mImageCache
+                              ->GetImage(mResourceManager, message->GetDrawSupplier(),
+                                  zylcore::utility::UTF16to8(name), drawbot::kImageFilePNG)
+                              .get());
+    } catch (std::exception const&) {
+    }
+}
+
+UTF16String PictureToolBarItem::GetToolTip() const
+{
+    if (!mGetTooltip || !*mGetTooltip)
+        return ToolBarItem::GetToolTip();
+    auto const getTooltip = *mGetTooltip;
+    UTF16String text;
+    getTooltip(GetToolID(), text);
+    return text;
+}
+
+// The picture hangs by its middle.
+void PictureToolBarItem::SetDragImage(datatransfer::OS_SendData& data)
+{
+    UI_PictureSupplyMessage message(
+        Flags<ULong32>(), *mPictureButton, Flags<unsigned char>(), data.GetImageDrawSupplier());
+    GetImage(&message);
+    auto const* const picture = dynamic_cast<drawbot::OSImageInterface const*>(message.GetImage());
+    if (!picture)
+        return;
+    drawbot::ImageP image(const_cast<drawbot::OSImageInterface*>(picture)); // which is only read
+    data.SetDragImage(image,
+        {-static_cast<float>(picture->GetWidth()) / 2,
+            -static_cast<float>(picture->GetHeight()) / 2});
+}
+
+// The button
+
+void PictureToolBarItem::NotifyWhenChanged(ui::MessageCallback callback)
+{
+    mPictureButton->NotifyWhenChanged(callback);
+}
+
+void PictureToolBarItem::SetDragSupportFxn(UI_Button::DragSupportFunction const& function)
+{
+    mPictureButton->SetDragSupportFxn(function);
+}
+
+void PictureToolBarItem::SetWantsDragDropEvents(bool wants)
+{
+    mPictureButton->SetWantsDragDropEvents(wants);
+}
+
+void PictureToolBarItem::SetInactiveEdges(float top, float bottom, float left, float right)
+{
+    mPictureButton->SetInactiveEdges(top, bottom, left, right);
+}
+
+void PictureToolBarItem::SetControlSize(RectT<float> const& size)
+{
+    if (!size.IsEmpty())
+        mPictureButton->UI_SetLocalRectF(size);
+}
+
+void PictureToolBarItem::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    mPictureButton->UI_SetLocalRectF(bounds);
+    ToolBarItem::UI_SizeChanged(bounds);
+}
+
+// Nothing acts while it is edited.
+bool PictureToolBarItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    return ToolBarItem::UI_DoMouseEvent(target, event) || InEditingMode();
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,22 @@
+#include "zylui/toolbars/PopupWindowViewContainer.h"
+
+#include "zylui/drawbot/DrawingUtils.h"
+
+namespace zylui::controls {
+
+PopupWindowViewContainer::PopupWindowViewContainer()
+    : OS_ViewContainer(/*doubleBuffered=*/true)
+{
+}
+
+void PopupWindowViewContainer::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    constexpr unsigned long long kBackground = 277;
+
+    UI_DispatchDrawFromRoot(
+        GetThemeColor(kBackground), drawbot, /*throughIntermediateSurface=*/true);
+    utils::DrawOutline(drawbot, InsetRect(UI_GetLocalRectF(false), 1.f), {0, 0, 0, 1},
+        /*radius=*/0, utils::kAllEdges, /*width=*/1);
+}
+
+} // namespace zylui::controls

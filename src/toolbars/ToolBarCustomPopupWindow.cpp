@@ -1,0 +1,36 @@
+#include "zylui/toolbars/ToolBarCustomPopupWindow.h"
+
+namespace zylui::controls {
+
+ToolBarCustomPopupWindow::ToolBarCustomPopupWindow(UTF16String const& toolBarID,
+    drawbot::SupplierInterface const* drawSupplier, UI_ToolBarBase* owner, ULong32 const& toolID)
+    : OS_PopupWindow(drawSupplier)
+    , mToolBarID(toolBarID)
+    , mToolID(toolID)
+    , mClosing(owner->GetClosingFunction())
+    , mContainer(new PopupWindowViewContainer)
+{
+    UI_SetNodeID("ToolBarCustomPopupWindow");
+    mContainer->UI_SetLocalRectF(OS_Window::UI_GetLocalRectF(false));
+    mContainer->UI_Show(true);
+    ChildPushBack(mContainer);
+}
+
+PointT<Long32> ToolBarCustomPopupWindow::GetPreferredSize() const
+{
+    return {430, 200};
+}
+
+void ToolBarCustomPopupWindow::CloseWindow()
+{
+    UI_ToolBarBase::ClosingFunctions::CallOne(mClosing);
+}
+
+void ToolBarCustomPopupWindow::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    mContainer->UI_SetLocalRectF(bounds);
+    OS_PopupWindow::UI_SizeChanged(bounds);
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,138 @@
+#include "zylui/toolbars/ToolBarItem.h"
+
+#include "ToolDrag.h"
+#include "zylcore/objects/CheckedDynamicCast.h"
+#include "zylui/toolbars/ToolBarItemWell.h"
+#include "zylui/ui/DataTypes.h"
+#include "zylui/ui/InputCapture.h"
+#include "zylui/ui/OS_SendData.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+// Drags
+
+UTF16String MakeToolText(ULong32 toolID, UTF16String const& toolBarID)
+{
+    return std::to_wstring(toolID) + L':' + toolBarID;
+}
+
+std::optional<ULong32> ReadToolText(UTF16String const& text, UTF16String const& toolBarID)
+{
+    constexpr std::size_t kMostDigits = std::numeric_limits<ULong32>::digits10 + 1;
+
+    std::size_t const colon = text.find(L':');
+    bool const isOfToolBar = colon != UTF16String::npos && text.substr(colon + 1) == toolBarID;
+    if (!isOfToolBar || colon == 0 || colon > kMostDigits)
+        return std::nullopt;
+    unsigned long long id = 0;
+    for (wchar_t const digit : text.substr(0, colon)) {
+        if (digit < L'0' || digit > L'9')
+            return std::nullopt;
+        id = id * 10 + static_cast<unsigned>(digit - L'0');
+    }
+    if (id > std::numeric_limits<ULong32>::max())
+        return std::nullopt;
+    return static_cast<ULong32>(id);
+}
+
+// A press in editing mode. The first move begins the drag, also when it has left the tool already.
+class ToolDragCapture : public ui::InputCapture {
+public:
+    using InputCapture::InputCapture;
+
+    bool DoMouseEvent(ui::MouseEvent const& event) override
+    {
+        if (!event.IsAction(ui::PointerEvent::kActionMove))
+            return false;
+        boost::intrusive_ptr<ToolBarItem> const item(static_cast<ToolBarItem*>(GetNode().get()));
+        ui::UI_NodeManager::Get()->EndInputCapture(/*cancel=*/true);
+        item->Drag(event);
+        return true;
+    }
+};
+
+ToolBarItem::ToolBarItem(UTF16String const& toolBarID)
+    : mToolBarID(toolBarID)
+{
+}
+
+bool ToolBarItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    bool const isPress =
+        event.IsAction(ui::PointerEvent::kActionDown) && event.IsButton(ui::kLeftButton);
+    if (!mIsInEditingMode || !isPress)
+        return UI_SubView::UI_DoMouseEvent(target, event);
+    ui::UI_NodeManager::Get()->BeginInputCapture(new ToolDragCapture(this, event));
+    return true;
+}
+
+// The tool, its bar and the window may all be gone when the drag has ended.
+void ToolBarItem::Drag(ui::MouseEvent const& event)
+{
+    using namespace datatransfer;
+
+    auto const keepAlive = HoldIfCounted(this);
+    auto const tool = mToolInfo;
+    UTF16String const type = tool->GetToolbarItemType() == ToolBarItemInfo::kSpacer
+        ? kDraggedSpacerItem
+        : kDraggedPictureItem;
+    RegisterCustomDataType(type);
+    OS_SendData data(event.GetOSEvent());
+    data.PutAsString(type, MakeToolText(tool->GetToolID(), mToolBarID));
+    SetDragImage(data);
+    bool const isTaken =
+        data.DoDragAndDrop(kDropEffectCopy | kDropEffectMove | kDropEffectLink, nullptr);
+    auto* const well = dynamic_cast<ToolBarItemWell*>(UI_GetParentNode());
+    if (well && !isTaken && data.WasLetGo())
+        well->ToolBarItemDraggedOut(tool);
+}
+
+void ToolBarItem::SetDragImage(datatransfer::OS_SendData&) { }
+
+// The tool
+
+void ToolBarItem::SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info)
+{
+    if (info != mToolInfo)
+        UI_InvalidateAll();
+    mToolInfo = info;
+    Enable(info->IsEnabled());
+}
+
+void ToolBarItem::SetCycleIndex(ULong32 index)
+{
+    ULong32 const before = mToolInfo->GetCycleIndex();
+    mToolInfo->SetCycleIndex(index);
+    if (mToolInfo->GetCycleIndex() != before)
+        UI_InvalidateAll();
+}
+
+void ToolBarItem::SetEditingMode(bool editing)
+{
+    if (editing == mIsInEditingMode)
+        return;
+    mIsInEditingMode = editing;
+    UI_SetStateFlags(UI_GetStateFlags().Set(kStateFiltersChildren, editing)); // drags go first
+    UI_InvalidateAll();
+}
+
+UTF16String ToolBarItem::GetToolTip() const
+{
+    return mToolInfo->GetToolTip();
+}
+
+void ToolBarItem::SetDrawPictureButtonsPlain()
+{
+    mDrawPictureButtonsPlain = true;
+}
+
+void ToolBarItem::SetColorChangeMap(ColorChangeMap const&, bool) { }
+void ToolBarItem::ResetColors() { }
+void ToolBarItem::SetInactiveEdges(float, float, float, float) { }
+
+} // namespace zylui::controls

@@ -1,0 +1,182 @@
+#include "zylui/toolbars/ToolBarItemInfo.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace zylui::controls {
+
+namespace {
+
+void SetIfPositive(float& member, float value)
+{
+    if (value > 0)
+        member = value;
+}
+
+} // namespace
+
+ToolBarItemInfo::ToolBarItemInfo(Tool tool)
+    : mTool(std::move(tool))
+    , mCalculatedSize(GetStartSize())
+{
+}
+
+ToolBarItemInfo::ToolBarItemInfo(ToolBarItemInfo const& other)
+    : RefCountedObject()
+    , mTool(other.mTool)
+    , mCalculatedSize(GetStartSize())
+{
+}
+
+ToolBarItemInfo& ToolBarItemInfo::operator=(ToolBarItemInfo const& other)
+{
+    if (&other != this) {
+        mTool = other.mTool;
+        mCalculatedSize = GetStartSize();
+    }
+    return *this;
+}
+
+ToolBarItemInfo::Pointer ToolBarItemInfo::CreatePictureButton(ULong32 toolID, Long32 row,
+    Long32 column, ULong32 paletteRow, ULong32 paletteColumn, bool activeControl,
+    UTF16String const& iconNormal, UTF16String const& iconDark, UTF16String const& toolTip,
+    bool springLoaded, bool enabled, RectT<float> controlSize)
+{
+    Tool tool;
+    tool.id = toolID;
+    tool.type = kPictureButton;
+    tool.row = static_cast<ULong32>(row);
+    tool.column = column;
+    tool.paletteRow = paletteRow;
+    tool.paletteColumn = static_cast<Long32>(paletteColumn);
+    tool.isActive = activeControl;
+    tool.icons = {{iconNormal, iconDark}};
+    tool.toolTip = toolTip;
+    tool.isSpringLoaded = springLoaded;
+    tool.isEnabled = enabled;
+    tool.controlSize = controlSize;
+    return new ToolBarItemInfo(std::move(tool));
+}
+
+ToolBarItemInfo::Pointer ToolBarItemInfo::CreateCustomControl(ULong32 toolID, Long32 row,
+    Long32 column, ULong32 paletteRow, ULong32 paletteColumn, bool activeControl,
+    UTF16String const& iconNormal, UTF16String const& iconDark, UTF16String const& toolTip,
+    bool enabled, RectT<float> controlSize, float minimumVisibleWidth, bool variableWidth,
+    float defaultButtonWidth, bool variableHeight)
+{
+    Pointer const info = CreatePictureButton(toolID, row, column, paletteRow, paletteColumn,
+        activeControl, iconNormal, iconDark, toolTip, /*springLoaded=*/false, enabled, controlSize);
+    Tool& tool = info->mTool;
+    tool.type = kCustomControl;
+    tool.minimumVisibleWidth = minimumVisibleWidth;
+    tool.hasVariableWidth = variableWidth;
+    tool.defaultButtonWidth = defaultButtonWidth;
+    tool.hasVariableHeight = variableHeight;
+    return info;
+}
+
+ToolBarItemInfo::Tool ToolBarItemInfo::MakeSpacer(UTF16String const& toolTip)
+{
+    static ULong32 nextID = std::numeric_limits<ULong32>::max();
+
+    Tool tool;
+    tool.id = nextID--;
+    tool.toolTip = toolTip;
+    return tool;
+}
+
+ToolBarItemInfo::Pointer ToolBarItemInfo::CreateToolBarSpacer(Long32 row, Long32 column)
+{
+    Tool tool = MakeSpacer(L"TOOLBAR SPACER");
+    tool.row = static_cast<ULong32>(row);
+    tool.column = column;
+    tool.isActive = true;
+    return new ToolBarItemInfo(std::move(tool));
+}
+
+ToolBarItemInfo::Pointer ToolBarItemInfo::CreatePaletteSpacer(
+    ULong32 paletteRow, ULong32 paletteColumn)
+{
+    Tool tool = MakeSpacer(L"PALETTE SPACER");
+    tool.paletteRow = paletteRow;
+    tool.paletteColumn = static_cast<Long32>(paletteColumn);
+    return new ToolBarItemInfo(std::move(tool));
+}
+
+// Size
+
+PointT<float> ToolBarItemInfo::GetStartSize() const
+{
+    return mTool.controlSize.IsEmpty() ? PointT<float>(44, 25) : mTool.controlSize.GetSize();
+}
+
+RectT<float> ToolBarItemInfo::GetControlSize(bool useCalculated) const
+{
+    RectT<float> size = mTool.controlSize;
+    if (useCalculated && mTool.hasVariableWidth)
+        size.SetWidth(mCalculatedSize.x);
+    if (useCalculated && mTool.hasVariableHeight)
+        size.SetHeight(mCalculatedSize.y);
+    return size;
+}
+
+void ToolBarItemInfo::SetControlSize(RectT<float> const& size)
+{
+    if (size.IsEmpty())
+        return;
+    mTool.controlSize = size;
+    if (mTool.hasVariableWidth)
+        mCalculatedSize.x = std::max(mCalculatedSize.x, size.Width());
+    if (mTool.hasVariableHeight)
+        mCalculatedSize.y = std::max(mCalculatedSize.y, size.Height());
+}
+
+void ToolBarItemInfo::SetMinimumVisibleWidth(float width)
+{
+    SetIfPositive(mTool.minimumVisibleWidth, width);
+}
+
+float ToolBarItemInfo::GetDefaultButtonWidth() const
+{
+    return std::max(mTool.defaultButtonWidth, mTool.minimumVisibleWidth);
+}
+
+void ToolBarItemInfo::SetDefaultButtonWidth(float width)
+{
+    SetIfPositive(mTool.defaultButtonWidth, width);
+}
+
+void ToolBarItemInfo::SetCalculatedWidth(float width)
+{
+    SetIfPositive(mCalculatedSize.x, width);
+}
+
+void ToolBarItemInfo::SetCalculatedHeight(float height)
+{
+    SetIfPositive(mCalculatedSize.y, height);
+}
+
+// Icons
+
+void ToolBarItemInfo::AddCycleIcons(UTF16String const& normal, UTF16String const& dark)
+{
+    mTool.icons.push_back({normal, dark});
+}
+
+void ToolBarItemInfo::SetCycleIndex(ULong32 index)
+{
+    if (index < mTool.icons.size())
+        mTool.cycleIndex = index;
+}
+
+UTF16String ToolBarItemInfo::GetToolIconNormal() const
+{
+    return mTool.icons[mTool.cycleIndex].mNormal;
+}
+
+UTF16String ToolBarItemInfo::GetToolIconNormalDark() const
+{
+    return mTool.icons[mTool.cycleIndex].mDark;
+}
+
+} // namespace zylui::controls

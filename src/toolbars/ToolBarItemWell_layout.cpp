@@ -1,0 +1,402 @@
+#include "zylui/popups/UI_PicturePopup.h"
+#include "zylui/toolbars/ToolBarItemWell.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+constexpr PointT<float> kToolSize{44, 25}; // of tools that have none
+constexpr PointT<float> kSpaceSize{8, 25};
+
+} // namespace
+
+// Settings
+
+void ToolBarItemWell::SetMaxRows(ULong32 rows)
+{
+    if (rows == mMaxRows)
+        return;
+    mMaxRows = rows;
+    for (Tool const& tool : *mItemsInfo) {
+        if (!tool->IsActiveControl() || tool->GetRow() < rows)
+            continue;
+        Long32 const column = FindLastFreeColumn(0, /*toRight=*/tool->GetColumn() >= 0);
+        tool->SetRow(0);
+        tool->SetColumn(column);
+    }
+    UpdatedToolBarItems();
+}
+
+void ToolBarItemWell::ShowMaxRows(bool show)
+{
+    mShowsMaxRows = show;
+    UpdateFormatProperties();
+}
+
+void ToolBarItemWell::SetGridSize(float height, float width)
+{
+    mGridHeight = height;
+    mGridWidth = width;
+    for (Tool const& tool : *mItemsInfo) {
+        RectT<float> size = tool->GetControlSize(/*useCalculated=*/false);
+        if (height > 0)
+            size.SetHeight(height);
+        size.SetWidth(GetNextHorizontalGridPosition(size.Width(), /*roundUp=*/true));
+        tool->SetControlSize(size);
+        if (tool->GetIsVariableWidth())
+            tool->SetCalculatedWidth(
+                GetNextHorizontalGridPosition(tool->GetCalculatedWidth(), /*roundUp=*/true));
+    }
+    UpdatedToolBarItems();
+}
+
+void ToolBarItemWell::SetReservedRightSpaceInFirstRow(float width, ULong32 toolID)
+{
+    mReservedSpaceToolID = toolID;
+    if (width == mReservedRightSpace)
+        return;
+    mReservedRightSpace = width;
+    UpdatedToolBarItems();
+}
+
+void ToolBarItemWell::SetInactiveEdges(float top, float bottom, float left, float right)
+{
+    InactiveEdges const edges{
+        std::max(top, 0.f), std::max(bottom, 0.f), std::max(left, 0.f), std::max(right, 0.f)};
+    if (edges == mInactiveEdges)
+        return;
+    mInactiveEdges = edges;
+    RepositionToolBarItems();
+}
+
+// Rows
+
+float ToolBarItemWell::GetRowHeight(ULong32 row, bool withGap) const
+{
+    return row < GetNumRows() ? mRows[row].height + (withGap ? mMargin : 0) : 0;
+}
+
+float ToolBarItemWell::GetRowNeededWidth(ULong32 row) const
+{
+    return row < GetNumRows() ? mRows[row].neededWidth : 0;
+}
+
+Long32 ToolBarItemWell::GetMaxColumnIndex(ULong32 row) const
+{
+    return row < GetNumRows() ? mRows[row].maxColumn : -1;
+}
+
+bool ToolBarItemWell::GetRowHasVariableWidth(ULong32 row) const
+{
+    return row < GetNumRows() && mRows[row].hasVariableWidth;
+}
+
+float ToolBarItemWell::GetWellHeight() const
+{
+    float height = mMargin;
+    for (Row const& row : mRows)
+        height += row.height + mMargin;
+    return height;
+}
+
+// The second row follows the first one without a gap.
+float ToolBarItemWell::GetRowTop(ULong32 row) const
+{
+    float top = mMargin;
+    for (ULong32 i = 0; i < row; ++i)
+        top += GetRowHeight(i, /*withGap=*/i > 0);
+    return top;
+}
+
+ToolBarItemsInfo ToolBarItemWell::GetShownTools() const
+{
+    ToolBarItemsInfo tools;
+    std::copy_if(mItemsInfo->begin(), mItemsInfo->end(), std::back_inserter(tools),
+        [this](Tool const& tool) { return tool->IsActiveControl() && tool->GetRow() < mMaxRows; });
+    std::stable_sort(tools.begin(), tools.end(), ToolBarItemInfoCompare());
+    return tools;
+}
+
+ToolBarItemsInfo ToolBarItemWell::GetShownTools(ULong32 row) const
+{
+    ToolBarItemsInfo tools = GetShownTools();
+    tools.erase(std::remove_if(tools.begin(), tools.end(),
+                    [row](Tool const& tool) { return tool->GetRow() != row; }),
+        tools.end());
+    return tools;
+}
+
+void ToolBarItemWell::UpdateFormatProperties()
+{
+    ToolBarItemsInfo const tools = GetShownTools();
+    ULong32 const usedRows = tools.empty() ? 1 : tools.back()->GetRow() + 1;
+    mRows.resize(mShowsMaxRows ? mMaxRows : std::min(usedRows, mMaxRows));
+    UpdateRowProperties();
+}
+
+void ToolBarItemWell::UpdateRowProperties()
+{
+    constexpr Long32 kColumnLimit = 100; // what lies beyond is no column that anyone counts
+
+    auto const keepAlive = HoldIfCounted(this);
+    std::vector<Row> rows(mRows.size());
+    if (!rows.empty())
+        rows[0].neededWidth = mReservedRightSpace;
+    for (Tool const& tool : GetShownTools()) {
+        if (tool->GetRow() >= rows.size())
+            break;
+        Row& row = rows[tool->GetRow()];
+        if (tool->GetColumn() < kColumnLimit)
+            row.maxColumn = std::max(row.maxColumn, tool->GetColumn());
+        PointT<float> size = GetToolSize(*tool, /*useCalculated=*/false);
+        if (tool->GetIsVariableWidth()) {
+            row.hasVariableWidth = true;
+            tool->SetMinimumVisibleWidth(
+                GetNextHorizontalGridPosition(tool->GetMinimumVisibleWidth(), /*roundUp=*/true));
+            tool->SetDefaultButtonWidth(
+                GetNextHorizontalGridPosition(tool->GetDefaultButtonWidth(), /*roundUp=*/true));
+            if (tool->GetMinimumVisibleWidth() > 0)
+                size.x = tool->GetMinimumVisibleWidth();
+        }
+        if (tool->GetIsVariableHeight() && mGetControlHeightFunction
+            && *mGetControlHeightFunction) {
+            auto const getHeight = *mGetControlHeightFunction;
+            getHeight(tool->GetToolID(), size.y);
+            tool->SetCalculatedHeight(size.y);
+            size.y = tool->GetCalculatedHeight();
+        }
+        row.neededWidth += size.x;
+        row.height = std::max(row.height, size.y);
+    }
+    for (Row& row : rows) {
+        if (row.height <= 0)
+            row.height = mGridHeight > 0 ? mGridHeight : kToolSize.y;
+    }
+    if (rows.size() == mRows.size())
+        mRows = rows;
+}
+
+// Sizes
+
+// A hair's breadth beside a line of the grid is on it.
+float ToolBarItemWell::GetNextHorizontalGridPosition(float x, bool roundUp) const
+{
+    constexpr float kTolerance = 0.0001f;
+
+    if (mGridWidth <= 0)
+        return x;
+    float const base = std::floor(x / mGridWidth + kTolerance) * mGridWidth;
+    return roundUp && x - base >= kTolerance ? base + mGridWidth : base;
+}
+
+PointT<float> ToolBarItemWell::GetToolSize(ToolBarItemInfo const& tool, bool useCalculated) const
+{
+    if (tool.GetToolbarItemType() == ToolBarItemInfo::kSpacer)
+        return kSpaceSize;
+    RectT<float> const size = tool.GetControlSize(useCalculated);
+    if (!size.IsEmpty())
+        return size.GetSize();
+    return {mGridWidth > 0 ? mGridWidth : kToolSize.x, mGridHeight > 0 ? mGridHeight : kToolSize.y};
+}
+
+void ToolBarItemWell::ResizeVariableWidthItems()
+{
+    for (ULong32 row = 0; row < GetNumRows(); ++row) {
+        if (mRows[row].hasVariableWidth)
+            ResizeVariableWidthItems(row);
+    }
+}
+
+// Shares out what the other tools leave: beyond the default widths in proportion to these, else
+// beyond the smallest ones to the first tools first. On a grid the last tool gets what is left
+// behind the last line.
+void ToolBarItemWell::ResizeVariableWidthItems(ULong32 row)
+{
+    ToolBarItemsInfo const tools = GetShownTools(row);
+    bool const isReserved = row == 0 && mReservedRightSpace > 0;
+    // Except in the plain look a tool has to end before the edge.
+    float const width = UI_GetLocalRectF(false).Width()
+        - (mGridWidth <= 0 || !mDrawPictureButtonsPlain ? 1.f : 0.f);
+    float available = width - (isReserved ? mReservedRightSpace : 0);
+    float leastSum = 0;
+    float defaultSum = 0;
+    ToolBarItemsInfo variable;
+    for (Tool const& tool : tools) {
+        if (!tool->GetIsVariableWidth()) {
+            available -= GetToolSize(*tool, /*useCalculated=*/false).x;
+            continue;
+        }
+        variable.push_back(tool);
+        leastSum += tool->GetMinimumVisibleWidth();
+        defaultSum += tool->GetDefaultButtonWidth();
+    }
+
+    bool const hasRoom = available >= leastSum;
+    bool const hasDefaultRoom = hasRoom && available >= defaultSum;
+    float remaining = available - (hasDefaultRoom ? defaultSum : leastSum);
+    for (Tool const& tool : variable) {
+        float const least = tool->GetMinimumVisibleWidth();
+        float const usual = tool->GetDefaultButtonWidth();
+        float const behindGrid = tool == tools.back() && !isReserved
+            ? width - GetNextHorizontalGridPosition(width, /*roundUp=*/false)
+            : 0;
+        float extra = 0;
+        if (hasDefaultRoom) {
+            float const share = defaultSum > 0 ? usual / defaultSum : 1.f / float(variable.size());
+            extra =
+                GetNextHorizontalGridPosition((available - defaultSum) * share, /*roundUp=*/true);
+            if (mGridWidth > 0 && extra > remaining)
+                extra -= mGridWidth;
+            extra += mGridWidth > 0 ? behindGrid : 0;
+        } else if (hasRoom) {
+            extra = usual - least;
+            if (extra > remaining)
+                extra = GetNextHorizontalGridPosition(std::max(remaining, 0.f), /*roundUp=*/false)
+                    + (mGridWidth > 0 ? behindGrid : 0);
+        }
+        remaining -= extra;
+        tool->SetCalculatedWidth(std::max((hasDefaultRoom ? usual : least) + extra, 1.f));
+    }
+}
+
+// Places
+
+std::vector<ToolBarItemWell::Place> ToolBarItemWell::GetPlaces(
+    std::optional<Place> const& gap) const
+{
+    std::vector<Place> places;
+    for (Tool const& tool : GetShownTools())
+        places.push_back({tool, tool->GetRow(), tool->GetColumn(),
+            {{0, 0}, GetToolSize(*tool, /*useCalculated=*/!mEditingMode)}});
+    if (gap) {
+        // It pushes away from the middle what stands there.
+        auto const isBefore = [&gap](Place const& place) {
+            if (place.row != gap->row)
+                return place.row < gap->row;
+            return gap->column < 0 ? place.column <= gap->column : place.column < gap->column;
+        };
+        places.insert(std::partition_point(places.begin(), places.end(), isBefore), *gap);
+    }
+    Place* const end = places.data() + places.size();
+    for (Place* first = places.data(); first != end;) {
+        Place* const last = std::find_if(
+            first, end, [first](Place const& place) { return place.row != first->row; });
+        ArrangeRow(first, last);
+        first = last;
+    }
+    return places;
+}
+
+// Columns from 0 up go to the right of the start, the others to its left. In a centred row the tool
+// of column 0 lies in the middle, or the nearest one behind it.
+void ToolBarItemWell::ArrangeRow(Place* first, Place* last) const
+{
+    auto const round = [](float x) { return std::floor(x + 0.5f); };
+
+    float const top = GetRowTop(first->row);
+    Place* const middle =
+        std::find_if(first, last, [](Place const& place) { return place.column >= 0; });
+    float const middleWidth = (middle != last ? middle : last - 1)->bounds.Width();
+    float const start =
+        mLeftJustify ? 0 : round(round(UI_GetLocalRectF(false).Width() / 2) - middleWidth / 2);
+    float x = start;
+    for (Place* place = middle; place != last; ++place) {
+        place->bounds.Offset(x, top);
+        x += place->bounds.Width();
+    }
+    x = start;
+    for (Place* place = middle; place != first;) {
+        --place;
+        x -= place->bounds.Width();
+        place->bounds.Offset(x, top);
+    }
+}
+
+void ToolBarItemWell::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    ResizeVariableWidthItems();
+    RepositionToolBarItems();
+    UI_SubView::UI_SizeChanged(bounds);
+}
+
+void ToolBarItemWell::RepositionToolBarItems()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    unsigned const pass = ++mPass;
+    UpdateRowProperties();
+
+    RectT<float> visible = UI_GetLocalRectF(false);
+    if (mDrawPictureButtonsPlain)
+        visible.InsetByEdges(0, 0, -0.1f, -0.1f);
+    auto const isInside = [&visible](RectT<float> const& bounds) {
+        return !visible.IsEmpty() && bounds.Left() >= visible.Left()
+            && bounds.Top() >= visible.Top() && bounds.Right() < visible.Right()
+            && bounds.Bottom() < visible.Bottom();
+    };
+
+    std::map<Tool, View> views;
+    for (View const& view : mViews)
+        views.emplace(view->GetToolInfo(), view);
+    std::vector<View> hidden;
+    for (Place const& place : GetPlaces(mGap)) {
+        if (pass != mPass)
+            return; // a control that was placed changed something
+        auto const found = views.find(place.tool);
+        if (found == views.end())
+            continue;
+        View const& view = found->second;
+        if (isInside(place.bounds)) {
+            PlaceView(*view, place.bounds);
+            continue;
+        }
+        view->UI_Show(false);
+        if (place.tool->GetToolbarItemType() != ToolBarItemInfo::kSpacer)
+            hidden.push_back(view);
+    }
+    mHadInactiveEdges = mInactiveEdges.IsAny();
+    if (pass == mPass)
+        FillChevronMenu(hidden);
+}
+
+void ToolBarItemWell::PlaceView(ToolBarItem& view, RectT<float> const& bounds)
+{
+    auto const overlap = [](float edge, float distance) {
+        return edge > 0 ? std::max(edge - distance, 0.f) : 0;
+    };
+
+    if (mInactiveEdges.IsAny() || mHadInactiveEdges) {
+        RectT<float> const well = UI_GetLocalRectF(false);
+        view.SetInactiveEdges(overlap(mInactiveEdges.top, bounds.Top()),
+            overlap(mInactiveEdges.bottom, well.Bottom() - bounds.Bottom()),
+            overlap(mInactiveEdges.left, bounds.Left()),
+            overlap(mInactiveEdges.right, well.Right() - bounds.Right()));
+    }
+    bool const isTooNarrow =
+        !mEditingMode && view.GetToolInfo()->GetMinimumVisibleWidth() > bounds.Width();
+    view.UI_Show(!isTooNarrow);
+    view.UI_SetLocalRectF(bounds);
+}
+
+void ToolBarItemWell::FillChevronMenu(std::vector<View> const& hidden)
+{
+    unsigned const pass = mPass;
+    ChevronMenuMap map;
+    std::vector<PopupItemDescriptor> items;
+    for (View const& view : hidden) {
+        map.emplace(static_cast<Long32>(items.size()), view->GetToolID());
+        items.emplace_back(view->GetToolTip());
+        if (pass != mPass)
+            return;
+    }
+    *mChevronMenuMap = map;
+    mChevronPopup->SetItems(items);
+    mChevronPopup->UI_Show(mAllowChevronButton && !items.empty());
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,59 @@
+#include "zylui/toolbars/UI_PictureButtonWrapper.h"
+
+#include "zylui/toolbars/UI_CustomControlWrapper.h"
+#include "zylui/ui/MouseEvent.h"
+
+namespace zylui::controls {
+
+namespace {
+
+UTF16String GetToolTipFrom(UI_PictureButtonWrapper::ToolTipFunction const& function)
+{
+    if (!function || !*function)
+        return {};
+    auto const held = *function; // it may be replaced meanwhile
+    return held();
+}
+
+} // namespace
+
+UTF16String UI_PictureButtonWrapper::UI_GetToolTip() const
+{
+    return GetToolTipFrom(mGetTooltipFunction);
+}
+
+void UI_PictureButtonWrapper::SetInactiveEdges(float top, float bottom, float left, float right)
+{
+    mInactiveEdges = {top, bottom, left, right};
+}
+
+bool UI_PictureButtonWrapper::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    bool const isOnEdge = event.IsAction(ui::PointerEvent::kActionDown) && mInactiveEdges.IsAny()
+        && !mInactiveEdges.GetInner(UI_GetLocalRectF(false)).ContainsHalfOpen(event.GetPosition());
+    return !isOnEdge && UI_PictureButton::UI_DoMouseEvent(target, event);
+}
+
+// Controls of the host's
+
+UTF16String UI_CustomControlWrapper::UI_GetToolTip() const
+{
+    return GetToolTipFrom(mGetTooltipFunction);
+}
+
+void UI_CustomControlWrapper::SetInactiveEdges(float top, float bottom, float left, float right)
+{
+    mInactiveEdges = {top, bottom, left, right};
+    PlaceControls();
+}
+
+void UI_CustomControlWrapper::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    PlaceControls();
+    UI_InteractiveControlView::UI_SizeChanged(bounds);
+}
+
+void UI_CustomControlWrapper::PlaceControls() { }
+
+} // namespace zylui::controls

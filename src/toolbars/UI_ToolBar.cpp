@@ -1,0 +1,418 @@
+#include "zylui/toolbars/UI_ToolBar.h"
+
+#include "controls/SuppliedPicture.h"
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/popups/UI_PicturePopup.h"
+#include "zylui/toolbars/ToolBarCustomPopupWindow.h"
+#include "zylui/toolbars/ToolBarItemWell.h"
+#include "zylui/toolbars/ToolBarPopupWindow.h"
+#include "zylui/utility/StringUtils.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+constexpr float kSideButtonSize = 19;
+
+} // namespace
+
+UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
+    : mToolBarID(std::move(toolBarID))
+    , mChevronPopup(new UI_PicturePopup)
+    , mPlusButton(new UI_PictureButton)
+    , mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
+{
+    UI_SetNodeID("UI_ToolBar");
+    RectT<float> const sideButton(0, 0, kSideButtonSize, kSideButtonSize);
+    auto const showIcon = [](char const* name) {
+        return MakeMessageHandler<UI_PictureSupplyMessage>(
+            [name](
+                UI_PictureSupplyMessage* message) { message->SetImage(GetIcon(*message, name)); });
+    };
+
+    mChevronPopup->SetImageSupplyFunction(showIcon("SP_Chevron_Sm_N"));
+    mChevronPopup->SetPreShowMenuCallback([this](UI_Popup&) { UpdateChevronMenu(); });
+    mChevronPopup->NotifyWhenChanged(
+        mControlFunctions.Add(MakeMessageHandler<UI_ControlChangedMessage>(
+            [this](UI_ControlChangedMessage* message) { OnChevronMenu(message); })));
+    mChevronPopup->UI_SetLocalRectF(sideButton);
+    ChildPushBack(mChevronPopup);
+
+    mItemWell = new ToolBarItemWell(mToolBarID,
+        mControlFunctions.Add(MakeMessageHandler<UI_ButtonChangedMessage>(
+            [this](UI_ButtonChangedMessage* message) { ButtonClicked(message); })),
+        mChevronPopup, mChevronMenuMap, mToolBarItemsInfo);
+    mItemWell->UI_Show(true);
+    mItemWell->UI_SetLocalRectF({0, 0, 400, 200});
+    ChildPushBack(mItemWell);
+
+    mPlusButton->SetImageSupplyFunction(showIcon("SP_Add_Sm_N"));
+    mPlusButton->NotifyWhenChanged(
+        mControlFunctions.Add(boost::make_shared<ui::MessageCallback::element_type>(
+            [this](auto* message) { ShowCustomizationDialog(message); })));
+    mPlusButton->UI_SetToolTip(
+        utility::LocalizeString("$$$/zylui/controls/UI_ToolBar/ButtonEditor=Button Editor"),
+        /*width=*/400);
+    mPlusButton->UI_SetLocalRectF(sideButton);
+    mPlusButton->UI_Show(true);
+    ChildPushBack(mPlusButton);
+}
+
+// Others may hold the parts for longer.
+UI_ToolBar::~UI_ToolBar()
+{
+    mButtonClickNotifier.reset();
+    mResizeNotifier.reset();
+    zylcore::config::ErrorManager::Get().Run([this] {
+        if (HasPopup())
+            ClosePopupWindow();
+    });
+    mChevronPopup->SetPreShowMenuCallback({});
+    zylcore::config::ErrorManager::Get().Run([this] { mItemWell->ForgetToolBar(); });
+}
+
+void UI_ToolBar::PrepareForDeletion()
+{
+    SetButtonClickNotifier(nullptr);
+    SetGetImageFunction(nullptr);
+    SetGetTooltipFunction(nullptr);
+    SetGetControlHeightFunction(nullptr);
+    SetResizeNotifier(nullptr);
+    SetButtonEditorClosedNotifier(nullptr);
+    SetCreateCustomControlFunction(nullptr);
+    mItemWell->PrepareForDeletion();
+}
+
+// The tools
+
+void UI_ToolBar::AddToolBarItems(ToolBarItemsInfo const& items, bool replace)
+{
+    ToolBarItemsInfo const added = items; // which may be the bar's own list
+    if (replace)
+        mToolBarItemsInfo.clear();
+    mToolBarItemsInfo.insert(mToolBarItemsInfo.end(), added.begin(), added.end());
+    UpdatedToolBarItems();
+}
+
+void UI_ToolBar::AddDefaultToolBarItems(ToolBarItemsInfo const& items)
+{
+    ToolBarItemsInfo defaults;
+    for (auto const& item : items)
+        defaults.push_back(new ToolBarItemInfo(*item));
+    mDefaultToolBarItemsInfo = defaults;
+}
+
+boost::intrusive_ptr<ToolBarItemInfo> UI_ToolBar::GetToolBarItem(ULong32 toolID) const
+{
+    for (auto const& item : mToolBarItemsInfo) {
+        if (item->GetToolID() == toolID)
+            return new ToolBarItemInfo(*item);
+    }
+    return nullptr;
+}
+
+void UI_ToolBar::DeleteToolBarItem(ULong32 toolID)
+{
+    auto const found = std::find_if(mToolBarItemsInfo.begin(), mToolBarItemsInfo.end(),
+        [toolID](auto const& item) { return item->GetToolID() == toolID; });
+    if (found == mToolBarItemsInfo.end())
+        return;
+    mToolBarItemsInfo.erase(found);
+    UpdatedToolBarItems();
+}
+
+void UI_ToolBar::UpdatedToolBarItems()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    mItemWell->UpdatedToolBarItems();
+    if (mButtonEditorPopup) {
+        mButtonEditorPopup->SetItems(mToolBarItemsInfo);
+        RepositionPopupWindow();
+    }
+}
+
+// What the host is asked
+
+void UI_ToolBar::SetGetImageFunction(PictureToolBarItem::GetImageFunction const& function)
+{
+    mGetImageFunction = function;
+    mItemWell->SetGetImageFunction(function);
+}
+
+void UI_ToolBar::SetGetTooltipFunction(PictureToolBarItem::GetTooltipFunction const& function)
+{
+    mGetTooltipFunction = function;
+    mItemWell->SetGetTooltipFunction(function);
+}
+
+void UI_ToolBar::SetCreateCustomControlFunction(CustomToolBarItem::CreateFunction const& function)
+{
+    mItemWell->SetCreateCustomControlFunction(function);
+}
+
+void UI_ToolBar::SetGetControlHeightFunction(
+    CustomToolBarItem::GetControlHeightFunction const& function)
+{
+    mItemWell->SetGetControlHeightFunction(function);
+}
+
+void UI_ToolBar::SetResourceManagerImageCache(
+    utility::ResourceManager* resources, utility::DrawbotImageResourceCache* images)
+{
+    mResourceManager = resources;
+    mImageCache = images;
+    mItemWell->SetResourceManagerImageCache(resources, images);
+}
+
+// Single tools
+
+bool UI_ToolBar::IsToolEnabled(ULong32 toolID) const
+{
+    return mItemWell->IsToolEnabled(toolID);
+}
+
+void UI_ToolBar::EnableTool(ULong32 toolID, bool enable)
+{
+    if (!enable)
+        mToolsDisabledByDisableAll.erase(toolID);
+    mItemWell->EnableTool(toolID, enable);
+}
+
+void UI_ToolBar::DisableAllTools(bool disable)
+{
+    if (disable == mAllToolsDisabled)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    mAllToolsDisabled = disable;
+    mChevronPopup->SetDisabled(disable);
+    if (disable) {
+        DisableEnabledTools();
+        return;
+    }
+    for (ULong32 const id : std::exchange(mToolsDisabledByDisableAll, {}))
+        mItemWell->EnableTool(id, true);
+}
+
+void UI_ToolBar::DisableEnabledTools()
+{
+    for (auto const& item : ToolBarItemsInfo(mToolBarItemsInfo)) {
+        if (!item->IsEnabled())
+            continue;
+        mToolsDisabledByDisableAll.insert(item->GetToolID());
+        mItemWell->EnableTool(item->GetToolID(), false);
+    }
+}
+
+bool UI_ToolBar::GetDownState(ULong32 toolID) const
+{
+    return mItemWell->GetDownState(toolID);
+}
+
+void UI_ToolBar::SetDownState(ULong32 toolID, bool down)
+{
+    mItemWell->SetDownState(toolID, down);
+}
+
+void UI_ToolBar::ToggleDownState(ULong32 toolID)
+{
+    mItemWell->ToggleDownState(toolID);
+}
+
+void UI_ToolBar::SetSpringLoaded(ULong32 toolID, bool springLoaded)
+{
+    mItemWell->SetSpringLoaded(toolID, springLoaded);
+}
+
+void UI_ToolBar::SetDownColor(ULong32 toolID, drawbot::ColorRGBA color)
+{
+    mItemWell->SetDownColor(toolID, color);
+}
+
+void UI_ToolBar::SetCycleIndex(ULong32 toolID, ULong32 index)
+{
+    mItemWell->SetCycleIndex(toolID, index);
+}
+
+void UI_ToolBar::SetColorChangeMap(ULong32 toolID, ColorChangeMap const& map, bool setDownColor)
+{
+    mItemWell->SetColorChangeMap(toolID, map, setDownColor);
+}
+
+void UI_ToolBar::ResetColors(ULong32 toolID)
+{
+    mItemWell->ResetColors(toolID);
+}
+
+// Clicks
+
+void UI_ToolBar::ButtonClicked(UI_ButtonChangedMessage* message)
+{
+    auto* const button = message->GetControlAs<UI_PictureButton>();
+    auto const* const item = dynamic_cast<PictureToolBarItem*>(button->UI_GetParentNode());
+    if (item && !mButtonEditorPopup)
+        zylcore::utility::SharedFunctions<ToolFunction>::CallOne(
+            mButtonClickNotifier, item->GetToolID());
+}
+
+void UI_ToolBar::UpdateChevronMenu() const
+{
+    for (auto const& [index, toolID] : mChevronMenuMap)
+        mChevronPopup->DisableItem(index, mButtonEditorPopup || !IsToolEnabled(toolID));
+}
+
+// Does what a click on the tool would do.
+void UI_ToolBar::OnChevronMenu(UI_ControlChangedMessage* message)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    auto* const popup = message->GetControlAs<UI_PicturePopup>();
+    auto const chosen = mChevronMenuMap.find(static_cast<Long32>(popup->GetValue()));
+    popup->SetValue(-1);
+    if (chosen == mChevronMenuMap.end() || mButtonEditorPopup)
+        return;
+    ULong32 const toolID = chosen->second;
+    auto const item = mItemWell->FindToolByID(toolID);
+    if (!item || !item->IsEnabled())
+        return;
+    if (item->GetToolInfo()->GetToolbarItemType() == ToolBarItemInfo::kPictureButton) {
+        auto const button = static_cast<PictureToolBarItem&>(*item).GetPictureButton();
+        button->PerformAction(
+            !button->GetDownState(), Flags<unsigned char>(), /*interactive=*/false);
+    } else {
+        zylcore::utility::SharedFunctions<ToolFunction>::CallOne(mButtonClickNotifier, toolID);
+    }
+}
+
+// The layout
+
+void UI_ToolBar::SetMaxRows(ULong32 rows)
+{
+    mItemWell->SetMaxRows(rows);
+}
+
+void UI_ToolBar::SetLeftJustify(bool leftJustify)
+{
+    mItemWell->SetLeftJustify(leftJustify);
+}
+
+void UI_ToolBar::SetDrawPictureButtonsPlain(bool plain)
+{
+    mItemWell->SetDrawPictureButtonsPlain(plain);
+}
+
+void UI_ToolBar::SetGridSize(float height, float width)
+{
+    mItemWell->SetGridSize(height, width);
+}
+
+void UI_ToolBar::SetReservedRightSpaceInFirstRow(float width, ULong32 toolID)
+{
+    mItemWell->SetReservedRightSpaceInFirstRow(width, toolID);
+}
+
+void UI_ToolBar::SetNoDropCursorID(int id)
+{
+    mItemWell->SetNoDropCursorID(id);
+}
+
+void UI_ToolBar::SetWantsDrops(bool wants)
+{
+    mItemWell->SetWantsDrops(wants);
+}
+
+void UI_ToolBar::AllowChevronButton(bool allow)
+{
+    mAllowChevronButton = allow;
+    mItemWell->AllowChevronButton(allow);
+}
+
+void UI_ToolBar::AllowPlusButton(bool allow)
+{
+    mAllowPlusButton = allow;
+    mPlusButton->UI_Show(allow);
+}
+
+void UI_ToolBar::EnableToolbarCustomization(bool enable)
+{
+    mPlusButton->UI_SetEnabled(enable);
+    mPlusButton->UI_Show(enable);
+}
+
+float UI_ToolBar::GetHeight() const
+{
+    return mItemWell->GetWellHeight();
+}
+
+float UI_ToolBar::GetMinNeededWidth() const
+{
+    float width = 0;
+    for (ULong32 row = 0; row < GetNumRows(); ++row)
+        width = std::max(width, GetRowNeededWidth(row));
+    return width;
+}
+
+ULong32 UI_ToolBar::GetNumRows() const
+{
+    return mItemWell->GetNumRows();
+}
+
+float UI_ToolBar::GetRowHeight(ULong32 row, bool withGap) const
+{
+    return mItemWell->GetRowHeight(row, withGap);
+}
+
+float UI_ToolBar::GetRowNeededWidth(ULong32 row) const
+{
+    return mItemWell->GetRowNeededWidth(row);
+}
+
+bool UI_ToolBar::GetRowHasVariableWidth(ULong32 row) const
+{
+    return mItemWell->GetRowHasVariableWidth(row);
+}
+
+void UI_ToolBar::UI_SizeChanged(RectT<float> const& bounds)
+{
+    constexpr PointT<float> kChevronPlace{48, 30}; // from the lower right corner
+    constexpr PointT<float> kPlusPlace{27, 22};
+
+    auto const keepAlive = HoldIfCounted(this);
+    float const inset =
+        mSideGap + kSideButtonSize * static_cast<float>(mAllowChevronButton + mAllowPlusButton);
+    mItemWell->UI_SetLocalRectF({bounds.Left() + inset, bounds.Top(),
+        std::max(bounds.Width() - 2 * inset, 0.f), bounds.Height()});
+    auto const place = [&bounds](ui::UI_Node& button, PointT<float> const& distance) {
+        button.UI_SetLocalRectF(
+            {bounds.GetBottomRight() - distance, {kSideButtonSize, kSideButtonSize}});
+    };
+    if (mAllowChevronButton)
+        place(*mChevronPopup, kChevronPlace);
+    if (mAllowPlusButton)
+        place(*mPlusButton, kPlusPlace);
+    UpdateInactiveEdges();
+    RepositionPopupWindow();
+    UI_SubView::UI_SizeChanged(bounds);
+}
+
+void UI_ToolBar::SetInactiveEdges(float top, float bottom, float left, float right)
+{
+    mInactiveEdges = {top, bottom, left, right};
+    UpdateInactiveEdges();
+}
+
+// What the edges leave free beside the well does not reach into it.
+void UI_ToolBar::UpdateInactiveEdges()
+{
+    RectT<float> const bar = UI_GetLocalRectF(false);
+    RectT<float> const well = mItemWell->UI_GetLocalRectF(true);
+    mItemWell->SetInactiveEdges(mInactiveEdges.top - (well.Top() - bar.Top()),
+        mInactiveEdges.bottom - (bar.Bottom() - well.Bottom()),
+        mInactiveEdges.left - (well.Left() - bar.Left()),
+        mInactiveEdges.right - (bar.Right() - well.Right()));
+}
+
+} // namespace zylui::controls

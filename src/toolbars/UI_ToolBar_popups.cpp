@@ -1,0 +1,207 @@
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/popups/UI_PicturePopup.h"
+#include "zylui/themes/Theme.h"
+#include "zylui/toolbars/ToolBarCustomPopupWindow.h"
+#include "zylui/toolbars/ToolBarItemWell.h"
+#include "zylui/toolbars/ToolBarPopupWindow.h"
+#include "zylui/toolbars/UI_ToolBar.h"
+#include "zylui/ui/OS_MonitorInfo.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+using ui::OS_Window;
+using ui::UI_Node;
+using zylcore::utility::HoldIfCounted;
+
+// Their place is above the tools, or else below them.
+RectT<Long32> UI_ToolBar::CalculatePopupWindowPosition(PointT<Long32> const& preferredSize) const
+{
+    using zylcore::geom::PixelRounding;
+
+    constexpr Long32 kShift = 12;
+    constexpr Long32 kGapBelow = 10;
+
+    RectT<float> scaled(RectT<Long32>({0, 0}, preferredSize));
+    ui::UI_NodeManager::GetConst()->GetScaleMatrix().Transform(scaled);
+    PointT<Long32> const size = RectToWholePixels(scaled, PixelRounding::kOutward).GetSize();
+    RectT<Long32> const tools = RectToWholePixels(
+        UI_LocalToGlobalF(mItemWell->UI_GetLocalRectF(false)), PixelRounding::kNearest);
+    RectT<Long32> place(
+        {tools.Left() + tools.Width() / 2 - size.x / 2 + kShift, tools.Top() - kGapBelow - size.y},
+        size);
+    utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
+    RectT<Long32> const monitor = monitors.GetMonitorRectFromRect(tools);
+    if (monitor.Top() > place.Top())
+        place.Offset(0, tools.Bottom() - place.Top());
+    return monitor.IsEmpty() ? place : utility::MoveInto(place, monitor);
+}
+
+template <class Popup> void UI_ToolBar::OpenPopup(Popup& popup)
+{
+    popup.SetThemeName(ui::Theme::GetThemeName(UI_GetCurrentTheme()), /*updateChildren=*/true);
+    popup.SetOwner(dynamic_cast<OS_Window*>(UI_GetRootNode()));
+    popup.UI_SetGlobalStructureRect(CalculatePopupWindowPosition(popup.GetPreferredSize()));
+    popup.UI_Show(true);
+    popup.UI_Activate();
+}
+
+void UI_ToolBar::RepositionPopupWindow()
+{
+    if (auto const editor = mButtonEditorPopup)
+        editor->UI_SetGlobalStructureRect(CalculatePopupWindowPosition(editor->GetPreferredSize()));
+    if (auto const settings = mToolSettingsPopup)
+        settings->UI_SetGlobalStructureRect(
+            CalculatePopupWindowPosition(settings->GetPreferredSize()));
+}
+
+// All but the bar, and what it lies in
+void UI_ToolBar::DisableRestOfWindow()
+{
+    UI_Node* node = this;
+    while (UI_Node* const parent = node->UI_GetParentNode()) {
+        std::copy_if(parent->ChildBegin(), parent->ChildEnd(),
+            std::back_inserter(mNodesDisabledForPopup),
+            [node](auto const& child) { return child != node && child->UI_IsEnabled(); });
+        node = parent;
+    }
+    for (auto const& other : std::list(mNodesDisabledForPopup))
+        other->UI_SetDisabled(true);
+}
+
+void UI_ToolBar::SetEditingMode(bool editing)
+{
+    mItemWell->ShowMaxRows(editing);
+    mItemWell->SetEditingMode(editing);
+}
+
+void UI_ToolBar::ShowCustomizationDialog(ui::MessageT<UI_Node>*)
+{
+    ShowButtonEditor();
+}
+
+void UI_ToolBar::ShowButtonEditor()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (mButtonEditorPopup) {
+        ClosePopupWindow();
+        return;
+    }
+    if (!UI_AreAllParentsVisible())
+        return;
+    mSavedToolBarItemsInfo.clear();
+    for (auto const& item : mToolBarItemsInfo)
+        mSavedToolBarItemsInfo.push_back(new ToolBarItemInfo(*item));
+
+    mResetFunctions.Clear();
+    auto const reset = mResetFunctions.Add(
+        boost::make_shared<NotifyFunction::element_type>([this] { ResetToolBar(); }));
+    mButtonEditorPopup = new ToolBarPopupWindow(mToolBarID, UI_GetDrawSupplier(), this,
+        mResourceManager, mGetImageFunction, mGetTooltipFunction, mImageCache, mToolBarItemsInfo,
+        reset, /*showResetButton=*/!mDefaultToolBarItemsInfo.empty());
+    auto const popup = mButtonEditorPopup;
+    OpenPopup(*popup);
+    SetEditingMode(true);
+    NotifyFunctions::CallOne(mResizeNotifier);
+    if (mButtonEditorPopup == popup)
+        DisableRestOfWindow();
+}
+
+void UI_ToolBar::ShowToolSettingsDialog(boost::intrusive_ptr<ToolBarCustomPopupWindow> popup)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (!popup || !UI_AreAllParentsVisible())
+        return;
+    bool const isOpen = popup == mToolSettingsPopup;
+    if (isOpen || mButtonEditorPopup)
+        ClosePopupWindow();
+    if (isOpen)
+        return;
+    if (auto const previous = std::exchange(mToolSettingsPopup, popup))
+        previous->UI_Show(false);
+    OpenPopup(*popup);
+    SetEditingMode(false);
+    if (mToolSettingsPopup == popup)
+        DisableRestOfWindow();
+}
+
+void UI_ToolBar::ClosePopupWindow()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_RemoveTimer(mTimerID);
+    auto const editor = std::exchange(mButtonEditorPopup, nullptr);
+    auto const settings = std::exchange(mToolSettingsPopup, nullptr);
+
+    // The window gets its focus back, whatever goes wrong with the tools.
+    for (auto const& node : std::exchange(mNodesDisabledForPopup, {}))
+        node->UI_SetEnabled(true);
+    auto* const window = dynamic_cast<OS_Window*>(UI_GetRootNode());
+    if ((editor || settings) && window)
+        window->UI_Activate();
+    if (settings)
+        settings->UI_Show(false);
+    if (editor)
+        editor->UI_Show(false);
+
+    ToolBarItemsInfo const saved = std::exchange(mSavedToolBarItemsInfo, {});
+    if (editor && editor->IsCancelled())
+        AddToolBarItems(CopyWithStates(saved), /*replace=*/true);
+    if (mAllToolsDisabled)
+        DisableEnabledTools();
+    SetEditingMode(false);
+    NotifyFunctions::CallOne(mResizeNotifier);
+    NotifyFunctions::CallOne(mButtonEditorClosedNotifier);
+}
+
+// The popup is still in the middle of the press that closes it.
+void UI_ToolBar::PopupWindowClosing()
+{
+    constexpr float kSecondsToClose = 0.1f;
+
+    UI_InstallTimer(kSecondsToClose, mTimerID);
+}
+
+bool UI_ToolBar::UI_DoTimerNotify(Long32 id)
+{
+    if (id != mTimerID)
+        return UI_SubView::UI_DoTimerNotify(id);
+    ClosePopupWindow();
+    return true;
+}
+
+// Nobody could close the popups of a bar that is gone.
+void UI_ToolBar::UI_NodeChanged(NodeChange change)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_SubView::UI_NodeChanged(change);
+    if (change != kNodeChangeGeometry && HasPopup() && !UI_AreAllParentsVisible())
+        ClosePopupWindow();
+}
+
+// The defaults, or what was saved. Whether a tool is down, enabled or in which cycle is no matter
+// of layout.
+ToolBarItemsInfo UI_ToolBar::CopyWithStates(ToolBarItemsInfo const& items) const
+{
+    std::map<ULong32, ToolBarItemInfo const*> current;
+    for (auto const& item : mToolBarItemsInfo)
+        current.emplace(item->GetToolID(), item.get());
+    ToolBarItemsInfo copies;
+    for (auto const& item : items) {
+        copies.push_back(new ToolBarItemInfo(*item));
+        auto const found = current.find(item->GetToolID());
+        if (found == current.end())
+            continue;
+        copies.back()->SetDown(found->second->IsDown());
+        copies.back()->SetEnabled(found->second->IsEnabled());
+        copies.back()->SetCycleIndex(found->second->GetCycleIndex());
+    }
+    return copies;
+}
+
+void UI_ToolBar::ResetToolBar()
+{
+    AddToolBarItems(CopyWithStates(mDefaultToolBarItemsInfo), /*replace=*/true);
+}
+
+} // namespace zylui::controls
