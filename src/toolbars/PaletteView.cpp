@@ -15,7 +15,8 @@ RectT<float> CalculateButtonBounds(ToolBarItemInfo const& tool)
     PointT<float> const position(kPaletteMargin.x
             + static_cast<float>(tool.GetPaletteColumn()) * (kPaletteCell.x + kPaletteGap),
         kPaletteMargin.y
-            + static_cast<float>(tool.GetPaletteRow()) * (kPaletteCell.y + kPaletteGap));
+            + static_cast<float>(static_cast<Long32>(tool.GetPaletteRow()))
+                * (kPaletteCell.y + kPaletteGap));
     return {position, kPaletteCell};
 }
 

@@ -103,6 +103,12 @@ ToolBarItemInfo::Pointer ToolBarItemInfo::CreatePaletteSpacer(
     return new ToolBarItemInfo(std::move(tool));
 }
 
+void ToolBarItemInfo::SetPalettePlace(ULong32 row, Long32 column)
+{
+    mTool.paletteRow = row;
+    mTool.paletteColumn = column;
+}
+
 // Size
 
 PointT<float> ToolBarItemInfo::GetStartSize() const

@@ -199,9 +199,12 @@ void ToolBarItemWell::ShiftToolsIn(ULong32 row, Long32 column) const
     }
 }
 
-// Closes the gaps. Columns 0 and -1, and the outermost tool of a side, stay where they are.
+// Closes the gaps. Columns 0 and -1, and the outermost tool of a side, stay where they are. Rows on
+// one side of the middle wander off with time, and then begin anew in the same place.
 void ToolBarItemWell::CompactToolBarItems(ULong32 row) const
 {
+    constexpr Long32 kFarColumn = 50;
+
     ToolBarItemsInfo const tools = GetShownTools(row);
     for (std::size_t i = tools.size(); i-- > 1;) {
         Long32 const column = std::min(tools[i]->GetColumn() - 1, -1);
@@ -213,6 +216,13 @@ void ToolBarItemWell::CompactToolBarItems(ULong32 row) const
         if (tools[i]->GetColumn() > column)
             tools[i]->SetColumn(column);
     }
+    if (tools.empty())
+        return;
+    Long32 const way = tools.front()->GetColumn() > kFarColumn ? tools.front()->GetColumn()
+        : tools.back()->GetColumn() < -kFarColumn              ? tools.back()->GetColumn() + 1
+                                                               : 0;
+    for (Tool const& tool : tools)
+        tool->SetColumn(tool->GetColumn() - way);
 }
 
 } // namespace zylui::controls

@@ -60,6 +60,7 @@ public:
     void SetColumn(Long32 column) { mTool.column = column; }
     ULong32 GetPaletteRow() const { return mTool.paletteRow; }
     Long32 GetPaletteColumn() const { return mTool.paletteColumn; }
+    void SetPalettePlace(ULong32 row, Long32 column);
     bool IsActiveControl() const { return mTool.isActive; }
     void SetActiveControl(bool active) { mTool.isActive = active; }
 

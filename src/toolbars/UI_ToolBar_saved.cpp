@@ -1,0 +1,285 @@
+#include "zylcore/serialization/Serialization.h"
+#include "zylcore/text/Convert.h"
+#include "zylui/toolbars/UI_ToolBar.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+namespace zylui::controls {
+
+using zylcore::utility::UTF16to8;
+using zylcore::utility::UTF8to16;
+namespace serialization = zylcore::serialization;
+
+namespace {
+
+constexpr char const* kToolBarItems = "mToolBarItemsInfo";
+
+// Writing
+
+boost::any WriteObject(std::initializer_list<std::pair<char const*, boost::any>> values)
+{
+    boost::any object = serialization::Object();
+    for (auto const& [key, value] : values)
+        serialization::AddToObject(object, key, value);
+    return object;
+}
+
+boost::any WritePoint(PointT<float> const& point)
+{
+    return WriteObject({{"x", double(point.x)}, {"y", double(point.y)}});
+}
+
+boost::any WriteTool(ToolBarItemInfo const& tool)
+{
+    auto const number = [](ULong32 value) { return static_cast<unsigned long long>(value); };
+    auto const signedNumber = [](Long32 value) { return static_cast<long long>(value); };
+
+    boost::any icons = serialization::Array();
+    for (auto const& icon : tool.GetToolIcons())
+        serialization::AppendToArray(icons,
+            WriteObject({{"mNormal", UTF16to8(icon.mNormal)}, {"mDark", UTF16to8(icon.mDark)}}));
+    RectT<float> const size = tool.GetControlSize(/*useCalculated=*/false);
+    return WriteObject({
+        {"mToolID", number(tool.GetToolID())},
+        {"mRow", number(tool.GetRow())},
+        {"mColumn", signedNumber(tool.GetColumn())},
+        {"mPaletteRow", number(tool.GetPaletteRow())},
+        {"mPaletteColumn", signedNumber(tool.GetPaletteColumn())},
+        {"mActiveControl", tool.IsActiveControl()},
+        {"mItemType", number(tool.GetToolbarItemType())},
+        {"mToolIcons", icons},
+        {"mToolTip", UTF16to8(tool.GetToolTip())},
+        {"mControlSize",
+            WriteObject(
+                {{"topleft", WritePoint(size.GetOrigin())}, {"size", WritePoint(size.GetSize())}})},
+        {"mVariableWidth", tool.GetIsVariableWidth()},
+        {"mMinimumVisibleWidth", double(tool.GetMinimumVisibleWidth())},
+        {"mDefaultButtonWidth", double(tool.GetDefaultButtonWidth())},
+        {"mVariableHeight", tool.GetIsVariableHeight()},
+    });
+}
+
+// Reading. What is of the wrong kind raises an error, what is missing is nothing.
+
+class SavedObject {
+public:
+    explicit SavedObject(boost::any const& value)
+        : mValues(boost::any_cast<serialization::Object const&>(value))
+    {
+    }
+
+    bool Has(char const* key) const { return serialization::ObjectHasProperty(mValues, key); }
+
+    template <class T> T Get(char const* key) const { return Has(key) ? GetHeld<T>(key) : T(); }
+
+    // This one must be there.
+    serialization::Array const& GetArray(char const* key) const
+    {
+        static boost::any const kNothing;
+        auto const value = serialization::GetVariantInObject(mValues, key);
+        return boost::any_cast<serialization::Array const&>(value ? *value : kNothing);
+    }
+
+    ULong32 GetNumber(char const* key) const
+    {
+        if (!Has(key))
+            return 0;
+        auto const value = serialization::GetVariantInObject(mValues, key);
+        if (auto const* const number = boost::any_cast<unsigned long long>(value.get()))
+            return static_cast<ULong32>(*number);
+        return static_cast<ULong32>(boost::any_cast<long long>(*value));
+    }
+
+    // A row or a column
+    Long32 GetPlace(char const* key) const
+    {
+        constexpr Long32 kFarthest = 10000;
+
+        auto const place = static_cast<Long32>(GetNumber(key));
+        if (place < -kFarthest || place > kFarthest)
+            throw std::out_of_range("No tool stands that far away.");
+        return place;
+    }
+
+    float GetLength(char const* key, float otherwise = 0) const
+    {
+        constexpr double kLongest = 100000;
+
+        if (!Has(key))
+            return otherwise;
+        auto const value = serialization::GetVariantInObject(mValues, key);
+        auto const* const number = boost::any_cast<double>(value.get());
+        double const length = number ? *number : static_cast<Long32>(GetNumber(key));
+        if (!(std::abs(length) <= kLongest))
+            throw std::out_of_range("No tool is that large.");
+        return static_cast<float>(length);
+    }
+
+    UTF16String GetText(char const* key) const { return UTF8to16(Get<UTF8String>(key)); }
+
+    PointT<float> GetPoint(char const* key) const
+    {
+        if (!Has(key))
+            return {0, 0};
+        SavedObject const point(*serialization::GetVariantInObject(mValues, key));
+        return {point.GetLength("x"), point.GetLength("y")};
+    }
+
+    RectT<float> GetRect(char const* key) const
+    {
+        if (!Has(key))
+            return {};
+        SavedObject const rect(*serialization::GetVariantInObject(mValues, key));
+        return {rect.GetPoint("topleft"), rect.GetPoint("size")};
+    }
+
+private:
+    template <class T> T GetHeld(char const* key) const
+    {
+        return boost::any_cast<T const&>(*serialization::GetVariantInObject(mValues, key));
+    }
+
+    serialization::Object const& mValues;
+};
+
+// The first versions knew no controls and had one icon for each tool.
+ToolBarItemInfo::ToolbarItemType ReadType(SavedObject const& saved)
+{
+    if (saved.Has("mItemType"))
+        return static_cast<ToolBarItemInfo::ToolbarItemType>(saved.GetNumber("mItemType"));
+    return saved.Get<bool>("mIsSpacer") ? ToolBarItemInfo::kSpacer
+                                        : ToolBarItemInfo::kPictureButton;
+}
+
+std::vector<ToolBarItemInfo::ToolIcons> ReadIcons(SavedObject const& saved)
+{
+    if (saved.Has("mToolIconsNormal"))
+        return {{saved.GetText("mToolIconsNormal"), saved.GetText("mToolIconsDarkNormal")}};
+    std::vector<ToolBarItemInfo::ToolIcons> icons;
+    for (boost::any const& value : saved.GetArray("mToolIcons")) {
+        SavedObject const icon(value);
+        icons.push_back({icon.GetText("mNormal"), icon.GetText("mDark")});
+    }
+    return icons;
+}
+
+// Null for a kind of tool that only later versions know
+ToolBarItemInfo::Pointer ReadTool(SavedObject const& saved)
+{
+    ULong32 const id = saved.GetNumber("mToolID");
+    Long32 const row = saved.GetPlace("mRow");
+    Long32 const column = saved.GetPlace("mColumn");
+    auto const paletteRow = static_cast<ULong32>(saved.GetPlace("mPaletteRow"));
+    auto const paletteColumn = static_cast<ULong32>(saved.GetPlace("mPaletteColumn"));
+    bool const isActive = saved.Get<bool>("mActiveControl");
+    auto const icons = ReadIcons(saved);
+    UTF16String const toolTip = saved.GetText("mToolTip");
+    RectT<float> const size = saved.GetRect("mControlSize");
+
+    ToolBarItemInfo::Pointer tool;
+    switch (ReadType(saved)) {
+    case ToolBarItemInfo::kSpacer:
+        return isActive ? ToolBarItemInfo::CreateToolBarSpacer(row, column)
+                        : ToolBarItemInfo::CreatePaletteSpacer(paletteRow, paletteColumn);
+    case ToolBarItemInfo::kPictureButton:
+        tool = ToolBarItemInfo::CreatePictureButton(id, row, column, paletteRow, paletteColumn,
+            isActive, icons.at(0).mNormal, icons.at(0).mDark, toolTip, /*springLoaded=*/true,
+            /*enabled=*/true, size);
+        break;
+    case ToolBarItemInfo::kCustomControl:
+        tool = ToolBarItemInfo::CreateCustomControl(id, row, column, paletteRow, paletteColumn,
+            isActive, icons.at(0).mNormal, icons.at(0).mDark, toolTip, /*enabled=*/true, size,
+            saved.GetLength("mMinimumVisibleWidth"), saved.Get<bool>("mVariableWidth"),
+            saved.GetLength("mDefaultButtonWidth", /*otherwise=*/44),
+            saved.Get<bool>("mVariableHeight"));
+        break;
+    }
+    for (std::size_t i = 1; tool && i < icons.size(); ++i)
+        tool->AddCycleIcons(icons[i].mNormal, icons[i].mDark);
+    return tool;
+}
+
+// Tools that are new since the arrangement was saved
+
+bool IsPaletteSpacer(ToolBarItemInfo::Pointer const& tool)
+{
+    return tool->GetToolbarItemType() == ToolBarItemInfo::kSpacer && !tool->IsActiveControl();
+}
+
+bool IsMissing(ToolBarItemInfo const& tool, ToolBarItemsInfo const& saved)
+{
+    if (tool.GetToolbarItemType() == ToolBarItemInfo::kSpacer)
+        return !tool.IsActiveControl() && std::none_of(saved.begin(), saved.end(), IsPaletteSpacer);
+    return std::none_of(saved.begin(), saved.end(),
+        [&tool](auto const& other) { return other->GetToolID() == tool.GetToolID(); });
+}
+
+void MoveToEndOfRow(ToolBarItemInfo& tool, ToolBarItemsInfo const& others)
+{
+    bool const isOnRight = tool.GetColumn() >= 0;
+    for (auto const& other : others) {
+        Long32 const column = other->GetColumn();
+        if (!other->IsActiveControl() || other->GetRow() != tool.GetRow())
+            continue;
+        if (isOnRight && column >= tool.GetColumn())
+            tool.SetColumn(column + 1);
+        else if (!isOnRight && column <= tool.GetColumn())
+            tool.SetColumn(column - 1);
+    }
+}
+
+void MoveToFreePalettePlace(ToolBarItemInfo& tool, ToolBarItemsInfo const& others)
+{
+    constexpr Long32 kColumns = 8; // that the palette has room for at least
+
+    auto const isTaken = [&](ULong32 row, Long32 column) {
+        return std::any_of(others.begin(), others.end(), [=](auto const& other) {
+            bool const isInPalette =
+                other->GetToolbarItemType() != ToolBarItemInfo::kSpacer || IsPaletteSpacer(other);
+            return isInPalette && other->GetPaletteRow() == row
+                && other->GetPaletteColumn() == column;
+        });
+    };
+    ULong32 row = tool.GetPaletteRow();
+    Long32 column = tool.GetPaletteColumn();
+    for (Long32 i = 0; isTaken(row, column); ++i) {
+        row = static_cast<ULong32>(i / kColumns);
+        column = i % kColumns;
+    }
+    tool.SetPalettePlace(row, column);
+}
+
+} // namespace
+
+void UI_ToolBar::SerializeOutToString(UTF8String& text) const
+{
+    boost::any tools = serialization::Array();
+    for (auto const& tool : mToolBarItemsInfo)
+        serialization::AppendToArray(tools, WriteTool(*tool));
+    text = serialization::GetJSONUTF8String(WriteObject({{kToolBarItems, tools}}));
+}
+
+// All of the text is read before anything changes.
+void UI_ToolBar::SerializeInFromString(UTF8String const& text, bool replace)
+{
+    auto const root = serialization::JSONParse(text);
+    ToolBarItemsInfo tools;
+    for (boost::any const& value : SavedObject(*root).GetArray(kToolBarItems)) {
+        if (auto const tool = ReadTool(SavedObject(value)))
+            tools.push_back(tool);
+    }
+    ToolBarItemsInfo const saved = tools;
+    for (auto const& tool : replace ? mDefaultToolBarItemsInfo : ToolBarItemsInfo()) {
+        if (!IsMissing(*tool, saved))
+            continue;
+        ToolBarItemInfo::Pointer const added(new ToolBarItemInfo(*tool));
+        MoveToEndOfRow(*added, tools);
+        MoveToFreePalettePlace(*added, tools);
+        tools.push_back(added);
+    }
+    AddToolBarItems(tools, replace);
+}
+
+} // namespace zylui::controls
