@@ -1,4 +1,7 @@
 #include "support/ToolBarTest.h"
+#include "zylui/ui/OS_SendData.h"
+
+#include <cwchar>
 
 namespace zylui::controls {
 
@@ -78,6 +81,213 @@ TEST_F(ToolBarEditTest, ToolsGoWhereTheyAreDropped)
         CloseEditor(L"OK");
         EXPECT_EQ(GetShown(), c.after);
         EXPECT_FALSE(FindEditor());
+    }
+}
+
+// Over a tool, over another one and outside
+TEST_F(ToolBarEditTest, EscapeGivesADragUp)
+{
+    FillAndOpen("ABC");
+    POINT const goals[] = {GetMiddle(GetView('B')), GetMiddle(GetView('C')), {200, 400}};
+    for (POINT const goal : goals) {
+        desk.Advance(1000);
+        desk.MoveTo(GetMiddle(GetView('B')));
+        desk.Later([&] { desk.MoveTo(goal); });
+        desk.Later([&] { desk.Press(VK_ESCAPE); });
+        desk.Hold(VK_LBUTTON);
+        desk.MoveTo(goal);
+        desk.Release(VK_LBUTTON);
+        EXPECT_EQ(GetShown(), "ABC");
+    }
+}
+
+TEST_F(ToolBarEditTest, OnlyTheLeftButtonDrags)
+{
+    FillAndOpen("ABC");
+    desk.MoveTo(GetMiddle(GetView('A')));
+    desk.Hold(VK_RBUTTON);
+    desk.MoveTo({200, 400});
+    desk.Release(VK_RBUTTON);
+    EXPECT_EQ(GetShown(), "ABC");
+    EXPECT_THAT(TakeHeard(), ElementsAre()) << "Nothing acts while it is edited.";
+}
+
+// The tools make room, and go back when the drag turns elsewhere. What is saved meanwhile is what
+// there was.
+TEST_F(ToolBarEditTest, AGapShowsWhereAToolWillGo)
+{
+    FillAndOpen("AB");
+    UTF8String before;
+    bar->SerializeOutToString(before);
+    float const place = GetView('B').UI_GetLocalRectF(true).Left();
+    POINT const goal = GetMiddle(GetView('B'));
+    desk.MoveTo(GetMiddle(GetInPalette('E')));
+    desk.Later([&] { desk.MoveTo({goal.x - 1, goal.y}); });
+    desk.Later([&] { desk.MoveTo(goal); });
+    desk.Later([&] {
+        EXPECT_EQ(GetView('B').UI_GetLocalRectF(true).Left(), place + 44);
+        UTF8String saved;
+        bar->SerializeOutToString(saved);
+        EXPECT_EQ(saved, before);
+        desk.MoveTo({200, 400});
+    });
+    desk.Later([&] {
+        EXPECT_EQ(GetView('B').UI_GetLocalRectF(true).Left(), place);
+        desk.Release(VK_LBUTTON);
+    });
+    desk.Hold(VK_LBUTTON);
+    desk.MoveTo({GetMiddle(GetInPalette('E')).x + 1, GetMiddle(GetInPalette('E')).y});
+    EXPECT_EQ(GetShown(), "AB");
+}
+
+TEST_F(ToolBarEditTest, CancelAndResetTakeBackTheLayoutButNoState)
+{
+    FillAndOpen("ABC");
+    CloseEditor(L"OK");
+    bar->AddDefaultToolBarItems(MakeAll("CBA"));
+    bar->SetSpringLoaded('A', false);
+    bar->EnableTool('B', false);
+    for (wchar_t const* const way : {L"Cancel", L"Reset Layout"}) {
+        OpenEditor();
+        desk.Drag(GetMiddle(GetView('C')), GetMiddle(GetView('A')));
+        EXPECT_EQ(GetShown(), "CAB");
+        bar->SetDownState('A', true);
+        bar->EnableTool('B', true);
+        bar->EnableTool('C', false);
+        CloseEditor(way);
+        if (FindEditor())
+            CloseEditor(L"OK");
+
+        EXPECT_EQ(GetShown(), way[0] == 'C' ? "ABC" : "CBA");
+        EXPECT_TRUE(bar->GetDownState('A'));
+        EXPECT_TRUE(bar->IsToolEnabled('B'));
+        EXPECT_FALSE(bar->IsToolEnabled('C'));
+        Click(GetView('A'));
+        EXPECT_FALSE(bar->GetDownState('A')) << "a toggle still";
+    }
+}
+
+// The palette shows the new records, or nothing could be dragged from it.
+TEST_F(ToolBarEditTest, SpacesCanBeAddedAfterAReset)
+{
+    ToolBarItemsInfo defaults = MakeAll("AB");
+    defaults.push_back(ToolBarItemInfo::CreatePaletteSpacer(0, 7));
+    bar->AddDefaultToolBarItems(defaults);
+    FillAndOpen("BA");
+    CloseEditor(L"Reset Layout");
+    desk.Drag(GetMiddle(GetInPalette('_')), GetMiddle(GetView('B')));
+    EXPECT_EQ(GetShown(), "A_B");
+}
+
+TEST_F(ToolBarEditTest, TheRestOfTheWindowWaits)
+{
+    auto const other = Show(new UI_TextButton, {0, 0, 50, 20});
+    auto const disabled = Show(new UI_TextButton, {60, 0, 50, 20});
+    disabled->SetDisabled(true);
+    auto const getState = [&] { return std::pair(other->IsEnabled(), disabled->IsEnabled()); };
+    std::function<void()> const ends[] = {
+        [&] { CloseEditor(L"OK"); },
+        [&] {
+            desk.Press(VK_ESCAPE);
+            desk.Advance(150);
+        },
+        [&] { OpenEditor(); },
+        [&] { content->ChildRemove(bar); },
+        [&] { bar->UI_Show(false); },
+    };
+    for (auto const& end : ends) {
+        FillAndOpen("ABC");
+        EXPECT_EQ(getState(), std::pair(false, false));
+        end();
+        EXPECT_EQ(getState(), std::pair(true, false));
+        EXPECT_FALSE(FindEditor());
+        bar->UI_Show(true);
+        content->ChildPushBack(bar);
+    }
+}
+
+TEST_F(ToolBarEditTest, AnEditorThatOpensAnewStaysOpen)
+{
+    FillAndOpen("ABC");
+    bar->PopupWindowClosing(); // which takes a moment
+    bar->ShowButtonEditor();
+    bar->ShowButtonEditor();
+    desk.Advance(1000);
+    EXPECT_TRUE(FindEditor());
+}
+
+TEST_F(ToolBarEditTest, EveryToolCanBeReachedAtAnyScale)
+{
+    ToolBarItemsInfo tools;
+    for (char name = 'A'; name <= 'Z'; ++name)
+        tools.push_back(Make(name, 0, 0, /*isActive=*/false)); // in one row of the palette
+    bar->AddToolBarItems(tools, /*replace=*/true);
+    for (float const scale : {1.f, 1.25f}) {
+        SCOPED_TRACE(scale);
+        SetScale(*bar, scale);
+        bar->ShowButtonEditor();
+        RectT<float> const panel = FindEditor()->UI_GetLocalRectF(false);
+        for (std::size_t i = 0; i < FindEditor()->ChildGet(0)->ChildSize(); ++i) {
+            auto const& part = *FindEditor()->ChildGet(0)->ChildGet(i);
+            PointT<float> const corner = FindEditor()->UI_GlobalToLocalF(
+                part.UI_LocalToGlobalF(part.UI_GetLocalRectF(false).GetBottomRight()));
+            EXPECT_TRUE(panel.Contains(corner)) << i;
+        }
+        auto const& last = GetInPalette('Z');
+        EXPECT_TRUE(panel.Contains(FindEditor()->UI_GlobalToLocalF(
+            last.UI_LocalToGlobalF(last.UI_GetLocalRectF(false).GetBottomRight()))));
+        bar->ShowButtonEditor();
+    }
+}
+
+TEST_F(ToolBarEditTest, DragsOfOthersChangeNothing)
+{
+    using namespace datatransfer;
+    constexpr wchar_t const* kType = L"ZYL/PictureToolBarItem";
+
+    struct {
+        wchar_t const* text;
+        char const* after;
+    } const cases[] = {
+        {L"69:Main", "AEB"},
+        {L"69:Other", "AB"},
+        {L"69:Main bar", "AB"},
+        {L"69", "AB"},
+        {L"", "AB"},
+        {L":Main", "AB"},
+        {L"-69:Main", "AB"},
+        {L"4294967365:Main", "AB"},
+        {L"99999999999999999999999:Main", "AB"},
+        {L"70000:Main", "AB"},
+    };
+    RegisterCustomDataType(kType);
+    for (auto const& c : cases) {
+        SCOPED_TRACE(UTF8String(c.text, c.text + std::wcslen(c.text)));
+        FillAndOpen("AB");
+        POINT const goal = GetMiddle(GetView('B'));
+        desk.MoveTo({200, 400});
+        desk.Hold(VK_LBUTTON);
+        desk.Later([&] { desk.MoveTo(goal); });
+        desk.Later([&] { desk.Release(VK_LBUTTON); });
+        OS_SendData data{ui::OS_Event()};
+        data.PutAsString(kType, c.text);
+        data.DoDragAndDrop(kDropEffectCopy | kDropEffectMove, nullptr);
+        EXPECT_EQ(GetShown(), c.after);
+        CloseEditor(L"OK");
+    }
+}
+
+TEST_F(ToolBarEditTest, AnyNameOfABarWillDo)
+{
+    for (wchar_t const* const name : {L"", L"a:b", L":"}) {
+        content->ChildRemove(bar);
+        auto const other = Show(new UI_ToolBar(name), {0, 240, 400, 56});
+        other->AddToolBarItems(MakeAll("ABC"), /*replace=*/true);
+        other->ShowButtonEditor();
+        auto const& well = GetWell(*other);
+        desk.Drag(GetMiddle(*well.FindToolByID('A')), GetMiddle(*well.FindToolByID('C')));
+        EXPECT_EQ(GetShown(*other), "BAC");
+        content->ChildRemove(other);
     }
 }
 
