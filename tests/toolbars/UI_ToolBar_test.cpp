@@ -1,18 +1,255 @@
 #include "support/ToolBarTest.h"
+#include "zylui/drawbot/GdiOwners.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/popups/UI_PicturePopup.h"
+#include "zylui/toolbars/ToolBarCustomPopupWindow.h"
 
 namespace zylui::controls {
 
 using ::testing::ElementsAre;
 
-TEST_F(ToolBarTest, ToolsActOnThePress)
+namespace {
+
+class ToolBarUseTest : public ToolBarTest {
+protected:
+    RectT<float> GetFrame(char name) const { return GetView(name).UI_GetLocalRectF(true); }
+
+    UI_PicturePopup& GetChevron() const
+    {
+        return *bar->ChildGetAs<UI_PicturePopup>(0, /*plain=*/false);
+    }
+    void ChooseFromChevron(int index, bool isEnabled = true)
+    {
+        desk.Advance(1000);
+        desk.Later([this, index] {
+            for (int i = 0; i <= index; ++i)
+                desk.Press(VK_DOWN);
+            desk.Press(VK_RETURN);
+        });
+        if (!isEnabled)
+            desk.Later([this] { desk.Press(VK_ESCAPE); }); // the menu is still open
+        Click(GetChevron());
+    }
+
+    static Tool MakeField(Long32 column)
+    {
+        return ToolBarItemInfo::CreateCustomControl('F', 0, column, 0, 5, true, L"", L"", L"Find",
+            /*enabled=*/true, {0, 0, 100, 22}, /*minimumVisibleWidth=*/50, /*variableWidth=*/true,
+            /*defaultButtonWidth=*/100, /*variableHeight=*/false);
+    }
+    class Field : public UI_CustomControlWrapper {
+    public:
+        Field()
+        {
+            mEdit->UI_Show(true);
+            ChildPushBack(mEdit);
+        }
+        void PlaceControls() override { mEdit->UI_SetLocalRectF(UI_GetLocalRectF(false)); }
+
+        boost::intrusive_ptr<UI_TextEdit> mEdit{new UI_TextEdit};
+    };
+    CustomToolBarItem::CreateFunction MakeFields()
+    {
+        return boost::make_shared<CustomToolBarItem::CreateFunction::element_type>(
+            [this](ULong32 const&) { return field = new Field; });
+    }
+
+    boost::intrusive_ptr<Field> field; // the last one made
+};
+
+} // namespace
+
+TEST_F(ToolBarUseTest, ToolsActOnThePress)
 {
     Fill("ABC");
-    EXPECT_EQ(GetShown(), "ABC");
     MoveTo(GetView('B'), {5, 5});
     desk.Hold(VK_LBUTTON);
     EXPECT_THAT(TakeHeard(), ElementsAre("B"));
     desk.Release(VK_LBUTTON);
     EXPECT_THAT(TakeHeard(), ElementsAre());
+
+    bar->DisableAllTools(true);
+    Click(GetView('B'));
+    EXPECT_THAT(TakeHeard(), ElementsAre());
+}
+
+TEST_F(ToolBarUseTest, ColumnZeroIsInTheMiddleOrAtTheLeft)
+{
+    struct {
+        char const* name;
+        bool isLeft;
+        std::vector<std::pair<char, Long32>> tools; // with their columns
+        std::vector<float> places; // in a well 300 wide
+    } const cases[] = {
+        {"centred", false, {{'A', 0}, {'B', 1}, {'C', 2}}, {128, 172, 216}},
+        {"to both sides", false, {{'A', -2}, {'B', -1}, {'C', 0}}, {40, 84, 128}},
+        {"with gaps", false, {{'A', 0}, {'B', 5}}, {128, 172}},
+        {"without column 0", false, {{'W', 1}, {'A', 2}}, {100, 200}},
+        {"from the left", true, {{'A', 0}, {'B', 1}, {'W', 3}}, {0, 44, 88}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        ToolBarItemsInfo tools;
+        for (auto const& [name, column] : c.tools) {
+            tools.push_back(Make(name, 0, column));
+            if (name == 'W')
+                tools.back()->SetControlSize({0, 0, 100, 25});
+        }
+        bar->SetLeftJustify(c.isLeft);
+        bar->AddToolBarItems(tools, /*replace=*/true);
+        std::vector<float> places;
+        for (auto const& tool : c.tools)
+            places.push_back(GetFrame(tool.first).Left());
+        EXPECT_EQ(places, c.places);
+    }
+}
+
+TEST_F(ToolBarUseTest, AControlStretchesAndKeepsWhatIsInIt)
+{
+    bar->SetLeftJustify(true);
+    bar->SetCreateCustomControlFunction(MakeFields());
+    bar->AddToolBarItems({Make('A', 0, 0), MakeField(1)}, /*replace=*/true);
+    auto const first = field;
+    first->mEdit->SetValue(L"typed");
+    for (auto const& [width, expected] :
+        {std::pair(300.f, 255.f), {150.f, 105.f}, {120.f, 75.f}, {500.f, 455.f}}) {
+        bar->UI_SetLocalRectF({0, 240, width + 100, 56}); // 50 beside the tools
+        EXPECT_EQ(GetFrame('F').Width(), expected);
+        EXPECT_EQ(field->mEdit->UI_GetLocalRectF(true).Width(), expected);
+    }
+    bar->UI_SetLocalRectF({0, 240, 190, 56});
+    EXPECT_EQ(GetShown(), "A") << "It has no room.";
+    bar->UI_SetLocalRectF({0, 240, 400, 56});
+
+    bar->DeleteToolBarItem('A');
+    bar->ShowButtonEditor();
+    EXPECT_FALSE(field->UI_IsShown());
+    bar->ShowButtonEditor();
+    EXPECT_TRUE(field->UI_IsShown());
+    EXPECT_EQ(GetFrame('F').Width(), 299) << "as before";
+    EXPECT_EQ(field, first);
+    EXPECT_EQ(field->mEdit->GetValue(), L"typed");
+}
+
+TEST_F(ToolBarUseTest, WhatDoesNotFitIsInTheMenuOfTheChevron)
+{
+    bar->SetLeftJustify(true);
+    Fill("ABCDE_FGH");
+    EXPECT_EQ(GetShown(), "ABCDE_F"); // 272 of 300
+    EXPECT_TRUE(GetChevron().UI_IsShown());
+    ChooseFromChevron(1);
+    EXPECT_THAT(TakeHeard(), ElementsAre("H"));
+    ChooseFromChevron(0);
+    EXPECT_THAT(TakeHeard(), ElementsAre("G"));
+
+    bar->SetSpringLoaded('H', false);
+    ChooseFromChevron(1);
+    EXPECT_THAT(TakeHeard(), ElementsAre("H"));
+    EXPECT_TRUE(bar->GetDownState('H')) << "as after a click";
+
+    bar->EnableTool('H', false);
+    bar->EnableTool('G', false);
+    ChooseFromChevron(0, /*isEnabled=*/false);
+    EXPECT_THAT(TakeHeard(), ElementsAre());
+
+    bar->EnableTool('G', true);
+    bar->ShowButtonEditor();
+    ChooseFromChevron(0, /*isEnabled=*/false);
+    EXPECT_THAT(TakeHeard(), ElementsAre());
+    bar->ShowButtonEditor();
+
+    bar->UI_SetLocalRectF({0, 240, 500, 56});
+    EXPECT_EQ(GetShown(), "ABCDE_FGH");
+    EXPECT_FALSE(GetChevron().UI_IsShown());
+}
+
+TEST_F(ToolBarUseTest, InactiveEdgesCountFromTheEndsOfTheBar)
+{
+    bar->SetLeftJustify(true);
+    bar->SetInactiveEdges(0, 0, 54, 0); // 4 of them over the first tool
+    Fill("AB");
+    Click(GetView('A'), {3, 5});
+    EXPECT_THAT(TakeHeard(), ElementsAre());
+    Click(GetView('A'), {4, 5});
+    Click(GetView('B'), {1, 5});
+    EXPECT_THAT(TakeHeard(), ElementsAre("A", "B"));
+    bar->SetInactiveEdges(0, 0, 0, 0);
+    Click(GetView('A'), {3, 5});
+    EXPECT_THAT(TakeHeard(), ElementsAre("A"));
+}
+
+TEST_F(ToolBarUseTest, OnlyToolsThatChangeArePaintedAnew)
+{
+    Fill("ABC");
+    desk.Run();
+    auto const getMarked = [this] {
+        drawbot::ScOwnedGdiObject<HRGN> const region(CreateRectRgn(0, 0, 0, 0));
+        RECT area{};
+        if (GetUpdateRgn(content->GetPlatformWindow(), region.Get(), FALSE) != NULLREGION)
+            GetRgnBox(region.Get(), &area);
+        return std::pair(area.left, area.right);
+    };
+    for (char const name : {'A', 'B', 'C'}) {
+        bar->EnableTool(ULong32(name), true);
+        bar->SetDownState(ULong32(name), false);
+        bar->SetCycleIndex(ULong32(name), 0);
+        bar->SetSpringLoaded(ULong32(name), true);
+    }
+    EXPECT_EQ(getMarked(), (std::pair<LONG, LONG>(0, 0)));
+    bar->EnableTool('B', false);
+    EXPECT_EQ(getMarked(), (std::pair<LONG, LONG>(50 + 172, 50 + 216)));
+}
+
+TEST_F(ToolBarUseTest, AnyoneWhoHearsOfAPressMayRemoveTheBar)
+{
+    std::function<void()> const changes[] = {
+        [&] { bar->DeleteToolBarItem('B'); },
+        [&] { bar->PrepareForDeletion(); },
+        [&] { bar->UpdatedToolBarItems(); },
+        [&] { content->ChildRemove(bar); },
+        [&] { bar->ShowButtonEditor(); },
+        [&] { throw std::runtime_error("A fault of the host"); },
+    };
+    for (auto const& change : changes) {
+        Fill("ABC");
+        bar->SetButtonClickNotifier(
+            boost::make_shared<UI_ToolBar::ToolFunction::element_type>([&](ULong32) { change(); }));
+        Click(GetView('B'));
+        bar->ClosePopupWindow();
+        content->ChildPushBack(bar);
+    }
+}
+
+// Panels may be made with what the bar answers, and may outlive it.
+TEST_F(ToolBarUseTest, ASettingsPanelClosesItself)
+{
+    class Panel : public ToolBarCustomPopupWindow {
+    public:
+        explicit Panel(UI_ToolBar* owner)
+            : ToolBarCustomPopupWindow(
+                owner->GetToolBarID(), owner->UI_GetDrawSupplier(), owner, 'A')
+        {
+        }
+        using ToolBarCustomPopupWindow::CloseWindow;
+        using ToolBarCustomPopupWindow::GetToolBarID;
+    };
+    boost::intrusive_ptr<Panel> const first(new Panel(bar.get()));
+    boost::intrusive_ptr<Panel> const second(new Panel(bar.get()));
+    bar->ShowToolSettingsDialog(first);
+    bar->ShowToolSettingsDialog(second);
+    EXPECT_FALSE(first->UI_IsShown());
+    EXPECT_TRUE(second->UI_IsShown());
+    second->CloseWindow();
+    desk.Advance(150);
+    EXPECT_FALSE(second->UI_IsShown());
+
+    boost::intrusive_ptr<UI_ToolBar> other(new UI_ToolBar(L"Other"));
+    content->ChildPushBack(other);
+    boost::intrusive_ptr<Panel> const third(new Panel(other.get()));
+    content->ChildRemove(other);
+    other.reset();
+    third->CloseWindow();
+    EXPECT_EQ(third->GetToolBarID(), L"Other");
 }
 
 } // namespace zylui::controls
