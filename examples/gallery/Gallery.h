@@ -46,6 +46,7 @@ void FillNumberSliderPage(zylui::ui::UI_SubView& page);
 void FillRulerPage(zylui::ui::UI_SubView& page);
 void FillColorPage(zylui::ui::UI_SubView& page);
 void FillProgressPage(zylui::ui::UI_SubView& page);
+void FillToolBarPage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -79,6 +80,7 @@ constexpr struct {
     {L"Numbers", FillNumberPage},
     {L"Units", FillUnitPage},
     {L"Progress", FillProgressPage},
+    {L"Tool bars", FillToolBarPage, {697, 357}},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.

@@ -5,7 +5,7 @@ namespace zylui::controls {
 using zylcore::utility::HoldIfCounted;
 
 CustomToolBarItem::CustomToolBarItem(UTF16String const& toolBarID,
-    utility::ResourceManager* resources, utility::DrawbotImageResourceCache* images,
+    utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images,
     CreateFunction create, ULong32 toolID)
     : PictureToolBarItem(toolBarID, resources, images)
     , mCreate(create)

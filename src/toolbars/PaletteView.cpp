@@ -22,7 +22,7 @@ RectT<float> CalculateButtonBounds(ToolBarItemInfo const& tool)
 
 } // namespace
 
-PaletteView::PaletteView(UTF16String const& toolBarID, utility::ResourceManager* resources,
+PaletteView::PaletteView(UTF16String const& toolBarID, utility::ResourceManager const* resources,
     utility::DrawbotImageResourceCache* images, PictureToolBarItem::GetImageFunction getImage,
     PictureToolBarItem::GetTooltipFunction getTooltip)
     : mToolBarID(toolBarID)

@@ -14,7 +14,7 @@ namespace zylui::controls {
 using zylcore::utility::HoldIfCounted;
 
 PictureToolBarItem::PictureToolBarItem(UTF16String const& toolBarID,
-    utility::ResourceManager* resources, utility::DrawbotImageResourceCache* images)
+    utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images)
     : ToolBarItem(toolBarID)
     , mPictureButton(new UI_PictureButtonWrapper)
     , mImageSupply(MakeMessageHandler<UI_PictureSupplyMessage>(
@@ -154,7 +154,7 @@ void PictureToolBarItem::UI_Draw(drawbot::Drawbot* drawbot) const
 // Pictures and texts
 
 void PictureToolBarItem::SetResourceManagerImageCache(
-    utility::ResourceManager* resources, utility::DrawbotImageResourceCache* images)
+    utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images)
 {
     mResourceManager = resources;
     mImageCache = images;

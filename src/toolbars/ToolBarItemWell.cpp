@@ -41,7 +41,7 @@ void ToolBarItemWell::PrepareForDeletion()
 // Settings
 
 void ToolBarItemWell::SetResourceManagerImageCache(
-    utility::ResourceManager* resources, utility::DrawbotImageResourceCache* images)
+    utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images)
 {
     mResourceManager = resources;
     mImageCache = images;

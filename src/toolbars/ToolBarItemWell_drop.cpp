@@ -13,7 +13,7 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-constexpr int kArrowCursor = 0;
+constexpr int kCursorAfterDrag = 0;
 constexpr int kDropCursor = 13;
 
 void DisplayToolCursor(int id)
@@ -75,7 +75,7 @@ bool ToolBarItemWell::UI_HandleDragOver(
 
 void ToolBarItemWell::UI_HandleDragLeave(datatransfer::OS_ReceiveData&)
 {
-    DisplayToolCursor(kArrowCursor);
+    DisplayToolCursor(kCursorAfterDrag);
     ShowGap(std::nullopt);
 }
 

@@ -213,16 +213,16 @@ void ToolBarItemWell::ResizeVariableWidthItems()
 }
 
 // Shares out what the other tools leave: beyond the default widths in proportion to these, else
-// beyond the smallest ones to the first tools first. On a grid the last tool gets what is left
-// behind the last line.
+// beyond the smallest ones to the first tools first. On a grid the last tool of the row takes the
+// rest.
 void ToolBarItemWell::ResizeVariableWidthItems(ULong32 row)
 {
     ToolBarItemsInfo const tools = GetShownTools(row);
     bool const isReserved = row == 0 && mReservedRightSpace > 0;
-    // Except in the plain look a tool has to end before the edge.
-    float const width = UI_GetLocalRectF(false).Width()
-        - (mGridWidth <= 0 || !mDrawPictureButtonsPlain ? 1.f : 0.f);
-    float available = width - (isReserved ? mReservedRightSpace : 0);
+    // Except in the plain look on a grid a tool has to end before the edge.
+    float available = UI_GetLocalRectF(false).Width()
+        - (mGridWidth <= 0 || !mDrawPictureButtonsPlain ? 1.f : 0.f)
+        - (isReserved ? mReservedRightSpace : 0);
     float leastSum = 0;
     float defaultSum = 0;
     ToolBarItemsInfo variable;
@@ -236,29 +236,20 @@ void ToolBarItemWell::ResizeVariableWidthItems(ULong32 row)
         defaultSum += tool->GetDefaultButtonWidth();
     }
 
-    bool const hasRoom = available >= leastSum;
-    bool const hasDefaultRoom = hasRoom && available >= defaultSum;
-    float remaining = available - (hasDefaultRoom ? defaultSum : leastSum);
+    bool const hasDefaultRoom = available >= defaultSum;
+    float const spare = available - defaultSum;
+    float remaining = std::max(available - (hasDefaultRoom ? defaultSum : leastSum), 0.f);
     for (Tool const& tool : variable) {
         float const least = tool->GetMinimumVisibleWidth();
         float const usual = tool->GetDefaultButtonWidth();
-        float const behindGrid = tool == tools.back() && !isReserved
-            ? width - GetNextHorizontalGridPosition(width, /*roundUp=*/false)
-            : 0;
-        float extra = 0;
-        if (hasDefaultRoom) {
-            float const share = defaultSum > 0 ? usual / defaultSum : 1.f / float(variable.size());
+        float const share = defaultSum > 0 ? usual / defaultSum : 1.f / float(variable.size());
+        bool const takesRest = mGridWidth > 0 && tool == tools.back() && !isReserved;
+        float extra = hasDefaultRoom
+            ? GetNextHorizontalGridPosition(spare * share, /*roundUp=*/true)
+            : usual - least;
+        if (extra > remaining || (hasDefaultRoom && takesRest))
             extra =
-                GetNextHorizontalGridPosition((available - defaultSum) * share, /*roundUp=*/true);
-            if (mGridWidth > 0 && extra > remaining)
-                extra -= mGridWidth;
-            extra += mGridWidth > 0 ? behindGrid : 0;
-        } else if (hasRoom) {
-            extra = usual - least;
-            if (extra > remaining)
-                extra = GetNextHorizontalGridPosition(std::max(remaining, 0.f), /*roundUp=*/false)
-                    + (mGridWidth > 0 ? behindGrid : 0);
-        }
+                takesRest ? remaining : GetNextHorizontalGridPosition(remaining, /*roundUp=*/false);
         remaining -= extra;
         tool->SetCalculatedWidth(std::max((hasDefaultRoom ? usual : least) + extra, 1.f));
     }

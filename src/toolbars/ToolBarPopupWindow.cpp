@@ -21,7 +21,7 @@ constexpr float kButtonGap = 10;
 
 ToolBarPopupWindow::ToolBarPopupWindow(UTF16String const& toolBarID,
     drawbot::SupplierInterface const* drawSupplier, UI_ToolBarBase* owner,
-    utility::ResourceManager* resources, PictureToolBarItem::GetImageFunction getImage,
+    utility::ResourceManager const* resources, PictureToolBarItem::GetImageFunction getImage,
     PictureToolBarItem::GetTooltipFunction getTooltip, utility::DrawbotImageResourceCache* images,
     ToolBarItemsInfo const& items, boost::shared_ptr<boost::function<void()>> reset,
     bool showResetButton)

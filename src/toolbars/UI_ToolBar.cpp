@@ -162,7 +162,7 @@ void UI_ToolBar::SetGetControlHeightFunction(
 }
 
 void UI_ToolBar::SetResourceManagerImageCache(
-    utility::ResourceManager* resources, utility::DrawbotImageResourceCache* images)
+    utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images)
 {
     mResourceManager = resources;
     mImageCache = images;

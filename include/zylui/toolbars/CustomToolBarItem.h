@@ -13,7 +13,7 @@ public:
     using GetControlHeightFunction = boost::shared_ptr<boost::function<void(ULong32, float&)>>;
 
     // The function is asked once. Without a control the tool is an empty place.
-    CustomToolBarItem(UTF16String const& toolBarID, utility::ResourceManager* resources,
+    CustomToolBarItem(UTF16String const& toolBarID, utility::ResourceManager const* resources,
         utility::DrawbotImageResourceCache* images, CreateFunction create, ULong32 toolID);
 
     CreateFunction const& GetCreateFunction() const { return mCreate; }

@@ -18,12 +18,12 @@ public:
     using GetTooltipFunction = boost::shared_ptr<boost::function<void(ULong32, UTF16String&)>>;
 
     // Where the icons come from, unless the host has a function for them
-    PictureToolBarItem(UTF16String const& toolBarID, utility::ResourceManager* resources,
+    PictureToolBarItem(UTF16String const& toolBarID, utility::ResourceManager const* resources,
         utility::DrawbotImageResourceCache* images);
     ~PictureToolBarItem() override;
 
     void SetResourceManagerImageCache(
-        utility::ResourceManager* resources, utility::DrawbotImageResourceCache* images);
+        utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images);
     void SetGetImageFunction(GetImageFunction const& function);
     void SetGetTooltipFunction(GetTooltipFunction const& function) { mGetTooltip = function; }
     void NotifyWhenChanged(ui::MessageCallback callback);
@@ -71,7 +71,7 @@ private:
     boost::intrusive_ptr<UI_PictureButtonWrapper> const mPictureButton;
     ui::ConstMessageCallback const mImageSupply;
     ui::MessageCallback const mPressed;
-    utility::ResourceManager* mResourceManager;
+    utility::ResourceManager const* mResourceManager;
     utility::DrawbotImageResourceCache* mImageCache;
     GetImageFunction mGetImage;
     GetTooltipFunction mGetTooltip;

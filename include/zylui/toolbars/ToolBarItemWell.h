@@ -28,7 +28,7 @@ public:
 
     // These count from the next layout on, which UpdatedToolBarItems() is.
     void SetResourceManagerImageCache(
-        utility::ResourceManager* resources, utility::DrawbotImageResourceCache* images);
+        utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images);
     void SetGetImageFunction(PictureToolBarItem::GetImageFunction const& function);
     void SetGetTooltipFunction(PictureToolBarItem::GetTooltipFunction const& function);
     void SetCreateCustomControlFunction(CustomToolBarItem::CreateFunction const& function);
@@ -167,7 +167,7 @@ private:
     PictureToolBarItem::GetTooltipFunction mGetTooltipFunction;
     CustomToolBarItem::GetControlHeightFunction mGetControlHeightFunction;
     CustomToolBarItem::CreateFunction mCreateCustomControlFunction;
-    utility::ResourceManager* mResourceManager = nullptr;
+    utility::ResourceManager const* mResourceManager = nullptr;
     utility::DrawbotImageResourceCache* mImageCache = nullptr;
     bool mEditingMode = false;
     bool mAllowChevronButton = true;

@@ -16,7 +16,7 @@ class UI_TextButton;
 class ZYLUI_API ToolBarPopupWindow : public ui::OS_PopupWindow {
 public:
     ToolBarPopupWindow(UTF16String const& toolBarID, drawbot::SupplierInterface const* drawSupplier,
-        UI_ToolBarBase* owner, utility::ResourceManager* resources,
+        UI_ToolBarBase* owner, utility::ResourceManager const* resources,
         PictureToolBarItem::GetImageFunction getImage,
         PictureToolBarItem::GetTooltipFunction getTooltip,
         utility::DrawbotImageResourceCache* images, ToolBarItemsInfo const& items,

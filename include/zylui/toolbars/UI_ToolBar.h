@@ -65,7 +65,7 @@ public:
     void SetCreateCustomControlFunction(CustomToolBarItem::CreateFunction const& function);
     void SetGetControlHeightFunction(CustomToolBarItem::GetControlHeightFunction const& function);
     void SetResourceManagerImageCache(
-        utility::ResourceManager* resources, utility::DrawbotImageResourceCache* images);
+        utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images);
 
     // Single tools
     bool IsToolEnabled(ULong32 toolID) const;
@@ -153,7 +153,7 @@ private:
     PictureToolBarItem::GetImageFunction mGetImageFunction;
     PictureToolBarItem::GetTooltipFunction mGetTooltipFunction;
     NotifyFunction mButtonEditorClosedNotifier;
-    utility::ResourceManager* mResourceManager = nullptr;
+    utility::ResourceManager const* mResourceManager = nullptr;
     utility::DrawbotImageResourceCache* mImageCache = nullptr;
     ToolBarItemsInfo mSavedToolBarItemsInfo; // as they were before people edited them
     std::list<boost::intrusive_ptr<ui::UI_Node>> mNodesDisabledForPopup;
