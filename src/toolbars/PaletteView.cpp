@@ -34,7 +34,7 @@ PaletteView::PaletteView(UTF16String const& toolBarID, utility::ResourceManager 
     UI_SetNodeID("PaletteView");
 }
 
-void PaletteView::SetItems(ToolBarItemsInfo const& items)
+void PaletteView::SetItems(ToolBarItemsInfo items)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     DeleteChildren();

@@ -11,7 +11,7 @@ public:
         utility::DrawbotImageResourceCache* images, PictureToolBarItem::GetImageFunction getImage,
         PictureToolBarItem::GetTooltipFunction getTooltip);
 
-    void SetItems(ToolBarItemsInfo const& items);
+    void SetItems(ToolBarItemsInfo items); // a copy, since tips may change the list
     PointT<float> GetContentSize() const;
 
 private:

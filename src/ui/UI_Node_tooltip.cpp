@@ -7,6 +7,8 @@
 
 namespace zylui::ui {
 
+using zylcore::utility::HoldIfCounted; // whoever is asked for a tip may remove the node
+
 namespace {
 
 UI_ToolTipManager* GetTips()
@@ -52,6 +54,7 @@ UI_Node* UI_Node::UI_GetToolTipForDisplay(UI_Node* node) const
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
     if (!node || !manager || manager->GetActiveInputCapture(nullptr))
         return nullptr;
+    auto const keepAlive = HoldIfCounted(node);
     if (!node->UI_GetToolTip().empty())
         return node;
     UI_Node* parent = node->UI_GetParentNode();
@@ -66,6 +69,8 @@ bool UI_Node::UI_DisplayToolTip(bool immediately)
     UI_Node* const leaf = UI_GetMouseOverLeafNode();
     if (!leaf || !tips)
         return false;
+    auto const keepAlive = HoldIfCounted(this);
+    auto const keepLeafAlive = HoldIfCounted(leaf);
 
     UI_Node* const owner = UI_GetToolTipForDisplay(leaf);
     UI_Node const* const source = owner && UI_GetToolTip().empty() ? owner : this;
@@ -96,6 +101,7 @@ void UI_Node::UI_UpdateToolTipsAfterMouseOverChange()
 {
     UI_ToolTipManager* const tips = GetTips();
     UI_Node* const leaf = UI_GetMouseOverLeafNode();
+    auto const keepAlive = HoldIfCounted(leaf);
     if (tips && !(leaf && tips->IsSilenced(leaf->UI_GetToolTipForDisplay(leaf))))
         tips->Silence(nullptr);
     if (tips && !(leaf && tips->GetTipsEnabled() && leaf->UI_DisplayToolTip(false)))
