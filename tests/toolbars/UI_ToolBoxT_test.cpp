@@ -16,7 +16,10 @@ public:
     {
     }
 
-    bool ToolDragBegin(ui::MouseEvent const&, Record&) override { return false; }
+    bool ToolDragBegin(ui::MouseEvent const& event, Record& record) override
+    {
+        return begin && begin(event, record);
+    }
     bool ToolDragEnter(Record const&) override { return true; }
     bool ToolDragOver(Record const&) override { return false; }
     void ToolDragLeave(Record const&) override { }
@@ -26,6 +29,8 @@ public:
         mBox.AddToolItemInGroup(record.tool, record.position);
         return true;
     }
+
+    std::function<bool(ui::MouseEvent const&, Record&)> begin;
 
 private:
     UI_ToolBoxT<short>& mBox;
@@ -199,6 +204,94 @@ TEST_F(ToolBoxDragTest, ToolsGoToOtherBoxes)
     second->SetDragDropHandler(nullptr);
     Drag(GetItem(*first, 'C'), GetItem(*second, 'D'), {0.5f, 0.2f});
     EXPECT_EQ(GetShown(*first), "C*");
+}
+
+TEST_F(ToolBoxDragTest, HostsCanRunTheDragThemselves)
+{
+    auto const first = ShowDragBox({20, 20}, {"A B"});
+    auto const second = ShowDragBox({120, 20}, {"C D"});
+    boost::intrusive_ptr<MovingClient> const client(new MovingClient(*first));
+    first->SetDragDropHandler(client);
+    client->begin = [&](ui::MouseEvent const& event, Record& record) {
+        EXPECT_TRUE(first->IsToolDragActive());
+        record.tool = MakeTool('B'); // whatever was pressed
+        record.source = first;
+        datatransfer::OS_SendData data(event.GetOSEvent());
+        data.PutAsBytes(
+            L"ZYL/TOOLITEM", reinterpret_cast<unsigned char const*>(&record), sizeof record);
+        data.DoDragAndDrop(datatransfer::kDropEffectCopy, nullptr);
+        return true;
+    };
+    Drag(GetItem(*first, 'A'), GetItem(*second, 'D'), {0.5f, 0.2f});
+    EXPECT_EQ(GetShown(*first), "A*");
+    EXPECT_EQ(GetShown(*second), "C B D");
+    EXPECT_FALSE(first->IsToolDragActive());
+}
+
+// Any program can send data of that name, also while a tool is dragged.
+TEST_F(ToolBoxDragTest, DataOfOthersChangeNothing)
+{
+    auto const box = ShowDragBox({20, 20}, {"A B"});
+    auto const drop = [&](std::vector<unsigned char> const& bytes) {
+        auto const data = datatransfer::NewClipboardSendData();
+        data->PutAsBytes(L"ZYL/TOOLITEM", bytes.data(), static_cast<ULong32>(bytes.size()));
+        data->PutOnClipboard();
+        datatransfer::OS_ReceiveData received;
+        Long32 effect = datatransfer::kDropEffectNone;
+        EXPECT_FALSE(box->UI_HandleDragEnter({5, 30}, received, effect));
+        EXPECT_FALSE(box->UI_HandleDragOver({5, 30}, received, effect));
+        EXPECT_FALSE(box->UI_HandleDrop({5, 30}, received, effect));
+        box->UI_HandleDragLeave(received);
+    };
+    std::vector<unsigned char> old;
+    boost::intrusive_ptr<MovingClient> const client(new MovingClient(*box));
+    box->SetDragDropHandler(client);
+    client->begin = [&](ui::MouseEvent const&, Record& record) {
+        drop(std::vector<unsigned char>(sizeof record, 0x41));
+        drop({1, 2, 3});
+        record.source = box;
+        auto const* const first = reinterpret_cast<unsigned char const*>(&record);
+        old.assign(first, first + sizeof record);
+        return true;
+    };
+    Drag(GetItem(*box, 'A'), GetItem(*box, 'B'), {0.5f, 0.8f});
+    drop(old);
+    EXPECT_EQ(GetShown(*box), "A* B");
+}
+
+TEST_F(ToolBoxDragTest, AToolMayGoWhileItIsDragged)
+{
+    struct {
+        char const* name;
+        std::function<void(Box&)> remove;
+    } const cases[] = {
+        {"the tool", [](Box& box) { box.DeleteToolItem(MakeTool('A')); }},
+        {"all tools",
+            [](Box& box) {
+                for (char const tool : {'A', 'B', 'C'})
+                    box.DeleteToolItem(MakeTool(tool));
+            }},
+        {"the box", [this](Box& box) { content->ChildRemove(&box); }},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        boost::intrusive_ptr<Box> box = ShowDragBox({20, 20}, {"A B C"});
+        POINT const from = OnScreen(GetItem(*box, 'A'), {12, 12});
+        POINT const to = OnScreen(GetItem(*box, 'C'), {12, 12});
+        desk.Advance(1000);
+        desk.MoveTo(from);
+        desk.Later([&] { desk.MoveTo({from.x, from.y + 10}); });
+        desk.Later([&] { desk.MoveTo({to.x, to.y - 3}); });
+        desk.Later([&] {
+            c.remove(*box);
+            box.reset();
+        });
+        desk.Later([&] { desk.MoveTo(to); });
+        desk.Later([&] { desk.Release(VK_LBUTTON); });
+        desk.Hold(VK_LBUTTON);
+        desk.Run();
+        content->DeleteChildren();
+    }
 }
 
 } // namespace zylui::controls

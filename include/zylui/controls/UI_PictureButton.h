@@ -50,6 +50,7 @@ public:
 
 protected:
     friend class DrawPictureButtonParameters;
+    template <class Control> friend class LikeAButtonDrawer;
 
     // UI_Button
     void ModKeyChanged(Flags<unsigned char> modifiers) override;

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "zylui/controls/UI_ColorChangeSupport.h"
+#include "zylui/controls/UI_ControlView.h"
+
+namespace zylui::controls {
+
+class UI_Button;
+class UI_ButtonChangedMessage;
+
+// A row of texts or pictures, each of which stands for a number. The chosen one is the value; it is
+// unknown at first. With SetWantsKeyboardFocus(true) the arrow keys choose, too.
+//
+//     bar->AddTextButton(L"Left", 0);
+//     bar->AddTextButton(L"Right", 1);
+//     bar->UI_SetLocalRectF({10, 10, bar->GetButtonbarWidth(), bar->GetButtonbarHeight()});
+class ZYLUI_API UI_ButtonBar : public UI_ControlView, public UI_ColorChangeSupport {
+public:
+    UI_ButtonBar();
+    ~UI_ButtonBar() override;
+
+    double GetValue() const { return mValue; }
+
+    // What the buttons need, as far as they are there
+    float GetButtonbarWidth() const;
+    float GetButtonbarHeight() const;
+
+    void UI_SetEnabled(bool enabled); // all buttons as well
+
+    // UI_Node
+    bool UI_HitTest(PointT<float> const& point) const override;
+    void UI_Draw(drawbot::Drawbot* drawbot) const override; // the buttons don't draw themselves
+    bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
+    bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
+    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
+
+    // UI_ControlView
+    void SetValueUnknown() override;
+
+    // Tells nobody. A value that no button has changes nothing.
+    virtual void SetValue(double value);
+    virtual void UI_SetButtonEnabled(double value, bool enabled);
+
+    virtual boost::intrusive_ptr<UI_Button> AddTextButton(UTF16String const& text, double value);
+    // The picture must be there already, for the button is as large as that.
+    virtual boost::intrusive_ptr<UI_Button> AddImageButton(
+        ui::ConstMessageCallback const& imageSupply, double value);
+
+protected:
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
+    void SelectionChanged(UI_ButtonChangedMessage* message);
+
+private:
+    struct Entry {
+        boost::intrusive_ptr<UI_Button> button;
+        double value;
+    };
+    using Entries = std::vector<Entry>;
+
+    void AddButton(
+        boost::intrusive_ptr<UI_Button> button, char const* kind, PointT<float> size, double value);
+    Entries::const_iterator FindValue(double value) const;
+    Entries::const_iterator FindButton(UI_Button const* button) const;
+    void Select(Entry entry);
+    void SelectByUser(Entry const& entry);
+
+    void DrawButton(Entry const& entry, drawbot::Drawbot* drawbot) const;
+    void DrawSeparators(drawbot::Drawbot* drawbot) const;
+
+    double mValue = 0;
+    Entries mButtons;
+    UI_Button* mSelectedButton = nullptr;
+    float mNextButtonX = 2;
+    MessageCallbacks mFunctions{true};
+};
+
+} // namespace zylui::controls

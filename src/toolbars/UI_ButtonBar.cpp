@@ -1,0 +1,212 @@
+#include "zylui/toolbars/UI_ButtonBar.h"
+
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_PictureButton.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/ui/KeyboardEvent.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+UI_ButtonBar::UI_ButtonBar()
+{
+    UI_SetNodeID("UI_ButtonBar");
+}
+
+UI_ButtonBar::~UI_ButtonBar() = default;
+
+// The buttons
+
+boost::intrusive_ptr<UI_Button> UI_ButtonBar::AddTextButton(UTF16String const& text, double value)
+{
+    boost::intrusive_ptr<UI_TextButton> const button(new UI_TextButton);
+    button->SetText(text);
+    button->SetDisplayBorderNever(true);
+    AddButton(button, "_TextButton_",
+        UI_TextButton::UI_GetRecommendedSize(GetMeasuringSupplier(), text, DefaultTextSize()),
+        value);
+    return button;
+}
+
+boost::intrusive_ptr<UI_Button> UI_ButtonBar::AddImageButton(
+    ui::ConstMessageCallback const& imageSupply, double value)
+{
+    boost::intrusive_ptr<UI_PictureButton> const button(new UI_PictureButton);
+    button->SetImageSupplyFunction(imageSupply);
+    button->SetImageBorder({6, 6});
+    AddButton(button, "_ImageButton_", PointT<float>(button->GetImageRect().GetSize()), value);
+    return button;
+}
+
+void UI_ButtonBar::AddButton(
+    boost::intrusive_ptr<UI_Button> button, char const* kind, PointT<float> size, double value)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    button->UI_SetNodeID(UI_GetNodeID() + kind + std::to_string(static_cast<long long>(value)));
+    button->SetSpringLoaded(false);
+    button->NotifyWhenChanged(mFunctions.Add(MakeMessageHandler<UI_ButtonChangedMessage>(
+        [this](UI_ButtonChangedMessage* message) { SelectionChanged(message); })));
+    float const height = std::max(size.y, UI_GetLocalRectF(false).Height());
+    button->UI_SetLocalRectF({mNextButtonX, 0, size.x, height});
+    mNextButtonX += std::ceil(size.x) + 1;
+    mButtons.push_back({button, value});
+    button->UI_Show(true);
+    ChildPushBack(button);
+}
+
+float UI_ButtonBar::GetButtonbarWidth() const
+{
+    constexpr float kMargins = 4;
+    if (mButtons.empty())
+        return 0;
+    return mButtons.back().button->UI_GetLocalRectF(true).Right() + kMargins
+        - mButtons.front().button->UI_GetLocalRectF(true).Left();
+}
+
+float UI_ButtonBar::GetButtonbarHeight() const
+{
+    float height = 0;
+    for (Entry const& entry : mButtons)
+        height = std::max(height, entry.button->UI_GetLocalRectF(true).Height());
+    return height;
+}
+
+void UI_ButtonBar::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    for (std::size_t i = 0; i < mButtons.size(); ++i) {
+        auto const button = mButtons[i].button;
+        button->UI_SetLocalRectF(
+            RectT<float>(button->UI_GetLocalRectF(true)).SetHeight(bounds.Height()));
+    }
+    UI_ControlView::UI_SizeChanged(bounds);
+}
+
+PointT<float> UI_ButtonBar::UI_GetRecommendedSize(drawbot::Drawbot*) const
+{
+    return {0, 0};
+}
+
+UI_ButtonBar::Entries::const_iterator UI_ButtonBar::FindValue(double value) const
+{
+    return std::find_if(
+        mButtons.begin(), mButtons.end(), [&](Entry const& entry) { return entry.value == value; });
+}
+
+UI_ButtonBar::Entries::const_iterator UI_ButtonBar::FindButton(UI_Button const* button) const
+{
+    return std::find_if(mButtons.begin(), mButtons.end(),
+        [&](Entry const& entry) { return entry.button == button; });
+}
+
+void UI_ButtonBar::UI_SetButtonEnabled(double value, bool enabled)
+{
+    auto const found = FindValue(value);
+    if (found != mButtons.end())
+        found->button->UI_SetEnabled(enabled);
+}
+
+void UI_ButtonBar::UI_SetEnabled(bool enabled)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    for (std::size_t i = 0; i < mButtons.size(); ++i)
+        mButtons[i].button->UI_SetEnabled(enabled);
+    UI_ControlView::UI_SetEnabled(enabled);
+}
+
+// The value
+
+void UI_ButtonBar::SetValue(double value)
+{
+    auto const found = FindValue(value);
+    if (found != mButtons.end())
+        Select(*found);
+}
+
+void UI_ButtonBar::Select(Entry entry)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_Button* const previous = std::exchange(mSelectedButton, entry.button.get());
+    if (previous && previous != mSelectedButton)
+        previous->SetValue(kButtonOff);
+    mSelectedButton->SetValue(kButtonOn);
+    SetKnownValue(entry.value, mValue);
+}
+
+void UI_ButtonBar::SetValueUnknown()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (UI_Button* const previous = std::exchange(mSelectedButton, nullptr))
+        previous->SetValue(kButtonOff);
+    UI_ControlView::SetValueUnknown();
+}
+
+void UI_ButtonBar::SelectionChanged(UI_ButtonChangedMessage* message)
+{
+    auto const found = FindButton(message->GetControlAs<UI_Button>());
+    if (found != mButtons.end())
+        SelectByUser(*found);
+}
+
+// A press on the chosen button leaves it down.
+void UI_ButtonBar::SelectByUser(Entry const& entry)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    bool const isNew = IsValueUnknown() || mValue != entry.value;
+    Select(entry);
+    if (isNew)
+        SendValueChangedMessage();
+}
+
+// Keys
+
+bool UI_ButtonBar::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
+{
+    return UI_WantsKeyboardFocus() && UI_ControlView::UI_GainKeyboardFocus(reason);
+}
+
+bool UI_ButtonBar::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    if (IsDisabled())
+        return false;
+    bool const forward = event.CompareCode(ui::kKeyCodeRightArrow);
+    if (!event.IsActionKeyDown() || !(forward || event.CompareCode(ui::kKeyCodeLeftArrow)))
+        return UI_ControlView::UI_DoKeyboardEvent(target, event);
+
+    auto const isEnabled = [](Entry const& entry) { return entry.button->UI_IsEnabled(); };
+    auto const selected = FindButton(mSelectedButton);
+    if (forward || selected == mButtons.end()) {
+        auto const first = selected == mButtons.end() ? mButtons.begin() : std::next(selected);
+        auto const next = std::find_if(first, mButtons.cend(), isEnabled);
+        if (next != mButtons.end())
+            SelectByUser(*next);
+    } else {
+        auto const next =
+            std::find_if(std::make_reverse_iterator(selected), mButtons.crend(), isEnabled);
+        if (next != mButtons.crend())
+            SelectByUser(*next);
+    }
+    return true;
+}
+
+// The mouse
+
+bool UI_ButtonBar::UI_HitTest(PointT<float> const& point) const
+{
+    return UI_ControlView::UI_HitTest(point) && UI_GetLocalRectF(false).Contains(point);
+}
+
+bool UI_ButtonBar::UI_InvalidateOnMouseOverChange(bool) const
+{
+    return !IsDisabled();
+}
+
+bool UI_ButtonBar::UI_InvalidateOnKeyboardFocusChange(bool) const
+{
+    return true;
+}
+
+} // namespace zylui::controls
