@@ -33,6 +33,7 @@ void FillArrangementPage(zylui::ui::UI_SubView& page);
 void FillPopupPage(zylui::ui::UI_SubView& page);
 void FillTreePage(zylui::ui::UI_SubView& page);
 void FillMenuPage(zylui::ui::UI_SubView& page);
+void FillToolBoxPage(zylui::ui::UI_SubView& page);
 void FillMeterPage(zylui::ui::UI_SubView& page);
 void FillPickerPage(zylui::ui::UI_SubView& page);
 void FillGridPage(zylui::ui::UI_SubView& page);
@@ -68,6 +69,7 @@ constexpr struct {
     {L"Popups", FillPopupPage, {349, 376}},
     {L"Trees", FillTreePage},
     {L"Menus", FillMenuPage, {557, 92}},
+    {L"Tool boxes", FillToolBoxPage},
     {L"Meters", FillMeterPage},
     {L"Pickers", FillPickerPage},
     {L"Grid", FillGridPage},
