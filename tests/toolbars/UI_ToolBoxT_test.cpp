@@ -279,17 +279,18 @@ TEST_F(ToolBoxDragTest, AToolMayGoWhileItIsDragged)
         POINT const from = OnScreen(GetItem(*box, 'A'), {12, 12});
         POINT const to = OnScreen(GetItem(*box, 'C'), {12, 12});
         desk.Advance(1000);
-        desk.MoveTo(from);
-        desk.Later([&] { desk.MoveTo({from.x, from.y + 10}); });
         desk.Later([&] { desk.MoveTo({to.x, to.y - 3}); });
         desk.Later([&] {
+            EXPECT_TRUE(box->IsToolDragActive());
             c.remove(*box);
             box.reset();
         });
         desk.Later([&] { desk.MoveTo(to); });
         desk.Later([&] { desk.Release(VK_LBUTTON); });
+        desk.MoveTo(from);
         desk.Hold(VK_LBUTTON);
-        desk.Run();
+        desk.MoveTo({from.x, from.y + 10}); // returns with the end of the drag
+        EXPECT_FALSE(box);
         content->DeleteChildren();
     }
 }
