@@ -106,7 +106,6 @@ template <class Value> void UI_ToolBoxT<Value>::DeleteToolItem(Info const& tool)
     if (!item)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    item->SetValueUnknown(); // and with it the box, if the tool in use was here
     for (auto entry = mTools.begin(); entry != mTools.end();)
         entry = entry->second == item ? mTools.erase(entry) : std::next(entry);
 
@@ -127,6 +126,8 @@ template <class Value> void UI_ToolBoxT<Value>::DeleteToolItem(Info const& tool)
     ChildRequestRemove(divider);
     item->DeleteTool(tool);
     RelayOutToolBox();
+    if (!FindToolBoxItem(mSelectedTool))
+        SetValueUnknown();
 }
 
 template <class Value> void UI_ToolBoxT<Value>::UpdateToolGroupIds()
@@ -198,19 +199,20 @@ template <class Value> UTF16String UI_ToolBoxT<Value>::GetToolTip(Value const& i
 
 // The choice
 
-// Anyone who hears of it may take out tools or choose another one.
+// Owners hear of it when all is done, for they may take out tools, choose another one or fail.
 template <class Value> void UI_ToolBoxT<Value>::SetSelectedTool(Value id)
 {
     if (IsValueKnown() && mSelectedTool == id)
         return;
     auto const keepAlive = HoldIfCounted(this);
     ItemP const previous = IsValueKnown() ? FindToolBoxItem(mSelectedTool) : nullptr;
-    if (previous && previous != FindToolBoxItem(id))
-        previous->SetValueUnknown();
     ItemP const item = FindToolBoxItem(id);
+    if (item)
+        mSelectedTool = id;
+    if (previous && previous != item)
+        previous->SetValueUnknown();
     if (!item)
         return;
-    mSelectedTool = id;
     item->SetValue(id);
     SetValueKnown();
     SendValueChangedMessage();
@@ -224,8 +226,18 @@ template <class Value> void UI_ToolBoxT<Value>::SelectionChanged(UI_ButtonChange
 template <class Value> void UI_ToolBoxT<Value>::ToolUnknownStateChanged(UI_ControlView* control)
 {
     auto const* const item = zylcore::utility::CheckedDynamicCast<Item>(control);
-    if (IsValueKnown() && item->IsValueUnknown() && item->GetValue() == mSelectedTool)
+    if (item->IsValueUnknown() && item == FindToolBoxItem(mSelectedTool))
         SetValueUnknown();
+}
+
+template <class Value> void UI_ToolBoxT<Value>::SetValueUnknown()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    ItemP const item = FindToolBoxItem(mSelectedTool);
+    if (item && item->IsValueKnown())
+        item->SetValueUnknown(); // which comes back here
+    else
+        UI_ControlView::SetValueUnknown();
 }
 
 // The layout

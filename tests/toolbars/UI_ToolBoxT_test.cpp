@@ -100,10 +100,37 @@ TEST_F(ToolBoxTest, HasOneToolInUse)
     box->SetSelectedTool('D');
     EXPECT_EQ(GetShown(*box), "A C | D*");
     EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"use B", "use A", "use D"}));
-    box->SetSelectedTool('X');
-    EXPECT_EQ(GetShown(*box), "A C | D");
-    EXPECT_TRUE(box->IsValueUnknown());
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>());
+    for (bool const clears : {false, true}) {
+        box->SetSelectedTool('D');
+        TakeHeard();
+        clears ? box->SetValueUnknown() : box->SetSelectedTool('X');
+        EXPECT_EQ(GetShown(*box), "A C | D");
+        EXPECT_TRUE(box->IsValueUnknown());
+        EXPECT_EQ(TakeHeard(), std::vector<std::string>());
+    }
+}
+
+TEST_F(ToolBoxTest, OwnersAnswerAndFail)
+{
+    auto const box = ShowBox({0, 0}, {"A B C D"});
+    box->NotifyWhenChanged(OnMessage([&box] {
+        if (box->GetSelectedTool() == 'B')
+            box->SetSelectedTool('A');
+        else if (box->GetSelectedTool() == 'C')
+            throw std::runtime_error("no C");
+    }));
+    box->NotifyWhenUnknownStateChanged(
+        boost::make_shared<boost::function<void(UI_ControlView*)>>([&box](auto*) {
+            if (box->IsValueUnknown() && box->EnumerateTools().count('D') == 0)
+                box->SetSelectedTool('B'); // which is not to be
+        }));
+    for (auto const& [tool, shown] :
+        {std::pair('B', "A* B C D"), std::pair('C', "A B C* D"), std::pair('D', "A B C D*")}) {
+        Click(GetItem(*box, tool));
+        EXPECT_EQ(GetShown(*box), shown);
+    }
+    box->DeleteToolItem(MakeTool('D'));
+    EXPECT_EQ(GetShown(*box), "A* B C");
 }
 
 TEST_F(ToolBoxTest, ToolsAreTakenOutWithTheirItem)

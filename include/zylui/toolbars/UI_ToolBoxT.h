@@ -119,6 +119,9 @@ public:
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
 
+    // UI_ControlView
+    void SetValueUnknown() override;
+
     // UI_DragDropHandler
     bool UI_WantsDragDropEvents() const override;
     bool UI_HandleDragEnter(
