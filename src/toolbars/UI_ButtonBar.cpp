@@ -209,4 +209,23 @@ bool UI_ButtonBar::UI_InvalidateOnKeyboardFocusChange(bool) const
     return true;
 }
 
+// Reading aloud
+
+bool UI_ButtonBar::Acc_ProvidesNameForSelf() const
+{
+    return true;
+}
+
+bool UI_ButtonBar::Acc_GetName(UTF16String& name) const
+{
+    name = UI_GetToolTip();
+    return true;
+}
+
+bool UI_ButtonBar::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRoleGrouping;
+    return true;
+}
+
 } // namespace zylui::controls

@@ -104,6 +104,8 @@ template <class Value> void UI_ToolBoxItemT<Value>::UI_DisabledStateChanged()
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     UI_PictureButton::UI_DisabledStateChanged();
     ReleaseFlyoutMenuUnlessInUse();
+    for (auto const& button : mPaletteButtons)
+        button->SetDisabled(IsDisabled());
 }
 
 // The palette

@@ -301,6 +301,25 @@ template <class Value> bool UI_ToolBoxT<Value>::UI_GainKeyboardFocus(ui::FocusCh
     return false;
 }
 
+// Reading aloud
+
+template <class Value> bool UI_ToolBoxT<Value>::Acc_ProvidesNameForSelf() const
+{
+    return true;
+}
+
+template <class Value> bool UI_ToolBoxT<Value>::Acc_GetName(UTF16String& name) const
+{
+    name = UI_GetToolTip();
+    return true;
+}
+
+template <class Value> bool UI_ToolBoxT<Value>::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRoleGrouping;
+    return true;
+}
+
 template class UI_ToolBoxT<short>;
 
 } // namespace zylui::controls

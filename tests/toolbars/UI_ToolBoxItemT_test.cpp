@@ -143,6 +143,9 @@ TEST_F(ToolBoxItemTest, ItsToolsCanBeTornOff)
     Click(single, {2, 2});
     choose(2);
     EXPECT_EQ(GetShown(*box), "C* D");
+    box->SetDisabled(true);
+    choose(1);
+    box->SetDisabled(false);
     EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"use C", "use D", "use C"}));
     desk.Press(VK_F4, {VK_MENU});
     EXPECT_FALSE(getPalette());
@@ -181,6 +184,28 @@ TEST_F(ToolBoxItemTest, ToolsComeAndGo)
     EXPECT_EQ(item.UI_GetToolTip(), L"Tool E");
     item.UpdateToolTip('E', L"First");
     EXPECT_EQ(item.UI_GetToolTip(), L"First");
+}
+
+// The button comes up in the dialog.
+TEST_F(ToolBoxItemTest, APressEndsWithTheDialogThatItOpens)
+{
+    box->NotifyWhenChanged(OnMessage([this] {
+        boost::intrusive_ptr<ui::UI_Dialog> const dialog(new ui::UI_Dialog(
+            manager.GetOSDrawSupplier(), L"", {0, 0}, {100, 100}, false, content.get(), true));
+        desk.Later([this] { desk.Advance(300); });
+        desk.Later([this] { desk.Release(VK_LBUTTON); });
+        desk.Later([dialog] { dialog->PostClose(); });
+        dialog->RunModal();
+    }));
+    item.SetDragBeginNotifier(
+        boost::make_shared<boost::function<void(ui::UI_Node*, ui::MouseEvent const&)>>(
+            [this](auto*, auto const&) { heard.push_back("dragged"); }));
+    MoveTo(item, {5, 5});
+    desk.Hold(VK_LBUTTON);
+    MoveTo(item, {15, 15});
+    desk.Advance(300);
+    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"use A"});
+    EXPECT_TRUE(manager.GetToolTipManager()->GetTipsEnabled()); // no menu is open
 }
 
 TEST_F(ToolBoxItemTest, ADoubleClickIsForTheHost)

@@ -119,6 +119,11 @@ public:
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
 
+    // AccessibleObject
+    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_GetName(UTF16String& name) const override; // the tool tip
+    bool Acc_GetRole(accessibility::Role& role) const override;
+
     // UI_ControlView
     void SetValueUnknown() override;
 
