@@ -69,7 +69,7 @@ constexpr struct {
     {L"Popups", FillPopupPage, {349, 376}},
     {L"Trees", FillTreePage},
     {L"Menus", FillMenuPage, {557, 92}},
-    {L"Tool boxes", FillToolBoxPage},
+    {L"Tool boxes", FillToolBoxPage, {409, 61}},
     {L"Meters", FillMeterPage},
     {L"Pickers", FillPickerPage},
     {L"Grid", FillGridPage},

@@ -100,6 +100,10 @@ void FillToolBoxPage(ui::UI_SubView& page)
     Rows rows(page);
     rows.StartGroup(L"Tool boxes");
     rows.StartRow(L"Tools to drag", 96);
+    AddToolBox(rows, line)
+        .AddToolGroup(
+            {{MakeTool(L'K', L"Play", L"SP_Play_Xs")}, {MakeTool(L'J', L"Pause", L"SP_Pause_Xs")},
+                {MakeTool(L'H', L"Swap", L"SP_FBColorSwapper_Xs")}});
     auto& edit = AddToolBox(rows, line);
     edit.AddToolGroup({{MakeTool(L'V', L"Selection", L"SP_GoTo_Md")},
         {MakeTool(L'B', L"Ripple edit", L"SP_ConstrainedProportions_Sm"),
@@ -109,10 +113,6 @@ void FillToolBoxPage(ui::UI_SubView& page)
         {{MakeTool(L'P', L"Link", L"SP_Pickwhip_Xs")}, {MakeTool(L'L', L"Lock", L"SP_LockAll_Xs")},
             {MakeTool(L'U', L"Unlock", L"SP_UnlockAll_Xs")}});
     edit.SetSelectedTool(L'V');
-    AddToolBox(rows, line)
-        .AddToolGroup(
-            {{MakeTool(L'K', L"Play", L"SP_Play_Xs")}, {MakeTool(L'J', L"Pause", L"SP_Pause_Xs")},
-                {MakeTool(L'H', L"Swap", L"SP_FBColorSwapper_Xs")}});
 
     rows.StartGroup(L"Button bars");
     auto& texts = AddButtonBar(rows, L"Texts", line);
