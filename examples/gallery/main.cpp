@@ -172,8 +172,11 @@ int main(int count, char** arguments)
     if (PointT<float> click = gallery::kPages[page].pictureClick; click != PointT<float>()) {
         manager.GetScaleMatrix().Transform(click);
         window->UI_Activate();
-        desk->Click(
+        desk->MoveTo(
             utility::ZYLtoWIN(zylcore::geom::PointToWholePixels(window->UI_LocalToGlobalF(click))));
+        desk->Hold(VK_LBUTTON);
+        desk->Advance(300); // some open their menu only then
+        desk->Release(VK_LBUTTON);
     }
     if (GetPicture(*desk, window->GetPlatformWindow()).SavePng(arguments[2]))
         return 0;
