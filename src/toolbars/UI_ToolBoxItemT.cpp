@@ -180,21 +180,25 @@ template <class Value>
 bool UI_ToolBoxItemT<Value>::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     auto const keepAlive = HoldIfCounted(this);
-    bool const steps =
-        event.GetModKey().Clear(ui::kModKeyCapsLock) == Flags<unsigned char>(ui::kModKeyAlt);
-    bool const hasTools = !mTools.empty();
-    if (hasTools && event.IsRightButtonSingleDown())
+    if (!mTools.empty() && event.IsAction(ui::PointerEvent::kActionDown))
+        PressTools(event);
+    return UI_PictureButton::UI_DoMouseEvent(target, event);
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::PressTools(ui::MouseEvent const& event)
+{
+    if (event.IsRightButtonSingleDown())
         DoFlyoutMenu();
-    if (hasTools && event.IsLeftButtonSingleDown())
+    if (!event.IsButton(ui::kLeftButton))
+        return;
+    if (event.GetClickCount() == 1)
         ui::UI_NodeManager::Get()->BeginInputCapture(new ToolBoxDelayCapture<Value>(
             this, static_cast<float>(GetDefaultButtonRepeatDelay()), event));
-    if (hasTools && steps && event.IsAction(ui::PointerEvent::kActionDown)
-        && event.IsButton(ui::kLeftButton))
+    if (event.GetModKey().Clear(ui::kModKeyCapsLock) == Flags<unsigned char>(ui::kModKeyAlt))
         SetNextToolSelected();
-    if (hasTools && !steps && event.IsLeftButtonDoubleClick())
+    else if (event.GetClickCount() == 2)
         zylcore::utility::SharedFunctions<DoubleClickNotifier>::CallOne(
             mDoubleClickNotifier, GetValue());
-    return UI_PictureButton::UI_DoMouseEvent(target, event);
 }
 
 template <class Value> void UI_ToolBoxItemT<Value>::DoDragBegin(ui::MouseEvent const& event)

@@ -207,20 +207,23 @@ template <class Value> void UI_ToolBoxT<Value>::SetSelectedTool(Value id)
     auto const keepAlive = HoldIfCounted(this);
     ItemP const previous = IsValueKnown() ? FindToolBoxItem(mSelectedTool) : nullptr;
     ItemP const item = FindToolBoxItem(id);
-    if (item)
+    if (item) {
+        item->SetValue(id);
         mSelectedTool = id;
+    }
     if (previous && previous != item)
         previous->SetValueUnknown();
     if (!item)
         return;
-    item->SetValue(id);
     SetValueKnown();
     SendValueChangedMessage();
 }
 
 template <class Value> void UI_ToolBoxT<Value>::SelectionChanged(UI_ButtonChangedMessage* message)
 {
-    SetSelectedTool(message->GetControlAs<Item>()->GetValue());
+    ItemP const item(message->GetControlAs<Item>());
+    mTools[item->GetValue()] = item; // the host may have given it the tool
+    SetSelectedTool(item->GetValue());
 }
 
 template <class Value> void UI_ToolBoxT<Value>::ToolUnknownStateChanged(UI_ControlView* control)

@@ -133,6 +133,20 @@ TEST_F(ToolBoxTest, OwnersAnswerAndFail)
     EXPECT_EQ(GetShown(*box), "A* B C");
 }
 
+TEST_F(ToolBoxTest, HostsGiveAnItemMoreTools)
+{
+    auto const box = ShowBox({0, 0}, {"A B"});
+    Item& item = GetItem(*box, 'B');
+    item.AddTool(MakeTool('C'));
+    item.DeleteTool(MakeTool('B'));
+    Click(item);
+    EXPECT_EQ(GetShown(*box), "A C*");
+    EXPECT_THROW(box->SetSelectedTool('B'), std::runtime_error);
+    EXPECT_EQ(GetShown(*box), "A C*");
+    Click(GetItem(*box, 'A'));
+    EXPECT_EQ(GetShown(*box), "A* C");
+}
+
 TEST_F(ToolBoxTest, ToolsAreTakenOutWithTheirItem)
 {
     auto const box = ShowBox({0, 0}, {"A", "BC D", "E"});

@@ -99,6 +99,7 @@ private:
     std::size_t FindToolIndex(Value const& id) const;
     void SetSelectedTool(std::size_t index, Flags<unsigned char> modifiers, bool notify);
     void SetNextToolSelected();
+    void PressTools(ui::MouseEvent const& event);
     void ToolChanged(std::size_t index);
     void UpdateToolTip();
 
