@@ -20,8 +20,8 @@ UI_ToolBoxItemT<Value>::UI_ToolBoxItemT()
     FilterKeyboardEvents();
     SetNotificationOnMouseDown(true);
     SetSpringLoaded(false);
-    SetImageSupplyFunction(mImageFunctions.Add(MakeMessageHandler<UI_PictureSupplyMessage>(
-        [this](UI_PictureSupplyMessage* message) { GetImage(message); })));
+    SetImageSupplyFunction(MakeMessageHandler<UI_PictureSupplyMessage>(
+        [this](UI_PictureSupplyMessage* message) { GetImage(message); }));
     UI_PictureButton::SetValueUnknown();
     UI_Show(true);
 }
@@ -81,25 +81,25 @@ template <class Value> void UI_ToolBoxItemT<Value>::SetToolInfo(Value const& id,
 template <class Value>
 void UI_ToolBoxItemT<Value>::UpdateToolTip(Value const& id, UTF16String const& text)
 {
-    std::size_t const index = FindToolIndex(id);
-    mTools[index].mToolTip = text;
-    ToolChanged(index);
+    Info tool = GetToolInfo(id);
+    tool.mToolTip = text;
+    SetToolInfo(id, tool);
 }
 
 template <class Value>
 void UI_ToolBoxItemT<Value>::UpdateToolDescription(Value const& id, UTF16String const& text)
 {
-    std::size_t const index = FindToolIndex(id);
-    mTools[index].mDescription = text;
-    ToolChanged(index);
+    Info tool = GetToolInfo(id);
+    tool.mDescription = text;
+    SetToolInfo(id, tool);
 }
 
 template <class Value>
 void UI_ToolBoxItemT<Value>::UpdateToolShortcut(Value const& id, UTF16String const& text)
 {
-    std::size_t const index = FindToolIndex(id);
-    mTools[index].mShortcut = text;
-    ToolChanged(index);
+    Info tool = GetToolInfo(id);
+    tool.mShortcut = text;
+    SetToolInfo(id, tool);
 }
 
 template <class Value> ULong32 UI_ToolBoxItemT<Value>::CountVisibleTools() const
@@ -211,25 +211,17 @@ template <class Value> void UI_ToolBoxItemT<Value>::DoDragBegin(ui::MouseEvent c
 
 template <class Value> void UI_ToolBoxItemT<Value>::GetImage(UI_PictureSupplyMessage* message) const
 {
-    if (mTools.empty())
-        return;
-    Info const& tool = mTools[mSelectedIndex];
-    bool const isDark = UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
     Flags<ULong32> const state = message->GetStateFlags();
-    if (state.IsClear(kControlStateRollover) || state.IsSet(kControlStateDisabled))
-        GetSubImageIndex(message, mSelectedIndex);
-    else
-        DrawImageWithName(
-            message, isDark ? tool.mImageDarkRollover : tool.mImageRollover, mSelectedIndex);
+    if (!mTools.empty())
+        DrawTool(message, mSelectedIndex,
+            state.IsSet(kControlStateRollover) && state.IsClear(kControlStateDisabled));
 }
 
 template <class Value>
 void UI_ToolBoxItemT<Value>::GetSubImageIndex(
     UI_PictureSupplyMessage* message, std::size_t index) const
 {
-    Info const& tool = mTools[index];
-    bool const isDark = UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
-    DrawImageWithName(message, isDark ? tool.mImageDarkNormal : tool.mImageNormal, index);
+    DrawTool(message, index, /*rollover=*/false);
 }
 
 template <class Value>
@@ -248,11 +240,15 @@ utility::DrawbotImageResourceCache const& UI_ToolBoxItemT<Value>::GetImages(Info
 
 // A picture that the host fails to load is left out.
 template <class Value>
-void UI_ToolBoxItemT<Value>::DrawImageWithName(
-    UI_PictureSupplyMessage* message, UTF16String const& name, std::size_t index) const
+void UI_ToolBoxItemT<Value>::DrawTool(
+    UI_PictureSupplyMessage* message, std::size_t index, bool rollover) const
 try {
-    message->SetImage(GetImages(mTools[index]) // which keep it
-                          .GetImage(&GetResources(mTools[index]), UI_GetDrawSupplier(),
+    Info const& tool = mTools[index];
+    bool const isDark = UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
+    UTF16String const& name = isDark ? (rollover ? tool.mImageDarkRollover : tool.mImageDarkNormal)
+                                     : (rollover ? tool.mImageRollover : tool.mImageNormal);
+    message->SetImage(GetImages(tool) // which keep it
+                          .GetImage(&GetResources(tool), UI_GetDrawSupplier(),
                               zylcore::utility::UTF16to8(name), drawbot::kImageFilePNG)
                           .get());
 } catch (...) {

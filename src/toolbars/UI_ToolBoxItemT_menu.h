@@ -23,9 +23,9 @@ template <class Value> void UI_ToolBoxItemT<Value>::DoFlyoutMenu()
         return;
     ReleaseFlyoutMenu();
     mFlyoutMenu = new UI_IconFlyoutMenuWithTearOff(
-        mFunctions.Add(MakeMessageHandler<IconFlyoutMenuChangedMessage>(
+        mFlyoutFunctions.Add(MakeMessageHandler<IconFlyoutMenuChangedMessage>(
             [this](IconFlyoutMenuChangedMessage* message) { FlyoutMenuChanged(message); })),
-        mFunctions.Add(MakeMessageHandler<UI_ButtonChangedMessage>(
+        mFlyoutFunctions.Add(MakeMessageHandler<UI_ButtonChangedMessage>(
             [this](UI_ButtonChangedMessage*) { TearOffButtonClicked(); })),
         UI_GetDrawSupplier(), this);
     mFlyoutMenu->SetThemeName(
@@ -75,6 +75,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::ReleaseFlyoutMenu()
 {
     UI_RemoveTimer(mReleaseTimerID);
     mSuspendedToolTips.Reset(nullptr);
+    mFlyoutFunctions.Clear();
     mFlyoutMenu = nullptr;
 }
 
@@ -134,7 +135,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::ShowPalette(PointT<float> co
     for (std::size_t i = 0; i < mTools.size(); ++i) {
         boost::intrusive_ptr<UI_ImageRadioButton> const button(new UI_ImageRadioButton);
         button->SetImageSupplyFunction(
-            mImageFunctions.Add(MakeMessageHandler<UI_PictureSupplyMessage>(
+            mPaletteImageFunctions.Add(MakeMessageHandler<UI_PictureSupplyMessage>(
                 [this, i](UI_PictureSupplyMessage* message) { GetSubImageIndex(message, i); })));
         button->SetDrawsLikeAButton(true);
         button->UI_SetToolTip(mTools[i].mToolTip, kToolTipWidth);
@@ -143,9 +144,9 @@ template <class Value> void UI_ToolBoxItemT<Value>::ShowPalette(PointT<float> co
     ShowSelectionInPalette();
     auto* const box = dynamic_cast<UI_ToolBoxT<Value>*>(UI_GetParentNode());
     mPalette = new UI_TearOffDialog(
-        mFunctions.Add(MakeMessageHandler<TearOffDialogCloseMessage>(
+        mPaletteFunctions.Add(MakeMessageHandler<TearOffDialogCloseMessage>(
             [this](TearOffDialogCloseMessage* message) { TearOffDialogClosed(message); })),
-        mFunctions.Add(MakeMessageHandler<UI_ControlChangedMessage>(
+        mPaletteFunctions.Add(MakeMessageHandler<UI_ControlChangedMessage>(
             [this](UI_ControlChangedMessage* message) { TearOffDialogToolChanged(message); })),
         position, UI_GetDrawSupplier(), L"", mPaletteButtons,
         box ? box->GetTopLevelParentWindow() : nullptr, /*center=*/false, /*resizable=*/false,
@@ -176,6 +177,8 @@ void UI_ToolBoxItemT<Value>::TearOffDialogClosed(TearOffDialogCloseMessage* mess
 
 template <class Value> void UI_ToolBoxItemT<Value>::DropPalette()
 {
+    mPaletteFunctions.Clear();
+    mPaletteImageFunctions.Clear();
     mPaletteButtons.clear();
     mPalette = nullptr;
 }

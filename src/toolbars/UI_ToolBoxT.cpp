@@ -222,6 +222,8 @@ template <class Value> void UI_ToolBoxT<Value>::SetSelectedTool(Value id)
 template <class Value> void UI_ToolBoxT<Value>::SelectionChanged(UI_ButtonChangedMessage* message)
 {
     ItemP const item(message->GetControlAs<Item>());
+    if (item->UI_GetParentNode() != this) // it was taken out since it was pressed
+        return;
     mTools[item->GetValue()] = item; // the host may have given it the tool
     SetSelectedTool(item->GetValue());
 }

@@ -103,10 +103,10 @@ private:
     void ToolChanged(std::size_t index);
     void UpdateToolTip();
 
+    // Pictures of the selected tool as it is now, and of any tool at rest
     void GetImage(UI_PictureSupplyMessage* message) const;
-    void DrawImageWithName(
-        UI_PictureSupplyMessage* message, UTF16String const& name, std::size_t index) const;
     void GetSubImageIndex(UI_PictureSupplyMessage* message, std::size_t index) const;
+    void DrawTool(UI_PictureSupplyMessage* message, std::size_t index, bool rollover) const;
 
     // The menu
     void DoFlyoutMenu();
@@ -132,10 +132,11 @@ private:
     DragBeginNotifier mDragBeginNotifier;
     TearOffNotifier mTearOffNotifier;
     Long32 mReleaseTimerID;
-    zylcore::utility::SharedFunctions<ui::MessageCallback> mFunctions{true};
-    zylcore::utility::SharedFunctions<ui::ConstMessageCallback> mImageFunctions{true};
+    MessageCallbacks mFlyoutFunctions{true};
     zylcore::utility::ScopedPtr<ui::UI_SuspendToolTips> mSuspendedToolTips; // by the menu
     boost::intrusive_ptr<UI_IconFlyoutMenuWithTearOff> mFlyoutMenu; // null while it is closed
+    MessageCallbacks mPaletteFunctions{true};
+    zylcore::utility::SharedFunctions<ui::ConstMessageCallback> mPaletteImageFunctions{true};
     std::vector<boost::intrusive_ptr<UI_ImageRadioButton>> mPaletteButtons;
     boost::intrusive_ptr<UI_TearOffDialog> mPalette; // null until the tools are torn off
 };
