@@ -45,7 +45,8 @@ void UI_ButtonBar::AddButton(
     boost::intrusive_ptr<UI_Button> button, char const* kind, PointT<float> size, double value)
 {
     auto const keepAlive = HoldIfCounted(this);
-    button->UI_SetNodeID(UI_GetNodeID() + kind + std::to_string(static_cast<long long>(value)));
+    Long32 const number = zylcore::geom::RoundToInt(std::trunc(value));
+    button->UI_SetNodeID(UI_GetNodeID() + kind + std::to_string(number));
     button->SetSpringLoaded(false);
     button->NotifyWhenChanged(mFunctions.Add(MakeMessageHandler<UI_ButtonChangedMessage>(
         [this](UI_ButtonChangedMessage* message) { SelectionChanged(message); })));
@@ -176,16 +177,18 @@ bool UI_ButtonBar::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent con
     if (!event.IsActionKeyDown() || !(forward || event.CompareCode(ui::kKeyCodeLeftArrow)))
         return UI_ControlView::UI_DoKeyboardEvent(target, event);
 
-    auto const isEnabled = [](Entry const& entry) { return entry.button->UI_IsEnabled(); };
+    auto const canBeChosen = [](Entry const& entry) {
+        return entry.button->UI_IsEnabled() && entry.button->UI_IsShown();
+    };
     auto const selected = FindButton(mSelectedButton);
     if (forward || selected == mButtons.end()) {
         auto const first = selected == mButtons.end() ? mButtons.begin() : std::next(selected);
-        auto const next = std::find_if(first, mButtons.cend(), isEnabled);
+        auto const next = std::find_if(first, mButtons.cend(), canBeChosen);
         if (next != mButtons.end())
             SelectByUser(*next);
     } else {
         auto const next =
-            std::find_if(std::make_reverse_iterator(selected), mButtons.crend(), isEnabled);
+            std::find_if(std::make_reverse_iterator(selected), mButtons.crend(), canBeChosen);
         if (next != mButtons.crend())
             SelectByUser(*next);
     }

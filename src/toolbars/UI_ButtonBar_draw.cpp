@@ -11,6 +11,8 @@ void UI_ButtonBar::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     if (mButtons.empty())
         return;
+    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+    UI_ClipToSelf(drawbot); // there may be less room than the buttons need
     DrawButtonParameters background;
     background.SetControlState(GetControlState(true));
     background.SetStrokeSize(0);
@@ -18,8 +20,10 @@ void UI_ButtonBar::UI_Draw(drawbot::Drawbot* drawbot) const
     background.SetColorChangeMap(&GetColorChangeMap());
     background.SetTheme(UI_GetCurrentTheme());
     UI_Button::Draw(background, drawbot);
-    for (Entry const& entry : mButtons)
-        DrawButton(entry, drawbot);
+    for (Entry const& entry : mButtons) {
+        if (entry.button->UI_IsShown())
+            DrawButton(entry, drawbot);
+    }
     DrawSeparators(drawbot);
 }
 

@@ -9,11 +9,12 @@ namespace {
 class ToolBoxItemTest : public ToolBoxTest {
 protected:
     // The menu is the topmost window; its rows are 24 high.
-    void ChooseInMenu(int row)
+    POINT GetPlaceInMenu(int row) const
     {
         RectT<float> const place = item.UI_LocalToGlobalF(item.UI_GetLocalRectF(false));
-        desk.Click({LONG(place.Right()) + 30, LONG(place.Top()) + 24 * row + 12});
+        return {LONG(place.Right()) + 30, LONG(place.Top()) + 24 * row + 12};
     }
+    void ChooseInMenu(int row) { desk.Click(GetPlaceInMenu(row)); }
 
     boost::intrusive_ptr<Box> box = ShowBox({20, 20}, {"ABC D"});
     Item& item = GetItem(*box, 'A');
@@ -73,6 +74,17 @@ TEST_F(ToolBoxItemTest, ItsOtherToolsAreInAMenu)
         EXPECT_EQ(TakeHeard(), std::vector<std::string>{"use C"});
         EXPECT_TRUE(manager.GetToolTipManager()->GetTipsEnabled());
     }
+}
+
+TEST_F(ToolBoxItemTest, AToolIsChosenWhereTheButtonComesUp)
+{
+    MoveTo(item, {5, 5});
+    desk.Hold(VK_LBUTTON);
+    desk.Advance(260);
+    desk.MoveTo(GetPlaceInMenu(0));
+    desk.MoveTo(GetPlaceInMenu(1));
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(GetShown(*box), "B* D");
 }
 
 TEST_F(ToolBoxItemTest, ItsMenuOpensAnewAndGoesWithIt)
