@@ -59,18 +59,22 @@ template <class Editor> void UI_HotEditControlBaseT<Editor>::KnownValueStateChan
 template <class Editor>
 boost::intrusive_ptr<Editor> UI_HotEditControlBaseT<Editor>::GetInlineEditControl(bool allowNull)
 {
-    ULong32 const index = GetInlineEditControlIndex();
-    boost::intrusive_ptr<Editor> editor(
-        index < ChildSize() ? ChildGetAs<Editor>(index, /*plain=*/true) : nullptr);
-    if (!editor && !allowNull)
+    if (HasEditor())
+        return mEditor;
+    if (!allowNull)
         throw std::runtime_error("Failed to get inline text edit number!");
-    return editor;
+    return nullptr;
+}
+
+// Owners may have put children of their own here, or taken the editor out.
+template <class Editor> bool UI_HotEditControlBaseT<Editor>::HasEditor() const
+{
+    return mEditor && mEditor->UI_GetParentNode() == this;
 }
 
 template <class Editor> bool UI_HotEditControlBaseT<Editor>::IsEditingInPlace() const
 {
-    ULong32 const index = GetInlineEditControlIndex();
-    return index < ChildSize() && ChildGet(index)->UI_IsShown();
+    return HasEditor() && mEditor->UI_IsShown();
 }
 
 template <class Editor>
@@ -82,7 +86,8 @@ void UI_HotEditControlBaseT<Editor>::OpenEditor(boost::intrusive_ptr<Editor> con
         ScIncDec<int> const settingUp(&mSettingUp);
         mEditorCallbacks.Clear();
         editor->SetCornerRadius(GetCornerRadius());
-        ChildPushBack(editor);
+        mEditor = editor;
+        ChildInsert(GetInlineEditControlIndex(), editor);
         editor->UI_SetLocalRectF(frame);
         editor->NotifyWhenChangedInteractively(
             mEditorCallbacks.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
@@ -102,10 +107,10 @@ template <class Editor>
 void UI_HotEditControlBaseT<Editor>::RemoveInPlaceEditControl(bool removeTimer)
 {
     auto const keepAlive = HoldIfCounted(this);
-    bool const hasEditor = GetInlineEditControlIndex() < ChildSize();
-    if (hasEditor)
-        ChildRemove(GetInlineEditControl(false));
-    if (hasEditor || removeTimer)
+    boost::intrusive_ptr<Editor> const editor = std::exchange(mEditor, nullptr);
+    if (editor)
+        ChildRemove(editor);
+    if (editor || removeTimer)
         UI_RemoveTimer(mRemovalTimerID, true);
 }
 

@@ -59,6 +59,17 @@ protected:
 
 } // namespace
 
+TEST_F(HotTextNumberTest, TakesNoChildOfItsOwnerForItsField)
+{
+    number->ChildPushBack(new UI_TextEdit);
+
+    Click(*number, kText);
+    desk.Type(L"7");
+    desk.Press(VK_RETURN);
+
+    EXPECT_EQ(number->GetValue(), 7);
+}
+
 TEST_F(HotTextNumberTest, AClickOpensAField)
 {
     struct {

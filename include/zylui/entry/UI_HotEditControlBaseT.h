@@ -70,6 +70,7 @@ protected:
         bool beginChange, ui::FocusChangeReason reason);
 
 private:
+    bool HasEditor() const;
     void CloseEditor(Editor& editor);
 
     MessageCallbacks mEditorCallbacks{true}; // the editor may live longer
@@ -83,6 +84,7 @@ private:
     bool mWasUnknownBeforeEdit = false;
     bool mHasChanged = false; // since the editing began
     bool mAllowEmptyNumberField = false;
+    boost::intrusive_ptr<Editor> mEditor; // also while it is hidden and waits for its removal
 };
 
 // Instances for other editors stand in the headers that use them, and at the end of the source.
