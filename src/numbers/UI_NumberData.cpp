@@ -88,7 +88,7 @@ void UI_NumberData::SetMinMaxValue(double minimum, double maximum, double value)
 
 double UI_NumberData::GetPrecision() const
 {
-    return std::pow(10.0, -mDecimalPlaces) / mDisplayedParts;
+    return std::pow(10.0, -static_cast<double>(mDecimalPlaces)) / mDisplayedParts;
 }
 
 // The number that people see. Of the multiples of the step that look like it, the exact one, so
