@@ -22,12 +22,13 @@ void WriteEnumProperty(UTF8String const& key, Long32 const* values, char const* 
     choice.SetValue("items", items);
 }
 
-Long32 ReadEnumProperty(UTF8String const& key, PropList const& list)
+Long32 ReadEnumProperty(UTF8String const& key, PropList const& list, Long32 unselected)
 {
-    Long32 index = -1;
-    if (auto const* const choice = list.GetSubList(key))
-        choice->GetValue("selected", index);
-    return index;
+    auto const* const choice = list.GetSubList(key);
+    if (!choice)
+        return -1;
+    choice->GetValue("selected", unselected);
+    return unselected;
 }
 
 void WriteColorProperty(UTF8String const& key, drawbot::ColorRGBA const& color, PropList& list)

@@ -14,21 +14,23 @@ PropertyTable<UI_ArrangementView> GetArrangementProperties()
 {
     using View = UI_ArrangementView;
     return PropertyTable<View>()
-        .Choice("ArrangementType",
+        .Choice(
+            "ArrangementType",
             {"Row", "Column", "Flipping", "HorizontalWrapping", "VerticalWrapping", "AutoLayout"},
             &View::ArrangementType,
             [](View& view, arrange::GroupArrangementType type) {
                 bool const enabled = view.ArrangementEnabled(); // which a new type changes
                 view.SetArrangementType(type, nullptr);
                 view.EnableArrangement(enabled);
-            })
+            },
+            /*unlisted=*/0, /*unselected=*/0)
         .Value("HasSeparators", &View::HasSeparators, &View::EnableSeparators, false)
         .Value("HorizontalSpacing", &View::HorizontalSpacing, &View::SetHorizontalSpacing, 0.f)
         .Value("VerticalSpacing", &View::VerticalSpacing, &View::SetVerticalSpacing, 0.f)
         .Choice("HorizontalAlignment", {"Left", "Center", "Right"}, &View::HorizontalAlignment,
-            &View::SetHorizontalAlignment)
+            &View::SetHorizontalAlignment, /*unlisted=*/0, /*unselected=*/0)
         .Choice("VerticalAlignment", {"Top", "Center", "Bottom"}, &View::VerticalAlignment,
-            &View::SetVerticalAlignment);
+            &View::SetVerticalAlignment, /*unlisted=*/0, /*unselected=*/0);
 }
 
 void SetGridSize(UI_GridView& view, Long32 rows, Long32 columns)
@@ -157,7 +159,7 @@ UI_LayoutViewAdapter const* GetUI_LayoutViewAdapter()
 
 UI_ArrangementViewAdapter::UI_ArrangementViewAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::ui::UI_ArrangementView", baseAdapter, canCreate, canHaveChildren,
+    : ContainerAdapterT(L"zylui::ui::UI_ArrangementView", baseAdapter, canCreate, canHaveChildren,
         {80, 19}, GetArrangementProperties())
 {
 }
@@ -195,7 +197,7 @@ UI_ArrangementViewAdapter const* GetUI_ArrangementViewAdapter()
 
 UI_RadioGroupAdapter::UI_RadioGroupAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(
+    : ContainerAdapterT(
         L"zylui::controls::UI_RadioGroup", baseAdapter, canCreate, canHaveChildren, {150, 150})
 {
 }

@@ -13,6 +13,14 @@ namespace {
 constexpr std::initializer_list<char const*> kDirections = {"X_POINTER_UP", "X_POINTER_DOWN",
     "X_POINTER_UP_AND_DOWN", "Y_POINTER_LEFT", "Y_POINTER_RIGHT", "Y_POINTER_LEFT_AND_RIGHT"};
 
+// Only fields that people may empty are archived without a number.
+void SetNumber(UI_NumberEdit& field, double number)
+{
+    if (std::isnan(number))
+        field.SetAllowEmptyNumberField(true);
+    field.SetValue(number);
+}
+
 // A click beside the thumb goes on by a page, or brings the thumb there.
 template <class Slider> bool PagesOnClick(Slider& slider)
 {
@@ -133,7 +141,7 @@ UI_NumberEditAdapter::UI_NumberEditAdapter(
     : NodeAdapterT(L"zylui::controls::UI_NumberEdit", baseAdapter, canCreate, canHaveChildren,
         {80, 19},
         PropertyTable<UI_NumberEdit>()
-            .Number("value", &UI_NumberEdit::GetValue, &UI_NumberEdit::SetValue)
+            .Number("value", &UI_NumberEdit::GetValue, SetNumber)
             .ReadLast()
             .Value("minValue", &UI_NumberEdit::GetMinValue, &UI_NumberEdit::SetMinValue, 0.0)
             .Value("maxValue", &UI_NumberEdit::GetMaxValue, &UI_NumberEdit::SetMaxValue, 0.0)
@@ -323,7 +331,7 @@ UI_SliderAdapter const* GetUI_SliderAdapter()
 
 UI_SliderHotTextNumberAdapter::UI_SliderHotTextNumberAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_SliderHotTextNumber", baseAdapter, canCreate,
+    : ContainerAdapterT(L"zylui::controls::UI_SliderHotTextNumber", baseAdapter, canCreate,
         canHaveChildren, {200, 21}, GetSliderHotTextNumberProperties())
 {
 }

@@ -1,6 +1,7 @@
 #include "zylui/archives/TextAdapters.h"
 
 #include "zylui/archives/ViewAdapters.h"
+#include "zylui/numbers/UI_NumberEdit.h"
 
 namespace zylui::ui {
 
@@ -12,6 +13,15 @@ namespace {
 UTF16String GetTextOfField(UI_TextEdit& field)
 {
     return field.GetFlags().IsSet(kEditTextFlag_Password) ? UTF16String() : field.GetValue();
+}
+
+// The text of a number is that of its value in the user's language, not in the archive's.
+void SetTextOfField(UI_TextEdit& field, UTF16String const& text)
+{
+    if (auto* const number = dynamic_cast<UI_NumberEdit*>(&field))
+        number->SetValueAndText(number->GetValue());
+    else
+        field.SetValue(text);
 }
 
 bool HasAnyFlag(UI_Node* node, ULong32 flags)
@@ -28,7 +38,7 @@ bool IsSingleLine(UI_Node* node)
 
 void SetCrawlFontSize(UI_TextCrawl& crawl, float size)
 {
-    crawl.SetFontSize(size > 0
+    crawl.SetFontSize(IsFontSize(size)
             ? size
             : crawl.UI_GetCurrentTheme()->GetFontSize(UI_ControlView::DefaultTextSizeId()));
 }
@@ -41,7 +51,7 @@ constexpr ULong32 kMultilineWithScrollBars =
 UI_TextEditAdapter::UI_TextEditAdapter(wchar_t const* name, UI_NodeAdapterBase const* baseAdapter,
     bool canCreate, bool canHaveChildren)
     : NodeAdapterT(name, baseAdapter, canCreate, canHaveChildren, {80, 19},
-        PropertyTable<UI_TextEdit>().Text("text", GetTextOfField, &UI_TextEdit::SetValue))
+        PropertyTable<UI_TextEdit>().Text("text", GetTextOfField, SetTextOfField))
 {
 }
 

@@ -113,11 +113,13 @@ void UI_NodeAdapterBase::ChildRemove(NodePtr parent, NodePtr child) const
 
 auto UI_NodeAdapterBase::ChildBegin(NodePtr parent) const -> ChildIterator
 {
+    ZYL_REQUIRE(parent != 0);
     return parent->ChildBegin();
 }
 
 auto UI_NodeAdapterBase::ChildEnd(NodePtr parent) const -> ChildIterator
 {
+    ZYL_REQUIRE(parent != 0);
     return parent->ChildEnd();
 }
 

@@ -84,18 +84,9 @@ void WriteNode(
     sections.SetValue("count", count);
 }
 
-// Children first: a parent may go by their places.
-void FinalizeTree(UI_NodeAdapterBase::NodePtr const& node)
+bool IsInTree(UI_Node const& node, UI_Node const& root)
 {
-    auto const* const adapter = UI_NodeAdapterBase::GetAdapterForNode(node.get());
-    if (!adapter)
-        return;
-    if (adapter->CanHaveChildren()) {
-        UI_Container::ChildList const children(adapter->ChildBegin(node), adapter->ChildEnd(node));
-        for (auto const& child : children)
-            FinalizeTree(child);
-    }
-    adapter->Finalize(node);
+    return &node == &root || node.UI_IsChildOf(root);
 }
 
 } // namespace
@@ -134,7 +125,7 @@ public:
     void NameNodes(UI_Node const& root, NamedNodeMap& names) const
     {
         for (auto const& [id, node] : mNamed) {
-            if (node == &root || node->UI_IsChildOf(root))
+            if (IsInTree(*node, root))
                 names[id] = node;
         }
     }
@@ -233,7 +224,13 @@ void UI_NodeArchive::BuildFromPropList(
     auto const* adapter = mNoAutoLayout ? nullptr : root->GetAdapter();
     while (adapter && !adapter->AutoLayout(mDrawbot.get(), node, nullptr))
         adapter = adapter->GetBaseAdapter();
-    FinalizeTree(node);
+
+    // Children were read before their parents, which may go by their places.
+    for (auto tag = std::next(mTags.begin()); tag != mTags.end(); ++tag) {
+        if (*tag && IsInTree(*(*tag)->GetNode(), *node))
+            (*tag)->GetAdapter()->Finalize((*tag)->GetNode());
+    }
+    root->GetAdapter()->Finalize(node);
     reader.NameNodes(*node, names);
 }
 

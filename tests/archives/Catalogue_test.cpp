@@ -1,5 +1,8 @@
 #include "support/ArchiveTest.h"
 #include "zylcore/proplist/Utils.h"
+#include "zylui/archives/ContainerAdapters.h"
+#include "zylui/archives/NumberAdapters.h"
+#include "zylui/archives/PopupAdapters.h"
 #include "zylui/archives/TextAdapters.h"
 
 #include <sstream>
@@ -67,6 +70,16 @@ protected:
         Build(entry);
         return Write(**archive.NodeBegin());
     }
+
+    static UTF16String ControlName(char const* name)
+    {
+        return L"zylui::controls::" + zylcore::utility::AsciiToUTF16(name);
+    }
+
+    template <class Control> boost::intrusive_ptr<Control> BuildAs(PropList const& entry)
+    {
+        return boost::dynamic_pointer_cast<Control>(Build(entry));
+    }
 };
 
 // Each property of each class comes back as it was written.
@@ -104,6 +117,186 @@ TEST_F(CatalogueTest, EveryPropertySurvives)
         }
     }
     EXPECT_EQ(lost.str(), "");
+}
+
+// Whatever an archive puts where it does not belong, the program goes on.
+TEST_F(CatalogueTest, EverySectionAndEveryChildFitsIntoEveryNode)
+{
+    std::vector<PropList> entries;
+    for (auto at = UI_NodeAdapterBase::AdapterBegin(); at != UI_NodeAdapterBase::AdapterEnd();
+         ++at) {
+        auto const tag = at->second->CreateObject();
+        if (!tag->GetNode())
+            continue;
+        tag->GetNode()->UI_SetLocalRectF({5, 5, 120, 60});
+        tag->GetNode()->UI_Show(true);
+        entries.push_back(Write(*tag));
+    }
+
+    for (PropList entry : entries) {
+        PropList& sections = *entry.GetSubList("sections");
+        ULong32 count = 0;
+        sections.GetValue("count", count);
+        PropList view; // which takes any child
+        view.SetValue("sectionName", UTF16String(L"zylui::ui::UI_SubView"));
+        sections.NewSubList("section-" + std::to_string(count)) = view;
+        for (PropList other : entries) {
+            AddChild(entry, other, static_cast<int>(count));
+            sections.NewSubList("section-" + std::to_string(sections.GetValues().size() - 1)) =
+                Section(other, 0);
+        }
+        sections.SetValue("count", static_cast<ULong32>(sections.GetValues().size() - 1));
+
+        NodePtr const node = Build(entry);
+        node->UI_SetLocalRectF({0, 0, 200, 100});
+        node->UI_Show(true);
+        content->ChildPushBack(node);
+        for (PointT<float> const& place : {PointT<float>(8, 8), {100, 30}, {195, 95}}) {
+            for (int i = 0; i < 3; ++i)
+                desk.Later([&] { desk.Press(VK_ESCAPE); }); // closes the menus that open
+            Click(*node, place);
+            desk.Type(L"7");
+            node->UI_SetLocalRectF({0, 0, place.x, place.y});
+            desk.Run();
+        }
+        content->ChildRemove(node);
+    }
+}
+
+// What people see and what they set, where the properties alone would not bring it back
+TEST_F(CatalogueTest, ControlsComeBackAsTheyWere)
+{
+    using namespace controls;
+
+    struct {
+        char const* name;
+        char const* adapter;
+        std::function<void(UI_Node&)> change;
+        std::function<std::string(UI_Node&)> ask;
+        std::string answer;
+    } const cases[] = {
+        {"a toggle that was on", "UI_TextButton",
+            [](auto& node) {
+                dynamic_cast<UI_Button&>(node).SetSpringLoaded(false);
+                dynamic_cast<UI_Button&>(node).SetValue(kButtonOn);
+            },
+            [](auto& node) { return std::to_string(dynamic_cast<UI_Button&>(node).GetValue()); },
+            "1"},
+        {"the range of a logarithmic slider", "UI_SliderHotTextNumber",
+            [](auto& node) {
+                auto& slider = dynamic_cast<UI_SliderHotTextNumber&>(node);
+                slider.SetLogarithmicScaler(true);
+                slider.SetExtent({20, 20000});
+                slider.SetValue(440);
+            },
+            [](auto& node) {
+                auto const number = dynamic_cast<UI_SliderHotTextNumber&>(node).GetHotTextNumber();
+                std::ostringstream text;
+                text << number->GetMinValue() << " " << number->GetValue() << " "
+                     << number->GetMaxValue();
+                return text.str();
+            },
+            "20 440 20000"},
+        {"an emptied field", "UI_NumberEdit",
+            [](auto& node) {
+                dynamic_cast<UI_NumberEdit&>(node).SetAllowEmptyNumberField(true);
+                dynamic_cast<UI_NumberEdit&>(node).SetValue(NAN);
+            },
+            [](auto& node) {
+                return zylcore::utility::UTF16to8(
+                    dynamic_cast<UI_NumberEdit&>(node).UI_TextEdit::GetValue());
+            },
+            ""},
+        {"a password, which goes nowhere", "UI_PasswordTextEdit",
+            [](auto& node) { dynamic_cast<UI_TextEdit&>(node).SetValue(L"secret"); },
+            [](auto& node) {
+                return zylcore::utility::UTF16to8(dynamic_cast<UI_TextEdit&>(node).GetValue());
+            },
+            ""},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const tag =
+            UI_NodeAdapterBase::GetAdapterForName(ControlName(c.adapter))->CreateObject();
+        c.change(*tag->GetNode());
+        EXPECT_EQ(c.ask(*Build(Write(*tag))), c.answer);
+    }
+}
+
+TEST_F(CatalogueTest, PanesOfASplitterKeepTheirSides)
+{
+    using namespace controls;
+
+    auto const splitter = GetUI_SplitterViewAdapter()->CreateObject();
+    auto const left = GetUI_SubViewAdapter()->CreateObject();
+    auto const right = GetUI_SubViewAdapter()->CreateObject();
+    left->GetNode()->UI_SetNodeID("left");
+    right->GetNode()->UI_SetNodeID("right");
+    auto& view = dynamic_cast<UI_SplitterView&>(*splitter->GetNode());
+    view.SetBottomRightView(right->GetNode());
+    view.SetTopLeftView(left->GetNode());
+
+    auto const back = BuildAs<UI_SplitterView>(Write(*splitter));
+
+    EXPECT_EQ(back->GetTopLeftView()->UI_GetNodeID(), "left");
+    EXPECT_EQ(back->GetBottomRightView()->UI_GetNodeID(), "right");
+}
+
+TEST_F(CatalogueTest, AListShowsTheItemsInTheLanguageOfTheUser)
+{
+    auto entry = Entry(ControlName("UI_PopupListBox"), "colour");
+    Section(entry, 1).SetValue(
+        "popupItems", std::vector<UTF16String>{L"$$$/studio/Red=Red", L"$$$/studio/Blue=Blue"});
+
+    auto const popup = BuildAs<controls::UI_PopupListBox>(entry);
+
+    EXPECT_EQ(popup->GetPopupList()->GetItem(1)->GetItemLabel()->GetValue(), L"Blue");
+}
+
+TEST_F(CatalogueTest, NumbersShowTheirValueWhateverTheArchiveSays)
+{
+    auto entry = Entry(ControlName("UI_NumberEdit"), "gain");
+    Section(entry, 0).SetValue("value", 1.5);
+    Section(entry, 0).SetValue("maxValue", 10.0);
+    Section(entry, 0).SetValue("decimalPlaces", Long32(1));
+    Section(entry, 1).SetValue("text", UTF16String(L"1,5")); // written in another language
+
+    auto const field = BuildAs<controls::UI_NumberEdit>(entry);
+
+    EXPECT_EQ(field->UI_TextEdit::GetValue(), L"1.5");
+}
+
+TEST_F(CatalogueTest, AScrollViewReachesAllThatIsInIt)
+{
+    auto entry = Entry(ControlName("UI_ScrollView"), "notes");
+    auto child = Entry(ControlName("UI_StaticText"), "last");
+    auto& bounds = Section(child, 3).NewSubList("bounds");
+    bounds.SetValue("top", 500.f);
+    bounds.SetValue("width", 40.f);
+    bounds.SetValue("height", 20.f);
+    AddChild(entry, child);
+
+    auto const view = BuildAs<controls::UI_ScrollView>(entry);
+
+    EXPECT_EQ(view->GetContentRectF(), RectT<float>(0, 0, 40, 520));
+}
+
+TEST_F(CatalogueTest, AGridNeedsNothingToDrawWith)
+{
+    auto grid = Entry(L"zylui::ui::UI_GridView", "grid");
+    AddChild(grid, Entry(L"zylui::controls::UI_Divider", "line"));
+    UI_NodeArchive plain;
+    plain.BuildFromPropList(Archive(grid), names, NodeClassFactory());
+    EXPECT_EQ(names.count("line"), 1u);
+}
+
+// A list in a view's section puts children into nodes that have none otherwise.
+TEST_F(CatalogueTest, ArrangesViewsWhereverTheyStand)
+{
+    auto button = Entry(ControlName("UI_TextButton"), "button");
+    AddChild(button, Entry(L"zylui::ui::UI_ArrangementView", "row"), 4);
+    Build(button);
+    EXPECT_TRUE(dynamic_cast<UI_ArrangementView&>(*names.at("row")).ArrangementEnabled());
 }
 
 } // namespace

@@ -24,7 +24,9 @@ constexpr char kArchivedTypeKey[] = ".aptype";
 // for people who read the archive.
 ZYLUI_API void WriteEnumProperty(UTF8String const& key, Long32 const* values,
     char const* const* names, std::size_t count, Long32 value, PropList& list);
-ZYLUI_API Long32 ReadEnumProperty(UTF8String const& key, PropList const& list); // -1 without one
+// -1 without one
+ZYLUI_API Long32 ReadEnumProperty(
+    UTF8String const& key, PropList const& list, Long32 unselected = -1);
 
 ZYLUI_API void WriteColorProperty(
     UTF8String const& key, drawbot::ColorRGBA const& color, PropList& list);
@@ -44,6 +46,12 @@ template <class T> bool ReadArchivedValue(PropList const& list, UTF8String const
     }
     value = std::move(read);
     return true;
+}
+
+constexpr bool IsFontSize(float size)
+{
+    constexpr float kLargest = 10000; // beyond any window
+    return size > 0 && size <= kLargest;
 }
 
 } // namespace zylui::ui

@@ -42,7 +42,7 @@ public:
 };
 ZYLUI_API UI_LayoutViewAdapter const* GetUI_LayoutViewAdapter();
 
-class ZYLUI_API UI_ArrangementViewAdapter : public NodeAdapterT<UI_ArrangementView> {
+class ZYLUI_API UI_ArrangementViewAdapter : public ContainerAdapterT<UI_ArrangementView> {
 public:
     UI_ArrangementViewAdapter(
         UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
@@ -55,7 +55,7 @@ protected:
 };
 ZYLUI_API UI_ArrangementViewAdapter const* GetUI_ArrangementViewAdapter();
 
-class ZYLUI_API UI_RadioGroupAdapter : public NodeAdapterT<controls::UI_RadioGroup> {
+class ZYLUI_API UI_RadioGroupAdapter : public ContainerAdapterT<controls::UI_RadioGroup> {
 public:
     UI_RadioGroupAdapter(
         UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
@@ -72,7 +72,7 @@ public:
 };
 ZYLUI_API UI_OutlineBoxAdapter const* GetUI_OutlineBoxAdapter();
 
-// A view whose archived children stand in a content view of its own
+// A view whose archived children stand in a content view of its own. Other nodes get none.
 template <class View> class ContentViewAdapterT : public NodeAdapterT<View> {
 public:
     using typename UI_NodeAdapterBase::ChildIterator;
@@ -81,23 +81,31 @@ public:
 
     void ChildPushBack(NodePtr parent, NodePtr child) const override
     {
-        GetContent(parent).ChildPushBack(child);
+        if (NodePtr const content = FindContent(parent))
+            content->ChildPushBack(child);
     }
     void ChildRemove(NodePtr parent, NodePtr child) const override
     {
-        GetContent(parent).ChildRemove(child);
+        if (NodePtr const content = FindContent(parent))
+            content->ChildRemove(child);
     }
     ChildIterator ChildBegin(NodePtr parent) const override
     {
-        return GetContent(parent).ChildBegin();
+        NodePtr const content = FindContent(parent);
+        return content ? content->ChildBegin() : ChildIterator();
     }
-    ChildIterator ChildEnd(NodePtr parent) const override { return GetContent(parent).ChildEnd(); }
+    ChildIterator ChildEnd(NodePtr parent) const override
+    {
+        NodePtr const content = FindContent(parent);
+        return content ? content->ChildEnd() : ChildIterator();
+    }
 
 private:
-    static UI_Container& GetContent(NodePtr const& parent)
+    static NodePtr FindContent(NodePtr const& parent)
     {
-        auto* const view = dynamic_cast<View*>(parent.get());
-        return view ? *view->GetContentView() : *parent;
+        if (auto* const view = dynamic_cast<View*>(parent.get()))
+            return view->GetContentView();
+        return nullptr;
     }
 };
 

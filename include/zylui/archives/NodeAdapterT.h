@@ -64,4 +64,23 @@ private:
     PropertyTable<Node> mProperties;
 };
 
+// The same for a container that also takes the children of other classes' nodes, and lets calls
+// without a child pass
+template <class Node> class ContainerAdapterT : public NodeAdapterT<Node> {
+public:
+    using typename UI_NodeAdapterBase::NodePtr;
+    using NodeAdapterT<Node>::NodeAdapterT;
+
+    void ChildPushBack(NodePtr parent, NodePtr child) const override
+    {
+        if (parent && child)
+            parent->ChildPushBack(child);
+    }
+    void ChildRemove(NodePtr parent, NodePtr child) const override
+    {
+        if (parent && child)
+            parent->ChildRemove(child);
+    }
+};
+
 } // namespace zylui::ui

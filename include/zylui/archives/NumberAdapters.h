@@ -83,7 +83,7 @@ protected:
 ZYLUI_API UI_SliderAdapter const* GetUI_SliderAdapter();
 
 class ZYLUI_API UI_SliderHotTextNumberAdapter
-    : public NodeAdapterT<controls::UI_SliderHotTextNumber> {
+    : public ContainerAdapterT<controls::UI_SliderHotTextNumber> {
 public:
     UI_SliderHotTextNumberAdapter(
         UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);

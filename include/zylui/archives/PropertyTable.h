@@ -87,10 +87,10 @@ public:
     }
 
     // One of the values from 0 on, each with its name. Any other leaves the node as it is, and is
-    // written as the one given last.
+    // written as the unlisted one. A choice without a value counts as the unselected one.
     template <class Get, class Set>
     PropertyTable& Choice(char const* key, std::initializer_list<char const*> names, Get get,
-        Set set, Long32 unlisted = 0)
+        Set set, Long32 unlisted = 0, Long32 unselected = -1)
     {
         using Enum = std::decay_t<std::invoke_result_t<Get, Node&>>;
         std::vector<char const*> const items = names;
@@ -106,8 +106,8 @@ public:
                 WriteEnumProperty(name, values.data(), omitItems ? nullptr : items.data(),
                     values.size(), listed ? value : unlisted, section);
             },
-            [name, last = values.back(), set](Node& node, PropList const& section) {
-                Long32 const value = ReadEnumProperty(name, section);
+            [name, last = values.back(), set, unselected](Node& node, PropList const& section) {
+                Long32 const value = ReadEnumProperty(name, section, unselected);
                 if (value >= 0 && value <= last)
                     std::invoke(set, node, static_cast<Enum>(value));
             });
@@ -131,8 +131,7 @@ public:
     PropertyTable& FontSize()
     {
         return Optional("fontSize", &Node::GetFontSize, [](Node& node, float size) {
-            constexpr float kLargest = 10000; // beyond any window
-            if (size > 0 && size <= kLargest)
+            if (IsFontSize(size))
                 node.SetCustomFontSize(size);
         });
     }
