@@ -48,6 +48,7 @@ void FillRulerPage(zylui::ui::UI_SubView& page);
 void FillColorPage(zylui::ui::UI_SubView& page);
 void FillProgressPage(zylui::ui::UI_SubView& page);
 void FillToolBarPage(zylui::ui::UI_SubView& page);
+void FillArchivePage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -83,6 +84,7 @@ constexpr struct {
     {L"Units", FillUnitPage},
     {L"Progress", FillProgressPage},
     {L"Tool bars", FillToolBarPage, {697, 357}},
+    {L"Archives", FillArchivePage},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.

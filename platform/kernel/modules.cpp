@@ -3,12 +3,15 @@
 #include <cwchar>
 #include <dlfcn.h>
 #include <link.h>
+#include <sys/auxv.h>
 
 HMODULE GetModuleHandleW(LPCWSTR name)
 {
-    // This library stands for it.
     HMODULE module = nullptr;
-    if (!std::wcscmp(name, L"shell32.dll"))
+    if (!name)
+        GetModuleHandleExW(GET_MODULE_HANDLE_EX_FLAG_FROM_ADDRESS,
+            reinterpret_cast<LPCWSTR>(getauxval(AT_ENTRY)), &module);
+    else if (!std::wcscmp(name, L"shell32.dll")) // This library stands for it.
         GetModuleHandleExW(GET_MODULE_HANDLE_EX_FLAG_FROM_ADDRESS,
             reinterpret_cast<LPCWSTR>(&GetModuleHandleW), &module);
     return module;
