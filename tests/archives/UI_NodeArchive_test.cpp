@@ -20,7 +20,33 @@ public:
     }
 };
 
+// A control of a host, which comes into archives with these lines
+class Dial : public controls::UI_ControlView {
+public:
+    int GetSteps() const { return mSteps; }
+    void SetSteps(int steps) { mSteps = steps; }
+
+private:
+    int mSteps = 0;
+};
+NodeAdapterT<Dial> const gDialAdapter(L"studio::Dial", GetUI_ControlViewAdapter(),
+    /*canCreate=*/true, /*canHaveChildren=*/false, {40, 40},
+    PropertyTable<Dial>().Value("steps", &Dial::GetSteps, &Dial::SetSteps, 12));
+
 class NodeArchiveTest : public ArchiveTest { };
+
+TEST_F(NodeArchiveTest, HostsAddControlsOfTheirOwn)
+{
+    auto dial = Entry(L"studio::Dial", "volume");
+    EXPECT_EQ(dynamic_cast<Dial&>(*Build(dial)).GetSteps(), 12);
+    Section(dial, 0).SetValue("steps", 5);
+
+    auto const node = Build(dial);
+
+    EXPECT_EQ(dynamic_cast<Dial&>(*node).GetSteps(), 5);
+    EXPECT_NE(WriteBack().find(">5<"), UTF8String::npos);
+    EXPECT_EQ(UI_NodeAdapterBase::GetAdapterForNodeType(node), &gDialAdapter);
+}
 
 TEST_F(NodeArchiveTest, BuildsATreeWhoseNodesAreFoundByName)
 {
@@ -151,11 +177,11 @@ TEST_F(NodeArchiveTest, AdaptersLeaveTheRegistryWhenTheyDie)
     class Adapter : public UI_NodeAdapterBase {
     public:
         Adapter()
-            : UI_NodeAdapterBase(L"studio::Dial", GetUI_SubViewAdapter(), false, false)
+            : UI_NodeAdapterBase(L"studio::Fader", GetUI_SubViewAdapter(), false, false)
         {
         }
     };
-    auto const find = [] { return UI_NodeAdapterBase::GetAdapterForName(L"studio::Dial"); };
+    auto const find = [] { return UI_NodeAdapterBase::GetAdapterForName(L"studio::Fader"); };
     auto older = std::make_unique<Adapter>();
     auto newer = std::make_unique<Adapter>();
     older.reset();
