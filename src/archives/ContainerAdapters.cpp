@@ -2,6 +2,7 @@
 
 #include "zylui/archives/ViewAdapters.h"
 #include "zylui/drawbot/Drawbot.h"
+#include "zylui/ui/ScKeepChildrenInPlace.h"
 
 namespace zylui::ui {
 
@@ -245,6 +246,7 @@ void UI_ScrollViewAdapter::Finalize(NodePtr node) const
         RectT<float> const frame = (*child)->UI_GetLocalRectF(true);
         end = {std::max(end.x, frame.Right()), std::max(end.y, frame.Bottom())};
     }
+    ScKeepChildrenInPlace const keepChildren(view->GetContentView());
     view->SetContentRectF({0, 0, end.x, end.y});
     view->Update();
 }

@@ -268,17 +268,22 @@ TEST_F(CatalogueTest, NumbersShowTheirValueWhateverTheArchiveSays)
 
 TEST_F(CatalogueTest, AScrollViewReachesAllThatIsInIt)
 {
+    auto const setFrame = [](PropList& entry, int section, RectT<float> const& frame) {
+        auto& bounds = Section(entry, section).NewSubList("bounds");
+        bounds.SetValue("top", frame.Top());
+        bounds.SetValue("width", frame.Width());
+        bounds.SetValue("height", frame.Height());
+    };
     auto entry = Entry(ControlName("UI_ScrollView"), "notes");
-    auto child = Entry(ControlName("UI_StaticText"), "last");
-    auto& bounds = Section(child, 3).NewSubList("bounds");
-    bounds.SetValue("top", 500.f);
-    bounds.SetValue("width", 40.f);
-    bounds.SetValue("height", 20.f);
+    setFrame(entry, 2, {0, 0, 100, 80});
+    auto child = Entry(L"zylui::ui::UI_ArrangementView", "row"); // which follows its parent's size
+    setFrame(child, 2, {0, 500, 140, 20});
     AddChild(entry, child);
 
     auto const view = BuildAs<controls::UI_ScrollView>(entry);
 
-    EXPECT_EQ(view->GetContentRectF(), RectT<float>(0, 0, 40, 520));
+    EXPECT_EQ(view->GetContentRectF(), RectT<float>(0, 0, 140, 520));
+    EXPECT_EQ(names.at("row")->UI_GetLocalRectF(true), RectT<float>(0, 500, 140, 20));
 }
 
 TEST_F(CatalogueTest, AGridNeedsNothingToDrawWith)
