@@ -9,10 +9,12 @@ install(EXPORT zyluiTargets NAMESPACE zylui:: DESTINATION ${CMAKE_INSTALL_LIBDIR
 foreach(header IN ITEMS
         platform.h
         accessibility/oleacc.h
+        base/file_names.h
         base/guid.h
         base/types.h
         desktop/desktop.h
         desktop/settings.h
+        dialogs/commdlg.h
         dialogs/icons.h
         dialogs/shell.h
         gdi/gdi.h

@@ -6,11 +6,13 @@
 
 #ifdef _WIN32
 #include <commctrl.h>
+#include <commdlg.h>
 #include <dwmapi.h>
 #include <gdiplus.h>
 #include <ole2.h>
 #include <oleacc.h>
 #include <shellapi.h>
+#include <shlobj.h>
 #include <windows.h>
 #include <windowsx.h>
 namespace platform {
@@ -18,7 +20,9 @@ inline void SetInterfaceScale(double) { } // its frames, menus and tips go by th
 } // namespace platform
 #else
 #include "platform/accessibility/oleacc.h"
+#include "platform/base/file_names.h"
 #include "platform/base/types.h"
+#include "platform/dialogs/commdlg.h"
 #include "platform/dialogs/icons.h"
 #include "platform/dialogs/shell.h"
 #include "platform/gdi/gdi.h"

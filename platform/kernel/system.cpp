@@ -1,5 +1,5 @@
+#include "platform/base/file_names.h"
 #include "platform/base/handles.h"
-#include "platform/base/text.h"
 #include "platform/desktop/desktop.h"
 #include "platform/desktop/settings.h"
 #include "platform/kernel/kernel.h"
@@ -79,7 +79,7 @@ int GetLocaleInfoA(DWORD, DWORD type, LPSTR text, int capacity)
 DWORD GetFileAttributesW(LPCWSTR path)
 {
     std::error_code error;
-    auto const status = std::filesystem::status(ToUtf8(path), error);
+    auto const status = std::filesystem::status(ToFileName(path), error);
     if (!std::filesystem::exists(status))
         return INVALID_FILE_ATTRIBUTES;
     return std::filesystem::is_directory(status) ? FILE_ATTRIBUTE_DIRECTORY : FILE_ATTRIBUTE_NORMAL;

@@ -1,5 +1,6 @@
 // Objects by class, and the identifiers of classes.
 
+#include "platform/dialogs/file_dialogs.h"
 #include "platform/ole/objects_internal.h"
 
 #include <cstdlib>
@@ -28,6 +29,8 @@ using namespace platform;
 HRESULT CoCreateInstance(REFCLSID type, IUnknown*, DWORD, REFIID iid, void** object)
 {
     *object = nullptr;
+    if (type == CLSID_FileOpenDialog || type == CLSID_FileSaveDialog)
+        return MakeFileDialog(type, iid, object);
     return type == CLSID_DragDropHelper ? MakeDragDropHelper(iid, object) : REGDB_E_CLASSNOTREG;
 }
 

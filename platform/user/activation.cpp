@@ -10,7 +10,7 @@ namespace {
 // A program that has just started may come to the front by itself. Once another one has taken the
 // front, the desktop has to give it back.
 enum class Place { Starting, InFront, Behind };
-Place place = Place::Starting;
+Place programPlace = Place::Starting;
 
 HWND active = nullptr;
 HWND highlighted = nullptr; // by its frame: the active one, or the last before a menu
@@ -117,9 +117,9 @@ void Activate(Window& window, ActivatedBy by)
 {
     auto const keepAlive = window.shared_from_this();
     auto* const next = window.handle;
-    if (place == Place::Behind && by == ActivatedBy::Click)
-        place = Place::Starting; // the desktop follows, but tells of it later
-    if (place == Place::Behind) {
+    if (programPlace == Place::Behind && by == ActivatedBy::Click)
+        programPlace = Place::Starting; // the desktop follows, but tells of it later
+    if (programPlace == Place::Behind) {
         resumed = next;
         return;
     }
@@ -132,7 +132,7 @@ void Activate(Window& window, ActivatedBy by)
     SetActive(next);
     BringToFront(window);
     FocusSurface(window);
-    if (std::exchange(place, Place::InFront) == Place::Starting)
+    if (std::exchange(programPlace, Place::InFront) == Place::Starting)
         TellAll(true);
     SendMessageW(previous, WM_ACTIVATE, WA_INACTIVE, reinterpret_cast<LPARAM>(next));
     if (active == next)
@@ -173,9 +173,9 @@ bool ActivateShown(Window& window)
 
 void ComeToFront(Window* chosen)
 {
-    bool const returns = place == Place::Behind;
+    bool const returns = programPlace == Place::Behind;
     if (returns)
-        place = Place::Starting;
+        programPlace = Place::Starting;
     if (chosen && ActivateShown(*chosen))
         return;
     if (auto const last = FindWindow(returns ? resumed : nullptr))
@@ -184,9 +184,9 @@ void ComeToFront(Window* chosen)
 
 void FallBehind()
 {
-    if (place != Place::InFront)
+    if (programPlace != Place::InFront)
         return;
-    place = Place::Behind;
+    programPlace = Place::Behind;
     ReleaseCapture();
     resumed = SetActive(nullptr);
     SendMessageW(resumed, WM_ACTIVATE, WA_INACTIVE, 0);
@@ -257,8 +257,8 @@ BOOL SetForegroundWindow(HWND handle)
     auto const window = FindWindow(handle);
     if (!window || !IsTopLevel(*window))
         return FALSE;
-    if (place == Place::Behind)
-        place = Place::Starting;
+    if (programPlace == Place::Behind)
+        programPlace = Place::Starting;
     Activate(*window);
     return TRUE;
 }

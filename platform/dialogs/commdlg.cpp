@@ -1,0 +1,130 @@
+// The file window in one call, with the hooks of those who call so
+
+#include "platform/dialogs/commdlg.h"
+
+#include "platform/dialogs/chooser.h"
+#include "platform/dialogs/shell.h"
+
+#include <algorithm>
+#include <cwchar>
+
+namespace platform {
+namespace {
+
+std::vector<FileType> ReadTypes(LPCWSTR list)
+{
+    std::vector<FileType> types;
+    while (list && *list) {
+        std::wstring const name = list;
+        std::wstring const patterns = list + name.size() + 1;
+        types.emplace_back(name, patterns);
+        list += name.size() + patterns.size() + 2;
+    }
+    return types;
+}
+
+// One path, or the folder and the names of several with a NUL behind each. False: there is no room.
+bool WriteResult(std::vector<std::wstring> const& paths, OPENFILENAMEW& dialog)
+{
+    auto text = paths.front();
+    auto const name = text.rfind(L'/') + 1;
+    dialog.nFileOffset = static_cast<WORD>(name);
+    auto const dot = text.rfind(L'.');
+    auto const extension = dot == std::wstring::npos || dot < name ? text.size() : dot + 1;
+    dialog.nFileExtension = static_cast<WORD>(extension);
+    if (paths.size() > 1) {
+        dialog.nFileExtension = 0;
+        text.resize(std::max<std::size_t>(name - 1, 1));
+        for (auto const& path : paths)
+            text += L'\0' + path.substr(path.rfind(L'/') + 1);
+        text += L'\0';
+    }
+    if (text.size() >= dialog.nMaxFile)
+        return false;
+    text.copy(dialog.lpstrFile, text.size());
+    dialog.lpstrFile[text.size()] = 0;
+    return true;
+}
+
+BOOL Ask(OPENFILENAMEW* dialog, FileChooser::Purpose purpose)
+{
+    if (dialog->lStructSize != sizeof *dialog)
+        return FALSE;
+    FileChooser chooser(purpose);
+    chooser.title = dialog->lpstrTitle          ? dialog->lpstrTitle
+        : purpose == FileChooser::Purpose::Save ? L"Save As"
+                                                : L"Open";
+    chooser.SetTakesSeveral(dialog->Flags & OFN_ALLOWMULTISELECT);
+    chooser.SetTypes(ReadTypes(dialog->lpstrFilter));
+    chooser.SetType(std::max<DWORD>(dialog->nFilterIndex, 1) - 1);
+    if (dialog->lpstrInitialDir)
+        chooser.SetFolder(dialog->lpstrInitialDir);
+    chooser.SetName(dialog->lpstrFile);
+    HWND hook = nullptr;
+    if (dialog->Flags & OFN_ENABLEHOOK) {
+        chooser.opened = [&] {
+            hook = CreateWindowExW(0, kDialogClass, nullptr, WS_CHILD, 0, 0, 0, 0,
+                chooser.GetWindow(), nullptr, nullptr, nullptr);
+            dialog->lpfnHook(hook, WM_INITDIALOG, 0, reinterpret_cast<LPARAM>(dialog));
+        };
+        chooser.typeChanged = [&] {
+            dialog->nFilterIndex = static_cast<DWORD>(chooser.GetType()) + 1;
+            OFNOTIFYW notice = {{chooser.GetWindow(), 0, CDN_TYPECHANGE}, dialog, nullptr};
+            dialog->lpfnHook(hook, WM_NOTIFY, 0, reinterpret_cast<LPARAM>(&notice));
+        };
+    }
+    if (!chooser.Choose(dialog->hwndOwner))
+        return FALSE;
+    dialog->nFilterIndex = static_cast<DWORD>(chooser.GetType()) + 1;
+    auto const paths = chooser.GetResults();
+    return !paths.empty() && WriteResult(paths, *dialog);
+}
+
+// Nobody looks inside.
+ITEMIDLIST* MakeItemList(std::wstring const& path)
+{
+    return reinterpret_cast<ITEMIDLIST*>(wcsdup(path.c_str()));
+}
+
+} // namespace
+} // namespace platform
+
+using namespace platform;
+
+BOOL GetOpenFileNameW(OPENFILENAMEW* dialog)
+{
+    return Ask(dialog, FileChooser::Purpose::Open);
+}
+
+BOOL GetSaveFileNameW(OPENFILENAMEW* dialog)
+{
+    return Ask(dialog, FileChooser::Purpose::Save);
+}
+
+ITEMIDLIST* SHBrowseForFolderW(BROWSEINFOW* dialog)
+{
+    FileChooser chooser(FileChooser::Purpose::Folder);
+    auto const tell = [&](UINT message, LPARAM parameter) {
+        if (dialog->lpfn)
+            dialog->lpfn(chooser.GetWindow(), message, parameter, dialog->lParam);
+    };
+    chooser.title = L"Browse For Folder";
+    chooser.opened = [&] { tell(BFFM_INITIALIZED, 0); };
+    chooser.selectionChanged = [&] {
+        auto* const item = MakeItemList(chooser.GetSelectedPath());
+        tell(BFFM_SELCHANGED, reinterpret_cast<LPARAM>(item));
+        CoTaskMemFree(item);
+    };
+    if (!chooser.Choose(dialog->hwndOwner) || chooser.GetResults().empty())
+        return nullptr;
+    return MakeItemList(chooser.GetResults().front());
+}
+
+BOOL SHGetPathFromIDListW(ITEMIDLIST const* item, LPWSTR path)
+{
+    auto const* const text = reinterpret_cast<LPCWSTR>(item);
+    if (!text || std::wcslen(text) >= MAX_PATH)
+        return FALSE;
+    std::wcscpy(path, text);
+    return TRUE;
+}

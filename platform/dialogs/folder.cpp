@@ -1,0 +1,110 @@
+#include "platform/dialogs/folder.h"
+
+#include "platform/base/file_names.h"
+#include "platform/base/releaser.h"
+
+#include <algorithm>
+#include <dirent.h>
+#include <memory>
+#include <string_view>
+#include <sys/stat.h>
+#include <tuple>
+
+namespace platform {
+namespace {
+
+constexpr unsigned char ToLower(char letter)
+{
+    return static_cast<unsigned char>(letter >= 'A' && letter <= 'Z' ? letter + 32 : letter);
+}
+
+constexpr bool IsDigit(char letter)
+{
+    return letter >= '0' && letter <= '9';
+}
+
+// The number at the start without its leading zeros, which leaves the text
+std::string_view TakeNumber(std::string_view& text)
+{
+    text.remove_prefix(std::min(text.find_first_not_of('0'), text.size()));
+    auto const end = std::find_if_not(text.begin(), text.end(), IsDigit);
+    auto const number = text.substr(0, static_cast<std::size_t>(end - text.begin()));
+    text.remove_prefix(number.size());
+    return number;
+}
+
+// "Take 2" comes before "take 10".
+bool ComesBefore(FolderEntry const& a, FolderEntry const& b)
+{
+    if (a.isFolder != b.isFolder)
+        return a.isFolder;
+    std::string_view first = a.name, second = b.name;
+    while (!first.empty() && !second.empty()) {
+        if (IsDigit(first[0]) && IsDigit(second[0])) {
+            auto const left = TakeNumber(first), right = TakeNumber(second);
+            if (left != right)
+                return std::tuple(left.size(), left) < std::tuple(right.size(), right);
+            continue;
+        }
+        auto const left = ToLower(first[0]), right = ToLower(second[0]);
+        if (left != right)
+            return left < right;
+        first.remove_prefix(1);
+        second.remove_prefix(1);
+    }
+    return first.empty() && second.empty() ? a.name < b.name : first.empty();
+}
+
+// Only links and some file systems do not say at once.
+bool IsFolder(dirent const& entry, int folder)
+{
+    if (entry.d_type != DT_LNK && entry.d_type != DT_UNKNOWN)
+        return entry.d_type == DT_DIR;
+    struct stat status = {};
+    return fstatat(folder, entry.d_name, &status, 0) == 0 && S_ISDIR(status.st_mode);
+}
+
+} // namespace
+
+std::optional<std::vector<FolderEntry>> ReadFolder(std::string const& path)
+{
+    std::unique_ptr<DIR, Releaser<closedir>> const folder(opendir(path.c_str()));
+    if (!folder)
+        return {};
+    std::vector<FolderEntry> entries;
+    while (auto const* const entry = readdir(folder.get())) {
+        if (entry->d_name[0] != '.')
+            entries.push_back({entry->d_name, IsFolder(*entry, dirfd(folder.get()))});
+    }
+    std::sort(entries.begin(), entries.end(), ComesBefore);
+    return entries;
+}
+
+FileType::FileType(std::wstring givenName, std::wstring const& patterns)
+    : name(std::move(givenName))
+{
+    auto const bytes = ToFileName(patterns);
+    for (std::size_t start = 0; start < bytes.size();) {
+        auto const end = std::min(bytes.find(';', start), bytes.size());
+        auto const ending = bytes.substr(start, end - start);
+        start = end + 1;
+        if (ending == "*.*" || ending == "*") {
+            endings.clear();
+            return;
+        }
+        endings.push_back(ending.substr(ending.find_first_not_of('*')));
+    }
+}
+
+bool FileType::Includes(std::string const& file) const
+{
+    return endings.empty()
+        || std::any_of(endings.begin(), endings.end(), [&](std::string const& ending) {
+               return file.size() >= ending.size()
+                   && std::equal(ending.begin(), ending.end(),
+                       file.end() - ptrdiff_t(ending.size()),
+                       [](char a, char b) { return ToLower(a) == ToLower(b); });
+           });
+}
+
+} // namespace platform
