@@ -1,8 +1,12 @@
+#include "platform/platform.h"
 #include "support/TemporaryFolder.h"
 #include "zylcore/errors/Error.h"
 #include "zylcore/files/PlatformByteStream.h"
 
 #include <gtest/gtest.h>
+
+#include <fstream>
+#include <unistd.h>
 
 namespace zylcore::filesupport {
 namespace {
@@ -50,6 +54,27 @@ TEST_F(FilesTest, AFileIsReplacedAsAWholeOrNotAtAll)
     EXPECT_THROW(ReplaceFile(folder.GetPath(), ""), config::Error);
     std::filesystem::directory_iterator const left(folder.path);
     EXPECT_EQ(std::distance(begin(left), end(left)), 2); // no half-written file
+}
+
+// On Linux names are bytes, and some are no UTF-8.
+TEST_F(FilesTest, EveryNameFindsItsFile)
+{
+    for (std::string const name : {"b\xFF\xC3 a", "\xEF\xBF\xBD", "\xED\xA0\x80", "\xF0\x9F"}) {
+        std::ofstream(folder.path / name) << "shot";
+        File const file(folder / platform::FromFileName(name));
+        EXPECT_EQ(Read(file.FullPath()), "shot");
+    }
+}
+
+TEST_F(FilesTest, WhatBelongsToOthersIsReadOnly)
+{
+    constexpr uid_t kNobody = 65534;
+    ReplaceFile(folder / L"notes", "");
+    if (seteuid(kNobody) != 0)
+        GTEST_SKIP() << "Only root can take another user's place.";
+    EXPECT_TRUE(File(folder / L"notes").IsReadOnly());
+    ASSERT_EQ(seteuid(0), 0);
+    EXPECT_FALSE(File(folder / L"notes").IsReadOnly());
 }
 
 TEST_F(FilesTest, OnlyWhatIsThereCanBeRead)

@@ -22,7 +22,8 @@ bool File::IsReadOnly() const
         fs::perms::owner_write | fs::perms::group_write | fs::perms::others_write;
     std::error_code error;
     auto const status = fs::status(ToNative(mPath), error);
-    return fs::exists(status) && (status.permissions() & writable) == fs::perms::none;
+    return fs::exists(status)
+        && ((status.permissions() & writable) == fs::perms::none || !MayWrite(ToNative(mPath)));
 }
 
 void ResolveIfAliasFileOnly(File& file)

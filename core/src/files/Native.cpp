@@ -1,18 +1,45 @@
 #include "Native.h"
 
+#include "platform/platform.h"
 #include "zylcore/errors/Error.h"
+
+#ifdef _WIN32
+#include <io.h>
+#else
+#include <fcntl.h>
+#include <unistd.h>
+#endif
 
 namespace zylcore::filesupport {
 
+#ifdef _WIN32
 fs::path ToNative(UTF16String const& path)
 {
-    return fs::u8path(utility::UTF16to8(path));
+    return path;
 }
-
 UTF16String FromNative(fs::path const& path)
 {
-    return utility::UTF8to16(path.u8string());
+    return path.native();
 }
+bool MayWrite(fs::path const& path)
+{
+    constexpr int kWrite = 2;
+    return _waccess(path.c_str(), kWrite) == 0;
+}
+#else
+fs::path ToNative(UTF16String const& path)
+{
+    return platform::ToFileName(path);
+}
+UTF16String FromNative(fs::path const& path)
+{
+    return platform::FromFileName(path.native());
+}
+bool MayWrite(fs::path const& path)
+{
+    return faccessat(AT_FDCWD, path.c_str(), W_OK, AT_EACCESS) == 0;
+}
+#endif
 
 void ThrowCannotRead(UTF16String const& path)
 {

@@ -8,10 +8,15 @@ namespace zylcore::utility {
 
 bool IsRunningWindows8OrAbove()
 {
+    return IsWindowsVersionOrLater(6, 2);
+}
+
+bool IsWindowsVersionOrLater(ULong32 major, ULong32 minor)
+{
     OSVERSIONINFOEXW wanted = {};
     wanted.dwOSVersionInfoSize = sizeof(wanted);
-    wanted.dwMajorVersion = 6;
-    wanted.dwMinorVersion = 2;
+    wanted.dwMajorVersion = major;
+    wanted.dwMinorVersion = minor;
     auto mask = VerSetConditionMask(0, VER_MAJORVERSION, VER_GREATER_EQUAL);
     mask = VerSetConditionMask(mask, VER_MINORVERSION, VER_GREATER_EQUAL);
     return VerifyVersionInfoW(&wanted, VER_MAJORVERSION | VER_MINORVERSION, mask) != FALSE;

@@ -6,6 +6,7 @@
 namespace zylcore::utility {
 
 ZYLCORE_API bool IsRunningWindows8OrAbove();
+ZYLCORE_API bool IsWindowsVersionOrLater(ULong32 major, ULong32 minor);
 
 // The function that a loaded module exports under the name, or null.
 ZYLCORE_API void* GetFunctionPointerFromModule(void* module, char const* name);
