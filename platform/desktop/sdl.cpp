@@ -4,6 +4,7 @@
 #include "platform/base/text.h"
 #include "platform/desktop/clipboard.h"
 #include "platform/desktop/drops.h"
+#include "platform/desktop/file_browser.h"
 #include "platform/desktop/input_method.h"
 #include "platform/desktop/keymap.h"
 #include "platform/desktop/screens.h"
@@ -592,7 +593,8 @@ void SdlDesktop::Beep()
 
 bool SdlDesktop::OpenAddress(std::wstring const& address)
 {
-    return SDL_OpenURL(ToUtf8(address).c_str()) == 0;
+    auto const text = ToUtf8(address);
+    return text.rfind("file:", 0) == 0 ? ShowInFileBrowser(text) : SDL_OpenURL(text.c_str()) == 0;
 }
 
 DWORD SdlDesktop::Ticks() const

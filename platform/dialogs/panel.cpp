@@ -201,13 +201,13 @@ void Panel::TakePointer(UINT message, POINT point)
     switch (message) {
     case WM_LBUTTONDOWN:
     case WM_LBUTTONDBLCLK:
-        mPressed = FindAt(point);
-        if (!mPressed)
-            return;
-        SetCapture(mWindow);
-        if (mPressed->TakesFocus())
-            Focus(*mPressed);
-        mPressed->Press(point, message == WM_LBUTTONDBLCLK);
+        if (auto* const pressed = FindAt(point)) {
+            SetCapture(mWindow);
+            mPressed = pressed;
+            if (pressed->TakesFocus())
+                Focus(*pressed);
+            pressed->Press(point, message == WM_LBUTTONDBLCLK);
+        }
         return;
     case WM_MOUSEMOVE: {
         TRACKMOUSEEVENT request = {sizeof request, TME_LEAVE, mWindow, HOVER_DEFAULT};
