@@ -1,0 +1,24 @@
+#pragma once
+
+#include "platform/platform.h"
+#include "zylui/dialogs/OS_FileDialog.h"
+
+namespace zylui::dialogs {
+
+// Lets people choose a file that exists, or several.
+class ZYLUI_API OS_FileOpenDialog : public OS_FileDialog {
+public:
+    OS_FileOpenDialog() = default;
+    OS_FileOpenDialog(ui::UI_Node* parent, std::vector<FileDialogFilterInfo> const& filters,
+        size_t selectedFilterIndex, Flags<ULong32> const& flags);
+    ~OS_FileOpenDialog() override;
+
+    // OS_NavigationDialog
+    void RunModal() override;
+
+private:
+    bool RunModal_Vista(HWND owner); // false when the system has no such window
+    void RunModal_XP(HWND owner);
+};
+
+} // namespace zylui::dialogs

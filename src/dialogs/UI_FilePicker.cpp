@@ -1,0 +1,186 @@
+#include "zylui/dialogs/UI_FilePicker.h"
+
+#include "zylcore/localization/Localizer.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/dialogs/OS_FileOpenDialog.h"
+#include "zylui/dialogs/OS_FileSaveAsDialog.h"
+#include "zylui/dialogs/OS_FolderChooserDialog.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/themes/DefaultTheme.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+using dialogs::OS_NavigationDialog;
+using zylcore::config::Localizer;
+
+namespace {
+
+constexpr float kPickerGap = 5; // between the button and the path
+
+char const* GetUsualTitle(FilePickerType type)
+{
+    switch (type) {
+    case kFilePickerOpenFile:
+        return "$$$/zylquorlen/controls/UI_FilePicker/OpenFileDlgTitle=Choose File";
+    case kFilePickerSaveFile:
+        return "$$$/zylquorlen/controls/UI_FilePicker/SaveFileDlgTitle=Save File";
+    default:
+        return "$$$/zylquorlen/controls/UI_FilePicker/FolderDlgTitle=Choose Folder";
+    }
+}
+
+} // namespace
+
+UI_FilePicker::UI_FilePicker(UTF16String const& label, Long32 measureCharacters)
+    : mButton(new UI_TextButton)
+    , mPathText(new UI_StaticText)
+    , mMeasureCharacters(std::max<Long32>(measureCharacters, 0))
+{
+    UI_SetNodeID("UI_FilePicker");
+    UTF16String displayed;
+    mButton->UI_ProcessStringAndSetMnemonic(label, displayed);
+    mButton->SetText(displayed);
+    mButton->NotifyWhenChangedInteractively(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+        [this](UI_InteractiveControlChangedMessage* message) { ChangeNotifier(message); }));
+    if (mMeasureCharacters > 0)
+        mPathText->SetMeasureCharacters(mMeasureCharacters);
+    mPathText->SetTextTruncation(drawbot::kTruncatePathEllipsis);
+    for (UI_ControlView* const child : {static_cast<UI_ControlView*>(mButton.get()),
+             static_cast<UI_ControlView*>(mPathText.get())}) {
+        child->UI_Show(true);
+        ChildPushBack(child);
+    }
+}
+
+UI_FilePicker::~UI_FilePicker() = default;
+
+void UI_FilePicker::SetPickerType(FilePickerType const& type)
+{
+    mPickerType = type;
+}
+
+void UI_FilePicker::SetPickTitle(UTF16String const& title)
+{
+    mPickTitle = title;
+}
+
+void UI_FilePicker::SetValue(UTF16String const& path)
+{
+    if (mValue == path)
+        return;
+    mValue = path;
+    mPathText->SetValue(path);
+}
+
+void UI_FilePicker::SetToolTip(UTF16String const& text)
+{
+    constexpr Long32 kWidth = 400;
+    mButton->UI_SetToolTip(text, kWidth);
+    mPathText->UI_SetToolTip(text, kWidth);
+}
+
+// The dialog runs in here, and meanwhile anything may happen to the picker.
+void UI_FilePicker::ChangeNotifier(UI_InteractiveControlChangedMessage* message)
+{
+    if (message->GetChangeMessage() != UI_InteractiveControlChangedMessage::kFinishChange)
+        return;
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    ScBeginAndEndInteractiveChange change(this);
+    FilePickerDialog();
+    FinishedUserChange();
+    change.Finish();
+}
+
+void UI_FilePicker::FilePickerDialog()
+{
+    switch (mPickerType) {
+    case kFilePickerOpenFile:
+        return PickFile();
+    case kFilePickerFolder:
+        return PickFolder();
+    case kFilePickerSaveFile:
+        return SaveFile();
+    }
+}
+
+void UI_FilePicker::ChooseFile(dialogs::OS_FileDialog& dialog)
+{
+    if (mFilters.empty()) {
+        mFilters = {{Localizer::Get().Localize("$$$/zylquorlen/controls/UI_FilePicker/"
+                                               "FileDlgAllFilesFilter=All Files (*.*)"),
+            L"*", {}}};
+    }
+    dialog.SetFileFilters(mFilters);
+    dialog.SetWindowTitle(
+        mPickTitle.empty() ? Localizer::Get().Localize(GetUsualTitle(mPickerType)) : mPickTitle);
+    zylcore::filesupport::File const file(mValue);
+    if (!mValue.empty() && file.Exists())
+        dialog.SetDefaultDirectory(file.Parent().FullPath());
+    dialog.RunModal();
+    if (dialog.GetResponse() == OS_NavigationDialog::kResponseOK)
+        SetValue(dialog.GetFile().FullPath());
+}
+
+void UI_FilePicker::PickFile()
+{
+    dialogs::OS_FileOpenDialog dialog(
+        this, mFilters, 0, Flags<ULong32>(OS_NavigationDialog::kNavCenterDialog));
+    ChooseFile(dialog);
+}
+
+void UI_FilePicker::SaveFile()
+{
+    constexpr ULong32 kNothing = 8; // that any dialog knows
+    dialogs::OS_FileSaveAsDialog dialog(this, mFilters, 0, {},
+        Flags<ULong32>(OS_NavigationDialog::kNavCenterDialog
+            | OS_NavigationDialog::kNavConfirmOverwrite | kNothing));
+    ChooseFile(dialog);
+}
+
+void UI_FilePicker::PickFolder()
+{
+    dialogs::OS_FolderChooserDialog dialog(
+        this, Flags<ULong32>(OS_NavigationDialog::kNavCenterDialog));
+    dialog.SetWindowTitle(
+        mPickTitle.empty() ? Localizer::Get().Localize(GetUsualTitle(mPickerType)) : mPickTitle);
+    if (zylcore::filesupport::Dir(mValue).Exists())
+        dialog.SetDefaultDirectory(mValue);
+    dialog.RunModal();
+    if (dialog.GetResponse() == OS_NavigationDialog::kResponseOK)
+        SetValue(dialog.GetDirectory().FullPath());
+}
+
+float UI_FilePicker::GetButtonWidth() const
+{
+    return UI_TextButton::UI_GetRecommendedSize(
+        GetMeasuringSupplier(), mButton->GetText(), DefaultTextSize())
+        .x;
+}
+
+void UI_FilePicker::measure(orrivan::extents_t& extents)
+{
+    float const size = DefaultTextSize();
+    PointT<float> const button =
+        UI_TextButton::UI_GetRecommendedSize(GetMeasuringSupplier(), mButton->GetText(), size);
+    drawbot::FontP const font(GetMeasuringSupplier(), ui::GetFontName(0).c_str(), nullptr, size);
+    UTF16String const sample(static_cast<std::size_t>(mMeasureCharacters), L'O');
+    float const path = font->MeasureStringWidth(sample.c_str(), -1);
+    extents.width() = static_cast<Long32>(std::ceil(button.x + kPickerGap + path));
+    extents.height() =
+        static_cast<Long32>(std::ceil(std::max(button.y, font->GetAscent() + font->GetDescent())));
+}
+
+// The path has what the button leaves.
+void UI_FilePicker::UI_SizeChanged(RectT<float> const& bounds)
+{
+    UI_InteractiveControlView::UI_SizeChanged(bounds);
+    RectT<float> const area = UI_GetLocalRectF(false);
+    float const button = std::min(GetButtonWidth(), area.Width());
+    float const path = std::min(button + kPickerGap, area.Width());
+    mButton->UI_SetLocalRectF({0, 0, button, area.Height()});
+    mPathText->UI_SetLocalRectF({path, 0, area.Width() - path, area.Height()});
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,312 @@
+#include "FileDialogTest.h"
+#include "platform/desktop/headless.h"
+#include "zylui/dialogs/OS_FileSaveAsDialog.h"
+#include "zylui/dialogs/OS_FolderChooserDialog.h"
+#include "zylui/dialogs/UI_MessageBox.h"
+#include "zylui/utility/FileUtils.h"
+
+#include <stdexcept>
+
+namespace zylui::dialogs {
+namespace {
+
+using Dialog = OS_NavigationDialog;
+using Filters = std::vector<FileDialogFilterInfo>;
+using ::testing::ElementsAre;
+
+// On a system with the newer windows and on one without
+class FileDialogs : public FileDialogTest, public ::testing::WithParamInterface<DWORD> {
+protected:
+    FileDialogs() { desk.settings.majorVersion = GetParam(); }
+
+    std::wstring Open(Steps const& steps, ULong32 flags = 0)
+    {
+        OS_FileOpenDialog dialog(
+            content.get(), {{L"All Files (*.*)", L"*", L""}}, 0, Flags<ULong32>(flags));
+        dialog.SetDefaultDirectory(folder.GetPath());
+        InFileDialog(steps);
+        dialog.RunModal();
+        std::wstring names;
+        for (auto const& file : dialog.GetFiles())
+            names += (names.empty() ? L"" : L", ") + GetName(file.FullPath());
+        EXPECT_EQ(dialog.GetResponse() == Dialog::kResponseOK, !names.empty());
+        return names;
+    }
+
+    std::wstring Save(UTF16String const& name, Steps const& steps, ULong32 flags = 0,
+        OS_FileDialog::Validator const& validator = {})
+    {
+        OS_FileSaveAsDialog dialog(content.get(),
+            {{L"Pictures", L"png", L"png"}, {L"All Files (*.*)", L"*", L""}}, 0, name,
+            Flags<ULong32>(flags));
+        dialog.SetDefaultDirectory(folder.GetPath());
+        dialog.SetFilenameValidator(validator);
+        InFileDialog(steps);
+        dialog.RunModal();
+        EXPECT_EQ(dialog.GetResponse() == Dialog::kResponseOK, dialog.GetFiles().size() == 1);
+        return GetName(dialog.GetFile().FullPath());
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Systems, FileDialogs, ::testing::Values(10, 5),
+    [](auto const& system) { return system.param == 10 ? "New" : "Old"; });
+
+TEST_P(FileDialogs, OpenWhatPeopleChooseByMouseOrByKeys)
+{
+    struct {
+        char const* name;
+        Steps steps;
+        std::wstring chosen;
+    } const cases[] = {
+        {"click and button", {Click(kSecondRow), Click(kOk)}, L"IMG.JPG"},
+        {"double click", {Click(kThirdRow, 2)}, L"notes.txt"},
+        {"typed", {Type(L"photo.jpg"), Press(VK_RETURN)}, L"photo.jpg"},
+        {"through a folder", {Click(kFirstRow, 2), Click(kFirstRow, 2)}, L"Scenes/harbour.png"},
+        {"folder by button", {Click(kFirstRow), Click(kOk), Click(kFirstRow), Click(kOk)},
+            L"Scenes/harbour.png"},
+        {"typed folder",
+            {Type(L"Scenes"), Press(VK_RETURN), Type(L"harbour.png"), Press(VK_RETURN)},
+            L"Scenes/harbour.png"},
+        {"keys",
+            {Press(VK_TAB, {VK_SHIFT}), Press(VK_DOWN), Press(VK_RETURN), Press(VK_DOWN),
+                Press(VK_RETURN)},
+            L"Scenes/harbour.png"},
+        {"first letter", {Press(VK_TAB, {VK_SHIFT}), Type(L"ph"), Press(VK_RETURN)}, L"photo.jpg"},
+        {"there and back",
+            {Press(VK_TAB, {VK_SHIFT}), Press(VK_DOWN), Press(VK_RETURN), Press(VK_BACK),
+                Type(L"i"), Press(VK_RETURN)},
+            L"IMG.JPG"},
+        {"not there", {Type(L"missing"), Press(VK_RETURN)}, L""},
+        {"Escape", {Click(kSecondRow), Press(VK_ESCAPE)}, L""},
+        {"Cancel", {Click(kSecondRow), Click(kCancel)}, L""},
+        {"close box", {Press(VK_F4, {VK_MENU})}, L""},
+    };
+    for (auto const& each : cases) {
+        SCOPED_TRACE(each.name);
+        EXPECT_EQ(Open(each.steps), each.chosen);
+        EXPECT_TRUE(IsWindowEnabled(window.GetPlatformWindow()));
+        EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
+    }
+}
+
+TEST_P(FileDialogs, OpenSeveralFiles)
+{
+    constexpr ULong32 kSeveral = Dialog::kNavAllowMultipleSelection;
+    Steps const range = {Click(kSecondRow), Click(kLastRow, 1, VK_SHIFT), Click(kOk)};
+    EXPECT_EQ(Open(range, kSeveral), L"IMG.JPG, notes.txt, photo.jpg");
+    EXPECT_EQ(Open(range), L"photo.jpg");
+    EXPECT_EQ(Open({Click(kSecondRow), Click(kLastRow, 1, VK_CONTROL), Click(kOk)}, kSeveral),
+        L"IMG.JPG, photo.jpg");
+    EXPECT_EQ(Open({Type(L"\"notes.txt\" \"IMG.JPG\""), Press(VK_RETURN)}, kSeveral),
+        L"notes.txt, IMG.JPG");
+}
+
+TEST_P(FileDialogs, SaveUnderTheExtensionOfTheType)
+{
+    struct {
+        wchar_t const* typed;
+        wchar_t const* chosen;
+    } const cases[] = {
+        {L"report", L"report.png"},
+        {L"report.PNG", L"report.PNG"},
+        {L"report.jpeg", L"report.jpeg.png"},
+        {L"Scenes/take 1", L"Scenes/take 1.png"},
+        {L"missing/report", L""},
+    };
+    for (auto const& [typed, chosen] : cases)
+        EXPECT_EQ(Save(L"", {Type(typed), Press(VK_RETURN)}), chosen);
+}
+
+TEST_P(FileDialogs, ProposeTheExtensionOfTheType)
+{
+    std::filesystem::create_directory(folder.path / "v1.2");
+    struct {
+        wchar_t const* name;
+        wchar_t const* proposed;
+    } const cases[] = {
+        {L"report.old.txt", L"report.old.png"},
+        {L"report", L"report.png"},
+        {L"report.", L"report.png"},
+        {L"v1.2/report", L"v1.2/report.png"},
+        {L".profile", L".profile.png"},
+    };
+    for (auto const& [name, proposed] : cases)
+        EXPECT_EQ(Save(name, {Press(VK_RETURN)}), proposed);
+}
+
+// The release of the Return key that accepted the name is no answer to the question.
+TEST_P(FileDialogs, ReplaceNoFileUnasked)
+{
+    constexpr ULong32 kAsks = Dialog::kNavConfirmOverwrite;
+    std::ofstream(folder.path / "shot.png") << "old";
+    auto const answer = [this](UI_MessageBox::Button button) {
+        return [=] {
+            auto* const box = dynamic_cast<UI_MessageBox*>(manager.GetModalWindow());
+            ASSERT_TRUE(box);
+            FileDialogTest::ControlTest::Click(*box->GetSpecificButton(button));
+        };
+    };
+    EXPECT_EQ(Save(L"shot", {Press(VK_RETURN), answer(UI_MessageBox::kYes)}, kAsks), L"shot.png");
+    EXPECT_EQ(Save(L"shot", {Press(VK_RETURN), answer(UI_MessageBox::kNo)}, kAsks), L"");
+    EXPECT_EQ(
+        Save(L"shot",
+            {Press(VK_RETURN), answer(UI_MessageBox::kNo), Type(L"new"), Press(VK_RETURN)}, kAsks),
+        L"new.png");
+    EXPECT_EQ(Save(L"shot", {Press(VK_RETURN)}), L"shot.png");
+
+    std::filesystem::create_directory(folder.path / "scene.png");
+    EXPECT_EQ(Save(L"", {Type(L"scene"), Press(VK_RETURN), answer(UI_MessageBox::kOK)}), L"");
+    std::filesystem::permissions(folder.path / "shot.png", std::filesystem::perms::owner_read);
+    EXPECT_EQ(Save(L"shot", {Press(VK_RETURN), answer(UI_MessageBox::kOK)}), L"");
+}
+
+TEST_P(FileDialogs, ChooseAFolder)
+{
+    struct {
+        char const* name;
+        Steps steps;
+        std::wstring chosen;
+    } const cases[] = {
+        {"click", {Click(kFirstRow), Click(kOk)}, L"Scenes"},
+        {"inside", {Click(kFirstRow, 2), Press(VK_RETURN)}, L"Scenes"},
+        {"typed", {Type(L"Scenes"), Press(VK_RETURN)}, L"Scenes"},
+        {"new by mouse", {Click(kNewFolder), Type(L"Day 1"), Press(VK_RETURN), Click(kOk)},
+            L"Day 1"},
+        {"new by keys",
+            {Press(VK_TAB), Press(VK_TAB), Press(VK_TAB), Press(VK_SPACE), Type(L"Day 2"),
+                Press(VK_RETURN), Press(VK_TAB), Press(VK_RETURN)},
+            L"Day 2"},
+        {"no such folder", {Type(L"photo.jpg"), Press(VK_RETURN)}, L""},
+        {"Escape", {Press(VK_ESCAPE)}, L""},
+    };
+    for (auto const& each : cases) {
+        SCOPED_TRACE(each.name);
+        OS_FolderChooserDialog dialog(content.get(), Flags<ULong32>(Dialog::kNavCenterDialog));
+        dialog.SetDefaultDirectory(folder.GetPath());
+        InFileDialog(each.steps);
+        dialog.RunModal();
+        EXPECT_EQ(GetName(dialog.GetDirectory().FullPath()), each.chosen);
+        EXPECT_EQ(dialog.GetResponse() == Dialog::kResponseOK, !each.chosen.empty());
+    }
+}
+
+// The parent may lie deep in its window, which nobody can use or close meanwhile.
+TEST_P(FileDialogs, HoldTheWindowAroundTheirParent)
+{
+    auto const panel = Show(new ui::UI_SubView, {0, 0, 200, 200});
+    auto const view = Add<ui::UI_SubView>(*panel, {0, 0, 100, 100});
+    ui::TestWindow other;
+    other.UI_Show(true);
+    other.UI_Activate();
+    OS_FileOpenDialog dialog(view.get(), {}, 0, Flags<ULong32>());
+    InFileDialog({[&] {
+        EXPECT_FALSE(IsWindowEnabled(window.GetPlatformWindow()));
+        EXPECT_TRUE(IsWindowEnabled(other.GetPlatformWindow()));
+        panel->ChildRemove(view);
+    }});
+    dialog.RunModal();
+    EXPECT_TRUE(IsWindowEnabled(window.GetPlatformWindow()));
+    EXPECT_EQ(GetActiveWindow(), other.GetPlatformWindow());
+}
+
+// Names are bytes, and paths as long as people make them.
+TEST_P(FileDialogs, FindEveryFileAgain)
+{
+    std::filesystem::path deep = folder.path;
+    for (int i = 0; i < 5; ++i)
+        deep /= std::string(100, char('a' + i));
+    std::filesystem::create_directories(deep);
+    OS_FileOpenDialog dialog(content.get(), {}, 0, Flags<ULong32>());
+    dialog.SetDefaultDirectory(folder.GetPath()
+        + zylcore::utility::UTF8to16(deep.string().substr(folder.path.string().size())));
+    for (std::string const name : {"b\xFF\xC3.jpg", "\xEF\xBF\xBD", "a\nb", "\"a\" b"}) {
+        std::ofstream(deep / name) << "shot";
+        InFileDialog({Click(kFirstRow), Click(kOk)});
+        dialog.RunModal();
+        EXPECT_TRUE(dialog.GetFile().Exists()) << name;
+        std::filesystem::remove(deep / name);
+    }
+}
+
+class NewFileDialogs : public FileDialogs { };
+INSTANTIATE_TEST_SUITE_P(Systems, NewFileDialogs, ::testing::Values(10));
+
+TEST_P(NewFileDialogs, AskTheHostAboutNames)
+{
+    std::vector<std::wstring> asked;
+    auto const validator = [&](UTF16String const& name) {
+        asked.push_back(name);
+        if (name == L"throws")
+            throw std::runtime_error("no such name");
+        return name != L"bad";
+    };
+    EXPECT_EQ(Save(L"",
+                  {Type(L"bad"), Press(VK_RETURN), Press('A', {VK_CONTROL}), Type(L"throws"),
+                      Press(VK_RETURN), Press('A', {VK_CONTROL}), Type(L"good"), Press(VK_RETURN)},
+                  0, validator),
+        L"good.png");
+    EXPECT_THAT(asked, ElementsAre(L"bad", L"throws", L"good"));
+    EXPECT_TRUE(IsWindowEnabled(window.GetPlatformWindow()));
+}
+
+TEST_P(NewFileDialogs, ProposeTheNameOfAFileThatPeopleClickOn)
+{
+    std::ofstream(folder.path / "a.png") << "old";
+    auto const chooseAll = [&](Steps steps) {
+        Steps all = {Press(VK_TAB), Press(VK_DOWN), Click(kThirdRow)}; // of every type: IMG.JPG
+        all.insert(all.end(), steps.begin(), steps.end());
+        return all;
+    };
+    EXPECT_EQ(Save(L"report", chooseAll({Click(kOk)})), L"IMG.JPG");
+    EXPECT_EQ(Save(L"report", {Click(kFirstRow), Click(kOk), Press(VK_RETURN)}),
+        L"Scenes/report.png"); // a folder leaves the name alone
+}
+
+// What a test lays down takes the same road as what people choose.
+TEST_P(NewFileDialogs, TakeAnswersThatWereLaidDown)
+{
+    auto& answers = desk.settings.dialogAnswers;
+    answers = {{true, {folder / L"photo.jpg"}, 1}};
+    EXPECT_EQ(Save(L"", {}), L"photo.png");
+    answers = {{true, {folder / L"photo.jpg"}, 2}};
+    EXPECT_EQ(Save(L"", {}), L"photo.jpg");
+    answers = {{true, {folder / L"photo.jpg", folder / L"notes.txt"}, 1}};
+    EXPECT_EQ(Open({}, Dialog::kNavAllowMultipleSelection), L"photo.jpg, notes.txt");
+    answers = {{false, {}, 1}};
+    EXPECT_EQ(Open({}), L"");
+    answers = {{true, {}, 1}, {true, {}, 1}}; // something without a path
+    EXPECT_EQ(Open({}), L"");
+    EXPECT_EQ(Save(L"a", {}), L"");
+}
+
+class FileUtilsTest : public FileDialogTest { };
+
+TEST_F(FileUtilsTest, AskForOneFile)
+{
+    auto const ask = [this](bool open, Steps const& steps) {
+        InFileDialog(steps);
+        return GetName(utility::FileUtils::DoSimpleFileDialog("JPG", open, content.get()));
+    };
+    auto& answers = desk.settings.dialogAnswers;
+    answers = {{true, {folder / L"photo.jpg"}, 1}};
+    EXPECT_EQ(ask(/*open=*/true, {}), L"photo.jpg");
+    answers = {{true, {folder / L"new"}, 1}};
+    EXPECT_EQ(ask(/*open=*/false, {}), L"new"); // as it was typed
+    answers = {{true, {folder / L"photo.jpg"}, 1}, {false, {}, 1}};
+    EXPECT_EQ(ask(/*open=*/false, {Press('N', {VK_MENU})}), L""); // it is not to be replaced
+    EXPECT_TRUE(answers.empty());
+    answers = {{true, {folder / L"photo.jpg"}, 1}};
+    EXPECT_EQ(ask(/*open=*/false, {Press('Y', {VK_MENU})}), L"photo.jpg");
+}
+
+TEST_F(FileUtilsTest, ShowAFileInTheFileBrowser)
+{
+    auto const& opened =
+        static_cast<platform::HeadlessDesktop&>(platform::Desktop::Get()).scene.openedAddresses;
+    EXPECT_TRUE(utility::FileUtils::RevealAndSelectFile(L"/shots/take 1 \"b\".mov"));
+    EXPECT_THAT(opened, ElementsAre(L"file:///shots/take%201%20%22b%22.mov"));
+    EXPECT_FALSE(utility::FileUtils::RevealAndSelectFile(L"take 1"));
+}
+
+} // namespace
+} // namespace zylui::dialogs

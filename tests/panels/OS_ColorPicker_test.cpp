@@ -1,0 +1,73 @@
+#include "zylui/panels/OS_ColorPicker.h"
+
+#include "support/DialogTest.h"
+
+namespace zylui::sharedui {
+namespace {
+
+using drawbot::ColorRGBA;
+
+class OS_ColorPickerTest : public ui::OpenDialogTest {
+protected:
+    COLORREF Pick(OS_ColorPicker& picker, std::vector<std::function<void()>> const& steps)
+    {
+        for (auto const& step : steps)
+            InDialog(step);
+        picker.RunModal();
+        EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
+        EXPECT_TRUE(IsWindowEnabled(window.GetPlatformWindow()));
+        return utility::ZYLtoWIN(picker.GetColorRGB());
+    }
+    std::function<void()> Press(int key, int times = 1)
+    {
+        return [=] {
+            for (int i = 0; i < times; ++i)
+                desk.Press(key);
+        };
+    }
+    std::function<void()> ClickAt(POINT point)
+    {
+        return [=] {
+            POINT screen = point;
+            ClientToScreen(GetActiveWindow(), &screen);
+            desk.Click(screen);
+        };
+    }
+};
+
+TEST_F(OS_ColorPickerTest, AnswersWithWhatPeopleChoose)
+{
+    OS_ColorPicker picker(
+        OS_ColorPicker::kCentered, ColorRGBA(0.5f, 0.25f, 0, 0.3f), {1, 1, 1, 1}, content.get());
+    EXPECT_EQ(Pick(picker, {Press(VK_RETURN)}), COLORREF(0x004080));
+    EXPECT_EQ(picker.GetResponse(), OS_ColorPicker::kResponseOK);
+    EXPECT_EQ(picker.GetColorRGB().GetAlpha(), 1);
+
+    EXPECT_EQ(Pick(picker, {ClickAt({12, 12}), Press(VK_ESCAPE)}), COLORREF(0x004080));
+    EXPECT_EQ(picker.GetResponse(), OS_ColorPicker::kResponseCancel);
+    EXPECT_EQ(picker.GetColorRGB().GetAlpha(), 0.3f);
+
+    EXPECT_EQ(Pick(picker, {ClickAt({12, 12}), Press(VK_RETURN)}), COLORREF(0xFFFFFF));
+    EXPECT_EQ(Pick(picker, // red, in the field behind the hues
+                  {Press(VK_TAB, 2), [this] { desk.Press('A', {VK_CONTROL}); },
+                      [this] { desk.Type(L"300"); }, Press(VK_RETURN)}),
+        COLORREF(0x0040FF));
+    EXPECT_EQ(Pick(picker, {Press(VK_TAB, 5), Press(VK_SPACE), Press(VK_RETURN)}),
+        COLORREF(0x004080)); // kept since the first time
+}
+
+TEST_F(OS_ColorPickerTest, OpensWhereItIsWanted)
+{
+    OS_ColorPicker picker({100, 200}, {1, 1, 1, 1}, {1, 1, 1, 1}, nullptr);
+    Pick(picker,
+        {[] {
+             RECT place = {};
+             GetWindowRect(GetActiveWindow(), &place);
+             EXPECT_EQ(place.left, 100);
+             EXPECT_EQ(place.top, 200);
+         },
+            Press(VK_ESCAPE)});
+}
+
+} // namespace
+} // namespace zylui::sharedui
