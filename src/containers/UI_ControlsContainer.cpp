@@ -4,8 +4,11 @@
 #include "zylcore/proplist/Utils.h"
 #include "zylui/containers/ControlsLayout.h"
 #include "zylui/containers/UI_ScrollTransformView.h"
+#include "zylui/controls/OS_Menu.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/NativeMenus.h"
+#include "zylui/utility/FileUtils.h"
 
 #include <cmath>
 
@@ -124,6 +127,42 @@ PointT<float> UI_ControlsContainer::RestoreLayout(UTF8String const& xml)
     return RestoreControlsLayout(layout, *this);
 }
 
+void UI_ControlsContainer::SaveLayoutToFileDialog()
+{
+    UTF16String const path = utility::FileUtils::DoSimpleFileDialog("xml", /*open=*/false, this);
+    if (path.empty())
+        return;
+    zylcore::proplist::PropList layout;
+    SaveControlsLayout(*this, layout);
+    zylcore::proplist::utils::SavePropList(path, layout);
+}
+
+PointT<float> UI_ControlsContainer::RestoreLayoutFromFileDialog()
+{
+    UTF16String const path = utility::FileUtils::DoSimpleFileDialog("xml", /*open=*/true, this);
+    if (path.empty())
+        return {0, 0};
+    zylcore::proplist::PropList layout;
+    zylcore::proplist::utils::LoadPropList(path, layout);
+    return RestoreControlsLayout(layout, *this);
+}
+
+void UI_ControlsContainer::DoContextMenu(ui::MouseEvent const& event)
+{
+    enum : ULong32 { kSaveLayout = 1, kRestoreLayout = 2 };
+
+    auto const menu = utility::CreateOSMenu();
+    menu->AppendItem(L"Save Control Layout...", kSaveLayout, nullptr);
+    menu->AppendItem(L"Restore Control Layout...", kRestoreLayout, nullptr);
+    switch (ui::UI_DoContextMenu(*menu, *this, event.GetPosition())) {
+    case kSaveLayout:
+        return SaveLayoutToFileDialog();
+    case kRestoreLayout:
+        RestoreLayoutFromFileDialog();
+        return;
+    }
+}
+
 bool UI_ControlsContainer::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     if (IsDisabled())
@@ -136,6 +175,10 @@ bool UI_ControlsContainer::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent c
         return true;
 
     bool const isPress = event.IsAction(PointerEvent::kActionDown);
+    if (isPress && event.IsButton(ui::kMiddleButton) && event.GetClickCount() == 2) {
+        DoContextMenu(event);
+        return true;
+    }
     if (isPress && event.IsButton(ui::kMiddleButton)
         && event.GetModKey().IsSet(ui::kModKeyShift | ui::kModKeyControl)) {
         if (UI_ControlView* const control = GetOutermostControl(target))

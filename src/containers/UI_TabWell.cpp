@@ -337,7 +337,7 @@ void UI_TabWell::DoFlyoutMenu(UI_ControlChangedMessage* message)
 bool UI_TabWell::IsChildOfDialog() const
 {
     return mShowTabsOnly
-        || ui::FindParentNodeOfType<ui::OS_DialogBase const>(this, /*allowNull=*/true);
+        || ui::FindParentNodeOfType<ui::OS_Dialog const>(this, /*allowNull=*/true);
 }
 
 drawbot::ImageInterface const* UI_TabWell::GetImage(

@@ -143,7 +143,7 @@ void DrawButtonBody(Params const& params, Drawbot* drawbot)
 void UI_Button::ShowFocusInDialog(DrawButtonParameters& params) const
 {
     if (!UI_HasKeyboardFocus(true)
-        || !ui::FindParentNodeOfType<ui::OS_DialogBase const>(this, true))
+        || !ui::FindParentNodeOfType<ui::OS_Dialog const>(this, true))
         return;
     params.SetDefaultAppearance(true);
     params.SetStrokeSize(mStrokeSizes.second);

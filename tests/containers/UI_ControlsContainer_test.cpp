@@ -1,6 +1,7 @@
 #include "zylui/containers/UI_ControlsContainer.h"
 
 #include "support/ControlTest.h"
+#include "support/TemporaryFolder.h"
 #include "zylui/containers/UI_ContainerControlView.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
@@ -128,6 +129,28 @@ TEST_F(UI_ControlsContainerTest, FillsAControl)
 {
     auto const view = Show(new UI_ContainerControlView, {10, 20, 300, 40});
     EXPECT_EQ(view->GetControlsContainer()->UI_GetLocalRectF(true), RectT<float>(0, 0, 300, 40));
+}
+
+// The system's menu opens at the second press, and its windows after that.
+TEST_F(UI_ControlsContainerTest, AMenuSavesTheArrangementAndTakesItBack)
+{
+    TemporaryFolder const folder;
+    auto const choose = [&](int items, bool accepts) {
+        desk.settings.dialogAnswers = {{accepts, {folder / L"layout.xml"}, 1}};
+        for (int i = 0; i < items; ++i)
+            desk.Later([this] { desk.Press(VK_DOWN); });
+        desk.Later([this] { desk.Press(VK_RETURN); });
+        desk.Click(OnScreen(*container, {200, 150}), 2, VK_MBUTTON);
+        EXPECT_TRUE(desk.settings.dialogAnswers.empty());
+    };
+    choose(1, /*accepts=*/false);
+    EXPECT_FALSE(zylcore::filesupport::FileExists(folder / L"layout.xml"));
+    choose(1, /*accepts=*/true);
+    button->UI_SetLocalRectF({0, 0, 10, 10});
+    choose(2, /*accepts=*/false);
+    EXPECT_EQ(button->UI_GetLocalRectF(true), RectT<float>(0, 0, 10, 10));
+    choose(2, /*accepts=*/true);
+    EXPECT_EQ(button->UI_GetLocalRectF(true), kStart);
 }
 
 } // namespace zylui::controls
