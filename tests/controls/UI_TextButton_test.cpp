@@ -108,17 +108,13 @@ TEST_F(UI_TextButtonTest, ItTellsLayoutsTheRoomThatItsLabelNeeds)
 
 TEST_F(UI_TextButtonDrawTest, InADialogTheFocusedButtonKeepsItsRing)
 {
-    class Dialog : public ui::TestWindow, public ui::OS_DialogBase {
-    public:
-        Dialog()
-            : OS_DialogBase(nullptr)
-        {
-        }
-    };
     for (bool const inDialog : {false, true}) {
         ui::TestWindow window;
-        Dialog dialog;
-        ui::TestWindow& parent = inDialog ? dialog : window;
+        ui::OS_Dialog dialog(L"Shots", {0, 0}, {200, 100}, /*resizable=*/false,
+            static_cast<HWND>(nullptr), /*center=*/true, /*frameless=*/false,
+            /*themedBackground=*/true, /*doubleBuffered=*/true, 0, Flags<ULong32>(), {});
+        ui::UI_Container& parent = inDialog ? *dialog.GetViewContainer().get()
+                                            : static_cast<ui::UI_Container&>(window);
         auto const button = Add<UI_TextButton>(parent, {0, 0, 80, 20});
         button->SetWantsKeyboardFocus(true);
         button->SetSuppressFocusDrawing(true);
