@@ -49,6 +49,7 @@ void FillColorPage(zylui::ui::UI_SubView& page);
 void FillProgressPage(zylui::ui::UI_SubView& page);
 void FillToolBarPage(zylui::ui::UI_SubView& page);
 void FillArchivePage(zylui::ui::UI_SubView& page);
+void FillFilePage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -85,6 +86,7 @@ constexpr struct {
     {L"Progress", FillProgressPage},
     {L"Tool bars", FillToolBarPage, {697, 357}},
     {L"Archives", FillArchivePage},
+    {L"Files and colours", FillFilePage},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.
