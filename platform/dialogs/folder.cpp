@@ -38,7 +38,13 @@ bool ComesBefore(FolderEntry const& a, FolderEntry const& b)
 {
     if (a.isFolder != b.isFolder)
         return a.isFolder;
-    std::string_view first = a.name, second = b.name;
+    auto const differs =
+        std::mismatch(a.name.begin(), a.name.end(), b.name.begin(), b.name.end()).first;
+    auto common = static_cast<std::size_t>(differs - a.name.begin());
+    while (common > 0 && IsDigit(a.name[common - 1]))
+        --common;
+    auto first = std::string_view(a.name).substr(common);
+    auto second = std::string_view(b.name).substr(common);
     while (!first.empty() && !second.empty()) {
         if (IsDigit(first[0]) && IsDigit(second[0])) {
             auto const left = TakeNumber(first), right = TakeNumber(second);

@@ -265,6 +265,9 @@ LRESULT Panel::Take(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_CLOSE:
         Close(false);
         return 0;
+    case WM_NCDESTROY:
+        mWindow = nullptr;
+        return 0;
     case WM_SIZE:
         LayOut({LOWORD(lParam), HIWORD(lParam)});
         Redraw();

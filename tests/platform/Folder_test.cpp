@@ -1,0 +1,51 @@
+#include "platform/dialogs/folder.h"
+
+#include "support/TemporaryFolder.h"
+
+#include <fstream>
+
+namespace platform {
+namespace {
+
+using ::testing::ElementsAre;
+
+TEST(FolderTest, ListsFoldersFirstAndCountsAsPeopleDo)
+{
+    TemporaryFolder const folder;
+    for (auto const* const name :
+        {"take 10", "Take 2", "take 02", "take 1a", "take 1", "\xFF", "a", "B", ".hidden"})
+        std::ofstream(folder.path / name);
+    std::filesystem::create_directory(folder.path / "Zoo");
+    std::filesystem::create_symlink("Zoo", folder.path / "link");
+    std::filesystem::create_symlink("nowhere", folder.path / "lost");
+    std::vector<std::string> names;
+    auto const entries = ReadFolder(folder.path.string());
+    ASSERT_TRUE(entries);
+    for (auto const& entry : *entries)
+        names.push_back(entry.name + (entry.isFolder ? "/" : ""));
+    EXPECT_THAT(names,
+        ElementsAre("link/", "Zoo/", "a", "B", "lost", "take 1", "take 1a", "Take 2", "take 02",
+            "take 10", "\xFF"));
+    EXPECT_FALSE(ReadFolder((folder.path / "nowhere").string()));
+}
+
+TEST(FolderTest, ATypeIncludesFilesByTheirEnding)
+{
+    struct {
+        wchar_t const* patterns;
+        char const* file;
+        bool isIncluded;
+    } const cases[] = {
+        {L"*.jpg", "IMG.JPG", true},
+        {L"*.jpg", "jpg", false},
+        {L"*.png;*.jpg", "a.b.jpg", true},
+        {L"*.png;*.jpg", "a.jpeg", false},
+        {L"*.*", "README", true},
+        {L"*.png;*.*", "README", true},
+    };
+    for (auto const& [patterns, file, isIncluded] : cases)
+        EXPECT_EQ(FileType(L"", patterns).Includes(file), isIncluded) << file;
+}
+
+} // namespace
+} // namespace platform
