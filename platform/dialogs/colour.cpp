@@ -222,7 +222,7 @@ public:
                                              : look.text);
             FillRect(cairo,
                 {cell.left + width, cell.top + width, cell.right - width, cell.bottom - width},
-                ToRgb(colours[i]));
+                colours[i] ? Colour(ToRgb(colours[i])) : look.paper);
         }
     }
     void Press(POINT point, bool) override
@@ -271,7 +271,8 @@ private:
     void Choose(int index)
     {
         Mark(index);
-        mChosen(colours[index]);
+        if (colours[index]) // else the place is free
+            mChosen(colours[index]);
     }
 
     std::function<void(COLORREF)> mChosen;

@@ -235,13 +235,14 @@ void Panel::Paint()
     auto* const dc = BeginPaint(mWindow, &paint);
     auto const cairo = OpenCairo(dc);
     FillRect(cairo.get(), paint.rcPaint, GetLook().ground);
-    for (auto const* const control : mControls) {
+    // Who is pressed first lies on top.
+    std::for_each(mControls.rbegin(), mControls.rend(), [&](PanelControl const* control) {
         if (IsEmpty(Intersect(control->GetPlace(), paint.rcPaint)))
-            continue;
+            return;
         cairo_save(cairo.get());
         control->Draw(dc, cairo.get());
         cairo_restore(cairo.get());
-    }
+    });
     EndPaint(mWindow, &paint);
 }
 

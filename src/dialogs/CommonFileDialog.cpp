@@ -13,7 +13,7 @@ void SetDefaultExtensionFromFilter(std::vector<FileDialogFilterInfo> const& filt
     if (index >= filters.size())
         return;
     extension = filters[index].defaultExtension;
-    ofn.lpstrDefExt = extension.c_str();
+    ofn.lpstrDefExt = extension.empty() ? nullptr : extension.c_str(); // "" means that of the type
 }
 
 // What people typed follows the new type.
