@@ -59,7 +59,11 @@ BOOL Ask(OPENFILENAMEW* dialog, FileChooser::Purpose purpose)
     chooser.SetType(std::max<DWORD>(dialog->nFilterIndex, 1) - 1);
     if (dialog->lpstrInitialDir)
         chooser.SetFolder(dialog->lpstrInitialDir);
-    chooser.SetName(dialog->lpstrFile);
+    std::wstring const proposed = dialog->lpstrFile;
+    auto const name = proposed[0] == L'/' ? proposed.rfind(L'/') + 1 : 0; // behind a whole path
+    if (name)
+        chooser.SetFolder(proposed.substr(0, name));
+    chooser.SetName(proposed.substr(name));
     HWND hook = nullptr;
     if (dialog->Flags & OFN_ENABLEHOOK) {
         chooser.opened = [&] {

@@ -416,8 +416,10 @@ void PanelList::Press(POINT point, bool isDouble)
     auto const row = GetFirst() + static_cast<std::size_t>(y / GetRowHeight());
     if (row >= mCount)
         return;
-    if (!isDouble || mSelected != std::vector<std::size_t>{row})
+    if (!isDouble)
         SelectByUser(row, GetKeyState(VK_SHIFT) < 0, GetKeyState(VK_CONTROL) < 0);
+    else if (mSelected != std::vector<std::size_t>{row})
+        SelectByUser(row, /*extends=*/false, /*toggles=*/false);
     if (isDouble && opened)
         opened();
 }
@@ -512,6 +514,11 @@ bool PanelList::TakeKey(WPARAM key)
 void PanelList::Type(wchar_t character)
 {
     constexpr DWORD kPause = 1000;
+    constexpr wchar_t kControlA = 1;
+    if (character == kControlA && takesSeveral && mCount > 0) {
+        mAnchor = 0;
+        return SelectByUser(mCount - 1, /*extends=*/true, /*toggles=*/false);
+    }
     if (character < L' ' || mCount == 0)
         return;
     if (GetTickCount() - std::exchange(mLastTyped, GetTickCount()) > kPause)

@@ -97,6 +97,9 @@ TEST_P(FileDialogs, OpenSeveralFiles)
     EXPECT_EQ(Open(range), L"photo.jpg");
     EXPECT_EQ(Open({Click(kSecondRow), Click(kLastRow, 1, VK_CONTROL), Click(kOk)}, kSeveral),
         L"IMG.JPG, photo.jpg");
+    EXPECT_EQ(Open({Click(kSecondRow), Click(kSecondRow, 2, VK_CONTROL)}, kSeveral), L"IMG.JPG");
+    EXPECT_EQ(Open({Click(kFirstRow, 2), Press('A', {VK_CONTROL}), Press(VK_RETURN)}, kSeveral),
+        L"Scenes/harbour.png");
     EXPECT_EQ(Open({Type(L"\"notes.txt\" \"IMG.JPG\""), Press(VK_RETURN)}, kSeveral),
         L"notes.txt, IMG.JPG");
 }
