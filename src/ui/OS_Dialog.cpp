@@ -286,7 +286,7 @@ void OS_Dialog::BeginModal()
     if (mModal)
         return;
     mModal = true; // from here on EndModal has something to undo
-    mModalRegistration.Reset(new UI_NodeManager::SetModalWindow(UI_NodeManager::Get(), this));
+    UI_NodeManager::Get()->PushModalWindow(this);
     UI_Show(true);
     mPreviouslyActiveWindow = GetActiveWindow();
     DisableOwners();
@@ -310,7 +310,7 @@ void OS_Dialog::EndModal()
     if (isActive && ActivatesWindowOnBeginModal())
         SetActiveWindow(next);
     ErrorManager::Get().Run([this] { UI_Show(false); });
-    mModalRegistration.Reset();
+    ErrorManager::Get().Run([this] { UI_NodeManager::Get()->PopModalWindow(this); });
 }
 
 bool OS_Dialog::ActivatesWindowOnBeginModal() const

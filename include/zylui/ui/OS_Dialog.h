@@ -1,8 +1,6 @@
 #pragma once
 
-#include "zylcore/objects/ScopedPtr.h"
 #include "zylui/ui/OS_ViewContainer.h"
-#include "zylui/ui/UI_NodeManager.h"
 
 namespace zylui::ui {
 
@@ -101,7 +99,6 @@ private:
     bool mModal = false;
     PointT<Long32> mMinimumSize{0, 0}; // of the whole window
     PointT<Long32> mMaximumSize{0, 0};
-    zylcore::utility::ScopedPtr<UI_NodeManager::SetModalWindow> mModalRegistration;
     ScaleMatrixT<float> mScale{true}; // that its size was set with
 };
 
