@@ -140,7 +140,9 @@ bool UI_DialogViewContainer::IsForTextEdit(UI_Node* target, KeyboardEvent const&
     auto const* const edit = FindParentNodeOfType<controls::UI_TextEdit>(target, true);
     if (!edit || !IsReturn(event, kNoModifiers))
         return false;
-    return (edit->IsMultiline() && event.CompareCode(kKeyCodeEnter))
+    bool const takesLines =
+        edit->IsMultiline() && !edit->GetFlags().IsSet(controls::kEditTextFlag_ReadOnly);
+    return (takesLines && event.CompareCode(kKeyCodeEnter))
         || (!mTextEditReturnCloses && edit->UI_HasKeyboardFocus(false));
 }
 

@@ -184,9 +184,12 @@ bool UI_MessageBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
     if (isBack || isForward) {
         auto const index = static_cast<std::size_t>(focused - mButtons.begin());
         std::size_t const step = isForward ? 1 : mButtons.size() - 1;
-        intrusive_ptr<controls::UI_TextButton> const next =
-            mButtons[(index + step) % mButtons.size()].button;
-        next->UI_GainKeyboardFocus(ui::kFocusRestored);
+        auto next = index;
+        do
+            next = (next + step) % mButtons.size();
+        while (next != index && mButtons[next].button->IsDisabled());
+        intrusive_ptr<controls::UI_TextButton> const button = mButtons[next].button;
+        button->UI_GainKeyboardFocus(ui::kFocusRestored);
         return true;
     }
 

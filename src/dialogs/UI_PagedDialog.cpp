@@ -1,5 +1,6 @@
 #include "zylui/dialogs/UI_PagedDialog.h"
 
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/drawbot/FontP.h"
 #include "zylui/lists/UI_ListBox.h"
@@ -19,6 +20,12 @@ utility::ResourceManager const* GetResources(
     utility::ResourceManager const* resources, UTF8String const* name)
 {
     return resources && name ? resources : ui::UI_NodeManager::GetConst()->GetResourceManager();
+}
+
+// Errors are reported, since a page can't stop what it hears of.
+void Tell(UI_PageBase& page, void (UI_PageBase::*news)())
+{
+    zylcore::config::ErrorManager::Get().Run([&] { (page.*news)(); });
 }
 
 void ShowPage(UI_PageBase& page, bool show)
@@ -84,7 +91,7 @@ void UI_PagedDialog::SetActivePage(Page page)
         return;
     auto const keepAlive = HoldIfCounted(this);
     if (Page const before = mActivePage) {
-        before->OnPageWillBeDeactivated();
+        Tell(*before, &UI_PageBase::OnPageWillBeDeactivated);
         if (before != mActivePage)
             return;
         mActivePage = page;
@@ -94,7 +101,7 @@ void UI_PagedDialog::SetActivePage(Page page)
     }
     mActivePage = page;
     ShowPage(*page, true);
-    page->OnPageActivated();
+    Tell(*page, &UI_PageBase::OnPageActivated);
 }
 
 void UI_PagedDialog::SetActivePage(unsigned long pageID)
@@ -146,6 +153,8 @@ void UI_PagedDialog::UpdateDialogSizes()
         }
     }
     SetContentSize(GetRoot()->UI_GetLocalRectF(true).GetSize() + largest - area.GetSize());
+    if (!UI_IsShown())
+        Center();
 
     for (Page const& page : mPages) {
         auto const root = page->GetRoot();
@@ -165,7 +174,7 @@ void UI_PagedDialog::RunModalAndProcessResponse(bool focusPageList)
     RunModal();
     bool const accepted = GetResponse() == ui::UI_DialogViewContainer::kResponseOK;
     for (Page const& page : std::vector<Page>(mPages))
-        accepted ? page->OnDialogOK() : page->OnDialogCancel();
+        Tell(*page, accepted ? &UI_PageBase::OnDialogOK : &UI_PageBase::OnDialogCancel);
 }
 
 } // namespace zylui::dialogs

@@ -22,11 +22,12 @@ public:
     }
 
     void Draw(Flags<ULong32>, RectT<float> const& rect, PointT<float> const&,
-        drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme>,
+        drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
         controls::ColorChangeMap const*) const override
     {
+        bool const isDark = theme->GetIconType() == ui::kIconsForDarkTheme;
         controls::UI_TabStop::DrawTabStopMarker(drawbot, {mJustification, rect.Left() + 5},
-            /*zoom=*/1, rect.Top() + 3, /*white=*/false);
+            /*zoom=*/1, rect.Top() + 3, /*white=*/isDark);
     }
 
 private:

@@ -28,6 +28,8 @@ UI_TearOffDialog::UI_TearOffDialog(ui::MessageCallback close, ui::MessageCallbac
     group->UI_Show(true);
     group->UI_SetLocalRectF({{0, 0}, size});
     SetContentSize(size);
+    if (center)
+        Center();
 }
 
 UI_TearOffDialog::~UI_TearOffDialog() = default;
@@ -44,7 +46,7 @@ void UI_TearOffDialog::OnCloseButton()
 {
     auto const keepAlive = HoldIfCounted(this);
     TearOffDialogCloseMessage message(*this, /*isClosing=*/true);
-    mCloseFunctions.Call(&message);
+    mCloseFunctions.Tell(&message);
     UI_Dialog::OnCloseButton();
 }
 

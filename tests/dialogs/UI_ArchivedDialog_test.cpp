@@ -59,6 +59,20 @@ TEST_F(ArchivedDialogTest, ShowsHowFarAJobHasCome)
     dialog.EndModal();
 }
 
+TEST_F(ArchivedDialogTest, AJobThatFailsGivesTheWindowBack)
+{
+    auto const run = [this] {
+        boost::intrusive_ptr<UI_ProgressDialog> const dialog(
+            new UI_ProgressDialog(supplier, L"Export", L"", content.get(), false, true));
+        dialog->BeginModal();
+        EXPECT_FALSE(window.UI_IsEnabled());
+        throw std::runtime_error("disk full");
+    };
+    EXPECT_THROW(run(), std::runtime_error);
+    EXPECT_TRUE(window.UI_IsEnabled());
+    EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
+}
+
 class TestPage : public UI_PageBase {
 public:
     TestPage(unsigned long id, UTF16String const& name, std::vector<std::string>& heard)
@@ -74,7 +88,11 @@ public:
     void OnPageWillBeDeactivated() override { Write("hidden"); }
 
 private:
-    void Write(std::string const& what) { mHeard.push_back(std::to_string(GetPageID()) + what); }
+    void Write(std::string const& what)
+    {
+        mHeard.push_back(std::to_string(GetPageID()) + what);
+        throw std::runtime_error("page"); // which stops nobody
+    }
 
     boost::intrusive_ptr<ui::UI_SubView> const mRoot{new ui::UI_SubView};
     std::vector<std::string>& mHeard;

@@ -97,6 +97,8 @@ TEST_F(DialogViewContainerTest, TextFieldsKeepReturnWhereTheyNeedIt)
         {"one line", 0, true, false, {"ended", "OK"}, L"a"},
         {"one line, where Return does not close", 0, false, false, {"ended"}, L"a"},
         {"many lines", controls::kEditTextFlag_Multiline, true, false, {}, L"a\r\n"},
+        {"many lines to read", controls::kEditTextFlag_Multiline | controls::kEditTextFlag_ReadOnly,
+            true, false, {"ended", "OK"}, L""},
         {"the host keeps dialogs from taking the keys", 0, true, true, {"ended"}, L"a"},
     };
     container.SetOkButton(AddButton(container, "OK"), false);

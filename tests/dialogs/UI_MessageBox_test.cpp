@@ -60,6 +60,13 @@ TEST_F(MessageBoxTest, AnswersWithTheButtonThatPeoplePress)
                 desk.Press(VK_SPACE);
             },
             Box::kCancel},
+        {"arrows pass what is disabled",
+            [this] {
+                GetBox().GetSpecificButton(Box::kDontSave)->SetDisabled(true);
+                desk.Press(VK_RIGHT);
+                desk.Press(VK_SPACE);
+            },
+            Box::kCancel},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
