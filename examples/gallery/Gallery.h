@@ -4,6 +4,7 @@
 #include "zylui/ui/UI_SubView.h"
 
 #include <cmath>
+#include <initializer_list>
 #include <string>
 #include <utility>
 #include <vector>
@@ -50,11 +51,13 @@ void FillProgressPage(zylui::ui::UI_SubView& page);
 void FillToolBarPage(zylui::ui::UI_SubView& page);
 void FillArchivePage(zylui::ui::UI_SubView& page);
 void FillFilePage(zylui::ui::UI_SubView& page);
+void FillDialogPage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
     void (*fill)(zylui::ui::UI_SubView& page);
     zylui::PointT<float> pictureClick{}; // before the picture is taken, in units of the gallery
+    std::initializer_list<wchar_t const*> dialogs{}; // buttons that open one for another picture
 } kPages[] = {
     {L"Buttons", FillButtonPage},
     {L"Choices", FillChoicePage},
@@ -87,6 +90,8 @@ constexpr struct {
     {L"Tool bars", FillToolBarPage, {697, 357}},
     {L"Archives", FillArchivePage},
     {L"Files and colours", FillFilePage},
+    {L"Dialogs", FillDialogPage, {},
+        {L"Close", L"Check box", L"Name", L"Export", L"Preferences", L"Tab stops", L"Palette"}},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.

@@ -7,6 +7,7 @@
 
 #include "Gallery.h"
 #include "platform/testing/testdesk.h"
+#include "zylui/controls/UI_TextButton.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/CustomSettings.h"
 #include "zylui/ui/CustomSettingsManager.h"
@@ -125,11 +126,64 @@ platform::Screenshot GetPicture(platform::TestDesk& desk, HWND window)
     return picture;
 }
 
-std::size_t FindPage(std::string const& name)
+// A page as it opens, or with one of its dialogs: "Dialogs, Name"
+struct Picture {
+    std::wstring name;
+    std::size_t page;
+    std::wstring button;
+};
+
+std::vector<Picture> GetPictures()
 {
-    auto const page = std::find_if(std::begin(gallery::kPages), std::end(gallery::kPages),
-        [&](auto const& p) { return p.name == std::wstring(name.begin(), name.end()); });
-    return std::size_t(page - std::begin(gallery::kPages));
+    std::vector<Picture> pictures;
+    for (std::size_t i = 0; i < std::size(gallery::kPages); ++i) {
+        std::wstring const name = gallery::kPages[i].name;
+        pictures.push_back({name, i, L""});
+        for (std::wstring const button : gallery::kPages[i].dialogs)
+            pictures.push_back({name + L", " + button, i, button});
+    }
+    return pictures;
+}
+
+controls::UI_TextButton* FindButton(ui::UI_Container& parent, std::wstring const& text)
+{
+    for (std::size_t i = 0; i < parent.ChildSize(); ++i) {
+        auto const child = parent.ChildGet(i);
+        auto* const button = dynamic_cast<controls::UI_TextButton*>(child.get());
+        if (button && button->GetText() == text)
+            return button;
+        if (auto* const inside = FindButton(*child, text))
+            return inside;
+    }
+    return nullptr;
+}
+
+void Click(platform::TestDesk& desk, ui::UI_Node const& node, PointT<float> const& point)
+{
+    desk.MoveTo(utility::ZYLtoWIN(zylcore::geom::PointToWholePixels(node.UI_LocalToGlobalF(point))));
+    desk.Hold(VK_LBUTTON);
+    desk.Advance(300); // some open their menu only then
+    desk.Release(VK_LBUTTON);
+}
+
+// The click may return only when the dialog is closed, but timers tick also while it is open.
+platform::Screenshot GetPictureWithDialog(
+    platform::TestDesk& desk, Window& window, std::wstring const& buttonText)
+{
+    constexpr float kSeconds = 0.4f;
+
+    platform::Screenshot picture;
+    window.UI_InstallTimerNotifyFunction(
+        boost::make_shared<boost::function<bool(Long32)>>([&](Long32) {
+            if (picture.pixels.empty())
+                picture = GetPicture(desk, window.GetPlatformWindow());
+            PostQuitMessage(0); // ends dialogs, too
+            return true;
+        }));
+    window.UI_InstallTimer(kSeconds, ui::UI_NodeManager::Get()->GetUniqueTimerID());
+    Click(desk, *FindButton(window.GetContent(), buttonText), {10, 10});
+    RunMessageLoop();
+    return picture;
 }
 
 } // namespace
@@ -137,11 +191,14 @@ std::size_t FindPage(std::string const& name)
 int main(int count, char** arguments)
 {
     bool const wantsPicture = count > 2 && std::strcmp(arguments[1], "--picture") == 0;
-    std::size_t const page = count > 3 ? FindPage(arguments[3]) : 0;
     bool const wantsNames = count > 1 && std::strcmp(arguments[1], "--pages") == 0;
-    if (wantsNames || page == std::size(gallery::kPages)) {
-        for (auto const& p : gallery::kPages)
-            std::printf("%ls\n", p.name);
+    auto const pictures = GetPictures();
+    std::string const name = count > 3 ? arguments[3] : "Buttons";
+    auto const wanted = std::find_if(pictures.begin(), pictures.end(),
+        [&](Picture const& p) { return p.name == std::wstring(name.begin(), name.end()); });
+    if (wantsNames || wanted == pictures.end()) {
+        for (Picture const& p : pictures)
+            std::printf("%ls\n", p.name.c_str());
         return wantsNames ? 0 : 1;
     }
     std::optional<platform::TestDesk> desk;
@@ -163,22 +220,21 @@ int main(int count, char** arguments)
     boost::intrusive_ptr<Window> const window(
         new Window(zylcore::geom::PointToWholePixels({760 * scale, 560 * scale})));
     gallery::Place<gallery::Gallery>(window->GetContent(), gallery::Gallery::kDesignFrame)
-        .OpenPage(page);
+        .OpenPage(wanted->page);
     window->UI_Show(true);
     if (!wantsPicture) {
         window->UI_Activate(); // or it would get no keys before the first click
         return RunMessageLoop();
     }
-    if (PointT<float> click = gallery::kPages[page].pictureClick; click != PointT<float>()) {
+    if (PointT<float> click = gallery::kPages[wanted->page].pictureClick;
+        click != PointT<float>()) {
         manager.GetScaleMatrix().Transform(click);
-        window->UI_Activate();
-        desk->MoveTo(
-            utility::ZYLtoWIN(zylcore::geom::PointToWholePixels(window->UI_LocalToGlobalF(click))));
-        desk->Hold(VK_LBUTTON);
-        desk->Advance(300); // some open their menu only then
-        desk->Release(VK_LBUTTON);
+        Click(*desk, *window, click);
     }
-    if (GetPicture(*desk, window->GetPlatformWindow()).SavePng(arguments[2]))
+    platform::Screenshot const picture = wanted->button.empty()
+        ? GetPicture(*desk, window->GetPlatformWindow())
+        : GetPictureWithDialog(*desk, *window, wanted->button);
+    if (picture.SavePng(arguments[2]))
         return 0;
     std::fprintf(stderr, "%s cannot be written.\n", arguments[2]);
     return 1;
