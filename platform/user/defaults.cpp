@@ -72,7 +72,9 @@ void DoCommand(Window& window, WPARAM command, LPARAM letter)
 // Keys that are for the window around the one with the focus
 void PostCommand(Window& window, WPARAM command, LPARAM letter = 0)
 {
-    PostMessageW(GetTopLevel(window).handle, WM_SYSCOMMAND, command, letter);
+    Window const& topLevel = GetTopLevel(window);
+    if (!topLevel.Is(WS_DISABLED)) // a dialog may leave it active
+        PostMessageW(topLevel.handle, WM_SYSCOMMAND, command, letter);
 }
 
 void SetTitle(Window& window, LPCWSTR text)

@@ -73,6 +73,18 @@ TEST_F(ArchivedDialogTest, AJobThatFailsGivesTheWindowBack)
     EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
 }
 
+TEST_F(ArchivedDialogTest, NoKeyClosesTheWindowUnderAJobThatCannotBeCancelled)
+{
+    UI_ProgressDialog dialog(supplier, L"Export", L"", content.get(), false, false);
+    dialog.SetNeverDelete();
+    dialog.BeginModal();
+    EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
+    desk.Press(VK_F4, {VK_MENU});
+    EXPECT_FALSE(dialog.IsClosed());
+    dialog.EndModal();
+    EXPECT_TRUE(window.UI_IsShown());
+}
+
 class TestPage : public UI_PageBase {
 public:
     TestPage(unsigned long id, UTF16String const& name, std::vector<std::string>& heard)
