@@ -287,8 +287,7 @@ void OS_Window::HandleActivate(OS_Event* event)
     }
 
     // The default handling gives this window the focus, which belongs to the node in it.
-    OS_Window const* const focused = UI_GetWindow(GetFocus());
-    if (focused && focused->UI_IsChildOf(*this) && !UI_GetClientOSEventFunc())
+    if (UI_IsChild(HoldIfCounted(UI_GetWindow(GetFocus()))) && !UI_GetClientOSEventFunc())
         return;
     auto leaf = HoldIfCounted(UI_GetKeyboardFocusLeafNode());
     bool const wasInside = leaf && leaf->UI_IsChildOf(*this);
@@ -306,7 +305,7 @@ bool OS_Window::HandleSetCursor()
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
     if (manager && manager->HasModalWindow()) {
         OS_Window const* const modal = manager->GetModalWindow();
-        if (!modal || (modal != this && !UI_IsChildOf(*modal)))
+        if (!modal || (modal != this && !modal->UI_IsChild(HoldIfCounted(this))))
             return false;
     }
 

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "zylui/dialogs/ZYLAboutDlog.h"
+#include "zylui/drawbot/ImageInterface.h"
+#include "zylui/lists/UI_MultiColumnTreeRow.h"
+
+namespace zylui::dialogs {
+
+// An open document, as the chooser shows it
+class ZYLUI_API UI_DocumentChooserItem : public zylcore::utility::RefCountedObject {
+public:
+    using Image = boost::intrusive_ptr<drawbot::ImageInterface>;
+
+    UI_DocumentChooserItem(UTF16String const& name, long long documentID, Image icon,
+        Image selectedIcon, PointT<float> iconOffset);
+
+    UTF16String GetName() const { return mName; }
+    long long GetDocID() const { return mDocumentID; } // for the host
+    Image GetIcon() const { return mIcon; } // or null
+    Image GetIconSelected() const { return mSelectedIcon; }
+    PointT<float> GetIconOffset() const { return mIconOffset; } // in the row
+
+private:
+    UTF16String mName;
+    long long mDocumentID;
+    Image mIcon;
+    Image mSelectedIcon;
+    PointT<float> mIconOffset;
+};
+
+// Goes through the open documents while Control is held: Tab moves on, Shift and Tab back, and
+// letting go of Control picks one. So does a click. Escape and other windows leave it without one.
+//
+//     if (event.CompareShortcut(ui::kKeyCodeTab, Flags<unsigned char>(ui::kModKeyControl))) {
+//         boost::intrusive_ptr<dialogs::UI_DocumentChooserDialog> const chooser(...);
+//         chooser->RunModal();
+//         if (chooser->GetResponse() == ui::UI_DialogViewContainer::kResponseOK)
+//             Open(chooser->GetSelectedItem());
+//     }
+class ZYLUI_API UI_DocumentChooserDialog : public sharedui::ZYLAboutDlog {
+public:
+    using Item = boost::intrusive_ptr<UI_DocumentChooserItem>;
+
+    // The list lies in the rect, which the point moves in the picture.
+    UI_DocumentChooserDialog(utility::ResourceManager const* resources,
+        UTF16String const& backgroundImage, PointT<float> point, RectT<float> treeRect,
+        std::vector<Item>& items, drawbot::SupplierInterface const* supplier, ui::UI_Node* parent,
+        ui::NodeClassFactory factory);
+    ~UI_DocumentChooserDialog() override;
+
+    Item GetSelectedItem() const; // null without documents
+
+    // UI_Node
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+
+    // OS_Dialog
+    void OnReturnKey() override;
+
+    // ZYLAboutDlog
+    void ActivationChanged(WindowActivation activation) override;
+
+private:
+    class DocumentTree;
+
+    void ListItems(std::vector<Item> const& items, RectT<float> const& frame);
+    Item GetItem(controls::TreeRowP const& row) const;
+    void MoveOn(bool forward);
+    void DrawTreeBackground(drawbot::Drawbot* drawbot, RectT<float> rect) const;
+    void DrawCellOfRow(
+        drawbot::Drawbot* drawbot, controls::TreeRowP const& row, RectT<float> const& cell) const;
+
+    boost::intrusive_ptr<DocumentTree> mTree; // null without documents
+    std::map<controls::TreeRowP, Item> mItems;
+};
+
+} // namespace zylui::dialogs

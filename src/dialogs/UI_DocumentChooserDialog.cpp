@@ -1,0 +1,213 @@
+#include "zylui/dialogs/UI_DocumentChooserDialog.h"
+
+#include "zylui/drawbot/BrushP.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/drawbot/FontP.h"
+#include "zylui/drawbot/ScSaveSurfaceState.h"
+#include "zylui/drawbot/TruncateString.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/KeyboardEvent.h"
+
+namespace zylui::dialogs {
+
+using controls::TreeRowP;
+using controls::UI_MultiColumnTree;
+
+UI_DocumentChooserItem::UI_DocumentChooserItem(UTF16String const& name, long long documentID,
+    Image icon, Image selectedIcon, PointT<float> iconOffset)
+    : mName(name)
+    , mDocumentID(documentID)
+    , mIcon(std::move(icon))
+    , mSelectedIcon(std::move(selectedIcon))
+    , mIconOffset(iconOffset)
+{
+}
+
+// Its keys are those of the dialog, which it may outlive.
+class UI_DocumentChooserDialog::DocumentTree : public UI_MultiColumnTree {
+public:
+    explicit DocumentTree(UI_DocumentChooserDialog& dialog)
+        : UI_MultiColumnTree(/*numColumns=*/1, /*rowHeight=*/20)
+        , mDialog(&dialog)
+    {
+    }
+
+    void Disown()
+    {
+        mDialog = nullptr;
+        ResetAllCallbacks();
+    }
+
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override
+    {
+        return mDialog && mDialog->UI_DoKeyboardEvent(target, event);
+    }
+
+private:
+    UI_DocumentChooserDialog* mDialog;
+};
+
+UI_DocumentChooserDialog::UI_DocumentChooserDialog(utility::ResourceManager const* resources,
+    UTF16String const& backgroundImage, PointT<float> point, RectT<float> treeRect,
+    std::vector<Item>& items, drawbot::SupplierInterface const* supplier, ui::UI_Node* parent,
+    ui::NodeClassFactory factory)
+    : ZYLAboutDlog(resources, backgroundImage, point, L"", supplier, parent, std::move(factory),
+        /*offsetFromArchive=*/false)
+{
+    if (!items.empty())
+        ListItems(items, treeRect);
+}
+
+UI_DocumentChooserDialog::~UI_DocumentChooserDialog()
+{
+    if (mTree)
+        mTree->Disown();
+}
+
+void UI_DocumentChooserDialog::ListItems(std::vector<Item> const& items, RectT<float> const& frame)
+{
+    constexpr float kBesideNames = 25;
+
+    mTree = new DocumentTree(*this);
+    mTree->UI_SetLocalRectF(frame);
+    mTree->SetWantsKeyboardFocus(true);
+    mTree->Init(Flags<ULong32>());
+    mTree->SetSupportMultipleSelections(false);
+    mTree->SetColumnWidth(0, frame.Width() - kBesideNames);
+
+    mTree->SetDrawTreeBackgroundCallback(
+        boost::make_shared<UI_MultiColumnTree::DrawTreeBackgroundCallback::element_type>(
+            [this](drawbot::Drawbot* drawbot, RectT<float> rect) {
+                DrawTreeBackground(drawbot, rect);
+            }));
+    mTree->SetDrawCellOfRowCallback(
+        boost::make_shared<UI_MultiColumnTree::DrawCellOfRowCallback::element_type>(
+            [this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32, RectT<float> cell) {
+                DrawCellOfRow(drawbot, row, cell);
+            }));
+    mTree->SetAccessibleCellDataFunction(
+        boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
+            [this](TreeRowP row, ULong32) { return GetItem(row)->GetName(); }));
+    mTree->SetRowsSelectionChangedCallback(
+        boost::make_shared<UI_MultiColumnTree::RowsSelectionChangedCallback::element_type>(
+            [this](auto const&) {
+                if (GetSelectedItem())
+                    DefaultCloseOk();
+            }));
+    mTree->SetRowSingleClickUpCallback( // also on the row that is selected already
+        boost::make_shared<UI_MultiColumnTree::RowClickCallback::element_type>(
+            [this](auto&&...) { DefaultCloseOk(); }));
+
+    for (Item const& item : items)
+        mItems[mTree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true)] = item;
+    mTree->SortTree();
+    mTree->SelectRow(mTree->GetOpenedRow(0), /*exclusive=*/true, /*silent=*/true,
+        /*clearCellSelection=*/true);
+    SetCustomChildNode(mTree);
+}
+
+UI_DocumentChooserDialog::Item UI_DocumentChooserDialog::GetItem(TreeRowP const& row) const
+{
+    auto const found = mItems.find(row);
+    return found == mItems.end() ? nullptr : found->second;
+}
+
+UI_DocumentChooserDialog::Item UI_DocumentChooserDialog::GetSelectedItem() const
+{
+    controls::TreeRowList selected;
+    if (mTree)
+        mTree->GetSelectedRows(selected);
+    return selected.empty() ? nullptr : GetItem(selected.front());
+}
+
+// Input
+
+// A press beside the list leaves it open.
+bool UI_DocumentChooserDialog::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    return UI_Dialog::UI_DoMouseEvent(target, event);
+}
+
+void UI_DocumentChooserDialog::MoveOn(bool forward)
+{
+    controls::TreeRowList selected;
+    mTree->GetSelectedRows(selected);
+    TreeRowP const current = selected.empty() ? mTree->GetOpenedRow(0) : selected.front();
+    TreeRowP next =
+        forward ? mTree->GetNextOpenedRow(current) : mTree->GetPreviousOpenedRow(current);
+    if (!next)
+        next = mTree->GetOpenedRow(forward ? 0 : mTree->CountRows(false) - 1);
+    if (!next)
+        return;
+    mTree->ScrollRowIntoView(next, /*alignTop=*/false, 0);
+    mTree->SelectRow(next, /*exclusive=*/true, /*silent=*/true, /*clearCellSelection=*/true);
+}
+
+bool UI_DocumentChooserDialog::UI_DoKeyboardEvent(
+    ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    if (event.IsActionKeyUp() && event.CompareCode(ui::kKeyCodeControl)) {
+        DefaultCloseOk();
+        return true;
+    }
+    if (event.IsActionKeyDown() && event.CompareCode(ui::kKeyCodeEsc)) { // with Control held
+        OnEscapeKey();
+        return true;
+    }
+    if (!mTree || !event.IsActionKeyDown() || !event.CompareCode(ui::kKeyCodeTab))
+        return UI_Dialog::UI_DoKeyboardEvent(target, event);
+    MoveOn(/*forward=*/!event.GetModKey().IsSet(ui::kModKeyShift));
+    return true;
+}
+
+void UI_DocumentChooserDialog::OnReturnKey() { }
+
+void UI_DocumentChooserDialog::ActivationChanged(WindowActivation activation)
+{
+    if (activation == kWindowDeactivated)
+        DefaultCloseCancel();
+    else if (mTree)
+        mTree->UI_GainKeyboardFocus(ui::kFocusRestored);
+}
+
+// Drawing
+
+void UI_DocumentChooserDialog::DrawTreeBackground(
+    drawbot::Drawbot* drawbot, RectT<float> rect) const
+{
+    drawbot::ColorRGBA color = ui::GetColor(233);
+    color.SetAlpha(0.25f);
+    utils::DrawRect(drawbot, rect, color);
+}
+
+void UI_DocumentChooserDialog::DrawCellOfRow(
+    drawbot::Drawbot* drawbot, TreeRowP const& row, RectT<float> const& cell) const
+{
+    constexpr float kFontSize = 11;
+    constexpr float kBelowBaseline = 6;
+
+    Item const item = GetItem(row);
+    if (!item)
+        return;
+    auto* const surface = drawbot->GetSurface();
+    drawbot::ScSaveSurfaceState const saved(surface);
+    UI_ClipToRect(cell, drawbot);
+    surface->SetAntiAliasPolicy(drawbot::kAntiAliasHigh);
+
+    bool const isSelected = mTree->IsRowSelected(row);
+    PointT<float> origin(cell.Left(), cell.Bottom() - kBelowBaseline);
+    if (auto const icon = isSelected ? item->GetIconSelected() : item->GetIcon()) {
+        surface->DrawImage(*icon, cell.GetOrigin() + item->GetIconOffset(), /*opacity=*/1);
+        origin.x += static_cast<float>(icon->GetWidth()) + 2 * item->GetIconOffset().x;
+    }
+    drawbot::FontP const font(
+        drawbot->GetSupplier(), ui::GetFontName(0).c_str(), isSelected ? L"Bold" : L"", kFontSize);
+    UTF16String const name = drawbot::TruncateString(
+        font, item->GetName().c_str(), drawbot::kTruncateEndEllipsis, cell.Right() - origin.x);
+    surface->DrawString(drawbot::BrushP(drawbot->GetSupplier(), mTree->GetThemeColor(282)), font,
+        name.c_str(), origin, drawbot::kTextLeft, drawbot::kTruncateNone, 0);
+}
+
+} // namespace zylui::dialogs
