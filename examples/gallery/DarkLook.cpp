@@ -153,7 +153,7 @@ constexpr char kDarkColors[] = R"(<ThemeColors><Theme t="0">
   <KeyFrame name="293" v="0" a="0.35"/> <KeyFrame name="294" v="0" a="0.6"/>
   <!-- Sections, rulers -->
   <KeyFrame name="301" v="0.26"/>
-  <KeyFrame name="304" v="0.5"/> <KeyFrame name="305" v="0"/>
+  <KeyFrame name="304" v="0.19"/> <KeyFrame name="305" v="0.8"/>
   <!-- Label shadows -->
   <KeyFrame name="307" v="0" a="0.35"/> <KeyFrame name="308" v="0" a="0.15"/>
   <KeyFrame name="309" v="0.43" a="0.45"/>

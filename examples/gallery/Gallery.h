@@ -91,7 +91,8 @@ constexpr struct {
     {L"Archives", FillArchivePage},
     {L"Files and colours", FillFilePage},
     {L"Dialogs", FillDialogPage, {},
-        {L"Close", L"Check box", L"Name", L"Export", L"Preferences", L"Tab stops", L"Palette"}},
+        {L"Close", L"Check box", L"Name", L"Export", L"Preferences", L"Tab stops", L"Palette",
+            L"About box", L"Documents"}},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.

@@ -4,10 +4,14 @@
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/SimpleBoxes.h"
+#include "zylui/dialogs/UI_DocumentChooserDialog.h"
 #include "zylui/dialogs/UI_PagedDialog.h"
 #include "zylui/dialogs/UI_ProgressDialog.h"
 #include "zylui/dialogs/UI_TabStopDialog.h"
 #include "zylui/dialogs/UI_TearOffDialog.h"
+#include "zylui/resources/OS_ResourceManager.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/themes/Theme.h"
 
 #include <boost/weak_ptr.hpp>
 
@@ -219,6 +223,47 @@ void OpenPalette(boost::shared_ptr<Palette> const& palette, ui::UI_Node& parent,
     (*palette)->UI_Show(true);
 }
 
+// Pictures that the host carries itself
+
+utility::ResourceManager const& GetPictures()
+{
+    static utility::OS_ResourceManager const pictures(GetModuleHandleW(nullptr));
+    return pictures;
+}
+
+UTF16String ShowAboutBox(ui::UI_Node& parent)
+{
+    boost::intrusive_ptr<sharedui::ZYLAboutDlog> const about(
+        new sharedui::ZYLAboutDlog(&GetPictures(), L"Splash", {290, 196}, L"",
+            parent.UI_GetDrawSupplier(), &parent, ui::NodeClassFactory(), false));
+    boost::intrusive_ptr<UI_TextButton> const close(new UI_TextButton);
+    close->UI_SetLocalRectF({0, 0, 90, 24});
+    close->SetText(L"Close");
+    close->SetWantsKeyboardFocus(true);
+    about->SetOkButton(close);
+    about->SetCustomChildNode(close);
+    about->RunModal();
+    return L"Read";
+}
+
+UTF16String ChooseDocument(ui::UI_Node& parent)
+{
+    using Item = dialogs::UI_DocumentChooserItem;
+
+    std::vector<boost::intrusive_ptr<Item>> documents;
+    for (auto const* const name : {L"Scene 12", L"Scene 13", L"Titles", L"Credits"})
+        documents.emplace_back(new Item(name, /*documentID=*/0, nullptr, nullptr, {0, 0}));
+    bool const isDark = ui::GetIconType() == ui::kIconsForDarkTheme;
+    boost::intrusive_ptr<dialogs::UI_DocumentChooserDialog> const chooser(
+        new dialogs::UI_DocumentChooserDialog(&GetPictures(), isDark ? L"PanelDark" : L"Panel",
+            {0, 0}, {16, 16, 288, 168}, documents, parent.UI_GetDrawSupplier(), &parent,
+            ui::NodeClassFactory()));
+    chooser->RunModal();
+    return chooser->GetResponse() == ui::UI_DialogViewContainer::kResponseOK
+        ? chooser->GetSelectedItem()->GetName()
+        : L"The same document";
+}
+
 } // namespace
 
 void FillDialogPage(ui::UI_SubView& page)
@@ -257,7 +302,9 @@ void FillDialogPage(ui::UI_SubView& page)
     rows.StartRow(L"Settings");
     addDialog(L"Preferences", EditPreferences);
     addDialog(L"Tab stops", EditTabStops);
-    rows.StartRow(L"Beside the window");
+    rows.StartRow(L"Over and beside");
+    addDialog(L"About box", ShowAboutBox);
+    addDialog(L"Documents", ChooseDocument);
     addButton(L"Palette", [line, palette = boost::make_shared<Palette>()](ui::UI_Node& parent) {
         OpenPalette(palette, parent, line);
     });

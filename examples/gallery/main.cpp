@@ -105,23 +105,38 @@ int RunMessageLoop()
     return static_cast<int>(message.wParam);
 }
 
-// The window with the menus that are open over it
+// One over the other, by the colours that are multiplied by alpha already
+std::uint32_t Blend(std::uint32_t above, std::uint32_t below)
+{
+    std::uint32_t const rest = 255 - (above >> 24);
+    std::uint32_t blended = above;
+    for (int const shift : {0, 8, 16, 24})
+        blended += ((below >> shift & 0xFF) * rest / 255) << shift;
+    return blended;
+}
+
+// The window with the menus and dialogs that are open over it
 platform::Screenshot GetPicture(platform::TestDesk& desk, HWND window)
 {
     platform::Screenshot picture = desk.GetScreenshot(window);
     RECT frame = {};
     GetWindowRect(window, &frame);
-    for (HWND other = GetTopWindow(nullptr); other; other = GetWindow(other, GW_HWNDNEXT)) {
-        if (other == window || !IsWindowVisible(other))
+    std::vector<HWND> above;
+    for (HWND other = GetTopWindow(nullptr); other != window; other = GetWindow(other, GW_HWNDNEXT))
+        above.insert(above.begin(), other);
+    for (HWND const other : above) {
+        if (!IsWindowVisible(other))
             continue;
         RECT place = {};
         GetWindowRect(other, &place);
-        platform::Screenshot const menu = desk.GetScreenshot(other);
+        platform::Screenshot const shown = desk.GetScreenshot(other);
         for (int y = std::max(place.top, frame.top); y < std::min(place.bottom, frame.bottom); ++y)
             for (int x = std::max(place.left, frame.left); x < std::min(place.right, frame.right);
-                 ++x)
-                picture.pixels[std::size_t((y - frame.top) * picture.width + x - frame.left)] =
-                    menu.At(x - place.left, y - place.top);
+                 ++x) {
+                auto& pixel =
+                    picture.pixels[std::size_t((y - frame.top) * picture.width + x - frame.left)];
+                pixel = Blend(shown.At(x - place.left, y - place.top), pixel);
+            }
     }
     return picture;
 }
@@ -171,6 +186,11 @@ platform::Screenshot GetPictureWithDialog(
     platform::TestDesk& desk, Window& window, std::wstring const& buttonText)
 {
     constexpr float kSeconds = 0.4f;
+
+    // Some dialogs open in the middle of the screen.
+    RectT<Long32> frame = window.UI_GetGlobalStructureRect();
+    frame.Offset(PointT<Long32>(960, 540) - frame.GetCenter());
+    window.UI_SetGlobalStructureRect(frame);
 
     platform::Screenshot picture;
     window.UI_InstallTimerNotifyFunction(
