@@ -92,7 +92,7 @@ constexpr struct {
     {L"Files and colours", FillFilePage},
     {L"Dialogs", FillDialogPage, {},
         {L"Close", L"Check box", L"Name", L"Export", L"Preferences", L"Tab stops", L"Palette",
-            L"About box", L"Documents"}},
+            L"About box", L"Documents", L"Tiles", L"Rows"}},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.

@@ -9,6 +9,7 @@
 #include "zylui/dialogs/UI_ProgressDialog.h"
 #include "zylui/dialogs/UI_TabStopDialog.h"
 #include "zylui/dialogs/UI_TearOffDialog.h"
+#include "zylui/panels/ZYLWelcomeDlog.h"
 #include "zylui/resources/OS_ResourceManager.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
@@ -264,6 +265,42 @@ UTF16String ChooseDocument(ui::UI_Node& parent)
         : L"The same document";
 }
 
+// Welcome screens. Their pictures are light, and so are the colours over them.
+template <sharedui::WelcomeDlgVersion version> UTF16String Welcome(ui::UI_Node& parent)
+{
+    constexpr float kLight = 0.9f;
+    enum { kNew = 1, kOpen, kRecent, kExit };
+
+    bool const hasRows = version == sharedui::kWelcomeRows;
+    sharedui::ZYLWelcomeDlog welcome(&GetPictures(),
+        ui::FindParentNodeOfType<ui::OS_Window>(&parent, true), L"Welcome", L"WelcomeTop",
+        L"WelcomeBottom", L"Exit", hasRows ? L"Begin" : L"Recent projects", version, L"Projects",
+        L"Help", kLight);
+    welcome.AddActionBtn(L"New project", hasRows ? L"NewSmall" : L"New", kNew,
+        L"Begins with an empty project", sharedui::kWelcomeLeft);
+    welcome.AddActionBtn(L"Open project", hasRows ? L"OpenSmall" : L"Open", kOpen, L"",
+        hasRows ? sharedui::kWelcomeRightTop : sharedui::kWelcomeLeft);
+    if (!hasRows)
+        welcome.SetMRUList({{L"/projects/harbour.zyl", L"Harbour"},
+                               {L"/projects/summer.zyl", L"Summer film, second unit"}},
+            kRecent, drawbot::kTruncatePathEllipsis);
+    welcome.AddCheckbox(L"Show at the start", true, nullptr, L"");
+    welcome.SetExitActionId(kExit);
+
+    UTF16String path;
+    switch (welcome.ExecDlog()) {
+    case kNew:
+        return L"A new project";
+    case kOpen:
+        return L"To be opened";
+    case kRecent:
+        welcome.GetSelectedMRUItem(path);
+        return path;
+    default:
+        return L"The end";
+    }
+}
+
 } // namespace
 
 void FillDialogPage(ui::UI_SubView& page)
@@ -302,9 +339,13 @@ void FillDialogPage(ui::UI_SubView& page)
     rows.StartRow(L"Settings");
     addDialog(L"Preferences", EditPreferences);
     addDialog(L"Tab stops", EditTabStops);
-    rows.StartRow(L"Over and beside");
+    rows.StartRow(L"With a picture");
     addDialog(L"About box", ShowAboutBox);
     addDialog(L"Documents", ChooseDocument);
+    rows.StartRow(L"Welcome");
+    addDialog(L"Tiles", Welcome<sharedui::kWelcomeTiles>);
+    addDialog(L"Rows", Welcome<sharedui::kWelcomeRows>);
+    rows.StartRow(L"Beside the window");
     addButton(L"Palette", [line, palette = boost::make_shared<Palette>()](ui::UI_Node& parent) {
         OpenPalette(palette, parent, line);
     });

@@ -1,0 +1,117 @@
+#include "CmdButton.h"
+
+#include "zylui/drawbot/BrushP.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/FontP.h"
+#include "zylui/drawbot/PathP.h"
+#include "zylui/drawbot/PenP.h"
+#include "zylui/drawbot/ShapeHelpers.h"
+
+namespace zylui::sharedui {
+namespace {
+
+// They stand on white, whatever the theme.
+constexpr drawbot::ColorRGBA kTextColor(0, 1);
+constexpr drawbot::ColorRGBA kDownColor(0.88f, 0.88f, 0.85f, 1);
+constexpr drawbot::ColorRGBA kMouseOverColor(0.84f, 0.82f, 0.77f, 1);
+
+} // namespace
+
+CmdButton::CmdButton(UTF16String const& label, UTF16String const& imageName,
+    ResourcePicturesP pictures, WelcomeDlgVersion version)
+    : mLabel(label)
+    , mImageName(imageName)
+    , mPictures(std::move(pictures))
+    , mVersion(version)
+{
+    UI_SetNodeID("CmdButton");
+    SetWantsKeyboardFocus(true);
+}
+
+void CmdButton::SetImageName(UTF16String const& name)
+{
+    if (name == mImageName)
+        return;
+    mImageName = name;
+    mImage = nullptr;
+    UI_InvalidateAll();
+}
+
+drawbot::ImageInterface const* CmdButton::GetImage() const
+{
+    if (!mImage)
+        mImage = mPictures->Get(UI_GetDrawSupplier(), mImageName);
+    return mImage.get();
+}
+
+bool CmdButton::Acc_GetName(UTF16String& name) const
+{
+    name = mLabel;
+    return !name.empty() || UI_Button::Acc_GetName(name);
+}
+
+// Drawing
+
+void CmdButton::DrawTile(drawbot::Drawbot* drawbot) const
+{
+    constexpr PointT<float> kDownOffset{2, 2};
+
+    bool const isDown = GetControlState(true).IsSet(controls::kControlStateDown);
+    if (auto const* const image = GetImage())
+        drawbot->GetSurface()->DrawImage(*image, isDown ? kDownOffset : PointT<float>(0, 0), 1);
+    RectT<float> const bounds = UI_GetLocalRectF(false);
+    drawbot::FontP const font(drawbot->GetSupplier(), GetThemeFontName(0).c_str(), L"",
+        GetThemeFontSize(DefaultTextSizeId()));
+    drawbot->GetSurface()->DrawString(drawbot::BrushP(drawbot->GetSupplier(), kTextColor), font,
+        mLabel.c_str(),
+        {bounds.Width() / 2, bounds.Height() - font->GetAscent() - font->GetDescent()},
+        drawbot::kTextCenter, drawbot::kTruncateNone, 0);
+}
+
+void CmdButton::DrawRow(drawbot::Drawbot* drawbot) const
+{
+    constexpr PointT<float> kDownOffset{1, 1};
+
+    bool const isDown = GetControlState(true).IsSet(controls::kControlStateDown);
+    RectT<float> const bounds = UI_GetLocalRectF(false);
+    float x = 2 * kRowPadding;
+    if (auto const* const image = GetImage()) {
+        PointT<float> const place(
+            x, (bounds.Height() - static_cast<float>(image->GetHeight())) / 2);
+        drawbot->GetSurface()->DrawImage(*image, isDown ? place + kDownOffset : place, 1);
+        x += static_cast<float>(image->GetWidth());
+    }
+    x += kRowGap;
+    drawbot::FontP const font(drawbot->GetSupplier(), GetThemeFontName(0).c_str(), L"",
+        GetThemeFontSize(DefaultTextSizeId()));
+    drawbot->GetSurface()->DrawString(drawbot::BrushP(drawbot->GetSupplier(), kTextColor), font,
+        mLabel.c_str(), {x, GetFontBaseline(font, bounds)}, drawbot::kTextLeft,
+        drawbot::kTruncateEndEllipsis, std::max(0.f, bounds.Width() - x - 2 * kRowPadding));
+}
+
+void CmdButton::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    constexpr int kFocusColor = 18;
+    constexpr float kRadius = 2;
+
+    RectT<float> outline = UI_GetLocalRectF(false);
+    outline.Inset(1, 1);
+    if (outline.IsEmpty())
+        return;
+    auto const* const supplier = drawbot->GetSupplier();
+    drawbot::PathP path;
+    GetRoundedRectPath(supplier, outline, kRadius, &path);
+
+    Flags<ULong32> const state = GetControlState(true);
+    if (state.IsSet(controls::kControlStateDown))
+        drawbot->GetSurface()->FillPath(
+            drawbot::BrushP(supplier, kDownColor), path, drawbot::kFillWinding);
+    mVersion == kWelcomeRows ? DrawRow(drawbot) : DrawTile(drawbot);
+    if (state.IsSet(controls::kControlStateFocused))
+        drawbot->GetSurface()->StrokePath(
+            drawbot::PenP(supplier, GetThemeColor(kFocusColor), 2), path);
+    else if (state.IsSet(controls::kControlStateRollover))
+        drawbot->GetSurface()->StrokePath(drawbot::PenP(supplier, kMouseOverColor, 2), path);
+}
+
+} // namespace zylui::sharedui

@@ -1,0 +1,244 @@
+#include "ZYLWelcomeDlogImpl.h"
+
+#include "zylui/layout/ControlLayouts.h"
+#include "zylui/themes/Theme.h"
+
+#include <cmath>
+
+namespace zylui::sharedui {
+namespace {
+
+constexpr Long32 kWelcomeToolTipWidth = 400;
+constexpr float kTextWidth = 400;
+constexpr float kTextHeight = 22;
+constexpr float kExtraHeight = 70;
+constexpr PointT<float> kSizeBeforeLayout{300, 300}; // not smaller than a frame
+
+// Windows that paint nothing themselves have none.
+drawbot::SupplierInterface const* GetSupplier(ui::OS_Window const& parent)
+{
+    auto const* const supplier = parent.UI_GetDrawSupplier();
+    return supplier ? supplier : ui::UI_NodeManager::GetConst()->GetOSDrawSupplier();
+}
+
+} // namespace
+
+ZYLWelcomeDlogImpl::ZYLWelcomeDlogImpl(utility::ResourceManager const* resources,
+    ui::OS_Window* parent, Texts const& texts, WelcomeDlgVersion version, float brightness)
+    : UI_Dialog(GetSupplier(*parent), texts.title, {0, 0}, kSizeBeforeLayout,
+        /*resizable=*/false, parent, /*center=*/true, /*frameless=*/false,
+        /*themedBackground=*/true,
+        /*doubleBuffered=*/true, 0, Flags<ULong32>(1))
+    , mPictures(boost::make_shared<ResourcePictures>(resources))
+    , mVersion(version)
+    , mKeyboardFilter(ui::UI_NodeManager::Get(), this) // before that of the container
+{
+    UI_SetNodeID("ZYLWelcomeDlogImpl");
+
+    // In the order of Tab
+    mHeader = Place(new PNGDrawingBackground(texts.topImage, mPictures));
+    mTiles = PlaceArea();
+    mFooter = Place(new PNGDrawingBackground(texts.bottomImage, mPictures));
+    if (!texts.extraHeading.empty() && version == kWelcomeRows) {
+        mExtraHeading = PlaceHeading(texts.extraHeading);
+        mAreas[kWelcomeExtra] = PlaceArea();
+    }
+    mFirstHeading = PlaceHeading(texts.recentHeading);
+    if (version == kWelcomeRows) {
+        mAreas[kWelcomeLeft] = PlaceArea();
+        mDivider = Place(new controls::UI_Divider);
+        mRightTopHeading = PlaceHeading(texts.rightTopHeading);
+        mAreas[kWelcomeRightTop] = PlaceArea();
+        mRightBottomHeading = PlaceHeading(texts.rightBottomHeading);
+        mAreas[kWelcomeRightBottom] = PlaceArea();
+    }
+    mCheckboxes = Place(new ui::UI_SubView);
+    if (version == kWelcomeRows)
+        mAreas[kWelcomeBesideCheckboxes] = PlaceArea(ButtonArea::kNone);
+    mExitButton = Place(new controls::UI_TextButton);
+    mExitButton->SetText(texts.exitButton);
+    mExitButton->SetWantsKeyboardFocus(true);
+    mExitButton->UI_Show(false);
+    if (brightness >= 0 && brightness <= 1)
+        UseBrightness(brightness);
+}
+
+template <class Node> boost::intrusive_ptr<Node> ZYLWelcomeDlogImpl::Place(Node* node)
+{
+    boost::intrusive_ptr<Node> const placed(node);
+    GetViewContainer()->ChildPushBack(placed);
+    placed->UI_Show(true);
+    return placed;
+}
+
+ZYLWelcomeDlogImpl::Heading ZYLWelcomeDlogImpl::PlaceHeading(UTF16String const& text)
+{
+    constexpr float kSizeAboveRows = 14;
+
+    Heading const heading = Place(new controls::UI_StaticText);
+    heading->SetValue(text);
+    heading->SetFontStyleName(L"Bold");
+    if (mVersion == kWelcomeRows)
+        heading->SetCustomFontSize(kSizeAboveRows);
+    return heading;
+}
+
+ZYLWelcomeDlogImpl::Area ZYLWelcomeDlogImpl::PlaceArea(ButtonArea::Background background)
+{
+    return Place(new ButtonArea(background, mPictures, mVersion));
+}
+
+// In a theme of its own, which follows the program's. That one stays as it is.
+void ZYLWelcomeDlogImpl::UseBrightness(float brightness)
+{
+    auto const getTheme = [this, brightness] {
+        ui::Theme const& programs = ui::Theme::Get();
+        if (!mTheme || mThemeChangeCount != programs.GetThemeChangeCount()) {
+            mThemeChangeCount = programs.GetThemeChangeCount();
+            mTheme = programs.Clone();
+            mTheme->SetBrightness(brightness);
+        }
+        return mTheme;
+    };
+    GetViewContainer()->UI_SetThemeSupplier(
+        mThemeFunctions.Add(boost::make_shared<ui::ThemeSupplier::element_type>(getTheme)));
+}
+
+// Parts
+
+ButtonArea* ZYLWelcomeDlogImpl::GetButtonArea(WelcomeDlgBtnPlace place) const
+{
+    if (mVersion != kWelcomeRows)
+        return mTiles.get();
+    return place >= 0 && place <= kWelcomeExtra ? mAreas[place].get() : nullptr;
+}
+
+boost::intrusive_ptr<controls::UI_Checkbox> ZYLWelcomeDlogImpl::AddCheckbox(
+    UTF16String const& label, bool checked, UTF16String const& toolTip)
+{
+    constexpr PointT<float> kFirst{20, 16};
+    constexpr float kHeight = 19;
+    constexpr float kGap = 10;
+
+    boost::intrusive_ptr<controls::UI_Checkbox> const box(new controls::UI_Checkbox);
+    box->SetText(label);
+    box->SetChecked(checked);
+    box->SetWantsKeyboardFocus(true);
+    box->UI_SetToolTip(toolTip, kWelcomeToolTipWidth);
+    box->UI_Show(true);
+    boost::intrusive_ptr<layout::SmartLayout> const layout(
+        new layout::UI_CheckboxLayout(box, {0, kHeight}, UI_GetDrawSupplier()));
+    std::size_t const count = mCheckboxes->ChildSize();
+    float const x = count == 0
+        ? kFirst.x
+        : mCheckboxes->ChildGet(count - 1)->UI_GetLocalRectF(true).Right() + kGap;
+    box->UI_SetLocalRectF({x, kFirst.y, layout->GetInitialSize().x, kHeight});
+    mCheckboxes->ChildPushBack(box);
+    return box;
+}
+
+boost::intrusive_ptr<controls::UI_HotTextButton> ZYLWelcomeDlogImpl::AddRecentFile(
+    UTF16String const& text, UTF16String const& toolTip, drawbot::TextTruncation truncation)
+{
+    constexpr PointT<float> kFirst{47, 125};
+    constexpr float kHeight = 20;
+    constexpr float kStep = 22;
+
+    boost::intrusive_ptr<controls::UI_HotTextButton> const file(new controls::UI_HotTextButton);
+    file->SetText(text.c_str());
+    file->SetTextTruncation(truncation);
+    file->SetWantsKeyboardFocus(true);
+    file->UI_SetToolTip(toolTip, kWelcomeToolTipWidth);
+    file->UI_Show(true);
+    float const top = kFirst.y + (mExtraHeading ? kExtraHeight : 0)
+        + kStep * static_cast<float>(mHeader->ChildSize());
+    mHeader->ChildPushBack(file);
+    float const width = file->UI_GetRecommendedSize(UI_GetDrawSupplier()).x; // no more can be hit
+    file->UI_SetLocalRectF({kFirst.x, top, std::min(std::ceil(width), kTextWidth), kHeight});
+    return file;
+}
+
+// Layout
+
+void ZYLWelcomeDlogImpl::UpdateLayout(bool positionWindow)
+{
+    PointT<float> const header(mHeader->GetImageSize());
+    PointT<float> const footer(mFooter->GetImageSize());
+    PointT<float> const tiles = mTiles->GetSize();
+    float const width = std::max(header.x, footer.x);
+    float const bottom = header.y + tiles.y; // where the footer begins
+    if (positionWindow) {
+        SetContentSize({width, bottom + footer.y});
+        Center();
+    }
+    mHeader->UI_SetLocalRectF({{0, 0}, header});
+    mTiles->UI_SetLocalRectF({0, header.y, width, tiles.y});
+    mFooter->UI_SetLocalRectF({{0, bottom}, footer});
+    mFirstHeading->UI_SetLocalRectF({47, 105, kTextWidth, kTextHeight});
+    mExitButton->UI_SetLocalRectF({width - 100, bottom + 15, 75, 17});
+
+    float const besideCheckboxes = mExitButton->UI_IsShown() ? 100 : 0;
+    mCheckboxes->UI_SetLocalRectF({0, bottom, footer.x - besideCheckboxes, footer.y});
+    if (mVersion == kWelcomeRows)
+        LayOutRows(width, bottom);
+}
+
+void ZYLWelcomeDlogImpl::LayOutRows(float width, float bottom)
+{
+    constexpr float kHeadings = 120;
+    constexpr float kRows = 24; // below their heading
+    constexpr float kLeft = 22;
+
+    float const middle = std::floor(width / 2);
+    float const height = bottom - 140;
+    float const extra = mExtraHeading ? kExtraHeight : 0;
+    auto const place = [](Heading const& heading, ButtonArea& area, float x, float y, float most) {
+        heading->UI_SetLocalRectF({x, y, kTextWidth, kTextHeight});
+        area.UI_SetLocalRectF({x, y + kRows, area.GetSize().x, std::max(0.f, most)});
+    };
+    if (mExtraHeading)
+        place(mExtraHeading, *mAreas[kWelcomeExtra], kLeft, kHeadings, extra - 20);
+    place(mFirstHeading, *mAreas[kWelcomeLeft], kLeft, kHeadings + extra, height - 20 - extra);
+    place(
+        mRightTopHeading, *mAreas[kWelcomeRightTop], kLeft + middle, kHeadings, (height - 40) / 2);
+    place(mRightBottomHeading, *mAreas[kWelcomeRightBottom], kLeft + middle, kHeadings + height / 2,
+        (height - 40) / 2);
+    mDivider->UI_SetLocalRectF({middle, kHeadings, 2, height});
+
+    // Small buttons at the end of the check boxes
+    RectT<float> boxes = mCheckboxes->UI_GetLocalRectF(true);
+    ButtonArea& beside = *mAreas[kWelcomeBesideCheckboxes];
+    PointT<float> const size = beside.GetSize();
+    float const right = boxes.Right();
+    boxes.SetWidth(boxes.Width() - size.x - 10);
+    float const top = boxes.Top() + std::round((boxes.Height() - size.y) / 2);
+    beside.UI_SetLocalRectF(
+        {boxes.Right() + 5, top, right - boxes.Right() - 5, boxes.Bottom() - top});
+    mCheckboxes->UI_SetLocalRectF(boxes);
+}
+
+// Keys
+
+bool ZYLWelcomeDlogImpl::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    bool const isOurs = target == this || target->UI_IsChildOf(*this);
+    return isOurs && mKeyHandler && mKeyHandler(event);
+}
+
+// The button with the focus, when it is one of those that leave the key to their dialog
+void ZYLWelcomeDlogImpl::OnReturnKey()
+{
+    boost::intrusive_ptr<ui::UI_Node> const focused(UI_GetKeyboardFocusLeafNode());
+    auto* const button = dynamic_cast<controls::UI_Button*>(focused.get());
+    bool const isAction =
+        dynamic_cast<CmdButton*>(button) || dynamic_cast<controls::UI_HotTextButton*>(button);
+    if (isAction && button->UI_IsChildOf(*this))
+        button->PerformAction(true, Flags<unsigned char>(), /*interactive=*/false);
+    else
+        UI_Dialog::OnReturnKey();
+}
+
+void ZYLWelcomeDlogImpl::OnEscapeKey() { }
+
+} // namespace zylui::sharedui

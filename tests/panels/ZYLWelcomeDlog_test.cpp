@@ -1,0 +1,153 @@
+#include "support/DialogTest.h"
+#include "support/TemporaryFolder.h"
+#include "zylui/controls/UI_HotTextButton.h"
+#include "zylui/panels/ZYLWelcomeDlog.h"
+#include "zylui/resources/OS_ResourceManager.h"
+#include "zylui/themes/Theme.h"
+
+#include <fstream>
+
+namespace zylui::sharedui {
+namespace {
+
+// The same picture under each name
+class TestPictures : public utility::OS_ResourceManager {
+public:
+    TestPictures()
+        : OS_ResourceManager(nullptr)
+    {
+        TemporaryFolder const folder;
+        std::string const path = folder.path / "picture.png";
+        platform::Screenshot{600, 200, std::vector<std::uint32_t>(120000, 0xFFFFFFFF)}.SavePng(
+            path);
+        std::ifstream file(path, std::ios::binary);
+        mBytes.assign(std::istreambuf_iterator<char>(file), {});
+    }
+
+    void GetBinary(UTF16String const&, UTF16String const&, std::vector<char>* bytes) const override
+    {
+        *bytes = mBytes;
+    }
+    bool HasBinary(UTF16String const&, UTF16String const&) const override { return true; }
+
+private:
+    std::vector<char> mBytes;
+};
+
+class WelcomeTest : public ui::OpenDialogTest {
+protected:
+    enum { kNew = 1, kOpen, kRecent, kExit, kHelp };
+
+    WelcomeTest() { window.SetNeverDelete(); }
+
+    std::unique_ptr<ZYLWelcomeDlog> Make(WelcomeDlgVersion version = kWelcomeTiles)
+    {
+        auto welcome = std::make_unique<ZYLWelcomeDlog>(
+            &pictures, &window, L"Welcome", L"Top", L"Bottom", L"Exit", L"Recent", version);
+        welcome->AddActionBtn(L"New", L"Icon", kNew, L"", kWelcomeLeft);
+        welcome->AddActionBtn(L"Open", L"Icon", kOpen, L"", kWelcomeRightTop);
+        welcome->SetExitActionId(kExit);
+        return welcome;
+    }
+
+    long Run(ZYLWelcomeDlog& welcome, std::vector<std::function<void()>> steps)
+    {
+        for (auto& step : steps)
+            InDialog(std::move(step));
+        CloseInTheEnd();
+        long const result = welcome.ExecDlog();
+        desk.Run();
+        return result;
+    }
+
+    TestPictures const pictures;
+
+    // Anywhere in the open screen, by what screen readers call it
+    void Press(UTF16String const& name)
+    {
+        std::function<bool(ui::UI_Container&)> const press = [&](ui::UI_Container& parent) {
+            for (std::size_t i = 0; i < parent.ChildSize(); ++i) {
+                auto const child = parent.ChildGet(i);
+                UTF16String childName;
+                if (dynamic_cast<controls::UI_Button*>(child.get()) && child->Acc_GetName(childName)
+                    && childName == name) {
+                    Click(*child);
+                    return true;
+                }
+                if (press(*child))
+                    return true;
+            }
+            return false;
+        };
+        EXPECT_TRUE(press(GetOpen<ui::OS_Dialog>()));
+    }
+};
+
+TEST_F(WelcomeTest, EndsWithWhatPeopleChoose)
+{
+    struct {
+        char const* name;
+        std::vector<std::function<void()>> steps;
+        long result;
+    } const cases[] = {
+        {"an action", {[this] { Press(L"New"); }}, kNew},
+        {"another one", {[this] { Press(L"Open"); }}, kOpen},
+        {"by Tab and Return", {[this] { desk.Press(VK_TAB); }, [this] { desk.Press(VK_RETURN); }},
+            kNew},
+        {"a key", {[this] { desk.Press(VK_F1, {VK_SHIFT}); }}, kHelp},
+        {"Escape stays, unless it is a command",
+            {[this] { desk.Press(VK_ESCAPE); }, [this] { desk.Press(VK_ESCAPE, {VK_SHIFT}); }},
+            kHelp},
+        {"the close box", {[this] { desk.Press(VK_F4, {VK_MENU}); }}, 0},
+        {"the program", {[] { ZYLWelcomeDlog::TerminateRunningWelcomeScreen(7); }}, 7},
+    };
+    for (auto const version : {kWelcomeTiles, kWelcomeRows}) {
+        for (auto const& c : cases) {
+            SCOPED_TRACE(c.name);
+            auto const welcome = Make(version);
+            for (auto const key : {ui::kKeyCodeF1, ui::kKeyCodeEsc})
+                welcome->AddKeyCommand(kHelp, key, ui::KeyboardEvent::kActionKeyDown,
+                    Flags<unsigned char>(ui::kModKeyShift));
+            EXPECT_EQ(Run(*welcome, c.steps), c.result);
+            EXPECT_FALSE(ZYLWelcomeDlog::WelcomeScreenIsRunning());
+            EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
+            welcome->AddActionBtn(L"Late", L"", kNew, L"", kWelcomeLeft);
+        }
+    }
+}
+
+TEST_F(WelcomeTest, ListsTheLatestRecentFilesOnly)
+{
+    auto const welcome = Make();
+    welcome->SetMRUList({{L"/old", L"Old"}}, kRecent, drawbot::kTruncatePathEllipsis);
+    welcome->SetMRUList({{L"/a", L"A"}, {L"/b", L"B"}}, kRecent, drawbot::kTruncatePathEllipsis);
+    UTF16String path = L"none";
+    EXPECT_EQ(Run(*welcome, {[this] { Press(L"B"); }}), kRecent);
+    welcome->GetSelectedMRUItem(path);
+    EXPECT_EQ(path, L"/b");
+
+    auto const other = Make();
+    other->SetMRUList({{L"/a", L"A"}}, kRecent, drawbot::kTruncatePathEllipsis);
+    EXPECT_EQ(Run(*other, {[this] { Press(L"Exit"); }}), kExit);
+    path = L"none";
+    other->GetSelectedMRUItem(path);
+    EXPECT_EQ(path, L"none");
+}
+
+TEST_F(WelcomeTest, ItsBrightnessLeavesTheThemeOfTheProgramAlone)
+{
+    ui::Theme::Get().SetColor(277, {0.2f, 0.3f, 0.4f, 1});
+    auto const before = ui::Theme::Get().GetColor(277);
+    ZYLWelcomeDlog welcome(&pictures, &window, L"", L"Top", L"Top", L"", L"", kWelcomeTiles, L"",
+        L"", /*brightness=*/0.9f);
+    Run(welcome, {[this] {
+        auto& dialog = GetOpen<ui::OS_Dialog>();
+        desk.GetScreenshot(dialog.GetPlatformWindow());
+        EXPECT_FLOAT_EQ(dialog.GetViewContainer()->UI_GetCurrentTheme()->GetBrightness(), 0.9f);
+        dialog.OnCloseButton();
+    }});
+    EXPECT_EQ(ui::Theme::Get().GetColor(277), before);
+}
+
+} // namespace
+} // namespace zylui::sharedui
