@@ -5,6 +5,7 @@
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_Divider.h"
 #include "zylui/controls/UI_StaticText.h"
+#include "zylui/controls/UI_TextButton.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/themes/Theme.h"
 
@@ -109,6 +110,16 @@ void Rows::StartRow(wchar_t const* name, float height)
     text.SetValue(name);
     if (height > 2 * kNameHeight) // beside the first line of what is high
         text.UI_SetLocalRectF({kMargin, mY, kNameWidth, kNameHeight});
+}
+
+void AddButton(
+    Rows& rows, wchar_t const* text, boost::function<void(zylui::ui::UI_Node&)> const& press)
+{
+    auto& button = rows.Add<UI_TextButton>({92, 24});
+    button.SetText(text);
+    button.SetWantsKeyboardFocus(true);
+    button.NotifyWhenChanged(
+        MakeMessageHandler<UI_ButtonChangedMessage>([&button, press](auto*) { press(button); }));
 }
 
 zylui::ui::ConstMessageCallback Icon(std::string name)

@@ -132,6 +132,12 @@ void PlaceCaption(zylui::ui::UI_Container& parent, float y, wchar_t const* text)
 // any image will do that stays alive for the paint.
 zylui::ui::ConstMessageCallback Icon(std::string name);
 
+class Rows;
+
+// Calls the function with itself.
+void AddButton(
+    Rows& rows, wchar_t const* text, boost::function<void(zylui::ui::UI_Node&)> const& press);
+
 // Groups of rows down a page. Each row has a name and controls beside it, on one middle line.
 class Rows {
 public:

@@ -308,15 +308,8 @@ void FillDialogPage(ui::UI_SubView& page)
     Text const line(&Place<UI_StaticText>(page, {24, 492, 552, 16}));
     line->SetValue(L"What you answer shows here.");
     Rows rows(page);
-    auto const addButton = [&](wchar_t const* text, auto open) {
-        auto& button = rows.Add<UI_TextButton>({92, 24});
-        button.SetText(text);
-        button.SetWantsKeyboardFocus(true);
-        button.NotifyWhenChanged(
-            MakeMessageHandler<UI_ButtonChangedMessage>([&button, open](auto*) { open(button); }));
-    };
     auto const addDialog = [&](wchar_t const* text, UTF16String (*ask)(ui::UI_Node&)) {
-        addButton(text, [line, ask](ui::UI_Node& parent) { line->SetValue(ask(parent)); });
+        AddButton(rows, text, [line, ask](ui::UI_Node& parent) { line->SetValue(ask(parent)); });
     };
 
     rows.StartGroup(L"Messages");
@@ -346,9 +339,10 @@ void FillDialogPage(ui::UI_SubView& page)
     addDialog(L"Tiles", Welcome<sharedui::kWelcomeTiles>);
     addDialog(L"Rows", Welcome<sharedui::kWelcomeRows>);
     rows.StartRow(L"Beside the window");
-    addButton(L"Palette", [line, palette = boost::make_shared<Palette>()](ui::UI_Node& parent) {
-        OpenPalette(palette, parent, line);
-    });
+    AddButton(
+        rows, L"Palette", [line, palette = boost::make_shared<Palette>()](ui::UI_Node& parent) {
+            OpenPalette(palette, parent, line);
+        });
 }
 
 } // namespace gallery

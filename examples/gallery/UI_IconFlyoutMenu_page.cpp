@@ -4,7 +4,6 @@
 #include "zylui/controls/IconMenuItem.h"
 #include "zylui/controls/OS_Menu.h"
 #include "zylui/controls/UI_StaticText.h"
-#include "zylui/controls/UI_TextButton.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/popups/ColorFlyoutMenuItem.h"
 #include "zylui/popups/IconFlyoutMenuChangedMessage.h"
@@ -172,20 +171,13 @@ void FillMenuPage(ui::UI_SubView& page)
     Text const line(&Place<UI_StaticText>(page, {24, 492, 552, 16}));
     line->SetValue(L"What you choose shows here.");
     Rows rows(page);
-    auto const addButton = [&](wchar_t const* text, auto open) {
-        auto& button = rows.Add<UI_TextButton>({92, 24});
-        button.SetText(text);
-        button.SetWantsKeyboardFocus(true);
-        button.NotifyWhenChanged(
-            MakeMessageHandler<UI_ButtonChangedMessage>([&button, open](auto*) { open(button); }));
-    };
 
     // Each button holds its menu.
     auto const addMenu = [&](wchar_t const* text, auto* newMenu, UI_IconFlyoutMenu::Rows menuRows) {
         boost::intrusive_ptr const menu(newMenu);
         menu->EnableVerticalSeparator(true);
         menu->AddButtons(menuRows);
-        addButton(text, [menu](UI_TextButton& button) {
+        AddButton(rows, text, [menu](ui::UI_Node& button) {
             menu->DoFlyout(button.UI_LocalToGlobalF(button.UI_GetLocalRectF(false)));
         });
     };
@@ -207,7 +199,7 @@ void FillMenuPage(ui::UI_SubView& page)
         L"Short", new UI_IconFlyoutMenu(ShowChoice(line), supplier, &page, false), MakeToolRows());
 
     auto const addSystemMenu = [&](wchar_t const* text, NativeMenu (*makeMenu)()) {
-        addButton(text, [line, makeMenu](UI_TextButton& button) {
+        AddButton(rows, text, [line, makeMenu](ui::UI_Node& button) {
             ULong32 const id = ui::UI_DoPopupMenu(
                 *makeMenu(), button, button.UI_GetLocalRectF(false), /*beside=*/false);
             line->SetValue(L"Command " + std::to_wstring(id));

@@ -1,6 +1,7 @@
 #include "zylui/dialogs/ZYLAboutDlog.h"
 
 #include "PNGDrawingBackground.h"
+#include "ui/GetNativeWindow.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/drawbot/OSImageInterface.h"
 #include "zylui/drawbot/SurfaceP.h"
@@ -88,15 +89,9 @@ ZYLAboutDlog::ZYLAboutDlog(utility::ResourceManager const* resources,
     UTF16String const& pictureName, PointT<float> contentOffset, UTF16String const& archiveName,
     drawbot::SupplierInterface const* supplier, ui::UI_Node* parent, ui::NodeClassFactory factory,
     bool offsetFromArchive)
-    : UI_Dialog(supplier, L"", {0, 0}, kSizeWithoutPicture, /*resizable=*/false, parent,
-        /*center=*/false, /*frameless=*/true, /*themedBackground=*/true, /*doubleBuffered=*/true, 0,
-        Flags<ULong32>(1))
-    , mResources(resources)
-    , mPictures(boost::make_shared<ResourcePictures>(resources))
-    , mPictureName(pictureName)
-    , mContentOffset(contentOffset)
+    : ZYLAboutDlog(resources, pictureName, contentOffset, archiveName, supplier,
+        parent ? ui::GetRootWindow(*parent) : nullptr, std::move(factory), offsetFromArchive)
 {
-    Build(archiveName, factory, offsetFromArchive);
 }
 
 ZYLAboutDlog::~ZYLAboutDlog()
