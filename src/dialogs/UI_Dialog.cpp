@@ -28,6 +28,7 @@ UI_Dialog::UI_Dialog(drawbot::SupplierInterface const* supplier, UTF16String con
     : OS_Dialog(title, position, contentSize, resizable, parent, center, frameless,
         themedBackground, doubleBuffered, style, flags, factory)
     , mSupplier(supplier)
+    , mTitle(title)
 {
     Init();
 }
@@ -39,6 +40,7 @@ UI_Dialog::UI_Dialog(drawbot::SupplierInterface const* supplier, UTF16String con
     : OS_Dialog(title, position, contentSize, resizable, parent, center, frameless,
         themedBackground, doubleBuffered, style, flags, factory)
     , mSupplier(supplier)
+    , mTitle(title)
 {
     Init();
 }
@@ -206,6 +208,18 @@ bool UI_Dialog::UI_SupportsDrawbot() const
 drawbot::SupplierInterface const* UI_Dialog::UI_GetDrawSupplier() const
 {
     return mSupplier;
+}
+
+void UI_Dialog::UI_SetTitle(UTF16String const& title)
+{
+    mTitle = title;
+    OS_Dialog::UI_SetTitle(title);
+}
+
+bool UI_Dialog::Acc_GetName(UTF16String& name) const
+{
+    name = mTitle;
+    return true;
 }
 
 bool UI_Dialog::Acc_GetRole(accessibility::Role& role) const

@@ -110,7 +110,7 @@ ButtonArea* ZYLWelcomeDlogImpl::GetButtonArea(WelcomeDlgBtnPlace place) const
 {
     if (mVersion != kWelcomeRows)
         return mTiles.get();
-    return place >= 0 && place <= kWelcomeExtra ? mAreas[place].get() : nullptr;
+    return mAreas[std::clamp<int>(place, kWelcomeLeft, kWelcomeExtra)].get();
 }
 
 boost::intrusive_ptr<controls::UI_Checkbox> ZYLWelcomeDlogImpl::AddCheckbox(

@@ -106,6 +106,17 @@ TEST_F(UI_DialogTest, TheFirstFocusGoesToWhoCanTakeIt)
     dialog->RunModal();
 }
 
+TEST_F(UI_DialogTest, ScreenReadersCallItByItsTitle)
+{
+    auto const dialog = Make();
+    UTF16String name;
+    EXPECT_TRUE(dialog->Acc_GetName(name));
+    EXPECT_EQ(name, L"Scene");
+    dialog->UI_SetTitle(L"Scene 2");
+    EXPECT_TRUE(dialog->Acc_GetName(name));
+    EXPECT_EQ(name, L"Scene 2");
+}
+
 TEST_F(UI_DialogTest, AButtonMayOutliveItsDialog)
 {
     auto dialog = Make();

@@ -87,5 +87,16 @@ TEST_F(AboutTest, ItsControlsTakeClicksAndKeys)
     EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"button", "button"}));
 }
 
+TEST_F(AboutTest, ItsControlsMayComeFromAnArchive)
+{
+    boost::intrusive_ptr<ZYLAboutDlog> const about(new ZYLAboutDlog(manager.GetResourceManager(),
+        L"SP_Info_Xl_N", {0, 0}, L"UI_ProgressDialog", supplier, content.get(),
+        ui::NodeClassFactory(), /*offsetFromArchive=*/true));
+    about->SetCustomChildNode(new ui::UI_SubView); // comes too late
+    EXPECT_TRUE(about->UI_IsChild(about->GetNodeForID("CancelButton")));
+    EXPECT_EQ(about->GetNodeForID("OKButton"), nullptr);
+    EXPECT_FALSE(about->UI_IsChild(content));
+}
+
 } // namespace
 } // namespace zylui::sharedui

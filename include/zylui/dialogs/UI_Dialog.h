@@ -77,7 +77,11 @@ public:
     bool UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event) override;
     bool UI_GainKeyboardFocus(FocusChangeReason reason) override;
 
+    // UI_Window
+    void UI_SetTitle(UTF16String const& title) override;
+
     // AccessibleObject
+    bool Acc_GetName(UTF16String& name) const override; // its title
     bool Acc_GetRole(accessibility::Role& role) const override;
 
     // OS_Dialog
@@ -97,6 +101,7 @@ private:
     bool HasPlaceOfItsOwn() const;
 
     drawbot::SupplierInterface const* mSupplier;
+    UTF16String mTitle;
     zylcore::utility::SharedFunctions<boost::shared_ptr<boost::function<void()>>>
         mThemeChangedFunctions{true};
     UI_DialogViewContainer* mContainer = nullptr; // the window's
