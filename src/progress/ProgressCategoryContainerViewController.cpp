@@ -228,7 +228,9 @@ void ProgressCategoryContainerViewController::OnProgressItemAdded(
     CategoryP const& category, ItemP const& item)
 {
     auto const entry = FindEntry(&CategoryRowEntry::category, category);
-    if (CurrentThreadIsMainThread() && entry != mCategoryEntries.end())
+    if (!CurrentThreadIsMainThread() || entry == mCategoryEntries.end())
+        return;
+    if (entry->row->GetCustomChild()) // or it comes with the others, in their order
         entry->controller->OnProgressItemAdded(item);
 }
 

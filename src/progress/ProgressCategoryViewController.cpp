@@ -106,8 +106,8 @@ ProgressCategoryViewController::ItemRowEntry* ProgressCategoryViewController::Fi
     Part ItemRowEntry::*part, Part const& wanted)
 {
     auto const found = std::find_if(mItemEntries.begin(), mItemEntries.end(),
-        [&](ItemRowEntry const& entry) { return entry.*part == wanted; });
-    return found == mItemEntries.end() ? nullptr : &*found;
+        [&](auto const& entry) { return entry.second.*part == wanted; });
+    return found == mItemEntries.end() ? nullptr : &found->second;
 }
 
 // The tree
@@ -131,12 +131,12 @@ void ProgressCategoryViewController::AttachProgressItemTree(
 void ProgressCategoryViewController::AttachProgressItem(
     boost::intrusive_ptr<ProgressItem> const& item)
 {
-    if (FindEntry(&ItemRowEntry::item, item))
-        return;
     boost::weak_ptr<ProgressCategoryViewController> const weakSelf = shared_from_this();
-    ItemRowEntry& entry = mItemEntries.emplace_back();
+    auto const [place, isNew] = mItemEntries.try_emplace(item);
+    if (!isNew)
+        return;
+    ItemRowEntry& entry = place->second;
     entry.row = mTree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true);
-    entry.controller = boost::make_shared<ProgressItemViewController>(mSupplier);
     entry.item = item;
     item->SetProgressItemChangedNotificationFxn(
         entry.changedFunctions.Add(boost::make_shared<ProgressItem::ChangedFunction::element_type>(
@@ -154,7 +154,7 @@ void ProgressCategoryViewController::OnProgressValueChanged(
     // A host makes the job first, and then says what it can do.
     if (entry.canCancel != entry.item->SupportsCancelation()
         || entry.canPause != entry.item->SupportsPauseAndResume())
-        OnRowVisibilityChanged(entry.row);
+        AttachProgressItemControls(entry);
     ProgressItemViewController::WeakRefToStrongRef_OnProgressValueChanged(
         entry.controller, entry.item, statusMessage);
 }
@@ -187,8 +187,7 @@ void ProgressCategoryViewController::OnColumnResized(ULong32 column, float)
 
 void ProgressCategoryViewController::OnRowVisibilityChanged(TreeRowP row)
 {
-    ItemRowEntry* const entry = FindEntry(&ItemRowEntry::row, row);
-    if (entry && mTree->IsRowVisible(row))
+    if (ItemRowEntry* const entry = FindEntry(&ItemRowEntry::row, row))
         AttachProgressItemControls(*entry);
 }
 
@@ -196,8 +195,10 @@ void ProgressCategoryViewController::AttachProgressItemControls(ItemRowEntry& en
 {
     auto const cell = entry.row->GetCellView(kStatusColumn);
     if (!cell)
-        return;
+        return; // it is out of view
     cell->UI_SetLayoutsChildren(true);
+    if (!entry.controller)
+        entry.controller = boost::make_shared<ProgressItemViewController>(mSupplier);
 
     ProgressItem const& item = *entry.item;
     boost::weak_ptr<ProgressCategoryViewController> const weakSelf = weak_from_this();
@@ -224,7 +225,7 @@ void ProgressCategoryViewController::OnDrawCellOfRow(
     drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cellRect)
 {
     ItemRowEntry const* const entry = FindEntry(&ItemRowEntry::row, row);
-    if (entry && column == kStatusColumn && IsOver(*entry->item))
+    if (entry && entry->controller && column == kStatusColumn && IsOver(*entry->item))
         entry->controller->HideProgressItemControls();
     UI_MultiColumnTree::DrawCellString(drawbot, mTree->UI_GetCurrentTheme(), cellRect,
         GetCellText(row, column), kCellTextColor, /*fontStyle=*/L"");
@@ -250,7 +251,7 @@ void ProgressCategoryViewController::OnProgressItemAdded(
     if (!CurrentThreadIsMainThread())
         return;
     AttachProgressItem(item);
-    mTree->SortTree();
+    mTree->LayoutAfterRemoveRow(); // that after appending one scrolls there
 }
 
 void ProgressCategoryViewController::OnProgressItemRemoved(
@@ -258,11 +259,10 @@ void ProgressCategoryViewController::OnProgressItemRemoved(
 {
     if (!CurrentThreadIsMainThread())
         return;
-    auto const entry = std::find_if(mItemEntries.begin(), mItemEntries.end(),
-        [&](ItemRowEntry const& candidate) { return candidate.item == item; });
+    auto const entry = mItemEntries.find(item);
     if (entry == mItemEntries.end())
         return;
-    TreeRowP const row = entry->row;
+    TreeRowP const row = entry->second.row;
     mItemEntries.erase(entry);
     mTree->RemoveRow(row, /*topLevelOnly=*/true, /*noLayout=*/false);
     if (mProgressBar)
@@ -353,7 +353,7 @@ bool ProgressCategoryViewController::GetCurrentProgressStatus(
     int count = 0;
     secondsLeft = 0;
     for (auto const& entry : mItemEntries) {
-        ProgressItem const& item = *entry.item;
+        ProgressItem const& item = *entry.first;
         OS_Time const start = item.GetStartTime();
         if (!start.IsValid() || item.IsComplete()
             || item.GetProgressState() == ProgressItem::kProgressStatePaused)

@@ -51,10 +51,7 @@ ui::ConstMessageCallback SupplyIcon(char const* name)
 
 ProgressItemViewController::ProgressItemViewController(drawbot::SupplierInterface const* supplier)
     : mSupplier(supplier)
-    , mBar(new PacedProgressBar([this] {
-        if (mReportedItem)
-            SetBar(mReportedItem->GetValue(), mReportedItem->GetMaxValue());
-    }))
+    , mBar(new PacedProgressBar([this] { ShowReportedItem(); }))
     , mStatusText(new controls::UI_StaticText)
     , mCancelButton(MakeButton(kCancel, &ProgressItemViewController::OnProgressCanceled))
     , mPauseResumeButton(
@@ -74,6 +71,7 @@ boost::intrusive_ptr<UI_PictureButton> ProgressItemViewController::MakeButton(
     char const* toolTip, void (ProgressItemViewController::*press)())
 {
     boost::intrusive_ptr<UI_PictureButton> const button(new UI_PictureButton);
+    button->SetWantsKeyboardFocus(true);
     button->UI_SetToolTip(Localize(toolTip), kToolTipWidth);
     button->NotifyWhenChanged(
         mPressFunctions.Add(boost::make_shared<boost::function<void(ui::MessageT<ui::UI_Node>*)>>(
@@ -124,14 +122,15 @@ void ProgressItemViewController::PlaceControls(ui::UI_SubView& parent)
         ui::UI_SubView::kBindRightEdge);
 
     constexpr auto kKeepSize = ui::UI_SubView::kBindLeftEdge | ui::UI_SubView::kBindRightEdge;
-    float x = cell.Width() - kStatusMargin - kButtonSize;
-    if (mCancelFunction) {
+    float const x = cell.Width() - kStatusMargin - kButtonSize;
+    if (mPauseResumeFunction)
+        place(*mPauseResumeButton,
+            {mCancelFunction ? x - kButtonSize - kStatusMargin : x, barTop, kButtonSize,
+                kButtonSize},
+            kKeepSize);
+    if (mCancelFunction)
         place(*mCancelButton, {x, (cell.Height() - kButtonSize) / 2, kButtonSize, kButtonSize},
             kKeepSize);
-        x -= kButtonSize + kStatusMargin;
-    }
-    if (mPauseResumeFunction)
-        place(*mPauseResumeButton, {x, barTop, kButtonSize, kButtonSize}, kKeepSize);
 }
 
 void ProgressItemViewController::HideProgressItemControls()
@@ -180,20 +179,27 @@ void ProgressItemViewController::OnProgressValueChanged(
     boost::intrusive_ptr<ProgressItem> const& item, UTF16String const& statusMessage)
 {
     mReportedItem = item;
-    ProgressItem::ProgressState const state = item->GetProgressState();
-    if (state == ProgressItem::kProgressStateStopped) {
-        SetLook(Look::kPaused, statusMessage);
-    } else if (item->IsComplete()) {
-        SetLook(Look::kFinished, GetText(statusMessage, kComplete));
-    } else if (state == ProgressItem::kProgressStatePaused) {
-        if (mLook != Look::kPaused)
-            SetLook(Look::kPaused, GetText(statusMessage, kPaused));
-    } else if (item->GetValue() > 0) {
-        if (mLook != Look::kRunning)
-            SetLook(Look::kRunning, {});
+    if (!item->IsComplete())
         mBar->Report();
+    else if (item->GetProgressState() == ProgressItem::kProgressStateStopped)
+        SetLook(Look::kPaused, statusMessage);
+    else
+        SetLook(Look::kFinished, GetText(statusMessage, kComplete));
+}
+
+void ProgressItemViewController::ShowReportedItem()
+{
+    if (mReportedItem->IsComplete())
+        return; // which shows already
+    float const value = mReportedItem->GetValue();
+    SetBar(value, mReportedItem->GetMaxValue());
+    if (mReportedItem->GetProgressState() == ProgressItem::kProgressStatePaused) {
+        if (mLook != Look::kPaused)
+            SetLook(Look::kPaused, GetText(mReportedItem->GetStatusMessage(), kPaused));
+    } else if (value > 0) {
+        SetLook(Look::kRunning, {});
     } else if (mLook != Look::kWaiting && mLook != Look::kRunning) {
-        SetLook(Look::kWaiting, GetText(statusMessage, kWaiting));
+        SetLook(Look::kWaiting, GetText(mReportedItem->GetStatusMessage(), kWaiting));
     }
 }
 

@@ -241,6 +241,20 @@ TEST_F(ProgressPanelTest, CancelsWhenTheHostAgrees)
     EXPECT_EQ(GetText(), "Rendering:\n");
 }
 
+TEST_F(ProgressPanelTest, KeysPauseAndCancel)
+{
+    item->SetProgressItemCancelationNotificationFxn([](auto) { return true; });
+    item->SetProgressItemPauseResumeNotificationFxn([](auto, auto&) {});
+    item->SetProgress(50, 100, L"");
+    desk.Run();
+    desk.Press(VK_TAB);
+    desk.Press(VK_SPACE);
+    desk.Press(VK_TAB);
+    EXPECT_THAT(GetText(), testing::HasSubstr("Scene 1: Paused..."));
+    desk.Press(VK_SPACE);
+    EXPECT_THAT(category->GetProgressItems(), testing::IsEmpty());
+}
+
 // Mostly the host asks a question, and the job goes on while people read it.
 TEST_F(ProgressPanelTest, TheJobAndThePanelMayGoBeforeTheHostAnswers)
 {
@@ -284,9 +298,9 @@ TEST_F(ProgressPanelTest, AJobThatStoppedSaysWhyAndCanGoOn)
     item->SetProgressItemPauseResumeNotificationFxn([](auto, auto&) {});
     Close();
     Open();
-    EXPECT_EQ(GetText(), "Rendering:\n  Scene 1: The disk is full. (Cancel) (Pause/Resume)\n");
+    EXPECT_EQ(GetText(), "Rendering:\n  Scene 1: The disk is full. (Pause/Resume) (Cancel)\n");
     Press(L"Pause/Resume");
-    EXPECT_EQ(GetText(), "Rendering: 00:00 [50] 50%\n  Scene 1: [50] (Cancel) (Pause/Resume)\n");
+    EXPECT_EQ(GetText(), "Rendering: 00:00 [50] 50%\n  Scene 1: [50] (Pause/Resume) (Cancel)\n");
 }
 
 // Down to nothing and open again, with a job that came meanwhile
@@ -349,6 +363,90 @@ TEST_F(ProgressPanelTest, SaysWhatItIsForUntilThereAreCategories)
     EXPECT_NE(getPicture(), blank);
     container.GetOrCreateProgressCategory(L"Rendering");
     EXPECT_EQ(getPicture(), blank);
+}
+
+// Makes jobs, reports, ends them and clears up, as any part of a host does
+class Worker {
+public:
+    explicit Worker(unsigned seed)
+        : mRandom(seed)
+    {
+    }
+
+    void Work()
+    {
+        auto& container = ProgressCategoryContainer::GetInstance();
+        constexpr wchar_t const* kTitles[] = {L"Exports", L"Uploads", L"Backups"};
+        auto const category = container.GetOrCreateProgressCategory(UTF16String(kTitles[Roll(3)]));
+        if (!mItem || Roll(4) == 0) {
+            mItem = category->CreateProgressItem(std::to_wstring(Roll(1000)));
+            mItem->SetProgressItemCancelationNotificationFxn([](auto) { return true; });
+            mItem->SetProgressItemPauseResumeNotificationFxn([](auto, auto&) {});
+        }
+        mItem->SetProgress(static_cast<float>(Roll(10)), 9, L"");
+        if (Roll(8) == 0)
+            mItem->SetProgressState(static_cast<ProgressItem::ProgressState>(Roll(4)));
+        if (Roll(8) == 0)
+            container.RemoveProgressItem(mItem);
+        if (Roll(20) == 0)
+            container.RemoveDoneJobs();
+        if (Roll(40) == 0)
+            container.RemoveProgressCategory(category);
+    }
+
+private:
+    int Roll(int sides) { return static_cast<int>(mRandom() % static_cast<unsigned>(sides)); }
+
+    std::mt19937 mRandom;
+    boost::intrusive_ptr<ProgressItem> mItem;
+};
+
+TEST_F(ProgressPanelTest, AgreesWithTheJobsOfManyThreads)
+{
+    auto const getShown = [&] {
+        std::vector<UTF16String> titles;
+        panel->UpdateSize({0, 0, 400, 2000}); // so that all categories are in view
+        desk.Run();
+        for (TreeRowP const& row : Find<UI_MultiColumnTree>(*content)->GetOpenedRows()) {
+            auto const& jobs = *Find<UI_MultiColumnTree>(*row->GetCustomChild());
+            titles.push_back(L"Category");
+            for (TreeRowP const& job : jobs.GetOpenedRows())
+                titles.push_back(jobs.GetAccessibleCellData(job, 0));
+        }
+        return titles;
+    };
+    auto const getExpected = [&] {
+        std::vector<UTF16String> titles;
+        for (auto const& present : container.GetProgressCategories()) {
+            titles.push_back(L"Category");
+            for (auto const& job : present->GetProgressItems())
+                titles.push_back(job->GetTitle());
+        }
+        return titles;
+    };
+
+    for (unsigned round = 0; round < 10; ++round) {
+        std::vector<std::thread> threads;
+        for (unsigned i = 0; i < 8; ++i) {
+            threads.emplace_back([seed = round * 8 + i] {
+                Worker worker(seed);
+                for (int step = 0; step < 100; ++step)
+                    worker.Work();
+            });
+        }
+        desk.MoveTo({200, 200});
+        desk.Wheel(-3);
+        desk.Click({385, 60}); // where the first job has a button
+        Close();
+        desk.Advance(100);
+        Open();
+        panel->UpdateSize({0, 0, 400, 100});
+        desk.Wheel(2);
+        for (auto& thread : threads)
+            thread.join();
+        desk.Advance(250);
+        EXPECT_EQ(getShown(), getExpected());
+    }
 }
 
 } // namespace

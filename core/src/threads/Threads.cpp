@@ -6,6 +6,7 @@
 #include <atomic>
 #include <boost/make_shared.hpp>
 #include <boost/weak_ptr.hpp>
+#include <chrono>
 #include <deque>
 #include <utility>
 
@@ -50,8 +51,16 @@ void RunNextCall()
 }
 
 // Posted messages come before input, painting and timers, which calls that never end would hold up.
-bool DoOthersWait()
+// Looking after each call would cost a paint for each that changes something.
+bool IsTurnOfOthers()
 {
+    constexpr std::chrono::milliseconds kTurn{5};
+    static std::chrono::steady_clock::time_point lastLook;
+
+    auto const now = std::chrono::steady_clock::now();
+    if (now - lastLook < kTurn)
+        return false;
+    lastLook = now;
     MSG waiting;
     return PeekMessageW(&waiting, nullptr, 1, kRunNextCall - 1, PM_NOREMOVE);
 }
@@ -75,7 +84,7 @@ LRESULT CALLBACK HandleMessage(HWND window, UINT message, WPARAM wParam, LPARAM 
 {
     switch (message) {
     case kRunNextCall:
-        if (DoOthersWait())
+        if (IsTurnOfOthers())
             SetTimer(window, kLetOthersThrough, 0, nullptr);
         else
             RunNextCall();

@@ -3,6 +3,8 @@
 #include "zylui/progress/ProgressCategoryContainer.h"
 #include "zylui/progress/ProgressCategoryViewController.h"
 
+#include <list>
+
 namespace zylui::utility {
 
 // The panel with all jobs in the background, by category:

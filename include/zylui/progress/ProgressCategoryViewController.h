@@ -4,7 +4,7 @@
 #include "zylui/progress/ProgressCategory.h"
 #include "zylui/progress/ProgressItemViewController.h"
 
-#include <list>
+#include <map>
 
 namespace zylui::utility {
 
@@ -46,8 +46,8 @@ protected:
 private:
     struct ItemRowEntry {
         boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> row;
-        boost::shared_ptr<ProgressItemViewController> controller;
         boost::intrusive_ptr<ProgressItem> item;
+        boost::shared_ptr<ProgressItemViewController> controller; // null until it is in view
         bool canCancel = false, canPause = false; // as its controls show
         zylcore::utility::SharedFunctions<ProgressItem::ChangedFunction> changedFunctions{true};
     };
@@ -67,7 +67,7 @@ private:
     bool GetCurrentProgressStatus(OS_Time const& now, ULong32& secondsLeft, float& percent) const;
     void UpdateControls();
 
-    std::list<ItemRowEntry> mItemEntries;
+    std::map<boost::intrusive_ptr<ProgressItem>, ItemRowEntry> mItemEntries;
     boost::intrusive_ptr<controls::UI_MultiColumnTree> mTree;
     boost::intrusive_ptr<PacedProgressBar> mProgressBar; // null until attached, like the texts
     boost::intrusive_ptr<controls::UI_StaticText> mTimeText;

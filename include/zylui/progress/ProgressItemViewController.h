@@ -57,6 +57,7 @@ private:
 
     void OnProgressValueChanged(
         boost::intrusive_ptr<ProgressItem> const& item, UTF16String const& statusMessage);
+    void ShowReportedItem();
     void OnProgressCanceled();
     void OnProgressPausedOrResumed();
 
