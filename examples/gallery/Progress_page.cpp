@@ -39,18 +39,21 @@ void Start(Job const& job)
         item->SetProgressItemPauseResumeNotificationFxn([](auto const&, auto&) {});
 
     std::thread([=] {
+        auto const isPaused = [&] {
+            return !*isCanceled && item->GetProgressState() == ProgressItem::kProgressStatePaused;
+        };
         for (float step = 1; step <= job.steps && !*isCanceled; ++step) {
             do
                 std::this_thread::sleep_for(job.pace);
-            while (item->GetProgressState() == ProgressItem::kProgressStatePaused);
-            if (step == job.failsAt) {
-                item->SetProgressState(ProgressItem::kProgressStateStopped);
-                item->SetStatusMessage(L"The disk is full.");
-                return;
-            }
+            while (isPaused());
+            if (step == job.failsAt)
+                break;
             item->SetProgress(step, job.total, L"");
         }
+        if (item->IsComplete())
+            return;
         item->SetProgressState(ProgressItem::kProgressStateStopped);
+        item->SetStatusMessage(job.failsAt > 0 ? L"The disk is full." : L"");
     }).detach();
 }
 
@@ -116,16 +119,16 @@ void FillProgressPage(ui::UI_SubView& page)
     constexpr Job kRender{L"Render", 300, 300, microseconds(50000), true, true};
     constexpr Job kBackUp{L"Back up", 100, 100, microseconds(100000), false, false};
     constexpr Job kSearch{L"Search", 200, 0, microseconds(50000), false, true};
-    constexpr Job kUpload{L"Upload", 100, 100, microseconds(50000), true, true, /*failsAt=*/60};
+    constexpr Job kUpload{L"Upload", 100, 100, microseconds(50000), false, true, /*failsAt=*/60};
     constexpr Job kCount{L"Count", 3000000, 3000000, microseconds(0), true, true};
 
     Rows rows(page);
     rows.StartGroup(L"Jobs in the background");
-    rows.StartRow(L"To pause and cancel");
+    rows.StartRow(L"Start a job");
     AddButton(rows, L"Render", [=] { Start(kRender); });
     AddButton(rows, L"Upload, and fail", [=] { Start(kUpload); });
     AddButton(rows, L"Report at full speed", [=] { Start(kCount); });
-    rows.StartRow(L"Others");
+    rows.StartRow(L"Or another");
     AddButton(rows, L"Refuse to be cancelled", [=] { Start(kBackUp); });
     AddButton(rows, L"Work without a total", [=] { Start(kSearch); });
     AddButton(rows, L"Remove finished",

@@ -5,6 +5,7 @@
 #include "zylui/drawbot/ShapeHelpers.h"
 
 #include <boost/make_shared.hpp>
+#include <cmath>
 
 namespace zylui::utility {
 
@@ -155,13 +156,14 @@ void ProgressCategoryContainerViewController::RecalcLayoutTree()
     auto const count = static_cast<float>(mCategoryEntries.size());
     float const free = mTree->GetScrollView()->UI_GetLocalRectF(false).Height()
         - count * (mTree->GetRowHeight() + kGridLines);
-    float const height = std::max(std::trunc(free / count + 0.5f), kLeastHeight);
-    for (auto const& entry : mCategoryEntries) {
+    float const height = std::max(std::floor(free / count), kLeastHeight);
+    for (auto const& entry : mCategoryEntries)
         mTree->SetRowHasCustomChild(entry.row, true, height);
+    mTree->SortTree();
+    for (auto const& entry : mCategoryEntries) {
         if (auto const child = entry.row->GetCustomChild())
             entry.controller->UpdateSize(child->UI_GetLocalRectF(false));
     }
-    mTree->SortTree();
 }
 
 // The tree

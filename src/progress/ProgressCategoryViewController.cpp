@@ -122,6 +122,9 @@ void ProgressCategoryViewController::AttachProgressItemTree(
         AttachProgressItem(item);
     SetTreeSize(parent->UI_GetLocalRectF(false).GetSize());
     mTree->UI_Show(true);
+    mTree->UI_SetLayoutBinding(
+        Flags<unsigned char>(ui::UI_SubView::kBindRightEdge | ui::UI_SubView::kBindBottomEdge));
+    parent->UI_SetLayoutsChildren(true);
     parent->ChildPushBack(mTree);
     mTree->SortTree();
     if (mProgressBar)
@@ -317,6 +320,9 @@ void ProgressCategoryViewController::AttachProgressStatusControls(
     parent->ChildPushBack(mTimeText);
     parent->ChildPushBack(mProgressBar);
     parent->ChildPushBack(mPercentText);
+    mProgressBar->UI_SetLayoutBinding(Flags<unsigned char>(ui::UI_SubView::kBindRightEdge));
+    mPercentText->UI_SetLayoutBinding(
+        Flags<unsigned char>(ui::UI_SubView::kBindLeftEdge | ui::UI_SubView::kBindRightEdge));
     PlaceStatusControls();
     mProgressBar->ShowNews();
 }

@@ -344,7 +344,7 @@ TEST_F(ProgressPanelTest, SharesItsHeightAmongTheCategories)
     EXPECT_THAT(getHeights(), testing::ElementsAre(373)); // and no bar to scroll it by a line
     container.GetOrCreateProgressCategory(L"Uploads");
     desk.Run();
-    EXPECT_THAT(getHeights(), testing::ElementsAre(174, 174));
+    EXPECT_THAT(getHeights(), testing::ElementsAre(173, 173));
     container.GetOrCreateProgressCategory(L"Downloads");
     desk.Run();
     EXPECT_THAT(getHeights(), testing::ElementsAre(138, 138, 138));
