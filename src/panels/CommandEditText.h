@@ -1,0 +1,28 @@
+#pragma once
+
+#include "zylui/entry/UI_TextEdit.h"
+
+namespace zylui::sharedui {
+
+class ConsoleView;
+
+// The command line of a console: Return runs it, the arrows bring back commands from before.
+class CommandEditText : public controls::UI_TextEdit {
+public:
+    explicit CommandEditText(ConsoleView* console);
+    ~CommandEditText() override;
+
+    // UI_Node
+    bool UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+
+private:
+    bool HandleRelease(ULong32 key);
+    void RunCommand();
+
+    ConsoleView* mConsole; // which it lies in
+    ULong32 mPressedKey = 0; // in this field
+    ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode const mKeyFilter;
+};
+
+} // namespace zylui::sharedui

@@ -1,0 +1,129 @@
+#include "ConsoleOutput.h"
+
+#include "zylcore/objects/ScIncDec.h"
+#include "zylcore/threads/Threads.h"
+
+#include <utility>
+
+namespace zylui::sharedui {
+
+using zylcore::utility::ScIncDec;
+
+namespace {
+
+thread_local int tDisplaying = 0;
+thread_local int tWritingToDebugStream = 0;
+
+class FrontBuffer : public zylcore::debug::UTF16StreamBufferImpl<wchar_t> {
+protected:
+    void Write(wchar_t const* piece) override
+    {
+        ConsoleOutput::Get().Post(zylcore::utility::UTF16to8(piece));
+    }
+};
+
+struct Front {
+    Front() { stream.imbue(std::locale::classic()); }
+    ~Front() { stream.flush(); }
+
+    FrontBuffer buffer;
+    UTF16OutputStream stream{&buffer};
+};
+
+} // namespace
+
+ScDisplaying::ScDisplaying()
+{
+    ++tDisplaying;
+}
+
+ScDisplaying::~ScDisplaying()
+{
+    --tDisplaying;
+}
+
+ConsoleOutput& ConsoleOutput::Get()
+{
+    static auto& output = *new ConsoleOutput;
+    return output;
+}
+
+void ConsoleOutput::Open()
+{
+    {
+        std::lock_guard const lock(mMutex);
+        mIsOpen = true;
+    }
+    mSavedBuffer = zylcore::utility::SetStreamBuffer(&mDebugBuffer);
+    SetEcho(true);
+}
+
+void ConsoleOutput::Close()
+{
+    SetEcho(false);
+    zylcore::utility::SetStreamBuffer(mSavedBuffer);
+    std::lock_guard const lock(mMutex);
+    mIsOpen = false;
+    mWaiting = {};
+}
+
+void ConsoleOutput::Post(UTF8String const& piece)
+{
+    std::lock_guard const lock(mMutex);
+    if (!mIsOpen)
+        return;
+    mWaiting.text += piece;
+    ++mWaiting.count;
+    if (tDisplaying > 0 || std::exchange(mDisplayAsked, true))
+        return;
+    zylcore::threads::AsyncCallFromMainThread([] {
+        if (auto* const console = ConsoleView::GetInstance())
+            console->DisplayBuffer();
+    });
+}
+
+ConsoleOutput::Pieces ConsoleOutput::Take()
+{
+    std::lock_guard const lock(mMutex);
+    mDisplayAsked = false;
+    return std::exchange(mWaiting, {});
+}
+
+UTF16OutputStream& ConsoleOutput::GetStream()
+{
+    thread_local Front front;
+    front.stream.clear(); // one failed piece must not silence the thread
+    return front.stream;
+}
+
+// What is written to the debug stream is traced, too, and shows once all the same.
+void ConsoleOutput::DebugBuffer::Write(wchar_t const* piece)
+{
+    Get().Post(zylcore::utility::UTF16to8(piece));
+    ScIncDec<int> const writing(&tWritingToDebugStream);
+    DebugStreamBuffer::Write(piece);
+}
+
+void ConsoleOutput::TraceHandler::Trace(UTF8String const& text)
+{
+    if (mIsOn && tWritingToDebugStream == 0)
+        Get().Post(text);
+    if (auto* const next = mNext.load())
+        next->Trace(text);
+}
+
+void ConsoleOutput::SetEcho(bool on)
+{
+    auto* const first = zylcore::debug::GetMasterTraceHandler();
+    mEcho.mIsOn = on;
+    if (on && (!mEcho.mIsInChain || !first)) {
+        mEcho.mNext = first;
+        mEcho.mIsInChain = true;
+        zylcore::debug::InstallMasterTraceHandler(&mEcho);
+    } else if (!on && first == &mEcho) {
+        mEcho.mIsInChain = false;
+        zylcore::debug::InstallMasterTraceHandler(mEcho.mNext);
+    }
+}
+
+} // namespace zylui::sharedui

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "zylcore/tracing/DebugStream.h"
+#include "zylui/panels/ConsoleView.h"
+
+#include <atomic>
+#include <mutex>
+
+namespace zylui::sharedui {
+
+// All that is written for the console, from any thread, until the main thread shows it. It is there
+// until the process ends, since others may still be writing when a console dies.
+class ConsoleOutput {
+public:
+    static ConsoleOutput& Get();
+
+    // Between the two, the console has what is written to the debug stream and, with echo, what is
+    // traced.
+    void Open();
+    void Close();
+
+    struct Pieces {
+        UTF8String text;
+        Long32 count = 0;
+    };
+    void Post(UTF8String const& piece); // asks for a display, unless one shows something just now
+    Pieces Take();
+
+    UTF16OutputStream& GetStream(); // this thread's front
+
+    bool IsEchoOn() const { return mEcho.mIsOn; }
+    void SetEcho(bool on);
+
+private:
+    class DebugBuffer : public zylcore::debug::DebugStreamBuffer<wchar_t> {
+    protected:
+        void Write(wchar_t const* piece) override;
+    };
+
+    // Host's handlers may come in front of it, and then keep it in the chain for good.
+    class TraceHandler : public zylcore::debug::TraceHandler {
+    public:
+        void Trace(UTF8String const& text) override;
+
+        std::atomic<bool> mIsOn{false};
+        std::atomic<zylcore::debug::TraceHandler*> mNext{nullptr};
+        bool mIsInChain = false;
+    };
+
+    ConsoleOutput() = default;
+
+    std::mutex mMutex;
+    Pieces mWaiting;
+    bool mIsOpen = false;
+    bool mDisplayAsked = false;
+
+    DebugBuffer mDebugBuffer;
+    std::wstreambuf* mSavedBuffer = nullptr;
+    TraceHandler mEcho;
+};
+
+// While it lives, what this thread writes waits for the next display that another one asks for.
+class ScDisplaying {
+public:
+    ScDisplaying();
+    ~ScDisplaying();
+    ScDisplaying(ScDisplaying const&) = delete;
+    ScDisplaying& operator=(ScDisplaying const&) = delete;
+};
+
+} // namespace zylui::sharedui

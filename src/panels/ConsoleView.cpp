@@ -1,0 +1,368 @@
+#include "zylui/panels/ConsoleView.h"
+
+#include "CommandEditText.h"
+#include "ConsoleOutput.h"
+#include "zylcore/console/Console.h"
+#include "zylcore/console/ConsoleLogFile.h"
+#include "zylcore/errors/Error.h"
+#include "zylcore/localization/Localizer.h"
+#include "zylcore/tracing/DebugDatabase.h"
+#include "zylui/archives/UI_NodeBuilder.h"
+#include "zylui/containers/UI_ScrollView.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/FontP.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/numbers/UI_NumberEdit.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+namespace zylui::sharedui {
+
+using controls::TreeRowP;
+using zylcore::console::ConsoleLogFile;
+using zylcore::debug::DebugDatabase;
+using zylcore::utility::CheckedDynamicCast;
+using zylcore::utility::UTF16to8;
+using zylcore::utility::UTF8to16;
+
+namespace {
+
+ConsoleView* instance = nullptr;
+
+// By the letters A to Z whatever their case; all else as it is stored
+bool IsKeyLess(UTF8String const& a, UTF8String const& b)
+{
+    auto const fold = [](char unit) {
+        return static_cast<unsigned char>(unit >= 'A' && unit <= 'Z' ? unit - 'A' + 'a' : unit);
+    };
+    return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(),
+        [&](char left, char right) { return fold(left) < fold(right); });
+}
+
+void FillCell(ui::UI_SubView& cell, ui::UI_SubView* control)
+{
+    boost::intrusive_ptr<ui::UI_SubView> const held(control);
+    cell.DeleteChildren();
+    control->UI_SetLocalRectF(cell.UI_GetLocalRectF(false));
+    control->UI_Show(true);
+    cell.ChildPushBack(held);
+    cell.UI_Show(true);
+}
+
+controls::UI_StaticText* MakeLabel(UTF8String const& text)
+{
+    auto* const label = new controls::UI_StaticText;
+    label->SetValue(UTF8to16(text));
+    return label;
+}
+
+// The editors know their key alone, and may outlive the console.
+
+controls::UI_TextEdit* MakeValueEdit(UTF8String const& key)
+{
+    auto* const edit = new controls::UI_TextEdit(
+        Flags<ULong32>(static_cast<ULong32>(controls::kEditTextFlag_TabToParent)));
+    edit->SetValue(UTF8to16(DebugDatabase::Instance().GetEntry(key)));
+    edit->NotifyWhenChanged(controls::MakeMessageHandler<controls::UI_ControlMessage>(
+        [key](controls::UI_ControlMessage* message) {
+            DebugDatabase::Instance().SetEntry(
+                key, UTF16to8(message->GetControlAs<controls::UI_TextEdit>()->GetValue()));
+        }));
+    return edit;
+}
+
+controls::UI_NumberEdit* MakeVolumeEdit(UTF8String const& category)
+{
+    auto* const edit = new controls::UI_NumberEdit;
+    edit->SetDecimalPlaces(0);
+    edit->SetMinMaxValue(0, 10, zylcore::debug::GetTraceVolume(category));
+    edit->NotifyWhenChanged(controls::MakeMessageHandler<controls::UI_ControlMessage>(
+        [category](controls::UI_ControlMessage* message) {
+            zylcore::debug::SetTraceVolume(
+                category, message->GetControlAs<controls::UI_NumberEdit>()->GetIntValue());
+        }));
+    return edit;
+}
+
+} // namespace
+
+Long32 ConsoleView::kMaxLineCount = 500;
+
+// What can fail comes first: nobody writes into a console that was not made.
+ConsoleView::ConsoleView(drawbot::SupplierInterface const* supplier)
+    : mLogButton(new controls::UI_TextButton)
+    , mTree(new controls::UI_MultiColumnTree(2, /*rowHeight=*/18))
+{
+    constexpr float kValueWidth = 500;
+
+    if (instance)
+        zylcore::config::ThrowError(zylcore::config::ErrorLevel::kError,
+            "$$$/zylui/sharedui/Error/ConsoleExists=There is a console already.", 105, 46, true);
+
+    auto const factory = [this](UTF16String const& name) { return CreateCustomNodes(name); };
+    mPanel = CheckedDynamicCast<ui::UI_SubView>(ui::UI_NodeBuilder::LoadViewFromXML(
+        *ui::UI_NodeManager::Get()->GetResourceManager(), supplier, L"ConsoleView", mNodes, factory)
+                                                    .get());
+    ChildPushBack(mPanel);
+    InitControls();
+    mPanel->UI_Show(true);
+
+    mLogButton->SetText(zylcore::config::Localizer::Get().Localize(
+        "$$$/zylui/sharedui/ConsoleView/CreateLogFile=Create Log File"));
+    mLogButton->NotifyWhenChanged(
+        controls::MakeMessageHandler<controls::UI_ControlChangedMessage>([](auto*) {
+            UTF16String path;
+            auto& log = ConsoleLogFile::GetInstance();
+            if (log.GetLogFilePath(path, /*onlyOpen=*/false))
+                log.OpenLogFile(UTF16to8(path));
+        }));
+    ChildPushBack(mLogButton);
+
+    mTree->Init(Flags<ULong32>(static_cast<ULong32>(controls::kScrollViewNoHorizontalScrollBar)));
+    mTree->SetSupportUserSelectableRows(false);
+    mTree->SetDrawGridLines(/*rows=*/true, /*columns=*/false);
+    mTree->SetIndicateFocus(false);
+    mTree->SetColumnWidth(1, kValueWidth);
+    mTree->SetRowVisibilityChangedCallback(
+        boost::make_shared<controls::UI_MultiColumnTree::RowCallback::element_type>(
+            [this](TreeRowP row) { OnTreeViewRowVisibilityChanged(row); }));
+    ChildPushBack(mTree);
+
+    instance = this;
+    zylcore::console::Initialize();
+    RegisterLocalCommands();
+    ConsoleOutput::Get().Open();
+}
+
+ConsoleView::~ConsoleView()
+{
+    mTree->ResetAllCallbacks();
+    if (instance != this)
+        return;
+    instance = nullptr;
+    UnregisterLocalCommands();
+    ConsoleOutput::Get().Close();
+    zylcore::console::Terminate();
+}
+
+ConsoleView* ConsoleView::GetInstance()
+{
+    return instance;
+}
+
+void ConsoleView::InitControls()
+{
+    auto const connect = [this](char const* id,
+                             void (ConsoleView::*handler)(controls::UI_ControlChangedMessage*)) {
+        if (auto* const button = dynamic_cast<controls::UI_TextButton*>(GetNodeForID(id).get()))
+            button->NotifyWhenChanged(
+                mFunctions.Add(controls::MakeMessageHandler<controls::UI_ControlChangedMessage>(
+                    [this, handler](controls::UI_ControlChangedMessage* message) {
+                        (this->*handler)(message);
+                    })));
+    };
+    connect("ClearButton", &ConsoleView::ClearButtonChanged);
+    connect("HelpButton", &ConsoleView::HelpButtonChanged);
+    mCommandLine = CheckedDynamicCast<controls::UI_TextEdit>(GetNodeForID("ConsoleIn").get());
+    mOutput = CheckedDynamicCast<controls::UI_TextEdit>(GetNodeForID("ConsoleOut").get());
+}
+
+boost::intrusive_ptr<ui::UI_Node> ConsoleView::GetNodeForID(UTF8String const& id) const
+{
+    auto const found = mNodes.find(id);
+    return found == mNodes.end() ? nullptr : found->second;
+}
+
+boost::intrusive_ptr<ui::UI_Node> ConsoleView::CreateCustomNodes(UTF16String const& className)
+{
+    return className == L"zylui::sharedui::CommandEditText" ? new CommandEditText(this) : nullptr;
+}
+
+void ConsoleView::ClearButtonChanged(controls::UI_ControlChangedMessage* message)
+{
+    if (message->GetControlAs<controls::UI_TextButton>()->GetValue() == controls::kButtonOff)
+        ClearOutput();
+}
+
+void ConsoleView::HelpButtonChanged(controls::UI_ControlChangedMessage* message)
+{
+    if (message->GetControlAs<controls::UI_TextButton>()->GetValue() == controls::kButtonOff)
+        zylcore::console::ExecuteCommand(L"con.help", zylcore::utility::streams::Debug());
+}
+
+// The output
+
+UTF16OutputStream& ConsoleView::Out()
+{
+    return ConsoleOutput::Get().GetStream();
+}
+
+void ConsoleView::PostBuffer(UTF8String const& piece)
+{
+    ConsoleOutput::Get().Post(piece);
+}
+
+void ConsoleView::DisplayBuffer()
+{
+    ScDisplaying const displaying;
+    ConsoleOutput::Pieces const pieces = ConsoleOutput::Get().Take();
+    if (pieces.text.empty())
+        return;
+    ConsoleLogFile::GetInstance().Write(pieces.text);
+    if (mDisplayedMessages > kMaxLineCount)
+        EmptyOutput();
+    mDisplayedMessages += pieces.count;
+    mOutput->AppendText(UTF8to16(pieces.text));
+    mOutput->ScrollToEnd();
+}
+
+UTF16String ConsoleView::GetOutput() const
+{
+    if (instance == this)
+        instance->DisplayBuffer();
+    return mOutput->GetValue();
+}
+
+void ConsoleView::ClearOutput()
+{
+    ConsoleOutput::Get().Take();
+    EmptyOutput();
+}
+
+void ConsoleView::EmptyOutput()
+{
+    mOutput->SetValue(UTF16String());
+    mDisplayedMessages = 0;
+}
+
+// Views
+
+void ConsoleView::ShowView(ViewState state)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    mViewState = state;
+    bool const showsPanel = state == kViewStateConsole || state == kViewStateOutputOnly;
+    if (showsPanel)
+        ShowConsoleControls(state == kViewStateConsole);
+    else
+        RebuildTreeView();
+    mPanel->UI_Show(showsPanel);
+    mTree->UI_Show(!showsPanel);
+    mLogButton->UI_Show(state == kViewStateTraceCategoriesWithLog);
+    LayOut(UI_GetLocalRectF(false));
+}
+
+void ConsoleView::ShowConsoleControls(bool show)
+{
+    for (char const* const id : {"ClearButton", "HelpButton", "ConsoleCommandText", "ConsoleIn"}) {
+        if (auto const control = GetNodeForID(id))
+            control->UI_Show(show);
+    }
+    LayOut(UI_GetLocalRectF(false));
+}
+
+void ConsoleView::UI_SizeChanged(RectT<float> const& bounds)
+{
+    UI_SubView::UI_SizeChanged(bounds);
+    LayOut(bounds);
+}
+
+void ConsoleView::LayOut(RectT<float> const& bounds)
+{
+    constexpr float kGap = 15; // between the output and the command line
+    constexpr float kLogButtonHeight = 20;
+
+    if (!mPanel || bounds.IsEmpty())
+        return;
+    mPanel->UI_SetLocalRectF(bounds);
+    RectT<float> output = bounds;
+    if (mViewState != kViewStateOutputOnly) {
+        RectT<float> const label = GetNodeForID("ConsoleCommandText")->UI_GetLocalRectF(true);
+        output = InsetRect(output, label.Left());
+        output.SetBottom(mCommandLine->UI_IsShown() ? label.Top() - kGap : bounds.Bottom());
+    }
+    mOutput->UI_SetLocalRectF(output);
+
+    RectT<float> tree = bounds;
+    if (mViewState == kViewStateTraceCategoriesWithLog) {
+        mLogButton->UI_SetLocalRectF({bounds.GetOrigin(), {bounds.Width(), kLogButtonHeight}});
+        tree = {bounds.Left(), bounds.Top() + kLogButtonHeight, bounds.Width(),
+            std::max(0.f, bounds.Height() - kLogButtonHeight)};
+    }
+    mTree->UI_SetLocalRectF(tree);
+}
+
+// The focus belongs to the command line, where there is one.
+
+bool ConsoleView::UI_WantsKeyboardFocus() const
+{
+    return true;
+}
+
+void ConsoleView::UI_FocusChanged(ui::FocusChangeReason reason)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    if (mViewState == kViewStateConsole && mCommandLine->UI_IsShown() && UI_HasKeyboardFocus(false)
+        && reason != ui::kFocusFromChild && reason != ui::kFocusLost)
+        mCommandLine->UI_GainKeyboardFocus(reason);
+    UI_SubView::UI_FocusChanged(reason);
+}
+
+// The tree of keys with their values
+
+void ConsoleView::RebuildTreeView()
+{
+    std::list<UTF8String> keys;
+    if (ShowsDebugKeys())
+        DebugDatabase::Instance().GetDebugKeys(keys);
+    else
+        zylcore::debug::GetTraceCategories(keys);
+    keys.remove(UTF8String());
+    keys.sort(IsKeyLess);
+
+    mRowKeys.clear();
+    mTree->RemoveAllRows(/*silent=*/true);
+    for (UTF8String const& key : keys)
+        mRowKeys[mTree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true)] = key;
+    mTree->SortTree();
+    mTree->ScrollToTop();
+    mMeasuresKeys = true;
+}
+
+void ConsoleView::OnTreeViewRowVisibilityChanged(TreeRowP row)
+{
+    auto const found = mRowKeys.find(row);
+    auto const keyCell = row->GetCellView(0);
+    auto const valueCell = row->GetCellView(1);
+    if (found == mRowKeys.end() || !keyCell || !valueCell)
+        return;
+    FillCell(*keyCell, MakeLabel(found->second));
+    if (ShowsDebugKeys())
+        FillCell(*valueCell, MakeValueEdit(found->second));
+    else
+        FillCell(*valueCell, MakeVolumeEdit(found->second));
+}
+
+float ConsoleView::MeasureKeys(drawbot::Drawbot const& drawbot) const
+{
+    constexpr float kLeastWidth = 70;
+    constexpr float kPadding = 20;
+
+    drawbot::FontP const font(drawbot.GetSupplier(), GetThemeFontName(0).c_str(), nullptr,
+        GetThemeFontSize(controls::UI_ControlView::DefaultTextSizeId()));
+    float width = kLeastWidth;
+    for (auto const& entry : mRowKeys)
+        width = std::max(width, font->MeasureStringWidth(UTF8to16(entry.second).c_str(), -1));
+    return width + kPadding;
+}
+
+void ConsoleView::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    if (std::exchange(mMeasuresKeys, false))
+        mTree->SetColumnWidth(0, MeasureKeys(*drawbot));
+    UI_SubView::UI_Draw(drawbot);
+}
+
+} // namespace zylui::sharedui

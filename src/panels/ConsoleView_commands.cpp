@@ -1,0 +1,190 @@
+#include "ConsoleOutput.h"
+#include "zylcore/console/Console.h"
+#include "zylcore/console/ConsoleLogFile.h"
+#include "zylcore/files/File.h"
+#include "zylcore/objects/ScIncDec.h"
+#include "zylcore/text/Text.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/panels/ConsoleView.h"
+
+#include <filesystem>
+#include <fstream>
+
+namespace zylui::sharedui {
+
+using zylcore::console::ConsoleLogFile;
+using zylcore::utility::EqualIgnoringCase;
+using zylcore::utility::HoldIfCounted;
+using zylcore::utility::UTF16to8;
+using zylcore::utility::UTF8to16;
+
+namespace {
+
+constexpr std::size_t kLongestHistory = 20;
+
+void ListAll(ConsoleView& console, UTF16String const&)
+{
+    zylcore::console::ListCommands(console.Out());
+}
+
+struct LocalCommand {
+    wchar_t const* name;
+    wchar_t const* help;
+    void (*run)(ConsoleView& console, UTF16String const& argument);
+};
+
+constexpr LocalCommand kLocalCommands[] = {
+    {L"con.help", L"con.help - Lists all installed commands.", ListAll},
+    {L"con.clear", L"con.clear - Clears the console output area.",
+        [](ConsoleView& console, UTF16String const&) { console.ClearOutput(); }},
+    {L"con.run", L"con.run - <path> Runs a batch file of commands.",
+        [](ConsoleView& console, UTF16String const& path) { console.ExecuteBatchFile(path); }},
+    {L"con.openlog", L"con.openlog <path> - Opens a log file to echo console output.",
+        [](ConsoleView& console, UTF16String const& path) { console.OpenLog(path); }},
+    {L"con.closelog", L"con.closelog - Closes the log file.",
+        [](ConsoleView& console, UTF16String const&) { console.CloseLog(); }},
+    {L"con.echo",
+        L"con.echo <on | off> - Turns on or off echo of ZYL_TRACE statements. Omitting arguments "
+        L"will return current state of echo",
+        [](ConsoleView& console, UTF16String const& argument) { console.Echo(argument); }},
+};
+
+class ConsoleCommand : public zylcore::console::Command {
+public:
+    ConsoleCommand(UTF16String const& name, UTF16String const& help, LocalCommand const& command)
+        : Command(name, help)
+        , mCommand(command)
+    {
+    }
+
+    void Execute(UTF16String const& argument, UTF16OutputStream&) override
+    {
+        if (boost::intrusive_ptr<ConsoleView> const console = ConsoleView::GetInstance())
+            mCommand.run(*console, argument);
+    }
+
+private:
+    LocalCommand const& mCommand;
+};
+
+UTF16String WithoutLineEnds(UTF16String text)
+{
+    auto const isLineEnd = [](wchar_t unit) { return unit == L'\r' || unit == L'\n'; };
+    text.erase(std::remove_if(text.begin(), text.end(), isLineEnd), text.end());
+    return text;
+}
+
+UTF16String Trim(UTF16String const& text)
+{
+    constexpr wchar_t kBlanks[] = L" \t";
+    auto const begin = text.find_first_not_of(kBlanks);
+    return begin == UTF16String::npos
+        ? UTF16String()
+        : text.substr(begin, text.find_last_not_of(kBlanks) + 1 - begin);
+}
+
+} // namespace
+
+UTF16OutputStream& EndLine(UTF16OutputStream& out)
+{
+    return out << L"\r\n" << std::flush;
+}
+
+void ConsoleView::RegisterLocalCommands()
+{
+    for (LocalCommand const& command : kLocalCommands) {
+        zylcore::console::CommandRegistry::RegisterCommand(command.name, command.help,
+            [&command](UTF16String const& name, UTF16String const& help) {
+                return new ConsoleCommand(name, help, command);
+            });
+    }
+}
+
+void ConsoleView::UnregisterLocalCommands()
+{
+    for (LocalCommand const& command : kLocalCommands)
+        zylcore::console::CommandRegistry::UnregisterCommand(command.name);
+}
+
+void ConsoleView::ProcessCommand(UTF16String const& line)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UTF16String const command = WithoutLineEnds(Trim(line));
+    if (mHistory.empty() || mHistory.back() != command) {
+        if (mHistory.size() == kLongestHistory)
+            mHistory.pop_front();
+        mHistory.push_back(command);
+    }
+    mHistoryPosition = mHistory.size();
+
+    auto& out = zylcore::utility::streams::Debug();
+    if (!zylcore::console::ExecuteCommand(command, out))
+        Out() << L"Command " << command << L" unknown!. Try 'con.help'." << EndLine;
+    out.flush();
+}
+
+void ConsoleView::GotoPreviousCommand()
+{
+    if (mHistoryPosition > 0)
+        mCommandLine->SetValue(mHistory[--mHistoryPosition]);
+}
+
+void ConsoleView::GotoNextCommand()
+{
+    mHistoryPosition = std::min(mHistoryPosition + 1, mHistory.size());
+    mCommandLine->SetValue(
+        mHistoryPosition < mHistory.size() ? mHistory[mHistoryPosition] : UTF16String());
+}
+
+void ConsoleView::ExecuteBatchFile(UTF16String const& path)
+{
+    constexpr int kDeepest = 10;
+    static int depth = 0;
+
+    if (depth == kDeepest) {
+        Out() << L"File " << path << L" not run: more than " << kDeepest
+              << L" files run each other!" << EndLine;
+        return;
+    }
+    std::ifstream file(std::filesystem::u8path(UTF16to8(path)), std::ios::binary);
+    if (!file || !zylcore::filesupport::File(path).Exists()) {
+        Out() << L"File " << path << L" not found!" << EndLine;
+        return;
+    }
+    auto const keepAlive = HoldIfCounted(this);
+    zylcore::utility::ScIncDec<int> const running(&depth);
+    for (UTF8String line; GetInstance() == this && std::getline(file, line);)
+        ProcessCommand(UTF8to16(line));
+}
+
+// The log
+
+void ConsoleView::OpenLog(UTF16String const& path)
+{
+    bool const isOpen = ConsoleLogFile::GetInstance().OpenLogFile(UTF16to8(WithoutLineEnds(path)));
+    Out() << (isOpen ? L"Log opened."
+                     : L"Log failed to open. Likely a bad path or file already in use.")
+          << EndLine;
+}
+
+void ConsoleView::CloseLog()
+{
+    ConsoleLogFile::GetInstance().CloseLogFile();
+    Out() << L"Log closed." << EndLine;
+}
+
+void ConsoleView::Echo(UTF16String const& argument)
+{
+    auto& output = ConsoleOutput::Get();
+    bool const on = EqualIgnoringCase(argument, L"on");
+    if (argument.empty()) {
+        Out() << L"Echo is currently " << (output.IsEchoOn() ? L"on" : L"off") << L'!' << EndLine;
+    } else if (on || EqualIgnoringCase(argument, L"off")) {
+        output.SetEcho(on);
+        Out() << L"Echo is now " << (on ? L"on" : L"off") << L'!' << EndLine;
+    } else {
+        Out() << L"Echo - invalid argument: " << argument << L'!' << EndLine;
+    }
+}
+
+} // namespace zylui::sharedui

@@ -1,0 +1,272 @@
+#include "support/ControlTest.h"
+#include "support/TemporaryFolder.h"
+#include "zylcore/console/Console.h"
+#include "zylcore/tracing/DebugDatabase.h"
+#include "zylcore/tracing/DebugStream.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/panels/ConsoleView.h"
+
+#include <fstream>
+#include <thread>
+
+namespace zylui::sharedui {
+namespace {
+
+using zylcore::debug::DebugTrace;
+using zylcore::utility::streams::Debug;
+
+class ConsoleViewTest : public controls::ControlTest {
+protected:
+    ConsoleViewTest() { Open(); }
+
+    void Open()
+    {
+        console = Show(new ConsoleView(manager.GetOSDrawSupplier()), {0, 0, 400, 300});
+        console->ShowView(ConsoleView::kViewStateConsole);
+        desk.Run();
+    }
+    void Close()
+    {
+        content->ChildRemove(console);
+        console = nullptr;
+    }
+
+    UTF16String TakeOutput()
+    {
+        desk.Run();
+        UTF16String const output = console->GetOutput();
+        console->ClearOutput();
+        return output;
+    }
+
+    // At the command line, which has the focus
+    void Enter(std::wstring const& command)
+    {
+        console->UI_GainKeyboardFocus(ui::kFocusRestored);
+        desk.Type(command);
+        desk.Press('\r');
+    }
+
+    boost::intrusive_ptr<ConsoleView> console;
+};
+
+TEST_F(ConsoleViewTest, ShowsEachPieceOnce)
+{
+    Debug() << L"debug stream, " << std::flush;
+    DebugTrace("trace, ");
+    console->Out() << L"console" << EndLine;
+    EXPECT_EQ(TakeOutput(), L"debug stream, trace, console\r\n");
+
+    console->Echo(L"OFF");
+    TakeOutput();
+    Debug() << L"debug stream" << std::flush;
+    DebugTrace("trace");
+    EXPECT_EQ(TakeOutput(), L"debug stream");
+}
+
+// What a host put on top since stays there, and hears all the same.
+TEST_F(ConsoleViewTest, LeavesOtherTraceHandlersInPlace)
+{
+    class Handler : public zylcore::debug::TraceHandler {
+    public:
+        void Trace(UTF8String const& text) override
+        {
+            heard += text;
+            next->Trace(text);
+        }
+        UTF8String heard;
+        zylcore::debug::TraceHandler* const next = zylcore::debug::GetMasterTraceHandler();
+    };
+    static Handler handler;
+    zylcore::debug::InstallMasterTraceHandler(&handler);
+    for (wchar_t const* const echo : {L"off", L"on"}) {
+        console->Echo(echo);
+        TakeOutput();
+        DebugTrace("trace");
+        EXPECT_EQ(TakeOutput(), echo == std::wstring(L"on") ? L"trace" : L"");
+    }
+    EXPECT_EQ(zylcore::debug::GetMasterTraceHandler(), &handler);
+    EXPECT_EQ(handler.heard, "tracetrace");
+    zylcore::debug::InstallMasterTraceHandler(handler.next);
+}
+
+TEST_F(ConsoleViewTest, RunsWhatPeopleType)
+{
+    Enter(L"  con.echo maybe ");
+    EXPECT_EQ(TakeOutput(), L"Echo - invalid argument: maybe!\r\n");
+    Enter(L"foo");
+    EXPECT_EQ(TakeOutput(), L"Command foo unknown!. Try 'con.help'.\r\n");
+    desk.Press(VK_UP);
+    desk.Press(VK_UP);
+    desk.Press(VK_UP);
+    desk.Press('\r');
+    EXPECT_EQ(TakeOutput(), L"Echo - invalid argument: maybe!\r\n");
+    desk.Press(VK_UP);
+    desk.Press(VK_DOWN);
+    desk.Press('\r');
+    EXPECT_EQ(TakeOutput(), L"");
+    Enter(L"con.help");
+    EXPECT_THAT(TakeOutput(), testing::StartsWith(L"con.clear - Clears the console output area."));
+}
+
+// Such as one that closed a message box
+TEST_F(ConsoleViewTest, IgnoresAReturnThatWasPressedElsewhere)
+{
+    console->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Type(L"con.echo");
+    Show(new controls::UI_TextEdit, {0, 280, 100, 20})->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Hold('\r');
+    console->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Release('\r');
+    EXPECT_EQ(TakeOutput(), L"");
+    console->ShowView(ConsoleView::kViewStateDebugKeys);
+    console->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Press('\r');
+    EXPECT_EQ(TakeOutput(), L"");
+}
+
+TEST_F(ConsoleViewTest, RunsBatchFiles)
+{
+    TemporaryFolder const folder;
+    UTF16String const path = folder / L"Batch.txt";
+    std::ofstream(std::filesystem::u8path(zylcore::utility::UTF16to8(path)), std::ios::binary)
+        << "\r\ncon.echo\r\ncon.run " << zylcore::utility::UTF16to8(path) << "\r\n";
+    console->ExecuteBatchFile(path);
+    UTF16String const output = TakeOutput();
+    std::size_t runs = 0;
+    for (auto at = output.find(L"Echo is currently on!"); at != UTF16String::npos;
+         at = output.find(L"Echo is currently on!", at + 1))
+        ++runs;
+    EXPECT_EQ(runs, 10u);
+    EXPECT_THAT(output, testing::HasSubstr(L"not run"));
+    console->ExecuteBatchFile(folder.GetPath());
+    EXPECT_EQ(TakeOutput(), L"File " + folder.GetPath() + L" not found!\r\n");
+}
+
+TEST_F(ConsoleViewTest, CommandsMayCloseIt)
+{
+    class Quit : public zylcore::console::Command {
+    public:
+        Quit(UTF16String const& name, UTF16String const& help, std::function<void()> close)
+            : Command(name, help)
+            , mClose(std::move(close))
+        {
+        }
+        void Execute(UTF16String const&, UTF16OutputStream&) override { mClose(); }
+
+    private:
+        std::function<void()> mClose;
+    };
+    zylcore::console::CommandRegistry::RegisterCommand(L"quit", L"",
+        [this](auto& name, auto& help) { return new Quit(name, help, [this] { Close(); }); });
+    TemporaryFolder const folder;
+    std::ofstream(folder.path / "Batch.txt") << "quit\nquit\n";
+    console->ExecuteBatchFile(folder / L"Batch.txt");
+    EXPECT_EQ(ConsoleView::GetInstance(), nullptr);
+    Open();
+    Enter(L"quit");
+    EXPECT_EQ(ConsoleView::GetInstance(), nullptr);
+    zylcore::console::CommandRegistry::UnregisterCommand(L"quit");
+    Debug() << L"to the system" << std::flush;
+}
+
+TEST_F(ConsoleViewTest, ThereIsOneAtATime)
+{
+    EXPECT_ANY_THROW(boost::intrusive_ptr<ConsoleView>(new ConsoleView(nullptr)));
+    console->Out() << L"still there" << std::flush;
+    EXPECT_EQ(TakeOutput(), L"still there");
+}
+
+TEST_F(ConsoleViewTest, ALongOutputBeginsAnew)
+{
+    for (int i = 0; i <= ConsoleView::kMaxLineCount; ++i)
+        console->PostBuffer("a");
+    EXPECT_EQ(console->GetOutput().size(), std::size_t(ConsoleView::kMaxLineCount + 1));
+    console->PostBuffer("b");
+    EXPECT_EQ(TakeOutput(), L"b");
+}
+
+TEST_F(ConsoleViewTest, KeepsTheNewestLineInSight)
+{
+    console->UI_SetLocalRectF({0, 200, 400, 100}); // at the bottom of its window
+    for (auto const state : {ConsoleView::kViewStateConsole, ConsoleView::kViewStateOutputOnly}) {
+        console->ShowView(state);
+        for (int i = 0; i < 2; ++i) {
+            console->ShowConsoleControls(i == 0 && state == ConsoleView::kViewStateConsole);
+            auto const bounds = console->UI_GetLocalRectF(false);
+            auto const output = console->ChildGet(0)->ChildGet(0)->UI_GetLocalRectF(true);
+            EXPECT_GE(output.Top(), 0);
+            EXPECT_LE(output.Bottom(), bounds.Bottom());
+        }
+    }
+}
+
+TEST_F(ConsoleViewTest, ChangesVolumesAndKeys)
+{
+    auto const getKeys = [&] {
+        desk.Run();
+        std::vector<UTF16String> keys;
+        auto const* const tree = console->ChildGetAs<controls::UI_MultiColumnTree>(2, false);
+        for (auto const& row : tree->GetVisibleRows())
+            keys.push_back(
+                row->GetCellView(0)->ChildGetAs<controls::UI_StaticText>(0, false)->GetValue());
+        return keys;
+    };
+    auto const clickValue = [&] {
+        auto* const tree = console->ChildGetAs<controls::UI_MultiColumnTree>(2, false);
+        Click(*tree->GetVisibleRows().front()->GetCellView(1), {20, 9});
+        desk.Press('A', {VK_CONTROL});
+    };
+    auto& database = zylcore::debug::DebugDatabase::Instance();
+    for (char const* const key : {"beta", "Alpha", "", "\xC3\x84gypten"})
+        database.SetEntry(key, "off");
+    console->ShowView(ConsoleView::kViewStateDebugKeys);
+    EXPECT_THAT(getKeys(), testing::ElementsAre(L"Alpha", L"beta", L"\u00C4gypten"));
+    clickValue();
+    desk.Type(L"on");
+    desk.Press('\r');
+    EXPECT_EQ(database.GetEntry("Alpha"), "on");
+
+    zylcore::debug::SetTraceVolume("Audio", 3);
+    console->ShowView(ConsoleView::kViewStateTraceCategories);
+    EXPECT_THAT(getKeys(), testing::Contains(L"Audio"));
+    clickValue();
+    desk.Type(L"7");
+    desk.Press('\r');
+    EXPECT_EQ(zylcore::debug::GetTraceVolume(zylcore::utility::UTF16to8(getKeys().front())), 7);
+}
+
+// Other parts of a host write whenever they like.
+TEST_F(ConsoleViewTest, OpensAndClosesWhileThreadsWrite)
+{
+    std::atomic<bool> isOver{false};
+    std::vector<std::thread> threads;
+    for (int i = 0; i < 8; ++i) {
+        threads.emplace_back([&, i] {
+            while (!isOver) {
+                if (i % 2 == 0)
+                    Debug() << L"debug " << i << EndLine;
+                else
+                    DebugTrace("trace\r\n");
+                std::this_thread::yield();
+            }
+        });
+    }
+    for (int i = 0; i < 30; ++i) {
+        console->Echo(i % 2 == 0 ? L"off" : L"on");
+        console->GetOutput();
+        Close();
+        console = Show(new ConsoleView(manager.GetOSDrawSupplier()), {0, 0, 400, 300});
+    }
+    isOver = true;
+    for (auto& thread : threads)
+        thread.join();
+    TakeOutput();
+    Debug() << L"the end" << std::flush;
+    EXPECT_EQ(TakeOutput(), L"the end");
+}
+
+} // namespace
+} // namespace zylui::sharedui
