@@ -52,6 +52,7 @@ void FillToolBarPage(zylui::ui::UI_SubView& page);
 void FillArchivePage(zylui::ui::UI_SubView& page);
 void FillFilePage(zylui::ui::UI_SubView& page);
 void FillDialogPage(zylui::ui::UI_SubView& page);
+void FillConsolePage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -93,6 +94,7 @@ constexpr struct {
     {L"Dialogs", FillDialogPage, {},
         {L"Close", L"Check box", L"Name", L"Export", L"Preferences", L"Tab stops", L"Palette",
             L"About box", L"Documents", L"Tiles", L"Rows"}},
+    {L"Console", FillConsolePage},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.

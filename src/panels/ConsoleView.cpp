@@ -16,6 +16,7 @@
 #include "zylui/drawbot/FontP.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/numbers/UI_NumberEdit.h"
+#include "zylui/panels/CodeProfilerConsoleView.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 namespace zylui::sharedui {
@@ -94,9 +95,8 @@ Long32 ConsoleView::kMaxLineCount = 500;
 ConsoleView::ConsoleView(drawbot::SupplierInterface const* supplier)
     : mLogButton(new controls::UI_TextButton)
     , mTree(new controls::UI_MultiColumnTree(2, /*rowHeight=*/18))
+    , mProfilerView(new CodeProfilerConsoleView)
 {
-    constexpr float kValueWidth = 500;
-
     if (instance)
         zylcore::config::ThrowError(zylcore::config::ErrorLevel::kError,
             "$$$/zylui/sharedui/Error/ConsoleExists=There is a console already.", 105, 46, true);
@@ -124,11 +124,12 @@ ConsoleView::ConsoleView(drawbot::SupplierInterface const* supplier)
     mTree->SetSupportUserSelectableRows(false);
     mTree->SetDrawGridLines(/*rows=*/true, /*columns=*/false);
     mTree->SetIndicateFocus(false);
-    mTree->SetColumnWidth(1, kValueWidth);
+    mTree->SetAutoResizableColumns({1});
     mTree->SetRowVisibilityChangedCallback(
         boost::make_shared<controls::UI_MultiColumnTree::RowCallback::element_type>(
             [this](TreeRowP row) { OnTreeViewRowVisibilityChanged(row); }));
     ChildPushBack(mTree);
+    ChildPushBack(mProfilerView);
 
     instance = this;
     zylcore::console::Initialize();
@@ -244,12 +245,14 @@ void ConsoleView::ShowView(ViewState state)
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     mViewState = state;
     bool const showsPanel = state == kViewStateConsole || state == kViewStateOutputOnly;
+    bool const showsTree = !showsPanel && state != kViewStateProfiler;
     if (showsPanel)
         ShowConsoleControls(state == kViewStateConsole);
-    else
+    if (showsTree)
         RebuildTreeView();
     mPanel->UI_Show(showsPanel);
-    mTree->UI_Show(!showsPanel);
+    mTree->UI_Show(showsTree);
+    mProfilerView->UI_Show(state == kViewStateProfiler);
     mLogButton->UI_Show(state == kViewStateTraceCategoriesWithLog);
     LayOut(UI_GetLocalRectF(false));
 }
@@ -292,6 +295,7 @@ void ConsoleView::LayOut(RectT<float> const& bounds)
             std::max(0.f, bounds.Height() - kLogButtonHeight)};
     }
     mTree->UI_SetLocalRectF(tree);
+    mProfilerView->UI_SetLocalRectF(bounds);
 }
 
 // The focus belongs to the command line, where there is one.

@@ -15,10 +15,11 @@ class UI_TextEdit;
 
 namespace zylui::sharedui {
 
+class CodeProfilerConsoleView;
 using zylcore::UTF16OutputStream;
 
 // Looks into the running program: what it writes to the debug stream and traces, commands to type,
-// and the volumes of the traces and the debug keys to change.
+// the volumes of the traces and the debug keys to change, and what its profiler has measured.
 //
 //     auto const console = Place<ConsoleView>(*window, frame, window->UI_GetDrawSupplier());
 //     console->ShowView(ConsoleView::kViewStateConsole);
@@ -33,6 +34,7 @@ public:
         kViewStateDebugKeys = 2,
         kViewStateTraceCategoriesWithLog = 3,
         kViewStateOutputOnly = 4,
+        kViewStateProfiler = 5,
     };
 
     static Long32 kMaxLineCount; // a longer output begins anew; counts the pieces written
@@ -101,6 +103,7 @@ private:
     std::size_t mHistoryPosition = 0;
     boost::intrusive_ptr<controls::UI_TextButton> mLogButton;
     boost::intrusive_ptr<controls::UI_MultiColumnTree> mTree;
+    boost::intrusive_ptr<CodeProfilerConsoleView> mProfilerView;
     std::map<controls::TreeRowP, UTF8String> mRowKeys;
     mutable bool mMeasuresKeys = false; // with the next paint
     ViewState mViewState = kViewStateConsole;

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "zylui/ui/MessageT.h"
+#include "zylui/ui/UI_SubView.h"
+
+#include <array>
+
+namespace zylui::controls {
+class UI_InteractiveControlChangedMessage;
+class UI_Slider;
+class UI_StaticText;
+class UI_TextButton;
+} // namespace zylui::controls
+namespace zylui::drawbot {
+class FontP;
+}
+namespace zylui::layout {
+class SmartLayout;
+}
+
+namespace zylui::sharedui {
+
+// What the code profiler has measured, five times a second while it is shown, with buttons to start
+// and to reset it and a slider for its volume.
+class ZYLUI_API CodeProfilerConsoleView : public ui::UI_SubView {
+public:
+    CodeProfilerConsoleView();
+    ~CodeProfilerConsoleView() override;
+
+    // UI_Node
+    void UI_Show(bool show) override;
+    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoTimerNotify(Long32 id) override;
+
+protected:
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+    void UI_NodeChanged(NodeChange change) override;
+
+private:
+    static constexpr std::size_t kColumnCount = 6;
+
+    template <class Control, class... Arguments>
+    boost::intrusive_ptr<Control> Add(wchar_t const* toolTip, Arguments&&... arguments);
+    void CreateControls();
+    void BuildLayout();
+    void UpdateLayout(RectT<float> const& bounds);
+    void UpdateDisplayData();
+    void StartRefresh();
+
+    void ToggleProfiling();
+    void UpdateStartStopButtonText();
+    void ResetProfiling();
+    void OnVolumeChanged();
+    void SetVolumeText(Long32 volume);
+
+    float GetTextWidth(UTF16String const& text);
+    UTF16String GetTruncatedText(UTF16String const& text, float width);
+    drawbot::FontP MakeColumnFont() const;
+
+    Long32 mTimerID;
+    std::array<boost::intrusive_ptr<controls::UI_StaticText>, kColumnCount> mColumns;
+    boost::intrusive_ptr<controls::UI_TextButton> mStartStopButton;
+    boost::intrusive_ptr<controls::UI_TextButton> mResetButton;
+    boost::intrusive_ptr<controls::UI_StaticText> mVolumeLabel;
+    boost::intrusive_ptr<controls::UI_Slider> mVolumeSlider;
+    zylcore::utility::SharedFunctions<ui::MessageCallback> mFunctions{true};
+    boost::intrusive_ptr<layout::SmartLayout> mLayout; // null until it can be measured
+    std::map<UTF16String, float> mWidths; // of the names
+    std::map<UTF16String, UTF16String> mTruncatedTexts; // for the present width
+};
+
+} // namespace zylui::sharedui

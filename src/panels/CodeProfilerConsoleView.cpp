@@ -1,0 +1,307 @@
+#include "zylui/panels/CodeProfilerConsoleView.h"
+
+#include "zylcore/numbers/Numbers.h"
+#include "zylcore/text/Text.h"
+#include "zylcore/tracing/CodeProfiler.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/drawbot/FontP.h"
+#include "zylui/drawbot/TruncateString.h"
+#include "zylui/layout/ControlLayouts.h"
+#include "zylui/layout/SmartLayoutBuilder.h"
+#include "zylui/sliders/UI_Slider.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+namespace zylui::sharedui {
+
+using controls::UI_StaticText;
+using controls::UI_TextButton;
+using layout::SmartLayoutBuilder;
+using zylcore::debug::CodeProfiler;
+using zylcore::debug::CodeProfilerManager;
+using zylcore::debug::ProfileData;
+using zylcore::debug::ProfileDataLog;
+
+namespace {
+
+constexpr Long32 kToolTipWidth = 400;
+constexpr Long32 kLowestVolume = 1;
+constexpr Long32 kHighestVolume = 10;
+constexpr std::size_t kNameColumn = 0;
+
+constexpr struct {
+    wchar_t const* title;
+    float width;
+    wchar_t const* toolTip;
+} kColumns[] = {
+    {L"profile id", 300, L""},
+    {L"calls", 65, L"The number of times this code has been called"},
+    {L"total time", 80, L"The total execution duration (in milliseconds)"},
+    {L"average", 65, L"The average (mean) duration of all executions (in milliseconds)"},
+    {L"max", 65, L"The maximum duration of a single execution (in milliseconds)"},
+    {L"min", 65, L"The minimum duration of a single execution (in milliseconds)"},
+};
+
+constexpr wchar_t kStartStopToolTip[] =
+    L"Turn on and off profiling.  Tip:  To have profiling automatically started, set the debug "
+    L"database value \"CodeProfiler_AutoStart\"";
+constexpr wchar_t kResetToolTip[] = L"Resets all collected profiling data.";
+constexpr wchar_t kVolumeToolTip[] =
+    L"Volume control.  Controls both the logging and display of profile data.  In other words, "
+    L"data collection is turned off when the volume isn't high enough to display that data.";
+
+// The view measures itself, too.
+ProfileDataLog* MakeOwnLog(char const* name)
+{
+    return CodeProfilerManager::Get().CreateNewProfileDataLog(
+        UTF8String("zylui.CodeProfilerConsoleView::") + name, kHighestVolume);
+}
+
+UTF16String InMilliseconds(double seconds)
+{
+    return zylcore::utility::NumberToString(seconds * 1000, 0, 2, Flags<unsigned short>());
+}
+
+} // namespace
+
+CodeProfilerConsoleView::CodeProfilerConsoleView()
+    : mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
+{
+    CreateControls();
+}
+
+CodeProfilerConsoleView::~CodeProfilerConsoleView() = default;
+
+// The controls
+
+template <class Control, class... Arguments>
+boost::intrusive_ptr<Control> CodeProfilerConsoleView::Add(
+    wchar_t const* toolTip, Arguments&&... arguments)
+{
+    boost::intrusive_ptr<Control> const control(new Control(std::forward<Arguments>(arguments)...));
+    control->UI_SetToolTip(toolTip, kToolTipWidth);
+    control->UI_Show(true);
+    ChildPushBack(control);
+    return control;
+}
+
+void CodeProfilerConsoleView::CreateControls()
+{
+    auto const call = [this](void (CodeProfilerConsoleView::*handler)()) {
+        return mFunctions.Add(boost::make_shared<ui::MessageCallback::element_type>(
+            [this, handler](auto*) { (this->*handler)(); }));
+    };
+    for (std::size_t i = 0; i < kColumnCount; ++i) {
+        mColumns[i] = Add<UI_StaticText>(kColumns[i].toolTip);
+        mColumns[i]->SetIsMultiline(true);
+    }
+    mStartStopButton = Add<UI_TextButton>(kStartStopToolTip);
+    mStartStopButton->NotifyWhenChanged(call(&CodeProfilerConsoleView::ToggleProfiling));
+    UpdateStartStopButtonText();
+    mResetButton = Add<UI_TextButton>(kResetToolTip);
+    mResetButton->SetText(L"reset profiling");
+    mResetButton->NotifyWhenChanged(call(&CodeProfilerConsoleView::ResetProfiling));
+
+    Long32 const volume = CodeProfilerManager::Get().GetProfilingVolume();
+    mVolumeLabel = Add<UI_StaticText>(kVolumeToolTip);
+    SetVolumeText(volume);
+    mVolumeSlider =
+        Add<controls::UI_Slider>(kVolumeToolTip, controls::kSliderPointsDown, /*hasBorder=*/false);
+    mVolumeSlider->SetExtent({kLowestVolume, kHighestVolume});
+    mVolumeSlider->SetValue(volume);
+    mVolumeSlider->SetSnapToIntegralValues(true);
+    mVolumeSlider->SetShowTicks(true);
+    mVolumeSlider->NotifyWhenChangedInteractively(call(&CodeProfilerConsoleView::OnVolumeChanged));
+}
+
+void CodeProfilerConsoleView::ToggleProfiling()
+{
+    auto& manager = CodeProfilerManager::Get();
+    manager.SetIsConditionalProfiling(!manager.IsConditionalProfiling());
+    UpdateStartStopButtonText();
+}
+
+void CodeProfilerConsoleView::UpdateStartStopButtonText()
+{
+    mStartStopButton->SetText(CodeProfilerManager::Get().IsConditionalProfiling()
+            ? L"stop profiling"
+            : L"start profiling");
+}
+
+void CodeProfilerConsoleView::ResetProfiling()
+{
+    for (auto const& entry : CodeProfilerManager::Get().GetAllProfileDataLogs())
+        entry.second->ClearAllData();
+}
+
+void CodeProfilerConsoleView::OnVolumeChanged()
+{
+    auto const volume = static_cast<Long32>(mVolumeSlider->GetValue());
+    if (volume < kLowestVolume || volume > kHighestVolume)
+        return;
+    CodeProfilerManager::Get().SetProfilingVolume(volume);
+    SetVolumeText(volume);
+}
+
+void CodeProfilerConsoleView::SetVolumeText(Long32 volume)
+{
+    mVolumeLabel->SetValue(L"Volume: " + std::to_wstring(volume));
+}
+
+// Layout
+
+void CodeProfilerConsoleView::BuildLayout()
+{
+    constexpr PointT<float> kSize{100, 11};
+    constexpr auto kFill = SmartLayoutBuilder::kLayoutSpacingFill;
+
+    auto const* const supplier = UI_GetDrawSupplier();
+    if (!supplier)
+        return;
+    SmartLayoutBuilder all;
+    for (auto const& button : {mStartStopButton, mResetButton})
+        all.AddLayout_Right(new layout::UI_TextButtonLayout(button, kSize, supplier), false, kFill);
+    all.AddSpacer_Right(0, /*shared=*/true);
+    SetVolumeText(kHighestVolume); // the widest
+    all.AddLayout_Right(new layout::UI_TextLayout(mVolumeLabel, kSize, supplier), false, kFill);
+    SetVolumeText(CodeProfilerManager::Get().GetProfilingVolume());
+    all.AddUINode_Right(mVolumeSlider, kSize, false, kFill);
+    all.AddSpacer_Bottom(4, false);
+
+    SmartLayoutBuilder columns;
+    columns.AddSpacer_Right(2, false);
+    for (std::size_t i = 0; i < kColumnCount; ++i)
+        columns.AddLayout_Right(
+            new layout::UI_NodeLayout(mColumns[i], {kColumns[i].width, kSize.y}),
+            /*shared=*/i == kNameColumn, kFill);
+    all.AddLayout_Bottom(columns.GetLayout(), /*shared=*/true, kFill);
+    all.AddSpacer_AllSides(2);
+    mLayout = all.GetLayout();
+}
+
+void CodeProfilerConsoleView::UpdateLayout(RectT<float> const& bounds)
+{
+    static auto* const log = MakeOwnLog("UpdateLayout");
+    CodeProfiler const measured(log);
+    if (!mLayout)
+        BuildLayout();
+    if (mLayout)
+        mLayout->SetLocation(bounds);
+    mTruncatedTexts.clear();
+}
+
+void CodeProfilerConsoleView::UI_SizeChanged(RectT<float> const& bounds)
+{
+    UI_SubView::UI_SizeChanged(bounds);
+    UpdateLayout(bounds);
+}
+
+// The refresh
+
+void CodeProfilerConsoleView::UI_Show(bool show)
+{
+    UI_SubView::UI_Show(show);
+    if (show)
+        StartRefresh();
+    else
+        UI_RemoveTimer(mTimerID, true);
+}
+
+// In a window there are timers, and something to measure texts with.
+void CodeProfilerConsoleView::UI_NodeChanged(NodeChange change)
+{
+    UI_SubView::UI_NodeChanged(change);
+    if (change != kNodeChangeParent && change != kNodeChangeNativeWindow)
+        return;
+    if (!mLayout)
+        UpdateLayout(UI_GetLocalRectF(false));
+    if (UI_IsViewVisible())
+        StartRefresh();
+}
+
+void CodeProfilerConsoleView::StartRefresh()
+{
+    constexpr float kSeconds = 0.2f;
+
+    if (!UI_GetDrawSupplier())
+        return;
+    UpdateDisplayData();
+    UI_InstallTimer(kSeconds, mTimerID);
+}
+
+bool CodeProfilerConsoleView::UI_DoTimerNotify(Long32 id)
+{
+    if (id != mTimerID)
+        return UI_SubView::UI_DoTimerNotify(id);
+    UpdateDisplayData();
+    return true;
+}
+
+void CodeProfilerConsoleView::UpdateDisplayData()
+{
+    static auto* const ownLog = MakeOwnLog("UpdateDisplayData");
+    CodeProfiler const measured(ownLog);
+
+    UTF16String const lineEnd = zylcore::utility::GetLineEnding(0);
+    float const nameWidth =
+        std::max(1.f, mColumns[kNameColumn]->UI_GetLocalRectF(false).Width() - 2);
+    std::array<UTF16String, kColumnCount> texts;
+    for (std::size_t i = 0; i < kColumnCount; ++i)
+        texts[i] = kColumns[i].title + lineEnd;
+
+    auto const& manager = CodeProfilerManager::Get();
+    for (auto const& [id, log] : manager.GetAllProfileDataLogs()) {
+        if (log->GetVolume() > manager.GetProfilingVolume())
+            continue;
+        UTF16String const name = zylcore::utility::UTF8to16(id);
+        ProfileData const data = log->GetProfileData();
+        UTF16String const values[] = {
+            GetTextWidth(name) > nameWidth ? GetTruncatedText(name, nameWidth) : name,
+            std::to_wstring(data.callCount),
+            InMilliseconds(data.total),
+            InMilliseconds(data.average),
+            InMilliseconds(data.maximum),
+            InMilliseconds(data.minimum),
+        };
+        for (std::size_t i = 0; i < kColumnCount; ++i)
+            texts[i] += values[i] + lineEnd;
+    }
+    for (std::size_t i = 0; i < kColumnCount; ++i) {
+        if (mColumns[i]->GetValue() != texts[i])
+            mColumns[i]->SetValue(texts[i]);
+    }
+}
+
+drawbot::FontP CodeProfilerConsoleView::MakeColumnFont() const
+{
+    return {UI_GetDrawSupplier(), ui::GetFontName(0).c_str(), nullptr,
+        mColumns[kNameColumn]->GetFontSize()};
+}
+
+float CodeProfilerConsoleView::GetTextWidth(UTF16String const& text)
+{
+    auto const [place, isNew] = mWidths.try_emplace(text);
+    if (isNew)
+        place->second = MakeColumnFont()->MeasureStringWidth(text.c_str(), -1);
+    return place->second;
+}
+
+UTF16String CodeProfilerConsoleView::GetTruncatedText(UTF16String const& text, float width)
+{
+    auto const [place, isNew] = mTruncatedTexts.try_emplace(text);
+    if (isNew)
+        place->second = drawbot::TruncateString(
+            *MakeColumnFont().GetImpl(), text.c_str(), drawbot::kTruncatePathEllipsis, width);
+    return place->second;
+}
+
+void CodeProfilerConsoleView::UI_Draw(drawbot::Drawbot* drawbot) const
+{
+    static auto* const log = MakeOwnLog("UI_Draw");
+    CodeProfiler const measured(log);
+    UI_SubView::UI_Draw(drawbot);
+}
+
+} // namespace zylui::sharedui
