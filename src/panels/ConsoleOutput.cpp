@@ -64,6 +64,7 @@ void ConsoleOutput::Close()
     zylcore::utility::SetStreamBuffer(mSavedBuffer);
     std::lock_guard const lock(mMutex);
     mIsOpen = false;
+    mDisplayAsked = false; // of nobody any more
     mWaiting = {};
 }
 

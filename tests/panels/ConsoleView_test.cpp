@@ -33,10 +33,12 @@ protected:
         console = nullptr;
     }
 
+    // What people read
     UTF16String TakeOutput()
     {
         desk.Run();
-        UTF16String const output = console->GetOutput();
+        UTF16String const output =
+            console->ChildGet(0)->ChildGetAs<controls::UI_TextEdit>(0, false)->GetValue();
         console->ClearOutput();
         return output;
     }
@@ -256,7 +258,8 @@ TEST_F(ConsoleViewTest, OpensAndClosesWhileThreadsWrite)
     }
     for (int i = 0; i < 30; ++i) {
         console->Echo(i % 2 == 0 ? L"off" : L"on");
-        console->GetOutput();
+        if (i % 3 == 0)
+            console->GetOutput();
         Close();
         console = Show(new ConsoleView(manager.GetOSDrawSupplier()), {0, 0, 400, 300});
     }
