@@ -158,8 +158,12 @@ void ProgressCategoryViewController::OnProgressValueChanged(
     if (entry.canCancel != entry.item->SupportsCancelation()
         || entry.canPause != entry.item->SupportsPauseAndResume())
         AttachProgressItemControls(entry);
+    if (!entry.controller)
+        return;
     ProgressItemViewController::WeakRefToStrongRef_OnProgressValueChanged(
         entry.controller, entry.item, statusMessage);
+    if (IsOver(*entry.item))
+        entry.controller->HideProgressItemControls();
 }
 
 void ProgressCategoryViewController::UpdateSize(RectT<float> const& rect)

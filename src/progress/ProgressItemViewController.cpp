@@ -142,6 +142,8 @@ void ProgressItemViewController::HideProgressItemControls()
     mStatusText->UI_Show(false);
     mCancelButton->UI_Show(false);
     mPauseResumeButton->UI_Show(false);
+    if (ui::UI_Node* const cell = mBar->UI_GetParentNode())
+        cell->UI_InvalidateAll(); // for what its owner paints there
 }
 
 void ProgressItemViewController::SetLook(Look look, UTF16String const& text)
@@ -150,6 +152,8 @@ void ProgressItemViewController::SetLook(Look look, UTF16String const& text)
     bool const isRunning = look == Look::kRunning;
     if (!isRunning)
         mStatusText->SetValue(text);
+    if (!isRunning && mBar->IsValueUnknown())
+        mBar->SetProgress(0, 100); // ends its stripes
     mPauseResumeButton->SetImageSupplyFunction(look == Look::kPaused ? mPlayIcon : mPauseIcon);
     mBar->UI_Show(isRunning);
     mStatusText->UI_Show(!isRunning);
@@ -159,10 +163,10 @@ void ProgressItemViewController::SetLook(Look look, UTF16String const& text)
 
 void ProgressItemViewController::SetBar(float value, float maximum)
 {
-    if (maximum > 0)
-        mBar->SetProgress(static_cast<ULong32>(GetPercent(value, maximum)), 100);
-    else
+    if (value > 0 && !(maximum > 0))
         mBar->SetValueUnknown();
+    else
+        mBar->SetProgress(static_cast<ULong32>(GetPercent(value, maximum)), 100);
 }
 
 // What the job reports
@@ -192,13 +196,13 @@ void ProgressItemViewController::ShowReportedItem()
     if (mReportedItem->IsComplete())
         return; // which shows already
     float const value = mReportedItem->GetValue();
-    SetBar(value, mReportedItem->GetMaxValue());
     if (mReportedItem->GetProgressState() == ProgressItem::kProgressStatePaused) {
         if (mLook != Look::kPaused)
             SetLook(Look::kPaused, GetText(mReportedItem->GetStatusMessage(), kPaused));
-    } else if (value > 0) {
+    } else if (value > 0 || mLook == Look::kRunning) {
+        SetBar(value, mReportedItem->GetMaxValue());
         SetLook(Look::kRunning, {});
-    } else if (mLook != Look::kWaiting && mLook != Look::kRunning) {
+    } else if (mLook != Look::kWaiting) {
         SetLook(Look::kWaiting, GetText(mReportedItem->GetStatusMessage(), kWaiting));
     }
 }

@@ -192,6 +192,26 @@ TEST_F(ProgressPanelTest, TakesWhateverNumbersAHostReports)
     }
 }
 
+// Stripes run over the bar as long as it shows, and no longer.
+TEST_F(ProgressPanelTest, SaysWhenNobodyKnowsTheTotal)
+{
+    item->SetProgress(0, 0, L"");
+    GetText();
+    auto const cell = Find<controls::UI_ProgressBar>(*content, [&](auto const& bar) {
+        return bar.UI_GetParentNode()->ChildSize() == 2; // without the texts of the summary
+    });
+    ASSERT_TRUE(cell);
+    for (auto const& [value, isUnknown] : {std::pair(0.f, false), {5.f, true}, {6.f, true}}) {
+        item->SetProgress(value, 0, L"");
+        desk.Advance(250);
+        EXPECT_EQ(cell->IsValueUnknown(), isUnknown);
+    }
+    item->SetProgressState(ProgressItem::kProgressStatePaused);
+    item->SetStatusMessage(L"");
+    desk.Advance(250);
+    EXPECT_FALSE(cell->IsValueUnknown());
+}
+
 TEST_F(ProgressPanelTest, PausesAsTheHostAnswers)
 {
     using Item = ProgressItem;
