@@ -1,19 +1,13 @@
 #pragma once
 
-#include <utility>
+#include "zylcore/objects/SharedFunctions.h"
 
 namespace zylui::controls {
 
-// Answers what a host's function does, or false, an empty text and the like where there is none or
-// an emptied one. As in SharedFunctions a copy runs, since a function may take itself away.
-template <class Hook, class... Arguments>
-typename Hook::element_type::result_type CallHook(Hook const& hook, Arguments&&... arguments)
+template <class Hook, class... Arguments> auto CallHook(Hook const& hook, Arguments&&... arguments)
 {
-    using Result = typename Hook::element_type::result_type;
-    if (!hook || !*hook)
-        return Result();
-    auto const held = *hook;
-    return held(std::forward<Arguments>(arguments)...);
+    return zylcore::utility::SharedFunctions<Hook>::CallOne(
+        hook, std::forward<Arguments>(arguments)...);
 }
 
 } // namespace zylui::controls

@@ -119,7 +119,7 @@ void IterateOpenedRows::VisitRow()
 {
     mY = mTree->mOpenedRows.GetTop(mRowIndex, mTree->GetRowStep());
     if (mMode == kIterateDraw) {
-        Long32 const between = mTree->mDragOverBetweenRowIndex;
+        Long32 const between = mTree->mDropGap.behind;
         bool const showsDrop = mTree->mDragInside && mTree->mDragDropValid;
         mRowSelected = mTree->IsRowSelected(mRow);
         mRowDragOver = showsDrop && mRow == mTree->mDragOverRow;

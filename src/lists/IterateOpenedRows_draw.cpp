@@ -136,7 +136,7 @@ void IterateOpenedRows::DrawDragOverBetweenRowLine()
 {
     if (mMode != kIterateDraw)
         return;
-    bool const isAbove = mTree->mDragOverBetweenRowIndex == UI_MultiColumnTree::kBeforeFirstRow;
+    bool const isAbove = mTree->mDropGap.behind == UI_MultiColumnTree::kBeforeFirstRow;
     float const y = isAbove ? mY : mY + mTree->GetRowHeight() - kHalf;
     float const indent = mTree->GetDropIndent();
     float alpha = 1;

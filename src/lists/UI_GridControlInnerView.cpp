@@ -287,7 +287,7 @@ void UI_GridControlInnerView::Press(UI_GridControl& grid, ui::MouseEvent const& 
     boost::intrusive_ptr<GridInputCapture> const drag(
         mDragReorder ? new GridInputCapture(this, event) : nullptr);
     grid.OnLButtonDown(position, visible);
-    if (drag && IsLeftButtonHeld())
+    if (drag)
         ui::UI_NodeManager::Get()->BeginInputCapture(drag);
 }
 

@@ -2,7 +2,6 @@
 
 #include "ColumnCaptures.h"
 #include "MoveElement.h"
-#include "Presses.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylui/drawbot/FontP.h"
@@ -354,7 +353,7 @@ bool UI_MultiColumnTreeHeaderRow::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
     if (event.IsLeftButtonDoubleClick() && separator) {
         if (IsResizable(separator))
             ResizeColumnToFitContents(separator);
-    } else if (event.IsButton(ui::kLeftButton) && IsLeftButtonHeld()) {
+    } else if (event.IsButton(ui::kLeftButton)) {
         boost::intrusive_ptr<ui::InputCapture> capture;
         if (separator && IsResizable(separator))
             capture = new ColumnSeparatorCapture(this, event, separator);

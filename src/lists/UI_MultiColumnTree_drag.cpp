@@ -132,7 +132,7 @@ bool UI_MultiColumnTree::AcceptDrag(DropAction action, DropSupportData data)
 UI_MultiColumnTree::DropSupportData UI_MultiColumnTree::GetDropSupportData(
     PointT<float> const& point, datatransfer::OS_ReceiveData& data, Long32& effect) const
 {
-    return {point, &data, &effect, mDragOverRow, mDragOverBetweenRowIndex, false, mDragOverLevel};
+    return {point, &data, &effect, mDragOverRow, mDropGap.behind, false, mDropGap.level};
 }
 
 bool UI_MultiColumnTree::UI_HandleDragEnter(
@@ -148,7 +148,7 @@ bool UI_MultiColumnTree::UI_HandleDragOver(
 {
     auto const keepAlive = HoldIfCounted(this);
     auto const getMark = [this] {
-        return std::tuple(mDragDropValid, mDragOverRow, mDragOverBetweenRowIndex, mDragOverLevel);
+        return std::tuple(mDragDropValid, mDragOverRow, mDropGap.behind, mDropGap.level);
     };
     auto const before = getMark();
     if (mSupportDragOverRow && mInnerView)
@@ -189,8 +189,7 @@ void UI_MultiColumnTree::ForgetDropPlace()
     mDragInside = false;
     mDragAutoScrolled = false;
     mDragOverRow = nullptr;
-    mDragOverBetweenRowIndex = kNotBetweenRows;
-    mDragOverLevel = RowGap::kAnyLevel;
+    mDropGap = {};
     if (mInnerView)
         mInnerView->UI_InvalidateAll();
 }
@@ -203,22 +202,16 @@ void UI_MultiColumnTree::PassOverRow(PointT<float> const& point)
     if (place == OpenedRows::kNone)
         return;
     float const y = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point)).y;
-    SetDropGap(mOpenedRows.GetGapBeside(place, y < row->GetCellRect(0).GetCenter().y));
+    mDropGap = mOpenedRows.GetGapBeside(place, y < row->GetCellRect(0).GetCenter().y);
 }
 
 // That of the mark between two rows, which shows in which row it lies
 float UI_MultiColumnTree::GetDropIndent() const
 {
     DropSupportData const gap{
-        {}, nullptr, nullptr, nullptr, mDragOverBetweenRowIndex, false, mDragOverLevel};
+        {}, nullptr, nullptr, nullptr, mDropGap.behind, false, mDropGap.level};
     TreeRowP const parent = GetDropGoal(gap).parent;
     return parent ? static_cast<float>(parent->GetLevel() + 1) * mDefaultHierarchyIndent : 0;
-}
-
-void UI_MultiColumnTree::SetDropGap(RowGap const& gap)
-{
-    mDragOverBetweenRowIndex = gap.behind;
-    mDragOverLevel = gap.level;
 }
 
 // Finds the place under the mouse, and scrolls: to the whole of the row there, and further near the
@@ -229,7 +222,7 @@ void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
     place = {std::round(place.x), std::round(place.y)};
     IterateOpenedRows const hit(mInnerView, place);
     mDragOverRow = hit.GetMouseHitRow();
-    SetDropGap(hit.GetMouseHitGap());
+    mDropGap = hit.GetMouseHitGap();
 
     if (std::exchange(mDragAutoScrolled, false))
         return;

@@ -53,7 +53,6 @@ public:
     };
 
     static constexpr Long32 kBeforeFirstRow = -1; // in place of a row's number
-    static constexpr Long32 kNotBetweenRows = -2;
 
     struct DropSupportData {
         PointT<float> point;
@@ -479,7 +478,6 @@ private:
     };
     DropGoal GetDropGoal(DropSupportData const& data) const;
     void PassOverRow(PointT<float> const& point);
-    void SetDropGap(RowGap const& gap);
     float GetDropIndent() const;
     TreeRows GetRowsToDrop(DropSupportData const& data);
     DropSupportData GetDropSupportData(
@@ -567,8 +565,7 @@ private:
     int mTellingOfCell = 0;
     boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> mHeaderRow;
     TreeRowP mDragOverRow;
-    Long32 mDragOverBetweenRowIndex = kNotBetweenRows;
-    ULong32 mDragOverLevel = RowGap::kAnyLevel;
+    RowGap mDropGap;
     UTF16String mRowsDraggedDataType = L"ZYL/MCT/RowsDragType";
     drawbot::ImageP mDragImage;
     bool mAllowRowDragging = false;

@@ -59,13 +59,16 @@ public:
     // Lets go of the functions without a change for their other holders.
     void Forget() { mFunctions = nullptr; }
 
-    // Calls nothing for null and for an emptied function.
-    template <class... Arguments> static void CallOne(F const& function, Arguments&&... arguments)
+    // Answers what the function does, or false, an empty text and the like for null and for an
+    // emptied one.
+    template <class... Arguments>
+    static auto CallOne(F const& function, Arguments&&... arguments) ->
+        typename F::element_type::result_type
     {
-        Visit(function, [&](auto const& held) {
-            held(arguments...);
-            return false;
-        });
+        if (!function || !*function)
+            return typename F::element_type::result_type();
+        auto const held = *function;
+        return held(std::forward<Arguments>(arguments)...);
     }
 
     // The first error ends it and goes on to the caller, who may take back what he tells of.
