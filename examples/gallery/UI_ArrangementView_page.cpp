@@ -53,13 +53,10 @@ void FillArrangementPage(UI_SubView& page)
     std::vector<Panel*> panels;
     auto const addPanel = [&](RectT<float> const& frame, GroupArrangementType type) -> auto&
     {
-        auto& panel = Place<Panel>(page, frame);
-        panels.push_back(&panel);
-        auto& view = PlaceArrangement(panel, {6, 6, frame.Width() - 12, frame.Height() - 12}, type);
-        panel.layOut = [&view](zylui::PointT<float> const& size) {
-            view.UI_SetLocalRectF({6, 6, size.x - 12, size.y - 12});
-        };
-        return view;
+        panels.push_back(&Place<Panel>(page, frame));
+        // Alone in its panel, the view follows its size.
+        return PlaceArrangement(
+            *panels.back(), {6, 6, frame.Width() - 12, frame.Height() - 12}, type);
     };
 
     PlaceCaption(page, 16, L"The same buttons in each kind of group");
@@ -97,7 +94,7 @@ void FillArrangementPage(UI_SubView& page)
         }));
     view.Invalidate();
     panels.back()->leastWidth = view.BestSize().x + 12;
-    PlaceWidthSlider(page, panels, 0.45f);
+    PlaceWidthSlider(page, panels, 0.46f); // down to the longest button
 }
 
 } // namespace gallery

@@ -37,7 +37,9 @@ void UI_Divider::Draw(DrawParameters const& params, Drawbot* drawbot)
     bool const horizontal = rect.Width() > rect.Height();
     MatrixT<float> transform(true);
     surface->GetTransform(&transform);
-    bool const thin = std::min(rect.Width(), rect.Height()) == 2 && std::abs(transform[0][0]) < 2;
+    // Arrangements give it whole pixels.
+    bool const thin =
+        std::round(std::min(rect.Width(), rect.Height())) == 2 && std::abs(transform[0][0]) < 2;
     if (thin) {
         auto const [fitted, unit] = utils::FitToPixels(surface, rect);
         rect = fitted;
