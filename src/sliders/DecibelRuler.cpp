@@ -114,7 +114,7 @@ void DecibelRuler::QueueScale(drawbot::Drawbot* drawbot, RectT<Long32> const& re
     QueueString(drawbot, rect, silent, silence, Flags<ULong32>());
     QueueMajorTick(0, silence);
     if (IsFader()) {
-        queue(largest, most, 0);
+        queue(largest, most, std::abs(most - std::round(most)) < 0.05 ? 0 : 1);
         queue(mTranslator->GetZeroPosition(), 0, 0);
     }
 

@@ -202,6 +202,10 @@ TEST_F(RulersTest, DecibelsSpreadOut)
     ruler.SetValueRange(0, 1);
     EXPECT_THAT(Draw(ruler), ::testing::StartsWith("0 "));
     EXPECT_EQ(ruler.GetPixelFromValue(ruler.GetTranslator()->GetZeroPosition()), 300);
+    ruler.SetPixelRange(20, 380);
+    EXPECT_THAT(Draw(ruler), ::testing::HasSubstr("15 "));
+    ruler.SetValueRange(0, 0.9);
+    EXPECT_THAT(Draw(ruler), ::testing::HasSubstr("8.3 ")) << "the end says what is there";
 }
 
 TEST_F(RulersTest, ZeroDecibelsHaveTheirNumberAtAnyLength)
