@@ -181,7 +181,10 @@ bool RulerBase::QueueString(Drawbot* drawbot, RectT<Long32> const& rect, UTF16St
     RectT<Long32> const place = PlaceLabel(rect, MeasureString(drawbot, text), pixel, flags);
     bool const isTruncated = mVertical ? place.Top() < rect.Top() || place.Bottom() > rect.Bottom()
                                        : place.Left() < rect.Left() || place.Right() > rect.Right();
-    if ((mHideTruncated && isTruncated) || !IsFree(place, labels))
+    // Without its last digits a number would say something else.
+    bool const isCut =
+        mVertical && !isAtEnd && (place.Left() < rect.Left() || place.Right() > rect.Right() + 1);
+    if ((mHideTruncated && isTruncated) || isCut || !IsFree(place, labels))
         return false;
     labels.queue.push_back({text, place});
     labels.places.emplace(mVertical ? place.Top() : place.Left(), place);

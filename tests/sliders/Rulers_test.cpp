@@ -91,6 +91,18 @@ TEST_F(RulersTest, OnlyWhatIsInViewCounts)
     }
 }
 
+TEST_F(RulersTest, NumbersThatAreTooWideAreLeftOut)
+{
+    LinearRuler ruler;
+    ruler.SetVertical(true);
+    ruler.SetPixelRange(7, 193);
+    ruler.SetValueRange(0, 10000);
+    ruler.HideTruncatedStrings(true);
+    EXPECT_EQ(Draw(ruler, {0, 0, 36, 200}), "0 2000 4000 6000 8000");
+    EXPECT_EQ(ruler.GetMajorValues().back(), 10000);
+    EXPECT_EQ(Draw(ruler, {0, 0, 44, 200}), "0 2000 4000 6000 8000 10000");
+}
+
 TEST_F(RulersTest, LabelsDoNotTouch)
 {
     LinearRuler ruler;
