@@ -84,7 +84,8 @@ void UI_LevelMeterView::UpdateLevelMeterRulerRect(RectT<float> const& bounds)
     BarAxis const axis(mVertical);
     float const loudEnd = kLoudEnd + (mShowClipIndicators ? kClipSize : 0);
     float const length = std::max(0.f, axis.GetLength(bounds) - kQuietEnd - loudEnd);
-    float const thickness = !mVertical ? 15 : mMinDB <= -100 ? 28 : 24; // room for the digits
+    bool const isLong = mMinDB - mZeroRefDB <= -100;
+    float const thickness = !mVertical ? 15 : isLong ? 28 : 24; // room for the digits
     float const edge = axis.GetThickness(bounds) - kMargin;
     mRulerRect = axis.CutAcross(
         axis.CutAlong(bounds, kQuietEnd, kQuietEnd + length), edge - thickness, edge);
