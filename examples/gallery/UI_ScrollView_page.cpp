@@ -121,11 +121,11 @@ void FillScrollPage(zylui::ui::UI_SubView& page)
     rows.StartRow(L"With bars, or dragged", kHeight);
     FillWithButtons(AddScrollView(rows, kScrollViewAlwaysShowScrollBars), 2, 2);
     auto& dragged = AddScrollView(rows, kScrollViewPanWithLeftButton);
-    auto& text = Place<UI_StaticText>(*dragged.GetContentView(), {8, 8, 700, 200});
+    auto& text = Place<UI_StaticText>(*dragged.GetContentView(), {8, 8, 400, 104});
     text.SetIsMultiline(true);
     text.SetCustomFontSize(28);
     text.SetValue(L"Hold the left button and move this text, which goes on when it is let go.");
-    dragged.SetContentRectF({0, 0, 716, 216});
+    dragged.SetContentRectF({0, 0, 416, 120});
     dragged.SetAnimationEnabled(true);
     dragged.Update();
 
