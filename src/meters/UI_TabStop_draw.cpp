@@ -67,7 +67,7 @@ void UI_TabStop::DrawScale(Drawbot* drawbot) const
             {label.Left(), GetFontBaseline(font, label)}, kTextLeft, kTruncateNone, 0);
     }
     surface->SetAntiAliasPolicy(kAntiAliasNone);
-    surface->StrokePath(PenP(drawbot->GetSupplier(), {0, 1}, 1), lines);
+    surface->StrokePath(PenP(drawbot->GetSupplier(), GetThemeColor(305), 1), lines);
 }
 
 // An arrow down to the scale, with a flag to the side that the text runs to
@@ -75,7 +75,7 @@ void UI_TabStop::DrawTabStopMarker(
     Drawbot* drawbot, TabStopInfo const& stop, float zoom, float top, bool white)
 {
     PointT<float> const origin(stop.position * zoom, top);
-    PenP const pen(drawbot->GetSupplier(), {white ? 1.f : 0.f, 1}, 1);
+    PenP const pen(drawbot->GetSupplier(), white ? ColorRGBA(1, 1) : ui::GetColor(305), 1);
     auto const stroke = [&](std::initializer_list<PointT<float>> points) {
         PathP path(drawbot->GetSupplier());
         path->MoveTo(origin + *points.begin());
