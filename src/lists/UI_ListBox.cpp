@@ -99,8 +99,12 @@ boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::CreateDivider()
 
 boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::CreateItem(UTF16String const& text) const
 {
-    if (text.empty())
-        return CreateDivider();
+    if (text.empty()) {
+        auto const divider = CreateDivider();
+        if (mWrap) // where a column is as wide as its widest item
+            divider->UI_SetLocalRectF({0, 0, kTextItemWidth, 10});
+        return divider;
+    }
     boost::intrusive_ptr<UI_ListBoxItem> const item(new UI_ListBoxItem(mShowCheckbox));
     item->UI_SetLocalRectF({0, 0, kTextItemWidth, mRowHeight});
     item->Init(text);
@@ -441,17 +445,31 @@ PointT<float> UI_ListBox::PlaceItems(Place first)
     ScIncDec<int> const updating(&mUpdatingSize);
     PointT<float> const room = mScrollView->GetViewableRectF().GetSize();
     PointT<float> const available(std::max(room.x, kSmallestRoom), std::max(room.y, kSmallestRoom));
-    RectT<float> last = first > 0 ? mItems[first - 1]->UI_GetLocalRectF(true) : RectT<float>();
+    RectT<float> const last =
+        first > 0 ? mItems[first - 1]->UI_GetLocalRectF(true) : RectT<float>();
     PointT<float> next = mHorizontal ? last.GetTopRight() : last.GetBottomLeft();
     if (!mWrap)
         (mHorizontal ? next.y : next.x) = 0;
+
+    // The next line begins behind the widest item of this one.
+    float lineEnd = 0;
+    auto const widenLine = [&](RectT<float> const& frame) {
+        lineEnd = std::max(lineEnd, mHorizontal ? frame.Bottom() : frame.Right());
+    };
+    for (Place i = first; mWrap && i > 0; --i) {
+        RectT<float> const frame = mItems[i - 1]->UI_GetLocalRectF(true);
+        if (mHorizontal ? frame.Top() != last.Top() : frame.Left() != last.Left())
+            break;
+        widenLine(frame);
+    }
+
     for (Place i = first; i < mItems.size(); ++i) {
         auto const item = mItems[i];
         RectT<float> frame = item->UI_GetLocalRectF(true);
         if (mWrap && !mHorizontal && next.y + frame.Height() > available.y)
-            next = {next.x + frame.Width(), 0};
+            next = {lineEnd, 0};
         else if (mWrap && mHorizontal && next.x + frame.Width() > available.x)
-            next = {0, next.y + frame.Height()};
+            next = {0, lineEnd};
 
         if (mWrap)
             frame = {next, frame.GetSize()};
@@ -460,15 +478,15 @@ PointT<float> UI_ListBox::PlaceItems(Place first)
         else
             frame = {frame.Left(), next.y, available.x, frame.Height()};
         item->UI_SetLocalRectF(frame);
-        last = frame;
+        widenLine(frame);
         (mHorizontal ? next.x : next.y) += mHorizontal ? frame.Width() : frame.Height();
     }
 
     if (!mWrap)
         return mHorizontal ? PointT(next.x, kSmallestRoom) : PointT(kSmallestRoom, next.y);
     if (mHorizontal)
-        return {next.y > 0 ? available.x : next.x, last.Bottom()};
-    return {last.Right(), next.x > 0 ? available.y : next.y};
+        return {next.y > 0 ? available.x : next.x, lineEnd};
+    return {lineEnd, next.x > 0 ? available.y : next.y};
 }
 
 void UI_ListBox::ScrollToItem(UI_ListBoxItem const& item, bool updateNow)

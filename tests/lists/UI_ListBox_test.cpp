@@ -342,6 +342,25 @@ TEST_F(UI_ListBoxTest, ItemsFillTheListInFourWays)
     }
 }
 
+TEST_F(UI_ListBoxTest, ColumnsHaveRoomForTheirWidestItem)
+{
+    for (bool const horizontal : {false, true}) {
+        auto const list =
+            Show(new UI_ListBox(horizontal, false, false, /*wrap=*/true), {10, 10, 104, 104});
+        list->Init();
+        for (float const size : {30.f, 50.f, 30.f, 20.f, 30.f, 30.f}) {
+            boost::intrusive_ptr<UI_ListBoxItem> const item(new UI_ListBoxItem(false));
+            item->UI_SetLocalRectF(
+                horizontal ? RectT<float>(0, 0, 30, size) : RectT<float>(0, 0, size, 30));
+            list->AppendItem(item);
+        }
+        RectT<float> const next = list->GetItem(3)->UI_GetLocalRectF(true);
+        EXPECT_EQ(horizontal ? next.Top() : next.Left(), 50);
+        RectT<float> const all = list->GetScrollView()->GetContentRectF();
+        EXPECT_EQ(horizontal ? all.Height() : all.Width(), 80);
+    }
+}
+
 TEST_F(UI_ListBoxTest, TheArrowsOfAScrollBarMoveByARow)
 {
     for (bool const horizontal : {false, true}) {
