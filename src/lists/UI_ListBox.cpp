@@ -203,10 +203,7 @@ void UI_ListBox::RemoveItem(unsigned long long index)
     if (mItemToShow == item)
         mItemToShow = nullptr;
     mScrollView->GetContentView()->ChildRemove(item);
-    if (index == mItems.size())
-        mIsLayoutDue = true;
-    else
-        LayoutItems();
+    mIsLayoutDue = true;
 }
 
 void UI_ListBox::ClearItems()
@@ -235,6 +232,7 @@ void UI_ListBox::Renumber(Place first, Place distance)
 
 boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::GetItem(unsigned long long index) const
 {
+    CatchUp();
     return index < mItems.size() ? mItems[index] : nullptr;
 }
 
@@ -274,14 +272,10 @@ void UI_ListBox::InitializeItemNoInvalidate(boost::intrusive_ptr<UI_ListBoxItem>
 void UI_ListBox::InitializeItem(boost::intrusive_ptr<UI_ListBoxItem> item)
 {
     InitializeItemNoInvalidate(item);
-    if (item == mItems.back()) {
+    if (item == mItems.back())
         PlaceItems(mItems.size() - 1);
-        mIsLayoutDue = true;
-        mItemToShow = item;
-    } else {
-        LayoutItems();
-        ScrollToItem(*item, /*updateNow=*/false);
-    }
+    mIsLayoutDue = true;
+    mItemToShow = item;
     UI_InvalidateAll();
 }
 
@@ -355,8 +349,8 @@ void UI_ListBox::UpdateSliderSnapRowsOnThumbScrollValue(bool snap)
 
 // Layout
 
-// All items hear of each change of the content's size. So while items come and go at the end, one
-// by one, and while the list is hidden, that waits until someone looks.
+// All items hear of each change of the content's size. So while items come and go one by one, and
+// while the list is hidden, that waits until someone looks.
 void UI_ListBox::CatchUp() const
 {
     if (!mIsLayoutDue)

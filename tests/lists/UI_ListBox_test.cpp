@@ -408,8 +408,12 @@ TEST_F(UI_ListBoxTest, AllItemsAreLaidOutTogether)
         list->AppendItem(L"one by one");
     EXPECT_EQ(list->GetScrollView()->GetContentRectF().Height(), 200 * 24);
     EXPECT_EQ(list->layouts, 3);
-    for (int i = 0; i < 100; ++i)
+    for (int i = 0; i < 50; ++i) {
         list->RemoveItem(list->CountItems() - 1);
+        list->RemoveItem(0);
+        list->RemoveItem(0);
+        list->InsertItem(0, L"the latest first");
+    }
     desk.Run();
     EXPECT_EQ(list->GetScrollView()->GetContentRectF().Height(), 100 * 24);
     EXPECT_EQ(list->layouts, 4);
