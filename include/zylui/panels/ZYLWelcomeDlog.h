@@ -2,6 +2,7 @@
 
 #include "zylui/drawbot/DrawbotTypes.h"
 #include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/MessageT.h"
 #include "zylui/ui/OS_Window.h"
 
 #include <list>
