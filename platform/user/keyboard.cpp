@@ -326,6 +326,8 @@ UINT SendInput(UINT count, INPUT* inputs, int size)
     if (size != sizeof(INPUT))
         return 0;
     for (auto const* input = inputs; input != inputs + count; ++input) {
+        if (input->type == INPUT_MOUSE && !input->mi.dwFlags)
+            continue; // it says nothing
         auto event = input->type == INPUT_KEYBOARD ? MakeEvent(input->ki) : MakeEvent(input->mi);
         event.time = Desktop::Get().Ticks();
         event.position = Desktop::Get().GetPointer();

@@ -108,6 +108,7 @@ public:
         if (!item.subMenu || IsDisabled(item))
             return false;
         auto const row = menu.GetPlace(menu.highlighted);
+        mLooksThroughBar |= menu.isBar;
         return menu.isBar ? Open(item.subMenu, {row.left, row.bottom}, row, TPM_VERTICAL)
                           : Open(item.subMenu, {row.right, row.top - menu.edge}, row, 0);
     }
@@ -205,15 +206,14 @@ private:
             Choose();
     }
 
-    // From one menu of the bar to the next, which opens if the last one was.
+    // Once one menu of the bar was open, each next one opens, also behind a title without a menu.
     void StepAlongBar(int direction)
     {
         if (!mOpen[0]->isBar)
             return;
-        bool const isOpen = mOpen.size() > 1;
         CloseBehind(1);
         Step(direction);
-        if (isOpen && OpenSubMenu())
+        if (mLooksThroughBar && OpenSubMenu())
             Step(1);
     }
 
@@ -258,6 +258,7 @@ private:
         case VK_NEXT:
             return GoToEnd(1);
         case VK_ESCAPE:
+            mLooksThroughBar &= isInSubMenu;
             if (mOpen.size() > 1)
                 return CloseBehind(mOpen.size() - 1);
             [[fallthrough]];
@@ -305,6 +306,7 @@ private:
     HWND mOwner;
     bool mIsDark = false;
     std::vector<std::shared_ptr<OpenMenu>> mOpen; // each from an item of the one before
+    bool mLooksThroughBar = false;
     UINT mCommand = 0;
 };
 

@@ -225,7 +225,8 @@ using namespace platform;
 HWND WindowFromPoint(POINT point)
 {
     auto const& found = FindAt(GetRoot(), point);
-    return &found == &GetRoot() ? nullptr : found.handle;
+    bool const isOurs = &found != &GetRoot() && Desktop::Get().IsOverSurface(point);
+    return isOurs ? found.handle : nullptr;
 }
 
 HWND GetCapture()

@@ -1,6 +1,7 @@
 #include "zylui/ui/NativeMenus.h"
 
 #include "GetNativeWindow.h"
+#include "InputHooks.h"
 #include "zylui/controls/OS_Menu.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/ui/UI_Node.h"
@@ -9,6 +10,7 @@
 #include "zylui/utility/WinConversions.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace zylui::ui {
 
@@ -44,6 +46,17 @@ Long32 EstimateWidth(OS_Menu const& menu)
     if (!(info.dwStyle & MNS_NOCHECK))
         width += 2 * GetSystemMetrics(SM_CXMENUCHECK);
     return width + 2 * GetSystemMetrics(SM_CXEDGE) + 18;
+}
+
+// Runs the menu, and tells of the choice.
+template <class Run> ULong32 Choose(OS_Menu const& menu, Run const& run)
+{
+    auto* const outer = std::exchange(inputHooks.openPopupMenu, GetPlatformMenu(menu));
+    auto const command = static_cast<ULong32>(run());
+    inputHooks.openPopupMenu = outer;
+    if (command && inputHooks.popupMenu)
+        inputHooks.popupMenu(menu, command);
+    return command;
 }
 
 } // namespace
@@ -94,16 +107,19 @@ ULong32 UI_DoOSPopupMenu(
             anchor = {std::max<Long32>(button.Left(), work.left), button.Bottom()};
         }
     }
-    return static_cast<ULong32>(
-        TrackPopupMenuEx(platformMenu, flags, anchor.x, anchor.y, window, &parameters));
+    return Choose(menu, [&] {
+        return TrackPopupMenuEx(platformMenu, flags, anchor.x, anchor.y, window, &parameters);
+    });
 }
 
 ULong32 UI_DoOSContextMenu(OS_Menu const& menu, UI_Node const& node, PointT<float> const& point)
 {
     UI_SuspendToolTips const noTips;
     PointT<Long32> const place = PointToWholePixels(node.UI_LocalToGlobalF(point));
-    return static_cast<ULong32>(TrackPopupMenu(GetPlatformMenu(menu),
-        kAnswerChoice | TPM_RIGHTBUTTON, place.x, place.y, 0, GetNativeWindow(node), nullptr));
+    return Choose(menu, [&] {
+        return TrackPopupMenu(GetPlatformMenu(menu), kAnswerChoice | TPM_RIGHTBUTTON, place.x,
+            place.y, 0, GetNativeWindow(node), nullptr);
+    });
 }
 
 } // namespace zylui::ui

@@ -1,4 +1,5 @@
 #include "GetNativeWindow.h"
+#include "InputHooks.h"
 #include "PostedTouches.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/KeyboardFocus.h"
@@ -360,6 +361,8 @@ void OS_Window::RelayIMEChar(OS_Event const* event)
 void OS_Window::HandleCommand(WPARAM wParam, LPARAM lParam)
 {
     WORD const notification = HIWORD(wParam);
+    if (notification == 0 && !lParam && inputHooks.menuBar)
+        inputHooks.menuBar(*this, LOWORD(wParam));
     if (notification != EN_SETFOCUS && notification != EN_KILLFOCUS)
         return;
     auto const control = reinterpret_cast<HWND>(lParam);

@@ -1,3 +1,4 @@
+#include "InputHooks.h"
 #include "Routing.h"
 #include "zylui/ui/GestureCapture.h"
 #include "zylui/ui/InputCapture.h"
@@ -35,6 +36,8 @@ bool DispatchToCapture(PointerCapture& capture, KeyboardEvent const& event, End 
 bool UI_Node::UI_DispatchKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
 {
     auto const keepTargetAlive = HoldIfCounted(target);
+    if (inputHooks.keyboard)
+        inputHooks.keyboard(target, event);
     UI_NodeManager* const manager = UI_NodeManager::Get();
     if (manager) {
         UI_ModKeyNotifier::Get().DispatchModKeyEvent(event.GetModKey());

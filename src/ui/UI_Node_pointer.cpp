@@ -1,3 +1,4 @@
+#include "InputHooks.h"
 #include "Routing.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/GestureCapture.h"
@@ -61,14 +62,21 @@ bool UI_Node::UI_DispatchPointerEventToTarget(
     UI_Node* node, PointerEvent& event, bool skipNativeChildren)
 {
     auto const keepAlive = HoldIfCounted(node);
+    auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event);
+    auto const* const gesture = GestureEvent::GetGestureEventForPointerEvent(&event);
+    if (mouse && inputHooks.mouse)
+        inputHooks.mouse(*node, *mouse);
+    if (gesture && inputHooks.gesture)
+        inputHooks.gesture(*node, *gesture);
+
     UI_NodeManager* const manager = UI_NodeManager::Get();
     if (manager)
         manager->EndStaleCaptures();
-    if (auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event)) {
+    if (mouse) {
         return node->UI_DispatchCapturedMouseEvent(*mouse)
             || node->UI_DispatchUncapturedPointerEvent(event, skipNativeChildren);
     }
-    if (auto const* const gesture = GestureEvent::GetGestureEventForPointerEvent(&event)) {
+    if (gesture) {
         return node->UI_DispatchCapturedGestureEvent(*gesture)
             || node->UI_DispatchUncapturedPointerEvent(event, skipNativeChildren);
     }
@@ -286,6 +294,11 @@ bool UI_Node::UI_DispatchCapturedTouchEvent(MultiTouchEvent const& event)
 
 void UI_Node::UI_DispatchTouchEvent(MultiTouchEvent const& event)
 {
+    auto const dispatch = [](MultiTouchEvent const& part, boost::intrusive_ptr<UI_Node> node) {
+        if (inputHooks.touch)
+            inputHooks.touch(node.get(), part);
+        OS_Window::DispatchTouchEventToNode(part, node);
+    };
     TouchMap touches = event.GetAllTouchEvents();
     auto const isCaptured = [](auto const& touch) { return GetCapturingNode(touch.first); };
     for (;;) {
@@ -301,11 +314,10 @@ void UI_Node::UI_DispatchTouchEvent(MultiTouchEvent const& event)
             if (GetCapturingNode(current->first) == node)
                 sameNode.insert(touches.extract(current));
         }
-        OS_Window::DispatchTouchEventToNode(
-            MultiTouchEvent(sameNode.begin()->second, sameNode), node);
+        dispatch(MultiTouchEvent(sameNode.begin()->second, sameNode), node);
     }
     for (auto const& [id, touch] : touches)
-        OS_Window::DispatchTouchEventToNode(MultiTouchEvent(touch, {}), nullptr);
+        dispatch(MultiTouchEvent(touch, {}), nullptr);
 }
 
 } // namespace zylui::ui

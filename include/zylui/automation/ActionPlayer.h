@@ -1,0 +1,70 @@
+#pragma once
+
+#include "zylui/automation/Action.h"
+#include "zylui/ui/OS_Window.h"
+#include "zylui/utility/OS_Time.h"
+
+namespace zylui::automateui {
+
+// Plays actions in the rhythm of their times, also while a dialog or a menu is open:
+//
+//     ActionPlayer::GetInstance().LoadActionsFromFile(path);
+//     ActionPlayer::GetInstance().StartPlaying();
+//
+// An action that cannot be played, such as one on a control that is gone, is passed over. The
+// player ends with its last action: take a fresh GetInstance() for each run.
+//
+// It lives in a window of its own, which nobody sees.
+class ZYLUI_API ActionPlayer : private ui::OS_Window {
+public:
+    using Actions = std::deque<boost::intrusive_ptr<Action>>;
+    using ChangedFunction = boost::shared_ptr<boost::function<void()>>;
+
+    ~ActionPlayer() override;
+
+    static ActionPlayer& GetInstance(); // made at the first call
+    void ShutDown(); // ends a run, too
+
+    // Told of each start and of each end
+    static void NotifyWhenChanged(ChangedFunction function);
+    static bool IsPlaying();
+
+    // In place of all that waits. What can be read of a broken script is played.
+    void LoadActionsFromFile(UTF16String const& path);
+
+    // Times count from now. The actions that wait come after the last of the new ones, whose times
+    // become those of this run.
+    void InsertActions(Actions const& actions);
+
+    // Times count from the last action that waits.
+    void AppendActions(Actions const& actions);
+
+    // Stopped in the middle, the rest stays and its times count from the next start. To drop it,
+    // end playing.
+    void StartPlaying();
+    void StopPlaying();
+    void EndPlaying() { ShutDown(); }
+
+    // The popup menu that people, or actions, choose from just now; null for none
+    static void SetCurrentContextMenu(HMENU menu);
+    static HMENU GetCurrentContextMenu();
+
+private:
+    ActionPlayer();
+
+    // UI_Node
+    bool UI_DoTimerNotify(Long32 id) override;
+
+    void PlayNextAction();
+    void ScheduleNextAction();
+    void RemoveSchedule();
+    double GetNextActionWaitTime() const;
+    double GetCurrentPlayTime() const;
+
+    utility::OS_Time mStartTime;
+    Long32 const mTimerID;
+    Actions mActions;
+    bool mIsScheduled = false;
+};
+
+} // namespace zylui::automateui

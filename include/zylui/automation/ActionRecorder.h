@@ -1,0 +1,72 @@
+#pragma once
+
+#include "zylui/automation/Action.h"
+#include "zylui/utility/OS_Time.h"
+
+#include <boost/function.hpp>
+#include <boost/noncopyable.hpp>
+#include <boost/shared_ptr.hpp>
+
+namespace zylui::ui {
+class KeyboardEvent;
+class MouseEvent;
+class OS_Window;
+} // namespace zylui::ui
+
+namespace zylui::utility {
+class OS_Menu;
+}
+
+namespace zylui::automateui {
+
+// Writes down what people do in the windows of this program, for ActionPlayer:
+//
+//     ActionRecorder::GetInstance().StartRecording(path);
+//     ...
+//     ActionRecorder::GetInstance().EndRecording(/*discard=*/false);
+//
+// Whatever people type stands in the script in the clear, passwords too. So does the click that
+// ends the recording: a button that both starts and ends one would start it when the script plays.
+class ZYLUI_API ActionRecorder : private boost::noncopyable {
+public:
+    using ChangedFunction = boost::shared_ptr<boost::function<void()>>;
+
+    virtual ~ActionRecorder();
+
+    static ActionRecorder& GetInstance(); // made at the first call
+    void ShutDown(); // discards what is being recorded
+
+    // Told of each start and of each end
+    static void NotifyWhenChanged(ChangedFunction function);
+    static bool IsRecording();
+
+    // Also while nothing is dragged
+    static void SetRecordingAllMouseMovements(bool all);
+    static bool IsRecordingAllMouseMovements();
+
+    // Removes a file that is there. A recording that runs is written first.
+    void StartRecording(UTF16String const& path);
+
+    // A script that can't be written is an error, but the recording has ended.
+    void EndRecording(bool discard);
+
+    // What the windows tell of while a recording runs. A press and its release become a click, and
+    // quick clicks become one with a count.
+    void RecordKeyboardEvent(
+        boost::intrusive_ptr<ui::UI_Node> focus, ui::KeyboardEvent const& event);
+    void RecordMouseEvent(boost::intrusive_ptr<ui::UI_Node> node, ui::MouseEvent const& event);
+    void RecordMenuItemEvent(boost::intrusive_ptr<ui::OS_Window> window, ULong32 const& command);
+    void RecordContextMenuItemEvent(utility::OS_Menu const& menu, ULong32 const& command);
+
+private:
+    ActionRecorder() = default;
+
+    double GetElapsedTime() const;
+    template <class Kind> boost::intrusive_ptr<Kind> GetLast(std::size_t fromEnd = 0) const;
+
+    utility::OS_Time mStartTime;
+    std::deque<boost::intrusive_ptr<Action>> mActions;
+    UTF16String mPath;
+};
+
+} // namespace zylui::automateui

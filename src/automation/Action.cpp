@@ -1,0 +1,51 @@
+#include "zylui/automation/Action.h"
+
+#include "zylui/automation/KeyboardAction.h"
+#include "zylui/automation/MenuAction.h"
+#include "zylui/automation/MouseAction.h"
+
+#include <cmath>
+
+namespace zylui::automateui {
+
+Action::Action(Action const& other)
+    : RefCountedObject()
+    , mTimestamp(other.mTimestamp)
+    , mNodeIdentifier(other.mNodeIdentifier)
+{
+}
+
+bool Action::DeserializeUnknownAction(PropList const& event, boost::intrusive_ptr<Action>& action)
+{
+    if (event.GetSubList(KeyboardAction::kKey))
+        action = new KeyboardAction;
+    else if (event.GetSubList(MouseAction::kKey))
+        action = new MouseAction;
+    else if (event.GetSubList(MenuItemAction::kKey))
+        action = new MenuItemAction;
+    else if (event.GetSubList(ContextMenuItemAction::kKey))
+        action = new ContextMenuItemAction;
+    else
+        return false;
+    action->Deserialize(event);
+    return true;
+}
+
+Action::PropList& Action::WriteEvent(PropList& event, char const* kind) const
+{
+    event.SetValue("Timestamp", mTimestamp);
+    mNodeIdentifier.Serialize(event.NewSubList("NodeID"));
+    return event.NewSubList(kind);
+}
+
+Action::PropList const* Action::ReadEvent(PropList const& event, char const* kind)
+{
+    double timestamp = 0;
+    if (!event.GetValue("Timestamp", timestamp) || !std::isfinite(timestamp))
+        return nullptr;
+    mTimestamp = timestamp;
+    PropList const* const node = event.GetSubList("NodeID");
+    return node && mNodeIdentifier.Deserialize(*node) ? event.GetSubList(kind) : nullptr;
+}
+
+} // namespace zylui::automateui

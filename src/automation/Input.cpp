@@ -1,0 +1,193 @@
+// Input as if people gave it: the system hands it to its window like theirs.
+
+#include "HeldInput.h"
+#include "zylui/automation/KeyboardAction.h"
+#include "zylui/automation/MouseAction.h"
+
+#include "zylcore/text/Text.h"
+
+#include <algorithm>
+#include <set>
+
+namespace zylui::automateui {
+
+namespace {
+
+std::set<short> heldKeys;
+std::set<MouseAction::Button> heldButtons;
+
+template <class Value> void NoteHeld(std::set<Value>& held, Value value, bool isDown)
+{
+    if (isDown)
+        held.insert(value);
+    else
+        held.erase(value);
+}
+
+bool Send(INPUT& input)
+{
+    return SendInput(1, &input, sizeof input) == 1;
+}
+
+bool SendKey(short code, bool isDown)
+{
+    constexpr short kNone = -1; // it would be the left mouse button's
+
+    if (code == 0 || code == kNone || !GetActiveWindow())
+        return false;
+    auto const key = static_cast<WORD>(code < 0 ? -code : code);
+    INPUT input = {};
+    input.type = INPUT_KEYBOARD;
+    input.ki.wVk = key;
+    input.ki.wScan =
+        static_cast<WORD>(MapVirtualKeyExW(key, MAPVK_VK_TO_VSC, GetKeyboardLayout(0)));
+    input.ki.dwFlags = (isDown ? 0 : KEYEVENTF_KEYUP) | (code < 0 ? KEYEVENTF_EXTENDEDKEY : 0)
+        | (input.ki.wScan ? KEYEVENTF_SCANCODE : 0);
+    if (!Send(input))
+        return false;
+    NoteHeld(heldKeys, code, isDown);
+    return true;
+}
+
+bool SendButton(MouseAction::Button button, bool isDown)
+{
+    struct {
+        MouseAction::Button button;
+        DWORD down, up;
+    } const kFlags[] = {
+        {MouseAction::kLeftButton, MOUSEEVENTF_LEFTDOWN, MOUSEEVENTF_LEFTUP},
+        {MouseAction::kRightButton, MOUSEEVENTF_RIGHTDOWN, MOUSEEVENTF_RIGHTUP},
+        {MouseAction::kMiddleButton, MOUSEEVENTF_MIDDLEDOWN, MOUSEEVENTF_MIDDLEUP},
+    };
+    for (auto const& flags : kFlags) {
+        if (flags.button != button)
+            continue;
+        INPUT input = {};
+        input.type = INPUT_MOUSE;
+        input.mi.dwFlags = isDown ? flags.down : flags.up;
+        NoteHeld(heldButtons, button, isDown);
+        return Send(input);
+    }
+    return false;
+}
+
+// How a layout types a character; -1 if it does not
+SHORT FindKeys(wchar_t character)
+{
+    HKL const american = reinterpret_cast<HKL>(ULONG_PTR{0x409});
+    SHORT const keys = VkKeyScanExW(character, GetKeyboardLayout(0));
+    return keys == -1 ? VkKeyScanExW(character, american) : keys;
+}
+
+bool IsLetter(wchar_t character)
+{
+    UTF16String lower(1, character);
+    UTF16String upper = lower;
+    zylcore::utility::ToLowerCase(lower);
+    zylcore::utility::ToUpperCase(upper);
+    return lower != upper;
+}
+
+} // namespace
+
+void ReleaseHeldInput()
+{
+    for (short const code : std::set<short>(heldKeys))
+        SendKey(code, /*isDown=*/false);
+    for (MouseAction::Button const button : std::set<MouseAction::Button>(heldButtons))
+        SendButton(button, /*isDown=*/false);
+    heldKeys.clear();
+}
+
+// Keys
+
+bool KeyboardAction::PerformKeyDown(short code)
+{
+    return SendKey(code, /*isDown=*/true);
+}
+
+bool KeyboardAction::PerformKeyUp(short code)
+{
+    return SendKey(code, /*isDown=*/false);
+}
+
+bool KeyboardAction::PerformKeyStroke(short code)
+{
+    return PerformKeyDown(code) && PerformKeyUp(code);
+}
+
+bool KeyboardAction::TypeChar(wchar_t const& character)
+{
+    SHORT const keys = character < L' ' ? SHORT{-1} : FindKeys(character);
+    if (keys == -1)
+        return false;
+    bool const isCapsLock = (GetKeyState(VK_CAPITAL) & 1) != 0 && IsLetter(character);
+    struct {
+        short key;
+        bool isHeld;
+    } const modifiers[] = {
+        {VK_SHIFT, ((keys & 0x100) != 0) != isCapsLock}, {VK_CONTROL, (keys & 0x200) != 0},
+        {-VK_MENU, (keys & 0x400) != 0}, // the right one
+    };
+    for (auto const& modifier : modifiers) {
+        if (modifier.isHeld)
+            PerformKeyDown(modifier.key);
+    }
+    bool const isTyped = PerformKeyStroke(static_cast<short>(keys & 0xFF));
+    for (auto const& modifier : modifiers) {
+        if (modifier.isHeld)
+            PerformKeyUp(modifier.key);
+    }
+    return isTyped;
+}
+
+bool KeyboardAction::TypeText(UTF16String const& text)
+{
+    return std::all_of(text.begin(), text.end(), TypeChar);
+}
+
+// The mouse
+
+bool MouseAction::PerformMouseMove(PointT<Long32> const& screenPoint)
+{
+    POINT position;
+    if (!GetCursorPos(&position))
+        return false;
+    return (position.x == screenPoint.x && position.y == screenPoint.y)
+        || SetCursorPos(screenPoint.x, screenPoint.y);
+}
+
+bool MouseAction::PerformMouseButtonDown(Button button)
+{
+    return SendButton(button, /*isDown=*/true);
+}
+
+bool MouseAction::PerformMouseButtonUp(Button button)
+{
+    return SendButton(button, /*isDown=*/false);
+}
+
+bool MouseAction::PerformMouseButtonClick(Button button, ULong32 count)
+{
+    for (ULong32 i = 0; i < std::min(count, kMostClicks); ++i) {
+        if (!PerformMouseButtonDown(button) || !PerformMouseButtonUp(button))
+            return false;
+    }
+    return true;
+}
+
+bool MouseAction::PerformMouseWheel(Long32 notches)
+{
+    constexpr Long32 kMostNotches = 1000;
+    constexpr Long32 kNotch = 120;
+
+    if (std::abs(static_cast<long long>(notches)) > kMostNotches)
+        return false;
+    INPUT input = {};
+    input.type = INPUT_MOUSE;
+    input.mi.dwFlags = MOUSEEVENTF_WHEEL;
+    input.mi.mouseData = static_cast<DWORD>(notches * kNotch);
+    return Send(input);
+}
+
+} // namespace zylui::automateui

@@ -1,0 +1,208 @@
+#include "zylui/automation/MouseAction.h"
+
+#include "zylui/ui/OS_Window.h"
+#include "zylui/utility/WinConversions.h"
+
+#include <cmath>
+
+namespace zylui::automateui {
+
+using ui::OS_Window;
+using ui::PointerEvent;
+using ui::UI_Node;
+
+namespace {
+
+// The deepest node there. The point moves into its coordinates.
+UI_Node& FindDeepest(UI_Node& node, PointT<float>& point)
+{
+    auto const [isHit, child] =
+        node.GetChildHit(/*recursive=*/true, /*skipNativeChildren=*/false, &point);
+    return isHit ? **child : node;
+}
+
+// Whether input at this place of the screen reaches the node or something in it, or without a node
+// any window of this program
+bool IsReached(PointT<Long32> place, UI_Node const* node)
+{
+    if (!node) {
+        DWORD process = 0;
+        GetWindowThreadProcessId(WindowFromPoint(utility::ZYLtoWIN(place)), &process);
+        return process == GetCurrentProcessId();
+    }
+    OS_Window* const window = OS_Window::GetWindowFromMouse(place);
+    if (!window)
+        return false;
+    PointT<float> point = window->UI_GlobalToLocalF(PointT<float>(place));
+    UI_Node const& reached = FindDeepest(*window, point);
+    return &reached == node || reached.UI_IsChildOf(*node);
+}
+
+PointT<Long32> GetMiddle(UI_Node const& node)
+{
+    return PointToWholePixels(node.UI_GetLocalRectF(false).GetCenter());
+}
+
+} // namespace
+
+bool MouseAction::RecordInto(
+    double timestamp, boost::intrusive_ptr<UI_Node> node, ui::MouseEvent const& event)
+{
+    SetTimestamp(timestamp);
+    mActionType = ZyluiMouseActionToAutomationMouseAction(event.GetAction());
+    mButton = ZyluiMouseButtonToAutomationMouseButton(event.GetButton());
+    mWheelDelta = event.GetMouseWheelDelta();
+    mGlobalRecordedLocation = event.GetPosition();
+    mLocation = event.GetPosition();
+    SetNodeIdentifier(ParentToChildIdContainer(&FindDeepest(*node, mLocation), nullptr));
+    return true;
+}
+
+// Playing
+
+bool MouseAction::Play()
+{
+    return GetNodeIdentifier().IsEmpty() ? PlayWithoutNode() : PlayAgainstNode();
+}
+
+bool MouseAction::PlayAgainstNode()
+{
+    return PlayAgainstNode(
+        GetNodeIdentifier().GetNode(nullptr, ParentToChildIdContainer::kPreferIdIndex));
+}
+
+bool MouseAction::PlayAgainstNode(boost::intrusive_ptr<UI_Node> node)
+{
+    return node && PlayAt(node->UI_LocalToGlobalF(mLocation), node.get());
+}
+
+bool MouseAction::PlayWithoutNode()
+{
+    return PlayAt(mLocation, nullptr);
+}
+
+bool MouseAction::PlayAt(PointT<float> const& screenPoint, UI_Node const* node)
+{
+    if (!std::isfinite(screenPoint.x) || !std::isfinite(screenPoint.y))
+        return false;
+    PointT<Long32> const place = PointToWholePixels(screenPoint);
+    if (!PerformMouseMove(place))
+        return false;
+    if (mActionType == kMouseMove)
+        return true;
+    if (mActionType == kMouseUp) // wherever a drag ended
+        return PerformMouseButtonUp(mButton);
+    if (!IsReached(place, node))
+        return false;
+    switch (mActionType) {
+    case kMouseDown:
+        return PerformMouseButtonDown(mButton);
+    case kMouseWheel:
+        return PerformMouseWheel(mWheelDelta);
+    case kMouseClick:
+        return PerformMouseButtonClick(mButton, mNumClicks);
+    default:
+        return false;
+    }
+}
+
+bool MouseAction::PerformMouseMoveToNode(ParentToChildIdContainer const& node)
+{
+    return PerformMouseMoveToNode(node.GetNode(nullptr, ParentToChildIdContainer::kPreferIdIndex));
+}
+
+bool MouseAction::PerformMouseMoveToNode(
+    ParentToChildIdContainer const& node, PointT<Long32> const& point)
+{
+    return PerformMouseMoveToNode(
+        node.GetNode(nullptr, ParentToChildIdContainer::kPreferIdIndex), point);
+}
+
+bool MouseAction::PerformMouseMoveToNode(boost::intrusive_ptr<UI_Node> node)
+{
+    return node && PerformMouseMoveToNode(node, GetMiddle(*node));
+}
+
+bool MouseAction::PerformMouseMoveToNode(
+    boost::intrusive_ptr<UI_Node> node, PointT<Long32> const& point)
+{
+    return node
+        && PerformMouseMove(PointToWholePixels(node->UI_LocalToGlobalF(PointT<float>(point))));
+}
+
+// Scripts
+
+bool MouseAction::Serialize(PropList& event) const
+{
+    PropList& list = WriteEvent(event, kKey);
+    list.SetValue("MouseActionType", Long32{mActionType});
+    list.SetValue("MouseButton", Long32{mButton});
+    list.SetValue("NumClicks", mNumClicks);
+    list.SetValue("LocationX", mLocation.x);
+    list.SetValue("LocationY", mLocation.y);
+    list.SetValue("MouseWheelDelta", Long32{mWheelDelta});
+    list.SetValue("GlobalRecordedLocationX", mGlobalRecordedLocation.x);
+    list.SetValue("GlobalRecordedLocationY", mGlobalRecordedLocation.y);
+    return true;
+}
+
+bool MouseAction::Deserialize(PropList const& event)
+{
+    PropList const* const list = ReadEvent(event, kKey);
+    Long32 type = 0;
+    Long32 button = 0;
+    Long32 wheelDelta = 0;
+    if (!list || !list->GetValue("MouseActionType", type) || !list->GetValue("MouseButton", button)
+        || !list->GetValue("NumClicks", mNumClicks) || !list->GetValue("LocationX", mLocation.x)
+        || !list->GetValue("LocationY", mLocation.y)
+        || !list->GetValue("MouseWheelDelta", wheelDelta) || type < kNoMouseAction
+        || type > kMouseClick)
+        return false;
+    mActionType = static_cast<ActionType>(type);
+    mButton = ZyluiMouseButtonToAutomationMouseButton(button);
+    mWheelDelta = wheelDelta;
+    mGlobalRecordedLocation = {0, 0};
+    list->GetValue("GlobalRecordedLocationX", mGlobalRecordedLocation.x);
+    list->GetValue("GlobalRecordedLocationY", mGlobalRecordedLocation.y);
+    return true;
+}
+
+// The library's own numbers. Automation has more actions, and knows only these buttons and axes.
+
+MouseAction::ActionType MouseAction::ZyluiMouseActionToAutomationMouseAction(
+    PointerEvent::Action const& action)
+{
+    return action >= PointerEvent::kActionDown && action <= PointerEvent::kActionWheel
+        ? static_cast<ActionType>(action)
+        : kNoMouseAction;
+}
+
+PointerEvent::Action MouseAction::AutomationMouseActionToZyluiMouseAction(ActionType const& type)
+{
+    return type >= kMouseDown && type <= kMouseWheel ? static_cast<PointerEvent::Action>(type)
+                                                     : PointerEvent::kActionNone;
+}
+
+MouseAction::Button MouseAction::ZyluiMouseButtonToAutomationMouseButton(int const& button)
+{
+    return button == kLeftButton || button == kMiddleButton || button == kRightButton
+        ? static_cast<Button>(button)
+        : kNoButton;
+}
+
+int MouseAction::AutomationMouseButtonToZyluiMouseButton(Button const& button)
+{
+    return ZyluiMouseButtonToAutomationMouseButton(button);
+}
+
+MouseAction::WheelAxis MouseAction::ZyluiWheelAxisToAutomationWheelAxis(int const& axis)
+{
+    return axis == kHorizontalAxis ? kHorizontalAxis : kVerticalAxis;
+}
+
+int MouseAction::AutomationWheelAxisToZyluiWheelAxis(WheelAxis const& axis)
+{
+    return ZyluiWheelAxisToAutomationWheelAxis(axis);
+}
+
+} // namespace zylui::automateui

@@ -1,0 +1,7 @@
+#include "InputHooks.h"
+
+namespace zylui::ui {
+
+InputHooks inputHooks;
+
+} // namespace zylui::ui

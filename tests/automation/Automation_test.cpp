@@ -1,0 +1,514 @@
+#include "support/ControlTest.h"
+#include "support/TemporaryFolder.h"
+#include "zylcore/proplist/Utils.h"
+#include "zylui/automation/ActionListener.h"
+#include "zylui/automation/ActionPlayer.h"
+#include "zylui/automation/ActionRecorder.h"
+#include "zylui/automation/ActionSerializer.h"
+#include "zylui/automation/MenuAction.h"
+#include "zylui/automation/MouseAction.h"
+#include "zylui/controls/OS_Menu.h"
+#include "zylui/controls/UI_Checkbox.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/sliders/UI_Slider.h"
+#include "zylui/ui/GestureEvent.h"
+#include "zylui/ui/NativeMenus.h"
+
+#include <random>
+
+namespace zylui::automateui {
+
+using boost::intrusive_ptr;
+using controls::UI_Checkbox;
+using controls::UI_Slider;
+using controls::UI_TextButton;
+using controls::UI_TextEdit;
+using ::testing::ElementsAre;
+using ui::UI_Node;
+
+namespace {
+
+class AutomationTest : public controls::ControlTest {
+protected:
+    AutomationTest() { window.UI_SetNodeID("Main"); }
+    ~AutomationTest() override
+    {
+        ActionRecorder::GetInstance().ShutDown();
+        ActionPlayer::GetInstance().ShutDown();
+    }
+
+    template <class Control>
+    intrusive_ptr<Control> Add(Control* control, char const* id, RectT<float> const& frame)
+    {
+        control->UI_SetNodeID(id);
+        return Show(control, frame);
+    }
+
+    void Record(std::function<void()> const& use)
+    {
+        ActionRecorder::GetInstance().StartRecording(script);
+        use();
+        ActionRecorder::GetInstance().EndRecording(/*discard=*/false);
+    }
+
+    void Play()
+    {
+        ActionPlayer::GetInstance().LoadActionsFromFile(script);
+        ActionPlayer::GetInstance().StartPlaying();
+        desk.Advance(20'000);
+        EXPECT_FALSE(ActionPlayer::IsPlaying());
+    }
+
+    // The script in words
+    std::string Read()
+    {
+        ActionSerializer::Actions actions;
+        EXPECT_TRUE(ActionSerializer().Deserialize(script, actions));
+        std::string text;
+        for (auto const& action : actions) {
+            auto const way = action->GetNodeIdentifier();
+            auto const& steps = way.GetIdentifiers();
+            if (auto const* const mouse = dynamic_cast<MouseAction const*>(action.get()))
+                text += "mouse " + std::to_string(mouse->GetActionType()) + " x"
+                    + std::to_string(mouse->GetNumClicks());
+            else if (auto const* const key = dynamic_cast<KeyboardAction const*>(action.get()))
+                text += "key " + std::to_string(key->GetActionType()) + " "
+                    + std::to_string(key->GetKeyboardCode());
+            else
+                text += "menu";
+            text += steps.empty() ? "\n" : " on " + steps.back().GetID() + "\n";
+        }
+        return text;
+    }
+
+    TemporaryFolder folder;
+    UTF16String script = folder / L"script.xml";
+};
+
+// A window with a menu bar
+class MenuHost : public ui::OS_Window {
+public:
+    explicit MenuHost(intrusive_ptr<utility::OS_Menu> const& bar)
+    {
+        UI_CreateWindow(L"Host", nullptr, {50, 50, 600, 300}, WS_OVERLAPPEDWINDOW, 0);
+        SetMenu(GetPlatformWindow(), utility::GetPlatformMenu(*bar));
+        UI_Show(true);
+        UI_Activate();
+    }
+
+    void UI_HandleOSEvent(ui::OS_Event* event) override
+    {
+        if (event->GetMsg() == WM_COMMAND)
+            commands.push_back(LOWORD(event->GetWParam()));
+        OS_Window::UI_HandleOSEvent(event);
+    }
+
+    std::vector<int> commands;
+};
+
+} // namespace
+
+TEST_F(AutomationTest, WhatPeopleDidHappensAgain)
+{
+    auto const box = Add(new UI_Checkbox, "Box", {10, 10, 100, 20});
+    auto const field = Add(new UI_TextEdit, "Field", {10, 40, 100, 20});
+    auto const slider =
+        Add(new UI_Slider(controls::kSliderPointsDown, true), "Slider", {10, 70, 200, 20});
+    box->SetValue(controls::kCheckboxOff);
+    slider->SetExtent({0, 100});
+    slider->SetValue(10);
+    auto const getState = [&] {
+        return std::tuple(box->GetValue(), field->GetValue(), slider->GetValue());
+    };
+    auto const before = getState();
+
+    Record([&] {
+        Click(*box);
+        desk.Advance(700);
+        Click(*field);
+        desk.Type(L"Take 7");
+        desk.Advance(700);
+        desk.Drag(OnScreen(*slider, {10, 10}), OnScreen(*slider, {120, 10}));
+        desk.Press(VK_TAB);
+    });
+    auto const after = getState();
+    EXPECT_EQ(std::get<1>(after), L"Take 7");
+    EXPECT_NE(std::get<2>(after), std::get<2>(before));
+
+    box->SetValue(std::get<0>(before));
+    field->SetValue(std::get<1>(before));
+    slider->SetValue(std::get<2>(before));
+    Play();
+    EXPECT_EQ(getState(), after) << Read();
+}
+
+TEST_F(AutomationTest, QuickInputIsFoldedIntoOne)
+{
+    auto const button = Add(new UI_TextButton, "Button", {10, 10, 100, 20});
+    Record([&] {
+        desk.Click(OnScreen(*button, {20, 10}), 2);
+        desk.Advance(600);
+        MoveTo(*button, {20, 10});
+        desk.Hold(VK_LBUTTON);
+        desk.Advance(600);
+        desk.Release(VK_LBUTTON);
+        desk.Press('A');
+        desk.Hold('B');
+        desk.Advance(600);
+        desk.Release('B');
+    });
+    EXPECT_EQ(Read(),
+        "mouse 5 x2 on Button\nmouse 1 x0 on Button\nmouse 2 x0 on Button\n"
+        "key 4 65 on Main\nkey 1 66 on Main\nkey 2 66 on Main\n");
+}
+
+TEST_F(AutomationTest, ChoicesFromMenusAreMadeAgain)
+{
+    struct {
+        char const* name;
+        bool hasDisabledMenu, hasCommand, hasNestedFirst;
+    } const cases[] = {
+        {"plain", false, false, false},
+        {"behind a disabled menu", true, false, false},
+        {"behind a command on the bar", false, true, false},
+        {"behind a menu whose first item opens another", false, false, true},
+        {"behind all of them", true, true, true},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const bar = utility::CreateOSMenu();
+        auto const addMenu = [&](wchar_t const* title) {
+            auto const menu = utility::CreateOSMenu();
+            bar->AppendItem(title, menu);
+            return menu;
+        };
+        if (c.hasDisabledMenu) {
+            addMenu(L"Off")->AppendItem(L"Never", 1, nullptr);
+            bar->SetItemEnabled(0, false);
+        }
+        if (c.hasCommand)
+            bar->AppendItem(L"Help", 2, nullptr);
+        if (c.hasNestedFirst) {
+            auto const inner = utility::CreateOSMenu();
+            inner->AppendItem(L"Inner", 3, nullptr);
+            addMenu(L"File")->AppendItem(L"New", inner);
+        }
+        auto const edit = addMenu(L"Edit");
+        edit->AppendItem(L"Delete", 10, nullptr);
+        edit->AppendSeparator(0);
+        edit->AppendItem(L"Off", 11, nullptr);
+        edit->SetItemEnabled(2, false);
+        edit->AppendItem(L"Rename", 12, nullptr);
+
+        MenuHost host(bar);
+        host.UI_SetNodeID("Host");
+        ActionRecorder::GetInstance().StartRecording(script);
+        PostMessageW(host.GetPlatformWindow(), WM_COMMAND, 12, 0);
+        desk.Run();
+        ActionRecorder::GetInstance().EndRecording(false);
+        EXPECT_EQ(Read(), "menu on Host\n");
+        host.commands.clear();
+        Play();
+        EXPECT_THAT(host.commands, ElementsAre(12));
+    }
+}
+
+TEST_F(AutomationTest, PopupMenusAnswerAgain)
+{
+    auto const menu = utility::CreateOSMenu();
+    menu->AppendItem(L"Cut", 5, nullptr);
+    menu->AppendItem(L"Paste", 6, nullptr);
+    auto const button = Add(new UI_TextButton, "Button", {10, 10, 100, 20});
+    std::vector<ULong32> chosen;
+    button->NotifyWhenChanged(OnMessage([&] {
+        chosen.push_back(ui::UI_DoContextMenu(*menu, *button, {0, 20}));
+    }));
+
+    Record([&] {
+        desk.Later([&] { desk.Press(VK_DOWN); });
+        desk.Later([&] { desk.Press(VK_DOWN); });
+        desk.Later([&] { desk.Press(VK_RETURN); });
+        Click(*button);
+    });
+    EXPECT_THAT(chosen, ElementsAre(6u)) << Read();
+    chosen.clear();
+    Play();
+    EXPECT_THAT(chosen, ElementsAre(6u)) << Read();
+}
+
+// What people did and where it goes, by the steps to the node
+
+TEST_F(AutomationTest, ANodeIsFoundAgainInAChangedLayout)
+{
+    auto const getX = [](UI_Node const& node) { return node.UI_GetLocalRectF(true).Left(); };
+    intrusive_ptr<UI_TextButton> buttons[3];
+    for (auto& button : buttons)
+        button = Add(new UI_TextButton, "Twin",
+            {getX(*content) + 100.f * static_cast<float>(&button - buttons), 10, 80, 20});
+    ParentToChildIdContainer const second(buttons[1], nullptr);
+    EXPECT_EQ(second.GetIdentifiers().back().GetIdIndex(), 2);
+    EXPECT_EQ(second.GetNode(nullptr, ParentToChildIdContainer::kPreferIdIndex), buttons[1]);
+    EXPECT_EQ(second.GetNode(nullptr, ParentToChildIdContainer::kIgnoreIdIndex), nullptr);
+    EXPECT_EQ(ParentToChildIdContainer(buttons[1], content)
+                  .GetNode(content, ParentToChildIdContainer::kRequireIdIndex),
+        buttons[1]);
+
+    content->ChildRemove(buttons[0]); // then the other two are alike for all that it says
+    EXPECT_EQ(second.GetNode(nullptr, ParentToChildIdContainer::kPreferIdIndex), buttons[2]);
+    content->ChildRemove(buttons[2]);
+    EXPECT_EQ(second.GetNode(nullptr, ParentToChildIdContainer::kPreferIdIndex), buttons[1]);
+    EXPECT_EQ(second.GetNode(nullptr, ParentToChildIdContainer::kRequireIdIndex), nullptr);
+    content->ChildRemove(buttons[1]);
+    EXPECT_EQ(second.GetNode(nullptr, ParentToChildIdContainer::kPreferIdIndex), nullptr);
+}
+
+// Each way down and up again doubles them.
+TEST_F(AutomationTest, AScriptThatLeadsInCirclesEndsSoon)
+{
+    for (int i = 0; i < 20; ++i)
+        Add(new UI_TextButton, "Twin", {0, 0, 10, 10});
+    zylcore::proplist::PropList list;
+    auto const add = [&](int type, char const* id) {
+        auto const number = std::to_string(list.GetKeys().size() + 1);
+        auto& step = list.NewSubList("Node-" + std::string(number.size() < 2, '0') + number);
+        step.SetValue("Relationship", type);
+        step.SetValue("ID", UTF8String(id));
+    };
+    add(ChildIdentifier::kTopLevelWindow, "Main");
+    add(ChildIdentifier::kChildOfPrevious, content->UI_GetNodeID().c_str());
+    for (int i = 0; i < 400; ++i) {
+        add(ChildIdentifier::kChildOfPrevious, "Twin");
+        add(ChildIdentifier::kParentOfPrevious, "");
+    }
+    ParentToChildIdContainer way;
+    ASSERT_TRUE(way.Deserialize(list));
+    EXPECT_EQ(way.GetNode(nullptr, ParentToChildIdContainer::kPreferIdIndex), content);
+}
+
+TEST_F(AutomationTest, InputReachesOnlyWhatItWasMeantFor)
+{
+    auto const button = Add(new UI_TextButton, "Button", {10, 10, 100, 20});
+    button->NotifyWhenChanged(OnMessage("pressed"));
+    intrusive_ptr<MouseAction> const click(new MouseAction);
+    click->SetNodeIdentifier(ParentToChildIdContainer(button, nullptr));
+    click->SetActionType(MouseAction::kMouseClick);
+    click->SetButton(MouseAction::kLeftButton);
+    click->SetNumClicks(1);
+    click->SetLocation({5, 5});
+    auto const play = [&] {
+        bool const isPlayed = click->Play();
+        desk.Run();
+        return isPlayed;
+    };
+    EXPECT_TRUE(play());
+
+    auto const cover = Add(new UI_TextButton, "Cover", {0, 0, 200, 100});
+    EXPECT_FALSE(play());
+    content->ChildRemove(cover);
+    {
+        ui::TestWindow other({0, 0, 200, 100});
+        other.UI_Show(true);
+        EXPECT_FALSE(play());
+    }
+    click->SetLocation({std::numeric_limits<float>::infinity(), 5});
+    EXPECT_FALSE(play());
+    EXPECT_THAT(heard, ElementsAre("pressed"));
+
+    EXPECT_FALSE(KeyboardAction::PerformKeyStroke(-1));
+    desk.SwitchAway();
+    EXPECT_FALSE(KeyboardAction::PerformKeyStroke('A'));
+}
+
+TEST_F(AutomationTest, CharactersComeWhateverTheKeysAre)
+{
+    auto const field = Add(new UI_TextEdit, "Field", {10, 10, 200, 20});
+    Click(*field);
+    EXPECT_TRUE(KeyboardAction::TypeText(L"aB@ ~9"));
+    desk.Run();
+    desk.Press(VK_CAPITAL);
+    EXPECT_TRUE(KeyboardAction::TypeText(L"xY1"));
+    desk.Run();
+    desk.Press(VK_CAPITAL);
+    EXPECT_EQ(field->GetValue(), L"aB@ ~9xY1");
+    EXPECT_FALSE(KeyboardAction::TypeText(L"a\tb"));
+}
+
+// Playing
+
+namespace {
+
+class HeardAction : public Action {
+public:
+    HeardAction(double time, std::function<void()> play)
+        : mPlay(std::move(play))
+    {
+        SetTimestamp(time);
+    }
+
+    bool Play() override
+    {
+        mPlay();
+        return true;
+    }
+    bool Serialize(PropList&) const override { return false; }
+    bool Deserialize(PropList const&) override { return false; }
+
+private:
+    std::function<void()> mPlay;
+};
+
+} // namespace
+
+TEST_F(AutomationTest, ActionsComeInTheRhythmOfTheirTimes)
+{
+    auto const hear = [&](std::string word) { return [&, word] { heard.push_back(word); }; };
+    auto const advance = [&](int milliseconds, std::string const& word) {
+        desk.Advance(milliseconds);
+        heard.push_back(word);
+    };
+    double const infinity = std::numeric_limits<double>::infinity();
+    ActionPlayer& player = ActionPlayer::GetInstance();
+    player.AppendActions({new HeardAction(0, hear("a")), new HeardAction(infinity, hear("b")),
+        new HeardAction(0.5,
+            [&] {
+                heard.push_back("c");
+                player.InsertActions(
+                    {new HeardAction(0.1, hear("d")), new HeardAction(0.2, hear("e"))});
+            }),
+        new HeardAction(0.6, hear("f")), new HeardAction(0.7, [] { throw std::runtime_error(""); }),
+        new HeardAction(5e6, hear("g"))});
+    player.StartPlaying();
+    advance(400, "0.4");
+    advance(250, "0.65");
+    advance(100, "0.75");
+    advance(500, "1.25");
+    EXPECT_THAT(heard, ElementsAre("a", "b", "0.4", "c", "d", "0.65", "e", "0.75", "f", "1.25"));
+    EXPECT_TRUE(ActionPlayer::IsPlaying());
+    desk.Advance(4'000'000);
+    EXPECT_TRUE(ActionPlayer::IsPlaying()); // an hour later
+    player.EndPlaying();
+    EXPECT_FALSE(ActionPlayer::IsPlaying());
+}
+
+TEST_F(AutomationTest, ACallbackMayBeginTheNextRun)
+{
+    int runs = 0;
+    ActionPlayer::ChangedFunction const goOn(new boost::function<void()>([&] {
+        if (ActionPlayer::IsPlaying() || runs == 3)
+            return;
+        ActionPlayer::GetInstance().AppendActions({new HeardAction(0.1, [&] { ++runs; })});
+        ActionPlayer::GetInstance().StartPlaying();
+    }));
+    ActionPlayer::NotifyWhenChanged(goOn);
+    (*goOn)();
+    desk.Advance(2000);
+    goOn->clear();
+    EXPECT_EQ(runs, 3);
+    EXPECT_FALSE(ActionPlayer::IsPlaying());
+}
+
+TEST_F(AutomationTest, WhatThePlayerHoldsIsLetGoAtTheEnd)
+{
+    ActionPlayer::GetInstance().AppendActions({new HeardAction(0,
+                                                   [] {
+                                                       KeyboardAction::PerformKeyDown(VK_CONTROL);
+                                                       MouseAction::PerformMouseButtonDown(
+                                                           MouseAction::kLeftButton);
+                                                   }),
+        new HeardAction(9, [] {})});
+    ActionPlayer::GetInstance().StartPlaying();
+    desk.Advance(100);
+    EXPECT_LT(GetKeyState(VK_CONTROL), 0);
+    ActionPlayer::GetInstance().EndPlaying();
+    desk.Run();
+    EXPECT_GE(GetKeyState(VK_CONTROL), 0);
+    EXPECT_GE(GetKeyState(VK_LBUTTON), 0);
+}
+
+// Recording
+
+TEST_F(AutomationTest, ARecordingEndsWhateverHappensToItsFile)
+{
+    ActionRecorder& recorder = ActionRecorder::GetInstance();
+    ActionRecorder::ChangedFunction const end(new boost::function<void()>([&] {
+        if (ActionRecorder::IsRecording())
+            recorder.EndRecording(/*discard=*/true);
+    }));
+    Record([] {});
+    ActionRecorder::NotifyWhenChanged(end);
+    recorder.StartRecording(folder / L"other.xml");
+    end->clear();
+    EXPECT_FALSE(ActionRecorder::IsRecording());
+    EXPECT_EQ(Read(), ""); // the script from before
+
+    recorder.StartRecording(folder / L"missing/script.xml");
+    EXPECT_ANY_THROW(recorder.EndRecording(/*discard=*/false));
+    EXPECT_FALSE(ActionRecorder::IsRecording());
+}
+
+TEST_F(AutomationTest, DamagedScriptsDoNoHarm)
+{
+    auto const box = Add(new UI_Checkbox, "Box", {10, 10, 100, 20});
+    auto const field = Add(new UI_TextEdit, "Field", {10, 40, 100, 20});
+    Record([&] {
+        Click(*box);
+        Click(*field);
+        desk.Type(L"ab");
+        desk.Wheel(1);
+        MoveTo(*box, {5, 5});
+        desk.Hold(VK_LBUTTON);
+        desk.Press(VK_CONTROL);
+    });
+    zylcore::proplist::PropList list;
+    zylcore::proplist::utils::LoadPropList(script, list);
+    UTF8String whole;
+    zylcore::proplist::utils::WritePropList(whole, list);
+
+    std::mt19937 random(1);
+    auto const pick = [&](std::size_t count) { return random() % count; };
+    char const* const odd[] = {"4294967295", "-1", "1e999", "nan", "", "2147483647", "7"};
+    for (int round = 0; round < 300; ++round) {
+        UTF8String xml = whole;
+        for (std::size_t change = 0; change <= pick(4); ++change) {
+            std::size_t const place = xml.find('>', pick(xml.size()));
+            std::size_t const end = place == xml.npos ? place : xml.find('<', place);
+            if (end != xml.npos)
+                xml.replace(place + 1, end - place - 1, odd[pick(std::size(odd))]);
+        }
+        zylcore::filesupport::ReplaceFile(script, xml);
+        try {
+            ActionPlayer::GetInstance().LoadActionsFromFile(script);
+        } catch (std::exception const&) {
+            continue; // no property list any more
+        }
+        ActionPlayer::GetInstance().StartPlaying();
+        desk.Advance(3000);
+        ActionPlayer::GetInstance().EndPlaying();
+        desk.Run();
+        EXPECT_GE(GetKeyState(VK_LBUTTON), 0);
+    }
+}
+
+TEST_F(AutomationTest, AHostSeesGesturesFirst)
+{
+    static std::vector<UserActionType> seen;
+    seen.clear();
+    ActionListener& listener = ActionListener::GetInstance();
+    listener.StartListening([](intrusive_ptr<UI_Node> node, UserActionType type,
+                                OpaqueMenu* event) {
+        EXPECT_TRUE(node);
+        EXPECT_EQ(reinterpret_cast<ui::GestureEvent*>(event)->GetPosition(), PointT<float>(5, 6));
+        seen.push_back(type);
+    });
+    auto const gesture =
+        ui::GestureEvent::CreateMagnifyGestureEvent(ui::PointerEvent::kActionMagnify, {5, 6},
+            Flags<unsigned char>(), {}, ui::PointerEvent::kSubTypeMouse, 2);
+    content->UI_DispatchPointerEvent(*gesture, true);
+    EXPECT_THAT(seen, ElementsAre(kGestureAction));
+    listener.PlayGestureAction(content, *gesture); // not told of again
+    EXPECT_THAT(seen, ElementsAre(kGestureAction));
+    EXPECT_FALSE(ActionListener::IsListening());
+}
+
+} // namespace zylui::automateui
