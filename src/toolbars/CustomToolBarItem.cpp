@@ -1,5 +1,7 @@
 #include "zylui/toolbars/CustomToolBarItem.h"
 
+#include "zylcore/errors/ErrorManager.h"
+
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
@@ -12,10 +14,13 @@ CustomToolBarItem::CustomToolBarItem(UTF16String const& toolBarID,
 {
     UI_SetNodeID("CustomToolBarItem");
     GetPictureButton()->UI_Show(false);
-    if (mCreate && *mCreate) {
+    // The other tools do not depend on it.
+    zylcore::config::ErrorManager::Get().Run([&] {
+        if (!mCreate || !*mCreate)
+            return;
         auto const function = *mCreate; // it may be replaced meanwhile
         mControl = function(toolID);
-    }
+    });
     if (mControl)
         ChildPushBack(mControl);
 }

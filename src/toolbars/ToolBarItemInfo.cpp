@@ -22,7 +22,7 @@ ToolBarItemInfo::ToolBarItemInfo(Tool tool)
 }
 
 ToolBarItemInfo::ToolBarItemInfo(ToolBarItemInfo const& other)
-    : RefCountedObject()
+    : RefCountedObject(other)
     , mTool(other.mTool)
     , mCalculatedSize(GetStartSize())
 {
@@ -64,7 +64,7 @@ ToolBarItemInfo::Pointer ToolBarItemInfo::CreateCustomControl(ULong32 toolID, Lo
     bool enabled, RectT<float> controlSize, float minimumVisibleWidth, bool variableWidth,
     float defaultButtonWidth, bool variableHeight)
 {
-    Pointer const info = CreatePictureButton(toolID, row, column, paletteRow, paletteColumn,
+    Pointer info = CreatePictureButton(toolID, row, column, paletteRow, paletteColumn,
         activeControl, iconNormal, iconDark, toolTip, /*springLoaded=*/false, enabled, controlSize);
     Tool& tool = info->mTool;
     tool.type = kCustomControl;

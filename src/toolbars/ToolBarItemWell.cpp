@@ -141,7 +141,11 @@ void ToolBarItemWell::RefreshToolBarItems()
         mViews.push_back(view);
     }
     for (Tool const& tool : all) {
-        if (View const view = take(*tool))
+        bool const isShown = tool->IsActiveControl() && tool->GetRow() < mMaxRows;
+        View view = take(*tool);
+        if (!view && !isShown && tool->GetToolbarItemType() == ToolBarItemInfo::kPictureButton)
+            view = CreateToolBarItem(tool, nullptr);
+        if (view)
             mSpareViews.push_back(view);
     }
 
@@ -210,17 +214,27 @@ void ToolBarItemWell::RemoveAllItems()
 
 // Single tools
 
-boost::intrusive_ptr<ToolBarItem> ToolBarItemWell::FindToolByID(ULong32 toolID) const
+ToolBarItemWell::View ToolBarItemWell::FindView(std::vector<View> const& views, ULong32 toolID)
 {
-    auto const found = std::find_if(mViews.begin(), mViews.end(),
+    auto const found = std::find_if(views.begin(), views.end(),
         [toolID](View const& view) { return view->GetToolID() == toolID; });
-    return found != mViews.end() ? *found : nullptr;
+    return found != views.end() ? *found : nullptr;
 }
 
+boost::intrusive_ptr<ToolBarItem> ToolBarItemWell::FindToolByID(ULong32 toolID) const
+{
+    return FindView(mViews, toolID);
+}
+
+// A tool that is off the bar looks right when it comes back.
 template <class Change> void ToolBarItemWell::ChangeTool(ULong32 toolID, Change const& change) const
 {
-    if (View const view = FindToolByID(toolID))
-        change(*view);
+    for (auto* const views : {&mViews, &mSpareViews}) {
+        if (View const view = FindView(*views, toolID)) {
+            change(*view);
+            return;
+        }
+    }
 }
 
 bool ToolBarItemWell::IsToolEnabled(ULong32 toolID) const

@@ -1,3 +1,4 @@
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/popups/UI_PicturePopup.h"
 #include "zylui/toolbars/ToolBarItemWell.h"
 
@@ -166,7 +167,7 @@ void ToolBarItemWell::UpdateRowProperties()
         if (tool->GetIsVariableHeight() && mGetControlHeightFunction
             && *mGetControlHeightFunction) {
             auto const getHeight = *mGetControlHeightFunction;
-            getHeight(tool->GetToolID(), size.y);
+            zylcore::config::ErrorManager::Get().Run([&] { getHeight(tool->GetToolID(), size.y); });
             tool->SetCalculatedHeight(size.y);
             size.y = tool->GetCalculatedHeight();
         }

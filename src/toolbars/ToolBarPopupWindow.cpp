@@ -62,7 +62,7 @@ ToolBarPopupWindow::ToolBarPopupWindow(UTF16String const& toolBarID,
 boost::intrusive_ptr<UI_TextButton> ToolBarPopupWindow::AddButton(
     char const* text, float width, boost::function<void()> press)
 {
-    boost::intrusive_ptr<UI_TextButton> const button(new UI_TextButton);
+    boost::intrusive_ptr<UI_TextButton> button(new UI_TextButton);
     button->SetText(utility::LocalizeString(text));
     button->NotifyWhenChanged(mButtonFunctions.Add(
         boost::make_shared<ui::MessageCallback::element_type>([press](auto*) { press(); })));

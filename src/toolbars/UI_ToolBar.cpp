@@ -92,10 +92,9 @@ void UI_ToolBar::PrepareForDeletion()
 
 void UI_ToolBar::AddToolBarItems(ToolBarItemsInfo const& items, bool replace)
 {
-    ToolBarItemsInfo const added = items; // which may be the bar's own list
-    if (replace)
-        mToolBarItemsInfo.clear();
-    mToolBarItemsInfo.insert(mToolBarItemsInfo.end(), added.begin(), added.end());
+    ToolBarItemsInfo all = replace ? ToolBarItemsInfo() : mToolBarItemsInfo;
+    all.insert(all.end(), items.begin(), items.end()); // which may be the bar's own list
+    mToolBarItemsInfo = std::move(all);
     UpdatedToolBarItems();
 }
 

@@ -206,6 +206,35 @@ TEST_F(ToolBarEditTest, TheRestOfTheWindowWaits)
     }
 }
 
+TEST_F(ToolBarEditTest, TheFocusComesBack)
+{
+    auto const field = Show(new UI_TextButton, {0, 0, 50, 20});
+    field->SetWantsKeyboardFocus(true);
+    field->UI_GainKeyboardFocus(ui::kFocusMouse);
+    ASSERT_TRUE(field->UI_HasKeyboardFocus(true));
+    bar->ShowButtonEditor();
+    EXPECT_FALSE(field->UI_HasKeyboardFocus(true));
+    CloseEditor(L"OK");
+    EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
+}
+
+// Hosts set up their tools when the program starts, wherever people left them.
+TEST_F(ToolBarEditTest, AToolFromThePaletteIsAsTheHostSetIt)
+{
+    FillAndOpen("ABC");
+    CloseEditor(L"OK");
+    bar->SetSpringLoaded('E', false);
+    bar->EnableTool('F', false);
+    for (char const name : {'E', 'F'}) {
+        OpenEditor();
+        desk.Drag(GetMiddle(GetInPalette(name)), GetMiddle(GetView('A')));
+        CloseEditor(L"OK");
+        Click(GetView(name));
+    }
+    EXPECT_THAT(TakeHeard(), ElementsAre("E"));
+    EXPECT_TRUE(bar->GetDownState('E'));
+}
+
 TEST_F(ToolBarEditTest, AnEditorThatOpensAnewStaysOpen)
 {
     FillAndOpen("ABC");

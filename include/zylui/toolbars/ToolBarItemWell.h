@@ -118,6 +118,7 @@ private:
     bool CanShow(ToolBarItem const& view, ToolBarItemInfo const& tool) const;
     void Equip(ToolBarItem& view) const;
     void RemoveAllItems();
+    static View FindView(std::vector<View> const& views, ULong32 toolID); // null without one
     template <class Change> void ChangeTool(ULong32 toolID, Change const& change) const;
 
     // Layout
@@ -155,7 +156,7 @@ private:
     ToolBarItemsInfo* mItemsInfo;
     ui::MessageCallback mNotifyFunction;
     std::vector<View> mViews; // in the order of the eye
-    std::vector<View> mSpareViews; // of tools that are off the bar, with what the host set
+    std::vector<View> mSpareViews; // of tools off the bar, for what the host sets there
     unsigned mPass = 0; // of the layout, which a callback may begin anew
 
     ULong32 mMaxRows = 1;
