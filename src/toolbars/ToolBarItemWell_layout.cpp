@@ -154,7 +154,8 @@ void ToolBarItemWell::UpdateRowProperties()
         Row& row = rows[tool->GetRow()];
         if (tool->GetColumn() < kColumnLimit)
             row.maxColumn = std::max(row.maxColumn, tool->GetColumn());
-        PointT<float> size = GetToolSize(*tool, /*useCalculated=*/false);
+        PointT<float> const size = GetToolSize(*tool, /*useCalculated=*/false);
+        float neededWidth = size.x;
         if (tool->GetIsVariableWidth()) {
             row.hasVariableWidth = true;
             tool->SetMinimumVisibleWidth(
@@ -162,17 +163,17 @@ void ToolBarItemWell::UpdateRowProperties()
             tool->SetDefaultButtonWidth(
                 GetNextHorizontalGridPosition(tool->GetDefaultButtonWidth(), /*roundUp=*/true));
             if (tool->GetMinimumVisibleWidth() > 0)
-                size.x = tool->GetMinimumVisibleWidth();
+                neededWidth = tool->GetMinimumVisibleWidth();
         }
         if (tool->GetIsVariableHeight() && mGetControlHeightFunction
             && *mGetControlHeightFunction) {
             auto const getHeight = *mGetControlHeightFunction;
-            zylcore::config::ErrorManager::Get().Run([&] { getHeight(tool->GetToolID(), size.y); });
-            tool->SetCalculatedHeight(size.y);
-            size.y = tool->GetCalculatedHeight();
+            float height = size.y;
+            zylcore::config::ErrorManager::Get().Run([&] { getHeight(tool->GetToolID(), height); });
+            tool->SetCalculatedHeight(height);
         }
-        row.neededWidth += size.x;
-        row.height = std::max(row.height, size.y);
+        row.neededWidth += neededWidth;
+        row.height = std::max(row.height, GetToolSize(*tool, /*useCalculated=*/!mEditingMode).y);
     }
     for (Row& row : rows) {
         if (row.height <= 0)
