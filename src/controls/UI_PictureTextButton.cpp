@@ -119,8 +119,13 @@ PointT<float> UI_PictureTextButton::UI_GetRecommendedSize(drawbot::Drawbot* draw
 {
     // Outside a window owners have nothing to make their picture with.
     ImageInterface const* const image = UI_GetDrawSupplier() ? GetImage() : nullptr;
-    return AddPicture(
-        UI_TextButton::UI_GetRecommendedSize(drawbot), image, GetFontSize(), mSpacing);
+    PointT<float> label = UI_TextButton::UI_GetRecommendedSize(drawbot);
+    float const least = label.y; // that of the button, which may have its picture's height already
+    if (least > 0)
+        label.y =
+            UI_TextButton::UI_GetRecommendedSize(drawbot->GetSupplier(), L"", GetFontSize()).y;
+    PointT<float> const size = AddPicture(label, image, GetFontSize(), mSpacing);
+    return {size.x, std::max(size.y, least)};
 }
 
 PointT<float> UI_PictureTextButton::UI_GetRecommendedSize(SupplierInterface const* supplier,

@@ -86,9 +86,15 @@ TEST_F(UI_PictureTextButtonTest, ItAsksForRoomForBoth)
     EXPECT_EQ(getSize(L"Star", GetIcon()), PointT<float>(label.x + 20, 27));
     EXPECT_EQ(getSize(L"Star", nullptr), PointT<float>(label.x + 16, 23));
 
-    button->SetText(L"");
     drawbot::SurfaceP surface(supplier, 1, 1, true);
     drawbot::Drawbot drawbot(supplier, surface.GetMutableImpl());
+    button->SetText(L"Star");
+    PointT<float> const size = button->UI_GetRecommendedSize(&drawbot);
+    button->UI_SetLocalRectF({{0, 0}, size});
+    EXPECT_EQ(
+        button->UI_GetRecommendedSize(&drawbot), size); // a layout may ask any number of times
+
+    button->SetText(L"");
     EXPECT_EQ(button->UI_GetRecommendedSize(&drawbot), PointT<float>(20, 18));
 }
 
