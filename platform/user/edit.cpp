@@ -106,8 +106,8 @@ RECT Edit::GetTextArea() const
 {
     auto area = GetClientArea(mWindow);
     area.left += mLeftMargin;
-    area.right -= mRightMargin + (mWindow.Is(WS_VSCROLL) ? ScrollBar::kThickness : 0);
-    area.bottom -= mWindow.Is(WS_HSCROLL) ? ScrollBar::kThickness : 0;
+    area.right -= mRightMargin + (mWindow.Is(WS_VSCROLL) ? ScrollBar::GetThickness() : 0);
+    area.bottom -= mWindow.Is(WS_HSCROLL) ? ScrollBar::GetThickness() : 0;
     return area;
 }
 
@@ -167,7 +167,7 @@ ScrollBar Edit::GetScrollBar(bool isVertical) const
     ScrollBar bar;
     bar.isVertical = isVertical;
     if (isVertical && mWindow.Is(WS_VSCROLL)) {
-        bar.place = {client.right - ScrollBar::kThickness, 0, client.right, area.bottom};
+        bar.place = {client.right - ScrollBar::GetThickness(), 0, client.right, area.bottom};
         bar.total = mLines.GetCount();
         bar.shown = GetPageSize();
         bar.position = GetFirstLine();

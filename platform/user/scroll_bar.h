@@ -9,7 +9,7 @@ namespace platform {
 // A scroll bar as it stands at the moment. All lengths but the place are in the unit that is
 // scrolled.
 struct ScrollBar {
-    static constexpr int kThickness = 14;
+    static int GetThickness() { return ToPixels(14); }
 
     RECT place = {0, 0, 0, 0}; // empty: there is none
     bool isVertical = true;
@@ -17,11 +17,11 @@ struct ScrollBar {
 
     RECT GetThumb() const
     {
-        constexpr int kShortest = 20;
+        int const shortest = ToPixels(20);
         if (total <= shown)
             return {0, 0, 0, 0};
         int const track = GetTrack();
-        int const length = std::min(std::max(track * shown / total, kShortest), track);
+        int const length = std::min(std::max(track * shown / total, shortest), track);
         int const start = (track - length) * position / (total - shown);
         return isVertical
             ? RECT{place.left, place.top + start, place.right, place.top + start + length}
@@ -39,7 +39,7 @@ struct ScrollBar {
     // A shade of the text's colour suits light and dark backgrounds.
     void Draw(cairo_t* cairo, Colour const& text) const
     {
-        constexpr int kInset = 3;
+        int const inset = ToPixels(3);
         auto const shade = [&](RECT const& rect, double strength) {
             cairo_set_source_rgba(cairo, text.red, text.green, text.blue, strength);
             cairo_rectangle(cairo, rect.left, rect.top, GetWidth(rect), GetHeight(rect));
@@ -50,8 +50,8 @@ struct ScrollBar {
         shade(place, 0.07);
         auto const thumb = GetThumb();
         if (!IsEmpty(thumb))
-            shade({thumb.left + kInset, thumb.top + kInset, thumb.right - kInset,
-                      thumb.bottom - kInset},
+            shade(
+                {thumb.left + inset, thumb.top + inset, thumb.right - inset, thumb.bottom - inset},
                 0.3);
     }
 

@@ -41,6 +41,13 @@ protected:
     }
 
     void SetText(wchar_t const* text) { SetWindowTextW(edit, text); }
+    void SetHundredLines()
+    {
+        std::wstring text;
+        for (int i = 0; i < 100; ++i)
+            text += L"line\r\n";
+        SetText(text.c_str());
+    }
     LRESULT Send(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const
     {
         return SendMessageW(edit, message, wParam, lParam);
@@ -264,10 +271,7 @@ TEST_F(EditTest, TheHalvesOfALineEndMeet)
 TEST_F(EditTest, TheScrollBarTurnsPagesAndIsDragged)
 {
     Open(ES_MULTILINE | WS_VSCROLL);
-    std::wstring text;
-    for (int i = 0; i < 100; ++i)
-        text += L"line\r\n";
-    SetText(text.c_str());
+    SetHundredLines();
     desk.Click({295, 90});
     auto const page = Send(EM_GETFIRSTVISIBLELINE);
     EXPECT_GT(page, 3);
@@ -275,6 +279,15 @@ TEST_F(EditTest, TheScrollBarTurnsPagesAndIsDragged)
     desk.Advance(1000);
     desk.Drag({295, 10}, {295, 300});
     EXPECT_EQ(Send(EM_GETFIRSTVISIBLELINE), 101 - page);
+}
+
+TEST_F(EditTest, TheScrollBarGrowsWithTheInterface)
+{
+    platform::SetInterfaceScale(2);
+    Open(ES_MULTILINE | WS_VSCROLL);
+    SetHundredLines();
+    desk.Click({275, 90}); // left of a bar for the usual scale
+    EXPECT_GT(Send(EM_GETFIRSTVISIBLELINE), 0);
 }
 
 TEST_F(EditTest, FontAndColoursComeFromOutside)
