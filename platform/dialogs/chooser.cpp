@@ -135,7 +135,8 @@ PathCrumbs::Crumb const* PathCrumbs::FindAt(POINT point) const
 void PathCrumbs::Hover(POINT point)
 {
     auto const* const crumb = FindAt(point);
-    if (std::exchange(mHot, crumb ? &crumb->path : nullptr) != mHot)
+    auto const* const hot = crumb ? &crumb->path : nullptr;
+    if (std::exchange(mHot, hot) != hot)
         Redraw();
 }
 
@@ -284,7 +285,7 @@ void FileChooser::Opened()
     mNameLabel.SetText(mPurpose == Purpose::Folder ? L"Folder" : L"File name");
     auto const meant = mName.GetText();
     for (auto const& folder : {mFolder, lastFolder, GetHome(), std::string("/")}) {
-        if (!folder.empty() && Enter(folder))
+        if (IsFolder(folder) && Enter(folder))
             break;
     }
     mStatus.SetText(L"");

@@ -123,7 +123,8 @@ void PanelButton::Press(POINT, bool)
 
 void PanelButton::Drag(POINT point)
 {
-    if (std::exchange(mIsDown, Contains(GetPlace(), point)) != mIsDown)
+    bool const isDown = Contains(GetPlace(), point);
+    if (std::exchange(mIsDown, isDown) != isDown)
         Redraw();
 }
 
