@@ -137,6 +137,14 @@ TEST_P(FileDialogs, ProposeTheExtensionOfTheType)
         EXPECT_EQ(Save(name, {Press(VK_RETURN)}), proposed);
 }
 
+// The newer windows leave it to the end, where another extension stays.
+TEST_P(FileDialogs, FollowTheTypeThatPeopleChoose)
+{
+    bool const isNew = GetParam() == 10;
+    EXPECT_EQ(Save(L"report", {Press(VK_TAB), Press(VK_DOWN), Click(kOk)}),
+        isNew ? L"report.png" : L"report");
+}
+
 // The release of the Return key that accepted the name is no answer to the question.
 TEST_P(FileDialogs, ReplaceNoFileUnasked)
 {
@@ -271,6 +279,8 @@ TEST_P(NewFileDialogs, TakeAnswersThatWereLaidDown)
     auto& answers = desk.settings.dialogAnswers;
     answers = {{true, {folder / L"photo.jpg"}, 1}};
     EXPECT_EQ(Save(L"", {}), L"photo.png");
+    answers = {{true, {folder / L"photo.jpg"}, 1}};
+    EXPECT_EQ(Save(L"", {}, Dialog::kNavKeepNameOnSelection), L"photo.jpg.png");
     answers = {{true, {folder / L"photo.jpg"}, 2}};
     EXPECT_EQ(Save(L"", {}), L"photo.jpg");
     answers = {{true, {folder / L"photo.jpg", folder / L"notes.txt"}, 1}};
