@@ -4,7 +4,8 @@
 
 namespace platform {
 
-// Shows a file, given as an address, selected in the desktop's file browser, or at least its folder.
+// Shows a file, given as an address, selected in the desktop's file browser, or at least its
+// folder.
 bool ShowInFileBrowser(std::string const& address);
 
 } // namespace platform

@@ -71,7 +71,6 @@ public:
 
     HWND GetWindow() const { return mWindow; }
     PanelLook const& GetLook() const;
-    HBRUSH GetPaperBrush() const { return mPaper; } // while it runs
     void Redraw() const;
     void Focus(PanelControl& control);
     bool HasFocus(PanelControl const& control) const { return mFocused == &control; }

@@ -89,7 +89,9 @@ int PanelButton::GetWidth() const
 void PanelButton::DrawFace(cairo_t* cairo) const
 {
     auto const& look = mPanel.GetLook();
-    auto const& face = mIsDown ? look.pressedFace : mPanel.IsHot(*this) ? look.hotFace : look.face;
+    auto const& face = mIsDown && mPanel.IsPressed(*this) ? look.pressedFace
+        : mPanel.IsHot(*this)                             ? look.hotFace
+                                                          : look.face;
     auto const& place = GetPlace();
     std::unique_ptr<cairo_pattern_t, Releaser<cairo_pattern_destroy>> const shade(
         cairo_pattern_create_linear(0, place.top, 0, place.bottom));

@@ -25,6 +25,13 @@ protected:
                 desk.Press(key);
         };
     }
+    std::function<void()> Replace(std::wstring const& number)
+    {
+        return [=] {
+            desk.Press('A', {VK_CONTROL});
+            desk.Type(number);
+        };
+    }
     std::function<void()> ClickAt(POINT point)
     {
         return [=] {
@@ -49,9 +56,12 @@ TEST_F(OS_ColorPickerTest, AnswersWithWhatPeopleChoose)
 
     EXPECT_EQ(Pick(picker, {ClickAt({12, 12}), Press(VK_RETURN)}), COLORREF(0xFFFFFF));
     EXPECT_EQ(Pick(picker, // red, in the field behind the hues
-                  {Press(VK_TAB, 2), [this] { desk.Press('A', {VK_CONTROL}); },
-                      [this] { desk.Type(L"300"); }, Press(VK_RETURN)}),
+                  {Press(VK_TAB, 2), Replace(L"300"), Press(VK_RETURN)}),
         COLORREF(0x0040FF));
+    EXPECT_EQ(Pick(picker, // green and blue
+                  {ClickAt({340, 128}), Replace(L"10"), ClickAt({340, 160}), Replace(L"20"),
+                      Press(VK_RETURN)}),
+        COLORREF(0x140A80));
     EXPECT_EQ(Pick(picker, {Press(VK_TAB, 5), Press(VK_SPACE), Press(VK_RETURN)}),
         COLORREF(0x004080)); // kept since the first time
 }
