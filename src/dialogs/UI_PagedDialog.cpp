@@ -5,6 +5,7 @@
 #include "zylui/drawbot/FontP.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/themes/DefaultTheme.h"
+#include "zylui/themes/Theme.h"
 
 #include <cmath>
 
