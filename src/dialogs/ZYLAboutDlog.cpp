@@ -111,7 +111,7 @@ void ZYLAboutDlog::ShowPicture()
         zylcore::utility::ThrowInvalidTypeConversion();
 
     ScaleMatrixT<float> const scale = GetViewContainer()->UI_GetScaleMatrix();
-    PointT<float> extent(image->GetWidth(), image->GetHeight());
+    PointT<float> extent(PointT<Long32>(image->GetWidth(), image->GetHeight()));
     scale.Transform(extent);
     RectT<Long32> const frame = CenterOnFirstMonitor(zylcore::geom::PointToWholePixels(extent));
 

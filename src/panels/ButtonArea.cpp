@@ -49,8 +49,7 @@ boost::intrusive_ptr<CmdButton> ButtonArea::AddButton(
 {
     constexpr Long32 kToolTipWidth = 400;
 
-    boost::intrusive_ptr<CmdButton> const button(
-        new CmdButton(label, imageName, mPictures, mVersion));
+    boost::intrusive_ptr<CmdButton> button(new CmdButton(label, imageName, mPictures, mVersion));
     button->UI_SetToolTip(toolTip, kToolTipWidth);
     button->UI_SetLocalRectF(mVersion == kWelcomeRows ? PlaceRow(label) : PlaceTile());
     button->UI_Show(true);

@@ -65,7 +65,7 @@ ZYLWelcomeDlogImpl::ZYLWelcomeDlogImpl(utility::ResourceManager const* resources
 
 template <class Node> boost::intrusive_ptr<Node> ZYLWelcomeDlogImpl::Place(Node* node)
 {
-    boost::intrusive_ptr<Node> const placed(node);
+    boost::intrusive_ptr<Node> placed(node);
     GetViewContainer()->ChildPushBack(placed);
     placed->UI_Show(true);
     return placed;
@@ -75,7 +75,7 @@ ZYLWelcomeDlogImpl::Heading ZYLWelcomeDlogImpl::PlaceHeading(UTF16String const& 
 {
     constexpr float kSizeAboveRows = 14;
 
-    Heading const heading = Place(new controls::UI_StaticText);
+    Heading heading = Place(new controls::UI_StaticText);
     heading->SetValue(text);
     heading->SetFontStyleName(L"Bold");
     if (mVersion == kWelcomeRows)
@@ -120,7 +120,7 @@ boost::intrusive_ptr<controls::UI_Checkbox> ZYLWelcomeDlogImpl::AddCheckbox(
     constexpr float kHeight = 19;
     constexpr float kGap = 10;
 
-    boost::intrusive_ptr<controls::UI_Checkbox> const box(new controls::UI_Checkbox);
+    boost::intrusive_ptr<controls::UI_Checkbox> box(new controls::UI_Checkbox);
     box->SetText(label);
     box->SetChecked(checked);
     box->SetWantsKeyboardFocus(true);
@@ -144,7 +144,7 @@ boost::intrusive_ptr<controls::UI_HotTextButton> ZYLWelcomeDlogImpl::AddRecentFi
     constexpr float kHeight = 20;
     constexpr float kStep = 22;
 
-    boost::intrusive_ptr<controls::UI_HotTextButton> const file(new controls::UI_HotTextButton);
+    boost::intrusive_ptr<controls::UI_HotTextButton> file(new controls::UI_HotTextButton);
     file->SetText(text.c_str());
     file->SetTextTruncation(truncation);
     file->SetWantsKeyboardFocus(true);
