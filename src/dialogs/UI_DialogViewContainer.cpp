@@ -7,6 +7,7 @@
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/entry/UI_TextEdit.h"
+#include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/KeyboardFocus.h"
 
@@ -235,7 +236,8 @@ void UI_DialogViewContainer::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     constexpr int kBackground = 277;
     constexpr int kBorder = 232;
-    UI_DispatchDrawFromRoot(mNoBackground ? drawbot::ColorRGBA(0, 0) : GetThemeColor(kBackground),
+    // Without a background, that of the dialog behind it shows.
+    UI_DispatchDrawFromRoot(mNoBackground ? GetColor(kBackground) : GetThemeColor(kBackground),
         drawbot, UI_GetDoubleBuffered());
     if (mDrawBorder)
         utils::DrawOutline(drawbot, UI_GetLocalRectF(false), GetThemeColor(kBorder), /*radius=*/0,

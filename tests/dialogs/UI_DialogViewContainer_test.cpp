@@ -217,13 +217,15 @@ TEST_F(DialogViewContainerTest, ButtonsMayOutliveIt)
 
 TEST_F(DialogViewContainerTest, DrawsTheBackgroundAndTheBorderOfTheTheme)
 {
-    OS_Dialog plain(L"", {0, 0}, {50, 50}, false, HWND(), false, false, true, false, WS_POPUP,
-        Flags<ULong32>(), {});
-    dynamic_cast<UI_DialogViewContainer&>(*plain.GetViewContainer()).SetDrawBorder(true);
-    plain.UI_Show(true);
-    auto const picture = desk.GetScreenshot(plain.GetPlatformWindow());
-    EXPECT_EQ(picture.At(0, 25), ToPixel(GetColor(232)));
-    EXPECT_EQ(picture.At(1, 25), ToPixel(GetColor(277)));
+    for (bool const frameless : {false, true}) {
+        OS_Dialog plain(L"", {0, 0}, {50, 50}, false, HWND(), false, frameless, true, true,
+            WS_POPUP, Flags<ULong32>(), {});
+        dynamic_cast<UI_DialogViewContainer&>(*plain.GetViewContainer()).SetDrawBorder(true);
+        plain.UI_Show(true);
+        auto const picture = desk.GetScreenshot(plain.GetPlatformWindow());
+        EXPECT_EQ(picture.At(0, 25), ToPixel(GetColor(232)));
+        EXPECT_EQ(picture.At(1, 25), ToPixel(GetColor(277)));
+    }
 }
 
 } // namespace zylui::ui
