@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
+#include <deque>
 #include <memory>
 
 namespace {
@@ -64,11 +65,17 @@ TEST_P(GalleryTest, PagesLookAsTheyDid)
 
     std::string const end = std::string("-") + GetParam() + ".png";
     auto const pages = GetPages();
-    for (auto const& page : pages) {
-        std::string const name = page + end;
+    constexpr std::size_t kAtATime = 4;
+    std::deque<Program> painters;
+    for (std::size_t i = 0; i < pages.size(); ++i) {
+        while (painters.size() < std::min(i + kAtATime, pages.size())) {
+            std::string const& next = pages[painters.size()];
+            painters.emplace_back(std::vector<std::string>{
+                GetHost("gallery"), "--picture", painted / (next + end), next, "1", GetParam()});
+        }
+        std::string const name = pages[i] + end;
         fs::path const file = painted / name;
-        Program painter({GetHost("gallery"), "--picture", file, page, "1", GetParam()});
-        ASSERT_TRUE(painter.Succeeds()) << page;
+        ASSERT_TRUE(painters[i].Succeeds()) << name;
         EXPECT_TRUE(fs::exists(stored / name)) << "Store the new page with tests/gallery/renew.";
         Canvas before(kWidth, kHeight), now(kWidth, kHeight);
         DrawFile(before, stored / name);
