@@ -207,6 +207,7 @@ void ConsoleView::PostBuffer(UTF8String const& piece)
 
 void ConsoleView::DisplayBuffer()
 {
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     ScDisplaying const displaying;
     ConsoleOutput::Pieces const pieces = ConsoleOutput::Get().Take();
     if (pieces.text.empty())

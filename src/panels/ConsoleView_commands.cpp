@@ -173,15 +173,33 @@ void ConsoleView::CloseLog()
     Out() << L"Log closed." << EndLine;
 }
 
+// The echo
+
+void ConsoleView::InstallTraceHandler()
+{
+    ConsoleOutput::Get().SetEcho(true);
+}
+
+void ConsoleView::RemoveTraceHandler()
+{
+    ConsoleOutput::Get().SetEcho(false);
+}
+
+bool ConsoleView::IsTraceHandlerInstalled() const
+{
+    return ConsoleOutput::Get().IsEchoOn();
+}
+
 void ConsoleView::Echo(UTF16String const& argument)
 {
-    auto& output = ConsoleOutput::Get();
-    bool const on = EqualIgnoringCase(argument, L"on");
     if (argument.empty()) {
-        Out() << L"Echo is currently " << (output.IsEchoOn() ? L"on" : L"off") << L'!' << EndLine;
-    } else if (on || EqualIgnoringCase(argument, L"off")) {
-        output.SetEcho(on);
-        Out() << L"Echo is now " << (on ? L"on" : L"off") << L'!' << EndLine;
+        Out() << L"Echo is currently " << (IsEchoEnabled() ? L"on" : L"off") << L'!' << EndLine;
+    } else if (EqualIgnoringCase(argument, L"on")) {
+        InstallTraceHandler();
+        Out() << L"Echo is now on!" << EndLine;
+    } else if (EqualIgnoringCase(argument, L"off")) {
+        RemoveTraceHandler();
+        Out() << L"Echo is now off!" << EndLine;
     } else {
         Out() << L"Echo - invalid argument: " << argument << L'!' << EndLine;
     }

@@ -129,6 +129,16 @@ TEST_F(ConsoleViewTest, IgnoresAReturnThatWasPressedElsewhere)
     EXPECT_EQ(TakeOutput(), L"");
 }
 
+TEST_F(ConsoleViewTest, TheOutputCanBeCopied)
+{
+    console->Out() << L"Frame 12 is missing." << std::flush;
+    desk.Run();
+    Click(*console->ChildGet(0)->ChildGet(0), {30, 8});
+    desk.Press('A', {VK_CONTROL});
+    desk.Press('C', {VK_CONTROL});
+    EXPECT_EQ(desk.GetClipboardText(), L"Frame 12 is missing.");
+}
+
 TEST_F(ConsoleViewTest, RunsBatchFiles)
 {
     TemporaryFolder const folder;

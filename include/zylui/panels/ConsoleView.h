@@ -83,6 +83,12 @@ protected:
     void RegisterLocalCommands();
     void UnregisterLocalCommands();
 
+    // For the echo of what is traced. Handlers that came in front of it stay there.
+    void InstallTraceHandler();
+    void RemoveTraceHandler();
+    bool IsTraceHandlerInstalled() const;
+    bool IsEchoEnabled() const { return IsTraceHandlerInstalled(); }
+
 private:
     friend class ConsoleOutput;
 
