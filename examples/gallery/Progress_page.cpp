@@ -80,7 +80,8 @@ void ShowExamples()
         item->SetProgressItemCancelationNotificationFxn([](auto const&) { return true; });
         item->SetProgressItemPauseResumeNotificationFxn([](auto const&, auto&) {});
         item->SetProgressState(example.state);
-        item->SetProgress(example.value, 100, example.status);
+        if (example.value > 0) // or it has not begun
+            item->SetProgress(example.value, 100, example.status);
     }
 }
 
