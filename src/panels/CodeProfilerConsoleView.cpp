@@ -80,7 +80,7 @@ template <class Control, class... Arguments>
 boost::intrusive_ptr<Control> CodeProfilerConsoleView::Add(
     wchar_t const* toolTip, Arguments&&... arguments)
 {
-    boost::intrusive_ptr<Control> const control(new Control(std::forward<Arguments>(arguments)...));
+    boost::intrusive_ptr<Control> control(new Control(std::forward<Arguments>(arguments)...));
     control->UI_SetToolTip(toolTip, kToolTipWidth);
     control->UI_Show(true);
     ChildPushBack(control);

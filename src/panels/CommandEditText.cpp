@@ -54,20 +54,12 @@ bool CommandEditText::HandleRelease(ULong32 key)
         return true;
     case ui::kKeyCodeEnter:
     case ui::kKeyCodeNumEnter:
-        RunCommand();
+        mConsole->ProcessCommand(WithoutLineEnds(GetValue()));
+        SetValue(UTF16String());
         return true;
     default:
         return false;
     }
-}
-
-void CommandEditText::RunCommand()
-{
-    UTF16String command = GetValue();
-    auto const isLineEnd = [](wchar_t unit) { return unit == L'\r' || unit == L'\n'; };
-    command.erase(std::remove_if(command.begin(), command.end(), isLineEnd), command.end());
-    mConsole->ProcessCommand(command);
-    SetValue(UTF16String());
 }
 
 } // namespace zylui::sharedui

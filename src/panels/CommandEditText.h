@@ -18,11 +18,12 @@ public:
 
 private:
     bool HandleRelease(ULong32 key);
-    void RunCommand();
 
     ConsoleView* mConsole; // which it lies in
     ULong32 mPressedKey = 0; // in this field
     ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode const mKeyFilter;
 };
+
+UTF16String WithoutLineEnds(UTF16String text); // wherever they stand
 
 } // namespace zylui::sharedui

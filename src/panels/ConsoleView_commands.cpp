@@ -1,10 +1,10 @@
+#include "CommandEditText.h"
 #include "ConsoleOutput.h"
 #include "zylcore/console/Console.h"
 #include "zylcore/console/ConsoleLogFile.h"
 #include "zylcore/files/File.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylcore/text/Text.h"
-#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/panels/ConsoleView.h"
 
 #include <filesystem>
@@ -67,13 +67,6 @@ private:
     LocalCommand const& mCommand;
 };
 
-UTF16String WithoutLineEnds(UTF16String text)
-{
-    auto const isLineEnd = [](wchar_t unit) { return unit == L'\r' || unit == L'\n'; };
-    text.erase(std::remove_if(text.begin(), text.end(), isLineEnd), text.end());
-    return text;
-}
-
 UTF16String Trim(UTF16String const& text)
 {
     constexpr wchar_t kBlanks[] = L" \t";
@@ -84,6 +77,13 @@ UTF16String Trim(UTF16String const& text)
 }
 
 } // namespace
+
+UTF16String WithoutLineEnds(UTF16String text)
+{
+    auto const isLineEnd = [](wchar_t unit) { return unit == L'\r' || unit == L'\n'; };
+    text.erase(std::remove_if(text.begin(), text.end(), isLineEnd), text.end());
+    return text;
+}
 
 UTF16OutputStream& EndLine(UTF16OutputStream& out)
 {

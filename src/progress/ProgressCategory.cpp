@@ -23,7 +23,7 @@ ProgressCategory::~ProgressCategory() = default;
 
 boost::intrusive_ptr<ProgressItem> ProgressCategory::CreateProgressItem(UTF8String const& title)
 {
-    boost::intrusive_ptr<ProgressItem> const item(new ProgressItem(title));
+    boost::intrusive_ptr<ProgressItem> item(new ProgressItem(title));
     Lock const lock(mMutex);
     mItems.push_back(item);
     zylcore::threads::AsyncCallFromMainThread(

@@ -26,7 +26,7 @@ ProgressCategoryContainer::CategoryP ProgressCategoryContainer::GetOrCreateProgr
         [&](CategoryP const& category) { return category->GetTitle() == title; });
     if (found != mCategories.end())
         return *found;
-    CategoryP const category(new ProgressCategory(title));
+    CategoryP category(new ProgressCategory(title));
     mCategories.push_back(category);
     AsyncCallFromMainThread([this, category] { mCategoryAddedFunctions.Tell(category); });
     return category;

@@ -70,7 +70,7 @@ ProgressItemViewController::~ProgressItemViewController()
 boost::intrusive_ptr<UI_PictureButton> ProgressItemViewController::MakeButton(
     char const* toolTip, void (ProgressItemViewController::*press)())
 {
-    boost::intrusive_ptr<UI_PictureButton> const button(new UI_PictureButton);
+    boost::intrusive_ptr<UI_PictureButton> button(new UI_PictureButton);
     button->SetWantsKeyboardFocus(true);
     button->UI_SetToolTip(Localize(toolTip), kToolTipWidth);
     button->NotifyWhenChanged(
