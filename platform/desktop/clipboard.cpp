@@ -6,6 +6,7 @@
 
 #include "platform/base/text.h"
 #include "platform/desktop/selection.h"
+#include "platform/desktop/x11.h"
 
 #include <X11/Xatom.h>
 #include <X11/extensions/Xfixes.h>
@@ -67,10 +68,6 @@ struct Delivery {
     std::size_t sent;
 };
 
-struct CloseDisplay {
-    void operator()(Display* display) const { XCloseDisplay(display); }
-};
-
 class ServedClipboard : public XClipboard {
 public:
     explicit ServedClipboard(Display* display);
@@ -99,7 +96,7 @@ private:
     void GivePiece(::Window window, Atom property);
     void EndDeliveries(::Window window, Atom property);
 
-    std::unique_ptr<Display, CloseDisplay> const mDisplay;
+    OwnDisplay const mDisplay;
     SelectionReader mReader;
     std::array<Atom, kNames> mAtoms;
     int mOwnerChanged = 0; // the number of that event
@@ -255,12 +252,10 @@ Atom ServedClipboard::FindTextName()
     auto const* const question = mReader.Find(mNamesQuestion);
     if (!question)
         return 0;
-    auto const& answer = question->answer;
-    auto const* const offered = reinterpret_cast<Atom const*>(answer.data());
-    auto const* const end = offered + answer.size() / sizeof(Atom);
+    auto const offered = ReadNumbers(question->answer);
     auto const* const best = mAtoms.data() + kUtf8String;
     auto const* const noName = mAtoms.data() + kTextNamesEnd;
-    auto const* const name = std::find_first_of(best, noName, offered, end);
+    auto const* const name = std::find_first_of(best, noName, offered.begin(), offered.end());
     return name == noName ? 0 : *name;
 }
 

@@ -5,6 +5,7 @@
 
 #include "platform/base/text.h"
 #include "platform/desktop/selection.h"
+#include "platform/desktop/x11.h"
 
 #include <X11/Xatom.h>
 
@@ -77,10 +78,6 @@ std::wstring ReadPaths(std::string const& addresses)
     return paths;
 }
 
-struct CloseDisplay {
-    void operator()(Display* display) const { XCloseDisplay(display); }
-};
-
 struct Drag {
     ::Window source = 0, target = 0;
     Atom form = 0; // 0: nothing of use
@@ -112,7 +109,7 @@ private:
     void Answer(Drag const& drag, Name name, bool accepts);
 
     Display* const mWindows; // where they were made
-    std::unique_ptr<Display, CloseDisplay> const mDisplay;
+    OwnDisplay const mDisplay;
     SelectionReader mReader;
     Drag mDrag; // the last one
     std::list<Drag> mDropped;
@@ -168,18 +165,10 @@ void AskedDrops::Take(XClientMessageEvent const& message)
 // Up to three are in the message itself.
 Atom AskedDrops::FindForm(XClientMessageEvent const& enter) const
 {
-    std::vector<Atom> offered(enter.data.l + 2, enter.data.l + 5);
+    std::vector<unsigned long> offered(enter.data.l + 2, enter.data.l + 5);
     if (enter.data.l[1] & 1) {
-        constexpr long kMost = 1000;
-        Atom type;
-        int bits;
-        unsigned long count, left;
-        unsigned char* bytes = nullptr;
-        XGetWindowProperty(mDisplay.get(), static_cast<::Window>(enter.data.l[0]), atoms[kTypeList],
-            0, kMost, /*delete=*/False, XA_ATOM, &type, &bits, &count, &left, &bytes);
-        std::unique_ptr<unsigned char, int (*)(void*)> const owned(bytes, XFree);
-        auto const* const listed = reinterpret_cast<Atom const*>(bytes);
-        offered.assign(listed, listed + (bits == 32 ? count : 0));
+        auto const source = static_cast<::Window>(enter.data.l[0]);
+        offered = ReadNumbers(ReadProperty(mDisplay.get(), source, atoms[kTypeList]).bytes);
     }
     auto const form =
         std::find_first_of(atoms.begin() + kFiles, atoms.end(), offered.begin(), offered.end());

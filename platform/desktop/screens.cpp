@@ -2,8 +2,8 @@
 
 #include "platform/base/rects.h"
 #include "platform/base/text.h"
+#include "platform/desktop/x11.h"
 
-#include <X11/Xatom.h>
 #include <X11/extensions/Xrandr.h>
 
 #include <algorithm>
@@ -34,18 +34,11 @@ std::wstring GetName(Display* display, Atom atom)
 // together.
 RECT GetWorkArea(Display* display)
 {
-    Atom type;
-    int bits;
-    unsigned long count, left;
-    unsigned char* bytes = nullptr;
-    XGetWindowProperty(display, DefaultRootWindow(display),
-        XInternAtom(display, "_NET_WORKAREA", /*only_if_exists=*/False), 0, 4, /*delete=*/False,
-        XA_CARDINAL, &type, &bits, &count, &left, &bytes);
-    Owned<unsigned char> const owned(bytes, XFree);
-    if (bits != 32 || count != 4)
+    auto const name = XInternAtom(display, "_NET_WORKAREA", /*only_if_exists=*/False);
+    auto const numbers = ReadNumbers(ReadProperty(display, DefaultRootWindow(display), name).bytes);
+    if (numbers.size() < 4)
         return GetWholeArea(display);
-    auto const* const numbers = reinterpret_cast<long const*>(bytes);
-    auto const get = [&](int place) { return static_cast<int>(numbers[place]); };
+    auto const get = [&](std::size_t place) { return static_cast<int>(numbers[place]); };
     return MakeRect({get(0), get(1)}, {get(2), get(3)});
 }
 

@@ -1,6 +1,8 @@
 #include "platform/desktop/selection.h"
 
-#include <memory>
+#include "platform/desktop/x11.h"
+
+#include <utility>
 
 namespace platform {
 
@@ -42,16 +44,9 @@ void SelectionReader::Take(XEvent const& event)
 }
 
 // The other program sees that it is gone.
-std::string SelectionReader::TakeProperty(::Window window, Atom& type) const
+XProperty SelectionReader::ReadAnswer(::Window window) const
 {
-    constexpr long kWhole = 0x1FFFFFFF;
-    int bits;
-    unsigned long count, left;
-    unsigned char* bytes = nullptr;
-    XGetWindowProperty(mDisplay, window, mAnswer, 0, kWhole, /*delete=*/True, AnyPropertyType,
-        &type, &bits, &count, &left, &bytes);
-    std::unique_ptr<unsigned char, int (*)(void*)> const owned(bytes, XFree);
-    return {reinterpret_cast<char const*>(bytes), count * (bits == 32 ? sizeof(long) : bits / 8)};
+    return ReadProperty(mDisplay, window, mAnswer, /*remove=*/true);
 }
 
 void SelectionReader::TakeAnswer(XSelectionEvent const& event)
@@ -63,9 +58,9 @@ void SelectionReader::TakeAnswer(XSelectionEvent const& event)
     question.lastSign = std::chrono::steady_clock::now();
     question.state = Question::kRefused;
     if (event.property) {
-        Atom type;
-        question.answer = TakeProperty(event.requestor, type);
-        question.state = type == mInPieces ? Question::kInPieces : Question::kAnswered;
+        auto answer = ReadAnswer(event.requestor);
+        question.answer = std::move(answer.bytes);
+        question.state = answer.type == mInPieces ? Question::kInPieces : Question::kAnswered;
     }
     if (question.state == Question::kInPieces)
         question.answer.clear(); // it only told the length
@@ -80,8 +75,7 @@ void SelectionReader::TakePiece(::Window window)
         return;
     auto& question = found->second;
     question.lastSign = std::chrono::steady_clock::now();
-    Atom type;
-    auto const piece = TakeProperty(window, type);
+    auto const piece = ReadAnswer(window).bytes;
     if (question.wanted)
         question.answer += piece;
     if (!piece.empty())

@@ -8,6 +8,8 @@
 
 namespace platform {
 
+struct XProperty;
+
 // What the owner of a selection was asked
 struct Question {
     enum State { kOpen, kInPieces, kAnswered, kRefused } state = kOpen;
@@ -31,7 +33,7 @@ public:
     void Take(XEvent const& event); // an answer, among others
 
 private:
-    std::string TakeProperty(::Window window, Atom& type) const;
+    XProperty ReadAnswer(::Window window) const;
     void TakeAnswer(XSelectionEvent const& event);
     void TakePiece(::Window window);
 

@@ -1,0 +1,27 @@
+#include "platform/desktop/x11.h"
+
+namespace platform {
+
+XProperty ReadProperty(Display* display, ::Window window, Atom name, bool remove)
+{
+    constexpr long kWhole = 0x1FFFFFFF;
+    XProperty property;
+    int bits = 0;
+    unsigned long count = 0, left;
+    unsigned char* data = nullptr;
+    XGetWindowProperty(display, window, name, 0, kWhole, remove, AnyPropertyType, &property.type,
+        &bits, &count, &left, &data);
+    if (data)
+        property.bytes.assign(reinterpret_cast<char const*>(data),
+            count * (bits == 32 ? sizeof(unsigned long) : static_cast<std::size_t>(bits / 8)));
+    XFree(data);
+    return property;
+}
+
+std::vector<unsigned long> ReadNumbers(std::string const& bytes)
+{
+    auto const* const first = reinterpret_cast<unsigned long const*>(bytes.data());
+    return {first, first + bytes.size() / sizeof *first};
+}
+
+} // namespace platform
