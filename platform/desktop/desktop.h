@@ -67,6 +67,7 @@ public:
             Key, // virtualKey, scanCode (PC set 1), extended, down, repeat
             Text, // a character that no single key made: input methods, composed ones
             Draft, // text that an input method has under construction, in place of the last
+            DraftEnd, // it leaves the text as it stands
             Exposed,
             Moved, // bounds, maximised: by the desktop
             Minimised, // by the desktop or as wished

@@ -85,16 +85,14 @@ void InputMethod::Enter(::Window window)
         XSetICFocus(mContext);
 }
 
-std::wstring InputMethod::Leave(::Window window)
+void InputMethod::Leave(::Window window)
 {
     if (window != mWindow)
-        return {};
-    auto draft = mDraft;
+        return;
     if (mContext)
         XDestroyIC(std::exchange(mContext, nullptr));
     mWindow = 0;
     EndDraft(nullptr, reinterpret_cast<XPointer>(this), nullptr);
-    return draft;
 }
 
 void InputMethod::BeginAnew()

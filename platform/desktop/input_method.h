@@ -19,7 +19,7 @@ public:
     InputMethod& operator=(InputMethod const&) = delete;
 
     void Enter(::Window window); // it gets the keys from now on
-    std::wstring Leave(::Window window); // not any more; what was under construction
+    void Leave(::Window window); // not any more
     void BeginAnew();
     std::wstring Read(XKeyEvent press) const; // without control characters
     std::optional<std::wstring> TakeDraft(); // the text under construction, when it has changed

@@ -167,6 +167,7 @@ private:
     void KeepGrab();
     void Stir();
     void Settle();
+    void ReportDraft();
     void ReportDrops();
     void ReportFocus();
     void ReportPlace(Surface surface, Sheet& sheet);
@@ -660,8 +661,7 @@ bool SdlDesktop::Poll(Event& event)
             Translate(raw);
         }
         ReportDrops();
-        if (auto const draft = mInputMethod.TakeDraft())
-            Push(Event::Type::Draft, 0).text = *draft;
+        ReportDraft();
         ReportFocus();
         KeepGrab();
     }
@@ -793,8 +793,11 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
         CatchUpWithKeys();
         break;
     case FocusOut:
-        if (event.xfocus.mode != NotifyGrab) // the window manager has the keys for a moment
-            PushText(mInputMethod.Leave(event.xfocus.window));
+        if (event.xfocus.mode == NotifyGrab) // the window manager has the keys for a moment
+            break;
+        ReportDraft();
+        Push(Event::Type::DraftEnd, 0);
+        mInputMethod.Leave(event.xfocus.window);
         break;
     }
 }
@@ -869,6 +872,12 @@ void SdlDesktop::TranslateTouch(SDL_TouchFingerEvent const& event, Event::TouchP
         static_cast<int>(event.y * float(height)));
     made.touchId = static_cast<DWORD>(event.fingerId);
     made.phase = phase;
+}
+
+void SdlDesktop::ReportDraft()
+{
+    if (auto const draft = mInputMethod.TakeDraft())
+        Push(Event::Type::Draft, 0).text = *draft;
 }
 
 void SdlDesktop::ReportDrops()

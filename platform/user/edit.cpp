@@ -156,6 +156,8 @@ std::size_t Edit::FindPlace(POINT point) const
 
 void Edit::RedrawCaret() const
 {
+    if (!GetDraft().empty())
+        return Redraw(); // it stands behind that
     auto const place = MakeRect(GetPosition(mText.GetCaret()), {1, mLines.GetLineHeight()});
     InvalidateRect(mWindow.handle, &place, FALSE);
 }

@@ -184,7 +184,8 @@ void NoteTakenInput(Event const& event)
     keysTaken.Note(event);
     if (event.type == Event::Type::Draft)
         draft = event.text;
-    else if (event.type == Event::Type::Button && event.down)
+    else if (event.type == Event::Type::DraftEnd
+        || (event.type == Event::Type::Button && event.down))
         KeepDraft();
     if (event.type == Event::Type::Key && event.down)
         altStandsAlone = event.virtualKey == VK_MENU && !event.extended;

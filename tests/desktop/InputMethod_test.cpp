@@ -60,6 +60,12 @@ TEST_F(InputMethodTest, SyllablesAreWrittenInLetters)
     Run("sleep 0.3");
     EXPECT_EQ(GetText(fields[0]), L"\uAC04\uAC00");
     EXPECT_EQ(GetText(fields[1]), L"");
+    Make(L"other", WS_POPUP, {600, 100, 800, 300});
+    SetFocus(fields[1]);
+    Run("xdotool key r k sleep 0.3 mousemove 700 200 click 1 sleep 0.5");
+    EXPECT_EQ(GetText(fields[1]), L"\uAC00") << "the window loses the focus, too";
+    SendMessageW(fields[1], WM_SETTEXT, 0, 0);
+    SetFocus(fields[1]);
 
     Choose("anthy"); // Japanese
     Run("xdotool key n i h o n g o; sleep 0.3");
