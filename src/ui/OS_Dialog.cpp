@@ -88,6 +88,13 @@ void SetWindowEnabled(HWND window, bool enabled)
         EnableWindow(window, enabled);
 }
 
+// In the order in which they began. Those that end with the process may still look into it.
+std::vector<OS_Dialog*>& GetModalDialogs()
+{
+    static auto& dialogs = *new std::vector<OS_Dialog*>;
+    return dialogs;
+}
+
 // What an edge or corner becomes when the width or the height is fixed.
 struct SizingEdge {
     LRESULT hit, withFixedWidth, withFixedHeight;
@@ -321,6 +328,7 @@ bool OS_Dialog::ActivatesWindowOnBeginModal() const
 // The owner, the other windows that it owns and the windows around it.
 void OS_Dialog::DisableOwners()
 {
+    GetModalDialogs().push_back(this);
     HWND const desktop = GetDesktopWindow();
     HWND const owner = GetParent(GetPlatformWindow());
     if (!owner || owner == desktop)
@@ -349,24 +357,32 @@ void OS_Dialog::DisableOwners()
 
 void OS_Dialog::EnableOwners()
 {
-    // A dialog that this one opened may go on, and enables them in its place.
-    auto* const top = dynamic_cast<OS_Dialog*>(UI_NodeManager::Get()->GetModalWindow());
-    auto const disabledByTop = [&](HWND window) -> DisabledWindow* {
-        if (!top || top == this)
-            return nullptr;
-        for (DisabledWindow& disabled : top->mDisabledWindows) {
-            if (disabled.window == window)
-                return &disabled;
+    auto& dialogs = GetModalDialogs();
+    auto const own = std::find(dialogs.begin(), dialogs.end(), this);
+    if (own == dialogs.end())
+        return;
+    // A dialog that began later and goes on found them disabled, and enables them in its place.
+    auto const findLater = [&, next = dialogs.erase(own)](HWND window) -> DisabledWindow* {
+        for (auto dialog = next; dialog != dialogs.end(); ++dialog) {
+            for (DisabledWindow& disabled : (*dialog)->mDisabledWindows) {
+                if (disabled.window == window)
+                    return &disabled;
+            }
         }
         return nullptr;
     };
+    std::vector<HWND> left;
     for (DisabledWindow const& disabled : std::exchange(mDisabledWindows, {})) {
-        if (!disabled.wasEnabled || !IsWindow(disabled.window))
+        if (!disabled.wasEnabled)
             continue;
-        if (DisabledWindow* const left = disabledByTop(disabled.window))
-            left->wasEnabled = true;
+        if (DisabledWindow* const later = findLater(disabled.window))
+            later->wasEnabled = true;
         else
-            ErrorManager::Get().Run([&] { SetWindowEnabled(disabled.window, true); });
+            left.push_back(disabled.window);
+    }
+    for (HWND const window : left) {
+        if (IsWindow(window))
+            ErrorManager::Get().Run([&] { SetWindowEnabled(window, true); });
     }
 }
 

@@ -211,6 +211,24 @@ TEST_F(DialogTest, MayEndBeforeTheOneThatItOpened)
     EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
 }
 
+TEST_F(DialogTest, OwnersStayDisabledUntilTheLastOfTheirDialogsEnds)
+{
+    int order[] = {0, 1, 2};
+    do {
+        SCOPED_TRACE(testing::PrintToString(order));
+        boost::intrusive_ptr<TestDialog> dialogs[3];
+        for (auto& dialog : dialogs) {
+            dialog = new TestDialog(&first);
+            dialog->BeginModal();
+        }
+        for (int const i : order) {
+            EXPECT_FALSE(IsEnabled(first));
+            dialogs[i]->EndModal();
+        }
+        EXPECT_TRUE(IsEnabled(first));
+    } while (std::next_permutation(std::begin(order), std::end(order)));
+}
+
 TEST_F(DialogTest, QuittingEndsEveryLoop)
 {
     TestDialog outer(first.GetPlatformWindow());
