@@ -59,7 +59,13 @@ void UpdateLimits(Window& window)
     if (window.Is(WS_THICKFRAME)) {
         auto const limits = GetLimits(window);
         smallest = {limits.ptMinTrackSize.x, limits.ptMinTrackSize.y};
-        largest = {limits.ptMaxTrackSize.x, limits.ptMaxTrackSize.y};
+        // As large as the screens is no limit: other screens may come at any time.
+        constexpr int kAnySize = 0x7FFF;
+        auto const get = [](int size, int metric) {
+            return size < GetSystemMetrics(metric) ? size : kAnySize;
+        };
+        largest = {get(limits.ptMaxTrackSize.x, SM_CXMAXTRACK),
+            get(limits.ptMaxTrackSize.y, SM_CYMAXTRACK)};
     }
     if (window.surface)
         Desktop::Get().SetLimits(window.surface, smallest, largest);

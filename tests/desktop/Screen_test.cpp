@@ -14,4 +14,24 @@ TEST_F(ScreenTest, AChangedResolutionIsNoticed)
     EXPECT_TRUE(Await([] { return GetSystemMetrics(SM_CXSCREEN) == 1280; }));
 }
 
+// Several changes come in a row, as when a screen is switched off.
+TEST_F(ScreenTest, AMaximisedWindowFillsTheScreenHoweverThatChanges)
+{
+    auto* const main = Make(L"main", WS_OVERLAPPEDWINDOW, {100, 100, 500, 400});
+    Run("xdotool search --sync --onlyvisible --name ^main$ >/dev/null;"
+        " wmctrl -r main -b add,maximized_vert,maximized_horz");
+    auto const awaitWidth = [&](int width) {
+        return Await([&] {
+            RECT bounds;
+            GetWindowRect(main, &bounds);
+            return bounds.right - bounds.left == width;
+        });
+    };
+    EXPECT_TRUE(awaitWidth(1280));
+    Run("sleep 1; xrandr --setmonitor half 640/200x1024/300+0+0 screen");
+    EXPECT_TRUE(awaitWidth(640));
+    Run("xrandr --delmonitor half");
+    EXPECT_TRUE(awaitWidth(1280));
+}
+
 } // namespace
