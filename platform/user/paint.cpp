@@ -203,10 +203,11 @@ bool TakePaint(MessageFilter const& filter, MSG& message)
             place = unpainted.erase(place);
             continue;
         }
-        // Parents paint first, since they may paint over their children.
+        // Parents that may paint over their children paint first. The others must not hold them up,
+        // since there may be something new to paint in them all the time.
         auto const* first = window.get();
         for (auto const* parent = first->parent; parent; parent = parent->parent)
-            first = parent->update.IsEmpty() ? first : parent;
+            first = parent->update.IsEmpty() || parent->Is(WS_CLIPCHILDREN) ? first : parent;
         message = {first->handle, WM_PAINT, 0, 0, Desktop::Get().Ticks(), {}};
         if (filter.Accepts(message))
             return true;

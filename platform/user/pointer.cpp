@@ -189,6 +189,11 @@ bool TakePointer(Event const& event, MSG& message)
     return window->handle;
 }
 
+void ForgetPress()
+{
+    lastPress = {};
+}
+
 bool NoticeNewTarget()
 {
     auto const position = Desktop::Get().GetPointer();

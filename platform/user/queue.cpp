@@ -138,6 +138,19 @@ bool TakePaintOrTimer(MessageFilter const& filter, bool remove, MSG& message)
     return paints || TakeTimer(filter, remove, message);
 }
 
+// The picture is complete when nothing waits. A program that always has something to do shows it
+// as often as eyes need it.
+void PresentWhenDue(bool isComplete)
+{
+    constexpr DWORD kInterval = 40;
+    static DWORD last = 0;
+    auto const now = Desktop::Get().Ticks();
+    if (!isComplete && now - last < kInterval)
+        return;
+    last = now;
+    Present();
+}
+
 bool TakeMessage(MessageFilter const& filter, bool remove, MSG& message)
 {
     // Input may end in a posted message rather than in one of its own.
@@ -146,9 +159,8 @@ bool TakeMessage(MessageFilter const& filter, bool remove, MSG& message)
         || TakePaintOrTimer(filter, remove, message);
     if (!found && GetInput().empty() && NoticeNewTarget())
         return TakeMessage(filter, remove, message);
-    if (!found)
-        Present();
-    else if (remove)
+    PresentWhenDue(!found);
+    if (found && remove)
         lastTime = message.time;
     return found;
 }
@@ -213,6 +225,7 @@ void PushInput(Desktop::Event const& event)
 
 void TakeInputAgain()
 {
+    ForgetPress(); // or it would be the second of a double click
     GetInput().push_front(lastInput);
 }
 

@@ -170,6 +170,7 @@ DWORD GetButtons(); // of the pointer that are held, as messages have them
 bool TakePointer(Desktop::Event const& event, MSG& message); // false: no window shall read it
 // Windows come and go under a resting pointer. Then it moves on the spot, and the answer is true.
 bool NoticeNewTarget();
+void ForgetPress(); // the next one is no second of a double click
 // RunLoop for as long as the window holds the capture.
 bool FollowPointer(Window& window, std::function<bool(MSG const&)> const& takes);
 bool IsInput(MSG const& message); // of the pointer or a key

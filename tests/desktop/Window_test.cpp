@@ -1,6 +1,7 @@
 #include "RealDeskTest.h"
 
 #include <X11/Xlib.h>
+#include <X11/Xutil.h>
 
 namespace {
 
@@ -18,7 +19,7 @@ protected:
         if (message == WM_GETMINMAXINFO) {
             auto& limits = *reinterpret_cast<MINMAXINFO*>(lParam);
             limits.ptMinTrackSize = {300, 200};
-            limits.ptMaxTrackSize = {1300, 1100};
+            limits.ptMaxTrackSize = largest;
             return 0;
         }
         return RealDeskTest::Answer(window, message, wParam, lParam);
@@ -35,6 +36,7 @@ protected:
 
     static void RunForAWhile() { Run("sleep 0.4"); }
 
+    POINT largest = {1300, 1100};
     int resized = 0;
     HWND main = nullptr;
     HWND keysGoTo = nullptr;
@@ -93,12 +95,13 @@ TEST_F(WindowManagerTest, TheFrameKnowsThatTheWindowIsMaximised)
 
 TEST_F(WindowManagerTest, TheUserSizesWindowsWithinTheirLimits)
 {
+    largest = {1200, 1000};
     main = Make(L"main", kMain, {100, 100, 500, 400});
     auto* const palette = Make(L"palette", kPalette, {550, 100, 700, 300}, main);
     Run("wmctrl -r main -e 0,-1,-1,100,100");
     EXPECT_TRUE(AwaitSize(main, {300, 200}));
     Run("wmctrl -r main -e 0,-1,-1,1500,1500");
-    EXPECT_TRUE(AwaitSize(main, {1300, 1100}));
+    EXPECT_TRUE(AwaitSize(main, {1200, 1000}));
     Run("wmctrl -r palette -e 0,-1,-1,100,100");
     RunForAWhile();
     EXPECT_TRUE(AwaitSize(palette, {150, 200}));
@@ -133,6 +136,40 @@ public:
 private:
     Display* mDisplay = XOpenDisplay(nullptr);
 };
+
+// As an animation may
+class RestlessWindowTest : public RealDeskTest {
+protected:
+    LRESULT Answer(HWND window, UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message != WM_PAINT)
+            return RealDeskTest::Answer(window, message, wParam, lParam);
+        PAINTSTRUCT paint;
+        PatBlt(BeginPaint(window, &paint), 0, 0, 100, 100, WHITENESS);
+        EndPaint(window, &paint);
+        InvalidateRect(window, nullptr, FALSE);
+        return 0;
+    }
+};
+
+TEST_F(RestlessWindowTest, IsSeenThoughItPaintsItselfAllTheTime)
+{
+    auto* const window = Make(L"restless", WS_POPUP, {100, 100, 200, 200});
+    std::unique_ptr<Display, int (*)(Display*)> const display(XOpenDisplay(nullptr), XCloseDisplay);
+    auto const isSeen = [&] {
+        auto* const image = XGetImage(
+            display.get(), DefaultRootWindow(display.get()), 150, 150, 1, 1, AllPlanes, ZPixmap);
+        bool const isWhite = XGetPixel(image, 0, 0) == 0xFFFFFF;
+        XDestroyImage(image);
+        return isWhite;
+    };
+    MSG message;
+    DWORD const start = GetTickCount();
+    while (!isSeen() && GetTickCount() - start < 5000 && GetMessageW(&message, nullptr, 0, 0))
+        DispatchMessageW(&message);
+    EXPECT_TRUE(isSeen());
+    ShowWindow(window, SW_HIDE);
+}
 
 class RealMenuTest : public WindowManagerTest {
 protected:

@@ -288,6 +288,19 @@ TEST_F(MenuBarTest, LeavesThePressBesideItToOthersOnceItsMenusAreClosed)
     }
 }
 
+// The window with the bar has the press before that ends its menus.
+TEST_F(MenuBarTest, APressThatLeavesTheBarIsNoDoubleClick)
+{
+    int presses = 0, doubleClicks = 0;
+    On("host", WM_LBUTTONDOWN, [&](HWND, WPARAM, LPARAM) { return ++presses; });
+    On("host", WM_LBUTTONDBLCLK, [&](HWND, WPARAM, LPARAM) { return ++doubleClicks; });
+    desk.Later([&] { desk.Press(VK_ESCAPE); });
+    desk.Later([&] { desk.Click(At(200, 100)); });
+    desk.Click(At(20));
+    EXPECT_EQ(presses, 1);
+    EXPECT_EQ(doubleClicks, 0);
+}
+
 TEST_F(MenuBarTest, GrowsWithTheInterfaceAndIsAsDarkAsItsFrame)
 {
     auto const look = [&] {

@@ -56,6 +56,31 @@ TEST_F(PaintTest, OnlyWhatIsInvalidIsPainted)
     EXPECT_EQ(TakePainted(), Heard{});
 }
 
+TEST_F(PaintTest, AParentThatPaintsAllTheTimeHoldsNoChildUp)
+{
+    auto* const main = Make("main", WS_POPUP | WS_CLIPCHILDREN, {0, 0, 200, 100});
+    auto* const box = Make("box", WS_CHILD, {50, 50, 100, 100}, main);
+    desk.Run();
+    int turns = 0, turnOfBox = 0;
+    auto const paint = [&](HWND window, WPARAM, LPARAM) {
+        PAINTSTRUCT painting;
+        BeginPaint(window, &painting);
+        EndPaint(window, &painting);
+        if (window == box)
+            turnOfBox = turns;
+        else if (++turns < 100)
+            InvalidateRect(main, nullptr, FALSE);
+        return 0;
+    };
+    On("main", WM_PAINT, paint);
+    On("box", WM_PAINT, paint);
+    InvalidateRect(main, nullptr, FALSE);
+    InvalidateRect(box, nullptr, FALSE);
+    desk.Run();
+    EXPECT_EQ(turnOfBox, 1);
+    EXPECT_EQ(turns, 100);
+}
+
 TEST_F(PaintTest, AWindowMayMoveToASmallerOneWhileItPaints)
 {
     auto* const wide = Make("wide", WS_POPUP, {0, 0, 400, 50});
