@@ -419,6 +419,7 @@ namespace {
 
 constexpr Long32 kGapBeforeField = 5;
 constexpr Long32 kGapBetweenLabels = 4;
+constexpr Long32 kBelowLabels = 1; // where a g may reach
 
 PointT<Long32> GetLabelSize(boost::intrusive_ptr<UI_StaticText> const& label)
 {
@@ -524,8 +525,8 @@ template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::La
         PointT<Long32> size = GetLabelSize(label);
         size.x = Clamp<Long32>(0, size.x, std::max<Long32>(0, room));
         if (label)
-            label->UI_SetLocalRectF(
-                RectT<float>(RectT<Long32>({(trackWidth - size.x) * halves / 2, rowTop}, size)));
+            label->UI_SetLocalRectF(RectT<float>(
+                RectT<Long32>({(trackWidth - size.x) * halves / 2, rowTop - kBelowLabels}, size)));
     };
     // Long ones are cut where the next one begins.
     Long32 const half = trackWidth / 2 - kGapBetweenLabels;
