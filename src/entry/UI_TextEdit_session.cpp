@@ -1,5 +1,4 @@
 #include "zylcore/errors/ErrorManager.h"
-#include "zylcore/objects/ScIncDec.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
@@ -80,7 +79,6 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
 {
     if (!mSession)
         return; // it has been told, or a listener to the last focus went on before it began
-    zylcore::utility::ScIncDec<int> const ending(&mEnding);
     bool const wasUnknown = mSession->wasUnknown;
     bool const isCancelled = end == kTextEditSessionEnd_Cancelled;
     bool const staysUnknown =

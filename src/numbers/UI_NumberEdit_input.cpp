@@ -33,7 +33,7 @@ public:
     {
         auto const edit = GetNumberEdit();
         bool const hasChanged = !edit->IsStill(mStart);
-        bool const hasEditEnded = !mIsOwnChange && (!edit->IsChangePending() || edit->IsEnding());
+        bool const hasEditEnded = !mIsOwnChange && !edit->IsEditing();
         if (HasBeenCancelled()) {
             if (hasEditEnded) // and told its owner of the value, such as when it was disabled
                 return;

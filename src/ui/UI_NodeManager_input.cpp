@@ -48,9 +48,8 @@ bool HasLostItsPlace(PointerCapture const& capture)
 // The press may have opened a dialog, which then got the release. Made-up presses have no message.
 bool WasReleasedElsewhere(MouseEvent const& initial)
 {
-    auto const isHeld = [](int button) { return utility::IsKeyDown(button, false); };
     return initial.IsAction(PointerEvent::kActionDown) && initial.GetOSEvent().GetMsg() != 0
-        && !isHeld(VK_LBUTTON) && !isHeld(VK_MBUTTON) && !isHeld(VK_RBUTTON);
+        && utility::GetRecentEventMouseButtonState() == 0;
 }
 
 // The same filter may be there several times.

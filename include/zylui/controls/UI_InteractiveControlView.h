@@ -23,6 +23,7 @@ protected:
 
     std::size_t InteractiveCallbackSize() const { return mInteractiveCallbacks.size(); }
     bool IsChangePending() const { return mPhase != kNoChange; } // until all have heard the end
+    bool IsChanging() const { return mPhase == kChanging; } // until the first hears the end
 
     // Each change begins and ends once, also when a child that fails or goes tells of it again.
     void BeginInteractiveChange();

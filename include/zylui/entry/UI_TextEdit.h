@@ -207,7 +207,6 @@ protected:
     // The first counts for the end that listeners are hearing of.
     void SetHasNewValue(bool hasNewValue) { mHasNewValue = hasNewValue; }
     bool WasUnknownAtStart() const { return mSession && mSession->wasUnknown; }
-    bool IsEnding() const { return mEnding > 0; } // listeners hear of it
 
     void TextMessageNotify(TextEditAction action, OS_EditText* edit);
     void SendTextEditSessionEnd(TextEditSessionEnd end);
@@ -262,7 +261,6 @@ private:
 
     std::optional<bool> mHasNewValue; // else the text tells
     bool mIsFirstValue = false; // of an editing that ends: it was unknown before
-    int mEnding = 0; // above 0 while listeners hear of the end
 
     UTF16String mUnknownStateText{L"?"};
     zylcore::utility::SharedFunctions<EditEndCallback> mEditEndCallbacks{false};

@@ -167,10 +167,7 @@ private:
     State GetState() const;
     bool IsStill(State const& state) const;
     bool IsNearly(State const& state) const; // but for digits that a float does not keep
-    bool IsUntouched() const
-    {
-        return IsChangePending() && !IsEnding() && !mIsTyped && IsStill(mStart);
-    }
+    bool IsUntouched() const { return IsEditing() && IsChanging() && !mIsTyped && IsStill(mStart); }
     void StartFromHere();
     void Restore(State const& state);
     void KeepValue();
