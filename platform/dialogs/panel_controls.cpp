@@ -356,7 +356,7 @@ ScrollBar PanelList::GetScrollBar() const
     bar.position = static_cast<int>(GetFirst());
     auto const inside = Shrink(GetPlace(), ToPixels(1));
     if (bar.total > bar.shown)
-        bar.place = {inside.right - ToPixels(ScrollBar::kThickness), inside.top, inside.right,
+        bar.place = {inside.right - ScrollBar::GetThickness(), inside.top, inside.right,
             inside.bottom};
     return bar;
 }
