@@ -44,6 +44,7 @@ UTF16String UI_CustomControlWrapper::UI_GetToolTip() const
 void UI_CustomControlWrapper::SetInactiveEdges(float top, float bottom, float left, float right)
 {
     mInactiveEdges = {top, bottom, left, right};
+    mHasInactiveEdges = mInactiveEdges.IsAny();
     PlaceControls();
 }
 

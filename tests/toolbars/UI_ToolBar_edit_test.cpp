@@ -269,6 +269,39 @@ TEST_F(ToolBarEditTest, EveryToolCanBeReachedAtAnyScale)
     }
 }
 
+TEST_F(ToolBarEditTest, AnythingMayChangeDuringADrag)
+{
+    struct {
+        char const* name;
+        std::function<void()> change;
+        char const* after;
+    } const cases[] = {
+        {"the editor closes", [&] { bar->ClosePopupWindow(); }, "ABC"},
+        {"the tool goes", [&] { bar->DeleteToolBarItem('A'); }, "BC"},
+        {"the host fills the bar anew", [&] { Fill("CBA"); }, "CBA"},
+        {"the bar goes", [&] { content->ChildRemove(bar); }, "ABC"},
+        {"all goes", [&] { bar->PrepareForDeletion(); }, ""},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        FillAndOpen("ABC");
+        POINT const start = GetMiddle(GetView('A'));
+        POINT const goal = GetMiddle(GetView('C'));
+        desk.Later([&] { desk.MoveTo({goal.x - 1, goal.y}); });
+        desk.Later([&] { desk.MoveTo(goal); });
+        desk.Later(c.change);
+        desk.Later([&] { desk.MoveTo({200, 400}); });
+        desk.Later([&] { desk.Release(VK_LBUTTON); });
+        desk.MoveTo(start);
+        desk.Hold(VK_LBUTTON);
+        desk.MoveTo({start.x + 1, start.y});
+        desk.Run();
+        EXPECT_EQ(GetShown(), c.after);
+        bar->ClosePopupWindow();
+        content->ChildPushBack(bar);
+    }
+}
+
 TEST_F(ToolBarEditTest, DragsOfOthersChangeNothing)
 {
     using namespace datatransfer;

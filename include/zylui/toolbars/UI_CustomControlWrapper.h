@@ -33,6 +33,7 @@ protected:
 
     virtual void PlaceControls(); // after the size or the edges changed
 
+    bool mHasInactiveEdges = false;
     InactiveEdges mInactiveEdges; // to keep the controls out of
 
 private:
