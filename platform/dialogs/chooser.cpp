@@ -322,6 +322,10 @@ LRESULT FileChooser::TakeOther(UINT message, WPARAM wParam, LPARAM lParam)
 bool FileChooser::Choose(HWND owner)
 {
     mIcons.clear(); // the scale may have changed
+    if (title.empty())
+        title = mPurpose == Purpose::Open ? L"Open"
+            : mPurpose == Purpose::Save   ? L"Save As"
+                                          : L"Choose Folder";
     auto& answers = GetSystemSettings().dialogAnswers;
     while (!answers.empty()) {
         auto const answer = answers.front();

@@ -51,9 +51,8 @@ BOOL Ask(OPENFILENAMEW* dialog, FileChooser::Purpose purpose)
     if (dialog->lStructSize != sizeof *dialog)
         return FALSE;
     FileChooser chooser(purpose);
-    chooser.title = dialog->lpstrTitle          ? dialog->lpstrTitle
-        : purpose == FileChooser::Purpose::Save ? L"Save As"
-                                                : L"Open";
+    if (dialog->lpstrTitle)
+        chooser.title = dialog->lpstrTitle;
     chooser.SetTakesSeveral(dialog->Flags & OFN_ALLOWMULTISELECT);
     chooser.SetTypes(ReadTypes(dialog->lpstrFilter));
     chooser.SetType(std::max<DWORD>(dialog->nFilterIndex, 1) - 1);
@@ -112,7 +111,6 @@ ITEMIDLIST* SHBrowseForFolderW(BROWSEINFOW* dialog)
         if (dialog->lpfn)
             dialog->lpfn(chooser.GetWindow(), message, parameter, dialog->lParam);
     };
-    chooser.title = L"Browse For Folder";
     chooser.opened = [&] { tell(BFFM_INITIALIZED, 0); };
     chooser.selectionChanged = [&] {
         auto* const item = MakeItemList(chooser.GetSelectedPath());

@@ -1,6 +1,9 @@
 #include "platform/dialogs/panel.h"
 
+#include "platform/desktop/settings.h"
+
 #include <algorithm>
+#include <cmath>
 
 namespace platform {
 namespace {
@@ -83,6 +86,7 @@ bool Panel::Run(HWND owner)
     Register();
     bool const isSizable = !AreSame(mSize, mSmallest);
     mIsClosed = mIsAccepted = false;
+    mScale = GetSystemSettings().interfaceScale;
     mFocused = mHot = mPressed = nullptr;
     if (auto const window = FindWindow(owner))
         mIsDark = GetTopLevel(*window).darkFrame;
@@ -104,11 +108,30 @@ bool Panel::Run(HWND owner)
         StepFocus(0);
         SetActiveWindow(mWindow);
     }
-    RunLoop([this] { return !mIsClosed && IsWindow(mWindow); },
-        [this](MSG const& message) { return TakeKey(message); });
+    auto const goesOn = [this] {
+        FollowScale();
+        return !mIsClosed && mWindow;
+    };
+    RunLoop(goesOn, [this](MSG const& message) { return TakeKey(message); });
     DestroyWindow(std::exchange(mWindow, nullptr));
     DeleteObject(std::exchange(mPaper, nullptr));
     return mIsAccepted;
+}
+
+// It may change while people look.
+void Panel::FollowScale()
+{
+    double const scale = GetSystemSettings().interfaceScale;
+    double const growth = scale / std::exchange(mScale, scale);
+    auto const window = FindWindow(mWindow);
+    if (growth == 1 || !window)
+        return;
+    auto const frame = GetFrameSizes(*window);
+    auto const grow = [=](int length) { return static_cast<int>(std::lround(length * growth)); };
+    SetBounds(*window,
+        MakeRect(GetOrigin(window->bounds),
+            {grow(GetWidth(window->client)) + frame.left + frame.right,
+                grow(GetHeight(window->client)) + frame.top + frame.bottom}));
 }
 
 void Panel::Close(bool accepted)

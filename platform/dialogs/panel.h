@@ -91,6 +91,7 @@ private:
 
     static LRESULT Procedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam);
     static void Register();
+    void FollowScale();
     LRESULT Take(UINT message, WPARAM wParam, LPARAM lParam);
     bool TakeKey(MSG const& message);
     void TakePointer(UINT message, POINT point);
@@ -100,6 +101,7 @@ private:
     void SetHot(PanelControl* control);
 
     SIZE mSize, mSmallest;
+    double mScale = 1; // of the interface, as it was laid out
     HWND mWindow = nullptr;
     bool mIsDark = false;
     bool mIsClosed = true, mIsAccepted = false;

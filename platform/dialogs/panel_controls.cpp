@@ -259,6 +259,7 @@ void PanelField::Placed()
     auto const& place = GetPlace();
     MoveWindow(mEdit, place.left + margin, (place.top + place.bottom - height) / 2,
         std::max(GetWidth(place) - 2 * margin, 0), height, TRUE);
+    SendMessageW(mEdit, WM_SETFONT, 0, FALSE); // the system's, at the scale of the moment
 }
 
 void PanelField::SetText(std::wstring const& text)

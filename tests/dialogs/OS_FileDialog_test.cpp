@@ -273,6 +273,16 @@ TEST_P(NewFileDialogs, ProposeTheNameOfAFileThatPeopleClickOn)
         L"Scenes/report.png"); // a folder leaves the name alone
 }
 
+TEST_P(NewFileDialogs, GrowWithTheInterface)
+{
+    auto const setScale = [this](float scale) {
+        return [=] { manager.SetScaleMatrix({{0, 0}, {scale, scale}}); };
+    };
+    auto const clickAtTwice = [this](PointT<Long32> place) { return Click(place += place); };
+    EXPECT_EQ(Open({setScale(2), clickAtTwice(kSecondRow), clickAtTwice(kOk)}), L"IMG.JPG");
+    setScale(1)();
+}
+
 // What a test lays down takes the same road as what people choose.
 TEST_P(NewFileDialogs, TakeAnswersThatWereLaidDown)
 {
