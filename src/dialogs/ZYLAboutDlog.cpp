@@ -77,12 +77,14 @@ ZYLAboutDlog::ZYLAboutDlog(utility::ResourceManager const* resources,
     : UI_Dialog(supplier, L"", {0, 0}, kSizeWithoutPicture, /*resizable=*/false, parent,
         /*center=*/false, /*frameless=*/true, /*themedBackground=*/true, /*doubleBuffered=*/true, 0,
         Flags<ULong32>(1))
-    , mResources(resources)
     , mPictures(boost::make_shared<ResourcePictures>(resources))
     , mPictureName(pictureName)
     , mContentOffset(contentOffset)
 {
-    Build(archiveName, factory, offsetFromArchive);
+    UI_SetNodeID("ZYLAboutDlog");
+    ShowPicture();
+    if (!archiveName.empty())
+        LoadContent(*resources, archiveName, factory, offsetFromArchive);
 }
 
 ZYLAboutDlog::ZYLAboutDlog(utility::ResourceManager const* resources,
@@ -139,25 +141,20 @@ void ZYLAboutDlog::ShowPicture()
 void ZYLAboutDlog::UI_NodeChanged(NodeChange change)
 {
     UI_Dialog::UI_NodeChanged(change);
-    if (change != kNodeChangeTransform || !mPictures)
-        return;
-    ShowPicture();
-    PlaceContent();
+    if (change == kNodeChangeTransform) {
+        ShowPicture();
+        PlaceContent();
+    }
 }
 
 // The controls
 
-void ZYLAboutDlog::Build(
+void ZYLAboutDlog::LoadContent(utility::ResourceManager const& resources,
     UTF16String const& archiveName, ui::NodeClassFactory const& factory, bool offsetFromArchive)
 {
-    UI_SetNodeID("ZYLAboutDlog");
-    ShowPicture();
-    if (archiveName.empty())
-        return;
-
     ui::NamedNodeMap names;
     auto const root = ui::UI_NodeBuilder::LoadViewFromXML(
-        *mResources, UI_GetDrawSupplier(), archiveName, names, factory);
+        resources, UI_GetDrawSupplier(), archiveName, names, factory);
     mNodes = {names.begin(), names.end()};
     if (!root)
         return;

@@ -24,6 +24,12 @@ private:
 
 } // namespace
 
+// A callback that ends with this object
+template <class Function> ui::MessageCallback ZYLWelcomeDlog::Keep(Function const& function)
+{
+    return mCallbacks.Add(boost::make_shared<ui::MessageCallback::element_type>(function));
+}
+
 ZYLWelcomeDlog::ZYLWelcomeDlog(utility::ResourceManager const* resources, ui::OS_Window* parent,
     UTF16String const& title, UTF16String const& topImageName, UTF16String const& bottomImageName,
     UTF16String const& exitButtonLabel, UTF16String const& recentHeading, WelcomeDlgVersion version,
@@ -37,7 +43,7 @@ ZYLWelcomeDlog::ZYLWelcomeDlog(utility::ResourceManager const* resources, ui::OS
 {
     mDialog->SetKeyHandler(
         [this](ui::KeyboardEvent const& event) { return HandleKeyCommand(event); });
-    mDialog->GetExitButton().NotifyWhenChanged(EndWhenPressed(mExitActionId));
+    mDialog->GetExitButton().NotifyWhenChanged(Keep([this](auto*) { End(mExitActionId); }));
 }
 
 ZYLWelcomeDlog::~ZYLWelcomeDlog()
@@ -57,21 +63,13 @@ void ZYLWelcomeDlog::End(long actionId)
     mDialog->PostClose();
 }
 
-ui::MessageCallback ZYLWelcomeDlog::EndWhenPressed(long const& actionId)
-{
-    return mCallbacks.Add(boost::make_shared<ui::MessageCallback::element_type>(
-        [this, &actionId](auto*) { End(actionId); }));
-}
-
 // Actions
 
 void ZYLWelcomeDlog::AddActionBtn(UTF16String const& label, UTF16String const& imageName,
     long actionId, UTF16String const& toolTip, WelcomeDlgBtnPlace const& place)
 {
-    AddActionBtn(label, imageName,
-        mCallbacks.Add(boost::make_shared<ui::MessageCallback::element_type>(
-            [this, actionId](auto*) { End(actionId); })),
-        toolTip, place);
+    AddActionBtn(
+        label, imageName, Keep([this, actionId](auto*) { End(actionId); }), toolTip, place);
 }
 
 void ZYLWelcomeDlog::AddActionBtn(UTF16String const& label, UTF16String const& imageName,
@@ -151,8 +149,7 @@ void ZYLWelcomeDlog::SetMRUList(
             End(mMRUActionId);
         };
         mDialog->AddRecentFile(item.second.second, item.first, truncation)
-            ->NotifyWhenChanged(
-                mCallbacks.Add(boost::make_shared<ui::MessageCallback::element_type>(choose)));
+            ->NotifyWhenChanged(Keep(choose));
     }
 }
 

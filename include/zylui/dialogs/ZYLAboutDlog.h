@@ -48,14 +48,13 @@ protected:
 private:
     class InnerDialog;
 
-    void Build(UTF16String const& archiveName, ui::NodeClassFactory const& factory,
-        bool offsetFromArchive);
+    void LoadContent(utility::ResourceManager const& resources, UTF16String const& archiveName,
+        ui::NodeClassFactory const& factory, bool offsetFromArchive);
     void ShowPicture();
     void SetContent(boost::intrusive_ptr<ui::UI_Node> const& content);
     void PlaceContent();
     void ForwardActivation(WindowActivation activation);
 
-    utility::ResourceManager const* mResources;
     boost::shared_ptr<ResourcePictures const> mPictures;
     UTF16String mPictureName;
     PointT<float> mContentOffset; // in the picture

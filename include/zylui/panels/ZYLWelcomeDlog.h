@@ -101,7 +101,7 @@ private:
     };
 
     void End(long actionId);
-    ui::MessageCallback EndWhenPressed(long const& actionId);
+    template <class Function> ui::MessageCallback Keep(Function const& function);
     bool HandleKeyCommand(ui::KeyboardEvent const& event);
 
     boost::intrusive_ptr<ZYLWelcomeDlogImpl> mDialog; // null once it has run
