@@ -353,7 +353,7 @@ void UI_ListBox::UpdateSliderSnapRowsOnThumbScrollValue(bool snap)
 // while the list is hidden, that waits until someone looks.
 void UI_ListBox::CatchUp() const
 {
-    if (!mIsLayoutDue)
+    if (!mIsLayoutDue || mUpdatingSize > 0) // a layout that runs would not begin again
         return;
     auto const self = HoldIfCounted(const_cast<UI_ListBox*>(this));
     self->mIsLayoutDue = false;
