@@ -105,6 +105,7 @@ void OS_Window::StaticOSWindowWndProcImpl(
         node->UI_DuringClose();
     } else if (message == WM_NCDESTROY) {
         node->UI_DetachOSWindow();
+        node->UI_DispatchNodeChange(kNodeChangeNativeWindow);
         node->UI_PostClose();
     }
     *result = event.GetResult();

@@ -206,6 +206,13 @@ TEST_F(ToolBarEditTest, TheRestOfTheWindowWaits)
     }
 }
 
+TEST_F(ToolBarEditTest, TheEditorGoesWithTheWindow)
+{
+    FillAndOpen("ABC");
+    DestroyWindow(window.GetPlatformWindow());
+    EXPECT_FALSE(FindEditor());
+}
+
 TEST_F(ToolBarEditTest, TheFocusComesBack)
 {
     auto const field = Show(new UI_TextButton, {0, 0, 50, 20});
