@@ -53,10 +53,10 @@ ToolBarPopupWindow::ToolBarPopupWindow(UTF16String const& toolBarID,
         mResetButton =
             AddButton("$$$/zylui/controls/UI_ToolBarPopupWindow/ResetLayout=Reset Layout", 155,
                 [reset] { UI_ToolBarBase::ClosingFunctions::CallOne(reset); });
-    mCancelButton = AddButton("$$$/zylui/controls/UI_ToolBarPopupWindow/Cancel=Cancel", 95,
-        [this] { Close(/*cancelled=*/true); });
     mOKButton = AddButton("$$$/zylui/controls/UI_ToolBarPopupWindow/OK=OK", 95,
         [this] { Close(/*cancelled=*/false); });
+    mCancelButton = AddButton("$$$/zylui/controls/UI_ToolBarPopupWindow/Cancel=Cancel", 95,
+        [this] { Close(/*cancelled=*/true); });
 }
 
 boost::intrusive_ptr<UI_TextButton> ToolBarPopupWindow::AddButton(

@@ -191,6 +191,11 @@ TEST_F(ToolBarEditTest, TheRestOfTheWindowWaits)
             desk.Press(VK_ESCAPE);
             desk.Advance(150);
         },
+        [&] {
+            desk.Press(VK_TAB); // to the first button
+            desk.Press(VK_RETURN);
+            desk.Advance(150);
+        },
         [&] { OpenEditor(); },
         [&] { content->ChildRemove(bar); },
         [&] { bar->UI_Show(false); },
