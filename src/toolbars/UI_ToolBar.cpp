@@ -94,7 +94,19 @@ void UI_ToolBar::AddToolBarItems(ToolBarItemsInfo const& items, bool replace)
 {
     ToolBarItemsInfo all = replace ? ToolBarItemsInfo() : mToolBarItemsInfo;
     all.insert(all.end(), items.begin(), items.end()); // which may be the bar's own list
-    mToolBarItemsInfo = std::move(all);
+    if (mButtonEditorPopup) {
+        // People who cancel take back what they did, not what the host did.
+        if (replace)
+            mSavedToolBarItemsInfo.clear();
+        for (auto const& item : items)
+            mSavedToolBarItemsInfo.push_back(new ToolBarItemInfo(*item));
+    }
+    SetToolBarItems(std::move(all));
+}
+
+void UI_ToolBar::SetToolBarItems(ToolBarItemsInfo items)
+{
+    mToolBarItemsInfo = std::move(items);
     UpdatedToolBarItems();
 }
 
@@ -117,12 +129,17 @@ boost::intrusive_ptr<ToolBarItemInfo> UI_ToolBar::GetToolBarItem(ULong32 toolID)
 
 void UI_ToolBar::DeleteToolBarItem(ULong32 toolID)
 {
-    auto const found = std::find_if(mToolBarItemsInfo.begin(), mToolBarItemsInfo.end(),
-        [toolID](auto const& item) { return item->GetToolID() == toolID; });
-    if (found == mToolBarItemsInfo.end())
-        return;
-    mToolBarItemsInfo.erase(found);
-    UpdatedToolBarItems();
+    auto const remove = [toolID](ToolBarItemsInfo& items) {
+        auto const found = std::find_if(items.begin(), items.end(),
+            [toolID](auto const& item) { return item->GetToolID() == toolID; });
+        bool const isThere = found != items.end();
+        if (isThere)
+            items.erase(found);
+        return isThere;
+    };
+    remove(mSavedToolBarItemsInfo);
+    if (remove(mToolBarItemsInfo))
+        UpdatedToolBarItems();
 }
 
 void UI_ToolBar::UpdatedToolBarItems()

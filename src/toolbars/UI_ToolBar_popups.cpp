@@ -146,7 +146,7 @@ void UI_ToolBar::ClosePopupWindow()
 
     ToolBarItemsInfo const saved = std::exchange(mSavedToolBarItemsInfo, {});
     if (editor && editor->IsCancelled())
-        AddToolBarItems(CopyWithStates(saved), /*replace=*/true);
+        SetToolBarItems(CopyWithStates(saved));
     if (mAllToolsDisabled)
         DisableEnabledTools();
     SetEditingMode(false);
@@ -201,7 +201,7 @@ ToolBarItemsInfo UI_ToolBar::CopyWithStates(ToolBarItemsInfo const& items) const
 
 void UI_ToolBar::ResetToolBar()
 {
-    AddToolBarItems(CopyWithStates(mDefaultToolBarItemsInfo), /*replace=*/true);
+    SetToolBarItems(CopyWithStates(mDefaultToolBarItemsInfo));
 }
 
 } // namespace zylui::controls

@@ -167,6 +167,17 @@ TEST_F(ToolBarEditTest, CancelAndResetTakeBackTheLayoutButNoState)
     }
 }
 
+TEST_F(ToolBarEditTest, CancelLeavesWhatTheHostDid)
+{
+    FillAndOpen("ABC");
+    desk.Drag(GetMiddle(GetView('C')), GetMiddle(GetView('A')));
+    bar->DeleteToolBarItem('B');
+    bar->AddToolBarItems({Make('G', 0, 5)}, /*replace=*/false);
+    EXPECT_EQ(GetShown(), "CAG");
+    CloseEditor(L"Cancel");
+    EXPECT_EQ(GetShown(), "ACG");
+}
+
 // The palette shows the new records, or nothing could be dragged from it.
 TEST_F(ToolBarEditTest, SpacesCanBeAddedAfterAReset)
 {
