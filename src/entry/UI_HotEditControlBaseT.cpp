@@ -59,22 +59,22 @@ template <class Editor> void UI_HotEditControlBaseT<Editor>::KnownValueStateChan
 template <class Editor>
 boost::intrusive_ptr<Editor> UI_HotEditControlBaseT<Editor>::GetInlineEditControl(bool allowNull)
 {
-    if (HasEditor())
-        return mEditor;
-    if (!allowNull)
+    Editor* const editor = FindEditor();
+    if (!editor && !allowNull)
         throw std::runtime_error("Failed to get inline text edit number!");
-    return nullptr;
+    return editor;
 }
 
 // Owners may have put children of their own here, or taken the editor out.
-template <class Editor> bool UI_HotEditControlBaseT<Editor>::HasEditor() const
+template <class Editor> Editor* UI_HotEditControlBaseT<Editor>::FindEditor() const
 {
-    return mEditor && mEditor->UI_GetParentNode() == this;
+    return mEditor && mEditor->UI_GetParentNode() == this ? mEditor.get() : nullptr;
 }
 
 template <class Editor> bool UI_HotEditControlBaseT<Editor>::IsEditingInPlace() const
 {
-    return HasEditor() && mEditor->UI_IsShown();
+    Editor const* const editor = FindEditor();
+    return editor && editor->UI_IsShown();
 }
 
 template <class Editor>
@@ -87,7 +87,7 @@ void UI_HotEditControlBaseT<Editor>::OpenEditor(boost::intrusive_ptr<Editor> con
         mEditorCallbacks.Clear();
         editor->SetCornerRadius(GetCornerRadius());
         mEditor = editor;
-        ChildInsert(GetInlineEditControlIndex(), editor);
+        ChildInsert(std::min<std::size_t>(GetInlineEditControlIndex(), ChildSize()), editor);
         editor->UI_SetLocalRectF(frame);
         editor->NotifyWhenChangedInteractively(
             mEditorCallbacks.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(

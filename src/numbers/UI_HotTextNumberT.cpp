@@ -285,8 +285,7 @@ void UI_HotTextNumberT<Editor>::DrawLabelBesideEditor(drawbot::Drawbot* drawbot)
     unsigned long long const color = state.IsSet(kControlStateDisabled) ? 229
         : state.IsSet(kControlStateRollover)                            ? 230
                                                                         : 231;
-    RectT<float> const editor =
-        this->ChildGet(this->GetInlineEditControlIndex())->UI_GetLocalRectF(true);
+    RectT<float> const editor = this->FindEditor()->UI_GetLocalRectF(true);
     RectT<float> const all = this->GetTextDrawableRect();
     float const left = editor.Right() + static_cast<float>(GetMarginBetweenTextEditAndLabel());
     UTF16String const style = this->GetFontStyle();

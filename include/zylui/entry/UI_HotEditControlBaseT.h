@@ -62,6 +62,7 @@ protected:
     void KnownValueStateChanged() override;
 
     Flags<ULong32> GetEditTextFlags() const { return mEditTextFlags; }
+    Editor* FindEditor() const; // null when there is none, as GetInlineEditControl(true)
 
     // For BeginInPlaceEdit(), which removes the last editor, makes a new one and opens that: it
     // becomes a child, is listened to and gets the focus.
@@ -70,7 +71,6 @@ protected:
         bool beginChange, ui::FocusChangeReason reason);
 
 private:
-    bool HasEditor() const;
     void CloseEditor(Editor& editor);
 
     MessageCallbacks mEditorCallbacks{true}; // the editor may live longer
