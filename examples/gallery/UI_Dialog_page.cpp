@@ -275,7 +275,7 @@ template <sharedui::WelcomeDlgVersion version> UTF16String Welcome(ui::UI_Node& 
     sharedui::ZYLWelcomeDlog welcome(&GetPictures(),
         ui::FindParentNodeOfType<ui::OS_Window>(&parent, true), L"Welcome", L"WelcomeTop",
         L"WelcomeBottom", L"Exit", hasRows ? L"Begin" : L"Recent projects", version, L"Projects",
-        L"Help", kLight);
+        L"", kLight);
     welcome.AddActionBtn(L"New project", hasRows ? L"NewSmall" : L"New", kNew,
         L"Begins with an empty project", sharedui::kWelcomeLeft);
     welcome.AddActionBtn(L"Open project", hasRows ? L"OpenSmall" : L"Open", kOpen, L"",
