@@ -203,6 +203,7 @@ void UI_ListBox::RemoveItem(unsigned long long index)
     if (mItemToShow == item)
         mItemToShow = nullptr;
     mScrollView->GetContentView()->ChildRemove(item);
+    mHasMisplacedItems = mHasMisplacedItems || index < mItems.size();
     mIsLayoutDue = true;
 }
 
@@ -232,7 +233,8 @@ void UI_ListBox::Renumber(Place first, Place distance)
 
 boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::GetItem(unsigned long long index) const
 {
-    CatchUp();
+    if (mHasMisplacedItems)
+        CatchUp();
     return index < mItems.size() ? mItems[index] : nullptr;
 }
 
@@ -274,6 +276,8 @@ void UI_ListBox::InitializeItem(boost::intrusive_ptr<UI_ListBoxItem> item)
     InitializeItemNoInvalidate(item);
     if (item == mItems.back())
         PlaceItems(mItems.size() - 1);
+    else
+        mHasMisplacedItems = true;
     mIsLayoutDue = true;
     mItemToShow = item;
     UI_InvalidateAll();
@@ -437,6 +441,7 @@ void UI_ListBox::UpdateSize(RectT<float> const& bounds)
 PointT<float> UI_ListBox::PlaceItems(Place first)
 {
     ScIncDec<int> const updating(&mUpdatingSize);
+    mHasMisplacedItems = mHasMisplacedItems && first > 0;
     PointT<float> const room = mScrollView->GetViewableRectF().GetSize();
     PointT<float> const available(std::max(room.x, kSmallestRoom), std::max(room.y, kSmallestRoom));
     RectT<float> const last =

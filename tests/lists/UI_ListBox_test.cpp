@@ -404,8 +404,10 @@ TEST_F(UI_ListBoxTest, AllItemsAreLaidOutTogether)
     list->SetRowHeight(24);
     EXPECT_EQ(list->layouts, 2);
 
-    for (int i = 0; i < 100; ++i)
+    for (unsigned i = 0; i < 100; ++i) {
         list->AppendItem(L"one by one");
+        list->GetItem(100 + i)->UI_SetToolTip(L"a tip", 0);
+    }
     EXPECT_EQ(list->GetScrollView()->GetContentRectF().Height(), 200 * 24);
     EXPECT_EQ(list->layouts, 3);
     for (int i = 0; i < 50; ++i) {

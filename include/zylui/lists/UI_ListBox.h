@@ -186,7 +186,8 @@ private:
     bool mDisplayBorder = true;
     ItemSet mItems;
     bool mIsLayoutDue = false;
-    boost::intrusive_ptr<UI_ListBoxItem> mItemToShow; // then
+    bool mHasMisplacedItems = false; // until that layout
+    boost::intrusive_ptr<UI_ListBoxItem> mItemToShow; // after it
     boost::intrusive_ptr<UI_ListBoxItem> mHighlightedItem;
 
     // What all items call, emptied when the list goes before them
