@@ -29,6 +29,7 @@
 #include <cstdlib>
 #include <deque>
 #include <map>
+#include <optional>
 #include <utility>
 
 namespace platform {
@@ -130,7 +131,7 @@ public:
     bool IsToggled(UINT virtualKey) const override;
     UINT GetVirtualKey(UINT scanCode) const override;
     void DropDraft() override { mInputMethod.BeginAnew(); }
-    void PlaceDraft(POINT end) override { mInputMethod.PlaceDraft(end); }
+    void PlaceDraft(POINT end) override;
 
     std::vector<Screen> GetScreens() const override;
     bool HasTouchScreen() const override;
@@ -179,6 +180,7 @@ private:
     int mWaker;
     Keymap mKeymap;
     InputMethod mInputMethod;
+    std::optional<POINT> mDraftPlace; // not told yet
     std::bitset<256> mHeldKeys; // by the numbers of X, as told
     std::map<Surface, Sheet> mSheets; // by SDL's window numbers
     std::deque<Event> mEvents;
@@ -532,6 +534,14 @@ void SdlDesktop::SetStockCursor(UINT identifier)
     mCursor.reset(cursor);
 }
 
+// Not while people type: Xlib waits for the answer, and turns round the order of the texts and keys
+// that arrive meanwhile.
+void SdlDesktop::PlaceDraft(POINT end)
+{
+    mDraftPlace = end;
+    Stir();
+}
+
 UINT SdlDesktop::GetCharacter(UINT virtualKey, bool shift, bool altGr) const
 {
     return mKeymap.GetCharacter(virtualKey, shift, altGr);
@@ -636,6 +646,8 @@ void SdlDesktop::Settle()
     for (auto& [surface, sheet] : mSheets)
         ReportPlace(surface, sheet);
     ReportFocus();
+    if (mDraftPlace)
+        mInputMethod.PlaceDraft(*std::exchange(mDraftPlace, {}));
     // An open device keeps a thread busy.
     if (mSound && SDL_GetQueuedAudioSize(mSound) == 0)
         SDL_CloseAudioDevice(std::exchange(mSound, 0));

@@ -54,6 +54,14 @@ TEST_F(InputMethodTest, SyllablesAreWrittenInLetters)
     Run("xdotool key BackSpace");
     EXPECT_TRUE(Await([&] { return GetText(fields[0]) == L"\uAC04"; }));
 
+    // Nor do the blanks of quick hands come before their words.
+    SendMessageW(fields[0], WM_SETTEXT, 0, 0);
+    Run("xdotool key --delay 30 r k s space r k s space r k s space r k s space");
+    EXPECT_TRUE(Await([&] { return GetText(fields[0]).size() == 8; }));
+    EXPECT_EQ(GetText(fields[0]), L"\uAC04 \uAC04 \uAC04 \uAC04 ");
+    SendMessageW(fields[0], WM_SETTEXT, 0, reinterpret_cast<LPARAM>(L"\uAC04"));
+    SendMessageW(fields[0], EM_SETSEL, 1, 1);
+
     // What is begun stays where it was written.
     Run("xdotool key r k; sleep 0.3");
     SetFocus(fields[1]);
