@@ -112,10 +112,10 @@ void Rows::StartRow(wchar_t const* name, float height)
         text.UI_SetLocalRectF({kMargin, mY, kNameWidth, kNameHeight});
 }
 
-void AddButton(
-    Rows& rows, wchar_t const* text, boost::function<void(zylui::ui::UI_Node&)> const& press)
+void AddButton(Rows& rows, wchar_t const* text,
+    boost::function<void(zylui::ui::UI_Node&)> const& press, float width)
 {
-    auto& button = rows.Add<UI_TextButton>({92, 24});
+    auto& button = rows.Add<UI_TextButton>({width, 24});
     button.SetText(text);
     button.SetWantsKeyboardFocus(true);
     button.NotifyWhenChanged(

@@ -137,8 +137,8 @@ zylui::ui::ConstMessageCallback Icon(std::string name);
 class Rows;
 
 // Calls the function with itself.
-void AddButton(
-    Rows& rows, wchar_t const* text, boost::function<void(zylui::ui::UI_Node&)> const& press);
+void AddButton(Rows& rows, wchar_t const* text,
+    boost::function<void(zylui::ui::UI_Node&)> const& press, float width = 92);
 
 // Groups of rows down a page. Each row has a name and controls beside it, on one middle line.
 class Rows {

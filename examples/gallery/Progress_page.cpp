@@ -103,15 +103,6 @@ private:
             ui::UI_NodeManager::Get()->GetOSDrawSupplier(), /*infoText=*/L"");
 };
 
-void AddButton(Rows& rows, wchar_t const* text, std::function<void()> press)
-{
-    auto& button = rows.Add<UI_TextButton>({128, 22});
-    button.SetText(text);
-    button.SetWantsKeyboardFocus(true);
-    button.NotifyWhenChanged(
-        MakeMessageHandler<UI_ControlChangedMessage>([press](auto*) { press(); }));
-}
-
 } // namespace
 
 void FillProgressPage(ui::UI_SubView& page)
@@ -124,16 +115,19 @@ void FillProgressPage(ui::UI_SubView& page)
     constexpr Job kCount{L"Count", 3000000, 3000000, microseconds(0), true, true};
 
     Rows rows(page);
+    auto const add = [&rows](wchar_t const* text, boost::function<void()> const& press) {
+        AddButton(
+            rows, text, [press](auto&) { press(); }, /*width=*/128);
+    };
     rows.StartGroup(L"Jobs in the background");
     rows.StartRow(L"Start a job");
-    AddButton(rows, L"Render", [=] { Start(kRender); });
-    AddButton(rows, L"Upload, and fail", [=] { Start(kUpload); });
-    AddButton(rows, L"Report at full speed", [=] { Start(kCount); });
+    add(L"Render", [=] { Start(kRender); });
+    add(L"Upload, and fail", [=] { Start(kUpload); });
+    add(L"Report at full speed", [=] { Start(kCount); });
     rows.StartRow(L"Or another");
-    AddButton(rows, L"Refuse to be cancelled", [=] { Start(kBackUp); });
-    AddButton(rows, L"Work without a total", [=] { Start(kSearch); });
-    AddButton(rows, L"Remove finished",
-        [] { ProgressCategoryContainer::GetInstance().RemoveDoneJobs(); });
+    add(L"Refuse to be cancelled", [=] { Start(kBackUp); });
+    add(L"Work without a total", [=] { Start(kSearch); });
+    add(L"Remove finished", [] { ProgressCategoryContainer::GetInstance().RemoveDoneJobs(); });
 
     ShowExamples();
     auto& jobs = Place<JobsView>(page, {24, 118, 552, 386});
