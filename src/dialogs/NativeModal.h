@@ -13,9 +13,10 @@ struct WindowEnabledState {
     BOOL enabled;
 };
 
-// The window around the node, else the active one, is the owner of a native dialog and can't be
-// used while that is open, nor can the other windows that it owns. Null when there is none.
-HWND DisableParentWindowsForModalDialog(ui::UI_Node* node, std::vector<WindowEnabledState>& list);
+// The window around the node, else the other one, is the owner of a native dialog and can't be used
+// while that is open, nor can the windows that it owns. Null when there is none.
+HWND DisableParentWindowsForModalDialog(
+    ui::UI_Node* node, std::vector<WindowEnabledState>& list, HWND otherwise);
 void RestoreParentWindowsAfterModalDialog(std::vector<WindowEnabledState>& list);
 
 // For the time that the system runs one of its dialogs. Whatever happens in there, the windows come
