@@ -1,7 +1,8 @@
 #include "platform/dialogs/panel.h"
+#include "platform/kernel/kernel.h"
 #include "platform/user/scroll_bar.h"
 
-#include <cwctype>
+#include <algorithm>
 #include <numeric>
 
 namespace platform {
