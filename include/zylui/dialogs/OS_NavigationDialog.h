@@ -11,7 +11,7 @@ namespace zylui::dialogs {
 
 // The system's own windows for choosing files and folders. Each can run again; what was set stays:
 //
-//     OS_FileOpenDialog dialog(view, {{L"Images", L"jpg;png", L""}}, 0, OS_FileDialog::kNavNone);
+//     OS_FileOpenDialog dialog(view, {{L"Images", L"jpg;png", L""}}, 0, Flags<ULong32>());
 //     dialog.RunModal();
 //     if (dialog.GetResponse() == OS_FileDialog::kResponseOK)
 //         Open(dialog.GetFile());
