@@ -343,8 +343,7 @@ bool FileChooser::Choose(HWND owner)
 
 bool FileChooser::TakeAnswer(DialogAnswer const& answer)
 {
-    if (answer.filter - 1 < mTypes.size())
-        mType.Set(answer.filter - 1);
+    SetType(answer.filter - 1);
     mMeant.clear();
     for (auto const& path : answer.paths)
         mMeant.push_back(ToFileName(path));
@@ -366,6 +365,12 @@ void FileChooser::SetTypes(std::vector<FileType> types)
     for (auto const& type : mTypes)
         names.push_back(type.name);
     mType.SetItems(std::move(names));
+}
+
+void FileChooser::SetType(std::size_t type)
+{
+    if (type < mTypes.size())
+        mType.Set(type);
 }
 
 void FileChooser::SetFolder(std::wstring const& path)

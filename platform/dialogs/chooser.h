@@ -51,7 +51,7 @@ public:
     void SetPurpose(Purpose purpose) { mPurpose = purpose; }
     void SetTakesSeveral(bool takesSeveral) { mFiles.takesSeveral = takesSeveral; }
     void SetTypes(std::vector<FileType> types);
-    void SetType(std::size_t type) { mType.Set(type); }
+    void SetType(std::size_t type); // stays as it is when there is no such type
     std::size_t GetType() const { return mType.Get(); }
     void SetFolder(std::wstring const& path);
     void SetName(std::wstring const& name);

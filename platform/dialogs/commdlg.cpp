@@ -55,7 +55,7 @@ BOOL Ask(OPENFILENAMEW* dialog, FileChooser::Purpose purpose)
         chooser.title = dialog->lpstrTitle;
     chooser.SetTakesSeveral(dialog->Flags & OFN_ALLOWMULTISELECT);
     chooser.SetTypes(ReadTypes(dialog->lpstrFilter));
-    chooser.SetType(std::max<DWORD>(dialog->nFilterIndex, 1) - 1);
+    chooser.SetType(dialog->nFilterIndex - 1);
     if (dialog->lpstrInitialDir)
         chooser.SetFolder(dialog->lpstrInitialDir);
     std::wstring const proposed = dialog->lpstrFile;
