@@ -31,6 +31,11 @@ char const* GetUsualTitle(FilePickerType type)
     }
 }
 
+UTF16String GetTitle(UTF16String const& pickTitle, FilePickerType type)
+{
+    return pickTitle.empty() ? Localizer::Get().Localize(GetUsualTitle(type)) : pickTitle;
+}
+
 } // namespace
 
 UI_FilePicker::UI_FilePicker(UTF16String const& label, Long32 measureCharacters)
@@ -113,8 +118,7 @@ void UI_FilePicker::ChooseFile(dialogs::OS_FileDialog& dialog)
             L"*", {}}};
     }
     dialog.SetFileFilters(mFilters);
-    dialog.SetWindowTitle(
-        mPickTitle.empty() ? Localizer::Get().Localize(GetUsualTitle(mPickerType)) : mPickTitle);
+    dialog.SetWindowTitle(GetTitle(mPickTitle, mPickerType));
     zylcore::filesupport::File const file(mValue);
     if (!mValue.empty() && file.Exists())
         dialog.SetDefaultDirectory(file.Parent().FullPath());
@@ -143,8 +147,7 @@ void UI_FilePicker::PickFolder()
 {
     dialogs::OS_FolderChooserDialog dialog(
         this, Flags<ULong32>(OS_NavigationDialog::kNavCenterDialog));
-    dialog.SetWindowTitle(
-        mPickTitle.empty() ? Localizer::Get().Localize(GetUsualTitle(mPickerType)) : mPickTitle);
+    dialog.SetWindowTitle(GetTitle(mPickTitle, mPickerType));
     if (zylcore::filesupport::Dir(mValue).Exists())
         dialog.SetDefaultDirectory(mValue);
     dialog.RunModal();
