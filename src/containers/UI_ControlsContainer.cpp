@@ -129,6 +129,8 @@ PointT<float> UI_ControlsContainer::RestoreLayout(UTF8String const& xml)
 
 void UI_ControlsContainer::SaveLayoutToFileDialog()
 {
+    // It may be removed while people choose a file.
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     UTF16String const path = utility::FileUtils::DoSimpleFileDialog("xml", /*open=*/false, this);
     if (path.empty())
         return;
@@ -139,6 +141,7 @@ void UI_ControlsContainer::SaveLayoutToFileDialog()
 
 PointT<float> UI_ControlsContainer::RestoreLayoutFromFileDialog()
 {
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     UTF16String const path = utility::FileUtils::DoSimpleFileDialog("xml", /*open=*/true, this);
     if (path.empty())
         return {0, 0};
