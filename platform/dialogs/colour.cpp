@@ -290,6 +290,8 @@ public:
         mKept.colours = request.lpCustColors;
         mChip.before = request.Flags & CC_RGBINIT ? request.rgbResult & 0xFFFFFF : 0;
         Take(mChip.before);
+        for (std::size_t i = 0; i < mNumbers.size(); ++i)
+            mNumbers[i].left = [this, i] { ShowNumber(i); }; // people may type "300", or nothing
     }
 
     COLORREF Get() const { return mChip.now; }
@@ -325,12 +327,16 @@ private:
             mRequest.lpfnHook(GetWindow(), WM_INITDIALOG, 0, reinterpret_cast<LPARAM>(&mRequest));
     }
 
+    void ShowNumber(std::size_t channel)
+    {
+        mNumbers[channel].SetText(std::to_wstring(mChip.now >> 8 * channel & 0xFF));
+    }
     void Show(COLORREF colour, PanelField const* typedIn = nullptr)
     {
         mChip.now = colour;
         for (std::size_t i = 0; i < mNumbers.size(); ++i) {
             if (&mNumbers[i] != typedIn)
-                mNumbers[i].SetText(std::to_wstring(colour >> 8 * i & 0xFF));
+                ShowNumber(i);
         }
         Redraw();
     }

@@ -184,6 +184,7 @@ public:
     void SelectAll() const;
 
     std::function<void()> focused;
+    std::function<void()> left; // the focus is elsewhere now
 
     void Open() override;
     void Draw(HDC dc, cairo_t* cairo) const override;

@@ -286,8 +286,8 @@ void PanelField::FocusChanged(bool hasFocus)
 {
     Redraw();
     SetFocus(hasFocus ? mEdit : mPanel.GetWindow());
-    if (hasFocus && focused)
-        focused();
+    if (auto const& tell = hasFocus ? focused : left)
+        tell();
 }
 
 bool PanelField::TakeCommand(HWND from, UINT code)
