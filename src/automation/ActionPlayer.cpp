@@ -29,22 +29,24 @@ PlayerState& GetPlayerState()
 }
 
 // An action without a sensible time plays when its turn comes, and moves no other.
-double GetTime(Action const& action)
+double GetTime(boost::intrusive_ptr<Action> const& action)
 {
-    double const time = action.GetTimestamp();
+    double const time = action ? action->GetTimestamp() : 0;
     return std::isfinite(time) && time > 0 ? time : 0;
 }
 
 void Delay(ActionPlayer::Actions const& actions, double seconds)
 {
-    for (auto const& action : actions)
-        action->SetTimestamp(GetTime(*action) + seconds);
+    for (auto const& action : actions) {
+        if (action)
+            action->SetTimestamp(GetTime(action) + seconds);
+    }
 }
 
 // In the order that they play in, which is that of the list
 double GetLastTime(ActionPlayer::Actions const& actions)
 {
-    return actions.empty() ? 0 : GetTime(*actions.back());
+    return actions.empty() ? 0 : GetTime(actions.back());
 }
 
 } // namespace
@@ -154,7 +156,7 @@ double ActionPlayer::GetCurrentPlayTime() const
 
 double ActionPlayer::GetNextActionWaitTime() const
 {
-    return mActions.empty() ? 0 : std::max(GetTime(*mActions.front()) - GetCurrentPlayTime(), 0.);
+    return mActions.empty() ? 0 : std::max(GetTime(mActions.front()) - GetCurrentPlayTime(), 0.);
 }
 
 void ActionPlayer::ScheduleNextAction()
@@ -198,7 +200,8 @@ void ActionPlayer::PlayNextAction()
         // of it plays first.
         if (!mActions.empty())
             ScheduleNextAction();
-        zylcore::config::ErrorManager::Get().Run([&] { action->Play(); });
+        if (action)
+            zylcore::config::ErrorManager::Get().Run([&] { action->Play(); });
     }
     if (!IsPlaying() || mIsScheduled)
         return;
