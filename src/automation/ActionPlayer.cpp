@@ -71,6 +71,8 @@ ActionPlayer& ActionPlayer::GetInstance()
 
 void ActionPlayer::ShutDown()
 {
+    if (GetPlayerState().instance.get() != this)
+        return; // the next run has a player of its own
     auto const keepAlive = HoldIfCounted<OS_Window>(this);
     mActions.clear();
     if (IsPlaying())
