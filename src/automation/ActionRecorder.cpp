@@ -126,8 +126,9 @@ void ActionRecorder::StartRecording(UTF16String const& path)
     if (IsRecording())
         EndRecording(/*discard=*/false);
     zylcore::filesupport::RemoveFile(path);
-    mPath = path;
-    mStartTime = utility::CurrentTime();
+    ActionRecorder& recorder = GetInstance(); // who heard of the end may have shut this one down
+    recorder.mPath = path;
+    recorder.mStartTime = utility::CurrentTime();
     GetRecorderState().isRecording = true;
     Watch(true);
     GetRecorderState().changedFunctions.Tell();
