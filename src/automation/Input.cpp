@@ -118,7 +118,8 @@ bool KeyboardAction::PerformKeyStroke(short code)
 
 bool KeyboardAction::TypeChar(wchar_t const& character)
 {
-    SHORT const keys = character < L' ' ? SHORT{-1} : FindKeys(character);
+    constexpr wchar_t kDelete = 0x7F; // a key, but no character
+    SHORT const keys = character < L' ' || character == kDelete ? SHORT{-1} : FindKeys(character);
     if (keys == -1)
         return false;
     bool const isCapsLock = (GetKeyState(VK_CAPITAL) & 1) != 0 && IsLetter(character);
