@@ -258,8 +258,12 @@ bool MenuItemAction::Play()
 
 bool MenuItemAction::PlayAgainstNode(intrusive_ptr<ui::UI_Node> node)
 {
-    if (!node)
+    auto* const window = dynamic_cast<ui::OS_Window*>(node.get());
+    if (!window || !IsWindowEnabled(window->GetPlatformWindow()))
         return false;
+    window->UI_Activate();
+    if (GetActiveWindow() != window->GetPlatformWindow())
+        return false; // the keys would choose from the menus of another one
     MouseAction::PerformMouseButtonUp(MouseAction::kLeftButton);
     KeyboardAction::PerformKeyUp(VK_MENU);
     return PickMenu(node, GetMenuIdentifier());

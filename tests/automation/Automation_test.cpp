@@ -209,6 +209,7 @@ TEST_F(AutomationTest, ChoicesFromMenusAreMadeAgain)
         ActionRecorder::GetInstance().EndRecording(false);
         EXPECT_EQ(Read(), "menu on Host\n");
         host.commands.clear();
+        window.UI_Activate(); // the keys must not go there
         Play();
         EXPECT_THAT(host.commands, ElementsAre(12));
     }
