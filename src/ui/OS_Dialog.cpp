@@ -295,9 +295,11 @@ void OS_Dialog::BeginModal()
     mModal = true; // from here on EndModal has something to undo
     UI_NodeManager::Get()->PushModalWindow(this);
     UI_Show(true);
+    if (!mModal)
+        return; // those who saw it ended it
     mPreviouslyActiveWindow = GetActiveWindow();
     DisableOwners();
-    if (ActivatesWindowOnBeginModal())
+    if (mModal && ActivatesWindowOnBeginModal())
         SetActiveWindow(GetPlatformWindow());
 }
 
