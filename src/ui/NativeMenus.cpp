@@ -51,6 +51,7 @@ Long32 EstimateWidth(OS_Menu const& menu)
 // Runs the menu, and tells of the choice.
 template <class Run> ULong32 Choose(OS_Menu const& menu, Run const& run)
 {
+    auto const keepAlive = HoldIfCounted(&menu); // its owner may make another one meanwhile
     auto* const outer = std::exchange(inputHooks.openPopupMenu, GetPlatformMenu(menu));
     auto const command = static_cast<ULong32>(run());
     inputHooks.openPopupMenu = outer;
