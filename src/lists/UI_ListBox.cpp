@@ -359,12 +359,13 @@ void UI_ListBox::CatchUp() const
 {
     if (!mIsLayoutDue || mUpdatingSize > 0) // a layout that runs would not begin again
         return;
-    auto const self = HoldIfCounted(const_cast<UI_ListBox*>(this));
-    self->mIsLayoutDue = false;
-    self->LayoutItems();
-    auto const item = std::exchange(self->mItemToShow, nullptr);
+    auto const keepAlive = HoldIfCounted(this);
+    auto& self = const_cast<UI_ListBox&>(*this);
+    self.mIsLayoutDue = false;
+    self.LayoutItems();
+    auto const item = std::exchange(self.mItemToShow, nullptr);
     if (item && Find(item) != kNoPlace)
-        self->ScrollToItem(*item, /*updateNow=*/false);
+        self.ScrollToItem(*item, /*updateNow=*/false);
 }
 
 boost::intrusive_ptr<UI_ScrollView> UI_ListBox::GetScrollView() const
