@@ -8,6 +8,7 @@
 #include "zylui/automation/MenuAction.h"
 #include "zylui/automation/MouseAction.h"
 #include "zylui/ui/OS_Window.h"
+#include "zylui/ui/UI_NodeManager.h"
 
 namespace zylui::automateui {
 

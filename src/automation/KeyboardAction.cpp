@@ -1,5 +1,6 @@
 #include "zylui/automation/KeyboardAction.h"
 
+#include <algorithm>
 #include <array>
 
 namespace zylui::automateui {

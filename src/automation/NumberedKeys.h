@@ -2,6 +2,7 @@
 
 #include "zylui/Types.h"
 
+#include <algorithm>
 #include <string>
 
 namespace zylui::automateui {

@@ -2,16 +2,9 @@
 
 #include "zylcore/proplist/PropList.h"
 #include "zylui/Export.h"
-#include "zylui/Types.h"
-
-#include <boost/intrusive_ptr.hpp>
+#include "zylui/ui/UI_Node.h"
 
 #include <deque>
-#include <vector>
-
-namespace zylui::ui {
-class UI_Node;
-}
 
 namespace zylui::automateui {
 
