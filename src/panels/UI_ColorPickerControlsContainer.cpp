@@ -27,10 +27,22 @@ namespace {
 
 constexpr PointT<float> kNowhere{-1, -1}; // no view reports it
 
+bool IsUsable(ColorRGBA const& color)
+{
+    return std::isfinite(color.GetRed()) && std::isfinite(color.GetGreen())
+        && std::isfinite(color.GetBlue());
+}
+
+bool IsUsable(PointT<float> const& point)
+{
+    return std::isfinite(point.x) && std::isfinite(point.y);
+}
+
 bool IsUsable(ColorPickerModel const& model)
 {
     return IsColorPickerMode(model.GetMode()) && std::isfinite(model.GetPixScale())
-        && model.GetPixScale() > 0
+        && model.GetPixScale() > 0 && IsUsable(model.GetSquareViewCoords())
+        && IsUsable(model.GetSliderViewCoords()) && IsUsable(model.GetChipViewCoords())
         && std::all_of(
             std::begin(kColorChannels), std::end(kColorChannels), [&](ColorChannel const& channel) {
                 return std::isfinite(static_cast<float>((model.*channel.get)()));
@@ -208,6 +220,7 @@ void UI_ColorPickerControlsContainer::Follow(
 void UI_ColorPickerControlsContainer::InitHexEntry(RectT<float> const& frame)
 {
     auto const entry = Add(*GetContentView(), new UI_TextEdit, "Hex", frame);
+    entry->SetValue(mModel.GetHexString());
     Follow(*entry, [this, entry = entry.get()] { TakeDigits(*entry); });
 }
 
@@ -253,16 +266,20 @@ void UI_ColorPickerControlsContainer::InstallChipColorManageFunction(
 
 void UI_ColorPickerControlsContainer::SetColor(ColorRGBA const& color)
 {
-    ColorPickerModel model = mModel;
-    model.SetColorRGB(color);
-    if (!IsUsable(model))
+    if (!IsUsable(color))
         return;
+    ColorRGBA const before = mModel.GetColorRGB();
     mModel.SetColorRGB(color);
-    UpdateOtherForm(kColorPickerRed);
+    if (mModel.GetColorRGB() == before) // the host gives back what it heard: a grey keeps its hue
+        ShowColor(kColorPickerHue);
+    else
+        UpdateOtherForm(kColorPickerRed);
 }
 
 void UI_ColorPickerControlsContainer::SetInitColor(ColorRGBA const& color)
 {
+    if (!IsUsable(color))
+        return;
     SetColor(color);
     mChipView->SetInitColor(color);
     mModel.SetInitColor(color);
