@@ -63,7 +63,10 @@ bool ColorPickerCapture::DoKeyboardEvent(ui::KeyboardEvent const& event)
                                                          : 1;
     for (auto const& [key, direction] : kDirections) {
         if (event.CompareCode(key)) {
-            Pick(mPoint + PointT<float>(direction.x * step, direction.y * step), modifiers);
+            PointT<float> const point =
+                mPoint + PointT<float>(direction.x * step, direction.y * step);
+            if (GetView().Confine(point) != GetView().Confine(mPoint))
+                Pick(point, modifiers);
             return true;
         }
     }
@@ -77,7 +80,8 @@ bool ColorPickerCapture::DoCursor(PointT<float> const&, Flags<unsigned char>)
 
 void ColorPickerCapture::GiveValueBack()
 {
-    mPanel->RestoreColor(mBefore);
+    if (mHasPicked) // else a colour that the host has set meanwhile stays
+        mPanel->RestoreColor(mBefore);
 }
 
 } // namespace zylui::sharedui
