@@ -492,7 +492,8 @@ void UI_ColorPickerControlsContainer::SetWebText()
     mModel.SetHexString(text);
 }
 
-// Cancelling brings back the colour itself, not what the entry showed of it.
+// Cancelling brings back the colour itself, not what the entry showed of it. A colour that the host
+// has set before people typed stays.
 void UI_ColorPickerControlsContainer::EntryChanged(
     UI_InteractiveControlChangedMessage* message, Take const& take)
 {
@@ -500,17 +501,19 @@ void UI_ColorPickerControlsContainer::EntryChanged(
     auto const change = message->GetChangeMessage();
     if (change == UI_InteractiveControlChangedMessage::kBeginChange) {
         mEditedEntry = message->GetControl();
-        mBeforeEdit = mModel;
+        mBeforeEdit.reset();
         return;
     }
     bool const isLast = change != UI_InteractiveControlChangedMessage::kContinueChange;
     if (isLast)
         mEditedEntry = nullptr;
-    if (change == UI_InteractiveControlChangedMessage::kCancelChange) {
-        RestoreColor(mBeforeEdit);
-        return;
+    if (change != UI_InteractiveControlChangedMessage::kCancelChange) {
+        if (!mBeforeEdit)
+            mBeforeEdit = mModel;
+        take();
+    } else if (mBeforeEdit) {
+        RestoreColor(*mBeforeEdit);
     }
-    take();
     if (isLast) {
         UpdateTextEntries();
         SetWebText();

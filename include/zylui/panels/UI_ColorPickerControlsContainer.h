@@ -113,7 +113,7 @@ private:
     bool mIsCustomControl;
     MessageCallbacks mEntryFunctions{true};
     boost::intrusive_ptr<ui::UI_Node> mEditedEntry;
-    ColorPickerModel mBeforeEdit; // of that entry
+    std::optional<ColorPickerModel> mBeforeEdit; // from before the first change in that entry
 };
 
 } // namespace zylui::sharedui
