@@ -462,6 +462,13 @@ double UI_ColorPickerControlsContainer::GetShownValue(int channel) const
     return IsHSB(channel) || mModel.GetPixScale() >= 100 ? RoundToInt(value) : value;
 }
 
+// Also between the shown values, so that the fine steps that people take there add up
+bool UI_ColorPickerControlsContainer::HoldsChannel(int channel, double entered) const
+{
+    return static_cast<float>(entered / GetEntryScale(channel))
+        == static_cast<float>((mModel.*kColorChannels[channel].get)());
+}
+
 void UI_ColorPickerControlsContainer::UpdateTextEntries()
 {
     for (int channel = kColorPickerHue; channel <= kColorPickerBlue; ++channel) {
@@ -472,7 +479,7 @@ void UI_ColorPickerControlsContainer::UpdateTextEntries()
         if (auto* const text = dynamic_cast<UI_TextEdit*>(entry); text && mIsCustomControl)
             text->SetValue(std::to_wstring(static_cast<Long32>(value)));
         else if (auto* const number = dynamic_cast<UI_HotTextNumber*>(entry);
-                 number && !mIsCustomControl)
+                 number && !mIsCustomControl && !HoldsChannel(channel, number->GetValue()))
             number->SetValue(value);
     }
 }

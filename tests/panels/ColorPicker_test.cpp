@@ -230,6 +230,32 @@ TEST_F(ColorPickerTest, ArrowKeysMoveTheMarkerWhileItIsHeld)
     EXPECT_EQ(GetEntries(picker), "126 100 4 0 10 1 000A01");
 }
 
+TEST_F(ColorPickerTest, FineStepsOfAnEntryAddUp)
+{
+    auto const picker = ShowPicker(kOrange);
+    Get(picker, "HotText_Hue").UI_GainKeyboardFocus(ui::kFocusMouse);
+    for (int i = 0; i < 15; ++i)
+        desk.Press(VK_UP, {VK_CONTROL});
+    EXPECT_NEAR(picker->GetConstModel().GetHueValue(), 31.5, 0.01);
+}
+
+// A host may set the colour that it hears, and go on setting others while people do nothing.
+TEST_F(ColorPickerTest, TheHostMaySetColoursMeanwhile)
+{
+    auto const picker = ShowPicker({0, 1, 0, 1});
+    picker->InstallColorChangedFunction(boost::make_shared<boost::function<void()>>(
+        [panel = picker.get()] { panel->SetColor(panel->GetConstModel().GetColorRGB()); }));
+    auto const& square = Get<ColorPickerSquareView>(picker, "SquareView");
+    Click(square, At(square, 255, 255)); // black
+    Click(square, At(square, 255, 0));
+    EXPECT_EQ(GetEntries(picker), "120 100 100 0 255 0 00FF00");
+
+    Click(Get(picker, "Hex"));
+    picker->SetColor(kOrange);
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(GetEntries(picker), "30 100 100 255 128 0 FF8000");
+}
+
 TEST_F(ColorPickerTest, CompactEntriesTakeWhatWasTypedWithinTheirLimits)
 {
     ColorRGBA const exact(0.25f, 0.3f, 0.7f, 1); // between the steps of the entries

@@ -102,6 +102,7 @@ private:
     void UpdateTextEntries();
     double GetEntryScale(int channel) const;
     double GetShownValue(int channel) const;
+    bool HoldsChannel(int channel, double entered) const;
     void SetWebText();
 
     boost::intrusive_ptr<ColorPickerSquareView> mSquareView;
