@@ -61,7 +61,9 @@ void ConsoleOutput::Open()
 void ConsoleOutput::Close()
 {
     SetEcho(false);
-    zylcore::utility::SetStreamBuffer(mSavedBuffer);
+    auto* const present = zylcore::utility::SetStreamBuffer(mSavedBuffer);
+    if (present != &mDebugBuffer) // a host's, which came in front of it since
+        zylcore::utility::SetStreamBuffer(present);
     std::lock_guard const lock(mMutex);
     mIsOpen = false;
     mDisplayAsked = false; // of nobody any more

@@ -94,6 +94,16 @@ TEST_F(ConsoleViewTest, LeavesOtherTraceHandlersInPlace)
     zylcore::debug::InstallMasterTraceHandler(handler.next);
 }
 
+TEST_F(ConsoleViewTest, LeavesAHostsBufferBehindTheDebugStream)
+{
+    std::wstringbuf buffer;
+    auto* const before = zylcore::utility::SetStreamBuffer(&buffer);
+    Close();
+    Debug() << L"to the host" << std::flush;
+    EXPECT_EQ(buffer.str(), L"to the host");
+    zylcore::utility::SetStreamBuffer(before);
+}
+
 TEST_F(ConsoleViewTest, RunsWhatPeopleType)
 {
     Enter(L"  con.echo maybe ");
