@@ -10,8 +10,8 @@
 
 // How often pieces of code run, and for how long:
 //
-//     static auto* const log = CodeProfilerManager::Get().CreateNewProfileDataLog("Render.Tile",
-//     3); CodeProfiler const measured(log); // until the end of the scope
+//     static auto* const log = CodeProfilerManager::Get().CreateNewProfileDataLog("Tiles", 3);
+//     CodeProfiler const measured(log); // until the end of the scope
 //
 // Any thread may measure.
 namespace zylcore::debug {
