@@ -7,8 +7,10 @@
 #include "zylui/controls/UI_RadioGroup.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/drawbot/HSBColor.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cwchar>
 
@@ -462,6 +464,11 @@ double UI_ColorPickerControlsContainer::GetShownValue(int channel) const
     return IsHSB(channel) || mModel.GetPixScale() >= 100 ? RoundToInt(value) : value;
 }
 
+UTF16String UI_ColorPickerControlsContainer::GetShownText(int channel) const
+{
+    return std::to_wstring(static_cast<Long32>(GetShownValue(channel)));
+}
+
 // Also between the shown values, so that the fine steps that people take there add up
 bool UI_ColorPickerControlsContainer::HoldsChannel(int channel, double entered) const
 {
@@ -469,25 +476,30 @@ bool UI_ColorPickerControlsContainer::HoldsChannel(int channel, double entered) 
         == static_cast<float>((mModel.*kColorChannels[channel].get)());
 }
 
+// An entry that only has the focus follows the colours that the host sets.
+bool UI_ColorPickerControlsContainer::HasPeoplesText(ui::UI_Node const& entry) const
+{
+    return &entry == mEditedEntry && mBeforeEdit;
+}
+
 void UI_ColorPickerControlsContainer::UpdateTextEntries()
 {
     for (int channel = kColorPickerHue; channel <= kColorPickerBlue; ++channel) {
         auto* const entry = GetEntry<ui::UI_Node>(kColorChannels[channel].entry);
-        if (!entry || entry == mEditedEntry)
+        if (!entry || HasPeoplesText(*entry))
             continue;
-        double const value = GetShownValue(channel);
         if (auto* const text = dynamic_cast<UI_TextEdit*>(entry); text && mIsCustomControl)
-            text->SetValue(std::to_wstring(static_cast<Long32>(value)));
+            text->SetValue(GetShownText(channel));
         else if (auto* const number = dynamic_cast<UI_HotTextNumber*>(entry);
                  number && !mIsCustomControl && !HoldsChannel(channel, number->GetValue()))
-            number->SetValue(value);
+            number->SetValue(GetShownValue(channel));
     }
 }
 
 void UI_ColorPickerControlsContainer::SetWebText()
 {
     auto* const entry = GetEntry<UI_TextEdit>("Hex");
-    if (!entry || entry == mEditedEntry)
+    if (!entry || HasPeoplesText(*entry))
         return;
     auto const getByte = [](double channel) {
         return RoundToInt(zylcore::geom::Clamp(0., channel, 1.) * 255);
@@ -540,7 +552,7 @@ void UI_ColorPickerControlsContainer::TakeTypedChannel(int channel, UTF16String 
 {
     wchar_t* end = nullptr;
     auto const number = static_cast<double>(std::wcstol(text.c_str(), &end, 10));
-    if (end == text.c_str())
+    if (end == text.c_str() || text == GetShownText(channel)) // which leaves out fractions
         return;
     TakeChannel(
         channel, mIsHDRSupported ? number : zylcore::geom::Clamp(0., number, mModel.GetPixScale()));

@@ -250,10 +250,26 @@ TEST_F(ColorPickerTest, TheHostMaySetColoursMeanwhile)
     Click(square, At(square, 255, 0));
     EXPECT_EQ(GetEntries(picker), "120 100 100 0 255 0 00FF00");
 
-    Click(Get(picker, "Hex"));
-    picker->SetColor(kOrange);
-    desk.Press(VK_ESCAPE);
-    EXPECT_EQ(GetEntries(picker), "30 100 100 255 128 0 FF8000");
+    for (char const* const entry : {"Hex", "HotText_Red"}) {
+        for (int const key : {VK_ESCAPE, VK_TAB}) {
+            picker->SetColor({0, 1, 0, 1});
+            Click(Get(picker, entry), {3, 8});
+            picker->SetColor(kOrange);
+            desk.Press(key);
+            EXPECT_EQ(GetEntries(picker), "30 100 100 255 128 0 FF8000");
+        }
+    }
+}
+
+TEST_F(ColorPickerTest, CompactEntriesKeepWhatTheyCannotShow)
+{
+    auto const picker = Show(new UI_ColorPickerControlsContainer(
+                                 kOrange, kColorPickerHue, /*pixelScale=*/1, false, true),
+        {0, 0, 390, 275});
+    Click(Get(picker, "HotText_Red"));
+    for (int i = 0; i < 4; ++i)
+        desk.Press(VK_TAB);
+    EXPECT_TRUE(picker->GetConstModel().GetColorRGB() == kOrange);
 }
 
 TEST_F(ColorPickerTest, CompactEntriesTakeWhatWasTypedWithinTheirLimits)
