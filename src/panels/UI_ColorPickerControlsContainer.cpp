@@ -45,10 +45,12 @@ bool IsUsable(ColorPickerModel const& model)
     return IsColorPickerMode(model.GetMode()) && std::isfinite(model.GetPixScale())
         && model.GetPixScale() > 0 && IsUsable(model.GetSquareViewCoords())
         && IsUsable(model.GetSliderViewCoords()) && IsUsable(model.GetChipViewCoords())
-        && std::all_of(
-            std::begin(kColorChannels), std::end(kColorChannels), [&](ColorChannel const& channel) {
+        && std::all_of(std::begin(kColorChannels), std::end(kColorChannels),
+            [&](ColorChannel const& channel) {
                 return std::isfinite(static_cast<float>((model.*channel.get)()));
-            });
+            })
+        && IsUsable(drawbot::HSBtoRGB(
+            model.GetHueValue(), model.GetSaturationValue(), model.GetBrightnessValue(), 1));
 }
 
 bool HasSameHSB(ColorPickerModel const& a, ColorPickerModel const& b)

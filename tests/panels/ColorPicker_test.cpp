@@ -308,9 +308,12 @@ TEST_F(ColorPickerTest, WhatIsNoColourChangesNothing)
     };
     propose([&](auto& model) { model.SetHueValue(nan); });
     propose([&](auto& model) { model.SetRedValue(1e300); });
+    propose([&](auto& model) { model.SetColorHSB(0, 1e30, 1e30); });
+    propose([&](auto& model) { model.SetSquareViewCoords({static_cast<float>(nan), 0}); });
     propose([&](auto& model) { model.SetPixScale(0); });
     propose([&](auto& model) { model.SetMode(static_cast<OrrivanColorPickerMode>(6)); });
     picker->SetColor({static_cast<float>(nan), 0, 0, 1});
+    picker->SetInitColor({static_cast<float>(nan), 0, 0, 1});
     EXPECT_EQ(GetEntries(picker), "30 100 100 255 128 0 FF8000");
     EXPECT_EQ(changes, 0);
     propose([](auto& model) { model.SetColorRGB({0, 0, 1, 1}); });
