@@ -65,6 +65,7 @@ bool ColorPickerCapture::DoKeyboardEvent(ui::KeyboardEvent const& event)
         if (event.CompareCode(key)) {
             PointT<float> const point =
                 mPoint + PointT<float>(direction.x * step, direction.y * step);
+            mHasPicked = true; // also at the edge: the release leaves the marker where it is
             if (GetView().Confine(point) != GetView().Confine(mPoint))
                 Pick(point, modifiers);
             return true;
