@@ -59,6 +59,20 @@ bool HasSameHSB(ColorPickerModel const& a, ColorPickerModel const& b)
         && a.GetBrightnessValue() == b.GetBrightnessValue();
 }
 
+// Screen readers call it what the button of its mode says.
+class ChannelNumber : public UI_HotTextNumber {
+public:
+    explicit ChannelNumber(boost::intrusive_ptr<ui::UI_Node> const& modeButton)
+        : mModeButton(modeButton)
+    {
+    }
+
+    bool Acc_GetName(UTF16String& name) const override { return mModeButton->Acc_GetName(name); }
+
+private:
+    boost::intrusive_ptr<ui::UI_Node> const mModeButton;
+};
+
 } // namespace
 
 UI_ColorPickerControlsContainer::UI_ColorPickerControlsContainer(ColorRGBA const& initialColor,
@@ -190,8 +204,10 @@ void UI_ColorPickerControlsContainer::InitHotTextNumber(int channel, float y)
 {
     static constexpr wchar_t const* kUnits[] = {L"\u00B0", L"%", L"%", L"", L"", L""};
 
-    auto const entry = Add(
-        *GetContentView(), new UI_HotTextNumber, kColorChannels[channel].entry, {338, y, 47, 16});
+    auto const modeButton =
+        GetEntry<UI_RadioGroup>("radio_group")->ChildGet(static_cast<std::size_t>(channel));
+    auto const entry = Add(*GetContentView(), new ChannelNumber(modeButton),
+        kColorChannels[channel].entry, {338, y, 47, 16});
     entry->SetFormatFlags(Flags<unsigned short>(
         zylcore::utility::kFormatNoTrailingZeros | zylcore::utility::kFormatUseSeparator));
     if (IsHSB(channel)) {

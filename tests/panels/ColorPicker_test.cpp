@@ -175,6 +175,17 @@ TEST_F(ColorPickerTest, AllPartsSayTheSameColour)
     EXPECT_EQ(GetEntries(picker), "236 100 97 0 15 248 000FF8");
 }
 
+TEST_F(ColorPickerTest, ScreenReadersCallTheEntriesByTheirLabels)
+{
+    for (bool const isCompact : {false, true}) {
+        auto const picker = ShowPicker(kOrange, kColorPickerHue, false, isCompact);
+        UTF16String name;
+        EXPECT_TRUE(accessibility::FindNameForAccessibleObject(&Get(picker, "HotText_Red"), name));
+        EXPECT_EQ(name, isCompact ? L"R" : L"R:");
+        content->ChildRemove(picker);
+    }
+}
+
 // A second click at the same place picks again after the colour was changed in another way.
 TEST_F(ColorPickerTest, TheSamePlaceCanBePickedAgain)
 {
