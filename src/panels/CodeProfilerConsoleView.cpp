@@ -244,6 +244,7 @@ void CodeProfilerConsoleView::UpdateDisplayData()
     static auto* const ownLog = MakeOwnLog("UpdateDisplayData");
     CodeProfiler const measured(ownLog);
 
+    UpdateStartStopButtonText(); // the host may have turned it on or off
     UTF16String const lineEnd = zylcore::utility::GetLineEnding(0);
     float const nameWidth =
         std::max(1.f, mColumns[kNameColumn]->UI_GetLocalRectF(false).Width() - 2);

@@ -61,6 +61,9 @@ TEST_F(CodeProfilerConsoleViewTest, ShowsWhatWasMeasured)
         EXPECT_EQ(GetColumn(i), expected[i]);
     Click(*view->ChildGet(7)); // resets
     EXPECT_EQ(GetColumn(1), L"calls\r\n0\r\n");
+    CodeProfilerManager::Get().SetIsConditionalProfiling(false);
+    GetColumn(1);
+    EXPECT_EQ(button.GetText(), L"start profiling");
 }
 
 TEST_F(CodeProfilerConsoleViewTest, TheVolumeDecidesWhatIsMeasuredAndShown)
