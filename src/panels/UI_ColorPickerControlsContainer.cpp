@@ -482,11 +482,6 @@ double UI_ColorPickerControlsContainer::GetShownValue(int channel) const
     return IsHSB(channel) || mModel.GetPixScale() >= 100 ? RoundToInt(value) : value;
 }
 
-UTF16String UI_ColorPickerControlsContainer::GetShownText(int channel) const
-{
-    return std::to_wstring(static_cast<Long32>(GetShownValue(channel)));
-}
-
 // Also between the shown values, so that the fine steps that people take there add up
 bool UI_ColorPickerControlsContainer::HoldsChannel(int channel, double entered) const
 {
@@ -507,7 +502,7 @@ void UI_ColorPickerControlsContainer::UpdateTextEntries()
         if (!entry || HasPeoplesText(*entry))
             continue;
         if (auto* const text = dynamic_cast<UI_TextEdit*>(entry); text && mIsCustomControl)
-            text->SetValue(GetShownText(channel));
+            text->SetValue(std::to_wstring(static_cast<Long32>(GetShownValue(channel))));
         else if (auto* const number = dynamic_cast<UI_HotTextNumber*>(entry);
                  number && !mIsCustomControl && !HoldsChannel(channel, number->GetValue()))
             number->SetValue(GetShownValue(channel));
@@ -534,26 +529,27 @@ void UI_ColorPickerControlsContainer::SetWebText()
 void UI_ColorPickerControlsContainer::EntryChanged(
     UI_InteractiveControlChangedMessage* message, Take const& take)
 {
+    using Message = UI_InteractiveControlChangedMessage;
+
     auto const keepAlive = HoldIfCounted(this);
-    auto const change = message->GetChangeMessage();
-    if (change == UI_InteractiveControlChangedMessage::kBeginChange) {
+    switch (message->GetChangeMessage()) {
+    case Message::kBeginChange:
         mEditedEntry = message->GetControl();
         mBeforeEdit.reset();
-        return;
-    }
-    bool const isLast = change != UI_InteractiveControlChangedMessage::kContinueChange;
-    if (isLast)
-        mEditedEntry = nullptr;
-    if (change != UI_InteractiveControlChangedMessage::kCancelChange) {
+        break;
+    case Message::kContinueChange:
         if (!mBeforeEdit)
             mBeforeEdit = mModel;
         take();
-    } else if (mBeforeEdit) {
-        RestoreColor(*mBeforeEdit);
-    }
-    if (isLast) {
+        break;
+    case Message::kFinishChange: // the colour is there since the last step
+    case Message::kCancelChange:
+        mEditedEntry = nullptr;
+        if (message->GetChangeMessage() == Message::kCancelChange && mBeforeEdit)
+            RestoreColor(*mBeforeEdit);
         UpdateTextEntries();
         SetWebText();
+        break;
     }
 }
 
@@ -570,7 +566,7 @@ void UI_ColorPickerControlsContainer::TakeTypedChannel(int channel, UTF16String 
 {
     wchar_t* end = nullptr;
     auto const number = static_cast<double>(std::wcstol(text.c_str(), &end, 10));
-    if (end == text.c_str() || text == GetShownText(channel)) // which leaves out fractions
+    if (end == text.c_str())
         return;
     TakeChannel(
         channel, mIsHDRSupported ? number : zylcore::geom::Clamp(0., number, mModel.GetPixScale()));

@@ -272,15 +272,19 @@ TEST_F(ColorPickerTest, TheHostMaySetColoursMeanwhile)
     }
 }
 
-TEST_F(ColorPickerTest, CompactEntriesKeepWhatTheyCannotShow)
+TEST_F(ColorPickerTest, TabLeavesWhatTheEntriesCannotShow)
 {
-    auto const picker = Show(new UI_ColorPickerControlsContainer(
-                                 kOrange, kColorPickerHue, /*pixelScale=*/1, false, true),
-        {0, 0, 390, 275});
-    Click(Get(picker, "HotText_Red"));
-    for (int i = 0; i < 4; ++i)
-        desk.Press(VK_TAB);
-    EXPECT_TRUE(picker->GetConstModel().GetColorRGB() == kOrange);
+    constexpr ColorRGBA kBright(1.5f, 0.5f, 0, 1);
+    for (bool const isCompact : {false, true}) {
+        auto const picker = Show(new UI_ColorPickerControlsContainer(
+                                     kBright, kColorPickerHue, /*pixelScale=*/1, false, isCompact),
+            {0, 0, 390, 275});
+        Click(Get(picker, "HotText_Red"), {3, 8});
+        for (int i = 0; i < 4; ++i)
+            desk.Press(VK_TAB);
+        EXPECT_TRUE(picker->GetConstModel().GetColorRGB() == kBright);
+        content->ChildRemove(picker);
+    }
 }
 
 TEST_F(ColorPickerTest, CompactEntriesTakeWhatWasTypedWithinTheirLimits)

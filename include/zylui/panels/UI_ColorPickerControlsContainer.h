@@ -102,7 +102,6 @@ private:
     void UpdateTextEntries();
     double GetEntryScale(int channel) const;
     double GetShownValue(int channel) const;
-    UTF16String GetShownText(int channel) const;
     bool HoldsChannel(int channel, double entered) const;
     bool HasPeoplesText(ui::UI_Node const& entry) const;
     void SetWebText();
