@@ -1,7 +1,6 @@
 #include "zylui/panels/ColorPickerDialog.h"
 
 #include "zylcore/localization/Localizer.h"
-#include "zylui/controls/UI_RadioGroup.h"
 #include "zylui/controls/UI_TextButton.h"
 
 namespace zylui::sharedui {
