@@ -1,5 +1,6 @@
 #include "zylui/toolbars/PictureToolBarItem.h"
 
+#include "zylcore/errors/ErrorManager.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/drawbot/DrawingUtils.h"
@@ -197,7 +198,7 @@ UTF16String PictureToolBarItem::GetToolTip() const
         return ToolBarItem::GetToolTip();
     auto const getTooltip = *mGetTooltip;
     UTF16String text;
-    getTooltip(GetToolID(), text);
+    zylcore::config::ErrorManager::Get().Run([&] { getTooltip(GetToolID(), text); });
     return text;
 }
 

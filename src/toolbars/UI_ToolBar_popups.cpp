@@ -103,9 +103,10 @@ void UI_ToolBar::ShowButtonEditor()
     auto const popup = mButtonEditorPopup;
     OpenPopup(*popup);
     SetEditingMode(true);
+    if (mButtonEditorPopup != popup)
+        return;
+    DisableRestOfWindow();
     NotifyFunctions::CallOne(mResizeNotifier);
-    if (mButtonEditorPopup == popup)
-        DisableRestOfWindow();
 }
 
 void UI_ToolBar::ShowToolSettingsDialog(boost::intrusive_ptr<ToolBarCustomPopupWindow> popup)
@@ -150,7 +151,8 @@ void UI_ToolBar::ClosePopupWindow()
     if (mAllToolsDisabled)
         DisableEnabledTools();
     SetEditingMode(false);
-    NotifyFunctions::CallOne(mResizeNotifier);
+    zylcore::config::ErrorManager::Get().Run(
+        [this] { NotifyFunctions::CallOne(mResizeNotifier); }); // the host saves the layout next
     NotifyFunctions::CallOne(mButtonEditorClosedNotifier);
 }
 

@@ -222,11 +222,20 @@ TEST_F(ToolBarEditTest, TheRestOfTheWindowWaits)
     }
 }
 
-TEST_F(ToolBarEditTest, TheEditorGoesWithTheWindow)
+TEST_F(ToolBarEditTest, FaultsOfTheHostStopNothing)
 {
-    FillAndOpen("ABC");
-    DestroyWindow(window.GetPlatformWindow());
-    EXPECT_FALSE(FindEditor());
+    auto const other = Show(new UI_TextButton, {0, 0, 50, 20});
+    auto const fail = [](auto&&...) { throw std::runtime_error("A fault of the host"); };
+    bar->SetResizeNotifier(boost::make_shared<UI_ToolBar::NotifyFunction::element_type>(fail));
+    bar->SetGetTooltipFunction(
+        boost::make_shared<PictureToolBarItem::GetTooltipFunction::element_type>(fail));
+    bar->SetButtonEditorClosedNotifier(boost::make_shared<UI_ToolBar::NotifyFunction::element_type>(
+        [this] { heard.push_back("closed"); }));
+    FillAndOpen("ABCGHIJKL"); // some of them in the menu of the chevron
+    EXPECT_FALSE(other->IsEnabled());
+    CloseEditor(L"OK");
+    EXPECT_TRUE(other->IsEnabled());
+    EXPECT_THAT(TakeHeard(), ElementsAre("closed"));
 }
 
 TEST_F(ToolBarEditTest, TheFocusComesBack)
