@@ -26,6 +26,12 @@ void ToolBarCustomPopupWindow::CloseWindow()
     UI_ToolBarBase::ClosingFunctions::CallOne(mClosing);
 }
 
+void ToolBarCustomPopupWindow::UI_PostClose()
+{
+    OS_PopupWindow::UI_PostClose();
+    CloseWindow(); // the rest of the window must not wait for it
+}
+
 void ToolBarCustomPopupWindow::UI_SizeChanged(RectT<float> const& bounds)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);

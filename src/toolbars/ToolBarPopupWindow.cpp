@@ -26,6 +26,7 @@ ToolBarPopupWindow::ToolBarPopupWindow(UTF16String const& toolBarID,
     ToolBarItemsInfo const& items, boost::shared_ptr<boost::function<void()>> reset,
     bool showResetButton)
     : OS_PopupWindow(drawSupplier)
+    , mKeyboardFilter(ui::UI_NodeManager::Get(), this)
     , mClosing(owner->GetClosingFunction())
     , mContainer(new PopupWindowViewContainer)
     , mPalette(new PaletteView(toolBarID, resources, images, getImage, getTooltip))
@@ -79,13 +80,27 @@ void ToolBarPopupWindow::Close(bool cancelled)
     UI_ToolBarBase::ClosingFunctions::CallOne(mClosing);
 }
 
-bool ToolBarPopupWindow::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+void ToolBarPopupWindow::UI_PostClose()
 {
-    bool const isEscape =
-        event.IsActionKeyDown() && event.CompareShortcut(ui::kKeyCodeEsc, Flags<unsigned char>());
+    OS_PopupWindow::UI_PostClose();
+    Close(/*cancelled=*/true);
+}
+
+// Keys go to the window of the tool bar once people have moved a tool there.
+bool ToolBarPopupWindow::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    auto* const window = target ? dynamic_cast<ui::UI_Window*>(target->UI_GetRootNode()) : nullptr;
+    bool const isEscape = event.IsActionKeyDown()
+        && event.CompareShortcut(ui::kKeyCodeEsc, Flags<unsigned char>()) && UI_IsShown()
+        && window && (window == this || window == GetOwner());
     if (isEscape)
         Close(/*cancelled=*/true);
-    return isEscape || UI_DoAdvanceKeyboardFocus(target, event);
+    return isEscape;
+}
+
+bool ToolBarPopupWindow::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    return UI_DoAdvanceKeyboardFocus(target, event);
 }
 
 // Layout

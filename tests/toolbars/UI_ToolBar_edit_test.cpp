@@ -203,8 +203,12 @@ TEST_F(ToolBarEditTest, TheRestOfTheWindowWaits)
             desk.Advance(150);
         },
         [&] {
-            desk.Press(VK_TAB); // to the first button
-            desk.Press(VK_RETURN);
+            desk.Drag(GetMiddle(GetView('A')), GetMiddle(GetView('B')));
+            desk.Press(VK_ESCAPE);
+            desk.Advance(150);
+        },
+        [&] {
+            SendMessageW(FindEditor()->GetPlatformWindow(), WM_CLOSE, 0, 0);
             desk.Advance(150);
         },
         [&] { OpenEditor(); },

@@ -265,6 +265,13 @@ TEST_F(ToolBarUseTest, ASettingsPanelClosesItself)
     desk.Advance(150);
     EXPECT_FALSE(second->UI_IsShown());
 
+    auto const button = Show(new UI_TextButton, {0, 0, 50, 20});
+    bar->ShowToolSettingsDialog(first);
+    EXPECT_FALSE(button->IsEnabled());
+    SendMessageW(first->GetPlatformWindow(), WM_CLOSE, 0, 0);
+    desk.Advance(150);
+    EXPECT_TRUE(button->IsEnabled());
+
     boost::intrusive_ptr<UI_ToolBar> other(new UI_ToolBar(L"Other"));
     content->ChildPushBack(other);
     boost::intrusive_ptr<Panel> const third(new Panel(other.get()));

@@ -16,6 +16,9 @@ public:
 
     virtual PointT<Long32> GetPreferredSize() const; // in units of the interface
 
+    // UI_Window
+    void UI_PostClose() override;
+
 protected:
     UTF16String const& GetToolBarID() const { return mToolBarID; }
     ULong32 GetToolID() const { return mToolID; }

@@ -27,7 +27,11 @@ public:
     bool IsCancelled() const { return mCancelled; }
 
     // UI_Node
+    bool UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+
+    // UI_Window
+    void UI_PostClose() override; // the rest of the window must not wait for it
 
 protected:
     // UI_Node
@@ -39,6 +43,7 @@ private:
     void Close(bool cancelled);
 
     bool mCancelled = false;
+    ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode const mKeyboardFilter;
     zylcore::utility::SharedFunctions<ui::MessageCallback> mButtonFunctions{true};
     UI_ToolBarBase::ClosingFunction const mClosing;
     boost::intrusive_ptr<PopupWindowViewContainer> const mContainer;
