@@ -157,7 +157,7 @@ ToolBarItemWell::Place ToolBarItemWell::CalculateGridPosition(PointT<float> cons
             return place;
     }
     using Limits = std::numeric_limits<Long32>;
-    bool const isLeft = !mLeftJustify && point.x < UI_GetLocalRectF(false).Width() / 2;
+    bool const isLeft = IsCentred(row) && point.x < UI_GetLocalRectF(false).Width() / 2;
     return {nullptr, row, isLeft ? Limits::min() : Limits::max(), {}};
 }
 

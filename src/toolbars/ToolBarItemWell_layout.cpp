@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 namespace zylui::controls {
 
@@ -285,6 +286,12 @@ std::vector<ToolBarItemWell::Place> ToolBarItemWell::GetPlaces(
     return places;
 }
 
+// Tools that stretch take up the whole row.
+bool ToolBarItemWell::IsCentred(ULong32 row) const
+{
+    return !mLeftJustify && !GetRowHasVariableWidth(row);
+}
+
 // Columns from 0 up go to the right of the start, the others to its left. In a centred row the tool
 // of column 0 lies in the middle, or the nearest one behind it.
 void ToolBarItemWell::ArrangeRow(Place* first, Place* last) const
@@ -295,8 +302,12 @@ void ToolBarItemWell::ArrangeRow(Place* first, Place* last) const
     Place* const middle =
         std::find_if(first, last, [](Place const& place) { return place.column >= 0; });
     float const middleWidth = (middle != last ? middle : last - 1)->bounds.Width();
-    float const start =
-        mLeftJustify ? 0 : round(round(UI_GetLocalRectF(false).Width() / 2) - middleWidth / 2);
+    float start = 0;
+    if (IsCentred(first->row))
+        start = round(round(UI_GetLocalRectF(false).Width() / 2) - middleWidth / 2);
+    else if (!mLeftJustify)
+        start = std::accumulate(first, middle, 0.f,
+            [](float width, Place const& place) { return width + place.bounds.Width(); });
     float x = start;
     for (Place* place = middle; place != last; ++place) {
         place->bounds.Offset(x, top);

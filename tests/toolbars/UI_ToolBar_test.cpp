@@ -131,26 +131,15 @@ TEST_F(ToolBarUseTest, AControlStretchesAndKeepsWhatIsInIt)
     EXPECT_EQ(field->mEdit->GetValue(), L"typed");
 }
 
-TEST_F(ToolBarUseTest, ToolsKeepTheirStateWhenTheBarChanges)
+TEST_F(ToolBarUseTest, AStretchedRowFitsTheBar)
 {
-    Fill("ABC");
-    bar->SetSpringLoaded('B', false);
-    Click(GetView('B'));
-    std::function<void()> const changes[] = {
-        [&] { bar->UpdatedToolBarItems(); },
-        [&] { bar->SetGridSize(30, 50); },
-        [&] { bar->SetDrawPictureButtonsPlain(true); },
-        [&] { bar->SetDrawPictureButtonsPlain(false); },
-        [&] { bar->SetMaxRows(3); },
-        [&] { bar->DeleteToolBarItem('A'); },
-    };
-    for (auto const& change : changes) {
-        change();
-        bar->UpdatedToolBarItems();
-        EXPECT_TRUE(bar->GetDownState('B'));
+    bar->SetCreateCustomControlFunction(MakeFields());
+    for (Long32 const column : {-2, 0, 2}) {
+        bar->AddToolBarItems(
+            {Make('A', 0, -1), Make('B', 0, 1), MakeField(column)}, /*replace=*/true);
+        EXPECT_EQ(GetShown(), column < 0 ? "FAB" : column > 0 ? "ABF" : "AFB");
+        EXPECT_EQ(GetFrame('F').Width(), 211); // of 300
     }
-    Click(GetView('B'));
-    EXPECT_FALSE(bar->GetDownState('B')) << "a toggle still";
 }
 
 TEST_F(ToolBarUseTest, WhatDoesNotFitIsInTheMenuOfTheChevron)

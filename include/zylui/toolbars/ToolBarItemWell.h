@@ -133,6 +133,7 @@ private:
     void FillChevronMenu(std::vector<View> const& hidden);
     float GetNextHorizontalGridPosition(float x, bool roundUp) const;
     float GetRowTop(ULong32 row) const;
+    bool IsCentred(ULong32 row) const;
     PointT<float> GetToolSize(ToolBarItemInfo const& tool, bool useCalculated) const;
     std::vector<Place> GetPlaces(std::optional<Place> const& gap) const;
     void ArrangeRow(Place* first, Place* last) const;
