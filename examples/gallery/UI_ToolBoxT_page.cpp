@@ -3,6 +3,7 @@
 #include "zylui/controls/UI_Button.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/toolbars/UI_ButtonBar.h"
+#include "zylui/toolbars/UI_ToolBoxItemT.h"
 #include "zylui/toolbars/UI_ToolBoxT.h"
 
 namespace gallery {
@@ -44,8 +45,14 @@ public:
     void ToolDragLeave(ToolBox::ToolItemDragRecord const&) override { }
     bool ToolDrop(ToolBox::ToolItemDragRecord const& dragged) override
     {
+        short const id = dragged.tool.mToolID;
+        auto const tools = dragged.source->EnumerateTools().at(id)->GetToolInfoSet();
         dragged.source->DeleteToolItem(dragged.tool);
         mBox.AddToolItemInGroup(dragged.tool, dragged.position);
+        for (Tool const& tool : tools) { // those behind it come along
+            if (tool.mToolID != id)
+                mBox.EnumerateTools().at(id)->AddTool(tool);
+        }
         return true;
     }
 
