@@ -92,6 +92,7 @@ void UI_ToolBar::PrepareForDeletion()
 
 void UI_ToolBar::AddToolBarItems(ToolBarItemsInfo const& items, bool replace)
 {
+    auto const keepAlive = HoldIfCounted(this);
     ToolBarItemsInfo all = replace ? ToolBarItemsInfo() : mToolBarItemsInfo;
     all.insert(all.end(), items.begin(), items.end()); // which may be the bar's own list
     if (mButtonEditorPopup) {
@@ -102,6 +103,8 @@ void UI_ToolBar::AddToolBarItems(ToolBarItemsInfo const& items, bool replace)
             mSavedToolBarItemsInfo.push_back(new ToolBarItemInfo(*item));
     }
     SetToolBarItems(std::move(all));
+    if (mAllToolsDisabled)
+        DisableEnabledTools();
 }
 
 void UI_ToolBar::SetToolBarItems(ToolBarItemsInfo items)

@@ -71,6 +71,12 @@ TEST_F(ToolBarUseTest, ToolsActOnThePress)
     bar->DisableAllTools(true);
     Click(GetView('B'));
     EXPECT_THAT(TakeHeard(), ElementsAre());
+    Fill("ABC"); // from another layout, say
+    Click(GetView('B'));
+    EXPECT_THAT(TakeHeard(), ElementsAre());
+    bar->DisableAllTools(false);
+    Click(GetView('B'));
+    EXPECT_THAT(TakeHeard(), ElementsAre("B"));
 }
 
 TEST_F(ToolBarUseTest, ColumnZeroIsInTheMiddleOrAtTheLeft)
