@@ -101,9 +101,10 @@ void UI_ToolBar::ShowButtonEditor()
         mResourceManager, mGetImageFunction, mGetTooltipFunction, mImageCache, mToolBarItemsInfo,
         reset, /*showResetButton=*/!mDefaultToolBarItemsInfo.empty());
     auto const popup = mButtonEditorPopup;
-    OpenPopup(*popup);
     SetEditingMode(true);
-    if (mButtonEditorPopup != popup)
+    if (mButtonEditorPopup == popup)
+        OpenPopup(*popup);
+    if (mButtonEditorPopup != popup) // whoever lost the focus to it has closed it
         return;
     DisableRestOfWindow();
     NotifyFunctions::CallOne(mResizeNotifier);

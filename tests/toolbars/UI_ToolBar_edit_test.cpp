@@ -1,4 +1,5 @@
 #include "support/ToolBarTest.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/OS_SendData.h"
 
 #include <cwchar>
@@ -240,6 +241,29 @@ TEST_F(ToolBarEditTest, FaultsOfTheHostStopNothing)
     CloseEditor(L"OK");
     EXPECT_TRUE(other->IsEnabled());
     EXPECT_THAT(TakeHeard(), ElementsAre("closed"));
+}
+
+TEST_F(ToolBarEditTest, TheEditorGoesWithTheWindow)
+{
+    FillAndOpen("ABC");
+    DestroyWindow(window.GetPlatformWindow());
+    EXPECT_FALSE(FindEditor());
+}
+
+// A field is committed when it loses the focus, and some hosts build their panel anew then.
+TEST_F(ToolBarEditTest, AnEditorThatClosesAsItOpensLeavesNothingBehind)
+{
+    FillAndOpen("ABC");
+    CloseEditor(L"OK");
+    auto const field = Show(new UI_TextEdit, {0, 0, 50, 20});
+    field->NotifyWhenChanged(OnMessage([this] { bar->ClosePopupWindow(); }));
+    Click(*field);
+    desk.Type(L"1");
+    bar->ShowButtonEditor();
+    EXPECT_FALSE(FindEditor());
+    EXPECT_TRUE(field->IsEnabled());
+    Click(GetView('A'));
+    EXPECT_THAT(TakeHeard(), ElementsAre("A"));
 }
 
 TEST_F(ToolBarEditTest, TheFocusComesBack)
