@@ -91,8 +91,8 @@ bool ToolBarPopupWindow::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::Keyboard
 {
     auto* const window = target ? dynamic_cast<ui::UI_Window*>(target->UI_GetRootNode()) : nullptr;
     bool const isEscape = event.IsActionKeyDown()
-        && event.CompareShortcut(ui::kKeyCodeEsc, Flags<unsigned char>()) && UI_IsShown()
-        && window && (window == this || window == GetOwner());
+        && event.CompareShortcut(ui::kKeyCodeEsc, Flags<unsigned char>()) && UI_IsShown() && window
+        && (window == this || window == GetOwner());
     if (isEscape)
         Close(/*cancelled=*/true);
     return isEscape;

@@ -212,6 +212,11 @@ TEST_F(ToolBarEditTest, TheRestOfTheWindowWaits)
             SendMessageW(FindEditor()->GetPlatformWindow(), WM_CLOSE, 0, 0);
             desk.Advance(150);
         },
+        [&] {
+            desk.Press(VK_TAB); // to the first button
+            desk.Press(VK_RETURN);
+            desk.Advance(150);
+        },
         [&] { OpenEditor(); },
         [&] { content->ChildRemove(bar); },
         [&] { bar->UI_Show(false); },

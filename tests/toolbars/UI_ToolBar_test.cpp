@@ -148,6 +148,28 @@ TEST_F(ToolBarUseTest, AStretchedRowFitsTheBar)
     }
 }
 
+TEST_F(ToolBarUseTest, ToolsKeepTheirStateWhenTheBarChanges)
+{
+    Fill("ABC");
+    bar->SetSpringLoaded('B', false);
+    Click(GetView('B'));
+    std::function<void()> const changes[] = {
+        [&] { bar->UpdatedToolBarItems(); },
+        [&] { bar->SetGridSize(30, 50); },
+        [&] { bar->SetDrawPictureButtonsPlain(true); },
+        [&] { bar->SetDrawPictureButtonsPlain(false); },
+        [&] { bar->SetMaxRows(3); },
+        [&] { bar->DeleteToolBarItem('A'); },
+    };
+    for (auto const& change : changes) {
+        change();
+        bar->UpdatedToolBarItems();
+        EXPECT_TRUE(bar->GetDownState('B'));
+    }
+    Click(GetView('B'));
+    EXPECT_FALSE(bar->GetDownState('B')) << "a toggle still";
+}
+
 TEST_F(ToolBarUseTest, WhatDoesNotFitIsInTheMenuOfTheChevron)
 {
     bar->SetLeftJustify(true);
