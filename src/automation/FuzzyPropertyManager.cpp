@@ -76,7 +76,8 @@ bool FuzzyPropertyManager::FindProperty(NodePtr const& node, UTF8String const& k
 {
     if (!node)
         return false;
-    for (auto const& [order, adapter] : *GetAdapters(node)) {
+    auto const adapters = GetAdapters(node);
+    for (auto const& [order, adapter] : *adapters) {
         PropList properties;
         adapter->GetProperties(node, properties, /*omitEnumItems=*/false);
         auto const [list, name] = FollowWay(properties, key, mSeparators);
