@@ -53,6 +53,7 @@ void FillArchivePage(zylui::ui::UI_SubView& page);
 void FillFilePage(zylui::ui::UI_SubView& page);
 void FillDialogPage(zylui::ui::UI_SubView& page);
 void FillConsolePage(zylui::ui::UI_SubView& page);
+void FillAutomationPage(zylui::ui::UI_SubView& page);
 
 constexpr struct {
     wchar_t const* name;
@@ -95,6 +96,7 @@ constexpr struct {
         {L"Close", L"Check box", L"Name", L"Export", L"Preferences", L"Tab stops", L"Palette",
             L"About box", L"Documents", L"Tiles", L"Rows"}},
     {L"Console", FillConsolePage},
+    {L"Automation", FillAutomationPage},
 };
 
 // Makes the default theme dark or light. Controls show it at their next paint.

@@ -69,6 +69,7 @@ public:
     {
         UI_CreateWindow(
             L"zylui gallery", nullptr, {160, 90, size.x, size.y}, WS_OVERLAPPEDWINDOW, 0);
+        UI_SetNodeID("Gallery"); // by which recorded scripts find it
         ChildPushBack(mContent);
         mContent->UI_SetLocalRectF(UI_GetLocalRectF(false));
         mContent->UI_Show(true);
