@@ -99,7 +99,8 @@ void ActionRecorder::ShutDown()
 {
     if (IsRecording())
         EndRecording(/*discard=*/true);
-    GetRecorderState().instance.reset();
+    if (!IsRecording()) // nobody has begun the next one
+        GetRecorderState().instance.reset();
 }
 
 void ActionRecorder::NotifyWhenChanged(ChangedFunction function)
@@ -142,9 +143,14 @@ void ActionRecorder::EndRecording(bool discard)
     UTF16String const path = mPath;
     GetRecorderState().isRecording = false;
     Watch(false);
-    GetRecorderState().changedFunctions.Tell();
-    if (writes)
-        ActionSerializer().Serialize(actions, path);
+    try {
+        if (writes)
+            ActionSerializer().Serialize(actions, path);
+    } catch (...) {
+        GetRecorderState().changedFunctions.Tell();
+        throw;
+    }
+    GetRecorderState().changedFunctions.Tell(); // who may read the script
 }
 
 double ActionRecorder::GetElapsedTime() const

@@ -33,7 +33,8 @@ bool SendKey(short code, bool isDown)
 {
     constexpr short kNone = -1; // it would be the left mouse button's
 
-    if (code == 0 || code == kNone || !GetActiveWindow())
+    bool const isLetGo = !isDown && heldKeys.count(code) > 0; // also when another program came
+    if (code == 0 || code == kNone || (!GetActiveWindow() && !isLetGo))
         return false;
     auto const key = static_cast<WORD>(code < 0 ? -code : code);
     INPUT input = {};

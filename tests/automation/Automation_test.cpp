@@ -421,6 +421,7 @@ TEST_F(AutomationTest, WhatThePlayerHoldsIsLetGoAtTheEnd)
     ActionPlayer::GetInstance().StartPlaying();
     desk.Advance(100);
     EXPECT_LT(GetKeyState(VK_CONTROL), 0);
+    desk.SwitchAway();
     ActionPlayer::GetInstance().EndPlaying();
     desk.Run();
     EXPECT_GE(GetKeyState(VK_CONTROL), 0);
@@ -442,6 +443,13 @@ TEST_F(AutomationTest, ARecordingEndsWhateverHappensToItsFile)
     end->clear();
     EXPECT_FALSE(ActionRecorder::IsRecording());
     EXPECT_EQ(Read(), ""); // the script from before
+
+    bool isWritten = false;
+    *end = [&] { isWritten = zylcore::filesupport::FileExists(script); };
+    ActionRecorder::NotifyWhenChanged(end);
+    Record([] {});
+    EXPECT_TRUE(isWritten); // when the end is told
+    end->clear();
 
     recorder.StartRecording(folder / L"missing/script.xml");
     EXPECT_ANY_THROW(recorder.EndRecording(/*discard=*/false));
