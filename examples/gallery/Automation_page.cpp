@@ -36,7 +36,7 @@ constexpr std::size_t kNoStep = std::size_t(-1);
 // The last recording. It outlives the page, since people record and play on all pages.
 struct Script {
     UTF16String const path =
-        (std::filesystem::temp_directory_path() / "zylui-gallery-script.xml").wstring();
+        UTF8to16((std::filesystem::temp_directory_path() / "zylui-gallery-script.xml").u8string());
     ActionSerializer::Actions steps;
     std::size_t playedStep = kNoStep;
 } script;
