@@ -136,6 +136,8 @@ std::wstring Describe(Action const& step)
 void WriteProperties(std::wostream& text, PropList const& properties, std::wstring const& way = {})
 {
     for (auto const& [key, value] : properties.GetValues()) {
+        if (key[0] == '.')
+            continue; // says how the list is archived
         std::wstring const name = way + UTF8to16(key);
         std::visit(
             [&, &property = key](auto const& held) {
@@ -237,6 +239,7 @@ public:
         mSteps.UI_SetLayoutBinding(Flags<unsigned char>(mSteps.kBindBottomEdge));
         mNode.UI_SetLayoutBinding(
             Flags<unsigned char>(mNode.kBindRightEdge | mNode.kBindBottomEdge));
+        mNode.UI_SetNodeID("Node");
         mNode.SetValue(L"Let the pointer rest on a control to see the IDs that lead to it, and its "
                        L"properties. The slider above has a context menu.");
     }
@@ -272,7 +275,7 @@ private:
         ui::UI_Node* const node = FindNodeUnderPointer();
         mRest = node == mPointedNode ? mRest + 1 : 0;
         mPointedNode = node;
-        if (mRest == kRest && node && node != &mNode)
+        if (mRest == kRest && node && !node->UI_IsChildOf(mNode)) // people copy from there
             mNode.SetValue(Describe(*node));
     }
 

@@ -499,6 +499,60 @@ TEST_F(AutomationTest, DamagedScriptsDoNoHarm)
     }
 }
 
+// In each callback of a recording, of a run and of a listener
+TEST_F(AutomationTest, NodesMayVanishAtAnyTime)
+{
+    std::mt19937 random(3);
+    std::vector<intrusive_ptr<UI_Node>> buttons;
+    std::unique_ptr<ui::TestWindow> other;
+    auto const pick = [&] { return buttons[random() % buttons.size()]; };
+    auto const change = [&] {
+        auto const node = pick();
+        switch (random() % 6) {
+        case 0:
+            if (node->UI_GetParentNode())
+                content->ChildRemove(node);
+            break;
+        case 1:
+            content->ChildPushBack(node);
+            break;
+        case 2:
+            node->UI_Show(!node->UI_IsShown());
+            break;
+        case 3:
+            other = std::make_unique<ui::TestWindow>(RectT<Long32>(0, 0, 100, 60));
+            other->UI_Show(true);
+            break;
+        case 4:
+            other.reset();
+            break;
+        default:
+            throw std::runtime_error("A callback failed.");
+        }
+    };
+    for (int i = 0; i < 8; ++i) {
+        auto const button = Add(new UI_TextButton, i % 2 ? "Odd" : "Even",
+            {float(i % 4) * 90 + 5, float(i / 4) * 60 + 5, 80, 40});
+        button->NotifyWhenChanged(OnMessage(change));
+        buttons.push_back(button);
+    }
+    for (int round = 0; round < 60; ++round) {
+        Record([&] {
+            for (int i = 0; i < 8; ++i) {
+                POINT const place = {int(random() % 400), int(random() % 140)};
+                if (random() % 3)
+                    desk.Click(place, 1 + int(random() % 2));
+                else
+                    desk.Drag(place, {int(random() % 400), int(random() % 140)});
+                desk.Press(random() % 2 ? VK_TAB : VK_SPACE);
+                desk.Advance(int(random() % 700));
+            }
+        });
+        Play();
+        EXPECT_GE(GetKeyState(VK_LBUTTON), 0);
+    }
+}
+
 TEST_F(AutomationTest, AHostSeesGesturesFirst)
 {
     static std::vector<UserActionType> seen;

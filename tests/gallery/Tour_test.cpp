@@ -223,4 +223,20 @@ TEST_P(TourTest, ThePageRecordsAndPlays)
     EXPECT_FALSE(ActionRecorder::IsRecording());
 }
 
+TEST_P(TourTest, WhatIsUnderThePointerStaysToBeCopied)
+{
+    manager.SetScaleMatrix({{0, 0}, {GetParam(), GetParam()}});
+    TourHost host(GetParam());
+    OpenPage(host, L"Automation");
+    auto const* const shown = Find<UI_TextEdit>(host, L"Node");
+    ASSERT_TRUE(shown);
+    desk.MoveTo(At<UI_Checkbox>(L"Loop"));
+    desk.Advance(1500);
+    auto const text = shown->GetValue();
+    EXPECT_NE(text.find(L"text = Loop"), text.npos);
+    desk.MoveTo(GetPlace(*shown, {50, 50}));
+    desk.Advance(1500);
+    EXPECT_EQ(shown->GetValue(), text);
+}
+
 INSTANTIATE_TEST_SUITE_P(, TourTest, testing::Values(1.f, 2.f));
