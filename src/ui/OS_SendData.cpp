@@ -1,13 +1,17 @@
 #include "zylui/ui/OS_SendData.h"
 
 #include "DataTransfer.h"
+#include "InputHooks.h"
 #include "zylcore/files/File.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/drawbot/DrawingErrors.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/drawbot/OSImageInterface.h"
+#include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/OS_DataObject.h"
 #include "zylui/ui/OS_DropSource.h"
+#include "zylui/ui/OS_Input.h"
+#include "zylui/ui/OS_Window.h"
 #include "zylui/utility/KeyState.h"
 
 namespace zylui::datatransfer {
@@ -99,6 +103,19 @@ void OS_SendData::SetDragImage(drawbot::ImageP& image, PointT<float> const& offs
     mImageOffset = offset;
 }
 
+// The system's drag uses up the release, which nobody but it sees.
+static void ShowRelease(Long32 button)
+{
+    PointT<Long32> place = ui::GetGlobalMousePosition();
+    ui::OS_Window* const window = ui::OS_Window::GetWindowFromMouse(place);
+    if (!ui::inputHooks.mouse || !window || utility::GetCurrentMouseButtonState() != 0)
+        return;
+    ui::inputHooks.mouse(*window,
+        ui::MouseEvent(ui::PointerEvent::kActionUp, button, 1,
+            window->UI_GlobalToLocalF(PointT<float>(place)), Flags<unsigned char>(), ui::OS_Event(),
+            {0, 0}, ui::PointerEvent::kSubTypeMouse));
+}
+
 bool OS_SendData::DoDragAndDrop(Long32 allowedEffects, Long32* performedEffect)
 {
     DWORD allowed = DROPEFFECT_NONE;
@@ -109,13 +126,15 @@ bool OS_SendData::DoDragAndDrop(Long32 allowedEffects, Long32* performedEffect)
     if (mDragImageManager && mDragImage.GetImpl())
         bitmap.Reset(AttachImage(*mDragImageManager, mDragImage, mImageOffset, *mDataObject));
 
-    if (utility::GetCurrentMouseButtonState() == 0)
+    Long32 const button = utility::GetCurrentMouseButtonState();
+    if (button == 0)
         return false; // people let go while the data was gathered
 
     OS_DropSource source;
     DWORD performed = DROPEFFECT_NONE;
     HRESULT const result = DoDragDrop(mDataObject.get(), &source, allowed, &performed);
     mWasLetGo = source.WasLetGo();
+    ShowRelease(button);
     if (result != DRAGDROP_S_DROP)
         return false;
     for (auto const& [effect, ole] : kDropEffects) {

@@ -14,6 +14,7 @@
 #include "zylui/sliders/UI_Slider.h"
 #include "zylui/ui/GestureEvent.h"
 #include "zylui/ui/NativeMenus.h"
+#include "zylui/ui/OS_SendData.h"
 
 #include <random>
 
@@ -236,6 +237,40 @@ TEST_F(AutomationTest, PopupMenusAnswerAgain)
     chosen.clear();
     Play();
     EXPECT_THAT(chosen, ElementsAre(6u)) << Read();
+}
+
+// A press on it drags data away.
+class DataSource : public ui::UI_SubView {
+public:
+    bool UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event) override
+    {
+        if (!event.IsAction(ui::PointerEvent::kActionDown))
+            return false;
+        datatransfer::OS_SendData data{ui::OS_Event()};
+        data.PutText(L"dragged");
+        data.DoDragAndDrop(datatransfer::kDropEffectCopy, nullptr);
+        return true;
+    }
+};
+
+TEST_F(AutomationTest, DraggedDataIsLetGoAgain)
+{
+    OleInitialize(nullptr);
+    auto const source = Add(new DataSource, "Source", {10, 10, 100, 20});
+    auto const box = Add(new UI_Checkbox, "Box", {10, 40, 100, 20});
+    auto const slider =
+        Add(new UI_Slider(controls::kSliderPointsDown, true), "Slider", {10, 70, 200, 20});
+    box->SetValue(controls::kCheckboxOff);
+    Record([&] {
+        desk.Drag(OnScreen(*source, {5, 5}), OnScreen(*slider, {50, 10}));
+        desk.Advance(700);
+        Click(*box);
+    });
+    EXPECT_EQ(Read(), "mouse 1 x0 on Source\nmouse 2 x0 on Slider\nmouse 5 x1 on Box\n");
+    EXPECT_EQ(box->GetValue(), controls::kCheckboxOn);
+    Play();
+    EXPECT_EQ(box->GetValue(), controls::kCheckboxOff);
+    OleUninitialize();
 }
 
 // What people did and where it goes, by the steps to the node
