@@ -140,14 +140,14 @@ bool TakePaintOrTimer(MessageFilter const& filter, bool remove, MSG& message)
 
 // The picture is complete when nothing waits. A program that always has something to do shows it
 // as often as eyes need it.
-void PresentWhenDue(bool isComplete)
+void PresentWhenDue(MSG const* next)
 {
     constexpr DWORD kInterval = 40;
     static DWORD last = 0;
-    auto const now = Desktop::Get().Ticks();
-    if (!isComplete && now - last < kInterval)
+    if (next && next->time - last < kInterval)
         return;
-    last = now;
+    if (next)
+        last = next->time;
     Present();
 }
 
@@ -159,7 +159,7 @@ bool TakeMessage(MessageFilter const& filter, bool remove, MSG& message)
         || TakePaintOrTimer(filter, remove, message);
     if (!found && GetInput().empty() && NoticeNewTarget())
         return TakeMessage(filter, remove, message);
-    PresentWhenDue(!found);
+    PresentWhenDue(found ? &message : nullptr);
     if (found && remove)
         lastTime = message.time;
     return found;
