@@ -7,6 +7,7 @@
 #include "zylui/drawbot/DrawingErrors.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/drawbot/OSImageInterface.h"
+#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/OS_DataObject.h"
 #include "zylui/ui/OS_DropSource.h"
@@ -103,17 +104,24 @@ void OS_SendData::SetDragImage(drawbot::ImageP& image, PointT<float> const& offs
     mImageOffset = offset;
 }
 
-// The system's drag uses up the release, which nobody but it sees.
-static void ShowRelease(Long32 button)
+// The system's drag uses up the release or the Escape key that ends it, which nobody else sees.
+static void ShowEndOfDrag(Long32 button)
 {
-    PointT<Long32> place = ui::GetGlobalMousePosition();
-    ui::OS_Window* const window = ui::OS_Window::GetWindowFromMouse(place);
-    if (!ui::inputHooks.mouse || !window || utility::GetCurrentMouseButtonState() != 0)
-        return;
-    ui::inputHooks.mouse(*window,
-        ui::MouseEvent(ui::PointerEvent::kActionUp, button, 1,
-            window->UI_GlobalToLocalF(PointT<float>(place)), Flags<unsigned char>(), ui::OS_Event(),
-            {0, 0}, ui::PointerEvent::kSubTypeMouse));
+    using namespace ui;
+
+    PointT<Long32> place = GetGlobalMousePosition();
+    OS_Window* const window = OS_Window::GetWindowFromMouse(place);
+    UI_Node* const focus = UI_Node::UI_GetKeyboardFocusLeafNode();
+    bool const isHeld = utility::GetCurrentMouseButtonState() != 0;
+    if (isHeld && inputHooks.keyboard)
+        inputHooks.keyboard(focus ? focus : window,
+            KeyboardEvent(KeyboardEvent::kActionKeyDown, L'\0', VK_ESCAPE, Flags<unsigned char>(),
+                /*repeat=*/false, OS_Event()));
+    if (!isHeld && inputHooks.mouse && window)
+        inputHooks.mouse(*window,
+            MouseEvent(PointerEvent::kActionUp, button, 1,
+                window->UI_GlobalToLocalF(PointT<float>(place)), Flags<unsigned char>(), OS_Event(),
+                {0, 0}, PointerEvent::kSubTypeMouse));
 }
 
 bool OS_SendData::DoDragAndDrop(Long32 allowedEffects, Long32* performedEffect)
@@ -134,7 +142,7 @@ bool OS_SendData::DoDragAndDrop(Long32 allowedEffects, Long32* performedEffect)
     DWORD performed = DROPEFFECT_NONE;
     HRESULT const result = DoDragDrop(mDataObject.get(), &source, allowed, &performed);
     mWasLetGo = source.WasLetGo();
-    ShowRelease(button);
+    ShowEndOfDrag(button);
     if (result != DRAGDROP_S_DROP)
         return false;
     for (auto const& [effect, ole] : kDropEffects) {

@@ -270,6 +270,14 @@ TEST_F(AutomationTest, DraggedDataIsLetGoAgain)
     EXPECT_EQ(box->GetValue(), controls::kCheckboxOn);
     Play();
     EXPECT_EQ(box->GetValue(), controls::kCheckboxOff);
+
+    Record([&] {
+        MoveTo(*source, {5, 5});
+        desk.Later([&] { desk.Press(VK_ESCAPE); });
+        desk.Hold(VK_LBUTTON);
+        desk.Release(VK_LBUTTON);
+    });
+    EXPECT_EQ(Read().substr(0, 30), "mouse 1 x0 on Source\nkey 1 27 ");
     OleUninitialize();
 }
 
@@ -456,7 +464,6 @@ TEST_F(AutomationTest, WhatThePlayerHoldsIsLetGoAtTheEnd)
     ActionPlayer::GetInstance().StartPlaying();
     desk.Advance(100);
     EXPECT_LT(GetKeyState(VK_CONTROL), 0);
-    desk.SwitchAway();
     ActionPlayer::GetInstance().EndPlaying();
     desk.Run();
     EXPECT_GE(GetKeyState(VK_CONTROL), 0);
