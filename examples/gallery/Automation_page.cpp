@@ -35,8 +35,9 @@ constexpr std::size_t kNoStep = std::size_t(-1);
 
 // The last recording. It outlives the page, since people record and play on all pages.
 struct Script {
-    UTF16String const path =
-        UTF8to16((std::filesystem::temp_directory_path() / "zylui-gallery-script.xml").u8string());
+    UTF16String const path = // of this program alone, since several may run
+        UTF8to16((std::filesystem::temp_directory_path() / "zylui-gallery-").u8string())
+        + std::to_wstring(GetCurrentProcessId()) + L".xml";
     ActionSerializer::Actions steps;
     std::size_t playedStep = kNoStep;
 } script;
@@ -74,6 +75,7 @@ void Stop()
     if (ActionRecorder::IsRecording()) {
         ActionRecorder::GetInstance().EndRecording(/*discard=*/false);
         ActionSerializer().Deserialize(script.path, script.steps);
+        zylcore::filesupport::RemoveFile(script.path); // a host would keep it
     }
     if (ActionPlayer::IsPlaying())
         ActionPlayer::GetInstance().EndPlaying();
