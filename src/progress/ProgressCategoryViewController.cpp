@@ -297,6 +297,7 @@ void ProgressCategoryViewController::OnProgressItemPausedOrResumed(
     auto const keepAlive = weak_from_this().lock();
     auto const item = entry->item;
     item->DoPauseOrResumeProgress(state);
+    state = item->GetProgressState(); // the host may no longer be there to ask
     if (mProgressBar)
         mProgressBar->ShowNews();
 }

@@ -142,15 +142,20 @@ void ProgressItem::DoPauseOrResumeProgress(ProgressState& state)
     if (!CurrentThreadIsMainThread() || state == kProgressStateNone)
         return;
     PauseResumeFunction ask;
+    ProgressState before;
     {
         Lock const lock(mMutex);
+        before = mState;
         if (mState != state)
             ask = mPauseResumeFunction;
     }
     if (!ask)
         return;
     ask(this, state);
-    SetProgressState(state);
+    Lock const lock(mMutex);
+    if (mState == kProgressStateStopped && before != kProgressStateStopped)
+        state = kProgressStateStopped; // the job failed before the answer came
+    mState = state;
 }
 
 } // namespace zylui::utility

@@ -226,10 +226,10 @@ void ProgressItemViewController::OnProgressPausedOrResumed()
     pauseResume(keepAlive, state);
     if (mLook == Look::kFinished || mLook == Look::kHidden)
         return; // meanwhile
-    if (IsPaused(state))
-        SetLook(Look::kPaused, Localize(kPaused));
-    else
+    if (!IsPaused(state))
         SetLook(Look::kRunning, {});
+    else if (mLook != Look::kPaused)
+        SetLook(Look::kPaused, Localize(kPaused));
 }
 
 } // namespace zylui::utility

@@ -247,6 +247,10 @@ TEST_F(ProgressPanelTest, PausesAsTheHostAnswers)
     item->SetProgress(60, 100, L"");
     desk.Advance(250);
     EXPECT_THAT(GetText(), testing::HasSubstr("Scene 1: [60] (Pause/Resume)"));
+
+    item->SetProgressItemPauseResumeNotificationFxn({}); // it can no longer be paused
+    Press(L"Pause/Resume");
+    EXPECT_THAT(GetText(), testing::HasSubstr("Scene 1: [60]"));
 }
 
 TEST_F(ProgressPanelTest, CancelsWhenTheHostAgrees)
@@ -305,6 +309,19 @@ TEST_F(ProgressPanelTest, TheJobAndThePanelMayGoBeforeTheHostAnswers)
             }
         }
     }
+}
+
+TEST_F(ProgressPanelTest, AJobThatFailsBeforeTheHostAnswersStaysSo)
+{
+    item->SetProgressItemPauseResumeNotificationFxn([&](auto, auto&) {
+        item->SetProgressState(ProgressItem::kProgressStateStopped);
+        item->SetStatusMessage(L"The disk is full.");
+        desk.Run();
+    });
+    item->SetProgress(50, 100, L"");
+    Press(L"Pause/Resume");
+    EXPECT_EQ(GetText(), "Rendering:\n  Scene 1: The disk is full. (Pause/Resume)\n");
+    EXPECT_TRUE(container.HasDoneJobs());
 }
 
 TEST_F(ProgressPanelTest, AJobThatStoppedSaysWhyAndCanGoOn)
