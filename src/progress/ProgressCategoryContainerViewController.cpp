@@ -98,11 +98,10 @@ void ProgressCategoryContainerViewController::AttachProgressCategoryContainerTre
     if (!parent)
         return;
     auto& container = ProgressCategoryContainer::GetInstance();
-    if (mInfoText.empty()) {
-        for (auto const& category : container.GetProgressCategories())
-            AttachProgressCategory(category);
+    for (auto const& category : container.GetProgressCategories())
+        AttachProgressCategory(category);
+    if (mInfoText.empty())
         mInfoView->ChildPushBack(mTree);
-    }
     SetSize({{0, 0}, parent->UI_GetLocalRectF(false).GetSize()});
     mInfoView->UI_Show(true);
     parent->ChildPushBack(mInfoView);

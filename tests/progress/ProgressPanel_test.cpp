@@ -400,6 +400,9 @@ TEST_F(ProgressPanelTest, SaysWhatItIsForUntilThereAreCategories)
     EXPECT_NE(getPicture(), blank);
     container.GetOrCreateProgressCategory(L"Rendering");
     EXPECT_EQ(getPicture(), blank);
+    Close();
+    Open(L"Exports appear here.");
+    EXPECT_EQ(getPicture(), blank);
 }
 
 // Makes jobs, reports, ends them and clears up, as any part of a host does
