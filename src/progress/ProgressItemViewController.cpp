@@ -8,6 +8,8 @@
 #include "zylui/drawbot/ShapeHelpers.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 
+#include <utility>
+
 namespace zylui::utility {
 
 using controls::UI_PictureButton;
@@ -135,20 +137,27 @@ void ProgressItemViewController::PlaceControls(ui::UI_SubView& parent)
 
 void ProgressItemViewController::HideProgressItemControls()
 {
-    if (mLook == Look::kHidden)
+    if (!ChangeLook(Look::kHidden))
         return;
-    mLook = Look::kHidden;
     mBar->UI_Show(false);
     mStatusText->UI_Show(false);
     mCancelButton->UI_Show(false);
     mPauseResumeButton->UI_Show(false);
-    if (ui::UI_Node* const cell = mBar->UI_GetParentNode())
-        cell->UI_InvalidateAll(); // for what its owner paints there
+}
+
+// While the controls are hidden, the owner of the cell paints there.
+bool ProgressItemViewController::ChangeLook(Look look)
+{
+    Look const before = std::exchange(mLook, look);
+    ui::UI_Node* const cell = mBar->UI_GetParentNode();
+    if (cell && (before == Look::kHidden) != (look == Look::kHidden))
+        cell->UI_InvalidateAll();
+    return look != before;
 }
 
 void ProgressItemViewController::SetLook(Look look, UTF16String const& text)
 {
-    mLook = look;
+    ChangeLook(look);
     bool const isRunning = look == Look::kRunning;
     if (!isRunning)
         mStatusText->SetValue(text);

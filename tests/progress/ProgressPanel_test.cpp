@@ -148,6 +148,22 @@ TEST_F(ProgressPanelTest, ShowsTheLastOfManyReportsInTime)
     EXPECT_EQ(GetText(), "Rendering: 00:00 [90] 90%\n  Scene 1: [90]\n");
 }
 
+TEST_F(ProgressPanelTest, LeavesNothingOfTheEndWhenAJobStartsAgain)
+{
+    auto const getPicture = [&] {
+        desk.Advance(250);
+        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
+    };
+    item->SetProgressItemCancelationNotificationFxn([](auto) { return true; });
+    item->SetProgress(100, 100, UTF16String(99, L'g'));
+    auto const atEnd = getPicture();
+    item->SetProgress(50, 100, L"");
+    auto const again = getPicture();
+    EXPECT_NE(again, atEnd);
+    content->UI_InvalidateAll();
+    EXPECT_EQ(getPicture(), again);
+}
+
 TEST_F(ProgressPanelTest, SumsUpTheJobsThatRun)
 {
     auto const add = [&](float value, float maximum, ProgressItem::ProgressState state) {

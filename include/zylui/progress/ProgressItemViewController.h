@@ -61,6 +61,7 @@ private:
     void OnProgressCanceled();
     void OnProgressPausedOrResumed();
 
+    bool ChangeLook(Look look); // false when it was so before
     void SetLook(Look look, UTF16String const& statusMessage);
     void SetBar(float value, float maximum);
 
