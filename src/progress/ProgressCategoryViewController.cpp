@@ -29,12 +29,13 @@ constexpr char kStatusTitle[] =
 constexpr char kCompleteText[] =
     "$$$/zylui/utility/ProgressCategory/ProgressCategoryViewController/Status=Complete";
 
-// A job that stopped and can go on keeps its controls.
+// A job that stopped on its way and can go on keeps its controls.
 bool IsOver(ProgressItem const& item)
 {
     return item.IsComplete()
         && !(item.GetProgressState() == ProgressItem::kProgressStateStopped
-            && item.SupportsPauseAndResume());
+            && item.SupportsPauseAndResume()
+            && GetPercent(item.GetValue(), item.GetMaxValue()) < 100);
 }
 
 // As if the job went on at the speed that it has had so far

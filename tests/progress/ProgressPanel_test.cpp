@@ -356,6 +356,20 @@ TEST_F(ProgressPanelTest, AJobThatStoppedSaysWhyAndCanGoOn)
     EXPECT_EQ(GetText(), "Rendering: 00:00 [50] 50%\n  Scene 1: [50] (Pause/Resume) (Cancel)\n");
 }
 
+TEST_F(ProgressPanelTest, AJobThatIsDoneAndThenStopsIsComplete)
+{
+    item->SetProgressItemPauseResumeNotificationFxn([](auto, auto&) {});
+    item->SetProgress(100, 100, L"");
+    for (char const* const when : {"before the panel hears of it", "afterwards"}) {
+        SCOPED_TRACE(when);
+        item->SetProgressState(ProgressItem::kProgressStateStopped); // which tells nobody
+        EXPECT_EQ(GetText(), "Rendering:\n  Scene 1: Complete\n");
+        item->SetProgressState(ProgressItem::kProgressStateRunning);
+        item->SetProgress(100, 100, L"");
+        desk.Run();
+    }
+}
+
 // Down to nothing and open again, with a job that came meanwhile
 TEST_F(ProgressPanelTest, FindsItsLayoutAgain)
 {
