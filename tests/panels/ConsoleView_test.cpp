@@ -61,6 +61,10 @@ TEST_F(ConsoleViewTest, ShowsEachPieceOnce)
     console->Out() << L"console" << EndLine;
     EXPECT_EQ(TakeOutput(), L"debug stream, trace, console\r\n");
 
+    DebugTrace(UTF8String("a zero\0, ", 9)); // hides nothing that follows
+    DebugTrace("trace");
+    EXPECT_EQ(TakeOutput(), L"a zero, trace");
+
     console->Echo(L"OFF");
     TakeOutput();
     Debug() << L"debug stream" << std::flush;
