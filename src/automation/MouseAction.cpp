@@ -73,7 +73,9 @@ bool MouseAction::PlayAgainstNode()
 
 bool MouseAction::PlayAgainstNode(boost::intrusive_ptr<UI_Node> node)
 {
-    return node && PlayAt(node->UI_LocalToGlobalF(mLocation), node.get());
+    if (node)
+        return PlayAt(node->UI_LocalToGlobalF(mLocation), node.get());
+    return mActionType == kMouseUp && PerformMouseButtonUp(mButton); // or it stays held
 }
 
 bool MouseAction::PlayWithoutNode()
