@@ -370,6 +370,8 @@ void ConsoleView::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     if (std::exchange(mMeasuresKeys, false))
         mTree->SetColumnWidth(0, MeasureKeys(*drawbot));
+    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+    UI_ClipToRect(UI_GetLocalRectF(false), drawbot); // what does not fit is cut
     UI_SubView::UI_Draw(drawbot);
 }
 

@@ -229,6 +229,23 @@ TEST_F(ConsoleViewTest, KeepsTheNewestLineInSight)
     }
 }
 
+TEST_F(ConsoleViewTest, CutsWhatDoesNotFit)
+{
+    for (auto const view : {ConsoleView::kViewStateConsole, ConsoleView::kViewStateProfiler}) {
+        console->ShowView(view);
+        console->UI_SetLocalRectF({100, 100, 60, 60});
+        desk.Run();
+        auto const shown = desk.GetScreenshot(window.GetPlatformWindow());
+        for (int x = 0; x < 400; ++x) {
+            for (int y = 0; y < 300; ++y) {
+                if (x < 100 || x >= 160 || y < 100 || y >= 160) {
+                    ASSERT_EQ(shown.At(x, y), shown.At(0, 0)) << x << ", " << y;
+                }
+            }
+        }
+    }
+}
+
 TEST_F(ConsoleViewTest, ChangesVolumesAndKeys)
 {
     auto const getKeys = [&] {
