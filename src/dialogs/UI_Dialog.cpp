@@ -207,7 +207,8 @@ bool UI_Dialog::UI_SupportsDrawbot() const
 
 drawbot::SupplierInterface const* UI_Dialog::UI_GetDrawSupplier() const
 {
-    return mSupplier;
+    // Its parent may be in no window, and have none.
+    return mSupplier ? mSupplier : UI_NodeManager::GetConst()->GetOSDrawSupplier();
 }
 
 void UI_Dialog::UI_SetTitle(UTF16String const& title)

@@ -288,7 +288,8 @@ void ConsoleView::LayOut(RectT<float> const& bounds)
     if (mViewState != kViewStateOutputOnly) {
         RectT<float> const label = GetNodeForID("ConsoleCommandText")->UI_GetLocalRectF(true);
         output = InsetRect(output, label.Left());
-        output.SetBottom(mCommandLine->UI_IsShown() ? label.Top() - kGap : bounds.Bottom());
+        output.SetBottom(std::max(output.Top(),
+            mCommandLine->UI_IsShown() ? label.Top() - kGap : bounds.Bottom()));
     }
     mOutput->UI_SetLocalRectF(output);
 

@@ -165,7 +165,7 @@ void ZYLWelcomeDlogImpl::UpdateLayout(bool positionWindow)
     PointT<float> const header(mHeader->GetImageSize());
     PointT<float> const footer(mFooter->GetImageSize());
     PointT<float> const tiles = mTiles->GetSize();
-    float const width = std::max(header.x, footer.x);
+    float const width = std::max({header.x, footer.x, tiles.x}); // pictures may be missing
     float const bottom = header.y + tiles.y; // where the footer begins
     if (positionWindow) {
         SetContentSize({width, bottom + footer.y});
