@@ -70,6 +70,7 @@ TEST_F(InputMethodTest, SyllablesAreWrittenInLetters)
     EXPECT_EQ(GetText(fields[1]), L"");
     Make(L"other", WS_POPUP, {600, 100, 800, 300});
     SetFocus(fields[1]);
+    Run("sleep 0.5"); // the desktop may have given the new window the keys for a moment
     Run("xdotool key r k sleep 0.3 mousemove 700 200 click 1 sleep 0.5");
     EXPECT_EQ(GetText(fields[1]), L"\uAC00") << "the window loses the focus, too";
     SendMessageW(fields[1], WM_SETTEXT, 0, 0);
