@@ -171,6 +171,19 @@ TEST_F(ConsoleViewTest, RunsBatchFiles)
     EXPECT_EQ(TakeOutput(), L"File " + folder.GetPath() + L" not found!\r\n");
 }
 
+TEST_F(ConsoleViewTest, LogsAllThatIsWrittenWhileTheLogIsOpen)
+{
+    TemporaryFolder const folder;
+    console->Out() << L"before, " << std::flush;
+    console->OpenLog(folder / L"Console.log");
+    console->Out() << L"between" << EndLine;
+    console->CloseLog();
+    console->Out() << L"after" << std::flush;
+    TakeOutput();
+    std::ifstream log(folder.path / "Console.log", std::ios::binary);
+    EXPECT_EQ(std::string(std::istreambuf_iterator<char>(log), {}), "Log opened.\r\nbetween\r\n");
+}
+
 TEST_F(ConsoleViewTest, CommandsMayCloseIt)
 {
     class Quit : public zylcore::console::Command {
