@@ -110,17 +110,18 @@ void ConsoleView::ProcessCommand(UTF16String const& line)
 {
     auto const keepAlive = HoldIfCounted(this);
     UTF16String const command = WithoutLineEnds(Trim(line));
+    auto& out = zylcore::utility::streams::Debug();
+    if (!zylcore::console::ExecuteCommand(command, out))
+        Out() << L"Command " << command << L" unknown!. Try 'con.help'." << EndLine;
+    out.flush();
+
+    // After those of a batch file that it ran
     if (mHistory.empty() || mHistory.back() != command) {
         if (mHistory.size() == kLongestHistory)
             mHistory.pop_front();
         mHistory.push_back(command);
     }
     mHistoryPosition = mHistory.size();
-
-    auto& out = zylcore::utility::streams::Debug();
-    if (!zylcore::console::ExecuteCommand(command, out))
-        Out() << L"Command " << command << L" unknown!. Try 'con.help'." << EndLine;
-    out.flush();
 }
 
 void ConsoleView::GotoPreviousCommand()

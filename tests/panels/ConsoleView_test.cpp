@@ -171,6 +171,18 @@ TEST_F(ConsoleViewTest, RunsBatchFiles)
     EXPECT_EQ(TakeOutput(), L"File " + folder.GetPath() + L" not found!\r\n");
 }
 
+TEST_F(ConsoleViewTest, BringsBackTheCommandThatRanABatchFile)
+{
+    TemporaryFolder const folder;
+    std::ofstream(folder.path / "Batch.txt") << "con.echo\n";
+    Enter(L"con.run " + folder / L"Batch.txt");
+    TakeOutput();
+    std::ofstream(folder.path / "Batch.txt") << "con.echo maybe\n";
+    desk.Press(VK_UP);
+    desk.Press('\r');
+    EXPECT_EQ(TakeOutput(), L"Echo - invalid argument: maybe!\r\n");
+}
+
 TEST_F(ConsoleViewTest, LogsAllThatIsWrittenWhileTheLogIsOpen)
 {
     TemporaryFolder const folder;
