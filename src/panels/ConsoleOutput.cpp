@@ -3,6 +3,7 @@
 #include "zylcore/objects/ScIncDec.h"
 #include "zylcore/threads/Threads.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace zylui::sharedui {
@@ -12,7 +13,7 @@ using zylcore::utility::ScIncDec;
 namespace {
 
 thread_local int tDisplaying = 0;
-thread_local int tWritingToDebugStream = 0;
+thread_local int tShown = 0; // what this thread traces is in the console already
 
 class FrontBuffer : public zylcore::debug::UTF16StreamBufferImpl<wchar_t> {
 protected:
@@ -103,29 +104,36 @@ UTF16OutputStream& ConsoleOutput::GetStream()
 void ConsoleOutput::DebugBuffer::Write(wchar_t const* piece)
 {
     Get().Post(zylcore::utility::UTF16to8(piece));
-    ScIncDec<int> const writing(&tWritingToDebugStream);
+    ScIncDec<int> const shown(&tShown);
     DebugStreamBuffer::Write(piece);
 }
 
 void ConsoleOutput::TraceHandler::Trace(UTF8String const& text)
 {
-    if (mIsOn && tWritingToDebugStream == 0)
+    if (Get().mIsEchoOn && tShown == 0)
         Get().Post(text);
-    if (auto* const next = mNext.load())
-        next->Trace(text);
+    ScIncDec<int> const shown(&tShown);
+    if (mNext)
+        mNext->Trace(text);
 }
 
+// A host's handler that came in front may keep all traces to itself, so one of ours goes before it.
+// Another one behind it shows nothing twice.
 void ConsoleOutput::SetEcho(bool on)
 {
     auto* const first = zylcore::debug::GetMasterTraceHandler();
-    mEcho.mIsOn = on;
-    if (on && (!mEcho.mIsInChain || !first)) {
-        mEcho.mNext = first;
-        mEcho.mIsInChain = true;
-        zylcore::debug::InstallMasterTraceHandler(&mEcho);
-    } else if (!on && first == &mEcho) {
-        mEcho.mIsInChain = false;
-        zylcore::debug::InstallMasterTraceHandler(mEcho.mNext);
+    auto const find = [&](auto const& matches) {
+        return std::find_if(mTraceHandlers.begin(), mTraceHandlers.end(), matches);
+    };
+    auto const ours = find([&](auto& handler) { return &handler == first; });
+    bool const isFirst = ours != mTraceHandlers.end();
+    mIsEchoOn = on;
+    if (on && !isFirst) {
+        auto const used = find([&](auto& handler) { return handler.mNext == first; });
+        zylcore::debug::InstallMasterTraceHandler(
+            used == mTraceHandlers.end() ? &mTraceHandlers.emplace_back(first) : &*used);
+    } else if (!on && isFirst) {
+        zylcore::debug::InstallMasterTraceHandler(ours->mNext);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "zylui/panels/ConsoleView.h"
 
 #include <atomic>
+#include <list>
 #include <mutex>
 
 namespace zylui::sharedui {
@@ -28,7 +29,7 @@ public:
 
     UTF16OutputStream& GetStream(); // this thread's front
 
-    bool IsEchoOn() const { return mEcho.mIsOn; }
+    bool IsEchoOn() const { return mIsEchoOn; }
     void SetEcho(bool on);
 
 private:
@@ -37,14 +38,15 @@ private:
         void Write(wchar_t const* piece) override;
     };
 
-    // Host's handlers may come in front of it, and then keep it in the chain for good.
     class TraceHandler : public zylcore::debug::TraceHandler {
     public:
+        explicit TraceHandler(zylcore::debug::TraceHandler* next)
+            : mNext(next)
+        {
+        }
         void Trace(UTF8String const& text) override;
 
-        std::atomic<bool> mIsOn{false};
-        std::atomic<zylcore::debug::TraceHandler*> mNext{nullptr};
-        bool mIsInChain = false;
+        zylcore::debug::TraceHandler* const mNext;
     };
 
     ConsoleOutput() = default;
@@ -56,7 +58,9 @@ private:
 
     DebugBuffer mDebugBuffer;
     std::wstreambuf* mSavedBuffer = nullptr;
-    TraceHandler mEcho;
+    std::atomic<bool> mIsEchoOn{false};
+    // Other threads and hosts' handlers may use them for good.
+    std::list<TraceHandler> mTraceHandlers;
 };
 
 // While it lives, what this thread writes waits for the next display that another one asks for.

@@ -72,7 +72,7 @@ TEST_F(ConsoleViewTest, ShowsEachPieceOnce)
     EXPECT_EQ(TakeOutput(), L"debug stream");
 }
 
-// What a host put on top since stays there, and hears all the same.
+// What a host put on top since stays in the chain, and hears all the same.
 TEST_F(ConsoleViewTest, LeavesOtherTraceHandlersInPlace)
 {
     class Handler : public zylcore::debug::TraceHandler {
@@ -87,15 +87,42 @@ TEST_F(ConsoleViewTest, LeavesOtherTraceHandlersInPlace)
     };
     static Handler handler;
     zylcore::debug::InstallMasterTraceHandler(&handler);
-    for (wchar_t const* const echo : {L"off", L"on"}) {
+    for (wchar_t const* const echo : {L"off", L"on", L"off"}) {
         console->Echo(echo);
         TakeOutput();
         DebugTrace("trace");
         EXPECT_EQ(TakeOutput(), echo == std::wstring(L"on") ? L"trace" : L"");
     }
     EXPECT_EQ(zylcore::debug::GetMasterTraceHandler(), &handler);
-    EXPECT_EQ(handler.heard, "tracetrace");
+    EXPECT_EQ(handler.heard, "tracetracetrace");
     zylcore::debug::InstallMasterTraceHandler(handler.next);
+}
+
+// One that keeps all traces to itself
+TEST_F(ConsoleViewTest, ComesBackInFrontOfAHostsTraceHandler)
+{
+    class Handler : public zylcore::debug::TraceHandler {
+    public:
+        void Trace(UTF8String const& text) override { heard += text; }
+        UTF8String heard;
+    };
+    static Handler handler;
+    zylcore::debug::InstallMasterTraceHandler(&handler);
+    console->Echo(L"on");
+    TakeOutput();
+    DebugTrace("trace");
+    EXPECT_EQ(TakeOutput(), L"trace");
+    EXPECT_EQ(handler.heard, "trace");
+    console->Echo(L"off");
+    EXPECT_EQ(zylcore::debug::GetMasterTraceHandler(), &handler);
+
+    Close();
+    Open();
+    DebugTrace("trace");
+    EXPECT_EQ(TakeOutput(), L"trace");
+    Close();
+    EXPECT_EQ(zylcore::debug::GetMasterTraceHandler(), &handler);
+    zylcore::debug::RemoveMasterTraceHandler();
 }
 
 TEST_F(ConsoleViewTest, LeavesAHostsBufferBehindTheDebugStream)

@@ -83,7 +83,7 @@ protected:
     void RegisterLocalCommands();
     void UnregisterLocalCommands();
 
-    // For the echo of what is traced. Handlers that came in front of it stay there.
+    // For the echo of what is traced. Hosts' handlers go on hearing it.
     void InstallTraceHandler();
     void RemoveTraceHandler();
     bool IsTraceHandlerInstalled() const;
