@@ -13,6 +13,11 @@ ULong32 GetKey(ui::KeyboardEvent const& event)
     return event.GetCode().GetValue(/*withKeypadBit=*/false);
 }
 
+bool IsReturn(ULong32 key)
+{
+    return key == ui::kKeyCodeEnter || key == ui::kKeyCodeNumEnter;
+}
+
 } // namespace
 
 CommandEditText::CommandEditText(ConsoleView* console)
@@ -29,9 +34,11 @@ CommandEditText::~CommandEditText() = default;
 // Sees each press in the program. A key that was pressed elsewhere may be let go of here.
 bool CommandEditText::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
+    bool const isHere = target->UI_IsChildOf(*this);
     if (event.IsActionKeyDown())
-        mPressedKey = target->UI_IsChildOf(*this) ? GetKey(event) : 0;
-    return false;
+        mPressedKey = isHere ? GetKey(event) : 0;
+    // A line break would replace a command that is selected.
+    return isHere && !event.IsActionKeyUp() && IsReturn(GetKey(event));
 }
 
 bool CommandEditText::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
@@ -45,21 +52,17 @@ bool CommandEditText::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent 
 bool CommandEditText::HandleRelease(ULong32 key)
 {
     boost::intrusive_ptr<CommandEditText> const keepAlive(this);
-    switch (key) {
-    case ui::kKeyCodeUpArrow:
+    if (key == ui::kKeyCodeUpArrow) {
         mConsole->GotoPreviousCommand();
-        return true;
-    case ui::kKeyCodeDownArrow:
+    } else if (key == ui::kKeyCodeDownArrow) {
         mConsole->GotoNextCommand();
-        return true;
-    case ui::kKeyCodeEnter:
-    case ui::kKeyCodeNumEnter:
+    } else if (IsReturn(key)) {
         mConsole->ProcessCommand(WithoutLineEnds(GetValue()));
         SetValue(UTF16String());
-        return true;
-    default:
+    } else {
         return false;
     }
+    return true;
 }
 
 } // namespace zylui::sharedui

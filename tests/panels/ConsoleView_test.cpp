@@ -154,6 +154,15 @@ TEST_F(ConsoleViewTest, RunsWhatPeopleType)
     EXPECT_THAT(TakeOutput(), testing::StartsWith(L"con.clear - Clears the console output area."));
 }
 
+TEST_F(ConsoleViewTest, RunsACommandThatIsSelected)
+{
+    console->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Type(L"con.echo");
+    desk.Press('A', {VK_CONTROL});
+    desk.Press('\r');
+    EXPECT_EQ(TakeOutput(), L"Echo is currently on!\r\n");
+}
+
 // Such as one that closed a message box
 TEST_F(ConsoleViewTest, IgnoresAReturnThatWasPressedElsewhere)
 {
