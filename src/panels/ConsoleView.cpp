@@ -259,6 +259,8 @@ void ConsoleView::ShowView(ViewState state)
     mProfilerView->UI_Show(state == kViewStateProfiler);
     mLogButton->UI_Show(state == kViewStateTraceCategoriesWithLog);
     LayOut(UI_GetLocalRectF(false));
+    if (state == kViewStateConsole && UI_HasKeyboardFocus(false)) // left here by the last view
+        mCommandLine->UI_GainKeyboardFocus(ui::kFocusRestored);
 }
 
 void ConsoleView::ShowConsoleControls(bool show)

@@ -163,6 +163,18 @@ TEST_F(ConsoleViewTest, RunsACommandThatIsSelected)
     EXPECT_EQ(TakeOutput(), L"Echo is currently on!\r\n");
 }
 
+TEST_F(ConsoleViewTest, TakesUpTypingAfterAnotherView)
+{
+    console->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Type(L"con.echo");
+    console->ShowView(ConsoleView::kViewStateProfiler);
+    desk.Press('\r');
+    EXPECT_EQ(TakeOutput(), L"");
+    console->ShowView(ConsoleView::kViewStateConsole);
+    desk.Press('\r');
+    EXPECT_EQ(TakeOutput(), L"Echo is currently on!\r\n");
+}
+
 // Such as one that closed a message box
 TEST_F(ConsoleViewTest, IgnoresAReturnThatWasPressedElsewhere)
 {
