@@ -59,6 +59,18 @@ bool HasSameHSB(ColorPickerModel const& a, ColorPickerModel const& b)
         && a.GetBrightnessValue() == b.GetBrightnessValue();
 }
 
+// Also by hosts that keep colours in bytes
+bool IsGivenBack(ColorRGBA const& color, ColorRGBA const& heard)
+{
+    auto const isSame = [](float channel, float exact) {
+        float const byte = channel * 255;
+        return channel == exact
+            || (std::abs(byte - exact * 255) < 1 && std::abs(byte - std::round(byte)) < 0.001f);
+    };
+    return isSame(color.GetRed(), heard.GetRed()) && isSame(color.GetGreen(), heard.GetGreen())
+        && isSame(color.GetBlue(), heard.GetBlue());
+}
+
 // Screen readers call it what the button of its mode says.
 class ChannelNumber : public UI_HotTextNumber {
 public:
@@ -290,7 +302,7 @@ void UI_ColorPickerControlsContainer::SetColor(ColorRGBA const& color)
         return;
     ColorRGBA const before = mModel.GetColorRGB();
     mModel.SetColorRGB(color);
-    if (mModel.GetColorRGB() == before) // the host gives back what it heard: a grey keeps its hue
+    if (IsGivenBack(color, before)) // a grey keeps its hue
         ShowColor(kColorPickerHue);
     else
         UpdateOtherForm(kColorPickerRed);

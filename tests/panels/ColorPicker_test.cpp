@@ -272,6 +272,26 @@ TEST_F(ColorPickerTest, TheHostMaySetColoursMeanwhile)
     }
 }
 
+// Many keep colours in bytes.
+TEST_F(ColorPickerTest, AGreyKeepsItsHueWhenTheHostRoundsTheColour)
+{
+    auto const picker = ShowPicker({0, 0, 1, 1});
+    picker->InstallColorChangedFunction(boost::make_shared<boost::function<void()>>([&] {
+        ColorRGBA const color = picker->GetConstModel().GetColorRGB();
+        auto const round = [](float channel) {
+            return static_cast<float>(drawbot::ChannelToByte(channel)) / 255;
+        };
+        picker->SetColor({round(color.GetRed()), round(color.GetGreen()), round(color.GetBlue()), 1});
+    }));
+    auto& square = Get<ColorPickerGradientView>(picker, "SquareView");
+    for (float const x : {255, 100, 1, 0, 100}) {
+        for (float const y : {10, 120, 250, 254, 255, 120}) {
+            Click(square, At(square, x, y));
+            EXPECT_NEAR(picker->GetConstModel().GetHueValue(), 240, 0.01) << x << ", " << y;
+        }
+    }
+}
+
 TEST_F(ColorPickerTest, TabLeavesWhatTheEntriesCannotShow)
 {
     constexpr ColorRGBA kBright(1.5f, 0.5f, 0, 1);
