@@ -244,7 +244,14 @@ void CodeProfilerConsoleView::UpdateDisplayData()
     static auto* const ownLog = MakeOwnLog("UpdateDisplayData");
     CodeProfiler const measured(ownLog);
 
-    UpdateStartStopButtonText(); // the host may have turned it on or off
+    auto const& manager = CodeProfilerManager::Get(); // which the host may have changed
+    Long32 const volume = manager.GetProfilingVolume();
+    UpdateStartStopButtonText();
+    if (static_cast<Long32>(mVolumeSlider->GetValue()) != volume) {
+        mVolumeSlider->SetValue(volume);
+        SetVolumeText(volume);
+    }
+
     UTF16String const lineEnd = zylcore::utility::GetLineEnding(0);
     float const nameWidth =
         std::max(1.f, mColumns[kNameColumn]->UI_GetLocalRectF(false).Width() - 2);
@@ -252,9 +259,8 @@ void CodeProfilerConsoleView::UpdateDisplayData()
     for (std::size_t i = 0; i < kColumnCount; ++i)
         texts[i] = kColumns[i].title + lineEnd;
 
-    auto const& manager = CodeProfilerManager::Get();
     for (auto const& [id, log] : manager.GetAllProfileDataLogs()) {
-        if (log->GetVolume() > manager.GetProfilingVolume())
+        if (log->GetVolume() > volume)
             continue;
         UTF16String const name = zylcore::utility::UTF8to16(id);
         ProfileData const data = log->GetProfileData();

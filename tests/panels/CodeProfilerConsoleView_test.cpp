@@ -46,6 +46,8 @@ TEST_F(CodeProfilerConsoleViewTest, ShowsWhatWasMeasured)
     CodeProfilerManager::Get().SetProfilingVolume(7);
     Measure();
     EXPECT_EQ(GetColumn(1), L"calls\r\n0\r\n");
+    EXPECT_EQ(view->ChildGetAs<controls::UI_StaticText>(8, false)->GetValue(), L"Volume: 7");
+    EXPECT_EQ(view->ChildGetAs<controls::UI_Slider>(9, false)->GetValue(), 7);
     EXPECT_EQ(button.GetText(), L"start profiling");
     Click(button);
     EXPECT_EQ(button.GetText(), L"stop profiling");
