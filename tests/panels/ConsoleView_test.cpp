@@ -354,6 +354,26 @@ TEST_F(ConsoleViewTest, ChangesVolumesAndKeys)
     EXPECT_EQ(zylcore::debug::GetTraceVolume(zylcore::utility::UTF16to8(getKeys().front())), 7);
 }
 
+TEST_F(ConsoleViewTest, TabReachesTheValuesOutOfSight)
+{
+    constexpr int kCount = 40;
+    auto& database = zylcore::debug::DebugDatabase::Instance();
+    auto const getKey = [](int i) { return "A" + std::to_string(10 + i); };
+    for (int i = 0; i < kCount; ++i)
+        database.SetEntry(getKey(i), "off");
+    console->ShowView(ConsoleView::kViewStateDebugKeys);
+    desk.Run();
+    auto const* const tree = console->ChildGetAs<controls::UI_MultiColumnTree>(2, false);
+    Click(*tree->GetVisibleRows().front()->GetCellView(1), {20, 9});
+    for (int i = 0; i < kCount; ++i) {
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(L"on");
+        desk.Press(VK_TAB);
+        desk.Run();
+        EXPECT_EQ(database.GetEntry(getKey(i)), "on") << i;
+    }
+}
+
 // Other parts of a host write whenever they like.
 TEST_F(ConsoleViewTest, OpensAndClosesWhileThreadsWrite)
 {
