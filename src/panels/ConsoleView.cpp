@@ -211,8 +211,7 @@ void ConsoleView::DisplayBuffer()
     ScDisplaying const displaying;
     ConsoleOutput::Pieces pieces = ConsoleOutput::Get().Take();
     // The output would end at the first zero, and lose what others wrote after it.
-    pieces.text.erase(
-        std::remove(pieces.text.begin(), pieces.text.end(), '\0'), pieces.text.end());
+    pieces.text.erase(std::remove(pieces.text.begin(), pieces.text.end(), '\0'), pieces.text.end());
     if (pieces.text.empty())
         return;
     ConsoleLogFile::GetInstance().Write(pieces.text);
@@ -290,8 +289,8 @@ void ConsoleView::LayOut(RectT<float> const& bounds)
     if (mViewState != kViewStateOutputOnly) {
         RectT<float> const label = GetNodeForID("ConsoleCommandText")->UI_GetLocalRectF(true);
         output = InsetRect(output, label.Left());
-        output.SetBottom(std::max(output.Top(),
-            mCommandLine->UI_IsShown() ? label.Top() - kGap : bounds.Bottom()));
+        output.SetBottom(std::max(
+            output.Top(), mCommandLine->UI_IsShown() ? label.Top() - kGap : bounds.Bottom()));
     }
     mOutput->UI_SetLocalRectF(output);
 

@@ -140,6 +140,7 @@ void ConsoleView::GotoNextCommand()
 void ConsoleView::ExecuteBatchFile(UTF16String const& path)
 {
     constexpr int kDeepest = 10;
+    constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF"; // which many editors begin with
     static int depth = 0;
 
     if (depth == kDeepest) {
@@ -154,8 +155,11 @@ void ConsoleView::ExecuteBatchFile(UTF16String const& path)
     }
     auto const keepAlive = HoldIfCounted(this);
     zylcore::utility::ScIncDec<int> const running(&depth);
-    for (UTF8String line; GetInstance() == this && std::getline(file, line);)
+    for (UTF8String line; GetInstance() == this && std::getline(file, line);) {
+        if (line.compare(0, kByteOrderMark.size(), kByteOrderMark) == 0)
+            line.erase(0, kByteOrderMark.size());
         ProcessCommand(UTF8to16(line));
+    }
 }
 
 // The log

@@ -281,7 +281,8 @@ TEST_F(ColorPickerTest, AGreyKeepsItsHueWhenTheHostRoundsTheColour)
         auto const round = [](float channel) {
             return static_cast<float>(drawbot::ChannelToByte(channel)) / 255;
         };
-        picker->SetColor({round(color.GetRed()), round(color.GetGreen()), round(color.GetBlue()), 1});
+        picker->SetColor(
+            {round(color.GetRed()), round(color.GetGreen()), round(color.GetBlue()), 1});
     }));
     auto& square = Get<ColorPickerGradientView>(picker, "SquareView");
     for (float const x : {255, 100, 1, 0, 100}) {

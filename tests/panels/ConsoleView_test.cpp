@@ -219,6 +219,16 @@ TEST_F(ConsoleViewTest, RunsBatchFiles)
     EXPECT_EQ(TakeOutput(), L"File " + folder.GetPath() + L" not found!\r\n");
 }
 
+// As many editors write them
+TEST_F(ConsoleViewTest, RunsTheFirstCommandBehindAByteOrderMark)
+{
+    TemporaryFolder const folder;
+    std::ofstream(folder.path / "Batch.txt") << "\xEF\xBB\xBF"
+                                                "con.echo\n";
+    console->ExecuteBatchFile(folder / L"Batch.txt");
+    EXPECT_EQ(TakeOutput(), L"Echo is currently on!\r\n");
+}
+
 TEST_F(ConsoleViewTest, BringsBackTheCommandThatRanABatchFile)
 {
     TemporaryFolder const folder;
