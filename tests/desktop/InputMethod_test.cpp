@@ -1,6 +1,18 @@
 #include "RealDeskTest.h"
 
+#include <X11/Xlib.h>
+
+#include <optional>
+
 namespace {
+
+bool IsInputMethodThere()
+{
+    auto* const display = XOpenDisplay(nullptr);
+    bool const isThere = XGetSelectionOwner(display, XInternAtom(display, "@server=ibus", False));
+    XCloseDisplay(display);
+    return isThere;
+}
 
 // Text fields, and an input method that makes syllables or words of letters
 class InputMethodTest : public RealDeskTest {
@@ -8,12 +20,22 @@ protected:
     InputMethodTest()
     {
         Run("until xprop -root XIM_SERVERS | grep -q ibus; do sleep 0.1; done");
+        EXPECT_TRUE(IsInputMethodThere());
         auto* const main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
         for (int i = 0; i < 2; ++i)
             fields[i] = CreateWindowExW(0, L"EDIT", L"", WS_CHILD | WS_VISIBLE, 10, 10 + 40 * i,
                 200, 30, main, nullptr, nullptr, nullptr);
         Run("xdotool search --sync --onlyvisible --name ^main$ windowactivate --sync");
         SetFocus(fields[0]);
+    }
+
+    // Its server ends a little later than the daemon. Whoever asks it meanwhile waits for ever.
+    void TearDown() override
+    {
+        SetFocus(nullptr);
+        RealDeskTest::TearDown();
+        mDaemon.reset();
+        EXPECT_TRUE(Await([] { return !IsInputMethodThere(); }));
     }
 
     static void Choose(std::string const& engine)
@@ -38,7 +60,7 @@ private:
         + " XDG_RUNTIME_DIR=" + sFolder.path.string()
         + " GSETTINGS_BACKEND=keyfile DBUS_SESSION_BUS_ADDRESS=disabled: NO_AT_BRIDGE=1"
           " PATH=/usr/bin:$PATH; ";
-    Program mDaemon{Shell(kUser
+    std::optional<Program> mDaemon{Shell(kUser
         + "gsettings set org.freedesktop.ibus.engine.hangul initial-input-mode hangul;"
           " gsettings set org.freedesktop.ibus.engine.anthy.common input-mode 0;"
           " exec ibus-daemon --xim --panel=disable &>/dev/null")};
