@@ -39,6 +39,26 @@ HBITMAP AttachImage(IDragSourceHelper& manager, drawbot::ImageP& image, PointT<f
     return bitmap;
 }
 
+// The system's drag uses up the release or the Escape key that ends it, which nobody else sees.
+void ShowEndOfDrag(Long32 button)
+{
+    using namespace ui;
+
+    PointT<Long32> place = GetGlobalMousePosition();
+    OS_Window* const window = OS_Window::GetWindowFromMouse(place);
+    UI_Node* const focus = UI_Node::UI_GetKeyboardFocusLeafNode();
+    bool const isHeld = utility::GetCurrentMouseButtonState() != 0;
+    if (isHeld && inputHooks.keyboard)
+        inputHooks.keyboard(focus ? focus : window,
+            KeyboardEvent(KeyboardEvent::kActionKeyDown, L'\0', VK_ESCAPE, Flags<unsigned char>(),
+                /*repeat=*/false, OS_Event()));
+    if (!isHeld && inputHooks.mouse && window)
+        inputHooks.mouse(*window,
+            MouseEvent(PointerEvent::kActionUp, button, 1,
+                window->UI_GlobalToLocalF(PointT<float>(place)), Flags<unsigned char>(), OS_Event(),
+                {0, 0}, PointerEvent::kSubTypeMouse));
+}
+
 } // namespace
 
 OS_SendData::OS_SendData()
@@ -102,26 +122,6 @@ void OS_SendData::SetDragImage(drawbot::ImageP& image, PointT<float> const& offs
 {
     mDragImage = image;
     mImageOffset = offset;
-}
-
-// The system's drag uses up the release or the Escape key that ends it, which nobody else sees.
-static void ShowEndOfDrag(Long32 button)
-{
-    using namespace ui;
-
-    PointT<Long32> place = GetGlobalMousePosition();
-    OS_Window* const window = OS_Window::GetWindowFromMouse(place);
-    UI_Node* const focus = UI_Node::UI_GetKeyboardFocusLeafNode();
-    bool const isHeld = utility::GetCurrentMouseButtonState() != 0;
-    if (isHeld && inputHooks.keyboard)
-        inputHooks.keyboard(focus ? focus : window,
-            KeyboardEvent(KeyboardEvent::kActionKeyDown, L'\0', VK_ESCAPE, Flags<unsigned char>(),
-                /*repeat=*/false, OS_Event()));
-    if (!isHeld && inputHooks.mouse && window)
-        inputHooks.mouse(*window,
-            MouseEvent(PointerEvent::kActionUp, button, 1,
-                window->UI_GlobalToLocalF(PointT<float>(place)), Flags<unsigned char>(), OS_Event(),
-                {0, 0}, PointerEvent::kSubTypeMouse));
 }
 
 bool OS_SendData::DoDragAndDrop(Long32 allowedEffects, Long32* performedEffect)

@@ -63,7 +63,8 @@ bool UI_Node::UI_DispatchPointerEventToTarget(
 {
     auto const keepAlive = HoldIfCounted(node);
     auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event);
-    auto const* const gesture = GestureEvent::GetGestureEventForPointerEvent(&event);
+    auto const* const gesture =
+        mouse ? nullptr : GestureEvent::GetGestureEventForPointerEvent(&event);
     if (mouse && inputHooks.mouse)
         inputHooks.mouse(*node, *mouse);
     if (gesture && inputHooks.gesture)
