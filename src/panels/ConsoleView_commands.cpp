@@ -6,6 +6,7 @@
 #include "zylcore/objects/ScIncDec.h"
 #include "zylcore/text/Text.h"
 #include "zylui/panels/ConsoleView.h"
+#include "zylui/utility/StringUtils.h"
 
 #include <filesystem>
 #include <fstream>
@@ -67,15 +68,6 @@ private:
     LocalCommand const& mCommand;
 };
 
-UTF16String Trim(UTF16String const& text)
-{
-    constexpr wchar_t kBlanks[] = L" \t";
-    auto const begin = text.find_first_not_of(kBlanks);
-    return begin == UTF16String::npos
-        ? UTF16String()
-        : text.substr(begin, text.find_last_not_of(kBlanks) + 1 - begin);
-}
-
 } // namespace
 
 UTF16String WithoutLineEnds(UTF16String text)
@@ -109,7 +101,9 @@ void ConsoleView::UnregisterLocalCommands()
 void ConsoleView::ProcessCommand(UTF16String const& line)
 {
     auto const keepAlive = HoldIfCounted(this);
-    UTF16String const command = WithoutLineEnds(Trim(line));
+    UTF16String command = line;
+    utility::TrimSpacesAndTabs(command);
+    command = WithoutLineEnds(command);
     auto& out = zylcore::utility::streams::Debug();
     if (!zylcore::console::ExecuteCommand(command, out))
         Out() << L"Command " << command << L" unknown!. Try 'con.help'." << EndLine;
