@@ -18,6 +18,7 @@
 #include "zylui/numbers/UI_NumberEdit.h"
 #include "zylui/panels/CodeProfilerConsoleView.h"
 #include "zylui/ui/UI_NodeManager.h"
+#include "zylui/utility/StringUtils.h"
 
 namespace zylui::sharedui {
 
@@ -36,7 +37,7 @@ ConsoleView* instance = nullptr;
 bool IsKeyLess(UTF8String const& a, UTF8String const& b)
 {
     auto const fold = [](char unit) {
-        return static_cast<unsigned char>(unit >= 'A' && unit <= 'Z' ? unit - 'A' + 'a' : unit);
+        return utility::ToLowerAscii(static_cast<unsigned char>(unit));
     };
     return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(),
         [&](char left, char right) { return fold(left) < fold(right); });
