@@ -52,11 +52,10 @@ bool CmdButton::Acc_GetName(UTF16String& name) const
 
 // Drawing
 
-void CmdButton::DrawTile(drawbot::Drawbot* drawbot) const
+void CmdButton::DrawTile(bool isDown, drawbot::Drawbot* drawbot) const
 {
     constexpr PointT<float> kDownOffset{2, 2};
 
-    bool const isDown = GetControlState(true).IsSet(controls::kControlStateDown);
     if (auto const* const image = GetImage())
         drawbot->GetSurface()->DrawImage(*image, isDown ? kDownOffset : PointT<float>(0, 0), 1);
     RectT<float> const bounds = UI_GetLocalRectF(false);
@@ -68,11 +67,10 @@ void CmdButton::DrawTile(drawbot::Drawbot* drawbot) const
         drawbot::kTextCenter, drawbot::kTruncateNone, 0);
 }
 
-void CmdButton::DrawRow(drawbot::Drawbot* drawbot) const
+void CmdButton::DrawRow(bool isDown, drawbot::Drawbot* drawbot) const
 {
     constexpr PointT<float> kDownOffset{1, 1};
 
-    bool const isDown = GetControlState(true).IsSet(controls::kControlStateDown);
     RectT<float> const bounds = UI_GetLocalRectF(false);
     float x = 2 * kRowPadding;
     if (auto const* const image = GetImage()) {
@@ -103,10 +101,11 @@ void CmdButton::UI_Draw(drawbot::Drawbot* drawbot) const
     GetRoundedRectPath(supplier, outline, kRadius, &path);
 
     Flags<ULong32> const state = GetControlState(true);
-    if (state.IsSet(controls::kControlStateDown))
+    bool const isDown = state.IsSet(controls::kControlStateDown);
+    if (isDown)
         drawbot->GetSurface()->FillPath(
             drawbot::BrushP(supplier, kDownColor), path, drawbot::kFillWinding);
-    mVersion == kWelcomeRows ? DrawRow(drawbot) : DrawTile(drawbot);
+    mVersion == kWelcomeRows ? DrawRow(isDown, drawbot) : DrawTile(isDown, drawbot);
     if (state.IsSet(controls::kControlStateFocused))
         drawbot->GetSurface()->StrokePath(
             drawbot::PenP(supplier, GetThemeColor(kFocusColor), 2), path);

@@ -25,8 +25,8 @@ public:
     bool Acc_GetName(UTF16String& name) const override;
 
 private:
-    void DrawTile(drawbot::Drawbot* drawbot) const;
-    void DrawRow(drawbot::Drawbot* drawbot) const;
+    void DrawTile(bool isDown, drawbot::Drawbot* drawbot) const;
+    void DrawRow(bool isDown, drawbot::Drawbot* drawbot) const;
     drawbot::ImageInterface const* GetImage() const;
 
     UTF16String mLabel;
