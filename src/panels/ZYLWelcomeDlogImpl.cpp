@@ -14,18 +14,11 @@ constexpr float kTextHeight = 22;
 constexpr float kExtraHeight = 70;
 constexpr PointT<float> kSizeBeforeLayout{300, 300}; // not smaller than a frame
 
-// Windows that paint nothing themselves have none.
-drawbot::SupplierInterface const* GetSupplier(ui::OS_Window const& parent)
-{
-    auto const* const supplier = parent.UI_GetDrawSupplier();
-    return supplier ? supplier : ui::UI_NodeManager::GetConst()->GetOSDrawSupplier();
-}
-
 } // namespace
 
 ZYLWelcomeDlogImpl::ZYLWelcomeDlogImpl(utility::ResourceManager const* resources,
     ui::OS_Window* parent, Texts const& texts, WelcomeDlgVersion version, float brightness)
-    : UI_Dialog(GetSupplier(*parent), texts.title, {0, 0}, kSizeBeforeLayout,
+    : UI_Dialog(parent->UI_GetDrawSupplier(), texts.title, {0, 0}, kSizeBeforeLayout,
         /*resizable=*/false, parent, /*center=*/true, /*frameless=*/false,
         /*themedBackground=*/true,
         /*doubleBuffered=*/true, 0, Flags<ULong32>(1))
