@@ -1,5 +1,6 @@
 #include "zylui/progress/ProgressCategoryContainerViewController.h"
 
+#include "StatusTree.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/ShapeHelpers.h"
@@ -15,8 +16,6 @@ using zylcore::threads::CurrentThreadIsMainThread;
 
 namespace {
 
-constexpr ULong32 kTitleColumn = 0;
-constexpr ULong32 kSummaryColumn = 1;
 constexpr float kTitleWidth = 176;
 constexpr float kCategoryRowHeight = 24;
 constexpr unsigned long long kTitleColor = 325;
@@ -60,23 +59,13 @@ ProgressCategoryContainerViewController::ProgressCategoryContainerViewController
     , mSupplier(supplier)
     , mInfoText(infoText)
 {
-    mTree->SetSupportUserSelectableRows(false);
-    mTree->SetIndicateFocus(false);
-    mTree->SetDrawGridLines(/*rows=*/true, /*columns=*/true);
-    mTree->Init(Flags<ULong32>());
-    mTree->SetColumnWidth(kTitleColumn, kTitleWidth);
-    mTree->SetAutoResizableColumns({kSummaryColumn}); // takes the rest
-    mTree->SetDrawCellOfRowCallback(
-        boost::make_shared<UI_MultiColumnTree::DrawCellOfRowCallback::element_type>(
-            [this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cell) {
-                OnDrawCellOfRow(drawbot, row, column, cell);
-            }));
-    mTree->SetAccessibleCellDataFunction(
-        boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
-            [this](TreeRowP row, ULong32 column) { return GetCellText(row, column); }));
-    mTree->SetRowVisibilityChangedCallback(
-        boost::make_shared<UI_MultiColumnTree::RowCallback::element_type>(
-            [this](TreeRowP row) { OnRowVisibilityChanged(row); }));
+    SetUpStatusTree(
+        *mTree, kTitleWidth,
+        [this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cell) {
+            OnDrawCellOfRow(drawbot, row, column, cell);
+        },
+        [this](TreeRowP row, ULong32 column) { return GetCellText(row, column); },
+        [this](TreeRowP row) { OnRowVisibilityChanged(row); });
 }
 
 ProgressCategoryContainerViewController::~ProgressCategoryContainerViewController()
@@ -172,7 +161,7 @@ void ProgressCategoryContainerViewController::OnRowVisibilityChanged(TreeRowP ro
     auto const entry = FindEntry(&CategoryRowEntry::row, row);
     if (entry == mCategoryEntries.end() || !mTree->IsRowVisible(row))
         return;
-    if (auto const cell = row->GetCellView(kSummaryColumn)) {
+    if (auto const cell = row->GetCellView(kStatusColumn)) {
         entry->controller->AttachProgressStatusControls(cell);
         cell->UI_SetLayoutsChildren(true);
     }

@@ -2,6 +2,7 @@
 
 #include "PacedProgressBar.h"
 #include "StatusCell.h"
+#include "StatusTree.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/progress/ProgressCategoryContainer.h"
@@ -17,8 +18,6 @@ using zylcore::threads::CurrentThreadIsMainThread;
 
 namespace {
 
-constexpr ULong32 kNameColumn = 0;
-constexpr ULong32 kStatusColumn = 1;
 constexpr float kNameWidth = 160;
 constexpr float kRowHeight = 18;
 constexpr unsigned long long kCellTextColor = 325;
@@ -66,33 +65,22 @@ ProgressCategoryViewController::ProgressCategoryViewController(
     , mSupplier(supplier)
 {
     auto* const header = new controls::UI_MultiColumnTreeHeaderRow(mTree.get()); // which it keeps
-    header->SetColumnName(header->GetColumnAt(kNameColumn), Localize(kNameTitle));
+    header->SetColumnName(header->GetColumnAt(kTitleColumn), Localize(kNameTitle));
     header->SetColumnName(header->GetColumnAt(kStatusColumn), Localize(kStatusTitle));
     header->ShowSortIndicator(false);
     header->SetAllowUserColumnMove(false);
     mTree->SetRowSortingFunction(nullptr); // the jobs stay in their order
 
-    mTree->Init(Flags<ULong32>());
-    mTree->SetSupportUserSelectableRows(false);
-    mTree->SetIndicateFocus(false);
-    mTree->SetDrawGridLines(/*rows=*/true, /*columns=*/true);
-    mTree->SetColumnWidth(kNameColumn, kNameWidth);
-    mTree->SetAutoResizableColumns({kStatusColumn}); // takes the rest
-
+    SetUpStatusTree(
+        *mTree, kNameWidth,
+        [this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cell) {
+            OnDrawCellOfRow(drawbot, row, column, cell);
+        },
+        [this](TreeRowP row, ULong32 column) { return GetCellText(row, column); },
+        [this](TreeRowP row) { OnRowVisibilityChanged(row); });
     mTree->SetColumnResizedCallback(
         boost::make_shared<UI_MultiColumnTree::ColumnResizedCallback::element_type>(
             [this](ULong32 column, float width) { OnColumnResized(column, width); }));
-    mTree->SetDrawCellOfRowCallback(
-        boost::make_shared<UI_MultiColumnTree::DrawCellOfRowCallback::element_type>(
-            [this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cell) {
-                OnDrawCellOfRow(drawbot, row, column, cell);
-            }));
-    mTree->SetAccessibleCellDataFunction(
-        boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
-            [this](TreeRowP row, ULong32 column) { return GetCellText(row, column); }));
-    mTree->SetRowVisibilityChangedCallback(
-        boost::make_shared<UI_MultiColumnTree::RowCallback::element_type>(
-            [this](TreeRowP row) { OnRowVisibilityChanged(row); }));
 }
 
 ProgressCategoryViewController::~ProgressCategoryViewController()
@@ -243,7 +231,7 @@ void ProgressCategoryViewController::OnDrawCellOfRow(
 UTF16String ProgressCategoryViewController::GetCellText(TreeRowP const& row, ULong32 column)
 {
     ItemRowEntry const* const entry = FindEntry(&ItemRowEntry::row, row);
-    if (entry && column == kNameColumn)
+    if (entry && column == kTitleColumn)
         return entry->item->GetTitle();
     if (!entry || column != kStatusColumn || !IsOver(*entry->item))
         return {};
