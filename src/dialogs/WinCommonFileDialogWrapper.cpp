@@ -17,9 +17,7 @@ UI_MessageBox::Button AskAboutPath(char const* message, UTF16String const& path,
     UI_MessageBox::Icon icon, ui::UI_Node* node, HWND owner)
 {
     auto const& localizer = zylcore::config::Localizer::Get();
-    auto const* const own = node ? node->UI_GetDrawSupplier() : nullptr; // none outside a window
-    auto const* const supplier = own ? own : ui::UI_NodeManager::GetConst()->GetOSDrawSupplier();
-    return messagebox::Messagebox(supplier,
+    return messagebox::Messagebox(node ? node->UI_GetDrawSupplier() : nullptr,
         localizer.Localize("$$$/zylui/dialogs/FileSaveAsDialog_WIN/ConfirmSaveAs=Confirm Save As"),
         zylcore::utility::ReplaceInString(localizer.Localize(message), {path}), buttons,
         buttons & UI_MessageBox::kYes ? UI_MessageBox::kYes : UI_MessageBox::kOK, icon, owner);
