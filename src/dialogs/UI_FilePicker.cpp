@@ -155,19 +155,17 @@ void UI_FilePicker::PickFolder()
         SetValue(dialog.GetDirectory().FullPath());
 }
 
-float UI_FilePicker::GetButtonWidth() const
+PointT<float> UI_FilePicker::GetButtonSize() const
 {
     return UI_TextButton::UI_GetRecommendedSize(
-        GetMeasuringSupplier(), mButton->GetText(), DefaultTextSize())
-        .x;
+        GetMeasuringSupplier(), mButton->GetText(), DefaultTextSize());
 }
 
 void UI_FilePicker::measure(orrivan::extents_t& extents)
 {
-    float const size = DefaultTextSize();
-    PointT<float> const button =
-        UI_TextButton::UI_GetRecommendedSize(GetMeasuringSupplier(), mButton->GetText(), size);
-    drawbot::FontP const font(GetMeasuringSupplier(), ui::GetFontName(0).c_str(), nullptr, size);
+    PointT<float> const button = GetButtonSize();
+    drawbot::FontP const font(
+        GetMeasuringSupplier(), ui::GetFontName(0).c_str(), nullptr, DefaultTextSize());
     UTF16String const sample(static_cast<std::size_t>(mMeasureCharacters), L'O');
     float const path = font->MeasureStringWidth(sample.c_str(), -1);
     extents.width() = static_cast<Long32>(std::ceil(button.x + kPickerGap + path));
@@ -180,7 +178,7 @@ void UI_FilePicker::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_InteractiveControlView::UI_SizeChanged(bounds);
     RectT<float> const area = UI_GetLocalRectF(false);
-    float const button = std::min(GetButtonWidth(), area.Width());
+    float const button = std::min(GetButtonSize().x, area.Width());
     float const path = std::min(button + kPickerGap, area.Width());
     mButton->UI_SetLocalRectF({0, 0, button, area.Height()});
     mPathText->UI_SetLocalRectF({path, 0, area.Width() - path, area.Height()});

@@ -51,7 +51,7 @@ private:
     void PickFolder();
     void SaveFile();
     void ChooseFile(dialogs::OS_FileDialog& dialog);
-    float GetButtonWidth() const;
+    PointT<float> GetButtonSize() const;
 
     boost::intrusive_ptr<UI_TextButton> mButton;
     boost::intrusive_ptr<UI_StaticText> mPathText;
