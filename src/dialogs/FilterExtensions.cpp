@@ -42,10 +42,9 @@ UTF16String NameWithFilterExtension(
 
 UTF16String AddFilterExtension(UTF16String const& path, UTF16String const& extension)
 {
-    using zylcore::utility::LowerCase;
     std::size_t const dot = path.rfind(L'.');
-    bool const hasIt =
-        dot != UTF16String::npos && LowerCase(path.substr(dot + 1)) == LowerCase(extension);
+    bool const hasIt = dot != UTF16String::npos
+        && zylcore::utility::EqualIgnoringCase(path.substr(dot + 1), extension);
     return extension.empty() || hasIt ? path : path + L'.' + extension;
 }
 
