@@ -16,10 +16,7 @@ CustomToolBarItem::CustomToolBarItem(UTF16String const& toolBarID,
     GetPictureButton()->UI_Show(false);
     // The other tools do not depend on it.
     zylcore::config::ErrorManager::Get().Run([&] {
-        if (!mCreate || !*mCreate)
-            return;
-        auto const function = *mCreate; // it may be replaced meanwhile
-        mControl = function(toolID);
+        mControl = zylcore::utility::SharedFunctions<CreateFunction>::CallOne(mCreate, toolID);
     });
     if (mControl)
         ChildPushBack(mControl);

@@ -169,12 +169,10 @@ void PictureToolBarItem::SetGetImageFunction(GetImageFunction const& function)
 void PictureToolBarItem::GetImage(UI_PictureSupplyMessage* message) const
 {
     UTF16String const name = GetToolInfo()->GetToolIconNormal();
-    if (!mGetImage || !*mGetImage) {
+    if (mGetImage && *mGetImage)
+        zylcore::utility::SharedFunctions<GetImageFunction>::CallOne(mGetImage, message, name);
+    else
         DrawImageWithName(message, name);
-        return;
-    }
-    auto const getImage = *mGetImage; // it may be replaced meanwhile
-    getImage(message, name);
 }
 
 // A tool without its picture is still a tool.
@@ -196,9 +194,11 @@ UTF16String PictureToolBarItem::GetToolTip() const
 {
     if (!mGetTooltip || !*mGetTooltip)
         return ToolBarItem::GetToolTip();
-    auto const getTooltip = *mGetTooltip;
     UTF16String text;
-    zylcore::config::ErrorManager::Get().Run([&] { getTooltip(GetToolID(), text); });
+    zylcore::config::ErrorManager::Get().Run([&] {
+        zylcore::utility::SharedFunctions<GetTooltipFunction>::CallOne(
+            mGetTooltip, GetToolID(), text);
+    });
     return text;
 }
 

@@ -92,9 +92,9 @@ UTF16String ToolBarItemWell::UI_GetToolTip() const
     bool const hasReservedSpace = mReservedRightSpace > 0 && mReservedSpaceToolID != 0;
     if (!hasReservedSpace || !mGetTooltipFunction || !*mGetTooltipFunction)
         return UI_SubView::UI_GetToolTip();
-    auto const getTooltip = *mGetTooltipFunction;
     UTF16String text;
-    getTooltip(mReservedSpaceToolID, text);
+    zylcore::utility::SharedFunctions<PictureToolBarItem::GetTooltipFunction>::CallOne(
+        mGetTooltipFunction, mReservedSpaceToolID, text);
     return text;
 }
 

@@ -5,21 +5,9 @@
 
 namespace zylui::controls {
 
-namespace {
-
-UTF16String GetToolTipFrom(UI_PictureButtonWrapper::ToolTipFunction const& function)
-{
-    if (!function || !*function)
-        return {};
-    auto const held = *function; // it may be replaced meanwhile
-    return held();
-}
-
-} // namespace
-
 UTF16String UI_PictureButtonWrapper::UI_GetToolTip() const
 {
-    return GetToolTipFrom(mGetTooltipFunction);
+    return zylcore::utility::SharedFunctions<ToolTipFunction>::CallOne(mGetTooltipFunction);
 }
 
 void UI_PictureButtonWrapper::SetInactiveEdges(float top, float bottom, float left, float right)
@@ -38,7 +26,7 @@ bool UI_PictureButtonWrapper::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEven
 
 UTF16String UI_CustomControlWrapper::UI_GetToolTip() const
 {
-    return GetToolTipFrom(mGetTooltipFunction);
+    return zylcore::utility::SharedFunctions<ToolTipFunction>::CallOne(mGetTooltipFunction);
 }
 
 void UI_CustomControlWrapper::SetInactiveEdges(float top, float bottom, float left, float right)
