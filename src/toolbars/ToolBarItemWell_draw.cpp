@@ -43,15 +43,6 @@ void ToolBarItemWell::DrawSeparators(drawbot::Drawbot* drawbot) const
         draw(well.Left(), bottom, well.Right(), bottom + 1);
 
         View previous;
-        auto const endRow = [&] {
-            bool const fillsRow = !mEditingMode && previous
-                && previous->GetToolInfo()->GetIsVariableWidth()
-                && !(row == 0 && mReservedRightSpace > 0);
-            if (previous && !fillsRow) {
-                RectT<float> const bounds = previous->UI_GetLocalRectF(true);
-                draw(bounds.Right(), top, bounds.Right() + 1, bounds.Bottom());
-            }
-        };
         for (View const& view : mViews) {
             if (view->GetToolInfo()->GetRow() != row || !view->UI_IsShown())
                 continue;
@@ -63,7 +54,13 @@ void ToolBarItemWell::DrawSeparators(drawbot::Drawbot* drawbot) const
                     std::max(bounds.Bottom(), previous->UI_GetLocalRectF(true).Bottom()));
             previous = view;
         }
-        endRow();
+        bool const fillsRow = !mEditingMode && previous
+            && previous->GetToolInfo()->GetIsVariableWidth()
+            && !(row == 0 && mReservedRightSpace > 0);
+        if (previous && !fillsRow) {
+            RectT<float> const bounds = previous->UI_GetLocalRectF(true);
+            draw(bounds.Right(), top, bounds.Right() + 1, bounds.Bottom());
+        }
         top = bottom;
     }
 }
