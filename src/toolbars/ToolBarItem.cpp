@@ -1,13 +1,11 @@
 #include "zylui/toolbars/ToolBarItem.h"
 
 #include "ToolDrag.h"
-#include "zylcore/objects/CheckedDynamicCast.h"
 #include "zylui/toolbars/ToolBarItemWell.h"
 #include "zylui/ui/DataTypes.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/OS_SendData.h"
 
-#include <algorithm>
 #include <limits>
 
 namespace zylui::controls {
