@@ -114,7 +114,7 @@ void PathCrumbs::Draw(HDC, cairo_t* cairo) const
         bool const isLast = i + 1 == mCrumbs.size();
         label.Draw(cairo, {crumb.left, top}, isLast || isHot ? look.text : look.dimText);
         if (isHot) {
-            int const line = std::max(ToPixels(1), 1);
+            int const line = GetLineWidth();
             FillRect(
                 cairo, {crumb.left, top + height, crumb.right, top + height + line}, look.text);
         }

@@ -79,7 +79,7 @@ protected:
         auto const& look = mPanel.GetLook();
         auto const& place = GetPlace();
         bool const hasFocus = mPanel.HasFocus(*this);
-        int const width = std::max(ToPixels(1), 1) * (hasFocus ? 2 : 1);
+        int const width = GetLineWidth() * (hasFocus ? 2 : 1);
         SetColour(cairo, hasFocus ? look.focus : look.outline);
         cairo_set_line_width(cairo, width);
         cairo_rectangle(cairo, place.left - width / 2.0, place.top - width / 2.0,
@@ -117,7 +117,7 @@ public:
         double const y = place.bottom - mShade.brightness * (GetHeight(place) - 1) - 0.5;
         for (auto const& [colour, size] : {std::pair(Colour(0), 6), {Colour(0xFFFFFF), 5}}) {
             SetColour(cairo, colour);
-            cairo_set_line_width(cairo, std::max(ToPixels(1), 1));
+            cairo_set_line_width(cairo, GetLineWidth());
             cairo_arc(cairo, x, y, ToPixels(size), 0, 2 * G_PI);
             cairo_stroke(cairo);
         }
@@ -157,7 +157,7 @@ public:
         }
         Fill(cairo, hues);
         int const y = place.top + static_cast<int>(mShade.hue * (GetHeight(place) - 1));
-        int const line = std::max(ToPixels(1), 1);
+        int const line = GetLineWidth();
         FillRect(cairo, {place.left, y - line, place.right, y + 2 * line}, 0xFFFFFF);
         FillRect(cairo, {place.left, y, place.right, y + line}, 0);
         DrawEdge(cairo);
@@ -185,7 +185,7 @@ public:
     {
         auto const& place = GetPlace();
         int const middle = (place.top + place.bottom) / 2;
-        int const line = std::max(ToPixels(1), 1);
+        int const line = GetLineWidth();
         FillRect(cairo, place, mPanel.GetLook().outline);
         FillRect(
             cairo, {place.left + line, place.top + line, place.right - line, middle}, ToRgb(now));
@@ -211,7 +211,7 @@ public:
     void Draw(HDC, cairo_t* cairo) const override
     {
         auto const& look = mPanel.GetLook();
-        int const line = std::max(ToPixels(1), 1);
+        int const line = GetLineWidth();
         for (int i = 0; i < kCount; ++i) {
             auto const cell = GetCell(i);
             bool const isMarked = i == mMarked;

@@ -39,7 +39,7 @@ void DrawOutline(cairo_t* cairo, Panel const& panel, PanelControl const& control
     bool const hasFocus = panel.HasFocus(control);
     auto const& look = panel.GetLook();
     StrokeInside(cairo, control.GetPlace(), hasFocus ? look.focus : look.outline,
-        std::max(ToPixels(1), 1) * (hasFocus ? 2 : 1));
+        GetLineWidth() * (hasFocus ? 2 : 1));
 }
 
 // What type-ahead compares
@@ -103,7 +103,7 @@ void PanelButton::DrawFace(cairo_t* cairo) const
     cairo_rectangle(cairo, place.left, place.top, platform::GetWidth(place), GetHeight(place));
     cairo_fill(cairo);
     if (isDefault && !mPanel.HasFocus(*this))
-        StrokeInside(cairo, place, look.outline, 2 * std::max(ToPixels(1), 1));
+        StrokeInside(cairo, place, look.outline, 2 * GetLineWidth());
     else
         DrawOutline(cairo, mPanel, *this);
 }

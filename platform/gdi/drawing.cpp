@@ -3,6 +3,7 @@
 #include "platform/base/fonts.h"
 #include "platform/desktop/settings.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <cwchar>
@@ -35,6 +36,11 @@ FontDescription Describe(HFONT handle)
 int ToPixels(int units)
 {
     return static_cast<int>(std::lround(units * GetSystemSettings().interfaceScale));
+}
+
+int GetLineWidth()
+{
+    return std::max(ToPixels(1), 1);
 }
 
 LOGFONTW GetSystemFont()

@@ -14,6 +14,7 @@
 namespace platform {
 
 int ToPixels(int units); // at the scale of the interface
+int GetLineWidth(); // of one unit, but always in sight
 LOGFONTW GetSystemFont(); // of the system's own texts
 
 constexpr DWORD ToRgb(COLORREF bgr) // 0xRRGGBB

@@ -82,7 +82,7 @@ void SetHot(Window* window, int hitCode, bool pressed)
 void DrawSign(cairo_t* cairo, Window const& window, Box const& box)
 {
     int const size = ToPixels(kSignSize);
-    int const line = std::max(ToPixels(1), 1);
+    int const line = GetLineWidth();
     int const length = size - line; // from the middle of one line to that of the last
     int const gap = 2 * line; // between two windows
     double const left = (box.place.left + box.place.right - size) / 2 + line / 2.0;
