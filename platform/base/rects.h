@@ -30,6 +30,11 @@ constexpr RECT operator+(RECT const& rect, POINT by)
 }
 constexpr RECT operator-(RECT const& rect, POINT by) { return rect + POINT{-by.x, -by.y}; }
 
+constexpr RECT Shrink(RECT const& rect, int by) // on each side
+{
+    return {rect.left + by, rect.top + by, rect.right - by, rect.bottom - by};
+}
+
 constexpr RECT MakeRect(POINT origin, SIZE size)
 {
     return {origin.x, origin.y, origin.x + size.cx, origin.y + size.cy};

@@ -220,9 +220,8 @@ public:
                 !isMarked                    ? look.outline
                     : mPanel.HasFocus(*this) ? look.focus
                                              : look.text);
-            FillRect(cairo,
-                {cell.left + width, cell.top + width, cell.right - width, cell.bottom - width},
-                colours[i] ? Colour(ToRgb(colours[i])) : look.paper);
+            FillRect(
+                cairo, Shrink(cell, width), colours[i] ? Colour(ToRgb(colours[i])) : look.paper);
         }
     }
     void Press(POINT point, bool) override

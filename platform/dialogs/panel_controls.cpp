@@ -19,11 +19,6 @@ void StrokeInside(cairo_t* cairo, RECT const& rect, Colour const& colour, int wi
     cairo_stroke(cairo);
 }
 
-RECT Shrink(RECT const& rect, int by)
-{
-    return {rect.left + by, rect.top + by, rect.right - by, rect.bottom - by};
-}
-
 // In the middle of its height
 void DrawInRow(cairo_t* cairo, std::wstring const& text, RECT const& row, Colour const& colour)
 {

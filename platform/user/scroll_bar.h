@@ -39,7 +39,6 @@ struct ScrollBar {
     // A shade of the text's colour suits light and dark backgrounds.
     void Draw(cairo_t* cairo, Colour const& text) const
     {
-        int const inset = ToPixels(3);
         auto const shade = [&](RECT const& rect, double strength) {
             cairo_set_source_rgba(cairo, text.red, text.green, text.blue, strength);
             cairo_rectangle(cairo, rect.left, rect.top, GetWidth(rect), GetHeight(rect));
@@ -50,9 +49,7 @@ struct ScrollBar {
         shade(place, 0.07);
         auto const thumb = GetThumb();
         if (!IsEmpty(thumb))
-            shade(
-                {thumb.left + inset, thumb.top + inset, thumb.right - inset, thumb.bottom - inset},
-                0.3);
+            shade(Shrink(thumb, ToPixels(3)), 0.3);
     }
 
 private:
