@@ -46,7 +46,7 @@ Shade ToShade(COLORREF colour, Shade const& before)
 
 double GetShare(int position, int start, int end)
 {
-    return std::max(0.0, std::min(double(position - start) / std::max(end - start - 1, 1), 1.0));
+    return std::clamp(double(position - start) / std::max(end - start - 1, 1), 0.0, 1.0);
 }
 
 using Gradient = std::unique_ptr<cairo_pattern_t, Releaser<cairo_pattern_destroy>>;
@@ -71,7 +71,7 @@ protected:
     }
     void Step(double& share, double by)
     {
-        share = std::max(0.0, std::min(share + by, 1.0));
+        share = std::clamp(share + by, 0.0, 1.0);
         mChanged();
     }
     void DrawEdge(cairo_t* cairo) const
@@ -351,7 +351,7 @@ private:
         auto const number = std::wcstol(text.c_str(), &end, 10);
         if (end == text.c_str())
             return; // nothing typed yet
-        auto const level = static_cast<COLORREF>(std::max(0l, std::min(number, 255l)));
+        auto const level = static_cast<COLORREF>(std::clamp(number, 0l, 255l));
         auto const shift = 8 * channel;
         Take((mChip.now & ~(0xFFu << shift)) | level << shift, &mNumbers[channel]);
     }

@@ -29,12 +29,10 @@ RECT FindPanelPlace(HWND owner, SIZE size)
     auto const around = window ? window->bounds : GetWorkArea({0, 0, 1, 1});
     auto const work = GetWorkArea(around);
     size = {std::min(size.cx, GetWidth(work)), std::min(size.cy, GetHeight(work))};
-    auto const fit = [](int start, int least, int most) {
-        return std::max(std::min(start, most), least);
-    };
     return MakeRect(
-        {fit((around.left + around.right - size.cx) / 2, work.left, work.right - size.cx),
-            fit((around.top + around.bottom - size.cy) / 2, work.top, work.bottom - size.cy)},
+        {std::clamp((around.left + around.right - size.cx) / 2, work.left, work.right - size.cx),
+            std::clamp(
+                (around.top + around.bottom - size.cy) / 2, work.top, work.bottom - size.cy)},
         size);
 }
 
