@@ -13,7 +13,6 @@
 #include <cwchar>
 #include <filesystem>
 #include <glib.h>
-#include <numeric>
 #include <sys/stat.h>
 
 namespace platform {
@@ -217,14 +216,14 @@ FileChooser::FileChooser(Purpose purpose)
 
 IconPtr const& FileChooser::GetIcon(int identifier) const
 {
-    auto const found = std::find_if(
-        mIcons.begin(), mIcons.end(), [=](auto const& icon) { return icon.first == identifier; });
-    if (found != mIcons.end())
-        return found->second;
+    auto& icon = mIcons[identifier];
+    if (icon)
+        return icon;
     SHSTOCKICONINFO info = {sizeof info, nullptr};
     UINT const size = ToPixels(16) > 16 ? SHGSI_SHELLICONSIZE : SHGSI_SMALLICON;
     SHGetStockIconInfo(static_cast<SHSTOCKICONID>(identifier), SHGSI_ICON | size, &info);
-    return mIcons.emplace_back(identifier, info.hIcon).second;
+    icon.reset(info.hIcon);
+    return icon;
 }
 
 // Where people keep their files, and the drives that are plugged in

@@ -3,6 +3,8 @@
 #include "platform/dialogs/folder.h"
 #include "platform/dialogs/panel.h"
 
+#include <map>
+
 namespace platform {
 
 using IconPtr = std::unique_ptr<std::remove_pointer_t<HICON>, Releaser<DestroyIcon>>;
@@ -118,7 +120,7 @@ private:
     std::wstring mProposal; // comes back when people typed a folder to save in
     std::vector<FileType> mTypes;
     std::vector<Place> mPlaceRows;
-    mutable std::vector<std::pair<int, IconPtr>> mIcons; // made once
+    mutable std::map<int, IconPtr> mIcons; // made once
 
     // In the order of Tab
     PathCrumbs mCrumbs;
