@@ -22,7 +22,7 @@ std::shared_ptr<IDropTarget> GetTarget(HWND handle)
 // The nearest window upwards from the one under the pointer that takes drops.
 HWND FindTargetWindow(POINT position)
 {
-    for (auto window = FindWindow(WindowFromPoint(position)).get(); window; window = window->parent)
+    for (auto window = FindWindow(FindOwnWindow(position)).get(); window; window = window->parent)
         if (window->dropTarget)
             return window->handle;
     return nullptr;

@@ -114,6 +114,12 @@ bool IsOverFrame(MSG const& message)
         && message.message <= WM_MBUTTONDBLCLK + kToFrame;
 }
 
+HWND FindOwnWindow(POINT screen)
+{
+    auto const& found = FindAt(GetRoot(), screen);
+    return &found == &GetRoot() ? nullptr : found.handle;
+}
+
 MSG AddressPointer(Event const& event)
 {
     MSG message = {nullptr, GetMessageNumber(event), 0, 0, event.time, event.position};
@@ -163,7 +169,7 @@ bool TakePointer(Event const& event, MSG& message)
         HoverFrame(window.get(), isOverFrame ? static_cast<int>(message.wParam) : HTCLIENT);
     }
     if (!window) {
-        if (event.type == Event::Type::PointerLeft || !WindowFromPoint(event.position))
+        if (event.type == Event::Type::PointerLeft || !FindOwnWindow(event.position))
             pointed.reset();
         else if (isPress)
             Desktop::Get().Beep(); // the window is disabled
@@ -229,9 +235,8 @@ using namespace platform;
 
 HWND WindowFromPoint(POINT point)
 {
-    auto const& found = FindAt(GetRoot(), point);
-    bool const isOurs = &found != &GetRoot() && Desktop::Get().IsOverSurface(point);
-    return isOurs ? found.handle : nullptr;
+    auto* const found = FindOwnWindow(point);
+    return found && Desktop::Get().IsOverSurface(point) ? found : nullptr;
 }
 
 HWND GetCapture()

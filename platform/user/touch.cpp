@@ -65,7 +65,7 @@ void TakeTouch(Event const& event)
 {
     if (event.phase == Event::TouchPhase::Down) {
         bool const primary = fingers.empty();
-        fingers[event.touchId] = {WindowFromPoint(event.position), primary};
+        fingers[event.touchId] = {FindOwnWindow(event.position), primary};
     }
     auto const found = fingers.find(event.touchId);
     if (found == fingers.end())

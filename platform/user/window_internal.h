@@ -162,6 +162,7 @@ HWND GetKeyTarget();
 
 // pointer.cpp, keyboard.cpp: input finds its window, then it happens
 
+HWND FindOwnWindow(POINT screen); // or null; other programs' windows don't count
 // Which window an event goes to, and as what message. Only WM_NCHITTEST is sent to find out.
 MSG AddressPointer(Desktop::Event const& event);
 MSG AddressKey(Desktop::Event const& event);
