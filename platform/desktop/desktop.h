@@ -142,7 +142,8 @@ public:
     virtual Clipboard& GetClipboard() = 0;
     virtual bool PlaySoundFile(std::wstring const& path) = 0;
     virtual void Beep() = 0;
-    virtual bool OpenAddress(std::wstring const& address) = 0; // in the user's web browser
+    // A web address in the user's browser; that of a file selects it in the file browser.
+    virtual bool OpenAddress(std::wstring const& address) = 0;
 
     virtual DWORD Ticks() const = 0; // milliseconds; any thread
     virtual long long Counter() const = 0; // nanoseconds of the same clock; any thread
