@@ -3,6 +3,8 @@
 #include "zylcore/console/ConsoleLogFile.h"
 #include "zylcore/text/Text.h"
 
+#include <algorithm>
+#include <map>
 #include <memory>
 
 namespace zylcore::console {
