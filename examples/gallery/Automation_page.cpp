@@ -218,12 +218,8 @@ public:
 
 void AddButton(Rows& rows, char const* id, void (*press)())
 {
-    auto& button = rows.Add<UI_TextButton>({72, 22});
+    auto& button = AddButton(rows, UTF8to16(id).c_str(), [press](auto&) { press(); }, {72, 22});
     button.UI_SetNodeID(id);
-    button.SetText(UTF8to16(id).c_str());
-    button.SetWantsKeyboardFocus(true);
-    button.NotifyWhenChanged(
-        MakeMessageHandler<UI_ControlChangedMessage>([press](auto*) { press(); }));
 }
 
 // Looks ten times a second what there is to show.

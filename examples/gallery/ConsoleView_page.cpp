@@ -2,7 +2,6 @@
 #include "zylcore/tracing/DebugDatabase.h"
 #include "zylcore/tracing/DebugStream.h"
 #include "zylui/controls/ControlMessages.h"
-#include "zylui/controls/UI_TextButton.h"
 #include "zylui/panels/ConsoleView.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/UI_NodeManager.h"
@@ -53,11 +52,7 @@ void FillConsolePage(ui::UI_SubView& page)
         L"Output alone", L"Profiler"}); // in the order of the states
     views.SetValue(ConsoleView::kViewStateConsole);
     views.SetWantsKeyboardFocus(true);
-    auto& write = rows.Add<UI_TextButton>({180, 22});
-    write.SetText(L"Let four threads write");
-    write.SetWantsKeyboardFocus(true);
-    write.NotifyWhenChanged(
-        MakeMessageHandler<UI_ControlChangedMessage>([](auto*) { LetThreadsWrite(); }));
+    AddButton(rows, L"Let four threads write", [](auto&) { LetThreadsWrite(); }, {180, 22});
 
     AddExamples();
     auto& console =

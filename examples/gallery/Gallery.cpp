@@ -112,14 +112,15 @@ void Rows::StartRow(wchar_t const* name, float height)
         text.UI_SetLocalRectF({kMargin, mY, kNameWidth, kNameHeight});
 }
 
-void AddButton(Rows& rows, wchar_t const* text,
-    boost::function<void(zylui::ui::UI_Node&)> const& press, float width)
+UI_TextButton& AddButton(Rows& rows, wchar_t const* text,
+    boost::function<void(zylui::ui::UI_Node&)> const& press, zylui::PointT<float> const& size)
 {
-    auto& button = rows.Add<UI_TextButton>({width, 24});
+    auto& button = rows.Add<UI_TextButton>(size);
     button.SetText(text);
     button.SetWantsKeyboardFocus(true);
     button.NotifyWhenChanged(
         MakeMessageHandler<UI_ButtonChangedMessage>([&button, press](auto*) { press(button); }));
+    return button;
 }
 
 zylui::ui::ConstMessageCallback Icon(std::string name)

@@ -12,6 +12,7 @@
 namespace zylui::controls {
 class UI_ScrollView;
 class UI_ListBox;
+class UI_TextButton;
 } // namespace zylui::controls
 
 namespace gallery {
@@ -139,8 +140,9 @@ zylui::ui::ConstMessageCallback Icon(std::string name);
 class Rows;
 
 // Calls the function with itself.
-void AddButton(Rows& rows, wchar_t const* text,
-    boost::function<void(zylui::ui::UI_Node&)> const& press, float width = 92);
+zylui::controls::UI_TextButton& AddButton(Rows& rows, wchar_t const* text,
+    boost::function<void(zylui::ui::UI_Node&)> const& press,
+    zylui::PointT<float> const& size = {92, 24});
 
 // Groups of rows down a page. Each row has a name and controls beside it, on one middle line.
 class Rows {

@@ -1,7 +1,5 @@
 #include "Gallery.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_StaticText.h"
-#include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/OS_FileOpenDialog.h"
 #include "zylui/dialogs/OS_FileSaveAsDialog.h"
 #include "zylui/dialogs/OS_FolderChooserDialog.h"
@@ -76,13 +74,11 @@ void FillFilePage(zylui::ui::UI_SubView& page)
     answer->SetValue(L"None yet");
 
     auto const addButton = [&](wchar_t const* text, auto const& choose) {
-        auto& button = rows.Add<UI_TextButton>({110, 22});
-        button.SetText(text);
-        button.SetWantsKeyboardFocus(true);
-        button.NotifyWhenChanged(MakeMessageHandler<UI_ButtonChangedMessage>([=, &page](auto*) {
+        auto const press = [=, &page](auto&) {
             UTF16String const chosen = choose(page);
             answer->SetValue(chosen.empty() ? L"Nothing" : chosen);
-        }));
+        };
+        AddButton(rows, text, press, {110, 22});
     };
     rows.StartRow(L"Files");
     addButton(L"Open...", [](auto& parent) { return OpenFiles(parent, OS_FileDialog::kNavNone); });

@@ -116,8 +116,7 @@ void FillProgressPage(ui::UI_SubView& page)
 
     Rows rows(page);
     auto const add = [&rows](wchar_t const* text, boost::function<void()> const& press) {
-        AddButton(
-            rows, text, [press](auto&) { press(); }, /*width=*/128);
+        AddButton(rows, text, [press](auto&) { press(); }, {128, 24});
     };
     rows.StartGroup(L"Jobs in the background");
     rows.StartRow(L"Start a job");
