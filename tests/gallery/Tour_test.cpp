@@ -1,5 +1,6 @@
 #include "examples/gallery/Gallery.h"
 #include "support/ControlTest.h"
+#include "support/FindView.h"
 #include "support/TemporaryFolder.h"
 #include "zylcore/proplist/Utils.h"
 #include "zylui/automation/ActionPlayer.h"
@@ -88,17 +89,11 @@ protected:
     // The control with this text or ID
     template <class Control> static Control* Find(ui::UI_Node& node, std::wstring const& name)
     {
-        auto* const control = dynamic_cast<Control*>(&node);
-        auto const* const text = dynamic_cast<UI_TextControlBase const*>(control);
-        if (control
-            && (control->UI_GetNodeID() == std::string(name.begin(), name.end())
-                || (text && text->GetLabelText() == name)))
-            return control;
-        for (auto child = node.ChildBegin(); child != node.ChildEnd(); ++child) {
-            if (Control* const found = Find<Control>(**child, name))
-                return found;
-        }
-        return nullptr;
+        return FindView<Control>(node, [&](Control const& control) {
+            auto const* const text = dynamic_cast<UI_TextControlBase const*>(&control);
+            return control.UI_GetNodeID() == std::string(name.begin(), name.end())
+                || (text && text->GetLabelText() == name);
+        });
     }
 
     static POINT GetPlace(ui::UI_Node const& node, PointT<float> const& point = {8, 8})

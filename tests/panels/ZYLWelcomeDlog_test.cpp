@@ -1,4 +1,5 @@
 #include "support/DialogTest.h"
+#include "support/FindView.h"
 #include "support/TemporaryFolder.h"
 #include "zylui/controls/UI_HotTextButton.h"
 #include "zylui/panels/ZYLWelcomeDlog.h"
@@ -65,21 +66,13 @@ protected:
     // Anywhere in the open screen, by what screen readers call it
     void Press(UTF16String const& name)
     {
-        std::function<bool(ui::UI_Container&)> const press = [&](ui::UI_Container& parent) {
-            for (std::size_t i = 0; i < parent.ChildSize(); ++i) {
-                auto const child = parent.ChildGet(i);
-                UTF16String childName;
-                if (dynamic_cast<controls::UI_Button*>(child.get()) && child->Acc_GetName(childName)
-                    && childName == name) {
-                    Click(*child);
-                    return true;
-                }
-                if (press(*child))
-                    return true;
-            }
-            return false;
-        };
-        EXPECT_TRUE(press(GetOpen<ui::OS_Dialog>()));
+        auto const* const button =
+            FindView<controls::UI_Button>(GetOpen<ui::OS_Dialog>(), [&](auto& shown) {
+                UTF16String shownName;
+                return shown.Acc_GetName(shownName) && shownName == name;
+            });
+        ASSERT_TRUE(button);
+        Click(*button);
     }
 };
 

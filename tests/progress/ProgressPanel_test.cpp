@@ -1,3 +1,4 @@
+#include "support/FindView.h"
 #include "support/ProgressTest.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/controls/UI_PictureButton.h"
@@ -47,39 +48,21 @@ protected:
                 text += GetControls(*cell);
             text += '\n';
             if (auto const child = row->GetCustomChild())
-                text += AsText(*Find<UI_MultiColumnTree>(*child), indent + "  ");
+                text += AsText(*FindView<UI_MultiColumnTree>(*child), indent + "  ");
         }
         return text;
     }
     std::string GetText()
     {
         desk.Run();
-        return AsText(*Find<UI_MultiColumnTree>(*content));
-    }
-
-    template <class Control> static Control* Find(ui::UI_Container& parent)
-    {
-        return Find<Control>(parent, [](Control&) { return true; });
-    }
-    template <class Control, class Filter>
-    static Control* Find(ui::UI_Container& parent, Filter const& filter)
-    {
-        for (std::size_t i = 0; i < parent.ChildSize(); ++i) {
-            auto const child = parent.ChildGet(i);
-            auto* const control = dynamic_cast<Control*>(child.get());
-            if (control && filter(*control))
-                return control;
-            if (auto* const found = Find<Control>(*child, filter))
-                return found;
-        }
-        return nullptr;
+        return AsText(*FindView<UI_MultiColumnTree>(*content));
     }
 
     // The first button of that name
     void Press(UTF16String const& name)
     {
         desk.Run();
-        auto* const button = Find<controls::UI_PictureButton>(*content,
+        auto* const button = FindView<controls::UI_PictureButton>(*content,
             [&](auto const& shown) { return shown.UI_IsShown() && shown.UI_GetToolTip() == name; });
         ASSERT_TRUE(button);
         Click(*button);
@@ -213,7 +196,7 @@ TEST_F(ProgressPanelTest, SaysWhenNobodyKnowsTheTotal)
 {
     item->SetProgress(0, 0, L"");
     GetText();
-    auto const cell = Find<controls::UI_ProgressBar>(*content, [&](auto const& bar) {
+    auto const cell = FindView<controls::UI_ProgressBar>(*content, [&](auto const& bar) {
         return bar.UI_GetParentNode()->ChildSize() == 2; // without the texts of the summary
     });
     ASSERT_TRUE(cell);
@@ -402,7 +385,7 @@ TEST_F(ProgressPanelTest, SharesItsHeightAmongTheCategories)
 {
     auto const getHeights = [&] {
         std::vector<float> heights;
-        for (TreeRowP const& row : Find<UI_MultiColumnTree>(*content)->GetVisibleRows())
+        for (TreeRowP const& row : FindView<UI_MultiColumnTree>(*content)->GetVisibleRows())
             heights.push_back(row->GetCustomChild()->UI_GetLocalRectF(true).Height());
         return heights;
     };
@@ -477,8 +460,8 @@ TEST_F(ProgressPanelTest, AgreesWithTheJobsOfManyThreads)
         std::vector<UTF16String> titles;
         panel->UpdateSize({0, 0, 400, 2000}); // so that all categories are in view
         desk.Run();
-        for (TreeRowP const& row : Find<UI_MultiColumnTree>(*content)->GetOpenedRows()) {
-            auto const& jobs = *Find<UI_MultiColumnTree>(*row->GetCustomChild());
+        for (TreeRowP const& row : FindView<UI_MultiColumnTree>(*content)->GetOpenedRows()) {
+            auto const& jobs = *FindView<UI_MultiColumnTree>(*row->GetCustomChild());
             titles.push_back(L"Category");
             for (TreeRowP const& job : jobs.GetOpenedRows())
                 titles.push_back(jobs.GetAccessibleCellData(job, 0));
