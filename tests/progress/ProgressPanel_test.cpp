@@ -57,6 +57,11 @@ protected:
         desk.Run();
         return AsText(*FindView<UI_MultiColumnTree>(*content));
     }
+    auto GetPicture()
+    {
+        desk.Advance(250); // then the last report shows
+        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
+    }
 
     // The first button of that name
     void Press(UTF16String const& name)
@@ -133,18 +138,14 @@ TEST_F(ProgressPanelTest, ShowsTheLastOfManyReportsInTime)
 
 TEST_F(ProgressPanelTest, LeavesNothingOfTheEndWhenAJobStartsAgain)
 {
-    auto const getPicture = [&] {
-        desk.Advance(250);
-        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
-    };
     item->SetProgressItemCancelationNotificationFxn([](auto) { return true; });
     item->SetProgress(100, 100, UTF16String(99, L'g'));
-    auto const atEnd = getPicture();
+    auto const atEnd = GetPicture();
     item->SetProgress(50, 100, L"");
-    auto const again = getPicture();
+    auto const again = GetPicture();
     EXPECT_NE(again, atEnd);
     content->UI_InvalidateAll();
-    EXPECT_EQ(getPicture(), again);
+    EXPECT_EQ(GetPicture(), again);
 }
 
 TEST_F(ProgressPanelTest, SumsUpTheJobsThatRun)
@@ -356,10 +357,6 @@ TEST_F(ProgressPanelTest, AJobThatIsDoneAndThenStopsIsComplete)
 // Down to nothing and open again, with a job that came meanwhile
 TEST_F(ProgressPanelTest, FindsItsLayoutAgain)
 {
-    auto const getPicture = [&] {
-        desk.Advance(250);
-        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
-    };
     item->SetProgress(50, 100, L"");
     for (auto const& job : {item, category->CreateProgressItem(L"Scene 2")}) {
         job->SetProgressItemCancelationNotificationFxn([](auto) { return true; });
@@ -367,7 +364,7 @@ TEST_F(ProgressPanelTest, FindsItsLayoutAgain)
     }
     Close();
     Open();
-    auto const before = getPicture();
+    auto const before = GetPicture();
     for (float const width : {300.f, 150.f, 10.f, 0.f}) {
         panel->UpdateSize({0, 0, width, 300});
         panel->UpdateSize({0, 0, width, width});
@@ -378,7 +375,7 @@ TEST_F(ProgressPanelTest, FindsItsLayoutAgain)
     Open();
     content->UI_SetLocalRectF({0, 0, 400, 300});
     panel->UpdateSize({0, 0, 400, 300});
-    EXPECT_EQ(getPicture(), before);
+    EXPECT_EQ(GetPicture(), before);
 }
 
 TEST_F(ProgressPanelTest, SharesItsHeightAmongTheCategories)
@@ -402,20 +399,16 @@ TEST_F(ProgressPanelTest, SharesItsHeightAmongTheCategories)
 
 TEST_F(ProgressPanelTest, SaysWhatItIsForUntilThereAreCategories)
 {
-    auto const getPicture = [&] {
-        desk.Run();
-        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
-    };
     container.RemoveProgressCategory(category);
-    auto const blank = getPicture();
+    auto const blank = GetPicture();
     Close();
     Open(L"Exports appear here.");
-    EXPECT_NE(getPicture(), blank);
+    EXPECT_NE(GetPicture(), blank);
     container.GetOrCreateProgressCategory(L"Rendering");
-    EXPECT_EQ(getPicture(), blank);
+    EXPECT_EQ(GetPicture(), blank);
     Close();
     Open(L"Exports appear here.");
-    EXPECT_EQ(getPicture(), blank);
+    EXPECT_EQ(GetPicture(), blank);
 }
 
 // Makes jobs, reports, ends them and clears up, as any part of a host does
