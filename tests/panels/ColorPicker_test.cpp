@@ -131,6 +131,7 @@ TEST_F(ColorPickerTest, TheGradientsHoldTheColoursOfTheirPlaces)
             view.InstallColorManageFunction(keep);
             desk.Run();
             view.InstallColorManageFunction(nullptr);
+            ASSERT_GT(filled.width, 0);
             auto const& expected = isSquare ? c.square : c.slider;
             int wrong = 0;
             for (int pixel = 0; pixel < 256 * filled.width; ++pixel) {
