@@ -1,4 +1,5 @@
 #include "support/ControlTest.h"
+#include "support/PictureFile.h"
 #include "support/TemporaryFolder.h"
 #include "zylcore/console/Console.h"
 #include "zylcore/tracing/DebugDatabase.h"
@@ -250,8 +251,7 @@ TEST_F(ConsoleViewTest, LogsAllThatIsWrittenWhileTheLogIsOpen)
     console->CloseLog();
     console->Out() << L"after" << std::flush;
     TakeOutput();
-    std::ifstream log(folder.path / "Console.log", std::ios::binary);
-    EXPECT_EQ(std::string(std::istreambuf_iterator<char>(log), {}), "Log opened.\r\nbetween\r\n");
+    EXPECT_EQ(ReadFile(folder.path / "Console.log"), "Log opened.\r\nbetween\r\n");
 }
 
 TEST_F(ConsoleViewTest, CommandsMayCloseIt)

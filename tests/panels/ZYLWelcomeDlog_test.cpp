@@ -1,12 +1,11 @@
 #include "support/DialogTest.h"
 #include "support/FindView.h"
+#include "support/PictureFile.h"
 #include "support/TemporaryFolder.h"
 #include "zylui/controls/UI_HotTextButton.h"
 #include "zylui/panels/ZYLWelcomeDlog.h"
 #include "zylui/resources/OS_ResourceManager.h"
 #include "zylui/themes/Theme.h"
-
-#include <fstream>
 
 namespace zylui::sharedui {
 namespace {
@@ -21,8 +20,8 @@ public:
         std::string const path = folder.path / "picture.png";
         platform::Screenshot{600, 200, std::vector<std::uint32_t>(120000, 0xFFFFFFFF)}.SavePng(
             path);
-        std::ifstream file(path, std::ios::binary);
-        mBytes.assign(std::istreambuf_iterator<char>(file), {});
+        std::string const bytes = ReadFile(path);
+        mBytes.assign(bytes.begin(), bytes.end());
     }
 
     void GetBinary(UTF16String const&, UTF16String const&, std::vector<char>* bytes) const override
