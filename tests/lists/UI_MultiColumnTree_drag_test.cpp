@@ -1,6 +1,6 @@
+#include "support/DropArea.h"
 #include "support/TreeTest.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
-#include "zylui/ui/OS_DropTarget.h"
 #include "zylui/ui/OS_ReceiveData.h"
 
 namespace zylui::controls {
@@ -14,8 +14,6 @@ class TreeDragTest : public TreeTest {
 protected:
     TreeDragTest()
     {
-        OleInitialize(nullptr);
-        EXPECT_TRUE(target.RegisterWithWindow(&window));
         LetDrag(*tree);
         Append("A");
         TreeRowP const b = Append("B");
@@ -24,11 +22,6 @@ protected:
         Append("E");
         Append("G", Append("F", nullptr, /*isOpen=*/false));
         tree->LayoutAfterInsertRow(nullptr, true);
-    }
-    ~TreeDragTest() override
-    {
-        target.RevokeFromWindow();
-        OleUninitialize();
     }
 
     static void LetDrag(UI_MultiColumnTree& tree)
@@ -53,7 +46,7 @@ protected:
     static float Above(int row) { return 19 * static_cast<float>(row) + 1; }
     static float Below(int row) { return 19 * static_cast<float>(row) + 17; }
 
-    datatransfer::OS_DropTarget target;
+    DropArea const dropArea{window};
 };
 
 } // namespace

@@ -1,7 +1,7 @@
 #include "zylui/meters/UI_PickWhipButton.h"
 
 #include "MeterTest.h"
-#include "zylui/ui/OS_DropTarget.h"
+#include "support/DropArea.h"
 #include "zylui/ui/OS_ReceiveData.h"
 #include "zylui/ui/OS_SendData.h"
 
@@ -46,8 +46,6 @@ class PickWhipTest : public MeterTest {
 protected:
     PickWhipTest()
     {
-        OleInitialize(nullptr);
-        target.RegisterWithWindow(&window);
         whip->NotifyPutSendData(
             boost::make_shared<UI_PickWhipButton::PutSendDataCallback::element_type>(
                 [this](auto const& button, OS_SendDataBase* data) {
@@ -59,11 +57,6 @@ protected:
         link->UI_Show(true);
         content->ChildPushBack(link);
         desk.Run();
-    }
-    ~PickWhipTest() override
-    {
-        target.RevokeFromWindow();
-        OleUninitialize();
     }
 
     // Where the line is, other than in the window's own picture
@@ -93,11 +86,11 @@ protected:
         desk.Hold(VK_LBUTTON);
     }
 
-    OS_DropTarget target;
     boost::intrusive_ptr<UI_PickWhipButton> whip = Show(new UI_PickWhipButton, {20, 20, 16, 16});
     boost::intrusive_ptr<LinkView> link{new LinkView("link", heard)};
     std::function<void()> onPut = [] {};
     std::vector<std::uint32_t> plain;
+    DropArea const dropArea{window};
 };
 
 } // namespace

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "support/ControlTest.h"
+#include "support/DropArea.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/toolbars/ToolBarItemWell.h"
 #include "zylui/toolbars/UI_ToolBar.h"
-#include "zylui/ui/OS_DropTarget.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -19,15 +19,8 @@ protected:
 
     ToolBarTest()
     {
-        OleInitialize(nullptr);
-        EXPECT_TRUE(target.RegisterWithWindow(&window));
         bar->SetButtonClickNotifier(boost::make_shared<UI_ToolBar::ToolFunction::element_type>(
             [this](ULong32 id) { heard.push_back(std::string(1, char(id))); }));
-    }
-    ~ToolBarTest() override
-    {
-        target.RevokeFromWindow();
-        OleUninitialize();
     }
 
     static Tool Make(char name, Long32 row, Long32 column, bool isActive = true)
@@ -139,7 +132,7 @@ protected:
     }
 
     boost::intrusive_ptr<UI_ToolBar> const bar = Show(new UI_ToolBar(L"Main"), {0, 240, 400, 56});
-    datatransfer::OS_DropTarget target;
+    DropArea const dropArea{window};
 };
 
 } // namespace zylui::controls

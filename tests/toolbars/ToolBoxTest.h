@@ -1,9 +1,9 @@
 #pragma once
 
 #include "support/ControlTest.h"
+#include "support/DropArea.h"
 #include "zylui/toolbars/UI_ToolBoxItemT.h"
 #include "zylui/toolbars/UI_ToolBoxT.h"
-#include "zylui/ui/OS_DropTarget.h"
 
 #include <set>
 
@@ -15,17 +15,6 @@ protected:
     using Box = UI_ToolBoxT<short>;
     using Item = UI_ToolBoxItemT<short>;
     using Tool = ToolBoxItemInfoT<short>;
-
-    ToolBoxTest()
-    {
-        OleInitialize(nullptr);
-        target.RegisterWithWindow(&window);
-    }
-    ~ToolBoxTest() override
-    {
-        target.RevokeFromWindow();
-        OleUninitialize();
-    }
 
     static Tool MakeTool(char letter)
     {
@@ -90,7 +79,7 @@ protected:
         return text;
     }
 
-    datatransfer::OS_DropTarget target;
+    DropArea const dropArea{window};
 };
 
 } // namespace zylui::controls
