@@ -2,74 +2,67 @@
 
 #include "platform/base/text.h"
 
-#include <X11/Xutil.h>
-#include <langinfo.h>
+#include <xcb-imdkit/encoding.h>
+#include <xcb-imdkit/imclient.h>
 
 #include <algorithm>
-#include <clocale>
-#include <memory>
+#include <cstdlib>
 #include <utility>
 
 namespace platform {
 namespace {
 
-// The tables of dead keys are those of the user's language, for which a program may not have asked.
-// The same locale gives drafts their encoding.
-class ScUserLocale {
-public:
-    ScUserLocale()
-    {
-        std::setlocale(LC_CTYPE, "");
-        if (std::string(nl_langinfo(CODESET)) != "UTF-8")
-            std::setlocale(LC_CTYPE, "C.UTF-8");
-    }
-    ~ScUserLocale() { std::setlocale(LC_CTYPE, mBefore.c_str()); }
-    ScUserLocale(ScUserLocale const&) = delete;
-    ScUserLocale& operator=(ScUserLocale const&) = delete;
-
-private:
-    std::string const mBefore = std::setlocale(LC_CTYPE, nullptr);
-};
-
-using FreedList = std::unique_ptr<void, int (*)(void*)>;
-
-std::wstring ReadDraft(XIMText const& text)
-{
-    if (text.encoding_is_wchar)
-        return text.string.wide_char;
-    return text.string.multi_byte ? FromUtf8(text.string.multi_byte) : L"";
-}
+template <typename T> using Freed = std::unique_ptr<T, void (*)(void*)>;
 
 } // namespace
 
 InputMethod::InputMethod(Display* display)
     : mDisplay(display)
+    , mConnection(xcb_connect(DisplayString(display), /*screen=*/nullptr), xcb_disconnect)
+    , mServer(xcb_xim_create(mConnection.get(), DefaultScreen(display), /*name=*/nullptr),
+          xcb_xim_destroy)
 {
-    Open();
+    xcb_compound_text_init();
+    xcb_xim_set_use_utf8_string(mServer.get(), true);
+
+    xcb_xim_im_callback calls = {};
+    calls.set_event_mask = [](auto*, auto context, auto wished, auto, void* self) {
+        if (auto* const method = Find(self, context))
+            method->mWishedKeys = wished;
+    };
+    calls.forward_event = [](auto*, auto, auto* key, void* self) {
+        auto& method = *static_cast<InputMethod*>(self);
+        XKeyEvent event = {};
+        event.type = key->response_type & 0x7F;
+        event.display = method.mDisplay;
+        event.keycode = key->detail;
+        event.state = key->state;
+        method.Type(event);
+    };
+    calls.commit_string = [](auto*, auto context, auto, char* text, auto size, auto*, auto,
+                              void* self) {
+        if (auto* const method = Find(self, context))
+            method->mKeys.push_back({{}, method->Read(text, size)});
+    };
+    calls.preedit_draw = [](auto*, auto context, auto* change, void* self) {
+        if (auto* const method = Find(self, context))
+            method->ChangeDraft(*change);
+    };
+    calls.preedit_done = [](auto*, auto context, void* self) {
+        if (auto* const method = Find(self, context))
+            method->EndDraft();
+    };
+    calls.disconnected = [](auto*, void* self) { static_cast<InputMethod*>(self)->Lose(); };
+    xcb_xim_set_im_callback(mServer.get(), &calls, this);
+
+    auto const opened = [](auto*, void* self) { static_cast<InputMethod*>(self)->mIsOpen = true; };
+    xcb_xim_open(mServer.get(), opened, /*auto_connect=*/true, this);
 }
 
-void InputMethod::Open()
+InputMethod* InputMethod::Find(void* self, Context context)
 {
-    ScUserLocale const locale;
-    XSetLocaleModifiers("");
-    auto* const wished = XOpenIM(mDisplay, nullptr, nullptr, nullptr);
-    if (!wished && mMethod)
-        return;
-    if (mMethod)
-        XCloseIM(mMethod);
-    mIsStandIn = !wished;
-    if (mIsStandIn)
-        XSetLocaleModifiers("@im=none");
-    mMethod = wished ? wished : XOpenIM(mDisplay, nullptr, nullptr, nullptr);
-    if (!mMethod)
-        return;
-    XIMCallback ended = {reinterpret_cast<XPointer>(this), [](XIM, XPointer self, XPointer) {
-                             auto& method = *reinterpret_cast<InputMethod*>(self);
-                             method.mMethod = nullptr;
-                             method.mContext = nullptr;
-                             method.Leave(method.mWindow);
-                         }};
-    XSetIMValues(mMethod, XNDestroyCallback, &ended, nullptr);
+    auto* const method = static_cast<InputMethod*>(self);
+    return context == method->mContext && !method->mIsSpent ? method : nullptr;
 }
 
 void InputMethod::Enter(::Window window)
@@ -77,70 +70,124 @@ void InputMethod::Enter(::Window window)
     if (!window || window == mWindow)
         return;
     Leave(mWindow);
-    if (!mMethod || mIsStandIn)
-        Open();
     mWindow = window;
-    mContext = mMethod ? MakeContext(window) : nullptr;
-    if (mContext)
-        XSetICFocus(mContext);
 }
 
 void InputMethod::Leave(::Window window)
 {
     if (window != mWindow)
         return;
-    if (mContext)
-        XDestroyIC(std::exchange(mContext, nullptr));
+    BeginAnew();
     mWindow = 0;
-    EndDraft(nullptr, reinterpret_cast<XPointer>(this), nullptr);
 }
 
 void InputMethod::BeginAnew()
 {
-    auto const window = mWindow;
-    Leave(window);
-    Enter(window);
+    mIsSpent = true;
+    TypeWaiting();
+    mDeadKeys.Forget();
+    EndDraft();
 }
 
-XIC InputMethod::MakeContext(::Window window)
+void InputMethod::PlaceDraft(POINT end)
 {
-    auto* const self = reinterpret_cast<XPointer>(this);
-    XICCallback start = {self, StartDraft};
-    XICCallback change = {self, ChangeDraft};
-    XICCallback end = {self, EndDraft};
-    XICCallback move = {self, [](XIC, XPointer, XPointer) { return 0; }};
-    FreedList const draft(
-        XVaCreateNestedList(0, XNPreeditStartCallback, &start, XNPreeditDrawCallback, &change,
-            XNPreeditDoneCallback, &end, XNPreeditCaretCallback, &move, nullptr),
-        XFree);
-    auto* const context = XCreateIC(mMethod, XNInputStyle, XIMPreeditCallbacks | XIMStatusNothing,
-        XNClientWindow, window, XNFocusWindow, window, XNPreeditAttributes, draft.get(), nullptr);
-    return context ? context
-                   : XCreateIC(mMethod, XNInputStyle, XIMPreeditNothing | XIMStatusNothing,
-                       XNClientWindow, window, XNFocusWindow, window, nullptr);
+    mPlace = end;
 }
 
-std::wstring InputMethod::Read(XKeyEvent press) const
+// Asks one question after another: the library may leave lying what comes before an answer.
+void InputMethod::Proceed()
 {
-    if (!mContext)
-        return {};
-    std::string text(64, '\0');
-    Status status;
-    auto const read = [&] {
-        return Xutf8LookupString(mContext, &press, text.data(), static_cast<int>(text.size()),
-            /*keysym=*/nullptr, &status);
-    };
-    auto size = read();
-    if (status == XBufferOverflow) {
-        text.resize(static_cast<std::size_t>(size));
-        size = read();
+    if (!mIsOpen || mIsAsked)
+        return;
+    auto* const server = mServer.get();
+    if (mContext && mIsSpent) {
+        auto const ended = [](auto*, auto, void* self) {
+            auto& method = *static_cast<InputMethod*>(self);
+            method.mContext = 0;
+            method.mIsAsked = false;
+        };
+        mIsAsked = xcb_xim_destroy_ic(server, mContext, ended, this);
+    } else if (!mContext) {
+        auto const made = [](auto*, auto context, void* self) {
+            auto& method = *static_cast<InputMethod*>(self);
+            method.mContext = context;
+            method.mIsAsked = false;
+            if (!context)
+                method.Lose();
+        };
+        mIsSpent = false;
+        mHasFocus = false;
+        mWishedKeys = KeyPressMask | KeyReleaseMask; // until it says otherwise
+        std::uint32_t const style = XCB_IM_PreeditCallbacks | XCB_IM_StatusNothing;
+        auto const screen = static_cast<std::uint32_t>(DefaultRootWindow(mDisplay));
+        mIsAsked = xcb_xim_create_ic(server, made, this, XCB_XIM_XNInputStyle, &style,
+            XCB_XIM_XNClientWindow, &screen, XCB_XIM_XNFocusWindow, &screen, nullptr);
+    } else if (mPlace) {
+        auto const [x, y] = *std::exchange(mPlace, {});
+        xcb_point_t const place = {static_cast<std::int16_t>(x), static_cast<std::int16_t>(y)};
+        auto const attributes =
+            xcb_xim_create_nested_list(server, XCB_XIM_XNSpotLocation, &place, nullptr);
+        Freed<std::uint8_t> const data(attributes.data, std::free);
+        auto const placed = [](auto*, auto, void* self) {
+            static_cast<InputMethod*>(self)->mIsAsked = false;
+        };
+        mIsAsked = xcb_xim_set_ic_values(
+            server, mContext, placed, this, XCB_XIM_XNPreeditAttributes, &attributes, nullptr);
+    } else if (mWindow) {
+        if (!std::exchange(mHasFocus, true))
+            xcb_xim_set_ic_focus(server, mContext);
+        for (auto const& key : std::exchange(mWaiting, {}))
+            Forward(key);
     }
-    bool const hasText = status == XLookupChars || status == XLookupBoth;
-    text.resize(hasText ? static_cast<std::size_t>(size) : 0);
-    auto result = FromUtf8(text);
-    auto const isControl = [](wchar_t unit) { return unit < L' ' || unit == 0x7F; };
-    result.erase(std::remove_if(result.begin(), result.end(), isControl), result.end());
-    return result;
+}
+
+void InputMethod::Take(XKeyEvent const& key)
+{
+    if (!mIsOpen || !mWindow) {
+        Type(key);
+        return;
+    }
+    mWaiting.push_back(key);
+    Proceed();
+}
+
+void InputMethod::Forward(XKeyEvent const& key)
+{
+    if (!(mWishedKeys & (key.type == KeyPress ? KeyPressMask : KeyReleaseMask))) {
+        Type(key);
+        return;
+    }
+    xcb_key_press_event_t event = {};
+    event.response_type = static_cast<std::uint8_t>(key.type);
+    event.detail = static_cast<xcb_keycode_t>(key.keycode);
+    event.time = static_cast<xcb_timestamp_t>(key.time);
+    event.root = event.event = static_cast<xcb_window_t>(key.root);
+    event.state = static_cast<std::uint16_t>(key.state);
+    event.same_screen = 1;
+    xcb_xim_forward_event(mServer.get(), mContext, &event);
+}
+
+void InputMethod::Type(XKeyEvent const& key)
+{
+    if (key.type == KeyRelease)
+        mKeys.push_back({key, L""});
+    else if (auto const text = mDeadKeys.Type(key))
+        mKeys.push_back({key, *text});
+}
+
+void InputMethod::TypeWaiting()
+{
+    for (auto const& key : std::exchange(mWaiting, {}))
+        Type(key);
+}
+
+std::optional<InputMethod::Key> InputMethod::GiveBack()
+{
+    if (mKeys.empty())
+        return std::nullopt;
+    auto key = std::move(mKeys.front());
+    mKeys.pop_front();
+    return key;
 }
 
 std::optional<std::wstring> InputMethod::TakeDraft()
@@ -148,44 +195,62 @@ std::optional<std::wstring> InputMethod::TakeDraft()
     return std::exchange(mHasChanged, false) ? std::optional(mDraft) : std::nullopt;
 }
 
-void InputMethod::PlaceDraft(POINT end)
+int InputMethod::GetConnection() const
 {
-    if (!mContext)
-        return;
-    ::Window unused;
-    int x = 0, y = 0;
-    XTranslateCoordinates(
-        mDisplay, DefaultRootWindow(mDisplay), mWindow, end.x, end.y, &x, &y, &unused);
-    XPoint place = {static_cast<short>(x), static_cast<short>(y)};
-    FreedList const attributes(XVaCreateNestedList(0, XNSpotLocation, &place, nullptr), XFree);
-    XSetICValues(mContext, XNPreeditAttributes, attributes.get(), nullptr);
+    return xcb_get_file_descriptor(mConnection.get());
 }
 
-Bool InputMethod::StartDraft(XIC, XPointer, XPointer)
+bool InputMethod::Listen()
 {
-    return -1; // of any length
+    for (;;) {
+        Proceed();
+        xcb_flush(mConnection.get()); // which may read events, too
+        Freed<xcb_generic_event_t> const event(xcb_poll_for_event(mConnection.get()), std::free);
+        if (!event)
+            break;
+        xcb_xim_filter_event(mServer.get(), event.get());
+    }
+    return !mKeys.empty() || mHasChanged;
 }
 
-Bool InputMethod::ChangeDraft(XIC, XPointer self, XPointer data)
+std::wstring InputMethod::Read(char const* text, std::size_t size) const
 {
-    auto const* const change = reinterpret_cast<XIMPreeditDrawCallbackStruct const*>(data);
-    auto& method = *reinterpret_cast<InputMethod*>(self);
-    auto& draft = method.mDraft;
-    auto const first = std::min<std::size_t>(std::max(change->chg_first, 0), draft.size());
-    auto const length = static_cast<std::size_t>(std::max(change->chg_length, 0));
-    // Without a string only its colours change.
-    if (!change->text || change->text->string.multi_byte)
-        draft.replace(first, length, change->text ? ReadDraft(*change->text) : L"");
-    method.mHasChanged = true;
-    return 0;
+    bool const isUtf8 = xcb_xim_get_encoding(mServer.get()) == XCB_XIM_UTF8_STRING;
+    Freed<char> const converted(
+        isUtf8 ? nullptr : xcb_compound_text_to_utf8(text, size, nullptr), std::free);
+    auto result = isUtf8 ? FromUtf8({text, size}) : FromUtf8(converted ? converted.get() : "");
+    auto const isControl = [](wchar_t unit) { return unit < L' ' || unit == 0x7F; };
+    result.erase(std::remove_if(result.begin(), result.end(), isControl), result.end());
+    return result;
 }
 
-Bool InputMethod::EndDraft(XIC, XPointer self, XPointer)
+void InputMethod::ChangeDraft(xcb_im_preedit_draw_fr_t const& change)
 {
-    auto& method = *reinterpret_cast<InputMethod*>(self);
-    method.mHasChanged = method.mHasChanged || !method.mDraft.empty();
-    method.mDraft.clear();
-    return 0;
+    constexpr std::uint32_t kNoText = 1, kNoColours = 2;
+    bool const hasText = !(change.status & kNoText);
+    if (!hasText && !(change.status & kNoColours))
+        return; // only the colours change
+    auto const first = std::min<std::size_t>(change.chg_first, mDraft.size());
+    auto const* const text = reinterpret_cast<char const*>(change.preedit_string);
+    mDraft.replace(first, change.chg_length,
+        hasText ? Read(text, change.length_of_preedit_string) : std::wstring());
+    mHasChanged = true;
+}
+
+void InputMethod::EndDraft()
+{
+    mHasChanged = mHasChanged || !mDraft.empty();
+    mDraft.clear();
+}
+
+// The next server will be heard of.
+void InputMethod::Lose()
+{
+    mIsOpen = false;
+    mIsAsked = false;
+    mContext = 0;
+    EndDraft();
+    TypeWaiting();
 }
 
 } // namespace platform

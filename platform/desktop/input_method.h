@@ -1,44 +1,74 @@
 #pragma once
 
 #include "platform/base/types.h"
+#include "platform/desktop/dead_keys.h"
 
 #include <X11/Xlib.h>
 
+#include <deque>
+#include <memory>
 #include <optional>
 #include <string>
 
+struct _xcb_xim_t;
+struct _xcb_im_preedit_draw_fr_t;
+struct xcb_connection_t;
+
 namespace platform {
 
-// Makes texts of keys as the user's input method does, be it by dead keys or by whole words. What
-// it takes for itself is filtered out of the display's events and comes back as text.
+// Makes texts of keys as the user wishes, be it by dead keys or by whole words. Words come from
+// another program, which may end at any moment, so nobody waits for its answers.
 class InputMethod {
 public:
     explicit InputMethod(Display* display);
-    ~InputMethod() { Leave(mWindow); }
     InputMethod(InputMethod const&) = delete;
     InputMethod& operator=(InputMethod const&) = delete;
 
     void Enter(::Window window); // it gets the keys from now on
     void Leave(::Window window); // not any more
     void BeginAnew();
-    std::wstring Read(XKeyEvent press) const; // without control characters
-    std::optional<std::wstring> TakeDraft(); // the text under construction, when it has changed
     void PlaceDraft(POINT end);
 
-private:
-    void Open();
-    XIC MakeContext(::Window window);
+    struct Key {
+        XKeyEvent event; // without a number when there is only a text
+        std::wstring text; // without control characters
+    };
+    void Take(XKeyEvent const& key);
+    std::optional<Key> GiveBack(); // the next one that it doesn't keep for itself
+    std::optional<std::wstring> TakeDraft(); // the text under construction, when it has changed
 
-    // As the input method calls them, with this object first
-    static Bool StartDraft(XIC, XPointer self, XPointer);
-    static Bool ChangeDraft(XIC, XPointer self, XPointer change);
-    static Bool EndDraft(XIC, XPointer self, XPointer);
+    int GetConnection() const; // there is something to read when it must be polled
+    bool Listen(); // whether it has something to tell
+
+private:
+    using Context = unsigned short;
+
+    // The method whose present context this is. What is said about a former one comes too late.
+    static InputMethod* Find(void* self, Context context);
+
+    void Proceed();
+    void Forward(XKeyEvent const& key);
+    void Type(XKeyEvent const& key);
+    void TypeWaiting();
+    std::wstring Read(char const* text, std::size_t size) const;
+    void ChangeDraft(_xcb_im_preedit_draw_fr_t const& change);
+    void EndDraft();
+    void Lose();
 
     Display* const mDisplay;
-    XIM mMethod = nullptr;
-    bool mIsStandIn = false; // Xlib's own, until the one that the user wishes runs
-    XIC mContext = nullptr;
+    std::unique_ptr<xcb_connection_t, void (*)(xcb_connection_t*)> mConnection;
+    std::unique_ptr<_xcb_xim_t, void (*)(_xcb_xim_t*)> mServer;
+    DeadKeys mDeadKeys;
     ::Window mWindow = 0;
+    bool mIsOpen = false;
+    bool mIsAsked = false; // and has not answered yet
+    Context mContext = 0;
+    bool mIsSpent = false; // the context; it still knows what was typed elsewhere
+    bool mHasFocus = false; // the context
+    long mWishedKeys = 0; // presses and releases, as X names them
+    std::optional<POINT> mPlace; // not told yet
+    std::deque<XKeyEvent> mWaiting; // until all questions are answered
+    std::deque<Key> mKeys;
     std::wstring mDraft;
     bool mHasChanged = false;
 };

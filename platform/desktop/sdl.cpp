@@ -158,7 +158,8 @@ private:
     void Translate(SDL_Event const& event);
     void TranslateWindowEvent(SDL_WindowEvent const& event);
     void TranslateRaw(XEvent const& event);
-    void TranslatePress(XKeyEvent const& event);
+    void ReportKeys();
+    void ReportPress(InputMethod::Key const& key);
     void PushKey(UINT keycode, bool down, UINT virtualKey = 0);
     void PushText(std::wstring const& text);
     void CatchUpWithKeys();
@@ -620,11 +621,13 @@ long long SdlDesktop::Counter() const
 
 void SdlDesktop::Wait(int milliseconds)
 {
-    if (!mEvents.empty() || XPending(mDisplay) > 0 || mDrops->HasMessages())
+    if (!mEvents.empty() || XPending(mDisplay) > 0 || mDrops->HasMessages()
+        || mInputMethod.Listen())
         return;
     bool const shortened = mSettling && (milliseconds < 0 || milliseconds > kSettlingTime);
     pollfd sources[] = {{ConnectionNumber(mDisplay), POLLIN, 0}, {mWaker, POLLIN, 0},
-        {mClipboard->GetConnection(), POLLIN, 0}, {mDrops->GetConnection(), POLLIN, 0}};
+        {mClipboard->GetConnection(), POLLIN, 0}, {mDrops->GetConnection(), POLLIN, 0},
+        {mInputMethod.GetConnection(), POLLIN, 0}};
     poll(sources, std::size(sources), shortened ? kSettlingTime : milliseconds);
     if (sources[1].revents) {
         std::uint64_t count;
@@ -672,6 +675,8 @@ bool SdlDesktop::Poll(Event& event)
             Stir();
             Translate(raw);
         }
+        mInputMethod.Listen();
+        ReportKeys();
         ReportDrops();
         ReportDraft();
         ReportFocus();
@@ -793,11 +798,9 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
         mPointer = {event.xbutton.x_root, event.xbutton.y_root};
         break;
     case KeyPress:
-        TranslatePress(event.xkey);
-        break;
     case KeyRelease:
-        if (mHeldKeys[event.xkey.keycode])
-            PushKey(event.xkey.keycode, /*down=*/false);
+        mInputMethod.Take(event.xkey);
+        ReportKeys();
         break;
     case FocusIn:
         if (FindSurface(event.xfocus.window)) // or it has gone meanwhile
@@ -814,20 +817,32 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
     }
 }
 
+void SdlDesktop::ReportKeys()
+{
+    while (auto const key = mInputMethod.GiveBack()) {
+        if (key->event.type != KeyRelease)
+            ReportPress(*key);
+        else if (mHeldKeys[key->event.keycode])
+            PushKey(key->event.keycode, /*down=*/false);
+    }
+}
+
 // The layer itself makes a key's characters. Any other text comes from an input method or a dead
 // key before, which then had the key for itself.
-void SdlDesktop::TranslatePress(XKeyEvent const& event)
+void SdlDesktop::ReportPress(InputMethod::Key const& key)
 {
-    mInputMethod.Enter(event.window); // again, if it has ended meanwhile
+    auto const& [event, text] = key;
+    if (!event.keycode) {
+        PushText(text);
+        return;
+    }
     mKeymap.UseLayout(mDisplay, XkbGroupForCoreState(event.state));
-    auto const text = mInputMethod.Read(event);
     auto const place = mKeymap.GetPlace(event.keycode);
     bool const isCommand = event.state & (ControlMask | Mod1Mask | Mod4Mask);
     bool const altGr = mKeymap.HasAltGr() && (event.state & Mod5Mask);
     bool const isOther = !text.empty() && !isCommand
         && !mKeymap.Gives(mKeymap.GetVirtualKey(place.scanCode, place.extended), altGr, text);
-    if (event.keycode)
-        PushKey(event.keycode, /*down=*/true, isOther ? kProcessedKey : 0);
+    PushKey(event.keycode, /*down=*/true, isOther ? kProcessedKey : 0);
     if (isOther)
         PushText(text);
 }

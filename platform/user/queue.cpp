@@ -140,14 +140,16 @@ bool TakePaintOrTimer(MessageFilter const& filter, bool remove, MSG& message)
 
 // The picture is complete when nothing waits. A program that always has something to do shows it
 // as often as eyes need it.
-void PresentWhenDue(MSG const* next)
+void PresentWhenDue(bool isBusy)
 {
     constexpr DWORD kInterval = 40;
     static DWORD last = 0;
-    if (next && next->time - last < kInterval)
-        return;
-    if (next)
-        last = next->time;
+    if (isBusy) {
+        auto const now = Desktop::Get().Ticks();
+        if (now - last < kInterval)
+            return;
+        last = now;
+    }
     Present();
 }
 
@@ -159,7 +161,7 @@ bool TakeMessage(MessageFilter const& filter, bool remove, MSG& message)
         || TakePaintOrTimer(filter, remove, message);
     if (!found && GetInput().empty() && NoticeNewTarget())
         return TakeMessage(filter, remove, message);
-    PresentWhenDue(found ? &message : nullptr);
+    PresentWhenDue(found);
     if (found && remove)
         lastTime = message.time;
     return found;

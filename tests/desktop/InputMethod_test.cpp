@@ -19,8 +19,7 @@ class InputMethodTest : public RealDeskTest {
 protected:
     InputMethodTest()
     {
-        Run("until xprop -root XIM_SERVERS | grep -q ibus; do sleep 0.1; done");
-        EXPECT_TRUE(IsInputMethodThere());
+        EXPECT_TRUE(Await(IsInputMethodThere));
         auto* const main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
         for (int i = 0; i < 2; ++i)
             fields[i] = CreateWindowExW(0, L"EDIT", L"", WS_CHILD | WS_VISIBLE, 10, 10 + 40 * i,
@@ -29,11 +28,11 @@ protected:
         SetFocus(fields[0]);
     }
 
-    // Its server ends a little later than the daemon. Whoever asks it meanwhile waits for ever.
-    void TearDown() override
+    ~InputMethodTest() override { End(); }
+
+    // Its server ends a little later than the daemon.
+    void End()
     {
-        SetFocus(nullptr);
-        RealDeskTest::TearDown();
         mDaemon.reset();
         EXPECT_TRUE(Await([] { return !IsInputMethodThere(); }));
     }
@@ -104,6 +103,27 @@ TEST_F(InputMethodTest, SyllablesAreWrittenInLetters)
     Run("xdotool key Return");
     EXPECT_TRUE(Await([&] { return !GetText(fields[1]).empty(); }));
     EXPECT_EQ(GetText(fields[1]), L"\u306B\u307B\u3093\u3054");
+}
+
+// Questions that it had before it ended stay without an answer.
+TEST_F(InputMethodTest, MayEndWhileTheFocusMoves)
+{
+    Choose("hangul");
+    Make(L"other", WS_POPUP, {600, 100, 800, 300});
+    {
+        Program const user(Shell("while true; do for window in other main; do"
+                                 " xdotool search --name ^$window$ windowactivate key r k;"
+                                 " done; done"));
+        for (int i = 0; i < 5; ++i)
+            EXPECT_TRUE(
+                Await([now = GetForegroundWindow()] { return GetForegroundWindow() != now; }));
+        End();
+    }
+    Run("xdotool search --name ^main$ windowactivate --sync");
+    SetFocus(fields[1]);
+    SendMessageW(fields[1], WM_SETTEXT, 0, 0);
+    Run("xdotool key r k");
+    EXPECT_TRUE(Await([&] { return GetText(fields[1]) == L"rk"; })) << "without an input method";
 }
 
 } // namespace
