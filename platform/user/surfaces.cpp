@@ -103,6 +103,8 @@ void ShowSurface(Window& window, bool activate)
         Desktop::Get().Maximise(window.surface, true);
     if (window.Is(WS_MINIMIZE))
         Desktop::Get().Minimise(window.surface);
+    if (window.handle == GetActiveWindow()) // since it had the focus while it was hidden
+        FocusSurface(window);
 }
 
 void HideSurface(Window& window)

@@ -40,6 +40,20 @@ TEST_F(ActivationTest, TheMouseWorksWhileAnotherProgramIsActive)
     DestroyWindow(window);
 }
 
+TEST_F(ActivationTest, AWindowWithTheFocusGetsTheKeysOnceItIsShown)
+{
+    Make(L"other", WS_POPUP, {100, 100, 500, 400});
+    Run("xdotool search --sync --onlyvisible --name ^other$ windowactivate --sync");
+    auto* const window = CreateWindowExW(0, L"RealDeskTest", L"prepared", WS_POPUP, 600, 100, 200,
+        200, nullptr, nullptr, nullptr, nullptr);
+    SetFocus(window);
+    ShowWindow(window, SW_SHOWNA);
+    SetActiveWindow(window);
+    Run("for i in {1..50}; do xdotool getwindowfocus getwindowname | grep -q prepared && exit;"
+        " sleep 0.1; done; exit 1");
+    DestroyWindow(window);
+}
+
 // The focus may follow the mouse, while the windows stay in their order.
 TEST_F(ActivationTest, AWindowThatGetsTheFocusDoesNotRaiseItself)
 {
