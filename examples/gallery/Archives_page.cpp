@@ -7,7 +7,6 @@
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/popups/UI_Popup.h"
-#include "zylui/resources/OS_ResourceManager.h"
 
 namespace gallery {
 
@@ -91,10 +90,7 @@ void FillArchivePage(ui::UI_SubView& page)
     auto const editor = boost::make_shared<PanelEditor>(page);
 
     // The file stands beside this source and is built into the program.
-    std::vector<char> xml;
-    utility::OS_ResourceManager(GetModuleHandleW(nullptr))
-        .GetBinary(L"Archives_page", L"xml", &xml);
-    editor->SetText({xml.begin(), xml.end()});
+    editor->SetText(host::GetEmbeddedFile(L"Archives_page", L"xml"));
     editor->BuildPanel();
 
     auto const addButton = [&](float y, wchar_t const* text, void (PanelEditor::*act)()) {

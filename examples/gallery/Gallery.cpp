@@ -50,7 +50,7 @@ Gallery::Gallery()
             : kCheckboxOff);
     dark.SetWantsKeyboardFocus(true);
     dark.NotifyWhenChanged(MakeMessageHandler<UI_ButtonChangedMessage>([this, &dark](auto*) {
-        SetDarkLook(dark.GetValue() == kCheckboxOn);
+        host::SetDarkLook(dark.GetValue() == kCheckboxOn);
         UI_GetParentNode()->UI_InvalidateAll();
     }));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "../shared/Host.h"
 #include "zylui/ui/MessageT.h"
 #include "zylui/ui/UI_SubView.h"
 
@@ -17,6 +18,7 @@ class UI_TextButton;
 
 namespace gallery {
 
+using host::Place;
 using zylui::RectT;
 
 // A page for each family of controls, 600 x 520 units large. Each is built anew when it is opened.
@@ -100,9 +102,6 @@ constexpr struct {
     {L"Automation", FillAutomationPage},
 };
 
-// Makes the default theme dark or light. Controls show it at their next paint.
-void SetDarkLook(bool dark);
-
 // The list of pages with the open one beside it
 class Gallery : public zylui::ui::UI_SubView {
 public:
@@ -118,17 +117,6 @@ private:
     boost::intrusive_ptr<zylui::controls::UI_ListBox> mList;
     boost::intrusive_ptr<zylui::controls::UI_ScrollView> mPage;
 };
-
-// Puts a new control into the parent, which keeps it.
-template <class Control, class... Arguments>
-Control& Place(zylui::ui::UI_Container& parent, RectT<float> const& frame, Arguments&&... arguments)
-{
-    boost::intrusive_ptr<Control> const control(new Control(std::forward<Arguments>(arguments)...));
-    control->UI_SetLocalRectF(frame);
-    control->UI_Show(true);
-    parent.ChildPushBack(control);
-    return *control;
-}
 
 // A line over a group of controls
 void PlaceCaption(zylui::ui::UI_Container& parent, float y, wchar_t const* text);

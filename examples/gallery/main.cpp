@@ -235,7 +235,7 @@ int main(int count, char** arguments)
     settings.SetCustomSetting(ui::SET_GRAY_COLOR_FOR_CENTERTICK, true); // ticks that suit the theme
     settings.SetCustomSetting(ui::SET_CENTERTICK_SIZE_TICK_HEIGHT, 6);
     ui::OS_Window::UI_Initialize(nullptr);
-    gallery::SetDarkLook(count > 5 && std::strcmp(arguments[5], "dark") == 0);
+    host::SetDarkLook(count > 5 && std::strcmp(arguments[5], "dark") == 0);
     float const scale = count > 4 ? std::strtof(arguments[4], nullptr) : 1;
     manager.SetScaleMatrix({{0, 0}, {scale, scale}});
     boost::intrusive_ptr<Window> const window(
