@@ -579,6 +579,10 @@ bool SdlDesktop::HasTouchScreen() const
 
 bool SdlDesktop::PlaySoundFile(std::wstring const& path)
 {
+    if (path.empty()) {
+        SDL_CloseAudioDevice(std::exchange(mSound, 0));
+        return true;
+    }
     SDL_AudioSpec format;
     Uint8* samples;
     Uint32 size;

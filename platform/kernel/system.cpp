@@ -132,5 +132,7 @@ LONG RegCloseKey(HKEY key)
 
 BOOL PlaySoundW(LPCWSTR path, HMODULE, DWORD)
 {
+    if (!path)
+        return Desktop::Get().PlaySoundFile(L""); // ends the one that plays
     return PathFileExistsW(path) && Desktop::Get().PlaySoundFile(path);
 }

@@ -96,7 +96,8 @@ TEST_F(SystemTest, OnlySoundsThatExistArePlayed)
     EXPECT_TRUE(PlaySoundW(sound.wstring().c_str(), nullptr, kFlags));
     std::filesystem::remove(sound);
     EXPECT_FALSE(PlaySoundW(sound.wstring().c_str(), nullptr, kFlags));
-    EXPECT_THAT(desk.GetSounds(), ElementsAre(sound.wstring()));
+    EXPECT_TRUE(PlaySoundW(nullptr, nullptr, 0)); // ends it
+    EXPECT_THAT(desk.GetSounds(), ElementsAre(sound.wstring(), L""));
 }
 
 TEST_F(SystemTest, SleepingMovesTheDesksClock)
