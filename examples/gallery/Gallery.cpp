@@ -12,24 +12,19 @@
 namespace gallery {
 
 using namespace zylui::controls;
+using host::Follow;
 
 constexpr float kMargin = 24;
 constexpr float kListWidth = 136;
 constexpr RectT<float> kPageFrame(kListWidth + 2, 0, Gallery::kDesignFrame.Width() - kListWidth - 2,
     Gallery::kDesignFrame.Height());
 
-// What shall follow the edges of its parent when that grows
-static void Follow(zylui::ui::UI_SubView& view, unsigned edges)
-{
-    view.UI_SetLayoutBinding(zylui::Flags<unsigned char>(static_cast<unsigned char>(edges)));
-}
-
 Gallery::Gallery()
 {
     UI_SetLayoutsChildren(true);
     mList = &Place<UI_ListBox>(*this, {0, 0, kListWidth, kPageFrame.Height() - 48},
         /*horizontal=*/false, /*showCheckbox=*/false, /*trackHighlight=*/false, /*wrap=*/false);
-    Follow(*mList, kBindBottomEdge);
+    Follow(*mList, host::kGrowDown);
     mList->Init();
     for (auto const& page : kPages)
         mList->AppendItem(page.name);
@@ -40,10 +35,10 @@ Gallery::Gallery()
             if (!mList->GetSelectedItems().empty())
                 ShowPage(*mList->GetSelectedItems().begin());
         }));
-    Follow(Place<UI_Divider>(*this, {kListWidth, 0, 2, kPageFrame.Height()}), kBindBottomEdge);
+    Follow(Place<UI_Divider>(*this, {kListWidth, 0, 2, kPageFrame.Height()}), host::kGrowDown);
 
     auto& dark = Place<UI_Checkbox>(*this, {14, kPageFrame.Height() - 36, kListWidth - 28, 18});
-    Follow(dark, kBindTopEdge | kBindBottomEdge);
+    Follow(dark, host::kMoveDown);
     dark.SetText(L"Dark look");
     dark.SetValue(zylui::ui::Theme::Get().GetIconType() == zylui::ui::kIconsForDarkTheme
             ? kCheckboxOn
@@ -69,7 +64,7 @@ void Gallery::ShowPage(std::size_t index)
     mPage = &Place<UI_ScrollView>(*this, kPageFrame);
     mPage->SetContentRectF({0, 0, 580, 520});
     mPage->Update();
-    Follow(*mPage, kBindRightEdge | kBindBottomEdge);
+    Follow(*mPage, host::kGrowRight | host::kGrowDown);
     UI_SubView& page = *mPage->GetContentView();
     kPages[index].fill(page);
     page.UI_SetLayoutsChildren(true);
@@ -83,7 +78,7 @@ void PlaceCaption(zylui::ui::UI_Container& parent, float y, wchar_t const* text)
     auto& caption = Place<UI_StaticText>(parent, {kMargin, y, 552, 16});
     caption.SetFontStyleName(L"Bold");
     caption.SetValue(text);
-    Follow(Place<UI_Divider>(parent, {kMargin, y + 20, 552, 2}), UI_Divider::kBindRightEdge);
+    Follow(Place<UI_Divider>(parent, {kMargin, y + 20, 552, 2}), host::kGrowRight);
 }
 
 void Rows::StartGroup(wchar_t const* caption)

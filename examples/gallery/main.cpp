@@ -8,13 +8,6 @@
 #include "Gallery.h"
 #include "platform/testing/testdesk.h"
 #include "zylui/controls/UI_TextButton.h"
-#include "zylui/themes/DefaultTheme.h"
-#include "zylui/ui/CustomSettings.h"
-#include "zylui/ui/CustomSettingsManager.h"
-#include "zylui/ui/OS_DropTarget.h"
-#include "zylui/ui/OS_NodeManager.h"
-#include "zylui/ui/OS_TopLevelViewContainer.h"
-#include "zylui/utility/StartupShutdownGdiPlus.h"
 #include "zylui/utility/WinConversions.h"
 
 #include <algorithm>
@@ -27,84 +20,6 @@
 namespace {
 
 using namespace zylui;
-
-class NodeManager : public ui::OS_NodeManager { };
-
-// For copies and drags
-class ScOle {
-public:
-    ScOle() { OleInitialize(nullptr); }
-    ~ScOle() { OleUninitialize(); }
-    ScOle(ScOle const&) = delete;
-    ScOle& operator=(ScOle const&) = delete;
-};
-
-// All that the window shows, on the background of the theme
-class Content : public ui::OS_TopLevelViewContainer {
-public:
-    Content()
-        : OS_TopLevelViewContainer(/*doubleBuffered=*/false)
-    {
-    }
-
-    void UI_SizeChanged(RectT<float> const& bounds) override
-    {
-        OS_TopLevelViewContainer::UI_SizeChanged(bounds);
-        RectT<float> inUnits = bounds;
-        UI_GetInverseScaleMatrix().Transform(inUnits);
-        for (std::size_t i = 0; i < ChildSize(); ++i)
-            ChildGet(i)->UI_SetLocalRectF(inUnits);
-    }
-
-    void UI_Draw(drawbot::Drawbot* drawbot) const override
-    {
-        UI_DispatchDrawFromRoot(ui::GetColor(277), drawbot, /*throughIntermediateSurface=*/true);
-    }
-};
-
-class Window : public ui::OS_Window {
-public:
-    explicit Window(PointT<Long32> const& size)
-        : mContent(new Content)
-    {
-        UI_CreateWindow(
-            L"zylui gallery", nullptr, {160, 90, size.x, size.y}, WS_OVERLAPPEDWINDOW, 0);
-        UI_SetNodeID("Gallery"); // by which recorded scripts find it
-        ChildPushBack(mContent);
-        mContent->UI_SetLocalRectF(UI_GetLocalRectF(false));
-        mContent->UI_Show(true);
-        mDropTarget.RegisterWithWindow(this);
-    }
-
-    ui::UI_Container& GetContent() { return *mContent; }
-
-private:
-    void UI_SizeChanged(RectT<float> const& bounds) override
-    {
-        OS_Window::UI_SizeChanged(bounds);
-        mContent->UI_SetLocalRectF(bounds);
-    }
-
-    void UI_DuringClose() override
-    {
-        OS_Window::UI_DuringClose();
-        mDropTarget.RevokeFromWindow();
-        PostQuitMessage(0);
-    }
-
-    boost::intrusive_ptr<Content> mContent;
-    datatransfer::OS_DropTarget mDropTarget;
-};
-
-int RunMessageLoop()
-{
-    MSG message;
-    while (GetMessageW(&message, nullptr, 0, 0)) {
-        TranslateMessage(&message);
-        DispatchMessageW(&message);
-    }
-    return static_cast<int>(message.wParam);
-}
 
 // One over the other, by the colours that are multiplied by alpha already
 std::uint32_t Blend(std::uint32_t above, std::uint32_t below)
@@ -176,7 +91,8 @@ controls::UI_TextButton* FindButton(ui::UI_Container& parent, std::wstring const
 
 void Click(platform::TestDesk& desk, ui::UI_Node const& node, PointT<float> const& point)
 {
-    desk.MoveTo(utility::ZYLtoWIN(zylcore::geom::PointToWholePixels(node.UI_LocalToGlobalF(point))));
+    desk.MoveTo(
+        utility::ZYLtoWIN(zylcore::geom::PointToWholePixels(node.UI_LocalToGlobalF(point))));
     desk.Hold(VK_LBUTTON);
     desk.Advance(300); // some open their menu only then
     desk.Release(VK_LBUTTON);
@@ -184,7 +100,7 @@ void Click(platform::TestDesk& desk, ui::UI_Node const& node, PointT<float> cons
 
 // The click may return only when the dialog is closed, but timers tick also while it is open.
 platform::Screenshot GetPictureWithDialog(
-    platform::TestDesk& desk, Window& window, std::wstring const& buttonText)
+    platform::TestDesk& desk, host::Window& window, std::wstring const& buttonText)
 {
     constexpr float kSeconds = 0.4f;
 
@@ -203,7 +119,7 @@ platform::Screenshot GetPictureWithDialog(
         }));
     window.UI_InstallTimer(kSeconds, ui::UI_NodeManager::Get()->GetUniqueTimerID());
     Click(desk, *FindButton(window.GetContent(), buttonText), {10, 10});
-    RunMessageLoop();
+    host::RunMessageLoop();
     return picture;
 }
 
@@ -226,26 +142,24 @@ int main(int count, char** arguments)
     if (wantsPicture)
         desk.emplace();
 
-    ScOle const ole;
-    utility::StartupShutdownGdiPlus const gdiplus;
-    NodeManager manager;
-    manager.EnableMnemonics();
+    host::Program program;
+    ui::UI_NodeManager& manager = program.GetManager();
     ui::CustomSettingsManager& settings = *manager.GetCustomSettingsManager();
-    settings.SetCustomSetting(ui::LOAD_2X_IMAGES, true); // sharp icons
     settings.SetCustomSetting(ui::SET_GRAY_COLOR_FOR_CENTERTICK, true); // ticks that suit the theme
     settings.SetCustomSetting(ui::SET_CENTERTICK_SIZE_TICK_HEIGHT, 6);
-    ui::OS_Window::UI_Initialize(nullptr);
     host::SetDarkLook(count > 5 && std::strcmp(arguments[5], "dark") == 0);
     float const scale = count > 4 ? std::strtof(arguments[4], nullptr) : 1;
     manager.SetScaleMatrix({{0, 0}, {scale, scale}});
-    boost::intrusive_ptr<Window> const window(
-        new Window(zylcore::geom::PointToWholePixels({760 * scale, 560 * scale})));
+    auto const size = zylcore::geom::PointToWholePixels({760 * scale, 560 * scale});
+    boost::intrusive_ptr<host::Window> const window(
+        new host::Window(L"zylui gallery", {160, 90, size.x, size.y}));
+    window->UI_SetNodeID("Gallery"); // by which recorded scripts find it
     gallery::Place<gallery::Gallery>(window->GetContent(), gallery::Gallery::kDesignFrame)
         .OpenPage(wanted->page);
     window->UI_Show(true);
     if (!wantsPicture) {
         window->UI_Activate(); // or it would get no keys before the first click
-        return RunMessageLoop();
+        return host::RunMessageLoop();
     }
     if (PointT<float> click = gallery::kPages[wanted->page].pictureClick;
         click != PointT<float>()) {

@@ -3,18 +3,51 @@
 
 #include "platform/platform.h"
 #include "zylui/resources/OS_ResourceManager.h"
+#include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/KeyframeThemeEditor.h"
 #include "zylui/themes/KeyframeThemeParser.h"
-#include "zylui/ui/UI_Container.h"
-#include "zylui/ui/UI_Node.h"
+#include "zylui/ui/CustomSettings.h"
+#include "zylui/ui/CustomSettingsManager.h"
+#include "zylui/ui/OS_DropTarget.h"
+#include "zylui/ui/OS_NodeManager.h"
+#include "zylui/ui/OS_TopLevelViewContainer.h"
+#include "zylui/ui/UI_SubView.h"
+#include "zylui/utility/StartupShutdownGdiPlus.h"
 
 #include <boost/make_shared.hpp>
 
 #include <string>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
 namespace host {
+
+// Makes what the library calls of a plain function, which may leave out the arguments:
+//
+//     button.NotifyWhenChanged(Callback([] { Save(); }));
+template <class Function> class Callback {
+public:
+    explicit Callback(Function function)
+        : mFunction(std::move(function))
+    {
+    }
+
+    template <class Result, class... Arguments>
+    operator boost::shared_ptr<boost::function<Result(Arguments...)>>() const
+    {
+        return boost::make_shared<boost::function<Result(Arguments...)>>(
+            [call = mFunction](Arguments... arguments) mutable -> Result {
+                if constexpr (std::is_invocable_v<Function&, Arguments...>)
+                    return call(arguments...);
+                else
+                    return call();
+            });
+    }
+
+private:
+    Function mFunction;
+};
 
 // Puts a new control into the parent, which keeps it.
 template <class Control, class... Arguments>
@@ -26,6 +59,16 @@ Control& Place(
     control->UI_Show(true);
     parent.ChildPushBack(control);
     return *control;
+}
+
+// What a view does when its parent grows and lays out its children
+constexpr int kGrowRight = zylui::ui::UI_SubView::kBindRightEdge;
+constexpr int kGrowDown = zylui::ui::UI_SubView::kBindBottomEdge;
+constexpr int kMoveRight = zylui::ui::UI_SubView::kBindLeftEdge | kGrowRight;
+constexpr int kMoveDown = zylui::ui::UI_SubView::kBindTopEdge | kGrowDown;
+inline void Follow(zylui::ui::UI_SubView& view, int edges)
+{
+    view.UI_SetLayoutBinding(zylui::Flags<unsigned char>(static_cast<unsigned char>(edges)));
 }
 
 // A file that the build has put into the program
@@ -50,6 +93,99 @@ inline void SetDarkLook(bool dark)
     for (unsigned long long id = 0; id < kColorCount; ++id)
         Theme::Get().SetColor(id, look->GetColor(id));
     Theme::Get().NotifyThemeChanged();
+}
+
+// The beginning and the end of every program
+class Program {
+public:
+    Program()
+    {
+        using namespace zylui::ui;
+        mManager.EnableMnemonics();
+        mManager.GetCustomSettingsManager()->SetCustomSetting(LOAD_2X_IMAGES, true); // sharp icons
+        OS_Window::UI_Initialize(nullptr);
+    }
+
+    zylui::ui::UI_NodeManager& GetManager() { return mManager; }
+
+private:
+    struct ScOle { // for copies and drags
+        ScOle() { OleInitialize(nullptr); }
+        ~ScOle() { OleUninitialize(); }
+    };
+    class NodeManager : public zylui::ui::OS_NodeManager { };
+
+    ScOle mOle;
+    zylui::utility::StartupShutdownGdiPlus mGdiplus;
+    NodeManager mManager;
+};
+
+// A top-level window. What is put into its content is as large as the window, whatever the scale.
+class Window : public zylui::ui::OS_Window {
+public:
+    Window(wchar_t const* title, zylui::RectT<zylui::Long32> const& frame)
+        : mContent(new Content)
+    {
+        UI_CreateWindow(title, nullptr, frame, WS_OVERLAPPEDWINDOW, 0);
+        ChildPushBack(mContent);
+        mContent->UI_SetLocalRectF(UI_GetLocalRectF(false));
+        mContent->UI_Show(true);
+        mDropTarget.RegisterWithWindow(this);
+    }
+
+    zylui::ui::UI_Container& GetContent() { return *mContent; }
+
+protected:
+    void UI_SizeChanged(zylui::RectT<float> const& bounds) override
+    {
+        OS_Window::UI_SizeChanged(bounds);
+        mContent->UI_SetLocalRectF(bounds);
+    }
+
+    void UI_DuringClose() override
+    {
+        OS_Window::UI_DuringClose();
+        mDropTarget.RevokeFromWindow();
+        PostQuitMessage(0);
+    }
+
+private:
+    class Content : public zylui::ui::OS_TopLevelViewContainer {
+    public:
+        Content()
+            : OS_TopLevelViewContainer(/*doubleBuffered=*/false)
+        {
+        }
+
+        void UI_SizeChanged(zylui::RectT<float> const& bounds) override
+        {
+            OS_TopLevelViewContainer::UI_SizeChanged(bounds);
+            zylui::RectT<float> inUnits = bounds;
+            UI_GetInverseScaleMatrix().Transform(inUnits);
+            for (std::size_t i = 0; i < ChildSize(); ++i)
+                ChildGet(i)->UI_SetLocalRectF(inUnits);
+        }
+
+        void UI_Draw(zylui::drawbot::Drawbot* drawbot) const override
+        {
+            constexpr unsigned long long kBackground = 277;
+            UI_DispatchDrawFromRoot(zylui::ui::GetColor(kBackground), drawbot,
+                /*throughIntermediateSurface=*/true);
+        }
+    };
+
+    boost::intrusive_ptr<Content> mContent;
+    zylui::datatransfer::OS_DropTarget mDropTarget;
+};
+
+inline int RunMessageLoop()
+{
+    MSG message;
+    while (GetMessageW(&message, nullptr, 0, 0)) {
+        TranslateMessage(&message);
+        DispatchMessageW(&message);
+    }
+    return static_cast<int>(message.wParam);
 }
 
 } // namespace host

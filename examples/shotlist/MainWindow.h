@@ -1,0 +1,79 @@
+#pragma once
+
+#include "../shared/Host.h"
+#include "Properties.h"
+#include "Schedule.h"
+#include "ShotTree.h"
+#include "StatusLine.h"
+#include "zylui/controls/OS_Menu.h"
+#include "zylui/toolbars/UI_ToolBar.h"
+
+#include <optional>
+
+namespace shotlist {
+
+// The window with one list, and all that people do with it
+class MainWindow : public host::Window {
+public:
+    explicit MainWindow(Settings& settings); // which follow what people choose
+
+    void Open(std::wstring const& path);
+
+private:
+    struct Command;
+    static std::vector<Command> const& GetCommands();
+
+    // Files
+    void New();
+    void ChooseAndOpen();
+    void Save();
+    void SaveAs();
+    void SaveTo(std::wstring const& path);
+    bool MayLoseList(); // after people have said whether to save it first
+    void Export();
+    void Close();
+    bool MayClose();
+
+    // Editing
+    void Undo() { mList.Undo(); }
+    void Redo() { mList.Redo(); }
+    bool CanUndo() const { return mList.CanUndo(); }
+    bool CanRedo() const { return mList.CanRedo(); }
+    void NewScene();
+    void NewShot();
+    void Duplicate();
+    void Rename() { mTree->Rename(); }
+    void Delete() { mList.Remove(mTree->GetChosen()); }
+    bool HasScene() const { return !mList.GetScenes().empty(); }
+    bool HasChosen() const { return mTree->GetChosen() != 0; }
+
+    // Looks
+    void ChangeSettings();
+    void ToggleDark();
+    void ShowLook();
+
+    // Commands
+    void BuildMenu();
+    void BuildToolBar();
+    void Run(zylui::ULong32 commandID);
+    void ListChanged();
+    void UpdateCommands();
+
+    // UI_Node
+    void UI_HandleOSEvent(zylui::ui::OS_Event* event) override;
+    bool UI_DoKeyboardEvent(
+        zylui::ui::UI_Node* target, zylui::ui::KeyboardEvent const& event) override;
+
+    Settings& mSettings;
+    ShotList mList;
+    std::wstring mPath; // empty until the list is saved
+    std::optional<ScheduleExport> mExport; // the last one
+    boost::intrusive_ptr<zylui::utility::OS_Menu> const mMenu = zylui::utility::CreateOSMenu();
+    zylui::utility::OS_ResourceManager const mPictures{GetModuleHandleW(nullptr)};
+    zylui::controls::UI_ToolBar* mToolBar;
+    ShotTree* mTree;
+    Properties* mProperties;
+    StatusLine* mStatus;
+};
+
+} // namespace shotlist

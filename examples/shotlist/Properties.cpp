@@ -1,0 +1,165 @@
+#include "Properties.h"
+
+#include "../shared/Host.h"
+#include "Sound.h"
+#include "TimeCode.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/dialogs/UI_FilePicker.h"
+#include "zylui/meters/UI_LevelMeterView.h"
+#include "zylui/meters/UI_Swatch.h"
+#include "zylui/panels/ColorPickerDialog.h"
+#include "zylui/popups/UI_Popup.h"
+#include "zylui/utility/Sounds.h"
+
+namespace shotlist {
+
+using namespace zylui;
+using namespace zylui::controls;
+using host::Callback;
+
+namespace {
+
+constexpr Long32 kTimer = 1;
+
+// The controls that archives know under no name of their own
+boost::intrusive_ptr<ui::UI_Node> MakeControl(std::wstring const& name)
+{
+    if (name == L"TimeCodeEdit")
+        return new TimeCodeEdit;
+    if (name == L"UI_Swatch")
+        return new UI_Swatch;
+    if (name == L"UI_FilePicker")
+        return new UI_FilePicker(L"Choose...", /*measureCharacters=*/30);
+    if (name == L"UI_LevelMeterView")
+        return new UI_LevelMeterView(/*channelCount=*/1, UI_LevelMeterView::kHorizontal, {}, L"");
+    return nullptr;
+}
+
+} // namespace
+
+drawbot::ColorRGBA GetLabelColor(Item const& item)
+{
+    auto const getPart = [&item](int shift) { return float(item.color >> shift & 0xFF) / 255; };
+    return {getPart(16), getPart(8), getPart(0), 1};
+}
+
+Properties::Properties(ShotList& list)
+    : mList(list)
+    , mPanel(ui::UI_NodeBuilder(host::GetEmbeddedFile(L"Properties", L"xml"))
+                 .Build(ui::UI_NodeManager::GetConst()->GetOSDrawSupplier(), mNodes, MakeControl))
+    , mName(Get<UI_TextEdit>("Name"))
+    , mNotes(Get<UI_TextEdit>("Notes"))
+    , mColor(Get<UI_Swatch>("Color"))
+    , mCamera(Get<UI_Popup>("Camera"))
+    , mLength(Get<TimeCodeEdit>("Length"))
+    , mState(Get<UI_Popup>("State"))
+    , mSound(Get<UI_FilePicker>("Sound"))
+    , mListen(Get<UI_TextButton>("Listen"))
+    , mLevels(Get<UI_LevelMeterView>("Levels"))
+{
+    UI_SetLocalRectF(mPanel->UI_GetLocalRectF(true));
+    ChildPushBack(mPanel);
+
+    Connect(mName, L"Name", [this](Item& item) { item.name = mName.GetValue(); });
+    Connect(mNotes, L"Notes", [this](Item& item) { item.notes = mNotes.GetValue(); });
+    Connect(mCamera, L"Camera", [this](Item& item) { item.camera = mCamera.GetValueString(); });
+    Connect(mLength, L"Length", [this](Item& item) { item.seconds = mLength.GetSeconds(); });
+    Connect(mState, L"State", [this](Item& item) { item.state = State(mState.GetValue()); });
+    Connect(mSound, L"Sound", [this](Item& item) { item.sound = mSound.GetValue(); });
+    mColor.NotifyWhenChanged(Callback([this] { PickColor(); }));
+    mListen.NotifyWhenChanged(Callback([this] { Listen(); }));
+
+    mSound.SetPickerType(kFilePickerOpenFile);
+    mSound.SetFilter({{L"Sounds (*.wav)", L"wav", L"wav"}});
+    mSound.SetWantsFocus(true);
+    Show(0);
+}
+
+Properties::~Properties() = default;
+
+template <class Control> Control& Properties::Get(char const* name) const
+{
+    return *zylcore::utility::CheckedDynamicCast<Control>(mNodes.at(name));
+}
+
+void Properties::Connect(
+    UI_ControlView& control, wchar_t const* change, std::function<void(Item&)> const& take)
+{
+    control.NotifyWhenChanged(Callback([=] { mList.Change(change, mID, take); }));
+}
+
+void Properties::Show(int id)
+{
+    Item const* const chosen = mList.Find(id);
+    Item const item = chosen ? *chosen : Item();
+    bool const isShot = chosen && !chosen->isScene;
+    if (id != mID || !isShot)
+        StopListening();
+    mID = id;
+
+    mName.SetValue(item.name);
+    mNotes.SetValue(item.notes);
+    mColor.SetValue(chosen ? new drawbot::UnManagedRGBA(GetLabelColor(item)) : nullptr);
+    mCamera.SetValueString(item.camera, /*lookUp=*/true);
+    mLength.SetSeconds(GetSeconds(item));
+    mState.SetValue(isShot ? static_cast<int>(item.state) : -1);
+    mSound.SetValue(item.sound);
+
+    using Controls = std::initializer_list<UI_ControlView*>;
+    for (UI_ControlView* const control : Controls{&mName, &mNotes, &mColor})
+        control->SetDisabled(!chosen);
+    for (UI_ControlView* const control : Controls{&mCamera, &mLength, &mState, &mSound})
+        control->SetDisabled(!isShot);
+    mListen.SetDisabled(item.sound.empty());
+}
+
+void Properties::PickColor()
+{
+    boost::intrusive_ptr<sharedui::ColorPickerDialog> const dialog(
+        new sharedui::ColorPickerDialog(UI_GetDrawSupplier(), this, /*hdrSupported=*/false));
+    dialog->SetColor(GetLabelColor(*mList.Find(mID)));
+    dialog->RunModal();
+    if (dialog->GetResponse() != ui::UI_DialogViewContainer::kResponseOK)
+        return;
+    auto const toByte = [](float part) { return static_cast<unsigned>(std::lround(part * 255)); };
+    drawbot::ColorRGBA const color = dialog->GetColorRGB();
+    mList.Change(L"Label", mID, [&](Item& item) {
+        item.color =
+            toByte(color.GetRed()) << 16 | toByte(color.GetGreen()) << 8 | toByte(color.GetBlue());
+    });
+}
+
+void Properties::Listen()
+{
+    if (UI_RemoveTimer(kTimer)) { // it plays already
+        StopListening();
+        return;
+    }
+    mHeard = ReadLevels(mSound.GetValue());
+    mMoment = 0;
+    if (mHeard.empty() || !PlaySoundW(mSound.GetValue().c_str(), nullptr, SND_FILENAME | SND_ASYNC))
+        return utility::Beep();
+    mListen.SetText(L"Stop");
+    UI_InstallTimer(1.f / kLevelsPerSecond, kTimer);
+}
+
+void Properties::StopListening()
+{
+    if (UI_RemoveTimer(kTimer))
+        PlaySoundW(nullptr, nullptr, 0);
+    mListen.SetText(L"Listen");
+    mLevels.SetLevel(0.f, /*invalidate=*/true);
+}
+
+bool Properties::UI_DoTimerNotify(Long32 id)
+{
+    if (id != kTimer)
+        return UI_SubView::UI_DoTimerNotify(id);
+    if (mMoment == mHeard.size())
+        StopListening();
+    else
+        mLevels.SetLevel(mHeard[mMoment++], /*invalidate=*/true);
+    return true;
+}
+
+} // namespace shotlist

@@ -1,0 +1,125 @@
+#include "Settings.h"
+
+#include "../shared/Host.h"
+#include "zylcore/proplist/Utils.h"
+#include "zylui/controls/UI_Checkbox.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/dialogs/UI_PagedDialog.h"
+#include "zylui/numbers/UI_NumberEdit.h"
+#include "zylui/popups/UI_Popup.h"
+
+namespace shotlist {
+
+using namespace zylui;
+using namespace zylui::controls;
+
+namespace {
+
+constexpr float kScales[] = {1, 1.25f, 1.5f, 1.75f, 2};
+
+// Calls the function with the name and the place of each value.
+template <class Settings, class Function>
+void VisitValues(Settings& settings, Function const& visit)
+{
+    visit("dark", settings.isDark);
+    visit("scale", settings.scale);
+    visit("day begins", settings.dayBegins);
+    visit("minutes for a shot", settings.minutesForShot);
+    visit("tool bar", settings.toolBar);
+}
+
+// Rows of names with a control beside each
+class Page : public dialogs::UI_PageBase {
+public:
+    Page(unsigned long id, wchar_t const* name)
+        : UI_PageBase(id, name)
+    {
+        mRoot->UI_SetLocalRectF({0, 0, 320, 140});
+    }
+
+    template <class Control> Control& Add(wchar_t const* name, float width)
+    {
+        host::Place<UI_StaticText>(*mRoot, {16, mY + 2, 140, 16}).SetValue(name);
+        auto& control = host::Place<Control>(*mRoot, {160, mY, width, 20});
+        control.SetWantsKeyboardFocus(true);
+        mY += 30;
+        return control;
+    }
+
+    std::function<void()> take; // what people have chosen, after OK
+
+private:
+    boost::intrusive_ptr<ui::UI_Node> GetRoot() override { return mRoot; }
+    void OnDialogOK() override { take(); }
+    void OnDialogCancel() override { }
+
+    boost::intrusive_ptr<ui::UI_SubView> mRoot{new ui::UI_SubView};
+    float mY = 16;
+};
+
+boost::intrusive_ptr<Page> MakeLookPage(Settings& settings)
+{
+    boost::intrusive_ptr<Page> const page(new Page(1, L"Appearance"));
+    auto& dark = page->Add<UI_Checkbox>(L"Colours", 120);
+    dark.SetText(L"Dark");
+    dark.SetChecked(settings.isDark);
+    auto& size = page->Add<UI_Popup>(L"Size", 80);
+    for (float const scale : kScales) {
+        if (settings.scale >= scale)
+            size.SetValue(static_cast<long long>(size.Size()));
+        size.AddItem(std::to_wstring(std::lround(scale * 100)) + L"%");
+    }
+    page->take = [&] {
+        settings.isDark = dark.IsChecked();
+        settings.scale = kScales[size.GetValue()];
+    };
+    return page;
+}
+
+boost::intrusive_ptr<Page> MakeSchedulePage(Settings& settings)
+{
+    boost::intrusive_ptr<Page> const page(new Page(2, L"Schedule"));
+    auto& begin = page->Add<UI_NumberEdit>(L"The day begins at", 60);
+    begin.SetMinMaxValue(0, 23, settings.dayBegins);
+    auto& minutes = page->Add<UI_NumberEdit>(L"Minutes for each shot", 60);
+    minutes.SetMinMaxValue(1, 600, settings.minutesForShot);
+    page->take = [&] {
+        settings.dayBegins = begin.GetIntValue();
+        settings.minutesForShot = minutes.GetIntValue();
+    };
+    return page;
+}
+
+} // namespace
+
+Settings LoadSettings(std::wstring const& path)
+{
+    zylcore::proplist::PropList list;
+    zylcore::config::ErrorManager::Get().Run( // without a file that can be read: as at first
+        [&] { zylcore::proplist::utils::LoadPropList(path, list); });
+    Settings settings;
+    VisitValues(settings, [&](char const* name, auto& value) { list.GetValue(name, value); });
+    settings.scale = std::clamp(settings.scale, kScales[0], *std::rbegin(kScales));
+    return settings;
+}
+
+void SaveSettings(std::wstring const& path, Settings const& settings)
+{
+    zylcore::proplist::PropList list;
+    VisitValues(settings, [&](char const* name, auto& value) { list.SetValue(name, value); });
+    zylcore::proplist::utils::SavePropList(path, list);
+}
+
+bool EditSettings(ui::UI_Node& parent, Settings& settings)
+{
+    boost::intrusive_ptr<dialogs::UI_PagedDialog> const dialog(
+        new dialogs::UI_PagedDialog(parent.UI_GetDrawSupplier(), L"Preferences", &parent));
+    dialog->AddPage(MakeLookPage(settings));
+    dialog->AddPage(MakeSchedulePage(settings));
+    dialog->UpdateDialogSizes();
+    dialog->SetActivePage(1);
+    dialog->RunModalAndProcessResponse(/*focusPageList=*/true);
+    return dialog->GetResponse() == ui::UI_DialogViewContainer::kResponseOK;
+}
+
+} // namespace shotlist

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+
+namespace zylui::ui {
+class UI_Node;
+}
+
+namespace shotlist {
+
+// What people have chosen for all lists
+struct Settings {
+    bool isDark = false;
+    float scale = 1;
+    int dayBegins = 8; // on a day of shooting
+    int minutesForShot = 30;
+    std::string toolBar; // how people have arranged it
+};
+
+Settings LoadSettings(std::wstring const& path);
+void SaveSettings(std::wstring const& path, Settings const& settings);
+
+bool EditSettings(zylui::ui::UI_Node& parent, Settings& settings); // false when people gave up
+
+} // namespace shotlist

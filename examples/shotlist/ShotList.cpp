@@ -1,0 +1,159 @@
+#include "ShotList.h"
+
+#include <algorithm>
+#include <numeric>
+#include <tuple>
+
+namespace shotlist {
+namespace {
+
+constexpr std::size_t kMostVersions = 500;
+
+// Where an item is: in the scenes, or in the shots of one
+struct Place {
+    std::vector<Item>* items = nullptr;
+    std::size_t index = 0;
+};
+
+Place FindPlace(std::vector<Item>& items, int id)
+{
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        if (items[i].id == id)
+            return {&items, i};
+        if (Place const inside = FindPlace(items[i].shots, id); inside.items)
+            return inside;
+    }
+    return {};
+}
+
+void Insert(Scenes& scenes, Item item, int after)
+{
+    auto scene = std::find_if(scenes.begin(), scenes.end(),
+        [after](Item& other) { return other.id == after || FindPlace(other.shots, after).items; });
+    if (item.isScene) {
+        scenes.insert(scene == scenes.end() ? scenes.begin() : scene + 1, std::move(item));
+        return;
+    }
+    if (scene == scenes.end())
+        scene = scenes.begin();
+    Place const before = FindPlace(scene->shots, after);
+    scene->shots.insert(
+        scene->shots.begin() + (before.items ? long(before.index) + 1 : 0), std::move(item));
+}
+
+Item Take(Scenes& scenes, int id)
+{
+    auto const [items, index] = FindPlace(scenes, id);
+    Item item = std::move((*items)[index]);
+    items->erase(items->begin() + long(index));
+    return item;
+}
+
+} // namespace
+
+bool operator==(Item const& a, Item const& b)
+{
+    auto const getAll = [](Item const& i) {
+        return std::tie(
+            i.isScene, i.name, i.notes, i.color, i.shots, i.camera, i.seconds, i.state, i.sound);
+    };
+    return getAll(a) == getAll(b);
+}
+
+double GetSeconds(Item const& item)
+{
+    return std::accumulate(item.shots.begin(), item.shots.end(), item.seconds,
+        [](double sum, Item const& shot) { return sum + shot.seconds; });
+}
+
+Item const* ShotList::Find(int id) const
+{
+    for (Item const& scene : GetScenes()) {
+        if (scene.id == id)
+            return &scene;
+        for (Item const& shot : scene.shots) {
+            if (shot.id == id)
+                return &shot;
+        }
+    }
+    return nullptr;
+}
+
+bool ShotList::Change(std::wstring const& name, std::function<void(Scenes&)> const& change)
+{
+    Scenes scenes = GetScenes();
+    change(scenes);
+    if (scenes == GetScenes())
+        return false;
+    mVersions.resize(mCurrent + 1);
+    mVersions.push_back({++mLastNumber, name, std::move(scenes)});
+    if (mVersions.size() > kMostVersions)
+        mVersions.erase(mVersions.begin());
+    GoTo(mVersions.size() - 1);
+    return true;
+}
+
+bool ShotList::Change(std::wstring const& name, int id, std::function<void(Item&)> const& change)
+{
+    return Change(name, [&](Scenes& scenes) {
+        if (auto const [items, index] = FindPlace(scenes, id); items)
+            change((*items)[index]);
+    });
+}
+
+int ShotList::Add(std::wstring const& name, Item item, int after)
+{
+    GiveIDs(item);
+    int const id = item.id;
+    Change(name, [&](Scenes& scenes) { Insert(scenes, std::move(item), after); });
+    return id;
+}
+
+void ShotList::Move(int id, int after)
+{
+    Item const* const item = Find(id);
+    auto const isGoal = [after](Item const& other) { return other.id == after; };
+    if (isGoal(*item) || std::any_of(item->shots.begin(), item->shots.end(), isGoal))
+        return; // it stays where it is
+    Change(L"Move", [&](Scenes& scenes) { Insert(scenes, Take(scenes, id), after); });
+}
+
+void ShotList::Remove(int id)
+{
+    Change(L"Delete", [&](Scenes& scenes) { Take(scenes, id); });
+}
+
+bool ShotList::Sort(
+    std::wstring const& name, std::function<bool(Item const&, Item const&)> const& less)
+{
+    return Change(name, [&](Scenes& scenes) {
+        std::stable_sort(scenes.begin(), scenes.end(), less);
+        for (Item& scene : scenes)
+            std::stable_sort(scene.shots.begin(), scene.shots.end(), less);
+    });
+}
+
+void ShotList::Open(Scenes scenes)
+{
+    for (Item& scene : scenes)
+        GiveIDs(scene);
+    mVersions = {{++mLastNumber, L"", std::move(scenes)}};
+    mSavedNumber = mLastNumber;
+    GoTo(0);
+}
+
+void ShotList::GoTo(std::size_t version)
+{
+    mCurrent = version;
+    if (changed)
+        changed();
+}
+
+void ShotList::GiveIDs(Item& item)
+{
+    item.id = ++mLastID;
+    for (Item& shot : item.shots)
+        GiveIDs(shot);
+}
+
+} // namespace shotlist

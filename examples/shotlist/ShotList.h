@@ -1,0 +1,81 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace shotlist {
+
+enum class State { kPlanned, kReady, kShot, kApproved };
+constexpr wchar_t const* kStateNames[] = {L"Planned", L"Ready", L"Shot", L"Approved"};
+
+// A scene with its shots, or one of these
+struct Item {
+    int id = 0; // stays through all changes
+    bool isScene = false;
+    std::wstring name;
+    std::wstring notes;
+    unsigned color = 0x8C8C8C; // red, green and blue
+    std::vector<Item> shots; // of a scene
+
+    // Of a shot
+    std::wstring camera;
+    double seconds = 0;
+    State state = State::kPlanned;
+    std::wstring sound; // a file, or none
+};
+bool operator==(Item const& a, Item const& b); // whatever their IDs
+
+double GetSeconds(Item const& item); // of a scene: all its shots
+
+using Scenes = std::vector<Item>;
+
+// What people work on. Each change is a step that can be undone, and the whole list as it was is
+// kept for it: a thousand shots take less room than one picture.
+class ShotList {
+public:
+    std::function<void()> changed; // after each change, undone ones included
+
+    Scenes const& GetScenes() const { return mVersions[mCurrent].scenes; }
+    Item const* Find(int id) const; // null for none
+
+    // The menu shows the name behind "Undo". Answer whether there was anything to change.
+    bool Change(std::wstring const& name, std::function<void(Scenes&)> const& change);
+    bool Change(std::wstring const& name, int id, std::function<void(Item&)> const& change);
+
+    // Items go behind another one: a shot behind a scene becomes the first in it, and a scene
+    // behind a shot goes behind the whole scene. Behind none they come first. A shot needs a scene.
+    int Add(std::wstring const& name, Item item, int after); // answers its ID
+    void Move(int id, int after);
+    void Remove(int id);
+    bool Sort(std::wstring const& name, std::function<bool(Item const&, Item const&)> const& less);
+
+    bool CanUndo() const { return mCurrent > 0; }
+    bool CanRedo() const { return mCurrent + 1 < mVersions.size(); }
+    std::wstring GetUndoName() const { return CanUndo() ? mVersions[mCurrent].change : L""; }
+    std::wstring GetRedoName() const { return CanRedo() ? mVersions[mCurrent + 1].change : L""; }
+    void Undo() { GoTo(mCurrent - 1); }
+    void Redo() { GoTo(mCurrent + 1); }
+
+    void Open(Scenes scenes); // another list, without a past
+    void SetSaved() { mSavedNumber = mVersions[mCurrent].number; }
+    bool IsSaved() const { return mSavedNumber == mVersions[mCurrent].number; }
+
+private:
+    struct Version {
+        int number = 0; // that no other one has had
+        std::wstring change; // that led to it
+        Scenes scenes;
+    };
+
+    void GoTo(std::size_t version);
+    void GiveIDs(Item& item);
+
+    std::vector<Version> mVersions{1};
+    std::size_t mCurrent = 0;
+    int mSavedNumber = 0;
+    int mLastNumber = 0;
+    int mLastID = 0;
+};
+
+} // namespace shotlist

@@ -1,0 +1,255 @@
+#include "ShotTree.h"
+
+#include "../shared/Host.h"
+#include "Properties.h"
+#include "TimeCode.h"
+#include "zylcore/text/Text.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
+#include "zylui/ui/DataTypes.h"
+
+namespace shotlist {
+
+using namespace zylui;
+using namespace zylui::controls;
+using host::Callback;
+
+namespace {
+
+enum Column : ULong32 { kName, kCamera, kLength, kState };
+
+constexpr struct {
+    wchar_t const* title;
+    float width;
+} kColumns[] = {{L"Name", 260}, {L"Camera", 80}, {L"Length", 70}, {L"State", 80}};
+
+std::wstring GetText(Item const& item, ULong32 column)
+{
+    switch (column) {
+    case kName:
+        return item.name;
+    case kCamera:
+        return item.camera;
+    case kLength:
+        return ToTimeCode(GetSeconds(item));
+    default:
+        return item.isScene ? L"" : kStateNames[int(item.state)];
+    }
+}
+
+// Small and capital letters are alike, and numbers count as such: 2 comes before 10.
+std::wstring ToSortable(std::wstring const& text)
+{
+    constexpr std::size_t kDigits = 8;
+
+    std::wstring sortable;
+    std::size_t end = 0;
+    for (std::size_t i = 0; i < text.size(); i = end) {
+        end = std::min(text.find_first_not_of(L"0123456789", i), text.size());
+        if (end > i && end - i < kDigits)
+            sortable.append(kDigits - (end - i), L'0');
+        end = std::max(end, i + 1);
+        sortable.append(text, i, end - i);
+    }
+    return zylcore::utility::FoldCase(sortable);
+}
+
+} // namespace
+
+ShotTree::ShotTree(ShotList& list)
+    : UI_MultiColumnTree(ULong32(std::size(kColumns)), /*rowHeight=*/22)
+    , mList(list)
+{
+    Init(Flags<ULong32>());
+    SetWantsKeyboardFocus(true);
+    auto* const header = new UI_MultiColumnTreeHeaderRow(this); // which the tree keeps
+    for (ULong32 i = 0; i < std::size(kColumns); ++i) {
+        header->SetColumnName(header->GetColumnAt(i), kColumns[i].title);
+        SetColumnWidth(i, kColumns[i].width);
+    }
+    header->SetAllowUserColumnMove(false);
+    SetAutoResizableColumns({kName});
+
+    // The order is that of the list.
+    SetRowSortingFunction(nullptr);
+    header->ShowSortIndicator(false);
+    mSortedBy = {header->GetSortColumn(), header->IsSortDirectionAscending()};
+
+    auto const getText = [this](TreeRowP row, ULong32 column) {
+        return GetText(*mItems.at(row), column);
+    };
+    SetCellSortDataFunction(Callback(getText)); // to find rows by typing
+    SetAccessibleCellDataFunction(Callback(getText));
+    SetRowsSelectionChangedCallback(Callback([this] { chosen(); }));
+    SetRowDoubleClickedCallback(Callback([this] { Rename(); }));
+
+    SetAllowRowDragging(true);
+    SetSupportDragOverRow(true);
+    SetSelectedRowsBeingDraggedCallback(Callback([this] {
+        PrepareDrag();
+        return false; // the tree goes on with it
+    }));
+    SetDropSupportCallback(Callback([this](DropAction action, DropSupportData* data) {
+        return action == Drop && TakeDrop(*data);
+    }));
+}
+
+int ShotTree::GetChosen() const
+{
+    auto const found = mItems.find(GetLastSelectedRow());
+    return found == mItems.end() ? 0 : found->second->id;
+}
+
+void ShotTree::Choose(int id)
+{
+    for (auto const& [row, item] : mItems) {
+        if (item->id == id) {
+            SelectRow(row, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
+            ScrollRowIntoView(row, /*alignTop=*/false, kName);
+        }
+    }
+}
+
+ShotTree::TreeRowP ShotTree::AddRow(Item const& item, TreeRowP const& scene)
+{
+    bool const isOpen = item.isScene && !mClosed.count(item.id);
+    TreeRowP const row = CreateAndAppendRow(scene, /*noLayout=*/true, isOpen);
+    mItems[row] = &item;
+    return row;
+}
+
+void ShotTree::Update()
+{
+    int const chosenID = GetChosen();
+    Long32 const place = GetOpenedRowIndex(GetLastSelectedRow());
+    for (auto const& [row, item] : mItems) {
+        if (row->IsOpen())
+            mClosed.erase(item->id);
+        else if (item->isScene)
+            mClosed.insert(item->id);
+    }
+
+    RemoveAllRows(/*silent=*/true);
+    mItems.clear();
+    for (Item const& scene : mList.GetScenes()) {
+        TreeRowP const row = AddRow(scene, nullptr);
+        for (Item const& shot : scene.shots)
+            AddRow(shot, row);
+    }
+    LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+
+    Choose(chosenID);
+    if (!IsAnyRowSelected() && !mItems.empty()) { // it is gone: the next one
+        auto const last = Long32(GetOpenedRows().size()) - 1;
+        SelectRow(GetOpenedRow(ULong32(std::clamp(place, Long32(0), last))), true, false, true);
+    }
+}
+
+void ShotTree::DoRequestDrawCellOfRow(
+    drawbot::Drawbot* drawbot, UI_MultiColumnTreeRow* row, ULong32 column, RectT<float> cell) const
+{
+    constexpr unsigned long long kTextColor = 241;
+    constexpr float kLabelSize = 10;
+
+    Item const& item = *mItems.at(row);
+    if (column == kName) {
+        float const top = cell.Top() + (cell.Height() - kLabelSize) / 2;
+        utils::DrawRoundedFill(drawbot, {cell.Left() + 4, top, kLabelSize, kLabelSize},
+            GetLabelColor(item), /*radius=*/2, utils::kAllEdges);
+        cell.SetLeft(cell.Left() + kLabelSize + 6);
+    }
+    DrawCellString(drawbot, UI_GetCurrentTheme(), cell, GetText(item, column), kTextColor,
+        item.isScene ? L"Bold" : L"");
+}
+
+// Renaming
+
+void ShotTree::Rename()
+{
+    TreeRowP const row = GetLastSelectedRow();
+    auto const cell = row ? row->GetCellView(kName) : nullptr; // there while the row is in view
+    if (!cell)
+        return;
+    RectT<float> frame = cell->UI_GetLocalRectF(false);
+    auto& field = host::Place<UI_TextEdit>(*cell, frame);
+    field.SetValue(mItems.at(row)->name);
+    field.NotifyWhenEditEnds(
+        Callback([this, id = mItems.at(row)->id](TextEditSessionEnd end, UI_TextEdit* edit) {
+            std::wstring const name = edit->GetValue();
+            edit->UI_GetParentNode()->ChildRemove(edit);
+            if (end != kTextEditSessionEnd_Cancelled)
+                mList.Change(L"Rename", id, [&](Item& item) { item.name = name; });
+        }));
+    field.UI_GainKeyboardFocus(ui::kFocusRestored);
+    field.SelectAll();
+}
+
+// Dragging
+
+// Only scenes take shots, and nothing takes a scene.
+void ShotTree::PrepareDrag()
+{
+    Item const* const dragged = mList.Find(GetChosen());
+    for (auto const& [row, item] : mItems)
+        row->SetCanHaveChildren(dragged && !dragged->isScene && item->isScene);
+}
+
+bool ShotTree::IsDropValid(
+    DropSupportData const& data, std::vector<UI_MultiColumnTreeRow*> const& rows)
+{
+    if (!UI_MultiColumnTree::IsDropValid(data, rows) || rows.empty())
+        return false;
+    // Scenes go between scenes.
+    TreeRowP const next = GetOpenedRow(ULong32(data.betweenRowIndex + 1));
+    return !mItems.at(rows.front())->isScene || !next || mItems.at(next)->isScene;
+}
+
+bool ShotTree::TakeDrop(DropSupportData& data)
+{
+    TreeRowP const row = GetLastSelectedRow();
+    if (!row || !IsDropValid(data, {row.get()}))
+        return false;
+    data.accepted = true;
+    *data.dropEffect = datatransfer::kDropEffectMove;
+    mList.Move(mItems.at(row)->id, GetGoal(data));
+    return true;
+}
+
+// The item behind which something is dropped
+int ShotTree::GetGoal(DropSupportData const& data) const
+{
+    TreeRowP const row = data.overRow ? data.overRow : GetOpenedRow(ULong32(data.betweenRowIndex));
+    if (!row)
+        return 0;
+    bool const isOpen = row->IsOpen() && !data.overRow;
+    Item const& item = *mItems.at(row);
+    return isOpen || item.shots.empty() ? item.id : item.shots.back().id; // at the scene's end
+}
+
+// Sorting
+
+// Where the tree has heard of a click on a title. It keeps the order of its rows itself.
+void ShotTree::LayoutRows()
+{
+    UI_MultiColumnTree::LayoutRows();
+    auto const header = GetHeaderRow();
+    if (!header || mSortedBy.first == 0)
+        return;
+    std::pair const title(header->GetSortColumn(), header->IsSortDirectionAscending());
+    if (std::exchange(mSortedBy, title) != title)
+        Sort(ULong32(header->GetIndexOfColumn(title.first)));
+}
+
+// Once more by the same column: the other way round
+void ShotTree::Sort(ULong32 column)
+{
+    auto const isLess = [column](Item const& a, Item const& b) {
+        return column == kLength ? GetSeconds(a) < GetSeconds(b)
+                                 : ToSortable(GetText(a, column)) < ToSortable(GetText(b, column));
+    };
+    std::wstring const change = L"Sort by " + std::wstring(kColumns[column].title);
+    if (!mList.Sort(change, isLess))
+        mList.Sort(change, [isLess](Item const& a, Item const& b) { return isLess(b, a); });
+}
+
+} // namespace shotlist

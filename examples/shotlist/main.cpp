@@ -1,0 +1,43 @@
+// A shot list for film makers: a whole program to copy from.
+//
+//     shotlist         begins a new list
+//     shotlist FILE    opens one
+
+#include "MainWindow.h"
+#include "zylcore/text/Convert.h"
+
+#include <cstdlib>
+#include <filesystem>
+
+namespace {
+
+// In the folder that the system has for them
+std::wstring GetSettingsPath()
+{
+    namespace fs = std::filesystem;
+
+    fs::path folder = fs::temp_directory_path();
+    if (char const* const settings = std::getenv("XDG_CONFIG_HOME"))
+        folder = settings;
+    else if (char const* const home = std::getenv("HOME"))
+        folder = fs::path(home) / ".config";
+    fs::create_directories(folder);
+    return zylcore::utility::UTF8to16((folder / "shotlist.xml").u8string());
+}
+
+} // namespace
+
+int main(int count, char** arguments)
+{
+    host::Program const program;
+    std::wstring const settingsPath = GetSettingsPath();
+    shotlist::Settings settings = shotlist::LoadSettings(settingsPath);
+    boost::intrusive_ptr<shotlist::MainWindow> const window(new shotlist::MainWindow(settings));
+    if (count > 1)
+        window->Open(zylcore::utility::UTF8to16(arguments[1]));
+    window->UI_Show(true);
+    window->UI_Activate();
+    int const result = host::RunMessageLoop();
+    shotlist::SaveSettings(settingsPath, settings);
+    return result;
+}
