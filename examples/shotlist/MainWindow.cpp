@@ -9,6 +9,7 @@
 #include "zylui/dialogs/OS_FileOpenDialog.h"
 #include "zylui/dialogs/OS_FileSaveAsDialog.h"
 #include "zylui/dialogs/SimpleBoxes.h"
+#include "zylui/resources/DrawbotImageResourceCache.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/NativeMenus.h"
 
@@ -49,6 +50,7 @@ struct MainWindow::Command {
     void (MainWindow::*run)() = nullptr;
     bool (MainWindow::*canRun)() const = nullptr; // null: always
     wchar_t const* picture = nullptr;
+    std::wstring (ShotList::*getName)() const = nullptr; // of what it does
 };
 
 std::vector<MainWindow::Command> const& MainWindow::GetCommands()
@@ -64,8 +66,10 @@ std::vector<MainWindow::Command> const& MainWindow::GetCommands()
         {L"&File", L"&Export Schedule...", Key('E'), kControl, &W::Export, nullptr, L"Export"},
         {L"&File", nullptr},
         {L"&File", L"&Quit", Key('Q'), kControl, &W::Close},
-        {L"&Edit", L"&Undo", Key('Z'), kControl, &W::Undo, &W::CanUndo, L"Undo"},
-        {L"&Edit", L"&Redo", Key('Z'), kControlShift, &W::Redo, &W::CanRedo, L"Redo"},
+        {L"&Edit", L"&Undo", Key('Z'), kControl, &W::Undo, &W::CanUndo, L"Undo",
+            &ShotList::GetUndoName},
+        {L"&Edit", L"&Redo", Key('Z'), kControlShift, &W::Redo, &W::CanRedo, L"Redo",
+            &ShotList::GetRedoName},
         {L"&Edit", nullptr},
         {L"&Edit", L"&Preferences...", Key(','), kControl, &W::ChangeSettings},
         {L"&Shot", L"New S&cene", Key('N'), kControlShift, &W::NewScene, nullptr, L"Scene"},
@@ -146,11 +150,19 @@ void MainWindow::BuildToolBar()
         std::wstring tip = command.text;
         zylcore::utility::StripDisplayString(tip);
         tools.push_back(ToolBarItemInfo::CreatePictureButton(id, 0, place, 0, ULong32(place),
-            /*activeControl=*/true, picture, picture + L"_D", tip, /*springLoaded=*/true,
+            /*activeControl=*/true, picture, picture, tip, /*springLoaded=*/true,
             /*enabled=*/true, /*controlSize=*/{}));
     }
-    mToolBar->SetResourceManagerImageCache(
-        &mPictures, ui::UI_NodeManager::Get()->GetDrawbotImageResourceCache());
+    mToolBar->SetGetImageFunction(
+        Callback([this](UI_PictureSupplyMessage* message, std::wstring name) {
+            if (ui::GetIconType() == ui::kIconsForDarkTheme)
+                name += L"_D";
+            message->SetImage(ui::UI_NodeManager::Get()
+                                  ->GetDrawbotImageResourceCache()
+                                  ->GetImage(&mPictures, message->GetDrawSupplier(),
+                                      zylcore::utility::UTF16to8(name), drawbot::kImageFilePNG)
+                                  .get());
+        }));
     mToolBar->SetButtonClickNotifier(Callback([this](ULong32 tool) { Run(tool); }));
     mToolBar->SetButtonEditorClosedNotifier(
         Callback([this] { mToolBar->SerializeOutToString(mSettings.toolBar); }));
@@ -164,13 +176,22 @@ void MainWindow::BuildToolBar()
 void MainWindow::Run(ULong32 id)
 {
     Command const& command = GetCommands().at(id - 1);
-    // What people type is a change only when they are done.
+    EndEditing();
+    if (!command.canRun || (this->*command.canRun)())
+        Try([&] { (this->*command.run)(); });
+}
+
+// What people type is a change only when they are done.
+void MainWindow::EndEditing()
+{
     if (UI_Node* const focused = UI_GetKeyboardFocusLeafNode())
         focused->CommitChangeTransaction(kCommitChangeReason_Commit);
-    if (!command.run || (command.canRun && !(this->*command.canRun)()))
-        return;
+}
+
+void MainWindow::Try(std::function<void()> const& action)
+{
     try {
-        (this->*command.run)();
+        action();
     } catch (std::exception const& error) {
         dialogs::SimpleErrorMessageBox(
             UI_GetDrawSupplier(), kTitle, zylcore::utility::UTF8to16(error.what()), this);
@@ -182,12 +203,16 @@ void MainWindow::UpdateCommands()
     ULong32 id = 0;
     for (Command const& command : GetCommands()) {
         ++id;
-        if (!command.canRun)
-            continue;
-        bool const canRun = (this->*command.canRun)();
-        mMenu->SetItemIDEnabled(id, canRun);
-        if (command.picture)
-            mToolBar->EnableTool(id, canRun);
+        if (command.canRun) {
+            bool const canRun = (this->*command.canRun)();
+            mMenu->SetItemIDEnabled(id, canRun);
+            if (command.picture)
+                mToolBar->EnableTool(id, canRun);
+        }
+        if (command.getName) {
+            mMenu->SetItemIDText(id, command.text + (L" " + (mList.*command.getName)()));
+            mMenu->SetItemIDShortcutKey(id, command.key, command.modifiers);
+        }
     }
 }
 
@@ -213,7 +238,12 @@ void MainWindow::UI_HandleOSEvent(ui::OS_Event* event)
 {
     if (event->GetMsg() == WM_COMMAND && event->GetLParam() == 0)
         Run(LOWORD(event->GetWParam()));
-    else if (event->GetMsg() != WM_CLOSE || MayClose())
+    bool goesOn = event->GetMsg() != WM_CLOSE;
+    if (!goesOn) {
+        EndEditing();
+        Try([&] { goesOn = MayClose(); });
+    }
+    if (goesOn)
         Window::UI_HandleOSEvent(event);
 }
 

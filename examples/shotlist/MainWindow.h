@@ -56,6 +56,8 @@ private:
     void BuildMenu();
     void BuildToolBar();
     void Run(zylui::ULong32 commandID);
+    void EndEditing();
+    void Try(std::function<void()> const& action); // and say what went wrong
     void ListChanged();
     void UpdateCommands();
 
