@@ -1,127 +1,89 @@
 #include "Files.h"
 
-#include "zylcore/files/Paths.h"
-#include "zylcore/files/PlatformByteStream.h"
-#include "zylcore/serialization/Serialization.h"
+#include "zylcore/proplist/Utils.h"
 #include "zylcore/text/Convert.h"
 
-#include <cmath>
 #include <filesystem>
 #include <stdexcept>
 
 namespace shotlist {
 
-using namespace zylcore::serialization;
+using zylcore::proplist::PropList;
 using zylcore::utility::UTF16to8;
 using zylcore::utility::UTF8to16;
 
 namespace {
 
-constexpr char kFormat[] = "shot list 1"; // another number when older programs cannot read it
+constexpr int kVersion = 1; // higher ones are for files that this program cannot read
 
-boost::any ToJSON(Item const& item)
+// Everything that is kept of an item, by name. Reading and writing both go by it.
+template <class Item, class Visitor> void VisitValues(Item& item, Visitor const& visit)
 {
-    boost::any json = Object();
-    auto const add = [&json](char const* key, boost::any const& value) {
-        AddToObject(json, key, value);
-    };
-    add("name", UTF16to8(item.name));
-    add("notes", UTF16to8(item.notes));
-    add("color", static_cast<unsigned long long>(item.color));
-    if (item.isScene) {
-        boost::any shots = Array();
-        for (Item const& shot : item.shots)
-            AppendToArray(shots, ToJSON(shot));
-        add("shots", shots);
-    } else {
-        add("camera", UTF16to8(item.camera));
-        add("seconds", item.seconds);
-        add("state", static_cast<unsigned long long>(item.state));
-        add("sound", UTF16to8(item.sound));
-    }
-    return json;
+    visit("scene", item.isScene);
+    visit("name", item.name);
+    visit("notes", item.notes);
+    visit("color", item.color);
+    visit("camera", item.camera);
+    visit("seconds", item.seconds);
+    visit("state", item.state);
+    visit("sound", item.sound);
 }
 
-// Reads an object, and throws where something is missing, of another type or out of bounds.
-class Reader {
-public:
-    explicit Reader(boost::any const& json)
-        : mObject(boost::any_cast<Object const&>(json))
-    {
+void Write(PropList& list, std::vector<Item> const& items)
+{
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        PropList& entry = list.NewSubList(std::to_string(i));
+        VisitValues(items[i], [&](char const* key, auto value) { entry.SetValue(key, value); });
+        Write(entry, items[i].shots);
     }
+}
 
-    template <class T> T const& Get(char const* key) const
-    {
-        return boost::any_cast<T const&>(*mObject.at(key));
-    }
-    std::wstring GetText(char const* key) const { return UTF8to16(Get<std::string>(key)); }
-    unsigned GetNumber(char const* key, unsigned greatest) const
-    {
-        auto const number = Get<unsigned long long>(key);
-        if (number > greatest)
-            throw std::out_of_range(key);
-        return static_cast<unsigned>(number);
-    }
+void Require(bool condition)
+{
+    if (!condition)
+        throw std::invalid_argument("not a shot list");
+}
 
-private:
-    Object const& mObject;
-};
-
-Item FromJSON(boost::any const& json, bool isScene)
+std::vector<Item> Read(PropList const& list, bool areScenes)
 {
     constexpr double kLongest = 24 * 60 * 60;
 
-    Reader const reader(json);
-    Item item;
-    item.isScene = isScene;
-    item.name = reader.GetText("name");
-    item.notes = reader.GetText("notes");
-    item.color = reader.GetNumber("color", 0xFFFFFF);
-    if (isScene) {
-        for (boost::any const& shot : reader.Get<Array>("shots"))
-            item.shots.push_back(FromJSON(shot, /*isScene=*/false));
-        return item;
+    std::vector<Item> items;
+    while (PropList const* const entry = list.GetSubList(std::to_string(items.size()))) {
+        Item item;
+        VisitValues(
+            item, [&](char const* key, auto& value) { Require(entry->GetValue(key, value)); });
+        Require(item.isScene == areScenes && item.state >= kPlanned && item.state <= kApproved
+            && item.seconds >= 0 && item.seconds <= kLongest);
+        if (areScenes)
+            item.shots = Read(*entry, /*areScenes=*/false);
+        items.push_back(std::move(item));
     }
-    item.camera = reader.GetText("camera");
-    item.seconds = reader.Get<double>("seconds");
-    if (!(item.seconds >= 0 && item.seconds <= kLongest))
-        throw std::out_of_range("seconds");
-    item.state = static_cast<State>(reader.GetNumber("state", unsigned(State::kApproved)));
-    item.sound = reader.GetText("sound");
-    return item;
+    return items;
 }
 
 } // namespace
 
 Scenes ReadFile(std::wstring const& path)
 {
-    zylcore::filesupport::IPlatformByteStream stream{zylcore::filesupport::File(path)};
-    std::string text(stream.Length(), ' ');
-    stream.ReadBlock(text.data(), text.size());
     try {
-        boost::shared_ptr<boost::any> const json = JSONParse(text);
-        Reader const reader(*json);
-        if (reader.Get<std::string>("format") != kFormat)
-            throw std::invalid_argument("format");
-        Scenes scenes;
-        for (boost::any const& scene : reader.Get<Array>("scenes"))
-            scenes.push_back(FromJSON(scene, /*isScene=*/true));
-        return scenes;
+        PropList list;
+        int version = 0;
+        zylcore::proplist::utils::LoadPropList(path, list);
+        Require(list.GetValue("shot list", version) && version <= kVersion);
+        return Read(list, /*areScenes=*/true);
     } catch (std::exception const&) {
         throw std::runtime_error("\"" + UTF16to8(GetFileName(path))
-            + "\" is damaged, or it is no shot list that this program knows.");
+            + "\" cannot be opened. It is damaged, or no shot list of this program.");
     }
 }
 
 void WriteFile(std::wstring const& path, Scenes const& scenes)
 {
-    boost::any list = Array();
-    for (Item const& scene : scenes)
-        AppendToArray(list, ToJSON(scene));
-    boost::any file = Object();
-    AddToObject(file, "format", std::string(kFormat));
-    AddToObject(file, "scenes", list);
-    zylcore::filesupport::ReplaceFile(path, GetJSONUTF8String(file)); // in one step
+    PropList list;
+    list.SetValue("shot list", kVersion);
+    Write(list, scenes);
+    zylcore::proplist::utils::SavePropList(path, list);
 }
 
 std::wstring GetFileName(std::wstring const& path)

@@ -4,10 +4,9 @@
 
 namespace shotlist {
 
-// Lists are kept as JSON. What goes wrong is an exception whose text people can read; a file that
-// cannot be written stays as it was.
+// What goes wrong is an exception whose text people can read.
 Scenes ReadFile(std::wstring const& path);
-void WriteFile(std::wstring const& path, Scenes const& scenes);
+void WriteFile(std::wstring const& path, Scenes const& scenes); // or the file stays as it was
 
 std::wstring GetFileName(std::wstring const& path); // without its folder and type
 

@@ -1,7 +1,6 @@
 #include "MainWindow.h"
 
 #include "Files.h"
-#include "TimeCode.h"
 #include "zylcore/text/Convert.h"
 #include "zylcore/text/Text.h"
 #include "zylui/containers/UI_SplitterView.h"
@@ -15,8 +14,6 @@
 
 namespace shotlist {
 
-using namespace zylui;
-using namespace zylui::controls;
 using dialogs::OS_FileDialog;
 using host::Callback;
 using host::Follow;
@@ -108,6 +105,12 @@ MainWindow::MainWindow(Settings& settings)
         mProperties->Show(mTree->GetChosen());
         UpdateCommands();
     };
+    mTree->SetRowContextMenuCallback(
+        Callback([this](TreeRowP, PointT<float> const& point, UI_Node& tree, ULong32) {
+            if (ULong32 const id = ui::UI_DoContextMenu(*mMenu->GetItemSubMenu(2), tree, point))
+                Run(id);
+            return true;
+        }));
     mList.changed = [this] { ListChanged(); };
     ShowLook();
     New();
@@ -181,11 +184,20 @@ void MainWindow::Run(ULong32 id)
         Try([&] { (this->*command.run)(); });
 }
 
-// What people type is a change only when they are done.
+// What people type is a change only when they are done. Then they go on from there.
 void MainWindow::EndEditing()
 {
-    if (UI_Node* const focused = UI_GetKeyboardFocusLeafNode())
-        focused->CommitChangeTransaction(kCommitChangeReason_Commit);
+    UI_Node* const focused = UI_GetKeyboardFocusLeafNode();
+    boost::intrusive_ptr<UI_TextEdit> const field(
+        focused ? ui::FindParentNodeOfType<UI_TextEdit>(focused, /*allowNull=*/true) : nullptr);
+    if (!field)
+        return;
+    auto const selection = field->GetSelection();
+    field->UI_LoseKeyboardFocus();
+    if (!field->UI_IsChildOf(*this))
+        return; // it was there for the editing alone
+    field->UI_GainKeyboardFocus(ui::kFocusRestored);
+    field->SetSelection(selection);
 }
 
 void MainWindow::Try(std::function<void()> const& action)
@@ -230,8 +242,8 @@ void MainWindow::ListChanged()
         shots += scene.shots.size();
         seconds += GetSeconds(scene);
     }
-    mStatus->SetText(std::to_wstring(mList.GetScenes().size()) + L" scenes, "
-        + std::to_wstring(shots) + L" shots, " + ToTimeCode(seconds));
+    mStatus->SetText(L"Scenes: " + std::to_wstring(mList.GetScenes().size()) + L"    Shots: "
+        + std::to_wstring(shots) + L"    Length: " + ToText(seconds));
 }
 
 void MainWindow::UI_HandleOSEvent(ui::OS_Event* event)
@@ -277,10 +289,12 @@ void MainWindow::New()
 
 void MainWindow::Open(std::wstring const& path)
 {
-    Scenes scenes = ReadFile(path);
-    mPath = path;
-    mList.Open(std::move(scenes));
-    mTree->UI_GainKeyboardFocus(ui::kFocusRestored);
+    Try([&] {
+        Scenes scenes = ReadFile(path);
+        mPath = path;
+        mList.Open(std::move(scenes));
+        mTree->UI_GainKeyboardFocus(ui::kFocusRestored);
+    });
 }
 
 void MainWindow::ChooseAndOpen()
@@ -377,7 +391,8 @@ void MainWindow::NewShot()
 {
     Item shot;
     shot.name = L"Shot";
-    mTree->Choose(mList.Add(L"New Shot", shot, mTree->GetChosen()));
+    Item const* const chosen = mList.Find(mTree->GetChosen());
+    mTree->Choose(mList.Add(L"New Shot", shot, chosen ? GetLastID(*chosen) : 0));
     mTree->Rename();
 }
 

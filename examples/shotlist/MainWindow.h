@@ -12,6 +12,9 @@
 
 namespace shotlist {
 
+using namespace zylui;
+using namespace zylui::controls;
+
 // The window with one list, and all that people do with it
 class MainWindow : public host::Window {
 public:
@@ -55,24 +58,23 @@ private:
     // Commands
     void BuildMenu();
     void BuildToolBar();
-    void Run(zylui::ULong32 commandID);
+    void Run(ULong32 commandID);
     void EndEditing();
     void Try(std::function<void()> const& action); // and say what went wrong
     void ListChanged();
     void UpdateCommands();
 
     // UI_Node
-    void UI_HandleOSEvent(zylui::ui::OS_Event* event) override;
-    bool UI_DoKeyboardEvent(
-        zylui::ui::UI_Node* target, zylui::ui::KeyboardEvent const& event) override;
+    void UI_HandleOSEvent(ui::OS_Event* event) override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
 
     Settings& mSettings;
     ShotList mList;
     std::wstring mPath; // empty until the list is saved
     std::optional<ScheduleExport> mExport; // the last one
-    boost::intrusive_ptr<zylui::utility::OS_Menu> const mMenu = zylui::utility::CreateOSMenu();
-    zylui::utility::OS_ResourceManager const mPictures{GetModuleHandleW(nullptr)};
-    zylui::controls::UI_ToolBar* mToolBar;
+    boost::intrusive_ptr<utility::OS_Menu> const mMenu = utility::CreateOSMenu();
+    utility::OS_ResourceManager const mPictures{GetModuleHandleW(nullptr)};
+    controls::UI_ToolBar* mToolBar;
     ShotTree* mTree;
     Properties* mProperties;
     StatusLine* mStatus;

@@ -1,20 +1,13 @@
 #include "Properties.h"
 
 #include "../shared/Host.h"
+#include "ShotTree.h"
 #include "Sound.h"
-#include "TimeCode.h"
-#include "zylui/controls/UI_TextButton.h"
-#include "zylui/dialogs/UI_FilePicker.h"
-#include "zylui/meters/UI_LevelMeterView.h"
-#include "zylui/meters/UI_Swatch.h"
 #include "zylui/panels/ColorPickerDialog.h"
-#include "zylui/popups/UI_Popup.h"
 #include "zylui/utility/Sounds.h"
 
 namespace shotlist {
 
-using namespace zylui;
-using namespace zylui::controls;
 using host::Callback;
 
 namespace {
@@ -24,8 +17,6 @@ constexpr Long32 kTimer = 1;
 // The controls that archives know under no name of their own
 boost::intrusive_ptr<ui::UI_Node> MakeControl(std::wstring const& name)
 {
-    if (name == L"TimeCodeEdit")
-        return new TimeCodeEdit;
     if (name == L"UI_Swatch")
         return new UI_Swatch;
     if (name == L"UI_FilePicker")
@@ -37,12 +28,6 @@ boost::intrusive_ptr<ui::UI_Node> MakeControl(std::wstring const& name)
 
 } // namespace
 
-drawbot::ColorRGBA GetLabelColor(Item const& item)
-{
-    auto const getPart = [&item](int shift) { return float(item.color >> shift & 0xFF) / 255; };
-    return {getPart(16), getPart(8), getPart(0), 1};
-}
-
 Properties::Properties(ShotList& list)
     : mList(list)
     , mPanel(ui::UI_NodeBuilder(host::GetEmbeddedFile(L"Properties", L"xml"))
@@ -51,11 +36,11 @@ Properties::Properties(ShotList& list)
     , mNotes(Get<UI_TextEdit>("Notes"))
     , mColor(Get<UI_Swatch>("Color"))
     , mCamera(Get<UI_Popup>("Camera"))
-    , mLength(Get<TimeCodeEdit>("Length"))
+    , mLength(Get<UI_NumberEdit>("Length"))
     , mState(Get<UI_Popup>("State"))
     , mSound(Get<UI_FilePicker>("Sound"))
     , mListen(Get<UI_TextButton>("Listen"))
-    , mLevels(Get<UI_LevelMeterView>("Levels"))
+    , mMeter(Get<UI_LevelMeterView>("Levels"))
 {
     UI_SetLocalRectF(mPanel->UI_GetLocalRectF(true));
     ChildPushBack(mPanel);
@@ -63,19 +48,18 @@ Properties::Properties(ShotList& list)
     Connect(mName, L"Name", [this](Item& item) { item.name = mName.GetValue(); });
     Connect(mNotes, L"Notes", [this](Item& item) { item.notes = mNotes.GetValue(); });
     Connect(mCamera, L"Camera", [this](Item& item) { item.camera = mCamera.GetValueString(); });
-    Connect(mLength, L"Length", [this](Item& item) { item.seconds = mLength.GetSeconds(); });
-    Connect(mState, L"State", [this](Item& item) { item.state = State(mState.GetValue()); });
+    Connect(mLength, L"Length", [this](Item& item) { item.seconds = mLength.GetValue(); });
+    Connect(mState, L"State", [this](Item& item) { item.state = int(mState.GetValue()); });
     Connect(mSound, L"Sound", [this](Item& item) { item.sound = mSound.GetValue(); });
     mColor.NotifyWhenChanged(Callback([this] { PickColor(); }));
     mListen.NotifyWhenChanged(Callback([this] { Listen(); }));
 
+    mLength.SetInlineUnit(L"s", /*unitFirst=*/false);
     mSound.SetPickerType(kFilePickerOpenFile);
     mSound.SetFilter({{L"Sounds (*.wav)", L"wav", L"wav"}});
     mSound.SetWantsFocus(true);
     Show(0);
 }
-
-Properties::~Properties() = default;
 
 template <class Control> Control& Properties::Get(char const* name) const
 {
@@ -83,7 +67,7 @@ template <class Control> Control& Properties::Get(char const* name) const
 }
 
 void Properties::Connect(
-    UI_ControlView& control, wchar_t const* change, std::function<void(Item&)> const& take)
+    UI_ControlView& control, std::wstring const& change, std::function<void(Item&)> const& take)
 {
     control.NotifyWhenChanged(Callback([=] { mList.Change(change, mID, take); }));
 }
@@ -101,8 +85,8 @@ void Properties::Show(int id)
     mNotes.SetValue(item.notes);
     mColor.SetValue(chosen ? new drawbot::UnManagedRGBA(GetLabelColor(item)) : nullptr);
     mCamera.SetValueString(item.camera, /*lookUp=*/true);
-    mLength.SetSeconds(GetSeconds(item));
-    mState.SetValue(isShot ? static_cast<int>(item.state) : -1);
+    mLength.SetValue(GetSeconds(item));
+    mState.SetValue(isShot ? item.state : -1);
     mSound.SetValue(item.sound);
 
     using Controls = std::initializer_list<UI_ControlView*>;
@@ -131,34 +115,36 @@ void Properties::PickColor()
 
 void Properties::Listen()
 {
-    if (UI_RemoveTimer(kTimer)) { // it plays already
-        StopListening();
-        return;
-    }
-    mHeard = ReadLevels(mSound.GetValue());
+    if (!mLevels.empty()) // it plays
+        return StopListening();
+    std::wstring const path = mSound.GetValue();
+    mLevels = ReadLevels(path);
     mMoment = 0;
-    if (mHeard.empty() || !PlaySoundW(mSound.GetValue().c_str(), nullptr, SND_FILENAME | SND_ASYNC))
+    if (mLevels.empty())
         return utility::Beep();
-    mListen.SetText(L"Stop");
+    PlaySoundW(path.c_str(), nullptr, SND_FILENAME | SND_ASYNC);
     UI_InstallTimer(1.f / kLevelsPerSecond, kTimer);
+    mListen.SetText(L"Stop");
 }
 
 void Properties::StopListening()
 {
-    if (UI_RemoveTimer(kTimer))
+    if (!mLevels.empty())
         PlaySoundW(nullptr, nullptr, 0);
+    mLevels.clear();
+    UI_RemoveTimer(kTimer);
     mListen.SetText(L"Listen");
-    mLevels.SetLevel(0.f, /*invalidate=*/true);
+    mMeter.SetLevel(0.f, /*invalidate=*/true);
 }
 
 bool Properties::UI_DoTimerNotify(Long32 id)
 {
     if (id != kTimer)
         return UI_SubView::UI_DoTimerNotify(id);
-    if (mMoment == mHeard.size())
+    if (mMoment == mLevels.size())
         StopListening();
     else
-        mLevels.SetLevel(mHeard[mMoment++], /*invalidate=*/true);
+        mMeter.SetLevel(mLevels[mMoment++], /*invalidate=*/true);
     return true;
 }
 

@@ -2,7 +2,6 @@
 
 #include "Files.h"
 #include "Sound.h"
-#include "TimeCode.h"
 #include "zylcore/files/Paths.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/progress/ProgressCategoryContainer.h"
@@ -73,7 +72,7 @@ using Report = std::function<bool(int done, int total)>;
 // Empty when it was cancelled
 std::wstring MakeSchedule(Scenes const& scenes, Settings const& settings, Report const& report)
 {
-    auto const isToDo = [](Item const& shot) { return shot.state < State::kShot; };
+    auto const isToDo = [](Item const& shot) { return shot.state < kShot; };
     int total = 1; // the last step is the writing
     for (Item const& scene : scenes)
         total += int(std::count_if(scene.shots.begin(), scene.shots.end(), isToDo));
@@ -88,7 +87,7 @@ std::wstring MakeSchedule(Scenes const& scenes, Settings const& settings, Report
             if (!report(done, total))
                 return L"";
             page += MakeRow({GetTime(settings, done++), shot.name, shot.camera,
-                ToTimeCode(shot.seconds), GetPeak(shot.sound), shot.notes});
+                ToText(shot.seconds), GetPeak(shot.sound), shot.notes});
         }
         page += L"</table>\n";
     }

@@ -1,6 +1,8 @@
 #include "ShotList.h"
 
 #include <algorithm>
+#include <cmath>
+#include <cwchar>
 #include <numeric>
 #include <tuple>
 
@@ -60,10 +62,24 @@ bool operator==(Item const& a, Item const& b)
     return getAll(a) == getAll(b);
 }
 
+int GetLastID(Item const& item)
+{
+    return item.shots.empty() ? item.id : item.shots.back().id;
+}
+
 double GetSeconds(Item const& item)
 {
     return std::accumulate(item.shots.begin(), item.shots.end(), item.seconds,
         [](double sum, Item const& shot) { return sum + shot.seconds; });
+}
+
+std::wstring ToText(double seconds)
+{
+    long const tenths = std::lround(seconds * 10);
+    wchar_t text[40];
+    std::swprintf(
+        text, std::size(text), L"%ld:%02ld.%ld", tenths / 600, tenths / 10 % 60, tenths % 10);
+    return text;
 }
 
 Item const* ShotList::Find(int id) const

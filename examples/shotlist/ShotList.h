@@ -6,7 +6,7 @@
 
 namespace shotlist {
 
-enum class State { kPlanned, kReady, kShot, kApproved };
+enum State : int { kPlanned, kReady, kShot, kApproved };
 constexpr wchar_t const* kStateNames[] = {L"Planned", L"Ready", L"Shot", L"Approved"};
 
 // A scene with its shots, or one of these
@@ -15,23 +15,25 @@ struct Item {
     bool isScene = false;
     std::wstring name;
     std::wstring notes;
-    unsigned color = 0x8C8C8C; // red, green and blue
+    unsigned color = 0x8C8C8C; // of its label: red, green and blue
     std::vector<Item> shots; // of a scene
 
     // Of a shot
     std::wstring camera;
     double seconds = 0;
-    State state = State::kPlanned;
+    int state = kPlanned;
     std::wstring sound; // a file, or none
 };
 bool operator==(Item const& a, Item const& b); // whatever their IDs
 
-double GetSeconds(Item const& item); // of a scene: all its shots
-
 using Scenes = std::vector<Item>;
 
-// What people work on. Each change is a step that can be undone, and the whole list as it was is
-// kept for it: a thousand shots take less room than one picture.
+int GetLastID(Item const& item); // of the last shot in a scene, if there is one
+double GetSeconds(Item const& item); // of a scene: of all its shots
+std::wstring ToText(double seconds); // "1:04.5"
+
+// What people work on. Each change is a step that can be undone, for which the whole list is kept
+// as it was: a thousand shots take less room than one picture.
 class ShotList {
 public:
     std::function<void()> changed; // after each change, undone ones included

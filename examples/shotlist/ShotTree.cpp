@@ -1,17 +1,14 @@
 #include "ShotTree.h"
 
 #include "../shared/Host.h"
-#include "Properties.h"
-#include "TimeCode.h"
 #include "zylcore/text/Text.h"
 #include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/ui/DataTypes.h"
 
 namespace shotlist {
 
-using namespace zylui;
-using namespace zylui::controls;
 using host::Callback;
 
 namespace {
@@ -25,16 +22,9 @@ constexpr struct {
 
 std::wstring GetText(Item const& item, ULong32 column)
 {
-    switch (column) {
-    case kName:
-        return item.name;
-    case kCamera:
-        return item.camera;
-    case kLength:
-        return ToTimeCode(GetSeconds(item));
-    default:
-        return item.isScene ? L"" : kStateNames[int(item.state)];
-    }
+    std::wstring const texts[] = {item.name, item.camera, ToText(GetSeconds(item)),
+        item.isScene ? L"" : kStateNames[item.state]};
+    return texts[column];
 }
 
 // Small and capital letters are alike, and numbers count as such: 2 comes before 10.
@@ -56,6 +46,12 @@ std::wstring ToSortable(std::wstring const& text)
 
 } // namespace
 
+drawbot::ColorRGBA GetLabelColor(Item const& item)
+{
+    auto const getPart = [&item](int shift) { return float(item.color >> shift & 0xFF) / 255; };
+    return {getPart(16), getPart(8), getPart(0), 1};
+}
+
 ShotTree::ShotTree(ShotList& list)
     : UI_MultiColumnTree(ULong32(std::size(kColumns)), /*rowHeight=*/22)
     , mList(list)
@@ -73,7 +69,7 @@ ShotTree::ShotTree(ShotList& list)
     // The order is that of the list.
     SetRowSortingFunction(nullptr);
     header->ShowSortIndicator(false);
-    mSortedBy = {header->GetSortColumn(), header->IsSortDirectionAscending()};
+    mTitle = {header->GetSortColumn(), header->IsSortDirectionAscending()};
 
     auto const getText = [this](TreeRowP row, ULong32 column) {
         return GetText(*mItems.at(row), column);
@@ -110,7 +106,7 @@ void ShotTree::Choose(int id)
     }
 }
 
-ShotTree::TreeRowP ShotTree::AddRow(Item const& item, TreeRowP const& scene)
+TreeRowP ShotTree::AddRow(Item const& item, TreeRowP const& scene)
 {
     bool const isOpen = item.isScene && !mClosed.count(item.id);
     TreeRowP const row = CreateAndAppendRow(scene, /*noLayout=*/true, isOpen);
@@ -204,26 +200,20 @@ bool ShotTree::IsDropValid(
     return !mItems.at(rows.front())->isScene || !next || mItems.at(next)->isScene;
 }
 
+// Onto a scene means to its end, as does the place below a closed one.
 bool ShotTree::TakeDrop(DropSupportData& data)
 {
-    TreeRowP const row = GetLastSelectedRow();
-    if (!row || !IsDropValid(data, {row.get()}))
+    TreeRowP const dragged = GetLastSelectedRow();
+    if (!dragged || !IsDropValid(data, {dragged.get()}))
         return false;
+    TreeRowP const row = data.overRow ? data.overRow : GetOpenedRow(ULong32(data.betweenRowIndex));
+    int after = 0;
+    if (row)
+        after = row->IsOpen() && !data.overRow ? mItems.at(row)->id : GetLastID(*mItems.at(row));
     data.accepted = true;
     *data.dropEffect = datatransfer::kDropEffectMove;
-    mList.Move(mItems.at(row)->id, GetGoal(data));
+    mList.Move(mItems.at(dragged)->id, after);
     return true;
-}
-
-// The item behind which something is dropped
-int ShotTree::GetGoal(DropSupportData const& data) const
-{
-    TreeRowP const row = data.overRow ? data.overRow : GetOpenedRow(ULong32(data.betweenRowIndex));
-    if (!row)
-        return 0;
-    bool const isOpen = row->IsOpen() && !data.overRow;
-    Item const& item = *mItems.at(row);
-    return isOpen || item.shots.empty() ? item.id : item.shots.back().id; // at the scene's end
 }
 
 // Sorting
@@ -233,10 +223,10 @@ void ShotTree::LayoutRows()
 {
     UI_MultiColumnTree::LayoutRows();
     auto const header = GetHeaderRow();
-    if (!header || mSortedBy.first == 0)
+    if (!header || mTitle.first == 0)
         return;
     std::pair const title(header->GetSortColumn(), header->IsSortDirectionAscending());
-    if (std::exchange(mSortedBy, title) != title)
+    if (std::exchange(mTitle, title) != title)
         Sort(ULong32(header->GetIndexOfColumn(title.first)));
 }
 

@@ -8,9 +8,14 @@
 
 namespace shotlist {
 
-// The list as rows. People drag and rename them, and sort them by a click on a title; all of that
+using namespace zylui;
+using namespace zylui::controls;
+
+drawbot::ColorRGBA GetLabelColor(Item const& item);
+
+// The list as rows. People drag them, rename them and sort them by a click on a title. All of that
 // changes the list, and the rows follow it.
-class ShotTree : public zylui::controls::UI_MultiColumnTree {
+class ShotTree : public UI_MultiColumnTree {
 public:
     explicit ShotTree(ShotList& list);
 
@@ -22,26 +27,22 @@ public:
     void Rename(); // lets people type a name in the chosen row
 
 private:
-    using TreeRowP = zylui::controls::TreeRowP;
-
-    // UI_MultiColumnTree
-    void DoRequestDrawCellOfRow(zylui::drawbot::Drawbot* drawbot,
-        zylui::controls::UI_MultiColumnTreeRow* row, zylui::ULong32 column,
-        zylui::RectT<float> cell) const override;
-    bool IsDropValid(DropSupportData const& data,
-        std::vector<zylui::controls::UI_MultiColumnTreeRow*> const& rows) override;
-    void LayoutRows() override;
-
     TreeRowP AddRow(Item const& item, TreeRowP const& scene);
     void PrepareDrag();
     bool TakeDrop(DropSupportData& data);
-    int GetGoal(DropSupportData const& data) const;
-    void Sort(zylui::ULong32 column);
+    void Sort(ULong32 column);
+
+    // UI_MultiColumnTree
+    void DoRequestDrawCellOfRow(drawbot::Drawbot* drawbot, UI_MultiColumnTreeRow* row,
+        ULong32 column, RectT<float> cell) const override;
+    bool IsDropValid(
+        DropSupportData const& data, std::vector<UI_MultiColumnTreeRow*> const& rows) override;
+    void LayoutRows() override;
 
     ShotList& mList;
     std::map<TreeRowP, Item const*> mItems;
-    std::set<int> mClosed;
-    std::pair<zylui::ULong32, bool> mSortedBy; // by which column, and whether from A to Z
+    std::set<int> mClosed; // scenes
+    std::pair<ULong32, bool> mTitle; // that people clicked on, and whether the arrow points up
 };
 
 } // namespace shotlist

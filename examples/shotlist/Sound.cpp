@@ -11,7 +11,7 @@
 namespace shotlist {
 namespace {
 
-// As they stand in the file, which is a row of named chunks.
+// As they stand in the file, which is a row of named chunks
 struct Chunk {
     char name[4];
     std::uint32_t size;
@@ -29,46 +29,43 @@ template <class T> T Read(std::istream& file)
     return value;
 }
 
-std::vector<float> ReadSamples(std::istream& file, std::size_t count, std::size_t countPerLevel)
+// Of each sample only the highest 16 bits count.
+float GetLoudest(std::vector<char> const& bytes, std::size_t bytesPerSample)
 {
-    std::vector<float> levels;
-    std::vector<std::int16_t> samples(countPerLevel);
-    for (; count > 0 && file; count -= samples.size()) {
-        samples.resize(std::min(count, countPerLevel));
-        file.read(reinterpret_cast<char*>(samples.data()), std::streamsize(2 * samples.size()));
-        int loudest = 0;
-        for (int const sample : samples)
-            loudest = std::max(loudest, std::abs(sample));
-        levels.push_back(float(loudest) / 32768);
-    }
-    return levels;
+    int loudest = 0;
+    for (std::size_t end = bytesPerSample; end <= bytes.size(); end += bytesPerSample)
+        loudest = std::max(
+            loudest, std::abs(bytes[end - 1] * 256 + static_cast<unsigned char>(bytes[end - 2])));
+    return static_cast<float>(loudest) / 32768;
 }
 
 } // namespace
 
 std::vector<float> ReadLevels(std::wstring const& path)
 {
-    constexpr int kMostChannels = 32;
-    constexpr int kFastestRate = 192000;
+    constexpr std::uint32_t kMostBytesPerSecond = 192000 * 4 * 32;
 
     std::ifstream file(std::filesystem::u8path(zylcore::utility::UTF16to8(path)), std::ios::binary);
-    std::size_t countPerLevel = 0; // known once the format is
+    std::vector<float> levels;
+    std::vector<char> bytes; // from one level to the next, once the format is known
+    int bytesPerSample = 0;
     file.ignore(12); // what every such file begins with
-    while (file) {
-        auto const chunk = Read<Chunk>(file);
-        std::string const name(chunk.name, 4);
-        if (name == "data" && countPerLevel > 0)
-            return ReadSamples(file, chunk.size / 2, countPerLevel);
-        auto const next = file.tellg() + std::streamoff(chunk.size + chunk.size % 2);
-        if (name == "fmt ") {
+    for (Chunk chunk = Read<Chunk>(file); file; chunk = Read<Chunk>(file)) {
+        auto const end = file.tellg() + std::streamoff(chunk.size + chunk.size % 2);
+        if (std::string(chunk.name, 4) == "fmt ") {
             auto const format = Read<Format>(file);
-            if (format.kind == 1 && format.bits == 16 && format.channels <= kMostChannels
-                && format.rate <= kFastestRate)
-                countPerLevel = format.channels * format.rate / kLevelsPerSecond;
+            bytesPerSample = format.bits / 8;
+            if (bytesPerSample >= 2 && format.bytesPerSecond <= kMostBytesPerSecond)
+                bytes.resize(
+                    format.bytesPerSecond / kLevelsPerSecond / bytesPerSample * bytesPerSample);
+        } else if (std::string(chunk.name, 4) == "data" && !bytes.empty()) {
+            while (file.tellg() < end && file.read(bytes.data(), std::streamsize(bytes.size())))
+                levels.push_back(GetLoudest(bytes, std::size_t(bytesPerSample)));
+            return levels;
         }
-        file.seekg(next);
+        file.seekg(end);
     }
-    return {};
+    return levels;
 }
 
 } // namespace shotlist

@@ -1,22 +1,18 @@
 #include "StatusLine.h"
 
 #include "../shared/Host.h"
-#include "zylui/controls/UI_StaticText.h"
-#include "zylui/controls/UI_TextButton.h"
-#include "zylui/meters/UI_ProgressBar.h"
 
 namespace shotlist {
 
-using namespace zylui::controls;
 using host::Callback;
 using host::Place;
 
 StatusLine::StatusLine()
-    : mText(Place<UI_StaticText>(*this, {16, 6, 560, 16}))
-    , mBar(Place<UI_ProgressBar>(*this, {600, 8, 180, 12}))
-    , mCancel(Place<UI_TextButton>(*this, {796, 4, 68, 20}))
+    : mText(Place<UI_StaticText>(*this, {12, 6, 640, 16}))
+    , mBar(Place<UI_ProgressBar>(*this, {680, 8, 180, 12}))
+    , mCancel(Place<UI_TextButton>(*this, {876, 4, 72, 20}))
 {
-    UI_SetLocalRectF({0, 0, 880, 28});
+    UI_SetLocalRectF({0, 0, 960, 28});
     UI_SetLayoutsChildren(true);
     host::Follow(mText, host::kGrowRight);
     host::Follow(mBar, host::kMoveRight);
@@ -28,29 +24,21 @@ StatusLine::StatusLine()
     mCancel.UI_Show(false);
 }
 
-StatusLine::~StatusLine() = default;
-
-void StatusLine::SetText(std::wstring const& text)
+void StatusLine::Follow(boost::intrusive_ptr<utility::ProgressItem> const& job)
 {
-    mText.SetValue(text);
-}
-
-void StatusLine::Follow(boost::intrusive_ptr<zylui::utility::ProgressItem> const& job)
-{
+    mFunctions.Clear();
     mJob = job;
-    mJob->SetProgressItemChangedNotificationFxn(mFunctions.Add(
-        Callback([this](auto const&, std::wstring const& status) { ShowJob(status); })));
-    ShowJob(L"");
+    mJob->SetProgressItemChangedNotificationFxn(mFunctions.Add(Callback([this] { ShowJob(); })));
+    ShowJob();
 }
 
-void StatusLine::ShowJob(std::wstring const& status)
+void StatusLine::ShowJob()
 {
     bool const isRunning = !mJob->IsComplete();
-    mBar.SetProgress(
-        zylui::ULong32(mJob->GetValue()), std::max(zylui::ULong32(mJob->GetMaxValue()), 1u));
+    mText.SetValue(isRunning ? L"Exporting " + mJob->GetTitle() : mJob->GetStatusMessage());
+    mBar.SetProgress(ULong32(mJob->GetValue()), ULong32(mJob->GetMaxValue()));
     mBar.UI_Show(isRunning);
     mCancel.UI_Show(isRunning);
-    mText.SetValue(isRunning ? L"Exporting " + mJob->GetTitle() : status);
 }
 
 } // namespace shotlist

@@ -1,34 +1,31 @@
 #pragma once
 
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/meters/UI_ProgressBar.h"
 #include "zylui/progress/ProgressItem.h"
-#include "zylui/ui/UI_SubView.h"
-
-namespace zylui::controls {
-class UI_ProgressBar;
-class UI_StaticText;
-class UI_TextButton;
-} // namespace zylui::controls
 
 namespace shotlist {
 
-// The line below everything: a text, and how far the job in the background is
-class StatusLine : public zylui::ui::UI_SubView {
+using namespace zylui;
+using namespace zylui::controls;
+
+// The line below everything: a text, and how far a job in the background is
+class StatusLine : public ui::UI_SubView {
 public:
     StatusLine();
-    ~StatusLine() override;
 
-    void SetText(std::wstring const& text);
-    void Follow(boost::intrusive_ptr<zylui::utility::ProgressItem> const& job);
+    void SetText(std::wstring const& text) { mText.SetValue(text); }
+    void Follow(boost::intrusive_ptr<utility::ProgressItem> const& job); // in place of the last one
 
 private:
-    void ShowJob(std::wstring const& status);
+    void ShowJob();
 
-    boost::intrusive_ptr<zylui::utility::ProgressItem> mJob;
-    zylcore::utility::SharedFunctions<zylui::utility::ProgressItem::ChangedFunction> mFunctions{
-        true};
-    zylui::controls::UI_StaticText& mText;
-    zylui::controls::UI_ProgressBar& mBar;
-    zylui::controls::UI_TextButton& mCancel;
+    boost::intrusive_ptr<utility::ProgressItem> mJob;
+    zylcore::utility::SharedFunctions<utility::ProgressItem::ChangedFunction> mFunctions{true};
+    UI_StaticText& mText;
+    UI_ProgressBar& mBar;
+    UI_TextButton& mCancel;
 };
 
 } // namespace shotlist

@@ -1,28 +1,13 @@
 #include "zylui/dialogs/UI_FilePicker.h"
 
 #include "FileDialogTest.h"
-#include "zylui/utility/ComReferences.h"
+#include "support/WindowTitle.h"
 
 namespace zylui::controls {
 namespace {
 
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
-
-std::wstring GetTitle(HWND window)
-{
-    void* object = nullptr;
-    AccessibleObjectFromWindow(window, OBJID_WINDOW, IID_IAccessible, &object);
-    boost::intrusive_ptr<IAccessible> const accessible(
-        static_cast<IAccessible*>(object), /*add_ref=*/false);
-    VARIANT self = {};
-    self.vt = VT_I4;
-    BSTR name = nullptr;
-    accessible->get_accName(self, &name);
-    std::wstring const title = name ? name : L"";
-    SysFreeString(name);
-    return title;
-}
 
 class UI_FilePickerTest : public dialogs::FileDialogTest {
 protected:

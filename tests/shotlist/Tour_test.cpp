@@ -1,0 +1,150 @@
+#include "examples/shotlist/Files.h"
+#include "examples/shotlist/MainWindow.h"
+#include "support/FindView.h"
+#include "support/NodeTest.h"
+#include "support/TemporaryFolder.h"
+#include "support/WindowTitle.h"
+#include "zylui/utility/WinConversions.h"
+
+#include <thread>
+
+namespace shotlist {
+namespace {
+
+constexpr int kF2 = 0x71;
+
+// The program as people use it, with mouse and keys
+class TourTest : public ui::NodeTest {
+protected:
+    TourTest()
+    {
+        manager.EnableMnemonics();
+        window->UI_Show(true);
+        window->UI_Activate();
+        desk.Run();
+    }
+
+    template <class Control> Control& Find(char const* id)
+    {
+        return *FindView<Control>(
+            *window, [&](Control const& control) { return control.UI_GetNodeID() == id; });
+    }
+
+    void Click(ui::UI_Node const& node)
+    {
+        desk.Click(utility::ZYLtoWIN(PointToWholePixels(node.UI_LocalToGlobalF({20, 10}))));
+    }
+
+    void TypeInto(char const* id, std::wstring const& text)
+    {
+        Click(Find<UI_TextEdit>(id));
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(text);
+    }
+
+    // What people answer to a question by its letter, such as D for "Don't Save"
+    void Answer(int key)
+    {
+        desk.Later([this, key] {
+            EXPECT_TRUE(manager.HasModalWindow());
+            desk.Press(key);
+        });
+    }
+
+    bool Close()
+    {
+        SendMessageW(window->GetPlatformWindow(), WM_CLOSE, 0, 0);
+        return !window->GetPlatformWindow() && host::RunMessageLoop() == 0;
+    }
+
+    std::wstring GetWindowTitle() const { return GetTitle(window->GetPlatformWindow()); }
+
+    TemporaryFolder folder;
+    std::wstring const path = folder / L"Harbour.shots";
+    Settings settings;
+    boost::intrusive_ptr<MainWindow> const window{new MainWindow(settings)};
+};
+
+} // namespace
+
+TEST_F(TourTest, AListIsMadeExportedSavedAndOpenedAgain)
+{
+    desk.Press('T', {VK_CONTROL});
+    desk.Type(L"Boats\r");
+    TypeInto("Notes", L"From the crane");
+    TypeInto("Length", L"12.5\t");
+    desk.Press('D', {VK_CONTROL});
+    desk.Press(kF2);
+    desk.Type(L"Gulls");
+
+    // While the name is being typed
+    desk.settings.dialogAnswers = {{true, {path}, 1}};
+    desk.Press('S', {VK_CONTROL});
+    EXPECT_EQ(GetWindowTitle(), L"Harbour - Shot list");
+    Scenes const saved = ReadFile(path);
+    ASSERT_EQ(saved.at(0).shots.size(), 2u);
+    EXPECT_EQ(saved[0].shots[0].name, L"Boats");
+    EXPECT_EQ(saved[0].shots[0].notes, L"From the crane");
+    EXPECT_EQ(saved[0].shots[0].seconds, 12.5);
+    EXPECT_EQ(saved[0].shots[1].name, L"Gulls");
+
+    desk.Press(VK_DELETE);
+    desk.Press('Z', {VK_CONTROL});
+    EXPECT_EQ(GetWindowTitle(), L"Harbour - Shot list");
+    desk.Press(VK_DELETE);
+    EXPECT_EQ(GetWindowTitle(), L"Harbour* - Shot list");
+
+    std::wstring const page = folder / L"Day.html";
+    desk.settings.dialogAnswers = {{true, {page}, 1}};
+    desk.Press('E', {VK_CONTROL});
+    while (!zylcore::filesupport::FileExists(page))
+        std::this_thread::yield();
+
+    desk.Later([this] { desk.Release(VK_CONTROL); });
+    Answer('D');
+    desk.settings.dialogAnswers = {{true, {path}, 1}};
+    desk.Press('O', {VK_CONTROL});
+    EXPECT_EQ(GetWindowTitle(), L"Harbour - Shot list");
+    WriteFile(folder / L"Copy.shots", saved);
+    desk.Press('S', {VK_CONTROL});
+    EXPECT_EQ(ReadFile(path), saved);
+    EXPECT_TRUE(Close());
+}
+
+TEST_F(TourTest, NothingThatPeopleTypeGetsLost)
+{
+    desk.settings.dialogAnswers = {{true, {path}, 1}};
+    TypeInto("Name", L"Pier");
+    desk.Press('S', {VK_CONTROL});
+    EXPECT_EQ(ReadFile(path)[0].name, L"Pier");
+    desk.Type(L" 2"); // and goes on typing
+    desk.Press('S', {VK_CONTROL});
+    EXPECT_EQ(ReadFile(path)[0].name, L"Pier 2");
+
+    TypeInto("Notes", L"Fog");
+    Answer(VK_ESCAPE);
+    EXPECT_FALSE(Close());
+    Answer('S');
+    EXPECT_TRUE(Close());
+    EXPECT_EQ(ReadFile(path)[0].notes, L"Fog");
+}
+
+TEST_F(TourTest, FilesThatCannotBeReadOrWrittenChangeNothing)
+{
+    TypeInto("Name", L"Pier\t");
+    desk.settings.dialogAnswers = {{true, {L"/proc/list.shots"}, 1}};
+    Answer(VK_RETURN);
+    desk.Press('S', {VK_CONTROL});
+    EXPECT_EQ(GetWindowTitle(), L"Untitled* - Shot list");
+
+    zylcore::filesupport::ReplaceFile(path, "no list");
+    desk.settings.dialogAnswers = {{true, {path}, 1}};
+    desk.Later([this] { desk.Release(VK_CONTROL); });
+    Answer('D');
+    Answer(VK_RETURN);
+    desk.Press('O', {VK_CONTROL});
+    EXPECT_EQ(GetWindowTitle(), L"Untitled* - Shot list");
+    EXPECT_EQ(Find<UI_TextEdit>("Name").GetValue(), L"Pier");
+}
+
+} // namespace shotlist
