@@ -8,19 +8,8 @@
 
 namespace zylui::dialogs {
 
-struct WindowEnabledState {
-    HWND window;
-    BOOL enabled;
-};
-
-// The window around the node, else the other one, is the owner of a native dialog and can't be used
-// while that is open, nor can the windows that it owns. Null when there is none.
-HWND DisableParentWindowsForModalDialog(
-    ui::UI_Node* node, std::vector<WindowEnabledState>& list, HWND otherwise);
-void RestoreParentWindowsAfterModalDialog(std::vector<WindowEnabledState>& list);
-
-// For the time that the system runs one of its dialogs. Whatever happens in there, the windows come
-// back to life.
+// For the time that the system runs one of its dialogs. The window around the parent, else the other
+// one, is its owner and can't be used meanwhile. Whatever happens in there, that comes back to life.
 class ScNativeModal {
 public:
     explicit ScNativeModal(ui::UI_Node* parent, HWND otherwise = GetActiveWindow());
@@ -34,8 +23,8 @@ private:
     boost::intrusive_ptr<ui::UI_Node> mKeepAlive;
     ui::UI_NodeManager::SetModalWindow mNoModalWindow;
     HWND mActiveWindow;
-    std::vector<WindowEnabledState> mDisabledWindows;
-    HWND mOwner;
+    HWND mOwner; // or null
+    std::vector<HWND> mDisabledWindows;
 };
 
 inline bool IsWindowsVistaOrLater()

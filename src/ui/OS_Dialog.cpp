@@ -2,6 +2,7 @@
 
 #include "CustomSetting.h"
 #include "DropShadow.h"
+#include "ModalOwners.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/dialogs/UI_DialogViewContainer.h"
 #include "zylui/drawbot/GdiOwners.h"
@@ -78,21 +79,6 @@ void CenterOver(RectT<Long32> const& place, RectT<Long32>& rect)
     rect = {{place.Left() + (place.Width() - rect.Width()) / 2,
                 place.Top() + (place.Height() - rect.Height()) / 2},
         rect.GetSize()};
-}
-
-void SetWindowEnabled(HWND window, bool enabled)
-{
-    if (OS_Window* const node = OS_Window::UI_GetWindow(window))
-        node->UI_SetEnabled(enabled);
-    else
-        EnableWindow(window, enabled);
-}
-
-// In the order in which they began. Those that end with the process may still look into it.
-std::vector<OS_Dialog*>& GetModalDialogs()
-{
-    static auto& dialogs = *new std::vector<OS_Dialog*>;
-    return dialogs;
 }
 
 // What an edge or corner becomes when the width or the height is fixed.
@@ -298,7 +284,8 @@ void OS_Dialog::BeginModal()
     if (!mModal)
         return; // those who saw it ended it
     mPreviouslyActiveWindow = GetActiveWindow();
-    DisableOwners();
+    mDisabledWindows = FindModalOwners(GetParent(GetPlatformWindow()), GetPlatformWindow());
+    DisableParentWindowsForModalDialog(mDisabledWindows, DisabledLook::Dimmed);
     if (mModal && ActivatesWindowOnBeginModal())
         SetActiveWindow(GetPlatformWindow());
 }
@@ -309,10 +296,9 @@ void OS_Dialog::EndModal()
         return;
     auto const keepAlive = HoldIfCounted(this);
     mModal = false;
-    EnableOwners();
-    HWND next = std::exchange(mPreviouslyActiveWindow, nullptr);
-    while (next && !(IsWindowVisible(next) && IsWindowEnabled(next)))
-        next = GetParent(next); // other dialogs may have ended or begun meanwhile
+    RestoreParentWindowsAfterModalDialog(mDisabledWindows);
+    // Other dialogs may have ended or begun meanwhile.
+    HWND const next = FindUsableWindow(std::exchange(mPreviouslyActiveWindow, nullptr));
 
     // People may have gone on in a window that the dialog did not disable.
     bool const isActive = !UI_IsShown() || GetActiveWindow() == GetPlatformWindow();
@@ -325,67 +311,6 @@ void OS_Dialog::EndModal()
 bool OS_Dialog::ActivatesWindowOnBeginModal() const
 {
     return true;
-}
-
-// The owner, the other windows that it owns and the windows around it.
-void OS_Dialog::DisableOwners()
-{
-    GetModalDialogs().push_back(this);
-    HWND const desktop = GetDesktopWindow();
-    HWND const owner = GetParent(GetPlatformWindow());
-    if (!owner || owner == desktop)
-        return;
-
-    OS_Window const* const ownerNode = UI_GetWindow(owner);
-    bool const ownerEnabled = ownerNode ? ownerNode->UI_IsEnabled() : IsWindowEnabled(owner) != 0;
-    mDisabledWindows = {{owner, ownerEnabled}};
-    auto const add = [this](HWND window) {
-        mDisabledWindows.push_back({window, IsWindowEnabled(window) != 0});
-    };
-    for (HWND window = GetWindow(desktop, GW_CHILD); window;
-         window = GetWindow(window, GW_HWNDNEXT)) {
-        if (window != GetPlatformWindow() && GetParent(window) == owner)
-            add(window);
-    }
-    for (HWND window = GetParent(owner); window && window != desktop; window = GetParent(window))
-        add(window);
-
-    // Those who hear of it may end the modal state.
-    for (std::size_t i = 0; i < mDisabledWindows.size(); ++i) {
-        if (mDisabledWindows[i].wasEnabled)
-            SetWindowEnabled(mDisabledWindows[i].window, false);
-    }
-}
-
-void OS_Dialog::EnableOwners()
-{
-    auto& dialogs = GetModalDialogs();
-    auto const own = std::find(dialogs.begin(), dialogs.end(), this);
-    if (own == dialogs.end())
-        return;
-    // A dialog that began later and goes on found them disabled, and enables them in its place.
-    auto const findLater = [&, next = dialogs.erase(own)](HWND window) -> DisabledWindow* {
-        for (auto dialog = next; dialog != dialogs.end(); ++dialog) {
-            for (DisabledWindow& disabled : (*dialog)->mDisabledWindows) {
-                if (disabled.window == window)
-                    return &disabled;
-            }
-        }
-        return nullptr;
-    };
-    std::vector<HWND> left;
-    for (DisabledWindow const& disabled : std::exchange(mDisabledWindows, {})) {
-        if (!disabled.wasEnabled)
-            continue;
-        if (DisabledWindow* const later = findLater(disabled.window))
-            later->wasEnabled = true;
-        else
-            left.push_back(disabled.window);
-    }
-    for (HWND const window : left) {
-        if (IsWindow(window))
-            ErrorManager::Get().Run([&] { SetWindowEnabled(window, true); });
-    }
 }
 
 void OS_Dialog::ModalLoop()

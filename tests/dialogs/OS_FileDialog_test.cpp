@@ -220,6 +220,37 @@ TEST_P(FileDialogs, HoldTheWindowAroundTheirParent)
     EXPECT_EQ(GetActiveWindow(), other.GetPlatformWindow());
 }
 
+// A dialog that the host began goes over the same window, before the file window or while that is
+// open, and either may end first.
+TEST_P(FileDialogs, HoldTheirOwnerTogetherWithOtherDialogs)
+{
+    HWND const owner = window.GetPlatformWindow();
+    for (bool const beginsBefore : {true, false}) {
+        for (bool const endsBefore : {true, false}) {
+            SCOPED_TRACE(::testing::Message() << beginsBefore << endsBefore);
+            ui::UI_Dialog dialog(supplier, L"Export", {0, 0}, {200, 100}, false, &window, true);
+            HWND fileWindow = nullptr;
+            if (beginsBefore)
+                dialog.BeginModal();
+            InDialog([&] {
+                fileWindow = GetActiveWindow();
+                if (!beginsBefore)
+                    dialog.BeginModal();
+                if (endsBefore)
+                    dialog.EndModal();
+                EXPECT_FALSE(IsWindowEnabled(owner));
+                PostMessageW(fileWindow, WM_CLOSE, 0, 0);
+            });
+            OS_FileOpenDialog(content.get(), {}, 0, Flags<ULong32>()).RunModal();
+            EXPECT_EQ(IsWindowEnabled(owner) != 0, endsBefore);
+            EXPECT_EQ(GetActiveWindow(), endsBefore ? owner : dialog.GetPlatformWindow());
+            dialog.EndModal();
+            EXPECT_TRUE(IsWindowEnabled(owner));
+            EXPECT_EQ(GetActiveWindow(), owner);
+        }
+    }
+}
+
 // Names are bytes, and paths as long as people make them.
 TEST_P(FileDialogs, FindEveryFileAgain)
 {

@@ -79,22 +79,15 @@ protected:
     virtual bool ActivatesWindowOnBeginModal() const;
 
 private:
-    struct DisabledWindow {
-        HWND window;
-        bool wasEnabled;
-    };
-
     static INT_PTR CALLBACK DialogProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
     void Create(UTF16String const& title, PointT<float> position, PointT<float> size,
         bool resizable, bool center, bool frameless, bool themedBackground, bool doubleBuffered,
         ULong32 style, Flags<ULong32> flags);
-    void DisableOwners();
-    void EnableOwners();
 
     bool mClosePosted = false; // for good
     boost::intrusive_ptr<UI_DialogViewContainer> mViewContainer;
-    std::vector<DisabledWindow> mDisabledWindows;
+    std::vector<HWND> mDisabledWindows; // while it is modal
     HWND mPreviouslyActiveWindow = nullptr;
     bool mModal = false;
     PointT<Long32> mMinimumSize{0, 0}; // of the whole window
