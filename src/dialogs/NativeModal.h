@@ -8,8 +8,9 @@
 
 namespace zylui::dialogs {
 
-// For the time that the system runs one of its dialogs. The window around the parent, else the other
-// one, is its owner and can't be used meanwhile. Whatever happens in there, that comes back to life.
+// For the time that the system runs one of its dialogs. The window around the parent, else the
+// other one, is its owner and can't be used meanwhile. Whatever happens in there, that comes back
+// to life.
 class ScNativeModal {
 public:
     explicit ScNativeModal(ui::UI_Node* parent, HWND otherwise = GetActiveWindow());
@@ -26,6 +27,16 @@ private:
     HWND mOwner; // or null
     std::vector<HWND> mDisabledWindows;
 };
+
+// Each form of a dialog gets the owner. The newer one answers whether the system has it.
+template <class Dialog>
+void RunNativeModal(Dialog& dialog, ui::UI_Node* parent, bool isNewSystem,
+    bool (Dialog::*runNewForm)(HWND), void (Dialog::*runOldForm)(HWND))
+{
+    ScNativeModal const modal(parent);
+    if (!isNewSystem || !(dialog.*runNewForm)(modal.GetOwner()))
+        (dialog.*runOldForm)(modal.GetOwner());
+}
 
 inline bool IsWindowsVistaOrLater()
 {

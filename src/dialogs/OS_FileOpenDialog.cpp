@@ -19,9 +19,8 @@ void OS_FileOpenDialog::RunModal()
 {
     mResponse = kResponseCancel;
     mFiles.clear();
-    ScNativeModal const modal(mParentNode);
-    if (!IsWindowsVistaOrLater() || !RunModal_Vista(modal.GetOwner()))
-        RunModal_XP(modal.GetOwner());
+    RunNativeModal(*this, mParentNode, IsWindowsVistaOrLater(), &OS_FileOpenDialog::RunModal_Vista,
+        &OS_FileOpenDialog::RunModal_XP);
 }
 
 bool OS_FileOpenDialog::RunModal_Vista(HWND owner)

@@ -46,9 +46,8 @@ void OS_FileSaveAsDialog::RunModal()
 {
     mResponse = kResponseCancel;
     mFiles.clear();
-    ScNativeModal const modal(mParentNode);
-    if (!IsWindowsVistaOrLater() || !RunModal_Vista(modal.GetOwner()))
-        RunModal_XP(modal.GetOwner());
+    RunNativeModal(*this, mParentNode, IsWindowsVistaOrLater(),
+        &OS_FileSaveAsDialog::RunModal_Vista, &OS_FileSaveAsDialog::RunModal_XP);
 }
 
 bool OS_FileSaveAsDialog::RunModal_Vista(HWND owner)

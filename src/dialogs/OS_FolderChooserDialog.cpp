@@ -49,9 +49,8 @@ void OS_FolderChooserDialog::RunModal()
 {
     mDirectory = Dir();
     mResponse = kResponseCancel;
-    ScNativeModal const modal(mParentNode);
-    if (!IsWindows7OrLater() || !RunModal_Win7(modal.GetOwner()))
-        RunModal_XP(modal.GetOwner());
+    RunNativeModal(*this, mParentNode, IsWindows7OrLater(), &OS_FolderChooserDialog::RunModal_Win7,
+        &OS_FolderChooserDialog::RunModal_XP);
 }
 
 bool OS_FolderChooserDialog::RunModal_Win7(HWND owner)
