@@ -162,12 +162,9 @@ void FileChooser::NewFolderField::FocusChanged(bool hasFocus)
 
 bool FileChooser::NewFolderField::TakeKey(WPARAM key)
 {
-    if (key == VK_RETURN)
-        mChooser.MakeFolder();
-    else if (key == VK_ESCAPE)
-        mChooser.Focus(mChooser.mFiles);
-    else
+    if (key != VK_ESCAPE)
         return false;
+    mChooser.Focus(mChooser.mFiles);
     return true;
 }
 
@@ -263,6 +260,8 @@ void FileChooser::LayOut(SIZE size)
     int const filesLeft = margin + ToPixels(150) + gap;
     mPlaces.Place({margin, listTop, filesLeft - gap, nameTop - gap});
     mFiles.Place({filesLeft, listTop, right, nameTop - gap});
+    if (mFolderName.IsShown())
+        PlaceFolderName();
 
     bool const hasTypes = !mTypes.empty() && mPurpose != Purpose::Folder;
     int const type = hasTypes ? right - std::min(ToPixels(200), size.cx / 3) : right + gap;
@@ -408,6 +407,7 @@ bool FileChooser::Enter(std::string const& path)
 {
     auto entries = ReadFolder(path);
     if (!entries) {
+        MarkPlace();
         Complain(L"\u201C" + GetFileName(path) + L"\u201D cannot be opened.");
         return false;
     }
@@ -415,12 +415,7 @@ bool FileChooser::Enter(std::string const& path)
     mFolder = path;
     mEntries = std::move(*entries);
     mCrumbs.SetPath(path);
-    auto const place = std::find_if(
-        mPlaceRows.begin(), mPlaceRows.end(), [&](Place const& each) { return each.path == path; });
-    std::vector<std::size_t> here;
-    if (place != mPlaceRows.end())
-        here.push_back(static_cast<std::size_t>(place - mPlaceRows.begin()));
-    mPlaces.Select(std::move(here));
+    MarkPlace();
 
     // A name that people clicked on was one of the folder that they left.
     bool const wasClicked = !std::exchange(mMeant, {}).empty();
@@ -434,9 +429,24 @@ bool FileChooser::Enter(std::string const& path)
     return true;
 }
 
+void FileChooser::MarkPlace()
+{
+    std::vector<std::size_t> here;
+    for (std::size_t i = 0; i < mPlaceRows.size() && here.empty(); ++i) {
+        if (mPlaceRows[i].path == mFolder)
+            here.push_back(i);
+    }
+    mPlaces.Select(std::move(here));
+}
+
+// Or the next above that is still there.
 void FileChooser::EnterParent()
 {
-    Enter(Normalise(fs::path(mFolder) / ".."));
+    auto parent = mFolder;
+    do {
+        parent = Normalise(fs::path(parent) / "..");
+    } while (parent != "/" && !IsFolder(parent));
+    Enter(parent);
 }
 
 void FileChooser::ShowEntries()
@@ -472,9 +482,11 @@ void FileChooser::NameOkButton()
                                                                 : L"Open");
 }
 
-// A click on a folder leaves the typed name alone.
+// A click on a folder leaves the typed name alone. Of many files the field would show but a few,
+// and take long to write them all.
 void FileChooser::TakeSelection()
 {
+    constexpr std::size_t kMostNames = 50;
     mStatus.SetText(L"");
     NameOkButton();
     std::vector<std::string> paths;
@@ -484,12 +496,17 @@ void FileChooser::TakeSelection()
         if (entry.isFolder != (mPurpose == Purpose::Folder))
             continue;
         paths.push_back((fs::path(mFolder) / entry.name).string());
+        if (paths.size() > kMostNames)
+            continue;
         name = FromFileName(entry.name);
         quoted += (quoted.empty() ? L"\"" : L" \"") + name + L"\"";
     }
     if (paths.empty())
         return;
-    mName.SetText(paths.size() > 1 ? quoted : name);
+    bool const areMany = paths.size() > kMostNames;
+    mName.SetText(areMany ? L"" : paths.size() > 1 ? quoted : name);
+    if (areMany)
+        mStatus.SetText(std::to_wstring(paths.size()) + L" files are selected.");
     mMeant = std::move(paths);
     mProposal = mName.GetText();
     if (selectionChanged)
@@ -515,7 +532,9 @@ void FileChooser::OpenRow()
 
 void FileChooser::Accept()
 {
-    if (GetSelectedFolder())
+    if (mFolderName.IsShown())
+        MakeFolder();
+    else if (GetSelectedFolder())
         OpenRow();
     else if (TakeName())
         Close(true);
@@ -581,12 +600,17 @@ bool FileChooser::TakeName()
     return !mayAccept || mayAccept();
 }
 
+void FileChooser::PlaceFolderName()
+{
+    auto place = mFiles.GetPlace();
+    place.bottom = place.top + PanelList::GetRowHeight() + ToPixels(4);
+    mFolderName.PanelControl::Place(place);
+}
+
 void FileChooser::NameFolder()
 {
-    auto const& list = mFiles.GetPlace();
     mFolderName.SetText(L"New Folder");
-    mFolderName.PanelControl::Place(
-        {list.left, list.top, list.right, list.top + PanelList::GetRowHeight() + ToPixels(4)});
+    PlaceFolderName();
     Focus(mFolderName);
     mFolderName.SelectAll();
 }

@@ -95,8 +95,10 @@ private:
     static std::vector<Place> FindPlaces();
     bool Enter(std::string const& path);
     void EnterParent();
+    void MarkPlace(); // of the folder that is shown
     void ShowEntries();
     void NameFolder();
+    void PlaceFolderName(); // over the first row
     void MakeFolder();
     void TakeSelection();
     void TakeEdit();

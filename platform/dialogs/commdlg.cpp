@@ -23,7 +23,8 @@ std::vector<FileType> ReadTypes(LPCWSTR list)
     return types;
 }
 
-// One path, or the folder and the names of several with a NUL behind each. False: there is no room.
+// One path, or the folder around several and their names below it with a NUL behind each. False:
+// there is no room.
 bool WriteResult(std::vector<std::wstring> const& paths, OPENFILENAMEW& dialog)
 {
     auto text = paths.front();
@@ -34,9 +35,14 @@ bool WriteResult(std::vector<std::wstring> const& paths, OPENFILENAMEW& dialog)
     dialog.nFileExtension = static_cast<WORD>(extension);
     if (paths.size() > 1) {
         dialog.nFileExtension = 0;
-        text.resize(std::max<std::size_t>(name - 1, 1));
+        auto common = name; // people may have typed files of different folders
+        for (auto const& path : paths) {
+            while (path.compare(0, common, text, 0, common) != 0)
+                common = text.rfind(L'/', common - 2) + 1;
+        }
+        text.resize(std::max<std::size_t>(common - 1, 1));
         for (auto const& path : paths)
-            text += L'\0' + path.substr(path.rfind(L'/') + 1);
+            text += L'\0' + path.substr(common);
         text += L'\0';
     }
     if (text.size() >= dialog.nMaxFile)

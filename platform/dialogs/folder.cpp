@@ -92,13 +92,16 @@ FileType::FileType(std::wstring givenName, std::wstring const& patterns)
     auto const bytes = ToFileName(patterns);
     for (std::size_t start = 0; start < bytes.size();) {
         auto const end = std::min(bytes.find(';', start), bytes.size());
-        auto const ending = bytes.substr(start, end - start);
+        auto const pattern = bytes.substr(start, end - start);
         start = end + 1;
-        if (ending == "*.*" || ending == "*") {
+        if (pattern.empty())
+            continue;
+        auto const ending = pattern.find_first_not_of('*');
+        if (pattern == "*.*" || ending == std::string::npos) {
             endings.clear();
             return;
         }
-        endings.push_back(ending.substr(ending.find_first_not_of('*')));
+        endings.push_back(pattern.substr(ending));
     }
 }
 

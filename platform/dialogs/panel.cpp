@@ -61,11 +61,6 @@ Panel::Panel(SIZE size, SIZE smallest)
 {
 }
 
-Panel::~Panel()
-{
-    DestroyWindow(mWindow);
-}
-
 void Panel::Register()
 {
     static auto const type = [] {
@@ -88,6 +83,14 @@ bool Panel::Run(HWND owner)
     mFocused = mHot = mPressed = nullptr;
     if (auto const window = FindWindow(owner))
         mIsDark = GetTopLevel(*window).darkFrame;
+    struct ScEnd {
+        Panel& panel;
+        ~ScEnd() // also after an error, while the controls are there
+        {
+            DestroyWindow(std::exchange(panel.mWindow, nullptr));
+            DeleteObject(std::exchange(panel.mPaper, nullptr));
+        }
+    } const end{*this};
     mPaper = CreateSolidBrush(ToColourRef(GetLook().paper));
     mWindow = CreateWindowExW(0, kPanelClass, title.c_str(),
         WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_CLIPCHILDREN | (isSizable ? WS_THICKFRAME : 0u), 0,
@@ -111,8 +114,6 @@ bool Panel::Run(HWND owner)
         return !mIsClosed && mWindow;
     };
     RunLoop(goesOn, [this](MSG const& message) { return TakeKey(message); });
-    DestroyWindow(std::exchange(mWindow, nullptr));
-    DeleteObject(std::exchange(mPaper, nullptr));
     return mIsAccepted;
 }
 
@@ -136,6 +137,7 @@ void Panel::Close(bool accepted)
 {
     mIsClosed = true;
     mIsAccepted = accepted;
+    PostMessageW(nullptr, WM_NULL, 0, 0); // the loop looks up
 }
 
 PanelLook const& Panel::GetLook() const
@@ -225,7 +227,7 @@ void Panel::TakePointer(UINT message, POINT point)
         if (auto* const pressed = FindAt(point)) {
             SetCapture(mWindow);
             mPressed = pressed;
-            if (pressed->TakesFocus())
+            if (pressed->TakesFocusByPress())
                 Focus(*pressed);
             pressed->Press(point, message == WM_LBUTTONDBLCLK);
         }
@@ -288,7 +290,8 @@ LRESULT Panel::Take(UINT message, WPARAM wParam, LPARAM lParam)
         Close(false);
         return 0;
     case WM_NCDESTROY:
-        mWindow = nullptr;
+        if (std::exchange(mWindow, nullptr))
+            Close(false); // it went with its owner
         return 0;
     case WM_SIZE:
         LayOut({LOWORD(lParam), HIWORD(lParam)});

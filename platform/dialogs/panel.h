@@ -39,6 +39,7 @@ public:
     virtual void Open() { } // its window is there
     virtual void Draw(HDC dc, cairo_t* cairo) const = 0;
     virtual bool TakesFocus() const { return IsShown(); }
+    virtual bool TakesFocusByPress() const { return TakesFocus(); }
     virtual void FocusChanged(bool /*hasFocus*/) { Redraw(); }
     virtual void Hover(POINT) { }
     virtual void Press(POINT, bool /*isDouble*/) { }
@@ -60,7 +61,7 @@ private:
 
 class Panel {
 public:
-    virtual ~Panel();
+    virtual ~Panel() = default;
     Panel(Panel const&) = delete;
     Panel& operator=(Panel const&) = delete;
 
@@ -138,6 +139,8 @@ public:
     bool isDefault = false; // what Return presses
 
     void Draw(HDC dc, cairo_t* cairo) const override;
+    // Like Return, a press on the default button is meant for what people are doing.
+    bool TakesFocusByPress() const override { return !isDefault; }
     void Press(POINT point, bool isDouble) override;
     void Drag(POINT point) override;
     void Release(POINT point) override;

@@ -369,7 +369,7 @@ void PanelList::Draw(HDC dc, cairo_t* cairo) const
     if (mCount == 0) {
         Label label(emptyText);
         label.SetWidth(GetWidth(inside) - 4 * margin);
-        label.Draw(cairo, {inside.left + 2 * margin, inside.top + 2 * margin}, look.dimText);
+        label.Draw(cairo, {inside.left + 2 * margin, inside.top + height + margin}, look.dimText);
     }
 
     cairo_save(cairo);

@@ -3,6 +3,7 @@
 #include "dialogs/FilterExtensions.h"
 #include "dialogs/ShellItems.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/files/Paths.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylcore/text/Text.h"
 #include "zylui/dialogs/UI_MessageBox.h"
@@ -33,6 +34,12 @@ void RefusePath(char const* reason, UTF16String const& path, ui::UI_Node* node, 
 bool MayWriteTo(UTF16String const& path, bool asksBeforeReplacing, ui::UI_Node* node, HWND owner)
 {
     zylcore::filesupport::File const file(path);
+    if (zylcore::filesupport::IsPathTooLong(path)) {
+        RefusePath("$$$/zylui/dialogs/FileSaveAsDialog_WIN/IsTooLong=@0 is too long. Try a shorter "
+                   "name.",
+            path, node, owner);
+        return false;
+    }
     if (zylcore::filesupport::Dir(path).Exists()) {
         RefusePath("$$$/zylui/dialogs/FileSaveAsDialog_WIN/IsFolder=@0 is a folder. Try another "
                    "name.",
@@ -83,12 +90,6 @@ HRESULT WinCommonFileDialogWrapper::OnSelectionChange(IFileDialog* dialog)
             result = dialog->SetFileName(proposed.c_str());
         });
     return result;
-}
-
-void WinCommonSaveDialogWrapper::SetSaveDialog(boost::intrusive_ptr<IFileSaveDialog> dialog)
-{
-    mSaveDialog = dialog;
-    SetFileDialog(dialog);
 }
 
 // An error that the host's validator or a message box raises ends here, and the dialog stays open.

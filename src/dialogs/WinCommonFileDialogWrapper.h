@@ -15,9 +15,7 @@ public:
     WinCommonFileDialogWrapper(WinCommonFileDialogWrapper const&) = delete;
     WinCommonFileDialogWrapper& operator=(WinCommonFileDialogWrapper const&) = delete;
 
-    void SetFileDialog(boost::intrusive_ptr<IFileDialog> dialog) { mDialog = dialog; }
     void SetFilterList(std::vector<FileDialogFilterInfo> const* filters) { mFilters = filters; }
-    std::vector<FileDialogFilterInfo> const* GetFilterList() const { return mFilters; }
     void SetDialogFlags(Flags<ULong32> flags) { mFlags = flags; }
 
     // IUnknown
@@ -43,7 +41,6 @@ public:
     }
 
 protected:
-    boost::intrusive_ptr<IFileDialog> mDialog;
     std::vector<FileDialogFilterInfo> const* mFilters = nullptr;
     Flags<ULong32> mFlags;
 
@@ -54,7 +51,7 @@ private:
 // Asks and refuses while the dialog is still open, so that people can choose another name.
 class WinCommonSaveDialogWrapper : public WinCommonFileDialogWrapper {
 public:
-    void SetSaveDialog(boost::intrusive_ptr<IFileSaveDialog> dialog);
+    void SetSaveDialog(boost::intrusive_ptr<IFileSaveDialog> dialog) { mSaveDialog = dialog; }
     void SetDialogParentNode(ui::UI_Node* node) { mParentNode = node; }
     void SetOwnerWindow(HWND owner) { mOwner = owner; }
     void SetValidator(OS_FileDialog::Validator const& validator) { mValidator = validator; }

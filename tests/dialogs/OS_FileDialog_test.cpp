@@ -100,8 +100,14 @@ TEST_P(FileDialogs, OpenSeveralFiles)
     EXPECT_EQ(Open({Click(kSecondRow), Click(kSecondRow, 2, VK_CONTROL)}, kSeveral), L"IMG.JPG");
     EXPECT_EQ(Open({Click(kFirstRow, 2), Press('A', {VK_CONTROL}), Press(VK_RETURN)}, kSeveral),
         L"Scenes/harbour.png");
-    EXPECT_EQ(Open({Type(L"\"notes.txt\" \"IMG.JPG\""), Press(VK_RETURN)}, kSeveral),
-        L"notes.txt, IMG.JPG");
+    EXPECT_EQ(Open({Type(L"\"notes.txt\" \"Scenes/harbour.png\""), Press(VK_RETURN)}, kSeveral),
+        L"notes.txt, Scenes/harbour.png");
+
+    for (int i = 0; i < 100; ++i) // more than a line can name
+        std::ofstream(folder.path / "Scenes" / ("take " + std::to_string(i))) << "shot";
+    auto const all =
+        Open({Click(kFirstRow, 2), Press('A', {VK_CONTROL}), Press(VK_RETURN)}, kSeveral);
+    EXPECT_EQ(std::count(all.begin(), all.end(), L','), 100);
 }
 
 TEST_P(FileDialogs, SaveUnderTheExtensionOfTheType)
@@ -165,6 +171,12 @@ TEST_P(FileDialogs, ReplaceNoFileUnasked)
         L"new.png");
     EXPECT_EQ(Save(L"shot", {Press(VK_RETURN)}), L"shot.png");
 
+    std::wstring const longest(251, L'a');
+    EXPECT_EQ(Save(L"", {Type(longest), Press(VK_RETURN)}, kAsks), longest + L".png");
+    EXPECT_EQ(
+        Save(L"", {Type(longest + L"a"), Press(VK_RETURN), answer(UI_MessageBox::kOK)}, kAsks),
+        L"");
+
     std::filesystem::create_directory(folder.path / "scene.png");
     EXPECT_EQ(Save(L"", {Type(L"scene"), Press(VK_RETURN), answer(UI_MessageBox::kOK)}), L"");
     std::filesystem::permissions(folder.path / "shot.png", std::filesystem::perms::owner_read);
@@ -183,6 +195,8 @@ TEST_P(FileDialogs, ChooseAFolder)
         {"typed", {Type(L"Scenes"), Press(VK_RETURN)}, L"Scenes"},
         {"new by mouse", {Click(kNewFolder), Type(L"Day 1"), Press(VK_RETURN), Click(kOk)},
             L"Day 1"},
+        {"new, then at once the button",
+            {Click(kNewFolder), Type(L"Day 3"), Click(kOk), Click(kOk)}, L"Day 3"},
         {"new by keys",
             {Press(VK_TAB), Press(VK_TAB), Press(VK_TAB), Press(VK_SPACE), Type(L"Day 2"),
                 Press(VK_RETURN), Press(VK_TAB), Press(VK_RETURN)},
@@ -249,6 +263,38 @@ TEST_P(FileDialogs, HoldTheirOwnerTogetherWithOtherDialogs)
             EXPECT_EQ(GetActiveWindow(), owner);
         }
     }
+}
+
+TEST_P(FileDialogs, GoOnWhenTheirFolderVanishes)
+{
+    std::filesystem::create_directories(folder.path / "Scenes" / "1" / "a");
+    EXPECT_EQ(Open({Click(kFirstRow, 2), Click(kFirstRow, 2), Click(kFirstRow, 2),
+                  [&] { std::filesystem::remove_all(folder.path / "Scenes"); }, Press(VK_BACK),
+                  Click(kFirstRow, 2)}),
+        L"IMG.JPG");
+}
+
+// Nothing else happens then that would wake them.
+TEST_P(FileDialogs, EndWithTheirCloseBoxOrTheirOwner)
+{
+    int runs = 0;
+    auto const runUntil = [&](ui::UI_Node* parent, std::function<void()> const& end) {
+        InDialog(end);
+        InDialog([&, run = ++runs] { EXPECT_NE(run, runs) << "It is still open."; });
+        OS_FileOpenDialog dialog(parent, {}, 0, Flags<ULong32>());
+        dialog.RunModal();
+        EXPECT_EQ(dialog.GetResponse(), Dialog::kResponseCancel);
+        EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
+        ++runs;
+    };
+    runUntil(content.get(), [&] {
+        RECT place = {};
+        GetWindowRect(GetActiveWindow(), &place);
+        desk.Click({place.right - 30, place.top + 15});
+    });
+    ui::TestWindow owner;
+    owner.UI_Show(true);
+    runUntil(&owner, [&] { DestroyWindow(owner.GetPlatformWindow()); });
 }
 
 // Names are bytes, and paths as long as people make them.

@@ -42,6 +42,8 @@ TEST(FolderTest, ATypeIncludesFilesByTheirEnding)
         {L"*.png;*.jpg", "a.jpeg", false},
         {L"*.*", "README", true},
         {L"*.png;*.*", "README", true},
+        {L"*.png;;*.jpg;", "README", false},
+        {L"*.png;**", "README", true},
     };
     for (auto const& [patterns, file, isIncluded] : cases)
         EXPECT_EQ(FileType(L"", patterns).Includes(file), isIncluded) << file;

@@ -24,6 +24,13 @@ bool FileExists(UTF16String const& path)
     return File(path).Exists();
 }
 
+bool IsPathTooLong(UTF16String const& path)
+{
+    std::error_code error;
+    static_cast<void>(fs::exists(ToNative(path), error));
+    return error == std::errc::filename_too_long;
+}
+
 void RemoveFile(UTF16String const& path)
 {
     std::error_code error;
