@@ -59,12 +59,14 @@ protected:
         IDataObject* data;
         return OleGetClipboard(&data) == S_OK ? Adopt(data) : nullptr;
     }
+
+    // Of what was copied, which may live until the fixture lets go
+    int asked = 0;
+    bool gone = false;
 };
 
 TEST_F(ClipboardTest, AsksOnDemandUntilItIsFlushed)
 {
-    int asked = 0;
-    bool gone = false;
     auto source = Adopt<IDataObject>(new Source(asked, gone));
     ASSERT_EQ(OleSetClipboard(source.get()), S_OK);
     source = nullptr;
@@ -85,8 +87,6 @@ TEST_F(ClipboardTest, AsksOnDemandUntilItIsFlushed)
 TEST_F(ClipboardTest, ATextIsAskedForWhenAnotherProgramPastesIt)
 {
     Make("main", WS_POPUP | WS_VISIBLE, {0, 0, 100, 100});
-    int asked = 0;
-    bool gone = false;
     OleSetClipboard(Adopt<IDataObject>(new Source(asked, gone)).get());
     desk.SwitchAway();
     EXPECT_EQ(asked, 0);
@@ -98,8 +98,6 @@ TEST_F(ClipboardTest, ATextIsAskedForWhenAnotherProgramPastesIt)
 
 TEST_F(ClipboardTest, APictureFromAnotherProgramReplacesEverything)
 {
-    int asked = 0;
-    bool gone = false;
     OleSetClipboard(Adopt<IDataObject>(new Source(asked, gone)).get());
     desk.SetClipboardText(std::nullopt);
     EXPECT_FALSE(IsClipboardFormatAvailable(kOwnFormat));
@@ -112,8 +110,6 @@ TEST_F(ClipboardTest, APictureFromAnotherProgramReplacesEverything)
 
 TEST_F(ClipboardTest, TextOfAnotherProgramReplacesEverything)
 {
-    int asked = 0;
-    bool gone = false;
     OleSetClipboard(Adopt<IDataObject>(new Source(asked, gone)).get());
     OleFlushClipboard();
     auto const before = GetContents();
