@@ -1,3 +1,4 @@
+#include "platform/base/parts.h"
 #include "platform/desktop/headless.h"
 #include "platform/desktop/sdl.h"
 
@@ -9,10 +10,18 @@ namespace {
 
 bool headlessWished = false;
 
-std::unique_ptr<Desktop> OpenDesktop()
+// Null when there is none.
+Desktop* OpenUsersDesktop()
 {
-    auto desktop = headlessWished ? nullptr : OpenSdlDesktop();
-    return desktop ? std::move(desktop) : std::make_unique<HeadlessDesktop>();
+    auto* const open =
+        LoadFunction<decltype(OpenSdlDesktop)>("libplatform_desktop.so", "OpenSdlDesktop");
+    return open ? open() : nullptr;
+}
+
+Desktop& OpenDesktop()
+{
+    auto* const desktop = headlessWished ? nullptr : OpenUsersDesktop();
+    return desktop ? *desktop : *new HeadlessDesktop;
 }
 
 } // namespace
@@ -30,7 +39,7 @@ void Desktop::Sleep(DWORD milliseconds)
 Desktop& Desktop::Get()
 {
     // Never destroyed: other threads look at the clock to the last.
-    static auto& desktop = *OpenDesktop().release();
+    static auto& desktop = OpenDesktop();
     return desktop;
 }
 

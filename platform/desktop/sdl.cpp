@@ -978,7 +978,7 @@ bool InitWithoutInputMethod()
 
 } // namespace
 
-std::unique_ptr<Desktop> OpenSdlDesktop()
+Desktop* OpenSdlDesktop()
 {
     struct {
         char const* name;
@@ -1012,7 +1012,7 @@ std::unique_ptr<Desktop> OpenSdlDesktop()
     for (auto const type : {SDL_KEYDOWN, SDL_KEYUP, SDL_TEXTINPUT, SDL_TEXTEDITING})
         SDL_EventState(type, SDL_IGNORE); // keys are taken from X
     SDL_SetEventFilter(IsWanted, nullptr);
-    return std::make_unique<SdlDesktop>(keeper, display, std::move(clipboard), std::move(drops));
+    return new SdlDesktop(keeper, display, std::move(clipboard), std::move(drops));
 }
 
 } // namespace platform

@@ -2,11 +2,10 @@
 
 #include "platform/desktop/desktop.h"
 
-#include <memory>
-
 namespace platform {
 
-// The user's own desktop, through SDL over X11. Null when there is no display to open.
-std::unique_ptr<Desktop> OpenSdlDesktop();
+// The user's own desktop, through SDL over X11. Null when there is no display to open. The caller
+// finds it by its name, in a library of its own.
+extern "C" Desktop* OpenSdlDesktop();
 
 } // namespace platform

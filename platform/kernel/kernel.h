@@ -32,6 +32,7 @@ constexpr DWORD GET_MODULE_HANDLE_EX_FLAG_FROM_ADDRESS = 4;
 
 using FARPROC = INT_PTR (*)();
 
+HMODULE LoadLibraryW(LPCWSTR name); // knows "opengl32.dll"
 HMODULE GetModuleHandleW(LPCWSTR name); // null for the program; knows "shell32.dll"
 // Finds the module that an address lies in; its handle is where it was loaded.
 BOOL GetModuleHandleExW(DWORD flags, LPCWSTR address, HMODULE* module);

@@ -5,6 +5,16 @@
 #include <link.h>
 #include <sys/auxv.h>
 
+HMODULE LoadLibraryW(LPCWSTR name)
+{
+    auto* const library =
+        std::wcscmp(name, L"opengl32.dll") ? nullptr : dlopen("libGL.so.1", RTLD_LAZY);
+    link_map const* map = nullptr;
+    if (!library || dlinfo(library, RTLD_DI_LINKMAP, &map) != 0)
+        return nullptr;
+    return reinterpret_cast<HMODULE>(map->l_addr);
+}
+
 HMODULE GetModuleHandleW(LPCWSTR name)
 {
     HMODULE module = nullptr;

@@ -1,96 +1,14 @@
 #include "platform/opengl/wgl.h"
 
+#include "platform/base/parts.h"
 #include "platform/gdi/drawing.h"
+#include "platform/opengl/context.h"
 #include "platform/user/window_internal.h"
-
-#define EGL_NO_X11
-#include <EGL/egl.h>
-#include <EGL/eglext.h>
-#include <GL/gl.h>
-
-#include <algorithm>
 
 namespace platform {
 namespace {
 
-// The part of EGL that needs no window system
-struct Driver {
-    EGLDisplay display =
-        eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
-    EGLConfig config = nullptr; // null: no OpenGL here
-
-    Driver()
-    {
-        constexpr EGLint kWished[] = {EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE,
-            EGL_OPENGL_BIT, EGL_RED_SIZE, 8, EGL_GREEN_SIZE, 8, EGL_BLUE_SIZE, 8, EGL_ALPHA_SIZE, 8,
-            EGL_DEPTH_SIZE, 16, EGL_NONE};
-        EGLint found = 0;
-        if (eglInitialize(display, nullptr, nullptr))
-            eglChooseConfig(display, kWished, &config, 1, &found);
-    }
-};
-
-Driver const& GetDriver()
-{
-    static Driver const driver;
-    return driver;
-}
-
-// The record behind an HGLRC
-class Context : public HandleObject {
-public:
-    explicit Context(EGLContext context)
-        : mContext(context)
-    {
-    }
-    ~Context() override
-    {
-        DestroyBuffer();
-        eglDestroyContext(GetDriver().display, mContext);
-    }
-
-    // With a buffer of that size
-    bool MakeCurrent(SIZE size)
-    {
-        auto const& driver = GetDriver();
-        if (!mBuffer || size.cx != mSize.cx || size.cy != mSize.cy) {
-            DestroyBuffer();
-            EGLint const description[] = {
-                EGL_WIDTH, std::max(size.cx, 1), EGL_HEIGHT, std::max(size.cy, 1), EGL_NONE};
-            mBuffer = eglCreatePbufferSurface(driver.display, driver.config, description);
-            mSize = size;
-        }
-        // Which of its interfaces EGL speaks of is a matter of each thread.
-        eglBindAPI(EGL_OPENGL_API);
-        return eglMakeCurrent(driver.display, mBuffer, mBuffer, mContext);
-    }
-
-    // What the buffer holds. This context is the current one.
-    Pixels Read() const
-    {
-        Pixels upsideDown(cairo_image_surface_create(CAIRO_FORMAT_RGB24, mSize.cx, mSize.cy));
-        glPushClientAttrib(GL_CLIENT_PIXEL_STORE_BIT);
-        glPixelStorei(GL_PACK_ALIGNMENT, 4);
-        glPixelStorei(GL_PACK_ROW_LENGTH, 0);
-        glReadPixels(0, 0, mSize.cx, mSize.cy, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV,
-            cairo_image_surface_get_data(upsideDown.get()));
-        glPopClientAttrib();
-        cairo_surface_mark_dirty(upsideDown.get());
-        return upsideDown;
-    }
-
-private:
-    void DestroyBuffer()
-    {
-        if (mBuffer)
-            eglDestroySurface(GetDriver().display, mBuffer);
-        mBuffer = nullptr;
-    }
-
-    EGLContext mContext;
-    EGLSurface mBuffer = nullptr;
-    SIZE mSize = {};
-};
+constexpr char kPart[] = "libplatform_opengl.so";
 
 struct Current {
     HDC dc = nullptr;
@@ -111,7 +29,8 @@ using namespace platform;
 
 int ChoosePixelFormat(HDC dc, PIXELFORMATDESCRIPTOR const*)
 {
-    return FindWindowOf(dc) && GetDriver().config ? 1 : 0;
+    static auto* const hasOpenGl = LoadFunction<decltype(HasOpenGl)>(kPart, "HasOpenGl");
+    return FindWindowOf(dc) && hasOpenGl && hasOpenGl() ? 1 : 0;
 }
 
 BOOL SetPixelFormat(HDC dc, int format, PIXELFORMATDESCRIPTOR const*)
@@ -121,17 +40,14 @@ BOOL SetPixelFormat(HDC dc, int format, PIXELFORMATDESCRIPTOR const*)
 
 HGLRC wglCreateContext(HDC dc)
 {
-    auto const& driver = GetDriver();
-    if (!FindWindowOf(dc) || !driver.config)
-        return nullptr;
-    eglBindAPI(EGL_OPENGL_API);
-    auto const context = eglCreateContext(driver.display, driver.config, EGL_NO_CONTEXT, nullptr);
-    return context ? MakeHandle<HGLRC>(std::make_shared<Context>(context)) : nullptr;
+    static auto* const make = LoadFunction<decltype(MakeOpenGlContext)>(kPart, "MakeOpenGlContext");
+    std::shared_ptr<OpenGlContext> context(FindWindowOf(dc) && make ? make() : nullptr);
+    return context ? MakeHandle<HGLRC>(std::move(context)) : nullptr;
 }
 
 BOOL wglDeleteContext(HGLRC context)
 {
-    if (!Find<Context>(context))
+    if (!Find<OpenGlContext>(context))
         return FALSE;
     if (context == current.context)
         wglMakeCurrent(nullptr, nullptr);
@@ -141,14 +57,14 @@ BOOL wglDeleteContext(HGLRC context)
 
 BOOL wglMakeCurrent(HDC dc, HGLRC handle)
 {
-    auto const context = Find<Context>(handle);
+    auto const context = Find<OpenGlContext>(handle);
     auto const window = FindWindowOf(dc);
     if (context && window && context->MakeCurrent(GetSize(window->client))) {
         current = {dc, handle};
         return TRUE;
     }
-    if (current.context)
-        eglMakeCurrent(GetDriver().display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
+    if (auto const former = Find<OpenGlContext>(current.context))
+        former->Leave();
     current = {};
     return !handle;
 }
@@ -165,7 +81,7 @@ HGLRC wglGetCurrentContext()
 
 BOOL SwapBuffers(HDC dc)
 {
-    auto const context = Find<Context>(current.context);
+    auto const context = Find<OpenGlContext>(current.context);
     auto const window = FindWindowOf(dc);
     if (!context || !window || dc != current.dc)
         return FALSE;

@@ -1,8 +1,21 @@
 #include "zylui/ui/OS_OpenGLView.h"
 
+#include "zylcore/system/System.h"
+
 #include <GL/gl.h>
 
 namespace zylui::ui {
+namespace {
+
+// Few programs draw with OpenGL, and it takes long to load.
+template <class Function> Function* FindOpenGLFunction(char const* name)
+{
+    static HMODULE const library = LoadLibraryW(L"opengl32.dll");
+    return reinterpret_cast<Function*>(
+        zylcore::utility::GetFunctionPointerFromModule(library, name));
+}
+
+} // namespace
 
 void OS_OpenGLView::InitOpenGL()
 {
@@ -59,8 +72,10 @@ void OS_OpenGLView::PreDrawOpenGL() const
     mSavedDeviceContext = wglGetCurrentDC();
     mSavedRenderingContext = wglGetCurrentContext();
     wglMakeCurrent(mDeviceContext, mRenderingContext);
-    glClearColor(0, 0, 0, 0);
-    glClear(GL_COLOR_BUFFER_BIT);
+    static auto* const setClearColor = FindOpenGLFunction<decltype(glClearColor)>("glClearColor");
+    static auto* const clear = FindOpenGLFunction<decltype(glClear)>("glClear");
+    setClearColor(0, 0, 0, 0);
+    clear(GL_COLOR_BUFFER_BIT);
 }
 
 void OS_OpenGLView::PostDrawOpenGL() const

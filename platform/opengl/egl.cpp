@@ -1,0 +1,111 @@
+#include "platform/opengl/context.h"
+
+#define EGL_NO_X11
+#include <EGL/egl.h>
+#include <EGL/eglext.h>
+#include <GL/gl.h>
+
+#include <algorithm>
+
+namespace platform {
+namespace {
+
+// The part of EGL that needs no window system
+struct Driver {
+    EGLDisplay display =
+        eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
+    EGLConfig config = nullptr; // null: no OpenGL here
+
+    Driver()
+    {
+        constexpr EGLint kWished[] = {EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE,
+            EGL_OPENGL_BIT, EGL_RED_SIZE, 8, EGL_GREEN_SIZE, 8, EGL_BLUE_SIZE, 8, EGL_ALPHA_SIZE, 8,
+            EGL_DEPTH_SIZE, 16, EGL_NONE};
+        EGLint found = 0;
+        if (eglInitialize(display, nullptr, nullptr))
+            eglChooseConfig(display, kWished, &config, 1, &found);
+    }
+};
+
+Driver const& GetDriver()
+{
+    static Driver const driver;
+    return driver;
+}
+
+class EglContext : public OpenGlContext {
+public:
+    explicit EglContext(EGLContext context)
+        : mContext(context)
+    {
+    }
+    ~EglContext() override
+    {
+        DestroyBuffer();
+        eglDestroyContext(GetDriver().display, mContext);
+    }
+
+    bool MakeCurrent(SIZE size) override
+    {
+        auto const& driver = GetDriver();
+        if (!mBuffer || size.cx != mSize.cx || size.cy != mSize.cy) {
+            DestroyBuffer();
+            EGLint const description[] = {
+                EGL_WIDTH, std::max(size.cx, 1), EGL_HEIGHT, std::max(size.cy, 1), EGL_NONE};
+            mBuffer = eglCreatePbufferSurface(driver.display, driver.config, description);
+            mSize = size;
+        }
+        // Which of its interfaces EGL speaks of is a matter of each thread.
+        eglBindAPI(EGL_OPENGL_API);
+        return eglMakeCurrent(driver.display, mBuffer, mBuffer, mContext);
+    }
+
+    void Leave() override
+    {
+        eglMakeCurrent(GetDriver().display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
+    }
+
+    Pixels Read() const override
+    {
+        Pixels upsideDown(cairo_image_surface_create(CAIRO_FORMAT_RGB24, mSize.cx, mSize.cy));
+        glPushClientAttrib(GL_CLIENT_PIXEL_STORE_BIT);
+        glPixelStorei(GL_PACK_ALIGNMENT, 4);
+        glPixelStorei(GL_PACK_ROW_LENGTH, 0);
+        glReadPixels(0, 0, mSize.cx, mSize.cy, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV,
+            cairo_image_surface_get_data(upsideDown.get()));
+        glPopClientAttrib();
+        cairo_surface_mark_dirty(upsideDown.get());
+        return upsideDown;
+    }
+
+private:
+    void DestroyBuffer()
+    {
+        if (mBuffer)
+            eglDestroySurface(GetDriver().display, mBuffer);
+        mBuffer = nullptr;
+    }
+
+    EGLContext mContext;
+    EGLSurface mBuffer = nullptr;
+    SIZE mSize = {};
+};
+
+} // namespace
+
+bool HasOpenGl()
+{
+    return GetDriver().config != nullptr;
+}
+
+OpenGlContext* MakeOpenGlContext()
+{
+    if (!HasOpenGl())
+        return nullptr;
+    auto const& driver = GetDriver();
+    eglBindAPI(EGL_OPENGL_API);
+    auto const context = eglCreateContext(driver.display, driver.config, EGL_NO_CONTEXT, nullptr);
+    return context ? new EglContext(context) : nullptr;
+}
+
+} // namespace platform
