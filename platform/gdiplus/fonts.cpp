@@ -1,7 +1,8 @@
 #include "platform/base/fonts.h"
+#include "platform/gdiplus/font_files.h"
 #include "platform/gdiplus/gdiplus_internal.h"
-#include "platform/gdiplus/typesetter.h"
 
+#include <glib.h>
 #include <hb-ot.h>
 
 #include <algorithm>
@@ -12,20 +13,17 @@ namespace {
 
 constexpr REAL kLargestFont = 10000;
 
-ObjectPtr<PangoFont> LoadFont(GpFontFamily const& family, INT style)
+hb_face_t* FindFace(GpFontFamily const& family, INT style)
 {
-    auto* const map = pango_cairo_font_map_get_default();
-    ObjectPtr<PangoContext> const context(pango_font_map_create_context(map));
-    auto const description = DescribeFont(family, style, 16 * PANGO_SCALE);
-    return ObjectPtr<PangoFont>(pango_font_map_load_font(map, context.get(), description.get()));
+    constexpr double kAnySize = 16;
+    return GetFace(FindFontFile(family, style, kAnySize));
 }
 
 // Another family stands in for a missing one, under its own names. A face such as a condensed one
 // may be known as a family of its own and as a part of a larger one.
 bool IsInstalled(GpFontFamily const& family)
 {
-    auto const font = LoadFont(family, FontStyleRegular);
-    auto* const face = hb_font_get_face(pango_font_get_hb_font(font.get()));
+    auto* const face = FindFace(family, FontStyleRegular);
     unsigned count = 0;
     auto const* const names = hb_ot_name_list_names(face, &count);
     return std::any_of(names, names + count, [&](hb_ot_name_entry_t const& entry) {
@@ -57,8 +55,7 @@ GpFontFamily* FindFamily(std::string const& name)
 
 FontMetrics ReadMetrics(GpFontFamily const& family, INT style)
 {
-    auto const font = LoadFont(family, style);
-    auto* const face = hb_font_get_face(pango_font_get_hb_font(font.get()));
+    auto* const face = FindFace(family, style);
     std::unique_ptr<hb_font_t, Releaser<hb_font_destroy>> const unscaled(hb_font_create(face));
     hb_font_extents_t extents{};
     hb_font_get_h_extents(unscaled.get(), &extents);
@@ -68,19 +65,6 @@ FontMetrics ReadMetrics(GpFontFamily const& family, INT style)
 }
 
 } // namespace
-
-FontDescriptionPtr DescribeFont(GpFontFamily const& family, int style, int size)
-{
-    FontDescriptionPtr description(pango_font_description_new());
-    pango_font_description_set_family_static(description.get(), family.name.c_str());
-    // Whatever is left out would come from the font that was last in use.
-    pango_font_description_set_weight(
-        description.get(), style & FontStyleBold ? PANGO_WEIGHT_BOLD : PANGO_WEIGHT_NORMAL);
-    pango_font_description_set_style(
-        description.get(), style & FontStyleItalic ? PANGO_STYLE_ITALIC : PANGO_STYLE_NORMAL);
-    pango_font_description_set_absolute_size(description.get(), size);
-    return description;
-}
 
 FontMetrics const& GpFontFamily::GetMetrics(INT style) const
 {

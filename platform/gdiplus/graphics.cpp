@@ -1,4 +1,5 @@
 #include "platform/gdi/dc_internal.h"
+#include "platform/gdiplus/font_files.h"
 #include "platform/gdiplus/gdiplus_internal.h"
 
 #include <cstdlib>
@@ -294,6 +295,7 @@ Status GdiplusStartup(ULONG_PTR* token, GdiplusStartupInput const* input, Gdiplu
 {
     if (!token || !input || input->GdiplusVersion != 1)
         return InvalidParameter;
+    ReadFontCatalog();
     *token = ++startups;
     return Ok;
 }

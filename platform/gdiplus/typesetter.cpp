@@ -1,9 +1,11 @@
 #include "platform/gdiplus/typesetter.h"
 
 #include "platform/base/text.h"
+#include "platform/gdiplus/gdiplus_internal.h"
 
 #include <hb-ot.h>
 
+#include <numeric>
 #include <utility>
 
 namespace Gdiplus {
@@ -29,27 +31,31 @@ std::size_t GetHash(TextLook const& look)
     return hash;
 }
 
-// Letters of European languages: each stands for itself.
-bool IsSimple(std::wstring_view text)
+using FontDescriptionPtr =
+    std::unique_ptr<PangoFontDescription, Releaser<pango_font_description_free>>;
+
+FontDescriptionPtr DescribeFont(TextLook const& look)
 {
-    constexpr wchar_t kSoftHyphen = 0xAD;
-    return std::all_of(text.begin(), text.end(), [](wchar_t c) {
-        return (c >= L' ' && c <= L'~') || (c >= 0xA0 && c < 0x250 && c != kSoftHyphen)
-            || (c >= 0x1E00 && c < 0x1F00) || (c >= 0x2010 && c < 0x2028);
-    });
+    FontDescriptionPtr description(pango_font_description_new());
+    pango_font_description_set_family_static(description.get(), look.family->name.c_str());
+    // Whatever is left out would come from the font that was last in use.
+    pango_font_description_set_weight(
+        description.get(), look.style & FontStyleBold ? PANGO_WEIGHT_BOLD : PANGO_WEIGHT_NORMAL);
+    pango_font_description_set_style(
+        description.get(), look.style & FontStyleItalic ? PANGO_STYLE_ITALIC : PANGO_STYLE_NORMAL);
+    pango_font_description_set_absolute_size(description.get(), look.size);
+    return description;
 }
 
-SetLine MeasureRow(PangoGlyphString const& row, std::wstring_view text)
+SetLine MeasureRow(LetterRow const& row, std::wstring_view text)
 {
-    auto const count = static_cast<std::size_t>(row.num_glyphs);
-    auto const blanks = std::min(count, text.size() - (text.find_last_not_of(L' ') + 1));
-    auto const measure = [&](std::size_t from, std::size_t to) {
-        long long width = 0; // Pango's own numbers end at two million pixels
-        for (auto i = from; i < to; ++i)
-            width += row.glyphs[i].geometry.width;
-        return static_cast<int>((width + PANGO_SCALE / 2) / PANGO_SCALE);
+    auto const end = text.size() - (text.find_last_not_of(L' ') + 1);
+    auto const blanks =
+        row.widths.end() - static_cast<std::ptrdiff_t>(std::min(row.widths.size(), end));
+    auto const measure = [](auto from, auto to) {
+        return static_cast<int>((std::accumulate(from, to, 0LL) + PANGO_SCALE / 2) / PANGO_SCALE);
     };
-    return {measure(0, count - blanks), measure(count - blanks, count)};
+    return {measure(row.widths.begin(), blanks), measure(blanks, row.widths.end())};
 }
 
 bool HasColors(PangoLayoutLine const* line)
@@ -88,10 +94,18 @@ SetLine MeasureLine(PangoLayoutLine* line)
     return {PANGO_PIXELS(width), whole - PANGO_PIXELS(width), hasColors};
 }
 
-// Answers the bytes it took.
+PangoRectangle ToPixels(cairo_text_extents_t const& extents)
+{
+    auto const left = std::floor(extents.x_bearing), top = std::floor(extents.y_bearing);
+    auto const right = std::ceil(extents.x_bearing + extents.width);
+    auto const bottom = std::ceil(extents.y_bearing + extents.height);
+    return {static_cast<int>(left), static_cast<int>(top), static_cast<int>(right - left),
+        static_cast<int>(bottom - top)};
+}
+
+// The ink is given in pixels. Answers the bytes it took.
 template <class Show> std::size_t DrawLine(SetLine& set, PangoRectangle ink, Show const& show)
 {
-    pango_extents_to_pixels(&ink, nullptr);
     if (ink.width <= 0 || ink.height <= 0)
         return 0;
     set.left = ink.x;
@@ -105,12 +119,24 @@ template <class Show> std::size_t DrawLine(SetLine& set, PangoRectangle ink, Sho
     ContextPtr const context(cairo_create(surface.get()));
     // Adding is the one operation that is fast on coverage.
     cairo_set_operator(context.get(), CAIRO_OPERATOR_ADD);
-    cairo_move_to(context.get(), -ink.x, -ink.y);
+    cairo_translate(context.get(), -ink.x, -ink.y);
+    cairo_move_to(context.get(), 0, 0);
     show(context.get());
     return std::size_t(ink.width) * ink.height;
 }
 
 } // namespace
+
+FontOptions MakeFontOptions(bool smooth, bool proportional)
+{
+    FontOptions options(cairo_font_options_create());
+    cairo_font_options_set_antialias(
+        options.get(), smooth ? CAIRO_ANTIALIAS_GRAY : CAIRO_ANTIALIAS_NONE);
+    cairo_font_options_set_hint_style(options.get(), CAIRO_HINT_STYLE_SLIGHT);
+    cairo_font_options_set_hint_metrics(
+        options.get(), proportional ? CAIRO_HINT_METRICS_OFF : CAIRO_HINT_METRICS_ON);
+    return options;
+}
 
 Typesetter& Typesetter::OfThread()
 {
@@ -118,77 +144,40 @@ Typesetter& Typesetter::OfThread()
     return typesetter;
 }
 
-Typesetter::Typesetter()
+PangoLayout* Typesetter::GetLayout(TextLook const& look)
 {
+    auto& layout = mLayouts[look.smooth][look.proportional];
+    if (layout)
+        return layout.get();
+
+    ObjectPtr<PangoContext> const context(
+        pango_font_map_create_context(pango_cairo_font_map_get_default()));
+    pango_cairo_context_set_font_options(
+        context.get(), MakeFontOptions(look.smooth, look.proportional).get());
+    pango_context_set_round_glyph_positions(context.get(), !look.proportional);
+    pango_context_set_base_dir(context.get(), PANGO_DIRECTION_LTR);
+    layout.reset(pango_layout_new(context.get()));
+    // Whatever the script: a Hebrew label, too, begins at the left and ends with its full stop.
+    pango_layout_set_auto_dir(layout.get(), FALSE);
+    pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
     std::unique_ptr<PangoAttrList, Releaser<pango_attr_list_unref>> const plainBreaks(
         pango_attr_list_new());
     pango_attr_list_insert(plainBreaks.get(), pango_attr_insert_hyphens_new(FALSE));
-    for (int i = 0; i < 4; ++i) {
-        bool const smooth = i & 2, proportional = i & 1;
-        ObjectPtr<PangoContext> const context(
-            pango_font_map_create_context(pango_cairo_font_map_get_default()));
-        std::unique_ptr<cairo_font_options_t, Releaser<cairo_font_options_destroy>> const options(
-            cairo_font_options_create());
-        cairo_font_options_set_antialias(
-            options.get(), smooth ? CAIRO_ANTIALIAS_GRAY : CAIRO_ANTIALIAS_NONE);
-        cairo_font_options_set_hint_style(options.get(), CAIRO_HINT_STYLE_SLIGHT);
-        cairo_font_options_set_hint_metrics(
-            options.get(), proportional ? CAIRO_HINT_METRICS_OFF : CAIRO_HINT_METRICS_ON);
-        pango_context_set_round_glyph_positions(context.get(), !proportional);
-        pango_cairo_context_set_font_options(context.get(), options.get());
-        pango_context_set_base_dir(context.get(), PANGO_DIRECTION_LTR);
-        auto& layout = mLayouts[smooth][proportional];
-        layout.reset(pango_layout_new(context.get()));
-        // Whatever the script: a Hebrew label, too, begins at the left and ends with its full stop.
-        pango_layout_set_auto_dir(layout.get(), FALSE);
-        pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
-        pango_layout_set_attributes(layout.get(), plainBreaks.get());
-    }
+    pango_layout_set_attributes(layout.get(), plainBreaks.get());
+    return layout.get();
 }
 
-bool Typesetter::SetInRow(KeptText& kept)
-{
-    if (kept.look.wrapWidth > 0 || !IsSimple(kept.text))
-        return false;
-    auto const& analysis = FindRowFont(kept.look);
-    auto const text = platform::ToUtf8(kept.text);
-    kept.row.reset(pango_glyph_string_new());
-    pango_shape_with_flags(text.data(), static_cast<int>(text.size()), nullptr, 0, &analysis,
-        kept.row.get(), kept.look.proportional ? PANGO_SHAPE_NONE : PANGO_SHAPE_ROUND_POSITIONS);
-    auto const isThere = [](PangoGlyphInfo const& info) {
-        return (info.glyph & PANGO_GLYPH_UNKNOWN_FLAG) == 0;
-    };
-    auto const* const glyphs = kept.row->glyphs;
-    if (!std::all_of(glyphs, glyphs + kept.row->num_glyphs, isThere)) {
-        kept.row.reset();
-        return false;
-    }
-    kept.rowFont.reset(PANGO_FONT(g_object_ref(analysis.font)));
-    return true;
-}
-
-PangoAnalysis& Typesetter::FindRowFont(TextLook const& look)
+RowFont const& Typesetter::FindRowFont(TextLook const& look)
 {
     constexpr std::size_t kMostFonts = 32;
 
-    auto const isWanted = [&](RowFont const& font) {
-        return font.family == look.family && font.style == look.style && font.size == look.size
-            && font.smooth == look.smooth && font.proportional == look.proportional;
-    };
-    auto const found = std::find_if(mRowFonts.begin(), mRowFonts.end(), isWanted);
+    auto const found = std::find_if(
+        mRowFonts.begin(), mRowFonts.end(), [&](RowFont const& font) { return font.IsFor(look); });
     if (found != mRowFonts.end())
-        return found->sample->analysis;
-
+        return *found;
     if (mRowFonts.size() == kMostFonts)
         mRowFonts.erase(mRowFonts.begin());
-    auto* const context = pango_layout_get_context(GetLayout(look));
-    pango_context_set_font_description(
-        context, DescribeFont(*look.family, look.style, look.size).get());
-    auto* const items = pango_itemize(context, "x", 0, 1, nullptr, nullptr);
-    mRowFonts.push_back({look.family, look.style, look.size, look.smooth, look.proportional, {}});
-    mRowFonts.back().sample.reset(static_cast<PangoItem*>(items->data));
-    g_list_free(items);
-    return mRowFonts.back().sample->analysis;
+    return mRowFonts.emplace_back(look);
 }
 
 PangoLayout* Typesetter::LayOut(KeptText const& kept)
@@ -197,8 +186,7 @@ PangoLayout* Typesetter::LayOut(KeptText const& kept)
     auto* const layout = GetLayout(look);
     if (std::exchange(mLaidOut, &kept) == &kept)
         return layout;
-    pango_layout_set_font_description(
-        layout, DescribeFont(*look.family, look.style, look.size).get());
+    pango_layout_set_font_description(layout, DescribeFont(look).get());
     pango_layout_set_width(layout, look.wrapWidth > 0 ? look.wrapWidth * PANGO_SCALE : -1);
     auto const text = platform::ToUtf8(look.text);
     pango_layout_set_text(layout, text.data(), static_cast<int>(text.size()));
@@ -229,14 +217,14 @@ Typesetter::KeptText& Typesetter::Find(TextLook const& look)
         if (kept.text.empty()) {
             kept.lines.push_back({0, 0});
             kept.drawn = true;
-        } else if (SetInRow(kept)) {
+        } else if (look.wrapWidth == 0 && (kept.row = FindRowFont(look).Set(kept.text))) {
             kept.lines.push_back(MeasureRow(*kept.row, kept.text));
         } else {
             for (auto* line = pango_layout_get_lines_readonly(LayOut(kept)); line;
                  line = line->next)
                 kept.lines.push_back(MeasureLine(static_cast<PangoLayoutLine*>(line->data)));
         }
-        constexpr std::size_t kBytesOfLetter = sizeof(wchar_t) + sizeof(PangoGlyphInfo);
+        constexpr std::size_t kBytesOfLetter = sizeof(wchar_t) + sizeof(cairo_glyph_t);
         Count(kept, sizeof kept + look.text.size() * kBytesOfLetter);
     }
     return kept;
@@ -258,19 +246,22 @@ std::vector<SetLine> const& Typesetter::Draw(TextLook const& look)
     auto& kept = Find(look);
     if (std::exchange(kept.drawn, true))
         return kept.lines;
-    PangoRectangle ink;
-    if (auto const row = std::move(kept.row)) {
-        auto const font = std::move(kept.rowFont);
-        pango_glyph_string_extents(row.get(), font.get(), &ink, nullptr);
-        Count(kept, DrawLine(kept.lines.front(), ink, [&](cairo_t* context) {
-            pango_cairo_show_glyph_string(context, font.get(), row.get());
+    if (auto const row = std::exchange(kept.row, {})) {
+        auto const count = static_cast<int>(row->letters.size());
+        cairo_text_extents_t extents;
+        cairo_scaled_font_glyph_extents(row->font.get(), row->letters.data(), count, &extents);
+        Count(kept, DrawLine(kept.lines.front(), ToPixels(extents), [&](cairo_t* context) {
+            cairo_set_scaled_font(context, row->font.get());
+            cairo_show_glyphs(context, row->letters.data(), count);
         }));
         return kept.lines;
     }
+    PangoRectangle ink;
     auto* next = pango_layout_get_lines_readonly(LayOut(kept));
     for (auto& set : kept.lines) {
         auto* const line = static_cast<PangoLayoutLine*>(next->data);
         pango_layout_line_get_extents(line, &ink, nullptr);
+        pango_extents_to_pixels(&ink, nullptr);
         Count(kept, DrawLine(set, ink, [&](cairo_t* context) {
             pango_cairo_show_layout_line(context, line);
         }));

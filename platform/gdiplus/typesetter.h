@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/gdiplus/pixels.h"
+#include "platform/gdiplus/row_font.h"
 
 #include <pango/pangocairo.h>
 
@@ -14,10 +15,8 @@ namespace Gdiplus {
 struct GpFontFamily;
 
 template <class Object> using ObjectPtr = std::unique_ptr<Object, Releaser<g_object_unref>>;
-using FontDescriptionPtr =
-    std::unique_ptr<PangoFontDescription, Releaser<pango_font_description_free>>;
-
-FontDescriptionPtr DescribeFont(GpFontFamily const& family, int style, int size);
+using FontOptions = std::unique_ptr<cairo_font_options_t, Releaser<cairo_font_options_destroy>>;
+FontOptions MakeFontOptions(bool smooth, bool proportional);
 
 // All that decides how a text looks apart from its colour. Sizes are those of the target's pixels.
 struct TextLook {
@@ -54,42 +53,23 @@ public:
     PangoLayout* LayOut(TextLook const& look);
 
 private:
-    // The font of a look, with all else that Pango wants to know of letters without a layout.
-    struct RowFont {
-        GpFontFamily const* family;
-        int style;
-        int size;
-        bool smooth;
-        bool proportional;
-        std::unique_ptr<PangoItem, Releaser<pango_item_free>> sample;
-    };
-
     struct KeptText {
         TextLook look; // its text lies in the next member
         std::wstring text;
-        ObjectPtr<PangoFont> rowFont{}; // of a simple text, as the letters in a row
-        std::unique_ptr<PangoGlyphString, Releaser<pango_glyph_string_free>> row{}; // until drawn
+        std::optional<LetterRow> row{}; // of a simple text, until drawn
         std::vector<SetLine> lines;
         bool drawn = false;
         std::size_t bytes = 0; // roughly
     };
     using KeptTexts = std::unordered_map<std::size_t, KeptText>;
 
-    Typesetter();
-
     KeptText& Find(TextLook const& look);
     PangoLayout* LayOut(KeptText const& kept);
     void Count(KeptText& kept, std::size_t bytes);
 
-    // Sets the letters of a simple text side by side, which takes a part of the time of a layout.
-    // Answers false for any other text.
-    bool SetInRow(KeptText& kept);
-    PangoAnalysis& FindRowFont(TextLook const& look);
+    RowFont const& FindRowFont(TextLook const& look);
 
-    PangoLayout* GetLayout(TextLook const& look) const
-    {
-        return mLayouts[look.smooth][look.proportional].get();
-    }
+    PangoLayout* GetLayout(TextLook const& look);
 
     ObjectPtr<PangoLayout> mLayouts[2][2]; // with soft edges, with proportional distances
     KeptText const* mLaidOut = nullptr; // on one of the layouts at present

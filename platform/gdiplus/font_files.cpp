@@ -1,0 +1,69 @@
+#include "platform/gdiplus/font_files.h"
+
+#include "platform/gdiplus/gdiplus_internal.h"
+
+#include <cairo-ft.h>
+
+#include <future>
+#include <map>
+
+namespace Gdiplus {
+namespace {
+
+std::shared_future<void> const& GetCatalog()
+{
+    static auto& catalog =
+        *new std::shared_future<void>(std::async(std::launch::async, [] { FcInit(); }));
+    return catalog;
+}
+
+} // namespace
+
+void ReadFontCatalog()
+{
+    GetCatalog();
+}
+
+FontFile FindFontFile(
+    GpFontFamily const& family, int style, double size, cairo_font_options_t const* options)
+{
+    GetCatalog().wait();
+    FontFile const wish(FcPatternCreate());
+    auto* const pattern = wish.get();
+    FcPatternAddString(pattern, FC_FAMILY, reinterpret_cast<FcChar8 const*>(family.name.c_str()));
+    FcPatternAddInteger(
+        pattern, FC_WEIGHT, style & FontStyleBold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
+    FcPatternAddInteger(
+        pattern, FC_SLANT, style & FontStyleItalic ? FC_SLANT_ITALIC : FC_SLANT_ROMAN);
+    FcPatternAddInteger(pattern, FC_WIDTH, FC_WIDTH_NORMAL);
+    FcPatternAddDouble(pattern, FC_PIXEL_SIZE, size);
+    FcConfigSubstitute(nullptr, pattern, FcMatchPattern);
+    if (options)
+        cairo_ft_font_options_substitute(options, pattern);
+    FcDefaultSubstitute(pattern);
+    FcResult result;
+    return FontFile(FcFontMatch(nullptr, pattern, &result));
+}
+
+hb_face_t* GetFace(FontFile const& file)
+{
+    static std::mutex mutex;
+    static auto& faces = *new std::map<std::pair<std::string, int>, hb_face_t*>;
+
+    FcChar8* name = nullptr;
+    int index = 0;
+    if (!file || FcPatternGetString(file.get(), FC_FILE, 0, &name) != FcResultMatch)
+        return hb_face_get_empty();
+    FcPatternGetInteger(file.get(), FC_INDEX, 0, &index);
+
+    std::lock_guard const lock(mutex);
+    auto& face = faces[{reinterpret_cast<char const*>(name), index}];
+    if (!face) {
+        std::unique_ptr<hb_blob_t, Releaser<hb_blob_destroy>> const bytes(
+            hb_blob_create_from_file(reinterpret_cast<char const*>(name)));
+        face = hb_face_create(bytes.get(), static_cast<unsigned>(index));
+    }
+    return face;
+}
+
+} // namespace Gdiplus

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "platform/gdiplus/pixels.h"
+
+#include <fontconfig/fontconfig.h>
+#include <hb.h>
+
+namespace Gdiplus {
+
+struct GpFontFamily;
+
+// Reads the catalog of the system's fonts, on a thread of its own: that takes as long as it takes a
+// program to open its first window. Whoever wants a font waits for it.
+void ReadFontCatalog();
+
+// The file that has a family, or what stands in for it, with all that the user's settings say about
+// drawing it. The size of the em is given in pixels.
+using FontFile = std::unique_ptr<FcPattern, Releaser<FcPatternDestroy>>;
+FontFile FindFontFile(GpFontFamily const& family, int style, double size,
+    cairo_font_options_t const* options = nullptr);
+
+// What the file says of its letters. It stays.
+hb_face_t* GetFace(FontFile const& file);
+
+} // namespace Gdiplus

@@ -1,0 +1,101 @@
+#include "platform/gdiplus/row_font.h"
+
+#include "platform/gdiplus/typesetter.h"
+
+#include <cairo-ft.h>
+
+#include <algorithm>
+
+namespace Gdiplus {
+namespace {
+
+// Letters of European languages: each stands for itself.
+bool IsSimple(std::wstring_view text)
+{
+    constexpr wchar_t kSoftHyphen = 0xAD;
+    return std::all_of(text.begin(), text.end(), [](wchar_t c) {
+        return (c >= L' ' && c <= L'~') || (c >= 0xA0 && c < 0x250 && c != kSoftHyphen)
+            || (c >= 0x1E00 && c < 0x1F00) || (c >= 0x2010 && c < 0x2028);
+    });
+}
+
+// Slanted or made bold because the family has no such face, or one of many in its file
+bool IsMadeUp(FcPattern const* file)
+{
+    FcMatrix* slant = nullptr;
+    FcBool isBold = FcFalse, isVariable = FcFalse;
+    return FcPatternGetMatrix(file, FC_MATRIX, 0, &slant) == FcResultMatch
+        || (FcPatternGetBool(file, FC_EMBOLDEN, 0, &isBold) == FcResultMatch && isBold)
+        || (FcPatternGetBool(file, FC_VARIABLE, 0, &isVariable) == FcResultMatch && isVariable);
+}
+
+} // namespace
+
+RowFont::RowFont(TextLook const& look)
+    : mFamily(look.family)
+    , mStyle(look.style)
+    , mSize(look.size)
+    , mSmooth(look.smooth)
+    , mProportional(look.proportional)
+{
+    auto const options = MakeFontOptions(look.smooth, look.proportional);
+    auto const size = pango_units_to_double(look.size);
+    auto const file = FindFontFile(*look.family, look.style, size, options.get());
+    if (!file || IsMadeUp(file.get()))
+        return;
+
+    std::unique_ptr<cairo_font_face_t, Releaser<cairo_font_face_destroy>> const face(
+        cairo_ft_font_face_create_for_pattern(file.get()));
+    cairo_matrix_t scale, upright;
+    cairo_matrix_init_scale(&scale, size, size);
+    cairo_matrix_init_identity(&upright);
+    mFont.reset(cairo_scaled_font_create(face.get(), &scale, &upright, options.get()));
+    mShapes.reset(hb_font_create(GetFace(file)));
+    hb_font_set_scale(mShapes.get(), look.size, look.size);
+}
+
+bool RowFont::IsFor(TextLook const& look) const
+{
+    return mFamily == look.family && mStyle == look.style && mSize == look.size
+        && mSmooth == look.smooth && mProportional == look.proportional;
+}
+
+std::optional<LetterRow> RowFont::Set(std::wstring_view text) const
+{
+    if (!mFont || !IsSimple(text))
+        return {};
+
+    std::unique_ptr<hb_buffer_t, Releaser<hb_buffer_destroy>> const buffer(hb_buffer_create());
+    static_assert(sizeof(wchar_t) == sizeof(std::uint32_t));
+    auto const length = static_cast<int>(text.size());
+    hb_buffer_add_utf32(
+        buffer.get(), reinterpret_cast<std::uint32_t const*>(text.data()), length, 0, length);
+    hb_buffer_set_direction(buffer.get(), HB_DIRECTION_LTR);
+    hb_buffer_set_script(buffer.get(), HB_SCRIPT_LATIN);
+    hb_buffer_set_language(buffer.get(), hb_language_get_default());
+    hb_shape(mShapes.get(), buffer.get(), nullptr, 0);
+
+    unsigned count = 0;
+    auto const* const glyphs = hb_buffer_get_glyph_infos(buffer.get(), &count);
+    auto const* const places = hb_buffer_get_glyph_positions(buffer.get(), &count);
+    auto const round = [this](
+                           int units) { return mProportional ? units : PANGO_UNITS_ROUND(units); };
+    LetterRow row;
+    row.letters.reserve(count);
+    row.widths.reserve(count);
+    long long x = 0; // Pango's own numbers end at two million pixels
+    for (unsigned i = 0; i < count; ++i) {
+        constexpr hb_codepoint_t kMissing = 0;
+        if (glyphs[i].codepoint == kMissing)
+            return {};
+        row.letters.push_back(
+            {glyphs[i].codepoint, static_cast<double>(x + round(places[i].x_offset)) / PANGO_SCALE,
+                pango_units_to_double(round(-places[i].y_offset))});
+        row.widths.push_back(round(places[i].x_advance));
+        x += row.widths.back();
+    }
+    row.font.reset(cairo_scaled_font_reference(mFont.get()));
+    return row;
+}
+
+} // namespace Gdiplus

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "platform/gdiplus/font_files.h"
+#include "platform/gdiplus/pixels.h"
+
+#include <optional>
+#include <string_view>
+#include <vector>
+
+namespace Gdiplus {
+
+struct TextLook;
+
+using ScaledFont = std::unique_ptr<cairo_scaled_font_t, Releaser<cairo_scaled_font_destroy>>;
+
+// Letters side by side, seen from the baseline's start, and what draws them
+struct LetterRow {
+    std::vector<cairo_glyph_t> letters;
+    std::vector<int> widths; // in Pango's units
+    ScaledFont font;
+};
+
+// A font of one size that sets simple texts without a layout, which takes a part of the time.
+class RowFont {
+public:
+    explicit RowFont(TextLook const& look);
+
+    bool IsFor(TextLook const& look) const;
+    // None for a text that takes more than letters of this font in a row
+    std::optional<LetterRow> Set(std::wstring_view text) const;
+
+private:
+    GpFontFamily const* mFamily;
+    int mStyle;
+    int mSize;
+    bool mSmooth;
+    bool mProportional;
+    ScaledFont mFont; // null: the letters have to be changed before they are drawn
+    std::unique_ptr<hb_font_t, Releaser<hb_font_destroy>> mShapes;
+};
+
+} // namespace Gdiplus
