@@ -42,8 +42,8 @@ Region GetVisible(Window const& window)
     return visible;
 }
 
-// The pixels are a little larger than the window, so that a dragged border does not ask for new
-// ones at every step.
+// Once a window grows, its pixels are a little larger, so that a dragged border does not ask for
+// new ones at every step.
 cairo_surface_t* GetPixels(Window& top)
 {
     constexpr int kStep = 256;
@@ -54,7 +54,9 @@ cairo_surface_t* GetPixels(Window& top)
         return old;
 
     auto const format = top.hasPicture ? CAIRO_FORMAT_ARGB32 : CAIRO_FORMAT_RGB24;
-    auto const roundUp = [](int length) { return (length + kStep - 1) / kStep * kStep; };
+    auto const roundUp = [&](int length) {
+        return old ? (length + kStep - 1) / kStep * kStep : length;
+    };
     Pixels larger(cairo_image_surface_create(format, roundUp(size.cx), roundUp(size.cy)));
     if (old) {
         Cairo const cairo(cairo_create(larger.get()));
