@@ -26,8 +26,15 @@ Gallery::Gallery()
         /*horizontal=*/false, /*showCheckbox=*/false, /*trackHighlight=*/false, /*wrap=*/false);
     Follow(*mList, host::kGrowDown);
     mList->Init();
-    for (auto const& page : kPages)
-        mList->AppendItem(page.name);
+    UI_ListBox::ItemSet items;
+    for (auto const& page : kPages) {
+        items.push_back(mList->CreateItem(page.name));
+        if (!page.fill) {
+            items.back()->SetSelectable(false);
+            items.back()->GetItemLabel()->SetFontStyleName(L"Bold");
+        }
+    }
+    mList->AppendItemSet(items);
     mList->SetRowHeight(22);
     mList->SetSupportNoneSelected(false);
     mList->SetItemSelectedCallback(

@@ -68,6 +68,8 @@ std::vector<Picture> GetPictures()
 {
     std::vector<Picture> pictures;
     for (std::size_t i = 0; i < std::size(gallery::kPages); ++i) {
+        if (!gallery::kPages[i].fill)
+            continue;
         std::wstring const name = gallery::kPages[i].name;
         pictures.push_back({name, i, L""});
         for (std::wstring const button : gallery::kPages[i].dialogs)

@@ -43,7 +43,7 @@ public:
         mContent->UI_Show(true);
         UI_Show(true);
         UI_Activate();
-        gallery::Place<gallery::Gallery>(*mContent, gallery::Gallery::kDesignFrame).OpenPage(0);
+        gallery::Place<gallery::Gallery>(*mContent, gallery::Gallery::kDesignFrame).OpenPage(1);
     }
 
     void UI_HandleOSEvent(ui::OS_Event* event) override
@@ -120,7 +120,7 @@ protected:
             [&](auto const& p) { return p.name == std::wstring(name); });
         auto const index = static_cast<std::size_t>(page - std::begin(gallery::kPages));
         desk.MoveTo(GetPlace(*list, {20, 40}));
-        desk.Wheel(index < 10 ? 20 : -20);
+        desk.Wheel(index < 20 ? 20 : -20);
         desk.Advance(700);
         desk.Click(GetPlace(*list->GetItem(index)));
         desk.Advance(700);
