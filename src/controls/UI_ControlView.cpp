@@ -195,8 +195,7 @@ bool UI_ControlView::SendHoverOrPress(ui::MouseEvent const& event)
     SendHover(event);
     if (mChangedCallbacks.empty() || !event.IsAction(ui::PointerEvent::kActionDown))
         return false;
-    UI_ControlMessage message(*this);
-    SendControlMessages(mChangedCallbacks, &message);
+    SendValueChangedMessage();
     return true;
 }
 

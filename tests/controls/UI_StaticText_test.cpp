@@ -62,9 +62,10 @@ TEST_F(UI_StaticTextTest, OnlyTheTextCanBeHit)
 TEST_F(UI_StaticTextTest, ListenersHearEachPress)
 {
     label->SetValue(L"Name");
-    label->NotifyWhenChanged(OnMessage("pressed"));
+    label->NotifyWhenChanged(MakeMessageHandler<UI_ControlChangedMessage>(
+        [this](auto* message) { heard.push_back(message->GetControl()->UI_GetNodeID()); }));
     Click(*label);
-    EXPECT_THAT(TakeHeard(), ElementsAre("pressed"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("UI_StaticText"));
     label->SetDisabled(true);
     Click(*label);
     EXPECT_THAT(TakeHeard(), IsEmpty());

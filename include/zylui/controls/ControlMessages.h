@@ -39,7 +39,7 @@ public:
     UI_ControlView const* GetControl() const;
 };
 
-// The value changed, or a button was pressed.
+// The value changed, or the control was pressed.
 class ZYLUI_API UI_ControlChangedMessage : public UI_ControlMessage {
 public:
     using UI_ControlMessage::UI_ControlMessage;

@@ -8,7 +8,8 @@ class ImageInterface;
 
 namespace zylui::controls {
 
-// A picture that it asks its owner for at each paint. Change listeners hear each press on it.
+// A picture that it asks its owner for at each paint. NotifyWhenChanged() gets a
+// UI_ControlChangedMessage for each press on it.
 class ZYLUI_API UI_StaticImage : public UI_ControlView {
 public:
     UI_StaticImage();
