@@ -1,6 +1,6 @@
 #pragma once
 
-#include "zylui/containers/TabItemAction.h"
+#include "zylui/containers/UI_TabItem.h"
 #include "zylui/ui/MessageT.h"
 #include "zylui/ui/UI_SubView.h"
 
@@ -16,7 +16,6 @@ namespace zylui::controls {
 class UI_ControlChangedMessage;
 class UI_InteractiveControlChangedMessage;
 class UI_SingleTab;
-class UI_TabItem;
 class UI_TabSlider;
 class UI_TabWellFlyout;
 class UI_TabsContainer;

@@ -1,16 +1,15 @@
 #pragma once
 
-#include "zylui/controls/UI_ColorChangeSupport.h"
-#include "zylui/controls/UI_ControlView.h"
+#include "zylui/controls/UI_Button.h"
 
 namespace zylui::controls {
 
-class UI_Button;
 class UI_ButtonChangedMessage;
 
 // A row of texts or pictures, each of which stands for a number. The chosen one is the value; it is
 // unknown at first. With SetWantsKeyboardFocus(true) the arrow keys choose, too.
 //
+//     bar->NotifyWhenChanged(...); // a UI_ControlChangedMessage; GetValue() is the number
 //     bar->AddTextButton(L"Left", 0);
 //     bar->AddTextButton(L"Right", 1);
 //     bar->UI_SetLocalRectF({10, 10, bar->GetButtonbarWidth(), bar->GetButtonbarHeight()});
