@@ -9,7 +9,7 @@ class UI_DisclosureTriangleButton;
 class UI_InteractiveControlChangedMessage;
 
 // A header with a triangle that shows and hides the content below. The section keeps its size: the
-// owner, who hears of each change, gives it a new one.
+// owner gives it a new one in the function of AddOpenedStateChangedCallback().
 class ZYLUI_API UI_SectionView : public ui::UI_SubView,
                                  public UI_TextControlBase,
                                  public UI_ColorChangeSupport {
@@ -28,7 +28,7 @@ public:
     ~UI_SectionView() override;
 
     boost::intrusive_ptr<ui::UI_SubView> GetContentView() const { return mContentView; }
-    PointT<float> GetSizeFromContentSize(PointT<float> const& size) const;
+    PointT<float> GetSizeFromContentSize(PointT<float> const& size) const; // while it is open
 
     bool GetOpened() const { return mOpened; }
     void SetOpened(bool opened);

@@ -6,7 +6,8 @@
 namespace zylui::controls {
 
 // Two panes with a bar between them, which the user drags. The split is a part of the whole, so the
-// panes keep their proportion when the splitter is resized.
+// panes keep their proportion when the splitter is resized. NotifyWhenSplitChanged() tells of each
+// move, also by the owner.
 class ZYLUI_API UI_SplitterView : public ui::UI_SubView {
 public:
     enum SplitDirection : int {

@@ -15,7 +15,8 @@ class UI_TabWell;
 //     tabs->AddTab(page);
 //
 // Pages and tabs match by their position. To close one, remove the page from its container first
-// and then the tab from the well.
+// and then the tab from the well. Before people bring a tab to the front, the function of
+// SetRequestTabClickedNotify() is asked.
 class ZYLUI_API UI_TabContainer : public ui::UI_SubView {
 public:
     // Whether people may bring that tab to the front

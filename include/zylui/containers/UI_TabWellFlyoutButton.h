@@ -5,7 +5,8 @@
 
 namespace zylui::controls {
 
-// Tells its listeners at the press. It is on for as long as they show their menu.
+// NotifyWhenChanged() gets a UI_ControlChangedMessage at the press. The button is on for as long as
+// the owner shows a menu there.
 class ZYLUI_API UI_TabWellFlyoutButton : public UI_PictureButton {
 public:
     UI_TabWellFlyoutButton();

@@ -16,7 +16,8 @@ namespace zylui::utility {
 // chosen.
 //
 // As a menu bar it goes to SetMenu() with the native window and GetPlatformMenu(). The window then
-// gets a WM_COMMAND with the ID chosen, and the host keeps the menu as long as the window.
+// gets a WM_COMMAND with the ID chosen, in UI_HandleOSEvent(), and the host keeps the menu as long
+// as the window.
 //
 // An "&" in a text is a plain character, unless ScAllowAccelerators::Allow() makes it mark the
 // letter behind it before the items are added.

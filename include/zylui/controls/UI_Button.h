@@ -19,6 +19,9 @@ class DrawButtonParameters;
 // programs all end in PerformAction(), which tells the owners; subclasses say what a press changes
 // and paint.
 //
+// NotifyWhenChanged() gets a UI_ButtonChangedMessage for each press. While the button is held,
+// NotifyWhenChangedInteractively() gets one kContinueChange after the other.
+//
 // A spring-loaded button comes up again by itself, so its value is always off. Any other one stays
 // down until the next press.
 class ZYLUI_API UI_Button : public UI_InteractiveControlView, public UI_ColorChangeSupport {

@@ -4,7 +4,8 @@
 
 namespace zylui::controls {
 
-// A strip of buttons of one size side by side. Neighbours share the line between them.
+// A strip of buttons of one size side by side. Neighbours share the line between them. Owners
+// listen to the buttons.
 class ZYLUI_API UI_ButtonGroup : public UI_ControlView {
 public:
     UI_ButtonGroup(float buttonWidth, float buttonHeight, bool = false);

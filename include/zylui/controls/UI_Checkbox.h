@@ -7,8 +7,8 @@ namespace zylui::controls {
 
 class DrawCheckBoxParams;
 
-// A small box with a label. A completed press toggles the value first and calls the change
-// listeners afterwards, so a listener reads the new value with GetValue(). Only the box and its
+// A small box with a label. A completed press toggles the value first and tells the owners
+// afterwards, as UI_Button does, so they read the new value with GetValue(). Only the box and its
 // label can be hit, not the room behind them.
 class ZYLUI_API UI_Checkbox : public UI_Button, public UI_TextControlBase {
 public:

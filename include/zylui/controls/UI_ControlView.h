@@ -30,6 +30,9 @@ template <class T> bool SetAndInvalidateIfChanged(ui::UI_Node& view, T const& va
 // The base of every control. Owners hear of changes through callbacks, which run at once and in the
 // order of their installation; each of them may remove the control.
 //
+// NotifyWhenChanged() gets a UI_ControlChangedMessage for each new value that people give, and none
+// for what the owner sets. Controls that do otherwise say so.
+//
 // The value of a new control is unknown, which controls show as a mixed state.
 class ZYLUI_API UI_ControlView : public ui::UI_SubView {
 public:

@@ -10,7 +10,7 @@ namespace zylui::controls {
 class UI_PictureSupplyMessage;
 
 // Opens and closes what lies below it: on while open. A press first turns the triangle; only then
-// does the value change and do the owners hear of it. Outside a window both happen at once.
+// does the value change, of which it tells as UI_Button does. Outside a window both happen at once.
 class ZYLUI_API UI_DisclosureTriangleButton : public UI_PictureTextButton {
 public:
     UI_DisclosureTriangleButton();

@@ -9,7 +9,7 @@ namespace zylui::controls {
 class DrawHotTextParameters;
 
 // Text that looks like a link, with an optional label such as a unit behind it. What happens when
-// it is clicked is up to its subclasses.
+// it is clicked, and what owners hear of it, is up to its subclasses.
 class ZYLUI_API UI_HotText : public UI_InteractiveControlView,
                              public UI_TextControlBase,
                              public UI_ColorChangeSupport {

@@ -5,7 +5,7 @@
 
 namespace zylui::controls {
 
-// A button that looks like a link.
+// A button that looks like a link. It tells of presses as UI_Button does.
 class ZYLUI_API UI_HotTextButton : public UI_Button, public UI_TextControlBase {
 public:
     UI_HotTextButton();

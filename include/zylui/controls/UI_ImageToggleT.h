@@ -10,7 +10,8 @@ class ImageInterface;
 namespace zylui::controls {
 
 // A check box or radio button that shows a picture from its owner: in a well beside its label, or
-// on a button face that is down while the control is on. All of it can be hit.
+// on a button face that is down while the control is on. All of it can be hit. It tells of presses
+// as its base does.
 template <class Control> class ZYLUI_API UI_ImageToggleT : public Control {
 public:
     void SetImageSupplyFunction(ui::ConstMessageCallback function); // gets UI_PictureSupplyMessage

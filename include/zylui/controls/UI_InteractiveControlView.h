@@ -8,7 +8,12 @@ namespace zylui::controls {
 
 class UI_InteractiveControlChangedMessage;
 
-// The base of controls whose changes last, such as a drag: owners can follow each step of them.
+// The base of controls whose changes last, such as a drag. NotifyWhenChangedInteractively() gets a
+// UI_InteractiveControlChangedMessage for each step, from the beginning to the end;
+// NotifyWhenChanged() gets the result, and nothing of a change that was cancelled.
+//
+// For undo, keep the value from the last result: a change that takes one step, such as a turn of
+// the wheel, may tell of its beginning when the value is already the new one.
 class ZYLUI_API UI_InteractiveControlView : public UI_ControlView {
 public:
     class ScBeginAndEndInteractiveChange;

@@ -5,7 +5,7 @@
 
 namespace zylui::controls {
 
-// A padlock that a press closes and opens.
+// A padlock that a press closes and opens. It tells of presses as UI_Button does.
 class ZYLUI_API UI_LockButton : public UI_PictureButton {
 public:
     UI_LockButton();

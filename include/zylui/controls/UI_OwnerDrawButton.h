@@ -4,7 +4,7 @@
 
 namespace zylui::controls {
 
-// A button that its owner paints.
+// A button that its owner paints. It tells of presses as UI_Button does.
 class ZYLUI_API UI_OwnerDrawButton : public UI_Button {
 public:
     using DrawFunction = boost::shared_ptr<

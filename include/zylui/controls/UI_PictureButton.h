@@ -12,7 +12,8 @@ class DrawPictureButtonParameters;
 class UI_PictureSupplyMessage;
 
 // A button with a picture on its face, which it asks its owner for whenever it needs it. Idle, it
-// shows the picture alone, unless SetDisplayBorderAlways(true).
+// shows the picture alone, unless SetDisplayBorderAlways(true). It tells of presses as UI_Button
+// does.
 class ZYLUI_API UI_PictureButton : public UI_Button {
 public:
     UI_PictureButton();

@@ -11,7 +11,7 @@ namespace zylui::controls {
 class DrawPictureTextButtonParameters;
 
 // A push button with a picture, which it asks its owner for, beside its label. Idle, it shows no
-// frame, unless SetDisplayBorderAlways(true).
+// frame, unless SetDisplayBorderAlways(true). It tells of presses as UI_Button does.
 class ZYLUI_API UI_PictureTextButton : public UI_TextButton {
 public:
     enum Style : ULong32 {

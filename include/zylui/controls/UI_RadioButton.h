@@ -8,7 +8,8 @@ namespace zylui::controls {
 class DrawRadioButtonParams;
 
 // A round mark with a label. A press turns it on and never off: the UI_RadioGroup that it is in
-// turns the others off. Only the mark and its label can be hit, not the room behind them.
+// turns the others off and tells of the choice. Only the mark and its label can be hit, not the
+// room behind them.
 class ZYLUI_API UI_RadioButton : public UI_Button, public UI_TextControlBase {
 public:
     UI_RadioButton();

@@ -9,8 +9,9 @@ namespace zylui::controls {
 
 class UI_ControlChangedMessage;
 
-// Keeps at most one of the radio buttons among its children on. Its listeners hear each press with
-// the group as the subject. For Tab its radio buttons are one stop; the arrow keys move the choice.
+// Keeps at most one of the radio buttons among its children on. NotifyWhenChanged() gets a
+// UI_ButtonChangedMessage from the group for each press. For Tab its radio buttons are one stop;
+// the arrow keys move the choice.
 class ZYLUI_API UI_RadioGroup : public UI_ControlView {
 public:
     explicit UI_RadioGroup(bool drawBorder);

@@ -7,7 +7,8 @@ namespace zylui::controls {
 
 class DrawTextButtonParameters;
 
-// A push button with a label. Enter presses it too while it has the focus.
+// A push button with a label. Enter presses it too while it has the focus. It tells of presses as
+// UI_Button does.
 class ZYLUI_API UI_TextButton : public UI_Button, public UI_TextControlBase {
 public:
     UI_TextButton();

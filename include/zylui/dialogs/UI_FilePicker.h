@@ -15,8 +15,9 @@ enum FilePickerType : int {
     kFilePickerSaveFile = 2,
 };
 
-// A button that asks for a file or a folder, with the chosen path beside it. Owners hear of every
-// dialog, and see by GetValue() whether people chose something.
+// A button that asks for a file or a folder, with the chosen path beside it. NotifyWhenChanged()
+// gets a UI_ControlChangedMessage after every dialog; GetValue() says whether people chose
+// something.
 class ZYLUI_API UI_FilePicker : public UI_InteractiveControlView {
 public:
     using Filters = std::vector<dialogs::FileDialogFilterInfo>;

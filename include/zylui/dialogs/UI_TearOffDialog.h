@@ -20,8 +20,9 @@ private:
     bool mIsClosing;
 };
 
-// A small window with a row of tools that was torn off a tool box. Its owner shows it, keeps it and
-// hears of each tool that is chosen.
+// A small window with a row of tools that was torn off a tool box. Its owner shows and keeps it. Of
+// the callbacks, one gets a TearOffDialogCloseMessage and the other a UI_ButtonChangedMessage from
+// each tool that is chosen.
 class ZYLUI_API UI_TearOffDialog : public ui::UI_Dialog {
 public:
     using Tools = std::vector<boost::intrusive_ptr<UI_ImageRadioButton>>;

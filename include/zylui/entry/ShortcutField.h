@@ -10,7 +10,7 @@ namespace zylui::controls {
 // Takes a keyboard shortcut: the next key that people press, with the modifier keys they hold. As
 // long as it has the focus it uses all keys, Tab and Escape too, but never gives a shortcut with
 // Space. Tab does not come here, since it could not go on. A press anywhere else takes the focus
-// away.
+// away. NotifyWhenChanged() gets a UI_ControlChangedMessage for each shortcut.
 class ZYLUI_API ShortcutField : public UI_InteractiveControlView {
 public:
     ShortcutField();

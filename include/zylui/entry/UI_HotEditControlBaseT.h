@@ -9,8 +9,8 @@ namespace zylui::controls {
 constexpr wchar_t const* kNoInitialText = L"???";
 
 // Hot text that can be edited in its place. An editor lies over the text, as a child, until Enter,
-// Escape or a click elsewhere hides it, and is removed soon after. Its interactive change becomes
-// one of the hot text.
+// Escape or a click elsewhere hides it, and is removed soon after. Owners hear of its changes as
+// those of the hot text.
 //
 // Subclasses make the editor, and carry the value between it, themselves and the text. What is set
 // here of its looks and ways counts for the next editor.

@@ -8,9 +8,9 @@
 
 namespace zylui::controls {
 
-// A field to search with: a magnifying glass, the text, and a button that empties it. Owners search
-// while people type in the interactive change, or with Enter in the changed value. A term that is
-// picked from the list is told as a changed value at once.
+// A field to search with: a magnifying glass, the text, and a button that empties it. Owners hear
+// of it as of any UI_TextEdit: they search while people type, or when they press Enter. A term that
+// is picked from the list counts as entered.
 //
 //     auto const recent = boost::make_shared<std::list<UTF16String>>();
 //     boost::intrusive_ptr<UI_SearchBox> const box(

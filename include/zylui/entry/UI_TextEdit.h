@@ -19,10 +19,10 @@ enum TextEditSessionEnd : int {
 };
 
 // A field to type in, of one line or of many. An interactive change lasts from the moment that it
-// gets the focus until Enter, Escape or another control ends it. Who wants to follow the typing
-// listens to that change. Who wants the result listens to the changed value, which is told once at
-// the end, and only of a new text. A Save command therefore ends the editing first, whichever field
-// it is in:
+// gets the focus until Enter, Escape or another control ends it. NotifyWhenChangedInteractively()
+// follows the typing. NotifyWhenChanged() gets the result: one UI_ControlChangedMessage at the end,
+// and only for a new text. A Save command therefore ends the editing first, whichever field it is
+// in:
 //
 //     if (ui::UI_Node* const focused = ui::UI_Node::UI_GetKeyboardFocusLeafNode())
 //         focused->UI_LoseKeyboardFocus();

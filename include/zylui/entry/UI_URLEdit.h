@@ -19,7 +19,7 @@ public:
     bool IsValueUnknown() const { return mTextEdit->IsValueUnknown(); }
     bool IsValueKnown() const { return !IsValueUnknown(); }
 
-    // The messages name the text field in it.
+    // Gets a UI_ControlChangedMessage for a new address, which names the text field in it.
     void NotifyWhenChanged(ui::MessageCallback callback);
 
     void SetButtonWantsKeyboardFocus(bool wants);

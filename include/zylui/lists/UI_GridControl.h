@@ -8,8 +8,8 @@ class UI_GridControlInnerView;
 class UI_ScrollView;
 
 // Items of the host in equal cells, which fill the width row by row and scroll vertically. Hosts
-// derive from it to draw the cells and to hear of clicks. Users may drag the items into another
-// order.
+// derive from it to draw the cells and to hear of clicks, in OnLButtonDown(). Users may drag the
+// items into another order, which GridOrderChanged() tells.
 //
 // Positions, rows and columns are counted from 1; position 0 is no cell.
 class ZYLUI_API UI_GridControl : public UI_ControlView {

@@ -17,6 +17,9 @@ class UI_ScrollBar;
 //
 // The anchor is the item that was last selected by itself: keys go on from there, and Shift selects
 // everything up to there.
+//
+// Owners hear of choices in the function of SetItemSelectedCallback(). NotifyWhenChanged() gets no
+// message.
 class ZYLUI_API UI_ListBox : public UI_ControlView {
 public:
     using ItemSelectedCallback =

@@ -23,7 +23,8 @@ class UI_MultiColumnTreeInnerView;
 
 // Rows in rows, in columns, with a header if there is one. A tree knows its rows but nothing of
 // what they stand for: it asks its host to paint each cell, and for the texts to sort and to search
-// by. Init() comes first.
+// by. Init() comes first. What people do, it tells with the hooks below, such as
+// SetRowsSelectionChangedCallback().
 //
 // With a header, change columns through the header: the tree knows no titles. Columns are counted
 // from the left, as they are shown. The triangles stay at the left when people drag the first
@@ -31,6 +32,7 @@ class UI_MultiColumnTreeInnerView;
 //
 // A header always sorts the rows by one of its columns. A host that keeps an order of its own calls
 // SetRowSortingFunction(nullptr) after it has made the header, and ShowSortIndicator(false) there.
+// A sorting function of the host's own asks the header for GetSortColumn() and the direction.
 //
 // Subclasses hear in LayoutRows() that rows were sorted or moved. After people have dropped rows at
 // a new place, the owner also hears of the selection, even when that is as before.
@@ -232,8 +234,9 @@ public:
     void SetDisclosureTrianglesWantsFocus(bool wants);
     void SetDisclosureTriangleDisabled(TreeRowP row, bool disabled);
 
-    // Dragging rows. The built-in drag and drop runs where the host's hook answers false, and needs
-    // SetSupportDragOverRow(true) to know where a drop goes.
+    // Dragging rows. People move them when SetSelectedRowsBeingDraggedCallback() and
+    // SetDropSupportCallback() have functions that answer false, which leaves it to the tree, and
+    // with SetSupportDragOverRow(true). The window needs an OS_DropTarget.
     void SetAllowRowDragging(bool allow) { mAllowRowDragging = allow; }
     void SetSupportDragOverRow(bool support) { mSupportDragOverRow = support; }
     bool GetAllowDropOverRows() const { return mAllowDropOverRows; }

@@ -9,7 +9,8 @@ namespace zylui::controls {
 // percent of the long one. People turn its arrow and drag the handles of the short axis; Shift
 // takes steps of 15 degrees and 10 percent. Disabled it is blank.
 //
-// A press beside the handles is a whole change of the angle, and the drag that follows another one.
+// Owners hear of changes as of those of a slider. A press beside the handles is a whole one of the
+// angle, and the drag that follows another one.
 class ZYLUI_API UI_BrushShape : public UI_InteractiveControlView, public UI_ColorChangeSupport {
 public:
     UI_BrushShape();

@@ -35,6 +35,7 @@ public:
     void SetSwapButtonTooltip(UTF16String const& text);
     void SetDefaultsButtonTooltip(UTF16String const& text);
 
+    // Each gets a UI_ControlChangedMessage from the part that was clicked.
     void NotifyFirstSwatchClick(ui::MessageCallback callback);
     void NotifySecondSwatchClick(ui::MessageCallback callback);
     void NotifySwapButtonClick(ui::MessageCallback callback);

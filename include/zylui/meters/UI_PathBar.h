@@ -60,7 +60,7 @@ private:
 //
 //     bar->SetActionFunc(function); // each atom takes it along
 //     UI_ScUpdatePathBar const update(bar);
-//     for (auto const& folder : path)
+//     for (Folder& folder : path)
 //         bar->AddPathAtom(supplier, folder.name, &folder, nullptr, /*hasArrow=*/false,
 //             /*depressed=*/&folder == &path.back());
 //

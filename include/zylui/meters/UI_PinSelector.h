@@ -20,6 +20,7 @@ enum PinSelectorValueType : int {
 
 // Lets people choose one pin of a small square frame, such as the point that a picture is scaled
 // around. A press takes the nearest one and goes on to the parents. Unknown, no pin is chosen.
+// SetSelectionChangedCallback() tells of choices.
 class ZYLUI_API UI_PinSelector : public UI_ControlView {
 public:
     using SelectionChangedCallback = boost::function<void(PinSelectorValueType)>;

@@ -11,7 +11,8 @@ namespace zylui::controls {
 class StarRatingParams;
 
 // A rating as a row of stars. A click on a star gives that many, a second one takes them all back;
-// with the focus, the arrow keys and digits do as well. Unknown, all stars are empty.
+// with the focus, the arrow keys and digits do as well. NotifyWhenChanged() gets a
+// UI_ControlChangedMessage for each new rating. Unknown, all stars are empty.
 class ZYLUI_API UI_StarRating : public UI_InteractiveControlView {
 public:
     UI_StarRating();

@@ -13,7 +13,8 @@ namespace zylui::controls {
 
 // A ruler on which people set tab stops: a press in its upper part sets one or takes hold of one, a
 // drag moves it, and a drag out of the ruler removes it. Escape takes all of that back. A click on
-// a stop, or a moment over it, opens a small popup with the ways to justify.
+// a stop, or a moment over it, opens a small popup with the ways to justify. All changes go to the
+// client.
 class ZYLUI_API UI_TabStop : public UI_ControlView {
 public:
     explicit UI_TabStop(boost::intrusive_ptr<TabStopClientInterface> client = nullptr);

@@ -10,6 +10,9 @@ class UI_UnitNumberEdit;
 // A dial for an angle in degrees. People press where it is to point, drag around it, or step it
 // with the arrow keys and the wheel.
 //
+// Owners hear of new values as of those of a slider, not of presses. One that they set beyond the
+// limits is told to them, too.
+//
 // Values grow clockwise from the top unless it is set otherwise. They are not wrapped at 360.
 //
 // With a field beside it, the dial itself gives whole degrees, and fractions are typed.

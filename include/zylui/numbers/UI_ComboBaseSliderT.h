@@ -20,7 +20,8 @@ enum SnapWidgetToInt : int {
 };
 
 // A slider, or a colour ramp, with a field for the same value at its right end and up to three
-// small labels below. Its size is that of all of them. Fields may go beyond the extent.
+// small labels below. Its size is that of all of them. Fields may go beyond the extent. Owners hear
+// of changes in either as of those of a slider.
 //
 //     auto const width = new UI_ComboSliderT<0>(kSliderPointsUp); // for its parent to hold
 //     width->UI_SetLocalRectF({10, 10, 300, 34});

@@ -13,7 +13,8 @@ template <class Editor> class HotTextNumberCapture;
 extern template class UI_HotEditControlBaseT<UI_NumberEdit>;
 
 // A number as hot text. People drag over it, step it with the arrow keys and the wheel, or click it
-// and type. With segments, a drag follows them as if the number lay on a slider.
+// and type. With segments, a drag follows them as if the number lay on a slider. Owners hear of new
+// values as of those of a slider.
 //
 // Subclasses make the editor; it has a copy of the number.
 template <class Editor>

@@ -7,7 +7,8 @@
 namespace zylui::controls {
 
 // A rotary knob for an angle in degrees, clockwise from the top. Drags to the right and up turn it
-// on, whatever it points at. It turns between its two bounds, which are both 0 at first.
+// on, whatever it points at. It turns between its two bounds, which are both 0 at first. It tells
+// of its value as a UI_AnglePicker does.
 class ZYLUI_API UI_Knob : public UI_AnglePicker {
 public:
     UI_Knob();

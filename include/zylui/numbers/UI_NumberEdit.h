@@ -7,7 +7,8 @@
 namespace zylui::controls {
 
 // A field for one number. People type it or a sum such as "2*3+1", step it with the arrow keys and
-// the wheel, or drag it with the Control key held.
+// the wheel, or drag it with the Control key held. Owners hear of it as of any UI_TextEdit. Steps
+// come as a UI_InteractiveNumberEditControlChangedMessage, which tells their kind.
 //
 // While people type, the text is theirs and the value is what it says. Owners may set the value and
 // all else at any time, such as to what they have just heard: it shows as soon as people are done,

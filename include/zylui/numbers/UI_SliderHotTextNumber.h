@@ -18,7 +18,7 @@ class UI_StaticText;
 //     blur->Init(); // makes the parts; nothing works before
 //     blur->SetDecimalPlaces(1);
 //     blur->SetExtent({0, 50});
-//     blur->NotifyWhenChangedInteractively(...); // GetValue()
+//     blur->NotifyWhenChangedInteractively(...); // as for a slider; GetValue()
 //
 // The slider goes in increments of the number, and to both of its ends. Typed numbers stay as they
 // are. At first the increment is 0.1, of which the number shows whole ones only: set either.

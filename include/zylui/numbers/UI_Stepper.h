@@ -6,7 +6,7 @@
 namespace zylui::controls {
 
 // Two arrows, one above the other, beside a number. Each click on one is a step, and a held one
-// goes on stepping. What a step does is up to the owner.
+// goes on stepping. What a step does is up to the owner, in mUpCallback and mDownCallback.
 class ZYLUI_API UI_Stepper : public UI_ControlView, public UI_ColorChangeSupport {
 public:
     class UI_StepperUpDownButton;

@@ -22,7 +22,7 @@ using zylcore::UTF16OutputStream;
 // Looks into the running program: what it writes to the debug stream and traces, commands to type,
 // the volumes of the traces and the debug keys to change, and what its profiler has measured.
 //
-//     auto const console = Place<ConsoleView>(*window, frame, window->UI_GetDrawSupplier());
+//     boost::intrusive_ptr<ConsoleView> const console(new ConsoleView(supplier));
 //     console->ShowView(ConsoleView::kViewStateConsole);
 //
 // There is one at a time; a second one is an error. Other threads write at any time, also while it

@@ -41,7 +41,7 @@ enum WelcomeDlgBtnPlace : int {
 // It runs once. Calls that change it do nothing afterwards.
 class ZYLUI_API ZYLWelcomeDlog {
 public:
-    using ActionCallback = ui::MessageCallback;
+    using ActionCallback = ui::MessageCallback; // gets a UI_ButtonChangedMessage
     using MRUList = std::list<std::pair<UTF16String, UTF16String>>; // path and text
     using MRUListWithToolTips =
         std::list<std::pair<UTF16String, std::pair<UTF16String, UTF16String>>>; // and the tip first

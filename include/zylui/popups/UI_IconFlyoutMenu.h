@@ -25,6 +25,10 @@ class UI_ScrollView;
 // beside the control that asked for it and closes with each choice, which the callback hears as an
 // IconFlyoutMenuChangedMessage. It may open again and again.
 //
+//     auto const& manager = *ui::UI_NodeManager::GetConst();
+//     UI_IconFlyoutMenu::Rows rows{new TextFlyoutMenuItem(new BasicMenuItem(kCut, L"Cut", L""),
+//         /*selected=*/false, *manager.GetResourceManager(),
+//         *manager.GetDrawbotImageResourceCache())};
 //     mMenu = new UI_IconFlyoutMenu(callback, supplier, button, /*useScrollBars=*/false);
 //     mMenu->AddButtons(rows);
 //     mMenu->DoFlyout(button->UI_LocalToGlobalF(button->UI_GetLocalRectF(false)));

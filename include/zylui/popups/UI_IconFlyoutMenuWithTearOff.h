@@ -7,7 +7,8 @@ namespace zylui::controls {
 class UI_PictureButton;
 
 // A menu with a narrow button along its right edge, with which the user asks for its contents as a
-// floating panel. The owner then closes the menu and opens that panel. It opens beside its anchor.
+// floating panel. The tear-off callback gets a UI_ButtonChangedMessage then; the owner closes the
+// menu and opens that panel. The menu opens beside its anchor.
 class ZYLUI_API UI_IconFlyoutMenuWithTearOff : public UI_IconFlyoutMenu {
 public:
     UI_IconFlyoutMenuWithTearOff(ui::MessageCallback menuCallback,

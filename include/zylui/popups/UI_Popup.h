@@ -51,7 +51,7 @@ enum PopupIconMenuParameter : int {
 //     boost::intrusive_ptr<UI_Popup> const size(new UI_Popup);
 //     size->SetItems({L"Small", L"Large"});
 //     size->SetValue(0);
-//     size->NotifyWhenChanged(...); // GetValue() is the index chosen
+//     size->NotifyWhenChanged(...); // a UI_ControlChangedMessage; GetValue() is the index chosen
 //
 // A choice from the menu is an interactive change around a changed value; a menu that is dismissed
 // cancels it. The owner's own changes notify nobody.

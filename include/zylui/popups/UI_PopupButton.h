@@ -4,8 +4,8 @@
 
 namespace zylui::controls {
 
-// A small button with an arrow that opens a menu of commands. It shows no current item, and each
-// choice reaches the owner.
+// A small button with an arrow that opens a menu of commands. It shows no current item, and tells
+// of each choice as a UI_Popup does.
 class ZYLUI_API UI_PopupButton : public UI_Popup {
 public:
     // When it is framed like a button

@@ -22,7 +22,7 @@ enum ScrollBarFlag : ULong32 {
 ZYLUI_API bool IsScrollBarArrowPositionTogether();
 
 // Shows and moves the part of a longer content that is visible. The value is that part, the extent
-// the whole content.
+// the whole content. Owners hear of scrolling as of a slider.
 class ZYLUI_API UI_ScrollBar : public UI_SliderT<float> {
 public:
     explicit UI_ScrollBar(Flags<ULong32> flags); // one direction of ScrollBarFlag

@@ -19,8 +19,10 @@ template <class T> class SliderThumbCapture;
 // The base of sliders and scroll bars. A thumb on a track shows which part of the extent the value
 // range takes; for a slider, which has one value, both ends are the same.
 //
-// Each drag, held press, key or turn of the wheel is one interactive change. A cancelled one gives
-// back the value it began with. Subclasses install the thumb in their constructor.
+// Each drag, held press, key or turn of the wheel is one change, of which owners hear as of those
+// of any UI_InteractiveControlView. A cancelled one gives back the value it began with.
+//
+// Subclasses install the thumb in their constructor.
 template <class T>
 class ZYLUI_API UI_SliderT : public UI_InteractiveControlView, public UI_SegmentSupport<T> {
 public:

@@ -24,6 +24,16 @@ enum IconType : int {
 // The look that painters share: colours and fonts by number, a brightness and a tint. Themes are
 // registered by name, and nodes pick theirs through their theme owner. After changing one, a host
 // calls NotifyThemeChanged(), which lets no node show an old drawing, and repaints its windows.
+//
+// A program is dark when the colours of its default theme are: icons, menus and the frames of
+// windows follow the colour of text. A brightness alone changes none of them here. Another look may
+// come at any time:
+//
+//     boost::intrusive_ptr<KeyframeThemeEditor> const dark(new KeyframeThemeEditor);
+//     zylcore::xml::GetParser(boost::make_shared<KeyframeThemeParser>(*dark))->Parse(colors);
+//     Theme::Initialize(dark);
+//     dark->NotifyThemeChanged();
+//     window->UI_InvalidateAll();
 class ZYLUI_API Theme : public zylcore::utility::RefCountedObject {
 public:
     using ThemeRegistry = std::map<zylcore::utility::ImmutableString, boost::intrusive_ptr<Theme>>;

@@ -6,7 +6,7 @@
 namespace zylui::controls {
 
 // The base of what hosts put into a tool bar besides buttons, such as a search field. The bar
-// decides on its size, and the subclass places its controls in that:
+// decides on its size, and the subclass places its controls in that and listens to them:
 //
 //     class SearchTool : public UI_CustomControlWrapper {
 //     public:

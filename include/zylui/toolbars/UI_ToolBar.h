@@ -20,6 +20,7 @@ class UI_PicturePopup;
 // drag onto the bar; what does not fit is in the menu of the chevron.
 //
 //     boost::intrusive_ptr<UI_ToolBar> const bar(new UI_ToolBar(L"Main"));
+//     bar->SetGetImageFunction(...); // or SetResourceManagerImageCache(): the tools' pictures
 //     bar->SetButtonClickNotifier(...); // hears of each tool that is used
 //     bar->SetMaxRows(2);
 //     bar->AddDefaultToolBarItems(tools); // for "Reset Layout"

@@ -22,8 +22,8 @@ class UI_TearOffDialog;
 // button or press it with the right one, and that can be torn off as a palette; a press with Alt
 // takes the next tool.
 //
-// The change callbacks hear of each choice, the same tool included. The value is unknown while no
-// tool of the item is the one in use.
+// NotifyWhenChanged() gets a UI_ButtonChangedMessage for each choice, the same tool included. The
+// value is unknown while no tool of the item is the one in use.
 template <class Value> class ZYLUI_API UI_ToolBoxItemT : public UI_PictureButton {
 public:
     using Info = ToolBoxItemInfoT<Value>;

@@ -19,7 +19,7 @@ template <class Value> class UI_ToolBoxItemT;
 //     boost::intrusive_ptr<UI_ToolBoxT<short>> const box(new UI_ToolBoxT<short>);
 //     box->SetColumns(2);
 //     box->AddToolGroup({{selection}, {pen, brush, eraser}, {text}});
-//     box->NotifyWhenChanged(callback); // which asks for GetSelectedTool()
+//     box->NotifyWhenChanged(...); // a UI_ControlChangedMessage; GetSelectedTool() is the tool
 //
 // People can drag the tools to other places, and to other boxes whose host takes them there.
 template <class Value> class ZYLUI_API UI_ToolBoxT : public UI_ControlView {
