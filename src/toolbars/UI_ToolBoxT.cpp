@@ -152,6 +152,13 @@ template <class Value> int UI_ToolBoxT<Value>::GetToolGroup(Value id) const
 }
 
 template <class Value>
+std::vector<ToolBoxItemInfoT<Value>> UI_ToolBoxT<Value>::GetToolInfoSetFromGroupId(int groupId)
+{
+    auto const found = mGroupToolSets.find(groupId);
+    return found == mGroupToolSets.end() ? std::vector<Info>() : found->second;
+}
+
+template <class Value>
 std::vector<ToolBoxItemInfoT<Value>> UI_ToolBoxT<Value>::GetToolItemInfoSet() const
 {
     std::vector<Info> tools;
@@ -170,9 +177,12 @@ void UI_ToolBoxT<Value>::UpdateToolTip(Value const& id, UTF16String const& text)
     ItemP const item = FindToolBoxItem(id);
     if (!item)
         return;
-    for (Info& tool : mGroupToolSets[item->GetGroupId()]) {
-        if (tool.mToolID == id)
-            tool.mToolTip = text;
+    auto const stored = mGroupToolSets.find(item->GetGroupId());
+    if (stored != mGroupToolSets.end()) {
+        for (Info& tool : stored->second) {
+            if (tool.mToolID == id)
+                tool.mToolTip = text;
+        }
     }
     item->UpdateToolTip(id, text);
 }

@@ -184,6 +184,9 @@ TEST_F(ToolBoxTest, HostsWalkThroughItemsWithSeveralTools)
     EXPECT_EQ(box->GetToolInfoSetFromGroupId(1)[1].mToolTip, L"New");
     EXPECT_EQ(box->GetToolTip('F'), L"New");
     EXPECT_EQ(box->GetToolItemInfoSet().size(), 4u);
+    EXPECT_TRUE(box->GetToolInfoSetFromGroupId(2).empty());
+    box->UpdateToolTip('A', L"Other");
+    EXPECT_EQ(box->NumberGroups(), 2);
 }
 
 TEST_F(ToolBoxDragTest, ToolsMoveWithinTheirBox)

@@ -78,7 +78,7 @@ public:
 
     // Tools. An item has the group id under which its tools were stored if they are several.
     int GetToolGroup(Value id) const; // the group id of its item, -1 without one
-    std::vector<Info> GetToolInfoSetFromGroupId(int groupId) { return mGroupToolSets[groupId]; }
+    std::vector<Info> GetToolInfoSetFromGroupId(int groupId); // empty without such an item
     std::vector<Info> GetToolItemInfoSet() const; // what each item shows
     Long32 NumberGroups() const { return static_cast<Long32>(mGroupToolSets.size()); }
     Long32 NumberToolGroups() const { return static_cast<Long32>(mGroups.size()); }
