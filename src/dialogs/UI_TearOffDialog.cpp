@@ -10,29 +10,35 @@ UI_TearOffDialog::UI_TearOffDialog(ui::MessageCallback close, ui::MessageCallbac
     bool frameless)
     : UI_Dialog(supplier, title, position, {300, 300}, resizable, parent, center, frameless,
         /*themedBackground=*/true, /*doubleBuffered=*/true, 0, Flags<ULong32>(1))
-    , mTools(buttons)
+    , mToolChanged(std::move(toolChanged))
+    , mGroup(new UI_RadioGroup(/*drawBorder=*/true))
 {
     mCloseFunctions.Add(std::move(close));
-
-    boost::intrusive_ptr<UI_RadioGroup> const group(new UI_RadioGroup(/*drawBorder=*/true));
-    PointT<float> size{0, 0};
-    for (auto const& tool : mTools) {
-        tool->NotifyWhenChanged(toolChanged);
-        tool->UI_SetLocalRectF({size.x, 0, 0, size.y}); // it takes the size of its picture
-        PointT<float> const own = tool->UI_GetLocalRectF(false).GetSize();
-        size = {size.x + own.x, std::max(size.y, own.y)};
-        tool->UI_Show(true);
-        group->ChildPushBack(tool);
-    }
-    GetViewContainer()->ChildPushBack(group);
-    group->UI_Show(true);
-    group->UI_SetLocalRectF({{0, 0}, size});
-    SetContentSize(size);
+    GetViewContainer()->ChildPushBack(mGroup);
+    mGroup->UI_Show(true);
+    SetTools(buttons);
     if (center)
         Center();
 }
 
 UI_TearOffDialog::~UI_TearOffDialog() = default;
+
+void UI_TearOffDialog::SetTools(Tools const& buttons)
+{
+    mTools = buttons;
+    mGroup->DeleteChildren();
+    PointT<float> size{0, 0};
+    for (auto const& tool : mTools) {
+        tool->NotifyWhenChanged(mToolChanged);
+        tool->UI_SetLocalRectF({size.x, 0, 0, size.y}); // it takes the size of its picture
+        PointT<float> const own = tool->UI_GetLocalRectF(false).GetSize();
+        size = {size.x + own.x, std::max(size.y, own.y)};
+        tool->UI_Show(true);
+        mGroup->ChildPushBack(tool);
+    }
+    mGroup->UI_SetLocalRectF({{0, 0}, size});
+    SetContentSize(size);
+}
 
 void UI_TearOffDialog::UpdateToolTip(int index, UTF16String const& text)
 {

@@ -41,7 +41,9 @@ template <class Value> std::size_t UI_ToolBoxItemT<Value>::FindToolIndex(Value c
 
 template <class Value> void UI_ToolBoxItemT<Value>::AddTool(Info const& tool)
 {
+    auto const keepAlive = HoldIfCounted(this);
     mTools.push_back(tool);
+    UpdatePalette();
     ToolChanged(mTools.size() - 1);
 }
 
@@ -64,7 +66,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::DeleteTool(Info const& tool)
     mTools.erase(found);
     if (mSelectedIndex > 0 && (index < mSelectedIndex || mSelectedIndex == mTools.size()))
         --mSelectedIndex;
-    DropPalette(); // which has a button for it
+    UpdatePalette();
     if (mTools.empty())
         ReleaseFlyoutMenu();
     else
@@ -151,9 +153,10 @@ void UI_ToolBoxItemT<Value>::SetSelectedTool(
         UI_PictureButton::SendButtonChangedMessage(modifiers);
 }
 
-template <class Value> void UI_ToolBoxItemT<Value>::SetNextToolSelected()
+template <class Value>
+void UI_ToolBoxItemT<Value>::SetNextToolSelected(Flags<unsigned char> modifiers)
 {
-    SetSelectedTool((mSelectedIndex + 1) % mTools.size(), Flags<unsigned char>(), /*notify=*/true);
+    SetSelectedTool((mSelectedIndex + 1) % mTools.size(), modifiers, /*notify=*/true);
 }
 
 template <class Value> void UI_ToolBoxItemT<Value>::SetValueUnknown()
@@ -166,12 +169,13 @@ template <class Value> void UI_ToolBoxItemT<Value>::SetValueUnknown()
 }
 
 // A press chooses the tool again, which tells the owner also when it was in use before.
-template <class Value> void UI_ToolBoxItemT<Value>::SendButtonChangedMessage(Flags<unsigned char>)
+template <class Value>
+void UI_ToolBoxItemT<Value>::SendButtonChangedMessage(Flags<unsigned char> modifiers)
 {
     auto const keepAlive = HoldIfCounted(this);
     SetValueUnknown();
     if (!mTools.empty())
-        SetSelectedTool(mSelectedIndex, Flags<unsigned char>(), /*notify=*/true);
+        SetSelectedTool(mSelectedIndex, modifiers, /*notify=*/true);
 }
 
 // The mouse
@@ -195,7 +199,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::PressTools(ui::MouseEvent co
         ui::UI_NodeManager::Get()->BeginInputCapture(new ToolBoxDelayCapture<Value>(
             this, static_cast<float>(GetDefaultButtonRepeatDelay()), event));
     if (event.GetModKey().Clear(ui::kModKeyCapsLock) == Flags<unsigned char>(ui::kModKeyAlt))
-        SetNextToolSelected();
+        SetNextToolSelected(event.GetModKey());
     else if (event.GetClickCount() == 2)
         zylcore::utility::SharedFunctions<DoubleClickNotifier>::CallOne(
             mDoubleClickNotifier, GetValue());

@@ -132,16 +132,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::ShowPalette(PointT<float> co
         mPalette->UI_Show(true);
         return;
     }
-    for (std::size_t i = 0; i < mTools.size(); ++i) {
-        boost::intrusive_ptr<UI_ImageRadioButton> const button(new UI_ImageRadioButton);
-        button->SetImageSupplyFunction(
-            mPaletteImageFunctions.Add(MakeMessageHandler<UI_PictureSupplyMessage>(
-                [this, i](UI_PictureSupplyMessage* message) { GetSubImageIndex(message, i); })));
-        button->SetDrawsLikeAButton(true);
-        button->UI_SetToolTip(mTools[i].mToolTip, kToolTipWidth);
-        mPaletteButtons.push_back(button);
-    }
-    ShowSelectionInPalette();
+    MakePaletteButtons();
     auto* const box = dynamic_cast<UI_ToolBoxT<Value>*>(UI_GetParentNode());
     mPalette = new UI_TearOffDialog(
         mPaletteFunctions.Add(MakeMessageHandler<TearOffDialogCloseMessage>(
@@ -152,6 +143,35 @@ template <class Value> void UI_ToolBoxItemT<Value>::ShowPalette(PointT<float> co
         box ? box->GetTopLevelParentWindow() : nullptr, /*center=*/false, /*resizable=*/false,
         /*frameless=*/false);
     mPalette->UI_Show(true);
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::MakePaletteButtons()
+{
+    mPaletteImageFunctions.Clear();
+    mPaletteButtons.clear();
+    for (std::size_t i = 0; i < mTools.size(); ++i) {
+        boost::intrusive_ptr<UI_ImageRadioButton> const button(new UI_ImageRadioButton);
+        button->SetImageSupplyFunction(
+            mPaletteImageFunctions.Add(MakeMessageHandler<UI_PictureSupplyMessage>(
+                [this, i](UI_PictureSupplyMessage* message) { GetSubImageIndex(message, i); })));
+        button->SetDrawsLikeAButton(true);
+        button->SetDisabled(IsDisabled());
+        button->UI_SetToolTip(mTools[i].mToolTip, kToolTipWidth);
+        mPaletteButtons.push_back(button);
+    }
+    ShowSelectionInPalette();
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::UpdatePalette()
+{
+    if (!mPalette)
+        return;
+    if (mTools.empty()) {
+        DropPalette();
+        return;
+    }
+    MakePaletteButtons();
+    mPalette->SetTools(mPaletteButtons);
 }
 
 template <class Value> void UI_ToolBoxItemT<Value>::ShowSelectionInPalette() const

@@ -31,6 +31,19 @@ TEST_F(ToolBoxItemTest, EachPressChoosesTheToolAgain)
     EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"use A", "use A", "use D"}));
 }
 
+TEST_F(ToolBoxItemTest, OwnersHearOfTheKeysThatAreHeld)
+{
+    std::vector<bool> withShift;
+    item.NotifyWhenChanged(
+        MakeMessageHandler<UI_ButtonChangedMessage>([&](UI_ButtonChangedMessage* message) {
+            withShift.push_back(message->GetModKeys().IsSet(ui::kModKeyShift));
+        }));
+    Click(item);
+    desk.Hold(VK_SHIFT);
+    Click(item);
+    EXPECT_EQ(withShift, (std::vector{false, true}));
+}
+
 TEST_F(ToolBoxItemTest, APressWithAltTakesTheNextTool)
 {
     Click(item);
@@ -172,6 +185,28 @@ TEST_F(ToolBoxItemTest, ItsToolsCanBeTornOff)
     tearOff();
     EXPECT_EQ(TakeHeard(), std::vector<std::string>{"torn off"});
     EXPECT_FALSE(getPalette());
+}
+
+TEST_F(ToolBoxItemTest, ItsPaletteFollowsTheTools)
+{
+    desk.Click(OnScreen(item, {5, 5}), 1, VK_RBUTTON);
+    RECT menu{};
+    GetWindowRect(GetActiveWindow(), &menu);
+    desk.Click({menu.right - 5, menu.top + 20});
+    desk.Advance(20);
+    auto* const palette =
+        dynamic_cast<UI_TearOffDialog*>(ui::OS_Window::UI_GetWindow(GetActiveWindow()));
+    ASSERT_TRUE(palette);
+    float const width = palette->UI_GetLocalRectF(false).Width() / 3;
+    auto const choose = [&](int tool) { Click(*palette, {width * (float(tool) + 0.5f), 8}); };
+
+    item.AddTool(MakeTool('X'));
+    EXPECT_EQ(palette->UI_GetLocalRectF(false).Width(), 4 * width);
+    choose(3);
+    EXPECT_EQ(GetShown(*box), "X* D");
+    item.DeleteTool(MakeTool('A'));
+    choose(0);
+    EXPECT_EQ(GetShown(*box), "B* D");
 }
 
 // The selected tool stays in use when another one goes.

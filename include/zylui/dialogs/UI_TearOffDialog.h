@@ -5,6 +5,8 @@
 
 namespace zylui::controls {
 
+class UI_RadioGroup;
+
 // From a palette of tools to its owner, who then lets go of it.
 class ZYLUI_API TearOffDialogCloseMessage : public ui::MessageT<ui::UI_Node> {
 public:
@@ -33,6 +35,7 @@ public:
         bool frameless);
     ~UI_TearOffDialog() override;
 
+    void SetTools(Tools const& buttons); // new ones, in place of the last
     void UpdateToolTip(int index, UTF16String const& text);
 
     // OS_Dialog
@@ -43,6 +46,8 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
+    ui::MessageCallback const mToolChanged;
+    boost::intrusive_ptr<UI_RadioGroup> const mGroup;
     Tools mTools;
     zylcore::utility::SharedFunctions<ui::MessageCallback> mCloseFunctions{false};
 };

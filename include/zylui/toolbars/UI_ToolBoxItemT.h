@@ -98,7 +98,7 @@ private:
 
     std::size_t FindToolIndex(Value const& id) const;
     void SetSelectedTool(std::size_t index, Flags<unsigned char> modifiers, bool notify);
-    void SetNextToolSelected();
+    void SetNextToolSelected(Flags<unsigned char> modifiers);
     void PressTools(ui::MouseEvent const& event);
     void ToolChanged(std::size_t index);
     void UpdateToolTip();
@@ -119,6 +119,8 @@ private:
     // The palette
     void TearOffButtonClicked();
     void ShowPalette(PointT<float> const& position);
+    void MakePaletteButtons();
+    void UpdatePalette(); // after a change of the list
     void ShowSelectionInPalette() const;
     void DropPalette();
     void TearOffDialogToolChanged(UI_ControlChangedMessage* message);
