@@ -209,6 +209,7 @@ void ToolBarItemWell::RemoveAllItems()
     mGap.reset();
     mViews.clear();
     mSpareViews.clear();
+    mViewsWithoutRoom.clear();
     DeleteChildren();
 }
 

@@ -347,7 +347,7 @@ void ToolBarItemWell::RepositionToolBarItems()
     std::map<Tool, View> views;
     for (View const& view : mViews)
         views.emplace(view->GetToolInfo(), view);
-    std::vector<View> hidden;
+    std::vector<View> withoutRoom;
     for (Place const& place : GetPlaces(mGap)) {
         if (pass != mPass)
             return; // a control that was placed changed something
@@ -361,11 +361,13 @@ void ToolBarItemWell::RepositionToolBarItems()
         }
         view->UI_Show(false);
         if (place.tool->GetToolbarItemType() != ToolBarItemInfo::kSpacer)
-            hidden.push_back(view);
+            withoutRoom.push_back(view);
     }
     mHadInactiveEdges = mInactiveEdges.IsAny();
-    if (pass == mPass)
-        FillChevronMenu(hidden);
+    if (pass != mPass)
+        return;
+    mViewsWithoutRoom = withoutRoom;
+    mChevronPopup->UI_Show(mAllowChevronButton && !withoutRoom.empty());
 }
 
 void ToolBarItemWell::PlaceView(ToolBarItem& view, RectT<float> const& bounds)
@@ -387,20 +389,23 @@ void ToolBarItemWell::PlaceView(ToolBarItem& view, RectT<float> const& bounds)
     view.UI_SetLocalRectF(bounds);
 }
 
-void ToolBarItemWell::FillChevronMenu(std::vector<View> const& hidden)
+void ToolBarItemWell::FillChevronMenu()
 {
-    unsigned const pass = mPass;
+    auto const keepAlive = HoldIfCounted(this);
     ChevronMenuMap map;
     std::vector<PopupItemDescriptor> items;
-    for (View const& view : hidden) {
+    for (View const& view : std::vector(mViewsWithoutRoom)) { // tips may change the bar
         map.emplace(static_cast<Long32>(items.size()), view->GetToolID());
         items.emplace_back(view->GetToolTip());
-        if (pass != mPass)
-            return;
     }
     *mChevronMenuMap = map;
     mChevronPopup->SetItems(items);
-    mChevronPopup->UI_Show(mAllowChevronButton && !items.empty());
+}
+
+void ToolBarItemWell::EmptyChevronMenu()
+{
+    mChevronMenuMap->clear();
+    mChevronPopup->DeleteAllItems();
 }
 
 } // namespace zylui::controls

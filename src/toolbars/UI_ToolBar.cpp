@@ -36,7 +36,8 @@ UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
     };
 
     mChevronPopup->SetImageSupplyFunction(showIcon("SP_Chevron_Sm_N"));
-    mChevronPopup->SetPreShowMenuCallback([this](UI_Popup&) { UpdateChevronMenu(); });
+    mChevronPopup->SetPreShowMenuCallback([this](UI_Popup&) { FillChevronMenu(); });
+    mChevronPopup->SetPostShowMenuCallback([this](UI_Popup&) { mItemWell->EmptyChevronMenu(); });
     mChevronPopup->NotifyWhenChanged(
         mControlFunctions.Add(MakeMessageHandler<UI_ControlChangedMessage>(
             [this](UI_ControlChangedMessage* message) { OnChevronMenu(message); })));
@@ -73,6 +74,7 @@ UI_ToolBar::~UI_ToolBar()
             ClosePopupWindow();
     });
     mChevronPopup->SetPreShowMenuCallback({});
+    mChevronPopup->SetPostShowMenuCallback({});
     zylcore::config::ErrorManager::Get().Run([this] { mItemWell->ForgetToolBar(); });
 }
 
@@ -278,8 +280,10 @@ void UI_ToolBar::ButtonClicked(UI_ButtonChangedMessage* message)
             mButtonClickNotifier, item->GetToolID());
 }
 
-void UI_ToolBar::UpdateChevronMenu() const
+void UI_ToolBar::FillChevronMenu()
 {
+    auto const keepAlive = HoldIfCounted(this);
+    mItemWell->FillChevronMenu();
     for (auto const& [index, toolID] : mChevronMenuMap)
         mChevronPopup->DisableItem(index, mButtonEditorPopup || !IsToolEnabled(toolID));
 }

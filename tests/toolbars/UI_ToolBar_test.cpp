@@ -202,6 +202,29 @@ TEST_F(ToolBarUseTest, WhatDoesNotFitIsInTheMenuOfTheChevron)
     EXPECT_FALSE(GetChevron().UI_IsShown());
 }
 
+TEST_F(ToolBarUseTest, TheMenuOfTheChevronIsMadeWhenItOpens)
+{
+    bar->SetGetTooltipFunction(
+        boost::make_shared<PictureToolBarItem::GetTooltipFunction::element_type>(
+            [this](ULong32 tool, UTF16String& text) {
+                heard.push_back(std::string("tip of ") + char(tool));
+                text = UTF16String(1, wchar_t(tool));
+            }));
+    bar->SetLeftJustify(true);
+    Fill("ABCDEFGH");
+    bar->UI_SetLocalRectF({0, 240, 300, 56});
+    EXPECT_EQ(GetShown(), "ABCD");
+    EXPECT_THAT(TakeHeard(), ElementsAre());
+
+    MoveTo(GetChevron(), {5, 5});
+    desk.Wheel(-1);
+    EXPECT_THAT(TakeHeard(), ElementsAre()) << "Nobody has seen the tools.";
+
+    bar->UI_SetLocalRectF({0, 240, 400, 56});
+    ChooseFromChevron(1);
+    EXPECT_THAT(TakeHeard(), ElementsAre("tip of G", "tip of H", "H"));
+}
+
 TEST_F(ToolBarUseTest, InactiveEdgesCountFromTheEndsOfTheBar)
 {
     bar->SetLeftJustify(true);
@@ -241,21 +264,40 @@ TEST_F(ToolBarUseTest, OnlyToolsThatChangeArePaintedAnew)
 
 TEST_F(ToolBarUseTest, AnyoneWhoHearsOfAPressMayRemoveTheBar)
 {
-    std::function<void()> const changes[] = {
-        [&] { bar->DeleteToolBarItem('B'); },
-        [&] { bar->PrepareForDeletion(); },
-        [&] { bar->UpdatedToolBarItems(); },
-        [&] { content->ChildRemove(bar); },
-        [&] { bar->ShowButtonEditor(); },
-        [&] { throw std::runtime_error("A fault of the host"); },
+    struct {
+        char const* name;
+        std::function<void()> change;
+        char const* shown; // afterwards
+    } const cases[] = {
+        {"its tool goes", [&] { bar->DeleteToolBarItem('B'); }, "AC"},
+        {"all tools go", [&] { bar->PrepareForDeletion(); }, ""},
+        {"the tools are laid out", [&] { bar->UpdatedToolBarItems(); }, "ABC"},
+        {"the bar goes", [&] { content->ChildRemove(bar); }, "ABC"},
+        {"the bar is edited", [&] { bar->ShowButtonEditor(); }, "ABC"},
+        {"the host fails", [&] { throw std::runtime_error("A fault of the host"); }, "ABC"},
     };
-    for (auto const& change : changes) {
-        Fill("ABC");
+    auto const hear = [this](std::function<void()> change) {
         bar->SetButtonClickNotifier(
-            boost::make_shared<UI_ToolBar::ToolFunction::element_type>([&](ULong32) { change(); }));
+            boost::make_shared<UI_ToolBar::ToolFunction::element_type>([=](ULong32 tool) {
+                heard.emplace_back(1, char(tool));
+                change();
+            }));
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Fill("ABC");
+        hear(c.change);
         Click(GetView('B'));
+        EXPECT_THAT(TakeHeard(), ElementsAre("B"));
+        EXPECT_EQ(GetShown(), c.shown);
+        EXPECT_FALSE(manager.HasInputCapture());
+
         bar->ClosePopupWindow();
         content->ChildPushBack(bar);
+        Fill("AC");
+        hear([] {});
+        Click(GetView('C'));
+        EXPECT_THAT(TakeHeard(), ElementsAre("C")) << "It works as before.";
     }
 }
 

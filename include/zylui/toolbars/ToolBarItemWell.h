@@ -49,6 +49,10 @@ public:
     void UpdatedToolBarItems(); // after any change of the records
     void PrepareForDeletion(); // drops all tools
 
+    // The menu of the chevron has its items while it is open.
+    void FillChevronMenu();
+    void EmptyChevronMenu();
+
     // A single tool. Questions about one that does not show are answered with no.
     bool IsToolEnabled(ULong32 toolID) const;
     void EnableTool(ULong32 toolID, bool enable);
@@ -130,7 +134,6 @@ private:
     void ResizeVariableWidthItems(ULong32 row);
     void RepositionToolBarItems();
     void PlaceView(ToolBarItem& view, RectT<float> const& bounds);
-    void FillChevronMenu(std::vector<View> const& hidden);
     float GetNextHorizontalGridPosition(float x, bool roundUp) const;
     float GetRowTop(ULong32 row) const;
     bool IsCentred(ULong32 row) const;
@@ -158,6 +161,7 @@ private:
     ui::MessageCallback mNotifyFunction;
     std::vector<View> mViews; // in the order of the eye
     std::vector<View> mSpareViews; // of tools off the bar, for what the host sets there
+    std::vector<View> mViewsWithoutRoom; // for the menu of the chevron
     unsigned mPass = 0; // of the layout, which a callback may begin anew
 
     ULong32 mMaxRows = 1;

@@ -125,7 +125,7 @@ private:
 
     void ButtonClicked(UI_ButtonChangedMessage* message);
     void OnChevronMenu(UI_ControlChangedMessage* message);
-    void UpdateChevronMenu() const;
+    void FillChevronMenu();
     void SetToolBarItems(ToolBarItemsInfo items);
     void DisableEnabledTools();
     void UpdateInactiveEdges();
