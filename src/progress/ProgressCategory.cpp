@@ -21,7 +21,7 @@ ProgressCategory::~ProgressCategory() = default;
 
 // News is posted under the lock: a removal must not overtake its addition.
 
-boost::intrusive_ptr<ProgressItem> ProgressCategory::CreateProgressItem(UTF8String const& title)
+boost::intrusive_ptr<ProgressItem> ProgressCategory::CreateProgressItem(UTF16String const& title)
 {
     boost::intrusive_ptr<ProgressItem> item(new ProgressItem(title));
     Lock const lock(mMutex);
@@ -33,9 +33,9 @@ boost::intrusive_ptr<ProgressItem> ProgressCategory::CreateProgressItem(UTF8Stri
     return item;
 }
 
-boost::intrusive_ptr<ProgressItem> ProgressCategory::CreateProgressItem(UTF16String const& title)
+boost::intrusive_ptr<ProgressItem> ProgressCategory::CreateProgressItem(UTF8String const& title)
 {
-    return CreateProgressItem(zylcore::utility::UTF16to8(title));
+    return CreateProgressItem(zylcore::utility::UTF8to16(title));
 }
 
 void ProgressCategory::PostRemoved(boost::intrusive_ptr<ProgressItem> const& item)

@@ -62,6 +62,9 @@ UTF16String GetTimeText(ULong32 seconds)
 ProgressCategoryViewController::ProgressCategoryViewController(
     drawbot::SupplierInterface const* supplier)
     : mTree(new UI_MultiColumnTree(2, kRowHeight))
+    , mProgressBar(new PacedProgressBar([this] { UpdateControls(); }))
+    , mTimeText(new UI_StaticText)
+    , mPercentText(new UI_StaticText)
     , mSupplier(supplier)
 {
     auto* const header = new controls::UI_MultiColumnTreeHeaderRow(mTree.get()); // which it keeps
@@ -81,13 +84,16 @@ ProgressCategoryViewController::ProgressCategoryViewController(
     mTree->SetColumnResizedCallback(
         boost::make_shared<UI_MultiColumnTree::ColumnResizedCallback::element_type>(
             [this](ULong32 column, float width) { OnColumnResized(column, width); }));
+
+    mProgressBar->UI_SetLayoutBinding(Flags<unsigned char>(ui::UI_SubView::kBindRightEdge));
+    mPercentText->UI_SetLayoutBinding(
+        Flags<unsigned char>(ui::UI_SubView::kBindLeftEdge | ui::UI_SubView::kBindRightEdge));
 }
 
 ProgressCategoryViewController::~ProgressCategoryViewController()
 {
     mTree->ResetAllCallbacks();
-    if (mProgressBar)
-        mProgressBar->ForgetOwner();
+    mProgressBar->ForgetOwner();
 }
 
 template <class Part>
@@ -116,8 +122,7 @@ void ProgressCategoryViewController::AttachProgressItemTree(
     parent->UI_SetLayoutsChildren(true);
     parent->ChildPushBack(mTree);
     mTree->SortTree();
-    if (mProgressBar)
-        mProgressBar->ShowNews();
+    mProgressBar->ShowNews();
 }
 
 void ProgressCategoryViewController::AttachProgressItem(
@@ -141,8 +146,7 @@ void ProgressCategoryViewController::AttachProgressItem(
 void ProgressCategoryViewController::OnProgressValueChanged(
     ItemRowEntry& entry, UTF16String const& statusMessage)
 {
-    if (mProgressBar)
-        mProgressBar->Report();
+    mProgressBar->Report();
     // A host makes the job first, and then says what it can do.
     if (entry.canCancel != entry.item->SupportsCancelation()
         || entry.canPause != entry.item->SupportsPauseAndResume())
@@ -261,8 +265,7 @@ void ProgressCategoryViewController::OnProgressItemRemoved(
     TreeRowP const row = entry->second.row;
     mItemEntries.erase(entry);
     mTree->RemoveRow(row, /*topLevelOnly=*/true, /*noLayout=*/false);
-    if (mProgressBar)
-        mProgressBar->Report();
+    mProgressBar->Report();
 }
 
 void ProgressCategoryViewController::OnProgressItemCanceled(
@@ -287,8 +290,7 @@ void ProgressCategoryViewController::OnProgressItemPausedOrResumed(
     auto const item = entry->item;
     item->DoPauseOrResumeProgress(state);
     state = item->GetProgressState(); // the host may no longer be there to ask
-    if (mProgressBar)
-        mProgressBar->ShowNews();
+    mProgressBar->ShowNews();
 }
 
 // The summary
@@ -298,25 +300,9 @@ void ProgressCategoryViewController::AttachProgressStatusControls(
 {
     if (!parent)
         return;
-    if (mProgressBar) {
-        mProgressBar->ForgetOwner();
-        for (boost::intrusive_ptr<controls::UI_ControlView> const& control :
-            {boost::intrusive_ptr<controls::UI_ControlView>(mProgressBar),
-                boost::intrusive_ptr<controls::UI_ControlView>(mTimeText),
-                boost::intrusive_ptr<controls::UI_ControlView>(mPercentText)}) {
-            if (auto* const container = control->UI_GetParentContainer())
-                container->ChildRemove(control);
-        }
-    }
-    mTimeText = new UI_StaticText;
-    mProgressBar = new PacedProgressBar([this] { UpdateControls(); });
-    mPercentText = new UI_StaticText;
     parent->ChildPushBack(mTimeText);
     parent->ChildPushBack(mProgressBar);
     parent->ChildPushBack(mPercentText);
-    mProgressBar->UI_SetLayoutBinding(Flags<unsigned char>(ui::UI_SubView::kBindRightEdge));
-    mPercentText->UI_SetLayoutBinding(
-        Flags<unsigned char>(ui::UI_SubView::kBindLeftEdge | ui::UI_SubView::kBindRightEdge));
     PlaceStatusControls();
     mProgressBar->ShowNews();
 }
@@ -324,8 +310,7 @@ void ProgressCategoryViewController::AttachProgressStatusControls(
 void ProgressCategoryViewController::PlaceStatusControls()
 {
     constexpr float kPadding = 6;
-    auto const* const cell =
-        mProgressBar ? dynamic_cast<ui::UI_SubView*>(mProgressBar->UI_GetParentNode()) : nullptr;
+    auto const* const cell = dynamic_cast<ui::UI_SubView*>(mProgressBar->UI_GetParentNode());
     if (!cell)
         return;
     PointT<float> const size = cell->UI_GetLocalRectF(false).GetSize();

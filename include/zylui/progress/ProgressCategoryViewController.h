@@ -69,7 +69,7 @@ private:
 
     std::map<boost::intrusive_ptr<ProgressItem>, ItemRowEntry> mItemEntries;
     boost::intrusive_ptr<controls::UI_MultiColumnTree> mTree;
-    boost::intrusive_ptr<PacedProgressBar> mProgressBar; // null until attached, like the texts
+    boost::intrusive_ptr<PacedProgressBar> mProgressBar;
     boost::intrusive_ptr<controls::UI_StaticText> mTimeText;
     boost::intrusive_ptr<controls::UI_StaticText> mPercentText;
     drawbot::SupplierInterface const* mSupplier;
