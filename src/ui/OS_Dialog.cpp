@@ -315,7 +315,7 @@ bool OS_Dialog::ActivatesWindowOnBeginModal() const
 
 void OS_Dialog::ModalLoop()
 {
-    while (!mClosePosted) {
+    while (mModal && !mClosePosted) {
         MSG message = {};
         BOOL const result = GetMessageW(&message, nullptr, 0, 0);
         if (result == 0)

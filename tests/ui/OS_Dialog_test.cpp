@@ -229,6 +229,15 @@ TEST_F(DialogTest, OwnersStayDisabledUntilTheLastOfTheirDialogsEnds)
     } while (std::next_permutation(std::begin(order), std::end(order)));
 }
 
+TEST_F(DialogTest, EndingTheModalStateEndsItsLoop)
+{
+    TestDialog dialog(first.GetPlatformWindow());
+    desk.Later([&] { dialog.EndModal(); });
+    desk.Later([&] { dialog.PostClose(); }); // for else it would never return
+    dialog.RunModal();
+    EXPECT_FALSE(dialog.IsClosed());
+}
+
 TEST_F(DialogTest, QuittingEndsEveryLoop)
 {
     TestDialog outer(first.GetPlatformWindow());
