@@ -184,6 +184,8 @@ void UI_Dialog::SavePosition() const
 
 bool UI_Dialog::UI_GainKeyboardFocus(FocusChangeReason reason)
 {
+    if (!std::exchange(mHadFocus, true) && !mInitialFocus)
+        mInitialFocus = mContainer->FindInitialFocus();
     auto const first = std::exchange(mInitialFocus, nullptr);
     if (!first || !first->UI_IsChildOf(*this))
         return OS_Dialog::UI_GainKeyboardFocus(reason);

@@ -28,6 +28,28 @@ bool IsReturn(KeyboardEvent const& event, Flags<unsigned char> modifiers)
         || event.CompareShortcut(kKeyCodeNumEnter, modifiers);
 }
 
+bool TakesLines(controls::UI_TextEdit const& edit)
+{
+    return edit.IsMultiline() && !edit.GetFlags().IsSet(controls::kEditTextFlag_ReadOnly);
+}
+
+// Where Tab begins; null when nothing takes the focus
+UI_Node* FindFirstTabStop(UI_Container& container)
+{
+    int index = -1;
+    for (std::size_t i = 0; i < container.ChildSize(); ++i) {
+        index = container.UI_GetNextFocusIndex(UI_Container::kFocusForward, index).second;
+        UI_Node& child = *container.ChildGet(static_cast<std::size_t>(index));
+        if (child.UI_IsDisabled() || !child.UI_AreAllParentsVisible())
+            continue;
+        if (child.UI_WantsKeyboardFocus() && child.UI_WantsKeyboardFocusFromAdvance())
+            return &child;
+        if (UI_Node* const inside = FindFirstTabStop(child))
+            return inside;
+    }
+    return nullptr;
+}
+
 } // namespace
 
 UI_DialogViewContainer::UI_DialogViewContainer(bool noBackground, bool doubleBuffered)
@@ -101,6 +123,23 @@ UI_Button* UI_DialogViewContainer::FindDefaultButton(UI_Container* container)
     return nullptr;
 }
 
+// The initial focus
+
+// Return does the same as without a focus.
+UI_Node* UI_DialogViewContainer::FindInitialFocus()
+{
+    UI_Node* const first = FindFirstTabStop(*this);
+    accessibility::Role role = accessibility::kRoleNone;
+    bool const isButton =
+        first && first->Acc_GetRole(role) && role == accessibility::kRolePushButton;
+    auto const* const edit = dynamic_cast<controls::UI_TextEdit const*>(first);
+    if (first && !isButton && !(edit && (TakesLines(*edit) || !mTextEditReturnCloses)))
+        return first;
+    UI_Button* const defaultButton = FindDefaultButton(this);
+    UI_Button* const button = defaultButton ? defaultButton : mOkButton.get();
+    return button && button->UI_WantsKeyboardFocus() ? button : nullptr;
+}
+
 // Closing
 
 void UI_DialogViewContainer::DefaultCloseOk()
@@ -141,9 +180,7 @@ bool UI_DialogViewContainer::IsForTextEdit(UI_Node* target, KeyboardEvent const&
     auto const* const edit = FindParentNodeOfType<controls::UI_TextEdit>(target, true);
     if (!edit || !IsReturn(event, kNoModifiers))
         return false;
-    bool const takesLines =
-        edit->IsMultiline() && !edit->GetFlags().IsSet(controls::kEditTextFlag_ReadOnly);
-    return (takesLines && event.CompareCode(kKeyCodeEnter))
+    return (TakesLines(*edit) && event.CompareCode(kKeyCodeEnter))
         || (!mTextEditReturnCloses && edit->UI_HasKeyboardFocus(false));
 }
 

@@ -106,6 +106,30 @@ TEST_F(UI_DialogTest, TheFirstFocusGoesToWhoCanTakeIt)
     dialog->RunModal();
 }
 
+TEST_F(UI_DialogTest, OpensWithTheFocusOnItsFirstControl)
+{
+    for (bool const takesReturn : {false, true}) {
+        auto const dialog = Make();
+        boost::intrusive_ptr<UI_Node> const first(
+            takesReturn ? static_cast<UI_Node*>(new UI_TextButton) : new controls::UI_TextEdit);
+        first->UI_SetLocalRectF({10, 10, 80, 20});
+        first->UI_Show(true);
+        dialog->GetViewContainer()->ChildInsert(0, first);
+        for (auto const& button : {first, boost::intrusive_ptr<UI_Node>(ok)}) {
+            if (auto* const control = dynamic_cast<controls::UI_ControlView*>(button.get()))
+                control->SetWantsKeyboardFocus(true);
+        }
+        InDialog([&] {
+            EXPECT_EQ(first->UI_HasKeyboardFocus(/*leafOnly=*/false), !takesReturn);
+            EXPECT_EQ(ok->UI_HasKeyboardFocus(/*leafOnly=*/false), takesReturn);
+            desk.Press(VK_RETURN);
+        });
+        CloseInTheEnd();
+        dialog->RunModal();
+        EXPECT_EQ(dialog->GetResponse(), Container::kResponseOK);
+    }
+}
+
 TEST_F(UI_DialogTest, ScreenReadersCallItByItsTitle)
 {
     auto const dialog = Make();

@@ -67,7 +67,8 @@ public:
     void Position(); // where people left it, else over its parent
     void SavePosition() const;
 
-    // Who has the focus at first. A node that can't take it leaves it to the next one.
+    // Who has the focus at first, else the container chooses. A node that can't take it leaves it
+    // to the next one.
     boost::intrusive_ptr<UI_Node> GetInitialFocus() const { return mInitialFocus; }
     void SetInitialFocus(boost::intrusive_ptr<UI_Node> node) { mInitialFocus = node; }
 
@@ -106,6 +107,7 @@ private:
         mThemeChangedFunctions{true};
     UI_DialogViewContainer* mContainer = nullptr; // the window's
     boost::intrusive_ptr<UI_Node> mInitialFocus;
+    bool mHadFocus = false;
     zylcore::utility::SharedFunctions<MessageCallback> mButtonFunctions{true};
 };
 

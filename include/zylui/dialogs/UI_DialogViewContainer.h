@@ -36,6 +36,9 @@ public:
         boost::intrusive_ptr<controls::UI_Button> cancel);
     controls::UI_Button* GetOkButton() const { return mOkButton.get(); }
     controls::UI_Button* GetCancelButton() const { return mCancelButton.get(); }
+    // The first control for Tab, unless Return would mean something else there; then the button
+    // that Return presses. Null without one.
+    UI_Node* FindInitialFocus();
     void SetOkButtonOnFocus() { mOkButton->UI_GainKeyboardFocus(kFocusRestored); }
     void SetCancelButtonOnFocus() { mCancelButton->UI_GainKeyboardFocus(kFocusRestored); }
 
