@@ -1,5 +1,6 @@
 #include "FoldFirst.h"
 #include "IsInTextEdit.h"
+#include "zylui/lists/CellView.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/ui/KeyboardEvent.h"
 
@@ -45,6 +46,22 @@ bool UI_MultiColumnTree::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
         handler.NotifyAccessibleEvent(accessibility::kAccEventSelection);
     }
     return gained;
+}
+
+// Only rows in view have their controls, so those beside this one come there before Tab asks them.
+void UI_MultiColumnTree::UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* candidate)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_SubView::UI_PrepareForKeyboardFocusFromAdvance(candidate);
+    auto const* const cell = ui::FindParentNodeOfType<CellView>(candidate, /*allowNull=*/true);
+    TreeRowP const row = cell ? cell->GetTreeRow() : nullptr;
+    if (!row || row->GetTree() != this)
+        return;
+    std::size_t const place = mOpenedRows.Find(row.get());
+    for (std::size_t const next : {place - 1, place + 1, place}) {
+        if (next < mOpenedRows.size())
+            ScrollRowIntoView(mOpenedRows[next], /*alignTop=*/false, 0);
+    }
 }
 
 void UI_MultiColumnTree::SetSupportUserSelectableCells(bool support)

@@ -356,21 +356,6 @@ void ConsoleView::OnTreeViewRowVisibilityChanged(TreeRowP row)
         FillCell(*valueCell, MakeVolumeEdit(found->second));
 }
 
-// Only rows in sight have editors, so the next ones come there before Tab asks for them.
-void ConsoleView::UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* candidate)
-{
-    UI_SubView::UI_PrepareForKeyboardFocusFromAdvance(candidate);
-    auto const count = static_cast<ULong32>(mRowKeys.size());
-    for (ULong32 i = 0; i < count; ++i) {
-        auto const cell = mTree->GetRow(i)->GetCellView(1);
-        if (!cell || !candidate->UI_IsChildOf(*cell))
-            continue;
-        for (ULong32 const neighbour : {i == 0 ? i : i - 1, std::min(i + 1, count - 1)})
-            mTree->ScrollRowIntoView(mTree->GetRow(neighbour), /*alignTop=*/false, 0);
-        return;
-    }
-}
-
 float ConsoleView::MeasureKeys(drawbot::Drawbot const& drawbot) const
 {
     constexpr float kLeastWidth = 70;

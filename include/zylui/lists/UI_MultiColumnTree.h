@@ -330,6 +330,7 @@ public:
     bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
     bool UI_WantsKeyboardFocus() const override;
     bool UI_WantsKeyboardFocusFromAdvance() const override;
+    void UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* candidate) override;
 
     // UI_DragDropHandler
     bool UI_WantsDragDropEvents() const override;

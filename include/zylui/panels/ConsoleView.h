@@ -69,7 +69,6 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_WantsKeyboardFocus() const override;
     void UI_FocusChanged(ui::FocusChangeReason reason) override;
-    void UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* candidate) override;
 
 protected:
     // UI_Node
