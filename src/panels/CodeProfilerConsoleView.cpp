@@ -200,33 +200,21 @@ void CodeProfilerConsoleView::UI_SizeChanged(RectT<float> const& bounds)
 
 // The refresh
 
-void CodeProfilerConsoleView::UI_Show(bool show)
-{
-    UI_SubView::UI_Show(show);
-    if (show)
-        StartRefresh();
-    else
-        UI_RemoveTimer(mTimerID, true);
-}
-
-// In a window there are timers, and something to measure texts with.
+// Only while it can be seen
 void CodeProfilerConsoleView::UI_NodeChanged(NodeChange change)
-{
-    UI_SubView::UI_NodeChanged(change);
-    if (change != kNodeChangeParent && change != kNodeChangeNativeWindow)
-        return;
-    if (!mLayout)
-        UpdateLayout(UI_GetLocalRectF(false));
-    if (UI_IsViewVisible())
-        StartRefresh();
-}
-
-void CodeProfilerConsoleView::StartRefresh()
 {
     constexpr float kSeconds = 0.2f;
 
-    if (!UI_GetDrawSupplier())
+    UI_SubView::UI_NodeChanged(change);
+    bool const refreshes = UI_AreAllParentsVisible();
+    if (std::exchange(mRefreshes, refreshes) == refreshes)
         return;
+    if (!refreshes) {
+        UI_RemoveTimer(mTimerID);
+        return;
+    }
+    if (!mLayout)
+        UpdateLayout(UI_GetLocalRectF(false));
     UpdateDisplayData();
     UI_InstallTimer(kSeconds, mTimerID);
 }

@@ -84,11 +84,16 @@ TEST_F(CodeProfilerConsoleViewTest, TheVolumeDecidesWhatIsMeasuredAndShown)
 
 TEST_F(CodeProfilerConsoleViewTest, HiddenItRefreshesNothing)
 {
-    view->UI_Show(false);
-    CodeProfilerManager::Get().SetProfilingVolume(7);
-    EXPECT_THAT(GetColumn(0), Not(HasSubstr(L"Tile")));
-    view->UI_Show(true);
-    EXPECT_THAT(GetColumn(0), HasSubstr(L"Tile"));
+    for (ui::UI_Node* const hidden :
+        {static_cast<ui::UI_Node*>(view.get()), content->GetAsANode()}) {
+        CodeProfilerManager::Get().SetProfilingVolume(6);
+        desk.Advance(200);
+        hidden->UI_Show(false);
+        CodeProfilerManager::Get().SetProfilingVolume(7);
+        EXPECT_THAT(GetColumn(0), Not(HasSubstr(L"Tile")));
+        hidden->UI_Show(true);
+        EXPECT_THAT(GetColumn(0), HasSubstr(L"Tile"));
+    }
 }
 
 } // namespace

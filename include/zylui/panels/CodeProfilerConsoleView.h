@@ -28,7 +28,6 @@ public:
     ~CodeProfilerConsoleView() override;
 
     // UI_Node
-    void UI_Show(bool show) override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoTimerNotify(Long32 id) override;
 
@@ -46,7 +45,6 @@ private:
     void BuildLayout();
     void UpdateLayout(RectT<float> const& bounds);
     void UpdateDisplayData();
-    void StartRefresh();
 
     void ToggleProfiling();
     void UpdateStartStopButtonText();
@@ -59,6 +57,7 @@ private:
     drawbot::FontP MakeColumnFont() const;
 
     Long32 mTimerID;
+    bool mRefreshes = false;
     std::array<boost::intrusive_ptr<controls::UI_StaticText>, kColumnCount> mColumns;
     boost::intrusive_ptr<controls::UI_TextButton> mStartStopButton;
     boost::intrusive_ptr<controls::UI_TextButton> mResetButton;
