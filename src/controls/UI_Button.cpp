@@ -2,8 +2,8 @@
 
 #include "ButtonInputCapture.h"
 #include "ui/CustomSetting.h"
+#include "ui/NameFromNodeID.h"
 #include "zylcore/localization/Localizer.h"
-#include "zylcore/text/Convert.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_ButtonGroup.h"
 #include "zylui/ui/KeyboardEvent.h"
@@ -290,7 +290,7 @@ bool UI_Button::Acc_GetName(UTF16String& name) const
 {
     name = UI_GetToolTip();
     if (name.empty())
-        name = zylcore::utility::UTF8to16(UI_GetNodeID());
+        name = ui::GetNameFromNodeID(*this);
     return true;
 }
 

@@ -1,6 +1,7 @@
 #include "zylui/controls/UI_ControlView.h"
 
 #include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_InteractiveControlView.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/InputCapture.h"
 
@@ -20,6 +21,17 @@ float UI_ControlView::DefaultTextSize()
 
 bool UI_ControlView::Acc_IsAccessible() const
 {
+    return true;
+}
+
+// Without a name a label gives one.
+bool UI_ControlView::Acc_GetName(UTF16String& name) const
+{
+    name.clear();
+    accessibility::AccessibleObject* whole = nullptr;
+    const_cast<UI_ControlView*>(this)->Acc_GetParent(&whole);
+    if (dynamic_cast<UI_InteractiveControlView*>(whole))
+        accessibility::FindNameForAccessibleObject(whole, name);
     return true;
 }
 

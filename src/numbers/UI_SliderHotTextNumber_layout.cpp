@@ -162,7 +162,10 @@ void UI_SliderHotTextNumber::SetChainSliderWidthToAnotherSlider(
 
 boost::intrusive_ptr<UI_StaticText> UI_SliderHotTextNumber::MakeLabel()
 {
-    boost::intrusive_ptr<UI_StaticText> const label(new UI_StaticText);
+    class ExtentLabel : public UI_StaticText {
+        bool Acc_ProvidesNameForOthers() const override { return false; }
+    };
+    boost::intrusive_ptr<UI_StaticText> const label(new ExtentLabel);
     label->UI_SetLocalRectF({0, 0, 30, 16});
     label->SetTextTruncation(drawbot::kTruncateNone);
     label->UI_Show(true);

@@ -1,7 +1,6 @@
 #include "zylui/ui/AccessibleObject.h"
 
-#include "zylcore/text/Convert.h"
-#include "zylui/ui/UI_Node.h"
+#include "NameFromNodeID.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -207,9 +206,13 @@ bool IsLabelFor(AccessibleObject const& object, AccessibleObject const& candidat
     return sameRow || (leftAligned && label.Bottom() < rect.Bottom());
 }
 
-// False for an object that has no place among others.
+// False for an object that has no place among others. Lines and pictures beside a label are not
+// what it names.
 bool FindNameInLabels(AccessibleObject& object, UTF16String& name)
 {
+    Role role = kRoleNone;
+    if (object.Acc_GetRole(role) && role == kRoleGraphic)
+        return true;
     AccessibleObject* parent = nullptr;
     ULong32 count = 0;
     ULong32 index = 0;
@@ -242,7 +245,9 @@ bool FindNameForAccessibleObject(AccessibleObject* object, UTF16String& name)
         return false;
     auto const* const node = dynamic_cast<ui::UI_Node*>(object);
     if (name.empty() && node)
-        name = zylcore::utility::UTF8to16(node->UI_GetNodeID());
+        name = node->UI_GetToolTip();
+    if (name.empty() && node)
+        name = ui::GetNameFromNodeID(*node);
     return !name.empty();
 }
 

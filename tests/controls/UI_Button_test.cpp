@@ -292,7 +292,10 @@ TEST_F(UI_ButtonTest, AssistiveProgramsKnowItsNameAndState)
 {
     UTF16String name;
     button->Acc_GetName(name);
-    EXPECT_EQ(name, L"UI_Button");
+    EXPECT_EQ(name, L"") << "Its class says nothing to people.";
+    button->UI_SetNodeID("Repeat");
+    button->Acc_GetName(name);
+    EXPECT_EQ(name, L"Repeat");
     button->UI_SetToolTip(L"Loop", 0);
     button->Acc_GetName(name);
     EXPECT_EQ(name, L"Loop");

@@ -315,6 +315,20 @@ TEST_F(UI_SliderHotTextNumberTest, ChainedRowsLineUp)
     EXPECT_TRUE(track.UI_IsShown());
 }
 
+TEST_F(UI_SliderHotTextNumberTest, ScreenReadersCallItsPartsByItsLabel)
+{
+    auto const getNames = [this] {
+        std::vector<UTF16String> names(2);
+        accessibility::FindNameForAccessibleObject(control->GetSlider().get(), names[0]);
+        accessibility::FindNameForAccessibleObject(control->GetHotTextNumber().get(), names[1]);
+        return names;
+    };
+    EXPECT_EQ(getNames(), (std::vector<UTF16String>{L"", L""})) << "not by the ends of the scale";
+    auto const label = Show(new UI_StaticText, {20, 30, 100, 15});
+    label->SetValue(L"Blur");
+    EXPECT_EQ(getNames(), (std::vector<UTF16String>{L"Blur", L"Blur"}));
+}
+
 TEST_F(UI_SliderHotTextNumberTest, ListenersMayRemoveIt)
 {
     control->NotifyWhenChangedInteractively(OnMessage([this] {

@@ -79,6 +79,7 @@ public:
 
     // AccessibleObject
     bool Acc_IsAccessible() const override;
+    bool Acc_GetName(UTF16String& name) const override; // that of the control of which it is a part
     bool Acc_GetKeyboardShortcut(UTF16String& shortcut) const override;
 
     virtual ui::KeyboardCode GetMnemonicKeyCode() const;

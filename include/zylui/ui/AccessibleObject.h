@@ -118,7 +118,7 @@ private:
 };
 
 // The name under which the system shows an object: its own, else that of a label beside or above
-// it, else its node identifier.
+// it, else its tool tip, else the node identifier that its host gave it.
 ZYLUI_API bool FindNameForAccessibleObject(AccessibleObject* object, UTF16String& name);
 
 } // namespace zylui::accessibility

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "zylcore/text/Convert.h"
+#include "zylui/ui/UI_Node.h"
+
+namespace zylui::ui {
+
+// For screen readers, when nothing better is known: the identifier that a host gave the node. That
+// of its class says nothing to people.
+inline UTF16String GetNameFromNodeID(UI_Node const& node)
+{
+    UTF8String const& id = node.UI_GetNodeID();
+    return id.compare(0, 3, "UI_") == 0 ? UTF16String() : zylcore::utility::UTF8to16(id);
+}
+
+} // namespace zylui::ui
