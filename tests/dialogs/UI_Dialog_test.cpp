@@ -110,15 +110,14 @@ TEST_F(UI_DialogTest, OpensWithTheFocusOnItsFirstControl)
 {
     for (bool const takesReturn : {false, true}) {
         auto const dialog = Make();
-        boost::intrusive_ptr<UI_Node> const first(
-            takesReturn ? static_cast<UI_Node*>(new UI_TextButton) : new controls::UI_TextEdit);
+        boost::intrusive_ptr<controls::UI_ControlView> const first(takesReturn
+                ? static_cast<controls::UI_ControlView*>(new UI_TextButton)
+                : new controls::UI_TextEdit);
         first->UI_SetLocalRectF({10, 10, 80, 20});
         first->UI_Show(true);
+        first->SetWantsKeyboardFocus(true);
+        ok->SetWantsKeyboardFocus(true);
         dialog->GetViewContainer()->ChildInsert(0, first);
-        for (auto const& button : {first, boost::intrusive_ptr<UI_Node>(ok)}) {
-            if (auto* const control = dynamic_cast<controls::UI_ControlView*>(button.get()))
-                control->SetWantsKeyboardFocus(true);
-        }
         InDialog([&] {
             EXPECT_EQ(first->UI_HasKeyboardFocus(/*leafOnly=*/false), !takesReturn);
             EXPECT_EQ(ok->UI_HasKeyboardFocus(/*leafOnly=*/false), takesReturn);
