@@ -71,7 +71,7 @@ TEST_F(FilesTest, WhatBelongsToOthersIsReadOnly)
     constexpr uid_t kNobody = 65534;
     ReplaceFile(folder / L"notes", "");
     if (seteuid(kNobody) != 0)
-        return; // only root can take another user's place
+        GTEST_SKIP() << "Only root can take another user's place.";
     EXPECT_TRUE(File(folder / L"notes").IsReadOnly());
     ASSERT_EQ(seteuid(0), 0);
     EXPECT_FALSE(File(folder / L"notes").IsReadOnly());
