@@ -10,6 +10,8 @@ using ui::KeyboardEvent;
 namespace {
 
 constexpr short kNoKey = -1;
+constexpr short kRightAlt = -VK_MENU;
+constexpr LPARAM kExtended = 1 << 24;
 
 // The keys by their number in scripts. Extended ones are negative.
 constexpr std::array<short, 128> kKeyCodes = [] {
@@ -32,7 +34,7 @@ constexpr std::array<short, 128> kKeyCodes = [] {
     setAll(40, {VK_INSERT, VK_DELETE, VK_HOME, VK_END, VK_PRIOR, VK_NEXT, VK_HELP, VK_CLEAR});
     setAll(48, {-VK_LEFT, -VK_RIGHT, -VK_UP, -VK_DOWN, VK_LEFT, VK_RIGHT, VK_UP, VK_DOWN});
     setAll(56, {VK_DECIMAL, VK_ADD, VK_SUBTRACT, VK_MULTIPLY, -VK_DIVIDE});
-    setAll(63, {-VK_NUMLOCK, VK_CONTROL, VK_MENU, VK_MENU});
+    setAll(63, {-VK_NUMLOCK, VK_CONTROL, VK_MENU, kRightAlt});
     setAll(68, {VK_SHIFT, VK_CAPITAL, -VK_APPS});
     setRun(71, 'A', 26);
     setRun(97, '1', 9);
@@ -56,6 +58,8 @@ bool KeyboardAction::RecordInto(
     TranslateKeyboardEventForUnicodeText(translated);
     mActionType = ZyluiKeyActionToAutomationKeyAction(translated.GetAction());
     mKeyboardCode = translated.GetOSCode();
+    if (mKeyboardCode == VK_MENU && (event.GetOSEvent().GetLParam() & kExtended) != 0)
+        mKeyboardCode = kRightAlt; // other characters come with it
     return true;
 }
 

@@ -164,6 +164,18 @@ TEST_F(AutomationTest, QuickInputIsFoldedIntoOne)
         "key 4 65 on Main\nkey 1 66 on Main\nkey 2 66 on Main\n");
 }
 
+TEST_F(AutomationTest, EachAltStaysItself)
+{
+    Record([&] {
+        for (int const key : {VK_MENU, VK_RMENU}) {
+            desk.Hold(key);
+            desk.Advance(600);
+            desk.Release(key);
+        }
+    });
+    EXPECT_EQ(Read(), "key 1 18 on Main\nkey 2 18 on Main\nkey 1 -18 on Main\nkey 2 -18 on Main\n");
+}
+
 TEST_F(AutomationTest, ChoicesFromMenusAreMadeAgain)
 {
     struct {
