@@ -123,7 +123,7 @@ TEST_F(ScreenTest, ControlsFollowTheMouseAndTheKeys)
     };
     Program gallery({GetHost("gallery")});
     ASSERT_TRUE(showsPage("Buttons"));
-    UseHands({"mousemove", "220", "155", "click", "1"});
+    UseHands({"mousemove", "220", "177", "click", "1"});
     EXPECT_TRUE(showsPage("Choices"));
     UseHands({"key", "Down"});
     EXPECT_TRUE(showsPage("Texts"));
