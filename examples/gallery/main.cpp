@@ -152,9 +152,7 @@ int main(int count, char** arguments)
     host::SetDarkLook(count > 5 && std::strcmp(arguments[5], "dark") == 0);
     float const scale = count > 4 ? std::strtof(arguments[4], nullptr) : 1;
     manager.SetScaleMatrix({{0, 0}, {scale, scale}});
-    auto const size = zylcore::geom::PointToWholePixels({760 * scale, 560 * scale});
-    boost::intrusive_ptr<host::Window> const window(
-        new host::Window(L"zylui gallery", {160, 90, size.x, size.y}));
+    boost::intrusive_ptr<host::Window> const window(new host::Window(L"zylui gallery", {760, 560}));
     window->UI_SetNodeID("Gallery"); // by which recorded scripts find it
     gallery::Place<gallery::Gallery>(window->GetContent(), gallery::Gallery::kDesignFrame)
         .OpenPage(wanted->page);

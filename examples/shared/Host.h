@@ -120,13 +120,15 @@ private:
     NodeManager mManager;
 };
 
-// A top-level window. What is put into its content is as large as the window, whatever the scale.
+// A top-level window. Its size is in units, and what is put into its content is as large as it.
 class Window : public zylui::ui::OS_Window {
 public:
-    Window(wchar_t const* title, zylui::RectT<zylui::Long32> const& frame)
+    Window(wchar_t const* title, zylui::PointT<float> size)
         : mContent(new Content)
     {
-        UI_CreateWindow(title, nullptr, frame, WS_OVERLAPPEDWINDOW, 0);
+        zylui::ui::UI_NodeManager::GetConst()->GetScaleMatrix().Transform(size);
+        UI_CreateWindow(title, nullptr, {{160, 90}, zylcore::geom::PointToWholePixels(size)},
+            WS_OVERLAPPEDWINDOW, 0);
         ChildPushBack(mContent);
         mContent->UI_SetLocalRectF(UI_GetLocalRectF(false));
         mContent->UI_Show(true);

@@ -2,15 +2,12 @@
 
 #include "Files.h"
 #include "zylcore/text/Convert.h"
-#include "zylcore/text/Text.h"
 #include "zylui/containers/UI_SplitterView.h"
-#include "zylui/controls/OS_Menu_WIN.h"
 #include "zylui/dialogs/OS_FileOpenDialog.h"
 #include "zylui/dialogs/OS_FileSaveAsDialog.h"
 #include "zylui/dialogs/SimpleBoxes.h"
-#include "zylui/resources/DrawbotImageResourceCache.h"
-#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/NativeMenus.h"
+#include "zylui/utility/WinConversions.h"
 
 namespace shotlist {
 
@@ -26,62 +23,10 @@ constexpr wchar_t kTitle[] = L"Shot list";
 std::vector<dialogs::FileDialogFilterInfo> const kLists = {{L"Shot lists", L"shots", L"shots"}};
 std::vector<dialogs::FileDialogFilterInfo> const kPages = {{L"Web pages", L"html", L"html"}};
 
-constexpr Flags<unsigned char> kControl(ui::kModKeyControl);
-constexpr Flags<unsigned char> kControlShift(ui::kModKeyControl | ui::kModKeyShift);
-constexpr Flags<unsigned char> kNone;
-
-constexpr ui::KeyboardCode Key(wchar_t letter)
-{
-    return ui::KeyboardCode::CreateFromKeyboardChar(letter, /*keypad=*/false);
-}
-
 } // namespace
 
-// What stands in the menus, and in the tool bar when it has a picture. The number of a command is
-// its place here, counted from 1.
-struct MainWindow::Command {
-    wchar_t const* menu;
-    wchar_t const* text; // null: a line between commands
-    ui::KeyboardCode key{};
-    Flags<unsigned char> modifiers{};
-    void (MainWindow::*run)() = nullptr;
-    bool (MainWindow::*canRun)() const = nullptr; // null: always
-    wchar_t const* picture = nullptr;
-    std::wstring (ShotList::*getName)() const = nullptr; // of what it does
-};
-
-std::vector<MainWindow::Command> const& MainWindow::GetCommands()
-{
-    using W = MainWindow;
-    static std::vector<Command> const commands = {
-        {L"&File", L"&New", Key('N'), kControl, &W::New},
-        {L"&File", L"&Open...", Key('O'), kControl, &W::ChooseAndOpen, nullptr, L"Open"},
-        {L"&File", nullptr},
-        {L"&File", L"&Save", Key('S'), kControl, &W::Save, nullptr, L"Save"},
-        {L"&File", L"Save &As...", Key('S'), kControlShift, &W::SaveAs},
-        {L"&File", nullptr},
-        {L"&File", L"&Export Schedule...", Key('E'), kControl, &W::Export, nullptr, L"Export"},
-        {L"&File", nullptr},
-        {L"&File", L"&Quit", Key('Q'), kControl, &W::Close},
-        {L"&Edit", L"&Undo", Key('Z'), kControl, &W::Undo, &W::CanUndo, L"Undo",
-            &ShotList::GetUndoName},
-        {L"&Edit", L"&Redo", Key('Z'), kControlShift, &W::Redo, &W::CanRedo, L"Redo",
-            &ShotList::GetRedoName},
-        {L"&Edit", nullptr},
-        {L"&Edit", L"&Preferences...", Key(','), kControl, &W::ChangeSettings},
-        {L"&Shot", L"New S&cene", Key('N'), kControlShift, &W::NewScene, nullptr, L"Scene"},
-        {L"&Shot", L"&New Shot", Key('T'), kControl, &W::NewShot, &W::HasScene, L"Shot"},
-        {L"&Shot", L"&Duplicate", Key('D'), kControl, &W::Duplicate, &W::HasChosen, L"Duplicate"},
-        {L"&Shot", nullptr},
-        {L"&Shot", L"&Rename", ui::kKeyCodeF2, kNone, &W::Rename, &W::HasChosen},
-        {L"&Shot", L"De&lete", ui::kKeyCodeDel, kNone, &W::Delete, &W::HasChosen, L"Delete"},
-        {L"&View", L"&Dark Colours", Key('L'), kControl, &W::ToggleDark},
-    };
-    return commands;
-}
-
 MainWindow::MainWindow(Settings& settings)
-    : Window(kTitle, {160, 90, 960, 640})
+    : Window(kTitle, {960, 640})
     , mSettings(settings)
     , mTree(new ShotTree(mList))
     , mProperties(new Properties(mList))
@@ -112,120 +57,7 @@ MainWindow::MainWindow(Settings& settings)
             return true;
         }));
     mList.changed = [this] { ListChanged(); };
-    ShowLook();
     New();
-}
-
-// Commands
-
-void MainWindow::BuildMenu()
-{
-    boost::intrusive_ptr<utility::OS_Menu> menu;
-    utility::ScAllowAccelerators::Allow(mMenu, true);
-    ULong32 id = 0;
-    for (Command const& command : GetCommands()) {
-        if (id == 0 || command.menu != GetCommands()[id - 1].menu) {
-            menu = utility::CreateOSMenu();
-            utility::ScAllowAccelerators::Allow(menu, true);
-            mMenu->AppendItem(command.menu, menu);
-        }
-        ++id;
-        if (!command.text) {
-            menu->AppendSeparator(id);
-            continue;
-        }
-        menu->AppendItem(command.text, id, nullptr);
-        menu->SetItemIDShortcutKey(id, command.key, command.modifiers);
-    }
-    SetMenu(GetPlatformWindow(), utility::GetPlatformMenu(*mMenu));
-}
-
-void MainWindow::BuildToolBar()
-{
-    ToolBarItemsInfo tools;
-    ULong32 id = 0;
-    for (Command const& command : GetCommands()) {
-        ++id;
-        if (!command.picture)
-            continue;
-        auto const place = static_cast<Long32>(tools.size());
-        std::wstring const picture = command.picture;
-        std::wstring tip = command.text;
-        zylcore::utility::StripDisplayString(tip);
-        tools.push_back(ToolBarItemInfo::CreatePictureButton(id, 0, place, 0, ULong32(place),
-            /*activeControl=*/true, picture, picture, tip, /*springLoaded=*/true,
-            /*enabled=*/true, /*controlSize=*/{}));
-    }
-    mToolBar->SetGetImageFunction(
-        Callback([this](UI_PictureSupplyMessage* message, std::wstring name) {
-            if (ui::GetIconType() == ui::kIconsForDarkTheme)
-                name += L"_D";
-            message->SetImage(ui::UI_NodeManager::Get()
-                                  ->GetDrawbotImageResourceCache()
-                                  ->GetImage(&mPictures, message->GetDrawSupplier(),
-                                      zylcore::utility::UTF16to8(name), drawbot::kImageFilePNG)
-                                  .get());
-        }));
-    mToolBar->SetButtonClickNotifier(Callback([this](ULong32 tool) { Run(tool); }));
-    mToolBar->SetButtonEditorClosedNotifier(
-        Callback([this] { mToolBar->SerializeOutToString(mSettings.toolBar); }));
-    mToolBar->SetLeftJustify(true);
-    mToolBar->AddDefaultToolBarItems(tools);
-    mToolBar->AddToolBarItems(tools, /*replace=*/true);
-    if (!mSettings.toolBar.empty())
-        mToolBar->SerializeInFromString(mSettings.toolBar, /*replace=*/true);
-}
-
-void MainWindow::Run(ULong32 id)
-{
-    Command const& command = GetCommands().at(id - 1);
-    EndEditing();
-    if (!command.canRun || (this->*command.canRun)())
-        Try([&] { (this->*command.run)(); });
-}
-
-// What people type is a change only when they are done. Then they go on from there.
-void MainWindow::EndEditing()
-{
-    UI_Node* const focused = UI_GetKeyboardFocusLeafNode();
-    boost::intrusive_ptr<UI_TextEdit> const field(
-        focused ? ui::FindParentNodeOfType<UI_TextEdit>(focused, /*allowNull=*/true) : nullptr);
-    if (!field)
-        return;
-    auto const selection = field->GetSelection();
-    field->UI_LoseKeyboardFocus();
-    if (!field->UI_IsChildOf(*this))
-        return; // it was there for the editing alone
-    field->UI_GainKeyboardFocus(ui::kFocusRestored);
-    field->SetSelection(selection);
-}
-
-void MainWindow::Try(std::function<void()> const& action)
-{
-    try {
-        action();
-    } catch (std::exception const& error) {
-        dialogs::SimpleErrorMessageBox(
-            UI_GetDrawSupplier(), kTitle, zylcore::utility::UTF8to16(error.what()), this);
-    }
-}
-
-void MainWindow::UpdateCommands()
-{
-    ULong32 id = 0;
-    for (Command const& command : GetCommands()) {
-        ++id;
-        if (command.canRun) {
-            bool const canRun = (this->*command.canRun)();
-            mMenu->SetItemIDEnabled(id, canRun);
-            if (command.picture)
-                mToolBar->EnableTool(id, canRun);
-        }
-        if (command.getName) {
-            mMenu->SetItemIDText(id, command.text + (L" " + (mList.*command.getName)()));
-            mMenu->SetItemIDShortcutKey(id, command.key, command.modifiers);
-        }
-    }
 }
 
 void MainWindow::ListChanged()
@@ -257,20 +89,37 @@ void MainWindow::UI_HandleOSEvent(ui::OS_Event* event)
     }
     if (goesOn)
         Window::UI_HandleOSEvent(event);
+    if (event->GetMsg() == WM_GETMINMAXINFO) {
+        PointT<float> const least(760 * mSettings.scale, 480 * mSettings.scale);
+        reinterpret_cast<MINMAXINFO*>(event->GetLParam())->ptMinTrackSize =
+            utility::ZYLtoWIN(PointToWholePixels(least));
+    }
 }
 
-bool MainWindow::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent const& event)
+// What people type is a change only when they are done. Then they go on from there.
+void MainWindow::EndEditing()
 {
-    ULong32 id = 0;
-    for (Command const& command : GetCommands()) {
-        ++id;
-        if (command.text && event.IsActionKeyDown()
-            && event.CompareShortcut(command.key, command.modifiers)) {
-            Run(id);
-            return true;
-        }
+    UI_Node* const focused = UI_GetKeyboardFocusLeafNode();
+    boost::intrusive_ptr<UI_TextEdit> const field(
+        focused ? ui::FindParentNodeOfType<UI_TextEdit>(focused, /*allowNull=*/true) : nullptr);
+    if (!field)
+        return;
+    auto const selection = field->GetSelection();
+    field->UI_LoseKeyboardFocus();
+    if (!field->UI_IsChildOf(*this))
+        return; // it was there for the editing alone
+    field->UI_GainKeyboardFocus(ui::kFocusRestored);
+    field->SetSelection(selection);
+}
+
+void MainWindow::Try(std::function<void()> const& action)
+{
+    try {
+        action();
+    } catch (std::exception const& error) {
+        dialogs::SimpleErrorMessageBox(
+            UI_GetDrawSupplier(), kTitle, zylcore::utility::UTF8to16(error.what()), this);
     }
-    return Window::UI_DoKeyboardEvent(target, event);
 }
 
 // Files
@@ -407,20 +256,13 @@ void MainWindow::Duplicate()
 void MainWindow::ChangeSettings()
 {
     if (EditSettings(*this, mSettings))
-        ShowLook();
+        ShowLook(mSettings);
 }
 
 void MainWindow::ToggleDark()
 {
     mSettings.isDark = !mSettings.isDark;
-    ShowLook();
-}
-
-void MainWindow::ShowLook()
-{
-    host::SetDarkLook(mSettings.isDark);
-    ui::UI_NodeManager::Get()->SetScaleMatrix({{0, 0}, {mSettings.scale, mSettings.scale}});
-    UI_InvalidateAll();
+    ShowLook(mSettings);
 }
 
 } // namespace shotlist

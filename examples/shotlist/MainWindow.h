@@ -53,7 +53,6 @@ private:
     // Looks
     void ChangeSettings();
     void ToggleDark();
-    void ShowLook();
 
     // Commands
     void BuildMenu();

@@ -43,6 +43,7 @@ Properties::Properties(ShotList& list)
     , mMeter(Get<UI_LevelMeterView>("Levels"))
 {
     UI_SetLocalRectF(mPanel->UI_GetLocalRectF(true));
+    UI_SetLayoutsChildren(true);
     ChildPushBack(mPanel);
 
     Connect(mName, L"Name", [this](Item& item) { item.name = mName.GetValue(); });

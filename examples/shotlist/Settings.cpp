@@ -95,7 +95,8 @@ boost::intrusive_ptr<Page> MakeSchedulePage(Settings& settings)
 Settings LoadSettings(std::wstring const& path)
 {
     zylcore::proplist::PropList list;
-    zylcore::config::ErrorManager::Get().Run( // without a file that can be read: as at first
+    // Without a file that can be read, all is as at first.
+    zylcore::config::ErrorManager::Get().Run(
         [&] { zylcore::proplist::utils::LoadPropList(path, list); });
     Settings settings;
     VisitValues(settings, [&](char const* name, auto& value) { list.GetValue(name, value); });
@@ -107,7 +108,18 @@ void SaveSettings(std::wstring const& path, Settings const& settings)
 {
     zylcore::proplist::PropList list;
     VisitValues(settings, [&](char const* name, auto& value) { list.SetValue(name, value); });
-    zylcore::proplist::utils::SavePropList(path, list);
+    zylcore::config::ErrorManager::Get().Run(
+        [&] { zylcore::proplist::utils::SavePropList(path, list); });
+}
+
+void ShowLook(Settings const& settings)
+{
+    host::SetDarkLook(settings.isDark);
+    ui::UI_NodeManager::Get()->SetScaleMatrix({{0, 0}, {settings.scale, settings.scale}});
+    ui::OS_Window::UI_EnumerateAllWindows([](ui::OS_Window* window) {
+        window->UI_InvalidateAll();
+        return true;
+    });
 }
 
 bool EditSettings(ui::UI_Node& parent, Settings& settings)

@@ -18,6 +18,7 @@ struct Settings {
 };
 
 Settings LoadSettings(std::wstring const& path);
+void ShowLook(Settings const& settings); // everywhere
 void SaveSettings(std::wstring const& path, Settings const& settings);
 
 bool EditSettings(zylui::ui::UI_Node& parent, Settings& settings); // false when people gave up

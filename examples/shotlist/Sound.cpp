@@ -34,8 +34,9 @@ float GetLoudest(std::vector<char> const& bytes, std::size_t bytesPerSample)
 {
     int loudest = 0;
     for (std::size_t end = bytesPerSample; end <= bytes.size(); end += bytesPerSample)
-        loudest = std::max(
-            loudest, std::abs(bytes[end - 1] * 256 + static_cast<unsigned char>(bytes[end - 2])));
+        loudest = std::max(loudest,
+            std::abs(static_cast<signed char>(bytes[end - 1]) * 256
+                + static_cast<unsigned char>(bytes[end - 2])));
     return static_cast<float>(loudest) / 32768;
 }
 

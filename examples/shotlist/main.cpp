@@ -32,6 +32,7 @@ int main(int count, char** arguments)
     host::Program const program;
     std::wstring const settingsPath = GetSettingsPath();
     shotlist::Settings settings = shotlist::LoadSettings(settingsPath);
+    ShowLook(settings);
     boost::intrusive_ptr<shotlist::MainWindow> const window(new shotlist::MainWindow(settings));
     if (count > 1)
         window->Open(zylcore::utility::UTF8to16(arguments[1]));

@@ -30,9 +30,9 @@ protected:
             *window, [&](Control const& control) { return control.UI_GetNodeID() == id; });
     }
 
-    void Click(ui::UI_Node const& node)
+    void Click(ui::UI_Node const& node, PointT<float> const& point = {20, 10})
     {
-        desk.Click(utility::ZYLtoWIN(PointToWholePixels(node.UI_LocalToGlobalF({20, 10}))));
+        desk.Click(utility::ZYLtoWIN(PointToWholePixels(node.UI_LocalToGlobalF(point))));
     }
 
     void TypeInto(char const* id, std::wstring const& text)
@@ -120,6 +120,16 @@ TEST_F(TourTest, NothingThatPeopleTypeGetsLost)
     desk.Type(L" 2"); // and goes on typing
     desk.Press('S', {VK_CONTROL});
     EXPECT_EQ(ReadFile(path)[0].name, L"Pier 2");
+
+    // The click on another row ends it, before that one shows.
+    desk.Press('T', {VK_CONTROL});
+    desk.Type(L"Boats\r");
+    TypeInto("Notes", L"From the crane");
+    Click(Find<ShotTree>("UI_MultiColumnTree"), {100, 30});
+    EXPECT_EQ(Find<UI_TextEdit>("Name").GetValue(), L"Pier 2");
+    desk.Press('S', {VK_CONTROL});
+    EXPECT_EQ(ReadFile(path)[0].notes, L"");
+    EXPECT_EQ(ReadFile(path)[0].shots.at(0).notes, L"From the crane");
 
     TypeInto("Notes", L"Fog");
     Answer(VK_ESCAPE);
