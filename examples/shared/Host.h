@@ -162,7 +162,19 @@ private:
         void UI_SizeChanged(zylui::RectT<float> const& bounds) override
         {
             OS_TopLevelViewContainer::UI_SizeChanged(bounds);
-            zylui::RectT<float> inUnits = bounds;
+            LayOut();
+        }
+
+        void UI_NodeChanged(NodeChange change) override
+        {
+            OS_TopLevelViewContainer::UI_NodeChanged(change);
+            if (change == kNodeChangeTransform) // the scale is another
+                LayOut();
+        }
+
+        void LayOut()
+        {
+            zylui::RectT<float> inUnits = UI_GetLocalRectF(/*inParent=*/false);
             UI_GetInverseScaleMatrix().Transform(inUnits);
             for (std::size_t i = 0; i < ChildSize(); ++i)
                 ChildGet(i)->UI_SetLocalRectF(inUnits);

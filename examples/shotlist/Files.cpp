@@ -88,7 +88,15 @@ void WriteFile(std::wstring const& path, Scenes const& scenes)
 
 std::wstring GetFileName(std::wstring const& path)
 {
-    return UTF8to16(std::filesystem::u8path(UTF16to8(path)).stem().u8string());
+    return UTF8to16(std::filesystem::u8path(UTF16to8(path)).filename().u8string());
+}
+
+long long GetFileTime(std::wstring const& path)
+{
+    std::error_code error;
+    return std::filesystem::last_write_time(std::filesystem::u8path(UTF16to8(path)), error)
+        .time_since_epoch()
+        .count();
 }
 
 } // namespace shotlist

@@ -8,6 +8,7 @@ namespace shotlist {
 Scenes ReadFile(std::wstring const& path);
 void WriteFile(std::wstring const& path, Scenes const& scenes); // or the file stays as it was
 
-std::wstring GetFileName(std::wstring const& path); // without its folder and type
+std::wstring GetFileName(std::wstring const& path); // without its folder
+long long GetFileTime(std::wstring const& path); // when it was written last; the least for none
 
 } // namespace shotlist

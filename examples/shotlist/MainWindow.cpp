@@ -20,8 +20,33 @@ namespace {
 
 constexpr wchar_t kTitle[] = L"Shot list";
 
-std::vector<dialogs::FileDialogFilterInfo> const kLists = {{L"Shot lists", L"shots", L"shots"}};
-std::vector<dialogs::FileDialogFilterInfo> const kPages = {{L"Web pages", L"html", L"html"}};
+using FileTypes = std::vector<dialogs::FileDialogFilterInfo>;
+FileTypes const kLists = {{L"Shot lists", L"shots", L"shots"}};
+FileTypes const kPages = {{L"Web pages", L"html", L"html"}};
+
+std::wstring GetFolder(std::wstring const& path)
+{
+    return zylcore::filesupport::File(path).Parent().FullPath();
+}
+
+// Where to write a file, empty when people gave up
+std::wstring AskForPath(ui::UI_Node& parent, FileTypes const& types, std::wstring const& name,
+    std::wstring const& folder)
+{
+    dialogs::OS_FileSaveAsDialog dialog(
+        &parent, types, 0, name, Flags<ULong32>(OS_FileDialog::kNavConfirmOverwrite));
+    dialog.SetDefaultDirectory(folder);
+    dialog.RunModal();
+    return dialog.GetFile().FullPath();
+}
+
+Item MakeScene(std::wstring const& name)
+{
+    Item scene;
+    scene.isScene = true;
+    scene.name = name;
+    return scene;
+}
 
 } // namespace
 
@@ -56,17 +81,16 @@ MainWindow::MainWindow(Settings& settings)
                 Run(id);
             return true;
         }));
-    mList.changed = [this] { ListChanged(); };
+    mList.changed = [this](int itemID) { ListChanged(itemID); };
     New();
 }
 
-void MainWindow::ListChanged()
+void MainWindow::ListChanged(int itemID)
 {
-    mTree->Update();
+    mTree->Update(itemID);
     mProperties->Show(mTree->GetChosen());
     UpdateCommands();
-    std::wstring const name = mPath.empty() ? L"Untitled" : GetFileName(mPath);
-    UI_SetTitle(name + (mList.IsSaved() ? L" - " : L"* - ") + kTitle);
+    UI_SetTitle(GetListName() + (mList.IsSaved() ? L" - " : L"* - ") + kTitle);
 
     std::size_t shots = 0;
     double seconds = 0;
@@ -85,7 +109,7 @@ void MainWindow::UI_HandleOSEvent(ui::OS_Event* event)
     bool goesOn = event->GetMsg() != WM_CLOSE;
     if (!goesOn) {
         EndEditing();
-        Try([&] { goesOn = MayClose(); });
+        Try([&] { goesOn = MayLoseList() && MayEndExport(); });
     }
     if (goesOn)
         Window::UI_HandleOSEvent(event);
@@ -129,10 +153,7 @@ void MainWindow::New()
     if (!MayLoseList())
         return;
     mPath.clear();
-    Item scene;
-    scene.isScene = true;
-    scene.name = L"Scene 1";
-    mList.Open({scene});
+    mList.Open({MakeScene(L"Scene 1")});
     mTree->UI_GainKeyboardFocus(ui::kFocusRestored);
 }
 
@@ -141,6 +162,7 @@ void MainWindow::Open(std::wstring const& path)
     Try([&] {
         Scenes scenes = ReadFile(path);
         mPath = path;
+        mFileTime = GetFileTime(path);
         mList.Open(std::move(scenes));
         mTree->UI_GainKeyboardFocus(ui::kFocusRestored);
     });
@@ -151,6 +173,7 @@ void MainWindow::ChooseAndOpen()
     if (!MayLoseList())
         return;
     dialogs::OS_FileOpenDialog dialog(this, kLists, 0, Flags<ULong32>());
+    dialog.SetDefaultDirectory(GetFolder(mPath));
     dialog.RunModal();
     if (dialog.GetResponse() == OS_FileDialog::kResponseOK)
         Open(dialog.GetFile().FullPath());
@@ -160,26 +183,27 @@ void MainWindow::Save()
 {
     if (mPath.empty())
         SaveAs();
-    else
+    else if (GetFileTime(mPath) <= mFileTime
+        || dialogs::SimpleConfirmationBox(UI_GetDrawSupplier(), kTitle,
+            L"Another program has changed \"" + GetFileName(mPath) + L"\". Replace it?", this,
+            L"Replace"))
         SaveTo(mPath);
 }
 
 void MainWindow::SaveAs()
 {
-    dialogs::OS_FileSaveAsDialog dialog(this, kLists, 0,
-        mPath.empty() ? L"Untitled" : GetFileName(mPath),
-        Flags<ULong32>(OS_FileDialog::kNavConfirmOverwrite));
-    dialog.RunModal();
-    if (dialog.GetResponse() == OS_FileDialog::kResponseOK)
-        SaveTo(dialog.GetFile().FullPath());
+    std::wstring const path = AskForPath(*this, kLists, GetListName(), GetFolder(mPath));
+    if (!path.empty())
+        SaveTo(path);
 }
 
 void MainWindow::SaveTo(std::wstring const& path)
 {
     WriteFile(path, mList.GetScenes());
     mPath = path;
+    mFileTime = GetFileTime(path);
     mList.SetSaved();
-    ListChanged();
+    ListChanged(/*itemID=*/0);
 }
 
 bool MainWindow::MayLoseList()
@@ -188,9 +212,10 @@ bool MainWindow::MayLoseList()
 
     if (mList.IsSaved())
         return true;
-    auto const answer =
-        dialogs::messagebox::Messagebox(UI_GetDrawSupplier(), kTitle, L"Save the changes first?",
-            Box::kSave | Box::kDontSave | Box::kCancel, Box::kSave, Box::kCautionIcon, this);
+    UI_Minimize(false);
+    auto const answer = dialogs::messagebox::Messagebox(UI_GetDrawSupplier(), kTitle,
+        L"Save the changes to \"" + GetListName() + L"\" first?",
+        Box::kSave | Box::kDontSave | Box::kCancel, Box::kSave, Box::kCautionIcon, this);
     if (answer == Box::kSave)
         Save();
     return answer == Box::kDontSave || mList.IsSaved();
@@ -198,13 +223,22 @@ bool MainWindow::MayLoseList()
 
 void MainWindow::Export()
 {
-    dialogs::OS_FileSaveAsDialog dialog(
-        this, kPages, 0, L"Schedule", Flags<ULong32>(OS_FileDialog::kNavConfirmOverwrite));
-    dialog.RunModal();
-    if (dialog.GetResponse() != OS_FileDialog::kResponseOK)
+    std::wstring const path = AskForPath(*this, kPages, L"Schedule", GetFolder(mPath));
+    if (path.empty() || !MayEndExport())
         return;
-    mExport.emplace(mList.GetScenes(), mSettings, dialog.GetFile().FullPath());
+    mExport.emplace(mList.GetScenes(), mSettings, path);
     mStatus->Follow(mExport->GetItem());
+}
+
+bool MainWindow::MayEndExport()
+{
+    if (!mExport || mExport->GetItem()->IsComplete())
+        return true;
+    if (!dialogs::SimpleConfirmationBox(UI_GetDrawSupplier(), kTitle,
+            L"A schedule is still being exported. Stop that?", this, L"Stop", L"Go On"))
+        return false;
+    mExport->GetItem()->DoCancelProgress();
+    return true;
 }
 
 void MainWindow::Close()
@@ -212,27 +246,12 @@ void MainWindow::Close()
     SendMessageW(GetPlatformWindow(), WM_CLOSE, 0, 0);
 }
 
-bool MainWindow::MayClose()
-{
-    if (!MayLoseList())
-        return false;
-    if (!mExport || mExport->GetItem()->IsComplete())
-        return true;
-    if (!dialogs::SimpleConfirmationBox(UI_GetDrawSupplier(), kTitle,
-            L"The schedule is still being exported. Close all the same?", this, L"Close"))
-        return false;
-    mExport->GetItem()->DoCancelProgress();
-    return true;
-}
-
-// Editing
+// Editing. The tree chooses what is new.
 
 void MainWindow::NewScene()
 {
-    Item scene;
-    scene.isScene = true;
-    scene.name = L"Scene " + std::to_wstring(mList.GetScenes().size() + 1);
-    mTree->Choose(mList.Add(L"New Scene", scene, mTree->GetChosen()));
+    std::wstring const name = L"Scene " + std::to_wstring(mList.GetScenes().size() + 1);
+    mList.Add(L"New Scene", MakeScene(name), mTree->GetChosen());
     mTree->Rename();
 }
 
@@ -241,28 +260,31 @@ void MainWindow::NewShot()
     Item shot;
     shot.name = L"Shot";
     Item const* const chosen = mList.Find(mTree->GetChosen());
-    mTree->Choose(mList.Add(L"New Shot", shot, chosen ? GetLastID(*chosen) : 0));
+    mList.Add(L"New Shot", shot, chosen ? GetLastID(*chosen) : 0);
     mTree->Rename();
 }
 
 void MainWindow::Duplicate()
 {
-    Item const* const item = mList.Find(mTree->GetChosen());
-    mTree->Choose(mList.Add(L"Duplicate", *item, item->id));
+    int const id = mTree->GetChosen();
+    mList.Add(L"Duplicate", *mList.Find(id), id);
 }
 
 // Looks
 
 void MainWindow::ChangeSettings()
 {
-    if (EditSettings(*this, mSettings))
-        ShowLook(mSettings);
+    if (!EditSettings(*this, mSettings))
+        return;
+    ShowLook(mSettings);
+    UpdateCommands();
 }
 
 void MainWindow::ToggleDark()
 {
     mSettings.isDark = !mSettings.isDark;
     ShowLook(mSettings);
+    UpdateCommands();
 }
 
 } // namespace shotlist

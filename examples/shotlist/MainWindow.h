@@ -1,6 +1,7 @@
 #pragma once
 
 #include "../shared/Host.h"
+#include "Files.h"
 #include "Properties.h"
 #include "Schedule.h"
 #include "ShotTree.h"
@@ -32,10 +33,11 @@ private:
     void Save();
     void SaveAs();
     void SaveTo(std::wstring const& path);
+    std::wstring GetListName() const { return mPath.empty() ? L"Untitled" : GetFileName(mPath); }
     bool MayLoseList(); // after people have said whether to save it first
     void Export();
+    bool MayEndExport(); // if there is one
     void Close();
-    bool MayClose();
 
     // Editing
     void Undo() { mList.Undo(); }
@@ -60,7 +62,7 @@ private:
     void Run(ULong32 commandID);
     void EndEditing();
     void Try(std::function<void()> const& action); // and say what went wrong
-    void ListChanged();
+    void ListChanged(int itemID);
     void UpdateCommands();
 
     // UI_Node
@@ -70,6 +72,7 @@ private:
     Settings& mSettings;
     ShotList mList;
     std::wstring mPath; // empty until the list is saved
+    long long mFileTime = 0; // when it was saved last
     std::optional<ScheduleExport> mExport; // the last one
     boost::intrusive_ptr<utility::OS_Menu> const mMenu = utility::CreateOSMenu();
     utility::OS_ResourceManager const mPictures{GetModuleHandleW(nullptr)};

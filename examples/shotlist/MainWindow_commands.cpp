@@ -120,7 +120,7 @@ void MainWindow::BuildToolBar()
     mToolBar->AddDefaultToolBarItems(tools);
     mToolBar->AddToolBarItems(tools, /*replace=*/true);
     if (!mSettings.toolBar.empty())
-        mToolBar->SerializeInFromString(mSettings.toolBar, /*replace=*/true);
+        Try([&] { mToolBar->SerializeInFromString(mSettings.toolBar, /*replace=*/true); });
 }
 
 void MainWindow::Run(ULong32 id)
@@ -142,6 +142,8 @@ void MainWindow::UpdateCommands()
             if (command.picture)
                 mToolBar->EnableTool(id, canRun);
         }
+        if (command.run == &MainWindow::ToggleDark)
+            mMenu->SetItemIDChecked(id, mSettings.isDark);
         if (command.getName) {
             mMenu->SetItemIDText(id, command.text + (L" " + (mList.*command.getName)()));
             mMenu->SetItemIDShortcutKey(id, command.key, command.modifiers);
@@ -149,12 +151,15 @@ void MainWindow::UpdateCommands()
     }
 }
 
+// Keys alone, such as Delete, are for the list. They may mean something else to another control.
 bool MainWindow::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent const& event)
 {
     ULong32 id = 0;
     for (Command const& command : GetCommands()) {
         ++id;
-        if (command.text && event.IsActionKeyDown()
+        bool const isMeant =
+            !command.modifiers.IsEmpty() || mTree->UI_HasKeyboardFocus(/*leafOnly=*/false);
+        if (command.text && isMeant && event.IsActionKeyDown()
             && event.CompareShortcut(command.key, command.modifiers)) {
             Run(id);
             return true;

@@ -3,6 +3,7 @@
 #include "../shared/Host.h"
 #include "ShotTree.h"
 #include "Sound.h"
+#include "zylcore/numbers/Numbers.h"
 #include "zylui/panels/ColorPickerDialog.h"
 #include "zylui/utility/Sounds.h"
 
@@ -14,9 +15,27 @@ namespace {
 
 constexpr Long32 kTimer = 1;
 
+// Seconds, or minutes and seconds: "1:04.5"
+class LengthEdit : public UI_NumberEdit {
+public:
+    LengthEdit() { SetFormatFlags(Flags<unsigned short>(zylcore::utility::kFormatNoLocalization)); }
+
+private:
+    std::wstring GetShownText() const override { return ToText(GetValue()); }
+    bool TakeTypedText(std::wstring const& text, bool atEnd) override
+    {
+        std::wstring sum = text;
+        if (std::size_t const colon = text.find(L':'); colon != text.npos)
+            sum.replace(colon, 1, L"*60+");
+        return UI_NumberEdit::TakeTypedText(sum, atEnd);
+    }
+};
+
 // The controls that archives know under no name of their own
 boost::intrusive_ptr<ui::UI_Node> MakeControl(std::wstring const& name)
 {
+    if (name == L"LengthEdit")
+        return new LengthEdit;
     if (name == L"UI_Swatch")
         return new UI_Swatch;
     if (name == L"UI_FilePicker")
@@ -48,14 +67,15 @@ Properties::Properties(ShotList& list)
 
     Connect(mName, L"Name", [this](Item& item) { item.name = mName.GetValue(); });
     Connect(mNotes, L"Notes", [this](Item& item) { item.notes = mNotes.GetValue(); });
-    Connect(mCamera, L"Camera", [this](Item& item) { item.camera = mCamera.GetValueString(); });
+    Connect(mCamera, L"Camera", [this](Item& item) {
+        item.camera = mCamera.GetValue() == 0 ? L"" : mCamera.GetValueString(); // "None"
+    });
     Connect(mLength, L"Length", [this](Item& item) { item.seconds = mLength.GetValue(); });
     Connect(mState, L"State", [this](Item& item) { item.state = int(mState.GetValue()); });
     Connect(mSound, L"Sound", [this](Item& item) { item.sound = mSound.GetValue(); });
     mColor.NotifyWhenChanged(Callback([this] { PickColor(); }));
     mListen.NotifyWhenChanged(Callback([this] { Listen(); }));
 
-    mLength.SetInlineUnit(L"s", /*unitFirst=*/false);
     mSound.SetPickerType(kFilePickerOpenFile);
     mSound.SetFilter({{L"Sounds (*.wav)", L"wav", L"wav"}});
     mSound.SetWantsFocus(true);
@@ -85,7 +105,8 @@ void Properties::Show(int id)
     mName.SetValue(item.name);
     mNotes.SetValue(item.notes);
     mColor.SetValue(chosen ? new drawbot::UnManagedRGBA(GetLabelColor(item)) : nullptr);
-    mCamera.SetValueString(item.camera, /*lookUp=*/true);
+    mCamera.SetValueString(
+        item.camera.empty() ? mCamera.GetItemString(0) : item.camera, /*lookUp=*/true);
     mLength.SetValue(GetSeconds(item));
     mState.SetValue(isShot ? item.state : -1);
     mSound.SetValue(item.sound);
@@ -135,7 +156,7 @@ void Properties::StopListening()
     mLevels.clear();
     UI_RemoveTimer(kTimer);
     mListen.SetText(L"Listen");
-    mMeter.SetLevel(0.f, /*invalidate=*/true);
+    mMeter.ResetMeters();
 }
 
 bool Properties::UI_DoTimerNotify(Long32 id)

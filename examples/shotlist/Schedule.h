@@ -20,7 +20,7 @@ public:
 
 private:
     ItemP mItem;
-    std::future<void> mWork; // waits for its end when this dies
+    std::future<void> mWork; // Whoever destroys this waits for the end, so cancel it first.
 };
 
 } // namespace shotlist

@@ -2,7 +2,6 @@
 
 #include "../shared/Host.h"
 #include "zylcore/proplist/Utils.h"
-#include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/dialogs/UI_PagedDialog.h"
 #include "zylui/numbers/UI_NumberEdit.h"
@@ -60,9 +59,9 @@ private:
 boost::intrusive_ptr<Page> MakeLookPage(Settings& settings)
 {
     boost::intrusive_ptr<Page> const page(new Page(1, L"Appearance"));
-    auto& dark = page->Add<UI_Checkbox>(L"Colours", 120);
-    dark.SetText(L"Dark");
-    dark.SetChecked(settings.isDark);
+    auto& colors = page->Add<UI_Popup>(L"Colours", 80);
+    colors.SetItems({L"Light", L"Dark"});
+    colors.SetValue(settings.isDark);
     auto& size = page->Add<UI_Popup>(L"Size", 80);
     for (float const scale : kScales) {
         if (settings.scale >= scale)
@@ -70,7 +69,7 @@ boost::intrusive_ptr<Page> MakeLookPage(Settings& settings)
         size.AddItem(std::to_wstring(std::lround(scale * 100)) + L"%");
     }
     page->take = [&] {
-        settings.isDark = dark.IsChecked();
+        settings.isDark = colors.GetValue() == 1;
         settings.scale = kScales[size.GetValue()];
     };
     return page;

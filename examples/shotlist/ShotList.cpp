@@ -9,7 +9,7 @@
 namespace shotlist {
 namespace {
 
-constexpr std::size_t kMostVersions = 500;
+constexpr std::size_t kMostItems = 500000; // in all versions together
 
 // Where an item is: in the scenes, or in the shots of one
 struct Place {
@@ -95,23 +95,26 @@ Item const* ShotList::Find(int id) const
     return nullptr;
 }
 
-bool ShotList::Change(std::wstring const& name, std::function<void(Scenes&)> const& change)
+bool ShotList::ChangeList(
+    std::wstring const& name, int id, std::function<void(Scenes&)> const& change)
 {
     Scenes scenes = GetScenes();
     change(scenes);
     if (scenes == GetScenes())
         return false;
+    std::size_t const count = std::accumulate(scenes.begin(), scenes.end(), scenes.size() + 1,
+        [](std::size_t sum, Item const& scene) { return sum + scene.shots.size(); });
     mVersions.resize(mCurrent + 1);
-    mVersions.push_back({++mLastNumber, name, std::move(scenes)});
-    if (mVersions.size() > kMostVersions)
+    mVersions.push_back({++mLastNumber, name, id, std::move(scenes)});
+    if (mVersions.size() > std::max(kMostItems / count, std::size_t(10)))
         mVersions.erase(mVersions.begin());
-    GoTo(mVersions.size() - 1);
+    GoTo(mVersions.size() - 1, id);
     return true;
 }
 
 bool ShotList::Change(std::wstring const& name, int id, std::function<void(Item&)> const& change)
 {
-    return Change(name, [&](Scenes& scenes) {
+    return ChangeList(name, id, [&](Scenes& scenes) {
         if (auto const [items, index] = FindPlace(scenes, id); items)
             change((*items)[index]);
     });
@@ -121,7 +124,7 @@ int ShotList::Add(std::wstring const& name, Item item, int after)
 {
     GiveIDs(item);
     int const id = item.id;
-    Change(name, [&](Scenes& scenes) { Insert(scenes, std::move(item), after); });
+    ChangeList(name, id, [&](Scenes& scenes) { Insert(scenes, std::move(item), after); });
     return id;
 }
 
@@ -131,18 +134,18 @@ void ShotList::Move(int id, int after)
     auto const isGoal = [after](Item const& other) { return other.id == after; };
     if (isGoal(*item) || std::any_of(item->shots.begin(), item->shots.end(), isGoal))
         return; // it stays where it is
-    Change(L"Move", [&](Scenes& scenes) { Insert(scenes, Take(scenes, id), after); });
+    ChangeList(L"Move", id, [&](Scenes& scenes) { Insert(scenes, Take(scenes, id), after); });
 }
 
 void ShotList::Remove(int id)
 {
-    Change(L"Delete", [&](Scenes& scenes) { Take(scenes, id); });
+    ChangeList(L"Delete", id, [&](Scenes& scenes) { Take(scenes, id); });
 }
 
 bool ShotList::Sort(
     std::wstring const& name, std::function<bool(Item const&, Item const&)> const& less)
 {
-    return Change(name, [&](Scenes& scenes) {
+    return ChangeList(name, /*id=*/0, [&](Scenes& scenes) {
         std::stable_sort(scenes.begin(), scenes.end(), less);
         for (Item& scene : scenes)
             std::stable_sort(scene.shots.begin(), scene.shots.end(), less);
@@ -153,16 +156,16 @@ void ShotList::Open(Scenes scenes)
 {
     for (Item& scene : scenes)
         GiveIDs(scene);
-    mVersions = {{++mLastNumber, L"", std::move(scenes)}};
+    mVersions = {{++mLastNumber, L"", 0, std::move(scenes)}};
     mSavedNumber = mLastNumber;
-    GoTo(0);
+    GoTo(0, 0);
 }
 
-void ShotList::GoTo(std::size_t version)
+void ShotList::GoTo(std::size_t version, int changedID)
 {
     mCurrent = version;
     if (changed)
-        changed();
+        changed(changedID);
 }
 
 void ShotList::GiveIDs(Item& item)

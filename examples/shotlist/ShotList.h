@@ -36,13 +36,13 @@ std::wstring ToText(double seconds); // "1:04.5"
 // as it was: a thousand shots take less room than one picture.
 class ShotList {
 public:
-    std::function<void()> changed; // after each change, undone ones included
+    // After each change, undone ones included: the ID of the item that it was about, 0 for many
+    std::function<void(int id)> changed;
 
     Scenes const& GetScenes() const { return mVersions[mCurrent].scenes; }
     Item const* Find(int id) const; // null for none
 
     // The menu shows the name behind "Undo". Answer whether there was anything to change.
-    bool Change(std::wstring const& name, std::function<void(Scenes&)> const& change);
     bool Change(std::wstring const& name, int id, std::function<void(Item&)> const& change);
 
     // Items go behind another one: a shot behind a scene becomes the first in it, and a scene
@@ -56,8 +56,8 @@ public:
     bool CanRedo() const { return mCurrent + 1 < mVersions.size(); }
     std::wstring GetUndoName() const { return CanUndo() ? mVersions[mCurrent].change : L""; }
     std::wstring GetRedoName() const { return CanRedo() ? mVersions[mCurrent + 1].change : L""; }
-    void Undo() { GoTo(mCurrent - 1); }
-    void Redo() { GoTo(mCurrent + 1); }
+    void Undo() { GoTo(mCurrent - 1, mVersions[mCurrent].changedID); }
+    void Redo() { GoTo(mCurrent + 1, mVersions[mCurrent + 1].changedID); }
 
     void Open(Scenes scenes); // another list, without a past
     void SetSaved() { mSavedNumber = mVersions[mCurrent].number; }
@@ -67,10 +67,12 @@ private:
     struct Version {
         int number = 0; // that no other one has had
         std::wstring change; // that led to it
+        int changedID = 0;
         Scenes scenes;
     };
 
-    void GoTo(std::size_t version);
+    bool ChangeList(std::wstring const& name, int id, std::function<void(Scenes&)> const& change);
+    void GoTo(std::size_t version, int changedID);
     void GiveIDs(Item& item);
 
     std::vector<Version> mVersions{1};

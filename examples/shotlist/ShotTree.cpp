@@ -65,6 +65,7 @@ ShotTree::ShotTree(ShotList& list)
     }
     header->SetAllowUserColumnMove(false);
     SetAutoResizableColumns({kName});
+    SetSpinnerAlignment(kSpinnerAlignCenter);
 
     // The order is that of the list.
     SetRowSortingFunction(nullptr);
@@ -72,7 +73,7 @@ ShotTree::ShotTree(ShotList& list)
     mTitle = {header->GetSortColumn(), header->IsSortDirectionAscending()};
 
     auto const getText = [this](TreeRowP row, ULong32 column) {
-        return GetText(*mItems.at(row), column);
+        return GetText(GetItem(row), column);
     };
     SetCellSortDataFunction(Callback(getText)); // to find rows by typing
     SetAccessibleCellDataFunction(Callback(getText));
@@ -92,53 +93,73 @@ ShotTree::ShotTree(ShotList& list)
 
 int ShotTree::GetChosen() const
 {
-    auto const found = mItems.find(GetLastSelectedRow());
-    return found == mItems.end() ? 0 : found->second->id;
+    auto const found = mIDs.find(GetLastSelectedRow());
+    return found == mIDs.end() ? 0 : found->second;
+}
+
+TreeRowP ShotTree::FindRow(int id) const
+{
+    auto const found = std::find_if(
+        mIDs.begin(), mIDs.end(), [id](auto const& entry) { return entry.second == id; });
+    return found == mIDs.end() ? nullptr : found->first;
 }
 
 void ShotTree::Choose(int id)
 {
-    for (auto const& [row, item] : mItems) {
-        if (item->id == id) {
-            SelectRow(row, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
-            ScrollRowIntoView(row, /*alignTop=*/false, kName);
-        }
-    }
+    TreeRowP const row = FindRow(id);
+    if (!row)
+        return;
+    if (row->GetParentRow())
+        OpenRow(row->GetParentRow());
+    SelectRow(row, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
+    ScrollRowIntoView(row, /*alignTop=*/false, kName);
 }
 
-TreeRowP ShotTree::AddRow(Item const& item, TreeRowP const& scene)
+void ShotTree::Update(int changedID)
 {
-    bool const isOpen = item.isScene && !mClosed.count(item.id);
-    TreeRowP const row = CreateAndAppendRow(scene, /*noLayout=*/true, isOpen);
-    mItems[row] = &item;
-    return row;
+    std::vector<int> order;
+    for (Item const& scene : mList.GetScenes()) {
+        order.push_back(-scene.id); // unlike a shot
+        for (Item const& shot : scene.shots)
+            order.push_back(shot.id);
+    }
+    if (std::exchange(mOrder, order) != order)
+        MakeRows();
+    UI_InvalidateAll();
+    Choose(changedID);
 }
 
-void ShotTree::Update()
+// Anew, but people find the same ones open, chosen and in view.
+void ShotTree::MakeRows()
 {
     int const chosenID = GetChosen();
     Long32 const place = GetOpenedRowIndex(GetLastSelectedRow());
-    for (auto const& [row, item] : mItems) {
-        if (row->IsOpen())
-            mClosed.erase(item->id);
-        else if (item->isScene)
-            mClosed.insert(item->id);
+    Long32 const top = GetFirstVisibleOpenedRowIndex();
+    std::set<int> closed;
+    for (auto const& [row, id] : mIDs) {
+        if (!row->IsOpen())
+            closed.insert(id);
     }
 
     RemoveAllRows(/*silent=*/true);
-    mItems.clear();
+    mIDs.clear();
     for (Item const& scene : mList.GetScenes()) {
-        TreeRowP const row = AddRow(scene, nullptr);
+        TreeRowP const row =
+            CreateAndAppendRow(nullptr, /*noLayout=*/true, !closed.count(scene.id));
+        mIDs[row] = scene.id;
         for (Item const& shot : scene.shots)
-            AddRow(shot, row);
+            mIDs[CreateAndAppendRow(row, /*noLayout=*/true, /*isOpen=*/false)] = shot.id;
     }
     LayoutAfterInsertRow(nullptr, /*noSort=*/true);
 
-    Choose(chosenID);
-    if (!IsAnyRowSelected() && !mItems.empty()) { // it is gone: the next one
-        auto const last = Long32(GetOpenedRows().size()) - 1;
-        SelectRow(GetOpenedRow(ULong32(std::clamp(place, Long32(0), last))), true, false, true);
-    }
+    auto const getRow = [this](Long32 index) { // or the nearest
+        return GetOpenedRow(ULong32(std::clamp(index, 0, Long32(GetOpenedRows().size()) - 1)));
+    };
+    if (mIDs.empty())
+        return;
+    TreeRowP const chosenRow = FindRow(chosenID);
+    SelectRow(chosenRow ? chosenRow : getRow(place), true, /*silent=*/true, true);
+    ScrollRowIntoView(getRow(top), /*alignTop=*/true, kName);
 }
 
 void ShotTree::DoRequestDrawCellOfRow(
@@ -147,7 +168,7 @@ void ShotTree::DoRequestDrawCellOfRow(
     constexpr unsigned long long kTextColor = 241;
     constexpr float kLabelSize = 10;
 
-    Item const& item = *mItems.at(row);
+    Item const& item = GetItem(row);
     if (column == kName) {
         float const top = cell.Top() + (cell.Height() - kLabelSize) / 2;
         utils::DrawRoundedFill(drawbot, {cell.Left() + 4, top, kLabelSize, kLabelSize},
@@ -162,20 +183,19 @@ void ShotTree::DoRequestDrawCellOfRow(
 
 void ShotTree::Rename()
 {
-    TreeRowP const row = GetLastSelectedRow();
-    auto const cell = row ? row->GetCellView(kName) : nullptr; // there while the row is in view
+    int const id = GetChosen();
+    Choose(id); // only rows in view have views
+    auto const cell = GetLastSelectedRow() ? GetLastSelectedRow()->GetCellView(kName) : nullptr;
     if (!cell)
         return;
-    RectT<float> frame = cell->UI_GetLocalRectF(false);
-    auto& field = host::Place<UI_TextEdit>(*cell, frame);
-    field.SetValue(mItems.at(row)->name);
-    field.NotifyWhenEditEnds(
-        Callback([this, id = mItems.at(row)->id](TextEditSessionEnd end, UI_TextEdit* edit) {
-            std::wstring const name = edit->GetValue();
-            edit->UI_GetParentNode()->ChildRemove(edit);
-            if (end != kTextEditSessionEnd_Cancelled)
-                mList.Change(L"Rename", id, [&](Item& item) { item.name = name; });
-        }));
+    auto& field = host::Place<UI_TextEdit>(*cell, cell->UI_GetLocalRectF(false));
+    field.SetValue(mList.Find(id)->name);
+    field.NotifyWhenEditEnds(Callback([this, id](TextEditSessionEnd end, UI_TextEdit* edit) {
+        std::wstring const name = edit->GetValue();
+        edit->UI_GetParentNode()->ChildRemove(edit);
+        if (end != kTextEditSessionEnd_Cancelled)
+            mList.Change(L"Rename", id, [&](Item& item) { item.name = name; });
+    }));
     field.UI_GainKeyboardFocus(ui::kFocusRestored);
     field.SelectAll();
 }
@@ -185,9 +205,9 @@ void ShotTree::Rename()
 // Only scenes take shots, and nothing takes a scene.
 void ShotTree::PrepareDrag()
 {
-    Item const* const dragged = mList.Find(GetChosen());
-    for (auto const& [row, item] : mItems)
-        row->SetCanHaveChildren(dragged && !dragged->isScene && item->isScene);
+    bool const isShot = !GetItem(GetLastSelectedRow()).isScene;
+    for (auto const& [row, id] : mIDs)
+        row->SetCanHaveChildren(isShot && !row->GetParentRow());
 }
 
 bool ShotTree::IsDropValid(
@@ -197,7 +217,7 @@ bool ShotTree::IsDropValid(
         return false;
     // Scenes go between scenes.
     TreeRowP const next = GetOpenedRow(ULong32(data.betweenRowIndex + 1));
-    return !mItems.at(rows.front())->isScene || !next || mItems.at(next)->isScene;
+    return rows.front()->GetParentRow() || !next || !next->GetParentRow();
 }
 
 // Onto a scene means to its end, as does the place below a closed one.
@@ -209,10 +229,10 @@ bool ShotTree::TakeDrop(DropSupportData& data)
     TreeRowP const row = data.overRow ? data.overRow : GetOpenedRow(ULong32(data.betweenRowIndex));
     int after = 0;
     if (row)
-        after = row->IsOpen() && !data.overRow ? mItems.at(row)->id : GetLastID(*mItems.at(row));
+        after = row->IsOpen() && !data.overRow ? mIDs.at(row) : GetLastID(GetItem(row));
     data.accepted = true;
     *data.dropEffect = datatransfer::kDropEffectMove;
-    mList.Move(mItems.at(dragged)->id, after);
+    mList.Move(mIDs.at(dragged), after);
     return true;
 }
 
@@ -235,6 +255,7 @@ void ShotTree::Sort(ULong32 column)
 {
     auto const isLess = [column](Item const& a, Item const& b) {
         return column == kLength ? GetSeconds(a) < GetSeconds(b)
+            : column == kState   ? a.state < b.state
                                  : ToSortable(GetText(a, column)) < ToSortable(GetText(b, column));
     };
     std::wstring const change = L"Sort by " + std::wstring(kColumns[column].title);

@@ -4,7 +4,6 @@
 #include "zylui/lists/UI_MultiColumnTree.h"
 
 #include <map>
-#include <set>
 
 namespace shotlist {
 
@@ -22,12 +21,14 @@ public:
     std::function<void()> chosen; // another row, or none
 
     int GetChosen() const; // the ID, or 0
-    void Choose(int id);
-    void Update(); // after a change of the list
+    void Choose(int id); // and bring it into view
+    void Update(int changedID); // after a change of the list
     void Rename(); // lets people type a name in the chosen row
 
 private:
-    TreeRowP AddRow(Item const& item, TreeRowP const& scene);
+    Item const& GetItem(TreeRowP const& row) const { return *mList.Find(mIDs.at(row)); }
+    TreeRowP FindRow(int id) const;
+    void MakeRows();
     void PrepareDrag();
     bool TakeDrop(DropSupportData& data);
     void Sort(ULong32 column);
@@ -40,8 +41,8 @@ private:
     void LayoutRows() override;
 
     ShotList& mList;
-    std::map<TreeRowP, Item const*> mItems;
-    std::set<int> mClosed; // scenes
+    std::map<TreeRowP, int> mIDs;
+    std::vector<int> mOrder; // of the rows, by their IDs
     std::pair<ULong32, bool> mTitle; // that people clicked on, and whether the arrow points up
 };
 

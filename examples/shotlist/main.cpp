@@ -34,10 +34,10 @@ int main(int count, char** arguments)
     shotlist::Settings settings = shotlist::LoadSettings(settingsPath);
     ShowLook(settings);
     boost::intrusive_ptr<shotlist::MainWindow> const window(new shotlist::MainWindow(settings));
-    if (count > 1)
-        window->Open(zylcore::utility::UTF8to16(arguments[1]));
     window->UI_Show(true);
     window->UI_Activate();
+    if (count > 1)
+        window->Open(zylcore::utility::UTF8to16(arguments[1]));
     int const result = host::RunMessageLoop();
     shotlist::SaveSettings(settingsPath, settings);
     return result;

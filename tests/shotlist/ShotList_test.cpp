@@ -24,7 +24,7 @@ protected:
     ShotListTest()
     {
         list.Open({Make(L"A", {Make(L"a1"), Make(L"a2")}), Make(L"B", {Make(L"b1")})});
-        list.changed = [this] { ++changes; };
+        list.changed = [this](int) { ++changes; };
     }
 
     std::string GetText() const // "A(a1 a2) B(b1)"

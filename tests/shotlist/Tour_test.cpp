@@ -74,13 +74,14 @@ TEST_F(TourTest, AListIsMadeExportedSavedAndOpenedAgain)
     TypeInto("Notes", L"From the crane");
     TypeInto("Length", L"12.5\t");
     desk.Press('D', {VK_CONTROL});
+    Click(Find<ShotTree>("UI_MultiColumnTree"), {100, 75});
     desk.Press(kF2);
     desk.Type(L"Gulls");
 
     // While the name is being typed
     desk.settings.dialogAnswers = {{true, {path}, 1}};
     desk.Press('S', {VK_CONTROL});
-    EXPECT_EQ(GetWindowTitle(), L"Harbour - Shot list");
+    EXPECT_EQ(GetWindowTitle(), L"Harbour.shots - Shot list");
     Scenes const saved = ReadFile(path);
     ASSERT_EQ(saved.at(0).shots.size(), 2u);
     EXPECT_EQ(saved[0].shots[0].name, L"Boats");
@@ -90,9 +91,9 @@ TEST_F(TourTest, AListIsMadeExportedSavedAndOpenedAgain)
 
     desk.Press(VK_DELETE);
     desk.Press('Z', {VK_CONTROL});
-    EXPECT_EQ(GetWindowTitle(), L"Harbour - Shot list");
+    EXPECT_EQ(GetWindowTitle(), L"Harbour.shots - Shot list");
     desk.Press(VK_DELETE);
-    EXPECT_EQ(GetWindowTitle(), L"Harbour* - Shot list");
+    EXPECT_EQ(GetWindowTitle(), L"Harbour.shots* - Shot list");
 
     std::wstring const page = folder / L"Day.html";
     desk.settings.dialogAnswers = {{true, {page}, 1}};
@@ -104,7 +105,7 @@ TEST_F(TourTest, AListIsMadeExportedSavedAndOpenedAgain)
     Answer('D');
     desk.settings.dialogAnswers = {{true, {path}, 1}};
     desk.Press('O', {VK_CONTROL});
-    EXPECT_EQ(GetWindowTitle(), L"Harbour - Shot list");
+    EXPECT_EQ(GetWindowTitle(), L"Harbour.shots - Shot list");
     WriteFile(folder / L"Copy.shots", saved);
     desk.Press('S', {VK_CONTROL});
     EXPECT_EQ(ReadFile(path), saved);
