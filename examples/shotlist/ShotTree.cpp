@@ -184,7 +184,8 @@ void ShotTree::DoRequestDrawCellOfRow(
 void ShotTree::Rename()
 {
     int const id = GetChosen();
-    Choose(id); // only rows in view have views
+    Choose(id);
+    UI_UpdateNow(Flags<ULong32>(kUpdateWindowNow)); // only rows in view have views, once painted
     auto const cell = GetLastSelectedRow() ? GetLastSelectedRow()->GetCellView(kName) : nullptr;
     if (!cell)
         return;

@@ -132,12 +132,20 @@ TEST_F(TourTest, NothingThatPeopleTypeGetsLost)
     EXPECT_EQ(ReadFile(path)[0].notes, L"");
     EXPECT_EQ(ReadFile(path)[0].shots.at(0).notes, L"From the crane");
 
+    // A new shot in a closed scene
+    auto& tree = Find<ShotTree>("UI_MultiColumnTree");
+    tree.CloseAllTopLevelRows();
+    Click(tree, {100, 30});
+    desk.Press('T', {VK_CONTROL});
+    desk.Type(L"Gulls\r");
+    EXPECT_EQ(Find<UI_TextEdit>("Name").GetValue(), L"Gulls");
+
     TypeInto("Notes", L"Fog");
     Answer(VK_ESCAPE);
     EXPECT_FALSE(Close());
     Answer('S');
     EXPECT_TRUE(Close());
-    EXPECT_EQ(ReadFile(path)[0].notes, L"Fog");
+    EXPECT_EQ(ReadFile(path)[0].shots.at(1).notes, L"Fog");
 }
 
 TEST_F(TourTest, FilesThatCannotBeReadOrWrittenChangeNothing)
