@@ -16,6 +16,7 @@
 
 #include <boost/make_shared.hpp>
 
+#include <algorithm>
 #include <string>
 #include <type_traits>
 #include <utility>
@@ -120,14 +121,20 @@ private:
     NodeManager mManager;
 };
 
-// A top-level window. Its size is in units, and what is put into its content is as large as it.
+// A top-level window. Sizes are in units, and what is put into its content is as large as it.
 class Window : public zylui::ui::OS_Window {
 public:
-    Window(wchar_t const* title, zylui::PointT<float> size)
-        : mContent(new Content)
+    Window(wchar_t const* title, zylui::PointT<float> size, zylui::PointT<float> leastSize = {})
+        : mLeastSize(leastSize)
+        , mContent(new Content)
     {
-        zylui::ui::UI_NodeManager::GetConst()->GetScaleMatrix().Transform(size);
-        UI_CreateWindow(title, nullptr, {{160, 90}, zylcore::geom::PointToWholePixels(size)},
+        constexpr zylui::PointT<zylui::Long32> kPlace(160, 90);
+
+        RECT const screen = GetScreen();
+        auto const inPixels = ToPixels(size);
+        UI_CreateWindow(title, nullptr,
+            {std::min(kPlace.x, screen.right - inPixels.x),
+                std::min(kPlace.y, screen.bottom - inPixels.y), inPixels.x, inPixels.y},
             WS_OVERLAPPEDWINDOW, 0);
         ChildPushBack(mContent);
         mContent->UI_SetLocalRectF(UI_GetLocalRectF(false));
@@ -138,6 +145,15 @@ public:
     zylui::ui::UI_Container& GetContent() { return *mContent; }
 
 protected:
+    void UI_HandleOSEvent(zylui::ui::OS_Event* event) override
+    {
+        OS_Window::UI_HandleOSEvent(event);
+        if (event->GetMsg() == WM_GETMINMAXINFO) {
+            auto const least = ToPixels(mLeastSize);
+            reinterpret_cast<MINMAXINFO*>(event->GetLParam())->ptMinTrackSize = {least.x, least.y};
+        }
+    }
+
     void UI_SizeChanged(zylui::RectT<float> const& bounds) override
     {
         OS_Window::UI_SizeChanged(bounds);
@@ -182,12 +198,31 @@ private:
 
         void UI_Draw(zylui::drawbot::Drawbot* drawbot) const override
         {
-            constexpr unsigned long long kBackground = 277;
+            constexpr unsigned long long kBackground = 277; // DarkLook.xml tells the numbers
             UI_DispatchDrawFromRoot(zylui::ui::GetColor(kBackground), drawbot,
                 /*throughIntermediateSurface=*/true);
         }
     };
 
+    static RECT GetScreen()
+    {
+        MONITORINFO screen = {};
+        screen.cbSize = sizeof screen;
+        RECT const origin = {0, 0, 1, 1};
+        GetMonitorInfoW(MonitorFromRect(&origin, MONITOR_DEFAULTTONEAREST), &screen);
+        return screen.rcWork;
+    }
+
+    static zylui::PointT<zylui::Long32> ToPixels(zylui::PointT<float> size) // if there is room
+    {
+        zylui::ui::UI_NodeManager::GetConst()->GetScaleMatrix().Transform(size);
+        auto const inPixels = zylcore::geom::PointToWholePixels(size);
+        RECT const screen = GetScreen();
+        return {std::min(inPixels.x, screen.right - screen.left),
+            std::min(inPixels.y, screen.bottom - screen.top)};
+    }
+
+    zylui::PointT<float> const mLeastSize;
     boost::intrusive_ptr<Content> mContent;
     zylui::datatransfer::OS_DropTarget mDropTarget;
 };

@@ -31,6 +31,7 @@ template <class Item, class Visitor> void VisitValues(Item& item, Visitor const&
 
 void Write(PropList& list, std::vector<Item> const& items)
 {
+    list.SetValue("count", static_cast<int>(items.size()));
     for (std::size_t i = 0; i < items.size(); ++i) {
         PropList& entry = list.NewSubList(std::to_string(i));
         VisitValues(items[i], [&](char const* key, auto value) { entry.SetValue(key, value); });
@@ -49,7 +50,11 @@ std::vector<Item> Read(PropList const& list, bool areScenes)
     constexpr double kLongest = 24 * 60 * 60;
 
     std::vector<Item> items;
-    while (PropList const* const entry = list.GetSubList(std::to_string(items.size()))) {
+    int count = 0;
+    Require(list.GetValue("count", count));
+    for (int i = 0; i < count; ++i) {
+        PropList const* const entry = list.GetSubList(std::to_string(i));
+        Require(entry != nullptr);
         Item item;
         VisitValues(
             item, [&](char const* key, auto& value) { Require(entry->GetValue(key, value)); });

@@ -7,7 +7,6 @@
 #include "zylui/dialogs/OS_FileSaveAsDialog.h"
 #include "zylui/dialogs/SimpleBoxes.h"
 #include "zylui/ui/NativeMenus.h"
-#include "zylui/utility/WinConversions.h"
 
 namespace shotlist {
 
@@ -51,7 +50,7 @@ Item MakeScene(std::wstring const& name)
 } // namespace
 
 MainWindow::MainWindow(Settings& settings)
-    : Window(kTitle, {960, 640})
+    : Window(kTitle, {960, 640}, /*leastSize=*/{760, 480})
     , mSettings(settings)
     , mTree(new ShotTree(mList))
     , mProperties(new Properties(mList))
@@ -77,7 +76,7 @@ MainWindow::MainWindow(Settings& settings)
     };
     mTree->SetRowContextMenuCallback(
         Callback([this](TreeRowP, PointT<float> const& point, UI_Node& tree, ULong32) {
-            if (ULong32 const id = ui::UI_DoContextMenu(*mMenu->GetItemSubMenu(2), tree, point))
+            if (ULong32 const id = ui::UI_DoContextMenu(*mMenus[L"&Shot"], tree, point))
                 Run(id);
             return true;
         }));
@@ -104,20 +103,11 @@ void MainWindow::ListChanged(int itemID)
 
 void MainWindow::UI_HandleOSEvent(ui::OS_Event* event)
 {
-    if (event->GetMsg() == WM_COMMAND && event->GetLParam() == 0)
+    if (event->GetMsg() == WM_CLOSE && !MayClose())
+        return;
+    if (event->GetMsg() == WM_COMMAND && event->GetLParam() == 0) // from the menu
         Run(LOWORD(event->GetWParam()));
-    bool goesOn = event->GetMsg() != WM_CLOSE;
-    if (!goesOn) {
-        EndEditing();
-        Try([&] { goesOn = MayLoseList() && MayEndExport(); });
-    }
-    if (goesOn)
-        Window::UI_HandleOSEvent(event);
-    if (event->GetMsg() == WM_GETMINMAXINFO) {
-        PointT<float> const least(760 * mSettings.scale, 480 * mSettings.scale);
-        reinterpret_cast<MINMAXINFO*>(event->GetLParam())->ptMinTrackSize =
-            utility::ZYLtoWIN(PointToWholePixels(least));
-    }
+    Window::UI_HandleOSEvent(event);
 }
 
 // What people type is a change only when they are done. Then they go on from there.
@@ -246,6 +236,14 @@ void MainWindow::Close()
     SendMessageW(GetPlatformWindow(), WM_CLOSE, 0, 0);
 }
 
+bool MainWindow::MayClose()
+{
+    bool may = false;
+    EndEditing();
+    Try([&] { may = MayLoseList() && MayEndExport(); });
+    return may;
+}
+
 // Editing. The tree chooses what is new.
 
 void MainWindow::NewScene()
@@ -274,17 +272,21 @@ void MainWindow::Duplicate()
 
 void MainWindow::ChangeSettings()
 {
-    if (!EditSettings(*this, mSettings))
-        return;
-    ShowLook(mSettings);
-    UpdateCommands();
+    if (EditSettings(*this, mSettings))
+        SettingsChanged();
 }
 
 void MainWindow::ToggleDark()
 {
     mSettings.isDark = !mSettings.isDark;
+    SettingsChanged();
+}
+
+void MainWindow::SettingsChanged()
+{
     ShowLook(mSettings);
     UpdateCommands();
+    SaveSettings(mSettings);
 }
 
 } // namespace shotlist

@@ -38,6 +38,7 @@ private:
     void Export();
     bool MayEndExport(); // if there is one
     void Close();
+    bool MayClose();
 
     // Editing
     void Undo() { mList.Undo(); }
@@ -54,6 +55,7 @@ private:
 
     // Looks
     void ChangeSettings();
+    void SettingsChanged();
     void ToggleDark();
 
     // Commands
@@ -74,7 +76,8 @@ private:
     std::wstring mPath; // empty until the list is saved
     long long mFileTime = 0; // when it was saved last
     std::optional<ScheduleExport> mExport; // the last one
-    boost::intrusive_ptr<utility::OS_Menu> const mMenu = utility::CreateOSMenu();
+    boost::intrusive_ptr<utility::OS_Menu> const mMenuBar = utility::CreateOSMenu();
+    std::map<std::wstring, boost::intrusive_ptr<utility::OS_Menu>> mMenus; // by title
     utility::OS_ResourceManager const mPictures{GetModuleHandleW(nullptr)};
     controls::UI_ToolBar* mToolBar;
     ShotTree* mTree;

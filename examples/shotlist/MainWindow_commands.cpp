@@ -22,11 +22,11 @@ constexpr ui::KeyboardCode Key(wchar_t letter)
 
 } // namespace
 
-// What stands in the menus, and in the tool bar when it has a picture. The number of a command is
-// its place here, counted from 1.
+// What stands in the menus, and in the tool bar when it has a picture
 struct MainWindow::Command {
+    ULong32 id; // stays, since tool bars are kept with it; 0: a line between commands
     wchar_t const* menu;
-    wchar_t const* text; // null: a line between commands
+    wchar_t const* text = nullptr;
     ui::KeyboardCode key{};
     Flags<unsigned char> modifiers{};
     void (MainWindow::*run)() = nullptr;
@@ -39,69 +39,67 @@ std::vector<MainWindow::Command> const& MainWindow::GetCommands()
 {
     using W = MainWindow;
     static std::vector<Command> const commands = {
-        {L"&File", L"&New", Key('N'), kControl, &W::New},
-        {L"&File", L"&Open...", Key('O'), kControl, &W::ChooseAndOpen, nullptr, L"Open"},
-        {L"&File", nullptr},
-        {L"&File", L"&Save", Key('S'), kControl, &W::Save, nullptr, L"Save"},
-        {L"&File", L"Save &As...", Key('S'), kControlShift, &W::SaveAs},
-        {L"&File", nullptr},
-        {L"&File", L"&Export Schedule...", Key('E'), kControl, &W::Export, nullptr, L"Export"},
-        {L"&File", nullptr},
-        {L"&File", L"&Quit", Key('Q'), kControl, &W::Close},
-        {L"&Edit", L"&Undo", Key('Z'), kControl, &W::Undo, &W::CanUndo, L"Undo",
+        {1, L"&File", L"&New", Key('N'), kControl, &W::New},
+        {2, L"&File", L"&Open...", Key('O'), kControl, &W::ChooseAndOpen, nullptr, L"Open"},
+        {0, L"&File"},
+        {3, L"&File", L"&Save", Key('S'), kControl, &W::Save, nullptr, L"Save"},
+        {4, L"&File", L"Save &As...", Key('S'), kControlShift, &W::SaveAs},
+        {0, L"&File"},
+        {5, L"&File", L"&Export Schedule...", Key('E'), kControl, &W::Export, nullptr, L"Export"},
+        {0, L"&File"},
+        {6, L"&File", L"&Quit", Key('Q'), kControl, &W::Close},
+        {7, L"&Edit", L"&Undo", Key('Z'), kControl, &W::Undo, &W::CanUndo, L"Undo",
             &ShotList::GetUndoName},
-        {L"&Edit", L"&Redo", Key('Z'), kControlShift, &W::Redo, &W::CanRedo, L"Redo",
+        {8, L"&Edit", L"&Redo", Key('Z'), kControlShift, &W::Redo, &W::CanRedo, L"Redo",
             &ShotList::GetRedoName},
-        {L"&Edit", nullptr},
-        {L"&Edit", L"&Preferences...", Key(','), kControl, &W::ChangeSettings},
-        {L"&Shot", L"New S&cene", Key('N'), kControlShift, &W::NewScene, nullptr, L"Scene"},
-        {L"&Shot", L"&New Shot", Key('T'), kControl, &W::NewShot, &W::HasScene, L"Shot"},
-        {L"&Shot", L"&Duplicate", Key('D'), kControl, &W::Duplicate, &W::HasChosen, L"Duplicate"},
-        {L"&Shot", nullptr},
-        {L"&Shot", L"&Rename", ui::kKeyCodeF2, kNone, &W::Rename, &W::HasChosen},
-        {L"&Shot", L"De&lete", ui::kKeyCodeDel, kNone, &W::Delete, &W::HasChosen, L"Delete"},
-        {L"&View", L"&Dark Colours", Key('L'), kControl, &W::ToggleDark},
+        {0, L"&Edit"},
+        {9, L"&Edit", L"&Preferences...", Key(','), kControl, &W::ChangeSettings},
+        {10, L"&Shot", L"New S&cene", Key('N'), kControlShift, &W::NewScene, nullptr, L"Scene"},
+        {11, L"&Shot", L"&New Shot", Key('T'), kControl, &W::NewShot, &W::HasScene, L"Shot"},
+        {12, L"&Shot", L"&Duplicate", Key('D'), kControl, &W::Duplicate, &W::HasChosen,
+            L"Duplicate"},
+        {0, L"&Shot"},
+        {13, L"&Shot", L"&Rename", ui::kKeyCodeF2, kNone, &W::Rename, &W::HasChosen},
+        {14, L"&Shot", L"De&lete", ui::kKeyCodeDel, kNone, &W::Delete, &W::HasChosen, L"Delete"},
+        {15, L"&View", L"&Dark Colours", Key('L'), kControl, &W::ToggleDark},
     };
     return commands;
 }
 
 void MainWindow::BuildMenu()
 {
-    boost::intrusive_ptr<utility::OS_Menu> menu;
-    utility::ScAllowAccelerators::Allow(mMenu, true);
-    ULong32 id = 0;
+    utility::ScAllowAccelerators::Allow(mMenuBar, true);
     for (Command const& command : GetCommands()) {
-        if (id == 0 || command.menu != GetCommands()[id - 1].menu) {
+        auto& menu = mMenus[command.menu];
+        if (!menu) {
             menu = utility::CreateOSMenu();
             utility::ScAllowAccelerators::Allow(menu, true);
-            mMenu->AppendItem(command.menu, menu);
+            mMenuBar->AppendItem(command.menu, menu);
         }
-        ++id;
-        if (!command.text) {
-            menu->AppendSeparator(id);
+        if (command.id == 0) {
+            menu->AppendSeparator(0);
             continue;
         }
-        menu->AppendItem(command.text, id, nullptr);
-        menu->SetItemIDShortcutKey(id, command.key, command.modifiers);
+        menu->AppendItem(command.text, command.id, nullptr);
+        menu->SetItemIDShortcutKey(command.id, command.key, command.modifiers);
     }
-    SetMenu(GetPlatformWindow(), utility::GetPlatformMenu(*mMenu));
+    SetMenu(GetPlatformWindow(), utility::GetPlatformMenu(*mMenuBar));
 }
 
 void MainWindow::BuildToolBar()
 {
     ToolBarItemsInfo tools;
-    ULong32 id = 0;
     for (Command const& command : GetCommands()) {
-        ++id;
         if (!command.picture)
             continue;
         auto const place = static_cast<Long32>(tools.size());
         std::wstring const picture = command.picture;
         std::wstring tip = command.text;
         zylcore::utility::StripDisplayString(tip);
-        tools.push_back(ToolBarItemInfo::CreatePictureButton(id, 0, place, 0, ULong32(place),
-            /*activeControl=*/true, picture, picture, tip, /*springLoaded=*/true,
-            /*enabled=*/true, /*controlSize=*/{}));
+        tools.push_back(
+            ToolBarItemInfo::CreatePictureButton(command.id, 0, place, 0, ULong32(place),
+                /*activeControl=*/true, picture, picture, tip, /*springLoaded=*/true,
+                /*enabled=*/true, /*controlSize=*/{}));
     }
     mToolBar->SetGetImageFunction(
         Callback([this](UI_PictureSupplyMessage* message, std::wstring name) {
@@ -114,8 +112,10 @@ void MainWindow::BuildToolBar()
                                   .get());
         }));
     mToolBar->SetButtonClickNotifier(Callback([this](ULong32 tool) { Run(tool); }));
-    mToolBar->SetButtonEditorClosedNotifier(
-        Callback([this] { mToolBar->SerializeOutToString(mSettings.toolBar); }));
+    mToolBar->SetButtonEditorClosedNotifier(Callback([this] {
+        mToolBar->SerializeOutToString(mSettings.toolBar);
+        SaveSettings(mSettings);
+    }));
     mToolBar->SetLeftJustify(true);
     mToolBar->AddDefaultToolBarItems(tools);
     mToolBar->AddToolBarItems(tools, /*replace=*/true);
@@ -125,28 +125,29 @@ void MainWindow::BuildToolBar()
 
 void MainWindow::Run(ULong32 id)
 {
-    Command const& command = GetCommands().at(id - 1);
-    EndEditing();
-    if (!command.canRun || (this->*command.canRun)())
-        Try([&] { (this->*command.run)(); });
+    for (Command const& command : GetCommands()) {
+        if (command.id != id || id == 0)
+            continue;
+        EndEditing();
+        if (!command.canRun || (this->*command.canRun)())
+            Try([&] { (this->*command.run)(); });
+    }
 }
 
 void MainWindow::UpdateCommands()
 {
-    ULong32 id = 0;
     for (Command const& command : GetCommands()) {
-        ++id;
         if (command.canRun) {
             bool const canRun = (this->*command.canRun)();
-            mMenu->SetItemIDEnabled(id, canRun);
+            mMenuBar->SetItemIDEnabled(command.id, canRun);
             if (command.picture)
-                mToolBar->EnableTool(id, canRun);
+                mToolBar->EnableTool(command.id, canRun);
         }
         if (command.run == &MainWindow::ToggleDark)
-            mMenu->SetItemIDChecked(id, mSettings.isDark);
+            mMenuBar->SetItemIDChecked(command.id, mSettings.isDark);
         if (command.getName) {
-            mMenu->SetItemIDText(id, command.text + (L" " + (mList.*command.getName)()));
-            mMenu->SetItemIDShortcutKey(id, command.key, command.modifiers);
+            mMenuBar->SetItemIDText(command.id, command.text + (L" " + (mList.*command.getName)()));
+            mMenuBar->SetItemIDShortcutKey(command.id, command.key, command.modifiers);
         }
     }
 }
@@ -154,14 +155,12 @@ void MainWindow::UpdateCommands()
 // Keys alone, such as Delete, are for the list. They may mean something else to another control.
 bool MainWindow::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent const& event)
 {
-    ULong32 id = 0;
     for (Command const& command : GetCommands()) {
-        ++id;
         bool const isMeant =
             !command.modifiers.IsEmpty() || mTree->UI_HasKeyboardFocus(/*leafOnly=*/false);
-        if (command.text && isMeant && event.IsActionKeyDown()
+        if (command.id != 0 && isMeant && event.IsActionKeyDown()
             && event.CompareShortcut(command.key, command.modifiers)) {
-            Run(id);
+            Run(command.id);
             return true;
         }
     }

@@ -90,7 +90,7 @@ template <class Control> Control& Properties::Get(char const* name) const
 void Properties::Connect(
     UI_ControlView& control, std::wstring const& change, std::function<void(Item&)> const& take)
 {
-    control.NotifyWhenChanged(Callback([=] { mList.Change(change, mID, take); }));
+    control.NotifyWhenChanged(Callback([this, change, take] { mList.Change(change, mID, take); }));
 }
 
 void Properties::Show(int id)

@@ -13,7 +13,8 @@ namespace shotlist {
 using namespace zylui;
 using namespace zylui::controls;
 
-// All about a scene or a shot. Properties.xml holds the controls.
+// All about a scene or a shot. Properties.xml holds the controls, as a UI_NodeArchive writes them;
+// each is found there by its "id".
 class Properties : public ui::UI_SubView {
 public:
     explicit Properties(ShotList& list);

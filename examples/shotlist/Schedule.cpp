@@ -54,15 +54,14 @@ std::wstring GetPeak(std::wstring const& path)
     return loudest > 0 ? std::to_wstring(std::lround(20 * std::log10(loudest))) + L" dB" : L"";
 }
 
-// The days are ten hours long.
+// As many shots to a day as fit into ten hours
 std::wstring GetTime(Settings const& settings, int shot)
 {
-    constexpr int kMinutesOfDay = 10 * 60;
-    int const minutes = shot * settings.minutesForShot;
-    int const time = settings.dayBegins * 60 + minutes % kMinutesOfDay;
+    int const perDay = 10 * 60 / settings.minutesForShot;
+    int const time = settings.dayBegins * 60 + shot % perDay * settings.minutesForShot;
     wchar_t text[40];
-    std::swprintf(text, std::size(text), L"Day %d, %d:%02d", minutes / kMinutesOfDay + 1,
-        time / 60 % 24, time % 60);
+    std::swprintf(
+        text, std::size(text), L"Day %d, %d:%02d", shot / perDay + 1, time / 60 % 24, time % 60);
     return text;
 }
 

@@ -98,17 +98,19 @@ Settings LoadSettings(std::wstring const& path)
     zylcore::config::ErrorManager::Get().Run(
         [&] { zylcore::proplist::utils::LoadPropList(path, list); });
     Settings settings;
+    settings.path = path;
     VisitValues(settings, [&](char const* name, auto& value) { list.GetValue(name, value); });
     settings.scale = std::clamp(settings.scale, kScales[0], *std::rbegin(kScales));
+    settings.minutesForShot = std::clamp(settings.minutesForShot, 1, 600);
     return settings;
 }
 
-void SaveSettings(std::wstring const& path, Settings const& settings)
+void SaveSettings(Settings const& settings)
 {
     zylcore::proplist::PropList list;
     VisitValues(settings, [&](char const* name, auto& value) { list.SetValue(name, value); });
     zylcore::config::ErrorManager::Get().Run(
-        [&] { zylcore::proplist::utils::SavePropList(path, list); });
+        [&] { zylcore::proplist::utils::SavePropList(settings.path, list); });
 }
 
 void ShowLook(Settings const& settings)

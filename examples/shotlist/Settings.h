@@ -10,6 +10,7 @@ namespace shotlist {
 
 // What people have chosen for all lists
 struct Settings {
+    std::wstring path; // of their file
     bool isDark = false;
     float scale = 1;
     int dayBegins = 8; // on a day of shooting
@@ -19,7 +20,7 @@ struct Settings {
 
 Settings LoadSettings(std::wstring const& path);
 void ShowLook(Settings const& settings); // everywhere
-void SaveSettings(std::wstring const& path, Settings const& settings);
+void SaveSettings(Settings const& settings);
 
 bool EditSettings(zylui::ui::UI_Node& parent, Settings& settings); // false when people gave up
 

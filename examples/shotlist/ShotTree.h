@@ -43,7 +43,8 @@ private:
     ShotList& mList;
     std::map<TreeRowP, int> mIDs;
     std::vector<int> mOrder; // of the rows, by their IDs
-    std::pair<ULong32, bool> mTitle; // that people clicked on, and whether the arrow points up
+    // The column that people sorted by, and from A to Z or not. 0 while the header is being made.
+    std::pair<ULong32, bool> mTitle;
 };
 
 } // namespace shotlist

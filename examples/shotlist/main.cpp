@@ -30,15 +30,12 @@ std::wstring GetSettingsPath()
 int main(int count, char** arguments)
 {
     host::Program const program;
-    std::wstring const settingsPath = GetSettingsPath();
-    shotlist::Settings settings = shotlist::LoadSettings(settingsPath);
+    shotlist::Settings settings = shotlist::LoadSettings(GetSettingsPath());
     ShowLook(settings);
     boost::intrusive_ptr<shotlist::MainWindow> const window(new shotlist::MainWindow(settings));
     window->UI_Show(true);
     window->UI_Activate();
     if (count > 1)
         window->Open(zylcore::utility::UTF8to16(arguments[1]));
-    int const result = host::RunMessageLoop();
-    shotlist::SaveSettings(settingsPath, settings);
-    return result;
+    return host::RunMessageLoop();
 }

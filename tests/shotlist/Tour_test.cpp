@@ -19,6 +19,7 @@ protected:
     TourTest()
     {
         manager.EnableMnemonics();
+        settings.path = folder / L"settings.xml";
         window->UI_Show(true);
         window->UI_Activate();
         desk.Run();
