@@ -15,12 +15,16 @@
 #include <shlobj.h>
 #include <windows.h>
 #include <windowsx.h>
+
+#include <string>
 namespace platform {
 inline void SetInterfaceScale(double) { } // its frames, menus and tips go by the screen
+inline void SetTranslator(std::wstring (*)(std::string const& key)) { } // it knows the language
 } // namespace platform
 #else
 #include "platform/accessibility/oleacc.h"
 #include "platform/base/file_names.h"
+#include "platform/base/translation.h"
 #include "platform/base/types.h"
 #include "platform/dialogs/commdlg.h"
 #include "platform/dialogs/icons.h"

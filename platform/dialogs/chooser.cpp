@@ -1,5 +1,6 @@
 #include "platform/dialogs/chooser.h"
 
+#include "platform/accessibility/oleacc.h"
 #include "platform/base/file_names.h"
 #include "platform/base/text.h"
 #include "platform/desktop/settings.h"
@@ -53,6 +54,11 @@ std::wstring GetFileName(std::string const& path)
     return path == "/" ? L"/" : FromFileName(fs::path(path).filename().string());
 }
 
+std::wstring GetRootName()
+{
+    return GetText("$$$/platform/dialogs/Computer=Computer");
+}
+
 } // namespace
 
 // The path
@@ -72,7 +78,7 @@ void PathCrumbs::SetPath(std::string const& path)
         part /= name;
         bool const isRoot = name == "/";
         mCrumbs.push_back(
-            {isRoot ? L"Computer" : FromFileName(name.string()), part.string(), 0, 0});
+            {isRoot ? GetRootName() : FromFileName(name.string()), part.string(), 0, 0});
     }
     Arrange();
     Redraw();
@@ -120,6 +126,11 @@ void PathCrumbs::Draw(HDC, cairo_t* cairo) const
         if (!isLast)
             Label(L"\u203A").Draw(cairo, {crumb.right + ToPixels(7), top}, look.dimText);
     }
+}
+
+PanelSpeech PathCrumbs::Speak() const
+{
+    return {ROLE_SYSTEM_STATICTEXT, mCrumbs.empty() ? L"" : FromFileName(mCrumbs.back().path)};
 }
 
 PathCrumbs::Crumb const* PathCrumbs::FindAt(POINT point) const
@@ -174,7 +185,8 @@ FileChooser::FileChooser(Purpose purpose)
     : Panel({680, 450}, {480, 300})
     , mPurpose(purpose)
     , mCrumbs(*this, [this](std::string const& path) { Enter(path); })
-    , mNewFolder(*this, L"New Folder", [this] { NameFolder(); })
+    , mNewFolder(
+          *this, GetText("$$$/platform/dialogs/NewFolder=New Folder"), [this] { NameFolder(); })
     , mPlaces(*this)
     , mFolderName(*this)
     , mFiles(*this)
@@ -188,9 +200,13 @@ FileChooser::FileChooser(Purpose purpose)
           })
     , mStatus(*this)
     , mOk(*this, L"", [this] { Accept(); })
-    , mCancel(*this, L"Cancel", [this] { Close(false); })
+    , mCancel(*this, GetText("$$$/platform/dialogs/Cancel=Cancel"), [this] { Close(false); })
 {
     mOk.isDefault = true;
+    mPlaces.spokenName = GetText("$$$/platform/dialogs/Places=Places");
+    mFolderName.spokenName = GetText("$$$/platform/dialogs/NameOfNewFolder=Name of the new folder");
+    mFiles.spokenName = GetText("$$$/platform/dialogs/Files=Files");
+    mType.spokenName = GetText("$$$/platform/dialogs/FileType=File type");
     mPlaces.getRow = [this](std::size_t row) {
         auto const& place = mPlaceRows[row];
         return PanelList::Row{place.name, GetIcon(place.icon).get()};
@@ -226,7 +242,8 @@ IconPtr const& FileChooser::GetIcon(int identifier) const
 // Where people keep their files, and the drives that are plugged in
 std::vector<FileChooser::Place> FileChooser::FindPlaces()
 {
-    std::vector<Place> places = {{L"Home", GetHome(), SIID_FOLDER}};
+    std::vector<Place> places = {
+        {GetText("$$$/platform/dialogs/Home=Home"), GetHome(), SIID_FOLDER}};
     constexpr GUserDirectory kOwn[] = {G_USER_DIRECTORY_DESKTOP, G_USER_DIRECTORY_DOCUMENTS,
         G_USER_DIRECTORY_DOWNLOAD, G_USER_DIRECTORY_MUSIC, G_USER_DIRECTORY_PICTURES,
         G_USER_DIRECTORY_VIDEOS};
@@ -235,7 +252,7 @@ std::vector<FileChooser::Place> FileChooser::FindPlaces()
         if (path && path != GetHome() && IsFolder(path))
             places.push_back({GetFileName(path), path, SIID_FOLDER});
     }
-    places.push_back({L"Computer", "/", SIID_DRIVEFIXED});
+    places.push_back({GetRootName(), "/", SIID_DRIVEFIXED});
     for (std::string const parent : {"/media/", "/run/media/"}) {
         auto const path = parent + g_get_user_name();
         for (auto const& drive : ReadFolder(path).value_or(std::vector<FolderEntry>())) {
@@ -280,7 +297,9 @@ void FileChooser::Opened()
 {
     mPlaceRows = FindPlaces();
     mPlaces.SetCount(mPlaceRows.size());
-    mNameLabel.SetText(mPurpose == Purpose::Folder ? L"Folder" : L"File name");
+    mName.spokenName = mPurpose == Purpose::Folder ? GetText("$$$/platform/dialogs/Folder=Folder")
+                                             : GetText("$$$/platform/dialogs/FileName=File name");
+    mNameLabel.SetText(mName.spokenName);
     auto const meant = mName.GetText();
     for (auto const& folder : {mFolder, lastFolder, GetHome(), std::string("/")}) {
         if (IsFolder(folder) && Enter(folder))
@@ -321,9 +340,9 @@ bool FileChooser::Choose(HWND owner)
 {
     mIcons.clear(); // the scale may have changed
     if (title.empty())
-        title = mPurpose == Purpose::Open ? L"Open"
-            : mPurpose == Purpose::Save   ? L"Save As"
-                                          : L"Choose Folder";
+        title = mPurpose == Purpose::Open ? GetText("$$$/platform/dialogs/OpenTitle=Open")
+            : mPurpose == Purpose::Save   ? GetText("$$$/platform/dialogs/SaveTitle=Save As")
+                                        : GetText("$$$/platform/dialogs/FolderTitle=Choose Folder");
     auto& answers = GetSystemSettings().dialogAnswers;
     while (!answers.empty()) {
         auto const answer = answers.front();
@@ -400,6 +419,7 @@ std::vector<std::wstring> FileChooser::GetResults() const
 void FileChooser::Complain(std::wstring const& text)
 {
     mStatus.SetText(text);
+    TellScreenReader(EVENT_SYSTEM_ALERT, mStatus);
     MessageBeep(0);
 }
 
@@ -408,7 +428,8 @@ bool FileChooser::Enter(std::string const& path)
     auto entries = ReadFolder(path);
     if (!entries) {
         MarkPlace();
-        Complain(L"\u201C" + GetFileName(path) + L"\u201D cannot be opened.");
+        Complain(GetText(
+            "$$$/platform/dialogs/CannotOpen=\u201C@0\u201D cannot be opened.", GetFileName(path)));
         return false;
     }
     mStatus.SetText(L"");
@@ -459,9 +480,11 @@ void FileChooser::ShowEntries()
         if (entry.isFolder || isWanted)
             mShown.push_back(i);
     }
-    mFiles.emptyText = mEntries.empty() ? L"This folder is empty."
-        : mPurpose == Purpose::Folder   ? L"There are no folders in this one."
-                                        : L"There are no files of this type here.";
+    mFiles.emptyText = mEntries.empty()
+        ? GetText("$$$/platform/dialogs/Empty=This folder is empty.")
+        : mPurpose == Purpose::Folder
+        ? GetText("$$$/platform/dialogs/NoFolders=There are no folders in this one.")
+        : GetText("$$$/platform/dialogs/NoFiles=There are no files of this type here.");
     mFiles.SetCount(mShown.size());
     NameOkButton();
 }
@@ -477,9 +500,10 @@ FolderEntry const* FileChooser::GetSelectedFolder() const
 
 void FileChooser::NameOkButton()
 {
-    mOk.SetText(mPurpose == Purpose::Folder                     ? L"Choose"
-            : mPurpose == Purpose::Save && !GetSelectedFolder() ? L"Save"
-                                                                : L"Open");
+    mOk.SetText(mPurpose == Purpose::Folder ? GetText("$$$/platform/dialogs/Choose=Choose")
+            : mPurpose == Purpose::Save && !GetSelectedFolder()
+            ? GetText("$$$/platform/dialogs/Save=Save")
+            : GetText("$$$/platform/dialogs/Open=Open"));
 }
 
 // A click on a folder leaves the typed name alone. Of many files the field would show but a few,
@@ -506,7 +530,8 @@ void FileChooser::TakeSelection()
     bool const areMany = paths.size() > kMostNames;
     mName.SetText(areMany ? L"" : paths.size() > 1 ? quoted : name);
     if (areMany)
-        mStatus.SetText(std::to_wstring(paths.size()) + L" files are selected.");
+        mStatus.SetText(GetText("$$$/platform/dialogs/ManyFiles=@0 files are selected.",
+            std::to_wstring(paths.size())));
     mMeant = std::move(paths);
     mProposal = mName.GetText();
     if (selectionChanged)
@@ -568,14 +593,14 @@ std::vector<std::string> FileChooser::ReadName() const
 
 bool FileChooser::IsPossible(std::string const& path)
 {
-    auto const name = L"\u201C" + GetFileName(Normalise(path)) + L"\u201D";
-    auto const folder = fs::path(path).parent_path().string();
-    if (mPurpose == Purpose::Folder && !IsFolder(path))
-        Complain(L"There is no folder " + name + L" here.");
+    auto const folder = mPurpose == Purpose::Folder ? path : fs::path(path).parent_path().string();
+    if (mPurpose != Purpose::Open && !IsFolder(folder))
+        Complain(
+            GetText("$$$/platform/dialogs/NoSuchFolder=There is no folder \u201C@0\u201D here.",
+                GetFileName(Normalise(folder))));
     else if (mPurpose == Purpose::Open && !IsThere(path))
-        Complain(L"There is no file " + name + L" here.");
-    else if (mPurpose == Purpose::Save && !IsFolder(folder))
-        Complain(L"There is no folder \u201C" + GetFileName(folder) + L"\u201D here.");
+        Complain(GetText("$$$/platform/dialogs/NoSuchFile=There is no file \u201C@0\u201D here.",
+            GetFileName(Normalise(path))));
     else
         return true;
     return false;
@@ -609,7 +634,7 @@ void FileChooser::PlaceFolderName()
 
 void FileChooser::NameFolder()
 {
-    mFolderName.SetText(L"New Folder");
+    mFolderName.SetText(GetText("$$$/platform/dialogs/NewFolder=New Folder"));
     PlaceFolderName();
     Focus(mFolderName);
     mFolderName.SelectAll();
@@ -619,8 +644,10 @@ void FileChooser::MakeFolder()
 {
     auto const path = Normalise(Resolve(mFolderName.GetText()));
     if (mkdir(path.c_str(), 0777) != 0) {
-        Complain(L"\u201C" + mFolderName.GetText() + L"\u201D cannot be made: "
-            + FromUtf8(std::strerror(errno)) + L'.');
+        auto const reason = FromUtf8(std::strerror(errno));
+        Complain(GetText("$$$/platform/dialogs/CannotMake=\u201C@0\u201D cannot be made:",
+                     mFolderName.GetText())
+            + L' ' + reason + L'.');
         return;
     }
     Focus(mFiles);

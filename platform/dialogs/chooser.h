@@ -20,6 +20,7 @@ public:
     bool TakesFocus() const override { return false; }
     void Hover(POINT point) override;
     void Release(POINT point) override;
+    PanelSpeech Speak() const override;
 
 protected:
     void Placed() override { Arrange(); }

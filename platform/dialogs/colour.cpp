@@ -1,6 +1,7 @@
 // The colour window: a field of shades, the colours of the rainbow beside it, numbers, and the
 // colours that people keep.
 
+#include "platform/accessibility/oleacc.h"
 #include "platform/desktop/settings.h"
 #include "platform/dialogs/commdlg.h"
 #include "platform/dialogs/panel.h"
@@ -42,6 +43,11 @@ Shade ToShade(COLORREF colour, Shade const& before)
         shade.hue = std::fmod(sixth / 6 + 1, 1);
     }
     return shade;
+}
+
+std::wstring ToPercent(double share)
+{
+    return std::to_wstring(std::lround(share * 100)) + L'%';
 }
 
 double GetShare(int position, int start, int end)
@@ -141,6 +147,11 @@ public:
             return false;
         return true;
     }
+    PanelSpeech Speak() const override
+    {
+        return {ROLE_SYSTEM_SLIDER, GetText("$$$/platform/dialogs/Shade=Saturation and brightness"),
+            ToPercent(mShade.saturation) + L", " + ToPercent(mShade.brightness)};
+    }
 };
 
 class Rainbow : public ColourPart {
@@ -173,6 +184,10 @@ public:
             return false;
         Step(mShade.hue, key == VK_UP ? -kStep : kStep);
         return true;
+    }
+    PanelSpeech Speak() const override
+    {
+        return {ROLE_SYSTEM_SLIDER, GetText("$$$/platform/dialogs/Hue=Hue"), ToPercent(mShade.hue)};
     }
 };
 
@@ -244,6 +259,24 @@ public:
             step ? Mark(next) : Choose(next);
         return true;
     }
+    PanelSpeech Speak() const override
+    {
+        return {ROLE_SYSTEM_LIST, GetText("$$$/platform/dialogs/KeptColors=Kept colors")};
+    }
+    std::size_t GetRowCount() const override { return kCount; }
+    std::size_t GetCurrentRow() const override { return static_cast<std::size_t>(mMarked) + 1; }
+    PanelSpeech SpeakRow(std::size_t row) const override
+    {
+        auto const index = static_cast<int>(row) - 1;
+        auto const colour = colours[index];
+        PanelSpeech speech = {ROLE_SYSTEM_LISTITEM, GetText("$$$/platform/dialogs/FreePlace=Free"),
+            {}, 0, GetCell(index)};
+        if (colour)
+            speech.name = std::to_wstring(colour & 0xFF) + L", "
+                + std::to_wstring(colour >> 8 & 0xFF) + L", "
+                + std::to_wstring(colour >> 16 & 0xFF);
+        return speech;
+    }
     void Keep(COLORREF colour) // where the mark is, which goes on
     {
         colours[mMarked] = colour;
@@ -266,6 +299,7 @@ private:
     {
         mMarked = index;
         Redraw();
+        mPanel.TellScreenReader(EVENT_OBJECT_FOCUS, *this);
     }
     void Choose(int index)
     {
@@ -284,13 +318,15 @@ public:
         : Panel({400, 330}, {400, 330})
         , mRequest(request)
     {
-        title = L"Color";
+        title = GetText("$$$/platform/dialogs/Color=Color");
         mOk.isDefault = true;
         mKept.colours = request.lpCustColors;
         mChip.before = request.Flags & CC_RGBINIT ? request.rgbResult & 0xFFFFFF : 0;
         Take(mChip.before);
-        for (std::size_t i = 0; i < mNumbers.size(); ++i)
+        for (std::size_t i = 0; i < mNumbers.size(); ++i) {
+            mNumbers[i].spokenName = mLabels[i].Speak().name;
             mNumbers[i].left = [this, i] { ShowNumber(i); }; // people may type "300", or nothing
+        }
     }
 
     COLORREF Get() const { return mChip.now; }
@@ -363,15 +399,18 @@ private:
     ShadeField mField{*this, mShade, [this] { Show(ToColour(mShade)); }};
     Rainbow mRainbow{*this, mShade, [this] { Show(ToColour(mShade)); }};
     ColourChip mChip{*this};
-    std::array<PanelText, 3> mLabels{
-        {PanelText(*this, L"Red"), PanelText(*this, L"Green"), PanelText(*this, L"Blue")}};
+    std::array<PanelText, 3> mLabels{{PanelText(*this, GetText("$$$/platform/dialogs/Red=Red")),
+        PanelText(*this, GetText("$$$/platform/dialogs/Green=Green")),
+        PanelText(*this, GetText("$$$/platform/dialogs/Blue=Blue"))}};
     std::array<PanelField, 3> mNumbers{
         {PanelField(*this, [this] { ReadNumber(0); }), PanelField(*this, [this] { ReadNumber(1); }),
             PanelField(*this, [this] { ReadNumber(2); })}};
     KeptColours mKept{*this, [this](COLORREF colour) { Take(colour); }};
-    PanelButton mKeep{*this, L"Keep Color", [this] { mKept.Keep(mChip.now); }};
-    PanelButton mOk{*this, L"OK", [this] { Accept(); }};
-    PanelButton mCancel{*this, L"Cancel", [this] { Close(false); }};
+    PanelButton mKeep{*this, GetText("$$$/platform/dialogs/KeepColor=Keep Color"),
+        [this] { mKept.Keep(mChip.now); }};
+    PanelButton mOk{*this, GetText("$$$/platform/dialogs/OK=OK"), [this] { Accept(); }};
+    PanelButton mCancel{
+        *this, GetText("$$$/platform/dialogs/Cancel=Cancel"), [this] { Close(false); }};
 };
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "platform/dialogs/panel.h"
 
+#include "platform/accessibility/oleacc.h"
 #include "platform/desktop/settings.h"
 
 #include <algorithm>
@@ -158,6 +159,7 @@ void Panel::Focus(PanelControl& control)
     if (before)
         before->FocusChanged(false);
     control.FocusChanged(true);
+    TellScreenReader(EVENT_OBJECT_FOCUS, control);
 }
 
 // To the next control that takes the focus; with 0 to the first one, if none has it.
@@ -208,15 +210,20 @@ bool Panel::TakeKey(MSG const& message)
         return true;
     if (mFocused && mFocused->TakeKey(message.wParam))
         return true;
-    if (message.wParam == VK_TAB)
+    switch (message.wParam) {
+    case VK_TAB:
         StepFocus(GetKeyState(VK_SHIFT) < 0 ? -1 : 1);
-    else if (message.wParam == VK_RETURN)
+        mFocused->ReachedByTab();
+        return true;
+    case VK_RETURN:
         Accept();
-    else if (message.wParam == VK_ESCAPE)
+        return true;
+    case VK_ESCAPE:
         Close(false);
-    else
+        return true;
+    default:
         return false;
-    return true;
+    }
 }
 
 void Panel::TakePointer(UINT message, POINT point)
@@ -307,6 +314,8 @@ LRESULT Panel::Take(UINT message, WPARAM wParam, LPARAM lParam)
     }
     case WM_ERASEBKGND:
         return TRUE;
+    case WM_GETOBJECT:
+        return AnswerScreenReader(static_cast<LONG>(lParam));
     case WM_PAINT:
         Paint();
         return 0;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/base/translation.h"
 #include "platform/gdi/drawing.h"
 #include "platform/user/window_internal.h"
 
@@ -22,6 +23,14 @@ struct PanelLook {
 
 class Panel;
 
+// What screen readers say of a control or of one of its rows
+struct PanelSpeech {
+    LONG role = 0; // none: they pass it by
+    std::wstring name = {}, value = {};
+    LONG state = 0;
+    RECT place = {0, 0, 0, 0};
+};
+
 // Its points and its place are those of the panel. Who presses it may end the dialog, but not the
 // panel.
 class PanelControl {
@@ -41,6 +50,7 @@ public:
     virtual bool TakesFocus() const { return IsShown(); }
     virtual bool TakesFocusByPress() const { return TakesFocus(); }
     virtual void FocusChanged(bool /*hasFocus*/) { Redraw(); }
+    virtual void ReachedByTab() { }
     virtual void Hover(POINT) { }
     virtual void Press(POINT, bool /*isDouble*/) { }
     virtual void Drag(POINT) { }
@@ -49,6 +59,13 @@ public:
     virtual bool TakeKey(WPARAM) { return false; }
     virtual void Type(wchar_t) { }
     virtual bool TakeCommand(HWND /*from*/, UINT /*code*/) { return false; }
+
+    virtual PanelSpeech Speak() const { return {}; }
+    virtual std::size_t GetRowCount() const { return 0; }
+    virtual std::size_t GetCurrentRow() const { return 0; } // rows count from 1 here; 0: none
+    virtual PanelSpeech SpeakRow(std::size_t /*row*/) const { return {}; }
+
+    std::wstring spokenName; // where no text on it says so
 
 protected:
     virtual void Placed() { }
@@ -77,6 +94,8 @@ public:
     bool HasFocus(PanelControl const& control) const { return mFocused == &control; }
     bool IsHot(PanelControl const& control) const { return mHot == &control; }
     bool IsPressed(PanelControl const& control) const { return mPressed == &control; }
+    std::size_t GetNumber(PanelControl const& control) const; // counted from 1
+    void TellScreenReader(DWORD event, PanelControl const& control) const;
 
     std::wstring title;
 
@@ -89,11 +108,13 @@ protected:
 
 private:
     friend class PanelControl;
+    class Speaker;
 
     static LRESULT Procedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam);
     static void Register();
     void FollowScale();
     LRESULT Take(UINT message, WPARAM wParam, LPARAM lParam);
+    LRESULT AnswerScreenReader(LONG object) const;
     bool TakeKey(MSG const& message);
     void TakePointer(UINT message, POINT point);
     void Paint();
@@ -124,6 +145,7 @@ public:
     void SetText(std::wstring text);
     void Draw(HDC dc, cairo_t* cairo) const override;
     bool TakesFocus() const override { return false; }
+    PanelSpeech Speak() const override;
 
 private:
     std::wstring mText;
@@ -145,6 +167,7 @@ public:
     void Drag(POINT point) override;
     void Release(POINT point) override;
     bool TakeKey(WPARAM key) override;
+    PanelSpeech Speak() const override;
 
 protected:
     void DrawFace(cairo_t* cairo) const;
@@ -168,6 +191,7 @@ public:
     void Draw(HDC dc, cairo_t* cairo) const override;
     void Press(POINT point, bool isDouble) override;
     bool TakeKey(WPARAM key) override;
+    PanelSpeech Speak() const override;
 
 private:
     void OpenMenu();
@@ -185,6 +209,7 @@ public:
     std::wstring const& GetText() const { return mText; }
     void SetText(std::wstring const& text); // tells nobody
     void SelectAll() const;
+    void ReachedByTab() override { SelectAll(); }
 
     std::function<void()> focused;
     std::function<void()> left; // the focus is elsewhere now
@@ -193,6 +218,7 @@ public:
     void Draw(HDC dc, cairo_t* cairo) const override;
     void FocusChanged(bool hasFocus) override;
     bool TakeCommand(HWND from, UINT code) override;
+    PanelSpeech Speak() const override;
 
 protected:
     void Placed() override;
@@ -231,6 +257,10 @@ public:
     void Turn(int lines) override;
     bool TakeKey(WPARAM key) override;
     void Type(wchar_t character) override;
+    PanelSpeech Speak() const override;
+    std::size_t GetRowCount() const override { return mCount; }
+    std::size_t GetCurrentRow() const override { return mCurrent + 1; }
+    PanelSpeech SpeakRow(std::size_t row) const override;
     static int GetRowHeight();
 
 private:

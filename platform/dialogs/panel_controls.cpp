@@ -1,3 +1,4 @@
+#include "platform/accessibility/oleacc.h"
 #include "platform/dialogs/panel.h"
 #include "platform/kernel/kernel.h"
 #include "platform/user/scroll_bar.h"
@@ -45,6 +46,16 @@ std::wstring FoldCase(std::wstring text)
     return text;
 }
 
+// Whoever asks the window with the focus is to hear of the field around it.
+LRESULT FieldProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    auto const window = FindWindow(handle);
+    if (message == WM_GETOBJECT && lParam == OBJID_CLIENT && window)
+        return SendMessageW(
+            GetParent(handle), message, wParam, reinterpret_cast<LPARAM>(window->menu));
+    return EditProcedure(handle, message, wParam, lParam);
+}
+
 } // namespace
 
 // Texts
@@ -58,6 +69,11 @@ void PanelText::SetText(std::wstring text)
 void PanelText::Draw(HDC, cairo_t* cairo) const
 {
     DrawInRow(cairo, mText, GetPlace(), mPanel.GetLook().text);
+}
+
+PanelSpeech PanelText::Speak() const
+{
+    return {mText.empty() ? 0 : ROLE_SYSTEM_STATICTEXT, mText};
 }
 
 // Buttons
@@ -141,6 +157,11 @@ bool PanelButton::TakeKey(WPARAM key)
     return true;
 }
 
+PanelSpeech PanelButton::Speak() const
+{
+    return {ROLE_SYSTEM_PUSHBUTTON, mText};
+}
+
 // Choices
 
 PanelChoice::PanelChoice(Panel& panel, std::function<void()> changed)
@@ -195,6 +216,11 @@ bool PanelChoice::TakeKey(WPARAM key)
     return true;
 }
 
+PanelSpeech PanelChoice::Speak() const
+{
+    return {ROLE_SYSTEM_COMBOBOX, spokenName, mText, STATE_SYSTEM_HASPOPUP};
+}
+
 void PanelChoice::OpenMenu()
 {
     auto* const menu = CreatePopupMenu();
@@ -244,7 +270,9 @@ PanelField::PanelField(Panel& panel, std::function<void()> edited)
 void PanelField::Open()
 {
     mEdit = CreateWindowExW(0, L"EDIT", nullptr, WS_CHILD | WS_VISIBLE | ES_AUTOHSCROLL, 0, 0, 0, 0,
-        mPanel.GetWindow(), nullptr, nullptr, nullptr);
+        mPanel.GetWindow(), reinterpret_cast<HMENU>(mPanel.GetNumber(*this)), nullptr, nullptr);
+    if (auto const window = FindWindow(mEdit))
+        window->procedure = FieldProcedure;
     SetText(mText);
 }
 
@@ -298,6 +326,11 @@ bool PanelField::TakeCommand(HWND from, UINT code)
         mEdited();
     }
     return true;
+}
+
+PanelSpeech PanelField::Speak() const
+{
+    return {ROLE_SYSTEM_TEXT, spokenName, mText};
 }
 
 // Lists
@@ -398,6 +431,30 @@ void PanelList::Draw(HDC dc, cairo_t* cairo) const
     DrawOutline(cairo, mPanel, *this);
 }
 
+PanelSpeech PanelList::Speak() const
+{
+    return {ROLE_SYSTEM_LIST, spokenName, {}, takesSeveral ? STATE_SYSTEM_MULTISELECTABLE : 0};
+}
+
+PanelSpeech PanelList::SpeakRow(std::size_t number) const
+{
+    auto const row = number - 1;
+    PanelSpeech speech = {ROLE_SYSTEM_LISTITEM, getRow(row).text, {}, STATE_SYSTEM_SELECTABLE};
+    if (std::binary_search(mSelected.begin(), mSelected.end(), row))
+        speech.state |= STATE_SYSTEM_SELECTED;
+    if (row == mCurrent && mPanel.HasFocus(*this))
+        speech.state |= STATE_SYSTEM_FOCUSED;
+    speech.place = GetPlace();
+    auto const below = static_cast<std::ptrdiff_t>(row) - static_cast<std::ptrdiff_t>(GetFirst());
+    if (below < 0 || below >= static_cast<std::ptrdiff_t>(GetShownCount())) {
+        speech.state |= STATE_SYSTEM_OFFSCREEN;
+    } else {
+        speech.place.top += ToPixels(1) + static_cast<int>(below) * GetRowHeight();
+        speech.place.bottom = speech.place.top + GetRowHeight();
+    }
+    return speech;
+}
+
 void PanelList::Press(POINT point, bool isDouble)
 {
     auto const bar = GetScrollBar();
@@ -463,6 +520,7 @@ void PanelList::SelectByUser(std::size_t row, bool extends, bool toggles)
     mCurrent = row;
     auto const shown = std::max<std::size_t>(GetShownCount(), 1);
     ScrollTo(std::max(std::min(GetFirst(), row), row + 1 - std::min(row + 1, shown)));
+    mPanel.TellScreenReader(EVENT_OBJECT_FOCUS, *this);
     if (selected)
         selected();
 }

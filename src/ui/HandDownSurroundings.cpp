@@ -2,6 +2,7 @@
 
 #include "CustomSetting.h"
 #include "drawing/Surroundings.h"
+#include "zylcore/localization/Localizer.h"
 #include "zylui/ui/OS_MonitorInfo.h"
 
 #include <stdexcept>
@@ -63,6 +64,8 @@ ProgramSurroundings const programSurroundings;
 void HandDownSurroundings()
 {
     drawbot::Surroundings::Set(programSurroundings);
+    platform::SetTranslator(
+        [](std::string const& key) { return zylcore::config::Localizer::Get().Localize(key); });
 }
 
 } // namespace zylui::ui
