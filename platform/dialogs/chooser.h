@@ -61,6 +61,7 @@ public:
     std::wstring const& GetName() const { return mName.GetText(); }
     std::wstring GetSelectedPath() const; // while people choose; or empty
     std::vector<std::wstring> GetResults() const; // whole paths
+    void Complain(std::wstring const& text);
 
     // Called while people choose
     std::function<void()> opened;
@@ -106,7 +107,6 @@ private:
     void OpenRow();
     FolderEntry const* GetSelectedFolder() const; // that would open
     void NameOkButton();
-    void Complain(std::wstring const& text);
     bool TakeAnswer(struct DialogAnswer const& answer);
     std::vector<std::string> ReadName() const;
     std::string Resolve(std::wstring const& name) const;

@@ -349,7 +349,9 @@ private:
         }
         int const keptTop = margin + ToPixels(212);
         int const keep = right - mKeep.GetWidth();
-        mKept.Place({margin, keptTop, keep - 2 * gap, keptTop + ToPixels(52)});
+        int const keptBottom = // less on small screens
+            std::min(keptTop + ToPixels(52), bottom - height - gap);
+        mKept.Place({margin, keptTop, keep - 2 * gap, keptBottom});
         mKeep.Place({keep, keptTop, right, keptTop + height});
         int const button = ToPixels(90);
         mOk.Place({right - 2 * button - gap, bottom - height, right - button - gap, bottom});

@@ -82,11 +82,17 @@ BOOL Ask(OPENFILENAMEW* dialog, FileChooser::Purpose purpose)
             dialog->lpfnHook(hook, WM_NOTIFY, 0, reinterpret_cast<LPARAM>(&notice));
         };
     }
+    chooser.mayAccept = [&] {
+        auto const paths = chooser.GetResults();
+        bool const fits = paths.empty() || WriteResult(paths, *dialog);
+        if (!fits)
+            chooser.Complain(GetText("$$$/platform/dialogs/TooMany=These are too many files."));
+        return fits;
+    };
     if (!chooser.Choose(dialog->hwndOwner))
         return FALSE;
     dialog->nFilterIndex = static_cast<DWORD>(chooser.GetType()) + 1;
-    auto const paths = chooser.GetResults();
-    return !paths.empty() && WriteResult(paths, *dialog);
+    return !chooser.GetResults().empty();
 }
 
 // Nobody looks inside.

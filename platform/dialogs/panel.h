@@ -271,6 +271,8 @@ private:
     void ScrollTo(std::size_t first);
     struct ScrollBar GetScrollBar() const;
     void SelectByUser(std::size_t row, bool extends, bool toggles);
+    void GoTo(std::size_t row); // which comes into view
+    std::size_t FindTyped(std::wstring const& start, std::size_t from) const; // or none
 
     std::size_t mCount = 0;
     std::size_t mFirst = 0;

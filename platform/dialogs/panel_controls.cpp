@@ -411,10 +411,11 @@ void PanelList::Draw(HDC dc, cairo_t* cairo) const
     int top = inside.top;
     for (auto row = GetFirst(); row < mCount && top < inside.bottom; ++row, top += height) {
         RECT place = {inside.left, top, right, top + height};
-        if (std::binary_search(mSelected.begin(), mSelected.end(), row))
+        bool const isSelected = std::binary_search(mSelected.begin(), mSelected.end(), row);
+        if (isSelected)
             FillRect(cairo, place, look.chosen);
         FillRect(cairo, {place.left, place.bottom - 1, place.right, place.bottom}, look.line);
-        if (row == mCurrent && mPanel.HasFocus(*this) && mSelected.size() != 1)
+        if (row == mCurrent && mPanel.HasFocus(*this) && !(isSelected && mSelected.size() == 1))
             StrokeInside(cairo, place, look.outline, 1);
         auto const [text, icon] = getRow(row);
         place.left += margin;
@@ -517,12 +518,17 @@ void PanelList::SelectByUser(std::size_t row, bool extends, bool toggles)
             rows.insert(place, row);
     }
     mSelected = std::move(rows);
+    GoTo(row);
+    if (selected)
+        selected();
+}
+
+void PanelList::GoTo(std::size_t row)
+{
     mCurrent = row;
     auto const shown = std::max<std::size_t>(GetShownCount(), 1);
     ScrollTo(std::max(std::min(GetFirst(), row), row + 1 - std::min(row + 1, shown)));
     mPanel.TellScreenReader(EVENT_OBJECT_FOCUS, *this);
-    if (selected)
-        selected();
 }
 
 bool PanelList::TakeKey(WPARAM key)
@@ -537,6 +543,7 @@ bool PanelList::TakeKey(WPARAM key)
     auto const page = std::max<std::size_t>(GetShownCount(), 2) - 1;
     auto const current = mCurrent == kNone ? 0 : mCurrent;
     std::size_t row = current;
+    bool const staysSelected = takesSeveral && GetKeyState(VK_CONTROL) < 0;
     switch (key) {
     case VK_UP:
         row -= row > 0;
@@ -561,14 +568,33 @@ bool PanelList::TakeKey(WPARAM key)
             return false;
         opened();
         return true;
+    case VK_SPACE:
+        if (!staysSelected)
+            return false;
+        SelectByUser(row, /*extends=*/false, /*toggles=*/true);
+        return true;
     default:
         return false;
     }
-    SelectByUser(row, GetKeyState(VK_SHIFT) < 0, /*toggles=*/false);
+    if (staysSelected)
+        GoTo(row);
+    else
+        SelectByUser(row, GetKeyState(VK_SHIFT) < 0, /*toggles=*/false);
     return true;
 }
 
-// Goes to the row that begins with what was typed without a pause.
+std::size_t PanelList::FindTyped(std::wstring const& start, std::size_t from) const
+{
+    for (std::size_t i = 0; i < mCount; ++i) {
+        auto const row = (from + i) % mCount;
+        if (FoldCase(getRow(row).text.substr(0, start.size())) == start)
+            return row;
+    }
+    return kNone;
+}
+
+// Goes to the row that begins with what was typed without a pause. One letter again and again goes
+// through all that begin with it.
 void PanelList::Type(wchar_t character)
 {
     constexpr DWORD kPause = 1000;
@@ -582,12 +608,12 @@ void PanelList::Type(wchar_t character)
     if (GetTickCount() - std::exchange(mLastTyped, GetTickCount()) > kPause)
         mTyped.clear();
     mTyped += FoldCase({character});
-    auto const start = mCurrent == kNone ? 0 : mCurrent + (mTyped.size() == 1);
-    for (std::size_t i = 0; i < mCount; ++i) {
-        auto const row = (start + i) % mCount;
-        if (FoldCase(getRow(row).text.substr(0, mTyped.size())) == mTyped)
-            return SelectByUser(row, false, false);
-    }
+    auto const next = mCurrent + 1; // the first one, if there is no current
+    auto row = FindTyped(mTyped, next - (mTyped.size() > 1 && next > 0));
+    if (row == kNone && mTyped.find_first_not_of(mTyped[0]) == std::wstring::npos)
+        row = FindTyped(mTyped.substr(0, 1), next);
+    if (row != kNone)
+        SelectByUser(row, /*extends=*/false, /*toggles=*/false);
 }
 
 } // namespace platform

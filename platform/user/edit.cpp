@@ -1,5 +1,6 @@
 // The text entry control: what it shows, and what keys, pointer and messages do to it.
 
+#include "platform/base/translation.h"
 #include "platform/ole/objects_internal.h"
 #include "platform/user/edit_lines.h"
 #include "platform/user/edit_text.h"
@@ -442,14 +443,18 @@ void Edit::OpenMenu(POINT point)
         wchar_t command;
         bool isEnabled;
     } items[] = {
-        {L"Undo\tCtrl+Z", kUndo, isEditable && mText.CanUndo()},
+        {GetText("$$$/platform/menus/Undo=Undo") + L"\tCtrl+Z", kUndo,
+            isEditable && mText.CanUndo()},
         {},
-        {L"Cut\tCtrl+X", kCut, isEditable && isSelected && !mIsPassword},
-        {L"Copy\tCtrl+C", kCopy, isSelected && !mIsPassword},
-        {L"Paste\tCtrl+V", kPaste, isEditable && Desktop::Get().GetClipboard().HasText()},
-        {L"Delete\tDel", kDelete, isEditable && isSelected},
+        {GetText("$$$/platform/menus/Cut=Cut") + L"\tCtrl+X", kCut,
+            isEditable && isSelected && !mIsPassword},
+        {GetText("$$$/platform/menus/Copy=Copy") + L"\tCtrl+C", kCopy, isSelected && !mIsPassword},
+        {GetText("$$$/platform/menus/Paste=Paste") + L"\tCtrl+V", kPaste,
+            isEditable && Desktop::Get().GetClipboard().HasText()},
+        {GetText("$$$/platform/menus/Delete=Delete") + L"\tDel", kDelete, isEditable && isSelected},
         {},
-        {L"Select All\tCtrl+A", kSelectAll, !mText.Get().empty()},
+        {GetText("$$$/platform/menus/SelectAll=Select All") + L"\tCtrl+A", kSelectAll,
+            !mText.Get().empty()},
     };
     auto* const menu = CreatePopupMenu();
     for (auto& item : items) {

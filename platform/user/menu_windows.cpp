@@ -1,5 +1,6 @@
 // The loop in which the user chooses from open menus.
 
+#include "platform/base/translation.h"
 #include "platform/user/open_menu.h"
 
 #include <algorithm>
@@ -18,14 +19,15 @@ int runningLoops = 0;
 HMENU MakeOwnMenu(Window const& window)
 {
     struct {
-        wchar_t const* text;
+        std::wstring text;
         UINT command;
         bool possible;
     } const kCommands[] = {
-        {L"&Restore", SC_RESTORE, window.Is(WS_MAXIMIZE)},
-        {L"Mi&nimize", SC_MINIMIZE, window.Is(WS_MINIMIZEBOX)},
-        {L"Ma&ximize", SC_MAXIMIZE, window.Is(WS_MAXIMIZEBOX) && !window.Is(WS_MAXIMIZE)},
-        {L"&Close\tAlt+F4", SC_CLOSE, true},
+        {GetText("$$$/platform/menus/Restore=&Restore"), SC_RESTORE, window.Is(WS_MAXIMIZE)},
+        {GetText("$$$/platform/menus/Minimize=Mi&nimize"), SC_MINIMIZE, window.Is(WS_MINIMIZEBOX)},
+        {GetText("$$$/platform/menus/Maximize=Ma&ximize"), SC_MAXIMIZE,
+            window.Is(WS_MAXIMIZEBOX) && !window.Is(WS_MAXIMIZE)},
+        {GetText("$$$/platform/menus/Close=&Close") + L"\tAlt+F4", SC_CLOSE, true},
     };
     auto const menu = std::make_shared<Menu>();
     for (auto const& [text, command, possible] : kCommands) {

@@ -110,6 +110,13 @@ TEST_P(FileDialogs, OpenSeveralFiles)
     auto const all =
         Open({Click(kFirstRow, 2), Press('A', {VK_CONTROL}), Press(VK_RETURN)}, kSeveral);
     EXPECT_EQ(std::count(all.begin(), all.end(), L','), 100);
+
+    EXPECT_EQ(
+        Open({Press(VK_TAB, {VK_SHIFT}), Press(VK_END), Press(VK_HOME, {VK_CONTROL}),
+                 Press(VK_DOWN, {VK_CONTROL}), Press(VK_SPACE, {VK_CONTROL}), Press(VK_RETURN)},
+            kSeveral),
+        L"IMG.JPG, photo.jpg");
+    EXPECT_EQ(Open({Click(kFirstRow, 2), Type(L"tt"), Press(VK_RETURN)}), L"Scenes/take 1");
 }
 
 TEST_P(FileDialogs, SaveUnderTheExtensionOfTheType)
