@@ -86,12 +86,15 @@ bool Panel::Run(HWND owner)
         mIsDark = GetTopLevel(*window).darkFrame;
     struct ScEnd {
         Panel& panel;
+        HWND before;
         ~ScEnd() // also after an error, while the controls are there
         {
+            if (GetActiveWindow() == panel.mWindow && IsWindowVisible(before))
+                SetActiveWindow(before); // else another window would be for a moment
             DestroyWindow(std::exchange(panel.mWindow, nullptr));
             DeleteObject(std::exchange(panel.mPaper, nullptr));
         }
-    } const end{*this};
+    } const end{*this, GetActiveWindow()};
     mPaper = CreateSolidBrush(ToColourRef(GetLook().paper));
     mWindow = CreateWindowExW(0, kPanelClass, title.c_str(),
         WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_CLIPCHILDREN | (isSizable ? WS_THICKFRAME : 0u), 0,

@@ -4,6 +4,7 @@
 #include "zylui/dialogs/OS_FileSaveAsDialog.h"
 #include "zylui/dialogs/OS_FolderChooserDialog.h"
 #include "zylui/dialogs/UI_MessageBox.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/utility/ComReferences.h"
 #include "zylui/utility/FileUtils.h"
 
@@ -272,6 +273,25 @@ TEST_P(FileDialogs, HoldTheirOwnerTogetherWithOtherDialogs)
             EXPECT_EQ(GetActiveWindow(), owner);
         }
     }
+}
+
+TEST_P(FileDialogs, WakeNoOtherWindowAsTheyEnd)
+{
+    struct OtherWindow : ui::TestWindow {
+        void UI_HandleOSEvent(ui::OS_Event* event) override
+        {
+            activations += event->GetMsg() == WM_ACTIVATE && event->GetWParam() != WA_INACTIVE;
+            TestWindow::UI_HandleOSEvent(event);
+        }
+        int activations = 0;
+    } other;
+    other.UI_Show(true);
+    auto const field = Show(new controls::UI_TextEdit, {0, 0, 100, 20});
+    FileDialogTest::ControlTest::Click(*field);
+    Open({Press(VK_ESCAPE)});
+    EXPECT_EQ(other.activations, 0);
+    desk.Type(L"goes on");
+    EXPECT_EQ(field->GetValue(), L"goes on");
 }
 
 TEST_P(FileDialogs, GoOnWhenTheirFolderVanishes)
