@@ -15,6 +15,7 @@
 #include <filesystem>
 #include <glib.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 namespace platform {
 namespace {
@@ -297,8 +298,9 @@ void FileChooser::Opened()
 {
     mPlaceRows = FindPlaces();
     mPlaces.SetCount(mPlaceRows.size());
-    mName.spokenName = mPurpose == Purpose::Folder ? GetText("$$$/platform/dialogs/Folder=Folder")
-                                             : GetText("$$$/platform/dialogs/FileName=File name");
+    mName.spokenName = mPurpose == Purpose::Folder
+        ? GetText("$$$/platform/dialogs/Folder=Folder")
+        : GetText("$$$/platform/dialogs/FileName=File name");
     mNameLabel.SetText(mName.spokenName);
     auto const meant = mName.GetText();
     for (auto const& folder : {mFolder, lastFolder, GetHome(), std::string("/")}) {
@@ -598,6 +600,9 @@ bool FileChooser::IsPossible(std::string const& path)
         Complain(
             GetText("$$$/platform/dialogs/NoSuchFolder=There is no folder \u201C@0\u201D here.",
                 GetFileName(Normalise(folder))));
+    else if (mPurpose == Purpose::Save && !IsThere(path) && access(folder.c_str(), W_OK) != 0)
+        Complain(GetText("$$$/platform/dialogs/CannotSave=Nothing can be saved in \u201C@0\u201D.",
+            GetFileName(Normalise(folder))));
     else if (mPurpose == Purpose::Open && !IsThere(path))
         Complain(GetText("$$$/platform/dialogs/NoSuchFile=There is no file \u201C@0\u201D here.",
             GetFileName(Normalise(path))));

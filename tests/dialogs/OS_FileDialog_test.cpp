@@ -9,6 +9,7 @@
 #include "zylui/utility/FileUtils.h"
 
 #include <stdexcept>
+#include <unistd.h>
 
 namespace zylui::dialogs {
 namespace {
@@ -191,6 +192,20 @@ TEST_P(FileDialogs, ReplaceNoFileUnasked)
     EXPECT_EQ(Save(L"", {Type(L"scene"), Press(VK_RETURN), answer(UI_MessageBox::kOK)}), L"");
     std::filesystem::permissions(folder.path / "shot.png", std::filesystem::perms::owner_read);
     EXPECT_EQ(Save(L"shot", {Press(VK_RETURN), answer(UI_MessageBox::kOK)}), L"");
+}
+
+TEST_P(FileDialogs, RefuseFoldersThatTakeNothing)
+{
+    using std::filesystem::perms;
+    if (geteuid() == 0)
+        GTEST_SKIP() << "The administrator may write everywhere.";
+    std::filesystem::permissions(folder.path / "Scenes", perms::owner_read | perms::owner_exec);
+    EXPECT_EQ(Save(L"", {Type(L"Scenes/new"), Press(VK_RETURN)}), L"");
+    EXPECT_EQ(Save(L"",
+                  {Type(L"Scenes/new"), Press(VK_RETURN), Press('A', {VK_CONTROL}), Type(L"new"),
+                      Press(VK_RETURN)}),
+        L"new.png");
+    std::filesystem::permissions(folder.path / "Scenes", perms::owner_all);
 }
 
 TEST_P(FileDialogs, ChooseAFolder)
