@@ -41,10 +41,11 @@ std::string GetHome()
     return g_get_home_dir();
 }
 
-// Without "..", and without a separator behind it
+// From the root, without "..", and without a separator behind it
 std::string Normalise(fs::path const& path)
 {
-    auto text = path.lexically_normal().string();
+    std::error_code error;
+    auto text = fs::absolute(path, error).lexically_normal().string();
     while (text.size() > 1 && text.back() == '/')
         text.pop_back();
     return text;

@@ -360,6 +360,18 @@ TEST_P(FileDialogs, FindEveryFileAgain)
     }
 }
 
+TEST_P(FileDialogs, OpenAFolderBelowTheOneWhereTheProgramRuns)
+{
+    auto const before = std::filesystem::current_path();
+    std::filesystem::current_path(folder.path);
+    OS_FileOpenDialog dialog(content.get(), {}, 0, Flags<ULong32>());
+    dialog.SetDefaultDirectory(L"Scenes");
+    InFileDialog({Click(kFirstRow, 2)});
+    dialog.RunModal();
+    EXPECT_EQ(GetName(dialog.GetFile().FullPath()), L"Scenes/harbour.png");
+    std::filesystem::current_path(before);
+}
+
 class NewFileDialogs : public FileDialogs { };
 INSTANTIATE_TEST_SUITE_P(Systems, NewFileDialogs, ::testing::Values(10));
 
