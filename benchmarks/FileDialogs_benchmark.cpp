@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <random>
 #include <string>
 #include <vector>
@@ -40,8 +41,10 @@ void Files_ReadAndSortNames(benchmark::State& state)
 }
 BENCHMARK(Files_ReadAndSortNames)->Arg(20000)->Unit(benchmark::kMillisecond);
 
-// The window opens on the folder, people turn the wheel some times and give up.
-void ShowFolder(benchmark::State& state, int turns)
+// The window opens on the folder, people do something some times with the pointer over the files,
+// and give up.
+void ShowFolder(benchmark::State& state, int times = 0,
+    std::function<void(platform::TestDesk&)> const& step = nullptr)
 {
     FullFolder const folder(static_cast<int>(state.range(0)));
     platform::TestDesk desk;
@@ -53,9 +56,10 @@ void ShowFolder(benchmark::State& state, int turns)
         dialog.lpstrFile = file;
         dialog.nMaxFile = 300;
         dialog.lpstrInitialDir = path.c_str();
+        dialog.Flags = OFN_ALLOWMULTISELECT;
         desk.Later([&] { desk.MoveTo({960, 500}); });
-        for (int i = 0; i < turns; ++i)
-            desk.Later([&] { desk.Wheel(-1); });
+        for (int i = 0; i < times; ++i)
+            desk.Later([&] { step(desk); });
         desk.Later([&] { desk.Press(VK_ESCAPE); });
         GetOpenFileNameW(&dialog);
     }
@@ -63,14 +67,23 @@ void ShowFolder(benchmark::State& state, int turns)
 
 void Files_OpenFolder(benchmark::State& state)
 {
-    ShowFolder(state, 0);
+    ShowFolder(state);
 }
 BENCHMARK(Files_OpenFolder)->Arg(0)->Arg(20000)->Unit(benchmark::kMillisecond);
 
 void Files_ScrollHundredTimes(benchmark::State& state)
 {
-    ShowFolder(state, 100);
+    ShowFolder(state, 100, [](platform::TestDesk& desk) { desk.Wheel(-1); });
 }
 BENCHMARK(Files_ScrollHundredTimes)->Arg(200)->Arg(20000)->Unit(benchmark::kMillisecond);
+
+void Files_SelectAllTenTimes(benchmark::State& state)
+{
+    ShowFolder(state, 10, [](platform::TestDesk& desk) {
+        desk.Click({960, 500});
+        desk.Press('A', {VK_CONTROL});
+    });
+}
+BENCHMARK(Files_SelectAllTenTimes)->Arg(200)->Arg(20000)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -155,8 +155,9 @@ std::size_t Panel::GetNumber(PanelControl const& control) const
 
 void Panel::TellScreenReader(DWORD event, PanelControl const& control) const
 {
-    NotifyWinEvent(event, mWindow, static_cast<LONG>(GetNumber(control)),
-        static_cast<LONG>(control.GetCurrentRow()));
+    if (mWindow)
+        NotifyWinEvent(event, mWindow, static_cast<LONG>(GetNumber(control)),
+            static_cast<LONG>(control.GetCurrentRow()));
 }
 
 } // namespace platform
