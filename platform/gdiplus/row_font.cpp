@@ -52,6 +52,7 @@ RowFont::RowFont(TextLook const& look)
     mFont.reset(cairo_scaled_font_create(face.get(), &scale, &upright, options.get()));
     mShapes.reset(hb_font_create(GetFace(file)));
     hb_font_set_scale(mShapes.get(), look.size, look.size);
+    mBuffer.reset(hb_buffer_create());
 }
 
 bool RowFont::IsFor(TextLook const& look) const
@@ -60,42 +61,46 @@ bool RowFont::IsFor(TextLook const& look) const
         && mSmooth == look.smooth && mProportional == look.proportional;
 }
 
-std::optional<LetterRow> RowFont::Set(std::wstring_view text) const
+std::optional<LetterRow> RowFont::Set(std::wstring_view text)
 {
     if (!mFont || !IsSimple(text))
         return {};
 
-    std::unique_ptr<hb_buffer_t, Releaser<hb_buffer_destroy>> const buffer(hb_buffer_create());
-    static_assert(sizeof(wchar_t) == sizeof(std::uint32_t));
+    auto* const buffer = mBuffer.get();
     auto const length = static_cast<int>(text.size());
+    hb_buffer_clear_contents(buffer);
     hb_buffer_add_utf32(
-        buffer.get(), reinterpret_cast<std::uint32_t const*>(text.data()), length, 0, length);
-    hb_buffer_set_direction(buffer.get(), HB_DIRECTION_LTR);
-    hb_buffer_set_script(buffer.get(), HB_SCRIPT_LATIN);
-    hb_buffer_set_language(buffer.get(), hb_language_get_default());
-    hb_shape(mShapes.get(), buffer.get(), nullptr, 0);
+        buffer, reinterpret_cast<std::uint32_t const*>(text.data()), length, 0, length);
+    hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+    hb_buffer_set_script(buffer, HB_SCRIPT_LATIN);
+    hb_buffer_set_language(buffer, hb_language_get_default());
+    hb_shape(mShapes.get(), buffer, nullptr, 0);
 
     unsigned count = 0;
-    auto const* const glyphs = hb_buffer_get_glyph_infos(buffer.get(), &count);
-    auto const* const places = hb_buffer_get_glyph_positions(buffer.get(), &count);
+    auto const* const glyphs = hb_buffer_get_glyph_infos(buffer, &count);
+    auto const* const places = hb_buffer_get_glyph_positions(buffer, &count);
     auto const round = [this](
                            int units) { return mProportional ? units : PANGO_UNITS_ROUND(units); };
-    LetterRow row;
-    row.letters.reserve(count);
-    row.widths.reserve(count);
+    auto const inPixels = [](long long units) {
+        return static_cast<int>((units + PANGO_SCALE / 2) / PANGO_SCALE);
+    };
+    auto const blanks = text.size() - (text.find_last_not_of(L' ') + 1);
+    std::vector<cairo_glyph_t> letters(count);
     long long x = 0; // Pango's own numbers end at two million pixels
+    long long inkEnd = 0;
     for (unsigned i = 0; i < count; ++i) {
         constexpr hb_codepoint_t kMissing = 0;
         if (glyphs[i].codepoint == kMissing)
             return {};
-        row.letters.push_back(
-            {glyphs[i].codepoint, static_cast<double>(x + round(places[i].x_offset)) / PANGO_SCALE,
-                pango_units_to_double(round(-places[i].y_offset))});
-        row.widths.push_back(round(places[i].x_advance));
-        x += row.widths.back();
+        letters[i] = {glyphs[i].codepoint,
+            static_cast<double>(x + round(places[i].x_offset)) / PANGO_SCALE,
+            pango_units_to_double(round(-places[i].y_offset))};
+        x += round(places[i].x_advance);
+        if (i + blanks < count)
+            inkEnd = x;
     }
-    row.font.reset(cairo_scaled_font_reference(mFont.get()));
-    return row;
+    return LetterRow{std::move(letters), inPixels(inkEnd), inPixels(x - inkEnd),
+        ScaledFont(cairo_scaled_font_reference(mFont.get()))};
 }
 
 } // namespace Gdiplus

@@ -16,7 +16,8 @@ using ScaledFont = std::unique_ptr<cairo_scaled_font_t, Releaser<cairo_scaled_fo
 // Letters side by side, seen from the baseline's start, and what draws them
 struct LetterRow {
     std::vector<cairo_glyph_t> letters;
-    std::vector<int> widths; // in Pango's units
+    int width; // without the blanks at its end
+    int blanks;
     ScaledFont font;
 };
 
@@ -27,7 +28,7 @@ public:
 
     bool IsFor(TextLook const& look) const;
     // None for a text that takes more than letters of this font in a row
-    std::optional<LetterRow> Set(std::wstring_view text) const;
+    std::optional<LetterRow> Set(std::wstring_view text);
 
 private:
     GpFontFamily const* mFamily;
@@ -37,6 +38,7 @@ private:
     bool mProportional;
     ScaledFont mFont; // null: the letters have to be changed before they are drawn
     std::unique_ptr<hb_font_t, Releaser<hb_font_destroy>> mShapes;
+    std::unique_ptr<hb_buffer_t, Releaser<hb_buffer_destroy>> mBuffer;
 };
 
 } // namespace Gdiplus

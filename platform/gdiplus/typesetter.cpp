@@ -5,7 +5,6 @@
 
 #include <hb-ot.h>
 
-#include <numeric>
 #include <utility>
 
 namespace Gdiplus {
@@ -45,17 +44,6 @@ FontDescriptionPtr DescribeFont(TextLook const& look)
         description.get(), look.style & FontStyleItalic ? PANGO_STYLE_ITALIC : PANGO_STYLE_NORMAL);
     pango_font_description_set_absolute_size(description.get(), look.size);
     return description;
-}
-
-SetLine MeasureRow(LetterRow const& row, std::wstring_view text)
-{
-    auto const end = text.size() - (text.find_last_not_of(L' ') + 1);
-    auto const blanks =
-        row.widths.end() - static_cast<std::ptrdiff_t>(std::min(row.widths.size(), end));
-    auto const measure = [](auto from, auto to) {
-        return static_cast<int>((std::accumulate(from, to, 0LL) + PANGO_SCALE / 2) / PANGO_SCALE);
-    };
-    return {measure(row.widths.begin(), blanks), measure(blanks, row.widths.end())};
 }
 
 bool HasColors(PangoLayoutLine const* line)
@@ -167,7 +155,7 @@ PangoLayout* Typesetter::GetLayout(TextLook const& look)
     return layout.get();
 }
 
-RowFont const& Typesetter::FindRowFont(TextLook const& look)
+RowFont& Typesetter::FindRowFont(TextLook const& look)
 {
     constexpr std::size_t kMostFonts = 32;
 
@@ -218,7 +206,7 @@ Typesetter::KeptText& Typesetter::Find(TextLook const& look)
             kept.lines.push_back({0, 0});
             kept.drawn = true;
         } else if (look.wrapWidth == 0 && (kept.row = FindRowFont(look).Set(kept.text))) {
-            kept.lines.push_back(MeasureRow(*kept.row, kept.text));
+            kept.lines.push_back({kept.row->width, kept.row->blanks});
         } else {
             for (auto* line = pango_layout_get_lines_readonly(LayOut(kept)); line;
                  line = line->next)

@@ -67,7 +67,7 @@ private:
     PangoLayout* LayOut(KeptText const& kept);
     void Count(KeptText& kept, std::size_t bytes);
 
-    RowFont const& FindRowFont(TextLook const& look);
+    RowFont& FindRowFont(TextLook const& look);
 
     PangoLayout* GetLayout(TextLook const& look);
 
