@@ -79,8 +79,7 @@ std::optional<LetterRow> RowFont::Set(std::wstring_view text)
     unsigned count = 0;
     auto const* const glyphs = hb_buffer_get_glyph_infos(buffer, &count);
     auto const* const places = hb_buffer_get_glyph_positions(buffer, &count);
-    auto const round = [this](
-                           int units) { return mProportional ? units : PANGO_UNITS_ROUND(units); };
+    auto const fit = [this](int units) { return mProportional ? units : PANGO_UNITS_ROUND(units); };
     auto const inPixels = [](long long units) {
         return static_cast<int>((units + PANGO_SCALE / 2) / PANGO_SCALE);
     };
@@ -93,9 +92,9 @@ std::optional<LetterRow> RowFont::Set(std::wstring_view text)
         if (glyphs[i].codepoint == kMissing)
             return {};
         letters[i] = {glyphs[i].codepoint,
-            static_cast<double>(x + round(places[i].x_offset)) / PANGO_SCALE,
-            pango_units_to_double(round(-places[i].y_offset))};
-        x += round(places[i].x_advance);
+            static_cast<double>(x + fit(places[i].x_offset)) / PANGO_SCALE,
+            pango_units_to_double(fit(-places[i].y_offset))};
+        x += fit(places[i].x_advance);
         if (i + blanks < count)
             inkEnd = x;
     }
