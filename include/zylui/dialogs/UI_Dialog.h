@@ -14,6 +14,9 @@ namespace zylui::ui {
 //     dialog->RunModal();
 //     if (dialog->GetResponse() == UI_DialogViewContainer::kResponseOK) ...
 //
+// With UI_Show(true) in place of RunModal() it is a palette, beside which people go on. The owner
+// lets go of it in the post-close callback.
+//
 // A dialog closes once. One with a node identifier of its own remembers where people left it: set
 // the identifier and the size first, then call Position().
 class ZYLUI_API UI_Dialog : public OS_Dialog {

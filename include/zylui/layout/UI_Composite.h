@@ -8,7 +8,19 @@ namespace zylui::ui {
 
 // A view that lays out its content with an engine of its own and takes part in the layout around it
 // like any control. Take it for forms, whose rows line up with each other. Whoever has it measured
-// and placed decides on its size.
+// and placed decides on its size. In a plain view the host does that, for each new size:
+//
+//     boost::intrusive_ptr<UI_Composite> const form(
+//         new UI_Composite(orrivan::placeable_attributes_t::placement_column));
+//     auto const row = form->AddRow();
+//     form->AddToRow(row, label);
+//     form->AddToRow(row, field, orrivan::align_lead_fill);
+//     orrivan::extents_t extents;
+//     form->measure(extents);
+//     orrivan::place_data_t data; // begins at the upper left corner of the parent
+//     data.horizontal_slice().length = 300;
+//     data.vertical_slice().length = extents.height();
+//     form->place(data);
 //
 // Subclasses may also insert under the content position, where each child follows the one before at
 // a distance of 3.

@@ -36,7 +36,8 @@ public:
     boost::intrusive_ptr<UI_ListBoxItem> CreateItem(UTF16String const& text) const; // for this list
 
     // Items. Without a text an item is a divider. Any place past the end is the end; the answer is
-    // the place taken, and false before Init().
+    // the place taken, and false before Init(). A new item scrolls into view, of a set the first
+    // one.
     std::pair<bool, unsigned long long> InsertItem(
         unsigned long long index, UTF16String const& text);
     std::pair<bool, unsigned long long> InsertItem(

@@ -112,10 +112,11 @@ public:
     // For what may outlive the tree: null from then on
     boost::shared_ptr<UI_MultiColumnTree*> const& GetSelf() const { return mSelf; }
 
-    // Rows. Without a parent they lie at the top level, without `after` they come first. Before
-    // many changes, ask for no layout and call the matching LayoutAfter...() at the end. A row that
-    // is refused answers -1 or null: one of another tree, one that lies somewhere already, or one
-    // that would lie in itself.
+    // Rows. Without a parent they lie at the top level, without `after` they come first. A new row
+    // may be painted at once. Before many changes, or to say first what the row stands for, ask for
+    // no layout and call the matching LayoutAfter...() at the end. A row that is refused answers -1
+    // or null: one of another tree, one that lies somewhere already, or one that would lie in
+    // itself.
     TreeRowP CreateAndInsertRow(
         TreeRowP parent, TreeRowP after, bool noLayout, bool noSort, bool isOpen);
     TreeRowP CreateAndAppendRow(TreeRowP parent, bool noLayout, bool isOpen);
@@ -161,7 +162,9 @@ public:
     void MoveColumn(ULong32 from, Long32 to, bool suppressNotification);
     void RemoveColumn(ULong32 column);
     std::vector<ULong32> const& GetAutoResizableColumns() const { return mAutoResizableColumns; }
-    void SetAutoResizableColumns(std::vector<ULong32> const& columns); // take up what is free
+    // These take up what is free. In a narrow tree they keep the least width that the header has
+    // for them, which is 10 until SetColumnAllowedMinimumWidth().
+    void SetAutoResizableColumns(std::vector<ULong32> const& columns);
     void ClearAutoResizeableColumns() { mAutoResizableColumns.clear(); }
     boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> GetHeaderRow() const;
     void SetHeaderRow(boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> header); // null for none

@@ -93,8 +93,10 @@ public:
     boost::shared_ptr<zylcore::threads::AsyncEventLoopAdaptor> GetExecutor() const;
     void TerminateDrawing(); // drops all cached images; for the host's shut-down
 
-    ScaleMatrixT<float> const& GetScaleMatrix() const { return mScaleMatrix; } // of the interface
-    void SetScaleMatrix(ScaleMatrixT<float> const& matrix); // all that is open follows
+    // The scale of the interface. All that is open follows a new one. Dialogs fit their content
+    // again; other windows keep their size in pixels until the host gives them another.
+    ScaleMatrixT<float> const& GetScaleMatrix() const { return mScaleMatrix; }
+    void SetScaleMatrix(ScaleMatrixT<float> const& matrix);
 
     // Rises with each drawing cache that a node stores.
     unsigned long long GetDrawbotCacheSeed() const { return mDrawbotCacheSeed; }
