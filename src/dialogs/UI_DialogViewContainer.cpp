@@ -130,8 +130,10 @@ UI_Node* UI_DialogViewContainer::FindInitialFocus()
 {
     UI_Node* const first = FindFirstTabStop(*this);
     accessibility::Role role = accessibility::kRoleNone;
+    if (first)
+        first->Acc_GetRole(role);
     bool const isButton =
-        first && first->Acc_GetRole(role) && role == accessibility::kRolePushButton;
+        role == accessibility::kRolePushButton || role == accessibility::kRoleLink;
     auto const* const edit = dynamic_cast<controls::UI_TextEdit const*>(first);
     if (first && !isButton && !(edit && (TakesLines(*edit) || !mTextEditReturnCloses)))
         return first;
