@@ -39,6 +39,12 @@ template <class Value> std::size_t UI_ToolBoxItemT<Value>::FindToolIndex(Value c
     return static_cast<std::size_t>(found - mTools.begin());
 }
 
+template <class Value> bool UI_ToolBoxItemT<Value>::HasTool(Value const& id) const
+{
+    return std::any_of(
+        mTools.begin(), mTools.end(), [&](Info const& tool) { return tool.mToolID == id; });
+}
+
 template <class Value> void UI_ToolBoxItemT<Value>::AddTool(Info const& tool)
 {
     auto const keepAlive = HoldIfCounted(this);

@@ -138,11 +138,20 @@ template <class Value> void UI_ToolBoxT<Value>::UpdateToolGroupIds()
     }
 }
 
+// Hosts may give tools to an item, and take them away.
 template <class Value>
 typename UI_ToolBoxT<Value>::ItemP UI_ToolBoxT<Value>::FindToolBoxItem(Value const& id) const
 {
     auto const found = mTools.find(id);
-    return found == mTools.end() ? nullptr : found->second;
+    if (found != mTools.end() && found->second->HasTool(id))
+        return found->second;
+    for (Group const& group : mGroups) {
+        for (ItemP const& item : group.items) {
+            if (item->HasTool(id))
+                return item;
+        }
+    }
+    return nullptr;
 }
 
 template <class Value> int UI_ToolBoxT<Value>::GetToolGroup(Value id) const
@@ -234,7 +243,6 @@ template <class Value> void UI_ToolBoxT<Value>::SelectionChanged(UI_ButtonChange
     ItemP const item(message->GetControlAs<Item>());
     if (item->UI_GetParentNode() != this) // it was taken out since it was pressed
         return;
-    mTools[item->GetValue()] = item; // the host may have given it the tool
     SetSelectedTool(item->GetValue());
 }
 

@@ -141,10 +141,14 @@ TEST_F(ToolBoxTest, HostsGiveAnItemMoreTools)
     item.DeleteTool(MakeTool('B'));
     Click(item);
     EXPECT_EQ(GetShown(*box), "A C*");
-    EXPECT_THROW(box->SetSelectedTool('B'), std::runtime_error);
-    EXPECT_EQ(GetShown(*box), "A C*");
+    box->SetSelectedTool('B');
+    EXPECT_EQ(GetShown(*box), "A C") << "It is no longer there.";
+    EXPECT_EQ(box->GetToolTip('B'), L"");
+    item.AddTool(MakeTool('D'));
+    box->SetSelectedTool('D');
+    EXPECT_EQ(GetShown(*box), "A D*");
     Click(GetItem(*box, 'A'));
-    EXPECT_EQ(GetShown(*box), "A* C");
+    EXPECT_EQ(GetShown(*box), "A* D");
 }
 
 TEST_F(ToolBoxTest, ToolsAreTakenOutWithTheirItem)

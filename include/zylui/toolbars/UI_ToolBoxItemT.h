@@ -44,6 +44,7 @@ public:
     Value GetValue() const { return mTools.empty() ? Value(-1) : mTools[mSelectedIndex].mToolID; }
     void SetValue(Value const& id);
 
+    bool HasTool(Value const& id) const;
     // Operations with the identifier of a tool throw a std::runtime_error when there is none.
     Info GetToolInfo(Value const& id) { return mTools[FindToolIndex(id)]; }
     void SetToolInfo(Value const& id, Info const& tool);
