@@ -357,7 +357,8 @@ bool FileChooser::Choose(HWND owner)
     }
     bool const isChosen = Run(owner);
     if (isChosen && !mResults.empty())
-        lastFolder = mPurpose == Purpose::Folder ? mResults[0] : mFolder;
+        lastFolder = mPurpose == Purpose::Folder ? mResults[0]
+                                                 : fs::path(mResults[0]).parent_path().string();
     return isChosen;
 }
 

@@ -93,6 +93,15 @@ TEST_P(FileDialogs, OpenWhatPeopleChooseByMouseOrByKeys)
     }
 }
 
+TEST_P(FileDialogs, BeginWhereTheLastFileIs)
+{
+    Open({Type(L"Scenes/harbour.png"), Press(VK_RETURN)});
+    OS_FileOpenDialog dialog(content.get(), {{L"All Files (*.*)", L"*", L""}}, 0, Flags<ULong32>());
+    InFileDialog({Click(kFirstRow), Click(kOk)});
+    dialog.RunModal();
+    EXPECT_EQ(GetName(dialog.GetFile().FullPath()), L"Scenes/harbour.png");
+}
+
 TEST_P(FileDialogs, OpenSeveralFiles)
 {
     constexpr ULong32 kSeveral = Dialog::kNavAllowMultipleSelection;
