@@ -574,7 +574,14 @@ std::string FileChooser::Resolve(std::wstring const& text) const
     auto name = ToFileName(text);
     if (name[0] == '~' && (name.size() == 1 || name[1] == '/'))
         name = GetHome() + name.substr(1);
-    return (fs::path(mFolder) / name).lexically_normal().string();
+    auto const path = (fs::path(mFolder) / name).lexically_normal().string();
+    if (mPurpose == Purpose::Open && !IsThere(path) && GetType() < mTypes.size()) {
+        for (auto const& ending : mTypes[GetType()].endings) { // people may leave it out
+            if (IsThere(path + ending))
+                return path + ending;
+        }
+    }
+    return path;
 }
 
 // What people typed, as whole paths: several stand in quotation marks.

@@ -102,6 +102,15 @@ TEST_P(FileDialogs, BeginWhereTheLastFileIs)
     EXPECT_EQ(GetName(dialog.GetFile().FullPath()), L"Scenes/harbour.png");
 }
 
+TEST_P(FileDialogs, OpenWhatPeopleTypeWithoutItsExtension)
+{
+    OS_FileOpenDialog dialog(content.get(), {{L"Pictures", L"png;jpg", L""}}, 0, Flags<ULong32>());
+    dialog.SetDefaultDirectory(folder.GetPath());
+    InFileDialog({Type(L"photo"), Press(VK_RETURN)});
+    dialog.RunModal();
+    EXPECT_EQ(GetName(dialog.GetFile().FullPath()), L"photo.jpg");
+}
+
 TEST_P(FileDialogs, OpenSeveralFiles)
 {
     constexpr ULong32 kSeveral = Dialog::kNavAllowMultipleSelection;
