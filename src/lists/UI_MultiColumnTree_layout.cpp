@@ -110,8 +110,11 @@ PointT<float> UI_MultiColumnTree::GetPositionInView(ui::MouseEvent const& event)
 void UI_MultiColumnTree::ScrollRowIntoView(TreeRowP row, bool alignTop, int column)
 {
     RectT<float> const rect = row ? row->GetCellRect(static_cast<ULong32>(column)) : RectT<float>();
-    if (rect.Height() > 0) // however narrow
-        mScrollView->ScrollRectIntoView(rect, /*updateNow=*/true, /*horizontal=*/false, alignTop);
+    if (rect.Height() <= 0) // it may well be narrow
+        return;
+    mScrollView->ScrollRectIntoView(rect, /*updateNow=*/true, /*horizontal=*/false, alignTop);
+    if (!row->HasCellViews()) // they come with the first paint, though nothing may have scrolled
+        UI_UpdateNow(Flags<ULong32>(kUpdateWindowNow));
 }
 
 void UI_MultiColumnTree::ScrollCellIntoView(ULong32 column, bool alignTop)

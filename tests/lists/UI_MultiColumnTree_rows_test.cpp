@@ -285,6 +285,15 @@ TEST_F(TreeRowsTest, TheDumpHasALineForEachRow)
         "A0|A1|A2|\r\nB0|B1|B2|\r\n\tC0|C1|C2|\r\n\u00e4\r\n\tF0|F1|F2|\r\nG0|G1|G2|\r\n");
 }
 
+TEST_F(TreeRowsTest, ARowThatWasScrolledIntoViewHasCells)
+{
+    tree->CloseRow(b);
+    Paint();
+    tree->OpenRow(b);
+    tree->ScrollRowIntoView(d, /*alignTop=*/false, 0); // it is there already
+    EXPECT_TRUE(d->GetCellView(0));
+}
+
 TEST_F(TreeRowsTest, RowsOutliveTheirTree)
 {
     Paint();

@@ -203,7 +203,7 @@ public:
     // Scrolling
     boost::intrusive_ptr<UI_ScrollView> GetScrollView() const { return mScrollView; }
     boost::intrusive_ptr<ui::UI_SubView> GetContentView() const;
-    void ScrollRowIntoView(TreeRowP row, bool alignTop, int column);
+    void ScrollRowIntoView(TreeRowP row, bool alignTop, int column); // gives it its cell views
     void ScrollCellIntoView(ULong32 column, bool alignTop); // of the selected row
     void ScrollToTop();
     void ScrollToBottom();
