@@ -12,6 +12,7 @@ foreach(header IN ITEMS
         accessibility/oleacc.h
         base/file_names.h
         base/guid.h
+        base/translation.h
         base/types.h
         desktop/desktop.h
         desktop/settings.h

@@ -86,21 +86,19 @@ bool Panel::Run(HWND owner)
         mIsDark = GetTopLevel(*window).darkFrame;
     struct ScEnd {
         Panel& panel;
-        HWND before;
         ~ScEnd() // also after an error, while the controls are there
         {
-            if (GetActiveWindow() == panel.mWindow && IsWindowVisible(before))
-                SetActiveWindow(before); // else another window would be for a moment
             DestroyWindow(std::exchange(panel.mWindow, nullptr));
             DeleteObject(std::exchange(panel.mPaper, nullptr));
         }
-    } const end{*this, GetActiveWindow()};
+    } const end{*this};
     mPaper = CreateSolidBrush(ToColourRef(GetLook().paper));
     mWindow = CreateWindowExW(0, kPanelClass, title.c_str(),
         WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_CLIPCHILDREN | (isSizable ? WS_THICKFRAME : 0u), 0,
         0, 0, 0, owner, nullptr, nullptr, this);
     if (auto const window = FindWindow(mWindow)) {
         window->darkFrame = mIsDark;
+        window->leavesToOwner = true;
         auto const frame = GetFrameSizes(*window);
         SIZE const size = {ToPixels(mSize.cx) + frame.left + frame.right,
             ToPixels(mSize.cy) + frame.top + frame.bottom};

@@ -99,6 +99,8 @@ Window* FindNextActive(Window const& window)
 {
     if (window.owner && MayBeActivated(*window.owner))
         return window.owner;
+    if (window.leavesToOwner && window.owner && window.owner->Is(WS_VISIBLE))
+        return nullptr;
     auto const& all = GetRoot().children;
     auto const next = std::find_if(all.begin(), all.end(),
         [&](Window const* other) { return other != &window && MayBeActivated(*other); });

@@ -30,8 +30,14 @@ ScNativeModal::ScNativeModal(ui::UI_Node* parent, HWND otherwise)
 
 ScNativeModal::~ScNativeModal()
 {
+    auto const owners = mDisabledWindows;
     ui::RestoreParentWindowsAfterModalDialog(mDisabledWindows);
-    SetActiveWindow(ui::FindUsableWindow(mActiveWindow));
+    HWND next = ui::FindUsableWindow(mActiveWindow);
+    for (HWND const owner : owners) { // the one that was active may be gone
+        if (!next && !GetActiveWindow())
+            next = ui::FindUsableWindow(owner);
+    }
+    SetActiveWindow(next);
 }
 
 } // namespace zylui::dialogs

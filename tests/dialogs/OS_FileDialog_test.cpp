@@ -357,6 +357,26 @@ TEST_P(FileDialogs, EndWithTheirCloseBoxOrTheirOwner)
     ui::TestWindow owner;
     owner.UI_Show(true);
     runUntil(&owner, [&] { DestroyWindow(owner.GetPlatformWindow()); });
+    ui::UI_Dialog dialog(supplier, L"Export", {0, 0}, {200, 100}, false, &window, true);
+    dialog.BeginModal();
+    runUntil(&dialog, [&] {
+        dialog.EndModal();
+        DestroyWindow(dialog.GetPlatformWindow());
+    });
+}
+
+TEST_P(FileDialogs, GiveTheKeysBackToTheOneBelow)
+{
+    OS_FileOpenDialog below(content.get(), {}, 0, Flags<ULong32>());
+    below.SetDefaultDirectory(folder.GetPath());
+    InDialog([&] {
+        InDialog(Press(VK_ESCAPE));
+        OS_FileOpenDialog(content.get(), {}, 0, Flags<ULong32>()).RunModal();
+        InDialog(Type(L"photo.jpg"));
+        InDialog(Press(VK_RETURN));
+    });
+    below.RunModal();
+    EXPECT_EQ(GetName(below.GetFile().FullPath()), L"photo.jpg");
 }
 
 // Names are bytes, and paths as long as people make them.
