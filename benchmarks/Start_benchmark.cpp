@@ -1,34 +1,11 @@
-// From the start of a program to its first painted button.
-
-#include <benchmark/benchmark.h>
-
-#include <filesystem>
-#include <spawn.h>
-#include <string>
-#include <sys/wait.h>
+#include "StartProgram.h"
 
 namespace {
 
-void StartProgram(benchmark::State& state, char const* name)
+void PaintFirstButton(benchmark::State& state)
 {
-    std::string path = std::filesystem::read_symlink("/proc/self/exe").replace_filename(name);
-    char* const arguments[] = {path.data(), nullptr};
-    for ([[maybe_unused]] auto _ : state) {
-        pid_t program = 0;
-        int status = -1;
-        if (posix_spawn(&program, path.c_str(), nullptr, nullptr, arguments, environ) == 0)
-            waitpid(program, &status, 0);
-        if (status != 0)
-            return state.SkipWithError("The program did not get to its end.");
-    }
+    StartProgram(state, "first_button");
 }
-BENCHMARK_CAPTURE(StartProgram, Zylui, "first_button")
-    ->Unit(benchmark::kMillisecond)
-    ->UseRealTime();
-#ifdef HAS_QT
-BENCHMARK_CAPTURE(StartProgram, Qt, "first_button_qt")
-    ->Unit(benchmark::kMillisecond)
-    ->UseRealTime();
-#endif
+BENCHMARK(PaintFirstButton)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 } // namespace
