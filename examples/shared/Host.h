@@ -160,6 +160,18 @@ protected:
         mContent->UI_SetLocalRectF(bounds);
     }
 
+    void UI_NodeChanged(NodeChange change) override
+    {
+        OS_Window::UI_NodeChanged(change);
+        if (change != kNodeChangeTransform)
+            return;
+        auto frame = UI_GetGlobalStructureRect(); // which may be too small at this scale
+        auto const least = ToPixels(mLeastSize);
+        frame.SetWidth(std::max(frame.Width(), least.x));
+        frame.SetHeight(std::max(frame.Height(), least.y));
+        UI_SetGlobalStructureRect(frame);
+    }
+
     void UI_DuringClose() override
     {
         OS_Window::UI_DuringClose();

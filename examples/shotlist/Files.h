@@ -9,6 +9,6 @@ Scenes ReadFile(std::wstring const& path);
 void WriteFile(std::wstring const& path, Scenes const& scenes); // or the file stays as it was
 
 std::wstring GetFileName(std::wstring const& path); // without its folder
-long long GetFileTime(std::wstring const& path); // when it was written last; the least for none
+long long GetFileTime(std::wstring const& path); // when it was written last
 
 } // namespace shotlist

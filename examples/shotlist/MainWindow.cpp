@@ -1,6 +1,7 @@
 #include "MainWindow.h"
 
 #include "Files.h"
+#include "zylcore/files/Paths.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/containers/UI_SplitterView.h"
 #include "zylui/dialogs/OS_FileOpenDialog.h"
@@ -173,7 +174,7 @@ void MainWindow::Save()
 {
     if (mPath.empty())
         SaveAs();
-    else if (GetFileTime(mPath) <= mFileTime
+    else if (GetFileTime(mPath) == mFileTime || !zylcore::filesupport::FileExists(mPath)
         || dialogs::SimpleConfirmationBox(UI_GetDrawSupplier(), kTitle,
             L"Another program has changed \"" + GetFileName(mPath) + L"\". Replace it?", this,
             L"Replace"))

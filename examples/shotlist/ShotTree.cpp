@@ -7,6 +7,8 @@
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/ui/DataTypes.h"
 
+#include <set>
+
 namespace shotlist {
 
 using host::Callback;
@@ -78,7 +80,10 @@ ShotTree::ShotTree(ShotList& list)
     SetCellSortDataFunction(Callback(getText)); // to find rows by typing
     SetAccessibleCellDataFunction(Callback(getText));
     SetRowsSelectionChangedCallback(Callback([this] { chosen(); }));
-    SetRowDoubleClickedCallback(Callback([this] { Rename(); }));
+    SetRowDoubleClickedCallback(Callback([this](TreeRowP const& row, auto const&...) {
+        if (row) // rather than the room below them
+            Rename();
+    }));
 
     SetAllowRowDragging(true);
     SetSupportDragOverRow(true);
