@@ -90,7 +90,7 @@ std::wstring MakeSchedule(Scenes const& scenes, Settings const& settings, Report
         }
         page += L"</table>\n";
     }
-    return page + L"</body></html>\n";
+    return report(done, total) ? page + L"</body></html>\n" : L"";
 }
 
 } // namespace

@@ -8,6 +8,10 @@
 
 #include <thread>
 
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
 namespace shotlist {
 namespace {
 
@@ -165,6 +169,40 @@ TEST_F(TourTest, FilesThatCannotBeReadOrWrittenChangeNothing)
     desk.Press('O', {VK_CONTROL});
     EXPECT_EQ(GetWindowTitle(), L"Untitled* - Shot list");
     EXPECT_EQ(Find<UI_TextEdit>("Name").GetValue(), L"Pier");
+}
+
+TEST_F(TourTest, AnExportCanBeCancelled)
+{
+    // It waits for the sound, as long as nobody writes one.
+    std::string const sound = (folder.path / "sound.wav").u8string();
+    ASSERT_EQ(mkfifo(sound.c_str(), 0600), 0);
+    Item shot;
+    shot.sound = zylcore::utility::UTF8to16(sound);
+    Item scene;
+    scene.isScene = true;
+    scene.shots = {shot};
+    WriteFile(path, {scene});
+    window->Open(path);
+
+    std::wstring const page = folder / L"Day.html";
+    desk.settings.dialogAnswers = {{true, {page}, 1}};
+    desk.Press('E', {VK_CONTROL});
+    Answer(VK_ESCAPE); // goes on
+    EXPECT_FALSE(Close());
+    Click(*FindView<UI_TextButton>(
+        *window, [](UI_TextButton const& button) { return button.GetText() == L"Cancel"; }));
+    int const writer = open(sound.c_str(), O_RDWR); // waits for no reader
+    EXPECT_EQ(write(writer, std::string(64, '.').data(), 64), 64);
+    auto const hasEnded = [this] {
+        return FindView<UI_StaticText>(*window, [](UI_StaticText const& text) {
+            return text.GetValue() == L"The export was cancelled.";
+        });
+    };
+    while (!hasEnded())
+        desk.Run();
+    close(writer);
+    EXPECT_FALSE(zylcore::filesupport::FileExists(page));
+    EXPECT_TRUE(Close());
 }
 
 } // namespace shotlist
