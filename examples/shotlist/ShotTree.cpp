@@ -67,6 +67,7 @@ ShotTree::ShotTree(ShotList& list)
     }
     header->SetAllowUserColumnMove(false);
     SetAutoResizableColumns({kName});
+    header->SetColumnAllowedMinimumWidth(header->GetColumnAt(kName), 120);
     SetSpinnerAlignment(kSpinnerAlignCenter);
 
     // The order is that of the list.
