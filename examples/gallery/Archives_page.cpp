@@ -27,11 +27,10 @@ void ConnectPanel(ui::NamedNodeMap& names)
         CheckedDynamicCast<UI_StaticText>(names["Status"]));
 
     size->SetValue(0);
-    CheckedDynamicCast<UI_TextButton>(names["Export"])
-        ->NotifyWhenChanged(MakeMessageHandler<UI_ButtonChangedMessage>([=](auto*) {
-            status->SetValue(L"Exported: " + name->GetValue() + L", " + size->GetValueString()
-                + (sound->IsChecked() ? L", with sound" : L", silent"));
-        }));
+    CheckedDynamicCast<UI_TextButton>(names["Export"])->NotifyWhenChanged(Callback([=] {
+        status->SetValue(L"Exported: " + name->GetValue() + L", " + size->GetValueString()
+            + (sound->IsChecked() ? L", with sound" : L", silent"));
+    }));
 }
 
 // Makes the panel of the text, and text of the panel.
@@ -97,8 +96,7 @@ void FillArchivePage(ui::UI_SubView& page)
         auto& button = Place<UI_TextButton>(page, {288, y, 170, 21});
         button.SetText(text);
         button.SetWantsKeyboardFocus(true);
-        button.NotifyWhenChanged(
-            MakeMessageHandler<UI_ButtonChangedMessage>([=](auto*) { ((*editor).*act)(); }));
+        button.NotifyWhenChanged(Callback([=] { ((*editor).*act)(); }));
     };
     addButton(56, L"Build from the text", &PanelEditor::BuildPanel);
     addButton(86, L"Write the controls back", &PanelEditor::WritePanel);

@@ -7,7 +7,6 @@
 #include "zylui/automation/MenuAction.h"
 #include "zylui/automation/MouseAction.h"
 #include "zylui/automation/NodeAdapterManager.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
@@ -311,11 +310,10 @@ void FillAutomationPage(ui::UI_SubView& page)
 
     auto const display = std::make_shared<Display>(page, state);
     display->Update();
-    page.UI_InstallTimerNotifyFunction(
-        boost::make_shared<ui::UI_Node::TimerFunction::element_type>([display](Long32) {
-            display->Update();
-            return true;
-        }));
+    page.UI_InstallTimerNotifyFunction(Callback([display](Long32) {
+        display->Update();
+        return true;
+    }));
     page.UI_InstallTimer(0.1f, ui::UI_NodeManager::Get()->GetUniqueTimerID());
 }
 

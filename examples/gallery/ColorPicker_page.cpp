@@ -1,5 +1,4 @@
 #include "Gallery.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/meters/UI_Swatch.h"
 #include "zylui/panels/ColorPickerDialog.h"
@@ -41,16 +40,15 @@ void FillColorPage(ui::UI_SubView& page)
 
     auto& button = Place<controls::UI_TextButton>(page, {420, 162, 150, 22});
     button.SetText(L"Pick in a Dialog...");
-    button.NotifyWhenChanged(
-        controls::MakeMessageHandler<controls::UI_ControlChangedMessage>([&](auto*) {
-            boost::intrusive_ptr<UI_Swatch> const shown(&swatch);
-            boost::intrusive_ptr<ColorPickerDialog> const dialog(new ColorPickerDialog(
-                ui::UI_NodeManager::GetConst()->GetOSDrawSupplier(), &page, false));
-            dialog->SetColor(shown->GetValue()->Convert(drawbot::ColorDestinationProfile()));
-            dialog->RunModal();
-            if (dialog->GetResponse() == ui::UI_DialogViewContainer::kResponseOK)
-                shown->SetValue(new drawbot::UnManagedRGBA(dialog->GetColorRGB()));
-        }));
+    button.NotifyWhenChanged(Callback([&] {
+        boost::intrusive_ptr<UI_Swatch> const shown(&swatch);
+        boost::intrusive_ptr<ColorPickerDialog> const dialog(new ColorPickerDialog(
+            ui::UI_NodeManager::GetConst()->GetOSDrawSupplier(), &page, false));
+        dialog->SetColor(shown->GetValue()->Convert(drawbot::ColorDestinationProfile()));
+        dialog->RunModal();
+        if (dialog->GetResponse() == ui::UI_DialogViewContainer::kResponseOK)
+            shown->SetValue(new drawbot::UnManagedRGBA(dialog->GetColorRGB()));
+    }));
 }
 
 } // namespace gallery

@@ -37,11 +37,10 @@ Gallery::Gallery()
     mList->AppendItemSet(items);
     mList->SetRowHeight(22);
     mList->SetSupportNoneSelected(false);
-    mList->SetItemSelectedCallback(
-        boost::make_shared<UI_ListBox::ItemSelectedCallback::element_type>([this](auto) {
-            if (!mList->GetSelectedItems().empty())
-                ShowPage(*mList->GetSelectedItems().begin());
-        }));
+    mList->SetItemSelectedCallback(Callback([this](auto) {
+        if (!mList->GetSelectedItems().empty())
+            ShowPage(*mList->GetSelectedItems().begin());
+    }));
     Follow(Place<UI_Divider>(*this, {kListWidth, 0, 2, kPageFrame.Height()}), host::kGrowDown);
 
     auto& dark = Place<UI_Checkbox>(*this, {14, kPageFrame.Height() - 36, kListWidth - 28, 18});
@@ -51,7 +50,7 @@ Gallery::Gallery()
             ? kCheckboxOn
             : kCheckboxOff);
     dark.SetWantsKeyboardFocus(true);
-    dark.NotifyWhenChanged(MakeMessageHandler<UI_ButtonChangedMessage>([this, &dark](auto*) {
+    dark.NotifyWhenChanged(Callback([this, &dark] {
         host::SetDarkLook(dark.GetValue() == kCheckboxOn);
         UI_GetParentNode()->UI_InvalidateAll();
     }));
@@ -120,8 +119,7 @@ UI_TextButton& AddButton(Rows& rows, wchar_t const* text,
     auto& button = rows.Add<UI_TextButton>(size);
     button.SetText(text);
     button.SetWantsKeyboardFocus(true);
-    button.NotifyWhenChanged(
-        MakeMessageHandler<UI_ButtonChangedMessage>([&button, press](auto*) { press(button); }));
+    button.NotifyWhenChanged(Callback([&button, press] { press(button); }));
     return button;
 }
 

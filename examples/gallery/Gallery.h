@@ -18,6 +18,7 @@ class UI_TextButton;
 
 namespace gallery {
 
+using host::Callback;
 using host::Place;
 using zylui::RectT;
 

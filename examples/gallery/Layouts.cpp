@@ -1,7 +1,6 @@
 #include "Layouts.h"
 
 #include "Gallery.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/sliders/UI_Slider.h"
@@ -39,8 +38,8 @@ void PlaceWidthSlider(zylui::ui::UI_SubView& page, std::vector<Panel*> panels, f
     std::vector<float> widths;
     for (auto const* const panel : panels)
         widths.push_back(panel->UI_GetLocalRectF(true).Width());
-    slider.NotifyWhenChangedInteractively(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-        [&slider, panels = std::move(panels), widths = std::move(widths)](auto*) {
+    slider.NotifyWhenChangedInteractively(
+        Callback([&slider, panels = std::move(panels), widths = std::move(widths)] {
             for (std::size_t i = 0; i < panels.size(); ++i) {
                 RectT<float> frame = panels[i]->UI_GetLocalRectF(true);
                 auto const part = static_cast<float>(slider.GetValue());

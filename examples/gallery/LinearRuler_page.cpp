@@ -1,5 +1,4 @@
 #include "Gallery.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/numbers/UI_SliderHotTextNumber.h"
 #include "zylui/sliders/DecibelRuler.h"
 #include "zylui/sliders/LogRuler.h"
@@ -112,8 +111,7 @@ void FillRulerPage(ui::UI_SubView& page)
         }
     };
     for (auto* const slider : {&length, &range})
-        slider->NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([update](auto*) { update(); }));
+        slider->NotifyWhenChangedInteractively(Callback([update] { update(); }));
     update();
 }
 

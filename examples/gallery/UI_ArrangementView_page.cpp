@@ -1,6 +1,5 @@
 #include "Gallery.h"
 #include "Layouts.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
@@ -87,11 +86,10 @@ void FillArrangementPage(UI_SubView& page)
     auto& shown = Place<UI_Checkbox>(view, {0, 0, 66, 18});
     shown.SetText(L"Marker");
     shown.SetValue(kCheckboxOn);
-    shown.NotifyWhenChanged(
-        MakeMessageHandler<UI_ButtonChangedMessage>([&view, &marker, &shown](auto*) {
-            marker.UI_Show(shown.GetValue() == kCheckboxOn);
-            view.Rearrange();
-        }));
+    shown.NotifyWhenChanged(Callback([&view, &marker, &shown] {
+        marker.UI_Show(shown.GetValue() == kCheckboxOn);
+        view.Rearrange();
+    }));
     view.Invalidate();
     panels.back()->leastWidth = view.BestSize().x + 12;
     PlaceWidthSlider(page, panels, 0.46f); // down to the longest button

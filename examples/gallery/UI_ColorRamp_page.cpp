@@ -1,5 +1,4 @@
 #include "Gallery.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/sliders/RampImages.h"
 #include "zylui/sliders/UI_ColorRamp.h"
@@ -66,8 +65,7 @@ void AddMixer(Rows& rows, Mixer const& mixer)
         }
     };
     for (UI_ColorRamp* const ramp : ramps)
-        ramp->NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([mix](auto*) { mix(); }));
+        ramp->NotifyWhenChangedInteractively(Callback([mix] { mix(); }));
     mix();
 }
 

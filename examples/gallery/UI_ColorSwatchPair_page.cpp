@@ -15,7 +15,7 @@ namespace {
 
 template <class Function> zylui::ui::MessageCallback OnChange(Function function)
 {
-    return MakeMessageHandler<UI_ControlMessage>([function](auto*) { function(); });
+    return Callback([function] { function(); });
 }
 
 UI_ColorSwatchPair& AddSwatchPair(Rows& rows, bool small)

@@ -1,6 +1,5 @@
 #include "Gallery.h"
 #include "Layouts.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
@@ -155,11 +154,10 @@ void FillLayoutPage(UI_SubView& page)
     auto& all = Place<UI_Checkbox>(formPanel, {10, 122, 100, 18});
     all.SetText(L"All rows");
     all.SetValue(kCheckboxOn);
-    all.NotifyWhenChanged(
-        MakeMessageHandler<UI_ButtonChangedMessage>([&form, &formPanel, &all, artist](auto*) {
-            form.set_visible(artist, all.GetValue() == kCheckboxOn);
-            form.LayOut(formPanel.UI_GetLocalRectF(false).GetSize());
-        }));
+    all.NotifyWhenChanged(Callback([&form, &formPanel, &all, artist] {
+        form.set_visible(artist, all.GetValue() == kCheckboxOn);
+        form.LayOut(formPanel.UI_GetLocalRectF(false).GetSize());
+    }));
 
     std::vector<Panel*> panels{&formPanel};
     auto const addPanel = [&](RectT<float> const& frame, auto build) {

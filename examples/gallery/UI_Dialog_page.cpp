@@ -211,14 +211,12 @@ void OpenPalette(boost::shared_ptr<Palette> const& palette, ui::UI_Node& parent,
         tools.back()->SetImageSupplyFunction(Icon(icon));
         tools.back()->SetDrawsLikeAButton(true);
     }
-    auto const closed = MakeMessageHandler<TearOffDialogCloseMessage>(
-        [kept = boost::weak_ptr<Palette>(palette), line](auto*) {
-            line->SetValue(L"Palette closed");
-            if (auto const open = kept.lock())
-                open->reset();
-        });
-    auto const chosen = MakeMessageHandler<UI_ControlChangedMessage>(
-        [line](auto*) { line->SetValue(L"Another tool"); });
+    auto const closed = Callback([kept = boost::weak_ptr<Palette>(palette), line] {
+        line->SetValue(L"Palette closed");
+        if (auto const open = kept.lock())
+            open->reset();
+    });
+    auto const chosen = Callback([line] { line->SetValue(L"Another tool"); });
     *palette = new UI_TearOffDialog(closed, chosen, {0, 0}, parent.UI_GetDrawSupplier(), L"", tools,
         &parent, /*center=*/true, /*resizable=*/false, /*frameless=*/false);
     (*palette)->UI_Show(true);

@@ -185,10 +185,8 @@ void FillMenuPage(ui::UI_SubView& page)
     rows.StartGroup(L"Menus with icons, colours and shortcuts");
     rows.StartRow(L"To be torn off");
     addMenu(L"Tools",
-        new UI_IconFlyoutMenuWithTearOff(ShowChoice(line),
-            MakeMessageHandler<UI_ButtonChangedMessage>(
-                [line](auto*) { line->SetValue(L"Torn off"); }),
-            supplier, &page),
+        new UI_IconFlyoutMenuWithTearOff(
+            ShowChoice(line), Callback([line] { line->SetValue(L"Torn off"); }), supplier, &page),
         MakeToolRows());
     rows.StartRow(L"Long and short");
     addMenu(L"With arrows", new UI_IconFlyoutMenu(ShowChoice(line), supplier, &page, false),

@@ -108,13 +108,11 @@ void FillMeterPage(zylui::ui::UI_SubView& page)
     meters->Play(0);
 
     zylui::Long32 const timer = zylui::ui::UI_NodeManager::Get()->GetUniqueTimerID();
-    page.UI_InstallTimerNotifyFunction(
-        boost::make_shared<zylui::ui::UI_Node::TimerFunction::element_type>(
-            [meters, timer](zylui::Long32 id) {
-                if (id == timer)
-                    meters->Play(kSecondsPerFrame);
-                return id == timer;
-            }));
+    page.UI_InstallTimerNotifyFunction(Callback([meters, timer](zylui::Long32 id) {
+        if (id == timer)
+            meters->Play(kSecondsPerFrame);
+        return id == timer;
+    }));
     page.UI_InstallTimer(kSecondsPerFrame, timer);
 }
 

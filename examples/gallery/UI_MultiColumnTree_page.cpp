@@ -29,13 +29,13 @@ public:
             SetColumnWidth(column, widths[column]);
         SetWantsKeyboardFocus(true);
         Init(Flags<ULong32>());
-        SetDrawCellOfRowCallback(boost::make_shared<DrawCellOfRowCallback::element_type>(
+        SetDrawCellOfRowCallback(Callback(
             [this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cell) {
                 DrawCellString(drawbot, UI_GetCurrentTheme(), cell, GetText(row, column),
                     kTextColor, /*fontStyle=*/L"");
             }));
-        auto const getText = boost::make_shared<CellDataFunction::element_type>(
-            [this](TreeRowP row, ULong32 column) { return GetText(row, column); });
+        auto const getText =
+            Callback([this](TreeRowP row, ULong32 column) { return GetText(row, column); });
         SetCellSortDataFunction(getText);
         SetAccessibleCellDataFunction(getText);
     }
@@ -79,10 +79,9 @@ void FillFiles(TextTree& files)
     header->SetColumnName(header->GetColumnAt(1), L"Size");
     header->SetColumnName(header->GetColumnAt(2), L"Date");
     header->SetColumnBestFitWidthCallback( // for a double click behind a title
-        boost::make_shared<UI_MultiColumnTreeHeaderRow::ColumnBestFitWidthCallback::element_type>(
-            [&files, header](ULong32 columnID) {
-                return files.MeasureTexts(static_cast<ULong32>(header->GetIndexOfColumn(columnID)));
-            }));
+        Callback([&files, header](ULong32 columnID) {
+            return files.MeasureTexts(static_cast<ULong32>(header->GetIndexOfColumn(columnID)));
+        }));
 
     auto const addFile = [&files](std::vector<std::wstring> const& texts, TreeRowP const& folder) {
         TreeRowP const row = files.Add(texts, folder);
@@ -105,11 +104,8 @@ void LetDragRows(TextTree& tree)
 {
     tree.SetSupportMultipleSelections(true);
     tree.SetSupportDragOverRow(true);
-    tree.SetSelectedRowsBeingDraggedCallback(
-        boost::make_shared<TextTree::SelectedRowsBeingDraggedCallback::element_type>(
-            [](auto const&) { return false; }));
-    tree.SetDropSupportCallback(boost::make_shared<TextTree::DropSupportCallback::element_type>(
-        [](auto, auto*) { return false; }));
+    tree.SetSelectedRowsBeingDraggedCallback(Callback([](auto const&) { return false; }));
+    tree.SetDropSupportCallback(Callback([](auto, auto*) { return false; }));
 }
 
 // Shows what the owner of a tree hears.
@@ -117,20 +113,17 @@ void ShowMessages(TextTree& tree, UI_StaticText& line)
 {
     auto const show = [&line](std::wstring const& text) { line.SetValue(L"Last heard: " + text); };
     show(L"nothing yet");
-    tree.SetRowsSelectionChangedCallback(
-        boost::make_shared<TextTree::RowsSelectionChangedCallback::element_type>(
-            [&tree, show](TreeRowList const&) {
-                TreeRowP const row = tree.GetLastSelectedRow();
-                show(row ? tree.GetText(row, 0) + L" is selected" : L"nothing is selected");
-            }));
-    tree.SetRowDoubleClickedCallback(boost::make_shared<TextTree::RowClickCallback::element_type>(
-        [&tree, show](TreeRowP row, auto const&, auto, ULong32 column) {
+    tree.SetRowsSelectionChangedCallback(Callback([&tree, show](TreeRowList const&) {
+        TreeRowP const row = tree.GetLastSelectedRow();
+        show(row ? tree.GetText(row, 0) + L" is selected" : L"nothing is selected");
+    }));
+    tree.SetRowDoubleClickedCallback(
+        Callback([&tree, show](TreeRowP row, auto const&, auto, ULong32 column) {
             show(L"a double click on " + (row ? tree.GetText(row, column) : L"empty space"));
         }));
-    tree.SetRowOpenStateChangedCallback(boost::make_shared<TextTree::RowOpenCallback::element_type>(
-        [&tree, show](TreeRowP row, bool open) {
-            show(tree.GetText(row, 0) + (open ? L" is open" : L" is closed"));
-        }));
+    tree.SetRowOpenStateChangedCallback(Callback([&tree, show](TreeRowP row, bool open) {
+        show(tree.GetText(row, 0) + (open ? L" is open" : L" is closed"));
+    }));
 }
 
 // The cells of a table, in colours of its own
@@ -152,17 +145,16 @@ void FillLevels(TextTree& levels)
 // Rows that open into controls. These are there as long as their row is in view.
 void FillEffects(TextTree& effects)
 {
-    effects.SetRowVisibilityChangedCallback(
-        boost::make_shared<TextTree::RowCallback::element_type>([&effects](TreeRowP row) {
-            auto const view = row->GetCustomChild();
-            if (!effects.IsRowVisible(row) || !view)
-                return;
-            Place<UI_StaticText>(*view, {24, 4, 60, 18}).SetValue(L"Amount");
-            auto& slider =
-                Place<UI_Slider>(*view, {84, 3, 130, 18}, kSliderPointsUp, /*hasBorder=*/false);
-            slider.SetExtent({0, 100});
-            slider.SetValue(40);
-        }));
+    effects.SetRowVisibilityChangedCallback(Callback([&effects](TreeRowP row) {
+        auto const view = row->GetCustomChild();
+        if (!effects.IsRowVisible(row) || !view)
+            return;
+        Place<UI_StaticText>(*view, {24, 4, 60, 18}).SetValue(L"Amount");
+        auto& slider =
+            Place<UI_Slider>(*view, {84, 3, 130, 18}, kSliderPointsUp, /*hasBorder=*/false);
+        slider.SetExtent({0, 100});
+        slider.SetValue(40);
+    }));
     for (wchar_t const* const name : {L"Blur", L"Glow", L"Sharpen"}) {
         TreeRowP const row = effects.Add({name});
         effects.SetRowHasCustomChild(row, true, 26);

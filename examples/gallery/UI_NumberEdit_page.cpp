@@ -1,5 +1,4 @@
 #include "Gallery.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/numbers/UI_AnglePicker.h"
 #include "zylui/numbers/UI_HotTextNumber.h"

@@ -31,10 +31,9 @@ void FillPaths(Rows& rows)
         rows.StartRow(name, 26);
         auto& bar = rows.Add<UI_PathBar>({kWidth, 24});
         bar.SetDownstreamOnLeft(false);
-        bar.SetActionFunc(boost::make_shared<UI_PathBar::ActionFunction::element_type>(
-            [](UI_PathBarAction const& action) {
-                return action.GetAction() == kPathBarActionAtomClicked;
-            }));
+        bar.SetActionFunc(Callback([](UI_PathBarAction const& action) {
+            return action.GetAction() == kPathBarActionAtomClicked;
+        }));
         UI_ScUpdatePathBar const update(&bar);
         for (int i = 0; i < count; ++i)
             bar.AddPathAtom(zylui::ui::UI_NodeManager::Get()->GetOSDrawSupplier(), kPath[i],
@@ -105,10 +104,9 @@ void FillLinks(Rows& rows)
     for (auto const* const layer : {L"Title", L"Background"}) {
         rows.StartRow(layer);
         rows.Add<UI_PickWhipButton>({16, 16}).NotifyPutSendData(
-            boost::make_shared<UI_PickWhipButton::PutSendDataCallback::element_type>(
-                [layer](auto const&, OS_SendDataBase* data) {
-                    data->PutText(zylui::UTF16String(L"Follows ") + layer);
-                }));
+            Callback([layer](auto const&, OS_SendDataBase* data) {
+                data->PutText(zylui::UTF16String(L"Follows ") + layer);
+            }));
     }
     rows.StartRow(L"Linked to");
     rows.Add<LinkField>({200, 22}).SetValue(L"Nothing yet");

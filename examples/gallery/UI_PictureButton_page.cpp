@@ -1,5 +1,4 @@
 #include "Gallery.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_DisclosureTriangleButton.h"
 #include "zylui/controls/UI_HotTextButton.h"
 #include "zylui/controls/UI_ImageCheckbox.h"
@@ -112,8 +111,7 @@ void FillLinksAndImages(Rows& rows)
         links.push_back(&link);
     }
     auto& answer = rows.Add<UI_StaticText>({200, 16});
-    links[0]->NotifyWhenChanged(MakeMessageHandler<UI_ButtonChangedMessage>(
-        [&answer](auto*) { answer.SetValue(L"Links can be pressed."); }));
+    links[0]->NotifyWhenChanged(Callback([&answer] { answer.SetValue(L"Links can be pressed."); }));
 
     rows.StartRow(L"Images", 32);
     for (char const* icon : {"SP_Info_Xl_N", "SP_Alert_Xl_N", "SP_Error_Xl_N"})

@@ -130,8 +130,8 @@ void FillPopupPage(zylui::ui::UI_SubView& page)
         listed.GetPopupList()->AppendItem(item.text);
     auto& showList = rows.Add<UI_TextButton>({130, 22});
     showList.SetText(L"List for 3 seconds");
-    showList.NotifyWhenChanged(MakeMessageHandler<UI_ButtonChangedMessage>(
-        [&listed](auto*) { listed.ShowPopup(/*autoHide=*/true, /*forceUpdate=*/false); }));
+    showList.NotifyWhenChanged(
+        Callback([&listed] { listed.ShowPopup(/*autoHide=*/true, /*forceUpdate=*/false); }));
 
     rows.StartRow(L"Buttons");
     for (auto const style :

@@ -2,7 +2,6 @@
 #include "zylui/containers/ControlsLayout.h"
 #include "zylui/containers/UI_ControlsContainer.h"
 #include "zylui/containers/UI_ManualScrollView.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/drawbot/DrawingUtils.h"
@@ -66,8 +65,7 @@ void PlaceButton(
 {
     auto& button = Place<UI_TextButton>(column, {0, y, 80, 20});
     button.SetText(name);
-    button.NotifyWhenChanged(MakeMessageHandler<UI_ButtonChangedMessage>(
-        [action = std::move(action)](auto*) { action(); }));
+    button.NotifyWhenChanged(Callback([action = std::move(action)] { action(); }));
 }
 
 void AddManualView(Rows& rows)

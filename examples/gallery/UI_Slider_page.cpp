@@ -1,5 +1,4 @@
 #include "Gallery.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/numbers/UI_Knob.h"
 #include "zylui/popups/UI_PopupSlider.h"
@@ -43,8 +42,7 @@ void ShowWhole(UI_Slider& slider, UI_StaticText& text, std::wstring const& label
         text.SetValue(label + std::to_wstring(static_cast<int>(slider.GetValue())));
     };
     slider.SetSnapToIntegralValues(true);
-    slider.NotifyWhenChangedInteractively(
-        MakeMessageHandler<UI_InteractiveControlChangedMessage>([show](auto*) { show(); }));
+    slider.NotifyWhenChangedInteractively(Callback([show] { show(); }));
     show();
 }
 

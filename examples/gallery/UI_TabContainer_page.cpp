@@ -63,8 +63,8 @@ class TabStrip : public ui::UI_SubView {
 public:
     explicit TabStrip(bool showFlyout)
     {
-        auto const handle = boost::make_shared<TabItemActionFunction::element_type>(
-            [this](TabItemAction action, int index, RectT<Long32> const* rect) {
+        auto const handle =
+            Callback([this](TabItemAction action, int index, RectT<Long32> const* rect) {
                 Handle(action, static_cast<unsigned long long>(index), rect);
             });
         mWell = &Place<UI_TabWell>(*this, {}, mFunctions.Add(handle), showFlyout);

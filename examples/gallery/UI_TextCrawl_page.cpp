@@ -1,5 +1,4 @@
 #include "Gallery.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_PictureButton.h"
 #include "zylui/entry/UI_TextCrawl.h"
 
@@ -32,7 +31,7 @@ void FillCrawlPage(zylui::ui::UI_SubView& page)
     pause.SetDisplayBorderAlways(true);
     pause.SetWantsKeyboardFocus(true);
     pause.SetImageSupplyFunction(Icon("SP_Pause_Xs_N"));
-    pause.NotifyWhenChanged(MakeMessageHandler<UI_ButtonChangedMessage>([&crawl, &pause](auto*) {
+    pause.NotifyWhenChanged(Callback([&crawl, &pause] {
         bool const plays = crawl.UI_IsPlaying();
         pause.SetImageSupplyFunction(Icon(plays ? "SP_Play_Xs_N" : "SP_Pause_Xs_N"));
         plays ? crawl.UI_Pause() : crawl.UI_Play();

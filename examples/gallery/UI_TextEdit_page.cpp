@@ -64,8 +64,8 @@ public:
 private:
     template <class Field> void FollowValue(Field& field, UTF16String name)
     {
-        field.NotifyWhenChanged(MakeMessageHandler<UI_ControlChangedMessage>(
-            [name, line = mLastMessage](auto*) { line->SetValue(name + L": value changed"); }));
+        field.NotifyWhenChanged(
+            Callback([name, line = mLastMessage] { line->SetValue(name + L": value changed"); }));
     }
 
     zylui::ui::UI_SubView& mPage;

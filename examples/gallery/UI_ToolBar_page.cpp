@@ -60,17 +60,14 @@ ToolBarItemsInfo MakeTools()
 UI_ToolBar& PlaceToolBar(zylui::ui::UI_SubView& page, float y, UI_StaticText& line)
 {
     auto& bar = Place<UI_ToolBar>(page, {24, y, 552, 56}, L"Gallery");
-    bar.SetGetImageFunction(boost::make_shared<PictureToolBarItem::GetImageFunction::element_type>(
-        [](UI_PictureSupplyMessage* message, zylui::UTF16String const& name) {
+    bar.SetGetImageFunction(
+        Callback([](UI_PictureSupplyMessage* message, zylui::UTF16String const& name) {
             (*Icon(zylcore::utility::UTF16to8(name)))(message);
         }));
-    bar.SetCreateCustomControlFunction(
-        boost::make_shared<CustomToolBarItem::CreateFunction::element_type>(
-            [](ULong32) { return new SearchTool; }));
-    bar.SetButtonClickNotifier(
-        boost::make_shared<UI_ToolBar::ToolFunction::element_type>([&bar, &line](ULong32 id) {
-            line.SetValue(L"Used: " + bar.GetToolBarItem(id)->GetToolTip());
-        }));
+    bar.SetCreateCustomControlFunction(Callback([](ULong32) { return new SearchTool; }));
+    bar.SetButtonClickNotifier(Callback([&bar, &line](ULong32 id) {
+        line.SetValue(L"Used: " + bar.GetToolBarItem(id)->GetToolTip());
+    }));
     bar.SetLeftJustify(true);
     bar.SetMaxRows(2);
     bar.AddDefaultToolBarItems(MakeTools());
@@ -107,10 +104,9 @@ void FillToolBarPage(zylui::ui::UI_SubView& page)
     auto& width = Place<UI_Slider>(page, {24, 390, 200, 18}, kSliderPointsUp, /*hasBorder=*/false);
     width.SetExtent({150, 552});
     width.SetValue(552);
-    width.NotifyWhenChangedInteractively(
-        MakeMessageHandler<UI_InteractiveControlChangedMessage>([&bar, &width](auto*) {
-            bar.UI_SetLocalRectF({24, 314, static_cast<float>(width.GetValue()), 56});
-        }));
+    width.NotifyWhenChangedInteractively(Callback([&bar, &width] {
+        bar.UI_SetLocalRectF({24, 314, static_cast<float>(width.GetValue()), 56});
+    }));
 
     // A host keeps this text among its settings.
     auto const saved = boost::make_shared<zylui::UTF8String>();
@@ -118,8 +114,7 @@ void FillToolBarPage(zylui::ui::UI_SubView& page)
     auto const addButton = [&](float x, wchar_t const* text, boost::function<void()> press) {
         auto& button = Place<UI_TextButton>(page, {x, 388, 110, 22});
         button.SetText(text);
-        button.NotifyWhenChanged(
-            MakeMessageHandler<UI_ButtonChangedMessage>([press](auto*) { press(); }));
+        button.NotifyWhenChanged(Callback([press] { press(); }));
     };
     addButton(250, L"Save layout", [&bar, saved] { bar.SerializeOutToString(*saved); });
     addButton(370, L"Restore it", [&bar, saved] {

@@ -1,5 +1,4 @@
 #include "Gallery.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/numbers/UI_HotTextUnitNumber.h"
 #include "zylui/popups/UI_Popup.h"
 
@@ -70,7 +69,7 @@ void FillUnitPage(zylui::ui::UI_SubView& page)
     auto& unit = rows.Add<UI_Popup>(kSize);
     unit.SetItems({L"Millimetres", L"Inches", L"Picas", L"Points"});
     unit.SetValue(0);
-    unit.NotifyWhenChanged(MakeMessageHandler<UI_ControlChangedMessage>([&unit, &registry](auto*) {
+    unit.NotifyWhenChanged(Callback([&unit, &registry] {
         constexpr NumberEditUnit kUnits[] = {
             NumberEditUnit_MM, NumberEditUnit_Inch, NumberEditUnit_Pica, NumberEditUnit_Point};
         registry.SetNativeUnit(kRulers, kUnits[unit.GetValue()]);
