@@ -157,8 +157,11 @@ void MinimiseSurface(Window& window, bool minimise)
 
 void MaximiseSurface(Window& window, bool maximise)
 {
-    if (window.surface)
-        Desktop::Get().Maximise(window.surface, maximise);
+    if (!window.surface)
+        return;
+    Desktop::Get().Maximise(window.surface, maximise);
+    if (!maximise)
+        window.placed = {}; // but where the window manager had it before
 }
 
 void FocusSurface(Window& window)

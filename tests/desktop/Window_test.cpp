@@ -93,6 +93,19 @@ TEST_F(WindowManagerTest, TheFrameKnowsThatTheWindowIsMaximised)
     }
 }
 
+TEST_F(WindowManagerTest, AWindowMayStayAsLargeAsItWasWhenMaximised)
+{
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    Run("wmctrl -r main -b add,maximized_vert,maximized_horz");
+    EXPECT_TRUE(AwaitSize(main, {1280, 1024}));
+    WINDOWPLACEMENT const placement = {
+        sizeof(WINDOWPLACEMENT), 0, SW_SHOWNORMAL, {}, {}, {0, 0, 1280, 1024}};
+    SetWindowPlacement(main, &placement);
+    RunForAWhile();
+    EXPECT_TRUE(AwaitSize(main, {1280, 1024}));
+    EXPECT_FALSE(IsZoomed(main));
+}
+
 TEST_F(WindowManagerTest, TheUserSizesWindowsWithinTheirLimits)
 {
     largest = {1200, 1000};
