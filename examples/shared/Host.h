@@ -163,7 +163,7 @@ protected:
     void UI_NodeChanged(NodeChange change) override
     {
         OS_Window::UI_NodeChanged(change);
-        if (change != kNodeChangeTransform)
+        if (change != kNodeChangeTransform || IsZoomed(GetPlatformWindow()))
             return;
         auto frame = UI_GetGlobalStructureRect(); // which may be too small at this scale
         auto const least = ToPixels(mLeastSize);

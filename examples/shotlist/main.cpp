@@ -36,6 +36,7 @@ int main(int count, char** arguments)
     window->UI_Show(true);
     window->UI_Activate();
     if (count > 1)
-        window->Open(zylcore::utility::UTF8to16(arguments[1]));
+        window->Open(
+            zylcore::utility::UTF8to16(std::filesystem::absolute(arguments[1]).u8string()));
     return host::RunMessageLoop();
 }
