@@ -75,6 +75,7 @@ void UI_DocumentChooserDialog::ListItems(std::vector<Item> const& items, RectT<f
     mTree->SetWantsKeyboardFocus(true);
     mTree->Init(Flags<ULong32>());
     mTree->SetSupportMultipleSelections(false);
+    mTree->SetSupportNoneSelected(false);
     mTree->SetColumnWidth(0, frame.Width() - kBesideNames);
 
     mTree->SetDrawTreeBackgroundCallback(

@@ -62,6 +62,7 @@ TEST_F(DocumentChooserTest, ControlAndTabGoThroughTheDocuments)
         {"another program", {next, [this] { desk.SwitchAway(); }}, L"none"},
         {"a click", {[this] { ClickRow(2); }}, L"Three"},
         {"a click on the highlighted one", {[this] { ClickRow(0); }}, L"One"},
+        {"a click below them", {[this] { ClickRow(3); }, next, letGo}, L"Two"},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
