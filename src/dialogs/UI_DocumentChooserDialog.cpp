@@ -99,7 +99,10 @@ void UI_DocumentChooserDialog::ListItems(std::vector<Item> const& items, RectT<f
             }));
     mTree->SetRowSingleClickUpCallback( // also on the row that is selected already
         boost::make_shared<UI_MultiColumnTree::RowClickCallback::element_type>(
-            [this](auto&&...) { DefaultCloseOk(); }));
+            [this](TreeRowP const& row, auto&&...) {
+                if (row)
+                    DefaultCloseOk();
+            }));
 
     for (Item const& item : items)
         mItems[mTree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true)] = item;

@@ -63,6 +63,7 @@ TEST_F(DocumentChooserTest, ControlAndTabGoThroughTheDocuments)
         {"a click", {[this] { ClickRow(2); }}, L"Three"},
         {"a click on the highlighted one", {[this] { ClickRow(0); }}, L"One"},
         {"a click below them", {[this] { ClickRow(3); }, next, letGo}, L"Two"},
+        {"no more than that", {press({VK_CONTROL}), [this] { ClickRow(3); }, letGo}, L"One"},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
