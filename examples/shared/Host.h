@@ -9,6 +9,7 @@
 #include "zylui/ui/CustomSettings.h"
 #include "zylui/ui/CustomSettingsManager.h"
 #include "zylui/ui/OS_DropTarget.h"
+#include "zylui/ui/OS_MonitorInfo.h"
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/OS_TopLevelViewContainer.h"
 #include "zylui/ui/UI_SubView.h"
@@ -130,12 +131,9 @@ public:
     {
         constexpr zylui::PointT<zylui::Long32> kPlace(160, 90);
 
-        RECT const screen = GetScreen();
-        auto const inPixels = ToPixels(size);
         UI_CreateWindow(title, nullptr,
-            {std::min(kPlace.x, screen.right - inPixels.x),
-                std::min(kPlace.y, screen.bottom - inPixels.y), inPixels.x, inPixels.y},
-            WS_OVERLAPPEDWINDOW, 0);
+            zylui::utility::MoveInto({kPlace, ToPixels(size)}, GetScreen()), WS_OVERLAPPEDWINDOW,
+            0);
         ChildPushBack(mContent);
         mContent->UI_SetLocalRectF(UI_GetLocalRectF(false));
         mContent->UI_Show(true);
@@ -216,22 +214,19 @@ private:
         }
     };
 
-    static RECT GetScreen()
+    static zylui::RectT<zylui::Long32> GetScreen()
     {
-        MONITORINFO screen = {};
-        screen.cbSize = sizeof screen;
-        RECT const origin = {0, 0, 1, 1};
-        GetMonitorInfoW(MonitorFromRect(&origin, MONITOR_DEFAULTTONEAREST), &screen);
-        return screen.rcWork;
+        zylui::RectT<zylui::Long32> screen;
+        zylui::utility::OS_MonitorInfo(/*useFullMonitorArea=*/false).GetMonitorRect(0, screen);
+        return screen;
     }
 
     static zylui::PointT<zylui::Long32> ToPixels(zylui::PointT<float> size) // if there is room
     {
         zylui::ui::UI_NodeManager::GetConst()->GetScaleMatrix().Transform(size);
         auto const inPixels = zylcore::geom::PointToWholePixels(size);
-        RECT const screen = GetScreen();
-        return {std::min(inPixels.x, screen.right - screen.left),
-            std::min(inPixels.y, screen.bottom - screen.top)};
+        auto const screen = GetScreen();
+        return {std::min(inPixels.x, screen.Width()), std::min(inPixels.y, screen.Height())};
     }
 
     zylui::PointT<float> const mLeastSize;
