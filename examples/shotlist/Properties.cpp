@@ -1,11 +1,11 @@
 #include "Properties.h"
 
 #include "../shared/Host.h"
-#include "ShotTree.h"
 #include "Sound.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/panels/ColorPickerDialog.h"
 #include "zylui/utility/Sounds.h"
+#include "zylui/utility/WinConversions.h"
 
 namespace shotlist {
 
@@ -104,7 +104,7 @@ void Properties::Show(int id)
 
     mName.SetValue(item.name);
     mNotes.SetValue(item.notes);
-    mColor.SetValue(chosen ? new drawbot::UnManagedRGBA(GetLabelColor(item)) : nullptr);
+    mColor.SetValue(chosen ? new drawbot::UnManagedRGBA(utility::WINtoZYL(item.color)) : nullptr);
     mCamera.SetValueString(
         item.camera.empty() ? mCamera.GetItemString(0) : item.camera, /*lookUp=*/true);
     mLength.SetValue(GetSeconds(item));
@@ -123,16 +123,12 @@ void Properties::PickColor()
 {
     boost::intrusive_ptr<sharedui::ColorPickerDialog> const dialog(
         new sharedui::ColorPickerDialog(UI_GetDrawSupplier(), this, /*hdrSupported=*/false));
-    dialog->SetColor(GetLabelColor(*mList.Find(mID)));
+    dialog->SetColor(utility::WINtoZYL(mList.Find(mID)->color));
     dialog->RunModal();
     if (dialog->GetResponse() != ui::UI_DialogViewContainer::kResponseOK)
         return;
-    auto const toByte = [](float part) { return static_cast<unsigned>(std::lround(part * 255)); };
-    drawbot::ColorRGBA const color = dialog->GetColorRGB();
-    mList.Change(L"Label", mID, [&](Item& item) {
-        item.color =
-            toByte(color.GetRed()) << 16 | toByte(color.GetGreen()) << 8 | toByte(color.GetBlue());
-    });
+    mList.Change(
+        L"Label", mID, [&](Item& item) { item.color = utility::ZYLtoWIN(dialog->GetColorRGB()); });
 }
 
 void Properties::Listen()

@@ -15,7 +15,7 @@ struct Item {
     bool isScene = false;
     std::wstring name;
     std::wstring notes;
-    unsigned color = 0x8C8C8C; // of its label: red, green and blue
+    unsigned color = 0x8C8C8C; // of its label, as a COLORREF
     std::vector<Item> shots; // of a scene
 
     // Of a shot

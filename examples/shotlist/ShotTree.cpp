@@ -6,6 +6,7 @@
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/ui/DataTypes.h"
+#include "zylui/utility/WinConversions.h"
 
 #include <set>
 
@@ -47,12 +48,6 @@ std::wstring ToSortable(std::wstring const& text)
 }
 
 } // namespace
-
-drawbot::ColorRGBA GetLabelColor(Item const& item)
-{
-    auto const getPart = [&item](int shift) { return float(item.color >> shift & 0xFF) / 255; };
-    return {getPart(16), getPart(8), getPart(0), 1};
-}
 
 ShotTree::ShotTree(ShotList& list)
     : UI_MultiColumnTree(ULong32(std::size(kColumns)), /*rowHeight=*/22)
@@ -178,7 +173,7 @@ void ShotTree::DoRequestDrawCellOfRow(
     if (column == kName) {
         float const top = cell.Top() + (cell.Height() - kLabelSize) / 2;
         utils::DrawRoundedFill(drawbot, {cell.Left() + 4, top, kLabelSize, kLabelSize},
-            GetLabelColor(item), /*radius=*/2, utils::kAllEdges);
+            utility::WINtoZYL(item.color), /*radius=*/2, utils::kAllEdges);
         cell.SetLeft(cell.Left() + kLabelSize + 6);
     }
     DrawCellString(drawbot, UI_GetCurrentTheme(), cell, GetText(item, column), kTextColor,

@@ -10,8 +10,6 @@ namespace shotlist {
 using namespace zylui;
 using namespace zylui::controls;
 
-drawbot::ColorRGBA GetLabelColor(Item const& item);
-
 // The list as rows. People drag them, rename them and sort them by a click on a title. All of that
 // changes the list, and the rows follow it.
 class ShotTree : public UI_MultiColumnTree {
