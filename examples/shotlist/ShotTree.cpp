@@ -25,9 +25,16 @@ constexpr struct {
 
 std::wstring GetText(Item const& item, ULong32 column)
 {
-    std::wstring const texts[] = {item.name, item.camera, ToText(GetSeconds(item)),
-        item.isScene ? L"" : kStateNames[item.state]};
-    return texts[column];
+    switch (column) {
+    case kName:
+        return item.name;
+    case kCamera:
+        return item.camera;
+    case kLength:
+        return ToText(GetSeconds(item));
+    default:
+        return item.isScene ? L"" : kStateNames[item.state];
+    }
 }
 
 // Small and capital letters are alike, and numbers count as such: 2 comes before 10.
