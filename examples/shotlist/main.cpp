@@ -16,12 +16,14 @@ std::wstring GetSettingsPath()
 {
     namespace fs = std::filesystem;
 
-    fs::path folder = fs::temp_directory_path();
-    if (char const* const settings = std::getenv("XDG_CONFIG_HOME"))
+    std::error_code error; // Without the folder, the program runs all the same.
+    fs::path folder = fs::temp_directory_path(error);
+    char const* const settings = std::getenv("XDG_CONFIG_HOME");
+    if (settings && *settings)
         folder = settings;
     else if (char const* const home = std::getenv("HOME"))
         folder = fs::path(home) / ".config";
-    fs::create_directories(folder);
+    fs::create_directories(folder, error);
     return zylcore::utility::UTF8to16((folder / "shotlist.xml").u8string());
 }
 
