@@ -106,7 +106,7 @@ bool ShotList::ChangeList(
         [](std::size_t sum, Item const& scene) { return sum + scene.shots.size(); });
     mVersions.resize(mCurrent + 1);
     mVersions.push_back({++mLastNumber, name, id, std::move(scenes)});
-    if (mVersions.size() > std::max(kMostItems / count, std::size_t(10)))
+    while (mVersions.size() > std::max(kMostItems / count, std::size_t(10)))
         mVersions.erase(mVersions.begin());
     GoTo(mVersions.size() - 1, id);
     return true;
