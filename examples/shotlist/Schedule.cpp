@@ -49,7 +49,7 @@ std::wstring MakeRow(std::initializer_list<std::wstring> cells)
 // The loudest moment of the sound, which takes a while to find
 std::wstring GetPeak(std::wstring const& path)
 {
-    std::vector<float> const levels = path.empty() ? std::vector<float>() : ReadLevels(path);
+    std::vector<float> const levels = ReadLevels(path);
     float const loudest = levels.empty() ? 0 : *std::max_element(levels.begin(), levels.end());
     return loudest > 0 ? std::to_wstring(std::lround(20 * std::log10(loudest))) + L" dB" : L"";
 }

@@ -64,9 +64,9 @@ boost::intrusive_ptr<Page> MakeLookPage(Settings& settings)
     colors.SetValue(settings.isDark);
     auto& size = page->Add<UI_Popup>(L"Size", 80);
     for (float const scale : kScales) {
+        long long const item = size.AddItem(std::to_wstring(std::lround(scale * 100)) + L"%");
         if (settings.scale >= scale)
-            size.SetValue(static_cast<long long>(size.Size()));
-        size.AddItem(std::to_wstring(std::lround(scale * 100)) + L"%");
+            size.SetValue(item);
     }
     page->take = [&] {
         settings.isDark = colors.GetValue() == 1;
