@@ -121,15 +121,16 @@ TEST_F(ShotListTest, AnotherChangeAfterUndoIsNotTheSavedOne)
 TEST_F(ShotListTest, FilesKeepEverything)
 {
     TemporaryFolder const folder;
-    Item& shot = const_cast<Item&>(list.GetScenes()[0].shots[1]);
+    Scenes scenes = list.GetScenes();
+    Item& shot = scenes[0].shots[1];
     shot.notes = L"\u00e4 < & \"\r\n  \u65e5\u672c";
     shot.color = 0x102030;
     shot.camera = L"Drone";
     shot.seconds = 4.1;
     shot.state = kApproved;
     shot.sound = L"/tmp/a.wav";
-    WriteFile(folder / L"list.shots", list.GetScenes());
-    EXPECT_EQ(ReadFile(folder / L"list.shots"), list.GetScenes());
+    WriteFile(folder / L"list.shots", scenes);
+    EXPECT_EQ(ReadFile(folder / L"list.shots"), scenes);
 }
 
 TEST_F(ShotListTest, DamagedFilesAreRefused)
