@@ -535,8 +535,7 @@ void SdlDesktop::SetStockCursor(UINT identifier)
     mCursor.reset(cursor);
 }
 
-// Not while people type: Xlib waits for the answer, and turns round the order of the texts and keys
-// that arrive meanwhile.
+// Not while people type: their keys would wait for the answer.
 void SdlDesktop::PlaceDraft(POINT end)
 {
     mDraftPlace = end;
