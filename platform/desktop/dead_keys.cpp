@@ -1,5 +1,6 @@
 #include "platform/desktop/dead_keys.h"
 
+#include "platform/base/releaser.h"
 #include "platform/base/text.h"
 
 #include <X11/Xutil.h>
@@ -10,16 +11,15 @@
 namespace platform {
 namespace {
 
-using Table = std::unique_ptr<xkb_compose_table, void (*)(xkb_compose_table*)>;
+using Table = std::unique_ptr<xkb_compose_table, Releaser<xkb_compose_table_unref>>;
 
 Table ReadTable()
 {
-    std::unique_ptr<xkb_context, void (*)(xkb_context*)> const context(
-        xkb_context_new(XKB_CONTEXT_NO_DEFAULT_INCLUDES), xkb_context_unref);
+    std::unique_ptr<xkb_context, Releaser<xkb_context_unref>> const context(
+        xkb_context_new(XKB_CONTEXT_NO_DEFAULT_INCLUDES));
     auto const read = [&](char const* locale) {
         return Table(
-            xkb_compose_table_new_from_locale(context.get(), locale, XKB_COMPOSE_COMPILE_NO_FLAGS),
-            xkb_compose_table_unref);
+            xkb_compose_table_new_from_locale(context.get(), locale, XKB_COMPOSE_COMPILE_NO_FLAGS));
     };
     for (auto const* const name : {"LC_ALL", "LC_CTYPE", "LANG"}) {
         auto const* const locale = std::getenv(name);

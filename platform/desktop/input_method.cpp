@@ -1,5 +1,6 @@
 #include "platform/desktop/input_method.h"
 
+#include "platform/base/releaser.h"
 #include "platform/base/text.h"
 
 #include <xcb-imdkit/encoding.h>
@@ -12,7 +13,7 @@
 namespace platform {
 namespace {
 
-template <typename T> using Freed = std::unique_ptr<T, void (*)(void*)>;
+template <typename T> using Freed = std::unique_ptr<T, Releaser<std::free>>;
 
 } // namespace
 
@@ -127,7 +128,7 @@ void InputMethod::Proceed()
         xcb_point_t const place = {static_cast<std::int16_t>(x), static_cast<std::int16_t>(y)};
         auto const attributes =
             xcb_xim_create_nested_list(server, XCB_XIM_XNSpotLocation, &place, nullptr);
-        Freed<std::uint8_t> const data(attributes.data, std::free);
+        Freed<std::uint8_t> const data(attributes.data);
         auto const placed = [](auto*, auto, void* self) {
             static_cast<InputMethod*>(self)->mIsAsked = false;
         };
@@ -205,7 +206,7 @@ bool InputMethod::Listen()
     for (;;) {
         Proceed();
         xcb_flush(mConnection.get()); // which may read events, too
-        Freed<xcb_generic_event_t> const event(xcb_poll_for_event(mConnection.get()), std::free);
+        Freed<xcb_generic_event_t> const event(xcb_poll_for_event(mConnection.get()));
         if (!event)
             break;
         xcb_xim_filter_event(mServer.get(), event.get());
@@ -216,8 +217,7 @@ bool InputMethod::Listen()
 std::wstring InputMethod::Read(char const* text, std::size_t size) const
 {
     bool const isUtf8 = xcb_xim_get_encoding(mServer.get()) == XCB_XIM_UTF8_STRING;
-    Freed<char> const converted(
-        isUtf8 ? nullptr : xcb_compound_text_to_utf8(text, size, nullptr), std::free);
+    Freed<char> const converted(isUtf8 ? nullptr : xcb_compound_text_to_utf8(text, size, nullptr));
     auto result = isUtf8 ? FromUtf8({text, size}) : FromUtf8(converted ? converted.get() : "");
     auto const isControl = [](wchar_t unit) { return unit < L' ' || unit == 0x7F; };
     result.erase(std::remove_if(result.begin(), result.end(), isControl), result.end());
