@@ -1,11 +1,11 @@
 #include "FileDialogTest.h"
 #include "platform/desktop/headless.h"
+#include "support/WindowTitle.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylui/dialogs/OS_FileSaveAsDialog.h"
 #include "zylui/dialogs/OS_FolderChooserDialog.h"
 #include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/entry/UI_TextEdit.h"
-#include "zylui/utility/ComReferences.h"
 #include "zylui/utility/FileUtils.h"
 
 #include <stdexcept>
@@ -457,26 +457,13 @@ TEST_P(NewFileDialogs, GrowWithTheInterface)
 // What a screen reader says while people work by keys, in their language
 TEST_P(NewFileDialogs, SpeakToThoseWhoDoNotSeeThem)
 {
-    auto const getName = [](HWND from, LONG object, LONG child) {
-        void* found = nullptr;
-        AccessibleObjectFromWindow(from, static_cast<DWORD>(object), IID_IAccessible, &found);
-        boost::intrusive_ptr<IAccessible> const speaker(static_cast<IAccessible*>(found), false);
-        VARIANT id = {};
-        id.vt = VT_I4;
-        id.lVal = child;
-        BSTR text = nullptr;
-        speaker->get_accName(id, &text);
-        std::wstring const name = text ? text : L"";
-        SysFreeString(text);
-        return name;
-    };
     std::vector<std::wstring> spoken;
     platform::SetWinEventListener([&](DWORD event, HWND from, LONG object, LONG child) {
         if (event == EVENT_OBJECT_FOCUS || event == EVENT_SYSTEM_ALERT)
-            spoken.push_back(getName(from, object, child));
+            spoken.push_back(GetSpokenName(from, object, child));
     });
     zylcore::config::Localizer::Get().SetTexts({{"$$$/platform/dialogs/Cancel", L"Abbrechen"}});
-    Open({[&] { EXPECT_EQ(getName(GetFocus(), OBJID_CLIENT, 0), L"File name"); },
+    Open({[&] { EXPECT_EQ(GetSpokenName(GetFocus(), OBJID_CLIENT, 0), L"File name"); },
         Press(VK_TAB, {VK_SHIFT}), Press(VK_DOWN), Press(VK_DOWN), Press(VK_TAB), Type(L"x"),
         Press(VK_RETURN), Press(VK_TAB), Press(VK_TAB), Press(VK_TAB)});
     zylcore::config::Localizer::Get().SetTexts({});

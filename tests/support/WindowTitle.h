@@ -6,18 +6,24 @@
 
 #include <string>
 
-// As a screen reader hears it
+// What a screen reader says of an object in the window, or of a child in that
+inline std::wstring GetSpokenName(HWND window, LONG object, LONG child)
+{
+    void* found = nullptr;
+    AccessibleObjectFromWindow(window, static_cast<DWORD>(object), IID_IAccessible, &found);
+    boost::intrusive_ptr<IAccessible> const accessible(
+        static_cast<IAccessible*>(found), /*add_ref=*/false);
+    VARIANT id = {};
+    id.vt = VT_I4;
+    id.lVal = child;
+    BSTR text = nullptr;
+    accessible->get_accName(id, &text);
+    std::wstring const name = text ? text : L"";
+    SysFreeString(text);
+    return name;
+}
+
 inline std::wstring GetTitle(HWND window)
 {
-    void* object = nullptr;
-    AccessibleObjectFromWindow(window, OBJID_WINDOW, IID_IAccessible, &object);
-    boost::intrusive_ptr<IAccessible> const accessible(
-        static_cast<IAccessible*>(object), /*add_ref=*/false);
-    VARIANT self = {};
-    self.vt = VT_I4;
-    BSTR name = nullptr;
-    accessible->get_accName(self, &name);
-    std::wstring const title = name ? name : L"";
-    SysFreeString(name);
-    return title;
+    return GetSpokenName(window, OBJID_WINDOW, CHILDID_SELF);
 }
