@@ -237,9 +237,9 @@ public:
     void SetDisclosureTrianglesWantsFocus(bool wants);
     void SetDisclosureTriangleDisabled(TreeRowP row, bool disabled);
 
-    // Dragging rows. People move them when SetSelectedRowsBeingDraggedCallback() and
-    // SetDropSupportCallback() have functions that answer false, which leaves it to the tree, and
-    // with SetSupportDragOverRow(true). The window needs an OS_DropTarget.
+    // Dragging rows. With SetAllowRowDragging(true) and SetSupportDragOverRow(true) people move
+    // them when SetSelectedRowsBeingDraggedCallback() and SetDropSupportCallback() have functions
+    // that answer false, which leaves it to the tree. The window needs an OS_DropTarget.
     void SetAllowRowDragging(bool allow) { mAllowRowDragging = allow; }
     void SetSupportDragOverRow(bool support) { mSupportDragOverRow = support; }
     bool GetAllowDropOverRows() const { return mAllowDropOverRows; }
