@@ -26,8 +26,8 @@ enum IconType : int {
 // calls NotifyThemeChanged(), which lets no node show an old drawing, and repaints its windows.
 //
 // A program is dark when the colours of its default theme are: icons, menus and the frames of
-// windows follow the colour of text. A brightness alone changes none of them here. Another look may
-// come at any time:
+// windows follow the colour of text. The default colours are the same at every brightness. Another
+// look may come at any time:
 //
 //     boost::intrusive_ptr<KeyframeThemeEditor> const dark(new KeyframeThemeEditor);
 //     zylcore::xml::GetParser(boost::make_shared<KeyframeThemeParser>(*dark))->Parse(colors);
@@ -44,7 +44,7 @@ public:
     Theme(Theme const& other); // its own listeners and change count
     Theme& operator=(Theme const&) = delete;
 
-    // The listeners of a default theme move on to its successor.
+    // Forgets all registered themes. The listeners of a default theme move on to its successor.
     static void Initialize(boost::intrusive_ptr<Theme> defaultTheme);
     static void Terminate();
 
