@@ -64,12 +64,10 @@ template <class Value> void UI_ToolBoxItemT<Value>::DeleteTool(Info const& tool)
     auto const keepAlive = HoldIfCounted(this);
     if (GetValue() == tool.mToolID)
         SetValueUnknown();
-    auto const found = std::find_if(mTools.begin(), mTools.end(),
-        [&](Info const& held) { return held.mToolID == tool.mToolID; });
-    if (found == mTools.end())
+    if (!HasTool(tool.mToolID))
         return;
-    auto const index = static_cast<std::size_t>(found - mTools.begin());
-    mTools.erase(found);
+    std::size_t const index = FindToolIndex(tool.mToolID);
+    mTools.erase(mTools.begin() + static_cast<std::ptrdiff_t>(index));
     if (mSelectedIndex > 0 && (index < mSelectedIndex || mSelectedIndex == mTools.size()))
         --mSelectedIndex;
     UpdatePalette();
