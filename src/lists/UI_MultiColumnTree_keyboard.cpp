@@ -58,6 +58,8 @@ void UI_MultiColumnTree::UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* cand
     if (!row || row->GetTree() != this)
         return;
     std::size_t const place = mOpenedRows.Find(row.get());
+    if (place == OpenedRows::kNone) // its parent was closed since the last paint
+        return;
     for (std::size_t const next : {place - 1, place + 1, place}) {
         if (next < mOpenedRows.size())
             ScrollRowIntoView(mOpenedRows[next], /*alignTop=*/false, 0);
