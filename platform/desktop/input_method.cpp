@@ -84,7 +84,7 @@ void InputMethod::Leave(::Window window)
 
 void InputMethod::BeginAnew()
 {
-    mIsSpent = true;
+    mIsSpent = mHasFocus; // an unused one serves the next window as well
     TypeWaiting();
     mDeadKeys.Forget();
     EndDraft();

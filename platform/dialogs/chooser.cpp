@@ -574,7 +574,12 @@ std::string FileChooser::Resolve(std::wstring const& text) const
     auto name = ToFileName(text);
     if (name[0] == '~' && (name.size() == 1 || name[1] == '/'))
         name = GetHome() + name.substr(1);
-    auto const path = (fs::path(mFolder) / name).lexically_normal().string();
+    return (fs::path(mFolder) / name).lexically_normal().string();
+}
+
+std::string FileChooser::FindNamed(std::wstring const& text) const
+{
+    auto const path = Resolve(text);
     if (mPurpose == Purpose::Open && !IsThere(path) && GetType() < mTypes.size()) {
         for (auto const& ending : mTypes[GetType()].endings) { // people may leave it out
             if (IsThere(path + ending))
@@ -590,13 +595,13 @@ std::vector<std::string> FileChooser::ReadName() const
     auto const& text = mName.GetText();
     if (text.find_first_not_of(L' ') == std::wstring::npos)
         return {};
-    if (!mFiles.takesSeveral || text[0] != L'"' || IsThere(Resolve(text)))
-        return {Resolve(text)};
+    if (!mFiles.takesSeveral || text[0] != L'"' || IsThere(FindNamed(text)))
+        return {FindNamed(text)};
     std::vector<std::string> paths;
     for (std::size_t start = 1; start < text.size();) {
         auto const end = std::min(text.find(L'"', start), text.size());
         if (end > start)
-            paths.push_back(Resolve(text.substr(start, end - start)));
+            paths.push_back(FindNamed(text.substr(start, end - start)));
         start = std::min(text.find(L'"', end + 1), text.size() - 1) + 1;
     }
     return paths;

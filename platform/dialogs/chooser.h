@@ -110,6 +110,7 @@ private:
     bool TakeAnswer(struct DialogAnswer const& answer);
     std::vector<std::string> ReadName() const;
     std::string Resolve(std::wstring const& name) const;
+    std::string FindNamed(std::wstring const& name) const; // with the extension that it has
     bool IsPossible(std::string const& path);
     bool TakeName();
     IconPtr const& GetIcon(int identifier) const;

@@ -58,12 +58,12 @@ void UI_Popup::DoPopupMenu(Flags<unsigned char> modifiers)
 {
     auto const keepAlive = HoldIfCounted(this);
     CallMenuFunction(mPreShowMenu);
-    if (mItems.empty()) {
+    if (mFlyoutIsOpen)
+        return;
+    if (mItems.empty() || !CanOpen() || !mToggler.DoPopup()) {
         CallMenuFunction(mPostShowMenu);
         return;
     }
-    if (mFlyoutIsOpen || !CanOpen() || !mToggler.DoPopup())
-        return;
     if (UsesCustomDrawnMenu()) {
         DoCustomDrawnFlyoutMenu();
         return;
