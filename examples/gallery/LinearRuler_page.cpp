@@ -111,7 +111,7 @@ void FillRulerPage(ui::UI_SubView& page)
         }
     };
     for (auto* const slider : {&length, &range})
-        slider->NotifyWhenChangedInteractively(Callback([update] { update(); }));
+        slider->NotifyWhenChangedInteractively(Callback(update));
     update();
 }
 

@@ -65,7 +65,7 @@ void AddMixer(Rows& rows, Mixer const& mixer)
         }
     };
     for (UI_ColorRamp* const ramp : ramps)
-        ramp->NotifyWhenChangedInteractively(Callback([mix] { mix(); }));
+        ramp->NotifyWhenChangedInteractively(Callback(mix));
     mix();
 }
 

@@ -1,5 +1,4 @@
 #include "Gallery.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/meters/UI_BrushShape.h"
 #include "zylui/meters/UI_BrushShapePreview.h"
 #include "zylui/meters/UI_ColorSwatchPair.h"
@@ -12,11 +11,6 @@ using namespace zylui::controls;
 using zylui::PointT;
 
 namespace {
-
-template <class Function> zylui::ui::MessageCallback OnChange(Function function)
-{
-    return Callback([function] { function(); });
-}
 
 UI_ColorSwatchPair& AddSwatchPair(Rows& rows, bool small)
 {
@@ -34,12 +28,12 @@ UI_ColorSwatchPair& AddSwatchPair(Rows& rows, bool small)
     pair.SetSecondValue(makeColor(0.15f, 0.4f, 0.7f));
     pair.SetSwapButtonTooltip(L"Swap the colours");
     pair.SetDefaultsButtonTooltip(L"Black and white");
-    pair.NotifySwapButtonClick(OnChange([&pair] {
+    pair.NotifySwapButtonClick(Callback([&pair] {
         UI_Swatch::Color const first = pair.GetFirstValue();
         pair.SetFirstValue(pair.GetSecondValue());
         pair.SetSecondValue(first);
     }));
-    pair.NotifyDefaultsButtonClick(OnChange([&pair] {
+    pair.NotifyDefaultsButtonClick(Callback([&pair] {
         pair.SetFirstValue(pair.GetDefaultFirstValue());
         pair.SetSecondValue(pair.GetDefaultSecondValue());
     }));
@@ -66,7 +60,7 @@ void FillBrushShapes(Rows& rows)
     auto& shape = AddBrushShape(rows);
     auto& preview = rows.Add<UI_BrushShapePreview>({150, 50}, shape.GetAngle(),
         shape.GetRoundness(), kDiameter, kTurn, kFlatten, kGrow, /*showVariation=*/true);
-    shape.NotifyWhenChangedInteractively(OnChange([&shape, &preview] {
+    shape.NotifyWhenChangedInteractively(Callback([&shape, &preview] {
         preview.SetAngle(shape.GetAngle());
         preview.SetRoundness(shape.GetRoundness());
     }));

@@ -65,7 +65,7 @@ void PlaceButton(
 {
     auto& button = Place<UI_TextButton>(column, {0, y, 80, 20});
     button.SetText(name);
-    button.NotifyWhenChanged(Callback([action = std::move(action)] { action(); }));
+    button.NotifyWhenChanged(Callback(std::move(action)));
 }
 
 void AddManualView(Rows& rows)

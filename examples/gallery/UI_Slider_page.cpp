@@ -42,7 +42,7 @@ void ShowWhole(UI_Slider& slider, UI_StaticText& text, std::wstring const& label
         text.SetValue(label + std::to_wstring(static_cast<int>(slider.GetValue())));
     };
     slider.SetSnapToIntegralValues(true);
-    slider.NotifyWhenChangedInteractively(Callback([show] { show(); }));
+    slider.NotifyWhenChangedInteractively(Callback(show));
     show();
 }
 

@@ -114,7 +114,7 @@ void FillToolBarPage(zylui::ui::UI_SubView& page)
     auto const addButton = [&](float x, wchar_t const* text, boost::function<void()> press) {
         auto& button = Place<UI_TextButton>(page, {x, 388, 110, 22});
         button.SetText(text);
-        button.NotifyWhenChanged(Callback([press] { press(); }));
+        button.NotifyWhenChanged(Callback(press));
     };
     addButton(250, L"Save layout", [&bar, saved] { bar.SerializeOutToString(*saved); });
     addButton(370, L"Restore it", [&bar, saved] {
