@@ -77,7 +77,7 @@ MainWindow::MainWindow(Settings& settings)
     };
     mTree->SetRowContextMenuCallback(
         Callback([this](TreeRowP, PointT<float> const& point, UI_Node& tree, ULong32) {
-            if (ULong32 const id = ui::UI_DoContextMenu(*mMenus[L"&Shot"], tree, point))
+            if (ULong32 const id = ui::UI_DoContextMenu(*mMenus.at(L"&Shot"), tree, point))
                 Run(id);
             return true;
         }));
