@@ -112,20 +112,18 @@ bool ShotList::ChangeList(
     return true;
 }
 
-bool ShotList::Change(std::wstring const& name, int id, std::function<void(Item&)> const& change)
+void ShotList::Change(std::wstring const& name, int id, std::function<void(Item&)> const& change)
 {
-    return ChangeList(name, id, [&](Scenes& scenes) {
+    ChangeList(name, id, [&](Scenes& scenes) {
         if (auto const [items, index] = FindPlace(scenes, id); items)
             change((*items)[index]);
     });
 }
 
-int ShotList::Add(std::wstring const& name, Item item, int after)
+void ShotList::Add(std::wstring const& name, Item item, int after)
 {
     GiveIDs(item);
-    int const id = item.id;
-    ChangeList(name, id, [&](Scenes& scenes) { Insert(scenes, std::move(item), after); });
-    return id;
+    ChangeList(name, item.id, [&](Scenes& scenes) { Insert(scenes, std::move(item), after); });
 }
 
 void ShotList::Move(int id, int after)

@@ -42,14 +42,15 @@ public:
     Scenes const& GetScenes() const { return mVersions[mCurrent].scenes; }
     Item const* Find(int id) const; // null for none
 
-    // The menu shows the name behind "Undo". Answer whether there was anything to change.
-    bool Change(std::wstring const& name, int id, std::function<void(Item&)> const& change);
+    // The menu shows the name behind "Undo".
+    void Change(std::wstring const& name, int id, std::function<void(Item&)> const& change);
 
     // Items go behind another one: a shot behind a scene becomes the first in it, and a scene
     // behind a shot goes behind the whole scene. Behind none they come first. A shot needs a scene.
-    int Add(std::wstring const& name, Item item, int after); // answers its ID
+    void Add(std::wstring const& name, Item item, int after);
     void Move(int id, int after);
     void Remove(int id);
+    // Answers whether they were in another order.
     bool Sort(std::wstring const& name, std::function<bool(Item const&, Item const&)> const& less);
 
     bool CanUndo() const { return mCurrent > 0; }
