@@ -122,8 +122,8 @@ TEST_F(InputMethodTest, MayEndWhileTheFocusMoves)
     Run("xdotool search --name ^main$ windowactivate --sync");
     SetFocus(fields[1]);
     SendMessageW(fields[1], WM_SETTEXT, 0, 0);
-    Run("xdotool key r k");
-    EXPECT_TRUE(Await([&] { return GetText(fields[1]) == L"rk"; })) << "without an input method";
+    Run("xdotool key a b"); // one of the others may still be down
+    EXPECT_TRUE(Await([&] { return GetText(fields[1]) == L"ab"; })) << "without an input method";
 }
 
 } // namespace
