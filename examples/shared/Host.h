@@ -91,7 +91,8 @@ inline void SetDarkLook(bool dark)
     if (dark)
         zylcore::xml::GetParser(boost::make_shared<KeyframeThemeParser>(*look))
             ->Parse(GetEmbeddedFile(L"DarkLook", L"xml"));
-    // The theme itself stays, since open controls listen to it.
+    // The theme itself stays, since a copy at another brightness has its own colours: panels that are
+    // always light, such as a welcome screen, take one.
     for (unsigned long long id = 0; id < kColorCount; ++id)
         Theme::Get().SetColor(id, look->GetColor(id));
     Theme::Get().NotifyThemeChanged();

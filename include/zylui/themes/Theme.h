@@ -34,6 +34,9 @@ enum IconType : int {
 //     Theme::Initialize(dark);
 //     dark->NotifyThemeChanged();
 //     window->UI_InvalidateAll();
+//
+// Panels that are light in it, such as a welcome screen, take a copy at another brightness. Colours
+// that have no key for that stay dark there.
 class ZYLUI_API Theme : public zylcore::utility::RefCountedObject {
 public:
     using ThemeRegistry = std::map<zylcore::utility::ImmutableString, boost::intrusive_ptr<Theme>>;
