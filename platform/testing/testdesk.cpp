@@ -75,9 +75,11 @@ TestDesk::TestDesk()
     mDesktop.HoldClock();
     mDesktop.scene = {};
     mDesktop.scene.beforeWaiting = [this] { return TakeStep(); };
-    Event left; // what an earlier desk had under its pointer
+    // An earlier desk may have had something under its pointer, and another program in front.
+    Event left;
     left.type = Event::Type::PointerLeft;
     Push(left);
+    SwitchBack();
 }
 
 TestDesk::~TestDesk()

@@ -12,7 +12,7 @@ using ::testing::IsEmpty;
 
 namespace {
 
-constexpr RectT<float> kFrame(10, 10, 200, 100);
+constexpr RectT<float> kSplitterFrame(10, 10, 200, 100);
 
 class UI_SplitterViewTest : public ControlTest {
 protected:
@@ -44,7 +44,7 @@ protected:
 
     std::vector<float> changes;
     std::function<void()> onChange;
-    boost::intrusive_ptr<UI_SplitterView> splitter = Show(new UI_SplitterView, kFrame);
+    boost::intrusive_ptr<UI_SplitterView> splitter = Show(new UI_SplitterView, kSplitterFrame);
 };
 
 } // namespace
@@ -52,7 +52,7 @@ protected:
 TEST_F(UI_SplitterViewTest, TheBarEndsWhereTheSplitSays)
 {
     auto const columns =
-        Show(new UI_SplitterView(UI_SplitterView::kSplitVertical, 0.25f, 4), kFrame);
+        Show(new UI_SplitterView(UI_SplitterView::kSplitVertical, 0.25f, 4), kSplitterFrame);
     Fill(*columns);
     struct {
         UI_SplitterView& view;
@@ -124,7 +124,7 @@ TEST_F(UI_SplitterViewTest, KeepsItsSplitWhenItHasNoRoomForAWhile)
     MoveTo(*splitter, {100, 60});
     desk.Release(VK_LBUTTON);
     splitter->SetSplitPercentage(std::numeric_limits<float>::quiet_NaN());
-    splitter->UI_SetLocalRectF(kFrame);
+    splitter->UI_SetLocalRectF(kSplitterFrame);
     EXPECT_EQ(splitter->GetSplitArea(), RectT<float>(0, 44, 200, 6));
 }
 

@@ -110,20 +110,18 @@ TEST_F(InputMethodTest, MayEndWhileTheFocusMoves)
 {
     Choose("hangul");
     Make(L"other", WS_POPUP, {600, 100, 800, 300});
-    {
-        Program const user(Shell("while true; do for window in other main; do"
-                                 " xdotool search --name ^$window$ windowactivate key r k;"
-                                 " done; done"));
-        for (int i = 0; i < 5; ++i)
-            EXPECT_TRUE(
-                Await([now = GetForegroundWindow()] { return GetForegroundWindow() != now; }));
-        End();
-    }
+    Program user(Shell("for window in $(yes other main | head -40); do"
+                       " xdotool search --name ^$window$ windowactivate key r k; done"));
+    for (int i = 0; i < 5; ++i)
+        EXPECT_TRUE(Await([now = GetForegroundWindow()] { return GetForegroundWindow() != now; }));
+    End();
+    EXPECT_TRUE(Await([&] { return user.HasEnded(); }));
+
     Run("xdotool search --name ^main$ windowactivate --sync");
     SetFocus(fields[1]);
     SendMessageW(fields[1], WM_SETTEXT, 0, 0);
-    Run("xdotool key a b"); // one of the others may still be down
-    EXPECT_TRUE(Await([&] { return GetText(fields[1]) == L"ab"; })) << "without an input method";
+    Run("xdotool key r k");
+    EXPECT_TRUE(Await([&] { return GetText(fields[1]) == L"rk"; })) << "without an input method";
 }
 
 } // namespace

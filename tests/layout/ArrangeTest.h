@@ -1,5 +1,6 @@
 #pragma once
 
+#include "zylui/layout/ArrangementSet.h"
 #include "zylui/layout/DynamicGroup.h"
 #include "zylui/layout/Single.h"
 
@@ -84,5 +85,13 @@ public:
     PointT<float> position;
     PointT<float> dimensions;
 };
+
+inline std::vector<std::pair<float, float>> GetSizes(ArrangementSet const& set)
+{
+    std::vector<std::pair<float, float>> sizes;
+    for (std::size_t i = 0; i < set.Size(); ++i)
+        sizes.emplace_back(set.At(i)->MinWidth(), set.At(i)->MinHeight());
+    return sizes;
+}
 
 } // namespace zylui::arrange

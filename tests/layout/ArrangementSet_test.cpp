@@ -1,4 +1,4 @@
-#include "zylui/layout/ArrangementSet.h"
+#include "ArrangeTest.h"
 
 #include <gmock/gmock.h>
 
@@ -33,14 +33,6 @@ private:
     PointT<float> mLeast;
     PointT<float> mPreferred;
 };
-
-std::vector<std::pair<float, float>> GetSizes(ArrangementSet const& set)
-{
-    std::vector<std::pair<float, float>> sizes;
-    for (std::size_t i = 0; i < set.Size(); ++i)
-        sizes.emplace_back(set.At(i)->MinWidth(), set.At(i)->MinHeight());
-    return sizes;
-}
 
 TEST(ArrangementSet, KeepsWhatNoOtherBeats)
 {

@@ -14,14 +14,6 @@ namespace {
 using ::testing::ElementsAre;
 using Type = GroupArrangementType;
 
-std::vector<std::pair<float, float>> GetSizes(ArrangementSet const& set)
-{
-    std::vector<std::pair<float, float>> sizes;
-    for (std::size_t i = 0; i < set.Size(); ++i)
-        sizes.emplace_back(set.At(i)->MinWidth(), set.At(i)->MinHeight());
-    return sizes;
-}
-
 struct SizesCase {
     Type type;
     std::vector<std::pair<float, float>> sizes;

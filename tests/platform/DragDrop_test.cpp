@@ -8,7 +8,7 @@ using platform::Counted;
 using platform::DataStore;
 using platform::Ref;
 
-class Source : public Counted<IDropSource, IID_IDropSource> {
+class ButtonSource : public Counted<IDropSource, IID_IDropSource> {
 public:
     HRESULT QueryContinueDrag(BOOL escapePressed, DWORD keyState) override
     {
@@ -69,7 +69,7 @@ protected:
         On("left", WM_MOUSEMOVE, [this](HWND, WPARAM buttons, LPARAM) {
             if (buttons & MK_LBUTTON)
                 result = DoDragDrop(platform::Adopt(new DataStore).get(),
-                    platform::Adopt(new Source).get(), DROPEFFECT_COPY | DROPEFFECT_MOVE, &effect);
+                    platform::Adopt(new ButtonSource).get(), DROPEFFECT_COPY | DROPEFFECT_MOVE, &effect);
             return 0;
         });
     }

@@ -1,16 +1,16 @@
 #include "support/NodeTest.h"
+#include "support/Picture.h"
 #include "support/RaisedCode.h"
 #include "zylui/themes/Theme.h"
 
 namespace zylui::ui {
 
 using drawbot::ColorRGBA;
+using drawbot::kBlue;
+using drawbot::kRed;
 using zylcore::utility::ImmutableString;
 
 namespace {
-
-ColorRGBA const kRed(1, 0, 0, 1);
-ColorRGBA const kBlue(0, 0, 1, 1);
 
 class CountingView : public UI_SubView {
 public:

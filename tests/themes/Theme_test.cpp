@@ -1,6 +1,7 @@
 #include "zylui/themes/Theme.h"
 
 #include "platform/testing/testdesk.h"
+#include "support/Picture.h"
 #include "zylui/themes/DefaultTheme.h"
 
 #include <gtest/gtest.h>
@@ -12,9 +13,8 @@ namespace zylui::ui {
 namespace {
 
 using drawbot::ColorRGBA;
+using drawbot::kRed;
 using zylcore::utility::ImmutableString;
-
-ColorRGBA const kRed(1, 0, 0, 1);
 
 class ThemeTest : public ::testing::Test {
 protected:

@@ -5,8 +5,6 @@
 namespace zylui::ui {
 namespace {
 
-using Rect = RectT<float>;
-
 class Tile : public UI_SubView {
 public:
     explicit Tile(PointT<float> const& wanted)
@@ -37,7 +35,7 @@ TEST_F(LayoutViewTest, ChildrenGrowAndPushOn)
         char const* name;
         bool margins;
         bool scale;
-        Rect view;
+        RectT<float> view;
         float height;
     } const cases[] = {
         {"with margins", true, false, {5, 5, 222, 60}, 20},
@@ -54,9 +52,9 @@ TEST_F(LayoutViewTest, ChildrenGrowAndPushOn)
         auto const first = AddTile(*view, 0);
         auto const middle = AddTile(*view, 50, {61.5f, 10});
         view->AutoLayout(&drawbot);
-        EXPECT_EQ(first->UI_GetLocalRectF(true), Rect(0, 0, 40, 20));
-        EXPECT_EQ(middle->UI_GetLocalRectF(true), Rect(50, 0, 62, 20));
-        EXPECT_EQ(last->UI_GetLocalRectF(true), Rect(122, 0, 40, each.height));
+        EXPECT_EQ(first->UI_GetLocalRectF(true), RectT<float>(0, 0, 40, 20));
+        EXPECT_EQ(middle->UI_GetLocalRectF(true), RectT<float>(50, 0, 62, 20));
+        EXPECT_EQ(last->UI_GetLocalRectF(true), RectT<float>(122, 0, 40, each.height));
         EXPECT_EQ(view->UI_GetLocalRectF(true), each.view);
     }
     view->SetLayoutMode(7);
