@@ -5,6 +5,8 @@
 #include "support/TemporaryFolder.h"
 #include "support/XServer.h"
 
+#include <optional>
+
 // Gives a test the program's own windows on a real X server, with a window manager and with other
 // programs beside it.
 class RealDeskTest : public testing::Test {
@@ -12,12 +14,9 @@ protected:
     RealDeskTest()
     {
         static XServer const server;
-        // A window that it meets while it starts would stay hidden.
-        static TemporaryFolder const folder;
-        static std::string const started = folder.path / "started";
-        static Program const manager(
-            Shell("exec openbox --sm-disable --startup 'touch " + started + "' &>/dev/null"));
-        EXPECT_TRUE(WaitFor([] { return fs::exists(started); }));
+        static std::optional<Program> manager;
+        if (!manager)
+            StartOpenbox(manager);
         // Where it runs. A window manager that reads this hangs when it ends.
         setenv("XMODIFIERS", "@im=ibus", /*overwrite=*/true);
 
@@ -50,6 +49,16 @@ protected:
     virtual LRESULT Answer(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
     {
         return DefWindowProcW(window, message, wParam, lParam);
+    }
+
+    static void StartOpenbox(std::optional<Program>& manager, std::string const& option = "")
+    {
+        // A window that it meets while it starts would stay hidden.
+        TemporaryFolder const folder;
+        std::string const started = folder.path / "started";
+        manager.emplace(Shell("exec openbox --sm-disable " + option + " --startup 'touch " + started
+            + "' &>/dev/null"));
+        EXPECT_TRUE(WaitFor([&] { return fs::exists(started); }));
     }
 
     static std::vector<std::string> Shell(std::string const& command)

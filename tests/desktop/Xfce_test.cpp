@@ -5,11 +5,16 @@ namespace {
 // The window manager of Xfce gives the focus to whoever raises itself.
 class XfceTest : public RealDeskTest {
 protected:
-    XfceTest() { Replace(mManager, "dbus-run-session -- xfwm4 --compositor=off", "Xfwm4"); }
+    XfceTest()
+    {
+        mManager.emplace(
+            Shell("exec dbus-run-session -- xfwm4 --compositor=off --replace &>/dev/null"));
+        Run("until wmctrl -m 2>/dev/null | grep -q Xfwm4; do sleep 0.1; done");
+    }
     ~XfceTest() override
     {
         static std::optional<Program> usual;
-        Replace(usual, "openbox --sm-disable", "Openbox");
+        StartOpenbox(usual, "--replace");
         EXPECT_TRUE(WaitFor([&] { return mManager->HasEnded(); })); // with its message bus
     }
 
@@ -23,13 +28,6 @@ protected:
     HWND keysGoTo = nullptr;
 
 private:
-    static void Replace(
-        std::optional<Program>& manager, std::string const& command, std::string const& name)
-    {
-        manager.emplace(Shell("exec " + command + " --replace &>/dev/null"));
-        Run("until wmctrl -m 2>/dev/null | grep -q " + name + "; do sleep 0.1; done");
-    }
-
     std::optional<Program> mManager;
 };
 
