@@ -614,7 +614,7 @@ bool FileChooser::IsPossible(std::string const& path)
         Complain(
             GetText("$$$/platform/dialogs/NoSuchFolder=There is no folder \u201C@0\u201D here.",
                 GetFileName(Normalise(folder))));
-    else if (mPurpose == Purpose::Save && !IsThere(path) && access(folder.c_str(), W_OK) != 0)
+    else if (mPurpose == Purpose::Save && !IsThere(path) && eaccess(folder.c_str(), W_OK) != 0)
         Complain(GetText("$$$/platform/dialogs/CannotSave=Nothing can be saved in \u201C@0\u201D.",
             GetFileName(Normalise(folder))));
     else if (mPurpose == Purpose::Open && !IsThere(path))

@@ -1,4 +1,5 @@
 #include "platform/platform.h"
+#include "support/OrdinaryUser.h"
 #include "support/TemporaryFolder.h"
 #include "zylcore/errors/Error.h"
 #include "zylcore/files/PlatformByteStream.h"
@@ -6,7 +7,6 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
-#include <unistd.h>
 
 namespace zylcore::filesupport {
 namespace {
@@ -68,13 +68,10 @@ TEST_F(FilesTest, EveryNameFindsItsFile)
 
 TEST_F(FilesTest, WhatBelongsToOthersIsReadOnly)
 {
-    constexpr uid_t kNobody = 65534;
     ReplaceFile(folder / L"notes", "");
-    if (seteuid(kNobody) != 0)
-        GTEST_SKIP() << "Only root can take another user's place.";
-    EXPECT_TRUE(File(folder / L"notes").IsReadOnly());
-    ASSERT_EQ(seteuid(0), 0);
     EXPECT_FALSE(File(folder / L"notes").IsReadOnly());
+    ScOrdinaryUser const user;
+    EXPECT_TRUE(File(L"/etc/passwd").IsReadOnly()); // though its owner may write it
 }
 
 TEST_F(FilesTest, OnlyWhatIsThereCanBeRead)

@@ -1,5 +1,6 @@
 #include "FileDialogTest.h"
 #include "platform/desktop/headless.h"
+#include "support/OrdinaryUser.h"
 #include "support/WindowTitle.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylui/dialogs/OS_FileSaveAsDialog.h"
@@ -8,8 +9,8 @@
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/utility/FileUtils.h"
 
+#include <optional>
 #include <stdexcept>
-#include <unistd.h>
 
 namespace zylui::dialogs {
 namespace {
@@ -215,14 +216,16 @@ TEST_P(FileDialogs, ReplaceNoFileUnasked)
 TEST_P(FileDialogs, RefuseFoldersThatTakeNothing)
 {
     using std::filesystem::perms;
-    if (geteuid() == 0)
-        GTEST_SKIP() << "The administrator may write everywhere.";
-    std::filesystem::permissions(folder.path / "Scenes", perms::owner_read | perms::owner_exec);
+    constexpr auto kWrite = perms::owner_write | perms::group_write | perms::others_write;
+    std::filesystem::permissions(folder.path, perms::all);
+    std::filesystem::permissions(folder.path / "Scenes", perms::all & ~kWrite);
+    std::optional<ScOrdinaryUser> user(std::in_place);
     EXPECT_EQ(Save(L"", {Type(L"Scenes/new"), Press(VK_RETURN)}), L"");
     EXPECT_EQ(Save(L"",
                   {Type(L"Scenes/new"), Press(VK_RETURN), Press('A', {VK_CONTROL}), Type(L"new"),
                       Press(VK_RETURN)}),
         L"new.png");
+    user.reset();
     std::filesystem::permissions(folder.path / "Scenes", perms::owner_all);
 }
 
