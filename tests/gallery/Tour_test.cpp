@@ -80,6 +80,7 @@ private:
 
 class TourTest : public ui::NodeTest, public testing::WithParamInterface<float> {
 protected:
+    TourTest() { manager.SetScaleMatrix({{0, 0}, {GetParam(), GetParam()}}); }
     ~TourTest() override
     {
         ActionRecorder::GetInstance().ShutDown();
@@ -143,7 +144,6 @@ TEST_P(TourTest, ARecordedTourEndsAsItDid)
 {
     TemporaryFolder const folder;
     UTF16String const script = folder / L"tour.xml";
-    manager.SetScaleMatrix({{0, 0}, {GetParam(), GetParam()}});
 
     std::vector<std::string> notes;
     platform::Screenshot picture;
@@ -199,7 +199,6 @@ TEST_P(TourTest, ARecordedTourEndsAsItDid)
 
 TEST_P(TourTest, ThePageRecordsAndPlays)
 {
-    manager.SetScaleMatrix({{0, 0}, {GetParam(), GetParam()}});
     TourHost host(GetParam());
     OpenPage(host, L"Automation");
     auto const* const loop = Find<UI_Checkbox>(host, L"Loop");
@@ -220,7 +219,6 @@ TEST_P(TourTest, ThePageRecordsAndPlays)
 
 TEST_P(TourTest, WhatIsUnderThePointerStaysToBeCopied)
 {
-    manager.SetScaleMatrix({{0, 0}, {GetParam(), GetParam()}});
     TourHost host(GetParam());
     OpenPage(host, L"Automation");
     auto const* const shown = Find<UI_TextEdit>(host, L"Node");
