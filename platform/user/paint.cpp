@@ -2,7 +2,10 @@
 
 #include "platform/user/window_internal.h"
 
+#include <sys/mman.h>
+
 #include <algorithm>
+#include <new>
 
 namespace platform {
 namespace {
@@ -42,6 +45,50 @@ Region GetVisible(Window const& window)
     return visible;
 }
 
+// Memory for a window's pixels. The first touch of each page costs more than painting it does, so a
+// large window asks the system for large pages.
+class PixelMemory {
+public:
+    explicit PixelMemory(std::size_t size)
+        : mSize(std::max(size, (size + kLargePage / 2) / kLargePage * kLargePage) + kLargePage)
+        , mStart(mmap(
+              nullptr, mSize, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0))
+    {
+        if (mStart == MAP_FAILED)
+            throw std::bad_alloc();
+        madvise(GetBytes(), mSize - kLargePage, MADV_HUGEPAGE); // fails where there are none
+    }
+    PixelMemory(PixelMemory const&) = delete;
+    PixelMemory& operator=(PixelMemory const&) = delete;
+    ~PixelMemory() { munmap(mStart, mSize); }
+
+    unsigned char* GetBytes() const // at the start of a large page
+    {
+        auto const start = reinterpret_cast<std::uintptr_t>(mStart);
+        return reinterpret_cast<unsigned char*>((start + kLargePage - 1) / kLargePage * kLargePage);
+    }
+
+private:
+    static constexpr std::size_t kLargePage = 2 << 20;
+
+    std::size_t mSize;
+    void* mStart;
+};
+
+Pixels MakePixels(cairo_format_t format, int width, int height)
+{
+    auto const stride = cairo_format_stride_for_width(format, width); // none for too wide ones
+    auto memory = std::make_unique<PixelMemory>(std::size_t(std::max(stride, 0)) * height);
+    Pixels pixels(cairo_image_surface_create_for_data(
+        memory->GetBytes(), format, width, height, stride));
+    static cairo_user_data_key_t const owned{};
+    auto const destroy = [](void* done) { delete static_cast<PixelMemory*>(done); };
+    if (cairo_surface_set_user_data(pixels.get(), &owned, memory.get(), destroy)
+        == CAIRO_STATUS_SUCCESS)
+        memory.release();
+    return pixels;
+}
+
 // Once a window grows, its pixels are a little larger, so that a dragged border does not ask for
 // new ones at every step.
 cairo_surface_t* GetPixels(Window& top)
@@ -57,7 +104,7 @@ cairo_surface_t* GetPixels(Window& top)
     auto const roundUp = [&](int length) {
         return old ? (length + kStep - 1) / kStep * kStep : length;
     };
-    Pixels larger(cairo_image_surface_create(format, roundUp(size.cx), roundUp(size.cy)));
+    auto larger = MakePixels(format, roundUp(size.cx), roundUp(size.cy));
     if (old) {
         Cairo const cairo(cairo_create(larger.get()));
         cairo_set_source_surface(cairo.get(), old, 0, 0);
