@@ -13,17 +13,11 @@ namespace {
 
 constexpr REAL kLargestFont = 10000;
 
-hb_face_t* FindFace(GpFontFamily const& family, INT style)
-{
-    constexpr double kAnySize = 16;
-    return GetFace(FindFontFile(family, style, kAnySize));
-}
-
 // Another family stands in for a missing one, under its own names. A face such as a condensed one
 // may be known as a family of its own and as a part of a larger one.
 bool IsInstalled(GpFontFamily const& family)
 {
-    auto* const face = FindFace(family, FontStyleRegular);
+    auto* const face = family.GetStyle(FontStyleRegular).face;
     unsigned count = 0;
     auto const* const names = hb_ot_name_list_names(face, &count);
     return std::any_of(names, names + count, [&](hb_ot_name_entry_t const& entry) {
@@ -53,9 +47,8 @@ GpFontFamily* FindFamily(std::string const& name)
     return entry->second.get();
 }
 
-FontMetrics ReadMetrics(GpFontFamily const& family, INT style)
+FontMetrics ReadMetrics(hb_face_t* face)
 {
-    auto* const face = FindFace(family, style);
     std::unique_ptr<hb_font_t, Releaser<hb_font_destroy>> const unscaled(hb_font_create(face));
     hb_font_extents_t extents{};
     hb_font_get_h_extents(unscaled.get(), &extents);
@@ -66,11 +59,15 @@ FontMetrics ReadMetrics(GpFontFamily const& family, INT style)
 
 } // namespace
 
-FontMetrics const& GpFontFamily::GetMetrics(INT style) const
+auto GpFontFamily::GetStyle(INT style) const -> Style const&
 {
     auto& wanted = mStyles[style & FontStyleBoldItalic];
-    std::call_once(wanted.measured, [&] { wanted.metrics = ReadMetrics(*this, style); });
-    return wanted.metrics;
+    std::call_once(wanted.found, [&] {
+        constexpr double kAnySize = 16;
+        wanted.face = GetFace(FindFontFile(*this, style, kAnySize));
+        wanted.metrics = ReadMetrics(wanted.face);
+    });
+    return wanted;
 }
 
 namespace DllExports {

@@ -14,6 +14,8 @@
 #include <string>
 #include <vector>
 
+struct hb_face_t;
+
 namespace Gdiplus {
 
 struct GpMatrix {
@@ -106,15 +108,18 @@ struct GpFontFamily {
         : name(givenName)
     {
     }
-    FontMetrics const& GetMetrics(INT style) const;
+
+    struct Style {
+        std::once_flag found;
+        hb_face_t* face; // what the file says of its letters
+        FontMetrics metrics;
+    };
+    Style const& GetStyle(INT style) const;
+    FontMetrics const& GetMetrics(INT style) const { return GetStyle(style).metrics; }
 
     std::string const name;
 
 private:
-    struct Style {
-        std::once_flag measured;
-        FontMetrics metrics;
-    };
     mutable Style mStyles[4];
 };
 
