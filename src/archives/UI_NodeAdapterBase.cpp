@@ -5,6 +5,8 @@
 #include "zylcore/text/Convert.h"
 #include "zylui/archives/UI_NodeTag.h"
 
+#include "archives/Catalogue.h"
+
 #include <typeindex>
 #include <unordered_map>
 
@@ -37,6 +39,12 @@ struct ArchivedNode {
 
 using ArchivedNodes = std::unordered_map<UI_Node const*, ArchivedNode>;
 
+UI_NodeAdapterBase::NameMap& GetRegistry()
+{
+    static auto* const adapters = new UI_NodeAdapterBase::NameMap;
+    return *adapters;
+}
+
 // Adapters and tags of hosts may outlive the library's own objects.
 ArchivedNodes& GetArchivedNodes()
 {
@@ -59,14 +67,14 @@ UI_NodeAdapterBase::UI_NodeAdapterBase(UTF16String const& name,
     , mCanCreate(canCreate)
     , mCanHaveChildren(canHaveChildren)
 {
-    GetAdapterMap()[mName] = this;
+    GetRegistry()[mName] = this;
 }
 
 UI_NodeAdapterBase::~UI_NodeAdapterBase()
 {
-    auto const named = GetAdapterMap().find(mName);
-    if (named != GetAdapterMap().end() && named->second == this)
-        GetAdapterMap().erase(named);
+    auto const named = GetRegistry().find(mName);
+    if (named != GetRegistry().end() && named->second == this)
+        GetRegistry().erase(named);
 }
 
 void UI_NodeAdapterBase::GetPropertyNames(NodePtr, std::vector<UTF16String>&) const { }
@@ -271,10 +279,18 @@ void UI_NodeAdapterBase::NumberFormatFlagsFromPropList(
     }
 }
 
-auto UI_NodeAdapterBase::GetAdapterMap() -> NameMap&
+// Programs without archives need none of the library's own adapters, so they are made when somebody
+// first looks for any. The names that hosts took before that stay theirs.
+auto UI_NodeAdapterBase::GetAdapterMap() -> NameMap const&
 {
-    static auto* const adapters = new NameMap;
-    return *adapters;
+    [[maybe_unused]] static bool const isComplete = [] {
+        auto const taken = GetRegistry();
+        MakeCatalogue();
+        for (auto const& [name, adapter] : taken)
+            GetRegistry()[name] = adapter;
+        return true;
+    }();
+    return GetRegistry();
 }
 
 UI_NodeTag const** UI_NodeAdapterBase::FindTagOfNode(UI_Node const* node)

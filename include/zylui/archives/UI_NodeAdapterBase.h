@@ -100,7 +100,7 @@ public:
 private:
     friend class UI_NodeTag;
 
-    static NameMap& GetAdapterMap();
+    static NameMap const& GetAdapterMap();
     static UI_NodeTag const** FindTagOfNode(UI_Node const* node); // null when it isn't registered
 
     UTF16String mName;
