@@ -7,7 +7,8 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 set(CMAKE_POSITION_INDEPENDENT_CODE ON)
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/bin)
 set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/lib)
-set(CMAKE_INSTALL_RPATH $ORIGIN) # the installed libraries find each other
+set(CMAKE_INSTALL_RPATH $ORIGIN) # the libraries find each other
+set(CMAKE_BUILD_WITH_INSTALL_RPATH ON)
 
 # Our libraries call their own functions directly and list the places of their tables in short form.
 # Else a program looks up 50,000 names when it starts.
