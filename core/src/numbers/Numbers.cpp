@@ -1,6 +1,7 @@
 #include "zylcore/numbers/Numbers.h"
 
 #include "../text/Characters.h"
+#include "../text/Unicode.h"
 #include "zylcore/text/Convert.h"
 
 #include <algorithm>
@@ -8,10 +9,6 @@
 #include <cmath>
 #include <cstdlib>
 #include <limits>
-#include <memory>
-#include <unicode/dcfmtsym.h>
-#include <unicode/numsys.h>
-#include <unicode/uchar.h>
 
 namespace zylcore::utility {
 namespace {
@@ -22,33 +19,6 @@ constexpr NumberPunctuation kPlain;
 NumberPunctuation const& Choose(Flags<unsigned short> format, NumberPunctuation const& user)
 {
     return format.IsSet(kFormatNoLocalization) ? kPlain : user;
-}
-
-// People may choose other formats than those of their language.
-icu::Locale GetNumberLocale()
-{
-    for (char const* const setting : {"LC_ALL", "LC_NUMERIC", "LANG"}) {
-        char const* const name = std::getenv(setting);
-        if (name && *name)
-            return icu::Locale::createCanonical(name);
-    }
-    return icu::Locale::getDefault();
-}
-
-// The one beside Latin digits, which are the only ones that are written.
-NumberPunctuation ReadUserPunctuation()
-{
-    using Symbols = icu::DecimalFormatSymbols;
-    UErrorCode status = U_ZERO_ERROR;
-    std::unique_ptr<icu::NumberingSystem const> const latin(
-        icu::NumberingSystem::createInstanceByName("latn", status));
-    if (U_FAILURE(status))
-        return kPlain;
-    Symbols const symbols(GetNumberLocale(), *latin, status);
-    if (U_FAILURE(status))
-        return kPlain;
-    return {static_cast<wchar_t>(symbols.getSymbol(Symbols::kDecimalSeparatorSymbol).char32At(0)),
-        static_cast<wchar_t>(symbols.getSymbol(Symbols::kGroupingSeparatorSymbol).char32At(0))};
 }
 
 UTF16String GetSign(bool isNegative, bool isZero, Flags<unsigned short> format)
@@ -211,7 +181,7 @@ private:
 
     static bool IsOfUnit(wchar_t unit)
     {
-        return u_isalpha(static_cast<UChar32>(unit)) || IsOneOf(unit, L"%\u00B0\"'");
+        return IsLetter(unit) || IsOneOf(unit, L"%\u00B0\"'");
     }
 
     double Fail()

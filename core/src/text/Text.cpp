@@ -1,21 +1,14 @@
 #include "zylcore/text/Text.h"
 
 #include "Characters.h"
+#include "Unicode.h"
 
 #include <algorithm>
 #include <limits>
-#include <unicode/uchar.h>
 #include <unicode/utf16.h>
 
 namespace zylcore::utility {
 namespace {
-
-// By way of the small letter, as the dotted capital I of Turkish has no other way to "i".
-wchar_t Fold(wchar_t unit)
-{
-    UChar32 const small = u_tolower(static_cast<UChar32>(unit));
-    return static_cast<wchar_t>(u_foldCase(small, U_FOLD_CASE_DEFAULT));
-}
 
 // Whether the unit begins a mnemonic's marker or a pair of ampersands, and so is not shown itself.
 bool IsHiddenAmpersand(UTF16String const& text, std::size_t index)
@@ -27,14 +20,12 @@ bool IsHiddenAmpersand(UTF16String const& text, std::size_t index)
 
 void ToLowerCase(UTF16String& text)
 {
-    for (auto& unit : text)
-        unit = static_cast<wchar_t>(u_tolower(static_cast<UChar32>(unit)));
+    std::transform(text.begin(), text.end(), text.begin(), ToLower);
 }
 
 void ToUpperCase(UTF16String& text)
 {
-    for (auto& unit : text)
-        unit = static_cast<wchar_t>(u_toupper(static_cast<UChar32>(unit)));
+    std::transform(text.begin(), text.end(), text.begin(), ToUpper);
 }
 
 void ToTitleCase(UTF16String& text)
@@ -42,8 +33,8 @@ void ToTitleCase(UTF16String& text)
     bool inWord = false;
     for (auto& unit : text) {
         if (!inWord)
-            unit = static_cast<wchar_t>(u_totitle(static_cast<UChar32>(unit)));
-        inWord = !u_isUWhiteSpace(static_cast<UChar32>(unit));
+            unit = ToTitle(unit);
+        inWord = !IsWhiteSpace(unit);
     }
 }
 
