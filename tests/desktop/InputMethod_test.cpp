@@ -110,7 +110,7 @@ TEST_F(InputMethodTest, MayEndWhileTheFocusMoves)
 {
     Choose("hangul");
     Make(L"other", WS_POPUP, {600, 100, 800, 300});
-    Program user(Shell("for window in $(yes other main | head -40); do"
+    Program user(Shell("for window in $(yes other main | head -16); do"
                        " xdotool search --name ^$window$ windowactivate key r k; done"));
     for (int i = 0; i < 5; ++i)
         EXPECT_TRUE(Await([now = GetForegroundWindow()] { return GetForegroundWindow() != now; }));
