@@ -217,12 +217,23 @@ bool UI_ListBoxItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
 
 void UI_ListBoxItem::RequestSelection(Flags<unsigned char> modifiers)
 {
+    auto const list = HoldIfCounted(GetListBox());
+    auto const place = static_cast<unsigned long long>(UI_GetIndex());
     if (UI_Node* const parent = UI_GetParentNode())
         parent->UI_GainKeyboardFocus(ui::kFocusMouse);
-    bool const select = modifiers.IsClear(ui::kModKeyControl) || !mSelected;
-    if (mSelectable) {
-        CallHook(mRequestSelectionChange, HoldIfCounted(this), modifiers, select);
-    }
+
+    // That ends the editing of a search, say, whose owner may fill the list anew.
+    auto const item = list && !GetListBox() ? list->GetItem(place) : HoldIfCounted(this);
+    if (!item || !item->mSelectable || !SaysTheSame(*item))
+        return;
+    bool const select = modifiers.IsClear(ui::kModKeyControl) || !item->mSelected;
+    CallHook(item->mRequestSelectionChange, item, modifiers, select);
+}
+
+bool UI_ListBoxItem::SaysTheSame(UI_ListBoxItem const& other) const
+{
+    return mLabel && other.mLabel ? mLabel->GetValue() == other.mLabel->GetValue()
+                                  : mLabel == other.mLabel;
 }
 
 bool UI_ListBoxItem::Use(ui::MouseEvent const& event)

@@ -127,6 +127,40 @@ TEST_F(UI_ListBoxTest, AClickOnEmptySpaceMaySelectNothing)
     EXPECT_THAT(TakeHeard(), ElementsAre("1", "none")); // once for each item
 }
 
+// The press ends the search, and its owner fills the list once more.
+TEST_F(UI_ListBoxTest, AClickChoosesFromTheResultsOfASearch)
+{
+    auto const search = Show(new UI_TextEdit, {150, 10, 100, 20});
+    auto const list = ShowList({L"Amber", L"Black", L"Blue"});
+    auto const fill = [&] {
+        list->ClearItems();
+        for (UTF16String const name : {L"Amber", L"Black", L"Blue"}) {
+            if (name.find(search->GetValue()) != UTF16String::npos)
+                list->AppendItem(name);
+        }
+    };
+    search->NotifyWhenChangedInteractively(OnMessage(fill));
+    search->NotifyWhenChanged(OnMessage(fill));
+    auto const searchFor = [&](wchar_t const* text) {
+        Click(*search, {10, 10});
+        search->SelectAll();
+        desk.Type(text);
+    };
+
+    searchFor(L"B");
+    ClickItem(*list, 1);
+    EXPECT_THAT(heard, ElementsAre("1"));
+
+    // What people pressed has gone, and they did not choose what came in its place.
+    searchFor(L"l");
+    search->NotifyWhenChanged(OnMessage([&] {
+        list->ClearItems();
+        list->AppendItem(L"Amber");
+    }));
+    ClickItem(*list, 0);
+    EXPECT_THAT(heard, ElementsAre("1"));
+}
+
 TEST_F(UI_ListBoxTest, AListMaySelectOnTheRelease)
 {
     auto const list = ShowList({L"A", L"B"});

@@ -79,6 +79,7 @@ private:
     float GetLabelLeft() const;
     bool IsSelectingPress(ui::MouseEvent const& event) const;
     void RequestSelection(Flags<unsigned char> modifiers);
+    bool SaysTheSame(UI_ListBoxItem const& other) const;
     bool Use(ui::MouseEvent const& event);
     bool IsScrolledOut(UI_ListBox const& list) const;
 
