@@ -50,6 +50,15 @@ template <class Editor> UTF16String UI_HotTextNumberT<Editor>::GetShownText() co
     return std::isnan(mNumber.GetValue()) ? this->GetUnknownStateText() : mNumber.GetText();
 }
 
+// The text was made before there was a subclass to say what shows.
+template <class Editor>
+void UI_HotTextNumberT<Editor>::UI_NodeChanged(ui::UI_Node::NodeChange change)
+{
+    UI_HotEditControlBaseT<Editor>::UI_NodeChanged(change);
+    if (change == ui::UI_Node::kNodeChangeParent)
+        UpdateStringFromValue();
+}
+
 template <class Editor> void UI_HotTextNumberT<Editor>::UpdateStringFromValue()
 {
     if (this->IsValueKnown())

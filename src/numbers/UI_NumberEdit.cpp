@@ -158,6 +158,14 @@ void UI_NumberEdit::UpdateStringFromValue(bool sendTextChange, bool force)
         GetTextEdit()->SendChangeNotification();
 }
 
+// The text was made before there was a subclass to say what shows.
+void UI_NumberEdit::UI_NodeChanged(NodeChange change)
+{
+    UI_TextEdit::UI_NodeChanged(change);
+    if (change == kNodeChangeParent)
+        UpdateStringFromValue(false, false);
+}
+
 void UI_NumberEdit::SetDecimalPlaces(Long32 places)
 {
     if (places == GetDecimalPlaces())

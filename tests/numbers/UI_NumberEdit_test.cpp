@@ -2,6 +2,7 @@
 
 #include "support/FieldTest.h"
 #include "zylcore/numbers/Numbers.h"
+#include "zylui/numbers/UI_HotTextNumber.h"
 
 #include <cmath>
 
@@ -320,6 +321,22 @@ TEST_F(NumberEditTest, ShowsNumbersOutsideTheLimits)
     EXPECT_EQ(GetText(), L"100");
     EXPECT_FALSE(field->GetErrorState());
     EXPECT_EQ(desk.GetBeeps(), 1);
+}
+
+TEST_F(NumberEditTest, SubclassesSayWhatShowsFromTheStart)
+{
+    struct Hours : UI_NumberEdit {
+        UTF16String GetShownText() const override
+        {
+            return std::to_wstring(GetIntValue()) + L":00";
+        }
+    };
+    EXPECT_EQ(Show(new Hours, {20, 20, 200, 22})->UI_TextEdit::GetValue(), L"0:00");
+
+    struct HotHours : UI_HotTextNumber {
+        UTF16String GetShownText() const override { return L"0:00"; }
+    };
+    EXPECT_EQ(Show(new HotHours, {20, 20, 200, 22})->GetText(), L"0:00");
 }
 
 TEST_F(NumberEditTest, FiltersWhatIsTyped)

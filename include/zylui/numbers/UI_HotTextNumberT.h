@@ -61,7 +61,7 @@ public:
 
     // The text
     Long32 GetDecimalPlaces() const { return mNumber.GetDecimalPlaces(); }
-    void SetDecimalPlaces(Long32 places);
+    void SetDecimalPlaces(Long32 places); // at most: by itself the format drops zeros at the end
     Flags<unsigned short> GetFormatFlags() const { return mNumber.GetFormatFlags(); }
     void SetFormatFlags(Flags<unsigned short> flags); // as for NumberToString
     bool IsShowNegativeInfinity() const { return mNumber.IsShowNegativeInfinity(); }
@@ -100,6 +100,9 @@ public:
     virtual int GetMarginBetweenTextEditAndLabel() const { return 4; }
 
 protected:
+    // UI_Node
+    void UI_NodeChanged(ui::UI_Node::NodeChange change) override;
+
     // UI_HotEditControlBaseT
     void UpdateStringFromValue() override;
 

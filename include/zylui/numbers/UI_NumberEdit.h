@@ -59,7 +59,7 @@ public:
     bool GetAlwaysShowSign() const { return mAlwaysShowSign; }
     void SetAlwaysShowSign(bool show);
     UTF16String GetInlineUnit() const { return mInlineUnit; }
-    void SetInlineUnit(UTF16String const& unit, bool unitFirst); // which may be typed or left out
+    void SetInlineUnit(UTF16String const& unit, bool unitFirst); // beside a space; may be left out
 
     // Whether an emptied field stays empty, as not-a-number. It is 0 otherwise.
     bool GetAllowEmptyNumberField() const { return mAllowEmptyNumberField; }
@@ -130,6 +130,9 @@ protected:
     virtual double KeepOwnersValue(double value) { return value; }
 
     virtual void DecimalPlacesChanged() { }
+
+    // UI_Node
+    void UI_NodeChanged(NodeChange change) override;
 
     // What an edit that is under way began with, else the present value
     double GetValueAtStart() const { return IsChangePending() ? mStart.value : GetValue(); }
