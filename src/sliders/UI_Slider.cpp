@@ -5,6 +5,9 @@
 #include "zylui/sliders/DrawSliderParameters.h"
 #include "zylui/sliders/UI_SliderThumb.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace zylui::controls {
 
 UI_Slider::UI_Slider(SliderDirection direction, bool hasBorder)
@@ -126,7 +129,13 @@ bool UI_Slider::Acc_GetRole(accessibility::Role& role) const
 
 bool UI_Slider::Acc_GetValue(UTF16String& value) const
 {
-    value = zylcore::utility::NumberToString(GetValue(), 0, 0, Flags<unsigned short>());
+    using namespace zylcore::utility;
+
+    // As fine as its steps, or a slider up to 1 would only ever say 0 and 1
+    double const step = GetEffectiveLineSize();
+    double const digits = step > 0 ? std::clamp(std::ceil(-std::log10(step)), 0., 6.) : 0;
+    value = NumberToString(GetValue(), 0, static_cast<unsigned long long>(digits),
+        Flags<unsigned short>(kFormatNoTrailingZeros));
     return true;
 }
 

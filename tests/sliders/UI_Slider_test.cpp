@@ -346,10 +346,17 @@ TEST_F(UI_SliderDrawTest, TicksStandWhereTheThumbStops)
 
 TEST_F(UI_SliderTest, AssistiveProgramsHearTheValue)
 {
-    UTF16String value;
-    slider->SetValue(50);
-    EXPECT_TRUE(slider->Acc_GetValue(value));
-    EXPECT_EQ(value, L"50");
+    struct {
+        double most, value;
+        wchar_t const* heard;
+    } const cases[] = {{100, 50, L"50"}, {100, 33.3, L"33"}, {1, 0.25, L"0.25"}, {1, 1, L"1"}};
+    for (auto const& c : cases) {
+        slider->SetExtent({0, c.most});
+        slider->SetValue(c.value);
+        UTF16String value;
+        EXPECT_TRUE(slider->Acc_GetValue(value));
+        EXPECT_EQ(value, c.heard);
+    }
 }
 
 } // namespace zylui::controls
