@@ -6,7 +6,8 @@ namespace zylcore::utility {
 template <class T>
 class Flags {
 public:
-    constexpr explicit Flags(T value = 0)
+    constexpr Flags() = default;
+    constexpr explicit Flags(T value)
         : mValue(value)
     {
     }
@@ -32,7 +33,7 @@ public:
     friend constexpr bool operator!=(Flags a, Flags b) { return a.mValue != b.mValue; }
 
 private:
-    T mValue;
+    T mValue = 0;
 };
 
 } // namespace zylcore::utility
