@@ -10,9 +10,9 @@ namespace zylui::controls {
 // What people did with a tab well, and what it did itself. None of it changes the front tab: the
 // owner decides that and calls SetFrontmost().
 enum TabItemAction : int {
-    kTabItemAction_Select = 0, // pressed
+    kTabItemAction_Select = 0, // pressed, also on its gripper
     kTabItemAction_DragHover = 1, // a drag rests on the tab; repeated
-    kTabItemAction_GripperPress = 2,
+    kTabItemAction_GripperPress = 2, // the one beside the flyout
     kTabItemAction_Close = 3,
     kTabItemAction_MultitabMenu = 4,
     kTabItemAction_FlyoutMenu = 5, // the owner shows its menu before it returns

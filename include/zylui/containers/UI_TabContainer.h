@@ -16,7 +16,8 @@ class UI_TabWell;
 //
 // Pages and tabs match by their position. To close one, remove the page from its container first
 // and then the tab from the well. Before people bring a tab to the front, the function of
-// SetRequestTabClickedNotify() is asked.
+// SetRequestTabClickedNotify() is asked. Nobody hears when they press a close box: hosts whose tabs
+// are closed or dragged have a UI_TabWell of their own.
 class ZYLUI_API UI_TabContainer : public ui::UI_SubView {
 public:
     // Whether people may bring that tab to the front

@@ -56,7 +56,9 @@ public:
     float GetTextWidth() const;
     RectT<float> UpdateRect(float left); // as wide as needed; answers the new frame
 
-    RectT<Long32> GetGlobalGripperRect() const; // in pixels of the screen
+    // In pixels of the screen. A press in it is a kTabItemAction_Select with the pointer's place,
+    // from which on an owner may drag the tab.
+    RectT<Long32> GetGlobalGripperRect() const;
 
     static void Draw(DrawTabItemParameters const& params, drawbot::Drawbot* drawbot);
 

@@ -73,7 +73,7 @@ public:
     void SetFrontmost(long long index);
     bool FrontmostIsValid() const;
     bool IsFrontmostFocused() const; // the focus is in the well's parent
-    void InvalidateDueToFocusChange();
+    void InvalidateDueToFocusChange(); // for the owner, when the focus enters its panel or leaves
 
     void SetTabMargin(float margin); // before the first tab, in units of the well
     void RestoreDefaultMargin();

@@ -63,6 +63,13 @@ public:
     void NotifyWhenUnknownStateChanged(UnknownStateNotifier notifier); // in place of the last one
 
     // Mnemonics: the letter of the label that, with Alt, presses the control or gives it the focus.
+    // Texts show as they are set, also an "&" in them, so hosts take it out first. The label may be
+    // another control's:
+    //
+    //     UTF16String text;
+    //     field->UI_ProcessStringAndSetMnemonic(L"&Name:", text);
+    //     label->SetValue(text);
+    //     label->RegisterMnemonicForDisplay(field->GetMnemonicLocation());
     bool AllowMnemonics() const;
     bool DoesPlatformAllowMnemonics() const { return true; }
     bool GetDisplayMnemonic() const { return mDisplayMnemonic; }

@@ -22,6 +22,9 @@ namespace zylui::ui {
 //     data.vertical_slice().length = extents.height();
 //     form->place(data);
 //
+// Texts, buttons, fields, popups and sliders know how large they want to be. Measuring any other
+// node raises an error, unless a subclass of it overrides measure().
+//
 // Subclasses may also insert under the content position, where each child follows the one before at
 // a distance of 3.
 class ZYLUI_API UI_Composite : public UI_SubView {

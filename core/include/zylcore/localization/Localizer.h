@@ -17,6 +17,7 @@ public:
     UTF16String Localize(UTF8String const& text) const;
 
     // The host's translations by key, without the English text. Give them before the first window.
+    // For a list of the library's keys, search its sources for "$$$/".
     void SetTexts(std::map<UTF8String, UTF16String> texts);
 
 private:
