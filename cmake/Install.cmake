@@ -1,4 +1,4 @@
-# A host writes find_package(zylui) and links zylui::zylui.
+# A host writes find_package(zylui), links zylui::zylui and may embed files.
 
 include(CMakePackageConfigHelpers)
 
@@ -37,6 +37,8 @@ configure_package_config_file(cmake/zyluiConfig.cmake.in zyluiConfig.cmake
     INSTALL_DESTINATION ${CMAKE_INSTALL_LIBDIR}/cmake/zylui)
 write_basic_package_version_file(zyluiConfigVersion.cmake COMPATIBILITY SameMinorVersion)
 install(FILES
+    cmake/Embed.cmake
+    cmake/EmbedFiles.cmake
     ${CMAKE_CURRENT_BINARY_DIR}/zyluiConfig.cmake
     ${CMAKE_CURRENT_BINARY_DIR}/zyluiConfigVersion.cmake
     DESTINATION ${CMAKE_INSTALL_LIBDIR}/cmake/zylui)

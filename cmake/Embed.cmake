@@ -1,0 +1,19 @@
+# zylui_embed(target file...): the module of the target holds the files by name and type, as by a
+# resource script on Windows, and an OS_ResourceManager of the module finds them.
+function(zylui_embed target)
+    set(script ${CMAKE_CURRENT_FUNCTION_LIST_DIR}/EmbedFiles.cmake)
+    set(source ${CMAKE_CURRENT_BINARY_DIR}/${target}-embedded.cpp)
+    set(list ${CMAKE_CURRENT_BINARY_DIR}/${target}-files.txt)
+    set(files)
+    foreach(file IN LISTS ARGN)
+        cmake_path(ABSOLUTE_PATH file)
+        list(APPEND files ${file})
+    endforeach()
+    string(REPLACE ";" "\n" names "${files}")
+    file(GENERATE OUTPUT ${list} CONTENT "${names}")
+    add_custom_command(OUTPUT ${source}
+        COMMAND ${CMAKE_COMMAND} -D LIST=${list} -D SOURCE=${source} -P ${script}
+        DEPENDS ${files} ${script}
+        COMMENT "Embedding the resources of ${target}" VERBATIM)
+    target_sources(${target} PRIVATE ${source})
+endfunction()
