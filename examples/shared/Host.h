@@ -195,8 +195,8 @@ private:
         void UI_NodeChanged(NodeChange change) override
         {
             OS_TopLevelViewContainer::UI_NodeChanged(change);
-            if (change == kNodeChangeTransform) // the scale is another
-                LayOut();
+            if (change == kNodeChangeTransform || change == kNodeChangeVisibility)
+                LayOut(); // at another scale, and when the window comes up
         }
 
         void LayOut()
