@@ -3,7 +3,7 @@
 include(CMakePackageConfigHelpers)
 
 install(TARGETS platform zylcore zylui EXPORT zyluiTargets)
-install(TARGETS platform_desktop platform_opengl zylcore_unicode DESTINATION ${CMAKE_INSTALL_LIBDIR})
+install(TARGETS ${PLATFORM_PARTS} zylcore_unicode DESTINATION ${CMAKE_INSTALL_LIBDIR})
 install(EXPORT zyluiTargets NAMESPACE zylui:: DESTINATION ${CMAKE_INSTALL_LIBDIR}/cmake/zylui)
 
 # What platform.h and the test desk include; the other headers of the layer are its own business.

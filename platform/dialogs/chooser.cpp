@@ -94,7 +94,7 @@ void PathCrumbs::Arrange()
     for (auto& crumb : mCrumbs) {
         int const widest = std::max(room - gap, 0);
         crumb.left = left;
-        crumb.right = left + std::min<int>(Label(crumb.text).GetSize().cx, widest);
+        crumb.right = left + std::min<int>(MakeLabel(crumb.text)->GetSize().cx, widest);
         left = crumb.right + gap;
     }
     mFirst = 0;
@@ -113,20 +113,20 @@ void PathCrumbs::Draw(HDC, cairo_t* cairo) const
     auto const& place = GetPlace();
     for (auto i = mFirst; i < mCrumbs.size(); ++i) {
         auto const& crumb = mCrumbs[i];
-        Label label(crumb.text);
-        label.Shorten(crumb.right - crumb.left + 1);
-        int const height = label.GetSize().cy;
+        auto const label = MakeLabel(crumb.text);
+        label->Shorten(crumb.right - crumb.left + 1);
+        int const height = label->GetSize().cy;
         int const top = (place.top + place.bottom - height) / 2;
         bool const isHot = mPanel.IsHot(*this) && mHot == &crumb.path;
         bool const isLast = i + 1 == mCrumbs.size();
-        label.Draw(cairo, {crumb.left, top}, isLast || isHot ? look.text : look.dimText);
+        label->Draw(cairo, {crumb.left, top}, isLast || isHot ? look.text : look.dimText);
         if (isHot) {
             int const line = GetLineWidth();
             FillRect(
                 cairo, {crumb.left, top + height, crumb.right, top + height + line}, look.text);
         }
         if (!isLast)
-            Label(L"\u203A").Draw(cairo, {crumb.right + ToPixels(7), top}, look.dimText);
+            MakeLabel(L"\u203A")->Draw(cairo, {crumb.right + ToPixels(7), top}, look.dimText);
     }
 }
 

@@ -25,9 +25,9 @@ void DrawInRow(cairo_t* cairo, std::wstring const& text, RECT const& row, Colour
 {
     if (IsEmpty(row))
         return;
-    Label label(text);
-    label.Shorten(GetWidth(row));
-    label.Draw(cairo, {row.left, row.top + (GetHeight(row) - label.GetSize().cy) / 2}, colour);
+    auto const label = MakeLabel(text);
+    label->Shorten(GetWidth(row));
+    label->Draw(cairo, {row.left, row.top + (GetHeight(row) - label->GetSize().cy) / 2}, colour);
 }
 
 void DrawOutline(cairo_t* cairo, Panel const& panel, PanelControl const& control)
@@ -95,7 +95,7 @@ void PanelButton::SetText(std::wstring text)
 
 int PanelButton::GetWidth() const
 {
-    return Label(mText).GetSize().cx + ToPixels(28);
+    return MakeLabel(mText)->GetSize().cx + ToPixels(28);
 }
 
 void PanelButton::DrawFace(cairo_t* cairo) const
@@ -124,7 +124,7 @@ void PanelButton::Draw(HDC, cairo_t* cairo) const
     DrawFace(cairo);
     auto const& place = GetPlace();
     int const room = platform::GetWidth(place) - ToPixels(12);
-    int const width = std::min<int>(Label(mText).GetSize().cx, room);
+    int const width = std::min<int>(MakeLabel(mText)->GetSize().cx, room);
     int const left = (place.left + place.right - width) / 2;
     DrawInRow(cairo, mText, {left, place.top, left + width, place.bottom}, mPanel.GetLook().text);
 }
@@ -278,7 +278,7 @@ void PanelField::Open()
 
 void PanelField::Placed()
 {
-    int const height = Label(L"X").GetSize().cy;
+    int const height = MakeLabel(L"X")->GetSize().cy;
     int const margin = ToPixels(kFieldMargin);
     auto const& place = GetPlace();
     MoveWindow(mEdit, place.left + margin, (place.top + place.bottom - height) / 2,
@@ -386,8 +386,8 @@ ScrollBar PanelList::GetScrollBar() const
     bar.position = static_cast<int>(GetFirst());
     auto const inside = Shrink(GetPlace(), ToPixels(1));
     if (bar.total > bar.shown)
-        bar.place = {inside.right - ScrollBar::GetThickness(), inside.top, inside.right,
-            inside.bottom};
+        bar.place = {
+            inside.right - ScrollBar::GetThickness(), inside.top, inside.right, inside.bottom};
     return bar;
 }
 
@@ -400,9 +400,9 @@ void PanelList::Draw(HDC dc, cairo_t* cairo) const
     int const height = GetRowHeight(), iconSize = ToPixels(16), margin = ToPixels(6);
     FillRect(cairo, GetPlace(), look.paper);
     if (mCount == 0) {
-        Label label(emptyText);
-        label.SetWidth(GetWidth(inside) - 4 * margin);
-        label.Draw(cairo, {inside.left + 2 * margin, inside.top + height + margin}, look.dimText);
+        auto const label = MakeLabel(emptyText);
+        label->SetWidth(GetWidth(inside) - 4 * margin);
+        label->Draw(cairo, {inside.left + 2 * margin, inside.top + height + margin}, look.dimText);
     }
 
     cairo_save(cairo);

@@ -4,8 +4,6 @@
 
 #include "platform/gdi/dc_internal.h"
 
-#include <pango/pangocairo.h>
-
 #include <memory>
 #include <string_view>
 #include <utility>
@@ -45,23 +43,22 @@ public:
         int width;
     };
 
-    explicit Label(std::wstring_view text, HFONT font = nullptr);
+    virtual ~Label() = default;
 
-    void SetWidth(int width); // broken into lines, or
-    void Shorten(int width); // cut off with three dots
-    void Underline(std::wstring_view before); // the character behind that part of the text
-    SIZE GetSize() const;
-    std::vector<Line> GetLines() const;
-    int GetX(std::size_t place) const; // in the first line, as the next
-    std::size_t FindPlace(int x) const; // the gap nearest to it
+    virtual void SetWidth(int width) = 0; // broken into lines, or
+    virtual void Shorten(int width) = 0; // cut off with three dots
+    virtual void Underline(std::wstring_view before) = 0; // the character behind that part
+    virtual SIZE GetSize() const = 0;
+    virtual std::vector<Line> GetLines() const = 0;
+    virtual int GetX(std::size_t place) const = 0; // in the first line, as the next
+    virtual std::size_t FindPlace(int x) const = 0; // the gap nearest to it
     // What a part of the text covers: several places where it is written in both directions.
-    std::vector<std::pair<int, int>> GetReach(std::size_t start, std::size_t end) const;
-    void Draw(cairo_t* cairo, POINT position, Colour const& colour) const;
-
-private:
-    int GetByte(std::size_t place) const;
-
-    std::unique_ptr<PangoLayout, Releaser<g_object_unref>> mLayout;
+    virtual std::vector<std::pair<int, int>> GetReach(std::size_t start, std::size_t end) const = 0;
+    virtual void Draw(cairo_t* cairo, POINT position, Colour const& colour) const = 0;
 };
+std::unique_ptr<Label> MakeLabel(std::wstring_view text, HFONT font = nullptr);
+
+// This one lies in a library of its own.
+extern "C" Label* MakePangoLabel(std::wstring_view text, LOGFONTW const& font);
 
 } // namespace platform

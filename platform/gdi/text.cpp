@@ -18,6 +18,6 @@ BOOL GetTextExtentPoint32W(HDC handle, LPCWSTR text, int length, SIZE* size)
     if (!dc)
         return FALSE;
     std::wstring_view const view(text, static_cast<std::size_t>(length));
-    *size = Label(view, static_cast<HFONT>(dc->state.font)).GetSize();
+    *size = MakeLabel(view, static_cast<HFONT>(dc->state.font))->GetSize();
     return TRUE;
 }

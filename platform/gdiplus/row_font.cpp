@@ -39,7 +39,7 @@ RowFont::RowFont(TextLook const& look)
     , mProportional(look.proportional)
 {
     auto const options = MakeFontOptions(look.smooth, look.proportional);
-    auto const size = pango_units_to_double(look.size);
+    auto const size = double(look.size) / kUnitsInPixel;
     auto const file = FindFontFile(*look.family, look.style, size, options.get());
     if (!file || IsMadeUp(file.get()))
         return;
@@ -79,9 +79,11 @@ std::optional<LetterRow> RowFont::Set(std::wstring_view text)
     unsigned count = 0;
     auto const* const glyphs = hb_buffer_get_glyph_infos(buffer, &count);
     auto const* const places = hb_buffer_get_glyph_positions(buffer, &count);
-    auto const fit = [this](int units) { return mProportional ? units : PANGO_UNITS_ROUND(units); };
+    auto const fit = [this](int units) {
+        return mProportional ? units : (units + kUnitsInPixel / 2) & -kUnitsInPixel;
+    };
     auto const inPixels = [](long long units) {
-        return static_cast<int>((units + PANGO_SCALE / 2) / PANGO_SCALE);
+        return static_cast<int>((units + kUnitsInPixel / 2) / kUnitsInPixel);
     };
     auto const blanks = text.size() - (text.find_last_not_of(L' ') + 1);
     std::vector<cairo_glyph_t> letters(count);
@@ -92,8 +94,8 @@ std::optional<LetterRow> RowFont::Set(std::wstring_view text)
         if (glyphs[i].codepoint == kMissing)
             return {};
         letters[i] = {glyphs[i].codepoint,
-            static_cast<double>(x + fit(places[i].x_offset)) / PANGO_SCALE,
-            pango_units_to_double(fit(-places[i].y_offset))};
+            static_cast<double>(x + fit(places[i].x_offset)) / kUnitsInPixel,
+            double(fit(-places[i].y_offset)) / kUnitsInPixel};
         x += fit(places[i].x_advance);
         if (i + blanks < count)
             inkEnd = x;

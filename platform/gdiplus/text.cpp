@@ -31,9 +31,9 @@ public:
     PlacedText(GpGraphics const& graphics, TextBox const& box);
 
     bool IsUpright() const { return mIsUpright; }
-    bool IsSmall() const { return 1.0 * mWidest * mLook.size < kMostKeptPixels * PANGO_SCALE; }
+    bool IsSmall() const { return 1.0 * mWidest * mLook.size < kMostKeptPixels * kUnitsInPixel; }
     bool HasColors() const { return mHasColors; } // of its own
-    double GetSize() const { return pango_units_to_double(mLook.size); } // of the em
+    double GetSize() const { return double(mLook.size) / kUnitsInPixel; } // of the em
 
     // Hands over the look of each paragraph in sight, and the number of its first line.
     template <class Visitor> void ForEachParagraph(Visitor const& visit) const
@@ -107,7 +107,7 @@ PlacedText::PlacedText(GpGraphics const& graphics, TextBox const& box)
     auto const size = std::round(font.size * mScale * kSizesInPixel) / kSizesInPixel;
     auto const hint = graphics.state.textHint;
     mLook = {box.text, font.family, font.style,
-        pango_units_from_double(std::clamp(size, kSmallestFont, kLargestSetFont)), 0,
+        static_cast<int>(std::clamp(size, kSmallestFont, kLargestSetFont) * kUnitsInPixel), 0,
         hint != TextRenderingHintSingleBitPerPixelGridFit, hint == TextRenderingHintAntiAlias};
 
     // Each paragraph is set for itself, since Pango's time grows with the square of the lines.
@@ -211,11 +211,11 @@ Status DrawAnew(GpGraphics& graphics, PlacedText const& text, GpBrush const& bru
     auto& typesetter = Typesetter::OfThread();
     text.ForEachParagraph([&](TextLook const& look, std::size_t firstLine) {
         auto const& lines = typesetter.Measure(look);
-        auto* set = pango_layout_get_lines_readonly(typesetter.LayOut(look));
-        for (std::size_t i = 0; i < lines.size(); ++i, set = set->next) {
+        auto const* const layout = typesetter.LayOut(look);
+        for (std::size_t i = 0; layout && i < lines.size(); ++i) {
             auto const [x, y] = text.GetStart(firstLine + i, lines[i]);
             cairo_move_to(cairo, x, y);
-            pango_cairo_show_layout_line(cairo, static_cast<PangoLayoutLine*>(set->data));
+            layout->Show(i, cairo);
         }
     });
     cairo_new_path(cairo);

@@ -1,9 +1,6 @@
 #include "platform/gdiplus/typesetter.h"
 
-#include "platform/base/text.h"
-#include "platform/gdiplus/gdiplus_internal.h"
-
-#include <hb-ot.h>
+#include "platform/base/parts.h"
 
 #include <utility>
 
@@ -30,87 +27,36 @@ std::size_t GetHash(TextLook const& look)
     return hash;
 }
 
-using FontDescriptionPtr =
-    std::unique_ptr<PangoFontDescription, Releaser<pango_font_description_free>>;
-
-FontDescriptionPtr DescribeFont(TextLook const& look)
+RECT ToPixels(cairo_text_extents_t const& extents)
 {
-    FontDescriptionPtr description(pango_font_description_new());
-    pango_font_description_set_family_static(description.get(), look.family->name.c_str());
-    // Whatever is left out would come from the font that was last in use.
-    pango_font_description_set_weight(
-        description.get(), look.style & FontStyleBold ? PANGO_WEIGHT_BOLD : PANGO_WEIGHT_NORMAL);
-    pango_font_description_set_style(
-        description.get(), look.style & FontStyleItalic ? PANGO_STYLE_ITALIC : PANGO_STYLE_NORMAL);
-    pango_font_description_set_absolute_size(description.get(), look.size);
-    return description;
+    auto const right = extents.x_bearing + extents.width;
+    auto const bottom = extents.y_bearing + extents.height;
+    return {static_cast<int>(std::floor(extents.x_bearing)),
+        static_cast<int>(std::floor(extents.y_bearing)), static_cast<int>(std::ceil(right)),
+        static_cast<int>(std::ceil(bottom))};
 }
 
-bool HasColors(PangoLayoutLine const* line)
+// Answers the bytes it took.
+template <class Show> std::size_t DrawLine(SetLine& set, RECT const& ink, Show const& show)
 {
-    for (auto const* run = line->runs; run; run = run->next) {
-        auto* const font = static_cast<PangoGlyphItem*>(run->data)->item->analysis.font;
-        auto* const face = hb_font_get_face(pango_font_get_hb_font(font));
-        if (hb_ot_color_has_png(face) || hb_ot_color_has_layers(face))
-            return true;
-    }
-    return false;
-}
-
-SetLine MeasureLine(PangoLayoutLine* line)
-{
-    PangoRectangle extents;
-    pango_layout_line_get_extents(line, nullptr, &extents);
-    auto const whole = PANGO_PIXELS(extents.width);
-    auto const hasColors = HasColors(line);
-
-    auto const* const text = pango_layout_get_text(line->layout);
-    auto const end = line->start_index + line->length;
-    auto inkEnd = end;
-    while (inkEnd > line->start_index && (text[inkEnd - 1] == ' ' || text[inkEnd - 1] == '\t'))
-        --inkEnd;
-    if (inkEnd == end)
-        return {whole, 0, hasColors};
-
-    int* ranges = nullptr;
-    int count = 0;
-    pango_layout_line_get_x_ranges(line, line->start_index, inkEnd, &ranges, &count);
-    int width = 0;
-    for (int i = 0; i < count; ++i)
-        width += ranges[2 * i + 1] - ranges[2 * i];
-    g_free(ranges);
-    return {PANGO_PIXELS(width), whole - PANGO_PIXELS(width), hasColors};
-}
-
-PangoRectangle ToPixels(cairo_text_extents_t const& extents)
-{
-    auto const left = std::floor(extents.x_bearing), top = std::floor(extents.y_bearing);
-    auto const right = std::ceil(extents.x_bearing + extents.width);
-    auto const bottom = std::ceil(extents.y_bearing + extents.height);
-    return {static_cast<int>(left), static_cast<int>(top), static_cast<int>(right - left),
-        static_cast<int>(bottom - top)};
-}
-
-// The ink is given in pixels. Answers the bytes it took.
-template <class Show> std::size_t DrawLine(SetLine& set, PangoRectangle ink, Show const& show)
-{
-    if (ink.width <= 0 || ink.height <= 0)
+    auto const width = platform::GetWidth(ink), height = platform::GetHeight(ink);
+    if (width <= 0 || height <= 0)
         return 0;
-    set.left = ink.x;
-    set.top = ink.y;
-    set.mask.reset(pixman_image_create_bits(PIXMAN_a8, ink.width, ink.height, nullptr, 0));
+    set.left = ink.left;
+    set.top = ink.top;
+    set.mask.reset(pixman_image_create_bits(PIXMAN_a8, width, height, nullptr, 0));
 
     auto* const mask = set.mask.get();
     SurfacePtr const surface(
         cairo_image_surface_create_for_data(reinterpret_cast<BYTE*>(pixman_image_get_data(mask)),
-            CAIRO_FORMAT_A8, ink.width, ink.height, pixman_image_get_stride(mask)));
+            CAIRO_FORMAT_A8, width, height, pixman_image_get_stride(mask)));
     ContextPtr const context(cairo_create(surface.get()));
     // Adding is the one operation that is fast on coverage.
     cairo_set_operator(context.get(), CAIRO_OPERATOR_ADD);
-    cairo_translate(context.get(), -ink.x, -ink.y);
+    cairo_translate(context.get(), -ink.left, -ink.top);
     cairo_move_to(context.get(), 0, 0);
     show(context.get());
-    return std::size_t(ink.width) * ink.height;
+    return std::size_t(width) * height;
 }
 
 } // namespace
@@ -132,29 +78,6 @@ Typesetter& Typesetter::OfThread()
     return typesetter;
 }
 
-PangoLayout* Typesetter::GetLayout(TextLook const& look)
-{
-    auto& layout = mLayouts[look.smooth][look.proportional];
-    if (layout)
-        return layout.get();
-
-    ObjectPtr<PangoContext> const context(
-        pango_font_map_create_context(pango_cairo_font_map_get_default()));
-    pango_cairo_context_set_font_options(
-        context.get(), MakeFontOptions(look.smooth, look.proportional).get());
-    pango_context_set_round_glyph_positions(context.get(), !look.proportional);
-    pango_context_set_base_dir(context.get(), PANGO_DIRECTION_LTR);
-    layout.reset(pango_layout_new(context.get()));
-    // Whatever the script: a Hebrew label, too, begins at the left and ends with its full stop.
-    pango_layout_set_auto_dir(layout.get(), FALSE);
-    pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
-    std::unique_ptr<PangoAttrList, Releaser<pango_attr_list_unref>> const plainBreaks(
-        pango_attr_list_new());
-    pango_attr_list_insert(plainBreaks.get(), pango_attr_insert_hyphens_new(FALSE));
-    pango_layout_set_attributes(layout.get(), plainBreaks.get());
-    return layout.get();
-}
-
 RowFont& Typesetter::FindRowFont(TextLook const& look)
 {
     constexpr std::size_t kMostFonts = 32;
@@ -168,17 +91,15 @@ RowFont& Typesetter::FindRowFont(TextLook const& look)
     return mRowFonts.emplace_back(look);
 }
 
-PangoLayout* Typesetter::LayOut(KeptText const& kept)
+TextLayout* Typesetter::LayOut(KeptText const& kept)
 {
-    auto const& look = kept.look;
-    auto* const layout = GetLayout(look);
-    if (std::exchange(mLaidOut, &kept) == &kept)
-        return layout;
-    pango_layout_set_font_description(layout, DescribeFont(look).get());
-    pango_layout_set_width(layout, look.wrapWidth > 0 ? look.wrapWidth * PANGO_SCALE : -1);
-    auto const text = platform::ToUtf8(look.text);
-    pango_layout_set_text(layout, text.data(), static_cast<int>(text.size()));
-    return layout;
+    static auto* const make = platform::LoadFunction<decltype(MakePangoLayout)>(
+        "libplatform_texts.so", "MakePangoLayout");
+    if (!mLayout && make)
+        mLayout.reset(make());
+    if (std::exchange(mLaidOut, &kept) != &kept && mLayout)
+        mLayout->Set(kept.look);
+    return mLayout.get();
 }
 
 Typesetter::KeptText& Typesetter::Find(TextLook const& look)
@@ -202,15 +123,15 @@ Typesetter::KeptText& Typesetter::Find(TextLook const& look)
         kept.look = look;
         kept.look.text = kept.text;
         mLaidOut = nullptr; // an older text may have had this place
-        if (kept.text.empty()) {
+        if (!kept.text.empty()) {
+            if (look.wrapWidth == 0 && (kept.row = FindRowFont(look).Set(kept.text)))
+                kept.lines.push_back({kept.row->width, kept.row->blanks});
+            else if (auto const* const layout = LayOut(kept))
+                kept.lines = layout->Measure();
+        }
+        if (kept.lines.empty()) {
             kept.lines.push_back({0, 0});
             kept.drawn = true;
-        } else if (look.wrapWidth == 0 && (kept.row = FindRowFont(look).Set(kept.text))) {
-            kept.lines.push_back({kept.row->width, kept.row->blanks});
-        } else {
-            for (auto* line = pango_layout_get_lines_readonly(LayOut(kept)); line;
-                 line = line->next)
-                kept.lines.push_back(MeasureLine(static_cast<PangoLayoutLine*>(line->data)));
         }
         constexpr std::size_t kBytesOfLetter = sizeof(wchar_t) + sizeof(cairo_glyph_t);
         Count(kept, sizeof kept + look.text.size() * kBytesOfLetter);
@@ -244,21 +165,16 @@ std::vector<SetLine> const& Typesetter::Draw(TextLook const& look)
         }));
         return kept.lines;
     }
-    PangoRectangle ink;
-    auto* next = pango_layout_get_lines_readonly(LayOut(kept));
-    for (auto& set : kept.lines) {
-        auto* const line = static_cast<PangoLayoutLine*>(next->data);
-        pango_layout_line_get_extents(line, &ink, nullptr);
-        pango_extents_to_pixels(&ink, nullptr);
-        Count(kept, DrawLine(set, ink, [&](cairo_t* context) {
-            pango_cairo_show_layout_line(context, line);
+    auto const* const layout = LayOut(kept);
+    for (std::size_t i = 0; i < kept.lines.size(); ++i) {
+        Count(kept, DrawLine(kept.lines[i], layout->GetInk(i), [&](cairo_t* context) {
+            layout->Show(i, context);
         }));
-        next = next->next;
     }
     return kept.lines;
 }
 
-PangoLayout* Typesetter::LayOut(TextLook const& look)
+TextLayout* Typesetter::LayOut(TextLook const& look)
 {
     return LayOut(Find(look));
 }

@@ -3,8 +3,6 @@
 #include "platform/gdiplus/pixels.h"
 #include "platform/gdiplus/row_font.h"
 
-#include <pango/pangocairo.h>
-
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -14,16 +12,17 @@ namespace Gdiplus {
 
 struct GpFontFamily;
 
-template <class Object> using ObjectPtr = std::unique_ptr<Object, Releaser<g_object_unref>>;
 using FontOptions = std::unique_ptr<cairo_font_options_t, Releaser<cairo_font_options_destroy>>;
 FontOptions MakeFontOptions(bool smooth, bool proportional);
+
+constexpr int kUnitsInPixel = 1024; // in which texts are set
 
 // All that decides how a text looks apart from its colour. Sizes are those of the target's pixels.
 struct TextLook {
     std::wstring_view text;
     GpFontFamily const* family;
     int style;
-    int size; // of the em, in Pango's units
+    int size; // of the em, in those units
     int wrapWidth; // in pixels, 0 for lines as long as they like
     bool smooth;
     // Whether letters keep the distances of their font instead of taking whole pixels each. Then a
@@ -40,6 +39,18 @@ struct SetLine {
     int top = 0;
 };
 
+// Sets what takes more than letters of one font in a row, such as several lines or other scripts.
+class TextLayout {
+public:
+    virtual ~TextLayout() = default;
+
+    virtual void Set(TextLook const& look) = 0; // in place of the text before
+    virtual std::vector<SetLine> Measure() const = 0;
+    virtual RECT GetInk(std::size_t line) const = 0; // in pixels, seen from the baseline's start
+    virtual void Show(std::size_t line, cairo_t* context) const = 0; // from the current point
+};
+extern "C" TextLayout* MakePangoLayout(); // lies in a library of its own
+
 // Sets texts and keeps the latest ones of its thread, since labels are measured and drawn again and
 // again. Unless a look is proportional, all positions are whole pixels, so that letters never
 // change their distances.
@@ -50,7 +61,7 @@ public:
     // Valid until another text is asked for.
     std::vector<SetLine> const& Measure(TextLook const& look);
     std::vector<SetLine> const& Draw(TextLook const& look);
-    PangoLayout* LayOut(TextLook const& look);
+    TextLayout* LayOut(TextLook const& look); // null where the part that does it is missing
 
 private:
     struct KeptText {
@@ -64,15 +75,13 @@ private:
     using KeptTexts = std::unordered_map<std::size_t, KeptText>;
 
     KeptText& Find(TextLook const& look);
-    PangoLayout* LayOut(KeptText const& kept);
+    TextLayout* LayOut(KeptText const& kept);
     void Count(KeptText& kept, std::size_t bytes);
 
     RowFont& FindRowFont(TextLook const& look);
 
-    PangoLayout* GetLayout(TextLook const& look);
-
-    ObjectPtr<PangoLayout> mLayouts[2][2]; // with soft edges, with proportional distances
-    KeptText const* mLaidOut = nullptr; // on one of the layouts at present
+    std::unique_ptr<TextLayout> mLayout; // made when first needed
+    KeptText const* mLaidOut = nullptr; // on it at present
     std::vector<RowFont> mRowFonts;
     KeptTexts mLatest;
     KeptTexts mOlder;

@@ -525,11 +525,11 @@ int Edit::PaintDraft(cairo_t* cairo, Colour const& ground, Colour const& colour)
     auto const label = mLines.MakeLabel(GetDraft());
     auto const caret = GetPosition(mText.GetCaret());
     auto const area = GetTextArea();
-    int const width = label.GetSize().cx;
+    int const width = label->GetSize().cx;
     int const left = std::max(std::min(caret.x, area.right - width - 1), area.left);
     auto const place = MakeRect({left, caret.y}, {width, mLines.GetLineHeight()});
     FillRect(cairo, place, ground);
-    label.Draw(cairo, {left, caret.y}, colour);
+    label->Draw(cairo, {left, caret.y}, colour);
     FillRect(cairo, {place.left, place.bottom - 1, place.right, place.bottom}, colour);
     return place.right - caret.x;
 }
@@ -538,19 +538,19 @@ void Edit::PaintRun(
     cairo_t* cairo, EditLines::Run const& run, POINT origin, Colour const& colour) const
 {
     auto const label = mLines.MakeLabel(run);
-    label.Draw(cairo, origin, colour);
+    label->Draw(cairo, origin, colour);
 
     auto const start = std::max(mText.GetStart(), run.start);
     auto const end = std::min(mText.GetEnd(), run.end);
     if (start >= end || (!HasFocus() && !mWindow.Is(ES_NOHIDESEL)))
         return;
     cairo_save(cairo);
-    for (auto const& [left, right] : label.GetReach(start - run.start, end - run.start))
+    for (auto const& [left, right] : label->GetReach(start - run.start, end - run.start))
         cairo_rectangle(cairo, origin.x + left, origin.y, right - left, mLines.GetLineHeight());
     cairo_clip(cairo);
     SetColour(cairo, HasFocus() ? kSelection : kSelectionBehind);
     cairo_paint(cairo);
-    label.Draw(cairo, origin, HasFocus() ? kSelectedText : colour);
+    label->Draw(cairo, origin, HasFocus() ? kSelectedText : colour);
     cairo_restore(cairo);
 }
 

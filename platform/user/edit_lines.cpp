@@ -1,6 +1,7 @@
 #include "platform/user/edit_lines.h"
 
 #include <algorithm>
+#include <glib.h>
 #include <iterator>
 
 namespace platform {
@@ -95,7 +96,7 @@ void EditLines::Settle(int firstLine, int lastLine) const
 int EditLines::GetLineHeight() const
 {
     if (!mLineHeight)
-        mLineHeight = Label(L"X", mFont).GetSize().cy;
+        mLineHeight = platform::MakeLabel(L"X", mFont)->GetSize().cy;
     return mLineHeight;
 }
 
@@ -127,7 +128,7 @@ std::pair<std::size_t, std::size_t> EditLines::GetRange(int line) const
 int EditLines::GetX(std::size_t place) const
 {
     auto const& run = *FindRun(place);
-    return run.x + MakeLabel(run).GetX(std::min(place, run.end) - run.start);
+    return run.x + MakeLabel(run)->GetX(std::min(place, run.end) - run.start);
 }
 
 std::size_t EditLines::FindPlace(int line, int x) const
@@ -135,7 +136,7 @@ std::size_t EditLines::FindPlace(int line, int x) const
     auto const* run = FindRunOfLine(line);
     for (auto const* next = run; next && next->x <= x; next = FindNext(next))
         run = next;
-    return run->start + MakeLabel(*run).FindPlace(x - run->x);
+    return run->start + MakeLabel(*run)->FindPlace(x - run->x);
 }
 
 EditLines::Run const* EditLines::FindRunOfLine(int line) const
@@ -164,14 +165,14 @@ EditLines::Runs::const_iterator EditLines::FindRun(std::size_t place) const
     return std::prev(std::upper_bound(runs.begin(), runs.end(), place, isBefore));
 }
 
-Label EditLines::MakeLabel(std::wstring text) const
+std::unique_ptr<Label> EditLines::MakeLabel(std::wstring text) const
 {
     if (mMask)
-        return Label(std::wstring(text.size(), mMask), mFont);
+        return platform::MakeLabel(std::wstring(text.size(), mMask), mFont);
     // A field of one line shows them as blanks.
     std::replace_if(
         text.begin(), text.end(), [](wchar_t c) { return c == L'\r' || c == L'\n'; }, L' ');
-    return Label(text, mFont);
+    return platform::MakeLabel(text, mFont);
 }
 
 bool EditLines::IsLineEnd(std::size_t place) const
@@ -202,17 +203,17 @@ EditLines::Runs EditLines::Measure(std::size_t start, std::size_t wantedEnd) con
     auto end = FindLineEnd(start, std::min(wantedEnd, start + kLongestRun + 1));
     if (end - start > kLongestRun)
         end = FindGap(mText, start, start + kLongestRun / 2);
-    return {{start, end, 0, 0, static_cast<int>(MakeLabel(start, end).GetSize().cx)}};
+    return {{start, end, 0, 0, static_cast<int>(MakeLabel(start, end)->GetSize().cx)}};
 }
 
 EditLines::Runs EditLines::BreakAtWords(std::size_t start) const
 {
     for (auto length = kLongestRun;; length *= 2) {
         auto const end = FindLineEnd(start, std::min(start + length, mText.size()));
-        auto label = MakeLabel(start, end);
-        label.SetWidth(mBreakWidth);
+        auto const label = MakeLabel(start, end);
+        label->SetWidth(mBreakWidth);
         Runs runs;
-        for (auto const& line : label.GetLines())
+        for (auto const& line : label->GetLines())
             runs.push_back({start + line.start, start + line.end, 0, 0, line.width});
         if (end == mText.size() || IsLineEnd(end))
             return runs;

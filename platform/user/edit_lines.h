@@ -52,15 +52,15 @@ public:
 
     Run const* FindRunOfLine(int line) const; // the first
     Run const* FindNext(Run const* run) const; // in the same line, or null
-    Label MakeLabel(Run const& run) const { return MakeLabel(run.start, run.end); }
-    Label MakeLabel(std::wstring text) const; // of a text that is not among them
+    std::unique_ptr<Label> MakeLabel(Run const& run) const { return MakeLabel(run.start, run.end); }
+    std::unique_ptr<Label> MakeLabel(std::wstring text) const; // of a text that is not among them
 
 private:
     using Runs = std::vector<Run>;
 
     Runs const& GetRuns() const;
     Runs::const_iterator FindRun(std::size_t place) const;
-    Label MakeLabel(std::size_t start, std::size_t end) const
+    std::unique_ptr<Label> MakeLabel(std::size_t start, std::size_t end) const
     {
         return MakeLabel(mText.substr(start, end - start));
     }

@@ -119,10 +119,10 @@ void DrawTitle(cairo_t* cairo, std::wstring const& text, RECT const& place, Colo
 {
     if (IsEmpty(place))
         return;
-    Label label(text);
-    label.Shorten(GetWidth(place));
-    auto const height = label.GetSize().cy;
-    label.Draw(cairo, {place.left, place.top + (GetHeight(place) - height) / 2}, colour);
+    auto const label = MakeLabel(text);
+    label->Shorten(GetWidth(place));
+    auto const height = label->GetSize().cy;
+    label->Draw(cairo, {place.left, place.top + (GetHeight(place) - height) / 2}, colour);
 }
 
 // Lets every window paint that has to. While the pointer keeps moving nothing else would ask for

@@ -108,19 +108,19 @@ void DrawItem(cairo_t* cairo, OpenMenu const& menu, std::size_t index)
             colours.highlight);
 
     auto const colour = IsDisabled(item) ? colours.disabledText : colours.text;
-    Label label(text.label);
+    auto const label = MakeLabel(text.label);
     if (menu.showsLetters && text.letter != ItemText::kNoLetter)
-        label.Underline(std::wstring_view(text.label).substr(0, text.letter));
-    auto const size = label.GetSize();
+        label->Underline(std::wstring_view(text.label).substr(0, text.letter));
+    auto const size = label->GetSize();
     POINT const left = {place.left + menu.margin, middle - size.cy / 2};
     if (menu.isBar)
-        return label.Draw(cairo, left, colour);
-    Label const shortcut(text.shortcut);
-    int const right = place.right - menu.margin - shortcut.GetSize().cx;
+        return label->Draw(cairo, left, colour);
+    auto const shortcut = MakeLabel(text.shortcut);
+    int const right = place.right - menu.margin - shortcut->GetSize().cx;
     if (size.cx > right - left.x)
-        label.Shorten(std::max(right - left.x, 0));
-    label.Draw(cairo, left, colour);
-    shortcut.Draw(cairo, {right, left.y}, colour);
+        label->Shorten(std::max(right - left.x, 0));
+    label->Draw(cairo, left, colour);
+    shortcut->Draw(cairo, {right, left.y}, colour);
 
     SetColour(cairo, colour);
     cairo_set_line_width(cairo, 1.5);
@@ -165,10 +165,10 @@ OpenMenu::OpenMenu(Menu const& menu, bool dark)
     int labels = 0, shortcuts = 0;
     for (auto const& item : menu.items) {
         ItemText const text(item.text);
-        labels = std::max<int>(labels, Label(text.label).GetSize().cx);
+        labels = std::max<int>(labels, MakeLabel(text.label)->GetSize().cx);
         if (!text.shortcut.empty())
             shortcuts = std::max<int>(
-                shortcuts, ToPixels(kShortcutGap) + Label(text.shortcut).GetSize().cx);
+                shortcuts, ToPixels(kShortcutGap) + MakeLabel(text.shortcut)->GetSize().cx);
         items.push_back({item, text, {}});
     }
     size = {2 * margin + labels + shortcuts, edge};
@@ -197,7 +197,7 @@ OpenMenu::OpenMenu(Window const& owner, HMENU ownMenu)
         return;
     for (auto const& item : Find<Menu>(owner.menu)->items) {
         ItemText const text(item.text);
-        int const width = 2 * margin + Label(text.label).GetSize().cx;
+        int const width = 2 * margin + MakeLabel(text.label)->GetSize().cx;
         items.push_back({item, text, MakeRect({size.cx, -size.cy}, {width, size.cy})});
         size.cx += width;
     }

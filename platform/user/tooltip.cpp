@@ -24,12 +24,12 @@ struct ToolTip {
     int widest = 0; // of a line; 0: as wide as the screen
     int room = 0; // on the screen for a line
 
-    Label LayOut() const
+    std::unique_ptr<Label> LayOut() const
     {
-        Label label(text);
+        auto label = MakeLabel(text);
         int const width = widest > 0 ? std::min(widest, room) : room;
-        if (label.GetSize().cx > width)
-            label.SetWidth(width);
+        if (label->GetSize().cx > width)
+            label->SetWidth(width);
         return label;
     }
 };
@@ -39,7 +39,7 @@ void Fit(Window& window, ToolTip& tip)
     auto const screen = GetSize(GetWorkArea(window.bounds));
     auto const margin = GetMargin();
     tip.room = screen.cx - 2 * margin.cx;
-    auto const text = tip.LayOut().GetSize();
+    auto const text = tip.LayOut()->GetSize();
     SIZE const size = {text.cx + 2 * margin.cx, std::min(text.cy + 2 * margin.cy, screen.cy)};
     SetBounds(window, MakeRect(GetOrigin(window.bounds), size));
     Invalidate(window, GetClientArea(window), false);
@@ -64,7 +64,7 @@ void Paint(Window const& window, ToolTip const& tip)
     auto const& colours = window.owner && window.owner->darkFrame ? kDarkTip : kLightTip;
     FillRect(cairo.get(), area, colours.edge);
     FillRect(cairo.get(), {1, 1, area.right - 1, area.bottom - 1}, colours.face);
-    tip.LayOut().Draw(cairo.get(), {margin.cx, margin.cy}, colours.text);
+    tip.LayOut()->Draw(cairo.get(), {margin.cx, margin.cy}, colours.text);
     EndPaint(window.handle, &paint);
 }
 

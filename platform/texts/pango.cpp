@@ -1,0 +1,263 @@
+#include "platform/base/fonts.h"
+#include "platform/gdi/drawing.h"
+#include "platform/gdiplus/gdiplus_internal.h"
+#include "platform/gdiplus/typesetter.h"
+
+#include <hb-ot.h>
+#include <pango/pangocairo.h>
+
+#include <cstdlib>
+
+namespace platform {
+namespace {
+
+using LayoutPtr = std::unique_ptr<PangoLayout, Releaser<g_object_unref>>;
+using ContextPtr = std::unique_ptr<PangoContext, Releaser<g_object_unref>>;
+
+ContextPtr MakeContext()
+{
+    ContextPtr context(pango_font_map_create_context(pango_cairo_font_map_get_default()));
+    pango_context_set_base_dir(context.get(), PANGO_DIRECTION_LTR);
+    return context;
+}
+
+// Whatever the script: a Hebrew text, too, begins at the left and ends with its full stop.
+LayoutPtr MakeLayout(ContextPtr const& context)
+{
+    LayoutPtr layout(pango_layout_new(context.get()));
+    pango_layout_set_auto_dir(layout.get(), FALSE);
+    pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
+    return layout;
+}
+
+void SetFont(LayoutPtr const& layout, std::string const& family, bool bold, bool italic, int size)
+{
+    std::unique_ptr<PangoFontDescription, Releaser<pango_font_description_free>> const font(
+        pango_font_description_new());
+    pango_font_description_set_family(font.get(), family.c_str());
+    // Whatever is left out would come from the font that was last in use.
+    pango_font_description_set_weight(font.get(), bold ? PANGO_WEIGHT_BOLD : PANGO_WEIGHT_NORMAL);
+    pango_font_description_set_style(font.get(), italic ? PANGO_STYLE_ITALIC : PANGO_STYLE_NORMAL);
+    pango_font_description_set_absolute_size(font.get(), size);
+    pango_layout_set_font_description(layout.get(), font.get());
+}
+
+void SetText(LayoutPtr const& layout, std::wstring_view text)
+{
+    auto const bytes = ToUtf8(text);
+    pango_layout_set_text(layout.get(), bytes.data(), static_cast<int>(bytes.size()));
+}
+
+void SetAttribute(LayoutPtr const& layout, PangoAttribute* attribute)
+{
+    std::unique_ptr<PangoAttrList, Releaser<pango_attr_list_unref>> const list(
+        pango_attr_list_new());
+    pango_attr_list_insert(list.get(), attribute);
+    pango_layout_set_attributes(layout.get(), list.get());
+}
+
+class PangoLabel : public Label {
+public:
+    PangoLabel(std::wstring_view text, LOGFONTW const& font)
+    {
+        thread_local auto const context = MakeContext();
+        mLayout = MakeLayout(context);
+        SetFont(mLayout, GetFontFamily(font.lfFaceName), font.lfWeight >= FW_BOLD, font.lfItalic,
+            std::abs(font.lfHeight) * PANGO_SCALE);
+        SetText(mLayout, text);
+    }
+
+    void SetWidth(int width) override
+    {
+        pango_layout_set_width(mLayout.get(), width * PANGO_SCALE);
+    }
+
+    void Shorten(int width) override
+    {
+        SetWidth(width);
+        pango_layout_set_ellipsize(mLayout.get(), PANGO_ELLIPSIZE_END);
+        pango_layout_set_single_paragraph_mode(mLayout.get(), TRUE);
+    }
+
+    void Underline(std::wstring_view before) override
+    {
+        auto* const line = pango_attr_underline_new(PANGO_UNDERLINE_SINGLE);
+        line->start_index = static_cast<guint>(ToUtf8(before).size());
+        line->end_index = line->start_index + 1; // all bytes of a character count as one
+        SetAttribute(mLayout, line);
+    }
+
+    SIZE GetSize() const override
+    {
+        SIZE size;
+        pango_layout_get_pixel_size(mLayout.get(), &size.cx, &size.cy);
+        return size;
+    }
+
+    std::vector<Line> GetLines() const override
+    {
+        std::vector<Line> lines;
+        auto const* const text = pango_layout_get_text(mLayout.get());
+        auto const toPlace = [=](int byte) {
+            return static_cast<std::size_t>(g_utf8_pointer_to_offset(text, text + byte));
+        };
+        for (auto* each = pango_layout_get_lines_readonly(mLayout.get()); each; each = each->next) {
+            auto* const line = static_cast<PangoLayoutLine*>(each->data);
+            PangoRectangle extents;
+            pango_layout_line_get_pixel_extents(line, nullptr, &extents);
+            auto const end = line->start_index + line->length;
+            lines.push_back({toPlace(line->start_index), toPlace(end), extents.width});
+        }
+        return lines;
+    }
+
+    int GetX(std::size_t place) const override
+    {
+        PangoRectangle position;
+        pango_layout_index_to_pos(mLayout.get(), GetByte(place), &position);
+        return PANGO_PIXELS(position.x);
+    }
+
+    std::size_t FindPlace(int x) const override
+    {
+        int byte = 0, isBehind = 0;
+        pango_layout_xy_to_index(mLayout.get(), x * PANGO_SCALE, 0, &byte, &isBehind);
+        auto const* const text = pango_layout_get_text(mLayout.get());
+        return static_cast<std::size_t>(g_utf8_pointer_to_offset(text, text + byte) + isBehind);
+    }
+
+    std::vector<std::pair<int, int>> GetReach(std::size_t start, std::size_t end) const override
+    {
+        int* ends = nullptr;
+        int count = 0;
+        pango_layout_line_get_x_ranges(pango_layout_get_line_readonly(mLayout.get(), 0),
+            GetByte(start), GetByte(end), &ends, &count);
+        std::vector<std::pair<int, int>> reach;
+        for (int i = 0; i < 2 * count; i += 2)
+            reach.emplace_back(PANGO_PIXELS(ends[i]), PANGO_PIXELS(ends[i + 1]));
+        g_free(ends);
+        return reach;
+    }
+
+    void Draw(cairo_t* cairo, POINT position, Colour const& colour) const override
+    {
+        SetColour(cairo, colour);
+        cairo_move_to(cairo, position.x, position.y);
+        pango_cairo_show_layout(cairo, mLayout.get());
+    }
+
+private:
+    int GetByte(std::size_t place) const
+    {
+        auto const* const text = pango_layout_get_text(mLayout.get());
+        return static_cast<int>(g_utf8_offset_to_pointer(text, static_cast<glong>(place)) - text);
+    }
+
+    LayoutPtr mLayout;
+};
+
+bool HasColors(PangoLayoutLine const* line)
+{
+    for (auto const* run = line->runs; run; run = run->next) {
+        auto* const font = static_cast<PangoGlyphItem*>(run->data)->item->analysis.font;
+        auto* const face = hb_font_get_face(pango_font_get_hb_font(font));
+        if (hb_ot_color_has_png(face) || hb_ot_color_has_layers(face))
+            return true;
+    }
+    return false;
+}
+
+Gdiplus::SetLine MeasureLine(PangoLayoutLine* line)
+{
+    PangoRectangle extents;
+    pango_layout_line_get_extents(line, nullptr, &extents);
+    auto const whole = PANGO_PIXELS(extents.width);
+    auto const hasColors = HasColors(line);
+
+    auto const* const text = pango_layout_get_text(line->layout);
+    auto const end = line->start_index + line->length;
+    auto inkEnd = end;
+    while (inkEnd > line->start_index && (text[inkEnd - 1] == ' ' || text[inkEnd - 1] == '\t'))
+        --inkEnd;
+    if (inkEnd == end)
+        return {whole, 0, hasColors};
+
+    int* ranges = nullptr;
+    int count = 0;
+    pango_layout_line_get_x_ranges(line, line->start_index, inkEnd, &ranges, &count);
+    int width = 0;
+    for (int i = 0; i < count; ++i)
+        width += ranges[2 * i + 1] - ranges[2 * i];
+    g_free(ranges);
+    return {PANGO_PIXELS(width), whole - PANGO_PIXELS(width), hasColors};
+}
+
+class PangoTextLayout : public Gdiplus::TextLayout {
+public:
+    void Set(Gdiplus::TextLook const& look) override
+    {
+        static_assert(Gdiplus::kUnitsInPixel == PANGO_SCALE);
+        auto const& layout = GetLayout(look);
+        SetFont(layout, look.family->name, look.style & Gdiplus::FontStyleBold,
+            look.style & Gdiplus::FontStyleItalic, look.size);
+        pango_layout_set_width(
+            layout.get(), look.wrapWidth > 0 ? look.wrapWidth * PANGO_SCALE : -1);
+        SetText(layout, look.text);
+        mLines.clear();
+        for (auto* line = pango_layout_get_lines_readonly(layout.get()); line; line = line->next)
+            mLines.push_back(static_cast<PangoLayoutLine*>(line->data));
+    }
+
+    std::vector<Gdiplus::SetLine> Measure() const override
+    {
+        std::vector<Gdiplus::SetLine> lines;
+        for (auto* const line : mLines)
+            lines.push_back(MeasureLine(line));
+        return lines;
+    }
+
+    RECT GetInk(std::size_t line) const override
+    {
+        PangoRectangle ink;
+        pango_layout_line_get_extents(mLines[line], &ink, nullptr);
+        pango_extents_to_pixels(&ink, nullptr);
+        return MakeRect({ink.x, ink.y}, {ink.width, ink.height});
+    }
+
+    void Show(std::size_t line, cairo_t* context) const override
+    {
+        pango_cairo_show_layout_line(context, mLines[line]);
+    }
+
+private:
+    LayoutPtr const& GetLayout(Gdiplus::TextLook const& look)
+    {
+        auto& layout = mLayouts[look.smooth][look.proportional];
+        if (!layout) {
+            auto const context = MakeContext();
+            pango_cairo_context_set_font_options(
+                context.get(), Gdiplus::MakeFontOptions(look.smooth, look.proportional).get());
+            pango_context_set_round_glyph_positions(context.get(), !look.proportional);
+            layout = MakeLayout(context);
+            SetAttribute(layout, pango_attr_insert_hyphens_new(FALSE));
+        }
+        return layout;
+    }
+
+    LayoutPtr mLayouts[2][2]; // with soft edges, with proportional distances
+    std::vector<PangoLayoutLine*> mLines; // of the text
+};
+
+} // namespace
+
+Label* MakePangoLabel(std::wstring_view text, LOGFONTW const& font)
+{
+    return new PangoLabel(text, font);
+}
+
+} // namespace platform
+
+Gdiplus::TextLayout* Gdiplus::MakePangoLayout()
+{
+    return new platform::PangoTextLayout;
+}
