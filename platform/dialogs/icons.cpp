@@ -1,10 +1,10 @@
 #include "platform/dialogs/icons.h"
 
 #include "platform/desktop/settings.h"
-#include "platform/gdi/gdi.h"
+#include "platform/gdi/dc_internal.h"
+#include "platform/gdiplus/picture_files.h"
 
 #include <algorithm>
-#include <gdk-pixbuf/gdk-pixbuf.h>
 #include <iterator>
 #include <memory>
 #include <utility>
@@ -20,17 +20,6 @@ struct IconFile {
 
 #include "icon_files.inc"
 
-using Picture = std::unique_ptr<GdkPixbuf, decltype(&g_object_unref)>;
-
-Picture Decode(IconFile const& file)
-{
-    std::unique_ptr<GdkPixbufLoader, decltype(&g_object_unref)> const loader(
-        gdk_pixbuf_loader_new(), g_object_unref);
-    gdk_pixbuf_loader_write(loader.get(), file.bytes, file.length, nullptr);
-    gdk_pixbuf_loader_close(loader.get(), nullptr);
-    return {GDK_PIXBUF(g_object_ref(gdk_pixbuf_loader_get_pixbuf(loader.get()))), g_object_unref};
-}
-
 HICON MakeIcon(int identifier, bool small)
 {
     auto const file = std::find_if(std::begin(iconFiles), std::end(iconFiles),
@@ -38,23 +27,17 @@ HICON MakeIcon(int identifier, bool small)
     if (file == std::end(iconFiles))
         return nullptr;
 
-    BITMAPINFO header = {};
-    header.bmiHeader.biSize = sizeof header.bmiHeader;
-    header.bmiHeader.biWidth = file->size;
-    header.bmiHeader.biHeight = -file->size;
-    header.bmiHeader.biPlanes = 1;
-    header.bmiHeader.biBitCount = 32;
-    void* bits = nullptr;
-    ICONINFO icon = {TRUE, 0, 0, CreateBitmap(file->size, file->size, 1, 1, nullptr),
-        CreateDIBSection(nullptr, &header, DIB_RGB_COLORS, &bits, nullptr, 0)};
-    auto const picture = Decode(*file);
-    auto* pixel = static_cast<DWORD*>(bits);
-    for (int y = 0; y < file->size; ++y) {
-        auto const* rgba = gdk_pixbuf_read_pixels(picture.get())
-            + static_cast<std::ptrdiff_t>(y) * gdk_pixbuf_get_rowstride(picture.get());
-        for (int x = 0; x < file->size; ++x, rgba += 4)
-            *pixel++ = DWORD{rgba[3]} << 24 | DWORD{rgba[0]} << 16 | DWORD{rgba[1]} << 8 | rgba[2];
+    auto picture =
+        Gdiplus::DecodePicture({reinterpret_cast<char const*>(file->bytes), file->length});
+    if (!picture)
+        return nullptr;
+    for (int y = 0; y < file->size; ++y) { // icons are not premultiplied
+        auto* const row = platform::GetRow(picture.get(), y);
+        std::transform(row, row + file->size, row, Gdiplus::Unpremultiply);
     }
+    auto const colours = std::make_shared<platform::BitmapObject>(std::move(picture), WORD{32});
+    ICONINFO icon = {TRUE, 0, 0, CreateBitmap(file->size, file->size, 1, 1, nullptr),
+        platform::MakeHandle<HBITMAP>(colours)};
     auto* const result = CreateIconIndirect(&icon);
     DeleteObject(icon.hbmMask);
     DeleteObject(icon.hbmColor);

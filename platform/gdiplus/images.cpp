@@ -3,42 +3,11 @@
 #include "platform/gdiplus/picture_files.h"
 #include "platform/ole/ole.h"
 
-#include <gdk-pixbuf/gdk-pixbuf.h>
-
 #include <cstring>
 #include <string>
 
 namespace Gdiplus {
 namespace {
-
-// A file may claim any size in a few bytes.
-constexpr std::int64_t kMostPixels = 1 << 26;
-
-using LoaderPtr = std::unique_ptr<GdkPixbufLoader, Releaser<g_object_unref>>;
-using PixbufPtr = std::unique_ptr<GdkPixbuf, Releaser<g_object_unref>>;
-
-ARGB Premultiply(ARGB color)
-{
-    auto const alpha = color >> 24;
-    if (alpha == 255)
-        return color;
-    auto const scale = [&](unsigned shift) {
-        auto const product = (color >> shift & 0xFF) * alpha + 128;
-        return (product + (product >> 8)) >> 8 << shift;
-    };
-    return alpha << 24 | scale(16) | scale(8) | scale(0);
-}
-
-ARGB Unpremultiply(ARGB color)
-{
-    auto const alpha = color >> 24;
-    if (alpha == 255 || alpha == 0)
-        return color;
-    auto const scale = [&](unsigned shift) {
-        return std::min(((color >> shift & 0xFF) * 255 + alpha / 2) / alpha, 255u) << shift;
-    };
-    return alpha << 24 | scale(16) | scale(8) | scale(0);
-}
 
 // How the pixels of foreign memory become premultiplied ones, and back.
 struct Opaque24 {
@@ -91,13 +60,6 @@ template <class Form> void Write(GpImage& image)
     });
 }
 
-void RefuseHuge(GdkPixbufLoader* loader, int width, int height, bool* isRefused)
-{
-    *isRefused = std::int64_t{width} * height > kMostPixels;
-    if (*isRefused)
-        gdk_pixbuf_loader_set_size(loader, 0, 0);
-}
-
 std::string ReadAll(IStream& stream)
 {
     std::string bytes;
@@ -109,43 +71,6 @@ std::string ReadAll(IStream& stream)
         bytes.append(buffer, count);
     }
     return bytes;
-}
-
-// Answers null for bytes that are no picture, or only the beginning of one.
-PixbufPtr Decode(IStream& stream)
-{
-    auto const bytes = ReadAll(stream);
-    auto const* const format = FindPictureFormat(bytes);
-    if (!format || (format->isWhole && !format->isWhole(bytes)))
-        return nullptr;
-    LoaderPtr const loader(gdk_pixbuf_loader_new_with_type(format->loader, nullptr));
-    if (!loader)
-        return nullptr;
-    bool isHuge = false;
-    g_signal_connect(loader.get(), "size-prepared", G_CALLBACK(RefuseHuge), &isHuge);
-    auto const* const data = reinterpret_cast<guchar const*>(bytes.data());
-    bool const isRead = gdk_pixbuf_loader_write(loader.get(), data, bytes.size(), nullptr);
-    bool const isComplete = gdk_pixbuf_loader_close(loader.get(), nullptr);
-    auto* const picture =
-        isRead && isComplete && !isHuge ? gdk_pixbuf_loader_get_pixbuf(loader.get()) : nullptr;
-    return PixbufPtr(picture ? GDK_PIXBUF(g_object_ref(picture)) : nullptr);
-}
-
-void Copy(GdkPixbuf const* source, cairo_surface_t* target)
-{
-    auto const width = gdk_pixbuf_get_width(source);
-    auto const height = gdk_pixbuf_get_height(source);
-    auto const channels = gdk_pixbuf_get_n_channels(source);
-    for (int y = 0; y < height; ++y) {
-        auto const* from =
-            gdk_pixbuf_read_pixels(source) + std::ptrdiff_t{y} * gdk_pixbuf_get_rowstride(source);
-        auto* const colors = platform::GetRow(target, y);
-        for (int x = 0; x < width; ++x, from += channels) {
-            auto const alpha = channels == 4 ? from[3] : BYTE{255};
-            colors[x] = Premultiply(Color(alpha, from[0], from[1], from[2]).GetValue());
-        }
-    }
-    cairo_surface_mark_dirty(target);
 }
 
 Status GetStatus(cairo_surface_t* surface)
@@ -382,16 +307,8 @@ Status GdipCreateBitmapFromScan0(
 Status GdipCreateBitmapFromStream(IStream* stream, GpBitmap** bitmap)
 {
     return Use(stream, [&](IStream& bytes) {
-        auto const decoded = Decode(bytes);
-        if (!decoded)
-            return UnknownImageFormat;
-        auto const status = MakeImage(
-            cairo_image_surface_create(CAIRO_FORMAT_ARGB32, gdk_pixbuf_get_width(decoded.get()),
-                gdk_pixbuf_get_height(decoded.get())),
-            {}, bitmap);
-        if (status == Ok)
-            Copy(decoded.get(), (*bitmap)->surface.get());
-        return status;
+        auto picture = DecodePicture(ReadAll(bytes));
+        return picture ? MakeImage(picture.release(), {}, bitmap) : UnknownImageFormat;
     });
 }
 

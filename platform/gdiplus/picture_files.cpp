@@ -1,5 +1,7 @@
 #include "platform/gdiplus/picture_files.h"
 
+#include "platform/base/parts.h"
+
 #include <cstdint>
 #include <cstdlib>
 
@@ -85,7 +87,7 @@ bool IsWholeIcon(std::string_view file)
 }
 
 constexpr PictureFormat kFormats[] = {
-    {"\x89PNG\r\n\x1A\n"sv, "png", IsWholePng},
+    {"\x89PNG\r\n\x1A\n"sv, nullptr, IsWholePng},
     {"\xFF\xD8\xFF"sv, "jpeg", IsWholeJpeg},
     {"GIF8"sv, "gif", nullptr},
     {"BM"sv, "bmp", IsWholeBmp},
@@ -93,6 +95,32 @@ constexpr PictureFormat kFormats[] = {
     {"MM\0*"sv, "tiff", nullptr},
     {"\0\0\1\0"sv, "ico", IsWholeIcon},
 };
+
+SurfacePtr DecodePng(std::string_view file)
+{
+    constexpr std::uint64_t kSize = 16; // is told there
+    if (ReadBigEndian(file, kSize, 4) * ReadBigEndian(file, kSize + 4, 4) > kMostPixels)
+        return nullptr;
+    auto const read = [](void* rest, unsigned char* bytes, unsigned count) {
+        auto& left = *static_cast<std::string_view*>(rest);
+        if (count > left.size())
+            return CAIRO_STATUS_READ_ERROR;
+        left.copy(reinterpret_cast<char*>(bytes), count);
+        left.remove_prefix(count);
+        return CAIRO_STATUS_SUCCESS;
+    };
+    SurfacePtr const decoded(cairo_image_surface_create_from_png_stream(read, &file));
+    if (cairo_surface_status(decoded.get()) != CAIRO_STATUS_SUCCESS)
+        return nullptr;
+    // It may have another form and carries the file.
+    SurfacePtr picture(cairo_image_surface_create(CAIRO_FORMAT_ARGB32,
+        cairo_image_surface_get_width(decoded.get()),
+        cairo_image_surface_get_height(decoded.get())));
+    ContextPtr const context(cairo_create(picture.get()));
+    cairo_set_source_surface(context.get(), decoded.get(), 0, 0);
+    cairo_paint(context.get());
+    return picture;
+}
 
 } // namespace
 
@@ -103,6 +131,18 @@ PictureFormat const* FindPictureFormat(std::string_view file)
             return &format;
     }
     return nullptr;
+}
+
+SurfacePtr DecodePicture(std::string_view file)
+{
+    auto const* const format = FindPictureFormat(file);
+    if (!format || (format->isWhole && !format->isWhole(file)))
+        return nullptr;
+    if (!format->decoder)
+        return DecodePng(file);
+    static auto* const decode = platform::LoadFunction<decltype(DecodeWithPixbuf)>(
+        "libplatform_pictures.so", "DecodeWithPixbuf");
+    return SurfacePtr(decode ? decode(file, format->decoder) : nullptr);
 }
 
 } // namespace Gdiplus

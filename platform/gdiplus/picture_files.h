@@ -1,16 +1,27 @@
 #pragma once
 
+#include "platform/gdiplus/pixels.h"
+
 #include <string_view>
 
 namespace Gdiplus {
 
+// A file may claim any size in a few bytes.
+constexpr std::int64_t kMostPixels = 1 << 26;
+
 // A kind of picture file, known by its first bytes.
 struct PictureFormat {
     std::string_view signature;
-    char const* loader;
-    bool (*isWhole)(std::string_view file); // null where the loader notices a missing end
+    char const* decoder; // by which gdk-pixbuf knows it, null for what cairo reads
+    bool (*isWhole)(std::string_view file); // null where the decoder notices a missing end
 };
 
 PictureFormat const* FindPictureFormat(std::string_view file); // null for all that GDI+ refuses
+
+// Premultiplied pixels. Null for bytes that are no picture, or only the beginning of one.
+SurfacePtr DecodePicture(std::string_view file);
+
+extern "C" cairo_surface_t* DecodeWithPixbuf( // lies in a library of its own
+    std::string_view file, char const* decoder);
 
 } // namespace Gdiplus

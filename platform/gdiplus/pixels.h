@@ -75,6 +75,30 @@ inline bool SuitsPatterns(cairo_matrix_t m)
         && cairo_matrix_invert(&m) == CAIRO_STATUS_SUCCESS && fits();
 }
 
+// Multiplies the other channels by alpha, as cairo and pixman want them.
+inline DWORD Premultiply(DWORD argb)
+{
+    auto const alpha = argb >> 24;
+    if (alpha == 255)
+        return argb;
+    auto const scale = [&](unsigned shift) {
+        auto const product = (argb >> shift & 0xFF) * alpha + 128;
+        return (product + (product >> 8)) >> 8 << shift;
+    };
+    return alpha << 24 | scale(16) | scale(8) | scale(0);
+}
+
+inline DWORD Unpremultiply(DWORD argb)
+{
+    auto const alpha = argb >> 24;
+    if (alpha == 255 || alpha == 0)
+        return argb;
+    auto const scale = [&](unsigned shift) {
+        return std::min(((argb >> shift & 0xFF) * 255 + alpha / 2) / alpha, 255u) << shift;
+    };
+    return alpha << 24 | scale(16) | scale(8) | scale(0);
+}
+
 // A colour's channels from 0 to 1, not multiplied by alpha.
 struct Channels {
     explicit Channels(DWORD argb)

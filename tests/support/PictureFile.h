@@ -3,6 +3,8 @@
 #include "support/Canvas.h"
 #include "zylui/drawbot/IMemoryStream.h"
 
+#include <gtest/gtest.h>
+
 #include <filesystem>
 #include <fstream>
 #include <iterator>
@@ -19,5 +21,6 @@ inline void DrawFile(Canvas& canvas, std::filesystem::path const& path)
     std::string const bytes = ReadFile(path);
     zylui::drawbot::IMemoryStream stream(reinterpret_cast<BYTE const*>(bytes.data()), bytes.size());
     Gdiplus::Bitmap picture(&stream);
+    EXPECT_EQ(picture.GetLastStatus(), Gdiplus::Ok) << path;
     canvas->DrawImage(&picture, 0, 0);
 }
