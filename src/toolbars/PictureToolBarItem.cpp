@@ -6,6 +6,7 @@
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/OSImageInterface.h"
 #include "zylui/resources/DrawbotImageResourceCache.h"
+#include "zylui/themes/Theme.h"
 #include "zylui/ui/OS_SendData.h"
 
 #include <exception>
@@ -169,10 +170,12 @@ void PictureToolBarItem::SetGetImageFunction(GetImageFunction const& function)
 void PictureToolBarItem::GetImage(UI_PictureSupplyMessage* message) const
 {
     UTF16String const name = GetToolInfo()->GetToolIconNormal();
-    if (mGetImage && *mGetImage)
+    UTF16String const dark = GetToolInfo()->GetToolIconNormalDark();
+    bool const isDark = UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
+    if (mGetImage && *mGetImage) // which chooses by itself
         zylcore::utility::SharedFunctions<GetImageFunction>::CallOne(mGetImage, message, name);
     else
-        DrawImageWithName(message, name);
+        DrawImageWithName(message, isDark && !dark.empty() ? dark : name);
 }
 
 // A tool without its picture is still a tool.

@@ -2,6 +2,7 @@
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/popups/UI_PicturePopup.h"
+#include "zylui/resources/DrawbotImageResourceCache.h"
 #include "zylui/toolbars/ToolBarCustomPopupWindow.h"
 
 namespace zylui::controls {
@@ -260,6 +261,27 @@ TEST_F(ToolBarUseTest, OnlyToolsThatChangeArePaintedAnew)
     EXPECT_EQ(getMarked(), (std::pair<LONG, LONG>(0, 0)));
     bar->EnableTool('B', false);
     EXPECT_EQ(getMarked(), (std::pair<LONG, LONG>(50 + 172, 50 + 216)));
+}
+
+TEST_F(ToolBarUseTest, IconsSuitTheTheme)
+{
+    utility::DrawbotImageResourceCache images;
+    bar->SetResourceManagerImageCache(manager.GetResourceManager(), &images);
+    bar->AddToolBarItems({ToolBarItemInfo::CreatePictureButton('A', 0, 0, 0, 0, true,
+                             L"SP_Play_Xs_N", L"SP_Play_Xs_N_D", L"Play", true, true, {})},
+        /*replace=*/true);
+    auto const isLoaded = [&](char const* name) {
+        return images.FindImage(manager.GetOSDrawSupplier(), name, drawbot::kImageFilePNG)
+            != nullptr;
+    };
+    desk.Run();
+    EXPECT_TRUE(isLoaded("SP_Play_Xs_N"));
+    EXPECT_FALSE(isLoaded("SP_Play_Xs_N_D"));
+
+    ui::Theme::Get().SetColor(282, {1, 1}); // light text makes a dark theme
+    window.UI_InvalidateAll();
+    desk.Run();
+    EXPECT_TRUE(isLoaded("SP_Play_Xs_N_D"));
 }
 
 TEST_F(ToolBarUseTest, AnyoneWhoHearsOfAPressMayRemoveTheBar)
