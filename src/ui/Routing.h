@@ -1,6 +1,6 @@
 #pragma once
 
-#include "zylui/ui/UI_Node.h"
+#include "zylui/ui/OS_Window.h"
 
 #include <boost/container/small_vector.hpp>
 
@@ -92,11 +92,16 @@ inline PointT<float> ConvertPoint(
     return &from == &to ? point : ScreenToNode(from.UI_LocalToGlobalF(point), to);
 }
 
-// False for a node that was taken out, or lies in one that was.
+// False for a node that was taken out, or lies in one that was, and for all in a closed window. The
+// native window of a control that was taken out lies on the desktop.
 inline bool IsInATree(UI_Node& node)
 {
-    UI_Node const* const root = node.UI_GetRootNode();
-    return root->UI_ReceivesEventsFromOS() || root->UI_GetParentContainer();
+    UI_Node* const root = node.UI_GetRootNode();
+    auto const* const window = dynamic_cast<OS_Window*>(root);
+    if (!window)
+        return root->UI_GetParentContainer() != nullptr;
+    HWND const handle = window->GetPlatformWindow();
+    return handle && GetParent(handle) != GetDesktopWindow();
 }
 
 } // namespace zylui::ui

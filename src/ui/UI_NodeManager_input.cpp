@@ -39,10 +39,7 @@ bool Concerns(UI_Node const* cached, UI_Node const* node, bool includeDescendant
 bool HasLostItsPlace(PointerCapture const& capture)
 {
     auto const node = capture.GetNode();
-    if (!node)
-        return false;
-    auto const* const window = dynamic_cast<OS_Window*>(node->UI_GetRootNode());
-    return window ? !window->GetPlatformWindow() : !IsInATree(*node);
+    return node && !IsInATree(*node);
 }
 
 // The press may have opened a dialog, which then got the release. Made-up presses have no message.

@@ -4,6 +4,7 @@
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/ui/AccessibilityProxy.h"
+#include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/OS_Dialog.h"
 
 #include <algorithm>
@@ -538,6 +539,17 @@ TEST_F(TextEditTest, TheFieldThatIsClickedMayGoWithTheChangeOfTheLast)
     desk.Click(place);
     EXPECT_EQ(testing::internal::GetCapturedStderr(), ""); // no error was reported
     EXPECT_FALSE(field);
+}
+
+TEST_F(TextEditTest, TheFocusGoesNotBackIntoAFieldThatWentMeanwhile)
+{
+    Create().UI_GainKeyboardFocus(ui::kFocusRestored);
+    {
+        utility::KeyFocusLock const lock;
+        content->ChildRemove(field);
+        field.reset();
+    }
+    EXPECT_EQ(ui::UI_Node::UI_GetKeyboardFocusLeafNode(), content.get());
 }
 
 TEST_F(TextEditTest, TheHostMayTakeTheFocusFromWhoeverHasIt)
