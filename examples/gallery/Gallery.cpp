@@ -50,10 +50,8 @@ Gallery::Gallery()
             ? kCheckboxOn
             : kCheckboxOff);
     dark.SetWantsKeyboardFocus(true);
-    dark.NotifyWhenChanged(Callback([this, &dark] {
-        host::SetDarkLook(dark.GetValue() == kCheckboxOn);
-        UI_GetParentNode()->UI_InvalidateAll();
-    }));
+    dark.NotifyWhenChanged(
+        Callback([&dark] { host::SetDarkLook(dark.GetValue() == kCheckboxOn); }));
 }
 
 void Gallery::OpenPage(std::size_t index)

@@ -81,7 +81,7 @@ inline std::string GetEmbeddedFile(std::wstring const& name, std::wstring const&
     return {bytes.begin(), bytes.end()};
 }
 
-// Makes the default theme dark or light. Controls show it at their next paint.
+// Makes the default theme dark or light, and shows it everywhere.
 inline void SetDarkLook(bool dark)
 {
     using namespace zylui::ui;
@@ -91,11 +91,15 @@ inline void SetDarkLook(bool dark)
     if (dark)
         zylcore::xml::GetParser(boost::make_shared<KeyframeThemeParser>(*look))
             ->Parse(GetEmbeddedFile(L"DarkLook", L"xml"));
-    // The theme itself stays, since a copy at another brightness has its own colours: panels that are
-    // always light, such as a welcome screen, take one.
+    // The theme itself stays, since a copy at another brightness has its own colours: panels that
+    // are always light, such as a welcome screen, take one.
     for (unsigned long long id = 0; id < kColorCount; ++id)
         Theme::Get().SetColor(id, look->GetColor(id));
     Theme::Get().NotifyThemeChanged();
+    OS_Window::UI_EnumerateAllWindows([](OS_Window* window) {
+        window->UI_InvalidateAll();
+        return true;
+    });
 }
 
 // The beginning and the end of every program

@@ -23,7 +23,6 @@ template <class Item, class Visitor> void VisitValues(Item& item, Visitor const&
     visit("name", item.name);
     visit("notes", item.notes);
     visit("color", item.color);
-    visit("camera", item.camera);
     visit("seconds", item.seconds);
     visit("state", item.state);
     visit("sound", item.sound);
@@ -55,14 +54,13 @@ std::vector<Item> Read(PropList const& list, bool areScenes)
     for (int i = 0; i < count; ++i) {
         PropList const* const entry = list.GetSubList(std::to_string(i));
         Require(entry != nullptr);
-        Item item;
+        Item& item = items.emplace_back();
         VisitValues(
             item, [&](char const* key, auto& value) { Require(entry->GetValue(key, value)); });
         Require(item.isScene == areScenes && item.state >= kPlanned && item.state <= kApproved
             && item.seconds >= 0 && item.seconds <= kLongest);
         if (areScenes)
             item.shots = Read(*entry, /*areScenes=*/false);
-        items.push_back(std::move(item));
     }
     return items;
 }
@@ -94,14 +92,6 @@ void WriteFile(std::wstring const& path, Scenes const& scenes)
 std::wstring GetFileName(std::wstring const& path)
 {
     return UTF8to16(std::filesystem::u8path(UTF16to8(path)).filename().u8string());
-}
-
-long long GetFileTime(std::wstring const& path)
-{
-    std::error_code error;
-    return std::filesystem::last_write_time(std::filesystem::u8path(UTF16to8(path)), error)
-        .time_since_epoch()
-        .count();
 }
 
 } // namespace shotlist

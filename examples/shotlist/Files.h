@@ -9,6 +9,5 @@ Scenes ReadFile(std::wstring const& path);
 void WriteFile(std::wstring const& path, Scenes const& scenes); // or the file stays as it was
 
 std::wstring GetFileName(std::wstring const& path); // without its folder
-long long GetFileTime(std::wstring const& path); // when it was written last
 
 } // namespace shotlist

@@ -3,13 +3,11 @@
 #include "../shared/Host.h"
 #include "Files.h"
 #include "Properties.h"
-#include "Schedule.h"
+#include "Settings.h"
 #include "ShotTree.h"
-#include "StatusLine.h"
 #include "zylui/controls/OS_Menu.h"
+#include "zylui/dialogs/OS_FileDialog.h"
 #include "zylui/toolbars/UI_ToolBar.h"
-
-#include <optional>
 
 namespace shotlist {
 
@@ -24,6 +22,8 @@ public:
     void Open(std::wstring const& path);
 
 private:
+    static constexpr wchar_t kTitle[] = L"Shot list";
+
     struct Command;
     static std::vector<Command> const& GetCommands();
 
@@ -32,13 +32,12 @@ private:
     void ChooseAndOpen();
     void Save();
     void SaveAs();
-    void SaveTo(std::wstring const& path);
-    std::wstring GetListName() const { return mPath.empty() ? L"Untitled" : GetFileName(mPath); }
+    void SaveTo(std::wstring const& path); // if there is one
+    std::wstring AskForPath(dialogs::OS_FileDialog&& dialog) const; // empty when people gave up
     bool MayLoseList(); // after people have said whether to save it first
     void Export();
-    bool MayEndExport(); // if there is one
     void Close();
-    bool MayClose();
+    std::wstring GetListName() const { return mPath.empty() ? L"Untitled" : GetFileName(mPath); }
 
     // Editing
     void Undo() { mList.Undo(); }
@@ -47,16 +46,11 @@ private:
     bool CanRedo() const { return mList.CanRedo(); }
     void NewScene();
     void NewShot();
-    void Duplicate();
     void Rename() { mTree->Rename(); }
     void Delete() { mList.Remove(mTree->GetChosen()); }
     bool HasScene() const { return !mList.GetScenes().empty(); }
     bool HasChosen() const { return mTree->GetChosen() != 0; }
-
-    // Looks
     void ChangeSettings();
-    void SettingsChanged();
-    void ToggleDark();
 
     // Commands
     void BuildMenu();
@@ -64,8 +58,7 @@ private:
     void Run(ULong32 commandID);
     void EndEditing();
     void Try(std::function<void()> const& action); // and say what went wrong
-    void ListChanged(int itemID);
-    void UpdateCommands();
+    void Update(); // after a change of the list, or of what is chosen there
 
     // UI_Node
     void UI_HandleOSEvent(ui::OS_Event* event) override;
@@ -74,15 +67,11 @@ private:
     Settings& mSettings;
     ShotList mList;
     std::wstring mPath; // empty until the list is saved
-    long long mFileTime = 0; // when it was saved last
-    std::optional<ScheduleExport> mExport; // the last one
     boost::intrusive_ptr<utility::OS_Menu> const mMenuBar = utility::CreateOSMenu();
-    std::map<std::wstring, boost::intrusive_ptr<utility::OS_Menu>> mMenus; // by title
     utility::OS_ResourceManager const mPictures{GetModuleHandleW(nullptr)};
-    controls::UI_ToolBar* mToolBar;
+    UI_ToolBar* mToolBar;
     ShotTree* mTree;
     Properties* mProperties;
-    StatusLine* mStatus;
 };
 
 } // namespace shotlist

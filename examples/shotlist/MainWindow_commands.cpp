@@ -1,5 +1,4 @@
 #include "MainWindow.h"
-#include "zylcore/text/Convert.h"
 #include "zylcore/text/Text.h"
 #include "zylui/controls/OS_Menu_WIN.h"
 #include "zylui/resources/DrawbotImageResourceCache.h"
@@ -22,46 +21,44 @@ constexpr ui::KeyboardCode Key(wchar_t letter)
 
 } // namespace
 
-// What stands in the menus, and in the tool bar when it has a picture
+// What stands in the menus, and in the tool bar when it has a picture. Without a number it is the
+// title of the next menu, or a line when it has no text either.
 struct MainWindow::Command {
-    ULong32 id; // stays, since tool bars are kept with it; 0: a line between commands
-    wchar_t const* menu;
+    ULong32 id = 0; // stays, since tool bars are kept with it
     wchar_t const* text = nullptr;
     ui::KeyboardCode key{};
     Flags<unsigned char> modifiers{};
     void (MainWindow::*run)() = nullptr;
-    bool (MainWindow::*canRun)() const = nullptr; // null: always
     wchar_t const* picture = nullptr;
-    std::wstring (ShotList::*getName)() const = nullptr; // of what it does
+    bool (MainWindow::*canRun)() const = nullptr; // null: always
 };
 
 std::vector<MainWindow::Command> const& MainWindow::GetCommands()
 {
     using W = MainWindow;
     static std::vector<Command> const commands = {
-        {1, L"&File", L"&New", Key('N'), kControl, &W::New},
-        {2, L"&File", L"&Open...", Key('O'), kControl, &W::ChooseAndOpen, nullptr, L"Open"},
         {0, L"&File"},
-        {3, L"&File", L"&Save", Key('S'), kControl, &W::Save, nullptr, L"Save"},
-        {4, L"&File", L"Save &As...", Key('S'), kControlShift, &W::SaveAs},
-        {0, L"&File"},
-        {5, L"&File", L"&Export Schedule...", Key('E'), kControl, &W::Export, nullptr, L"Export"},
-        {0, L"&File"},
-        {6, L"&File", L"&Quit", Key('Q'), kControl, &W::Close},
-        {7, L"&Edit", L"&Undo", Key('Z'), kControl, &W::Undo, &W::CanUndo, L"Undo",
-            &ShotList::GetUndoName},
-        {8, L"&Edit", L"&Redo", Key('Z'), kControlShift, &W::Redo, &W::CanRedo, L"Redo",
-            &ShotList::GetRedoName},
+        {1, L"&New", Key('N'), kControl, &W::New},
+        {2, L"&Open...", Key('O'), kControl, &W::ChooseAndOpen, L"Open"},
+        {},
+        {3, L"&Save", Key('S'), kControl, &W::Save, L"Save"},
+        {4, L"Save &As...", Key('S'), kControlShift, &W::SaveAs},
+        {5, L"&Export...", Key('E'), kControl, &W::Export, L"Export"},
+        {},
+        {6, L"&Quit", Key('Q'), kControl, &W::Close},
+
         {0, L"&Edit"},
-        {9, L"&Edit", L"&Preferences...", Key(','), kControl, &W::ChangeSettings},
-        {10, L"&Shot", L"New S&cene", Key('N'), kControlShift, &W::NewScene, nullptr, L"Scene"},
-        {11, L"&Shot", L"&New Shot", Key('T'), kControl, &W::NewShot, &W::HasScene, L"Shot"},
-        {12, L"&Shot", L"&Duplicate", Key('D'), kControl, &W::Duplicate, &W::HasChosen,
-            L"Duplicate"},
+        {7, L"&Undo", Key('Z'), kControl, &W::Undo, L"Undo", &W::CanUndo},
+        {8, L"&Redo", Key('Z'), kControlShift, &W::Redo, L"Redo", &W::CanRedo},
+        {},
+        {9, L"&Preferences...", Key(','), kControl, &W::ChangeSettings},
+
         {0, L"&Shot"},
-        {13, L"&Shot", L"&Rename", ui::kKeyCodeF2, kNone, &W::Rename, &W::HasChosen},
-        {14, L"&Shot", L"De&lete", ui::kKeyCodeDel, kNone, &W::Delete, &W::HasChosen, L"Delete"},
-        {15, L"&View", L"&Dark Colours", Key('L'), kControl, &W::ToggleDark},
+        {10, L"New S&cene", Key('N'), kControlShift, &W::NewScene, L"Scene"},
+        {11, L"&New Shot", Key('T'), kControl, &W::NewShot, L"Shot", &W::HasScene},
+        {},
+        {12, L"&Rename", ui::kKeyCodeF2, kNone, &W::Rename, nullptr, &W::HasChosen},
+        {13, L"&Delete", ui::kKeyCodeDel, kNone, &W::Delete, nullptr, &W::HasChosen},
     };
     return commands;
 }
@@ -69,19 +66,18 @@ std::vector<MainWindow::Command> const& MainWindow::GetCommands()
 void MainWindow::BuildMenu()
 {
     utility::ScAllowAccelerators::Allow(mMenuBar, true);
+    boost::intrusive_ptr<utility::OS_Menu> menu;
     for (Command const& command : GetCommands()) {
-        auto& menu = mMenus[command.menu];
-        if (!menu) {
+        if (command.id != 0) {
+            menu->AppendItem(command.text, command.id, nullptr);
+            menu->SetItemIDShortcutKey(command.id, command.key, command.modifiers);
+        } else if (command.text) {
             menu = utility::CreateOSMenu();
             utility::ScAllowAccelerators::Allow(menu, true);
-            mMenuBar->AppendItem(command.menu, menu);
-        }
-        if (command.id == 0) {
+            mMenuBar->AppendItem(command.text, menu);
+        } else {
             menu->AppendSeparator(0);
-            continue;
         }
-        menu->AppendItem(command.text, command.id, nullptr);
-        menu->SetItemIDShortcutKey(command.id, command.key, command.modifiers);
     }
     SetMenu(GetPlatformWindow(), utility::GetPlatformMenu(*mMenuBar));
 }
@@ -92,31 +88,21 @@ void MainWindow::BuildToolBar()
     for (Command const& command : GetCommands()) {
         if (!command.picture)
             continue;
-        auto const place = static_cast<Long32>(tools.size());
+        auto const place = static_cast<Long32>(tools.size()) - 3; // 0 is in the middle of the bar
         std::wstring const picture = command.picture;
         std::wstring tip = command.text;
         zylcore::utility::StripDisplayString(tip);
-        tools.push_back(
-            ToolBarItemInfo::CreatePictureButton(command.id, 0, place, 0, ULong32(place),
-                /*activeControl=*/true, picture, picture, tip, /*springLoaded=*/true,
-                /*enabled=*/true, /*controlSize=*/{}));
+        tools.push_back(ToolBarItemInfo::CreatePictureButton(command.id, 0, place, 0,
+            ULong32(tools.size()), /*activeControl=*/true, picture, picture + L"_D", tip,
+            /*springLoaded=*/true, /*enabled=*/true, /*controlSize=*/{}));
     }
-    mToolBar->SetGetImageFunction(
-        Callback([this](UI_PictureSupplyMessage* message, std::wstring name) {
-            if (ui::GetIconType() == ui::kIconsForDarkTheme)
-                name += L"_D";
-            message->SetImage(ui::UI_NodeManager::Get()
-                                  ->GetDrawbotImageResourceCache()
-                                  ->GetImage(&mPictures, message->GetDrawSupplier(),
-                                      zylcore::utility::UTF16to8(name), drawbot::kImageFilePNG)
-                                  .get());
-        }));
+    mToolBar->SetResourceManagerImageCache(
+        &mPictures, ui::UI_NodeManager::Get()->GetDrawbotImageResourceCache());
     mToolBar->SetButtonClickNotifier(Callback([this](ULong32 tool) { Run(tool); }));
     mToolBar->SetButtonEditorClosedNotifier(Callback([this] {
         mToolBar->SerializeOutToString(mSettings.toolBar);
         SaveSettings(mSettings);
     }));
-    mToolBar->SetLeftJustify(true);
     mToolBar->AddDefaultToolBarItems(tools);
     mToolBar->AddToolBarItems(tools, /*replace=*/true);
     if (!mSettings.toolBar.empty())
@@ -134,21 +120,16 @@ void MainWindow::Run(ULong32 id)
     }
 }
 
-void MainWindow::UpdateCommands()
+void MainWindow::Update()
 {
+    UI_SetTitle(GetListName() + (mList.IsSaved() ? L" - " : L"* - ") + kTitle);
+    mProperties->Show(mTree->GetChosen());
     for (Command const& command : GetCommands()) {
-        if (command.canRun) {
-            bool const canRun = (this->*command.canRun)();
-            mMenuBar->SetItemIDEnabled(command.id, canRun);
-            if (command.picture)
-                mToolBar->EnableTool(command.id, canRun);
-        }
-        if (command.run == &MainWindow::ToggleDark)
-            mMenuBar->SetItemIDChecked(command.id, mSettings.isDark);
-        if (command.getName) {
-            mMenuBar->SetItemIDText(command.id, command.text + (L" " + (mList.*command.getName)()));
-            mMenuBar->SetItemIDShortcutKey(command.id, command.key, command.modifiers);
-        }
+        if (!command.canRun)
+            continue;
+        bool const canRun = (this->*command.canRun)();
+        mMenuBar->SetItemIDEnabled(command.id, canRun);
+        mToolBar->EnableTool(command.id, canRun);
     }
 }
 

@@ -2,11 +2,11 @@
 
 #include "ShotList.h"
 #include "zylui/archives/UI_NodeBuilder.h"
-#include "zylui/dialogs/UI_FilePicker.h"
-#include "zylui/meters/UI_LevelMeterView.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/meters/UI_LevelMeter.h"
 #include "zylui/meters/UI_Swatch.h"
-#include "zylui/numbers/UI_NumberEdit.h"
-#include "zylui/popups/UI_Popup.h"
+
+#include <deque>
 
 namespace shotlist {
 
@@ -23,9 +23,11 @@ public:
 
 private:
     template <class Control> Control& Get(char const* name) const;
-    // What people change in the control becomes a change of the list.
-    void Connect(UI_ControlView& control, std::wstring const& change,
-        std::function<void(Item&)> const& take);
+
+    // The control shows the value, and what people change there becomes a change of the list.
+    enum Owner { kAll, kShots };
+    template <class Control, class Value>
+    void Connect(char const* name, Value Item::*value, Owner owner);
     void PickColor();
 
     void Listen(); // to the sound; once more: no longer
@@ -34,20 +36,14 @@ private:
 
     ShotList& mList;
     int mID = 0;
-    std::vector<float> mLevels; // of the sound that plays
-    std::size_t mMoment = 0; // the next of them
+    std::deque<float> mLevels; // that the sound still has, while it plays
 
     ui::NamedNodeMap mNodes;
     boost::intrusive_ptr<ui::UI_Node> const mPanel;
-    UI_TextEdit& mName;
-    UI_TextEdit& mNotes;
+    std::vector<std::function<void(Item const&)>> mShow; // for each control
     UI_Swatch& mColor;
-    UI_Popup& mCamera;
-    UI_NumberEdit& mLength;
-    UI_Popup& mState;
-    UI_FilePicker& mSound;
     UI_TextButton& mListen;
-    UI_LevelMeterView& mMeter;
+    UI_LevelMeter& mLevel;
 };
 
 } // namespace shotlist

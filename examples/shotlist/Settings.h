@@ -8,13 +8,12 @@ class UI_Node;
 
 namespace shotlist {
 
-// What people have chosen for all lists
+// What people have chosen for all lists. Each number is a place in the popup of the preferences.
 struct Settings {
     std::wstring path; // of their file
-    bool isDark = false;
-    float scale = 1;
-    int dayBegins = 8; // on a day of shooting
-    int minutesForShot = 30;
+    int isDark = 0;
+    int size = 0;
+    int exportsOpenOnly = 0; // the shots that are still to be made
     std::string toolBar; // how people have arranged it
 };
 

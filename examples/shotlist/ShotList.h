@@ -19,7 +19,6 @@ struct Item {
     std::vector<Item> shots; // of a scene
 
     // Of a shot
-    std::wstring camera;
     double seconds = 0;
     int state = kPlanned;
     std::wstring sound; // a file, or none
@@ -30,7 +29,7 @@ using Scenes = std::vector<Item>;
 
 int GetLastID(Item const& item); // of the last shot in a scene, if there is one
 double GetSeconds(Item const& item); // of a scene: of all its shots
-std::wstring ToText(double seconds); // "1:04.5"
+std::wstring ToText(double seconds); // "01:04.5"
 
 // What people work on. Each change is a step that can be undone, for which the whole list is kept
 // as it was: a thousand shots take less room than one picture.
@@ -42,44 +41,38 @@ public:
     Scenes const& GetScenes() const { return mVersions[mCurrent].scenes; }
     Item const* Find(int id) const; // null for none
 
-    // The menu shows the name behind "Undo".
-    void Change(std::wstring const& name, int id, std::function<void(Item&)> const& change);
+    // What changes nothing is no step.
+    void Change(int id, std::function<void(Item&)> const& change);
+    void Remove(int id);
+    bool Sort(std::function<bool(Item const&, Item const&)> const& isLess); // false: it was sorted
 
     // Items go behind another one: a shot behind a scene becomes the first in it, and a scene
     // behind a shot goes behind the whole scene. Behind none they come first. A shot needs a scene.
-    void Add(std::wstring const& name, Item item, int after);
+    void Add(Item item, int after);
     void Move(int id, int after);
-    void Remove(int id);
-    // Answers whether they were in another order.
-    bool Sort(std::wstring const& name, std::function<bool(Item const&, Item const&)> const& less);
 
     bool CanUndo() const { return mCurrent > 0; }
     bool CanRedo() const { return mCurrent + 1 < mVersions.size(); }
-    std::wstring GetUndoName() const { return CanUndo() ? mVersions[mCurrent].change : L""; }
-    std::wstring GetRedoName() const { return CanRedo() ? mVersions[mCurrent + 1].change : L""; }
     void Undo() { GoTo(mCurrent - 1, mVersions[mCurrent].changedID); }
     void Redo() { GoTo(mCurrent + 1, mVersions[mCurrent + 1].changedID); }
 
     void Open(Scenes scenes); // another list, without a past
-    void SetSaved() { mSavedNumber = mVersions[mCurrent].number; }
-    bool IsSaved() const { return mSavedNumber == mVersions[mCurrent].number; }
+    void SetSaved() { mSaved = GetScenes(); }
+    bool IsSaved() const { return GetScenes() == mSaved; }
 
 private:
     struct Version {
-        int number = 0; // that no other one has had
-        std::wstring change; // that led to it
-        int changedID = 0;
         Scenes scenes;
+        int changedID = 0; // by the change that led to it
     };
 
-    bool ChangeList(std::wstring const& name, int id, std::function<void(Scenes&)> const& change);
+    bool ChangeList(int id, std::function<void(Scenes&)> const& change);
     void GoTo(std::size_t version, int changedID);
     void GiveIDs(Item& item);
 
     std::vector<Version> mVersions{1};
     std::size_t mCurrent = 0;
-    int mSavedNumber = 0;
-    int mLastNumber = 0;
+    Scenes mSaved;
     int mLastID = 0;
 };
 

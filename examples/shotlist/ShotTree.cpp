@@ -8,51 +8,28 @@
 #include "zylui/ui/DataTypes.h"
 #include "zylui/utility/WinConversions.h"
 
-#include <set>
-
 namespace shotlist {
 
 using host::Callback;
+using zylcore::utility::FoldCase;
 
 namespace {
 
-enum Column : ULong32 { kName, kCamera, kLength, kState };
+constexpr ULong32 kName = 0;
 
-constexpr struct {
+struct Column {
     wchar_t const* title;
     float width;
-} kColumns[] = {{L"Name", 260}, {L"Camera", 80}, {L"Length", 70}, {L"State", 80}};
-
-std::wstring GetText(Item const& item, ULong32 column)
-{
-    switch (column) {
-    case kName:
-        return item.name;
-    case kCamera:
-        return item.camera;
-    case kLength:
-        return ToText(GetSeconds(item));
-    default:
-        return item.isScene ? L"" : kStateNames[item.state];
-    }
-}
-
-// Small and capital letters are alike, and numbers count as such: 2 comes before 10.
-std::wstring ToSortable(std::wstring const& text)
-{
-    constexpr std::size_t kDigits = 8;
-
-    std::wstring sortable;
-    std::size_t end = 0;
-    for (std::size_t i = 0; i < text.size(); i = end) {
-        end = std::min(text.find_first_not_of(L"0123456789", i), text.size());
-        if (end > i && end - i < kDigits)
-            sortable.append(kDigits - (end - i), L'0');
-        end = std::max(end, i + 1);
-        sortable.append(text, i, end - i);
-    }
-    return zylcore::utility::FoldCase(sortable);
-}
+    std::wstring (*getText)(Item const& item);
+};
+Column const kColumns[] = {
+    {L"Name", 260, [](Item const& item) { return item.name; }},
+    {L"Length", 70, [](Item const& item) { return ToText(GetSeconds(item)); }},
+    {L"State", 80,
+        [](Item const& item) {
+            return std::wstring(item.isScene ? L"" : kStateNames[item.state]);
+        }},
+};
 
 } // namespace
 
@@ -62,23 +39,22 @@ ShotTree::ShotTree(ShotList& list)
 {
     Init(Flags<ULong32>());
     SetWantsKeyboardFocus(true);
+    SetSpinnerAlignment(kSpinnerAlignCenter);
     auto* const header = new UI_MultiColumnTreeHeaderRow(this); // which the tree keeps
     for (ULong32 i = 0; i < std::size(kColumns); ++i) {
         header->SetColumnName(header->GetColumnAt(i), kColumns[i].title);
         SetColumnWidth(i, kColumns[i].width);
     }
-    header->SetAllowUserColumnMove(false);
     SetAutoResizableColumns({kName});
     header->SetColumnAllowedMinimumWidth(header->GetColumnAt(kName), 120);
-    SetSpinnerAlignment(kSpinnerAlignCenter);
+    header->SetAllowUserColumnMove(false);
+    header->ShowSortIndicator(false); // The order is that of the list.
+    SetRowSortingFunction(Callback([this](UI_MultiColumnTreeRow* a, UI_MultiColumnTreeRow* b) {
+        return &GetItem(a) < &GetItem(b);
+    }));
 
-    // The order is that of the list.
-    SetRowSortingFunction(nullptr);
-    header->ShowSortIndicator(false);
-    mTitle = {header->GetSortColumn(), header->IsSortDirectionAscending()};
-
-    auto const getText = [this](TreeRowP row, ULong32 column) {
-        return GetText(GetItem(row), column);
+    auto const getText = [this](TreeRowP const& row, ULong32 column) {
+        return kColumns[column].getText(GetItem(row));
     };
     SetCellSortDataFunction(Callback(getText)); // to find rows by typing
     SetAccessibleCellDataFunction(Callback(getText));
@@ -91,7 +67,7 @@ ShotTree::ShotTree(ShotList& list)
     SetAllowRowDragging(true);
     SetSupportDragOverRow(true);
     SetSelectedRowsBeingDraggedCallback(Callback([this] {
-        PrepareDrag();
+        SetAllowDropOverRows(!GetItem(GetLastSelectedRow()).isScene); // nothing takes a scene
         return false; // the tree goes on with it
     }));
     SetDropSupportCallback(Callback([this](DropAction action, DropSupportData* data) {
@@ -101,22 +77,12 @@ ShotTree::ShotTree(ShotList& list)
 
 int ShotTree::GetChosen() const
 {
-    auto const found = mIDs.find(GetLastSelectedRow());
-    return found == mIDs.end() ? 0 : found->second;
+    auto const found = mItems.find(GetLastSelectedRow());
+    return found == mItems.end() ? 0 : found->second->id;
 }
 
-TreeRowP ShotTree::FindRow(int id) const
+void ShotTree::Choose(TreeRowP const& row)
 {
-    auto const found = std::find_if(
-        mIDs.begin(), mIDs.end(), [id](auto const& entry) { return entry.second == id; });
-    return found == mIDs.end() ? nullptr : found->first;
-}
-
-void ShotTree::Choose(int id)
-{
-    TreeRowP const row = FindRow(id);
-    if (!row)
-        return;
     if (row->GetParentRow())
         OpenRow(row->GetParentRow());
     SelectRow(row, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
@@ -125,49 +91,40 @@ void ShotTree::Choose(int id)
 
 void ShotTree::Update(int changedID)
 {
-    std::vector<int> order;
+    Long32 const place = GetOpenedRowIndex(GetLastSelectedRow());
+    mItems.clear();
     for (Item const& scene : mList.GetScenes()) {
-        order.push_back(-scene.id); // unlike a shot
+        TreeRowP const row = PlaceRow(scene, nullptr);
         for (Item const& shot : scene.shots)
-            order.push_back(shot.id);
+            PlaceRow(shot, row);
     }
-    if (std::exchange(mOrder, order) != order)
-        MakeRows();
-    UI_InvalidateAll();
-    Choose(changedID);
+    for (auto const& [id, row] : std::map(mRows)) {
+        if (mItems.count(row) == 0) {
+            RemoveRow(row, /*topLevelOnly=*/false, /*noLayout=*/true);
+            mRows.erase(id);
+        }
+    }
+    SortTree();
+
+    auto const changed = mRows.find(changedID);
+    if (changed != mRows.end())
+        Choose(changed->second);
+    else if (!IsAnyRowSelected() && !mRows.empty()) // the chosen one has gone
+        Choose(GetOpenedRow(ULong32(std::clamp(place, 0, Long32(GetOpenedRows().size()) - 1))));
 }
 
-// Anew, but people find the same ones open, chosen and in view.
-void ShotTree::MakeRows()
+// Items keep their rows, and with them what people have opened and chosen.
+TreeRowP ShotTree::PlaceRow(Item const& item, TreeRowP const& parent)
 {
-    int const chosenID = GetChosen();
-    Long32 const place = GetOpenedRowIndex(GetLastSelectedRow());
-    Long32 const top = GetFirstVisibleOpenedRowIndex();
-    std::set<int> closed;
-    for (auto const& [row, id] : mIDs) {
-        if (!row->IsOpen())
-            closed.insert(id);
-    }
-
-    RemoveAllRows(/*silent=*/true);
-    mIDs.clear();
-    for (Item const& scene : mList.GetScenes()) {
-        TreeRowP const row =
-            CreateAndAppendRow(nullptr, /*noLayout=*/true, !closed.count(scene.id));
-        mIDs[row] = scene.id;
-        for (Item const& shot : scene.shots)
-            mIDs[CreateAndAppendRow(row, /*noLayout=*/true, /*isOpen=*/false)] = shot.id;
-    }
-    LayoutAfterInsertRow(nullptr, /*noSort=*/true);
-
-    auto const getRow = [this](Long32 index) { // or the nearest
-        return GetOpenedRow(ULong32(std::clamp(index, 0, Long32(GetOpenedRows().size()) - 1)));
-    };
-    if (mIDs.empty())
-        return;
-    TreeRowP const chosenRow = FindRow(chosenID);
-    SelectRow(chosenRow ? chosenRow : getRow(place), true, /*silent=*/true, true);
-    ScrollRowIntoView(getRow(top), /*alignTop=*/true, kName);
+    TreeRowP& row = mRows[item.id];
+    if (!row)
+        row = new UI_MultiColumnTreeRow(/*isOpen=*/true, this);
+    mItems[row] = &item;
+    row->SetCanHaveChildren(item.isScene); // by dropping them there
+    if (row->GetParentRow() != parent)
+        RemoveRow(row, /*topLevelOnly=*/false, /*noLayout=*/true);
+    AppendRow(row, parent, /*noLayout=*/true); // unless it is there
+    return row;
 }
 
 void ShotTree::DoRequestDrawCellOfRow(
@@ -183,50 +140,36 @@ void ShotTree::DoRequestDrawCellOfRow(
             utility::WINtoZYL(item.color), /*radius=*/2, utils::kAllEdges);
         cell.SetLeft(cell.Left() + kLabelSize + 6);
     }
-    DrawCellString(drawbot, UI_GetCurrentTheme(), cell, GetText(item, column), kTextColor,
+    DrawCellString(drawbot, UI_GetCurrentTheme(), cell, kColumns[column].getText(item), kTextColor,
         item.isScene ? L"Bold" : L"");
 }
 
-// Renaming
-
 void ShotTree::Rename()
 {
-    int const id = GetChosen();
-    Choose(id);
-    UI_UpdateNow(Flags<ULong32>(kUpdateWindowNow)); // only rows in view have views, once painted
-    auto const cell = GetLastSelectedRow() ? GetLastSelectedRow()->GetCellView(kName) : nullptr;
+    TreeRowP const row = GetLastSelectedRow();
+    Choose(row); // only rows in view have cells
+    auto const cell = row->GetCellView(kName);
     if (!cell)
         return;
     auto& field = host::Place<UI_TextEdit>(*cell, cell->UI_GetLocalRectF(false));
-    field.SetValue(mList.Find(id)->name);
-    field.NotifyWhenEditEnds(Callback([this, id](TextEditSessionEnd end, UI_TextEdit* edit) {
+    field.SetValue(GetItem(row).name);
+    field.NotifyWhenEditEnds(Callback([this, id = GetChosen()](auto end, UI_TextEdit* edit) {
         std::wstring const name = edit->GetValue();
         edit->UI_GetParentNode()->ChildRemove(edit);
         if (end != kTextEditSessionEnd_Cancelled)
-            mList.Change(L"Rename", id, [&](Item& item) { item.name = name; });
+            mList.Change(id, [&](Item& item) { item.name = name; });
     }));
     field.UI_GainKeyboardFocus(ui::kFocusRestored);
     field.SelectAll();
 }
 
-// Dragging
-
-// Only scenes take shots, and nothing takes a scene.
-void ShotTree::PrepareDrag()
-{
-    bool const isShot = !GetItem(GetLastSelectedRow()).isScene;
-    for (auto const& [row, id] : mIDs)
-        row->SetCanHaveChildren(isShot && !row->GetParentRow());
-}
-
+// Scenes go between scenes.
 bool ShotTree::IsDropValid(
     DropSupportData const& data, std::vector<UI_MultiColumnTreeRow*> const& rows)
 {
-    if (!UI_MultiColumnTree::IsDropValid(data, rows) || rows.empty())
-        return false;
-    // Scenes go between scenes.
     TreeRowP const next = GetOpenedRow(ULong32(data.betweenRowIndex + 1));
-    return rows.front()->GetParentRow() || !next || !next->GetParentRow();
+    return UI_MultiColumnTree::IsDropValid(data, rows) && !rows.empty()
+        && (!GetItem(rows.front()).isScene || !next || !next->GetParentRow());
 }
 
 // Onto a scene means to its end, as does the place below a closed one.
@@ -238,38 +181,30 @@ bool ShotTree::TakeDrop(DropSupportData& data)
     TreeRowP const row = data.overRow ? data.overRow : GetOpenedRow(ULong32(data.betweenRowIndex));
     int after = 0;
     if (row)
-        after = row->IsOpen() && !data.overRow ? mIDs.at(row) : GetLastID(GetItem(row));
+        after = row->IsOpen() && !data.overRow ? GetItem(row).id : GetLastID(GetItem(row));
     data.accepted = true;
     *data.dropEffect = datatransfer::kDropEffectMove;
-    mList.Move(mIDs.at(dragged), after);
+    mList.Move(GetItem(dragged).id, after);
     return true;
 }
 
-// Sorting
-
-// Where the tree has heard of a click on a title. It keeps the order of its rows itself.
+// The header tells of no clicks, but the tree is laid out after each. Once more on the same title
+// means the other way round.
 void ShotTree::LayoutRows()
 {
     UI_MultiColumnTree::LayoutRows();
     auto const header = GetHeaderRow();
-    if (!header || mTitle.first == 0)
-        return;
+    if (!header || header->GetSortColumn() == UI_MultiColumnTreeHeaderRow::kInvalidColumnID)
+        return; // it is still being made
     std::pair const title(header->GetSortColumn(), header->IsSortDirectionAscending());
-    if (std::exchange(mTitle, title) != title)
-        Sort(ULong32(header->GetIndexOfColumn(title.first)));
-}
-
-// Once more by the same column: the other way round
-void ShotTree::Sort(ULong32 column)
-{
-    auto const isLess = [column](Item const& a, Item const& b) {
-        return column == kLength ? GetSeconds(a) < GetSeconds(b)
-            : column == kState   ? a.state < b.state
-                                 : ToSortable(GetText(a, column)) < ToSortable(GetText(b, column));
+    if (std::exchange(mTitle, title) == title)
+        return;
+    auto const getText = kColumns[header->GetIndexOfColumn(title.first)].getText;
+    auto const isLess = [getText](Item const& a, Item const& b) {
+        return FoldCase(getText(a)) < FoldCase(getText(b)); // small and capital letters are alike
     };
-    std::wstring const change = L"Sort by " + std::wstring(kColumns[column].title);
-    if (!mList.Sort(change, isLess))
-        mList.Sort(change, [isLess](Item const& a, Item const& b) { return isLess(b, a); });
+    if (!mList.Sort(isLess))
+        mList.Sort([isLess](Item const& a, Item const& b) { return isLess(b, a); });
 }
 
 } // namespace shotlist

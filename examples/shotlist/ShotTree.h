@@ -19,17 +19,14 @@ public:
     std::function<void()> chosen; // another row, or none
 
     int GetChosen() const; // the ID, or 0
-    void Choose(int id); // and bring it into view
     void Update(int changedID); // after a change of the list
     void Rename(); // lets people type a name in the chosen row
 
 private:
-    Item const& GetItem(TreeRowP const& row) const { return *mList.Find(mIDs.at(row)); }
-    TreeRowP FindRow(int id) const;
-    void MakeRows();
-    void PrepareDrag();
+    Item const& GetItem(TreeRowP const& row) const { return *mItems.at(row); }
+    TreeRowP PlaceRow(Item const& item, TreeRowP const& parent);
+    void Choose(TreeRowP const& row);
     bool TakeDrop(DropSupportData& data);
-    void Sort(ULong32 column);
 
     // UI_MultiColumnTree
     void DoRequestDrawCellOfRow(drawbot::Drawbot* drawbot, UI_MultiColumnTreeRow* row,
@@ -39,10 +36,9 @@ private:
     void LayoutRows() override;
 
     ShotList& mList;
-    std::map<TreeRowP, int> mIDs;
-    std::vector<int> mOrder; // of the rows, by their IDs
-    // The column that people sorted by, and from A to Z or not. 0 while the header is being made.
-    std::pair<ULong32, bool> mTitle;
+    std::map<int, TreeRowP> mRows; // by the ID of their item
+    std::map<TreeRowP, Item const*> mItems; // of the list as it is now
+    std::pair<ULong32, bool> mTitle{1, true}; // that people clicked last: its column, and A to Z
 };
 
 } // namespace shotlist

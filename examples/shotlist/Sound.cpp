@@ -2,69 +2,63 @@
 
 #include "zylcore/text/Convert.h"
 
-#include <algorithm>
+#include <cmath>
 #include <cstdint>
-#include <cstdlib>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <iterator>
+#include <string_view>
 
 namespace shotlist {
 namespace {
 
-// As they stand in the file, which is a row of named chunks
-struct Chunk {
-    char name[4];
-    std::uint32_t size;
-};
-struct Format {
-    std::uint16_t kind, channels;
-    std::uint32_t rate, bytesPerSecond;
-    std::uint16_t bytesAtATime, bits;
-};
+using Bytes = std::string_view;
 
-template <class T> T Read(std::istream& file)
+template <class T> T Get(Bytes bytes, std::size_t place)
 {
     T value{};
-    file.read(reinterpret_cast<char*>(&value), sizeof value);
+    if (place + sizeof value <= bytes.size())
+        std::memcpy(&value, &bytes[place], sizeof value);
     return value;
 }
 
-// Of each sample only the highest 16 bits count.
-float GetLoudest(std::vector<char> const& bytes, std::size_t bytesPerSample)
+// A file is a row of chunks, each with its name and its size before it. Empty without such a one
+Bytes GetChunk(Bytes file, Bytes name)
 {
-    int loudest = 0;
-    for (std::size_t end = bytesPerSample; end <= bytes.size(); end += bytesPerSample)
-        loudest = std::max(loudest,
-            std::abs(static_cast<signed char>(bytes[end - 1]) * 256
-                + static_cast<unsigned char>(bytes[end - 2])));
-    return static_cast<float>(loudest) / 32768;
+    std::size_t size = 0;
+    for (std::size_t place = 12; place < file.size(); place += 8 + size + size % 2) {
+        size = Get<std::uint32_t>(file, place + 4);
+        if (file.substr(place, 4) == name)
+            return file.substr(std::min(place + 8, file.size()), size);
+    }
+    return {};
 }
 
 } // namespace
 
-std::vector<float> ReadLevels(std::wstring const& path)
+std::deque<float> ReadLevels(std::wstring const& path)
 {
-    constexpr std::uint32_t kMostBytesPerSecond = 192000 * 4 * 32;
+    constexpr int kFloat = 3, kExtended = 0xFFFE;
 
     std::ifstream file(std::filesystem::u8path(zylcore::utility::UTF16to8(path)), std::ios::binary);
-    std::vector<float> levels;
-    std::vector<char> bytes; // from one level to the next, once the format is known
-    int bytesPerSample = 0;
-    file.ignore(12); // what every such file begins with
-    for (Chunk chunk = Read<Chunk>(file); file; chunk = Read<Chunk>(file)) {
-        auto const end = file.tellg() + std::streamoff(chunk.size + chunk.size % 2);
-        if (std::string(chunk.name, 4) == "fmt ") {
-            auto const format = Read<Format>(file);
-            bytesPerSample = format.bits / 8;
-            if (bytesPerSample >= 2 && format.bytesPerSecond <= kMostBytesPerSecond)
-                bytes.resize(
-                    format.bytesPerSecond / kLevelsPerSecond / bytesPerSample * bytesPerSample);
-        } else if (std::string(chunk.name, 4) == "data" && !bytes.empty()) {
-            while (file.tellg() < end && file.read(bytes.data(), std::streamsize(bytes.size())))
-                levels.push_back(GetLoudest(bytes, std::size_t(bytesPerSample)));
-            return levels;
-        }
-        file.seekg(end);
+    std::string const bytes(std::istreambuf_iterator<char>(file), {});
+    Bytes const format = GetChunk(bytes, "fmt "), sound = GetChunk(bytes, "data");
+    int const kind = Get<std::uint16_t>(format, 0);
+    bool const isFloat = kFloat == (kind == kExtended ? Get<std::uint16_t>(format, 24) : kind);
+    std::size_t const bytesPerSecond = Get<std::uint32_t>(format, 8);
+    std::size_t const bytesPerSample = Get<std::uint16_t>(format, 14) / 8;
+    if (bytesPerSecond == 0 || (isFloat ? bytesPerSample != 4 : bytesPerSample < 2))
+        return {};
+
+    std::deque<float> levels;
+    for (std::size_t end = bytesPerSample; end <= sound.size(); end += bytesPerSample) {
+        // Of whole numbers the highest 16 bits are enough.
+        float const sample =
+            isFloat ? Get<float>(sound, end - 4) : float(Get<std::int16_t>(sound, end - 2)) / 32768;
+        if (levels.size() <= end * kLevelsPerSecond / bytesPerSecond)
+            levels.push_back(0);
+        levels.back() = std::max(levels.back(), std::abs(sample));
     }
     return levels;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
+#include <deque>
 #include <string>
-#include <vector>
 
 namespace shotlist {
 
@@ -9,6 +9,6 @@ constexpr int kLevelsPerSecond = 25;
 
 // How loud the sound in a WAV file is from one moment to the next, from 0 to 1. Files of any other
 // kind have none.
-std::vector<float> ReadLevels(std::wstring const& path);
+std::deque<float> ReadLevels(std::wstring const& path);
 
 } // namespace shotlist

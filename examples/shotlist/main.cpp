@@ -4,6 +4,7 @@
 //     shotlist FILE    opens one
 
 #include "MainWindow.h"
+#include "zylcore/files/Dir.h"
 #include "zylcore/text/Convert.h"
 
 #include <cstdlib>
@@ -11,20 +12,13 @@
 
 namespace {
 
-// In the folder that the system has for them
 std::wstring GetSettingsPath()
 {
-    namespace fs = std::filesystem;
-
-    std::error_code error; // Without the folder, the program runs all the same.
-    fs::path folder = fs::temp_directory_path(error);
-    char const* const settings = std::getenv("XDG_CONFIG_HOME");
-    if (settings && *settings)
-        folder = settings;
-    else if (char const* const home = std::getenv("HOME"))
-        folder = fs::path(home) / ".config";
-    fs::create_directories(folder, error);
-    return zylcore::utility::UTF8to16((folder / "shotlist.xml").u8string());
+    char const* const home = std::getenv("HOME");
+    zylcore::filesupport::Dir const folder(
+        zylcore::utility::UTF8to16(home ? home : ".") + L"/.config");
+    folder.Create();
+    return folder.FullPath() + L"/shotlist.xml";
 }
 
 } // namespace

@@ -69,16 +69,16 @@ TEST_F(ShotListTest, EachKindOfChangeIsUndoneAndDoneAgain)
         std::function<void()> change;
     } const cases[] = {
         {"A(new a2) B(b1)",
-            [&] { list.Change(L"", GetID(L"a1"), [](Item& item) { item.name = L"new"; }); }},
-        {"A(a1 new a2) B(b1)", [&] { list.Add(L"", Make(L"new"), GetID(L"a1")); }},
-        {"A(a1 a2) new(x) B(b1)", [&] { list.Add(L"", Make(L"new", {Make(L"x")}), GetID(L"a1")); }},
+            [&] { list.Change(GetID(L"a1"), [](Item& item) { item.name = L"new"; }); }},
+        {"A(a1 new a2) B(b1)", [&] { list.Add(Make(L"new"), GetID(L"a1")); }},
+        {"A(a1 a2) new(x) B(b1)", [&] { list.Add(Make(L"new", {Make(L"x")}), GetID(L"a1")); }},
         {"A(a2) B(b1)", [&] { list.Remove(GetID(L"a1")); }},
         {"B(b1)", [&] { list.Remove(GetID(L"A")); }},
         {"A(a2 a1) B(b1)", [&] { move(L"a1", L"a2"); }},
         {"A(a2) B(a1 b1)", [&] { move(L"a1", L"B"); }},
         {"A(b1 a1 a2) B()", [&] { move(L"b1", L""); }},
         {"B(b1) A(a1 a2)", [&] { move(L"A", L"b1"); }},
-        {"B(b1) A(a2 a1)", [&] { list.Sort(L"", isAfter); }},
+        {"B(b1) A(a2 a1)", [&] { list.Sort(isAfter); }},
     };
     std::string const before = GetText();
     for (auto const& c : cases) {
@@ -100,7 +100,7 @@ TEST_F(ShotListTest, WhatChangesNothingIsNoStep)
 {
     list.Move(GetID(L"A"), GetID(L"a2"));
     list.Move(GetID(L"a2"), GetID(L"a1"));
-    list.Change(L"", GetID(L"a1"), [](Item& item) { item.name = L"a1"; });
+    list.Change(GetID(L"a1"), [](Item& item) { item.name = L"a1"; });
     EXPECT_FALSE(list.CanUndo());
     EXPECT_EQ(changes, 0);
 }
@@ -108,7 +108,7 @@ TEST_F(ShotListTest, WhatChangesNothingIsNoStep)
 TEST_F(ShotListTest, AnotherChangeAfterUndoIsNotTheSavedOne)
 {
     auto const rename = [this](wchar_t const* name) {
-        list.Change(L"", GetID(L"B"), [&](Item& item) { item.notes = name; });
+        list.Change(GetID(L"B"), [&](Item& item) { item.notes = name; });
     };
     rename(L"one");
     list.SetSaved();
@@ -125,7 +125,6 @@ TEST_F(ShotListTest, FilesKeepEverything)
     Item& shot = scenes[0].shots[1];
     shot.notes = L"\u00e4 < & \"\r\n  \u65e5\u672c";
     shot.color = 0x102030;
-    shot.camera = L"Drone";
     shot.seconds = 4.1;
     shot.state = kApproved;
     shot.sound = L"/tmp/a.wav";
@@ -149,7 +148,7 @@ TEST_F(ShotListTest, DamagedFilesAreRefused)
         isRefused(good.substr(0, length));
     for (auto const& [from, to] : {std::pair("<false/>", "<true/>"),
              {"<key>seconds</key>\r\n<double>0", "<key>seconds</key>\r\n<double>-1"},
-             {"<key>camera</key>", "<key>camcorder</key>"}, {"shot list", "shopping list"}}) {
+             {"<key>sound</key>", "<key>noise</key>"}, {"shot list", "shopping list"}}) {
         std::string text = good;
         ASSERT_NE(text.find(from), text.npos) << from;
         isRefused(text.replace(text.find(from), std::strlen(from), to));

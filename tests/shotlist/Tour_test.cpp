@@ -4,9 +4,10 @@
 #include "support/NodeTest.h"
 #include "support/TemporaryFolder.h"
 #include "support/WindowTitle.h"
+#include "zylcore/files/Paths.h"
+#include "zylui/dialogs/UI_Dialog.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/utility/WinConversions.h"
-
-#include <thread>
 
 #include <fcntl.h>
 #include <sys/stat.h>
@@ -77,8 +78,9 @@ TEST_F(TourTest, AListIsMadeExportedSavedAndOpenedAgain)
     desk.Press('T', {VK_CONTROL});
     desk.Type(L"Boats\r");
     TypeInto("Notes", L"From the crane");
-    TypeInto("Length", L"12.5\t");
-    desk.Press('D', {VK_CONTROL});
+    TypeInto("Seconds", L"12.5\t");
+    desk.Press('T', {VK_CONTROL});
+    desk.Type(L"Birds\r");
     Click(Find<ShotTree>("UI_MultiColumnTree"), {100, 75});
     desk.Press(kF2);
     desk.Type(L"Gulls");
@@ -103,8 +105,7 @@ TEST_F(TourTest, AListIsMadeExportedSavedAndOpenedAgain)
     std::wstring const page = folder / L"Day.html";
     desk.settings.dialogAnswers = {{true, {page}, 1}};
     desk.Press('E', {VK_CONTROL});
-    while (!zylcore::filesupport::FileExists(page))
-        std::this_thread::yield();
+    EXPECT_TRUE(zylcore::filesupport::FileExists(page));
 
     desk.Later([this] { desk.Release(VK_CONTROL); });
     Answer('D');
@@ -186,21 +187,19 @@ TEST_F(TourTest, AnExportCanBeCancelled)
 
     std::wstring const page = folder / L"Day.html";
     desk.settings.dialogAnswers = {{true, {page}, 1}};
+    desk.Later([&] {
+        desk.Release(VK_CONTROL);
+        desk.Press(VK_ESCAPE);
+        dynamic_cast<ui::UI_Dialog&>(*manager.GetModalWindow())
+            .SetPostCloseCallback(host::Callback([&] {
+                int writer = -1;
+                while (writer < 0) // until the sound is being read
+                    writer = open(sound.c_str(), O_WRONLY | O_NONBLOCK);
+                close(writer);
+                return false; // it closes
+            }));
+    });
     desk.Press('E', {VK_CONTROL});
-    Answer(VK_ESCAPE); // goes on
-    EXPECT_FALSE(Close());
-    Click(*FindView<UI_TextButton>(
-        *window, [](UI_TextButton const& button) { return button.GetText() == L"Cancel"; }));
-    int const writer = open(sound.c_str(), O_RDWR); // waits for no reader
-    EXPECT_EQ(write(writer, std::string(64, '.').data(), 64), 64);
-    auto const hasEnded = [this] {
-        return FindView<UI_StaticText>(*window, [](UI_StaticText const& text) {
-            return text.GetValue() == L"The export was cancelled.";
-        });
-    };
-    while (!hasEnded())
-        desk.Run();
-    close(writer);
     EXPECT_FALSE(zylcore::filesupport::FileExists(page));
     EXPECT_TRUE(Close());
 }
