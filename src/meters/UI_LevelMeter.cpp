@@ -189,6 +189,12 @@ void UI_LevelMeter::UI_MouseOverChanged()
         ForgetDecibels();
 }
 
+void UI_LevelMeter::UI_ThemeUpdated(Flags<ULong32> flags)
+{
+    ThemeChanged();
+    UI_ControlView::UI_ThemeUpdated(flags);
+}
+
 void UI_LevelMeter::UI_NodeChanged(NodeChange change)
 {
     UI_ControlView::UI_NodeChanged(change);

@@ -1,17 +1,16 @@
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/meters/UI_LevelMeter.h"
-#include "zylui/themes/DefaultTheme.h"
 
 #include <cmath>
 
 namespace zylui::controls {
 
 using drawbot::Drawbot;
-using ui::GetColor;
 
 namespace {
 
 struct MeterLook {
+    ui::ThemeClient const& theme;
     RectT<float> bounds;
     bool vertical;
     float clipSize; // 0 without an indicator
@@ -52,7 +51,7 @@ void DrawClipSeparator(MeterLook const& look, RectT<float> const& bar, float uni
     float const middle = length / 2;
     PointT<float> const corners[] = {
         {0, 0}, {middle - unit, 0}, {middle, unit}, {middle + unit, 0}, {length, 0}};
-    auto const stroke = [&](float offset, drawbot::ColorRGBA const& color) {
+    auto const stroke = [&](float offset, unsigned long long color) {
         float const place = look.clipSize - unit / 2 + offset;
         drawbot::PathP path(drawbot->GetSupplier());
         for (PointT<float> const& corner : corners) {
@@ -64,31 +63,33 @@ void DrawClipSeparator(MeterLook const& look, RectT<float> const& bar, float uni
             else
                 path->LineTo(point);
         }
-        drawbot->GetSurface()->StrokePath(drawbot::PenP(drawbot->GetSupplier(), color, unit), path);
+        drawbot->GetSurface()->StrokePath(
+            drawbot::PenP(drawbot->GetSupplier(), look.theme.GetThemeColor(color), unit), path);
     };
-    stroke(unit, GetColor(260));
-    stroke(0, GetColor(257));
+    stroke(unit, 260);
+    stroke(0, 257);
 }
 
 void DrawMeter(MeterLook const& look, bool lit, Drawbot* drawbot)
 {
     drawbot::SurfaceInterface* const surface = drawbot->GetSurface();
     surface->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
+    auto const getColor = [&look](unsigned long long id) { return look.theme.GetThemeColor(id); };
     auto const [outside, unit] = utils::FitToPixels(surface, look.bounds);
     RectT<float> const frame = InsetRectByEdges(outside, {unit, 0, unit, unit});
     RectT<float> const bar = InsetRectByEdges(outside, {2 * unit, unit, 2 * unit, 2 * unit});
-    utils::DrawGradient(drawbot, outside, GetColor(14), GetColor(15), 0.42f, 90);
+    utils::DrawGradient(drawbot, outside, getColor(14), getColor(15), 0.42f, 90);
     utils::DrawGradient(
-        drawbot, frame, GetColor(257), GetColor(258), look.vertical ? 0.21f : 0.42f, -90);
-    utils::DrawRect(drawbot, bar, GetColor(259));
+        drawbot, frame, getColor(257), getColor(258), look.vertical ? 0.21f : 0.42f, -90);
+    utils::DrawRect(drawbot, bar, getColor(259));
     if (lit) {
         int const angle = look.vertical ? 90 : 0;
         MeterZones const zones =
             GetZones(look, bar, 1 / std::max(1.f, surface->GetTransformToScreenScale().x));
-        utils::DrawGradient(drawbot, zones.normal, GetColor(262), GetColor(263), 0.3f, angle);
-        utils::DrawRect(drawbot, zones.caution, GetColor(266));
+        utils::DrawGradient(drawbot, zones.normal, getColor(262), getColor(263), 0.3f, angle);
+        utils::DrawRect(drawbot, zones.caution, getColor(266));
         for (RectT<float> const& zone : {zones.warning, zones.clip})
-            utils::DrawGradient(drawbot, zone, GetColor(264), GetColor(265), 0.53f, angle);
+            utils::DrawGradient(drawbot, zone, getColor(264), getColor(265), 0.53f, angle);
     }
     if (look.clipSize > 0)
         DrawClipSeparator(look, bar, unit, drawbot);
@@ -99,7 +100,8 @@ void DrawMeter(MeterLook const& look, bool lit, Drawbot* drawbot)
 void UI_LevelMeter::UI_Draw(Drawbot* drawbot) const
 {
     RectT<float> const bounds = UI_GetLocalRectF(false);
-    MeterLook const look{bounds, mVertical, GetClipSize(), mCautionThreshold, mWarningThreshold};
+    MeterLook const look{
+        *this, bounds, mVertical, GetClipSize(), mCautionThreshold, mWarningThreshold};
     auto const drawUnlit = [&look](Drawbot* picture) { DrawMeter(look, false, picture); };
     auto const drawLit = [&look](Drawbot* picture) { DrawMeter(look, true, picture); };
 

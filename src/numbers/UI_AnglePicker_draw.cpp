@@ -1,7 +1,7 @@
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/ShapeHelpers.h"
 #include "zylui/numbers/UI_AnglePicker.h"
-#include "zylui/themes/DefaultTheme.h"
+#include "zylui/themes/Theme.h"
 #include "zylui/ui/InputCapture.h"
 
 #include <cmath>
@@ -14,36 +14,8 @@ namespace {
 
 constexpr float kDiscRadius = 0.45f; // of the dial's size
 
-} // namespace
-
-bool UI_AnglePicker::UI_InvalidateOnMouseOverChange(bool) const
-{
-    return !IsDisabled();
-}
-
-bool UI_AnglePicker::UI_InvalidateOnKeyboardFocusChange(bool) const
-{
-    return true;
-}
-
-PointT<float> UI_AnglePicker::UI_GetRecommendedSize(Drawbot*) const
-{
-    return {kRecommendedSize, kRecommendedSize};
-}
-
-void UI_AnglePicker::UI_Draw(Drawbot* drawbot) const
-{
-    Flags<ULong32> state = GetControlState(true);
-    if (IsCaptured(ui::UI_NodeManager::GetConst()->GetInputCapture()))
-        state.Set(kControlStateRollover);
-    double const angle = 360 - mOrigin + (mIsCounterclockwise ? -GetValue() : GetValue());
-    Draw(state, IsValueUnknown(), angle, GetDefaultAppearance(), GetStrokeSizes().first,
-        GetDialRect(), GetContentOffset(), drawbot, &GetColorChangeMap());
-    UI_Node::UI_Draw(drawbot);
-}
-
-void UI_AnglePicker::Draw(Flags<ULong32> state, bool valueUnknown, double angle, bool, float,
-    RectT<float> const& bounds, PointT<float> const&, Drawbot* drawbot, ColorChangeMap const* map)
+void DrawDial(ui::Theme const& theme, Flags<ULong32> state, bool valueUnknown, double angle,
+    RectT<float> const& bounds, Drawbot* drawbot, ColorChangeMap const* map)
 {
     constexpr double kRadians = 3.14159265358979323846 / 180;
 
@@ -54,9 +26,9 @@ void UI_AnglePicker::Draw(Flags<ULong32> state, bool valueUnknown, double angle,
     ScSaveSurfaceState const saved(surface);
     surface->SetAntiAliasPolicy(kAntiAliasHigh);
 
-    float const opacity = state.IsSet(kControlStateDisabled) ? ui::GetColor(306).GetAlpha() : 1;
+    float const opacity = state.IsSet(kControlStateDisabled) ? theme.GetColor(306).GetAlpha() : 1;
     auto const getColor = [&](unsigned long long id) {
-        ColorRGBA color = ui::GetColor(id);
+        ColorRGBA color = theme.GetColor(id);
         color.SetAlpha(color.GetAlpha() * opacity);
         return color;
     };
@@ -96,6 +68,40 @@ void UI_AnglePicker::Draw(Flags<ULong32> state, bool valueUnknown, double angle,
         + PointT<float>(getEnd(bounds.Width(), std::cos(angle * kRadians)),
             getEnd(bounds.Height(), std::sin(angle * kRadians))));
     surface->StrokePath(PenP(supplier, getColor(20), 1), hand);
+}
+
+} // namespace
+
+bool UI_AnglePicker::UI_InvalidateOnMouseOverChange(bool) const
+{
+    return !IsDisabled();
+}
+
+bool UI_AnglePicker::UI_InvalidateOnKeyboardFocusChange(bool) const
+{
+    return true;
+}
+
+PointT<float> UI_AnglePicker::UI_GetRecommendedSize(Drawbot*) const
+{
+    return {kRecommendedSize, kRecommendedSize};
+}
+
+void UI_AnglePicker::UI_Draw(Drawbot* drawbot) const
+{
+    Flags<ULong32> state = GetControlState(true);
+    if (IsCaptured(ui::UI_NodeManager::GetConst()->GetInputCapture()))
+        state.Set(kControlStateRollover);
+    double const angle = 360 - mOrigin + (mIsCounterclockwise ? -GetValue() : GetValue());
+    DrawDial(*UI_GetCurrentTheme(), state, IsValueUnknown(), angle, GetDialRect(), drawbot,
+        &GetColorChangeMap());
+    UI_Node::UI_Draw(drawbot);
+}
+
+void UI_AnglePicker::Draw(Flags<ULong32> state, bool valueUnknown, double angle, bool, float,
+    RectT<float> const& bounds, PointT<float> const&, Drawbot* drawbot, ColorChangeMap const* map)
+{
+    DrawDial(ui::Theme::Get(), state, valueUnknown, angle, bounds, drawbot, map);
 }
 
 } // namespace zylui::controls

@@ -2,7 +2,7 @@
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/ShapeHelpers.h"
 #include "zylui/numbers/UI_Knob.h"
-#include "zylui/themes/DefaultTheme.h"
+#include "zylui/themes/Theme.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/UI_NodeManager.h"
 
@@ -12,25 +12,15 @@ namespace zylui::controls {
 
 using namespace drawbot;
 
-void UI_Knob::UI_Draw(Drawbot* drawbot) const
-{
-    Flags<ULong32> state = GetControlState(true);
-    if (IsCaptured(ui::UI_NodeManager::GetConst()->GetInputCapture()))
-        state.Set(kControlStateRollover);
-    Draw(state, IsValueUnknown(), GetValue(), GetDefaultAppearance(), GetStrokeSizes().first,
-        GetDialRect(), GetContentOffset(), drawbot, &GetColorChangeMap(),
-        /*drawIndicator=*/true);
-    UI_Node::UI_Draw(drawbot);
-}
-
 namespace {
 
 // Places and lengths are parts of the knob's size.
 class KnobPainter {
 public:
-    KnobPainter(
-        Drawbot* drawbot, RectT<float> const& bounds, ColorChangeMap const* map, float opacity)
+    KnobPainter(Drawbot* drawbot, ui::Theme const& theme, RectT<float> const& bounds,
+        ColorChangeMap const* map, float opacity)
         : mDrawbot(drawbot)
+        , mTheme(theme)
         , mBounds(bounds)
         , mMap(map)
         , mOpacity(opacity)
@@ -51,7 +41,7 @@ public:
     }
     ColorRGBA GetColor(unsigned long long id) const
     {
-        ColorRGBA color = ui::GetColor(UI_GetColorFromChangeMap(id, mMap));
+        ColorRGBA color = mTheme.GetColor(UI_GetColorFromChangeMap(id, mMap));
         color.SetAlpha(color.GetAlpha() * mOpacity);
         return color;
     }
@@ -73,16 +63,14 @@ public:
 
 private:
     Drawbot* mDrawbot;
+    ui::Theme const& mTheme;
     RectT<float> mBounds;
     ColorChangeMap const* mMap;
     float mOpacity;
 };
 
-} // namespace
-
-void UI_Knob::Draw(Flags<ULong32> state, bool valueUnknown, double value, bool, float,
-    RectT<float> const& bounds, PointT<float> const&, Drawbot* drawbot, ColorChangeMap const* map,
-    bool drawIndicator)
+void DrawKnob(ui::Theme const& theme, Flags<ULong32> state, bool valueUnknown, double value,
+    RectT<float> const& bounds, Drawbot* drawbot, ColorChangeMap const* map, bool drawIndicator)
 {
     constexpr double kRadians = 3.14159265358979323846 / 180;
     constexpr float kFaceRadius = 0.3f;
@@ -92,7 +80,8 @@ void UI_Knob::Draw(Flags<ULong32> state, bool valueUnknown, double value, bool, 
     ScSaveSurfaceState const saved(drawbot->GetSurface());
     drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasHigh);
     bool const isDisabled = state.IsSet(kControlStateDisabled);
-    KnobPainter const painter(drawbot, bounds, map, isDisabled ? ui::GetColor(306).GetAlpha() : 1);
+    KnobPainter const painter(
+        drawbot, theme, bounds, map, isDisabled ? theme.GetColor(306).GetAlpha() : 1);
 
     painter.Shade(painter.GetDisc(0.48f, 0.55f), 0, 1.1f, 316);
     if (state.IsSet(kControlStateFocused) && !isDisabled)
@@ -116,6 +105,25 @@ void UI_Knob::Draw(Flags<ULong32> state, bool valueUnknown, double value, bool, 
     indicator->MoveTo(painter.At(0.5f, 0.5f));
     indicator->LineTo(painter.At(0.5f + 0.4f * std::cos(angle), 0.5f + 0.4f * std::sin(angle)));
     painter.Stroke(indicator, 320);
+}
+
+} // namespace
+
+void UI_Knob::UI_Draw(Drawbot* drawbot) const
+{
+    Flags<ULong32> state = GetControlState(true);
+    if (IsCaptured(ui::UI_NodeManager::GetConst()->GetInputCapture()))
+        state.Set(kControlStateRollover);
+    DrawKnob(*UI_GetCurrentTheme(), state, IsValueUnknown(), GetValue(), GetDialRect(), drawbot,
+        &GetColorChangeMap(), /*drawIndicator=*/true);
+    UI_Node::UI_Draw(drawbot);
+}
+
+void UI_Knob::Draw(Flags<ULong32> state, bool valueUnknown, double value, bool, float,
+    RectT<float> const& bounds, PointT<float> const&, Drawbot* drawbot, ColorChangeMap const* map,
+    bool drawIndicator)
+{
+    DrawKnob(ui::Theme::Get(), state, valueUnknown, value, bounds, drawbot, map, drawIndicator);
 }
 
 } // namespace zylui::controls

@@ -55,6 +55,7 @@ public:
 protected:
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
+    void UI_ThemeUpdated(Flags<ULong32> flags) override;
     void UI_MouseOverChanged() override;
 
     void ThemeChanged() { ResetCachesAndInvalidate(); }

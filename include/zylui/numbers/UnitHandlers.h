@@ -36,7 +36,7 @@ struct UnitIncrements {
 };
 
 struct UnitHandlerData {
-    std::vector<UTF16String> mnemonics; // the first one is shown
+    std::vector<UTF16String> mnemonics; // the first one is shown, in small letters
     UTF16String description; // the key of a text, like the next one
     std::pair<unsigned long long, unsigned long long> factorToPoint; // a fraction
     UTF16String placementFormat; // where the number goes, and where the unit
