@@ -95,6 +95,11 @@ void InputMethod::PlaceDraft(POINT end)
     mPlace = end;
 }
 
+void InputMethod::Rest()
+{
+    mIsTyping = false;
+}
+
 // Asks one question after another: the library may leave lying what comes before an answer.
 void InputMethod::Proceed()
 {
@@ -123,7 +128,7 @@ void InputMethod::Proceed()
         auto const screen = static_cast<std::uint32_t>(DefaultRootWindow(mDisplay));
         mIsAsked = xcb_xim_create_ic(server, made, this, XCB_XIM_XNInputStyle, &style,
             XCB_XIM_XNClientWindow, &screen, XCB_XIM_XNFocusWindow, &screen, nullptr);
-    } else if (mPlace) {
+    } else if (mPlace && !mIsTyping) {
         auto const [x, y] = *std::exchange(mPlace, {});
         xcb_point_t const place = {static_cast<std::int16_t>(x), static_cast<std::int16_t>(y)};
         auto const attributes =
@@ -144,6 +149,7 @@ void InputMethod::Proceed()
 
 void InputMethod::Take(XKeyEvent const& key)
 {
+    mIsTyping = true;
     if (!mIsOpen || !mWindow) {
         Type(key);
         return;

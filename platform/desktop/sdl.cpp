@@ -131,7 +131,7 @@ public:
     bool IsToggled(UINT virtualKey) const override;
     UINT GetVirtualKey(UINT scanCode) const override;
     void DropDraft() override { mInputMethod.BeginAnew(); }
-    void PlaceDraft(POINT end) override;
+    void PlaceDraft(POINT end) override { mInputMethod.PlaceDraft(end); }
 
     std::vector<Screen> GetScreens() const override;
     bool HasTouchScreen() const override;
@@ -181,7 +181,6 @@ private:
     int mWaker;
     Keymap mKeymap;
     InputMethod mInputMethod;
-    std::optional<POINT> mDraftPlace; // not told yet
     std::bitset<256> mHeldKeys; // by the numbers of X, as told
     std::map<Surface, Sheet> mSheets; // by SDL's window numbers
     std::deque<Event> mEvents;
@@ -535,13 +534,6 @@ void SdlDesktop::SetStockCursor(UINT identifier)
     mCursor.reset(cursor);
 }
 
-// Not while people type: their keys would wait for the answer.
-void SdlDesktop::PlaceDraft(POINT end)
-{
-    mDraftPlace = end;
-    Stir();
-}
-
 UINT SdlDesktop::GetCharacter(UINT virtualKey, bool shift, bool altGr) const
 {
     return mKeymap.GetCharacter(virtualKey, shift, altGr);
@@ -652,8 +644,7 @@ void SdlDesktop::Settle()
     for (auto& [surface, sheet] : mSheets)
         ReportPlace(surface, sheet);
     ReportFocus();
-    if (mDraftPlace)
-        mInputMethod.PlaceDraft(*std::exchange(mDraftPlace, {}));
+    mInputMethod.Rest();
     // An open device keeps a thread busy.
     if (mSound && SDL_GetQueuedAudioSize(mSound) == 0)
         SDL_CloseAudioDevice(std::exchange(mSound, 0));
