@@ -4,13 +4,16 @@
 
 #include <SDL.h>
 #include <gio/gio.h>
+
 #include <memory>
+#include <thread>
 
 namespace platform {
+namespace {
 
 // File browsers share a name on the session's bus, under which they can be asked for more than a
 // folder.
-bool ShowInFileBrowser(std::string const& address)
+void ShowAndWait(std::string const& address)
 {
     constexpr int kPatience = 5000; // milliseconds: it may have to start
     char const* const addresses[] = {address.c_str(), nullptr};
@@ -22,7 +25,15 @@ bool ShowInFileBrowser(std::string const& address)
                 g_variant_new("(^ass)", addresses, ""), nullptr, G_DBUS_CALL_FLAGS_NONE, kPatience,
                 nullptr, nullptr)
             : nullptr);
-    return answer || SDL_OpenURL(address.substr(0, address.rfind('/') + 1).c_str()) == 0;
+    if (!answer)
+        SDL_OpenURL(address.substr(0, address.rfind('/') + 1).c_str());
+}
+
+} // namespace
+
+void ShowInFileBrowser(std::string const& address)
+{
+    std::thread(ShowAndWait, address).detach();
 }
 
 } // namespace platform

@@ -150,6 +150,7 @@ public:
 private:
     Atom GetAtom(char const* name) const { return XInternAtom(mDisplay, name, False); }
     bool IsSettling(DWORD since) const { return Ticks() - since < DWORD{kSettlingTime}; }
+    bool Map(::Window window);
     POINT ToScreen(SDL_Window* window, int x, int y) const;
     ::Window GetFocusedWindow() const;
     Surface FindSurface(::Window window) const;
@@ -250,6 +251,27 @@ void SdlDesktop::Destroy(Surface surface)
         mFocus = 0;
 }
 
+// SDL would wait for ever for a window manager that shows nothing.
+bool SdlDesktop::Map(::Window window)
+{
+    constexpr int kPatience = 1000; // milliseconds
+    auto const tells = [](Display*, XEvent* event, XPointer wanted) -> Bool {
+        return event->type == MapNotify
+            && event->xmap.window == *reinterpret_cast<::Window*>(wanted);
+    };
+    XMapRaised(mDisplay, window);
+    auto const begun = Ticks();
+    XEvent event;
+    while (!XCheckIfEvent(mDisplay, &event, tells, reinterpret_cast<XPointer>(&window))) {
+        int const left = kPatience - static_cast<int>(Ticks() - begun);
+        if (left <= 0)
+            return false;
+        pollfd source = {ConnectionNumber(mDisplay), POLLIN, 0};
+        poll(&source, 1, left);
+    }
+    return true;
+}
+
 void SdlDesktop::Show(Surface surface, bool show)
 {
     auto& sheet = mSheets.at(surface);
@@ -261,7 +283,9 @@ void SdlDesktop::Show(Surface surface, bool show)
         XChangeProperty(mDisplay, sheet.xWindow, GetAtom("_NET_WM_USER_TIME"), XA_CARDINAL, 32,
             PropModeReplace, reinterpret_cast<unsigned char const*>(&never), 1);
     }
-    SDL_ShowWindow(sheet.window);
+    bool const isShown = SDL_GetWindowFlags(sheet.window) & SDL_WINDOW_SHOWN;
+    if (!isShown && Map(sheet.xWindow))
+        SDL_ShowWindow(sheet.window);
     Place(surface, sheet.bounds);
 
     // Without a window manager SDL gives the focus to every window that it shows.
@@ -601,7 +625,10 @@ void SdlDesktop::Beep()
 bool SdlDesktop::OpenAddress(std::wstring const& address)
 {
     auto const text = ToUtf8(address);
-    return text.rfind("file:", 0) == 0 ? ShowInFileBrowser(text) : SDL_OpenURL(text.c_str()) == 0;
+    if (text.rfind("file:", 0) != 0)
+        return SDL_OpenURL(text.c_str()) == 0;
+    ShowInFileBrowser(text);
+    return true;
 }
 
 DWORD SdlDesktop::Ticks() const

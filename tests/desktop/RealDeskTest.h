@@ -14,9 +14,8 @@ protected:
     RealDeskTest()
     {
         static XServer const server;
-        static std::optional<Program> manager;
-        if (!manager)
-            StartOpenbox(manager);
+        if (!sManager)
+            StartOpenbox(sManager);
         // Where it runs. A window manager that reads this hangs when it ends.
         setenv("XMODIFIERS", "@im=ibus", /*overwrite=*/true);
 
@@ -85,6 +84,8 @@ protected:
         Program program(Shell(command));
         EXPECT_TRUE(Await([&] { return program.HasEnded(); }) && program.Succeeds()) << command;
     }
+
+    inline static std::optional<Program> sManager;
 
 private:
     inline static RealDeskTest* sCurrent = nullptr;

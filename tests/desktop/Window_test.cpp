@@ -42,6 +42,15 @@ protected:
     HWND keysGoTo = nullptr;
 };
 
+TEST_F(WindowManagerTest, MayHangWhileAWindowOpens)
+{
+    sManager->Signal(SIGSTOP);
+    main = Make(L"late", kMain, {100, 100, 500, 400});
+    sManager->Signal(SIGCONT);
+    Run("xdotool search --sync --onlyvisible --name ^late$ windowactivate --sync key a");
+    EXPECT_TRUE(Await([&] { return keysGoTo == main; }));
+}
+
 TEST_F(WindowManagerTest, APaletteIsMinimisedWithItsOwner)
 {
     main = Make(L"main", kMain, {100, 100, 500, 400});
