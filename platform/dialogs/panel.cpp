@@ -98,7 +98,6 @@ bool Panel::Run(HWND owner)
         0, 0, 0, owner, nullptr, nullptr, this);
     if (auto const window = FindWindow(mWindow)) {
         window->darkFrame = mIsDark;
-        window->leavesToOwner = true;
         auto const frame = GetFrameSizes(*window);
         SIZE const size = {ToPixels(mSize.cx) + frame.left + frame.right,
             ToPixels(mSize.cy) + frame.top + frame.bottom};

@@ -97,10 +97,10 @@ Window* FindActivatable(Window& window)
 
 Window* FindNextActive(Window const& window)
 {
-    if (window.owner && MayBeActivated(*window.owner))
-        return window.owner;
-    if (window.leavesToOwner && window.owner && window.owner->Is(WS_VISIBLE))
-        return nullptr;
+    auto* const owner = window.owner;
+    auto* const heir = owner ? FindActivatable(*owner) : nullptr;
+    if (heir || (owner && owner->Is(WS_VISIBLE | WS_DISABLED)))
+        return heir; // none: whoever disabled the owner is about to give it back
     auto const& all = GetRoot().children;
     auto const next = std::find_if(all.begin(), all.end(),
         [&](Window const* other) { return other != &window && MayBeActivated(*other); });

@@ -67,7 +67,6 @@ struct Window : HandleObject, std::enable_shared_from_this<Window> {
     Region changed; // not yet presented
     bool frameChanged = false;
     bool darkFrame = false;
-    bool leavesToOwner = false; // who is disabled till its caller goes on: no other becomes active
 
     bool Is(DWORD bits) const { return (style & bits) == bits; }
     bool IsEx(DWORD bits) const { return (exStyle & bits) == bits; }
