@@ -208,10 +208,14 @@ void TakeDesktopEvent(Event const& event)
             ShowWindow(window->handle, SW_RESTORE);
         break;
     case Event::Type::CloseWished:
-        if (window->Is(WS_DISABLED))
+        if (window->Is(WS_DISABLED)) {
             Desktop::Get().Beep();
-        else
-            PostMessageW(window->handle, WM_CLOSE, 0, 0);
+            break;
+        }
+        // A menu or drag ends before the program asks what becomes of its changes.
+        ReleaseCapture();
+        PostMessageW(nullptr, WM_NULL, 0, 0); // its loop looks up
+        PostMessageW(window->handle, WM_CLOSE, 0, 0);
         break;
     default:
         break;

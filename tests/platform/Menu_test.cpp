@@ -1,6 +1,7 @@
 #include "WindowTest.h"
 
 #include "platform/base/rects.h"
+#include "platform/desktop/headless.h"
 
 namespace {
 
@@ -122,6 +123,22 @@ TEST_F(MenuTest, TheProgramCanCloseIt)
     });
     EXPECT_EQ(TrackPopupMenu(menu, kTrack, 50, 50, 0, main, nullptr), 0);
     EXPECT_EQ(GetCapture(), nullptr);
+}
+
+TEST_F(MenuTest, EndsBeforeTheProgramIsAskedToClose)
+{
+    bool wasOpen = true;
+    On("main", WM_CLOSE, [&](HWND, WPARAM, LPARAM) { return wasOpen = GetCapture(); });
+    desk.Later([&] {
+        platform::Desktop::Event event;
+        event.type = platform::Desktop::Event::Type::CloseWished;
+        event.surface =
+            static_cast<platform::HeadlessDesktop&>(platform::Desktop::Get()).sheets.begin()->first;
+        desk.Push(event);
+    });
+    EXPECT_EQ(TrackPopupMenu(menu, kTrack, 50, 50, 0, main, nullptr), 0);
+    desk.Run();
+    EXPECT_FALSE(wasOpen);
 }
 
 TEST_F(MenuTest, ALongTextEndsAtTheEdgeOfTheScreen)
