@@ -299,7 +299,8 @@ private:
     {
         mMarked = index;
         Redraw();
-        mPanel.TellScreenReader(EVENT_OBJECT_FOCUS, *this);
+        if (mPanel.HasFocus(*this))
+            mPanel.TellScreenReader(EVENT_OBJECT_FOCUS, *this);
     }
     void Choose(int index)
     {

@@ -1,6 +1,7 @@
 #include "zylui/panels/OS_ColorPicker.h"
 
 #include "support/DialogTest.h"
+#include "support/WindowTitle.h"
 
 namespace zylui::sharedui {
 namespace {
@@ -64,6 +65,19 @@ TEST_F(OS_ColorPickerTest, AnswersWithWhatPeopleChoose)
         COLORREF(0x140A80));
     EXPECT_EQ(Pick(picker, {Press(VK_TAB, 5), Press(VK_SPACE), Press(VK_RETURN)}),
         COLORREF(0x004080)); // kept since the first time
+}
+
+TEST_F(OS_ColorPickerTest, TellsThoseWhoDoNotSeeItWhereTheFocusIs)
+{
+    std::vector<std::wstring> spoken;
+    platform::SetWinEventListener([&](DWORD event, HWND from, LONG object, LONG child) {
+        if (event == EVENT_OBJECT_FOCUS)
+            spoken.push_back(GetSpokenName(from, object, child));
+    });
+    OS_ColorPicker picker(OS_ColorPicker::kCentered, {1, 0, 0, 1}, {1, 1, 1, 1}, content.get());
+    Pick(picker, {Press(VK_TAB, 6), Press(VK_SPACE), Press(VK_ESCAPE)});
+    platform::SetWinEventListener(nullptr);
+    EXPECT_EQ(spoken.back(), L"Keep Color");
 }
 
 TEST_F(OS_ColorPickerTest, OpensWhereItIsWanted)
