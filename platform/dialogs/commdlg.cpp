@@ -41,6 +41,7 @@ bool WriteResult(std::vector<std::wstring> const& paths, OPENFILENAMEW& dialog)
                 common = text.rfind(L'/', common - 2) + 1;
         }
         text.resize(std::max<std::size_t>(common - 1, 1));
+        dialog.nFileOffset = static_cast<WORD>(text.size() + 1);
         for (auto const& path : paths)
             text += L'\0' + path.substr(common);
         text += L'\0';
@@ -86,7 +87,9 @@ BOOL Ask(OPENFILENAMEW* dialog, FileChooser::Purpose purpose)
         auto const paths = chooser.GetResults();
         bool const fits = paths.empty() || WriteResult(paths, *dialog);
         if (!fits)
-            chooser.Complain(GetText("$$$/platform/dialogs/TooMany=These are too many files."));
+            chooser.Complain(paths.size() > 1
+                    ? GetText("$$$/platform/dialogs/TooMany=These are too many files.")
+                    : GetText("$$$/platform/dialogs/TooLong=The path of this file is too long."));
         return fits;
     };
     if (!chooser.Choose(dialog->hwndOwner))

@@ -31,7 +31,7 @@ struct OPENFILENAMEW {
     LPCWSTR lpstrInitialDir;
     LPCWSTR lpstrTitle;
     DWORD Flags;
-    WORD nFileOffset;
+    WORD nFileOffset; // where the first name begins
     WORD nFileExtension; // its place, or the end; 0: a folder and several names
     LPCWSTR lpstrDefExt;
     LPARAM lCustData;

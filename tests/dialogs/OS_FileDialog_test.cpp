@@ -515,6 +515,36 @@ TEST_F(FileUtilsTest, AskForOneFile)
     EXPECT_EQ(ask(/*open=*/false, {Press('Y', {VK_MENU})}), L"photo.jpg");
 }
 
+// As hosts do who call the system themselves
+TEST_F(FileUtilsTest, FitWhatIsChosenIntoTheCallersRoom)
+{
+    std::vector<wchar_t> file(1000);
+    OPENFILENAMEW request = {};
+    request.lStructSize = sizeof request;
+    request.hwndOwner = window.GetPlatformWindow();
+    request.lpstrFile = file.data();
+    request.nMaxFile = static_cast<DWORD>(file.size());
+    request.Flags = OFN_ALLOWMULTISELECT;
+    desk.settings.dialogAnswers = {
+        {true, {folder / L"Scenes/harbour.png", folder / L"notes.txt"}, 1}};
+    EXPECT_TRUE(GetOpenFileNameW(&request));
+    EXPECT_STREQ(file.data() + request.nFileOffset, L"Scenes/harbour.png");
+
+    std::vector<std::wstring> spoken;
+    platform::SetWinEventListener([&](DWORD event, HWND from, LONG object, LONG child) {
+        if (event == EVENT_SYSTEM_ALERT)
+            spoken.push_back(GetSpokenName(from, object, child));
+    });
+    std::wstring const start = folder.GetPath();
+    request.lpstrInitialDir = start.c_str();
+    request.nMaxFile = 5;
+    file[0] = 0;
+    InFileDialog({Type(L"notes.txt"), Press(VK_RETURN), Press(VK_ESCAPE)});
+    EXPECT_FALSE(GetOpenFileNameW(&request));
+    platform::SetWinEventListener(nullptr);
+    EXPECT_THAT(spoken, ElementsAre(L"The path of this file is too long."));
+}
+
 TEST_F(FileUtilsTest, ShowAFileInTheFileBrowser)
 {
     auto const& opened =
