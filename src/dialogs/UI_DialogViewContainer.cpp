@@ -2,6 +2,7 @@
 
 #include "CommitFocusedNode.h"
 #include "ui/PendingCharacter.h"
+#include "ui/TabOrder.h"
 #include "zylui/controls/UI_HotText.h"
 #include "zylui/controls/UI_PictureButton.h"
 #include "zylui/controls/UI_TextButton.h"
@@ -33,21 +34,10 @@ bool TakesLines(controls::UI_TextEdit const& edit)
     return edit.IsMultiline() && !edit.GetFlags().IsSet(controls::kEditTextFlag_ReadOnly);
 }
 
-// Where Tab begins; null when nothing takes the focus
-UI_Node* FindFirstTabStop(UI_Container& container)
+bool IsTabStop(UI_Node& node)
 {
-    int index = -1;
-    for (std::size_t i = 0; i < container.ChildSize(); ++i) {
-        index = container.UI_GetNextFocusIndex(UI_Container::kFocusForward, index).second;
-        UI_Node& child = *container.ChildGet(static_cast<std::size_t>(index));
-        if (child.UI_IsDisabled() || !child.UI_AreAllParentsVisible())
-            continue;
-        if (child.UI_WantsKeyboardFocus() && child.UI_WantsKeyboardFocusFromAdvance())
-            return &child;
-        if (UI_Node* const inside = FindFirstTabStop(child))
-            return inside;
-    }
-    return nullptr;
+    return node.UI_IsEnabled() && node.UI_WantsKeyboardFocus()
+        && node.UI_WantsKeyboardFocusFromAdvance() && node.UI_AreAllParentsVisible();
 }
 
 } // namespace
@@ -128,15 +118,15 @@ UI_Button* UI_DialogViewContainer::FindDefaultButton(UI_Container* container)
 // Return does the same as without a focus.
 UI_Node* UI_DialogViewContainer::FindInitialFocus()
 {
-    UI_Node* const first = FindFirstTabStop(*this);
+    auto const first = FindInTabOrder(kFocusForward, /*startIndex=*/-1, *this, IsTabStop);
     accessibility::Role role = accessibility::kRoleNone;
     if (first)
         first->Acc_GetRole(role);
     bool const isButton =
         role == accessibility::kRolePushButton || role == accessibility::kRoleLink;
-    auto const* const edit = dynamic_cast<controls::UI_TextEdit const*>(first);
+    auto const* const edit = dynamic_cast<controls::UI_TextEdit const*>(first.get());
     if (first && !isButton && !(edit && (TakesLines(*edit) || !mTextEditReturnCloses)))
-        return first;
+        return first.get();
     UI_Button* const defaultButton = FindDefaultButton(this);
     UI_Button* const button = defaultButton ? defaultButton : mOkButton.get();
     return button && button->UI_WantsKeyboardFocus() ? button : nullptr;

@@ -2,6 +2,7 @@
 
 #include "PendingCharacter.h"
 #include "Routing.h"
+#include "TabOrder.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/UI_NodeManager.h"
@@ -23,9 +24,10 @@ bool TakesFocus(UI_Node& node)
     return node.UI_AreAllParentsVisible() && node.UI_GainKeyboardFocus(kFocusAdvance);
 }
 
-// Offers the focus to one node after the other: each before the nodes in it, in tab order or
-// against it, from behind the start through the whole tree and around to the start again.
-bool OfferFocus(UI_Container::FocusDirection direction, int const startIndex, UI_Container& start)
+} // namespace
+
+boost::intrusive_ptr<UI_Node> FindInTabOrder(UI_Container::FocusDirection direction,
+    int const startIndex, UI_Container& start, std::function<bool(UI_Node&)> const& accepts)
 {
     // Where the search cannot leave, it goes around.
     UI_Container* top = &start;
@@ -48,13 +50,13 @@ bool OfferFocus(UI_Container::FocusDirection direction, int const startIndex, UI
     bool wentAround = false;
     for (;;) {
         if (wentAround && container == &start && index == startIndex)
-            return false;
+            return nullptr;
         bool const isEmpty = container->ChildSize() == 0;
         auto const [wrapped, next] =
             isEmpty ? std::pair(true, -1) : container->UI_GetNextFocusIndex(direction, index);
         if (wrapped && container == top) {
             if (wentAround || isEmpty)
-                return false;
+                return nullptr;
             wentAround = true;
             index = -1;
             continue;
@@ -62,7 +64,7 @@ bool OfferFocus(UI_Container::FocusDirection direction, int const startIndex, UI
         if (wrapped) {
             UI_Node* const node = container->GetAsANode();
             if (!node || !node->UI_GetParentContainer())
-                return false; // taken out of the tree meanwhile
+                return nullptr; // taken out of the tree meanwhile
             index = node->UI_GetIndex();
             container = node->UI_GetParentContainer();
             keepAlive = HoldIfCounted(container->GetAsANode());
@@ -71,27 +73,24 @@ bool OfferFocus(UI_Container::FocusDirection direction, int const startIndex, UI
 
         boost::intrusive_ptr<UI_Node> const child =
             container->ChildGet(static_cast<std::size_t>(next));
-        if (!holdsStart(*child) && TakesFocus(*child))
-            return true;
+        if (!holdsStart(*child) && accepts(*child))
+            return child;
         if (child->UI_GetParentContainer() != container)
-            return false;
+            return nullptr;
         index = -1;
         container = child.get();
         keepAlive = child;
     }
 }
 
-} // namespace
-
 bool UI_AdvanceFocus(bool forward, int index, UI_Container* parent_containerP)
 {
     ZYL_REQUIRE(parent_containerP);
-    bool const moved =
-        OfferFocus(forward ? UI_Container::kFocusForward : UI_Container::kFocusBackward, index,
-            *parent_containerP);
-    if (moved)
-        DropPendingCharacter(L'\t');
-    return moved;
+    auto const direction = forward ? UI_Container::kFocusForward : UI_Container::kFocusBackward;
+    if (!FindInTabOrder(direction, index, *parent_containerP, TakesFocus))
+        return false;
+    DropPendingCharacter(L'\t');
+    return true;
 }
 
 std::pair<bool, int> UI_Container::UI_GetNextFocusIndex(FocusDirection direction, int index)

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "zylui/ui/UI_Node.h"
+
+#include <functional>
+
+namespace zylui::ui {
+
+// Asks one node after the other, each before the nodes in it, in tab order or against it: from
+// behind the start through the whole tree and around to the start again. Answers the first that is
+// accepted. The function may change the tree.
+boost::intrusive_ptr<UI_Node> FindInTabOrder(UI_Container::FocusDirection direction, int startIndex,
+    UI_Container& start, std::function<bool(UI_Node&)> const& accepts);
+
+} // namespace zylui::ui
