@@ -50,8 +50,6 @@ typename UI_ToolBoxT<Value>::ItemP UI_ToolBoxT<Value>::NewItem(std::vector<Info>
     SetupUIToolboxItem(*item);
     item->SetGroupId(static_cast<short>(mNextGroupId));
     item->AddTools(tools);
-    for (Info const& tool : tools)
-        mTools[tool.mToolID] = item;
     ChildPushBack(item);
     return item;
 }
@@ -76,7 +74,7 @@ void UI_ToolBoxT<Value>::AddToolGroup(std::vector<std::vector<Info>> const& item
     for (std::vector<Info> const& tools : items) {
         group.push_back(NewItem(tools));
         if (tools.size() > 1)
-            mGroupToolSets[mNextGroupId++] = tools;
+            ++mNextGroupId;
     }
     AddGroup(std::move(group));
 }
@@ -140,11 +138,27 @@ template <class Value> void UI_ToolBoxT<Value>::UpdateToolGroupIds()
 
 // Hosts may give tools to an item, and take them away.
 template <class Value>
+std::map<Value, typename UI_ToolBoxT<Value>::ItemP>& UI_ToolBoxT<Value>::EnumerateTools()
+{
+    std::map<Value, ItemP> tools;
+    for (Group const& group : mGroups) {
+        for (ItemP const& item : group.items) {
+            for (Info const& tool : item->GetToolInfoSet())
+                tools.emplace(tool.mToolID, item);
+        }
+    }
+    for (auto entry = mTools.begin(); entry != mTools.end();) {
+        auto const present = tools.find(entry->first);
+        bool const isTrue = present != tools.end() && present->second == entry->second;
+        entry = isTrue ? std::next(entry) : mTools.erase(entry);
+    }
+    mTools.merge(tools);
+    return mTools;
+}
+
+template <class Value>
 typename UI_ToolBoxT<Value>::ItemP UI_ToolBoxT<Value>::FindToolBoxItem(Value const& id) const
 {
-    auto const found = mTools.find(id);
-    if (found != mTools.end() && found->second->HasTool(id))
-        return found->second;
     for (Group const& group : mGroups) {
         for (ItemP const& item : group.items) {
             if (item->HasTool(id))
@@ -163,8 +177,13 @@ template <class Value> int UI_ToolBoxT<Value>::GetToolGroup(Value id) const
 template <class Value>
 std::vector<ToolBoxItemInfoT<Value>> UI_ToolBoxT<Value>::GetToolInfoSetFromGroupId(int groupId)
 {
-    auto const found = mGroupToolSets.find(groupId);
-    return found == mGroupToolSets.end() ? std::vector<Info>() : found->second;
+    for (Group const& group : mGroups) {
+        for (ItemP const& item : group.items) {
+            if (item->GetGroupId() == groupId && item->HasSubTools())
+                return item->GetToolInfoSet();
+        }
+    }
+    return {};
 }
 
 template <class Value>
@@ -183,17 +202,8 @@ std::vector<ToolBoxItemInfoT<Value>> UI_ToolBoxT<Value>::GetToolItemInfoSet() co
 template <class Value>
 void UI_ToolBoxT<Value>::UpdateToolTip(Value const& id, UTF16String const& text)
 {
-    ItemP const item = FindToolBoxItem(id);
-    if (!item)
-        return;
-    auto const stored = mGroupToolSets.find(item->GetGroupId());
-    if (stored != mGroupToolSets.end()) {
-        for (Info& tool : stored->second) {
-            if (tool.mToolID == id)
-                tool.mToolTip = text;
-        }
-    }
-    item->UpdateToolTip(id, text);
+    if (ItemP const item = FindToolBoxItem(id))
+        item->UpdateToolTip(id, text);
 }
 
 template <class Value>

@@ -149,6 +149,10 @@ TEST_F(ToolBoxTest, HostsGiveAnItemMoreTools)
     EXPECT_EQ(GetShown(*box), "A D*");
     Click(GetItem(*box, 'A'));
     EXPECT_EQ(GetShown(*box), "A* D");
+
+    EXPECT_EQ(&GetItem(*box, 'D'), &item);
+    EXPECT_EQ(box->EnumerateTools().count('B'), 0u);
+    EXPECT_EQ(box->GetToolInfoSetFromGroupId(item.GetGroupId()).size(), 2u);
 }
 
 TEST_F(ToolBoxTest, ToolsAreTakenOutWithTheirItem)

@@ -76,13 +76,14 @@ public:
     Value GetSelectedTool() const { return mSelectedTool; }
     void SetSelectedTool(Value id);
 
-    // Tools. An item has the group id under which its tools were stored if they are several.
+    // Tools. Items that came with several have a group id of their own, from 0 on.
     int GetToolGroup(Value id) const; // the group id of its item, -1 without one
     std::vector<Info> GetToolInfoSetFromGroupId(int groupId); // empty without such an item
     std::vector<Info> GetToolItemInfoSet() const; // what each item shows
-    Long32 NumberGroups() const { return static_cast<Long32>(mGroupToolSets.size()); }
+    Long32 NumberGroups() const { return mNextGroupId; }
     Long32 NumberToolGroups() const { return static_cast<Long32>(mGroups.size()); }
-    std::map<Value, ItemP>& EnumerateTools() { return mTools; }
+    // The item of each tool, as of now. Entries that are still true stay where they are.
+    std::map<Value, ItemP>& EnumerateTools();
     void UpdateToolTip(Value const& id, UTF16String const& text);
     void UpdateToolDescription(Value const& id, UTF16String const& text);
     void UpdateToolShortcut(Value const& id, UTF16String const& text);
@@ -186,7 +187,7 @@ private:
 
     static ToolItemDragRecord const* sDragged; // while a drag runs
 
-    std::map<Value, ItemP> mTools; // by each of their identifiers
+    std::map<Value, ItemP> mTools; // as last asked for
     std::vector<Group> mGroups;
     Value mSelectedTool{};
     ULong32 mColumns = 1;
@@ -197,7 +198,6 @@ private:
     DoubleClickNotifier mDoubleClickNotifier;
     TearOffNotifier mTearOffNotifier;
     int mNextGroupId = 0;
-    std::map<int, std::vector<Info>> mGroupToolSets; // of the items with several tools
     ui::MessageCallback mSelectionFunction; // these three are shared by all items
     UnknownStateNotifier mUnknownStateFunction;
     DragBeginNotifier mDragBeginFunction;
