@@ -5,7 +5,7 @@
 #include <boost/container/small_vector.hpp>
 
 #include <algorithm>
-#include <list>
+#include <utility>
 
 // What pointer, cursor and keyboard routing have in common.
 namespace zylui::ui {
@@ -24,11 +24,15 @@ bool CallEventFunctions(Functions const& functions, UI_Node* node, Event const& 
 }
 
 // Asks event filters, the newest first, until one answers true. They may remove and destroy any.
-template <class Offer> bool OfferToFilters(std::list<UI_Node*> const& filters, Offer const& offer)
+template <class Filters, class Offer>
+bool OfferToFilters(Filters const& filters, Offer const& offer)
 {
-    boost::container::small_vector<UI_Node*, 8> const asked(filters.begin(), filters.end());
-    for (UI_Node* const filter : asked) {
-        if (std::find(filters.begin(), filters.end(), filter) == filters.end())
+    boost::container::small_vector<std::pair<unsigned long long, UI_Node*>, 8> asked;
+    for (auto const& [filter, added] : filters)
+        asked.emplace_back(added, filter);
+    std::sort(asked.rbegin(), asked.rend());
+    for (auto const& [added, filter] : asked) {
+        if (filters.count(filter) == 0)
             continue;
         auto const keepAlive = zylcore::utility::HoldIfCounted(filter);
         if (offer(*filter))

@@ -13,6 +13,7 @@
 #include "zylui/utility/KeyState.h"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 namespace zylui::ui {
@@ -50,11 +51,11 @@ bool WasReleasedElsewhere(MouseEvent const& initial)
 }
 
 // The same filter may be there several times.
-void RemoveFirst(std::list<UI_Node*>& filters, UI_Node const* node)
+template <class Filters> void RemoveNewest(Filters& filters, UI_Node* node)
 {
-    auto const found = std::find(filters.begin(), filters.end(), node);
-    if (found != filters.end())
-        filters.erase(found);
+    auto const [first, last] = filters.equal_range(node);
+    if (first != last)
+        filters.erase(std::prev(last));
 }
 
 } // namespace
@@ -143,8 +144,8 @@ void UI_NodeManager::ForgetDyingNode(UI_Node* node)
         mToolTipManager->DisposeTip();
     }
     ReplaceInAllCachedNodes(node, nullptr, false);
-    mMouseFilters.remove(node);
-    mKeyboardFilters.remove(node);
+    mMouseFilters.erase(node);
+    mKeyboardFilters.erase(node);
     mWindowFocus.erase(node);
     if (mCaptureView == node) {
         ErrorManager::Get().Run([this] { EndActiveCaptures(true); });
@@ -375,23 +376,23 @@ bool UI_NodeManager::HasCapture() const
 void UI_NodeManager::AddMouseEventFilterNode(UI_Node* node)
 {
     if (node)
-        mMouseFilters.push_front(node);
+        mMouseFilters.emplace(node, ++mAddedFilters);
 }
 
 void UI_NodeManager::RemoveMouseEventFilterNode(UI_Node* node)
 {
-    RemoveFirst(mMouseFilters, node);
+    RemoveNewest(mMouseFilters, node);
 }
 
 void UI_NodeManager::AddKeyboardEventFilterNode(UI_Node* node)
 {
     if (node)
-        mKeyboardFilters.push_front(node);
+        mKeyboardFilters.emplace(node, ++mAddedFilters);
 }
 
 void UI_NodeManager::RemoveKeyboardEventFilterNode(UI_Node* node)
 {
-    RemoveFirst(mKeyboardFilters, node);
+    RemoveNewest(mKeyboardFilters, node);
 }
 
 bool UI_NodeManager::DispatchPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event)

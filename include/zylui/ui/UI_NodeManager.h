@@ -13,7 +13,6 @@
 #include <boost/noncopyable.hpp>
 #include <boost/shared_ptr.hpp>
 
-#include <list>
 #include <map>
 #include <set>
 #include <utility>
@@ -217,6 +216,8 @@ private:
         OS_Window* window;
         UI_Node* focus; // when the window came up
     };
+    // Nodes with the times when they were added, counted from 1
+    using EventFilters = std::multimap<UI_Node*, unsigned long long>;
     struct FocusGap {
         UI_Node* parent = nullptr;
         int index = 0;
@@ -245,8 +246,9 @@ private:
     static UI_NodeManager* S_NodeManagerP;
 
     ScaleMatrixT<float> mScaleMatrix{true};
-    std::list<UI_Node*> mMouseFilters;
-    std::list<UI_Node*> mKeyboardFilters;
+    EventFilters mMouseFilters;
+    EventFilters mKeyboardFilters;
+    unsigned long long mAddedFilters = 0;
     UI_Node* mMouseOverLeaf = nullptr;
     UI_Node* mMouseOverRoot = nullptr;
     UI_Node* mFocusLeaf = nullptr;
