@@ -24,6 +24,8 @@ bool Store(Map& map, unsigned long long id, typename Map::mapped_type const& val
 } // namespace
 
 ThemeClient::ThemeClient()
+    : mDefaultSupplier(boost::make_shared<ThemeSupplier::element_type>(
+        [this] { return UI_DefaultThemeSupplier(); }))
 {
     ThemeClient::UI_ResetThemeSupplier();
 }
@@ -84,10 +86,6 @@ float ThemeClient::GetThemeFontSize(unsigned long long id) const
 
 void ThemeClient::UI_ResetThemeSupplier()
 {
-    if (mDefaultSupplier)
-        mDefaultSupplier->clear();
-    mDefaultSupplier = boost::make_shared<ThemeSupplier::element_type>(
-        [this] { return UI_DefaultThemeSupplier(); });
     UI_SetThemeSupplier(mDefaultSupplier);
 }
 

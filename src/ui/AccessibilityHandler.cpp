@@ -10,6 +10,19 @@ namespace zylui::accessibility {
 using ui::OS_Window;
 using ui::UI_Node;
 
+namespace {
+
+// What is no node is heard of through the node that it belongs to.
+OS_Window* FindWindowAbove(AccessibleObject& object, UI_Node* node)
+{
+    AccessibleObject* parent = nullptr;
+    if (!node && object.Acc_GetParent(&parent))
+        node = dynamic_cast<UI_Node*>(parent);
+    return node ? dynamic_cast<OS_Window*>(node->UI_GetParentEventRecipientNode()) : nullptr;
+}
+
+} // namespace
+
 UI_Node* OSAccessibilityHandler::GetUINode() const
 {
     return dynamic_cast<UI_Node*>(mObject);
@@ -25,13 +38,12 @@ AccessibilityHandler* OSAccessibilityHandler::GetParentAccessibilityHandler() co
 OSAccessibilityHandler::EventSource OSAccessibilityHandler::GetEventSource() const
 {
     // Asked first, since most objects are no windows and a cast that fails takes long.
-    UI_Node const* const node = GetUINode();
+    UI_Node* const node = GetUINode();
     if (node && node->UI_ReceivesEventsFromOS()) {
         if (auto const* const self = dynamic_cast<OS_Window const*>(node))
             return {self->GetPlatformWindow(), OBJID_CLIENT};
     }
-    OS_Window const* const recipient =
-        mObject->Acc_GetAccessibilityHandler().UI_GetParentAccessibilityEventRecipient();
+    OS_Window const* const recipient = FindWindowAbove(*mObject, node);
     if (!recipient)
         return {};
     return {recipient->GetPlatformWindow(), static_cast<LONG>(mObject->Acc_GetUniqueID())};
@@ -73,11 +85,7 @@ bool AccessibilityHandler::UI_IsAccessibilityEventRecipient() const
 
 OS_Window* AccessibilityHandler::UI_GetParentAccessibilityEventRecipient() const
 {
-    UI_Node* node = GetUINode();
-    AccessibleObject* parent = nullptr;
-    if (!node && GetAccObject()->Acc_GetParent(&parent))
-        node = dynamic_cast<UI_Node*>(parent);
-    return node ? dynamic_cast<OS_Window*>(node->UI_GetParentEventRecipientNode()) : nullptr;
+    return FindWindowAbove(*GetAccObject(), GetUINode());
 }
 
 } // namespace zylui::accessibility

@@ -49,7 +49,7 @@ private:
     ThemeSupplier mThemeSupplier;
     std::map<unsigned long long, drawbot::ColorRGBA> mCustomColors;
     std::map<unsigned long long, float> mCustomFontSizes;
-    ThemeSupplier mDefaultSupplier;
+    ThemeSupplier const mDefaultSupplier;
 };
 
 } // namespace zylui::ui
