@@ -169,11 +169,6 @@ private:
     DWORD mEffect = DROPEFFECT_NONE;
 };
 
-bool IsButton(MSG const& message)
-{
-    return message.message >= WM_LBUTTONDOWN && message.message <= WM_MBUTTONDBLCLK;
-}
-
 } // namespace
 
 HRESULT MakeDragDropHelper(REFIID iid, void** object)
@@ -239,8 +234,9 @@ HRESULT DoDragDrop(IDataObject* data, IDropSource* source, DWORD allowed, DWORD*
     Drag drag(data, source, allowed);
     drag.MoveTo(position);
 
-    HRESULT answer = S_OK;
-    FollowPointer(*window, [&](MSG const& message) {
+    // After each call of a target, which may have opened a dialog where people let go.
+    HRESULT answer = source->QueryContinueDrag(FALSE, GetButtons());
+    auto const follow = [&](MSG const& message) {
         bool const rests = message.message == WM_TIMER && message.wParam == kRestTimer;
         bool const escape = message.message == WM_KEYDOWN && message.wParam == VK_ESCAPE;
         if (message.message == WM_MOUSEMOVE)
@@ -249,12 +245,13 @@ HRESULT DoDragDrop(IDataObject* data, IDropSource* source, DWORD allowed, DWORD*
             shown->MoveTo(position);
         if (message.message == WM_MOUSEMOVE || rests)
             drag.MoveTo(position);
-        else if (escape || IsButton(message))
-            answer = source->QueryContinueDrag(escape, GetButtons());
+        answer = source->QueryContinueDrag(escape, GetButtons());
         if (answer != S_OK)
             ReleaseCapture();
         return rests || IsInput(message);
-    });
+    };
+    if (answer == S_OK)
+        FollowPointer(*window, follow);
     KillTimer(window->handle, kRestTimer);
 
     if (answer == DRAGDROP_S_DROP)

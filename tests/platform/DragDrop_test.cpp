@@ -69,7 +69,8 @@ protected:
         On("left", WM_MOUSEMOVE, [this](HWND, WPARAM buttons, LPARAM) {
             if (buttons & MK_LBUTTON)
                 result = DoDragDrop(platform::Adopt(new DataStore).get(),
-                    platform::Adopt(new ButtonSource).get(), DROPEFFECT_COPY | DROPEFFECT_MOVE, &effect);
+                    platform::Adopt(new ButtonSource).get(), DROPEFFECT_COPY | DROPEFFECT_MOVE,
+                    &effect);
             return 0;
         });
     }
@@ -128,6 +129,26 @@ TEST_F(DragDropTest, EscapeCancelsAndRestAsksAgain)
     desk.MoveTo({20, 10});
     EXPECT_EQ(calls, (Heard{"right enter 150,20", "right over 150,20", "right leave"}));
     EXPECT_EQ(result, DRAGDROP_S_CANCEL);
+}
+
+TEST_F(DragDropTest, PeopleMayLetGoInADialogOfTheTarget)
+{
+    struct AskingTarget : Target {
+        using Target::Target;
+        HRESULT DragEnter(IDataObject* data, DWORD keys, POINTL position, DWORD* answer) override
+        {
+            ask();
+            return Target::DragEnter(data, keys, position, answer);
+        }
+        std::function<void()> ask;
+    };
+    auto const target = platform::Adopt(new AskingTarget(calls, "left", DROPEFFECT_COPY));
+    target->ask = [&] { desk.Release(VK_LBUTTON); };
+    RegisterDragDrop(left, target.get());
+    desk.MoveTo({10, 10});
+    desk.Hold(VK_LBUTTON);
+    desk.MoveTo({20, 10});
+    EXPECT_EQ(calls, (Heard{"left enter 20,10", "left drop 20,10"}));
 }
 
 TEST_F(DragDropTest, ATargetMayGoWithItsWindowOnTheWay)
