@@ -10,7 +10,8 @@ namespace zylui::ui {
 inline UTF16String GetNameFromNodeID(UI_Node const& node)
 {
     UTF8String const& id = node.UI_GetNodeID();
-    return id.compare(0, 3, "UI_") == 0 ? UTF16String() : zylcore::utility::UTF8to16(id);
+    bool const isClass = id.compare(0, 3, "UI_") == 0 || id.compare(0, 3, "OS_") == 0;
+    return isClass ? UTF16String() : zylcore::utility::UTF8to16(id);
 }
 
 } // namespace zylui::ui

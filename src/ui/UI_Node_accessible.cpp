@@ -1,5 +1,5 @@
+#include "NameFromNodeID.h"
 #include "TreeVersion.h"
-#include "zylcore/text/Convert.h"
 #include "zylui/ui/NodeAccessibility.h"
 #include "zylui/ui/UI_Node.h"
 
@@ -107,7 +107,7 @@ bool UI_Node::Acc_HitTest(PointT<Long32> const& point, AccessibleObject** hit)
 
 bool UI_Node::Acc_GetName(UTF16String& name) const
 {
-    name = zylcore::utility::UTF8to16(mNodeID);
+    name = GetNameFromNodeID(*this);
     return true;
 }
 

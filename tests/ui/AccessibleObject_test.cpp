@@ -100,6 +100,16 @@ TEST_F(AccessibleObjectTest, FindsChildrenInAnyOrderAlsoAfterChanges)
     EXPECT_EQ(ask({2, 3, 1}), "032");
 }
 
+TEST_F(AccessibleObjectTest, SaysNoNamesOfClasses)
+{
+    UTF16String name;
+    EXPECT_FALSE(FindNameForAccessibleObject(&window, name));
+    EXPECT_EQ(name, L"");
+    window.UI_SetNodeID("Mixer");
+    EXPECT_TRUE(FindNameForAccessibleObject(&window, name));
+    EXPECT_EQ(name, L"Mixer");
+}
+
 TEST_F(AccessibleObjectTest, TakesItsNameFromALabelNearby)
 {
     struct {
