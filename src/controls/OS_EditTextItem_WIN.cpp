@@ -326,6 +326,9 @@ bool OS_EditTextItem_WIN::UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event)
         return true; // the press ended another edit, whose owner removed this one
     OS_EditText const& edit = *GetEditParent();
     auto const forward = [&] {
+        // What the edit hands on to its parent window comes back here as a message to that one.
+        if (event.GetOSEvent().GetHWnd() != GetPlatformWindow())
+            return false;
         CallNativeProcedure(event.GetOSEvent());
         return true;
     };

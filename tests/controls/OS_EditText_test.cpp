@@ -257,6 +257,35 @@ TEST_F(EditTextTest, ParentSeesThePressesThatTheEditLeaves)
     }
 }
 
+TEST_F(EditTextTest, ParentSeesTheWheelThatTheEditLeaves)
+{
+    struct {
+        char const* name;
+        int up, right;
+        bool stops;
+        std::vector<std::string> seen;
+    } const cases[] = {
+        {"up and down is for the many lines", 1, 0, false, {}},
+        {"sideways", 0, 1, false, {"wheel"}},
+        {"sideways, everything for the edit", 0, 1, true, {"wheel"}},
+    };
+    Create(kEditTextFlag_Multiline);
+    field->UI_AddCustomMouseEventFunction(
+        boost::make_shared<ui::UI_Node::EventFunction<ui::MouseEvent>::element_type>(
+            [&](ui::UI_Node*, ui::MouseEvent const& event, bool&) {
+                if (event.IsAction(ui::PointerEvent::kActionWheel))
+                    heard.push_back("wheel");
+                return false;
+            }));
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        edit->SetStopDispatchOnMouseEvent(c.stops);
+        Focus();
+        desk.Wheel(c.up, c.right);
+        EXPECT_EQ(TakeHeard(), c.seen);
+    }
+}
+
 TEST_F(EditTextTest, ShowsItsColors)
 {
     drawbot::ColorRGBA const background(0, 0, 1, 1);
