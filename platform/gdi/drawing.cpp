@@ -1,7 +1,6 @@
 #include "platform/gdi/drawing.h"
 
 #include "platform/base/fonts.h"
-#include "platform/base/parts.h"
 #include "platform/desktop/settings.h"
 
 #include <algorithm>
@@ -9,36 +8,6 @@
 #include <cwchar>
 
 namespace platform {
-namespace {
-
-constexpr int kFontSize = 12;
-
-// What callers get where the part that sets texts is missing.
-class NoLabel : public Label {
-public:
-    explicit NoLabel(std::size_t length)
-        : mLength(length)
-    {
-    }
-
-    void SetWidth(int) override { }
-    void Shorten(int) override { }
-    void Underline(std::wstring_view) override { }
-    SIZE GetSize() const override { return {0, kFontSize}; }
-    std::vector<Line> GetLines() const override { return {{0, mLength, 0}}; }
-    int GetX(std::size_t) const override { return 0; }
-    std::size_t FindPlace(int) const override { return 0; }
-    std::vector<std::pair<int, int>> GetReach(std::size_t, std::size_t) const override
-    {
-        return {};
-    }
-    void Draw(cairo_t*, POINT, Colour const&) const override { }
-
-private:
-    std::size_t mLength;
-};
-
-} // namespace
 
 int ToPixels(int units)
 {
@@ -80,19 +49,6 @@ void FillRect(cairo_t* cairo, RECT const& rect, Colour const& colour)
     SetColour(cairo, colour);
     cairo_rectangle(cairo, rect.left, rect.top, GetWidth(rect), GetHeight(rect));
     cairo_fill(cairo);
-}
-
-std::unique_ptr<Label> MakeLabel(std::wstring_view text, HFONT handle)
-{
-    static auto* const make =
-        LoadFunction<decltype(MakePangoLabel)>("libplatform_texts.so", "MakePangoLabel");
-    auto const object = Find<FontObject>(handle);
-    auto font = object ? object->description : GetSystemFont();
-    if (!font.lfHeight)
-        font.lfHeight = kFontSize;
-    if (make)
-        return std::unique_ptr<Label>(make(text, font));
-    return std::make_unique<NoLabel>(text.size());
 }
 
 } // namespace platform

@@ -13,7 +13,8 @@ namespace platform {
 
 int ToPixels(int units); // at the scale of the interface
 int GetLineWidth(); // of one unit, but always in sight
-LOGFONTW GetSystemFont(); // of the system's own texts
+constexpr int kFontSize = 12; // of the system's own texts, in units
+LOGFONTW GetSystemFont();
 
 constexpr DWORD ToRgb(COLORREF bgr) // 0xRRGGBB
 {

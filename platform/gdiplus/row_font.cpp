@@ -89,6 +89,7 @@ std::optional<LetterRow> RowFont::Set(std::wstring_view text)
     std::vector<cairo_glyph_t> letters(count);
     long long x = 0; // Pango's own numbers end at two million pixels
     long long inkEnd = 0;
+    bool hasOneForEach = count == text.size();
     for (unsigned i = 0; i < count; ++i) {
         constexpr hb_codepoint_t kMissing = 0;
         if (glyphs[i].codepoint == kMissing)
@@ -97,11 +98,12 @@ std::optional<LetterRow> RowFont::Set(std::wstring_view text)
             static_cast<double>(x + fit(places[i].x_offset)) / kUnitsInPixel,
             double(fit(-places[i].y_offset)) / kUnitsInPixel};
         x += fit(places[i].x_advance);
+        hasOneForEach = hasOneForEach && glyphs[i].cluster == i;
         if (i + blanks < count)
             inkEnd = x;
     }
     return LetterRow{std::move(letters), inPixels(inkEnd), inPixels(x - inkEnd),
-        ScaledFont(cairo_scaled_font_reference(mFont.get()))};
+        ScaledFont(cairo_scaled_font_reference(mFont.get())), hasOneForEach};
 }
 
 } // namespace Gdiplus

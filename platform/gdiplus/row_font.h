@@ -19,6 +19,7 @@ struct LetterRow {
     int width; // without the blanks at its end
     int blanks;
     ScaledFont font;
+    bool hasOneForEach; // character
 };
 
 // A font of one size that sets simple texts without a layout, which takes a part of the time.

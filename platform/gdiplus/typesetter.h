@@ -61,6 +61,11 @@ public:
     // Valid until another text is asked for.
     std::vector<SetLine> const& Measure(TextLook const& look);
     std::vector<SetLine> const& Draw(TextLook const& look);
+    // None for a text that takes more.
+    std::optional<LetterRow> SetInRow(TextLook const& look)
+    {
+        return FindRowFont(look).Set(look.text);
+    }
     TextLayout* LayOut(TextLook const& look); // null where the part that does it is missing
 
 private:

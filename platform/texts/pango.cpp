@@ -60,8 +60,7 @@ class PangoLabel : public Label {
 public:
     PangoLabel(std::wstring_view text, LOGFONTW const& font)
     {
-        thread_local auto const context = MakeContext();
-        mLayout = MakeLayout(context);
+        mLayout = MakeLayout(MakeContext());
         SetFont(mLayout, GetFontFamily(font.lfFaceName), font.lfWeight >= FW_BOLD, font.lfItalic,
             std::abs(font.lfHeight) * PANGO_SCALE);
         SetText(mLayout, text);

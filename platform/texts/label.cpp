@@ -1,0 +1,148 @@
+#include "platform/base/parts.h"
+#include "platform/gdi/drawing.h"
+#include "platform/gdiplus/gdiplus_internal.h"
+#include "platform/gdiplus/typesetter.h"
+
+#include <cstdlib>
+
+namespace platform {
+namespace {
+
+std::optional<Gdiplus::LetterRow> SetInRow(std::wstring_view text, LOGFONTW const& font)
+{
+    Gdiplus::GpFontFamily* family = nullptr;
+    Gdiplus::DllExports::GdipCreateFontFamilyFromName(font.lfFaceName, nullptr, &family);
+    if (!family)
+        return {};
+    int const style = (font.lfWeight >= FW_BOLD ? Gdiplus::FontStyleBold : 0)
+        | (font.lfItalic ? Gdiplus::FontStyleItalic : 0);
+    int const size = std::abs(font.lfHeight) * Gdiplus::kUnitsInPixel;
+    auto row =
+        Gdiplus::Typesetter::OfThread().SetInRow({text, family, style, size, 0, true, false});
+    return row && row->hasOneForEach ? std::move(row) : std::nullopt;
+}
+
+// Sets a simple text itself. Pango comes when it takes more. Where that part is missing, the text
+// stays as it is, or out.
+class RowLabel : public Label {
+public:
+    RowLabel(std::wstring_view text, LOGFONTW const& font)
+        : mText(text)
+        , mFont(font)
+        , mRow(SetInRow(text, font))
+    {
+        if (!mRow) {
+            CallPango();
+            return;
+        }
+        cairo_font_extents_t extents;
+        cairo_scaled_font_extents(mRow->font.get(), &extents);
+        mAscent = static_cast<int>(std::lround(extents.ascent));
+        mHeight = static_cast<int>(std::lround(extents.ascent + extents.descent));
+    }
+
+    void SetWidth(int width) override
+    {
+        if (TakesMore(width))
+            mPango->SetWidth(width);
+    }
+
+    void Shorten(int width) override
+    {
+        if (TakesMore(width))
+            mPango->Shorten(width);
+    }
+
+    void Underline(std::wstring_view before) override
+    {
+        if (CallPango())
+            mPango->Underline(before);
+    }
+
+    SIZE GetSize() const override
+    {
+        if (mPango)
+            return mPango->GetSize();
+        return {GetX(mText.size()), mHeight};
+    }
+
+    std::vector<Line> GetLines() const override
+    {
+        if (mPango)
+            return mPango->GetLines();
+        return {{0, mText.size(), GetX(mText.size())}};
+    }
+
+    int GetX(std::size_t place) const override
+    {
+        if (mPango)
+            return mPango->GetX(place);
+        if (!mRow)
+            return 0;
+        return place < mText.size() ? static_cast<int>(mRow->letters[place].x)
+                                    : mRow->width + mRow->blanks;
+    }
+
+    std::size_t FindPlace(int x) const override
+    {
+        if (mPango)
+            return mPango->FindPlace(x);
+        std::size_t place = 0;
+        while (place < mText.size() && 2 * x >= GetX(place) + GetX(place + 1))
+            ++place;
+        return place;
+    }
+
+    std::vector<std::pair<int, int>> GetReach(std::size_t start, std::size_t end) const override
+    {
+        if (mPango)
+            return mPango->GetReach(start, end);
+        return {{GetX(start), GetX(end)}};
+    }
+
+    void Draw(cairo_t* cairo, POINT position, Colour const& colour) const override
+    {
+        if (mPango)
+            return mPango->Draw(cairo, position, colour);
+        if (!mRow)
+            return;
+        SetColour(cairo, colour);
+        cairo_save(cairo);
+        cairo_translate(cairo, position.x, position.y + mAscent);
+        cairo_set_scaled_font(cairo, mRow->font.get());
+        cairo_show_glyphs(cairo, mRow->letters.data(), static_cast<int>(mRow->letters.size()));
+        cairo_restore(cairo);
+    }
+
+private:
+    bool TakesMore(int width) { return (mPango || GetSize().cx > width) && CallPango(); }
+
+    bool CallPango()
+    {
+        static auto* const make =
+            LoadFunction<decltype(MakePangoLabel)>("libplatform_texts.so", "MakePangoLabel");
+        if (!mPango && make)
+            mPango.reset(make(mText, mFont));
+        return mPango != nullptr;
+    }
+
+    std::wstring mText;
+    LOGFONTW mFont;
+    std::optional<Gdiplus::LetterRow> mRow;
+    int mAscent = 0;
+    int mHeight = kFontSize;
+    std::unique_ptr<Label> mPango;
+};
+
+} // namespace
+
+std::unique_ptr<Label> MakeLabel(std::wstring_view text, HFONT handle)
+{
+    auto const object = Find<FontObject>(handle);
+    auto font = object ? object->description : GetSystemFont();
+    if (!font.lfHeight)
+        font.lfHeight = kFontSize;
+    return std::make_unique<RowLabel>(text, font);
+}
+
+} // namespace platform
