@@ -1,10 +1,11 @@
 #include "platform/desktop/sdl.h"
 
+#include "platform/base/parts.h"
 #include "platform/base/rects.h"
 #include "platform/base/text.h"
+#include "platform/browser/file_browser.h"
 #include "platform/desktop/clipboard.h"
 #include "platform/desktop/drops.h"
-#include "platform/desktop/file_browser.h"
 #include "platform/desktop/input_method.h"
 #include "platform/desktop/keymap.h"
 #include "platform/desktop/screens.h"
@@ -627,8 +628,11 @@ bool SdlDesktop::OpenAddress(std::wstring const& address)
     auto const text = ToUtf8(address);
     if (text.rfind("file:", 0) != 0)
         return SDL_OpenURL(text.c_str()) == 0;
-    ShowInFileBrowser(text);
-    return true;
+    static auto* const show =
+        LoadFunction<decltype(ShowInFileBrowser)>("libplatform_browser.so", "ShowInFileBrowser");
+    if (show)
+        show(text);
+    return show;
 }
 
 DWORD SdlDesktop::Ticks() const

@@ -1,4 +1,4 @@
-#include "platform/desktop/file_browser.h"
+#include "platform/browser/file_browser.h"
 
 #include "platform/base/releaser.h"
 
