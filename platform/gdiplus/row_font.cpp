@@ -9,13 +9,14 @@
 namespace Gdiplus {
 namespace {
 
-// Letters of European languages: each stands for itself.
+// Letters and signs of European languages: each stands for itself.
 bool IsSimple(std::wstring_view text)
 {
-    constexpr wchar_t kSoftHyphen = 0xAD;
+    constexpr wchar_t kSoftHyphen = 0xAD, kEuro = 0x20AC, kInfinity = 0x221E;
     return std::all_of(text.begin(), text.end(), [](wchar_t c) {
         return (c >= L' ' && c <= L'~') || (c >= 0xA0 && c < 0x250 && c != kSoftHyphen)
-            || (c >= 0x1E00 && c < 0x1F00) || (c >= 0x2010 && c < 0x2028);
+            || (c >= 0x1E00 && c < 0x1F00) || (c >= 0x2010 && c < 0x2028) || c == kEuro
+            || c == kInfinity;
     });
 }
 

@@ -17,9 +17,7 @@ std::optional<Gdiplus::LetterRow> SetInRow(std::wstring_view text, LOGFONTW cons
     int const style = (font.lfWeight >= FW_BOLD ? Gdiplus::FontStyleBold : 0)
         | (font.lfItalic ? Gdiplus::FontStyleItalic : 0);
     int const size = std::abs(font.lfHeight) * Gdiplus::kUnitsInPixel;
-    auto row =
-        Gdiplus::Typesetter::OfThread().SetInRow({text, family, style, size, 0, true, false});
-    return row && row->hasOneForEach ? std::move(row) : std::nullopt;
+    return Gdiplus::Typesetter::OfThread().SetInRow({text, family, style, size, 0, true, false});
 }
 
 // Sets a simple text itself. Pango comes when it takes more. Where that part is missing, the text
@@ -63,29 +61,27 @@ public:
     {
         if (mPango)
             return mPango->GetSize();
-        return {GetX(mText.size()), mHeight};
+        return {GetWidth(), mHeight};
     }
 
     std::vector<Line> GetLines() const override
     {
         if (mPango)
             return mPango->GetLines();
-        return {{0, mText.size(), GetX(mText.size())}};
+        return {{0, mText.size(), GetWidth()}};
     }
 
     int GetX(std::size_t place) const override
     {
-        if (mPango)
+        if (MustAskForPlaces())
             return mPango->GetX(place);
-        if (!mRow)
-            return 0;
-        return place < mText.size() ? static_cast<int>(mRow->letters[place].x)
-                                    : mRow->width + mRow->blanks;
+        return mRow && place < mRow->letters.size() ? static_cast<int>(mRow->letters[place].x)
+                                                    : GetWidth();
     }
 
     std::size_t FindPlace(int x) const override
     {
-        if (mPango)
+        if (MustAskForPlaces())
             return mPango->FindPlace(x);
         std::size_t place = 0;
         while (place < mText.size() && 2 * x >= GetX(place) + GetX(place + 1))
@@ -95,7 +91,7 @@ public:
 
     std::vector<std::pair<int, int>> GetReach(std::size_t start, std::size_t end) const override
     {
-        if (mPango)
+        if (MustAskForPlaces())
             return mPango->GetReach(start, end);
         return {{GetX(start), GetX(end)}};
     }
@@ -115,9 +111,17 @@ public:
     }
 
 private:
+    int GetWidth() const { return mRow ? mRow->width + mRow->blanks : 0; }
+
+    // Several letters may be drawn as one.
+    bool MustAskForPlaces() const
+    {
+        return mPango || (mRow && !mRow->hasOneForEach && CallPango());
+    }
+
     bool TakesMore(int width) { return (mPango || GetSize().cx > width) && CallPango(); }
 
-    bool CallPango()
+    bool CallPango() const
     {
         static auto* const make =
             LoadFunction<decltype(MakePangoLabel)>("libplatform_texts.so", "MakePangoLabel");
@@ -131,7 +135,7 @@ private:
     std::optional<Gdiplus::LetterRow> mRow;
     int mAscent = 0;
     int mHeight = kFontSize;
-    std::unique_ptr<Label> mPango;
+    mutable std::unique_ptr<Label> mPango;
 };
 
 } // namespace

@@ -4,6 +4,7 @@
 
 #include <iterator>
 #include <random>
+#include <set>
 
 namespace {
 
@@ -124,6 +125,16 @@ TEST_F(EditTest, ThePointerSelects)
     Send(EM_SETPASSWORDCHAR, L'*');
     desk.Click({3, 5}, 2);
     EXPECT_EQ(GetState(), L"[one two three]"); // nobody sees where its words end
+}
+
+TEST_F(EditTest, ThePointerFindsPlacesBetweenLettersThatAreDrawnAsOne)
+{
+    Open(ES_AUTOHSCROLL);
+    SetText(L"office");
+    std::set<int> places;
+    for (int x = 0; x < 100; ++x)
+        places.insert(LOWORD(Send(EM_CHARFROMPOS, 0, MAKELPARAM(x, 5))));
+    EXPECT_EQ(places, (std::set{0, 1, 2, 3, 4, 5, 6}));
 }
 
 TEST_F(EditTest, ASelectionGrowsWhileThePointerRestsBesideTheText)
