@@ -18,6 +18,7 @@ using namespace zylui::controls;
 class MainWindow : public host::Window {
 public:
     explicit MainWindow(Settings& settings); // which follow what people choose
+    ~MainWindow() override { DeleteChildren(); } // before the list that they show
 
     void Open(std::wstring const& path);
 

@@ -23,7 +23,7 @@ template <class T> T Get(Bytes bytes, std::size_t place)
     return value;
 }
 
-// A file is a row of chunks, each with its name and its size before it. Empty without such a one
+// The part of the file with that name, or nothing. Name and size stand before each part.
 Bytes GetChunk(Bytes file, Bytes name)
 {
     std::size_t size = 0;
@@ -52,11 +52,12 @@ std::deque<float> ReadLevels(std::wstring const& path)
         return {};
 
     std::deque<float> levels;
-    for (std::size_t end = bytesPerSample; end <= sound.size(); end += bytesPerSample) {
+    for (std::size_t place = 0; place + bytesPerSample <= sound.size(); place += bytesPerSample) {
         // Of whole numbers the highest 16 bits are enough.
-        float const sample =
-            isFloat ? Get<float>(sound, end - 4) : float(Get<std::int16_t>(sound, end - 2)) / 32768;
-        if (levels.size() <= end * kLevelsPerSecond / bytesPerSecond)
+        float const sample = isFloat
+            ? Get<float>(sound, place)
+            : float(Get<std::int16_t>(sound, place + bytesPerSample - 2)) / 32768;
+        if (levels.size() <= place * kLevelsPerSecond / bytesPerSecond)
             levels.push_back(0);
         levels.back() = std::max(levels.back(), std::abs(sample));
     }

@@ -1,5 +1,6 @@
 #include "examples/shotlist/Files.h"
 #include "examples/shotlist/ShotList.h"
+#include "examples/shotlist/Sound.h"
 #include "support/TemporaryFolder.h"
 #include "zylcore/text/Convert.h"
 
@@ -130,6 +131,49 @@ TEST_F(ShotListTest, FilesKeepEverything)
     shot.sound = L"/tmp/a.wav";
     WriteFile(folder / L"list.shots", scenes);
     EXPECT_EQ(ReadFile(folder / L"list.shots"), scenes);
+}
+
+TEST(SoundTest, LevelsAreThoseOfTheSamples)
+{
+    constexpr float kSamples[] = {0, -0.5f, 0.25f, 0}; // for one level each
+    auto const toBytes = [](auto... values) {
+        std::string bytes;
+        (bytes.append(reinterpret_cast<char const*>(&values), sizeof values), ...);
+        return bytes;
+    };
+    auto const makeChunk = [&](std::string const& name, std::string const& bytes) {
+        return name + toBytes(std::uint32_t(bytes.size())) + bytes;
+    };
+    struct {
+        char const* name;
+        int kind, bits, realKind;
+    } const cases[] = {
+        {"whole numbers", 1, 16, 0},
+        {"with more bits", 0xFFFE, 32, 1},
+        {"floats", 3, 32, 0},
+        {"floats with a longer description", 0xFFFE, 32, 3},
+    };
+    TemporaryFolder const folder;
+    for (auto const& c : cases) {
+        std::string sound;
+        for (float const sample : kSamples) {
+            if (c.bits == 16)
+                sound += toBytes(std::int16_t(sample * 32768));
+            else if (c.kind == 3 || c.realKind == 3)
+                sound += toBytes(sample);
+            else
+                sound += toBytes(std::int32_t(sample * 2147483648));
+        }
+        std::string const format = toBytes(std::uint16_t(c.kind), std::uint16_t(1),
+            std::uint32_t(kLevelsPerSecond), std::uint32_t(kLevelsPerSecond * c.bits / 8),
+            std::uint16_t(c.bits / 8), std::uint16_t(c.bits), std::uint16_t(22), std::uint16_t(0),
+            std::uint32_t(0), std::uint16_t(c.realKind));
+        std::ofstream(folder.path / "a.wav", std::ios::binary)
+            << makeChunk("RIFF", "WAVE") << makeChunk("fmt ", format) << makeChunk("LIST", "four")
+            << makeChunk("data", sound);
+        EXPECT_THAT(ReadLevels(folder / L"a.wav"), testing::ElementsAre(0, 0.5f, 0.25f, 0))
+            << c.name;
+    }
 }
 
 TEST_F(ShotListTest, DamagedFilesAreRefused)

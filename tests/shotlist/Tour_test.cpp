@@ -172,6 +172,12 @@ TEST_F(TourTest, FilesThatCannotBeReadOrWrittenChangeNothing)
     EXPECT_EQ(Find<UI_TextEdit>("Name").GetValue(), L"Pier");
 }
 
+TEST_F(TourTest, TheProgramMayEndWhileANameIsTyped)
+{
+    desk.Press('T', {VK_CONTROL});
+    desk.Type(L"Boats");
+}
+
 TEST_F(TourTest, AnExportCanBeCancelled)
 {
     // It waits for the sound, as long as nobody writes one.
