@@ -22,8 +22,9 @@ enum TextEditSessionEnd : int {
 // gets the focus until Enter, Escape or another control ends it. NotifyWhenChangedInteractively()
 // follows the typing. NotifyWhenChanged() gets the result: one UI_ControlChangedMessage at the end,
 // and only for a new text. A Save command therefore ends the editing first, whichever field it is
-// in:
+// in, and then lets people go on typing:
 //
+//     utility::KeyFocusLock const goesOn;
 //     if (ui::UI_Node* const focused = ui::UI_Node::UI_GetKeyboardFocusLeafNode())
 //         focused->UI_LoseKeyboardFocus();
 //
