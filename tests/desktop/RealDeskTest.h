@@ -16,8 +16,7 @@ protected:
         static XServer const server;
         if (!sManager)
             StartOpenbox(sManager);
-        // Where it runs. A window manager that reads this hangs when it ends.
-        setenv("XMODIFIERS", "@im=ibus", /*overwrite=*/true);
+        setenv("XMODIFIERS", "@im=ibus", /*overwrite=*/true); // where it runs
 
         sCurrent = this;
         WNDCLASSW type = {};
@@ -52,11 +51,12 @@ protected:
 
     static void StartOpenbox(std::optional<Program>& manager, std::string const& option = "")
     {
-        // A window that it meets while it starts would stay hidden.
+        // A window that it meets while it starts would stay hidden. With an input method it would
+        // hang when that ends.
         TemporaryFolder const folder;
         std::string const started = folder.path / "started";
-        manager.emplace(Shell("exec openbox --sm-disable " + option + " --startup 'touch " + started
-            + "' &>/dev/null"));
+        manager.emplace(Shell("exec env -u XMODIFIERS openbox --sm-disable " + option
+            + " --startup 'touch " + started + "' &>/dev/null"));
         EXPECT_TRUE(WaitFor([&] { return fs::exists(started); }));
     }
 
