@@ -10,7 +10,7 @@ UI_Knob::UI_Knob()
 {
     UI_SetNodeID("UI_Knob");
     SetScrubOnPress(false);
-    UI_SetClipToSelfEnabled(true); // the shadow is larger
+    UI_SetClipToSelfEnabled(true); // the focus ring of a small one is larger
 }
 
 void UI_Knob::SetMinValue(double value)

@@ -83,7 +83,7 @@ void DrawKnob(ui::Theme const& theme, Flags<ULong32> state, bool valueUnknown, d
     KnobPainter const painter(
         drawbot, theme, bounds, map, isDisabled ? theme.GetColor(306).GetAlpha() : 1);
 
-    painter.Shade(painter.GetDisc(0.48f, 0.55f), 0, 1.1f, 316);
+    painter.Shade(painter.GetDisc(0.48f, 0.52f), 0, 1.1f, 316);
     if (state.IsSet(kControlStateFocused) && !isDisabled)
         painter.Stroke(painter.GetDisc(0.48f), 18);
     PathP const disc = painter.GetDisc(0.45f);

@@ -26,6 +26,12 @@ protected:
             }));
     }
 
+    std::vector<std::uint32_t> GetPicture()
+    {
+        desk.Run();
+        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
+    }
+
     boost::intrusive_ptr<UI_Knob> knob = Show(new UI_Knob, {100, 100, 40, 40});
 };
 
@@ -138,17 +144,22 @@ TEST_F(UI_KnobTest, ItsFieldKeepsToTheSameBounds)
 
 TEST_F(UI_KnobTest, AHiddenOneTakesItsShadowAlong)
 {
-    auto const getPicture = [this] {
-        desk.Run();
-        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
-    };
     knob->UI_Show(false);
-    auto const before = getPicture();
+    auto const before = GetPicture();
     knob->UI_SetLocalRectF({100, 100, 80, 80});
     knob->UI_Show(true);
-    EXPECT_NE(getPicture(), before);
+    EXPECT_NE(GetPicture(), before);
     knob->UI_Show(false);
-    EXPECT_EQ(getPicture(), before);
+    EXPECT_EQ(GetPicture(), before);
+}
+
+TEST_F(UI_KnobTest, ShowsAllOfItsShadow)
+{
+    knob->UI_SetLocalRectF({100, 100, 80, 80});
+    auto const shown = GetPicture();
+    knob->UI_SetClipToSelfEnabled(false);
+    content->UI_InvalidateAll();
+    EXPECT_EQ(GetPicture(), shown);
 }
 
 } // namespace zylui::controls

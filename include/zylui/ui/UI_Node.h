@@ -53,7 +53,9 @@ public:
         kStateMouseOver = 2, // the mouse is over the node or something in it
         kStateSelfDisabled = 4,
         kStateParentDisabled = 8,
-        kStateFiltersChildren = 16, // is offered pointer events before its children, then again
+        // Is offered pointer events before its children, then again. The first time, a press has not
+        // yet ended what people type elsewhere.
+        kStateFiltersChildren = 16,
     };
     enum NodeChange : int {
         kNodeChangeParent = 0,
