@@ -53,8 +53,8 @@ public:
         kStateMouseOver = 2, // the mouse is over the node or something in it
         kStateSelfDisabled = 4,
         kStateParentDisabled = 8,
-        // Is offered pointer events before its children, then again. The first time, a press has not
-        // yet ended what people type elsewhere.
+        // Is offered pointer events before its children, then again. The first time, a press has
+        // not yet ended what people type elsewhere.
         kStateFiltersChildren = 16,
     };
     enum NodeChange : int {
