@@ -107,9 +107,11 @@ template <class Editor>
 void UI_HotEditControlBaseT<Editor>::RemoveInPlaceEditControl(bool removeTimer)
 {
     auto const keepAlive = HoldIfCounted(this);
-    boost::intrusive_ptr<Editor> const editor = std::exchange(mEditor, nullptr);
+    boost::intrusive_ptr<Editor> const editor = mEditor;
     if (editor)
-        ChildRemove(editor);
+        ChildRemove(editor); // with which the typing ends, and its value is read
+    if (mEditor == editor)
+        mEditor = nullptr;
     if (editor || removeTimer)
         UI_RemoveTimer(mRemovalTimerID, true);
 }

@@ -324,6 +324,18 @@ TEST_F(HotTextNumberTest, TypingOpensItAgainAfterALookElsewhere)
     EXPECT_EQ(number->GetValue(), 3);
 }
 
+TEST_F(HotTextNumberTest, KeepsWhatWasTypedWhenTheFocusComesBackAround)
+{
+    number->SetWantsInPlaceLiveUpdate(false);
+    Click(*number, kText);
+    desk.Type(L"7");
+    number->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    EXPECT_EQ(number->GetValue(), 7);
+    EXPECT_TRUE(number->IsEditingInPlace());
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("begin 25.4321", "continue 25.4321", "finish 7", "changed 7", "begin 7"));
+}
+
 TEST_F(HotTextNumberTest, ADoubleClickSelectsTheNumber)
 {
     desk.Click(OnScreen(*number, kText), 2);
