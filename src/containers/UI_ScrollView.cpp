@@ -217,9 +217,11 @@ UI_ScrollView::ShownBars UI_ScrollView::ChooseBars(
 UI_ScrollView::ShownBars UI_ScrollView::PlaceBars(PointT<float> contentSize, RectT<float>& visible)
 {
     RectT<float> const all = visible;
-    float const size = mScrollBarSize;
-    RectT<float> barX(all.Left(), all.Bottom() - size, all.Width() - size + 1, size);
-    RectT<float> barY(all.Right() - size, all.Top(), size, all.Height() - size + 1);
+    // A bar that has no room stays within the view all the same.
+    PointT<float> const size(
+        std::min(mScrollBarSize, all.Width()), std::min(mScrollBarSize, all.Height()));
+    RectT<float> barX(all.Left(), all.Bottom() - size.y, all.Width() - size.x + 1, size.y);
+    RectT<float> barY(all.Right() - size.x, all.Top(), size.x, all.Height() - size.y + 1);
     PointT<float> const inner(barY.Left() - all.Left(), barX.Top() - all.Top());
     if (IsShown(mHorizInlineView)) {
         RectT<float> const frame(

@@ -26,7 +26,8 @@ void DrawDial(ui::Theme const& theme, Flags<ULong32> state, bool valueUnknown, d
     ScSaveSurfaceState const saved(surface);
     surface->SetAntiAliasPolicy(kAntiAliasHigh);
 
-    float const opacity = state.IsSet(kControlStateDisabled) ? theme.GetColor(306).GetAlpha() : 1;
+    bool const isDisabled = state.IsSet(kControlStateDisabled);
+    float const opacity = isDisabled ? theme.GetColor(306).GetAlpha() : 1;
     auto const getColor = [&](unsigned long long id) {
         ColorRGBA color = theme.GetColor(id);
         color.SetAlpha(color.GetAlpha() * opacity);
@@ -39,7 +40,7 @@ void DrawDial(ui::Theme const& theme, Flags<ULong32> state, bool valueUnknown, d
         GetEllipsePath(supplier, {center - half, half + half}, &path);
         return path;
     };
-    bool const isRollover = state.IsSet(kControlStateRollover);
+    bool const isRollover = state.IsSet(kControlStateRollover) && !isDisabled;
     ColorRGBA const fill = getColor(UI_GetColorFromChangeMap(isRollover ? 85 : 77, map));
     ColorRGBA const underlay = getColor(83);
     ColorRGBA const frame = getColor(state.IsSet(kControlStateFocused) ? 18 : 20);

@@ -89,8 +89,8 @@ void DrawKnob(ui::Theme const& theme, Flags<ULong32> state, bool valueUnknown, d
     PathP const disc = painter.GetDisc(0.45f);
     painter.Shade(disc, 0.05f, 0.95f, 310);
     painter.Stroke(disc, 318);
-    painter.Shade(
-        painter.GetDisc(kFaceRadius), 0.05f, 0.95f, state.IsSet(kControlStateRollover) ? 314 : 312);
+    bool const isRollover = state.IsSet(kControlStateRollover) && !isDisabled;
+    painter.Shade(painter.GetDisc(kFaceRadius), 0.05f, 0.95f, isRollover ? 314 : 312);
 
     if (!drawIndicator)
         return;

@@ -103,6 +103,17 @@ TEST_F(UI_ScrollViewTest, ScrollBarsShowWhereTheContentDoesNotFit)
     }
 }
 
+TEST_F(UI_ScrollViewTest, TheBarsOfATinyViewStayInIt)
+{
+    auto const view = ShowView({500, 500}, 0);
+    view->UI_SetLocalRectF({10, 10, 6, 4});
+    RectT<float> const all = view->UI_GetLocalRectF(false);
+    EXPECT_EQ(all.Intersection(view->GetScrollBarX()->UI_GetLocalRectF(true)),
+        view->GetScrollBarX()->UI_GetLocalRectF(true));
+    EXPECT_EQ(all.Intersection(view->GetScrollBarY()->UI_GetLocalRectF(true)),
+        view->GetScrollBarY()->UI_GetLocalRectF(true));
+}
+
 TEST_F(UI_ScrollViewTest, ABarMakesRoomForItsInlineView)
 {
     auto const view = ShowView({100, 50}, 0);

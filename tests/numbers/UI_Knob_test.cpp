@@ -1,6 +1,7 @@
 #include "zylui/numbers/UI_Knob.h"
 
 #include "support/ControlTest.h"
+#include "support/PaintAgain.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 
 namespace zylui::controls {
@@ -140,6 +141,14 @@ TEST_F(UI_KnobTest, ItsFieldKeepsToTheSameBounds)
     TakeHeard();
     desk.Press(VK_LEFT); // turns the knob, within the change of the field
     EXPECT_EQ(TakeHeard(), (Heard{"changed 44", "continue 44"}));
+}
+
+TEST_F(UI_KnobTest, ADisabledOneLooksTheSameUnderTheMouse)
+{
+    knob->SetDisabled(true);
+    desk.Run();
+    MoveTo(*knob, {20, 20});
+    EXPECT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow()));
 }
 
 TEST_F(UI_KnobTest, AHiddenOneTakesItsShadowAlong)
