@@ -53,7 +53,8 @@ void PanelControl::Place(RECT const& place)
 
 void PanelControl::Redraw() const
 {
-    InvalidateRect(mPanel.GetWindow(), &mPlace, FALSE);
+    RECT const withEdge = Shrink(mPlace, -2 * GetLineWidth());
+    InvalidateRect(mPanel.GetWindow(), &withEdge, FALSE);
 }
 
 Panel::Panel(SIZE size, SIZE smallest)

@@ -86,6 +86,7 @@ void UI_DisclosureTriangleButton::FinishTwirl()
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     UI_RemoveTimer(mTimerID);
     mTwirlStart = {};
+    UI_InvalidateAll(); // the last picture of the twirl was not yet there
     zylcore::utility::ScIncDec<int> const sending(&mSendingCount);
     UI_Button::SendButtonChangedMessage(mPendingModifiers);
 }

@@ -159,6 +159,13 @@ void UI_DialogViewContainer::UI_NodeChanged(NodeChange change)
         (*callback)();
 }
 
+void UI_DialogViewContainer::UI_SizeChanged(RectT<float> const& bounds)
+{
+    if (mDrawBorder)
+        UI_InvalidateAll(); // it goes with the edges
+    OS_ViewContainer::UI_SizeChanged(bounds);
+}
+
 // Keys
 
 bool UI_DialogViewContainer::UI_WantsKeyboardFocus() const

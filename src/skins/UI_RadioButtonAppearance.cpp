@@ -39,7 +39,9 @@ public:
             FillDisc(kCenter, 5, 11); // its upper edge shows as the shadow of the rim
 
         PointT<float> const center = down ? kBelowCenter : kCenter;
-        unsigned long long const color = down ? 6 : mState.IsSet(kControlStateRollover) ? 4 : 2;
+        bool const isRollover =
+            mState.IsSet(kControlStateRollover) && mState.IsClear(kControlStateDisabled);
+        unsigned long long const color = down ? 6 : isRollover ? 4 : 2;
         ShadeFace(mDrawbot, {center.x - 5, center.y - 5, 10, 10}, FormCircle(center, 5),
             GetColor(color), GetColor(color + 1), 0.2967f, -90);
 

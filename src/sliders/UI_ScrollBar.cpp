@@ -136,7 +136,10 @@ void UI_ScrollBar::UpdateThumb()
         for (bool const first : {true, false})
             GetScrollButton(first)->SetDisabled(!isSlideable);
     }
+    RectT<float> const before = GetThumbRect();
     UI_SliderT::UpdateThumb();
+    if (GetThumbRect() != before)
+        UI_InvalidateAll(); // the thumb's shadow lies beside it
 }
 
 void UI_ScrollBar::UI_SizeChanged(RectT<float> const& bounds)

@@ -9,6 +9,12 @@ PopupWindowViewContainer::PopupWindowViewContainer()
 {
 }
 
+void PopupWindowViewContainer::UI_SizeChanged(RectT<float> const& bounds)
+{
+    UI_InvalidateAll(); // the frame goes with the edges
+    OS_ViewContainer::UI_SizeChanged(bounds);
+}
+
 void PopupWindowViewContainer::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     constexpr unsigned long long kBackground = 277;

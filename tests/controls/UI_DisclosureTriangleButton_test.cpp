@@ -1,6 +1,7 @@
 #include "zylui/controls/UI_DisclosureTriangleButton.h"
 
 #include "support/ControlTest.h"
+#include "support/PaintAgain.h"
 #include "support/PainterTest.h"
 #include "zylui/controls/DrawPictureTextButtonParameters.h"
 
@@ -50,6 +51,16 @@ struct TurnSurface : drawbot::RecordingSurface {
 class UI_DisclosureTriangleButtonDrawTest : public PainterTest { };
 
 } // namespace
+
+TEST_F(UI_DisclosureTriangleButtonTest, TurnsToTheEndHoweverOftenItIsPressed)
+{
+    for (int clicks = 1; clicks <= 4; ++clicks) {
+        SCOPED_TRACE(clicks);
+        desk.Click(OnScreen(*triangle, {5, 5}), clicks);
+        desk.Advance(1000);
+        EXPECT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow()));
+    }
+}
 
 TEST_F(UI_DisclosureTriangleButtonTest, TheOwnerHearsWhenTheTriangleHasTurned)
 {

@@ -67,6 +67,7 @@ public:
 protected:
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
+    void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
     bool IsForTextEdit(UI_Node* target, KeyboardEvent const& event) const;

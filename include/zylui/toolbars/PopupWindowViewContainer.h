@@ -11,6 +11,7 @@ public:
     PopupWindowViewContainer();
 
     // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
 };
 
