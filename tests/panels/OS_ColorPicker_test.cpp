@@ -1,6 +1,7 @@
 #include "zylui/panels/OS_ColorPicker.h"
 
 #include "support/DialogTest.h"
+#include "support/PaintAgain.h"
 #include "support/WindowTitle.h"
 
 namespace zylui::sharedui {
@@ -78,6 +79,21 @@ TEST_F(OS_ColorPickerTest, TellsThoseWhoDoNotSeeItWhereTheFocusIs)
     Pick(picker, {Press(VK_TAB, 6), Press(VK_SPACE), Press(VK_ESCAPE)});
     platform::SetWinEventListener(nullptr);
     EXPECT_EQ(spoken.back(), L"Keep Color");
+}
+
+TEST_F(OS_ColorPickerTest, TheRingGoesWithTheFocus)
+{
+    std::vector<std::uint32_t> shown;
+    OS_ColorPicker picker(
+        OS_ColorPicker::kCentered, ColorRGBA(0.5f, 0.25f, 0, 1), {1, 1, 1, 1}, content.get());
+    Pick(picker,
+        {Press(VK_TAB),
+            [&] {
+                shown = desk.GetScreenshot(GetActiveWindow()).pixels;
+                InvalidateWithChildren(GetActiveWindow());
+            },
+            [&] { EXPECT_TRUE(desk.GetScreenshot(GetActiveWindow()).pixels == shown); },
+            Press(VK_ESCAPE)});
 }
 
 TEST_F(OS_ColorPickerTest, OpensWhereItIsWanted)
