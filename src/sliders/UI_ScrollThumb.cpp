@@ -34,6 +34,10 @@ void UI_ScrollThumb::UI_Draw(Drawbot* drawbot) const
     Flags<ULong32> state = GetControlState(true);
     if (bar->IsSliderThumbCaptured(ui::UI_NodeManager::GetConst()->GetInputCapture()))
         state.Set(kControlStateDown);
+    RectT<float> track = bar->GetSlideableRect(); // over whose end no shadow falls
+    track.Offset(-UI_GetLocalRectF(true).GetOrigin());
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    utils::ClipToRect(utils::FitToPixels(drawbot->GetSurface(), track).rect, drawbot);
     Draw(state, GetDefaultAppearance(), GetStrokeSizes().first, GetCornerRadius(),
         UI_GetLocalRectF(false), GetContentOffset(), mIsVertical, DrawScrollThumbButton(),
         &GetColorChangeMap(), drawbot, UI_GetCurrentTheme(), mScrollButtonsTogether);

@@ -65,7 +65,8 @@ template <class Run> ULong32 Choose(OS_Menu const& menu, Run const& run)
 ULong32 UI_DoPopupMenu(OS_Menu& menu, UI_Node const& node, RectT<float> const& rect, bool beside)
 {
     zylcore::utility::ScIncDec<int> const onscreen(&UI_NodeManager::Get()->mPopupMenuOnscreen);
-    return UI_DoOSPopupMenu(menu, node, rect, beside);
+    ULong32 const command = UI_DoOSPopupMenu(menu, node, rect, beside);
+    return command == kNoMonitor ? 0 : command;
 }
 
 ULong32 UI_DoContextMenu(OS_Menu& menu, UI_Node const& node, PointT<float> const& point)

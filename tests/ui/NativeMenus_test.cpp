@@ -75,7 +75,10 @@ TEST_F(NativeMenusTest, OpensBesideItsButtonAndInsideTheScreen)
     EXPECT_EQ(place.Right(), 1890) << "under a button near the right edge";
     open({840, 0, 500, 20}, false);
     EXPECT_EQ(place.Right(), 1920) << "under a button that is half outside";
-    EXPECT_EQ(open({5000, 0, 50, 20}, false), 0xFFFFFFFF) << "on no screen";
+
+    constexpr RectT<float> kOnNoScreen(5000, 0, 50, 20);
+    EXPECT_EQ(UI_DoPopupMenu(*menu, *button, kOnNoScreen, false), 0u);
+    EXPECT_EQ(UI_DoOSPopupMenu(*menu, *button, kOnNoScreen, false), 0xFFFFFFFF);
 }
 
 TEST_F(NativeMenusTest, TheKeyThatOpensItChoosesNothing)

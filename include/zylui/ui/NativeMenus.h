@@ -18,7 +18,8 @@ ZYLUI_API ULong32 UI_DoPopupMenu(
 ZYLUI_API ULong32 UI_DoContextMenu(
     utility::OS_Menu& menu, UI_Node const& node, PointT<float> const& point);
 
-// The same for callers that see to the cursor themselves.
+// The same for callers that see to the cursor themselves. A popup menu for a rect that is on no
+// screen answers 0xFFFFFFFF.
 ZYLUI_API ULong32 UI_DoOSPopupMenu(
     utility::OS_Menu const& menu, UI_Node const& node, RectT<float> const& rect, bool beside);
 ZYLUI_API ULong32 UI_DoOSContextMenu(
