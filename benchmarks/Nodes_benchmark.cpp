@@ -200,6 +200,20 @@ void InstallListeners(benchmark::State& state)
 }
 BENCHMARK(InstallListeners)->Arg(1000)->Arg(10000);
 
+// As many labels with a letter for their field
+void AddAndRemoveKeyboardFilters(benchmark::State& state)
+{
+    Scene scene;
+    for (auto _ : state) {
+        View const panel = Add(scene.window, {0, 0, 100, 100});
+        for (int i = 0; i < state.range(0); ++i)
+            scene.manager.AddKeyboardEventFilterNode(Add(*panel, {0, 0, 10, 10}).get());
+        panel->DeleteChildren();
+        scene.window.ChildRemove(panel);
+    }
+}
+BENCHMARK(AddAndRemoveKeyboardFilters)->Arg(1000)->Arg(10000);
+
 void TabPastNodesWithoutFocus(benchmark::State& state)
 {
     Scene scene;
