@@ -126,7 +126,7 @@ void UI_TabContainer::HandleTabItemAction(
         pages.ShowPage(nullptr);
 }
 
-// The function may close the tab or move it.
+// The function may close the tab or move it, and hide or disable them all.
 void UI_TabContainer::SelectTab(std::size_t index, bool withKeys)
 {
     boost::intrusive_ptr<UI_TabItem> const tab = GetTabWell()->GetTabItem(index);
@@ -136,7 +136,8 @@ void UI_TabContainer::SelectTab(std::size_t index, bool withKeys)
             return;
     }
     BringTabToFront(static_cast<std::size_t>(tab->UI_GetIndex()));
-    if (tab->UI_GetIndex() >= 0 && !withKeys)
+    bool const isOfUse = UI_IsEnabled() && UI_AreAllParentsVisible();
+    if (tab->UI_GetIndex() >= 0 && !withKeys && isOfUse)
         SetFocusedTabView(GetTabView(static_cast<std::size_t>(tab->UI_GetIndex())));
 }
 

@@ -217,6 +217,15 @@ TEST_F(UI_TabContainerTest, TheOwnerMayCloseWhatIsPressed)
     ClickTab(1); // the tab moves before it comes to the front
     EXPECT_EQ(GetShownPages(), L"C");
 
+    tabs->AddTab(a);
+    OnRequest([&](std::size_t) {
+        tabs->UI_Show(false);
+        return true;
+    });
+    ClickTab(0);
+    EXPECT_EQ(tabs->GetFocusedTabView(), nullptr);
+    tabs->UI_Show(true);
+
     OnRequest([&](std::size_t) {
         content->DeleteChildren();
         tabs = nullptr;
