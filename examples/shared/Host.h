@@ -81,7 +81,7 @@ inline std::string GetEmbeddedFile(std::wstring const& name, std::wstring const&
     return {bytes.begin(), bytes.end()};
 }
 
-// Makes the default theme dark or light, and shows it everywhere.
+// Makes the default theme dark or light, and shows it in all windows.
 inline void SetDarkLook(bool dark)
 {
     using namespace zylui::ui;
@@ -97,7 +97,8 @@ inline void SetDarkLook(bool dark)
         Theme::Get().SetColor(id, look->GetColor(id));
     Theme::Get().NotifyThemeChanged();
     OS_Window::UI_EnumerateAllWindows([](OS_Window* window) {
-        window->UI_InvalidateAll();
+        window->UI_ThemeUpdated(
+            zylui::Flags<zylui::ULong32>(kThemeLookChanged | kThemeUpdateChildren));
         return true;
     });
 }

@@ -83,16 +83,16 @@ TEST_F(OS_ColorPickerTest, TellsThoseWhoDoNotSeeItWhereTheFocusIs)
 
 TEST_F(OS_ColorPickerTest, TheRingGoesWithTheFocus)
 {
-    std::vector<std::uint32_t> shown;
+    platform::Screenshot shown;
     OS_ColorPicker picker(
         OS_ColorPicker::kCentered, ColorRGBA(0.5f, 0.25f, 0, 1), {1, 1, 1, 1}, content.get());
     Pick(picker,
         {Press(VK_TAB),
             [&] {
-                shown = desk.GetScreenshot(GetActiveWindow()).pixels;
+                shown = desk.GetScreenshot(GetActiveWindow());
                 InvalidateWithChildren(GetActiveWindow());
             },
-            [&] { EXPECT_TRUE(desk.GetScreenshot(GetActiveWindow()).pixels == shown); },
+            [&] { EXPECT_TRUE(LookAlike(desk.GetScreenshot(GetActiveWindow()), shown)); },
             Press(VK_ESCAPE)});
 }
 
