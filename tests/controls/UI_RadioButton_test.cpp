@@ -95,6 +95,8 @@ TEST_F(UI_RadioButtonDrawTest, TheStateChoosesTheColours)
     } const cases[] = {
         {0, "fill 0 | shade 2,2 to 2,12 0:2 0.297:3 1:3 | stroke 1 w1"},
         {kControlStateRollover, "fill 0 | shade 2,2 to 2,12 0:4 0.297:5 1:5 | stroke 1 w1"},
+        {kControlStateDisabled | kControlStateRollover,
+            "fill 0 | shade 2,2 to 2,12 0:2 0.297:3 1:3 | stroke 1 w1"},
         {kControlStateDown | kControlStateRollover,
             "fill 0 | fill 11 | shade 2,3 to 2,13 0:6 0.297:7 1:7 | stroke 1 w1"},
         {kControlStateFocused, "fill 8 | shade 2,2 to 2,12 0:2 0.297:3 1:3 | stroke 1 w1"},

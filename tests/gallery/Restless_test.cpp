@@ -1,0 +1,101 @@
+#include "examples/gallery/Gallery.h"
+#include "support/ControlTest.h"
+#include "support/PaintAgain.h"
+
+#include <random>
+
+namespace {
+
+using namespace zylui;
+
+// Someone who clicks, drags, turns the wheel and types without any aim. Menus and dialogs that open
+// get their share. Whatever changes on the way must have been painted.
+class RestlessTest : public controls::ControlTest, public testing::WithParamInterface<std::size_t> {
+protected:
+    RestlessTest()
+    {
+        window.UI_SetGlobalStructureRect({100, 100, 760, 560});
+        content->UI_SetLocalRectF(window.UI_GetLocalRectF(false));
+        gallery::Place<gallery::Gallery>(*content, gallery::Gallery::kDesignFrame)
+            .OpenPage(GetParam());
+    }
+
+    int Pick(std::size_t count) { return static_cast<int>(random() % count); }
+
+    void MoveSomewhere()
+    {
+        RECT place = {};
+        GetWindowRect(GetTopWindow(nullptr), &place);
+        desk.MoveTo({place.left + Pick(std::size_t(std::max<LONG>(place.right - place.left, 1))),
+            place.top + Pick(std::size_t(std::max<LONG>(place.bottom - place.top, 1)))});
+    }
+
+    void Act()
+    {
+        constexpr int kKeys[] = {VK_TAB, VK_TAB, VK_DOWN, VK_RIGHT, VK_SPACE, VK_RETURN, VK_ESCAPE,
+            VK_DELETE, VK_HOME, '7', 'A'};
+
+        switch (Pick(8)) {
+        case 0:
+        case 1:
+        case 2:
+            return MoveSomewhere();
+        case 3:
+        case 4:
+            mIsHeld = !mIsHeld;
+            return mIsHeld ? desk.Hold(VK_LBUTTON) : desk.Release(VK_LBUTTON);
+        case 5:
+            return desk.Wheel(Pick(3) - 1, Pick(3) - 1);
+        case 6:
+            return desk.Press(kKeys[Pick(std::size(kKeys))]);
+        default:
+            return desk.Advance(Pick(700));
+        }
+    }
+
+    // Each step runs when the program, or the menu or dialog that is open, has nothing left to do.
+    void GoOn(int steps)
+    {
+        constexpr int kStepsToCheck = 5;
+
+        if (steps == 0)
+            return PostQuitMessage(0); // ends whatever is open, too
+        HWND const shown = window.GetPlatformWindow();
+        if (steps % kStepsToCheck == 1) {
+            mShown = desk.GetScreenshot(shown);
+            InvalidateWithChildren(shown);
+        } else if (steps % kStepsToCheck == 0 && !mShown.pixels.empty()) {
+            EXPECT_TRUE(LookAlike(desk.GetScreenshot(shown), mShown)) << steps << " steps to go";
+        } else {
+            Act();
+        }
+        desk.Later([=] { GoOn(steps - 1); });
+    }
+
+    std::mt19937 random{static_cast<unsigned>(GetParam())};
+
+private:
+    bool mIsHeld = false;
+    platform::Screenshot mShown;
+};
+
+std::vector<std::size_t> GetPagesThatStandStill()
+{
+    std::vector<std::size_t> pages;
+    for (std::size_t i = 0; i < std::size(gallery::kPages); ++i) {
+        std::wstring const name = gallery::kPages[i].name;
+        if (gallery::kPages[i].fill && name != L"Meters" && name != L"Progress"
+            && name != L"Text crawl" && name != L"Console")
+            pages.push_back(i);
+    }
+    return pages;
+}
+
+TEST_P(RestlessTest, SeesEveryChange)
+{
+    desk.Later([this] { GoOn(60); });
+    host::RunMessageLoop();
+}
+INSTANTIATE_TEST_SUITE_P(, RestlessTest, testing::ValuesIn(GetPagesThatStandStill()));
+
+} // namespace
