@@ -205,9 +205,10 @@ bool UI_ListBoxItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
 {
     auto const keepAlive = HoldIfCounted(this);
     if (!target) {
-        if (IsSelectingPress(event))
-            RequestSelection(event.GetModKey());
-        return false;
+        if (!IsSelectingPress(event))
+            return false;
+        RequestSelection(event.GetModKey());
+        return !UI_AreAllParentsVisible(); // the owner closed the list: the press ends here
     }
     if (IsInTextEdit(target) || !Use(event))
         return false;

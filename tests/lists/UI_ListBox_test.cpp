@@ -265,6 +265,17 @@ TEST_F(UI_ListBoxTest, ABoxIsTickedByClickAndBySpace)
     EXPECT_EQ(list->GetCheckboxState(1), kCheckboxOff);
 }
 
+TEST_F(UI_ListBoxTest, APressEndsWhenTheOwnerHidesTheList)
+{
+    auto const list = ShowList({L"A", L"B"}, /*showCheckbox=*/true);
+    list->SetItemSelectedCallback(
+        boost::make_shared<UI_ListBox::ItemSelectedCallback::element_type>(
+            [&](auto) { list->UI_Show(false); }));
+    Click(*list->GetItem(1), {8, 10}); // on its box
+    EXPECT_EQ(list->GetCheckboxState(1), kCheckboxOff);
+    EXPECT_FALSE(list->UI_HasKeyboardFocus(/*leafOnly=*/false));
+}
+
 TEST_F(UI_ListBoxTest, TheItemUnderTheMouseIsHighlighted)
 {
     auto const list = ShowList({L"A", L"B"}, /*showCheckbox=*/false, /*trackHighlight=*/true);
