@@ -8,6 +8,7 @@
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace zylui::ui {
 
@@ -107,11 +108,30 @@ bool UI_Node::UI_DispatchUncapturedPointerEvent(PointerEvent& event, bool skipNa
 UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
     PointerEvent& event, bool skipNativeChildren)
 {
-    return OfferTowardsLeaf<HitResult>(*this, event.GetPosition(), skipNativeChildren,
-        [&](UI_Node& node, UI_Node* target, PointT<float> const& position) {
-            event.SetPosition(position);
-            return node.UI_OfferPointerEvent(target, event);
-        });
+    PointT<float> const start = event.GetPosition();
+    auto const isThere = [this](UI_Node const& node) {
+        return &node == this || node.UI_IsChildOf(*this);
+    };
+    bool hasAskedFilters = false;
+    bool isTargetGone = false;
+    auto const walk = [&] {
+        return OfferTowardsLeaf<HitResult>(*this, start, skipNativeChildren,
+            [&](UI_Node& node, UI_Node* target, PointT<float> const& position) {
+                event.SetPosition(position);
+                if (target == &node && !std::exchange(hasAskedFilters, true)) {
+                    bool const wasThere = isThere(node);
+                    if (UI_DispatchPrePointerEvent(target, event))
+                        return true;
+                    isTargetGone = wasThere && !isThere(node);
+                }
+                return isTargetGone || node.UI_OfferPointerEvent(target, event);
+            });
+    };
+    HitResult const hit = walk();
+
+    // A press ends the editing of a field, whose owner may make the panel anew. Then it is for what
+    // lies there now.
+    return std::exchange(isTargetGone, false) ? walk() : hit;
 }
 
 bool UI_Node::UI_DispatchPointerEventTowardsRoot(UI_Node* target, PointerEvent& event)
@@ -125,8 +145,6 @@ bool UI_Node::UI_DispatchPointerEventTowardsRoot(UI_Node* target, PointerEvent& 
 
 bool UI_Node::UI_OfferPointerEvent(UI_Node* target, PointerEvent const& event)
 {
-    if (target == this && UI_DispatchPrePointerEvent(target, event))
-        return true;
     return UI_IsEnabled() && UI_DispatchPointerEventToLeaf(this, target, event);
 }
 

@@ -552,6 +552,25 @@ TEST_F(TextEditTest, TheFocusGoesNotBackIntoAFieldThatWentMeanwhile)
     EXPECT_EQ(ui::UI_Node::UI_GetKeyboardFocusLeafNode(), content.get());
 }
 
+// As an inspector does that shows other controls for another value
+TEST_F(TextEditTest, APressIsForTheButtonThatTheEndOfTheEditingPutsThere)
+{
+    auto const last = Show(new UI_TextEdit, {200, 10, 100, 20});
+    boost::intrusive_ptr<UI_TextButton> button;
+    auto const makeButton = [&] {
+        if (button)
+            content->ChildRemove(button);
+        button = Show(new UI_TextButton, {10, 10, 100, 24});
+        button->NotifyWhenChanged(OnMessage("pressed"));
+    };
+    makeButton();
+    last->NotifyWhenChanged(OnMessage(makeButton));
+    ClickText(*last);
+    desk.Type(L"a");
+    Click(*button);
+    EXPECT_THAT(heard, ElementsAre("pressed"));
+}
+
 TEST_F(TextEditTest, TheHostMayTakeTheFocusFromWhoeverHasIt)
 {
     Create();
