@@ -42,12 +42,13 @@ void UI_FrameRateView::UI_Draw(drawbot::Drawbot* drawbot) const
 
 void UI_FrameRateView::DrawFrameRate(UTF16String const& text, drawbot::Drawbot* drawbot)
 {
-    constexpr float kWidth = 60;
     constexpr float kHeight = 18;
+    constexpr RectT<float> kBox(0, 0, 60, kHeight);
 
     drawbot::SurfaceInterface* const surface = drawbot->GetSurface();
     drawbot::ScSaveSurfaceState const saved(surface);
-    utils::DrawRect(drawbot, {0, 0, kWidth, kHeight}, {0, 0.5f});
+    utils::ClipToRect(kBox, drawbot); // for rates that no screen reaches
+    utils::DrawRect(drawbot, kBox, {0, 0.5f});
     drawbot::FontP const font(drawbot->GetSupplier(), ui::GetFontName(0).c_str(), L"Bold", kHeight);
     surface->DrawString(drawbot::BrushP(drawbot->GetSupplier(), {1, 1}), font, text.c_str(),
         {0, kHeight - font->GetDescent()}, drawbot::kTextLeft, drawbot::kTruncateNone, 0);
