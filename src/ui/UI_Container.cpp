@@ -46,6 +46,10 @@ UI_Container::UI_Container() = default;
 
 UI_Container::~UI_Container()
 {
+    // A drag in here ends while its listeners still find the nodes around it.
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    if (manager && manager->HasCapture())
+        ForEachChild(*this, [&](UI_Node& child) { manager->EndCapturesIn(child); });
     DeleteChildren();
 }
 

@@ -417,6 +417,20 @@ TEST_F(CaptureTest, EndsWithItsWindow)
     EXPECT_FALSE(manager.HasCapture());
 }
 
+TEST_F(CaptureTest, EndsBeforeTheNodesAroundItAreGone)
+{
+    struct Neighbour : HeardView {
+        using HeardView::HeardView;
+        ~Neighbour() override { Write("neighbour gone"); }
+    };
+    auto panel = Add(window, {0, 0, 200, 200});
+    panel->ChildPushBack(new Neighbour("", heard));
+    Capture("drag", Add(*panel, {50, 50, 100, 100}).get());
+    window.ChildRemove(panel);
+    panel = nullptr;
+    EXPECT_THAT(TakeHeard(), ElementsAre("drag begins", "drag ends cancelled", "neighbour gone"));
+}
+
 TEST_F(CaptureTest, GetsGesturesUntilItLeavesOneUnhandled)
 {
     CaptureGestures("first");

@@ -207,6 +207,7 @@ protected:
 
 private:
     friend class OS_Window;
+    friend class UI_Container;
     friend class UI_Node;
     friend ULong32 UI_DoPopupMenu(
         utility::OS_Menu&, UI_Node const&, RectT<float> const&, bool beside);
