@@ -56,6 +56,10 @@ Properties::Properties(ShotList& list)
     Connect<UI_NumberEdit>("Seconds", &Item::seconds, kShots);
     Connect<UI_Popup>("State", &Item::state, kShots);
     Connect<UI_FilePicker>("Sound", &Item::sound, kShots);
+    for (char const* const name : {"Name", "Notes"})
+        Get<UI_TextEdit>(name).NotifyWhenEditEnds(Callback([this] { Take(); }));
+    auto& notes = Get<UI_TextEdit>("Notes"); // There may be pages of them, which Escape leaves.
+    notes.NotifyWhenChangedInteractively(Callback([&notes] { notes.GoOnFromHere(); }));
     mColor.NotifyWhenChanged(Callback([this] { PickColor(); }));
     mListen.NotifyWhenChanged(Callback([this] { Listen(); }));
     Show(0);
@@ -70,12 +74,23 @@ template <class Control, class Value>
 void Properties::Connect(char const* name, Value Item::*value, Owner owner)
 {
     auto& control = Get<Control>(name);
-    control.NotifyWhenChanged(Callback([=, &control] {
-        mList.Change(mID, [&](Item& item) { item.*value = Value(control.GetValue()); });
-    }));
+    control.NotifyWhenChanged(Callback([this] { Take(); }));
+    mTake.push_back([=, &control](Item& item) {
+        if (!item.isScene || owner == kAll)
+            item.*value = Value(control.GetValue());
+    });
     mShow.push_back([=, &control](Item const& item) {
         control.SetValue(item.*value);
         control.SetDisabled(item.id == 0 || (item.isScene && owner == kShots));
+    });
+}
+
+// All at once: people may turn the wheel over one control while they type into another.
+void Properties::Take()
+{
+    mList.Change(mID, [this](Item& item) {
+        for (auto const& take : mTake)
+            take(item);
     });
 }
 
@@ -87,9 +102,10 @@ void Properties::Show(int id)
         item.seconds = GetSeconds(item);
     if (id != mID)
         StopListening();
-    mID = id;
+    mID = 0; // for what the controls tell meanwhile
     for (auto const& show : mShow)
         show(item);
+    mID = id;
     mColor.SetValue(new drawbot::UnManagedRGBA(utility::WINtoZYL(item.color)));
     mColor.SetDisabled(!chosen);
     mListen.SetDisabled(item.sound.empty());

@@ -36,9 +36,20 @@ protected:
             *window, [&](Control const& control) { return control.UI_GetNodeID() == id; });
     }
 
+    static POINT OnScreen(ui::UI_Node const& node, PointT<float> const& point = {20, 10})
+    {
+        return utility::ZYLtoWIN(PointToWholePixels(node.UI_LocalToGlobalF(point)));
+    }
+
     void Click(ui::UI_Node const& node, PointT<float> const& point = {20, 10})
     {
-        desk.Click(utility::ZYLtoWIN(PointToWholePixels(node.UI_LocalToGlobalF(point))));
+        desk.Click(OnScreen(node, point));
+    }
+
+    void TurnWheelOver(char const* id)
+    {
+        desk.MoveTo(OnScreen(Find<UI_TextEdit>(id)));
+        desk.Wheel(1);
     }
 
     void TypeInto(char const* id, std::wstring const& text)
@@ -152,6 +163,29 @@ TEST_F(TourTest, NothingThatPeopleTypeGetsLost)
     Answer('S');
     EXPECT_TRUE(Close());
     EXPECT_EQ(ReadFile(path)[0].shots.at(1).notes, L"Fog");
+}
+
+TEST_F(TourTest, NotesStayWhateverElsePeopleDoMeanwhile)
+{
+    desk.settings.dialogAnswers = {{true, {path}, 1}};
+    desk.Press('T', {VK_CONTROL});
+    desk.Type(L"Boats\r");
+    TypeInto("Notes", L"Fog");
+    TurnWheelOver("Seconds");
+    EXPECT_EQ(Find<UI_TextEdit>("Notes").GetValue(), L"Fog");
+    desk.Type(L" and rain");
+    desk.Press(VK_ESCAPE);
+    desk.Press('S', {VK_CONTROL});
+    Item const shot = ReadFile(path)[0].shots.at(0);
+    EXPECT_EQ(shot.notes, L"Fog and rain");
+    EXPECT_EQ(shot.seconds, 1);
+
+    // A name goes back to the one from before.
+    TypeInto("Name", L"Gulls");
+    TurnWheelOver("Seconds");
+    desk.Press(VK_ESCAPE);
+    desk.Press('S', {VK_CONTROL});
+    EXPECT_EQ(ReadFile(path)[0].shots.at(0).name, L"Boats");
 }
 
 TEST_F(TourTest, FilesThatCannotBeReadOrWrittenChangeNothing)
