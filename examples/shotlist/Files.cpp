@@ -3,7 +3,6 @@
 #include "zylcore/proplist/Utils.h"
 #include "zylcore/text/Convert.h"
 
-#include <filesystem>
 #include <stdexcept>
 
 namespace shotlist {
@@ -87,6 +86,12 @@ void WriteFile(std::wstring const& path, Scenes const& scenes)
     list.SetValue("shot list", kVersion);
     Write(list, scenes);
     zylcore::proplist::utils::SavePropList(path, list);
+}
+
+std::filesystem::file_time_type GetTime(std::wstring const& path)
+{
+    std::error_code error; // without a file it is the least time
+    return std::filesystem::last_write_time(std::filesystem::u8path(UTF16to8(path)), error);
 }
 
 std::wstring GetFileName(std::wstring const& path)

@@ -2,12 +2,15 @@
 
 #include "ShotList.h"
 
+#include <filesystem>
+
 namespace shotlist {
 
 // What goes wrong is an exception whose text people can read.
 Scenes ReadFile(std::wstring const& path);
 void WriteFile(std::wstring const& path, Scenes const& scenes); // or the file stays as it was
 
+std::filesystem::file_time_type GetTime(std::wstring const& path); // of its last change
 std::wstring GetFileName(std::wstring const& path); // without its folder
 
 } // namespace shotlist

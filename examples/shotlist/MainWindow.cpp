@@ -104,8 +104,10 @@ void MainWindow::New()
 void MainWindow::Open(std::wstring const& path)
 {
     Try([&] {
+        auto const time = GetTime(path);
         Scenes scenes = ReadFile(path);
         mPath = path;
+        mTime = time;
         mList.Open(std::move(scenes));
         mTree->UI_GainKeyboardFocus(ui::kFocusRestored);
     });
@@ -132,7 +134,10 @@ void MainWindow::Save()
 {
     if (mPath.empty())
         SaveAs();
-    else
+    else if (GetTime(mPath) == mTime
+        || dialogs::SimpleConfirmationBox(UI_GetDrawSupplier(), kTitle,
+            L"\"" + GetListName() + L"\" has been changed by another program. Replace it?", this,
+            L"Replace"))
         SaveTo(mPath);
 }
 
@@ -148,6 +153,7 @@ void MainWindow::SaveTo(std::wstring const& path)
         return;
     WriteFile(path, mList.GetScenes());
     mPath = path;
+    mTime = GetTime(path);
     mList.SetSaved();
     Update();
 }

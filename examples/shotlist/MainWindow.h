@@ -68,6 +68,7 @@ private:
     Settings& mSettings;
     ShotList mList;
     std::wstring mPath; // empty until the list is saved
+    std::filesystem::file_time_type mTime; // of that file, as it was read or written
     boost::intrusive_ptr<utility::OS_Menu> const mMenuBar = utility::CreateOSMenu();
     utility::OS_ResourceManager const mPictures{GetModuleHandleW(nullptr)};
     UI_ToolBar* mToolBar;

@@ -2,12 +2,14 @@
 
 #include "../shared/Host.h"
 #include "Sound.h"
+#include "zylui/dialogs/SimpleBoxes.h"
 #include "zylui/dialogs/UI_FilePicker.h"
 #include "zylui/numbers/UI_NumberEdit.h"
 #include "zylui/panels/ColorPickerDialog.h"
 #include "zylui/popups/UI_Popup.h"
-#include "zylui/utility/Sounds.h"
 #include "zylui/utility/WinConversions.h"
+
+#include <boost/algorithm/string/replace.hpp>
 
 namespace shotlist {
 
@@ -17,12 +19,23 @@ namespace {
 
 constexpr Long32 kTimer = 1;
 
+// Takes "1:30" for 90, too.
+class LengthEdit : public UI_NumberEdit {
+    bool TakeTypedText(UTF16String const& text, bool atEnd) override
+    {
+        return UI_NumberEdit::TakeTypedText(
+            boost::replace_first_copy(text, L":", L"*60+"), atEnd);
+    }
+};
+
 // The controls that archives know under no name of their own
 boost::intrusive_ptr<ui::UI_Node> MakeControl(std::wstring const& name)
 {
     if (name == L"NotesEdit")
         return new UI_TextEdit(
             Flags<ULong32>(kEditTextFlag_Multiline | kEditTextFlag_VerticalScrollBar));
+    if (name == L"LengthEdit")
+        return new LengthEdit;
     if (name == L"UI_Swatch")
         return new UI_Swatch;
     if (name == L"UI_FilePicker")
@@ -129,7 +142,8 @@ void Properties::Listen()
     std::wstring const path = mList.Find(mID)->sound;
     mLevels = ReadLevels(path);
     if (mLevels.empty())
-        return utility::Beep(); // it is no sound
+        return dialogs::SimpleErrorMessageBox(
+            UI_GetDrawSupplier(), L"Sound", L"\"" + path + L"\" cannot be played.", this);
     PlaySoundW(path.c_str(), nullptr, SND_FILENAME | SND_ASYNC);
     UI_InstallTimer(1.f / kLevelsPerSecond, kTimer);
     mListen.SetText(L"Stop");

@@ -89,7 +89,7 @@ TEST_F(TourTest, AListIsMadeExportedSavedAndOpenedAgain)
     desk.Press('T', {VK_CONTROL});
     desk.Type(L"Boats\r");
     TypeInto("Notes", L"From the crane");
-    TypeInto("Seconds", L"12.5\t");
+    TypeInto("Seconds", L"1:12.5\t");
     desk.Press('T', {VK_CONTROL});
     desk.Type(L"Birds\r");
     Click(Find<ShotTree>("UI_MultiColumnTree"), {100, 75});
@@ -104,7 +104,7 @@ TEST_F(TourTest, AListIsMadeExportedSavedAndOpenedAgain)
     ASSERT_EQ(saved.at(0).shots.size(), 2u);
     EXPECT_EQ(saved[0].shots[0].name, L"Boats");
     EXPECT_EQ(saved[0].shots[0].notes, L"From the crane");
-    EXPECT_EQ(saved[0].shots[0].seconds, 12.5);
+    EXPECT_EQ(saved[0].shots[0].seconds, 72.5);
     EXPECT_EQ(saved[0].shots[1].name, L"Gulls");
 
     desk.Press(VK_DELETE);
@@ -204,6 +204,30 @@ TEST_F(TourTest, FilesThatCannotBeReadOrWrittenChangeNothing)
     desk.Press('O', {VK_CONTROL});
     EXPECT_EQ(GetWindowTitle(), L"Untitled* - Shot list");
     EXPECT_EQ(Find<UI_TextEdit>("Name").GetValue(), L"Pier");
+}
+
+TEST_F(TourTest, WhatAnotherProgramWroteIsReplacedOnlyWhenPeopleSaySo)
+{
+    desk.settings.dialogAnswers = {{true, {path}, 1}};
+    TypeInto("Name", L"Pier\t");
+    desk.Press('S', {VK_CONTROL});
+    TypeInto("Name", L"Crane\t");
+    WriteFile(path, {});
+    std::filesystem::last_write_time(folder.path / "Harbour.shots", {});
+
+    desk.Later([this] { desk.Release(VK_CONTROL); });
+    Answer(VK_ESCAPE);
+    desk.Press('S', {VK_CONTROL});
+    EXPECT_EQ(ReadFile(path), Scenes());
+    EXPECT_EQ(GetWindowTitle(), L"Harbour.shots* - Shot list");
+
+    desk.Later([this] { desk.Release(VK_CONTROL); });
+    Answer(VK_RETURN);
+    desk.Press('S', {VK_CONTROL});
+    EXPECT_EQ(ReadFile(path).at(0).name, L"Crane");
+    TypeInto("Name", L"Pier\t");
+    desk.Press('S', {VK_CONTROL});
+    EXPECT_EQ(ReadFile(path).at(0).name, L"Pier") << "without a question";
 }
 
 TEST_F(TourTest, TheProgramMayEndWhileANameIsTyped)
