@@ -1,6 +1,7 @@
 #include "Settings.h"
 
 #include "../shared/Host.h"
+#include "zylcore/files/File.h"
 #include "zylcore/proplist/Utils.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/dialogs/UI_PagedDialog.h"
@@ -88,6 +89,7 @@ void SaveSettings(Settings const& settings)
     list.SetValue(kToolBar, settings.toolBar);
     for (Choice const& choice : kChoices)
         list.SetValue(choice.key, settings.*choice.value);
+    zylcore::filesupport::File(settings.path).Parent().Create();
     zylcore::proplist::utils::SavePropList(settings.path, list);
 }
 

@@ -4,7 +4,6 @@
 //     shotlist FILE    opens one
 
 #include "MainWindow.h"
-#include "zylcore/files/Dir.h"
 #include "zylcore/text/Convert.h"
 
 #include <cstdlib>
@@ -15,10 +14,7 @@ namespace {
 std::wstring GetSettingsPath()
 {
     char const* const home = std::getenv("HOME");
-    zylcore::filesupport::Dir const folder(
-        zylcore::utility::UTF8to16(home ? home : ".") + L"/.config");
-    folder.Create();
-    return folder.FullPath() + L"/shotlist.xml";
+    return zylcore::utility::UTF8to16(home ? home : ".") + L"/.config/shotlist.xml";
 }
 
 } // namespace

@@ -230,6 +230,16 @@ TEST_F(TourTest, WhatAnotherProgramWroteIsReplacedOnlyWhenPeopleSaySo)
     EXPECT_EQ(ReadFile(path).at(0).name, L"Pier") << "without a question";
 }
 
+TEST_F(TourTest, SettingsGetTheirFolderOnceThereAreAny)
+{
+    settings.path = folder / L"new/settings.xml";
+    EXPECT_EQ(LoadSettings(settings.path).size, 0);
+    EXPECT_FALSE(std::filesystem::exists(folder.path / "new"));
+    settings.size = 2;
+    SaveSettings(settings);
+    EXPECT_EQ(LoadSettings(settings.path).size, 2);
+}
+
 TEST_F(TourTest, TheProgramMayEndWhileANameIsTyped)
 {
     desk.Press('T', {VK_CONTROL});
