@@ -8,6 +8,7 @@
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <algorithm>
+#include <typeinfo>
 #include <utility>
 
 namespace zylui::ui {
@@ -43,6 +44,14 @@ boost::intrusive_ptr<UI_Node> GetCapturingNode(int touchID)
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
     auto const capture = manager ? manager->GetTouchCaptureForID(touchID) : nullptr;
     return capture ? capture->GetNode() : nullptr;
+}
+
+bool AreAlike(UI_Node const& one, UI_Node const& other)
+{
+    UTF16String name, otherName;
+    one.Acc_GetName(name);
+    other.Acc_GetName(otherName);
+    return typeid(one) == typeid(other) && name == otherName;
 }
 
 } // namespace
@@ -108,30 +117,30 @@ bool UI_Node::UI_DispatchUncapturedPointerEvent(PointerEvent& event, bool skipNa
 UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
     PointerEvent& event, bool skipNativeChildren)
 {
-    PointT<float> const start = event.GetPosition();
-    auto const isThere = [this](UI_Node const& node) {
-        return &node == this || node.UI_IsChildOf(*this);
-    };
-    bool hasAskedFilters = false;
-    bool isTargetGone = false;
-    auto const walk = [&] {
+    auto const walk = [&, start = event.GetPosition()](auto const& isTakenByTarget) {
         return OfferTowardsLeaf<HitResult>(*this, start, skipNativeChildren,
             [&](UI_Node& node, UI_Node* target, PointT<float> const& position) {
                 event.SetPosition(position);
-                if (target == &node && !std::exchange(hasAskedFilters, true)) {
-                    bool const wasThere = isThere(node);
-                    if (UI_DispatchPrePointerEvent(target, event))
-                        return true;
-                    isTargetGone = wasThere && !isThere(node);
-                }
-                return isTargetGone || node.UI_OfferPointerEvent(target, event);
+                return (target == &node && isTakenByTarget(node))
+                    || node.UI_OfferPointerEvent(target, event);
             });
     };
-    HitResult const hit = walk();
+    auto const isThere = [this](UI_Node const& node) {
+        return &node == this || node.UI_IsChildOf(*this);
+    };
+    boost::intrusive_ptr<UI_Node> gone;
+    HitResult const hit = walk([&](UI_Node& target) {
+        bool const wasThere = isThere(target);
+        if (UI_DispatchPrePointerEvent(&target, event))
+            return true;
+        if (wasThere && !isThere(target))
+            gone = HoldIfCounted(&target);
+        return gone != nullptr;
+    });
 
-    // A press ends the editing of a field, whose owner may make the panel anew. Then it is for what
-    // lies there now.
-    return std::exchange(isTargetGone, false) ? walk() : hit;
+    // A press ends the editing of a field, whose owner may make the panel anew. Then the press is for
+    // the same control of the new panel, but for no other one.
+    return gone ? walk([&](UI_Node& target) { return !AreAlike(target, *gone); }) : hit;
 }
 
 bool UI_Node::UI_DispatchPointerEventTowardsRoot(UI_Node* target, PointerEvent& event)

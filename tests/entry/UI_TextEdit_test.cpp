@@ -553,22 +553,25 @@ TEST_F(TextEditTest, TheFocusGoesNotBackIntoAFieldThatWentMeanwhile)
 }
 
 // As an inspector does that shows other controls for another value
-TEST_F(TextEditTest, APressIsForTheButtonThatTheEndOfTheEditingPutsThere)
+TEST_F(TextEditTest, APressIsForTheSameButtonThatTheEndOfTheEditingPutsThere)
 {
     auto const last = Show(new UI_TextEdit, {200, 10, 100, 20});
     boost::intrusive_ptr<UI_TextButton> button;
-    auto const makeButton = [&] {
+    auto const makeButton = [&](UTF16String const& text) {
         if (button)
             content->ChildRemove(button);
         button = Show(new UI_TextButton, {10, 10, 100, 24});
+        button->SetText(text);
         button->NotifyWhenChanged(OnMessage("pressed"));
     };
-    makeButton();
-    last->NotifyWhenChanged(OnMessage(makeButton));
-    ClickText(*last);
-    desk.Type(L"a");
-    Click(*button);
-    EXPECT_THAT(heard, ElementsAre("pressed"));
+    makeButton(L"Copy");
+    for (auto const* const next : {L"Copy", L"Delete"}) {
+        last->NotifyWhenChanged(OnMessage([&] { makeButton(next); }));
+        ClickText(*last);
+        desk.Type(L"a");
+        Click(*button);
+        EXPECT_THAT(heard, ElementsAre("pressed")) << "not what came in its place";
+    }
 }
 
 TEST_F(TextEditTest, TheHostMayTakeTheFocusFromWhoeverHasIt)
