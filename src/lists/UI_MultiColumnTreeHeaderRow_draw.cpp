@@ -126,7 +126,9 @@ void UI_MultiColumnTreeHeaderRow::DrawDraggedColumn(Drawbot* drawbot) const
     RectT<float> const rect(
         mDragPosition - mDragOffset, 0, GetColumnWidth(mColumnBeingDragged), height);
     utils::DrawRect(drawbot, rect, GetMappedColor(255));
-    utils::DrawOutline(drawbot, InsetRect(rect, -kFrame / 2), GetMappedColor(256), /*radius=*/0,
+    // Beside the column, but no higher than the row
+    RectT<float> const framed(rect.Left(), kFrame, rect.Width(), height - 2 * kFrame);
+    utils::DrawOutline(drawbot, InsetRect(framed, -kFrame / 2), GetMappedColor(256), /*radius=*/0,
         utils::kAllEdges, kFrame);
 }
 

@@ -72,7 +72,8 @@ protected:
         desk.Later([=] { GoOn(steps - 1); });
     }
 
-    std::mt19937 random{static_cast<unsigned>(GetParam())};
+    static constexpr unsigned kHands = 32000; // these found the most
+    std::mt19937 random{kHands + static_cast<unsigned>(GetParam())};
 
 private:
     bool mIsHeld = false;
