@@ -33,7 +33,7 @@ enum IconType : int {
 //     zylcore::xml::GetParser(boost::make_shared<KeyframeThemeParser>(*dark))->Parse(colors);
 //     Theme::Initialize(dark);
 //     dark->NotifyThemeChanged();
-//     window->UI_InvalidateAll();
+//     window->UI_ThemeUpdated(Flags<ULong32>(kThemeLookChanged | kThemeUpdateChildren));
 //
 // Panels that are light in it, such as a welcome screen, take a copy at another brightness. Colours
 // that have no key for that stay dark there.
