@@ -171,9 +171,14 @@ protected:
             return;
         auto frame = UI_GetGlobalStructureRect(); // which may be too small at this scale
         auto const least = ToPixels(mLeastSize);
+        if (frame.Width() >= least.x && frame.Height() >= least.y)
+            return;
         frame.SetWidth(std::max(frame.Width(), least.x));
         frame.SetHeight(std::max(frame.Height(), least.y));
-        UI_SetGlobalStructureRect(frame);
+        zylui::utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
+        monitors.Update();
+        UI_SetGlobalStructureRect(
+            zylui::utility::MoveInto(frame, monitors.GetMonitorRectFromRect(frame)));
     }
 
     void UI_DuringClose() override

@@ -115,10 +115,9 @@ void Properties::Show(int id)
         item.seconds = GetSeconds(item);
     if (id != mID)
         StopListening();
-    mID = 0; // for what the controls tell meanwhile
+    mID = id;
     for (auto const& show : mShow)
         show(item);
-    mID = id;
     mColor.SetValue(new drawbot::UnManagedRGBA(utility::WINtoZYL(item.color)));
     mColor.SetDisabled(!chosen);
     mListen.SetDisabled(item.sound.empty());

@@ -240,6 +240,13 @@ TEST_F(TourTest, SettingsGetTheirFolderOnceThereAreAny)
     EXPECT_EQ(LoadSettings(settings.path).size, 2);
 }
 
+TEST_F(TourTest, TheWholeWindowShowsAtALargerScale)
+{
+    window->UI_SetGlobalStructureRect({900, 300, 960, 640});
+    manager.SetScaleMatrix({{0, 0}, {2, 2}});
+    EXPECT_EQ(window->UI_GetGlobalStructureRect(), RectT<Long32>(400, 80, 1520, 960));
+}
+
 TEST_F(TourTest, TheProgramMayEndWhileANameIsTyped)
 {
     desk.Press('T', {VK_CONTROL});
