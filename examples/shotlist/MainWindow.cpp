@@ -11,7 +11,6 @@
 namespace shotlist {
 
 using dialogs::OS_FileDialog;
-using host::Callback;
 using host::Follow;
 using host::Place;
 

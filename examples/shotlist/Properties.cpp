@@ -23,8 +23,7 @@ constexpr Long32 kTimer = 1;
 class LengthEdit : public UI_NumberEdit {
     bool TakeTypedText(UTF16String const& text, bool atEnd) override
     {
-        return UI_NumberEdit::TakeTypedText(
-            boost::replace_first_copy(text, L":", L"*60+"), atEnd);
+        return UI_NumberEdit::TakeTypedText(boost::replace_first_copy(text, L":", L"*60+"), atEnd);
     }
 };
 
@@ -69,10 +68,11 @@ Properties::Properties(ShotList& list)
     Connect<UI_NumberEdit>("Seconds", &Item::seconds, kShots);
     Connect<UI_Popup>("State", &Item::state, kShots);
     Connect<UI_FilePicker>("Sound", &Item::sound, kShots);
+    // Escape takes back a new name, but no notes: there may be pages of them.
+    auto& notes = Get<UI_TextEdit>("Notes");
+    notes.NotifyWhenChangedInteractively(Callback([&notes] { notes.GoOnFromHere(); }));
     for (char const* const name : {"Name", "Notes"})
         Get<UI_TextEdit>(name).NotifyWhenEditEnds(Callback([this] { Take(); }));
-    auto& notes = Get<UI_TextEdit>("Notes"); // There may be pages of them, which Escape leaves.
-    notes.NotifyWhenChangedInteractively(Callback([&notes] { notes.GoOnFromHere(); }));
     mColor.NotifyWhenChanged(Callback([this] { PickColor(); }));
     mListen.NotifyWhenChanged(Callback([this] { Listen(); }));
     Show(0);

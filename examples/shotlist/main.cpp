@@ -9,26 +9,19 @@
 #include <cstdlib>
 #include <filesystem>
 
-namespace {
-
-std::wstring GetSettingsPath()
-{
-    char const* const home = std::getenv("HOME");
-    return zylcore::utility::UTF8to16(home ? home : ".") + L"/.config/shotlist.xml";
-}
-
-} // namespace
-
 int main(int count, char** arguments)
 {
+    using zylcore::utility::UTF8to16;
+
     host::Program const program;
-    shotlist::Settings settings = shotlist::LoadSettings(GetSettingsPath());
+    char const* const home = std::getenv("HOME");
+    shotlist::Settings settings =
+        shotlist::LoadSettings(UTF8to16(home ? home : ".") + L"/.config/shotlist.xml");
     ShowLook(settings);
     boost::intrusive_ptr<shotlist::MainWindow> const window(new shotlist::MainWindow(settings));
     window->UI_Show(true);
     window->UI_Activate();
     if (count > 1)
-        window->Open(
-            zylcore::utility::UTF8to16(std::filesystem::absolute(arguments[1]).u8string()));
+        window->Open(UTF8to16(std::filesystem::absolute(arguments[1]).u8string()));
     return host::RunMessageLoop();
 }
