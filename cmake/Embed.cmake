@@ -13,7 +13,7 @@ function(zylui_embed target)
     file(GENERATE OUTPUT ${list} CONTENT "${names}")
     add_custom_command(OUTPUT ${source}
         COMMAND ${CMAKE_COMMAND} -D LIST=${list} -D SOURCE=${source} -P ${script}
-        DEPENDS ${files} ${script}
+        DEPENDS ${files} ${list} ${script}
         COMMENT "Embedding the resources of ${target}" VERBATIM)
     target_sources(${target} PRIVATE ${source})
 endfunction()
