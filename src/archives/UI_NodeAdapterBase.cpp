@@ -39,13 +39,13 @@ struct ArchivedNode {
 
 using ArchivedNodes = std::unordered_map<UI_Node const*, ArchivedNode>;
 
+// Neither of these ends: adapters and tags of hosts may outlive the library's own objects.
 UI_NodeAdapterBase::NameMap& GetRegistry()
 {
     static auto* const adapters = new UI_NodeAdapterBase::NameMap;
     return *adapters;
 }
 
-// Adapters and tags of hosts may outlive the library's own objects.
 ArchivedNodes& GetArchivedNodes()
 {
     static auto* const nodes = new ArchivedNodes;
