@@ -176,7 +176,6 @@ protected:
         frame.SetWidth(std::max(frame.Width(), least.x));
         frame.SetHeight(std::max(frame.Height(), least.y));
         zylui::utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
-        monitors.Update();
         UI_SetGlobalStructureRect(
             zylui::utility::MoveInto(frame, monitors.GetMonitorRectFromRect(frame)));
     }
