@@ -83,8 +83,7 @@ int ShotTree::GetChosen() const
 
 void ShotTree::Choose(TreeRowP const& row)
 {
-    if (row->GetParentRow())
-        OpenRow(row->GetParentRow());
+    OpenRow(row->GetParentRow()); // if it is in one
     SelectRow(row, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
     ScrollRowIntoView(row, /*alignTop=*/false, kName);
 }
