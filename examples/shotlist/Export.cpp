@@ -77,6 +77,7 @@ void Export(
         AsyncCallFromMainThread([=] { dialog->SetProgress(done, total, L""); });
         return !isCanceled;
     };
+    // It keeps what goes wrong until get(), so that the dialog closes in any case.
     std::packaged_task<std::wstring()> task([&] { return MakePage(scenes, settings, report); });
     auto const thread = std::async(std::launch::async, [&] {
         task();
