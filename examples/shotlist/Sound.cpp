@@ -2,6 +2,7 @@
 
 #include "zylcore/text/Convert.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <cstring>
