@@ -177,10 +177,9 @@ TEST_F(UI_SectionViewTest, AListenerMayDestroyIt)
 
 TEST_F(UI_SectionViewTest, WhatDoesNotFitIsCut)
 {
-    auto const getPicture = [&] { return desk.GetScreenshot(window.GetPlatformWindow()).pixels; };
-    auto const before = getPicture();
+    auto const before = GetPicture();
     Add<UI_TextButton>(*section->GetContentView(), {0, 81, 100, 40}); // all of it below the frame
-    EXPECT_EQ(getPicture(), before);
+    EXPECT_EQ(GetPicture(), before);
 }
 
 TEST_F(UI_SectionViewTest, TheHeaderShowsItsState)

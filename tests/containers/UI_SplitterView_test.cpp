@@ -166,10 +166,9 @@ TEST_F(UI_SplitterViewTest, AListenerMayDestroyItDuringADrag)
 
 TEST_F(UI_SplitterViewTest, WhatDoesNotFitInAPaneIsCut)
 {
-    auto const getPicture = [&] { return desk.GetScreenshot(window.GetPlatformWindow()).pixels; };
-    auto const before = getPicture();
+    auto const before = GetPicture();
     Add<UI_TextButton>(*splitter->GetTopLeftView(), {0, 44, 100, 40}); // all of it below the pane
-    EXPECT_EQ(getPicture(), before);
+    EXPECT_EQ(GetPicture(), before);
 }
 
 TEST_F(UI_SplitterViewTest, TheTabKeyGoesThroughThePanesInTheirOrder)

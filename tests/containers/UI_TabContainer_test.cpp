@@ -133,7 +133,7 @@ TEST_F(UI_TabContainerTest, KeysWorkTheTabs)
         UI_TabItem& tab = *tabs->GetTabWell()->GetTabItem(index);
         tab.SetWantsKeyboardFocus(true);
         tab.UI_GainKeyboardFocus(ui::kFocusAdvance);
-        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
+        return GetPicture();
     };
     auto const first = focus(0);
     EXPECT_NE(first, focus(1)) << "people see where they are";

@@ -45,10 +45,9 @@ TEST_F(UI_ImageCheckboxTest, ShowsTheLetterThatPressesIt)
     UTF16String label;
     box->UI_ProcessStringAndSetMnemonic(L"&Locked", label);
     box->SetText(label);
-    auto const getPixels = [&] { return desk.GetScreenshot(window.GetPlatformWindow()).pixels; };
-    auto const before = getPixels();
+    auto const before = GetPicture();
     desk.Hold(VK_MENU);
-    EXPECT_NE(getPixels(), before);
+    EXPECT_NE(GetPicture(), before);
 }
 
 } // namespace zylui::controls

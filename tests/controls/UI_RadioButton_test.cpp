@@ -78,7 +78,7 @@ TEST_F(UI_RadioButtonTest, TheMarkFollowsTheThemeAtOnce)
 {
     auto const shoot = [&] {
         button->UI_InvalidateAll();
-        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
+        return GetPicture();
     };
     auto const before = shoot();
     ui::Theme::Get().SetColor(1, {1, 0, 0, 1});

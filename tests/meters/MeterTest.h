@@ -18,11 +18,6 @@ protected:
         return utility::WINtoZYL(area);
     }
 
-    std::vector<std::uint32_t> GetPicture()
-    {
-        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
-    }
-
     // Whether all that was to be repainted has been
     bool IsUpToDate()
     {

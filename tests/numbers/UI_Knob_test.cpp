@@ -27,12 +27,6 @@ protected:
             }));
     }
 
-    std::vector<std::uint32_t> GetPicture()
-    {
-        desk.Run();
-        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
-    }
-
     boost::intrusive_ptr<UI_Knob> knob = Show(new UI_Knob, {100, 100, 40, 40});
 };
 

@@ -472,11 +472,10 @@ TEST_F(UI_PopupTest, NeedsNoRoomForTextsThatOnlyTheMenuShows)
 
 TEST_F(UI_PopupTest, ShowsTheNewNameOfItsItem)
 {
-    auto const getPixels = [&] { return desk.GetScreenshot(window.GetPlatformWindow()).pixels; };
-    auto const before = getPixels();
+    auto const before = GetPicture();
     popup->SetItemString(0, L"Renamed");
     desk.Run();
-    EXPECT_NE(getPixels(), before);
+    EXPECT_NE(GetPicture(), before);
 }
 
 TEST_F(UI_PopupTest, ADarkPanelHasLightIcons)
@@ -520,12 +519,11 @@ TEST_F(UI_PopupTest, AssistiveProgramsSeeAndChooseItems)
 TEST_F(UI_PopupTest, ThePictureLosesItsArrowWithTheDivider)
 {
     auto const picture = ShowPopup<UI_PicturePopup>();
-    auto const getPixels = [&] { return desk.GetScreenshot(window.GetPlatformWindow()).pixels; };
-    auto const before = getPixels();
+    auto const before = GetPicture();
     picture->SetDrawPopupArrow(true);
-    EXPECT_NE(getPixels(), before);
+    EXPECT_NE(GetPicture(), before);
     picture->SetDrawDivider(false);
-    EXPECT_EQ(getPixels(), before);
+    EXPECT_EQ(GetPicture(), before);
 }
 
 TEST_F(UI_PopupTest, OnlyWhoShowsTheIconOfTheItemAsksForIt)

@@ -243,18 +243,14 @@ TEST_F(UI_SliderTest, ANewDirectionTurnsIt)
 
 TEST_F(UI_SliderTest, AHiddenOneTakesItsTicksAlong)
 {
-    auto const getPicture = [this] {
-        desk.Run();
-        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
-    };
     slider->UI_Show(false);
-    auto const before = getPicture();
+    auto const before = GetPicture();
     slider->SetTicks({0, 0.5f, 1});
     slider->SetShowTicks(true);
     slider->UI_Show(true);
-    EXPECT_NE(getPicture(), before);
+    EXPECT_NE(GetPicture(), before);
     slider->UI_Show(false);
-    EXPECT_EQ(getPicture(), before);
+    EXPECT_EQ(GetPicture(), before);
 }
 
 TEST_F(UI_SliderTest, ACancelledDragEndsAlthoughAListenerThrows)

@@ -75,6 +75,12 @@ protected:
         desk.Click(OnScreen(control, point));
     }
 
+    // The pixels of the window, with all that is yet to be painted
+    std::vector<std::uint32_t> GetPicture()
+    {
+        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
+    }
+
     // Callbacks that write a word down, or do anything else
     ui::MessageCallback OnMessage(std::string word)
     {

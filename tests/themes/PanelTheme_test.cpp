@@ -63,11 +63,6 @@ protected:
         control->UI_Show(true);
         panel->ChildPushBack(control);
     }
-    std::vector<std::uint32_t> GetPicture()
-    {
-        desk.Run();
-        return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
-    }
 
     boost::intrusive_ptr<Panel> const panel = Show(new Panel, {0, 0, 400, 300});
 };
