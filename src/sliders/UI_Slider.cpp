@@ -5,7 +5,6 @@
 #include "zylui/sliders/DrawSliderParameters.h"
 #include "zylui/sliders/UI_SliderThumb.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace zylui::controls {
@@ -132,10 +131,12 @@ bool UI_Slider::Acc_GetValue(UTF16String& value) const
     using namespace zylcore::utility;
 
     // As fine as its steps, or a slider up to 1 would only ever say 0 and 1
-    double const step = GetEffectiveLineSize();
-    double const digits = step > 0 ? std::clamp(std::ceil(-std::log10(step)), 0., 6.) : 0;
-    value = NumberToString(GetValue(), 0, static_cast<unsigned long long>(digits),
-        Flags<unsigned short>(kFormatNoTrailingZeros));
+    unsigned long long digits = 0;
+    for (double step = GetEffectiveLineSize();
+         digits < 6 && std::abs(step - std::round(step)) > step / 1000; step *= 10)
+        ++digits;
+    value =
+        NumberToString(GetValue(), 0, digits, Flags<unsigned short>(kFormatNoTrailingZeros));
     return true;
 }
 

@@ -25,10 +25,16 @@ constexpr wchar_t ToUpperAscii(wchar_t unit)
     return IsWithin(unit, L'a', L'z') ? unit - (L'a' - L'A') : unit;
 }
 
+// Without the tables, foreign letters stay as they are.
 Unicode const& GetTables()
 {
-    static Unicode const& tables = *platform::LoadFunction<decltype(GetUnicodeTables)>(
-        "libzylcore_unicode.so", "GetUnicodeTables")();
+    static auto* const load = platform::LoadFunction<decltype(GetUnicodeTables)>(
+        "libzylcore_unicode.so", "GetUnicodeTables");
+    static constexpr auto keep = [](wchar_t unit) { return unit; };
+    static constexpr auto deny = [](wchar_t) { return false; };
+    static Unicode const none{
+        keep, keep, keep, keep, deny, deny, [] { return NumberPunctuation(); }};
+    static Unicode const& tables = load ? *load() : none;
     return tables;
 }
 
