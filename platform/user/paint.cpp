@@ -51,8 +51,7 @@ class PixelMemory {
 public:
     explicit PixelMemory(std::size_t size)
         : mSize(std::max(size, (size + kLargePage / 2) / kLargePage * kLargePage) + kLargePage)
-        , mStart(mmap(
-              nullptr, mSize, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0))
+        , mStart(mmap(nullptr, mSize, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0))
     {
         if (mStart == MAP_FAILED)
             throw std::bad_alloc();
@@ -79,8 +78,8 @@ Pixels MakePixels(cairo_format_t format, int width, int height)
 {
     auto const stride = cairo_format_stride_for_width(format, width); // none for too wide ones
     auto memory = std::make_unique<PixelMemory>(std::size_t(std::max(stride, 0)) * height);
-    Pixels pixels(cairo_image_surface_create_for_data(
-        memory->GetBytes(), format, width, height, stride));
+    Pixels pixels(
+        cairo_image_surface_create_for_data(memory->GetBytes(), format, width, height, stride));
     static cairo_user_data_key_t const owned{};
     auto const destroy = [](void* done) { delete static_cast<PixelMemory*>(done); };
     if (cairo_surface_set_user_data(pixels.get(), &owned, memory.get(), destroy)

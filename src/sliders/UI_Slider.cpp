@@ -135,8 +135,7 @@ bool UI_Slider::Acc_GetValue(UTF16String& value) const
     for (double step = GetEffectiveLineSize();
          digits < 6 && std::abs(step - std::round(step)) > step / 1000; step *= 10)
         ++digits;
-    value =
-        NumberToString(GetValue(), 0, digits, Flags<unsigned short>(kFormatNoTrailingZeros));
+    value = NumberToString(GetValue(), 0, digits, Flags<unsigned short>(kFormatNoTrailingZeros));
     return true;
 }
 

@@ -138,8 +138,8 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
         return gone != nullptr;
     });
 
-    // A press ends the editing of a field, whose owner may make the panel anew. Then the press is for
-    // the same control of the new panel, but for no other one.
+    // A press ends the editing of a field, whose owner may make the panel anew. Then the press is
+    // for the same control of the new panel, but for no other one.
     return gone ? walk([&](UI_Node& target) { return !AreAlike(target, *gone); }) : hit;
 }
 

@@ -179,10 +179,7 @@ private:
             ++mIndex;
     }
 
-    static bool IsOfUnit(wchar_t unit)
-    {
-        return IsLetter(unit) || IsOneOf(unit, L"%\u00B0\"'");
-    }
+    static bool IsOfUnit(wchar_t unit) { return IsLetter(unit) || IsOneOf(unit, L"%\u00B0\"'"); }
 
     double Fail()
     {

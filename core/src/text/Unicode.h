@@ -4,8 +4,8 @@
 
 namespace zylcore::utility {
 
-// What the tables of Unicode say. They are a library of their own, since loading them takes as long as
-// opening a window.
+// What the tables of Unicode say. They are a library of their own, since loading them takes as long
+// as opening a window.
 struct Unicode {
     wchar_t (*toLower)(wchar_t unit);
     wchar_t (*toUpper)(wchar_t unit);
