@@ -124,7 +124,7 @@ Typesetter::KeptText& Typesetter::Find(TextLook const& look)
         kept.look.text = kept.text;
         mLaidOut = nullptr; // an older text may have had this place
         if (!kept.text.empty()) {
-            if (look.wrapWidth == 0 && (kept.row = FindRowFont(look).Set(kept.text)))
+            if (look.wrapWidth == 0 && (kept.row = SetInRow(look)))
                 kept.lines.push_back({kept.row->width, kept.row->blanks});
             else if (auto const* const layout = LayOut(kept))
                 kept.lines = layout->Measure();

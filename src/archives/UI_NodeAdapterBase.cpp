@@ -1,11 +1,10 @@
 #include "zylui/archives/UI_NodeAdapterBase.h"
 
+#include "archives/Catalogue.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/archives/UI_NodeTag.h"
-
-#include "archives/Catalogue.h"
 
 #include <typeindex>
 #include <unordered_map>

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace zylui::controls {
 
@@ -55,7 +56,7 @@ template <class Editor>
 void UI_HotTextNumberT<Editor>::UI_NodeChanged(ui::UI_Node::NodeChange change)
 {
     UI_HotEditControlBaseT<Editor>::UI_NodeChanged(change);
-    if (change == ui::UI_Node::kNodeChangeParent)
+    if (change == ui::UI_Node::kNodeChangeParent && std::exchange(mIsNew, false))
         UpdateStringFromValue();
 }
 

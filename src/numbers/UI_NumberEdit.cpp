@@ -5,6 +5,7 @@
 #include "zylui/utility/Sounds.h"
 
 #include <cmath>
+#include <utility>
 
 namespace zylui::controls {
 
@@ -162,7 +163,7 @@ void UI_NumberEdit::UpdateStringFromValue(bool sendTextChange, bool force)
 void UI_NumberEdit::UI_NodeChanged(NodeChange change)
 {
     UI_TextEdit::UI_NodeChanged(change);
-    if (change == kNodeChangeParent)
+    if (change == kNodeChangeParent && std::exchange(mIsNew, false))
         UpdateStringFromValue(false, false);
 }
 

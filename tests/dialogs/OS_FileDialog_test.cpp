@@ -460,18 +460,13 @@ TEST_P(NewFileDialogs, GrowWithTheInterface)
 // What a screen reader says while people work by keys, in their language
 TEST_P(NewFileDialogs, SpeakToThoseWhoDoNotSeeThem)
 {
-    std::vector<std::wstring> spoken;
-    platform::SetWinEventListener([&](DWORD event, HWND from, LONG object, LONG child) {
-        if (event == EVENT_OBJECT_FOCUS || event == EVENT_SYSTEM_ALERT)
-            spoken.push_back(GetSpokenName(from, object, child));
-    });
+    SpokenNames const spoken{EVENT_OBJECT_FOCUS, EVENT_SYSTEM_ALERT};
     zylcore::config::Localizer::Get().SetTexts({{"$$$/platform/dialogs/Cancel", L"Abbrechen"}});
     Open({[&] { EXPECT_EQ(GetSpokenName(GetFocus(), OBJID_CLIENT, 0), L"File name"); },
         Press(VK_TAB, {VK_SHIFT}), Press(VK_DOWN), Press(VK_DOWN), Press(VK_TAB), Type(L"x"),
         Press(VK_RETURN), Press(VK_TAB), Press(VK_TAB), Press(VK_TAB)});
     zylcore::config::Localizer::Get().SetTexts({});
-    platform::SetWinEventListener(nullptr);
-    EXPECT_THAT(spoken,
+    EXPECT_THAT(spoken.all,
         ElementsAre(L"File name", L"Files", L"Scenes", L"IMG.JPG", L"File name",
             L"There is no file \u201Cx\u201D here.", L"File type", L"Open", L"Abbrechen"));
 }
@@ -530,19 +525,14 @@ TEST_F(FileUtilsTest, FitWhatIsChosenIntoTheCallersRoom)
     EXPECT_TRUE(GetOpenFileNameW(&request));
     EXPECT_STREQ(file.data() + request.nFileOffset, L"Scenes/harbour.png");
 
-    std::vector<std::wstring> spoken;
-    platform::SetWinEventListener([&](DWORD event, HWND from, LONG object, LONG child) {
-        if (event == EVENT_SYSTEM_ALERT)
-            spoken.push_back(GetSpokenName(from, object, child));
-    });
+    SpokenNames const spoken{EVENT_SYSTEM_ALERT};
     std::wstring const start = folder.GetPath();
     request.lpstrInitialDir = start.c_str();
     request.nMaxFile = 5;
     file[0] = 0;
     InFileDialog({Type(L"notes.txt"), Press(VK_RETURN), Press(VK_ESCAPE)});
     EXPECT_FALSE(GetOpenFileNameW(&request));
-    platform::SetWinEventListener(nullptr);
-    EXPECT_THAT(spoken, ElementsAre(L"The path of this file is too long."));
+    EXPECT_THAT(spoken.all, ElementsAre(L"The path of this file is too long."));
 }
 
 TEST_F(FileUtilsTest, ShowAFileInTheFileBrowser)

@@ -70,15 +70,10 @@ TEST_F(OS_ColorPickerTest, AnswersWithWhatPeopleChoose)
 
 TEST_F(OS_ColorPickerTest, TellsThoseWhoDoNotSeeItWhereTheFocusIs)
 {
-    std::vector<std::wstring> spoken;
-    platform::SetWinEventListener([&](DWORD event, HWND from, LONG object, LONG child) {
-        if (event == EVENT_OBJECT_FOCUS)
-            spoken.push_back(GetSpokenName(from, object, child));
-    });
+    SpokenNames const spoken{EVENT_OBJECT_FOCUS};
     OS_ColorPicker picker(OS_ColorPicker::kCentered, {1, 0, 0, 1}, {1, 1, 1, 1}, content.get());
     Pick(picker, {Press(VK_TAB, 6), Press(VK_SPACE), Press(VK_ESCAPE)});
-    platform::SetWinEventListener(nullptr);
-    EXPECT_EQ(spoken.back(), L"Keep Color");
+    EXPECT_EQ(spoken.all.back(), L"Keep Color");
 }
 
 TEST_F(OS_ColorPickerTest, TheRingGoesWithTheFocus)

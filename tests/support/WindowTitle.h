@@ -4,7 +4,10 @@
 
 #include <boost/intrusive_ptr.hpp>
 
+#include <initializer_list>
+#include <set>
 #include <string>
+#include <vector>
 
 // What a screen reader says of an object in the window, or of a child in that
 inline std::wstring GetSpokenName(HWND window, LONG object, LONG child)
@@ -22,6 +25,24 @@ inline std::wstring GetSpokenName(HWND window, LONG object, LONG child)
     SysFreeString(text);
     return name;
 }
+
+// What it says of the objects that these events tell of, as long as this lives
+class SpokenNames {
+public:
+    SpokenNames(std::initializer_list<DWORD> events)
+    {
+        platform::SetWinEventListener(
+            [this, wanted = std::set(events)](DWORD event, HWND from, LONG object, LONG child) {
+                if (wanted.count(event) != 0)
+                    all.push_back(GetSpokenName(from, object, child));
+            });
+    }
+    SpokenNames(SpokenNames const&) = delete;
+    SpokenNames& operator=(SpokenNames const&) = delete;
+    ~SpokenNames() { platform::SetWinEventListener(nullptr); }
+
+    std::vector<std::wstring> all;
+};
 
 inline std::wstring GetTitle(HWND window)
 {

@@ -152,6 +152,7 @@ private:
     bool mInPlaceEditShowFocus = true;
     TranslateFunction mTranslate;
     bool mNumericInput = false;
+    bool mIsNew = true; // had no parent yet
 };
 
 // Instances for other editors stand here and at the end of the source, or with their editor.

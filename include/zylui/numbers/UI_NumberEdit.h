@@ -197,6 +197,7 @@ private:
     bool mUseErrorState = false;
     bool mInlineUnitFirst = false;
     UTF16String mInlineUnit;
+    bool mIsNew = true; // had no parent yet
     State mStart;
     UTF16String mOwnText; // what the field wrote last
     bool mIsTyped = false; // people have typed since then
