@@ -4,30 +4,14 @@
 
 #include <cairo-ft.h>
 
-#include <future>
 #include <map>
+#include <mutex>
 
 namespace Gdiplus {
-namespace {
-
-std::shared_future<void> const& GetCatalog()
-{
-    static auto& catalog =
-        *new std::shared_future<void>(std::async(std::launch::async, [] { FcInit(); }));
-    return catalog;
-}
-
-} // namespace
-
-void ReadFontCatalog()
-{
-    GetCatalog();
-}
 
 FontFile FindFontFile(
     GpFontFamily const& family, int style, double size, cairo_font_options_t const* options)
 {
-    GetCatalog().wait();
     FontFile const wish(FcPatternCreate());
     auto* const pattern = wish.get();
     FcPatternAddString(pattern, FC_FAMILY, reinterpret_cast<FcChar8 const*>(family.name.c_str()));

@@ -9,10 +9,6 @@ namespace Gdiplus {
 
 struct GpFontFamily;
 
-// Reads the catalog of the system's fonts, on a thread of its own: that takes as long as it takes a
-// program to open its first window. Whoever wants a font waits for it.
-void ReadFontCatalog();
-
 // The file that has a family, or what stands in for it, with all that the user's settings say about
 // drawing it. The size of the em is given in pixels.
 using FontFile = std::unique_ptr<FcPattern, Releaser<FcPatternDestroy>>;

@@ -1,5 +1,4 @@
 #include "platform/gdi/dc_internal.h"
-#include "platform/gdiplus/font_files.h"
 #include "platform/gdiplus/gdiplus_internal.h"
 
 #include <cstdlib>
@@ -295,7 +294,6 @@ Status GdiplusStartup(ULONG_PTR* token, GdiplusStartupInput const* input, Gdiplu
 {
     if (!token || !input || input->GdiplusVersion != 1)
         return InvalidParameter;
-    ReadFontCatalog();
     *token = ++startups;
     return Ok;
 }

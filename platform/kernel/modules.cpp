@@ -29,10 +29,10 @@ HMODULE GetModuleHandleW(LPCWSTR name)
 
 BOOL GetModuleHandleExW(DWORD, LPCWSTR address, HMODULE* module)
 {
-    Dl_info info;
-    if (!dladdr(address, &info))
+    dl_find_object library; // dladdr() would go through all names of the library
+    if (_dl_find_object(const_cast<wchar_t*>(address), &library) != 0)
         return FALSE;
-    *module = static_cast<HMODULE>(info.dli_fbase);
+    *module = static_cast<HMODULE>(library.dlfo_map_start);
     return TRUE;
 }
 
