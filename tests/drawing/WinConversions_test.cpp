@@ -1,4 +1,5 @@
 #include "support/PlainWindow.h"
+#include "zylui/utility/ScDeleteGDIObject.h"
 #include "zylui/utility/WinConversions.h"
 
 #include <gtest/gtest.h>
@@ -31,6 +32,7 @@ TEST(WinConversionsTest, RegionsComeApartIntoRects)
 {
     PlainWindow const window;
     auto const region = CreateRectRgn(0, 0, 0, 0);
+    ScDeleteGDIObject const owner(region);
     UpdateWindow(window);
     std::vector<RectT<Long32>> rects;
     for (RectT<Long32> const& rect : {RectT<Long32>(1, 2, 3, 4), RectT<Long32>(20, 30, 5, 6)}) {
@@ -42,7 +44,6 @@ TEST(WinConversionsTest, RegionsComeApartIntoRects)
     }
     GetUpdateRgn(window, region, FALSE);
     EXPECT_EQ(GetRegionData(region), rects);
-    DeleteObject(region);
 }
 
 } // namespace
