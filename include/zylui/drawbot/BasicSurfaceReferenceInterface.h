@@ -53,9 +53,9 @@ public:
     {
         mTarget->GetOutputTransform(out);
     }
-    void GetTransformToScreen(MatrixT<float>* out) const override
+    PointT<float> GetTransformToScreenScale() const override
     {
-        mTarget->GetTransformToScreen(out);
+        return mTarget->GetTransformToScreenScale();
     }
     void GetOutputClipRects(std::vector<RectT<Long32>>* out) const override
     {
