@@ -13,7 +13,7 @@ using zylcore::utility::HoldIfCounted;
 namespace {
 
 constexpr PointT<float> kToolSize{44, 25}; // of tools that have none
-constexpr PointT<float> kSpaceSize{8, 25};
+constexpr float kSpaceWidth = 8;
 
 } // namespace
 
@@ -163,8 +163,8 @@ void ToolBarItemWell::UpdateRowProperties()
                 GetNextHorizontalGridPosition(tool->GetMinimumVisibleWidth(), /*roundUp=*/true));
             tool->SetDefaultButtonWidth(
                 GetNextHorizontalGridPosition(tool->GetDefaultButtonWidth(), /*roundUp=*/true));
-            if (tool->GetMinimumVisibleWidth() > 0)
-                neededWidth = tool->GetMinimumVisibleWidth();
+            float const least = tool->GetMinimumVisibleWidth();
+            neededWidth = least > 0 ? least : GetDefaultToolSize().x;
         }
         if (tool->GetIsVariableHeight() && mGetControlHeightFunction
             && *mGetControlHeightFunction) {
@@ -178,7 +178,7 @@ void ToolBarItemWell::UpdateRowProperties()
     }
     for (Row& row : rows) {
         if (row.height <= 0)
-            row.height = mGridHeight > 0 ? mGridHeight : kToolSize.y;
+            row.height = GetDefaultToolSize().y;
     }
     if (rows.size() == mRows.size())
         mRows = rows;
@@ -197,14 +197,18 @@ float ToolBarItemWell::GetNextHorizontalGridPosition(float x, bool roundUp) cons
     return roundUp && x - base >= kTolerance ? base + mGridWidth : base;
 }
 
+PointT<float> ToolBarItemWell::GetDefaultToolSize() const
+{
+    return {mGridWidth > 0 ? mGridWidth : kToolSize.x, mGridHeight > 0 ? mGridHeight : kToolSize.y};
+}
+
 PointT<float> ToolBarItemWell::GetToolSize(ToolBarItemInfo const& tool, bool useCalculated) const
 {
+    PointT<float> const usual = GetDefaultToolSize();
     if (tool.GetToolbarItemType() == ToolBarItemInfo::kSpacer)
-        return kSpaceSize;
+        return {kSpaceWidth, usual.y};
     RectT<float> const size = tool.GetControlSize(useCalculated);
-    if (!size.IsEmpty())
-        return size.GetSize();
-    return {mGridWidth > 0 ? mGridWidth : kToolSize.x, mGridHeight > 0 ? mGridHeight : kToolSize.y};
+    return size.IsEmpty() ? usual : size.GetSize();
 }
 
 void ToolBarItemWell::ResizeVariableWidthItems()

@@ -149,6 +149,19 @@ TEST_F(ToolBarUseTest, AStretchedRowFitsTheBar)
     }
 }
 
+TEST_F(ToolBarUseTest, RowsAreAsHighAsTheGridAndAsWideAsTheyMustBe)
+{
+    bar->AddToolBarItems({Make('A', 0, 0), ToolBarItemInfo::CreateToolBarSpacer(0, 1),
+                             ToolBarItemInfo::CreateCustomControl('F', 0, 2, 0, 5, true, L"", L"",
+                                 L"Find", /*enabled=*/true, {0, 0, 200, 20},
+                                 /*minimumVisibleWidth=*/0, /*variableWidth=*/true,
+                                 /*defaultButtonWidth=*/100, /*variableHeight=*/false)},
+        /*replace=*/true);
+    EXPECT_EQ(bar->GetMinNeededWidth(), 44 + 8 + 44);
+    bar->SetGridSize(20, 0);
+    EXPECT_EQ(bar->GetRowHeight(0, /*withGap=*/false), 20);
+}
+
 TEST_F(ToolBarUseTest, ToolsKeepTheirStateWhenTheBarChanges)
 {
     Fill("ABC");

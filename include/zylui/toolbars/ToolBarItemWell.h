@@ -137,6 +137,7 @@ private:
     float GetNextHorizontalGridPosition(float x, bool roundUp) const;
     float GetRowTop(ULong32 row) const;
     bool IsCentred(ULong32 row) const;
+    PointT<float> GetDefaultToolSize() const;
     PointT<float> GetToolSize(ToolBarItemInfo const& tool, bool useCalculated) const;
     std::vector<Place> GetPlaces(std::optional<Place> const& gap) const;
     void ArrangeRow(Place* first, Place* last) const;
