@@ -21,7 +21,7 @@ TEST_F(SmallFramesTest, ControlsPaintNothingBeyondThem)
         {"brush shape", new UI_BrushShape, 18},
         {"its preview", new UI_BrushShapePreview(30, 50, 300, 0, 0, 0, true), 18},
         {"swatch pair", new UI_ColorSwatchPair, 18},
-        {"pins", new UI_PinSelector(kNinePins), 3},
+        {"pins", new UI_PinSelector, 3},
     };
     auto const empty = GetPicture();
     for (auto const& c : cases) {

@@ -27,7 +27,7 @@ public:
 
     static constexpr float kRecommendedSize = 19;
 
-    explicit UI_PinSelector(PinSelectorType type);
+    explicit UI_PinSelector(PinSelectorType type = kNinePins);
     ~UI_PinSelector() override;
 
     PinSelectorType GetPinSelectorType() const { return mType; }
