@@ -387,4 +387,29 @@ TEST_F(LevelMeterViewTest, ItsNumbersHaveTheColourOfItsPanel)
     EXPECT_EQ(view->GetRuler()->GetMajorColor(), dark->GetColor(305));
 }
 
+TEST_F(LevelMeterViewTest, SubclassesChooseTheColours)
+{
+    class BlueMeters : public UI_LevelMeterView {
+    protected:
+        void UpdateLevelMeterColors() override
+        {
+            UI_LevelMeterView::UpdateLevelMeterColors();
+            mBackgroundColor = {0, 0, 0.5f, 1};
+            mGradientBottomColor = mLowSegmentColor = {0, 0, 1, 1};
+            UpdateColorGradientKeyframes();
+        }
+    };
+    auto const blue = Show(new BlueMeters, {100, 10, 80, 200});
+    unsigned long const id = blue->AddMeter(1, kPlain, L"");
+    blue->SetShowLEDMeters(false);
+    blue->ArrangeMeters();
+    blue->SetLevel(0.1f, /*invalidate=*/true); // two thirds of the bar
+    desk.Run();
+    auto const shot = desk.GetScreenshot(window.GetPlatformWindow());
+    RectT<float> const bar = blue->GetMeterRect(id, 0).Offset(100, 10);
+    auto const x = static_cast<int>(bar.GetCenter().x);
+    EXPECT_EQ(shot.At(x, static_cast<int>(bar.Bottom()) - 20), ui::ToPixel({0, 0, 1, 1}));
+    EXPECT_EQ(shot.At(x, static_cast<int>(bar.Top()) + 20), ui::ToPixel({0, 0, 0.5f, 1}));
+}
+
 } // namespace zylui::controls

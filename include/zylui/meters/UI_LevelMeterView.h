@@ -183,6 +183,19 @@ protected:
         RectT<float>& peakMarker, RectT<float>& valleyMarker) const;
     RectT<float> GetRulerViewRect(bool forDrawing) const;
     bool DrawRuler(drawbot::Drawbot* drawbot) const;
+    void UpdateColorGradientKeyframes(); // after a change of the colours of levels
+
+    // What subclasses paint, and with which colours
+    std::map<unsigned long, LevelMeterProperty> mMeters;
+    bool mVertical = false;
+    drawbot::ColorRGBA mBackgroundColor{0, 1};
+    drawbot::ColorRGBA mFrameColor{0.2f, 1};
+    drawbot::ColorRGBA mPeakColor{1, 1, 0, 1};
+    drawbot::ColorRGBA mValleyColor{0.28627452f, 0.34901962f, 0.5058824f, 1};
+    drawbot::ColorRGBA mGradientBottomColor{0, 1};
+    drawbot::ColorRGBA mLowSegmentColor{0, 1};
+    drawbot::ColorRGBA mMidSegmentColor{0, 1};
+    drawbot::ColorRGBA mTopSegmentColor{0, 1};
 
 private:
     using Stops = drawbot::LinearShaderP::Stops;
@@ -196,7 +209,6 @@ private:
 
     void Initialize();
     void CreateDBRuler();
-    void UpdateColorGradientKeyframes();
     void SetLook(bool value, bool& member);
     template <class T> void SetLayout(T value, T& member)
     {
@@ -220,7 +232,6 @@ private:
         mThemeChangedFunctions{true};
     boost::intrusive_ptr<Ruler> mRuler;
     boost::intrusive_ptr<ui::UI_SubView> mRulerView;
-    bool mVertical = false;
     float mMinDB = -60;
     float mMaxDB = 0;
     float mZeroRefDB = 0;
@@ -240,20 +251,11 @@ private:
     float mSegmentLevel1 = 0; // where the middle and the top part of a bar begin
     float mSegmentLevel2 = 0;
     float mMeterGap = 5;
-    drawbot::ColorRGBA mBackgroundColor{0, 1};
-    drawbot::ColorRGBA mFrameColor{0.2f, 1};
-    drawbot::ColorRGBA mPeakColor{1, 1, 0, 1};
-    drawbot::ColorRGBA mValleyColor{0.28627452f, 0.34901962f, 0.5058824f, 1};
-    drawbot::ColorRGBA mGradientBottomColor{0, 1};
-    drawbot::ColorRGBA mLowSegmentColor{0, 1};
-    drawbot::ColorRGBA mMidSegmentColor{0, 1};
-    drawbot::ColorRGBA mTopSegmentColor{0, 1};
     Stops mGradientKeyframes;
     mutable Gradient mGradient; // of the last bar, which is that of the next one as well
     SettingsChangedFunction mSettingsChangedFunction;
     boost::shared_ptr<UI_LevelMeterView*> mSelf; // null for the function that a host kept too long
     ContextMenuHandler mContextMenuHandler;
-    std::map<unsigned long, LevelMeterProperty> mMeters;
     boost::intrusive_ptr<zylcore::utility::FaderTranslator<double>> mFaderTranslator;
 };
 
