@@ -46,6 +46,7 @@ ZYLWelcomeDlogImpl::ZYLWelcomeDlogImpl(utility::ResourceManager const* resources
         mAreas[kWelcomeRightBottom] = PlaceArea();
     }
     mCheckboxes = Place(new ui::UI_SubView);
+    mCheckboxes->UI_SetNodeID("CheckboxArea"); // recorded scripts know it by this name
     if (version == kWelcomeRows)
         mAreas[kWelcomeBesideCheckboxes] = PlaceArea(ButtonArea::kNone);
     mExitButton = Place(new controls::UI_TextButton);
@@ -138,6 +139,7 @@ boost::intrusive_ptr<controls::UI_HotTextButton> ZYLWelcomeDlogImpl::AddRecentFi
     constexpr float kStep = 22;
 
     boost::intrusive_ptr<controls::UI_HotTextButton> file(new controls::UI_HotTextButton);
+    file->UI_SetNodeID("MRUHotTextBtn"); // also for scripts
     file->SetText(text.c_str());
     file->SetTextTruncation(truncation);
     file->SetWantsKeyboardFocus(true);
