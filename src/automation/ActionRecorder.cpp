@@ -212,6 +212,7 @@ void ActionRecorder::RecordMouseEvent(intrusive_ptr<ui::UI_Node> node, ui::Mouse
     if (clickBefore && clickBefore->GetActionType() == MouseAction::kMouseClick
         && FollowsQuickly(*clickBefore, *press, kJitter)) {
         clickBefore->SetNumClicks(clickBefore->GetNumClicks() + 1);
+        clickBefore->SetTimestamp(press->GetTimestamp()); // a third one has as long to follow
         mActions.pop_back();
     }
 }

@@ -148,9 +148,13 @@ TEST_F(AutomationTest, QuickInputIsFoldedIntoOne)
 {
     auto const button = Add(new UI_TextButton, "Button", {10, 10, 100, 20});
     Record([&] {
-        desk.Click(OnScreen(*button, {20, 10}), 2);
-        desk.Advance(600);
         MoveTo(*button, {20, 10});
+        for (int click = 0; click < 3; ++click) {
+            desk.Hold(VK_LBUTTON);
+            desk.Release(VK_LBUTTON);
+            desk.Advance(300);
+        }
+        desk.Advance(300);
         desk.Hold(VK_LBUTTON);
         desk.Advance(600);
         desk.Release(VK_LBUTTON);
@@ -160,7 +164,7 @@ TEST_F(AutomationTest, QuickInputIsFoldedIntoOne)
         desk.Release('B');
     });
     EXPECT_EQ(Read(),
-        "mouse 5 x2 on Button\nmouse 1 x0 on Button\nmouse 2 x0 on Button\n"
+        "mouse 5 x3 on Button\nmouse 1 x0 on Button\nmouse 2 x0 on Button\n"
         "key 4 65 on Main\nkey 1 66 on Main\nkey 2 66 on Main\n");
 }
 
