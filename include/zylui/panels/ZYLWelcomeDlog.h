@@ -77,7 +77,8 @@ public:
     void AddKeyCommand(long actionId, ui::KeyboardCodeValue key, ui::KeyboardEvent::Action action,
         Flags<unsigned char> modifiers); // the first one of a key counts
 
-    // Recent files in place of the earlier ones
+    // Recent files in place of the earlier ones. Among rows, which leave no room for them, add a
+    // button for each.
     void SetMRUList(MRUList const& items, long actionId, drawbot::TextTruncation truncation);
     void SetMRUList(
         MRUListWithToolTips const& items, long actionId, drawbot::TextTruncation truncation);
