@@ -128,7 +128,7 @@ TEST_F(UnitsTest, AHostsUnitMayBeNoLength)
 {
     constexpr NumberEditUnit kFrames{100};
     registry.RegisterUnitHandler(boost::make_shared<CommonUnitHandler>(
-        UnitHandlerData{{L"frames"}, L"", {1, 1}, L"# $", kFrames, false, {}}));
+        UnitHandlerData({L"frames"}, L"", {1, 1}, L"# $", kFrames, false, {})));
     double result = 0;
     EXPECT_TRUE(registry.CalculateToBaseUnit(L"2 frames + 3", kFrames, 0, result));
     EXPECT_EQ(result, 5);

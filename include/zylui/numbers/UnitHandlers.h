@@ -29,6 +29,15 @@ enum NumberEditUnit : int {
 
 // The steps of a field, as in UI_NumberData
 struct UnitIncrements {
+    UnitIncrements() = default;
+    UnitIncrements(double plain, double shift, double cmd, double option)
+        : increment(plain)
+        , shiftModifierIncrement(shift)
+        , cmdModifierIncrement(cmd)
+        , optionModifierIncrement(option)
+    {
+    }
+
     double increment = 1;
     double shiftModifierIncrement = 10;
     double cmdModifierIncrement = 1;
@@ -36,9 +45,25 @@ struct UnitIncrements {
 };
 
 struct UnitHandlerData {
+    using Fraction = std::pair<unsigned long long, unsigned long long>;
+
+    UnitHandlerData(std::vector<UTF16String> names, UTF16String descriptionKey, Fraction factor,
+        UTF16String formatKey, NumberEditUnit which, bool isLength,
+        std::map<int, UnitIncrements> steps)
+        : mnemonics(std::move(names))
+        , description(std::move(descriptionKey))
+        , factorToPoint(factor)
+        , placementFormat(std::move(formatKey))
+        , unit(which)
+        , canConvertFromBase(isLength)
+        , increments(std::move(steps))
+    {
+    }
+    void swap(UnitHandlerData& other) { std::swap(*this, other); }
+
     std::vector<UTF16String> mnemonics; // the first one is shown, in small letters
     UTF16String description; // the key of a text, like the next one
-    std::pair<unsigned long long, unsigned long long> factorToPoint; // a fraction
+    Fraction factorToPoint;
     UTF16String placementFormat; // where the number goes, and where the unit
     NumberEditUnit unit;
     bool canConvertFromBase; // is a length
