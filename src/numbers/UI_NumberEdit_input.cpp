@@ -126,6 +126,13 @@ void UI_NumberEdit::IncrementValue(double steps, Flags<unsigned char> modifiers,
         SendStep(modifiers, type);
 }
 
+void UI_NumberEdit::IncrementValue(
+    double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces)
+{
+    IncrementValue(steps, modifiers, raiseDecimalPlaces, /*sendTextChange=*/false,
+        NumberMessage::kChangeStepped);
+}
+
 // Answers whether the value is a new one.
 bool UI_NumberEdit::Step(
     double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces, bool sendTextChange)

@@ -233,6 +233,22 @@ TEST_F(UnitNumberEditTest, StepsAreThoseOfTheUnit)
     }
 }
 
+TEST_F(UnitNumberEditTest, SubclassesMaySayWhatAStepIs)
+{
+    class Doubling : public UI_UnitNumberEdit {
+    public:
+        using UI_UnitNumberEdit::UI_UnitNumberEdit;
+        void IncrementValue(double steps, Flags<unsigned char>, bool) override
+        {
+            SetValue(steps > 0 ? GetValue() * 2 : GetValue() / 2);
+        }
+    };
+    auto const doubling = Show(new Doubling(Flags<ULong32>(kUnitNumberStepper)), {20, 20, 160, 22});
+    doubling->SetValue(12);
+    Click(*doubling, {9, 6});
+    EXPECT_EQ(doubling->GetValue(), 24);
+}
+
 TEST_F(UnitNumberEditTest, MayLeaveTheFocusToItsParent)
 {
     Create(NumberEditUnit_MM, 72).SetPrefersToNotRetainFocus(true);

@@ -30,8 +30,7 @@ public:
     // What people do with keys and wheel. A read-only field takes no steps. Owners hear of a new
     // value, and with sendTextChange of its text, too.
     void IncrementValue(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces,
-        bool sendTextChange = false,
-        NumberMessage::ChangeType type = NumberMessage::kChangeStepped);
+        bool sendTextChange, NumberMessage::ChangeType type);
 
     // The steps, as in UI_NumberData
     double GetIncrement() const { return mNumber.GetIncrement(); }
@@ -108,6 +107,10 @@ public:
     virtual void SetMaxValue(double maximum);
     virtual double GetMaxValue() const { return mNumber.GetMaxValue(); }
     virtual void SetMinMaxValue(double minimum, double maximum, double value);
+
+    // Each step with keys, drags and buttons
+    virtual void IncrementValue(
+        double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
 
 protected:
     // Hears each message of an interactive change before the owners do.
