@@ -6,7 +6,6 @@
 #include "zylui/drawbot/FontP.h"
 #include "zylui/drawbot/ScSaveSurfaceState.h"
 #include "zylui/drawbot/TruncateString.h"
-#include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/KeyboardEvent.h"
 
@@ -25,29 +24,26 @@ UI_DocumentChooserItem::UI_DocumentChooserItem(UTF16String const& name, long lon
 {
 }
 
-// Its keys are those of the dialog, which it may outlive.
-class UI_DocumentChooserDialog::DocumentTree : public UI_MultiColumnTree {
-public:
-    explicit DocumentTree(UI_DocumentChooserDialog& dialog)
-        : UI_MultiColumnTree(/*numColumns=*/1, /*rowHeight=*/20)
-        , mDialog(&dialog)
-    {
-    }
+// The list
 
-    void Disown()
-    {
-        mDialog = nullptr;
-        ResetAllCallbacks();
-    }
+UI_DocumentTree::UI_DocumentTree(ui::UI_Node* dialog, ULong32 numColumns, float rowHeight)
+    : UI_MultiColumnTree(numColumns, rowHeight)
+    , mDialog(dialog)
+{
+}
 
-    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override
-    {
-        return mDialog && mDialog->UI_DoKeyboardEvent(target, event);
-    }
+void UI_DocumentTree::Disown()
+{
+    mDialog = nullptr;
+    ResetAllCallbacks();
+}
 
-private:
-    UI_DocumentChooserDialog* mDialog;
-};
+bool UI_DocumentTree::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    return mDialog && mDialog->UI_DoKeyboardEvent(target, event);
+}
+
+// The dialog
 
 UI_DocumentChooserDialog::UI_DocumentChooserDialog(utility::ResourceManager const* resources,
     UTF16String const& backgroundImage, PointT<float> point, RectT<float> treeRect,
@@ -70,7 +66,7 @@ void UI_DocumentChooserDialog::ListItems(std::vector<Item> const& items, RectT<f
 {
     constexpr float kBesideNames = 25;
 
-    mTree = new DocumentTree(*this);
+    mTree = new UI_DocumentTree(this, /*numColumns=*/1, /*rowHeight=*/20);
     mTree->UI_SetLocalRectF(frame);
     mTree->SetWantsKeyboardFocus(true);
     mTree->Init(Flags<ULong32>());

@@ -2,7 +2,7 @@
 
 #include "zylui/dialogs/ZYLAboutDlog.h"
 #include "zylui/drawbot/ImageInterface.h"
-#include "zylui/lists/UI_MultiColumnTreeRow.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
 
 namespace zylui::dialogs {
 
@@ -26,6 +26,20 @@ private:
     Image mIcon;
     Image mSelectedIcon;
     PointT<float> mIconOffset;
+};
+
+// The list of a dialog that takes all keys
+class ZYLUI_API UI_DocumentTree : public controls::UI_MultiColumnTree {
+public:
+    UI_DocumentTree(ui::UI_Node* dialog, ULong32 numColumns, float rowHeight);
+
+    void Disown(); // when the dialog dies first
+
+    // UI_Node
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+
+private:
+    ui::UI_Node* mDialog;
 };
 
 // Goes through the open documents while Control is held: Tab moves on, Shift and Tab back, and
@@ -61,8 +75,6 @@ public:
     void ActivationChanged(WindowActivation activation) override;
 
 private:
-    class DocumentTree;
-
     void ListItems(std::vector<Item> const& items, RectT<float> const& frame);
     Item GetItem(controls::TreeRowP const& row) const;
     void MoveOn(bool forward);
@@ -70,7 +82,7 @@ private:
     void DrawCellOfRow(
         drawbot::Drawbot* drawbot, controls::TreeRowP const& row, RectT<float> const& cell) const;
 
-    boost::intrusive_ptr<DocumentTree> mTree; // null without documents
+    boost::intrusive_ptr<UI_DocumentTree> mTree; // null without documents
     std::map<controls::TreeRowP, Item> mItems;
 };
 
