@@ -37,18 +37,19 @@ void UI_FrameRateView::UI_Draw(drawbot::Drawbot* drawbot) const
             rate, 1, 1, Flags<unsigned short>(zylcore::utility::kFormatNoLocalization));
         mLastTextTime = mLastFrameTime;
     }
+    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+    UI_ClipToSelf(drawbot); // for rates that no screen reaches
     DrawFrameRate(mText, drawbot);
 }
 
 void UI_FrameRateView::DrawFrameRate(UTF16String const& text, drawbot::Drawbot* drawbot)
 {
+    constexpr float kWidth = 60;
     constexpr float kHeight = 18;
-    constexpr RectT<float> kBox(0, 0, 60, kHeight);
 
     drawbot::SurfaceInterface* const surface = drawbot->GetSurface();
     drawbot::ScSaveSurfaceState const saved(surface);
-    utils::ClipToRect(kBox, drawbot); // for rates that no screen reaches
-    utils::DrawRect(drawbot, kBox, {0, 0.5f});
+    utils::DrawRect(drawbot, {0, 0, kWidth, kHeight}, {0, 0.5f});
     drawbot::FontP const font(drawbot->GetSupplier(), ui::GetFontName(0).c_str(), L"Bold", kHeight);
     surface->DrawString(drawbot::BrushP(drawbot->GetSupplier(), {1, 1}), font, text.c_str(),
         {0, kHeight - font->GetDescent()}, drawbot::kTextLeft, drawbot::kTruncateNone, 0);
