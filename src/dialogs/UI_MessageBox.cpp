@@ -256,11 +256,16 @@ void UI_MessageBox::AttemptToDebugBreak(ButtonMessage* message)
         DebugBreak();
 }
 
+void UI_MessageBox::Answer(Button response)
+{
+    mResponse = response;
+    PostClose();
+}
+
 void UI_MessageBox::Close(ButtonMessage* message, Button response)
 {
     AttemptToDebugBreak(message);
-    mResponse = response;
-    PostClose();
+    Answer(response);
 }
 
 bool UI_MessageBox::MayCloseWithOK() const
@@ -272,8 +277,9 @@ bool UI_MessageBox::MayCloseWithOK() const
 void UI_MessageBox::OkButtonChanged(ButtonMessage* message)
 {
     auto const keepAlive = HoldIfCounted(this);
+    AttemptToDebugBreak(message);
     if (MayCloseWithOK())
-        Close(message, kOK);
+        Answer(kOK);
 }
 
 void UI_MessageBox::DefaultCloseOk()
@@ -282,8 +288,7 @@ void UI_MessageBox::DefaultCloseOk()
     ButtonInfo const* const button = FindButton(mDefaultButton);
     if ((button && button->button->IsDisabled()) || !MayCloseWithOK())
         return;
-    mResponse = mDefaultButton;
-    PostClose();
+    Answer(mDefaultButton);
 }
 
 void UI_MessageBox::DefaultCloseCancel()

@@ -200,6 +200,7 @@ private:
 
     static StandardButton const kStandardButtons[16]; // from left to right
 
+    void Answer(Button response);
     void Close(ButtonMessage* message, Button response);
     bool MayCloseWithOK() const;
     ButtonInfo* FindButton(Button id);
