@@ -125,6 +125,11 @@ UI_PopupListBoxAdapter::UI_PopupListBoxAdapter(
 {
 }
 
+void UI_PopupListBoxAdapter::Localize(NodePtr node) const
+{
+    GetUI_PopupAdapter()->Localize(node);
+}
+
 auto UI_PopupListBoxAdapter::CreateNode() const -> NodePtr
 {
     return new UI_PopupListBox(kListWidth, kListHeight);

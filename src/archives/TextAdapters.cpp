@@ -63,6 +63,12 @@ UI_TextEditAdapter::UI_TextEditAdapter(wchar_t const* name, UI_NodeAdapterBase c
 {
 }
 
+// Also by the adapters that leave the text to this one's section
+void UI_TextEditAdapter::Localize(NodePtr node) const
+{
+    GetUI_TextEditAdapter()->NodeAdapterT::Localize(node);
+}
+
 auto UI_TextEditAdapter::CreateNode() const -> NodePtr
 {
     return mEditFlags ? new UI_TextEdit(*mEditFlags) : nullptr;

@@ -253,6 +253,19 @@ TEST_F(CatalogueTest, AListShowsTheItemsInTheLanguageOfTheUser)
     EXPECT_EQ(popup->GetPopupList()->GetItem(1)->GetItemLabel()->GetValue(), L"Blue");
 }
 
+TEST_F(CatalogueTest, AnAdapterTranslatesItsControlAlone)
+{
+    boost::intrusive_ptr<controls::UI_TextEdit> const field(new controls::UI_TextEdit);
+    field->SetValue(L"$$$/studio/Take=Take");
+    UI_NodeAdapterBase::GetAdapterForName(ControlName("UI_TextEdit_S"))->Localize(field);
+    EXPECT_EQ(field->GetValue(), L"Take");
+
+    boost::intrusive_ptr<controls::UI_Popup> const list(new controls::UI_PopupListBox(100, 100));
+    list->SetItems({{L"$$$/studio/Red=Red"}});
+    UI_NodeAdapterBase::GetAdapterForName(ControlName("UI_PopupListBox"))->Localize(list);
+    EXPECT_EQ(list->GetItems().front().text, L"Red");
+}
+
 TEST_F(CatalogueTest, NumbersShowTheirValueWhateverTheArchiveSays)
 {
     auto entry = Entry(ControlName("UI_NumberEdit"), "gain");

@@ -43,6 +43,7 @@ class ZYLUI_API UI_PopupListBoxAdapter : public NodeAdapterT<controls::UI_PopupL
 public:
     UI_PopupListBoxAdapter(
         UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+    void Localize(NodePtr node) const override; // its items
 
 protected:
     NodePtr CreateNode() const override;

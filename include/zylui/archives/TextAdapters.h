@@ -16,6 +16,7 @@ class ZYLUI_API UI_TextEditAdapter : public NodeAdapterT<controls::UI_TextEdit> 
 public:
     UI_TextEditAdapter(wchar_t const* name, UI_NodeAdapterBase const* baseAdapter, bool canCreate,
         bool canHaveChildren);
+    void Localize(NodePtr node) const override;
 
 protected:
     UI_TextEditAdapter(wchar_t const* name, UI_NodeAdapterBase const* baseAdapter, bool canCreate,
