@@ -154,7 +154,6 @@ public:
 };
 
 UI_ArrangementView::UI_ArrangementView()
-    : DefaultGroup(nullptr)
 {
     UI_SetNodeID("UI_ArrangementView");
     UI_SetLayoutBinding(Flags<unsigned char>(kBindRightEdge | kBindBottomEdge));

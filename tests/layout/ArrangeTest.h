@@ -56,8 +56,7 @@ class TestGroup : public DefaultGroup<DynamicGroup> {
 public:
     explicit TestGroup(std::vector<IArrangeable*> items = {},
         GroupArrangementType type = GroupArrangementType::Row)
-        : DefaultGroup(nullptr)
-        , children(std::move(items))
+        : children(std::move(items))
     {
         SetArrangementType(type, nullptr);
     }

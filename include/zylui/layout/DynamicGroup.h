@@ -66,7 +66,7 @@ private:
 // A group that keeps its properties.
 template <class Base> class DefaultGroup : public Base {
 public:
-    explicit DefaultGroup(IArrangeable* parent)
+    explicit DefaultGroup(IArrangeable* parent = nullptr)
         : Base(parent, GroupArrangementType::AutoLayout)
     {
     }
