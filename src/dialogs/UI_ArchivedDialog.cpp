@@ -97,10 +97,9 @@ void UI_ArchivedDialog::UI_SizeChanged(RectT<float> const& bounds)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     UI_Dialog::UI_SizeChanged(bounds);
-    if (mRoot) {
-        GetViewContainer()->UI_SetLocalRectF(bounds);
+    GetViewContainer()->UI_SetLocalRectF(bounds);
+    if (mRoot)
         FitContent();
-    }
 }
 
 } // namespace zylui::ui
