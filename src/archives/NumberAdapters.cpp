@@ -233,8 +233,9 @@ UI_SliderTAdapter const* GetUI_SliderTAdapter()
     return &adapter;
 }
 
-UI_ScrollBarAdapter::UI_ScrollBarAdapter(wchar_t const* name, UI_NodeAdapterBase const* baseAdapter,
-    bool canCreate, bool canHaveChildren, PointT<float> const& defaultSize)
+UI_ScrollBarAdapter::UI_ScrollBarAdapter(UTF16String const& name,
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren,
+    PointT<float> const& defaultSize)
     : NodeAdapterT(name, baseAdapter, canCreate, canHaveChildren, defaultSize,
         PropertyTable<UI_ScrollBar>()
             .ValuePair("minValue", "maxValue", &UI_ScrollBar::GetExtent, &UI_ScrollBar::SetExtent)

@@ -41,8 +41,8 @@ void LocalizeItems(UI_Popup& popup)
 
 } // namespace
 
-UI_PopupAdapterBase::UI_PopupAdapterBase(wchar_t const* name, UI_NodeAdapterBase const* baseAdapter,
-    bool canCreate, bool canHaveChildren)
+UI_PopupAdapterBase::UI_PopupAdapterBase(UTF16String const& name,
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
     : NodeAdapterT(name, baseAdapter, canCreate, canHaveChildren, {80, 19},
         PropertyTable<UI_Popup>()
             .Value("alwaysNotify", &UI_Popup::GetAlwaysNotify, &UI_Popup::SetAlwaysNotify, false)
@@ -141,7 +141,7 @@ UI_PopupListBoxAdapter const* GetUI_PopupListBoxAdapter()
     return &adapter;
 }
 
-UI_PicturePopupAdapterBase::UI_PicturePopupAdapterBase(wchar_t const* name,
+UI_PicturePopupAdapterBase::UI_PicturePopupAdapterBase(UTF16String const& name,
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
     : NodeAdapterT(name, baseAdapter, canCreate, canHaveChildren, {80, 19},
         PropertyTable<UI_PicturePopup>()

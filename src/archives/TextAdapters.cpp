@@ -48,16 +48,16 @@ constexpr ULong32 kMultilineWithScrollBars =
 
 } // namespace
 
-UI_TextEditAdapter::UI_TextEditAdapter(wchar_t const* name, UI_NodeAdapterBase const* baseAdapter,
-    bool canCreate, bool canHaveChildren)
+UI_TextEditAdapter::UI_TextEditAdapter(UTF16String const& name,
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
     : NodeAdapterT(name, baseAdapter, canCreate, canHaveChildren, {80, 19},
         PropertyTable<UI_TextEdit>().Text("text", GetTextOfField, SetTextOfField))
 {
 }
 
-UI_TextEditAdapter::UI_TextEditAdapter(wchar_t const* name, UI_NodeAdapterBase const* baseAdapter,
-    bool canCreate, bool canHaveChildren, Flags<ULong32> editFlags,
-    PointT<float> const& defaultSize)
+UI_TextEditAdapter::UI_TextEditAdapter(UTF16String const& name,
+    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren,
+    Flags<ULong32> editFlags, PointT<float> const& defaultSize)
     : NodeAdapterT(name, baseAdapter, canCreate, canHaveChildren, defaultSize)
     , mEditFlags(editFlags)
 {

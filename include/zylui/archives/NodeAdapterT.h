@@ -14,7 +14,7 @@ namespace zylui::ui {
 //         PropertyTable<Dial>().Value("steps", &Dial::GetSteps, &Dial::SetSteps, 12));
 template <class Node> class NodeAdapterT : public UI_NodeAdapterBase {
 public:
-    NodeAdapterT(wchar_t const* name, UI_NodeAdapterBase const* baseAdapter, bool canCreate,
+    NodeAdapterT(UTF16String const& name, UI_NodeAdapterBase const* baseAdapter, bool canCreate,
         bool canHaveChildren, PointT<float> const& defaultSize = {80, 19},
         PropertyTable<Node> properties = PropertyTable<Node>())
         : UI_NodeAdapterBase(name, baseAdapter, canCreate, canHaveChildren)

@@ -46,8 +46,8 @@ ZYLUI_API UI_SliderTAdapter const* GetUI_SliderTAdapter();
 
 class ZYLUI_API UI_ScrollBarAdapter : public NodeAdapterT<controls::UI_ScrollBar> {
 public:
-    UI_ScrollBarAdapter(wchar_t const* name, UI_NodeAdapterBase const* baseAdapter, bool canCreate,
-        bool canHaveChildren, PointT<float> const& defaultSize = {80, 19});
+    UI_ScrollBarAdapter(UTF16String const& name, UI_NodeAdapterBase const* baseAdapter,
+        bool canCreate, bool canHaveChildren, PointT<float> const& defaultSize = {80, 19});
 
 protected:
     NodePtr CreateNode() const override;

@@ -10,8 +10,8 @@ namespace zylui::ui {
 
 class ZYLUI_API UI_PopupAdapterBase : public NodeAdapterT<controls::UI_Popup> {
 public:
-    UI_PopupAdapterBase(wchar_t const* name, UI_NodeAdapterBase const* baseAdapter, bool canCreate,
-        bool canHaveChildren);
+    UI_PopupAdapterBase(UTF16String const& name, UI_NodeAdapterBase const* baseAdapter,
+        bool canCreate, bool canHaveChildren);
     void Localize(NodePtr node) const override;
 
 protected:
@@ -52,7 +52,7 @@ ZYLUI_API UI_PopupListBoxAdapter const* GetUI_PopupListBoxAdapter();
 
 class ZYLUI_API UI_PicturePopupAdapterBase : public NodeAdapterT<controls::UI_PicturePopup> {
 public:
-    UI_PicturePopupAdapterBase(wchar_t const* name, UI_NodeAdapterBase const* baseAdapter,
+    UI_PicturePopupAdapterBase(UTF16String const& name, UI_NodeAdapterBase const* baseAdapter,
         bool canCreate, bool canHaveChildren);
     void Localize(NodePtr node) const override;
 

@@ -14,13 +14,14 @@ namespace zylui::ui {
 // The text of all fields. The adapters below add nothing to it but the kind of field they make.
 class ZYLUI_API UI_TextEditAdapter : public NodeAdapterT<controls::UI_TextEdit> {
 public:
-    UI_TextEditAdapter(wchar_t const* name, UI_NodeAdapterBase const* baseAdapter, bool canCreate,
-        bool canHaveChildren);
+    UI_TextEditAdapter(UTF16String const& name, UI_NodeAdapterBase const* baseAdapter,
+        bool canCreate, bool canHaveChildren);
     void Localize(NodePtr node) const override;
 
 protected:
-    UI_TextEditAdapter(wchar_t const* name, UI_NodeAdapterBase const* baseAdapter, bool canCreate,
-        bool canHaveChildren, Flags<ULong32> editFlags, PointT<float> const& defaultSize);
+    UI_TextEditAdapter(UTF16String const& name, UI_NodeAdapterBase const* baseAdapter,
+        bool canCreate, bool canHaveChildren, Flags<ULong32> editFlags,
+        PointT<float> const& defaultSize);
 
     NodePtr CreateNode() const override;
 
