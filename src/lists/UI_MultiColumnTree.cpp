@@ -123,7 +123,9 @@ void UI_MultiColumnTree::MoveColumn(ULong32 from, Long32 to, bool suppressNotifi
     if (from >= mColumnWidths.size() || static_cast<Long32>(from) == to)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    ULong32 const target = static_cast<ULong32>(to); // -1 lies past the end
+    constexpr auto kEnd = static_cast<ULong32>(-1); // for owners, too, whatever lies past it
+    ULong32 const target =
+        static_cast<ULong32>(to) < GetNumberOfColumns() ? static_cast<ULong32>(to) : kEnd;
     MoveElement(mColumnWidths, from, target);
     if (mSelectedCell >= 0)
         mSelectedCell = static_cast<Long32>(FindAfterMove(
