@@ -140,6 +140,24 @@ bool UI_RadioGroup::IsTabStop(UI_RadioButton const& button) const
     return &button == (chosen ? chosen : first);
 }
 
+// Tab goes through all that is in the group instead.
+bool UI_RadioGroup::UI_WantsKeyboardFocusFromAdvance() const
+{
+    return false;
+}
+
+// The program and the group's mnemonic mean the choice.
+bool UI_RadioGroup::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
+{
+    if (reason == ui::kFocusRestored || reason == ui::kFocusMnemonic) {
+        for (auto const& button : GetButtons()) {
+            if (IsTabStop(*button))
+                return button->UI_GainKeyboardFocus(ui::kFocusRestored);
+        }
+    }
+    return UI_ControlView::UI_GainKeyboardFocus(reason);
+}
+
 bool UI_RadioGroup::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
     if (IsDisabled())

@@ -166,6 +166,23 @@ TEST_F(UI_RadioGroupTest, TabStopsAtTheFirstButtonWhenTheChosenOneIsHidden)
     EXPECT_TRUE(first->UI_HasKeyboardFocus(true));
 }
 
+TEST_F(UI_RadioGroupTest, TheFocusOfTheGroupIsThatOfItsChoice)
+{
+    manager.EnableMnemonics();
+    UTF16String label;
+    group->UI_ProcessStringAndSetMnemonic(L"&Format:", label);
+    group->SetIndex(1);
+    before->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Press('F', {VK_MENU});
+    EXPECT_TRUE(second->UI_HasKeyboardFocus(true));
+
+    // The mnemonic made it want the focus, and still Tab does not stop at the group itself.
+    desk.Press(VK_TAB, {VK_SHIFT});
+    EXPECT_TRUE(before->UI_HasKeyboardFocus(true));
+    desk.Press(VK_TAB);
+    EXPECT_TRUE(second->UI_HasKeyboardFocus(true));
+}
+
 TEST_F(UI_RadioGroupTest, ArrowKeysFollowTheOrderOfTheButtons)
 {
     group->ChildMove(2, 1);

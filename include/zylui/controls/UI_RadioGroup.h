@@ -11,7 +11,7 @@ class UI_ControlChangedMessage;
 
 // Keeps at most one of the radio buttons among its children on. NotifyWhenChanged() gets a
 // UI_ButtonChangedMessage from the group for each press. For Tab its radio buttons are one stop;
-// the arrow keys move the choice.
+// the arrow keys move the choice. The focus of the group is that of this button.
 class ZYLUI_API UI_RadioGroup : public UI_ControlView {
 public:
     explicit UI_RadioGroup(bool drawBorder);
@@ -34,6 +34,8 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    bool UI_WantsKeyboardFocusFromAdvance() const override;
+    bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
 
     // UI_ControlView
     void SetValueUnknown() override;
