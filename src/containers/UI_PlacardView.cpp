@@ -5,7 +5,7 @@
 namespace zylui::controls {
 
 UI_PlacardView::UI_PlacardView(
-    PlacardOrientation orientation, float gap, unsigned long long backgroundColor, float thickness)
+    PlacardOrientation orientation, float gap, ui::UI_Color backgroundColor, float thickness)
     : mThickness(thickness)
     , mGap(gap)
     , mBackgroundColor(backgroundColor)

@@ -68,7 +68,7 @@ void UI_MultiColumnTree::RecursivelyDumpDataOfRow(
 
 void UI_MultiColumnTree::DrawCellString(drawbot::Drawbot* drawbot,
     boost::intrusive_ptr<ui::Theme> theme, RectT<float> rect, UTF16String const& text,
-    unsigned long long colorId, UTF16String const& fontStyle)
+    ui::UI_Color colorId, UTF16String const& fontStyle)
 {
     DrawCellString(drawbot, rect, text, theme->GetColor(colorId), GetCellTextFontSize(),
         GetCellTextLeftInset(), theme->GetFontName(0), fontStyle, drawbot::kTextLeft,

@@ -12,11 +12,11 @@ public:
         kPlacardVertical = 1,
     };
 
-    static constexpr auto kNoBackground = static_cast<unsigned long long>(-1);
+    static constexpr auto kNoBackground = static_cast<ui::UI_Color>(-1);
 
     // The gap stands before, between and after the children.
-    UI_PlacardView(PlacardOrientation orientation, float gap, unsigned long long backgroundColor,
-        float thickness);
+    UI_PlacardView(
+        PlacardOrientation orientation, float gap, ui::UI_Color backgroundColor, float thickness);
     ~UI_PlacardView() override;
 
     void AddChildToPlacard(boost::intrusive_ptr<ui::UI_Node> child, float length);
@@ -28,7 +28,7 @@ public:
 private:
     float mThickness;
     float mGap;
-    unsigned long long mBackgroundColor; // of the default theme
+    ui::UI_Color mBackgroundColor;
     PlacardOrientation mOrientation;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylui/Export.h"
+#include "zylui/themes/UI_Color.h"
 
 #include <map>
 
@@ -16,7 +17,7 @@ ZYLUI_API unsigned long long UI_GetColorFromChangeMap(
 class ZYLUI_API UI_ColorChangeSupport {
 public:
     // The first replacement of a colour stays until ResetColors().
-    void ReplaceColor(unsigned long long from, unsigned long long to) { mMap.emplace(from, to); }
+    void ReplaceColor(ui::UI_Color from, ui::UI_Color to) { mMap.emplace(from, to); }
     void ResetColors() { mMap.clear(); }
     ColorChangeMap const& GetColorChangeMap() const { return mMap; }
 

@@ -100,9 +100,9 @@ public:
     using DropSupportCallback = Hook<bool(DropAction, DropSupportData*)>;
     using ConstrainHitDetectAreaOfCellCallback =
         Hook<void(TreeRowP, ULong32 column, RectT<float>& area)>;
-    using RowSelectionColorCallback = Hook<unsigned long long()>; // a colour of the theme
-    using RowDragOverColorCallback = Hook<unsigned long long(TreeRowP, float& alpha)>;
-    using RowDragOverBetweenColorCallback = Hook<unsigned long long(ULong32 row, float& alpha)>;
+    using RowSelectionColorCallback = Hook<ui::UI_Color()>;
+    using RowDragOverColorCallback = Hook<ui::UI_Color(TreeRowP, float& alpha)>;
+    using RowDragOverBetweenColorCallback = Hook<ui::UI_Color(ULong32 row, float& alpha)>;
     using CursorOverride =
         Hook<bool(PointT<float> const&, Flags<unsigned char> modifiers, CursorHint)>;
 
@@ -282,7 +282,7 @@ public:
     static float GetCellTextFontSize() { return UI_MultiColumnTreeRow::GetDefaultCellTextSize(); }
     static float GetCellTextLeftInset() { return 5; }
     static void DrawCellString(drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
-        RectT<float> rect, UTF16String const& text, unsigned long long colorId,
+        RectT<float> rect, UTF16String const& text, ui::UI_Color colorId,
         UTF16String const& fontStyle);
     static void DrawCellString(drawbot::Drawbot* drawbot, RectT<float> const& rect,
         UTF16String const& text, drawbot::ColorRGBA const& color, float fontSize, float leftInset,

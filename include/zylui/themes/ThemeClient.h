@@ -4,6 +4,7 @@
 #include "zylui/Types.h"
 #include "zylui/drawbot/ColorRGBA.h"
 #include "zylui/themes/ThemeSupplier.h"
+#include "zylui/themes/UI_Color.h"
 
 #include <map>
 
