@@ -184,6 +184,14 @@ void UI_ControlView::SendControlMessages(
     callbacks.Call(message);
 }
 
+void UI_ControlView::SendControlMessages(
+    zylcore::utility::SharedFunctions<ui::ConstMessageCallback> const& callbacks,
+    ui::MessageT<ui::UI_Node const>* message)
+{
+    auto const keepAlive = HoldIfCounted(message->GetSubject());
+    callbacks.Call(message);
+}
+
 void UI_ControlView::SendValueChangedMessage()
 {
     UI_ControlChangedMessage message(*this);

@@ -143,6 +143,9 @@ protected:
         ui::ConstMessageCallback const& callback, ui::MessageT<ui::UI_Node const>* message);
     static void SendControlMessages(
         MessageCallbacks const& callbacks, ui::MessageT<ui::UI_Node>* message);
+    static void SendControlMessages(
+        zylcore::utility::SharedFunctions<ui::ConstMessageCallback> const& callbacks,
+        ui::MessageT<ui::UI_Node const>* message);
 
     // The picture that the owner gives for the present state, asked for with a
     // UI_PictureSupplyMessage. Null without one.
