@@ -51,9 +51,10 @@ void RoundToWholeUnits(UI_ScrollBar& bar)
     bar.SetExtent(round(bar.GetExtent()));
 }
 
+// The owner of a disabled scroll view may still show another part of it.
 bool MoveBar(UI_ScrollBar& bar, float distance, Range const* start)
 {
-    if (bar.IsDisabled())
+    if (bar.UI_GetSelfDisabled())
         return false;
     Range const before = bar.GetValue();
     if (start)

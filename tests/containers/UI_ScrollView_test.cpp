@@ -180,6 +180,13 @@ TEST_F(UI_ScrollViewTest, ScrollingIntoViewGoesAsFarAsNeeded)
         view->ScrollIntoView(c.rect, /*updateNow=*/false);
         EXPECT_EQ(GetScroll(*view), c.scroll);
     }
+
+    view->SetDisabled(true); // for the user, not for its owner
+    view->SetScale({1, 1});
+    view->ScrollIntoView({0, 0, 20, 20}, /*updateNow=*/false);
+    EXPECT_EQ(GetScroll(*view), PointT<float>(0, 0));
+    view->ScrollIntoView({300, 200, 20, 20}, /*updateNow=*/false);
+    EXPECT_EQ(GetScroll(*view), PointT<float>(133, 133));
 }
 
 TEST_F(UI_ScrollViewTest, ADragOfABarIsAChangeOfTheView)
