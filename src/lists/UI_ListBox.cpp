@@ -432,11 +432,12 @@ void UI_ListBox::UpdateSize(RectT<float> const& bounds)
 
     // Where the items bring or remove a scroll bar, they get a second chance to fit.
     PointT<float> room;
-    for (int pass = 0; pass < 2 && room != view.GetViewableRectF().GetSize(); ++pass) {
+    int passes = 0;
+    do {
         room = view.GetViewableRectF().GetSize();
         view.SetContentRectF({{0, 0}, PlaceItems(0)});
         view.Update();
-    }
+    } while (++passes < 2 && room != view.GetViewableRectF().GetSize());
 }
 
 PointT<float> UI_ListBox::PlaceItems(Place first)

@@ -485,6 +485,17 @@ TEST_F(UI_ListBoxTest, OnlyWhatIsSelectedScrollsIntoView)
     EXPECT_EQ(getTop(), 0);
 }
 
+// Hosts may fill a list before the layout of their window gives it a size.
+TEST_F(UI_ListBoxTest, TheChosenItemIsInViewFromTheFirstSizeOn)
+{
+    boost::intrusive_ptr<UI_ListBox> const list(new UI_ListBox(false, false, false, false));
+    list->Init();
+    list->AppendItemSet(MakeItems(50, {30, 20}));
+    list->SelectItem(25, /*replace=*/true, /*select=*/true);
+    Show(list.get(), {10, 10, 104, 104});
+    EXPECT_EQ(list->GetScrollView()->GetViewedContentRectF().Top(), 25 * 20);
+}
+
 TEST_F(UI_ListBoxTest, TextFieldsInItemsKeepTheirKeysAndClicks)
 {
     auto const list = ShowList({L"A", L"B"});
