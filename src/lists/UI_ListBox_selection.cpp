@@ -218,7 +218,7 @@ bool UI_ListBox::UI_DoPreKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const&)
 
 bool UI_ListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
-    if (!event.IsActionKeyDown() || mItems.empty() || IsInTextEdit(target))
+    if (IsDisabled() || !event.IsActionKeyDown() || mItems.empty() || IsInTextEdit(target))
         return false;
 
     auto const isKey = [&event](ui::KeyboardCodeValue key) {

@@ -97,7 +97,7 @@ bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent c
         bool const leavesCell = IsKey(event, ui::kKeyCodeTab) || IsEnter(event);
         return event.IsActionKeyDown() && leavesCell && HandleKeysToSelectCell(event);
     }
-    if (mRows.empty())
+    if (UI_IsDisabled() || mRows.empty())
         return false;
     if (event.IsActionKeyUp())
         return HandleKeysToAdvanceFocus(event);

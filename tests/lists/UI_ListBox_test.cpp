@@ -236,6 +236,16 @@ TEST_F(UI_ListBoxTest, LettersFindItemsInAllAlphabets)
     EXPECT_THAT(TakeHeard(), ElementsAre("1"));
 }
 
+TEST_F(UI_ListBoxTest, ADisabledListLeavesKeysToOthers)
+{
+    auto const list = ShowList({L"A", L"B"});
+    list->SetDisabled(true);
+    ui::KeyboardEvent const key(ui::KeyboardEvent::kActionKeyDown, 0, VK_DOWN,
+        Flags<unsigned char>(), /*repeat=*/false, {});
+    EXPECT_FALSE(list->UI_DoKeyboardEvent(list.get(), key)); // as hosts hand them on
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+}
+
 TEST_F(UI_ListBoxTest, TabGoesFromListToList)
 {
     auto const first = ShowList({L"A", L"B"}, /*showCheckbox=*/true);
