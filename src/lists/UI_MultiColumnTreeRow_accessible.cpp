@@ -50,6 +50,8 @@ bool UI_MultiColumnTreeRow::Acc_GetChildCount(ULong32& count) const
 
 bool UI_MultiColumnTreeRow::Acc_GetChildFromIndex(ULong32 index, AccessibleObject** child)
 {
+    if (!child)
+        return false;
     auto const children = GetAccessibleChildren();
     *child = index < children.size() ? children[index] : nullptr;
     return *child != nullptr;
