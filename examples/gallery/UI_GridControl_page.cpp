@@ -77,8 +77,8 @@ public:
 private:
     void DrawCell(drawbot::Drawbot* drawbot, RectT<float> cell, int position) const override
     {
-        constexpr unsigned long long kTextColor = 241;
-        constexpr unsigned long long kSelectionColor = 234;
+        constexpr ui::UI_Color kTextColor = 241;
+        constexpr ui::UI_Color kSelectionColor = 234;
         constexpr float kRadius = 4;
         constexpr float kNameHeight = 16;
 

@@ -17,7 +17,7 @@ using namespace zylui::controls;
 
 namespace {
 
-constexpr unsigned long long kTextColor = 241;
+constexpr ui::UI_Color kTextColor = 241;
 
 // A tree with what its host keeps beside it: the texts of the rows.
 class TextTree : public UI_MultiColumnTree {

@@ -24,7 +24,7 @@ class Frame : public zylui::ui::UI_SubView {
 public:
     void UI_Draw(zylui::drawbot::Drawbot* drawbot) const override
     {
-        constexpr unsigned long long kListBorder = 232;
+        constexpr zylui::ui::UI_Color kListBorder = 232;
 
         zylui::utils::DrawOutline(drawbot, UI_GetLocalRectF(false),
             zylui::ui::GetColor(kListBorder), 0, zylui::utils::kAllEdges, 1);

@@ -218,7 +218,7 @@ private:
 
         void UI_Draw(zylui::drawbot::Drawbot* drawbot) const override
         {
-            constexpr unsigned long long kBackground = 277; // DarkLook.xml tells the numbers
+            constexpr zylui::ui::UI_Color kBackground = 277; // DarkLook.xml tells the numbers
             UI_DispatchDrawFromRoot(zylui::ui::GetColor(kBackground), drawbot,
                 /*throughIntermediateSurface=*/true);
         }

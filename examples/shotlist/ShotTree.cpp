@@ -129,7 +129,7 @@ TreeRowP ShotTree::PlaceRow(Item const& item, TreeRowP const& parent)
 void ShotTree::DoRequestDrawCellOfRow(
     drawbot::Drawbot* drawbot, UI_MultiColumnTreeRow* row, ULong32 column, RectT<float> cell) const
 {
-    constexpr unsigned long long kTextColor = 241;
+    constexpr ui::UI_Color kTextColor = 241;
     constexpr float kLabelSize = 10;
 
     Item const& item = GetItem(row);

@@ -19,7 +19,7 @@ void UI_SectionView::UI_Draw(Drawbot* drawbot) const
     UI_SubView::UI_Draw(drawbot);
 }
 
-ColorRGBA const& UI_SectionView::GetMappedColor(unsigned long long id) const
+ColorRGBA const& UI_SectionView::GetMappedColor(ui::UI_Color id) const
 {
     return UI_GetCurrentTheme()->GetColor(UI_GetColorFromChangeMap(id, &GetColorChangeMap()));
 }
@@ -50,8 +50,8 @@ void UI_SectionView::DrawHeader(Drawbot* drawbot) const
 void UI_SectionView::DrawLabel(Drawbot* drawbot) const
 {
     constexpr ColorRGBA kLightLabel(0.85f, 0.85f, 0.9f, 1);
-    constexpr unsigned long long kLabelColor = 282;
-    constexpr unsigned long long kDisabledLabelColor = 283;
+    constexpr ui::UI_Color kLabelColor = 282;
+    constexpr ui::UI_Color kDisabledLabelColor = 283;
 
     SupplierInterface const* const supplier = drawbot->GetSupplier();
     RectT<float> area = GetHeaderRect();

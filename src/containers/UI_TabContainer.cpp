@@ -230,8 +230,8 @@ void UI_TabContainer::UI_Draw(drawbot::Drawbot* drawbot) const
 // They stand around the pages and go on where the line under the tabs ends.
 void UI_TabContainer::DrawBorders(drawbot::Drawbot* drawbot) const
 {
-    constexpr unsigned long long kBorderColor = 284;
-    constexpr unsigned long long kFocusedBorderColor = 290;
+    constexpr ui::UI_Color kBorderColor = 284;
+    constexpr ui::UI_Color kFocusedBorderColor = 290;
 
     if (UI_GetLocalRectF(false).IsEmpty())
         return;

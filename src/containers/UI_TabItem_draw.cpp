@@ -28,7 +28,7 @@ void UI_TabItem::UI_Draw(Drawbot* drawbot) const
         utils::FitToPixels(drawbot->GetSurface(), UI_GetLocalRectF(false)).rect, drawbot);
     Draw(params, drawbot);
     if (params.IsFocused()) {
-        constexpr unsigned long long kFocusColor = 18;
+        constexpr ui::UI_Color kFocusColor = 18;
         constexpr float kDistance = 3; // from the edges
         utils::DrawOutline(drawbot, UI_GetLocalRectF(false).Inset(kDistance, kDistance),
             params.GetColor(kFocusColor), 0, utils::kAllEdges, /*width=*/1);
@@ -62,7 +62,7 @@ void DrawFace(DrawTabItemParameters const& params, RectT<float> const& face, Dra
         drawbot->GetSurface()->PaintRect(last, face);
 }
 
-unsigned long long GetEdgeColor(DrawTabItemParameters const& params)
+ui::UI_Color GetEdgeColor(DrawTabItemParameters const& params)
 {
     if (params.GetDialog())
         return 284;
@@ -75,7 +75,7 @@ unsigned long long GetEdgeColor(DrawTabItemParameters const& params)
 void DrawEdges(DrawTabItemParameters const& params, RectT<float> const& face, float unit,
     float lineToEnd, Drawbot* drawbot)
 {
-    auto const paint = [&](unsigned long long color, RectT<float> const& rect) {
+    auto const paint = [&](ui::UI_Color color, RectT<float> const& rect) {
         drawbot->GetSurface()->PaintRect(params.GetColor(color), rect);
     };
     RectT<float> const left(face.Left(), face.Top(), unit, face.Height());
@@ -88,7 +88,7 @@ void DrawEdges(DrawTabItemParameters const& params, RectT<float> const& face, fl
     };
 
     bool const vertical = params.GetIsVertical();
-    unsigned long long const edge = GetEdgeColor(params);
+    ui::UI_Color const edge = GetEdgeColor(params);
     paint(edge, left);
     paint(edge, top);
     paint(edge, vertical ? atBottom(unit) : atRight(unit));

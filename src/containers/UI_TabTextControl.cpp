@@ -75,7 +75,7 @@ bool UI_TabTextControl::UI_DoCursor(ui::UI_Node*, PointT<float> const&, Flags<un
 
 void UI_TabTextControl::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr unsigned long long kBackgroundLabel = 294; // its alpha is the opacity
+    constexpr ui::UI_Color kBackgroundLabel = 294; // its alpha is the opacity
 
     if (IsActivePopup()) {
         UI_Popup::UI_Draw(drawbot);

@@ -35,7 +35,7 @@ ImageInterface const* GetIcon(UI_PictureSupplyMessage const& message, UTF8String
 void DrawFocusRing(
     DrawButtonParameters const& params, RectT<float> const& rect, drawbot::Drawbot* drawbot)
 {
-    constexpr unsigned long long kFocusColor = 18;
+    constexpr ui::UI_Color kFocusColor = 18;
     if (params.IsFocused())
         utils::DrawOutline(
             drawbot, rect, params.GetColor(kFocusColor), 0, utils::kAllEdges, /*width=*/1);

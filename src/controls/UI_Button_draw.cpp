@@ -37,7 +37,7 @@ using Params = DrawButtonParameters;
 
 // Colours have one number on ordinary buttons and another on custom controls.
 struct ColorPair {
-    unsigned long long normal, custom;
+    ui::UI_Color normal, custom;
 
     ColorRGBA const& In(Params const& params) const
     {
@@ -45,7 +45,7 @@ struct ColorPair {
     }
 };
 
-unsigned long long GetRingColor(Params const& params)
+ui::UI_Color GetRingColor(Params const& params)
 {
     return params.IsFocused() ? 18 : params.IsDisabled() ? 309 : 19;
 }
@@ -142,8 +142,7 @@ void DrawButtonBody(Params const& params, Drawbot* drawbot)
 
 void UI_Button::ShowFocusInDialog(DrawButtonParameters& params) const
 {
-    if (!UI_HasKeyboardFocus(true)
-        || !ui::FindParentNodeOfType<ui::OS_Dialog const>(this, true))
+    if (!UI_HasKeyboardFocus(true) || !ui::FindParentNodeOfType<ui::OS_Dialog const>(this, true))
         return;
     params.SetDefaultAppearance(true);
     params.SetStrokeSize(mStrokeSizes.second);

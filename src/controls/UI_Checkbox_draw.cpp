@@ -30,8 +30,8 @@ namespace {
 
 // The box is painted as four frames, each on top of the last. A frame takes two colours.
 struct BoxColors {
-    unsigned long long label;
-    unsigned long long frames[4]; // the first of two
+    ui::UI_Color label;
+    ui::UI_Color frames[4]; // the first of two
     int innerAngle; // of the gradients of the two inner frames
 };
 
@@ -64,7 +64,7 @@ void DrawBox(RectT<float> const& box, BoxColors const& colors, DrawCheckBoxParam
     ui::Theme const& theme = *params.GetTheme();
     auto const [outside, unit] = utils::FitToPixels(drawbot->GetSurface(), box);
     for (int i = 0; i < 4; ++i) {
-        unsigned long long const color = colors.frames[i];
+        ui::UI_Color const color = colors.frames[i];
         bool const isFocusRing = i == 0 && params.IsFocused();
         RectT<float> rect = outside;
         rect.Inset(frames[i].inset.x * unit, frames[i].inset.y * unit);
@@ -98,7 +98,7 @@ void UI_Checkbox::Draw(DrawCheckBoxParams const& params, Drawbot* drawbot)
     BoxColors const& colors = GetBoxColors(params);
     ULong32 const value = params.GetValueUnknown() ? kCheckboxMixed : params.GetCheckboxValue();
     ULong32 const state = params.GetControlState().GetValue();
-    unsigned long long const lastColor = params.IsFocused() ? 161 : 123;
+    ui::UI_Color const lastColor = params.IsFocused() ? 161 : 123;
     MarkLook const look{"check", state << 2 | value, theme, 77, lastColor};
     RectT<float> const area({0, 0}, box.GetSize());
     DrawPaintedMark(drawbot, box, look, [&](Drawbot* target) {

@@ -2,7 +2,7 @@
 
 namespace zylui::controls {
 
-unsigned long long UI_GetColorFromChangeMap(unsigned long long id, ColorChangeMap const* map)
+ui::UI_Color UI_GetColorFromChangeMap(ui::UI_Color id, ColorChangeMap const* map)
 {
     if (!map)
         return id;

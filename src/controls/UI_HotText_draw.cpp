@@ -11,17 +11,17 @@ using zylcore::geom::RoundToInt;
 
 namespace {
 
-constexpr unsigned long long kFocusFillColor = 228;
+constexpr ui::UI_Color kFocusFillColor = 228;
 
 struct StateColors {
-    unsigned long long normal, rollover, disabled, focused;
+    ui::UI_Color normal, rollover, disabled, focused;
 };
 
 constexpr StateColors kTextColors{220, 221, 222, 223};
 constexpr StateColors kUnderlineColors{224, 225, 226, 227};
 constexpr StateColors kLabelColors{282, 282, 283, 282};
 
-unsigned long long GetColorID(StateColors const& colors, DrawParameters const& params)
+ui::UI_Color GetColorID(StateColors const& colors, DrawParameters const& params)
 {
     return params.IsDisabled() ? colors.disabled
         : params.IsFocused()   ? colors.focused

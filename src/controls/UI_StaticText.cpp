@@ -16,10 +16,10 @@ using drawbot::FontP;
 
 namespace {
 
-constexpr unsigned long long kTextColor = 282;
-constexpr unsigned long long kDisabledTextColor = 283;
-constexpr unsigned long long kShadowColor = 307;
-constexpr unsigned long long kDisabledShadowColor = 308;
+constexpr ui::UI_Color kTextColor = 282;
+constexpr ui::UI_Color kDisabledTextColor = 283;
+constexpr ui::UI_Color kShadowColor = 307;
+constexpr ui::UI_Color kDisabledShadowColor = 308;
 
 Long32 RoundUp(float length)
 {

@@ -48,7 +48,7 @@ void UI_TextCrawl::SetTextColor(drawbot::ColorRGBA const& color)
     SetAndInvalidateIfChanged(*this, color, mTextColor);
 }
 
-void UI_TextCrawl::SetTextColorID(unsigned long long id)
+void UI_TextCrawl::SetTextColorID(ui::UI_Color id)
 {
     SetAndInvalidateIfChanged(*this, {id}, mTextColorID);
 }

@@ -12,12 +12,12 @@ using ui::UI_Node;
 
 namespace {
 
-constexpr unsigned long long kTextColor = 280;
-constexpr unsigned long long kDisabledTextColor = 281;
-constexpr unsigned long long kBackgroundColor = 278;
-constexpr unsigned long long kDisabledBackgroundColor = 279;
-constexpr unsigned long long kCustomTextColor = 10009;
-constexpr unsigned long long kCustomBackgroundColor = 10003;
+constexpr ui::UI_Color kTextColor = 280;
+constexpr ui::UI_Color kDisabledTextColor = 281;
+constexpr ui::UI_Color kBackgroundColor = 278;
+constexpr ui::UI_Color kDisabledBackgroundColor = 279;
+constexpr ui::UI_Color kCustomTextColor = 10009;
+constexpr ui::UI_Color kCustomBackgroundColor = 10003;
 
 } // namespace
 
@@ -168,7 +168,7 @@ void UI_TextEdit::ClearCustomTextColor(bool whileDisabled)
 void UI_TextEdit::UpdateColors(bool)
 {
     using Colors = std::pair<drawbot::ColorRGBA, drawbot::ColorRGBA>; // of text and background
-    auto const getColors = [&](unsigned long long textID, unsigned long long backgroundID) {
+    auto const getColors = [&](ui::UI_Color textID, ui::UI_Color backgroundID) {
         return Colors(GetThemeColor(textID), GetThemeColor(backgroundID));
     };
     Colors const colors = mIsCustomControl ? getColors(kCustomTextColor, kCustomBackgroundColor)

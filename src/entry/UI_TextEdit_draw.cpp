@@ -28,8 +28,8 @@ void UI_TextEdit::UI_Draw(Drawbot* drawbot) const
 
 namespace {
 
-constexpr unsigned long long kFocusColor = 161;
-constexpr unsigned long long kErrorColor = 337;
+constexpr ui::UI_Color kFocusColor = 161;
+constexpr ui::UI_Color kErrorColor = 337;
 
 // The frame's layers from the outside in
 struct FrameColors {
@@ -57,7 +57,7 @@ void UI_TextEdit::Draw(DrawTextEditParameters const& params, Drawbot* drawbot)
     auto const fit = utils::FitToPixels(drawbot->GetSurface(), params.GetRectF());
     RectT<float> const& rect = fit.rect;
     float const radius = params.GetCornerRadius();
-    auto const fill = [&](float inset, unsigned long long color) {
+    auto const fill = [&](float inset, ui::UI_Color color) {
         utils::DrawRoundedFill(
             drawbot, InsetRect(rect, inset), params.GetColor(color), radius, utils::kAllEdges);
     };

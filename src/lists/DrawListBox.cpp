@@ -10,11 +10,11 @@ using drawbot::Drawbot;
 
 namespace {
 
-constexpr unsigned long long kBackgroundColor = 233;
-constexpr unsigned long long kFrameColor = 232;
-constexpr unsigned long long kFocusColor = 161;
-constexpr unsigned long long kTopLineColor = 240;
-constexpr unsigned long long kBottomLineColor = 236;
+constexpr ui::UI_Color kBackgroundColor = 233;
+constexpr ui::UI_Color kFrameColor = 232;
+constexpr ui::UI_Color kFocusColor = 161;
+constexpr ui::UI_Color kTopLineColor = 240;
+constexpr ui::UI_Color kBottomLineColor = 236;
 
 void DrawSquareOutline(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& color)
 {
@@ -48,7 +48,7 @@ bool DrawListBoxItemBackground(Drawbot* drawbot, boost::intrusive_ptr<ui::Theme>
         : selected                      ? selectionColor
                                         : theme->GetColor(kBackgroundColor);
     if (label) {
-        unsigned long long const textColor = highlighted ? 243 : selected ? 242 : 241;
+        ui::UI_Color const textColor = highlighted ? 243 : selected ? 242 : 241;
         label->SetCustomTextColor(theme->GetColor(textColor), /*whileDisabled=*/false);
     }
 

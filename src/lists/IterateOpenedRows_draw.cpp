@@ -35,7 +35,7 @@ ColorRGBA Fade(ColorRGBA color, float alpha)
 
 // Colours
 
-ColorRGBA const& IterateOpenedRows::GetColor(unsigned long long id) const
+ColorRGBA const& IterateOpenedRows::GetColor(ui::UI_Color id) const
 {
     return mInnerView->UI_GetCurrentTheme()->GetColor(
         UI_GetColorFromChangeMap(id, &mTree->GetColorChangeMap()));
@@ -89,7 +89,7 @@ void IterateOpenedRows::StrokeRowLine(PenP const& pen, float y, float indent)
 
 void IterateOpenedRows::BeginRow()
 {
-    constexpr unsigned long long kChildRowColor = 246;
+    constexpr ui::UI_Color kChildRowColor = 246;
 
     if (mMode != kIterateDraw)
         return;

@@ -285,7 +285,7 @@ void UI_ListBox::InitializeItem(boost::intrusive_ptr<UI_ListBoxItem> item)
 
 // Options
 
-void UI_ListBox::SetSelectionColor(unsigned long long id)
+void UI_ListBox::SetSelectionColor(ui::UI_Color id)
 {
     mSelectionColor = id;
     for (auto const& item : mItems)
@@ -294,7 +294,7 @@ void UI_ListBox::SetSelectionColor(unsigned long long id)
         mScrollView->UI_InvalidateAll();
 }
 
-void UI_ListBox::SetHighlightColor(unsigned long long id)
+void UI_ListBox::SetHighlightColor(ui::UI_Color id)
 {
     mHighlightColor = id;
     for (auto const& item : mItems)

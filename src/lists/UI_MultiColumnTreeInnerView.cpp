@@ -51,7 +51,7 @@ void UI_MultiColumnTreeInnerView::UI_Draw(drawbot::Drawbot* drawbot) const
 
 void UI_MultiColumnTreeInnerView::DrawMarqueeRect(drawbot::Drawbot* drawbot) const
 {
-    constexpr unsigned long long kMarqueeColor = 326;
+    constexpr ui::UI_Color kMarqueeColor = 326;
     constexpr float kFrame = 3;
 
     drawbot::ColorRGBA const& color = GetThemeColor(

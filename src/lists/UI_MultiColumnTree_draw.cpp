@@ -5,11 +5,11 @@ namespace zylui::controls {
 
 namespace {
 
-constexpr unsigned long long kBackgroundColor = 322;
-constexpr unsigned long long kFocusedFrameColor = 323;
-constexpr unsigned long long kFrameColor = 324;
-constexpr unsigned long long kDropFrameColor = 244;
-constexpr unsigned long long kInnerDropFrameColor = 245;
+constexpr ui::UI_Color kBackgroundColor = 322;
+constexpr ui::UI_Color kFocusedFrameColor = 323;
+constexpr ui::UI_Color kFrameColor = 324;
+constexpr ui::UI_Color kDropFrameColor = 244;
+constexpr ui::UI_Color kInnerDropFrameColor = 245;
 
 void DrawFrameLine(
     drawbot::Drawbot* drawbot, RectT<float> const& rect, drawbot::ColorRGBA const& color)
@@ -32,7 +32,7 @@ void UI_MultiColumnTree::UI_Draw(drawbot::Drawbot* drawbot) const
         DrawFrame(drawbot);
 }
 
-drawbot::ColorRGBA const& UI_MultiColumnTree::GetMappedColor(unsigned long long id) const
+drawbot::ColorRGBA const& UI_MultiColumnTree::GetMappedColor(ui::UI_Color id) const
 {
     return GetThemeColor(UI_GetColorFromChangeMap(id, &GetColorChangeMap()));
 }

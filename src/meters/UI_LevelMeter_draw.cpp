@@ -51,7 +51,7 @@ void DrawClipSeparator(MeterLook const& look, RectT<float> const& bar, float uni
     float const middle = length / 2;
     PointT<float> const corners[] = {
         {0, 0}, {middle - unit, 0}, {middle, unit}, {middle + unit, 0}, {length, 0}};
-    auto const stroke = [&](float offset, unsigned long long color) {
+    auto const stroke = [&](float offset, ui::UI_Color color) {
         float const place = look.clipSize - unit / 2 + offset;
         drawbot::PathP path(drawbot->GetSupplier());
         for (PointT<float> const& corner : corners) {
@@ -74,7 +74,7 @@ void DrawMeter(MeterLook const& look, bool lit, Drawbot* drawbot)
 {
     drawbot::SurfaceInterface* const surface = drawbot->GetSurface();
     surface->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
-    auto const getColor = [&look](unsigned long long id) { return look.theme.GetThemeColor(id); };
+    auto const getColor = [&look](ui::UI_Color id) { return look.theme.GetThemeColor(id); };
     auto const [outside, unit] = utils::FitToPixels(surface, look.bounds);
     RectT<float> const frame = InsetRectByEdges(outside, {unit, 0, unit, unit});
     RectT<float> const bar = InsetRectByEdges(outside, {2 * unit, unit, 2 * unit, 2 * unit});

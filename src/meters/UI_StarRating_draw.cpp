@@ -67,7 +67,7 @@ void UI_StarRating::Draw(StarRatingParams const& params, Drawbot* drawbot)
     surface->SetAntiAliasPolicy(kAntiAliasNormal);
 
     float const opacity = params.IsDisabled() ? params.GetColor(306).GetAlpha() : 1;
-    auto const getColor = [&](unsigned long long id) {
+    auto const getColor = [&](ui::UI_Color id) {
         ColorRGBA color = params.GetColor(id);
         color.SetAlpha(color.GetAlpha() * opacity);
         return color;
@@ -87,8 +87,7 @@ void UI_StarRating::Draw(StarRatingParams const& params, Drawbot* drawbot)
         MatrixT<float> next(true);
         next.Translate(2 * radius + params.GetHorizontalGap(), 0);
         for (unsigned long long i = 0; i < params.GetNumberStars(); ++i) {
-            unsigned long long const color =
-                static_cast<double>(i) <= params.GetValue() - 1 ? 380 : 382;
+            ui::UI_Color const color = static_cast<double>(i) <= params.GetValue() - 1 ? 380 : 382;
             utils::HandleGradient(drawbot, star, start, end, getColor(color),
                 getColor(supplier->SupportsLinearShader() ? color + 1 : color));
             surface->StrokePath(pen, star);

@@ -43,7 +43,7 @@ public:
 
     void UI_Draw(drawbot::Drawbot* drawbot) const override
     {
-        constexpr unsigned long long kEdge = 368;
+        constexpr ui::UI_Color kEdge = 368;
 
         OS_ViewContainer::UI_Draw(drawbot);
         utils::DrawOutline(drawbot, UI_GetLocalRectF(false), GetThemeColor(kEdge), /*radius=*/0,

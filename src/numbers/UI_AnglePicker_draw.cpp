@@ -28,7 +28,7 @@ void DrawDial(ui::Theme const& theme, Flags<ULong32> state, bool valueUnknown, d
 
     bool const isDisabled = state.IsSet(kControlStateDisabled);
     float const opacity = isDisabled ? theme.GetColor(306).GetAlpha() : 1;
-    auto const getColor = [&](unsigned long long id) {
+    auto const getColor = [&](ui::UI_Color id) {
         ColorRGBA color = theme.GetColor(id);
         color.SetAlpha(color.GetAlpha() * opacity);
         return color;

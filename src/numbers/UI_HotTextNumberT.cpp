@@ -292,9 +292,9 @@ template <class Editor>
 void UI_HotTextNumberT<Editor>::DrawLabelBesideEditor(drawbot::Drawbot* drawbot) const
 {
     Flags<ULong32> const state = this->GetControlState(true);
-    unsigned long long const color = state.IsSet(kControlStateDisabled) ? 229
-        : state.IsSet(kControlStateRollover)                            ? 230
-                                                                        : 231;
+    ui::UI_Color const color = state.IsSet(kControlStateDisabled) ? 229
+        : state.IsSet(kControlStateRollover)                      ? 230
+                                                                  : 231;
     RectT<float> const editor = this->FindEditor()->UI_GetLocalRectF(true);
     RectT<float> const all = this->GetTextDrawableRect();
     float const left = editor.Right() + static_cast<float>(GetMarginBetweenTextEditAndLabel());

@@ -39,7 +39,7 @@ public:
             mDrawbot->GetSupplier(), {corner, At(0.5f + radius, middle + radius) - corner}, &path);
         return path;
     }
-    ColorRGBA GetColor(unsigned long long id) const
+    ColorRGBA GetColor(ui::UI_Color id) const
     {
         ColorRGBA color = mTheme.GetColor(UI_GetColorFromChangeMap(id, mMap));
         color.SetAlpha(color.GetAlpha() * mOpacity);
@@ -47,12 +47,12 @@ public:
     }
 
     // From one colour to the next one
-    void Shade(PathP const& path, float from, float to, unsigned long long firstColor) const
+    void Shade(PathP const& path, float from, float to, ui::UI_Color firstColor) const
     {
         utils::HandleGradient(mDrawbot, path, At(0.5f, from), At(0.5f, to), GetColor(firstColor),
             GetColor(firstColor + 1));
     }
-    void Stroke(PathP const& path, unsigned long long color, bool isDashed = false) const
+    void Stroke(PathP const& path, ui::UI_Color color, bool isDashed = false) const
     {
         constexpr float kDots[] = {1, 1};
         PenP pen(mDrawbot->GetSupplier(), GetColor(color), 1);

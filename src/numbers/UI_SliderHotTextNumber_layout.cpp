@@ -312,7 +312,7 @@ bool UI_SliderHotTextNumber::UI_DisplaysToolTipForChild(ui::UI_Node const*) cons
 // A line marks where the thumb snaps.
 void UI_SliderHotTextNumber::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr unsigned long long kMark = 305;
+    constexpr ui::UI_Color kMark = 305;
 
     if (mIsSnapping && IsSliderHorizontal() && mSlider && mSlider->UI_IsShown()) {
         RectT<float> const slider = mSlider->UI_GetLocalRectF(true);

@@ -68,7 +68,7 @@ void Button::UI_Draw(Drawbot* drawbot) const
 namespace {
 
 struct ArrowColors {
-    unsigned long long shadow, tip, base;
+    ui::UI_Color shadow, tip, base;
 };
 
 ArrowColors GetArrowColors(Flags<ULong32> state)
@@ -97,7 +97,7 @@ void DrawStepper::Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<fl
     float const tip = base + (isDown ? kHeight : -kHeight);
     float const middle = rect.GetCenter().x;
 
-    auto const getColor = [&](unsigned long long id) {
+    auto const getColor = [&](ui::UI_Color id) {
         return theme->GetColor(UI_GetColorFromChangeMap(id, map));
     };
     auto const makeArrow = [&](float y) {

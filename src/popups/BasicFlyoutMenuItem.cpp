@@ -191,8 +191,8 @@ void BasicFlyoutMenuItem::UI_SizeChanged(RectT<float> const& bounds)
 
 void BasicFlyoutMenuItem::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr unsigned long long kBackground = 366;
-    constexpr unsigned long long kHighlight = 367;
+    constexpr ui::UI_Color kBackground = 366;
+    constexpr ui::UI_Color kHighlight = 367;
     drawbot->GetSurface()->PaintRect(
         GetThemeColor(mHighlighted && IsItemHighlightable() ? kHighlight : kBackground),
         UI_GetLocalRectF(false));

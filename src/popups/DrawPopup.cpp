@@ -16,8 +16,8 @@ using namespace drawbot;
 
 namespace {
 
-constexpr unsigned long long kCustomTextColor = 10009;
-constexpr unsigned long long kCustomTextShadowColor = 10010;
+constexpr ui::UI_Color kCustomTextColor = 10009;
+constexpr ui::UI_Color kCustomTextShadowColor = 10010;
 
 struct Painter {
     DrawPopupParameters const& params;
@@ -28,7 +28,7 @@ struct Painter {
     ui::Theme const& theme;
     ColorChangeMap const* colorChangeMap;
 
-    ColorRGBA const& GetColor(unsigned long long id) const
+    ColorRGBA const& GetColor(ui::UI_Color id) const
     {
         return theme.GetColor(UI_GetColorFromChangeMap(id, colorChangeMap));
     }
@@ -58,7 +58,7 @@ struct Painter {
 
         ScSaveSurfaceState const saved(drawbot->GetSurface());
         if (params.GetItemHasColor()) {
-            constexpr unsigned long long kSwatchEdgeColor = 19;
+            constexpr ui::UI_Color kSwatchEdgeColor = 19;
             utils::DrawOutline(
                 drawbot, place, ui::GetColor(kSwatchEdgeColor), 0, utils::kAllEdges, 1);
             utils::DrawRect(drawbot, InsetRect(place, 1.f), params.GetItemColor());
@@ -103,12 +103,12 @@ struct Painter {
             return;
         }
         bool const isCustom = params.GetIsCustomControl() && !disabled;
-        unsigned long long const color = isCustom ? kCustomTextColor
-            : disabled                            ? 53
-            : state.IsSet(kControlStateDown)      ? 52
-            : state.IsSet(kControlStateRollover)  ? 51
-                                                  : 49;
-        unsigned long long const shadow = isCustom ? kCustomTextShadowColor : disabled ? 56 : 55;
+        ui::UI_Color const color = isCustom      ? kCustomTextColor
+            : disabled                           ? 53
+            : state.IsSet(kControlStateDown)     ? 52
+            : state.IsSet(kControlStateRollover) ? 51
+                                                 : 49;
+        ui::UI_Color const shadow = isCustom ? kCustomTextShadowColor : disabled ? 56 : 55;
         utils::DrawTextWithShadow(drawbot, theme.GetFontName(0), GetColor(color), GetColor(shadow),
             text, place, params.GetFontSize(), theme.GetTextShadowOffset(),
             params.GetTextAlignment(), params.GetTextTruncation(), /*allowMnemonics=*/false,
@@ -157,18 +157,18 @@ void DrawPopup::DrawPopupArrow(RectT<float> const& rect, Flags<ULong32> state, D
     boost::intrusive_ptr<ui::Theme> const& theme, ColorChangeMap const* colorChangeMap,
     bool pointsRight, bool isCustomControl)
 {
-    constexpr unsigned long long kCustomArrowColor = 10043;
-    constexpr unsigned long long kCustomHotArrowColor = 10044;
-    constexpr unsigned long long kCustomArrowShadowColor = 10045;
+    constexpr ui::UI_Color kCustomArrowColor = 10043;
+    constexpr ui::UI_Color kCustomHotArrowColor = 10044;
+    constexpr ui::UI_Color kCustomArrowShadowColor = 10045;
 
-    auto const getColor = [&](unsigned long long id) {
+    auto const getColor = [&](ui::UI_Color id) {
         return theme->GetColor(UI_GetColorFromChangeMap(id, colorChangeMap));
     };
     bool const isHot = state.IsSet(kControlStateDown) || state.IsSet(kControlStateRollover);
     bool const isCustom = isCustomControl && !state.IsSet(kControlStateDisabled);
     float const shadowOffset = GetPopupArrowShadowOffset(*theme);
     auto const paint = [&](RectT<float> const& area, Drawbot* target) {
-        unsigned long long const customColor = isHot ? kCustomHotArrowColor : kCustomArrowColor;
+        ui::UI_Color const customColor = isHot ? kCustomHotArrowColor : kCustomArrowColor;
         DrawPopupTriangle(target, area, pointsRight,
             isCustom ? PopupArrowColors{getColor(customColor), getColor(customColor),
                 getColor(kCustomArrowShadowColor)}

@@ -16,8 +16,8 @@ IconFlyoutMenuItemContainer::IconFlyoutMenuItemContainer()
 
 void IconFlyoutMenuItemContainer::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr unsigned long long kBackground = 366;
-    constexpr unsigned long long kFrame = 368;
+    constexpr ui::UI_Color kBackground = 366;
+    constexpr ui::UI_Color kFrame = 368;
     UI_DispatchDrawFromRoot(
         GetThemeColor(kBackground), drawbot, /*throughIntermediateSurface=*/false);
 

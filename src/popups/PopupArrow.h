@@ -6,7 +6,7 @@
 namespace zylui::controls {
 
 // The theme has a colour of popups four times in a row, the first one for their normal state.
-inline unsigned long long GetColorForState(unsigned long long normal, Flags<ULong32> state)
+inline ui::UI_Color GetColorForState(ui::UI_Color normal, Flags<ULong32> state)
 {
     return state.IsSet(kControlStateDisabled) ? normal + 3
         : state.IsSet(kControlStateDown)      ? normal + 2
@@ -14,11 +14,11 @@ inline unsigned long long GetColorForState(unsigned long long normal, Flags<ULon
                                               : normal;
 }
 
-constexpr unsigned long long kDividerColor = 57;
-constexpr unsigned long long kDividerEdgeColor = 61;
-constexpr unsigned long long kArrowColor = 65;
-constexpr unsigned long long kArrowBackColor = 69;
-constexpr unsigned long long kArrowShadowColor = 73;
+constexpr ui::UI_Color kDividerColor = 57;
+constexpr ui::UI_Color kDividerEdgeColor = 61;
+constexpr ui::UI_Color kArrowColor = 65;
+constexpr ui::UI_Color kArrowBackColor = 69;
+constexpr ui::UI_Color kArrowShadowColor = 73;
 
 constexpr float kPopupArrowWidth = 7; // across
 

@@ -23,7 +23,7 @@ void PopupSliderViewContainer::UI_SizeChanged(RectT<float> const& bounds)
 
 void PopupSliderViewContainer::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr unsigned long long kFrame = 368;
+    constexpr ui::UI_Color kFrame = 368;
 
     OS_PopupViewContainer::UI_Draw(drawbot);
     drawbot::PathP frame(drawbot->GetSupplier());

@@ -18,8 +18,8 @@ namespace {
 
 constexpr float kTitleWidth = 176;
 constexpr float kCategoryRowHeight = 24;
-constexpr unsigned long long kTitleColor = 325;
-constexpr unsigned long long kBackgroundColor = 277;
+constexpr ui::UI_Color kTitleColor = 325;
+constexpr ui::UI_Color kBackgroundColor = 277;
 
 } // namespace
 

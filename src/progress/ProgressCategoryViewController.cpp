@@ -20,7 +20,7 @@ namespace {
 
 constexpr float kNameWidth = 160;
 constexpr float kRowHeight = 18;
-constexpr unsigned long long kCellTextColor = 325;
+constexpr ui::UI_Color kCellTextColor = 325;
 
 constexpr char kNameTitle[] = "$$$/zylui/utility/ProgressCategory/ProgressItemTree/Column0=Name";
 constexpr char kStatusTitle[] =

@@ -34,7 +34,7 @@ constexpr Mark kCheck = {
 };
 
 struct MarkColors {
-    unsigned long long top, bottom, outline;
+    ui::UI_Color top, bottom, outline;
 };
 
 MarkColors GetMarkColors(Flags<ULong32> state, bool isBar)

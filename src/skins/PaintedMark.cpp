@@ -26,7 +26,7 @@ UTF8String MakeKey(MarkLook const& look, PointT<float> const& size)
     Append(key, size);
     std::size_t place = key.size();
     key.resize(place + (look.lastColor - look.firstColor + 1) * sizeof(ColorRGBA));
-    for (unsigned long long id = look.firstColor; id <= look.lastColor; ++id) {
+    for (ui::UI_Color id = look.firstColor; id <= look.lastColor; ++id) {
         std::memcpy(&key[place], &look.theme.GetColor(id), sizeof(ColorRGBA));
         place += sizeof(ColorRGBA);
     }

@@ -15,7 +15,7 @@ struct MarkLook {
     char const* name;
     ULong32 state;
     ui::Theme const& theme;
-    unsigned long long firstColor, lastColor; // all that it may take from the theme
+    ui::UI_Color firstColor, lastColor; // all that it may take from the theme
 };
 
 // Many controls show the same mark. So each look is painted once, into a picture that is kept with

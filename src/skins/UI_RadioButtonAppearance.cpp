@@ -41,7 +41,7 @@ public:
         PointT<float> const center = down ? kBelowCenter : kCenter;
         bool const isRollover =
             mState.IsSet(kControlStateRollover) && mState.IsClear(kControlStateDisabled);
-        unsigned long long const color = down ? 6 : isRollover ? 4 : 2;
+        ui::UI_Color const color = down ? 6 : isRollover ? 4 : 2;
         ShadeFace(mDrawbot, {center.x - 5, center.y - 5, 10, 10}, FormCircle(center, 5),
             GetColor(color), GetColor(color + 1), 0.2967f, -90);
 
@@ -56,7 +56,7 @@ public:
     }
 
 private:
-    ColorRGBA GetColor(unsigned long long id) const
+    ColorRGBA GetColor(ui::UI_Color id) const
     {
         ColorRGBA color = mTheme.GetColor(id);
         if (mState.IsSet(kControlStateDisabled))
@@ -71,7 +71,7 @@ private:
         return path;
     }
 
-    void FillDisc(PointT<float> const& center, float radius, unsigned long long color) const
+    void FillDisc(PointT<float> const& center, float radius, ui::UI_Color color) const
     {
         mDrawbot->GetSurface()->FillPath(BrushP(mDrawbot->GetSupplier(), GetColor(color)),
             FormCircle(center, radius), kFillWinding);

@@ -10,7 +10,7 @@ using namespace drawbot;
 
 namespace {
 
-unsigned long long GetTextColor(Flags<ULong32> state)
+ui::UI_Color GetTextColor(Flags<ULong32> state)
 {
     bool const down = state.IsSet(kControlStateDown);
     if (state.IsSet(kControlStateDisabled))
@@ -37,7 +37,7 @@ void DrawButtonLabelAppearance(Drawbot* drawbot, boost::intrusive_ptr<ui::Theme>
                                            : rect.GetCenter().x;
     PointT<float> const anchor = PointT<float>(x, GetFontBaseline(font, rect)) + offset;
 
-    auto const drawAt = [&](PointT<float> const& point, unsigned long long colorID) {
+    auto const drawAt = [&](PointT<float> const& point, ui::UI_Color colorID) {
         ColorRGBA color = theme->GetColor(UI_GetColorFromChangeMap(colorID, colorChangeMap));
         color.SetAlpha(color.GetAlpha() * opacity);
         BrushP const brush(drawbot->GetSupplier(), color);

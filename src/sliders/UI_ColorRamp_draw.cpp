@@ -41,7 +41,7 @@ void UI_ColorRamp::DrawThumb(Drawbot* drawbot) const
 {
     ColorChangeMap colors = GetColorChangeMap(); // what the host replaced stays so
     if (mThumbColor != 0) {
-        for (unsigned long long const id : {185, 186, 189, 190})
+        for (ui::UI_Color const id : {185, 186, 189, 190})
             colors.emplace(id, mThumbColor == 1 ? 339 : 340);
     }
     DrawSliderThumbParameters params;

@@ -25,7 +25,7 @@ void UI_ScrollBar::Draw(Flags<ULong32> state, Flags<ULong32> flags, bool valueUn
 
     bool const dimmed = valueUnknown || state.IsSet(kControlStateDisabled);
     RectT<float> const trough = InsetRect(bounds, 1.f);
-    auto const fill = [&](RectT<float> const& rect, unsigned long long color) {
+    auto const fill = [&](RectT<float> const& rect, ui::UI_Color color) {
         drawbot->GetSurface()->PaintRect(theme->GetColor(color), rect);
     };
     fill(bounds, dimmed ? 132 : 131);

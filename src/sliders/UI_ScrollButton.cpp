@@ -38,7 +38,7 @@ void UI_ScrollButton::Draw(Flags<ULong32> state, bool, float, float, RectT<float
     bool const down = state.IsSet(kControlStateDown);
     if (state.IsClear(kControlStateDisabled) && (down || state.IsSet(kControlStateRollover))) {
         // The arrow is parted from the track by a line and, for the first one, by a shade.
-        auto const fillBeside = [&](float distance, unsigned long long color) {
+        auto const fillBeside = [&](float distance, ui::UI_Color color) {
             float const side = isUpOrLeft ? distance : -1 - distance;
             RectT<float> const line = isVertical
                 ? RectT<float>(

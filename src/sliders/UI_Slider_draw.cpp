@@ -245,7 +245,7 @@ void UI_Slider::DrawThumb(DrawSliderThumbParameters const& params, Drawbot* draw
         AddPointer(path, rect, direction);
         return path;
     };
-    auto const fill = [&](PathP const& path, unsigned long long color) {
+    auto const fill = [&](PathP const& path, ui::UI_Color color) {
         drawbot->GetSurface()->FillPath(
             BrushP(drawbot->GetSupplier(), params.GetColor(color)), path, kFillEvenOdd);
     };

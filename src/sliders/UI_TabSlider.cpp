@@ -12,7 +12,7 @@ UI_TabSlider::UI_TabSlider()
 
 void UI_TabSlider::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr unsigned long long kTrackColor = 293; // disabled or not
+    constexpr ui::UI_Color kTrackColor = 293; // disabled or not
 
     drawbot->GetSurface()->PaintRect(
         UI_GetCurrentTheme()->GetColor(kTrackColor), UI_GetLocalRectF(false));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylui/drawbot/ColorRGBA.h"
+#include "zylui/themes/UI_Color.h"
 
 #include <vector>
 
@@ -10,7 +11,7 @@ namespace zylui::ui {
 constexpr std::size_t kNamedColorCount = 385 + 45;
 
 // The place of a colour in the table, or kNamedColorCount for any other number.
-constexpr std::size_t GetColorPlace(unsigned long long id)
+constexpr std::size_t GetColorPlace(UI_Color id)
 {
     if (id < 385)
         return static_cast<std::size_t>(id);

@@ -4,7 +4,7 @@
 
 namespace zylui::ui {
 
-drawbot::ColorRGBA const& GetColor(unsigned long long id)
+drawbot::ColorRGBA const& GetColor(UI_Color id)
 {
     return Theme::Get().GetColor(id);
 }

@@ -16,35 +16,33 @@ KeyframeThemeEditor::KeyframeThemeEditor(
 {
 }
 
-KeyframeThemeEditor::ColorTrack const& KeyframeThemeEditor::GetColorTrack(
-    unsigned long long colorID) const
+KeyframeThemeEditor::ColorTrack const& KeyframeThemeEditor::GetColorTrack(UI_Color colorID) const
 {
     return mColorTracks[colorID];
 }
 
-void KeyframeThemeEditor::SetColorTrack(unsigned long long colorID, ColorTrack const& track)
+void KeyframeThemeEditor::SetColorTrack(UI_Color colorID, ColorTrack const& track)
 {
     mColorTracks[colorID] = track;
 }
 
-void KeyframeThemeEditor::SetColorKeyValue(
-    unsigned long long colorID, float position, KeyValue const& value)
+void KeyframeThemeEditor::SetColorKeyValue(UI_Color colorID, float position, KeyValue const& value)
 {
     mColorTracks[colorID][position] = value;
 }
 
-void KeyframeThemeEditor::ClearColorKeyValue(unsigned long long colorID)
+void KeyframeThemeEditor::ClearColorKeyValue(UI_Color colorID)
 {
     mColorTracks[colorID].clear();
 }
 
-bool KeyframeThemeEditor::GetIndependent(unsigned long long colorID) const
+bool KeyframeThemeEditor::GetIndependent(UI_Color colorID) const
 {
     auto const found = mIndependentColors.find(colorID);
     return found != mIndependentColors.end() && found->second;
 }
 
-void KeyframeThemeEditor::SetIndependent(unsigned long long colorID, bool independent)
+void KeyframeThemeEditor::SetIndependent(UI_Color colorID, bool independent)
 {
     mIndependentColors[colorID] = independent;
 }
@@ -71,8 +69,7 @@ void KeyframeThemeEditor::ClearFontSizeSchemeValue(unsigned long long fontID)
     mFontSizeTracks[fontID].clear();
 }
 
-float KeyframeThemeEditor::GetSourceBrightness(
-    unsigned long long colorID, ColorRGBA const& color) const
+float KeyframeThemeEditor::GetSourceBrightness(UI_Color colorID, ColorRGBA const& color) const
 {
     auto const found = mColorTracks.find(colorID);
     if (found == mColorTracks.end() || found->second.empty())
@@ -95,8 +92,7 @@ boost::intrusive_ptr<Theme> KeyframeThemeEditor::Clone() const
     return new KeyframeThemeEditor(*this);
 }
 
-void KeyframeThemeEditor::InterpolateColor(
-    unsigned long long colorID, float position, ColorRGBA& color) const
+void KeyframeThemeEditor::InterpolateColor(UI_Color colorID, float position, ColorRGBA& color) const
 {
     auto const found = mColorTracks.find(colorID);
     if (found == mColorTracks.end() || found->second.empty())

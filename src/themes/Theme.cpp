@@ -162,12 +162,12 @@ boost::intrusive_ptr<Theme> Theme::Clone() const
     return new Theme(*this);
 }
 
-bool Theme::HasColor(unsigned long long id) const
+bool Theme::HasColor(UI_Color id) const
 {
     return GetColorPlace(id) < kNamedColorCount || mOtherColors.count(id);
 }
 
-ColorRGBA const& Theme::GetColor(unsigned long long id) const
+ColorRGBA const& Theme::GetColor(UI_Color id) const
 {
     auto const place = GetColorPlace(id);
     if (place < kNamedColorCount)
@@ -177,7 +177,7 @@ ColorRGBA const& Theme::GetColor(unsigned long long id) const
     return found == mOtherColors.end() ? unknown : found->second;
 }
 
-void Theme::SetColor(unsigned long long id, ColorRGBA const& color)
+void Theme::SetColor(UI_Color id, ColorRGBA const& color)
 {
     auto const place = GetColorPlace(id);
     if (place < kNamedColorCount)

@@ -41,13 +41,13 @@ void ThemeClient::UI_SetThemeSupplier(ThemeSupplier supplier)
     UI_ThemeUpdated(Flags<ULong32>(kThemeLookChanged));
 }
 
-void ThemeClient::SetCustomThemeColor(unsigned long long id, drawbot::ColorRGBA const color)
+void ThemeClient::SetCustomThemeColor(UI_Color id, drawbot::ColorRGBA const color)
 {
     if (Store(mCustomColors, id, color))
         UI_ThemeUpdated(Flags<ULong32>(kThemeLookChanged));
 }
 
-void ThemeClient::ClearCustomThemeColor(unsigned long long id)
+void ThemeClient::ClearCustomThemeColor(UI_Color id)
 {
     mCustomColors.erase(id);
     UI_ThemeUpdated(Flags<ULong32>(kThemeLookChanged));
@@ -66,7 +66,7 @@ void ThemeClient::ClearCustomFontSize(unsigned long long id)
     UI_ThemeUpdated(Flags<ULong32>(kThemeLookChanged));
 }
 
-drawbot::ColorRGBA const& ThemeClient::GetThemeColor(unsigned long long id) const
+drawbot::ColorRGBA const& ThemeClient::GetThemeColor(UI_Color id) const
 {
     auto const custom = mCustomColors.find(id);
     return custom != mCustomColors.end() ? custom->second : UI_GetCurrentTheme()->GetColor(id);

@@ -145,7 +145,7 @@ void PictureToolBarItem::SetDrawPictureButtonsPlain()
 
 void PictureToolBarItem::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr unsigned long long kDown = 274;
+    constexpr ui::UI_Color kDown = 274;
 
     if (GetDrawPictureButtonsPlain() && GetDownState())
         utils::DrawRect(drawbot, UI_GetLocalRectF(false).InsetByEdges(0, 0, 1, 1),

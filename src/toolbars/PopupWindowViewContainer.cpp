@@ -17,7 +17,7 @@ void PopupWindowViewContainer::UI_SizeChanged(RectT<float> const& bounds)
 
 void PopupWindowViewContainer::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr unsigned long long kBackground = 277;
+    constexpr ui::UI_Color kBackground = 277;
 
     UI_DispatchDrawFromRoot(
         GetThemeColor(kBackground), drawbot, /*throughIntermediateSurface=*/true);

@@ -21,7 +21,7 @@ void SpacerToolBarItem::Enable(bool enable)
 
 void SpacerToolBarItem::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr unsigned long long kOutline = 21;
+    constexpr ui::UI_Color kOutline = 21;
 
     bool const isInPalette = !GetToolInfo()->IsActiveControl();
     float const inset = isInPalette ? 17 : 2;

@@ -7,7 +7,7 @@ namespace zylui::controls {
 
 void ToolBarItemWell::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr unsigned long long kEditingFrame = 290;
+    constexpr ui::UI_Color kEditingFrame = 290;
 
     UI_SubView::UI_Draw(drawbot);
     if (mDrawPictureButtonsPlain)
@@ -21,7 +21,7 @@ void ToolBarItemWell::UI_Draw(drawbot::Drawbot* drawbot) const
 // that takes up the rest of its row needs none behind it.
 void ToolBarItemWell::DrawSeparators(drawbot::Drawbot* drawbot) const
 {
-    constexpr unsigned long long kSeparator = 236;
+    constexpr ui::UI_Color kSeparator = 236;
 
     auto const& color = GetThemeColor(kSeparator);
     RectT<float> const well = UI_GetLocalRectF(false);

@@ -289,7 +289,7 @@ void UI_ToolBoxT<Value>::ReOrderChildren(
 
 template <class Value> void UI_ToolBoxT<Value>::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr unsigned long long kMarkColor = 384;
+    constexpr ui::UI_Color kMarkColor = 384;
     UI_ControlView::UI_Draw(drawbot);
     if (mShowDragFeedback && mDropMark && !mDropMark->IsEmpty())
         utils::DrawOutline(

@@ -90,7 +90,7 @@ private:
     void DrawHeader(drawbot::Drawbot* drawbot) const;
     void DrawLabel(drawbot::Drawbot* drawbot) const;
     void DrawContentFrame(drawbot::Drawbot* drawbot) const;
-    drawbot::ColorRGBA const& GetMappedColor(unsigned long long id) const;
+    drawbot::ColorRGBA const& GetMappedColor(ui::UI_Color id) const;
 
     boost::intrusive_ptr<ui::UI_SubView> mContentView;
     boost::intrusive_ptr<ui::UI_SubView> mCustomLabelView;

@@ -34,7 +34,7 @@ public:
     void SetTheme(boost::intrusive_ptr<ui::Theme> theme) { mTheme = theme; }
 
     // The theme's colour of that number, or of the one that the control has in its place
-    drawbot::ColorRGBA const& GetColor(unsigned long long id) const
+    drawbot::ColorRGBA const& GetColor(ui::UI_Color id) const
     {
         return mTheme->GetColor(UI_GetColorFromChangeMap(id, mColorChangeMap));
     }

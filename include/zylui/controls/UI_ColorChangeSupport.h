@@ -7,11 +7,10 @@
 
 namespace zylui::controls {
 
-using ColorChangeMap = std::map<unsigned long long, unsigned long long>;
+using ColorChangeMap = std::map<ui::UI_Color, ui::UI_Color>;
 
 // Painters take the theme's colours through this. A null map changes nothing.
-ZYLUI_API unsigned long long UI_GetColorFromChangeMap(
-    unsigned long long id, ColorChangeMap const* map);
+ZYLUI_API ui::UI_Color UI_GetColorFromChangeMap(ui::UI_Color id, ColorChangeMap const* map);
 
 // Lets a control be painted with other colours of its theme than the usual ones.
 class ZYLUI_API UI_ColorChangeSupport {

@@ -28,7 +28,7 @@ public:
     void SetLineSpacing(float spacing);
     drawbot::ColorRGBA GetTextColor() const;
     void SetTextColor(drawbot::ColorRGBA const& color);
-    void SetTextColorID(unsigned long long id); // of the theme, in place of a colour
+    void SetTextColorID(ui::UI_Color id); // of the theme, in place of a colour
 
     // Units per second; 0 stands still
     float GetCrawlRate() const { return mCrawlRate; }

@@ -82,8 +82,8 @@ public:
     void SetDisplaysDivider(bool displays) { mDisplaysDivider = displays; }
     void SetDisplayBorder(bool display) { mDisplayBorder = display; }
     void SetIndicateFocus(bool indicate);
-    void SetSelectionColor(unsigned long long id);
-    void SetHighlightColor(unsigned long long id);
+    void SetSelectionColor(ui::UI_Color id);
+    void SetHighlightColor(ui::UI_Color id);
     bool ShouldSnapRowsOnThumbScroll() const { return mSnapRowsOnThumbScroll; }
     void SetSnapRowsOnThumbScroll(bool snap);
 
@@ -169,8 +169,8 @@ private:
     ItemHighlightedCallback mItemHighlightedCallback;
     ItemHandledMouseEventCallback mItemHandledMouseEventCallback;
     std::set<unsigned long long> mSelectedItems;
-    unsigned long long mSelectionColor = 234;
-    unsigned long long mHighlightColor = 235;
+    ui::UI_Color mSelectionColor = 234;
+    ui::UI_Color mHighlightColor = 235;
     Place mAnchor = kNoPlace;
     bool mSupportMultipleSelections = false;
     bool mSupportNoneSelected = false;

@@ -62,8 +62,8 @@ public:
     virtual void SetSelected(bool selected);
     virtual void SetHighlighted(bool highlighted);
     virtual void SetCheckboxState(CheckboxValue const& value);
-    virtual void SetSelectionColor(unsigned long long id) { mSelectionColor = id; }
-    virtual void SetHighlightColor(unsigned long long id) { mHighlightColor = id; }
+    virtual void SetSelectionColor(ui::UI_Color id) { mSelectionColor = id; }
+    virtual void SetHighlightColor(ui::UI_Color id) { mHighlightColor = id; }
 
 protected:
     virtual void CheckboxChanged(UI_ButtonChangedMessage* message); // null when it was no click
@@ -83,8 +83,8 @@ private:
     bool Use(ui::MouseEvent const& event);
     bool IsScrolledOut(UI_ListBox const& list) const;
 
-    unsigned long long mSelectionColor = 234;
-    unsigned long long mHighlightColor = 235;
+    ui::UI_Color mSelectionColor = 234;
+    ui::UI_Color mHighlightColor = 235;
     bool mSelected = false;
     bool mHighlighted = false;
     boost::intrusive_ptr<UI_StaticText> mLabel;

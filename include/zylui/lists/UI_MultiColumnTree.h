@@ -438,7 +438,7 @@ private:
 
     float GetRowStep() const { return mRowHeight + 1; } // with the line below it
     float GetRowsEnd() const { return mOpenedRows.GetTop(mOpenedRows.size(), GetRowStep()); }
-    drawbot::ColorRGBA const& GetMappedColor(unsigned long long id) const;
+    drawbot::ColorRGBA const& GetMappedColor(ui::UI_Color id) const;
 
     float GetColumnsWidth() const; // with the lines between them
     float GetColumnMinimumWidth(ULong32 column) const;

@@ -110,7 +110,7 @@ private:
     float DrawSortArrow(RectT<float> const& rect, drawbot::Drawbot* drawbot) const;
     void DrawSeparator(float x, drawbot::Drawbot* drawbot) const;
     void DrawDraggedColumn(drawbot::Drawbot* drawbot) const;
-    drawbot::ColorRGBA const& GetMappedColor(unsigned long long id) const;
+    drawbot::ColorRGBA const& GetMappedColor(ui::UI_Color id) const;
 
     boost::shared_ptr<UI_MultiColumnTree*> mTree;
     ColumnBestFitWidthCallback mBestFitWidthCallback;

@@ -3,6 +3,7 @@
 #include "zylcore/text/ImmutableString.h"
 #include "zylui/Export.h"
 #include "zylui/Types.h"
+#include "zylui/themes/UI_Color.h"
 
 #include <boost/function.hpp>
 #include <boost/shared_ptr.hpp>
@@ -16,7 +17,7 @@ namespace zylui::ui {
 enum IconType : int;
 
 // The default theme, for code that has no node at hand. Nodes ask their ThemeClient side.
-ZYLUI_API drawbot::ColorRGBA const& GetColor(unsigned long long id);
+ZYLUI_API drawbot::ColorRGBA const& GetColor(UI_Color id);
 ZYLUI_API UTF16String const& GetFontName(unsigned long long id);
 ZYLUI_API float GetFontSize(unsigned long long id);
 ZYLUI_API IconType GetIconType();

@@ -34,17 +34,17 @@ public:
         unsigned long long colorCount = 385, unsigned long long fontCount = 3);
 
     // The getters of tracks add an empty one where there is none.
-    bool HasColorTrack(unsigned long long colorID) const { return mColorTracks.count(colorID); }
-    ColorTrack& GetColorTrack(unsigned long long colorID) { return mColorTracks[colorID]; }
-    ColorTrack const& GetColorTrack(unsigned long long colorID) const;
-    void SetColorTrack(unsigned long long colorID, ColorTrack const& track);
-    void SetColorKeyValue(unsigned long long colorID, float position, KeyValue const& value);
-    void ClearColorKeyValue(unsigned long long colorID); // an empty track stays
+    bool HasColorTrack(UI_Color colorID) const { return mColorTracks.count(colorID); }
+    ColorTrack& GetColorTrack(UI_Color colorID) { return mColorTracks[colorID]; }
+    ColorTrack const& GetColorTrack(UI_Color colorID) const;
+    void SetColorTrack(UI_Color colorID, ColorTrack const& track);
+    void SetColorKeyValue(UI_Color colorID, float position, KeyValue const& value);
+    void ClearColorKeyValue(UI_Color colorID); // an empty track stays
     void ClearColorKeyValues() { mColorTracks.clear(); }
 
     // An independent colour keeps its default at every brightness.
-    bool GetIndependent(unsigned long long colorID) const;
-    void SetIndependent(unsigned long long colorID, bool independent);
+    bool GetIndependent(UI_Color colorID) const;
+    void SetIndependent(UI_Color colorID, bool independent);
 
     bool HasFontSizeTrack(unsigned long long fontID) const { return mFontSizeTracks.count(fontID); }
     FontSizeTrack& GetFontSizeTrack(unsigned long long fontID) { return mFontSizeTracks[fontID]; }
@@ -57,16 +57,15 @@ public:
     void SetStrictMode(bool strict) { mStrictMode = strict; } // kept for hosts
 
     // The brightness at which the colour's track is as light as the given colour
-    float GetSourceBrightness(unsigned long long colorID, drawbot::ColorRGBA const& color) const;
+    float GetSourceBrightness(UI_Color colorID, drawbot::ColorRGBA const& color) const;
 
     // Theme
     boost::intrusive_ptr<Theme> Clone() const override;
-    bool HasColor(unsigned long long id) const override { return HasColorTrack(id); }
+    bool HasColor(UI_Color id) const override { return HasColorTrack(id); }
 
 protected:
     // Leaves the colour alone when there are no keys.
-    void InterpolateColor(
-        unsigned long long colorID, float position, drawbot::ColorRGBA& color) const;
+    void InterpolateColor(UI_Color colorID, float position, drawbot::ColorRGBA& color) const;
 
     // Theme
     void DoSetBrightness(float brightness) override;
@@ -74,8 +73,8 @@ protected:
     void DoSetFontSizeScheme(unsigned long long scheme) override;
 
 private:
-    mutable std::map<unsigned long long, ColorTrack> mColorTracks;
-    std::map<unsigned long long, bool> mIndependentColors;
+    mutable std::map<UI_Color, ColorTrack> mColorTracks;
+    std::map<UI_Color, bool> mIndependentColors;
     mutable std::map<unsigned long long, FontSizeTrack> mFontSizeTracks;
     bool mStrictMode = false;
 };

@@ -36,7 +36,7 @@ private:
     std::vector<boost::function<void()>> mChanges; // that the document asks for
     float mPosition = 0;
     bool mIsInsideTheme = false;
-    std::set<unsigned long long> mSeenColors;
+    std::set<UI_Color> mSeenColors;
 };
 
 } // namespace zylui::ui

@@ -65,9 +65,9 @@ public:
 
     virtual boost::intrusive_ptr<Theme> Clone() const;
 
-    virtual bool HasColor(unsigned long long id) const;
-    virtual drawbot::ColorRGBA const& GetColor(unsigned long long id) const;
-    void SetColor(unsigned long long id, drawbot::ColorRGBA const& color);
+    virtual bool HasColor(UI_Color id) const;
+    virtual drawbot::ColorRGBA const& GetColor(UI_Color id) const;
+    void SetColor(UI_Color id, drawbot::ColorRGBA const& color);
 
     // Fonts that a theme lacks look like font 0 and cannot be set.
     virtual UTF16String const& GetFontName(unsigned long long id) const;
@@ -106,7 +106,7 @@ private:
     std::vector<float> mFontSizes;
     zylcore::utility::SharedFunctions<ThemeChangedFunction> mChangedFunctions{false};
     std::vector<drawbot::ColorRGBA> mColors; // those of the default table, by place
-    std::map<unsigned long long, drawbot::ColorRGBA> mOtherColors; // the host's own numbers
+    std::map<UI_Color, drawbot::ColorRGBA> mOtherColors; // the host's own numbers
     float mBrightness;
     drawbot::ColorRGBA mTint;
     unsigned long long mFontSizeScheme;

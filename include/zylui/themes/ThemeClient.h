@@ -25,12 +25,12 @@ public:
 
     virtual void UI_SetThemeSupplier(ThemeSupplier supplier);
 
-    virtual void SetCustomThemeColor(unsigned long long id, drawbot::ColorRGBA const color);
-    virtual void ClearCustomThemeColor(unsigned long long id);
+    virtual void SetCustomThemeColor(UI_Color id, drawbot::ColorRGBA const color);
+    virtual void ClearCustomThemeColor(UI_Color id);
     virtual void SetCustomFontSize(unsigned long long id, float size);
     virtual void ClearCustomFontSize(unsigned long long id);
 
-    virtual drawbot::ColorRGBA const& GetThemeColor(unsigned long long id) const;
+    virtual drawbot::ColorRGBA const& GetThemeColor(UI_Color id) const;
     virtual UTF16String const& GetThemeFontName(unsigned long long id) const;
     virtual float GetThemeFontSize(unsigned long long id) const;
 
@@ -48,7 +48,7 @@ private:
     virtual boost::intrusive_ptr<Theme> UI_DefaultThemeSupplier() const;
 
     ThemeSupplier mThemeSupplier;
-    std::map<unsigned long long, drawbot::ColorRGBA> mCustomColors;
+    std::map<UI_Color, drawbot::ColorRGBA> mCustomColors;
     std::map<unsigned long long, float> mCustomFontSizes;
     ThemeSupplier const mDefaultSupplier;
 };
