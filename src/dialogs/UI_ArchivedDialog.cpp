@@ -97,7 +97,6 @@ void UI_ArchivedDialog::UI_SizeChanged(RectT<float> const& bounds)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     UI_Dialog::UI_SizeChanged(bounds);
-    GetViewContainer()->UI_SetLocalRectF(bounds);
     if (mRoot)
         FitContent();
 }

@@ -117,10 +117,8 @@ void UI_MessageBox::UI_SizeChanged(RectT<float> const& bounds)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     UI_Dialog::UI_SizeChanged(bounds);
-    if (auto const container = GetViewContainer()) {
-        container->UI_SetLocalRectF(bounds);
+    if (GetViewContainer())
         LayOut(bounds);
-    }
 }
 
 } // namespace zylui::dialogs

@@ -56,10 +56,4 @@ void UI_TearOffDialog::OnCloseButton()
     UI_Dialog::OnCloseButton();
 }
 
-void UI_TearOffDialog::UI_SizeChanged(RectT<float> const& bounds)
-{
-    UI_Dialog::UI_SizeChanged(bounds);
-    GetViewContainer()->UI_SetLocalRectF(bounds);
-}
-
 } // namespace zylui::controls

@@ -377,6 +377,14 @@ void OS_Dialog::Center()
     UI_SetGlobalStructureRect(rect);
 }
 
+void OS_Dialog::UI_SizeChanged(RectT<float> const& bounds)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    OS_Window::UI_SizeChanged(bounds);
+    if (auto const container = GetViewContainer())
+        container->UI_SetLocalRectF(bounds);
+}
+
 void OS_Dialog::UI_NodeChanged(NodeChange change)
 {
     OS_Window::UI_NodeChanged(change);

@@ -316,6 +316,8 @@ TEST_F(DialogTest, SizesAreThoseOfTheContent)
     EXPECT_EQ(dialog.UI_GetLocalRect(false).GetSize(), PointT<Long32>(450, 240));
     manager.SetScaleMatrix({{0, 0}, {2, 2}});
     EXPECT_EQ(dialog.GetViewContainer()->UI_GetLocalRect(false), dialog.UI_GetLocalRect(false));
+    SetWindowPos(dialog.GetPlatformWindow(), nullptr, 0, 0, 500, 400, SWP_NOMOVE); // as people do
+    EXPECT_EQ(dialog.GetViewContainer()->UI_GetLocalRect(false), dialog.UI_GetLocalRect(false));
 
     dialog.SetMinimumSize({100, 90});
     dialog.SetMaximumSize({100, 200});
@@ -428,17 +430,18 @@ TEST_F(DialogTest, PaintsTheBackgroundThatItsContentLeaves)
     EXPECT_EQ(desk.GetScreenshot(dialog.GetPlatformWindow()).At(10, 10), ToPixel(GetColor(277)));
 }
 
-TEST_F(DialogTest, FillsWhatItGainsBesideItsContent)
+TEST_F(DialogTest, FillsWhatItGains)
 {
     TestDialog dialog(nullptr, /*resizable=*/true);
     dialog.UI_Show(true);
     desk.Run();
     SetWindowPos(dialog.GetPlatformWindow(), nullptr, 0, 0, 400, 300, SWP_NOZORDER);
     auto const picture = desk.GetScreenshot(dialog.GetPlatformWindow());
+    std::uint32_t const background = ToPixel(GetColor(277));
     for (int y = 30; y < 292; ++y)
-        ASSERT_EQ(picture.At(391, y), 0xFFF0F0F0) << y;
+        ASSERT_EQ(picture.At(391, y), background) << y;
     for (int x = 8; x < 392; ++x)
-        ASSERT_EQ(picture.At(x, 291), 0xFFF0F0F0) << x;
+        ASSERT_EQ(picture.At(x, 291), background) << x;
 }
 
 TEST_F(DialogTest, BelongsToTheWindowAroundItsParentNode)

@@ -41,10 +41,6 @@ public:
     // OS_Dialog
     void OnCloseButton() override;
 
-protected:
-    // UI_Node
-    void UI_SizeChanged(RectT<float> const& bounds) override;
-
 private:
     ui::MessageCallback const mToolChanged;
     boost::intrusive_ptr<UI_RadioGroup> const mGroup;

@@ -18,7 +18,7 @@ protected:
 };
 
 // The native window of every dialog. Its content lives in a view container, which is a
-// UI_DialogViewContainer; sizes are those of the content.
+// UI_DialogViewContainer and fills the window; sizes are those of the content.
 //
 // Nothing closes it but PostClose(). Subclasses call that in OnCloseButton(), for the close box,
 // and in the container's post-close callback, for buttons, Return and Escape.
@@ -73,6 +73,7 @@ public:
 protected:
     // OS_Window
     bool UI_PaintBackground(OS_Event* event) override;
+    void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_NodeChanged(NodeChange change) override;
 
     virtual void ModalLoop();
