@@ -140,7 +140,9 @@ bool UI_MultiColumnTree::UI_HandleDragEnter(
 {
     ForgetDropPlace();
     mDragInside = mSupportDragOverRow;
-    return AcceptDrag(DragEnter, {point, &data, &effect, nullptr, kBeforeFirstRow, false});
+    if (mSupportDragOverRow && mInnerView)
+        FindDropPlace(point); // a quick hand lets go here
+    return AcceptDrag(DragEnter, GetDropSupportData(point, data, effect));
 }
 
 bool UI_MultiColumnTree::UI_HandleDragOver(
@@ -214,16 +216,22 @@ float UI_MultiColumnTree::GetDropIndent() const
     return parent ? static_cast<float>(parent->GetLevel() + 1) * mDefaultHierarchyIndent : 0;
 }
 
-// Finds the place under the mouse, and scrolls: to the whole of the row there, and further near the
-// upper and the lower edge, but then not at the next step of the drag.
-void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
+// Answers where in the content the mouse is.
+PointT<float> UI_MultiColumnTree::FindDropPlace(PointT<float> const& point)
 {
     PointT<float> place = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point));
     place = {std::round(place.x), std::round(place.y)};
     IterateOpenedRows const hit(mInnerView, place);
     mDragOverRow = hit.GetMouseHitRow();
     mDropGap = hit.GetMouseHitGap();
+    return place;
+}
 
+// Finds the place under the mouse, and scrolls: to the whole of the row there, and further near the
+// upper and the lower edge, but then not at the next step of the drag.
+void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
+{
+    PointT<float> const place = FindDropPlace(point);
     if (std::exchange(mDragAutoScrolled, false))
         return;
     float const margin = mDragBetweenRowsEdgeTolerance + 2;

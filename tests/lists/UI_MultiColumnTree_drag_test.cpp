@@ -217,6 +217,15 @@ TEST_F(TreeDragTest, ARowThatIsPartlyInViewComesIntoIt)
     EXPECT_EQ(tree->GetScrollView()->GetViewedContentRectF().Top(), 18);
 }
 
+TEST_F(TreeDragTest, AQuickHandMovesOnce)
+{
+    desk.MoveTo(OnScreen(*tree->GetContentView(), {60, MiddleOf(0)}));
+    desk.Hold(VK_LBUTTON);
+    desk.Later([this] { desk.Release(VK_LBUTTON); });
+    desk.MoveTo(OnScreen(*tree->GetContentView(), {60, MiddleOf(1)}));
+    EXPECT_EQ(GetOpened(), "B .A .C .D E F");
+}
+
 TEST_F(TreeDragTest, OwnersHearOfADropWhenItIsDone)
 {
     Drag(MiddleOf(0), MiddleOf(0)); // only selects

@@ -97,7 +97,7 @@ public:
     using RowCallback = Hook<void(TreeRowP)>;
     using RowOpenCallback = Hook<void(TreeRowP, bool open)>;
     using SelectedRowsBeingDraggedCallback = Hook<bool(ui::MouseEvent const&)>;
-    using DropSupportCallback = Hook<bool(DropAction, DropSupportData*)>;
+    using DropSupportCallback = Hook<bool(DropAction, DropSupportData*)>; // null for DragLeave
     using ConstrainHitDetectAreaOfCellCallback =
         Hook<void(TreeRowP, ULong32 column, RectT<float>& area)>;
     using RowSelectionColorCallback = Hook<ui::UI_Color()>;
@@ -491,6 +491,7 @@ private:
         PointT<float> const& point, datatransfer::OS_ReceiveData& data, Long32& effect) const;
     bool AcceptDrag(DropAction action, DropSupportData data);
     void ForgetDropPlace();
+    PointT<float> FindDropPlace(PointT<float> const& point);
     void FollowDrag(PointT<float> const& point);
     void MoveRows(TreeRows const& rows, DropSupportData const& data);
 
