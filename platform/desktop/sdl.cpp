@@ -82,6 +82,12 @@ struct Sheet {
     SIZE toldSmallest = {0, 0}, toldLargest = {0, 0}; // to the window manager
 };
 
+// None for the wheel, whose turns X tells as buttons
+unsigned GetButtonMask(unsigned button)
+{
+    return button <= Button3 ? Button1Mask << (button - Button1) : 0;
+}
+
 int ReportError(Display* display, XErrorEvent* error)
 {
     char text[200];
@@ -160,6 +166,7 @@ private:
     void Translate(SDL_Event const& event);
     void TranslateWindowEvent(SDL_WindowEvent const& event);
     void TranslateRaw(XEvent const& event);
+    void ReportButtons(unsigned held);
     void ReportKeys();
     void ReportPress(InputMethod::Key const& key);
     void PushKey(UINT keycode, bool down, UINT virtualKey = 0);
@@ -184,6 +191,7 @@ private:
     Keymap mKeymap;
     InputMethod mInputMethod;
     std::bitset<256> mHeldKeys; // by the numbers of X, as told
+    unsigned mHeldButtons = 0; // by the masks of X, as told
     std::map<Surface, Sheet> mSheets; // by SDL's window numbers
     std::deque<Event> mEvents;
     mutable std::vector<Screen> mScreens;
@@ -744,16 +752,6 @@ void SdlDesktop::Translate(SDL_Event const& event)
     case SDL_SYSWMEVENT:
         TranslateRaw(event.syswm.msg->msg.x11.event);
         break;
-    case SDL_MOUSEBUTTONDOWN:
-    case SDL_MOUSEBUTTONUP:
-        if (event.button.button <= SDL_BUTTON_RIGHT) {
-            auto& made = Push(Event::Type::Button, event.button.windowID);
-            made.button = event.button.button == SDL_BUTTON_LEFT ? 0
-                : event.button.button == SDL_BUTTON_RIGHT        ? 1
-                                                                 : 2;
-            made.down = event.button.state == SDL_PRESSED;
-        }
-        break;
     case SDL_MOUSEWHEEL: {
         auto& made = Push(Event::Type::Wheel, event.wheel.windowID);
         made.wheelX = static_cast<int>(event.wheel.preciseX * kWheelStep);
@@ -813,14 +811,19 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
         // While a button is down the window itself may follow the pointer. SDL then leaves out
         // moves that change nothing in the window.
         mPointer = {event.xmotion.x_root, event.xmotion.y_root};
+        ReportButtons(mHeldButtons & event.xmotion.state);
         Push(Event::Type::PointerMove, 0);
         break;
     case ButtonPress:
         if (!mFocus)
             CatchUpWithKeys();
-        [[fallthrough]];
+        mPointer = {event.xbutton.x_root, event.xbutton.y_root};
+        ReportButtons(mHeldButtons & event.xbutton.state);
+        ReportButtons(mHeldButtons | GetButtonMask(event.xbutton.button));
+        break;
     case ButtonRelease:
         mPointer = {event.xbutton.x_root, event.xbutton.y_root};
+        ReportButtons(mHeldButtons & ~GetButtonMask(event.xbutton.button));
         break;
     case KeyPress:
     case KeyRelease:
@@ -839,6 +842,21 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
         Push(Event::Type::DraftEnd, 0);
         mInputMethod.Leave(event.xfocus.window);
         break;
+    }
+}
+
+// SDL ends the grab of a held button when the pointer comes back into the window. Buttons that are
+// let go outside after that show only in what X tells next.
+void SdlDesktop::ReportButtons(unsigned held)
+{
+    constexpr unsigned kMasks[] = {Button1Mask, Button3Mask, Button2Mask}; // as events count them
+    unsigned const changed = std::exchange(mHeldButtons, held) ^ held;
+    for (int button = 0; button < 3; ++button) {
+        if (!(changed & kMasks[button]))
+            continue;
+        auto& event = Push(Event::Type::Button, 0);
+        event.button = button;
+        event.down = (held & kMasks[button]) != 0;
     }
 }
 
@@ -1010,7 +1028,6 @@ Desktop* OpenSdlDesktop()
         {SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"},
         {SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"},
         {SDL_HINT_MOUSE_AUTO_CAPTURE, "0"},
-        {SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"}, // the click that activates a window counts
         {SDL_HINT_TOUCH_MOUSE_EVENTS, "0"},
     };
     for (auto const& hint : hints)
@@ -1030,8 +1047,9 @@ Desktop* OpenSdlDesktop()
     if (!clipboard || !drops)
         return nullptr;
     SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
-    for (auto const type : {SDL_KEYDOWN, SDL_KEYUP, SDL_TEXTINPUT, SDL_TEXTEDITING})
-        SDL_EventState(type, SDL_IGNORE); // keys are taken from X
+    for (auto const type : {SDL_KEYDOWN, SDL_KEYUP, SDL_TEXTINPUT, SDL_TEXTEDITING,
+             SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
+        SDL_EventState(type, SDL_IGNORE); // keys and buttons are taken from X
     SDL_SetEventFilter(IsWanted, nullptr);
     return new SdlDesktop(keeper, display, std::move(clipboard), std::move(drops));
 }

@@ -40,6 +40,25 @@ TEST_F(ActivationTest, TheMouseWorksWhileAnotherProgramIsActive)
     DestroyWindow(window);
 }
 
+// Nobody captures the mouse here. Coming back into the window on the way ends what X does by
+// itself.
+TEST_F(ActivationTest, AClickCountsAfterAPressThatEndedOutside)
+{
+    WNDCLASSW type = {};
+    type.lpfnWndProc = Hear;
+    type.lpszClassName = L"ActivationTest";
+    RegisterClassW(&type);
+    auto* const window = CreateWindowExW(0, type.lpszClassName, L"pressed", WS_POPUP | WS_VISIBLE,
+        900, 100, 200, 200, nullptr, nullptr, nullptr, nullptr);
+    Run("xdotool search --sync --onlyvisible --name ^pressed$ windowactivate --sync");
+    Run("xdotool mousemove 1000 200 mousedown 1; for y in 400 200 400; do sleep 0.1;"
+        " xdotool mousemove 1000 $y; done; sleep 0.1; xdotool mouseup 1");
+    heard.clear();
+    Run("xdotool mousemove 1010 210 click 1");
+    EXPECT_TRUE(Await([] { return Hears(WM_LBUTTONDOWN); }));
+    DestroyWindow(window);
+}
+
 TEST_F(ActivationTest, AWindowWithTheFocusGetsTheKeysOnceItIsShown)
 {
     Make(L"other", WS_POPUP, {100, 100, 500, 400});
