@@ -128,7 +128,8 @@ private:
     NodeManager mManager;
 };
 
-// A top-level window. Sizes are in units, and what is put into its content is as large as it.
+// The program's main window, which ends it. Sizes are in units, and what is put into its content is
+// as large as it.
 class Window : public zylui::ui::OS_Window {
 public:
     Window(wchar_t const* title, zylui::PointT<float> size, zylui::PointT<float> leastSize = {})
