@@ -25,6 +25,18 @@ void OS_ScaledView::ChildAdded(boost::intrusive_ptr<UI_Node> child)
     ScaleView(*child);
 }
 
+// Elsewhere it has the scale of what it lies in then.
+void OS_ScaledView::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
+{
+    OS_Window::ChildRemoved(child);
+    PointT<float> const scale = UI_GetScaleMatrix().GetScale();
+    auto* const view = AsSubView<UI_SubView>(child.get());
+    if (scale == PointT<float>(1, 1) || !view || view->UI_GetMatrixOnlyForChildren())
+        return;
+    if (view->UI_GetMatrix().GetScale() == scale) // and no other that the host has given it
+        view->UI_SetMatrix(ScaleMatrixT<float>(true));
+}
+
 void OS_ScaledView::UI_NodeChanged(NodeChange change)
 {
     OS_Window::UI_NodeChanged(change);

@@ -106,11 +106,14 @@ TEST_F(ViewContainerTest, ViewsHaveTheScaleOfTheInterface)
     container->SetIgnoreScale(true);
     auto const plain = Add(*container, {0, 0, 10, 10});
     container->SetIgnoreScale(false);
+    auto const moved = Add(*container, {0, 0, 10, 10});
+    old->ChildPushBack(moved);
 
     struct {
         UI_Node const& view;
         float scale;
-    } const cases[] = {{*old, 2}, {*scaling, 2}, {*inner, 6}, {*added, 2}, {*plain, 1}};
+    } const cases[] = {
+        {*old, 2}, {*scaling, 2}, {*inner, 6}, {*added, 2}, {*plain, 1}, {*moved, 2}};
     for (auto const& c : cases)
         EXPECT_EQ(c.view.UI_LocalToGlobalF({10, 10}).x, 100 + 10 * c.scale);
 }

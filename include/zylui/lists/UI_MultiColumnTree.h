@@ -126,7 +126,7 @@ public:
     void RemoveRows(TreeRowList rows, bool topLevelOnly);
     void RemoveChildRows(TreeRowP row, bool silent);
     void LayoutAfterInsertRow(TreeRowP row, bool noSort); // shows the row; null for none
-    void LayoutAfterAppendRow(TreeRowP row);
+    void LayoutAfterAppendRow(TreeRowP row); // shows it; null for the last one
     void LayoutAfterRemoveRow();
     void SetRowHasCustomChild(TreeRowP row, bool hasCustomChild, float height);
 

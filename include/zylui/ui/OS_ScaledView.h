@@ -16,6 +16,7 @@ public:
 
     // UI_Container
     void ChildAdded(boost::intrusive_ptr<UI_Node> child) override;
+    void ChildRemoved(boost::intrusive_ptr<UI_Node> child) override;
 
     // Between node units and window pixels
     virtual ScaleMatrixT<float> UI_GetScaleMatrix() const;
