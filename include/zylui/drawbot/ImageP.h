@@ -23,7 +23,8 @@ public:
     }
 };
 
-// An image over the caller's pixels, which the deleter keeps alive.
+// An image over the caller's pixels, which the deleter keeps alive. Layouts begin with blue. For
+// many pictures take kPixelBGRX or kPixelBGRAPremultiplied: others are converted at each drawing.
 class BufferImageP : public ImageP {
 public:
     BufferImageP() = default;
