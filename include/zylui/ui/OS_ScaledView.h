@@ -4,8 +4,8 @@
 
 namespace zylui::ui {
 
-// A window whose sub-views are scaled with the whole interface, also when its scale changes. Its own
-// rects are in pixels, theirs in node units. A sub-view that is to fill it gets these bounds:
+// A window whose sub-views are scaled with the whole interface, also when its scale changes. Its
+// own rects are in pixels, theirs in node units. A sub-view that is to fill it gets these bounds:
 //
 //     RectT<float> bounds = container->UI_GetLocalRectF(false);
 //     container->UI_GetInverseScaleMatrix().Transform(bounds);
