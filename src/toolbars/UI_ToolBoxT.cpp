@@ -20,6 +20,7 @@ UI_ToolBoxT<Value>::UI_ToolBoxT()
               ui::UI_Node* item, ui::MouseEvent const& event) { UI_BeginChildDrag(item, event); }))
 {
     UI_SetNodeID("UI_ToolBoxT");
+    UI_SetClipToSelfEnabled(true); // its parent may have less room than the tools need
     SetToolDraggedDataType(L"ZYL/TOOLITEM");
 }
 

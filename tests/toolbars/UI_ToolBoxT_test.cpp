@@ -89,6 +89,16 @@ TEST_F(ToolBoxTest, IsAsLargeAsItsGroups)
     EXPECT_EQ(GetShown(*box), "A B C D E | F G H I J");
 }
 
+TEST_F(ToolBoxTest, LeavesNothingWhereItWas)
+{
+    auto const empty = GetPicture();
+    auto const box = ShowBox({10, 20}, {"A B C"});
+    box->UI_SetLocalRectF({10, 20, 24, 30}); // by a layout that has no more room
+    GetPicture();
+    box->UI_Show(false);
+    EXPECT_EQ(GetPicture(), empty);
+}
+
 TEST_F(ToolBoxTest, HasOneToolInUse)
 {
     auto const box = ShowBox({0, 0}, {"AB C", "D"});
