@@ -342,9 +342,11 @@ void ToolBarItemWell::RepositionToolBarItems()
     RectT<float> visible = UI_GetLocalRectF(false);
     if (mDrawPictureButtonsPlain)
         visible.InsetByEdges(0, 0, -0.1f, -0.1f);
-    auto const isInside = [&visible](RectT<float> const& bounds) {
+    auto const isInside = [this, &visible](Place const& place) {
+        RectT<float> const& bounds = place.bounds;
+        float const right = visible.Right() - (place.row == 0 ? mReservedRightSpace : 0);
         return !visible.IsEmpty() && bounds.Left() >= visible.Left()
-            && bounds.Top() >= visible.Top() && bounds.Right() < visible.Right()
+            && bounds.Top() >= visible.Top() && bounds.Right() < right
             && bounds.Bottom() < visible.Bottom();
     };
 
@@ -359,7 +361,7 @@ void ToolBarItemWell::RepositionToolBarItems()
         if (found == views.end())
             continue;
         View const& view = found->second;
-        if (isInside(place.bounds)) {
+        if (isInside(place)) {
             PlaceView(*view, place.bounds);
             continue;
         }

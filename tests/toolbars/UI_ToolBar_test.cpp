@@ -214,6 +214,9 @@ TEST_F(ToolBarUseTest, WhatDoesNotFitIsInTheMenuOfTheChevron)
     bar->UI_SetLocalRectF({0, 240, 500, 56});
     EXPECT_EQ(GetShown(), "ABCDE_FGH");
     EXPECT_FALSE(GetChevron().UI_IsShown());
+    bar->SetReservedRightSpaceInFirstRow(60, 'R'); // for something of the host's
+    EXPECT_EQ(GetShown(), "ABCDE_FG");
+    EXPECT_TRUE(GetChevron().UI_IsShown());
 }
 
 TEST_F(ToolBarUseTest, TheMenuOfTheChevronIsMadeWhenItOpens)
