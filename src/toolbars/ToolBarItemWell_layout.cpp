@@ -14,6 +14,7 @@ namespace {
 
 constexpr PointT<float> kToolSize{44, 25}; // of tools that have none
 constexpr float kSpaceWidth = 8;
+constexpr float kNoWidth = 1; // of a tool for which nothing is left; records take no 0
 
 } // namespace
 
@@ -239,7 +240,7 @@ void ToolBarItemWell::ResizeVariableWidthItems(ULong32 row)
             continue;
         }
         variable.push_back(tool);
-        leastSum += tool->GetMinimumVisibleWidth();
+        leastSum += std::max(tool->GetMinimumVisibleWidth(), kNoWidth);
         defaultSum += tool->GetDefaultButtonWidth();
     }
 
@@ -258,7 +259,7 @@ void ToolBarItemWell::ResizeVariableWidthItems(ULong32 row)
             extra =
                 takesRest ? remaining : GetNextHorizontalGridPosition(remaining, /*roundUp=*/false);
         remaining -= extra;
-        tool->SetCalculatedWidth(std::max((hasDefaultRoom ? usual : least) + extra, 1.f));
+        tool->SetCalculatedWidth(std::max((hasDefaultRoom ? usual : least) + extra, kNoWidth));
     }
 }
 
@@ -345,7 +346,7 @@ void ToolBarItemWell::RepositionToolBarItems()
     auto const isInside = [this, &visible](Place const& place) {
         RectT<float> const& bounds = place.bounds;
         float const right = visible.Right() - (place.row == 0 ? mReservedRightSpace : 0);
-        return !visible.IsEmpty() && bounds.Left() >= visible.Left()
+        return !visible.IsEmpty() && bounds.Width() > kNoWidth && bounds.Left() >= visible.Left()
             && bounds.Top() >= visible.Top() && bounds.Right() < right
             && bounds.Bottom() < visible.Bottom();
     };

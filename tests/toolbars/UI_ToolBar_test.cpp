@@ -149,6 +149,20 @@ TEST_F(ToolBarUseTest, AStretchedRowFitsTheBar)
     }
 }
 
+TEST_F(ToolBarUseTest, AControlForWhichNothingIsLeftIsInTheMenu)
+{
+    ToolBarItemsInfo tools{Make('A', 0, 0), Make('B', 0, 3)};
+    for (Long32 const column : {1, 2})
+        tools.push_back(ToolBarItemInfo::CreateCustomControl(ULong32('E' + column), 0, column, 0, 5,
+            true, L"", L"", L"Find", /*enabled=*/true, {0, 0, 100, 22}, /*minimumVisibleWidth=*/0,
+            /*variableWidth=*/true, /*defaultButtonWidth=*/100, /*variableHeight=*/false));
+    bar->AddToolBarItems(tools, /*replace=*/true);
+    EXPECT_EQ(GetShown(), "AFGB");
+    bar->UI_SetLocalRectF({0, 240, 280, 56}); // 91 units for both
+    EXPECT_EQ(GetShown(), "AFB");
+    EXPECT_TRUE(GetChevron().UI_IsShown());
+}
+
 TEST_F(ToolBarUseTest, RowsAreAsHighAsTheGridAndAsWideAsTheyMustBe)
 {
     bar->AddToolBarItems({Make('A', 0, 0), ToolBarItemInfo::CreateToolBarSpacer(0, 1),
