@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numeric>
 
 namespace zylui::controls {
 
@@ -298,21 +297,21 @@ bool ToolBarItemWell::IsCentred(ULong32 row) const
 }
 
 // Columns from 0 up go to the right of the start, the others to its left. In a centred row the tool
-// of column 0 lies in the middle, or the nearest one behind it.
+// of column 0 lies in the middle, or the nearest one behind it. What fills its row goes from the
+// left end to the right: the widths of all add up, but for their rounding.
 void ToolBarItemWell::ArrangeRow(Place* first, Place* last) const
 {
     auto const round = [](float x) { return std::floor(x + 0.5f); };
 
     float const top = GetRowTop(first->row);
-    Place* const middle =
-        std::find_if(first, last, [](Place const& place) { return place.column >= 0; });
-    float const middleWidth = (middle != last ? middle : last - 1)->bounds.Width();
+    Place* middle = std::find_if(first, last, [](Place const& place) { return place.column >= 0; });
     float start = 0;
-    if (IsCentred(first->row))
-        start = round(round(UI_GetLocalRectF(false).Width() / 2) - middleWidth / 2);
-    else if (!mLeftJustify)
-        start = std::accumulate(first, middle, 0.f,
-            [](float width, Place const& place) { return width + place.bounds.Width(); });
+    if (IsCentred(first->row)) {
+        float const width = (middle != last ? middle : last - 1)->bounds.Width();
+        start = round(round(UI_GetLocalRectF(false).Width() / 2) - width / 2);
+    } else if (!mLeftJustify) {
+        middle = first;
+    }
     float x = start;
     for (Place* place = middle; place != last; ++place) {
         place->bounds.Offset(x, top);

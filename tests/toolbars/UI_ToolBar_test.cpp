@@ -32,10 +32,10 @@ protected:
         Click(GetChevron());
     }
 
-    static Tool MakeField(Long32 column)
+    static Tool MakeField(Long32 column, char name = 'F', float minimumVisibleWidth = 50)
     {
-        return ToolBarItemInfo::CreateCustomControl('F', 0, column, 0, 5, true, L"", L"", L"Find",
-            /*enabled=*/true, {0, 0, 100, 22}, /*minimumVisibleWidth=*/50, /*variableWidth=*/true,
+        return ToolBarItemInfo::CreateCustomControl(ULong32(name), 0, column, 0, 5, true, L"", L"",
+            L"Find", /*enabled=*/true, {0, 0, 100, 22}, minimumVisibleWidth, /*variableWidth=*/true,
             /*defaultButtonWidth=*/100, /*variableHeight=*/false);
     }
     class Field : public UI_CustomControlWrapper {
@@ -147,16 +147,21 @@ TEST_F(ToolBarUseTest, AStretchedRowFitsTheBar)
         EXPECT_EQ(GetShown(), column < 0 ? "FAB" : column > 0 ? "ABF" : "AFB");
         EXPECT_EQ(GetFrame('F').Width(), 211); // of 300
     }
+
+    auto const small = MakeField(-3, 'F');
+    small->SetDefaultButtonWidth(67); // for widths that are no whole numbers
+    bar->AddToolBarItems({small, MakeField(-2, 'G'), MakeField(-1, 'H')}, /*replace=*/true);
+    for (float width = 400; width < 420; ++width) {
+        bar->UI_SetLocalRectF({0, 240, width, 56});
+        EXPECT_EQ(GetShown(), "FGH") << width;
+    }
 }
 
 TEST_F(ToolBarUseTest, AControlForWhichNothingIsLeftIsInTheMenu)
 {
-    ToolBarItemsInfo tools{Make('A', 0, 0), Make('B', 0, 3)};
-    for (Long32 const column : {1, 2})
-        tools.push_back(ToolBarItemInfo::CreateCustomControl(ULong32('E' + column), 0, column, 0, 5,
-            true, L"", L"", L"Find", /*enabled=*/true, {0, 0, 100, 22}, /*minimumVisibleWidth=*/0,
-            /*variableWidth=*/true, /*defaultButtonWidth=*/100, /*variableHeight=*/false));
-    bar->AddToolBarItems(tools, /*replace=*/true);
+    bar->AddToolBarItems(
+        {Make('A', 0, 0), MakeField(1, 'F', 0), MakeField(2, 'G', 0), Make('B', 0, 3)},
+        /*replace=*/true);
     EXPECT_EQ(GetShown(), "AFGB");
     bar->UI_SetLocalRectF({0, 240, 280, 56}); // 91 units for both
     EXPECT_EQ(GetShown(), "AFB");
