@@ -106,8 +106,11 @@ UI_ButtonBar::Entries::const_iterator UI_ButtonBar::FindButton(UI_Button const* 
 void UI_ButtonBar::UI_SetButtonEnabled(double value, bool enabled)
 {
     auto const found = FindValue(value);
-    if (found != mButtons.end())
-        found->button->UI_SetEnabled(enabled);
+    if (found == mButtons.end() || found->button->UI_IsEnabled() == enabled)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    found->button->UI_SetEnabled(enabled);
+    UI_InvalidateAll(); // its look reaches beyond its frame
 }
 
 void UI_ButtonBar::UI_SetEnabled(bool enabled)

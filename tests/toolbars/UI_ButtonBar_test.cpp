@@ -99,6 +99,20 @@ TEST_F(ButtonBarTest, ArrowKeysPassOverDisabledButtons)
     EXPECT_FALSE(bar->UI_GainKeyboardFocus(ui::kFocusAdvance));
 }
 
+TEST_F(ButtonBarTest, ADisabledButtonChangesUpToItsNeighbours)
+{
+    for (float const scale : {1.f, 1.25f, 1.5f, 1.75f}) {
+        SetScale(*bar, scale);
+        for (double const value : {0., 1., 2.}) {
+            GetPicture();
+            bar->UI_SetButtonEnabled(value, !buttons[std::size_t(value)]->IsEnabled());
+            auto const shown = GetPicture();
+            content->UI_InvalidateAll();
+            EXPECT_EQ(GetPicture(), shown) << value << " at " << scale;
+        }
+    }
+}
+
 TEST_F(ButtonBarTest, OwnersAnswer)
 {
     bar->NotifyWhenChanged(OnMessage([this] {
