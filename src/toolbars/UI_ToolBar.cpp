@@ -28,6 +28,7 @@ UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
     , mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
 {
     UI_SetNodeID("UI_ToolBar");
+    UI_SetClipToSelfEnabled(true); // it may be narrower than its buttons
     RectT<float> const sideButton(0, 0, kSideButtonSize, kSideButtonSize);
     auto const showIcon = [](char const* name) {
         return MakeMessageHandler<UI_PictureSupplyMessage>(
@@ -409,8 +410,9 @@ void UI_ToolBar::UI_SizeChanged(RectT<float> const& bounds)
     mItemWell->UI_SetLocalRectF({bounds.Left() + inset, bounds.Top(),
         std::max(bounds.Width() - 2 * inset, 0.f), bounds.Height()});
     auto const place = [&bounds](ui::UI_Node& button, PointT<float> const& distance) {
+        float const top = std::max(bounds.Bottom() - distance.y, bounds.Top()); // in a low bar, too
         button.UI_SetLocalRectF(
-            {bounds.GetBottomRight() - distance, {kSideButtonSize, kSideButtonSize}});
+            {bounds.Right() - distance.x, top, kSideButtonSize, kSideButtonSize});
     };
     if (mAllowChevronButton)
         place(*mChevronPopup, kChevronPlace);

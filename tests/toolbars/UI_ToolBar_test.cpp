@@ -203,6 +203,21 @@ TEST_F(ToolBarUseTest, ToolsKeepTheirStateWhenTheBarChanges)
     EXPECT_FALSE(bar->GetDownState('B')) << "a toggle still";
 }
 
+TEST_F(ToolBarUseTest, ASmallBarKeepsItsButtonsWithin)
+{
+    for (PointT<float> const size : {PointT<float>(400, 20), {30, 56}}) {
+        bar->UI_SetLocalRectF({{100, 200}, size});
+        for (char const* const tools : {"ABCDEFGHI", "A"}) { // with the chevron and without
+            Fill(tools);
+            auto const shown = GetPicture();
+            content->UI_InvalidateAll();
+            EXPECT_EQ(GetPicture(), shown) << size.x;
+        }
+        for (std::size_t const button : {0, 2})
+            EXPECT_GE(bar->ChildGet(button)->UI_GetLocalRectF(true).Top(), 0);
+    }
+}
+
 TEST_F(ToolBarUseTest, WhatDoesNotFitIsInTheMenuOfTheChevron)
 {
     bar->SetLeftJustify(true);
