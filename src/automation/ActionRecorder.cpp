@@ -206,7 +206,9 @@ void ActionRecorder::RecordMouseEvent(intrusive_ptr<ui::UI_Node> node, ui::Mouse
 
     press->SetActionType(MouseAction::kMouseClick);
     press->SetNumClicks(1);
-    press->SetLocation(action->GetLocation());
+    // Under a pointer that stood still, the press has moved the node, such as a row at the edge.
+    if (press->GetGlobalRecordedLocation() != action->GetGlobalRecordedLocation())
+        press->SetLocation(action->GetLocation());
     press->SetTimestamp(action->GetTimestamp());
     auto const clickBefore = GetLast<MouseAction>(1);
     if (clickBefore && clickBefore->GetActionType() == MouseAction::kMouseClick

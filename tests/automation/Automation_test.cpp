@@ -11,6 +11,7 @@
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_TextEdit.h"
+#include "zylui/lists/UI_ListBox.h"
 #include "zylui/sliders/UI_Slider.h"
 #include "zylui/ui/GestureEvent.h"
 #include "zylui/ui/NativeMenus.h"
@@ -166,6 +167,30 @@ TEST_F(AutomationTest, QuickInputIsFoldedIntoOne)
     EXPECT_EQ(Read(),
         "mouse 5 x3 on Button\nmouse 1 x0 on Button\nmouse 2 x0 on Button\n"
         "key 4 65 on Main\nkey 1 66 on Main\nkey 2 66 on Main\n");
+}
+
+// The press brings all of it into view, and its place in the row is another one at the release.
+TEST_F(AutomationTest, ARowAtTheEdgeOfItsListIsChosenAgain)
+{
+    auto const makeList = [&] {
+        auto const list =
+            Add(new controls::UI_ListBox(false, false, false, false), "List", {10, 10, 100, 100});
+        list->Init();
+        for (int i = 0; i < 20; ++i)
+            list->AppendItem(L"Take");
+        return list;
+    };
+    for (float const y : {2.f, 97.f}) {
+        auto list = makeList();
+        Record([&] { Click(*list, {50, y}); });
+        auto const chosen = list->GetSelectedItems();
+        EXPECT_EQ(chosen.size(), 1u);
+        content->ChildRemove(list);
+        list = makeList();
+        Play();
+        EXPECT_EQ(list->GetSelectedItems(), chosen) << Read();
+        content->ChildRemove(list);
+    }
 }
 
 TEST_F(AutomationTest, EachAltStaysItself)

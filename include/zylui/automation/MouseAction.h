@@ -43,6 +43,7 @@ public:
     void SetNumClicks(ULong32 count) { mNumClicks = count; }
     PointT<float> GetLocation() const { return mLocation; } // in the node
     void SetLocation(PointT<float> location) { mLocation = location; }
+    PointT<float> GetGlobalRecordedLocation() const { return mGlobalRecordedLocation; }
     int GetWheelDelta() const { return mWheelDelta; } // notches
     void SetWheelDelta(int notches) { mWheelDelta = notches; }
 
@@ -86,7 +87,7 @@ private:
     ULong32 mNumClicks = 0;
     PointT<float> mLocation;
     int mWheelDelta = 0;
-    PointT<float> mGlobalRecordedLocation; // for those who read the script
+    PointT<float> mGlobalRecordedLocation; // in the window
 };
 
 } // namespace zylui::automateui
