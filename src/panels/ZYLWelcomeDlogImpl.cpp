@@ -110,24 +110,14 @@ ButtonArea* ZYLWelcomeDlogImpl::GetButtonArea(WelcomeDlgBtnPlace place) const
 boost::intrusive_ptr<controls::UI_Checkbox> ZYLWelcomeDlogImpl::AddCheckbox(
     UTF16String const& label, bool checked, UTF16String const& toolTip)
 {
-    constexpr PointT<float> kFirst{20, 16};
-    constexpr float kHeight = 19;
-    constexpr float kGap = 10;
-
     boost::intrusive_ptr<controls::UI_Checkbox> box(new controls::UI_Checkbox);
     box->SetText(label);
     box->SetChecked(checked);
     box->SetWantsKeyboardFocus(true);
     box->UI_SetToolTip(toolTip, kWelcomeToolTipWidth);
     box->UI_Show(true);
-    boost::intrusive_ptr<layout::SmartLayout> const layout(
-        new layout::UI_CheckboxLayout(box, {0, kHeight}, UI_GetDrawSupplier()));
-    std::size_t const count = mCheckboxes->ChildSize();
-    float const x = count == 0
-        ? kFirst.x
-        : mCheckboxes->ChildGet(count - 1)->UI_GetLocalRectF(true).Right() + kGap;
-    box->UI_SetLocalRectF({x, kFirst.y, layout->GetInitialSize().x, kHeight});
     mCheckboxes->ChildPushBack(box);
+    LayOutCheckboxes();
     return box;
 }
 
@@ -176,6 +166,29 @@ void ZYLWelcomeDlogImpl::UpdateLayout(bool positionWindow)
     mCheckboxes->UI_SetLocalRectF({0, bottom, footer.x - besideCheckboxes, footer.y});
     if (mVersion == kWelcomeRows)
         LayOutRows(width, bottom);
+}
+
+void ZYLWelcomeDlogImpl::LayOutCheckboxes()
+{
+    constexpr float kHeight = 19;
+    constexpr float kGap = 10;
+
+    PointT<float> place(20, 16);
+    for (std::size_t i = 0; i < mCheckboxes->ChildSize(); ++i) {
+        auto* const box = mCheckboxes->ChildGetAs<controls::UI_Checkbox>(i, false);
+        boost::intrusive_ptr<layout::SmartLayout> const layout(
+            new layout::UI_CheckboxLayout(box, {0, kHeight}, UI_GetDrawSupplier()));
+        box->UI_SetLocalRectF({place, {layout->GetInitialSize().x, kHeight}});
+        place.x += layout->GetInitialSize().x + kGap;
+    }
+}
+
+// Texts have another width then.
+void ZYLWelcomeDlogImpl::UI_NodeChanged(NodeChange change)
+{
+    UI_Dialog::UI_NodeChanged(change);
+    if (change == kNodeChangeTransform)
+        LayOutCheckboxes();
 }
 
 void ZYLWelcomeDlogImpl::LayOutRows(float width, float bottom)

@@ -45,6 +45,10 @@ public:
     void OnReturnKey() override;
     void OnEscapeKey() override; // nothing
 
+protected:
+    // UI_Node
+    void UI_NodeChanged(NodeChange change) override;
+
 private:
     using Heading = boost::intrusive_ptr<controls::UI_StaticText>;
     using Area = boost::intrusive_ptr<ButtonArea>;
@@ -53,6 +57,7 @@ private:
     Heading PlaceHeading(UTF16String const& text);
     Area PlaceArea(ButtonArea::Background background = ButtonArea::kWhite);
     void UseBrightness(float brightness);
+    void LayOutCheckboxes();
     void LayOutRows(float width, float bottom);
 
     ResourcePicturesP mPictures;

@@ -2,6 +2,7 @@
 #include "support/FindView.h"
 #include "support/PictureFile.h"
 #include "support/TemporaryFolder.h"
+#include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_HotTextButton.h"
 #include "zylui/panels/ZYLWelcomeDlog.h"
 #include "zylui/resources/OS_ResourceManager.h"
@@ -124,6 +125,25 @@ TEST_F(WelcomeTest, ListsTheLatestRecentFilesOnly)
     path = L"none";
     other->GetSelectedMRUItem(path);
     EXPECT_EQ(path, L"none");
+}
+
+TEST_F(WelcomeTest, CheckBoxesHaveRoomForTheirTextsWhenTheScaleChanges)
+{
+    auto const setScale = [&](float scale) { manager.SetScaleMatrix({{0, 0}, {scale, scale}}); };
+    auto const getWidth = [&](float before) {
+        setScale(before);
+        auto const welcome = Make();
+        welcome->AddCheckbox(L"Show at start", true, OnMessage("changed"), L"");
+        float width = 0;
+        Run(*welcome, {[&] {
+            setScale(1);
+            auto& dialog = GetOpen<ui::OS_Dialog>();
+            width = FindView<controls::UI_Checkbox>(dialog)->UI_GetLocalRectF(false).Width();
+            dialog.OnCloseButton();
+        }});
+        return width;
+    };
+    EXPECT_EQ(getWidth(2), getWidth(1));
 }
 
 TEST_F(WelcomeTest, ItsBrightnessLeavesTheThemeOfTheProgramAlone)
