@@ -25,8 +25,6 @@ protected:
     }
 
 private:
-    void Init();
-
     drawbot::SupplierInterface const* mDrawSupplier;
 };
 
