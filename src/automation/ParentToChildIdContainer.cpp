@@ -143,12 +143,17 @@ intrusive_ptr<UI_Node> ParentToChildIdContainer::GetNode(
 
     auto const hasFewerDoubts = [](auto const& a, auto const& b) { return a.second < b.second; };
     auto const best = std::min_element(reached.begin(), reached.end(), hasFewerDoubts);
-    if (best == reached.end())
-        return nullptr;
-    bool const isOnlyOne = std::count_if(reached.begin(), reached.end(), [&](auto const& other) {
-        return other.second == best->second;
-    }) == 1;
-    return isOnlyOne ? HoldNode(*best->first) : nullptr;
+    std::vector<UI_Node*> found;
+    for (auto const& [node, doubts] : reached) {
+        if (doubts == best->second)
+            found.push_back(node);
+    }
+    // Of several alike, such as the pages behind tabs, people used the one in view.
+    if (found.size() > 1) {
+        auto const isHidden = [](UI_Node const* node) { return !node->UI_AreAllParentsVisible(); };
+        found.erase(std::remove_if(found.begin(), found.end(), isHidden), found.end());
+    }
+    return found.size() == 1 ? HoldNode(*found.front()) : nullptr;
 }
 
 bool ParentToChildIdContainer::Serialize(PropList& list) const

@@ -7,6 +7,8 @@
 #include "zylui/automation/ActionSerializer.h"
 #include "zylui/automation/MenuAction.h"
 #include "zylui/automation/MouseAction.h"
+#include "zylui/containers/UI_TabContainer.h"
+#include "zylui/containers/UI_TabView.h"
 #include "zylui/controls/OS_Menu.h"
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_TextButton.h"
@@ -346,6 +348,24 @@ TEST_F(AutomationTest, ANodeIsFoundAgainInAChangedLayout)
     EXPECT_EQ(second.GetNode(nullptr, ParentToChildIdContainer::kRequireIdIndex), nullptr);
     content->ChildRemove(buttons[1]);
     EXPECT_EQ(second.GetNode(nullptr, ParentToChildIdContainer::kPreferIdIndex), nullptr);
+}
+
+// Their pages are alike for all that the way says.
+TEST_F(AutomationTest, AControlBehindATabIsFoundOnThePageInView)
+{
+    auto const tabs = Add(new controls::UI_TabContainer, "Tabs", {0, 0, 300, 100});
+    intrusive_ptr<UI_TextButton> buttons[2];
+    for (auto& button : buttons) {
+        intrusive_ptr<controls::UI_TabView> const page(new controls::UI_TabView);
+        tabs->AddTab(page);
+        button = NodeTest::Add<UI_TextButton>(*page, {10, 10, 80, 20});
+    }
+    for (int const page : {0, 1}) {
+        tabs->BringTabToFront(page);
+        EXPECT_EQ(ParentToChildIdContainer(buttons[page], nullptr)
+                      .GetNode(nullptr, ParentToChildIdContainer::kPreferIdIndex),
+            buttons[page]);
+    }
 }
 
 // Each way down and up again doubles them.

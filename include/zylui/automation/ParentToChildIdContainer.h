@@ -75,7 +75,7 @@ public:
     bool IsEmpty() const { return mIdentifiers.empty(); }
 
     // The way begins below the start node or, without one, at a window. Null for no such node, and
-    // for several.
+    // for several in view.
     boost::intrusive_ptr<ui::UI_Node> GetNode(
         boost::intrusive_ptr<ui::UI_Node> startNode, IndexEnforcement enforcement) const;
 
