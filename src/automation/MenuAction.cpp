@@ -99,10 +99,12 @@ bool AppendMenuItemPathForCommand(
 
 } // namespace
 
+// With the texts that the player finds again, whatever the host's own object says of them
 bool GetMultiMenuItemIdForCommand(MultiMenuItemId& item, OS_Menu const& menu, ULong32 command)
 {
     MultiMenuItemId::MenuItemIdList items;
-    bool const isFound = AppendMenuItemPathForCommand(items, menu, command);
+    bool const isFound = AppendMenuItemPathForCommand(
+        items, *utility::CreateOSMenuFromPlatformMenu(utility::GetPlatformMenu(menu)), command);
     if (isFound)
         item.Initialize(items);
     return isFound;

@@ -9,7 +9,7 @@
 #include "zylui/automation/MouseAction.h"
 #include "zylui/containers/UI_TabContainer.h"
 #include "zylui/containers/UI_TabView.h"
-#include "zylui/controls/OS_Menu.h"
+#include "zylui/controls/OS_Menu_WIN.h"
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_TextEdit.h"
@@ -262,8 +262,9 @@ TEST_F(AutomationTest, ChoicesFromMenusAreMadeAgain)
 TEST_F(AutomationTest, PopupMenusAnswerAgain)
 {
     auto const menu = utility::CreateOSMenu();
-    menu->AppendItem(L"Cut", 5, nullptr);
-    menu->AppendItem(L"Paste", 6, nullptr);
+    utility::ScAllowAccelerators::Allow(menu, true);
+    menu->AppendItem(L"&Cut", 5, nullptr);
+    menu->AppendItem(L"&Paste", 6, nullptr);
     auto const button = Add(new UI_TextButton, "Button", {10, 10, 100, 20});
     std::vector<ULong32> chosen;
     button->NotifyWhenChanged(OnMessage([&] {
