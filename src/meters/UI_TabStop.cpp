@@ -298,6 +298,8 @@ void UI_TabStop::HideJustificationPopup()
     if (!JustificationPopupIsShown())
         return;
     mPopup->UI_Hide(true);
+    if (!UI_IsMouseOver(false)) // the popup kept the stop marked
+        mHoverIndex = -1;
     UI_InvalidateAll();
 }
 
@@ -344,13 +346,14 @@ void UI_TabStop::Justify(TabStopInfo::JustificationType justification)
 {
     auto const keepAlive = HoldIfCounted(this);
     auto const client = mClient;
+    int const index = mHoverIndex;
     HideJustificationPopup();
-    if (IsDisabled() || !HasTabStop(mHoverIndex))
+    if (IsDisabled() || !HasTabStop(index))
         return;
-    TabStopInfo const stop = mClient->GetTabStop(mHoverIndex);
+    TabStopInfo const stop = mClient->GetTabStop(index);
     if (stop.justification == justification)
         return;
-    mClient->SetTabStop(mHoverIndex, {justification, stop.position});
+    mClient->SetTabStop(index, {justification, stop.position});
     UI_InvalidateAll();
 }
 

@@ -188,6 +188,21 @@ TEST_F(TabStopTest, ThePopupGoesWithTheMouse)
     EXPECT_FALSE(IsWindow(popup));
 }
 
+TEST_F(TabStopTest, AStopIsMarkedNoLongerThanThePopupIsOpen)
+{
+    client->stops = {{TabStopInfo::kJustifyLeft, 50}};
+    auto const before = GetPicture();
+    for (PointT<float> const place : {PointT<float>(250, 100), {32, -8}}) { // elsewhere, or left
+        Click(*ruler, {50, 5});
+        EXPECT_TRUE(IsPopupShown());
+        EXPECT_NE(GetPicture(), before);
+        Click(*ruler, place);
+        EXPECT_FALSE(IsPopupShown());
+        MoveTo(*ruler, {250, 100});
+        EXPECT_EQ(GetPicture(), before);
+    }
+}
+
 TEST_F(TabStopTest, ThePopupClosesWithItsWindow)
 {
     client->stops = {{TabStopInfo::kJustifyLeft, 50}};
