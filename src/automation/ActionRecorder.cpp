@@ -10,6 +10,8 @@
 #include "zylui/ui/OS_Window.h"
 #include "zylui/ui/UI_NodeManager.h"
 
+#include <algorithm>
+
 namespace zylui::automateui {
 
 using boost::intrusive_ptr;
@@ -182,7 +184,22 @@ void ActionRecorder::RecordKeyboardEvent(
         press->SetTimestamp(action->GetTimestamp());
         return;
     }
+    // A press that nobody saw has closed a menu or another window of the system.
+    if (action->GetActionType() == KeyboardAction::kKeyUp && action->GetKeyboardCode() == VK_ESCAPE
+        && !IsHeld(VK_ESCAPE))
+        action->SetActionType(KeyboardAction::kKeyStroke);
     mActions.push_back(action);
+}
+
+bool ActionRecorder::IsHeld(short key) const
+{
+    auto const isOfKey = [key](intrusive_ptr<Action> const& action) {
+        auto const* const ofKey = dynamic_cast<KeyboardAction const*>(action.get());
+        return ofKey && ofKey->GetKeyboardCode() == key;
+    };
+    auto const last = std::find_if(mActions.rbegin(), mActions.rend(), isOfKey);
+    return last != mActions.rend()
+        && static_cast<KeyboardAction const&>(**last).GetActionType() == KeyboardAction::kKeyDown;
 }
 
 void ActionRecorder::RecordMouseEvent(intrusive_ptr<ui::UI_Node> node, ui::MouseEvent const& event)

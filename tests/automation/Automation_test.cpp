@@ -281,6 +281,14 @@ TEST_F(AutomationTest, PopupMenusAnswerAgain)
     chosen.clear();
     Play();
     EXPECT_THAT(chosen, ElementsAre(6u)) << Read();
+
+    chosen.clear();
+    Record([&] {
+        desk.Later([&] { desk.Press(VK_ESCAPE); });
+        Click(*button);
+    });
+    Play();
+    EXPECT_THAT(chosen, ElementsAre(0u, 0u)) << Read();
 }
 
 // A press on it drags data away.

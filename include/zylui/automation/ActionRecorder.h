@@ -62,6 +62,7 @@ private:
     ActionRecorder() = default;
 
     double GetElapsedTime() const;
+    bool IsHeld(short key) const; // by what was recorded
     template <class Kind> boost::intrusive_ptr<Kind> GetLast(std::size_t fromEnd = 0) const;
 
     utility::OS_Time mStartTime;
