@@ -41,24 +41,25 @@ bool UI_ControlView::UI_ProcessStringAndSetMnemonicInMultiFormat(
     if (!AllowMnemonics() || text.empty())
         return false;
 
-    std::size_t const length = text.size();
-    std::size_t const marker = LocateSingleAmpersandInString(text, false);
     if (index >= 0) {
         mnemonic = text.at(std::size_t(index));
         return SetMnemonicKeyCodeAndLocation(mnemonic, std::size_t(index));
     }
+    std::size_t const length = text.size();
+    std::size_t const marker = LocateSingleAmpersandInString(text, false);
+    std::size_t location = 0;
     if (marker != UTF16String::npos) {
         mnemonic = text[marker + 1];
-        StripDisplayString(displayed);
-        return SetMnemonicKeyCodeAndLocation(mnemonic, LocateSingleAmpersandInString(text, true));
-    }
-    if (length > 3 && text[length - 3] == L'(' && text[length - 1] == L')') {
+        location = LocateSingleAmpersandInString(text, true);
+    } else if (length > 3 && text[length - 3] == L'(' && text[length - 1] == L')') {
         mnemonic = text[length - 2];
+        location = length - 2; // beyond what is displayed
         displayed.resize(length - 3);
-        return SetMnemonicKeyCodeAndLocation(mnemonic, length - 2); // beyond what is displayed
+    } else {
+        mnemonic = text[0];
     }
-    mnemonic = text[0];
-    return SetMnemonicKeyCodeAndLocation(mnemonic, 0);
+    StripDisplayString(displayed);
+    return SetMnemonicKeyCodeAndLocation(mnemonic, location);
 }
 
 bool UI_ControlView::SetMnemonicKeyCodeAndLocation(wchar_t& letter, std::size_t location)

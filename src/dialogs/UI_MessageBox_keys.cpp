@@ -13,6 +13,8 @@ namespace zylui::dialogs {
 
 using boost::intrusive_ptr;
 using zylcore::utility::HoldIfCounted;
+using zylcore::utility::LocateSingleAmpersandInString;
+using zylcore::utility::StripDisplayString;
 
 namespace {
 
@@ -114,7 +116,8 @@ void UI_MessageBox::ChooseMnemonics()
     mTextsWithAcc.clear();
     for (ButtonInfo& info : mButtons) {
         auto& button = *info.button;
-        UTF16String const original = GetOriginalButtonText(&info);
+        UTF16String original = GetOriginalButtonText(&info);
+        utility::TrimSpacesAndTabs(original);
         UTF16String shown = button.GetText();
         if (!info.displaysMnemonic || original.empty()) {
             mTextsWithAcc.push_back(info.displaysMnemonic ? UTF16String() : shown);
@@ -134,8 +137,9 @@ void UI_MessageBox::ChooseMnemonics()
         utility::TrimSpacesAndTabs(shown);
         button.SetText(shown);
 
-        bool const isWritten =
-            EndsWithLetter(original, false) && original.find(L'&') == UTF16String::npos;
+        bool const isWritten = EndsWithLetter(original, false)
+            && LocateSingleAmpersandInString(original, false) == UTF16String::npos;
+        StripDisplayString(original);
         mTextsWithAcc.push_back(isWritten ? original : shown);
         RectT<float> frame = button.UI_GetLocalRectF(true);
         frame.SetWidth(std::max(frame.Width(),

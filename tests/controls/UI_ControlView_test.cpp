@@ -155,6 +155,7 @@ TEST_F(UI_ControlViewTest, ALabelNamesItsMnemonic)
         {L"Open", -2, L"Open", 0, kNone},
         {L"Save && &quit", -1, L"Save & quit", L'Q', 7},
         {L"Save As (S)", -1, L"Save As ", L'S', 9},
+        {L"Q&&A", -1, L"Q&A", L'Q', 0},
         {L"open", -1, L"open", L'O', 0},
         {L"open", 2, L"open", L'E', 2},
         {L"", -1, L"", 0, kNone},

@@ -87,6 +87,34 @@ TEST_F(MessageBoxTest, StandardButtonsHaveAnOrderAndDifferentLetters)
     EXPECT_FALSE(manager.IsMnemonicEnabled()); // the program's own choice
 }
 
+TEST_F(MessageBoxTest, ButtonsShowWhatTheirLabelsMean)
+{
+    struct {
+        wchar_t const *label, *shown, *withAlt;
+        std::size_t letter;
+    } const cases[] = {
+        {L"Cancel (C)", L"Cancel", L"Cancel (C)", 8},
+        {L"Cut & paste (P)", L"Cut & paste", L"Cut & paste (P)", 13},
+        {L" Q&&A", L"Q&A", L"Q&A", 0},
+    };
+    for (auto const& c : cases) {
+        InDialog([&] {
+            EXPECT_EQ(GetTexts(), c.shown);
+            desk.Hold(VK_MENU);
+        });
+        InDialog([&] {
+            EXPECT_EQ(GetTexts(), c.withAlt);
+            EXPECT_EQ(GetBox().GetSpecificButton(Box::kOK)->GetMnemonicLocation(), c.letter);
+            desk.Release(VK_MENU);
+        });
+        InDialog([this] { desk.Press(VK_ESCAPE); });
+        CloseInTheEnd();
+        messagebox::Messagebox(supplier, L"", L"", boost::intrusive_ptr<ui::UI_Node>(content),
+            c.label, L"", L"", L"", L"", nullptr, Box::kOK, Box::kNoIcon);
+        desk.Run();
+    }
+}
+
 TEST_F(MessageBoxTest, ABoxMadeInAdvanceKeepsItsLetters)
 {
     boost::intrusive_ptr<Box> const later(
