@@ -26,6 +26,13 @@ void UI_ScrollButton::UI_Draw(Drawbot* drawbot) const
         UI_GetCurrentTheme(), mScrollButtonsTogether);
 }
 
+void UI_ScrollButton::UI_MouseOverChanged()
+{
+    UI_Button::UI_MouseOverChanged();
+    if (ui::UI_Node* const bar = UI_GetParentNode())
+        bar->UI_InvalidateAll(); // the line and the shade lie beside it
+}
+
 void UI_ScrollButton::Draw(Flags<ULong32> state, bool, float, float, RectT<float> const& rect,
     PointT<float> const& contentOffset, bool isUpOrLeft, bool isVertical,
     DrawButtonFace const& face, ColorChangeMap const*, Drawbot* drawbot,

@@ -1,5 +1,6 @@
 #include "zylui/sliders/UI_ScrollBar.h"
 
+#include "support/PaintAgain.h"
 #include "support/SliderTest.h"
 #include "zylui/sliders/UI_ScrollButton.h"
 
@@ -124,6 +125,14 @@ TEST_F(UI_ScrollBarTest, ItHasNoThumbWhenAllIsVisible)
     bar->SetExtent({0, 200});
     EXPECT_TRUE(bar->ChildGet(0)->UI_IsShown());
     EXPECT_FALSE(GetArrow(true).UI_IsDisabled());
+}
+
+TEST_F(UI_ScrollBarTest, TheShadeBesideAnArrowGoesWithTheMouse)
+{
+    for (float const x : {40.f, 5.f, 40.f}) { // from the thumb and back
+        MoveTo(*bar, {x, 5});
+        EXPECT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow()));
+    }
 }
 
 TEST_F(UI_ScrollBarTest, AssistiveProgramsHearThePositionInPercent)

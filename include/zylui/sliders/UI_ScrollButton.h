@@ -20,6 +20,10 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
 
+protected:
+    // UI_Node
+    void UI_MouseOverChanged() override;
+
 private:
     bool mIsUpOrLeft;
     bool mIsVertical;
