@@ -22,8 +22,8 @@ void DrawPictureTextButtonParameters::SetDefaults()
 void UI_PictureTextButton::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     DrawPictureTextButtonParameters params(this);
-    bool const isIdle = params.GetControlState().IsEmpty()
-        || (params.IsDisabled() && !params.IsDown() && !UI_IsMouseOver(true));
+    bool const isIdle =
+        params.GetControlState().IsEmpty() || (params.IsDisabled() && !params.IsDown());
     params.SetDrawContainer(
         ShouldDisplayBorderAlways() || (!isIdle && !ShouldDisplayBorderNever()));
 

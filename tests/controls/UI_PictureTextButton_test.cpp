@@ -75,6 +75,15 @@ TEST_F(UI_PictureTextButtonTest, APressMovesBothAndThePictureHasAnOffsetOfItsOwn
     EXPECT_EQ(movedImage, image + PointT<float>(1, 3));
 }
 
+TEST_F(UI_PictureTextButtonTest, DisabledItStaysFlatUnderTheMouse)
+{
+    button->SetDisabled(true);
+    auto const flat = GetPicture();
+    MoveTo(*button, {5, 5});
+    button->UI_InvalidateAll();
+    EXPECT_EQ(GetPicture(), flat);
+}
+
 TEST_F(UI_PictureTextButtonTest, ItAsksForRoomForBoth)
 {
     drawbot::SupplierInterface const* const supplier = button->UI_GetDrawSupplier();
