@@ -7,6 +7,7 @@
 #include "zylui/utility/OS_Time.h"
 
 #include <stdexcept>
+#include <utility>
 
 namespace zylui::controls {
 
@@ -101,6 +102,20 @@ void UI_HotEditControlBaseT<Editor>::OpenEditor(boost::intrusive_ptr<Editor> con
     editor->UI_GainKeyboardFocus(reason);
     if (editor->UI_IsShown() && !editor->UI_HasKeyboardFocus(false))
         CloseEditor(*editor); // who heard of the last focus has moved it on
+}
+
+// An editor beyond these bounds would leave its picture there.
+template <class Editor>
+void UI_HotEditControlBaseT<Editor>::UI_SizeChanged(RectT<float> const& bounds)
+{
+    UI_HotText::UI_SizeChanged(bounds);
+    if (!IsEditingInPlace())
+        return;
+    auto const editor = std::exchange(mEditor, nullptr); // the frame is that of a new one
+    bool const coversAll = mOverwritePostLabel || GetTextLabel().empty();
+    RectT<float> const frame = coversAll ? GetTextDrawableRect() : GetEditControlRectF();
+    mEditor = editor;
+    editor->UI_SetLocalRectF(frame);
 }
 
 template <class Editor>

@@ -1,6 +1,7 @@
 #include "zylui/entry/UI_HotTextEdit.h"
 
 #include "support/FieldTest.h"
+#include "support/PaintAgain.h"
 
 namespace zylui::controls {
 
@@ -169,6 +170,17 @@ TEST_F(HotTextEditTest, TheEditorFollowsTheOwner)
     desk.Type(L"abc");
     desk.Press(VK_RETURN);
     EXPECT_EQ(hotText->GetText(), L"ABc");
+}
+
+TEST_F(HotTextEditTest, TheEditorIsAsLargeAsTheTextAndLeavesNothing)
+{
+    Click(*hotText, {5, 10});
+    for (RectT<float> const& frame : {RectT<float>(20, 20, 250, 40), {20, 20, 80, 18}}) {
+        hotText->UI_SetLocalRectF(frame);
+        EXPECT_EQ(hotText->ChildGet(0)->UI_GetLocalRectF(true), hotText->UI_GetLocalRectF(false));
+    }
+    desk.Press(VK_ESCAPE);
+    EXPECT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow()));
 }
 
 TEST_F(HotTextEditTest, NoEditorStaysWhenTheLastFieldSendsPeopleElsewhere)

@@ -61,6 +61,9 @@ protected:
     // UI_ControlView
     void KnownValueStateChanged() override;
 
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
+
     Flags<ULong32> GetEditTextFlags() const { return mEditTextFlags; }
     Editor* FindEditor() const; // null when there is none, as GetInlineEditControl(true)
 
