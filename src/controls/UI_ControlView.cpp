@@ -72,6 +72,7 @@ Flags<ULong32> UI_ControlView::GetControlState(bool forDrawing) const
     bool rollover = UI_IsMouseOver(false);
     bool focused = UI_HasKeyboardFocus(false);
     if (forDrawing) {
+        rollover = rollover && !IsDisabled(); // the mouse repaints no disabled control
         ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
         auto const capture = rollover ? manager->GetInputCapture() : nullptr;
         if (capture && !capture->IsMouseWheelCapture())

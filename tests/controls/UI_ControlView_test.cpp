@@ -58,7 +58,7 @@ TEST_F(UI_ControlViewTest, TheStateSaysHowToPaint)
     manager.EndInputCapture(true);
 
     control->SetDisabled(true);
-    EXPECT_TRUE(control->GetControlState(true).IsSet(kControlStateDisabled));
+    EXPECT_EQ(control->GetControlState(true), S(kControlStateDown | kControlStateDisabled));
 }
 
 TEST_F(UI_ControlViewTest, OwnersHearWhetherTheValueIsKnownOnlyWhenThatChanges)
