@@ -40,8 +40,10 @@ void OS_ScaledView::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
 void OS_ScaledView::UI_NodeChanged(NodeChange change)
 {
     OS_Window::UI_NodeChanged(change);
-    if (change == kNodeChangeTransform)
-        ForEachChild(*this, [this](UI_Node& child) { ScaleView(child); });
+    if (change != kNodeChangeTransform)
+        return;
+    ForEachChild(*this, [this](UI_Node& child) { ScaleView(child); });
+    UI_InvalidateAll(); // where views were that scale only their children
 }
 
 void OS_ScaledView::ScaleView(UI_Node& child) const

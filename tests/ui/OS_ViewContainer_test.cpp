@@ -118,6 +118,20 @@ TEST_F(ViewContainerTest, ViewsHaveTheScaleOfTheInterface)
         EXPECT_EQ(c.view.UI_LocalToGlobalF({10, 10}).x, 100 + 10 * c.scale);
 }
 
+TEST_F(ViewContainerTest, ViewsThatScaleTheirChildrenAloneMoveWithTheScaleToo)
+{
+    boost::intrusive_ptr<OS_ViewContainer> const container(new OS_TopLevelViewContainer(false));
+    container->UI_SetLocalRect({100, 100, 100, 100});
+    auto const view = Add<PaintedView>(*container, {10, 10, 20, 20}, ColorRGBA(1, 0, 0, 1));
+    view->UI_SetMatrixOnlyForChildren(true);
+    container->UI_Show(true);
+    desk.Run();
+
+    manager.SetScaleMatrix({{0, 0}, {2, 2}});
+
+    EXPECT_EQ(desk.GetScreenshot(container->GetPlatformWindow()).At(55, 55), 0xFFFF0000u);
+}
+
 TEST_F(ViewContainerTest, DrawsWithTheManagersSupplierUnlessTheWindowHasOne)
 {
     Container const container(new OS_ViewContainer(false));
