@@ -22,16 +22,16 @@ void UI_SubWindowView::UI_SetParent(UI_Container* parent)
     if (parent && !mSubWindow) {
         CreateSubWindow();
         ChildPushBack(mSubWindow);
-        SyncSubWindowBounds();
         CheckRootWindowChanged();
+        SyncSubWindowBounds();
     }
 }
 
 void UI_SubWindowView::UI_NodeChanged(NodeChange change)
 {
     UI_SubView::UI_NodeChanged(change);
+    CheckRootWindowChanged(); // may make the native window
     SyncSubWindowBounds();
-    CheckRootWindowChanged();
 }
 
 void UI_SubWindowView::CreateSubWindow()

@@ -57,9 +57,9 @@ TEST_F(UI_SubWindowViewTest, GetsItsWindowWhenItsTreeReachesOne)
     tree->UI_Show(true);
     auto const late = Add<UI_SubWindowView>(*tree, {10, 10, 20, 20});
     EXPECT_EQ(late->GetPlatformWindow(), nullptr);
-    window.ChildPushBack(tree);
+    panel->ChildPushBack(tree);
     ASSERT_NE(late->GetPlatformWindow(), nullptr);
-    EXPECT_EQ(GetPlace(late->GetPlatformWindow()), RectT<Long32>(110, 110, 20, 20));
+    EXPECT_EQ(GetPlace(late->GetPlatformWindow()), RectT<Long32>(120, 120, 20, 20));
 }
 
 TEST_F(UI_SubWindowViewTest, AProxyGetsWhatHappensInTheWindow)
