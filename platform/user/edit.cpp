@@ -759,6 +759,8 @@ BOOL CountCaret(HWND handle, int hidden)
 LRESULT EditProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
 {
     auto const window = FindWindow(handle);
+    if (!window)
+        return 0; // a subclass ended it in its part of the message
     if (message == WM_NCCREATE)
         window->control = std::make_shared<Edit>(*window);
     auto const edit = std::static_pointer_cast<Edit>(window->control);

@@ -384,4 +384,13 @@ TEST_F(EditTest, ARightClickOpensAMenu)
     }
 }
 
+// Programs put a procedure of their own before it, and may end the window there.
+TEST_F(EditTest, ItsProcedureMayGetAMessageAfterItsEnd)
+{
+    Open(0);
+    auto const procedure = reinterpret_cast<WNDPROC>(GetWindowLongPtrW(edit, GWLP_WNDPROC));
+    DestroyWindow(edit);
+    EXPECT_EQ(CallWindowProcW(procedure, edit, WM_KEYDOWN, VK_DELETE, 0), 0);
+}
+
 } // namespace
