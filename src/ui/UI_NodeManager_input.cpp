@@ -169,7 +169,6 @@ void UI_NodeManager::FlushCachedNodes()
         mToolTipManager->DisposeTip();
     mMouseOverRoot = nullptr;
     DropKeyboardFocus();
-    mFocusLeaf = nullptr;
     mPreviousFocusLeaf = nullptr;
     mWindowFocus.clear();
 }
@@ -480,7 +479,8 @@ UI_NodeManager::GroupingFocusChanges::GroupingFocusChanges(
         mFocus = HoldIfCounted(manager->mFocusLeaf);
     if (manager->mFocusLeaf)
         manager->mFocusLeaf->UI_GetRootNode()->UI_LoseKeyboardFocus();
-    mGrouping.Reset(new ScIncDec<int>(&manager->mGroupingFocus));
+    if (!manager->mFocusLeaf) // else a listener keeps it, and hears of each try to take it away
+        mGrouping.Reset(new ScIncDec<int>(&manager->mGroupingFocus));
 }
 
 UI_NodeManager::GroupingFocusChanges::~GroupingFocusChanges()

@@ -276,6 +276,26 @@ TEST_F(NodeManagerInputTest, GroupMakesOneLossAndOneGain)
     EXPECT_EQ(TakeHeard(), (Heard{"third lost it, 5", "second has the focus, 3"}));
 }
 
+// Such as a field with a mistake in it
+TEST_F(NodeManagerInputTest, WhoTakesTheFocusBackKeepsIt)
+{
+    auto const field = AddView(*window, "field");
+    auto const other = AddView(*window, "other");
+    field->UI_GainKeyboardFocus(kFocusMouse);
+    auto const takeBack = boost::make_shared<boost::function<void(UI_Node*, FocusChangeReason)>>(
+        [&](UI_Node*, FocusChangeReason) { field->UI_GainKeyboardFocus(kFocusMouse); });
+    field->InstallFocusChangedFunction(takeBack);
+    {
+        UI_NodeManager::GroupingFocusChanges const group(&manager, false);
+        other->UI_GainKeyboardFocus(kFocusMouse);
+    }
+    EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
+    EXPECT_FALSE(other->UI_HasKeyboardFocus(false));
+    manager.FlushCachedNodes();
+    EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
+    takeBack->clear();
+}
+
 TEST_F(NodeManagerInputTest, FocusLeavesAndReturnsWithTheProgram)
 {
     window->UI_Show(true);
