@@ -202,8 +202,17 @@ void UI_Node::UI_TellOfFocusWithin(UI_Container* container, bool focused)
 
 void UI_Node::UI_DispatchFocusChange(NodePath const& changed, FocusChangeReason reason)
 {
-    if (UI_NodeManager::Get()->IsGroupingFocusChanges())
+    // The system may know of this change, but of none that listeners make, such as in a dialog.
+    struct ScResumeOSFocusUpdates {
+        ~ScResumeOSFocusUpdates() { suspended = before; }
+        int& suspended;
+        int const before = std::exchange(suspended, 0);
+    };
+
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    if (manager->IsGroupingFocusChanges())
         return;
+    ScResumeOSFocusUpdates const resumed{manager->mSuspendOSFocus};
     for (UI_Node* const node : changed)
         zylcore::config::ErrorManager::Get().Run([&] { node->UI_FocusChanged(reason); });
 }

@@ -524,6 +524,32 @@ TEST_F(TextEditTest, TheLastFieldMayWarnBeforeTheNextBegins)
     }
 }
 
+TEST_F(TextEditTest, AClickMayOpenADialogToTypeIn)
+{
+    Create();
+    UTF16String answer;
+    bool hasAsked = false;
+    field->NotifyWhenChangedInteractively(OnMessage([&] {
+        if (std::exchange(hasAsked, true))
+            return;
+        Warning question(window.GetPlatformWindow());
+        auto const inner = Add<UI_TextEdit>(*question.ChildGet(0), {5, 5, 80, 22});
+        desk.Later([&] {
+            inner->UI_GainKeyboardFocus(ui::kFocusAdvance);
+            desk.Type(L"yes");
+        });
+        desk.Later([&] {
+            answer = inner->GetValue();
+            question.PostClose();
+        });
+        question.RunModal();
+    }));
+    ClickText(*field);
+    EXPECT_EQ(answer, L"yes");
+    desk.Type(L"a");
+    EXPECT_EQ(field->GetValue(), L"a");
+}
+
 TEST_F(TextEditTest, TheFieldThatIsClickedMayGoWithTheChangeOfTheLast)
 {
     auto const last = Show(new UI_TextEdit, {20, 60, 200, 22});
