@@ -77,8 +77,8 @@ bool UI_TextEdit::IsNewText(UTF16String const& known) const
 
 void UI_TextEdit::EndEditing(TextEditSessionEnd end)
 {
-    if (!mSession)
-        return; // it has been told, or a listener to the last focus went on before it began
+    if (!mSession) // it has been told, or a listener to the last focus went on before it began
+        return GiveUpFocus(end);
     bool const wasUnknown = mSession->wasUnknown;
     bool const isCancelled = end == kTextEditSessionEnd_Cancelled;
     bool const staysUnknown =

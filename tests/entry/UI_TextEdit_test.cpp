@@ -611,6 +611,19 @@ TEST_F(TextEditTest, TheHostMayTakeTheFocusFromWhoeverHasIt)
     EXPECT_FALSE(field->UI_HasKeyboardFocus(false));
 }
 
+TEST_F(TextEditTest, AListenerToTheLastFieldMayTakeTheFocusFromTheNext)
+{
+    auto const last = Show(new UI_TextEdit, {20, 60, 200, 22});
+    last->NotifyWhenChanged(
+        OnMessage([] { ui::UI_Node::UI_GetKeyboardFocusLeafNode()->UI_LoseKeyboardFocus(); }));
+    Create();
+    ClickText(*last);
+    desk.Type(L"a");
+    desk.Press(VK_TAB);
+    EXPECT_FALSE(field->UI_HasKeyboardFocus(false));
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+}
+
 TEST_F(TextEditTest, AHiddenFieldTakesNoKeys)
 {
     Create();
