@@ -91,6 +91,10 @@ public:
     // The list may have changed under the menu, which also closes without a choice.
     void Finish(long long row, Flags<unsigned char> modifiers)
     {
+        if (row >= 0 && !mPopup.IsChangePending()) { // the editing has ended under the menu
+            mIsOpen = true;
+            mPopup.BeginInteractiveChange();
+        }
         long long const chosen = mPopup.FindShownItem(row);
         if (!mPopup.CanOpen() || mPopup.IsItemDisabled(chosen) || !mPopup.ChooseItem(chosen))
             return;

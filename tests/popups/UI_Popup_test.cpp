@@ -259,6 +259,19 @@ TEST_F(UI_PopupTest, AMenuThatCannotOpenLeavesNoChangeBehind)
     EXPECT_TRUE(popup->IsEditingInPlace());
 }
 
+// The program saves meanwhile.
+TEST_F(UI_PopupTest, TheEditingMayEndUnderTheMenu)
+{
+    popup->SetPopupType(kPopupType_AllowCustom);
+    popup->SetWantsKeyboardFocus(false); // then a press on the arrow leaves it to the field
+    ClickText(*popup);
+    desk.Later([] { ui::UI_Node::UI_GetKeyboardFocusLeafNode()->UI_LoseKeyboardFocus(); });
+    desk.Later([&] { desk.Press(VK_UP); });
+    desk.Later([&] { desk.Press(VK_RETURN); });
+    Click(*popup, GetArrowOf(*popup));
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "finish", "begin", "changed 2", "continue", "finish"}));
+}
+
 TEST_F(UI_PopupTest, ADrawnMenuStaysWhileTheKeyThatOpenedItIsHeld)
 {
     popup->SetShouldUseCustomDrawnMenu(true);
