@@ -202,17 +202,18 @@ void UI_Node::UI_TellOfFocusWithin(UI_Container* container, bool focused)
 
 void UI_Node::UI_DispatchFocusChange(NodePath const& changed, FocusChangeReason reason)
 {
-    // The system may know of this change, but of none that listeners make, such as in a dialog.
-    struct ScResumeOSFocusUpdates {
-        ~ScResumeOSFocusUpdates() { suspended = before; }
-        int& suspended;
-        int const before = std::exchange(suspended, 0);
+    // The changes that listeners make, such as in a dialog, are no part of this one.
+    struct ScSetAside {
+        ~ScSetAside() { count = before; }
+        int& count;
+        int const before = std::exchange(count, 0);
     };
 
     UI_NodeManager* const manager = UI_NodeManager::Get();
     if (manager->IsGroupingFocusChanges())
         return;
-    ScResumeOSFocusUpdates const resumed{manager->mSuspendOSFocus};
+    ScSetAside const suspended{manager->mSuspendOSFocus};
+    ScSetAside const updating{manager->mUpdatingFocus};
     for (UI_Node* const node : changed)
         zylcore::config::ErrorManager::Get().Run([&] { node->UI_FocusChanged(reason); });
 }

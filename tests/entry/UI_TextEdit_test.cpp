@@ -524,30 +524,46 @@ TEST_F(TextEditTest, TheLastFieldMayWarnBeforeTheNextBegins)
     }
 }
 
-TEST_F(TextEditTest, AClickMayOpenADialogToTypeIn)
+TEST_F(TextEditTest, ListenersMayOpenADialogToTypeIn)
 {
-    Create();
-    UTF16String answer;
-    bool hasAsked = false;
-    field->NotifyWhenChangedInteractively(OnMessage([&] {
-        if (std::exchange(hasAsked, true))
-            return;
-        Warning question(window.GetPlatformWindow());
-        auto const inner = Add<UI_TextEdit>(*question.ChildGet(0), {5, 5, 80, 22});
-        desk.Later([&] {
-            inner->UI_GainKeyboardFocus(ui::kFocusAdvance);
-            desk.Type(L"yes");
-        });
-        desk.Later([&] {
-            answer = inner->GetValue();
-            question.PostClose();
-        });
-        question.RunModal();
-    }));
-    ClickText(*field);
-    EXPECT_EQ(answer, L"yes");
-    desk.Type(L"a");
-    EXPECT_EQ(field->GetValue(), L"a");
+    struct {
+        char const* name;
+        std::function<void()> work;
+        char const* heard; // opens the dialog
+    } const cases[] = {
+        {"when the editing begins", [] {}, "begin"},
+        {"when the field goes with its text",
+            [&] {
+                desk.Type(L"a");
+                content->ChildRemove(field);
+            },
+            "finish a"},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Create();
+        UTF16String answer;
+        field->NotifyWhenChangedInteractively(OnMessage([&] {
+            if (heard.back() != c.heard || !answer.empty())
+                return;
+            Warning question(window.GetPlatformWindow());
+            ui::UI_Container& form = *question.ChildGet(0);
+            auto const name = Add<UI_TextEdit>(form, {5, 5, 80, 22});
+            auto const place = Add<UI_TextEdit>(form, {5, 40, 80, 22});
+            desk.Later([&] { name->UI_GainKeyboardFocus(ui::kFocusAdvance); });
+            desk.Later([&] { desk.Type(L"Ada"); });
+            desk.Later([&] { ClickText(*place); });
+            desk.Later([&] { desk.Type(L" London"); });
+            desk.Later([&] {
+                answer = name->GetValue() + place->GetValue();
+                question.PostClose();
+            });
+            question.RunModal();
+        }));
+        ClickText(*field);
+        c.work();
+        EXPECT_EQ(answer, L"Ada London");
+    }
 }
 
 TEST_F(TextEditTest, TheFieldThatIsClickedMayGoWithTheChangeOfTheLast)
