@@ -178,7 +178,8 @@ void OS_EditText::ChangeBy(void (OS_EditText::*command)())
 {
     UTF16String const before = GetText();
     (this->*command)();
-    if (GetText() != before)
+    // Whoever heard of it from the system's control may have ended the edit.
+    if (GetText() != before && GetNode()->UI_HasKeyboardFocus(false))
         SendChangeNotification();
 }
 

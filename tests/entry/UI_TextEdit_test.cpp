@@ -627,6 +627,20 @@ TEST_F(TextEditTest, TheHostMayTakeTheFocusFromWhoeverHasIt)
     EXPECT_FALSE(field->UI_HasKeyboardFocus(false));
 }
 
+TEST_F(TextEditTest, AListenerMayEndTheEditingWithWhatIsPasted)
+{
+    Create();
+    field->NotifyWhenChangedInteractively(OnMessage([&] {
+        if (heard.back() == "continue new")
+            field->UI_LoseKeyboardFocus();
+    }));
+    ClickText(*field);
+    desk.SetClipboardText(L"new");
+    desk.Press('V', {VK_CONTROL});
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("begin", "continue new", "finish new", "changed new", "by leaving"));
+}
+
 TEST_F(TextEditTest, AListenerToTheLastFieldMayTakeTheFocusFromTheNext)
 {
     auto const last = Show(new UI_TextEdit, {20, 60, 200, 22});
