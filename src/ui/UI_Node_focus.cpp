@@ -149,10 +149,13 @@ void UI_Node::UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIte
         node.UI_NotifyBeforeFocusChangeWithOS(focused, reason);
         if (isOutdated(node))
             return;
-        if (focused)
-            node.UI_SetKeyboardFocusWithOS();
-        else
-            node.UI_ClearKeyboardFocusWithOS();
+        if (!focused)
+            return node.UI_ClearKeyboardFocusWithOS();
+        node.UI_SetKeyboardFocusWithOS();
+        // This may have closed a menu, which has given the focus to another node.
+        UI_Node* const current = manager->GetKeyboardFocusLeafNode();
+        if (current && current != leaf)
+            current->UI_SetKeyboardFocusWithOS();
     };
 
     NodePath nodes(first, last);

@@ -317,6 +317,19 @@ TEST_F(UI_PopupTest, AnEditBeginsWhenTheChangeOfTheMenuIsOver)
     EXPECT_EQ(TakeHeard(), Heard{"finish"});
 }
 
+TEST_F(UI_PopupTest, AnOwnerWhoTakesTheFocusFromTheMenuLeavesTheKeysToTheField)
+{
+    popup->SetShouldUseCustomDrawnMenu(true);
+    popup->SetPopupType(kPopupType_AllowCustom);
+    popup->NotifyWhenChangedInteractively(OnMessage([&] {
+        if (heard == Heard{"begin"})
+            popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    }));
+    Click(*popup, GetArrowOf(*popup));
+    desk.Type(L"x");
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel", "begin", "continue"}));
+}
+
 // Items
 
 TEST_F(UI_PopupTest, ItemsAreInsertedBeforeOthersAndMarksStay)
