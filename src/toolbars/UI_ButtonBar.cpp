@@ -106,11 +106,8 @@ UI_ButtonBar::Entries::const_iterator UI_ButtonBar::FindButton(UI_Button const* 
 void UI_ButtonBar::UI_SetButtonEnabled(double value, bool enabled)
 {
     auto const found = FindValue(value);
-    if (found == mButtons.end() || found->button->UI_IsEnabled() == enabled)
-        return;
-    auto const keepAlive = HoldIfCounted(this);
-    found->button->UI_SetEnabled(enabled);
-    UI_InvalidateAll(); // its look reaches beyond its frame
+    if (found != mButtons.end())
+        found->button->UI_SetEnabled(enabled);
 }
 
 void UI_ButtonBar::UI_SetEnabled(bool enabled)
@@ -196,6 +193,12 @@ bool UI_ButtonBar::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent con
             SelectByUser(*next);
     }
     return true;
+}
+
+// Its buttons are drawn a little larger than they are, up to the lines between them.
+void UI_ButtonBar::UI_Invalidate(RectT<Long32> const*, Flags<ULong32> flags)
+{
+    UI_ControlView::UI_Invalidate(nullptr, flags);
 }
 
 // The mouse

@@ -1,4 +1,5 @@
 #include "support/ControlTest.h"
+#include "support/PaintAgain.h"
 #include "zylui/controls/UI_Button.h"
 #include "zylui/toolbars/UI_ButtonBar.h"
 
@@ -111,6 +112,14 @@ TEST_F(ButtonBarTest, ADisabledButtonChangesUpToItsNeighbours)
             EXPECT_EQ(GetPicture(), shown) << value << " at " << scale;
         }
     }
+}
+
+TEST_F(ButtonBarTest, ShowsTheMouseInTheWholeButton)
+{
+    SetScale(*bar, 1.5f); // with pixels of the button that lie outside its frame
+    MoveTo(*buttons[1], {5, 5});
+    MoveTo(*buttons[0], {5, 5});
+    EXPECT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow()));
 }
 
 TEST_F(ButtonBarTest, OwnersAnswer)

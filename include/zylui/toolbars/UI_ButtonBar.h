@@ -29,6 +29,7 @@ public:
     // UI_Node
     bool UI_HitTest(PointT<float> const& point) const override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override; // the buttons don't draw themselves
+    void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override; // the whole bar
     bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
