@@ -288,7 +288,7 @@ void UI_Node::UI_NodeChanged(NodeChange change)
     UI_NodeManager* const manager = UI_NodeManager::Get();
     UI_Node* const leaf = manager ? manager->GetMouseOverLeafNode() : nullptr;
     if (leaf && (leaf == this || leaf->UI_IsChildOf(*this)))
-        manager->SetMouseOverLeafNode(UI_GetParentNode());
+        manager->InheritMouseOver(UI_GetParentNode());
 }
 
 void UI_Node::UI_SizeChanged(RectT<float> const&)

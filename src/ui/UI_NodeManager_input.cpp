@@ -95,7 +95,7 @@ void UI_NodeManager::ReplaceInAllCachedNodes(
     if (mToolTipManager)
         mToolTipManager->DisposeTipIn(*oldNode);
     if (matches(mMouseOverLeaf))
-        mMouseOverLeaf = replacement;
+        InheritMouseOver(replacement);
     if (matches(mMouseOverRoot))
         mMouseOverRoot = replacement;
     if (matches(mFocusGap.parent))
@@ -135,6 +135,12 @@ void UI_NodeManager::ReplaceWindowFocusNode(
         else
             mWindowFocus.erase(current);
     }
+}
+
+void UI_NodeManager::InheritMouseOver(UI_Node* node)
+{
+    mMouseOverLeaf = node;
+    mMouseOverIsInherited = true;
 }
 
 void UI_NodeManager::ForgetDyingNode(UI_Node* node)

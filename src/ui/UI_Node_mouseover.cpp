@@ -39,7 +39,7 @@ void UI_Node::UI_DispatchMouseOverStateToTarget(UI_Node* node, MouseEvent const&
     PointT<float> point = event.GetPosition();
     auto const [hit, child] = node->GetChildHit(true, false, &point);
     UI_Node* const leaf = hit ? child->get() : node;
-    if (leaf == manager->GetMouseOverLeafNode())
+    if (leaf == manager->GetMouseOverLeafNode() && !manager->mMouseOverIsInherited)
         return;
     MouseEvent global(event);
     global.SetPosition(node->UI_LocalToGlobalF(event.GetPosition()));
@@ -49,9 +49,10 @@ void UI_Node::UI_DispatchMouseOverStateToTarget(UI_Node* node, MouseEvent const&
 void UI_Node::UI_SetMouseOverLeafNode(MouseEvent const& event)
 {
     UI_NodeManager* const manager = UI_NodeManager::Get();
-    UI_Node* const oldLeaf = manager->GetMouseOverLeafNode();
+    UI_Node* oldLeaf = manager->GetMouseOverLeafNode();
     if (oldLeaf == this)
-        return;
+        oldLeaf = nullptr; // it has yet to hear of the mouse
+    manager->mMouseOverIsInherited = false;
 
     // Handlers may remove nodes or throw: the leaf is then the deepest node that was reached.
     struct LeafUpdate {
@@ -136,7 +137,7 @@ void UI_Node::UI_DispatchMouseExitedToTarget(UI_Node* node, MouseEvent const* ev
     auto const first = std::find(path.Get().begin(), path.Get().end(), node);
     if (first == path.Get().end())
         return;
-    manager->SetMouseOverLeafNode(node->UI_GetParentNode());
+    manager->InheritMouseOver(node->UI_GetParentNode());
     if (event) {
         MouseEvent global(*event);
         global.SetPosition(node->UI_LocalToGlobalF(event->GetPosition()));

@@ -98,6 +98,8 @@ TEST_F(UI_NodeMouseOverTest, AHiddenOrRemovedNodeIsLeftAndComesBack)
         leave();
         EXPECT_FALSE(a1->UI_IsMouseOver(false));
         TakeHeard();
+        desk.MoveTo({16, 15});
+        EXPECT_THAT(TakeHeard(), ElementsAre("+A"));
         comeBack();
         desk.MoveTo({15, 15});
         EXPECT_THAT(TakeHeard(), ElementsAre("+A", "+A1"));

@@ -224,6 +224,9 @@ private:
         int index = 0;
     };
 
+    // The mouse was in something that has gone. The node hears of it when the mouse moves.
+    void InheritMouseOver(UI_Node* node);
+
     void ForgetDyingNode(UI_Node* node);
     void ForgetDyingWindow(OS_Window const* window);
     void DropKeyboardFocus();
@@ -291,6 +294,7 @@ private:
     utility::InteractionRegistry mInteractionRegistry;
     std::map<UI_Node const*, UI_Node*> mWindowFocus; // by inactive window; returns with it
     FocusGap mFocusGap; // where a child was taken out with the focus, until that moves on
+    bool mMouseOverIsInherited = false;
 };
 
 // Nodes do not pass focus changes on to the system, which is the one who told them.
