@@ -97,7 +97,7 @@ private:
     bool mAtRest = false; // at the top, for good
     Long32 const mStartTimerID;
     Long32 const mCrawlTimerID;
-    std::optional<unsigned long long> mTextColorID;
+    std::optional<ui::UI_Color> mTextColorID;
 };
 
 } // namespace zylui::controls
