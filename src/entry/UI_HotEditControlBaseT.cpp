@@ -78,11 +78,17 @@ template <class Editor> bool UI_HotEditControlBaseT<Editor>::IsEditingInPlace() 
     return editor && editor->UI_IsShown();
 }
 
+template <class Editor> RectT<float> UI_HotEditControlBaseT<Editor>::GetFrameForNewEditor()
+{
+    return mOverwritePostLabel ? GetTextDrawableRect() : GetEditControlRectF();
+}
+
 template <class Editor>
-void UI_HotEditControlBaseT<Editor>::OpenEditor(boost::intrusive_ptr<Editor> const& editor,
-    RectT<float> const& frame, bool beginChange, ui::FocusChangeReason reason)
+void UI_HotEditControlBaseT<Editor>::OpenEditor(
+    boost::intrusive_ptr<Editor> const& editor, bool beginChange, ui::FocusChangeReason reason)
 {
     auto const keepAlive = HoldIfCounted(this);
+    RectT<float> const frame = GetFrameForNewEditor();
     {
         ScIncDec<int> const settingUp(&mSettingUp);
         mEditorCallbacks.Clear();
@@ -111,9 +117,8 @@ void UI_HotEditControlBaseT<Editor>::UI_SizeChanged(RectT<float> const& bounds)
     UI_HotText::UI_SizeChanged(bounds);
     if (!IsEditingInPlace())
         return;
-    auto const editor = std::exchange(mEditor, nullptr); // the frame is that of a new one
-    bool const coversAll = mOverwritePostLabel || GetTextLabel().empty();
-    RectT<float> const frame = coversAll ? GetTextDrawableRect() : GetEditControlRectF();
+    auto const editor = std::exchange(mEditor, nullptr); // which would answer its present frame
+    RectT<float> const frame = GetFrameForNewEditor();
     mEditor = editor;
     editor->UI_SetLocalRectF(frame);
 }

@@ -46,8 +46,7 @@ void UI_HotTextEdit::BeginInPlaceEdit(
         edit->SetMaximumCharacters(mMaximumCharacters);
     edit->SetUnknownStateText(GetUnknownStateText());
     ShowValueIn(*edit);
-    OpenEditor(edit, GetOverwritePostLabel() ? GetTextDrawableRect() : GetEditControlRectF(),
-        beginChange, reason);
+    OpenEditor(edit, beginChange, reason);
     if (initialText != kNoInitialText && edit->UI_HasKeyboardFocus(false)) {
         edit->SelectAll();
         edit->ReplaceSelection(initialText.c_str());

@@ -24,8 +24,7 @@ void UI_HotTextNumber::BeginInPlaceEdit(
     UTF16String const lastNumber = edit->GetLabelText();
     if (IsValueUnknown())
         edit->SetValueUnknown();
-    OpenEditor(edit, GetOverwritePostLabel() ? GetTextDrawableRect() : GetEditControlRectF(),
-        beginChange, reason);
+    OpenEditor(edit, beginChange, reason);
     StartTyping(*edit, initialText, lastNumber);
 }
 

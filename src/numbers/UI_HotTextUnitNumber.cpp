@@ -95,6 +95,12 @@ float UI_HotTextUnitNumber::GetEditedTextWidth() const
     return MeasureText(L"0") * static_cast<float>(std::max(0, mMaxDigitsForEdit));
 }
 
+RectT<float> UI_HotTextUnitNumber::GetFrameForNewEditor()
+{
+    return GetTextLabel().empty() ? GetTextDrawableRect()
+                                  : UI_UnitNumberBaseT::GetFrameForNewEditor();
+}
+
 void UI_HotTextUnitNumber::BeginInPlaceEdit(
     bool beginChange, ui::FocusChangeReason reason, UTF16String const& initialText)
 {
@@ -104,9 +110,7 @@ void UI_HotTextUnitNumber::BeginInPlaceEdit(
     UTF16String const lastValue = editor->GetLabelText();
     if (IsValueUnknown())
         editor->SetValueUnknown();
-    bool const coversAll = GetOverwritePostLabel() || GetTextLabel().empty();
-    OpenEditor(
-        editor, coversAll ? GetTextDrawableRect() : GetEditControlRectF(), beginChange, reason);
+    OpenEditor(editor, beginChange, reason);
     StartTyping(*editor, initialText, lastValue);
 }
 

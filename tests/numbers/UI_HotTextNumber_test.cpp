@@ -297,6 +297,18 @@ TEST_F(HotTextNumberTest, EditorHasRoomWhereverTheNumberStands)
     EXPECT_GT(number->GetEditControlRectF().Width(), 10);
 }
 
+TEST_F(HotTextNumberTest, TheEditorIsNoWiderAfterAChangeOfSize)
+{
+    number->SetOverwritePostLabel(false);
+    number->SetMinValue(0);
+    number->SetMaxValue(100);
+    Click(*number, kText);
+    float const width = number->GetEditControlRectF().Width();
+    RectT<float> frame = number->UI_GetLocalRectF(true);
+    number->UI_SetLocalRectF(frame.SetWidth(frame.Width() + 50));
+    EXPECT_EQ(number->GetEditControlRectF().Width(), width);
+}
+
 TEST_F(HotTextNumberTest, TheWheelBesideAnOpenEditorIsForIt)
 {
     number->SetTextLabel(L"dpi");

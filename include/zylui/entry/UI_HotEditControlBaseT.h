@@ -54,6 +54,7 @@ public:
 protected:
     virtual boost::intrusive_ptr<Editor> GetInlineEditControl(bool allowNull);
     virtual ULong32 GetInlineEditControlIndex() const { return 0; } // among the children
+    virtual RectT<float> GetFrameForNewEditor();
     virtual void UpdateEditFromValue() = 0;
     virtual void UpdateValueFromEdit() = 0;
     virtual void UpdateStringFromValue() = 0;
@@ -70,8 +71,8 @@ protected:
     // For BeginInPlaceEdit(), which removes the last editor, makes a new one and opens that: it
     // becomes a child, is listened to and gets the focus.
     void RemoveInPlaceEditControl(bool removeTimer);
-    void OpenEditor(boost::intrusive_ptr<Editor> const& editor, RectT<float> const& frame,
-        bool beginChange, ui::FocusChangeReason reason);
+    void OpenEditor(
+        boost::intrusive_ptr<Editor> const& editor, bool beginChange, ui::FocusChangeReason reason);
 
 private:
     void CloseEditor(Editor& editor);

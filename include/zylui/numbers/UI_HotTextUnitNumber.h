@@ -41,6 +41,7 @@ protected:
 
     // UI_HotEditControlBaseT
     ULong32 GetInlineEditControlIndex() const override { return mEditorIndex; }
+    RectT<float> GetFrameForNewEditor() override;
     void UpdateStringFromValue() override;
 
     // UI_HotTextNumberT
