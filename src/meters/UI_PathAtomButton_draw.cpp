@@ -57,7 +57,7 @@ void UI_PathAtomButton::UI_Draw(Drawbot* drawbot) const
     UI_PathBar const* const bar = GetPathBar();
     DrawTextButtonParameters params(this);
     bool const isPoppedUp = bar && bar->IsPopupUp(this);
-    bool const isHot = (params.IsRollover() && !params.IsDisabled()) || isPoppedUp;
+    bool const isHot = params.IsRollover() || isPoppedUp;
     bool const isPressed = params.IsDown();
     bool const looksDimmed = mDimmed && !isHot;
     ColorChangeMap colors = GetColorChangeMap();

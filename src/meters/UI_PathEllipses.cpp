@@ -30,7 +30,7 @@ void UI_PathEllipses::UI_Draw(drawbot::Drawbot* drawbot) const
     DrawTextButtonParameters params(this);
     if (params.IsDown())
         params.SetOffset(params.GetOffset() + GetDownOffset());
-    DrawPathFace(params, params.IsDown() || (params.IsRollover() && !params.IsDisabled()), drawbot);
+    DrawPathFace(params, params.IsDown() || params.IsRollover(), drawbot);
     UI_Node::UI_Draw(drawbot);
 }
 

@@ -219,10 +219,8 @@ template <class Value> void UI_ToolBoxItemT<Value>::DoDragBegin(ui::MouseEvent c
 
 template <class Value> void UI_ToolBoxItemT<Value>::GetImage(UI_PictureSupplyMessage* message) const
 {
-    Flags<ULong32> const state = message->GetStateFlags();
     if (!mTools.empty())
-        DrawTool(message, mSelectedIndex,
-            state.IsSet(kControlStateRollover) && state.IsClear(kControlStateDisabled));
+        DrawTool(message, mSelectedIndex, message->GetStateFlags().IsSet(kControlStateRollover));
 }
 
 template <class Value>
