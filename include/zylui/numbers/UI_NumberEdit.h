@@ -27,8 +27,8 @@ public:
     void SetIntValue(int value) { SetValue(value); }
     int GetIntValue() const;
 
-    // What people do with keys and wheel. A read-only field takes no steps. Owners hear of a new
-    // value, and with sendTextChange of its text, too.
+    // A read-only field takes no steps. Owners hear of a new value, and with sendTextChange of its
+    // text, too.
     void IncrementValue(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces,
         bool sendTextChange, NumberMessage::ChangeType type);
 
