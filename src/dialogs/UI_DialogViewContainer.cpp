@@ -270,8 +270,8 @@ void UI_DialogViewContainer::OnEscapeKey()
 
 void UI_DialogViewContainer::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr int kBackground = 277;
-    constexpr int kBorder = 232;
+    constexpr UI_Color kBackground = 277;
+    constexpr UI_Color kBorder = 232;
     // Without a background, that of the dialog behind it shows.
     UI_DispatchDrawFromRoot(mNoBackground ? GetColor(kBackground) : GetThemeColor(kBackground),
         drawbot, UI_GetDoubleBuffered());

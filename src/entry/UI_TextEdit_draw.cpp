@@ -33,7 +33,7 @@ constexpr ui::UI_Color kErrorColor = 337;
 
 // The frame's layers from the outside in
 struct FrameColors {
-    unsigned long long outerFirst, outerSecond, ring, innerFirst, innerSecond, fill;
+    ui::UI_Color outerFirst, outerSecond, ring, innerFirst, innerSecond, fill;
 };
 
 FrameColors const& GetFrameColors(DrawTextEditParameters const& params)
@@ -61,8 +61,8 @@ void UI_TextEdit::Draw(DrawTextEditParameters const& params, Drawbot* drawbot)
         utils::DrawRoundedFill(
             drawbot, InsetRect(rect, inset), params.GetColor(color), radius, utils::kAllEdges);
     };
-    auto const shade = [&](RectT<float> const& area, unsigned long long first,
-                           unsigned long long second, float middle, int angle) {
+    auto const shade = [&](RectT<float> const& area, ui::UI_Color first, ui::UI_Color second,
+                           float middle, int angle) {
         utils::DrawRoundedGradient(
             drawbot, area, radius, params.GetColor(first), params.GetColor(second), middle, angle);
     };

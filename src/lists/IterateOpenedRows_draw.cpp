@@ -21,7 +21,7 @@ ColorRGBA const* AskForColor(
 {
     if (!hook || !*hook)
         return nullptr;
-    unsigned long long const id = CallHook(hook, std::forward<Arguments>(arguments)...);
+    ui::UI_Color const id = CallHook(hook, std::forward<Arguments>(arguments)...);
     return &view.UI_GetCurrentTheme()->GetColor(id);
 }
 

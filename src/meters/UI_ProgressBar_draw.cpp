@@ -30,7 +30,7 @@ void DrawTrack(RectT<float> const& bounds, ui::Theme const& theme, Drawbot* draw
 
     // Shadows along the upper and the lower edge
     auto const drawLine = [&, right = inside.Right(), length = inside.Width()](
-                              float y, bool mirrored, unsigned color) {
+                              float y, bool mirrored, ui::UI_Color color) {
         utils::FillRoundedBar(drawbot, {right, y}, radius, length, /*unrotated=*/false, mirrored,
             theme.GetColor(color));
     };

@@ -89,7 +89,7 @@ void CmdButton::DrawRow(bool isDown, drawbot::Drawbot* drawbot) const
 
 void CmdButton::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr int kFocusColor = 18;
+    constexpr ui::UI_Color kFocusColor = 18;
     constexpr float kRadius = 2;
 
     RectT<float> outline = UI_GetLocalRectF(false);

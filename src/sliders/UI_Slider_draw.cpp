@@ -200,10 +200,10 @@ void AddPointer(PathP& path, RectT<float> const& rect, SliderDirection direction
 }
 
 struct ThumbColors {
-    unsigned long long outlineStart, outlineEnd;
-    unsigned long long faceStart, faceEnd;
+    ui::UI_Color outlineStart, outlineEnd;
+    ui::UI_Color faceStart, faceEnd;
     float faceMiddle;
-    unsigned long long highlight, shadow, innerShadow;
+    ui::UI_Color highlight, shadow, innerShadow;
 };
 
 ThumbColors const& GetThumbColors(DrawSliderThumbParameters const& params)
@@ -249,8 +249,8 @@ void UI_Slider::DrawThumb(DrawSliderThumbParameters const& params, Drawbot* draw
         drawbot->GetSurface()->FillPath(
             BrushP(drawbot->GetSupplier(), params.GetColor(color)), path, kFillEvenOdd);
     };
-    auto const shade = [&](RectT<float> const& rect, unsigned long long start,
-                           unsigned long long end, float middle) {
+    auto const shade = [&](RectT<float> const& rect, ui::UI_Color start, ui::UI_Color end,
+                           float middle) {
         int const fromTip = direction == kSliderPointsLeft ? 0
             : direction == kSliderPointsRight              ? 180
                                                            : -90;

@@ -12,7 +12,7 @@ OS_PopupViewContainer::OS_PopupViewContainer(bool transparent, bool doubleBuffer
 
 void OS_PopupViewContainer::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr int kPopupBackground = 277;
+    constexpr UI_Color kPopupBackground = 277;
     UI_DispatchDrawFromRoot(mTransparent ? drawbot::ColorRGBA(0, 0) : GetColor(kPopupBackground),
         drawbot, UI_GetDoubleBuffered());
 }
