@@ -45,6 +45,7 @@ bool UI_ControlView::UI_ProcessStringAndSetMnemonicInMultiFormat(
         mnemonic = text.at(std::size_t(index));
         return SetMnemonicKeyCodeAndLocation(mnemonic, std::size_t(index));
     }
+    StripDisplayString(displayed);
     std::size_t const length = text.size();
     std::size_t const marker = LocateSingleAmpersandInString(text, false);
     std::size_t location = 0;
@@ -53,12 +54,11 @@ bool UI_ControlView::UI_ProcessStringAndSetMnemonicInMultiFormat(
         location = LocateSingleAmpersandInString(text, true);
     } else if (length > 3 && text[length - 3] == L'(' && text[length - 1] == L')') {
         mnemonic = text[length - 2];
-        location = length - 2; // beyond what is displayed
-        displayed.resize(length - 3);
+        location = displayed.size() - 2; // beyond what is displayed
+        displayed.resize(displayed.size() - 3);
     } else {
         mnemonic = text[0];
     }
-    StripDisplayString(displayed);
     return SetMnemonicKeyCodeAndLocation(mnemonic, location);
 }
 

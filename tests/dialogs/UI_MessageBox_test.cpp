@@ -95,6 +95,7 @@ TEST_F(MessageBoxTest, ButtonsShowWhatTheirLabelsMean)
     } const cases[] = {
         {L"Cancel (C)", L"Cancel", L"Cancel (C)", 8},
         {L"Cut & paste (P)", L"Cut & paste", L"Cut & paste (P)", 13},
+        {L"Cut && paste (P)", L"Cut & paste", L"Cut & paste (P)", 13},
         {L" Q&&A", L"Q&A", L"Q&A", 0},
     };
     for (auto const& c : cases) {
