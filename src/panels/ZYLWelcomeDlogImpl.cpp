@@ -124,10 +124,6 @@ boost::intrusive_ptr<controls::UI_Checkbox> ZYLWelcomeDlogImpl::AddCheckbox(
 boost::intrusive_ptr<controls::UI_HotTextButton> ZYLWelcomeDlogImpl::AddRecentFile(
     UTF16String const& text, UTF16String const& toolTip, drawbot::TextTruncation truncation)
 {
-    constexpr PointT<float> kFirst{47, 125};
-    constexpr float kHeight = 20;
-    constexpr float kStep = 22;
-
     boost::intrusive_ptr<controls::UI_HotTextButton> file(new controls::UI_HotTextButton);
     file->UI_SetNodeID("MRUHotTextBtn"); // also for scripts
     file->SetText(text.c_str());
@@ -135,11 +131,8 @@ boost::intrusive_ptr<controls::UI_HotTextButton> ZYLWelcomeDlogImpl::AddRecentFi
     file->SetWantsKeyboardFocus(true);
     file->UI_SetToolTip(toolTip, kWelcomeToolTipWidth);
     file->UI_Show(true);
-    float const top = kFirst.y + (mExtraHeading ? kExtraHeight : 0)
-        + kStep * static_cast<float>(mHeader->ChildSize());
     mHeader->ChildPushBack(file);
-    float const width = file->UI_GetRecommendedSize(UI_GetDrawSupplier()).x; // no more can be hit
-    file->UI_SetLocalRectF({kFirst.x, top, std::min(std::ceil(width), kTextWidth), kHeight});
+    LayOutRecentFiles();
     return file;
 }
 
@@ -168,6 +161,21 @@ void ZYLWelcomeDlogImpl::UpdateLayout(bool positionWindow)
         LayOutRows(width, bottom);
 }
 
+void ZYLWelcomeDlogImpl::LayOutRecentFiles()
+{
+    constexpr float kHeight = 20;
+    constexpr float kStep = 22;
+
+    PointT<float> place(47, mExtraHeading ? 125 + kExtraHeight : 125);
+    for (std::size_t i = 0; i < mHeader->ChildSize(); ++i) {
+        auto* const file = mHeader->ChildGetAs<controls::UI_HotTextButton>(i, false);
+        float const width = file->UI_GetRecommendedSize(UI_GetDrawSupplier()).x;
+        // No more can be hit.
+        file->UI_SetLocalRectF({place, {std::min(std::ceil(width), kTextWidth), kHeight}});
+        place.y += kStep;
+    }
+}
+
 void ZYLWelcomeDlogImpl::LayOutCheckboxes()
 {
     constexpr float kHeight = 19;
@@ -187,8 +195,10 @@ void ZYLWelcomeDlogImpl::LayOutCheckboxes()
 void ZYLWelcomeDlogImpl::UI_NodeChanged(NodeChange change)
 {
     UI_Dialog::UI_NodeChanged(change);
-    if (change == kNodeChangeTransform)
-        LayOutCheckboxes();
+    if (change != kNodeChangeTransform)
+        return;
+    LayOutRecentFiles();
+    LayOutCheckboxes();
 }
 
 void ZYLWelcomeDlogImpl::LayOutRows(float width, float bottom)

@@ -127,23 +127,26 @@ TEST_F(WelcomeTest, ListsTheLatestRecentFilesOnly)
     EXPECT_EQ(path, L"none");
 }
 
-TEST_F(WelcomeTest, CheckBoxesHaveRoomForTheirTextsWhenTheScaleChanges)
+TEST_F(WelcomeTest, TextsHaveRoomWhenTheScaleChanges)
 {
     auto const setScale = [&](float scale) { manager.SetScaleMatrix({{0, 0}, {scale, scale}}); };
-    auto const getWidth = [&](float before) {
+    auto const getWidths = [&](float before) {
         setScale(before);
         auto const welcome = Make();
         welcome->AddCheckbox(L"Show at start", true, OnMessage("changed"), L"");
-        float width = 0;
+        welcome->SetMRUList(
+            {{L"/a", L"Interview with the team"}}, kRecent, drawbot::kTruncatePathEllipsis);
+        std::vector<float> widths;
         Run(*welcome, {[&] {
             setScale(1);
             auto& dialog = GetOpen<ui::OS_Dialog>();
-            width = FindView<controls::UI_Checkbox>(dialog)->UI_GetLocalRectF(false).Width();
+            widths = {FindView<controls::UI_Checkbox>(dialog)->UI_GetLocalRectF(false).Width(),
+                FindView<controls::UI_HotTextButton>(dialog)->UI_GetLocalRectF(false).Width()};
             dialog.OnCloseButton();
         }});
-        return width;
+        return widths;
     };
-    EXPECT_EQ(getWidth(2), getWidth(1));
+    EXPECT_EQ(getWidths(2), getWidths(1));
 }
 
 TEST_F(WelcomeTest, ItsBrightnessLeavesTheThemeOfTheProgramAlone)
