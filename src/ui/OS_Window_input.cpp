@@ -139,8 +139,12 @@ bool OS_Window::UI_DispatchMouseEventFromOS(OS_Event* event)
     auto const keepAlive = HoldIfCounted(this);
     PointT<Long32> const point = GetPoint(event->GetLParam());
     auto const [action, button, clicks] = GetButtonMessage(event->GetMsg());
-    if (action == PointerEvent::kActionDown)
+    if (action == PointerEvent::kActionDown) {
+        // Something else may have come under the mouse since it moved last.
+        UI_UpdateMouseOverState({PointerEvent::kActionMouseOver, button, 0, PointT<float>(point),
+            utility::GetRecentEventModKeys(), *event, {0, 0}, GetSubType()});
         UI_SilenceToolTip();
+    }
     MouseEvent const mouse(action, button, UI_GetClickCount(clicks, action, button, point),
         PointT<float>(point), utility::GetRecentEventModKeys(), *event, {0, 0}, GetSubType());
     return UI_DispatchPointerEvent(mouse, true);

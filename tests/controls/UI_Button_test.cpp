@@ -1,9 +1,12 @@
 #include "zylui/controls/UI_Button.h"
 
 #include "support/ControlTest.h"
+#include "support/PaintAgain.h"
 #include "support/TraceRecorder.h"
+#include "zylui/controls/UI_TextButton.h"
 #include "zylui/ui/CustomSettings.h"
 #include "zylui/ui/CustomSettingsManager.h"
+#include "zylui/ui/InputCapture.h"
 #include "zylui/ui/OS_DataObject.h"
 #include "zylui/ui/OS_DropTarget.h"
 #include "zylui/ui/OS_ReceiveData.h"
@@ -188,6 +191,26 @@ TEST_F(UI_ButtonTest, AHeldButtonRepeatsOnInItsNewPlace)
     panel->ChildRemove(button);
     desk.Release(VK_LBUTTON);
     EXPECT_THAT(TakeHeard(), ElementsAre("cancel")) << "nobody can press what has gone";
+}
+
+TEST_F(UI_ButtonTest, TheMouseShowsOnlyOnWhatItPresses)
+{
+    boost::intrusive_ptr<UI_TextButton> const under = Show(new UI_TextButton, {10, 150, 80, 22});
+    boost::intrusive_ptr<UI_TextButton> const next = Show(new UI_TextButton, {110, 150, 80, 22});
+    MoveTo(*under, {5, 5});
+    ASSERT_TRUE(under->UI_IsMouseOver(false));
+
+    manager.BeginInputCapture(new ui::InputCapture(next, ui::MakePress())); // as a scroll view pans
+    EXPECT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow()));
+    manager.EndInputCapture(true);
+
+    under->UI_SetLocalRectF({110, 200, 80, 22});
+    next->UI_SetLocalRectF({10, 150, 80, 22}); // under the mouse, which rests
+    desk.Hold(VK_LBUTTON);
+    EXPECT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow()));
+    desk.Release(VK_LBUTTON);
+    EXPECT_TRUE(next->UI_IsMouseOver(false));
+    EXPECT_FALSE(under->UI_IsMouseOver(false));
 }
 
 TEST_F(UI_ButtonTest, APressThatRemovesTheButtonThroughTheFocusIsNone)
