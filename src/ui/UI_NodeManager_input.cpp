@@ -199,6 +199,7 @@ void UI_NodeManager::BeginCapture(
         return;
     held = capture;
     mCaptureView = capture->GetView();
+    UI_Node::UI_InvalidateMouseOverNodes(); // which no longer show the mouse
     capture->InvokeBegin();
 }
 

@@ -1,8 +1,10 @@
 #include "zylui/controls/UI_ControlView.h"
 
 #include "support/ControlTest.h"
+#include "support/PaintAgain.h"
 #include "zylui/controls/PopupToggler.h"
 #include "zylui/controls/UI_TestingSupport.h"
+#include "zylui/controls/UI_TextButton.h"
 #include "zylui/ui/InputCapture.h"
 
 namespace zylui::controls {
@@ -59,6 +61,14 @@ TEST_F(UI_ControlViewTest, TheStateSaysHowToPaint)
 
     control->SetDisabled(true);
     EXPECT_EQ(control->GetControlState(true), S(kControlStateDown | kControlStateDisabled));
+}
+
+TEST_F(UI_ControlViewTest, TheMouseShowsNowhereElseDuringADrag)
+{
+    auto const button = Show(new UI_TextButton, {100, 10, 80, 20});
+    MoveTo(*button, {5, 5});
+    manager.BeginInputCapture(new ui::InputCapture(other, ui::MakePress()));
+    EXPECT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow()));
 }
 
 TEST_F(UI_ControlViewTest, OwnersHearWhetherTheValueIsKnownOnlyWhenThatChanges)
