@@ -6,7 +6,7 @@ namespace zylui::controls {
 
 class UI_PathBar;
 
-constexpr ui::UI_Color kPathBackground = 277; // of the theme
+constexpr ui::UI_Color kPathBackground = 277;
 
 void DrawPathBackground(ui::UI_Node const& view, drawbot::Drawbot* drawbot);
 

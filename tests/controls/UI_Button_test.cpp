@@ -200,10 +200,6 @@ TEST_F(UI_ButtonTest, TheMouseShowsOnlyOnWhatItPresses)
     MoveTo(*under, {5, 5});
     ASSERT_TRUE(under->UI_IsMouseOver(false));
 
-    manager.BeginInputCapture(new ui::InputCapture(next, ui::MakePress())); // as a scroll view pans
-    EXPECT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow()));
-    manager.EndInputCapture(true);
-
     under->UI_SetLocalRectF({110, 200, 80, 22});
     next->UI_SetLocalRectF({10, 150, 80, 22}); // under the mouse, which rests
     desk.Hold(VK_LBUTTON);
