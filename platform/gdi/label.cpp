@@ -33,10 +33,8 @@ public:
             CallPango();
             return;
         }
-        cairo_font_extents_t extents;
-        cairo_scaled_font_extents(mRow->font.get(), &extents);
-        mAscent = static_cast<int>(std::lround(extents.ascent));
-        mHeight = static_cast<int>(std::lround(extents.ascent + extents.descent));
+        mAscent = mRow->font->GetAscent();
+        mHeight = mAscent + mRow->font->GetDescent();
     }
 
     void SetWidth(int width) override
@@ -75,8 +73,7 @@ public:
     {
         if (MustAskForPlaces())
             return mPango->GetX(place);
-        return mRow && place < mRow->letters.size() ? static_cast<int>(mRow->letters[place].x)
-                                                    : GetWidth();
+        return mRow && place < mRow->letters.size() ? mRow->letters[place].x : GetWidth();
     }
 
     std::size_t FindPlace(int x) const override
@@ -102,16 +99,33 @@ public:
             return mPango->Draw(cairo, position, colour);
         if (!mRow)
             return;
+        auto const [first, end] = FindLettersInSight(cairo, position.x);
+        auto const coverage = mRow->font->Draw(first, end);
+        if (!coverage.mask)
+            return;
         SetColour(cairo, colour);
-        cairo_save(cairo);
-        cairo_translate(cairo, position.x, position.y + mAscent);
-        cairo_set_scaled_font(cairo, mRow->font.get());
-        cairo_show_glyphs(cairo, mRow->letters.data(), static_cast<int>(mRow->letters.size()));
-        cairo_restore(cairo);
+        cairo_mask_surface(cairo, Gdiplus::ToCairo(coverage.mask.get()).get(),
+            position.x + coverage.left, position.y + mAscent + coverage.top);
     }
 
 private:
     int GetWidth() const { return mRow ? mRow->width + mRow->blanks : 0; }
+
+    // A line of an edit field may be a million letters long.
+    std::pair<Gdiplus::PlacedLetter const*, Gdiplus::PlacedLetter const*> FindLettersInSight(
+        cairo_t* cairo, int start) const
+    {
+        double left, top, right, bottom;
+        cairo_clip_extents(cairo, &left, &top, &right, &bottom);
+        auto const reach = 2 * mHeight; // of a letter with all its accents
+        auto const isBefore = [&](double x) {
+            return [=](auto const& letter) { return start + letter.x < x; };
+        };
+        auto const* const first = mRow->letters.data();
+        auto const* const end = first + mRow->letters.size();
+        return {std::partition_point(first, end, isBefore(left - reach)),
+            std::partition_point(first, end, isBefore(right + reach))};
+    }
 
     // Several letters may be drawn as one.
     bool MustAskForPlaces() const

@@ -2,15 +2,12 @@
 
 #include "platform/gdiplus/gdiplus_internal.h"
 
-#include <cairo-ft.h>
-
 #include <map>
 #include <mutex>
 
 namespace Gdiplus {
 
-FontFile FindFontFile(
-    GpFontFamily const& family, int style, double size, cairo_font_options_t const* options)
+FontFile FindFontFile(GpFontFamily const& family, int style, double size)
 {
     FontFile const wish(FcPatternCreate());
     auto* const pattern = wish.get();
@@ -22,11 +19,16 @@ FontFile FindFontFile(
     FcPatternAddInteger(pattern, FC_WIDTH, FC_WIDTH_NORMAL);
     FcPatternAddDouble(pattern, FC_PIXEL_SIZE, size);
     FcConfigSubstitute(nullptr, pattern, FcMatchPattern);
-    if (options)
-        cairo_ft_font_options_substitute(options, pattern);
     FcDefaultSubstitute(pattern);
     FcResult result;
     return FontFile(FcFontMatch(nullptr, pattern, &result));
+}
+
+bool Has(FontFile const& file, char const* property, bool byDefault)
+{
+    FcBool value = byDefault;
+    FcPatternGetBool(file.get(), property, 0, &value);
+    return value != FcFalse;
 }
 
 hb_face_t* GetFace(FontFile const& file)

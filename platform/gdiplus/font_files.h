@@ -12,8 +12,8 @@ struct GpFontFamily;
 // The file that has a family, or what stands in for it, with all that the user's settings say about
 // drawing it. The size of the em is given in pixels.
 using FontFile = std::unique_ptr<FcPattern, Releaser<FcPatternDestroy>>;
-FontFile FindFontFile(GpFontFamily const& family, int style, double size,
-    cairo_font_options_t const* options = nullptr);
+FontFile FindFontFile(GpFontFamily const& family, int style, double size);
+bool Has(FontFile const& file, char const* property, bool byDefault = false);
 
 // What the file says of its letters. It stays.
 hb_face_t* GetFace(FontFile const& file);

@@ -15,20 +15,14 @@ constexpr REAL kLargestFont = 10000;
 
 // Another family stands in for a missing one, under its own names. A face such as a condensed one
 // may be known as a family of its own and as a part of a larger one.
-bool IsInstalled(GpFontFamily const& family)
+bool IsOf(FontFile const& file, std::string const& family)
 {
-    auto* const face = family.GetStyle(FontStyleRegular).face;
-    unsigned count = 0;
-    auto const* const names = hb_ot_name_list_names(face, &count);
-    return std::any_of(names, names + count, [&](hb_ot_name_entry_t const& entry) {
-        if (entry.name_id != HB_OT_NAME_ID_FONT_FAMILY
-            && entry.name_id != HB_OT_NAME_ID_TYPOGRAPHIC_FAMILY)
-            return false;
-        char name[256];
-        unsigned size = sizeof name;
-        hb_ot_name_get_utf8(face, entry.name_id, entry.language, &size, name);
-        return g_ascii_strcasecmp(name, family.name.c_str()) == 0;
-    });
+    FcChar8* name = nullptr;
+    for (int i = 0; FcPatternGetString(file.get(), FC_FAMILY, i, &name) == FcResultMatch; ++i) {
+        if (g_ascii_strcasecmp(reinterpret_cast<char const*>(name), family.c_str()) == 0)
+            return true;
+    }
+    return false;
 }
 
 // Families are found by name again and again, and stay.
@@ -41,7 +35,7 @@ GpFontFamily* FindFamily(std::string const& name)
     auto const [entry, isNew] = families.try_emplace(name);
     if (isNew) {
         auto family = std::make_unique<GpFontFamily>(name);
-        if (IsInstalled(*family))
+        if (family->GetStyle(FontStyleRegular).isOwn)
             entry->second = std::move(family);
     }
     return entry->second.get();
@@ -64,8 +58,9 @@ auto GpFontFamily::GetStyle(INT style) const -> Style const&
     auto& wanted = mStyles[style & FontStyleBoldItalic];
     std::call_once(wanted.found, [&] {
         constexpr double kAnySize = 16;
-        wanted.face = GetFace(FindFontFile(*this, style, kAnySize));
-        wanted.metrics = ReadMetrics(wanted.face);
+        auto const file = FindFontFile(*this, style, kAnySize);
+        wanted.isOwn = file && IsOf(file, name);
+        wanted.metrics = ReadMetrics(GetFace(file));
     });
     return wanted;
 }

@@ -14,8 +14,6 @@
 #include <string>
 #include <vector>
 
-struct hb_face_t;
-
 namespace Gdiplus {
 
 struct GpMatrix {
@@ -111,7 +109,7 @@ struct GpFontFamily {
 
     struct Style {
         std::once_flag found;
-        hb_face_t* face; // what the file says of its letters
+        bool isOwn; // not another family's that stands in
         FontMetrics metrics;
     };
     Style const& GetStyle(INT style) const;

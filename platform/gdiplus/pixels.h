@@ -57,6 +57,15 @@ inline int RoundToPixel(double value)
     return static_cast<int>(std::ceil(LimitPixel(value) - 0.502));
 }
 
+// The memory of a mask as cairo sees it
+inline SurfacePtr ToCairo(pixman_image_t* mask)
+{
+    return SurfacePtr(
+        cairo_image_surface_create_for_data(reinterpret_cast<BYTE*>(pixman_image_get_data(mask)),
+            CAIRO_FORMAT_A8, pixman_image_get_width(mask), pixman_image_get_height(mask),
+            pixman_image_get_stride(mask)));
+}
+
 inline bool IsInvertible(cairo_matrix_t const& m)
 {
     auto const determinant = m.xx * m.yy - m.xy * m.yx;

@@ -2,8 +2,6 @@
 
 #include "platform/gdiplus/typesetter.h"
 
-#include <cairo-ft.h>
-
 #include <algorithm>
 
 namespace Gdiplus {
@@ -20,14 +18,14 @@ bool IsSimple(std::wstring_view text)
     });
 }
 
-// Slanted or made bold because the family has no such face, or one of many in its file
-bool IsMadeUp(FcPattern const* file)
+// Slanted or made bold because the family has no such face, one of many in its file, in colours or
+// in pixels
+bool TakesMore(FontFile const& file)
 {
     FcMatrix* slant = nullptr;
-    FcBool isBold = FcFalse, isVariable = FcFalse;
-    return FcPatternGetMatrix(file, FC_MATRIX, 0, &slant) == FcResultMatch
-        || (FcPatternGetBool(file, FC_EMBOLDEN, 0, &isBold) == FcResultMatch && isBold)
-        || (FcPatternGetBool(file, FC_VARIABLE, 0, &isVariable) == FcResultMatch && isVariable);
+    return FcPatternGetMatrix(file.get(), FC_MATRIX, 0, &slant) == FcResultMatch
+        || Has(file, FC_EMBOLDEN) || Has(file, FC_VARIABLE) || Has(file, FC_COLOR)
+        || !Has(file, FC_SCALABLE, true);
 }
 
 } // namespace
@@ -39,18 +37,12 @@ RowFont::RowFont(TextLook const& look)
     , mSmooth(look.smooth)
     , mProportional(look.proportional)
 {
-    auto const options = MakeFontOptions(look.smooth, look.proportional);
     auto const size = double(look.size) / kUnitsInPixel;
-    auto const file = FindFontFile(*look.family, look.style, size, options.get());
-    if (!file || IsMadeUp(file.get()))
+    auto const file = FindFontFile(*look.family, look.style, size);
+    if (!file || TakesMore(file))
         return;
 
-    std::unique_ptr<cairo_font_face_t, Releaser<cairo_font_face_destroy>> const face(
-        cairo_ft_font_face_create_for_pattern(file.get()));
-    cairo_matrix_t scale, upright;
-    cairo_matrix_init_scale(&scale, size, size);
-    cairo_matrix_init_identity(&upright);
-    mFont.reset(cairo_scaled_font_create(face.get(), &scale, &upright, options.get()));
+    mFont = std::make_shared<Letters>(file, size, look.smooth);
     mShapes.reset(hb_font_create(GetFace(file)));
     hb_font_set_scale(mShapes.get(), look.size, look.size);
     mBuffer.reset(hb_buffer_create());
@@ -80,14 +72,13 @@ std::optional<LetterRow> RowFont::Set(std::wstring_view text)
     unsigned count = 0;
     auto const* const glyphs = hb_buffer_get_glyph_infos(buffer, &count);
     auto const* const places = hb_buffer_get_glyph_positions(buffer, &count);
-    auto const fit = [this](int units) {
-        return mProportional ? units : (units + kUnitsInPixel / 2) & -kUnitsInPixel;
-    };
-    auto const inPixels = [](long long units) {
-        return static_cast<int>((units + kUnitsInPixel / 2) / kUnitsInPixel);
+    auto const round = [](long long units) { return (units + kUnitsInPixel / 2) & -kUnitsInPixel; };
+    auto const fit = [&](int units) { return mProportional ? units : round(units); };
+    auto const inPixels = [&](long long units) {
+        return static_cast<int>(round(units) / kUnitsInPixel);
     };
     auto const blanks = text.size() - (text.find_last_not_of(L' ') + 1);
-    std::vector<cairo_glyph_t> letters(count);
+    std::vector<PlacedLetter> letters(count);
     long long x = 0; // Pango's own numbers end at two million pixels
     long long inkEnd = 0;
     bool hasOneForEach = count == text.size();
@@ -95,16 +86,15 @@ std::optional<LetterRow> RowFont::Set(std::wstring_view text)
         constexpr hb_codepoint_t kMissing = 0;
         if (glyphs[i].codepoint == kMissing)
             return {};
-        letters[i] = {glyphs[i].codepoint,
-            static_cast<double>(x + fit(places[i].x_offset)) / kUnitsInPixel,
-            double(fit(-places[i].y_offset)) / kUnitsInPixel};
+        letters[i] = {glyphs[i].codepoint, inPixels(x + fit(places[i].x_offset)),
+            inPixels(-places[i].y_offset)};
         x += fit(places[i].x_advance);
         hasOneForEach = hasOneForEach && glyphs[i].cluster == i;
         if (i + blanks < count)
             inkEnd = x;
     }
-    return LetterRow{std::move(letters), inPixels(inkEnd), inPixels(x - inkEnd),
-        ScaledFont(cairo_scaled_font_reference(mFont.get())), hasOneForEach};
+    return LetterRow{
+        std::move(letters), inPixels(inkEnd), inPixels(x - inkEnd), mFont, hasOneForEach};
 }
 
 } // namespace Gdiplus

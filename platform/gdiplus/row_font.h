@@ -1,7 +1,6 @@
 #pragma once
 
-#include "platform/gdiplus/font_files.h"
-#include "platform/gdiplus/pixels.h"
+#include "platform/gdiplus/letters.h"
 
 #include <optional>
 #include <string_view>
@@ -11,14 +10,12 @@ namespace Gdiplus {
 
 struct TextLook;
 
-using ScaledFont = std::unique_ptr<cairo_scaled_font_t, Releaser<cairo_scaled_font_destroy>>;
-
 // Letters side by side, seen from the baseline's start, and what draws them
 struct LetterRow {
-    std::vector<cairo_glyph_t> letters;
+    std::vector<PlacedLetter> letters;
     int width; // without the blanks at its end
     int blanks;
-    ScaledFont font;
+    std::shared_ptr<Letters> font;
     bool hasOneForEach; // character
 };
 
@@ -37,7 +34,7 @@ private:
     int mSize;
     bool mSmooth;
     bool mProportional;
-    ScaledFont mFont; // null: the letters have to be changed before they are drawn
+    std::shared_ptr<Letters> mFont; // null: the letters have to be changed before they are drawn
     std::unique_ptr<hb_font_t, Releaser<hb_font_destroy>> mShapes;
     std::unique_ptr<hb_buffer_t, Releaser<hb_buffer_destroy>> mBuffer;
 };

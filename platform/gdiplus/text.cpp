@@ -178,12 +178,12 @@ void DrawKept(GpGraphics& graphics, PlacedText const& text, ARGB color)
     text.ForEachParagraph([&](TextLook const& look, std::size_t firstLine) {
         auto const& lines = Typesetter::OfThread().Draw(look);
         for (std::size_t i = 0; i < lines.size(); ++i) {
-            auto* const mask = lines[i].mask.get();
+            auto* const mask = lines[i].coverage.mask.get();
             if (!mask)
                 continue;
             auto const [x, y] = text.GetStart(firstLine + i, lines[i]);
-            POINT const corner{
-                static_cast<int>(x) + lines[i].left, static_cast<int>(y) + lines[i].top};
+            POINT const corner{static_cast<int>(x) + lines[i].coverage.left,
+                static_cast<int>(y) + lines[i].coverage.top};
             SIZE const size{pixman_image_get_width(mask), pixman_image_get_height(mask)};
             graphics.Composite(PIXMAN_OP_OVER, ink.get(), mask, platform::MakeRect(corner, size));
         }

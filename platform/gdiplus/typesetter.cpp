@@ -27,50 +27,23 @@ std::size_t GetHash(TextLook const& look)
     return hash;
 }
 
-RECT ToPixels(cairo_text_extents_t const& extents)
-{
-    auto const right = extents.x_bearing + extents.width;
-    auto const bottom = extents.y_bearing + extents.height;
-    return {static_cast<int>(std::floor(extents.x_bearing)),
-        static_cast<int>(std::floor(extents.y_bearing)), static_cast<int>(std::ceil(right)),
-        static_cast<int>(std::ceil(bottom))};
-}
-
-// Answers the bytes it took.
-template <class Show> std::size_t DrawLine(SetLine& set, RECT const& ink, Show const& show)
+template <class Show> Coverage Cover(RECT const& ink, Show const& show)
 {
     auto const width = platform::GetWidth(ink), height = platform::GetHeight(ink);
     if (width <= 0 || height <= 0)
-        return 0;
-    set.left = ink.left;
-    set.top = ink.top;
-    set.mask.reset(pixman_image_create_bits(PIXMAN_a8, width, height, nullptr, 0));
-
-    auto* const mask = set.mask.get();
-    SurfacePtr const surface(
-        cairo_image_surface_create_for_data(reinterpret_cast<BYTE*>(pixman_image_get_data(mask)),
-            CAIRO_FORMAT_A8, width, height, pixman_image_get_stride(mask)));
+        return {};
+    PixmanPtr mask(pixman_image_create_bits(PIXMAN_a8, width, height, nullptr, 0));
+    auto const surface = ToCairo(mask.get());
     ContextPtr const context(cairo_create(surface.get()));
     // Adding is the one operation that is fast on coverage.
     cairo_set_operator(context.get(), CAIRO_OPERATOR_ADD);
     cairo_translate(context.get(), -ink.left, -ink.top);
     cairo_move_to(context.get(), 0, 0);
     show(context.get());
-    return std::size_t(width) * height;
+    return {std::move(mask), ink.left, ink.top};
 }
 
 } // namespace
-
-FontOptions MakeFontOptions(bool smooth, bool proportional)
-{
-    FontOptions options(cairo_font_options_create());
-    cairo_font_options_set_antialias(
-        options.get(), smooth ? CAIRO_ANTIALIAS_GRAY : CAIRO_ANTIALIAS_NONE);
-    cairo_font_options_set_hint_style(options.get(), CAIRO_HINT_STYLE_SLIGHT);
-    cairo_font_options_set_hint_metrics(
-        options.get(), proportional ? CAIRO_HINT_METRICS_OFF : CAIRO_HINT_METRICS_ON);
-    return options;
-}
 
 Typesetter& Typesetter::OfThread()
 {
@@ -133,7 +106,7 @@ Typesetter::KeptText& Typesetter::Find(TextLook const& look)
             kept.lines.push_back({0, 0});
             kept.drawn = true;
         }
-        constexpr std::size_t kBytesOfLetter = sizeof(wchar_t) + sizeof(cairo_glyph_t);
+        constexpr std::size_t kBytesOfLetter = sizeof(wchar_t) + sizeof(PlacedLetter);
         Count(kept, sizeof kept + look.text.size() * kBytesOfLetter);
     }
     return kept;
@@ -156,20 +129,18 @@ std::vector<SetLine> const& Typesetter::Draw(TextLook const& look)
     if (std::exchange(kept.drawn, true))
         return kept.lines;
     if (auto const row = std::exchange(kept.row, {})) {
-        auto const count = static_cast<int>(row->letters.size());
-        cairo_text_extents_t extents;
-        cairo_scaled_font_glyph_extents(row->font.get(), row->letters.data(), count, &extents);
-        Count(kept, DrawLine(kept.lines.front(), ToPixels(extents), [&](cairo_t* context) {
-            cairo_set_scaled_font(context, row->font.get());
-            cairo_show_glyphs(context, row->letters.data(), count);
-        }));
-        return kept.lines;
+        auto const* const letters = row->letters.data();
+        kept.lines.front().coverage = row->font->Draw(letters, letters + row->letters.size());
+    } else {
+        auto const* const layout = LayOut(kept);
+        for (std::size_t i = 0; i < kept.lines.size(); ++i) {
+            kept.lines[i].coverage =
+                Cover(layout->GetInk(i), [&](cairo_t* context) { layout->Show(i, context); });
+        }
     }
-    auto const* const layout = LayOut(kept);
-    for (std::size_t i = 0; i < kept.lines.size(); ++i) {
-        Count(kept, DrawLine(kept.lines[i], layout->GetInk(i), [&](cairo_t* context) {
-            layout->Show(i, context);
-        }));
+    for (auto const& line : kept.lines) {
+        if (auto* const mask = line.coverage.mask.get())
+            Count(kept, std::size_t(pixman_image_get_stride(mask)) * pixman_image_get_height(mask));
     }
     return kept.lines;
 }

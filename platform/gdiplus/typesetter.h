@@ -12,9 +12,6 @@ namespace Gdiplus {
 
 struct GpFontFamily;
 
-using FontOptions = std::unique_ptr<cairo_font_options_t, Releaser<cairo_font_options_destroy>>;
-FontOptions MakeFontOptions(bool smooth, bool proportional);
-
 constexpr int kUnitsInPixel = 1024; // in which texts are set
 
 // All that decides how a text looks apart from its colour. Sizes are those of the target's pixels.
@@ -34,9 +31,7 @@ struct SetLine {
     int width; // without the blanks at its end
     int blanks; // how wide those are
     bool hasColors = false; // of its own, such as emoji; masks do not show them
-    PixmanPtr mask{}; // how far the letters cover each pixel, once the text was drawn
-    int left = 0; // of the mask, seen from the baseline's start
-    int top = 0;
+    Coverage coverage{}; // once the text was drawn
 };
 
 // Sets what takes more than letters of one font in a row, such as several lines or other scripts.

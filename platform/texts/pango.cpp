@@ -21,6 +21,18 @@ ContextPtr MakeContext()
     return context;
 }
 
+using FontOptions = std::unique_ptr<cairo_font_options_t, Releaser<cairo_font_options_destroy>>;
+FontOptions MakeFontOptions(bool smooth, bool proportional)
+{
+    FontOptions options(cairo_font_options_create());
+    cairo_font_options_set_antialias(
+        options.get(), smooth ? CAIRO_ANTIALIAS_GRAY : CAIRO_ANTIALIAS_NONE);
+    cairo_font_options_set_hint_style(options.get(), CAIRO_HINT_STYLE_SLIGHT);
+    cairo_font_options_set_hint_metrics(
+        options.get(), proportional ? CAIRO_HINT_METRICS_OFF : CAIRO_HINT_METRICS_ON);
+    return options;
+}
+
 // Whatever the script: a Hebrew text, too, begins at the left and ends with its full stop.
 LayoutPtr MakeLayout(ContextPtr const& context)
 {
@@ -235,7 +247,7 @@ private:
         if (!layout) {
             auto const context = MakeContext();
             pango_cairo_context_set_font_options(
-                context.get(), Gdiplus::MakeFontOptions(look.smooth, look.proportional).get());
+                context.get(), MakeFontOptions(look.smooth, look.proportional).get());
             pango_context_set_round_glyph_positions(context.get(), !look.proportional);
             layout = MakeLayout(context);
             SetAttribute(layout, pango_attr_insert_hyphens_new(FALSE));

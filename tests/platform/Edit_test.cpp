@@ -209,6 +209,21 @@ TEST_F(EditTest, EveryChangeIsTold)
     EXPECT_EQ(notified, std::vector<UINT>{});
 }
 
+TEST_F(EditTest, TheEndOfALineLooksTheSameHoweverLongItIs)
+{
+    Open(ES_AUTOHSCROLL);
+    std::set<std::vector<DWORD>> pictures;
+    for (int length : {100, 100'000}) {
+        SetText((std::wstring(length, L'-') + L"end").c_str());
+        desk.Press(VK_END);
+        pictures.insert(desk.GetScreenshot(main).pixels);
+    }
+    EXPECT_EQ(pictures.size(), 1u);
+    SetText(L"");
+    pictures.insert(desk.GetScreenshot(main).pixels);
+    EXPECT_EQ(pictures.size(), 2u);
+}
+
 TEST_F(EditTest, LinesBreakAtWordsAndScroll)
 {
     Open(ES_MULTILINE, 100);

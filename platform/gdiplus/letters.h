@@ -1,0 +1,53 @@
+#pragma once
+
+#include "platform/gdiplus/font_files.h"
+
+#include <unordered_map>
+#include <vector>
+
+using FT_Face = struct FT_FaceRec_*;
+
+namespace Gdiplus {
+
+// How far letters cover each pixel. The mask lies as far from the baseline's start as the corner
+// says.
+struct Coverage {
+    PixmanPtr mask;
+    int left, top;
+};
+
+struct PlacedLetter {
+    unsigned glyph;
+    int x, y; // seen from the baseline's start
+};
+
+// The letters of one font and size, each drawn once.
+class Letters {
+public:
+    Letters(FontFile const& file, double size, bool smooth);
+
+    int GetAscent() const { return mAscent; }
+    int GetDescent() const { return mDescent; }
+
+    // No mask where there is nothing but blanks
+    Coverage Draw(PlacedLetter const* first, PlacedLetter const* end);
+
+private:
+    struct Letter {
+        int left, top, width, height;
+        std::vector<BYTE> coverage;
+    };
+
+    Letter const& Find(unsigned glyph);
+    Letter Draw(unsigned glyph) const;
+
+    hb_face_t* mFile;
+    double mSize;
+    int mFlags; // FreeType draws with them
+    int mAscent = 0;
+    int mDescent = 0;
+    std::unordered_map<unsigned, Letter> mDrawn;
+    std::size_t mBytes = 0;
+};
+
+} // namespace Gdiplus
