@@ -300,7 +300,8 @@ void UI_SliderHotTextNumber::UI_NodeChanged(NodeChange change)
 {
     auto const keepAlive = HoldIfCounted(this);
     UI_InteractiveControlView::UI_NodeChanged(change);
-    if (change == kNodeChangeParent || change == kNodeChangeNativeWindow)
+    // Another window or scale may have its texts take more room.
+    if (change != kNodeChangeGeometry && change != kNodeChangeVisibility)
         UpdateSize(UI_GetLocalRectF(false));
 }
 

@@ -296,6 +296,16 @@ TEST_F(UI_SliderHotTextNumberTest, FollowsWhatWasSetOutsideOfWindows)
     EXPECT_EQ(Frame(max).Width(), std::ceil(max.GetTextWidth()) + 5);
 }
 
+TEST_F(UI_SliderHotTextNumberTest, MakesRoomForItsTextsAtEveryScale)
+{
+    control->SetExtent({0, 100'000});
+    for (float const scale : {1.25f, 1.75f}) {
+        manager.SetScaleMatrix({{0, 0}, {scale, scale}});
+        for (auto const& label : {control->GetMinExtentLabel(), control->GetMaxExtentLabel()})
+            EXPECT_EQ(Frame(*label).Width(), std::ceil(label->GetTextWidth()) + 5) << scale;
+    }
+}
+
 TEST_F(UI_SliderHotTextNumberTest, ChainedRowsLineUp)
 {
     Control const follower = Make();
