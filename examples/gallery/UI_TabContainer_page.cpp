@@ -192,9 +192,10 @@ void AddWells(Rows& rows)
         dialog.AddTab(name, false);
 
     rows.StartRow(L"Without tabs", 40);
-    UI_TabWell& single = rows.Add<TabStrip>({200, 21}, /*showFlyout=*/false).GetWell();
-    single.AddTab(0, L"", false, false, /*tabless=*/true);
-    single.UI_SetLocalRectF({0, 0, 200, static_cast<float>(single.GetTabWellHeight(0))});
+    auto& single = rows.Add<TabStrip>({200, 21}, /*showFlyout=*/false);
+    single.GetWell().AddTab(0, L"", false, false, /*tabless=*/true);
+    float const height = static_cast<float>(single.GetWell().GetTabWellHeight(0));
+    single.UI_SetLocalRectF(single.UI_GetLocalRectF(true).SetHeight(height));
     auto& panel = rows.Add<Panel>({198, 40});
     Place<UI_TablessDragger>(panel, {1, 1, 14, 38}, TabItemActionFunction());
     Place<UI_StaticText>(panel, {24, 12, 160, 16}).SetValue(L"A panel with a handle");

@@ -300,8 +300,7 @@ void UI_SliderHotTextNumber::UI_NodeChanged(NodeChange change)
 {
     auto const keepAlive = HoldIfCounted(this);
     UI_InteractiveControlView::UI_NodeChanged(change);
-    // Another window or scale may have its texts take more room.
-    if (change != kNodeChangeGeometry && change != kNodeChangeVisibility)
+    if (change == kNodeChangeParent || change == kNodeChangeNativeWindow)
         UpdateSize(UI_GetLocalRectF(false));
 }
 

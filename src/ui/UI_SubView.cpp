@@ -100,6 +100,14 @@ void UI_SubView::UI_SetLocalRectF(RectT<float> const& frame)
     }
 }
 
+void UI_SubView::UI_NodeChanged(NodeChange change)
+{
+    UI_Node::UI_NodeChanged(change);
+    // Letters stand on whole pixels, so texts take another share of their view at each scale.
+    if (change == kNodeChangeTransform)
+        UI_SizeChanged(UI_GetLocalRectF(false));
+}
+
 void UI_SubView::UI_SetLocalOrigin(PointT<float> const& origin)
 {
     if (origin == mLocalOrigin)

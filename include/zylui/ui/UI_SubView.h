@@ -68,6 +68,7 @@ public:
 
 protected:
     // UI_Node
+    void UI_NodeChanged(NodeChange change) override;
     void UI_HandleOSEvent(OS_Event* event) override;
     bool UI_DispatchEvent(OS_Event* event) override;
     void UI_SetKeyboardFocusWithOS() override;
