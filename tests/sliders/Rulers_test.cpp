@@ -74,6 +74,8 @@ TEST_F(RulersTest, StepsReadWell)
     EXPECT_THAT(
         ruler.GetMajorPixels(), ElementsAre(0, 40, 80, 120, 160, 200, 240, 280, 320, 360, 400));
     EXPECT_EQ(ruler.GetMinorPixels().size(), 40u);
+    for (int const pixel : ruler.GetMinorPixels())
+        EXPECT_EQ(pixel % 8, 0);
     EXPECT_EQ(Draw(ruler, {0, 0, 0, 25}), "");
     EXPECT_TRUE(ruler.GetMajorPixels().empty());
 }
