@@ -67,6 +67,10 @@ float UI_Slider::GetMinThumbSize() const
 {
     constexpr float kThumbLength = 12; // when the slider is as thick as recommended
 
+    if (!HasAutoThumbSize()) {
+        RectT<float> const thumb = GetThumbRect();
+        return IsHorizontal() ? thumb.Width() : thumb.Height();
+    }
     RectT<float> const track = GetSlideableRect();
     float const thickness = IsHorizontal() ? track.Height() : track.Width();
     float const recommended = GetRecommendedSize(mDirection, mHasBorder);

@@ -162,6 +162,7 @@ template <class T> void UI_SliderT<T>::SetThumbSize(double width, double height)
     GetSliderThumb()->UI_SetLocalRectF(frame);
     mAutoThumbSize = false;
     UpdateThumb();
+    UI_InvalidateAll(); // the track and its ticks begin under the middle of the thumb
 }
 
 template <class T> RectT<float> UI_SliderT<T>::GetThumbRect() const

@@ -336,6 +336,8 @@ TEST_F(UI_SliderDrawTest, TicksStandWhereTheThumbStops)
     EXPECT_EQ(PaintTicks(), "");
     slider->SetShowTicks(true);
     EXPECT_EQ(PaintTicks(), " M6,-6 L6,6 M56,-6 L56,6 M106,-6 L106,6");
+    slider->SetThumbSize(20, 14);
+    EXPECT_EQ(PaintTicks(), " M10,-6 L10,6 M56,-6 L56,6 M102,-6 L102,6");
     slider->SetCenterTick(true);
     EXPECT_EQ(PaintTicks(), " M56,-6 L56,6");
 }

@@ -145,6 +145,7 @@ protected:
     void ScrollToMousePosition(PointT<float> const& position, Flags<unsigned char> modifiers);
 
     void SetHorizontal(bool horizontal) { mHorizontal = horizontal; }
+    bool HasAutoThumbSize() const { return mAutoThumbSize; } // until the host sets one
     UI_ControlView* GetSliderThumb();
     UI_ControlView const* GetSliderThumb() const;
     T GetScrollSize(bool page) const;
