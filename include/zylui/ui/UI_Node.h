@@ -353,7 +353,7 @@ public:
 protected:
     // Something happened to the node. Overrides call the base.
     virtual void UI_ActivationChanged(WindowActivation activation);
-    virtual void UI_SizeChanged(RectT<float> const& bounds);
+    virtual void UI_SizeChanged(RectT<float> const& bounds); // or texts take other room now
     virtual void UI_DisabledStateChanged();
     virtual void UI_NodeChanged(NodeChange change);
 
