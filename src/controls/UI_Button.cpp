@@ -232,7 +232,7 @@ void UI_Button::UI_FocusChanged(ui::FocusChangeReason reason)
 {
     // The key will be released elsewhere.
     if (!UI_HasKeyboardFocus(false) && std::exchange(mKeyboardPress, false))
-        SetDownState(!mSpringLoaded && !GetDownState());
+        SetDownState(!mSpringLoaded && mValue == kButtonOn);
     UI_InteractiveControlView::UI_FocusChanged(reason);
 }
 

@@ -140,6 +140,13 @@ TEST_F(UI_ButtonTest, APressThatCameToNothingLeavesWhatTheOwnerSetMeanwhile)
     desk.Release(VK_LBUTTON);
     EXPECT_EQ(button->GetValue(), kButtonOn);
     EXPECT_TRUE(button->GetDownState());
+
+    desk.Hold(VK_SPACE);
+    button->SetValue(kButtonOff); // and ended so
+    button->UI_LoseKeyboardFocus();
+    desk.Release(VK_SPACE);
+    EXPECT_EQ(button->GetValue(), kButtonOff);
+    EXPECT_FALSE(button->GetDownState());
 }
 
 TEST_F(UI_ButtonTest, AHeldPressRepeatsWhileThePointerIsOnTheButton)
