@@ -138,6 +138,7 @@ bool UI_Button::Press(ui::MouseEvent const& event)
     if (IsDisabled() || !IsInWindow())
         return true;
 
+    UndoKeyboardPress();
     if (mSpringLoaded)
         SetDownState(false);
     if (mNotificationOnMouseDown) {
@@ -219,6 +220,12 @@ bool UI_Button::HandleControlActivateViaKeyboard(ui::KeyboardEvent const& event)
     return true;
 }
 
+void UI_Button::UndoKeyboardPress()
+{
+    if (std::exchange(mKeyboardPress, false))
+        SetDownState(!mSpringLoaded && mValue == kButtonOn);
+}
+
 bool UI_Button::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 {
     auto const keepAlive = HoldIfCounted(this);
@@ -230,9 +237,8 @@ bool UI_Button::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 
 void UI_Button::UI_FocusChanged(ui::FocusChangeReason reason)
 {
-    // The key will be released elsewhere.
-    if (!UI_HasKeyboardFocus(false) && std::exchange(mKeyboardPress, false))
-        SetDownState(!mSpringLoaded && mValue == kButtonOn);
+    if (!UI_HasKeyboardFocus(false))
+        UndoKeyboardPress(); // the key will be released elsewhere
     UI_InteractiveControlView::UI_FocusChanged(reason);
 }
 

@@ -39,10 +39,12 @@ bool UI_Node::UI_DispatchKeyboardEvent(UI_Node* target, KeyboardEvent const& eve
     if (inputHooks.keyboard)
         inputHooks.keyboard(target, event);
     UI_NodeManager* const manager = UI_NodeManager::Get();
+    bool isCaptured = false;
     if (manager) {
         UI_ModKeyNotifier::Get().DispatchModKeyEvent(event.GetModKey());
-        if (UI_DispatchCapturedKeyboardEvent(target, event)
-            || manager->DispatchPreKeyboardEvent(target, event))
+        isCaptured = UI_DispatchCapturedKeyboardEvent(target, event);
+        // Who saw the key go down before a drag began waits for its release.
+        if (isCaptured ? !event.IsActionKeyUp() : manager->DispatchPreKeyboardEvent(target, event))
             return true;
     }
 
@@ -54,7 +56,7 @@ bool UI_Node::UI_DispatchKeyboardEvent(UI_Node* target, KeyboardEvent const& eve
         if (event.IsActionKeyChar() && !node->UI_DispatchKeyboardCharEventToParent())
             return false;
     }
-    return false;
+    return isCaptured;
 }
 
 bool UI_Node::UI_DispatchKeyboardEventToNode(

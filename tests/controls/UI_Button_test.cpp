@@ -277,6 +277,22 @@ TEST_F(UI_ButtonTest, AKeyActsWhenTheButtonThatItPressedStillHasTheFocus)
     EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish"));
 }
 
+TEST_F(UI_ButtonTest, AKeyThatIsReleasedDuringADragActs)
+{
+    auto const dragged = Show(new PlainButton, {10, 50, 80, 20});
+    dragged->SetChangeFocusOnClick(false);
+    Listen();
+    button->UI_GainKeyboardFocus(ui::kFocusRestored);
+    MoveTo(*dragged, {5, 5});
+    desk.Hold(VK_SPACE);
+    desk.Hold(VK_LBUTTON);
+    desk.Release(VK_SPACE);
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish"));
+    EXPECT_FALSE(button->GetDownState());
+    desk.Press(VK_SPACE);
+    EXPECT_THAT(TakeHeard(), IsEmpty()) << "the drag uses up new keys";
+}
+
 TEST_F(UI_ButtonTest, EscapeGivesUpTheFocusUnlessTheHostForbidsIt)
 {
     for (bool const loses : {false, true}) {

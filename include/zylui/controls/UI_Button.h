@@ -167,6 +167,7 @@ private:
     void SetDisplayMode(DisplayMode& member, DisplayMode mode, bool on);
     bool Press(ui::MouseEvent const& event);
     bool Release(ui::MouseEvent const& event);
+    void UndoKeyboardPress();
     bool HasDragSupport() const { return mDragSupport && *mDragSupport; }
     bool CallDragSupport(
         DropAction action, datatransfer::OS_ReceiveData& data, Long32* effect) const;
