@@ -209,6 +209,7 @@ void UI_TabContainer::UpdateForTabContainerChanges()
     GetTabWell()->UI_SetLocalRectF(GetTabWellRect());
     GetTabViewContainer()->UI_SetLocalRectF(GetTabViewRect());
     GetTabViewContainer()->FitPages();
+    UI_InvalidateAll(); // the line around the pages begins at the tabs
 }
 
 // Drawing
@@ -245,7 +246,7 @@ void UI_TabContainer::DrawBorders(drawbot::Drawbot* drawbot) const
     auto const [content, unit] = utils::FitToPixels(surface, mContentRect);
     float const width = stroke * unit;
     float const top =
-        utils::FitToPixels(surface, LocalRectToTabWellRect(mContentRect)).rect.Bottom() - width;
+        utils::FitToPixels(surface, GetTabWell()->UI_GetLocalRectF(true)).rect.Bottom() - width;
     RectT<float> const side(
         content.Left() - width, top, width, std::max(0.f, content.Bottom() + width - top));
     surface->PaintRect(color, side);

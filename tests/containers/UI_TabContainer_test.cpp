@@ -1,6 +1,7 @@
 #include "zylui/containers/UI_TabContainer.h"
 
 #include "support/ControlTest.h"
+#include "support/PaintAgain.h"
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabViewContainer.h"
 #include "zylui/containers/UI_TabWell.h"
@@ -109,8 +110,10 @@ TEST_F(UI_TabContainerTest, TheTabsHaveTheHeightThatTheyNeed)
         tabs->UI_SetLocalRectF({50, 50, width, 100});
         EXPECT_THAT(getHeights(), ElementsAre(width < needed ? 27 : 21, 21)) << width;
     }
+    desk.Run();
     well.UpdateTabName(0, L"A longer name");
     EXPECT_THAT(getHeights(), ElementsAre(27, 21));
+    EXPECT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow()));
     well.UpdateTabName(0, L"A");
     EXPECT_THAT(getHeights(), ElementsAre(21, 21));
 }
