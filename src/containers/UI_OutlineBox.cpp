@@ -86,18 +86,14 @@ bool UI_OutlineBox::SetClipRectForHeaderView(boost::intrusive_ptr<ui::UI_SubView
     constexpr float kMargin = 3;
 
     auto const* const parent = header ? header->UI_GetParentContainer() : nullptr;
-    bool const isChild = parent == this;
-    if (!parent || (!isChild && parent != UI_GetParentContainer()))
+    if (!parent || (parent != this && parent != UI_GetParentContainer()))
         return false;
     RectT<float> room =
-        UI_GetLocalRectF(/*inParent=*/!isChild).Intersection(header->UI_GetLocalRectF(true));
+        UI_GlobalToLocalF(header->UI_LocalToGlobalF(header->UI_GetLocalRectF(false)))
+            .Intersection(UI_GetLocalRectF(false));
     if (room.IsEmpty())
         return false;
-    room.Inset(-kMargin, 0);
-    if (isChild)
-        SetLocalClipRect(room);
-    else
-        SetClipRect(room);
+    SetLocalClipRect(room.Inset(-kMargin, 0));
     return true;
 }
 

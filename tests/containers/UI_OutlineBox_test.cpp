@@ -31,6 +31,11 @@ TEST_F(UI_OutlineBoxTest, LeavesRoomForItsHeader)
     for (auto const& other : {elsewhere, grandchild, boost::intrusive_ptr<UI_Checkbox>()})
         EXPECT_FALSE(box->SetClipRectForHeaderView(other));
     EXPECT_EQ(box->GetLocalClipRect(), RectT<float>(147, 90, 56, 10));
+
+    SetScale(*box, 2);
+    SetScale(*header, 2);
+    EXPECT_TRUE(box->SetClipRectForHeaderView(header));
+    EXPECT_EQ(box->GetLocalClipRect(), RectT<float>(7, 0, 66, 8));
 }
 
 TEST_F(UI_OutlineBoxTest, TheHeaderHasTheMouseWhereTheBoxCoversIt)
