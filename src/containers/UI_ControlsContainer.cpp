@@ -225,4 +225,9 @@ bool UI_ControlsContainer::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardE
     return UI_DoAdvanceKeyboardFocus(target, event);
 }
 
+bool UI_ControlsContainer::UI_WantsKeyboardFocusFromAdvance() const
+{
+    return false;
+}
+
 } // namespace zylui::controls

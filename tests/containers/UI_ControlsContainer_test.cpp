@@ -113,6 +113,8 @@ TEST_F(UI_ControlsContainerTest, AClickBesideTheControlsTakesTheFocusWithin)
     button->SetWantsKeyboardFocus(true);
     Click(*container, {200, 150});
     EXPECT_TRUE(container->UI_HasKeyboardFocus(/*leafOnly=*/false));
+    desk.Press(VK_TAB);
+    EXPECT_TRUE(button->UI_HasKeyboardFocus(/*leafOnly=*/true));
 }
 
 TEST_F(UI_ControlsContainerTest, AListenerMayDestroyIt)

@@ -24,6 +24,7 @@ public:
     // UI_Node
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    bool UI_WantsKeyboardFocusFromAdvance() const override; // Tab goes to the controls instead
 
 private:
     void DoContextMenu(ui::MouseEvent const& event);
