@@ -219,9 +219,11 @@ float UI_TabItem::GetTextWidth() const
     constexpr float kPopupArrow = 35; // with its margins
 
     UTF16String const fontName = GetThemeFontName(0);
-    if (!mMeasuredText || mMeasuredText->fontName != fontName) {
+    PointT<float> const scale = ui::UI_NodeManager::GetConst()->GetScaleMatrix().GetScale();
+    if (!mMeasuredText || mMeasuredText->fontName != fontName || mMeasuredText->scale != scale) {
         drawbot::FontP const font(GetMeasuringSupplier(), fontName.c_str(), nullptr, GetFontSize());
-        mMeasuredText = MeasuredText{fontName, font->MeasureStringWidth(GetText().c_str(), -1)};
+        mMeasuredText =
+            MeasuredText{fontName, scale, font->MeasureStringWidth(GetText().c_str(), -1)};
     }
     return mMeasuredText->width + (IsMultitab() ? kPopupArrow : kMargin);
 }

@@ -162,6 +162,16 @@ TEST_F(UI_TabContainerTest, TabsFollowTheFontOfTheTheme)
     }
 }
 
+TEST_F(UI_TabContainerTest, TabsFollowTheScaleOfTheInterface)
+{
+    wchar_t const name[] = L"Illustrations with little tiles";
+    AddPage(name);
+    manager.SetScaleMatrix({{0, 0}, {2, 2}}); // at which texts are narrower
+    boost::intrusive_ptr<UI_TabWell> const fresh(new UI_TabWell(nullptr, /*showFlyout=*/false));
+    fresh->AddTab(0, name, /*canClose=*/false, /*showGripper=*/false, /*tabless=*/false);
+    EXPECT_EQ(tabs->GetTabWell()->GetLastTabRect().GetSize(), fresh->GetLastTabRect().GetSize());
+}
+
 TEST_F(UI_TabContainerTest, ALineGoesAroundThePages)
 {
     tabs->UI_SetLocalRectF({10, 10, 300, 200});

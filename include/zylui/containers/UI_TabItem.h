@@ -51,7 +51,7 @@ public:
     void SetTabless(bool tabless) { mTabless = tabless; }
     void SetWantsComeToFrontOnDrag(bool wants) { mWantsComeToFrontOnDrag = wants; }
 
-    // The label is measured anew only when its text or font has changed.
+    // The label is measured anew only when its text, its font or the scale has changed.
     float GetPreTextWidth() const;
     float GetTextWidth() const;
     RectT<float> UpdateRect(float left); // as wide as needed; answers the new frame
@@ -106,6 +106,7 @@ protected:
 private:
     struct MeasuredText {
         UTF16String fontName;
+        PointT<float> scale; // of the interface
         float width;
     };
 

@@ -136,6 +136,7 @@ protected:
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
+    void UI_NodeChanged(NodeChange change) override;
 
     virtual void TabsMoved() { } // for owners that follow GetTabWellHeight()
 
