@@ -104,13 +104,6 @@ void UI_TabWell::UI_SizeChanged(RectT<float> const& bounds)
     UI_SubView::UI_SizeChanged(bounds);
 }
 
-void UI_TabWell::UI_NodeChanged(NodeChange change)
-{
-    UI_SubView::UI_NodeChanged(change);
-    if (change == kNodeChangeTransform) // texts have other widths at another scale
-        UpdateTabPositions(0, -1);
-}
-
 void UI_TabWell::ShowSingleTab(bool show)
 {
     mShowsSingleTab = show;

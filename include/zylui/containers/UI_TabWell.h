@@ -136,7 +136,6 @@ protected:
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
-    void UI_NodeChanged(NodeChange change) override;
 
     virtual void TabsMoved() { } // for owners that follow GetTabWellHeight()
 
