@@ -125,6 +125,24 @@ TEST_F(AnglePickerTest, OnlyItsDiscIsPressed)
     EXPECT_FALSE(picker->UI_HitTest({0, 20}));
 }
 
+TEST_F(AnglePickerTest, SpaceIsForItsField)
+{
+    picker->SetWantsKeyboardFocus(true);
+    picker->UI_GainKeyboardFocus(ui::kFocusMouse);
+    desk.Press(VK_SPACE);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_TRUE(picker->IsValueUnknown());
+
+    picker->UI_SetLocalRectF({20, 20, 140, 30});
+    picker->ShowEditBox(/*withDegreeLabel=*/false);
+    Click(*picker, picker->ChildGet(0)->UI_GetLocalRectF(true).GetCenter());
+    desk.Type(L"4 + 5");
+    desk.Press(VK_RETURN);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("begin ?", "continue 4", "continue 4", "continue 4", "continue 4", "continue 9",
+            "finish 9", "changed 9"));
+}
+
 TEST_F(AnglePickerTest, AFieldBesideItTakesAngles)
 {
     picker->SetWantsKeyboardFocus(true);

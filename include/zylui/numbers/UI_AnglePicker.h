@@ -70,6 +70,11 @@ public:
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
 
+    // UI_Button. A dial cannot be pressed, nor by a space that people type into its field.
+    void PerformAction(bool, Flags<unsigned char>, bool) override { }
+    bool Acc_GetDefaultActionDescription(UTF16String&) const override { return false; }
+    bool Acc_DoDefaultAction() override { return false; }
+
     // AccessibleObject
     bool Acc_GetValue(UTF16String& value) const override;
     bool Acc_GetRole(accessibility::Role& role) const override;
@@ -96,6 +101,9 @@ protected:
     void KeepToWholeDegrees(); // after a step with the dial, when there is a field
     void StepByKey(double steps, Flags<unsigned char> modifiers); // one interactive change
     void SetScrubOnPress(bool scrub) { mScrubOnPress = scrub; }
+
+    // UI_Button
+    bool HandleControlActivateViaKeyboard(ui::KeyboardEvent const&) override { return false; }
 
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
