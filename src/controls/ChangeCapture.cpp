@@ -34,7 +34,9 @@ void ChangeCapture::End()
     if (!mHasBegun)
         return;
     auto const control = GetControl();
-    if (!HasBeenCancelled()) {
+    // Owners keep what they heard at the end of the editing that it was a part of.
+    bool const isFinished = !mIsOwnChange && !control->IsChangePending();
+    if (!HasBeenCancelled() || isFinished) {
         if (mIsOwnChange)
             control->FinishInteractiveChange();
         control->FinishedUserChange();

@@ -67,6 +67,8 @@ private:
     void Scrub(ui::MouseEvent const& event, ui::MouseEvent const& previous)
     {
         auto const picker = GetPicker();
+        if (!picker->IsChangePending()) // an owner who took the focus has ended the editing
+            BeginChange();
         picker->Turn([&] {
             picker->DoScrub(event.GetPosition(), previous.GetPosition(),
                 GetInitialMouseEvent().GetPosition(), mInitialValue, event.GetModKey());

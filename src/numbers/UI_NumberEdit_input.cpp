@@ -22,12 +22,7 @@ public:
     }
 
     // PointerCapture
-    void Begin() override
-    {
-        mIsOwnChange = !GetNumberEdit()->IsChangePending();
-        if (mIsOwnChange)
-            GetNumberEdit()->BeginInteractiveChange();
-    }
+    void Begin() override { BeginUnlessChanging(); }
 
     void End() override
     {
@@ -97,6 +92,15 @@ private:
         return zylcore::utility::CheckedDynamicCast<UI_NumberEdit>(GetNode().get());
     }
 
+    // Also in the middle, when an owner who took the focus has ended the editing
+    void BeginUnlessChanging()
+    {
+        if (GetNumberEdit()->IsChangePending())
+            return;
+        mIsOwnChange = true;
+        GetNumberEdit()->BeginInteractiveChange();
+    }
+
     // Each step ends on a whole one, so the rest of a slow drag waits for the next move.
     void Step(double steps, ui::MouseEvent const& event)
     {
@@ -106,8 +110,10 @@ private:
         mRest -= now;
         Flags<unsigned char> keys = event.GetModKey();
         keys.Clear(ui::kModKeyControl); // makes it a drag, not a fine one
-        if (now != 0)
-            edit->IncrementValue(now, keys, /*raiseDecimalPlaces=*/false);
+        if (now == 0)
+            return;
+        BeginUnlessChanging();
+        edit->IncrementValue(now, keys, /*raiseDecimalPlaces=*/false);
     }
 
     UI_NumberEdit::State const mStart;

@@ -216,6 +216,32 @@ TEST_F(AnglePickerTest, TheWheelGoesOnFromWhatIsTypedIntoItsField)
     }
 }
 
+// Many keep it on the document. The editing of the field ends with it, the drag goes on.
+TEST_F(AnglePickerTest, OwnerMayTakeTheFocusDuringADrag)
+{
+    picker->UI_SetLocalRectF({20, 20, 140, 30});
+    picker->SetWantsKeyboardFocus(true);
+    picker->ShowEditBox(/*withDegreeLabel=*/false);
+    auto const document = Show(new UI_ControlView, {200, 20, 100, 100});
+    document->SetWantsKeyboardFocus(true);
+    picker->NotifyWhenChangedInteractively(
+        MakeMessageHandler<UI_InteractiveControlChangedMessage>([&](auto* message) {
+            if (message->GetChangeMessage() == message->kContinueChange)
+                document->UI_GainKeyboardFocus(ui::kFocusMouse);
+        }));
+
+    MoveTo(*picker, {25, 15});
+    desk.Hold(VK_LBUTTON);
+    MoveTo(*picker, {15, 25});
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("begin ?", "continue 90", "finish 90", "begin 90", "continue 180", "finish 180",
+            "changed 180"));
+
+    Click(*picker, {25, 15});
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 180", "continue 90", "finish 90", "changed 90"));
+}
+
 TEST_F(AnglePickerTest, TheDialReplacesWhatIsTypedIntoItsField)
 {
     picker->UI_SetLocalRectF({20, 20, 140, 30});

@@ -280,6 +280,27 @@ TEST_F(NumberEditTest, ADragThatADisabledFieldBreaksOffKeepsWhatWasTold)
     EXPECT_EQ(field->GetValue(), 20);
 }
 
+// Many keep it on the document. The editing ends with it, the drag goes on.
+TEST_F(NumberEditTest, OwnerMayTakeTheFocusDuringADrag)
+{
+    Create(5).SetModifiedScrubbing(true);
+    field->NotifyWhenChangedInteractively(
+        MakeMessageHandler<UI_InteractiveControlChangedMessage>([&](auto* message) {
+            if (message->GetChangeMessage() == message->kContinueChange)
+                next->UI_GainKeyboardFocus(ui::kFocusMouse);
+        }));
+    MoveTo(*field, {50, 11});
+    desk.Hold(VK_CONTROL);
+    desk.Hold(VK_LBUTTON);
+    MoveTo(*field, {55, 11});
+    MoveTo(*field, {60, 11});
+    desk.Release(VK_LBUTTON);
+    desk.Release(VK_CONTROL);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("begin 5", "step 10", "finish 10", "changed 10", "begin 10", "step 15",
+            "finish 15", "changed 15"));
+}
+
 TEST_F(NumberEditTest, ReadOnlyFieldTakesNoSteps)
 {
     Create(5, 0, kEditTextFlag_ReadOnly).SetModifiedScrubbing(true);
