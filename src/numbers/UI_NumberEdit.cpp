@@ -1,5 +1,6 @@
 #include "zylui/numbers/UI_NumberEdit.h"
 
+#include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/text/Text.h"
 #include "zylui/utility/Sounds.h"
@@ -379,8 +380,10 @@ void UI_NumberEdit::FinishEdit()
     if (mWantsInPlaceLiveUpdate && IsNearly(told)) // the owner keeps what he heard as a float
         Restore(told);
     UpdateStringFromValue(false, /*force=*/true);
-    if (mWantsInPlaceLiveUpdate && !IsStill(told)) // for those who only follow the steps
-        ContinueInteractiveChange(Flags<unsigned char>());
+    // For those who only follow the steps. One that fails must not leave the change open.
+    if (mWantsInPlaceLiveUpdate && !IsStill(told))
+        zylcore::config::ErrorManager::Get().Run(
+            [this] { ContinueInteractiveChange(Flags<unsigned char>()); });
     SetHasNewValue(!IsStill(mStart));
 }
 

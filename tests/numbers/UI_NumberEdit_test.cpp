@@ -5,6 +5,7 @@
 #include "zylui/numbers/UI_HotTextNumber.h"
 
 #include <cmath>
+#include <stdexcept>
 
 namespace zylui::controls {
 
@@ -389,6 +390,18 @@ TEST_F(NumberEditTest, FollowsTheOwnerWhilePeopleEdit)
     Enter(L"12");
     EXPECT_THAT(
         TakeHeard(), ElementsAre("begin 5", "continue 5", "continue 5", "finish 12", "changed 12"));
+}
+
+TEST_F(NumberEditTest, OwnerMayFailWhenTheLastNumberComesBack)
+{
+    Create(5).NotifyWhenChangedInteractively(
+        MakeMessageHandler<UI_InteractiveControlChangedMessage>([&](auto* message) {
+            if (message->GetChangeMessage() == message->kContinueChange && field->GetValue() == 5)
+                throw std::runtime_error("expected");
+        }));
+    Enter(L"4x");
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("begin 5", "continue 4", "continue 4", "continue 5", "finish 5"));
 }
 
 TEST_F(NumberEditTest, OwnerMayRemoveItAtAnyStep)
