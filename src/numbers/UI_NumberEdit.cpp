@@ -348,7 +348,8 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
         BeginEdit();
         break;
     case UI_InteractiveControlChangedMessage::kContinueChange:
-        mIsTyped = mIsTyped || IsValueUnknown() || UI_TextEdit::GetValue() != mOwnText;
+        if (IsChanging()) // else it is the last number that came back at the end
+            mIsTyped = mIsTyped || IsValueUnknown() || UI_TextEdit::GetValue() != mOwnText;
         if (mWantsInPlaceLiveUpdate)
             TakeText(/*atEnd=*/false);
         break;

@@ -188,6 +188,8 @@ TEST_F(NumberEditTest, UnknownValueWaitsForANumber)
             {"continue 5", "continue ?", "finish ?"}},
         {"type and press Escape", [&] { desk.Type(L"5"), desk.Press(VK_ESCAPE); },
             {"continue 5", "continue ?", "cancel ?"}},
+        {"type nonsense", [&] { desk.Type(L"5x"), desk.Press(VK_RETURN); },
+            {"continue 5", "continue 5", "continue ?", "finish ?"}},
         {"type", [&] { desk.Type(L"3"), desk.Press(VK_RETURN); },
             {"continue 3", "finish 3", "changed 3"}},
         {"step", [&] { desk.Press(VK_UP), desk.Press(VK_RETURN); },
@@ -202,6 +204,8 @@ TEST_F(NumberEditTest, UnknownValueWaitsForANumber)
         EXPECT_THAT(TakeHeard(), ElementsAre("begin ?"));
         each.work();
         EXPECT_EQ(TakeHeard(), each.heard);
+        field->SetValue(72);
+        EXPECT_EQ(GetText(), L"72") << "such as that of the next selection";
     }
 }
 
