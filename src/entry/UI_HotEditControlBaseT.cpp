@@ -192,10 +192,10 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
         break;
     }
     case Message::kCancelChange:
+        if (mHasChanged && mWantsInPlaceLiveUpdate)
+            UpdateValueFromEdit(); // the one from before is back
         if (mHasChanged && mWasUnknownBeforeEdit)
             SetValueUnknown();
-        else if (mHasChanged && mWantsInPlaceLiveUpdate)
-            UpdateValueFromEdit(); // the one from before is back
         CloseEditor(*editor);
         CancelInteractiveChange();
         break;

@@ -36,10 +36,9 @@ void UI_HotTextNumber::UpdateEditFromValue()
 void UI_HotTextNumber::UpdateValueFromEdit()
 {
     auto const edit = GetInlineEditControl(false);
+    TakeValue(edit->GetValue()); // an unknown one keeps its number
     if (edit->IsValueUnknown())
         SetValueUnknown();
-    else
-        TakeValue(edit->GetValue());
 }
 
 } // namespace zylui::controls

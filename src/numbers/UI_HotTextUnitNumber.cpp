@@ -143,12 +143,10 @@ void UI_HotTextUnitNumber::UpdateValueFromEdit()
 
 void UI_HotTextUnitNumber::TakeValueFrom(UI_UnitNumberEdit const& editor)
 {
-    if (editor.IsValueUnknown()) {
-        SetValueUnknown();
-        return;
-    }
     TakeSpecialValue(editor.GetValueAsSpecial());
-    TakeValue(editor.GetValue());
+    TakeValue(editor.GetValue()); // an unknown one keeps its number
+    if (editor.IsValueUnknown())
+        SetValueUnknown();
 }
 
 } // namespace zylui::controls

@@ -139,6 +139,11 @@ TEST_F(HotTextUnitNumberTest, ValueOutlivesUnitsAndLooks)
     Click(*number, {20, 10});
     desk.Press(VK_RETURN);
     EXPECT_TRUE(number->IsValueUnknown());
+    Click(*number, {20, 10});
+    desk.Type(L"1");
+    desk.Press(VK_ESCAPE);
+    EXPECT_TRUE(number->IsValueUnknown());
+    EXPECT_EQ(number->GetValue(), value) << "from which steps go on";
 }
 
 TEST_F(HotTextUnitNumberTest, EditorLeavesRoomForLabelAndButtons)
