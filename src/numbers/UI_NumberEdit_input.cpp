@@ -45,7 +45,7 @@ public:
         }
         if (mIsOwnChange)
             edit->FinishInteractiveChange();
-        if (hasChanged)
+        if (hasChanged && edit->IsValueKnown()) // its owner may have made it unknown
             edit->KeepValue();
     }
 

@@ -268,6 +268,11 @@ TEST_F(NumberEditTest, ControlAndDragChangesTheValue)
     drag({{1, 0}});
     release();
     EXPECT_TRUE(field->IsValueUnknown());
+
+    drag({{10, 0}});
+    field->SetValueUnknown();
+    release();
+    EXPECT_TRUE(field->IsValueUnknown()) << "as its owner says";
 }
 
 TEST_F(NumberEditTest, ADragThatADisabledFieldBreaksOffKeepsWhatWasTold)
