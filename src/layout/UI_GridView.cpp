@@ -107,6 +107,8 @@ void UI_GridView::RecalcLayout(drawbot::SupplierInterface const* supplier)
     auto const formatter = mFormatter; // a node may replace it
     if (formatter)
         formatter->RecalcLayout(supplier, *this);
+    if (S_DrawCellBorders)
+        UI_InvalidateAll(); // cells without nodes may have moved too
 }
 
 void UI_GridView::UI_SetLocalRectF(RectT<float> const& frame)

@@ -1,4 +1,5 @@
-#include "support/NodeTest.h"
+#include "support/ControlTest.h"
+#include "support/PaintAgain.h"
 #include "zylui/layout/UI_GridView.h"
 
 #include <gmock/gmock.h>
@@ -106,6 +107,21 @@ TEST_F(GridViewTest, KeepsTheRowsAndColumnsThatItWasGiven)
     fresh->UI_SetLocalRectF({0, 0, 100, 70});
     EXPECT_EQ(fresh->GetGrid().GetNumberOfRows(), 3u);
     EXPECT_EQ(fresh->GetGrid().GetNumberOfColumns(), 2u);
+}
+
+using GridViewOnScreenTest = controls::ControlTest;
+
+TEST_F(GridViewOnScreenTest, TheBordersGoWithTheirCells)
+{
+    struct ScBorders {
+        ScBorders() { UI_GridView::SetDrawCellBordersState(true); }
+        ~ScBorders() { UI_GridView::SetDrawCellBordersState(false); }
+    } const borders;
+    auto const view = Show(new UI_GridView({300, 200}), {10, 10, 300, 200});
+    GetPicture();
+    view->GetGrid().SetRowHeight(0, 50);
+    view->RecalcLayout(manager.GetOSDrawSupplier());
+    EXPECT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow()));
 }
 
 TEST(Grid, HasReasonableSizes)
