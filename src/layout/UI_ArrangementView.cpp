@@ -167,9 +167,13 @@ UI_ArrangementView::~UI_ArrangementView()
 
 void UI_ArrangementView::EnableSeparators(bool enable)
 {
-    if (std::exchange(mSeparatorsEnabled, enable) == enable || (enable && !IsArrangingChildren()))
+    if (std::exchange(mSeparatorsEnabled, enable) == enable)
         return;
     auto const group = GetHostedGroup();
+    if (enable && !IsArrangingChildren()) {
+        group->ForgetSeparators(); // the next arrangement makes them
+        return;
+    }
     group->BuildSeparators();
     group->Rearrange();
 }

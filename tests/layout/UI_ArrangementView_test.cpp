@@ -209,6 +209,11 @@ TEST_F(ArrangementViewTest, SeparatorsStandInTheGaps)
     view->EnableSeparators(false);
     EXPECT_EQ(view->ChildSize(), 3u);
     view->UI_SetLocalRectF({0, 0, 150, 100});
+
+    window.ChildRemove(view);
+    view->EnableSeparators(true);
+    window.ChildPushBack(view);
+    EXPECT_EQ(view->ChildSize(), 5u) << "switched on while it was in no window";
 }
 
 TEST_F(ArrangementViewTest, HiddenAndEmptyChildrenLeaveOneGapWithItsSeparator)
