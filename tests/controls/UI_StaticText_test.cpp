@@ -1,6 +1,7 @@
 #include "zylui/controls/UI_StaticText.h"
 
 #include "support/ControlTest.h"
+#include "support/PaintAgain.h"
 #include "support/PainterTest.h"
 #include "zylui/controls/DrawStaticTextParameters.h"
 
@@ -37,6 +38,16 @@ protected:
 };
 
 } // namespace
+
+TEST_F(UI_StaticTextTest, ATextThatReachesOutOfItsLabelLeavesNothingBehind)
+{
+    label->UI_SetLocalRectF({10, 10, 90, 18});
+    label->SetIsMultiline(true);
+    label->SetValue(L"Two\nlines");
+    GetPicture();
+    label->SetValue(L"One");
+    EXPECT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow()));
+}
 
 TEST_F(UI_StaticTextTest, OnlyTheTextCanBeHit)
 {

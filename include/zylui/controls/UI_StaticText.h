@@ -49,6 +49,7 @@ public:
 
     // UI_Node
     bool UI_HitTest(PointT<float> const& point) const override;
+    void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
@@ -85,6 +86,8 @@ protected:
         drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, bool minimum) const;
 
 private:
+    static constexpr float kOverhang = 1; // how far letters may reach out of the label
+
     ControlAlignment mAlignment = kAlignStart;
     UTF16String mValue;
     UTF16String mFontStyleName;
