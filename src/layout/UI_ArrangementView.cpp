@@ -231,8 +231,7 @@ void UI_ArrangementView::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
     auto const keepAlive = HoldIfCounted(this);
     UI_SubView::ChildRemoved(child);
     if (dynamic_cast<UI_ArrangeableSeparator*>(child.get())) {
-        if (!mClearingSeparators)
-            GetHostedGroup()->ForgetSeparators();
+        GetHostedGroup()->ForgetSeparators();
         return;
     }
     if (auto* const view = dynamic_cast<UI_ArrangementView*>(child.get())) {
@@ -265,12 +264,10 @@ arrange::ISeparator* UI_ArrangementView::BuildSeparator()
 
 void UI_ArrangementView::ClearSeparators()
 {
-    bool const before = std::exchange(mClearingSeparators, true);
     for (std::size_t i = ChildSize(); i-- > 0;) {
         if (i < ChildSize() && ChildGetAs<UI_ArrangeableSeparator>(i, /*plain=*/true))
             ChildRemove(ChildGet(i));
     }
-    mClearingSeparators = before;
 }
 
 // Placing

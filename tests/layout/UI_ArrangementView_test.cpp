@@ -214,6 +214,11 @@ TEST_F(ArrangementViewTest, SeparatorsStandInTheGaps)
     view->EnableSeparators(true);
     window.ChildPushBack(view);
     EXPECT_EQ(view->ChildSize(), 5u) << "switched on while it was in no window";
+
+    view->ClearSeparators(); // by the host
+    EXPECT_EQ(view->ChildSize(), 3u);
+    view->Rearrange();
+    EXPECT_EQ(view->ChildSize(), 5u);
 }
 
 TEST_F(ArrangementViewTest, HiddenAndEmptyChildrenLeaveOneGapWithItsSeparator)

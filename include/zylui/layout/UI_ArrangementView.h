@@ -61,7 +61,6 @@ private:
 
     std::map<UI_Node const*, boost::shared_ptr<ArrangeableNodeBridge>> mArrangeables;
     bool mSeparatorsEnabled = false;
-    bool mClearingSeparators = false;
     PointT<float> mArrangedSize; // of the root
 
     // For the children that are placed next: where this view lies in the tree, whose coordinates
