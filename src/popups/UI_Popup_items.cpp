@@ -41,10 +41,13 @@ long long UI_Popup::InsertItem(PopupItemDescriptor const& item, int index)
     auto const count = static_cast<int>(mItems.size());
     if (index < -1 || (index >= count && index > 0))
         throw std::out_of_range("No item of the popup has this index.");
-    mItems.insert(index == -1 ? mItems.end() : mItems.begin() + index, item);
+    int const place = index == -1 ? count : index;
+    mItems.insert(mItems.begin() + place, item);
     mHasIcons |= item.HasPicture();
     mWidestText.reset();
-    return index == -1 ? count : index;
+    if (place <= mValue)
+        UI_InvalidateAll(); // its value is another item now
+    return place;
 }
 
 long long UI_Popup::AddItem(UTF16String const& text, int index)

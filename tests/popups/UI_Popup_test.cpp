@@ -500,8 +500,10 @@ TEST_F(UI_PopupTest, ShowsTheNewNameOfItsItem)
 {
     auto const before = GetPicture();
     popup->SetItemString(0, L"Renamed");
-    desk.Run();
-    EXPECT_NE(GetPicture(), before);
+    auto const renamed = GetPicture();
+    EXPECT_NE(renamed, before);
+    popup->AddItem(L"Inserted", 0);
+    EXPECT_NE(GetPicture(), renamed);
 }
 
 TEST_F(UI_PopupTest, ADarkPanelHasLightIcons)
