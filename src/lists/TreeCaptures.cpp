@@ -21,8 +21,10 @@ float GetScrollDistance(Span marquee, Span view, bool& hold)
     float const beyond = marquee.last - view.last - kMargin;
     if (beyond > 0 && !hold)
         return beyond;
-    hold = view.first - marquee.first > -kMargin;
-    return hold ? std::max(0.f, marquee.first) - view.first : 0;
+    bool const goesBack = view.first - marquee.first > -kMargin;
+    float const way = goesBack ? std::max(0.f, marquee.first) - view.first : 0;
+    hold = way != 0;
+    return way;
 }
 
 } // namespace

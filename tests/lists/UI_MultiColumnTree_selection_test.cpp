@@ -362,12 +362,14 @@ TEST_F(LongTreeTest, AMarqueeLetsGoOfTheRowsThatItHasLeft)
 {
     desk.MoveTo(OnScreen(*tree, {160, 50})); // beside row 2
     desk.Hold(VK_LBUTTON);
-    for (int i = 0; i < 20; ++i)
-        desk.MoveTo(OnScreen(*tree, {100, float(210 + i % 2)})); // the view scrolls down
-    EXPECT_TRUE(tree->IsRowSelected(rows[12]));
-    for (int i = 0; i < 20; ++i)
-        desk.MoveTo(OnScreen(*tree, {100, float(4 + i % 2)})); // and back
-    EXPECT_EQ(GetSelected(), "2");
+    for (int times = 0; times < 2; ++times) {
+        for (int i = 0; i < 20; ++i)
+            desk.MoveTo(OnScreen(*tree, {100, float(210 + i % 2)})); // the view scrolls down
+        EXPECT_TRUE(tree->IsRowSelected(rows[20]));
+        for (int i = 0; i < 20; ++i)
+            desk.MoveTo(OnScreen(*tree, {100, float(4 + i % 2)})); // and back
+        EXPECT_EQ(GetSelected(), "2");
+    }
     desk.Release(VK_LBUTTON);
 }
 
