@@ -239,11 +239,13 @@ TEST_F(UI_ListBoxTest, LettersFindItemsInAllAlphabets)
 TEST_F(UI_ListBoxTest, ADisabledListLeavesKeysToOthers)
 {
     auto const list = ShowList({L"A", L"B"});
-    list->SetDisabled(true);
-    ui::KeyboardEvent const key(ui::KeyboardEvent::kActionKeyDown, 0, VK_DOWN,
+    ui::KeyboardEvent const key(ui::KeyboardEvent::kActionKeyDown, 0, -VK_DOWN,
         Flags<unsigned char>(), /*repeat=*/false, {});
-    EXPECT_FALSE(list->UI_DoKeyboardEvent(list.get(), key)); // as hosts hand them on
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    for (bool const disabled : {false, true}) {
+        list->SetDisabled(disabled);
+        EXPECT_EQ(list->UI_DoKeyboardEvent(list.get(), key), !disabled); // as hosts hand them on
+    }
+    EXPECT_THAT(TakeHeard(), ElementsAre("0"));
 }
 
 TEST_F(UI_ListBoxTest, TabGoesFromListToList)
