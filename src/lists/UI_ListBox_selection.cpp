@@ -110,12 +110,12 @@ boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::SelectOne(Place place)
     return item;
 }
 
-// Everything between the anchor and the place
+// What people could click between the anchor and the place
 boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::SelectRange(Place place)
 {
     auto const item = mItems[place];
     for (Place i = std::min(place, mAnchor); i <= std::max(place, mAnchor); ++i) {
-        if (i == mAnchor)
+        if (i == mAnchor || !IsSelectable(i))
             continue;
         mItems[i]->SetSelected(true);
         mSelectedItems.insert(i);

@@ -90,6 +90,10 @@ TEST_F(UI_ListBoxTest, ClicksSelectOneItemOrMore)
     EXPECT_THAT(TakeHeard(), ElementsAre("1", "1 2 3", "1 3", "0 1 3", "2"));
     for (unsigned long long i = 0; i < 4; ++i)
         EXPECT_EQ(list->GetItem(i)->IsSelected(), i == 2);
+
+    list->AppendItem(L"E");
+    ClickItem(*list, 5, VK_SHIFT); // across the divider
+    EXPECT_THAT(TakeHeard(), ElementsAre("2 3 5"));
 }
 
 TEST_F(UI_ListBoxTest, TwoListsMayKeepTheirSelectionAlike)
