@@ -303,6 +303,16 @@ void UI_ListBox::SetHighlightColor(ui::UI_Color id)
         mScrollView->UI_InvalidateAll();
 }
 
+void UI_ListBox::SetDisplaysDivider(bool displays)
+{
+    SetAndInvalidateIfChanged(*this, displays, mDisplaysDivider);
+}
+
+void UI_ListBox::SetDisplayBorder(bool display)
+{
+    SetAndInvalidateIfChanged(*this, display, mDisplayBorder);
+}
+
 void UI_ListBox::SetIndicateFocus(bool indicate)
 {
     SetAndInvalidateIfChanged(*this, indicate, mIndicateFocus);

@@ -79,8 +79,8 @@ public:
     bool GetShowCheckbox() const { return mShowCheckbox; } // of texts that are added later
     void SetShowCheckbox(bool show) { mShowCheckbox = show; }
     bool GetDisplaysDivider() const { return mDisplaysDivider && IsVertical(); } // between items
-    void SetDisplaysDivider(bool displays) { mDisplaysDivider = displays; }
-    void SetDisplayBorder(bool display) { mDisplayBorder = display; }
+    void SetDisplaysDivider(bool displays);
+    void SetDisplayBorder(bool display);
     void SetIndicateFocus(bool indicate);
     void SetSelectionColor(ui::UI_Color id);
     void SetHighlightColor(ui::UI_Color id);
