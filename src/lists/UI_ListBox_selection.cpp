@@ -226,7 +226,7 @@ bool UI_ListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const
     };
     Place const last = mItems.size() - 1;
     if (isKey(ui::kKeyCodeSpace)) {
-        if (!mShowCheckbox || !HasAnchor())
+        if (!mShowCheckbox || !HasAnchor() || mItems[mAnchor]->UI_IsDisabled())
             return false;
         mItems[mAnchor]->ToggleCheckboxState();
         return true;

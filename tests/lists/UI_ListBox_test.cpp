@@ -278,6 +278,8 @@ TEST_F(UI_ListBoxTest, ABoxIsTickedByClickAndBySpace)
     EXPECT_THAT(TakeHeard(), ElementsAre("1", "value 1"));
     desk.Press(VK_SPACE);
     EXPECT_THAT(TakeHeard(), ElementsAre("value 0"));
+    list->GetItem(1)->UI_SetDisabled(true);
+    desk.Press(VK_SPACE);
     EXPECT_EQ(list->GetCheckboxState(1), kCheckboxOff);
 }
 
