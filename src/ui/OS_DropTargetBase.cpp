@@ -13,7 +13,8 @@ void OS_DropTargetBase::SetFallbackHandler(Handler const& handler)
     mFallbackHandler = handler;
 }
 
-// The deepest node under the point, or the nearest one around it that wants the drag.
+// The deepest node under the point, or the nearest one around it that wants the drag. As with
+// clicks, disabled ones do not count.
 ui::UI_DragDropHandler* OS_DropTargetBase::FindDragDropHandler(
     PointT<float>& point, ui::UI_Node* root) const
 {
@@ -21,7 +22,7 @@ ui::UI_DragDropHandler* OS_DropTargetBase::FindDragDropHandler(
     auto const [isHit, hit] =
         root->GetChildHit(/*recursive=*/true, /*skipNativeChildren=*/false, &local);
     for (ui::UI_Node* node = isHit ? hit->get() : root; node; node = node->UI_GetParentNode()) {
-        if (node->UI_WantsDragDropEvents()) {
+        if (node->UI_IsEnabled() && node->UI_WantsDragDropEvents()) {
             point = local;
             return node;
         }

@@ -201,6 +201,14 @@ TEST_F(OS_DropTargetTest, ADisabledWindowTakesNothing)
     EXPECT_THAT(heard, ElementsAre("enter view 50,50", "leave view"));
 }
 
+TEST_F(OS_DropTargetTest, ADisabledNodeLeavesDropsToThoseAroundIt)
+{
+    auto const panel = AddView(*to, {0, 0, 200, 100}, "panel");
+    AddView(*panel, {0, 0, 100, 100}, "list")->UI_SetDisabled(true);
+    desk.Drag({10, 10}, {250, 50});
+    EXPECT_THAT(heard, ElementsAre("enter panel 50,50", "text dragged", "drop panel 50,50"));
+}
+
 TEST_F(OS_DropTargetTest, TheFallbackTakesWhatNoNodeWants)
 {
     AddView(*to, {0, 0, 200, 100}, "view")->wants = false;
