@@ -181,7 +181,8 @@ void IterateOpenedRows::HitCell()
     RectT<float> const area = GetHitArea();
     // The lines behind a cell belong to it, however many pixels they have.
     RectT<float> const withLines(area.GetOrigin(), area.GetSize() + PointT<float>(kLine, kLine));
-    if (area.IsEmpty() || !withLines.ContainsHalfOpen(mMousePoint))
+    bool const isGone = !mRow->mOpenedBlock; // since the host was asked
+    if (isGone || area.IsEmpty() || !withLines.ContainsHalfOpen(mMousePoint))
         return;
     mMouseHitRow = mRow;
     mMouseHitCellIdx = mColumnIndex;
@@ -195,7 +196,8 @@ void IterateOpenedRows::HitCell()
     if (!isAbove && mMousePoint.y + margin < mCellRect.Bottom())
         return;
     mMouseHitRow = nullptr;
-    mMouseHitGap = mTree->mOpenedRows.GetGapBeside(mRowIndex, isAbove);
+    OpenedRows const& rows = mTree->mOpenedRows;
+    mMouseHitGap = rows.GetGapBeside(rows.Find(mRow.get()), isAbove);
 }
 
 // A drop into the empty space goes behind all rows, whatever is open in the last one.

@@ -293,6 +293,16 @@ TEST_F(TreeDragTest, OtherTreesKeepTheirRows)
     EXPECT_TRUE(other->GetOpenedRows().empty());
 }
 
+TEST_F(TreeDragTest, RowsMayGoWhileTheirPlaceIsAskedFor)
+{
+    tree->SetConstrainHitDetectAreaOfCellCallback(
+        boost::make_shared<UI_MultiColumnTree::ConstrainHitDetectAreaOfCellCallback::element_type>(
+            [this](auto&&...) { tree->RemoveAllRows(false); }));
+    datatransfer::OS_ReceiveData data;
+    Long32 effect = 0;
+    EXPECT_FALSE(tree->UI_HandleDragEnter({60, 1 + Above(1)}, data, effect));
+}
+
 // Whatever a host does in its functions, no one touches what is gone.
 TEST_F(TreeDragTest, TreesMayEndInAnyCallback)
 {
