@@ -14,6 +14,7 @@ namespace zylui::ui {
 //         new UI_Composite(orrivan::placeable_attributes_t::placement_column));
 //     auto const row = form->AddRow();
 //     form->AddToRow(row, label);
+//     field->UI_SetLocalRectF({0, 0, 60, 20});
 //     form->AddToRow(row, field, orrivan::align_lead_fill);
 //     orrivan::extents_t extents;
 //     form->measure(extents);
@@ -22,8 +23,9 @@ namespace zylui::ui {
 //     data.vertical_slice().length = extents.height();
 //     form->place(data);
 //
-// Texts, buttons, fields, popups and sliders know how large they want to be. Measuring any other
-// node raises an error, unless a subclass of it overrides measure().
+// Labels, text buttons, check boxes, radio buttons and popups know how large they want to be.
+// Fields, sliders and picture buttons ask for the size that they have, so give them one first.
+// Measuring any other node raises an error, unless a subclass of it overrides measure().
 //
 // Subclasses may also insert under the content position, where each child follows the one before at
 // a distance of 3.
