@@ -13,6 +13,7 @@ namespace {
 
 constexpr int kPressCursor = 17;
 constexpr float kMargins = 2; // on both sides together
+constexpr float kLeastHeight = 14; // shows the line below small letters, too
 
 } // namespace
 
@@ -68,7 +69,7 @@ PointT<float> UI_HotTextButton::UI_GetRecommendedSize(
     PointT<float> size =
         UI_GetRecommendedSize(supplier, UI_GetCurrentTheme(), mText, GetFontSize());
     if (size.x > 0)
-        size.y = std::max(size.y, UI_GetLocalRectF(false).Height());
+        size.y = std::max({size.y, kLeastHeight, UI_GetLocalRectF(false).Height()});
     return size;
 }
 
