@@ -9,10 +9,11 @@ foreach(file IN LISTS files)
     file(SIZE ${file} size)
     file(READ ${file} bytes HEX)
     string(REGEX REPLACE "(..)" "0x\\1," bytes "${bytes}")
-    get_filename_component(name ${file} NAME_WE)
+    get_filename_component(name ${file} NAME_WLE)
     get_filename_component(type ${file} LAST_EXT)
     string(SUBSTRING ${type} 1 -1 type)
-    string(TOUPPER ${name} name) # whoever looks for it does the same
+    string(REPLACE "@" "_AT_" name ${name}) # whoever looks for it does the same
+    string(TOUPPER ${name} name)
     string(TOUPPER ${type} type)
     string(APPEND arrays "unsigned char const file${number}[] = {${bytes}};\n")
     string(APPEND rows "    {L\"${name}\", L\"${type}\", file${number}, ${size}},\n")
