@@ -9,6 +9,8 @@
 #include "zylui/resources/Cursors.h"
 #include "zylui/resources/DrawbotImageResourceCache.h"
 
+#include <algorithm>
+
 namespace zylui::utility {
 
 using Image = boost::intrusive_ptr<drawbot::ImageInterface>;
@@ -81,7 +83,7 @@ bool OS_ResourceManager::HasBinary(UTF16String const& name, UTF16String const& t
 void OS_ResourceManager::MakeCursorFromPNG(int cursorID, UTF16String const& pngName, short hotSpotX,
     short hotSpotY, LoadByPolicy policy) const
 {
-    mCursors[cursorID] = {pngName, hotSpotX, hotSpotY, nullptr, policy};
+    mCursors[cursorID] = {pngName, hotSpotX, hotSpotY, policy, {}};
 }
 
 void OS_ResourceManager::DisplayCursor(int cursorID) const
@@ -109,13 +111,15 @@ void OS_ResourceManager::DisplayCursor(int cursorID) const
 
 bool OS_ResourceManager::LoadAndDisplay(BigCursorInfo& info) const
 {
-    if (!info.cursor) {
+    PointT<float> const scale = drawbot::Surroundings::Get().GetScale();
+    HCURSOR& cursor = info.cursors[std::max(scale.x, scale.y)];
+    if (!cursor) {
         auto const image = info.policy == kLoadFromResource ? LoadFromResource(*this, info.name)
                                                             : LoadFromFile(info.name);
-        info.cursor = GetCursorFromImage(image, info.hotX, info.hotY);
+        cursor = GetCursorFromImage(image, info.hotX, info.hotY);
     }
-    utility::DisplayCursor(info.cursor);
-    return info.cursor != nullptr;
+    utility::DisplayCursor(cursor);
+    return cursor != nullptr;
 }
 
 bool OS_ResourceManager::LoadAndDisplayCursor(int cursorID) const

@@ -103,6 +103,16 @@ TEST_F(CursorsTest, AreMadeOnceAndFoundInTheLibraryByOtherModules)
     EXPECT_EQ(GetCursor(), splitter);
 }
 
+TEST_F(CursorsTest, FollowTheScaleOfTheInterface)
+{
+    manager.GetCustomSettingsManager()->SetCustomSetting(ui::LOAD_2X_IMAGES, true);
+    for (int const scale : {1, 2, 1}) {
+        manager.SetScaleMatrix({{0, 0}, {float(scale), float(scale)}});
+        resources.DisplayCursor(10);
+        EXPECT_EQ(GetLook(GetCursor()).width, 32 * scale);
+    }
+}
+
 TEST_F(CursorsTest, OfOneNumberDifferFromModuleToModule)
 {
     struct Host : OS_ResourceManager {

@@ -31,8 +31,8 @@ private:
         UTF16String name; // of the picture's resource or file
         short hotX = 0;
         short hotY = 0;
-        HCURSOR cursor = nullptr; // until it has been shown
         LoadByPolicy policy = kLoadFromFile;
+        std::map<float, HCURSOR> cursors; // by the scales at which it has been shown
     };
 
     bool LoadAndDisplay(BigCursorInfo& info) const;
