@@ -3,6 +3,7 @@
 #include "zylcore/xml/Parser.h"
 #include "zylui/Export.h"
 #include "zylui/Types.h"
+#include "zylui/themes/UI_Color.h"
 
 #include <boost/function.hpp>
 
