@@ -1,5 +1,5 @@
 # Writes SOURCE: the files of LIST as byte arrays, and the table by which their module finds them.
-file(STRINGS ${LIST} files)
+file(STRINGS ${LIST} files ENCODING UTF-8)
 list(SORT files)
 
 set(arrays)

@@ -14,7 +14,7 @@ int main()
 
     std::vector<char> greeting;
     zylui::utility::OS_ResourceManager(GetModuleHandleW(nullptr))
-        .GetBinary(L"Greeting.en@2x", L"txt", &greeting);
+        .GetBinary(L"Grüße.en@2x", L"txt", &greeting);
     boost::intrusive_ptr<zylui::controls::UI_TextButton> const button(
         new zylui::controls::UI_TextButton);
     button->SetText(std::wstring(greeting.begin(), greeting.end()));
