@@ -1,5 +1,6 @@
 # zylui_embed(target file...): the module of the target holds the files by name and type, as by a
-# resource script on Windows, and an OS_ResourceManager of the module finds them.
+# resource script on Windows, and an OS_ResourceManager of the module finds them. Call it once for a
+# target, with all files.
 function(zylui_embed target)
     set(script ${CMAKE_CURRENT_FUNCTION_LIST_DIR}/EmbedFiles.cmake)
     set(source ${CMAKE_CURRENT_BINARY_DIR}/${target}-embedded.cpp)
