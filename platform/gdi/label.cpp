@@ -3,6 +3,7 @@
 #include "platform/gdiplus/gdiplus_internal.h"
 #include "platform/gdiplus/typesetter.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace platform {
@@ -160,6 +161,9 @@ std::unique_ptr<Label> MakeLabel(std::wstring_view text, HFONT handle)
     auto font = object ? object->description : GetSystemFont();
     if (!font.lfHeight)
         font.lfHeight = kFontSize;
+    // Of larger letters a screen shows no more than a part.
+    constexpr LONG kLargestFont = 2000;
+    font.lfHeight = std::clamp(font.lfHeight, -kLargestFont, kLargestFont);
     return std::make_unique<RowLabel>(text, font);
 }
 

@@ -340,6 +340,21 @@ TEST_F(EditTest, FontAndColoursComeFromOutside)
     DeleteObject(brush);
 }
 
+TEST_F(EditTest, HugeFontsDoNoHarm)
+{
+    Open(ES_MULTILINE, 100);
+    SetText(L"word");
+    for (LONG const size : {100000, INT_MAX}) {
+        LOGFONTW description = {};
+        description.lfHeight = -size;
+        auto* const font = CreateFontIndirectW(&description);
+        Send(WM_SETFONT, reinterpret_cast<WPARAM>(font));
+        desk.GetScreenshot(main);
+        EXPECT_GT(Send(EM_GETLINECOUNT), 0);
+        DeleteObject(font);
+    }
+}
+
 TEST_F(EditTest, TheClipboardTakesTextButNoPassword)
 {
     Open(ES_MULTILINE);
