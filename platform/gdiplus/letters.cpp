@@ -17,9 +17,10 @@ int GetDrawingFlags(FontFile const& file, bool smooth)
 {
     int hints = FC_HINT_SLIGHT;
     FcPatternGetInteger(file.get(), FC_HINT_STYLE, 0, &hints);
-    bool const hasHints = Has(file, FC_HINTING, true) && hints != FC_HINT_NONE;
-    bool const isSmooth = smooth && Has(file, FC_ANTIALIAS, true);
-    return FT_LOAD_RENDER | (isSmooth ? FT_LOAD_TARGET_LIGHT : FT_LOAD_TARGET_MONO)
+    bool const maySmooth = Has(file, FC_ANTIALIAS, true);
+    // Hard edges take hints in any case, as in texts that cairo draws.
+    bool const hasHints = !maySmooth || (Has(file, FC_HINTING, true) && hints != FC_HINT_NONE);
+    return FT_LOAD_RENDER | (smooth && maySmooth ? FT_LOAD_TARGET_LIGHT : FT_LOAD_TARGET_MONO)
         | (hasHints ? 0 : FT_LOAD_NO_HINTING)
         | (Has(file, FC_AUTOHINT) ? FT_LOAD_FORCE_AUTOHINT : 0)
         | (Has(file, FC_EMBEDDED_BITMAP, true) ? 0 : FT_LOAD_NO_BITMAP);

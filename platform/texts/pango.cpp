@@ -14,23 +14,22 @@ namespace {
 using LayoutPtr = std::unique_ptr<PangoLayout, Releaser<g_object_unref>>;
 using ContextPtr = std::unique_ptr<PangoContext, Releaser<g_object_unref>>;
 
-ContextPtr MakeContext()
+// As simple texts are drawn without Pango, so that letters stay the same when a text changes.
+ContextPtr MakeContext(bool smooth = true, bool proportional = false)
 {
-    ContextPtr context(pango_font_map_create_context(pango_cairo_font_map_get_default()));
-    pango_context_set_base_dir(context.get(), PANGO_DIRECTION_LTR);
-    return context;
-}
-
-using FontOptions = std::unique_ptr<cairo_font_options_t, Releaser<cairo_font_options_destroy>>;
-FontOptions MakeFontOptions(bool smooth, bool proportional)
-{
-    FontOptions options(cairo_font_options_create());
+    std::unique_ptr<cairo_font_options_t, Releaser<cairo_font_options_destroy>> const options(
+        cairo_font_options_create());
     cairo_font_options_set_antialias(
         options.get(), smooth ? CAIRO_ANTIALIAS_GRAY : CAIRO_ANTIALIAS_NONE);
     cairo_font_options_set_hint_style(options.get(), CAIRO_HINT_STYLE_SLIGHT);
     cairo_font_options_set_hint_metrics(
         options.get(), proportional ? CAIRO_HINT_METRICS_OFF : CAIRO_HINT_METRICS_ON);
-    return options;
+
+    ContextPtr context(pango_font_map_create_context(pango_cairo_font_map_get_default()));
+    pango_cairo_context_set_font_options(context.get(), options.get());
+    pango_context_set_round_glyph_positions(context.get(), !proportional);
+    pango_context_set_base_dir(context.get(), PANGO_DIRECTION_LTR);
+    return context;
 }
 
 // Whatever the script: a Hebrew text, too, begins at the left and ends with its full stop.
@@ -245,11 +244,7 @@ private:
     {
         auto& layout = mLayouts[look.smooth][look.proportional];
         if (!layout) {
-            auto const context = MakeContext();
-            pango_cairo_context_set_font_options(
-                context.get(), MakeFontOptions(look.smooth, look.proportional).get());
-            pango_context_set_round_glyph_positions(context.get(), !look.proportional);
-            layout = MakeLayout(context);
+            layout = MakeLayout(MakeContext(look.smooth, look.proportional));
             SetAttribute(layout, pango_attr_insert_hyphens_new(FALSE));
         }
         return layout;

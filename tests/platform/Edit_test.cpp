@@ -1,7 +1,9 @@
 #include "WindowTest.h"
 
 #include "platform/ole/ole.h"
+#include "support/TemporaryFolder.h"
 
+#include <fstream>
 #include <iterator>
 #include <random>
 #include <set>
@@ -222,6 +224,35 @@ TEST_F(EditTest, TheEndOfALineLooksTheSameHoweverLongItIs)
     SetText(L"");
     pictures.insert(desk.GetScreenshot(main).pixels);
     EXPECT_EQ(pictures.size(), 2u);
+}
+
+// Before any other test, since a program reads the user's settings for fonts once.
+TEST(EditDeathTest, LettersStayTheSameWhenAnotherScriptJoinsThem)
+{
+    auto const getPicture = [](wchar_t const* text) {
+        platform::TestDesk desk;
+        HWND const edit = CreateWindowExW(0, L"EDIT", nullptr, WS_POPUP | WS_VISIBLE, 0, 0, 60, 20,
+            nullptr, nullptr, nullptr, nullptr);
+        SetWindowTextW(edit, text);
+        desk.Run();
+        return desk.GetScreenshot(edit).pixels;
+    };
+    for (std::string const setting : {
+             "name='hinting'><bool>false</bool></edit><edit name='antialias'><bool>false</bool>",
+             "name='hintstyle'><const>hintfull</const>",
+             "name='rgba'><const>rgb</const>",
+             "name='fontfeatures'><string>smcp</string>",
+         }) {
+        TemporaryFolder const folder;
+        std::filesystem::create_directory(folder.path / "fontconfig");
+        std::ofstream(folder.path / "fontconfig/fonts.conf")
+            << "<fontconfig><match target='font'><edit " + setting + "</edit></match></fontconfig>";
+        auto const staySame = [&] {
+            setenv("XDG_CONFIG_HOME", folder.path.c_str(), 1);
+            return getPicture(L"Joined letters") == getPicture(L"Joined letters \u0416");
+        };
+        EXPECT_EXIT(std::_Exit(staySame() ? 0 : 1), testing::ExitedWithCode(0), "") << setting;
+    }
 }
 
 TEST_F(EditTest, LinesBreakAtWordsAndScroll)
