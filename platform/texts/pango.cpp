@@ -7,12 +7,17 @@
 #include <pango/pangocairo.h>
 
 #include <cstdlib>
+#include <mutex>
 
 namespace platform {
 namespace {
 
 using LayoutPtr = std::unique_ptr<PangoLayout, Releaser<g_object_unref>>;
 using ContextPtr = std::unique_ptr<PangoContext, Releaser<g_object_unref>>;
+
+// Held by whoever needs fonts: cairo opens their files in all threads at once, which spoils its
+// memory.
+std::mutex fontsInUse;
 
 // As simple texts are drawn without Pango, so that letters stay the same when a text changes.
 ContextPtr MakeContext(bool smooth = true, bool proportional = false)
@@ -99,6 +104,7 @@ public:
 
     SIZE GetSize() const override
     {
+        std::lock_guard const lock(fontsInUse);
         SIZE size;
         pango_layout_get_pixel_size(mLayout.get(), &size.cx, &size.cy);
         return size;
@@ -106,6 +112,7 @@ public:
 
     std::vector<Line> GetLines() const override
     {
+        std::lock_guard const lock(fontsInUse);
         std::vector<Line> lines;
         auto const* const text = pango_layout_get_text(mLayout.get());
         auto const toPlace = [=](int byte) {
@@ -123,6 +130,7 @@ public:
 
     int GetX(std::size_t place) const override
     {
+        std::lock_guard const lock(fontsInUse);
         PangoRectangle position;
         pango_layout_index_to_pos(mLayout.get(), GetByte(place), &position);
         return PANGO_PIXELS(position.x);
@@ -130,6 +138,7 @@ public:
 
     std::size_t FindPlace(int x) const override
     {
+        std::lock_guard const lock(fontsInUse);
         int byte = 0, isBehind = 0;
         pango_layout_xy_to_index(mLayout.get(), x * PANGO_SCALE, 0, &byte, &isBehind);
         auto const* const text = pango_layout_get_text(mLayout.get());
@@ -138,6 +147,7 @@ public:
 
     std::vector<std::pair<int, int>> GetReach(std::size_t start, std::size_t end) const override
     {
+        std::lock_guard const lock(fontsInUse);
         int* ends = nullptr;
         int count = 0;
         pango_layout_line_get_x_ranges(pango_layout_get_line_readonly(mLayout.get(), 0),
@@ -151,6 +161,7 @@ public:
 
     void Draw(cairo_t* cairo, POINT position, Colour const& colour) const override
     {
+        std::lock_guard const lock(fontsInUse);
         SetColour(cairo, colour);
         cairo_move_to(cairo, position.x, position.y);
         pango_cairo_show_layout(cairo, mLayout.get());
@@ -206,6 +217,7 @@ class PangoTextLayout : public Gdiplus::TextLayout {
 public:
     void Set(Gdiplus::TextLook const& look) override
     {
+        std::lock_guard const lock(fontsInUse);
         static_assert(Gdiplus::kUnitsInPixel == PANGO_SCALE);
         auto const& layout = GetLayout(look);
         SetFont(layout, look.family->name, look.style & Gdiplus::FontStyleBold,
@@ -220,6 +232,7 @@ public:
 
     std::vector<Gdiplus::SetLine> Measure() const override
     {
+        std::lock_guard const lock(fontsInUse);
         std::vector<Gdiplus::SetLine> lines;
         for (auto* const line : mLines)
             lines.push_back(MeasureLine(line));
@@ -228,6 +241,7 @@ public:
 
     RECT GetInk(std::size_t line) const override
     {
+        std::lock_guard const lock(fontsInUse);
         PangoRectangle ink;
         pango_layout_line_get_extents(mLines[line], &ink, nullptr);
         pango_extents_to_pixels(&ink, nullptr);
@@ -236,6 +250,7 @@ public:
 
     void Show(std::size_t line, cairo_t* context) const override
     {
+        std::lock_guard const lock(fontsInUse);
         pango_cairo_show_layout_line(context, mLines[line]);
     }
 
