@@ -398,11 +398,15 @@ void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
     auto const keepAlive = HoldIfCounted(this);
     open ? row->Open() : row->Close();
     if (mLayoutOnOpenClose) {
-        SortOpenedRows(row);
         if (open)
             ShowChildRows(*row);
         else
             HideChildRows(*row);
+        if (open && mRowSortingFunction) {
+            SortOpenedRows(row); // whose owner may add others meanwhile
+            HideChildRows(*row);
+            ShowChildRows(*row);
+        }
         if (row->HasCustomChild())
             mOpenedRows.CustomChildChanged(row.get());
         LayoutRows();

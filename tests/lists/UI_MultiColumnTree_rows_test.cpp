@@ -176,6 +176,20 @@ TEST_F(TreeRowsTest, RowsOpenAndClose)
     EXPECT_EQ(full->GetOpenedRows().size(), 2u);
 }
 
+TEST_F(TreeRowsTest, ARowThatComesWhileItsParentIsSortedIsThereOnce)
+{
+    tree->CloseRow(b);
+    tree->SetRowSortingFunction(
+        boost::make_shared<UI_MultiColumnTree::RowSortingFunction::element_type>(
+            [this](auto const*, auto const*) {
+                if (b->CountChildRows() == 2)
+                    Append("H", b);
+                return false;
+            }));
+    tree->OpenRow(b);
+    EXPECT_EQ(GetOpened(), "A B .C ..D ..E .F .H G");
+}
+
 // Each change finds its place among the opened rows by itself.
 TEST_F(TreeRowsTest, OpenedRowsStayRightWhateverChanges)
 {
