@@ -18,12 +18,13 @@ int GetDrawingFlags(FontFile const& file, bool smooth)
     int hints = FC_HINT_SLIGHT;
     FcPatternGetInteger(file.get(), FC_HINT_STYLE, 0, &hints);
     bool const maySmooth = Has(file, FC_ANTIALIAS, true);
-    // Hard edges take hints in any case, as in texts that cairo draws.
+    // As in texts that cairo draws, hard edges take hints in any case, and letters that are stored
+    // as pictures count as hinted.
     bool const hasHints = !maySmooth || (Has(file, FC_HINTING, true) && hints != FC_HINT_NONE);
     return FT_LOAD_RENDER | (smooth && maySmooth ? FT_LOAD_TARGET_LIGHT : FT_LOAD_TARGET_MONO)
         | (hasHints ? 0 : FT_LOAD_NO_HINTING)
         | (Has(file, FC_AUTOHINT) ? FT_LOAD_FORCE_AUTOHINT : 0)
-        | (Has(file, FC_EMBEDDED_BITMAP, true) ? 0 : FT_LOAD_NO_BITMAP);
+        | (hasHints && Has(file, FC_EMBEDDED_BITMAP, true) ? 0 : FT_LOAD_NO_BITMAP);
 }
 
 // Lends a file's face at one size. FreeType serves one thread at a time.
@@ -137,8 +138,12 @@ auto Letters::Draw(unsigned glyph) const -> Letter
     LentFace const face(mFile, mSize);
     if (!face || FT_Load_Glyph(face.Get(), glyph, mFlags) != 0)
         return {};
-
     auto const& slot = *face->glyph;
+    // Some fonts bring small letters as pictures with fewer greys. Their outlines do as well.
+    if (slot.bitmap.pixel_mode > FT_PIXEL_MODE_GRAY
+        && FT_Load_Glyph(face.Get(), glyph, mFlags | FT_LOAD_NO_BITMAP) != 0)
+        return {};
+
     auto const width = static_cast<int>(slot.bitmap.width);
     auto const height = static_cast<int>(slot.bitmap.rows);
     Letter letter{slot.bitmap_left, -slot.bitmap_top, width, height, {}};
