@@ -18,7 +18,11 @@ std::optional<Gdiplus::LetterRow> SetInRow(std::wstring_view text, LOGFONTW cons
     int const style = (font.lfWeight >= FW_BOLD ? Gdiplus::FontStyleBold : 0)
         | (font.lfItalic ? Gdiplus::FontStyleItalic : 0);
     int const size = std::abs(font.lfHeight) * Gdiplus::kUnitsInPixel;
-    return Gdiplus::Typesetter::OfThread().SetInRow({text, family, style, size, 0, true, false});
+    auto row =
+        Gdiplus::Typesetter::OfThread().SetInRow({text, family, style, size, 0, true, false});
+    if (row && row->font->IsForStripes())
+        return {};
+    return row;
 }
 
 // Sets a simple text itself. Pango comes when it takes more. Where that part is missing, the text

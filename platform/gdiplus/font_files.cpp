@@ -31,6 +31,13 @@ bool Has(FontFile const& file, char const* property, bool byDefault)
     return value != FcFalse;
 }
 
+int GetStripes(FontFile const& file)
+{
+    int stripes = FC_RGBA_NONE;
+    FcPatternGetInteger(file.get(), FC_RGBA, 0, &stripes);
+    return stripes;
+}
+
 hb_face_t* GetFace(FontFile const& file)
 {
     static std::mutex mutex;

@@ -14,6 +14,7 @@ struct GpFontFamily;
 using FontFile = std::unique_ptr<FcPattern, Releaser<FcPatternDestroy>>;
 FontFile FindFontFile(GpFontFamily const& family, int style, double size);
 bool Has(FontFile const& file, char const* property, bool byDefault = false);
+int GetStripes(FontFile const& file); // of the screen's pixels that letters shall suit: FC_RGBA_...
 
 // What the file says of its letters. It stays.
 hb_face_t* GetFace(FontFile const& file);

@@ -21,7 +21,7 @@ int GetDrawingFlags(FontFile const& file, bool smooth)
     // As in texts that cairo draws, hard edges take hints in any case, and letters that are stored
     // as pictures count as hinted.
     bool const hasHints = !maySmooth || (Has(file, FC_HINTING, true) && hints != FC_HINT_NONE);
-    return FT_LOAD_RENDER | (smooth && maySmooth ? FT_LOAD_TARGET_LIGHT : FT_LOAD_TARGET_MONO)
+    return (smooth && maySmooth ? FT_LOAD_TARGET_LIGHT : FT_LOAD_TARGET_MONO)
         | (hasHints ? 0 : FT_LOAD_NO_HINTING)
         | (Has(file, FC_AUTOHINT) ? FT_LOAD_FORCE_AUTOHINT : 0)
         | (hasHints && Has(file, FC_EMBEDDED_BITMAP, true) ? 0 : FT_LOAD_NO_BITMAP);
@@ -78,6 +78,7 @@ Letters::Letters(FontFile const& file, double size, bool smooth)
     : mFile(GetFace(file))
     , mSize(size)
     , mFlags(GetDrawingFlags(file, smooth))
+    , mIsForStripes(GetStripes(file) == FC_RGBA_RGB || GetStripes(file) == FC_RGBA_BGR)
 {
     if (LentFace const face(mFile, size); face) {
         constexpr double kUnits = 64;
@@ -138,22 +139,29 @@ auto Letters::Draw(unsigned glyph) const -> Letter
     LentFace const face(mFile, mSize);
     if (!face || FT_Load_Glyph(face.Get(), glyph, mFlags) != 0)
         return {};
-    auto const& slot = *face->glyph;
+    auto& slot = *face->glyph;
     // Some fonts bring small letters as pictures with fewer greys. Their outlines do as well.
-    if (slot.bitmap.pixel_mode > FT_PIXEL_MODE_GRAY
+    if (slot.format == FT_GLYPH_FORMAT_BITMAP && slot.bitmap.pixel_mode > FT_PIXEL_MODE_GRAY
         && FT_Load_Glyph(face.Get(), glyph, mFlags | FT_LOAD_NO_BITMAP) != 0)
         return {};
+    auto const mode = FT_LOAD_TARGET_MODE(mFlags);
+    FT_Render_Glyph(
+        &slot, mode == FT_RENDER_MODE_LIGHT && mIsForStripes ? FT_RENDER_MODE_LCD : mode);
 
-    auto const width = static_cast<int>(slot.bitmap.width);
-    auto const height = static_cast<int>(slot.bitmap.rows);
+    auto const& bitmap = slot.bitmap;
+    bool const hasStripes = bitmap.pixel_mode == FT_PIXEL_MODE_LCD;
+    bool const hasBits = bitmap.pixel_mode == FT_PIXEL_MODE_MONO;
+    auto const width = static_cast<int>(bitmap.width) / (hasStripes ? 3 : 1);
+    auto const height = static_cast<int>(bitmap.rows);
     Letter letter{slot.bitmap_left, -slot.bitmap_top, width, height, {}};
     letter.coverage.reserve(std::size_t(width) * height);
-    bool const isMono = slot.bitmap.pixel_mode == FT_PIXEL_MODE_MONO;
-    auto const* row = slot.bitmap.buffer;
-    for (int y = 0; y < height; ++y, row += slot.bitmap.pitch) {
+    auto const* row = bitmap.buffer;
+    for (int y = 0; y < height; ++y, row += bitmap.pitch) {
         for (int x = 0; x < width; ++x) {
-            bool const isSet = row[x / 8] & 0x80 >> x % 8;
-            letter.coverage.push_back(isMono ? 0xFF * isSet : row[x]);
+            if (hasBits)
+                letter.coverage.push_back(row[x / 8] & 0x80 >> x % 8 ? 0xFF : 0);
+            else
+                letter.coverage.push_back(hasStripes ? row[3 * x + 1] : row[x]);
         }
     }
     return letter;

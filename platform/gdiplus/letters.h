@@ -26,6 +26,9 @@ class Letters {
 public:
     Letters(FontFile const& file, double size, bool smooth);
 
+    // Where letters are drawn onto colours, their edges shall have those of the stripes that the
+    // screen's pixels have. Masks show the middle stripe.
+    bool IsForStripes() const { return mIsForStripes; }
     int GetAscent() const { return mAscent; }
     int GetDescent() const { return mDescent; }
 
@@ -44,6 +47,7 @@ private:
     hb_face_t* mFile;
     double mSize;
     int mFlags; // FreeType draws with them
+    bool mIsForStripes;
     int mAscent = 0;
     int mDescent = 0;
     std::unordered_map<unsigned, Letter> mDrawn;

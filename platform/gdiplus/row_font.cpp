@@ -19,19 +19,17 @@ bool IsSimple(std::wstring_view text)
 }
 
 // Slanted or made bold because the family has no such face, one of many in its file, in colours or
-// in pixels; or the user wants other shapes, or letters that suit the stripes of the screen's
-// pixels
+// in pixels; or the user wants other shapes, or letters for a screen that stands on its side
 bool TakesMore(FontFile const& file)
 {
     auto const isSet = [&](char const* property) {
         FcValue value;
         return FcPatternGet(file.get(), property, 0, &value) == FcResultMatch;
     };
-    int stripes = FC_RGBA_NONE;
-    FcPatternGetInteger(file.get(), FC_RGBA, 0, &stripes);
+    int const stripes = GetStripes(file);
     return isSet(FC_MATRIX) || Has(file, FC_EMBOLDEN) || Has(file, FC_VARIABLE)
         || Has(file, FC_COLOR) || !Has(file, FC_SCALABLE, true) || isSet(FC_FONT_FEATURES)
-        || (stripes != FC_RGBA_NONE && stripes != FC_RGBA_UNKNOWN);
+        || stripes == FC_RGBA_VRGB || stripes == FC_RGBA_VBGR;
 }
 
 } // namespace

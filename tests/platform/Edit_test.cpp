@@ -1,6 +1,7 @@
 #include "WindowTest.h"
 
 #include "platform/ole/ole.h"
+#include "support/Canvas.h"
 #include "support/TemporaryFolder.h"
 
 #include <fstream>
@@ -235,7 +236,12 @@ TEST(EditDeathTest, LettersStayTheSameWhenAnotherScriptJoinsThem)
             nullptr, nullptr, nullptr, nullptr);
         SetWindowTextW(edit, text);
         desk.Run();
-        return desk.GetScreenshot(edit).pixels;
+        Canvas canvas(60, 20);
+        Gdiplus::Font const font(L"", 12, Gdiplus::FontStyleRegular, Gdiplus::UnitPixel);
+        Gdiplus::SolidBrush const black(0xFF000000);
+        canvas->DrawString(
+            text, -1, &font, {0, 0, 0, 0}, Gdiplus::StringFormat::GenericTypographic(), &black);
+        return std::pair(desk.GetScreenshot(edit).pixels, canvas.GetPixels());
     };
     for (std::string const setting : {
              "name='hinting'><bool>false</bool></edit><edit name='antialias'><bool>false</bool>",
