@@ -3,9 +3,7 @@
 #include "platform/gdiplus/gdiplus_internal.h"
 
 #include <glib.h>
-#include <hb-ot.h>
 
-#include <algorithm>
 #include <map>
 
 namespace Gdiplus {

@@ -11,6 +11,7 @@ namespace Gdiplus {
 namespace {
 
 constexpr std::size_t kMostBytes = 1 << 18;
+constexpr double kFreeTypeUnits = 64; // in a pixel
 
 // What the user's settings and the wanted look come to
 int GetDrawingFlags(FontFile const& file, bool smooth)
@@ -34,8 +35,7 @@ public:
         : mLock(sMutex)
         , mFace(Find(file))
     {
-        constexpr double kUnits = 64;
-        auto const units = std::lround(size * kUnits);
+        auto const units = std::lround(size * kFreeTypeUnits);
         if (mFace && FT_Set_Char_Size(mFace, units, units, 0, 0) != 0)
             mFace = nullptr;
     }
@@ -81,10 +81,9 @@ Letters::Letters(FontFile const& file, double size, bool smooth)
     , mIsForStripes(GetStripes(file) == FC_RGBA_RGB || GetStripes(file) == FC_RGBA_BGR)
 {
     if (LentFace const face(mFile, size); face) {
-        constexpr double kUnits = 64;
         auto const& metrics = face->size->metrics;
-        mAscent = static_cast<int>(std::lround(metrics.ascender / kUnits));
-        mDescent = static_cast<int>(std::lround(-metrics.descender / kUnits));
+        mAscent = static_cast<int>(std::lround(metrics.ascender / kFreeTypeUnits));
+        mDescent = static_cast<int>(std::lround(-metrics.descender / kFreeTypeUnits));
     }
 }
 

@@ -5,8 +5,6 @@
 #include <unordered_map>
 #include <vector>
 
-using FT_Face = struct FT_FaceRec_*;
-
 namespace Gdiplus {
 
 // How far letters cover each pixel. The mask lies as far from the baseline's start as the corner

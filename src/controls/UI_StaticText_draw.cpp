@@ -27,16 +27,10 @@ void DrawStaticTextParameters::SetDefaults()
     mLabel = Label();
 }
 
-void UI_StaticText::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
+RectT<Long32> UI_StaticText::GetPaintedRect() const
 {
-    UI_ControlView::UI_Invalidate(rect, flags);
-    ui::UI_Node* const parent = UI_GetParentNode();
-    if (rect || !parent || !UI_IsShown())
-        return;
-    RectT<float> reach = InsetRect(UI_GetLocalRectF(false), -kOverhang);
-    UI_GetSelfToParentMatrix().Transform(reach);
-    RectT<Long32> const area = RectToWholePixels(reach, zylcore::geom::PixelRounding::kOutward);
-    parent->UI_Invalidate(&area, flags);
+    RectT<Long32> rect = UI_GetLocalRect(false);
+    return rect.IsEmpty() ? rect : rect.Inset(-kOverhang, -kOverhang);
 }
 
 void UI_StaticText::UI_Draw(Drawbot* drawbot) const
@@ -56,7 +50,7 @@ void UI_StaticText::Draw(DrawStaticTextParameters const& params, Drawbot* drawbo
     ScSaveSurfaceState const saved(surface);
     surface->SetAntiAliasPolicy(kAntiAliasNormal);
     RectT<float> const& rect = params.GetRectF();
-    UI_ClipToRect(InsetRect(rect, -kOverhang), drawbot);
+    UI_ClipToRect(RectT<float>(rect).Inset(-kOverhang, -kOverhang), drawbot);
 
     FontP const font(supplier, params.GetTheme()->GetFontName(0).c_str(),
         params.GetFontStyleName().c_str(), params.GetFontSize());

@@ -180,12 +180,17 @@ bool UI_SubView::UI_IsShown() const
 
 void UI_SubView::UI_SetOpacity(float) { }
 
+RectT<Long32> UI_SubView::GetPaintedRect() const
+{
+    return UI_GetLocalRect(false);
+}
+
 void UI_SubView::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
 {
     bool const isRepaintedLater = rect && mLayingOut > 0; // see UI_SetLocalRectF
     UI_Node* const parent = UI_GetParentNode();
     if (UI_IsViewVisible() && parent && !isRepaintedLater) {
-        RectT<Long32> area = UI_GetLocalRect(false);
+        RectT<Long32> area = GetPaintedRect();
         if (rect)
             area.Intersect(*rect);
         if (!area.IsEmpty()) {

@@ -49,7 +49,6 @@ public:
 
     // UI_Node
     bool UI_HitTest(PointT<float> const& point) const override;
-    void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
@@ -82,11 +81,14 @@ public:
     virtual PointT<float> UI_GetMinimumRecommendedSize(drawbot::Drawbot* drawbot) const;
 
 protected:
+    // UI_SubView
+    RectT<Long32> GetPaintedRect() const override;
+
     PointT<float> GetRecommendedSize_Helper(
         drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, bool minimum) const;
 
 private:
-    static constexpr float kOverhang = 1; // how far letters may reach out of the label
+    static constexpr int kOverhang = 1; // how far letters may reach out of the label
 
     ControlAlignment mAlignment = kAlignStart;
     UTF16String mValue;

@@ -73,6 +73,10 @@ protected:
     bool UI_DispatchEvent(OS_Event* event) override;
     void UI_SetKeyboardFocusWithOS() override;
 
+    // What has to be painted when the whole view has changed: more than its bounds where it draws
+    // beyond them. Empty for an empty view.
+    virtual RectT<Long32> GetPaintedRect() const;
+
     // Moves the children by their bindings after the size changed.
     virtual void UI_LayoutChildren(PointT<float> oldSize, PointT<float> newSize);
 
