@@ -119,8 +119,7 @@ void ClickWhileThreadsReport(benchmark::State& state)
     Jobs jobs(state);
     auto const button = jobs.Fill(new controls::UI_TextButton);
     bool isPressed = false;
-    button->NotifyWhenChanged(controls::MakeMessageHandler<controls::UI_ControlChangedMessage>(
-        [&](auto*) { isPressed = true; }));
+    button->NotifyWhenChanged(Callback([&] { isPressed = true; }));
     std::atomic<bool> isOver{false};
     std::vector<std::thread> threads;
     for (int i = 0; i < 4; ++i) {

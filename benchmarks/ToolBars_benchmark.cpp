@@ -62,8 +62,8 @@ private:
 // What a host would have without a tool bar
 void AddPictureButtons(ui::UI_Container& parent)
 {
-    auto const supply = MakeMessageHandler<UI_PictureSupplyMessage>([](auto*) {});
-    auto const changed = MakeMessageHandler<UI_ButtonChangedMessage>([](auto*) {});
+    auto const supply = Callback([] {});
+    auto const changed = Callback([] {});
     for (int i = 0; i < 100; ++i) {
         boost::intrusive_ptr<UI_PictureButton> const button(new UI_PictureButton);
         button->SetImageSupplyFunction(supply);

@@ -58,11 +58,10 @@ void PaintPictureButtons(benchmark::State& state)
     view->UI_SetLocalRectF({0, 0, 24.f * kColumns, 23.f * kTools / kColumns});
     for (unsigned i = 0; i < unsigned(kTools); ++i) {
         boost::intrusive_ptr<UI_PictureButton> const button(new UI_PictureButton);
-        button->SetImageSupplyFunction(
-            MakeMessageHandler<UI_PictureSupplyMessage>([](UI_PictureSupplyMessage* message) {
-                message->SetImage(ui::UI_NodeManager::GetConst()->GetImage(
-                    message->GetDrawSupplier(), "SP_Play_Xs_N", drawbot::kImageFilePNG));
-            }));
+        button->SetImageSupplyFunction(Callback([](UI_PictureSupplyMessage* message) {
+            message->SetImage(ui::UI_NodeManager::GetConst()->GetImage(
+                message->GetDrawSupplier(), "SP_Play_Xs_N", drawbot::kImageFilePNG));
+        }));
         button->UI_SetLocalRectF({24.f * float(i % kColumns), 23.f * float(i / kColumns), 24, 23});
         button->UI_Show(true);
         view->ChildPushBack(button);

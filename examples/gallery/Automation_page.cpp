@@ -13,8 +13,8 @@
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/sliders/UI_Slider.h"
+#include "zylui/ui/KeyState.h"
 #include "zylui/ui/NativeMenus.h"
-#include "zylui/utility/KeyState.h"
 #include "zylui/utility/WinConversions.h"
 
 #include <filesystem>

@@ -1,6 +1,6 @@
 #include "Gallery.h"
+#include "zylui/controls/UI_Swatch.h"
 #include "zylui/controls/UI_TextButton.h"
-#include "zylui/meters/UI_Swatch.h"
 #include "zylui/panels/ColorPickerDialog.h"
 
 #include <boost/make_shared.hpp>
@@ -21,7 +21,7 @@ void AddPicker(ui::UI_SubView& page, RectT<float> const& frame, bool isCompact, 
 {
     auto& picker = Place<UI_ColorPickerControlsContainer>(page, frame, kColor,
         sharedui::kColorPickerHue, /*pixelScale=*/255, /*hdrSupported=*/false, isCompact);
-    picker.InstallColorChangedFunction(boost::make_shared<boost::function<void()>>([&] {
+    picker.InstallColorChangedFunction(Callback([&] {
         swatch.SetValue(new drawbot::UnManagedRGBA(picker.GetConstModel().GetColorRGB()));
     }));
 }

@@ -60,11 +60,10 @@ void FillConsolePage(ui::UI_SubView& page)
     console.UI_SetLayoutBinding(Flags<unsigned char>(kFollow));
     console.ShowView(ConsoleView::kViewStateConsole);
     console.Out() << L"Type a command, such as con.help." << EndLine;
-    views.NotifyWhenChanged(
-        MakeMessageHandler<UI_ControlChangedMessage>([](UI_ControlChangedMessage* message) {
-            ConsoleView::GetInstance()->ShowView(
-                static_cast<ConsoleView::ViewState>(message->GetControlAs<UI_Popup>()->GetValue()));
-        }));
+    views.NotifyWhenChanged(Callback([](UI_ControlChangedMessage* message) {
+        ConsoleView::GetInstance()->ShowView(
+            static_cast<ConsoleView::ViewState>(message->GetControlAs<UI_Popup>()->GetValue()));
+    }));
 }
 
 } // namespace gallery

@@ -125,7 +125,7 @@ zylui::ui::ConstMessageCallback Icon(std::string name)
 {
     using namespace zylui;
 
-    return MakeMessageHandler<UI_PictureSupplyMessage>([name](UI_PictureSupplyMessage* message) {
+    return Callback([name](UI_PictureSupplyMessage* message) {
         bool const isDark =
             message->GetControl()->UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
         message->SetImage(ui::UI_NodeManager::GetConst()->GetImage(

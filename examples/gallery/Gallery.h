@@ -18,8 +18,8 @@ class UI_TextButton;
 
 namespace gallery {
 
-using host::Callback;
 using host::Place;
+using zylui::Callback;
 using zylui::RectT;
 
 // A page for each family of controls, 600 x 520 units large. Each is built anew when it is opened.

@@ -43,8 +43,8 @@ void FillButtonPage(zylui::ui::UI_SubView& page)
     auto& button = AddButton(rows, L"&Count");
     auto& count = rows.Add<UI_StaticText>({200, 16});
     count.SetValue(L"Not pressed yet");
-    button.NotifyWhenChangedInteractively(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-        [&count, times = std::make_shared<int>()](auto* message) {
+    button.NotifyWhenChangedInteractively(Callback(
+        [&count, times = std::make_shared<int>()](UI_InteractiveControlChangedMessage* message) {
             if (message->GetChangeMessage() == message->kContinueChange)
                 count.SetValue(L"Counted to " + std::to_wstring(++*times));
         }));

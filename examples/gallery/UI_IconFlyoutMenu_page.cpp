@@ -157,7 +157,7 @@ UI_IconFlyoutMenu::Rows MakeFrameRows()
 
 ui::MessageCallback ShowChoice(Text line)
 {
-    return MakeMessageHandler<IconFlyoutMenuChangedMessage>([line](auto* message) {
+    return Callback([line](IconFlyoutMenuChangedMessage* message) {
         line->SetValue(message->GetItemIndex() < 0
                 ? L"Closed without a choice"
                 : L"Row " + std::to_wstring(message->GetItemIndex()));

@@ -82,7 +82,7 @@ void FillSteppers(Rows& rows)
 
     Text const count(&rows.Add<UI_StaticText>({60, 16}));
     auto const makeStep = [&count](int step) {
-        return boost::make_shared<boost::function<void()>>([count, step] {
+        return Callback([count, step] {
             count->SetValue(std::to_wstring(std::stoi(count->GetValue()) + step));
         });
     };

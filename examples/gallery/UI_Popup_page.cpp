@@ -42,17 +42,14 @@ public:
         auto& popup = mRows.Add<Popup>(size, std::forward<Arguments>(arguments)...);
         popup.SetItems(kSizes);
         popup.SetWantsKeyboardFocus(true);
-        popup.NotifyWhenChanged(MakeMessageHandler<UI_ControlChangedMessage>(
-            [line = mLastMessage](UI_ControlChangedMessage* message) {
-                line->SetValue(
-                    L"Changed to " + message->GetControlAs<UI_Popup>()->GetValueString());
-            }));
+        popup.NotifyWhenChanged(Callback([line = mLastMessage](UI_ControlChangedMessage* message) {
+            line->SetValue(L"Changed to " + message->GetControlAs<UI_Popup>()->GetValueString());
+        }));
         popup.NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-                [line = mLastMessage](UI_InteractiveControlChangedMessage* message) {
-                    if (message->GetChangeMessage() == message->kCancelChange)
-                        line->SetValue(L"Cancelled");
-                }));
+            Callback([line = mLastMessage](UI_InteractiveControlChangedMessage* message) {
+                if (message->GetChangeMessage() == message->kCancelChange)
+                    line->SetValue(L"Cancelled");
+            }));
         return popup;
     }
 

@@ -46,8 +46,8 @@ void AddSplitters(Rows& rows)
     auto& limited = AddSplitter(rows, L"Not below a quarter", 32, 0.5f);
     limited.SetTopLeftView(MakePane(L"Bins"));
     limited.SetBottomRightView(MakePane(L"Clips"));
-    limited.SetSplitValidationFunction(boost::make_shared<boost::function<float(float)>>(
-        [](float split) { return std::clamp(split, 0.25f, 0.75f); }));
+    limited.SetSplitValidationFunction(
+        Callback([](float split) { return std::clamp(split, 0.25f, 0.75f); }));
 }
 
 void AddChoice(UI_SubView& content, RectT<float> const& frame, wchar_t const* name)
@@ -73,8 +73,7 @@ UI_SectionView& AddSection(Rows& rows, wchar_t const* name, bool opened)
         changed->UI_SetLocalRectF(frame.SetHeight(getHeight(*changed)));
     };
     fit(&section);
-    section.AddOpenedStateChangedCallback(
-        boost::make_shared<boost::function<void(boost::intrusive_ptr<UI_SectionView>)>>(fit));
+    section.AddOpenedStateChangedCallback(Callback(fit));
     section.SetDisclosureTriangleWantsFocus(true);
     zylui::ui::UI_SubView& content = *section.GetContentView();
     AddChoice(content, {8, 6, 110, 18}, L"Opacity");

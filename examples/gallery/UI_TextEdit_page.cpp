@@ -52,11 +52,10 @@ public:
     void Follow(UI_InteractiveControlView& field, UTF16String name)
     {
         field.NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-                [name, line = mLastMessage](UI_InteractiveControlChangedMessage* message) {
-                    wchar_t const* const steps[] = {L"begin", L"continue", L"finish", L"cancel"};
-                    line->SetValue(name + L": " + steps[message->GetChangeMessage()]);
-                }));
+            Callback([name, line = mLastMessage](UI_InteractiveControlChangedMessage* message) {
+                wchar_t const* const steps[] = {L"begin", L"continue", L"finish", L"cancel"};
+                line->SetValue(name + L": " + steps[message->GetChangeMessage()]);
+            }));
         FollowValue(field, name);
     }
     void Follow(UI_URLEdit& field, UTF16String name) { FollowValue(field, name); }
@@ -110,15 +109,13 @@ void PlaceSearches(zylui::ui::UI_SubView& page, FieldPlacer& fields)
     auto& typing = addSearch(L"Search as you type");
     auto const searchNow = [&typing, result = addResult(typing)](
                                auto*) { ShowMatches(typing.GetValue(), *result); };
-    typing.NotifyWhenChangedInteractively(
-        MakeMessageHandler<UI_InteractiveControlChangedMessage>(searchNow));
-    typing.NotifyWhenChanged(MakeMessageHandler<UI_ControlChangedMessage>(searchNow));
+    typing.NotifyWhenChangedInteractively(Callback(searchNow));
+    typing.NotifyWhenChanged(Callback(searchNow));
 
     // The value changes with Enter or when people go elsewhere.
     auto& entered = addSearch(L"Search on Enter");
-    entered.NotifyWhenChanged(MakeMessageHandler<UI_ControlChangedMessage>(
-        [&entered, result = addResult(entered)](
-            auto*) { ShowMatches(entered.GetValue(), *result); }));
+    entered.NotifyWhenChanged(Callback(
+        [&entered, result = addResult(entered)] { ShowMatches(entered.GetValue(), *result); }));
 }
 
 } // namespace

@@ -69,10 +69,8 @@ ToolBox& AddToolBox(Rows& rows, UI_StaticText& line)
     box.SetAllowToolDrop(true);
     box.ShowDragFeedback(true);
     box.SetDragDropHandler(new ToolMover(box));
-    box.NotifyWhenChanged(
-        MakeMessageHandler<UI_ControlChangedMessage>([&box, &line](UI_ControlChangedMessage*) {
-            line.SetValue(L"Last heard: " + box.GetToolTip(box.GetSelectedTool()));
-        }));
+    box.NotifyWhenChanged(Callback(
+        [&box, &line] { line.SetValue(L"Last heard: " + box.GetToolTip(box.GetSelectedTool())); }));
     return box;
 }
 
@@ -81,10 +79,9 @@ UI_ButtonBar& AddButtonBar(Rows& rows, wchar_t const* name, UI_StaticText& line)
     rows.StartRow(name);
     auto& bar = rows.Add<UI_ButtonBar>({0, 24});
     bar.SetWantsKeyboardFocus(true);
-    bar.NotifyWhenChanged(
-        MakeMessageHandler<UI_ControlChangedMessage>([&bar, &line](UI_ControlChangedMessage*) {
-            line.SetValue(L"Last heard: " + std::to_wstring(static_cast<int>(bar.GetValue())));
-        }));
+    bar.NotifyWhenChanged(Callback([&bar, &line] {
+        line.SetValue(L"Last heard: " + std::to_wstring(static_cast<int>(bar.GetValue())));
+    }));
     return bar;
 }
 

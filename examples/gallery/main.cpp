@@ -112,13 +112,12 @@ platform::Screenshot GetPictureWithDialog(
     window.UI_SetGlobalStructureRect(frame);
 
     platform::Screenshot picture;
-    window.UI_InstallTimerNotifyFunction(
-        boost::make_shared<boost::function<bool(Long32)>>([&](Long32) {
-            if (picture.pixels.empty())
-                picture = GetPicture(desk, window.GetPlatformWindow());
-            PostQuitMessage(0); // ends dialogs, too
-            return true;
-        }));
+    window.UI_InstallTimerNotifyFunction(Callback([&](Long32) {
+        if (picture.pixels.empty())
+            picture = GetPicture(desk, window.GetPlatformWindow());
+        PostQuitMessage(0); // ends dialogs, too
+        return true;
+    }));
     window.UI_InstallTimer(kSeconds, ui::UI_NodeManager::Get()->GetUniqueTimerID());
     Click(desk, *FindButton(window.GetContent(), buttonText), {10, 10});
     host::RunMessageLoop();

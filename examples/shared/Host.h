@@ -25,32 +25,6 @@
 
 namespace host {
 
-// Makes what the library calls of a plain function, which may leave out the arguments:
-//
-//     button.NotifyWhenChanged(Callback([] { Save(); }));
-template <class Function> class Callback {
-public:
-    explicit Callback(Function function)
-        : mFunction(std::move(function))
-    {
-    }
-
-    template <class Result, class... Arguments>
-    operator boost::shared_ptr<boost::function<Result(Arguments...)>>() const
-    {
-        return boost::make_shared<boost::function<Result(Arguments...)>>(
-            [call = mFunction](Arguments... arguments) mutable -> Result {
-                if constexpr (std::is_invocable_v<Function&, Arguments...>)
-                    return call(arguments...);
-                else
-                    return call();
-            });
-    }
-
-private:
-    Function mFunction;
-};
-
 // Puts a new control into the parent, which keeps it.
 template <class Control, class... Arguments>
 Control& Place(

@@ -6,7 +6,7 @@
 
 namespace shotlist {
 
-using host::Callback;
+using zylui::Callback;
 
 namespace {
 

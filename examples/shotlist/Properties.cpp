@@ -13,7 +13,7 @@
 
 namespace shotlist {
 
-using host::Callback;
+using zylui::Callback;
 
 namespace {
 

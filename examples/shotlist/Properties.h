@@ -2,9 +2,9 @@
 
 #include "ShotList.h"
 #include "zylui/archives/UI_NodeBuilder.h"
+#include "zylui/controls/UI_Swatch.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/meters/UI_LevelMeter.h"
-#include "zylui/meters/UI_Swatch.h"
 
 #include <deque>
 

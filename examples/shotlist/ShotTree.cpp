@@ -10,8 +10,8 @@
 
 namespace shotlist {
 
-using host::Callback;
 using zylcore::utility::FoldCase;
+using zylui::Callback;
 
 namespace {
 

@@ -1,9 +1,11 @@
 #pragma once
 
-// The value types of the core library under the names that the interfaces of this one use them by.
+// What all of this library uses of the core one, under the names of its interfaces: values, and the
+// words for callbacks.
 
 #include "zylcore/Flags.h"
 #include "zylcore/Types.h"
+#include "zylcore/objects/Connections.h"
 #include "zylcore/values/MatrixT.h"
 #include "zylcore/values/PointT.h"
 #include "zylcore/values/RectT.h"
@@ -19,6 +21,8 @@ using zylcore::geom::MatrixT;
 using zylcore::geom::PointT;
 using zylcore::geom::RectT;
 using zylcore::geom::ScaleMatrixT;
+using zylcore::utility::Callback;
+using zylcore::utility::Connections;
 using zylcore::utility::Flags;
 
 } // namespace zylui

@@ -18,7 +18,7 @@ namespace {
 struct PlayerState {
     boost::intrusive_ptr<ui::OS_Window> instance; // an ActionPlayer
     bool isPlaying = false;
-    zylcore::utility::SharedFunctions<ActionPlayer::ChangedFunction> changedFunctions{false};
+    zylcore::utility::SharedFunctions<ActionPlayer::ChangedFunction> changedFunctions;
 };
 
 // Never destroyed, since the library may be unloaded after all that a window needs.

@@ -27,7 +27,7 @@ struct RecorderState {
     std::unique_ptr<ActionRecorder> instance;
     bool isRecording = false;
     bool recordsAllMovements = false;
-    zylcore::utility::SharedFunctions<ActionRecorder::ChangedFunction> changedFunctions{false};
+    zylcore::utility::SharedFunctions<ActionRecorder::ChangedFunction> changedFunctions;
 };
 
 // Never destroyed, since hosts may ask it while the program ends.

@@ -26,7 +26,6 @@ UI_ControlsContainer const* UI_ContainerControlView::GetControlsContainer() cons
 
 void UI_ContainerControlView::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     GetControlsContainer()->UI_SetLocalRectF({{0, 0}, bounds.GetSize()});
     UI_ControlView::UI_SizeChanged(bounds);
 }

@@ -171,7 +171,6 @@ bool UI_ControlsContainer::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent c
     if (IsDisabled())
         return false;
 
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     SendHover(event);
     if (event.IsAction(PointerEvent::kActionWheel) && event.IsButton(ui::kMiddleButton)
         && Zoom(event))

@@ -24,8 +24,7 @@ UI_PanelContainer::UI_PanelContainer()
         /*showCheckbox=*/false, /*trackHighlight=*/false, /*wrap=*/false));
     list->Init();
     list->SetItemSelectedCallback(
-        mListFunctions.Add(boost::make_shared<UI_ListBox::ItemSelectedCallback::element_type>(
-            [this](Flags<unsigned char> modifiers) { HandleListSelection(modifiers); })));
+        mHeard.Add([this](Flags<unsigned char> modifiers) { HandleListSelection(modifiers); }));
     list->UI_Show(true);
     ChildPushBack(list);
     ChildPushBack(new UI_TabViewContainer);
@@ -143,7 +142,6 @@ RectT<float> UI_PanelContainer::RecalculateSize()
 
 void UI_PanelContainer::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     GetList()->UI_SetLocalRectF(LocalRectToListRect(bounds));
     GetTabViewContainer()->UI_SetLocalRectF(LocalRectToTabViewRect(bounds));
     GetTabViewContainer()->FitPages();

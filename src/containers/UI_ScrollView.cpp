@@ -78,9 +78,8 @@ UI_ScrollView::UI_ScrollView(Flags<ULong32> options, boost::intrusive_ptr<ui::UI
     content->UI_Show(true);
     transform->ChildPushBack(content);
 
-    ui::MessageCallback const callback =
-        mBarFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-            [this](auto* message) { ScrollBarChanged(message); }));
+    ui::MessageCallback const callback = mHeard.Add(
+        [this](UI_InteractiveControlChangedMessage* message) { ScrollBarChanged(message); });
     auto const addBar = [&](ScrollBarFlag direction, ScrollViewOption without) {
         boost::intrusive_ptr<UI_ScrollBar> const bar(new UI_ScrollBar(Flags<ULong32>(direction)));
         bar->NotifyWhenChangedInteractively(callback);
@@ -174,7 +173,6 @@ void UI_ScrollView::Update()
 
 void UI_ScrollView::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     Layout(bounds);
     UI_InteractiveControlView::UI_SizeChanged(bounds);
 }

@@ -30,8 +30,9 @@ UI_SectionView::UI_SectionView(UTF16String const& label, bool opened)
     mTriangle->SetAccessibilityName(label);
     mTriangle->SetValue(opened ? kButtonOn : kButtonOff);
     mTriangle->NotifyWhenChangedInteractively(
-        mTriangleFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-            [this](auto* message) { DisclosureButtonChanged(message); })));
+        mHeard.Add([this](UI_InteractiveControlChangedMessage* message) {
+            DisclosureButtonChanged(message);
+        }));
     mTriangle->UI_Show(true);
     ChildPushBack(mTriangle);
 
@@ -184,7 +185,6 @@ void UI_SectionView::UpdateSize(RectT<float> const& bounds)
 
 void UI_SectionView::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     UI_SubView::UI_SizeChanged(bounds);
     UpdateSize(bounds);
 }

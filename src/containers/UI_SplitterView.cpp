@@ -156,7 +156,6 @@ void UI_SplitterView::SetSplitPercentage(float percentage)
 
 void UI_SplitterView::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     TakeSplit(mSplitPercentage);
     LayoutChildren(bounds);
     UI_SubView::UI_SizeChanged(bounds);

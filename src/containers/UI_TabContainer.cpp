@@ -38,10 +38,9 @@ UI_TabContainer::UI_TabContainer()
 {
     UI_SetNodeID("UI_TabContainer");
     auto const handleAction =
-        mTabFunctions.Add(boost::make_shared<TabItemActionFunction::element_type>(
-            [this](TabItemAction action, int index, RectT<Long32> const* rect) {
-                HandleTabItemAction(action, static_cast<std::size_t>(index), rect);
-            }));
+        mHeard.Add([this](TabItemAction action, int index, RectT<Long32> const* rect) {
+            HandleTabItemAction(action, static_cast<std::size_t>(index), rect);
+        });
     ChildPushBack(new TabStrip(handleAction, /*showFlyout=*/false));
     ChildPushBack(new UI_TabViewContainer);
     GetTabWell()->UI_Show(true);
@@ -195,7 +194,6 @@ RectT<float> UI_TabContainer::GetTabViewRect()
 
 void UI_TabContainer::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     float const border = UI_TabWell::GetFrontmostFocusedStrokeSize();
     mContentRect = {bounds.Left() + border, bounds.Top(),
         std::max(0.f, bounds.Width() - 2 * border), std::max(0.f, bounds.Height() - border)};

@@ -43,8 +43,8 @@ UI_TabItem::UI_TabItem(TabItemActionFunction actionFunction, UI_TabWell const& w
         UI_SetNodeID(zylcore::utility::UTF16to8(text));
 
     auto const supply = [this](auto getImage) {
-        return mPictureFunctions.Add(MakeMessageHandler<UI_PictureSupplyMessage>(
-            [this, getImage](UI_PictureSupplyMessage* message) { (this->*getImage)(message); }));
+        return mHeard.Add(
+            [this, getImage](UI_PictureSupplyMessage* message) { (this->*getImage)(message); });
     };
     boost::intrusive_ptr<UI_StaticImage> const gripper(new UI_StaticImage);
     gripper->SetImageSupplyFunction(supply(&UI_TabItem::GetGripperImage));
@@ -57,8 +57,8 @@ UI_TabItem::UI_TabItem(TabItemActionFunction actionFunction, UI_TabWell const& w
         button->SetDisplayBorderNever(true);
         button->SetStrokeSizes({1, 1});
         button->UI_SetToolTip(toolTip, kToolTipWidth);
-        button->NotifyWhenChanged(mPressFunctions.Add(MakeMessageHandler<UI_ControlChangedMessage>(
-            [this, press](UI_ControlChangedMessage* message) { (this->*press)(message); })));
+        button->NotifyWhenChanged(mHeard.Add(
+            [this, press](UI_ControlChangedMessage* message) { (this->*press)(message); }));
         ChildPushBack(button);
         return button;
     };
@@ -243,7 +243,6 @@ void UI_TabItem::UI_SizeChanged(RectT<float> const& bounds)
     constexpr float kGap = 3;
     constexpr float kLabelTop = 2;
 
-    auto const keepAlive = HoldIfCounted(this);
     auto const getButtonSize = [](UI_PictureButton const& button) {
         return PointT<float>(button.GetImageRect().GetSize()) + PointT<float>(2, 2); // its frame
     };

@@ -7,7 +7,7 @@ namespace zylui::controls {
 
 UI_TabItemBase::UI_TabItemBase(TabItemActionFunction actionFunction, UI_TabWell const& well)
     : mActionFunction(actionFunction)
-    , mTabWell(well.mLiveness)
+    , mTabWell(&well)
 {
 }
 
@@ -16,6 +16,11 @@ UI_TabItemBase::~UI_TabItemBase() = default;
 UI_TabWell const& UI_TabItemBase::GetTabWell() const
 {
     return *zylcore::utility::CheckedDynamicCast<UI_TabWell const>(FindTabWell());
+}
+
+UI_TabWell const* UI_TabItemBase::FindTabWell() const
+{
+    return mTabWell.Get();
 }
 
 int UI_TabItemBase::GetTabIndex() const

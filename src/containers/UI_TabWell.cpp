@@ -32,7 +32,6 @@ constexpr std::size_t kSingleTab = 3;
 UI_TabWell::UI_TabWell(TabItemActionFunction actionFunction, bool showFlyout)
     : mActionFunction(actionFunction)
     , mShowFlyout(showFlyout)
-    , mLiveness(this, [](UI_TabWell const*) {})
 {
     UI_SetNodeID("UI_TabWell");
     UI_SetMatrixOnlyForChildren(true);
@@ -45,19 +44,16 @@ UI_TabWell::UI_TabWell(TabItemActionFunction actionFunction, bool showFlyout)
     flyout->UI_Show(mShowFlyout);
     ChildPushBack(flyout);
     flyout->GetTabWellFlyoutButton()->NotifyWhenChanged(
-        mChildFunctions.Add(MakeMessageHandler<UI_ControlChangedMessage>(
-            [this](auto* message) { DoFlyoutMenu(message); })));
+        mHeard.Add([this](UI_ControlChangedMessage* message) { DoFlyoutMenu(message); }));
 
     boost::intrusive_ptr<UI_TabSlider> const scrollBar(new UI_TabSlider);
-    scrollBar->NotifyWhenChangedInteractively(
-        mChildFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-            [this](auto* message) { ScrollBarChanged(message); })));
+    scrollBar->NotifyWhenChangedInteractively(mHeard.Add(
+        [this](UI_InteractiveControlChangedMessage* message) { ScrollBarChanged(message); }));
     ChildPushBack(scrollBar);
 
     ChildPushBack(new UI_SingleTab(mActionFunction, *this));
     UpdateTabContainerSize();
-    ui::InstallThemeChangedFunction(mThemeFunctions.Add(
-        boost::make_shared<boost::function<void()>>([this] { UpdateTabPositions(0, -1); })));
+    ui::InstallThemeChangedFunction(mHeard.Add([this] { UpdateTabPositions(0, -1); }));
 }
 
 UI_TabWell::~UI_TabWell() = default;
@@ -336,8 +332,7 @@ void UI_TabWell::DoFlyoutMenu(UI_ControlChangedMessage* message)
 
 bool UI_TabWell::IsChildOfDialog() const
 {
-    return mShowTabsOnly
-        || ui::FindParentNodeOfType<ui::OS_Dialog const>(this, /*allowNull=*/true);
+    return mShowTabsOnly || ui::FindParentNodeOfType<ui::OS_Dialog const>(this, /*allowNull=*/true);
 }
 
 drawbot::ImageInterface const* UI_TabWell::GetImage(

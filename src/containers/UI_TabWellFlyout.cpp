@@ -32,8 +32,7 @@ UI_TabWellFlyout::UI_TabWellFlyout(TabItemActionFunction actionFunction)
     button->UI_Show(true);
 
     boost::intrusive_ptr<UI_StaticImage> const gripper(new UI_StaticImage);
-    gripper->SetImageSupplyFunction(
-        MakeMessageHandler<UI_PictureSupplyMessage>(&UI_TabWellFlyout::GetGripperImage));
+    gripper->SetImageSupplyFunction(Callback(&UI_TabWellFlyout::GetGripperImage));
     ChildPushBack(gripper);
     gripper->UI_Show(true);
 }
@@ -93,7 +92,6 @@ void UI_TabWellFlyout::UI_SizeChanged(RectT<float> const& bounds)
 {
     constexpr float kButtonHeight = 14;
 
-    auto const keepAlive = HoldIfCounted(this);
     GetTabWellGripper()->UI_SetLocalRectF({32, 5, 5, 6});
     GetTabWellFlyoutButton()->UI_SetLocalRectF({2,
         std::floor(bounds.Height() / 2 - kButtonHeight / 2 - 0.5f), kButtonWidth, kButtonHeight});

@@ -16,7 +16,7 @@ UI_TabWellFlyoutButton::UI_TabWellFlyoutButton()
     UI_SetNodeID("UI_TabWellFlyoutButton");
     SetStrokeSizes({1, 1});
     SetDisplayBorderNever(true);
-    SetImageSupplyFunction(MakeMessageHandler<UI_PictureSupplyMessage>(&SupplyFlyoutImage));
+    SetImageSupplyFunction(Callback(&SupplyFlyoutImage));
 }
 
 bool UI_TabWellFlyoutButton::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)

@@ -97,7 +97,6 @@ bool UI_TabWell::SetTabWellIsVertical(bool vertical)
 
 void UI_TabWell::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     ShowSingleTab(ShouldDisplayTabless());
     UpdateTabPositions(0, -1); // the theme may have another font
     CatchUp();

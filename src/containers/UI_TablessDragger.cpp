@@ -16,8 +16,7 @@ UI_TablessDragger::UI_TablessDragger(TabItemActionFunction actionFunction)
 {
     UI_SetNodeID("UI_TablessDragger");
     boost::intrusive_ptr<UI_StaticImage> const gripper(new UI_StaticImage);
-    gripper->SetImageSupplyFunction(
-        MakeMessageHandler<UI_PictureSupplyMessage>(&UI_TablessDragger::GetGripperImage));
+    gripper->SetImageSupplyFunction(Callback(&UI_TablessDragger::GetGripperImage));
     ChildPushBack(gripper);
     gripper->UI_Show(true);
 }
@@ -40,7 +39,6 @@ void UI_TablessDragger::UI_SizeChanged(RectT<float> const& bounds)
 {
     constexpr float kGripperHeight = 20;
 
-    auto const keepAlive = HoldIfCounted(this);
     float const top = std::ceil((bounds.Height() - kGripperHeight) / 2);
     ChildGet(0)->UI_SetLocalRectF({5, top, 2, kGripperHeight});
     UI_SubView::UI_SizeChanged(bounds);

@@ -61,7 +61,6 @@ bool UI_TabsContainer::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent
     bool const back = event.CompareCode(ui::kKeyCodeLeftArrow);
     if (!back && !event.CompareCode(ui::kKeyCodeRightArrow))
         return false;
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     auto const count = static_cast<long long>(ChildSize());
     long long const next = GetTabWell()->GetFrontmost() + (back ? -1 : 1);
     auto const chosen = static_cast<std::size_t>(next < 0 ? count - 1 : next % count);

@@ -278,8 +278,7 @@ void UI_Button::SetModifierKeyCallbackEnabled(bool enabled)
     mModifierKeyCallbackEnabled = enabled;
     if (enabled) {
         ui::UI_ModKeyNotifier::Get().InstallModKeyChangedFunction(mModifierKeyFunctions.Add(
-            boost::make_shared<boost::function<void(Flags<unsigned char>)>>(
-                [this](Flags<unsigned char> modifiers) { ModKeyChanged(modifiers); })));
+            [this](Flags<unsigned char> modifiers) { ModKeyChanged(modifiers); }));
     } else {
         mModifierKeyFunctions.Clear();
     }

@@ -21,7 +21,6 @@ bool UI_Button::UI_WantsDragDropEvents() const
 
 bool UI_Button::UI_HandleDragEnter(PointT<float> point, OS_ReceiveData& data, Long32& effect)
 {
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     bool const accepted = CallDragSupport(kDropEnter, data, &effect)
         || UI_DragDropHandler::UI_HandleDragEnter(point, data, effect);
     if (accepted) {

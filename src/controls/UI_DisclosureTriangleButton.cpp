@@ -18,8 +18,8 @@ UI_DisclosureTriangleButton::UI_DisclosureTriangleButton()
     : mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
 {
     UI_SetNodeID("UI_DisclosureTriangleButton");
-    SetImageSupplyFunction(MakeMessageHandler<UI_PictureSupplyMessage>(
-        [this](UI_PictureSupplyMessage* message) { GetPictureButtonImage(message); }));
+    SetImageSupplyFunction(
+        Callback([this](UI_PictureSupplyMessage* message) { GetPictureButtonImage(message); }));
     SetDisplayBorderNever(true);
     SetSpringLoaded(false);
 }

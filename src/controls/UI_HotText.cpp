@@ -4,7 +4,7 @@
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/resources/ResourceManager.h"
 #include "zylui/themes/Theme.h"
-#include "zylui/utility/KeyState.h"
+#include "zylui/ui/KeyState.h"
 
 namespace zylui::controls {
 

@@ -8,8 +8,8 @@ namespace zylui::controls {
 UI_LinkButton::UI_LinkButton()
 {
     UI_SetNodeID("LinkButton");
-    SetImageSupplyFunction(MakeMessageHandler<UI_PictureSupplyMessage>(
-        [this](UI_PictureSupplyMessage* message) { GetLinkImage(message); }));
+    SetImageSupplyFunction(
+        Callback([this](UI_PictureSupplyMessage* message) { GetLinkImage(message); }));
     SetDisplayBorderNever(true);
     SetSpringLoaded(false);
 }

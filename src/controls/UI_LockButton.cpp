@@ -8,8 +8,8 @@ namespace zylui::controls {
 UI_LockButton::UI_LockButton()
 {
     UI_SetNodeID("LockButton");
-    SetImageSupplyFunction(MakeMessageHandler<UI_PictureSupplyMessage>(
-        [this](UI_PictureSupplyMessage* message) { GetLockImage(message); }));
+    SetImageSupplyFunction(
+        Callback([this](UI_PictureSupplyMessage* message) { GetLockImage(message); }));
     SetDisplayBorderNever(true);
     SetSpringLoaded(false);
 }

@@ -30,8 +30,8 @@ void UI_RadioGroup::ChildAdded(boost::intrusive_ptr<ui::UI_Node> child)
     auto* const button = dynamic_cast<UI_RadioButton*>(child.get());
     if (!button)
         return;
-    ui::MessageCallback const callback = MakeMessageHandler<UI_ControlChangedMessage>(
-        [this](UI_ControlChangedMessage* message) { RadioChanged(message); });
+    ui::MessageCallback const callback =
+        Callback([this](UI_ControlChangedMessage* message) { RadioChanged(message); });
     button->NotifyWhenChanged(callback);
     mCallbacks[button] = callback;
 }

@@ -95,7 +95,6 @@ void UI_ArchivedDialog::FitContent()
 
 void UI_ArchivedDialog::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     UI_Dialog::UI_SizeChanged(bounds);
     if (mRoot)
         FitContent();

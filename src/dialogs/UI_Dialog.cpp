@@ -50,12 +50,9 @@ void UI_Dialog::Init()
     UI_SetNodeID(kNoPlace);
     mContainer =
         zylcore::utility::CheckedDynamicCast<UI_DialogViewContainer>(GetViewContainer().get());
-    InstallThemeChangedFunction(mThemeChangedFunctions.Add(
-        boost::make_shared<boost::function<void()>>([this] { mContainer->UI_InvalidateAll(); })));
-    mContainer->SetOnReturnKeyCallBack(
-        boost::make_shared<boost::function<void()>>([this] { OnReturnKey(); }));
-    mContainer->SetOnEscapeKeyCallBack(
-        boost::make_shared<boost::function<void()>>([this] { OnEscapeKey(); }));
+    InstallThemeChangedFunction(mHeard.Add([this] { mContainer->UI_InvalidateAll(); }));
+    mContainer->SetOnReturnKeyCallBack(Callback([this] { OnReturnKey(); }));
+    mContainer->SetOnEscapeKeyCallBack(Callback([this] { OnEscapeKey(); }));
 }
 
 // Somebody may hold the container a little longer.
@@ -69,9 +66,7 @@ UI_Dialog::~UI_Dialog()
 
 void UI_Dialog::CloseWhenPressed(UI_Button& button, void (UI_Dialog::*close)())
 {
-    button.NotifyWhenChanged(
-        mButtonFunctions.Add(controls::MakeMessageHandler<controls::UI_ControlChangedMessage>(
-            [this, close](controls::UI_ControlChangedMessage*) { (this->*close)(); })));
+    button.NotifyWhenChanged(mHeard.Add([this, close] { (this->*close)(); }));
 }
 
 void UI_Dialog::SetOkButton(boost::intrusive_ptr<UI_Button> button)

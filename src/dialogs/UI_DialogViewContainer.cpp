@@ -49,20 +49,15 @@ UI_DialogViewContainer::UI_DialogViewContainer(bool noBackground, bool doubleBuf
 {
 }
 
-UI_DialogViewContainer::~UI_DialogViewContainer()
-{
-    for (MessageCallback const& connection : mConnections)
-        connection->clear();
-}
+UI_DialogViewContainer::~UI_DialogViewContainer() = default;
 
 // Buttons
 
 void UI_DialogViewContainer::Connect(
     UI_Button& button, void (UI_DialogViewContainer::*handler)(UI_ControlChangedMessage*))
 {
-    mConnections.push_back(controls::MakeMessageHandler<UI_ControlChangedMessage>(
+    button.NotifyWhenChanged(mHeard.Add(
         [this, handler](UI_ControlChangedMessage* message) { (this->*handler)(message); }));
-    button.NotifyWhenChanged(mConnections.back());
 }
 
 void UI_DialogViewContainer::SetOkButton(boost::intrusive_ptr<UI_Button> button, bool connect)
@@ -155,7 +150,8 @@ void UI_DialogViewContainer::DefaultCloseCancel()
 void UI_DialogViewContainer::UI_NodeChanged(NodeChange change)
 {
     OS_ViewContainer::UI_NodeChanged(change);
-    if (Callback const callback = mVisibilityChanged; callback && change == kNodeChangeVisibility)
+    if (NotifyFunction const callback = mVisibilityChanged;
+        callback && change == kNodeChangeVisibility)
         (*callback)();
 }
 
@@ -248,7 +244,7 @@ bool UI_DialogViewContainer::HandleEscapeKey(KeyboardEvent const& event)
 
 void UI_DialogViewContainer::OnReturnKey()
 {
-    if (Callback const callback = mReturnKey) {
+    if (NotifyFunction const callback = mReturnKey) {
         DropPendingCharacter(L'\r');
         (*callback)();
     } else {
@@ -258,7 +254,7 @@ void UI_DialogViewContainer::OnReturnKey()
 
 void UI_DialogViewContainer::OnEscapeKey()
 {
-    if (Callback const callback = mEscapeKey) {
+    if (NotifyFunction const callback = mEscapeKey) {
         DropPendingCharacter(kEscape);
         (*callback)();
     } else {

@@ -75,30 +75,24 @@ void UI_DocumentChooserDialog::ListItems(std::vector<Item> const& items, RectT<f
     mTree->SetColumnWidth(0, frame.Width() - kBesideNames);
 
     mTree->SetDrawTreeBackgroundCallback(
-        boost::make_shared<UI_MultiColumnTree::DrawTreeBackgroundCallback::element_type>(
-            [this](drawbot::Drawbot* drawbot, RectT<float> rect) {
-                DrawTreeBackground(drawbot, rect);
-            }));
+        Callback([this](drawbot::Drawbot* drawbot, RectT<float> rect) {
+            DrawTreeBackground(drawbot, rect);
+        }));
     mTree->SetDrawCellOfRowCallback(
-        boost::make_shared<UI_MultiColumnTree::DrawCellOfRowCallback::element_type>(
-            [this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32, RectT<float> cell) {
-                DrawCellOfRow(drawbot, row, cell);
-            }));
+        Callback([this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32, RectT<float> cell) {
+            DrawCellOfRow(drawbot, row, cell);
+        }));
     mTree->SetAccessibleCellDataFunction(
-        boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
-            [this](TreeRowP row, ULong32) { return GetItem(row)->GetName(); }));
-    mTree->SetRowsSelectionChangedCallback(
-        boost::make_shared<UI_MultiColumnTree::RowsSelectionChangedCallback::element_type>(
-            [this](auto const&) {
-                if (GetSelectedItem())
-                    DefaultCloseOk();
-            }));
+        Callback([this](TreeRowP row, ULong32) { return GetItem(row)->GetName(); }));
+    mTree->SetRowsSelectionChangedCallback(Callback([this](auto const&) {
+        if (GetSelectedItem())
+            DefaultCloseOk();
+    }));
     mTree->SetRowSingleClickUpCallback( // also on the row that is selected already
-        boost::make_shared<UI_MultiColumnTree::RowClickCallback::element_type>(
-            [this](TreeRowP const& row, auto&&...) {
-                if (row)
-                    DefaultCloseOk();
-            }));
+        Callback([this](TreeRowP const& row, auto&&...) {
+            if (row)
+                DefaultCloseOk();
+        }));
 
     for (Item const& item : items)
         mItems[mTree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true)] = item;

@@ -158,9 +158,8 @@ void UI_MessageBox::InitButtons(int buttons, UTF16String const* okText,
         bool const isGiven = text != texts.end() && text->second;
         InitSpecificButton(buttons, standard.id,
             isGiven ? *text->second : zylcore::config::Localizer::Get().Localize(standard.text),
-            controls::MakeMessageHandler<ButtonMessage>(
-                [this, handler = standard.handler](
-                    ButtonMessage* message) { (this->*handler)(message); }));
+            Callback([this, handler = standard.handler](
+                         ButtonMessage* message) { (this->*handler)(message); }));
     }
     if (mInitialFocus < 0 && !mFocusControls.empty())
         mInitialFocus = 0;
@@ -179,7 +178,7 @@ void UI_MessageBox::InitSpecificButton(
     mButtons.push_back({button, id, nullptr, /*displaysMnemonic=*/true});
     mOriginalTexts.push_back(text);
     RegisterForKeyboardFocus(button, -1, isDefault);
-    button->NotifyWhenChanged(mButtonFunctions.Add(callback));
+    button->NotifyWhenChanged(mHeard.Add(callback));
     GetViewContainer()->ChildPushBack(button);
     button->UI_Show(true);
     if (isDefault)

@@ -175,7 +175,6 @@ void UI_MessageBox::ShowButtonTextsWithAcc()
 
 bool UI_MessageBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
-    auto const keepAlive = HoldIfCounted(this);
     auto const focused = std::find_if(mButtons.begin(), mButtons.end(),
         [](ButtonInfo const& info) { return info.button->UI_HasKeyboardFocus(true); });
     if (!event.IsActionKeyDown() || focused == mButtons.end())

@@ -115,7 +115,6 @@ void UI_MessageBox::UpdateSmartLayout()
 
 void UI_MessageBox::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     UI_Dialog::UI_SizeChanged(bounds);
     if (GetViewContainer())
         LayOut(bounds);

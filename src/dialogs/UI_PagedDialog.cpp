@@ -65,9 +65,7 @@ void UI_PagedDialog::Init()
     SetButtons(GetControl<controls::UI_TextButton>("OKButton"),
         GetControl<controls::UI_TextButton>("CancelButton"));
     mList = GetControl<controls::UI_ListBox>("PageChooserList");
-    mList->SetItemSelectedCallback(
-        boost::make_shared<controls::UI_ListBox::ItemSelectedCallback::element_type>(
-            [this](auto&&...) { ShowSelectedPage(); }));
+    mList->SetItemSelectedCallback(Callback([this](auto&&...) { ShowSelectedPage(); }));
     mPageArea = GetControl<ui::UI_SubView>("PageSubView");
 }
 

@@ -80,15 +80,11 @@ void UI_TabStopDialog::AddJustifyButton(char const* id)
 {
     auto const button = GetControl<controls::UI_OwnerDrawButton>(id);
     mJustifyButtons.push_back(button);
-    button->NotifyWhenChanged(
-        mChangedFunctions.Add(controls::MakeMessageHandler<controls::UI_ControlChangedMessage>(
-            [this](
-                controls::UI_ControlChangedMessage* message) { JustifyButtonChanged(message); })));
-    button->SetOwnerDrawFunction(mDrawFunctions.Add(
-        boost::make_shared<boost::function<void(JustifyButton, drawbot::Drawbot*)>>(
-            [this](JustifyButton shown, drawbot::Drawbot* drawbot) {
-                DrawJustifyButton(shown, drawbot);
-            })));
+    button->NotifyWhenChanged(mHeard.Add(
+        [this](controls::UI_ControlChangedMessage* message) { JustifyButtonChanged(message); }));
+    button->SetOwnerDrawFunction(mHeard.Add([this](JustifyButton shown, drawbot::Drawbot* drawbot) {
+        DrawJustifyButton(shown, drawbot);
+    }));
 }
 
 std::size_t UI_TabStopDialog::GetJustification(controls::UI_OwnerDrawButton const* button) const

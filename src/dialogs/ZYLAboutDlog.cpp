@@ -60,7 +60,6 @@ public:
 protected:
     void UI_ActivationChanged(WindowActivation activation) override
     {
-        auto const keepAlive = HoldIfCounted(this);
         UI_Dialog::UI_ActivationChanged(activation);
         if (mOwner && activation == kWindowDeactivated)
             mOwner->ForwardActivation(activation);
@@ -252,7 +251,6 @@ void ZYLAboutDlog::ActivationChanged(WindowActivation) { }
 
 void ZYLAboutDlog::UI_ActivationChanged(WindowActivation activation)
 {
-    auto const keepAlive = HoldIfCounted(this);
     UI_Dialog::UI_ActivationChanged(activation);
     ForwardActivation(activation);
 }

@@ -14,19 +14,19 @@ UI_ClearButtonTextEdit::UI_ClearButtonTextEdit(
     UI_SetNodeID("UI_ClearButtonTextEdit");
     SetAddonSubviewWidth(GetDefaultClearButtonSize());
     GetAddonSubView()->ChildPushBack(mClearButton);
-    mClearButton->SetImageSupplyFunction(MakeMessageHandler<UI_PictureSupplyMessage>(
-        [this](UI_PictureSupplyMessage* message) { GetClearButtonImage(message); }));
+    mClearButton->SetImageSupplyFunction(
+        Callback([this](UI_PictureSupplyMessage* message) { GetClearButtonImage(message); }));
     mClearButton->SetDisplayBorderNever(true);
     mClearButton->SetChangeFocusOnClick(false);
     mClearButton->SetDownOffset(GetDefaultClearButtonDownOffset());
 
     mClearButton->NotifyWhenChanged(
-        mButtonCallbacks.Add(MakeMessageHandler<UI_ButtonChangedMessage>(
-            [this](UI_ButtonChangedMessage* message) { ButtonChanged(message); })));
-    NotifyWhenChangedInteractively(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-        [this](auto* message) { EditTextChangedInteractively(message); }));
-    NotifyWhenChanged(MakeMessageHandler<UI_ControlChangedMessage>(
-        [this](auto* message) { EditTextChanged(message); }));
+        mHeard.Add([this](UI_ButtonChangedMessage* message) { ButtonChanged(message); }));
+    NotifyWhenChangedInteractively(Callback([this](UI_InteractiveControlChangedMessage* message) {
+        EditTextChangedInteractively(message);
+    }));
+    NotifyWhenChanged(
+        Callback([this](UI_ControlChangedMessage* message) { EditTextChanged(message); }));
 }
 
 UI_ClearButtonTextEdit::~UI_ClearButtonTextEdit()

@@ -97,10 +97,9 @@ void UI_HotEditControlBaseT<Editor>::OpenEditor(
         ChildInsert(std::min<std::size_t>(GetInlineEditControlIndex(), ChildSize()), editor);
         editor->UI_SetLocalRectF(frame);
         editor->NotifyWhenChangedInteractively(
-            mEditorCallbacks.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-                [this, beginChange](UI_InteractiveControlChangedMessage* message) {
-                    EditControlChanged(message, beginChange);
-                })));
+            mEditorCallbacks.Add([this, beginChange](UI_InteractiveControlChangedMessage* message) {
+                EditControlChanged(message, beginChange);
+            }));
     }
     if (reason == ui::kFocusMouse)
         IgnoreSecondPress(*editor);

@@ -24,7 +24,6 @@ bool UI_HotTextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
     if (target != this || IsDisabled())
         return false;
 
-    auto const keepAlive = HoldIfCounted(this);
     SendHover(event);
     if (!event.IsAction(ui::PointerEvent::kActionDown) || !event.IsButton(ui::kLeftButton))
         return false;

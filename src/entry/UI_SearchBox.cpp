@@ -33,14 +33,12 @@ void UI_SearchBox::Init()
     SetAddonSubviewWidth(GetDefaultClearButtonSize());
     SetClearButtonDownOffset({0, 0});
 
-    ui::InstallThemeChangedFunction(
-        mThemeFunctions.Add(boost::make_shared<ui::Theme::ThemeChangedFunction::element_type>(
-            [this] { UpdateArrow(); })));
+    ui::InstallThemeChangedFunction(mHeard.Add([this] { UpdateArrow(); }));
     UpdateArrow();
     mPopup->SetUseRecommendedPopupSize(true);
     mPopup->SetAllowMouseScroll(false); // it has no term of its own
-    mPopup->SetImageSupplyFunction(MakeMessageHandler<UI_PictureSupplyMessage>(
-        [this](UI_PictureSupplyMessage* message) { GetMagnifyingGlassImage(message); }));
+    mPopup->SetImageSupplyFunction(
+        Callback([this](UI_PictureSupplyMessage* message) { GetMagnifyingGlassImage(message); }));
     ChildPushBack(mPopup);
     mPopup->UI_Show(true);
     if (!mIsDropDown) {
@@ -49,17 +47,16 @@ void UI_SearchBox::Init()
     }
     mPopup->SetPopupHeight(300);
     mPopup->SetDrawPopupArrow(true);
-    NotifyWhenChangedInteractively(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-        [this](auto* message) { EditTextChangedInteractively(message); }));
+    NotifyWhenChangedInteractively(Callback([this](UI_InteractiveControlChangedMessage* message) {
+        EditTextChangedInteractively(message);
+    }));
     if (!mHasHistory)
         return;
     UI_ListBox& list = *mPopup->GetPopupList();
     list.SetItemSelectedCallback(
-        mSelectedFunctions.Add(boost::make_shared<UI_ListBox::ItemSelectedCallback::element_type>(
-            [this](Flags<unsigned char> modifiers) { CB_SearchPopupClicked(modifiers); })));
-    list.SetItemHandledMouseEventCallback(mMouseFunctions.Add(
-        boost::make_shared<UI_ListBox::ItemHandledMouseEventCallback::element_type>(
-            [this](ui::MouseEvent const& event) { CB_SearchPopupMouseEvent(event); })));
+        mHeard.Add([this](Flags<unsigned char> modifiers) { CB_SearchPopupClicked(modifiers); }));
+    list.SetItemHandledMouseEventCallback(
+        mHeard.Add([this](ui::MouseEvent const& event) { CB_SearchPopupMouseEvent(event); }));
 }
 
 UI_SearchBox::~UI_SearchBox()
@@ -133,7 +130,6 @@ void UI_SearchBox::SetMagnifyingGlassToolTip(char const* key)
 
 void UI_SearchBox::UI_FocusChanged(ui::FocusChangeReason reason)
 {
-    auto const keepAlive = HoldIfCounted(this);
     if (reason == ui::kFocusFromChild || !UI_HasKeyboardFocus(false))
         mPopup->HidePopup();
     UI_ClearButtonTextEdit::UI_FocusChanged(reason);
@@ -157,7 +153,6 @@ void UI_SearchBox::ButtonChanged(UI_ButtonChangedMessage* message)
 
 bool UI_SearchBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
-    auto const keepAlive = HoldIfCounted(this);
     bool const isUsed =
         DoTab(event) || DoArrow(event) || UI_ClearButtonTextEdit::UI_DoKeyboardEvent(target, event);
     if (mIsDropDown && UI_HasKeyboardFocus(false))

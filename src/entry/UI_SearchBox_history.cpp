@@ -1,8 +1,8 @@
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/entry/UI_SearchBox.h"
+#include "zylui/ui/KeyState.h"
 #include "zylui/ui/MouseEvent.h"
-#include "zylui/utility/KeyState.h"
 #include "zylui/utility/StringUtils.h"
 
 #include <algorithm>

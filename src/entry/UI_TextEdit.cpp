@@ -45,13 +45,9 @@ UI_TextEdit::UI_TextEdit(
     UpdateFont();
     UpdateColors();
 
-    mTextEdit->NotifyWhenChanged(
-        mTextFunctions.Add(boost::make_shared<OS_EditText::ChangeCallback::element_type>(
-            [this](
-                TextEditAction action, OS_EditText* edit) { TextMessageNotify(action, edit); })));
-    ui::InstallThemeChangedFunction(
-        mThemeFunctions.Add(boost::make_shared<ui::Theme::ThemeChangedFunction::element_type>(
-            [this] { ThemeChanged(); })));
+    mTextEdit->NotifyWhenChanged(mHeard.Add(
+        [this](TextEditAction action, OS_EditText* edit) { TextMessageNotify(action, edit); }));
+    ui::InstallThemeChangedFunction(mHeard.Add([this] { ThemeChanged(); }));
 }
 
 UI_TextEdit::~UI_TextEdit() = default;

@@ -22,15 +22,12 @@ UI_URLEdit::UI_URLEdit(Flags<ULong32> editFlags)
     mTextEdit->UI_SetLayoutBinding(Flags<unsigned char>(kBindRightEdge | kBindBottomEdge));
     mGoButton->UI_SetLocalRectF({kWidth - kButtonSize, 0, kButtonSize, kButtonSize});
     mGoButton->UI_SetLayoutBinding(Flags<unsigned char>(kBindLeftEdge | kBindRightEdge));
-    mGoButton->SetImageSupplyFunction(
-        MakeMessageHandler<UI_PictureSupplyMessage>([](UI_PictureSupplyMessage* message) {
-            message->SetImage(GetIcon(*message, "SP_GoTo_Md_N"));
-        }));
-    mGoButton->NotifyWhenChanged(mCallbacks.Add(MakeMessageHandler<UI_ButtonChangedMessage>(
-        [this](UI_ButtonChangedMessage* message) { OnButtonClicked(message); })));
-    mTextEdit->NotifyWhenChangedInteractively(
-        mCallbacks.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-            [this](auto*) { UpdateButton(); })));
+    mGoButton->SetImageSupplyFunction(Callback([](UI_PictureSupplyMessage* message) {
+        message->SetImage(GetIcon(*message, "SP_GoTo_Md_N"));
+    }));
+    mGoButton->NotifyWhenChanged(
+        mHeard.Add([this](UI_ButtonChangedMessage* message) { OnButtonClicked(message); }));
+    mTextEdit->NotifyWhenChangedInteractively(mHeard.Add([this] { UpdateButton(); }));
     SetButtonEnabled(false);
 
     boost::intrusive_ptr<ui::UI_Node> const children[] = {mTextEdit, mGoButton};

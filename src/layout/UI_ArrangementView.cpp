@@ -306,7 +306,6 @@ bool UI_ArrangementView::IsOnSamePixels() const
 
 void UI_ArrangementView::UI_NodeChanged(NodeChange change)
 {
-    auto const keepAlive = HoldIfCounted(this);
     // With a new size the children are laid out anyway, right after this.
     bool const isResized = UI_GetLocalRectF(false).GetSize() != mArrangedSize;
     bool const isOutdated = isResized ? !UI_GetLayoutsChildren() : !IsOnSamePixels();

@@ -121,7 +121,6 @@ void UI_GridView::UI_SetLocalRectF(RectT<float> const& frame)
 
 void UI_GridView::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     UI_SubView::UI_SizeChanged(bounds);
     if (mInitialized && !mEditMode)
         return;

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "zylui/ui/KeyState.h"
 #include "zylui/ui/MouseEvent.h"
-#include "zylui/utility/KeyState.h"
 
 #include <cmath>
 

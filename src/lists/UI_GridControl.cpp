@@ -127,7 +127,6 @@ bool UI_GridControl::RecalcGridInfo()
 
 void UI_GridControl::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     UI_ControlView::UI_SizeChanged(bounds);
     mScrollView->UI_SetLocalRectF(bounds);
     RecalcGridInfo();

@@ -246,7 +246,6 @@ bool UI_GridControlInnerView::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEven
     auto const grid = HoldIfCounted(mGrid);
     if (!grid)
         return false;
-    auto const keepAlive = HoldIfCounted(this);
     grid->SendHover(event);
     if (event.IsAction(PointerEvent::kActionMove))
         FollowToolTip(*grid);

@@ -36,18 +36,14 @@ UI_ListBox::UI_ListBox(bool horizontal, bool showCheckbox, bool trackHighlight, 
     SetWantsKeyboardFocus(true);
 
     mRequestSelectionChange =
-        boost::make_shared<UI_ListBoxItem::RequestSelectionChange::element_type>(
-            [this](Item item, Flags<unsigned char> modifiers, bool select) {
-                ItemRequestsSelectionChange(item, modifiers, select);
-            });
-    mRequestHighlightChange =
-        boost::make_shared<UI_ListBoxItem::RequestHighlightChange::element_type>(
-            [this](Item item, bool highlight) { ItemRequestsHighlightChange(item, highlight); });
-    mSizeChangeNotify = boost::make_shared<UI_ListBoxItem::SizeChangeNotify::element_type>(
-        [this](Item, RectT<float> const&) { ItemSizeChanged(); });
+        Callback([this](Item item, Flags<unsigned char> modifiers, bool select) {
+            ItemRequestsSelectionChange(item, modifiers, select);
+        });
+    mRequestHighlightChange = Callback(
+        [this](Item item, bool highlight) { ItemRequestsHighlightChange(item, highlight); });
+    mSizeChangeNotify = Callback([this](Item, RectT<float> const&) { ItemSizeChanged(); });
     mHandledMouseEventNotify =
-        boost::make_shared<UI_ListBoxItem::HandledMouseEventNotify::element_type>(
-            [this](ui::MouseEvent const& event) { HandledMouseEventChanged(event); });
+        Callback([this](ui::MouseEvent const& event) { HandledMouseEventChanged(event); });
 }
 
 UI_ListBox::~UI_ListBox()
@@ -420,7 +416,6 @@ void UI_ListBox::LayoutItems()
 
 void UI_ListBox::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     UI_ControlView::UI_SizeChanged(bounds);
     if (UI_AreAllParentsVisible())
         UpdateSize(bounds);

@@ -52,8 +52,7 @@ void UI_ListBoxItem::Init(UTF16String const& text)
         mCheckbox->UI_SetLocalRectF(GetCheckboxFrame());
         mCheckbox->UI_Show(true);
         mCheckbox->NotifyWhenChanged(
-            mCheckboxFunctions.Add(MakeMessageHandler<UI_ButtonChangedMessage>(
-                [this](auto* message) { CheckboxChanged(message); })));
+            mHeard.Add([this](UI_ButtonChangedMessage* message) { CheckboxChanged(message); }));
         ChildPushBack(mCheckbox);
     }
     UpdateSize(bounds);
@@ -132,7 +131,6 @@ float UI_ListBoxItem::GetLabelLeft() const
 
 void UI_ListBoxItem::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     UI_SubView::UI_SizeChanged(bounds);
     UpdateSize(bounds);
 }
@@ -203,7 +201,6 @@ bool UI_ListBoxItem::IsSelectingPress(ui::MouseEvent const& event) const
 
 bool UI_ListBoxItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
-    auto const keepAlive = HoldIfCounted(this);
     if (!target) {
         if (!IsSelectingPress(event))
             return false;

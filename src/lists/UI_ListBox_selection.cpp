@@ -178,7 +178,6 @@ bool UI_ListBox::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& even
 {
     if (IsInTextEdit(target))
         return false;
-    auto const keepAlive = HoldIfCounted(this);
     if (event.IsLeftButtonSingleDown() && mSupportDeselectAllOnEmptyListClick)
         DeselectAllItems();
     if (event.IsAction(PointerEvent::kActionMove))

@@ -24,18 +24,14 @@ constexpr float kNewColumnWidth = 70;
 } // namespace
 
 UI_MultiColumnTree::UI_MultiColumnTree(ULong32 numColumns, float rowHeight)
-    : mSelf(boost::make_shared<UI_MultiColumnTree*>(this))
-    , mRowHeight(std::max(0.f, rowHeight))
+    : mRowHeight(std::max(0.f, rowHeight))
     , mColumnWidths(numColumns, kNewColumnWidth)
 {
     UI_SetNodeID("UI_MultiColumnTree");
     datatransfer::RegisterCustomDataType(mRowsDraggedDataType);
 }
 
-UI_MultiColumnTree::~UI_MultiColumnTree()
-{
-    *mSelf = nullptr;
-}
+UI_MultiColumnTree::~UI_MultiColumnTree() = default;
 
 void UI_MultiColumnTree::Init(Flags<ULong32> scrollViewOptions)
 {

@@ -34,7 +34,7 @@ UI_MultiColumnTreeHeaderRow::UI_MultiColumnTreeHeaderRow(UI_MultiColumnTree* tre
     UI_SetLayoutBinding(Flags<unsigned char>(kBindRightEdge));
     if (!tree)
         return;
-    mTree = tree->GetSelf();
+    mTree = tree;
     tree->SetHeaderRow(this); // which holds it from here on
     for (ULong32 i = 0; i < tree->GetNumberOfColumns(); ++i) {
         mColumnOrder.push_back(mNextColumnID);
@@ -42,15 +42,14 @@ UI_MultiColumnTreeHeaderRow::UI_MultiColumnTreeHeaderRow(UI_MultiColumnTree* tre
     }
     mSortColumn = GetColumnAt(0);
     tree->SetRowSortingFunction(
-        mSortFunctions.Add(boost::make_shared<UI_MultiColumnTree::RowSortingFunction::element_type>(
-            [this](auto* a, auto* b) { return OnSortIsRowLess(a, b); })));
+        mHeard.Add([this](auto* a, auto* b) { return OnSortIsRowLess(a, b); }));
 }
 
 UI_MultiColumnTreeHeaderRow::~UI_MultiColumnTreeHeaderRow() = default;
 
 UI_MultiColumnTree* UI_MultiColumnTreeHeaderRow::GetParentTree() const
 {
-    return mTree ? *mTree : nullptr;
+    return mTree.Get();
 }
 
 // Columns
@@ -75,7 +74,7 @@ Long32 UI_MultiColumnTreeHeaderRow::GetIndexOfColumn(ULong32 columnID) const
 ULong32 UI_MultiColumnTreeHeaderRow::InsertColumn(
     UTF16String const& name, ULong32 afterColumnID, ULong32 columnID)
 {
-    ZYL_REQUIRE(mTree && *mTree);
+    ZYL_REQUIRE(mTree);
     Long32 const before = GetIndexOfColumn(afterColumnID);
     if (GetIndexOfColumn(columnID) >= 0 || (afterColumnID != kInvalidColumnID && before < 0))
         return kInvalidColumnID;
@@ -342,7 +341,6 @@ bool UI_MultiColumnTreeHeaderRow::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
 {
     if (!event.IsAction(ui::PointerEvent::kActionDown))
         return UI_SubView::UI_DoMouseEvent(target, event);
-    auto const keepAlive = HoldIfCounted(this);
     UI_MultiColumnTree* const tree = GetParentTree();
     bool handled = tree && !UI_HasKeyboardFocus(true);
     if (handled)

@@ -14,9 +14,9 @@ using zylcore::utility::HoldIfCounted;
 using zylcore::utility::ScIncDec;
 
 UI_MultiColumnTreeInnerView::UI_MultiColumnTreeInnerView(UI_MultiColumnTree* tree)
-    : mTree(tree->GetSelf())
-    , mSpinnerCallback(mSpinnerFunctions.Add(MakeMessageHandler<UI_ControlChangedMessage>(
-          [this](auto* message) { OnSpinButtonChanged(message); })))
+    : mTree(tree)
+    , mSpinnerCallback(
+          mHeard.Add([this](UI_ControlChangedMessage* message) { OnSpinButtonChanged(message); }))
 {
     UI_SetNodeID("UI_MultiColumnTreeInnerView");
 }
@@ -25,7 +25,7 @@ UI_MultiColumnTreeInnerView::~UI_MultiColumnTreeInnerView() = default;
 
 UI_MultiColumnTree* UI_MultiColumnTreeInnerView::GetColumnTree() const
 {
-    return *mTree;
+    return mTree.Get();
 }
 
 // Painting

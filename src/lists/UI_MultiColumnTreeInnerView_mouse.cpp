@@ -26,7 +26,6 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
         mPressedRow.reset(); // it was let go elsewhere
     if (!tree || IsInTextEdit(target) || (!isPress && !event.IsAction(PointerEvent::kActionUp)))
         return false;
-    auto const keepAlive = HoldIfCounted(this);
     if (isPress && !UI_HasKeyboardFocus(false))
         tree->UI_GainKeyboardFocus(ui::kFocusMouse);
     if (event.IsContextMenuClick())

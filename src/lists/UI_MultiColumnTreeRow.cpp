@@ -20,10 +20,9 @@ auto& GetLiveRows()
 } // namespace
 
 UI_MultiColumnTreeRow::UI_MultiColumnTreeRow(bool isOpen, UI_MultiColumnTree* tree)
-    : mIsOpen(isOpen)
+    : mTree(tree)
+    , mIsOpen(isOpen)
 {
-    if (tree)
-        mTree = tree->GetSelf();
     GetLiveRows().insert(this);
 }
 
@@ -43,7 +42,7 @@ UI_MultiColumnTreeRow* UI_MultiColumnTreeRow::FindLiveRow(unsigned long long add
 
 UI_MultiColumnTree* UI_MultiColumnTreeRow::GetTree() const
 {
-    return mTree ? *mTree : nullptr;
+    return mTree.Get();
 }
 
 // The rows in this one

@@ -148,7 +148,6 @@ bool UI_MultiColumnTree::UI_HandleDragEnter(
 bool UI_MultiColumnTree::UI_HandleDragOver(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
-    auto const keepAlive = HoldIfCounted(this);
     auto const getMark = [this] {
         return std::tuple(mDragDropValid, mDragOverRow, mDropGap.behind, mDropGap.level);
     };
@@ -163,7 +162,6 @@ bool UI_MultiColumnTree::UI_HandleDragOver(
 
 void UI_MultiColumnTree::UI_HandleDragLeave(datatransfer::OS_ReceiveData&)
 {
-    auto const keepAlive = HoldIfCounted(this);
     ForgetDropPlace();
     NotifyDropSupport(DragLeave, nullptr);
     ShowDragFeedback(false);
@@ -172,7 +170,6 @@ void UI_MultiColumnTree::UI_HandleDragLeave(datatransfer::OS_ReceiveData&)
 bool UI_MultiColumnTree::UI_HandleDrop(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
-    auto const keepAlive = HoldIfCounted(this);
     DropSupportData support = GetDropSupportData(point, data, effect);
     ForgetDropPlace();
     ShowDragFeedback(false);

@@ -79,7 +79,6 @@ bool UI_MultiColumnTree::UI_DoPreKeyboardEvent(UI_Node* target, ui::KeyboardEven
     if (!event.IsActionKeyDown() || !IsEnter(event) || !IsInTextEdit(target)
         || !target->UI_IsChildOf(*this))
         return false;
-    auto const keepAlive = HoldIfCounted(this);
     auto const field =
         HoldIfCounted(ui::FindParentNodeOfType<UI_TextEdit>(target, /*allowNull=*/false));
     if (field->IsMultiline())
@@ -92,7 +91,6 @@ bool UI_MultiColumnTree::UI_DoPreKeyboardEvent(UI_Node* target, ui::KeyboardEven
 
 bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent const& event)
 {
-    auto const keepAlive = HoldIfCounted(this);
     if (IsInTextEdit(target)) {
         bool const leavesCell = IsKey(event, ui::kKeyCodeTab) || IsEnter(event);
         return event.IsActionKeyDown() && leavesCell && HandleKeysToSelectCell(event);

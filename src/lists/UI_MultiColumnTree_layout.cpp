@@ -29,7 +29,6 @@ void UI_MultiColumnTree::LayoutRows()
 
 void UI_MultiColumnTree::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     UI_SubView::UI_SizeChanged(bounds);
     UpdateSize(bounds);
     ResizeColumnsIfNeeded();

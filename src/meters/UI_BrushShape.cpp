@@ -170,7 +170,6 @@ bool UI_BrushShape::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
     if (IsDisabled())
         return false;
-    auto const keepAlive = HoldIfCounted(this);
     SendHover(event);
     if (!event.IsAction(PointerEvent::kActionDown) || !event.IsButton(ui::kLeftButton))
         return false;

@@ -13,7 +13,7 @@ constexpr Long32 kTipWidth = 400;
 // Buttons may outlive the pair, so their pictures know nothing of it.
 ui::ConstMessageCallback SupplyIcon(char const* name)
 {
-    return MakeMessageHandler<UI_PictureSupplyMessage>(
+    return Callback(
         [name](UI_PictureSupplyMessage* message) { message->SetImage(GetIcon(*message, name)); });
 }
 

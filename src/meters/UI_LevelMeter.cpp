@@ -26,8 +26,7 @@ float GetPosition(float amplitude)
 UI_LevelMeter::UI_LevelMeter()
 {
     UI_SetNodeID("UI_LevelMeter");
-    ui::InstallThemeChangedFunction(mThemeChangedFunctions.Add(
-        boost::make_shared<boost::function<void()>>([this] { ThemeChanged(); })));
+    ui::InstallThemeChangedFunction(mHeard.Add([this] { ThemeChanged(); }));
 }
 
 // Level
@@ -158,7 +157,6 @@ void UI_LevelMeter::SetContextMenuHandlerCallback(ContextMenuHandler const& hand
 
 bool UI_LevelMeter::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
-    boost::intrusive_ptr<UI_LevelMeter> const meter(this); // any callback may remove it
     SendHover(event);
     if (event.IsAction(ui::PointerEvent::kActionMove)) {
         ShowDecibelsAt(event.GetPosition());
@@ -166,11 +164,11 @@ bool UI_LevelMeter::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     }
     if (event.IsLeftButtonSingleDown()) {
         SetPeakClipped(false);
-        SharedFunctions<ClipIndicatorResetCallback>::CallOne(mClipIndicatorResetCallback, meter);
+        SharedFunctions<ClipIndicatorResetCallback>::CallOne(mClipIndicatorResetCallback, this);
         return true;
     }
     if (event.IsContextMenuClick()) {
-        SharedFunctions<ContextMenuHandler>::CallOne(mContextMenuHandler, meter, event);
+        SharedFunctions<ContextMenuHandler>::CallOne(mContextMenuHandler, this, event);
         return true;
     }
     return false;

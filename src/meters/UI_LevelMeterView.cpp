@@ -8,6 +8,7 @@
 #include "zylui/drawbot/SupplierInterface.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/WeakNode.h"
 
 #include <cmath>
 
@@ -75,7 +76,6 @@ UI_LevelMeterView::UI_LevelMeterView(Long32 channelCount, LevelMeterOrientation 
 
 UI_LevelMeterView::~UI_LevelMeterView()
 {
-    *mSelf = nullptr;
     mRulerView->UI_SetCustomDrawFunction(nullptr);
 }
 
@@ -85,18 +85,16 @@ void UI_LevelMeterView::Initialize()
     CreateDBRuler();
     UpdateLevelMeterColors();
     UpdateLevelMeterSegmentLevels();
-    ui::InstallThemeChangedFunction(mThemeChangedFunctions.Add(
-        boost::make_shared<boost::function<void()>>([this] { ThemeChanged(); })));
+    ui::InstallThemeChangedFunction(mHeard.Add([this] { ThemeChanged(); }));
 
-    mSelf = boost::make_shared<UI_LevelMeterView*>(this);
-    mSettingsChangedFunction = boost::make_shared<SettingsChangedFunction::element_type>(
-        [self = mSelf](LevelMeterSettings const& settings) {
-            if (*self)
-                (*self)->SettingsChanged(settings);
+    mSettingsChangedFunction = Callback(
+        [self = ui::WeakNode(this)](LevelMeterSettings const& settings) { // hosts may keep it
+            if (self)
+                self->SettingsChanged(settings);
         });
 
     mRulerView = new ui::UI_SubView;
-    mRulerView->UI_SetCustomDrawFunction(boost::make_shared<DrawFunction::element_type>(
+    mRulerView->UI_SetCustomDrawFunction(Callback(
         [this](ui::UI_Node const*, drawbot::Drawbot* drawbot) { return DrawRuler(drawbot); }));
     ChildPushBack(mRulerView);
 }

@@ -98,7 +98,6 @@ bool UI_PathAtomButton::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const
 
 bool UI_PathAtomButton::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
-    auto const keepAlive = HoldIfCounted(this);
     bool const isOverArrow = mHasArrow && GetArrowRect().Contains(event.GetPosition());
     if (std::exchange(mOverArrow, isOverArrow) != isOverArrow)
         UI_DisplayToolTip(/*immediately=*/true); // each part has its own

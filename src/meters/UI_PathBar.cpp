@@ -47,17 +47,13 @@ UI_PathBar::UI_PathBar()
         child->UI_Show(true);
         ChildPushBack(child);
     }
-    mScrollView->NotifyWhenChangedInteractively(
-        mScrollFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-            [this](auto* message) { ScrollBarChanged(message); })));
+    mScrollView->NotifyWhenChangedInteractively(mHeard.Add(
+        [this](UI_InteractiveControlChangedMessage* message) { ScrollBarChanged(message); }));
 }
 
 UI_PathBar::~UI_PathBar()
 {
-    // Others may hold them.
-    ReleaseAtoms();
-    mLeftEllipses->ForgetPathBar();
-    mRightEllipses->ForgetPathBar();
+    ReleaseAtoms(); // which others may hold
 }
 
 boost::intrusive_ptr<UI_PlacardView> UI_PathBar::GetPlacard() const
@@ -190,7 +186,6 @@ void UI_PathBar::ResetDownstreamDimming()
 
 void UI_PathBar::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     Layout(bounds);
     UI_SubView::UI_SizeChanged(bounds);
 }
@@ -268,7 +263,6 @@ void UI_PathBar::OpenWholePathPopup()
 
 void UI_PathBar::UI_NodeChanged(NodeChange change)
 {
-    auto const keepAlive = HoldIfCounted(this);
     UI_SubView::UI_NodeChanged(change);
     if (IsPoppedUp() && !MayPopUp())
         ClosePopup();
@@ -276,7 +270,6 @@ void UI_PathBar::UI_NodeChanged(NodeChange change)
 
 void UI_PathBar::UI_DisabledStateChanged()
 {
-    auto const keepAlive = HoldIfCounted(this);
     UI_SubView::UI_DisabledStateChanged();
     if (IsPoppedUp() && !MayPopUp())
         ClosePopup();

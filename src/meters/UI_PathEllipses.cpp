@@ -15,7 +15,6 @@ UI_PathEllipses::UI_PathEllipses(UI_PathBar* pathBar)
 
 bool UI_PathEllipses::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     bool const mayOpen = mPathBar && mPathBar->MayReopenPopup();
     bool const handled = UI_TextButton::UI_DoMouseEvent(target, event);
     if (!event.IsLeftButtonSingleDown())

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/ui/WeakNode.h"
 
 namespace zylui::controls {
 
@@ -11,14 +12,12 @@ class UI_PathEllipses : public UI_TextButton {
 public:
     explicit UI_PathEllipses(UI_PathBar* pathBar);
 
-    void ForgetPathBar() { mPathBar = nullptr; }
-
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
 private:
-    UI_PathBar* mPathBar;
+    ui::WeakNode<UI_PathBar> mPathBar;
 };
 
 } // namespace zylui::controls

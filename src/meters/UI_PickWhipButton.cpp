@@ -24,8 +24,8 @@ void ShowArrowCursor()
 UI_PickWhipButton::UI_PickWhipButton()
     : mTimerID(UI_NodeManager::Get()->GetUniqueTimerID())
 {
-    SetImageSupplyFunction(MakeMessageHandler<UI_PictureSupplyMessage>(
-        [this](UI_PictureSupplyMessage* message) { GetPickWhipImage(message); }));
+    SetImageSupplyFunction(
+        Callback([this](UI_PictureSupplyMessage* message) { GetPickWhipImage(message); }));
 }
 
 UI_PickWhipButton::~UI_PickWhipButton() = default;
@@ -57,8 +57,6 @@ bool UI_PickWhipButton::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent cons
     if (!isPress || target != this || IsDisabled())
         return false;
 
-    // Whoever loses the focus or takes the drop may remove the button.
-    boost::intrusive_ptr<UI_PickWhipButton> const keepAlive(this);
     UI_Button::UI_DoMouseEvent(target, event);
     if (IsDisabled() || !IsInWindow())
         return true;

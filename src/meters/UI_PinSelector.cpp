@@ -85,7 +85,6 @@ bool UI_PinSelector::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
     if (IsDisabled())
         return false;
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     SendHover(event);
     if (!event.IsAction(ui::PointerEvent::kActionDown) || !event.IsButton(ui::kLeftButton))
         return false;

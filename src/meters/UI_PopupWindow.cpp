@@ -100,7 +100,6 @@ bool UI_PopupWindow::UI_DoKeyboardEvent(UI_Node*, ui::KeyboardEvent const& event
 
 void UI_PopupWindow::UI_ActivationChanged(WindowActivation activation)
 {
-    auto const keepAlive = HoldIfCounted(this);
     OS_PopupWindow::UI_ActivationChanged(activation);
     if (activation != kWindowDeactivated || !mPopupParent)
         return;

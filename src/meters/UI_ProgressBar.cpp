@@ -11,8 +11,7 @@ UI_ProgressBar::UI_ProgressBar()
 {
     UI_SetNodeID("UI_ProgressBar");
     SetValueKnown();
-    ui::InstallThemeChangedFunction(mThemeChangedFunctions.Add(
-        boost::make_shared<boost::function<void()>>([this] { ThemeChanged(); })));
+    ui::InstallThemeChangedFunction(mHeard.Add([this] { ThemeChanged(); }));
 }
 
 UI_ProgressBar::~UI_ProgressBar() = default;

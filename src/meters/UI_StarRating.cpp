@@ -67,7 +67,6 @@ bool UI_StarRating::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& e
 {
     if (IsDisabled())
         return true;
-    auto const keepAlive = HoldIfCounted(this);
     SendHover(event);
     float const x = event.GetPosition().x;
     if (!event.IsAction(ui::PointerEvent::kActionDown)
@@ -86,7 +85,6 @@ bool UI_StarRating::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
 {
     if (IsDisabled())
         return false;
-    auto const keepAlive = HoldIfCounted(this);
     return (event.IsActionKeyDown() && SetValueByKey(event))
         || UI_Node::UI_DoKeyboardEvent(target, event);
 }

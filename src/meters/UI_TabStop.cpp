@@ -133,7 +133,6 @@ RectT<float> UI_TabStop::GetRulerTopBounds() const
 
 bool UI_TabStop::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
-    auto const keepAlive = HoldIfCounted(this); // the client may remove the ruler
     SendHover(event);
     bool const isButton =
         event.IsAction(PointerEvent::kActionDown) || event.IsAction(PointerEvent::kActionUp);

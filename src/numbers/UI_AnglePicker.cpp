@@ -225,7 +225,6 @@ bool UI_AnglePicker::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
 {
     if (IsDisabled())
         return false;
-    auto const keepAlive = HoldIfCounted(this);
     SendHover(event);
     if (IsInEditBox(event.GetPosition()))
         return false;
@@ -341,14 +340,12 @@ void UI_AnglePicker::ShowEditBox(bool withDegreeLabel)
         KeepToWholeDegrees();
     else
         mEditBox->SetValueUnknown();
-    mEditBox->NotifyWhenChangedInteractively(
-        mEditBoxFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-            [this](auto* message) { EditBoxChanged(message); })));
-    mEditBox->NotifyWhenChanged(
-        mEditBoxFunctions.Add(MakeMessageHandler<UI_ControlMessage>([this](auto*) {
-            TakeValueFromEditBox();
-            FinishedUserChange();
-        })));
+    mEditBox->NotifyWhenChangedInteractively(mEditBoxFunctions.Add(
+        [this](UI_InteractiveControlChangedMessage* message) { EditBoxChanged(message); }));
+    mEditBox->NotifyWhenChanged(mEditBoxFunctions.Add([this] {
+        TakeValueFromEditBox();
+        FinishedUserChange();
+    }));
     mEditBox->UI_Show(true);
     ChildPushBack(mEditBox);
 

@@ -29,9 +29,8 @@ UI_ComboBaseSliderT<Slider, Field>::UI_ComboBaseSliderT(SliderDirection directio
     : Slider(direction)
 {
     // Before the owner's, who reads the value from the field
-    this->NotifyWhenChangedInteractively(
-        mPartFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-            [this](auto* message) { SliderChangeNotifier(message); })));
+    this->NotifyWhenChangedInteractively(mHeard.Add(
+        [this](UI_InteractiveControlChangedMessage* message) { SliderChangeNotifier(message); }));
 }
 
 template <class Slider, class Field>
@@ -56,11 +55,10 @@ template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::Sh
     mEditBox->SetWantsKeyboardFocus(this->GetWantsKeyboardFocus());
     mEditBox->SetSnapToInteger(this->GetSnapToIntegralValues());
     SetDigits(mDigits);
-    mEditBox->NotifyWhenChanged(mPartFunctions.Add(MakeMessageHandler<UI_ControlChangedMessage>(
-        [this](auto* message) { EditValueChangeNotifier(message); })));
-    mEditBox->NotifyWhenChangedInteractively(
-        mPartFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-            [this](auto* message) { EditChangeNotifier(message); })));
+    mEditBox->NotifyWhenChanged(mHeard.Add(
+        [this](UI_ControlChangedMessage* message) { EditValueChangeNotifier(message); }));
+    mEditBox->NotifyWhenChangedInteractively(mHeard.Add(
+        [this](UI_InteractiveControlChangedMessage* message) { EditChangeNotifier(message); }));
     mEditBox->UI_Show(true);
     this->ChildPushBack(mEditBox);
     LayOut();
@@ -370,7 +368,6 @@ void UI_ComboBaseSliderT<Slider, Field>::NotifyStateChange(boost::function<void(
 template <class Slider, class Field>
 void UI_ComboBaseSliderT<Slider, Field>::UI_DisabledStateChanged()
 {
-    auto const keepAlive = HoldIfCounted(this);
     Slider::UI_DisabledStateChanged();
     if (auto const tell = mStateChangeFunction)
         tell();
@@ -483,7 +480,6 @@ void UI_ComboBaseSliderT<Slider, Field>::place(orrivan::place_data_t const& plac
 template <class Slider, class Field>
 void UI_ComboBaseSliderT<Slider, Field>::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     PointT<Long32> const size =
         RectToWholePixels(bounds, zylcore::geom::PixelRounding::kOutward).GetSize();
     if (mPlacing == 0) {
@@ -500,7 +496,6 @@ void UI_ComboBaseSliderT<Slider, Field>::UI_SizeChanged(RectT<float> const& boun
 template <class Slider, class Field>
 void UI_ComboBaseSliderT<Slider, Field>::UI_NodeChanged(typename Slider::NodeChange change)
 {
-    auto const keepAlive = HoldIfCounted(this);
     Slider::UI_NodeChanged(change);
     if (change == Slider::kNodeChangeParent || change == Slider::kNodeChangeNativeWindow)
         LayOut();

@@ -201,7 +201,6 @@ bool UI_HotTextNumberT<Editor>::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEv
 {
     if (target != this || this->IsDisabled())
         return false;
-    auto const keepAlive = HoldIfCounted(this);
     this->SendHover(event);
     if (event.IsAction(ui::PointerEvent::kActionDown) && event.IsButton(ui::kLeftButton)) {
         this->UI_GainKeyboardFocus(ui::kFocusMouse);
@@ -222,7 +221,6 @@ bool UI_HotTextNumberT<Editor>::UI_DoKeyboardEvent(
     if (target != this || this->IsDisabled())
         return false;
 
-    auto const keepAlive = HoldIfCounted(this);
     wchar_t const typed = GetTypedCharacter(event);
     bool const beginsNumber = (typed >= L'0' && typed <= L'9') || typed == L'+' || typed == L'-'
         || (typed != L' ' && IsPunctuationOfNumbers(typed));

@@ -61,7 +61,7 @@ void UI_NumberEdit::Init()
 {
     UI_SetNodeID("UI_NumberEdit");
     SetUnknownStateText(UTF16String());
-    NotifyWhenChangedInteractively(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
+    NotifyWhenChangedInteractively(Callback(
         [this](UI_InteractiveControlChangedMessage* message) { TextEditChanged(message); }));
     UpdateStringFromValue(false, true);
 }

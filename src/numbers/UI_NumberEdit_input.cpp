@@ -186,7 +186,6 @@ bool UI_NumberEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& e
 {
     if (IsDisabled())
         return false;
-    auto const keepAlive = HoldIfCounted(this);
     SendHover(event);
     if (!IsReadOnly()) {
         Flags<unsigned char> const modifiers = event.GetModKey();
@@ -238,7 +237,6 @@ bool UI_NumberEdit::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
     bool const isUp = event.CompareCode(ui::kKeyCodeUpArrow);
     if (event.IsActionKeyDown() && !IsReadOnly()
         && (isUp || event.CompareCode(ui::kKeyCodeDownArrow))) {
-        auto const keepAlive = HoldIfCounted(this);
         IncrementValue(isUp ? 1 : -1, event.GetModKey(), /*raiseDecimalPlaces=*/false);
         SelectAll();
         return true;

@@ -7,7 +7,7 @@
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/sliders/UI_Slider.h"
 #include "zylui/ui/InputCapture.h"
-#include "zylui/utility/KeyState.h"
+#include "zylui/ui/KeyState.h"
 
 #include <algorithm>
 #include <cmath>
@@ -43,9 +43,8 @@ void UI_SliderHotTextNumber::Init()
     mSlider->SetPageSize(3);
     mSlider->SetLineSize(0.1);
     mSlider->SetWantsKeyboardFocus(true);
-    mSlider->NotifyWhenChangedInteractively(
-        mPartFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-            [this](auto* message) { SliderChanged(message); })));
+    mSlider->NotifyWhenChangedInteractively(mHeard.Add(
+        [this](UI_InteractiveControlChangedMessage* message) { SliderChanged(message); }));
     mSlider->UI_Show(true);
     ChildPushBack(mSlider);
 
@@ -53,9 +52,8 @@ void UI_SliderHotTextNumber::Init()
     mHotTextNumber->SetIncrement(0.1);
     mHotTextNumber->SetDecimalPlaces(0);
     mHotTextNumber->SetWantsKeyboardFocus(true);
-    mHotTextNumber->NotifyWhenChangedInteractively(
-        mPartFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-            [this](auto* message) { HotTextChanged(message); })));
+    mHotTextNumber->NotifyWhenChangedInteractively(mHeard.Add(
+        [this](UI_InteractiveControlChangedMessage* message) { HotTextChanged(message); }));
     mHotTextNumber->UI_Show(true);
     mIsNumberShown = true;
     ChildPushBack(mHotTextNumber);

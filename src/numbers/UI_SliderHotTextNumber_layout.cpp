@@ -291,14 +291,12 @@ void UI_SliderHotTextNumber::PlaceNumber(
 
 void UI_SliderHotTextNumber::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     UI_InteractiveControlView::UI_SizeChanged(bounds);
     UpdateSize(bounds);
 }
 
 void UI_SliderHotTextNumber::UI_NodeChanged(NodeChange change)
 {
-    auto const keepAlive = HoldIfCounted(this);
     UI_InteractiveControlView::UI_NodeChanged(change);
     if (change == kNodeChangeParent || change == kNodeChangeNativeWindow)
         UpdateSize(UI_GetLocalRectF(false));

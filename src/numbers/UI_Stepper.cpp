@@ -22,14 +22,13 @@ boost::intrusive_ptr<UI_Stepper::UI_StepperUpDownButton> UI_Stepper::AddButton(
     button->SetChangeFocusOnClick(false); // it belongs to the number
     ChildPushBack(button);
     button->NotifyWhenChangedInteractively(
-        mButtonFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-            [this, callback](UI_InteractiveControlChangedMessage* message) {
-                if (message->GetChangeMessage() != message->kContinueChange)
-                    return;
-                auto const step = this->*callback; // which may remove the stepper
-                if (step && *step)
-                    (*step)();
-            })));
+        mHeard.Add([this, callback](UI_InteractiveControlChangedMessage* message) {
+            if (message->GetChangeMessage() != message->kContinueChange)
+                return;
+            auto const step = this->*callback; // which may remove the stepper
+            if (step && *step)
+                (*step)();
+        }));
     return button;
 }
 

@@ -3,7 +3,7 @@
 #include "zylcore/localization/Localizer.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/text/Convert.h"
-#include "zylui/utility/KeyState.h"
+#include "zylui/ui/KeyState.h"
 
 #include <cmath>
 #include <limits>
@@ -32,14 +32,11 @@ template <class Base> UI_UnitNumberBaseT<Base>::UI_UnitNumberBaseT(Flags<ULong32
 
 template <class Base> void UI_UnitNumberBaseT<Base>::Init(Flags<ULong32> children)
 {
-    mCustomUnitNotifier =
-        boost::make_shared<UnitHandlerRegistry::UnitsChangeFunction::element_type>(
-            [this](CustomNumberEditUnit unit) { UpdateCustomUnit(unit); });
+    mCustomUnitNotifier = Callback([this](CustomNumberEditUnit unit) { UpdateCustomUnit(unit); });
     SetIncrementsForUnits();
     if (children.IsSet(kUnitNumberStepper)) {
         auto const makeStep = [this](double steps) {
-            return boost::make_shared<boost::function<void()>>(
-                [this, steps] { StepByButton(steps); });
+            return Callback([this, steps] { StepByButton(steps); });
         };
         mStepper = new UI_Stepper;
         mStepper->UI_Show(true);
@@ -51,8 +48,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::Init(Flags<ULong32> childre
         mPopup->UI_Show(true);
         mPopup->SetChangeFocusOnClick(false); // each choice is a change of its own
         mPopup->SetWantsFocusOnFlyoutDismiss(false);
-        mPopup->NotifyWhenChanged(mPopupFunctions.Add(
-            MakeMessageHandler<UI_ControlMessage>([this](auto*) { PopupListChanged(); })));
+        mPopup->NotifyWhenChanged(mHeard.Add([this] { PopupListChanged(); }));
     }
 }
 

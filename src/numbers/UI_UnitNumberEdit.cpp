@@ -142,9 +142,8 @@ void UI_UnitNumberEdit::MakeSlider()
     mSlider->SetDrawOuterBevelOutline(false);
     mSlider->SetArrowDirectionRight(true);
     mSlider->SetPreCallback([this] { BeforePoppingSlider(); });
-    mSlider->GetSlider()->NotifyWhenChangedInteractively(
-        mSliderFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-            [this](auto* message) { OnSliderChange(message); })));
+    mSlider->GetSlider()->NotifyWhenChangedInteractively(mHeard.Add(
+        [this](UI_InteractiveControlChangedMessage* message) { OnSliderChange(message); }));
     SetIncrement(GetIncrement());
 }
 

@@ -90,8 +90,7 @@ boost::intrusive_ptr<Control> CodeProfilerConsoleView::Add(
 void CodeProfilerConsoleView::CreateControls()
 {
     auto const call = [this](void (CodeProfilerConsoleView::*handler)()) {
-        return mFunctions.Add(boost::make_shared<ui::MessageCallback::element_type>(
-            [this, handler](auto*) { (this->*handler)(); }));
+        return mHeard.Add([this, handler](auto*) { (this->*handler)(); });
     };
     for (std::size_t i = 0; i < kColumnCount; ++i) {
         mColumns[i] = Add<UI_StaticText>(kColumns[i].toolTip);

@@ -67,11 +67,10 @@ controls::UI_TextEdit* MakeValueEdit(UTF8String const& key)
     auto* const edit = new controls::UI_TextEdit(
         Flags<ULong32>(static_cast<ULong32>(controls::kEditTextFlag_TabToParent)));
     edit->SetValue(UTF8to16(DebugDatabase::Instance().GetEntry(key)));
-    edit->NotifyWhenChanged(controls::MakeMessageHandler<controls::UI_ControlMessage>(
-        [key](controls::UI_ControlMessage* message) {
-            DebugDatabase::Instance().SetEntry(
-                key, UTF16to8(message->GetControlAs<controls::UI_TextEdit>()->GetValue()));
-        }));
+    edit->NotifyWhenChanged(Callback([key](controls::UI_ControlMessage* message) {
+        DebugDatabase::Instance().SetEntry(
+            key, UTF16to8(message->GetControlAs<controls::UI_TextEdit>()->GetValue()));
+    }));
     return edit;
 }
 
@@ -80,11 +79,10 @@ controls::UI_NumberEdit* MakeVolumeEdit(UTF8String const& category)
     auto* const edit = new controls::UI_NumberEdit;
     edit->SetDecimalPlaces(0);
     edit->SetMinMaxValue(0, 10, zylcore::debug::GetTraceVolume(category));
-    edit->NotifyWhenChanged(controls::MakeMessageHandler<controls::UI_ControlMessage>(
-        [category](controls::UI_ControlMessage* message) {
-            zylcore::debug::SetTraceVolume(
-                category, message->GetControlAs<controls::UI_NumberEdit>()->GetIntValue());
-        }));
+    edit->NotifyWhenChanged(Callback([category](controls::UI_ControlMessage* message) {
+        zylcore::debug::SetTraceVolume(
+            category, message->GetControlAs<controls::UI_NumberEdit>()->GetIntValue());
+    }));
     return edit;
 }
 
@@ -112,13 +110,12 @@ ConsoleView::ConsoleView(drawbot::SupplierInterface const* supplier)
 
     mLogButton->SetText(zylcore::config::Localizer::Get().Localize(
         "$$$/zylui/sharedui/ConsoleView/CreateLogFile=Create Log File"));
-    mLogButton->NotifyWhenChanged(
-        controls::MakeMessageHandler<controls::UI_ControlChangedMessage>([](auto*) {
-            UTF16String path;
-            auto& log = ConsoleLogFile::GetInstance();
-            if (log.GetLogFilePath(path, /*onlyOpen=*/false))
-                log.OpenLogFile(UTF16to8(path));
-        }));
+    mLogButton->NotifyWhenChanged(Callback([] {
+        UTF16String path;
+        auto& log = ConsoleLogFile::GetInstance();
+        if (log.GetLogFilePath(path, /*onlyOpen=*/false))
+            log.OpenLogFile(UTF16to8(path));
+    }));
     ChildPushBack(mLogButton);
 
     mTree->Init(Flags<ULong32>(static_cast<ULong32>(controls::kScrollViewNoHorizontalScrollBar)));
@@ -127,8 +124,7 @@ ConsoleView::ConsoleView(drawbot::SupplierInterface const* supplier)
     mTree->SetIndicateFocus(false);
     mTree->SetAutoResizableColumns({1});
     mTree->SetRowVisibilityChangedCallback(
-        boost::make_shared<controls::UI_MultiColumnTree::RowCallback::element_type>(
-            [this](TreeRowP row) { OnTreeViewRowVisibilityChanged(row); }));
+        Callback([this](TreeRowP row) { OnTreeViewRowVisibilityChanged(row); }));
     ChildPushBack(mTree);
     ChildPushBack(mProfilerView);
 
@@ -160,10 +156,9 @@ void ConsoleView::InitControls()
                              void (ConsoleView::*handler)(controls::UI_ControlChangedMessage*)) {
         if (auto* const button = dynamic_cast<controls::UI_TextButton*>(GetNodeForID(id).get()))
             button->NotifyWhenChanged(
-                mFunctions.Add(controls::MakeMessageHandler<controls::UI_ControlChangedMessage>(
-                    [this, handler](controls::UI_ControlChangedMessage* message) {
-                        (this->*handler)(message);
-                    })));
+                mHeard.Add([this, handler](controls::UI_ControlChangedMessage* message) {
+                    (this->*handler)(message);
+                }));
     };
     connect("ClearButton", &ConsoleView::ClearButtonChanged);
     connect("HelpButton", &ConsoleView::HelpButtonChanged);
@@ -314,7 +309,6 @@ bool ConsoleView::UI_WantsKeyboardFocus() const
 
 void ConsoleView::UI_FocusChanged(ui::FocusChangeReason reason)
 {
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     if (mViewState == kViewStateConsole && mCommandLine->UI_IsShown() && UI_HasKeyboardFocus(false)
         && reason != ui::kFocusFromChild && reason != ui::kFocusLost)
         mCommandLine->UI_GainKeyboardFocus(reason);

@@ -158,13 +158,12 @@ void UI_ColorPickerControlsContainer::InitializeView()
             {0, getRow(channel), 34, 16})
             ->SetWantsKeyboardFocus(true);
     }
-    group->NotifyWhenChanged(mEntryFunctions.Add(
-        controls::MakeMessageHandler<controls::UI_ControlChangedMessage>([this](auto*) {
-            ColorPickerModel model = mModel;
-            model.SetMode(static_cast<OrrivanColorPickerMode>(
-                GetEntry<UI_RadioGroup>("radio_group")->GetIndex()));
-            ModelUpdate(&model);
-        })));
+    group->NotifyWhenChanged(mHeard.Add([this] {
+        ColorPickerModel model = mModel;
+        model.SetMode(static_cast<OrrivanColorPickerMode>(
+            GetEntry<UI_RadioGroup>("radio_group")->GetIndex()));
+        ModelUpdate(&model);
+    }));
 
     for (int channel = 0; channel < 6; ++channel)
         InitHotTextNumber(channel, kTop + getRow(channel));
@@ -244,9 +243,9 @@ void UI_ColorPickerControlsContainer::Follow(
     controls::UI_InteractiveControlView& entry, Take const& take)
 {
     entry.NotifyWhenChangedInteractively(
-        mEntryFunctions.Add(controls::MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-            [this, take](
-                UI_InteractiveControlChangedMessage* message) { EntryChanged(message, take); })));
+        mHeard.Add([this, take](UI_InteractiveControlChangedMessage* message) {
+            EntryChanged(message, take);
+        }));
 }
 
 void UI_ColorPickerControlsContainer::InitHexEntry(RectT<float> const& frame)

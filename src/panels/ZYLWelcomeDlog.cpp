@@ -27,7 +27,7 @@ private:
 // A callback that ends with this object
 template <class Function> ui::MessageCallback ZYLWelcomeDlog::Keep(Function const& function)
 {
-    return mCallbacks.Add(boost::make_shared<ui::MessageCallback::element_type>(function));
+    return mHeard.Add(function);
 }
 
 ZYLWelcomeDlog::ZYLWelcomeDlog(utility::ResourceManager const* resources, ui::OS_Window* parent,

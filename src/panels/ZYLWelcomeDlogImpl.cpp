@@ -94,8 +94,7 @@ void ZYLWelcomeDlogImpl::UseBrightness(float brightness)
         }
         return mTheme;
     };
-    GetViewContainer()->UI_SetThemeSupplier(
-        mThemeFunctions.Add(boost::make_shared<ui::ThemeSupplier::element_type>(getTheme)));
+    GetViewContainer()->UI_SetThemeSupplier(mHeard.Add(getTheme));
 }
 
 // Parts
@@ -239,7 +238,6 @@ void ZYLWelcomeDlogImpl::LayOutRows(float width, float bottom)
 
 bool ZYLWelcomeDlogImpl::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     bool const isOurs = target == this || target->UI_IsChildOf(*this);
     return isOurs && mKeyHandler && mKeyHandler(event);
 }

@@ -67,7 +67,7 @@ private:
     ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode mKeyboardFilter;
     boost::intrusive_ptr<ui::Theme> mTheme; // with the brightness asked for
     unsigned long long mThemeChangeCount = 0;
-    zylcore::utility::SharedFunctions<ui::ThemeSupplier> mThemeFunctions{true};
+    Connections mHeard;
 
     boost::intrusive_ptr<PNGDrawingBackground> mHeader; // holds the recent files
     Area mTiles; // in both looks

@@ -29,9 +29,8 @@ BasicFlyoutMenuItem::BasicFlyoutMenuItem(bool selected, utility::ResourceManager
     , mSelected(selected)
 {
     InitializeDefaultLayoutParameters();
-    SupplyImage(*mCheckImage, MakeMessageHandler<UI_PictureSupplyMessage>([this](auto* message) {
-        GetItemSelectedImage(message);
-    }));
+    SupplyImage(*mCheckImage,
+        Callback([this](UI_PictureSupplyMessage* message) { GetItemSelectedImage(message); }));
     mTextLabel->SetAlignment(kAlignStart);
     mShortcutLabel->SetAlignment(kAlignEnd);
     AddPart(*mCheckImage);
@@ -98,7 +97,7 @@ void BasicFlyoutMenuItem::SetItemEnabled(bool enabled)
 
 void BasicFlyoutMenuItem::SupplyImage(UI_StaticImage& image, ui::ConstMessageCallback function)
 {
-    image.SetImageSupplyFunction(mImageFunctions.Add(std::move(function)));
+    image.SetImageSupplyFunction(mHeard.Add(std::move(function)));
 }
 
 drawbot::ImageInterface const* BasicFlyoutMenuItem::GetImage(UTF16String const& name) const

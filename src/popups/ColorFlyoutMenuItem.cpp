@@ -1,8 +1,8 @@
 #include "zylui/popups/ColorFlyoutMenuItem.h"
 
 #include "zylui/controls/ColorMenuItem.h"
+#include "zylui/controls/UI_Swatch.h"
 #include "zylui/drawbot/AbstractVisual.h"
-#include "zylui/meters/UI_Swatch.h"
 
 #include <algorithm>
 

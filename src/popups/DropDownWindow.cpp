@@ -24,12 +24,11 @@ DropDownWindow::DropDownWindow(drawbot::SupplierInterface const* drawSupplier,
     mContent->UI_Show(true);
     ChildPushBack(mContent);
     // People may leave the program while another window of it is the active one.
-    ui::UI_NodeManager::Get()->InstallApplicationActivationChangedFunction(mActivationFunctions.Add(
-        boost::make_shared<ui::UI_NodeManager::ActivationChangedFunction::element_type>(
-            [this](bool frontmost) {
-                if (!frontmost)
-                    Leave();
-            })));
+    ui::UI_NodeManager::Get()->InstallApplicationActivationChangedFunction(
+        mHeard.Add([this](bool frontmost) {
+            if (!frontmost)
+                Leave();
+        }));
 }
 
 // Its place
@@ -121,7 +120,6 @@ void DropDownWindow::ForgetPopup()
 
 void DropDownWindow::UI_ActivationChanged(WindowActivation activation)
 {
-    auto const keepAlive = HoldIfCounted(this);
     OS_PopupWindow::UI_ActivationChanged(activation);
     if (activation == kWindowDeactivated)
         Leave();

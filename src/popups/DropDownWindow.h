@@ -79,7 +79,7 @@ private:
     void Leave(); // for another window
 
     std::optional<MouseFilter> mMouseFilter; // while it is open
-    ActivationFunctions mActivationFunctions{true};
+    Connections mHeard;
     boost::intrusive_ptr<ui::OS_ViewContainer> mContent;
     CloseFunction mClose;
     PopupToggler mToggler;

@@ -37,9 +37,8 @@ void IconFlyoutMenuItem::Init(BasicMenuItem const& record)
     UI_SetNodeID("IconFlyoutMenuItem");
     ShowTexts(record);
     mIconView = new UI_StaticImage;
-    SupplyImage(*mIconView, MakeMessageHandler<UI_PictureSupplyMessage>([this](auto* message) {
-        GetIconItemImage(message);
-    }));
+    SupplyImage(*mIconView,
+        Callback([this](UI_PictureSupplyMessage* message) { GetIconItemImage(message); }));
     AddPart(*mIconView);
 }
 

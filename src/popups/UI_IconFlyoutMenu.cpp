@@ -57,15 +57,15 @@ UI_IconFlyoutMenu::UI_IconFlyoutMenu(ui::MessageCallback callback,
         auto const addScroller = [this](DrawStepper::StepperDirection direction, auto handler) {
             boost::intrusive_ptr<UI_PopupScrollerButton> const scroller(
                 new UI_PopupScrollerButton(direction));
-            scroller->NotifyWhenChangedInteractively(mScrollerFunctions.Add(
-                MakeMessageHandler<UI_InteractiveControlChangedMessage>(handler)));
+            scroller->NotifyWhenChangedInteractively(mHeard.Add(handler));
             mItemContainer->ChildPushBack(scroller);
             return scroller;
         };
+        using Message = UI_InteractiveControlChangedMessage;
         mUpScroller = addScroller(
-            DrawStepper::kStepperUp, [this](auto* message) { UpButtonPressed(message); });
+            DrawStepper::kStepperUp, [this](Message* message) { UpButtonPressed(message); });
         mDownScroller = addScroller(
-            DrawStepper::kStepperDown, [this](auto* message) { DownButtonPressed(message); });
+            DrawStepper::kStepperDown, [this](Message* message) { DownButtonPressed(message); });
     }
     mScrollView = new UI_ScrollView(options, mContentView);
     mScrollView->UI_Show(true);
@@ -166,7 +166,6 @@ void UI_IconFlyoutMenu::SetContentSize(PointT<float> const& size)
 
 void UI_IconFlyoutMenu::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     LayOutParts(bounds);
     OS_PopupWindow::UI_SizeChanged(bounds);
 }

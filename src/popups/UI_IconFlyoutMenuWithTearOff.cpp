@@ -71,8 +71,8 @@ void UI_IconFlyoutMenuWithTearOff::AddButtons(Rows& rows)
     mTearOffButtonContainer->UI_SetLocalRectF(strip);
 
     boost::intrusive_ptr<UI_PictureButton> const button(new TearOffButton);
-    button->SetImageSupplyFunction(mImageFunctions.Add(MakeMessageHandler<UI_PictureSupplyMessage>(
-        [this](auto* message) { PutImageIcon(message); })));
+    button->SetImageSupplyFunction(
+        mHeard.Add([this](UI_PictureSupplyMessage* message) { PutImageIcon(message); }));
     button->SetDisplayBorderAlways(true);
     button->SetInsetUndrawnSpace(false);
     button->SetDrawOuterBevelOutline(false);

@@ -4,8 +4,8 @@
 #include "zylui/popups/UI_IconFlyoutMenu.h"
 #include "zylui/popups/UI_PopupScrollerButton.h"
 #include "zylui/sliders/UI_ScrollBar.h"
+#include "zylui/ui/KeyState.h"
 #include "zylui/ui/KeyboardEvent.h"
-#include "zylui/utility/KeyState.h"
 
 #include <algorithm>
 
@@ -17,7 +17,6 @@ using zylcore::utility::HoldIfCounted;
 
 void UI_IconFlyoutMenu::UI_ActivationChanged(WindowActivation activation)
 {
-    auto const keepAlive = HoldIfCounted(this);
     OS_PopupWindow::UI_ActivationChanged(activation);
     if (activation != kWindowDeactivated || !mShowing)
         return;

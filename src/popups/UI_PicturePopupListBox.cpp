@@ -28,11 +28,8 @@ public:
 
 UI_PicturePopupListBox::UI_PicturePopupListBox()
     : mList(MakeDropDownList(
-        mSelectedFunctions.Add(boost::make_shared<UI_ListBox::ItemSelectedCallback::element_type>(
-            [this](Flags<unsigned char> modifiers) { PopupSelChanged(modifiers); })),
-        mMouseFunctions.Add(
-            boost::make_shared<UI_ListBox::ItemHandledMouseEventCallback::element_type>(
-                [this](ui::MouseEvent const& event) { ItemHandledMouseEventFunction(event); }))))
+        mHeard.Add([this](Flags<unsigned char> modifiers) { PopupSelChanged(modifiers); }),
+        mHeard.Add([this](ui::MouseEvent const& event) { ItemHandledMouseEventFunction(event); })))
     , mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
 {
     UI_SetNodeID("UI_PicturePopupListBox");
@@ -226,7 +223,6 @@ bool UI_PicturePopupListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::Keyboar
 {
     if (!IsPopupUp())
         return UI_PicturePopup::UI_DoKeyboardEvent(target, event);
-    auto const keepAlive = HoldIfCounted(this);
     return mList->UI_DoKeyboardEvent(target, event)
         || GetDropDown()->UI_DoKeyboardEvent(target, event);
 }

@@ -29,11 +29,9 @@ UI_PopupListBox::UI_PopupListBox(int popupWidth, int popupHeight)
     : mPopupWidth(popupWidth)
     , mPopupHeight(popupHeight)
     , mList(MakeDropDownList(
-          mSelectedFunctions.Add(boost::make_shared<UI_ListBox::ItemSelectedCallback::element_type>(
-              [this](Flags<unsigned char> modifiers) { PopupSelChanged(modifiers); })),
-          mMouseFunctions.Add(
-              boost::make_shared<UI_ListBox::ItemHandledMouseEventCallback::element_type>(
-                  [this](ui::MouseEvent const& event) { ItemHandledMouseEventFunction(event); }))))
+          mHeard.Add([this](Flags<unsigned char> modifiers) { PopupSelChanged(modifiers); }),
+          mHeard.Add(
+              [this](ui::MouseEvent const& event) { ItemHandledMouseEventFunction(event); })))
 {
     UI_SetNodeID("UI_PopupListBox");
 }
@@ -201,7 +199,6 @@ void UI_PopupListBox::PlaceLabel()
 
 void UI_PopupListBox::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     PlaceLabel();
     UI_Popup::UI_SizeChanged(bounds);
 }

@@ -30,7 +30,6 @@ bool UI_PopupScrollerButton::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const&
     if (leaves)
         return DestroyTimerAndCleanup(mTimerID);
 
-    auto const keepAlive = HoldIfCounted(this);
     mScrolling = true;
     UI_InstallTimer(GetDefaultButtonRepeatInterval(), mTimerID);
     BeginInteractiveChange();

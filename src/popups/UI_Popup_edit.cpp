@@ -81,9 +81,8 @@ void UI_Popup::BeginInPlaceEdit(ui::FocusChangeReason reason)
     edit->SetFont(GetThemeFontName(0).c_str(), GetFontSize());
     edit->UI_SetLocalRectF(GetEditRect());
     UpdateEditFromValue();
-    edit->NotifyWhenChangedInteractively(
-        mEditFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-            [this](UI_InteractiveControlChangedMessage* message) { TextEditChanged(message); })));
+    edit->NotifyWhenChangedInteractively(mEditFunctions.Add(
+        [this](UI_InteractiveControlChangedMessage* message) { TextEditChanged(message); }));
     edit->SetDisplayBorder(false);
     edit->SetMaximumCharacters(mMaximumCharacters);
     edit->UI_Show(true);

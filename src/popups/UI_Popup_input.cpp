@@ -33,7 +33,6 @@ bool UI_Popup::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
     if ((target != this && !steps) || IsDisabled())
         return false;
 
-    auto const keepAlive = HoldIfCounted(this);
     SendHover(event);
     if (event.IsAction(PointerEvent::kActionDown) && event.IsButton(ui::kLeftButton))
         return Press(event);
@@ -86,7 +85,6 @@ bool UI_Popup::UI_DoCursor(ui::UI_Node*, PointT<float> const& point, Flags<unsig
 
 bool UI_Popup::UI_DoTimerNotify(Long32 id)
 {
-    auto const keepAlive = HoldIfCounted(this);
     if (id == mMenuReleaseTimerID)
         ReleaseFlyoutMenu();
     else if (id == mEditRemovalTimerID)
@@ -98,7 +96,6 @@ bool UI_Popup::UI_DoTimerNotify(Long32 id)
 
 void UI_Popup::UI_NodeChanged(NodeChange change)
 {
-    auto const keepAlive = HoldIfCounted(this);
     UI_Button::UI_NodeChanged(change);
     if (change == kNodeChangeParent)
         RemovePreviousInPlaceEdit(false);
@@ -107,7 +104,6 @@ void UI_Popup::UI_NodeChanged(NodeChange change)
 
 void UI_Popup::UI_DisabledStateChanged()
 {
-    auto const keepAlive = HoldIfCounted(this);
     UI_Button::UI_DisabledStateChanged();
     CloseMenuUnlessInUse();
 }
@@ -125,7 +121,6 @@ bool UI_Popup::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
     if (isForText && IsEditingInPlace())
         return false;
 
-    auto const keepAlive = HoldIfCounted(this);
     if (long long const step = GetStep(event.GetCode())) {
         auto const before = std::make_pair(mValue, IsValueKnown());
         IncrementValue(step);

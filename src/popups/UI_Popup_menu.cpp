@@ -218,8 +218,8 @@ try {
     ReleaseFlyoutMenu();
     SetDownState(true);
     mFlyoutMenu = new UI_IconFlyoutMenu(
-        mFlyoutFunctions.Add(MakeMessageHandler<IconFlyoutMenuChangedMessage>(
-            [this](IconFlyoutMenuChangedMessage* message) { FlyoutMenuChanged(message); })),
+        mFlyoutFunctions.Add(
+            [this](IconFlyoutMenuChangedMessage* message) { FlyoutMenuChanged(message); }),
         UI_GetDrawSupplier(), this, mUseScrollBars);
     auto const menu = mFlyoutMenu; // a listener may close it
     mFlyoutIsOpen = true;

@@ -98,16 +98,12 @@ void ProgressCategoryContainerViewController::AttachProgressCategoryContainerTre
 
     WeakSelf const weakSelf = shared_from_this();
     auto const onCategory = [&](auto handler) {
-        return mCategoryFunctions.Add(
-            boost::make_shared<ProgressCategoryContainer::CategoryFunction::element_type>(
-                [=](CategoryP const& category) { handler(weakSelf, category); }));
+        return mHeard.Add([=](CategoryP const& category) { handler(weakSelf, category); });
     };
     auto const onItem = [&](auto handler) {
-        return mItemFunctions.Add(
-            boost::make_shared<ProgressCategoryContainer::ItemFunction::element_type>(
-                [=](CategoryP const& category, ItemP const& item) {
-                    handler(weakSelf, category, item);
-                }));
+        return mHeard.Add([=](CategoryP const& category, ItemP const& item) {
+            handler(weakSelf, category, item);
+        });
     };
     container.SetContainerChangedNotificationFxn(
         onCategory(&WeakRefToStrongRef_OnProgressCategoryAdded),

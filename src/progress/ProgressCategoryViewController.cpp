@@ -82,8 +82,7 @@ ProgressCategoryViewController::ProgressCategoryViewController(
         [this](TreeRowP row, ULong32 column) { return GetCellText(row, column); },
         [this](TreeRowP row) { OnRowVisibilityChanged(row); });
     mTree->SetColumnResizedCallback(
-        boost::make_shared<UI_MultiColumnTree::ColumnResizedCallback::element_type>(
-            [this](ULong32 column, float width) { OnColumnResized(column, width); }));
+        Callback([this](ULong32 column, float width) { OnColumnResized(column, width); }));
 
     mProgressBar->UI_SetLayoutBinding(Flags<unsigned char>(ui::UI_SubView::kBindRightEdge));
     mPercentText->UI_SetLayoutBinding(
@@ -136,11 +135,10 @@ void ProgressCategoryViewController::AttachProgressItem(
     entry.row = mTree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true);
     entry.item = item;
     item->SetProgressItemChangedNotificationFxn(
-        entry.changedFunctions.Add(boost::make_shared<ProgressItem::ChangedFunction::element_type>(
-            [weakSelf, &entry](auto const&, UTF16String const& statusMessage) {
-                if (auto const self = weakSelf.lock())
-                    self->OnProgressValueChanged(entry, statusMessage);
-            })));
+        entry.heard.Add([weakSelf, &entry](auto const&, UTF16String const& statusMessage) {
+            if (auto const self = weakSelf.lock())
+                self->OnProgressValueChanged(entry, statusMessage);
+        }));
 }
 
 void ProgressCategoryViewController::OnProgressValueChanged(

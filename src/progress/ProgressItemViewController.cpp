@@ -43,10 +43,9 @@ bool IsPaused(ProgressItem::ProgressState state)
 
 ui::ConstMessageCallback SupplyIcon(char const* name)
 {
-    return controls::MakeMessageHandler<controls::UI_PictureSupplyMessage>(
-        [name](controls::UI_PictureSupplyMessage* message) {
-            message->SetImage(controls::GetIcon(*message, name));
-        });
+    return Callback([name](controls::UI_PictureSupplyMessage* message) {
+        message->SetImage(controls::GetIcon(*message, name));
+    });
 }
 
 } // namespace
@@ -75,9 +74,7 @@ boost::intrusive_ptr<UI_PictureButton> ProgressItemViewController::MakeButton(
     boost::intrusive_ptr<UI_PictureButton> button(new UI_PictureButton);
     button->SetWantsKeyboardFocus(true);
     button->UI_SetToolTip(Localize(toolTip), kToolTipWidth);
-    button->NotifyWhenChanged(
-        mPressFunctions.Add(boost::make_shared<boost::function<void(ui::MessageT<ui::UI_Node>*)>>(
-            [this, press](auto*) { (this->*press)(); })));
+    button->NotifyWhenChanged(mHeard.Add([this, press](auto*) { (this->*press)(); }));
     return button;
 }
 

@@ -15,19 +15,15 @@ template <class DrawCell, class GetCellText, class RowVisibilityChanged>
 void SetUpStatusTree(controls::UI_MultiColumnTree& tree, float titleWidth, DrawCell drawCell,
     GetCellText getCellText, RowVisibilityChanged rowVisibilityChanged)
 {
-    using Tree = controls::UI_MultiColumnTree;
     tree.SetSupportUserSelectableRows(false);
     tree.SetIndicateFocus(false);
     tree.SetDrawGridLines(/*rows=*/true, /*columns=*/true);
     tree.Init(Flags<ULong32>());
     tree.SetColumnWidth(kTitleColumn, titleWidth);
     tree.SetAutoResizableColumns({kStatusColumn}); // takes the rest
-    tree.SetDrawCellOfRowCallback(
-        boost::make_shared<Tree::DrawCellOfRowCallback::element_type>(drawCell));
-    tree.SetAccessibleCellDataFunction(
-        boost::make_shared<Tree::CellDataFunction::element_type>(getCellText));
-    tree.SetRowVisibilityChangedCallback(
-        boost::make_shared<Tree::RowCallback::element_type>(rowVisibilityChanged));
+    tree.SetDrawCellOfRowCallback(Callback(drawCell));
+    tree.SetAccessibleCellDataFunction(Callback(getCellText));
+    tree.SetRowVisibilityChangedCallback(Callback(rowVisibilityChanged));
 }
 
 } // namespace zylui::utility

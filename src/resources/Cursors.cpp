@@ -1,6 +1,6 @@
 #include "zylui/resources/Cursors.h"
 
-#include "drawing/Surroundings.h"
+#include "drawbot/Surroundings.h"
 #include "zylcore/errors/Error.h"
 #include "zylcore/proplist/Utils.h"
 #include "zylui/drawbot/DataDeleter.h"

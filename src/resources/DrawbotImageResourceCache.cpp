@@ -1,6 +1,6 @@
 #include "zylui/resources/DrawbotImageResourceCache.h"
 
-#include "drawing/Surroundings.h"
+#include "drawbot/Surroundings.h"
 #include "zylcore/errors/Error.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/drawbot/SupplierInterface.h"

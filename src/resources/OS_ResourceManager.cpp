@@ -1,6 +1,6 @@
 #include "zylui/resources/OS_ResourceManager.h"
 
-#include "drawing/Surroundings.h"
+#include "drawbot/Surroundings.h"
 #include "zylcore/errors/Error.h"
 #include "zylcore/files/File.h"
 #include "zylcore/system/Module.h"

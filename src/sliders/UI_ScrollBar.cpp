@@ -36,9 +36,8 @@ void UI_ScrollBar::InstallScrollButtons(UI_Button* first, UI_Button* second)
     while (ChildSize() > 1)
         ChildRemove(ChildGet(1));
     mArrowFunctions.Clear();
-    ui::MessageCallback const callback =
-        mArrowFunctions.Add(MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-            [this](auto* message) { ScrollButtonChanged(message); }));
+    ui::MessageCallback const callback = mArrowFunctions.Add(
+        [this](UI_InteractiveControlChangedMessage* message) { ScrollButtonChanged(message); });
     for (UI_Button* const button : {first, second}) {
         ChildPushBack(button);
         button->NotifyWhenChangedInteractively(callback);

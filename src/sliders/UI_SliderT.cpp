@@ -419,7 +419,6 @@ template <class T> void UI_SliderT<T>::UI_SizeChanged(RectT<float> const& bounds
 
 template <class T> void UI_SliderT<T>::UI_FocusChanged(ui::FocusChangeReason reason)
 {
-    auto const keepAlive = HoldIfCounted(this);
     UI_InteractiveControlView::UI_FocusChanged(reason);
     GetSliderThumb()->UI_InvalidateAll(); // it shows the focus
 }

@@ -24,8 +24,7 @@ bool Store(Map& map, unsigned long long id, typename Map::mapped_type const& val
 } // namespace
 
 ThemeClient::ThemeClient()
-    : mDefaultSupplier(boost::make_shared<ThemeSupplier::element_type>(
-        [this] { return UI_DefaultThemeSupplier(); }))
+    : mDefaultSupplier(Callback([this] { return UI_DefaultThemeSupplier(); }))
 {
     ThemeClient::UI_ResetThemeSupplier();
 }

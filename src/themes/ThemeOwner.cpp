@@ -9,8 +9,7 @@ namespace zylui::ui {
 
 ThemeOwner::ThemeOwner()
     : mThemeName(GetDefaultThemeName())
-    , mSharedSupplier(
-          boost::make_shared<ThemeSupplier::element_type>([this] { return GetTheme(); }))
+    , mSharedSupplier(Callback([this] { return GetTheme(); }))
 {
 }
 

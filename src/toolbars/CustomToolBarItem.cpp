@@ -61,7 +61,6 @@ void CustomToolBarItem::SetInactiveEdges(float top, float bottom, float left, fl
 
 void CustomToolBarItem::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     if (mControl)
         mControl->UI_SetLocalRectF(bounds);
     PictureToolBarItem::UI_SizeChanged(bounds);

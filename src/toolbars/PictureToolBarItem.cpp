@@ -19,9 +19,8 @@ PictureToolBarItem::PictureToolBarItem(UTF16String const& toolBarID,
     utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images)
     : ToolBarItem(toolBarID)
     , mPictureButton(new UI_PictureButtonWrapper)
-    , mImageSupply(MakeMessageHandler<UI_PictureSupplyMessage>(
-          [this](UI_PictureSupplyMessage* message) { GetImage(message); }))
-    , mPressed(boost::make_shared<ui::MessageCallback::element_type>([this](auto*) {
+    , mImageSupply(Callback([this](UI_PictureSupplyMessage* message) { GetImage(message); }))
+    , mPressed(Callback([this](auto*) {
         if (!InEditingMode())
             GetToolInfo()->SetDown(GetDownState()); // before the owner hears of it
     }))
@@ -31,9 +30,7 @@ PictureToolBarItem::PictureToolBarItem(UTF16String const& toolBarID,
 {
     UI_SetNodeID("PictureToolBarItem");
     mPictureButton->SetImageSupplyFunction(mImageSupply);
-    mPictureButton->SetGetTooltipFunction(
-        boost::make_shared<UI_PictureButtonWrapper::ToolTipFunction::element_type>(
-            [this] { return GetToolTip(); }));
+    mPictureButton->SetGetTooltipFunction(Callback([this] { return GetToolTip(); }));
     mPictureButton->NotifyWhenChanged(mPressed);
     mPictureButton->SetNotificationOnMouseDown(true);
     mPictureButton->SetDownOffset({0, 0});
@@ -250,7 +247,6 @@ void PictureToolBarItem::SetControlSize(RectT<float> const& size)
 
 void PictureToolBarItem::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     mPictureButton->UI_SetLocalRectF(bounds);
     ToolBarItem::UI_SizeChanged(bounds);
 }

@@ -34,7 +34,6 @@ void ToolBarCustomPopupWindow::UI_PostClose()
 
 void ToolBarCustomPopupWindow::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     mContainer->UI_SetLocalRectF(bounds);
     OS_PopupWindow::UI_SizeChanged(bounds);
 }

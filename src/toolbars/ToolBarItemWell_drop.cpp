@@ -60,7 +60,6 @@ std::optional<ToolBarItemWell::DraggedTool> ToolBarItemWell::ReadDraggedTool(
 bool ToolBarItemWell::UI_HandleDragOver(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
-    auto const keepAlive = HoldIfCounted(this);
     auto const dragged = ReadDraggedTool(data);
     if (!dragged)
         return false;
@@ -93,7 +92,6 @@ void ToolBarItemWell::ShowGap(std::optional<Place> const& gap)
 bool ToolBarItemWell::UI_HandleDrop(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
-    auto const keepAlive = HoldIfCounted(this);
     auto const dragged = ReadDraggedTool(data);
     UI_HandleDragLeave(data);
     if (!dragged)

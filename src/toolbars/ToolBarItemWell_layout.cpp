@@ -327,7 +327,6 @@ void ToolBarItemWell::ArrangeRow(Place* first, Place* last) const
 
 void ToolBarItemWell::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     ResizeVariableWidthItems();
     RepositionToolBarItems();
     UI_SubView::UI_SizeChanged(bounds);

@@ -65,8 +65,7 @@ boost::intrusive_ptr<UI_TextButton> ToolBarPopupWindow::AddButton(
 {
     boost::intrusive_ptr<UI_TextButton> button(new UI_TextButton);
     button->SetText(utility::LocalizeString(text));
-    button->NotifyWhenChanged(mButtonFunctions.Add(
-        boost::make_shared<ui::MessageCallback::element_type>([press](auto*) { press(); })));
+    button->NotifyWhenChanged(mHeard.Add([press](auto*) { press(); }));
     button->SetWantsKeyboardFocus(true);
     button->UI_SetLocalRectF({0, 0, width, 20});
     button->UI_Show(true);
@@ -120,7 +119,6 @@ PointT<Long32> ToolBarPopupWindow::GetPreferredSize() const
 
 void ToolBarPopupWindow::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     mContainer->UI_SetLocalRectF(bounds);
     RectT<float> inner = bounds;
     mContainer->UI_GetInverseScaleMatrix().Transform(inner);

@@ -48,8 +48,8 @@ void UI_ButtonBar::AddButton(
     Long32 const number = zylcore::geom::RoundToInt(std::trunc(value));
     button->UI_SetNodeID(UI_GetNodeID() + kind + std::to_string(number));
     button->SetSpringLoaded(false);
-    button->NotifyWhenChanged(mFunctions.Add(MakeMessageHandler<UI_ButtonChangedMessage>(
-        [this](UI_ButtonChangedMessage* message) { SelectionChanged(message); })));
+    button->NotifyWhenChanged(
+        mHeard.Add([this](UI_ButtonChangedMessage* message) { SelectionChanged(message); }));
     float const height = std::max(size.y, UI_GetLocalRectF(false).Height());
     button->UI_SetLocalRectF({mNextButtonX, 0, size.x, height});
     mNextButtonX += std::ceil(size.x) + 1;
@@ -77,7 +77,6 @@ float UI_ButtonBar::GetButtonbarHeight() const
 
 void UI_ButtonBar::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     for (std::size_t i = 0; i < mButtons.size(); ++i) {
         auto const button = mButtons[i].button;
         button->UI_SetLocalRectF(

@@ -38,7 +38,6 @@ void UI_CustomControlWrapper::SetInactiveEdges(float top, float bottom, float le
 
 void UI_CustomControlWrapper::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     PlaceControls();
     UI_InteractiveControlView::UI_SizeChanged(bounds);
 }

@@ -31,23 +31,21 @@ UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
     UI_SetClipToSelfEnabled(true); // it may be narrower than its buttons
     RectT<float> const sideButton(0, 0, kSideButtonSize, kSideButtonSize);
     auto const showIcon = [](char const* name) {
-        return MakeMessageHandler<UI_PictureSupplyMessage>(
-            [name](
-                UI_PictureSupplyMessage* message) { message->SetImage(GetIcon(*message, name)); });
+        return Callback([name](UI_PictureSupplyMessage* message) {
+            message->SetImage(GetIcon(*message, name));
+        });
     };
 
     mChevronPopup->SetImageSupplyFunction(showIcon("SP_Chevron_Sm_N"));
     mChevronPopup->SetPreShowMenuCallback([this](UI_Popup&) { FillChevronMenu(); });
     mChevronPopup->SetPostShowMenuCallback([this](UI_Popup&) { mItemWell->EmptyChevronMenu(); });
     mChevronPopup->NotifyWhenChanged(
-        mControlFunctions.Add(MakeMessageHandler<UI_ControlChangedMessage>(
-            [this](UI_ControlChangedMessage* message) { OnChevronMenu(message); })));
+        mHeard.Add([this](UI_ControlChangedMessage* message) { OnChevronMenu(message); }));
     mChevronPopup->UI_SetLocalRectF(sideButton);
     ChildPushBack(mChevronPopup);
 
     mItemWell = new ToolBarItemWell(mToolBarID,
-        mControlFunctions.Add(MakeMessageHandler<UI_ButtonChangedMessage>(
-            [this](UI_ButtonChangedMessage* message) { ButtonClicked(message); })),
+        mHeard.Add([this](UI_ButtonChangedMessage* message) { ButtonClicked(message); }),
         mChevronPopup, mChevronMenuMap, mToolBarItemsInfo);
     mItemWell->UI_Show(true);
     mItemWell->UI_SetLocalRectF({0, 0, 400, 200});
@@ -55,8 +53,7 @@ UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
 
     mPlusButton->SetImageSupplyFunction(showIcon("SP_Add_Sm_N"));
     mPlusButton->NotifyWhenChanged(
-        mControlFunctions.Add(boost::make_shared<ui::MessageCallback::element_type>(
-            [this](auto* message) { ShowCustomizationDialog(message); })));
+        mHeard.Add([this](auto* message) { ShowCustomizationDialog(message); }));
     mPlusButton->UI_SetToolTip(
         utility::LocalizeString("$$$/zylui/controls/UI_ToolBar/ButtonEditor=Button Editor"),
         /*width=*/400);
@@ -404,7 +401,6 @@ void UI_ToolBar::UI_SizeChanged(RectT<float> const& bounds)
     constexpr PointT<float> kChevronPlace{48, 30}; // from the lower right corner
     constexpr PointT<float> kPlusPlace{27, 22};
 
-    auto const keepAlive = HoldIfCounted(this);
     float const inset =
         mSideGap + kSideButtonSize * static_cast<float>(mAllowChevronButton + mAllowPlusButton);
     mItemWell->UI_SetLocalRectF({bounds.Left() + inset, bounds.Top(),

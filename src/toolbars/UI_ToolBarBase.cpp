@@ -4,8 +4,7 @@ namespace zylui::controls {
 
 UI_ToolBarBase::ClosingFunction UI_ToolBarBase::GetClosingFunction()
 {
-    return mClosingFunctions.Add(
-        boost::make_shared<ClosingFunction::element_type>([this] { PopupWindowClosing(); }));
+    return mHeard.Add([this] { PopupWindowClosing(); });
 }
 
 } // namespace zylui::controls

@@ -95,8 +95,7 @@ void UI_ToolBar::ShowButtonEditor()
         mSavedToolBarItemsInfo.push_back(new ToolBarItemInfo(*item));
 
     mResetFunctions.Clear();
-    auto const reset = mResetFunctions.Add(
-        boost::make_shared<NotifyFunction::element_type>([this] { ResetToolBar(); }));
+    auto const reset = mResetFunctions.Add([this] { ResetToolBar(); });
     mButtonEditorPopup = new ToolBarPopupWindow(mToolBarID, UI_GetDrawSupplier(), this,
         mResourceManager, mGetImageFunction, mGetTooltipFunction, mImageCache, mToolBarItemsInfo,
         reset, /*showResetButton=*/!mDefaultToolBarItemsInfo.empty());
@@ -176,7 +175,6 @@ bool UI_ToolBar::UI_DoTimerNotify(Long32 id)
 // Nobody could close the popups of a bar that is gone.
 void UI_ToolBar::UI_NodeChanged(NodeChange change)
 {
-    auto const keepAlive = HoldIfCounted(this);
     UI_SubView::UI_NodeChanged(change);
     if (change != kNodeChangeGeometry && HasPopup() && !UI_AreAllParentsVisible())
         ClosePopupWindow();

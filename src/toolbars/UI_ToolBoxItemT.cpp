@@ -20,8 +20,8 @@ UI_ToolBoxItemT<Value>::UI_ToolBoxItemT()
     FilterKeyboardEvents();
     SetNotificationOnMouseDown(true);
     SetSpringLoaded(false);
-    SetImageSupplyFunction(MakeMessageHandler<UI_PictureSupplyMessage>(
-        [this](UI_PictureSupplyMessage* message) { GetImage(message); }));
+    SetImageSupplyFunction(
+        Callback([this](UI_PictureSupplyMessage* message) { GetImage(message); }));
     UI_PictureButton::SetValueUnknown();
     UI_Show(true);
 }
@@ -187,7 +187,6 @@ void UI_ToolBoxItemT<Value>::SendButtonChangedMessage(Flags<unsigned char> modif
 template <class Value>
 bool UI_ToolBoxItemT<Value>::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
-    auto const keepAlive = HoldIfCounted(this);
     if (!mTools.empty() && event.IsAction(ui::PointerEvent::kActionDown))
         PressTools(event);
     return UI_PictureButton::UI_DoMouseEvent(target, event);

@@ -9,8 +9,8 @@
 #include "zylui/themes/Theme.h"
 #include "zylui/toolbars/UI_ToolBoxItemT.h"
 #include "zylui/toolbars/UI_ToolBoxT.h"
+#include "zylui/ui/KeyState.h"
 #include "zylui/ui/UI_ToolTipManager.h"
-#include "zylui/utility/KeyState.h"
 
 // Where people find the tools of an item that has several: its menu, and the palette torn off that.
 namespace zylui::controls {
@@ -23,11 +23,9 @@ template <class Value> void UI_ToolBoxItemT<Value>::DoFlyoutMenu()
         return;
     ReleaseFlyoutMenu();
     mFlyoutMenu = new UI_IconFlyoutMenuWithTearOff(
-        mFlyoutFunctions.Add(MakeMessageHandler<IconFlyoutMenuChangedMessage>(
-            [this](IconFlyoutMenuChangedMessage* message) { FlyoutMenuChanged(message); })),
-        mFlyoutFunctions.Add(MakeMessageHandler<UI_ButtonChangedMessage>(
-            [this](UI_ButtonChangedMessage*) { TearOffButtonClicked(); })),
-        UI_GetDrawSupplier(), this);
+        mFlyoutFunctions.Add(
+            [this](IconFlyoutMenuChangedMessage* message) { FlyoutMenuChanged(message); }),
+        mFlyoutFunctions.Add([this] { TearOffButtonClicked(); }), UI_GetDrawSupplier(), this);
     mFlyoutMenu->SetThemeName(
         ui::Theme::GetThemeName(UI_GetCurrentTheme()), /*updateChildren=*/false);
     FillFlyoutMenu();
@@ -95,14 +93,12 @@ template <class Value> void UI_ToolBoxItemT<Value>::ReleaseFlyoutMenuUnlessInUse
 
 template <class Value> void UI_ToolBoxItemT<Value>::UI_NodeChanged(NodeChange change)
 {
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     UI_PictureButton::UI_NodeChanged(change);
     ReleaseFlyoutMenuUnlessInUse();
 }
 
 template <class Value> void UI_ToolBoxItemT<Value>::UI_DisabledStateChanged()
 {
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     UI_PictureButton::UI_DisabledStateChanged();
     ReleaseFlyoutMenuUnlessInUse();
     for (auto const& button : mPaletteButtons)
@@ -135,10 +131,10 @@ template <class Value> void UI_ToolBoxItemT<Value>::ShowPalette(PointT<float> co
     MakePaletteButtons();
     auto* const box = dynamic_cast<UI_ToolBoxT<Value>*>(UI_GetParentNode());
     mPalette = new UI_TearOffDialog(
-        mPaletteFunctions.Add(MakeMessageHandler<TearOffDialogCloseMessage>(
-            [this](TearOffDialogCloseMessage* message) { TearOffDialogClosed(message); })),
-        mPaletteFunctions.Add(MakeMessageHandler<UI_ControlChangedMessage>(
-            [this](UI_ControlChangedMessage* message) { TearOffDialogToolChanged(message); })),
+        mPaletteFunctions.Add(
+            [this](TearOffDialogCloseMessage* message) { TearOffDialogClosed(message); }),
+        mPaletteFunctions.Add(
+            [this](UI_ControlChangedMessage* message) { TearOffDialogToolChanged(message); }),
         position, UI_GetDrawSupplier(), L"", mPaletteButtons,
         box ? box->GetTopLevelParentWindow() : nullptr, /*center=*/false, /*resizable=*/false,
         /*frameless=*/false);
@@ -151,9 +147,8 @@ template <class Value> void UI_ToolBoxItemT<Value>::MakePaletteButtons()
     mPaletteButtons.clear();
     for (std::size_t i = 0; i < mTools.size(); ++i) {
         boost::intrusive_ptr<UI_ImageRadioButton> const button(new UI_ImageRadioButton);
-        button->SetImageSupplyFunction(
-            mPaletteImageFunctions.Add(MakeMessageHandler<UI_PictureSupplyMessage>(
-                [this, i](UI_PictureSupplyMessage* message) { GetSubImageIndex(message, i); })));
+        button->SetImageSupplyFunction(mPaletteImageFunctions.Add(
+            [this, i](UI_PictureSupplyMessage* message) { GetSubImageIndex(message, i); }));
         button->SetDrawsLikeAButton(true);
         button->SetDisabled(IsDisabled());
         button->UI_SetToolTip(mTools[i].mToolTip, kToolTipWidth);

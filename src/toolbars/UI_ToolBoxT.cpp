@@ -11,13 +11,13 @@ using zylcore::utility::HoldIfCounted;
 
 template <class Value>
 UI_ToolBoxT<Value>::UI_ToolBoxT()
-    : mSelectionFunction(MakeMessageHandler<UI_ButtonChangedMessage>(
-        [this](UI_ButtonChangedMessage* message) { SelectionChanged(message); }))
-    , mUnknownStateFunction(boost::make_shared<UnknownStateNotifier::element_type>(
-          [this](UI_ControlView* control) { ToolUnknownStateChanged(control); }))
-    , mDragBeginFunction(boost::make_shared<DragBeginNotifier::element_type>(
-          [this](
-              ui::UI_Node* item, ui::MouseEvent const& event) { UI_BeginChildDrag(item, event); }))
+    : mSelectionFunction(
+        Callback([this](UI_ButtonChangedMessage* message) { SelectionChanged(message); }))
+    , mUnknownStateFunction(
+          Callback([this](UI_ControlView* control) { ToolUnknownStateChanged(control); }))
+    , mDragBeginFunction(Callback([this](ui::UI_Node* item, ui::MouseEvent const& event) {
+        UI_BeginChildDrag(item, event);
+    }))
 {
     UI_SetNodeID("UI_ToolBoxT");
     UI_SetClipToSelfEnabled(true); // its parent may have less room than the tools need

@@ -3,10 +3,10 @@
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/toolbars/UI_ToolBoxItemT.h"
 #include "zylui/toolbars/UI_ToolBoxT.h"
+#include "zylui/ui/KeyState.h"
 #include "zylui/ui/OS_ReceiveData.h"
 #include "zylui/ui/OS_SendData.h"
 #include "zylui/ui/UI_ToolTipManager.h"
-#include "zylui/utility/KeyState.h"
 
 // Tools on their way within a box, and from one box to another.
 namespace zylui::controls {
@@ -97,7 +97,6 @@ template <class Value>
 bool UI_ToolBoxT<Value>::UI_HandleDragEnter(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     auto const* const record = GetDragged(data);
     auto const client = mClient;
     if (!record || !mAllowToolDrag || (client && !client->ToolDragEnter(*record)))
@@ -109,7 +108,6 @@ template <class Value>
 bool UI_ToolBoxT<Value>::UI_HandleDragOver(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     auto const* const record = GetDragged(data);
     auto const client = mClient;
     if (!record || !mAllowToolDrag || (client && client->ToolDragOver(*record))) {
@@ -130,7 +128,6 @@ bool UI_ToolBoxT<Value>::UI_HandleDragOver(
 template <class Value>
 void UI_ToolBoxT<Value>::UI_HandleDragLeave(datatransfer::OS_ReceiveData& data)
 {
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     SetDropMark(std::nullopt);
     auto const* const record = GetDragged(data);
     auto const client = mClient;
@@ -142,7 +139,6 @@ template <class Value>
 bool UI_ToolBoxT<Value>::UI_HandleDrop(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     SetDropMark(std::nullopt);
     auto const* const record = GetDragged(data);
     if (!record || !mAllowToolDrop)

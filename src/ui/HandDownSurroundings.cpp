@@ -1,7 +1,7 @@
 #include "HandDownSurroundings.h"
 
 #include "CustomSetting.h"
-#include "drawing/Surroundings.h"
+#include "drawbot/Surroundings.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylui/ui/OS_MonitorInfo.h"
 

@@ -1,4 +1,4 @@
-#include "zylui/utility/KeyState.h"
+#include "zylui/ui/KeyState.h"
 
 #include "platform/platform.h"
 #include "zylui/ui/MouseEvent.h"

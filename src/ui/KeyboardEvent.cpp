@@ -1,7 +1,7 @@
 #include "zylui/ui/KeyboardEvent.h"
 
 #include "zylcore/localization/Localizer.h"
-#include "zylui/utility/KeyState.h"
+#include "zylui/ui/KeyState.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -379,7 +379,6 @@ void OS_Dialog::Center()
 
 void OS_Dialog::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const keepAlive = HoldIfCounted(this);
     OS_Window::UI_SizeChanged(bounds);
     if (auto const container = GetViewContainer())
         container->UI_SetLocalRectF(bounds);

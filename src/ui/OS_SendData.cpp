@@ -7,13 +7,13 @@
 #include "zylui/drawbot/DrawingErrors.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/drawbot/OSImageInterface.h"
+#include "zylui/ui/KeyState.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/OS_DataObject.h"
 #include "zylui/ui/OS_DropSource.h"
 #include "zylui/ui/OS_Input.h"
 #include "zylui/ui/OS_Window.h"
-#include "zylui/utility/KeyState.h"
 
 namespace zylui::datatransfer {
 namespace {

@@ -1,9 +1,9 @@
 #include "PostedTouches.h"
 #include "zylui/ui/GestureEvent.h"
+#include "zylui/ui/KeyState.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/OS_Input.h"
 #include "zylui/ui/OS_Window.h"
-#include "zylui/utility/KeyState.h"
 #include "zylui/utility/WinConversions.h"
 
 #include <algorithm>

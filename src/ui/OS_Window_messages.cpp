@@ -2,12 +2,12 @@
 #include "InputHooks.h"
 #include "PostedTouches.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylui/ui/KeyState.h"
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/NodeAccessibility.h"
 #include "zylui/ui/OS_NodeTimerData.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/ui/UI_NodeManager.h"
-#include "zylui/utility/KeyState.h"
 #include "zylui/utility/WinConversions.h"
 
 #include <utility>

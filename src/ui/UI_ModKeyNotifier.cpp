@@ -1,7 +1,7 @@
 #include "zylui/ui/UI_ModKeyNotifier.h"
 
+#include "zylui/ui/KeyState.h"
 #include "zylui/ui/UI_NodeManager.h"
-#include "zylui/utility/KeyState.h"
 
 #include <boost/make_shared.hpp>
 
@@ -19,8 +19,7 @@ UI_ModKeyNotifier& UI_ModKeyNotifier::Get()
 }
 
 UI_ModKeyNotifier::UI_ModKeyNotifier()
-    : mActivationFunction(boost::make_shared<boost::function<void(bool)>>(
-        [this](bool active) { AppChanged(active); }))
+    : mActivationFunction(Callback([this](bool active) { AppChanged(active); }))
 {
 }
 

@@ -26,6 +26,13 @@ UI_Node::~UI_Node()
         manager->ForgetDyingNode(this);
 }
 
+boost::weak_ptr<void> UI_Node::UI_GetLife() const
+{
+    if (!mLife)
+        mLife = boost::make_shared<char>();
+    return mLife;
+}
+
 // The tree
 
 UI_Node* UI_Node::UI_GetParentNode()

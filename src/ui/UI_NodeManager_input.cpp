@@ -3,6 +3,7 @@
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/GestureCapture.h"
 #include "zylui/ui/InputCapture.h"
+#include "zylui/ui/KeyState.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/OS_Input.h"
@@ -10,7 +11,6 @@
 #include "zylui/ui/TouchCapture.h"
 #include "zylui/ui/UI_NodeManager.h"
 #include "zylui/ui/UI_ToolTipManager.h"
-#include "zylui/utility/KeyState.h"
 
 #include <algorithm>
 #include <iterator>

@@ -107,8 +107,7 @@ void UI_ToolTipManager::RegisterForActivationChanges()
         return;
     mActivationRegistered = true;
     manager->InstallApplicationActivationChangedFunction(
-        boost::make_shared<boost::function<void(bool)>>(
-            [this](bool active) { ApplicationActivationChanged(active); }));
+        Callback([this](bool active) { ApplicationActivationChanged(active); }));
 }
 
 void UI_ToolTipManager::ApplicationActivationChanged(bool)

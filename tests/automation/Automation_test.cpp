@@ -267,7 +267,7 @@ TEST_F(AutomationTest, PopupMenusAnswerAgain)
     menu->AppendItem(L"&Paste", 6, nullptr);
     auto const button = Add(new UI_TextButton, "Button", {10, 10, 100, 20});
     std::vector<ULong32> chosen;
-    button->NotifyWhenChanged(OnMessage([&] {
+    button->NotifyWhenChanged(Callback([&] {
         chosen.push_back(ui::UI_DoContextMenu(*menu, *button, {0, 20}));
     }));
 
@@ -645,7 +645,7 @@ TEST_F(AutomationTest, NodesMayVanishAtAnyTime)
     for (int i = 0; i < 8; ++i) {
         auto const button = Add(new UI_TextButton, i % 2 ? "Odd" : "Even",
             {float(i % 4) * 90 + 5, float(i / 4) * 60 + 5, 80, 40});
-        button->NotifyWhenChanged(OnMessage(change));
+        button->NotifyWhenChanged(Callback(change));
         buttons.push_back(button);
     }
     for (int round = 0; round < 60; ++round) {

@@ -120,7 +120,7 @@ TEST_F(UI_ControlsContainerTest, AClickBesideTheControlsTakesTheFocusWithin)
 TEST_F(UI_ControlsContainerTest, AListenerMayDestroyIt)
 {
     container->SetWantsKeyboardFocus(true);
-    container->NotifyHover(OnMessage([this] { content->DeleteChildren(); }));
+    container->NotifyHover(Callback([this] { content->DeleteChildren(); }));
     POINT const place = OnScreen(*container, {200, 150});
     container = nullptr;
     desk.Click(place);

@@ -75,7 +75,7 @@ TEST_F(UI_PanelContainerTest, AFieldMayCallItsPageBack)
     desk.Run();
     Click(*field);
     desk.Type(L"wrong");
-    field->NotifyWhenChanged(OnMessage([&] { panel->DisplayTab(1); }));
+    field->NotifyWhenChanged(Callback([&] { panel->DisplayTab(1); }));
     panel->DisplayTab(0);
     EXPECT_EQ(GetShown(), "B");
     EXPECT_EQ(panel->GetSelectedListItemIndex(), 1);

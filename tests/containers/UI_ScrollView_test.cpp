@@ -43,21 +43,20 @@ protected:
     void ListenToMouse(ui::UI_Node& node)
     {
         node.UI_AddCustomMouseEventFunction(
-            boost::make_shared<boost::function<bool(ui::UI_Node*, ui::MouseEvent const&, bool&)>>(
-                [this](ui::UI_Node*, ui::MouseEvent const& event, bool&) {
-                    if (event.IsAction(ui::PointerEvent::kActionDown))
-                        heard.push_back("press");
-                    if (event.IsAction(ui::PointerEvent::kActionWheel))
-                        heard.push_back("wheel");
-                    return false;
-                }));
+            Callback([this](ui::UI_Node*, ui::MouseEvent const& event, bool&) {
+                if (event.IsAction(ui::PointerEvent::kActionDown))
+                    heard.push_back("press");
+                if (event.IsAction(ui::PointerEvent::kActionWheel))
+                    heard.push_back("wheel");
+                return false;
+            }));
     }
 
     void ListenTo(UI_ScrollView& view)
     {
         view.NotifyWhenChanged(OnMessage("changed"));
         view.NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([this](auto* message) {
+            Callback([this](UI_InteractiveControlChangedMessage* message) {
                 char const* const names[] = {"begin", "continue", "finish", "cancel"};
                 heard.push_back(names[message->GetChangeMessage()]);
             }));
@@ -619,14 +618,13 @@ TEST_F(UI_ScrollViewTest, AnyListenerMayDestroyTheWindow)
             SetContentSize(view, {500, 400});
             host->UI_Show(true);
             view.NotifyWhenChangedInteractively(
-                MakeMessageHandler<UI_InteractiveControlChangedMessage>(
-                    [this, phase, &host](auto* message) {
-                        if (message->GetChangeMessage() != phase || !host)
-                            return;
-                        heard.push_back("destroyed");
-                        auto const last = std::exchange(host, nullptr);
-                        DestroyWindow(last->GetPlatformWindow());
-                    }));
+                Callback([this, phase, &host](UI_InteractiveControlChangedMessage* message) {
+                    if (message->GetChangeMessage() != phase || !host)
+                        return;
+                    heard.push_back("destroyed");
+                    auto const last = std::exchange(host, nullptr);
+                    DestroyWindow(last->GetPlatformWindow());
+                }));
             desk.Advance(1000); // no double click
             c.step(view);
             EXPECT_THAT(TakeHeard(), ElementsAre("destroyed"));

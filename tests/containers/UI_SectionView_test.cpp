@@ -19,13 +19,12 @@ protected:
     UI_SectionViewTest()
     {
         section->AddOpenedStateChangedCallback(
-            boost::make_shared<boost::function<void(boost::intrusive_ptr<UI_SectionView>)>>(
-                [this](boost::intrusive_ptr<UI_SectionView> const& changed) {
-                    EXPECT_EQ(changed->GetContentView()->UI_IsShown(), changed->GetOpened());
-                    heard.push_back(changed->GetOpened() ? "opened" : "closed");
-                    if (onChange)
-                        std::exchange(onChange, nullptr)();
-                }));
+            Callback([this](boost::intrusive_ptr<UI_SectionView> const& changed) {
+                EXPECT_EQ(changed->GetContentView()->UI_IsShown(), changed->GetOpened());
+                heard.push_back(changed->GetOpened() ? "opened" : "closed");
+                if (onChange)
+                    std::exchange(onChange, nullptr)();
+            }));
     }
     void ClickTriangle()
     {

@@ -22,16 +22,15 @@ protected:
     {
         view.SetTopLeftView(new ui::UI_SubView);
         view.SetBottomRightView(new ui::UI_SubView);
-        view.NotifyWhenSplitChanged(
-            boost::make_shared<boost::function<void(float)>>([this](float split) {
-                changes.push_back(split);
-                if (onChange)
-                    onChange();
-            }));
+        view.NotifyWhenSplitChanged(Callback([this](float split) {
+            changes.push_back(split);
+            if (onChange)
+                onChange();
+        }));
     }
     static UI_SplitterView::SplitValidationFunction Validate(std::function<float(float)> function)
     {
-        return boost::make_shared<boost::function<float(float)>>(function);
+        return Callback(function);
     }
     static RectT<float> GetFrame(boost::intrusive_ptr<ui::UI_Node> const& pane)
     {

@@ -35,8 +35,7 @@ protected:
     void OnRequest(std::function<bool(std::size_t)> answer)
     {
         tabs->SetRequestTabClickedNotify(
-            boost::make_shared<UI_TabContainer::RequestTabClickedFunction::element_type>(
-                [answer](auto const&, std::size_t index) { return answer(index); }));
+            Callback([answer](auto const&, std::size_t index) { return answer(index); }));
     }
 
     boost::intrusive_ptr<UI_TabContainer> tabs = Show(new UI_TabContainer, {50, 50, 300, 200});
@@ -124,7 +123,7 @@ TEST_F(UI_TabContainerTest, AFieldMayCallItsPageBack)
     desk.Run();
     Click(*field);
     desk.Type(L"wrong");
-    field->NotifyWhenChanged(OnMessage([&] { tabs->BringTabToFront(2); }));
+    field->NotifyWhenChanged(Callback([&] { tabs->BringTabToFront(2); }));
     tabs->BringTabToFront(0); // by a menu command, say
     EXPECT_EQ(GetShownPages(), L"C");
     EXPECT_EQ(tabs->GetFrontTabIndex(), 2);

@@ -34,11 +34,10 @@ protected:
         edit = field->edit;
         field->adapter->UI_Show(true);
         field->adapter->UI_SetLocalRectF({0, 0, 200, 100});
-        edit->NotifyWhenChanged(boost::make_shared<OS_EditText::ChangeCallback::element_type>(
-            [this](TextEditAction action, OS_EditText*) {
-                char const* const names[] = {"begin", "changed", "lost", "enter", "escape"};
-                heard.push_back(names[action]);
-            }));
+        edit->NotifyWhenChanged(Callback([this](TextEditAction action, OS_EditText*) {
+            char const* const names[] = {"begin", "changed", "lost", "enter", "escape"};
+            heard.push_back(names[action]);
+        }));
         return *edit;
     }
     void Focus()
@@ -240,11 +239,10 @@ TEST_F(EditTextTest, ParentSeesThePressesThatTheEditLeaves)
         edit->SetStopDispatchOnMouseEvent(c.stops);
         std::size_t seen = 0;
         field->UI_AddCustomMouseEventFunction(
-            boost::make_shared<ui::UI_Node::EventFunction<ui::MouseEvent>::element_type>(
-                [&](ui::UI_Node*, ui::MouseEvent const& event, bool&) {
-                    seen += event.IsAction(ui::PointerEvent::kActionDown);
-                    return false;
-                }));
+            Callback([&](ui::UI_Node*, ui::MouseEvent const& event, bool&) {
+                seen += event.IsAction(ui::PointerEvent::kActionDown);
+                return false;
+            }));
         if (c.held)
             desk.Hold(c.held);
         desk.Click(OnScreen(*edit->GetNode(), {150, 5}), c.clicks);
@@ -271,12 +269,11 @@ TEST_F(EditTextTest, ParentSeesTheWheelThatTheEditLeaves)
     };
     Create(kEditTextFlag_Multiline);
     field->UI_AddCustomMouseEventFunction(
-        boost::make_shared<ui::UI_Node::EventFunction<ui::MouseEvent>::element_type>(
-            [&](ui::UI_Node*, ui::MouseEvent const& event, bool&) {
-                if (event.IsAction(ui::PointerEvent::kActionWheel))
-                    heard.push_back("wheel");
-                return false;
-            }));
+        Callback([&](ui::UI_Node*, ui::MouseEvent const& event, bool&) {
+            if (event.IsAction(ui::PointerEvent::kActionWheel))
+                heard.push_back("wheel");
+            return false;
+        }));
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
         edit->SetStopDispatchOnMouseEvent(c.stops);
@@ -304,11 +301,10 @@ TEST_F(EditTextTest, ListenerMayRemoveTheEdit)
     Create().SetText(L"old");
     Focus();
     desk.Type(L"a");
-    edit->NotifyWhenChanged(boost::make_shared<OS_EditText::ChangeCallback::element_type>(
-        [this](TextEditAction, OS_EditText*) {
-            content->ChildRemove(field);
-            field.reset();
-        }));
+    edit->NotifyWhenChanged(Callback([this](TextEditAction, OS_EditText*) {
+        content->ChildRemove(field);
+        field.reset();
+    }));
     desk.Press(VK_ESCAPE);
     EXPECT_EQ(content->ChildSize(), 0u);
 }
@@ -317,9 +313,8 @@ TEST_F(EditTextTest, HostMayMakeItsOwn)
 {
     ui::UI_Node* asked = nullptr;
     manager.InstallEditTextCreationFunction(
-        boost::make_shared<ui::UI_NodeManager::EditTextCreationFunction::element_type>(
-            [&](Flags<ULong32>, EditTextAlignment, ui::UI_Node* parent,
-                boost::intrusive_ptr<ui::UI_Node>&, OS_EditText*&) { asked = parent; }));
+        Callback([&](Flags<ULong32>, EditTextAlignment, ui::UI_Node* parent,
+                     boost::intrusive_ptr<ui::UI_Node>&, OS_EditText*&) { asked = parent; }));
     boost::intrusive_ptr<Field> const made(new Field(0, kEditTextAlignment_Left));
     EXPECT_EQ(asked, made.get());
     EXPECT_EQ(made->ChildSize(), 0u);

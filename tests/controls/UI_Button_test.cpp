@@ -37,7 +37,7 @@ protected:
     {
         button->NotifyWhenChanged(OnMessage("changed"));
         button->NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([this](auto* message) {
+            Callback([this](UI_InteractiveControlChangedMessage* message) {
                 char const* const names[] = {"begin", "continue", "finish", "cancel"};
                 heard.push_back(names[message->GetChangeMessage()]);
             }));
@@ -94,7 +94,7 @@ TEST_F(UI_ButtonTest, ASpringLoadedButtonComesUpAndAToggleStays)
         {"toggle", false, kButtonOn, kButtonOff},
     };
     std::vector<ButtonValue> values;
-    button->NotifyWhenChanged(OnMessage([&] { values.push_back(button->GetValue()); }));
+    button->NotifyWhenChanged(Callback([&] { values.push_back(button->GetValue()); }));
 
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
@@ -222,8 +222,7 @@ TEST_F(UI_ButtonTest, APressThatRemovesTheButtonThroughTheFocusIsNone)
     field->SetWantsKeyboardFocus(true);
     field->UI_GainKeyboardFocus(ui::kFocusRestored);
     field->InstallFocusChangedFunction(
-        boost::make_shared<ui::UI_Node::FocusChangedFunction::element_type>(
-            [this](ui::UI_Node*, ui::FocusChangeReason) { content->ChildRemove(button); }));
+        Callback([this](ui::UI_Node*, ui::FocusChangeReason) { content->ChildRemove(button); }));
     Listen();
     Click(*button);
     EXPECT_THAT(TakeHeard(), IsEmpty());
@@ -233,7 +232,7 @@ TEST_F(UI_ButtonTest, APressThatRemovesTheButtonThroughTheFocusIsNone)
 TEST_F(UI_ButtonTest, AListenerMayTakeTheButtonAway)
 {
     Listen();
-    button->NotifyWhenChanged(OnMessage([&] { content->DeleteChildren(); }));
+    button->NotifyWhenChanged(Callback([&] { content->DeleteChildren(); }));
     button->NotifyWhenChanged(OnMessage("changed again"));
     POINT const place = OnScreen(*button, {5, 5});
     button = nullptr;
@@ -249,7 +248,7 @@ TEST_F(UI_ButtonTest, AListenerThatFailsCancelsTheChange)
 {
     TraceRecorder const trace;
     Listen();
-    button->NotifyWhenChanged(OnMessage([] { throw std::runtime_error("no"); }));
+    button->NotifyWhenChanged(Callback([] { throw std::runtime_error("no"); }));
     Click(*button);
     EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "cancel")) << "click";
     desk.Press(VK_SPACE);
@@ -406,8 +405,8 @@ TEST_F(UI_ButtonTest, ItLooksPressedWhileItWouldTakeWhatIsDraggedOverIt)
     EXPECT_FALSE(button->UI_WantsDragDropEvents());
 
     bool accepts = true;
-    button->SetDragSupportFxn(boost::make_shared<UI_Button::DragSupportFunction::element_type>(
-        [&](UI_Button::DropAction action, UI_Button::DropSupportData* support) {
+    button->SetDragSupportFxn(
+        Callback([&](UI_Button::DropAction action, UI_Button::DropSupportData* support) {
             char const* const names[] = {"enter", "over", "leave", "drop"};
             heard.push_back(names[action] + std::string(button->GetDownState() ? " down" : " up"));
             UTF16String text;

@@ -50,7 +50,7 @@ TEST_F(UI_CheckboxTest, ClickTogglesBeforeListenersHear)
     };
 
     std::vector<CheckboxValue> values;
-    box->NotifyWhenChanged(OnMessage([&] { values.push_back(box->GetValue()); }));
+    box->NotifyWhenChanged(Callback([&] { values.push_back(box->GetValue()); }));
 
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);

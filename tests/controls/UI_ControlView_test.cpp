@@ -74,9 +74,7 @@ TEST_F(UI_ControlViewTest, TheMouseShowsNowhereElseDuringADrag)
 TEST_F(UI_ControlViewTest, OwnersHearWhetherTheValueIsKnownOnlyWhenThatChanges)
 {
     int heardTimes = 0;
-    control->NotifyWhenUnknownStateChanged(
-        boost::make_shared<boost::function<void(UI_ControlView*)>>(
-            [&](UI_ControlView*) { ++heardTimes; }));
+    control->NotifyWhenUnknownStateChanged(Callback([&](UI_ControlView*) { ++heardTimes; }));
     EXPECT_TRUE(control->IsValueUnknown());
     control->SetValueKnown();
     control->SetValueKnown();
@@ -89,7 +87,7 @@ TEST_F(UI_ControlViewTest, OwnersHearWhetherTheValueIsKnownOnlyWhenThatChanges)
 
 TEST_F(UI_ControlViewTest, HoverListenersHearMovesOverTheControl)
 {
-    control->NotifyHover(MakeMessageHandler<UI_HoverMessage>([&](UI_HoverMessage* message) {
+    control->NotifyHover(Callback([&](UI_HoverMessage* message) {
         heard.push_back(message->IsAction(ui::PointerEvent::kActionMove) ? "move" : "other");
     }));
     MoveTo(*control, {5, 5});
@@ -103,14 +101,13 @@ TEST_F(UI_ControlViewTest, AParentPassesOnItsChildsMessageAsItsOwn)
 {
     std::vector<UI_ControlView*> subjects;
     auto const note = [&] {
-        return MakeMessageHandler<UI_ControlMessage>(
+        return Callback(
             [&](UI_ControlMessage* message) { subjects.push_back(message->GetControl()); });
     };
     control->NotifyWhenChanged(note());
-    control->NotifyWhenChanged(
-        MakeMessageHandler<UI_ControlChangedMessage>([&](UI_ControlChangedMessage* message) {
-            other->ForwardControlMessageFromChild(message);
-        }));
+    control->NotifyWhenChanged(Callback([&](UI_ControlChangedMessage* message) {
+        other->ForwardControlMessageFromChild(message);
+    }));
     control->NotifyWhenChanged(note());
     other->NotifyWhenChanged(note());
 
@@ -121,8 +118,7 @@ TEST_F(UI_ControlViewTest, AParentPassesOnItsChildsMessageAsItsOwn)
 
 TEST_F(UI_ControlViewTest, AMessageOfAnotherClassDoesNotReachTheHandler)
 {
-    control->NotifyWhenChanged(
-        MakeMessageHandler<UI_ButtonChangedMessage>([](UI_ButtonChangedMessage*) { FAIL(); }));
+    control->NotifyWhenChanged(Callback([](UI_ButtonChangedMessage*) { FAIL(); }));
     control->NotifyWhenChanged(OnMessage("the next one"));
     UI_TestingSupport::SendControlValueChangeMessage(control.get());
     EXPECT_THAT(TakeHeard(), ElementsAre("the next one"));

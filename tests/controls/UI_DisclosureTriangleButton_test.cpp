@@ -17,13 +17,12 @@ class UI_DisclosureTriangleButtonTest : public ControlTest {
 protected:
     UI_DisclosureTriangleButtonTest()
     {
-        triangle->NotifyWhenChanged(
-            MakeMessageHandler<UI_ButtonChangedMessage>([this](auto* message) {
-                EXPECT_TRUE(triangle->IsSendingButtonChangeMessage());
-                std::string const value = triangle->GetValue() == kButtonOn ? "open" : "closed";
-                heard.push_back(
-                    value + (message->GetModKeys().IsSet(ui::kModKeyShift) ? ", Shift" : ""));
-            }));
+        triangle->NotifyWhenChanged(Callback([this](UI_ButtonChangedMessage* message) {
+            EXPECT_TRUE(triangle->IsSendingButtonChangeMessage());
+            std::string const value = triangle->GetValue() == kButtonOn ? "open" : "closed";
+            heard.push_back(
+                value + (message->GetModKeys().IsSet(ui::kModKeyShift) ? ", Shift" : ""));
+        }));
     }
 
     boost::intrusive_ptr<UI_DisclosureTriangleButton> triangle =
@@ -117,7 +116,7 @@ TEST_F(UI_DisclosureTriangleButtonTest, WithoutATimerTheOwnerHearsAtOnce)
 TEST_F(UI_DisclosureTriangleButtonTest, AListenerMayPressItAgain)
 {
     bool again = true;
-    triangle->NotifyWhenChanged(OnMessage([&] {
+    triangle->NotifyWhenChanged(Callback([&] {
         if (std::exchange(again, false))
             triangle->PerformAction(false, Flags<unsigned char>(), /*interactive=*/false);
     }));

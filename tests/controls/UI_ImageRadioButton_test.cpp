@@ -38,8 +38,8 @@ TEST_F(UI_ImageRadioButtonDrawTest, LikeAButtonItStaysDownWhileOn)
     UI_ImageRadioButton button;
     button.SetNeverDelete();
     button.UI_SetLocalRectF({0, 0, 40, 20});
-    button.SetImageSupplyFunction(MakeMessageHandler<UI_PictureSupplyMessage>(
-        [&](UI_PictureSupplyMessage* message) { message->SetImage(&star); }));
+    button.SetImageSupplyFunction(
+        Callback([&](UI_PictureSupplyMessage* message) { message->SetImage(&star); }));
     button.SetFitImageSize(false);
     button.SetDrawsLikeAButton(true);
 

@@ -26,13 +26,12 @@ protected:
     UI_InteractiveControlViewTest()
     {
         slider->NotifyWhenChanged(OnMessage("changed"));
-        slider->NotifyWhenChangedInteractively(
-            MakeMessageHandler<Message>([this](Message* message) {
-                char const* const names[] = {"begin", "continue", "finish", "cancel"};
-                heard.push_back(names[message->GetChangeMessage()]);
-                if (!static_cast<Slider*>(message->GetControl())->IsChangePending())
-                    heard.push_back("nothing pending");
-            }));
+        slider->NotifyWhenChangedInteractively(Callback([this](Message* message) {
+            char const* const names[] = {"begin", "continue", "finish", "cancel"};
+            heard.push_back(names[message->GetChangeMessage()]);
+            if (!static_cast<Slider*>(message->GetControl())->IsChangePending())
+                heard.push_back("nothing pending");
+        }));
     }
 
     boost::intrusive_ptr<Slider> slider = Show(new Slider, {10, 10, 80, 20});
@@ -62,7 +61,7 @@ TEST_F(UI_InteractiveControlViewTest, AScopeSendsOneEnd)
 TEST_F(UI_InteractiveControlViewTest, AListenerThatFailsAtTheEndStopsNothing)
 {
     TraceRecorder const trace;
-    slider->NotifyWhenChangedInteractively(MakeMessageHandler<Message>([](Message* message) {
+    slider->NotifyWhenChangedInteractively(Callback([](Message* message) {
         if (message->GetChangeMessage() == Message::kCancelChange)
             throw std::runtime_error("no more");
     }));
@@ -75,7 +74,7 @@ TEST_F(UI_InteractiveControlViewTest, AListenerThatFailsAtTheEndStopsNothing)
 TEST_F(UI_InteractiveControlViewTest, TheNextChangeMayBeginWhileTheLastOneEnds)
 {
     bool isFirst = true;
-    slider->NotifyWhenChangedInteractively(MakeMessageHandler<Message>([&](Message* message) {
+    slider->NotifyWhenChangedInteractively(Callback([&](Message* message) {
         if (message->GetChangeMessage() == Message::kFinishChange && std::exchange(isFirst, false))
             slider->BeginInteractiveChange();
     }));
@@ -88,7 +87,7 @@ TEST_F(UI_InteractiveControlViewTest, TheNextChangeMayBeginWhileTheLastOneEnds)
 
 TEST_F(UI_InteractiveControlViewTest, AListenerMayTakeTheControlAway)
 {
-    slider->NotifyWhenChangedInteractively(OnMessage([&] { content->DeleteChildren(); }));
+    slider->NotifyWhenChangedInteractively(Callback([&] { content->DeleteChildren(); }));
     slider->NotifyWhenChangedInteractively(OnMessage("also told"));
     Slider& shown = *std::exchange(slider, nullptr);
     {
@@ -128,7 +127,7 @@ TEST_F(UI_InteractiveControlViewTest, AChangeBeginsAndEndsOnce)
         Message message(step, Flags<unsigned char>(), child);
         slider->ForwardInteractiveControlMessageFromChild(&message);
     };
-    slider->NotifyWhenChangedInteractively(MakeMessageHandler<Message>([&](Message* message) {
+    slider->NotifyWhenChangedInteractively(Callback([&](Message* message) {
         if (message->GetChangeMessage() == Message::kFinishChange)
             forward(Message::kCancelChange);
     }));

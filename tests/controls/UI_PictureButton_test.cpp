@@ -25,8 +25,8 @@ protected:
     {
         button.SetNeverDelete();
         button.UI_SetLocalRectF({0, 0, 40, 20});
-        button.SetImageSupplyFunction(MakeMessageHandler<UI_PictureSupplyMessage>(
-            [this](UI_PictureSupplyMessage* message) { message->SetImage(&star); }));
+        button.SetImageSupplyFunction(
+            Callback([this](UI_PictureSupplyMessage* message) { message->SetImage(&star); }));
     }
 
     std::string Paint()
@@ -65,7 +65,7 @@ TEST_F(UI_PictureButtonTest, EnterPressesItUnlessThatIsSwitchedOff)
 TEST_F(UI_PictureButtonTest, TheOwnerIsToldWhichModifierKeysThePictureIsFor)
 {
     int keys = 0;
-    button->SetImageSupplyFunction(MakeMessageHandler<UI_PictureSupplyMessage>(
+    button->SetImageSupplyFunction(Callback(
         [&](UI_PictureSupplyMessage* message) { keys = message->GetModKeys().GetValue(); }));
     std::vector<int> asked;
     auto const ask = [&] {
@@ -91,11 +91,10 @@ TEST_F(UI_PictureButtonTest, TheOwnerIsToldWhichModifierKeysThePictureIsFor)
 TEST_F(UI_PictureButtonTest, APictureThatTheOwnerGivesNoMoreIsGone)
 {
     drawbot::ImageInterface const* image = GetIcon(); // 18 x 18
-    button->SetImageSupplyFunction(
-        MakeMessageHandler<UI_PictureSupplyMessage>([&](UI_PictureSupplyMessage* message) {
-            if (image)
-                message->SetImage(image);
-        }));
+    button->SetImageSupplyFunction(Callback([&](UI_PictureSupplyMessage* message) {
+        if (image)
+            message->SetImage(image);
+    }));
     button->SetImageBorder({2.7f, 3.2f});
     EXPECT_EQ(button->GetImageRect(), RectT<Long32>(0, 0, 20, 21));
     image = nullptr;

@@ -40,7 +40,7 @@ protected:
 TEST_F(UI_RadioButtonTest, APressTurnsItOnAndNeverOff)
 {
     std::vector<RadioValue> values;
-    button->NotifyWhenChanged(OnMessage([&] { values.push_back(button->GetValue()); }));
+    button->NotifyWhenChanged(Callback([&] { values.push_back(button->GetValue()); }));
     Click(*button);
     Click(*button);
     EXPECT_THAT(values, ElementsAre(kRadioOn, kRadioOn));

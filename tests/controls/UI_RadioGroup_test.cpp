@@ -21,7 +21,7 @@ class UI_RadioGroupTest : public ControlTest {
 protected:
     UI_RadioGroupTest()
     {
-        group->NotifyWhenChanged(MakeMessageHandler<UI_ButtonChangedMessage>([this](auto* message) {
+        group->NotifyWhenChanged(Callback([this](UI_ButtonChangedMessage* message) {
             EXPECT_EQ(message->GetControl(), group.get());
             heard.push_back(GetValues());
         }));
@@ -195,7 +195,7 @@ TEST_F(UI_RadioGroupTest, TheFocusStaysWithTheChoiceWhenTheOwnerFails)
 {
     TraceRecorder const trace;
     Click(*first);
-    group->NotifyWhenChanged(OnMessage([] { throw std::runtime_error("no"); }));
+    group->NotifyWhenChanged(Callback([] { throw std::runtime_error("no"); }));
     desk.Press(VK_DOWN);
     EXPECT_TRUE(second->UI_HasKeyboardFocus(true));
 }

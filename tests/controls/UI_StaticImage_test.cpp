@@ -38,8 +38,8 @@ TEST_F(UI_StaticImageDrawTest, ThePictureStandsUnscaledAtTheOrigin)
     EXPECT_EQ(TakeDrawing(), "");
     EXPECT_EQ(image.GetImageRect(), RectT<Long32>());
 
-    image.SetImageSupplyFunction(MakeMessageHandler<UI_PictureSupplyMessage>(
-        [&](UI_PictureSupplyMessage* message) { message->SetImage(&star); }));
+    image.SetImageSupplyFunction(
+        Callback([&](UI_PictureSupplyMessage* message) { message->SetImage(&star); }));
     image.SetAlpha(0.5f);
     image.UI_Draw(&drawbot);
     EXPECT_EQ(TakeDrawing(), "image star 0,0 20x10 opacity 0.5");

@@ -73,8 +73,9 @@ TEST_F(UI_StaticTextTest, OnlyTheTextCanBeHit)
 TEST_F(UI_StaticTextTest, ListenersHearEachPress)
 {
     label->SetValue(L"Name");
-    label->NotifyWhenChanged(MakeMessageHandler<UI_ControlChangedMessage>(
-        [this](auto* message) { heard.push_back(message->GetControl()->UI_GetNodeID()); }));
+    label->NotifyWhenChanged(Callback([this](UI_ControlChangedMessage* message) {
+        heard.push_back(message->GetControl()->UI_GetNodeID());
+    }));
     Click(*label);
     EXPECT_THAT(TakeHeard(), ElementsAre("UI_StaticText"));
     label->SetDisabled(true);

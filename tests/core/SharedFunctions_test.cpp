@@ -18,7 +18,7 @@ protected:
     Listener Install(
         std::string name, boost::function<void()> action = [] {})
     {
-        return listeners->Add(boost::make_shared<boost::function<void(int)>>([=](int value) {
+        return listeners->Add(Callback([=](int value) {
             action();
             heard += name + std::to_string(value) + " ";
         }));

@@ -25,9 +25,9 @@ protected:
         button->NotifyWhenChanged(OnMessage(name));
         return button;
     }
-    UI_DialogViewContainer::Callback Write(std::string const& what)
+    UI_Node::NotifyFunction Write(std::string const& what)
     {
-        return boost::make_shared<boost::function<void()>>([this, what] { heard.push_back(what); });
+        return Callback([this, what] { heard.push_back(what); });
     }
 
     OS_Dialog dialog{L"", {100, 100}, {200, 200}, false, window.GetPlatformWindow(), false, false,
@@ -110,8 +110,7 @@ TEST_F(DialogViewContainerTest, TextFieldsKeepReturnWhereTheyNeedIt)
             Add<controls::UI_TextEdit>(container, {0, 50, 100, 60}, Flags<ULong32>(c.flags));
         field->UI_GainKeyboardFocus(kFocusMouse);
         field->NotifyWhenEditEnds(
-            boost::make_shared<controls::UI_TextEdit::EditEndCallback::element_type>(
-                [this](auto const&, auto*) { heard.push_back("ended"); }));
+            Callback([this](auto const&, auto*) { heard.push_back("ended"); }));
         desk.Type(L"a");
         desk.Press(VK_RETURN);
         EXPECT_EQ(TakeHeard(), c.heard);
@@ -146,9 +145,7 @@ TEST_F(DialogViewContainerTest, WithoutButtonsTheCallbacksDecide)
     desk.Press(VK_ESCAPE);
     EXPECT_EQ(container.GetResponse(), UI_DialogViewContainer::kResponseCancel);
 
-    container.SetPostCloseCallback(
-        boost::make_shared<boost::function<bool(UI_DialogViewContainer::Response)>>(
-            [](UI_DialogViewContainer::Response) { return true; }));
+    container.SetPostCloseCallback(Callback([](UI_DialogViewContainer::Response) { return true; }));
     desk.Press(VK_RETURN);
     EXPECT_EQ(container.GetResponse(), UI_DialogViewContainer::kResponseOK);
     EXPECT_TRUE(container.IsDefaultCloseOkHandled());

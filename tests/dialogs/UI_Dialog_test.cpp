@@ -55,8 +55,7 @@ TEST_F(UI_DialogTest, AnOwnerMayKeepItOpen)
 {
     auto const dialog = Make();
     int asked = 0;
-    dialog->SetPostCloseCallback(boost::make_shared<boost::function<bool(Container::Response)>>(
-        [&](Container::Response) { return ++asked == 1; }));
+    dialog->SetPostCloseCallback(Callback([&](Container::Response) { return ++asked == 1; }));
     InDialog([this] { desk.Press(VK_RETURN); });
     InDialog([&] {
         EXPECT_TRUE(dialog->UI_IsShown());

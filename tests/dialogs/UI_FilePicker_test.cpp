@@ -15,7 +15,7 @@ protected:
     {
         picker->NotifyWhenChanged(OnMessage("changed"));
         picker->NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([this](auto* message) {
+            Callback([this](UI_InteractiveControlChangedMessage* message) {
                 if (message->GetChangeMessage()
                     == UI_InteractiveControlChangedMessage::kFinishChange)
                     heard.push_back("finished");

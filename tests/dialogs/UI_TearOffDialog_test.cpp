@@ -13,14 +13,12 @@ protected:
             buttons.back()->SetDrawsLikeAButton(true);
             buttons.back()->SetImageSupplyFunction(Supply(GetIcon()));
         }
-        palette =
-            new UI_TearOffDialog(MakeMessageHandler<TearOffDialogCloseMessage>(
-                                     [this](TearOffDialogCloseMessage* message) {
-                                         heard.push_back(message->IsClosing() ? "closing" : "open");
-                                         palette.reset();
-                                     }),
-                OnMessage("tool"), {150, 150}, supplier, L"", buttons, content.get(), false, false,
-                false);
+        palette = new UI_TearOffDialog(Callback([this](TearOffDialogCloseMessage* message) {
+            heard.push_back(message->IsClosing() ? "closing" : "open");
+            palette.reset();
+        }),
+            OnMessage("tool"), {150, 150}, supplier, L"", buttons, content.get(), false, false,
+            false);
         palette->UI_Show(true);
     }
 

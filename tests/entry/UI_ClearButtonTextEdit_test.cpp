@@ -77,7 +77,7 @@ TEST_F(ClearButtonTextEditTest, EditingGoesOnFromTheEmptyText)
 TEST_F(ClearButtonTextEditTest, TheListenerMayRemoveTheField)
 {
     Create().SetValue(L"text");
-    field->NotifyWhenChanged(OnMessage([this] {
+    field->NotifyWhenChanged(Callback([this] {
         content->ChildRemove(field);
         field.reset();
     }));

@@ -162,7 +162,7 @@ TEST_F(HotTextEditTest, TheEditorFollowsTheOwner)
     desk.Press(VK_ESCAPE);
     EXPECT_EQ(hotText->GetText(), L"set");
 
-    hotText->NotifyWhenChangedInteractively(OnMessage([&] {
+    hotText->NotifyWhenChangedInteractively(Callback([&] {
         if (hotText->GetText() == L"ab")
             hotText->SetText(L"AB", /*makeValueKnown=*/true);
     }));
@@ -187,7 +187,7 @@ TEST_F(HotTextEditTest, NoEditorStaysWhenTheLastFieldSendsPeopleElsewhere)
 {
     auto const wrong = Show(new UI_TextEdit, {20, 60, 200, 22});
     auto const last = Show(new UI_TextEdit, {20, 100, 200, 22});
-    last->NotifyWhenChanged(OnMessage([&] { wrong->UI_GainKeyboardFocus(ui::kFocusRestored); }));
+    last->NotifyWhenChanged(Callback([&] { wrong->UI_GainKeyboardFocus(ui::kFocusRestored); }));
     ClickText(*last);
     desk.Type(L"a");
     desk.Press(VK_TAB); // to the hot text
@@ -217,7 +217,7 @@ TEST_F(HotTextEditTest, ListenersMayRemoveIt)
         auto removed = Show(new UI_HotTextEdit, {20, 100, 200, 20});
         removed->SetText(L"old", true);
         removed->NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([&](auto* heardMessage) {
+            Callback([&](UI_InteractiveControlChangedMessage* heardMessage) {
                 if (heardMessage->GetChangeMessage() != message)
                     return;
                 content->ChildRemove(removed);

@@ -260,7 +260,7 @@ TEST_F(UI_SearchBoxTest, ListsWhatMatchesInAnyScript)
 TEST_F(UI_SearchBoxTest, AListenerMayFail)
 {
     bool fails = false;
-    box->NotifyWhenChanged(OnMessage([&] {
+    box->NotifyWhenChanged(Callback([&] {
         if (std::exchange(fails, false))
             throw std::runtime_error("expected");
     }));
@@ -305,8 +305,8 @@ TEST_F(UI_SearchBoxTest, OwnersMayRemoveItWithEachMessage)
                 box = nullptr;
             }
         };
-        box->NotifyWhenChangedInteractively(OnMessage(removeAt));
-        box->NotifyWhenChanged(OnMessage(removeAt));
+        box->NotifyWhenChangedInteractively(Callback(removeAt));
+        box->NotifyWhenChanged(Callback(removeAt));
         ClickText(*box);
         desk.Press('B');
         if (box && step == std::string("changed Blue"))

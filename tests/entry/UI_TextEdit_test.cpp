@@ -280,7 +280,7 @@ TEST_F(TextEditTest, TheOwnerMayCorrectTheTextAsItIsTyped)
         SCOPED_TRACE(c.name);
         Create().SetValue(c.before);
         field->NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([&](auto* message) {
+            Callback([&](UI_InteractiveControlChangedMessage* message) {
                 if (message->GetChangeMessage() == message->kContinueChange)
                     field->SetValue(c.corrected);
             }));
@@ -306,7 +306,7 @@ TEST_F(TextEditTest, TheOwnerMayCorrectTheTextAsItIsTyped)
 TEST_F(TextEditTest, ALongTextStaysInViewWhenItIsCorrected)
 {
     Create().SetValue(UTF16String(200, L'm'));
-    field->NotifyWhenChangedInteractively(OnMessage([&] {
+    field->NotifyWhenChangedInteractively(Callback([&] {
         UTF16String text = field->GetValue();
         std::replace(text.begin(), text.end(), L'a', L'A');
         field->SetValue(text);
@@ -500,7 +500,7 @@ public:
 TEST_F(TextEditTest, TheLastFieldMayWarnBeforeTheNextBegins)
 {
     auto const last = Show(new UI_TextEdit, {20, 60, 200, 22});
-    last->NotifyWhenChanged(OnMessage([this] {
+    last->NotifyWhenChanged(Callback([this] {
         Warning warning(window.GetPlatformWindow());
         desk.Later([this] { desk.Press(VK_RETURN); });
         warning.RunModal();
@@ -543,7 +543,7 @@ TEST_F(TextEditTest, ListenersMayOpenADialogToTypeIn)
         SCOPED_TRACE(c.name);
         Create();
         UTF16String answer;
-        field->NotifyWhenChangedInteractively(OnMessage([&] {
+        field->NotifyWhenChangedInteractively(Callback([&] {
             if (heard.back() != c.heard || !answer.empty())
                 return;
             Warning question(window.GetPlatformWindow());
@@ -571,7 +571,7 @@ TEST_F(TextEditTest, TheFieldThatIsClickedMayGoWithTheChangeOfTheLast)
     auto const last = Show(new UI_TextEdit, {20, 60, 200, 22});
     Create();
     POINT const place = OnScreen(*field, {100, 11});
-    last->NotifyWhenChanged(OnMessage([this] {
+    last->NotifyWhenChanged(Callback([this] {
         content->ChildRemove(field);
         field.reset();
     }));
@@ -608,7 +608,7 @@ TEST_F(TextEditTest, APressIsForTheSameButtonThatTheEndOfTheEditingPutsThere)
     };
     makeButton(L"Copy");
     for (auto const* const next : {L"Copy", L"Delete"}) {
-        last->NotifyWhenChanged(OnMessage([&] { makeButton(next); }));
+        last->NotifyWhenChanged(Callback([&] { makeButton(next); }));
         ClickText(*last);
         desk.Type(L"a");
         Click(*button);
@@ -630,7 +630,7 @@ TEST_F(TextEditTest, TheHostMayTakeTheFocusFromWhoeverHasIt)
 TEST_F(TextEditTest, AListenerMayEndTheEditingWithWhatIsPasted)
 {
     Create();
-    field->NotifyWhenChangedInteractively(OnMessage([&] {
+    field->NotifyWhenChangedInteractively(Callback([&] {
         if (heard.back() == "continue new")
             field->UI_LoseKeyboardFocus();
     }));
@@ -645,7 +645,7 @@ TEST_F(TextEditTest, AListenerToTheLastFieldMayTakeTheFocusFromTheNext)
 {
     auto const last = Show(new UI_TextEdit, {20, 60, 200, 22});
     last->NotifyWhenChanged(
-        OnMessage([] { ui::UI_Node::UI_GetKeyboardFocusLeafNode()->UI_LoseKeyboardFocus(); }));
+        Callback([] { ui::UI_Node::UI_GetKeyboardFocusLeafNode()->UI_LoseKeyboardFocus(); }));
     Create();
     ClickText(*last);
     desk.Type(L"a");
@@ -670,7 +670,7 @@ TEST_F(TextEditTest, AHiddenFieldTakesNoKeys)
 TEST_F(TextEditTest, AListenerMayFail)
 {
     Create();
-    auto const fail = OnMessage([] { throw std::runtime_error("expected"); });
+    auto const fail = Callback([] { throw std::runtime_error("expected"); });
     field->NotifyWhenChanged(fail);
     for (int const key : {VK_RETURN, VK_ESCAPE}) {
         ClickText(*field);
@@ -699,16 +699,15 @@ TEST_F(TextEditTest, ListenersMayRemoveTheField)
         };
         field = Show(new UI_TextEdit, {20, 20, 200, 22});
         field->NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([&](auto* message) {
+            Callback([&](UI_InteractiveControlChangedMessage* message) {
                 if (message->GetChangeMessage() == c.message)
                     remove();
             }));
         if (c.message == 4)
-            field->NotifyWhenChanged(OnMessage(remove));
+            field->NotifyWhenChanged(Callback(remove));
         if (c.message == 5)
             field->NotifyWhenEditEnds(
-                boost::make_shared<UI_TextEdit::EditEndCallback::element_type>(
-                    [&](TextEditSessionEnd, UI_TextEdit*) { remove(); }));
+                Callback([&](TextEditSessionEnd, UI_TextEdit*) { remove(); }));
         ClickText(*field);
         if (c.key)
             desk.Type(L"a");
@@ -722,7 +721,7 @@ TEST_F(TextEditTest, ListenersMayRemoveTheField)
 TEST_F(TextEditTest, AListenerMayKeepPeopleInTheField)
 {
     Create();
-    field->NotifyWhenChanged(OnMessage([&] { field->UI_GainKeyboardFocus(ui::kFocusRestored); }));
+    field->NotifyWhenChanged(Callback([&] { field->UI_GainKeyboardFocus(ui::kFocusRestored); }));
     ClickText(*field);
     desk.Type(L"a");
     Click(*content, {350, 280});
@@ -738,7 +737,7 @@ TEST_F(TextEditTest, ANewTextIsToldAlsoToWhoKeepsPeopleInTheFieldAtTheEnd)
 {
     Create();
     field->NotifyWhenChangedInteractively(
-        MakeMessageHandler<UI_InteractiveControlChangedMessage>([&](auto* message) {
+        Callback([&](UI_InteractiveControlChangedMessage* message) {
             if (message->GetChangeMessage() == message->kFinishChange)
                 field->UI_GainKeyboardFocus(ui::kFocusRestored);
         }));
@@ -771,11 +770,10 @@ TEST_F(TextEditTest, ShowsTheColoursOfItsState)
 TEST_F(TextEditTest, TypingRepaintsNothingElse)
 {
     auto const neighbour = Show(new ui::UI_SubView, {20, 50, 200, 22});
-    neighbour->UI_SetCustomDrawFunction(boost::make_shared<ui::UI_Node::DrawFunction::element_type>(
-        [this](ui::UI_Node const*, drawbot::Drawbot*) {
-            heard.push_back("painted");
-            return true;
-        }));
+    neighbour->UI_SetCustomDrawFunction(Callback([this](ui::UI_Node const*, drawbot::Drawbot*) {
+        heard.push_back("painted");
+        return true;
+    }));
     field = Show(new UI_TextEdit, {20, 20, 200, 22});
     ClickText(*field);
     EXPECT_THAT(TakeHeard(), ElementsAre("painted"));
@@ -786,8 +784,7 @@ TEST_F(TextEditTest, TypingRepaintsNothingElse)
 TEST_F(TextEditTest, WithoutAnEditControlItIsEmptyAndHarmless)
 {
     manager.InstallEditTextCreationFunction(
-        boost::make_shared<ui::UI_NodeManager::EditTextCreationFunction::element_type>(
-            [](auto const&, auto const&, auto*, auto const&, auto const&) {}));
+        Callback([](auto const&, auto const&, auto*, auto const&, auto const&) {}));
     Create().SetValue(L"text");
     ClickText(*field);
     field->UI_GainKeyboardFocus(ui::kFocusAdvance);

@@ -14,11 +14,9 @@ protected:
     {
         tree->UI_SetLocalRectF({0, 0, 200, 100});
         tree->Init(Flags<ULong32>());
-        tree->UI_SetThemeSupplier(
-            boost::make_shared<ui::ThemeSupplier::element_type>([this] { return theme; }));
+        tree->UI_SetThemeSupplier(Callback([this] { return theme; }));
         tree->SetDrawCellOfRowCallback(
-            boost::make_shared<UI_MultiColumnTree::DrawCellOfRowCallback::element_type>(
-                [this](auto...) { surface.lines.emplace_back("cell"); }));
+            Callback([this](auto...) { surface.lines.emplace_back("cell"); }));
         first = tree->CreateAndAppendRow(nullptr, true, true);
         child = tree->CreateAndAppendRow(first, true, true);
         tree->LayoutAfterInsertRow(nullptr, true);
@@ -51,9 +49,7 @@ TEST_F(TreePainterTest, RowsPaintFromTheirBackgroundUp)
         "fill 77 | cell | stroke 328 w1 | cell | stroke 328 w1"
         " | fill 331 | cell | stroke 328 w1 | cell | stroke 328 w1 | stroke 332 w1");
 
-    tree->SetRowSelectionColorCallback(
-        boost::make_shared<UI_MultiColumnTree::RowSelectionColorCallback::element_type>(
-            [] { return 88; }));
+    tree->SetRowSelectionColorCallback(Callback([] { return 88; }));
     tree->SetColumnGridLineColor(theme->GetColor(99));
     tree->SetColumnWidth(0, 0);
     EXPECT_EQ(Draw(),
@@ -65,13 +61,11 @@ TEST_F(TreePainterTest, ADragShowsWhereItGoes)
 {
     tree->SetSupportDragOverRow(true);
     tree->SetDrawGridLines(false, false);
-    tree->SetDropSupportCallback(
-        boost::make_shared<UI_MultiColumnTree::DropSupportCallback::element_type>(
-            [](auto, UI_MultiColumnTree::DropSupportData* data) {
-                if (data)
-                    data->accepted = true;
-                return true;
-            }));
+    tree->SetDropSupportCallback(Callback([](auto, UI_MultiColumnTree::DropSupportData* data) {
+        if (data)
+            data->accepted = true;
+        return true;
+    }));
     datatransfer::OS_ReceiveData data;
     Long32 effect = 0;
     auto const drawDragTo = [&](float y) {
@@ -87,11 +81,8 @@ TEST_F(TreePainterTest, ADragShowsWhereItGoes)
         alpha = 0.5f;
         return 88;
     };
-    tree->SetRowDragOverColorCallback(
-        boost::make_shared<UI_MultiColumnTree::RowDragOverColorCallback::element_type>(getColor));
-    tree->SetRowDragOverBetweenColorCallback(
-        boost::make_shared<UI_MultiColumnTree::RowDragOverBetweenColorCallback::element_type>(
-            getColor));
+    tree->SetRowDragOverColorCallback(Callback(getColor));
+    tree->SetRowDragOverBetweenColorCallback(Callback(getColor));
     EXPECT_EQ(drawDragTo(10), "fill 88 | cell | cell | fill 246 | cell | cell");
     EXPECT_EQ(drawDragTo(90), "cell | cell | fill 246 | cell | cell | stroke 88 w3");
     tree->UI_HandleDragLeave(data);
@@ -102,8 +93,7 @@ TEST_F(TreePainterTest, AFrameGoesAroundAll)
 {
     boost::intrusive_ptr<UI_MultiColumnTree> const empty(new UI_MultiColumnTree);
     empty->UI_SetLocalRectF({0, 0, 50, 50});
-    empty->UI_SetThemeSupplier(
-        boost::make_shared<ui::ThemeSupplier::element_type>([this] { return theme; }));
+    empty->UI_SetThemeSupplier(Callback([this] { return theme; }));
     auto const draw = [&] {
         empty->UI_Draw(&drawbot);
         return TakeDrawing();
@@ -114,8 +104,7 @@ TEST_F(TreePainterTest, AFrameGoesAroundAll)
     empty->SetShowBorder(false);
     EXPECT_EQ(draw(), "fill 322");
     empty->SetDrawTreeBackgroundCallback(
-        boost::make_shared<UI_MultiColumnTree::DrawTreeBackgroundCallback::element_type>(
-            [this](auto...) { surface.lines.emplace_back("own"); }));
+        Callback([this](auto...) { surface.lines.emplace_back("own"); }));
     EXPECT_EQ(draw(), "own");
 }
 

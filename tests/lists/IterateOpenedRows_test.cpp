@@ -44,10 +44,9 @@ protected:
 TEST_F(IterateOpenedRowsTest, OnlyRowsInViewAreThere)
 {
     auto const listen = [this](std::string const& what) {
-        return boost::make_shared<UI_MultiColumnTree::RowCallback::element_type>(
-            [this, what](TreeRowP row) {
-                heard.push_back(what + names[row.get()] + (row->HasCellViews() ? "+" : "-"));
-            });
+        return Callback([this, what](TreeRowP row) {
+            heard.push_back(what + names[row.get()] + (row->HasCellViews() ? "+" : "-"));
+        });
     };
     EXPECT_EQ(GetVisible(), "0 1 2 3 4 5 6 7 8 9 10");
     tree->SetRowVisibilityAboutToChangeCallback(listen("soon "));
@@ -87,11 +86,10 @@ TEST_F(IterateOpenedRowsTest, ARowIsThereWhenItsIndentFillsItsColumn)
 TEST_F(IterateOpenedRowsTest, CellsArePaintedOnceEach)
 {
     tree->SetDrawCellOfRowCallback(
-        boost::make_shared<UI_MultiColumnTree::DrawCellOfRowCallback::element_type>(
-            [this](auto*, TreeRowP row, ULong32 column, RectT<float> rect) {
-                EXPECT_EQ(rect, row->GetCellRect(column));
-                heard.push_back(names[row.get()] + "/" + std::to_string(column));
-            }));
+        Callback([this](auto*, TreeRowP row, ULong32 column, RectT<float> rect) {
+            EXPECT_EQ(rect, row->GetCellRect(column));
+            heard.push_back(names[row.get()] + "/" + std::to_string(column));
+        }));
     tree->SetColumnWidth(0, 0); // nothing to see
     ScrollTo(9);
     while (tree->GetOpenedRows().size() > 2)
@@ -119,8 +117,7 @@ TEST_F(IterateOpenedRowsTest, APointHitsACell)
     EXPECT_EQ(HitAt({60, -1}), "none");
 
     tree->SetConstrainHitDetectAreaOfCellCallback(
-        boost::make_shared<UI_MultiColumnTree::ConstrainHitDetectAreaOfCellCallback::element_type>(
-            [](TreeRowP, ULong32, RectT<float>& area) { area.SetWidth(20); }));
+        Callback([](TreeRowP, ULong32, RectT<float>& area) { area.SetWidth(20); }));
     EXPECT_EQ(HitAt({60, 5}), "0/1");
     EXPECT_EQ(HitAt({90, 5}), "none");
 }
@@ -136,11 +133,9 @@ TEST_F(IterateOpenedRowsTest, ARegionHoldsTheRowsThatItTouches)
 TEST_F(IterateOpenedRowsTest, TrianglesStayWhileTheirRowsAreInView)
 {
     TreeRowP const child = Append("child", rows[1]);
-    tree->SetRowDisclosureChangedCallback(
-        boost::make_shared<UI_MultiColumnTree::RowOpenCallback::element_type>(
-            [this](TreeRowP row, bool open) {
-                heard.push_back((open ? "+" : "-") + names[row.get()]);
-            }));
+    tree->SetRowDisclosureChangedCallback(Callback([this](TreeRowP row, bool open) {
+        heard.push_back((open ? "+" : "-") + names[row.get()]);
+    }));
     tree->LayoutAfterInsertRow(nullptr, true);
     auto const triangle = GetInnerView()->GetRowToSpinnerMap().at(rows[1]);
     EXPECT_EQ(triangle->UI_GetLocalRectF(true), RectT<float>(3, 21, 14, 14));
@@ -176,11 +171,9 @@ TEST_F(IterateOpenedRowsTest, ATriangleOpensItsRowOrAll)
     tree->SetAllowOpeningAndClosingAllRowsAtOnceViaOptionKey(true);
     tree->SetDisclosureTrianglesWantsFocus(true);
     tree->SetWantsKeyboardFocus(true);
-    tree->SetRowDisclosureChangedCallback(
-        boost::make_shared<UI_MultiColumnTree::RowOpenCallback::element_type>(
-            [this](TreeRowP row, bool open) {
-                heard.push_back((open ? "+" : "-") + names[row.get()]);
-            }));
+    tree->SetRowDisclosureChangedCallback(Callback([this](TreeRowP row, bool open) {
+        heard.push_back((open ? "+" : "-") + names[row.get()]);
+    }));
     Paint();
     auto const getTriangle = [&](std::size_t row) {
         return GetInnerView()->GetRowToSpinnerMap().at(rows[row]);
@@ -262,12 +255,9 @@ TEST_F(IterateOpenedRowsTest, PaintsSurviveTheirCallbacks)
             };
             if (whilePainting)
                 tree->SetDrawCellOfRowCallback(
-                    boost::make_shared<UI_MultiColumnTree::DrawCellOfRowCallback::element_type>(
-                        [=](auto*, TreeRowP, ULong32, RectT<float>) { actOnce(); }));
+                    Callback([=](auto*, TreeRowP, ULong32, RectT<float>) { actOnce(); }));
             else
-                tree->SetRowVisibilityAboutToChangeCallback(
-                    boost::make_shared<UI_MultiColumnTree::RowCallback::element_type>(
-                        [=](TreeRowP) { actOnce(); }));
+                tree->SetRowVisibilityAboutToChangeCallback(Callback([=](TreeRowP) { actOnce(); }));
             tree->UI_InvalidateAll();
             Paint();
             EXPECT_THAT(TakeHeard(), ElementsAre("acted"));

@@ -27,8 +27,7 @@ protected:
         for (wchar_t const* const text : texts)
             list->AppendItem(text);
         list->SetItemSelectedCallback(
-            boost::make_shared<UI_ListBox::ItemSelectedCallback::element_type>(
-                [this, list = list.get()](auto) { heard.push_back(GetSelection(*list)); }));
+            Callback([this, list = list.get()](auto) { heard.push_back(GetSelection(*list)); }));
         return list;
     }
 
@@ -101,12 +100,11 @@ TEST_F(UI_ListBoxTest, TwoListsMayKeepTheirSelectionAlike)
     auto const list = ShowList({L"A", L"B"});
     auto const other = ShowList({L"A", L"B"});
     auto const follow = [this](UI_ListBox& leader, UI_ListBox& follower) {
-        leader.SetItemSelectedCallback(
-            boost::make_shared<UI_ListBox::ItemSelectedCallback::element_type>([&](auto) {
-                heard.push_back(GetSelection(leader));
-                ASSERT_LT(heard.size(), 10u);
-                follower.SelectItem(*leader.GetSelectedItems().begin(), true, true);
-            }));
+        leader.SetItemSelectedCallback(Callback([&](auto) {
+            heard.push_back(GetSelection(leader));
+            ASSERT_LT(heard.size(), 10u);
+            follower.SelectItem(*leader.GetSelectedItems().begin(), true, true);
+        }));
     };
     follow(*list, *other);
     follow(*other, *list);
@@ -143,8 +141,8 @@ TEST_F(UI_ListBoxTest, AClickChoosesFromTheResultsOfASearch)
                 list->AppendItem(name);
         }
     };
-    search->NotifyWhenChangedInteractively(OnMessage(fill));
-    search->NotifyWhenChanged(OnMessage(fill));
+    search->NotifyWhenChangedInteractively(Callback(fill));
+    search->NotifyWhenChanged(Callback(fill));
     auto const searchFor = [&](wchar_t const* text) {
         Click(*search, {10, 10});
         search->SelectAll();
@@ -157,7 +155,7 @@ TEST_F(UI_ListBoxTest, AClickChoosesFromTheResultsOfASearch)
 
     // What people pressed has gone, and they did not choose what came in its place.
     searchFor(L"l");
-    search->NotifyWhenChanged(OnMessage([&] {
+    search->NotifyWhenChanged(Callback([&] {
         list->ClearItems();
         list->AppendItem(L"Amber");
     }));
@@ -169,14 +167,12 @@ TEST_F(UI_ListBoxTest, AListMaySelectOnTheRelease)
 {
     auto const list = ShowList({L"A", L"B"});
     list->SetSelectableOnMouseUp(true);
-    list->SetItemHandledMouseEventCallback(
-        boost::make_shared<UI_ListBox::ItemHandledMouseEventCallback::element_type>(
-            [this](ui::MouseEvent const& event) {
-                if (event.IsAction(ui::PointerEvent::kActionDown))
-                    heard.push_back("press");
-                if (event.IsAction(ui::PointerEvent::kActionUp))
-                    heard.push_back("release");
-            }));
+    list->SetItemHandledMouseEventCallback(Callback([this](ui::MouseEvent const& event) {
+        if (event.IsAction(ui::PointerEvent::kActionDown))
+            heard.push_back("press");
+        if (event.IsAction(ui::PointerEvent::kActionUp))
+            heard.push_back("release");
+    }));
     ClickItem(*list, 1);
     EXPECT_THAT(TakeHeard(), ElementsAre("1", "press", "1", "release"));
 }
@@ -270,9 +266,8 @@ TEST_F(UI_ListBoxTest, TabGoesFromListToList)
 TEST_F(UI_ListBoxTest, ABoxIsTickedByClickAndBySpace)
 {
     auto const list = ShowList({L"A", L"B"}, /*showCheckbox=*/true);
-    list->GetItem(1)->SetRequestCheckboxNotify(
-        boost::make_shared<UI_ListBoxItem::CheckboxNotify::element_type>(
-            [this](CheckboxValue value) { heard.push_back("value " + std::to_string(value)); }));
+    list->GetItem(1)->SetRequestCheckboxNotify(Callback(
+        [this](CheckboxValue value) { heard.push_back("value " + std::to_string(value)); }));
     EXPECT_EQ(list->GetCheckboxState(1), kCheckboxOff);
     Click(*list->GetItem(1), {10, 8});
     EXPECT_THAT(TakeHeard(), ElementsAre("1", "value 1"));
@@ -286,9 +281,7 @@ TEST_F(UI_ListBoxTest, ABoxIsTickedByClickAndBySpace)
 TEST_F(UI_ListBoxTest, APressEndsWhenTheOwnerHidesTheList)
 {
     auto const list = ShowList({L"A", L"B"}, /*showCheckbox=*/true);
-    list->SetItemSelectedCallback(
-        boost::make_shared<UI_ListBox::ItemSelectedCallback::element_type>(
-            [&](auto) { list->UI_Show(false); }));
+    list->SetItemSelectedCallback(Callback([&](auto) { list->UI_Show(false); }));
     Click(*list->GetItem(1), {8, 10}); // on its box
     EXPECT_EQ(list->GetCheckboxState(1), kCheckboxOff);
     EXPECT_FALSE(list->UI_HasKeyboardFocus(/*leafOnly=*/false));
@@ -297,11 +290,10 @@ TEST_F(UI_ListBoxTest, APressEndsWhenTheOwnerHidesTheList)
 TEST_F(UI_ListBoxTest, TheItemUnderTheMouseIsHighlighted)
 {
     auto const list = ShowList({L"A", L"B"}, /*showCheckbox=*/false, /*trackHighlight=*/true);
-    list->SetItemHighlightedCallback(
-        boost::make_shared<UI_ListBox::ItemHighlightedCallback::element_type>([this, &list] {
-            heard.push_back(std::to_string(list->GetItem(0)->IsHighlighted())
-                + std::to_string(list->GetItem(1)->IsHighlighted()));
-        }));
+    list->SetItemHighlightedCallback(Callback([this, &list] {
+        heard.push_back(std::to_string(list->GetItem(0)->IsHighlighted())
+            + std::to_string(list->GetItem(1)->IsHighlighted()));
+    }));
     MoveTo(*list->GetItem(0), {30, 5});
     MoveTo(*list->GetItem(1), {30, 5});
     EXPECT_THAT(TakeHeard(), ElementsAre("10", "01"));

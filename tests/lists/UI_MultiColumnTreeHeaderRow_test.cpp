@@ -20,15 +20,11 @@ protected:
             header->SetColumnName(++id, name);
             header->SetColumnWidth(id, 59);
         }
-        tree->SetCellSortDataFunction(
-            boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
-                [this](TreeRowP row, ULong32 column) {
-                    std::string const& name = names[row.get()];
-                    return UTF16String(1, static_cast<wchar_t>(name.at(column)));
-                }));
-        tree->SetColumnMovedCallback(
-            boost::make_shared<UI_MultiColumnTree::ColumnMovedCallback::element_type>(
-                [this](auto...) { heard.push_back(GetColumns()); }));
+        tree->SetCellSortDataFunction(Callback([this](TreeRowP row, ULong32 column) {
+            std::string const& name = names[row.get()];
+            return UTF16String(1, static_cast<wchar_t>(name.at(column)));
+        }));
+        tree->SetColumnMovedCallback(Callback([this](auto...) { heard.push_back(GetColumns()); }));
     }
 
     std::string GetColumns() const
@@ -190,19 +186,15 @@ TEST_F(HeaderRowTest, ADoubleClickFitsAColumn)
 {
     TreeRowP const row = Append("1bx");
     Append("2cy", row);
-    header->SetColumnBestFitWidthCallback(
-        boost::make_shared<UI_MultiColumnTreeHeaderRow::ColumnBestFitWidthCallback::element_type>(
-            [](ULong32) { return 80.f; }));
+    header->SetColumnBestFitWidthCallback(Callback([](ULong32) { return 80.f; }));
     desk.Click(OnScreen(*header, {58, 10}), 2);
     EXPECT_EQ(header->GetColumnWidth(1), 80 + 40 + 2); // two levels
 
-    header->SetColumnBestFitWidthCallback(
-        boost::make_shared<UI_MultiColumnTreeHeaderRow::ColumnBestFitWidthCallback::element_type>(
-            [this](ULong32) {
-                content->ChildRemove(tree);
-                tree = nullptr;
-                return 80.f;
-            }));
+    header->SetColumnBestFitWidthCallback(Callback([this](ULong32) {
+        content->ChildRemove(tree);
+        tree = nullptr;
+        return 80.f;
+    }));
     header->ResizeColumnToFitContents(1); // touches nothing that is gone
 }
 

@@ -14,12 +14,9 @@ TEST_F(TreeTest, AssistiveProgramsSeeRows)
     tree->SetSupportMultipleSelections(true);
     tree->SetColumnWidth(0, 40); // no scroll bar below
     tree->LayoutAfterInsertRow(nullptr, true);
-    tree->SetAccessibleCellDataFunction(
-        boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
-            [this](TreeRowP row, ULong32 column) {
-                return UTF16String(1, static_cast<wchar_t>(names[row.get()][0]))
-                    + std::to_wstring(column);
-            }));
+    tree->SetAccessibleCellDataFunction(Callback([this](TreeRowP row, ULong32 column) {
+        return UTF16String(1, static_cast<wchar_t>(names[row.get()][0])) + std::to_wstring(column);
+    }));
     ULong32 count = 0;
     tree->Acc_GetChildCount(count);
     EXPECT_EQ(count, 5u + 2u);

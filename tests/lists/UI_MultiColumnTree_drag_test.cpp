@@ -29,12 +29,8 @@ protected:
         tree.SetColumnWidth(0, 40);
         tree.SetSupportMultipleSelections(true);
         tree.SetSupportDragOverRow(true);
-        tree.SetSelectedRowsBeingDraggedCallback(
-            boost::make_shared<UI_MultiColumnTree::SelectedRowsBeingDraggedCallback::element_type>(
-                [](auto const&) { return false; }));
-        tree.SetDropSupportCallback(
-            boost::make_shared<UI_MultiColumnTree::DropSupportCallback::element_type>(
-                [](auto, auto*) { return false; }));
+        tree.SetSelectedRowsBeingDraggedCallback(Callback([](auto const&) { return false; }));
+        tree.SetDropSupportCallback(Callback([](auto, auto*) { return false; }));
     }
     void Drag(float fromY, float toY)
     {
@@ -141,16 +137,13 @@ TEST_F(TreeDragTest, AClickThatScrollsIsNoDrag)
     for (int i = 0; i < 20; ++i)
         Append(std::to_string(i));
     tree->LayoutAfterInsertRow(nullptr, true);
-    tree->SetRowsSelectionChangedCallback(
-        boost::make_shared<boost::function<void(TreeRowList const&)>>([this](TreeRowList const&) {
-            tree->ScrollRowIntoView(tree->GetLastSelectedRow(), /*alignTop=*/true, 0);
-        }));
-    tree->SetSelectedRowsBeingDraggedCallback(
-        boost::make_shared<UI_MultiColumnTree::SelectedRowsBeingDraggedCallback::element_type>(
-            [this](auto const&) {
-                heard.push_back("drag");
-                return true;
-            }));
+    tree->SetRowsSelectionChangedCallback(Callback([this](TreeRowList const&) {
+        tree->ScrollRowIntoView(tree->GetLastSelectedRow(), /*alignTop=*/true, 0);
+    }));
+    tree->SetSelectedRowsBeingDraggedCallback(Callback([this](auto const&) {
+        heard.push_back("drag");
+        return true;
+    }));
     desk.MoveTo(OnScreen(*tree, {60, 100}));
     desk.Hold(VK_LBUTTON);
     desk.MoveTo(OnScreen(*tree, {61, 100}));
@@ -230,12 +223,10 @@ TEST_F(TreeDragTest, OwnersHearOfADropWhenItIsDone)
 {
     Drag(MiddleOf(0), MiddleOf(0)); // only selects
     TreeRowP const goal = tree->GetOpenedRow(3);
-    tree->SetRowsSelectionChangedCallback(
-        boost::make_shared<boost::function<void(TreeRowList const&)>>(
-            [this, goal](TreeRowList const&) {
-                heard.push_back(GetOpened());
-                tree->RemoveRow(goal, /*topLevelOnly=*/false, /*noLayout=*/false);
-            }));
+    tree->SetRowsSelectionChangedCallback(Callback([this, goal](TreeRowList const&) {
+        heard.push_back(GetOpened());
+        tree->RemoveRow(goal, /*topLevelOnly=*/false, /*noLayout=*/false);
+    }));
     Drag(MiddleOf(0), Below(3));
     EXPECT_THAT(TakeHeard(), ElementsAre("B .C .D .A E F"));
     EXPECT_EQ(GetOpened(), "B .C .A E F");
@@ -244,18 +235,14 @@ TEST_F(TreeDragTest, OwnersHearOfADropWhenItIsDone)
 TEST_F(TreeDragTest, TheMarkFollowsTheHost)
 {
     bool accepts = false;
-    tree->SetDropSupportCallback(
-        boost::make_shared<UI_MultiColumnTree::DropSupportCallback::element_type>(
-            [&accepts](auto, auto* support) {
-                support->accepted = accepts;
-                return true;
-            }));
-    tree->SetRowDragOverColorCallback(
-        boost::make_shared<UI_MultiColumnTree::RowDragOverColorCallback::element_type>(
-            [this](TreeRowP row, float&) {
-                heard.push_back(names[row.get()]);
-                return 335;
-            }));
+    tree->SetDropSupportCallback(Callback([&accepts](auto, auto* support) {
+        support->accepted = accepts;
+        return true;
+    }));
+    tree->SetRowDragOverColorCallback(Callback([this](TreeRowP row, float&) {
+        heard.push_back(names[row.get()]);
+        return 335;
+    }));
     datatransfer::OS_ReceiveData data;
     Long32 effect = 0;
     tree->UI_HandleDragEnter({60, 1 + MiddleOf(1)}, data, effect);
@@ -296,8 +283,7 @@ TEST_F(TreeDragTest, OtherTreesKeepTheirRows)
 TEST_F(TreeDragTest, RowsMayGoWhileTheirPlaceIsAskedFor)
 {
     tree->SetConstrainHitDetectAreaOfCellCallback(
-        boost::make_shared<UI_MultiColumnTree::ConstrainHitDetectAreaOfCellCallback::element_type>(
-            [this](auto&&...) { tree->RemoveAllRows(false); }));
+        Callback([this](auto&&...) { tree->RemoveAllRows(false); }));
     datatransfer::OS_ReceiveData data;
     Long32 effect = 0;
     EXPECT_FALSE(tree->UI_HandleDragEnter({60, 1 + Above(1)}, data, effect));

@@ -25,18 +25,13 @@ protected:
 
     void ListenToColumns()
     {
-        tree->SetColumnResizedCallback(
-            boost::make_shared<UI_MultiColumnTree::ColumnResizedCallback::element_type>(
-                [this](ULong32 column, float oldWidth) {
-                    heard.push_back(
-                        std::to_string(column) + " was " + std::to_string(int(oldWidth)));
-                }));
-        tree->SetColumnMovedCallback(
-            boost::make_shared<UI_MultiColumnTree::ColumnMovedCallback::element_type>(
-                [this](ULong32 from, ULong32 to) {
-                    heard.push_back(
-                        std::to_string(from) + " to " + std::to_string(static_cast<Long32>(to)));
-                }));
+        tree->SetColumnResizedCallback(Callback([this](ULong32 column, float oldWidth) {
+            heard.push_back(std::to_string(column) + " was " + std::to_string(int(oldWidth)));
+        }));
+        tree->SetColumnMovedCallback(Callback([this](ULong32 from, ULong32 to) {
+            heard.push_back(
+                std::to_string(from) + " to " + std::to_string(static_cast<Long32>(to)));
+        }));
     }
 };
 
@@ -146,27 +141,22 @@ TEST_F(TreeLayoutTest, TwoTreesMayBeKeptAlike)
     auto const other = Show(new UI_MultiColumnTree(3), {220, 10, 150, 100});
     other->Init(Flags<ULong32>());
     auto const follow = [this](UI_MultiColumnTree& leader, UI_MultiColumnTree& follower) {
-        leader.SetColumnResizedCallback(
-            boost::make_shared<UI_MultiColumnTree::ColumnResizedCallback::element_type>(
-                [&](ULong32 column, float) {
-                    heard.emplace_back("width");
-                    ASSERT_LT(heard.size(), 10u);
-                    follower.SetColumnWidth(column, leader.GetColumnWidth(column));
-                }));
-        leader.SetRowsSelectionChangedCallback(
-            boost::make_shared<boost::function<void(TreeRowList const&)>>([&](TreeRowList const&) {
-                heard.emplace_back("rows");
-                ASSERT_LT(heard.size(), 10u);
-                follower.SelectRows({follower.GetRow(0)}, true, false, true);
-            }));
-        leader.SetCellSelectionChangedCallback(
-            boost::make_shared<boost::function<void(Long32, PointT<float>*)>>(
-                [&](Long32, PointT<float>*) {
-                    heard.emplace_back("cell");
-                    ASSERT_LT(heard.size(), 10u);
-                    auto const cell = static_cast<ULong32>(leader.GetSelectedCellOfSelectedRow());
-                    follower.SelectCell(cell, false, nullptr);
-                }));
+        leader.SetColumnResizedCallback(Callback([&](ULong32 column, float) {
+            heard.emplace_back("width");
+            ASSERT_LT(heard.size(), 10u);
+            follower.SetColumnWidth(column, leader.GetColumnWidth(column));
+        }));
+        leader.SetRowsSelectionChangedCallback(Callback([&](TreeRowList const&) {
+            heard.emplace_back("rows");
+            ASSERT_LT(heard.size(), 10u);
+            follower.SelectRows({follower.GetRow(0)}, true, false, true);
+        }));
+        leader.SetCellSelectionChangedCallback(Callback([&](Long32, PointT<float>*) {
+            heard.emplace_back("cell");
+            ASSERT_LT(heard.size(), 10u);
+            auto const cell = static_cast<ULong32>(leader.GetSelectedCellOfSelectedRow());
+            follower.SelectCell(cell, false, nullptr);
+        }));
     };
     follow(*tree, *other);
     follow(*other, *tree);

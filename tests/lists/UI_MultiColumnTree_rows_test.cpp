@@ -115,11 +115,10 @@ TEST_F(TreeRowsTest, RemovedRowsTakeWhatIsInThemOutOfTheSelection)
 // Some owners always have something selected.
 TEST_F(TreeRowsTest, ARemovedRowIsNotSelectedAgain)
 {
-    tree->SetRowsSelectionChangedCallback(
-        boost::make_shared<boost::function<void(TreeRowList const&)>>([this](TreeRowList const&) {
-            if (!tree->IsAnyRowSelected())
-                tree->SelectRow(tree->GetRow(0), true, false, true);
-        }));
+    tree->SetRowsSelectionChangedCallback(Callback([this](TreeRowList const&) {
+        if (!tree->IsAnyRowSelected())
+            tree->SelectRow(tree->GetRow(0), true, false, true);
+    }));
     tree->SelectRow(a, true, true, true);
     tree->RemoveRow(a, /*topLevelOnly=*/true, /*noLayout=*/false);
     EXPECT_EQ(GetSelected(), "B");
@@ -129,11 +128,9 @@ TEST_F(TreeRowsTest, ARemovedRowIsNotSelectedAgain)
 
 TEST_F(TreeRowsTest, RowsOpenAndClose)
 {
-    tree->SetRowOpenStateChangedCallback(
-        boost::make_shared<UI_MultiColumnTree::RowOpenCallback::element_type>(
-            [this](TreeRowP row, bool open) {
-                heard.push_back((open ? "+" : "-") + names[row.get()]);
-            }));
+    tree->SetRowOpenStateChangedCallback(Callback([this](TreeRowP row, bool open) {
+        heard.push_back((open ? "+" : "-") + names[row.get()]);
+    }));
     tree->CloseRow(c);
     EXPECT_EQ(GetOpened(), "A B .C .F G");
     tree->CloseRow(b);
@@ -179,13 +176,11 @@ TEST_F(TreeRowsTest, RowsOpenAndClose)
 TEST_F(TreeRowsTest, ARowThatComesWhileItsParentIsSortedIsThereOnce)
 {
     tree->CloseRow(b);
-    tree->SetRowSortingFunction(
-        boost::make_shared<UI_MultiColumnTree::RowSortingFunction::element_type>(
-            [this](auto const*, auto const*) {
-                if (b->CountChildRows() == 2)
-                    Append("H", b);
-                return false;
-            }));
+    tree->SetRowSortingFunction(Callback([this](auto const*, auto const*) {
+        if (b->CountChildRows() == 2)
+            Append("H", b);
+        return false;
+    }));
     tree->OpenRow(b);
     EXPECT_EQ(GetOpened(), "A B .C ..D ..E .F .H G");
 }
@@ -252,17 +247,13 @@ TEST_F(TreeRowsTest, OpenedRowsStayRightWhateverChanges)
 TEST_F(TreeRowsTest, TextsAreAskedForOnceInASort)
 {
     std::map<std::string, int> asked;
-    tree->SetCellSortDataFunction(
-        boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
-            [&](TreeRowP row, ULong32) {
-                ++asked[names[row.get()]];
-                return UTF16String(1, static_cast<wchar_t>(names[row.get()][0]));
-            }));
-    tree->SetRowSortingFunction(
-        boost::make_shared<UI_MultiColumnTree::RowSortingFunction::element_type>(
-            [this](auto* x, auto* y) {
-                return tree->GetCellSortData(x, 0) > tree->GetCellSortData(y, 0);
-            }));
+    tree->SetCellSortDataFunction(Callback([&](TreeRowP row, ULong32) {
+        ++asked[names[row.get()]];
+        return UTF16String(1, static_cast<wchar_t>(names[row.get()][0]));
+    }));
+    tree->SetRowSortingFunction(Callback([this](auto* x, auto* y) {
+        return tree->GetCellSortData(x, 0) > tree->GetCellSortData(y, 0);
+    }));
     tree->CloseRow(c);
     tree->SortTree();
     EXPECT_EQ(GetOpened(), "G B .F .C A");
@@ -283,15 +274,10 @@ TEST_F(TreeRowsTest, TheDumpHasALineForEachRow)
     std::ostringstream out;
     tree->DumpDataToStream(out, L"|");
     EXPECT_EQ(out.str(), "");
-    tree->SetRequestDataForCellOfRowCallback(
-        boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
-            [this](TreeRowP row, ULong32 column) {
-                return UTF16String(1, static_cast<wchar_t>(names[row.get()][0]))
-                    + std::to_wstring(column);
-            }));
-    tree->SetRequestDataForCustomChildOfRowCallback(
-        boost::make_shared<UI_MultiColumnTree::RowDataFunction::element_type>(
-            [](TreeRowP) { return L"\u00e4"; }));
+    tree->SetRequestDataForCellOfRowCallback(Callback([this](TreeRowP row, ULong32 column) {
+        return UTF16String(1, static_cast<wchar_t>(names[row.get()][0])) + std::to_wstring(column);
+    }));
+    tree->SetRequestDataForCustomChildOfRowCallback(Callback([](TreeRowP) { return L"\u00e4"; }));
     tree->SetRowHasCustomChild(c, true, 40);
     tree->CloseRow(b);
     tree->DumpDataToStream(out, L"|");

@@ -25,11 +25,9 @@ protected:
         Append("G");
         Append("H")->SetUserSelectable(false);
         tree->LayoutAfterInsertRow(nullptr, true);
-        tree->SetCellSortDataFunction(
-            boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
-                [this](TreeRowP row, ULong32) {
-                    return UTF16String(1, static_cast<wchar_t>(names[row.get()][0]));
-                }));
+        tree->SetCellSortDataFunction(Callback([this](TreeRowP row, ULong32) {
+            return UTF16String(1, static_cast<wchar_t>(names[row.get()][0]));
+        }));
         ListenToSelection();
     }
 
@@ -102,30 +100,24 @@ TEST_F(TreeSelectionTest, ClicksSelectRows)
 TEST_F(TreeSelectionTest, OwnersHearOfClicksInOrder)
 {
     auto const listen = [this](std::string const& what) {
-        return boost::make_shared<UI_MultiColumnTree::RowClickCallback::element_type>(
-            [this, what](TreeRowP row, auto const&, auto, ULong32 column) {
-                heard.push_back(what + (row ? names[row.get()] + std::to_string(column) : ""));
-            });
+        return Callback([this, what](TreeRowP row, auto const&, auto, ULong32 column) {
+            heard.push_back(what + (row ? names[row.get()] + std::to_string(column) : ""));
+        });
     };
     tree->SetRowSingleClickDownCallback(listen("down "));
     tree->SetRowSingleClickDownCallback2(listen("then "));
     tree->SetRowSingleClickUpCallback(listen("up "));
     tree->SetRowDoubleClickedCallback(listen("double "));
     tree->SetSupportUserSelectableCells(true);
-    tree->SetCellSelectionChangedCallback(
-        boost::make_shared<boost::function<void(Long32, PointT<float>*)>>(
-            [this](Long32 before, PointT<float>* click) {
-                heard.push_back("cell " + std::to_string(before) + " > "
-                    + std::to_string(tree->GetSelectedCellOfSelectedRow())
-                    + (click ? " by click" : ""));
-            }));
+    tree->SetCellSelectionChangedCallback(Callback([this](Long32 before, PointT<float>* click) {
+        heard.push_back("cell " + std::to_string(before) + " > "
+            + std::to_string(tree->GetSelectedCellOfSelectedRow()) + (click ? " by click" : ""));
+    }));
     desk.Click(OnScreen(*tree->GetContentView(), GetPlaceOf('B')), 2);
     EXPECT_THAT(TakeHeard(),
         ElementsAre("down B1", " > B", "then B1", "up B1", "cell -1 > 1 by click", "double B1"));
 
-    tree->SetSelectedRowsBeingDraggedCallback(
-        boost::make_shared<UI_MultiColumnTree::SelectedRowsBeingDraggedCallback::element_type>(
-            [](auto const&) { return true; }));
+    tree->SetSelectedRowsBeingDraggedCallback(Callback([](auto const&) { return true; }));
     desk.Advance(1000);
     ClickRow('C');
     EXPECT_THAT(
@@ -134,14 +126,13 @@ TEST_F(TreeSelectionTest, OwnersHearOfClicksInOrder)
 
 TEST_F(TreeSelectionTest, ARightClickAsksForAMenu)
 {
-    tree->SetRowContextMenuCallback(
-        boost::make_shared<UI_MultiColumnTree::RowContextMenuCallback::element_type>(
-            [this](TreeRowP row, PointT<float> const& point, ui::UI_Node& node, ULong32 column) {
-                EXPECT_EQ(&node, tree.get());
-                heard.push_back((row ? names[row.get()] + std::to_string(column) : "none") + " at "
-                    + std::to_string(int(point.x)) + "," + std::to_string(int(point.y)));
-                return true;
-            }));
+    tree->SetRowContextMenuCallback(Callback(
+        [this](TreeRowP row, PointT<float> const& point, ui::UI_Node& node, ULong32 column) {
+            EXPECT_EQ(&node, tree.get());
+            heard.push_back((row ? names[row.get()] + std::to_string(column) : "none") + " at "
+                + std::to_string(int(point.x)) + "," + std::to_string(int(point.y)));
+            return true;
+        }));
     auto const rightClick = [this](PointT<float> const& point) {
         desk.Click(OnScreen(*tree->GetContentView(), point), 1, VK_RBUTTON);
     };
@@ -159,14 +150,11 @@ TEST_F(TreeSelectionTest, ARightClickAsksForAMenu)
 TEST_F(TreeSelectionTest, HostsMayShowTheirOwnCursors)
 {
     char const* const hints[] = {"hover", "row drag", "marquee"};
-    tree->SetCursorOverride(boost::make_shared<UI_MultiColumnTree::CursorOverride::element_type>(
-        [&](auto const&, auto, UI_MultiColumnTree::CursorHint hint) {
-            heard.assign({hints[hint]});
-            return true;
-        }));
-    tree->SetSelectedRowsBeingDraggedCallback(
-        boost::make_shared<UI_MultiColumnTree::SelectedRowsBeingDraggedCallback::element_type>(
-            [](auto const&) { return true; }));
+    tree->SetCursorOverride(Callback([&](auto const&, auto, UI_MultiColumnTree::CursorHint hint) {
+        heard.assign({hints[hint]});
+        return true;
+    }));
+    tree->SetSelectedRowsBeingDraggedCallback(Callback([](auto const&) { return true; }));
     for (auto const& [y, hint] : {std::pair(25.f, "row drag"), std::pair(170.f, "marquee")}) {
         MoveTo(*tree->GetContentView(), {60, y});
         EXPECT_THAT(TakeHeard(), ElementsAre("hover"));
@@ -181,8 +169,7 @@ TEST_F(TreeSelectionTest, TreesShareFunctions)
 {
     auto const other = Show(new UI_MultiColumnTree, {250, 10, 50, 50});
     other->Init(Flags<ULong32>());
-    auto const hear = boost::make_shared<boost::function<void(TreeRowList const&)>>(
-        [this](TreeRowList const&) { heard.emplace_back("heard"); });
+    auto const hear = Callback([this](TreeRowList const&) { heard.emplace_back("heard"); });
     tree->SetRowsSelectionChangedCallback(hear);
     other->SetRowsSelectionChangedCallback(hear);
     tree->ResetAllCallbacks();
@@ -402,12 +389,9 @@ TEST_F(LongTreeTest, OnlyAWholeClickChangesTheSelection)
 // As while a dialog is open
 TEST_F(LongTreeTest, NothingIsDraggedWhenTheOwnerWaitsUntilTheButtonIsLetGo)
 {
-    tree->SetSelectedRowsBeingDraggedCallback(
-        boost::make_shared<UI_MultiColumnTree::SelectedRowsBeingDraggedCallback::element_type>(
-            [](auto const&) { return true; }));
+    tree->SetSelectedRowsBeingDraggedCallback(Callback([](auto const&) { return true; }));
     tree->SetRowsSelectionChangedCallback(
-        boost::make_shared<boost::function<void(TreeRowList const&)>>(
-            [this](TreeRowList const&) { desk.Release(VK_LBUTTON); }));
+        Callback([this](TreeRowList const&) { desk.Release(VK_LBUTTON); }));
     for (POINT const at : {At(60, 1), At(160, 1)}) { // a row, and the space beside it
         desk.Advance(1000);
         desk.MoveTo(at);
@@ -458,9 +442,7 @@ TEST_F(LongTreeTest, PagesLeaveNoRowOut)
 
 TEST_F(LongTreeTest, KeysDoNoMoreThanPeopleMay)
 {
-    tree->SetCellSortDataFunction(
-        boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
-            [](TreeRowP, ULong32) { return L"a"; }));
+    tree->SetCellSortDataFunction(Callback([](TreeRowP, ULong32) { return L"a"; }));
     tree->SetDisclosureTriangleDisabled(rows[1], true);
     Select({rows[1]});
     desk.Press(VK_RIGHT);
@@ -523,14 +505,12 @@ TEST_F(TreeSelectionTest, TreesMayEndInTheirCallbacks)
         Append("X");
         Append("Y");
         tree->LayoutAfterInsertRow(nullptr, true);
-        tree->SetRowsSelectionChangedCallback(
-            boost::make_shared<boost::function<void(TreeRowList const&)>>(
-                [&act, this](TreeRowList const&) {
-                    if (heard.empty()) {
-                        heard.emplace_back("acted");
-                        act();
-                    }
-                }));
+        tree->SetRowsSelectionChangedCallback(Callback([&act, this](TreeRowList const&) {
+            if (heard.empty()) {
+                heard.emplace_back("acted");
+                act();
+            }
+        }));
         heard.clear();
         Click(*tree->GetContentView(), {30, 10});
         EXPECT_THAT(TakeHeard(), ElementsAre("acted"));

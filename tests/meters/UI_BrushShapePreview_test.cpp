@@ -12,8 +12,7 @@ protected:
 
     void OnScale(boost::function<void(double)> const& function)
     {
-        preview->SetScaleChangedNotifyFunction(
-            boost::make_shared<ScaleChangedFunction::element_type>(function));
+        preview->SetScaleChangedNotifyFunction(Callback(function));
     }
 
     // The widths and heights of the three tips, in pixels

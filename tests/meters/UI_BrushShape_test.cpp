@@ -22,11 +22,11 @@ protected:
                 + GetText(shape->IsRoundnessKnown(), shape->GetRoundness()));
         };
         shape->NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([=](auto* message) {
+            Callback([=](UI_InteractiveControlChangedMessage* message) {
                 char const* const names[] = {"begin", "continue", "finish", "cancel"};
                 tell(names[message->GetChangeMessage()]);
             }));
-        shape->NotifyWhenChanged(OnMessage([=] { tell("changed"); }));
+        shape->NotifyWhenChanged(Callback([=] { tell("changed"); }));
     }
 
     static std::string GetText(bool isKnown, double value)
@@ -159,7 +159,7 @@ TEST_F(BrushShapeTest, APressThatEndsWithinItsOwnersDragsNothing)
     for (auto const& answer : answers) {
         SCOPED_TRACE(&answer - answers);
         shape = Show(new UI_BrushShape, {20, 20, 50, 50});
-        shape->NotifyWhenChanged(OnMessage(answer));
+        shape->NotifyWhenChanged(Callback(answer));
         MoveTo(*shape, {44, 44});
         desk.Hold(VK_LBUTTON);
         MoveTo(*shape, {5, 5});

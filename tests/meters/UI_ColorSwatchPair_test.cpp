@@ -64,7 +64,7 @@ TEST_F(ColorSwatchPairTest, OwnersMayRemoveItFromAClick)
 {
     for (PointT<float> const& place : {PointT<float>(10, 10), {40, 40}, {40, 4}, {4, 38}}) {
         pair = Show(new UI_ColorSwatchPair, {10, 10, 45, 45});
-        auto const remove = OnMessage([this] {
+        auto const remove = Callback([this] {
             content->ChildRemove(pair);
             pair = nullptr;
         });

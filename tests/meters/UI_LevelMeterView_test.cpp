@@ -368,12 +368,11 @@ TEST_F(LevelMeterViewTest, SettingsOfALostViewDoNothing)
 TEST_F(LevelMeterViewTest, AContextMenuMayRemoveTheView)
 {
     view->SetContextMenuHandlerCallback(
-        boost::make_shared<UI_LevelMeterView::ContextMenuHandler::element_type>(
-            [this](boost::intrusive_ptr<UI_LevelMeterView> const& clicked, auto const&) {
-                heard.push_back("menu");
-                content->ChildRemove(clicked);
-                view = nullptr;
-            }));
+        Callback([this](boost::intrusive_ptr<UI_LevelMeterView> const& clicked, auto const&) {
+            heard.push_back("menu");
+            content->ChildRemove(clicked);
+            view = nullptr;
+        }));
     desk.Click(OnScreen(*view, {10, 100}), 1, VK_RBUTTON);
     EXPECT_THAT(heard, ElementsAre("menu"));
 }
@@ -382,8 +381,7 @@ TEST_F(LevelMeterViewTest, ItsNumbersHaveTheColourOfItsPanel)
 {
     auto const dark = ui::Theme::Get().Clone();
     dark->SetColor(305, {0.8f, 1});
-    view->UI_SetThemeSupplier(
-        boost::make_shared<ui::ThemeSupplier::element_type>([dark] { return dark; }));
+    view->UI_SetThemeSupplier(Callback([dark] { return dark; }));
     EXPECT_EQ(view->GetRuler()->GetMajorColor(), dark->GetColor(305));
 }
 

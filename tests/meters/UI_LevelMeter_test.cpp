@@ -105,12 +105,11 @@ TEST_F(LevelMeterTest, EveryChangeShows)
 TEST_F(LevelMeterTest, APressPutsTheClipLightOutAndMayRemoveTheMeter)
 {
     meter->SetClipIndicatorResetCallback(
-        boost::make_shared<UI_LevelMeter::ClipIndicatorResetCallback::element_type>(
-            [this](boost::intrusive_ptr<UI_LevelMeter> const& clicked) {
-                heard.push_back(clicked->IsPeakClipped() ? "lit" : "out");
-                content->ChildRemove(clicked);
-                meter = nullptr;
-            }));
+        Callback([this](boost::intrusive_ptr<UI_LevelMeter> const& clicked) {
+            heard.push_back(clicked->IsPeakClipped() ? "lit" : "out");
+            content->ChildRemove(clicked);
+            meter = nullptr;
+        }));
     meter->SetPeakClipped(true);
     Click(*meter);
     EXPECT_THAT(heard, ElementsAre("out"));
@@ -125,8 +124,7 @@ TEST_F(LevelMeterTest, ContextClicksGoToTheOwner)
         boost::make_shared<UI_LevelMeter::ContextMenuHandler::element_type>());
     desk.Click(point, 1, VK_RBUTTON);
     meter->SetContextMenuHandlerCallback(
-        boost::make_shared<UI_LevelMeter::ContextMenuHandler::element_type>(
-            [this](auto const&, ui::MouseEvent const&) { heard.push_back("menu"); }));
+        Callback([this](auto const&, ui::MouseEvent const&) { heard.push_back("menu"); }));
     desk.Click(point, 1, VK_RBUTTON);
     EXPECT_THAT(heard, ElementsAre("menu"));
     EXPECT_TRUE(meter->IsPeakClipped());

@@ -20,15 +20,13 @@ protected:
 
     PathBarTest()
     {
-        bar->SetActionFunc(boost::make_shared<UI_PathBar::ActionFunction::element_type>(
-            [this](UI_PathBarAction const& action) {
-                heard.push_back(
-                    (action.GetAction() == kPathBarActionArrowClicked ? "arrow " : "atom ")
-                    + std::to_string(action.GetPathAtomIndex()));
-                if (action.GetPopupRect())
-                    arrow = *action.GetPopupRect();
-                return onAction();
-            }));
+        bar->SetActionFunc(Callback([this](UI_PathBarAction const& action) {
+            heard.push_back((action.GetAction() == kPathBarActionArrowClicked ? "arrow " : "atom ")
+                + std::to_string(action.GetPathAtomIndex()));
+            if (action.GetPopupRect())
+                arrow = *action.GetPopupRect();
+            return onAction();
+        }));
     }
 
     // The one at the index is the current one.

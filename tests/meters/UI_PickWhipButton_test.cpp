@@ -46,13 +46,11 @@ class PickWhipTest : public MeterTest {
 protected:
     PickWhipTest()
     {
-        whip->NotifyPutSendData(
-            boost::make_shared<UI_PickWhipButton::PutSendDataCallback::element_type>(
-                [this](auto const& button, OS_SendDataBase* data) {
-                    EXPECT_EQ(button, whip);
-                    data->PutText(L"layer");
-                    onPut();
-                }));
+        whip->NotifyPutSendData(Callback([this](auto const& button, OS_SendDataBase* data) {
+            EXPECT_EQ(button, whip);
+            data->PutText(L"layer");
+            onPut();
+        }));
         link->UI_SetLocalRectF({200, 100, 100, 50});
         link->UI_Show(true);
         content->ChildPushBack(link);

@@ -142,8 +142,7 @@ TEST_F(ProgressBarTest, HasTheColoursOfItsPanel)
         return desk.GetScreenshot(window.GetPlatformWindow()).At(110, 16);
     };
     EXPECT_EQ(getMiddle(), ui::ToPixel(ui::Theme::Get().GetColor(274)));
-    bar->UI_SetThemeSupplier(
-        boost::make_shared<ui::ThemeSupplier::element_type>([dark] { return dark; }));
+    bar->UI_SetThemeSupplier(Callback([dark] { return dark; }));
     EXPECT_EQ(getMiddle(), ui::ToPixel(dark->GetColor(274)));
 }
 

@@ -11,7 +11,7 @@ class StarRatingTest : public MeterTest {
 protected:
     StarRatingTest()
     {
-        stars->NotifyWhenChanged(OnMessage([this] { heard.push_back(GetValue()); }));
+        stars->NotifyWhenChanged(Callback([this] { heard.push_back(GetValue()); }));
     }
 
     std::string GetValue() const
@@ -119,7 +119,7 @@ TEST_F(StarRatingTest, OwnersMayRemoveItFromAClickOrKey)
         stars = Show(new UI_StarRating, {10, 10, 160, 20});
         stars->SetWantsKeyboardFocus(true);
         stars->UI_GainKeyboardFocus(ui::kFocusMouse);
-        stars->NotifyWhenChanged(OnMessage([this] {
+        stars->NotifyWhenChanged(Callback([this] {
             content->ChildRemove(stars);
             stars = nullptr;
         }));

@@ -64,7 +64,7 @@ TEST_F(TypingTest, OwnersMayAnswerAsTheyLikeInThePunctuationOfTheUser)
         for (int unit = NumberEditUnit_NoUnit; unit <= NumberEditUnit_CM; ++unit) {
             auto& field = CreateLength(NumberEditUnit(unit), 2);
             auto const answer = owner.answer;
-            field.NotifyWhenChangedInteractively(OnMessage([&] { answer(field); }));
+            field.NotifyWhenChangedInteractively(Callback([&] { answer(field); }));
             for (wchar_t const* const text : {L"0.15", L"2.27", L"1005", L"50.5"}) {
                 SCOPED_TRACE(testing::Message() << owner.name << ", " << unit << ", " << text);
                 UTF16String const typed = Translate(text);

@@ -22,11 +22,11 @@ protected:
                                             : std::to_string(std::lround(picker->GetValue()))));
         };
         picker->NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([=](auto* message) {
+            Callback([=](UI_InteractiveControlChangedMessage* message) {
                 char const* const names[] = {"begin", "continue", "finish", "cancel"};
                 write(names[message->GetChangeMessage()]);
             }));
-        picker->NotifyWhenChanged(OnMessage([=] { write("changed"); }));
+        picker->NotifyWhenChanged(Callback([=] { write("changed"); }));
     }
 
     boost::intrusive_ptr<UI_AnglePicker> picker = Show(new UI_AnglePicker, {20, 20, 40, 40});
@@ -92,7 +92,7 @@ TEST_F(AnglePickerTest, TellsOfAValueThatItMoves)
     picker->SetValue(400);
     EXPECT_THAT(TakeHeard(), ElementsAre("changed 360", "begin 360", "continue 360", "finish 360"));
 
-    picker->NotifyWhenChanged(OnMessage([&] { picker->SetValue(400); }));
+    picker->NotifyWhenChanged(Callback([&] { picker->SetValue(400); }));
     picker->SetValue(400);
     EXPECT_EQ(picker->GetValue(), 360);
 }
@@ -225,7 +225,7 @@ TEST_F(AnglePickerTest, OwnerMayTakeTheFocusDuringADrag)
     auto const document = Show(new UI_ControlView, {200, 20, 100, 100});
     document->SetWantsKeyboardFocus(true);
     picker->NotifyWhenChangedInteractively(
-        MakeMessageHandler<UI_InteractiveControlChangedMessage>([&](auto* message) {
+        Callback([&](UI_InteractiveControlChangedMessage* message) {
             if (message->GetChangeMessage() == message->kContinueChange)
                 document->UI_GainKeyboardFocus(ui::kFocusMouse);
         }));

@@ -30,9 +30,9 @@ protected:
             text << what << ' ' << combo->GetValue();
             heard.push_back(text.str());
         };
-        combo->NotifyWhenChanged(OnMessage([=] { write("changed"); }));
+        combo->NotifyWhenChanged(Callback([=] { write("changed"); }));
         combo->NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([=](auto* message) {
+            Callback([=](UI_InteractiveControlChangedMessage* message) {
                 char const* const names[] = {"begin", "continue", "finish", "cancel"};
                 write(names[message->GetChangeMessage()]);
             }));
@@ -297,7 +297,7 @@ TYPED_TEST(ComboSliderTest, WithoutAFieldItIsASlider)
 TYPED_TEST(ComboSliderTest, ListenersMayRemoveIt)
 {
     this->combo->ShowEditBox();
-    this->combo->NotifyWhenChangedInteractively(this->OnMessage([this] {
+    this->combo->NotifyWhenChangedInteractively(Callback([this] {
         if (!this->combo)
             return;
         this->content->ChildRemove(this->combo);

@@ -31,11 +31,11 @@ protected:
                             Flags<unsigned short>(zylcore::utility::kFormatNoTrailingZeros)))));
         };
         number->NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([=](auto* message) {
+            Callback([=](UI_InteractiveControlChangedMessage* message) {
                 char const* const names[] = {"begin", "continue", "finish", "cancel"};
                 write(names[message->GetChangeMessage()]);
             }));
-        number->NotifyWhenChanged(OnMessage([=] { write("changed"); }));
+        number->NotifyWhenChanged(Callback([=] { write("changed"); }));
     }
 
     // Presses and goes along the way, which is relative to the press.
@@ -364,7 +364,7 @@ TEST_F(HotTextNumberTest, EditorIsClosedWhenTheOwnerHearsOfTheEnd)
         {
         }
     };
-    number->NotifyWhenChanged(OnMessage([&] {
+    number->NotifyWhenChanged(Callback([&] {
         Alert alert(window.GetPlatformWindow());
         desk.Later([&] { alert.PostClose(); });
         alert.RunModal();
@@ -382,7 +382,7 @@ TEST_F(HotTextNumberTest, OwnerMayRemoveItAtAnyStep)
     for (int step = 0; step < 5; ++step) {
         auto shown = Show(new UI_HotTextNumber, {20, 100, 120, 20});
         int left = step;
-        auto const remove = OnMessage([&] {
+        auto const remove = Callback([&] {
             if (left-- == 0) {
                 content->ChildRemove(shown);
                 shown.reset();

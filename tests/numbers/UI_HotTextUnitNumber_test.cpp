@@ -28,11 +28,11 @@ protected:
             heard.push_back(what + " " + std::to_string(std::lround(number->GetValue())));
         };
         number->NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([=](auto* message) {
+            Callback([=](UI_InteractiveControlChangedMessage* message) {
                 char const* const names[] = {"begin", "continue", "finish", "cancel"};
                 write(names[message->GetChangeMessage()]);
             }));
-        number->NotifyWhenChanged(OnMessage([=] { write("changed"); }));
+        number->NotifyWhenChanged(Callback([=] { write("changed"); }));
     }
 
     UTF16String GetEditorText() const
@@ -165,7 +165,7 @@ TEST_F(HotTextUnitNumberTest, OwnerMayRemoveItAtAnyChoice)
         number->PopupListAppend(L"5");
         number->PopupListAppend(L"6");
         int left = step;
-        auto const remove = OnMessage([&] {
+        auto const remove = Callback([&] {
             if (left-- == 0) {
                 content->ChildRemove(number);
                 number.reset();

@@ -19,9 +19,9 @@ protected:
         auto const write = [this](std::string const& what) {
             heard.push_back(what + " " + std::to_string(std::lround(knob->GetValue())));
         };
-        knob->NotifyWhenChanged(OnMessage([=] { write("changed"); }));
+        knob->NotifyWhenChanged(Callback([=] { write("changed"); }));
         knob->NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([=](auto* message) {
+            Callback([=](UI_InteractiveControlChangedMessage* message) {
                 char const* const names[] = {"begin", "continue", "finish", "cancel"};
                 write(names[message->GetChangeMessage()]);
             }));

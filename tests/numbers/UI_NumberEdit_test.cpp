@@ -35,13 +35,13 @@ protected:
                             Flags<unsigned short>(zylcore::utility::kFormatNoTrailingZeros)))));
         };
         field->NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([=](auto* message) {
+            Callback([=](UI_InteractiveControlChangedMessage* message) {
                 char const* const names[] = {"begin", "continue", "finish", "cancel"};
                 bool const isStep =
                     dynamic_cast<UI_InteractiveNumberEditControlChangedMessage*>(message);
                 write(isStep ? "step" : names[message->GetChangeMessage()]);
             }));
-        field->NotifyWhenChanged(OnMessage([=] { write("changed"); }));
+        field->NotifyWhenChanged(Callback([=] { write("changed"); }));
         return *field;
     }
 
@@ -295,7 +295,7 @@ TEST_F(NumberEditTest, OwnerMayTakeTheFocusDuringADrag)
 {
     Create(5).SetModifiedScrubbing(true);
     field->NotifyWhenChangedInteractively(
-        MakeMessageHandler<UI_InteractiveControlChangedMessage>([&](auto* message) {
+        Callback([&](UI_InteractiveControlChangedMessage* message) {
             if (message->GetChangeMessage() == message->kContinueChange)
                 next->UI_GainKeyboardFocus(ui::kFocusMouse);
         }));
@@ -389,7 +389,7 @@ TEST_F(NumberEditTest, FollowsTheOwnerWhilePeopleEdit)
 
     // An owner that takes no more than 30
     Create(0).NotifyWhenChangedInteractively(
-        OnMessage([&] { field->SetValue(std::min(field->GetValue(), 30.)); }));
+        Callback([&] { field->SetValue(std::min(field->GetValue(), 30.)); }));
     Enter(L"38");
     EXPECT_EQ(field->GetValue(), 30);
     TakeHeard();
@@ -404,7 +404,7 @@ TEST_F(NumberEditTest, FollowsTheOwnerWhilePeopleEdit)
 TEST_F(NumberEditTest, OwnerMayFailWhenTheLastNumberComesBack)
 {
     Create(5).NotifyWhenChangedInteractively(
-        MakeMessageHandler<UI_InteractiveControlChangedMessage>([&](auto* message) {
+        Callback([&](UI_InteractiveControlChangedMessage* message) {
             if (message->GetChangeMessage() == message->kContinueChange && field->GetValue() == 5)
                 throw std::runtime_error("expected");
         }));
@@ -418,7 +418,7 @@ TEST_F(NumberEditTest, OwnerMayRemoveItAtAnyStep)
     for (int step = 0; step < 4; ++step) {
         Create(5).SetModifiedScrubbing(true);
         int left = step;
-        auto const remove = OnMessage([&] {
+        auto const remove = Callback([&] {
             if (left-- == 0)
                 content->ChildRemove(field);
         });

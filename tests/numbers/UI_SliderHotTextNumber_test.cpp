@@ -27,9 +27,9 @@ protected:
             text << what << ' ' << followed.GetValue();
             heard.push_back(text.str());
         };
-        followed.NotifyWhenChanged(OnMessage([=] { write("changed"); }));
+        followed.NotifyWhenChanged(Callback([=] { write("changed"); }));
         followed.NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([=](auto* message) {
+            Callback([=](UI_InteractiveControlChangedMessage* message) {
                 char const* const names[] = {"begin", "continue", "finish", "cancel"};
                 write(names[message->GetChangeMessage()]);
             }));
@@ -341,7 +341,7 @@ TEST_F(UI_SliderHotTextNumberTest, ScreenReadersCallItsPartsByItsLabel)
 
 TEST_F(UI_SliderHotTextNumberTest, ListenersMayRemoveIt)
 {
-    control->NotifyWhenChangedInteractively(OnMessage([this] {
+    control->NotifyWhenChangedInteractively(Callback([this] {
         if (!control)
             return;
         content->ChildRemove(control);

@@ -13,8 +13,8 @@ class StepperTest : public ControlTest {
 protected:
     StepperTest()
     {
-        stepper->mUpCallback = boost::make_shared<boost::function<void()>>([this] { ++value; });
-        stepper->mDownCallback = boost::make_shared<boost::function<void()>>([this] { --value; });
+        stepper->mUpCallback = Callback([this] { ++value; });
+        stepper->mDownCallback = Callback([this] { --value; });
     }
 
     static constexpr PointT<float> kUp{7, 4};
@@ -61,7 +61,7 @@ TEST_F(StepperTest, AStepMayRemoveIt)
     for (int const milliseconds : {0, 1000}) { // on the release and while it is held
         stepper = Show(new UI_Stepper, {20, 20, 15, 20});
         int steps = 0;
-        stepper->mUpCallback = boost::make_shared<boost::function<void()>>([&] {
+        stepper->mUpCallback = Callback([&] {
             ++steps;
             content->ChildRemove(stepper);
             stepper.reset();

@@ -27,7 +27,7 @@ protected:
         field->SetDecimalPlaces(places);
         field->SetValue(points);
         field->NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([this](auto* message) {
+            Callback([this](UI_InteractiveControlChangedMessage* message) {
                 char const* const names[] = {"begin", "continue", "finish", "cancel"};
                 heard.push_back(names[message->GetChangeMessage()]);
             }));
@@ -198,7 +198,7 @@ TEST_F(UnitNumberEditTest, FollowsTheOwnerWhilePeopleEdit)
     field->SetUnits(NumberEditUnit_MM);
 
     // Many owners write back what they hear.
-    field->NotifyWhenChangedInteractively(OnMessage([&] { field->SetValue(field->GetValue()); }));
+    field->NotifyWhenChangedInteractively(Callback([&] { field->SetValue(field->GetValue()); }));
     ClickText(*field);
     field->SelectAll();
     desk.Type(L"2");
@@ -267,8 +267,7 @@ TEST_F(UnitNumberEditTest, SpecialValuesStandInPlaceOfTheNumber)
 {
     Create(NumberEditUnit_Point, 12, 0).PushSpecialValueString("$$$/test/Auto=Auto");
     std::vector<long> states;
-    field->NotifySpecialStateChange(boost::make_shared<boost::function<void(long)>>(
-        [&](long state) { states.push_back(state); }));
+    field->NotifySpecialStateChange(Callback([&](long state) { states.push_back(state); }));
     Enter(L"Auto");
     EXPECT_TRUE(field->IsSpecialValueSelected());
     EXPECT_EQ(GetText(), L"Auto");

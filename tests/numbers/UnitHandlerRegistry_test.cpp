@@ -201,12 +201,11 @@ TEST_F(UnitsTest, CustomUnitsTellTheirFollowers)
     CustomNumberEditUnit const rulers{1};
     std::vector<int> heard;
     Function second;
-    Function const first = boost::make_shared<Function::element_type>([&](CustomNumberEditUnit) {
+    Function const first = Callback([&](CustomNumberEditUnit) {
         heard.push_back(1);
         registry.DeregisterNotifyUnitsChange(second);
     });
-    second = boost::make_shared<Function::element_type>(
-        [&](CustomNumberEditUnit) { heard.push_back(2); });
+    second = Callback([&](CustomNumberEditUnit) { heard.push_back(2); });
     registry.RegisterNotifyUnitsChange(first, CustomNumberEditUnit{2});
     registry.RegisterNotifyUnitsChange(first, rulers);
     registry.RegisterNotifyUnitsChange(second, rulers);

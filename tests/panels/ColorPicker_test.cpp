@@ -27,8 +27,7 @@ protected:
         Picker const picker =
             Show(new UI_ColorPickerControlsContainer(color, mode, 255, isHDR, isCompact),
                 {0, 0, 390, 275});
-        picker->InstallColorChangedFunction(
-            boost::make_shared<boost::function<void()>>([this] { ++changes; }));
+        picker->InstallColorChangedFunction(Callback([this] { ++changes; }));
         return picker;
     }
 
@@ -255,7 +254,7 @@ TEST_F(ColorPickerTest, FineStepsOfAnEntryAddUp)
 TEST_F(ColorPickerTest, TheHostMaySetColoursMeanwhile)
 {
     auto const picker = ShowPicker({0, 1, 0, 1});
-    picker->InstallColorChangedFunction(boost::make_shared<boost::function<void()>>(
+    picker->InstallColorChangedFunction(Callback(
         [panel = picker.get()] { panel->SetColor(panel->GetConstModel().GetColorRGB()); }));
     auto const& square = Get<ColorPickerSquareView>(picker, "SquareView");
     Click(square, At(square, 255, 255)); // black
@@ -277,7 +276,7 @@ TEST_F(ColorPickerTest, TheHostMaySetColoursMeanwhile)
 TEST_F(ColorPickerTest, AGreyKeepsItsHueWhenTheHostRoundsTheColour)
 {
     auto const picker = ShowPicker({0, 0, 1, 1});
-    picker->InstallColorChangedFunction(boost::make_shared<boost::function<void()>>([&] {
+    picker->InstallColorChangedFunction(Callback([&] {
         ColorRGBA const color = picker->GetConstModel().GetColorRGB();
         auto const round = [](float channel) {
             return static_cast<float>(drawbot::ChannelToByte(channel)) / 255;
@@ -370,8 +369,8 @@ TEST_F(ColorPickerTest, AListenerMayRemoveThePicker)
         SCOPED_TRACE(part);
         auto picker = ShowPicker(kOrange);
         picker->SetColor({0, 0, 1, 1});
-        picker->InstallColorChangedFunction(boost::make_shared<boost::function<void()>>(
-            [this, panel = picker.get()] { content->ChildRemove(panel); }));
+        picker->InstallColorChangedFunction(
+            Callback([this, panel = picker.get()] { content->ChildRemove(panel); }));
         boost::intrusive_ptr<ui::UI_Node> node(&Get(picker, part));
         POINT const place = OnScreen(*node, {10, 60});
         if (part == std::string("Hex") || part == std::string("HotText_Red")) {

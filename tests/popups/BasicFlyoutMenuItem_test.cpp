@@ -32,7 +32,7 @@ protected:
 TEST_F(BasicFlyoutMenuItemTest, PlacesItsParts)
 {
     boost::intrusive_ptr<BasicMenuItem> const record(new BasicMenuItem(0, L"Text", L""));
-    auto const supplyIcon = boost::make_shared<CustomIconMenuItem::ImageFunction::element_type>(
+    auto const supplyIcon = Callback(
         [this](UI_PictureSupplyMessage* message, Long32) { message->SetImage(GetIcon()); });
     auto const separator = Make<TextFlyoutMenuItem>();
     auto const separatorBesideLine = Make<TextFlyoutMenuItem>();
@@ -102,8 +102,8 @@ TEST_F(BasicFlyoutMenuItemTest, LongTextsLeaveRoomForShortcuts)
 TEST_F(BasicFlyoutMenuItemTest, IsOpenedWithoutThePictureThatFails)
 {
     UI_IconFlyoutMenu menu(nullptr, manager.GetOSDrawSupplier(), content, /*useScrollBars=*/false);
-    auto const fail = boost::make_shared<CustomIconMenuItem::ImageFunction::element_type>(
-        [](UI_PictureSupplyMessage*, Long32) { throw std::runtime_error("Not today"); });
+    auto const fail =
+        Callback([](UI_PictureSupplyMessage*, Long32) { throw std::runtime_error("Not today"); });
     UI_IconFlyoutMenu::Rows rows{MakeIconRow(fail)};
     menu.AddButtons(rows);
     menu.DoFlyout({10, 10, 100, 20});

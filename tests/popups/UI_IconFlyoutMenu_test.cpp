@@ -17,8 +17,9 @@ protected:
     // Writes down which row it closes with.
     boost::intrusive_ptr<UI_IconFlyoutMenu> MakeMenu(bool useScrollBars = false)
     {
-        auto const callback = MakeMessageHandler<IconFlyoutMenuChangedMessage>(
-            [this](auto* message) { heard.push_back(std::to_string(message->GetItemIndex())); });
+        auto const callback = Callback([this](IconFlyoutMenuChangedMessage* message) {
+            heard.push_back(std::to_string(message->GetItemIndex()));
+        });
         return new UI_IconFlyoutMenu(callback, manager.GetOSDrawSupplier(), content, useScrollBars);
     }
 
@@ -148,7 +149,7 @@ TEST_F(UI_IconFlyoutMenuTest, ClosesWhenTheUserTurnsElsewhere)
 
 TEST_F(UI_IconFlyoutMenuTest, MayDieWhileItTells)
 {
-    menu = new UI_IconFlyoutMenu(OnMessage([this] { menu = nullptr; }), manager.GetOSDrawSupplier(),
+    menu = new UI_IconFlyoutMenu(Callback([this] { menu = nullptr; }), manager.GetOSDrawSupplier(),
         content, /*useScrollBars=*/false);
     Fill({L"A"});
     menu->DoFlyout(kAnchor);

@@ -171,8 +171,8 @@ TEST_F(UI_PicturePopupListBoxTest, OwnersMayRemoveItAtEachStep)
                 popup = nullptr;
             }
         };
-        popup->NotifyWhenChangedInteractively(OnMessage(removeAt));
-        popup->NotifyWhenChanged(OnMessage(removeAt));
+        popup->NotifyWhenChangedInteractively(Callback(removeAt));
+        popup->NotifyWhenChanged(Callback(removeAt));
         popup->ShowPopup(true, false);
         desk.Advance(1);
         if (popup)

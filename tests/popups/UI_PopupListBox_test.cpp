@@ -229,8 +229,8 @@ TEST_F(UI_PopupListBoxTest, OwnersMayRemoveItAtEachStep)
                 popup = nullptr;
             }
         };
-        popup->NotifyWhenChangedInteractively(OnMessage(removeAt));
-        popup->NotifyWhenChanged(OnMessage(removeAt));
+        popup->NotifyWhenChangedInteractively(Callback(removeAt));
+        popup->NotifyWhenChanged(Callback(removeAt));
         Click(*popup, GetArrowOf(*popup));
         desk.Press(VK_DOWN);
         desk.Press(step == std::string("cancel") ? VK_ESCAPE : VK_RETURN);
@@ -256,8 +256,8 @@ TEST_F(UI_PopupListBoxTest, OwnersMayRefillOrDisableItAtEachStep)
                 if (heard.back().rfind(step, 0) == 0)
                     change(*popup);
             };
-            popup->NotifyWhenChangedInteractively(OnMessage(changeAt));
-            popup->NotifyWhenChanged(OnMessage(changeAt));
+            popup->NotifyWhenChangedInteractively(Callback(changeAt));
+            popup->NotifyWhenChanged(Callback(changeAt));
             Click(*popup, GetArrowOf(*popup));
             desk.Press(VK_DOWN);
             desk.Press(step == std::string("cancel") ? VK_ESCAPE : VK_RETURN);
@@ -271,8 +271,8 @@ TEST_F(UI_PopupListBoxTest, OwnersMayRefillOrDisableItAtEachStep)
 TEST_F(UI_PopupListBoxTest, ComesUpAndEndsItsChangeWhenAnOwnerThrows)
 {
     auto const popup = ShowListPopup();
-    popup->NotifyWhenChangedInteractively(OnMessage([] { throw std::runtime_error("Not today"); }));
-    popup->NotifyWhenChanged(OnMessage([] { throw std::runtime_error("Not today"); }));
+    popup->NotifyWhenChangedInteractively(Callback([] { throw std::runtime_error("Not today"); }));
+    popup->NotifyWhenChanged(Callback([] { throw std::runtime_error("Not today"); }));
     Click(*popup);
     desk.Press(VK_RETURN);
     EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed 0", "finish"}));

@@ -17,7 +17,7 @@ protected:
         button->SetWantsKeyboardFocus(true);
         button->NotifyWhenChanged(OnMessage("button changed"));
         button->NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([this](auto* message) {
+            Callback([this](UI_InteractiveControlChangedMessage* message) {
                 char const* const names[] = {"begin", "continue", "finish", "cancel"};
                 heard.push_back(std::string("button ") + names[message->GetChangeMessage()]);
             }));
@@ -216,7 +216,7 @@ TEST_F(UI_PopupSliderTest, ClosesWhenTheButtonGoes)
 
     content->ChildPushBack(button);
     Open();
-    slider->NotifyWhenChanged(OnMessage([this] {
+    slider->NotifyWhenChanged(Callback([this] {
         content->ChildRemove(button);
         button = nullptr;
     }));

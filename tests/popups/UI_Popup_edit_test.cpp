@@ -107,7 +107,7 @@ TEST_F(UI_PopupEditTest, AStepWhileTypingIsWhatEscapeGoesBackTo)
 TEST_F(UI_PopupEditTest, AStepAfterWhichTheOwnerLetsPeopleTypeIsPartOfTheTyping)
 {
     auto const popup = ShowPopup(kPopupType_AllowCustom);
-    popup->NotifyWhenChanged(OnMessage([&] { popup->BeginInPlaceEdit(ui::kFocusMouse); }));
+    popup->NotifyWhenChanged(Callback([&] { popup->BeginInPlaceEdit(ui::kFocusMouse); }));
     MoveTo(*popup, {5, 5});
     desk.Wheel(-1);
     EXPECT_EQ(TakeHeard(), (Heard{"changed 1", "begin", "continue"}));
@@ -268,8 +268,8 @@ TEST_F(UI_PopupEditTest, OwnersMayRemoveThePopupAtEachStep)
                 popup = nullptr;
             }
         };
-        popup->NotifyWhenChangedInteractively(OnMessage(removeAt));
-        popup->NotifyWhenChanged(OnMessage(removeAt));
+        popup->NotifyWhenChangedInteractively(Callback(removeAt));
+        popup->NotifyWhenChanged(Callback(removeAt));
         Click(*popup);
         desk.Type(L"2");
         desk.Press(step == "cancel" ? VK_ESCAPE : VK_RETURN);
@@ -287,17 +287,14 @@ TEST_F(UI_PopupEditTest, AnOwnerCanHaveAFieldOfItsOwn)
     auto const popup = ShowPopup(kPopupType_AllowCustom);
     boost::intrusive_ptr<UI_TextEdit> const field(new UI_TextEdit);
     int removed = 0;
-    popup->InstallCreateInPlaceEditFunction(
-        boost::make_shared<UI_Popup::CreateEditFunction::element_type>([&](UI_Popup* owner) {
-            owner->ChildPushBack(field);
-            return field.get();
-        }));
-    popup->InstallRemoveInPlaceEditFunction(
-        boost::make_shared<UI_Popup::RemoveEditFunction::element_type>(
-            [&](UI_Popup* owner, UI_TextEdit* edit) {
-                ++removed;
-                owner->ChildRemove(edit);
-            }));
+    popup->InstallCreateInPlaceEditFunction(Callback([&](UI_Popup* owner) {
+        owner->ChildPushBack(field);
+        return field.get();
+    }));
+    popup->InstallRemoveInPlaceEditFunction(Callback([&](UI_Popup* owner, UI_TextEdit* edit) {
+        ++removed;
+        owner->ChildRemove(edit);
+    }));
     popup->SetClientManagedEdit(true);
     Click(*popup);
     EXPECT_TRUE(field->UI_HasKeyboardFocus(false));
@@ -316,7 +313,7 @@ TEST_F(UI_PopupEditTest, AnOwnerThatManagesTheTextLeavesItThere)
     auto const popup = ShowPopup(kPopupType_AllowCustom);
     popup->SetClientManagedEdit(true);
     popup->NotifyWhenChangedInteractively(
-        MakeMessageHandler<UI_InteractiveControlChangedMessage>([&](auto* message) {
+        Callback([&](UI_InteractiveControlChangedMessage* message) {
             if (message->GetChangeMessage() == message->kContinueChange)
                 popup->SetValueUnknown(); // for now
         }));

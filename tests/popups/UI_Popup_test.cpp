@@ -129,9 +129,8 @@ TEST_P(UI_PopupMenuTest, OwnersMayDoAnythingAtEachStep)
                 shown = nullptr; // then the window alone holds it
                 c.act(target);
             };
-            auto const hearLast = OnMessage([&] { hear(heard.back()); });
-            shown->SetOnClickCallback(
-                boost::make_shared<boost::function<void()>>([&] { hear("click"); }));
+            auto const hearLast = Callback([&] { hear(heard.back()); });
+            shown->SetOnClickCallback(Callback([&] { hear("click"); }));
             shown->SetPreShowMenuCallback([&](UI_Popup&) { hear("opens"); });
             shown->NotifyWhenChangedInteractively(hearLast);
             shown->NotifyWhenChanged(hearLast);
@@ -213,7 +212,7 @@ TEST_P(UI_PopupMenuTest, ComesUpAndEndsItsChangeWhenAnOwnerThrows)
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
         WaitUntilPopupsReopen();
-        auto const thrower = OnMessage([] { throw std::runtime_error("Not today"); });
+        ui::MessageCallback const thrower = Callback([] { throw std::runtime_error("Not today"); });
         c.install(*popup, thrower);
         OpenAnd(Press({VK_UP, VK_RETURN}), *popup);
         thrower->clear();
@@ -233,7 +232,7 @@ TEST_F(UI_PopupTest, OpensNothingThatThePressTookAway)
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
-        popup->SetOnClickCallback(boost::make_shared<boost::function<void()>>(c.change));
+        popup->SetOnClickCallback(Callback(c.change));
         Click(*popup);
         EXPECT_EQ(TakeHeard(), Heard());
         popup->SetDisabled(false);
@@ -244,7 +243,7 @@ TEST_F(UI_PopupTest, OpensNothingThatThePressTookAway)
 TEST_F(UI_PopupTest, AMenuThatCannotOpenLeavesNoChangeBehind)
 {
     auto const kind = Show(new UI_Popup(kPopupType_AllowCustom), {10, 100, 80, 22});
-    kind->NotifyWhenChanged(OnMessage([&] { popup->SetDisabled(true); }));
+    kind->NotifyWhenChanged(Callback([&] { popup->SetDisabled(true); }));
     popup->SetPopupType(kPopupType_AllowCustom);
     popup->SetShouldUseCustomDrawnMenu(true);
     popup->SetWantsKeyboardFocus(false);
@@ -321,7 +320,7 @@ TEST_F(UI_PopupTest, AnOwnerWhoTakesTheFocusFromTheMenuLeavesTheKeysToTheField)
 {
     popup->SetShouldUseCustomDrawnMenu(true);
     popup->SetPopupType(kPopupType_AllowCustom);
-    popup->NotifyWhenChangedInteractively(OnMessage([&] {
+    popup->NotifyWhenChangedInteractively(Callback([&] {
         if (heard == Heard{"begin"})
             popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
     }));
@@ -561,8 +560,7 @@ TEST_F(UI_PopupTest, OnlyWhoShowsTheIconOfTheItemAsksForIt)
         asking->AddItemWithCustomIcon(L"Star");
         asking->SetValue(3);
         asking->SetCustomIconMenuItemImageFunction(
-            boost::make_shared<CustomIconMenuItem::ImageFunction::element_type>(
-                [&](UI_PictureSupplyMessage*, Long32) { ++asked; }));
+            Callback([&](UI_PictureSupplyMessage*, Long32) { ++asked; }));
         desk.Run();
         content->ChildRemove(asking);
         return asked > 0;

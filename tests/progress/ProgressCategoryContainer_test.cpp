@@ -16,19 +16,15 @@ protected:
     ProgressCategoryContainerTest()
     {
         auto const onCategory = [this](std::string const& what) {
-            return mCategoryFunctions.Add(
-                boost::make_shared<ProgressCategoryContainer::CategoryFunction::element_type>(
-                    [this, what](auto const& subject) {
-                        heard.push_back(what + zylcore::utility::UTF16to8(subject->GetTitle()));
-                    }));
+            return mHeard.Add([this, what](auto const& subject) {
+                heard.push_back(what + zylcore::utility::UTF16to8(subject->GetTitle()));
+            });
         };
         auto const onItem = [this](std::string const& what) {
-            return mItemFunctions.Add(
-                boost::make_shared<ProgressCategoryContainer::ItemFunction::element_type>(
-                    [this, what](auto const& parent, auto const& subject) {
-                        heard.push_back(what + zylcore::utility::UTF16to8(parent->GetTitle()) + '/'
-                            + zylcore::utility::UTF16to8(subject->GetTitle()));
-                    }));
+            return mHeard.Add([this, what](auto const& parent, auto const& subject) {
+                heard.push_back(what + zylcore::utility::UTF16to8(parent->GetTitle()) + '/'
+                    + zylcore::utility::UTF16to8(subject->GetTitle()));
+            });
         };
         container.SetContainerChangedNotificationFxn(onCategory("+"), onCategory("-"));
         container.SetCategoryChangedNotificationFxn(onItem("+"), onItem("-"));
@@ -41,9 +37,7 @@ protected:
     }
 
 private:
-    zylcore::utility::SharedFunctions<ProgressCategoryContainer::CategoryFunction>
-        mCategoryFunctions{true};
-    zylcore::utility::SharedFunctions<ProgressCategoryContainer::ItemFunction> mItemFunctions{true};
+    Connections mHeard;
 };
 
 TEST_F(ProgressCategoryContainerTest, TellsOfEachCategoryOnce)
@@ -84,15 +78,14 @@ TEST_F(ProgressCategoryContainerTest, RemovalsNeverOvertakeTheirAdditions)
 {
     std::map<ProgressItem const*, int> shown;
     auto const count = [&](int step) {
-        return boost::make_shared<ProgressCategoryContainer::ItemFunction::element_type>(
-            [&shown, step](auto const&, auto const& subject) {
-                int& times = shown[subject.get()];
-                EXPECT_EQ(times, step > 0 ? 0 : 1);
-                times += step;
-            });
+        return Callback([&shown, step](auto const&, auto const& subject) {
+            int& times = shown[subject.get()];
+            EXPECT_EQ(times, step > 0 ? 0 : 1);
+            times += step;
+        });
     };
-    auto const added = count(1);
-    auto const removed = count(-1);
+    ProgressCategoryContainer::ItemFunction const added = count(1);
+    ProgressCategoryContainer::ItemFunction const removed = count(-1);
     container.SetCategoryChangedNotificationFxn(added, removed);
     container.RemoveProgressItem(item);
     desk.Run();

@@ -13,10 +13,9 @@ class ProgressItemTest : public ProgressTest {
 protected:
     ProgressItem::ChangedFunction Listen(std::string const& name)
     {
-        return boost::make_shared<ProgressItem::ChangedFunction::element_type>(
-            [this, name](auto const&, UTF16String const& status) {
-                heard.push_back(name + zylcore::utility::UTF16to8(status));
-            });
+        return Callback([this, name](auto const&, UTF16String const& status) {
+            heard.push_back(name + zylcore::utility::UTF16to8(status));
+        });
     }
 };
 
@@ -71,11 +70,10 @@ TEST_F(ProgressItemTest, ListenersHearEachReportWithItsOwnMessage)
 TEST_F(ProgressItemTest, ListenersMayLeaveWhileOthersFail)
 {
     auto const leaving = Listen("leaving");
-    item->SetProgressItemChangedNotificationFxn(
-        boost::make_shared<ProgressItem::ChangedFunction::element_type>([&](auto const&, auto&&) {
-            leaving->clear();
-            throw std::runtime_error("broken");
-        }));
+    item->SetProgressItemChangedNotificationFxn(Callback([&](auto const&, auto&&) {
+        leaving->clear();
+        throw std::runtime_error("broken");
+    }));
     item->SetProgressItemChangedNotificationFxn(leaving);
     item->SetProgressItemChangedNotificationFxn(Listen("staying"));
     item->SetStatusMessage(L"");
@@ -86,11 +84,10 @@ TEST_F(ProgressItemTest, ListenersMayLeaveWhileOthersFail)
 // One thread clears up while a listener does the same with its own finished job.
 TEST_F(ProgressItemTest, ListenersMayRemoveTheItemWhileOtherThreadsDo)
 {
-    item->SetProgressItemChangedNotificationFxn(
-        boost::make_shared<ProgressItem::ChangedFunction::element_type>([&](auto const&, auto&&) {
-            std::thread([&] { container.RemoveDoneJobs(); }).join();
-            container.RemoveProgressItem(item);
-        }));
+    item->SetProgressItemChangedNotificationFxn(Callback([&](auto const&, auto&&) {
+        std::thread([&] { container.RemoveDoneJobs(); }).join();
+        container.RemoveProgressItem(item);
+    }));
     item->SetProgress(1, 1, L"");
     desk.Run();
     EXPECT_THAT(category->GetProgressItems(), IsEmpty());

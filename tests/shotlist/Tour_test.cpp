@@ -272,7 +272,7 @@ TEST_F(TourTest, AnExportCanBeCancelled)
         desk.Release(VK_CONTROL);
         desk.Press(VK_ESCAPE);
         dynamic_cast<ui::UI_Dialog&>(*manager.GetModalWindow())
-            .SetPostCloseCallback(host::Callback([&] {
+            .SetPostCloseCallback(zylui::Callback([&] {
                 int writer = -1;
                 while (writer < 0) // until the sound is being read
                     writer = open(sound.c_str(), O_WRONLY | O_NONBLOCK);

@@ -160,7 +160,7 @@ TEST_F(UI_ScrollBarTest, AListenerMayCloseIt)
             closing->SetValue({10, 30});
             bool closed = false;
             closing->NotifyWhenChangedInteractively(
-                MakeMessageHandler<UI_InteractiveControlChangedMessage>([&](auto* message) {
+                Callback([&](UI_InteractiveControlChangedMessage* message) {
                     if (message->GetChangeMessage() == when && closing) {
                         content->ChildRemove(closing);
                         closing = nullptr;

@@ -128,7 +128,7 @@ TEST_F(UI_SliderTest, DragsSnap)
     SetValue(10);
     EXPECT_EQ(DragBy(15), 50) << "of two ticks as near the later one";
     SetValue(10);
-    slider->SetDoSnapToTicksCallback(boost::make_shared<UI_Slider::SnapFunction::element_type>(
+    slider->SetDoSnapToTicksCallback(Callback(
         [](Flags<unsigned char> modifiers) { return modifiers.IsClear(ui::kModKeyShift); }));
     EXPECT_EQ(DragBy(15, {VK_SHIFT}), 25) << "not when the owner says no";
     EXPECT_EQ(DragBy(1), 50);
@@ -256,7 +256,7 @@ TEST_F(UI_SliderTest, AHiddenOneTakesItsTicksAlong)
 TEST_F(UI_SliderTest, ACancelledDragEndsAlthoughAListenerThrows)
 {
     bool isCancelling = false;
-    slider->NotifyWhenChangedInteractively(OnMessage([&] {
+    slider->NotifyWhenChangedInteractively(Callback([&] {
         if (isCancelling)
             throw std::runtime_error("owner");
     }));
@@ -287,8 +287,7 @@ TEST_F(UI_SliderTest, APressThatRemovesItThroughTheFocusIsNone)
     field->SetWantsKeyboardFocus(true);
     field->UI_GainKeyboardFocus(ui::kFocusRestored);
     field->InstallFocusChangedFunction(
-        boost::make_shared<ui::UI_Node::FocusChangedFunction::element_type>(
-            [this](ui::UI_Node*, ui::FocusChangeReason) { content->ChildRemove(slider); }));
+        Callback([this](ui::UI_Node*, ui::FocusChangeReason) { content->ChildRemove(slider); }));
     slider->SetWantsKeyboardFocus(true);
     Listen(*slider);
     Click(*slider, {56, 7});
@@ -319,7 +318,7 @@ TEST_F(UI_SliderTest, AListenerMayCloseItDuringAnyChange)
             closing->SetWantsKeyboardFocus(true);
             closing->UI_GainKeyboardFocus(ui::kFocusRestored);
             closing->NotifyWhenChangedInteractively(
-                MakeMessageHandler<UI_InteractiveControlChangedMessage>([=](auto* message) {
+                Callback([=](UI_InteractiveControlChangedMessage* message) {
                     if (message->GetChangeMessage() == when)
                         content->ChildRemove(closing);
                 }));

@@ -15,6 +15,12 @@
 
 namespace zylui::controls {
 
+// For test programs from outside this tree that know no Callback yet
+template <class Message, class Handler> auto MakeMessageHandler(Handler handler)
+{
+    return Callback(std::function<void(Message*)>(std::move(handler)));
+}
+
 // What a host's window shows: the controls on the background of the theme.
 class TestContent : public ui::OS_TopLevelViewContainer {
 public:
@@ -81,15 +87,15 @@ protected:
         return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
     }
 
-    // Callbacks that write a word down, or do anything else
+    // A callback that writes a word down
     ui::MessageCallback OnMessage(std::string word)
     {
-        return OnMessage([this, word] { heard.push_back(word); });
+        return Callback([this, word] { heard.push_back(word); });
     }
+
     static ui::MessageCallback OnMessage(std::function<void()> function)
     {
-        return boost::make_shared<ui::MessageCallback::element_type>(
-            [function](ui::MessageT<ui::UI_Node>*) { function(); });
+        return Callback(std::move(function));
     }
 
     // For controls that ask their owner for a picture, and one of 18 x 18 pixels for them
@@ -100,8 +106,7 @@ protected:
     }
     static ui::ConstMessageCallback Supply(drawbot::ImageInterface const* image)
     {
-        return MakeMessageHandler<UI_PictureSupplyMessage>(
-            [image](UI_PictureSupplyMessage* message) { message->SetImage(image); });
+        return Callback([image](UI_PictureSupplyMessage* message) { message->SetImage(image); });
     }
 
     ui::TestWindow window{{0, 0, 400, 300}};

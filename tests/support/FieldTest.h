@@ -19,19 +19,18 @@ protected:
             heard.push_back(text.empty() ? what : what + " " + text);
         };
         field.NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([=](auto* message) {
+            Callback([=](UI_InteractiveControlChangedMessage* message) {
                 char const* const names[] = {"begin", "continue", "finish", "cancel"};
                 write(names[message->GetChangeMessage()]);
             }));
-        field.NotifyWhenChanged(OnMessage([=] { write("changed"); }));
+        field.NotifyWhenChanged(Callback([=] { write("changed"); }));
     }
     void ListenToEnd(UI_TextEdit& field)
     {
-        field.NotifyWhenEditEnds(boost::make_shared<UI_TextEdit::EditEndCallback::element_type>(
-            [this](TextEditSessionEnd end, UI_TextEdit*) {
-                char const* const names[] = {"by enter", "by escape", "by leaving"};
-                heard.push_back(names[end]);
-            }));
+        field.NotifyWhenEditEnds(Callback([this](TextEditSessionEnd end, UI_TextEdit*) {
+            char const* const names[] = {"by enter", "by escape", "by leaving"};
+            heard.push_back(names[end]);
+        }));
     }
 
     // "1,000.5" as it is written in the language of the test run, which is English or German

@@ -24,12 +24,12 @@ protected:
     void Follow(UI_Popup& popup)
     {
         popup.NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([this](auto* message) {
+            Callback([this](UI_InteractiveControlChangedMessage* message) {
                 char const* const names[] = {"begin", "continue", "finish", "cancel"};
                 heard.push_back(names[message->GetChangeMessage()]);
             }));
         popup.NotifyWhenChanged(
-            OnMessage([&] { heard.push_back("changed " + std::to_string(popup.GetValue())); }));
+            Callback([&] { heard.push_back("changed " + std::to_string(popup.GetValue())); }));
     }
 
     // The part of an editable popup that opens the menu

@@ -18,9 +18,9 @@ protected:
             text << what << ' ' << first << '-' << second;
             heard.push_back(text.str());
         };
-        slider.NotifyWhenChanged(OnMessage([=] { write("changed"); }));
+        slider.NotifyWhenChanged(Callback([=] { write("changed"); }));
         slider.NotifyWhenChangedInteractively(
-            MakeMessageHandler<UI_InteractiveControlChangedMessage>([=](auto* message) {
+            Callback([=](UI_InteractiveControlChangedMessage* message) {
                 char const* const names[] = {"begin", "continue", "finish", "cancel"};
                 write(names[message->GetChangeMessage()]);
             }));

@@ -18,16 +18,15 @@ protected:
 
     TabItemActionFunction WriteActions()
     {
-        return boost::make_shared<TabItemActionFunction::element_type>(
-            [this](TabItemAction action, int index, RectT<Long32> const* rect) {
-                constexpr char const* kNames[] = {"select", "hover over", "grip", "close",
-                    "choose view of", "open menu of", "", "show", "hide", "lock", "ask about",
-                    "wheel to"};
-                heard.push_back(std::string(kNames[action]) + ' ' + std::to_string(index));
-                place = rect ? *rect : RectT<Long32>();
-                if (onAction)
-                    onAction(action, index);
-            });
+        return Callback([this](TabItemAction action, int index, RectT<Long32> const* rect) {
+            constexpr char const* kNames[] = {"select", "hover over", "grip", "close",
+                "choose view of", "open menu of", "", "show", "hide", "lock", "ask about",
+                "wheel to"};
+            heard.push_back(std::string(kNames[action]) + ' ' + std::to_string(index));
+            place = rect ? *rect : RectT<Long32>();
+            if (onAction)
+                onAction(action, index);
+        });
     }
 
     void AddTabs(std::initializer_list<wchar_t const*> names)

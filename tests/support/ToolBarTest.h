@@ -19,8 +19,8 @@ protected:
 
     ToolBarTest()
     {
-        bar->SetButtonClickNotifier(boost::make_shared<UI_ToolBar::ToolFunction::element_type>(
-            [this](ULong32 id) { heard.push_back(std::string(1, char(id))); }));
+        bar->SetButtonClickNotifier(
+            Callback([this](ULong32 id) { heard.push_back(std::string(1, char(id))); }));
     }
 
     static Tool Make(char name, Long32 row, Long32 column, bool isActive = true)

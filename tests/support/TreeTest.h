@@ -48,11 +48,9 @@ protected:
     // Writes what was selected before and what is now.
     void ListenToSelection()
     {
-        tree->SetRowsSelectionChangedCallback(
-            boost::make_shared<boost::function<void(TreeRowList const&)>>(
-                [this](TreeRowList const& before) {
-                    heard.push_back(AsText(before) + " > " + GetSelected());
-                }));
+        tree->SetRowsSelectionChangedCallback(Callback([this](TreeRowList const& before) {
+            heard.push_back(AsText(before) + " > " + GetSelected());
+        }));
     }
 
     // Paints whatever waits for it.

@@ -46,7 +46,7 @@ protected:
         shown->SetColumns(columns);
         for (char const* group : groups)
             shown->AddToolGroup(MakeGroup(group));
-        shown->NotifyWhenChanged(OnMessage([this, held = shown.get()] {
+        shown->NotifyWhenChanged(Callback([this, held = shown.get()] {
             heard.push_back(std::string("use ") + static_cast<char>(held->GetSelectedTool()));
         }));
         return shown;

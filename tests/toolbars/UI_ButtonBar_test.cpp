@@ -15,7 +15,7 @@ protected:
             buttons.push_back(bar->AddTextButton(text, double(buttons.size())));
         bar->SetWantsKeyboardFocus(true);
         Show(bar.get(), {20, 20, bar->GetButtonbarWidth(), bar->GetButtonbarHeight()});
-        bar->NotifyWhenChanged(OnMessage(
+        bar->NotifyWhenChanged(Callback(
             [this] { heard.push_back(std::to_string(static_cast<int>(bar->GetValue()))); }));
     }
 
@@ -124,7 +124,7 @@ TEST_F(ButtonBarTest, ShowsTheMouseInTheWholeButton)
 
 TEST_F(ButtonBarTest, OwnersAnswer)
 {
-    bar->NotifyWhenChanged(OnMessage([this] {
+    bar->NotifyWhenChanged(Callback([this] {
         if (bar->GetValue() == 1)
             bar->SetValue(0); // they keep what they had
         else if (bar->GetValue() == 2)

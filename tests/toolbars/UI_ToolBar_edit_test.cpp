@@ -236,11 +236,9 @@ TEST_F(ToolBarEditTest, FaultsOfTheHostStopNothing)
 {
     auto const other = Show(new UI_TextButton, {0, 0, 50, 20});
     auto const fail = [](auto&&...) { throw std::runtime_error("A fault of the host"); };
-    bar->SetResizeNotifier(boost::make_shared<UI_ToolBar::NotifyFunction::element_type>(fail));
-    bar->SetGetTooltipFunction(
-        boost::make_shared<PictureToolBarItem::GetTooltipFunction::element_type>(fail));
-    bar->SetButtonEditorClosedNotifier(boost::make_shared<UI_ToolBar::NotifyFunction::element_type>(
-        [this] { heard.push_back("closed"); }));
+    bar->SetResizeNotifier(Callback(fail));
+    bar->SetGetTooltipFunction(Callback(fail));
+    bar->SetButtonEditorClosedNotifier(Callback([this] { heard.push_back("closed"); }));
     FillAndOpen("ABCGHIJKL"); // some of them in the menu of the chevron
     EXPECT_FALSE(other->IsEnabled());
     CloseEditor(L"OK");
@@ -261,7 +259,7 @@ TEST_F(ToolBarEditTest, AnEditorThatClosesAsItOpensLeavesNothingBehind)
     FillAndOpen("ABC");
     CloseEditor(L"OK");
     auto const field = Show(new UI_TextEdit, {0, 0, 50, 20});
-    field->NotifyWhenChanged(OnMessage([this] { bar->ClosePopupWindow(); }));
+    field->NotifyWhenChanged(Callback([this] { bar->ClosePopupWindow(); }));
     Click(*field);
     desk.Type(L"1");
     bar->ShowButtonEditor();

@@ -51,8 +51,7 @@ protected:
     };
     CustomToolBarItem::CreateFunction MakeFields()
     {
-        return boost::make_shared<CustomToolBarItem::CreateFunction::element_type>(
-            [this](ULong32 const&) { return field = new Field; });
+        return Callback([this](ULong32 const&) { return field = new Field; });
     }
 
     boost::intrusive_ptr<Field> field; // the last one made
@@ -255,12 +254,10 @@ TEST_F(ToolBarUseTest, WhatDoesNotFitIsInTheMenuOfTheChevron)
 
 TEST_F(ToolBarUseTest, TheMenuOfTheChevronIsMadeWhenItOpens)
 {
-    bar->SetGetTooltipFunction(
-        boost::make_shared<PictureToolBarItem::GetTooltipFunction::element_type>(
-            [this](ULong32 tool, UTF16String& text) {
-                heard.push_back(std::string("tip of ") + char(tool));
-                text = UTF16String(1, wchar_t(tool));
-            }));
+    bar->SetGetTooltipFunction(Callback([this](ULong32 tool, UTF16String& text) {
+        heard.push_back(std::string("tip of ") + char(tool));
+        text = UTF16String(1, wchar_t(tool));
+    }));
     bar->SetLeftJustify(true);
     Fill("ABCDEFGH");
     bar->UI_SetLocalRectF({0, 240, 300, 56});
@@ -349,11 +346,10 @@ TEST_F(ToolBarUseTest, AnyoneWhoHearsOfAPressMayRemoveTheBar)
         {"the host fails", [&] { throw std::runtime_error("A fault of the host"); }, "ABC"},
     };
     auto const hear = [this](std::function<void()> change) {
-        bar->SetButtonClickNotifier(
-            boost::make_shared<UI_ToolBar::ToolFunction::element_type>([=](ULong32 tool) {
-                heard.emplace_back(1, char(tool));
-                change();
-            }));
+        bar->SetButtonClickNotifier(Callback([=](ULong32 tool) {
+            heard.emplace_back(1, char(tool));
+            change();
+        }));
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);

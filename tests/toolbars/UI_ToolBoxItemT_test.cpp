@@ -34,10 +34,9 @@ TEST_F(ToolBoxItemTest, EachPressChoosesTheToolAgain)
 TEST_F(ToolBoxItemTest, OwnersHearOfTheKeysThatAreHeld)
 {
     std::vector<bool> withShift;
-    item.NotifyWhenChanged(
-        MakeMessageHandler<UI_ButtonChangedMessage>([&](UI_ButtonChangedMessage* message) {
-            withShift.push_back(message->GetModKeys().IsSet(ui::kModKeyShift));
-        }));
+    item.NotifyWhenChanged(Callback([&](UI_ButtonChangedMessage* message) {
+        withShift.push_back(message->GetModKeys().IsSet(ui::kModKeyShift));
+    }));
     Click(item);
     desk.Hold(VK_SHIFT);
     Click(item);
@@ -175,13 +174,11 @@ TEST_F(ToolBoxItemTest, ItsToolsCanBeTornOff)
     desk.Press(VK_F4, {VK_MENU});
     EXPECT_FALSE(getPalette());
 
-    item.SetTearOffButtonClickNotifier(
-        boost::make_shared<boost::function<void(short, RectT<float>)>>(
-            [&](short group, RectT<float> rect) {
-                EXPECT_EQ(box->GetToolInfoSetFromGroupId(group).size(), 3u);
-                EXPECT_EQ(rect, item.UI_LocalToGlobalF(item.UI_GetLocalRectF(false)));
-                heard.push_back("torn off");
-            }));
+    item.SetTearOffButtonClickNotifier(Callback([&](short group, RectT<float> rect) {
+        EXPECT_EQ(box->GetToolInfoSetFromGroupId(group).size(), 3u);
+        EXPECT_EQ(rect, item.UI_LocalToGlobalF(item.UI_GetLocalRectF(false)));
+        heard.push_back("torn off");
+    }));
     tearOff();
     EXPECT_EQ(TakeHeard(), std::vector<std::string>{"torn off"});
     EXPECT_FALSE(getPalette());
@@ -236,7 +233,7 @@ TEST_F(ToolBoxItemTest, ToolsComeAndGo)
 // The button comes up in the dialog.
 TEST_F(ToolBoxItemTest, APressEndsWithTheDialogThatItOpens)
 {
-    box->NotifyWhenChanged(OnMessage([this] {
+    box->NotifyWhenChanged(Callback([this] {
         boost::intrusive_ptr<ui::UI_Dialog> const dialog(new ui::UI_Dialog(
             manager.GetOSDrawSupplier(), L"", {0, 0}, {100, 100}, false, content.get(), true));
         desk.Later([this] { desk.Advance(300); });
@@ -244,9 +241,7 @@ TEST_F(ToolBoxItemTest, APressEndsWithTheDialogThatItOpens)
         desk.Later([dialog] { dialog->PostClose(); });
         dialog->RunModal();
     }));
-    item.SetDragBeginNotifier(
-        boost::make_shared<boost::function<void(ui::UI_Node*, ui::MouseEvent const&)>>(
-            [this](auto*, auto const&) { heard.push_back("dragged"); }));
+    item.SetDragBeginNotifier(Callback([this](auto*, auto const&) { heard.push_back("dragged"); }));
     MoveTo(item, {5, 5});
     desk.Hold(VK_LBUTTON);
     MoveTo(item, {15, 15});
@@ -257,7 +252,7 @@ TEST_F(ToolBoxItemTest, APressEndsWithTheDialogThatItOpens)
 
 TEST_F(ToolBoxItemTest, ADoubleClickIsForTheHost)
 {
-    item.SetDoubleClickNotifier(boost::make_shared<boost::function<void(short)>>(
+    item.SetDoubleClickNotifier(Callback(
         [this](short tool) { heard.push_back(std::string("double ") + static_cast<char>(tool)); }));
     desk.Click(OnScreen(item, {5, 5}), 2);
     EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"use A", "double A", "use A"}));

@@ -123,17 +123,16 @@ TEST_F(ToolBoxTest, HasOneToolInUse)
 TEST_F(ToolBoxTest, OwnersAnswerAndFail)
 {
     auto const box = ShowBox({0, 0}, {"A B C D"});
-    box->NotifyWhenChanged(OnMessage([&box] {
+    box->NotifyWhenChanged(Callback([&box] {
         if (box->GetSelectedTool() == 'B')
             box->SetSelectedTool('A');
         else if (box->GetSelectedTool() == 'C')
             throw std::runtime_error("no C");
     }));
-    box->NotifyWhenUnknownStateChanged(
-        boost::make_shared<boost::function<void(UI_ControlView*)>>([&box](auto*) {
-            if (box->IsValueUnknown() && box->EnumerateTools().count('D') == 0)
-                box->SetSelectedTool('B'); // which is not to be
-        }));
+    box->NotifyWhenUnknownStateChanged(Callback([&box](auto*) {
+        if (box->IsValueUnknown() && box->EnumerateTools().count('D') == 0)
+            box->SetSelectedTool('B'); // which is not to be
+    }));
     for (auto const& [tool, shown] :
         {std::pair('B', "A* B C D"), std::pair('C', "A B C* D"), std::pair('D', "A B C D*")}) {
         Click(GetItem(*box, tool));

@@ -196,12 +196,11 @@ TEST_F(CaptureTest, LetsKeysThroughWhenItIgnoresThem)
 {
     view->UI_GainKeyboardFocus(kFocusRestored);
     view->UI_AddCustomKeyboardEventFunction(
-        boost::make_shared<boost::function<bool(UI_Node*, KeyboardEvent const&, bool&)>>(
-            [&](UI_Node*, KeyboardEvent const& event, bool& stop) {
-                if (event.IsActionKeyDown())
-                    heard.push_back("view key");
-                return stop = true;
-            }));
+        Callback([&](UI_Node*, KeyboardEvent const& event, bool& stop) {
+            if (event.IsActionKeyDown())
+                heard.push_back("view key");
+            return stop = true;
+        }));
 
     Capture("drag", view.get())->ignoresKeys = true;
     TakeHeard();
@@ -493,11 +492,10 @@ TEST_F(CaptureTest, FingersOfOneNodeComeTogetherAndFreeOnesAlone)
         using OS_Window::UI_DispatchTouchEvent;
     };
     view->UI_AddCustomPointerEventFunction(
-        boost::make_shared<boost::function<bool(UI_Node*, PointerEvent const&, bool&)>>(
-            [&](UI_Node*, PointerEvent const& event, bool&) {
-                heard.push_back(Describe("free finger", event));
-                return false;
-            }));
+        Callback([&](UI_Node*, PointerEvent const& event, bool&) {
+            heard.push_back(Describe("free finger", event));
+            return false;
+        }));
     CaptureTouch(1);
     CaptureTouch(3);
     TakeHeard();

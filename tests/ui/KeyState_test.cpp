@@ -1,6 +1,6 @@
 #include "support/PlainWindow.h"
+#include "zylui/ui/KeyState.h"
 #include "zylui/ui/MouseEvent.h"
-#include "zylui/utility/KeyState.h"
 
 #include <gtest/gtest.h>
 

@@ -62,7 +62,7 @@ protected:
 
     static UI_Node::NotifyFunction OnNotify(std::function<void()> function)
     {
-        return boost::make_shared<boost::function<void()>>(std::move(function));
+        return Callback(std::move(function));
     }
 
     boost::intrusive_ptr<Family> parent = Make("parent");

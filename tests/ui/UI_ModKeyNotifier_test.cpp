@@ -16,8 +16,8 @@ TEST_F(UI_ModKeyNotifierTest, TellsOfChangedModifiersOnly)
     window.UI_Show(true);
     window.UI_Activate();
     std::vector<int> modifiers;
-    auto const function = boost::make_shared<boost::function<void(Flags<unsigned char>)>>(
-        [&](Flags<unsigned char> keys) { modifiers.push_back(keys.GetValue()); });
+    UI_ModKeyNotifier::ModKeyChangedFunction const function =
+        Callback([&](Flags<unsigned char> keys) { modifiers.push_back(keys.GetValue()); });
     UI_ModKeyNotifier::Get().InstallModKeyChangedFunction(function);
 
     desk.Press('A', {VK_SHIFT, VK_CONTROL});

@@ -179,11 +179,10 @@ TEST_F(NodeManagerInputTest, KeysGoThroughTheFiltersNewestFirst)
 
         // A function that stops at "unused" speaks for its node only.
         second->UI_AddCustomPreKeyboardEventFunction(
-            boost::make_shared<boost::function<bool(UI_Node*, KeyboardEvent const&, bool&)>>(
-                [](UI_Node*, KeyboardEvent const&, bool& stop) {
-                    stop = true;
-                    return false;
-                }));
+            Callback([](UI_Node*, KeyboardEvent const&, bool& stop) {
+                stop = true;
+                return false;
+            }));
         desk.Press(VK_F4);
         EXPECT_EQ(TakeHeard(), (Heard{"first is asked before", "target gets the key"}));
     }
@@ -282,8 +281,8 @@ TEST_F(NodeManagerInputTest, WhoTakesTheFocusBackKeepsIt)
     auto const field = AddView(*window, "field");
     auto const other = AddView(*window, "other");
     field->UI_GainKeyboardFocus(kFocusMouse);
-    auto const takeBack = boost::make_shared<boost::function<void(UI_Node*, FocusChangeReason)>>(
-        [&](UI_Node*, FocusChangeReason) { field->UI_GainKeyboardFocus(kFocusMouse); });
+    UI_Node::FocusChangedFunction const takeBack =
+        Callback([&](UI_Node*, FocusChangeReason) { field->UI_GainKeyboardFocus(kFocusMouse); });
     field->InstallFocusChangedFunction(takeBack);
     {
         UI_NodeManager::GroupingFocusChanges const group(&manager, false);
@@ -305,8 +304,7 @@ TEST_F(NodeManagerInputTest, FocusLeavesAndReturnsWithTheProgram)
     manager.BeginInputCapture(new InputCapture(view, MakePress()));
     TestWindow const other;
     manager.InstallApplicationActivationChangedFunction(
-        boost::make_shared<boost::function<void(bool)>>(
-            [&](bool frontmost) { heard.push_back(frontmost ? "in front" : "behind"); }));
+        Callback([&](bool frontmost) { heard.push_back(frontmost ? "in front" : "behind"); }));
     TakeHeard();
 
     desk.SwitchAway();

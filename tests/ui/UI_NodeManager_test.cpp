@@ -87,8 +87,8 @@ TEST_F(NodeManagerServicesTest, HandsOutTimersBelowThatOfToolTips)
 
 TEST_F(NodeManagerServicesTest, EmptiedCallbacksGo)
 {
-    auto const function = boost::make_shared<boost::function<void(bool)>>(
-        [&](bool focused) { heard.push_back(focused ? "editing" : "done"); });
+    UI_NodeManager::TextEditFocusChangedFunction const function =
+        Callback([&](bool focused) { heard.push_back(focused ? "editing" : "done"); });
     manager.InstallTextEditFocusChangedFunction(function);
     manager.NotifyTextEditFocusChanged(true);
     EXPECT_EQ(function.use_count(), 2);

@@ -115,12 +115,9 @@ TEST_F(NodeManagerWindowsTest, RepaintingWaitsForTheEndOfResizing)
 {
     Window const window = MakeWindow();
     auto const view = Add<InvalidatedView>(*window, {0, 0, 50, 50}, "view", heard);
-    manager.InstallUserResizeFunction(
-        boost::make_shared<boost::function<void(bool, UI_Node*, bool)>>(
-            [&](bool starting, UI_Node*, bool fromWindow) {
-                heard.push_back(
-                    (starting ? "start" : "end") + std::string(fromWindow ? "" : " inside"));
-            }));
+    manager.InstallUserResizeFunction(Callback([&](bool starting, UI_Node*, bool fromWindow) {
+        heard.push_back((starting ? "start" : "end") + std::string(fromWindow ? "" : " inside"));
+    }));
     EXPECT_FALSE(view->UI_PerformUserResizingDraw());
     TakeHeard();
 
@@ -138,11 +135,9 @@ TEST_F(NodeManagerWindowsTest, RepaintingWaitsForTheEndOfResizing)
 
 TEST_F(NodeManagerWindowsTest, ResizingEndsWithTheNodeThatBeganIt)
 {
-    manager.InstallUserResizeFunction(
-        boost::make_shared<boost::function<void(bool, UI_Node*, bool)>>(
-            [&](bool starting, UI_Node* node, bool) {
-                heard.push_back((starting ? "start " : "end ") + node->UI_GetNodeID());
-            }));
+    manager.InstallUserResizeFunction(Callback([&](bool starting, UI_Node* node, bool) {
+        heard.push_back((starting ? "start " : "end ") + node->UI_GetNodeID());
+    }));
     {
         boost::intrusive_ptr<HeardView> splitter(new HeardView("splitter", heard));
         UI_NodeManager::NotifyUserResizing const resizing(&manager, splitter.get());
@@ -159,8 +154,7 @@ TEST_F(NodeManagerWindowsTest, ResizingEndsWithTheNodeThatBeganIt)
 TEST_F(NodeManagerWindowsTest, ResizingEndsWhateverListenersThrow)
 {
     manager.InstallUserResizeFunction(
-        boost::make_shared<boost::function<void(bool, UI_Node*, bool)>>(
-            [](bool, UI_Node*, bool) { throw std::runtime_error("no resizing"); }));
+        Callback([](bool, UI_Node*, bool) { throw std::runtime_error("no resizing"); }));
     {
         UI_NodeManager::NotifyUserResizing const resizing(&manager, nullptr);
         EXPECT_TRUE(manager.IsUserResizing());

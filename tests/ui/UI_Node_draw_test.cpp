@@ -64,12 +64,10 @@ protected:
 TEST_F(UI_NodeDrawTest, AnErrorInOneNodeIsReportedAndItsSiblingsStillDraw)
 {
     TraceRecorder errors;
-    a1->UI_SetCustomDrawFunction(
-        boost::make_shared<boost::function<bool(UI_Node const*, Drawbot*)>>(
-            [](UI_Node const*, Drawbot* drawbot) -> bool {
-                drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
-                throw std::runtime_error("a bad node");
-            }));
+    a1->UI_SetCustomDrawFunction(Callback([](UI_Node const*, Drawbot* drawbot) -> bool {
+        drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+        throw std::runtime_error("a bad node");
+    }));
     auto const a2 = AddView(*a, {70, 50, 10, 10}, "A2");
     EXPECT_THAT(Draw(), ElementsAre("A", "A2", "B"));
     EXPECT_EQ(surface.depth, 0);
@@ -95,8 +93,7 @@ TEST_F(UI_NodeDrawTest, DrawsTheBackgroundAndThenWhatCanBeSeen)
 TEST_F(UI_NodeDrawTest, AFunctionMayDrawInstead)
 {
     bool draws = true;
-    a->UI_SetCustomDrawFunction(boost::make_shared<boost::function<bool(UI_Node const*, Drawbot*)>>(
-        [&](UI_Node const*, Drawbot*) { return draws; }));
+    a->UI_SetCustomDrawFunction(Callback([&](UI_Node const*, Drawbot*) { return draws; }));
     EXPECT_THAT(Draw(), ElementsAre("B"));
     draws = false;
     EXPECT_THAT(Draw(), ElementsAre("A", "A1", "B"));

@@ -395,8 +395,7 @@ TEST_F(UI_NodeFocusTest, OneNodeHasItWhateverHandlersThrow)
     auto const b = AddView(window, "B");
     a->UI_GainKeyboardFocus(kFocusRestored);
     panel->UI_SetNotifyBeforeChangingFocusWithOS(
-        boost::make_shared<boost::function<void(bool, FocusChangeReason)>>(
-            [](bool, FocusChangeReason) { throw std::runtime_error("before"); }));
+        Callback([](bool, FocusChangeReason) { throw std::runtime_error("before"); }));
     a->onChange = [] { throw std::runtime_error("after"); };
     TakeHeard();
     b->UI_GainKeyboardFocus(kFocusRestored);
@@ -443,12 +442,10 @@ TEST_F(UI_NodeFocusTest, TheSystemFollowsWhoMovesItOn)
     auto const a = AddView(window, "A");
     auto const a1 = AddView(*a, "A1");
     a1->UI_GainKeyboardFocus(kFocusRestored);
-    a1->UI_SetNotifyBeforeChangingFocusWithOS(
-        boost::make_shared<boost::function<void(bool, FocusChangeReason)>>(
-            [&](bool gaining, FocusChangeReason) {
-                if (!gaining)
-                    b->UI_GainKeyboardFocus(kFocusRestored);
-            }));
+    a1->UI_SetNotifyBeforeChangingFocusWithOS(Callback([&](bool gaining, FocusChangeReason) {
+        if (!gaining)
+            b->UI_GainKeyboardFocus(kFocusRestored);
+    }));
     a->UI_GainKeyboardFocus(kFocusRestored);
     EXPECT_EQ(FocusName(), "B");
     EXPECT_EQ(GetFocus(), other.GetPlatformWindow());

@@ -92,11 +92,10 @@ TEST_F(UI_NodeKeyboardTest, RegisteredFiltersComeFirstAndFunctionsMayStopTheEven
     UI_NodeManager::AddAndRemoveKeyboardEventFilterNode const filter(&manager, root.get());
     int calls = 0;
     field->UI_AddCustomKeyboardEventFunction(
-        boost::make_shared<boost::function<bool(UI_Node*, KeyboardEvent const&, bool&)>>(
-            [&](UI_Node*, KeyboardEvent const&, bool& stop) {
-                ++calls;
-                return stop = true;
-            }));
+        Callback([&](UI_Node*, KeyboardEvent const&, bool& stop) {
+            ++calls;
+            return stop = true;
+        }));
     desk.Hold(VK_F4);
     EXPECT_THAT(TakeHeard(), ElementsAre("root first for field down"));
     EXPECT_EQ(calls, 1);
@@ -108,11 +107,10 @@ TEST_F(UI_NodeKeyboardTest, FunctionsOfTheFocusAccompanyTheKeyPastDisabledNodes)
     panel->UI_SetDisabled(true);
     field->UI_GainKeyboardFocus(kFocusRestored);
     field->UI_AddCustomKeyboardEventFunction(
-        boost::make_shared<boost::function<bool(UI_Node*, KeyboardEvent const&, bool&)>>(
-            [&](UI_Node* node, KeyboardEvent const&, bool&) {
-                heard.push_back("now " + node->UI_GetNodeID());
-                return true; // counts for nothing, since it does not stop
-            }));
+        Callback([&](UI_Node* node, KeyboardEvent const&, bool&) {
+            heard.push_back("now " + node->UI_GetNodeID());
+            return true; // counts for nothing, since it does not stop
+        }));
     root->takesKeys = true;
     desk.Hold(VK_F4);
     EXPECT_THAT(TakeHeard(), ElementsAre("now root", "root for field down"));
@@ -127,8 +125,7 @@ TEST_F(UI_NodeKeyboardTest, FunctionsOfTheFocusAccompanyTheKeyPastDisabledNodes)
 TEST_F(UI_NodeKeyboardTest, TheCursorIsAskedFromTheDeepestNodeUp)
 {
     auto const heardCursor = [&](char const* name, bool answer) {
-        return boost::make_shared<
-            boost::function<bool(UI_Node*, PointT<float> const&, Flags<unsigned char>, bool&)>>(
+        return Callback(
             [=](UI_Node*, PointT<float> const&, Flags<unsigned char> modifiers, bool& stop) {
                 heard.push_back(name + std::to_string(modifiers.GetValue()));
                 stop = true;

@@ -94,7 +94,7 @@ protected:
     static UI_Node::EventFunction<MouseEvent> MakeFunction(
         std::function<bool(MouseEvent const&, bool& stop)> const& function)
     {
-        return boost::make_shared<boost::function<bool(UI_Node*, MouseEvent const&, bool&)>>(
+        return Callback(
             [=](UI_Node*, MouseEvent const& event, bool& stop) { return function(event, stop); });
     }
 

@@ -114,7 +114,7 @@ TEST_F(UI_SubViewTest, ChildrenFollowASizeThatAListenerCorrects)
     auto const wide = Add(*panel, {0, 20, 200, 20});
     wide->UI_SetLayoutBinding(Flags<unsigned char>(UI_SubView::kBindRightEdge));
     panel->UI_SetLayoutsChildren(true);
-    panel->UI_InstallSizeChangedNotifyFunction(boost::make_shared<boost::function<void()>>([&] {
+    panel->UI_InstallSizeChangedNotifyFunction(Callback([&] {
         if (panel->UI_GetLocalRectF(true).Width() < 100)
             panel->UI_SetLocalRectF({0, 0, 100, 200});
     }));
@@ -148,8 +148,7 @@ TEST_F(UI_SubViewTest, ALayoutIsRepaintedOnceAlsoAfterAPaintInTheMiddle)
         Add(*panel, {0, 0, 100, 50})
             ->UI_SetLayoutBinding(Flags<unsigned char>(UI_SubView::kBindRightEdge));
     panel->UI_SetLocalRectF({0, 0, 110, 100});
-    panel->ChildGet(1)->UI_InstallSizeChangedNotifyFunction(
-        boost::make_shared<boost::function<void()>>([&] { TakeHeard(); }));
+    panel->ChildGet(1)->UI_InstallSizeChangedNotifyFunction(Callback([&] { TakeHeard(); }));
 
     panel->UI_SetLocalRectF({0, 0, 120, 100});
 

@@ -54,7 +54,7 @@ private:
 
     PointT<float> mSelectionControlSize{150, 0};
     PointT<float> mRecommendedSize{0, 0};
-    zylcore::utility::SharedFunctions<UI_ListBox::ItemSelectedCallback> mListFunctions{true};
+    Connections mHeard;
 };
 
 } // namespace zylui::controls

@@ -158,7 +158,7 @@ private:
     boost::intrusive_ptr<ui::UI_SubView> mHorizInlineView;
     boost::intrusive_ptr<ui::UI_SubView> mVertInlineView;
     float mScrollBarSize;
-    MessageCallbacks mBarFunctions{true};
+    Connections mHeard;
 
     bool mAnimationEnabled = false;
     Long32 mAnimationTimerID = 0; // while it moves

@@ -103,9 +103,9 @@ private:
     bool mShowCustomLabelView = false;
     drawbot::ColorRGBA mContentFillColor{0.5f, 0};
     Flags<unsigned char> mDrawPolicy;
-    zylcore::utility::SharedFunctions<OpenedStateChangedFunction> mOpenedFunctions{false};
+    zylcore::utility::SharedFunctions<OpenedStateChangedFunction> mOpenedFunctions;
     bool mDrawGradientHeader = false;
-    zylcore::utility::SharedFunctions<ui::MessageCallback> mTriangleFunctions{true};
+    Connections mHeard;
 };
 
 } // namespace zylui::controls

@@ -71,7 +71,7 @@ private:
     RectT<float> mSplitArea;
     boost::intrusive_ptr<ui::UI_Node> mTopLeftView;
     boost::intrusive_ptr<ui::UI_Node> mBottomRightView;
-    zylcore::utility::SharedFunctions<SplitChangedFunction> mSplitChangedFunctions{false};
+    zylcore::utility::SharedFunctions<SplitChangedFunction> mSplitChangedFunctions;
     SplitValidationFunction mSplitValidationFunction;
 };
 

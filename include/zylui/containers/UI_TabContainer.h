@@ -79,7 +79,7 @@ private:
     RequestTabClickedFunction mRequestTabClicked;
     RectT<float> mContentRect; // without the borders
     bool mDrawBorders = true;
-    zylcore::utility::SharedFunctions<TabItemActionFunction> mTabFunctions{true};
+    Connections mHeard;
 };
 
 } // namespace zylui::controls

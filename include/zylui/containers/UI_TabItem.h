@@ -120,8 +120,7 @@ private:
     Long32 mTimerID;
     bool mWantsComeToFrontOnDrag = true;
     mutable std::optional<MeasuredText> mMeasuredText; // until the text changes
-    MessageCallbacks mPressFunctions{true}; // the children may live longer
-    zylcore::utility::SharedFunctions<ui::ConstMessageCallback> mPictureFunctions{true};
+    Connections mHeard;
 };
 
 } // namespace zylui::controls

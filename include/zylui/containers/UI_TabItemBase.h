@@ -2,8 +2,7 @@
 
 #include "zylui/containers/TabItemAction.h"
 #include "zylui/controls/UI_ControlView.h"
-
-#include <boost/weak_ptr.hpp>
+#include "zylui/ui/WeakNode.h"
 
 namespace zylui::controls {
 
@@ -18,7 +17,7 @@ public:
     // Hosts may keep a tab for longer than its well. Then FindTabWell() answers null, and
     // GetTabWell() is an error.
     UI_TabWell const& GetTabWell() const;
-    UI_TabWell const* FindTabWell() const { return mTabWell.lock().get(); }
+    UI_TabWell const* FindTabWell() const;
 
     void AskForSelection(); // as a press does, but without a place
 
@@ -33,7 +32,7 @@ protected:
 
 private:
     TabItemActionFunction mActionFunction;
-    boost::weak_ptr<UI_TabWell const> mTabWell;
+    ui::WeakNode<UI_TabWell const> mTabWell;
 };
 
 } // namespace zylui::controls

@@ -180,10 +180,7 @@ private:
     bool mIsVertical = false;
     bool mShowsSingleTab = false;
     bool mIsLayoutDue = false;
-    zylcore::utility::SharedFunctions<ui::MessageCallback> mChildFunctions{true};
-    zylcore::utility::SharedFunctions<boost::shared_ptr<boost::function<void()>>> mThemeFunctions{
-        true};
-    boost::shared_ptr<UI_TabWell const> mLiveness; // owns nothing; tells tabs when the well is gone
+    Connections mHeard;
 };
 
 } // namespace zylui::controls

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "zylcore/objects/CheckedDynamicCast.h"
-#include "zylcore/objects/MessageFunctionAdapter.h"
 #include "zylui/controls/ControlTypes.h"
 #include "zylui/ui/MessageT.h"
 #include "zylui/ui/MouseEvent.h"
@@ -146,17 +145,5 @@ public:
 private:
     ui::MouseEvent mEvent;
 };
-
-// Makes a callback of a function that takes one class of messages. Another message is an error.
-//
-//     button->NotifyWhenChanged(MakeMessageHandler<UI_ButtonChangedMessage>(
-//         [](UI_ButtonChangedMessage* message) { ... }));
-template <class Message, class Handler> auto MakeMessageHandler(Handler handler)
-{
-    using Base = std::conditional_t<std::is_base_of_v<ui::MessageT<ui::UI_Node const>, Message>,
-        ui::MessageT<ui::UI_Node const>, ui::MessageT<ui::UI_Node>>;
-    return boost::make_shared<boost::function<void(Base*)>>(
-        zylcore::utility::MessageFunctionAdapter<Base, Message, Handler>(std::move(handler)));
-}
 
 } // namespace zylui::controls

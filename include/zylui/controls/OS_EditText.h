@@ -125,7 +125,7 @@ private:
     Flags<ULong32> const mEditFlags;
     drawbot::ColorRGBA mTextColor{0, 0, 0, 1};
     drawbot::ColorRGBA mBackgroundColor{1, 1, 1, 1};
-    zylcore::utility::SharedFunctions<ChangeCallback> mChangeCallbacks{false};
+    zylcore::utility::SharedFunctions<ChangeCallback> mChangeCallbacks;
     UTF16String mSavedText;
     std::optional<UTF16String> mEnteredText; // where Enter does not end the edit: of the last one
     bool mUsesModifiedScrubbing = false;

@@ -177,9 +177,7 @@ private:
     ModKeyChoiceT<UTF16String> mToolTips;
     bool mWantsDragDropEvents = false;
     DragSupportFunction mDragSupport;
-    zylcore::utility::SharedFunctions<
-        boost::shared_ptr<boost::function<void(Flags<unsigned char>)>>>
-        mModifierKeyFunctions{true};
+    Connections mModifierKeyFunctions;
     bool mModifierKeyCallbackEnabled = false;
     ButtonValue mValue = kButtonOff;
     bool mSpringLoaded = true;

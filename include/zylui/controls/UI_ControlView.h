@@ -126,7 +126,6 @@ protected:
     // For a value that may be unknown: also makes it known. Answers whether anything changed.
     template <class T> bool SetKnownValue(T const& value, T& member)
     {
-        auto const keepAlive = zylcore::utility::HoldIfCounted(this);
         bool const wasUnknown = mValueUnknown;
         if (wasUnknown)
             SetValueKnown();
@@ -177,8 +176,8 @@ private:
     bool MatchesMnemonic(ui::KeyboardEvent const& event) const;
 
     UnknownStateNotifier mUnknownStateNotifier;
-    MessageCallbacks mHoverCallbacks{false};
-    MessageCallbacks mChangedCallbacks{false};
+    MessageCallbacks mHoverCallbacks;
+    MessageCallbacks mChangedCallbacks;
     zylcore::utility::ScopedPtr<KeyboardFilter> mKeyboardFilter;
     bool mValueUnknown = true;
     bool mDown = false;

@@ -48,7 +48,7 @@ private:
 
     void EndInteractiveChange(bool cancelled);
 
-    MessageCallbacks mInteractiveCallbacks{false};
+    MessageCallbacks mInteractiveCallbacks;
     Phase mPhase = kNoChange;
 };
 

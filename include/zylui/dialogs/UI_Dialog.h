@@ -54,7 +54,7 @@ public:
     {
         mContainer->SetPostCloseCallback(callback);
     }
-    void SetDialogVisibilityChangedCallback(UI_DialogViewContainer::Callback const& callback)
+    void SetDialogVisibilityChangedCallback(NotifyFunction const& callback)
     {
         mContainer->SetDialogVisibilityChangedCallback(callback);
     }
@@ -106,12 +106,10 @@ private:
 
     drawbot::SupplierInterface const* mSupplier;
     UTF16String mTitle;
-    zylcore::utility::SharedFunctions<boost::shared_ptr<boost::function<void()>>>
-        mThemeChangedFunctions{true};
+    Connections mHeard;
     UI_DialogViewContainer* mContainer = nullptr; // the window's
     boost::intrusive_ptr<UI_Node> mInitialFocus;
     bool mHadFocus = false;
-    zylcore::utility::SharedFunctions<MessageCallback> mButtonFunctions{true};
 };
 
 } // namespace zylui::ui

@@ -17,7 +17,6 @@ public:
     };
     // Answers whether it has closed the dialog, or keeps it open.
     using PostCloseCallback = boost::shared_ptr<boost::function<bool(Response)>>;
-    using Callback = boost::shared_ptr<boost::function<void()>>;
 
     explicit UI_DialogViewContainer(bool noBackground = false, bool doubleBuffered = true);
     ~UI_DialogViewContainer() override;
@@ -50,13 +49,13 @@ public:
     void SetResponse(Response response) { mResponse = response; }
 
     void SetPostCloseCallback(PostCloseCallback const& callback) { mPostClose = callback; }
-    void SetDialogVisibilityChangedCallback(Callback const& callback)
+    void SetDialogVisibilityChangedCallback(NotifyFunction const& callback)
     {
         mVisibilityChanged = callback;
     }
     // In place of closing, when there is no button to press
-    void SetOnReturnKeyCallBack(Callback const& callback) { mReturnKey = callback; }
-    void SetOnEscapeKeyCallBack(Callback const& callback) { mEscapeKey = callback; }
+    void SetOnReturnKeyCallBack(NotifyFunction const& callback) { mReturnKey = callback; }
+    void SetOnEscapeKeyCallBack(NotifyFunction const& callback) { mEscapeKey = callback; }
 
     bool GetTextEditReturnClosesDialog() const { return mTextEditReturnCloses; }
     void SetTextEditReturnClosesDialog(bool closes) { mTextEditReturnCloses = closes; }
@@ -92,11 +91,11 @@ private:
     boost::intrusive_ptr<controls::UI_Button> mCancelButton;
     Response mResponse = kResponseNone;
     PostCloseCallback mPostClose;
-    Callback mVisibilityChanged;
-    Callback mReturnKey;
-    Callback mEscapeKey;
+    NotifyFunction mVisibilityChanged;
+    NotifyFunction mReturnKey;
+    NotifyFunction mEscapeKey;
     UI_NodeManager::AddAndRemoveKeyboardEventFilterNode mKeyboardFilter;
-    std::vector<MessageCallback> mConnections; // emptied at the end, since buttons may live longer
+    Connections mHeard;
 };
 
 } // namespace zylui::ui

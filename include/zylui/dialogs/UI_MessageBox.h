@@ -230,7 +230,7 @@ private:
     boost::intrusive_ptr<layout::LayoutDecorator> mTextDecorator;
     PointT<float> mMinimumSize;
     std::unique_ptr<ScMnemonics> mMnemonics; // on for as long as the box needs them
-    zylcore::utility::SharedFunctions<ui::MessageCallback> mButtonFunctions{true};
+    Connections mHeard;
 };
 
 // In one call. The parent is a node, or the window of another toolkit.

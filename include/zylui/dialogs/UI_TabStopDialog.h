@@ -36,10 +36,7 @@ private:
     boost::intrusive_ptr<controls::UI_TabStop> mRuler;
     std::vector<JustifyButton> mJustifyButtons; // by the JustificationType that they stand for
     std::size_t mJustification = 0;
-    zylcore::utility::SharedFunctions<ui::MessageCallback> mChangedFunctions{true};
-    zylcore::utility::SharedFunctions<
-        boost::shared_ptr<boost::function<void(JustifyButton, drawbot::Drawbot*)>>>
-        mDrawFunctions{true};
+    Connections mHeard;
 };
 
 } // namespace zylui::dialogs

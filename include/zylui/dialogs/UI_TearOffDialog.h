@@ -45,7 +45,7 @@ private:
     ui::MessageCallback const mToolChanged;
     boost::intrusive_ptr<UI_RadioGroup> const mGroup;
     Tools mTools;
-    zylcore::utility::SharedFunctions<ui::MessageCallback> mCloseFunctions{false};
+    zylcore::utility::SharedFunctions<ui::MessageCallback> mCloseFunctions;
 };
 
 } // namespace zylui::controls

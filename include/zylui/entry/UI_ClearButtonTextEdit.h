@@ -44,7 +44,7 @@ private:
 
     float mClearButtonSize = GetDefaultClearButtonSize();
     boost::intrusive_ptr<UI_PictureButton> mClearButton;
-    MessageCallbacks mButtonCallbacks{true}; // the button may live longer
+    Connections mHeard;
 };
 
 } // namespace zylui::controls

@@ -77,7 +77,7 @@ protected:
 private:
     void CloseEditor(Editor& editor);
 
-    MessageCallbacks mEditorCallbacks{true}; // the editor may live longer
+    Connections mEditorCallbacks; // the editor may live longer
     int mSettingUp = 0; // above 0 the editor's messages are ignored
     Flags<ULong32> mEditTextFlags;
     bool mOverwritePostLabel = true;

@@ -121,12 +121,9 @@ private:
     bool mAllowDelete = false;
     bool mShowInfoAlways = false;
 
-    zylcore::utility::SharedFunctions<ui::Theme::ThemeChangedFunction> mThemeFunctions{true};
+    Connections mHeard;
 
     // The list may live longer.
-    zylcore::utility::SharedFunctions<UI_ListBox::ItemSelectedCallback> mSelectedFunctions{true};
-    zylcore::utility::SharedFunctions<UI_ListBox::ItemHandledMouseEventCallback> mMouseFunctions{
-        true};
 };
 
 } // namespace zylui::controls

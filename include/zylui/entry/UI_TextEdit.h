@@ -264,9 +264,8 @@ private:
     bool mIsFirstValue = false; // of an editing that ends: it was unknown before
 
     UTF16String mUnknownStateText{L"?"};
-    zylcore::utility::SharedFunctions<EditEndCallback> mEditEndCallbacks{false};
-    zylcore::utility::SharedFunctions<ui::Theme::ThemeChangedFunction> mThemeFunctions{true};
-    zylcore::utility::SharedFunctions<OS_EditText::ChangeCallback> mTextFunctions{true};
+    zylcore::utility::SharedFunctions<EditEndCallback> mEditEndCallbacks;
+    Connections mHeard;
     boost::intrusive_ptr<ui::UI_Node> mTextEditContainer;
     OS_EditText* mTextEdit = nullptr; // in the container
     bool mLoseFocusOnPreMouse = true;

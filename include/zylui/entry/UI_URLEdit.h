@@ -41,7 +41,7 @@ private:
 
     boost::intrusive_ptr<UI_TextEdit> mTextEdit;
     boost::intrusive_ptr<UI_PictureButton> mGoButton;
-    MessageCallbacks mCallbacks{true}; // both may live longer
+    Connections mHeard;
 };
 
 } // namespace zylui::controls

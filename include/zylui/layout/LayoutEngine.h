@@ -1,7 +1,7 @@
 #pragma once
 
 #include "zylui/Export.h"
-#include "zylui/layout/LayoutRecords.h"
+#include "zylui/ui/LayoutRecords.h"
 
 #include <boost/noncopyable.hpp>
 

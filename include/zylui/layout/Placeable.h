@@ -1,6 +1,6 @@
 #pragma once
 
-#include "zylui/layout/LayoutRecords.h"
+#include "zylui/ui/LayoutRecords.h"
 #include "zylui/ui/UI_Node.h"
 
 #include <boost/make_shared.hpp>

@@ -96,7 +96,7 @@ private:
     CheckboxNotify mCheckboxNotify;
     SizeChangeNotify mSizeChangeNotify;
     HandledMouseEventNotify mHandledMouseEventNotify;
-    zylcore::utility::SharedFunctions<ui::MessageCallback> mCheckboxFunctions{true};
+    Connections mHeard;
 };
 
 } // namespace zylui::controls

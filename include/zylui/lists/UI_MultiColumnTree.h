@@ -110,7 +110,6 @@ public:
     ~UI_MultiColumnTree() override;
 
     // For what may outlive the tree: null from then on
-    boost::shared_ptr<UI_MultiColumnTree*> const& GetSelf() const { return mSelf; }
 
     // Rows. Without a parent they lie at the top level, without `after` they come first. A new row
     // may be painted at once. Before many changes, or to say first what the row stands for, ask for
@@ -506,7 +505,6 @@ private:
     void SelectRowIfNeeded(TreeRowP const& preferred);
     TreeRowP FindSelectableRow(std::size_t place, int step) const; // from there on
 
-    boost::shared_ptr<UI_MultiColumnTree*> mSelf; // emptied when the tree dies
     boost::intrusive_ptr<TreeScrollView> mScrollView;
     boost::intrusive_ptr<UI_MultiColumnTreeInnerView> mInnerView;
 
@@ -515,21 +513,19 @@ private:
     RowSortingFunction mRowSortingFunction;
     CellDataFunction mCellSortDataFunction;
     CellDataFunction mAccessibleCellDataFunction;
-    zylcore::utility::SharedFunctions<RowsSelectionChangedCallback> mRowsSelectionChangedCallbacks{
-        false};
-    zylcore::utility::SharedFunctions<CellSelectionChangedCallback> mCellSelectionChangedCallbacks{
-        false};
-    RowClickCallbacks mRowSingleClickDownCallbacks{false};
-    RowClickCallbacks mRowSingleClickDown2Callbacks{false};
-    RowClickCallbacks mRowSingleClickUpCallbacks{false};
-    RowClickCallbacks mRowDoubleClickedCallbacks{false};
+    zylcore::utility::SharedFunctions<RowsSelectionChangedCallback> mRowsSelectionChangedCallbacks;
+    zylcore::utility::SharedFunctions<CellSelectionChangedCallback> mCellSelectionChangedCallbacks;
+    RowClickCallbacks mRowSingleClickDownCallbacks;
+    RowClickCallbacks mRowSingleClickDown2Callbacks;
+    RowClickCallbacks mRowSingleClickUpCallbacks;
+    RowClickCallbacks mRowDoubleClickedCallbacks;
     RowContextMenuCallback mRowContextMenuCallback;
     DrawCellOfRowCallback mDrawCellOfRowCallback;
     CellDataFunction mRequestDataForCellOfRowCallback;
     RowDataFunction mRequestDataForCustomChildOfRowCallback;
     DrawTreeBackgroundCallback mDrawTreeBackgroundCallback;
-    RowCallbacks mRowVisibilityAboutToChangeCallbacks{false};
-    RowCallbacks mRowVisibilityChangedCallbacks{false};
+    RowCallbacks mRowVisibilityAboutToChangeCallbacks;
+    RowCallbacks mRowVisibilityChangedCallbacks;
     SelectedRowsBeingDraggedCallback mSelectedRowsBeingDraggedCallback;
     DropSupportCallback mDropSupportCallback;
     ConstrainHitDetectAreaOfCellCallback mConstrainHitDetectAreaOfCellCallback;

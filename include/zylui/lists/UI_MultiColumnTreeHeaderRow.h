@@ -112,7 +112,7 @@ private:
     void DrawDraggedColumn(drawbot::Drawbot* drawbot) const;
     drawbot::ColorRGBA const& GetMappedColor(ui::UI_Color id) const;
 
-    boost::shared_ptr<UI_MultiColumnTree*> mTree;
+    ui::WeakNode<UI_MultiColumnTree> mTree;
     ColumnBestFitWidthCallback mBestFitWidthCallback;
     std::map<ULong32, UTF16String> mColumnNames;
     std::map<ULong32, float> mColumnMinimumWidths;
@@ -131,9 +131,7 @@ private:
     bool mAllowColumnMoving = true;
     bool mAllowFirstColumnMove = true;
     std::map<ULong32, boost::shared_ptr<ColumnHeaderAccHelper>> mColumnAccHelpers;
-    zylcore::utility::SharedFunctions<
-        boost::shared_ptr<boost::function<bool(UI_MultiColumnTreeRow*, UI_MultiColumnTreeRow*)>>>
-        mSortFunctions{true};
+    Connections mHeard;
 };
 
 } // namespace zylui::controls

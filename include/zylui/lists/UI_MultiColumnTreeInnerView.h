@@ -65,9 +65,9 @@ private:
         UI_MultiColumnTree& tree, TreeRowP const& row, ULong32 column, ui::MouseEvent const& event);
     void DrawMarqueeRect(drawbot::Drawbot* drawbot) const;
 
-    boost::shared_ptr<UI_MultiColumnTree*> mTree;
+    ui::WeakNode<UI_MultiColumnTree> mTree;
     SpinnerMap mSpinners;
-    zylcore::utility::SharedFunctions<ui::MessageCallback> mSpinnerFunctions{true};
+    Connections mHeard;
     ui::MessageCallback mSpinnerCallback;
     std::optional<TreeRowP> mPressedRow; // until the button is let go; null for the empty space
     TreeRowP mFocusedSpinnerRow; // whose triangle had the focus when it went

@@ -3,6 +3,7 @@
 #include "zylcore/objects/RefCountedObject.h"
 #include "zylui/drawbot/ColorRGBA.h"
 #include "zylui/ui/UI_SubView.h"
+#include "zylui/ui/WeakNode.h"
 
 #include <list>
 #include <vector>
@@ -125,7 +126,7 @@ private:
     std::vector<AccessibleObject*> GetAccessibleChildren() const;
     void AddChild(TreeRows::const_iterator place, TreeRowP const& child);
 
-    boost::shared_ptr<UI_MultiColumnTree*> mTree; // what all rows of a tree share
+    ui::WeakNode<UI_MultiColumnTree> mTree;
     TreeRows mChildRows;
     UI_MultiColumnTreeRow* mParentRow = nullptr;
     bool mIsOpen;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "zylui/controls/UI_ControlView.h"
-#include "zylui/meters/UI_Swatch.h"
+#include "zylui/controls/UI_Swatch.h"
 
 namespace zylui::controls {
 

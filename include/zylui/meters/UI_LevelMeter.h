@@ -79,8 +79,7 @@ private:
     bool mShowClipIndicator = true;
     bool mPeakClipped = false;
     ULong32 mClipIndicatorSize = kDefaultClipIndicatorSize;
-    zylcore::utility::SharedFunctions<boost::shared_ptr<boost::function<void()>>>
-        mThemeChangedFunctions{true};
+    Connections mHeard;
     mutable drawbot::KeptPicture mUnlitImage;
     mutable drawbot::KeptPicture mLitImage;
     ClipIndicatorResetCallback mClipIndicatorResetCallback;

@@ -228,8 +228,7 @@ private:
     RectT<float> GetBarArea(RectT<float> const& rect) const;
     void PlaceChannels(LevelMeterProperty& meter);
 
-    zylcore::utility::SharedFunctions<boost::shared_ptr<boost::function<void()>>>
-        mThemeChangedFunctions{true};
+    Connections mHeard;
     boost::intrusive_ptr<Ruler> mRuler;
     boost::intrusive_ptr<ui::UI_SubView> mRulerView;
     float mMinDB = -60;
@@ -254,7 +253,6 @@ private:
     Stops mGradientKeyframes;
     mutable Gradient mGradient; // of the last bar, which is that of the next one as well
     SettingsChangedFunction mSettingsChangedFunction;
-    boost::shared_ptr<UI_LevelMeterView*> mSelf; // null for the function that a host kept too long
     ContextMenuHandler mContextMenuHandler;
     boost::intrusive_ptr<zylcore::utility::FaderTranslator<double>> mFaderTranslator;
 };

@@ -139,7 +139,7 @@ private:
     bool mDownstreamDimmed = true;
     boost::intrusive_ptr<UI_PlacardView> mPlacard;
     boost::intrusive_ptr<UI_ScrollView> mScrollView;
-    zylcore::utility::SharedFunctions<ui::MessageCallback> mScrollFunctions{true};
+    Connections mHeard;
     boost::intrusive_ptr<ui::UI_Node> mDepressed;
     std::vector<boost::intrusive_ptr<UI_ControlView>> mControls; // atoms and arrows in their order
     boost::intrusive_ptr<ui::UI_Node> mPoppedUpControl;

@@ -35,7 +35,7 @@ private:
     void SendPutSendData(datatransfer::OS_SendDataBase* sendData);
     void GetPickWhipImage(UI_PictureSupplyMessage* message) const;
 
-    zylcore::utility::SharedFunctions<PutSendDataCallback> mPutSendDataCallbacks{false};
+    zylcore::utility::SharedFunctions<PutSendDataCallback> mPutSendDataCallbacks;
     PointT<float> mCurrentStart;
     Long32 mTimerID;
 };

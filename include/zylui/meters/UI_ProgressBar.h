@@ -46,8 +46,7 @@ private:
 
     ULong32 mAmount = 0;
     ULong32 mTotal = 1;
-    zylcore::utility::SharedFunctions<boost::shared_ptr<boost::function<void()>>>
-        mThemeChangedFunctions{true};
+    Connections mHeard;
     mutable drawbot::KeptPicture mTrackImage;
     mutable drawbot::KeptPicture mFillImage;
     Long32 mStripeOffset = -kStripeWidth;

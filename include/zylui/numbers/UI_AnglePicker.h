@@ -135,7 +135,7 @@ private:
 
     boost::intrusive_ptr<UI_UnitNumberEdit> mEditBox;
     boost::intrusive_ptr<UI_StaticText> mDegreeLabel;
-    MessageCallbacks mEditBoxFunctions{true}; // the field may live longer
+    Connections mEditBoxFunctions; // the field may live longer
     int mTakingFromEditBox = 0; // above 0 the field is left alone
     float mEditAreaWidth = 0;
 };

@@ -132,7 +132,7 @@ private:
     std::optional<double> mIncrementBefore; // the steps of whole numbers
     double mNumberBefore = 0; // the present gesture, and the slider's value then
     double mSliderValueBefore = 0;
-    typename Slider::MessageCallbacks mPartFunctions{true}; // the parts may live longer
+    Connections mHeard;
 };
 
 extern template class UI_ComboBaseSliderT<UI_Slider, UI_UnitNumberEdit>;

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "zylui/controls/UI_NumberData.h"
 #include "zylui/entry/UI_HotEditControlBaseT.h"
-#include "zylui/numbers/UI_NumberData.h"
 #include "zylui/numbers/UI_NumberEdit.h"
 #include "zylui/sliders/UI_SegmentSupport.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/UI_NumberData.h"
 #include "zylui/entry/UI_TextEdit.h"
-#include "zylui/numbers/UI_NumberData.h"
 
 namespace zylui::controls {
 

@@ -151,7 +151,7 @@ private:
     double mNumberBefore = 0; // the present change of the slider, and the slider's value then
     double mSliderValueBefore = 0;
     bool mIsSliderOnItsOwn = true;
-    MessageCallbacks mPartFunctions{true}; // the parts may live longer
+    Connections mHeard;
 };
 
 } // namespace zylui::controls

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "zylui/controls/DrawStepper.h"
 #include "zylui/controls/UI_Button.h"
-#include "zylui/numbers/DrawStepper.h"
 
 namespace zylui::controls {
 
@@ -40,7 +40,7 @@ private:
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
-    MessageCallbacks mButtonFunctions{true}; // a pressed button may live longer
+    Connections mHeard;
     boost::intrusive_ptr<UI_StepperUpDownButton> mDownButton;
     boost::intrusive_ptr<UI_StepperUpDownButton> mUpButton;
     StepperStyle mDrawStyle = kStepperArrowsOnly;

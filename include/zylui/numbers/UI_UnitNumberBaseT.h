@@ -163,7 +163,7 @@ private:
 
     boost::intrusive_ptr<UI_Stepper> mStepper;
     boost::intrusive_ptr<UI_PopupButton> mPopup;
-    typename Base::MessageCallbacks mPopupFunctions{true}; // the popup may live longer
+    Connections mHeard;
     NumberEditUnit mUnits = NumberEditUnit_NoUnit;
     CustomNumberEditUnit mCustomUnit{0};
     UnitHandlerRegistry::UnitsChangeFunction mCustomUnitNotifier;
@@ -175,7 +175,7 @@ private:
     Length mMaximum;
     Long32 mSpecialValue = -1;
     std::vector<UTF8String> mSpecialValueStrings;
-    zylcore::utility::SharedFunctions<SpecialStateFunction> mSpecialFunctions{false};
+    zylcore::utility::SharedFunctions<SpecialStateFunction> mSpecialFunctions;
     PopupChangeFunction mPopupFunction;
     boost::intrusive_ptr<UnitNumberIOTextFormatter> mFormatter;
 };

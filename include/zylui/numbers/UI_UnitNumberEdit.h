@@ -54,7 +54,7 @@ private:
     void OnSliderChange(UI_InteractiveControlChangedMessage* message);
 
     boost::intrusive_ptr<UI_PopupSlider> mSlider;
-    MessageCallbacks mSliderFunctions{true}; // the slider may live longer
+    Connections mHeard;
 };
 
 } // namespace zylui::controls

@@ -63,7 +63,7 @@ private:
     boost::intrusive_ptr<controls::UI_TextButton> mResetButton;
     boost::intrusive_ptr<controls::UI_StaticText> mVolumeLabel;
     boost::intrusive_ptr<controls::UI_Slider> mVolumeSlider;
-    zylcore::utility::SharedFunctions<ui::MessageCallback> mFunctions{true};
+    Connections mHeard;
     boost::intrusive_ptr<layout::SmartLayout> mLayout; // null until it can be measured
     std::map<UTF16String, float> mWidths; // of the names
     std::map<UTF16String, UTF16String> mTruncatedTexts; // for the present width

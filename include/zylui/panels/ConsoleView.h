@@ -100,7 +100,7 @@ private:
     float MeasureKeys(drawbot::Drawbot const& drawbot) const;
     bool ShowsDebugKeys() const { return mViewState == kViewStateDebugKeys; }
 
-    zylcore::utility::SharedFunctions<ui::MessageCallback> mFunctions{true};
+    Connections mHeard;
     ui::NamedNodeMap mNodes; // by the identifiers of the archive
     boost::intrusive_ptr<ui::UI_SubView> mPanel; // made from it
     controls::UI_TextEdit* mCommandLine = nullptr; // in the panel, like the output

@@ -111,9 +111,9 @@ private:
     boost::intrusive_ptr<ColorPickerChipView> mChipView;
     ColorPickerModel mModel;
     bool const mIsHDRSupported;
-    zylcore::utility::SharedFunctions<ColorChangedFunction> mColorChangedFunctions{false};
+    zylcore::utility::SharedFunctions<ColorChangedFunction> mColorChangedFunctions;
     bool mIsCustomControl;
-    MessageCallbacks mEntryFunctions{true};
+    Connections mHeard;
     boost::intrusive_ptr<ui::UI_Node> mEditedEntry;
     std::optional<ColorPickerModel> mBeforeEdit; // from before the first change in that entry
 };

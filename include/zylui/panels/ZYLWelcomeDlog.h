@@ -112,7 +112,7 @@ private:
     UTF16String mSelectedMRUItem;
     std::list<KeyCommand> mKeyCommands;
     WelcomeDlgVersion mVersion;
-    zylcore::utility::SharedFunctions<ui::MessageCallback> mCallbacks{true};
+    Connections mHeard;
 };
 
 } // namespace zylui::sharedui

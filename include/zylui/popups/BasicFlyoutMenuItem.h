@@ -110,7 +110,7 @@ private:
     UTF16String mCheckMarkNormal;
     UTF16String mCheckMarkDark;
     Long32 mIndex = 0;
-    zylcore::utility::SharedFunctions<ui::ConstMessageCallback> mImageFunctions{true};
+    Connections mHeard;
 };
 
 } // namespace zylui::controls

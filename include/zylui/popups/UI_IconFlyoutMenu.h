@@ -141,7 +141,7 @@ private:
     void LayOutParts(RectT<float> const& bounds);
 
     std::vector<Placement> mPlacements;
-    MessageCallbacks mCallbacks{false};
+    MessageCallbacks mCallbacks;
     KeyboardFilter mKeyboardFilter;
     MouseFilter mMouseFilter;
     bool mHasVerticalSeparator = false;
@@ -159,7 +159,7 @@ private:
     bool mAdjustsPosition = false;
     bool mPressSeen = false; // on a row, since the menu opened
     boost::intrusive_ptr<BasicFlyoutMenuItem> mHighlighted;
-    MessageCallbacks mScrollerFunctions{true};
+    Connections mHeard;
     boost::intrusive_ptr<UI_PopupScrollerButton> mUpScroller; // both are null with scroll bars
     boost::intrusive_ptr<UI_PopupScrollerButton> mDownScroller;
     float mScrollSize = 15;

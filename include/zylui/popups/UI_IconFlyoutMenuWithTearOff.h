@@ -41,7 +41,7 @@ private:
     ui::UI_SubView* mItemView; // the tree holds both
     ui::UI_SubView* mTearOffButtonContainer;
     ui::MessageCallback mTearOffCallback;
-    zylcore::utility::SharedFunctions<ui::ConstMessageCallback> mImageFunctions{true};
+    Connections mHeard;
 };
 
 } // namespace zylui::controls

@@ -60,9 +60,7 @@ private:
     long long FindChoice(long long first, long long step) const; // -1 for none
     bool DoWheel(Long32 delta);
 
-    zylcore::utility::SharedFunctions<UI_ListBox::ItemSelectedCallback> mSelectedFunctions{true};
-    zylcore::utility::SharedFunctions<UI_ListBox::ItemHandledMouseEventCallback> mMouseFunctions{
-        true};
+    Connections mHeard;
     boost::intrusive_ptr<UI_ListBox> const mList;
     int mPopupWidth = -1;
     int mPopupHeight = -1;

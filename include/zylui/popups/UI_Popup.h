@@ -3,8 +3,8 @@
 #include "zylui/controls/CustomIconMenuItem.h"
 #include "zylui/controls/PopupToggler.h"
 #include "zylui/controls/UI_Button.h"
+#include "zylui/controls/UI_NumberData.h"
 #include "zylui/controls/UI_TextControlBase.h"
-#include "zylui/numbers/UI_NumberData.h"
 #include "zylui/popups/PopupItemDescriptor.h"
 
 #include <map>
@@ -436,8 +436,8 @@ private:
     bool mNativeMenuIsOpen = false;
     bool mFlyoutIsOpen = false;
     bool mFlyoutHasChange = false;
-    MessageCallbacks mFlyoutFunctions{true}; // the menu may live longer
-    MessageCallbacks mEditFunctions{true}; // the field may live longer
+    Connections mFlyoutFunctions; // the menu may live longer
+    Connections mEditFunctions; // the field may live longer
     std::vector<UTF16String> mShownTexts; // of the menu that opened last
     Choice mKeptChoice; // that Escape brings back while people type, and its text
     UTF16String mKeptText;

@@ -72,9 +72,7 @@ private:
     int mPopupWidth;
     int mPopupHeight;
     FillFunction mFill;
-    zylcore::utility::SharedFunctions<UI_ListBox::ItemSelectedCallback> mSelectedFunctions{true};
-    zylcore::utility::SharedFunctions<UI_ListBox::ItemHandledMouseEventCallback> mMouseFunctions{
-        true};
+    Connections mHeard;
     boost::intrusive_ptr<UI_ListBox> const mList;
     boost::intrusive_ptr<UI_ListBoxItem> mFirstRow; // of the popup's items
 };

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "zylui/controls/DrawStepper.h"
 #include "zylui/controls/UI_Button.h"
-#include "zylui/numbers/DrawStepper.h"
 
 namespace zylui::controls {
 

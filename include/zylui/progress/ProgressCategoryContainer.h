@@ -48,10 +48,10 @@ private:
     // Locks are taken from the outside in: container, category, item.
     zylcore::threads::RecursiveMutex mutable mMutex; // for the categories
     CategoryList mCategories;
-    CategoryFunctions mCategoryAddedFunctions{false};
-    CategoryFunctions mCategoryRemovedFunctions{false};
-    ItemFunctions mItemAddedFunctions{false};
-    ItemFunctions mItemRemovedFunctions{false};
+    CategoryFunctions mCategoryAddedFunctions;
+    CategoryFunctions mCategoryRemovedFunctions;
+    ItemFunctions mItemAddedFunctions;
+    ItemFunctions mItemRemovedFunctions;
 };
 
 } // namespace zylui::utility

@@ -77,9 +77,7 @@ private:
     boost::intrusive_ptr<controls::UI_MultiColumnTree> mTree;
     drawbot::SupplierInterface const* mSupplier;
     UTF16String mInfoText;
-    zylcore::utility::SharedFunctions<ProgressCategoryContainer::CategoryFunction>
-        mCategoryFunctions{true};
-    zylcore::utility::SharedFunctions<ProgressCategoryContainer::ItemFunction> mItemFunctions{true};
+    Connections mHeard;
 };
 
 } // namespace zylui::utility

@@ -49,7 +49,7 @@ private:
         boost::intrusive_ptr<ProgressItem> item;
         boost::shared_ptr<ProgressItemViewController> controller; // null until it is in view
         bool canCancel = false, canPause = false; // as its controls show
-        zylcore::utility::SharedFunctions<ProgressItem::ChangedFunction> changedFunctions{true};
+        Connections heard;
     };
 
     template <class Part>

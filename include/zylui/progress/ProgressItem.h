@@ -76,7 +76,7 @@ private:
     float mValue = 0;
     ProgressState mState = kProgressStateNone;
     OS_Time mStartTime;
-    zylcore::utility::SharedFunctions<ChangedFunction> mChangedFunctions{false}; // main thread
+    zylcore::utility::SharedFunctions<ChangedFunction> mChangedFunctions; // main thread
     CancelationFunction mCancelationFunction;
     PauseResumeFunction mPauseResumeFunction;
 };

@@ -66,7 +66,7 @@ private:
     void SetBar(float value, float maximum);
 
     drawbot::SupplierInterface const* mSupplier;
-    zylcore::utility::SharedFunctions<ui::MessageCallback> mPressFunctions{true};
+    Connections mHeard;
     boost::intrusive_ptr<PacedProgressBar> mBar;
     boost::intrusive_ptr<controls::UI_StaticText> mStatusText;
     boost::intrusive_ptr<controls::UI_PictureButton> mCancelButton;

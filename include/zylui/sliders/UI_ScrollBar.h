@@ -73,7 +73,7 @@ private:
 
     Flags<ULong32> mFlags;
     bool mScrollButtonsTogether;
-    MessageCallbacks mArrowFunctions{true};
+    Connections mArrowFunctions;
 };
 
 } // namespace zylui::controls

@@ -104,7 +104,7 @@ private:
 
     std::vector<UTF16String> mFontNames;
     std::vector<float> mFontSizes;
-    zylcore::utility::SharedFunctions<ThemeChangedFunction> mChangedFunctions{false};
+    zylcore::utility::SharedFunctions<ThemeChangedFunction> mChangedFunctions;
     std::vector<drawbot::ColorRGBA> mColors; // those of the default table, by place
     std::map<UI_Color, drawbot::ColorRGBA> mOtherColors; // the host's own numbers
     float mBrightness;

@@ -44,7 +44,7 @@ private:
 
     bool mCancelled = false;
     ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode const mKeyboardFilter;
-    zylcore::utility::SharedFunctions<ui::MessageCallback> mButtonFunctions{true};
+    Connections mHeard;
     UI_ToolBarBase::ClosingFunction const mClosing;
     boost::intrusive_ptr<PopupWindowViewContainer> const mContainer;
     boost::intrusive_ptr<PaletteView> const mPalette;

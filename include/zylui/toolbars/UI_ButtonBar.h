@@ -80,7 +80,7 @@ private:
     Entries mButtons;
     UI_Button* mSelectedButton = nullptr;
     float mNextButtonX = 2;
-    MessageCallbacks mFunctions{true};
+    Connections mHeard;
 };
 
 } // namespace zylui::controls

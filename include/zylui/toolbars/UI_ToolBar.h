@@ -163,8 +163,8 @@ private:
     bool mAllowPlusButton = true;
     float mSideGap = 12;
     InactiveEdges mInactiveEdges;
-    NotifyFunctions mResetFunctions{true}; // these end with the bar, whoever holds its parts
-    zylcore::utility::SharedFunctions<ui::MessageCallback> mControlFunctions{true};
+    Connections mResetFunctions; // these end with the bar, whoever holds its parts
+    Connections mHeard;
 };
 
 } // namespace zylui::controls

@@ -24,7 +24,7 @@ protected:
     ~UI_ToolBarBase() = default;
 
 private:
-    ClosingFunctions mClosingFunctions{true};
+    Connections mHeard;
 };
 
 } // namespace zylui::controls

@@ -135,11 +135,11 @@ private:
     DragBeginNotifier mDragBeginNotifier;
     TearOffNotifier mTearOffNotifier;
     Long32 mReleaseTimerID;
-    MessageCallbacks mFlyoutFunctions{true};
+    Connections mFlyoutFunctions;
     zylcore::utility::ScopedPtr<ui::UI_SuspendToolTips> mSuspendedToolTips; // by the menu
     boost::intrusive_ptr<UI_IconFlyoutMenuWithTearOff> mFlyoutMenu; // null while it is closed
-    MessageCallbacks mPaletteFunctions{true};
-    zylcore::utility::SharedFunctions<ui::ConstMessageCallback> mPaletteImageFunctions{true};
+    Connections mPaletteFunctions;
+    Connections mPaletteImageFunctions;
     std::vector<boost::intrusive_ptr<UI_ImageRadioButton>> mPaletteButtons;
     boost::intrusive_ptr<UI_TearOffDialog> mPalette; // null until the tools are torn off
 };

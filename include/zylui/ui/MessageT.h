@@ -1,8 +1,6 @@
 #pragma once
 
-#include <boost/function.hpp>
-#include <boost/make_shared.hpp>
-#include <boost/shared_ptr.hpp>
+#include "zylcore/objects/Callback.h"
 
 #include <utility>
 
@@ -34,7 +32,7 @@ using ConstMessageCallback = boost::shared_ptr<boost::function<void(MessageT<UI_
 
 template <class Handler> ConstMessageCallback MakeSharedMessageHandler(Handler handler)
 {
-    return boost::make_shared<ConstMessageCallback::element_type>(std::move(handler));
+    return zylcore::utility::Callback(std::move(handler));
 }
 
 } // namespace zylui::ui

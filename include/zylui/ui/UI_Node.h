@@ -1,15 +1,16 @@
 #pragma once
 
 #include "zylcore/objects/SharedFunctions.h"
-#include "zylui/layout/LayoutRecords.h"
 #include "zylui/ui/AccessibleObject.h"
 #include "zylui/ui/FocusChangeReason.h"
+#include "zylui/ui/LayoutRecords.h"
 #include "zylui/ui/UI_DragDropHandler.h"
 #include "zylui/ui/UI_NodeBase.h"
 
 #include <boost/any.hpp>
 #include <boost/function.hpp>
 #include <boost/shared_ptr.hpp>
+#include <boost/weak_ptr.hpp>
 
 #include <list>
 #include <utility>
@@ -348,6 +349,8 @@ public:
     ClientOSEventFunc UI_GetClientOSEventFunc() const { return mClientOSEventFunc; }
     void UI_SetClientOSEventFunc(ClientOSEventFunc function) { mClientOSEventFunc = function; }
 
+    boost::weak_ptr<void> UI_GetLife() const; // for a WeakNode
+
     static void TurnOffDebugValidations();
 
 protected:
@@ -505,11 +508,11 @@ private:
 
     bool mOnFocusPath = false;
     ULong32 mParentChanges = 0;
-    zylcore::utility::SharedFunctions<TimerFunction> mTimerFunctions{false};
-    zylcore::utility::SharedFunctions<FocusChangedFunction> mFocusChangedFunctions{false};
-    zylcore::utility::SharedFunctions<NotifyFunction> mSizeChangedFunctions{false};
-    zylcore::utility::SharedFunctions<NotifyFunction> mDisabledStateChangedFunctions{false};
-    zylcore::utility::SharedFunctions<CommitChangedFunction> mCommitChangedFunctions{false};
+    zylcore::utility::SharedFunctions<TimerFunction> mTimerFunctions;
+    zylcore::utility::SharedFunctions<FocusChangedFunction> mFocusChangedFunctions;
+    zylcore::utility::SharedFunctions<NotifyFunction> mSizeChangedFunctions;
+    zylcore::utility::SharedFunctions<NotifyFunction> mDisabledStateChangedFunctions;
+    zylcore::utility::SharedFunctions<CommitChangedFunction> mCommitChangedFunctions;
 
     mutable boost::intrusive_ptr<drawbot::CacheInterface> mDrawbotCache;
     mutable unsigned long long mCachedThemeChangeCount = 0;
@@ -522,18 +525,19 @@ private:
         0; // of the manager, when caches were last dropped
     DrawFunction mDrawFunction;
 
-    EventFunctions<PointerEvent> mPointerFunctions{false};
-    EventFunctions<MouseEvent> mMouseFunctions{false};
-    EventFunctions<MouseEvent> mPreMouseFunctions{false};
-    EventFunctions<KeyboardEvent> mPreKeyboardFunctions{false};
-    EventFunctions<KeyboardEvent> mKeyboardFunctions{false};
-    zylcore::utility::SharedFunctions<BeforeFocusChangeFunction> mBeforeFocusChangeFunctions{false};
+    EventFunctions<PointerEvent> mPointerFunctions;
+    EventFunctions<MouseEvent> mMouseFunctions;
+    EventFunctions<MouseEvent> mPreMouseFunctions;
+    EventFunctions<KeyboardEvent> mPreKeyboardFunctions;
+    EventFunctions<KeyboardEvent> mKeyboardFunctions;
+    zylcore::utility::SharedFunctions<BeforeFocusChangeFunction> mBeforeFocusChangeFunctions;
     CursorFunction mCursorFunction;
 
     bool mPlaced = false;
     mutable orrivan::place_data_t mPlacement; // the frame until the first place()
     boost::any mUserData;
     unsigned long long mTabOrderWeight = 0;
+    mutable boost::shared_ptr<void> mLife; // once there is a WeakNode
 };
 
 // The nearest ancestor that is a T. Without one the answer is null if that is allowed, else an

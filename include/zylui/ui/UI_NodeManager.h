@@ -280,9 +280,9 @@ private:
     std::set<boost::intrusive_ptr<UI_Node>> mInvalidateAfterResize;
     Long32 mNextTimerID = -2;
 
-    zylcore::utility::SharedFunctions<ActivationChangedFunction> mActivationFunctions{false};
-    zylcore::utility::SharedFunctions<TextEditFocusChangedFunction> mTextEditFocusFunctions{false};
-    zylcore::utility::SharedFunctions<UserResizeFunction> mUserResizeFunctions{false};
+    zylcore::utility::SharedFunctions<ActivationChangedFunction> mActivationFunctions;
+    zylcore::utility::SharedFunctions<TextEditFocusChangedFunction> mTextEditFocusFunctions;
+    zylcore::utility::SharedFunctions<UserResizeFunction> mUserResizeFunctions;
 
     Flags<unsigned char> mLastModifiers;
     boost::shared_ptr<zylcore::threads::AsyncEventLoopAdaptor> mMainThread;

@@ -18,6 +18,7 @@ public:
     virtual ~RefCountedObject() = default;
 
     ULong32 GetReferenceCount() const { return mCount; }
+    bool IsBeingDeleted() const { return mBeingDeleted; }
 
     // For an object that lives on the stack or inside another one.
     void SetNeverDelete() { mNeverDelete = true; }

@@ -13,9 +13,10 @@ namespace zylcore::utility {
 // The listeners to one event, in the order of their installation. F is a
 // boost::shared_ptr<boost::function<...>>; a listener stops being called when it empties the
 // function. Each call runs a copy: a function may empty itself, but keeps no state within itself.
+// What an object gives to others, it keeps in Connections.
 template <class F> class SharedFunctions {
 public:
-    explicit SharedFunctions(bool clearOnDestroy)
+    explicit SharedFunctions(bool clearOnDestroy = false)
         : mClearOnDestroy(clearOnDestroy)
     {
     }

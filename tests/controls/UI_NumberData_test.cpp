@@ -1,4 +1,4 @@
-#include "zylui/numbers/UI_NumberData.h"
+#include "zylui/controls/UI_NumberData.h"
 
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/ui/KeyboardCode.h"

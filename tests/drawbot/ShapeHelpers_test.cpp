@@ -85,8 +85,8 @@ TEST_F(ShapeHelpersTest, LabelsStandOnABackgroundOfTheirSize)
 
     // 40,000 wide, which 16 bits could not hold
     DrawTextWithRoundedRect(drawbot, {0, 0, 50000, 42}, UTF16String(8000, L'x'), 0, true);
-    EXPECT_THAT(TakeLines(),
-        ElementsAre(testing::HasSubstr(" M4996,"), testing::HasSubstr("\" 5000,")));
+    EXPECT_THAT(
+        TakeLines(), ElementsAre(testing::HasSubstr(" M4996,"), testing::HasSubstr("\" 5000,")));
 }
 
 TEST_F(ShapeHelpersTest, AGroupFrameLeavesItsLabelOut)

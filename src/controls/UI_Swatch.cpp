@@ -1,4 +1,4 @@
-#include "zylui/meters/UI_Swatch.h"
+#include "zylui/controls/UI_Swatch.h"
 
 #include "zylui/drawbot/ColorManagement.h"
 #include "zylui/drawbot/DrawingUtils.h"
@@ -85,7 +85,6 @@ bool UI_Swatch::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     if (IsDisabled())
         return false;
 
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     SendHover(event);
     if (!event.IsButton(ui::kLeftButton))
         return false;

@@ -1,4 +1,4 @@
-#include "zylui/meters/UI_Swatch.h"
+#include "zylui/controls/UI_Swatch.h"
 
 #include "support/ControlTest.h"
 
