@@ -1,22 +1,24 @@
 #pragma once
 
 #include "zylui/drawbot/ColorRGBA.h"
-#include "zylui/themes/UI_Color.h"
+#include "zylui/themes/ThemeColors.h"
 
 #include <vector>
 
 namespace zylui::ui {
 
-// The numbers that the default table defines: 0 to 384, and 10001 to 10045 for custom controls.
-constexpr std::size_t kNamedColorCount = 385 + 45;
+// What the default table defines: the usual colours, and those of custom controls.
+constexpr std::size_t kNamedColorCount =
+    kThemeColorCount + kColorCustomArrowShadow - kColorCustomLabel + 1;
 
 // The place of a colour in the table, or kNamedColorCount for any other number.
 constexpr std::size_t GetColorPlace(UI_Color id)
 {
-    if (id < 385)
+    if (id < kThemeColorCount)
         return static_cast<std::size_t>(id);
-    return id > 10000 && id <= 10045 ? static_cast<std::size_t>(id - 10001 + 385)
-                                     : kNamedColorCount;
+    return id >= kColorCustomLabel && id <= kColorCustomArrowShadow
+        ? static_cast<std::size_t>(id - kColorCustomLabel + kThemeColorCount)
+        : kNamedColorCount;
 }
 
 using ColorTable = std::vector<drawbot::ColorRGBA>;
