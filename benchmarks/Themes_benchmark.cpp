@@ -32,7 +32,7 @@ void LookUpColor(benchmark::State& state)
     Scene const scene;
     boost::intrusive_ptr<ui::UI_SubView> const view(new ui::UI_SubView);
     for (auto _ : state)
-        benchmark::DoNotOptimize(&view->GetThemeColor(282));
+        benchmark::DoNotOptimize(&view->GetThemeColor(ui::kColorText));
 }
 BENCHMARK(LookUpColor);
 

@@ -25,7 +25,8 @@ public:
     }
     void UI_Draw(drawbot::Drawbot* drawbot) const override
     {
-        UI_DispatchDrawFromRoot(ui::GetColor(277), drawbot, /*throughIntermediateSurface=*/false);
+        UI_DispatchDrawFromRoot(
+            ui::GetColor(ui::kColorWindow), drawbot, /*throughIntermediateSurface=*/false);
     }
 };
 

@@ -14,7 +14,8 @@ using namespace zylui::controls;
 
 void Panel::UI_Draw(zylui::drawbot::Drawbot* drawbot) const
 {
-    zylui::utils::DrawOutline(drawbot, UI_GetLocalRectF(false), zylui::ui::GetColor(208),
+    zylui::utils::DrawOutline(drawbot, UI_GetLocalRectF(false),
+        zylui::ui::GetColor(zylui::ui::kColorGroupLine),
         /*radius=*/0, zylui::utils::kAllEdges, /*width=*/1);
     UI_SubView::UI_Draw(drawbot);
 }

@@ -77,8 +77,6 @@ public:
 private:
     void DrawCell(drawbot::Drawbot* drawbot, RectT<float> cell, int position) const override
     {
-        constexpr ui::UI_Color kTextColor = 241;
-        constexpr ui::UI_Color kSelectionColor = 234;
         constexpr float kRadius = 4;
         constexpr float kNameHeight = 16;
 
@@ -86,12 +84,12 @@ private:
         cell = InsetRect(cell, 3.f);
         if (swatch == mPressed)
             utils::DrawRoundedFill(
-                drawbot, cell, ui::GetColor(kSelectionColor), kRadius, utils::kAllEdges);
+                drawbot, cell, ui::GetColor(ui::kColorListSelection), kRadius, utils::kAllEdges);
         cell = InsetRect(cell, 5.f);
         utils::DrawRoundedFill(drawbot, RectT<float>(cell).SetHeight(cell.Height() - kNameHeight),
             ToColor(swatch->color), kRadius, utils::kAllEdges);
-        utils::DrawString(drawbot, ui::GetFontName(0), ui::GetColor(kTextColor), swatch->name,
-            {cell.Left(), cell.Bottom() - kNameHeight + 2, cell.Width(), kNameHeight},
+        utils::DrawString(drawbot, ui::GetFontName(0), ui::GetColor(ui::kColorListText),
+            swatch->name, {cell.Left(), cell.Bottom() - kNameHeight + 2, cell.Width(), kNameHeight},
             DefaultTextSize(), drawbot::kTextCenter, drawbot::kTruncateEndEllipsis,
             /*displayMnemonics=*/false, /*allowMnemonics=*/false, utils::kNoMnemonic,
             /*fontStyle=*/L"");

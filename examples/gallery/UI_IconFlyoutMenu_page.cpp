@@ -77,8 +77,8 @@ public:
 
     void UI_Draw(drawbot::Drawbot* drawbot) const override
     {
-        utils::DrawOutline(drawbot, UI_GetLocalRectF(false), GetThemeColor(368), /*radius=*/0,
-            utils::kAllEdges, /*width=*/1);
+        utils::DrawOutline(drawbot, UI_GetLocalRectF(false), GetThemeColor(ui::kColorFlyoutFrame),
+            /*radius=*/0, utils::kAllEdges, /*width=*/1);
         UI_Node::UI_Draw(drawbot);
     }
 

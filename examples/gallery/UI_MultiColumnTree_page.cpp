@@ -17,8 +17,6 @@ using namespace zylui::controls;
 
 namespace {
 
-constexpr ui::UI_Color kTextColor = 241;
-
 // A tree with what its host keeps beside it: the texts of the rows.
 class TextTree : public UI_MultiColumnTree {
 public:
@@ -32,7 +30,7 @@ public:
         SetDrawCellOfRowCallback(Callback(
             [this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cell) {
                 DrawCellString(drawbot, UI_GetCurrentTheme(), cell, GetText(row, column),
-                    kTextColor, /*fontStyle=*/L"");
+                    ui::kColorListText, /*fontStyle=*/L"");
             }));
         auto const getText =
             Callback([this](TreeRowP row, ULong32 column) { return GetText(row, column); });
@@ -182,7 +180,7 @@ protected:
         static constexpr Long32 kFrames[] = {1, 25, 1500};
         Long32 const number = GetOpenedRowIndex(row) / kFrames[column];
         DrawCellString(drawbot, UI_GetCurrentTheme(), cell,
-            kNames[column] + std::to_wstring(number), kTextColor, /*fontStyle=*/L"");
+            kNames[column] + std::to_wstring(number), ui::kColorListText, /*fontStyle=*/L"");
     }
 };
 

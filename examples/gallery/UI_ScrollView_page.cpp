@@ -24,10 +24,8 @@ class Frame : public zylui::ui::UI_SubView {
 public:
     void UI_Draw(zylui::drawbot::Drawbot* drawbot) const override
     {
-        constexpr zylui::ui::UI_Color kListBorder = 232;
-
         zylui::utils::DrawOutline(drawbot, UI_GetLocalRectF(false),
-            zylui::ui::GetColor(kListBorder), 0, zylui::utils::kAllEdges, 1);
+            zylui::ui::GetColor(zylui::ui::kColorFrame), 0, zylui::utils::kAllEdges, 1);
         UI_SubView::UI_Draw(drawbot);
     }
 };

@@ -11,7 +11,7 @@ void FillCrawlPage(zylui::ui::UI_SubView& page)
     PlaceCaption(page, 16, L"Rolls like closing credits, and fades at both ends");
     auto& crawl = Place<UI_TextCrawl>(page, {200, 50, 240, 400});
     crawl.UI_SetLayoutBinding(zylui::Flags<unsigned char>(crawl.kBindBottomEdge));
-    crawl.SetTextColorID(282); // of labels
+    crawl.SetTextColorID(zylui::ui::kColorText);
     crawl.SetInitialOffset(360);
     crawl.SetFadeInOutDistance(60);
     crawl.SetCrawlRate(24);

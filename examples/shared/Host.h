@@ -59,15 +59,13 @@ inline std::string GetEmbeddedFile(std::wstring const& name, std::wstring const&
 inline void SetDarkLook(bool dark)
 {
     using namespace zylui::ui;
-    constexpr unsigned long long kColorCount = 385;
-
     boost::intrusive_ptr<KeyframeThemeEditor> const look(new KeyframeThemeEditor); // light
     if (dark)
         zylcore::xml::GetParser(boost::make_shared<KeyframeThemeParser>(*look))
             ->Parse(GetEmbeddedFile(L"DarkLook", L"xml"));
     // The theme itself stays, since a copy at another brightness has its own colours: panels that
     // are always light, such as a welcome screen, take one.
-    for (unsigned long long id = 0; id < kColorCount; ++id)
+    for (UI_Color id = 0; id < kThemeColorCount; ++id)
         Theme::Get().SetColor(id, look->GetColor(id));
     Theme::Get().NotifyThemeChanged();
     OS_Window::UI_EnumerateAllWindows([](OS_Window* window) {
@@ -193,8 +191,7 @@ private:
 
         void UI_Draw(zylui::drawbot::Drawbot* drawbot) const override
         {
-            constexpr zylui::ui::UI_Color kBackground = 277; // DarkLook.xml tells the numbers
-            UI_DispatchDrawFromRoot(zylui::ui::GetColor(kBackground), drawbot,
+            UI_DispatchDrawFromRoot(zylui::ui::GetColor(zylui::ui::kColorWindow), drawbot,
                 /*throughIntermediateSurface=*/true);
         }
     };

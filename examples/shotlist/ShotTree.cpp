@@ -129,7 +129,6 @@ TreeRowP ShotTree::PlaceRow(Item const& item, TreeRowP const& parent)
 void ShotTree::DoRequestDrawCellOfRow(
     drawbot::Drawbot* drawbot, UI_MultiColumnTreeRow* row, ULong32 column, RectT<float> cell) const
 {
-    constexpr ui::UI_Color kTextColor = 241;
     constexpr float kLabelSize = 10;
 
     Item const& item = GetItem(row);
@@ -139,8 +138,8 @@ void ShotTree::DoRequestDrawCellOfRow(
             utility::WINtoZYL(item.color), /*radius=*/2, utils::kAllEdges);
         cell.SetLeft(cell.Left() + kLabelSize + 6);
     }
-    DrawCellString(drawbot, UI_GetCurrentTheme(), cell, kColumns[column].getText(item), kTextColor,
-        item.isScene ? L"Bold" : L"");
+    DrawCellString(drawbot, UI_GetCurrentTheme(), cell, kColumns[column].getText(item),
+        zylui::ui::kColorListText, item.isScene ? L"Bold" : L"");
 }
 
 void ShotTree::Rename()

@@ -35,23 +35,22 @@ void UI_SectionView::DrawHeader(Drawbot* drawbot) const
 
     auto const [header, unit] = utils::FitToPixels(drawbot->GetSurface(), GetHeaderRect());
     if (mDrawGradientHeader) {
-        utils::DrawGradient(drawbot, header, GetMappedColor(247), GetMappedColor(248), 0.39f, 90);
-        utils::DrawGradient(
-            drawbot, InsetRect(header, unit), GetMappedColor(249), GetMappedColor(250), 0.41f, 90);
-        drawbot->GetSurface()->PaintRect(
-            GetMappedColor(251), {header.Left(), header.Bottom() - unit, header.Width(), unit});
+        utils::DrawGradient(drawbot, header, GetMappedColor(ui::kColorHeaderRim),
+            GetMappedColor(ui::kColorHeaderRim + 1), 0.39f, 90);
+        utils::DrawGradient(drawbot, InsetRect(header, unit), GetMappedColor(ui::kColorHeader),
+            GetMappedColor(ui::kColorHeader + 1), 0.41f, 90);
+        drawbot->GetSurface()->PaintRect(GetMappedColor(ui::kColorHeaderSeparator),
+            {header.Left(), header.Bottom() - unit, header.Width(), unit});
     } else if (mDrawPolicy.IsClear(kSectionDrawNoHeaderFill)) {
         // Opened it joins the frame below.
-        utils::DrawRoundedFill(
-            drawbot, header, GetMappedColor(301), kRadius, {true, true, true, !mOpened});
+        utils::DrawRoundedFill(drawbot, header, GetMappedColor(ui::kColorSectionHeader), kRadius,
+            {true, true, true, !mOpened});
     }
 }
 
 void UI_SectionView::DrawLabel(Drawbot* drawbot) const
 {
     constexpr ColorRGBA kLightLabel(0.85f, 0.85f, 0.9f, 1);
-    constexpr ui::UI_Color kLabelColor = 282;
-    constexpr ui::UI_Color kDisabledLabelColor = 283;
 
     SupplierInterface const* const supplier = drawbot->GetSupplier();
     RectT<float> area = GetHeaderRect();
@@ -61,8 +60,9 @@ void UI_SectionView::DrawLabel(Drawbot* drawbot) const
     FontP const font(supplier, GetFontName().c_str(), nullptr, GetFontSize());
     bool const light = UI_IsEnabled() && mDrawPolicy.IsSet(kSectionDrawNoHeaderFill)
         && UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
-    ColorRGBA const& color =
-        light ? kLightLabel : GetMappedColor(UI_IsEnabled() ? kLabelColor : kDisabledLabelColor);
+    ColorRGBA const& color = light
+        ? kLightLabel
+        : GetMappedColor(UI_IsEnabled() ? ui::kColorText : ui::kColorTextDisabled);
     drawbot->GetSurface()->DrawString(BrushP(supplier, color), font, mLabel.c_str(),
         {area.Left(), GetFontBaseline(font, area)}, kTextLeft, kTruncateEndEllipsis, area.Width());
 }
@@ -84,7 +84,8 @@ void UI_SectionView::DrawContentFrame(Drawbot* drawbot) const
     path->LineTo(line.GetBottomLeft());
     path->LineTo(line.GetBottomRight());
     path->LineTo(line.GetTopRight());
-    surface->StrokePath(PenP(drawbot->GetSupplier(), GetMappedColor(301), unit), path);
+    surface->StrokePath(
+        PenP(drawbot->GetSupplier(), GetMappedColor(ui::kColorSectionHeader), unit), path);
 }
 
 } // namespace zylui::controls

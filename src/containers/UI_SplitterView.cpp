@@ -251,8 +251,8 @@ void UI_SplitterView::DrawBar(
     if (bar.IsEmpty())
         return;
     RectT<float> const area = utils::FitToPixels(drawbot->GetSurface(), bar).rect;
-    drawbot::ColorRGBA const& first = theme.GetColor(29);
-    drawbot::ColorRGBA const& second = theme.GetColor(30);
+    drawbot::ColorRGBA const& first = theme.GetColor(ui::kColorButtonFace);
+    drawbot::ColorRGBA const& second = theme.GetColor(ui::kColorButtonFace + 1);
     if (drawbot->GetSupplier()->SupportsLinearShader()) {
         drawbot::PathP path(drawbot->GetSupplier());
         path->AddRect(area);

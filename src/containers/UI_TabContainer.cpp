@@ -229,16 +229,14 @@ void UI_TabContainer::UI_Draw(drawbot::Drawbot* drawbot) const
 // They stand around the pages and go on where the line under the tabs ends.
 void UI_TabContainer::DrawBorders(drawbot::Drawbot* drawbot) const
 {
-    constexpr ui::UI_Color kBorderColor = 284;
-    constexpr ui::UI_Color kFocusedBorderColor = 290;
-
     if (UI_GetLocalRectF(false).IsEmpty())
         return;
     bool const focused =
         UI_HasKeyboardFocus(/*leafOnly=*/false) && !GetTabWell()->IsChildOfDialog();
     float const stroke =
         focused ? UI_TabWell::GetFrontmostFocusedStrokeSize() : UI_TabWell::GetStrokeSize();
-    drawbot::ColorRGBA const& color = GetThemeColor(focused ? kFocusedBorderColor : kBorderColor);
+    drawbot::ColorRGBA const& color =
+        GetThemeColor(focused ? ui::kColorPanelFocus : ui::kColorPanelEdge);
 
     drawbot::SurfaceInterface* const surface = drawbot->GetSurface();
     auto const [content, unit] = utils::FitToPixels(surface, mContentRect);

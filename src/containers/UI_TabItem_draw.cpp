@@ -28,10 +28,9 @@ void UI_TabItem::UI_Draw(Drawbot* drawbot) const
         utils::FitToPixels(drawbot->GetSurface(), UI_GetLocalRectF(false)).rect, drawbot);
     Draw(params, drawbot);
     if (params.IsFocused()) {
-        constexpr ui::UI_Color kFocusColor = 18;
         constexpr float kDistance = 3; // from the edges
         utils::DrawOutline(drawbot, UI_GetLocalRectF(false).Inset(kDistance, kDistance),
-            params.GetColor(kFocusColor), 0, utils::kAllEdges, /*width=*/1);
+            params.GetColor(ui::kColorFocusRing), 0, utils::kAllEdges, /*width=*/1);
     }
     UI_Node::UI_Draw(drawbot);
 }
@@ -51,8 +50,9 @@ void DrawFace(DrawTabItemParameters const& params, RectT<float> const& face, Dra
     constexpr float kRolloverLight = 1.3f;
 
     bool const inFront = params.GetFrontmost();
-    ColorRGBA first = params.GetColor(inFront ? 285 : 288);
-    ColorRGBA const& last = params.GetColor(inFront ? 286 : 289); // as the content, for the front
+    ui::UI_Color const color = inFront ? ui::kColorTab : ui::kColorBackTab;
+    ColorRGBA first = params.GetColor(color);
+    ColorRGBA const& last = params.GetColor(color + 1); // as the content, for the front
     if (params.GetRollover())
         first.ScaleRGB(kRolloverLight);
     if (drawbot->GetSupplier()->SupportsLinearShader())
@@ -65,10 +65,10 @@ void DrawFace(DrawTabItemParameters const& params, RectT<float> const& face, Dra
 ui::UI_Color GetEdgeColor(DrawTabItemParameters const& params)
 {
     if (params.GetDialog())
-        return 284;
+        return ui::kColorPanelEdge;
     if (!params.GetFrontmost())
-        return 287;
-    return params.GetFocused() ? 290 : 284;
+        return ui::kColorBackTabEdge;
+    return params.GetFocused() ? ui::kColorPanelFocus : ui::kColorPanelEdge;
 }
 
 // A tab is open towards its content. All but the front tab have a line there.
@@ -93,7 +93,7 @@ void DrawEdges(DrawTabItemParameters const& params, RectT<float> const& face, fl
     paint(edge, top);
     paint(edge, vertical ? atBottom(unit) : atRight(unit));
     if (!params.GetFrontmost())
-        paint(291, vertical ? atRight(lineToEnd) : atBottom(lineToEnd));
+        paint(ui::kColorTabWellFoot, vertical ? atRight(lineToEnd) : atBottom(lineToEnd));
 }
 
 // A small square with a line beside it. Below it the front tab ends in the colour of its content.
@@ -107,7 +107,7 @@ void DrawTint(DrawTabItemParameters const& params, Drawbot* drawbot)
         RectT<float> foot = params.GetRectF();
         foot.SetTop(foot.Bottom() - kFade);
         foot.Inset(1, 0);
-        ColorRGBA const& last = params.GetColor(286);
+        ColorRGBA const& last = params.GetColor(ui::kColorTab + 1);
         ColorRGBA first = last;
         first.SetAlpha(0);
         Shade(drawbot, foot, foot.GetBottomLeft(), first, last);

@@ -75,8 +75,6 @@ bool UI_TabTextControl::UI_DoCursor(ui::UI_Node*, PointT<float> const&, Flags<un
 
 void UI_TabTextControl::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr ui::UI_Color kBackgroundLabel = 294; // its alpha is the opacity
-
     if (IsActivePopup()) {
         UI_Popup::UI_Draw(drawbot);
         return;
@@ -86,7 +84,8 @@ void UI_TabTextControl::UI_Draw(drawbot::Drawbot* drawbot) const
     DrawButtonLabelAppearance(drawbot, UI_GetCurrentTheme(), GetControlState(true),
         UI_GetLocalRectF(false), {mMultitab ? 8.f : 1.f, -1}, GetValueString().c_str(),
         GetFontSize(), /*indent=*/0, drawbot::kTextLeft,
-        IsOnFrontTab() ? 1 : GetThemeColor(kBackgroundLabel).GetAlpha(), &GetColorChangeMap(),
+        IsOnFrontTab() ? 1 : GetThemeColor(ui::kColorBackTabLabelOpacity).GetAlpha(),
+        &GetColorChangeMap(),
         /*allowMnemonics=*/false, /*displayMnemonics=*/false, /*mnemonicLocation=*/0);
 }
 

@@ -47,8 +47,8 @@ void UI_TabWell::DrawBackground(RectT<float> const& rect, Flags<ULong32> flags, 
     utils::ClipToRect(well, drawbot);
 
     bool const inDialog = flags.IsSet(kTabWellDraw_Dialog);
-    ColorRGBA const& high = theme->GetColor(inDialog ? 277 : 292);
-    ColorRGBA const& low = theme->GetColor(inDialog ? 277 : 291);
+    ColorRGBA const& high = theme->GetColor(inDialog ? ui::kColorWindow : ui::kColorTabWellTop);
+    ColorRGBA const& low = theme->GetColor(inDialog ? ui::kColorWindow : ui::kColorTabWellFoot);
     if (drawbot->GetSupplier()->SupportsLinearShader() && high != low)
         ShadeWell(well, high, low, drawbot);
     else
@@ -61,7 +61,8 @@ void DrawTabWellBaseline(RectT<float> const& rect, bool focused, float width, Dr
     boost::intrusive_ptr<ui::Theme> theme)
 {
     auto const [area, unit] = utils::FitToPixels(drawbot->GetSurface(), rect);
-    drawbot->GetSurface()->PaintRect(theme->GetColor(focused ? 290 : 284),
+    drawbot->GetSurface()->PaintRect(
+        theme->GetColor(focused ? ui::kColorPanelFocus : ui::kColorPanelEdge),
         {area.Left(), area.Bottom() - unit * width / 2, area.Width(), unit * width / 2});
 }
 

@@ -37,7 +37,9 @@ void DrawButtonPicture::Draw(Flags<ULong32> state, RectT<float> const& rect,
     ScSaveSurfaceState const saved(surface);
     if (!TransformToPicture(surface, leftMiddle, static_cast<float>(mImage->GetHeight()), mScale))
         return;
-    float const dimming = state.IsSet(kControlStateDisabled) ? theme->GetColor(306).GetAlpha() : 1;
+    float const dimming = state.IsSet(kControlStateDisabled)
+        ? theme->GetColor(ui::kColorDisabledOpacity).GetAlpha()
+        : 1;
     surface->DrawImage(*mImage, {0, 0}, mAlpha * dimming);
 }
 

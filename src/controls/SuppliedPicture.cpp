@@ -35,10 +35,9 @@ ImageInterface const* GetIcon(UI_PictureSupplyMessage const& message, UTF8String
 void DrawFocusRing(
     DrawButtonParameters const& params, RectT<float> const& rect, drawbot::Drawbot* drawbot)
 {
-    constexpr ui::UI_Color kFocusColor = 18;
     if (params.IsFocused())
         utils::DrawOutline(
-            drawbot, rect, params.GetColor(kFocusColor), 0, utils::kAllEdges, /*width=*/1);
+            drawbot, rect, params.GetColor(ui::kColorFocusRing), 0, utils::kAllEdges, /*width=*/1);
 }
 
 void ChooseFrame(UI_Button const& button, DrawButtonParameters& params)
@@ -78,16 +77,17 @@ void DrawWellAndLabel(DrawButtonParameters const& params, ImageInterface const* 
             PointT<float> const inset(std::max(0.f, (size.x - float(picture->GetWidth())) / 2),
                 std::max(0.f, (size.y - float(picture->GetHeight())) / 2));
             surface->DrawImage(*picture, place.GetOrigin() + inset,
-                params.IsDisabled() ? params.GetColor(306).GetAlpha() : 1);
+                params.IsDisabled() ? params.GetColor(ui::kColorDisabledOpacity).GetAlpha() : 1);
         }
         DrawFocusRing(params, place, drawbot);
     }
 
     if (text.empty())
         return;
-    drawbot::ColorRGBA const& color = theme.GetColor(params.IsDisabled() ? 53
-            : params.IsRollover()                                        ? 51
-                                                                         : 49);
+    drawbot::ColorRGBA const& color =
+        theme.GetColor(params.IsDisabled() ? ui::kColorButtonLabelDisabled
+                : params.IsRollover()      ? ui::kColorButtonLabelRollover
+                                           : ui::kColorButtonLabel);
     utils::DrawString(drawbot, theme.GetFontName(0), color, text.c_str(), label, fontSize,
         drawbot::kTextLeft, drawbot::kTruncateNone, params.GetDisplayMnemonics(),
         params.GetAllowMnemonics(), params.GetMnemonicLocation(), nullptr);

@@ -37,33 +37,38 @@ using Params = DrawButtonParameters;
 
 // Colours have one number on ordinary buttons and another on custom controls.
 struct ColorPair {
-    ui::UI_Color normal, custom;
+    ui::UI_Color normal, custom = normal;
 
-    ColorRGBA const& In(Params const& params) const
+    ui::UI_Color In(Params const& params) const
     {
-        return params.GetColor(params.GetIsCustomControl() ? custom : normal);
+        return params.GetIsCustomControl() ? custom : normal;
     }
 };
 
 ui::UI_Color GetRingColor(Params const& params)
 {
-    return params.IsFocused() ? 18 : params.IsDisabled() ? 309 : 19;
+    return params.IsFocused() ? ui::kColorFocusRing
+        : params.IsDisabled() ? ui::kColorStrongOutlineDisabled
+                              : ui::kColorStrongOutline;
 }
 
 ColorPair GetOutlineColor(Params const& params)
 {
     bool const down = params.IsDown();
     if (params.GetSelectedAppearance())
-        return params.IsDisabled() ? ColorPair{357, 357} : ColorPair{356, 10006};
+        return params.IsDisabled() ? ColorPair{ui::kColorChosenOutlineDisabled}
+                                   : ColorPair{ui::kColorChosenOutline, ui::kColorCustomOutline};
     if (params.IsDisabled())
-        return down ? ColorPair{24, 24} : ColorPair{47, 47};
+        return {down ? ui::kColorButtonOutlineDisabledDown : ui::kColorButtonOutlineDisabled};
     if (params.IsRollover())
-        return down ? ColorPair{23, 10006} : ColorPair{22, 10006};
-    return down ? ColorPair{21, 10006} : ColorPair{20, 10021};
+        return {down ? ui::kColorButtonOutlineRolloverDown : ui::kColorButtonOutlineRollover,
+            ui::kColorCustomOutline};
+    return down ? ColorPair{ui::kColorButtonOutlineDown, ui::kColorCustomOutline}
+                : ColorPair{ui::kColorButtonOutline, ui::kColorCustomButtonOutline};
 }
 
 struct FaceGradient {
-    ColorPair first, last;
+    ColorPair first; // of two
     bool upwards;
     float middle;
 };
@@ -71,18 +76,18 @@ struct FaceGradient {
 FaceGradient const& GetFaceGradient(Params const& params)
 {
     static constexpr FaceGradient kSelected[] = {
-        {{347, 347}, {348, 348}, true, 0.6293f}, // disabled
-        {{343, 10029}, {344, 10030}, true, 0.6293f}, // rollover
-        {{345, 10031}, {346, 10032}, true, 0.6293f}, // down
-        {{341, 10033}, {342, 10034}, true, 0.6293f},
+        {{ui::kColorChosenFaceDisabled}, true, 0.6293f},
+        {{ui::kColorChosenFaceRollover, ui::kColorCustomChosenFaceRollover}, true, 0.6293f},
+        {{ui::kColorChosenFaceDown, ui::kColorCustomChosenFaceDown}, true, 0.6293f},
+        {{ui::kColorChosenFace, ui::kColorCustomChosenFace}, true, 0.6293f},
     };
     static constexpr FaceGradient kNormal[] = {
-        {{39, 39}, {40, 40}, false, 0.6293f}, // disabled and down
-        {{37, 37}, {38, 38}, false, 0.7582f}, // disabled
-        {{35, 10035}, {36, 10036}, false, 0.6293f}, // rollover and down
-        {{33, 10037}, {34, 10038}, true, 0.4011f}, // rollover
-        {{31, 10039}, {32, 10040}, false, 0.7582f}, // down
-        {{29, 10041}, {30, 10042}, true, 0.4011f},
+        {{ui::kColorButtonFaceDisabledDown}, false, 0.6293f},
+        {{ui::kColorButtonFaceDisabled}, false, 0.7582f},
+        {{ui::kColorButtonFaceRolloverDown, ui::kColorCustomFaceRolloverDown}, false, 0.6293f},
+        {{ui::kColorButtonFaceRollover, ui::kColorCustomFaceRollover}, true, 0.4011f},
+        {{ui::kColorButtonFaceDown, ui::kColorCustomFaceDown}, false, 0.7582f},
+        {{ui::kColorButtonFace, ui::kColorCustomFace}, true, 0.4011f},
     };
 
     if (params.GetSelectedAppearance())
@@ -99,7 +104,8 @@ void DrawFace(RectT<float> const& rect, Params const& params, Drawbot* drawbot)
     FaceGradient const& face = GetFaceGradient(params);
     PathP path(drawbot->GetSupplier());
     utils::FormRect(path, rect);
-    ShadeFace(drawbot, rect, path, face.first.In(params), face.last.In(params), face.middle,
+    ui::UI_Color const first = face.first.In(params);
+    ShadeFace(drawbot, rect, path, params.GetColor(first), params.GetColor(first + 1), face.middle,
         face.upwards ? 90 : -90);
 }
 
@@ -122,7 +128,8 @@ void DrawButtonBody(Params const& params, Drawbot* drawbot)
             }
         }
         if (params.GetDrawOutline()) {
-            utils::DrawOutline(drawbot, outline, GetOutlineColor(params).In(params), 0, corners, 1);
+            utils::DrawOutline(drawbot, outline,
+                params.GetColor(GetOutlineColor(params).In(params)), 0, corners, 1);
             if (!keepsDistance)
                 face.InsetUniform(unit);
         }

@@ -31,16 +31,18 @@ namespace {
 // The box is painted as four frames, each on top of the last. A frame takes two colours.
 struct BoxColors {
     ui::UI_Color label;
-    ui::UI_Color frames[4]; // the first of two
+    ui::UI_Color box; // the first; the frames follow from the inside out
     int innerAngle; // of the gradients of the two inner frames
 };
 
 BoxColors const& GetBoxColors(DrawCheckBoxParams const& params)
 {
-    static constexpr BoxColors kNormal{49, {83, 81, 79, 77}, -90};
-    static constexpr BoxColors kRollover{51, {91, 89, 87, 85}, 90};
-    static constexpr BoxColors kDown{52, {99, 97, 95, 93}, 90};
-    static constexpr BoxColors kDisabled{53, {107, 105, 103, 101}, -90};
+    static constexpr BoxColors kNormal{ui::kColorButtonLabel, ui::kColorCheckbox, -90};
+    static constexpr BoxColors kRollover{
+        ui::kColorButtonLabelRollover, ui::kColorCheckboxRollover, 90};
+    static constexpr BoxColors kDown{ui::kColorButtonLabelRolloverDown, ui::kColorCheckboxDown, 90};
+    static constexpr BoxColors kDisabled{
+        ui::kColorButtonLabelDisabled, ui::kColorCheckboxDisabled, -90};
     return params.IsDisabled() ? kDisabled
         : params.IsDown()      ? kDown
         : params.IsRollover()  ? kRollover
@@ -64,12 +66,13 @@ void DrawBox(RectT<float> const& box, BoxColors const& colors, DrawCheckBoxParam
     ui::Theme const& theme = *params.GetTheme();
     auto const [outside, unit] = utils::FitToPixels(drawbot->GetSurface(), box);
     for (int i = 0; i < 4; ++i) {
-        ui::UI_Color const color = colors.frames[i];
         bool const isFocusRing = i == 0 && params.IsFocused();
+        ui::UI_Color const first =
+            isFocusRing ? ui::kColorFieldFocusRing : colors.box + 2 * (3 - i);
         RectT<float> rect = outside;
         rect.Inset(frames[i].inset.x * unit, frames[i].inset.y * unit);
-        utils::DrawGradient(drawbot, rect, theme.GetColor(isFocusRing ? 161 : color),
-            theme.GetColor(isFocusRing ? 161 : color + 1), frames[i].middle, frames[i].angle);
+        utils::DrawGradient(drawbot, rect, theme.GetColor(first),
+            theme.GetColor(isFocusRing ? first : first + 1), frames[i].middle, frames[i].angle);
     }
 }
 
@@ -98,8 +101,9 @@ void UI_Checkbox::Draw(DrawCheckBoxParams const& params, Drawbot* drawbot)
     BoxColors const& colors = GetBoxColors(params);
     ULong32 const value = params.GetValueUnknown() ? kCheckboxMixed : params.GetCheckboxValue();
     ULong32 const state = params.GetControlState().GetValue();
-    ui::UI_Color const lastColor = params.IsFocused() ? 161 : 123;
-    MarkLook const look{"check", state << 2 | value, theme, 77, lastColor};
+    ui::UI_Color const lastColor =
+        params.IsFocused() ? ui::kColorFieldFocusRing : ui::kColorCheckboxCheckEdge + 3;
+    MarkLook const look{"check", state << 2 | value, theme, ui::kColorCheckbox, lastColor};
     RectT<float> const area({0, 0}, box.GetSize());
     DrawPaintedMark(drawbot, box, look, [&](Drawbot* target) {
         DrawBox(area, colors, params, target);

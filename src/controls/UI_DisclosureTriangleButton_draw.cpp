@@ -19,13 +19,13 @@ ColorRGBA GetTriangleColor(Flags<ULong32> state, ui::Theme const& theme)
 {
     bool const focused = state.IsSet(kControlStateFocused);
     if (state.IsSet(kControlStateDisabled))
-        return theme.GetColor(53);
+        return theme.GetColor(ui::kColorButtonLabelDisabled);
     if (state.IsSet(kControlStateRollover))
-        return theme.GetColor(focused ? 18 : 51);
+        return theme.GetColor(focused ? ui::kColorFocusRing : ui::kColorButtonLabelRollover);
     if (!focused)
-        return theme.GetColor(49);
-    ColorRGBA color = theme.GetColor(18);
-    color.SetAlpha(theme.GetColor(338).GetAlpha());
+        return theme.GetColor(ui::kColorButtonLabel);
+    ColorRGBA color = theme.GetColor(ui::kColorFocusRing);
+    color.SetAlpha(theme.GetColor(ui::kColorTriangleFocusOpacity).GetAlpha());
     return color;
 }
 

@@ -55,14 +55,14 @@ void UI_Divider::Draw(DrawParameters const& params, Drawbot* drawbot)
     // The colours are the divider's own on every control. Where the line is more than two pixels
     // thick, it fades into the window on both sides.
     ui::Theme const& theme = *params.GetTheme();
-    ColorRGBA const& dark = theme.GetColor(183);
-    ColorRGBA const& light = theme.GetColor(184);
+    ColorRGBA const& dark = theme.GetColor(ui::kColorDividerDark);
+    ColorRGBA const& light = theme.GetColor(ui::kColorDividerLight);
     if (thin || !drawbot->GetSupplier()->GetShadersEnabled()) {
         utils::DrawRect(drawbot, first, dark);
         utils::DrawRect(drawbot, second, light);
         return;
     }
-    ColorRGBA const& window = theme.GetColor(277);
+    ColorRGBA const& window = theme.GetColor(ui::kColorWindow);
     PointT<float> const origin = rect.GetOrigin();
     auto const shade = [&](RectT<float> const& band, PointT<float> start, ColorRGBA const& from,
                            ColorRGBA const& to) {

@@ -11,15 +11,19 @@ using zylcore::geom::RoundToInt;
 
 namespace {
 
-constexpr ui::UI_Color kFocusFillColor = 228;
-
 struct StateColors {
     ui::UI_Color normal, rollover, disabled, focused;
 };
 
-constexpr StateColors kTextColors{220, 221, 222, 223};
-constexpr StateColors kUnderlineColors{224, 225, 226, 227};
-constexpr StateColors kLabelColors{282, 282, 283, 282};
+constexpr StateColors MakeStateColors(ui::UI_Color normal)
+{
+    return {normal, normal + 1, normal + 2, normal + 3};
+}
+
+constexpr StateColors kTextColors = MakeStateColors(ui::kColorHotText);
+constexpr StateColors kUnderlineColors = MakeStateColors(ui::kColorHotTextUnderline);
+constexpr StateColors kLabelColors{
+    ui::kColorText, ui::kColorText, ui::kColorTextDisabled, ui::kColorText};
 
 ui::UI_Color GetColorID(StateColors const& colors, DrawParameters const& params)
 {
@@ -145,7 +149,8 @@ void UI_HotText::Draw(DrawHotTextParameters const& params, Drawbot* drawbot)
 
     if (params.IsFocused()) {
         RectT<float> fill = textRect;
-        utils::DrawRect(drawbot, fill.InsetByEdges(-2, 0, -1, 0), params.GetColor(kFocusFillColor));
+        utils::DrawRect(
+            drawbot, fill.InsetByEdges(-2, 0, -1, 0), params.GetColor(ui::kColorHotTextFocus));
     }
 
     FontP const font(

@@ -32,7 +32,8 @@ RectT<Long32> UI_StaticImage::GetImageRect() const
 void UI_StaticImage::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     if (drawbot::ImageInterface const* const image = GetImage()) {
-        float const dimming = UI_IsDisabled() ? GetThemeColor(306).GetAlpha() : 1;
+        float const dimming =
+            UI_IsDisabled() ? GetThemeColor(ui::kColorDisabledOpacity).GetAlpha() : 1;
         Draw(*image, mAlpha * dimming, drawbot, {0, 0});
     }
     UI_Node::UI_Draw(drawbot);

@@ -16,11 +16,6 @@ using drawbot::FontP;
 
 namespace {
 
-constexpr ui::UI_Color kTextColor = 282;
-constexpr ui::UI_Color kDisabledTextColor = 283;
-constexpr ui::UI_Color kShadowColor = 307;
-constexpr ui::UI_Color kDisabledShadowColor = 308;
-
 Long32 RoundUp(float length)
 {
     return zylcore::geom::RoundToInt(length, zylcore::geom::Rounding::kUp);
@@ -63,22 +58,22 @@ void UI_StaticText::SetTextHasShadow(bool hasShadow)
 
 drawbot::ColorRGBA const& UI_StaticText::GetTextColor() const
 {
-    return GetThemeColor(IsDisabled() ? kDisabledTextColor : kTextColor);
+    return GetThemeColor(IsDisabled() ? ui::kColorTextDisabled : ui::kColorText);
 }
 
 drawbot::ColorRGBA const& UI_StaticText::GetTextShadowColor() const
 {
-    return GetThemeColor(IsDisabled() ? kDisabledShadowColor : kShadowColor);
+    return GetThemeColor(IsDisabled() ? ui::kColorTextShadowDisabled : ui::kColorTextShadow);
 }
 
 void UI_StaticText::SetCustomTextColor(drawbot::ColorRGBA const& color, bool whileDisabled)
 {
-    SetCustomThemeColor(whileDisabled ? kDisabledTextColor : kTextColor, color);
+    SetCustomThemeColor(whileDisabled ? ui::kColorTextDisabled : ui::kColorText, color);
 }
 
 void UI_StaticText::ClearCustomTextColor(bool whileDisabled)
 {
-    ClearCustomThemeColor(whileDisabled ? kDisabledTextColor : kTextColor);
+    ClearCustomThemeColor(whileDisabled ? ui::kColorTextDisabled : ui::kColorText);
 }
 
 void UI_StaticText::RegisterMnemonicForDisplay(std::size_t location)

@@ -63,8 +63,10 @@ void UI_Swatch::UI_Draw(drawbot::Drawbot* drawbot) const
         utils::DrawOutline(drawbot, line, color, /*radius=*/0, utils::kAllEdges, /*width=*/1);
     };
     drawLine(fitted,
-        GetThemeColor(UI_GetColorFromChangeMap(
-            isFocused || mBorderState == kBorderHighlighted ? 18 : 19, &GetColorChangeMap())));
+        GetThemeColor(UI_GetColorFromChangeMap(isFocused || mBorderState == kBorderHighlighted
+                ? ui::kColorFocusRing
+                : ui::kColorStrongOutline,
+            &GetColorChangeMap())));
     if (mDisplayInset)
         drawLine(InsetRect(fitted, unit), drawbot::ColorRGBA(1, 1, 1, 1));
 }

@@ -266,14 +266,12 @@ void UI_DialogViewContainer::OnEscapeKey()
 
 void UI_DialogViewContainer::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr UI_Color kBackground = 277;
-    constexpr UI_Color kBorder = 232;
     // Without a background, that of the dialog behind it shows.
-    UI_DispatchDrawFromRoot(mNoBackground ? GetColor(kBackground) : GetThemeColor(kBackground),
+    UI_DispatchDrawFromRoot(mNoBackground ? GetColor(kColorWindow) : GetThemeColor(kColorWindow),
         drawbot, UI_GetDoubleBuffered());
     if (mDrawBorder)
-        utils::DrawOutline(drawbot, UI_GetLocalRectF(false), GetThemeColor(kBorder), /*radius=*/0,
-            utils::kAllEdges, /*width=*/1);
+        utils::DrawOutline(drawbot, UI_GetLocalRectF(false), GetThemeColor(kColorFrame),
+            /*radius=*/0, utils::kAllEdges, /*width=*/1);
 }
 
 } // namespace zylui::ui

@@ -171,7 +171,7 @@ void UI_DocumentChooserDialog::ActivationChanged(WindowActivation activation)
 void UI_DocumentChooserDialog::DrawTreeBackground(
     drawbot::Drawbot* drawbot, RectT<float> rect) const
 {
-    drawbot::ColorRGBA color = ui::GetColor(233);
+    drawbot::ColorRGBA color = ui::GetColor(ui::kColorList);
     color.SetAlpha(0.25f);
     utils::DrawRect(drawbot, rect, color);
 }
@@ -200,7 +200,8 @@ void UI_DocumentChooserDialog::DrawCellOfRow(
         drawbot->GetSupplier(), ui::GetFontName(0).c_str(), isSelected ? L"Bold" : L"", kFontSize);
     UTF16String const name = drawbot::TruncateString(
         font, item->GetName().c_str(), drawbot::kTruncateEndEllipsis, cell.Right() - origin.x);
-    surface->DrawString(drawbot::BrushP(drawbot->GetSupplier(), mTree->GetThemeColor(282)), font,
+    surface->DrawString(
+        drawbot::BrushP(drawbot->GetSupplier(), mTree->GetThemeColor(ui::kColorText)), font,
         name.c_str(), origin, drawbot::kTextLeft, drawbot::kTruncateNone, 0);
 }
 

@@ -320,9 +320,12 @@ void DrawArrowGlyph(bool alternateLook, bool vertical, bool flipped, RectT<float
     PointT<float> const shadowOffset = !vertical ? PointT<float>(-sign / 12, 0)
         : flipped                                ? PointT<float>(0, -sign / 15)
                                                  : PointT<float>(0, sign / 15);
-    Fill(drawbot, form(shadowOffset), theme->GetColor(alternateLook ? 160 : 159));
-    HandleGradient(drawbot, form({0, 0}), {0.5f, 0.73f}, {0.5f, 0.4f},
-        theme->GetColor(alternateLook ? 157 : 155), theme->GetColor(alternateLook ? 158 : 156));
+    Fill(drawbot, form(shadowOffset),
+        theme->GetColor(
+            alternateLook ? ui::kColorArrowGlyphShadowDimmed : ui::kColorArrowGlyphShadow));
+    ui::UI_Color const tip = alternateLook ? ui::kColorArrowGlyphDimmed : ui::kColorArrowGlyph;
+    HandleGradient(drawbot, form({0, 0}), {0.5f, 0.73f}, {0.5f, 0.4f}, theme->GetColor(tip),
+        theme->GetColor(tip + 1));
 }
 
 } // namespace zylui::utils

@@ -118,8 +118,10 @@ void DrawTextWithRoundedRect(Drawbot& drawbot, RectT<float> const& rect, UTF16St
         {x - kPaddingX, y - kPaddingY, width + 2 * kPaddingX, height + 2 * kPaddingY}, kRadius,
         &background);
     SurfaceInterface* const surface = drawbot.GetSurface();
-    surface->FillPath(BrushP(supplier, ui::GetColor(287)), background, kFillWinding);
-    surface->DrawMultiLineString(BrushP(supplier, ui::GetColor(highlighted ? 282 : 283)), font,
+    surface->FillPath(
+        BrushP(supplier, ui::GetColor(ui::kColorBackTabEdge)), background, kFillWinding);
+    surface->DrawMultiLineString(
+        BrushP(supplier, ui::GetColor(highlighted ? ui::kColorText : ui::kColorTextDisabled)), font,
         text.c_str(), {x, y, available, height}, fits ? kTextLeft : kTextCenter);
 }
 
@@ -147,9 +149,9 @@ bool DrawOutlineBoxFrame(RectT<float> const& rect, float leftInset, float topIns
     RectT<float> const highlight(line.Left() - 1, line.Top() + 1, line.Width() + 2, line.Height());
     PathP path;
     GetRoundedRectPath(supplier, highlight, radius, &path);
-    surface->StrokePath(PenP(supplier, theme->GetColor(209), 1), path);
+    surface->StrokePath(PenP(supplier, theme->GetColor(ui::kColorGroupLight), 1), path);
     GetRoundedRectPath(supplier, line, radius, &path);
-    surface->StrokePath(PenP(supplier, theme->GetColor(208), 1), path);
+    surface->StrokePath(PenP(supplier, theme->GetColor(ui::kColorGroupLine), 1), path);
     return true;
 }
 

@@ -115,8 +115,10 @@ void ShortcutField::DrawText(
     RectT<float> const room = RectT<float>(rect).Inset(kMargin, 0);
     utils::ClipToRect(room, drawbot);
     utils::DrawString(drawbot, GetThemeFontName(0),
-        GetThemeColor(state.IsSet(kControlStateDisabled) ? 281 : 280), text.c_str(), room,
-        GetThemeFontSize(DefaultTextSizeId()), drawbot::kTextLeft, drawbot::kTruncateNone,
+        GetThemeColor(
+            state.IsSet(kControlStateDisabled) ? ui::kColorFieldTextDisabled : ui::kColorFieldText),
+        text.c_str(), room, GetThemeFontSize(DefaultTextSizeId()), drawbot::kTextLeft,
+        drawbot::kTruncateNone,
         /*displayMnemonics=*/false, /*allowMnemonics=*/false, utils::kNoMnemonic, nullptr);
 }
 

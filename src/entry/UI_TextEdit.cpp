@@ -12,13 +12,6 @@ using ui::UI_Node;
 
 namespace {
 
-constexpr ui::UI_Color kTextColor = 280;
-constexpr ui::UI_Color kDisabledTextColor = 281;
-constexpr ui::UI_Color kBackgroundColor = 278;
-constexpr ui::UI_Color kDisabledBackgroundColor = 279;
-constexpr ui::UI_Color kCustomTextColor = 10009;
-constexpr ui::UI_Color kCustomBackgroundColor = 10003;
-
 } // namespace
 
 UI_TextEdit::UI_TextEdit(
@@ -151,13 +144,13 @@ void UI_TextEdit::SetCornerRadius(float radius)
 
 void UI_TextEdit::SetCustomTextColor(drawbot::ColorRGBA const& color, bool whileDisabled)
 {
-    SetCustomThemeColor(whileDisabled ? kDisabledTextColor : kTextColor, color);
+    SetCustomThemeColor(whileDisabled ? ui::kColorFieldTextDisabled : ui::kColorFieldText, color);
     UpdateColors();
 }
 
 void UI_TextEdit::ClearCustomTextColor(bool whileDisabled)
 {
-    ClearCustomThemeColor(whileDisabled ? kDisabledTextColor : kTextColor);
+    ClearCustomThemeColor(whileDisabled ? ui::kColorFieldTextDisabled : ui::kColorFieldText);
     UpdateColors();
 }
 
@@ -167,9 +160,9 @@ void UI_TextEdit::UpdateColors(bool)
     auto const getColors = [&](ui::UI_Color textID, ui::UI_Color backgroundID) {
         return Colors(GetThemeColor(textID), GetThemeColor(backgroundID));
     };
-    Colors const colors = mIsCustomControl ? getColors(kCustomTextColor, kCustomBackgroundColor)
-        : IsDisabled()                     ? getColors(kDisabledTextColor, kDisabledBackgroundColor)
-                                           : getColors(kTextColor, kBackgroundColor);
+    Colors const colors = mIsCustomControl ? getColors(ui::kColorCustomText, ui::kColorCustomField)
+        : IsDisabled() ? getColors(ui::kColorFieldTextDisabled, ui::kColorFieldDisabled)
+                       : getColors(ui::kColorFieldText, ui::kColorField);
     Colors shown = colors;
     mTextEdit->GetColors(shown.first, shown.second);
     if (colors != shown) // themes are told anew at each change of the tree

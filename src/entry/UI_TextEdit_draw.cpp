@@ -28,19 +28,19 @@ void UI_TextEdit::UI_Draw(Drawbot* drawbot) const
 
 namespace {
 
-constexpr ui::UI_Color kFocusColor = 161;
-constexpr ui::UI_Color kErrorColor = 337;
-
-// The frame's layers from the outside in
+// The frame's layers from the outside in. The rim and the shade have two colours.
 struct FrameColors {
-    ui::UI_Color outerFirst, outerSecond, ring, innerFirst, innerSecond, fill;
+    ui::UI_Color rim, outline, shade, fill;
 };
 
 FrameColors const& GetFrameColors(DrawTextEditParameters const& params)
 {
-    static constexpr FrameColors kEnabled{210, 211, 212, 213, 214, 278};
-    static constexpr FrameColors kDisabled{215, 216, 217, 218, 219, 279};
-    static constexpr FrameColors kCustom{10004, 10005, 10006, 10007, 10008, 10003};
+    static constexpr FrameColors kEnabled{
+        ui::kColorFieldRim, ui::kColorFieldOutline, ui::kColorFieldShade, ui::kColorField};
+    static constexpr FrameColors kDisabled{ui::kColorFieldRimDisabled,
+        ui::kColorFieldOutlineDisabled, ui::kColorFieldShadeDisabled, ui::kColorFieldDisabled};
+    static constexpr FrameColors kCustom{ui::kColorCustomFieldRim, ui::kColorCustomOutline,
+        ui::kColorCustomFieldShade, ui::kColorCustomField};
     return params.GetIsCustomControl() ? kCustom : params.IsDisabled() ? kDisabled : kEnabled;
 }
 
@@ -61,21 +61,20 @@ void UI_TextEdit::Draw(DrawTextEditParameters const& params, Drawbot* drawbot)
         utils::DrawRoundedFill(
             drawbot, InsetRect(rect, inset), params.GetColor(color), radius, utils::kAllEdges);
     };
-    auto const shade = [&](RectT<float> const& area, ui::UI_Color first, ui::UI_Color second,
-                           float middle, int angle) {
-        utils::DrawRoundedGradient(
-            drawbot, area, radius, params.GetColor(first), params.GetColor(second), middle, angle);
+    auto const shade = [&](RectT<float> const& area, ui::UI_Color first, float middle, int angle) {
+        utils::DrawRoundedGradient(drawbot, area, radius, params.GetColor(first),
+            params.GetColor(first + 1), middle, angle);
     };
 
     FrameColors const& colors = GetFrameColors(params);
     float const thickness = params.GetIsCustomControl() ? fit.unit : 2 * fit.unit;
     if (params.GetErrorState() || params.IsFocused())
-        fill(0, params.GetErrorState() ? kErrorColor : kFocusColor);
+        fill(0, params.GetErrorState() ? ui::kColorFieldError : ui::kColorFieldFocusRing);
     else
-        shade(RectT<float>(rect).InsetByEdges(0, thickness - fit.unit, 0, 0), colors.outerFirst,
-            colors.outerSecond, 0.41f, 90);
-    fill(fit.unit, colors.ring);
-    shade(InsetRect(rect, thickness), colors.innerFirst, colors.innerSecond, 0.39f, -90);
+        shade(
+            RectT<float>(rect).InsetByEdges(0, thickness - fit.unit, 0, 0), colors.rim, 0.41f, 90);
+    fill(fit.unit, colors.outline);
+    shade(InsetRect(rect, thickness), colors.shade, 0.39f, -90);
     fill(thickness, colors.fill);
 }
 

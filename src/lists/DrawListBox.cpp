@@ -10,12 +10,6 @@ using drawbot::Drawbot;
 
 namespace {
 
-constexpr ui::UI_Color kBackgroundColor = 233;
-constexpr ui::UI_Color kFrameColor = 232;
-constexpr ui::UI_Color kFocusColor = 161;
-constexpr ui::UI_Color kTopLineColor = 240;
-constexpr ui::UI_Color kBottomLineColor = 236;
-
 void DrawSquareOutline(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& color)
 {
     utils::DrawOutline(drawbot, rect, color, /*radius=*/0, utils::kAllEdges, /*width=*/1);
@@ -26,7 +20,7 @@ void DrawSquareOutline(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA con
 bool DrawListBoxBackground(
     Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, RectT<float> const& rect)
 {
-    utils::DrawRect(drawbot, rect, theme->GetColor(kBackgroundColor));
+    utils::DrawRect(drawbot, rect, theme->GetColor(ui::kColorList));
     return true;
 }
 
@@ -34,9 +28,9 @@ bool DrawListBoxFrame(Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
     RectT<float> const& rect, bool focused, bool framed)
 {
     if (focused)
-        DrawSquareOutline(drawbot, rect, theme->GetColor(kFocusColor));
+        DrawSquareOutline(drawbot, rect, theme->GetColor(ui::kColorFieldFocusRing));
     if (framed)
-        DrawSquareOutline(drawbot, InsetRect(rect, 1.f), theme->GetColor(kFrameColor));
+        DrawSquareOutline(drawbot, InsetRect(rect, 1.f), theme->GetColor(ui::kColorFrame));
     return true;
 }
 
@@ -46,18 +40,20 @@ bool DrawListBoxItemBackground(Drawbot* drawbot, boost::intrusive_ptr<ui::Theme>
 {
     ColorRGBA const& fill = highlighted ? highlightColor
         : selected                      ? selectionColor
-                                        : theme->GetColor(kBackgroundColor);
+                                        : theme->GetColor(ui::kColorList);
     if (label) {
-        ui::UI_Color const textColor = highlighted ? 243 : selected ? 242 : 241;
+        ui::UI_Color const textColor = highlighted ? ui::kColorListTextHighlighted
+            : selected                             ? ui::kColorListTextSelected
+                                                   : ui::kColorListText;
         label->SetCustomTextColor(theme->GetColor(textColor), /*whileDisabled=*/false);
     }
 
     utils::DrawRect(drawbot, rect, fill);
     if (displaysDivider) {
         RectT<float> line(rect.GetOrigin(), {rect.Width(), 1});
-        utils::DrawLineRect(drawbot, line, theme->GetColor(kTopLineColor));
+        utils::DrawLineRect(drawbot, line, theme->GetColor(ui::kColorItemLineAbove));
         line.Offset(0, rect.Height() - 1);
-        utils::DrawLineRect(drawbot, line, theme->GetColor(kBottomLineColor));
+        utils::DrawLineRect(drawbot, line, theme->GetColor(ui::kColorItemLineBelow));
     }
     return true;
 }

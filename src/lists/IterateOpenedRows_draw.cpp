@@ -48,13 +48,16 @@ void IterateOpenedRows::PrepareDrawing()
     mInnerRect = mInnerView->UI_GetLocalRectF(false);
     mPaintedRect = RectT<float>(mDrawbot->GetSurface()->GetClipBounds());
     mColumnGridPen.Init(supplier,
-        tree.mHasCustomColumnGridLineColor ? tree.mColumnGridLineColor : GetColor(328), kLine);
-    mRowGridPen.Init(
-        supplier, tree.mHasCustomRowGridLineColor ? tree.mRowGridLineColor : GetColor(329), kLine);
-    mSelectionBrush.Init(supplier, GetColor(331));
-    mDragOverBrush.Init(supplier, GetColor(335));
-    mBetweenRowsPen.Init(supplier, GetColor(336), kDropLine);
-    mCellSelectionPen.Init(supplier, GetColor(332), kLine);
+        tree.mHasCustomColumnGridLineColor ? tree.mColumnGridLineColor
+                                           : GetColor(ui::kColorTreeColumnLine),
+        kLine);
+    mRowGridPen.Init(supplier,
+        tree.mHasCustomRowGridLineColor ? tree.mRowGridLineColor : GetColor(ui::kColorTreeRowLine),
+        kLine);
+    mSelectionBrush.Init(supplier, GetColor(ui::kColorTreeSelection));
+    mDragOverBrush.Init(supplier, GetColor(ui::kColorTreeDropRow));
+    mBetweenRowsPen.Init(supplier, GetColor(ui::kColorTreeDropGap), kDropLine);
+    mCellSelectionPen.Init(supplier, GetColor(ui::kColorTreeCellFrame), kLine);
 }
 
 // Shapes
@@ -89,11 +92,9 @@ void IterateOpenedRows::StrokeRowLine(PenP const& pen, float y, float indent)
 
 void IterateOpenedRows::BeginRow()
 {
-    constexpr ui::UI_Color kChildRowColor = 246;
-
     if (mMode != kIterateDraw)
         return;
-    ColorRGBA color = GetColor(kChildRowColor);
+    ColorRGBA color = GetColor(ui::kColorTreeChildRow);
     if (!mRowSelected && (mRow->GetBackgroundColor(color) || mRow->GetParentRow()))
         DrawRowBackground(color);
     if (mRowSelected)

@@ -62,12 +62,12 @@ void UI_MultiColumnTreeHeaderRow::DrawFace(Drawbot* drawbot) const
     constexpr int kUpwards = 90;
 
     RectT<float> const bounds = UI_GetLocalRectF(false);
-    utils::DrawGradient(
-        drawbot, InsetRect(bounds, 1.f), GetMappedColor(247), GetMappedColor(248), 0.39f, kUpwards);
-    utils::DrawGradient(
-        drawbot, InsetRect(bounds, 2.f), GetMappedColor(249), GetMappedColor(250), 0.41f, kUpwards);
-    utils::DrawLineRect(
-        drawbot, {0, bounds.Bottom() - kLine, bounds.Width(), kLine}, GetMappedColor(333));
+    utils::DrawGradient(drawbot, InsetRect(bounds, 1.f), GetMappedColor(ui::kColorHeaderRim),
+        GetMappedColor(ui::kColorHeaderRim + 1), 0.39f, kUpwards);
+    utils::DrawGradient(drawbot, InsetRect(bounds, 2.f), GetMappedColor(ui::kColorHeader),
+        GetMappedColor(ui::kColorHeader + 1), 0.41f, kUpwards);
+    utils::DrawLineRect(drawbot, {0, bounds.Bottom() - kLine, bounds.Width(), kLine},
+        GetMappedColor(ui::kColorHeaderFoot));
 }
 
 void UI_MultiColumnTreeHeaderRow::DrawColumn(
@@ -78,8 +78,9 @@ void UI_MultiColumnTreeHeaderRow::DrawColumn(
     {
         ScSaveSurfaceState const saved(drawbot->GetSurface());
         UI_ClipToRect(rect, drawbot);
-        utils::DrawTextWithShadow(drawbot, ui::GetFontName(0), GetMappedColor(253),
-            GetMappedColor(254), GetColumnName(columnID).c_str(),
+        utils::DrawTextWithShadow(drawbot, ui::GetFontName(0),
+            GetMappedColor(ui::kColorHeaderTitle), GetMappedColor(ui::kColorHeaderTitleShadow),
+            GetColumnName(columnID).c_str(),
             RectT<float>(rect).InsetByEdges(kLine + kTitleInset, 0, arrowWidth, 0), kTitleSize,
             UI_GetCurrentTheme()->GetTextShadowOffset(), kTextLeft, kTruncateEndEllipsis,
             /*allowMnemonics=*/false, /*displayMnemonics=*/false, utils::kNoMnemonic,
@@ -107,8 +108,10 @@ void UI_MultiColumnTreeHeaderRow::DrawSeparator(float x, Drawbot* drawbot) const
 {
     float const bottom = UI_GetLocalRectF(false).Height() - 4;
     for (float const offset : {-kLine, kLine})
-        DrawVerticalLine(drawbot, x + kLine / 2 + offset, 5, bottom, GetMappedColor(252), kLine);
-    DrawVerticalLine(drawbot, x + kLine / 2, 5, bottom, GetMappedColor(251), kLine);
+        DrawVerticalLine(drawbot, x + kLine / 2 + offset, 5, bottom,
+            GetMappedColor(ui::kColorHeaderSeparatorLight), kLine);
+    DrawVerticalLine(
+        drawbot, x + kLine / 2, 5, bottom, GetMappedColor(ui::kColorHeaderSeparator), kLine);
 }
 
 void UI_MultiColumnTreeHeaderRow::DrawDraggedColumn(Drawbot* drawbot) const
@@ -121,15 +124,16 @@ void UI_MultiColumnTreeHeaderRow::DrawDraggedColumn(Drawbot* drawbot) const
         RectT<float> const last = GetColumnRect(mColumnOrder.back());
         ULong32 const next = GetColumnAt(static_cast<ULong32>(place));
         float const x = next ? GetColumnRect(next).Left() : last.Right();
-        DrawVerticalLine(drawbot, x + kLine / 2, 5, height - 4, GetMappedColor(334), kDropLine);
+        DrawVerticalLine(drawbot, x + kLine / 2, 5, height - 4,
+            GetMappedColor(ui::kColorHeaderDropMark), kDropLine);
     }
     RectT<float> const rect(
         mDragPosition - mDragOffset, 0, GetColumnWidth(mColumnBeingDragged), height);
-    utils::DrawRect(drawbot, rect, GetMappedColor(255));
+    utils::DrawRect(drawbot, rect, GetMappedColor(ui::kColorHeaderDraggedColumn));
     // Beside the column, but no higher than the row
     RectT<float> const framed(rect.Left(), kFrame, rect.Width(), height - 2 * kFrame);
-    utils::DrawOutline(drawbot, InsetRect(framed, -kFrame / 2), GetMappedColor(256), /*radius=*/0,
-        utils::kAllEdges, kFrame);
+    utils::DrawOutline(drawbot, InsetRect(framed, -kFrame / 2),
+        GetMappedColor(ui::kColorHeaderDraggedColumnFrame), /*radius=*/0, utils::kAllEdges, kFrame);
 }
 
 } // namespace zylui::controls

@@ -51,11 +51,10 @@ void UI_MultiColumnTreeInnerView::UI_Draw(drawbot::Drawbot* drawbot) const
 
 void UI_MultiColumnTreeInnerView::DrawMarqueeRect(drawbot::Drawbot* drawbot) const
 {
-    constexpr ui::UI_Color kMarqueeColor = 326;
     constexpr float kFrame = 3;
 
     drawbot::ColorRGBA const& color = GetThemeColor(
-        UI_GetColorFromChangeMap(kMarqueeColor, &GetColumnTree()->GetColorChangeMap()));
+        UI_GetColorFromChangeMap(ui::kColorTreeMarquee, &GetColumnTree()->GetColorChangeMap()));
     utils::DrawRect(drawbot, mMarqueeRect, color);
     utils::DrawOutline(drawbot, InsetRect(mMarqueeRect, -kFrame / 2), color, /*radius=*/0,
         utils::kAllEdges, kFrame);

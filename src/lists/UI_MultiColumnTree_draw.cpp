@@ -5,12 +5,6 @@ namespace zylui::controls {
 
 namespace {
 
-constexpr ui::UI_Color kBackgroundColor = 322;
-constexpr ui::UI_Color kFocusedFrameColor = 323;
-constexpr ui::UI_Color kFrameColor = 324;
-constexpr ui::UI_Color kDropFrameColor = 244;
-constexpr ui::UI_Color kInnerDropFrameColor = 245;
-
 void DrawFrameLine(
     drawbot::Drawbot* drawbot, RectT<float> const& rect, drawbot::ColorRGBA const& color)
 {
@@ -41,19 +35,21 @@ void UI_MultiColumnTree::DrawBackground(drawbot::Drawbot* drawbot) const
 {
     RectT<float> const bounds = UI_GetLocalRectF(false);
     if (!DoRequestDrawTreeBackground(drawbot, bounds))
-        utils::DrawRect(drawbot, bounds, GetMappedColor(kBackgroundColor));
+        utils::DrawRect(drawbot, bounds, GetMappedColor(ui::kColorTree));
 }
 
 void UI_MultiColumnTree::DrawFrame(drawbot::Drawbot* drawbot) const
 {
     RectT<float> const bounds = UI_GetLocalRectF(false);
     if (mShowDragFeedback) {
-        DrawFrameLine(drawbot, bounds, GetMappedColor(kDropFrameColor));
-        DrawFrameLine(drawbot, InsetRect(bounds, 1.f), GetMappedColor(kInnerDropFrameColor));
+        DrawFrameLine(drawbot, bounds, GetMappedColor(ui::kColorTreeDropFrame));
+        DrawFrameLine(
+            drawbot, InsetRect(bounds, 1.f), GetMappedColor(ui::kColorTreeInnerDropFrame));
         return;
     }
     bool const focused = mIndicateFocus && UI_HasKeyboardFocus(false);
-    DrawFrameLine(drawbot, bounds, GetMappedColor(focused ? kFocusedFrameColor : kFrameColor));
+    DrawFrameLine(
+        drawbot, bounds, GetMappedColor(focused ? ui::kColorTreeFocusRing : ui::kColorTreeFrame));
 }
 
 } // namespace zylui::controls

@@ -77,24 +77,25 @@ void UI_BrushShapePreview::UI_Draw(Drawbot* drawbot) const
     auto const keepAlive = zylcore::utility::HoldIfCounted(this); // the owner hears of the scale
     RectT<float> const bounds = UI_GetLocalRectF(false);
     if (mShowBorder)
-        utils::DrawOutline(
-            drawbot, bounds, GetThemeColor(375), /*radius=*/0, utils::kAllEdges, /*width=*/1);
+        utils::DrawOutline(drawbot, bounds, GetThemeColor(ui::kColorBrushFrame), /*radius=*/0,
+            utils::kAllEdges, /*width=*/1);
     auto const [frame, unit] = utils::FitToPixels(drawbot->GetSurface(), bounds);
-    utils::DrawRect(drawbot, InsetRect(frame, unit), GetThemeColor(376));
+    utils::DrawRect(drawbot, InsetRect(frame, unit), GetThemeColor(ui::kColorBrushBackground));
 
     mScale = ComputeScale(
         mDiameter + std::abs(mDiameterVariation), {bounds.Width() / 3, bounds.Height()});
     zylcore::utility::SharedFunctions<ScaleChangedFunction>::CallOne(mScaleChanged, mScale);
 
     PointT<float> const center = bounds.GetCenter();
-    DrawShape(
-        center.x, center.y, mRoundness, mAngle, mDiameter, mScale, GetThemeColor(377), drawbot);
+    DrawShape(center.x, center.y, mRoundness, mAngle, mDiameter, mScale,
+        GetThemeColor(ui::kColorBrushTip), drawbot);
     if (!mShowVariation)
         return;
     for (int const side : {-1, 1})
         DrawShape(center.x + side * bounds.Width() / 3, center.y,
             mRoundness + side * mRoundnessVariation, mAngle + side * mAngleVariation,
-            mDiameter + side * mDiameterVariation, mScale, GetThemeColor(378), drawbot);
+            mDiameter + side * mDiameterVariation, mScale, GetThemeColor(ui::kColorBrushVariation),
+            drawbot);
 }
 
 void UI_BrushShapePreview::DrawShape(double x, double y, double roundness, double angle,

@@ -447,7 +447,7 @@ void UI_LevelMeterView::UpdateLevelMeterColors()
     float hue = 0;
     float saturation = 0;
     float brightness = 0;
-    drawbot::RGBtoHSB(theme->GetColor(277), hue, saturation, brightness, false);
+    drawbot::RGBtoHSB(theme->GetColor(ui::kColorWindow), hue, saturation, brightness, false);
     float const background = std::clamp(brightness - 0.25f, 0.f, 0.5f);
     float const frame = background < 0.25f ? brightness + 0.1f : background - 0.25f;
     mBackgroundColor = drawbot::HSBtoRGB(hue, saturation, background, 1);

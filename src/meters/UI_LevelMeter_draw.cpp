@@ -66,8 +66,8 @@ void DrawClipSeparator(MeterLook const& look, RectT<float> const& bar, float uni
         drawbot->GetSurface()->StrokePath(
             drawbot::PenP(drawbot->GetSupplier(), look.theme.GetThemeColor(color), unit), path);
     };
-    stroke(unit, 260);
-    stroke(0, 257);
+    stroke(unit, ui::kColorMeterClipShade);
+    stroke(0, ui::kColorMeterFrame);
 }
 
 void DrawMeter(MeterLook const& look, bool lit, Drawbot* drawbot)
@@ -78,18 +78,21 @@ void DrawMeter(MeterLook const& look, bool lit, Drawbot* drawbot)
     auto const [outside, unit] = utils::FitToPixels(surface, look.bounds);
     RectT<float> const frame = InsetRectByEdges(outside, {unit, 0, unit, unit});
     RectT<float> const bar = InsetRectByEdges(outside, {2 * unit, unit, 2 * unit, 2 * unit});
-    utils::DrawGradient(drawbot, outside, getColor(14), getColor(15), 0.42f, 90);
-    utils::DrawGradient(
-        drawbot, frame, getColor(257), getColor(258), look.vertical ? 0.21f : 0.42f, -90);
-    utils::DrawRect(drawbot, bar, getColor(259));
+    utils::DrawGradient(drawbot, outside, getColor(ui::kColorMeterEdge),
+        getColor(ui::kColorMeterEdge + 1), 0.42f, 90);
+    utils::DrawGradient(drawbot, frame, getColor(ui::kColorMeterFrame),
+        getColor(ui::kColorMeterFrame + 1), look.vertical ? 0.21f : 0.42f, -90);
+    utils::DrawRect(drawbot, bar, getColor(ui::kColorMeter));
     if (lit) {
         int const angle = look.vertical ? 90 : 0;
         MeterZones const zones =
             GetZones(look, bar, 1 / std::max(1.f, surface->GetTransformToScreenScale().x));
-        utils::DrawGradient(drawbot, zones.normal, getColor(262), getColor(263), 0.3f, angle);
-        utils::DrawRect(drawbot, zones.caution, getColor(266));
+        utils::DrawGradient(drawbot, zones.normal, getColor(ui::kColorMeterNormal),
+            getColor(ui::kColorMeterNormal + 1), 0.3f, angle);
+        utils::DrawRect(drawbot, zones.caution, getColor(ui::kColorMeterCaution));
         for (RectT<float> const& zone : {zones.warning, zones.clip})
-            utils::DrawGradient(drawbot, zone, getColor(264), getColor(265), 0.53f, angle);
+            utils::DrawGradient(drawbot, zone, getColor(ui::kColorMeterWarning),
+                getColor(ui::kColorMeterWarning + 1), 0.53f, angle);
     }
     if (look.clipSize > 0)
         DrawClipSeparator(look, bar, unit, drawbot);

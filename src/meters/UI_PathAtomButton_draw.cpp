@@ -34,8 +34,8 @@ void DrawSeparator(RectT<float> const& arrow, ui::ThemeClient const& theme, Draw
     auto const [rect, unit] = utils::FitToPixels(
         drawbot->GetSurface(), {arrow.Left() - 1, arrow.Top() + 1, 1, arrow.Height() - 2});
     RectT<float> line(rect.GetOrigin(), {unit, rect.Height()});
-    utils::DrawRect(drawbot, line, theme.GetThemeColor(183));
-    utils::DrawRect(drawbot, line.Offset(unit, 0), theme.GetThemeColor(184));
+    utils::DrawRect(drawbot, line, theme.GetThemeColor(ui::kColorDividerDark));
+    utils::DrawRect(drawbot, line.Offset(unit, 0), theme.GetThemeColor(ui::kColorDividerLight));
 }
 
 void DrawGlyph(PointT<float> const& center, bool dimmed, bool pointsDown, bool mirrored,
@@ -62,7 +62,8 @@ void UI_PathAtomButton::UI_Draw(Drawbot* drawbot) const
     bool const looksDimmed = mDimmed && !isHot;
     ColorChangeMap colors = GetColorChangeMap();
     if (looksDimmed)
-        colors.insert({{49, 53}, {55, 56}});
+        colors.insert({{ui::kColorButtonLabel, ui::kColorButtonLabelDisabled},
+            {ui::kColorButtonLabelShadow, ui::kColorButtonLabelShadowDisabled}});
     params.SetColorChangeMap(&colors);
 
     RectT<float> const bounds = UI_GetLocalRectF(false);

@@ -34,7 +34,7 @@ UI_PathBar::UI_PathBar()
     : mLeftEllipses(new UI_PathEllipses(this))
     , mRightEllipses(new UI_PathEllipses(this))
     , mPlacard(new UI_PlacardView(
-          UI_PlacardView::kPlacardHorizontal, /*gap=*/0, kPathBackground, kPathThickness))
+          UI_PlacardView::kPlacardHorizontal, /*gap=*/0, ui::kColorWindow, kPathThickness))
     , mScrollView(new UI_ScrollView(
           Flags<ULong32>(kScrollViewNoVerticalScrollBar | kScrollViewPanWithLeftButton), mPlacard))
 {
@@ -285,8 +285,8 @@ void UI_PathBar::UI_Draw(drawbot::Drawbot* drawbot) const
     if (mHasBottomDivider) { // in the two rows that the strip leaves free
         auto const [rect, unit] = utils::FitToPixels(drawbot->GetSurface(), bounds);
         RectT<float> line(rect.Left(), rect.Bottom() - 2 * unit, rect.Width(), unit);
-        utils::DrawRect(drawbot, line, GetThemeColor(183));
-        utils::DrawRect(drawbot, line.Offset(0, unit), GetThemeColor(184));
+        utils::DrawRect(drawbot, line, GetThemeColor(ui::kColorDividerDark));
+        utils::DrawRect(drawbot, line.Offset(0, unit), GetThemeColor(ui::kColorDividerLight));
     }
     UI_SubView::UI_Draw(drawbot);
 }

@@ -117,7 +117,7 @@ UI_Pin const* UI_PinSelector::FindNearestPin(PointT<float> const& point) const
 // Lines join the pins along the frame.
 void UI_PinSelector::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    ui::UI_Color const firstColor = IsDisabled() ? 369 : 372;
+    ui::UI_Color const firstColor = IsDisabled() ? ui::kColorPinDisabled : ui::kColorPin;
     UI_Pin::DrawPinParameters const look{
         GetThemeColor(firstColor + 1), GetThemeColor(firstColor + 2), GetThemeColor(firstColor)};
 

@@ -16,9 +16,10 @@ utils::PixelFit DrawFrame(
 {
     drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
     auto const [outside, unit] = utils::FitToPixels(drawbot->GetSurface(), bounds);
-    utils::DrawRoundedGradient(
-        drawbot, outside, radius, theme.GetColor(268), theme.GetColor(269), 0.41f, 90);
-    utils::DrawRect(drawbot, InsetRectByEdges(outside, {unit, 0, unit, unit}), theme.GetColor(270));
+    utils::DrawRoundedGradient(drawbot, outside, radius, theme.GetColor(ui::kColorProgressRim),
+        theme.GetColor(ui::kColorProgressRim + 1), 0.41f, 90);
+    utils::DrawRect(drawbot, InsetRectByEdges(outside, {unit, 0, unit, unit}),
+        theme.GetColor(ui::kColorProgressOutline));
     return {InsetRectByEdges(outside, {2 * unit, unit, 2 * unit, 2 * unit}), unit};
 }
 
@@ -26,7 +27,8 @@ void DrawTrack(RectT<float> const& bounds, ui::Theme const& theme, Drawbot* draw
 {
     auto const [inside, unit] = DrawFrame(bounds, 0, theme, drawbot);
     float const radius = unit / 2;
-    utils::DrawRoundedFill(drawbot, inside, theme.GetColor(274), radius, utils::kAllEdges);
+    utils::DrawRoundedFill(
+        drawbot, inside, theme.GetColor(ui::kColorTrough), radius, utils::kAllEdges);
 
     // Shadows along the upper and the lower edge
     auto const drawLine = [&, right = inside.Right(), length = inside.Width()](
@@ -34,15 +36,16 @@ void DrawTrack(RectT<float> const& bounds, ui::Theme const& theme, Drawbot* draw
         utils::FillRoundedBar(drawbot, {right, y}, radius, length, /*unrotated=*/false, mirrored,
             theme.GetColor(color));
     };
-    drawLine(inside.Top() + unit, true, 273);
-    drawLine(inside.Top() + 2 * unit, true, 272);
-    drawLine(inside.Bottom() - unit, false, 271);
+    drawLine(inside.Top() + unit, true, ui::kColorProgressUpperShade);
+    drawLine(inside.Top() + 2 * unit, true, ui::kColorProgressLowerShade);
+    drawLine(inside.Bottom() - unit, false, ui::kColorProgressFoot);
 }
 
 void DrawFill(RectT<float> const& bounds, ui::Theme const& theme, Drawbot* drawbot)
 {
-    utils::DrawGradient(drawbot, DrawFrame(bounds, 0.5f, theme, drawbot).rect, theme.GetColor(275),
-        theme.GetColor(276), 0.63f, -90);
+    utils::DrawGradient(drawbot, DrawFrame(bounds, 0.5f, theme, drawbot).rect,
+        theme.GetColor(ui::kColorProgressFill), theme.GetColor(ui::kColorProgressFill + 1), 0.63f,
+        -90);
 }
 
 } // namespace

@@ -66,7 +66,8 @@ void UI_StarRating::Draw(StarRatingParams const& params, Drawbot* drawbot)
     ScSaveSurfaceState const saved(surface);
     surface->SetAntiAliasPolicy(kAntiAliasNormal);
 
-    float const opacity = params.IsDisabled() ? params.GetColor(306).GetAlpha() : 1;
+    float const opacity =
+        params.IsDisabled() ? params.GetColor(ui::kColorDisabledOpacity).GetAlpha() : 1;
     auto const getColor = [&](ui::UI_Color id) {
         ColorRGBA color = params.GetColor(id);
         color.SetAlpha(color.GetAlpha() * opacity);
@@ -79,7 +80,7 @@ void UI_StarRating::Draw(StarRatingParams const& params, Drawbot* drawbot)
         center, radius, params.GetInnerRadius(), params.GetNumberPoints(), params.GetAngle(), star);
     PointT<float> const start = center - PointT<float>(0.5f * radius, 0.8660254f * radius);
     PointT<float> const end = PointT<float>(2 * radius, 2 * radius) - start;
-    PenP pen(supplier, getColor(379), kLineWidth);
+    PenP pen(supplier, getColor(ui::kColorStarOutline), kLineWidth);
     pen->SetLineJoin(kLineJoinRound); // pointed tips would not fit into the control
 
     {
@@ -87,7 +88,9 @@ void UI_StarRating::Draw(StarRatingParams const& params, Drawbot* drawbot)
         MatrixT<float> next(true);
         next.Translate(2 * radius + params.GetHorizontalGap(), 0);
         for (unsigned long long i = 0; i < params.GetNumberStars(); ++i) {
-            ui::UI_Color const color = static_cast<double>(i) <= params.GetValue() - 1 ? 380 : 382;
+            ui::UI_Color const color = static_cast<double>(i) <= params.GetValue() - 1
+                ? ui::kColorStarFilled
+                : ui::kColorStarEmpty;
             utils::HandleGradient(drawbot, star, start, end, getColor(color),
                 getColor(supplier->SupportsLinearShader() ? color + 1 : color));
             surface->StrokePath(pen, star);
@@ -96,7 +99,8 @@ void UI_StarRating::Draw(StarRatingParams const& params, Drawbot* drawbot)
     }
     if (params.IsFocused()) {
         RectT<float> row = params.GetRectF();
-        utils::DrawOutline(drawbot, row.SetWidth(params.GetRatingWidth()), params.GetColor(18),
+        utils::DrawOutline(drawbot, row.SetWidth(params.GetRatingWidth()),
+            params.GetColor(ui::kColorFocusRing),
             /*radius=*/0, utils::kAllEdges, /*width=*/1);
     }
 }

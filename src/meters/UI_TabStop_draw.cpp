@@ -15,7 +15,7 @@ void UI_TabStop::UI_Draw(Drawbot* drawbot) const
 {
     ScSaveSurfaceState const saved(drawbot->GetSurface());
     UI_ClipToSelf(drawbot);
-    utils::DrawRect(drawbot, UI_GetLocalRectF(false), GetThemeColor(304));
+    utils::DrawRect(drawbot, UI_GetLocalRectF(false), GetThemeColor(ui::kColorRuler));
     DrawScale(drawbot);
     for (int i = 0; HasTabStop(i); ++i) {
         TabStopInfo const stop = mClient->GetTabStop(i);
@@ -47,7 +47,7 @@ void UI_TabStop::DrawScale(Drawbot* drawbot) const
 
     FontP const font(
         drawbot->GetSupplier(), GetThemeFontName(1).c_str(), nullptr, GetThemeFontSize(1));
-    BrushP const brush(drawbot->GetSupplier(), GetThemeColor(305));
+    BrushP const brush(drawbot->GetSupplier(), GetThemeColor(ui::kColorRulerMark));
     for (double tick = first; room > 0 && tick * pixelsPerTick < end; ++tick) {
         bool const isMajor = std::fmod(tick, 10) == 0;
         bool const isMiddle = std::fmod(tick, 2) == 0;
@@ -67,7 +67,7 @@ void UI_TabStop::DrawScale(Drawbot* drawbot) const
             {label.Left(), GetFontBaseline(font, label)}, kTextLeft, kTruncateNone, 0);
     }
     surface->SetAntiAliasPolicy(kAntiAliasNone);
-    surface->StrokePath(PenP(drawbot->GetSupplier(), GetThemeColor(305), 1), lines);
+    surface->StrokePath(PenP(drawbot->GetSupplier(), GetThemeColor(ui::kColorRulerMark), 1), lines);
 }
 
 // An arrow down to the scale, with a flag to the side that the text runs to
@@ -75,7 +75,8 @@ void UI_TabStop::DrawTabStopMarker(
     Drawbot* drawbot, TabStopInfo const& stop, float zoom, float top, bool white)
 {
     PointT<float> const origin(stop.position * zoom, top);
-    PenP const pen(drawbot->GetSupplier(), white ? ColorRGBA(1, 1) : ui::GetColor(305), 1);
+    PenP const pen(
+        drawbot->GetSupplier(), white ? ColorRGBA(1, 1) : ui::GetColor(ui::kColorRulerMark), 1);
     auto const stroke = [&](std::initializer_list<PointT<float>> points) {
         PathP path(drawbot->GetSupplier());
         path->MoveTo(origin + *points.begin());

@@ -52,9 +52,9 @@ void UI_TabStop::UI_InnerJustifySelectionView::UI_Draw(drawbot::Drawbot* drawbot
 {
     RectT<float> const bounds = UI_GetLocalRectF(false);
     float const width = bounds.Width() / 3;
-    utils::DrawRect(drawbot, bounds, GetThemeColor(304));
+    utils::DrawRect(drawbot, bounds, GetThemeColor(ui::kColorRuler));
     utils::DrawRect(drawbot, {static_cast<float>(mCurrent) * width, 0, width, bounds.Height()},
-        GetThemeColor(235));
+        GetThemeColor(ui::kColorListHighlight));
     for (TabStopInfo const& choice : kChoices)
         DrawTabStopMarker(drawbot, choice, /*zoom=*/1, /*top=*/3, choice.justification == mCurrent);
 }

@@ -16,7 +16,7 @@ using zylcore::geom::PixelRounding;
 
 void DrawPathBackground(UI_Node const& view, drawbot::Drawbot* drawbot)
 {
-    drawbot::ColorRGBA const& color = view.GetThemeColor(kPathBackground);
+    drawbot::ColorRGBA const& color = view.GetThemeColor(ui::kColorWindow);
     if (color.GetAlpha() > 0)
         utils::DrawRect(drawbot, view.UI_GetLocalRectF(false), color);
 }
@@ -43,11 +43,9 @@ public:
 
     void UI_Draw(drawbot::Drawbot* drawbot) const override
     {
-        constexpr ui::UI_Color kEdge = 368;
-
         OS_ViewContainer::UI_Draw(drawbot);
-        utils::DrawOutline(drawbot, UI_GetLocalRectF(false), GetThemeColor(kEdge), /*radius=*/0,
-            utils::kAllEdges, /*width=*/1);
+        utils::DrawOutline(drawbot, UI_GetLocalRectF(false), GetThemeColor(ui::kColorFlyoutFrame),
+            /*radius=*/0, utils::kAllEdges, /*width=*/1);
     }
 };
 
@@ -79,7 +77,7 @@ float FillRows(ui::UI_Container& rows, UI_PlacardView const& path, float width)
         float const used = row ? row->UI_GetLocalRectF(true).Width() : 0;
         if (!row || (used > 0 && used + length >= width)) {
             row = new UI_PlacardView(
-                UI_PlacardView::kPlacardHorizontal, /*gap=*/0, kPathBackground, kPathThickness);
+                UI_PlacardView::kPlacardHorizontal, /*gap=*/0, ui::kColorWindow, kPathThickness);
             row->UI_SetLocalRectF({0, height, 0, kPathThickness});
             row->UI_Show(true);
             rows.ChildPushBack(row);

@@ -6,8 +6,6 @@ namespace zylui::controls {
 
 class UI_PathBar;
 
-constexpr ui::UI_Color kPathBackground = 277;
-
 void DrawPathBackground(ui::UI_Node const& view, drawbot::Drawbot* drawbot);
 
 // The path as it is now, in rows as wide as the bar, which it covers

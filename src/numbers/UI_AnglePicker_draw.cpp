@@ -27,7 +27,7 @@ void DrawDial(ui::Theme const& theme, Flags<ULong32> state, bool valueUnknown, d
     surface->SetAntiAliasPolicy(kAntiAliasHigh);
 
     bool const isDisabled = state.IsSet(kControlStateDisabled);
-    float const opacity = isDisabled ? theme.GetColor(306).GetAlpha() : 1;
+    float const opacity = isDisabled ? theme.GetColor(ui::kColorDisabledOpacity).GetAlpha() : 1;
     auto const getColor = [&](ui::UI_Color id) {
         ColorRGBA color = theme.GetColor(id);
         color.SetAlpha(color.GetAlpha() * opacity);
@@ -41,9 +41,11 @@ void DrawDial(ui::Theme const& theme, Flags<ULong32> state, bool valueUnknown, d
         return path;
     };
     bool const isRollover = state.IsSet(kControlStateRollover) && !isDisabled;
-    ColorRGBA const fill = getColor(UI_GetColorFromChangeMap(isRollover ? 85 : 77, map));
-    ColorRGBA const underlay = getColor(83);
-    ColorRGBA const frame = getColor(state.IsSet(kControlStateFocused) ? 18 : 20);
+    ColorRGBA const fill = getColor(UI_GetColorFromChangeMap(
+        isRollover ? ui::kColorCheckboxRollover : ui::kColorCheckbox, map));
+    ColorRGBA const underlay = getColor(ui::kColorCheckboxRim);
+    ColorRGBA const frame =
+        getColor(state.IsSet(kControlStateFocused) ? ui::kColorFocusRing : ui::kColorButtonOutline);
 
     PathP const disc = makeDisc(kDiscRadius);
     PathP const dot = makeDisc(0.03f);
@@ -55,7 +57,7 @@ void DrawDial(ui::Theme const& theme, Flags<ULong32> state, bool valueUnknown, d
 
     if (valueUnknown) {
         constexpr float kDots[] = {1, 1};
-        PenP pen(supplier, getColor(109), 1);
+        PenP pen(supplier, getColor(ui::kColorCheckboxBar), 1);
         pen->SetDashArray(kDots, 2);
         surface->StrokePath(pen, makeDisc(0.3f));
         return;
@@ -68,7 +70,7 @@ void DrawDial(ui::Theme const& theme, Flags<ULong32> state, bool valueUnknown, d
     hand->LineTo(center
         + PointT<float>(getEnd(bounds.Width(), std::cos(angle * kRadians)),
             getEnd(bounds.Height(), std::sin(angle * kRadians))));
-    surface->StrokePath(PenP(supplier, getColor(20), 1), hand);
+    surface->StrokePath(PenP(supplier, getColor(ui::kColorButtonOutline), 1), hand);
 }
 
 } // namespace

@@ -290,9 +290,9 @@ template <class Editor>
 void UI_HotTextNumberT<Editor>::DrawLabelBesideEditor(drawbot::Drawbot* drawbot) const
 {
     Flags<ULong32> const state = this->GetControlState(true);
-    ui::UI_Color const color = state.IsSet(kControlStateDisabled) ? 229
-        : state.IsSet(kControlStateRollover)                      ? 230
-                                                                  : 231;
+    ui::UI_Color const color = state.IsSet(kControlStateDisabled) ? ui::kColorHotNumberUnitDisabled
+        : state.IsSet(kControlStateRollover)                      ? ui::kColorHotNumberUnitRollover
+                                                                  : ui::kColorHotNumberUnit;
     RectT<float> const editor = this->FindEditor()->UI_GetLocalRectF(true);
     RectT<float> const all = this->GetTextDrawableRect();
     float const left = editor.Right() + static_cast<float>(GetMarginBetweenTextEditAndLabel());

@@ -80,31 +80,33 @@ void DrawKnob(ui::Theme const& theme, Flags<ULong32> state, bool valueUnknown, d
     ScSaveSurfaceState const saved(drawbot->GetSurface());
     drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasHigh);
     bool const isDisabled = state.IsSet(kControlStateDisabled);
-    KnobPainter const painter(
-        drawbot, theme, bounds, map, isDisabled ? theme.GetColor(306).GetAlpha() : 1);
+    KnobPainter const painter(drawbot, theme, bounds, map,
+        isDisabled ? theme.GetColor(ui::kColorDisabledOpacity).GetAlpha() : 1);
 
-    painter.Shade(painter.GetDisc(0.48f, 0.52f), 0, 1.1f, 316);
+    painter.Shade(painter.GetDisc(0.48f, 0.52f), 0, 1.1f, ui::kColorKnobShadow);
     if (state.IsSet(kControlStateFocused) && !isDisabled)
-        painter.Stroke(painter.GetDisc(0.48f), 18);
+        painter.Stroke(painter.GetDisc(0.48f), ui::kColorFocusRing);
     PathP const disc = painter.GetDisc(0.45f);
-    painter.Shade(disc, 0.05f, 0.95f, 310);
-    painter.Stroke(disc, 318);
+    painter.Shade(disc, 0.05f, 0.95f, ui::kColorKnob);
+    painter.Stroke(disc, ui::kColorKnobOutline);
     bool const isRollover = state.IsSet(kControlStateRollover) && !isDisabled;
-    painter.Shade(painter.GetDisc(kFaceRadius), 0.05f, 0.95f, isRollover ? 314 : 312);
+    painter.Shade(painter.GetDisc(kFaceRadius), 0.05f, 0.95f,
+        isRollover ? ui::kColorKnobFaceRollover : ui::kColorKnobFace);
 
     if (!drawIndicator)
         return;
-    drawbot->GetSurface()->FillPath(BrushP(drawbot->GetSupplier(), painter.GetColor(321)),
+    drawbot->GetSurface()->FillPath(
+        BrushP(drawbot->GetSupplier(), painter.GetColor(ui::kColorKnobCenter)),
         painter.GetDisc(0.03f), kFillWinding);
     if (valueUnknown) {
-        painter.Stroke(painter.GetDisc(kFaceRadius), 319, /*isDashed=*/true);
+        painter.Stroke(painter.GetDisc(kFaceRadius), ui::kColorKnobUnknown, /*isDashed=*/true);
         return;
     }
     auto const angle = static_cast<float>((value - 90) * kRadians);
     PathP indicator(drawbot->GetSupplier());
     indicator->MoveTo(painter.At(0.5f, 0.5f));
     indicator->LineTo(painter.At(0.5f + 0.4f * std::cos(angle), 0.5f + 0.4f * std::sin(angle)));
-    painter.Stroke(indicator, 320);
+    painter.Stroke(indicator, ui::kColorKnobIndicator);
 }
 
 } // namespace

@@ -310,8 +310,6 @@ bool UI_SliderHotTextNumber::UI_DisplaysToolTipForChild(ui::UI_Node const*) cons
 // A line marks where the thumb snaps.
 void UI_SliderHotTextNumber::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr ui::UI_Color kMark = 305;
-
     if (mIsSnapping && IsSliderHorizontal() && mSlider && mSlider->UI_IsShown()) {
         RectT<float> const slider = mSlider->UI_GetLocalRectF(true);
         float const x =
@@ -320,7 +318,7 @@ void UI_SliderHotTextNumber::UI_Draw(drawbot::Drawbot* drawbot) const
         line->MoveTo(PointT<float>(x, slider.Top()));
         line->LineTo(PointT<float>(x, slider.Bottom()));
         drawbot->GetSurface()->StrokePath(
-            drawbot::PenP(drawbot->GetSupplier(), GetThemeColor(kMark), 1), line);
+            drawbot::PenP(drawbot->GetSupplier(), GetThemeColor(ui::kColorRulerMark), 1), line);
     }
     UI_Node::UI_Draw(drawbot);
 }

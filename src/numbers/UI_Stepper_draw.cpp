@@ -1,3 +1,4 @@
+#include "popups/PopupArrow.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/numbers/UI_Stepper.h"
@@ -65,25 +66,6 @@ void Button::UI_Draw(Drawbot* drawbot) const
 
 // Their arrows
 
-namespace {
-
-struct ArrowColors {
-    ui::UI_Color shadow, tip, base;
-};
-
-ArrowColors GetArrowColors(Flags<ULong32> state)
-{
-    if (state.IsSet(kControlStateDisabled))
-        return {76, 68, 72};
-    if (state.IsSet(kControlStateDown))
-        return {75, 67, 71};
-    if (state.IsSet(kControlStateRollover))
-        return {74, 66, 70};
-    return {73, 65, 69};
-}
-
-} // namespace
-
 void DrawStepper::Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<float> const&,
     Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, ColorChangeMap const* map) const
 {
@@ -97,8 +79,8 @@ void DrawStepper::Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<fl
     float const tip = base + (isDown ? kHeight : -kHeight);
     float const middle = rect.GetCenter().x;
 
-    auto const getColor = [&](ui::UI_Color id) {
-        return theme->GetColor(UI_GetColorFromChangeMap(id, map));
+    auto const getColor = [&](ui::UI_Color normal) {
+        return theme->GetColor(UI_GetColorFromChangeMap(GetColorForState(normal, state), map));
     };
     auto const makeArrow = [&](float y) {
         PathP path(drawbot->GetSupplier());
@@ -108,13 +90,12 @@ void DrawStepper::Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<fl
         path->ClosePath();
         return path;
     };
-    ArrowColors const colors = GetArrowColors(state);
     ScSaveSurfaceState const saved(drawbot->GetSurface());
     drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasHigh);
-    drawbot->GetSurface()->FillPath(BrushP(drawbot->GetSupplier(), getColor(colors.shadow)),
+    drawbot->GetSurface()->FillPath(BrushP(drawbot->GetSupplier(), getColor(ui::kColorArrowShadow)),
         makeArrow(theme->GetIconType() == ui::kIconsForLightTheme ? 2 : -1), kFillWinding);
     utils::HandleGradient(drawbot, makeArrow(0), {middle, tip}, {middle, base},
-        getColor(colors.tip), getColor(colors.base));
+        getColor(ui::kColorArrowTip), getColor(ui::kColorArrowBase));
 }
 
 } // namespace zylui::controls

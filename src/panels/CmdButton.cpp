@@ -89,7 +89,6 @@ void CmdButton::DrawRow(bool isDown, drawbot::Drawbot* drawbot) const
 
 void CmdButton::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr ui::UI_Color kFocusColor = 18;
     constexpr float kRadius = 2;
 
     RectT<float> outline = UI_GetLocalRectF(false);
@@ -108,7 +107,7 @@ void CmdButton::UI_Draw(drawbot::Drawbot* drawbot) const
     mVersion == kWelcomeRows ? DrawRow(isDown, drawbot) : DrawTile(isDown, drawbot);
     if (state.IsSet(controls::kControlStateFocused))
         drawbot->GetSurface()->StrokePath(
-            drawbot::PenP(supplier, GetThemeColor(kFocusColor), 2), path);
+            drawbot::PenP(supplier, GetThemeColor(ui::kColorFocusRing), 2), path);
     else if (state.IsSet(controls::kControlStateRollover))
         drawbot->GetSurface()->StrokePath(drawbot::PenP(supplier, kMouseOverColor, 2), path);
 }

@@ -61,7 +61,7 @@ void ColorPickerChipView::UI_Draw(drawbot::Drawbot* drawbot) const
     DrawColor({border, border, width, half}, mNewColor, drawbot);
     DrawColor({border, border + half, width, half}, mInitColor, drawbot);
 
-    drawbot::ColorRGBA line = UI_GetCurrentTheme()->GetColor(20);
+    drawbot::ColorRGBA line = UI_GetCurrentTheme()->GetColor(ui::kColorButtonOutline);
     if (UI_IsDisabled())
         line.SetAlpha(line.GetAlpha() / 4);
     utils::DrawOutline(drawbot, {0, 0, width + 2 * border, 2 * half + 2 * border}, line,

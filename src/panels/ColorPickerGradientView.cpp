@@ -175,7 +175,7 @@ void ColorPickerGradientView::WritePixels(Runs const& runs, drawbot::PixelLayout
 
 drawbot::ColorRGBA ColorPickerGradientView::GetLineColor() const
 {
-    drawbot::ColorRGBA color = GetThemeColor(20);
+    drawbot::ColorRGBA color = GetThemeColor(ui::kColorButtonOutline);
     if (IsDisabled())
         color.SetAlpha(color.GetAlpha() / 4);
     return color;

@@ -190,10 +190,9 @@ void BasicFlyoutMenuItem::UI_SizeChanged(RectT<float> const& bounds)
 
 void BasicFlyoutMenuItem::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr ui::UI_Color kBackground = 366;
-    constexpr ui::UI_Color kHighlight = 367;
     drawbot->GetSurface()->PaintRect(
-        GetThemeColor(mHighlighted && IsItemHighlightable() ? kHighlight : kBackground),
+        GetThemeColor(
+            mHighlighted && IsItemHighlightable() ? ui::kColorFlyoutSelection : ui::kColorFlyout),
         UI_GetLocalRectF(false));
     UI_Node::UI_Draw(drawbot);
 }

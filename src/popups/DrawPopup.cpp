@@ -16,9 +16,6 @@ using namespace drawbot;
 
 namespace {
 
-constexpr ui::UI_Color kCustomTextColor = 10009;
-constexpr ui::UI_Color kCustomTextShadowColor = 10010;
-
 struct Painter {
     DrawPopupParameters const& params;
     Flags<ULong32> state;
@@ -58,9 +55,8 @@ struct Painter {
 
         ScSaveSurfaceState const saved(drawbot->GetSurface());
         if (params.GetItemHasColor()) {
-            constexpr ui::UI_Color kSwatchEdgeColor = 19;
             utils::DrawOutline(
-                drawbot, place, ui::GetColor(kSwatchEdgeColor), 0, utils::kAllEdges, 1);
+                drawbot, place, ui::GetColor(ui::kColorStrongOutline), 0, utils::kAllEdges, 1);
             utils::DrawRect(drawbot, InsetRect(place, 1.f), params.GetItemColor());
         } else {
             drawbot->GetSurface()->SetInterpolationPolicy(kInterpolationLow);
@@ -77,9 +73,11 @@ struct Painter {
         RectT<float> const field = InsetRectByEdges(area, {left + 1, 3, 1, 3});
         if (field.IsEmpty())
             return;
-        utils::DrawGradient(drawbot, frame, GetColor(disabled ? 218 : 213),
-            GetColor(disabled ? 219 : 214), /*middle=*/0.39f, /*angle=*/-90);
-        utils::DrawRect(drawbot, field, GetColor(disabled ? 279 : 278));
+        ui::UI_Color const shade = disabled ? ui::kColorFieldShadeDisabled : ui::kColorFieldShade;
+        utils::DrawGradient(drawbot, frame, GetColor(shade), GetColor(shade + 1), /*middle=*/0.39f,
+            /*angle=*/-90);
+        utils::DrawRect(
+            drawbot, field, GetColor(disabled ? ui::kColorFieldDisabled : ui::kColorField));
     }
 
     void DrawText(RectT<float> const& area, RectT<float> const& margins) const
@@ -97,18 +95,21 @@ struct Painter {
         bool const disabled = state.IsSet(kControlStateDisabled);
         wchar_t const* const text = params.GetString().c_str();
         if (IsField()) {
-            utils::DrawString(drawbot, theme.GetFontName(0), GetColor(disabled ? 281 : 280), text,
-                place, params.GetFontSize(), params.GetTextAlignment(), params.GetTextTruncation(),
+            utils::DrawString(drawbot, theme.GetFontName(0),
+                GetColor(disabled ? ui::kColorFieldTextDisabled : ui::kColorFieldText), text, place,
+                params.GetFontSize(), params.GetTextAlignment(), params.GetTextTruncation(),
                 /*displayMnemonics=*/false, /*allowMnemonics=*/false, utils::kNoMnemonic, nullptr);
             return;
         }
         bool const isCustom = params.GetIsCustomControl() && !disabled;
-        ui::UI_Color const color = isCustom      ? kCustomTextColor
-            : disabled                           ? 53
-            : state.IsSet(kControlStateDown)     ? 52
-            : state.IsSet(kControlStateRollover) ? 51
-                                                 : 49;
-        ui::UI_Color const shadow = isCustom ? kCustomTextShadowColor : disabled ? 56 : 55;
+        ui::UI_Color const color = isCustom      ? ui::kColorCustomText
+            : disabled                           ? ui::kColorButtonLabelDisabled
+            : state.IsSet(kControlStateDown)     ? ui::kColorButtonLabelRolloverDown
+            : state.IsSet(kControlStateRollover) ? ui::kColorButtonLabelRollover
+                                                 : ui::kColorButtonLabel;
+        ui::UI_Color const shadow = isCustom ? ui::kColorCustomTextShadow
+            : disabled                       ? ui::kColorButtonLabelShadowDisabled
+                                             : ui::kColorButtonLabelShadow;
         utils::DrawTextWithShadow(drawbot, theme.GetFontName(0), GetColor(color), GetColor(shadow),
             text, place, params.GetFontSize(), theme.GetTextShadowOffset(),
             params.GetTextAlignment(), params.GetTextTruncation(), /*allowMnemonics=*/false,
@@ -122,8 +123,8 @@ struct Painter {
         DrawPopupDivider(drawbot,
             editable ? InsetRectByEdges(place, {0, 2, 0, 2})
                      : InsetRectByEdges(place, {0, 4, 0, 5}),
-            GetColor(GetColorForState(kDividerColor, state)),
-            GetColor(GetColorForState(kDividerEdgeColor, state)),
+            GetColor(GetColorForState(ui::kColorPopupDivider, state)),
+            GetColor(GetColorForState(ui::kColorPopupDividerEdge, state)),
             !editable || !state.IsSet(kControlStateDown));
     }
 };
@@ -157,10 +158,6 @@ void DrawPopup::DrawPopupArrow(RectT<float> const& rect, Flags<ULong32> state, D
     boost::intrusive_ptr<ui::Theme> const& theme, ColorChangeMap const* colorChangeMap,
     bool pointsRight, bool isCustomControl)
 {
-    constexpr ui::UI_Color kCustomArrowColor = 10043;
-    constexpr ui::UI_Color kCustomHotArrowColor = 10044;
-    constexpr ui::UI_Color kCustomArrowShadowColor = 10045;
-
     auto const getColor = [&](ui::UI_Color id) {
         return theme->GetColor(UI_GetColorFromChangeMap(id, colorChangeMap));
     };
@@ -168,13 +165,13 @@ void DrawPopup::DrawPopupArrow(RectT<float> const& rect, Flags<ULong32> state, D
     bool const isCustom = isCustomControl && !state.IsSet(kControlStateDisabled);
     float const shadowOffset = GetPopupArrowShadowOffset(*theme);
     auto const paint = [&](RectT<float> const& area, Drawbot* target) {
-        ui::UI_Color const customColor = isHot ? kCustomHotArrowColor : kCustomArrowColor;
+        ui::UI_Color const customColor = isHot ? ui::kColorCustomArrowHot : ui::kColorCustomArrow;
         DrawPopupTriangle(target, area, pointsRight,
             isCustom ? PopupArrowColors{getColor(customColor), getColor(customColor),
-                getColor(kCustomArrowShadowColor)}
-                     : PopupArrowColors{getColor(GetColorForState(kArrowColor, state)),
-                         getColor(GetColorForState(kArrowBackColor, state)),
-                         getColor(GetColorForState(kArrowShadowColor, state))},
+                getColor(ui::kColorCustomArrowShadow)}
+                     : PopupArrowColors{getColor(GetColorForState(ui::kColorArrowTip, state)),
+                         getColor(GetColorForState(ui::kColorArrowBase, state)),
+                         getColor(GetColorForState(ui::kColorArrowShadow, state))},
             shadowOffset);
     };
     if (colorChangeMap && !colorChangeMap->empty()) {
@@ -184,8 +181,8 @@ void DrawPopup::DrawPopupArrow(RectT<float> const& rect, Flags<ULong32> state, D
     constexpr ULong32 kShadowBelow = 0x100;
     state.Set(kShadowBelow, shadowOffset > 0).Clear(kControlStateFocused);
     MarkLook const look{pointsRight ? "PopupArrowRight" : "PopupArrowDown", state.GetValue(),
-        *theme, isCustom ? kCustomArrowColor : kArrowColor,
-        isCustom ? kCustomArrowShadowColor : kArrowShadowColor + 3};
+        *theme, isCustom ? ui::kColorCustomArrow : ui::kColorArrowTip,
+        isCustom ? ui::kColorCustomArrowShadow : ui::kColorArrowShadow + 3};
     DrawPaintedMark(drawbot, rect, look, [&](Drawbot* target) {
         paint({{0, 0}, rect.GetSize()}, target);
     });

@@ -16,17 +16,15 @@ IconFlyoutMenuItemContainer::IconFlyoutMenuItemContainer()
 
 void IconFlyoutMenuItemContainer::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr ui::UI_Color kBackground = 366;
-    constexpr ui::UI_Color kFrame = 368;
     UI_DispatchDrawFromRoot(
-        GetThemeColor(kBackground), drawbot, /*throughIntermediateSurface=*/false);
+        GetThemeColor(ui::kColorFlyout), drawbot, /*throughIntermediateSurface=*/false);
 
     // This node counts in pixels.
     float const width = std::max(1.f, std::floor(UI_GetScaleMatrix().GetScaleX()));
     drawbot::PathP frame(drawbot->GetSupplier());
     frame->AddRect(InsetRect(UI_GetLocalRectF(false), width / 2));
     drawbot->GetSurface()->StrokePath(
-        drawbot::PenP(drawbot->GetSupplier(), GetThemeColor(kFrame), width), frame);
+        drawbot::PenP(drawbot->GetSupplier(), GetThemeColor(ui::kColorFlyoutFrame), width), frame);
 
     if (auto const* const menu = dynamic_cast<UI_IconFlyoutMenu const*>(UI_GetParentNode()))
         menu->Draw(drawbot);

@@ -14,12 +14,6 @@ inline ui::UI_Color GetColorForState(ui::UI_Color normal, Flags<ULong32> state)
                                               : normal;
 }
 
-constexpr ui::UI_Color kDividerColor = 57;
-constexpr ui::UI_Color kDividerEdgeColor = 61;
-constexpr ui::UI_Color kArrowColor = 65;
-constexpr ui::UI_Color kArrowBackColor = 69;
-constexpr ui::UI_Color kArrowShadowColor = 73;
-
 constexpr float kPopupArrowWidth = 7; // across
 
 struct PopupArrowColors {

@@ -101,8 +101,9 @@ public:
             return;
         if (drawsDivider)
             DrawPopupDivider(drawbot, {arrow.Left() - 1, rect.Top() + 4, 3, rect.Height() - 9},
-                theme->GetColor(GetColorForState(kDividerColor, state)),
-                theme->GetColor(GetColorForState(kDividerEdgeColor, state)), /*hasLastEdge=*/true);
+                theme->GetColor(GetColorForState(ui::kColorPopupDivider, state)),
+                theme->GetColor(GetColorForState(ui::kColorPopupDividerEdge, state)),
+                /*hasLastEdge=*/true);
         if (drawsArrow)
             DrawArrow(arrow, state, drawbot, *theme);
     }
@@ -122,9 +123,9 @@ private:
             return;
         }
         DrawPopupTriangle(drawbot, rect, /*pointsRight=*/false,
-            {theme.GetColor(GetColorForState(kArrowColor, state)),
-                theme.GetColor(GetColorForState(kArrowBackColor, state)),
-                theme.GetColor(GetColorForState(kArrowShadowColor, state))},
+            {theme.GetColor(GetColorForState(ui::kColorArrowTip, state)),
+                theme.GetColor(GetColorForState(ui::kColorArrowBase, state)),
+                theme.GetColor(GetColorForState(ui::kColorArrowShadow, state))},
             GetPopupArrowShadowOffset(theme));
     }
 

@@ -23,13 +23,11 @@ void PopupSliderViewContainer::UI_SizeChanged(RectT<float> const& bounds)
 
 void PopupSliderViewContainer::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr ui::UI_Color kFrame = 368;
-
     OS_PopupViewContainer::UI_Draw(drawbot);
     drawbot::PathP frame(drawbot->GetSupplier());
     frame->AddRect(InsetRect(UI_GetLocalRectF(false), 0.5f));
     drawbot->GetSurface()->StrokePath(
-        drawbot::PenP(drawbot->GetSupplier(), ui::GetColor(kFrame), 1), frame);
+        drawbot::PenP(drawbot->GetSupplier(), ui::GetColor(ui::kColorFlyoutFrame), 1), frame);
 }
 
 UI_SliderPopupWindow::UI_SliderPopupWindow(

@@ -18,8 +18,6 @@ namespace {
 
 constexpr float kTitleWidth = 176;
 constexpr float kCategoryRowHeight = 24;
-constexpr ui::UI_Color kTitleColor = 325;
-constexpr ui::UI_Color kBackgroundColor = 277;
 
 } // namespace
 
@@ -40,7 +38,7 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override
     {
         RectT<float> const rect = UI_GetLocalRectF(false);
-        utils::DrawRect(drawbot, rect, GetThemeColor(kBackgroundColor));
+        utils::DrawRect(drawbot, rect, GetThemeColor(ui::kColorWindow));
         if (mShowText && !mText.empty())
             DrawTextWithRoundedRect(*drawbot, rect, mText, /*inset=*/1, /*highlighted=*/true);
         else
@@ -169,7 +167,7 @@ void ProgressCategoryContainerViewController::OnDrawCellOfRow(
     drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cellRect)
 {
     UI_MultiColumnTree::DrawCellString(drawbot, mTree->UI_GetCurrentTheme(), cellRect,
-        GetCellText(row, column), kTitleColor, /*fontStyle=*/L"");
+        GetCellText(row, column), ui::kColorProgressRowText, /*fontStyle=*/L"");
 }
 
 UTF16String ProgressCategoryContainerViewController::GetCellText(

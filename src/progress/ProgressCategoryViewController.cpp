@@ -20,7 +20,6 @@ namespace {
 
 constexpr float kNameWidth = 160;
 constexpr float kRowHeight = 18;
-constexpr ui::UI_Color kCellTextColor = 325;
 
 constexpr char kNameTitle[] = "$$$/zylui/utility/ProgressCategory/ProgressItemTree/Column0=Name";
 constexpr char kStatusTitle[] =
@@ -226,7 +225,7 @@ void ProgressCategoryViewController::OnDrawCellOfRow(
     if (entry && entry->controller && column == kStatusColumn && IsOver(*entry->item))
         entry->controller->HideProgressItemControls();
     UI_MultiColumnTree::DrawCellString(drawbot, mTree->UI_GetCurrentTheme(), cellRect,
-        GetCellText(row, column), kCellTextColor, /*fontStyle=*/L"");
+        GetCellText(row, column), ui::kColorProgressRowText, /*fontStyle=*/L"");
 }
 
 // The controls of a job that goes on say the rest.

@@ -39,12 +39,15 @@ struct MarkColors {
 
 MarkColors GetMarkColors(Flags<ULong32> state, bool isBar)
 {
-    if (state.IsSet(kControlStateDisabled))
-        return isBar ? MarkColors{111, 112, 120} : MarkColors{115, 116, 124};
-    unsigned long long const strength = state.IsSet(kControlStateDown) ? 2
-        : state.IsSet(kControlStateRollover)                           ? 1
-                                                                       : 0;
-    return isBar ? MarkColors{109, 110, 117 + strength} : MarkColors{113, 114, 121 + strength};
+    bool const disabled = state.IsSet(kControlStateDisabled);
+    int const place = disabled               ? 3
+        : state.IsSet(kControlStateDown)     ? 2
+        : state.IsSet(kControlStateRollover) ? 1
+                                             : 0;
+    ui::UI_Color const top =
+        (isBar ? ui::kColorCheckboxBar : ui::kColorCheckboxCheck) + (disabled ? 2 : 0);
+    return {
+        top, top + 1, (isBar ? ui::kColorCheckboxBarEdge : ui::kColorCheckboxCheckEdge) + place};
 }
 
 PathP FormShape(Drawbot* drawbot, std::initializer_list<PointT<float>> const& points)

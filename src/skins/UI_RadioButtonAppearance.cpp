@@ -32,27 +32,28 @@ public:
     {
         bool const down = mState.IsSet(kControlStateDown);
         if (mState.IsSet(kControlStateFocused))
-            FillDisc(kCenter, 7, 8);
+            FillDisc(kCenter, 7, ui::kColorRadioFocus);
         else
-            FillDisc(kBelowCenter, 6, 0);
-        if (down)
-            FillDisc(kCenter, 5, 11); // its upper edge shows as the shadow of the rim
+            FillDisc(kBelowCenter, 6, ui::kColorRadioLight);
+        if (down) // its upper edge shows as the shadow of the rim
+            FillDisc(kCenter, 5, ui::kColorRadioDownShadow);
 
         PointT<float> const center = down ? kBelowCenter : kCenter;
         bool const isRollover =
             mState.IsSet(kControlStateRollover) && mState.IsClear(kControlStateDisabled);
-        ui::UI_Color const color = down ? 6 : isRollover ? 4 : 2;
+        ui::UI_Color const color = ui::kColorRadioFace + (down ? 4 : isRollover ? 2 : 0);
         ShadeFace(mDrawbot, {center.x - 5, center.y - 5, 10, 10}, FormCircle(center, 5),
             GetColor(color), GetColor(color + 1), 0.2967f, -90);
 
         mDrawbot->GetSurface()->StrokePath(
-            PenP(mDrawbot->GetSupplier(), GetColor(1), 1), FormCircle(kCenter, 5.5f));
+            PenP(mDrawbot->GetSupplier(), GetColor(ui::kColorRadioRim), 1),
+            FormCircle(kCenter, 5.5f));
     }
 
     void DrawDot() const
     {
-        FillDisc(kBelowCenter, 2, 10);
-        FillDisc(kCenter, 2, 9);
+        FillDisc(kBelowCenter, 2, ui::kColorRadioDotShadow);
+        FillDisc(kCenter, 2, ui::kColorRadioDot);
     }
 
 private:
@@ -101,7 +102,8 @@ void DrawRadioButtonAppearance(Flags<ULong32> state, RadioValue value, wchar_t c
         MakeRoomForLabel(mark, label, rect,
             FontP(drawbot->GetSupplier(), theme->GetFontName(0).c_str(), nullptr, fontSize));
     bool const isOn = value == kRadioOn;
-    MarkLook const look{"radio", state.GetValue() << 1 | ULong32(isOn), *theme, 0, 11};
+    MarkLook const look{"radio", state.GetValue() << 1 | ULong32(isOn), *theme,
+        ui::kColorRadioLight, ui::kColorRadioDownShadow};
     DrawPaintedMark(drawbot, mark, look, [&](Drawbot* target) {
         float const scale = size / kDesignSize;
         target->GetSurface()->Transform(MatrixT<float>(true).Scale(scale, scale, 0, 0));
@@ -113,9 +115,10 @@ void DrawRadioButtonAppearance(Flags<ULong32> state, RadioValue value, wchar_t c
 
     label.SetHeight(size);
     utils::DrawString(drawbot, theme->GetFontName(0),
-        theme->GetColor(state.IsSet(kControlStateDisabled) ? 13 : 12), text, label, fontSize,
-        kTextLeft, kTruncateEndEllipsis, displayMnemonics, allowMnemonics, mnemonicLocation,
-        nullptr);
+        theme->GetColor(state.IsSet(kControlStateDisabled) ? ui::kColorRadioLabelDisabled
+                                                           : ui::kColorRadioLabel),
+        text, label, fontSize, kTextLeft, kTruncateEndEllipsis, displayMnemonics, allowMnemonics,
+        mnemonicLocation, nullptr);
 }
 
 } // namespace zylui::controls

@@ -14,10 +14,10 @@ ui::UI_Color GetTextColor(Flags<ULong32> state)
 {
     bool const down = state.IsSet(kControlStateDown);
     if (state.IsSet(kControlStateDisabled))
-        return down ? 54 : 53;
+        return down ? ui::kColorButtonLabelDisabledDown : ui::kColorButtonLabelDisabled;
     if (state.IsSet(kControlStateRollover))
-        return down ? 52 : 51;
-    return down ? 50 : 49;
+        return down ? ui::kColorButtonLabelRolloverDown : ui::kColorButtonLabelRollover;
+    return down ? ui::kColorButtonLabelDown : ui::kColorButtonLabel;
 }
 
 } // namespace
@@ -51,7 +51,8 @@ void DrawButtonLabelAppearance(Drawbot* drawbot, boost::intrusive_ptr<ui::Theme>
         }
     };
     drawAt(OffsetPointY(anchor, theme->GetTextShadowOffset()),
-        state.IsSet(kControlStateDisabled) ? 56 : 55);
+        state.IsSet(kControlStateDisabled) ? ui::kColorButtonLabelShadowDisabled
+                                           : ui::kColorButtonLabelShadow);
     drawAt(anchor, GetTextColor(state));
 }
 

@@ -203,7 +203,8 @@ void RulerBase::QueueEndLabels(Drawbot* drawbot, RectT<Long32> const& rect)
 
 ColorRGBA RulerBase::GetMajorColor()
 {
-    ColorRGBA color = mTheme ? mTheme->GetColor(305) : ui::GetColor(305);
+    ColorRGBA color =
+        mTheme ? mTheme->GetColor(ui::kColorRulerMark) : ui::GetColor(ui::kColorRulerMark);
     if (!mColorEnabled)
         color.SetAlpha(0.1f);
     return color;

@@ -13,7 +13,7 @@ DrawColorRampParameters::DrawColorRampParameters(UI_ColorRamp const* ramp)
     : DrawSliderParameters(ramp)
     , mGradient(ramp->mGradient)
     , mZeroPoint(ramp->GetZeroPoint())
-    , mBorderColor(GetColor(19))
+    , mBorderColor(GetColor(ui::kColorStrongOutline))
 {
     RectT<float> const track = ramp->GetTrackRect();
     mGlobalOffset =
@@ -41,8 +41,12 @@ void UI_ColorRamp::DrawThumb(Drawbot* drawbot) const
 {
     ColorChangeMap colors = GetColorChangeMap(); // what the host replaced stays so
     if (mThumbColor != 0) {
-        for (ui::UI_Color const id : {185, 186, 189, 190})
-            colors.emplace(id, mThumbColor == 1 ? 339 : 340);
+        ui::UI_Color const own =
+            mThumbColor == 1 ? ui::kColorRampThumbDark : ui::kColorRampThumbLight;
+        for (ui::UI_Color const shade : {ui::kColorSliderThumbOutline, ui::kColorSliderThumbFace}) {
+            colors.emplace(shade, own);
+            colors.emplace(shade + 1, own);
+        }
     }
     DrawSliderThumbParameters params;
     params.SetControlState(GetControlState(/*forDrawing=*/true));

@@ -28,15 +28,15 @@ void UI_ScrollBar::Draw(Flags<ULong32> state, Flags<ULong32> flags, bool valueUn
     auto const fill = [&](RectT<float> const& rect, ui::UI_Color color) {
         drawbot->GetSurface()->PaintRect(theme->GetColor(color), rect);
     };
-    fill(bounds, dimmed ? 132 : 131);
+    fill(bounds, dimmed ? ui::kColorScrollEdgeDimmed : ui::kColorScrollEdge);
     if (trough.IsEmpty())
         return;
-    fill(trough, dimmed ? 126 : 125);
-    fill({trough.Right() - 1, trough.Top(), 1, trough.Height()}, 130);
-    fill({trough.Left(), trough.Top(), 1, trough.Height()}, 129);
+    fill(trough, dimmed ? ui::kColorScrollTrackDimmed : ui::kColorScrollTrack);
+    fill({trough.Right() - 1, trough.Top(), 1, trough.Height()}, ui::kColorScrollTrackRight);
+    fill({trough.Left(), trough.Top(), 1, trough.Height()}, ui::kColorScrollTrackLeft);
     if (!dimmed || flags.IsSet(kScrollBarHorizontal)) {
-        fill({trough.Left(), trough.Bottom() - 1, trough.Width(), 1}, 128);
-        fill({trough.Left(), trough.Top(), trough.Width(), 1}, 127);
+        fill({trough.Left(), trough.Bottom() - 1, trough.Width(), 1}, ui::kColorScrollTrackBottom);
+        fill({trough.Left(), trough.Top(), trough.Width(), 1}, ui::kColorScrollTrackTop);
     }
 }
 

@@ -55,12 +55,15 @@ void UI_ScrollButton::Draw(Flags<ULong32> state, bool, float, float, RectT<float
             drawbot->GetSurface()->PaintRect(theme->GetColor(color), line);
         };
         if (isUpOrLeft)
-            fillBeside(1, 129);
-        fillBeside(0, down ? 142 : 141);
-        utils::DrawGradient(drawbot, body, theme->GetColor(down ? 139 : 137),
-            theme->GetColor(down ? 140 : 138), 0.39f, 90);
-        utils::DrawGradient(drawbot, InsetRect(body, 1.f), theme->GetColor(down ? 135 : 133),
-            theme->GetColor(down ? 136 : 134), down ? 0.63f : 0.4f, 90);
+            fillBeside(1, ui::kColorScrollTrackLeft);
+        fillBeside(0, down ? ui::kColorScrollButtonSeparatorDown : ui::kColorScrollButtonSeparator);
+        ui::UI_Color const rim = down ? ui::kColorScrollButtonRimDown : ui::kColorScrollButtonRim;
+        ui::UI_Color const inside =
+            down ? ui::kColorScrollButtonFaceDown : ui::kColorScrollButtonFace;
+        utils::DrawGradient(
+            drawbot, body, theme->GetColor(rim), theme->GetColor(rim + 1), 0.39f, 90);
+        utils::DrawGradient(drawbot, InsetRect(body, 1.f), theme->GetColor(inside),
+            theme->GetColor(inside + 1), down ? 0.63f : 0.4f, 90);
     }
     face.Draw(state, body, contentOffset, drawbot, theme, nullptr);
 }

@@ -47,28 +47,28 @@ void UI_ScrollThumb::Draw(Flags<ULong32> state, bool, float, float, RectT<float>
     PointT<float> const& contentOffset, bool isVertical, DrawButtonFace const& face,
     ColorChangeMap const*, Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, bool)
 {
-    static constexpr struct {
-        unsigned long long outline, rimBottom, rimTop, face;
-    } kLooks[] = {
-        {152, 146, 147, 143}, {153, 148, 149, 144}, // rollover
-        {154, 150, 151, 145}, // down
-        {131, 125, 125, 125}, // disabled: as the track of an enabled bar
-    };
-    auto const& look = kLooks[state.IsSet(kControlStateDisabled) ? 3
-            : state.IsSet(kControlStateDown)                     ? 2
-            : state.IsSet(kControlStateRollover)                 ? 1
-                                                                 : 0];
+    int const place = state.IsSet(kControlStateDown) ? 2
+        : state.IsSet(kControlStateRollover)         ? 1
+                                                     : 0;
+    ui::UI_Color outline = ui::kColorScrollThumbOutline + place;
+    ui::UI_Color rimBottom = ui::kColorScrollThumbRim + 2 * place;
+    ui::UI_Color rimTop = rimBottom + 1;
+    ui::UI_Color inside = ui::kColorScrollThumbFace + place;
+    if (state.IsSet(kControlStateDisabled)) { // as the track of an enabled bar
+        outline = ui::kColorScrollEdge;
+        rimBottom = rimTop = inside = ui::kColorScrollTrack;
+    }
 
     ScSaveSurfaceState const saved(drawbot->GetSurface());
     drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
     RectT<float> const shadow = isVertical
         ? RectT<float>(rect.Left() + 1.5f, rect.Bottom(), rect.Width() - 3, 1)
         : RectT<float>(rect.Right(), rect.Top() + 1.5f, 1, rect.Height() - 3);
-    drawbot->GetSurface()->PaintRect(theme->GetColor(129), shadow);
-    drawbot->GetSurface()->PaintRect(theme->GetColor(look.outline), rect);
-    utils::DrawGradient(drawbot, InsetRect(rect, 1.f), theme->GetColor(look.rimBottom),
-        theme->GetColor(look.rimTop), 0.39f, 90);
-    drawbot->GetSurface()->PaintRect(theme->GetColor(look.face), InsetRect(rect, 2.f));
+    drawbot->GetSurface()->PaintRect(theme->GetColor(ui::kColorScrollTrackLeft), shadow);
+    drawbot->GetSurface()->PaintRect(theme->GetColor(outline), rect);
+    utils::DrawGradient(drawbot, InsetRect(rect, 1.f), theme->GetColor(rimBottom),
+        theme->GetColor(rimTop), 0.39f, 90);
+    drawbot->GetSurface()->PaintRect(theme->GetColor(inside), InsetRect(rect, 2.f));
     face.Draw(state, rect, contentOffset, drawbot, theme, nullptr);
 }
 

@@ -110,16 +110,17 @@ void DrawBorder(DrawSliderParameters const& params, Drawbot* drawbot)
     RectT<float> const& rect = params.GetRectF();
     RectT<float> const frame = RectT<float>(rect).InsetByEdges(2, 0, 2, 2);
     if (!dimmed) {
-        drawbot->GetSurface()->PaintRect(
-            params.GetColor(171), RectT<float>(rect).InsetByEdges(0, 1, 0, 0));
-        drawbot->GetSurface()->PaintRect(
-            params.GetColor(172), RectT<float>(rect).InsetByEdges(1, 1, 1, 1));
-        utils::DrawGradient(
-            drawbot, frame, params.GetColor(162), params.GetColor(163), kMiddle, -90);
+        drawbot->GetSurface()->PaintRect(params.GetColor(ui::kColorSliderFrameLight),
+            RectT<float>(rect).InsetByEdges(0, 1, 0, 0));
+        drawbot->GetSurface()->PaintRect(params.GetColor(ui::kColorSliderFrameInnerLight),
+            RectT<float>(rect).InsetByEdges(1, 1, 1, 1));
+        utils::DrawGradient(drawbot, frame, params.GetColor(ui::kColorSliderFrameRim),
+            params.GetColor(ui::kColorSliderFrameRim + 1), kMiddle, -90);
     }
-    utils::DrawGradient(drawbot, InsetRect(frame, 1.f), params.GetColor(dimmed ? 167 : 165),
-        params.GetColor(dimmed ? 168 : 166), kMiddle, -90);
-    drawbot->GetSurface()->PaintRect(params.GetColor(169), InsetRect(frame, 2.f));
+    ui::UI_Color const line = dimmed ? ui::kColorSliderFrameDimmed : ui::kColorSliderFrame;
+    utils::DrawGradient(drawbot, InsetRect(frame, 1.f), params.GetColor(line),
+        params.GetColor(line + 1), kMiddle, -90);
+    drawbot->GetSurface()->PaintRect(params.GetColor(ui::kColorSliderWell), InsetRect(frame, 2.f));
 }
 
 void DrawTrack(RectT<float> const& track, DrawSliderParameters const& params, Drawbot* drawbot)
@@ -127,15 +128,18 @@ void DrawTrack(RectT<float> const& track, DrawSliderParameters const& params, Dr
     bool const dimmed = IsDimmed(params);
     bool const horizontal = IsHorizontalSliderDirection(params.GetSliderDirection());
     RectT<float> const inside = InsetRect(track, 1.f);
+    ui::UI_Color const rim = dimmed ? ui::kColorSliderTrackRimDimmed : ui::kColorSliderTrackRim;
     utils::DrawGradient(drawbot, RectT<float>(track).InsetByEdges(-1, 0, -1, -1),
-        params.GetColor(dimmed ? 175 : 173), params.GetColor(dimmed ? 176 : 174), 0.6667f,
-        horizontal ? 0 : 90);
-    drawbot->GetSurface()->PaintRect(params.GetColor(dimmed ? 178 : 177), track);
-    utils::DrawRoundedFill(
-        drawbot, inside, params.GetColor(dimmed ? 180 : 179), 1, utils::kAllEdges);
+        params.GetColor(rim), params.GetColor(rim + 1), 0.6667f, horizontal ? 0 : 90);
+    drawbot->GetSurface()->PaintRect(
+        params.GetColor(dimmed ? ui::kColorSliderTrackEdgeDimmed : ui::kColorSliderTrackEdge),
+        track);
+    utils::DrawRoundedFill(drawbot, inside,
+        params.GetColor(dimmed ? ui::kColorSliderTrackDimmed : ui::kColorSliderTrack), 1,
+        utils::kAllEdges);
     utils::FillRoundedBar(drawbot, horizontal ? inside.GetBottomRight() : inside.GetTopRight(), 1,
         horizontal ? inside.Width() : inside.Height(), !horizontal, /*mirrored=*/true,
-        params.GetColor(dimmed ? 182 : 181));
+        params.GetColor(dimmed ? ui::kColorSliderTrackShadeDimmed : ui::kColorSliderTrackShade));
 }
 
 void DrawTicks(RectT<float> const& track, DrawSliderParameters const& params, Drawbot* drawbot)
@@ -147,7 +151,9 @@ void DrawTicks(RectT<float> const& track, DrawSliderParameters const& params, Dr
         static_cast<float>(ui::GetCustomSetting(ui::SET_CENTERTICK_SIZE_TICK_HEIGHT, 12));
     auto const gap = static_cast<float>(ui::GetCustomSetting(ui::SET_CENTERTICK_SIZE_TICK_GAP, 0));
     bool const themed = ui::GetCustomSetting(ui::SET_GRAY_COLOR_FOR_CENTERTICK, false);
-    ColorRGBA const color = params.GetColor(!themed ? 305 : IsDimmed(params) ? 178 : 177);
+    ColorRGBA const color = params.GetColor(!themed ? ui::kColorRulerMark
+            : IsDimmed(params)                      ? ui::kColorSliderTrackEdgeDimmed
+                                                    : ui::kColorSliderTrackEdge);
 
     PathP path(drawbot->GetSupplier());
     float const half = params.GetThumbSize() / 2;
@@ -206,16 +212,16 @@ struct ThumbColors {
     ui::UI_Color highlight, shadow, innerShadow;
 };
 
-ThumbColors const& GetThumbColors(DrawSliderThumbParameters const& params)
+ThumbColors GetThumbColors(DrawSliderThumbParameters const& params)
 {
-    static constexpr ThumbColors kDisabled{187, 188, 192, 191, 0.5989f, 198, 202, 206};
-    static constexpr ThumbColors kDown{185, 186, 193, 194, 0.6293f, 199, 203, 205};
-    static constexpr ThumbColors kRollover{185, 186, 196, 195, 0.5989f, 200, 204, 205};
-    static constexpr ThumbColors kNormal{185, 186, 190, 189, 0.5989f, 197, 201, 205};
-    return params.IsDisabled() ? kDisabled
-        : params.IsDown()      ? kDown
-        : params.IsRollover()  ? kRollover
-                               : kNormal;
+    int const disabled = params.IsDisabled() ? 1 : 0;
+    bool const down = params.IsDown() && !disabled;
+    int const place = disabled ? 1 : down ? 2 : params.IsRollover() ? 3 : 0; // as the theme's
+    ui::UI_Color const outline = ui::kColorSliderThumbOutline + 2 * disabled;
+    ui::UI_Color const face = ui::kColorSliderThumbFace + 2 * place;
+    return {outline, outline + 1, down ? face : face + 1, down ? face + 1 : face,
+        down ? 0.6293f : 0.5989f, ui::kColorSliderThumbHighlight + place,
+        ui::kColorSliderThumbShadow + place, ui::kColorSliderThumbInnerShadow + disabled};
 }
 
 } // namespace
@@ -239,7 +245,7 @@ void UI_Slider::DrawThumb(DrawSliderThumbParameters const& params, Drawbot* draw
     UI_ClipToRect(params.GetRectF(), drawbot);
 
     SliderDirection const direction = params.GetSliderDirection();
-    ThumbColors const& colors = GetThumbColors(params);
+    ThumbColors const colors = GetThumbColors(params);
     auto const form = [&](RectT<float> const& rect) {
         PathP path(drawbot->GetSupplier());
         AddPointer(path, rect, direction);
@@ -264,7 +270,7 @@ void UI_Slider::DrawThumb(DrawSliderThumbParameters const& params, Drawbot* draw
     float const beside = IsHorizontalSliderDirection(direction) ? 1 : 0;
     fill(form(RectT<float>(body).InsetByEdges(-beside, 2, -beside, -2)), colors.shadow);
     if (params.IsFocused())
-        fill(form(InsetRect(body, -1.f)), 207);
+        fill(form(InsetRect(body, -1.f)), ui::kColorSliderThumbFocus);
     else
         fill(form(RectT<float>(body).Offset(0, 1)), colors.innerShadow);
 

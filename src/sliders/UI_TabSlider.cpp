@@ -12,10 +12,8 @@ UI_TabSlider::UI_TabSlider()
 
 void UI_TabSlider::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr ui::UI_Color kTrackColor = 293; // disabled or not
-
     drawbot->GetSurface()->PaintRect(
-        UI_GetCurrentTheme()->GetColor(kTrackColor), UI_GetLocalRectF(false));
+        UI_GetCurrentTheme()->GetColor(ui::kColorTabSlider), UI_GetLocalRectF(false));
     UI_Node::UI_Draw(drawbot);
 }
 

@@ -221,7 +221,7 @@ void Theme::NotifyThemeChanged() const
 
 IconType Theme::GetIconType() const
 {
-    auto const& text = GetColor(282);
+    auto const& text = GetColor(kColorText);
     auto const sum = double{text.GetRed()} + text.GetGreen() + text.GetBlue();
     return sum / 3 > 0.5 ? kIconsForDarkTheme : kIconsForLightTheme;
 }

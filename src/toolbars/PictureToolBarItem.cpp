@@ -142,11 +142,9 @@ void PictureToolBarItem::SetDrawPictureButtonsPlain()
 
 void PictureToolBarItem::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr ui::UI_Color kDown = 274;
-
     if (GetDrawPictureButtonsPlain() && GetDownState())
         utils::DrawRect(drawbot, UI_GetLocalRectF(false).InsetByEdges(0, 0, 1, 1),
-            mDownColor.value_or(GetThemeColor(kDown)));
+            mDownColor.value_or(GetThemeColor(ui::kColorTrough)));
     UI_Node::UI_Draw(drawbot);
 }
 

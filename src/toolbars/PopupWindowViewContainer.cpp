@@ -17,10 +17,8 @@ void PopupWindowViewContainer::UI_SizeChanged(RectT<float> const& bounds)
 
 void PopupWindowViewContainer::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr ui::UI_Color kBackground = 277;
-
     UI_DispatchDrawFromRoot(
-        GetThemeColor(kBackground), drawbot, /*throughIntermediateSurface=*/true);
+        GetThemeColor(ui::kColorWindow), drawbot, /*throughIntermediateSurface=*/true);
     utils::DrawOutline(drawbot, InsetRect(UI_GetLocalRectF(false), 1.f), {0, 0, 0, 1},
         /*radius=*/0, utils::kAllEdges, /*width=*/1);
 }

@@ -21,14 +21,13 @@ void SpacerToolBarItem::Enable(bool enable)
 
 void SpacerToolBarItem::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr ui::UI_Color kOutline = 21;
-
     bool const isInPalette = !GetToolInfo()->IsActiveControl();
     float const inset = isInPalette ? 17 : 2;
     if (isInPalette || InEditingMode())
         utils::DrawOutline(drawbot,
             UI_GetLocalRectF(false).InsetByEdges(inset, 2, isInPalette ? inset : 1, 1),
-            GetThemeColor(kOutline), /*radius=*/0, utils::kAllEdges, /*width=*/1);
+            GetThemeColor(ui::kColorButtonOutlineDown), /*radius=*/0, utils::kAllEdges,
+            /*width=*/1);
     UI_Node::UI_Draw(drawbot);
 }
 

@@ -7,23 +7,19 @@ namespace zylui::controls {
 
 void ToolBarItemWell::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr ui::UI_Color kEditingFrame = 290;
-
     UI_SubView::UI_Draw(drawbot);
     if (mDrawPictureButtonsPlain)
         DrawSeparators(drawbot);
     if (mEditingMode)
         utils::DrawOutline(drawbot, InsetRect(UI_GetLocalRectF(false), 1.f),
-            GetThemeColor(kEditingFrame), /*radius=*/0, utils::kAllEdges, /*width=*/1);
+            GetThemeColor(ui::kColorPanelFocus), /*radius=*/0, utils::kAllEdges, /*width=*/1);
 }
 
 // Lines between the rows and around the tools, clear of the edges and of the frame. A last tool
 // that takes up the rest of its row needs none behind it.
 void ToolBarItemWell::DrawSeparators(drawbot::Drawbot* drawbot) const
 {
-    constexpr ui::UI_Color kSeparator = 236;
-
-    auto const& color = GetThemeColor(kSeparator);
+    auto const& color = GetThemeColor(ui::kColorItemLineBelow);
     RectT<float> const well = UI_GetLocalRectF(false);
     RectT<float> inner = well;
     if (mEditingMode)

@@ -63,9 +63,12 @@ void UI_ButtonBar::DrawButton(Entry const& entry, drawbot::Drawbot* drawbot) con
 
 void UI_ButtonBar::DrawSeparators(drawbot::Drawbot* drawbot) const
 {
-    ui::UI_Color const color = IsDisabled()  ? (GetDownState() ? 24 : 47)
-        : UI_IsMouseOver(/*leafOnly=*/false) ? (GetDownState() ? 23 : 22)
-                                             : (GetDownState() ? 21 : 20);
+    bool const down = GetDownState();
+    ui::UI_Color const color = IsDisabled()
+        ? (down ? ui::kColorButtonOutlineDisabledDown : ui::kColorButtonOutlineDisabled)
+        : UI_IsMouseOver(/*leafOnly=*/false)
+        ? (down ? ui::kColorButtonOutlineRolloverDown : ui::kColorButtonOutlineRollover)
+        : (down ? ui::kColorButtonOutlineDown : ui::kColorButtonOutline);
     for (std::size_t i = 1; i < mButtons.size(); ++i) {
         float const x = mButtons[i].button->UI_GetLocalRectF(true).Left() - 1;
         auto [line, unit] = utils::FitToPixels(

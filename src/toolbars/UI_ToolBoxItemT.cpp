@@ -278,8 +278,9 @@ template <class Value> void UI_ToolBoxItemT<Value>::UI_Draw(drawbot::Drawbot* dr
     mark->LineTo(PointT<float>(corner.x - kMarkLength, corner.y));
     mark->ClosePath();
     surface->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
-    surface->FillPath(drawbot::BrushP(supplier, GetThemeColor(IsDisabled() ? 283 : 282)), mark,
-        drawbot::kFillWinding);
+    surface->FillPath(drawbot::BrushP(supplier,
+                          GetThemeColor(IsDisabled() ? ui::kColorTextDisabled : ui::kColorText)),
+        mark, drawbot::kFillWinding);
 }
 
 template <class Value> bool UI_ToolBoxItemT<Value>::Acc_GetName(UTF16String& name) const

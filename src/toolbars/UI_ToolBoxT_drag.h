@@ -285,11 +285,10 @@ void UI_ToolBoxT<Value>::ReOrderChildren(
 
 template <class Value> void UI_ToolBoxT<Value>::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr ui::UI_Color kMarkColor = 384;
     UI_ControlView::UI_Draw(drawbot);
     if (mShowDragFeedback && mDropMark && !mDropMark->IsEmpty())
-        utils::DrawOutline(
-            drawbot, *mDropMark, GetThemeColor(kMarkColor), 0, utils::kAllEdges, /*width=*/1);
+        utils::DrawOutline(drawbot, *mDropMark, GetThemeColor(ui::kColorToolDropMark), 0,
+            utils::kAllEdges, /*width=*/1);
 }
 
 } // namespace zylui::controls

@@ -259,8 +259,7 @@ bool OS_Dialog::UI_PaintBackground(OS_Event* event)
     RectT<Long32> const area = UI_GetLocalRect(false);
     if (area == surface.Get()->GetClipBounds())
         return false;
-    constexpr UI_Color kDialogBackground = 277;
-    surface.Get()->PaintRect(GetColor(kDialogBackground), RectT<float>(area));
+    surface.Get()->PaintRect(GetColor(kColorWindow), RectT<float>(area));
     return true;
 }
 

@@ -12,8 +12,7 @@ OS_PopupViewContainer::OS_PopupViewContainer(bool transparent, bool doubleBuffer
 
 void OS_PopupViewContainer::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    constexpr UI_Color kPopupBackground = 277;
-    UI_DispatchDrawFromRoot(mTransparent ? drawbot::ColorRGBA(0, 0) : GetColor(kPopupBackground),
+    UI_DispatchDrawFromRoot(mTransparent ? drawbot::ColorRGBA(0, 0) : GetColor(kColorWindow),
         drawbot, UI_GetDoubleBuffered());
 }
 

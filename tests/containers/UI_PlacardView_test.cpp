@@ -12,7 +12,7 @@ protected:
         UI_PlacardView::PlacardOrientation orientation, float gap)
     {
         boost::intrusive_ptr<UI_PlacardView> const strip(
-            new UI_PlacardView(orientation, gap, /*backgroundColor=*/277, /*thickness=*/20));
+            new UI_PlacardView(orientation, gap, ui::kColorWindow, /*thickness=*/20));
         strip->UI_Show(true);
         content->ChildPushBack(strip);
         return strip;
@@ -56,8 +56,8 @@ TEST_F(UI_PlacardViewTest, HasAColorBehindItsChildrenOrNone)
         content->ChildRemove(strip);
         return picture.pixels[5 * picture.width + 5];
     };
-    EXPECT_EQ(paint(301), ui::ToPixel(ui::GetColor(301)));
-    EXPECT_EQ(paint(UI_PlacardView::kNoBackground), ui::ToPixel(ui::GetColor(277)));
+    EXPECT_EQ(paint(ui::kColorSectionHeader), ui::ToPixel(ui::GetColor(ui::kColorSectionHeader)));
+    EXPECT_EQ(paint(UI_PlacardView::kNoBackground), ui::ToPixel(ui::GetColor(ui::kColorWindow)));
 }
 
 } // namespace zylui::controls

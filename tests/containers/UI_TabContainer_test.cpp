@@ -175,7 +175,7 @@ TEST_F(UI_TabContainerTest, ALineGoesAroundThePages)
 {
     tabs->UI_SetLocalRectF({10, 10, 300, 200});
     auto const picture = desk.GetScreenshot(window.GetPlatformWindow());
-    unsigned const line = ui::ToPixel(tabs->GetThemeColor(284));
+    unsigned const line = ui::ToPixel(tabs->GetThemeColor(ui::kColorPanelEdge));
     struct {
         char const* name;
         int x, y;
@@ -199,7 +199,7 @@ TEST_F(UI_TabContainerTest, TheLineIsSharpBetweenWholeScales)
     SetScale(*tabs, 1.5f);
     tabs->UI_SetLocalRectF({10, 10, 200, 100});
     auto const picture = desk.GetScreenshot(window.GetPlatformWindow());
-    unsigned const line = ui::ToPixel(tabs->GetThemeColor(284));
+    unsigned const line = ui::ToPixel(tabs->GetThemeColor(ui::kColorPanelEdge));
     std::vector<int> lines;
     for (int x = 1; x < 350; ++x) {
         if (picture.At(x, 100) != picture.At(0, 100)) {

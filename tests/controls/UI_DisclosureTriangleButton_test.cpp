@@ -156,7 +156,7 @@ TEST_F(UI_DisclosureTriangleButtonDrawTest, TheStateChoosesTheColourAndTheValueT
         EXPECT_EQ(WithNumbers(std::exchange(surface.lines, {}).back()), c.drawing);
     }
 
-    theme->SetColor(338, {0, 0, 0, 0.5f});
+    theme->SetColor(ui::kColorTriangleFocusOpacity, {0, 0, 0, 0.5f});
     params.SetControlState(Flags<ULong32>(kControlStateFocused));
     triangle.DrawPicture(params, &drawbot);
     EXPECT_THAT(surface.lines.back(), HasSubstr("#00120080")) << "colour 18 as faint as 338";

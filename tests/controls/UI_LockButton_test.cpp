@@ -40,7 +40,7 @@ TEST_F(UI_LockButtonTest, TheChainFollowsTheTheme)
 {
     auto const link = Show(new Open<UI_LinkButton>, {10, 10, 20, 20});
     EXPECT_EQ(link->GetImage(), GetPicture("SP_UnconstrainedProportions_Sm_N"));
-    ui::Theme::Get().SetColor(282, {1, 1}); // light text makes a dark theme
+    ui::Theme::Get().SetColor(ui::kColorText, {1, 1}); // light text makes a dark theme
     EXPECT_EQ(link->GetImage(), GetPicture("SP_UnconstrainedProportions_Sm_N_D"));
     Click(*link);
     EXPECT_EQ(link->GetImage(), GetPicture("SP_ConstrainedProportions_Sm_N_D"));
@@ -50,7 +50,7 @@ TEST_F(UI_LockButtonTest, OnADarkPanelInALightProgramItIsLight)
 {
     auto const name = zylcore::utility::ImmutableString::CreateStatic("Dark panel");
     auto const dark = ui::Theme::Get().Clone();
-    dark->SetColor(282, {1, 1});
+    dark->SetColor(ui::kColorText, {1, 1});
     ui::Theme::RegisterTheme(name, dark);
     auto const panel = Show(new ui::UI_SubView, {0, 0, 100, 100});
     panel->SetThemeName(name, /*updateChildren=*/true);

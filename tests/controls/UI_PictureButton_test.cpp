@@ -142,7 +142,7 @@ TEST_F(UI_PictureButtonDrawTest, ThePictureIsScaledAroundTheMiddleAndFaded)
     EXPECT_EQ(Paint(), "");
 
     button.SetScale({1, 1});
-    theme->SetColor(306, {0, 0, 0, 0.5f});
+    theme->SetColor(ui::kColorDisabledOpacity, {0, 0, 0, 0.5f});
     DrawPictureButtonParameters params(&button);
     params.SetTheme(theme);
     params.SetControlState(Flags<ULong32>(kControlStateDisabled));

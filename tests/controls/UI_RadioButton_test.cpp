@@ -81,7 +81,7 @@ TEST_F(UI_RadioButtonTest, TheMarkFollowsTheThemeAtOnce)
         return GetPicture();
     };
     auto const before = shoot();
-    ui::Theme::Get().SetColor(1, {1, 0, 0, 1});
+    ui::Theme::Get().SetColor(ui::kColorRadioRim, {1, 0, 0, 1});
     EXPECT_NE(shoot(), before);
     ui::Theme::Get().Update(); // its own colours again
     EXPECT_EQ(shoot(), before);

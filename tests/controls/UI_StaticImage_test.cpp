@@ -45,7 +45,7 @@ TEST_F(UI_StaticImageDrawTest, ThePictureStandsUnscaledAtTheOrigin)
     EXPECT_EQ(TakeDrawing(), "image star 0,0 20x10 opacity 0.5");
     EXPECT_EQ(image.GetImageRect(), RectT<Long32>(0, 0, 20, 10));
 
-    image.SetCustomThemeColor(306, {0, 0.5f});
+    image.SetCustomThemeColor(ui::kColorDisabledOpacity, {0, 0.5f});
     image.SetDisabled(true);
     image.UI_Draw(&drawbot);
     EXPECT_EQ(TakeDrawing(), "image star 0,0 20x10 opacity 0.25");

@@ -144,7 +144,7 @@ TEST_F(UI_StaticTextDrawTest, OneLineIsAlignedAndCut)
 TEST_F(UI_StaticTextDrawTest, TheShadowLiesBelowDarkText)
 {
     params.SetHasShadow(true);
-    params.SetTextShadowColor(theme->GetColor(307));
+    params.SetTextShadowColor(theme->GetColor(ui::kColorTextShadow));
     EXPECT_EQ(Paint(), "text 307 \"Name\" 0,15 left | text 0 \"Name\" 0,14 left");
     params.SetIsMultiline(true);
     EXPECT_EQ(Paint(), "lines 307 \"Name\" 0,1 100x19 left | lines 0 \"Name\" 0,0 100x20 left");

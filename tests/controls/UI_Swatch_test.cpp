@@ -18,12 +18,12 @@ protected:
         std::string text;
         for (int i = 10; i < 14; ++i) {
             unsigned const pixel = shot.At(i, i);
-            text += pixel == ui::ToPixel(kRed)            ? 'r'
-                : pixel == 0xFFFFFFFF                     ? 'w'
-                : pixel == ui::ToPixel(ui::GetColor(18))  ? 'B'
-                : pixel == ui::ToPixel(ui::GetColor(19))  ? 'b'
-                : pixel == ui::ToPixel(ui::GetColor(277)) ? '.'
-                                                          : '?';
+            text += pixel == ui::ToPixel(kRed)                                ? 'r'
+                : pixel == 0xFFFFFFFF                                         ? 'w'
+                : pixel == ui::ToPixel(ui::GetColor(ui::kColorFocusRing))     ? 'B'
+                : pixel == ui::ToPixel(ui::GetColor(ui::kColorStrongOutline)) ? 'b'
+                : pixel == ui::ToPixel(ui::GetColor(ui::kColorWindow))        ? '.'
+                                                                              : '?';
         }
         return text;
     }

@@ -220,8 +220,8 @@ TEST_F(DialogViewContainerTest, DrawsTheBackgroundAndTheBorderOfTheTheme)
         dynamic_cast<UI_DialogViewContainer&>(*plain.GetViewContainer()).SetDrawBorder(true);
         plain.UI_Show(true);
         auto const picture = desk.GetScreenshot(plain.GetPlatformWindow());
-        EXPECT_EQ(picture.At(0, 25), ToPixel(GetColor(232)));
-        EXPECT_EQ(picture.At(1, 25), ToPixel(GetColor(277)));
+        EXPECT_EQ(picture.At(0, 25), ToPixel(GetColor(kColorFrame)));
+        EXPECT_EQ(picture.At(1, 25), ToPixel(GetColor(kColorWindow)));
     }
 }
 

@@ -755,14 +755,14 @@ TEST_F(TextEditTest, ShowsTheColoursOfItsState)
         return desk.GetScreenshot(window.GetPlatformWindow()).At(place.x, place.y);
     };
     Create();
-    EXPECT_EQ(getPixel({100, 11}), ui::ToPixel(ui::GetColor(278)));
+    EXPECT_EQ(getPixel({100, 11}), ui::ToPixel(ui::GetColor(ui::kColorField)));
     ClickText(*field);
-    EXPECT_EQ(getPixel({100, 0}), ui::ToPixel(ui::GetColor(161)));
+    EXPECT_EQ(getPixel({100, 0}), ui::ToPixel(ui::GetColor(ui::kColorFieldFocusRing)));
     field->SetErrorState(true);
     field->UI_InvalidateAll();
-    EXPECT_EQ(getPixel({100, 0}), ui::ToPixel(ui::GetColor(337)));
+    EXPECT_EQ(getPixel({100, 0}), ui::ToPixel(ui::GetColor(ui::kColorFieldError)));
     field->SetDisabled(true);
-    EXPECT_EQ(getPixel({100, 11}), ui::ToPixel(ui::GetColor(279)));
+    EXPECT_EQ(getPixel({100, 11}), ui::ToPixel(ui::GetColor(ui::kColorFieldDisabled)));
     ClickText(*field);
     EXPECT_FALSE(field->UI_HasKeyboardFocus(false));
 }

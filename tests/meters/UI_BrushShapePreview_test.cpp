@@ -27,7 +27,7 @@ protected:
             RectT<Long32> ink;
             for (Long32 x = inside.Left(); x < inside.Right(); ++x) {
                 for (Long32 y = inside.Top(); y < inside.Bottom(); ++y) {
-                    if (shot.At(x, y) != ui::ToPixel(ui::GetColor(376)))
+                    if (shot.At(x, y) != ui::ToPixel(ui::GetColor(ui::kColorBrushBackground)))
                         ink.Union({x, y, 1, 1});
                 }
             }

@@ -380,9 +380,9 @@ TEST_F(LevelMeterViewTest, AContextMenuMayRemoveTheView)
 TEST_F(LevelMeterViewTest, ItsNumbersHaveTheColourOfItsPanel)
 {
     auto const dark = ui::Theme::Get().Clone();
-    dark->SetColor(305, {0.8f, 1});
+    dark->SetColor(ui::kColorRulerMark, {0.8f, 1});
     view->UI_SetThemeSupplier(Callback([dark] { return dark; }));
-    EXPECT_EQ(view->GetRuler()->GetMajorColor(), dark->GetColor(305));
+    EXPECT_EQ(view->GetRuler()->GetMajorColor(), dark->GetColor(ui::kColorRulerMark));
 }
 
 TEST_F(LevelMeterViewTest, SubclassesChooseTheColours)

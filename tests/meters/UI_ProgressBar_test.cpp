@@ -19,7 +19,7 @@ protected:
         int const y = static_cast<int>((corner.y + end.y) / 2);
         int const first = static_cast<int>(corner.x);
         int const last = static_cast<int>(end.x);
-        auto const empty = ui::ToPixel(ui::Theme::Get().GetColor(274));
+        auto const empty = ui::ToPixel(ui::Theme::Get().GetColor(ui::kColorTrough));
         int filled = first;
         while (filled < last && (filled < first + 3 || shot.At(filled, y) != empty))
             ++filled;
@@ -111,7 +111,7 @@ TEST_F(ProgressBarTest, ANewThemeShowsAtOnce)
 {
     bar->SetProgress(1, 2);
     auto const before = GetPicture();
-    ui::Theme::Get().SetColor(275, {1, 0, 0, 1});
+    ui::Theme::Get().SetColor(ui::kColorProgressFill, {1, 0, 0, 1});
     ui::Theme::Get().NotifyThemeChanged();
     EXPECT_NE(GetPicture(), before);
 }
@@ -137,13 +137,13 @@ TEST_F(ProgressBarTest, ReadsAsAPercentage)
 TEST_F(ProgressBarTest, HasTheColoursOfItsPanel)
 {
     auto const dark = ui::Theme::Get().Clone();
-    dark->SetColor(274, {0.1f, 1});
+    dark->SetColor(ui::kColorTrough, {0.1f, 1});
     auto const getMiddle = [&] {
         return desk.GetScreenshot(window.GetPlatformWindow()).At(110, 16);
     };
-    EXPECT_EQ(getMiddle(), ui::ToPixel(ui::Theme::Get().GetColor(274)));
+    EXPECT_EQ(getMiddle(), ui::ToPixel(ui::Theme::Get().GetColor(ui::kColorTrough)));
     bar->UI_SetThemeSupplier(Callback([dark] { return dark; }));
-    EXPECT_EQ(getMiddle(), ui::ToPixel(dark->GetColor(274)));
+    EXPECT_EQ(getMiddle(), ui::ToPixel(dark->GetColor(ui::kColorTrough)));
 }
 
 } // namespace zylui::controls

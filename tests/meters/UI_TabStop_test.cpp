@@ -134,8 +134,9 @@ TEST_F(TabStopTest, APopupChoosesTheJustification)
         EXPECT_NEAR(place.right - place.left, 56 * scale, 1);
         EXPECT_EQ(place.left, POINT(OnScreen(*ruler, {22, 0})).x);
         auto const shot = desk.GetScreenshot(GetPopup());
-        EXPECT_EQ(shot.At(shot.width - 1, shot.height - 1), ui::ToPixel(ui::GetColor(304)));
-        EXPECT_EQ(shot.At(1, 1), ui::ToPixel(ui::GetColor(235)));
+        EXPECT_EQ(
+            shot.At(shot.width - 1, shot.height - 1), ui::ToPixel(ui::GetColor(ui::kColorRuler)));
+        EXPECT_EQ(shot.At(1, 1), ui::ToPixel(ui::GetColor(ui::kColorListHighlight)));
 
         desk.Click({place.left + int(45 * scale), place.top + int(8 * scale)});
         EXPECT_EQ(client->AsText(), "R50 ");

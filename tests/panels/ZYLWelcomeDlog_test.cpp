@@ -151,8 +151,8 @@ TEST_F(WelcomeTest, TextsHaveRoomWhenTheScaleChanges)
 
 TEST_F(WelcomeTest, ItsBrightnessLeavesTheThemeOfTheProgramAlone)
 {
-    ui::Theme::Get().SetColor(277, {0.2f, 0.3f, 0.4f, 1});
-    auto const before = ui::Theme::Get().GetColor(277);
+    ui::Theme::Get().SetColor(ui::kColorWindow, {0.2f, 0.3f, 0.4f, 1});
+    auto const before = ui::Theme::Get().GetColor(ui::kColorWindow);
     ZYLWelcomeDlog welcome(&pictures, &window, L"", L"Top", L"Top", L"", L"", kWelcomeTiles, L"",
         L"", /*brightness=*/0.9f);
     Run(welcome, {[this] {
@@ -161,7 +161,7 @@ TEST_F(WelcomeTest, ItsBrightnessLeavesTheThemeOfTheProgramAlone)
         EXPECT_FLOAT_EQ(dialog.GetViewContainer()->UI_GetCurrentTheme()->GetBrightness(), 0.9f);
         dialog.OnCloseButton();
     }});
-    EXPECT_EQ(ui::Theme::Get().GetColor(277), before);
+    EXPECT_EQ(ui::Theme::Get().GetColor(ui::kColorWindow), before);
 }
 
 } // namespace

@@ -204,7 +204,7 @@ TEST_F(UI_IconFlyoutMenuTest, HasTheThemeItIsGiven)
 {
     auto const name = zylcore::utility::ImmutableString::CreateStatic("menu");
     auto const theme = ui::Theme::Get().Clone();
-    theme->SetColor(366, {1, 0, 0, 1});
+    theme->SetColor(ui::kColorFlyout, {1, 0, 0, 1});
     ui::Theme::RegisterTheme(name, theme);
     menu->SetThemeName(name, false);
     Fill({L"A", L""});

@@ -137,7 +137,7 @@ TEST_F(UI_ColorRampTest, TheTrackShowsTheGradientAndALineAtZero)
 TEST_F(UI_ColorRampTest, PaintingKeepsTheColoursOfTheHost)
 {
     auto const ramp = ShowRamp();
-    ramp->ReplaceColor(190, 19);
+    ramp->ReplaceColor(ui::kColorSliderThumbFace + 1, ui::kColorStrongOutline);
     ColorChangeMap const before = ramp->GetColorChangeMap();
     for (Long32 const mode : {0, 1, 2, 7}) {
         ramp->SetThumbColor(mode);

@@ -9,7 +9,7 @@ using ::testing::ElementsAre;
 
 TEST_F(SliderTest, AStripOfTabsHasAThumbOnItsWholeLengthAndAFlatTrack)
 {
-    ui::Theme::Get().SetColor(293, {0, 0, 1, 1}); // the track's, else translucent
+    ui::Theme::Get().SetColor(ui::kColorTabSlider, {0, 0, 1, 1}); // the track's, else translucent
     auto const strip = Show(new UI_TabSlider, {10, 10, 200, 6});
     strip->SetExtent({0, 400});
     strip->SetValue({0, 200});
@@ -29,7 +29,8 @@ TEST_F(SliderTest, AStripOfTabsHasAThumbOnItsWholeLengthAndAFlatTrack)
         strip->SetDisabled(disabled);
         auto const picture = desk.GetScreenshot(window.GetPlatformWindow());
         for (int const y : {10, 12, 15})
-            EXPECT_EQ(picture.At(10, y), ui::ToPixel(ui::GetColor(293))) << y << disabled;
+            EXPECT_EQ(picture.At(10, y), ui::ToPixel(ui::GetColor(ui::kColorTabSlider)))
+                << y << disabled;
     }
 }
 

@@ -18,7 +18,7 @@ protected:
     PainterTest()
     {
         auto const channel = [](unsigned byte) { return float(byte & 0xFF) / 255; };
-        for (unsigned id = 0; id <= 10045; ++id)
+        for (unsigned id = 0; id <= ui::kColorCustomArrowShadow; ++id)
             theme->SetColor(id, {channel(id >> 8), channel(id), 0, 1});
     }
 

@@ -44,7 +44,7 @@ protected:
     {
         auto const name = zylcore::utility::ImmutableString::CreateStatic("dark panel");
         auto const theme = ui::Theme::Get().Clone();
-        theme->SetColor(282, {1, 1, 1, 1}); // texts, which decide on the icons
+        theme->SetColor(ui::kColorText, {1, 1, 1, 1}); // texts, which decide on the icons
         ui::Theme::RegisterTheme(name, theme);
         content->SetThemeName(name, /*updateChildren=*/true);
         return ui::Theme::GetTheme(name);

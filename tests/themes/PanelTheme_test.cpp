@@ -40,7 +40,7 @@ protected:
     static boost::intrusive_ptr<Theme> MakeNegative()
     {
         boost::intrusive_ptr<Theme> const theme(new KeyframeThemeEditor);
-        for (unsigned long long id = 0; id < 385; ++id) {
+        for (unsigned long long id = 0; id < ui::kThemeColorCount; ++id) {
             drawbot::ColorRGBA const color = theme->GetColor(id);
             theme->SetColor(id,
                 {1 - color.GetRed(), 1 - color.GetGreen(), 1 - color.GetBlue(), color.GetAlpha()});

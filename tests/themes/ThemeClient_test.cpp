@@ -29,7 +29,7 @@ protected:
     {
         for (auto const& [name, color] : {std::pair{"red", kRed}, {"blue", kBlue}}) {
             boost::intrusive_ptr<Theme> const theme = Theme::Get().Clone();
-            theme->SetColor(0, color);
+            theme->SetColor(kColorWindow, color);
             Theme::RegisterTheme(ImmutableString::CreateStatic(name), theme);
         }
     }
@@ -44,31 +44,31 @@ protected:
 
 TEST_F(ThemeClientTest, FollowsTheNearestNamedThemeAbove)
 {
-    ColorRGBA const normal = view->GetThemeColor(0);
+    ColorRGBA const normal = view->GetThemeColor(kColorWindow);
     root->SetThemeName(ImmutableString::CreateStatic("red"), true);
-    EXPECT_EQ(view->GetThemeColor(0), kRed);
+    EXPECT_EQ(view->GetThemeColor(kColorWindow), kRed);
     panel->SetThemeName(ImmutableString::CreateStatic("blue"), true);
-    EXPECT_EQ(view->GetThemeColor(0), kBlue);
+    EXPECT_EQ(view->GetThemeColor(kColorWindow), kBlue);
     root->SetThemeName(ImmutableString::CreateStatic("unknown"), true);
-    EXPECT_EQ(root->GetThemeColor(0), normal);
-    EXPECT_EQ(view->GetThemeColor(0), kBlue);
+    EXPECT_EQ(root->GetThemeColor(kColorWindow), normal);
+    EXPECT_EQ(view->GetThemeColor(kColorWindow), kBlue);
 
     panel->ChildRemove(view);
-    EXPECT_EQ(view->GetThemeColor(0), normal);
+    EXPECT_EQ(view->GetThemeColor(kColorWindow), normal);
     panel->ChildPushBack(view);
-    EXPECT_EQ(view->GetThemeColor(0), kBlue);
+    EXPECT_EQ(view->GetThemeColor(kColorWindow), kBlue);
 }
 
 TEST_F(ThemeClientTest, ItsOwnColoursAndSizesComeFirst)
 {
     view->updates = 0;
-    view->SetCustomThemeColor(0, kRed);
-    view->SetCustomThemeColor(0, kRed);
+    view->SetCustomThemeColor(kColorWindow, kRed);
+    view->SetCustomThemeColor(kColorWindow, kRed);
     EXPECT_EQ(view->updates, 1);
-    EXPECT_EQ(view->GetThemeColor(0), kRed);
-    view->ClearCustomThemeColor(0);
+    EXPECT_EQ(view->GetThemeColor(kColorWindow), kRed);
+    view->ClearCustomThemeColor(kColorWindow);
     EXPECT_EQ(view->updates, 2);
-    EXPECT_EQ(view->GetThemeColor(0), Theme::Get().GetColor(0));
+    EXPECT_EQ(view->GetThemeColor(kColorWindow), Theme::Get().GetColor(kColorWindow));
 
     view->SetCustomFontSize(0, 40);
     EXPECT_EQ(view->GetThemeFontSize(0), 40);
@@ -84,12 +84,12 @@ TEST_F(ThemeClientTest, AnOwnersDeathIsAnErrorUntilTheThemeIsReset)
         kept = owner->GetSharedThemeSupplier();
     }
     view->UI_SetThemeSupplier(kept);
-    EXPECT_EQ(RaisedCode([&] { view->GetThemeColor(0); }), 8);
-    view->SetCustomThemeColor(0, kBlue);
-    EXPECT_EQ(view->GetThemeColor(0), kBlue);
-    view->ClearCustomThemeColor(0);
+    EXPECT_EQ(RaisedCode([&] { view->GetThemeColor(kColorWindow); }), 8);
+    view->SetCustomThemeColor(kColorWindow, kBlue);
+    EXPECT_EQ(view->GetThemeColor(kColorWindow), kBlue);
+    view->ClearCustomThemeColor(kColorWindow);
     view->UI_ResetThemeSupplier();
-    EXPECT_EQ(view->GetThemeColor(0), Theme::Get().GetColor(0));
+    EXPECT_EQ(view->GetThemeColor(kColorWindow), Theme::Get().GetColor(kColorWindow));
 }
 
 } // namespace zylui::ui

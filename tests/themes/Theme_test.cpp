@@ -32,7 +32,7 @@ double GetLuminance(ColorRGBA const& color)
 
 TEST_F(ThemeTest, IsThereOnFirstUse)
 {
-    EXPECT_EQ(GetColor(282), ColorRGBA(0.15f, 1));
+    EXPECT_EQ(GetColor(kColorText), ColorRGBA(0.15f, 1));
     EXPECT_EQ(GetIconType(), kIconsForLightTheme);
     EXPECT_EQ(std::distance(Theme::ThemeRegistryBegin(), Theme::ThemeRegistryEnd()), 1);
 }
@@ -46,7 +46,7 @@ TEST_F(ThemeTest, HostsMayRegisterTheirsFirst)
     EXPECT_FALSE(Theme::RegisterTheme(name, theme));
 
     EXPECT_EQ(theme->GetFontSize(2), 11); // though it was made for none
-    EXPECT_EQ(Theme::Get().GetColor(282), ColorRGBA(0.15f, 1));
+    EXPECT_EQ(Theme::Get().GetColor(kColorText), ColorRGBA(0.15f, 1));
     EXPECT_EQ(Theme::GetTheme(name), theme);
     EXPECT_EQ(Theme::GetThemeName(theme), name);
     Theme::Terminate();
@@ -56,11 +56,11 @@ TEST_F(ThemeTest, HostsMayRegisterTheirsFirst)
 
 TEST_F(ThemeTest, UpdateRestoresItsOwnColorsOnly)
 {
-    Theme theme(385, 3);
-    theme.SetColor(2, kRed);
+    Theme theme(kThemeColorCount, 3);
+    theme.SetColor(kColorField, kRed);
     theme.SetColor(500, kRed);
     theme.SetBrightness(0.9f);
-    EXPECT_EQ(theme.GetColor(2), ColorRGBA(1, 1));
+    EXPECT_EQ(theme.GetColor(kColorField), ColorRGBA(1, 1));
     EXPECT_EQ(theme.GetColor(500), kRed);
     EXPECT_EQ(theme.GetBrightness(), 0.9f);
     EXPECT_FALSE(theme.HasColor(501));
@@ -68,7 +68,7 @@ TEST_F(ThemeTest, UpdateRestoresItsOwnColorsOnly)
 
 TEST_F(ThemeTest, FontsItLacksLookLikeTheFirst)
 {
-    Theme theme(385, 3);
+    Theme theme(kThemeColorCount, 3);
     theme.SetFontName(0, L"Sans");
     theme.SetFontSize(0, 14);
     theme.SetFontName(3, L"Serif");
@@ -83,8 +83,8 @@ TEST_F(ThemeTest, ACloneHasListenersOfItsOwn)
     int calls = 0;
     boost::shared_ptr<boost::function<void()>> const listener(
         new boost::function<void()>([&] { ++calls; }));
-    Theme theme(385, 3);
-    theme.SetColor(2, kRed);
+    Theme theme(kThemeColorCount, 3);
+    theme.SetColor(kColorField, kRed);
     theme.InstallThemeChangedFunction(listener);
     theme.NotifyThemeChanged();
     auto const clone = theme.Clone();
@@ -93,7 +93,7 @@ TEST_F(ThemeTest, ACloneHasListenersOfItsOwn)
     EXPECT_EQ(calls, 1);
     EXPECT_EQ(theme.GetThemeChangeCount(), 1u);
     EXPECT_EQ(clone->GetThemeChangeCount(), 2u);
-    EXPECT_EQ(clone->GetColor(2), kRed);
+    EXPECT_EQ(clone->GetColor(kColorField), kRed);
 }
 
 TEST_F(ThemeTest, ListenersFollowTheDefaultTheme)
@@ -102,7 +102,7 @@ TEST_F(ThemeTest, ListenersFollowTheDefaultTheme)
     boost::shared_ptr<boost::function<void()>> const listener(
         new boost::function<void()>([&] { ++calls; }));
     InstallThemeChangedFunction(listener);
-    boost::intrusive_ptr<Theme> const first(&Theme::Get()), second(new Theme(385, 3));
+    boost::intrusive_ptr<Theme> const first(&Theme::Get()), second(new Theme(kThemeColorCount, 3));
     for (auto const& theme : {second, first, second}) {
         Theme::Terminate();
         Theme::Initialize(theme);
@@ -131,7 +131,7 @@ TEST_F(ThemeTest, OldSystemsMayAskForTheChineseFont)
         desk.settings.majorVersion = c.version;
         auto const* const bytes = reinterpret_cast<BYTE const*>(c.setting.c_str());
         desk.settings.registry[name].assign(bytes, bytes + 10);
-        EXPECT_EQ(Theme(385, 3).GetFontName(1), c.font) << c.name;
+        EXPECT_EQ(Theme(kThemeColorCount, 3).GetFontName(1), c.font) << c.name;
     }
 }
 
@@ -140,26 +140,26 @@ TEST_F(ThemeTest, TextStandsOutFromItsBackground)
 {
     struct {
         char const* name;
-        int text, background;
+        UI_Color text, background;
     } const cases[] = {
-        {"label on the window", 282, 277},
-        {"button, darker end", 49, 29},
-        {"button under the pointer", 51, 33},
-        {"pressed button", 50, 31},
-        {"chosen button", 49, 341},
-        {"text field", 280, 278},
-        {"hot text on the window", 220, 277},
-        {"hot text under the pointer", 221, 277},
-        {"list item", 241, 233},
-        {"selected list item", 242, 234},
-        {"highlighted list item", 243, 235},
-        {"tree row", 282, 331},
-        {"header title", 253, 249},
-        {"front tab", 282, 286},
-        {"section header", 282, 301},
-        {"custom field", 10009, 10003},
-        {"custom button", 10009, 10042},
-        {"chosen custom button", 10009, 10034},
+        {"label on the window", kColorText, kColorWindow},
+        {"button, darker end", kColorButtonLabel, kColorButtonFace},
+        {"button under the pointer", kColorButtonLabelRollover, kColorButtonFaceRollover},
+        {"pressed button", kColorButtonLabelDown, kColorButtonFaceDown},
+        {"chosen button", kColorButtonLabel, kColorChosenFace},
+        {"text field", kColorFieldText, kColorField},
+        {"hot text on the window", kColorHotText, kColorWindow},
+        {"hot text under the pointer", kColorHotText + 1, kColorWindow},
+        {"list item", kColorListText, kColorList},
+        {"selected list item", kColorListTextSelected, kColorListSelection},
+        {"highlighted list item", kColorListTextHighlighted, kColorListHighlight},
+        {"tree row", kColorText, kColorTreeSelection},
+        {"header title", kColorHeaderTitle, kColorHeader},
+        {"front tab", kColorText, kColorTab + 1},
+        {"section header", kColorText, kColorSectionHeader},
+        {"custom field", kColorCustomText, kColorCustomField},
+        {"custom button", kColorCustomText, kColorCustomFace + 1},
+        {"chosen custom button", kColorCustomText, kColorCustomChosenFace + 1},
     };
     for (auto const& c : cases) {
         auto const text = GetLuminance(GetColor(c.text));

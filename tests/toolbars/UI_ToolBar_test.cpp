@@ -325,7 +325,7 @@ TEST_F(ToolBarUseTest, IconsSuitTheTheme)
     EXPECT_TRUE(isLoaded("SP_Play_Xs_N"));
     EXPECT_FALSE(isLoaded("SP_Play_Xs_N_D"));
 
-    ui::Theme::Get().SetColor(282, {1, 1}); // light text makes a dark theme
+    ui::Theme::Get().SetColor(ui::kColorText, {1, 1}); // light text makes a dark theme
     window.UI_InvalidateAll();
     desk.Run();
     EXPECT_TRUE(isLoaded("SP_Play_Xs_N_D"));

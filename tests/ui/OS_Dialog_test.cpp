@@ -427,7 +427,8 @@ TEST_F(DialogTest, PaintsTheBackgroundThatItsContentLeaves)
     desk.Run();
     RECT const part = {0, 0, 50, 50};
     InvalidateRect(dialog.GetPlatformWindow(), &part, TRUE);
-    EXPECT_EQ(desk.GetScreenshot(dialog.GetPlatformWindow()).At(10, 10), ToPixel(GetColor(277)));
+    EXPECT_EQ(
+        desk.GetScreenshot(dialog.GetPlatformWindow()).At(10, 10), ToPixel(GetColor(kColorWindow)));
 }
 
 TEST_F(DialogTest, FillsWhatItGains)
@@ -437,7 +438,7 @@ TEST_F(DialogTest, FillsWhatItGains)
     desk.Run();
     SetWindowPos(dialog.GetPlatformWindow(), nullptr, 0, 0, 400, 300, SWP_NOZORDER);
     auto const picture = desk.GetScreenshot(dialog.GetPlatformWindow());
-    std::uint32_t const background = ToPixel(GetColor(277));
+    std::uint32_t const background = ToPixel(GetColor(kColorWindow));
     for (int y = 30; y < 292; ++y)
         ASSERT_EQ(picture.At(391, y), background) << y;
     for (int x = 8; x < 392; ++x)

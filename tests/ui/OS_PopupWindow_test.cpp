@@ -33,7 +33,8 @@ TEST_F(OS_PopupWindowTest, ItsContentLiesOnTheThemesBackground)
     popup.UI_SetGlobalStructureRect({50, 50, 100, 100});
     auto const content = Add<OS_PopupViewContainer>(popup, {0, 0, 100, 100});
     popup.UI_Show(true);
-    EXPECT_EQ(desk.GetScreenshot(popup.GetPlatformWindow()).At(50, 50), ToPixel(GetColor(277)));
+    EXPECT_EQ(
+        desk.GetScreenshot(popup.GetPlatformWindow()).At(50, 50), ToPixel(GetColor(kColorWindow)));
 }
 
 } // namespace zylui::ui

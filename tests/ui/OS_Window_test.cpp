@@ -614,10 +614,10 @@ TEST_F(OS_WindowTest, ItsFrameIsDarkWithADarkTheme)
         return desk.GetScreenshot(native).At(100, 5) & 0xFF;
     };
     EXPECT_GT(getTitle(), 0xC0u);
-    drawbot::ColorRGBA const textOfLabels = Theme::Get().GetColor(282);
-    Theme::Get().SetColor(282, {1, 1, 1, 1});
+    drawbot::ColorRGBA const textOfLabels = Theme::Get().GetColor(kColorText);
+    Theme::Get().SetColor(kColorText, {1, 1, 1, 1});
     EXPECT_LT(getTitle(), 0x40u);
-    Theme::Get().SetColor(282, textOfLabels);
+    Theme::Get().SetColor(kColorText, textOfLabels);
     EXPECT_GT(getTitle(), 0xC0u);
 }
 

@@ -28,8 +28,9 @@ public:
         PointT<float> const corner(
             std::floor((rect.Width() - static_cast<float>(image->GetWidth())) / 2),
             std::floor((rect.Height() - static_cast<float>(image->GetHeight())) / 2));
-        float const opacity =
-            state.IsSet(kControlStateDisabled) ? ui::Theme::Get().GetColor(306).GetAlpha() : 1;
+        float const opacity = state.IsSet(kControlStateDisabled)
+            ? ui::Theme::Get().GetColor(ui::kColorDisabledOpacity).GetAlpha()
+            : 1;
         drawbot::SurfaceInterface* const surface = drawbot->GetSurface();
         drawbot::ScSaveSurfaceState const saved(surface);
         surface->SetInterpolationPolicy(drawbot::kInterpolationLow);

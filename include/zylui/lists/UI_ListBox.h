@@ -169,8 +169,8 @@ private:
     ItemHighlightedCallback mItemHighlightedCallback;
     ItemHandledMouseEventCallback mItemHandledMouseEventCallback;
     std::set<unsigned long long> mSelectedItems;
-    ui::UI_Color mSelectionColor = 234;
-    ui::UI_Color mHighlightColor = 235;
+    ui::UI_Color mSelectionColor = ui::kColorListSelection;
+    ui::UI_Color mHighlightColor = ui::kColorListHighlight;
     Place mAnchor = kNoPlace;
     bool mSupportMultipleSelections = false;
     bool mSupportNoneSelected = false;

@@ -83,8 +83,8 @@ private:
     bool Use(ui::MouseEvent const& event);
     bool IsScrolledOut(UI_ListBox const& list) const;
 
-    ui::UI_Color mSelectionColor = 234;
-    ui::UI_Color mHighlightColor = 235;
+    ui::UI_Color mSelectionColor = ui::kColorListSelection;
+    ui::UI_Color mHighlightColor = ui::kColorListHighlight;
     bool mSelected = false;
     bool mHighlighted = false;
     boost::intrusive_ptr<UI_StaticText> mLabel;

@@ -3,7 +3,7 @@
 #include "zylcore/text/ImmutableString.h"
 #include "zylui/Export.h"
 #include "zylui/Types.h"
-#include "zylui/themes/UI_Color.h"
+#include "zylui/themes/ThemeColors.h"
 
 #include <boost/function.hpp>
 #include <boost/shared_ptr.hpp>

@@ -31,7 +31,7 @@ public:
     using FontSizeTrack = std::map<unsigned long long, float>; // by scheme
 
     explicit KeyframeThemeEditor(
-        unsigned long long colorCount = 385, unsigned long long fontCount = 3);
+        unsigned long long colorCount = kThemeColorCount, unsigned long long fontCount = 3);
 
     // The getters of tracks add an empty one where there is none.
     bool HasColorTrack(UI_Color colorID) const { return mColorTracks.count(colorID); }

@@ -6,7 +6,7 @@
 #include "zylui/Export.h"
 #include "zylui/Types.h"
 #include "zylui/drawbot/ColorRGBA.h"
-#include "zylui/themes/UI_Color.h"
+#include "zylui/themes/ThemeColors.h"
 
 #include <boost/function.hpp>
 #include <boost/intrusive_ptr.hpp>

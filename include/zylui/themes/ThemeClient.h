@@ -3,8 +3,8 @@
 #include "zylui/Export.h"
 #include "zylui/Types.h"
 #include "zylui/drawbot/ColorRGBA.h"
+#include "zylui/themes/ThemeColors.h"
 #include "zylui/themes/ThemeSupplier.h"
-#include "zylui/themes/UI_Color.h"
 
 #include <map>
 

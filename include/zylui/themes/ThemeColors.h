@@ -115,13 +115,19 @@ enum ThemeColor : UI_Color {
 
     // Sliders
     kColorSliderFrameRim = 162, // shades
-    kColorSliderFrame = 165, // shades, the same dimmed
+    kColorSliderFrame = 165, // shades
+    kColorSliderFrameDimmed = 167, // shades
     kColorSliderWell = 169,
-    kColorSliderFrameLight = 171, // outer and inner
-    kColorSliderTrackRim = 173, // shades, the same dimmed
-    kColorSliderTrackEdge = 177, // then dimmed
-    kColorSliderTrack = 179, // then dimmed
-    kColorSliderTrackShade = 181, // then dimmed
+    kColorSliderFrameLight = 171,
+    kColorSliderFrameInnerLight = 172,
+    kColorSliderTrackRim = 173, // shades
+    kColorSliderTrackRimDimmed = 175, // shades
+    kColorSliderTrackEdge = 177,
+    kColorSliderTrackEdgeDimmed = 178,
+    kColorSliderTrack = 179,
+    kColorSliderTrackDimmed = 180,
+    kColorSliderTrackShade = 181,
+    kColorSliderTrackShadeDimmed = 182,
     kColorSliderThumbOutline = 185, // shades, the same disabled
     kColorSliderThumbFace = 189, // shades when normal, disabled, down, rollover
     kColorSliderThumbHighlight = 197, // then disabled, down, rollover
@@ -132,24 +138,32 @@ enum ThemeColor : UI_Color {
     kColorRampThumbLight = 340,
 
     // Scroll bars
-    kColorScrollTrack = 125, // then dimmed
+    kColorScrollTrack = 125,
+    kColorScrollTrackDimmed = 126,
     kColorScrollTrackTop = 127,
     kColorScrollTrackBottom = 128,
     kColorScrollTrackLeft = 129, // also the shadow beside thumb and buttons
     kColorScrollTrackRight = 130,
-    kColorScrollEdge = 131, // then dimmed
-    kColorScrollButtonFace = 133, // shades, the same down
-    kColorScrollButtonRim = 137, // shades, the same down
-    kColorScrollButtonSeparator = 141, // then down
+    kColorScrollEdge = 131,
+    kColorScrollEdgeDimmed = 132,
+    kColorScrollButtonFace = 133, // shades
+    kColorScrollButtonFaceDown = 135, // shades
+    kColorScrollButtonRim = 137, // shades
+    kColorScrollButtonRimDown = 139, // shades
+    kColorScrollButtonSeparator = 141,
+    kColorScrollButtonSeparatorDown = 142,
     kColorScrollThumbFace = 143, // then rollover, down
     kColorScrollThumbRim = 146, // shades when normal, rollover and down
     kColorScrollThumbOutline = 152, // then rollover, down
-    kColorArrowGlyph = 155, // shades, the same dimmed
-    kColorArrowGlyphShadow = 159, // then dimmed
+    kColorArrowGlyph = 155, // shades
+    kColorArrowGlyphDimmed = 157, // shades
+    kColorArrowGlyphShadow = 159,
+    kColorArrowGlyphShadowDimmed = 160,
 
     // Knobs
     kColorKnob = 310, // shades
-    kColorKnobFace = 312, // shades, the same under the pointer
+    kColorKnobFace = 312, // shades
+    kColorKnobFaceRollover = 314, // shades
     kColorKnobShadow = 316, // shades
     kColorKnobOutline = 318,
     kColorKnobUnknown = 319, // in place of the indicator
@@ -170,7 +184,8 @@ enum ThemeColor : UI_Color {
     kColorTree = 322,
     kColorTreeFocusRing = 323,
     kColorTreeFrame = 324,
-    kColorTreeDropFrame = 244, // outer and inner, while something is dragged over the tree
+    kColorTreeDropFrame = 244, // while something is dragged over the tree
+    kColorTreeInnerDropFrame = 245,
     kColorTreeChildRow = 246,
     kColorTreeColumnLine = 328,
     kColorTreeRowLine = 329, // then branches
@@ -197,7 +212,7 @@ enum ThemeColor : UI_Color {
     kColorPanelEdge = 284,
     kColorPanelFocus = 290, // in place of the edge; also around tools that are being arranged
     kColorTab = 285, // shades
-    kColorBackTabEdge = 287,
+    kColorBackTabEdge = 287, // also behind texts in rounded rects
     kColorBackTab = 288, // shades
     kColorBackTabLabelOpacity = 294, // only the alpha counts
     kColorTabWellFoot = 291,
@@ -208,7 +223,8 @@ enum ThemeColor : UI_Color {
     kColorProgressRim = 268, // shades
     kColorProgressOutline = 270,
     kColorProgressFoot = 271,
-    kColorProgressShade = 272, // lower and upper
+    kColorProgressLowerShade = 272, // below the upper one
+    kColorProgressUpperShade = 273,
     kColorTrough = 274, // also behind a tool that is down
     kColorProgressFill = 275, // shades
 
