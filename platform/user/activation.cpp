@@ -191,9 +191,12 @@ void FallBehind()
     programPlace = Place::Behind;
     ReleaseCapture();
     resumed = SetActive(nullptr);
+    // Whoever hears of it may show a message, within which people come back.
     SendMessageW(resumed, WM_ACTIVATE, WA_INACTIVE, 0);
-    TellAll(false);
-    MoveFocus(nullptr);
+    if (programPlace == Place::Behind)
+        TellAll(false);
+    if (programPlace == Place::Behind)
+        MoveFocus(nullptr);
 }
 
 bool IsHighlighted(Window const& window)

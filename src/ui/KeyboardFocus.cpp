@@ -126,10 +126,24 @@ void UI_RestoreFocus(UI_Node& node)
     if (!IsInATree(node))
         return;
     // Before a window opens, all that is in it may have the focus.
-    bool const isShown = node.UI_AreAllParentsVisible() || node.UI_GetRootNode()->UI_IsHidden();
-    if (isShown && node.UI_IsEnabled())
+    bool const isOpen = !node.UI_GetRootNode()->UI_IsHidden();
+    auto const isUsable = [&](UI_Node const& candidate) {
+        return candidate.UI_IsEnabled() && (!isOpen || candidate.UI_AreAllParentsVisible());
+    };
+    if (isUsable(node)) {
         node.UI_GainKeyboardFocus(kFocusRestored);
-    else if (UI_Container* const container = node.UI_GetParentContainer())
+        return;
+    }
+    // A field that a control shows while people type has gone with its text: that control goes on.
+    for (UI_Node* around = node.UI_GetParentNode(); around; around = around->UI_GetParentNode()) {
+        if (!around->UI_WantsKeyboardFocusFromAdvance() || !around->UI_WantsKeyboardFocus())
+            continue;
+        if (isUsable(*around)) {
+            around->UI_GainKeyboardFocus(kFocusRestored);
+            return;
+        }
+    }
+    if (UI_Container* const container = node.UI_GetParentContainer())
         UI_AdvanceFocus(true, node.UI_GetIndex(), container);
 }
 

@@ -1,5 +1,7 @@
 #include "zylui/ui/OS_Window.h"
 
+#include "FocusKeeper.h"
+#include "GetNativeWindow.h"
 #include "PostedTouches.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/KeyboardFocus.h"
@@ -68,7 +70,7 @@ OS_Window::OS_Window()
 OS_Window::~OS_Window()
 {
     if (UI_NodeManager* const manager = UI_NodeManager::Get()) {
-        manager->ForgetDyingWindow(this);
+        manager->mFocus->Forget(this);
 
         // What the nodes in it lose now must not fall back to this window.
         zylcore::config::ErrorManager::Get().Run(
@@ -326,8 +328,11 @@ void OS_Window::UI_SynchronizeParent()
 {
     OS_Window const* const parent = UI_GetParentOSNode();
     HWND const parentWindow = parent ? parent->GetPlatformWindow(true) : nullptr;
-    if (mWindow && GetParent(mWindow) != parentWindow)
-        SetParent(mWindow, parentWindow);
+    if (!mWindow || GetParent(mWindow) == parentWindow)
+        return;
+    SetParent(mWindow, parentWindow);
+    if (UI_HasKeyboardFocus(false))
+        UI_SetKeyboardFocusLeafNode(UI_GetKeyboardFocusLeafNode());
 }
 
 void OS_Window::UI_SynchronizeParentForPopupBornWindow()
@@ -476,7 +481,11 @@ void OS_Window::UI_ReleaseCapture()
 
 void OS_Window::UI_SetKeyboardFocusWithOS()
 {
-    if (UI_IsShown())
+    HWND const root = GetRootWindow(*this);
+    HWND around = mWindow;
+    while (around && around != root)
+        around = GetParent(around);
+    if (UI_IsShown() && around) // else it is still on its way there, and gets the focus then
         SetFocus(mWindow);
 }
 

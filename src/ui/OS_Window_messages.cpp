@@ -1,3 +1,4 @@
+#include "CaptureKeeper.h"
 #include "GetNativeWindow.h"
 #include "InputHooks.h"
 #include "PostedTouches.h"
@@ -208,7 +209,7 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
         return !UI_DispatchMouseEventFromOS(event);
     case WM_CAPTURECHANGED:
         if (manager)
-            manager->LoseSystemCapture(event->GetHWnd());
+            manager->mCaptures->LoseSystemCapture(event->GetHWnd());
         return true;
 
     case WM_COMMAND:

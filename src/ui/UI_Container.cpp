@@ -1,5 +1,6 @@
 #include "zylui/ui/UI_Container.h"
 
+#include "CaptureKeeper.h"
 #include "ForEachChild.h"
 #include "TreeVersion.h"
 #include "zylcore/errors/Contract.h"
@@ -49,7 +50,7 @@ UI_Container::~UI_Container()
     // A drag in here ends while its listeners still find the nodes around it.
     UI_NodeManager* const manager = UI_NodeManager::Get();
     if (manager && manager->HasCapture())
-        ForEachChild(*this, [&](UI_Node& child) { manager->EndCapturesIn(child); });
+        ForEachChild(*this, [&](UI_Node& child) { manager->mCaptures->EndIn(child); });
     DeleteChildren();
 }
 

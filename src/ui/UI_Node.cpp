@@ -1,5 +1,6 @@
 #include "zylui/ui/UI_Node.h"
 
+#include "CaptureKeeper.h"
 #include "ForEachChild.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/drawbot/CacheInterface.h"
@@ -244,7 +245,7 @@ void UI_Node::UI_EndUse()
     if (UI_HasKeyboardFocus(false))
         UI_LoseKeyboardFocus();
     if (UI_NodeManager* const manager = UI_NodeManager::Get()) {
-        manager->EndCapturesIn(*this);
+        manager->mCaptures->EndIn(*this);
         manager->GetToolTipManager()->DisposeTipIn(*this);
     }
 }

@@ -1,5 +1,7 @@
 #include "zylui/ui/UI_NodeManager.h"
 
+#include "CaptureKeeper.h"
+#include "FocusKeeper.h"
 #include "HandDownSurroundings.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/errors/Error.h"
@@ -10,9 +12,6 @@
 #include "zylui/resources/DrawbotImageResourceCache.h"
 #include "zylui/resources/OS_ResourceManager.h"
 #include "zylui/ui/CustomSettingsManager.h"
-#include "zylui/ui/GestureCapture.h"
-#include "zylui/ui/InputCapture.h"
-#include "zylui/ui/TouchCapture.h"
 #include "zylui/ui/UI_Node.h"
 #include "zylui/ui/UI_OSSubViewAdapter.h"
 #include "zylui/ui/UI_ToolTipManager.h"
@@ -36,6 +35,8 @@ HINSTANCE GetOwnModule()
 UI_NodeManager* UI_NodeManager::S_NodeManagerP = nullptr;
 
 UI_NodeManager::UI_NodeManager()
+    : mFocus(std::make_unique<FocusKeeper>())
+    , mCaptures(std::make_unique<CaptureKeeper>())
 {
     mResourceManager.Reset(new utility::OS_ResourceManager(GetOwnModule()));
     mCustomSettings.Reset(new CustomSettingsManager);

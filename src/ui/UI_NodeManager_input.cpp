@@ -1,3 +1,5 @@
+#include "CaptureKeeper.h"
+#include "FocusKeeper.h"
 #include "GetNativeWindow.h"
 #include "Routing.h"
 #include "zylcore/errors/ErrorManager.h"
@@ -30,19 +32,6 @@ bool IsAlive(UI_NodeManager const* manager)
     return manager == UI_NodeManager::GetConst();
 }
 
-bool Concerns(UI_Node const* cached, UI_Node const* node, bool includeDescendants)
-{
-    return cached && (cached == node || (includeDescendants && cached->UI_IsChildOf(*node)));
-}
-
-// A node that was taken out, or whose window was closed, maybe by the press itself, follows the
-// pointer no more.
-bool HasLostItsPlace(PointerCapture const& capture)
-{
-    auto const node = capture.GetNode();
-    return node && !IsInATree(*node);
-}
-
 // The press may have opened a dialog, which then got the release. Made-up presses have no message.
 bool WasReleasedElsewhere(MouseEvent const& initial)
 {
@@ -62,27 +51,24 @@ template <class Filters> void RemoveNewest(Filters& filters, UI_Node* node)
 
 // Cached nodes
 
+UI_Node* UI_NodeManager::GetKeyboardFocusLeafNode() const
+{
+    return mFocus->Get().leaf;
+}
+
 void UI_NodeManager::SetKeyboardFocusLeafNode(UI_Node* node)
 {
-    if (node && mFocusLeaf && mFocusLeaf->UI_GetRootNode() != node->UI_GetRootNode())
-        RememberWindowFocus(mFocusLeaf->UI_GetRootNode());
-    mPreviousFocusLeaf = mFocusLeaf;
-    mFocusLeaf = node;
-    mFocusGap = {};
+    mFocus->MoveTo(node);
 }
 
-void UI_NodeManager::RememberWindowFocus(UI_Node* window)
+UI_Node* UI_NodeManager::GetPreviousKeyboardFocusLeafNode() const
 {
-    if (Concerns(mFocusLeaf, window, /*includeDescendants=*/true))
-        mWindowFocus[window] = mFocusLeaf;
-    else
-        mWindowFocus.erase(window);
+    return mFocus->Get().previous;
 }
 
-boost::intrusive_ptr<UI_Node> UI_NodeManager::TakeWindowFocus(UI_Node* window)
+void UI_NodeManager::SetPreviousKeyboardFocusLeafNode(UI_Node* node)
 {
-    auto const entry = mWindowFocus.extract(window);
-    return entry ? HoldIfCounted(entry.mapped()) : nullptr;
+    mFocus->SetPrevious(node);
 }
 
 void UI_NodeManager::ReplaceInAllCachedNodes(
@@ -98,43 +84,30 @@ void UI_NodeManager::ReplaceInAllCachedNodes(
         InheritMouseOver(replacement);
     if (matches(mMouseOverRoot))
         mMouseOverRoot = replacement;
-    if (matches(mFocusGap.parent))
-        mFocusGap = {};
-    if (matches(mFocusLeaf)) {
-        UI_Node* const oldLeaf = mFocusLeaf;
+    if (matches(mFocus->Get().gapParent))
+        mFocus->SetGap(nullptr, 0);
+    if (UI_Node* const oldLeaf = mFocus->Get().leaf; matches(oldLeaf)) {
         ScIncDec<int> const updating(&mUpdatingFocus);
         if (replacement)
             replacement->UI_GainKeyboardFocus(kFocusFromChild);
 
         // No one above it wants the focus.
-        if (mFocusLeaf == oldLeaf && includeDescendants)
+        if (mFocus->Get().leaf == oldLeaf && includeDescendants)
             const_cast<UI_Node*>(oldNode)->UI_UpdateKeyboardFocusStateDueToLoss();
-        else if (mFocusLeaf == oldLeaf)
-            SetKeyboardFocusLeafNode(nullptr);
-        if (mFocusLeaf && Concerns(replacement, mFocusLeaf, /*includeDescendants=*/true))
-            mFocusGap = {replacement, std::max(0, oldNode->UI_GetIndex())}; // -1 if all go at once
+        else if (mFocus->Get().leaf == oldLeaf)
+            mFocus->MoveTo(nullptr);
+        UI_Node const* const leaf = mFocus->Get().leaf;
+        if (leaf && Concerns(replacement, leaf, /*includeDescendants=*/true))
+            mFocus->SetGap(
+                replacement, std::max(0, oldNode->UI_GetIndex())); // -1 if all go at once
     }
-    if (matches(mPreviousFocusLeaf))
-        mPreviousFocusLeaf = replacement;
-    ReplaceWindowFocusNode(oldNode, replacement, includeDescendants);
+    mFocus->Replace(oldNode, replacement, includeDescendants);
 }
 
 void UI_NodeManager::ReplaceWindowFocusNode(
     UI_Node const* oldNode, UI_Node* replacement, bool includeDescendants)
 {
-    for (ModalWindow& modal : mModalWindows) {
-        if (Concerns(modal.focus, oldNode, includeDescendants))
-            modal.focus = replacement;
-    }
-    for (auto entry = mWindowFocus.begin(); entry != mWindowFocus.end();) {
-        auto const current = entry++;
-        if (!Concerns(current->second, oldNode, includeDescendants))
-            continue;
-        if (replacement)
-            current->second = replacement;
-        else
-            mWindowFocus.erase(current);
-    }
+    mFocus->ReplaceInMemory(oldNode, replacement, includeDescendants);
 }
 
 void UI_NodeManager::InheritMouseOver(UI_Node* node)
@@ -152,18 +125,15 @@ void UI_NodeManager::ForgetDyingNode(UI_Node* node)
     ReplaceInAllCachedNodes(node, nullptr, false);
     mMouseFilters.erase(node);
     mKeyboardFilters.erase(node);
-    mWindowFocus.erase(node);
-    if (mCaptureView == node) {
-        ErrorManager::Get().Run([this] { EndActiveCaptures(true); });
-        mCaptureView = nullptr;
-    }
+    mFocus->Forget(node);
+    mCaptures->ForgetView(node);
     SubWindow::ForgetDyingProxy(node);
 }
 
 void UI_NodeManager::DropKeyboardFocus()
 {
-    if (mFocusLeaf)
-        mFocusLeaf->UI_GetRootNode()->UI_UpdateKeyboardFocusStateDueToLoss();
+    if (UI_Node* const leaf = mFocus->Get().leaf)
+        leaf->UI_GetRootNode()->UI_UpdateKeyboardFocusStateDueToLoss();
 }
 
 void UI_NodeManager::FlushCachedNodes()
@@ -175,206 +145,114 @@ void UI_NodeManager::FlushCachedNodes()
         mToolTipManager->DisposeTip();
     mMouseOverRoot = nullptr;
     DropKeyboardFocus();
-    mPreviousFocusLeaf = nullptr;
-    mWindowFocus.clear();
+    mFocus->Clear();
 }
 
-// Captures. Whatever ends is taken out of the manager first, so that the capture's own code finds
-// it gone and may begin the next one.
-
-void UI_NodeManager::PrepareCaptureView(PointerCapture const& capture)
-{
-    if (mCaptureView && mCaptureView != capture.GetView())
-        EndActiveCaptures(true);
-}
-
-template <class Capture>
-void UI_NodeManager::BeginCapture(
-    boost::intrusive_ptr<Capture>& held, boost::intrusive_ptr<Capture> capture)
-{
-    PrepareCaptureView(*capture);
-    EndCapture(held, true);
-    EndCapture(held, true); // what the end of the old one began
-    if (HasLostItsPlace(*capture))
-        return;
-    held = capture;
-    mCaptureView = capture->GetView();
-    UI_Node::UI_InvalidateMouseOverNodes(); // which no longer show the mouse
-    capture->InvokeBegin();
-}
-
-template <class Capture>
-void UI_NodeManager::EndCapture(boost::intrusive_ptr<Capture>& held, bool cancel)
-{
-    if (auto const capture = std::exchange(held, nullptr)) {
-        // It may end in the middle of a change of its node, which must not stop there.
-        ErrorManager::Get().Run([&] { capture->InvokeEnd(cancel); });
-        CaptureEnded();
-    }
-}
-
-void UI_NodeManager::CaptureEnded()
-{
-    if (!HasCapture())
-        mCaptureView = nullptr;
-    UI_Node::UI_InvalidateMouseOverNodes();
-}
+// Captures
 
 void UI_NodeManager::BeginInputCapture(boost::intrusive_ptr<InputCapture> capture)
 {
     if (!WasReleasedElsewhere(capture->mInitialEvent))
-        BeginCapture(mInputCapture, capture);
+        mCaptures->Begin(CaptureKeeper::kMouse, capture);
 }
 
 void UI_NodeManager::EndInputCapture(bool cancel)
 {
-    bool const wasWheel = mInputCapture && mInputCapture->IsMouseWheelCapture();
-    EndCapture(mInputCapture, cancel);
-    if (wasWheel) // the mouse may rest on something new
-        UI_Node::UI_UpdateToolTipsAfterMouseOverChange();
-}
-
-void UI_NodeManager::LoseSystemCapture(HWND window)
-{
-    if (mInputCapture && mInputCapture->mWindow == window)
-        EndInputCapture(true);
+    mCaptures->End(GetInputCapture().get(), cancel);
 }
 
 boost::intrusive_ptr<InputCapture> UI_NodeManager::GetInputCapture() const
 {
-    return mInputCapture;
+    return mCaptures->Find<InputCapture>(CaptureKeeper::kMouse);
 }
 
 bool UI_NodeManager::HasInputCapture() const
 {
-    return mInputCapture != nullptr;
+    return GetInputCapture() != nullptr;
 }
 
 boost::intrusive_ptr<InputCapture> UI_NodeManager::GetActiveInputCapture(UI_Node const* node) const
 {
-    bool const matches = mInputCapture && !mInputCapture->HasBeenCancelled()
-        && (!node || mInputCapture->GetNode() == node);
-    return matches ? mInputCapture : nullptr;
+    auto const capture = GetInputCapture();
+    bool const matches =
+        capture && !capture->HasBeenCancelled() && (!node || capture->GetNode() == node);
+    return matches ? capture : nullptr;
 }
 
 void UI_NodeManager::BeginGestureCapture(boost::intrusive_ptr<GestureCapture> capture)
 {
-    BeginCapture(mGestureCapture, capture);
+    mCaptures->Begin(CaptureKeeper::kGesture, capture);
 }
 
 void UI_NodeManager::EndGestureCapture(bool cancel)
 {
-    EndCapture(mGestureCapture, cancel);
+    mCaptures->End(GetGestureCapture().get(), cancel);
 }
 
 boost::intrusive_ptr<GestureCapture> UI_NodeManager::GetGestureCapture() const
 {
-    return mGestureCapture;
+    return mCaptures->Find<GestureCapture>(CaptureKeeper::kGesture);
 }
 
 bool UI_NodeManager::HasGestureCapture() const
 {
-    return mGestureCapture != nullptr;
+    return GetGestureCapture() != nullptr;
 }
 
 void UI_NodeManager::BeginTouchCapture(boost::intrusive_ptr<TouchCapture> capture)
 {
-    PrepareCaptureView(*capture);
-    auto const old = mTouchCaptures.find(capture->GetTouchID());
-    if (old != mTouchCaptures.end())
-        EndTouchCapture(old->second, true);
-    if (HasLostItsPlace(*capture))
-        return;
-    mTouchCaptures[capture->GetTouchID()] = capture;
-    mCaptureView = capture->GetView();
-    capture->InvokeBegin();
+    mCaptures->Begin(CaptureKeeper::kTouch, capture, capture->GetTouchID());
 }
 
 void UI_NodeManager::EndTouchCapture(boost::intrusive_ptr<TouchCapture> capture, bool cancel)
 {
-    auto const held = mTouchCaptures.find(capture->GetTouchID());
-    if (held == mTouchCaptures.end() || held->second != capture)
-        return; // it has ended
-    mTouchCaptures.erase(held);
-    ErrorManager::Get().Run([&] { capture->InvokeEnd(cancel); });
-    CaptureEnded();
+    mCaptures->End(capture.get(), cancel);
 }
 
 std::vector<boost::intrusive_ptr<TouchCapture>> UI_NodeManager::GetTouchCaptures() const
 {
     std::vector<boost::intrusive_ptr<TouchCapture>> captures;
-    for (auto const& [id, capture] : mTouchCaptures) {
-        if (!capture->HasBeenCancelled())
-            captures.push_back(capture);
-    }
+    mCaptures->ForEachTouch([&](PointerCapture* capture) {
+        captures.emplace_back(static_cast<TouchCapture*>(capture));
+    });
     return captures;
 }
 
 std::vector<boost::intrusive_ptr<TouchCapture>> UI_NodeManager::GetActiveTouchCapture(
     UI_Node const* node) const
 {
-    std::vector<boost::intrusive_ptr<TouchCapture>> captures;
-    for (auto const& [id, capture] : mTouchCaptures) {
-        if (node && capture->GetNode() == node && !capture->HasBeenCancelled())
-            captures.push_back(capture);
-    }
+    auto captures = GetTouchCaptures();
+    auto const isElsewhere = [&](auto const& capture) {
+        return !node || capture->GetNode() != node;
+    };
+    captures.erase(std::remove_if(captures.begin(), captures.end(), isElsewhere), captures.end());
     return captures;
 }
 
 boost::intrusive_ptr<TouchCapture> UI_NodeManager::GetTouchCaptureForID(int touchID) const
 {
-    auto const found = mTouchCaptures.find(touchID);
-    bool const active = found != mTouchCaptures.end() && !found->second->HasBeenCancelled();
-    return active ? found->second : nullptr;
+    auto* const capture = mCaptures->Find<TouchCapture>(CaptureKeeper::kTouch, touchID);
+    return capture && !capture->HasBeenCancelled() ? capture : nullptr;
 }
 
 bool UI_NodeManager::HasTouchCapture() const
 {
-    return std::any_of(mTouchCaptures.begin(), mTouchCaptures.end(),
-        [](auto const& entry) { return !entry.second->HasBeenCancelled(); });
+    return !GetTouchCaptures().empty();
 }
 
 void UI_NodeManager::EndActiveCaptures(bool cancel)
 {
-    EndInputCapture(cancel);
-    for (auto const& [id, capture] : std::map(mTouchCaptures))
-        EndTouchCapture(capture, cancel);
-    EndGestureCapture(cancel);
-}
-
-template <class Condition> void UI_NodeManager::EndCapturesIf(Condition const& condition)
-{
-    auto const cancels = [](PointerCapture const& capture) {
-        return !capture.HasBeenCancelled() && !capture.mEndsInPlace;
-    };
-    if (mInputCapture && condition(*mInputCapture))
-        EndInputCapture(cancels(*mInputCapture));
-    if (mGestureCapture && condition(*mGestureCapture))
-        EndGestureCapture(cancels(*mGestureCapture));
-    for (auto const& [id, capture] : std::map(mTouchCaptures)) {
-        if (condition(*capture))
-            EndTouchCapture(capture, cancels(*capture));
-    }
-}
-
-// Captures may cancel themselves. A node that was taken out may have a new place by the next event.
-void UI_NodeManager::EndStaleCaptures()
-{
-    EndCapturesIf([](PointerCapture const& capture) {
-        return capture.HasBeenCancelled() || HasLostItsPlace(capture);
-    });
-}
-
-void UI_NodeManager::EndCapturesIn(UI_Node const& node)
-{
-    EndCapturesIf([&](PointerCapture const& capture) {
-        return Concerns(capture.GetNode().get(), &node, /*includeDescendants=*/true);
-    });
+    mCaptures->EndAll(cancel);
 }
 
 bool UI_NodeManager::HasCapture() const
 {
-    return HasTouchCapture() || HasInputCapture() || HasGestureCapture();
+    return mCaptures->HasAny();
+}
+
+UI_Node* UI_NodeManager::GetCaptureView() const
+{
+    return mCaptures->GetView();
 }
 
 // Event filters
@@ -449,8 +327,11 @@ void UI_NodeManager::SetApplicationFrontmost(bool frontmost)
     if (!IsUpdatingFocus()) {
         if (frontmost) {
             // The user may have come back by another window.
-            if (mPreviousFocusLeaf && GetRootWindow(*mPreviousFocusLeaf) == GetActiveWindow())
-                UI_RestoreFocus(*mPreviousFocusLeaf);
+            UI_Node* const previous = mFocus->Get().previous;
+            if (previous && GetRootWindow(*previous) == GetActiveWindow()) {
+                FocusKeeper::Place const left = mFocus->Take(previous->UI_GetRootNode());
+                mFocus->ReturnTo(left.leaf ? left : FocusKeeper::Place{previous});
+            }
         } else {
             EndActiveCaptures(false);
             DropKeyboardFocus();
@@ -482,11 +363,13 @@ UI_NodeManager::GroupingFocusChanges::GroupingFocusChanges(
 {
     if (manager->IsGroupingFocusChanges())
         return;
+    UI_Node* const leaf = manager->GetKeyboardFocusLeafNode();
     if (rememberFocus)
-        mFocus = HoldIfCounted(manager->mFocusLeaf);
-    if (manager->mFocusLeaf)
-        manager->mFocusLeaf->UI_GetRootNode()->UI_LoseKeyboardFocus();
-    if (!manager->mFocusLeaf) // else a listener keeps it, and hears of each try to take it away
+        mFocus = HoldIfCounted(leaf);
+    if (leaf)
+        leaf->UI_GetRootNode()->UI_LoseKeyboardFocus();
+    if (!manager->GetKeyboardFocusLeafNode()) // else a listener keeps it, and hears of each try to
+                                              // take it away
         mGrouping.Reset(new ScIncDec<int>(&manager->mGroupingFocus));
 }
 
@@ -495,7 +378,7 @@ UI_NodeManager::GroupingFocusChanges::~GroupingFocusChanges()
     if (!mGrouping)
         return;
     ErrorManager::Get().Run([this] {
-        auto focus = HoldIfCounted(mManager->mFocusLeaf);
+        auto focus = HoldIfCounted(mManager->GetKeyboardFocusLeafNode());
         if (focus)
             focus->UI_GetRootNode()->UI_LoseKeyboardFocus();
         mGrouping.Reset();

@@ -1,7 +1,6 @@
+#include "FocusKeeper.h"
 #include "GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
-#include "zylui/ui/KeyboardFocus.h"
-#include "zylui/ui/OS_Window.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 namespace zylui::ui {
@@ -13,23 +12,25 @@ using zylcore::utility::ScIncDec;
 
 void UI_NodeManager::PushModalWindow(OS_Window* window)
 {
-    if (mModalWindows.empty() || mModalWindows.back().window != window)
-        mModalWindows.push_back({window, mFocusLeaf});
+    auto& windows = mFocus->GetModalWindows();
+    if (windows.empty() || windows.back().window != window)
+        windows.push_back({window, mFocus->Get()});
 }
 
 void UI_NodeManager::PopModalWindow(OS_Window* window)
 {
-    auto const last = std::find_if(mModalWindows.rbegin(), mModalWindows.rend(),
-        [&](ModalWindow const& modal) { return modal.window == window; });
-    if (last == mModalWindows.rend())
+    auto& windows = mFocus->GetModalWindows();
+    auto const last = std::find_if(windows.rbegin(), windows.rend(),
+        [&](auto const& modal) { return modal.window == window; });
+    if (last == windows.rend())
         return;
-    UI_Node* const focus = last->focus;
-    auto const keepAlive = zylcore::utility::HoldIfCounted(focus);
-    auto const above = mModalWindows.erase(std::prev(last.base()));
-    if (above != mModalWindows.end()) {
+    FocusKeeper::Place const before = last->before;
+    auto const keepAlive = zylcore::utility::HoldIfCounted(before.leaf);
+    auto const above = windows.erase(std::prev(last.base()));
+    if (above != windows.end()) {
         // A dialog that it opened goes on, and gives the focus back in its place.
-        if (!above->focus || above->focus->UI_GetRootNode() == window)
-            above->focus = focus;
+        if (!above->before.leaf || above->before.leaf->UI_GetRootNode() == window)
+            above->before = before;
         return;
     }
 
@@ -40,29 +41,27 @@ void UI_NodeManager::PopModalWindow(OS_Window* window)
     auto const isActive = [&](OS_Window const* node) {
         return node && node->GetPlatformWindow() == active;
     };
-    bool const isBack = focus && GetRootWindow(*focus) == active;
+    bool const isBack = before.leaf && GetRootWindow(*before.leaf) == active;
     if (!mApplicationFrontmost || (active && !isActive(window) && !isActive(next) && !isBack))
         return;
 
     ScIncDec<int> const updating(&mUpdatingFocus);
     if (next && !isBack)
         next->UI_Activate();
-    if (focus)
-        UI_RestoreFocus(*focus);
+    if (before.leaf)
+        mFocus->ReturnTo(before);
     else
         DropKeyboardFocus();
 }
 
-OS_Window* UI_NodeManager::GetModalWindow() const
+bool UI_NodeManager::HasModalWindow() const
 {
-    return mModalWindows.empty() ? nullptr : mModalWindows.back().window;
+    return !mFocus->GetModalWindows().empty();
 }
 
-void UI_NodeManager::ForgetDyingWindow(OS_Window const* window)
+OS_Window* UI_NodeManager::GetModalWindow() const
 {
-    auto const isWindow = [&](ModalWindow const& modal) { return modal.window == window; };
-    mModalWindows.erase(
-        std::remove_if(mModalWindows.begin(), mModalWindows.end(), isWindow), mModalWindows.end());
+    return HasModalWindow() ? mFocus->GetModalWindows().back().window : nullptr;
 }
 
 UI_NodeManager::SetModalWindow::SetModalWindow(UI_NodeManager* manager, OS_Window* window)

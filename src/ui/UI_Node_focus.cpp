@@ -1,3 +1,4 @@
+#include "FocusKeeper.h"
 #include "PathChange.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/OS_EditText.h"
@@ -282,9 +283,9 @@ bool UI_Node::UI_DoAdvanceKeyboardFocus(UI_Node* target, KeyboardEvent const& ev
 
     // On from where the node with the focus was taken out, such as a row that people deleted.
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    if (UI_Node* const parent = manager ? manager->mFocusGap.parent : nullptr) {
+    if (UI_Node* const parent = manager ? manager->mFocus->Get().gapParent : nullptr) {
         int const last = static_cast<int>(parent->ChildSize()) - 1;
-        int const next = manager->mFocusGap.index;
+        int const next = manager->mFocus->Get().gapIndex;
         if (forward)
             UI_AdvanceFocus(forward, std::min(next - 1, last), parent);
         else
@@ -318,12 +319,12 @@ void UI_Node::UI_ActivationChanged(WindowActivation activation)
     bool const frontmost = manager->IsApplicationFrontmost();
     if (activation == kWindowDeactivated) {
         if (frontmost) {
-            manager->RememberWindowFocus(this);
+            manager->mFocus->Remember(this);
             UI_UpdateKeyboardFocusStateDueToLoss();
         }
         return;
     }
-    auto const last = manager->TakeWindowFocus(this);
+    FocusKeeper::Place const last = manager->mFocus->Take(this);
     if (mOnFocusPath)
         return;
     if (!frontmost) {
@@ -334,8 +335,7 @@ void UI_Node::UI_ActivationChanged(WindowActivation activation)
             return;
         UI_ClearPreviousKeyboardFocus();
     }
-    if (last)
-        UI_RestoreFocus(*last);
+    manager->mFocus->ReturnTo(last);
     if (!mOnFocusPath)
         UI_GainKeyboardFocus(kFocusRestored);
 }

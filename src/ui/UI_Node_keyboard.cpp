@@ -1,3 +1,4 @@
+#include "CaptureKeeper.h"
 #include "InputHooks.h"
 #include "Routing.h"
 #include "zylui/ui/GestureCapture.h"
@@ -83,7 +84,7 @@ bool UI_Node::UI_DispatchCustomPreKeyboardEventToNode(
 bool UI_Node::UI_DispatchCapturedKeyboardEvent(UI_Node*, KeyboardEvent const& event)
 {
     UI_NodeManager* const manager = UI_NodeManager::Get();
-    manager->EndStaleCaptures();
+    manager->mCaptures->EndStale();
     auto const input = manager->GetActiveInputCapture(nullptr);
     if (input && !input->ShouldIgnoreKeyboardEvents()) {
         if (UI_Node* const node = input->GetNode().get())

@@ -1,3 +1,4 @@
+#include "CaptureKeeper.h"
 #include "InputHooks.h"
 #include "Routing.h"
 #include "zylcore/errors/ErrorManager.h"
@@ -82,7 +83,7 @@ bool UI_Node::UI_DispatchPointerEventToTarget(
 
     UI_NodeManager* const manager = UI_NodeManager::Get();
     if (manager)
-        manager->EndStaleCaptures();
+        manager->mCaptures->EndStale();
     if (mouse) {
         return node->UI_DispatchCapturedMouseEvent(*mouse)
             || node->UI_DispatchUncapturedPointerEvent(event, skipNativeChildren);

@@ -29,6 +29,7 @@ protected:
 
 private:
     friend class UI_Node; // delivers the events
+    friend class CaptureKeeper;
     friend class UI_NodeManager;
 
     void InvokeBegin();

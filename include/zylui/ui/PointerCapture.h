@@ -54,7 +54,7 @@ protected:
 private:
     friend class InputCapture;
     friend class TouchCapture;
-    friend class UI_NodeManager;
+    friend class CaptureKeeper;
 
     bool Start(); // false when Begin() has ended it
     void InvokeBegin();

@@ -411,6 +411,7 @@ protected:
 private:
     friend class UI_Container;
     friend class UI_NodeManager;
+    friend class CaptureKeeper;
 
     using PathIterator = NodePath::const_iterator;
     struct HitResult {

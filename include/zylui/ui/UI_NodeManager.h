@@ -14,6 +14,7 @@
 #include <boost/shared_ptr.hpp>
 
 #include <map>
+#include <memory>
 #include <set>
 #include <utility>
 #include <vector>
@@ -39,12 +40,13 @@ class ResourceManager;
 
 namespace zylui::ui {
 
+class CaptureKeeper;
 class CustomSettingsManager;
+class FocusKeeper;
 class GestureCapture;
 class InputCapture;
 class KeyboardEvent;
 class OS_Window;
-class PointerCapture;
 class TouchCapture;
 class UI_Node;
 class UI_ToolTipManager;
@@ -149,7 +151,7 @@ public:
 
     void EndActiveCaptures(bool cancel);
     bool HasCapture() const;
-    UI_Node* GetCaptureView() const { return mCaptureView; }
+    UI_Node* GetCaptureView() const;
 
     // Filter nodes see events before the node that they are for, the newest first.
     void AddMouseEventFilterNode(UI_Node* node);
@@ -173,7 +175,7 @@ public:
     // Modal windows, the innermost on top. Null stands for a dialog of the system.
     void PushModalWindow(OS_Window* window);
     void PopModalWindow(OS_Window* window); // only when it is on top
-    bool HasModalWindow() const { return !mModalWindows.empty(); }
+    bool HasModalWindow() const;
     OS_Window* GetModalWindow() const;
 
     bool IsSuspendingOSMouseActivates() const { return !mSuspendedMouseActivates.empty(); }
@@ -196,10 +198,10 @@ protected:
     void SetMouseOverLeafNode(UI_Node* node) { mMouseOverLeaf = node; }
     UI_Node* GetMouseOverRootNode() const { return mMouseOverRoot; }
     void SetMouseOverRootNode(UI_Node* node) { mMouseOverRoot = node; }
-    UI_Node* GetKeyboardFocusLeafNode() const { return mFocusLeaf; }
+    UI_Node* GetKeyboardFocusLeafNode() const;
     void SetKeyboardFocusLeafNode(UI_Node* node); // the old one becomes the previous one
-    UI_Node* GetPreviousKeyboardFocusLeafNode() const { return mPreviousFocusLeaf; }
-    void SetPreviousKeyboardFocusLeafNode(UI_Node* node) { mPreviousFocusLeaf = node; }
+    UI_Node* GetPreviousKeyboardFocusLeafNode() const;
+    void SetPreviousKeyboardFocusLeafNode(UI_Node* node);
 
     void SetApplicationFrontmost(bool frontmost);
     void InvalidateResizedNodes();
@@ -213,34 +215,14 @@ private:
         utility::OS_Menu&, UI_Node const&, RectT<float> const&, bool beside);
     friend ULong32 UI_DoContextMenu(utility::OS_Menu&, UI_Node const&, PointT<float> const&);
 
-    struct ModalWindow {
-        OS_Window* window;
-        UI_Node* focus; // when the window came up
-    };
     // Nodes with the times when they were added, counted from 1
     using EventFilters = std::multimap<UI_Node*, unsigned long long>;
-    struct FocusGap {
-        UI_Node* parent = nullptr;
-        int index = 0;
-    };
 
     // The mouse was in something that has gone. The node hears of it when the mouse moves.
     void InheritMouseOver(UI_Node* node);
 
     void ForgetDyingNode(UI_Node* node);
-    void ForgetDyingWindow(OS_Window const* window);
     void DropKeyboardFocus();
-    void RememberWindowFocus(UI_Node* window); // before it loses the focus to another window
-    boost::intrusive_ptr<UI_Node> TakeWindowFocus(UI_Node* window);
-    void LoseSystemCapture(HWND window); // which has had it
-    void PrepareCaptureView(PointerCapture const& capture);
-    template <class Capture>
-    void BeginCapture(boost::intrusive_ptr<Capture>& held, boost::intrusive_ptr<Capture> capture);
-    template <class Capture> void EndCapture(boost::intrusive_ptr<Capture>& held, bool cancel);
-    template <class Condition> void EndCapturesIf(Condition const& condition);
-    void EndStaleCaptures();
-    void EndCapturesIn(UI_Node const& node); // which can no longer be used
-    void CaptureEnded();
     std::size_t GetMouseEventFiltersSize() const { return mMouseFilters.size(); }
     std::size_t GetKeyboardEventFiltersSize() const { return mKeyboardFilters.size(); }
     bool DispatchPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event);
@@ -255,15 +237,9 @@ private:
     unsigned long long mAddedFilters = 0;
     UI_Node* mMouseOverLeaf = nullptr;
     UI_Node* mMouseOverRoot = nullptr;
-    UI_Node* mFocusLeaf = nullptr;
-    UI_Node* mPreviousFocusLeaf = nullptr;
     std::vector<HWND> mSuspendedMouseActivates;
-    std::vector<ModalWindow> mModalWindows;
-
-    boost::intrusive_ptr<InputCapture> mInputCapture;
-    std::map<int, boost::intrusive_ptr<TouchCapture>> mTouchCaptures;
-    boost::intrusive_ptr<GestureCapture> mGestureCapture;
-    UI_Node* mCaptureView = nullptr;
+    std::unique_ptr<FocusKeeper> const mFocus;
+    std::unique_ptr<CaptureKeeper> const mCaptures;
 
     int mUpdatingFocus = 0; // these counters belong to the scopes
     int mSuspendOSFocus = 0;
@@ -292,8 +268,6 @@ private:
     EditTextCreationFunction mEditTextCreation;
     zylcore::utility::ScopedPtr<drawbot::SupplierInterface> mOSDrawSupplier;
     utility::InteractionRegistry mInteractionRegistry;
-    std::map<UI_Node const*, UI_Node*> mWindowFocus; // by inactive window; returns with it
-    FocusGap mFocusGap; // where a child was taken out with the focus, until that moves on
     bool mMouseOverIsInherited = false;
 };
 

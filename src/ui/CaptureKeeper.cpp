@@ -1,0 +1,115 @@
+#include "CaptureKeeper.h"
+
+#include "Routing.h"
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/ui/InputCapture.h"
+
+#include <algorithm>
+
+namespace zylui::ui {
+namespace {
+
+// A node that was taken out, or whose window was closed, maybe by the press itself, follows the
+// pointer no more.
+bool HasLostItsPlace(PointerCapture const& capture)
+{
+    auto const node = capture.GetNode();
+    return node && !IsInATree(*node);
+}
+
+} // namespace
+
+bool CaptureKeeper::Take(Held held)
+{
+    UI_Node* const view = held.capture->GetView();
+    if (mView && mView != view)
+        EndAll(/*cancel=*/true);
+    for (int i = 0; i < 2; ++i) // also what the end of the old one began
+        End(Find(held.kind, held.touchID), /*cancel=*/true);
+    if (HasLostItsPlace(*held.capture))
+        return false;
+
+    mView = view;
+    auto const isBefore = [](Kind kind, Held const& other) { return kind < other.kind; };
+    mHeld.insert(std::upper_bound(mHeld.begin(), mHeld.end(), held.kind, isBefore), held);
+    UI_Node::UI_InvalidateMouseOverNodes(); // which no longer show the mouse
+    return true;
+}
+
+void CaptureKeeper::End(PointerCapture const* capture, bool cancel)
+{
+    auto const found = std::find_if(
+        mHeld.begin(), mHeld.end(), [&](Held const& held) { return held.capture == capture; });
+    if (found == mHeld.end())
+        return;
+    Held const ended = *found;
+    mHeld.erase(found);
+    // It may end in the middle of a change of its node, which must not stop there.
+    zylcore::config::ErrorManager::Get().Run([&] { ended.end(*ended.capture, cancel); });
+    if (!HasAny())
+        mView = nullptr;
+    UI_Node::UI_InvalidateMouseOverNodes();
+    if (ended.kind == kMouse && static_cast<InputCapture const*>(capture)->IsMouseWheelCapture())
+        UI_Node::UI_UpdateToolTipsAfterMouseOverChange(); // it may rest on something new
+}
+
+void CaptureKeeper::EndAll(bool cancel)
+{
+    for (Held const& held : std::vector(mHeld))
+        End(held.capture.get(), cancel);
+}
+
+template <class Condition> void CaptureKeeper::EndIf(Condition const& condition)
+{
+    for (Held const& held : std::vector(mHeld)) {
+        PointerCapture const& capture = *held.capture;
+        if (condition(capture))
+            End(&capture, /*cancel=*/!capture.HasBeenCancelled() && !capture.mEndsInPlace);
+    }
+}
+
+// A node that was taken out may have a new place by the next event.
+void CaptureKeeper::EndStale()
+{
+    EndIf([](PointerCapture const& capture) {
+        return capture.HasBeenCancelled() || HasLostItsPlace(capture);
+    });
+}
+
+void CaptureKeeper::EndIn(UI_Node const& node)
+{
+    EndIf([&](PointerCapture const& capture) {
+        UI_Node const* const owner = capture.GetNode().get();
+        return owner && (owner == &node || owner->UI_IsChildOf(node));
+    });
+}
+
+void CaptureKeeper::LoseSystemCapture(HWND window)
+{
+    PointerCapture const* const capture = Find(kMouse, /*touchID=*/0);
+    if (capture && capture->mWindow == window)
+        End(capture, /*cancel=*/true);
+}
+
+void CaptureKeeper::ForgetView(UI_Node const* view)
+{
+    if (mView != view)
+        return;
+    EndAll(/*cancel=*/true);
+    mView = nullptr;
+}
+
+PointerCapture* CaptureKeeper::Find(Kind kind, int touchID) const
+{
+    auto const found = std::find_if(mHeld.begin(), mHeld.end(),
+        [&](Held const& held) { return held.kind == kind && held.touchID == touchID; });
+    return found == mHeld.end() ? nullptr : found->capture.get();
+}
+
+bool CaptureKeeper::HasAny() const
+{
+    return std::any_of(mHeld.begin(), mHeld.end(),
+        [](Held const& held) { return held.kind != kTouch || !held.capture->HasBeenCancelled(); });
+}
+
+} // namespace zylui::ui

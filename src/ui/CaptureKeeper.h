@@ -1,0 +1,64 @@
+#pragma once
+
+#include "zylui/ui/PointerCapture.h"
+
+#include <vector>
+
+namespace zylui::ui {
+
+// The captures that run: at most one of the mouse, one of gestures and one for each touch, all over
+// one view. Whatever ends is taken out first, so that the capture's own code finds it gone and may
+// begin the next one.
+class CaptureKeeper {
+public:
+    enum Kind { kMouse, kTouch, kGesture };
+
+    template <class Capture>
+    void Begin(Kind kind, boost::intrusive_ptr<Capture> const& capture, int touchID = 0)
+    {
+        auto const end = [](PointerCapture& ended, bool cancel) {
+            static_cast<Capture&>(ended).InvokeEnd(cancel);
+        };
+        if (Take({kind, touchID, capture, end}))
+            capture->InvokeBegin();
+    }
+
+    // A capture that has ended already stays as it is, and so does null.
+    void End(PointerCapture const* capture, bool cancel);
+    void EndAll(bool cancel);
+    void EndStale(); // those that cancelled themselves or lost their place
+    void EndIn(UI_Node const& node); // which can no longer be used
+    void LoseSystemCapture(HWND window); // which has had it for the mouse
+    void ForgetView(UI_Node const* view); // which dies
+
+    template <class Capture> Capture* Find(Kind kind, int touchID = 0) const
+    {
+        return static_cast<Capture*>(Find(kind, touchID));
+    }
+    template <class Visitor> void ForEachTouch(Visitor const& visitor) const
+    {
+        for (Held const& held : mHeld) {
+            if (held.kind == kTouch && !held.capture->HasBeenCancelled())
+                visitor(held.capture.get());
+        }
+    }
+    bool HasAny() const; // but for touches that cancelled themselves
+    UI_Node* GetView() const { return mView; }
+
+private:
+    struct Held {
+        Kind kind;
+        int touchID;
+        boost::intrusive_ptr<PointerCapture> capture;
+        void (*end)(PointerCapture& capture, bool cancel);
+    };
+
+    bool Take(Held held); // false when its node has no place any more
+    PointerCapture* Find(Kind kind, int touchID) const;
+    template <class Condition> void EndIf(Condition const& condition);
+
+    std::vector<Held> mHeld; // by kind
+    UI_Node* mView = nullptr;
+};
+
+} // namespace zylui::ui

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "zylui/ui/OS_Window.h"
+
+#include <map>
+#include <vector>
+
+namespace zylui::ui {
+
+// Where the keyboard focus is, and where people left it in each window and under each dialog. The
+// nodes are not held: whoever takes one out says so with Replace().
+class FocusKeeper {
+public:
+    struct Place {
+        UI_Node* leaf = nullptr; // has the focus
+        UI_Node* previous = nullptr; // Tab goes on from there when the focus went up from it
+        UI_Node* gapParent = nullptr; // a child was taken out here with the focus
+        int gapIndex = 0;
+    };
+    struct ModalWindow {
+        OS_Window* window; // null for a dialog of the system
+        Place before; // the window came up
+    };
+
+    Place const& Get() const { return mNow; }
+    void MoveTo(UI_Node* leaf); // null: nothing has the focus
+    void SetPrevious(UI_Node* node) { mNow.previous = node; }
+    void SetGap(UI_Node* parent, int index);
+
+    // Gives the focus back, and with it the place from which Tab goes on.
+    void ReturnTo(Place const& place);
+
+    void Remember(UI_Node* window); // before it loses the focus to another window
+    Place Take(UI_Node const* window); // empty when people have not been there
+
+    std::vector<ModalWindow>& GetModalWindows() { return mModalWindows; } // the innermost last
+
+    // All but the leaf, which whoever takes it out has to move
+    void Replace(UI_Node const* node, UI_Node* replacement, bool includeDescendants);
+    void ReplaceInMemory(UI_Node const* node, UI_Node* replacement, bool includeDescendants);
+    void Forget(UI_Node const* window); // which dies
+    void Clear(); // all but the leaf
+
+private:
+    Place mNow;
+    std::map<UI_Node const*, Place> mByWindow; // those without the focus
+    std::vector<ModalWindow> mModalWindows;
+};
+
+// Whether the kept node is the other one or, if descendants are included, lies in it
+bool Concerns(UI_Node const* kept, UI_Node const* node, bool includeDescendants);
+
+} // namespace zylui::ui

@@ -1,0 +1,117 @@
+#include "support/FieldTest.h"
+#include "zylui/dialogs/UI_MessageBox.h"
+#include "zylui/entry/UI_TextEdit.h"
+
+namespace zylui::controls {
+
+namespace {
+
+// People who leave a field and come back
+class TextEditFocusTest : public FieldTest {
+protected:
+    boost::intrusive_ptr<UI_TextEdit> AddField(float y)
+    {
+        return Show(new UI_TextEdit, {20, y, 200, 22});
+    }
+    void ShowMessage(std::function<void()> answer)
+    {
+        desk.Later(std::move(answer));
+        desk.Later([this] { desk.Press(VK_RETURN); });
+        dialogs::messagebox::ShowNote(manager.GetOSDrawSupplier(), L"", L"Saved.", content.get());
+    }
+};
+
+// Gives the focus to a field as soon as the page that both lie in is there.
+class FirstOnPage : public ui::UI_SubView {
+public:
+    explicit FirstOnPage(UI_TextEdit& field)
+        : mField(field)
+    {
+    }
+
+private:
+    void UI_NodeChanged(NodeChange change) override
+    {
+        UI_SubView::UI_NodeChanged(change);
+        if (change == kNodeChangeParent && UI_GetRootNode() != this)
+            mField.UI_GainKeyboardFocus(ui::kFocusRestored);
+    }
+
+    UI_TextEdit& mField;
+};
+
+} // namespace
+
+TEST_F(TextEditFocusTest, AFieldMayGetItWhileItsPageComesIn)
+{
+    boost::intrusive_ptr<ui::UI_SubView> const page(new ui::UI_SubView);
+    page->UI_SetLocalRectF({0, 0, 400, 300});
+    page->UI_Show(true);
+    boost::intrusive_ptr<UI_TextEdit> const field(new UI_TextEdit);
+    field->UI_SetLocalRectF({20, 20, 200, 22});
+    field->UI_Show(true);
+    page->ChildPushBack(new FirstOnPage(*field));
+    page->ChildPushBack(field);
+
+    content->ChildPushBack(page);
+    desk.Type(L"ab");
+    EXPECT_EQ(field->GetValue(), L"ab");
+}
+
+TEST_F(TextEditFocusTest, TabGoesOnFromWhereEnterEndedTheEditing)
+{
+    AddField(20);
+    auto const second = AddField(50);
+    auto const third = AddField(80);
+    struct {
+        char const* name;
+        std::function<void()> lookElsewhere;
+    } const cases[] = {
+        {"nothing", [] {}},
+        {"another program",
+            [&] {
+                desk.SwitchAway();
+                desk.SwitchBack();
+            }},
+        {"another window",
+            [&] {
+                ui::TestWindow other({500, 0, 100, 100});
+                other.UI_Show(true);
+                other.UI_Activate();
+                window.UI_Activate();
+            }},
+        {"a message", [&] { ShowMessage([] {}); }},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        ClickText(*second);
+        desk.Press(VK_RETURN);
+        c.lookElsewhere();
+        desk.Press(VK_TAB);
+        EXPECT_TRUE(third->UI_HasKeyboardFocus(false));
+    }
+}
+
+TEST_F(TextEditFocusTest, AMessageMayComeWhilePeopleSwitchToAnotherProgram)
+{
+    auto const field = AddField(20);
+    int messages = 0;
+    field->NotifyWhenEditEnds(Callback([&] {
+        if (++messages == 1)
+            ShowMessage([&] { desk.SwitchBack(); });
+    }));
+    ClickText(*field);
+    desk.Type(L"x");
+    desk.SwitchAway();
+    EXPECT_EQ(messages, 1);
+    EXPECT_TRUE(manager.IsApplicationFrontmost());
+    desk.Type(L"y");
+    EXPECT_EQ(field->GetValue(), L"xy");
+
+    ShowMessage([] {}); // which gives the focus back, as later ones do
+    desk.Type(L"z");
+    EXPECT_EQ(field->GetValue(), L"xyz");
+    content->ChildRemove(field);
+}
+
+} // namespace zylui::controls
