@@ -435,8 +435,8 @@ void UI_LevelMeterView::UpdateLevelMeterColors()
 {
     SegmentDecibels const segments = UsesGradient() ? kGradientSegments : kSolidSegments;
     mGradientBottomColor = GetLevelColor(mMinDB);
-    mLowSegmentColor = GetLevelColor(segments.first);
-    mMidSegmentColor = GetLevelColor(segments.second);
+    mLowSegmentColor = mGradientLowColor = GetLevelColor(segments.first);
+    mMidSegmentColor = mGradientMidColor = GetLevelColor(segments.second);
     mTopSegmentColor = GetLevelColor(0);
     UpdateColorGradientKeyframes();
 
@@ -460,8 +460,8 @@ void UI_LevelMeterView::UpdateColorGradientKeyframes()
         return static_cast<float>(GetScalePosition(decibels));
     };
     mGradientKeyframes = {{0.f, mGradientBottomColor},
-        {getPlace(kGradientSegments.first), mLowSegmentColor},
-        {getPlace(kGradientSegments.second), mMidSegmentColor}, {getPlace(0), mTopSegmentColor}};
+        {getPlace(kGradientSegments.first), mGradientLowColor},
+        {getPlace(kGradientSegments.second), mGradientMidColor}, {getPlace(0), mTopSegmentColor}};
     if (mGradientKeyframes.back().first < 1)
         mGradientKeyframes.emplace_back(1.f, mTopSegmentColor);
     mGradient = {};

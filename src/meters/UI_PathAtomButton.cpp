@@ -63,7 +63,7 @@ void UI_PathAtomButton::ShortenText(float length)
         font->MeasureStringWidth(text.c_str(), -1) - length));
 }
 
-UTF16String UI_PathAtomButton::UI_GetToolTip() const
+UTF16String UI_PathAtomButton::UI_GetToolTip()
 {
     UI_PathBar const* const bar = GetPathBar();
     return bar && bar->GetAtomToolTips() ? bar->GetAtomToolTip(mAtomIndex, mOverArrow)

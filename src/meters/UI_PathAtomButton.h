@@ -29,7 +29,7 @@ public:
     bool UI_DoCursor(
         ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
-    UTF16String UI_GetToolTip() const override;
+    UTF16String UI_GetToolTip() override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
 
 private:

@@ -87,7 +87,7 @@ void ToolBarItemWell::SetEditingMode(bool editing)
     RepositionToolBarItems();
 }
 
-UTF16String ToolBarItemWell::UI_GetToolTip() const
+UTF16String ToolBarItemWell::UI_GetToolTip()
 {
     bool const hasReservedSpace = mReservedRightSpace > 0 && mReservedSpaceToolID != 0;
     if (!hasReservedSpace || !mGetTooltipFunction || !*mGetTooltipFunction)

@@ -5,7 +5,7 @@
 
 namespace zylui::controls {
 
-UTF16String UI_PictureButtonWrapper::UI_GetToolTip() const
+UTF16String UI_PictureButtonWrapper::UI_GetToolTip()
 {
     return zylcore::utility::SharedFunctions<ToolTipFunction>::CallOne(mGetTooltipFunction);
 }
@@ -24,7 +24,7 @@ bool UI_PictureButtonWrapper::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEven
 
 // Controls of the host's
 
-UTF16String UI_CustomControlWrapper::UI_GetToolTip() const
+UTF16String UI_CustomControlWrapper::UI_GetToolTip()
 {
     return zylcore::utility::SharedFunctions<ToolTipFunction>::CallOne(mGetTooltipFunction);
 }

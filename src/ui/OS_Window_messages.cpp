@@ -353,10 +353,7 @@ bool OS_Window::HandleMouseActivate(OS_Event* event)
 
 void OS_Window::RelayIMEChar(OS_Event const* event)
 {
-    auto const keepAlive = HoldIfCounted(this);
-    bool const previous = std::exchange(mRelayingIMEChar, true);
     SendMessageW(event->GetHWnd(), WM_CHAR, event->GetWParam(), event->GetLParam());
-    mRelayingIMEChar = previous;
 }
 
 // Native edit fields tell the window around them of their focus.

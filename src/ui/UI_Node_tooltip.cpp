@@ -19,7 +19,7 @@ UI_ToolTipManager* GetTips()
 
 } // namespace
 
-UTF16String UI_Node::UI_GetToolTip() const
+UTF16String UI_Node::UI_GetToolTip()
 {
     return mToolTip;
 }

@@ -14,7 +14,6 @@ public:
 
     boost::intrusive_ptr<UI_Node> const& GetNode() const { return mNode; }
     UI_NodeAdapterBase const* GetAdapter() const { return mAdapter; }
-    UTF16String const& GetClassName() const { return mClassName; }
 
 private:
     boost::intrusive_ptr<UI_Node> mNode;

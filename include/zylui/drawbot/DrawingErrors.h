@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylcore/errors/Error.h"
+#include "zylui/Export.h"
 #include "zylui/Types.h"
 
 namespace zylui::drawbot {
@@ -56,25 +57,26 @@ constexpr DrawingError kNoColorManagementCallback{
     36};
 
 // For faults of the caller; always reported.
-[[noreturn]] void ThrowDrawingError(DrawingError const& error);
+[[noreturn]] ZYLUI_API void ThrowDrawingError(DrawingError const& error);
 
 // For failures of the system beneath, which are not reported in a remote desktop session.
-[[noreturn]] void RaiseDrawingError(char const* key, Long32 code,
+[[noreturn]] ZYLUI_API void RaiseDrawingError(char const* key, Long32 code,
     zylcore::config::ReplacementValue const& r0 = {},
     zylcore::config::ReplacementValue const& r1 = {},
     zylcore::config::ReplacementValue const& r2 = {},
     zylcore::config::ReplacementValue const& r3 = {});
 
 // For destructors, inside a catch clause: reports the error in flight, which ends there.
-void ReportCaughtError();
+ZYLUI_API void ReportCaughtError();
 
 // The object as the class that this backend made it of; one of another backend raises.
 template <class To, class From>
-To* CheckedDowncast(From* object, DrawingError const& error = kUnspecifiedError)
+To* CheckedDowncast(
+    From* object, char const* key = kUnspecifiedError.key, Long32 code = kUnspecifiedError.code)
 {
     if (To* const result = dynamic_cast<To*>(object))
         return result;
-    ThrowDrawingError(error);
+    ThrowDrawingError({key, code});
 }
 
 } // namespace zylui::drawbot

@@ -61,7 +61,6 @@ protected:
         orrivan::place_data_t place_data;
     };
 
-    orrivan::layout_engine_t& get_engine() { return mEngine; }
     orrivan::forest_iterator get_content_position() const { return mContentPosition; }
 
     // An object that the composite measures and places from now on. It is not owned, unless it is a

@@ -194,7 +194,9 @@ protected:
     drawbot::ColorRGBA mValleyColor{0.28627452f, 0.34901962f, 0.5058824f, 1};
     drawbot::ColorRGBA mGradientBottomColor{0, 1};
     drawbot::ColorRGBA mLowSegmentColor{0, 1};
+    drawbot::ColorRGBA mGradientLowColor{0, 1};
     drawbot::ColorRGBA mMidSegmentColor{0, 1};
+    drawbot::ColorRGBA mGradientMidColor{0, 1};
     drawbot::ColorRGBA mTopSegmentColor{0, 1};
 
 private:

@@ -88,11 +88,8 @@ public:
     // These show from the next update on.
     bool GetAtomToolTips() const { return mAtomToolTips; }
     void SetAtomToolTips(bool show) { mAtomToolTips = show; }
-    bool GetHasBottomDivider() const { return mHasBottomDivider; }
     void SetHasBottomDivider(bool has) { mHasBottomDivider = has; }
-    bool GetDownstreamOnLeft() const { return mDownstreamOnLeft; }
     void SetDownstreamOnLeft(bool onLeft) { mDownstreamOnLeft = onLeft; }
-    bool GetDownstreamDimmed() const { return mDownstreamDimmed; }
     void SetDownstreamDimmed(bool dimmed) { mDownstreamDimmed = dimmed; }
 
     void OpenWholePathPopup();

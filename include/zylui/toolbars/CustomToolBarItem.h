@@ -17,7 +17,6 @@ public:
         utility::DrawbotImageResourceCache* images, CreateFunction create, ULong32 toolID);
 
     CreateFunction const& GetCreateFunction() const { return mCreate; }
-    GetControlHeightFunction const& GetGetControlHeightFunction() const { return mGetHeight; }
     void SetGetControlHeightFunction(GetControlHeightFunction const& function)
     {
         mGetHeight = function;

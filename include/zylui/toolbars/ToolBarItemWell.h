@@ -78,7 +78,7 @@ public:
     void ToolBarItemDraggedOut(boost::intrusive_ptr<ToolBarItemInfo> tool);
 
     // UI_Node
-    UTF16String UI_GetToolTip() const override;
+    UTF16String UI_GetToolTip() override;
 
     // UI_DragDropHandler
     bool UI_WantsDragDropEvents() const override { return mWantsDrops; }

@@ -23,7 +23,7 @@ public:
     void SetGetTooltipFunction(ToolTipFunction const& function) { mGetTooltipFunction = function; }
 
     // UI_Node
-    UTF16String UI_GetToolTip() const override;
+    UTF16String UI_GetToolTip() override;
 
     virtual void SetInactiveEdges(float top, float bottom, float left, float right);
 

@@ -14,7 +14,7 @@ public:
 
     // UI_Node
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
-    UTF16String UI_GetToolTip() const override;
+    UTF16String UI_GetToolTip() override;
 
     // Bands along the edges in which a press goes on to what lies around the button
     virtual void SetInactiveEdges(float top, float bottom, float left, float right);

@@ -118,8 +118,6 @@ protected:
     // For native child windows: all that shows of them is theirs to paint.
     void UI_GetEntireOSControlClipRect(ClipRects* rects) const;
 
-    bool IsRelayingIMEChar() const { return mRelayingIMEChar; } // as an ordinary character message
-
 private:
     class SetGlobalStructureRect; // scope while the rect is applied
 
@@ -148,7 +146,6 @@ private:
         int clickCount, PointerEvent::Action action, int buttons, PointT<Long32> const& point);
     void UI_InstallMouseLeavingMessage(MouseEvent const& event);
 
-    bool mRelayingIMEChar = false;
     HWND mWindow = nullptr;
     UI_NodeTimerManager mTimerManager;
     bool mShownBeforeDetach = false;

@@ -313,7 +313,8 @@ public:
     virtual bool UI_ReceivesEventsFromOS() const = 0; // has a native window of its own
 
     // Tool tips
-    virtual UTF16String UI_GetToolTip() const;
+    virtual UTF16String UI_GetToolTip();
+    UTF16String UI_GetToolTip() const { return const_cast<UI_Node*>(this)->UI_GetToolTip(); }
     virtual Long32 UI_GetToolTipWidth() const;
     virtual void UI_SetToolTip(UTF16String const& text, Long32 width); // 0: as wide as needed
     bool UI_GetToolTipAvoidsBounds() const { return mToolTipAvoidsBounds; }
