@@ -112,7 +112,7 @@ public:
             boost::make_shared<UI_MultiColumnTree::DrawCellOfRowCallback::element_type>(
                 [this](drawbot::Drawbot* drawbot, TreeRowP, ULong32 column, RectT<float> cell) {
                     UI_MultiColumnTree::DrawCellString(drawbot, tree->UI_GetCurrentTheme(), cell,
-                        L"Cell " + std::to_wstring(column), /*colorId=*/241, L"");
+                        L"Cell " + std::to_wstring(column), ui::kColorListText, L"");
                 }));
         for (int i = 0; i < state.range(0); ++i)
             tree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true);

@@ -293,7 +293,7 @@ bool UI_Button::Acc_ProvidesNameForSelf() const
 
 bool UI_Button::Acc_GetName(UTF16String& name) const
 {
-    name = UI_GetToolTip();
+    name = ui::GetToolTip(*this);
     if (name.empty())
         name = ui::GetNameFromNodeID(*this);
     return true;

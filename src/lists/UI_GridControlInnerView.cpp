@@ -2,6 +2,7 @@
 
 #include "MoveElement.h"
 #include "Presses.h"
+#include "ui/NameFromNodeID.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/ui/InputCapture.h"
@@ -260,7 +261,7 @@ void UI_GridControlInnerView::FollowToolTip(UI_GridControl const& grid)
 {
     constexpr Long32 kWidth = 400;
 
-    UTF16String const tip = grid.UI_GetToolTip();
+    UTF16String const tip = ui::GetToolTip(grid);
     UTF16String const last = UI_GetToolTip();
     if (tip == last)
         return;

@@ -1,5 +1,6 @@
 #include "zylui/toolbars/UI_ButtonBar.h"
 
+#include "ui/NameFromNodeID.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_PictureButton.h"
 #include "zylui/controls/UI_TextButton.h"
@@ -226,7 +227,7 @@ bool UI_ButtonBar::Acc_ProvidesNameForSelf() const
 
 bool UI_ButtonBar::Acc_GetName(UTF16String& name) const
 {
-    name = UI_GetToolTip();
+    name = ui::GetToolTip(*this);
     return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "ToolBoxDelayCapture.h"
 #include "UI_ToolBoxItemT_menu.h"
+#include "ui/NameFromNodeID.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/resources/DrawbotImageResourceCache.h"
@@ -285,7 +286,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::UI_Draw(drawbot::Drawbot* dr
 
 template <class Value> bool UI_ToolBoxItemT<Value>::Acc_GetName(UTF16String& name) const
 {
-    name = UI_GetToolTip();
+    name = ui::GetToolTip(*this);
     if (name.empty() && !mTools.empty())
         name = mTools[mSelectedIndex].mDescription;
     return true;

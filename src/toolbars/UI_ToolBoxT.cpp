@@ -1,6 +1,7 @@
 #include "zylui/toolbars/UI_ToolBoxT.h"
 
 #include "UI_ToolBoxT_drag.h"
+#include "ui/NameFromNodeID.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_Divider.h"
 #include "zylui/toolbars/UI_ToolBoxItemT.h"
@@ -344,7 +345,7 @@ template <class Value> bool UI_ToolBoxT<Value>::Acc_ProvidesNameForSelf() const
 
 template <class Value> bool UI_ToolBoxT<Value>::Acc_GetName(UTF16String& name) const
 {
-    name = UI_GetToolTip();
+    name = ui::GetToolTip(*this);
     return true;
 }
 

@@ -245,7 +245,7 @@ bool FindNameForAccessibleObject(AccessibleObject* object, UTF16String& name)
         return false;
     auto const* const node = dynamic_cast<ui::UI_Node*>(object);
     if (name.empty() && node)
-        name = node->UI_GetToolTip();
+        name = ui::GetToolTip(*node);
     if (name.empty() && node)
         name = ui::GetNameFromNodeID(*node);
     return !name.empty();

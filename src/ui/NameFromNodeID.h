@@ -14,4 +14,10 @@ inline UTF16String GetNameFromNodeID(UI_Node const& node)
     return isClass ? UTF16String() : zylcore::utility::UTF8to16(id);
 }
 
+// Nodes may make their tip up when they are asked for it.
+inline UTF16String GetToolTip(UI_Node const& node)
+{
+    return const_cast<UI_Node&>(node).UI_GetToolTip();
+}
+
 } // namespace zylui::ui

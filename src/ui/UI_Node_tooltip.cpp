@@ -73,7 +73,7 @@ bool UI_Node::UI_DisplayToolTip(bool immediately)
     auto const keepLeafAlive = HoldIfCounted(leaf);
 
     UI_Node* const owner = UI_GetToolTipForDisplay(leaf);
-    UI_Node const* const source = owner && UI_GetToolTip().empty() ? owner : this;
+    UI_Node* const source = owner && UI_GetToolTip().empty() ? owner : this;
     UTF16String const text = source->UI_GetToolTip();
     if (!owner || text.empty() || !tips->GetTipsEnabled() || tips->IsSilenced(owner)) {
         tips->DisposeTip();

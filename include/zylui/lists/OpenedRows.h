@@ -47,7 +47,7 @@ public:
     inline TreeRowP const& operator[](std::size_t place) const;
     TreeRowP const& front() const { return mBlocks.front()->rows.front(); }
     TreeRowP const& back() const { return mBlocks.back()->rows.back(); }
-    operator TreeRowList() const { return {begin(), end()}; } // for who keeps them
+    inline operator TreeRowList() const; // for who keeps them
     RowGap GetGapBeside(std::size_t place, bool above) const;
 
     std::size_t Find(UI_MultiColumnTreeRow const* row) const; // kNone when it is not here
@@ -129,6 +129,11 @@ OpenedRows::const_iterator OpenedRows::end() const
 TreeRowP const& OpenedRows::operator[](std::size_t place) const
 {
     return *GetIterator(place);
+}
+
+inline OpenedRows::operator TreeRowList() const
+{
+    return {begin(), end()};
 }
 
 } // namespace zylui::controls

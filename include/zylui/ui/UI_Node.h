@@ -314,7 +314,6 @@ public:
 
     // Tool tips
     virtual UTF16String UI_GetToolTip();
-    UTF16String UI_GetToolTip() const { return const_cast<UI_Node*>(this)->UI_GetToolTip(); }
     virtual Long32 UI_GetToolTipWidth() const;
     virtual void UI_SetToolTip(UTF16String const& text, Long32 width); // 0: as wide as needed
     bool UI_GetToolTipAvoidsBounds() const { return mToolTipAvoidsBounds; }
