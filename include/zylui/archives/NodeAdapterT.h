@@ -1,6 +1,6 @@
 #pragma once
 
-#include "zylui/archives/PropertyTable.h"
+#include "zylui/archives/TableAdapter.h"
 
 #include <type_traits>
 
@@ -12,45 +12,17 @@ namespace zylui::ui {
 //     static NodeAdapterT<Dial> const gDialAdapter(L"studio::Dial", GetUI_ControlViewAdapter(),
 //         /*canCreate=*/true, /*canHaveChildren=*/false, {40, 40},
 //         PropertyTable<Dial>().Value("steps", &Dial::GetSteps, &Dial::SetSteps, 12));
-template <class Node> class NodeAdapterT : public UI_NodeAdapterBase {
+template <class Node> class NodeAdapterT : public TableAdapter {
 public:
     NodeAdapterT(UTF16String const& name, UI_NodeAdapterBase const* baseAdapter, bool canCreate,
         bool canHaveChildren, PointT<float> const& defaultSize = {80, 19},
-        PropertyTable<Node> properties = PropertyTable<Node>())
-        : UI_NodeAdapterBase(name, baseAdapter, canCreate, canHaveChildren)
-        , mDefaultSize(defaultSize)
-        , mProperties(std::move(properties))
+        PropertyTable<Node> const& properties = PropertyTable<Node>())
+        : TableAdapter(name, baseAdapter, canCreate, canHaveChildren, defaultSize, properties)
     {
     }
-
-    // UI_NodeAdapterBase
-    void GetPropertyNames(NodePtr, std::vector<UTF16String>& names) const override
-    {
-        mProperties.GetNames(names);
-    }
-    using UI_NodeAdapterBase::GetProperties;
-    void GetProperties(NodePtr node, PropList& section, bool omitEnumItems) const override
-    {
-        if (auto* const own = dynamic_cast<Node*>(node.get()))
-            mProperties.Write(*own, section, omitEnumItems);
-    }
-    void SetProperties(NodePtr node, PropList const& section) const override
-    {
-        if (auto* const own = dynamic_cast<Node*>(node.get()))
-            mProperties.Read(*own, section);
-    }
-    bool DoesWorkWithNode(NodePtr node) const override
-    {
-        return dynamic_cast<Node*>(node.get()) != nullptr;
-    }
-    void Localize(NodePtr node) const override
-    {
-        if (auto* const own = dynamic_cast<Node*>(node.get()))
-            mProperties.Localize(*own);
-    }
-    PointT<float> GetDefaultSize() const override { return mDefaultSize; }
 
 protected:
+    // UI_NodeAdapterBase
     NodePtr CreateNode() const override
     {
         if constexpr (std::is_default_constructible_v<Node>)
@@ -58,10 +30,6 @@ protected:
         else
             return nullptr;
     }
-
-private:
-    PointT<float> mDefaultSize;
-    PropertyTable<Node> mProperties;
 };
 
 // The same for a container that also takes the children of other classes' nodes, and lets calls

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "zylcore/text/Convert.h"
 #include "zylui/archives/ArchivedValues.h"
 #include "zylui/archives/UI_NodeAdapterBase.h"
 
@@ -8,6 +7,50 @@
 #include <initializer_list>
 
 namespace zylui::ui {
+
+// One property of the nodes of a class, which may be stored under several keys
+struct PropertyRow {
+    std::vector<char const*> keys;
+    std::function<void(UI_Node&, PropList&, bool omitEnumItems)> write;
+    std::function<void(UI_Node&, PropList const&)> read;
+    std::function<void(UI_Node&)> localize = nullptr; // for texts
+    bool isReadLast = false;
+};
+
+// The lines of a PropertyTable, whose class only the test knows
+class ZYLUI_API PropertyRows {
+public:
+    using ClassTest = bool (*)(UI_Node const* node);
+
+    explicit PropertyRows(ClassTest isOfClass);
+    ~PropertyRows();
+
+    std::vector<PropertyRow> const& GetRows() const { return mRows; }
+    bool IsOfClass(UI_Node const* node) const { return mIsOfClass(node); }
+
+protected:
+    enum IfAbsent { kKeepOldValue, kApplyDefault };
+
+    struct Stored { // of the kind that stands in the archive
+        PropList::Value value;
+    };
+    template <class T> using Getter = std::function<T(UI_Node&)>;
+    template <class T> using Setter = std::function<void(UI_Node&, T const&)>;
+
+    void Add(PropertyRow row);
+    void AddValues(std::initializer_list<char const*> keys, // with a value for each
+        std::function<void(UI_Node&, Stored*)> get,
+        std::function<void(UI_Node&, Stored const*)> set, Stored const& absent, IfAbsent ifAbsent);
+    void AddText(char const* key, Getter<UTF16String> get, Setter<UTF16String> set);
+    void AddChoice(char const* key, std::initializer_list<char const*> names, Getter<Long32> get,
+        Setter<Long32> set, Long32 unlisted, Long32 unselected);
+    void AddColor(char const* key, Getter<drawbot::ColorRGBA> get, Setter<drawbot::ColorRGBA> set);
+
+    std::vector<PropertyRow> mRows;
+
+private:
+    ClassTest mIsOfClass;
+};
 
 // What a class adds to the archives of its nodes, a line for each property: its key, the functions
 // of the node that it is read from and applied with, and what the node gets when the key is absent.
@@ -18,71 +61,44 @@ namespace zylui::ui {
 //         .Optional("steps", &UI_Knob::GetSteps, &UI_Knob::SetSteps);
 //
 // The functions may be lambdas, where a pair of plain ones doesn't do.
-template <class Node> class PropertyTable {
+template <class Node> class PropertyTable : public PropertyRows {
 public:
-    using Writer = std::function<void(Node&, PropList&, bool omitEnumItems)>;
-    using Reader = std::function<void(Node&, PropList const&)>;
+    PropertyTable()
+        : PropertyRows(
+            [](UI_Node const* node) { return dynamic_cast<Node const*>(node) != nullptr; })
+    {
+    }
 
     // Without the key the node keeps what it has.
     template <class Get, class Set> PropertyTable& Optional(char const* key, Get get, Set set)
     {
-        using Stored = std::decay_t<std::invoke_result_t<Get, Node&>>;
-        return Add({key}, MakeWriter<Stored>(key, get),
-            [key = UTF8String(key), set](Node& node, PropList const& section) {
-                Stored value{};
-                if (ReadArchivedValue(section, key, value))
-                    std::invoke(set, node, value);
-            });
+        std::decay_t<std::invoke_result_t<Get, Node&>> const unused{};
+        return AddValue(key, get, set, unused, kKeepOldValue);
     }
 
     // Without the key it gets another value, whose type is also the one that is stored.
     template <class Get, class Set, class Stored>
     PropertyTable& Value(char const* key, Get get, Set set, Stored absent)
     {
-        return Add({key}, MakeWriter<Stored>(key, get),
-            [key = UTF8String(key), set, absent](Node& node, PropList const& section) {
-                Stored value = absent;
-                ReadArchivedValue(section, key, value);
-                std::invoke(set, node, value);
-            });
+        return AddValue(key, get, set, absent, kApplyDefault);
     }
 
     // Two numbers that the node has as one value, such as a point or a range
     template <class Get, class Set>
     PropertyTable& OptionalPair(char const* first, char const* second, Get get, Set set)
     {
-        return AddPair(first, second, get, [set](Node& node, auto const& pair, bool complete) {
-            if (complete)
-                std::invoke(set, node, pair);
-        });
+        return AddPair(first, second, get, set, kKeepOldValue);
     }
     template <class Get, class Set>
     PropertyTable& ValuePair(char const* first, char const* second, Get get, Set set)
     {
-        return AddPair(first, second, get,
-            [set](Node& node, auto const& pair, bool) { std::invoke(set, node, pair); });
+        return AddPair(first, second, get, set, kApplyDefault);
     }
 
     // A text in the user's language, none without the key
     template <class Get, class Set> PropertyTable& Text(char const* key, Get get, Set set)
     {
-        UTF8String const name = key;
-        Add(
-            {key},
-            [name, get](Node& node, PropList& section, bool) {
-                section.SetValue(
-                    name, UI_NodeAdapterBase::GetTextToArchive(node, name, std::invoke(get, node)));
-            },
-            [name, set](Node& node, PropList const& section) {
-                UTF16String text;
-                section.GetValue(name, text);
-                std::invoke(set, node, text);
-            });
-        mProperties.back().localize = [name, get, set](Node& node) {
-            UTF16String text = std::invoke(get, node);
-            if (UI_NodeAdapterBase::LocalizeText(node, name, text))
-                std::invoke(set, node, text);
-        };
+        AddText(key, WrapGetter(get), WrapSetter<UTF16String>(set));
         return *this;
     }
 
@@ -93,38 +109,21 @@ public:
         Set set, Long32 unlisted = 0, Long32 unselected = -1)
     {
         using Enum = std::decay_t<std::invoke_result_t<Get, Node&>>;
-        std::vector<char const*> const items = names;
-        std::vector<Long32> values;
-        while (values.size() < items.size())
-            values.push_back(static_cast<Long32>(values.size()));
-        UTF8String const name = key;
-        return Add(
-            {key},
-            [name, items, values, get, unlisted](Node& node, PropList& section, bool omitItems) {
-                auto const value = static_cast<Long32>(std::invoke(get, node));
-                bool const listed = value >= 0 && value <= values.back();
-                WriteEnumProperty(name, values.data(), omitItems ? nullptr : items.data(),
-                    values.size(), listed ? value : unlisted, section);
+        AddChoice(
+            key, names,
+            [get](UI_Node& node) { return static_cast<Long32>(std::invoke(get, AsOwn(node))); },
+            [set](UI_Node& node, Long32 value) {
+                std::invoke(set, AsOwn(node), static_cast<Enum>(value));
             },
-            [name, last = values.back(), set, unselected](Node& node, PropList const& section) {
-                Long32 const value = ReadEnumProperty(name, section, unselected);
-                if (value >= 0 && value <= last)
-                    std::invoke(set, node, static_cast<Enum>(value));
-            });
+            unlisted, unselected);
+        return *this;
     }
 
     // Opaque black without the key
     template <class Get, class Set> PropertyTable& Color(char const* key, Get get, Set set)
     {
-        UTF8String const name = key;
-        return Add(
-            {key},
-            [name, get](Node& node, PropList& section, bool) {
-                WriteColorProperty(name, std::invoke(get, node), section);
-            },
-            [name, set](Node& node, PropList const& section) {
-                std::invoke(set, node, ReadColorProperty(name, section));
-            });
+        AddColor(key, WrapGetter(get), WrapSetter<drawbot::ColorRGBA>(set));
+        return *this;
     }
 
     // The size of the texts in a control that has one of its own from then on
@@ -139,8 +138,12 @@ public:
     // The number of a field, which is none after people have emptied it
     template <class Get, class Set> PropertyTable& Number(char const* key, Get get, Set set)
     {
-        return Add({key}, MakeWriter<double>(key, get),
-            [key = UTF8String(key), set](Node& node, PropList const& section) {
+        return Add(
+            {key},
+            [key, get](Node& node, PropList& section, bool) {
+                section.SetValue(key, std::invoke(get, node));
+            },
+            [key, set](Node& node, PropList const& section) {
                 double number = 0;
                 section.GetValue(key, number);
                 std::invoke(set, node, std::isinf(number) ? 0 : number);
@@ -162,87 +165,76 @@ public:
             });
     }
 
-    // For what none of the above does
-    PropertyTable& Add(std::vector<char const*> keys, Writer write, Reader read)
+    // For what none of the above does: functions that take (Node&, PropList&, bool omitEnumItems)
+    // and (Node&, PropList const&)
+    template <class Write, class Read>
+    PropertyTable& Add(std::vector<char const*> keys, Write write, Read read)
     {
-        mProperties.push_back({std::move(keys), std::move(write), std::move(read), nullptr, false});
+        PropertyRows::Add({std::move(keys),
+            [write](UI_Node& node, PropList& section, bool omitEnumItems) {
+                write(AsOwn(node), section, omitEnumItems);
+            },
+            [read](UI_Node& node, PropList const& section) { read(AsOwn(node), section); }, nullptr,
+            false});
         return *this;
     }
 
     // The line before is read after all others, such as a value after its limits.
     PropertyTable& ReadLast()
     {
-        mProperties.back().isReadLast = true;
+        mRows.back().isReadLast = true;
         return *this;
     }
 
-    void GetNames(std::vector<UTF16String>& names) const
-    {
-        for (auto const& property : mProperties) {
-            for (auto const* key : property.keys)
-                names.push_back(zylcore::utility::AsciiToUTF16(key));
-        }
-    }
-    void Write(Node& node, PropList& section, bool omitEnumItems) const
-    {
-        for (auto const& property : mProperties)
-            property.write(node, section, omitEnumItems);
-    }
-    void Read(Node& node, PropList const& section) const
-    {
-        for (bool const last : {false, true}) {
-            for (auto const& property : mProperties) {
-                if (property.isReadLast == last)
-                    property.read(node, section);
-            }
-        }
-    }
-    void Localize(Node& node) const
-    {
-        for (auto const& property : mProperties) {
-            if (property.localize)
-                property.localize(node);
-        }
-    }
-
 private:
-    struct Property {
-        std::vector<char const*> keys;
-        Writer write;
-        Reader read;
-        std::function<void(Node&)> localize;
-        bool isReadLast = false;
-    };
+    static Node& AsOwn(UI_Node& node) { return static_cast<Node&>(node); }
 
-    template <class Stored, class Get> static Writer MakeWriter(UTF8String const& key, Get get)
+    template <class Get> static auto WrapGetter(Get get)
     {
-        return [key, get](Node& node, PropList& section, bool) {
-            section.SetValue(key, static_cast<Stored>(std::invoke(get, node)));
-        };
+        return [get](UI_Node& node) { return std::invoke(get, AsOwn(node)); };
+    }
+    template <class T, class Set> static auto WrapSetter(Set set)
+    {
+        return [set](UI_Node& node, T const& value) { std::invoke(set, AsOwn(node), value); };
     }
 
-    template <class Get, class Apply>
-    PropertyTable& AddPair(char const* first, char const* second, Get get, Apply apply)
+    template <class Get, class Set, class T>
+    PropertyTable& AddValue(char const* key, Get get, Set set, T absent, IfAbsent ifAbsent)
+    {
+        using Kind = PropList::Kind<T>;
+        AddValues(
+            {key},
+            [get](UI_Node& node, Stored* stored) {
+                std::get<Kind>(stored->value) = static_cast<Kind>(std::invoke(get, AsOwn(node)));
+            },
+            [set](UI_Node& node, Stored const* stored) {
+                std::invoke(set, AsOwn(node), std::get<Kind>(stored->value));
+            },
+            {Kind(absent)}, ifAbsent);
+        return *this;
+    }
+
+    template <class Get, class Set>
+    PropertyTable& AddPair(
+        char const* first, char const* second, Get get, Set set, IfAbsent ifAbsent)
     {
         using Pair = std::decay_t<std::invoke_result_t<Get, Node&>>;
-        UTF8String const names[] = {first, second};
-        return Add(
+        auto const [absent, other] = Pair();
+        using Kind = std::decay_t<decltype(absent)>;
+        AddValues(
             {first, second},
-            [a = names[0], b = names[1], get](Node& node, PropList& section, bool) {
-                auto const [one, other] = std::invoke(get, node);
-                section.SetValue(a, one);
-                section.SetValue(b, other);
+            [get](UI_Node& node, Stored* stored) {
+                auto const [one, two] = std::invoke(get, AsOwn(node));
+                std::get<Kind>(stored[0].value) = one;
+                std::get<Kind>(stored[1].value) = two;
             },
-            [a = names[0], b = names[1], apply](Node& node, PropList const& section) {
-                Pair pair{};
-                auto& [one, other] = pair;
-                bool const hasOne = ReadArchivedValue(section, a, one);
-                bool const hasOther = ReadArchivedValue(section, b, other);
-                apply(node, pair, hasOne && hasOther);
-            });
+            [set](UI_Node& node, Stored const* stored) {
+                std::invoke(set, AsOwn(node),
+                    Pair(std::get<Kind>(stored[0].value), std::get<Kind>(stored[1].value)));
+            },
+            {absent}, ifAbsent);
+        return *this;
     }
-
-    std::vector<Property> mProperties;
 };
 
 } // namespace zylui::ui

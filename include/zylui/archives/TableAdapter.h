@@ -1,0 +1,29 @@
+#pragma once
+
+#include "zylui/archives/PropertyTable.h"
+
+namespace zylui::ui {
+
+// An adapter that goes by a table. NodeAdapterT also makes the nodes.
+class ZYLUI_API TableAdapter : public UI_NodeAdapterBase {
+public:
+    // UI_NodeAdapterBase
+    void GetPropertyNames(NodePtr node, std::vector<UTF16String>& names) const override;
+    using UI_NodeAdapterBase::GetProperties;
+    void GetProperties(NodePtr node, PropList& section, bool omitEnumItems) const override;
+    void SetProperties(NodePtr node, PropList const& section) const override;
+    bool DoesWorkWithNode(NodePtr node) const override;
+    void Localize(NodePtr node) const override;
+    PointT<float> GetDefaultSize() const override { return mDefaultSize; }
+
+protected:
+    TableAdapter(UTF16String const& name, UI_NodeAdapterBase const* baseAdapter, bool canCreate,
+        bool canHaveChildren, PointT<float> const& defaultSize, PropertyRows const& table);
+    ~TableAdapter() override;
+
+private:
+    PointT<float> mDefaultSize;
+    PropertyRows mTable;
+};
+
+} // namespace zylui::ui

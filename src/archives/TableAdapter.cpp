@@ -1,0 +1,61 @@
+#include "zylui/archives/TableAdapter.h"
+
+#include "zylcore/text/Convert.h"
+
+namespace zylui::ui {
+
+TableAdapter::TableAdapter(UTF16String const& name, UI_NodeAdapterBase const* baseAdapter,
+    bool canCreate, bool canHaveChildren, PointT<float> const& defaultSize,
+    PropertyRows const& table)
+    : UI_NodeAdapterBase(name, baseAdapter, canCreate, canHaveChildren)
+    , mDefaultSize(defaultSize)
+    , mTable(table)
+{
+}
+
+TableAdapter::~TableAdapter() = default;
+
+void TableAdapter::GetPropertyNames(NodePtr, std::vector<UTF16String>& names) const
+{
+    for (auto const& row : mTable.GetRows()) {
+        for (auto const* key : row.keys)
+            names.push_back(zylcore::utility::AsciiToUTF16(key));
+    }
+}
+
+bool TableAdapter::DoesWorkWithNode(NodePtr node) const
+{
+    return mTable.IsOfClass(node.get());
+}
+
+void TableAdapter::GetProperties(NodePtr node, PropList& section, bool omitEnumItems) const
+{
+    if (!mTable.IsOfClass(node.get()))
+        return;
+    for (auto const& row : mTable.GetRows())
+        row.write(*node, section, omitEnumItems);
+}
+
+void TableAdapter::SetProperties(NodePtr node, PropList const& section) const
+{
+    if (!mTable.IsOfClass(node.get()))
+        return;
+    for (bool const last : {false, true}) {
+        for (auto const& row : mTable.GetRows()) {
+            if (row.isReadLast == last)
+                row.read(*node, section);
+        }
+    }
+}
+
+void TableAdapter::Localize(NodePtr node) const
+{
+    if (!mTable.IsOfClass(node.get()))
+        return;
+    for (auto const& row : mTable.GetRows()) {
+        if (row.localize)
+            row.localize(*node);
+    }
+}
+
+} // namespace zylui::ui
