@@ -61,6 +61,17 @@ void SetSplitHorizontal(UI_SplitterView& view, bool horizontal)
     view.SetSplitPercentage(view.GetSplitPercentage()); // shows the new direction
 }
 
+// The second pane's frame tells where the bar was, unless the splitter had no room for one.
+void MoveBarBefore(RectT<float> const& pane, UI_SplitterView& view)
+{
+    bool const horizontal = IsSplitHorizontal(view);
+    float const bar = horizontal ? view.GetSplitArea().Height() : view.GetSplitArea().Width();
+    float const start = horizontal ? pane.Top() : pane.Left();
+    float const end = horizontal ? pane.Bottom() : pane.Right();
+    if (start >= bar && end > bar)
+        view.SetSplitPercentage(start / end);
+}
+
 void RearrangeView(UI_Node* node)
 {
     if (auto* const view = dynamic_cast<UI_ArrangementView*>(node)) {
@@ -296,10 +307,16 @@ void UI_SplitterViewAdapter::ChildPushBack(NodePtr parent, NodePtr child) const
     auto* const view = dynamic_cast<UI_SplitterView*>(parent.get());
     if (!view || !child)
         return;
-    if (view->GetTopLeftView())
+    auto const* const pane = dynamic_cast<UI_SubView*>(child.get());
+    bool const isShown = !pane || pane->UI_IsViewVisible();
+    if (view->GetTopLeftView()) {
+        RectT<float> const frame = child->UI_GetLocalRectF(true);
         view->SetBottomRightView(child);
-    else
+        MoveBarBefore(frame, *view);
+    } else {
         view->SetTopLeftView(child);
+    }
+    child->UI_Show(isShown); // which the splitter does with every pane
 }
 
 void UI_SplitterViewAdapter::ChildRemove(NodePtr parent, NodePtr child) const

@@ -99,12 +99,7 @@ PropertyTable<UI_SliderHotTextNumber> GetSliderHotTextNumberProperties()
             "hottextIncrement",
             [](Slider& slider) { return slider.GetHotTextNumber()->GetIncrement(); },
             [](Slider& slider, double step) { slider.GetHotTextNumber()->SetIncrement(step); }, 0.1)
-        .Value(
-            "hottextDecimalPlaces",
-            [](Slider& slider) { return slider.GetHotTextNumber()->GetDecimalPlaces(); },
-            [](Slider& slider, ULong32 places) {
-                slider.GetHotTextNumber()->SetDecimalPlaces(static_cast<Long32>(places));
-            },
+        .Value("hottextDecimalPlaces", &Slider::GetDecimalPlaces, &Slider::SetDecimalPlaces,
             ULong32(0))
         .Value("allowHottextManualPlacement", &Slider::GetAllowHotTextManualPlacement,
             &Slider::SetAllowHotTextManualPlacement, true)

@@ -16,8 +16,10 @@ using Items = std::vector<PopupItemDescriptor>;
 void WriteItems(UI_Popup& popup, PropList& section, bool)
 {
     std::vector<UTF16String> texts;
+    std::map<UTF16String, std::size_t> written;
     for (auto const& item : popup.GetItems())
-        texts.push_back(UI_NodeAdapterBase::GetTextToArchive(popup, "popupItems", item.text));
+        texts.push_back(UI_NodeAdapterBase::GetTextToArchive(
+            popup, "popupItems", item.text, written[item.text]++));
     section.SetValue("popupItems", texts);
 }
 

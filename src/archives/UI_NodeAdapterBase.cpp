@@ -6,7 +6,7 @@
 #include "zylcore/text/Convert.h"
 #include "zylui/archives/UI_NodeTag.h"
 
-#include <typeindex>
+#include <typeinfo>
 #include <unordered_map>
 
 namespace zylui::ui {
@@ -168,28 +168,29 @@ UI_NodeAdapterBase const* UI_NodeAdapterBase::GetAdapterForNodeType(NodePtr cons
     if (!node)
         return nullptr;
 
-    // Only a sample tells what an adapter makes. Some are costly, so each is made once.
-    static std::map<UTF16String, std::pair<UI_NodeAdapterBase const*, std::type_index>> types;
-    auto const makes = [](UI_NodeAdapterBase const& adapter) {
-        auto& [known, type] = types.try_emplace(adapter.mName, nullptr, typeid(void)).first->second;
-        if (known != &adapter) {
-            NodePtr const sample = adapter.CreateNode();
-            type = sample ? std::type_index(typeid(*sample)) : typeid(void);
-            known = &adapter;
-        }
-        return type;
-    };
     for (auto const& [name, adapter] : GetAdapterMap()) {
-        if (adapter->mCanCreate && makes(*adapter) == typeid(*node))
+        if (adapter->mCanCreate && adapter->GetNodeType() == typeid(*node))
             return adapter;
     }
     return nullptr;
 }
 
+// Only a sample tells what an adapter makes. Some are costly, so each is made once.
+std::type_info const& UI_NodeAdapterBase::GetNodeType() const
+{
+    if (!mNodeType) {
+        NodePtr const sample = CreateNode();
+        mNodeType = sample ? &typeid(*sample) : &typeid(void);
+    }
+    return *mNodeType;
+}
+
 void UI_NodeAdapterBase::RegisterNode(
     UI_Node const* node, UI_NodeAdapterBase const* adapter, UTF16String const& className)
 {
-    GetArchivedNodes()[node] = {adapter, className, nullptr, {}};
+    ArchivedNode& archived = GetArchivedNodes()[node]; // which a tag may have made
+    archived.adapter = adapter;
+    archived.className = className;
 }
 
 void UI_NodeAdapterBase::UnregisterNode(UI_Node const* node)
@@ -233,19 +234,21 @@ bool UI_NodeAdapterBase::LocalizeText(
     return true;
 }
 
-UTF16String UI_NodeAdapterBase::GetTextToArchive(
-    UI_Node const& node, UTF8String const& property, UTF16String const& text)
+UTF16String UI_NodeAdapterBase::GetTextToArchive(UI_Node const& node, UTF8String const& property,
+    UTF16String const& text, std::size_t sameBefore)
 {
-    if (auto const* const archived = FindArchivedNode(&node)) {
-        auto const texts = archived->texts.find(property);
-        if (texts != archived->texts.end()) {
-            for (auto const& localized : texts->second) {
-                if (localized.text == text)
-                    return localized.key;
-            }
-        }
+    auto const* const archived = FindArchivedNode(&node);
+    if (!archived || !archived->texts.count(property))
+        return text;
+    UTF16String key = text;
+    for (auto const& localized : archived->texts.at(property)) {
+        if (localized.text != text)
+            continue;
+        key = localized.key;
+        if (sameBefore-- == 0)
+            break;
     }
-    return text;
+    return key;
 }
 
 std::vector<char const*> UI_NodeAdapterBase::GetNumberFormatKeys()

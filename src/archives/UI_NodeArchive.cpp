@@ -1,5 +1,6 @@
 #include "zylui/archives/UI_NodeArchive.h"
 
+#include "zylcore/errors/Contract.h"
 #include "zylcore/proplist/Utils.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/drawbot/Drawbot.h"
@@ -194,6 +195,7 @@ UI_NodeArchive::~UI_NodeArchive() = default;
 void UI_NodeArchive::BuildFromRootNode(
     boost::intrusive_ptr<UI_NodeTag> tag, std::map<UI_Node const*, UTF8String> const*)
 {
+    ZYL_REQUIRE(tag && tag->GetNode()); // or nothing would take the place of an archive
     mList.Clear();
     mList.SetValue("UINodeArchive", ULong32(1));
     WriteNode(tag->GetNode(), *tag->GetAdapter(), mList.NewSubList("root"));

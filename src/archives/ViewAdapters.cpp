@@ -11,6 +11,14 @@ namespace {
 
 constexpr Long32 kToolTipWidth = 400;
 
+// In a closed section, or in a pane that was dragged to nothing, views have no size to be seen
+// with.
+bool IsMeantToShow(UI_Node& node)
+{
+    auto const* const view = dynamic_cast<UI_SubView*>(&node);
+    return view ? view->UI_IsViewVisible() : node.UI_IsShown();
+}
+
 void WriteFrame(UI_Node& node, PropList& section, bool)
 {
     RectT<float> const frame = node.UI_GetLocalRectF(true);
@@ -95,6 +103,13 @@ PropertyTable<UI_SubView> GetViewProperties()
     return properties;
 }
 
+// A control that keeps the focus for its parts says that it wants none.
+void SetWantsFocus(controls::UI_ControlView& control, bool wants)
+{
+    if (wants != control.GetWantsKeyboardFocus())
+        control.SetWantsKeyboardFocus(wants);
+}
+
 // A button that stays down is on, too.
 void SetDownState(controls::UI_ControlView& control, bool down)
 {
@@ -112,7 +127,7 @@ UI_NodeAdapter::UI_NodeAdapter(
         PropertyTable<UI_Node>()
             .Value("id", &UI_Node::UI_GetNodeID, &UI_Node::UI_SetNodeID, UTF8String())
             .Add({"bounds"}, WriteFrame, ReadFrame)
-            .Value("visible", &UI_Node::UI_IsShown, &UI_Node::UI_Show, false)
+            .Value("visible", IsMeantToShow, &UI_Node::UI_Show, false)
             .Text("tooltip", &UI_Node::UI_GetToolTip,
                 [](UI_Node& node, auto const& tip) { node.UI_SetToolTip(tip, kToolTipWidth); }))
 {
@@ -168,11 +183,11 @@ UI_ControlViewAdapter::UI_ControlViewAdapter(
         {80, 19},
         PropertyTable<controls::UI_ControlView>()
             .Value(
-                "enabled", &controls::UI_ControlView::IsEnabled,
+                "enabled", [](auto& control) { return !control.UI_GetSelfDisabled(); },
                 [](auto& control, bool enabled) { control.SetDisabled(!enabled); }, false)
             .Value("downState", &controls::UI_ControlView::GetDownState, SetDownState, false)
-            .Value("wantsFocus", &controls::UI_ControlView::GetWantsKeyboardFocus,
-                &controls::UI_ControlView::SetWantsKeyboardFocus, false)
+            .Value("wantsFocus", &controls::UI_ControlView::GetWantsKeyboardFocus, SetWantsFocus,
+                false)
             .Value("suppressFocusDrawing", &controls::UI_ControlView::GetSuppressFocusDrawing,
                 &controls::UI_ControlView::SetSuppressFocusDrawing, false))
 {

@@ -151,6 +151,14 @@ TEST(PropListTest, ReadsOlderForms)
     EXPECT_TRUE(Read(WithValue("<float>-1.07374e+008</float>")).GetValue("k", number));
     EXPECT_EQ(number, -1.07374e8f);
 
+    // what some systems write for numbers that are none
+    EXPECT_TRUE(Read(WithValue("<float>-1.#INF</float>")).GetValue("k", number));
+    EXPECT_EQ(number, -std::numeric_limits<float>::infinity());
+    for (UTF8String const none : {"1.#QNAN", "-1.#IND"}) {
+        EXPECT_TRUE(Read(WithValue("<float>" + none + "</float>")).GetValue("k", number));
+        EXPECT_TRUE(std::isnan(number)) << none;
+    }
+
     geom::PointT<Long32> point;
     UTF8String const type = "<int type='signed' size='32'>";
     auto const hotSpot = Read(WithValue("<array><array.type>" + type + "</int></array.type>" + type
@@ -182,6 +190,7 @@ TEST(PropListTest, WhatIsNoListRaisesAnErrorAndChangesNothing)
         {WithValue("<int type='signed' size='32'>4000000000</int>"), 40},
         {WithValue("<int type='signed' size='32'>4 </int>"), 40},
         {WithValue("<int>4</int>"), 40},
+        {WithValue("<float>1.#</float>"), 40},
         {WithValue("<string coded='hex'>4x</string>"), 40},
         {WithValue("<array/>"), 40},
         {WithValue("<array><array.type><float/></array.type><true/></array>"), 40},
@@ -193,11 +202,11 @@ TEST(PropListTest, WhatIsNoListRaisesAnErrorAndChangesNothing)
     }
 }
 
-TEST(PropListTest, NestsTwoHundredLists)
+TEST(PropListTest, NestsAThousandLists)
 {
     PropList list;
     auto* last = &list;
-    for (int level = 2; level <= 200; ++level)
+    for (int level = 2; level <= 1000; ++level)
         last = &last->NewSubList("a");
     last->SetValue("deep", std::vector<float>{1});
     auto const xml = Write(list);

@@ -8,6 +8,7 @@
 #include <boost/algorithm/hex.hpp>
 #include <charconv>
 #include <iterator>
+#include <limits>
 #include <string_view>
 #include <unicode/utf.h>
 
@@ -16,7 +17,8 @@ namespace {
 
 using namespace std::literals;
 
-constexpr std::size_t kMostNestedLists = 200;
+// Archived views take four for each level. So many need a fifth of the smallest usual stack.
+constexpr std::size_t kMostNestedLists = 1000;
 
 // The tag that an element of each kind begins with.
 template <class T> constexpr std::string_view kTag;
@@ -84,7 +86,16 @@ template <class T> T ReadScalar(UTF8String const& text)
         std::conditional_t<std::is_same_v<T, char16_t>, unsigned short, T> number;
         auto const* const end = text.data() + text.size();
         auto const result = std::from_chars(text.data(), end, number);
-        Require(result.ec == std::errc() && result.ptr == end);
+        Require(result.ec == std::errc());
+        if constexpr (std::is_floating_point_v<T>) {
+            // As some systems write what is no number
+            std::string_view const rest(result.ptr, end - result.ptr);
+            if (rest == "#INF")
+                return number * std::numeric_limits<T>::infinity();
+            if (rest == "#QNAN" || rest == "#SNAN" || rest == "#IND")
+                return std::numeric_limits<T>::quiet_NaN();
+        }
+        Require(result.ptr == end);
         return number;
     }
 }

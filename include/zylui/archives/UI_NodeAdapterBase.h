@@ -86,9 +86,10 @@ public:
     static bool LocalizeText(UTF16String& text);
 
     // The same for a property of a node, which is archived as its key again while the text stands.
+    // Among several texts, some may read alike; they keep their order.
     static bool LocalizeText(UI_Node const& node, UTF8String const& property, UTF16String& text);
-    static UTF16String GetTextToArchive(
-        UI_Node const& node, UTF8String const& property, UTF16String const& text);
+    static UTF16String GetTextToArchive(UI_Node const& node, UTF8String const& property,
+        UTF16String const& text, std::size_t sameBefore = 0);
 
     // The format of number controls, a switch for each flag
     static std::vector<char const*> GetNumberFormatKeys();
@@ -102,11 +103,13 @@ private:
 
     static NameMap const& GetAdapterMap();
     static UI_NodeTag const** FindTagOfNode(UI_Node const* node); // null when it isn't registered
+    std::type_info const& GetNodeType() const; // void for none
 
     UTF16String mName;
     UI_NodeAdapterBase const* mBaseAdapter;
     bool mCanCreate;
     bool mCanHaveChildren;
+    mutable std::type_info const* mNodeType = nullptr; // once somebody has asked for it
 };
 
 } // namespace zylui::ui
