@@ -2,6 +2,7 @@
 
 #include "support/ControlTest.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/layout/UI_ArrangementView.h"
 
 #include <limits>
 
@@ -47,6 +48,16 @@ protected:
 };
 
 } // namespace
+
+// An arrangement view asks the view around it to lay out its children.
+TEST_F(UI_SplitterViewTest, APaneThatArrangesItsControlsEndsAtTheBar)
+{
+    auto const tools = Show(new UI_SplitterView, kSplitterFrame);
+    tools->SetTopLeftView(new ui::UI_ArrangementView);
+    tools->SetBottomRightView(new ui::UI_SubView);
+    tools->UI_SetLocalRectF({0, 0, 200, 200});
+    EXPECT_EQ(GetFrame(tools->GetTopLeftView()), RectT<float>(0, 0, 200, 94));
+}
 
 TEST_F(UI_SplitterViewTest, TheBarEndsWhereTheSplitSays)
 {

@@ -54,6 +54,9 @@ protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
+    // UI_SubView
+    void UI_LayoutChildren(PointT<float>, PointT<float>) override { } // the panes follow the bar
+
     void LayoutChildren(RectT<float> const& bounds);
 
 private:
