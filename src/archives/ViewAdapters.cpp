@@ -2,6 +2,7 @@
 
 #include "zylcore/errors/Contract.h"
 #include "zylui/controls/UI_Button.h"
+#include "zylui/layout/UI_ArrangementView.h"
 #include "zylui/ui/UI_LayoutView.h"
 
 #include <boost/numeric/conversion/cast.hpp>
@@ -19,9 +20,12 @@ bool IsMeantToShow(UI_Node& node)
     return view ? view->UI_IsViewVisible() : node.UI_IsShown();
 }
 
+// What fills the room that an arrangement has now would not fit into a smaller one later.
 void WriteFrame(UI_Node& node, PropList& section, bool)
 {
-    RectT<float> const frame = node.UI_GetLocalRectF(true);
+    RectT<float> frame = node.UI_GetLocalRectF(true);
+    if (auto const* const parent = dynamic_cast<UI_ArrangementView*>(node.UI_GetParentNode()))
+        frame = {frame.GetOrigin(), parent->GetNaturalSize(node)};
     PropList& bounds = section.NewSubList("bounds");
     bounds.SetValue(kArchivedTypeKey, Long32(kArchivedRect));
     bounds.SetValue("left", frame.Left());

@@ -61,6 +61,13 @@ public:
             IsSameLength(mLastSize.y, wanted.y) ? wanted.y : mLastSize.y};
     }
 
+    PointT<float> GetNaturalSize() const
+    {
+        PointT<float> const size = GetSize();
+        return {IsSameLength(size.x, mLastSize.x) ? mNaturalSize.x : size.x,
+            IsSameLength(size.y, mLastSize.y) ? mNaturalSize.y : size.y};
+    }
+
     // For a node that was taken out, and may come back
     void GiveBackSize()
     {
@@ -78,12 +85,8 @@ protected:
     void RebuildSelf() override
     {
         if (HasChanged()) {
-            PointT<float> const size = GetSize();
-            if (!IsSameLength(size.x, mLastSize.x))
-                mNaturalSize.x = size.x;
-            if (!IsSameLength(size.y, mLastSize.y))
-                mNaturalSize.y = size.y;
-            mLastSize = size;
+            mNaturalSize = GetNaturalSize();
+            mLastSize = GetSize();
             mShown = IsShown();
             mHorizontallyExpandable = HorizontallyExpandable();
             mVerticallyExpandable = VerticallyExpandable();
@@ -186,6 +189,13 @@ IArrangeable* UI_ArrangementView::GetArrangeable(UI_Node const& child) const
         return view->GetHostedGroup().get();
     auto const bridge = mArrangeables.find(&child);
     return bridge == mArrangeables.end() ? nullptr : bridge->second.get();
+}
+
+PointT<float> UI_ArrangementView::GetNaturalSize(UI_Node const& child) const
+{
+    auto const bridge = mArrangeables.find(&child);
+    return bridge == mArrangeables.end() ? child.UI_GetLocalRectF(false).GetSize()
+                                         : bridge->second->GetNaturalSize();
 }
 
 bool UI_ArrangementView::TakesPart() const

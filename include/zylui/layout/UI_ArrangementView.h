@@ -24,6 +24,9 @@ public:
     bool HasSeparators() const { return mSeparatorsEnabled; }
     void EnableSeparators(bool enable);
 
+    // The size that a child was given, whatever it is stretched to
+    PointT<float> GetNaturalSize(UI_Node const& child) const;
+
     // DynamicGroup
     bool VisitChildren(boost::function<bool(arrange::IArrangeable const&)> visitor) const override;
     bool VisitChildren(boost::function<bool(arrange::IArrangeable&)> visitor) override;
