@@ -3,6 +3,7 @@
 #include "zylcore/errors/Contract.h"
 #include "zylui/controls/UI_Button.h"
 #include "zylui/layout/UI_ArrangementView.h"
+#include "zylui/popups/UI_PopupListBox.h"
 #include "zylui/ui/UI_LayoutView.h"
 
 #include <boost/numeric/conversion/cast.hpp>
@@ -114,6 +115,16 @@ void SetWantsFocus(controls::UI_ControlView& control, bool wants)
         control.SetWantsKeyboardFocus(wants);
 }
 
+// A button that is pressed just now, or whose list is open, comes up again.
+bool StaysDown(controls::UI_ControlView& control)
+{
+    auto const* const button = dynamic_cast<controls::UI_Button*>(&control);
+    auto const* const popup = dynamic_cast<controls::UI_PopupListBox*>(&control);
+    bool const isInUse =
+        (button && button->IsButtonCaptured()) || (popup && popup->PopupWindowIsUp());
+    return isInUse ? button->GetValue() == controls::kButtonOn : control.GetDownState();
+}
+
 // A button that stays down is on, too.
 void SetDownState(controls::UI_ControlView& control, bool down)
 {
@@ -189,7 +200,7 @@ UI_ControlViewAdapter::UI_ControlViewAdapter(
             .Value(
                 "enabled", [](auto& control) { return !control.UI_GetSelfDisabled(); },
                 [](auto& control, bool enabled) { control.SetDisabled(!enabled); }, false)
-            .Value("downState", &controls::UI_ControlView::GetDownState, SetDownState, false)
+            .Value("downState", StaysDown, SetDownState, false)
             .Value("wantsFocus", &controls::UI_ControlView::GetWantsKeyboardFocus, SetWantsFocus,
                 false)
             .Value("suppressFocusDrawing", &controls::UI_ControlView::GetSuppressFocusDrawing,

@@ -4,6 +4,7 @@
 #include "zylui/archives/NumberAdapters.h"
 #include "zylui/archives/PopupAdapters.h"
 #include "zylui/archives/TextAdapters.h"
+#include "zylui/controls/UI_StaticText.h"
 
 #include <sstream>
 
@@ -197,6 +198,25 @@ TEST_F(CatalogueTest, ControlsComeBackAsTheyWere)
                 return text.str();
             },
             "20 440 20000"},
+        {"the keys for a slider and its number", "UI_SliderHotTextNumber", [](auto&) {},
+            [](auto& node) {
+                auto const& slider = dynamic_cast<UI_SliderHotTextNumber&>(node);
+                return std::to_string(slider.GetSlider()->UI_WantsKeyboardFocus())
+                    + std::to_string(slider.GetHotTextNumber()->UI_WantsKeyboardFocus());
+            },
+            "11"},
+        {"the ends of a scale", "UI_SliderHotTextNumber",
+            [](auto& node) {
+                auto& slider = dynamic_cast<UI_SliderHotTextNumber&>(node);
+                slider.SetDecimalPlaces(1);
+                slider.SetExtent({0.5, 1.5});
+            },
+            [](auto& node) {
+                auto const& slider = dynamic_cast<UI_SliderHotTextNumber&>(node);
+                return zylcore::utility::UTF16to8(slider.GetMinExtentLabel()->GetValue() + L" "
+                    + slider.GetMaxExtentLabel()->GetValue());
+            },
+            "0.5 1.5"},
         {"an emptied field", "UI_NumberEdit",
             [](auto& node) {
                 dynamic_cast<UI_NumberEdit&>(node).SetAllowEmptyNumberField(true);
@@ -223,7 +243,7 @@ TEST_F(CatalogueTest, ControlsComeBackAsTheyWere)
     }
 }
 
-TEST_F(CatalogueTest, PanesOfASplitterKeepTheirSides)
+TEST_F(CatalogueTest, PanesOfASplitterComeBackAsTheyWere)
 {
     using namespace controls;
 
@@ -233,13 +253,20 @@ TEST_F(CatalogueTest, PanesOfASplitterKeepTheirSides)
     left->GetNode()->UI_SetNodeID("left");
     right->GetNode()->UI_SetNodeID("right");
     auto& view = dynamic_cast<UI_SplitterView&>(*splitter->GetNode());
+    view.UI_SetLocalRectF({0, 0, 200, 100});
+    view.SetSplitDirection(UI_SplitterView::kSplitVertical);
     view.SetBottomRightView(right->GetNode());
     view.SetTopLeftView(left->GetNode());
+    view.SetSplitPercentage(0.25f);
+    right->GetNode()->UI_Show(false);
 
     auto const back = BuildAs<UI_SplitterView>(Write(*splitter));
 
-    EXPECT_EQ(back->GetTopLeftView()->UI_GetNodeID(), "left");
-    EXPECT_EQ(back->GetBottomRightView()->UI_GetNodeID(), "right");
+    EXPECT_EQ(back->GetTopLeftView(), names["left"]);
+    EXPECT_EQ(back->GetBottomRightView(), names["right"]);
+    EXPECT_EQ(names["left"]->UI_GetLocalRectF(true), RectT<float>(0, 0, 44, 100));
+    EXPECT_TRUE(names["left"]->UI_IsShown());
+    EXPECT_FALSE(names["right"]->UI_IsShown());
 }
 
 TEST_F(CatalogueTest, AListShowsTheItemsInTheLanguageOfTheUser)
@@ -251,6 +278,18 @@ TEST_F(CatalogueTest, AListShowsTheItemsInTheLanguageOfTheUser)
     auto const popup = BuildAs<controls::UI_PopupListBox>(entry);
 
     EXPECT_EQ(popup->GetPopupList()->GetItem(1)->GetItemLabel()->GetValue(), L"Blue");
+}
+
+TEST_F(CatalogueTest, ItemsThatReadAlikeKeepTheirOwnKeys)
+{
+    auto entry = Entry(ControlName("UI_Popup"), "sorting");
+    std::vector<UTF16String> const keys{
+        L"$$$/studio/verb/Order=Order", L"$$$/studio/noun/Order=Order"};
+    Section(entry, 0).SetValue("popupItems", keys);
+
+    auto written = ReadAndWrite(entry);
+
+    EXPECT_EQ(Section(written, 0).GetValues().at("popupItems"), Value(keys));
 }
 
 TEST_F(CatalogueTest, AnAdapterTranslatesItsControlAlone)

@@ -3,6 +3,7 @@
 #include "zylcore/proplist/Utils.h"
 
 #include <limits>
+#include <new>
 
 namespace zylui::ui {
 namespace {
@@ -143,6 +144,7 @@ TEST_F(NodeArchiveTest, ClassesOfHostsFallBackOnTheirAdapter)
 
     panel.SetValue("adapter", UTF16String(L"zylui::ui::UI_Node")); // makes no node
     EXPECT_FALSE(Build(panel));
+    EXPECT_ANY_THROW(WriteBack()); // or an empty archive would take the place of a good one
 }
 
 TEST_F(NodeArchiveTest, ReadsOlderForms)
@@ -190,6 +192,24 @@ TEST_F(NodeArchiveTest, AdaptersLeaveTheRegistryWhenTheyDie)
     EXPECT_EQ(find(), nullptr);
 }
 
+// The next version of a plug-in may have its adapter where the old one's was.
+TEST_F(NodeArchiveTest, AnAdapterThatTakesThePlaceOfAnotherMakesNodesOfItsOwn)
+{
+    class OldView : public UI_SubView { };
+    class NewView : public UI_SubView { };
+    alignas(std::max_align_t) char place[sizeof(NodeAdapterT<OldView>)];
+    auto const make = [&](auto* node) {
+        using Adapter = NodeAdapterT<std::decay_t<decltype(*node)>>;
+        static_assert(sizeof(Adapter) == sizeof(place));
+        auto* const adapter =
+            new (place) Adapter(L"studio::View", GetUI_SubViewAdapter(), true, false);
+        EXPECT_EQ(UI_NodeAdapterBase::GetAdapterForNodeType(node), adapter);
+        adapter->~Adapter();
+    };
+    make(new OldView);
+    make(new NewView);
+}
+
 TEST_F(NodeArchiveTest, ANodeIsKnownAsLongAsItsLatestTagLives)
 {
     NodePtr const view = new UI_SubView;
@@ -199,6 +219,7 @@ TEST_F(NodeArchiveTest, ANodeIsKnownAsLongAsItsLatestTagLives)
         new UI_NodeTag(view, GetUI_TransformSubViewAdapter(), L"");
     older.reset();
     EXPECT_EQ(known(), GetUI_TransformSubViewAdapter());
+    UI_NodeAdapterBase::RegisterNode(view.get(), GetUI_SubViewAdapter(), L"studio::Mixer");
     newer.reset();
     EXPECT_EQ(known(), nullptr);
 }
