@@ -32,6 +32,7 @@ foreach(header IN ITEMS
     install(FILES platform/${header} DESTINATION ${CMAKE_INSTALL_INCLUDEDIR}/${folder})
 endforeach()
 install(DIRECTORY core/include/zylcore include/zylui DESTINATION ${CMAKE_INSTALL_INCLUDEDIR})
+install(FILES docs/archives.md DESTINATION ${CMAKE_INSTALL_DOCDIR})
 
 configure_package_config_file(cmake/zyluiConfig.cmake.in zyluiConfig.cmake
     INSTALL_DESTINATION ${CMAKE_INSTALL_LIBDIR}/cmake/zylui)

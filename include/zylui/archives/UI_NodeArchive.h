@@ -19,6 +19,10 @@ using NodeClassFactory = boost::function<boost::intrusive_ptr<UI_Node>(UTF16Stri
 // Makes trees of nodes from archives, and archives from trees. UI_NodeBuilder is the short way to
 // the former.
 //
+// docs/archives.md shows how to write one and lists the properties of each class. At run time the
+// adapters tell them: GetAdapterForName(name)->GetPropertyNames(nullptr, names), and so on up the
+// chain of GetBaseAdapter().
+//
 // What the archive leaves out, or names in vain, is skipped. Nodes can be written as long as their
 // tags live, which the archive keeps until the next tree is built.
 class ZYLUI_API UI_NodeArchive : private boost::noncopyable,
