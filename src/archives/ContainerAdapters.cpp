@@ -307,16 +307,16 @@ void UI_SplitterViewAdapter::ChildPushBack(NodePtr parent, NodePtr child) const
     auto* const view = dynamic_cast<UI_SplitterView*>(parent.get());
     if (!view || !child)
         return;
-    auto const* const pane = dynamic_cast<UI_SubView*>(child.get());
-    bool const isShown = !pane || pane->UI_IsViewVisible();
+    // The splitter shows every pane. Older archives also call one hidden that had no room.
+    RectT<float> const frame = child->UI_GetLocalRectF(true);
+    bool const isHidden = child->UI_IsHidden() && !frame.IsEmpty();
     if (view->GetTopLeftView()) {
-        RectT<float> const frame = child->UI_GetLocalRectF(true);
         view->SetBottomRightView(child);
         MoveBarBefore(frame, *view);
     } else {
         view->SetTopLeftView(child);
     }
-    child->UI_Show(isShown); // which the splitter does with every pane
+    child->UI_Hide(isHidden);
 }
 
 void UI_SplitterViewAdapter::ChildRemove(NodePtr parent, NodePtr child) const
