@@ -31,8 +31,10 @@ public:
 protected:
     enum IfAbsent { kKeepOldValue, kApplyDefault };
 
-    struct Stored { // of the kind that stands in the archive
-        PropList::Value value;
+    // Has a name because the library carries the names of all types that the functions below take,
+    // and that of the variant is 300 letters long.
+    struct Stored {
+        PropList::Value value; // of the kind that stands in the archive
     };
     template <class T> using Getter = std::function<T(UI_Node&)>;
     template <class T> using Setter = std::function<void(UI_Node&, T const&)>;
