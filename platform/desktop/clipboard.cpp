@@ -1,6 +1,5 @@
 // The clipboard of an X server. Whoever wants the data asks the owner for it, under one of the
-// names that the owner lists, and finds it on a window of his own: at once or, when it is long, in
-// pieces, each as soon as he has taken away the one before.
+// names that the owner lists, and finds it on a window of his own.
 
 #include "platform/desktop/clipboard.h"
 
@@ -16,7 +15,6 @@
 #include <array>
 #include <chrono>
 #include <cstdlib>
-#include <list>
 
 namespace platform {
 namespace {
@@ -28,8 +26,6 @@ using Milliseconds = std::chrono::milliseconds;
 constexpr Milliseconds kPatience{500}; // without a sign of life
 constexpr Milliseconds kLongestWait{3000}; // for all pieces
 
-constexpr std::size_t kLongestPiece = 200'000; // every X server takes requests of up to 256 KB
-
 enum Name {
     kTargets,
     kTimestamp,
@@ -38,13 +34,12 @@ enum Name {
     kLatin1Text,
     kTextNamesEnd,
     kClipboard = kTextNamesEnd,
-    kInPieces,
     kManager,
     kSaveAll,
     kNames
 };
 constexpr std::array<char const*, kNames> kNameTexts = {"TARGETS", "TIMESTAMP", "UTF8_STRING",
-    "text/plain;charset=utf-8", "STRING", "CLIPBOARD", "INCR", "CLIPBOARD_MANAGER", "SAVE_TARGETS"};
+    "text/plain;charset=utf-8", "STRING", "CLIPBOARD", "CLIPBOARD_MANAGER", "SAVE_TARGETS"};
 
 std::string ToLatin1(std::wstring const& text)
 {
@@ -59,14 +54,6 @@ std::wstring FromLatin1(std::string const& text)
     auto const* const units = reinterpret_cast<unsigned char const*>(text.data());
     return {units, units + text.size()};
 }
-
-// A long text on its way to another program
-struct Delivery {
-    ::Window window;
-    Atom property, type;
-    std::string text;
-    std::size_t sent;
-};
 
 class ServedClipboard : public XClipboard {
 public:
@@ -90,32 +77,25 @@ private:
     Question const* WaitForAnswer(::Window window);
     Atom FindTextName();
 
-    void Answer(XSelectionRequestEvent const& request);
-    bool Give(::Window window, Atom property, Atom target);
-    void GiveText(::Window window, Atom property, Atom type, std::string text);
-    void GivePiece(::Window window, Atom property);
-    void EndDeliveries(::Window window, Atom property);
-
     OwnDisplay const mDisplay;
+    std::array<Atom, kNames> const mAtoms;
     SelectionReader mReader;
-    std::array<Atom, kNames> mAtoms;
+    SelectionGiver mGiver;
     int mOwnerChanged = 0; // the number of that event
     ::Window const mWindow; // the owner when the clipboard is ours
     ::Window mOwner;
-    Time mOwnedSince = 0;
     TextSource mText; // as offered last
 
     ::Window mNamesQuestion = 0; // what the other owner offers, once that was of interest
-    std::list<Delivery> mDeliveries;
 };
 
 ServedClipboard::ServedClipboard(Display* display)
     : mDisplay(display)
+    , mAtoms(GetAtoms(display, kNameTexts))
     , mReader(display)
+    , mGiver(display)
     , mWindow(mReader.MakeWindow())
 {
-    XInternAtoms(display, const_cast<char**>(kNameTexts.data()), kNames, /*only_if_exists=*/False,
-        mAtoms.data());
     int unused;
     XFixesQueryExtension(display, &mOwnerChanged, &unused);
     mOwnerChanged += XFixesSelectionNotify;
@@ -143,8 +123,14 @@ void ServedClipboard::Offer(TextSource text)
     [[maybe_unused]] static int const failed = std::atexit([] { last->HandOver(); });
 
     mText = std::move(text);
-    mOwnedSince = GetTime();
-    XSetSelectionOwner(mDisplay.get(), mAtoms[kClipboard], mWindow, mOwnedSince);
+    std::vector<Atom> names;
+    if (mText)
+        names.assign(mAtoms.begin() + kUtf8String, mAtoms.begin() + kTextNamesEnd);
+    auto const give = [text = mText, latin1 = mAtoms[kLatin1Text]](
+                          Atom name) { return name == latin1 ? ToLatin1(text()) : ToUtf8(text()); };
+    auto const now = GetTime();
+    mGiver.Offer(names, give, now);
+    XSetSelectionOwner(mDisplay.get(), mAtoms[kClipboard], mWindow, now);
     CatchUp();
 }
 
@@ -197,13 +183,8 @@ void ServedClipboard::Serve()
         XEvent event;
         XNextEvent(mDisplay.get(), &event);
         mReader.Take(event);
-        if (event.type == SelectionRequest) {
-            Answer(event.xselectionrequest);
-        } else if (event.type == PropertyNotify && event.xproperty.state == PropertyDelete) {
-            GivePiece(event.xproperty.window, event.xproperty.atom);
-        } else if (event.type == DestroyNotify) {
-            EndDeliveries(event.xdestroywindow.window, AnyPropertyType);
-        } else if (event.type == mOwnerChanged) {
+        mGiver.Take(event);
+        if (event.type == mOwnerChanged) {
             auto const& change = reinterpret_cast<XFixesSelectionNotifyEvent const&>(event);
             SetOwner(change.subtype == XFixesSetSelectionOwnerNotify ? change.owner : None);
         }
@@ -257,79 +238,6 @@ Atom ServedClipboard::FindTextName()
     auto const* const noName = mAtoms.data() + kTextNamesEnd;
     auto const* const name = std::find_first_of(best, noName, offered.begin(), offered.end());
     return name == noName ? 0 : *name;
-}
-
-void ServedClipboard::Answer(XSelectionRequestEvent const& request)
-{
-    auto const property = request.property ? request.property : request.target; // old programs
-    bool const given = Give(request.requestor, property, request.target);
-    XEvent answer = {};
-    answer.xselection = {SelectionNotify, 0, False, nullptr, request.requestor, request.selection,
-        request.target, given ? property : None, request.time};
-    XSendEvent(mDisplay.get(), request.requestor, /*propagate=*/False, NoEventMask, &answer);
-}
-
-bool ServedClipboard::Give(::Window window, Atom property, Atom target)
-{
-    auto const giveNumbers = [&](Atom type, Atom const* numbers, int count) {
-        XChangeProperty(mDisplay.get(), window, property, type, 32, PropModeReplace,
-            reinterpret_cast<unsigned char const*>(numbers), count);
-        return true;
-    };
-    if (target == mAtoms[kTimestamp])
-        return giveNumbers(XA_INTEGER, &mOwnedSince, 1);
-    auto const names = mText ? kTextNamesEnd : kUtf8String;
-    if (target == mAtoms[kTargets])
-        return giveNumbers(XA_ATOM, mAtoms.data(), names);
-    if (std::find(mAtoms.begin() + kUtf8String, mAtoms.begin() + names, target)
-        == mAtoms.begin() + names)
-        return false;
-    auto const text = TextSource(mText)(); // a copy, since it may offer something else
-    GiveText(
-        window, property, target, target == mAtoms[kLatin1Text] ? ToLatin1(text) : ToUtf8(text));
-    return true;
-}
-
-void ServedClipboard::GiveText(::Window window, Atom property, Atom type, std::string text)
-{
-    if (text.size() <= kLongestPiece) {
-        XChangeProperty(mDisplay.get(), window, property, type, 8, PropModeReplace,
-            reinterpret_cast<unsigned char const*>(text.data()), static_cast<int>(text.size()));
-        return;
-    }
-    EndDeliveries(window, property);
-    XSelectInput(mDisplay.get(), window, PropertyChangeMask | StructureNotifyMask);
-    auto const size = static_cast<long>(text.size());
-    XChangeProperty(mDisplay.get(), window, property, mAtoms[kInPieces], 32, PropModeReplace,
-        reinterpret_cast<unsigned char const*>(&size), 1);
-    mDeliveries.push_back({window, property, type, std::move(text), 0});
-}
-
-// The last one is empty.
-void ServedClipboard::GivePiece(::Window window, Atom property)
-{
-    auto const delivery = std::find_if(mDeliveries.begin(), mDeliveries.end(),
-        [&](Delivery const& each) { return each.window == window && each.property == property; });
-    if (delivery == mDeliveries.end())
-        return;
-    auto const size = std::min(delivery->text.size() - delivery->sent, kLongestPiece);
-    XChangeProperty(mDisplay.get(), window, property, delivery->type, 8, PropModeReplace,
-        reinterpret_cast<unsigned char const*>(delivery->text.data() + delivery->sent),
-        static_cast<int>(size));
-    delivery->sent += size;
-    if (size)
-        return;
-    EndDeliveries(window, property);
-    auto const isOther = [&](Delivery const& each) { return each.window != window; };
-    if (std::all_of(mDeliveries.begin(), mDeliveries.end(), isOther))
-        XSelectInput(mDisplay.get(), window, NoEventMask);
-}
-
-void ServedClipboard::EndDeliveries(::Window window, Atom property)
-{
-    mDeliveries.remove_if([&](Delivery const& each) {
-        return each.window == window && (property == AnyPropertyType || each.property == property);
-    });
 }
 
 } // namespace

@@ -2,9 +2,17 @@
 
 #include "platform/desktop/x11.h"
 
+#include <X11/Xatom.h>
+
+#include <algorithm>
 #include <utility>
 
 namespace platform {
+namespace {
+
+constexpr std::size_t kLongestPiece = 200'000; // every X server takes requests of up to 256 KB
+
+} // namespace
 
 SelectionReader::SelectionReader(Display* display)
     : mDisplay(display)
@@ -104,6 +112,108 @@ void SelectionReader::DropAll()
 {
     for (auto question = mQuestions.begin(); question != mQuestions.end();)
         Drop((question++)->first);
+}
+
+SelectionGiver::SelectionGiver(Display* display)
+    : mDisplay(display)
+    , mForms(XInternAtom(display, "TARGETS", /*only_if_exists=*/False))
+    , mSince(XInternAtom(display, "TIMESTAMP", /*only_if_exists=*/False))
+    , mInPieces(XInternAtom(display, "INCR", /*only_if_exists=*/False))
+{
+}
+
+void SelectionGiver::Offer(std::vector<Atom> forms, Source source, Time ownedSince)
+{
+    mOffered = std::move(forms);
+    mSource = std::move(source);
+    mOwnedSince = ownedSince;
+}
+
+void SelectionGiver::Take(XEvent const& event)
+{
+    if (event.type == SelectionRequest)
+        Answer(event.xselectionrequest);
+    else if (event.type == PropertyNotify && event.xproperty.state == PropertyDelete)
+        GivePiece(event.xproperty.window, event.xproperty.atom);
+    else if (event.type == DestroyNotify)
+        EndDeliveries(event.xdestroywindow.window, AnyPropertyType);
+}
+
+void SelectionGiver::Answer(XSelectionRequestEvent const& request)
+{
+    auto const property = request.property ? request.property : request.target; // old programs
+    bool const given = Give(request.requestor, property, request.target);
+    XEvent answer = {};
+    answer.xselection = {SelectionNotify, 0, False, nullptr, request.requestor, request.selection,
+        request.target, given ? property : None, request.time};
+    XSendEvent(mDisplay, request.requestor, /*propagate=*/False, NoEventMask, &answer);
+    XFlush(mDisplay);
+}
+
+bool SelectionGiver::Give(::Window window, Atom property, Atom form)
+{
+    if (form == mSince) {
+        Write(window, property, XA_INTEGER, {mOwnedSince});
+    } else if (form == mForms) {
+        auto known = mOffered;
+        known.insert(known.begin(), {mForms, mSince});
+        Write(window, property, XA_ATOM, known);
+    } else if (std::count(mOffered.begin(), mOffered.end(), form)) {
+        auto data = Source(mSource)(form); // a copy, since it may offer something else
+        if (data.size() <= kLongestPiece)
+            Write(window, property, form, data);
+        else
+            GiveInPieces(window, property, form, std::move(data));
+    } else {
+        return false;
+    }
+    return true;
+}
+
+void SelectionGiver::Write(::Window window, Atom property, Atom type, std::string_view bytes) const
+{
+    XChangeProperty(mDisplay, window, property, type, 8, PropModeReplace,
+        reinterpret_cast<unsigned char const*>(bytes.data()), static_cast<int>(bytes.size()));
+}
+
+void SelectionGiver::Write(
+    ::Window window, Atom property, Atom type, std::vector<Atom> const& numbers) const
+{
+    XChangeProperty(mDisplay, window, property, type, 32, PropModeReplace,
+        reinterpret_cast<unsigned char const*>(numbers.data()), static_cast<int>(numbers.size()));
+}
+
+void SelectionGiver::GiveInPieces(::Window window, Atom property, Atom form, std::string data)
+{
+    EndDeliveries(window, property);
+    XSelectInput(mDisplay, window, PropertyChangeMask | StructureNotifyMask);
+    Write(window, property, mInPieces, {data.size()});
+    mDeliveries.push_back({window, property, form, std::move(data), 0});
+}
+
+// The last one is empty.
+void SelectionGiver::GivePiece(::Window window, Atom property)
+{
+    auto const delivery = std::find_if(mDeliveries.begin(), mDeliveries.end(),
+        [&](Delivery const& each) { return each.window == window && each.property == property; });
+    if (delivery == mDeliveries.end())
+        return;
+    auto const piece = std::string_view(delivery->data).substr(delivery->sent, kLongestPiece);
+    Write(window, property, delivery->form, piece);
+    delivery->sent += piece.size();
+    if (!piece.empty())
+        return;
+    EndDeliveries(window, property);
+    auto const isOther = [&](Delivery const& each) { return each.window != window; };
+    if (std::all_of(mDeliveries.begin(), mDeliveries.end(), isOther))
+        XSelectInput(mDisplay, window, NoEventMask);
+}
+
+void SelectionGiver::EndDeliveries(::Window window, Atom property)
+{
+    mDeliveries.remove_if([&](Delivery const& each) {
+        return each.window == window && (property == AnyPropertyType || each.property == property);
+    });
 }
 
 } // namespace platform

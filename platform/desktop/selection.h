@@ -3,8 +3,12 @@
 #include <X11/Xlib.h>
 
 #include <chrono>
+#include <functional>
+#include <list>
 #include <map>
 #include <string>
+#include <string_view>
+#include <vector>
 
 namespace platform {
 
@@ -40,6 +44,42 @@ private:
     Display* const mDisplay;
     Atom const mAnswer, mInPieces;
     std::map<::Window, Question> mQuestions;
+};
+
+// Gives other programs what they ask of a selection that this one owns: at once or, when it is
+// long, in pieces, each as soon as they have taken away the one before.
+class SelectionGiver {
+public:
+    using Source = std::function<std::string(Atom form)>;
+
+    explicit SelectionGiver(Display* display);
+
+    // From now on. The source is called for each program that wants one of the forms.
+    void Offer(std::vector<Atom> forms, Source source, Time ownedSince);
+    void Take(XEvent const& event); // a question, among others
+
+private:
+    struct Delivery { // on its way
+        ::Window window;
+        Atom property, form;
+        std::string data;
+        std::size_t sent;
+    };
+
+    void Answer(XSelectionRequestEvent const& request);
+    bool Give(::Window window, Atom property, Atom form);
+    void GiveInPieces(::Window window, Atom property, Atom form, std::string data);
+    void GivePiece(::Window window, Atom property);
+    void EndDeliveries(::Window window, Atom property);
+    void Write(::Window window, Atom property, Atom type, std::string_view bytes) const;
+    void Write(::Window window, Atom property, Atom type, std::vector<Atom> const& numbers) const;
+
+    Display* const mDisplay;
+    Atom const mForms, mSince, mInPieces; // names that every selection knows
+    std::vector<Atom> mOffered;
+    Source mSource;
+    Time mOwnedSince = 0;
+    std::list<Delivery> mDeliveries;
 };
 
 } // namespace platform

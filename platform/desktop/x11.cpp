@@ -1,5 +1,7 @@
 #include "platform/desktop/x11.h"
 
+#include <algorithm>
+
 namespace platform {
 
 XProperty ReadProperty(Display* display, ::Window window, Atom name, bool remove)
@@ -22,6 +24,18 @@ std::vector<unsigned long> ReadNumbers(std::string const& bytes)
 {
     auto const* const first = reinterpret_cast<unsigned long const*>(bytes.data());
     return {first, first + bytes.size() / sizeof *first};
+}
+
+void Tell(Display* display, ::Window window, Atom word, Message const& message)
+{
+    XEvent event = {};
+    event.xclient.type = ClientMessage;
+    event.xclient.window = window;
+    event.xclient.message_type = word;
+    event.xclient.format = 32;
+    std::copy(message.begin(), message.end(), event.xclient.data.l);
+    XSendEvent(display, window, /*propagate=*/False, NoEventMask, &event);
+    XFlush(display);
 }
 
 } // namespace platform

@@ -2,6 +2,7 @@
 
 #include <X11/Xlib.h>
 
+#include <array>
 #include <memory>
 #include <string>
 #include <vector>
@@ -13,6 +14,16 @@ struct CloseDisplay {
 };
 using OwnDisplay = std::unique_ptr<Display, CloseDisplay>;
 
+// In one question to the server. The display knows them from then on.
+template <std::size_t count>
+std::array<Atom, count> GetAtoms(Display* display, std::array<char const*, count> const& names)
+{
+    std::array<Atom, count> atoms;
+    XInternAtoms(display, const_cast<char**>(names.data()), static_cast<int>(count),
+        /*only_if_exists=*/False, atoms.data());
+    return atoms;
+}
+
 // What lies on a window under a name. Without it there is no type.
 struct XProperty {
     Atom type = None;
@@ -21,5 +32,9 @@ struct XProperty {
 XProperty ReadProperty(Display* display, ::Window window, Atom name, bool remove = false);
 
 std::vector<unsigned long> ReadNumbers(std::string const& bytes);
+
+// A word to another program, with what it takes
+using Message = std::array<long, 5>;
+void Tell(Display* display, ::Window window, Atom word, Message const& message);
 
 } // namespace platform
