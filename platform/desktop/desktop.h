@@ -27,6 +27,21 @@ public:
     virtual std::optional<std::wstring> GetText() = 0; // none: no text, or no answer
 };
 
+// What people drag over the windows of other programs, from where it leaves those of this one.
+// Texts and files go out, as copies.
+class DragOut {
+public:
+    virtual ~DragOut() = default;
+
+    // Called when another program wants the text, whose lines end in LF, or the paths, each with a
+    // 0 behind it. Either may be missing.
+    using Source = std::function<std::wstring()>;
+    virtual void Enter(Source text, Source paths) = 0;
+    virtual bool MoveTo(POINT position) = 0; // whether the program there takes it, as it last said
+    virtual void Leave() = 0;
+    virtual bool Drop() = 0; // true: it was taken
+};
+
 // All that the layer knows of the screen: pixels go out, raw input comes in, in screen coordinates.
 // It knows nothing of child windows, focus, messages or capture rules. A surface stands for a
 // top-level window while that is shown. The interface thread calls everything but Wake.
@@ -75,8 +90,11 @@ public:
             CloseWished,
             FocusGained,
             FocusLost,
-            FilesDropped, // one path a line
-            TextDropped
+            FilesDragged, // by another program, over a window; each path has a 0 behind it
+            TextDragged,
+            DragMoved, // or it rests
+            DragLeft,
+            DragDropped
         };
         enum class TouchPhase { Down, Move, Up };
 
@@ -140,6 +158,10 @@ public:
     virtual std::vector<Screen> GetScreens() const = 0;
     virtual bool HasTouchScreen() const = 0;
     virtual Clipboard& GetClipboard() = 0;
+    virtual DragOut* GetDragOut() = 0; // null where there are no other programs
+    // Whether a window takes what another program drags. Each event of it but DragLeft waits for
+    // that.
+    virtual void AnswerDrag(bool takes) = 0;
     virtual bool PlaySoundFile(std::wstring const& path) = 0;
     virtual void Beep() = 0;
     // A web address in the user's browser; that of a file selects it in the file browser.

@@ -1,22 +1,22 @@
-// The other program tells where it drags its data and in which forms it has them. Once the button
-// came up it is asked for the best one, and told when that has arrived.
+// The other program tells where it drags its data and in which forms it has them. It is asked for
+// the best one as soon as it comes over a window, since only the data show who would take them.
 
 #include "platform/desktop/drops.h"
 
+#include "platform/base/file_names.h"
 #include "platform/base/text.h"
+#include "platform/desktop/drag_words.h"
 #include "platform/desktop/selection.h"
-#include "platform/desktop/x11.h"
 
 #include <X11/Xatom.h>
 
 #include <glib.h>
 
 #include <algorithm>
-#include <array>
+#include <chrono>
 #include <deque>
 #include <list>
 #include <utility>
-#include <vector>
 
 // The header that declares it has other types by the names of ours.
 using ReadEvent = Bool (*)(Display*, XEvent*, void* wire);
@@ -25,39 +25,21 @@ extern "C" ReadEvent XESetWireToEvent(Display*, int type, ReadEvent);
 namespace platform {
 namespace {
 
-constexpr long kVersion = 5;
+using Clock = std::chrono::steady_clock;
+using Milliseconds = std::chrono::milliseconds;
 
-enum Name {
-    kEnter,
-    kPosition,
-    kDrop,
-    kMessagesEnd,
-    kStatus = kMessagesEnd,
-    kFinished,
-    kAware,
-    kSelection,
-    kTypeList,
-    kCopy,
-    kFiles, // the forms that are of use, the best first
-    kUtf8String,
-    kUtf8Text,
-    kPlainText, // in ASCII from some programs, in UTF-8 from others
-    kNames
-};
-constexpr std::array<char const*, kNames> kNameTexts = {"XdndEnter", "XdndPosition", "XdndDrop",
-    "XdndStatus", "XdndFinished", "XdndAware", "XdndSelection", "XdndTypeList", "XdndActionCopy",
-    "text/uri-list", "UTF8_STRING", "text/plain;charset=utf-8", "text/plain"};
+constexpr Milliseconds kRestInterval{50}; // lists scroll on while the pointer rests at their edge
 
-std::array<Atom, kNames> atoms;
+std::array<Atom, kDragWords> words;
 std::deque<XClientMessageEvent> arrived;
 ReadEvent readMessage = nullptr;
 
 // Called while the display reads. What it keeps for us reaches nobody else.
 Bool SortMessage(Display* display, XEvent* event, void* wire)
 {
-    auto* const end = atoms.begin() + kMessagesEnd;
+    auto* const end = words.begin() + kToTargetEnd;
     bool const isMessage = readMessage(display, event, wire);
-    if (!isMessage || std::find(atoms.begin(), end, event->xclient.message_type) == end)
+    if (!isMessage || std::find(words.begin(), end, event->xclient.message_type) == end)
         return isMessage;
     arrived.push_back(event->xclient);
     return False;
@@ -72,17 +54,18 @@ std::wstring ReadPaths(std::string const& addresses)
         std::unique_ptr<char, void (*)(void*)> const path(
             g_filename_from_uri(address.c_str(), nullptr, nullptr), g_free);
         if (path)
-            paths += FromUtf8(path.get()) + L'\n';
+            paths += FromFileName(path.get()) + L'\0';
         start = end + 1;
     }
     return paths;
 }
 
 struct Drag {
-    ::Window source = 0, target = 0;
-    Atom form = 0; // 0: nothing of use
+    ::Window source, target;
+    Atom form; // 0: nothing of use
     POINT position = {};
-    ::Window question = 0; // for the data, once they are dropped
+    ::Window question = 0; // for the data
+    bool hasMoved = false, hasLeft = false, isDropped = false; // since it was told
 };
 
 class AskedDrops : public XDrops {
@@ -96,70 +79,170 @@ public:
 
     void Invite(unsigned long window) override
     {
-        XChangeProperty(mWindows, window, atoms[kAware], XA_ATOM, 32, PropModeReplace,
-            reinterpret_cast<unsigned char const*>(&kVersion), 1);
+        XChangeProperty(mWindows, window, words[kAware], XA_ATOM, 32, PropModeReplace,
+            reinterpret_cast<unsigned char const*>(&kDragVersion), 1);
     }
     int GetConnection() const override { return ConnectionNumber(mDisplay.get()); }
-    bool HasMessages() const override { return !arrived.empty(); }
-    std::optional<Drop> Poll() override;
+    int GetWait() override;
+    std::optional<Step> Poll() override;
+    void Answer(bool takes) override;
 
 private:
     void Take(XClientMessageEvent const& message);
+    void Enter(XClientMessageEvent const& message);
     Atom FindForm(XClientMessageEvent const& enter) const;
-    void Answer(Drag const& drag, Name name, bool accepts);
+    void Ask(Drag& drag, long time);
+    Question::State GetState(Drag const& drag) const;
+    void LoseSource(::Window source);
+
+    Drag* FindNews();
+    std::optional<Step> Begin(Drag& drag);
+    Step GoOn();
+    void Reply(Drag const& drag, DragWord word, bool takes) const;
+    void Leave(Drag& drag);
+    void End(Drag& drag);
 
     Display* const mWindows; // where they were made
     OwnDisplay const mDisplay;
     SelectionReader mReader;
-    Drag mDrag; // the last one
-    std::list<Drag> mDropped;
+    // The last one may still move. Those before are dropped, with their data on the way.
+    std::list<Drag> mDrags;
+    Drag* mKnown = nullptr; // of which was told, until its end is
+    Clock::time_point mTold; // the last time
+    std::optional<Step::Kind> mAsked; // not answered yet
 };
 
-std::optional<XDrops::Drop> AskedDrops::Poll()
+int AskedDrops::GetWait()
 {
-    while (!arrived.empty()) {
-        Take(arrived.front());
-        arrived.pop_front();
-    }
+    if (!arrived.empty() || XEventsQueued(mDisplay.get(), QueuedAlready) > 0 || FindNews())
+        return 0;
+    if (!mKnown || mAsked)
+        return -1;
+    return static_cast<int>(
+        std::chrono::ceil<Milliseconds>(mTold + kRestInterval - Clock::now()).count());
+}
+
+std::optional<XDrops::Step> AskedDrops::Poll()
+{
     while (XPending(mDisplay.get())) {
         XEvent event;
         XNextEvent(mDisplay.get(), &event);
         mReader.Take(event);
+        if (event.type == DestroyNotify)
+            LoseSource(event.xdestroywindow.window);
     }
-    auto const hasAnswer = [&](Drag const& drag) {
-        auto const state = mReader.Find(drag.question)->state;
-        return state == Question::kAnswered || state == Question::kRefused;
-    };
-    auto const drag = std::find_if(mDropped.begin(), mDropped.end(), hasAnswer);
-    if (drag == mDropped.end())
+    while (!arrived.empty()) {
+        Take(arrived.front());
+        arrived.pop_front();
+    }
+    auto* const drag = FindNews();
+    if (!drag)
         return {};
+    return drag == mKnown ? GoOn() : Begin(*drag);
+}
 
-    auto const& data = mReader.Find(drag->question)->answer;
-    bool const isFiles = drag->form == atoms[kFiles];
-    Drop drop = {drag->position, isFiles, isFiles ? ReadPaths(data) : FromUtf8(data)};
-    Answer(*drag, kFinished, !drop.text.empty());
-    mReader.Drop(drag->question);
-    mDropped.erase(drag);
-    return drop;
+// The next drag that there is something to tell of. It is followed to its end before another one.
+Drag* AskedDrops::FindNews()
+{
+    if (mAsked)
+        return nullptr;
+    if (mKnown) {
+        bool const hasNews = mKnown->hasMoved || mKnown->hasLeft || mKnown->isDropped
+            || Clock::now() >= mTold + kRestInterval;
+        return hasNews ? mKnown : nullptr;
+    }
+    auto const drag = std::find_if(mDrags.begin(), mDrags.end(), [&](Drag const& each) {
+        auto const state = GetState(each);
+        return state == Question::kAnswered || (state == Question::kRefused && each.isDropped);
+    });
+    return drag == mDrags.end() ? nullptr : &*drag;
+}
+
+std::optional<XDrops::Step> AskedDrops::Begin(Drag& drag)
+{
+    auto const& data = mReader.Find(drag.question)->answer;
+    bool const isFiles = drag.form == words[kFiles];
+    Step step = {
+        Step::kEntered, drag.position, isFiles, isFiles ? ReadPaths(data) : FromUtf8(data)};
+    mReader.Drop(std::exchange(drag.question, 0));
+    if (step.data.empty()) { // a web address, say, or the other program has none after all
+        drag.form = 0;
+        Reply(drag, drag.isDropped ? kFinished : kStatus, /*takes=*/false);
+        if (drag.isDropped)
+            End(drag);
+        return Poll();
+    }
+    mKnown = &drag;
+    mTold = Clock::now();
+    mAsked = step.kind;
+    drag.hasMoved = false;
+    return step;
+}
+
+XDrops::Step AskedDrops::GoOn()
+{
+    Step const step = {mKnown->hasLeft ? Step::kLeft
+            : mKnown->isDropped        ? Step::kDropped
+                                       : Step::kMoved,
+        mKnown->position};
+    mTold = Clock::now();
+    mKnown->hasMoved = false;
+    if (step.kind == Step::kLeft)
+        End(*mKnown);
+    else
+        mAsked = step.kind;
+    return step;
+}
+
+void AskedDrops::Answer(bool takes)
+{
+    if (std::exchange(mAsked, {}) == Step::kDropped) {
+        Reply(*mKnown, kFinished, takes);
+        End(*mKnown);
+    } else if (!mKnown->isDropped) {
+        Reply(*mKnown, kStatus, takes);
+    }
 }
 
 void AskedDrops::Take(XClientMessageEvent const& message)
 {
     auto const type = message.message_type;
     auto const* const values = message.data.l;
-    if (type == atoms[kEnter]) {
-        mDrag = {static_cast<::Window>(values[0]), message.window, FindForm(message)};
-    } else if (type == atoms[kPosition]) {
-        mDrag.position = {
+    if (type == words[kEnter])
+        return Enter(message);
+    if (mDrags.empty() || mDrags.back().isDropped || mDrags.back().hasLeft
+        || mDrags.back().source != static_cast<::Window>(values[0]))
+        return;
+
+    auto& drag = mDrags.back();
+    if (type == words[kLeave]) {
+        Leave(drag);
+    } else if (type == words[kPosition]) {
+        drag.position = {
             static_cast<int>(values[2] >> 16 & 0xFFFF), static_cast<int>(values[2] & 0xFFFF)};
-        Answer(mDrag, kStatus, mDrag.form);
-    } else if (type == atoms[kDrop] && mDrag.form) {
-        mDrag.question = mReader.Ask(atoms[kSelection], mDrag.form, static_cast<Time>(values[2]));
-        XFlush(mDisplay.get());
-        mDropped.push_back(std::exchange(mDrag, {}));
-    } else if (type == atoms[kDrop]) {
-        Answer(mDrag, kFinished, /*accepts=*/false);
+        drag.hasMoved = true;
+        if (drag.form && !drag.question && &drag != mKnown)
+            Ask(drag, values[3]);
+        // Who would take it shows when the data are here. A quick hand has let go by then.
+        if (&drag != mKnown)
+            Reply(drag, kStatus, /*takes=*/drag.form);
+    } else if (drag.form) {
+        drag.isDropped = true;
+        if (GetState(drag) == Question::kRefused) // as some programs do until the drop
+            Ask(drag, values[2]);
+    } else {
+        Reply(drag, kFinished, /*takes=*/false);
+        End(drag);
     }
+}
+
+void AskedDrops::Enter(XClientMessageEvent const& message)
+{
+    auto const source = static_cast<::Window>(message.data.l[0]);
+    if (!mDrags.empty() && !mDrags.back().isDropped)
+        Leave(mDrags.back()); // without a word
+    XSelectInput(mDisplay.get(), source, StructureNotifyMask); // it may end
+    mDrags.push_back({source, message.window, FindForm(message)});
 }
 
 // Up to three are in the message itself.
@@ -168,26 +251,59 @@ Atom AskedDrops::FindForm(XClientMessageEvent const& enter) const
     std::vector<unsigned long> offered(enter.data.l + 2, enter.data.l + 5);
     if (enter.data.l[1] & 1) {
         auto const source = static_cast<::Window>(enter.data.l[0]);
-        offered = ReadNumbers(ReadProperty(mDisplay.get(), source, atoms[kTypeList]).bytes);
+        offered = ReadNumbers(ReadProperty(mDisplay.get(), source, words[kTypeList]).bytes);
     }
     auto const form =
-        std::find_first_of(atoms.begin() + kFiles, atoms.end(), offered.begin(), offered.end());
-    return form == atoms.end() ? 0 : *form;
+        std::find_first_of(words.begin() + kFiles, words.end(), offered.begin(), offered.end());
+    return form == words.end() ? 0 : *form;
 }
 
-void AskedDrops::Answer(Drag const& drag, Name name, bool accepts)
+void AskedDrops::Ask(Drag& drag, long time)
 {
-    XEvent event = {};
-    event.xclient.type = ClientMessage;
-    event.xclient.window = drag.source;
-    event.xclient.message_type = atoms[name];
-    event.xclient.format = 32;
-    event.xclient.data.l[0] = static_cast<long>(drag.target);
-    event.xclient.data.l[1] = accepts;
-    event.xclient.data.l[name == kStatus ? 4 : 2] =
-        static_cast<long>(accepts ? atoms[kCopy] : None);
-    XSendEvent(mDisplay.get(), drag.source, /*propagate=*/False, NoEventMask, &event);
+    mReader.Drop(drag.question);
+    drag.question = mReader.Ask(words[kSelection], drag.form, static_cast<Time>(time));
     XFlush(mDisplay.get());
+}
+
+Question::State AskedDrops::GetState(Drag const& drag) const
+{
+    auto const* const question = mReader.Find(drag.question);
+    return question ? question->state : Question::kOpen;
+}
+
+// What it dropped counts as far as it has arrived.
+void AskedDrops::LoseSource(::Window source)
+{
+    for (auto drag = mDrags.begin(); drag != mDrags.end();) {
+        auto& each = *drag++;
+        bool const hasArrived = &each == mKnown || GetState(each) == Question::kAnswered;
+        if (each.source == source && !(each.isDropped && hasArrived))
+            Leave(each);
+    }
+}
+
+void AskedDrops::Leave(Drag& drag)
+{
+    if (&drag == mKnown)
+        drag.hasLeft = true;
+    else
+        End(drag);
+}
+
+void AskedDrops::End(Drag& drag)
+{
+    if (&drag == mKnown)
+        mKnown = nullptr;
+    mReader.Drop(drag.question);
+    mDrags.remove_if([&](Drag const& each) { return &each == &drag; });
+}
+
+void AskedDrops::Reply(Drag const& drag, DragWord word, bool takes) const
+{
+    auto const action = static_cast<long>(takes ? words[kCopy] : None);
+    auto const target = static_cast<long>(drag.target);
+    Tell(mDisplay.get(), drag.source, words[word],
+        word == kStatus ? Message{target, takes, 0, 0, action} : Message{target, takes, action});
 }
 
 } // namespace
@@ -197,8 +313,7 @@ std::unique_ptr<XDrops> OpenXDrops(XDisplay* display)
     auto* const own = XOpenDisplay(DisplayString(display));
     if (!own)
         return nullptr;
-    XInternAtoms(
-        own, const_cast<char**>(kNameTexts.data()), kNames, /*only_if_exists=*/False, atoms.data());
+    words = GetAtoms(own, kDragWordTexts);
     readMessage = XESetWireToEvent(display, ClientMessage, SortMessage);
     return std::make_unique<AskedDrops>(display, own);
 }

@@ -10,21 +10,25 @@ using XDisplay = struct _XDisplay;
 
 namespace platform {
 
-// What is dragged from other programs onto windows of this one, as a copy, over a connection of its
+// What is dragged from other programs over windows of this one, as a copy, over a connection of its
 // own.
 class XDrops {
 public:
-    struct Drop {
-        POINT position; // where the button came up
-        bool isFiles;
-        std::wstring text; // or paths, one a line
+    struct Step {
+        enum Kind { kEntered, kMoved, kLeft, kDropped } kind; // kMoved comes also while it rests
+        POINT position = {};
+        bool isFiles = false;
+        std::wstring data = {}; // of what entered: a text, or paths with a 0 behind each
     };
 
     virtual ~XDrops() = default;
     virtual void Invite(unsigned long window) = 0; // from now on it takes drops
     virtual int GetConnection() const = 0; // there is something to read when it must be polled
-    virtual bool HasMessages() const = 0; // likewise
-    virtual std::optional<Drop> Poll() = 0; // the next one whose data have arrived
+    virtual int GetWait() = 0; // or when so many milliseconds are over; negative: no such time
+    // The next step, once the last one is answered: whether something here takes what is dragged.
+    // What has left needs no answer.
+    virtual std::optional<Step> Poll() = 0;
+    virtual void Answer(bool takes) = 0;
 };
 
 // Takes the messages about drags out of those that the display receives for its windows. Null when

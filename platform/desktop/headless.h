@@ -100,6 +100,8 @@ public:
     std::vector<Screen> GetScreens() const override { return scene.screens; }
     bool HasTouchScreen() const override { return scene.touchScreen; }
     Clipboard& GetClipboard() override { return scene.clipboard; }
+    DragOut* GetDragOut() override { return nullptr; }
+    void AnswerDrag(bool) override { }
     bool PlaySoundFile(std::wstring const& path) override;
     void Beep() override { ++scene.beeps; }
     bool OpenAddress(std::wstring const& address) override;

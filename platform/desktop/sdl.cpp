@@ -5,6 +5,7 @@
 #include "platform/base/text.h"
 #include "platform/browser/file_browser.h"
 #include "platform/desktop/clipboard.h"
+#include "platform/desktop/drag_out.h"
 #include "platform/desktop/drops.h"
 #include "platform/desktop/input_method.h"
 #include "platform/desktop/keymap.h"
@@ -143,6 +144,8 @@ public:
     std::vector<Screen> GetScreens() const override;
     bool HasTouchScreen() const override;
     Clipboard& GetClipboard() override { return *mClipboard; }
+    DragOut* GetDragOut() override;
+    void AnswerDrag(bool takes) override { mDrops->Answer(takes); }
     bool PlaySoundFile(std::wstring const& path) override;
     void Beep() override;
     bool OpenAddress(std::wstring const& address) override;
@@ -187,6 +190,7 @@ private:
     Display* mDisplay;
     std::unique_ptr<XClipboard> mClipboard;
     std::unique_ptr<XDrops> mDrops;
+    std::unique_ptr<XDragOut> mDragOut; // from the first one on
     int mWaker;
     Keymap mKeymap;
     InputMethod mInputMethod;
@@ -601,6 +605,13 @@ bool SdlDesktop::HasTouchScreen() const
     return false;
 }
 
+DragOut* SdlDesktop::GetDragOut()
+{
+    if (!mDragOut)
+        mDragOut = OpenXDragOut(DisplayString(mDisplay));
+    return mDragOut.get();
+}
+
 bool SdlDesktop::PlaySoundFile(std::wstring const& path)
 {
     if (path.empty()) {
@@ -655,14 +666,18 @@ long long SdlDesktop::Counter() const
 
 void SdlDesktop::Wait(int milliseconds)
 {
-    if (!mEvents.empty() || XPending(mDisplay) > 0 || mDrops->HasMessages()
-        || mInputMethod.Listen())
+    if (!mEvents.empty() || XPending(mDisplay) > 0 || mInputMethod.Listen())
         return;
-    bool const shortened = mSettling && (milliseconds < 0 || milliseconds > kSettlingTime);
+    for (int const limit : {mSettling ? kSettlingTime : -1, mDrops->GetWait()}) {
+        if (limit >= 0 && (milliseconds < 0 || milliseconds > limit))
+            milliseconds = limit;
+    }
+    constexpr int kNone = -1;
     pollfd sources[] = {{ConnectionNumber(mDisplay), POLLIN, 0}, {mWaker, POLLIN, 0},
         {mClipboard->GetConnection(), POLLIN, 0}, {mDrops->GetConnection(), POLLIN, 0},
+        {mDragOut ? mDragOut->GetConnection() : kNone, POLLIN, 0},
         {mInputMethod.GetConnection(), POLLIN, 0}};
-    poll(sources, std::size(sources), shortened ? kSettlingTime : milliseconds);
+    poll(sources, std::size(sources), milliseconds);
     if (sources[1].revents) {
         std::uint64_t count;
         [[maybe_unused]] auto const size = read(mWaker, &count, sizeof count);
@@ -701,6 +716,8 @@ bool SdlDesktop::Poll(Event& event)
 {
     if (mEvents.empty()) {
         mClipboard->Serve();
+        if (mDragOut)
+            mDragOut->Serve();
         if (mSettling && !IsSettling(mStirred))
             Settle();
         SDL_Event raw;
@@ -952,13 +969,16 @@ void SdlDesktop::ReportDraft()
 
 void SdlDesktop::ReportDrops()
 {
-    while (auto const drop = mDrops->Poll()) {
-        if (drop->text.empty())
-            continue; // a web address, say, or the other program has none after all
-        auto& made = Push(
-            drop->isFiles ? Event::Type::FilesDropped : Event::Type::TextDropped, /*surface=*/0);
-        made.position = drop->position;
-        made.text = drop->text;
+    using Step = XDrops::Step;
+    while (auto const step = mDrops->Poll()) {
+        auto const type = step->kind == Step::kMoved ? Event::Type::DragMoved
+            : step->kind == Step::kLeft              ? Event::Type::DragLeft
+            : step->kind == Step::kDropped           ? Event::Type::DragDropped
+            : step->isFiles                          ? Event::Type::FilesDragged
+                                                     : Event::Type::TextDragged;
+        auto& made = Push(type, /*surface=*/0);
+        made.position = step->position;
+        made.text = step->data;
     }
 }
 

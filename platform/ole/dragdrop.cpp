@@ -1,4 +1,4 @@
-// Drags within the program, and what other programs drop on its windows.
+// Drags within the program, out of it and into it.
 
 #include "platform/gdi/dc_internal.h"
 #include "platform/ole/objects_internal.h"
@@ -100,6 +100,36 @@ public:
     HRESULT Show(BOOL) override { return S_OK; }
 };
 
+// Calls for a text when somebody wants it. Empty when the data have none in that format.
+DragOut::Source MakeSource(
+    Ref<IDataObject> const& data, UINT type, std::wstring (*read)(HGLOBAL block))
+{
+    auto const format = MakeFormat(type, TYMED_HGLOBAL);
+    if (auto asked = format; data->QueryGetData(&asked) != S_OK)
+        return {};
+    return [=] {
+        auto wanted = format;
+        STGMEDIUM medium = {};
+        if (data->GetData(&wanted, &medium) != S_OK)
+            return std::wstring();
+        auto text = read(medium.hGlobal);
+        ReleaseStgMedium(&medium);
+        return text;
+    };
+}
+
+// Over the windows of other programs. Null when the data have nothing that those know.
+DragOut* GoOutside(Ref<IDataObject> const& data)
+{
+    auto text = MakeSource(
+        data, CF_UNICODETEXT, [](HGLOBAL block) { return ToDesktopText(ReadTextBlock(block)); });
+    auto paths = MakeSource(data, CF_HDROP, ReadFileBlock);
+    auto* const out = text || paths ? Desktop::Get().GetDragOut() : nullptr;
+    if (out)
+        out->Enter(std::move(text), std::move(paths));
+    return out;
+}
+
 class Drag {
 public:
     // Without a source the data comes from another program.
@@ -114,39 +144,31 @@ public:
     void MoveTo(POINT position)
     {
         mPosition = {position.x, position.y};
-        bool const isCovered = mSource && !Desktop::Get().IsOverSurface(position);
-        auto* const window = isCovered ? nullptr : FindTargetWindow(position);
-        bool const enters = window != mWindow;
-        if (enters) {
-            Leave();
-            mWindow = window;
-        }
-        auto effect = mAllowed;
-        auto const target = GetTarget(mWindow);
-        if (!target)
-            effect = DROPEFFECT_NONE;
-        else if (enters)
-            target->DragEnter(mData.get(), GetButtons(), mPosition, &effect);
-        else
-            target->DragOver(GetButtons(), mPosition, &effect);
-        mEffect = Allow(effect);
+        bool const isOutside = mSource && !Desktop::Get().IsOverSurface(position);
+        mEffect = Allow(isOutside ? MoveOutside(position) : MoveInside(position));
         GiveFeedback();
     }
+
+    bool IsWelcome() const { return mEffect != DROPEFFECT_NONE; }
 
     // A target may have gone with its window in the meantime.
     void Leave()
     {
         if (auto const target = GetTarget(std::exchange(mWindow, nullptr)))
             target->DragLeave();
+        if (auto* const out = std::exchange(mOut, nullptr))
+            out->Leave();
     }
 
     DWORD Drop()
     {
         auto const target = GetTarget(mWindow);
-        if (!target || mEffect == DROPEFFECT_NONE) {
+        if (!IsWelcome() || (!target && !mOut)) {
             Leave();
             return DROPEFFECT_NONE;
         }
+        if (mOut)
+            return std::exchange(mOut, nullptr)->Drop() ? DROPEFFECT_COPY : DROPEFFECT_NONE;
         auto effect = mAllowed;
         target->Drop(mData.get(), GetButtons(), mPosition, &effect);
         return Allow(effect);
@@ -154,6 +176,35 @@ public:
 
 private:
     DWORD Allow(DWORD effect) const { return effect & ~mAllowed ? DROPEFFECT_NONE : effect; }
+
+    DWORD MoveInside(POINT position)
+    {
+        auto* const window = FindTargetWindow(position);
+        bool const enters = window != mWindow;
+        if (enters || mOut) {
+            Leave();
+            mWindow = window;
+        }
+        auto const target = GetTarget(mWindow);
+        if (!target)
+            return DROPEFFECT_NONE;
+        auto effect = mAllowed;
+        if (enters)
+            target->DragEnter(mData.get(), GetButtons(), mPosition, &effect);
+        else
+            target->DragOver(GetButtons(), mPosition, &effect);
+        return effect;
+    }
+
+    // Others get copies, so that no source removes what they may not have taken.
+    DWORD MoveOutside(POINT position)
+    {
+        if (!mOut) {
+            Leave();
+            mOut = mAllowed & DROPEFFECT_COPY ? GoOutside(mData) : nullptr;
+        }
+        return mOut && mOut->MoveTo(position) ? DROPEFFECT_COPY : DROPEFFECT_NONE;
+    }
 
     void GiveFeedback()
     {
@@ -165,9 +216,21 @@ private:
     Ref<IDropSource> mSource;
     DWORD mAllowed;
     HWND mWindow = nullptr; // of the target that was entered
+    DragOut* mOut = nullptr; // while it is over another program
     POINTL mPosition = {};
     DWORD mEffect = DROPEFFECT_NONE;
 };
+
+Ref<IDataObject> MakeData(Desktop::Event const& event)
+{
+    bool const isFiles = event.type == Desktop::Event::Type::FilesDragged;
+    auto const store = Adopt(new DataStore);
+    store->Add(MakeFormat(isFiles ? CF_HDROP : CF_UNICODETEXT, TYMED_HGLOBAL),
+        {TYMED_HGLOBAL,
+            {isFiles ? MakeFileBlock(event.text) : MakeTextBlock(FromDesktopText(event.text))},
+            nullptr});
+    return store;
+}
 
 } // namespace
 
@@ -178,18 +241,22 @@ HRESULT MakeDragDropHelper(REFIID iid, void** object)
     return Adopt(new TargetHelper)->QueryInterface(iid, object);
 }
 
-void TakeDrop(Desktop::Event const& event)
+void TakeForeignDrag(Desktop::Event const& event)
 {
-    bool const isFiles = event.type == Desktop::Event::Type::FilesDropped;
-    auto const store = Adopt(new DataStore);
-    store->Add(MakeFormat(isFiles ? CF_HDROP : CF_UNICODETEXT, TYMED_HGLOBAL),
-        {TYMED_HGLOBAL,
-            {isFiles ? MakeFileBlock(event.text) : MakeTextBlock(FromDesktopText(event.text))},
-            nullptr});
-    Drag drag(store.get(), nullptr, DROPEFFECT_COPY);
-    drag.MoveTo(event.position);
-    drag.MoveTo(event.position);
-    drag.Drop();
+    using Type = Desktop::Event::Type;
+    static std::unique_ptr<Drag> current;
+
+    if (event.type == Type::FilesDragged || event.type == Type::TextDragged)
+        current = std::make_unique<Drag>(MakeData(event).get(), nullptr, DROPEFFECT_COPY);
+    if (event.type == Type::DragLeft)
+        return std::exchange(current, nullptr)->Leave();
+
+    current->MoveTo(event.position);
+    auto const dropped = event.type == Type::DragDropped ? std::move(current) : nullptr;
+    // The other program does not wait for a dialog that the target may open.
+    Desktop::Get().AnswerDrag((dropped ? dropped : current)->IsWelcome());
+    if (dropped)
+        dropped->Drop();
 }
 
 } // namespace platform

@@ -161,15 +161,31 @@ std::wstring ReadTextBlock(HGLOBAL block)
     return FromUtf16(units.substr(0, units.find(u'\0')));
 }
 
-HGLOBAL MakeFileBlock(std::wstring const& lines)
+HGLOBAL MakeFileBlock(std::wstring const& paths)
 {
     constexpr DROPFILES kHeader = {sizeof(DROPFILES), {0, 0}, FALSE, TRUE};
-    auto paths = ToUtf16(lines);
-    std::replace(paths.begin(), paths.end(), u'\n', u'\0');
-    std::vector<BYTE> block(sizeof kHeader + (paths.size() + 1) * sizeof(char16_t));
+    auto const units = ToUtf16(paths);
+    std::vector<BYTE> block(sizeof kHeader + (units.size() + 1) * sizeof(char16_t));
     std::memcpy(block.data(), &kHeader, sizeof kHeader);
-    std::memcpy(block.data() + sizeof kHeader, paths.data(), paths.size() * sizeof(char16_t));
+    std::memcpy(block.data() + sizeof kHeader, units.data(), units.size() * sizeof(char16_t));
     return MakeBlock(block.data(), block.size());
+}
+
+// An empty path ends them.
+std::wstring ReadFileBlock(HGLOBAL block)
+{
+    auto const* const bytes = static_cast<char const*>(GlobalLock(block));
+    auto const size = GlobalSize(block);
+    DROPFILES header;
+    if (size < sizeof header)
+        return {};
+    std::memcpy(&header, bytes, sizeof header);
+    if (!header.fWide || header.pFiles > size)
+        return {};
+    std::u16string units((size - header.pFiles) / sizeof(char16_t), u'\0');
+    std::memcpy(units.data(), bytes + header.pFiles, units.size() * sizeof(char16_t));
+    auto const end = units.find(std::u16string_view(u"\0\0", 2));
+    return FromUtf16(units.substr(0, end == std::u16string::npos ? end : end + 1));
 }
 
 DataStore::~DataStore()

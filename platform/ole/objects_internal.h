@@ -86,8 +86,9 @@ private:
 FORMATETC MakeFormat(UINT format, DWORD tymed);
 HGLOBAL MakeTextBlock(std::wstring const& text); // 16-bit units up to a final 0
 std::wstring ReadTextBlock(HGLOBAL block);
-// Files as another program drops them, one path a line.
-HGLOBAL MakeFileBlock(std::wstring const& lines);
+// Files as they are dropped, from and to paths with a 0 behind each.
+HGLOBAL MakeFileBlock(std::wstring const& paths);
+std::wstring ReadFileBlock(HGLOBAL block);
 
 // Lines end in CR LF here and in LF on the desktop.
 std::wstring ToDesktopText(std::wstring const& text);

@@ -187,8 +187,8 @@ void TakeDesktopEvent(Event const& event)
         FallBehind();
     else if (event.type == Event::Type::Touch)
         TakeTouch(event);
-    else if (event.type == Event::Type::FilesDropped || event.type == Event::Type::TextDropped)
-        TakeDrop(event);
+    else if (event.type >= Event::Type::FilesDragged)
+        TakeForeignDrag(event);
     if (!window)
         return;
 

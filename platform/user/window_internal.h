@@ -223,7 +223,7 @@ void OpenBarByKey(Window& window, UINT letter);
 
 // dragdrop.cpp in the room ole
 
-void TakeDrop(Desktop::Event const& event); // files or text from another program
+void TakeForeignDrag(Desktop::Event const& event); // files or text from another program
 
 // touch.cpp
 

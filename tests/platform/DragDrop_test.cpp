@@ -170,8 +170,10 @@ TEST_F(DragDropTest, FilesOfOtherProgramsArriveAsOneDrag)
     Register(left, "left", DROPEFFECT_COPY);
     desk.MoveTo({30, 40});
     platform::Desktop::Event event;
-    event.type = platform::Desktop::Event::Type::FilesDropped;
-    event.text = L"/one\n/two\n";
+    event.type = platform::Desktop::Event::Type::FilesDragged;
+    event.text = std::wstring(L"/one\0/two\0", 10);
+    desk.Push(event);
+    event.type = platform::Desktop::Event::Type::DragDropped;
     desk.Push(event);
     EXPECT_EQ(calls, (Heard{"left enter 30,40", "left over 30,40", "left drop 30,40"}));
 }

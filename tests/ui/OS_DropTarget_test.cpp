@@ -267,8 +267,10 @@ TEST_F(OS_DropTargetTest, FilesOfOtherProgramsCanBeDropped)
     auto const view = AddView(*to, {0, 0, 200, 100}, "view");
     desk.MoveTo({250, 50});
     platform::Desktop::Event event;
-    event.type = platform::Desktop::Event::Type::FilesDropped;
-    event.text = L"/a b\n/\U0001F600\n";
+    event.type = platform::Desktop::Event::Type::FilesDragged;
+    event.text = std::wstring(L"/a b\0/\U0001F600\0", 8);
+    desk.Push(event);
+    event.type = platform::Desktop::Event::Type::DragDropped;
     desk.Push(event);
     EXPECT_THAT(view->files, ElementsAre(L"/a b", L"/\U0001F600"));
 }

@@ -1,0 +1,233 @@
+// This program tells the window under the pointer what it has and where, and hears whether that
+// would take it. Whoever takes it reads the data, and says when he is done.
+
+#include "platform/desktop/drag_out.h"
+
+#include "platform/base/file_names.h"
+#include "platform/base/text.h"
+#include "platform/desktop/drag_words.h"
+#include "platform/desktop/selection.h"
+
+#include <X11/Xatom.h>
+#include <poll.h>
+
+#include <glib.h>
+
+#include <algorithm>
+#include <chrono>
+#include <utility>
+
+namespace platform {
+namespace {
+
+using Clock = std::chrono::steady_clock;
+using Milliseconds = std::chrono::milliseconds;
+
+// How long this program stands still for another one after the drop.
+constexpr Milliseconds kPatience{1000}; // without a sign of life
+constexpr Milliseconds kLongestWait{3000};
+
+std::string ToAddresses(std::wstring const& paths)
+{
+    std::string addresses;
+    auto const names = ToFileName(paths);
+    for (std::size_t start = 0, end; start < names.size(); start = end + 1) {
+        end = std::min(names.find('\0', start), names.size());
+        std::unique_ptr<char, void (*)(void*)> const address(
+            g_filename_to_uri(names.c_str() + start, nullptr, nullptr), g_free);
+        if (address)
+            addresses += std::string(address.get()) + "\r\n";
+    }
+    return addresses;
+}
+
+class ToldDragOut : public XDragOut {
+public:
+    explicit ToldDragOut(Display* display)
+        : mDisplay(display)
+        , mWords(GetAtoms(display, kDragWordTexts))
+        , mGiver(display)
+        , mWindow(XCreateSimpleWindow(display, DefaultRootWindow(display), -1, -1, 1, 1, 0, 0, 0))
+    {
+    }
+
+    void Enter(Source text, Source paths) override;
+    bool MoveTo(POINT position) override;
+    void Leave() override;
+    bool Drop() override;
+
+    int GetConnection() const override { return ConnectionNumber(mDisplay.get()); }
+    void Serve() override;
+
+private:
+    void Offer();
+    ::Window FindTarget(POINT position) const;
+    void SetTarget(::Window target);
+    void TellPosition();
+    void Tell(DragWord word, std::array<long, 4> const& values = {}) const;
+    template <class Condition> void WaitUntil(Condition const& condition);
+
+    OwnDisplay const mDisplay;
+    std::array<Atom, kDragWords> const mWords;
+    SelectionGiver mGiver;
+    ::Window const mWindow; // the source, as others know it
+    Source mText, mPaths;
+    std::vector<Atom> mForms;
+
+    ::Window mTarget = 0;
+    POINT mPosition = {};
+    bool mHasMoved = false; // since the target was told
+    bool mIsAsked = false; // and has not answered yet
+    bool mTakes = false;
+    bool mIsDropped = false; // and not taken yet
+    Clock::time_point mLastSign;
+};
+
+void ToldDragOut::Enter(Source text, Source paths)
+{
+    mText = std::move(text);
+    mPaths = std::move(paths);
+    mForms.clear();
+    if (mPaths)
+        mForms.push_back(mWords[kFiles]);
+    if (mText)
+        mForms.insert(mForms.end(), {mWords[kUtf8String], mWords[kUtf8Text]});
+    Offer();
+    XChangeProperty(mDisplay.get(), mWindow, mWords[kTypeList], XA_ATOM, 32, PropModeReplace,
+        reinterpret_cast<unsigned char const*>(mForms.data()), static_cast<int>(mForms.size()));
+    XSetSelectionOwner(mDisplay.get(), mWords[kSelection], mWindow, CurrentTime);
+}
+
+void ToldDragOut::Offer()
+{
+    auto const give = [text = mText, paths = mPaths, files = mWords[kFiles]](Atom form) {
+        return form == files ? ToAddresses(paths()) : ToUtf8(text());
+    };
+    mGiver.Offer(mForms, give, CurrentTime);
+}
+
+// The window manager may have put it into a window of its own.
+::Window ToldDragOut::FindTarget(POINT position) const
+{
+    auto* const display = mDisplay.get();
+    auto const root = DefaultRootWindow(display);
+    for (auto window = root, inner = window; inner; window = inner) {
+        if (ReadProperty(display, window, mWords[kAware]).type)
+            return window;
+        int x, y;
+        XTranslateCoordinates(display, root, window, position.x, position.y, &x, &y, &inner);
+    }
+    return 0;
+}
+
+bool ToldDragOut::MoveTo(POINT position)
+{
+    auto const target = FindTarget(position);
+    if (target != mTarget)
+        SetTarget(target);
+    mHasMoved = mHasMoved || position.x != mPosition.x || position.y != mPosition.y;
+    mPosition = position;
+    Serve();
+    TellPosition();
+    return mTakes;
+}
+
+void ToldDragOut::SetTarget(::Window target)
+{
+    if (mTarget)
+        Tell(kLeave);
+    mTarget = target;
+    mHasMoved = true;
+    mIsAsked = mTakes = mIsDropped = false;
+    if (!mTarget)
+        return;
+    std::array<long, 4> values = {kDragVersion << 24, 0, 0, 0}; // there are no more than three
+    std::copy(mForms.begin(), mForms.end(), values.begin() + 1);
+    Tell(kEnter, values);
+}
+
+void ToldDragOut::TellPosition()
+{
+    if (!mTarget || mIsAsked || !std::exchange(mHasMoved, false))
+        return;
+    mIsAsked = true;
+    Tell(kPosition,
+        {0, mPosition.x << 16 | mPosition.y, CurrentTime, static_cast<long>(mWords[kCopy])});
+}
+
+void ToldDragOut::Tell(DragWord word, std::array<long, 4> const& values) const
+{
+    Message message = {static_cast<long>(mWindow)};
+    std::copy(values.begin(), values.end(), message.begin() + 1);
+    platform::Tell(mDisplay.get(), mTarget, mWords[word], message);
+}
+
+void ToldDragOut::Leave()
+{
+    SetTarget(0);
+    mGiver.Offer({}, {}, CurrentTime);
+    mText = mPaths = {};
+}
+
+bool ToldDragOut::Drop()
+{
+    WaitUntil([&] { return !mIsAsked && !mHasMoved; });
+    if (mIsAsked || !mTakes) {
+        Leave();
+        return false;
+    }
+    // The other program may want the data later than their owner keeps them.
+    for (auto* const source : {&mText, &mPaths}) {
+        if (*source)
+            *source = [data = (*source)()] { return data; };
+    }
+    Offer();
+    mIsDropped = true;
+    Tell(kDrop, {0, CurrentTime});
+    WaitUntil([&] { return !mIsDropped; });
+    mTarget = 0;
+    return !mIsDropped && mTakes;
+}
+
+template <class Condition> void ToldDragOut::WaitUntil(Condition const& condition)
+{
+    mLastSign = Clock::now();
+    auto const end = mLastSign + kLongestWait;
+    for (Serve(); !condition(); Serve()) {
+        auto const left = std::min(end, mLastSign + kPatience) - Clock::now();
+        if (left <= Clock::duration::zero())
+            return;
+        pollfd source = {GetConnection(), POLLIN, 0};
+        poll(&source, 1, static_cast<int>(std::chrono::ceil<Milliseconds>(left).count()));
+    }
+}
+
+void ToldDragOut::Serve()
+{
+    while (XPending(mDisplay.get())) {
+        XEvent event;
+        XNextEvent(mDisplay.get(), &event);
+        mLastSign = Clock::now();
+        mGiver.Take(event);
+        auto const& message = event.xclient;
+        if (event.type != ClientMessage || static_cast<::Window>(message.data.l[0]) != mTarget)
+            continue;
+        mTakes = message.data.l[1] & 1;
+        if (message.message_type == mWords[kStatus]) {
+            mIsAsked = false;
+            TellPosition();
+        } else if (message.message_type == mWords[kFinished]) {
+            mIsDropped = false;
+        }
+    }
+}
+
+} // namespace
+
+std::unique_ptr<XDragOut> OpenXDragOut(char const* name)
+{
+    auto* const display = XOpenDisplay(name);
+    return display ? std::make_unique<ToldDragOut>(display) : nullptr;
+}
+
+} // namespace platform
