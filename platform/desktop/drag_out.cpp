@@ -93,8 +93,7 @@ void ToldDragOut::Enter(Source text, Source paths)
     if (mText)
         mForms.insert(mForms.end(), {mWords[kUtf8String], mWords[kUtf8Text]});
     Offer();
-    XChangeProperty(mDisplay.get(), mWindow, mWords[kTypeList], XA_ATOM, 32, PropModeReplace,
-        reinterpret_cast<unsigned char const*>(mForms.data()), static_cast<int>(mForms.size()));
+    SetProperty(mDisplay.get(), mWindow, mWords[kTypeList], XA_ATOM, mForms);
     XSetSelectionOwner(mDisplay.get(), mWords[kSelection], mWindow, CurrentTime);
 }
 
@@ -141,7 +140,8 @@ void ToldDragOut::SetTarget(::Window target)
     mIsAsked = mTakes = mIsDropped = false;
     if (!mTarget)
         return;
-    std::array<long, 4> values = {kDragVersion << 24, 0, 0, 0}; // there are no more than three
+    std::array<long, 4> values = {
+        long{kDragVersion} << 24, 0, 0, 0}; // there are no more than three
     std::copy(mForms.begin(), mForms.end(), values.begin() + 1);
     Tell(kEnter, values);
 }

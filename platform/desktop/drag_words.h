@@ -28,6 +28,6 @@ constexpr std::array<char const*, kDragWords> kDragWordTexts = {"XdndEnter", "Xd
     "XdndTypeList", "XdndActionCopy", "text/uri-list", "UTF8_STRING", "text/plain;charset=utf-8",
     "text/plain"};
 
-constexpr long kDragVersion = 5; // of the protocol
+constexpr unsigned long kDragVersion = 5; // of the protocol
 
 } // namespace platform

@@ -79,8 +79,7 @@ public:
 
     void Invite(unsigned long window) override
     {
-        XChangeProperty(mWindows, window, words[kAware], XA_ATOM, 32, PropModeReplace,
-            reinterpret_cast<unsigned char const*>(&kDragVersion), 1);
+        SetProperty(mWindows, window, words[kAware], XA_ATOM, std::vector{kDragVersion});
     }
     int GetConnection() const override { return ConnectionNumber(mDisplay.get()); }
     int GetWait() override;

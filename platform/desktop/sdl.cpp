@@ -10,6 +10,7 @@
 #include "platform/desktop/input_method.h"
 #include "platform/desktop/keymap.h"
 #include "platform/desktop/screens.h"
+#include "platform/desktop/x11.h"
 #include "platform/user/constants.h"
 
 #include <SDL.h>
@@ -76,9 +77,9 @@ struct Sheet {
     GC context;
     int depth;
     bool activate;
-    RECT bounds; // as the layer wants it
+    RECT bounds; // as the layer knows it; empty when that is up to the window manager
     DWORD placed; // when
-    bool maximised = false; // as last seen
+    bool maximised = false; // likewise
     SIZE smallest = {0, 0}, largest = {0, 0}; // for the user
     SIZE toldSmallest = {0, 0}, toldLargest = {0, 0}; // to the window manager
 };
@@ -292,14 +293,17 @@ void SdlDesktop::Show(Surface surface, bool show)
         return SDL_HideWindow(sheet.window);
 
     if (!sheet.activate) {
-        long const never = 0;
-        XChangeProperty(mDisplay, sheet.xWindow, GetAtom("_NET_WM_USER_TIME"), XA_CARDINAL, 32,
-            PropModeReplace, reinterpret_cast<unsigned char const*>(&never), 1);
+        constexpr unsigned long kNever = 0;
+        SetProperty(mDisplay, sheet.xWindow, GetAtom("_NET_WM_USER_TIME"), XA_CARDINAL,
+            std::vector{kNever});
     }
     bool const isShown = SDL_GetWindowFlags(sheet.window) & SDL_WINDOW_SHOWN;
     if (!isShown && Map(sheet.xWindow))
         SDL_ShowWindow(sheet.window);
-    Place(surface, sheet.bounds);
+    if (sheet.maximised)
+        Maximise(surface, true); // the window manager may have been late to forget it before
+    else
+        Place(surface, sheet.bounds);
 
     // Without a window manager SDL gives the focus to every window that it shows.
     if (!sheet.activate && GetFocusedWindow() == sheet.xWindow && mFocus)
@@ -404,20 +408,34 @@ void SdlDesktop::Restore(Surface surface)
     XFlush(mDisplay);
 }
 
+// Without a window manager nothing comes of it. The layer hears in any case how large the window
+// is.
 void SdlDesktop::Maximise(Surface surface, bool maximise)
 {
-    XEvent event = {};
-    event.xclient.type = ClientMessage;
-    event.xclient.window = mSheets.at(surface).xWindow;
-    event.xclient.message_type = GetAtom("_NET_WM_STATE");
-    event.xclient.format = 32;
-    event.xclient.data.l[0] = maximise;
-    event.xclient.data.l[1] = static_cast<long>(GetAtom("_NET_WM_STATE_MAXIMIZED_HORZ"));
-    event.xclient.data.l[2] = static_cast<long>(GetAtom("_NET_WM_STATE_MAXIMIZED_VERT"));
-    event.xclient.data.l[3] = 1; // an ordinary program wishes it
-    XSendEvent(mDisplay, DefaultRootWindow(mDisplay), /*propagate=*/False,
-        SubstructureNotifyMask | SubstructureRedirectMask, &event);
-    XFlush(mDisplay);
+    auto& sheet = mSheets.at(surface);
+    sheet.bounds = {};
+    sheet.maximised = maximise;
+    sheet.placed = Ticks();
+    Stir();
+
+    auto const name = GetAtom("_NET_WM_STATE");
+    auto const across = GetAtom("_NET_WM_STATE_MAXIMIZED_HORZ");
+    auto const upright = GetAtom("_NET_WM_STATE_MAXIMIZED_VERT");
+    if (SDL_GetWindowFlags(sheet.window) & SDL_WINDOW_SHOWN) {
+        constexpr long kByProgram = 1;
+        Tell(mDisplay, sheet.xWindow, name,
+            {maximise, static_cast<long>(across), static_cast<long>(upright), kByProgram},
+            DefaultRootWindow(mDisplay));
+        return;
+    }
+    // The window manager reads it when the window comes.
+    auto states = ReadNumbers(ReadProperty(mDisplay, sheet.xWindow, name).bytes);
+    states.erase(std::remove_if(states.begin(), states.end(),
+                     [&](Atom state) { return state == across || state == upright; }),
+        states.end());
+    if (maximise)
+        states.insert(states.end(), {across, upright});
+    SetProperty(mDisplay, sheet.xWindow, name, XA_ATOM, states);
 }
 
 // SDL holds changes back for a while.
@@ -1051,7 +1069,7 @@ Desktop* OpenSdlDesktop()
         {SDL_HINT_TOUCH_MOUSE_EVENTS, "0"},
     };
     for (auto const& hint : hints)
-        SDL_SetHint(hint.name, hint.value);
+        SDL_SetHintWithPriority(hint.name, hint.value, SDL_HINT_OVERRIDE); // users set some, too
     SDL_SetMainReady();
     if (!InitWithoutInputMethod())
         return nullptr;

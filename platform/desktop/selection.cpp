@@ -153,15 +153,15 @@ void SelectionGiver::Answer(XSelectionRequestEvent const& request)
 bool SelectionGiver::Give(::Window window, Atom property, Atom form)
 {
     if (form == mSince) {
-        Write(window, property, XA_INTEGER, {mOwnedSince});
+        SetProperty(mDisplay, window, property, XA_INTEGER, std::vector{mOwnedSince});
     } else if (form == mForms) {
         auto known = mOffered;
         known.insert(known.begin(), {mForms, mSince});
-        Write(window, property, XA_ATOM, known);
+        SetProperty(mDisplay, window, property, XA_ATOM, known);
     } else if (std::count(mOffered.begin(), mOffered.end(), form)) {
         auto data = Source(mSource)(form); // a copy, since it may offer something else
         if (data.size() <= kLongestPiece)
-            Write(window, property, form, data);
+            SetProperty(mDisplay, window, property, form, data);
         else
             GiveInPieces(window, property, form, std::move(data));
     } else {
@@ -170,24 +170,11 @@ bool SelectionGiver::Give(::Window window, Atom property, Atom form)
     return true;
 }
 
-void SelectionGiver::Write(::Window window, Atom property, Atom type, std::string_view bytes) const
-{
-    XChangeProperty(mDisplay, window, property, type, 8, PropModeReplace,
-        reinterpret_cast<unsigned char const*>(bytes.data()), static_cast<int>(bytes.size()));
-}
-
-void SelectionGiver::Write(
-    ::Window window, Atom property, Atom type, std::vector<Atom> const& numbers) const
-{
-    XChangeProperty(mDisplay, window, property, type, 32, PropModeReplace,
-        reinterpret_cast<unsigned char const*>(numbers.data()), static_cast<int>(numbers.size()));
-}
-
 void SelectionGiver::GiveInPieces(::Window window, Atom property, Atom form, std::string data)
 {
     EndDeliveries(window, property);
     XSelectInput(mDisplay, window, PropertyChangeMask | StructureNotifyMask);
-    Write(window, property, mInPieces, {data.size()});
+    SetProperty(mDisplay, window, property, mInPieces, std::vector{data.size()});
     mDeliveries.push_back({window, property, form, std::move(data), 0});
 }
 
@@ -199,7 +186,7 @@ void SelectionGiver::GivePiece(::Window window, Atom property)
     if (delivery == mDeliveries.end())
         return;
     auto const piece = std::string_view(delivery->data).substr(delivery->sent, kLongestPiece);
-    Write(window, property, delivery->form, piece);
+    SetProperty(mDisplay, window, property, delivery->form, piece);
     delivery->sent += piece.size();
     if (!piece.empty())
         return;

@@ -7,7 +7,6 @@
 #include <list>
 #include <map>
 #include <string>
-#include <string_view>
 #include <vector>
 
 namespace platform {
@@ -71,8 +70,6 @@ private:
     void GiveInPieces(::Window window, Atom property, Atom form, std::string data);
     void GivePiece(::Window window, Atom property);
     void EndDeliveries(::Window window, Atom property);
-    void Write(::Window window, Atom property, Atom type, std::string_view bytes) const;
-    void Write(::Window window, Atom property, Atom type, std::vector<Atom> const& numbers) const;
 
     Display* const mDisplay;
     Atom const mForms, mSince, mInPieces; // names that every selection knows

@@ -26,7 +26,20 @@ std::vector<unsigned long> ReadNumbers(std::string const& bytes)
     return {first, first + bytes.size() / sizeof *first};
 }
 
-void Tell(Display* display, ::Window window, Atom word, Message const& message)
+void SetProperty(Display* display, ::Window window, Atom name, Atom type, std::string_view bytes)
+{
+    XChangeProperty(display, window, name, type, 8, PropModeReplace,
+        reinterpret_cast<unsigned char const*>(bytes.data()), static_cast<int>(bytes.size()));
+}
+
+void SetProperty(Display* display, ::Window window, Atom name, Atom type,
+    std::vector<unsigned long> const& numbers)
+{
+    XChangeProperty(display, window, name, type, 32, PropModeReplace,
+        reinterpret_cast<unsigned char const*>(numbers.data()), static_cast<int>(numbers.size()));
+}
+
+void Tell(Display* display, ::Window window, Atom word, Message const& message, ::Window root)
 {
     XEvent event = {};
     event.xclient.type = ClientMessage;
@@ -34,7 +47,8 @@ void Tell(Display* display, ::Window window, Atom word, Message const& message)
     event.xclient.message_type = word;
     event.xclient.format = 32;
     std::copy(message.begin(), message.end(), event.xclient.data.l);
-    XSendEvent(display, window, /*propagate=*/False, NoEventMask, &event);
+    XSendEvent(display, root ? root : window, /*propagate=*/False,
+        root ? SubstructureNotifyMask | SubstructureRedirectMask : NoEventMask, &event);
     XFlush(display);
 }
 

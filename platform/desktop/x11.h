@@ -5,6 +5,7 @@
 #include <array>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace platform {
@@ -33,8 +34,13 @@ XProperty ReadProperty(Display* display, ::Window window, Atom name, bool remove
 
 std::vector<unsigned long> ReadNumbers(std::string const& bytes);
 
-// A word to another program, with what it takes
+void SetProperty(Display* display, ::Window window, Atom name, Atom type, std::string_view bytes);
+void SetProperty(Display* display, ::Window window, Atom name, Atom type,
+    std::vector<unsigned long> const& numbers);
+
+// A word about a window to the program that made it, with what belongs to it. With a root window it
+// goes to the window manager.
 using Message = std::array<long, 5>;
-void Tell(Display* display, ::Window window, Atom word, Message const& message);
+void Tell(Display* display, ::Window window, Atom word, Message const& message, ::Window root = 0);
 
 } // namespace platform

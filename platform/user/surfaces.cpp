@@ -98,9 +98,11 @@ void ShowSurface(Window& window, bool activate)
     UpdateLimits(window);
     if (!window.surface)
         return;
-    Desktop::Get().Show(window.surface, true);
-    if (window.Is(WS_MAXIMIZE))
+    if (window.Is(WS_MAXIMIZE)) {
+        Desktop::Get().Place(window.surface, window.restored); // where it goes back to
         Desktop::Get().Maximise(window.surface, true);
+    }
+    Desktop::Get().Show(window.surface, true);
     if (window.Is(WS_MINIMIZE))
         Desktop::Get().Minimise(window.surface);
     if (window.handle == GetActiveWindow()) // since it had the focus while it was hidden
@@ -160,8 +162,9 @@ void MaximiseSurface(Window& window, bool maximise)
     if (!window.surface)
         return;
     Desktop::Get().Maximise(window.surface, maximise);
-    if (!maximise)
-        window.placed = {}; // but where the window manager had it before
+    // The window manager places a maximised window itself, and some take one that asks for the
+    // whole screen for a film. Restored, it is still where that had it.
+    window.placed = maximise ? GetWorkArea(window.bounds) : RECT{};
 }
 
 void FocusSurface(Window& window)

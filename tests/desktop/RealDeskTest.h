@@ -17,6 +17,7 @@ protected:
         if (!sManager)
             StartOpenbox(sManager);
         setenv("XMODIFIERS", "@im=ibus", /*overwrite=*/true); // where it runs
+        setenv("SDL_VIDEODRIVER", "wayland", /*overwrite=*/true); // as people set it for games
 
         sCurrent = this;
         WNDCLASSW type = {};

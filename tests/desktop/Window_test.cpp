@@ -115,6 +115,27 @@ TEST_F(WindowManagerTest, AWindowMayStayAsLargeAsItWasWhenMaximised)
     EXPECT_FALSE(IsZoomed(main));
 }
 
+// As one that remembers how it was left. It also remembers what it goes back to.
+TEST_F(WindowManagerTest, AWindowMayComeMaximised)
+{
+    main = CreateWindowExW(
+        0, L"RealDeskTest", L"main", kMain, 100, 100, 400, 300, nullptr, nullptr, nullptr, nullptr);
+    for (char const* const time : {"first", "again"}) {
+        SCOPED_TRACE(time);
+        ShowWindow(main, SW_SHOWMAXIMIZED);
+        RunForAWhile();
+        EXPECT_TRUE(AwaitSize(main, {1280, 1024}));
+        EXPECT_TRUE(IsZoomed(main));
+        Run("xprop -name main _NET_WM_STATE | grep MAXIMIZED");
+        ShowWindow(main, SW_HIDE);
+    }
+    ShowWindow(main, SW_SHOWMAXIMIZED);
+    RunForAWhile();
+    Run("wmctrl -r main -b remove,maximized_vert,maximized_horz");
+    EXPECT_TRUE(AwaitSize(main, {400, 300}));
+    DestroyWindow(main);
+}
+
 TEST_F(WindowManagerTest, TheUserSizesWindowsWithinTheirLimits)
 {
     largest = {1200, 1000};
