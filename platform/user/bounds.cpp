@@ -174,7 +174,9 @@ void SetBounds(Window& window, RECT const& wanted)
 
     auto const origin = GetOrigin(bounds);
     bool const isTopLevel = IsTopLevel(window);
-    if (isTopLevel)
+    if (isTopLevel && !window.surface && window.Is(WS_VISIBLE))
+        ShowSurface(window, /*activate=*/false); // it was empty
+    else if (isTopLevel)
         PlaceSurface(window);
     if (!AreSame(GetSize(before), GetSize(bounds)))
         InvalidateFrame(window);

@@ -92,6 +92,8 @@ void MinimiseFamily(Window& window)
 
 void ShowSurface(Window& window, bool activate)
 {
+    if (IsEmpty(window.bounds))
+        return; // until it has a size
     if (!window.surface)
         CreateSurface(window, activate);
     InvalidateFrame(window);
