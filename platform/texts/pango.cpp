@@ -6,6 +6,7 @@
 #include <hb-ot.h>
 #include <pango/pangocairo.h>
 
+#include <cstdio>
 #include <cstdlib>
 #include <mutex>
 
@@ -18,6 +19,19 @@ using ContextPtr = std::unique_ptr<PangoContext, Releaser<g_object_unref>>;
 // Held by whoever needs fonts: cairo opens their files in all threads at once, which spoils its
 // memory.
 std::mutex fontsInUse;
+
+// Without any font no text has a size, and no window is of use. Only bare containers have none.
+void EndWithoutFonts(PangoContext* context)
+{
+    std::unique_ptr<PangoFontDescription, Releaser<pango_font_description_free>> const any(
+        pango_font_description_from_string("Sans 12"));
+    std::unique_ptr<PangoFont, Releaser<g_object_unref>> const font(
+        pango_context_load_font(context, any.get()));
+    if (font)
+        return;
+    std::fputs("There is no font. Install one, such as fonts-roboto-unhinted.\n", stderr);
+    std::exit(EXIT_FAILURE);
+}
 
 // As simple texts are drawn without Pango, so that letters stay the same when a text changes.
 ContextPtr MakeContext(bool smooth = true, bool proportional = false)
@@ -34,6 +48,7 @@ ContextPtr MakeContext(bool smooth = true, bool proportional = false)
     pango_cairo_context_set_font_options(context.get(), options.get());
     pango_context_set_round_glyph_positions(context.get(), !proportional);
     pango_context_set_base_dir(context.get(), PANGO_DIRECTION_LTR);
+    [[maybe_unused]] static bool const hasFont = (EndWithoutFonts(context.get()), true);
     return context;
 }
 
