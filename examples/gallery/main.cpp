@@ -149,8 +149,8 @@ int main(int count, char** arguments)
     settings.SetCustomSetting(ui::SET_GRAY_COLOR_FOR_CENTERTICK, true); // ticks that suit the theme
     settings.SetCustomSetting(ui::SET_CENTERTICK_SIZE_TICK_HEIGHT, 6);
     host::SetDarkLook(count > 5 && std::strcmp(arguments[5], "dark") == 0);
-    float const scale = count > 4 ? std::strtof(arguments[4], nullptr) : 1;
-    manager.SetScaleMatrix({{0, 0}, {scale, scale}});
+    if (count > 4)
+        host::SetScale(std::strtof(arguments[4], nullptr));
     boost::intrusive_ptr<host::Window> const window(new host::Window(L"zylui gallery", {760, 560}));
     window->UI_SetNodeID("Gallery"); // by which recorded scripts find it
     gallery::Place<gallery::Gallery>(window->GetContent(), gallery::Gallery::kDesignFrame)

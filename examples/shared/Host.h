@@ -18,6 +18,7 @@
 #include <boost/make_shared.hpp>
 
 #include <algorithm>
+#include <cmath>
 #include <string>
 #include <type_traits>
 #include <utility>
@@ -75,6 +76,22 @@ inline void SetDarkLook(bool dark)
     });
 }
 
+// Pixels for each unit, with which texts are as large as in other programs. Pictures and lines are
+// sharp at a quarter more or less.
+inline float GetScreenScale()
+{
+    constexpr float kOrdinary = 96; // pixels in an inch
+    HDC const screen = CreateCompatibleDC(nullptr);
+    float const scale = float(GetDeviceCaps(screen, LOGPIXELSX)) / kOrdinary;
+    DeleteDC(screen);
+    return std::max(std::round(scale * 4) / 4, 1.0f);
+}
+
+inline void SetScale(float scale)
+{
+    zylui::ui::UI_NodeManager::Get()->SetScaleMatrix({{0, 0}, {scale, scale}});
+}
+
 // The beginning and the end of every program
 class Program {
 public:
@@ -84,6 +101,7 @@ public:
         mManager.EnableMnemonics();
         mManager.GetCustomSettingsManager()->SetCustomSetting(LOAD_2X_IMAGES, true); // sharp icons
         OS_Window::UI_Initialize(nullptr);
+        SetScale(GetScreenScale());
     }
 
     zylui::ui::UI_NodeManager& GetManager() { return mManager; }

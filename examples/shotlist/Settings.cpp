@@ -23,8 +23,8 @@ struct Choice {
 };
 std::vector<Choice> const kChoices = {
     {L"Appearance", L"Colours", {L"Light", L"Dark"}, &Settings::isDark, "dark"},
-    {L"Appearance", L"Size", {L"100%", L"125%", L"150%", L"175%", L"200%"}, &Settings::size,
-        "size"},
+    {L"Appearance", L"Size", {L"100%", L"125%", L"150%", L"175%", L"200%", L"As other programs"},
+        &Settings::size, "size"},
     {L"Export", L"Shots", {L"All", L"Only those to be made"}, &Settings::exportsOpenOnly,
         "export open only"},
 };
@@ -76,7 +76,7 @@ Settings LoadSettings(std::wstring const& path)
     settings.path = path;
     list.GetValue(kToolBar, settings.toolBar);
     for (Choice const& choice : kChoices) {
-        int value = 0;
+        int value = settings.*choice.value;
         list.GetValue(choice.key, value);
         settings.*choice.value = std::clamp(value, 0, int(choice.items.size()) - 1);
     }
@@ -95,9 +95,9 @@ void SaveSettings(Settings const& settings)
 
 void ShowLook(Settings const& settings)
 {
-    float const scale = 1 + float(settings.size) / 4;
     host::SetDarkLook(settings.isDark);
-    ui::UI_NodeManager::Get()->SetScaleMatrix({{0, 0}, {scale, scale}});
+    host::SetScale(
+        settings.size == kSizeOfOthers ? host::GetScreenScale() : 1 + float(settings.size) / 4);
 }
 
 bool EditSettings(ui::UI_Node& parent, Settings& settings)

@@ -8,11 +8,13 @@ class UI_Node;
 
 namespace shotlist {
 
+constexpr int kSizeOfOthers = 5;
+
 // What people have chosen for all lists. Each number is a place in the popup of the preferences.
 struct Settings {
     std::wstring path; // of their file
     int isDark = 0;
-    int size = 0;
+    int size = kSizeOfOthers;
     int exportsOpenOnly = 0; // the shots that are still to be made
     std::string toolBar; // how people have arranged it
 };

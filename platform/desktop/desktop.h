@@ -47,6 +47,8 @@ public:
 // top-level window while that is shown. The interface thread calls everything but Wake.
 class Desktop {
 public:
+    static constexpr int kOrdinaryResolution = 96;
+
     using Surface = unsigned; // 0 is no surface
 
     enum class Kind { Normal, Popup, Tip };
@@ -156,6 +158,7 @@ public:
     virtual void PlaceDraft(POINT end) = 0; // there it offers what to choose from
 
     virtual std::vector<Screen> GetScreens() const = 0;
+    virtual int GetResolution() const = 0; // how many pixels of a text make an inch
     virtual bool HasTouchScreen() const = 0;
     virtual Clipboard& GetClipboard() = 0;
     virtual DragOut* GetDragOut() = 0; // null where there are no other programs

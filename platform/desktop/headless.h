@@ -52,6 +52,7 @@ public:
     struct Scene {
         std::vector<Screen> screens = {
             {{0, 0, 1920, 1080}, {0, 0, 1920, 1040}, /*primary=*/true, L"DISPLAY1"}};
+        int resolution = kOrdinaryResolution;
         bool touchScreen = false;
         std::deque<Event> input;
         POINT pointer = {};
@@ -98,6 +99,7 @@ public:
     void PlaceDraft(POINT) override { }
 
     std::vector<Screen> GetScreens() const override { return scene.screens; }
+    int GetResolution() const override { return scene.resolution; }
     bool HasTouchScreen() const override { return scene.touchScreen; }
     Clipboard& GetClipboard() override { return scene.clipboard; }
     DragOut* GetDragOut() override { return nullptr; }

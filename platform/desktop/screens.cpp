@@ -7,6 +7,7 @@
 #include <X11/extensions/Xrandr.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <memory>
 
 namespace platform {
@@ -65,6 +66,13 @@ std::vector<Desktop::Screen> ReadScreens(XDisplay* display)
     if (std::none_of(screens.begin(), screens.end(), [](auto const& each) { return each.primary; }))
         screens.front().primary = true;
     return screens;
+}
+
+int ReadResolution(XDisplay* display)
+{
+    auto const* const set = XGetDefault(display, "Xft", "dpi");
+    int const resolution = set ? std::atoi(set) : 0;
+    return resolution > 0 ? resolution : Desktop::kOrdinaryResolution;
 }
 
 } // namespace platform

@@ -11,4 +11,7 @@ namespace platform {
 // The monitors that are on, as they stand now.
 std::vector<Desktop::Screen> ReadScreens(XDisplay* display);
 
+// As the user's desktop sets it for all programs.
+int ReadResolution(XDisplay* display);
+
 } // namespace platform

@@ -143,6 +143,7 @@ public:
     void PlaceDraft(POINT end) override { mInputMethod.PlaceDraft(end); }
 
     std::vector<Screen> GetScreens() const override;
+    int GetResolution() const override { return ReadResolution(mDisplay); }
     bool HasTouchScreen() const override;
     Clipboard& GetClipboard() override { return *mClipboard; }
     DragOut* GetDragOut() override;

@@ -8,6 +8,7 @@ inline HGDIOBJ const HGDI_ERROR = reinterpret_cast<HGDIOBJ>(INT_PTR{-1});
 // Device contexts
 
 constexpr int MM_TEXT = 1;
+constexpr int LOGPIXELSX = 88;
 
 HDC CreateCompatibleDC(HDC dc);
 BOOL DeleteDC(HDC dc);
@@ -15,6 +16,7 @@ int SaveDC(HDC dc);
 BOOL RestoreDC(HDC dc, int saved); // with all saved since; -1: the latest
 int GetMapMode(HDC dc);
 int SetMapMode(HDC dc, int mode); // knows MM_TEXT
+int GetDeviceCaps(HDC dc, int index); // knows LOGPIXELSX: how many make an inch for the user
 
 // Objects
 

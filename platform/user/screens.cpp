@@ -122,6 +122,11 @@ BOOL GetMonitorInfoW(HMONITOR monitor, MONITORINFO* info)
     return info->cbSize == sizeof(MONITORINFO) && GetMonitorInfoA(monitor, info);
 }
 
+int GetDeviceCaps(HDC dc, int index)
+{
+    return Find<DeviceContext>(dc) && index == LOGPIXELSX ? Desktop::Get().GetResolution() : 0;
+}
+
 int GetSystemMetrics(int index)
 {
     auto const& settings = GetSystemSettings();

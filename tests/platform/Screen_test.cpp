@@ -133,6 +133,17 @@ TEST_F(ScreenTest, ControlsFollowTheMouseAndTheKeys)
     EXPECT_LE(gallery.GetProcessorTime(), before + 1); // it rests
 }
 
+TEST_F(ScreenTest, AProgramIsAsLargeAsOthersAtTwiceTheResolution)
+{
+    Program desktop({"sh", "-c", "echo Xft.dpi: 192 | xrdb -nocpp -merge"});
+    ASSERT_TRUE(desktop.Succeeds());
+    Program const gallery({GetHost("gallery")});
+    Program measure({"sh", "-c",
+        "xdotool search --sync --onlyvisible --name gallery getwindowgeometry | grep -q "
+        "1280x1024"});
+    EXPECT_TRUE(measure.Succeeds());
+}
+
 TEST_F(ScreenTest, TheSameProgramRunsWithoutAScreen)
 {
     unsetenv("DISPLAY");
@@ -140,6 +151,16 @@ TEST_F(ScreenTest, TheSameProgramRunsWithoutAScreen)
     Program host({GetHost("plain"), picture});
     ASSERT_TRUE(host.Succeeds());
     EXPECT_GT(fs::file_size(picture), 10000u);
+}
+
+TEST_F(ScreenTest, WithoutAnyFontAProgramEnds)
+{
+    auto const settings = folder / "fonts.conf";
+    std::ofstream(settings) << "<fontconfig/>";
+    setenv("FONTCONFIG_FILE", settings.c_str(), /*overwrite=*/true);
+    Program host({"sh", "-c", "$0 $1; test $? = 1", GetHost("plain"), folder / "plain.png"});
+    unsetenv("FONTCONFIG_FILE");
+    EXPECT_TRUE(host.Succeeds());
 }
 
 } // namespace

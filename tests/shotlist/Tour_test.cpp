@@ -233,7 +233,7 @@ TEST_F(TourTest, WhatAnotherProgramWroteIsReplacedOnlyWhenPeopleSaySo)
 TEST_F(TourTest, SettingsGetTheirFolderOnceThereAreAny)
 {
     settings.path = folder / L"new/settings.xml";
-    EXPECT_EQ(LoadSettings(settings.path).size, 0);
+    EXPECT_EQ(LoadSettings(settings.path).size, kSizeOfOthers);
     EXPECT_FALSE(std::filesystem::exists(folder.path / "new"));
     settings.size = 2;
     SaveSettings(settings);
