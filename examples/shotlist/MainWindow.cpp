@@ -50,6 +50,10 @@ MainWindow::MainWindow(Settings& settings)
     BuildMenu();
     BuildToolBar();
     mTree->chosen = [this] { Update(); };
+    mTree->dropped = [this](std::vector<Item> const& shots, int after) {
+        EndEditing();
+        mList.Add(shots, after);
+    };
     mList.changed = [this](int itemID) {
         mTree->Update(itemID);
         Update();
@@ -190,7 +194,7 @@ void MainWindow::Close()
 void MainWindow::NewScene()
 {
     std::wstring const number = std::to_wstring(mList.GetScenes().size() + 1);
-    mList.Add(MakeScene(L"Scene " + number), mTree->GetChosen());
+    mList.Add({MakeScene(L"Scene " + number)}, mTree->GetChosen());
     mTree->Rename();
 }
 
@@ -199,7 +203,7 @@ void MainWindow::NewShot()
     Item shot;
     shot.name = L"Shot";
     Item const* const chosen = mList.Find(mTree->GetChosen());
-    mList.Add(shot, chosen ? GetLastID(*chosen) : 0);
+    mList.Add({shot}, chosen ? GetLastID(*chosen) : 0);
     mTree->Rename();
 }
 

@@ -117,10 +117,16 @@ bool ShotList::Sort(std::function<bool(Item const&, Item const&)> const& isLess)
     });
 }
 
-void ShotList::Add(Item item, int after)
+void ShotList::Add(std::vector<Item> items, int after)
 {
-    GiveIDs(item);
-    ChangeList(item.id, [&](Scenes& scenes) { Insert(scenes, item, after); });
+    for (Item& item : items)
+        GiveIDs(item);
+    ChangeList(items.back().id, [&](Scenes& scenes) {
+        for (Item const& item : items) {
+            Insert(scenes, item, after);
+            after = item.id;
+        }
+    });
 }
 
 void ShotList::Move(int id, int after)

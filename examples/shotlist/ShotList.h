@@ -48,7 +48,7 @@ public:
 
     // Items go behind another one: a shot behind a scene becomes the first in it, and a scene
     // behind a shot goes behind the whole scene. Behind none they come first. A shot needs a scene.
-    void Add(Item item, int after);
+    void Add(std::vector<Item> items, int after);
     void Move(int id, int after);
 
     bool CanUndo() const { return mCurrent > 0; }

@@ -1,12 +1,18 @@
 #include "ShotTree.h"
 
 #include "../shared/Host.h"
+#include "Files.h"
+#include "zylcore/files/File.h"
 #include "zylcore/text/Text.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
-#include "zylui/ui/DataTypes.h"
+#include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/OS_ReceiveData.h"
+#include "zylui/ui/OS_SendData.h"
 #include "zylui/utility/WinConversions.h"
+
+#include <sstream>
 
 namespace shotlist {
 
@@ -30,6 +36,44 @@ Column const kColumns[] = {
             return std::wstring(item.isScene ? L"" : kStateNames[item.state]);
         }},
 };
+
+// A row for each item, as tables take it
+std::wstring GetText(Item const& item)
+{
+    std::wstring text;
+    for (Column const& column : kColumns)
+        text += (text.empty() ? L"" : L"\t") + column.getText(item);
+    for (Item const& shot : item.shots)
+        text += L"\r\n" + GetText(shot);
+    return text;
+}
+
+// One for each file or line
+std::vector<Item> ReadShots(datatransfer::OS_ReceiveData& data)
+{
+    std::vector<Item> shots;
+    std::list<zylcore::filesupport::File> files;
+    std::list<zylcore::filesupport::Dir> folders;
+    std::wstring text;
+    if (data.GetAsFiles(files, folders)) {
+        for (auto const& file : files) {
+            Item& shot = shots.emplace_back();
+            std::wstring const name = GetFileName(file.FullPath());
+            std::size_t const dot = std::min(name.rfind(L'.'), name.size());
+            shot.name = name.substr(0, dot);
+            if (FoldCase(name.substr(dot)) == FoldCase(L".wav"))
+                shot.sound = file.FullPath();
+        }
+    } else if (data.GetAsText(text)) {
+        std::wistringstream lines(text);
+        for (std::wstring line; std::getline(lines, line);) {
+            line.resize(std::min(line.find_first_of(L"\t\r"), line.size()));
+            if (!line.empty())
+                shots.emplace_back().name = line;
+        }
+    }
+    return shots;
+}
 
 } // namespace
 
@@ -66,12 +110,13 @@ ShotTree::ShotTree(ShotList& list)
 
     SetAllowRowDragging(true);
     SetSupportDragOverRow(true);
-    SetSelectedRowsBeingDraggedCallback(Callback([this] {
-        SetAllowDropOverRows(!GetItem(GetLastSelectedRow()).isScene); // nothing takes a scene
-        return false; // the tree goes on with it
+    SetAllowDropOverRows(false);
+    SetSelectedRowsBeingDraggedCallback(Callback([this](ui::MouseEvent const& event) {
+        DragRow(event);
+        return true;
     }));
     SetDropSupportCallback(Callback([this](DropAction action, DropSupportData* data) {
-        return action == Drop && TakeDrop(*data);
+        return action != DragLeave && TakeDrop(action, *data);
     }));
 }
 
@@ -170,19 +215,53 @@ bool ShotTree::IsDropValid(
         && (!GetItem(rows.front()).isScene || !next || !next->GetParentRow());
 }
 
-// Onto a scene means to its end, as does the place below a closed one.
-bool ShotTree::TakeDrop(DropSupportData& data)
+// As the tree does it by itself, and with a text.
+void ShotTree::DragRow(ui::MouseEvent const& event)
 {
-    TreeRowP const dragged = GetLastSelectedRow();
-    if (!dragged || !IsDropValid(data, {dragged.get()}))
-        return false;
+    using namespace datatransfer;
+
+    TreeRowP const row = GetLastSelectedRow();
+    auto const address = reinterpret_cast<unsigned long long>(row.get());
+    OS_SendData data(event.GetOSEvent());
+    data.PutAsBytes(
+        GetRowsDraggedDataType(), reinterpret_cast<unsigned char const*>(&address), sizeof address);
+    data.PutText(GetText(GetItem(row)));
+    SetAllowDropOverRows(!GetItem(row).isScene); // nothing takes a scene
+    Long32 effect = kDropEffectNone;
+    data.DoDragAndDrop(kDropEffectCopy | kDropEffectMove, &effect);
+    SetAllowDropOverRows(false);
+}
+
+// Onto a scene means to its end, as does the place below a closed one.
+int ShotTree::GetPlace(DropSupportData const& data) const
+{
     TreeRowP const row = data.overRow ? data.overRow : GetOpenedRow(ULong32(data.betweenRowIndex));
-    int after = 0;
-    if (row)
-        after = row->IsOpen() && !data.overRow ? GetItem(row).id : GetLastID(GetItem(row));
+    if (!row)
+        return 0;
+    return row->IsOpen() && !data.overRow ? GetItem(row).id : GetLastID(GetItem(row));
+}
+
+bool ShotTree::TakeDrop(DropAction action, DropSupportData& data)
+{
+    auto& received = *data.receiveData;
+    if (received.DataAvailable(GetRowsDraggedDataType())) {
+        TreeRowP const dragged = GetLastSelectedRow();
+        if (action != Drop || !dragged || !IsDropValid(data, {dragged.get()}))
+            return false; // the tree knows what to do
+        *data.dropEffect = datatransfer::kDropEffectMove;
+        mList.Move(GetItem(dragged).id, GetPlace(data));
+    } else {
+        if (mList.GetScenes().empty()
+            || !(received.DataAvailable(L"ZYLUI/FileDrop")
+                || received.DataAvailable(L"ZYLUI/UnicodeText")))
+            return false;
+        *data.dropEffect = datatransfer::kDropEffectCopy;
+        ShowDragFeedback(action != Drop);
+        auto const shots = action == Drop ? ReadShots(received) : std::vector<Item>();
+        if (!shots.empty())
+            dropped(shots, GetPlace(data));
+    }
     data.accepted = true;
-    *data.dropEffect = datatransfer::kDropEffectMove;
-    mList.Move(GetItem(dragged).id, after);
     return true;
 }
 

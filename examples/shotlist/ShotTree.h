@@ -11,12 +11,14 @@ using namespace zylui;
 using namespace zylui::controls;
 
 // The list as rows. People drag them, rename them and sort them by a click on a title. All of that
-// changes the list, and the rows follow it.
+// changes the list, and the rows follow it. Other programs take a row as a text, and files and
+// texts of theirs become shots.
 class ShotTree : public UI_MultiColumnTree {
 public:
     explicit ShotTree(ShotList& list);
 
     std::function<void()> chosen; // another row, or none
+    std::function<void(std::vector<Item> const& shots, int after)> dropped; // from other programs
 
     int GetChosen() const; // the ID, or 0
     void Update(int changedID); // after a change of the list
@@ -26,7 +28,9 @@ private:
     Item const& GetItem(TreeRowP const& row) const { return *mItems.at(row); }
     TreeRowP PlaceRow(Item const& item, TreeRowP const& parent);
     void Choose(TreeRowP const& row);
-    bool TakeDrop(DropSupportData& data);
+    void DragRow(ui::MouseEvent const& event);
+    bool TakeDrop(DropAction action, DropSupportData& data);
+    int GetPlace(DropSupportData const& data) const; // the ID of the item before it, or 0
 
     // UI_MultiColumnTree
     void DoRequestDrawCellOfRow(drawbot::Drawbot* drawbot, UI_MultiColumnTreeRow* row,

@@ -71,8 +71,11 @@ TEST_F(ShotListTest, EachKindOfChangeIsUndoneAndDoneAgain)
     } const cases[] = {
         {"A(new a2) B(b1)",
             [&] { list.Change(GetID(L"a1"), [](Item& item) { item.name = L"new"; }); }},
-        {"A(a1 new a2) B(b1)", [&] { list.Add(Make(L"new"), GetID(L"a1")); }},
-        {"A(a1 a2) new(x) B(b1)", [&] { list.Add(Make(L"new", {Make(L"x")}), GetID(L"a1")); }},
+        {"A(a1 new next a2) B(b1)",
+            [&] {
+                list.Add({Make(L"new"), Make(L"next")}, GetID(L"a1"));
+            }},
+        {"A(a1 a2) new(x) B(b1)", [&] { list.Add({Make(L"new", {Make(L"x")})}, GetID(L"a1")); }},
         {"A(a2) B(b1)", [&] { list.Remove(GetID(L"a1")); }},
         {"B(b1)", [&] { list.Remove(GetID(L"A")); }},
         {"A(a2 a1) B(b1)", [&] { move(L"a1", L"a2"); }},

@@ -230,6 +230,42 @@ TEST_F(TourTest, WhatAnotherProgramWroteIsReplacedOnlyWhenPeopleSaySo)
     EXPECT_EQ(ReadFile(path).at(0).name, L"Pier") << "without a question";
 }
 
+TEST_F(TourTest, FilesAndLinesFromOtherProgramsBecomeShots)
+{
+    using Type = platform::Desktop::Event::Type;
+    auto const drop = [this](Type type, std::wstring const& data) {
+        desk.MoveTo(OnScreen(Find<ShotTree>("UI_MultiColumnTree"), {100, 50}));
+        platform::Desktop::Event event;
+        event.type = type;
+        event.text = data;
+        desk.Push(event);
+        event.type = Type::DragDropped;
+        desk.Push(event);
+    };
+    auto const getShots = [this] {
+        desk.settings.dialogAnswers = {{true, {path}, 1}};
+        desk.Press('S', {VK_CONTROL});
+        return ReadFile(path).at(0).shots;
+    };
+
+    TypeInto("Notes", L"At noon"); // and not yet left
+    drop(Type::FilesDragged, std::wstring(L"/film/Boats.WAV\0/film/Pier.1.mov\0", 33));
+    auto const shots = getShots();
+    ASSERT_EQ(shots.size(), 2u);
+    EXPECT_EQ(shots[0].name, L"Boats");
+    EXPECT_EQ(shots[0].sound, L"/film/Boats.WAV");
+    EXPECT_EQ(shots[1].name, L"Pier.1");
+    EXPECT_EQ(shots[1].sound, L"");
+    EXPECT_EQ(ReadFile(path)[0].notes, L"At noon");
+
+    Click(Find<ShotTree>("UI_MultiColumnTree"), {100, 30});
+    desk.Press('Z', {VK_CONTROL});
+    EXPECT_EQ(getShots().size(), 0u) << "all at once";
+    drop(Type::TextDragged, L"Gulls\t00:12.0\tPlanned\n\nCrane");
+    EXPECT_EQ(getShots().at(0).name, L"Gulls");
+    EXPECT_EQ(getShots().at(1).name, L"Crane");
+}
+
 TEST_F(TourTest, SettingsGetTheirFolderOnceThereAreAny)
 {
     settings.path = folder / L"new/settings.xml";
