@@ -56,13 +56,15 @@ public:
 
     static constexpr Long32 kBeforeFirstRow = -1; // in place of a row's number
 
+    // For the hook of SetDropSupportCallback(). It answers true when the drag is its business, and
+    // false to leave it to the tree, which moves its own rows.
     struct DropSupportData {
         PointT<float> point;
         datatransfer::OS_ReceiveData* receiveData;
-        Long32* dropEffect;
+        Long32* dropEffect; // a datatransfer::DropEffect to set: what the source hears
         TreeRowP overRow; // that the drop goes onto
         Long32 betweenRowIndex; // or the opened row that it goes behind
-        bool accepted;
+        bool accepted; // to set when it is taken here; ShowDragFeedback() then marks the place
         ULong32 level = RowGap::kAnyLevel; // and at most how deep in the tree: 0 is the top level
     };
 

@@ -8,7 +8,8 @@ class UI_PopupSlider;
 class UI_Slider;
 
 // A number field with a unit. It takes "1in + 6pt" or "50%", beeps at what it had to correct, and
-// may have a stepper on its left and a list of values or a slider on its right.
+// may have a stepper on its left and a list of values or a slider on its right. For a unit that it
+// does not know, a UI_NumberEdit has SetInlineUnit().
 class ZYLUI_API UI_UnitNumberEdit : public UI_UnitNumberBaseT<UI_NumberEdit> {
 public:
     explicit UI_UnitNumberEdit(Flags<ULong32> children = Flags<ULong32>()); // UnitNumberChild
