@@ -76,8 +76,8 @@ inline void SetDarkLook(bool dark)
     });
 }
 
-// Pixels for each unit, with which texts are as large as in other programs. Pictures and lines are
-// sharp at a quarter more or less.
+// How many pixels a unit takes where texts are as large as in other programs: in steps of a
+// quarter, at which lines and pictures are sharp.
 inline float GetScreenScale()
 {
     constexpr float kOrdinary = 96; // pixels in an inch

@@ -2,7 +2,6 @@
 
 #include "../shared/Host.h"
 #include "Files.h"
-#include "zylcore/files/File.h"
 #include "zylcore/text/Text.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/entry/UI_TextEdit.h"

@@ -39,7 +39,7 @@ public:
     virtual void Enter(Source text, Source paths) = 0;
     virtual bool MoveTo(POINT position) = 0; // whether the program there takes it, as it last said
     virtual void Leave() = 0;
-    virtual bool Drop() = 0; // true: it was taken
+    virtual bool Drop() = 0; // the end; true: it was taken
 };
 
 // All that the layer knows of the screen: pixels go out, raw input comes in, in screen coordinates.
@@ -92,7 +92,8 @@ public:
             CloseWished,
             FocusGained,
             FocusLost,
-            FilesDragged, // by another program, over a window; each path has a 0 behind it
+            // The last ones tell what another program drags over a window.
+            FilesDragged, // text: the paths, with a 0 behind each
             TextDragged,
             DragMoved, // or it rests
             DragLeft,

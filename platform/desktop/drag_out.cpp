@@ -15,6 +15,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <optional>
 #include <utility>
 
 namespace platform {
@@ -75,7 +76,7 @@ private:
     std::vector<Atom> mForms;
 
     ::Window mTarget = 0;
-    POINT mPosition = {};
+    std::optional<POINT> mPosition; // where it was last
     bool mHasMoved = false; // since the target was told
     bool mIsAsked = false; // and has not answered yet
     bool mTakes = false;
@@ -121,11 +122,13 @@ void ToldDragOut::Offer()
 
 bool ToldDragOut::MoveTo(POINT position)
 {
-    auto const target = FindTarget(position);
-    if (target != mTarget)
-        SetTarget(target);
-    mHasMoved = mHasMoved || position.x != mPosition.x || position.y != mPosition.y;
-    mPosition = position;
+    if (!mPosition || position.x != mPosition->x || position.y != mPosition->y) {
+        auto const target = FindTarget(position);
+        if (target != mTarget)
+            SetTarget(target);
+        mPosition = position;
+        mHasMoved = true;
+    }
     Serve();
     TellPosition();
     return mTakes;
@@ -136,7 +139,6 @@ void ToldDragOut::SetTarget(::Window target)
     if (mTarget)
         Tell(kLeave);
     mTarget = target;
-    mHasMoved = true;
     mIsAsked = mTakes = mIsDropped = false;
     if (!mTarget)
         return;
@@ -152,7 +154,7 @@ void ToldDragOut::TellPosition()
         return;
     mIsAsked = true;
     Tell(kPosition,
-        {0, mPosition.x << 16 | mPosition.y, CurrentTime, static_cast<long>(mWords[kCopy])});
+        {0, mPosition->x << 16 | mPosition->y, CurrentTime, static_cast<long>(mWords[kCopy])});
 }
 
 void ToldDragOut::Tell(DragWord word, std::array<long, 4> const& values) const
@@ -165,13 +167,15 @@ void ToldDragOut::Tell(DragWord word, std::array<long, 4> const& values) const
 void ToldDragOut::Leave()
 {
     SetTarget(0);
+    mPosition.reset();
     mGiver.Offer({}, {}, CurrentTime);
     mText = mPaths = {};
 }
 
 bool ToldDragOut::Drop()
 {
-    WaitUntil([&] { return !mIsAsked && !mHasMoved; });
+    // A quick hand has let go before the other program could say whether it takes the data.
+    WaitUntil([&] { return !mTarget || (!mIsAsked && !mHasMoved); });
     if (mIsAsked || !mTakes) {
         Leave();
         return false;
@@ -179,13 +183,14 @@ bool ToldDragOut::Drop()
     // The other program may want the data later than their owner keeps them.
     for (auto* const source : {&mText, &mPaths}) {
         if (*source)
-            *source = [data = (*source)()] { return data; };
+            *source = [data = std::make_shared<std::wstring>((*source)())] { return *data; };
     }
     Offer();
     mIsDropped = true;
     Tell(kDrop, {0, CurrentTime});
     WaitUntil([&] { return !mIsDropped; });
     mTarget = 0;
+    mPosition.reset();
     return !mIsDropped && mTakes;
 }
 

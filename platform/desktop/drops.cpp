@@ -117,8 +117,8 @@ int AskedDrops::GetWait()
         return 0;
     if (!mKnown || mAsked)
         return -1;
-    return static_cast<int>(
-        std::chrono::ceil<Milliseconds>(mTold + kRestInterval - Clock::now()).count());
+    auto const left = std::chrono::ceil<Milliseconds>(mTold + kRestInterval - Clock::now());
+    return std::max(static_cast<int>(left.count()), 0);
 }
 
 std::optional<XDrops::Step> AskedDrops::Poll()

@@ -409,8 +409,7 @@ void SdlDesktop::Restore(Surface surface)
     XFlush(mDisplay);
 }
 
-// Without a window manager nothing comes of it. The layer hears in any case how large the window
-// is.
+// What the window manager makes of it, if there is one, the layer hears once it has settled.
 void SdlDesktop::Maximise(Surface surface, bool maximise)
 {
     auto& sheet = mSheets.at(surface);

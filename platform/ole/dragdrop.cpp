@@ -162,13 +162,13 @@ public:
 
     DWORD Drop()
     {
+        if (mOut)
+            return std::exchange(mOut, nullptr)->Drop() ? DROPEFFECT_COPY : DROPEFFECT_NONE;
         auto const target = GetTarget(mWindow);
-        if (!IsWelcome() || (!target && !mOut)) {
+        if (!target || !IsWelcome()) {
             Leave();
             return DROPEFFECT_NONE;
         }
-        if (mOut)
-            return std::exchange(mOut, nullptr)->Drop() ? DROPEFFECT_COPY : DROPEFFECT_NONE;
         auto effect = mAllowed;
         target->Drop(mData.get(), GetButtons(), mPosition, &effect);
         return Allow(effect);

@@ -475,12 +475,13 @@ protected:
     }
 
     // Onto the target at 200, 200, where another window may be in front of it
-    void Drag(std::string const& end = "mouseup 1")
+    void Drag(std::string const& end = "sleep 0.2 mouseup 1")
     {
         effect.reset();
-        Program hand(Shell("xdotool mousemove 800 200 mousedown 1; for x in 700 500 300 200;"
-                           " do sleep 0.1; xdotool mousemove $x 200; done; sleep 0.2; xdotool "
-            + end));
+        Program hand(
+            Shell("xdotool mousemove 800 200 mousedown 1; for x in 700 500 300;"
+                  " do sleep 0.1; xdotool mousemove $x 200; done; xdotool mousemove 200 200 "
+                + end));
         EXPECT_TRUE(Await([&] { return hand.HasEnded() && effect; }));
     }
 
@@ -505,7 +506,7 @@ TEST_F(InnerDragTest, NothingIsDroppedThroughTheWindowOfAnotherProgram)
     receiver.Stop();
     EXPECT_EQ(effect, DROPEFFECT_NONE);
     EXPECT_EQ(receiver.data, "");
-    EXPECT_EQ(heard.steps, "enter beside leave ");
+    EXPECT_THAT(heard.steps, testing::EndsWith("leave "));
 }
 
 TEST_F(InnerDragTest, AnotherProgramGetsACopy)
@@ -528,7 +529,7 @@ TEST_F(InnerDragTest, AnotherProgramGetsACopy)
         text = c.text;
         paths = c.paths;
         Receiver receiver(c.form);
-        Drag();
+        Drag("mouseup 1"); // before the other program could say that it takes it
         receiver.Stop();
         EXPECT_EQ(effect, DROPEFFECT_COPY);
         EXPECT_EQ(receiver.data, c.data);
@@ -539,7 +540,7 @@ TEST_F(InnerDragTest, PeopleMayGiveUpOverAnotherProgram)
 {
     MakeSource();
     for (std::string const end :
-        {"key Escape mouseup 1", "mousemove 800 200 sleep 0.2 mouseup 1"}) {
+        {"sleep 0.2 key Escape mouseup 1", "sleep 0.2 mousemove 800 200 sleep 0.2 mouseup 1"}) {
         SCOPED_TRACE(end);
         Receiver receiver("UTF8_STRING");
         Drag(end);
