@@ -393,7 +393,7 @@ TEST_F(LevelMeterViewTest, SubclassesChooseTheColours)
         {
             UI_LevelMeterView::UpdateLevelMeterColors();
             mBackgroundColor = {0, 0, 0.5f, 1};
-            mGradientBottomColor = mLowSegmentColor = {0, 0, 1, 1};
+            mGradientBottomColor = mGradientLowColor = {0, 0, 1, 1};
             UpdateColorGradientKeyframes();
         }
     };

@@ -68,7 +68,7 @@ protected:
     {
         desk.Run();
         auto* const button = FindView<controls::UI_PictureButton>(*content,
-            [&](auto const& shown) { return shown.UI_IsShown() && shown.UI_GetToolTip() == name; });
+            [&](auto& shown) { return shown.UI_IsShown() && shown.UI_GetToolTip() == name; });
         ASSERT_TRUE(button);
         Click(*button);
     }
