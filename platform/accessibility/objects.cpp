@@ -29,6 +29,13 @@ Ref<IUnknown> TakeObject(LRESULT token)
 }
 
 } // namespace
+
+std::map<std::pair<HWND, LONG>, WindowObject*>& WindowObject::GetHeld()
+{
+    static auto& held = *new std::map<std::pair<HWND, LONG>, WindowObject*>;
+    return held;
+}
+
 } // namespace platform
 
 using namespace platform;
@@ -48,8 +55,7 @@ HRESULT AccessibleObjectFromWindow(HWND window, DWORD id, REFIID iid, void** obj
     if (!found && signedID != OBJID_WINDOW && signedID != OBJID_CLIENT)
         return E_FAIL;
     if (!found)
-        found = Adopt<IUnknown>(new WindowObject(
-            window, signedID == OBJID_WINDOW ? ROLE_SYSTEM_WINDOW : ROLE_SYSTEM_CLIENT));
+        found = WindowObject::Get<WindowObject>(window, signedID);
     return found->QueryInterface(iid, object);
 }
 

@@ -4,15 +4,42 @@
 #include "platform/ole/objects_internal.h"
 #include "platform/user/window_internal.h"
 
+#include <map>
+#include <utility>
+
+// What only the layer itself says and asks
+
+constexpr LONG OBJID_MENU = -3;
+
+constexpr LONG ROLE_SYSTEM_MENUBAR = 0x02;
+constexpr LONG ROLE_SYSTEM_MENUPOPUP = 0x0B;
+constexpr LONG ROLE_SYSTEM_MENUITEM = 0x0C;
+constexpr LONG ROLE_SYSTEM_SEPARATOR = 0x15;
+
+constexpr LONG SELFLAG_TAKEFOCUS = 1;
+constexpr LONG SELFLAG_TAKESELECTION = 2;
+constexpr LONG SELFLAG_ADDSELECTION = 8;
+constexpr LONG SELFLAG_REMOVESELECTION = 16;
+
 namespace platform {
 
-// What is known of a window that does not speak for itself
+// What is known of a window that does not speak for itself, or of what is in it
 class WindowObject : public Counted<IAccessible, IID_IAccessible> {
 public:
-    WindowObject(HWND window, LONG role)
+    WindowObject(HWND window, LONG id)
         : mWindow(window)
-        , mRole(role)
+        , mID(id)
     {
+    }
+
+    // The one that screen readers hold already, by which they know it again, else a new one
+    template <class Object> static Ref<WindowObject> Get(HWND window, LONG id)
+    {
+        auto& held = GetHeld()[{window, id}];
+        if (held)
+            return held;
+        held = new Object(window, id);
+        return Adopt(held);
     }
 
     // IUnknown
@@ -39,23 +66,46 @@ public:
                    window, DWORD(OBJID_WINDOW), IID_IDispatch, reinterpret_cast<void**>(parent))
                       : S_FALSE;
     }
+    // A window has what is inside its frame as its only child, and that the windows in it.
     HRESULT get_accChildCount(LONG* count) override
     {
-        *count = 0;
+        auto const window = FindWindow(mWindow);
+        *count = !window ? 0 : mID == OBJID_WINDOW ? 1 : static_cast<LONG>(window->children.size());
         return S_OK;
+    }
+    HRESULT get_accChild(VARIANT id, IDispatch** child) override
+    {
+        *child = nullptr;
+        LONG count = 0;
+        get_accChildCount(&count);
+        if (id.vt != VT_I4 || id.lVal < 1 || id.lVal > count)
+            return E_INVALIDARG;
+        bool const isFrame = mID == OBJID_WINDOW;
+        auto const place = static_cast<std::size_t>(id.lVal - 1);
+        return AccessibleObjectFromWindow(
+            isFrame ? mWindow : FindWindow(mWindow)->children[place]->handle,
+            DWORD(isFrame ? OBJID_CLIENT : OBJID_WINDOW), IID_IDispatch,
+            reinterpret_cast<void**>(child));
     }
     HRESULT get_accName(VARIANT, BSTR* name) override
     {
         auto const window = FindWindow(mWindow);
-        *name = window ? SysAllocString(window->text.c_str()) : nullptr;
-        return *name ? S_OK : S_FALSE;
+        return Tell(window ? window->text : L"", name);
     }
     HRESULT get_accRole(VARIANT, VARIANT* role) override
     {
-        *role = {};
-        role->vt = VT_I4;
-        role->lVal = mRole;
-        return S_OK;
+        bool const isFrame = mID == OBJID_WINDOW;
+        return IsWindow(mWindow) ? Tell(isFrame ? ROLE_SYSTEM_WINDOW : ROLE_SYSTEM_CLIENT, role)
+                                 : E_FAIL;
+    }
+    HRESULT get_accState(VARIANT, VARIANT* state) override
+    {
+        auto const window = FindWindow(mWindow);
+        if (!window)
+            return E_FAIL;
+        return Tell((window->Is(WS_DISABLED) ? STATE_SYSTEM_UNAVAILABLE : 0)
+                | (IsShown(*window) ? 0 : STATE_SYSTEM_INVISIBLE),
+            state);
     }
     HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT) override
     {
@@ -69,10 +119,8 @@ public:
         return S_OK;
     }
 
-    HRESULT get_accChild(VARIANT, IDispatch**) override { return E_INVALIDARG; }
     HRESULT get_accValue(VARIANT, BSTR*) override { return DISP_E_MEMBERNOTFOUND; }
     HRESULT get_accDescription(VARIANT, BSTR*) override { return DISP_E_MEMBERNOTFOUND; }
-    HRESULT get_accState(VARIANT, VARIANT*) override { return DISP_E_MEMBERNOTFOUND; }
     HRESULT get_accHelp(VARIANT, BSTR*) override { return DISP_E_MEMBERNOTFOUND; }
     HRESULT get_accHelpTopic(BSTR*, VARIANT, LONG*) override { return DISP_E_MEMBERNOTFOUND; }
     HRESULT get_accKeyboardShortcut(VARIANT, BSTR*) override { return DISP_E_MEMBERNOTFOUND; }
@@ -87,10 +135,26 @@ public:
     HRESULT put_accValue(VARIANT, BSTR) override { return DISP_E_MEMBERNOTFOUND; }
 
 protected:
+    ~WindowObject() override { GetHeld().erase({mWindow, mID}); }
+
+    static HRESULT Tell(std::wstring const& text, BSTR* answer)
+    {
+        *answer = text.empty() ? nullptr : SysAllocString(text.c_str());
+        return *answer ? S_OK : S_FALSE;
+    }
+    static HRESULT Tell(LONG number, VARIANT* answer)
+    {
+        *answer = {};
+        answer->vt = VT_I4;
+        answer->lVal = number;
+        return S_OK;
+    }
+
     HWND const mWindow;
+    LONG const mID; // that the window knows it by
 
 private:
-    LONG const mRole;
+    static std::map<std::pair<HWND, LONG>, WindowObject*>& GetHeld();
 };
 
 } // namespace platform

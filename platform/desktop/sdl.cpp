@@ -9,6 +9,7 @@
 #include "platform/desktop/drops.h"
 #include "platform/desktop/input_method.h"
 #include "platform/desktop/keymap.h"
+#include "platform/desktop/reader_watch.h"
 #include "platform/desktop/screens.h"
 #include "platform/desktop/x11.h"
 #include "platform/user/constants.h"
@@ -196,6 +197,7 @@ private:
     int mWaker;
     Keymap mKeymap;
     InputMethod mInputMethod;
+    ReaderWatch mReaders{[this] { Wake(); }};
     std::bitset<256> mHeldKeys; // by the numbers of X, as told
     unsigned mHeldButtons = 0; // by the masks of X, as told
     std::map<Surface, Sheet> mSheets; // by SDL's window numbers
@@ -695,7 +697,7 @@ void SdlDesktop::Wait(int milliseconds)
         {mClipboard->GetConnection(), POLLIN, 0}, {mDrops->GetConnection(), POLLIN, 0},
         {mDragOut ? mDragOut->GetConnection() : kNone, POLLIN, 0},
         {mInputMethod.GetConnection(), POLLIN, 0}};
-    poll(sources, std::size(sources), milliseconds);
+    mReaders.Wait(sources, std::size(sources), milliseconds);
     if (sources[1].revents) {
         std::uint64_t count;
         [[maybe_unused]] auto const size = read(mWaker, &count, sizeof count);
@@ -736,6 +738,7 @@ bool SdlDesktop::Poll(Event& event)
         mClipboard->Serve();
         if (mDragOut)
             mDragOut->Serve();
+        mReaders.Serve();
         if (mSettling && !IsSettling(mStirred))
             Settle();
         SDL_Event raw;
@@ -862,6 +865,8 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
         break;
     case KeyPress:
     case KeyRelease:
+        if (mReaders.TakeKey(event.xkey))
+            break;
         mInputMethod.Take(event.xkey);
         ReportKeys();
         break;

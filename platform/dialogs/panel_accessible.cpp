@@ -7,29 +7,12 @@
 #include <algorithm>
 
 namespace platform {
-namespace {
-
-HRESULT Tell(std::wstring const& text, BSTR* answer)
-{
-    *answer = text.empty() ? nullptr : SysAllocString(text.c_str());
-    return *answer ? S_OK : S_FALSE;
-}
-
-HRESULT Tell(LONG number, VARIANT* answer)
-{
-    *answer = {};
-    answer->vt = VT_I4;
-    answer->lVal = number;
-    return S_OK;
-}
-
-} // namespace
 
 class Panel::Speaker : public WindowObject {
 public:
-    Speaker(HWND window, std::size_t control) // 0: the panel
-        : WindowObject(window, ROLE_SYSTEM_DIALOG)
-        , mNumber(control)
+    Speaker(HWND window, LONG id)
+        : WindowObject(window, id)
+        , mNumber(id > 0 ? static_cast<std::size_t>(id) : 0)
     {
     }
 
@@ -56,7 +39,7 @@ public:
             return E_INVALIDARG;
         if (mNumber)
             return S_FALSE; // a row speaks through its list
-        *child = new Speaker(mWindow, static_cast<std::size_t>(id.lVal));
+        *child = Get<Speaker>(mWindow, id.lVal).detach();
         return S_OK;
     }
     HRESULT get_accName(VARIANT id, BSTR* name) override
@@ -72,12 +55,14 @@ public:
     HRESULT get_accRole(VARIANT id, VARIANT* role) override
     {
         auto const speech = Ask(id);
-        return speech ? Tell(speech->role, role) : WindowObject::get_accRole(id, role);
+        return speech     ? Tell(speech->role, role)
+            : FindPanel() ? Tell(ROLE_SYSTEM_DIALOG, role)
+                          : E_FAIL;
     }
     HRESULT get_accState(VARIANT id, VARIANT* state) override
     {
         auto const speech = Ask(id);
-        return Tell(speech ? speech->state : 0, state);
+        return speech ? Tell(speech->state, state) : WindowObject::get_accState(id, state);
     }
     HRESULT get_accFocus(VARIANT* child) override
     {
@@ -91,7 +76,7 @@ public:
         if (mNumber)
             return S_FALSE;
         child->vt = VT_DISPATCH;
-        child->pdispVal = new Speaker(mWindow, focused);
+        child->pdispVal = Get<Speaker>(mWindow, static_cast<LONG>(focused)).detach();
         return S_OK;
     }
     HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT id) override
@@ -134,7 +119,7 @@ private:
         return speech;
     }
 
-    std::size_t const mNumber;
+    std::size_t const mNumber; // of the control; 0: the panel
 };
 
 LRESULT Panel::AnswerScreenReader(LONG object) const
@@ -142,9 +127,7 @@ LRESULT Panel::AnswerScreenReader(LONG object) const
     bool const isControl = object > 0 && static_cast<std::size_t>(object) <= mControls.size();
     if (!isControl && object != OBJID_CLIENT)
         return 0;
-    auto const speaker =
-        Adopt(new Speaker(mWindow, isControl ? static_cast<std::size_t>(object) : 0));
-    return LresultFromObject(IID_IAccessible, 0, speaker.get());
+    return LresultFromObject(IID_IAccessible, 0, WindowObject::Get<Speaker>(mWindow, object).get());
 }
 
 std::size_t Panel::GetNumber(PanelControl const& control) const

@@ -145,6 +145,8 @@ LRESULT DefWindowProcW(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
         if (GetKeyState(VK_MENU) < 0)
             PostCommand(*window, SC_KEYMENU, static_cast<LPARAM>(wParam));
         return 0;
+    case WM_GETOBJECT:
+        return AnswerForMenu(handle, static_cast<LONG>(lParam));
     case WM_IME_CHAR:
         return Send(*window, WM_CHAR, wParam, lParam);
     default:

@@ -1,5 +1,6 @@
 // The loop in which the user chooses from open menus.
 
+#include "platform/accessibility/window_object.h"
 #include "platform/base/translation.h"
 #include "platform/user/open_menu.h"
 
@@ -377,6 +378,16 @@ void DrawBar(Window const& window, cairo_t* cairo)
     else
         OpenMenu(window, nullptr).Draw(cairo);
     cairo_restore(cairo);
+}
+
+OpenMenu* FindOpenMenu(HWND handle, LONG id)
+{
+    auto const bar = usedBar.lock();
+    if (id == OBJID_MENU)
+        return bar && bar->window == handle ? bar.get() : nullptr;
+    auto const window = FindWindow(handle);
+    bool const isMenu = window && window->type && window->type->procedure == MenuProcedure;
+    return id == OBJID_CLIENT && isMenu ? static_cast<OpenMenu*>(window->control.get()) : nullptr;
 }
 
 LRESULT MenuProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)

@@ -2,6 +2,7 @@
 
 #include "platform/user/open_menu.h"
 
+#include "platform/accessibility/window_object.h"
 #include "platform/desktop/settings.h"
 
 #include <algorithm>
@@ -239,6 +240,9 @@ RECT OpenMenu::GetPlace(std::size_t index) const
 void OpenMenu::Highlight(std::size_t index)
 {
     highlighted = index;
+    if (index != kNone)
+        NotifyWinEvent(EVENT_OBJECT_FOCUS, window, isBar ? OBJID_MENU : OBJID_CLIENT,
+            static_cast<LONG>(index) + 1);
     if (isBar || index == kNone)
         return Scroll(0);
     auto const& place = items[index].place;

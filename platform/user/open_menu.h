@@ -55,6 +55,10 @@ struct OpenMenu {
     void Close();
 };
 
+// As screen readers ask for it: the client area of its own window, or the menu bar of another one.
+// Null when it is closed.
+OpenMenu* FindOpenMenu(HWND window, LONG id);
+
 inline bool IsDisabled(MenuItem const& item)
 {
     return item.state & (MF_GRAYED | MF_DISABLED);

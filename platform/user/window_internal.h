@@ -220,6 +220,7 @@ void DrawBar(Window const& window, cairo_t* cairo); // in window coordinates
 void PressBar(Window& window, POINT screen);
 // At the menu with the letter, at the window's own one for a space, closed yet for no letter.
 void OpenBarByKey(Window& window, UINT letter);
+LRESULT AnswerForMenu(HWND window, LONG id); // to WM_GETOBJECT; 0: no such menu is open
 
 // dragdrop.cpp in the room ole
 

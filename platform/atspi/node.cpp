@@ -1,0 +1,575 @@
+#include "platform/atspi/node.h"
+
+#include "platform/accessibility/window_object.h"
+#include "platform/base/text.h"
+#include "platform/user/window_internal.h"
+
+#include <algorithm>
+#include <map>
+#include <optional>
+
+namespace platform {
+namespace {
+
+using Key = std::pair<IAccessible*, LONG>;
+
+std::map<Key, Ref<Node>>& GetNodes()
+{
+    static auto& nodes = *new std::map<Key, Ref<Node>>;
+    return nodes;
+}
+
+VARIANT MakeID(LONG number)
+{
+    VARIANT id = {};
+    id.vt = VT_I4;
+    id.lVal = number;
+    return id;
+}
+
+Ref<IAccessible> AsAccessible(Ref<IUnknown> const& object)
+{
+    IAccessible* found = nullptr;
+    if (object)
+        object->QueryInterface(IID_IAccessible, reinterpret_cast<void**>(&found));
+    return found ? Adopt(found) : nullptr;
+}
+
+Ref<IAccessible> AskWindow(HWND window, LONG id)
+{
+    IAccessible* found = nullptr;
+    AccessibleObjectFromWindow(
+        window, static_cast<DWORD>(id), IID_IAccessible, reinterpret_cast<void**>(&found));
+    return found ? Adopt(found) : nullptr;
+}
+
+// Readers need no windows inside of others: what is in one stands in its place.
+Ref<IAccessible> TakeFromFrame(Ref<IAccessible> const& object)
+{
+    VARIANT role = {};
+    IDispatch* content = nullptr;
+    if (!object || object->get_accRole(MakeID(CHILDID_SELF), &role) != S_OK
+        || role.lVal != ROLE_SYSTEM_WINDOW || object->get_accChild(MakeID(1), &content) != S_OK)
+        return object;
+    return AsAccessible(Adopt(content));
+}
+
+bool IsEdit(Window const& window)
+{
+    return window.type && window.type->procedure == EditProcedure;
+}
+
+std::wstring ReadEdit(HWND edit)
+{
+    std::wstring text(static_cast<std::size_t>(SendMessageW(edit, WM_GETTEXTLENGTH, 0, 0)), 0);
+    SendMessageW(edit, WM_GETTEXT, text.size() + 1, reinterpret_cast<LPARAM>(text.data()));
+    return text;
+}
+
+// What lies between the same beginning and the same end
+struct Change {
+    template <class List> Change(List const& before, List const& after)
+    {
+        auto const both = std::min(before.size(), after.size());
+        while (start < both && before[start] == after[start])
+            ++start;
+        std::size_t end = 0;
+        while (
+            end < both - start && before[before.size() - end - 1] == after[after.size() - end - 1])
+            ++end;
+        removed = before.size() - end - start;
+        added = after.size() - end - start;
+    }
+    std::size_t start = 0, removed, added;
+};
+
+} // namespace
+
+Node::Node(Ref<IAccessible> object, LONG child)
+    : mObject(std::move(object))
+    , mChild(child)
+    , mAtk(MakeAtkObject(*this, mObject ? AskNumber(&IAccessible::get_accRole) : 0))
+{
+}
+
+Ref<Node> Node::Find(Ref<IAccessible> const& object, LONG child)
+{
+    auto& node = GetNodes()[{object.get(), child}];
+    if (!node) {
+        node = Ref<Node>(new Node(object, child), /*add_ref=*/false);
+        node->mName = node->ReadName();
+        node->mText = node->ReadText();
+        node->mStates = node->ReadStates();
+    }
+    return node;
+}
+
+Ref<Node> Node::Find(HWND window, LONG id, LONG child)
+{
+    auto const object = TakeFromFrame(AskWindow(window, id));
+    return object ? Find(object, child) : nullptr;
+}
+
+Ref<Node> Node::GetProgram()
+{
+    return Find(nullptr);
+}
+
+Ref<Node> Node::FindFocused()
+{
+    auto object = TakeFromFrame(AskWindow(GetFocus(), OBJID_CLIENT));
+    VARIANT inner = {};
+    while (object && object->get_accFocus(&inner) == S_OK && inner.vt == VT_DISPATCH)
+        object = TakeFromFrame(AsAccessible(Adopt(inner.punkVal)));
+    return object ? Find(object, inner.vt == VT_I4 ? inner.lVal : CHILDID_SELF) : nullptr;
+}
+
+// Asking
+
+LONG Node::AskNumber(HRESULT (IAccessible::*question)(VARIANT, VARIANT*)) const
+{
+    VARIANT answer = {};
+    return mObject && (mObject.get()->*question)(MakeID(mChild), &answer) == S_OK ? answer.lVal : 0;
+}
+
+std::string Node::Ask(HRESULT (IAccessible::*question)(VARIANT, BSTR*)) const
+{
+    BSTR answer = nullptr;
+    if (!mObject || (mObject.get()->*question)(MakeID(mChild), &answer) != S_OK || !answer)
+        return {};
+    auto text = ToUtf8(answer);
+    SysFreeString(answer);
+    return text;
+}
+
+bool Node::IsAlive() const
+{
+    VARIANT answer = {};
+    return !mObject || mObject->get_accRole(MakeID(mChild), &answer) == S_OK
+        || mObject->get_accState(MakeID(mChild), &answer) == S_OK;
+}
+
+AtkRole Node::GetRole() const
+{
+    static std::map<LONG, AtkRole> const roles = {
+        {ROLE_SYSTEM_MENUBAR, ATK_ROLE_MENU_BAR},
+        {ROLE_SYSTEM_SCROLLBAR, ATK_ROLE_SCROLL_BAR},
+        {ROLE_SYSTEM_CLIENT, ATK_ROLE_PANEL},
+        {ROLE_SYSTEM_MENUPOPUP, ATK_ROLE_MENU},
+        {ROLE_SYSTEM_MENUITEM, ATK_ROLE_MENU_ITEM},
+        {ROLE_SYSTEM_PANE, ATK_ROLE_PANEL},
+        {ROLE_SYSTEM_DIALOG, ATK_ROLE_DIALOG},
+        {ROLE_SYSTEM_GROUPING, ATK_ROLE_GROUPING},
+        {ROLE_SYSTEM_SEPARATOR, ATK_ROLE_SEPARATOR},
+        {ROLE_SYSTEM_COLUMNHEADER, ATK_ROLE_COLUMN_HEADER},
+        {ROLE_SYSTEM_LINK, ATK_ROLE_LINK},
+        {ROLE_SYSTEM_LIST, ATK_ROLE_LIST_BOX},
+        {ROLE_SYSTEM_LISTITEM, ATK_ROLE_LIST_ITEM},
+        {ROLE_SYSTEM_OUTLINE, ATK_ROLE_TREE},
+        {ROLE_SYSTEM_OUTLINEITEM, ATK_ROLE_TREE_ITEM},
+        {ROLE_SYSTEM_PAGETAB, ATK_ROLE_PAGE_TAB},
+        {ROLE_SYSTEM_PROPERTYPAGE, ATK_ROLE_PANEL},
+        {ROLE_SYSTEM_INDICATOR, ATK_ROLE_LEVEL_BAR},
+        {ROLE_SYSTEM_GRAPHIC, ATK_ROLE_IMAGE},
+        {ROLE_SYSTEM_STATICTEXT, ATK_ROLE_LABEL},
+        {ROLE_SYSTEM_TEXT, ATK_ROLE_ENTRY},
+        {ROLE_SYSTEM_PUSHBUTTON, ATK_ROLE_PUSH_BUTTON},
+        {ROLE_SYSTEM_CHECKBUTTON, ATK_ROLE_CHECK_BOX},
+        {ROLE_SYSTEM_RADIOBUTTON, ATK_ROLE_RADIO_BUTTON},
+        {ROLE_SYSTEM_COMBOBOX, ATK_ROLE_COMBO_BOX},
+        {ROLE_SYSTEM_PROGRESSBAR, ATK_ROLE_PROGRESS_BAR},
+        {ROLE_SYSTEM_DIAL, ATK_ROLE_DIAL},
+        {ROLE_SYSTEM_SLIDER, ATK_ROLE_SLIDER},
+        {ROLE_SYSTEM_SPINBUTTON, ATK_ROLE_SPIN_BUTTON},
+        {ROLE_SYSTEM_PAGETABLIST, ATK_ROLE_PAGE_TAB_LIST},
+    };
+    if (!mObject)
+        return ATK_ROLE_APPLICATION;
+    auto const role = AskNumber(&IAccessible::get_accRole);
+    auto const window = FindWindow(mWindow);
+    if (window && role == ROLE_SYSTEM_CLIENT) {
+        if (window->IsEx(WS_EX_NOACTIVATE | WS_EX_TRANSPARENT))
+            return ATK_ROLE_TOOL_TIP;
+        return !window->Is(WS_CAPTION) ? ATK_ROLE_WINDOW
+            : window->owner            ? ATK_ROLE_DIALOG
+                                       : ATK_ROLE_FRAME;
+    }
+    auto const state = AskNumber(&IAccessible::get_accState);
+    if (role == ROLE_SYSTEM_TEXT && state & STATE_SYSTEM_PROTECTED)
+        return ATK_ROLE_PASSWORD_TEXT;
+    if (role == ROLE_SYSTEM_MENUITEM && state & STATE_SYSTEM_CHECKED)
+        return ATK_ROLE_CHECK_MENU_ITEM;
+    auto const found = roles.find(role);
+    return found == roles.end() ? ATK_ROLE_UNKNOWN : found->second;
+}
+
+RECT Node::GetPlace() const
+{
+    RECT place = {};
+    LONG width = 0, height = 0;
+    if (mWindow)
+        GetWindowRect(mWindow, &place);
+    else if (mObject
+        && mObject->accLocation(&place.left, &place.top, &width, &height, MakeID(mChild)) == S_OK)
+        place = MakeRect(GetOrigin(place), {width, height});
+    return place;
+}
+
+Ref<Node> Node::FindAt(POINT point)
+{
+    VARIANT hit = {};
+    if (!mObject || mChild || mObject->accHitTest(point.x, point.y, &hit) != S_OK)
+        return this;
+    if (hit.vt == VT_I4)
+        return hit.lVal ? Find(mObject, hit.lVal) : this;
+    auto const inner = TakeFromFrame(AsAccessible(Adopt(hit.punkVal)));
+    return !inner || inner == mObject ? this : Find(inner)->FindAt(point);
+}
+
+std::string Node::ReadName() const
+{
+    if (!mObject)
+        return g_get_prgname() ? g_get_prgname() : "";
+    auto const window = FindWindow(mWindow);
+    return window && !window->text.empty() ? ToUtf8(window->text) : Ask(&IAccessible::get_accName);
+}
+
+// Of a password only its length, as it was while people typed.
+std::wstring Node::ReadText() const
+{
+    auto* const edit = GetEdit();
+    bool const isHidden = AskNumber(&IAccessible::get_accState) & STATE_SYSTEM_PROTECTED;
+    if (!edit)
+        return isHidden ? mText : FromUtf8(Ask(&IAccessible::get_accValue));
+    auto const text = ReadEdit(edit);
+    return isHidden ? std::wstring(text.size(), L'\u2022') : text;
+}
+
+Node::States Node::ReadStates() const
+{
+    States states;
+    auto const state = AskNumber(&IAccessible::get_accState);
+    auto const role = AskNumber(&IAccessible::get_accRole);
+    auto const is = [&](LONG wanted) { return (state & wanted) != 0; };
+    auto const has = [&](std::initializer_list<LONG> wanted) {
+        return std::find(wanted.begin(), wanted.end(), role) != wanted.end();
+    };
+    bool const isText = has({ROLE_SYSTEM_TEXT, ROLE_SYSTEM_SPINBUTTON});
+    bool const isLong = has({ROLE_SYSTEM_SLIDER, ROLE_SYSTEM_SCROLLBAR, ROLE_SYSTEM_PROGRESSBAR});
+    auto const size = isLong ? GetSize(GetPlace()) : SIZE{0, 0};
+    auto const edit = FindWindow(GetEdit());
+    bool const hasLines = (edit && edit->Is(ES_MULTILINE)) || mText.find(L'\n') < mText.size();
+
+    states[ATK_STATE_ENABLED] = states[ATK_STATE_SENSITIVE] = !is(STATE_SYSTEM_UNAVAILABLE);
+    states[ATK_STATE_VISIBLE] = !is(STATE_SYSTEM_INVISIBLE);
+    states[ATK_STATE_SHOWING] = !is(STATE_SYSTEM_INVISIBLE | STATE_SYSTEM_OFFSCREEN);
+    states[ATK_STATE_ACTIVE] = mWindow && mWindow == GetActiveWindow();
+    states[ATK_STATE_FOCUSABLE] = is(STATE_SYSTEM_FOCUSABLE);
+    states[ATK_STATE_FOCUSED] = focused == this; // the system says it of all around it, too
+    states[ATK_STATE_PRESSED] = is(STATE_SYSTEM_PRESSED);
+    states[ATK_STATE_CHECKED] = is(STATE_SYSTEM_CHECKED);
+    states[ATK_STATE_CHECKABLE] = has({ROLE_SYSTEM_CHECKBUTTON, ROLE_SYSTEM_RADIOBUTTON})
+        || GetRole() == ATK_ROLE_CHECK_MENU_ITEM;
+    states[ATK_STATE_SELECTABLE] = is(STATE_SYSTEM_SELECTABLE);
+    states[ATK_STATE_SELECTED] = is(STATE_SYSTEM_SELECTED);
+    states[ATK_STATE_MULTISELECTABLE] = is(STATE_SYSTEM_MULTISELECTABLE);
+    states[ATK_STATE_EXPANDABLE] = is(STATE_SYSTEM_EXPANDED | STATE_SYSTEM_COLLAPSED);
+    states[ATK_STATE_EXPANDED] = is(STATE_SYSTEM_EXPANDED);
+    states[ATK_STATE_HAS_POPUP] = is(STATE_SYSTEM_HASPOPUP);
+    states[ATK_STATE_READ_ONLY] = is(STATE_SYSTEM_READONLY);
+    states[ATK_STATE_EDITABLE] = isText && !is(STATE_SYSTEM_READONLY | STATE_SYSTEM_UNAVAILABLE);
+    states[ATK_STATE_SELECTABLE_TEXT] = isText;
+    states[ATK_STATE_MULTI_LINE] = isText && hasLines;
+    states[ATK_STATE_SINGLE_LINE] = isText && !hasLines;
+    states[ATK_STATE_HORIZONTAL] = size.cx > size.cy;
+    states[ATK_STATE_VERTICAL] = size.cx < size.cy;
+    states[ATK_STATE_MANAGES_DESCENDANTS] = IsManagingChildren();
+    return states;
+}
+
+// The tree
+
+// Where there may be thousands, nobody is told of each.
+bool Node::IsManagingChildren() const
+{
+    auto const role = AskNumber(&IAccessible::get_accRole);
+    return role == ROLE_SYSTEM_LIST || role == ROLE_SYSTEM_OUTLINE || role == ROLE_SYSTEM_COMBOBOX;
+}
+
+Ref<Node> Node::GetParent()
+{
+    if (!mObject)
+        return nullptr;
+    if (auto* const known = mAtk->accessible_parent)
+        return From(known);
+    IDispatch* found = nullptr;
+    if (!mChild && mObject->get_accParent(&found) != S_OK)
+        return nullptr;
+    auto const parent = mChild ? Find(mObject) : Find(TakeFromFrame(AsAccessible(Adopt(found))));
+    atk_object_set_parent(mAtk, parent->GetAtk());
+    return parent;
+}
+
+int Node::GetIndex()
+{
+    auto const parent = GetParent();
+    if (!parent || !parent->IsManagingChildren())
+        return mIndex;
+    if (mChild)
+        return mChild - 1;
+
+    // Readers go from one to the next, so the search begins where the last one ended.
+    static int last = 0;
+    int const count = parent->CountChildren();
+    auto const isHere = [&](int index) {
+        IDispatch* found = nullptr;
+        return index >= 0 && index < count
+            && parent->mObject->get_accChild(MakeID(index + 1), &found) == S_OK
+            && TakeFromFrame(AsAccessible(Adopt(found))) == mObject;
+    };
+    for (int step = 0; step < count; ++step)
+        for (int const index : {last + step, last - step})
+            if (isHere(index))
+                return last = index;
+    return -1;
+}
+
+int Node::CountChildren()
+{
+    if (!IsManagingChildren()) {
+        if (!std::exchange(mHasTold, true))
+            mChildren = ReadChildren();
+        return static_cast<int>(mChildren.size());
+    }
+    LONG count = 0;
+    mObject->get_accChildCount(&count);
+    return count;
+}
+
+Ref<Node> Node::GetChild(int index)
+{
+    if (index < 0 || index >= CountChildren())
+        return nullptr;
+    return IsManagingChildren() ? ReadChild(index) : mChildren[static_cast<std::size_t>(index)];
+}
+
+Ref<Node> Node::ReadChild(int index)
+{
+    IDispatch* found = nullptr;
+    auto const number = index + 1;
+    bool const isObject = mObject->get_accChild(MakeID(number), &found) == S_OK && found;
+    auto const object = isObject ? TakeFromFrame(AsAccessible(Adopt(found))) : mObject;
+    auto const child = Find(object, isObject ? CHILDID_SELF : number);
+    child->mIndex = index;
+    if (child->mAtk->accessible_parent != mAtk)
+        atk_object_set_parent(child->mAtk, mAtk);
+    return child;
+}
+
+std::vector<Ref<Node>> Node::ReadChildren()
+{
+    std::vector<Ref<Node>> children;
+    if (mObject) {
+        LONG count = 0;
+        if (!mChild)
+            mObject->get_accChildCount(&count);
+        for (int i = 0; i < count; ++i)
+            children.push_back(ReadChild(i));
+        return children;
+    }
+    // They stay in their order, whichever is in front.
+    children = mChildren;
+    auto const windows = GetRoot().children;
+    auto const isShown = [&](HWND handle) {
+        auto const window = FindWindow(handle);
+        return window && window->Is(WS_VISIBLE) && !IsEmpty(window->bounds);
+    };
+    children.erase(std::remove_if(children.begin(), children.end(),
+                       [&](Ref<Node> const& child) { return !isShown(child->mWindow); }),
+        children.end());
+    for (auto* const window : windows) {
+        auto const child = isShown(window->handle) ? Find(window->handle, OBJID_CLIENT) : nullptr;
+        if (!child || std::find(children.begin(), children.end(), child) != children.end())
+            continue;
+        child->mWindow = window->handle;
+        child->mName = child->ReadName();
+        child->mStates = child->ReadStates();
+        atk_object_set_parent(child->mAtk, mAtk);
+        children.push_back(child);
+    }
+    for (std::size_t i = 0; i < children.size(); ++i)
+        children[i]->mIndex = static_cast<int>(i);
+    return children;
+}
+
+std::vector<Ref<Node>> Node::GetSelected()
+{
+    std::vector<Ref<Node>> selected;
+    VARIANT answer = {};
+    if (mObject && !mChild && mObject->get_accSelection(&answer) == S_OK
+        && answer.vt == VT_UNKNOWN) {
+        auto const all = Adopt(static_cast<IEnumVARIANT*>(answer.punkVal));
+        VARIANT each;
+        while (all->Next(1, &each, nullptr) == S_OK)
+            selected.push_back(Find(TakeFromFrame(AsAccessible(Adopt(each.punkVal)))));
+    }
+    // Parts without objects are not among them.
+    if (selected.empty() && AskNumber(&IAccessible::get_accRole) == ROLE_SYSTEM_COMBOBOX)
+        for (int i = 0; i < CountChildren(); ++i)
+            if (auto const child = ReadChild(i);
+                child->AskNumber(&IAccessible::get_accState) & STATE_SYSTEM_SELECTED)
+                selected.push_back(child);
+    return selected;
+}
+
+// Changing
+
+HWND Node::GetEdit() const
+{
+    auto* const target = focused == this ? GetFocus() : nullptr;
+    auto const window = FindWindow(target);
+    return window && IsEdit(*window) ? target : nullptr;
+}
+
+void Node::Act()
+{
+    Post([self = Ref<Node>(this)] {
+        if (self->mObject)
+            self->mObject->accDoDefaultAction(MakeID(self->mChild));
+    });
+}
+
+void Node::Select(LONG flags)
+{
+    Post([self = Ref<Node>(this), flags] {
+        if (self->mObject)
+            self->mObject->accSelect(flags, MakeID(self->mChild));
+    });
+}
+
+void Node::SetText(std::wstring const& text)
+{
+    Post([self = Ref<Node>(this), text] {
+        if (self->mObject)
+            self->mObject->put_accValue(MakeID(self->mChild), std::wstring(text).data());
+    });
+}
+
+void Node::SelectText(std::size_t start, std::size_t end)
+{
+    Post([self = Ref<Node>(this), start, end] {
+        SendMessageW(self->GetEdit(), EM_SETSEL, start, static_cast<LPARAM>(end));
+    });
+}
+
+// Telling
+
+namespace {
+
+constexpr Key kBeforeAll = {nullptr, -1};
+
+std::optional<Key> compared; // the last one, while they are compared
+
+} // namespace
+
+void Node::CompareAll()
+{
+    compared = kBeforeAll;
+}
+
+bool Node::CompareSome()
+{
+    constexpr int kAtOnce = 500;
+
+    auto& nodes = GetNodes();
+    for (int i = 0; compared && i < kAtOnce; ++i) {
+        auto const next = nodes.upper_bound(*compared);
+        if (next == nodes.end()) {
+            compared.reset();
+            break;
+        }
+        compared = next->first;
+        if (!Ref<Node>(next->second)->Compare())
+            nodes.erase(next);
+    }
+    return compared.has_value();
+}
+
+bool Node::Compare()
+{
+    if (!IsAlive()) {
+        mChildren.clear();
+        if (!mStates[ATK_STATE_DEFUNCT])
+            atk_object_notify_state_change(mAtk, ATK_STATE_DEFUNCT, TRUE);
+        mStates = States().set(ATK_STATE_DEFUNCT);
+        return false;
+    }
+    auto const compare = [&](std::string& told, std::string const& now, char const* property) {
+        if (told == now)
+            return;
+        told = now;
+        g_object_notify(G_OBJECT(mAtk), property);
+    };
+    compare(mName, ReadName(), "accessible-name");
+    compare(mDescription, Ask(&IAccessible::get_accDescription), "accessible-description");
+    CompareStates();
+    CompareText();
+    CompareChildren();
+    return true;
+}
+
+void Node::CompareText()
+{
+    auto const before = std::exchange(mText, ReadText());
+    Change const change(before, mText);
+    if (ATK_IS_VALUE(mAtk) && before != mText)
+        g_object_notify(G_OBJECT(mAtk), "accessible-value");
+    if (!ATK_IS_TEXT(mAtk))
+        return;
+    auto const tell = [&](char const* signal, std::wstring const& text, std::size_t length) {
+        if (length)
+            g_signal_emit_by_name(mAtk, signal, static_cast<int>(change.start),
+                static_cast<int>(length), ToUtf8(text.substr(change.start, length)).c_str());
+    };
+    tell("text-remove", before, change.removed);
+    tell("text-insert", mText, change.added);
+
+    DWORD start = 0, end = 0;
+    auto* const edit = GetEdit();
+    SendMessageW(edit, EM_GETSEL, reinterpret_cast<WPARAM>(&start), reinterpret_cast<LPARAM>(&end));
+    if (!edit || (start == mStart && end == mEnd))
+        return; // it has them still when people come back
+    bool const hadSelection = mStart != mEnd;
+    mCaret = end == mEnd ? start : end; // the end that moved
+    mStart = start;
+    mEnd = end;
+    g_signal_emit_by_name(mAtk, "text-caret-moved", static_cast<int>(mCaret));
+    if (hadSelection || start != end)
+        g_signal_emit_by_name(mAtk, "text-selection-changed");
+}
+
+void Node::CompareStates()
+{
+    auto const before = std::exchange(mStates, ReadStates());
+    auto const changed = before ^ mStates;
+    for (std::size_t state = 0; changed.any() && state < changed.size(); ++state)
+        if (changed[state])
+            atk_object_notify_state_change(mAtk, state, mStates[state]);
+}
+
+void Node::CompareChildren()
+{
+    if (!mHasTold)
+        return;
+    auto const before = std::exchange(mChildren, ReadChildren());
+    Change const change(before, mChildren);
+    auto const tell = [&](char const* signal, Ref<Node> const& child, std::size_t index) {
+        g_signal_emit_by_name(mAtk, signal, static_cast<guint>(index), child->mAtk, nullptr);
+    };
+    for (auto i = change.start + change.removed; i-- > change.start;)
+        tell("children-changed::remove", before[i], i);
+    for (auto i = change.start; i < change.start + change.added; ++i)
+        tell("children-changed::add", mChildren[i], i);
+}
+
+} // namespace platform

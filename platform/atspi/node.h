@@ -1,0 +1,107 @@
+#pragma once
+
+#include "platform/accessibility/oleacc.h"
+#include "platform/ole/objects_internal.h"
+
+#include <atk/atk.h>
+
+#include <bitset>
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace platform {
+
+// An accessible object of the program, or a part of one that has no object of its own, as screen
+// readers know it. They are answered with what they were told last. Nobody needs to report changes:
+// once the program waits, they are told what is different by then.
+class Node {
+public:
+    using States = std::bitset<64>; // by AtkStateType
+
+    // Known until their objects are gone
+    static Ref<Node> Find(Ref<IAccessible> const& object, LONG child = CHILDID_SELF);
+    static Ref<Node> Find(HWND window, LONG id, LONG child = CHILDID_SELF); // or null
+    static Ref<Node> GetProgram(); // above all windows
+    static Ref<Node> FindFocused(); // as the window with the keys says; or null
+
+    static void CompareAll(); // from now on, by CompareSome
+    static bool CompareSome(); // false: all are compared
+    bool Compare(); // false: its object is gone
+    bool IsAlive() const;
+
+    static Ref<Node> From(AtkObject* object);
+    AtkObject* GetAtk() const { return mAtk; }
+    AtkRole GetRole() const;
+    std::string const& GetName() const { return mName; }
+    std::string const& GetDescription() const { return mDescription; }
+    States const& GetStates() const { return mStates; }
+    std::string Ask(HRESULT (IAccessible::*question)(VARIANT, BSTR*)) const;
+    RECT GetPlace() const;
+    Ref<Node> FindAt(POINT point); // the innermost
+
+    Ref<Node> GetParent();
+    int GetIndex(); // among the parent's children; negative: it is not there
+    int CountChildren();
+    Ref<Node> GetChild(int index);
+    std::vector<Ref<Node>> GetSelected();
+
+    // What is in a field, or the value of another control
+    std::wstring const& GetText() const { return mText; }
+    std::size_t GetStart() const { return mStart; } // of what is selected
+    std::size_t GetEnd() const { return mEnd; }
+    std::size_t GetCaret() const { return mCaret; }
+    HWND GetEdit() const; // in which people type now, or null
+
+    // Changes wait for the program's next message: a dialog may come of them, while the reader
+    // waits for its answer.
+    void Act();
+    void Select(LONG flags);
+    void SetText(std::wstring const& text);
+    void SelectText(std::size_t start, std::size_t end);
+
+    inline static Ref<Node> focused;
+
+private:
+    Node(Ref<IAccessible> object, LONG child);
+
+    LONG AskNumber(HRESULT (IAccessible::*question)(VARIANT, VARIANT*)) const;
+    bool IsManagingChildren() const;
+    Ref<Node> ReadChild(int index);
+    std::vector<Ref<Node>> ReadChildren();
+    std::string ReadName() const;
+    std::wstring ReadText() const;
+    States ReadStates() const;
+    void CompareText();
+    void CompareStates();
+    void CompareChildren();
+
+    Ref<IAccessible> const mObject; // null: the program
+    LONG const mChild;
+    AtkObject* const mAtk; // which owns the node
+    HWND mWindow = nullptr; // that it fills, of those of the program
+    int mIndex = -1; // among its parent's children
+
+    std::string mName, mDescription;
+    std::wstring mText;
+    std::size_t mStart = 0, mEnd = 0, mCaret = 0;
+    States mStates;
+    bool mHasTold = false; // which children it has
+    std::vector<Ref<Node>> mChildren;
+};
+
+inline void intrusive_ptr_add_ref(Node* node)
+{
+    g_object_ref(node->GetAtk());
+}
+inline void intrusive_ptr_release(Node* node)
+{
+    g_object_unref(node->GetAtk());
+}
+
+// With the interfaces that a node with this role of the system's needs. It deletes the node at its
+// end.
+AtkObject* MakeAtkObject(Node& node, LONG role);
+void Post(std::function<void()> deed); // for the program's next message
+
+} // namespace platform

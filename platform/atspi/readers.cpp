@@ -1,0 +1,205 @@
+#include "platform/atspi/readers.h"
+
+#include "platform/accessibility/window_object.h"
+#include "platform/atspi/node.h"
+#include "platform/user/window_internal.h"
+
+#include <atk-bridge.h>
+#include <xkbcommon/xkbcommon.h>
+
+#include <algorithm>
+#include <cstring>
+#include <deque>
+#include <utility>
+#include <vector>
+
+namespace platform {
+namespace {
+
+std::deque<std::function<void()>>& GetDeeds()
+{
+    static auto& deeds = *new std::deque<std::function<void()>>;
+    return deeds;
+}
+
+LRESULT TakeDeed(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if (message != WM_APP)
+        return DefWindowProcW(window, message, wParam, lParam);
+    auto const deed = std::move(GetDeeds().front());
+    GetDeeds().pop_front();
+    deed();
+    return 0;
+}
+
+HWND OpenReceiver()
+{
+    WNDCLASSW type = {};
+    type.lpszClassName = L"ScreenReaders";
+    type.lpfnWndProc = TakeDeed;
+    RegisterClassW(&type);
+    return CreateWindowExW(
+        0, type.lpszClassName, nullptr, 0, 0, 0, 0, 0, HWND_MESSAGE, nullptr, nullptr, nullptr);
+}
+
+// What hears of all keys first
+struct KeyListener {
+    AtkKeySnoopFunc function = nullptr;
+    gpointer data = nullptr;
+} keyListener;
+
+class Readers : public ScreenReaders {
+public:
+    Readers()
+    {
+        SetWinEventListener([this](DWORD event, HWND window, LONG object, LONG child) {
+            if (event == EVENT_OBJECT_FOCUS && IsWindow(window))
+                mFocused.push_back({window, object, child});
+        });
+    }
+
+    void Serve() override
+    {
+        ++mServed;
+        g_main_context_iteration(nullptr, /*may_block=*/false);
+    }
+
+    bool TakeKey(Key const& key) override
+    {
+        if (!keyListener.function)
+            return false;
+        char name[64];
+        bool const isCharacter = g_unichar_isgraph(xkb_keysym_to_utf32(key.symbol));
+        (isCharacter ? xkb_keysym_to_utf8 : xkb_keysym_get_name)(key.symbol, name, sizeof name);
+        AtkKeyEventStruct event = {key.isDown ? ATK_KEY_EVENT_PRESS : ATK_KEY_EVENT_RELEASE,
+            key.modifiers, key.symbol, static_cast<int>(std::strlen(name)), name,
+            static_cast<guint16>(key.code), key.time};
+        return keyListener.function(&event, keyListener.data);
+    }
+
+    void TellChanges() override
+    {
+        // Who looks for messages once more has taken one, and anything may be different.
+        if (std::exchange(mServed, 0) > 1) {
+            Node::GetProgram()->Compare(); // its windows
+            FollowActivation();
+            FollowFocus();
+            Node::CompareAll();
+        }
+        mIsComparing = Node::CompareSome();
+    }
+
+    int Wait(pollfd* sources, std::size_t count, int milliseconds) override
+    {
+        constexpr int kPause = 20; // between comparisons, for the program itself
+
+        auto* const context = g_main_context_default();
+        if (!g_main_context_acquire(context))
+            return poll(sources, count, milliseconds); // another thread answers
+        int priority;
+        int patience;
+        g_main_context_prepare(context, &priority);
+        auto const needed = g_main_context_query(context, priority, &patience, nullptr, 0);
+        std::vector<pollfd> all(sources, sources + count);
+        all.resize(count + static_cast<std::size_t>(needed));
+        g_main_context_query(
+            context, priority, &patience, reinterpret_cast<GPollFD*>(&all[count]), needed);
+        for (int const limit : {patience, mIsComparing ? kPause : -1})
+            if (limit >= 0 && (milliseconds < 0 || milliseconds > limit))
+                milliseconds = limit;
+        int const ready = poll(all.data(), all.size(), milliseconds);
+        g_main_context_release(context); // until then other threads wake it
+        std::copy_n(all.begin(), count, sources);
+        return ready;
+    }
+
+private:
+    struct Focus {
+        HWND window;
+        LONG object, child;
+        Ref<Node> node = nullptr;
+        HWND top = GetTopLevel(*FindWindow(window)).handle;
+    };
+
+    void FollowActivation()
+    {
+        auto* const active = GetActiveWindow();
+        if (active == mActive)
+            return;
+        auto const tell = [](HWND window, char const* signal) {
+            auto const node = IsWindow(window) ? Node::Find(window, OBJID_CLIENT) : nullptr;
+            if (!node)
+                return;
+            node->Compare();
+            g_signal_emit_by_name(node->GetAtk(), signal);
+        };
+        tell(std::exchange(mActive, active), "deactivate");
+        tell(active, "activate");
+    }
+
+    void FollowFocus()
+    {
+        auto const focused = FindFocused();
+        auto const before = std::exchange(Node::focused, focused);
+        if (before && before != focused)
+            before->Compare();
+        if (focused)
+            focused->Compare();
+    }
+
+    // An open menu has the keys, though its window is never active.
+    Ref<Node> FindFocused()
+    {
+        if (!mActive)
+            return nullptr;
+        std::vector<Focus> last; // of each window
+        for (auto each = mFocused.rbegin(); each != mFocused.rend(); ++each) {
+            bool const isKnown = std::any_of(last.begin(), last.end(), [&](Focus const& later) {
+                return later.top == each->top
+                    && (later.object == OBJID_MENU) == (each->object == OBJID_MENU);
+            });
+            if (IsWindowVisible(each->top) && !isKnown)
+                last.push_back(*each);
+        }
+        mFocused.assign(last.rbegin(), last.rend());
+        for (auto each = mFocused.rbegin(); each != mFocused.rend(); ++each) {
+            if (each->top != mActive && !FindWindow(each->top)->IsEx(WS_EX_NOACTIVATE))
+                continue;
+            if (!each->node || !each->node->IsAlive())
+                each->node = Node::Find(each->window, each->object, each->child);
+            if (each->node)
+                return each->node;
+        }
+        return Node::FindFocused();
+    }
+
+    std::vector<Focus> mFocused; // as events told, the last one last
+    HWND mActive = nullptr;
+    int mServed = 2; // since changes were told
+    bool mIsComparing = false;
+};
+
+} // namespace
+
+void Post(std::function<void()> deed)
+{
+    static auto* const receiver = OpenReceiver();
+    GetDeeds().push_back(std::move(deed));
+    PostMessageW(receiver, WM_APP, 0, 0);
+}
+
+ScreenReaders* OpenScreenReaders()
+{
+    auto* const util = ATK_UTIL_CLASS(g_type_class_ref(ATK_TYPE_UTIL));
+    util->get_root = [] { return Node::GetProgram()->GetAtk(); };
+    util->add_key_event_listener = [](AtkKeySnoopFunc function, gpointer data) {
+        keyListener = {function, data};
+        return 1u;
+    };
+    util->remove_key_event_listener = [](guint) { keyListener = {}; };
+    util->get_toolkit_name = [] { return "zylui"; };
+    util->get_toolkit_version = [] { return "1"; };
+    return atk_bridge_adaptor_init(nullptr, nullptr) == 0 ? new Readers : nullptr;
+}
+
+} // namespace platform

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <poll.h>
+
+#include <cstddef>
+
+namespace platform {
+
+// The screen readers of the desktop, which ask the program over its message bus.
+class ScreenReaders {
+public:
+    virtual ~ScreenReaders() = default;
+
+    virtual void Serve() = 0; // answers what they asked
+    virtual void TellChanges() = 0; // of all that the program did since the last time
+    struct Key { // as X names it
+        bool isDown;
+        unsigned symbol, code, modifiers, time;
+    };
+    virtual bool TakeKey(Key const& key) = 0; // true: it was meant for them
+    virtual int Wait(
+        pollfd* sources, std::size_t count, int milliseconds) = 0; // as poll, or for them
+};
+
+// Null where no bus takes it. The caller finds it by its name, in a library of its own.
+extern "C" ScreenReaders* OpenScreenReaders();
+
+} // namespace platform

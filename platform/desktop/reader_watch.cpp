@@ -1,0 +1,147 @@
+#include "platform/desktop/reader_watch.h"
+
+#include "platform/atspi/readers.h"
+#include "platform/base/parts.h"
+
+#include <X11/Xutil.h>
+#include <dbus/dbus.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <memory>
+#include <string>
+#include <thread>
+#include <utility>
+
+namespace platform {
+namespace {
+
+struct Unref {
+    void operator()(DBusMessage* message) const { dbus_message_unref(message); }
+};
+using Message = std::unique_ptr<DBusMessage, Unref>;
+
+// Where the session has a message bus. None is started for this.
+std::string GetBusAddress()
+{
+    if (auto const* const address = std::getenv("DBUS_SESSION_BUS_ADDRESS"))
+        return address;
+    auto const* const folder = std::getenv("XDG_RUNTIME_DIR");
+    auto const path = std::string(folder ? folder : "") + "/bus";
+    if (!folder || access(path.c_str(), F_OK) != 0)
+        return "";
+    std::unique_ptr<char, void (*)(void*)> const escaped(
+        dbus_address_escape_value(path.c_str()), dbus_free);
+    return std::string("unix:path=") + escaped.get();
+}
+
+bool IsReaderThere(DBusConnection* bus)
+{
+    Message const question(dbus_message_new_method_call(
+        "org.a11y.Bus", "/org/a11y/bus", "org.freedesktop.DBus.Properties", "Get"));
+    char const* const interface = "org.a11y.Status";
+    char const* const property = "IsEnabled";
+    dbus_message_set_auto_start(question.get(), FALSE);
+    dbus_message_append_args(question.get(), DBUS_TYPE_STRING, &interface, DBUS_TYPE_STRING,
+        &property, DBUS_TYPE_INVALID);
+    Message const answer(dbus_connection_send_with_reply_and_block(
+        bus, question.get(), DBUS_TIMEOUT_USE_DEFAULT, nullptr));
+    DBusMessageIter all, value;
+    dbus_bool_t isEnabled = FALSE;
+    if (answer && dbus_message_iter_init(answer.get(), &all)
+        && dbus_message_iter_get_arg_type(&all) == DBUS_TYPE_VARIANT) {
+        dbus_message_iter_recurse(&all, &value);
+        if (dbus_message_iter_get_arg_type(&value) == DBUS_TYPE_BOOLEAN)
+            dbus_message_iter_get_basic(&value, &isEnabled);
+    }
+    return isEnabled;
+}
+
+// False when the bus is gone.
+bool AwaitChange(DBusConnection* bus)
+{
+    while (dbus_connection_get_dispatch_status(bus) != DBUS_DISPATCH_DATA_REMAINS)
+        if (!dbus_connection_read_write(bus, /*timeout: none*/ -1))
+            return false;
+    while (Message(dbus_connection_pop_message(bus))) { } // the next question is for all of them
+    return true;
+}
+
+// False when none can come any more.
+bool AwaitReader()
+{
+    auto const address = GetBusAddress();
+    auto* const bus =
+        address.empty() ? nullptr : dbus_connection_open_private(address.c_str(), nullptr);
+    if (!bus)
+        return false;
+    bool isThere = false;
+    if (dbus_bus_register(bus, nullptr)) {
+        for (auto const* const change :
+            {"path='/org/a11y/bus',interface='org.freedesktop.DBus.Properties'",
+                "member='NameOwnerChanged',arg0='org.a11y.Bus'"})
+            dbus_bus_add_match(bus, change, nullptr);
+        while (!(isThere = IsReaderThere(bus)) && AwaitChange(bus)) { }
+    }
+    dbus_connection_close(bus);
+    dbus_connection_unref(bus);
+    return isThere;
+}
+
+} // namespace
+
+void ReaderWatch::Begin()
+{
+    std::thread([this] {
+        if (!AwaitReader())
+            return;
+        mHasCome = true;
+        mWake();
+    }).detach();
+}
+
+// The program has done what there was to do.
+void ReaderWatch::Rest()
+{
+    mRested = Clock::now();
+    if (!std::exchange(mHasBegun, true))
+        Begin();
+    if (mReaders)
+        mReaders->TellChanges();
+}
+
+void ReaderWatch::Serve()
+{
+    constexpr std::chrono::milliseconds kLongestWork(100); // some never wait
+    if (Clock::now() - mRested > kLongestWork)
+        Rest();
+    if (mHasCome.exchange(false)) {
+        auto* const open =
+            LoadFunction<decltype(OpenScreenReaders)>("libplatform_atspi.so", "OpenScreenReaders");
+        mReaders = open ? open() : nullptr;
+    }
+    if (mReaders)
+        mReaders->Serve();
+}
+
+bool ReaderWatch::TakeKey(XKeyEvent const& key)
+{
+    if (!mReaders)
+        return false;
+    auto copy = key;
+    KeySym symbol;
+    XLookupString(&copy, nullptr, 0, &symbol, nullptr);
+    return mReaders->TakeKey({key.type == KeyPress, static_cast<unsigned>(symbol), key.keycode,
+        key.state, static_cast<unsigned>(key.time)});
+}
+
+int ReaderWatch::Wait(pollfd* sources, std::size_t count, int milliseconds)
+{
+    Rest();
+    int const ready = mReaders ? mReaders->Wait(sources, count, milliseconds)
+                               : poll(sources, count, milliseconds);
+    mRested = Clock::now();
+    return ready;
+}
+
+} // namespace platform

@@ -1,0 +1,444 @@
+#include "desktop/RealDeskTest.h"
+#include "support/ControlTest.h"
+#include "zylcore/text/Convert.h"
+#include "zylui/controls/UI_Checkbox.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/lists/UI_ListBox.h"
+#include "zylui/sliders/UI_Slider.h"
+
+#include <atspi/atspi-constants.h>
+#include <gio/gio.h>
+
+namespace zylui::controls {
+namespace {
+
+using testing::Contains;
+
+struct DeleteVariant {
+    void operator()(GVariant* value) const { g_variant_unref(value); }
+};
+using Value = std::unique_ptr<GVariant, DeleteVariant>;
+
+Value GetPart(Value const& answer, std::size_t index)
+{
+    Value part(g_variant_get_child_value(answer.get(), index));
+    bool const isPacked = g_variant_is_of_type(part.get(), G_VARIANT_TYPE_VARIANT);
+    return isPacked ? Value(g_variant_get_variant(part.get())) : std::move(part);
+}
+
+std::string GetText(Value const& answer, std::size_t index = 0)
+{
+    auto const part = GetPart(answer, index);
+    bool const isText = g_variant_is_of_type(part.get(), G_VARIANT_TYPE_STRING)
+        || g_variant_is_of_type(part.get(), G_VARIANT_TYPE_OBJECT_PATH);
+    return isText ? g_variant_get_string(part.get(), nullptr) : "";
+}
+
+std::string Print(Value const& value)
+{
+    std::unique_ptr<char, void (*)(void*)> const text(
+        g_variant_print(value.get(), /*type_annotate=*/FALSE), g_free);
+    return text.get();
+}
+
+// A message bus of its own, whose address is known before the program first waits
+class Session {
+public:
+    Session()
+    {
+        setenv("XDG_RUNTIME_DIR", mFolder.path.c_str(), /*overwrite=*/true);
+        auto const socket = mFolder.path / "session";
+        std::unique_ptr<char, void (*)(void*)> const path(
+            g_dbus_address_escape_value(socket.c_str()), g_free);
+        auto const address = std::string("unix:path=") + path.get();
+        setenv("DBUS_SESSION_BUS_ADDRESS", address.c_str(), /*overwrite=*/true);
+        mBus.emplace(std::vector<std::string>{"bash", "-c",
+            "exec dbus-daemon --session --nofork --address='" + address + "' 2>/dev/null"});
+        EXPECT_TRUE(WaitFor([&] { return fs::exists(socket); }));
+    }
+
+private:
+    TemporaryFolder mFolder;
+    std::optional<Program> mBus;
+};
+
+// Plays a screen reader, which asks the program over the bus while that goes on as ever.
+class ScreenReaderTest : public RealDeskTest {
+protected:
+    struct Object {
+        std::string program, path;
+    };
+
+    ScreenReaderTest()
+    {
+        static Session const session;
+        window.ChildPushBack(content);
+        content->UI_SetLocalRectF({0, 0, 400, 300});
+        content->UI_Show(true);
+        SetWindowTextW(window.GetPlatformWindow(), L"Shots");
+    }
+    ~ScreenReaderTest() override { g_clear_object(&mBus); }
+
+    template <class Control>
+    boost::intrusive_ptr<Control> Show(Control* control, RectT<float> const& frame)
+    {
+        boost::intrusive_ptr<Control> const shown(control);
+        control->UI_SetLocalRectF(frame);
+        control->UI_Show(true);
+        content->ChildPushBack(shown);
+        return shown;
+    }
+
+    // People switch their screen reader on while the program runs.
+    void Begin()
+    {
+        window.UI_Show(true);
+        window.UI_Activate();
+
+        Connect(std::getenv("DBUS_SESSION_BUS_ADDRESS"));
+        Object const status = {"org.a11y.Bus", "/org/a11y/bus"};
+        AskOther(status, "org.freedesktop.DBus.Properties", "Set",
+            g_variant_new("(ssv)", "org.a11y.Status", "IsEnabled", g_variant_new_boolean(TRUE)));
+        Connect(GetText(AskOther(status, "org.a11y.Bus", "GetAddress")));
+        for (auto const* const events : {"object:", "window:"})
+            AskOther({kRegistry, "/org/a11y/atspi/registry"}, kRegistry, "RegisterEvent",
+                g_variant_new("(sass)", events, nullptr, ""));
+        g_dbus_connection_signal_subscribe(mBus, nullptr, nullptr, nullptr, nullptr, nullptr,
+            G_DBUS_SIGNAL_FLAGS_NONE, Hear, this, nullptr);
+
+        EXPECT_TRUE(RealDeskTest::Await([&] {
+            auto const programs = ToObjects(AskOther(
+                {kRegistry, "/org/a11y/atspi/accessible/root"}, kAccessible, "GetChildren"));
+            if (!programs.empty())
+                program = programs[0];
+            return !programs.empty();
+        }));
+    }
+
+    // Sleeps until something comes, as programs do.
+    bool Await(std::function<bool()> const& condition)
+    {
+        constexpr UINT kPatience = 20'000;
+        SetTimer(window.GetPlatformWindow(), kClock, kPatience, nullptr);
+        MSG message = {};
+        while (!condition() && !(message.message == WM_TIMER && message.wParam == kClock)) {
+            GetMessageW(&message, nullptr, 0, 0);
+            TranslateMessage(&message);
+            DispatchMessageW(&message);
+        }
+        return condition();
+    }
+
+    Value Ask(Object const& object, char const* interface, char const* question,
+        GVariant* arguments = nullptr)
+    {
+        struct Call {
+            Value answer;
+            bool hasEnded = false;
+        } call;
+        auto const end = [](GObject* bus, GAsyncResult* result, gpointer data) {
+            auto& ended = *static_cast<Call*>(data);
+            ended.answer.reset(
+                g_dbus_connection_call_finish(G_DBUS_CONNECTION(bus), result, nullptr));
+            ended.hasEnded = true;
+            WakeUp();
+        };
+        g_dbus_connection_call(mBus, object.program.c_str(), object.path.c_str(), interface,
+            question, arguments, nullptr, G_DBUS_CALL_FLAGS_NONE, G_MAXINT, nullptr, end, &call);
+        EXPECT_TRUE(Await([&] { return call.hasEnded; })) << question;
+        return std::move(call.answer);
+    }
+
+    // With its role, name, content and states, as far as these matter here
+    std::string Read(Object const& object)
+    {
+        auto const name = Ask(object, "org.freedesktop.DBus.Properties", "Get",
+            g_variant_new("(ss)", kAccessible, "Name"));
+        auto text = GetText(Ask(object, kAccessible, "GetRoleName")) + " '" + GetText(name) + "'";
+        auto const attributes = GetPart(Ask(object, kAccessible, "GetAttributes"), 0);
+        auto const interfaces = Print(Ask(object, kAccessible, "GetInterfaces"));
+        char const* value;
+        if (g_variant_lookup(attributes.get(), "valuetext", "&s", &value))
+            text += std::string(" = ") + value;
+        if (interfaces.find("atspi.Text") != std::string::npos)
+            text += " = "
+                + GetText(
+                    Ask(object, "org.a11y.atspi.Text", "GetText", g_variant_new("(ii)", 0, -1)));
+        auto const states = GetPart(Ask(object, kAccessible, "GetState"), 0);
+        for (auto const& [state, word] : {std::pair(ATSPI_STATE_CHECKED, " checked"),
+                 {ATSPI_STATE_SELECTED, " selected"}, {ATSPI_STATE_FOCUSED, " focused"}}) {
+            guint32 bits;
+            g_variant_get_child(states.get(), state / 32, "u", &bits);
+            if (bits >> state % 32 & 1)
+                text += word;
+        }
+        return text;
+    }
+
+    void Act(Object const& object)
+    {
+        g_dbus_connection_call(mBus, object.program.c_str(), object.path.c_str(),
+            "org.a11y.atspi.Action", "DoAction", g_variant_new("(i)", 0), nullptr,
+            G_DBUS_CALL_FLAGS_NONE, G_MAXINT, nullptr, nullptr, nullptr);
+    }
+
+    static ui::MessageCallback OnMessage(std::function<void()> function)
+    {
+        return boost::make_shared<ui::MessageCallback::element_type>(
+            [function](ui::MessageT<ui::UI_Node>*) { function(); });
+    }
+
+    LRESULT Answer(HWND handle, UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message == WM_APP && whileOpen)
+            whileOpen();
+        return RealDeskTest::Answer(handle, message, wParam, lParam);
+    }
+
+    std::vector<Object> GetChildren(Object const& object)
+    {
+        auto const count = Ask(object, "org.freedesktop.DBus.Properties", "Get",
+            g_variant_new("(ss)", kAccessible, "ChildCount"));
+        std::vector<Object> children;
+        for (int i = 0; i < g_variant_get_int32(GetPart(count, 0).get()); ++i) {
+            auto const child =
+                GetPart(Ask(object, kAccessible, "GetChildAtIndex", g_variant_new("(i)", i)), 0);
+            children.push_back({GetText(child, 0), GetText(child, 1)});
+        }
+        return children;
+    }
+
+    std::string ReadAll(Object const& object, std::string const& indent = "")
+    {
+        auto text = indent + Read(object) + "\n";
+        for (auto const& child : GetChildren(object))
+            text += ReadAll(child, indent + "  ");
+        return text;
+    }
+
+    // The first whose text begins so
+    Object Find(std::string const& text, Object const& above)
+    {
+        if (Read(above).rfind(text, 0) == 0)
+            return above;
+        for (auto const& child : GetChildren(above))
+            if (auto const found = Find(text, child); !found.path.empty())
+                return found;
+        return {};
+    }
+    Object Find(std::string const& text) { return Find(text, program); }
+
+    bool Hears(Object const& object, std::string const& event)
+    {
+        return Await([&] {
+            return std::find(heard.begin(), heard.end(), object.path + ' ' + event) != heard.end();
+        });
+    }
+
+    static constexpr char const* kAccessible = "org.a11y.atspi.Accessible";
+
+    utility::StartupShutdownGdiPlus const gdiplus;
+    ui::TestNodeManager manager;
+    ui::TestWindow window{{100, 100, 400, 300}};
+    boost::intrusive_ptr<ui::OS_TopLevelViewContainer> const content{new TestContent};
+    Object program;
+    std::vector<std::string> heard;
+    std::function<void()> whileOpen;
+
+private:
+    static constexpr char const* kRegistry = "org.a11y.atspi.Registry";
+    static constexpr UINT_PTR kClock = 1;
+
+    // The answer came while the program waited for a message.
+    static void WakeUp() { PostMessageW(nullptr, WM_NULL, 0, 0); }
+
+    static std::vector<Object> ToObjects(Value const& answer)
+    {
+        std::vector<Object> objects;
+        auto const list = answer ? GetPart(answer, 0) : nullptr;
+        for (std::size_t i = 0; list && i < g_variant_n_children(list.get()); ++i) {
+            auto const each = GetPart(list, i);
+            objects.push_back({GetText(each, 0), GetText(each, 1)});
+        }
+        return objects;
+    }
+
+    static void Hear(GDBusConnection*, char const*, char const* path, char const*,
+        char const* event, GVariant* details, gpointer test)
+    {
+        if (!g_variant_is_of_type(details, G_VARIANT_TYPE("(siiva{sv})")))
+            return;
+        Value const all(g_variant_ref(details));
+        static_cast<ScreenReaderTest*>(test)->heard.push_back(std::string(path) + ' ' + event + ' '
+            + GetText(all, 0) + ' ' + std::to_string(g_variant_get_int32(GetPart(all, 1).get()))
+            + ' ' + GetText(all, 3));
+        WakeUp();
+    }
+
+    void Connect(std::string const& address)
+    {
+        g_clear_object(&mBus);
+        mBus = g_dbus_connection_new_for_address_sync(address.c_str(),
+            GDBusConnectionFlags(G_DBUS_CONNECTION_FLAGS_AUTHENTICATION_CLIENT
+                | G_DBUS_CONNECTION_FLAGS_MESSAGE_BUS_CONNECTION),
+            nullptr, nullptr, nullptr);
+        EXPECT_TRUE(mBus) << address;
+    }
+
+    // Others than the program under test, which may sleep meanwhile
+    Value AskOther(Object const& object, char const* interface, char const* question,
+        GVariant* arguments = nullptr)
+    {
+        return Value(g_dbus_connection_call_sync(mBus, object.program.c_str(), object.path.c_str(),
+            interface, question, arguments, nullptr, G_DBUS_CALL_FLAGS_NONE, G_MAXINT, nullptr,
+            nullptr));
+    }
+
+    GDBusConnection* mBus = nullptr;
+};
+
+TEST_F(ScreenReaderTest, ReadsWhatIsInAWindow)
+{
+    Show(new UI_StaticText, {10, 10, 80, 20})->SetValue(L"Title");
+    Show(new UI_TextEdit, {100, 10, 200, 20})->SetValue(L"Opening");
+    Show(new UI_TextEdit(Flags<ULong32>(kEditTextFlag_Password)), {100, 40, 200, 20})
+        ->SetValue(L"secret");
+    auto const box = Show(new UI_Checkbox, {10, 40, 80, 20});
+    box->SetLabelText(L"Loop");
+    box->SetValue(kCheckboxOn);
+    Show(new UI_Slider(kSliderPointsDown), {10, 70, 100, 20})->SetValue(40);
+    auto const list = Show(new UI_ListBox(false, false, false, false), {10, 100, 100, 80});
+    list->Init();
+    list->AppendItem(L"Take 1");
+    list->AppendItem(L"Take 2");
+    list->SelectItem(1, /*replace=*/true, /*select=*/true);
+    Begin();
+    EXPECT_EQ(ReadAll(Find("window 'Shots'")),
+        "window 'Shots' focused\n"
+        "  panel ''\n"
+        "    label 'Title'\n"
+        "    entry 'Title' = Opening\n"
+        "    password text '' = \n"
+        "    check box 'Loop' checked\n"
+        "    slider '' = 40\n"
+        "      level bar ''\n"
+        "    list box ''\n"
+        "      list item 'Take 1'\n"
+        "        label 'Take 1'\n"
+        "      list item 'Take 2' selected\n"
+        "        label 'Take 2'\n");
+}
+
+TEST_F(ScreenReaderTest, PressesAndHearsWhatHappens)
+{
+    int presses = 0;
+    auto const button = Show(new UI_TextButton, {10, 10, 100, 20});
+    button->SetLabelText(L"Count");
+    button->NotifyWhenChanged(OnMessage([&] { ++presses; }));
+    auto const box = Show(new UI_Checkbox, {10, 40, 100, 20});
+    box->SetLabelText(L"Loop");
+    box->SetWantsKeyboardFocus(true);
+    Begin();
+
+    auto const count = Find("push button 'Count'");
+    Act(count);
+    EXPECT_TRUE(Await([&] { return presses == 1; }));
+    button->SetLabelText(L"Again");
+    EXPECT_TRUE(Hears(count, "PropertyChange accessible-name 0 Again"));
+
+    auto const loop = Find("check box 'Loop'");
+    Ask(loop, "org.a11y.atspi.Component", "GrabFocus");
+    EXPECT_TRUE(Hears(loop, "StateChanged focused 1 "));
+    Run("xdotool key space");
+    EXPECT_TRUE(Hears(loop, "StateChanged checked 1 "));
+    EXPECT_EQ(Read(loop), "check box 'Loop' checked focused");
+}
+
+TEST_F(ScreenReaderTest, HearsWhatPeopleTypeExceptPasswords)
+{
+    struct {
+        char const* role;
+        ULong32 flags;
+        char const* typed;
+        char const* read;
+    } const cases[] = {
+        {"entry", 0, "TextChanged insert 0 n", "entry 'Name' = no focused"},
+        {"password text", kEditTextFlag_Password, "TextChanged insert 0 \u2022",
+            "password text 'Name' = \u2022\u2022 focused"},
+    };
+    Show(new UI_StaticText, {10, 10, 80, 20})->SetValue(L"Name");
+    Begin();
+    for (auto const& [role, flags, typed, read] : cases) {
+        SCOPED_TRACE(role);
+        auto const field = Show(new UI_TextEdit(Flags<ULong32>(flags)), {100, 10, 200, 20});
+        field->UI_GainKeyboardFocus(ui::kFocusMouse);
+        Object entry;
+        EXPECT_TRUE(Await([&] { return !(entry = Find(role)).path.empty(); }));
+        Run("xdotool key n");
+        EXPECT_TRUE(Hears(entry, typed));
+        Run("xdotool key o");
+        EXPECT_TRUE(Hears(entry, "TextCaretMoved  2 "));
+        EXPECT_EQ(Read(entry), read);
+        Run("xdotool key shift+Left");
+        EXPECT_TRUE(Hears(entry, "TextSelectionChanged  0 "));
+        auto const selected =
+            Ask(entry, "org.a11y.atspi.Text", "GetSelection", g_variant_new("(i)", 0));
+        EXPECT_EQ(Print(selected), "(1, 2)");
+        content->ChildRemove(field);
+    }
+}
+
+TEST_F(ScreenReaderTest, AsksForWhatIsGone)
+{
+    auto const panel = Show(new ui::UI_SubView, {0, 0, 400, 200});
+    std::vector<std::string> names;
+    for (int i = 0; i < 10; ++i) {
+        boost::intrusive_ptr<UI_TextButton> const button(new UI_TextButton);
+        button->UI_SetLocalRectF({10, 20.0f * i, 100, 18});
+        button->UI_Show(true);
+        button->SetLabelText(L"Close");
+        button->NotifyWhenChanged(OnMessage([&] { panel->DeleteChildren(); }));
+        panel->ChildPushBack(button);
+    }
+    Begin();
+    auto const parent = Find("panel");
+    auto const buttons = GetChildren(parent);
+    EXPECT_EQ(buttons.size(), 10u);
+    Act(buttons[3]);
+    EXPECT_TRUE(Hears(buttons[9], "StateChanged defunct 1 "));
+    for (auto const& button : buttons)
+        for (auto const* const question : {"GetRoleName", "GetState", "GetChildren"})
+            Ask(button, kAccessible, question);
+    EXPECT_THAT(GetChildren(parent), testing::IsEmpty());
+}
+
+TEST_F(ScreenReaderTest, ReadsAMenuWhileItIsOpen)
+{
+    constexpr UINT kSave = 7;
+    Begin();
+    auto* const menu = CreatePopupMenu();
+    for (auto const& [command, text] : {std::pair(UINT{5}, L"&Open"), {kSave, L"&Save\tCtrl+S"}}) {
+        MENUITEMINFOW item = {};
+        item.cbSize = sizeof item;
+        item.fMask = MIIM_ID | MIIM_STRING;
+        item.wID = command;
+        item.dwTypeData = const_cast<wchar_t*>(text);
+        InsertMenuItemW(menu, UINT(-1), TRUE, &item);
+    }
+    CheckMenuItem(menu, kSave, MF_CHECKED);
+    std::string read;
+    whileOpen = [&] {
+        read = ReadAll(Find("menu"));
+        Act(Find("check menu item 'Save'"));
+    };
+    auto* const owner = Make(L"owner", WS_POPUP, {600, 100, 700, 200});
+    PostMessageW(owner, WM_APP, 0, 0);
+    EXPECT_EQ(TrackPopupMenu(menu, TPM_RETURNCMD, 600, 300, 0, owner, nullptr), BOOL{kSave});
+    EXPECT_EQ(read, "menu ''\n  menu item 'Open'\n  check menu item 'Save' checked\n");
+    DestroyMenu(menu);
+}
+
+} // namespace
+} // namespace zylui::controls
