@@ -321,6 +321,7 @@ int Node::GetIndex()
     // Readers go from one to the next, so the search begins where the last one ended.
     static int last = 0;
     int const count = parent->CountChildren();
+    int const start = std::min(last, count - 1);
     auto const isHere = [&](int index) {
         IDispatch* found = nullptr;
         return index >= 0 && index < count
@@ -328,7 +329,7 @@ int Node::GetIndex()
             && TakeFromFrame(AsAccessible(Adopt(found))) == mObject;
     };
     for (int step = 0; step < count; ++step)
-        for (int const index : {last + step, last - step})
+        for (int const index : {start + step, start - step})
             if (isHere(index))
                 return last = index;
     return -1;
