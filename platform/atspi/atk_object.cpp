@@ -1,8 +1,8 @@
 // The objects of ATK behind which the nodes stand
 
+#include "platform/accessibility/window_object.h"
 #include "platform/atspi/node.h"
 #include "platform/atspi/pieces.h"
-#include "platform/accessibility/window_object.h"
 #include "platform/base/rects.h"
 #include "platform/base/text.h"
 #include "platform/user/constants.h"

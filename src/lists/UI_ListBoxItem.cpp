@@ -303,7 +303,7 @@ bool UI_ListBoxItem::Acc_Select(Flags<ULong32> selection)
     using namespace accessibility;
 
     UI_ListBox* const list = GetListBox();
-    if (!list)
+    if (!list || !mSelectable || UI_IsDisabled())
         return false;
     auto const keepAlive = HoldIfCounted(this);
     bool const single = !list->GetSupportMultipleSelections();

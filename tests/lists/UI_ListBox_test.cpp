@@ -623,6 +623,10 @@ TEST_F(UI_ListBoxTest, AssistivePrograms_SelectItems)
         EXPECT_EQ(GetSelection(*list), c.selected);
     }
     EXPECT_TRUE(list->GetItem(2)->UI_HasKeyboardFocus(true));
+
+    list->GetItem(0)->SetSelectable(false); // a heading
+    EXPECT_FALSE(list->GetItem(0)->Acc_Select(Flags<ULong32>(kAccSelectTakeSelection)));
+    EXPECT_EQ(GetSelection(*list), "1");
 }
 
 TEST_F(UI_ListBoxTest, AssistivePrograms_SeeItems)

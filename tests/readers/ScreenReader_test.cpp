@@ -331,6 +331,25 @@ TEST_F(ScreenReaderTest, ReadsWhatIsInAWindow)
         "        label 'Take 2'\n");
 }
 
+TEST_F(ScreenReaderTest, KnowsThePlaceOfAnItemInALongListAndThenInAShortOne)
+{
+    std::vector<boost::intrusive_ptr<UI_ListBox>> lists;
+    for (int const count : {30, 2}) {
+        lists.push_back(
+            Show(new UI_ListBox(false, false, false, false), {10, 10.0f + 3 * count, 100, 80}));
+        lists.back()->Init();
+        for (int i = 0; i < count; ++i)
+            lists.back()->AppendItem(L"Take");
+    }
+    Begin();
+    auto const seen = GetChildren(Find("panel"));
+    for (auto const& [list, place] : {std::pair(seen.at(0), 29), {seen.at(1), 0}}) {
+        auto const item = GetChildren(list).at(static_cast<std::size_t>(place));
+        EXPECT_EQ(
+            Print(Ask(item, kAccessible, "GetIndexInParent")), "(" + std::to_string(place) + ",)");
+    }
+}
+
 TEST_F(ScreenReaderTest, PressesAndHearsWhatHappens)
 {
     int presses = 0;
