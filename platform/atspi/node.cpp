@@ -149,6 +149,14 @@ bool Node::IsAlive() const
         || mObject->get_accState(MakeID(mChild), &answer) == S_OK;
 }
 
+bool Node::HasKeys()
+{
+    auto const has = [](Node const* node) {
+        return node && node->AskNumber(&IAccessible::get_accState) & STATE_SYSTEM_FOCUSED;
+    };
+    return has(this) || has(GetParent().get());
+}
+
 AtkRole Node::GetRole() const
 {
     static std::map<LONG, AtkRole> const roles = {

@@ -29,6 +29,7 @@ public:
     static bool CompareSome(); // false: all are compared
     bool Compare(); // false: its object is gone
     bool IsAlive() const;
+    bool HasKeys(); // or the list has them in which it is a row
 
     static Ref<Node> From(AtkObject* object);
     AtkObject* GetAtk() const { return mAtk; }

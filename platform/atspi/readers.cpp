@@ -147,7 +147,8 @@ private:
             focused->Compare();
     }
 
-    // An open menu has the keys, though its window is never active.
+    // Lists also tell of a row that the program selects while people are elsewhere. An open menu
+    // has the keys, though its window is never active.
     Ref<Node> FindFocused()
     {
         if (!mActive)
@@ -158,17 +159,16 @@ private:
                 return later.top == each->top
                     && (later.object == OBJID_MENU) == (each->object == OBJID_MENU);
             });
-            if (IsWindowVisible(each->top) && !isKnown)
+            if (!each->node || !each->node->IsAlive())
+                each->node = Node::Find(each->window, each->object, each->child);
+            if (!isKnown && each->node && each->node->HasKeys())
                 last.push_back(*each);
         }
         mFocused.assign(last.rbegin(), last.rend());
-        for (auto each = mFocused.rbegin(); each != mFocused.rend(); ++each) {
-            if (each->top != mActive && !FindWindow(each->top)->IsEx(WS_EX_NOACTIVATE))
-                continue;
-            if (!each->node || !each->node->IsAlive())
-                each->node = Node::Find(each->window, each->object, each->child);
-            if (each->node)
-                return each->node;
+        for (auto const& each : last) {
+            auto const top = FindWindow(each.top);
+            if (top && (each.top == mActive || top->IsEx(WS_EX_NOACTIVATE)))
+                return each.node;
         }
         return Node::FindFocused();
     }

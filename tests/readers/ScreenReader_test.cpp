@@ -54,6 +54,8 @@ public:
             g_dbus_address_escape_value(socket.c_str()), g_free);
         auto const address = std::string("unix:path=") + path.get();
         setenv("DBUS_SESSION_BUS_ADDRESS", address.c_str(), /*overwrite=*/true);
+        setenv(
+            "GSETTINGS_BACKEND", "memory", /*overwrite=*/true); // the user's own stay as they are
         mBus.emplace(std::vector<std::string>{"bash", "-c",
             "exec dbus-daemon --session --nofork --address='" + address + "' 2>/dev/null"});
         EXPECT_TRUE(WaitFor([&] { return fs::exists(socket); }));
@@ -121,9 +123,11 @@ protected:
     bool Await(std::function<bool()> const& condition)
     {
         constexpr UINT kPatience = 20'000;
-        SetTimer(window.GetPlatformWindow(), kClock, kPatience, nullptr);
+        constexpr UINT_PTR kClock = 1;
+        auto* const owner = window.GetPlatformWindow();
+        SetTimer(owner, kClock, kPatience, nullptr);
         MSG message = {};
-        while (!condition() && !(message.message == WM_TIMER && message.wParam == kClock)) {
+        while (!condition() && !(message.hwnd == owner && message.message == WM_TIMER)) {
             GetMessageW(&message, nullptr, 0, 0);
             TranslateMessage(&message);
             DispatchMessageW(&message);
@@ -249,7 +253,6 @@ protected:
 
 private:
     static constexpr char const* kRegistry = "org.a11y.atspi.Registry";
-    static constexpr UINT_PTR kClock = 1;
 
     // The answer came while the program waited for a message.
     static void WakeUp() { PostMessageW(nullptr, WM_NULL, 0, 0); }
@@ -313,8 +316,8 @@ TEST_F(ScreenReaderTest, ReadsWhatIsInAWindow)
     list->Init();
     list->AppendItem(L"Take 1");
     list->AppendItem(L"Take 2");
-    list->SelectItem(1, /*replace=*/true, /*select=*/true);
     Begin();
+    list->SelectItem(1, /*replace=*/true, /*select=*/true); // the keys stay where they are
     EXPECT_EQ(ReadAll(Find("window 'Shots'")),
         "window 'Shots' focused\n"
         "  panel ''\n"
