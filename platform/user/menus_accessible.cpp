@@ -47,7 +47,10 @@ public:
         auto const* const item = Find(id);
         if (!item)
             return id.lVal ? E_FAIL : WindowObject::get_accState(id, state);
-        return Tell(STATE_SYSTEM_FOCUSABLE | (IsDisabled(item->item) ? STATE_SYSTEM_UNAVAILABLE : 0)
+        auto const highlighted = FindOpenMenu(mWindow, mID)->highlighted;
+        bool const isHighlighted = highlighted == static_cast<std::size_t>(id.lVal - 1);
+        return Tell(STATE_SYSTEM_FOCUSABLE | (isHighlighted ? STATE_SYSTEM_FOCUSED : 0)
+                | (IsDisabled(item->item) ? STATE_SYSTEM_UNAVAILABLE : 0)
                 | (item->item.state & MF_CHECKED ? STATE_SYSTEM_CHECKED : 0)
                 | (item->item.subMenu ? STATE_SYSTEM_HASPOPUP : 0),
             state);

@@ -456,9 +456,10 @@ TEST_F(ScreenReaderTest, ReadsAMenuWhileItIsOpen)
         Act(Find("check menu item 'Save'"));
     };
     auto* const owner = Make(L"owner", WS_POPUP, {600, 100, 700, 200});
+    PostMessageW(owner, WM_KEYDOWN, VK_DOWN, 0);
     PostMessageW(owner, WM_APP, 0, 0);
     EXPECT_EQ(TrackPopupMenu(menu, TPM_RETURNCMD, 600, 300, 0, owner, nullptr), BOOL{kSave});
-    EXPECT_EQ(read, "menu ''\n  menu item 'Open'\n  check menu item 'Save' checked\n");
+    EXPECT_EQ(read, "menu ''\n  menu item 'Open' focused\n  check menu item 'Save' checked\n");
     DestroyMenu(menu);
 }
 
