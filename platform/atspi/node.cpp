@@ -51,7 +51,8 @@ Ref<IAccessible> TakeFromFrame(Ref<IAccessible> const& object)
     if (!object || object->get_accRole(MakeID(CHILDID_SELF), &role) != S_OK
         || role.lVal != ROLE_SYSTEM_WINDOW || object->get_accChild(MakeID(1), &content) != S_OK)
         return object;
-    return AsAccessible(Adopt(content));
+    auto const inner = AsAccessible(Adopt(content));
+    return inner ? inner : object;
 }
 
 bool IsEdit(Window const& window)
@@ -388,7 +389,6 @@ std::vector<Ref<Node>> Node::ReadChildren()
     }
     // They stay in their order, whichever is in front.
     children = mChildren;
-    auto const windows = GetRoot().children;
     auto const isShown = [&](HWND handle) {
         auto const window = FindWindow(handle);
         return window && window->Is(WS_VISIBLE) && !IsEmpty(window->bounds);
@@ -396,7 +396,7 @@ std::vector<Ref<Node>> Node::ReadChildren()
     children.erase(std::remove_if(children.begin(), children.end(),
                        [&](Ref<Node> const& child) { return !isShown(child->mWindow); }),
         children.end());
-    for (auto* const window : windows) {
+    for (auto* const window : std::vector<Window*>(GetRoot().children)) {
         auto const child = isShown(window->handle) ? Find(window->handle, OBJID_CLIENT) : nullptr;
         if (!child || std::find(children.begin(), children.end(), child) != children.end())
             continue;
