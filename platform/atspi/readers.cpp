@@ -60,7 +60,12 @@ public:
 
     void Serve() override
     {
-        ++mServed;
+        // Who looks for messages without a pause took one before, and anything may be different.
+        mMayDiffer |= !std::exchange(mHasWaited, false);
+        if (!g_main_context_pending(nullptr))
+            return;
+        if (!IsListening())
+            while (Compare()) { }
         g_main_context_iteration(nullptr, /*may_block=*/false);
     }
 
@@ -77,21 +82,12 @@ public:
         return keyListener.function(&event, keyListener.data);
     }
 
-    void TellChanges() override
-    {
-        // Who looks for messages once more has taken one, and anything may be different.
-        if (std::exchange(mServed, 0) > 1) {
-            Node::GetProgram()->Compare(); // its windows
-            FollowActivation();
-            FollowFocus();
-            Node::CompareAll();
-        }
-        mIsComparing = Node::CompareSome();
-    }
+    void TellChanges() override { mIsComparing = IsListening() && Compare(); }
 
     int Wait(pollfd* sources, std::size_t count, int milliseconds) override
     {
         constexpr int kPause = 20; // between comparisons, for the program itself
+        mHasWaited = true;
 
         auto* const context = g_main_context_default();
         if (!g_main_context_acquire(context))
@@ -120,6 +116,21 @@ private:
         Ref<Node> node = nullptr;
         HWND top = GetTopLevel(*FindWindow(window)).handle;
     };
+
+    // They listen for keys, too. Others only ask now and then, or have gone.
+    static bool IsListening() { return keyListener.function; }
+
+    // False when all is told.
+    bool Compare()
+    {
+        if (std::exchange(mMayDiffer, false)) {
+            Node::GetProgram()->Compare(); // its windows
+            FollowActivation();
+            FollowFocus();
+            Node::CompareAll();
+        }
+        return Node::CompareSome();
+    }
 
     void FollowActivation()
     {
@@ -175,7 +186,8 @@ private:
 
     std::vector<Focus> mFocused; // as events told, the last one last
     HWND mActive = nullptr;
-    int mServed = 2; // since changes were told
+    bool mMayDiffer = true; // something, from what readers know
+    bool mHasWaited = false; // since it was last served
     bool mIsComparing = false;
 };
 

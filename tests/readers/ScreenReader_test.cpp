@@ -94,7 +94,7 @@ protected:
     }
 
     // People switch their screen reader on while the program runs.
-    void Begin()
+    void Begin(bool listens = true)
     {
         window.UI_Show(true);
         window.UI_Activate();
@@ -104,9 +104,9 @@ protected:
         AskOther(status, "org.freedesktop.DBus.Properties", "Set",
             g_variant_new("(ssv)", "org.a11y.Status", "IsEnabled", g_variant_new_boolean(TRUE)));
         Connect(GetText(AskOther(status, "org.a11y.Bus", "GetAddress")));
-        for (auto const* const events : {"object:", "window:"})
+        if (listens)
             AskOther({kRegistry, "/org/a11y/atspi/registry"}, kRegistry, "RegisterEvent",
-                g_variant_new("(sass)", events, nullptr, ""));
+                g_variant_new("(sass)", "object:", nullptr, ""));
         g_dbus_connection_signal_subscribe(mBus, nullptr, nullptr, nullptr, nullptr, nullptr,
             G_DBUS_SIGNAL_FLAGS_NONE, Hear, this, nullptr);
 
@@ -351,6 +351,17 @@ TEST_F(ScreenReaderTest, KnowsThePlaceOfAnItemInALongListAndThenInAShortOne)
         EXPECT_EQ(
             Print(Ask(item, kAccessible, "GetIndexInParent")), "(" + std::to_string(place) + ",)");
     }
+}
+
+TEST_F(ScreenReaderTest, AnswersWithWhatIsTrueNowAlsoWhereNobodyListens)
+{
+    auto const box = Show(new UI_Checkbox, {10, 40, 80, 20});
+    box->SetLabelText(L"Loop");
+    Begin(/*listens=*/false);
+    auto const loop = Find("check box 'Loop'");
+    box->SetLabelText(L"Snap");
+    box->SetValue(kCheckboxOn);
+    EXPECT_EQ(Read(loop), "check box 'Snap' checked");
 }
 
 TEST_F(ScreenReaderTest, PressesAndHearsWhatHappens)
