@@ -6,7 +6,6 @@
 
 #include <algorithm>
 #include <map>
-#include <optional>
 
 namespace platform {
 namespace {
@@ -475,15 +474,15 @@ void Node::SelectText(std::size_t start, std::size_t end)
 
 namespace {
 
-constexpr Key kBeforeAll = {nullptr, -1};
-
-std::optional<Key> compared; // the last one, while they are compared
+// They take turns, so that none waits for ever in a program that never rests.
+Key lastCompared = {nullptr, -1};
+std::size_t toCompare = 0;
 
 } // namespace
 
 void Node::CompareAll()
 {
-    compared = kBeforeAll;
+    toCompare = GetNodes().size();
 }
 
 bool Node::CompareSome()
@@ -491,17 +490,16 @@ bool Node::CompareSome()
     constexpr int kAtOnce = 500;
 
     auto& nodes = GetNodes();
-    for (int i = 0; compared && i < kAtOnce; ++i) {
-        auto const next = nodes.upper_bound(*compared);
-        if (next == nodes.end()) {
-            compared.reset();
-            break;
-        }
-        compared = next->first;
+    for (int i = 0; toCompare > 0 && i < kAtOnce; ++i) {
+        auto next = nodes.upper_bound(lastCompared);
+        if (next == nodes.end())
+            next = nodes.begin(); // the program, which is always there
+        --toCompare;
+        lastCompared = next->first;
         if (!Ref<Node>(next->second)->Compare())
             nodes.erase(next);
     }
-    return compared.has_value();
+    return toCompare > 0;
 }
 
 bool Node::Compare()

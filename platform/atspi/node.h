@@ -25,7 +25,7 @@ public:
     static Ref<Node> GetProgram(); // above all windows
     static Ref<Node> FindFocused(); // as the window with the keys says; or null
 
-    static void CompareAll(); // from now on, by CompareSome
+    static void CompareAll(); // some at a time
     static bool CompareSome(); // false: all are compared
     bool Compare(); // false: its object is gone
     bool IsAlive() const;
