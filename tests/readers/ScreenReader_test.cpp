@@ -423,6 +423,34 @@ TEST_F(ScreenReaderTest, HearsWhatPeopleTypeExceptPasswords)
     }
 }
 
+TEST_F(ScreenReaderTest, ReadsATextInPieces)
+{
+    struct {
+        AtspiTextGranularity kind;
+        int place;
+        char const* piece;
+    } const cases[] = {
+        {ATSPI_TEXT_GRANULARITY_CHAR, 1, "('u', 1, 2)"},
+        {ATSPI_TEXT_GRANULARITY_WORD, 0, "('Cut ', 0, 4)"},
+        {ATSPI_TEXT_GRANULARITY_WORD, 9, "('. ', 8, 10)"},
+        {ATSPI_TEXT_GRANULARITY_SENTENCE, 5, "('Cut here. ', 0, 10)"},
+        {ATSPI_TEXT_GRANULARITY_SENTENCE, 12, "('Fade\\r\\n', 10, 16)"},
+        {ATSPI_TEXT_GRANULARITY_LINE, 12, "('Cut here. Fade\\r\\n', 0, 16)"},
+        {ATSPI_TEXT_GRANULARITY_LINE, 19, "('out', 16, 19)"}, // where people type on
+    };
+    Show(new UI_TextEdit(Flags<ULong32>(kEditTextFlag_Multiline)), {10, 10, 200, 60})
+        ->SetValue(L"Cut here. Fade\r\nout");
+    Begin();
+    auto const entry = Find("entry");
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.piece);
+        EXPECT_EQ(Print(Ask(entry, "org.a11y.atspi.Text", "GetStringAtOffset",
+                      g_variant_new("(iu)", c.place, c.kind))),
+            c.piece);
+    }
+}
+
+// A reader goes on asking for what it knew.
 TEST_F(ScreenReaderTest, AsksForWhatIsGone)
 {
     auto const panel = Show(new ui::UI_SubView, {0, 0, 400, 200});
