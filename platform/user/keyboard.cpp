@@ -2,6 +2,7 @@
 
 #include "platform/desktop/keyboard.h"
 
+#include "platform/base/text.h"
 #include "platform/user/window_internal.h"
 
 #include <array>
@@ -157,9 +158,10 @@ Event MakeEvent(MOUSEINPUT const& input)
         event.button = 1;
     else if (input.dwFlags & (MOUSEEVENTF_MIDDLEDOWN | MOUSEEVENTF_MIDDLEUP))
         event.button = 2;
-    if (input.dwFlags & MOUSEEVENTF_WHEEL) {
+    if (input.dwFlags & (MOUSEEVENTF_WHEEL | MOUSEEVENTF_HWHEEL)) {
         event.type = Event::Type::Wheel;
-        event.wheelY = static_cast<int>(input.mouseData);
+        (input.dwFlags & MOUSEEVENTF_WHEEL ? event.wheelY : event.wheelX) =
+            static_cast<int>(input.mouseData);
     }
     event.extraInfo = input.dwExtraInfo;
     return event;
@@ -326,10 +328,20 @@ UINT SendInput(UINT count, INPUT* inputs, int size)
 {
     if (size != sizeof(INPUT))
         return 0;
+    std::u16string character; // that no key gives, in one half or two
     for (auto const* input = inputs; input != inputs + count; ++input) {
         if (input->type == INPUT_MOUSE && !input->mi.dwFlags)
             continue; // it says nothing
         auto event = input->type == INPUT_KEYBOARD ? MakeEvent(input->ki) : MakeEvent(input->mi);
+        if (input->type == INPUT_KEYBOARD && input->ki.dwFlags & KEYEVENTF_UNICODE) {
+            if (!event.down)
+                continue;
+            character += static_cast<char16_t>(input->ki.wScan);
+            if ((input->ki.wScan & 0xFC00) == 0xD800)
+                continue; // the other half follows
+            event.type = Event::Type::Text;
+            event.text = FromUtf16(std::exchange(character, {}));
+        }
         event.time = Desktop::Get().Ticks();
         event.position = Desktop::Get().GetPointer();
         PushInput(event);
