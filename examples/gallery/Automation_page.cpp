@@ -107,6 +107,8 @@ std::wstring Describe(MouseAction const& step)
 std::wstring Describe(KeyboardAction const& step)
 {
     constexpr wchar_t const* kNames[] = {L"No key ", L"Hold ", L"Let go of ", L"Type ", L"Press "};
+    if (step.GetActionType() == KeyboardAction::kTypeChar)
+        return kNames[KeyboardAction::kTypeChar] + std::wstring(1, step.GetKeyboardChar());
     return kNames[step.GetActionType()]
         + ui::KeyboardEvent::GetShortcutString(
             utility::OSCodeToKeyboardCode(step.GetKeyboardCode()), Flags<unsigned char>());
@@ -114,8 +116,9 @@ std::wstring Describe(KeyboardAction const& step)
 
 std::wstring Describe(MenuAction const& step)
 {
-    std::wstring text = L"Choose";
-    for (auto const& item : step.GetMenuIdentifier().GetMenuItemIdList())
+    auto const& items = step.GetMenuIdentifier().GetMenuItemIdList();
+    std::wstring text = items.empty() ? L"Close" : L"Choose";
+    for (auto const& item : items)
         text += L" " + static_cast<MenuItemStringId const&>(*item).GetValue();
     return text;
 }
@@ -129,7 +132,7 @@ std::wstring Describe(Action const& step)
         text = Describe(*keyboard);
     else if (auto const* const menu = dynamic_cast<MenuAction const*>(&step))
         text = Describe(*menu);
-    auto const way = step.GetNodeIdentifier();
+    auto const& way = step.GetNodeIdentifier();
     return way.IsEmpty() ? text : text + L" on " + UTF8to16(way.GetIdentifiers().back().GetID());
 }
 

@@ -1,6 +1,7 @@
 #include "zylui/automation/ActionPlayer.h"
 
 #include "HeldInput.h"
+#include "PlayNext.h"
 #include "ui/InputHooks.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/automation/ActionSerializer.h"
@@ -124,6 +125,19 @@ void ActionPlayer::AppendActions(Actions const& actions)
 {
     Delay(actions, mActions.empty() ? GetCurrentPlayTime() : GetLastTime(mActions));
     mActions.insert(mActions.end(), actions.begin(), actions.end());
+}
+
+void PlayNext(ActionPlayer::Actions const& actions)
+{
+    constexpr double kInterval = 0.1;
+
+    double time = 0;
+    for (auto const& action : actions)
+        action->SetTimestamp(time += kInterval);
+    ActionPlayer& player = ActionPlayer::GetInstance();
+    player.InsertActions(actions);
+    if (!ActionPlayer::IsPlaying())
+        player.StartPlaying();
 }
 
 // Playing

@@ -9,8 +9,10 @@
 #include "zylui/automation/MouseAction.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/ui/UI_NodeManager.h"
+#include "zylui/utility/KeyState.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace zylui::automateui {
 
@@ -37,30 +39,6 @@ RecorderState& GetRecorderState()
     return state;
 }
 
-void Watch(bool watch)
-{
-    if (!watch) {
-        inputHooks.mouse = nullptr;
-        inputHooks.keyboard = nullptr;
-        inputHooks.menuBar = nullptr;
-        inputHooks.popupMenu = nullptr;
-        return;
-    }
-    inputHooks.mouse = [](ui::UI_Node& node, ui::MouseEvent const& event) {
-        ActionRecorder::GetInstance().RecordMouseEvent(HoldNode(node), event);
-    };
-    inputHooks.keyboard = [](ui::UI_Node* focus, ui::KeyboardEvent const& event) {
-        ActionRecorder::GetInstance().RecordKeyboardEvent(
-            focus ? HoldNode(*focus) : nullptr, event);
-    };
-    inputHooks.menuBar = [](ui::OS_Window& window, ULong32 command) {
-        ActionRecorder::GetInstance().RecordMenuItemEvent(HoldNode(window), command);
-    };
-    inputHooks.popupMenu = [](utility::OS_Menu const& menu, ULong32 command) {
-        ActionRecorder::GetInstance().RecordContextMenuItemEvent(menu, command);
-    };
-}
-
 bool IsDragged()
 {
     ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
@@ -83,6 +61,38 @@ bool FollowsQuickly(MouseAction const& first, MouseAction const& second, float w
 {
     return first.GetButton() == second.GetButton() && IsSoonAfter(first, second)
         && IsAt(first, second, way);
+}
+
+// Of the same key or button
+bool IsSame(KeyboardAction const& a, KeyboardAction const& b)
+{
+    return a.GetKeyboardCode() == b.GetKeyboardCode();
+}
+bool IsSame(MouseAction const& a, MouseAction const& b)
+{
+    return a.GetButton() == b.GetButton();
+}
+
+bool IsStillHeld(KeyboardAction const& press)
+{
+    return utility::IsKeyDown(std::abs(press.GetKeyboardCode()), /*asynchronous=*/false);
+}
+bool IsStillHeld(MouseAction const& press)
+{
+    return (utility::GetRecentEventMouseButtonState() & press.GetButton()) != 0;
+}
+
+// The press that goes with it; null when nobody saw one
+template <class Kind>
+intrusive_ptr<Kind> TakeHeld(std::vector<intrusive_ptr<Kind>>& held, Kind const& action)
+{
+    auto const found = std::find_if(held.begin(), held.end(),
+        [&](intrusive_ptr<Kind> const& press) { return IsSame(*press, action); });
+    if (found == held.end())
+        return nullptr;
+    auto const press = *found;
+    held.erase(found);
+    return press;
 }
 
 } // namespace
@@ -142,6 +152,8 @@ void ActionRecorder::EndRecording(bool discard)
 {
     bool const writes = IsRecording() && !discard;
     auto const actions = std::exchange(mActions, {});
+    mHeldKeys.clear();
+    mHeldButtons.clear();
     UTF16String const path = mPath;
     GetRecorderState().isRecording = false;
     Watch(false);
@@ -167,39 +179,69 @@ template <class Kind> intrusive_ptr<Kind> ActionRecorder::GetLast(std::size_t fr
         : nullptr;
 }
 
-void ActionRecorder::RecordKeyboardEvent(
-    intrusive_ptr<ui::UI_Node> focus, ui::KeyboardEvent const& event)
+void ActionRecorder::Append(Action* action)
 {
-    if (!IsRecording() || !focus || (!event.IsActionKeyDown() && !event.IsActionKeyUp()))
-        return;
-    intrusive_ptr<KeyboardAction> const action(new KeyboardAction);
-    action->RecordInto(GetElapsedTime(), focus, event);
-
-    auto const press = GetLast<KeyboardAction>();
-    if (press && action->GetActionType() == KeyboardAction::kKeyUp
-        && press->GetActionType() == KeyboardAction::kKeyDown
-        && press->GetKeyboardCode() == action->GetKeyboardCode() && IsSoonAfter(*press, *action)
-        && press->GetNodeIdentifier() == action->GetNodeIdentifier()) {
-        press->SetActionType(KeyboardAction::kKeyStroke);
-        press->SetTimestamp(action->GetTimestamp());
-        return;
-    }
-    // A press that nobody saw has closed a menu or another window of the system.
-    if (action->GetActionType() == KeyboardAction::kKeyUp && action->GetKeyboardCode() == VK_ESCAPE
-        && !IsHeld(VK_ESCAPE))
-        action->SetActionType(KeyboardAction::kKeyStroke);
+    action->SetTimestamp(GetElapsedTime());
     mActions.push_back(action);
 }
 
-bool ActionRecorder::IsHeld(short key) const
+// What people do while the program watches
+
+void ActionRecorder::Watch(bool watch)
 {
-    auto const isOfKey = [key](intrusive_ptr<Action> const& action) {
-        auto const* const ofKey = dynamic_cast<KeyboardAction const*>(action.get());
-        return ofKey && ofKey->GetKeyboardCode() == key;
+    inputHooks.mouse = nullptr;
+    inputHooks.keyboard = nullptr;
+    inputHooks.windowMessage = nullptr;
+    inputHooks.popupMenu = nullptr;
+    inputHooks.systemDialog = nullptr;
+    if (!watch)
+        return;
+    inputHooks.mouse = [](ui::UI_Node& node, ui::MouseEvent const& event) {
+        GetInstance().RecordMouseEvent(HoldNode(node), event);
     };
-    auto const last = std::find_if(mActions.rbegin(), mActions.rend(), isOfKey);
-    return last != mActions.rend()
-        && static_cast<KeyboardAction const&>(**last).GetActionType() == KeyboardAction::kKeyDown;
+    inputHooks.keyboard = [](ui::UI_Node* focus, ui::KeyboardEvent const& event) {
+        GetInstance().RecordKeyboardEvent(focus ? HoldNode(*focus) : nullptr, event);
+    };
+    inputHooks.windowMessage = [](ui::OS_Window& window, UINT message, WPARAM wParam,
+                                   LPARAM lParam) {
+        GetInstance().RecordWindowMessage(window, message, wParam, lParam);
+    };
+    inputHooks.popupMenu = [](utility::OS_Menu const& menu, ULong32 command) {
+        GetInstance().RecordContextMenuItemEvent(menu, command);
+    };
+    inputHooks.systemDialog = [](UTF16String const& answer) {
+        GetInstance().RecordDialogAnswer(answer);
+    };
+}
+
+void ActionRecorder::RecordKeyboardEvent(
+    intrusive_ptr<ui::UI_Node> focus, ui::KeyboardEvent const& event)
+{
+    constexpr short kHandledByInputMethod = 0xE5; // its text follows
+    constexpr wchar_t kDelete = 0x7F;
+
+    if (!IsRecording() || !focus || event.GetOSCode() == kHandledByInputMethod)
+        return;
+    KeyP const action(new KeyboardAction);
+    action->RecordInto(GetElapsedTime(), focus, event);
+    bool const hasNumber =
+        KeyboardAction::GetSerializeableKeyboardCodeFromOSKeyboardCode(action->GetKeyboardCode())
+        != 0;
+
+    if (event.IsActionKeyUp()) {
+        if (KeyP const press = TakeHeld(mHeldKeys, *action))
+            Release(press, action);
+    } else if (event.IsActionKeyDown() && hasNumber) {
+        KeyP const press = TakeHeld(mHeldKeys, *action);
+        if (press && !event.IsRepeat())
+            ReleaseUnseen(press);
+        ReleaseUnseen();
+        mHeldKeys.push_back(action);
+        mActions.push_back(action);
+    } else if (event.IsActionKeyChar() && !hasNumber && action->GetKeyboardChar() >= L' '
+        && action->GetKeyboardChar() != kDelete) {
+        mActions.push_back(action); // no key that scripts know has typed it
+    }
 }
 
 void ActionRecorder::RecordMouseEvent(intrusive_ptr<ui::UI_Node> node, ui::MouseEvent const& event)
@@ -208,30 +250,113 @@ void ActionRecorder::RecordMouseEvent(intrusive_ptr<ui::UI_Node> node, ui::Mouse
     if (!IsRecording() || !node || type == MouseAction::kNoMouseAction
         || (type == MouseAction::kMouseMove && !IsRecordingAllMouseMovements() && !IsDragged()))
         return;
-    intrusive_ptr<MouseAction> const action(new MouseAction);
+    ClickP const action(new MouseAction);
     action->RecordInto(GetElapsedTime(), node, event);
 
-    auto const press = GetLast<MouseAction>();
-    bool const isPressed = press && press->GetActionType() == MouseAction::kMouseDown;
-    if (isPressed && type == MouseAction::kMouseMove && IsAt(*press, *action, kJitter))
-        return;
-    if (!isPressed || type != MouseAction::kMouseUp
-        || !FollowsQuickly(*press, *action, kClickWay)) {
-        mActions.push_back(action);
+    if (type == MouseAction::kMouseUp) {
+        if (ClickP const press = TakeHeld(mHeldButtons, *action))
+            Release(press, action);
         return;
     }
+    if (type == MouseAction::kMouseMove) {
+        auto const press = GetLast<MouseAction>();
+        if (!press || press->GetActionType() != MouseAction::kMouseDown
+            || !IsAt(*press, *action, kJitter))
+            mActions.push_back(action);
+        return;
+    }
+    if (type == MouseAction::kMouseDown) {
+        if (ClickP const press = TakeHeld(mHeldButtons, *action))
+            ReleaseUnseen(press);
+    }
+    ReleaseUnseen();
+    if (type == MouseAction::kMouseDown)
+        mHeldButtons.push_back(action);
+    mActions.push_back(action);
+}
 
+// A quick press and its release become one action, and quick clicks one with a count.
+
+void ActionRecorder::Release(KeyP const& press, KeyP const& release)
+{
+    if (press != mActions.back() || !IsSoonAfter(*press, *release)
+        || !(press->GetNodeIdentifier() == release->GetNodeIdentifier())) {
+        mActions.push_back(release);
+        return;
+    }
+    press->SetActionType(KeyboardAction::kKeyStroke);
+    press->SetTimestamp(release->GetTimestamp());
+}
+
+void ActionRecorder::Release(ClickP const& press, ClickP const& release)
+{
+    if (press != mActions.back() || !FollowsQuickly(*press, *release, kClickWay)) {
+        mActions.push_back(release);
+        return;
+    }
     press->SetActionType(MouseAction::kMouseClick);
     press->SetNumClicks(1);
     // Under a pointer that stood still, the press has moved the node, such as a row at the edge.
-    if (press->GetGlobalRecordedLocation() != action->GetGlobalRecordedLocation())
-        press->SetLocation(action->GetLocation());
-    press->SetTimestamp(action->GetTimestamp());
+    if (press->GetGlobalRecordedLocation() != release->GetGlobalRecordedLocation())
+        press->SetLocation(release->GetLocation());
+    press->SetTimestamp(release->GetTimestamp());
     auto const clickBefore = GetLast<MouseAction>(1);
     if (clickBefore && clickBefore->GetActionType() == MouseAction::kMouseClick
         && FollowsQuickly(*clickBefore, *press, kJitter)) {
         clickBefore->SetNumClicks(clickBefore->GetNumClicks() + 1);
         clickBefore->SetTimestamp(press->GetTimestamp()); // a third one has as long to follow
+        mActions.pop_back();
+    }
+}
+
+// What people let go of in a menu, in a dialog of the system or in another program
+
+void ActionRecorder::ReleaseUnseen(KeyP const& press)
+{
+    KeyP const release(new KeyboardAction(*press));
+    release->SetActionType(KeyboardAction::kKeyUp);
+    Release(press, release);
+}
+
+void ActionRecorder::ReleaseUnseen(ClickP const& press)
+{
+    ClickP const release(new MouseAction(*press));
+    release->SetActionType(MouseAction::kMouseUp);
+    Release(press, release);
+}
+
+void ActionRecorder::ReleaseUnseen()
+{
+    auto const release = [this](auto& held) {
+        for (auto i = held.size(); i-- > 0;) {
+            if (!IsStillHeld(*held[i]))
+                ReleaseUnseen(TakeHeld(held, *held[i]));
+        }
+    };
+    release(mHeldButtons);
+    release(mHeldKeys);
+}
+
+// What comes of menus, frames and dialogs of the system
+
+void ActionRecorder::RecordWindowMessage(
+    ui::OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if (message == WM_COMMAND && HIWORD(wParam) == 0 && !lParam)
+        RecordMenuItemEvent(HoldNode(window), LOWORD(wParam));
+    else if (message == WM_SYSCOMMAND && wParam == SC_KEYMENU)
+        ForgetMenuKeys();
+    else if (message == WM_CLOSE)
+        AppendMenuAction(new MenuItemAction, HoldNode(window), {}); // no item closes it
+}
+
+// The keys that led into the menus of a window: a choice from there plays by keys of its own.
+void ActionRecorder::ForgetMenuKeys()
+{
+    for (KeyP key; (key = GetLast<KeyboardAction>())
+         && (key->GetActionType() == KeyboardAction::kKeyDown
+             || std::abs(key->GetKeyboardCode()) == VK_MENU);) {
+        TakeHeld(mHeldKeys, *key);
         mActions.pop_back();
     }
 }
@@ -245,27 +370,42 @@ void ActionRecorder::RecordMenuItemEvent(
         || !GetMultiMenuItemIdForCommand(
             item, *utility::CreateOSMenuFromPlatformMenu(bar), command))
         return;
-    intrusive_ptr<MenuItemAction> const action(new MenuItemAction);
-    action->RecordInto(GetElapsedTime(), window, item);
-    mActions.push_back(action);
+    AppendMenuAction(new MenuItemAction, window, item);
 }
 
 void ActionRecorder::RecordContextMenuItemEvent(
     utility::OS_Menu const& menu, ULong32 const& command)
 {
-    MultiMenuItemId item;
-    if (!IsRecording() || !GetMultiMenuItemIdForCommand(item, menu, command))
+    if (!IsRecording())
         return;
-    intrusive_ptr<ContextMenuItemAction> const action(new ContextMenuItemAction);
-    action->RecordInto(GetElapsedTime(), nullptr, item);
+    MultiMenuItemId item; // none closes the menu
+    if (command)
+        GetMultiMenuItemIdForCommand(item, menu, command);
+    AppendMenuAction(new ContextMenuItemAction, nullptr, item);
+}
 
-    // The menu has used up the release of the press that opened it.
-    auto const press = GetLast<MouseAction>();
-    if (press && press->GetActionType() == MouseAction::kMouseDown) {
-        press->SetActionType(MouseAction::kMouseClick);
-        press->SetNumClicks(1);
-    }
+void ActionRecorder::AppendMenuAction(
+    MenuAction* action, intrusive_ptr<ui::UI_Node> const& node, MultiMenuItemId const& item)
+{
+    ReleaseUnseen();
+    action->RecordInto(GetElapsedTime(), node, item);
     mActions.push_back(action);
+}
+
+void ActionRecorder::RecordDialogAnswer(UTF16String const& answer)
+{
+    ReleaseUnseen();
+    if (answer.empty())
+        return Append(new KeyboardAction(KeyboardAction::kKeyStroke, VK_ESCAPE));
+    Append(new KeyboardAction(KeyboardAction::kKeyDown, VK_CONTROL)); // in place of the whole text
+    Append(new KeyboardAction(KeyboardAction::kKeyStroke, 'A'));
+    Append(new KeyboardAction(KeyboardAction::kKeyUp, VK_CONTROL));
+    for (wchar_t const character : answer) {
+        auto* const typed = new KeyboardAction(KeyboardAction::kTypeChar, 0);
+        typed->SetKeyboardChar(character);
+        Append(typed);
+    }
+    Append(new KeyboardAction(KeyboardAction::kKeyStroke, VK_RETURN));
 }
 
 } // namespace zylui::automateui

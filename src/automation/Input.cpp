@@ -4,10 +4,12 @@
 #include "zylui/automation/KeyboardAction.h"
 #include "zylui/automation/MouseAction.h"
 
+#include "zylcore/text/Convert.h"
 #include "zylcore/text/Text.h"
 
 #include <algorithm>
 #include <set>
+#include <vector>
 
 namespace zylui::automateui {
 
@@ -72,12 +74,20 @@ bool SendButton(MouseAction::Button button, bool isDown)
     return false;
 }
 
-// How a layout types a character; -1 if it does not
-SHORT FindKeys(wchar_t character)
+// For what no key gives, such as the texts of input methods
+bool SendCharacter(wchar_t character)
 {
-    HKL const american = reinterpret_cast<HKL>(ULONG_PTR{0x409});
-    SHORT const keys = VkKeyScanExW(character, GetKeyboardLayout(0));
-    return keys == -1 ? VkKeyScanExW(character, american) : keys;
+    if (!GetActiveWindow())
+        return false;
+    std::vector<INPUT> inputs;
+    for (char16_t const unit : zylcore::utility::ToUTF16Units(UTF16String(1, character))) {
+        INPUT& input = inputs.emplace_back();
+        input.type = INPUT_KEYBOARD;
+        input.ki.wScan = unit;
+        input.ki.dwFlags = KEYEVENTF_UNICODE;
+    }
+    auto const count = static_cast<UINT>(inputs.size());
+    return SendInput(count, inputs.data(), sizeof(INPUT)) == count;
 }
 
 bool IsLetter(wchar_t character)
@@ -120,9 +130,11 @@ bool KeyboardAction::PerformKeyStroke(short code)
 bool KeyboardAction::TypeChar(wchar_t const& character)
 {
     constexpr wchar_t kDelete = 0x7F; // a key, but no character
-    SHORT const keys = character < L' ' || character == kDelete ? SHORT{-1} : FindKeys(character);
-    if (keys == -1)
+    if (character < L' ' || character == kDelete)
         return false;
+    SHORT const keys = VkKeyScanExW(character, GetKeyboardLayout(0));
+    if (keys == -1)
+        return SendCharacter(character);
     bool const isCapsLock = (GetKeyState(VK_CAPITAL) & 1) != 0 && IsLetter(character);
     struct {
         short key;
@@ -178,7 +190,8 @@ bool MouseAction::PerformMouseButtonClick(Button button, ULong32 count)
     return true;
 }
 
-bool MouseAction::PerformMouseWheel(Long32 notches)
+// Sideways the library counts to the left, the system to the right.
+bool MouseAction::PerformMouseWheel(Long32 notches, WheelAxis axis)
 {
     constexpr Long32 kMostNotches = 1000;
     constexpr Long32 kNotch = 120;
@@ -187,8 +200,9 @@ bool MouseAction::PerformMouseWheel(Long32 notches)
         return false;
     INPUT input = {};
     input.type = INPUT_MOUSE;
-    input.mi.dwFlags = MOUSEEVENTF_WHEEL;
-    input.mi.mouseData = static_cast<DWORD>(notches * kNotch);
+    input.mi.dwFlags = axis == kVerticalAxis ? MOUSEEVENTF_WHEEL : MOUSEEVENTF_HWHEEL;
+    input.mi.mouseData =
+        static_cast<DWORD>(axis == kVerticalAxis ? notches * kNotch : -notches * kNotch);
     return Send(input);
 }
 

@@ -58,6 +58,10 @@ bool KeyboardAction::RecordInto(
     TranslateKeyboardEventForUnicodeText(translated);
     mActionType = ZyluiKeyActionToAutomationKeyAction(translated.GetAction());
     mKeyboardCode = translated.GetOSCode();
+    if (event.IsActionKeyChar()) {
+        mActionType = kTypeChar;
+        mKeyboardChar = event.GetCharacter(0);
+    }
     if (mKeyboardCode == VK_MENU && (event.GetOSEvent().GetLParam() & kExtended) != 0)
         mKeyboardCode = kRightAlt; // other characters come with it
     return true;
@@ -94,10 +98,15 @@ bool KeyboardAction::Play()
 
 bool KeyboardAction::Serialize(PropList& event) const
 {
+    constexpr wchar_t kLastSingle = 0xFFFF;
+
     PropList& list = WriteEvent(event, kKey);
     list.SetValue("KeyboardActionType", Long32{mActionType});
     list.SetValue("OsKeyboardCode", GetSerializeableKeyboardCodeFromOSKeyboardCode(mKeyboardCode));
-    list.SetValue("KeyboardCharacter", static_cast<char16_t>(mKeyboardChar));
+    if (mKeyboardChar > kLastSingle)
+        list.SetValue("KeyboardCharacter", UTF16String(1, mKeyboardChar));
+    else
+        list.SetValue("KeyboardCharacter", static_cast<char16_t>(mKeyboardChar));
     return true;
 }
 

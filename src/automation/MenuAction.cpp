@@ -1,7 +1,7 @@
 #include "zylui/automation/MenuAction.h"
 
 #include "NumberedKeys.h"
-#include "zylui/automation/ActionPlayer.h"
+#include "PlayNext.h"
 #include "zylui/automation/MouseAction.h"
 #include "zylui/ui/OS_Window.h"
 
@@ -194,17 +194,10 @@ bool MenuAction::PickMenu(OS_Menu const& menu, MultiMenuItemId const& item, bool
 
 bool MenuAction::PickMenu(KeyStrokes const& strokes)
 {
-    constexpr double kInterval = 0.1;
-
-    std::deque<intrusive_ptr<Action>> actions;
-    for (auto const& stroke : strokes) {
+    ActionPlayer::Actions actions;
+    for (auto const& stroke : strokes)
         actions.push_back(new KeyboardAction(*stroke));
-        actions.back()->SetTimestamp(static_cast<double>(actions.size()) * kInterval);
-    }
-    ActionPlayer& player = ActionPlayer::GetInstance();
-    player.InsertActions(actions);
-    if (!ActionPlayer::IsPlaying())
-        player.StartPlaying();
+    PlayNext(actions);
     return true;
 }
 
@@ -261,10 +254,13 @@ bool MenuItemAction::Play()
 bool MenuItemAction::PlayAgainstNode(intrusive_ptr<ui::UI_Node> node)
 {
     auto* const window = dynamic_cast<ui::OS_Window*>(node.get());
-    if (!window || !IsWindowEnabled(window->GetPlatformWindow()))
+    HWND const handle = window ? window->GetPlatformWindow() : nullptr;
+    if (!IsWindowVisible(handle) || !IsWindowEnabled(handle))
         return false;
+    if (GetMenuIdentifier().GetMenuItemIdList().empty())
+        return PostMessageW(handle, WM_SYSCOMMAND, SC_CLOSE, 0) != FALSE;
     window->UI_Activate();
-    if (GetActiveWindow() != window->GetPlatformWindow())
+    if (GetActiveWindow() != handle)
         return false; // the keys would choose from the menus of another one
     MouseAction::PerformMouseButtonUp(MouseAction::kLeftButton);
     KeyboardAction::PerformKeyUp(VK_MENU);
@@ -273,6 +269,8 @@ bool MenuItemAction::PlayAgainstNode(intrusive_ptr<ui::UI_Node> node)
 
 bool ContextMenuItemAction::Play()
 {
+    if (GetMenuIdentifier().GetMenuItemIdList().empty())
+        return ActionPlayer::GetCurrentContextMenu() && EndMenu();
     return PickMenu(nullptr, GetMenuIdentifier());
 }
 

@@ -1,6 +1,7 @@
 #include "zylui/automation/MouseAction.h"
 
-#include "zylui/ui/OS_Window.h"
+#include "PlayNext.h"
+#include "zylui/ui/OS_Input.h"
 #include "zylui/utility/WinConversions.h"
 
 #include <cmath>
@@ -51,6 +52,7 @@ bool MouseAction::RecordInto(
     SetTimestamp(timestamp);
     mActionType = ZyluiMouseActionToAutomationMouseAction(event.GetAction());
     mButton = ZyluiMouseButtonToAutomationMouseButton(event.GetButton());
+    mWheelAxis = ZyluiWheelAxisToAutomationWheelAxis(event.GetMouseWheelAxis());
     mWheelDelta = event.GetMouseWheelDelta();
     mGlobalRecordedLocation = event.GetPosition();
     mLocation = event.GetPosition();
@@ -88,10 +90,18 @@ bool MouseAction::PlayAt(PointT<float> const& screenPoint, UI_Node const* node)
     if (!std::isfinite(screenPoint.x) || !std::isfinite(screenPoint.y))
         return false;
     PointT<Long32> const place = PointToWholePixels(screenPoint);
+    bool const isThere = ui::GetGlobalMousePosition() == place;
     if (!PerformMouseMove(place))
         return false;
     if (mActionType == kMouseMove)
         return true;
+    if (mActionType == kMouseUp && !isThere) { // a drag of the system drops where it saw the mouse
+        boost::intrusive_ptr<MouseAction> const release(new MouseAction(*this));
+        release->SetNodeIdentifier({});
+        release->SetLocation(PointT<float>(place));
+        PlayNext({release});
+        return true;
+    }
     if (mActionType == kMouseUp) // wherever a drag ended
         return PerformMouseButtonUp(mButton);
     if (!IsReached(place, node))
@@ -100,7 +110,7 @@ bool MouseAction::PlayAt(PointT<float> const& screenPoint, UI_Node const* node)
     case kMouseDown:
         return PerformMouseButtonDown(mButton);
     case kMouseWheel:
-        return PerformMouseWheel(mWheelDelta);
+        return PerformMouseWheel(mWheelDelta, mWheelAxis);
     case kMouseClick:
         return PerformMouseButtonClick(mButton, mNumClicks);
     default:
@@ -142,6 +152,7 @@ bool MouseAction::Serialize(PropList& event) const
     list.SetValue("NumClicks", mNumClicks);
     list.SetValue("LocationX", mLocation.x);
     list.SetValue("LocationY", mLocation.y);
+    list.SetValue("MouseWheelAxis", Long32{mWheelAxis});
     list.SetValue("MouseWheelDelta", Long32{mWheelDelta});
     list.SetValue("GlobalRecordedLocationX", mGlobalRecordedLocation.x);
     list.SetValue("GlobalRecordedLocationY", mGlobalRecordedLocation.y);
@@ -153,6 +164,7 @@ bool MouseAction::Deserialize(PropList const& event)
     PropList const* const list = ReadEvent(event, kKey);
     Long32 type = 0;
     Long32 button = 0;
+    Long32 wheelAxis = kVerticalAxis; // older scripts know no other
     Long32 wheelDelta = 0;
     if (!list || !list->GetValue("MouseActionType", type) || !list->GetValue("MouseButton", button)
         || !list->GetValue("NumClicks", mNumClicks) || !list->GetValue("LocationX", mLocation.x)
@@ -162,6 +174,8 @@ bool MouseAction::Deserialize(PropList const& event)
         return false;
     mActionType = static_cast<ActionType>(type);
     mButton = ZyluiMouseButtonToAutomationMouseButton(button);
+    list->GetValue("MouseWheelAxis", wheelAxis);
+    mWheelAxis = wheelAxis == kHorizontalAxis ? kHorizontalAxis : kVerticalAxis;
     mWheelDelta = wheelDelta;
     mGlobalRecordedLocation = {0, 0};
     list->GetValue("GlobalRecordedLocationX", mGlobalRecordedLocation.x);
@@ -169,7 +183,8 @@ bool MouseAction::Deserialize(PropList const& event)
     return true;
 }
 
-// The library's own numbers. Automation has more actions, and knows only these buttons and axes.
+// The library's own numbers. Automation has more actions, knows only these buttons, and numbers the
+// axes the other way round.
 
 MouseAction::ActionType MouseAction::ZyluiMouseActionToAutomationMouseAction(
     PointerEvent::Action const& action)
@@ -199,12 +214,13 @@ int MouseAction::AutomationMouseButtonToZyluiMouseButton(Button const& button)
 
 MouseAction::WheelAxis MouseAction::ZyluiWheelAxisToAutomationWheelAxis(int const& axis)
 {
-    return axis == kHorizontalAxis ? kHorizontalAxis : kVerticalAxis;
+    return axis == ui::MouseEvent::kWheelHorizontal ? kHorizontalAxis : kVerticalAxis;
 }
 
 int MouseAction::AutomationWheelAxisToZyluiWheelAxis(WheelAxis const& axis)
 {
-    return ZyluiWheelAxisToAutomationWheelAxis(axis);
+    return axis == kHorizontalAxis ? ui::MouseEvent::kWheelHorizontal
+                                   : ui::MouseEvent::kWheelVertical;
 }
 
 } // namespace zylui::automateui

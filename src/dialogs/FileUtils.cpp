@@ -35,9 +35,12 @@ UTF16String DoSimpleFileDialog(UTF8String const& extension, bool open, ui::UI_No
         block);
     while (open ? GetOpenFileNameW(&block.ofn) : GetSaveFileNameW(&block.ofn)) {
         UTF16String const path = block.file.data();
+        if (open)
+            dialogs::TellOfAnswer({path});
         if (open || dialogs::MayWriteTo(path, /*asksBeforeReplacing=*/true, node, modal.GetOwner()))
             return path;
     }
+    dialogs::TellOfAnswer({});
     return {};
 }
 

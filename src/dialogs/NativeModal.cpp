@@ -1,5 +1,6 @@
 #include "dialogs/NativeModal.h"
 
+#include "ui/InputHooks.h"
 #include "ui/ModalOwners.h"
 #include "zylui/ui/OS_Window.h"
 
@@ -38,6 +39,16 @@ ScNativeModal::~ScNativeModal()
             next = ui::FindUsableWindow(owner);
     }
     SetActiveWindow(next);
+}
+
+void TellOfAnswer(std::vector<UTF16String> const& paths)
+{
+    if (!ui::inputHooks.systemDialog)
+        return;
+    UTF16String typed;
+    for (UTF16String const& path : paths)
+        typed += paths.size() == 1 ? path : L'"' + path + L"\" ";
+    ui::inputHooks.systemDialog(typed);
 }
 
 } // namespace zylui::dialogs

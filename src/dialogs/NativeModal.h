@@ -28,6 +28,9 @@ private:
     std::vector<HWND> mDisabledWindows;
 };
 
+// Tells a recorder what people chose in one of these dialogs, or that they chose nothing.
+void TellOfAnswer(std::vector<UTF16String> const& paths);
+
 // Each form of a dialog gets the owner. The newer one answers whether the system has it.
 template <class Dialog>
 void RunNativeModal(Dialog& dialog, ui::UI_Node* parent, bool isNewSystem,

@@ -21,6 +21,10 @@ void OS_FileOpenDialog::RunModal()
     mFiles.clear();
     RunNativeModal(*this, mParentNode, IsWindowsVistaOrLater(), &OS_FileOpenDialog::RunModal_Vista,
         &OS_FileOpenDialog::RunModal_XP);
+    std::vector<UTF16String> paths;
+    for (File const& file : mFiles)
+        paths.push_back(file.FullPath());
+    TellOfAnswer(paths);
 }
 
 bool OS_FileOpenDialog::RunModal_Vista(HWND owner)

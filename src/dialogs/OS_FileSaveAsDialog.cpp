@@ -48,6 +48,8 @@ void OS_FileSaveAsDialog::RunModal()
     mFiles.clear();
     RunNativeModal(*this, mParentNode, IsWindowsVistaOrLater(),
         &OS_FileSaveAsDialog::RunModal_Vista, &OS_FileSaveAsDialog::RunModal_XP);
+    if (mResponse == kResponseCancel)
+        TellOfAnswer({});
 }
 
 bool OS_FileSaveAsDialog::RunModal_Vista(HWND owner)

@@ -51,6 +51,10 @@ void OS_FolderChooserDialog::RunModal()
     mResponse = kResponseCancel;
     RunNativeModal(*this, mParentNode, IsWindows7OrLater(), &OS_FolderChooserDialog::RunModal_Win7,
         &OS_FolderChooserDialog::RunModal_XP);
+    if (mResponse == kResponseOK)
+        TellOfAnswer({mDirectory.FullPath()});
+    else
+        TellOfAnswer({});
 }
 
 bool OS_FolderChooserDialog::RunModal_Win7(HWND owner)

@@ -1,6 +1,7 @@
 #include "dialogs/WinCommonFileDialogWrapper.h"
 
 #include "dialogs/FilterExtensions.h"
+#include "dialogs/NativeModal.h"
 #include "dialogs/ShellItems.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/files/Paths.h"
@@ -33,6 +34,7 @@ void RefusePath(char const* reason, UTF16String const& path, ui::UI_Node* node, 
 
 bool MayWriteTo(UTF16String const& path, bool asksBeforeReplacing, ui::UI_Node* node, HWND owner)
 {
+    TellOfAnswer({path}); // before what people are asked about it
     zylcore::filesupport::File const file(path);
     if (zylcore::filesupport::IsPathTooLong(path)) {
         RefusePath("$$$/zylui/dialogs/FileSaveAsDialog_WIN/IsTooLong=@0 is too long. Try a shorter "

@@ -68,7 +68,9 @@ void OS_ColorPicker::RunModal()
     dialog.lCustData = reinterpret_cast<LPARAM>(&position);
     dialog.lpfnHook = PlaceColorDialog;
     KeepCustomColor(dialog.rgbResult);
-    if (!ChooseColorW(&dialog))
+    bool const isChosen = ChooseColorW(&dialog) != FALSE;
+    dialogs::TellOfAnswer({}); // a colour can't be typed there
+    if (!isChosen)
         return;
     mChosenColor = utility::WINtoZYL(dialog.rgbResult);
     mResponse = kResponseOK;

@@ -24,8 +24,14 @@ struct InputHooks {
     void (*touch)(
         UI_Node* node, MultiTouchEvent const& event) = nullptr; // null: none in particular
     void (*keyboard)(UI_Node* focus, KeyboardEvent const& event) = nullptr;
-    void (*menuBar)(OS_Window& window, ULong32 command) = nullptr;
+
+    // Menus, dialogs and frames of the system use up input that nobody else sees. These tell what
+    // came of it: what a window hears before its host does, such as a choice from its menu bar; the
+    // command chosen from a popup menu, or 0; and the answer to a dialog, as people would type it,
+    // or nothing.
+    void (*windowMessage)(OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam) = nullptr;
     void (*popupMenu)(utility::OS_Menu const& menu, ULong32 command) = nullptr;
+    void (*systemDialog)(UTF16String const& answer) = nullptr;
 
     HMENU openPopupMenu = nullptr; // in which people choose just now
 };

@@ -48,14 +48,14 @@ Long32 EstimateWidth(OS_Menu const& menu)
     return width + 2 * GetSystemMetrics(SM_CXEDGE) + 18;
 }
 
-// Runs the menu, and tells of the choice.
+// Runs the menu, and tells of the choice or that there was none.
 template <class Run> ULong32 Choose(OS_Menu const& menu, Run const& run)
 {
     auto const keepAlive = HoldIfCounted(&menu); // its owner may make another one meanwhile
     auto* const outer = std::exchange(inputHooks.openPopupMenu, GetPlatformMenu(menu));
     auto const command = static_cast<ULong32>(run());
     inputHooks.openPopupMenu = outer;
-    if (command && inputHooks.popupMenu)
+    if (inputHooks.popupMenu)
         inputHooks.popupMenu(menu, command);
     return command;
 }

@@ -91,6 +91,8 @@ void OS_Window::StaticOSWindowWndProcImpl(
     bool const isInner = (GetWindowLongW(window, GWL_STYLE) & static_cast<LONG>(WS_CHILD)) != 0;
     if (message == WM_CLOSE && isInner)
         return; // its owner counts on it
+    if (inputHooks.windowMessage)
+        inputHooks.windowMessage(*node, message, wParam, lParam);
     if (message == WM_CLOSE && node->UI_GetParentContainer()) {
         SetFocus(nullptr);
 
@@ -360,8 +362,6 @@ void OS_Window::RelayIMEChar(OS_Event const* event)
 void OS_Window::HandleCommand(WPARAM wParam, LPARAM lParam)
 {
     WORD const notification = HIWORD(wParam);
-    if (notification == 0 && !lParam && inputHooks.menuBar)
-        inputHooks.menuBar(*this, LOWORD(wParam));
     if (notification != EN_SETFOCUS && notification != EN_KILLFOCUS)
         return;
     auto const control = reinterpret_cast<HWND>(lParam);

@@ -1,4 +1,5 @@
 #include "support/ControlTest.h"
+#include "support/DropArea.h"
 #include "support/TemporaryFolder.h"
 #include "zylcore/proplist/Utils.h"
 #include "zylui/automation/ActionListener.h"
@@ -7,17 +8,23 @@
 #include "zylui/automation/ActionSerializer.h"
 #include "zylui/automation/MenuAction.h"
 #include "zylui/automation/MouseAction.h"
+#include "zylui/containers/UI_ScrollView.h"
 #include "zylui/containers/UI_TabContainer.h"
 #include "zylui/containers/UI_TabView.h"
 #include "zylui/controls/OS_Menu_WIN.h"
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/dialogs/OS_FileOpenDialog.h"
+#include "zylui/dialogs/SimpleBoxes.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
+#include "zylui/popups/UI_Popup.h"
 #include "zylui/sliders/UI_Slider.h"
 #include "zylui/ui/GestureEvent.h"
 #include "zylui/ui/NativeMenus.h"
+#include "zylui/ui/OS_Dialog.h"
 #include "zylui/ui/OS_SendData.h"
+#include "zylui/ui/UI_DragDropHandler.h"
 
 #include <random>
 
@@ -32,6 +39,26 @@ using ::testing::ElementsAre;
 using ui::UI_Node;
 
 namespace {
+
+class HeardAction : public Action {
+public:
+    HeardAction(double time, std::function<void()> play)
+        : mPlay(std::move(play))
+    {
+        SetTimestamp(time);
+    }
+
+    bool Play() override
+    {
+        mPlay();
+        return true;
+    }
+    bool Serialize(PropList&) const override { return false; }
+    bool Deserialize(PropList const&) override { return false; }
+
+private:
+    std::function<void()> mPlay;
+};
 
 class AutomationTest : public controls::ControlTest {
 protected:
@@ -58,10 +85,22 @@ protected:
 
     void Play()
     {
-        ActionPlayer::GetInstance().LoadActionsFromFile(script);
-        ActionPlayer::GetInstance().StartPlaying();
+        ActionPlayer& player = ActionPlayer::GetInstance();
+        player.LoadActionsFromFile(script);
+        player.AppendActions({new HeardAction(1, [this] { CloseWhatIsOpen(); })});
+        player.StartPlaying();
         desk.Advance(20'000);
         EXPECT_FALSE(ActionPlayer::IsPlaying());
+    }
+
+    // Or the test would never end
+    void CloseWhatIsOpen()
+    {
+        auto* const dialog = dynamic_cast<ui::OS_Dialog*>(manager.GetModalWindow());
+        if (dialog)
+            dialog->PostClose();
+        if (dialog || EndMenu())
+            ADD_FAILURE() << "Something was still open.";
     }
 
     // The script in words
@@ -105,10 +144,13 @@ public:
     {
         if (event->GetMsg() == WM_COMMAND)
             commands.push_back(LOWORD(event->GetWParam()));
+        if (event->GetMsg() == WM_COMMAND && answer)
+            return answer(commands.back());
         OS_Window::UI_HandleOSEvent(event);
     }
 
     std::vector<int> commands;
+    std::function<void(int command)> answer; // in place of the window's own
 };
 
 } // namespace
@@ -200,11 +242,13 @@ TEST_F(AutomationTest, EachAltStaysItself)
     Record([&] {
         for (int const key : {VK_MENU, VK_RMENU}) {
             desk.Hold(key);
-            desk.Advance(600);
+            desk.Wheel(1); // alone it would open the menu bar
             desk.Release(key);
         }
     });
-    EXPECT_EQ(Read(), "key 1 18 on Main\nkey 2 18 on Main\nkey 1 -18 on Main\nkey 2 -18 on Main\n");
+    EXPECT_EQ(Read(),
+        "key 1 18 on Main\nmouse 4 x0 on OS_ViewContainer\nkey 2 18 on Main\n"
+        "key 1 -18 on Main\nmouse 4 x0 on OS_ViewContainer\nkey 2 -18 on Main\n");
 }
 
 TEST_F(AutomationTest, ChoicesFromMenusAreMadeAgain)
@@ -291,9 +335,165 @@ TEST_F(AutomationTest, PopupMenusAnswerAgain)
     EXPECT_THAT(chosen, ElementsAre(0u, 0u)) << Read();
 }
 
-// A press on it drags data away.
+TEST_F(AutomationTest, AChoiceIsMadeBeforeWhatPeopleDoInItsDialog)
+{
+    auto const menu = utility::CreateOSMenu();
+    menu->AppendItem(L"Record", 1, nullptr);
+    menu->AppendItem(L"Delete All...", 2, nullptr);
+    auto const bar = utility::CreateOSMenu();
+    bar->AppendItem(L"Edit", menu);
+    MenuHost host(bar);
+    host.UI_SetNodeID("Host");
+    std::vector<bool> answers;
+    host.answer = [&](int command) {
+        if (command == 1)
+            ActionRecorder::GetInstance().StartRecording(script); // without this choice
+        else
+            answers.push_back(dialogs::SimpleConfirmationBox(
+                manager.GetOSDrawSupplier(), L"Host", L"Delete all?", &host, L"Delete"));
+    };
+    PostMessageW(host.GetPlatformWindow(), WM_COMMAND, 1, 0);
+    desk.Later([&] { desk.Press(VK_RETURN); });
+    PostMessageW(host.GetPlatformWindow(), WM_COMMAND, 2, 0);
+    desk.Run();
+    ActionRecorder::GetInstance().EndRecording(/*discard=*/false);
+    EXPECT_EQ(Read(), "menu on Host\nkey 4 13 on OK\n");
+
+    Play();
+    EXPECT_THAT(answers, ElementsAre(true, true));
+}
+
+// Opens what the system runs by itself.
+class Opener : public ui::UI_SubView {
+public:
+    bool UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent const& event) override
+    {
+        if (!event.IsActionKeyDown() || event.GetOSCode() != 'O')
+            return UI_SubView::UI_DoKeyboardEvent(target, event);
+        dialogs::OS_FileOpenDialog dialog(this, {}, 0, Flags<ULong32>());
+        dialog.RunModal();
+        chosen.push_back(dialog.GetFile().FullPath());
+        return true;
+    }
+    std::vector<UTF16String> chosen;
+};
+
+// Menus, dialogs and frames take input that no control sees, and hide who lets go of a key.
+TEST_F(AutomationTest, PeopleGoOnAfterWhatTheSystemRuns)
+{
+    auto const menu = utility::CreateOSMenu();
+    menu->AppendItem(L"Open", 5, nullptr);
+    auto const bar = utility::CreateOSMenu();
+    utility::ScAllowAccelerators::Allow(bar, true);
+    bar->AppendItem(L"&File", menu);
+    MenuHost host(bar);
+    host.UI_SetNodeID("Host");
+
+    auto const opener = NodeTest::Add<Opener>(host, {0, 0, 400, 100});
+    auto const field = NodeTest::Add<UI_TextEdit>(*opener, {10, 10, 100, 20});
+    auto const popup = NodeTest::Add<controls::UI_Popup>(host, {10, 110, 100, 20});
+    popup->SetItems({L"One", L"Two"});
+    auto const button = NodeTest::Add<UI_TextButton>(host, {10, 140, 100, 20});
+    button->NotifyWhenChanged(OnMessage([&] {
+        dialogs::SimpleConfirmationBox(
+            manager.GetOSDrawSupplier(), L"Host", L"Go on?", button.get(), L"OK");
+    }));
+    UTF16String const file = folder / L"M\u00fcll.txt";
+    zylcore::filesupport::ReplaceFile(file, "");
+
+    auto const open = [&](std::initializer_list<int> keys) {
+        std::vector<int> const held(keys);
+        for (auto key = held.rbegin(); key != held.rend(); ++key)
+            desk.Later([this, key = *key] { desk.Release(key); });
+        desk.Later([this] { desk.Advance(700); });
+        return [this, held] {
+            for (int const key : held)
+                desk.Hold(key);
+        };
+    };
+    struct {
+        char const* name;
+        std::function<void()> use;
+    } const cases[] = {
+        {"a click beside a menu",
+            [&] {
+                desk.Later([&] { desk.Click(OnScreen(host, {400, 150})); });
+                Click(*popup);
+            }},
+        {"a dialog that is closed by its frame",
+            [&] {
+                desk.Later([&] { PostMessageW(GetActiveWindow(), WM_CLOSE, 0, 0); });
+                Click(*button);
+            }},
+        {"Escape in the menu bar",
+            [&] {
+                auto const press = open({VK_MENU, 'F'});
+                desk.Later([&] { desk.Press(VK_ESCAPE); });
+                desk.Later([&] { desk.Press(VK_ESCAPE); });
+                press();
+            }},
+        {"Escape in a file dialog",
+            [&] {
+                auto const press = open({VK_CONTROL, 'O'});
+                desk.Later([&] { desk.Press(VK_ESCAPE); });
+                press();
+            }},
+        {"a file that is chosen",
+            [&] {
+                auto const press = open({VK_CONTROL, 'O'});
+                desk.Later([&] { desk.Type(file); });
+                desk.Later([&] { desk.Press(VK_RETURN); });
+                press();
+            }},
+        {"another program",
+            [&] {
+                desk.Hold(VK_MENU);
+                desk.SwitchAway();
+                desk.SwitchBack();
+            }},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const goOn = [&] {
+            auto const typed = field->GetValue();
+            field->SetValue(L"");
+            return std::pair(typed, std::exchange(opener->chosen, {}));
+        };
+        Click(*field);
+        Record([&] {
+            c.use();
+            desk.Advance(700);
+            Click(*field);
+            desk.Type(L"feet");
+        });
+        auto const recorded = goOn();
+        EXPECT_EQ(recorded.first, L"feet");
+        Play();
+        EXPECT_EQ(goOn(), recorded) << Read();
+    }
+}
+
+// A press on it drags data away, which it also takes.
 class DataSource : public ui::UI_SubView {
 public:
+    bool UI_WantsDragDropEvents() const override { return true; }
+    bool UI_HandleDragEnter(PointT<float>, datatransfer::OS_ReceiveData&, Long32& effect) override
+    {
+        effect = datatransfer::kDropEffectCopy;
+        return true;
+    }
+    bool UI_HandleDragOver(PointT<float>, datatransfer::OS_ReceiveData&, Long32& effect) override
+    {
+        effect = datatransfer::kDropEffectCopy;
+        return true;
+    }
+    bool UI_HandleDrop(PointT<float> point, datatransfer::OS_ReceiveData&, Long32&) override
+    {
+        drops.push_back(point);
+        return true;
+    }
+    std::vector<PointT<float>> drops;
+
     bool UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event) override
     {
         if (!event.IsAction(ui::PointerEvent::kActionDown))
@@ -323,6 +523,11 @@ TEST_F(AutomationTest, DraggedDataIsLetGoAgain)
     Play();
     EXPECT_EQ(box->GetValue(), controls::kCheckboxOff);
 
+    DropArea const area(window);
+    Record([&] { desk.Drag(OnScreen(*source, {5, 5}), OnScreen(*source, {80, 15})); });
+    Play();
+    EXPECT_THAT(source->drops, ElementsAre(PointT<float>(80, 15), PointT<float>(80, 15)));
+
     Record([&] {
         MoveTo(*source, {5, 5});
         desk.Later([&] { desk.Press(VK_ESCAPE); });
@@ -331,6 +536,30 @@ TEST_F(AutomationTest, DraggedDataIsLetGoAgain)
     });
     EXPECT_EQ(Read().substr(0, 30), "mouse 1 x0 on Source\nkey 1 27 ");
     OleUninitialize();
+}
+
+TEST_F(AutomationTest, TheWheelTurnsBothWaysAgain)
+{
+    auto const view = Add(new controls::UI_ScrollView, "View", {0, 0, 400, 300});
+    view->SetContentRectF({0, 0, 3000, 3000});
+    view->Update();
+    auto const getPlace = [&] { return view->GetContentView()->UI_LocalToGlobalF({0, 0}); };
+    auto const start = getPlace();
+    Record([&] {
+        MoveTo(*view, {50, 50});
+        desk.Wheel(-2);
+        desk.Wheel(0, 3);
+        desk.Advance(700);
+    });
+    auto const end = getPlace();
+    EXPECT_LT(end.x, start.x);
+    EXPECT_LT(end.y, start.y);
+    desk.Wheel(20);
+    desk.Wheel(0, -30);
+    desk.Advance(700);
+    EXPECT_EQ(getPlace(), start);
+    Play();
+    EXPECT_EQ(getPlace(), end);
 }
 
 // What people did and where it goes, by the steps to the node
@@ -436,8 +665,20 @@ TEST_F(AutomationTest, InputReachesOnlyWhatItWasMeantFor)
 
 TEST_F(AutomationTest, CharactersComeWhateverTheKeysAre)
 {
+    constexpr int kBesideLeftShift = 0xE2; // which scripts have no number for
     auto const field = Add(new UI_TextEdit, "Field", {10, 10, 200, 20});
     Click(*field);
+    Record([&] {
+        desk.Type(L"Caf\u00e9 \U0001F3AC");
+        desk.Press(kBesideLeftShift);
+    });
+    auto const typed = field->GetValue();
+    EXPECT_EQ(typed, L"Caf\u00e9 \U0001F3AC\\");
+    field->SetValue(L"");
+    Play();
+    EXPECT_EQ(field->GetValue(), typed);
+    field->SetValue(L"");
+
     EXPECT_TRUE(KeyboardAction::TypeText(L"aB@ ~9"));
     desk.Run();
     desk.Press(VK_CAPITAL);
@@ -449,30 +690,6 @@ TEST_F(AutomationTest, CharactersComeWhateverTheKeysAre)
 }
 
 // Playing
-
-namespace {
-
-class HeardAction : public Action {
-public:
-    HeardAction(double time, std::function<void()> play)
-        : mPlay(std::move(play))
-    {
-        SetTimestamp(time);
-    }
-
-    bool Play() override
-    {
-        mPlay();
-        return true;
-    }
-    bool Serialize(PropList&) const override { return false; }
-    bool Deserialize(PropList const&) override { return false; }
-
-private:
-    std::function<void()> mPlay;
-};
-
-} // namespace
 
 TEST_F(AutomationTest, ActionsComeInTheRhythmOfTheirTimes)
 {

@@ -11,7 +11,7 @@ public:
     using PropList = zylcore::proplist::PropList;
 
     // The node that it happened on. Without one, places are those on the screen.
-    ParentToChildIdContainer GetNodeIdentifier() const { return mNodeIdentifier; }
+    ParentToChildIdContainer const& GetNodeIdentifier() const { return mNodeIdentifier; }
     void SetNodeIdentifier(ParentToChildIdContainer const& id) { mNodeIdentifier = id; }
 
     double GetTimestamp() const { return mTimestamp; } // seconds from the start

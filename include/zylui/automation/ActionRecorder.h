@@ -19,6 +19,11 @@ class OS_Menu;
 
 namespace zylui::automateui {
 
+class KeyboardAction;
+class MenuAction;
+class MouseAction;
+class MultiMenuItemId;
+
 // Writes down what people do in the windows of this program, for ActionPlayer:
 //
 //     ActionRecorder::GetInstance().StartRecording(path);
@@ -27,6 +32,11 @@ namespace zylui::automateui {
 //
 // Whatever people type stands in the script in the clear, passwords too. So does the click that
 // ends the recording: a button that both starts and ends one would start it when the script plays.
+//
+// A script plays to the same end where it finds the program as it was: its windows as large and
+// laid out alike, the same items in lists and menus, the same files, and no other program in front.
+// It knows nothing of what people do with the frames of windows, except closing them, and of
+// dialogs of the system no more than the files chosen there.
 class ZYLUI_API ActionRecorder : private boost::noncopyable {
 public:
     using ChangedFunction = boost::shared_ptr<boost::function<void()>>;
@@ -59,14 +69,31 @@ public:
     void RecordContextMenuItemEvent(utility::OS_Menu const& menu, ULong32 const& command);
 
 private:
+    using KeyP = boost::intrusive_ptr<KeyboardAction>;
+    using ClickP = boost::intrusive_ptr<MouseAction>;
+
     ActionRecorder() = default;
 
+    static void Watch(bool watch);
+    void RecordWindowMessage(ui::OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam);
+    void RecordDialogAnswer(UTF16String const& answer);
+
     double GetElapsedTime() const;
-    bool IsHeld(short key) const; // by what was recorded
     template <class Kind> boost::intrusive_ptr<Kind> GetLast(std::size_t fromEnd = 0) const;
+    void Append(Action* action); // that happened now
+    void Release(KeyP const& press, KeyP const& release);
+    void Release(ClickP const& press, ClickP const& release);
+    void ReleaseUnseen(KeyP const& press);
+    void ReleaseUnseen(ClickP const& press);
+    void ReleaseUnseen();
+    void ForgetMenuKeys();
+    void AppendMenuAction(MenuAction* action, boost::intrusive_ptr<ui::UI_Node> const& node,
+        MultiMenuItemId const& item);
 
     utility::OS_Time mStartTime;
     std::deque<boost::intrusive_ptr<Action>> mActions;
+    std::vector<KeyP> mHeldKeys; // their presses, the last one behind
+    std::vector<ClickP> mHeldButtons;
     UTF16String mPath;
 };
 

@@ -46,7 +46,7 @@ public:
     static bool PerformKeyUp(short code);
     static bool PerformKeyStroke(short code);
 
-    // The keys that type it on the keyboard of the user; false when none do. Texts end there.
+    // By the keys of the user, where these have it. False for control characters: texts end there.
     static bool TypeChar(wchar_t const& character);
     static bool TypeText(UTF16String const& text);
 

@@ -15,7 +15,7 @@ public:
     bool RecordInto(
         double timestamp, boost::intrusive_ptr<ui::UI_Node> node, MultiMenuItemId const& item);
 
-    MultiMenuItemId GetMenuIdentifier() const { return mMenuIdentifier; }
+    MultiMenuItemId const& GetMenuIdentifier() const { return mMenuIdentifier; }
     void SetMenuIdentifier(MultiMenuItemId const& item) { mMenuIdentifier = item; }
 
     // The menu bar of a window or, for null, the popup menu that is open
@@ -53,7 +53,8 @@ private:
     MultiMenuItemId mMenuIdentifier;
 };
 
-// From the menu bar of the action's window
+// From the menu bar of the action's window. Without an item it closes the window, as its frame
+// does.
 class ZYLUI_API MenuItemAction : public MenuAction {
 public:
     static constexpr char const* kKey = "MenuItemAction"; // in scripts
@@ -66,7 +67,7 @@ public:
     virtual bool PlayAgainstNode(boost::intrusive_ptr<ui::UI_Node> node);
 };
 
-// From the popup menu that is open when it is played
+// From the popup menu that is open when it is played. Without an item it closes that menu.
 class ZYLUI_API ContextMenuItemAction : public MenuAction {
 public:
     static constexpr char const* kKey = "ContextMenuItemAction"; // in scripts

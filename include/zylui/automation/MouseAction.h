@@ -44,6 +44,8 @@ public:
     PointT<float> GetLocation() const { return mLocation; } // in the node
     void SetLocation(PointT<float> location) { mLocation = location; }
     PointT<float> GetGlobalRecordedLocation() const { return mGlobalRecordedLocation; }
+    WheelAxis GetWheelAxis() const { return mWheelAxis; }
+    void SetWheelAxis(WheelAxis axis) { mWheelAxis = axis; }
     int GetWheelDelta() const { return mWheelDelta; } // notches
     void SetWheelDelta(int notches) { mWheelDelta = notches; }
 
@@ -61,7 +63,7 @@ public:
     static bool PerformMouseButtonDown(Button button);
     static bool PerformMouseButtonUp(Button button);
     static bool PerformMouseButtonClick(Button button, ULong32 count);
-    static bool PerformMouseWheel(Long32 notches);
+    static bool PerformMouseWheel(Long32 notches, WheelAxis axis = kVerticalAxis);
 
     // To the middle of the node, or to a point in it
     static bool PerformMouseMoveToNode(ParentToChildIdContainer const& node);
@@ -86,6 +88,7 @@ private:
     Button mButton = kNoButton;
     ULong32 mNumClicks = 0;
     PointT<float> mLocation;
+    WheelAxis mWheelAxis = kVerticalAxis;
     int mWheelDelta = 0;
     PointT<float> mGlobalRecordedLocation; // in the window
 };

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "zylui/automation/ActionPlayer.h"
+
+namespace zylui::automateui {
+
+// Before all that waits, a tenth of a second apart: by then the program has seen the one before.
+void PlayNext(ActionPlayer::Actions const& actions);
+
+} // namespace zylui::automateui
