@@ -16,7 +16,6 @@ using zylcore::threads::CurrentThreadIsMainThread;
 
 namespace {
 
-constexpr float kTitleWidth = 176;
 constexpr float kCategoryRowHeight = 24;
 
 } // namespace
@@ -58,12 +57,13 @@ ProgressCategoryContainerViewController::ProgressCategoryContainerViewController
     , mInfoText(infoText)
 {
     SetUpStatusTree(
-        *mTree, kTitleWidth,
+        *mTree,
         [this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cell) {
             OnDrawCellOfRow(drawbot, row, column, cell);
         },
         [this](TreeRowP row, ULong32 column) { return GetCellText(row, column); },
         [this](TreeRowP row) { OnRowVisibilityChanged(row); });
+    mTitleColumn = std::make_unique<TitleColumn>(*mTree, supplier);
 }
 
 ProgressCategoryContainerViewController::~ProgressCategoryContainerViewController()
@@ -87,8 +87,7 @@ void ProgressCategoryContainerViewController::AttachProgressCategoryContainerTre
     auto& container = ProgressCategoryContainer::GetInstance();
     for (auto const& category : container.GetProgressCategories())
         AttachProgressCategory(category);
-    if (mInfoText.empty())
-        mInfoView->ChildPushBack(mTree);
+    mInfoView->ChildPushBack(mTree);
     SetSize({{0, 0}, parent->UI_GetLocalRectF(false).GetSize()});
     mInfoView->UI_Show(true);
     parent->ChildPushBack(mInfoView);
@@ -124,6 +123,16 @@ void ProgressCategoryContainerViewController::SetSize(RectT<float> const& rect)
 {
     mInfoView->UI_SetLocalRectF(rect);
     mTree->UI_SetLocalRectF({{0, 0}, rect.GetSize()});
+    mTitleColumn->Fit();
+}
+
+void ProgressCategoryContainerViewController::ShowTreeOrText()
+{
+    bool const hasJobs = std::any_of(mCategoryEntries.begin(), mCategoryEntries.end(),
+        [](CategoryRowEntry const& entry) { return entry.category->HasProgressItems(); });
+    bool const showsTree = mInfoText.empty() ? !mCategoryEntries.empty() : hasJobs;
+    mInfoView->SetShowText(!showsTree);
+    mTree->UI_Show(showsTree);
 }
 
 void ProgressCategoryContainerViewController::RecalcLayoutTree()
@@ -131,8 +140,7 @@ void ProgressCategoryContainerViewController::RecalcLayoutTree()
     constexpr float kLeastHeight = 138;
     constexpr float kGridLines = 2; // below the row, and below the jobs
 
-    mInfoView->SetShowText(mCategoryEntries.empty());
-    mTree->UI_Show(!mCategoryEntries.empty());
+    ShowTreeOrText();
     if (mCategoryEntries.empty())
         return;
     auto const count = static_cast<float>(mCategoryEntries.size());
@@ -187,6 +195,7 @@ void ProgressCategoryContainerViewController::AttachProgressCategory(CategoryP c
     mCategoryEntries.push_back(
         {mTree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true),
             boost::make_shared<ProgressCategoryViewController>(mSupplier), category});
+    mTitleColumn->Add(category->GetTitle());
 }
 
 void ProgressCategoryContainerViewController::OnProgressCategoryAdded(CategoryP const& category)
@@ -214,6 +223,7 @@ void ProgressCategoryContainerViewController::OnProgressItemAdded(
     auto const entry = FindEntry(&CategoryRowEntry::category, category);
     if (!CurrentThreadIsMainThread() || entry == mCategoryEntries.end())
         return;
+    ShowTreeOrText();
     if (entry->row->GetCustomChild()) // or it comes with the others, in their order
         entry->controller->OnProgressItemAdded(item);
 }
@@ -222,8 +232,10 @@ void ProgressCategoryContainerViewController::OnProgressItemRemoved(
     CategoryP const& category, ItemP const& item)
 {
     auto const entry = FindEntry(&CategoryRowEntry::category, category);
-    if (CurrentThreadIsMainThread() && entry != mCategoryEntries.end())
-        entry->controller->OnProgressItemRemoved(item);
+    if (!CurrentThreadIsMainThread() || entry == mCategoryEntries.end())
+        return;
+    ShowTreeOrText();
+    entry->controller->OnProgressItemRemoved(item);
 }
 
 void ProgressCategoryContainerViewController::WeakRefToStrongRef_OnProgressCategoryAdded(

@@ -18,7 +18,6 @@ using zylcore::threads::CurrentThreadIsMainThread;
 
 namespace {
 
-constexpr float kNameWidth = 160;
 constexpr float kRowHeight = 18;
 
 constexpr char kNameTitle[] = "$$$/zylui/utility/ProgressCategory/ProgressItemTree/Column0=Name";
@@ -74,12 +73,13 @@ ProgressCategoryViewController::ProgressCategoryViewController(
     mTree->SetRowSortingFunction(nullptr); // the jobs stay in their order
 
     SetUpStatusTree(
-        *mTree, kNameWidth,
+        *mTree,
         [this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cell) {
             OnDrawCellOfRow(drawbot, row, column, cell);
         },
         [this](TreeRowP row, ULong32 column) { return GetCellText(row, column); },
         [this](TreeRowP row) { OnRowVisibilityChanged(row); });
+    mTitleColumn = std::make_unique<TitleColumn>(*mTree, supplier);
     mTree->SetColumnResizedCallback(
         Callback([this](ULong32 column, float width) { OnColumnResized(column, width); }));
 
@@ -133,6 +133,7 @@ void ProgressCategoryViewController::AttachProgressItem(
     ItemRowEntry& entry = place->second;
     entry.row = mTree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true);
     entry.item = item;
+    mTitleColumn->Add(item->GetTitle());
     item->SetProgressItemChangedNotificationFxn(
         entry.heard.Add([weakSelf, &entry](auto const&, UTF16String const& statusMessage) {
             if (auto const self = weakSelf.lock())
@@ -169,6 +170,7 @@ void ProgressCategoryViewController::SetTreeSize(PointT<float> const& parentSize
     mTree->UI_SetLocalRectF(
         {kStatusMargin, kStatusMargin, std::max(0.f, parentSize.x - 2 * kStatusMargin),
             std::max(0.f, parentSize.y - 2 * kStatusMargin)});
+    mTitleColumn->Fit();
 }
 
 // Widths that follow a cell down to nothing would not find back.
@@ -271,9 +273,29 @@ void ProgressCategoryViewController::OnProgressItemCanceled(
     ItemRowEntry const* const entry = FindEntry(&ItemRowEntry::controller, controller);
     if (!entry)
         return;
+    auto const keepAlive = weak_from_this().lock();
     auto const item = entry->item; // the answer may take a while, and the row may go
-    if (item->DoCancelProgress())
-        ProgressCategoryContainer::GetInstance().RemoveProgressItem(item);
+    if (!item->DoCancelProgress())
+        return;
+    if (controller->HasKeyboardFocus())
+        FocusNeighbourOf(controller);
+    ProgressCategoryContainer::GetInstance().RemoveProgressItem(item);
+}
+
+// The next job that can be cancelled, else the one before
+void ProgressCategoryViewController::FocusNeighbourOf(
+    boost::shared_ptr<ProgressItemViewController> const& controller)
+{
+    std::vector<boost::shared_ptr<ProgressItemViewController>> jobs; // in view
+    for (TreeRowP const& row : mTree->GetVisibleRows()) {
+        ItemRowEntry const* const entry = FindEntry(&ItemRowEntry::row, row);
+        if (entry && entry->controller)
+            jobs.push_back(entry->controller);
+    }
+    auto const takesFocus = [](auto const& job) { return job->FocusCancelButton(); };
+    auto const place = std::find(jobs.begin(), jobs.end(), controller);
+    if (place != jobs.end() && std::none_of(place + 1, jobs.end(), takesFocus))
+        static_cast<void>(std::any_of(std::make_reverse_iterator(place), jobs.rend(), takesFocus));
 }
 
 void ProgressCategoryViewController::OnProgressItemPausedOrResumed(

@@ -143,9 +143,11 @@ void ProgressItem::DoPauseOrResumeProgress(ProgressState& state)
         return;
     PauseResumeFunction ask;
     ProgressState before;
+    UTF16String message;
     {
         Lock const lock(mMutex);
         before = mState;
+        message = mStatusMessage;
         if (mState != state)
             ask = mPauseResumeFunction;
     }
@@ -156,6 +158,9 @@ void ProgressItem::DoPauseOrResumeProgress(ProgressState& state)
     if (mState == kProgressStateStopped && before != kProgressStateStopped)
         state = kProgressStateStopped; // the job failed before the answer came
     mState = state;
+    // All who show the job hear of it. What it said of its work is over.
+    bool const isOver = state == kProgressStatePaused && mStatusMessage == message;
+    SetStatusMessage(isOver ? UTF16String() : mStatusMessage);
 }
 
 } // namespace zylui::utility

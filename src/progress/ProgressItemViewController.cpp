@@ -48,6 +48,14 @@ ui::ConstMessageCallback SupplyIcon(char const* name)
     });
 }
 
+// A hidden button would hand the focus on to the next one, which people may press by mistake.
+void ShowButton(UI_PictureButton& button, bool show)
+{
+    if (!show && button.UI_HasKeyboardFocus(false))
+        button.UI_LoseKeyboardFocus();
+    button.UI_Show(show);
+}
+
 } // namespace
 
 ProgressItemViewController::ProgressItemViewController(drawbot::SupplierInterface const* supplier)
@@ -138,8 +146,20 @@ void ProgressItemViewController::HideProgressItemControls()
         return;
     mBar->UI_Show(false);
     mStatusText->UI_Show(false);
-    mCancelButton->UI_Show(false);
-    mPauseResumeButton->UI_Show(false);
+    ShowButton(*mCancelButton, false);
+    ShowButton(*mPauseResumeButton, false);
+}
+
+bool ProgressItemViewController::HasKeyboardFocus() const
+{
+    return mCancelButton->UI_HasKeyboardFocus(false)
+        || mPauseResumeButton->UI_HasKeyboardFocus(false);
+}
+
+bool ProgressItemViewController::FocusCancelButton()
+{
+    return mCancelFunction && mCancelButton->UI_IsShown()
+        && mCancelButton->UI_GainKeyboardFocus(ui::kFocusRestored);
 }
 
 // While the controls are hidden, the owner of the cell paints there.
@@ -163,8 +183,8 @@ void ProgressItemViewController::SetLook(Look look, UTF16String const& text)
     mPauseResumeButton->SetImageSupplyFunction(look == Look::kPaused ? mPlayIcon : mPauseIcon);
     mBar->UI_Show(isRunning);
     mStatusText->UI_Show(!isRunning);
-    mCancelButton->UI_Show(!mCancelFunction.empty());
-    mPauseResumeButton->UI_Show(!mPauseResumeFunction.empty() && look != Look::kWaiting);
+    ShowButton(*mCancelButton, !mCancelFunction.empty());
+    ShowButton(*mPauseResumeButton, !mPauseResumeFunction.empty() && look != Look::kWaiting);
 }
 
 void ProgressItemViewController::SetBar(float value, float maximum)
@@ -203,8 +223,7 @@ void ProgressItemViewController::ShowReportedItem()
         return; // which shows already
     float const value = mReportedItem->GetValue();
     if (mReportedItem->GetProgressState() == ProgressItem::kProgressStatePaused) {
-        if (mLook != Look::kPaused)
-            SetLook(Look::kPaused, GetText(mReportedItem->GetStatusMessage(), kPaused));
+        SetLook(Look::kPaused, GetText(mReportedItem->GetStatusMessage(), kPaused));
     } else if (value > 0 || mLook == Look::kRunning) {
         SetBar(value, mReportedItem->GetMaxValue());
         SetLook(Look::kRunning, {});

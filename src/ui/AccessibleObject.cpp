@@ -190,12 +190,18 @@ void AccessibleObject::CreateAccessibilityProxy(PlatformAccessibilityProxy&) { }
 
 namespace {
 
+bool IsHidden(AccessibleObject const& object)
+{
+    auto const* const node = dynamic_cast<ui::UI_Node const*>(&object);
+    return node && node->UI_IsHidden();
+}
+
 bool IsLabelFor(AccessibleObject const& object, AccessibleObject const& candidate)
 {
     RectT<Long32> rect;
     RectT<Long32> label;
-    if (!candidate.Acc_ProvidesNameForOthers() || !object.Acc_GetGlobalLocation(rect)
-        || !candidate.Acc_GetGlobalLocation(label))
+    if (!candidate.Acc_ProvidesNameForOthers() || IsHidden(candidate)
+        || !object.Acc_GetGlobalLocation(rect) || !candidate.Acc_GetGlobalLocation(label))
         return false;
 
     Long32 const offset =

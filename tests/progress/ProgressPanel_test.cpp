@@ -253,6 +253,56 @@ TEST_F(ProgressPanelTest, PausesAsTheHostAnswers)
     EXPECT_THAT(GetText(), testing::HasSubstr("Scene 1: [60]"));
 }
 
+// Such as one in another window
+TEST_F(ProgressPanelTest, SaysOfAPausedJobWhatEveryOtherPanelSays)
+{
+    auto const place = Show(new ui::UI_SubView, {0, 0, 400, 300});
+    auto const other = boost::make_shared<Panel>(manager.GetOSDrawSupplier(), L"");
+    auto const openOther = [&] {
+        other->AttachProgressCategoryContainerTree(place);
+        desk.Advance(250);
+        return AsText(*FindView<UI_MultiColumnTree>(*place));
+    };
+    item->SetProgressItemPauseResumeNotificationFxn([](auto, auto&) {});
+    item->SetProgress(50, 100, L"Frame 50");
+    desk.Run();
+    auto paused = ProgressItem::kProgressStatePaused;
+    item->DoPauseOrResumeProgress(paused); // as "Pause all" of a host does
+    desk.Advance(250);
+    EXPECT_EQ(GetText(), "Rendering:\n  Scene 1: Paused... (Pause/Resume)\n");
+    EXPECT_EQ(openOther(), GetText());
+    item->SetStatusMessage(L"Waits for the disk");
+    desk.Advance(250);
+    EXPECT_EQ(GetText(), "Rendering:\n  Scene 1: Waits for the disk (Pause/Resume)\n");
+    EXPECT_EQ(openOther(), GetText());
+}
+
+// A job that ends leaves it where no key cancels another one.
+TEST_F(ProgressPanelTest, TheFocusGoesOnToTheNextJobWhenPeopleCancel)
+{
+    for (wchar_t const* const name : {L"Scene 2", L"Scene 3"})
+        category->CreateProgressItem(UTF16String(name));
+    for (auto const& job : category->GetProgressItems()) {
+        job->SetProgressItemCancelationNotificationFxn([](auto) { return true; });
+        job->SetProgress(50, 100, L"");
+    }
+    GetPicture();
+    desk.Press(VK_TAB);
+    for (int i = 0; i < 3; ++i)
+        desk.Hold(VK_SPACE); // which repeats
+    desk.Release(VK_SPACE);
+    GetPicture();
+    EXPECT_EQ(category->GetProgressItems().size(), 2u);
+
+    category->GetProgressItems().front()->SetProgress(100, 100, L"");
+    GetPicture();
+    desk.Press(VK_SPACE);
+    EXPECT_EQ(category->GetProgressItems().size(), 2u);
+    desk.Press(VK_TAB);
+    desk.Press(VK_SPACE);
+    EXPECT_EQ(category->GetProgressItems().size(), 1u);
+}
+
 TEST_F(ProgressPanelTest, CancelsWhenTheHostAgrees)
 {
     bool agrees = false;
@@ -397,18 +447,21 @@ TEST_F(ProgressPanelTest, SharesItsHeightAmongTheCategories)
     EXPECT_THAT(getHeights(), testing::ElementsAre(138, 138, 138));
 }
 
-TEST_F(ProgressPanelTest, SaysWhatItIsForUntilThereAreCategories)
+TEST_F(ProgressPanelTest, SaysWhatItIsForWhileThereAreNoJobs)
 {
+    auto const withJob = GetPicture();
+    Close();
+    Open(L"Exports appear here.");
+    EXPECT_EQ(GetPicture(), withJob);
+    container.RemoveProgressItem(item);
+    auto const text = GetPicture();
+    EXPECT_NE(text, withJob);
     container.RemoveProgressCategory(category);
-    auto const blank = GetPicture();
-    Close();
-    Open(L"Exports appear here.");
-    EXPECT_NE(GetPicture(), blank);
-    container.GetOrCreateProgressCategory(L"Rendering");
-    EXPECT_EQ(GetPicture(), blank);
-    Close();
-    Open(L"Exports appear here.");
-    EXPECT_EQ(GetPicture(), blank);
+    EXPECT_EQ(GetPicture(), text);
+    category = container.GetOrCreateProgressCategory(L"Rendering");
+    EXPECT_EQ(GetPicture(), text);
+    category->CreateProgressItem(L"Scene 1");
+    EXPECT_EQ(GetPicture(), withJob);
 }
 
 // Makes jobs, reports, ends them and clears up, as any part of a host does

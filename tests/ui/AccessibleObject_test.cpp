@@ -116,15 +116,19 @@ TEST_F(AccessibleObjectTest, TakesItsNameFromALabelNearby)
         char const* where;
         RectT<float> label;
         wchar_t const* name;
+        bool isHidden = false;
     } const cases[] = {
         {"on the same row", {0, 50, 40, 20}, L"label"},
+        {"on the same row, but hidden", {0, 50, 40, 20}, L"field", true},
         {"just above", {59, 20, 40, 20}, L"label"},
         {"above, but further to the left", {38, 20, 40, 20}, L"field"},
         {"below", {50, 90, 40, 20}, L"field"},
     };
     for (auto const& c : cases) {
         panel->DeleteChildren();
-        AddView(*panel, c.label, "label")->isLabel = true;
+        auto const label = AddView(*panel, c.label, "label");
+        label->isLabel = true;
+        label->UI_Show(!c.isHidden);
         auto const field = AddView(*panel, {50, 50, 100, 20}, "field");
         UTF16String name;
         EXPECT_TRUE(FindNameForAccessibleObject(field.get(), name)) << c.where;

@@ -13,8 +13,9 @@ namespace zylui::utility {
 //         UI_GetDrawSupplier(), L"");
 //     panel->AttachProgressCategoryContainerTree(this);
 //
-// Keep it as long as it is to follow the jobs. With an information text it shows that as long as
-// there is no category, and stays blank when there are some.
+// Keep it as long as it is to follow the jobs. With an information text it shows that while there
+// are no jobs, else an empty panel. Each category has a list of its own, 164 high with its title or
+// higher: a panel that has room for all of them needs no scroll bar around those of the lists.
 class ZYLUI_API ProgressCategoryContainerViewController
     : public boost::enable_shared_from_this<ProgressCategoryContainerViewController> {
 public:
@@ -71,10 +72,12 @@ private:
     UTF16String GetCellText(
         boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> const& row, ULong32 column);
     void SetSize(RectT<float> const& rect);
+    void ShowTreeOrText();
 
     std::list<CategoryRowEntry> mCategoryEntries;
     boost::intrusive_ptr<InfoTextView> mInfoView; // around the tree
     boost::intrusive_ptr<controls::UI_MultiColumnTree> mTree;
+    std::unique_ptr<TitleColumn> mTitleColumn;
     drawbot::SupplierInterface const* mSupplier;
     UTF16String mInfoText;
     Connections mHeard;

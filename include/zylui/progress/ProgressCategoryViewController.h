@@ -5,8 +5,11 @@
 #include "zylui/progress/ProgressItemViewController.h"
 
 #include <map>
+#include <memory>
 
 namespace zylui::utility {
+
+class TitleColumn;
 
 // What people see of one category: a tree with a row for each job, and a line that sums up those
 // that run. Hold it by a shared_ptr before anything is attached.
@@ -61,6 +64,7 @@ private:
 
     void AttachProgressItemControls(ItemRowEntry& entry);
     void OnProgressValueChanged(ItemRowEntry& entry, UTF16String const& statusMessage);
+    void FocusNeighbourOf(boost::shared_ptr<ProgressItemViewController> const& controller);
 
     // The summary
     void PlaceStatusControls();
@@ -69,6 +73,7 @@ private:
 
     std::map<boost::intrusive_ptr<ProgressItem>, ItemRowEntry> mItemEntries;
     boost::intrusive_ptr<controls::UI_MultiColumnTree> mTree;
+    std::unique_ptr<TitleColumn> mTitleColumn;
     boost::intrusive_ptr<PacedProgressBar> mProgressBar;
     boost::intrusive_ptr<controls::UI_StaticText> mTimeText;
     boost::intrusive_ptr<controls::UI_StaticText> mPercentText;

@@ -26,7 +26,7 @@ public:
         kProgressStateNone = 0, // like a running one
         kProgressStatePaused = 1,
         kProgressStateRunning = 2,
-        kProgressStateStopped = 3, // counts as complete
+        kProgressStateStopped = 3, // counts as complete, and says so without a status message
     };
 
     // Empty a changed function on the main thread to hear no more.
@@ -62,7 +62,8 @@ public:
     bool SupportsCancelation() const;
     bool SupportsPauseAndResume() const;
 
-    // Ask the job, on the main thread alone. One that can't be asked lets its item go.
+    // Ask the job, on the main thread alone. One that can't be asked lets its item go. A job that
+    // pauses loses its status message, unless it sets a new one.
     bool DoCancelProgress();
     void DoPauseOrResumeProgress(ProgressState& state);
 

@@ -43,6 +43,9 @@ public:
         float maximum, ProgressItem::ProgressState state, UTF16String const& statusMessage);
     void HideProgressItemControls(); // until the next report of a job that goes on
 
+    bool HasKeyboardFocus() const; // one of the buttons
+    bool FocusCancelButton(); // false when there is none to press
+
     // For the item's listeners, who may outlive the controller
     static void WeakRefToStrongRef_OnProgressValueChanged(
         boost::weak_ptr<ProgressItemViewController> const& controller,
