@@ -440,20 +440,22 @@ void Edit::OpenMenu(POINT point)
     bool const isSelected = mText.HasSelection();
     struct {
         std::wstring text;
-        wchar_t command;
+        UINT command;
         bool isEnabled;
     } items[] = {
-        {GetText("$$$/platform/menus/Undo=Undo") + L"\tCtrl+Z", kUndo,
+        {GetText("$$$/platform/menus/Undo=Undo") + L"\tCtrl+Z", EM_UNDO,
             isEditable && mText.CanUndo()},
         {},
-        {GetText("$$$/platform/menus/Cut=Cut") + L"\tCtrl+X", kCut,
+        {GetText("$$$/platform/menus/Cut=Cut") + L"\tCtrl+X", WM_CUT,
             isEditable && isSelected && !mIsPassword},
-        {GetText("$$$/platform/menus/Copy=Copy") + L"\tCtrl+C", kCopy, isSelected && !mIsPassword},
-        {GetText("$$$/platform/menus/Paste=Paste") + L"\tCtrl+V", kPaste,
+        {GetText("$$$/platform/menus/Copy=Copy") + L"\tCtrl+C", WM_COPY,
+            isSelected && !mIsPassword},
+        {GetText("$$$/platform/menus/Paste=Paste") + L"\tCtrl+V", WM_PASTE,
             isEditable && Desktop::Get().GetClipboard().HasText()},
-        {GetText("$$$/platform/menus/Delete=Delete") + L"\tDel", kDelete, isEditable && isSelected},
+        {GetText("$$$/platform/menus/Delete=Delete") + L"\tDel", WM_CLEAR,
+            isEditable && isSelected},
         {},
-        {GetText("$$$/platform/menus/SelectAll=Select All") + L"\tCtrl+A", kSelectAll,
+        {GetText("$$$/platform/menus/SelectAll=Select All") + L"\tCtrl+A", EM_SETSEL,
             !mText.Get().empty()},
     };
     auto* const menu = CreatePopupMenu();
@@ -472,8 +474,9 @@ void Edit::OpenMenu(POINT point)
     auto const command = TrackPopupMenu(menu, TPM_RETURNCMD | TPM_NONOTIFY | TPM_RIGHTBUTTON,
         point.x, point.y, 0, mWindow.handle, nullptr);
     DestroyMenu(menu);
-    if (command && mWindow.handle) // or its window has gone meanwhile
-        TakeCharacter(static_cast<wchar_t>(command));
+    constexpr LPARAM kToEnd = -1;
+    if (command) // for its owner to see
+        SendMessageW(mWindow.handle, static_cast<UINT>(command), 0, kToEnd);
 }
 
 void Edit::Paint() const

@@ -73,6 +73,11 @@ bool IsSame(MouseAction const& a, MouseAction const& b)
     return a.GetButton() == b.GetButton();
 }
 
+bool IsAlt(KeyboardAction const& action)
+{
+    return std::abs(action.GetKeyboardCode()) == VK_MENU;
+}
+
 bool IsStillHeld(KeyboardAction const& press)
 {
     return utility::IsKeyDown(std::abs(press.GetKeyboardCode()), /*asynchronous=*/false);
@@ -193,6 +198,7 @@ void ActionRecorder::Watch(bool watch)
     inputHooks.keyboard = nullptr;
     inputHooks.windowMessage = nullptr;
     inputHooks.popupMenu = nullptr;
+    inputHooks.editMenu = nullptr;
     inputHooks.systemDialog = nullptr;
     if (!watch)
         return;
@@ -209,6 +215,7 @@ void ActionRecorder::Watch(bool watch)
     inputHooks.popupMenu = [](utility::OS_Menu const& menu, ULong32 command) {
         GetInstance().RecordContextMenuItemEvent(menu, command);
     };
+    inputHooks.editMenu = [](UINT command) { GetInstance().RecordEditMenu(command); };
     inputHooks.systemDialog = [](UTF16String const& answer) {
         GetInstance().RecordDialogAnswer(answer);
     };
@@ -231,6 +238,8 @@ void ActionRecorder::RecordKeyboardEvent(
     if (event.IsActionKeyUp()) {
         if (KeyP const press = TakeHeld(mHeldKeys, *action))
             Release(press, action);
+    } else if (event.IsActionKeyDown() && event.IsRepeat() && IsAlt(*action)) {
+        return; // which says nothing
     } else if (event.IsActionKeyDown() && hasNumber) {
         KeyP const press = TakeHeld(mHeldKeys, *action);
         if (press && !event.IsRepeat())
@@ -353,11 +362,19 @@ void ActionRecorder::RecordWindowMessage(
 // The keys that led into the menus of a window: a choice from there plays by keys of its own.
 void ActionRecorder::ForgetMenuKeys()
 {
-    for (KeyP key; (key = GetLast<KeyboardAction>())
-         && (key->GetActionType() == KeyboardAction::kKeyDown
-             || std::abs(key->GetKeyboardCode()) == VK_MENU);) {
-        TakeHeld(mHeldKeys, *key);
-        mActions.pop_back();
+    auto const opensMenus = [](intrusive_ptr<Action> const& action) {
+        auto const* const key = dynamic_cast<KeyboardAction const*>(action.get());
+        return key && key->GetActionType() != KeyboardAction::kKeyUp
+            && (IsAlt(*key) || key->GetKeyboardCode() == VK_F10);
+    };
+    auto const first = std::find_if(mActions.rbegin(), mActions.rend(), opensMenus);
+    if (first == mActions.rend())
+        return;
+    for (auto place = std::prev(first.base()); place != mActions.end();) {
+        auto const* const key = dynamic_cast<KeyboardAction const*>(place->get());
+        if (key)
+            TakeHeld(mHeldKeys, *key);
+        place = key ? mActions.erase(place) : std::next(place);
     }
 }
 
@@ -392,14 +409,36 @@ void ActionRecorder::AppendMenuAction(
     mActions.push_back(action);
 }
 
+// Keys do the same as that menu.
+void ActionRecorder::RecordEditMenu(UINT command)
+{
+    AppendMenuAction(new ContextMenuItemAction, nullptr, {}); // closes it
+    struct {
+        UINT command;
+        short key;
+    } const keys[] = {
+        {EM_UNDO, 'Z'}, {WM_CUT, 'X'}, {WM_COPY, 'C'}, {WM_PASTE, 'V'}, {EM_SETSEL, 'A'}};
+    for (auto const& each : keys) {
+        if (each.command == command)
+            AppendWithControl(each.key);
+    }
+    if (command == WM_CLEAR)
+        Append(new KeyboardAction(KeyboardAction::kKeyStroke, -VK_DELETE));
+}
+
+void ActionRecorder::AppendWithControl(short key)
+{
+    Append(new KeyboardAction(KeyboardAction::kKeyDown, VK_CONTROL));
+    Append(new KeyboardAction(KeyboardAction::kKeyStroke, key));
+    Append(new KeyboardAction(KeyboardAction::kKeyUp, VK_CONTROL));
+}
+
 void ActionRecorder::RecordDialogAnswer(UTF16String const& answer)
 {
     ReleaseUnseen();
     if (answer.empty())
         return Append(new KeyboardAction(KeyboardAction::kKeyStroke, VK_ESCAPE));
-    Append(new KeyboardAction(KeyboardAction::kKeyDown, VK_CONTROL)); // in place of the whole text
-    Append(new KeyboardAction(KeyboardAction::kKeyStroke, 'A'));
-    Append(new KeyboardAction(KeyboardAction::kKeyUp, VK_CONTROL));
+    AppendWithControl('A'); // in place of the whole text
     for (wchar_t const character : answer) {
         auto* const typed = new KeyboardAction(KeyboardAction::kTypeChar, 0);
         typed->SetKeyboardChar(character);

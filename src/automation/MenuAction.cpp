@@ -270,7 +270,7 @@ bool MenuItemAction::PlayAgainstNode(intrusive_ptr<ui::UI_Node> node)
 bool ContextMenuItemAction::Play()
 {
     if (GetMenuIdentifier().GetMenuItemIdList().empty())
-        return ActionPlayer::GetCurrentContextMenu() && EndMenu();
+        return EndMenu() != FALSE;
     return PickMenu(nullptr, GetMenuIdentifier());
 }
 

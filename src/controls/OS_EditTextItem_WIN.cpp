@@ -1,6 +1,7 @@
 #include "zylui/controls/OS_EditTextItem_WIN.h"
 
 #include "ui/GetNativeWindow.h"
+#include "ui/InputHooks.h"
 #include "zylcore/errors/Error.h"
 #include "zylui/controls/OS_EditText_WIN.h"
 #include "zylui/controls/UI_ControlView.h"
@@ -313,10 +314,23 @@ bool OS_EditTextItem_WIN::AnswerAsTextEdit(OS_Event* event)
     return true;
 }
 
+// A right click runs the control's own menu, and what people choose there comes as a message.
 LRESULT OS_EditTextItem_WIN::CallNativeProcedure(OS_Event const& event) const
 {
-    return CallWindowProcW(
-        mNativeProcedure, event.GetHWnd(), event.GetMsg(), event.GetWParam(), event.GetLParam());
+    static UINT chosen = 0;
+
+    UINT const message = event.GetMsg();
+    for (UINT const command : {EM_UNDO, WM_CUT, WM_COPY, WM_PASTE, WM_CLEAR, EM_SETSEL}) {
+        if (message == command)
+            chosen = command;
+    }
+    if (message == WM_RBUTTONUP)
+        chosen = 0;
+    LRESULT const result = CallWindowProcW(
+        mNativeProcedure, event.GetHWnd(), message, event.GetWParam(), event.GetLParam());
+    if (message == WM_RBUTTONUP && ui::inputHooks.editMenu)
+        ui::inputHooks.editMenu(chosen);
+    return result;
 }
 
 // True for what the parents do not get to see.

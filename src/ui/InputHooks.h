@@ -31,6 +31,7 @@ struct InputHooks {
     // or nothing.
     void (*windowMessage)(OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam) = nullptr;
     void (*popupMenu)(utility::OS_Menu const& menu, ULong32 command) = nullptr;
+    void (*editMenu)(UINT command) = nullptr; // of a text field, which is a message to it, or 0
     void (*systemDialog)(UTF16String const& answer) = nullptr;
 
     HMENU openPopupMenu = nullptr; // in which people choose just now

@@ -414,12 +414,21 @@ TEST_F(AutomationTest, PeopleGoOnAfterWhatTheSystemRuns)
     struct {
         char const* name;
         std::function<void()> use;
+        wchar_t const* text = L"feet";
     } const cases[] = {
         {"a click beside a menu",
             [&] {
                 desk.Later([&] { desk.Click(OnScreen(host, {400, 150})); });
                 Click(*popup);
             }},
+        {"Paste in the menu of a text field",
+            [&] {
+                desk.SetClipboardText(L"12");
+                for (int const key : {VK_DOWN, VK_DOWN, VK_DOWN, VK_DOWN, VK_RETURN})
+                    desk.Later([this, key] { desk.Press(key); });
+                desk.Click(OnScreen(*field, {50, 10}), 1, VK_RBUTTON);
+            },
+            L"feet12"},
         {"a dialog that is closed by its frame",
             [&] {
                 desk.Later([&] { PostMessageW(GetActiveWindow(), WM_CLOSE, 0, 0); });
@@ -467,7 +476,7 @@ TEST_F(AutomationTest, PeopleGoOnAfterWhatTheSystemRuns)
             desk.Type(L"feet");
         });
         auto const recorded = goOn();
-        EXPECT_EQ(recorded.first, L"feet");
+        EXPECT_EQ(recorded.first, c.text);
         Play();
         EXPECT_EQ(goOn(), recorded) << Read();
     }

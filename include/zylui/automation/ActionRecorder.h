@@ -76,11 +76,13 @@ private:
 
     static void Watch(bool watch);
     void RecordWindowMessage(ui::OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam);
+    void RecordEditMenu(UINT command);
     void RecordDialogAnswer(UTF16String const& answer);
 
     double GetElapsedTime() const;
     template <class Kind> boost::intrusive_ptr<Kind> GetLast(std::size_t fromEnd = 0) const;
     void Append(Action* action); // that happened now
+    void AppendWithControl(short key);
     void Release(KeyP const& press, KeyP const& release);
     void Release(ClickP const& press, ClickP const& release);
     void ReleaseUnseen(KeyP const& press);
