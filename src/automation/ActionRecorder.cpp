@@ -1,33 +1,21 @@
 #include "zylui/automation/ActionRecorder.h"
 
 #include "HoldNode.h"
+#include "Recording.h"
 #include "ui/InputHooks.h"
 #include "zylcore/files/Paths.h"
+#include "zylcore/objects/SharedFunctions.h"
 #include "zylui/automation/ActionSerializer.h"
-#include "zylui/automation/KeyboardAction.h"
-#include "zylui/automation/MenuAction.h"
-#include "zylui/automation/MouseAction.h"
 #include "zylui/ui/OS_Window.h"
-#include "zylui/ui/UI_NodeManager.h"
-#include "zylui/utility/KeyState.h"
-
-#include <algorithm>
-#include <cstdlib>
 
 namespace zylui::automateui {
 
 using boost::intrusive_ptr;
-using ui::inputHooks;
 
 namespace {
 
-constexpr double kClickTime = 0.5; // seconds, which are too long already
-constexpr float kClickWay = 3;
-constexpr float kJitter = 1;
-
 struct RecorderState {
     std::unique_ptr<ActionRecorder> instance;
-    bool isRecording = false;
     bool recordsAllMovements = false;
     zylcore::utility::SharedFunctions<ActionRecorder::ChangedFunction> changedFunctions;
 };
@@ -39,69 +27,41 @@ RecorderState& GetRecorderState()
     return state;
 }
 
-bool IsDragged()
+// Hands on what the windows tell.
+void Watch(Recording* recording)
 {
-    ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
-    return (manager && manager->HasInputCapture()) || GetCapture();
-}
+    static Recording* watching = nullptr;
 
-bool IsSoonAfter(Action const& first, Action const& second)
-{
-    return first.GetTimestamp() + kClickTime > second.GetTimestamp();
-}
-
-// With the same button, on the same node and nearly at the same place
-bool IsAt(MouseAction const& first, MouseAction const& second, float way)
-{
-    return Distance(first.GetLocation(), second.GetLocation()) <= way
-        && first.GetNodeIdentifier() == second.GetNodeIdentifier();
-}
-
-bool FollowsQuickly(MouseAction const& first, MouseAction const& second, float way)
-{
-    return first.GetButton() == second.GetButton() && IsSoonAfter(first, second)
-        && IsAt(first, second, way);
-}
-
-// Of the same key or button
-bool IsSame(KeyboardAction const& a, KeyboardAction const& b)
-{
-    return a.GetKeyboardCode() == b.GetKeyboardCode();
-}
-bool IsSame(MouseAction const& a, MouseAction const& b)
-{
-    return a.GetButton() == b.GetButton();
-}
-
-bool IsAlt(KeyboardAction const& action)
-{
-    return std::abs(action.GetKeyboardCode()) == VK_MENU;
-}
-
-bool IsStillHeld(KeyboardAction const& press)
-{
-    return utility::IsKeyDown(std::abs(press.GetKeyboardCode()), /*asynchronous=*/false);
-}
-bool IsStillHeld(MouseAction const& press)
-{
-    return (utility::GetRecentEventMouseButtonState() & press.GetButton()) != 0;
-}
-
-// The press that goes with it; null when nobody saw one
-template <class Kind>
-intrusive_ptr<Kind> TakeHeld(std::vector<intrusive_ptr<Kind>>& held, Kind const& action)
-{
-    auto const found = std::find_if(held.begin(), held.end(),
-        [&](intrusive_ptr<Kind> const& press) { return IsSame(*press, action); });
-    if (found == held.end())
-        return nullptr;
-    auto const press = *found;
-    held.erase(found);
-    return press;
+    watching = recording;
+    auto& hooks = ui::inputHooks;
+    hooks.mouse = nullptr;
+    hooks.keyboard = nullptr;
+    hooks.windowMessage = nullptr;
+    hooks.popupMenu = nullptr;
+    hooks.editMenu = nullptr;
+    hooks.systemDialog = nullptr;
+    if (!recording)
+        return;
+    hooks.mouse = [](ui::UI_Node& node, ui::MouseEvent const& event) {
+        watching->TakeMouse(HoldNode(node), event);
+    };
+    hooks.keyboard = [](ui::UI_Node* focus, ui::KeyboardEvent const& event) {
+        if (focus)
+            watching->TakeKey(HoldNode(*focus), event);
+    };
+    hooks.windowMessage = [](ui::OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam) {
+        watching->TakeWindowMessage(window, message, wParam, lParam);
+    };
+    hooks.popupMenu = [](utility::OS_Menu const& menu, ULong32 command) {
+        watching->TakePopupMenu(menu, command);
+    };
+    hooks.editMenu = [](UINT command) { watching->TakeEditMenu(command); };
+    hooks.systemDialog = [](UTF16String const& answer) { watching->TakeDialogAnswer(answer); };
 }
 
 } // namespace
 
+ActionRecorder::ActionRecorder() = default;
 ActionRecorder::~ActionRecorder() = default;
 
 ActionRecorder& ActionRecorder::GetInstance()
@@ -127,7 +87,8 @@ void ActionRecorder::NotifyWhenChanged(ChangedFunction function)
 
 bool ActionRecorder::IsRecording()
 {
-    return GetRecorderState().isRecording;
+    RecorderState const& state = GetRecorderState();
+    return state.instance && state.instance->mRecording;
 }
 
 void ActionRecorder::SetRecordingAllMouseMovements(bool all)
@@ -147,24 +108,19 @@ void ActionRecorder::StartRecording(UTF16String const& path)
     zylcore::filesupport::RemoveFile(path);
     ActionRecorder& recorder = GetInstance(); // who heard of the end may have shut this one down
     recorder.mPath = path;
-    recorder.mStartTime = utility::CurrentTime();
-    GetRecorderState().isRecording = true;
-    Watch(true);
+    recorder.mRecording = std::make_unique<Recording>();
+    Watch(recorder.mRecording.get());
     GetRecorderState().changedFunctions.Tell();
 }
 
 void ActionRecorder::EndRecording(bool discard)
 {
-    bool const writes = IsRecording() && !discard;
-    auto const actions = std::exchange(mActions, {});
-    mHeldKeys.clear();
-    mHeldButtons.clear();
+    auto const recording = std::exchange(mRecording, nullptr);
     UTF16String const path = mPath;
-    GetRecorderState().isRecording = false;
-    Watch(false);
+    Watch(nullptr);
     try {
-        if (writes)
-            ActionSerializer().Serialize(actions, path);
+        if (recording && !discard)
+            ActionSerializer().Serialize(recording->GetActions(), path);
     } catch (...) {
         GetRecorderState().changedFunctions.Tell();
         throw;
@@ -172,279 +128,31 @@ void ActionRecorder::EndRecording(bool discard)
     GetRecorderState().changedFunctions.Tell(); // who may read the script
 }
 
-double ActionRecorder::GetElapsedTime() const
-{
-    return utility::CurrentTime() - mStartTime;
-}
-
-template <class Kind> intrusive_ptr<Kind> ActionRecorder::GetLast(std::size_t fromEnd) const
-{
-    return mActions.size() > fromEnd
-        ? dynamic_cast<Kind*>(mActions[mActions.size() - 1 - fromEnd].get())
-        : nullptr;
-}
-
-void ActionRecorder::Append(Action* action)
-{
-    action->SetTimestamp(GetElapsedTime());
-    mActions.push_back(action);
-}
-
-// What people do while the program watches
-
-void ActionRecorder::Watch(bool watch)
-{
-    inputHooks.mouse = nullptr;
-    inputHooks.keyboard = nullptr;
-    inputHooks.windowMessage = nullptr;
-    inputHooks.popupMenu = nullptr;
-    inputHooks.editMenu = nullptr;
-    inputHooks.systemDialog = nullptr;
-    if (!watch)
-        return;
-    inputHooks.mouse = [](ui::UI_Node& node, ui::MouseEvent const& event) {
-        GetInstance().RecordMouseEvent(HoldNode(node), event);
-    };
-    inputHooks.keyboard = [](ui::UI_Node* focus, ui::KeyboardEvent const& event) {
-        GetInstance().RecordKeyboardEvent(focus ? HoldNode(*focus) : nullptr, event);
-    };
-    inputHooks.windowMessage = [](ui::OS_Window& window, UINT message, WPARAM wParam,
-                                   LPARAM lParam) {
-        GetInstance().RecordWindowMessage(window, message, wParam, lParam);
-    };
-    inputHooks.popupMenu = [](utility::OS_Menu const& menu, ULong32 command) {
-        GetInstance().RecordContextMenuItemEvent(menu, command);
-    };
-    inputHooks.editMenu = [](UINT command) { GetInstance().RecordEditMenu(command); };
-    inputHooks.systemDialog = [](UTF16String const& answer) {
-        GetInstance().RecordDialogAnswer(answer);
-    };
-}
-
 void ActionRecorder::RecordKeyboardEvent(
     intrusive_ptr<ui::UI_Node> focus, ui::KeyboardEvent const& event)
 {
-    constexpr short kHandledByInputMethod = 0xE5; // its text follows
-    constexpr wchar_t kDelete = 0x7F;
-
-    if (!IsRecording() || !focus || event.GetOSCode() == kHandledByInputMethod)
-        return;
-    KeyP const action(new KeyboardAction);
-    action->RecordInto(GetElapsedTime(), focus, event);
-    bool const hasNumber =
-        KeyboardAction::GetSerializeableKeyboardCodeFromOSKeyboardCode(action->GetKeyboardCode())
-        != 0;
-
-    if (event.IsActionKeyUp()) {
-        if (KeyP const press = TakeHeld(mHeldKeys, *action))
-            Release(press, action);
-    } else if (event.IsActionKeyDown() && event.IsRepeat() && IsAlt(*action)) {
-        return; // which says nothing
-    } else if (event.IsActionKeyDown() && hasNumber) {
-        KeyP const press = TakeHeld(mHeldKeys, *action);
-        if (press && !event.IsRepeat())
-            ReleaseUnseen(press);
-        ReleaseUnseen();
-        mHeldKeys.push_back(action);
-        mActions.push_back(action);
-    } else if (event.IsActionKeyChar() && !hasNumber && action->GetKeyboardChar() >= L' '
-        && action->GetKeyboardChar() != kDelete) {
-        mActions.push_back(action); // no key that scripts know has typed it
-    }
+    if (mRecording && focus)
+        mRecording->TakeKey(focus, event);
 }
 
 void ActionRecorder::RecordMouseEvent(intrusive_ptr<ui::UI_Node> node, ui::MouseEvent const& event)
 {
-    auto const type = MouseAction::ZyluiMouseActionToAutomationMouseAction(event.GetAction());
-    if (!IsRecording() || !node || type == MouseAction::kNoMouseAction
-        || (type == MouseAction::kMouseMove && !IsRecordingAllMouseMovements() && !IsDragged()))
-        return;
-    ClickP const action(new MouseAction);
-    action->RecordInto(GetElapsedTime(), node, event);
-
-    if (type == MouseAction::kMouseUp) {
-        if (ClickP const press = TakeHeld(mHeldButtons, *action))
-            Release(press, action);
-        return;
-    }
-    if (type == MouseAction::kMouseMove) {
-        auto const press = GetLast<MouseAction>();
-        if (!press || press->GetActionType() != MouseAction::kMouseDown
-            || !IsAt(*press, *action, kJitter))
-            mActions.push_back(action);
-        return;
-    }
-    if (type == MouseAction::kMouseDown) {
-        if (ClickP const press = TakeHeld(mHeldButtons, *action))
-            ReleaseUnseen(press);
-    }
-    ReleaseUnseen();
-    if (type == MouseAction::kMouseDown)
-        mHeldButtons.push_back(action);
-    mActions.push_back(action);
-}
-
-// A quick press and its release become one action, and quick clicks one with a count.
-
-void ActionRecorder::Release(KeyP const& press, KeyP const& release)
-{
-    if (press != mActions.back() || !IsSoonAfter(*press, *release)
-        || !(press->GetNodeIdentifier() == release->GetNodeIdentifier())) {
-        mActions.push_back(release);
-        return;
-    }
-    press->SetActionType(KeyboardAction::kKeyStroke);
-    press->SetTimestamp(release->GetTimestamp());
-}
-
-void ActionRecorder::Release(ClickP const& press, ClickP const& release)
-{
-    if (press != mActions.back() || !FollowsQuickly(*press, *release, kClickWay)) {
-        mActions.push_back(release);
-        return;
-    }
-    press->SetActionType(MouseAction::kMouseClick);
-    press->SetNumClicks(1);
-    // Under a pointer that stood still, the press has moved the node, such as a row at the edge.
-    if (press->GetGlobalRecordedLocation() != release->GetGlobalRecordedLocation())
-        press->SetLocation(release->GetLocation());
-    press->SetTimestamp(release->GetTimestamp());
-    auto const clickBefore = GetLast<MouseAction>(1);
-    if (clickBefore && clickBefore->GetActionType() == MouseAction::kMouseClick
-        && FollowsQuickly(*clickBefore, *press, kJitter)) {
-        clickBefore->SetNumClicks(clickBefore->GetNumClicks() + 1);
-        clickBefore->SetTimestamp(press->GetTimestamp()); // a third one has as long to follow
-        mActions.pop_back();
-    }
-}
-
-// What people let go of in a menu, in a dialog of the system or in another program
-
-void ActionRecorder::ReleaseUnseen(KeyP const& press)
-{
-    KeyP const release(new KeyboardAction(*press));
-    release->SetActionType(KeyboardAction::kKeyUp);
-    Release(press, release);
-}
-
-void ActionRecorder::ReleaseUnseen(ClickP const& press)
-{
-    ClickP const release(new MouseAction(*press));
-    release->SetActionType(MouseAction::kMouseUp);
-    Release(press, release);
-}
-
-void ActionRecorder::ReleaseUnseen()
-{
-    auto const release = [this](auto& held) {
-        for (auto i = held.size(); i-- > 0;) {
-            if (!IsStillHeld(*held[i]))
-                ReleaseUnseen(TakeHeld(held, *held[i]));
-        }
-    };
-    release(mHeldButtons);
-    release(mHeldKeys);
-}
-
-// What comes of menus, frames and dialogs of the system
-
-void ActionRecorder::RecordWindowMessage(
-    ui::OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam)
-{
-    if (message == WM_COMMAND && HIWORD(wParam) == 0 && !lParam)
-        RecordMenuItemEvent(HoldNode(window), LOWORD(wParam));
-    else if (message == WM_SYSCOMMAND && wParam == SC_KEYMENU)
-        ForgetMenuKeys();
-    else if (message == WM_CLOSE)
-        AppendMenuAction(new MenuItemAction, HoldNode(window), {}); // no item closes it
-}
-
-// The keys that led into the menus of a window: a choice from there plays by keys of its own.
-void ActionRecorder::ForgetMenuKeys()
-{
-    auto const opensMenus = [](intrusive_ptr<Action> const& action) {
-        auto const* const key = dynamic_cast<KeyboardAction const*>(action.get());
-        return key && key->GetActionType() != KeyboardAction::kKeyUp
-            && (IsAlt(*key) || key->GetKeyboardCode() == VK_F10);
-    };
-    auto const first = std::find_if(mActions.rbegin(), mActions.rend(), opensMenus);
-    if (first == mActions.rend())
-        return;
-    for (auto place = std::prev(first.base()); place != mActions.end();) {
-        auto const* const key = dynamic_cast<KeyboardAction const*>(place->get());
-        if (key)
-            TakeHeld(mHeldKeys, *key);
-        place = key ? mActions.erase(place) : std::next(place);
-    }
+    if (mRecording && node)
+        mRecording->TakeMouse(node, event);
 }
 
 void ActionRecorder::RecordMenuItemEvent(
     intrusive_ptr<ui::OS_Window> window, ULong32 const& command)
 {
-    HMENU const bar = IsRecording() && window ? window->GetPlatformMenu() : nullptr;
-    MultiMenuItemId item;
-    if (!bar
-        || !GetMultiMenuItemIdForCommand(
-            item, *utility::CreateOSMenuFromPlatformMenu(bar), command))
-        return;
-    AppendMenuAction(new MenuItemAction, window, item);
+    if (mRecording && window)
+        mRecording->TakeMenuBar(window, command);
 }
 
 void ActionRecorder::RecordContextMenuItemEvent(
     utility::OS_Menu const& menu, ULong32 const& command)
 {
-    if (!IsRecording())
-        return;
-    MultiMenuItemId item; // none closes the menu
-    if (command)
-        GetMultiMenuItemIdForCommand(item, menu, command);
-    AppendMenuAction(new ContextMenuItemAction, nullptr, item);
-}
-
-void ActionRecorder::AppendMenuAction(
-    MenuAction* action, intrusive_ptr<ui::UI_Node> const& node, MultiMenuItemId const& item)
-{
-    ReleaseUnseen();
-    action->RecordInto(GetElapsedTime(), node, item);
-    mActions.push_back(action);
-}
-
-// Keys do the same as that menu.
-void ActionRecorder::RecordEditMenu(UINT command)
-{
-    AppendMenuAction(new ContextMenuItemAction, nullptr, {}); // closes it
-    struct {
-        UINT command;
-        short key;
-    } const keys[] = {
-        {EM_UNDO, 'Z'}, {WM_CUT, 'X'}, {WM_COPY, 'C'}, {WM_PASTE, 'V'}, {EM_SETSEL, 'A'}};
-    for (auto const& each : keys) {
-        if (each.command == command)
-            AppendWithControl(each.key);
-    }
-    if (command == WM_CLEAR)
-        Append(new KeyboardAction(KeyboardAction::kKeyStroke, -VK_DELETE));
-}
-
-void ActionRecorder::AppendWithControl(short key)
-{
-    Append(new KeyboardAction(KeyboardAction::kKeyDown, VK_CONTROL));
-    Append(new KeyboardAction(KeyboardAction::kKeyStroke, key));
-    Append(new KeyboardAction(KeyboardAction::kKeyUp, VK_CONTROL));
-}
-
-void ActionRecorder::RecordDialogAnswer(UTF16String const& answer)
-{
-    ReleaseUnseen();
-    if (answer.empty())
-        return Append(new KeyboardAction(KeyboardAction::kKeyStroke, VK_ESCAPE));
-    AppendWithControl('A'); // in place of the whole text
-    for (wchar_t const character : answer) {
-        auto* const typed = new KeyboardAction(KeyboardAction::kTypeChar, 0);
-        typed->SetKeyboardChar(character);
-        Append(typed);
-    }
-    Append(new KeyboardAction(KeyboardAction::kKeyStroke, VK_RETURN));
+    if (mRecording)
+        mRecording->TakePopupMenu(menu, command);
 }
 
 } // namespace zylui::automateui

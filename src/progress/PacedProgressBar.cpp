@@ -11,8 +11,8 @@ constexpr double kPace = 0.25; // seconds
 
 } // namespace
 
-PacedProgressBar::PacedProgressBar(boost::function<void()> showNews)
-    : mShowNews(std::move(showNews))
+PacedProgressBar::PacedProgressBar(boost::shared_ptr<boost::function<void()>> const& showNews)
+    : mShowNews(showNews)
     , mPaceTimer(ui::UI_NodeManager::Get()->GetUniqueTimerID())
 {
 }
@@ -36,7 +36,7 @@ void PacedProgressBar::Report()
 
 void PacedProgressBar::ShowNews()
 {
-    if (auto const showNews = mShowNews)
+    if (auto const showNews = *mShowNews)
         showNews();
 }
 

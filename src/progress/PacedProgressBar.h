@@ -9,12 +9,11 @@ namespace zylui::utility {
 // report and then every quarter of a second, so that the last report shows, too.
 class PacedProgressBar : public controls::UI_ProgressBar {
 public:
-    explicit PacedProgressBar(boost::function<void()> showNews);
+    explicit PacedProgressBar(boost::shared_ptr<boost::function<void()>> const& showNews);
     ~PacedProgressBar() override;
 
     void Report(); // next to free while news waits
     void ShowNews();
-    void ForgetOwner() { mShowNews.clear(); }
 
     // UI_Node
     bool UI_DoTimerNotify(Long32 id) override;
@@ -24,7 +23,7 @@ protected:
     void UI_NodeChanged(NodeChange change) override;
 
 private:
-    boost::function<void()> mShowNews;
+    boost::shared_ptr<boost::function<void()>> const mShowNews; // emptied when its owner is gone
     OS_Time mLastReport; // that was shown
     bool mNewsWaits = false;
     Long32 mPaceTimer;

@@ -57,7 +57,7 @@ ProgressCategoryContainerViewController::ProgressCategoryContainerViewController
     , mInfoText(infoText)
 {
     SetUpStatusTree(
-        *mTree,
+        *mTree, mHeard,
         [this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cell) {
             OnDrawCellOfRow(drawbot, row, column, cell);
         },
@@ -66,10 +66,7 @@ ProgressCategoryContainerViewController::ProgressCategoryContainerViewController
     mTitleColumn = std::make_unique<TitleColumn>(*mTree, supplier);
 }
 
-ProgressCategoryContainerViewController::~ProgressCategoryContainerViewController()
-{
-    mTree->ResetAllCallbacks();
-}
+ProgressCategoryContainerViewController::~ProgressCategoryContainerViewController() = default;
 
 template <class Part>
 std::list<ProgressCategoryContainerViewController::CategoryRowEntry>::iterator

@@ -60,7 +60,7 @@ UTF16String GetTimeText(ULong32 seconds)
 ProgressCategoryViewController::ProgressCategoryViewController(
     drawbot::SupplierInterface const* supplier)
     : mTree(new UI_MultiColumnTree(2, kRowHeight))
-    , mProgressBar(new PacedProgressBar([this] { UpdateControls(); }))
+    , mProgressBar(new PacedProgressBar(mHeard.Add([this] { UpdateControls(); })))
     , mTimeText(new UI_StaticText)
     , mPercentText(new UI_StaticText)
     , mSupplier(supplier)
@@ -73,7 +73,7 @@ ProgressCategoryViewController::ProgressCategoryViewController(
     mTree->SetRowSortingFunction(nullptr); // the jobs stay in their order
 
     SetUpStatusTree(
-        *mTree,
+        *mTree, mHeard,
         [this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cell) {
             OnDrawCellOfRow(drawbot, row, column, cell);
         },
@@ -81,18 +81,14 @@ ProgressCategoryViewController::ProgressCategoryViewController(
         [this](TreeRowP row) { OnRowVisibilityChanged(row); });
     mTitleColumn = std::make_unique<TitleColumn>(*mTree, supplier);
     mTree->SetColumnResizedCallback(
-        Callback([this](ULong32 column, float width) { OnColumnResized(column, width); }));
+        mHeard.Add([this](ULong32 column, float width) { OnColumnResized(column, width); }));
 
     mProgressBar->UI_SetLayoutBinding(Flags<unsigned char>(ui::UI_SubView::kBindRightEdge));
     mPercentText->UI_SetLayoutBinding(
         Flags<unsigned char>(ui::UI_SubView::kBindLeftEdge | ui::UI_SubView::kBindRightEdge));
 }
 
-ProgressCategoryViewController::~ProgressCategoryViewController()
-{
-    mTree->ResetAllCallbacks();
-    mProgressBar->ForgetOwner();
-}
+ProgressCategoryViewController::~ProgressCategoryViewController() = default;
 
 template <class Part>
 ProgressCategoryViewController::ItemRowEntry* ProgressCategoryViewController::FindEntry(

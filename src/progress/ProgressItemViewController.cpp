@@ -60,7 +60,7 @@ void ShowButton(UI_PictureButton& button, bool show)
 
 ProgressItemViewController::ProgressItemViewController(drawbot::SupplierInterface const* supplier)
     : mSupplier(supplier)
-    , mBar(new PacedProgressBar([this] { ShowReportedItem(); }))
+    , mBar(new PacedProgressBar(mHeard.Add([this] { ShowReportedItem(); })))
     , mStatusText(new controls::UI_StaticText)
     , mCancelButton(MakeButton(kCancel, &ProgressItemViewController::OnProgressCanceled))
     , mPauseResumeButton(
@@ -71,10 +71,7 @@ ProgressItemViewController::ProgressItemViewController(drawbot::SupplierInterfac
     mCancelButton->SetImageSupplyFunction(SupplyIcon("SP_Close_Xs_N"));
 }
 
-ProgressItemViewController::~ProgressItemViewController()
-{
-    mBar->ForgetOwner();
-}
+ProgressItemViewController::~ProgressItemViewController() = default;
 
 boost::intrusive_ptr<UI_PictureButton> ProgressItemViewController::MakeButton(
     char const* toolTip, void (ProgressItemViewController::*press)())

@@ -4,8 +4,6 @@
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/themes/Theme.h"
 
-#include <boost/make_shared.hpp>
-
 #include <algorithm>
 
 // What the trees of jobs and of categories have in common
@@ -14,19 +12,18 @@ namespace zylui::utility {
 constexpr ULong32 kTitleColumn = 0;
 constexpr ULong32 kStatusColumn = 1;
 
-// Whoever owns the functions has to reset the tree's callbacks in the end.
 template <class DrawCell, class GetCellText, class RowVisibilityChanged>
-void SetUpStatusTree(controls::UI_MultiColumnTree& tree, DrawCell drawCell, GetCellText getCellText,
-    RowVisibilityChanged rowVisibilityChanged)
+void SetUpStatusTree(controls::UI_MultiColumnTree& tree, Connections& heard, DrawCell drawCell,
+    GetCellText getCellText, RowVisibilityChanged rowVisibilityChanged)
 {
     tree.SetSupportUserSelectableRows(false);
     tree.SetIndicateFocus(false);
     tree.SetDrawGridLines(/*rows=*/true, /*columns=*/true);
     tree.Init(Flags<ULong32>());
     tree.SetAutoResizableColumns({kStatusColumn}); // takes the rest
-    tree.SetDrawCellOfRowCallback(Callback(drawCell));
-    tree.SetAccessibleCellDataFunction(Callback(getCellText));
-    tree.SetRowVisibilityChangedCallback(Callback(rowVisibilityChanged));
+    tree.SetDrawCellOfRowCallback(heard.Add(drawCell));
+    tree.SetAccessibleCellDataFunction(heard.Add(getCellText));
+    tree.SetRowVisibilityChangedCallback(heard.Add(rowVisibilityChanged));
 }
 
 // Keeps the column of the titles as wide as they need, up to half of the tree, until people drag

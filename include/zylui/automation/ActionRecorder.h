@@ -1,16 +1,20 @@
 #pragma once
 
-#include "zylui/automation/Action.h"
-#include "zylui/utility/OS_Time.h"
+#include "zylui/Export.h"
+#include "zylui/Types.h"
 
 #include <boost/function.hpp>
+#include <boost/intrusive_ptr.hpp>
 #include <boost/noncopyable.hpp>
 #include <boost/shared_ptr.hpp>
+
+#include <memory>
 
 namespace zylui::ui {
 class KeyboardEvent;
 class MouseEvent;
 class OS_Window;
+class UI_Node;
 } // namespace zylui::ui
 
 namespace zylui::utility {
@@ -19,10 +23,7 @@ class OS_Menu;
 
 namespace zylui::automateui {
 
-class KeyboardAction;
-class MenuAction;
-class MouseAction;
-class MultiMenuItemId;
+class Recording;
 
 // Writes down what people do in the windows of this program, for ActionPlayer:
 //
@@ -60,8 +61,8 @@ public:
     // A script that can't be written is an error, but the recording has ended.
     void EndRecording(bool discard);
 
-    // What the windows tell of while a recording runs. A press and its release become a click, and
-    // quick clicks become one with a count.
+    // What the windows tell of while a recording runs. A popup menu that is closed without a choice
+    // tells of command 0.
     void RecordKeyboardEvent(
         boost::intrusive_ptr<ui::UI_Node> focus, ui::KeyboardEvent const& event);
     void RecordMouseEvent(boost::intrusive_ptr<ui::UI_Node> node, ui::MouseEvent const& event);
@@ -69,33 +70,9 @@ public:
     void RecordContextMenuItemEvent(utility::OS_Menu const& menu, ULong32 const& command);
 
 private:
-    using KeyP = boost::intrusive_ptr<KeyboardAction>;
-    using ClickP = boost::intrusive_ptr<MouseAction>;
+    ActionRecorder();
 
-    ActionRecorder() = default;
-
-    static void Watch(bool watch);
-    void RecordWindowMessage(ui::OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam);
-    void RecordEditMenu(UINT command);
-    void RecordDialogAnswer(UTF16String const& answer);
-
-    double GetElapsedTime() const;
-    template <class Kind> boost::intrusive_ptr<Kind> GetLast(std::size_t fromEnd = 0) const;
-    void Append(Action* action); // that happened now
-    void AppendWithControl(short key);
-    void Release(KeyP const& press, KeyP const& release);
-    void Release(ClickP const& press, ClickP const& release);
-    void ReleaseUnseen(KeyP const& press);
-    void ReleaseUnseen(ClickP const& press);
-    void ReleaseUnseen();
-    void ForgetMenuKeys();
-    void AppendMenuAction(MenuAction* action, boost::intrusive_ptr<ui::UI_Node> const& node,
-        MultiMenuItemId const& item);
-
-    utility::OS_Time mStartTime;
-    std::deque<boost::intrusive_ptr<Action>> mActions;
-    std::vector<KeyP> mHeldKeys; // their presses, the last one behind
-    std::vector<ClickP> mHeldButtons;
+    std::unique_ptr<Recording> mRecording; // null while none runs
     UTF16String mPath;
 };
 

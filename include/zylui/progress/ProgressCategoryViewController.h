@@ -71,6 +71,7 @@ private:
     bool GetCurrentProgressStatus(OS_Time const& now, ULong32& secondsLeft, float& percent) const;
     void UpdateControls();
 
+    Connections mHeard;
     std::map<boost::intrusive_ptr<ProgressItem>, ItemRowEntry> mItemEntries;
     boost::intrusive_ptr<controls::UI_MultiColumnTree> mTree;
     std::unique_ptr<TitleColumn> mTitleColumn;

@@ -1,0 +1,337 @@
+#include "Recording.h"
+
+#include "HoldNode.h"
+#include "zylui/automation/ActionRecorder.h"
+#include "zylui/ui/KeyState.h"
+#include "zylui/ui/OS_Window.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace zylui::automateui {
+
+using boost::intrusive_ptr;
+
+namespace {
+
+constexpr double kClickTime = 0.5; // seconds, which are too long already
+constexpr float kClickWay = 3;
+constexpr float kJitter = 1;
+
+bool IsDragged()
+{
+    ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
+    return (manager && manager->HasInputCapture()) || GetCapture();
+}
+
+bool IsSoonAfter(Action const& first, Action const& second)
+{
+    return first.GetTimestamp() + kClickTime > second.GetTimestamp();
+}
+
+// With the same button, on the same node and nearly at the same place
+bool IsAt(MouseAction const& first, MouseAction const& second, float way)
+{
+    return Distance(first.GetLocation(), second.GetLocation()) <= way
+        && first.GetNodeIdentifier() == second.GetNodeIdentifier();
+}
+
+bool FollowsQuickly(MouseAction const& first, MouseAction const& second, float way)
+{
+    return first.GetButton() == second.GetButton() && IsSoonAfter(first, second)
+        && IsAt(first, second, way);
+}
+
+// Of the same key or button
+bool IsSame(KeyboardAction const& a, KeyboardAction const& b)
+{
+    return a.GetKeyboardCode() == b.GetKeyboardCode();
+}
+bool IsSame(MouseAction const& a, MouseAction const& b)
+{
+    return a.GetButton() == b.GetButton();
+}
+
+bool IsAlt(KeyboardAction const& action)
+{
+    return std::abs(action.GetKeyboardCode()) == VK_MENU;
+}
+
+bool IsStillHeld(KeyboardAction const& press)
+{
+    return utility::IsKeyDown(std::abs(press.GetKeyboardCode()), /*asynchronous=*/false);
+}
+bool IsStillHeld(MouseAction const& press)
+{
+    return (utility::GetRecentEventMouseButtonState() & press.GetButton()) != 0;
+}
+
+// The press that goes with it; null when nobody saw one
+template <class Kind>
+intrusive_ptr<Kind> TakeHeld(std::vector<intrusive_ptr<Kind>>& held, Kind const& action)
+{
+    auto const found = std::find_if(held.begin(), held.end(),
+        [&](intrusive_ptr<Kind> const& press) { return IsSame(*press, action); });
+    if (found == held.end())
+        return nullptr;
+    auto const press = *found;
+    held.erase(found);
+    return press;
+}
+
+// Leads into the menus of a window
+bool IsMenuKey(KeyboardAction const* action)
+{
+    return action && (IsAlt(*action) || action->GetKeyboardCode() == VK_F10);
+}
+
+} // namespace
+
+double Recording::GetElapsedTime() const
+{
+    return utility::CurrentTime() - mStartTime;
+}
+
+template <class Kind> intrusive_ptr<Kind> Recording::GetLast(std::size_t fromEnd) const
+{
+    return mActions.size() > fromEnd
+        ? dynamic_cast<Kind*>(mActions[mActions.size() - 1 - fromEnd].get())
+        : nullptr;
+}
+
+void Recording::Append(Action* action)
+{
+    action->SetTimestamp(GetElapsedTime());
+    mActions.push_back(action);
+}
+
+// Keys and buttons
+
+void Recording::TakeKey(intrusive_ptr<ui::UI_Node> const& focus, ui::KeyboardEvent const& event)
+{
+    constexpr short kHandledByInputMethod = 0xE5; // its text follows
+    constexpr wchar_t kDelete = 0x7F;
+
+    if (event.GetOSCode() == kHandledByInputMethod)
+        return;
+    KeyP const action(new KeyboardAction);
+    action->RecordInto(GetElapsedTime(), focus, event);
+    bool const hasNumber =
+        KeyboardAction::GetSerializeableKeyboardCodeFromOSKeyboardCode(action->GetKeyboardCode())
+        != 0;
+
+    if (event.IsActionKeyUp()) {
+        if (KeyP const press = TakeHeld(mHeldKeys, *action))
+            Release(press, action);
+    } else if (event.IsActionKeyDown() && event.IsRepeat() && IsAlt(*action)) {
+        return; // which says nothing
+    } else if (event.IsActionKeyDown() && hasNumber) {
+        KeyP const press = TakeHeld(mHeldKeys, *action);
+        if (press && !event.IsRepeat())
+            ReleaseUnseen(press);
+        ReleaseUnseen();
+        mHeldKeys.push_back(action);
+        mActions.push_back(action);
+    } else if (event.IsActionKeyChar() && !hasNumber && action->GetKeyboardChar() >= L' '
+        && action->GetKeyboardChar() != kDelete) {
+        mActions.push_back(action); // no key that scripts know has typed it
+    }
+}
+
+void Recording::TakeMouse(intrusive_ptr<ui::UI_Node> const& node, ui::MouseEvent const& event)
+{
+    auto const type = MouseAction::ZyluiMouseActionToAutomationMouseAction(event.GetAction());
+    if (type == MouseAction::kNoMouseAction
+        || (type == MouseAction::kMouseMove && !ActionRecorder::IsRecordingAllMouseMovements()
+            && !IsDragged()))
+        return;
+    ClickP const action(new MouseAction);
+    action->RecordInto(GetElapsedTime(), node, event);
+
+    if (type == MouseAction::kMouseUp) {
+        if (ClickP const press = TakeHeld(mHeldButtons, *action))
+            Release(press, action);
+        return;
+    }
+    if (type == MouseAction::kMouseMove) {
+        auto const press = GetLast<MouseAction>();
+        if (!press || press->GetActionType() != MouseAction::kMouseDown
+            || !IsAt(*press, *action, kJitter))
+            mActions.push_back(action);
+        return;
+    }
+    if (type == MouseAction::kMouseDown) {
+        if (ClickP const press = TakeHeld(mHeldButtons, *action))
+            ReleaseUnseen(press);
+    }
+    ReleaseUnseen();
+    if (type == MouseAction::kMouseDown)
+        mHeldButtons.push_back(action);
+    mActions.push_back(action);
+}
+
+// A quick press and its release become one action, and quick clicks one with a count.
+
+void Recording::Release(KeyP const& press, KeyP const& release)
+{
+    if (press != mActions.back() || !IsSoonAfter(*press, *release)
+        || !(press->GetNodeIdentifier() == release->GetNodeIdentifier())) {
+        mActions.push_back(release);
+        return;
+    }
+    press->SetActionType(KeyboardAction::kKeyStroke);
+    press->SetTimestamp(release->GetTimestamp());
+}
+
+void Recording::Release(ClickP const& press, ClickP const& release)
+{
+    if (press != mActions.back() || !FollowsQuickly(*press, *release, kClickWay)) {
+        mActions.push_back(release);
+        return;
+    }
+    press->SetActionType(MouseAction::kMouseClick);
+    press->SetNumClicks(1);
+    // Under a pointer that stood still, the press has moved the node, such as a row at the edge.
+    if (press->GetGlobalRecordedLocation() != release->GetGlobalRecordedLocation())
+        press->SetLocation(release->GetLocation());
+    press->SetTimestamp(release->GetTimestamp());
+    auto const clickBefore = GetLast<MouseAction>(1);
+    if (clickBefore && clickBefore->GetActionType() == MouseAction::kMouseClick
+        && FollowsQuickly(*clickBefore, *press, kJitter)) {
+        clickBefore->SetNumClicks(clickBefore->GetNumClicks() + 1);
+        clickBefore->SetTimestamp(press->GetTimestamp()); // a third one has as long to follow
+        mActions.pop_back();
+    }
+}
+
+// What people let go of in a menu, in a dialog of the system or in another program
+
+void Recording::ReleaseUnseen(KeyP const& press)
+{
+    KeyP const release(new KeyboardAction(*press));
+    release->SetActionType(KeyboardAction::kKeyUp);
+    Release(press, release);
+}
+
+void Recording::ReleaseUnseen(ClickP const& press)
+{
+    ClickP const release(new MouseAction(*press));
+    release->SetActionType(MouseAction::kMouseUp);
+    Release(press, release);
+}
+
+void Recording::ReleaseUnseen()
+{
+    auto const release = [this](auto& held) {
+        for (auto i = held.size(); i-- > 0;) {
+            if (!IsStillHeld(*held[i]))
+                ReleaseUnseen(TakeHeld(held, *held[i]));
+        }
+    };
+    release(mHeldButtons);
+    release(mHeldKeys);
+}
+
+// What comes of menus, frames and dialogs of the system
+
+void Recording::TakeWindowMessage(ui::OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if (message == WM_COMMAND && HIWORD(wParam) == 0 && !lParam)
+        TakeMenuBar(HoldNode(window), LOWORD(wParam));
+    else if (message == WM_SYSCOMMAND && wParam == SC_KEYMENU)
+        ForgetMenuKeys();
+    else if (message == WM_CLOSE)
+        AppendMenuAction(new MenuItemAction, HoldNode(window), {}); // no item closes it
+}
+
+// The keys that led into the menus of a window: a choice from there plays by keys of its own.
+void Recording::ForgetMenuKeys()
+{
+    auto const toKey = [](intrusive_ptr<Action> const& action) {
+        return dynamic_cast<KeyboardAction const*>(action.get());
+    };
+    bool const isHeld = std::any_of(mHeldKeys.begin(), mHeldKeys.end(),
+        [](KeyP const& press) { return IsMenuKey(press.get()); });
+    auto const last = std::find_if(mActions.rbegin(), mActions.rend(), toKey);
+    if (!isHeld && (last == mActions.rend() || !IsMenuKey(toKey(*last))))
+        return; // no key did it
+
+    auto const press = std::find_if(last, mActions.rend(), [&](auto const& action) {
+        auto const* const key = toKey(action);
+        return IsMenuKey(key) && key->GetActionType() != KeyboardAction::kKeyUp;
+    });
+    for (auto place = press.base() - (press != mActions.rend()); place != mActions.end();) {
+        auto const* const key = toKey(*place);
+        if (key)
+            TakeHeld(mHeldKeys, *key);
+        place = key ? mActions.erase(place) : place + 1;
+    }
+}
+
+void Recording::TakeMenuBar(intrusive_ptr<ui::OS_Window> const& window, ULong32 command)
+{
+    HMENU const bar = window->GetPlatformMenu();
+    MultiMenuItemId item;
+    if (!bar
+        || !GetMultiMenuItemIdForCommand(
+            item, *utility::CreateOSMenuFromPlatformMenu(bar), command))
+        return;
+    AppendMenuAction(new MenuItemAction, window, item);
+}
+
+void Recording::TakePopupMenu(utility::OS_Menu const& menu, ULong32 command)
+{
+    MultiMenuItemId item; // none closes the menu
+    if (command)
+        GetMultiMenuItemIdForCommand(item, menu, command);
+    AppendMenuAction(new ContextMenuItemAction, nullptr, item);
+}
+
+void Recording::AppendMenuAction(
+    MenuAction* action, intrusive_ptr<ui::UI_Node> const& node, MultiMenuItemId const& item)
+{
+    ReleaseUnseen();
+    action->RecordInto(GetElapsedTime(), node, item);
+    mActions.push_back(action);
+}
+
+// Keys do the same as that menu.
+void Recording::TakeEditMenu(UINT command)
+{
+    AppendMenuAction(new ContextMenuItemAction, nullptr, {}); // closes it
+    struct {
+        UINT command;
+        short key;
+    } const keys[] = {
+        {EM_UNDO, 'Z'}, {WM_CUT, 'X'}, {WM_COPY, 'C'}, {WM_PASTE, 'V'}, {EM_SETSEL, 'A'}};
+    for (auto const& each : keys) {
+        if (each.command == command)
+            AppendWithControl(each.key);
+    }
+    if (command == WM_CLEAR)
+        Append(new KeyboardAction(KeyboardAction::kKeyStroke, -VK_DELETE));
+}
+
+void Recording::AppendWithControl(short key)
+{
+    Append(new KeyboardAction(KeyboardAction::kKeyDown, VK_CONTROL));
+    Append(new KeyboardAction(KeyboardAction::kKeyStroke, key));
+    Append(new KeyboardAction(KeyboardAction::kKeyUp, VK_CONTROL));
+}
+
+void Recording::TakeDialogAnswer(UTF16String const& answer)
+{
+    ReleaseUnseen();
+    if (answer.empty())
+        return Append(new KeyboardAction(KeyboardAction::kKeyStroke, VK_ESCAPE));
+    AppendWithControl('A'); // in place of the whole text
+    for (wchar_t const character : answer) {
+        auto* const typed = new KeyboardAction(KeyboardAction::kTypeChar, 0);
+        typed->SetKeyboardChar(character);
+        Append(typed);
+    }
+    Append(new KeyboardAction(KeyboardAction::kKeyStroke, VK_RETURN));
+}
+
+} // namespace zylui::automateui

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "zylui/automation/KeyboardAction.h"
+#include "zylui/automation/MenuAction.h"
+#include "zylui/automation/MouseAction.h"
+#include "zylui/utility/OS_Time.h"
+
+namespace zylui::automateui {
+
+// Makes actions of what people do.
+class Recording {
+public:
+    std::deque<boost::intrusive_ptr<Action>> const& GetActions() const { return mActions; }
+
+    // A press and its release become a click, and quick clicks become one with a count.
+    void TakeKey(boost::intrusive_ptr<ui::UI_Node> const& focus, ui::KeyboardEvent const& event);
+    void TakeMouse(boost::intrusive_ptr<ui::UI_Node> const& node, ui::MouseEvent const& event);
+
+    // What came of input that the system used up (see ui::InputHooks)
+    void TakeWindowMessage(ui::OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam);
+    void TakeMenuBar(boost::intrusive_ptr<ui::OS_Window> const& window, ULong32 command);
+    void TakePopupMenu(utility::OS_Menu const& menu, ULong32 command);
+    void TakeEditMenu(UINT command);
+    void TakeDialogAnswer(UTF16String const& answer);
+
+private:
+    using KeyP = boost::intrusive_ptr<KeyboardAction>;
+    using ClickP = boost::intrusive_ptr<MouseAction>;
+
+    double GetElapsedTime() const;
+    template <class Kind> boost::intrusive_ptr<Kind> GetLast(std::size_t fromEnd = 0) const;
+
+    void Append(Action* action); // that happened now
+    void AppendWithControl(short key);
+    void AppendMenuAction(MenuAction* action, boost::intrusive_ptr<ui::UI_Node> const& node,
+        MultiMenuItemId const& item);
+    void ForgetMenuKeys();
+
+    void Release(KeyP const& press, KeyP const& release);
+    void Release(ClickP const& press, ClickP const& release);
+    void ReleaseUnseen(KeyP const& press);
+    void ReleaseUnseen(ClickP const& press);
+    void ReleaseUnseen(); // all that are not held any more
+
+    utility::OS_Time const mStartTime = utility::CurrentTime();
+    std::deque<boost::intrusive_ptr<Action>> mActions;
+    std::vector<KeyP> mHeldKeys; // their presses, in that order
+    std::vector<ClickP> mHeldButtons;
+};
+
+} // namespace zylui::automateui
