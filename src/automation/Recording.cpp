@@ -2,6 +2,7 @@
 
 #include "HoldNode.h"
 #include "zylui/automation/ActionRecorder.h"
+#include "zylui/controls/UI_Button.h"
 #include "zylui/ui/KeyState.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/ui/UI_NodeManager.h"
@@ -186,7 +187,10 @@ void Recording::Release(KeyP const& press, KeyP const& release)
 
 void Recording::Release(ClickP const& press, ClickP const& release)
 {
-    if (press != mActions.back() || !FollowsQuickly(*press, *release, kClickWay)) {
+    // A button that is held for longer may repeat what it does.
+    double const time = release->GetTimestamp() - press->GetTimestamp();
+    if (press != mActions.back() || time > controls::UI_Button::GetDefaultButtonRepeatDelay()
+        || !FollowsQuickly(*press, *release, kClickWay)) {
         mActions.push_back(release);
         return;
     }

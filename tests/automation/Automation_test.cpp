@@ -201,7 +201,7 @@ TEST_F(AutomationTest, QuickInputIsFoldedIntoOne)
         }
         desk.Advance(300);
         desk.Hold(VK_LBUTTON);
-        desk.Advance(600);
+        desk.Advance(300); // by then it may repeat
         desk.Release(VK_LBUTTON);
         desk.Press('A');
         desk.Hold('B');
