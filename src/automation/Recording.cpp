@@ -241,9 +241,11 @@ void Recording::ReleaseUnseen()
 
 void Recording::TakeWindowMessage(ui::OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam)
 {
+    constexpr WPARAM kCommand = 0xFFF0; // the system uses the bits below
+
     if (message == WM_COMMAND && HIWORD(wParam) == 0 && !lParam)
         TakeMenuBar(HoldNode(window), LOWORD(wParam));
-    else if (message == WM_SYSCOMMAND && wParam == SC_KEYMENU)
+    else if (message == WM_SYSCOMMAND && (wParam & kCommand) == SC_KEYMENU)
         ForgetMenuKeys();
     else if (message == WM_CLOSE)
         AppendMenuAction(new MenuItemAction, HoldNode(window), {}); // no item closes it
