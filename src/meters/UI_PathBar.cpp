@@ -257,22 +257,8 @@ UTF16String UI_PathBar::GetAtomToolTip(unsigned long long, bool) const
 void UI_PathBar::OpenWholePathPopup()
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (!IsPoppedUp() && MayPopUp())
+    if (!IsPoppedUp() && UI_AreAllParentsVisible() && UI_IsEnabled())
         OpenPopup(new UI_WholePathPopup(UI_GetDrawSupplier(), this));
-}
-
-void UI_PathBar::UI_NodeChanged(NodeChange change)
-{
-    UI_SubView::UI_NodeChanged(change);
-    if (IsPoppedUp() && !MayPopUp())
-        ClosePopup();
-}
-
-void UI_PathBar::UI_DisabledStateChanged()
-{
-    UI_SubView::UI_DisabledStateChanged();
-    if (IsPoppedUp() && !MayPopUp())
-        ClosePopup();
 }
 
 // Drawing

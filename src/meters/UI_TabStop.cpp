@@ -269,7 +269,7 @@ ui::UI_Window* UI_TabStop::GetJustificationPopupWindow()
 
 bool UI_TabStop::JustificationPopupIsShown() const
 {
-    return mPopup && mPopup->UI_IsShown();
+    return mPopup && mPopup->IsOpen();
 }
 
 void UI_TabStop::StartJustificationPopupTimer()
@@ -294,9 +294,8 @@ bool UI_TabStop::ShowJustificationPopup()
 
 void UI_TabStop::HideJustificationPopup()
 {
-    if (!JustificationPopupIsShown())
+    if (!mPopup || !mPopup->Close())
         return;
-    mPopup->UI_Hide(true);
     if (!UI_IsMouseOver(false)) // the popup kept the stop marked
         mHoverIndex = -1;
     UI_InvalidateAll();
@@ -308,9 +307,7 @@ bool UI_TabStop::IsPopupInUse() const
     RectT<Long32> reach = mPopup->UI_GetGlobalStructureRect();
     PointT<float> const corner = UI_LocalToGlobalF(UI_GetLocalRectF(false).GetOrigin());
     reach.SetBottom(std::max(reach.Bottom(), static_cast<Long32>(std::ceil(corner.y))));
-    return UI_AreAllParentsVisible() && IsEnabled()
-        && UI_NodeManager::GetConst()->IsApplicationFrontmost()
-        && (UI_IsMouseOver(false) || reach.Contains(ui::GetGlobalMousePosition()));
+    return UI_IsMouseOver(false) || reach.Contains(ui::GetGlobalMousePosition());
 }
 
 bool UI_TabStop::UI_DoTimerNotify(Long32 id)
@@ -332,13 +329,6 @@ bool UI_TabStop::KeepJustificationPopup()
     HideJustificationPopup();
     SetHoverIndex(-1);
     return false;
-}
-
-void UI_TabStop::UI_NodeChanged(NodeChange change)
-{
-    UI_ControlView::UI_NodeChanged(change);
-    if (!UI_AreAllParentsVisible())
-        HideJustificationPopup();
 }
 
 void UI_TabStop::Justify(TabStopInfo::JustificationType justification)

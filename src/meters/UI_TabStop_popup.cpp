@@ -1,6 +1,5 @@
 #include "UI_TabStop_popup.h"
 
-#include "zylcore/errors/ErrorManager.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/OS_MonitorInfo.h"
@@ -66,7 +65,7 @@ UI_TabStop::UI_JustifySelectionPopup::UI_JustifySelectionPopup(UI_TabStop* ruler
     , mRuler(ruler)
     , mContainer(new ui::OS_ViewContainer(/*doubleBuffered=*/true))
     , mView(new UI_InnerJustifySelectionView(ruler))
-    , mMouseFilter(ui::UI_NodeManager::Get(), this)
+    , mDismissal(*this, ruler, [ruler](Dismissal::Reason) { ruler->HideJustificationPopup(); })
 {
     mContainer->UI_Show(true);
     ChildPushBack(mContainer);
@@ -79,7 +78,7 @@ void UI_TabStop::UI_JustifySelectionPopup::ForgetRuler()
 {
     mRuler = nullptr;
     mView->ForgetRuler();
-    zylcore::config::ErrorManager::Get().Run([this] { UI_Show(false); });
+    mDismissal.Forget();
 }
 
 void UI_TabStop::UI_JustifySelectionPopup::Open(
@@ -91,11 +90,10 @@ void UI_TabStop::UI_JustifySelectionPopup::Open(
     utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
     if (RectT<Long32> const monitor = monitors.GetMonitorRectFromRect(window); !monitor.IsEmpty())
         window = utility::MoveInto(window, monitor);
-    SetOwner(dynamic_cast<ui::OS_Window*>(mRuler->UI_GetRootNode()));
     UI_SetGlobalStructureRect(window);
     mContainer->UI_SetLocalRect({{0, 0}, window.GetSize()});
     mView->UI_SetMatrix({{0, 0}, UI_GetSelfToRootMatrix(*mRuler).GetScale()});
-    UI_Show(true);
+    mDismissal.Open();
     UI_InstallTimer(kSecondsPerLook, kWatchTimer);
 }
 
@@ -104,14 +102,6 @@ bool UI_TabStop::UI_JustifySelectionPopup::UI_DoTimerNotify(Long32 id)
 {
     return id == kWatchTimer ? mRuler && mRuler->KeepJustificationPopup()
                              : OS_PopupWindow::UI_DoTimerNotify(id);
-}
-
-bool UI_TabStop::UI_JustifySelectionPopup::UI_DoPreMouseEvent(
-    UI_Node* target, ui::MouseEvent const& event)
-{
-    if (event.IsAction(ui::PointerEvent::kActionDown) && IsOutside(target) && mRuler)
-        mRuler->HideJustificationPopup();
-    return false;
 }
 
 } // namespace zylui::controls

@@ -1,9 +1,8 @@
 #pragma once
 
+#include "popups/Dismissal.h"
 #include "zylui/meters/UI_TabStop.h"
-#include "zylui/ui/OS_PopupWindow.h"
 #include "zylui/ui/OS_ViewContainer.h"
-#include "zylui/ui/UI_NodeManager.h"
 
 namespace zylui::controls {
 
@@ -35,16 +34,17 @@ public:
 
     void ForgetRuler();
     void Open(RectT<float> const& frame, TabStopInfo::JustificationType current); // in the ruler
+    bool IsOpen() const { return mDismissal.IsOpen(); }
+    bool Close() { return mDismissal.Close(); }
 
     // UI_Node
-    bool UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoTimerNotify(Long32 id) override;
 
 private:
     UI_TabStop* mRuler; // null when it is gone
     boost::intrusive_ptr<ui::OS_ViewContainer> mContainer;
     boost::intrusive_ptr<UI_InnerJustifySelectionView> mView;
-    ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode mMouseFilter;
+    Dismissal mDismissal;
 };
 
 } // namespace zylui::controls

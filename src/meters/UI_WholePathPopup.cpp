@@ -95,7 +95,6 @@ UI_WholePathPopup::UI_WholePathPopup(
     : UI_PopupWindow(drawSupplier, bar)
 {
     UI_SetNodeID("UI_WholePathPopup");
-    SetOwner(dynamic_cast<ui::OS_Window*>(bar->UI_GetRootNode()));
     boost::intrusive_ptr<UI_PlacardContainer> const rows(new UI_PlacardContainer);
     boost::intrusive_ptr<UI_ScrollView> const scrollView(
         new UI_ScrollView(Flags<ULong32>(kScrollViewNoHorizontalScrollBar), rows));

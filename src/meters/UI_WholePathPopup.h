@@ -1,6 +1,6 @@
 #pragma once
 
-#include "zylui/meters/UI_PopupWindow.h"
+#include "zylui/popups/UI_PopupWindow.h"
 
 namespace zylui::controls {
 

@@ -1,9 +1,6 @@
 #include "DropDownWindow.h"
 
-#include "zylcore/errors/ErrorManager.h"
-#include "zylcore/objects/CheckedDynamicCast.h"
 #include "zylui/themes/Theme.h"
-#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/OS_MonitorInfo.h"
 #include "zylui/ui/OS_ViewContainer.h"
@@ -15,20 +12,18 @@ using ui::UI_Node;
 using zylcore::geom::Clamp;
 using zylcore::utility::HoldIfCounted;
 
-DropDownWindow::DropDownWindow(drawbot::SupplierInterface const* drawSupplier,
-    boost::intrusive_ptr<ui::OS_ViewContainer> content, CloseFunction close)
-    : OS_PopupWindow(drawSupplier)
+DropDownWindow::DropDownWindow(
+    UI_Node& control, boost::intrusive_ptr<ui::OS_ViewContainer> content, CloseFunction close)
+    : OS_PopupWindow(control.UI_GetDrawSupplier())
+    , mDismissal(*this, &control,
+          [this, close](Dismissal::Reason reason) {
+              if (reason != Dismissal::kLeft || !IsOpening())
+                  close(reason == Dismissal::kEscape || reason == Dismissal::kOpenerGone);
+          })
     , mContent(content)
-    , mClose(close)
 {
     mContent->UI_Show(true);
     ChildPushBack(mContent);
-    // People may leave the program while another window of it is the active one.
-    ui::UI_NodeManager::Get()->InstallApplicationActivationChangedFunction(
-        mHeard.Add([this](bool frontmost) {
-            if (!frontmost)
-                Leave();
-        }));
 }
 
 // Its place
@@ -75,69 +70,17 @@ RectT<Long32> FindDropDownPlace(UI_Node const& control, DropDownPlace const& pla
         monitors.GetMonitorRectFromRect(anchor));
 }
 
-void DropDownWindow::Open(UI_Node& control, RectT<Long32> const& place)
+void DropDownWindow::Open(UI_Node const& control, RectT<Long32> const& place)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (place != UI_GetGlobalStructureRect()) {
         UI_SetGlobalStructureRect(place);
         mContent->UI_SetLocalRect({{0, 0}, place.GetSize()});
     }
-    if (mIsOpen)
-        return;
-    SetThemeName(ui::Theme::GetThemeName(control.UI_GetCurrentTheme()), /*updateChildren=*/true);
-    SetOwner(zylcore::utility::CheckedDynamicCast<ui::OS_Window>(control.UI_GetRootNode()));
-    mIsOpen = true;
-    mMouseFilter.emplace(ui::UI_NodeManager::Get(), this);
-    UI_Show(true);
-}
-
-// Closing
-
-bool DropDownWindow::Close()
-{
-    if (!mIsOpen)
-        return false;
-    auto const keepAlive = HoldIfCounted(this);
-    mIsOpen = false;
-    mMouseFilter.reset();
-    mToggler.EndPopup();
-    UI_Show(false);
-    return true;
-}
-
-void DropDownWindow::AskToClose(bool cancelled)
-{
-    auto const keepAlive = HoldIfCounted(this);
-    if (mIsOpen && mClose)
-        mClose(cancelled);
-}
-
-void DropDownWindow::ForgetPopup()
-{
-    mClose.clear();
-    zylcore::config::ErrorManager::Get().Run([this] { Close(); });
-}
-
-void DropDownWindow::UI_ActivationChanged(WindowActivation activation)
-{
-    OS_PopupWindow::UI_ActivationChanged(activation);
-    if (activation == kWindowDeactivated)
-        Leave();
-}
-
-void DropDownWindow::Leave()
-{
-    if (!IsOpening())
-        AskToClose(/*cancelled=*/false);
-}
-
-bool DropDownWindow::UI_DoPreMouseEvent(UI_Node* target, ui::MouseEvent const& event)
-{
-    bool const closes =
-        event.IsAction(PointerEvent::kActionDown) || event.IsAction(PointerEvent::kActionWheel);
-    if (mIsOpen && closes && IsOutside(target))
-        AskToClose(/*cancelled=*/false);
-    return false;
+    if (!IsOpen())
+        SetThemeName(
+            ui::Theme::GetThemeName(control.UI_GetCurrentTheme()), /*updateChildren=*/true);
+    mDismissal.Open();
 }
 
 // What the content leaves
@@ -145,21 +88,13 @@ bool DropDownWindow::UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event)
 {
     if (!event.IsAction(PointerEvent::kActionDown) && !event.IsAction(PointerEvent::kActionUp))
         return false;
-    AskToClose(/*cancelled=*/false);
+    mDismissal.Ask(Dismissal::kPressedElsewhere);
     return true;
 }
 
 bool DropDownWindow::UI_DoKeyboardEvent(UI_Node*, ui::KeyboardEvent const& event)
 {
-    auto const isKey = [&event](ui::KeyboardCodeValue key) {
-        return event.CompareShortcut(ui::KeyboardCode(key), Flags<unsigned char>());
-    };
-    bool const cancels = isKey(ui::kKeyCodeEsc);
-    bool const accepts = isKey(ui::kKeyCodeEnter) || isKey(ui::kKeyCodeNumEnter);
-    if (!event.IsActionKeyDown() || event.IsRepeat() || (!cancels && !accepts))
-        return false;
-    AskToClose(cancels);
-    return true;
+    return mDismissal.TakeKey(event);
 }
 
 } // namespace zylui::controls

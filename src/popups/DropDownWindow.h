@@ -1,12 +1,6 @@
 #pragma once
 
-#include "zylui/controls/PopupToggler.h"
-#include "zylui/ui/OS_PopupWindow.h"
-#include "zylui/ui/UI_NodeManager.h"
-
-#include <boost/function.hpp>
-
-#include <optional>
+#include "Dismissal.h"
 
 namespace zylui::ui {
 class OS_ViewContainer;
@@ -25,23 +19,22 @@ struct DropDownPlace {
 RectT<Long32> FindDropDownPlace(ui::UI_Node const& control, DropDownPlace const& place);
 
 // The window that a popup opens in place of a menu, with a list or a slider in it. It finds its
-// place beside the control and on the screen. When people turn elsewhere or end with Enter or
-// Escape, it asks to be closed.
+// place beside the control and on the screen. When people turn elsewhere or end with a key, it asks
+// to be closed.
 class DropDownWindow : public ui::OS_PopupWindow {
 public:
     using CloseFunction = boost::function<void(bool cancelled)>;
 
     // The content view lays out what it shows.
-    DropDownWindow(drawbot::SupplierInterface const* drawSupplier,
-        boost::intrusive_ptr<ui::OS_ViewContainer> content, CloseFunction close);
+    DropDownWindow(ui::UI_Node& control, boost::intrusive_ptr<ui::OS_ViewContainer> content,
+        CloseFunction close);
 
     ui::OS_ViewContainer& GetContent() const { return *mContent; }
 
-    bool IsOpen() const { return mIsOpen; }
-    void Open(ui::UI_Node& control, RectT<Long32> const& place); // again: moves it
-    bool Close(); // tells nobody; false when it was not open
-    void AskToClose(bool cancelled); // when it is open
-    void ForgetPopup(); // which dies
+    bool IsOpen() const { return mDismissal.IsOpen(); }
+    void Open(ui::UI_Node const& control, RectT<Long32> const& place); // again: moves it
+    bool Close() { return mDismissal.Close(); } // tells nobody; false when it was not open
+    void ForgetPopup() { mDismissal.Forget(); } // which dies
 
     // While the popup is opening it, it stays although another window becomes active.
     class ScOpening {
@@ -58,32 +51,13 @@ public:
     };
     bool IsOpening() const { return mOpening > 0; }
 
-    // The click that closed it does not open it again.
-    bool MayOpen() const { return mToggler.DoPopup(); }
-    void StayClosed() { mToggler.EndPopup(); }
-
     // UI_Node
-    bool UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
 
-protected:
-    // UI_Node
-    void UI_ActivationChanged(WindowActivation activation) override;
-
 private:
-    using MouseFilter = ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode;
-    using ActivationFunctions =
-        zylcore::utility::SharedFunctions<ui::UI_NodeManager::ActivationChangedFunction>;
-
-    void Leave(); // for another window
-
-    std::optional<MouseFilter> mMouseFilter; // while it is open
-    Connections mHeard;
+    Dismissal mDismissal;
     boost::intrusive_ptr<ui::OS_ViewContainer> mContent;
-    CloseFunction mClose;
-    PopupToggler mToggler;
-    bool mIsOpen = false;
     int mOpening = 0;
 };
 

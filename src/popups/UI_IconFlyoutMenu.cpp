@@ -1,7 +1,7 @@
 #include "zylui/popups/UI_IconFlyoutMenu.h"
 
+#include "Dismissal.h"
 #include "FlyoutRowsView.h"
-#include "zylcore/errors/ErrorManager.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_Divider.h"
@@ -35,12 +35,13 @@ UI_IconFlyoutMenu::UI_IconFlyoutMenu(ui::MessageCallback callback,
     bool useScrollBars)
     : OS_PopupWindow(drawSupplier)
     , mKeyboardFilter(UI_NodeManager::Get(), this)
-    , mMouseFilter(UI_NodeManager::Get(), this)
+    , mDismissal(new Dismissal(*this, owner.get(), [this](Dismissal::Reason) { SelectItem(-1); }))
     , mItemContainer(new IconFlyoutMenuItemContainer)
     , mContentView(new FlyoutRowsView)
     , mUseScrollBars(useScrollBars)
 {
     UI_SetNodeID("UI_IconFlyoutMenu");
+    ShouldIgnoreFirstOutsideClick(true);
     SetPlacements({{zylcore::geom::kBottomLeft, zylcore::geom::kTopLeft},
         {zylcore::geom::kTopLeft, zylcore::geom::kBottomLeft},
         {zylcore::geom::kBottomRight, zylcore::geom::kTopRight},
@@ -70,16 +71,17 @@ UI_IconFlyoutMenu::UI_IconFlyoutMenu(ui::MessageCallback callback,
     mScrollView = new UI_ScrollView(options, mContentView);
     mScrollView->UI_Show(true);
     mItemContainer->ChildPushBack(mScrollView);
-
-    if (owner)
-        SetOwner(dynamic_cast<ui::OS_Window*>(owner->UI_GetRootNode()));
 }
 
 UI_IconFlyoutMenu::~UI_IconFlyoutMenu()
 {
-    mShowing = false; // nobody is told
-    zylcore::config::ErrorManager::Get().Run([this] { OS_PopupWindow::UI_Show(false); });
+    mDismissal->Forget();
     SetOwner(nullptr);
+}
+
+void UI_IconFlyoutMenu::ShouldIgnoreFirstOutsideClick(bool ignore)
+{
+    mDismissal->StopPresses(ignore);
 }
 
 boost::intrusive_ptr<ui::OS_ViewContainer> UI_IconFlyoutMenu::GetViewContainer() const
@@ -154,7 +156,7 @@ void UI_IconFlyoutMenu::SetContentSize(PointT<float> const& size)
 {
     mContentSize = size;
     mScrollView->SetContentRectF({{0, 0}, size});
-    if (mShowing) {
+    if (mDismissal->IsOpen()) {
         PlaceWindow();
         return;
     }
@@ -203,16 +205,15 @@ void UI_IconFlyoutMenu::SelectItem(Long32 index)
         if (row && !row->IsItemHighlightable())
             return;
     }
-    if (!mShowing)
+    if (!mDismissal->IsOpen())
         return;
 
     auto const keepAlive = HoldIfCounted(this);
-    mShowing = false;
     for (auto const& scroller : {mUpScroller, mDownScroller}) {
         if (scroller)
             scroller->StopScrolling();
     }
-    UI_Show(false);
+    mDismissal->Close();
     IconFlyoutMenuChangedMessage message(*this, index);
     mCallbacks.Call(&message);
 }

@@ -1,3 +1,4 @@
+#include "Dismissal.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/popups/IconFlyoutMenuItemContainer.h"
@@ -15,30 +16,7 @@ using ui::PointerEvent;
 using ui::UI_Node;
 using zylcore::utility::HoldIfCounted;
 
-void UI_IconFlyoutMenu::UI_ActivationChanged(WindowActivation activation)
-{
-    OS_PopupWindow::UI_ActivationChanged(activation);
-    if (activation != kWindowDeactivated || !mShowing)
-        return;
-    mDeactivation.EndPopup();
-    SelectItem(-1);
-}
-
 // The mouse
-
-bool UI_IconFlyoutMenu::UI_DoPreMouseEvent(UI_Node* target, ui::MouseEvent const& event)
-{
-    // A press in another window activates that first, which has closed the menu.
-    bool const isPress = event.IsAction(PointerEvent::kActionDown);
-    if (isPress && !mShowing && !mDeactivation.DoPopup())
-        return mIgnoresFirstOutsideClick;
-    bool const closes = isPress || event.IsAction(PointerEvent::kActionWheel);
-    if (!mShowing || !closes || !IsOutside(target))
-        return false;
-    bool const ignores = mIgnoresFirstOutsideClick;
-    SelectItem(-1);
-    return ignores;
-}
 
 bool UI_IconFlyoutMenu::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& event)
 {
@@ -80,7 +58,7 @@ bool UI_IconFlyoutMenu::UI_DoKeyboardEvent(UI_Node*, ui::KeyboardEvent const&)
 
 bool UI_IconFlyoutMenu::UI_DoPreKeyboardEvent(UI_Node*, ui::KeyboardEvent const& event)
 {
-    if (!mShowing || !event.IsActionKeyDown() || !UI_IsShown())
+    if (!mDismissal->IsOpen() || !event.IsActionKeyDown() || !UI_IsShown())
         return false;
 
     ULong32 const key = event.GetCode().GetValue(/*withKeypadBit=*/false);

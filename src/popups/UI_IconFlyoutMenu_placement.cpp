@@ -1,3 +1,4 @@
+#include "Dismissal.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/popups/IconFlyoutMenuItemContainer.h"
 #include "zylui/popups/UI_IconFlyoutMenu.h"
@@ -152,7 +153,7 @@ UI_IconFlyoutMenu::Position UI_IconFlyoutMenu::FindPosition(RectT<Long32> const&
 
 void UI_IconFlyoutMenu::DoFlyout(RectT<float> const& anchor)
 {
-    if (mShowing)
+    if (mDismissal->IsOpen())
         return;
     auto const keepAlive = HoldIfCounted(this);
     ClearHighlight(/*repaint=*/true);
@@ -160,10 +161,9 @@ void UI_IconFlyoutMenu::DoFlyout(RectT<float> const& anchor)
     mAnchor = RectToWholePixels(anchor, PixelRounding::kNearest);
     PlaceWindow();
 
-    mShowing = true;
-    UI_Show(true);
+    mDismissal->Open();
     UI_Activate();
-    if (mShowing)
+    if (mDismissal->IsOpen())
         UI_GainKeyboardFocus(ui::kFocusRestored);
 }
 

@@ -17,9 +17,8 @@ using zylcore::utility::HoldIfCounted;
 
 class UI_ListBoxPicturePopupWindow : public DropDownWindow {
 public:
-    UI_ListBoxPicturePopupWindow(
-        drawbot::SupplierInterface const* drawSupplier, UI_PicturePopupListBox* popup)
-        : DropDownWindow(drawSupplier, MakeDropDownListContainer(popup->GetPopupList()),
+    explicit UI_ListBoxPicturePopupWindow(UI_PicturePopupListBox* popup)
+        : DropDownWindow(*popup, MakeDropDownListContainer(popup->GetPopupList()),
             [popup](bool cancelled) { popup->PopupWindowClosing(cancelled); })
     {
         UI_SetNodeID("UI_ListBoxPicturePopupWindow");
@@ -79,10 +78,10 @@ void UI_PicturePopupListBox::DoPopupMenu(Flags<unsigned char>)
         return;
     }
     bool const isRequested = mRequest != Request::kNone;
-    if (!CanOpen() || (GetDropDown() && !isRequested && !GetDropDown()->MayOpen()))
+    if (!CanOpen() || (!isRequested && IsClickThatClosed()))
         return;
     if (!GetDropDown())
-        SetDropDown(new UI_ListBoxPicturePopupWindow(UI_GetDrawSupplier(), this));
+        SetDropDown(new UI_ListBoxPicturePopupWindow(this));
     if (IsValueUnknown())
         mList->DeselectAllItems();
     UpdatePopupSize();
@@ -106,8 +105,7 @@ void UI_PicturePopupListBox::PopupWindowClosing(bool cancelled)
 
 void UI_PicturePopupListBox::ClickOutsidePopupWindow()
 {
-    if (GetDropDown())
-        GetDropDown()->StayClosed();
+    StayClosed();
 }
 
 void UI_PicturePopupListBox::UpdatePopupSize()

@@ -17,8 +17,8 @@ UTF8String const kLabelID = "UI_PopupListBoxStaticText";
 
 class UI_ListBoxPopupWindow : public DropDownWindow {
 public:
-    UI_ListBoxPopupWindow(drawbot::SupplierInterface const* drawSupplier, UI_PopupListBox* popup)
-        : DropDownWindow(drawSupplier, MakeDropDownListContainer(popup->GetPopupList()),
+    explicit UI_ListBoxPopupWindow(UI_PopupListBox* popup)
+        : DropDownWindow(*popup, MakeDropDownListContainer(popup->GetPopupList()),
             [popup](bool cancelled) { popup->PopupWindowClosing(cancelled); })
     {
         UI_SetNodeID("UI_ListBoxPopupWindow");
@@ -79,7 +79,7 @@ long long UI_PopupListBox::GetChoice(unsigned long long row) const
 
 void UI_PopupListBox::DoPopupMenu(Flags<unsigned char>)
 {
-    if (PopupWindowIsUp() || !CanOpen() || (GetDropDown() && !GetDropDown()->MayOpen()))
+    if (PopupWindowIsUp() || !CanOpen() || IsClickThatClosed())
         return;
     auto const keepAlive = HoldIfCounted(this);
     if (GetPopupType() == kPopupType_ExclusiveAndSearchable || !IsListOfOwner())
@@ -90,7 +90,7 @@ void UI_PopupListBox::DoPopupMenu(Flags<unsigned char>)
         mList->DeselectAllItems();
 
     if (!GetDropDown())
-        SetDropDown(new UI_ListBoxPopupWindow(UI_GetDrawSupplier(), this));
+        SetDropDown(new UI_ListBoxPopupWindow(this));
     DropDownWindow& window = *GetDropDown();
     DropDownWindow::ScOpening const opening(window);
     window.Open(

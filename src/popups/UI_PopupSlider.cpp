@@ -83,7 +83,7 @@ bool UI_PopupSlider::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
 
 void UI_PopupSlider::DoPopupMenu(Flags<unsigned char>)
 {
-    if (IsDropDownOpen() || (GetDropDown() && !GetDropDown()->MayOpen()))
+    if (IsDropDownOpen() || IsClickThatClosed())
         return;
     auto const keepAlive = HoldIfCounted(this);
     if (auto const prepare = mPreCallback) // it may be replaced meanwhile
@@ -93,7 +93,7 @@ void UI_PopupSlider::DoPopupMenu(Flags<unsigned char>)
 
     if (!GetDropDown()) {
         SetDropDown(new UI_SliderPopupWindow(
-            UI_GetDrawSupplier(), [this](bool cancelled) { PopupWindowClosing(cancelled); }));
+            *this, [this](bool cancelled) { PopupWindowClosing(cancelled); }));
         GetDropDown()->GetContent().ChildPushBack(mSlider);
     }
     mSlider->KeepValue();

@@ -99,13 +99,6 @@ void UI_Popup::UI_NodeChanged(NodeChange change)
     UI_Button::UI_NodeChanged(change);
     if (change == kNodeChangeParent)
         RemovePreviousInPlaceEdit(false);
-    CloseMenuUnlessInUse();
-}
-
-void UI_Popup::UI_DisabledStateChanged()
-{
-    UI_Button::UI_DisabledStateChanged();
-    CloseMenuUnlessInUse();
 }
 
 // The keyboard

@@ -58,9 +58,9 @@ void UI_Popup::DoPopupMenu(Flags<unsigned char> modifiers)
 {
     auto const keepAlive = HoldIfCounted(this);
     CallMenuFunction(mPreShowMenu);
-    if (mFlyoutIsOpen)
+    if (mFlyoutMenu && mFlyoutMenu->UI_IsShown())
         return;
-    if (mItems.empty() || !CanOpen() || !mToggler.DoPopup()) {
+    if (mItems.empty() || !CanOpen() || IsClickThatClosed()) {
         CallMenuFunction(mPostShowMenu);
         return;
     }
@@ -138,12 +138,10 @@ void UI_Popup::DoNativeMenu(Flags<unsigned char> modifiers)
         explicit ScMenuOpen(UI_Popup& owner)
             : popup(owner)
         {
-            popup.mNativeMenuIsOpen = true;
             popup.SetDownState(true);
         }
         ~ScMenuOpen()
         {
-            popup.mNativeMenuIsOpen = false;
             popup.mToggler.EndPopup();
             popup.SetDownState(false);
         }
@@ -222,7 +220,6 @@ try {
             [this](IconFlyoutMenuChangedMessage* message) { FlyoutMenuChanged(message); }),
         UI_GetDrawSupplier(), this, mUseScrollBars);
     auto const menu = mFlyoutMenu; // a listener may close it
-    mFlyoutIsOpen = true;
     menu->SetThemeName(ui::Theme::GetThemeName(UI_GetCurrentTheme()), /*updateChildren=*/false);
     menu->SetAdjustPositionOfSelectedItem(mSelectedItemOnPopup);
     menu->SetFlyoutMenuMinWidth(static_cast<Long32>(UI_GetLocalRectF(false).Width()));
@@ -237,29 +234,19 @@ try {
 
     ui::UI_NodeManager::Get()->GetToolTipManager()->DisposeTip();
     menu->DoFlyout(UI_LocalToGlobalF(UI_GetLocalRectF(false))); // which takes the focus
-    if (!mFlyoutIsOpen) // who lost it may have closed the menu
-        return;
-    mFlyoutHasChange = !IsEditingInPlace();
-    if (mFlyoutHasChange)
+    if (menu->UI_IsShown() && !IsEditingInPlace()) // who lost it may have closed the menu
         BeginInteractiveChange();
 } catch (...) {
-    CloseFlyoutMenu();
-    throw;
-}
-
-void UI_Popup::CloseFlyoutMenu()
-{
-    mFlyoutFunctions.Clear();
-    if (auto const menu = mFlyoutMenu)
-        menu->UI_Show(false);
+    ReleaseFlyoutMenu();
     EndFlyoutMenu(-1);
+    throw;
 }
 
 void UI_Popup::FlyoutMenuChanged(IconFlyoutMenuChangedMessage* message)
 {
     constexpr float kSoon = 0;
 
-    if (!message || !mFlyoutIsOpen)
+    if (!message)
         return;
     auto const keepAlive = HoldIfCounted(this);
     if (IsInWindow())
@@ -269,35 +256,10 @@ void UI_Popup::FlyoutMenuChanged(IconFlyoutMenuChangedMessage* message)
 
 void UI_Popup::EndFlyoutMenu(long long chosen)
 {
-    mFlyoutIsOpen = false;
-    mToggler.EndPopup();
-    SetDownState(false);
-
-    bool const takesFocus = CanOpen() && IsInActiveWindow() && UI_WantsKeyboardFocus();
-    if (takesFocus && !IsEditable())
-        TakeFocusFromFlyoutMenu();
-    UI_Node const* const focus = UI_GetKeyboardFocusLeafNode();
-    {
-        ScMenuChange change(*this, std::exchange(mFlyoutHasChange, false));
+    EndMenu(/*takesFocus=*/true, [&] {
+        ScMenuChange change(*this, IsChangePending() && !IsEditingInPlace());
         change.Finish(chosen, Flags<unsigned char>());
-    }
-    // An edit begins with the focus, so the change of the menu comes to its end before.
-    if (takesFocus && IsEditable() && CanOpen() && focus == UI_GetKeyboardFocusLeafNode())
-        TakeFocusFromFlyoutMenu();
-}
-
-// Not when the menu closed because people went to another window
-bool UI_Popup::IsInActiveWindow()
-{
-    return GetActiveWindow() == ui::GetRootWindow(*this);
-}
-
-void UI_Popup::TakeFocusFromFlyoutMenu()
-{
-    if (IsEditable() && mWantsFocusOnFlyoutDismiss)
-        BeginInPlaceEdit(ui::kFocusRestored);
-    else
-        UI_GainKeyboardFocus(mWantsFocusOnFlyoutDismiss ? ui::kFocusRestored : ui::kFocusFromChild);
+    });
 }
 
 void UI_Popup::ReleaseFlyoutMenu()
@@ -319,44 +281,47 @@ bool UI_Popup::IsDropDownOpen() const
     return mDropDown && mDropDown->IsOpen();
 }
 
-// Whatever the owner does when it hears of the end, the popup comes up and its change is over.
 void UI_Popup::CloseDropDown(bool cancelled, bool takesFocus)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (!mDropDown || !mDropDown->Close())
         return;
-    SetDownState(false);
-    takesFocus = takesFocus && IsInActiveWindow();
-    UI_Node const* const focus = UI_GetKeyboardFocusLeafNode();
-
-    auto& errors = zylcore::config::ErrorManager::Get();
-    if (!IsChangePending()) {
-        takesFocus = false; // it closed while it opened
-    } else if (cancelled) {
-        errors.Run([this] { CancelInteractiveChange(); });
-    } else {
-        errors.Run([this] { FinishedUserChange(); });
-        errors.Run([this] { FinishInteractiveChange(); });
-    }
-    if (!takesFocus || !CanOpen() || focus != UI_GetKeyboardFocusLeafNode())
-        return;
-    if (IsEditable())
-        BeginInPlaceEdit(ui::kFocusRestored);
-    else if (UI_WantsKeyboardFocus())
-        UI_GainKeyboardFocus(ui::kFocusRestored);
+    bool const hasChange = IsChangePending(); // else it closed while it opened
+    EndMenu(takesFocus && hasChange, [=] {
+        if (hasChange && cancelled)
+            CancelInteractiveChange();
+        if (!hasChange || cancelled)
+            return;
+        zylcore::config::ErrorManager::Get().Run([this] { FinishedUserChange(); });
+        FinishInteractiveChange();
+    });
 }
 
-// Whoever removes, hides or disables the popup under its menu leaves nothing to choose for.
-void UI_Popup::CloseMenuUnlessInUse()
+// The end of both
+
+// Whatever the owner does when it hears of it, the popup comes up and its change is over. It has
+// the focus, unless people went to another window or the owner gave that to someone else.
+template <class Tell> void UI_Popup::EndMenu(bool takesFocus, Tell const& tell)
 {
-    if (CanOpen())
-        return;
-    if (mDropDown)
-        mDropDown->AskToClose(/*cancelled=*/true);
-    if (mNativeMenuIsOpen)
-        EndMenu();
-    if (mFlyoutIsOpen)
-        CloseFlyoutMenu();
+    mToggler.EndPopup();
+    SetDownState(false);
+    takesFocus = takesFocus && CanOpen() && GetActiveWindow() == ui::GetRootWindow(*this)
+        && UI_WantsKeyboardFocus();
+    if (takesFocus && !IsEditable())
+        TakeFocusFromMenu();
+    UI_Node const* const focus = UI_GetKeyboardFocusLeafNode();
+    zylcore::config::ErrorManager::Get().Run(tell);
+    // An edit begins with the focus, so the change of the menu comes to its end before.
+    if (takesFocus && IsEditable() && CanOpen() && focus == UI_GetKeyboardFocusLeafNode())
+        TakeFocusFromMenu();
+}
+
+void UI_Popup::TakeFocusFromMenu()
+{
+    if (IsEditable() && mWantsFocusOnFlyoutDismiss)
+        BeginInPlaceEdit(ui::kFocusRestored);
+    else
+        UI_GainKeyboardFocus(mWantsFocusOnFlyoutDismiss ? ui::kFocusRestored : ui::kFocusFromChild);
 }
 
 } // namespace zylui::controls

@@ -2,7 +2,6 @@
 
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/themes/DefaultTheme.h"
-#include "zylui/ui/KeyboardEvent.h"
 
 namespace zylui::controls {
 
@@ -30,9 +29,8 @@ void PopupSliderViewContainer::UI_Draw(drawbot::Drawbot* drawbot) const
         drawbot::PenP(drawbot->GetSupplier(), ui::GetColor(ui::kColorFlyoutFrame), 1), frame);
 }
 
-UI_SliderPopupWindow::UI_SliderPopupWindow(
-    drawbot::SupplierInterface const* drawSupplier, CloseFunction close)
-    : DropDownWindow(drawSupplier, new PopupSliderViewContainer, close)
+UI_SliderPopupWindow::UI_SliderPopupWindow(ui::UI_Node& control, CloseFunction close)
+    : DropDownWindow(control, new PopupSliderViewContainer, close)
 {
     UI_SetNodeID("UI_SliderPopupWindow");
 }
@@ -42,16 +40,6 @@ bool UI_SliderPopupWindow::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent c
 {
     bool const isBesideSlider = target == this || target == &GetContent();
     return isBesideSlider && DropDownWindow::UI_DoMouseEvent(target, event);
-}
-
-bool UI_SliderPopupWindow::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
-{
-    bool const isTab =
-        event.CompareShortcut(ui::KeyboardCode(ui::kKeyCodeTab), Flags<unsigned char>());
-    if (!isTab || !event.IsActionKeyDown() || event.IsRepeat())
-        return DropDownWindow::UI_DoKeyboardEvent(target, event);
-    AskToClose(/*cancelled=*/false);
-    return true;
 }
 
 } // namespace zylui::controls

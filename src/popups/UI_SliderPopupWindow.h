@@ -20,11 +20,10 @@ protected:
 
 class UI_SliderPopupWindow : public DropDownWindow {
 public:
-    UI_SliderPopupWindow(drawbot::SupplierInterface const* drawSupplier, CloseFunction close);
+    UI_SliderPopupWindow(ui::UI_Node& control, CloseFunction close);
 
     // UI_Node
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
-    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
 };
 
 } // namespace zylui::controls

@@ -85,22 +85,9 @@ template <class Value> bool UI_ToolBoxItemT<Value>::UI_DoTimerNotify(Long32 id)
     return true;
 }
 
-template <class Value> void UI_ToolBoxItemT<Value>::ReleaseFlyoutMenuUnlessInUse()
-{
-    if (mFlyoutMenu && !(IsEnabled() && IsInWindow() && UI_AreAllParentsVisible()))
-        ReleaseFlyoutMenu();
-}
-
-template <class Value> void UI_ToolBoxItemT<Value>::UI_NodeChanged(NodeChange change)
-{
-    UI_PictureButton::UI_NodeChanged(change);
-    ReleaseFlyoutMenuUnlessInUse();
-}
-
 template <class Value> void UI_ToolBoxItemT<Value>::UI_DisabledStateChanged()
 {
     UI_PictureButton::UI_DisabledStateChanged();
-    ReleaseFlyoutMenuUnlessInUse();
     for (auto const& button : mPaletteButtons)
         button->SetDisabled(IsDisabled());
 }

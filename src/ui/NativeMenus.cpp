@@ -2,6 +2,7 @@
 
 #include "GetNativeWindow.h"
 #include "InputHooks.h"
+#include "OpenerWatch.h"
 #include "zylui/controls/OS_Menu.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/ui/UI_Node.h"
@@ -48,9 +49,10 @@ Long32 EstimateWidth(OS_Menu const& menu)
     return width + 2 * GetSystemMetrics(SM_CXEDGE) + 18;
 }
 
-// Runs the menu, and tells of the choice or that there was none.
-template <class Run> ULong32 Choose(OS_Menu const& menu, Run const& run)
+// Runs the menu, and tells of the choice or that there was none, as for a node that goes meanwhile.
+template <class Run> ULong32 Choose(OS_Menu const& menu, UI_Node const& node, Run const& run)
 {
+    OpenerWatch const watch(&const_cast<UI_Node&>(node), [] { EndMenu(); });
     auto const keepAlive = HoldIfCounted(&menu); // its owner may make another one meanwhile
     auto* const outer = std::exchange(inputHooks.openPopupMenu, GetPlatformMenu(menu));
     auto const command = static_cast<ULong32>(run());
@@ -109,7 +111,7 @@ ULong32 UI_DoOSPopupMenu(
             anchor = {std::max<Long32>(button.Left(), work.left), button.Bottom()};
         }
     }
-    return Choose(menu, [&] {
+    return Choose(menu, node, [&] {
         return TrackPopupMenuEx(platformMenu, flags, anchor.x, anchor.y, window, &parameters);
     });
 }
@@ -118,7 +120,7 @@ ULong32 UI_DoOSContextMenu(OS_Menu const& menu, UI_Node const& node, PointT<floa
 {
     UI_SuspendToolTips const noTips;
     PointT<Long32> const place = PointToWholePixels(node.UI_LocalToGlobalF(point));
-    return Choose(menu, [&] {
+    return Choose(menu, node, [&] {
         return TrackPopupMenu(GetPlatformMenu(menu), kAnswerChoice | TPM_RIGHTBUTTON, place.x,
             place.y, 0, GetNativeWindow(node), nullptr);
     });

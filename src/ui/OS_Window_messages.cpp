@@ -1,6 +1,7 @@
 #include "CaptureKeeper.h"
 #include "GetNativeWindow.h"
 #include "InputHooks.h"
+#include "OpenerWatch.h"
 #include "PostedTouches.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/KeyState.h"
@@ -280,6 +281,7 @@ void OS_Window::HandleActivate(OS_Event* event)
     switch (LOWORD(event->GetWParam())) {
     case WA_INACTIVE:
         UI_ActivationChanged(kWindowDeactivated);
+        popupNews.windowLeft.Tell(*this, reinterpret_cast<HWND>(event->GetLParam()));
         break;
     case WA_ACTIVE:
         UI_ActivationChanged(kWindowActivated);

@@ -2,6 +2,7 @@
 
 #include "CaptureKeeper.h"
 #include "ForEachChild.h"
+#include "OpenerWatch.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/drawbot/CacheInterface.h"
 #include "zylui/themes/Theme.h"
@@ -282,6 +283,7 @@ void UI_Node::UI_DispatchNodeChange(NodeChange change)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     ErrorManager::Get().Run([&] { UI_NodeChanged(change); });
+    popupNews.nodeChanged.Tell(*this);
     ForEachChild(*this, [&](UI_Node& child) { child.UI_DispatchNodeChange(change); });
 }
 

@@ -2,7 +2,7 @@
 
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/drawbot/ImageInterface.h"
-#include "zylui/meters/UI_PopupWindow.h"
+#include "zylui/popups/UI_PopupWindow.h"
 
 #include <vector>
 
@@ -110,8 +110,6 @@ public:
 protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
-    void UI_NodeChanged(NodeChange change) override;
-    void UI_DisabledStateChanged() override;
 
     void Layout(RectT<float> const& bounds);
     void SyncEllipsesVisibility();
@@ -121,7 +119,6 @@ protected:
 private:
     friend class UI_ScUpdatePathBar;
 
-    bool MayPopUp() const { return UI_AreAllParentsVisible() && UI_IsEnabled(); }
     void StartAdding();
     void FinishAdding();
     void AddToStrip(boost::intrusive_ptr<UI_ControlView> const& control, float width);

@@ -41,7 +41,6 @@ public:
 protected:
     // UI_Node
     void UI_MouseOverChanged() override;
-    void UI_NodeChanged(NodeChange change) override;
 
 private:
     class TabInputCapture;

@@ -2,11 +2,11 @@
 
 #include "zylcore/objects/SharedFunctions.h"
 #include "zylcore/values/RectCorner.h"
-#include "zylui/controls/PopupToggler.h"
 #include "zylui/popups/BasicFlyoutMenuItem.h"
 #include "zylui/ui/OS_PopupWindow.h"
 #include "zylui/ui/UI_NodeManager.h"
 
+#include <memory>
 #include <utility>
 #include <vector>
 
@@ -16,6 +16,7 @@ class OS_ViewContainer;
 
 namespace zylui::controls {
 
+class Dismissal;
 class IconFlyoutMenuItemContainer;
 class UI_InteractiveControlChangedMessage;
 class UI_PopupScrollerButton;
@@ -62,7 +63,7 @@ public:
     void SetScrollSize(float size) { mScrollSize = size; } // of one step
 
     // Whether the press that closes the menu stops there or also reaches what it hits.
-    void ShouldIgnoreFirstOutsideClick(bool ignore) { mIgnoresFirstOutsideClick = ignore; }
+    void ShouldIgnoreFirstOutsideClick(bool ignore);
 
     // Opens with the selected row over the anchor. The release of the press that opened the menu
     // then chooses nothing.
@@ -72,7 +73,6 @@ public:
     boost::intrusive_ptr<ui::OS_ViewContainer> GetViewContainer() const;
 
     // UI_Node
-    bool UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
@@ -107,7 +107,6 @@ protected:
     void DownButtonPressed(UI_InteractiveControlChangedMessage* message);
 
     // UI_Node
-    void UI_ActivationChanged(WindowActivation activation) override;
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
@@ -115,7 +114,6 @@ private:
 
     using MessageCallbacks = zylcore::utility::SharedFunctions<ui::MessageCallback>;
     using KeyboardFilter = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
-    using MouseFilter = ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode;
 
     void LayOutRows(float width);
     void Highlight(BasicFlyoutMenuItem* row);
@@ -143,12 +141,9 @@ private:
     std::vector<Placement> mPlacements;
     MessageCallbacks mCallbacks;
     KeyboardFilter mKeyboardFilter;
-    MouseFilter mMouseFilter;
     bool mHasVerticalSeparator = false;
     Long32 mMinWidth = 0;
-    bool mShowing = false;
-    bool mIgnoresFirstOutsideClick = true;
-    PopupToggler mDeactivation;
+    std::unique_ptr<Dismissal> const mDismissal;
     boost::intrusive_ptr<UI_ScrollView> mScrollView;
     boost::intrusive_ptr<IconFlyoutMenuItemContainer> mItemContainer;
     boost::intrusive_ptr<ui::UI_SubView> mContentView;

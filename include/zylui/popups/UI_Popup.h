@@ -281,8 +281,10 @@ protected:
     long long FindShownItem(long long row) const;
 
     // For subclasses that open a window of their own in place of the menu, made at the first
-    // opening. It closes when the popup can no longer be used.
+    // opening
     bool CanOpen() const;
+    bool IsClickThatClosed() const { return !mToggler.DoPopup(); } // and does not open again
+    void StayClosed() { mToggler.EndPopup(); } // for the click
     DropDownWindow* GetDropDown() const { return mDropDown.get(); }
     bool IsDropDownOpen() const;
     void SetDropDown(boost::intrusive_ptr<DropDownWindow> dropDown);
@@ -311,7 +313,6 @@ protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_NodeChanged(NodeChange change) override;
-    void UI_DisabledStateChanged() override;
 
     // UI_Button
     void SendButtonChangedMessage(Flags<unsigned char>) override { }
@@ -356,12 +357,10 @@ private:
     void DoCustomDrawnFlyoutMenu();
     boost::intrusive_ptr<BasicFlyoutMenuItem> MakeRow(Long32 index) const;
     void FlyoutMenuChanged(IconFlyoutMenuChangedMessage* message);
-    void CloseFlyoutMenu();
     void EndFlyoutMenu(long long chosen);
-    void TakeFocusFromFlyoutMenu();
-    bool IsInActiveWindow();
     void ReleaseFlyoutMenu();
-    void CloseMenuUnlessInUse();
+    template <class Tell> void EndMenu(bool takesFocus, Tell const& tell);
+    void TakeFocusFromMenu();
 
     // The value, the text in its place, and whether they are known
     using Choice = std::tuple<long long, UTF16String, bool>;
@@ -433,9 +432,6 @@ private:
     mutable std::optional<MeasuredText> mWidestText; // until the items change
 
     boost::intrusive_ptr<DropDownWindow> mDropDown;
-    bool mNativeMenuIsOpen = false;
-    bool mFlyoutIsOpen = false;
-    bool mFlyoutHasChange = false;
     Connections mFlyoutFunctions; // the menu may live longer
     Connections mEditFunctions; // the field may live longer
     std::vector<UTF16String> mShownTexts; // of the menu that opened last

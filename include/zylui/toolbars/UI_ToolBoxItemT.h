@@ -87,7 +87,6 @@ protected:
     void SendButtonChangedMessage(Flags<unsigned char> modifiers) override;
 
     // UI_Node
-    void UI_NodeChanged(NodeChange change) override;
     void UI_DisabledStateChanged() override;
 
 private:
@@ -115,7 +114,6 @@ private:
     void FlyoutMenuChanged(IconFlyoutMenuChangedMessage* message);
     void FinishedFlyoutMenu(); // lets go of it when its callbacks have returned
     void ReleaseFlyoutMenu();
-    void ReleaseFlyoutMenuUnlessInUse();
 
     // The palette
     void TearOffButtonClicked();

@@ -17,13 +17,6 @@ public:
 
     virtual void UI_CreatePopupWindow(RectT<float> const& rect);
 
-protected:
-    // For popups that close when people turn elsewhere
-    bool IsOutside(UI_Node const* target) const
-    {
-        return target != this && !(target && target->UI_IsChildOf(*this));
-    }
-
 private:
     drawbot::SupplierInterface const* mDrawSupplier;
 };

@@ -1,0 +1,115 @@
+#include "Dismissal.h"
+
+#include "ui/GetNativeWindow.h"
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/MouseEvent.h"
+
+namespace zylui::controls {
+
+using ui::PointerEvent;
+using ui::UI_Node;
+using ui::UI_NodeManager;
+using zylcore::utility::HoldIfCounted;
+
+Dismissal::Dismissal(ui::OS_PopupWindow& window, UI_Node* opener, CloseFunction close)
+    : mWindow(window)
+    , mOpenerNode(opener)
+    , mClose(close)
+{
+    window.UI_AddCustomPreMouseEventFunction(
+        mMouse.Add([this](UI_Node* target, ui::MouseEvent const& event, bool& stop) {
+            return stop = TakeMouse(target, event);
+        }));
+}
+
+void Dismissal::Open()
+{
+    if (IsOpen())
+        return;
+    if (UI_Node* const opener = mOpenerNode.Get())
+        mWindow.SetOwner(dynamic_cast<ui::OS_Window*>(opener->UI_GetRootNode()));
+    mOpener.emplace(mOpenerNode.Get(), [this] { Ask(kOpenerGone); });
+    mMouseFilter.emplace(UI_NodeManager::Get(), &mWindow);
+    FollowWindows();
+    mWindow.UI_Show(true);
+}
+
+// People may leave the program while a window of the host's own is the active one.
+void Dismissal::FollowWindows()
+{
+    ui::popupNews.windowLeft.Add(mWindows.Add([this](ui::OS_Window const& left, HWND next) {
+        UI_Node* const opener = mOpenerNode.Get();
+        bool const goesOn = next == mWindow.GetPlatformWindow()
+            || (&left != &mWindow && opener && next == GetRootWindow(*opener));
+        if (!goesOn)
+            Ask(kLeft);
+    }));
+    UI_NodeManager::Get()->InstallApplicationActivationChangedFunction(
+        mWindows.Add([this](bool frontmost) {
+            if (!frontmost)
+                Ask(kLeft);
+        }));
+}
+
+bool Dismissal::Close()
+{
+    if (!IsOpen())
+        return false;
+    auto const keepAlive = HoldIfCounted(&mWindow);
+    mOpener.reset();
+    mWindows.Clear();
+    mMouseFilter.reset();
+    mToggler.EndPopup();
+    mWindow.UI_Show(false);
+    return true;
+}
+
+void Dismissal::Ask(Reason reason)
+{
+    auto const keepAlive = HoldIfCounted(&mWindow);
+    auto const close = mClose;
+    if (!IsOpen() || !close)
+        return;
+    close(reason);
+    if (reason == kLeft && mStopsPresses && !IsOpen()) // maybe by a press, which comes next
+        mMouseFilter.emplace(UI_NodeManager::Get(), &mWindow);
+}
+
+void Dismissal::Forget()
+{
+    mClose.clear();
+    zylcore::config::ErrorManager::Get().Run([this] { Close(); });
+}
+
+bool Dismissal::TakeMouse(UI_Node const* target, ui::MouseEvent const& event)
+{
+    bool const isPress = event.IsAction(PointerEvent::kActionDown);
+    if (!IsOpen()) {
+        if (MayReopen())
+            mMouseFilter.reset();
+        return isPress && !MayReopen();
+    }
+    bool const isInside = target == &mWindow || (target && target->UI_IsChildOf(mWindow));
+    if (isInside || !(isPress || event.IsAction(PointerEvent::kActionWheel)))
+        return false;
+    bool const stops = mStopsPresses;
+    Ask(kPressedElsewhere);
+    return stops;
+}
+
+bool Dismissal::TakeKey(ui::KeyboardEvent const& event)
+{
+    auto const isKey = [&event](ui::KeyboardCodeValue key) {
+        return event.CompareShortcut(ui::KeyboardCode(key), Flags<unsigned char>());
+    };
+    bool const cancels = isKey(ui::kKeyCodeEsc);
+    bool const accepts =
+        isKey(ui::kKeyCodeEnter) || isKey(ui::kKeyCodeNumEnter) || isKey(ui::kKeyCodeTab);
+    if (!event.IsActionKeyDown() || event.IsRepeat() || (!cancels && !accepts))
+        return false;
+    Ask(cancels ? kEscape : kAccepted);
+    return true;
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "ui/OpenerWatch.h"
+#include "zylui/controls/PopupToggler.h"
+#include "zylui/ui/OS_PopupWindow.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <optional>
+
+namespace zylui::controls {
+
+// Opens a popup window and sees when it has to close: people press or turn the wheel beside it, go
+// to another window or program, or its opener is hidden, disabled or removed. A member of the
+// window, whose function ends what the window is for and calls Close().
+class Dismissal {
+public:
+    enum Reason {
+        kPressedElsewhere,
+        kLeft, // for another window or program
+        kAccepted, // by Enter or Tab
+        kEscape,
+        kOpenerGone,
+    };
+    using CloseFunction = boost::function<void(Reason)>;
+
+    // The window belongs to that of the opener.
+    Dismissal(ui::OS_PopupWindow& window, ui::UI_Node* opener, CloseFunction close);
+
+    bool IsOpen() const { return mOpener.has_value(); }
+    void Open();
+    bool Close(); // tells nobody; false when it was not open
+    void Ask(Reason reason); // for the function above, when it is open
+    void Forget(); // closes for the last time, since whom the function is for dies
+
+    // Enter, Tab and Escape, when the window's content has no use for them
+    bool TakeKey(ui::KeyboardEvent const& event);
+
+    // A press elsewhere stops at the window, or also reaches what it hits.
+    void StopPresses(bool stop) { mStopsPresses = stop; }
+
+    // Else the click that closed the window would open it again.
+    bool MayReopen() const { return mToggler.DoPopup(); }
+
+private:
+    using MouseFilter = ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode;
+
+    bool TakeMouse(ui::UI_Node const* target, ui::MouseEvent const& event);
+    void FollowWindows();
+
+    ui::OS_PopupWindow& mWindow;
+    ui::WeakNode<ui::UI_Node> const mOpenerNode;
+    CloseFunction mClose;
+    bool mStopsPresses = false;
+    PopupToggler mToggler;
+    std::optional<MouseFilter> mMouseFilter; // while it is open, and for a press that closed it
+    std::optional<ui::OpenerWatch> mOpener; // while it is open
+    Connections mWindows; // likewise
+    Connections mMouse;
+};
+
+} // namespace zylui::controls

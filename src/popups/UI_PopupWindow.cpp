@@ -1,0 +1,72 @@
+#include "zylui/popups/UI_PopupWindow.h"
+
+#include "Dismissal.h"
+#include "ui/PendingCharacter.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/MouseEvent.h"
+
+namespace zylui::controls {
+
+// The side of the control
+
+UI_PopupParent::~UI_PopupParent()
+{
+    if (mPopup)
+        mPopup->mDismissal->Forget(); // others may hold it
+}
+
+void UI_PopupParent::OpenPopup(boost::intrusive_ptr<UI_PopupWindow> popup)
+{
+    mPopup = popup;
+    popup->mDismissal->Open();
+    popup->UI_Activate();
+    if (popup->mDismissal->IsOpen())
+        popup->UI_GainKeyboardFocus(ui::kFocusRestored);
+}
+
+void UI_PopupParent::ClosePopup()
+{
+    if (mPopup)
+        mPopup->mDismissal->Close();
+}
+
+bool UI_PopupParent::IsPoppedUp() const
+{
+    return mPopup && mPopup->mDismissal->IsOpen();
+}
+
+bool UI_PopupParent::MayReopenPopup() const
+{
+    return !mPopup || mPopup->mDismissal->MayReopen();
+}
+
+// The window
+
+UI_PopupWindow::UI_PopupWindow(
+    drawbot::SupplierInterface const* drawSupplier, UI_PopupParent* parent)
+    : OS_PopupWindow(drawSupplier)
+    , mDismissal(new Dismissal(*this, dynamic_cast<ui::UI_Node*>(parent),
+          [parent](Dismissal::Reason) { parent->ClosePopup(); }))
+{
+}
+
+UI_PopupWindow::~UI_PopupWindow() = default;
+
+bool UI_PopupWindow::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
+{
+    if (!event.IsAction(ui::PointerEvent::kActionDown))
+        return false;
+    mDismissal->Ask(Dismissal::kPressedElsewhere);
+    return true;
+}
+
+bool UI_PopupWindow::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
+{
+    if (!event.IsActionKeyDown())
+        return false;
+    ui::DropPendingCharacter(); // it is not for whoever has the focus next
+    mDismissal->Ask(Dismissal::kEscape);
+    return true;
+}
+
+} // namespace zylui::controls

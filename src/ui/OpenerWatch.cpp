@@ -1,0 +1,37 @@
+#include "OpenerWatch.h"
+
+#include "GetNativeWindow.h"
+
+namespace zylui::ui {
+namespace {
+
+bool IsOfUse(UI_Node* node)
+{
+    return node && node->UI_IsEnabled() && node->UI_AreAllParentsVisible() && GetRootWindow(*node);
+}
+
+} // namespace
+
+OpenerWatch::OpenerWatch(UI_Node* opener, boost::function<void()> gone)
+    : mOpener(opener)
+    , mGone(gone)
+{
+    if (!IsOfUse(opener))
+        return;
+    opener->UI_InstallDisabledStateChangedNotifyFunction(mHeard.Add([this] { Look(); }));
+    popupNews.nodeChanged.Add(mHeard.Add([this](UI_Node const& node) {
+        if (&node == mOpener.Get())
+            Look();
+    }));
+}
+
+void OpenerWatch::Look()
+{
+    if (IsOfUse(mOpener.Get()))
+        return;
+    mHeard.Clear();
+    auto const gone = mGone; // may end this object
+    gone();
+}
+
+} // namespace zylui::ui

@@ -1,0 +1,130 @@
+#include "support/PopupTest.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/meters/UI_PathBar.h"
+#include "zylui/popups/UI_PicturePopupListBox.h"
+#include "zylui/popups/UI_PopupListBox.h"
+#include "zylui/popups/UI_PopupSlider.h"
+#include "zylui/ui/OS_PopupWindow.h"
+
+namespace zylui::controls {
+
+// All that opens beside a control closes by the same rules, whoever has written it.
+class DismissalTest : public PopupTest {
+protected:
+    struct Opener {
+        char const* name;
+        boost::intrusive_ptr<ui::UI_Node> node;
+        PointT<float> place; // to press
+        bool stopsPresses = false; // rather than letting them through to what lies there
+        bool takesAnyKey = false;
+    };
+
+    DismissalTest()
+    {
+        auto const menu = ShowPopup();
+        menu->SetShouldUseCustomDrawnMenu(true);
+        auto const pictures = ShowPopup<UI_PicturePopupListBox>();
+        for (auto const* text : {L"Red", L"Green"})
+            pictures->GetPopupList()->AppendItem(text);
+        auto const bar = Show(new UI_PathBar, {100, 50, 120, 24});
+        bar->UI_SetWantsKeyboardFocus(true);
+        UI_ScUpdatePathBar const update(bar.get());
+        for (int i = 0; i < 12; ++i)
+            bar->AddPathAtom(manager.GetOSDrawSupplier(), L"Folder " + std::to_wstring(i), nullptr,
+                nullptr, /*hasArrow=*/false, /*depressed=*/i == 11);
+        openers = {{"menu", menu, {110, 10}, /*stopsPresses=*/true},
+            {"list", ShowPopup<UI_PopupListBox>(160, 100), {110, 10}},
+            {"list of pictures", pictures, {110, 10}},
+            {"slider", ShowPopup<UI_PopupSlider>(150, 16), {110, 10}},
+            {"whole path", bar, {5, 10}, /*stopsPresses=*/false, /*takesAnyKey=*/true}};
+        for (Opener const& opener : openers)
+            opener.node->UI_Show(false);
+        elsewhere->NotifyWhenChanged(OnMessage([this] { ++presses; }));
+    }
+
+    static bool IsAnyOpen()
+    {
+        bool isOpen = false;
+        ui::OS_Window::UI_EnumerateAllWindows([&](ui::OS_Window* each) {
+            isOpen = dynamic_cast<ui::OS_PopupWindow*>(each) && each->UI_IsShown();
+            return !isOpen;
+        });
+        return isOpen;
+    }
+
+    std::vector<Opener> openers;
+    boost::intrusive_ptr<UI_TextButton> elsewhere = Show(new UI_TextButton, {250, 200, 100, 22});
+    int presses = 0;
+};
+
+TEST_F(DismissalTest, AllCloseWhenPeopleTurnElsewhere)
+{
+    ui::TestWindow other({500, 500, 100, 100});
+    other.UI_Show(true);
+    window.UI_Activate();
+    enum After { kFocusBack, kFocusElsewhere, kStaysOpen };
+    struct {
+        char const* name;
+        std::function<void(Opener const&)> act;
+        After after;
+    } const cases[] = {
+        {"press", [&](auto&) { Click(*elsewhere); }, kFocusBack},
+        {"right press",
+            [&](auto&) {
+                desk.Click(OnScreen(*elsewhere, {5, 5}), 1, VK_RBUTTON);
+            },
+            kFocusBack},
+        {"wheel",
+            [&](auto&) {
+                MoveTo(*elsewhere, {5, 5});
+                desk.Wheel(1);
+            },
+            kFocusBack},
+        {"press on what opened it", [&](auto& opener) { Click(*opener.node, opener.place); },
+            kFocusBack},
+        {"Escape", [&](auto&) { desk.Press(VK_ESCAPE); }, kFocusBack},
+        {"Tab", [&](auto&) { desk.Press(VK_TAB); }, kFocusBack},
+        {"a key without a meaning", [&](auto&) { desk.Press(VK_F5); }, kStaysOpen},
+        {"another program",
+            [&](auto&) {
+                desk.SwitchAway();
+                EXPECT_FALSE(IsAnyOpen());
+                desk.SwitchBack();
+            },
+            kFocusBack},
+        {"another window", [&](auto&) { other.UI_Activate(); }, kFocusElsewhere},
+        {"hidden", [&](auto& opener) { opener.node->UI_Show(false); }, kFocusElsewhere},
+        {"disabled", [&](auto& opener) { opener.node->UI_SetDisabled(true); }, kFocusElsewhere},
+        {"removed", [&](auto& opener) { content->ChildRemove(opener.node); }, kFocusElsewhere},
+        {"its page is hidden", [&](auto&) { content->UI_Show(false); }, kFocusElsewhere},
+    };
+    for (Opener const& opener : openers) {
+        for (auto const& c : cases) {
+            SCOPED_TRACE(std::string(opener.name) + ": " + c.name);
+            opener.node->UI_Show(true);
+            Click(*opener.node, opener.place);
+            ASSERT_TRUE(IsAnyOpen());
+            presses = 0;
+            c.act(opener);
+            bool const stays = c.after == kStaysOpen && !opener.takesAnyKey;
+            EXPECT_EQ(IsAnyOpen(), stays);
+            if (!stays) {
+                EXPECT_EQ(opener.node->UI_HasKeyboardFocus(false), c.after != kFocusElsewhere);
+            }
+            if (&c == cases) {
+                EXPECT_EQ(presses, !opener.stopsPresses);
+            }
+
+            desk.Press(VK_ESCAPE);
+            WaitUntilPopupsReopen();
+            content->UI_Show(true);
+            if (!opener.node->UI_GetParentNode())
+                content->ChildPushBack(opener.node);
+            opener.node->UI_SetDisabled(false);
+            window.UI_Activate();
+        }
+        opener.node->UI_Show(false);
+    }
+}
+
+} // namespace zylui::controls
