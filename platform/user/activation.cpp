@@ -206,7 +206,11 @@ bool IsHighlighted(Window const& window)
 
 HWND GetKeyTarget()
 {
-    return GetFocus() ? GetFocus() : GetActiveWindow();
+    for (HWND const window : {GetFocus(), GetActiveWindow()}) {
+        if (window)
+            return window;
+    }
+    return GetCapture(); // a menu over a disabled window
 }
 
 } // namespace platform

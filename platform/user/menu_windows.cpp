@@ -6,12 +6,15 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
 
 namespace platform {
 namespace {
 
 constexpr auto kNone = OpenMenu::kNone;
 constexpr int kWheelStep = 22; // pixels
+constexpr UINT_PTR kScrollTimer = 1;
+constexpr UINT kScrollInterval = 50; // milliseconds for each step
 
 std::weak_ptr<OpenMenu> usedBar; // whose menus the user looks through
 int runningLoops = 0;
@@ -87,7 +90,7 @@ public:
         auto const open = std::make_shared<OpenMenu>(*menu, mIsDark);
         if (!mOpen.empty())
             open->showsLetters = mOpen.back()->showsLetters;
-        open->Narrow(GetWidth(GetWorkArea(MakeRect(anchor, {1, 1}))));
+        open->FitInto(GetSize(GetWorkArea(MakeRect(anchor, {1, 1}))));
         if (flags & TPM_RIGHTALIGN)
             anchor.x -= open->size.cx;
         auto const place = FindPlace(open->size, anchor, inSight, flags & TPM_VERTICAL);
@@ -97,6 +100,12 @@ public:
         if (!open->window)
             return nullptr; // its owner is gone
         FindWindow(open->window)->control = open;
+        if (open->HasArrows())
+            SetTimer(open->window, kScrollTimer, kScrollInterval, nullptr);
+        auto const current = std::find_if(open->items.begin(), open->items.end(),
+            [](OpenItem const& each) { return each.item.state & MF_CHECKED; });
+        if (current != open->items.end())
+            open->Reveal(static_cast<std::size_t>(current - open->items.begin()));
         ShowWindow(open->window, SW_SHOWNA);
         mOpen.push_back(open);
         return open->window;
@@ -150,6 +159,18 @@ private:
         }
     }
 
+    // By as much as belongs to the time that the pointer has rested on an arrow
+    void ScrollByArrow(DWORD now)
+    {
+        auto const steps = static_cast<int>((now - mScrolledAt) / kScrollInterval);
+        mScrolledAt += static_cast<DWORD>(steps) * kScrollInterval;
+        for (auto const& menu : mOpen) {
+            int const direction = mPointer ? menu->GetArrowAt(*mPointer) : 0;
+            if (direction && steps)
+                menu->Scroll(direction * steps * ToPixels(kWheelStep));
+        }
+    }
+
     // False when the pointer is over none of the menus.
     bool Point(POINT screen)
     {
@@ -158,7 +179,8 @@ private:
             if (!Contains(menu.GetBounds(), screen))
                 continue;
             auto const index = menu.FindAt(screen);
-            bool const isOnTheWay = index == kNone && level + 1 < mOpen.size(); // to a sub-menu
+            bool const isOnTheWay = index == kNone && !menu.GetArrowAt(screen)
+                && level + 1 < mOpen.size(); // to a sub-menu
             if (index != menu.highlighted && !isOnTheWay) {
                 CloseBehind(level + 1);
                 menu.Highlight(index);
@@ -278,6 +300,12 @@ private:
 
     bool Take(MSG const& message)
     {
+        if (message.message == WM_TIMER || IsInput(message))
+            ScrollByArrow(message.time);
+        if (message.message == WM_MOUSEMOVE || message.message == WM_LBUTTONDOWN)
+            mPointer = message.pt;
+        else if (IsInput(message))
+            mPointer.reset();
         switch (message.message) {
         case WM_MOUSEMOVE:
             Point(message.pt);
@@ -310,6 +338,8 @@ private:
     bool mIsDark = false;
     std::vector<std::shared_ptr<OpenMenu>> mOpen; // each from an item of the one before
     bool mLooksThroughBar = false;
+    std::optional<POINT> mPointer; // none while people press keys, or after a click
+    DWORD mScrolledAt = 0;
     UINT mCommand = 0;
 };
 

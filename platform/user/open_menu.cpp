@@ -13,6 +13,7 @@ namespace {
 // In units of the interface
 constexpr int kItemHeight = 22;
 constexpr int kSeparatorHeight = 7;
+constexpr int kArrowHeight = 13;
 constexpr int kMargin = 11; // beside the texts, not counting their marks
 constexpr int kShortcutGap = 24;
 constexpr int kBarHeight = 24;
@@ -68,6 +69,7 @@ void DrawMark(cairo_t* cairo, MenuItem const& item, bool isDark)
     }
 }
 
+// Its point is the origin.
 void DrawArrow(cairo_t* cairo)
 {
     cairo_move_to(cairo, -4, -4);
@@ -131,6 +133,22 @@ void DrawItem(cairo_t* cairo, OpenMenu const& menu, std::size_t index)
         DrawAt(cairo, {place.right - ToPixels(8), middle}, [&] { DrawArrow(cairo); });
 }
 
+void DrawArrowAtEnd(cairo_t* cairo, OpenMenu const& menu, int direction)
+{
+    constexpr double kQuarter = 1.5707963;
+
+    auto const& colours = GetColours(menu);
+    auto const size = GetSize(menu.GetBounds());
+    POINT const centre = {size.cx / 2, direction > 0 ? size.cy - menu.end / 2 : menu.end / 2};
+    SetColour(cairo, menu.CanScroll(direction) ? colours.text : colours.disabledText);
+    cairo_set_line_width(cairo, 1.5);
+    DrawAt(cairo, centre, [=] {
+        cairo_rotate(cairo, direction * kQuarter);
+        cairo_translate(cairo, 2, 0);
+        DrawArrow(cairo);
+    });
+}
+
 } // namespace
 
 ItemText::ItemText(std::wstring const& text)
@@ -172,14 +190,14 @@ OpenMenu::OpenMenu(Menu const& menu, bool dark)
                 shortcuts, ToPixels(kShortcutGap) + MakeLabel(text.shortcut)->GetSize().cx);
         items.push_back({item, text, {}});
     }
-    size = {2 * margin + labels + shortcuts, edge};
+    size = {2 * margin + labels + shortcuts, end};
     for (auto& each : items) {
         int const height =
             ToPixels(each.item.type & MFT_SEPARATOR ? kSeparatorHeight : kItemHeight);
         each.place = MakeRect({0, size.cy}, {size.cx, height});
         size.cy += height;
     }
-    size.cy += edge;
+    size.cy += end;
 }
 
 OpenMenu::OpenMenu(Window const& owner, HMENU ownMenu)
@@ -204,15 +222,30 @@ OpenMenu::OpenMenu(Window const& owner, HMENU ownMenu)
     }
 }
 
-void OpenMenu::Narrow(int widest)
+void OpenMenu::FitInto(SIZE screen)
 {
-    size.cx = std::min(size.cx, widest);
-    for (auto& each : items)
+    size.cx = std::min(size.cx, screen.cx);
+    int const more = size.cy > screen.cy ? ToPixels(kArrowHeight) - end : 0;
+    end += more;
+    size.cy += 2 * more;
+    for (auto& each : items) {
+        each.place = each.place + POINT{0, more};
         each.place.right = std::min(each.place.right, size.cx);
+    }
+}
+
+int OpenMenu::GetArrowAt(POINT screen) const
+{
+    auto const bounds = GetBounds();
+    if (!HasArrows() || !Contains(bounds, screen))
+        return 0;
+    return screen.y >= bounds.bottom - end ? 1 : screen.y < bounds.top + end ? -1 : 0;
 }
 
 std::size_t OpenMenu::FindAt(POINT screen) const
 {
+    if (GetArrowAt(screen))
+        return kNone;
     for (std::size_t i = 0; i < items.size(); ++i) {
         if (Contains(GetPlace(i), screen) && !IsSeparator(i))
             return i;
@@ -245,10 +278,20 @@ void OpenMenu::Highlight(std::size_t index)
             static_cast<LONG>(index) + 1);
     if (isBar || index == kNone)
         return Scroll(0);
+    Reveal(index);
+}
+
+void OpenMenu::Reveal(std::size_t index)
+{
     auto const& place = items[index].place;
-    int const missing = place.bottom + edge - scrolled - GetHeight(GetBounds());
+    int const missing = place.bottom + end - scrolled - GetHeight(GetBounds());
     Scroll(std::max(missing, 0));
-    Scroll(std::min(place.top - edge - scrolled, 0));
+    Scroll(std::min(place.top - end - scrolled, 0));
+}
+
+bool OpenMenu::CanScroll(int direction) const
+{
+    return direction > 0 ? scrolled < size.cy - GetHeight(GetBounds()) : scrolled > 0;
 }
 
 void OpenMenu::Scroll(int by)
@@ -268,7 +311,12 @@ void OpenMenu::Draw(cairo_t* cairo) const
         auto const& colours = GetColours(*this);
         FillRect(cairo, area, colours.line);
         FillRect(cairo, {1, 1, area.right - 1, area.bottom - 1}, colours.face);
-        cairo_rectangle(cairo, 1, 1, area.right - 2, area.bottom - 2);
+        for (int const direction : {-1, 1}) {
+            if (HasArrows())
+                DrawArrowAtEnd(cairo, *this, direction);
+        }
+        int const top = HasArrows() ? end : 1;
+        cairo_rectangle(cairo, 1, top, area.right - 2, area.bottom - 2 * top);
         cairo_clip(cairo);
         cairo_translate(cairo, 0, -scrolled);
     }

@@ -33,7 +33,9 @@ struct OpenMenu {
     bool isBar = false;
     bool isDark; // as the frame of the window that it belongs to
     std::vector<OpenItem> items; // as they were when it opened
-    int edge = ToPixels(3); // above the first item and below the last
+    int edge = ToPixels(3); // around the items
+    int end =
+        edge; // above the first item and below the last, with arrows in it where there is more
     int margin;
     SIZE size = {0, 0};
     std::size_t highlighted = kNone;
@@ -44,13 +46,17 @@ struct OpenMenu {
     // The first item of a bar opens the window's own menu. It has no place, so only keys reach it.
     OpenMenu(Window const& owner, HMENU ownMenu);
 
-    void Narrow(int widest);
+    void FitInto(SIZE screen); // where a longer menu has arrows
     bool IsSeparator(std::size_t index) const { return items[index].item.type & MFT_SEPARATOR; }
     std::size_t FindAt(POINT screen) const;
     RECT GetBounds() const; // on the screen
     RECT GetPlace(std::size_t index) const; // on the screen
+    bool HasArrows() const { return end > edge; }
+    int GetArrowAt(POINT screen) const; // 1 for the lower one, -1 for the upper one, 0 for none
     void Highlight(std::size_t index);
-    void Scroll(int by); // a menu may be longer than the screen is high
+    void Reveal(std::size_t index);
+    void Scroll(int by);
+    bool CanScroll(int direction) const;
     void Draw(cairo_t* cairo) const; // in the coordinates of the client area
     void Close();
 };

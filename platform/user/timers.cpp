@@ -25,7 +25,7 @@ int GetWait(Timer const& timer)
 
 MSG MakeTick(Timer const& timer)
 {
-    return {timer.window, WM_TIMER, timer.identifier, 0, 0, {}};
+    return {timer.window, WM_TIMER, timer.identifier, 0, Desktop::Get().Ticks(), {}};
 }
 
 Timer* FindNext(MessageFilter const& filter)

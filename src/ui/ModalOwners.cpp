@@ -105,4 +105,16 @@ HWND FindUsableWindow(HWND window)
     return window;
 }
 
+HWND FindUsableWindow()
+{
+    HWND found = nullptr;
+    OS_Window::UI_EnumerateAllWindows([&](OS_Window const* each) {
+        HWND const window = each->GetPlatformWindow();
+        bool const isPopup = GetWindowLongW(window, GWL_EXSTYLE) & WS_EX_NOACTIVATE;
+        found = !isPopup && IsWindowVisible(window) && IsWindowEnabled(window) ? window : nullptr;
+        return !found;
+    });
+    return found;
+}
+
 } // namespace zylui::ui

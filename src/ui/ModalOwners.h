@@ -18,5 +18,6 @@ void RestoreParentWindowsAfterModalDialog(std::vector<HWND>& windows); // which 
 
 // The window, or the next around it that people can use; or null.
 HWND FindUsableWindow(HWND window);
+HWND FindUsableWindow(); // the uppermost of the program
 
 } // namespace zylui::ui

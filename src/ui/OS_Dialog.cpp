@@ -304,6 +304,8 @@ void OS_Dialog::EndModal()
     if (isActive && ActivatesWindowOnBeginModal())
         SetActiveWindow(next);
     ErrorManager::Get().Run([this] { UI_Show(false); });
+    if (isActive && !GetActiveWindow()) // the host has disabled the one from before
+        SetActiveWindow(FindUsableWindow());
     ErrorManager::Get().Run([this] { UI_NodeManager::Get()->PopModalWindow(this); });
 }
 

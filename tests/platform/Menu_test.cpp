@@ -154,6 +154,51 @@ TEST_F(MenuTest, ALongTextEndsAtTheEdgeOfTheScreen)
     EXPECT_EQ(TrackPopupMenu(menu, kTrack, 100, 100, 0, main, nullptr), 0);
 }
 
+TEST_F(MenuTest, ThePointerReachesAllOfAMenuThatIsLongerThanTheScreen)
+{
+    HMENU const fonts = CreatePopupMenu();
+    for (UINT i = 1; i <= 200; ++i)
+        Add(fonts, i, L"Font");
+    CheckMenuItem(fonts, 100, MF_CHECKED);
+    RECT bounds;
+    auto const rest = [&](int fromBottom) {
+        desk.Later([&, fromBottom] {
+            GetWindowRect(GetTopWindow(nullptr), &bounds);
+            int const y = fromBottom < 0 ? bounds.top - fromBottom : bounds.bottom - fromBottom;
+            desk.MoveTo({bounds.left + 20, y});
+        });
+    };
+    auto const choose = [&](std::initializer_list<int> places) {
+        for (int const place : places) {
+            rest(place);
+            desk.Later([&] { desk.Advance(10'000); });
+        }
+        desk.Later([&] { desk.Press(VK_LBUTTON); });
+        return TrackPopupMenu(fonts, kTrack, 100, 0, 0, main, nullptr);
+    };
+    EXPECT_EQ(choose({20}), 100) << "it opens where the current item shows";
+    EXPECT_EQ(choose({5, 20}), 200);
+    EXPECT_EQ(choose({5, -5, -20}), 1);
+
+    // Keys go on from where the pointer left it.
+    rest(5);
+    for (int const key : {VK_HOME, VK_DOWN, VK_RETURN})
+        desk.Later([=] { desk.Press(key); });
+    EXPECT_EQ(TrackPopupMenu(fonts, kTrack, 100, 0, 0, main, nullptr), 2);
+    DestroyMenu(fonts);
+}
+
+TEST_F(MenuTest, TakesKeysOverADisabledWindow)
+{
+    EnableWindow(main, FALSE);
+    ShowWindow(main, SW_HIDE);
+    ShowWindow(main, SW_SHOWNA);
+    EXPECT_EQ(GetActiveWindow(), nullptr);
+    for (int const key : {VK_DOWN, VK_RETURN})
+        desk.Later([=] { desk.Press(key); });
+    EXPECT_EQ(TrackPopupMenu(menu, kTrack, 50, 50, 0, main, nullptr), 1);
+}
+
 TEST_F(MenuTest, OfAnOwnerThatIsGoneDoesNotOpen)
 {
     DestroyWindow(main);
