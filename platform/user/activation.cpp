@@ -71,14 +71,6 @@ bool HasInside(Window const& window, HWND inner)
     return found && IsInside(*found, window);
 }
 
-bool MayHaveFocus(Window const& window)
-{
-    auto const* enabled = &window;
-    while (enabled->parent && !(enabled->style & (WS_DISABLED | WS_MINIMIZE)))
-        enabled = enabled->parent;
-    return enabled == &GetRoot();
-}
-
 // The window or, when a dialog has disabled it, that dialog.
 Window* FindActivatable(Window& window)
 {
@@ -108,6 +100,14 @@ Window* FindNextActive(Window const& window)
 }
 
 } // namespace
+
+bool MayHaveFocus(Window const& window)
+{
+    auto const* enabled = &window;
+    while (enabled->parent && !(enabled->style & (WS_DISABLED | WS_MINIMIZE)))
+        enabled = enabled->parent;
+    return enabled == &GetRoot();
+}
 
 bool MayBeActivated(Window const& window)
 {

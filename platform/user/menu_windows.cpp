@@ -72,6 +72,7 @@ public:
     {
         if (auto const window = FindWindow(owner))
             mIsDark = GetTopLevel(*window).darkFrame;
+        mBelongsToUsable = IsOwnerUsable();
     }
     ~MenuLoop() { CloseBehind(0); }
 
@@ -151,6 +152,12 @@ public:
     }
 
 private:
+    bool IsOwnerUsable() const
+    {
+        auto const window = FindWindow(mOwner);
+        return window && IsWindowVisible(mOwner) && MayHaveFocus(*window);
+    }
+
     void CloseBehind(std::size_t count)
     {
         while (mOpen.size() > count) {
@@ -300,6 +307,10 @@ private:
 
     bool Take(MSG const& message)
     {
+        if (mBelongsToUsable && !IsOwnerUsable()) { // any more
+            ReleaseCapture();
+            return IsInput(message);
+        }
         if (message.message == WM_TIMER || IsInput(message))
             ScrollByArrow(message.time);
         if (message.message == WM_MOUSEMOVE || message.message == WM_LBUTTONDOWN)
@@ -335,6 +346,7 @@ private:
     }
 
     HWND mOwner;
+    bool mBelongsToUsable = false; // menus may be opened over a disabled window, too
     bool mIsDark = false;
     std::vector<std::shared_ptr<OpenMenu>> mOpen; // each from an item of the one before
     bool mLooksThroughBar = false;

@@ -158,6 +158,7 @@ void StepBack(Window& window); // it hides: others take over activation, focus a
 void ComeToFront(Window* chosen); // the program, by this window if that may be activated
 void FallBehind();
 bool IsHighlighted(Window const& window); // its frame shows that the keys go there
+bool MayHaveFocus(Window const& window); // neither disabled nor minimised, nor anything around it
 HWND GetKeyTarget();
 
 // pointer.cpp, keyboard.cpp: input finds its window, then it happens

@@ -210,11 +210,14 @@ void UI_Popup::IncrementValue(long long step)
 void UI_Popup::TellOfStep()
 {
     auto const keepAlive = HoldIfCounted(this);
+    bool const isPartOfMore = IsChangePending();
     FinishedUserChange();
     if (IsChangePending()) {
         ContinueInteractiveChange(Flags<unsigned char>()); // of the editing or the open list
         return;
     }
+    if (isPartOfMore) // which the owner has ended
+        return;
     ScBeginAndEndInteractiveChange change(this);
     ContinueInteractiveChange(Flags<unsigned char>());
     change.Finish();

@@ -86,8 +86,8 @@ void DisableParentWindowsForModalDialog(std::vector<HWND> const& windows, Disabl
 void RestoreParentWindowsAfterModalDialog(std::vector<HWND>& windows)
 {
     auto left = std::exchange(windows, {});
-    left.erase(std::remove_if(left.begin(), left.end(),
-                   [](HWND window) { return !LetWindowGo(window); }),
+    left.erase(
+        std::remove_if(left.begin(), left.end(), [](HWND window) { return !LetWindowGo(window); }),
         left.end());
     for (HWND const window : left) {
         ErrorManager::Get().Run([=] {

@@ -199,6 +199,20 @@ TEST_F(MenuTest, TakesKeysOverADisabledWindow)
     EXPECT_EQ(TrackPopupMenu(menu, kTrack, 50, 50, 0, main, nullptr), 1);
 }
 
+TEST_F(MenuTest, EndsWithoutAChoiceWhenItsOwnerCanNoLongerBeUsed)
+{
+    for (void (*const change)(HWND) : {+[](HWND owner) { ShowWindow(owner, SW_HIDE); },
+             +[](HWND owner) { EnableWindow(owner, FALSE); }}) {
+        HWND const owner = Make("field", WS_CHILD | WS_VISIBLE, {0, 0, 100, 20}, main);
+        desk.Later([&] {
+            desk.Press(VK_DOWN);
+            change(owner);
+            desk.Press(VK_RETURN);
+        });
+        EXPECT_EQ(TrackPopupMenu(menu, kTrack, 50, 50, 0, owner, nullptr), 0);
+    }
+}
+
 TEST_F(MenuTest, OfAnOwnerThatIsGoneDoesNotOpen)
 {
     DestroyWindow(main);

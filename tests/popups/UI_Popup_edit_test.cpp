@@ -113,6 +113,16 @@ TEST_F(UI_PopupEditTest, AStepAfterWhichTheOwnerLetsPeopleTypeIsPartOfTheTyping)
     EXPECT_EQ(TakeHeard(), (Heard{"changed 1", "begin", "continue"}));
 }
 
+TEST_F(UI_PopupEditTest, AStepAtWhichTheOwnerMovesTheFocusEndsTheTyping)
+{
+    auto const next = Show(new UI_TextEdit, {10, 200, 100, 22});
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    popup->NotifyWhenChanged(Callback([&] { next->UI_GainKeyboardFocus(ui::kFocusMouse); }));
+    Click(*popup);
+    desk.Press(VK_DOWN);
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed 1", "finish"}));
+}
+
 TEST_F(UI_PopupEditTest, WhatTheOwnerSetsMeanwhileShowsAndStays)
 {
     struct {

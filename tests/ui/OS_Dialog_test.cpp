@@ -173,6 +173,16 @@ TEST_F(DialogTest, LeavesPeopleInTheWindowWhereTheyWentOn)
     EXPECT_TRUE(IsEnabled(first));
 }
 
+TEST_F(DialogTest, LeavesPeopleInAWindowThatTheyCanUse)
+{
+    first.UI_SetDisabled(true);
+    boost::intrusive_ptr<TestDialog> const dialog(new TestDialog(&first));
+    dialog->BeginModal();
+    dialog->EndModal();
+    EXPECT_FALSE(IsEnabled(first));
+    EXPECT_EQ(GetActiveWindow(), second.GetPlatformWindow());
+}
+
 TEST_F(DialogTest, EndsBehindAnotherProgramWithoutAWord)
 {
     auto const field = AddField(first, 0);
