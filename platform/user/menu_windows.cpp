@@ -106,7 +106,7 @@ public:
         auto const current = std::find_if(open->items.begin(), open->items.end(),
             [](OpenItem const& each) { return each.item.state & MF_CHECKED; });
         if (current != open->items.end())
-            open->Reveal(static_cast<std::size_t>(current - open->items.begin()));
+            open->Scroll(current->place.top - GetHeight(place) / 2);
         ShowWindow(open->window, SW_SHOWNA);
         mOpen.push_back(open);
         return open->window;

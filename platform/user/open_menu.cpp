@@ -278,11 +278,6 @@ void OpenMenu::Highlight(std::size_t index)
             static_cast<LONG>(index) + 1);
     if (isBar || index == kNone)
         return Scroll(0);
-    Reveal(index);
-}
-
-void OpenMenu::Reveal(std::size_t index)
-{
     auto const& place = items[index].place;
     int const missing = place.bottom + end - scrolled - GetHeight(GetBounds());
     Scroll(std::max(missing, 0));

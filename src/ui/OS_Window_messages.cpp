@@ -170,6 +170,8 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
         return !UI_PrintClient(reinterpret_cast<HDC>(wParam));
 
     case WM_SETCURSOR:
+        if (HIWORD(event->GetLParam()) == WM_LBUTTONDOWN && LOWORD(event->GetLParam()) != HTCLIENT)
+            popupNews.windowLeft.Tell(*this, nullptr); // for its frame, to move it or so
         return !HandleSetCursor();
     case WM_MOUSEACTIVATE:
         return HandleMouseActivate(event);

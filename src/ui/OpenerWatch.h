@@ -15,7 +15,7 @@ struct PopupNews {
         zylcore::utility::SharedFunctions<boost::shared_ptr<boost::function<void(News...)>>>;
 
     Functions<UI_Node const&> nodeChanged; // as UI_NodeChanged() tells the node
-    Functions<OS_Window const&, HWND> windowLeft; // and for which one, maybe not of ours
+    Functions<OS_Window const&, HWND> windowLeft; // for which one, if any; it may not be ours
 };
 inline PopupNews popupNews;
 

@@ -40,6 +40,9 @@ protected:
         for (Opener const& opener : openers)
             opener.node->UI_Show(false);
         elsewhere->NotifyWhenChanged(OnMessage([this] { ++presses; }));
+        SetWindowLongW(window.GetPlatformWindow(), GWL_STYLE, WS_CAPTION | WS_VISIBLE);
+        SetWindowPos(window.GetPlatformWindow(), nullptr, 0, 0, 0, 0,
+            SWP_NOSIZE | SWP_NOMOVE | SWP_NOZORDER | SWP_FRAMECHANGED);
     }
 
     static bool IsAnyOpen()
@@ -90,6 +93,11 @@ TEST_F(DismissalTest, AllCloseWhenPeopleTurnElsewhere)
                 desk.SwitchAway();
                 EXPECT_FALSE(IsAnyOpen());
                 desk.SwitchBack();
+            },
+            kFocusBack},
+        {"title bar",
+            [&](auto&) {
+                desk.Click({50, 10});
             },
             kFocusBack},
         {"another window", [&](auto&) { other.UI_Activate(); }, kFocusElsewhere},
