@@ -63,14 +63,14 @@ void UI_UnitNumberPopup::DoPopupMenu(Flags<unsigned char>)
         }
         ~ScDownState()
         {
-            popup.mMenuToggler.EndPopup();
+            popup.StayClosed();
             popup.SetDownState(false);
         }
         UI_UnitNumberPopup& popup;
     };
 
     auto const keepAlive = HoldIfCounted(this);
-    if (!mMenuToggler.DoPopup())
+    if (IsClickThatClosed())
         return;
     Call(mPrePopupFunction);
     if (mListItems.empty() || !mMenuPlaceFunction || !IsInWindow())

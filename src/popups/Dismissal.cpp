@@ -2,6 +2,7 @@
 
 #include "ui/GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylui/themes/Theme.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
 
@@ -27,8 +28,14 @@ void Dismissal::Open()
 {
     if (IsOpen())
         return;
-    if (UI_Node* const opener = mOpenerNode.Get())
+    if (UI_Node* const opener = mOpenerNode.Get()) {
         mWindow.SetOwner(dynamic_cast<ui::OS_Window*>(opener->UI_GetRootNode()));
+        if (!mWindow.IsActiveThemeOwner()) {
+            mWindow.SetThemeName(ui::Theme::GetThemeName(opener->UI_GetCurrentTheme()),
+                /*updateChildren=*/true);
+            mWindow.SetActiveThemeOwner(false); // the next time it may be another one
+        }
+    }
     mOpener.emplace(mOpenerNode.Get(), [this] { Ask(kOpenerGone); });
     mMouseFilter.emplace(UI_NodeManager::Get(), &mWindow);
     FollowWindows();

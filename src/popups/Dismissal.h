@@ -23,7 +23,7 @@ public:
     };
     using CloseFunction = boost::function<void(Reason)>;
 
-    // The window belongs to that of the opener.
+    // The window belongs to that of the opener, and has its theme unless it was given one.
     Dismissal(ui::OS_PopupWindow& window, ui::UI_Node* opener, CloseFunction close);
 
     bool IsOpen() const { return mOpener.has_value(); }

@@ -1,6 +1,5 @@
 #include "DropDownWindow.h"
 
-#include "zylui/themes/Theme.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/OS_MonitorInfo.h"
 #include "zylui/ui/OS_ViewContainer.h"
@@ -70,16 +69,13 @@ RectT<Long32> FindDropDownPlace(UI_Node const& control, DropDownPlace const& pla
         monitors.GetMonitorRectFromRect(anchor));
 }
 
-void DropDownWindow::Open(UI_Node const& control, RectT<Long32> const& place)
+void DropDownWindow::Open(RectT<Long32> const& place)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (place != UI_GetGlobalStructureRect()) {
         UI_SetGlobalStructureRect(place);
         mContent->UI_SetLocalRect({{0, 0}, place.GetSize()});
     }
-    if (!IsOpen())
-        SetThemeName(
-            ui::Theme::GetThemeName(control.UI_GetCurrentTheme()), /*updateChildren=*/true);
     mDismissal.Open();
 }
 

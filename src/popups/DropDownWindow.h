@@ -32,7 +32,7 @@ public:
     ui::OS_ViewContainer& GetContent() const { return *mContent; }
 
     bool IsOpen() const { return mDismissal.IsOpen(); }
-    void Open(ui::UI_Node const& control, RectT<Long32> const& place); // again: moves it
+    void Open(RectT<Long32> const& place); // again: moves it
     bool Close() { return mDismissal.Close(); } // tells nobody; false when it was not open
     void ForgetPopup() { mDismissal.Forget(); } // which dies
 

@@ -110,7 +110,7 @@ void UI_PicturePopupListBox::ClickOutsidePopupWindow()
 
 void UI_PicturePopupListBox::UpdatePopupSize()
 {
-    GetDropDown()->Open(*this, CalculatePopupRect());
+    GetDropDown()->Open(CalculatePopupRect());
 }
 
 RectT<Long32> UI_PicturePopupListBox::CalculatePopupRect() const

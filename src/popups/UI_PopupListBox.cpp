@@ -93,8 +93,7 @@ void UI_PopupListBox::DoPopupMenu(Flags<unsigned char>)
         SetDropDown(new UI_ListBoxPopupWindow(this));
     DropDownWindow& window = *GetDropDown();
     DropDownWindow::ScOpening const opening(window);
-    window.Open(
-        *this, FindDropDownPlace(*this, {GetDropDownListSize(*mList, mPopupWidth, mPopupHeight)}));
+    window.Open(FindDropDownPlace(*this, {GetDropDownListSize(*mList, mPopupWidth, mPopupHeight)}));
     SetDownState(true);
     window.UI_Activate();
     mList->UI_GainKeyboardFocus(ui::kFocusRestored);

@@ -101,9 +101,8 @@ void UI_PopupSlider::DoPopupMenu(Flags<unsigned char>)
     mSlider->UI_Show(true);
     DropDownWindow& window = *GetDropDown();
     DropDownWindow::ScOpening const opening(window);
-    window.Open(*this,
-        FindDropDownPlace(*this,
-            {{float(mPopupWidth), float(mPopupHeight)}, /*isAbove=*/false, /*isAtRight=*/true}));
+    window.Open(FindDropDownPlace(
+        *this, {{float(mPopupWidth), float(mPopupHeight)}, /*isAbove=*/false, /*isAtRight=*/true}));
     SetDownState(true);
     window.UI_Activate();
     mSlider->UI_GainKeyboardFocus(ui::kFocusRestored);

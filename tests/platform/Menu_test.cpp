@@ -176,7 +176,7 @@ TEST_F(MenuTest, ThePointerReachesAllOfAMenuThatIsLongerThanTheScreen)
         desk.Later([&] { desk.Press(VK_LBUTTON); });
         return TrackPopupMenu(fonts, kTrack, 100, 0, 0, main, nullptr);
     };
-    EXPECT_EQ(choose({530}), 100) << "it opens with the current item in the middle";
+    EXPECT_EQ(choose({510}), 100) << "it opens with the current item in the middle";
     EXPECT_EQ(choose({5, 20}), 200);
     EXPECT_EQ(choose({5, -5, -20}), 1);
 

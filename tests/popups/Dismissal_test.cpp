@@ -45,15 +45,17 @@ protected:
             SWP_NOSIZE | SWP_NOMOVE | SWP_NOZORDER | SWP_FRAMECHANGED);
     }
 
-    static bool IsAnyOpen()
+    static ui::OS_Window* FindOpen()
     {
-        bool isOpen = false;
+        ui::OS_Window* found = nullptr;
         ui::OS_Window::UI_EnumerateAllWindows([&](ui::OS_Window* each) {
-            isOpen = dynamic_cast<ui::OS_PopupWindow*>(each) && each->UI_IsShown();
-            return !isOpen;
+            if (dynamic_cast<ui::OS_PopupWindow*>(each) && each->UI_IsShown())
+                found = each;
+            return !found;
         });
-        return isOpen;
+        return found;
     }
+    static bool IsAnyOpen() { return FindOpen() != nullptr; }
 
     std::vector<Opener> openers;
     boost::intrusive_ptr<UI_TextButton> elsewhere = Show(new UI_TextButton, {250, 200, 100, 22});
@@ -131,6 +133,22 @@ TEST_F(DismissalTest, AllCloseWhenPeopleTurnElsewhere)
             opener.node->UI_SetDisabled(false);
             window.UI_Activate();
         }
+        opener.node->UI_Show(false);
+    }
+}
+
+TEST_F(DismissalTest, AllOpenInTheThemeOfTheirPanel)
+{
+    auto const theme = DarkenPanel();
+    for (Opener const& opener : openers) {
+        SCOPED_TRACE(opener.name);
+        opener.node->UI_Show(true);
+        Click(*opener.node, opener.place);
+        ui::OS_Window* const popup = FindOpen();
+        ASSERT_TRUE(popup);
+        EXPECT_EQ(popup->UI_GetCurrentTheme(), theme);
+        EXPECT_EQ(popup->ChildGet(0)->UI_GetCurrentTheme(), theme);
+        desk.Press(VK_ESCAPE);
         opener.node->UI_Show(false);
     }
 }

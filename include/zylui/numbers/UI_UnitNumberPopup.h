@@ -51,7 +51,6 @@ private:
     PopupFunction mPopupFunction;
     PrePopupFunction mPrePopupFunction;
     MenuPlaceFunction mMenuPlaceFunction;
-    PopupToggler mMenuToggler;
 };
 
 } // namespace zylui::controls
