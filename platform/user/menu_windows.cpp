@@ -101,12 +101,10 @@ public:
         if (!open->window)
             return nullptr; // its owner is gone
         FindWindow(open->window)->control = open;
-        if (open->HasArrows())
+        if (open->HasArrows()) {
             SetTimer(open->window, kScrollTimer, kScrollInterval, nullptr);
-        auto const current = std::find_if(open->items.begin(), open->items.end(),
-            [](OpenItem const& each) { return each.item.state & MF_CHECKED; });
-        if (current != open->items.end())
-            open->Scroll(current->place.top - GetHeight(place) / 2);
+            open->BeginWithCurrent();
+        }
         ShowWindow(open->window, SW_SHOWNA);
         mOpen.push_back(open);
         return open->window;

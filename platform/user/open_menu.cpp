@@ -284,6 +284,16 @@ void OpenMenu::Highlight(std::size_t index)
     Scroll(std::min(place.top - end - scrolled, 0));
 }
 
+void OpenMenu::BeginWithCurrent()
+{
+    auto const current = std::find_if(items.begin(), items.end(),
+        [](OpenItem const& each) { return each.item.state & MF_CHECKED; });
+    if (current == items.end())
+        return;
+    highlighted = static_cast<std::size_t>(current - items.begin());
+    Scroll(current->place.top - GetHeight(GetBounds()) / 2);
+}
+
 bool OpenMenu::CanScroll(int direction) const
 {
     return direction > 0 ? scrolled < size.cy - GetHeight(GetBounds()) : scrolled > 0;

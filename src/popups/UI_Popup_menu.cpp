@@ -288,10 +288,10 @@ void UI_Popup::CloseDropDown(bool cancelled, bool takesFocus)
         return;
     bool const hasChange = IsChangePending(); // else it closed while it opened
     EndMenu(takesFocus && hasChange, [=] {
-        if (hasChange && cancelled)
-            CancelInteractiveChange();
-        if (!hasChange || cancelled)
+        if (!hasChange)
             return;
+        if (cancelled)
+            return CancelInteractiveChange();
         zylcore::config::ErrorManager::Get().Run([this] { FinishedUserChange(); });
         FinishInteractiveChange();
     });

@@ -180,7 +180,11 @@ TEST_F(MenuTest, ThePointerReachesAllOfAMenuThatIsLongerThanTheScreen)
     EXPECT_EQ(choose({5, 20}), 200);
     EXPECT_EQ(choose({5, -5, -20}), 1);
 
-    // Keys go on from where the pointer left it.
+    for (int const key : {VK_DOWN, VK_RETURN})
+        desk.Later([=] { desk.Press(key); });
+    EXPECT_EQ(TrackPopupMenu(fonts, kTrack, 100, 0, 0, main, nullptr), 101);
+
+    // Keys work although the pointer rests on an arrow.
     rest(5);
     for (int const key : {VK_HOME, VK_DOWN, VK_RETURN})
         desk.Later([=] { desk.Press(key); });
