@@ -1,5 +1,6 @@
 #include "zylui/containers/UI_SplitterView.h"
 
+#include "zylcore/objects/ScIncDec.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/resources/ResourceManager.h"
 #include "zylui/themes/Theme.h"
@@ -149,8 +150,13 @@ void UI_SplitterView::TakeSplit(float percentage)
 void UI_SplitterView::SetSplitPercentage(float percentage)
 {
     auto const keepAlive = HoldIfCounted(this);
+    float const before = mSplitPercentage;
     TakeSplit(percentage);
+    // Or two splitters that owners keep alike would answer each other for ever.
+    if (mTelling > 0 && mSplitPercentage == before)
+        return;
     LayoutChildren(UI_GetLocalRectF(false));
+    zylcore::utility::ScIncDec<int> const telling(&mTelling);
     mSplitChangedFunctions.Call(mSplitPercentage);
 }
 

@@ -78,6 +78,21 @@ TEST_F(UI_SplitterViewTest, TheBarEndsWhereTheSplitSays)
     }
 }
 
+TEST_F(UI_SplitterViewTest, OwnersMayWriteBackWhatTheyHear)
+{
+    auto const other = Show(new UI_SplitterView, kSplitterFrame); // which they keep alike
+    Fill(*other);
+    onChange = [&] {
+        float const split = changes.back();
+        ASSERT_LT(changes.size(), 10u);
+        splitter->SetSplitPercentage(split);
+        other->SetSplitPercentage(split);
+    };
+    splitter->SetSplitPercentage(0.7f);
+    EXPECT_EQ(other->GetSplitPercentage(), 0.7f);
+    EXPECT_THAT(changes, ElementsAre(0.7f, 0.7f));
+}
+
 TEST_F(UI_SplitterViewTest, ADragMovesTheBarBetweenBothEnds)
 {
     Drag(*splitter, {100, 47}, {100, 67});

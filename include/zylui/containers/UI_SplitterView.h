@@ -76,6 +76,7 @@ private:
     boost::intrusive_ptr<ui::UI_Node> mBottomRightView;
     zylcore::utility::SharedFunctions<SplitChangedFunction> mSplitChangedFunctions;
     SplitValidationFunction mSplitValidationFunction;
+    int mTelling = 0; // owners of the split
 };
 
 } // namespace zylui::controls
