@@ -36,23 +36,17 @@ UI_ListBox::UI_ListBox(bool horizontal, bool showCheckbox, bool trackHighlight, 
     SetWantsKeyboardFocus(true);
 
     mRequestSelectionChange =
-        Callback([this](Item item, Flags<unsigned char> modifiers, bool select) {
+        mHeard.Add([this](Item item, Flags<unsigned char> modifiers, bool select) {
             ItemRequestsSelectionChange(item, modifiers, select);
         });
-    mRequestHighlightChange = Callback(
+    mRequestHighlightChange = mHeard.Add(
         [this](Item item, bool highlight) { ItemRequestsHighlightChange(item, highlight); });
-    mSizeChangeNotify = Callback([this](Item, RectT<float> const&) { ItemSizeChanged(); });
+    mSizeChangeNotify = mHeard.Add([this](Item, RectT<float> const&) { ItemSizeChanged(); });
     mHandledMouseEventNotify =
-        Callback([this](ui::MouseEvent const& event) { HandledMouseEventChanged(event); });
+        mHeard.Add([this](ui::MouseEvent const& event) { HandledMouseEventChanged(event); });
 }
 
-UI_ListBox::~UI_ListBox()
-{
-    mRequestSelectionChange->clear();
-    mRequestHighlightChange->clear();
-    mSizeChangeNotify->clear();
-    mHandledMouseEventNotify->clear();
-}
+UI_ListBox::~UI_ListBox() = default;
 
 void UI_ListBox::Init()
 {
@@ -67,6 +61,7 @@ void UI_ListBox::Init()
         new UI_ScrollView(Flags<ULong32>(mHorizontal == mWrap ? kScrollViewNoHorizontalScrollBar
                                                               : kScrollViewNoVerticalScrollBar),
             mHorizontal || mWrap ? new ui::UI_SubView : new StackedRowsView);
+    mScrollView->NotifyWhenChangedInteractively(mHeard.Add([this] { HighlightUnderMouse(); }));
     for (auto const& item : mItems)
         mScrollView->GetContentView()->ChildPushBack(item);
     UpdateSliderSnapRowsOnThumbScrollValue(mSnapRowsOnThumbScroll);

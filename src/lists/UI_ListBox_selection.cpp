@@ -4,6 +4,7 @@
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/OS_Input.h"
 
 namespace zylui::controls {
 
@@ -143,6 +144,20 @@ void UI_ListBox::HighlightOnly(boost::intrusive_ptr<UI_ListBoxItem> const& item)
         previous->SetHighlighted(false);
     if (item)
         item->SetHighlighted(true);
+}
+
+void UI_ListBox::HighlightUnderMouse()
+{
+    if (!mHighlightedItem)
+        return;
+    PointT<float> const mouse = mScrollView->GetContentView()->UI_GlobalToLocalF(
+        PointT<float>(ui::GetGlobalMousePosition()));
+    auto const found = std::find_if(mItems.begin(), mItems.end(),
+        [&mouse](auto const& item) { return item->UI_GetLocalRectF(true).Contains(mouse); });
+    if (found != mItems.end() && mScrollView->GetViewedContentRectF().Contains(mouse))
+        ItemRequestsHighlightChange(*found, /*highlight=*/true);
+    else
+        HighlightOnly(nullptr);
 }
 
 void UI_ListBox::ItemRequestsHighlightChange(

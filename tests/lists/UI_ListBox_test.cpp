@@ -287,6 +287,20 @@ TEST_F(UI_ListBoxTest, APressEndsWhenTheOwnerHidesTheList)
     EXPECT_FALSE(list->UI_HasKeyboardFocus(/*leafOnly=*/false));
 }
 
+TEST_F(UI_ListBoxTest, EnterTakesWhatIsUnderTheMouseAfterTheWheel)
+{
+    auto const list = ShowList({}, /*showCheckbox=*/false, /*trackHighlight=*/true);
+    for (int i = 0; i < 30; ++i)
+        list->AppendItem(std::to_wstring(i));
+    list->UI_GainKeyboardFocus(ui::kFocusRestored);
+    MoveTo(*list->GetItem(2), {30, 10});
+    desk.Wheel(-1);
+    float const scrolled = list->GetScrollView()->GetViewedContentRectF().Top();
+    ASSERT_GT(scrolled, 20);
+    desk.Press(VK_RETURN);
+    EXPECT_THAT(TakeHeard(), ElementsAre(std::to_string(int((scrolled + 50) / 20))));
+}
+
 TEST_F(UI_ListBoxTest, TheItemUnderTheMouseIsHighlighted)
 {
     auto const list = ShowList({L"A", L"B"}, /*showCheckbox=*/false, /*trackHighlight=*/true);

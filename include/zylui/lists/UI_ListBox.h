@@ -53,8 +53,8 @@ public:
     void SetCheckboxState(unsigned long long index, CheckboxValue value);
 
     // Selection. Every request that finds its item tells the owner, even when nothing changed; but
-    // not when that is how the owner answers.
-    // Without `replace` the other items of a list with multiple selection stay selected.
+    // not when that is how the owner answers. Several items are selected one by one, without
+    // `replace`, in a list that supports multiple selections; the owner is told each time.
     std::set<unsigned long long> const& GetSelectedItems() const { return mSelectedItems; }
     void SelectItem(unsigned long long index, bool replace, bool select);
     void SelectItem(boost::intrusive_ptr<UI_ListBoxItem> item, bool replace, bool select);
@@ -150,6 +150,7 @@ private:
     void Renumber(Place first, Place distance); // the selection, after items came or went
     bool HasAnchor() const { return mAnchor < mItems.size(); }
     void HighlightOnly(boost::intrusive_ptr<UI_ListBoxItem> const& item); // null for none
+    void HighlightUnderMouse(); // after people have scrolled
     void DeselectOthers(Place kept);
     boost::intrusive_ptr<UI_ListBoxItem> SelectOne(Place place);
     boost::intrusive_ptr<UI_ListBoxItem> SelectRange(Place place);
@@ -194,7 +195,9 @@ private:
     boost::intrusive_ptr<UI_ListBoxItem> mItemToShow; // after it
     boost::intrusive_ptr<UI_ListBoxItem> mHighlightedItem;
 
-    // What all items call, emptied when the list goes before them
+    Connections mHeard;
+
+    // What all items call
     UI_ListBoxItem::RequestSelectionChange mRequestSelectionChange;
     UI_ListBoxItem::RequestHighlightChange mRequestHighlightChange;
     UI_ListBoxItem::SizeChangeNotify mSizeChangeNotify;
