@@ -1,6 +1,6 @@
 #include "ColumnCaptures.h"
 
-#include "zylui/lists/UI_MultiColumnTree.h"
+#include "TreeParts.h"
 
 #include <cmath>
 
@@ -89,8 +89,11 @@ ColumnSeparatorCapture::ColumnSeparatorCapture(
     : InputCapture(header, press)
     , mColumnID(columnID)
     , mStartWidth(header->GetColumnWidth(columnID))
-    , mAllStartWidths(header->GetParentTree()->mColumnWidths)
 {
+    for (ULong32 i = 0; i < header->GetCountOfColumns(); ++i) {
+        ULong32 const column = header->GetColumnAt(i);
+        mAllStartWidths[column] = header->GetColumnWidth(column);
+    }
 }
 
 boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow>
@@ -118,9 +121,17 @@ bool ColumnSeparatorCapture::DoCursor(PointT<float> const&, Flags<unsigned char>
 
 void ColumnSeparatorCapture::End()
 {
-    UI_MultiColumnTree* const tree = GetCapturedHeaderRow()->GetParentTree();
-    if (HasBeenCancelled() && tree)
-        tree->SetColumnWidths(mAllStartWidths);
+    auto const header = GetCapturedHeaderRow();
+    UI_MultiColumnTree* const tree = header->GetParentTree();
+    if (!HasBeenCancelled() || !tree)
+        return;
+    std::vector<float> widths = tree->mParts->columns.GetWidths();
+    for (ULong32 i = 0; i < widths.size(); ++i) {
+        auto const start = mAllStartWidths.find(header->GetColumnAt(i));
+        if (start != mAllStartWidths.end()) // or it came meanwhile
+            widths[i] = start->second;
+    }
+    tree->SetColumnWidths(widths);
 }
 
 } // namespace zylui::controls

@@ -47,7 +47,7 @@ public:
 private:
     ULong32 mColumnID;
     float mStartWidth;
-    std::vector<float> mAllStartWidths; // others may have made room
+    std::map<ULong32, float> mAllStartWidths; // by column ID: others may have made room
 };
 
 } // namespace zylui::controls

@@ -1,6 +1,6 @@
 #include "zylui/lists/IterateOpenedRows.h"
 
-#include "zylui/lists/UI_MultiColumnTree.h"
+#include "TreeParts.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
 namespace zylui::controls {
@@ -119,10 +119,11 @@ void IterateOpenedRows::VisitRow()
 {
     mY = mTree->mOpenedRows.GetTop(mRowIndex, mTree->GetRowStep());
     if (mMode == kIterateDraw) {
-        Long32 const between = mTree->mDropGap.behind;
-        bool const showsDrop = mTree->mDragInside && mTree->mDragDropValid;
+        RowDrop const& drop = mTree->mParts->drop;
+        Long32 const between = drop.gap.behind;
+        bool const showsDrop = drop.isInside && drop.isAccepted;
         mRowSelected = mTree->IsRowSelected(mRow);
-        mRowDragOver = showsDrop && mRow == mTree->mDragOverRow;
+        mRowDragOver = showsDrop && mRow == drop.row;
         mRowDragOverBetween = showsDrop && !mRowDragOver
             && (between == static_cast<Long32>(mRowIndex)
                 || (mRowIndex == 0 && between == UI_MultiColumnTree::kBeforeFirstRow));
@@ -187,7 +188,7 @@ void IterateOpenedRows::HitCell()
     mMouseHitRow = mRow;
     mMouseHitCellIdx = mColumnIndex;
     mDone = true;
-    if (!mTree->mDragInside)
+    if (!mTree->mParts->drop.isInside)
         return;
 
     float const margin = mTree->mAllowDropOverRows ? mTree->mDragBetweenRowsEdgeTolerance
@@ -203,7 +204,7 @@ void IterateOpenedRows::HitCell()
 // A drop into the empty space goes behind all rows, whatever is open in the last one.
 void IterateOpenedRows::UpdateDragOverAfterFinalRow()
 {
-    if (mMode != kIterateHitPoint || !mTree->mDragInside)
+    if (mMode != kIterateHitPoint || !mTree->mParts->drop.isInside)
         return;
     if (mMousePoint.y >= mTree->GetRowsEnd() && mViewedRect.ContainsHalfOpen(mMousePoint))
         mMouseHitGap = {static_cast<Long32>(mTree->mOpenedRows.size()) - 1, /*level=*/0};

@@ -1,7 +1,6 @@
-#include "CallHook.h"
+#include "TreeParts.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/lists/IterateOpenedRows.h"
-#include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
 namespace zylui::controls {
@@ -110,7 +109,7 @@ void IterateOpenedRows::DrawRowBackground(ColorRGBA const& color)
 
 void IterateOpenedRows::DrawRowSelectionState()
 {
-    if (auto const* const color = AskForColor(mTree->mRowSelectionColorCallback, *mInnerView))
+    if (auto const* const color = AskForColor(mTree->mParts->hooks->getSelectionColor, *mInnerView))
         DrawRowBackground(*color);
     else
         FillRowBand(mSelectionBrush);
@@ -120,7 +119,7 @@ void IterateOpenedRows::DrawRowDragOverState()
 {
     float alpha = 1;
     auto const* const color =
-        AskForColor(mTree->mRowDragOverColorCallback, *mInnerView, mRow, alpha);
+        AskForColor(mTree->mParts->hooks->getDropRowColor, *mInnerView, mRow, alpha);
     if (color)
         DrawRowBackground(Fade(*color, alpha));
     else
@@ -137,12 +136,12 @@ void IterateOpenedRows::DrawDragOverBetweenRowLine()
 {
     if (mMode != kIterateDraw)
         return;
-    bool const isAbove = mTree->mDropGap.behind == UI_MultiColumnTree::kBeforeFirstRow;
+    bool const isAbove = mTree->mParts->drop.gap.behind == UI_MultiColumnTree::kBeforeFirstRow;
     float const y = isAbove ? mY : mY + mTree->GetRowHeight() - kHalf;
     float const indent = mTree->GetDropIndent();
     float alpha = 1;
     auto const* const color =
-        AskForColor(mTree->mRowDragOverBetweenColorCallback, *mInnerView, mRowIndex, alpha);
+        AskForColor(mTree->mParts->hooks->getDropGapColor, *mInnerView, mRowIndex, alpha);
     if (color)
         StrokeRowLine(PenP(mDrawbot->GetSupplier(), Fade(*color, alpha), kDropLine), y, indent);
     else

@@ -45,6 +45,24 @@ RowGap OpenedRows::GetGapBeside(std::size_t place, bool above) const
     return above ? RowGap{row - 1, (*this)[place]->GetLevel()} : RowGap{row};
 }
 
+TreeRowP OpenedRows::FindSelectable(std::size_t place, int step) const
+{
+    while (place < size() && !(*this)[place]->IsUserSelectable())
+        place += static_cast<std::size_t>(step);
+    return place < size() ? (*this)[place] : nullptr;
+}
+
+TreeRowList OpenedRows::GetSelectable(std::size_t from, std::size_t to) const
+{
+    TreeRowList rows;
+    for (std::size_t place = from;; place < to ? ++place : --place) {
+        if ((*this)[place]->IsUserSelectable())
+            rows.push_back((*this)[place]);
+        if (place == to)
+            return rows;
+    }
+}
+
 // Changes
 
 void OpenedRows::Insert(std::size_t place, TreeRows const& rows)

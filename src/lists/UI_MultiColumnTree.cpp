@@ -1,7 +1,7 @@
 #include "zylui/lists/UI_MultiColumnTree.h"
 
 #include "IsInTextEdit.h"
-#include "MoveElement.h"
+#include "TreeParts.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
@@ -11,21 +11,14 @@
 #include "zylui/ui/MouseEvent.h"
 
 #include <cmath>
-#include <numeric>
 
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 
-namespace {
-
-constexpr float kNewColumnWidth = 70;
-
-} // namespace
-
 UI_MultiColumnTree::UI_MultiColumnTree(ULong32 numColumns, float rowHeight)
-    : mRowHeight(std::max(0.f, rowHeight))
-    , mColumnWidths(numColumns, kNewColumnWidth)
+    : mParts(std::make_unique<Parts>(numColumns))
+    , mRowHeight(std::max(0.f, rowHeight))
 {
     UI_SetNodeID("UI_MultiColumnTree");
     datatransfer::RegisterCustomDataType(mRowsDraggedDataType);
@@ -52,15 +45,26 @@ boost::intrusive_ptr<ui::UI_SubView> UI_MultiColumnTree::GetContentView() const
 
 // Columns
 
+ULong32 UI_MultiColumnTree::GetNumberOfColumns() const
+{
+    return mParts->columns.GetCount();
+}
+
 void UI_MultiColumnTree::SetNumberOfColumns(ULong32 count)
 {
     if (count == GetNumberOfColumns())
         return;
     auto const keepAlive = HoldIfCounted(this);
     TakeRowsOutOfView();
-    mColumnWidths.resize(count, kNewColumnWidth);
-    if (mSelectedCell >= static_cast<Long32>(count))
-        mSelectedCell = -1;
+    mParts->columns.SetCount(count);
+    LayoutRows();
+}
+
+void UI_MultiColumnTree::InsertColumn(ULong32 place)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    TakeRowsOutOfView();
+    mParts->columns.Insert(place);
     LayoutRows();
 }
 
@@ -73,31 +77,24 @@ void UI_MultiColumnTree::TakeRowsOutOfView()
 
 float UI_MultiColumnTree::GetColumnWidth(ULong32 column) const
 {
-    return column < mColumnWidths.size() ? mColumnWidths[column] : 0;
-}
-
-float UI_MultiColumnTree::GetColumnsWidth() const
-{
-    constexpr float kLine = 1;
-    return std::accumulate(mColumnWidths.begin(), mColumnWidths.end(),
-        kLine * static_cast<float>(mColumnWidths.size()));
+    return mParts->columns.GetWidth(column);
 }
 
 void UI_MultiColumnTree::SetColumnWidth(ULong32 column, float width)
 {
-    if (column >= mColumnWidths.size() || !(width >= 0) || std::isinf(width))
+    if (column >= GetNumberOfColumns() || !(width >= 0) || std::isinf(width))
         return;
-    std::vector<float> widths = mColumnWidths;
+    std::vector<float> widths = mParts->columns.GetWidths();
     widths[column] = width;
     SetColumnWidths(widths);
 }
 
 void UI_MultiColumnTree::SetColumnWidths(std::vector<float> const& widths)
 {
-    if (widths == mColumnWidths || widths.size() != mColumnWidths.size())
+    if (widths == mParts->columns.GetWidths() || widths.size() != GetNumberOfColumns())
         return; // owners may have added or removed columns
     auto const keepAlive = HoldIfCounted(this);
-    std::vector<float> const before = std::exchange(mColumnWidths, widths);
+    std::vector<float> const before = mParts->columns.ExchangeWidths(widths);
     if (mHeaderRow)
         mHeaderRow->UI_InvalidateAll();
     LayoutRows();
@@ -116,16 +113,13 @@ float UI_MultiColumnTree::GetColumnMinimumWidth(ULong32 column) const
 
 void UI_MultiColumnTree::MoveColumn(ULong32 from, Long32 to, bool suppressNotification)
 {
-    if (from >= mColumnWidths.size() || static_cast<Long32>(from) == to)
+    if (from >= GetNumberOfColumns() || static_cast<Long32>(from) == to)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    constexpr auto kEnd = static_cast<ULong32>(-1); // for owners, too, whatever lies past it
-    ULong32 const target =
-        static_cast<ULong32>(to) < GetNumberOfColumns() ? static_cast<ULong32>(to) : kEnd;
-    MoveElement(mColumnWidths, from, target);
-    if (mSelectedCell >= 0)
-        mSelectedCell = static_cast<Long32>(FindAfterMove(
-            static_cast<std::size_t>(mSelectedCell), from, std::min(target, GetNumberOfColumns())));
+    ULong32 const target = static_cast<ULong32>(to) < GetNumberOfColumns()
+        ? static_cast<ULong32>(to)
+        : TreeColumns::kEnd; // for owners, too, whatever lies past it
+    mParts->columns.Move(from, target);
     for (auto const& row : mVisibleRows)
         row->MoveCell(from, target);
     LayoutRows();
@@ -135,56 +129,43 @@ void UI_MultiColumnTree::MoveColumn(ULong32 from, Long32 to, bool suppressNotifi
 
 void UI_MultiColumnTree::RemoveColumn(ULong32 column)
 {
-    if (column >= mColumnWidths.size())
+    if (column >= GetNumberOfColumns())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    bool const isLast = column + 1 == mColumnWidths.size();
+    bool const isLast = column + 1 == GetNumberOfColumns();
     if (!isLast)
         MoveColumn(column, -1, /*suppressNotification=*/true);
     SetNumberOfColumns(GetNumberOfColumns() - 1);
     if (!isLast)
-        NotifyOfColumnMoved(column, static_cast<ULong32>(-1));
+        NotifyOfColumnMoved(column, TreeColumns::kEnd);
+}
+
+std::vector<ULong32> const& UI_MultiColumnTree::GetAutoResizableColumns() const
+{
+    return mParts->columns.GetStretching();
 }
 
 void UI_MultiColumnTree::SetAutoResizableColumns(std::vector<ULong32> const& columns)
 {
-    mAutoResizableColumns = columns;
+    mParts->columns.SetStretching(columns);
     ResizeColumnsIfNeeded();
     UI_InvalidateAll();
 }
 
-// The columns that may change share what is left of the view, or what is missing. One that has come
-// to its least width leaves the rest to the others.
+void UI_MultiColumnTree::ClearAutoResizeableColumns()
+{
+    mParts->columns.SetStretching({});
+}
+
 void UI_MultiColumnTree::ResizeColumnsIfNeeded()
 {
-    constexpr float kTolerance = 0.01f;
-
     float const room = mScrollView ? mScrollView->GetViewedContentRectF().Width() : 0;
-    if (mResizingColumns > 0 || mAutoResizableColumns.empty() || room <= 0)
+    if (mParts->resizingColumns > 0 || room <= 0)
         return;
-    float excess = GetColumnsWidth() - room;
-    if (std::abs(excess) < kTolerance)
-        return;
-
     auto const keepAlive = HoldIfCounted(this);
-    zylcore::utility::ScIncDec<int> const resizing(&mResizingColumns);
-    std::vector<float> widths = mColumnWidths;
-    std::vector<ULong32> columns = mAutoResizableColumns;
-    auto const isMissing = [&widths](ULong32 column) { return column >= widths.size(); };
-    columns.erase(std::remove_if(columns.begin(), columns.end(), isMissing), columns.end());
-    for (std::size_t count = 0; count != columns.size();) {
-        count = columns.size();
-        float const share = excess / static_cast<float>(count);
-        auto const resize = [&](ULong32 column) {
-            float const wanted = widths[column] - share;
-            float const width = std::max(wanted, GetColumnMinimumWidth(column));
-            excess -= widths[column] - width;
-            widths[column] = width;
-            return width != wanted;
-        };
-        columns.erase(std::remove_if(columns.begin(), columns.end(), resize), columns.end());
-    }
-    SetColumnWidths(widths);
+    zylcore::utility::ScIncDec<int> const resizing(&mParts->resizingColumns);
+    SetColumnWidths(mParts->columns.FitInto(
+        room, [this](ULong32 column) { return GetColumnMinimumWidth(column); }));
 }
 
 boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> UI_MultiColumnTree::GetHeaderRow() const

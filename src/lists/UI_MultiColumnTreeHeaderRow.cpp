@@ -17,7 +17,6 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-constexpr float kNewTitleWidth = 70;
 constexpr float kNewColumnMinimumWidth = 10;
 
 bool IsLess(UTF16String const& a, UTF16String const& b)
@@ -86,18 +85,13 @@ ULong32 UI_MultiColumnTreeHeaderRow::InsertColumn(
 
     auto const keepAlive = HoldIfCounted(this);
     auto const tree = HoldIfCounted(GetParentTree());
-    std::vector<float> widths;
-    for (ULong32 i = 0; i < GetCountOfColumns(); ++i)
-        widths.push_back(tree->GetColumnWidth(i));
-    widths.insert(widths.begin() + (before + 1), kNewTitleWidth);
     mColumnOrder.insert(mColumnOrder.begin() + (before + 1), columnID);
     AddColumnID(columnID);
     mColumnNames[columnID] = name;
     if (mSortColumn == kInvalidColumnID)
         mSortColumn = columnID;
 
-    tree->SetNumberOfColumns(GetCountOfColumns());
-    tree->SetColumnWidths(widths);
+    tree->InsertColumn(static_cast<ULong32>(before + 1));
     UI_InvalidateAll();
     return columnID;
 }

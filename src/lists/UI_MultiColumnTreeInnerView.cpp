@@ -1,12 +1,11 @@
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
-#include "CallHook.h"
+#include "TreeParts.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/lists/CellView.h"
 #include "zylui/lists/IterateOpenedRows.h"
-#include "zylui/lists/UI_MultiColumnTree.h"
 
 namespace zylui::controls {
 
@@ -170,7 +169,7 @@ void UI_MultiColumnTreeInnerView::OnSpinButtonChanged(UI_ControlChangedMessage* 
         return;
     }
     tree->SetRowOpen(row, open);
-    CallHook(tree->mRowDisclosureChangedCallback, row, open);
+    CallHook(tree->mParts->hooks->triangleClicked, row, open);
 }
 
 // Cells

@@ -1,9 +1,8 @@
-#include "CallHook.h"
 #include "IsInTextEdit.h"
 #include "Presses.h"
 #include "TreeCaptures.h"
+#include "TreeParts.h"
 #include "zylui/lists/IterateOpenedRows.h"
-#include "zylui/lists/UI_MultiColumnTree.h"
 
 namespace zylui::controls {
 
@@ -65,8 +64,7 @@ void UI_MultiColumnTreeInnerView::Press(
         mPressedRow.reset();
     else if (!row && tree.mSupportMultipleSelections)
         ui::UI_NodeManager::Get()->BeginInputCapture(new MarqueeSelectCapture(this, event));
-    else if (row && tree.mSelectedRowsBeingDraggedCallback
-        && *tree.mSelectedRowsBeingDraggedCallback)
+    else if (auto const& drag = tree.mParts->hooks->dragStarted; row && drag && *drag)
         ui::UI_NodeManager::Get()->BeginInputCapture(new RowDragCapture(this, event, start));
 }
 
@@ -110,7 +108,7 @@ void UI_MultiColumnTreeInnerView::SetMarqueeRect(bool show, RectT<float> rect)
     bool const mayBeEmpty = tree->mSupportNoneSelected && tree->mSupportDeselectAllOnEmptyTreeClick;
     if (rows.empty() && !mayBeEmpty)
         return;
-    tree->mAnchorRow = nullptr; // Shift goes on from what the frame selects
+    tree->mParts->selection.SetAnchor(nullptr); // Shift goes on from what the frame selects
     tree->ReplaceSelection(rows);
 }
 

@@ -1,4 +1,4 @@
-#include "zylui/lists/UI_MultiColumnTree.h"
+#include "TreeParts.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 
 namespace zylui::controls {
@@ -70,14 +70,15 @@ bool UI_MultiColumnTree::Acc_GetChildByID(long long id, AccessibleObject** child
         if (*child)
             return true;
     }
-    if (IsAnyRowSelected() && mSelectedRows.front()->Acc_GetUniqueID() == id)
-        *child = mSelectedRows.front().get();
+    TreeRowList const& selected = mParts->selection.GetRows();
+    if (!selected.empty() && selected.front()->Acc_GetUniqueID() == id)
+        *child = selected.front().get();
     return *child != nullptr;
 }
 
 bool UI_MultiColumnTree::Acc_GetSelectedChildren(std::vector<AccessibleObject*>& selected)
 {
-    for (auto const& row : mSelectedRows)
+    for (auto const& row : mParts->selection.GetRows())
         selected.push_back(row.get());
     return !selected.empty();
 }

@@ -1,5 +1,5 @@
+#include "TreeParts.h"
 #include "zylui/lists/IterateOpenedRows.h"
-#include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 #include "zylui/ui/DataTypes.h"
 #include "zylui/ui/MouseEvent.h"
@@ -13,6 +13,15 @@ namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 
+namespace {
+
+RowDrop::Goal GetDropGoal(UI_MultiColumnTree::DropSupportData const& data, OpenedRows const& opened)
+{
+    return RowDrop{data.overRow, {data.betweenRowIndex, data.level}}.GetGoal(opened);
+}
+
+} // namespace
+
 // A drag carries the addresses of its rows.
 
 void UI_MultiColumnTree::OnSelectedRowsBeingDragged(ui::MouseEvent const& event)
@@ -22,7 +31,7 @@ void UI_MultiColumnTree::OnSelectedRowsBeingDragged(ui::MouseEvent const& event)
     auto const keepAlive = HoldIfCounted(this);
     if (NotifySelectedRowsBeingDragged(event) || !mAllowRowDragging || !IsAnyRowSelected())
         return;
-    TreeRowList const rows = mSelectedRows; // alive until the drop
+    TreeRowList const rows = mParts->selection.GetRows(); // alive until the drop
     std::vector<unsigned char> bytes;
     for (auto const& row : rows) {
         auto const address = reinterpret_cast<unsigned long long>(row.get());
@@ -52,38 +61,18 @@ void UI_MultiColumnTree::GetRowsBeingDragged(
 bool UI_MultiColumnTree::IsDropValid(
     DropSupportData const& data, std::vector<UI_MultiColumnTreeRow*> const& rows)
 {
-    auto const isDragged = [&rows](TreeRowP const& target) {
-        return std::any_of(rows.begin(), rows.end(),
-            [&](auto const* row) { return row == target || row->IsADescendent(target); });
-    };
     if (data.overRow)
-        return TakesRows(*data.overRow) && !isDragged(data.overRow);
+        return TakesRows(*data.overRow) && !RowDrop::IsDragged(data.overRow, rows);
     if (data.betweenRowIndex < 0)
         return data.betweenRowIndex == kBeforeFirstRow;
-    auto const [parent, after] = GetDropGoal(data);
-    return !isDragged(after ? after : parent);
+    auto const [parent, after] = GetDropGoal(data, mOpenedRows);
+    return !RowDrop::IsDragged(after ? after : parent, rows);
 }
 
 // Only where people can see them again
 bool UI_MultiColumnTree::TakesRows(UI_MultiColumnTreeRow const& row) const
 {
     return mAllowChildren && row.GetCanHaveChildren() && !row.HasCustomChild();
-}
-
-UI_MultiColumnTree::DropGoal UI_MultiColumnTree::GetDropGoal(DropSupportData const& data) const
-{
-    if (data.overRow)
-        return {data.overRow, nullptr};
-    TreeRowP row = data.betweenRowIndex < 0
-        ? nullptr
-        : GetOpenedRow(static_cast<ULong32>(data.betweenRowIndex));
-    if (!row)
-        return {};
-    if (row->ShowsChildRows() && !row->GetChildRows().empty() && row->GetLevel() < data.level)
-        return {row, nullptr};
-    while (row->GetLevel() > data.level)
-        row = row->GetParentRow();
-    return {row->GetParentRow(), row};
 }
 
 // The tree's own rows, if they may go there. What is in one of them goes with it.
@@ -95,20 +84,14 @@ TreeRows UI_MultiColumnTree::GetRowsToDrop(DropSupportData const& data)
         GetRowsBeingDragged(bytes, rows);
     auto const isElsewhere = [this](auto* row) { return !IsInTree(row); };
     rows.erase(std::remove_if(rows.begin(), rows.end(), isElsewhere), rows.end());
-    if (!IsDropValid(data, rows))
-        return {};
-    RowSet const all(rows.begin(), rows.end());
-    TreeRows branches;
-    std::copy_if(rows.begin(), rows.end(), std::back_inserter(branches),
-        [&all](auto const* row) { return !IsInBranch(row->mParentRow, all); });
-    return branches;
+    return IsDropValid(data, rows) ? RowDrop::GetBranches(rows, mOpenedRows) : TreeRows();
 }
 
 // Receiving
 
 bool UI_MultiColumnTree::UI_WantsDragDropEvents() const
 {
-    return mDropSupportCallback && *mDropSupportCallback;
+    return mParts->hooks->dropped && *mParts->hooks->dropped;
 }
 
 bool UI_MultiColumnTree::AcceptDrag(DropAction action, DropSupportData data)
@@ -125,21 +108,22 @@ bool UI_MultiColumnTree::AcceptDrag(DropAction action, DropSupportData data)
             ShowDragFeedback(true);
         }
     }
-    mDragDropValid = data.accepted;
+    mParts->drop.isAccepted = data.accepted;
     return data.accepted;
 }
 
 UI_MultiColumnTree::DropSupportData UI_MultiColumnTree::GetDropSupportData(
     PointT<float> const& point, datatransfer::OS_ReceiveData& data, Long32& effect) const
 {
-    return {point, &data, &effect, mDragOverRow, mDropGap.behind, false, mDropGap.level};
+    RowDrop const& drop = mParts->drop;
+    return {point, &data, &effect, drop.row, drop.gap.behind, false, drop.gap.level};
 }
 
 bool UI_MultiColumnTree::UI_HandleDragEnter(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
     ForgetDropPlace();
-    mDragInside = mSupportDragOverRow;
+    mParts->drop.isInside = mSupportDragOverRow;
     if (mSupportDragOverRow && mInnerView)
         FindDropPlace(point); // a quick hand lets go here
     return AcceptDrag(DragEnter, GetDropSupportData(point, data, effect));
@@ -149,7 +133,8 @@ bool UI_MultiColumnTree::UI_HandleDragOver(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
     auto const getMark = [this] {
-        return std::tuple(mDragDropValid, mDragOverRow, mDropGap.behind, mDropGap.level);
+        RowDrop const& drop = mParts->drop;
+        return std::tuple(drop.isAccepted, drop.row, drop.gap.behind, drop.gap.level);
     };
     auto const before = getMark();
     if (mSupportDragOverRow && mInnerView)
@@ -185,10 +170,7 @@ bool UI_MultiColumnTree::UI_HandleDrop(
 
 void UI_MultiColumnTree::ForgetDropPlace()
 {
-    mDragInside = false;
-    mDragAutoScrolled = false;
-    mDragOverRow = nullptr;
-    mDropGap = {};
+    mParts->drop = {};
     if (mInnerView)
         mInnerView->UI_InvalidateAll();
 }
@@ -196,20 +178,18 @@ void UI_MultiColumnTree::ForgetDropPlace()
 // What is dropped goes beside a row that takes none, on the side of the mouse.
 void UI_MultiColumnTree::PassOverRow(PointT<float> const& point)
 {
-    TreeRowP const row = std::exchange(mDragOverRow, nullptr);
+    TreeRowP const row = std::exchange(mParts->drop.row, nullptr);
     std::size_t const place = mOpenedRows.Find(row.get());
     if (place == OpenedRows::kNone)
         return;
     float const y = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point)).y;
-    mDropGap = mOpenedRows.GetGapBeside(place, y < row->GetCellRect(0).GetCenter().y);
+    mParts->drop.gap = mOpenedRows.GetGapBeside(place, y < row->GetCellRect(0).GetCenter().y);
 }
 
 // That of the mark between two rows, which shows in which row it lies
 float UI_MultiColumnTree::GetDropIndent() const
 {
-    DropSupportData const gap{
-        {}, nullptr, nullptr, nullptr, mDropGap.behind, false, mDropGap.level};
-    TreeRowP const parent = GetDropGoal(gap).parent;
+    TreeRowP const parent = mParts->drop.GetGoal(mOpenedRows).parent;
     return parent ? static_cast<float>(parent->GetLevel() + 1) * mDefaultHierarchyIndent : 0;
 }
 
@@ -219,8 +199,8 @@ PointT<float> UI_MultiColumnTree::FindDropPlace(PointT<float> const& point)
     PointT<float> place = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point));
     place = {std::round(place.x), std::round(place.y)};
     IterateOpenedRows const hit(mInnerView, place);
-    mDragOverRow = hit.GetMouseHitRow();
-    mDropGap = hit.GetMouseHitGap();
+    mParts->drop.row = hit.GetMouseHitRow();
+    mParts->drop.gap = hit.GetMouseHitGap();
     return place;
 }
 
@@ -229,12 +209,12 @@ PointT<float> UI_MultiColumnTree::FindDropPlace(PointT<float> const& point)
 void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
 {
     PointT<float> const place = FindDropPlace(point);
-    if (std::exchange(mDragAutoScrolled, false))
+    if (std::exchange(mParts->drop.hasScrolled, false))
         return;
     float const margin = mDragBetweenRowsEdgeTolerance + 2;
     RectT<float> viewed = mScrollView->GetViewedContentRectF();
-    if (mDragOverRow) {
-        RectT<float> const row = mDragOverRow->GetCellRect(0);
+    if (mParts->drop.row) {
+        RectT<float> const row = mParts->drop.row->GetCellRect(0);
         if (row.Top() < viewed.Top())
             viewed.Offset(0, row.Top() - viewed.Top());
         else if (row.Bottom() > viewed.Bottom())
@@ -245,23 +225,26 @@ void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
         way = -mRowHeight;
     else if (place.y >= viewed.Bottom() - margin)
         way = mRowHeight;
-    mDragAutoScrolled = way != 0;
+    mParts->drop.hasScrolled = way != 0;
     mScrollView->ScrollIntoView(viewed.Offset(0, way), /*updateNow=*/true);
 }
 
-// Each row goes to the same place, so the last one comes to lie first. What was selected still is
-// where it can be seen. Owners hear of the selection in any case: that is how they know of the
-// move.
+// What was selected still is where it can be seen. Owners hear of the selection in any case: that
+// is how they know of the move.
 void UI_MultiColumnTree::MoveRows(TreeRows const& rows, DropSupportData const& data)
 {
-    auto const [parent, after] = GetDropGoal(data);
-    TreeRowList const selected = mSelectedRows;
+    auto [parent, after] = GetDropGoal(data, mOpenedRows);
+    TreeRowList const selected = mParts->selection.GetRows();
     TakeRowsOut(rows);
-    for (auto const& row : rows)
+    for (auto const& row : rows) {
         InsertRow(row, parent, after, /*noLayout=*/true, /*noSort=*/true);
-    DeselectRowsIf([this](auto const& row) { return GetOpenedRowIndex(row) < 0; });
+        after = row;
+    }
+    mParts->selection.RemoveIf([this](auto const& row) { return GetOpenedRowIndex(row) < 0; });
+    if (mParts->selection.GetRows().size() != selected.size())
+        ClearCellSelection();
     LayoutAfterInsertRow(nullptr, /*noSort=*/!data.overRow);
-    NotifyOfSelectionChanged(selected);
+    TellOfSelection(selected);
     SelectRowIfNeeded(rows.front());
 }
 

@@ -1,266 +1,250 @@
-#include "CallHook.h"
-#include "zylui/lists/UI_MultiColumnTree.h"
+#include "TreeParts.h"
 
 namespace zylui::controls {
 
 void UI_MultiColumnTree::SetColumnMovedCallback(ColumnMovedCallback const& callback)
 {
-    mColumnMovedCallback = callback;
+    mParts->hooks->columnMoved = callback;
 }
 
 void UI_MultiColumnTree::SetColumnResizedCallback(ColumnResizedCallback const& callback)
 {
-    mColumnResizedCallback = callback;
+    mParts->hooks->columnResized = callback;
 }
 
 void UI_MultiColumnTree::SetRowSortingFunction(RowSortingFunction const& isLess)
 {
-    mRowSortingFunction = isLess;
+    mParts->hooks->isRowLess = isLess;
 }
 
 void UI_MultiColumnTree::SetCellSortDataFunction(CellDataFunction const& getText)
 {
-    mCellSortDataFunction = getText;
+    mParts->hooks->getSortText = getText;
 }
 
 void UI_MultiColumnTree::SetAccessibleCellDataFunction(CellDataFunction const& getText)
 {
-    mAccessibleCellDataFunction = getText;
+    mParts->hooks->getAccessibleText = getText;
 }
 
 void UI_MultiColumnTree::SetRowContextMenuCallback(RowContextMenuCallback const& callback)
 {
-    mRowContextMenuCallback = callback;
+    mParts->hooks->contextMenu = callback;
 }
 
 void UI_MultiColumnTree::SetDrawCellOfRowCallback(DrawCellOfRowCallback const& callback)
 {
-    mDrawCellOfRowCallback = callback;
+    mParts->hooks->drawCell = callback;
 }
 
 void UI_MultiColumnTree::SetRequestDataForCellOfRowCallback(CellDataFunction const& getText)
 {
-    mRequestDataForCellOfRowCallback = getText;
+    mParts->hooks->getTextToDump = getText;
 }
 
 void UI_MultiColumnTree::SetRequestDataForCustomChildOfRowCallback(RowDataFunction const& getText)
 {
-    mRequestDataForCustomChildOfRowCallback = getText;
+    mParts->hooks->getCustomChildTextToDump = getText;
 }
 
 void UI_MultiColumnTree::SetDrawTreeBackgroundCallback(DrawTreeBackgroundCallback const& callback)
 {
-    mDrawTreeBackgroundCallback = callback;
+    mParts->hooks->drawBackground = callback;
 }
 
 void UI_MultiColumnTree::SetSelectedRowsBeingDraggedCallback(
     SelectedRowsBeingDraggedCallback const& callback)
 {
-    mSelectedRowsBeingDraggedCallback = callback;
+    mParts->hooks->dragStarted = callback;
     mAllowRowDragging = true;
 }
 
 void UI_MultiColumnTree::SetDropSupportCallback(DropSupportCallback const& callback)
 {
-    mDropSupportCallback = callback;
+    mParts->hooks->dropped = callback;
 }
 
 void UI_MultiColumnTree::SetConstrainHitDetectAreaOfCellCallback(
     ConstrainHitDetectAreaOfCellCallback const& callback)
 {
-    mConstrainHitDetectAreaOfCellCallback = callback;
+    mParts->hooks->constrainHitArea = callback;
 }
 
 void UI_MultiColumnTree::SetRowDisclosureChangedCallback(RowOpenCallback const& callback)
 {
-    mRowDisclosureChangedCallback = callback;
+    mParts->hooks->triangleClicked = callback;
 }
 
 void UI_MultiColumnTree::SetRowOpenStateChangedCallback(RowOpenCallback const& callback)
 {
-    mRowOpenStateChangedCallback = callback;
+    mParts->hooks->rowOpened = callback;
 }
 
 void UI_MultiColumnTree::SetRowSelectionColorCallback(RowSelectionColorCallback const& callback)
 {
-    mRowSelectionColorCallback = callback;
+    mParts->hooks->getSelectionColor = callback;
 }
 
 void UI_MultiColumnTree::SetRowDragOverColorCallback(RowDragOverColorCallback const& callback)
 {
-    mRowDragOverColorCallback = callback;
+    mParts->hooks->getDropRowColor = callback;
 }
 
 void UI_MultiColumnTree::SetRowDragOverBetweenColorCallback(
     RowDragOverBetweenColorCallback const& callback)
 {
-    mRowDragOverBetweenColorCallback = callback;
+    mParts->hooks->getDropGapColor = callback;
 }
 
 void UI_MultiColumnTree::SetRowsSelectionChangedCallback(RowsSelectionChangedCallback callback)
 {
-    mRowsSelectionChangedCallbacks.Add(callback);
+    mParts->hooks->selectionChanged.Add(callback);
 }
 
 void UI_MultiColumnTree::SetCellSelectionChangedCallback(CellSelectionChangedCallback callback)
 {
-    mCellSelectionChangedCallbacks.Add(callback);
+    mParts->hooks->cellSelectionChanged.Add(callback);
 }
 
 void UI_MultiColumnTree::SetRowSingleClickDownCallback(RowClickCallback callback)
 {
-    mRowSingleClickDownCallbacks.Add(callback);
+    mParts->hooks->pressed.Add(callback);
 }
 
 void UI_MultiColumnTree::SetRowSingleClickDownCallback2(RowClickCallback callback)
 {
-    mRowSingleClickDown2Callbacks.Add(callback);
+    mParts->hooks->pressedAndSelected.Add(callback);
 }
 
 void UI_MultiColumnTree::SetRowSingleClickUpCallback(RowClickCallback callback)
 {
-    mRowSingleClickUpCallbacks.Add(callback);
+    mParts->hooks->released.Add(callback);
 }
 
 void UI_MultiColumnTree::SetRowDoubleClickedCallback(RowClickCallback callback)
 {
-    mRowDoubleClickedCallbacks.Add(callback);
+    mParts->hooks->doubleClicked.Add(callback);
 }
 
 void UI_MultiColumnTree::SetRowVisibilityAboutToChangeCallback(RowCallback callback)
 {
-    mRowVisibilityAboutToChangeCallbacks.Add(callback);
+    mParts->hooks->visibilityAboutToChange.Add(callback);
 }
 
 void UI_MultiColumnTree::SetRowVisibilityChangedCallback(RowCallback callback)
 {
-    mRowVisibilityChangedCallbacks.Add(callback);
+    mParts->hooks->visibilityChanged.Add(callback);
+}
+
+UI_MultiColumnTree::CursorOverride UI_MultiColumnTree::GetCursorOverrideFxn() const
+{
+    return mParts->hooks->showCursor;
+}
+
+void UI_MultiColumnTree::SetCursorOverride(CursorOverride const& function)
+{
+    mParts->hooks->showCursor = function;
 }
 
 // Other trees may share the functions, so they are not emptied.
 void UI_MultiColumnTree::ResetAllCallbacks()
 {
-    mColumnMovedCallback = nullptr;
-    mColumnResizedCallback = nullptr;
-    mRowSortingFunction = nullptr;
-    mCellSortDataFunction = nullptr;
-    mAccessibleCellDataFunction = nullptr;
-    mRowContextMenuCallback = nullptr;
-    mDrawCellOfRowCallback = nullptr;
-    mRequestDataForCellOfRowCallback = nullptr;
-    mRequestDataForCustomChildOfRowCallback = nullptr;
-    mDrawTreeBackgroundCallback = nullptr;
-    mSelectedRowsBeingDraggedCallback = nullptr;
-    mDropSupportCallback = nullptr;
-    mConstrainHitDetectAreaOfCellCallback = nullptr;
-    mRowDisclosureChangedCallback = nullptr;
-    mRowOpenStateChangedCallback = nullptr;
-    mRowSelectionColorCallback = nullptr;
-    mRowDragOverColorCallback = nullptr;
-    mRowDragOverBetweenColorCallback = nullptr;
-    mCursorOverrideFunction = nullptr;
-    mRowsSelectionChangedCallbacks.Forget();
-    mCellSelectionChangedCallbacks.Forget();
-    mRowSingleClickDownCallbacks.Forget();
-    mRowSingleClickDown2Callbacks.Forget();
-    mRowSingleClickUpCallbacks.Forget();
-    mRowDoubleClickedCallbacks.Forget();
-    mRowVisibilityAboutToChangeCallbacks.Forget();
-    mRowVisibilityChangedCallbacks.Forget();
+    mParts->hooks = std::make_unique<TreeHooks>();
 }
 
 // What they are told
 
 void UI_MultiColumnTree::NotifyOfColumnMoved(ULong32 from, ULong32 to)
 {
-    CallHook(mColumnMovedCallback, from, to);
+    CallHook(mParts->hooks->columnMoved, from, to);
 }
 
 void UI_MultiColumnTree::NotifyOfColumnResized(ULong32 column, float oldWidth)
 {
-    CallHook(mColumnResizedCallback, column, oldWidth);
+    CallHook(mParts->hooks->columnResized, column, oldWidth);
 }
 
 void UI_MultiColumnTree::NotifyOfRowVisibilityAboutToChange(TreeRowP row)
 {
-    mRowVisibilityAboutToChangeCallbacks.Call(row);
+    mParts->hooks->visibilityAboutToChange.Call(row);
 }
 
 void UI_MultiColumnTree::NotifyOfRowVisibilityChanged(TreeRowP row)
 {
-    mRowVisibilityChangedCallbacks.Call(row);
+    mParts->hooks->visibilityChanged.Call(row);
 }
 
 void UI_MultiColumnTree::NotifyOfSelectionChanged(TreeRowList before)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    mRowsSelectionChangedCallbacks.Call(before);
+    mParts->hooks->selectionChanged.Call(before);
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventSelectionWithin);
 }
 
 void UI_MultiColumnTree::NotifyOfCellSelectionChanged(ULong32 before, PointT<float>* click)
 {
-    mCellSelectionChangedCallbacks.Call(static_cast<Long32>(before), click);
+    mParts->hooks->cellSelectionChanged.Call(static_cast<Long32>(before), click);
 }
 
 void UI_MultiColumnTree::NotifyOfRowSingleClickDown(
     TreeRowP row, PointT<float> const& point, Flags<unsigned char> modifiers, ULong32 column)
 {
-    mRowSingleClickDownCallbacks.Call(row, point, modifiers, column);
+    mParts->hooks->pressed.Call(row, point, modifiers, column);
 }
 
 void UI_MultiColumnTree::NotifyOfRowSingleClickDown2(
     TreeRowP row, PointT<float> const& point, Flags<unsigned char> modifiers, ULong32 column)
 {
-    mRowSingleClickDown2Callbacks.Call(row, point, modifiers, column);
+    mParts->hooks->pressedAndSelected.Call(row, point, modifiers, column);
 }
 
 void UI_MultiColumnTree::NotifyOfRowSingleClickUp(
     TreeRowP row, PointT<float> const& point, Flags<unsigned char> modifiers, ULong32 column)
 {
-    mRowSingleClickUpCallbacks.Call(row, point, modifiers, column);
+    mParts->hooks->released.Call(row, point, modifiers, column);
 }
 
 void UI_MultiColumnTree::NotifyOfRowDoubleClicked(
     TreeRowP row, PointT<float> const& point, Flags<unsigned char> modifiers, ULong32 column)
 {
-    mRowDoubleClickedCallbacks.Call(row, point, modifiers, column);
+    mParts->hooks->doubleClicked.Call(row, point, modifiers, column);
 }
 
 bool UI_MultiColumnTree::NotifyOfRowContextMenu(
     TreeRowP row, PointT<float> const& point, ui::UI_Node& tree, ULong32 column)
 {
-    return CallHook(mRowContextMenuCallback, row, point, tree, column);
+    return CallHook(mParts->hooks->contextMenu, row, point, tree, column);
 }
 
 bool UI_MultiColumnTree::NotifySelectedRowsBeingDragged(ui::MouseEvent const& event)
 {
-    return CallHook(mSelectedRowsBeingDraggedCallback, event);
+    return CallHook(mParts->hooks->dragStarted, event);
 }
 
 bool UI_MultiColumnTree::NotifyDropSupport(DropAction action, DropSupportData* data)
 {
-    return CallHook(mDropSupportCallback, action, data);
+    return CallHook(mParts->hooks->dropped, action, data);
 }
 
 void UI_MultiColumnTree::RequestConstrainedHitDetectAreaOfCell(
     TreeRowP row, ULong32 column, RectT<float>& area)
 {
-    CallHook(mConstrainHitDetectAreaOfCellCallback, row, column, area);
+    CallHook(mParts->hooks->constrainHitArea, row, column, area);
 }
 
 void UI_MultiColumnTree::DoRequestDrawCellOfRow(drawbot::Drawbot* drawbot,
     UI_MultiColumnTreeRow* row, ULong32 column, RectT<float> cellRect) const
 {
-    CallHook(mDrawCellOfRowCallback, drawbot, TreeRowP(row), column, cellRect);
+    CallHook(mParts->hooks->drawCell, drawbot, TreeRowP(row), column, cellRect);
 }
 
 bool UI_MultiColumnTree::DoRequestDrawTreeBackground(
     drawbot::Drawbot* drawbot, RectT<float> rect) const
 {
-    if (!mDrawTreeBackgroundCallback || !*mDrawTreeBackgroundCallback)
+    auto const& draw = mParts->hooks->drawBackground;
+    if (!draw || !*draw)
         return false;
-    CallHook(mDrawTreeBackgroundCallback, drawbot, rect);
+    CallHook(draw, drawbot, rect);
     return true;
 }
 

@@ -1,7 +1,7 @@
 #include "FoldFirst.h"
 #include "IsInTextEdit.h"
+#include "TreeParts.h"
 #include "zylui/lists/CellView.h"
-#include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/ui/KeyboardEvent.h"
 
 namespace zylui::controls {
@@ -35,13 +35,13 @@ bool UI_MultiColumnTree::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     bool const gained = UI_SubView::UI_GainKeyboardFocus(reason);
     if (gained && reason == ui::kFocusAdvance && mSupportUserSelectableCells) {
         if (!IsAnyRowSelected())
-            SelectRow(FindSelectableRow(0, 1), /*exclusive=*/true, /*silent=*/false,
+            SelectRow(mOpenedRows.FindSelectable(0, 1), /*exclusive=*/true, /*silent=*/false,
                 /*clearCellSelection=*/false);
-        if (mSelectedCell < 0)
+        if (GetSelectedCellOfSelectedRow() < 0)
             SelectCell(0, /*silent=*/false, nullptr);
     }
     if (IsAnyRowSelected()) {
-        auto& handler = mSelectedRows.front()->Acc_GetAccessibilityHandler();
+        auto& handler = mParts->selection.GetRows().front()->Acc_GetAccessibilityHandler();
         handler.NotifyAccessibleEvent(accessibility::kAccEventFocus);
         handler.NotifyAccessibleEvent(accessibility::kAccEventSelection);
     }
@@ -73,16 +73,17 @@ void UI_MultiColumnTree::SetSupportUserSelectableCells(bool support)
     mKeyboardFilter.Reset(support && manager ? new KeyboardFilter(manager, this) : nullptr);
 }
 
-// A field in a cell would use up the Enter that ends its editing.
+// A field in a cell would use up the key that ends its editing and leads to the next cell.
 bool UI_MultiColumnTree::UI_DoPreKeyboardEvent(UI_Node* target, ui::KeyboardEvent const& event)
 {
-    if (!event.IsActionKeyDown() || !IsEnter(event) || !IsInTextEdit(target)
+    bool const isTab = IsKey(event, ui::kKeyCodeTab) && IsAnyRowSelected();
+    if (!event.IsActionKeyDown() || !(isTab || IsEnter(event)) || !IsInTextEdit(target)
         || !target->UI_IsChildOf(*this))
         return false;
     auto const field =
         HoldIfCounted(ui::FindParentNodeOfType<UI_TextEdit>(target, /*allowNull=*/false));
-    if (field->IsMultiline())
-        return false;
+    if (field->GetFlags().IsSet(isTab ? kEditTextFlag_AcceptsTab : kEditTextFlag_Multiline))
+        return false; // the key types something there
     field->CommitChangeTransaction(kCommitChangeReason_Commit);
     if (!field->UI_HasKeyboardFocus(false)) // or its owner wants another text
         HandleKeysToSelectCell(event);
@@ -135,7 +136,7 @@ bool UI_MultiColumnTree::HandleArrowKeysToSelectRow(ui::KeyboardEvent const& eve
         SelectByPage(1, extend);
     else
         return false;
-    mSelectionToggledByClick = false;
+    mParts->selection.SetPicked(false);
     return true;
 }
 
@@ -160,11 +161,11 @@ void UI_MultiColumnTree::MoveSelection(int step, bool extend)
 {
     TreeRowP const row = GetRowForKeys();
     if (!row) {
-        SelectByKey(FindSelectableRow(0, 1));
+        SelectByKey(mOpenedRows.FindSelectable(0, 1));
         return;
     }
     // Rows that were picked one by one make no range.
-    if (extend && mSelectionToggledByClick && !IsSingleRowSelected())
+    if (extend && mParts->selection.IsPicked() && !IsSingleRowSelected())
         SelectByKey(row);
     TreeRowP const next = step < 0 ? GetPreviousOpenedRow(row) : GetNextOpenedRow(row);
     if (!next)
@@ -184,10 +185,10 @@ void UI_MultiColumnTree::MoveSelection(int step, bool extend)
 void UI_MultiColumnTree::SelectRange(std::size_t to)
 {
     TreeRowP const row = GetRowForKeys();
-    std::size_t from = mOpenedRows.Find(mAnchorRow.get());
+    std::size_t from = mOpenedRows.Find(mParts->selection.GetAnchor().get());
     if (from == OpenedRows::kNone)
         from = row ? mOpenedRows.Find(row.get()) : to;
-    TreeRowList const rows = GetSelectableRows(from, to);
+    TreeRowList const rows = mOpenedRows.GetSelectable(from, to);
     if (!rows.empty())
         ReplaceSelection(rows);
 }
@@ -198,7 +199,7 @@ void UI_MultiColumnTree::SelectToEnd(int step, bool extend)
     if (extend && IsAnyRowSelected())
         SelectRange(end);
     else
-        SelectByKey(FindSelectableRow(end, -step));
+        SelectByKey(mOpenedRows.FindSelectable(end, -step));
     if (step < 0)
         ScrollToTop();
     else
@@ -236,9 +237,9 @@ void UI_MultiColumnTree::SelectByPage(int step, bool extend)
         place = step < 0 ? std::min(place, std::max<std::size_t>(current, 1) - 1)
                          : std::max(place, std::min(current + 1, last));
     }
-    TreeRowP target = FindSelectableRow(place, -step);
+    TreeRowP target = mOpenedRows.FindSelectable(place, -step);
     if (!target)
-        target = FindSelectableRow(place, step);
+        target = mOpenedRows.FindSelectable(place, step);
     if (!target)
         return;
     if (extend && IsAnyRowSelected()) {
@@ -278,7 +279,7 @@ bool UI_MultiColumnTree::HandleNonArrowKeysToSelectRow(ui::KeyboardEvent const& 
     wchar_t const letter = GetTypedLetter(event);
     if (!letter)
         return false;
-    TreeRowP const selected = IsAnyRowSelected() ? mSelectedRows.front() : nullptr;
+    TreeRowP const selected = IsAnyRowSelected() ? mParts->selection.GetRows().front() : nullptr;
     std::size_t const start = mOpenedRows.Find(selected.get()) + 1; // 0 without one
     for (std::size_t i = 0; i < mOpenedRows.size(); ++i) {
         TreeRowP const row = mOpenedRows[(start + i) % mOpenedRows.size()];
@@ -301,7 +302,7 @@ bool UI_MultiColumnTree::HandleKeysToSelectCell(ui::KeyboardEvent const& event)
         return false;
 
     bool const back = event.GetModKey().IsSet(ui::kModKeyShift);
-    Long32 cell = mSelectedCell;
+    Long32 cell = GetSelectedCellOfSelectedRow();
     bool changesRow = isEnter && cell >= 0;
     if (isTab) {
         cell = back ? cell - 1 : cell + 1;
@@ -313,7 +314,8 @@ bool UI_MultiColumnTree::HandleKeysToSelectCell(ui::KeyboardEvent const& event)
         TreeRowP const row = GetRowForKeys();
         TreeRowP next = back ? GetPreviousOpenedRow(row) : GetNextOpenedRow(row);
         if (!next)
-            next = back ? FindSelectableRow(mOpenedRows.size() - 1, -1) : FindSelectableRow(0, 1);
+            next = back ? mOpenedRows.FindSelectable(mOpenedRows.size() - 1, -1)
+                        : mOpenedRows.FindSelectable(0, 1);
         SelectRow(next, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/false);
     }
     SelectCell(static_cast<ULong32>(std::max<Long32>(cell, 0)), /*silent=*/false, nullptr);

@@ -1,4 +1,4 @@
-#include "zylui/lists/UI_MultiColumnTree.h"
+#include "TreeParts.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 #include "zylui/ui/MouseEvent.h"
@@ -17,7 +17,7 @@ void UI_MultiColumnTree::LayoutRows()
     float height = mOpenedRows.empty() ? kEmptyHeight : GetRowsEnd();
     if (mShowExtraEmptyLastRow)
         height += GetExtraEmptyLastRowHeight();
-    mScrollView->SetContentRectF({0, 0, GetColumnsWidth(), height});
+    mScrollView->SetContentRectF({0, 0, mParts->columns.GetWidthOfAll(), height});
     UpdateSize(UI_GetLocalRectF(false));
     ResizeColumnsIfNeeded();
     TreeRowList const visible = mVisibleRows; // hosts may hear of the new sizes
@@ -73,12 +73,7 @@ float UI_MultiColumnTree::GetOpenedRowsSpinnerColumnMinWidth() const
 
 RectT<float> UI_MultiColumnTree::GetCellArea(ULong32 column, float top) const
 {
-    constexpr float kLine = 1;
-
-    float left = kLine;
-    for (ULong32 i = 0; i < column; ++i)
-        left += GetColumnWidth(i) + kLine;
-    return {left, top, GetColumnWidth(column), mRowHeight};
+    return {mParts->columns.GetLeft(column), top, GetColumnWidth(column), mRowHeight};
 }
 
 // The indent takes its room from the column with the triangles.
@@ -93,7 +88,7 @@ RectT<float> UI_MultiColumnTree::WithoutIndent(
 RectT<float> UI_MultiColumnTree::GetCellRect(UI_MultiColumnTreeRow const& row, ULong32 column) const
 {
     std::size_t const place = mOpenedRows.Find(&row);
-    if (place == OpenedRows::kNone || column >= mColumnWidths.size())
+    if (place == OpenedRows::kNone || column >= GetNumberOfColumns())
         return {};
     return WithoutIndent(GetCellArea(column, mOpenedRows.GetTop(place, GetRowStep())), column,
         GetRowHierarchyIndent(mOpenedRows[place]));
@@ -120,7 +115,7 @@ void UI_MultiColumnTree::ScrollCellIntoView(ULong32 column, bool alignTop)
 {
     if (!IsSingleRowSelected())
         return;
-    RectT<float> rect = mSelectedRows.front()->GetCellRect(column);
+    RectT<float> rect = mParts->selection.GetRows().front()->GetCellRect(column);
     if (rect.Height() <= 0)
         return;
     if (column == 0)

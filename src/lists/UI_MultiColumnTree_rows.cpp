@@ -1,7 +1,8 @@
-#include "CallHook.h"
+#include "TreeParts.h"
 #include "zylcore/errors/ErrorManager.h"
-#include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
+
+#include <unordered_set>
 
 namespace zylui::controls {
 
@@ -107,7 +108,7 @@ void UI_MultiColumnTree::LayoutAfterInsertRow(TreeRowP row, bool noSort)
     auto const keepAlive = HoldIfCounted(this);
     if (!noSort && SortTreeOnly())
         ComputeOpenedRowsList();
-    LayoutRows();
+    LayoutAndTell();
     UI_UpdateNow(kNow);
     if (!row)
         return;
@@ -118,7 +119,7 @@ void UI_MultiColumnTree::LayoutAfterInsertRow(TreeRowP row, bool noSort)
 void UI_MultiColumnTree::LayoutAfterAppendRow(TreeRowP row)
 {
     auto const keepAlive = HoldIfCounted(this);
-    LayoutRows();
+    LayoutAndTell();
     if (row && row->GetParentRow()) {
         UI_UpdateNow(kNow);
         ScrollRowIntoView(row, /*alignTop=*/false, 0);
@@ -174,13 +175,6 @@ bool UI_MultiColumnTree::IsInTree(TreeRowP const& row) const
     return top && top->mIsPlaced && row->GetTree() == this;
 }
 
-bool UI_MultiColumnTree::IsInBranch(UI_MultiColumnTreeRow const* row, RowSet const& branches)
-{
-    while (row && branches.count(row) == 0)
-        row = row->mParentRow;
-    return row;
-}
-
 bool UI_MultiColumnTree::RemoveRow(TreeRowP row, bool topLevelOnly, bool noLayout)
 {
     return RemoveRows(TreeRows{row}, topLevelOnly, noLayout);
@@ -201,23 +195,11 @@ bool UI_MultiColumnTree::RemoveRows(TreeRows rows, bool topLevelOnly, bool noLay
     if (rows.empty())
         return false;
     auto const keepAlive = HoldIfCounted(this);
-    TreeRowList const selected = mSelectedRows;
-    DeselectBranches(rows);
+    DeselectBranches(rows, /*silent=*/false);
     TakeRowsOut(rows);
-    FinishRemoval(selected, /*silent=*/false, noLayout);
+    if (!noLayout)
+        LayoutAfterRemoveRow();
     return true;
-}
-
-// Owners hear of the selection when the rows have gone, since they may select and remove others.
-void UI_MultiColumnTree::FinishRemoval(
-    TreeRowList const& selectedBefore, bool silent, bool noLayout)
-{
-    if (!noLayout)
-        LayoutRows();
-    if (!silent && mSelectedRows != selectedBefore)
-        NotifyOfSelectionChanged(selectedBefore);
-    if (!noLayout)
-        SelectRowIfNeeded(nullptr);
 }
 
 void UI_MultiColumnTree::RemoveChildRows(TreeRowP row, bool silent)
@@ -225,28 +207,36 @@ void UI_MultiColumnTree::RemoveChildRows(TreeRowP row, bool silent)
     if (!row || row->GetTree() != this || row->GetChildRows().empty())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    TreeRowList const selected = mSelectedRows;
-    DeselectBranches(row->GetChildRows());
+    DeselectBranches(row->GetChildRows(), silent);
     HideChildRows(*row);
     row->RemoveAllChildRows();
-    FinishRemoval(selected, silent, /*noLayout=*/false);
+    LayoutAfterRemoveRow();
 }
 
 void UI_MultiColumnTree::RemoveAllRows(bool silent)
 {
     auto const keepAlive = HoldIfCounted(this);
-    TreeRowList const selected = mSelectedRows;
+    DeselectBranches(mRows, silent);
+    mParts->selection.ForgetPrevious();
     mOpenedRows.clear();
     for (auto const& row : std::exchange(mRows, {}))
         row->mIsPlaced = false;
-    DeselectAllRows(/*silent=*/true);
-    FinishRemoval(selected, silent, /*noLayout=*/false);
+    LayoutAfterRemoveRow();
 }
 
 void UI_MultiColumnTree::LayoutAfterRemoveRow()
 {
     auto const keepAlive = HoldIfCounted(this);
-    FinishRemoval({}, /*silent=*/true, /*noLayout=*/false);
+    LayoutAndTell();
+    SelectRowIfNeeded(nullptr);
+}
+
+// Owners hear of the selection when the rows have gone, since they may select and remove others.
+void UI_MultiColumnTree::LayoutAndTell()
+{
+    LayoutRows();
+    if (auto const before = mParts->selection.TakeUntold())
+        NotifyOfSelectionChanged(*before);
 }
 
 void UI_MultiColumnTree::SetRowHasCustomChild(TreeRowP row, bool hasCustomChild, float height)
@@ -396,17 +386,16 @@ void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
     if (!row || row->GetTree() != this || row->IsOpen() == open)
         return;
     auto const keepAlive = HoldIfCounted(this);
+    if (open && mLayoutOnOpenClose)
+        SortChildRows(row); // before they show, since their owner may add others meanwhile
+    if (row->IsOpen() == open)
+        return; // by the owner
     open ? row->Open() : row->Close();
     if (mLayoutOnOpenClose) {
         if (open)
             ShowChildRows(*row);
         else
             HideChildRows(*row);
-        if (open && mRowSortingFunction) {
-            SortOpenedRows(row); // whose owner may add others meanwhile
-            HideChildRows(*row);
-            ShowChildRows(*row);
-        }
         if (row->HasCustomChild())
             mOpenedRows.CustomChildChanged(row.get());
         LayoutRows();
@@ -414,7 +403,7 @@ void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventReorder);
     if (auto const customChild = row->GetCustomChild())
         customChild->UI_Show(open);
-    CallHook(mRowOpenStateChangedCallback, row, open);
+    CallHook(mParts->hooks->rowOpened, row, open);
 }
 
 void UI_MultiColumnTree::OpenAllTopLevelRows()
@@ -466,12 +455,12 @@ public:
     explicit ScSorting(UI_MultiColumnTree& tree)
         : mTree(tree)
     {
-        ++mTree.mSorting;
+        ++mTree.mParts->sorting;
     }
     ~ScSorting()
     {
-        if (--mTree.mSorting == 0)
-            mTree.mSortData.clear();
+        if (--mTree.mParts->sorting == 0)
+            mTree.mParts->sortTexts.clear();
     }
     ScSorting(ScSorting const&) = delete;
     ScSorting& operator=(ScSorting const&) = delete;
@@ -485,12 +474,13 @@ void UI_MultiColumnTree::SortTree()
     auto const keepAlive = HoldIfCounted(this);
     SortTreeOnly();
     ComputeOpenedRowsList();
-    LayoutRows();
+    LayoutAndTell();
 }
 
 bool UI_MultiColumnTree::SortTreeOnly()
 {
-    if (!mRowSortingFunction || !*mRowSortingFunction)
+    auto const isLess = mParts->hooks->isRowLess;
+    if (!isLess || !*isLess)
         return false;
     auto const keepAlive = HoldIfCounted(this);
     ScSorting const sorting(*this);
@@ -503,8 +493,12 @@ bool UI_MultiColumnTree::SortTreeOnly()
 
 void UI_MultiColumnTree::SortOpenedRows(TreeRowP row)
 {
-    if (!row->IsOpen() || !mRowSortingFunction || !*mRowSortingFunction)
-        return;
+    if (row->IsOpen())
+        SortChildRows(row);
+}
+
+void UI_MultiColumnTree::SortChildRows(TreeRowP const& row)
+{
     ScSorting const sorting(*this);
     SortRows(row->mChildRows);
     TreeRows const rows = row->mChildRows;
@@ -514,7 +508,10 @@ void UI_MultiColumnTree::SortOpenedRows(TreeRowP row)
 
 void UI_MultiColumnTree::SortRows(TreeRows& rows)
 {
-    auto const isLess = *mRowSortingFunction;
+    auto const hook = mParts->hooks->isRowLess;
+    if (!hook || !*hook)
+        return;
+    auto const isLess = *hook;
     TreeRows const before = rows;
     TreeRows sorted = before;
     std::stable_sort(sorted.begin(), sorted.end(),

@@ -1,155 +1,45 @@
+#include "TreeParts.h"
 #include "zylcore/objects/ScIncDec.h"
-#include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 
-void UI_MultiColumnTree::AddToSelection(TreeRowP const& row)
+bool UI_MultiColumnTree::IsAnyRowSelected() const
 {
-    mSelectedRows.push_back(row);
-    ++row->mTimesSelected;
+    return !mParts->selection.GetRows().empty();
 }
 
-void UI_MultiColumnTree::ClearSelection()
+bool UI_MultiColumnTree::IsSingleRowSelected() const
 {
-    for (auto const& row : mSelectedRows)
-        row->mTimesSelected = 0;
-    mSelectedRows.clear();
-}
-
-void UI_MultiColumnTree::SelectRow(
-    TreeRowP row, bool exclusive, bool silent, bool clearCellSelection)
-{
-    if (!IsInTree(row))
-        return;
-    if (IsRowSelected(row) && (!exclusive || IsSingleRowSelected()))
-        return;
-    auto const keepAlive = HoldIfCounted(this);
-    if (!silent)
-        mPreviouslySelectedRows = mSelectedRows;
-    if (exclusive)
-        ClearSelection();
-    AddToSelection(row);
-    mInnerView->UI_InvalidateAll();
-    if (clearCellSelection)
-        ClearCellSelection();
-    if (!silent)
-        NotifyOfSelectionChanged(mPreviouslySelectedRows);
-    row->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
-}
-
-void UI_MultiColumnTree::SelectRows(
-    TreeRowList rows, bool exclusive, bool silent, bool clearCellSelection)
-{
-    rows.remove_if([this](auto const& row) { return !IsInTree(row); });
-    if (rows.empty() || (exclusive && rows == mSelectedRows))
-        return;
-    auto const keepAlive = HoldIfCounted(this);
-    if (!silent)
-        mPreviouslySelectedRows = mSelectedRows;
-    if (exclusive)
-        ClearSelection();
-    for (auto const& row : rows)
-        AddToSelection(row);
-    mInnerView->UI_InvalidateAll();
-    if (clearCellSelection)
-        ClearCellSelection();
-    if (!silent)
-        NotifyOfSelectionChanged(mPreviouslySelectedRows);
-}
-
-void UI_MultiColumnTree::DeselectRow(TreeRowP row, bool all, bool silent)
-{
-    if (!row || mSelectedRows.empty() || (!all && !IsRowSelected(row)))
-        return;
-    auto const keepAlive = HoldIfCounted(this);
-    TreeRowList const before = mSelectedRows;
-    ClearCellSelection();
-    if (all) {
-        ClearSelection();
-    } else {
-        mSelectedRows.erase(std::find(mSelectedRows.begin(), mSelectedRows.end(), row));
-        --row->mTimesSelected;
-    }
-    if (!silent)
-        NotifyOfSelectionChanged(before);
-}
-
-void UI_MultiColumnTree::DeselectRowsIf(std::function<bool(TreeRowP const&)> const& goes)
-{
-    if (std::none_of(mSelectedRows.begin(), mSelectedRows.end(), goes))
-        return;
-    TreeRowList const before = mSelectedRows;
-    ClearCellSelection();
-    ClearSelection();
-    for (auto const& row : before) {
-        if (!goes(row))
-            AddToSelection(row);
-    }
-}
-
-// What is in the rows goes with them, and the anchor, too.
-void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows)
-{
-    RowSet branches;
-    for (auto const& row : rows)
-        branches.insert(row.get());
-    if (IsInBranch(mAnchorRow.get(), branches))
-        mAnchorRow = nullptr;
-    DeselectRowsIf([&](TreeRowP const& row) { return IsInBranch(row.get(), branches); });
-}
-
-void UI_MultiColumnTree::SelectAllRows(bool silent)
-{
-    if (!mInnerView)
-        return;
-    auto const keepAlive = HoldIfCounted(this);
-    TreeRowList const before = mSelectedRows;
-    ClearCellSelection();
-    ClearSelection();
-    for (auto const& row : mOpenedRows) {
-        if (row->IsUserSelectable())
-            AddToSelection(row);
-    }
-    if (!silent)
-        NotifyOfSelectionChanged(before);
-}
-
-void UI_MultiColumnTree::DeselectAllRows(bool silent)
-{
-    auto const keepAlive = HoldIfCounted(this);
-    if (!mSelectedRows.empty())
-        DeselectRow(mSelectedRows.front(), /*all=*/true, silent);
-    mAnchorRow = nullptr;
-    mPreviouslySelectedRows.clear();
-}
-
-// Where something must be selected
-void UI_MultiColumnTree::SelectRowIfNeeded(TreeRowP const& preferred)
-{
-    if (mSupportNoneSelected || IsAnyRowSelected())
-        return;
-    bool const suits = preferred && preferred->IsUserSelectable();
-    SelectRow(suits ? preferred : FindSelectableRow(0, 1), /*exclusive=*/true, /*silent=*/false,
-        /*clearCellSelection=*/true);
+    return mParts->selection.GetRows().size() == 1;
 }
 
 bool UI_MultiColumnTree::IsRowSelected(TreeRowP row) const
 {
-    return row && row->mTimesSelected > 0 && row->GetTree() == this;
+    return mParts->selection.Contains(row.get());
 }
 
 TreeRowP UI_MultiColumnTree::GetLastSelectedRow() const
 {
-    return mSelectedRows.empty() ? nullptr : mSelectedRows.back();
+    return IsAnyRowSelected() ? mParts->selection.GetRows().back() : nullptr;
+}
+
+void UI_MultiColumnTree::GetSelectedRows(TreeRowList& rows) const
+{
+    rows = mParts->selection.GetRows();
+}
+
+void UI_MultiColumnTree::GetPreviouslySelectedRows(TreeRowList& rows) const
+{
+    rows = mParts->selection.GetPrevious();
 }
 
 void UI_MultiColumnTree::GetSelectedRowsSortByRowIndex(TreeRowList& rows) const
 {
     std::vector<std::pair<Long32, TreeRowP>> sorted; // hidden rows come first
-    for (auto const& row : mSelectedRows)
+    for (auto const& row : mParts->selection.GetRows())
         sorted.emplace_back(GetOpenedRowIndex(row), row);
     std::stable_sort(sorted.begin(), sorted.end(),
         [](auto const& a, auto const& b) { return a.first < b.first; });
@@ -158,25 +48,134 @@ void UI_MultiColumnTree::GetSelectedRowsSortByRowIndex(TreeRowList& rows) const
         rows.push_back(row);
 }
 
+void UI_MultiColumnTree::SelectRow(
+    TreeRowP row, bool exclusive, bool silent, bool clearCellSelection)
+{
+    if (!IsInTree(row) || (IsRowSelected(row) && (!exclusive || IsSingleRowSelected())))
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    SelectRows({row}, exclusive, silent, clearCellSelection);
+    row->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
+}
+
+void UI_MultiColumnTree::SelectRows(
+    TreeRowList rows, bool exclusive, bool silent, bool clearCellSelection)
+{
+    RowSelection& selection = mParts->selection;
+    rows.remove_if([this](auto const& row) { return !IsInTree(row); });
+    if (rows.empty() || (exclusive && rows == selection.GetRows()))
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    if (!silent)
+        selection.RememberPrevious();
+    if (exclusive)
+        selection.Clear();
+    for (auto const& row : rows)
+        selection.Add(row);
+    mInnerView->UI_InvalidateAll();
+    if (clearCellSelection)
+        ClearCellSelection();
+    if (!silent)
+        TellOfSelection(selection.GetPrevious());
+}
+
+void UI_MultiColumnTree::DeselectRow(TreeRowP row, bool all, bool silent)
+{
+    RowSelection& selection = mParts->selection;
+    if (!row || !IsAnyRowSelected() || (!all && !IsRowSelected(row)))
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    TreeRowList const before = silent ? TreeRowList() : selection.GetRows();
+    ClearCellSelection();
+    if (all)
+        selection.Clear();
+    else
+        selection.Remove(row.get());
+    if (!silent)
+        TellOfSelection(before);
+}
+
+void UI_MultiColumnTree::SelectAllRows(bool silent)
+{
+    if (!mInnerView)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    RowSelection& selection = mParts->selection;
+    TreeRowList const before = selection.GetRows();
+    ClearCellSelection();
+    selection.Clear();
+    for (auto const& row : mOpenedRows) {
+        if (row->IsUserSelectable())
+            selection.Add(row);
+    }
+    if (!silent)
+        TellOfSelection(before);
+}
+
+void UI_MultiColumnTree::DeselectAllRows(bool silent)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (IsAnyRowSelected())
+        DeselectRow(mParts->selection.GetRows().back(), /*all=*/true, silent);
+    mParts->selection.SetAnchor(nullptr);
+    mParts->selection.ForgetPrevious();
+}
+
+// What is in the rows goes with them.
+void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows, bool silent)
+{
+    RowSelection& selection = mParts->selection;
+    std::size_t const before = selection.GetRows().size();
+    for (auto const& row : rows)
+        selection.RemoveBranch(
+            *row, silent ? RowSelection::Telling::kNever : RowSelection::Telling::kLater);
+    if (selection.GetRows().size() != before)
+        ClearCellSelection();
+}
+
+// Owners may not have heard yet of rows that have gone.
+void UI_MultiColumnTree::TellOfSelection(TreeRowList const& before)
+{
+    NotifyOfSelectionChanged(mParts->selection.TakeUntold().value_or(before));
+}
+
+// Where something must be selected
+void UI_MultiColumnTree::SelectRowIfNeeded(TreeRowP const& preferred)
+{
+    if (mSupportNoneSelected || IsAnyRowSelected())
+        return;
+    bool const suits = preferred && preferred->IsUserSelectable();
+    SelectRow(suits ? preferred : mOpenedRows.FindSelectable(0, 1), /*exclusive=*/true,
+        /*silent=*/false,
+        /*clearCellSelection=*/true);
+}
+
 // Clicks. The anchor is the row that was last chosen by itself.
 
 void UI_MultiColumnTree::SetAnchorRow(TreeRowP const& row)
 {
     if (IsInTree(row)) // owners heard of the selection
-        mAnchorRow = row;
+        mParts->selection.SetAnchor(row);
 }
 
 void UI_MultiColumnTree::SelectRowsLogicallyOnMouseDown(
     TreeRowP row, Flags<unsigned char> modifiers)
 {
     auto const keepAlive = HoldIfCounted(this);
+    RowSelection& selection = mParts->selection;
     bool const wasSelected = IsRowSelected(row);
-    mSelectionToggledByClick = false;
+    selection.SetPicked(false);
     if (mSupportMultipleSelections && modifiers.IsSet(ui::kModKeyShift) && IsAnyRowSelected()) {
-        if (wasSelected)
-            ShrinkSelection(row);
-        else
+        if (!wasSelected) {
             ExtendSelection(row);
+            return;
+        }
+        TreeRowList const before = selection.GetRows();
+        selection.ShrinkTo(row.get(), mOpenedRows);
+        if (selection.GetRows().size() != before.size()) {
+            ClearCellSelection();
+            TellOfSelection(before);
+        }
         return;
     }
     if (mSupportMultipleSelections && modifiers.IsSet(ui::kModKeyControl)) {
@@ -184,7 +183,7 @@ void UI_MultiColumnTree::SelectRowsLogicallyOnMouseDown(
             SelectRow(row, /*exclusive=*/false, /*silent=*/false, /*clearCellSelection=*/true);
         else if (mSupportNoneSelected || !IsSingleRowSelected())
             DeselectRow(row, /*all=*/false, /*silent=*/false);
-        mSelectionToggledByClick = true;
+        selection.SetPicked(true);
     } else if (!wasSelected) { // or else several rows may be dragged
         SelectRow(row, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
     }
@@ -200,18 +199,6 @@ void UI_MultiColumnTree::SelectRowsLogicallyOnMouseUp(TreeRowP row, Flags<unsign
         SelectRow(row, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
 }
 
-// In the order from one place to the other, so that keys find the moving end last
-TreeRowList UI_MultiColumnTree::GetSelectableRows(std::size_t from, std::size_t to) const
-{
-    TreeRowList rows;
-    for (std::size_t place = from;; place < to ? ++place : --place) {
-        if (mOpenedRows[place]->IsUserSelectable())
-            rows.push_back(mOpenedRows[place]);
-        if (place == to)
-            return rows;
-    }
-}
-
 // From the last selected row, or that which hides it, to this one
 void UI_MultiColumnTree::ExtendSelection(TreeRowP const& row)
 {
@@ -219,32 +206,14 @@ void UI_MultiColumnTree::ExtendSelection(TreeRowP const& row)
     std::size_t const to = mOpenedRows.Find(row.get());
     if (from == OpenedRows::kNone || to == OpenedRows::kNone)
         return;
-    TreeRowList rows = GetSelectableRows(from, to);
+    TreeRowList rows = mOpenedRows.GetSelectable(from, to);
     rows.remove_if([this](TreeRowP const& between) { return IsRowSelected(between); });
     SelectRows(rows, /*exclusive=*/false, /*silent=*/false, /*clearCellSelection=*/true);
 }
 
-// What lies behind the row, as seen from the first selected one
-void UI_MultiColumnTree::ShrinkSelection(TreeRowP const& row)
-{
-    Long32 const first = GetOpenedRowIndex(mSelectedRows.front());
-    Long32 const last = GetOpenedRowIndex(mSelectedRows.back());
-    Long32 const clicked = GetOpenedRowIndex(row);
-    if (clicked < 0)
-        return;
-    TreeRowList const before = mSelectedRows;
-    DeselectRowsIf([&](TreeRowP const& selected) {
-        Long32 const place = GetOpenedRowIndex(selected);
-        return first <= last ? place > std::max(clicked, first)
-                             : place >= 0 && place < std::min(clicked, first);
-    });
-    if (before != mSelectedRows)
-        NotifyOfSelectionChanged(before);
-}
-
 void UI_MultiColumnTree::ReplaceSelection(TreeRowList const& rows)
 {
-    bool const isSame = rows.size() == mSelectedRows.size()
+    bool const isSame = rows.size() == mParts->selection.GetRows().size()
         && std::all_of(
             rows.begin(), rows.end(), [this](auto const& row) { return IsRowSelected(row); });
     if (isSame)
@@ -257,49 +226,49 @@ void UI_MultiColumnTree::ReplaceSelection(TreeRowList const& rows)
 
 // Cells
 
+Long32 UI_MultiColumnTree::GetSelectedCellOfSelectedRow() const
+{
+    return mParts->columns.GetSelected();
+}
+
 void UI_MultiColumnTree::SelectCell(ULong32 column, bool silent, PointT<float>* click)
 {
     if (!IsSingleRowSelected() || column >= GetNumberOfColumns())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    Long32 const before = std::exchange(mSelectedCell, static_cast<Long32>(column));
-    if (mTellingOfCell > 0 && before == mSelectedCell)
+    auto const cell = static_cast<Long32>(column);
+    Long32 const before = mParts->columns.Select(cell);
+    if (mParts->tellingOfCell > 0 && before == cell)
         return; // or two trees that owners keep alike would answer each other for ever
     if (!click)
         ScrollCellIntoView(column, /*alignTop=*/false);
     mInnerView->UI_InvalidateAll();
     if (silent)
         return;
-    zylcore::utility::ScIncDec<int> const telling(&mTellingOfCell);
+    zylcore::utility::ScIncDec<int> const telling(&mParts->tellingOfCell);
     NotifyOfCellSelectionChanged(static_cast<ULong32>(before), click);
 }
 
 void UI_MultiColumnTree::ClearCellSelection()
 {
-    mSelectedCell = -1;
+    mParts->columns.Select(TreeColumns::kNone);
     if (mInnerView)
         mInnerView->UI_InvalidateAll();
 }
 
 // From row to row
 
-TreeRowP UI_MultiColumnTree::FindSelectableRow(std::size_t place, int step) const
-{
-    while (place < mOpenedRows.size() && !mOpenedRows[place]->IsUserSelectable())
-        place += static_cast<std::size_t>(step);
-    return place < mOpenedRows.size() ? mOpenedRows[place] : nullptr;
-}
-
 TreeRowP UI_MultiColumnTree::GetNextOpenedRow(TreeRowP row)
 {
     Long32 const place = GetOpenedRowIndex(row);
-    return place < 0 ? nullptr : FindSelectableRow(static_cast<std::size_t>(place) + 1, 1);
+    return place < 0 ? nullptr : mOpenedRows.FindSelectable(static_cast<std::size_t>(place) + 1, 1);
 }
 
 TreeRowP UI_MultiColumnTree::GetPreviousOpenedRow(TreeRowP row)
 {
     Long32 const place = GetOpenedRowIndex(row);
-    return place < 0 ? nullptr : FindSelectableRow(static_cast<std::size_t>(place) - 1, -1);
+    return place < 0 ? nullptr
+                     : mOpenedRows.FindSelectable(static_cast<std::size_t>(place) - 1, -1);
 }
 
 } // namespace zylui::controls

@@ -1,8 +1,7 @@
-#include "CallHook.h"
+#include "TreeParts.h"
 #include "zylcore/text/Convert.h"
 #include "zylcore/text/Text.h"
 #include "zylui/drawbot/DrawingUtils.h"
-#include "zylui/lists/UI_MultiColumnTree.h"
 
 #include <ostream>
 
@@ -12,17 +11,17 @@ namespace zylui::controls {
 
 UTF16String UI_MultiColumnTree::GetCellSortData(TreeRowP row, ULong32 column)
 {
-    auto const ask = [&] { return CallHook(mCellSortDataFunction, row, column); };
-    if (mSorting == 0)
+    auto const ask = [&] { return CallHook(mParts->hooks->getSortText, row, column); };
+    if (mParts->sorting == 0)
         return ask();
-    SortData& texts = mSortData[column];
+    Parts::SortTexts& texts = mParts->sortTexts[column];
     auto const found = texts.find(row.get());
     return found == texts.end() ? texts.emplace(row.get(), ask()).first->second : found->second;
 }
 
 UTF16String UI_MultiColumnTree::GetAccessibleCellData(TreeRowP row, ULong32 column) const
 {
-    return CallHook(mAccessibleCellDataFunction, row, column);
+    return CallHook(mParts->hooks->getAccessibleText, row, column);
 }
 
 // The dump, for people who look for errors
@@ -38,7 +37,8 @@ void Write(std::ostream& out, UTF16String const& text)
 
 void UI_MultiColumnTree::DumpDataToStream(std::ostream& out, UTF16String const& separator)
 {
-    if (!mRequestDataForCellOfRowCallback || !*mRequestDataForCellOfRowCallback)
+    auto const& getText = mParts->hooks->getTextToDump;
+    if (!getText || !*getText)
         return;
     TreeRows const rows = mRows;
     for (auto const& row : rows)
@@ -51,12 +51,12 @@ void UI_MultiColumnTree::RecursivelyDumpDataOfRow(
     UTF16String const lineEnding = zylcore::utility::GetLineEnding(0);
     out << std::string(depth, '\t');
     for (ULong32 column = 0; column < GetNumberOfColumns(); ++column)
-        Write(out, CallHook(mRequestDataForCellOfRowCallback, row, column) + separator);
+        Write(out, CallHook(mParts->hooks->getTextToDump, row, column) + separator);
     Write(out, lineEnding);
 
-    if (row->HasCustomChild() && mRequestDataForCustomChildOfRowCallback
-        && *mRequestDataForCustomChildOfRowCallback) {
-        Write(out, CallHook(mRequestDataForCustomChildOfRowCallback, row) + lineEnding);
+    auto const getChildText = mParts->hooks->getCustomChildTextToDump;
+    if (row->HasCustomChild() && getChildText && *getChildText) {
+        Write(out, CallHook(getChildText, row) + lineEnding);
         return;
     }
     TreeRows const children = row->GetChildRows();

@@ -182,6 +182,31 @@ TEST_F(HeaderRowTest, ColumnsAreResizedByTheLineBehindThem)
     EXPECT_EQ(header->GetColumnWidth(1), 59);
 }
 
+// Wherever it lies
+TEST_F(HeaderRowTest, AColumnThatTakesUpTheRoomGoesOnWithThat)
+{
+    struct {
+        char const* name;
+        std::function<void()> change;
+    } const changes[] = {
+        {"moved", [&] { Drag(30, 90 + 59); }},
+        {"one comes before it", [&] { header->InsertColumn(L"D", 0, 0); }},
+        {"one before it goes", [&] { header->RemoveColumn(header->GetColumnAt(0)); }},
+    };
+    tree->SetAutoResizableColumns({0});
+    for (auto const& change : changes) {
+        SCOPED_TRACE(change.name);
+        tree->UI_SetLocalRectF({10, 10, 500, 191});
+        change.change();
+        std::map<ULong32, float> widths;
+        for (ULong32 i = 0; i < header->GetCountOfColumns(); ++i)
+            widths[header->GetColumnAt(i)] = header->GetColumnWidth(header->GetColumnAt(i));
+        tree->UI_SetLocalRectF({10, 10, 450, 191});
+        for (auto const& [columnID, width] : widths)
+            EXPECT_EQ(header->GetColumnWidth(columnID), columnID == 1 ? width - 50 : width);
+    }
+}
+
 TEST_F(HeaderRowTest, ADoubleClickFitsAColumn)
 {
     TreeRowP const row = Append("1bx");

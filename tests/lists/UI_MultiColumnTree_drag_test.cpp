@@ -151,12 +151,12 @@ TEST_F(TreeDragTest, AClickThatScrollsIsNoDrag)
     EXPECT_THAT(TakeHeard(), ::testing::IsEmpty());
 }
 
-TEST_F(TreeDragTest, SeveralRowsTurnAround)
+TEST_F(TreeDragTest, RowsThatAreDraggedTogetherKeepTheirOrder)
 {
     tree->SelectRows(
-        {tree->GetOpenedRow(0), tree->GetOpenedRow(2), tree->GetOpenedRow(4)}, true, true, true);
+        {tree->GetOpenedRow(4), tree->GetOpenedRow(0), tree->GetOpenedRow(2)}, true, true, true);
     Drag(MiddleOf(2), 180);
-    EXPECT_EQ(GetOpened(), "B .D F E C A");
+    EXPECT_EQ(GetOpened(), "B .D F A C E");
 }
 
 TEST_F(TreeDragTest, ARowTakesSelectedRowsInItAlong)
@@ -164,7 +164,7 @@ TEST_F(TreeDragTest, ARowTakesSelectedRowsInItAlong)
     tree->SelectRows(
         {tree->GetOpenedRow(2), tree->GetOpenedRow(1), tree->GetOpenedRow(4)}, true, true, true);
     Drag(MiddleOf(1), MiddleOf(0));
-    EXPECT_EQ(GetOpened(), "A .E .B ..C ..D F");
+    EXPECT_EQ(GetOpened(), "A .B ..C ..D .E F");
 }
 
 TEST_F(TreeDragTest, DroppedRowsStaySelectedWhereTheyCanBeSeen)
@@ -173,7 +173,7 @@ TEST_F(TreeDragTest, DroppedRowsStaySelectedWhereTheyCanBeSeen)
     TreeRowP const e = tree->GetOpenedRow(4);
     tree->SelectRows({a, e}, true, true, true);
     Drag(MiddleOf(0), Below(2));
-    EXPECT_EQ(GetOpened(), "B .C .E .A .D F");
+    EXPECT_EQ(GetOpened(), "B .C .A .E .D F");
     TreeRowList selected;
     tree->GetSelectedRows(selected);
     EXPECT_THAT(selected, ElementsAre(a, e));

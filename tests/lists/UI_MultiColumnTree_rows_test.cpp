@@ -112,6 +112,31 @@ TEST_F(TreeRowsTest, RemovedRowsTakeWhatIsInThemOutOfTheSelection)
     EXPECT_THAT(TakeHeard(), ElementsAre("B > "));
 }
 
+TEST_F(TreeRowsTest, RowsThatGoOneByOneAreToldOfWithTheLayout)
+{
+    tree->SetSupportMultipleSelections(true);
+    for (auto const& layOut : std::initializer_list<std::function<void()>>{
+             [&] { tree->LayoutAfterRemoveRow(); },
+             [&] { tree->LayoutAfterAppendRow(nullptr); },
+             [&] { tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true); },
+             [&] { tree->SortTree(); },
+         }) {
+        tree->SelectRows({a, g}, true, true, true);
+        for (auto const& row : {a, g})
+            tree->RemoveRow(row, /*topLevelOnly=*/true, /*noLayout=*/true);
+        EXPECT_THAT(TakeHeard(), IsEmpty());
+        layOut();
+        EXPECT_THAT(TakeHeard(), ElementsAre("A G > "));
+        for (auto const& row : {a, g})
+            tree->AppendRow(row, nullptr, /*noLayout=*/true);
+    }
+    tree->SelectRows({a, g}, true, true, true);
+    tree->RemoveRow(a, /*topLevelOnly=*/true, /*noLayout=*/true);
+    tree->SelectRow(b, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
+    tree->LayoutAfterRemoveRow();
+    EXPECT_THAT(TakeHeard(), ElementsAre("A G > B"));
+}
+
 // Some owners always have something selected.
 TEST_F(TreeRowsTest, ARemovedRowIsNotSelectedAgain)
 {

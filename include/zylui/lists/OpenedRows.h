@@ -50,6 +50,10 @@ public:
     inline operator TreeRowList() const; // for who keeps them
     RowGap GetGapBeside(std::size_t place, bool above) const;
 
+    // Those that users may select
+    TreeRowP FindSelectable(std::size_t place, int step) const; // from there on; null for none
+    TreeRowList GetSelectable(std::size_t from, std::size_t to) const; // in that order
+
     std::size_t Find(UI_MultiColumnTreeRow const* row) const; // kNone when it is not here
     void Insert(std::size_t place, TreeRows const& rows);
     void Erase(std::size_t place, std::size_t count);

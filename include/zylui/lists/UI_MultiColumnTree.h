@@ -9,11 +9,8 @@
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/UI_NodeManager.h"
 
-#include <functional>
 #include <iosfwd>
-#include <map>
-#include <unordered_map>
-#include <unordered_set>
+#include <memory>
 
 namespace zylui::controls {
 
@@ -111,13 +108,11 @@ public:
     explicit UI_MultiColumnTree(ULong32 numColumns = 1, float rowHeight = 18);
     ~UI_MultiColumnTree() override;
 
-    // For what may outlive the tree: null from then on
-
     // Rows. Without a parent they lie at the top level, without `after` they come first. A new row
     // may be painted at once. Before many changes, or to say first what the row stands for, ask for
-    // no layout and call the matching LayoutAfter...() at the end. A row that is refused answers -1
-    // or null: one of another tree, one that lies somewhere already, or one that would lie in
-    // itself.
+    // no layout and call the matching LayoutAfter...() at the end: then owners also hear, once,
+    // that selected rows have gone. A row that is refused answers -1 or null: one of another tree,
+    // one that lies somewhere already, or one that would lie in itself.
     TreeRowP CreateAndInsertRow(
         TreeRowP parent, TreeRowP after, bool noLayout, bool noSort, bool isOpen);
     TreeRowP CreateAndAppendRow(TreeRowP parent, bool noLayout, bool isOpen);
@@ -156,17 +151,17 @@ public:
     void CloseAllTopLevelRows();
 
     // Columns. A move puts one before that at `to`, or at the end for -1.
-    ULong32 GetNumberOfColumns() const { return static_cast<ULong32>(mColumnWidths.size()); }
+    ULong32 GetNumberOfColumns() const;
     void SetNumberOfColumns(ULong32 count);
     float GetColumnWidth(ULong32 column) const; // 0 past the end
     void SetColumnWidth(ULong32 column, float width);
     void MoveColumn(ULong32 from, Long32 to, bool suppressNotification);
     void RemoveColumn(ULong32 column);
-    std::vector<ULong32> const& GetAutoResizableColumns() const { return mAutoResizableColumns; }
-    // These take up what is free. In a narrow tree they keep the least width that the header has
-    // for them, which is 10 until SetColumnAllowedMinimumWidth().
+    // These take up what is free, wherever they are moved. In a narrow tree they keep the least
+    // width that the header has for them, which is 10 until SetColumnAllowedMinimumWidth().
+    std::vector<ULong32> const& GetAutoResizableColumns() const;
     void SetAutoResizableColumns(std::vector<ULong32> const& columns);
-    void ClearAutoResizeableColumns() { mAutoResizableColumns.clear(); }
+    void ClearAutoResizeableColumns();
     boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> GetHeaderRow() const;
     void SetHeaderRow(boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> header); // null for none
 
@@ -182,21 +177,22 @@ public:
     float GetExtraEmptyLastRowHeight() const { return mRowHeight; }
 
     // Selection, in the order in which the rows were selected. Owners hear of each change unless it
-    // is silent. One cell of a row that is selected alone may be selected, too.
+    // is silent, so SelectRows() is the quick way to many. One cell of a row that is selected alone
+    // may be selected, too.
     void SelectRow(TreeRowP row, bool exclusive, bool silent, bool clearCellSelection);
     void SelectRows(TreeRowList rows, bool exclusive, bool silent, bool clearCellSelection);
     void DeselectRow(TreeRowP row, bool all, bool silent);
     void SelectAllRows(bool silent); // that are opened
     void DeselectAllRows(bool silent);
-    bool IsAnyRowSelected() const { return !mSelectedRows.empty(); }
-    bool IsSingleRowSelected() const { return mSelectedRows.size() == 1; }
+    bool IsAnyRowSelected() const;
+    bool IsSingleRowSelected() const;
     bool IsRowSelected(TreeRowP row) const;
-    void GetSelectedRows(TreeRowList& rows) const { rows = mSelectedRows; }
+    void GetSelectedRows(TreeRowList& rows) const;
     void GetSelectedRowsSortByRowIndex(TreeRowList& rows) const;
-    void GetPreviouslySelectedRows(TreeRowList& rows) const { rows = mPreviouslySelectedRows; }
+    void GetPreviouslySelectedRows(TreeRowList& rows) const;
     void SelectCell(ULong32 column, bool silent, PointT<float>* click);
     void ClearCellSelection();
-    Long32 GetSelectedCellOfSelectedRow() const { return mSelectedCell; } // -1: none
+    Long32 GetSelectedCellOfSelectedRow() const; // -1: none
     void SelectRowsLogicallyOnMouseDown(TreeRowP row, Flags<unsigned char> modifiers);
     void SelectRowsLogicallyOnMouseUp(TreeRowP row, Flags<unsigned char> modifiers);
     bool HandleKeysToSelectCell(ui::KeyboardEvent const& event);
@@ -310,8 +306,8 @@ public:
     void SetRowSelectionColorCallback(RowSelectionColorCallback const& callback);
     void SetRowDragOverColorCallback(RowDragOverColorCallback const& callback);
     void SetRowDragOverBetweenColorCallback(RowDragOverBetweenColorCallback const& callback);
-    CursorOverride GetCursorOverrideFxn() const { return mCursorOverrideFunction; }
-    void SetCursorOverride(CursorOverride const& function) { mCursorOverrideFunction = function; }
+    CursorOverride GetCursorOverrideFxn() const;
+    void SetCursorOverride(CursorOverride const& function);
 
     // And those that are all called. Empty the function to end its calls.
     void SetRowsSelectionChangedCallback(RowsSelectionChangedCallback callback);
@@ -432,16 +428,15 @@ protected:
     bool UI_DisplaysToolTipForChild(UI_Node const* child) const override;
 
 private:
+    struct Parts; // hooks, columns, selection and drops
     class ScSorting;
-
-    using RowClickCallbacks = zylcore::utility::SharedFunctions<RowClickCallback>;
-    using RowCallbacks = zylcore::utility::SharedFunctions<RowCallback>;
 
     float GetRowStep() const { return mRowHeight + 1; } // with the line below it
     float GetRowsEnd() const { return mOpenedRows.GetTop(mOpenedRows.size(), GetRowStep()); }
     drawbot::ColorRGBA const& GetMappedColor(ui::UI_Color id) const;
 
-    float GetColumnsWidth() const; // with the lines between them
+    // Columns
+    void InsertColumn(ULong32 place);
     float GetColumnMinimumWidth(ULong32 column) const;
     void SetColumnWidths(std::vector<float> const& widths); // of all columns
 
@@ -452,39 +447,30 @@ private:
 
     // Rows
     bool CanPlaceRow(TreeRowP const& row, TreeRowP const& parent) const;
-    using RowSet = std::unordered_set<UI_MultiColumnTreeRow const*>;
-    static bool IsInBranch(UI_MultiColumnTreeRow const* row, RowSet const& branches);
     bool IsInTree(TreeRowP const& row) const; // rather than in a branch that was removed
     bool RemoveRows(TreeRows rows, bool topLevelOnly, bool noLayout);
     void TakeRowOut(TreeRowP const& row);
     void TakeRowsOut(TreeRows const& rows);
-    void FinishRemoval(TreeRowList const& selectedBefore, bool silent, bool noLayout);
+    void LayoutAndTell(); // of selected rows that have gone
     std::size_t GetBranchEnd(UI_MultiColumnTreeRow const* row) const;
     void AddToOpenedRows(TreeRowP const& row, TreeRowP const& previous);
     void ShowChildRows(UI_MultiColumnTreeRow const& row);
     void HideChildRows(UI_MultiColumnTreeRow const& row);
     void SetRowOpen(TreeRowP const& row, bool open);
     void SetAllTopLevelRowsOpen(bool open, bool byUser);
+    void SortChildRows(TreeRowP const& row);
     void SortRows(TreeRows& rows);
 
     // Selection
-    void AddToSelection(TreeRowP const& row);
-    void ClearSelection();
-    void DeselectBranches(TreeRows const& rows); // this and the next one tell no one
-    void DeselectRowsIf(std::function<bool(TreeRowP const&)> const& goes);
+    void DeselectBranches(TreeRows const& rows, bool silent);
     void ReplaceSelection(TreeRowList const& rows); // tells of a change
+    void TellOfSelection(TreeRowList const& before);
     void ExtendSelection(TreeRowP const& row);
-    void ShrinkSelection(TreeRowP const& row);
-    TreeRowList GetSelectableRows(std::size_t from, std::size_t to) const;
     void SetAnchorRow(TreeRowP const& row);
 
     // Drags
     PointT<float> GetPositionInView(ui::MouseEvent const& event) const; // of the content view
     bool TakesRows(UI_MultiColumnTreeRow const& row) const;
-    struct DropGoal {
-        TreeRowP parent, after; // as in InsertRow()
-    };
-    DropGoal GetDropGoal(DropSupportData const& data) const;
     void PassOverRow(PointT<float> const& point);
     float GetDropIndent() const;
     TreeRows GetRowsToDrop(DropSupportData const& data);
@@ -505,38 +491,15 @@ private:
     void SelectByPage(int step, bool extend);
     void SelectRange(std::size_t to);
     void SelectRowIfNeeded(TreeRowP const& preferred);
-    TreeRowP FindSelectableRow(std::size_t place, int step) const; // from there on
 
     boost::intrusive_ptr<TreeScrollView> mScrollView;
     boost::intrusive_ptr<UI_MultiColumnTreeInnerView> mInnerView;
+    boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> mHeaderRow;
+    std::unique_ptr<Parts> mParts;
 
-    ColumnMovedCallback mColumnMovedCallback;
-    ColumnResizedCallback mColumnResizedCallback;
-    RowSortingFunction mRowSortingFunction;
-    CellDataFunction mCellSortDataFunction;
-    CellDataFunction mAccessibleCellDataFunction;
-    zylcore::utility::SharedFunctions<RowsSelectionChangedCallback> mRowsSelectionChangedCallbacks;
-    zylcore::utility::SharedFunctions<CellSelectionChangedCallback> mCellSelectionChangedCallbacks;
-    RowClickCallbacks mRowSingleClickDownCallbacks;
-    RowClickCallbacks mRowSingleClickDown2Callbacks;
-    RowClickCallbacks mRowSingleClickUpCallbacks;
-    RowClickCallbacks mRowDoubleClickedCallbacks;
-    RowContextMenuCallback mRowContextMenuCallback;
-    DrawCellOfRowCallback mDrawCellOfRowCallback;
-    CellDataFunction mRequestDataForCellOfRowCallback;
-    RowDataFunction mRequestDataForCustomChildOfRowCallback;
-    DrawTreeBackgroundCallback mDrawTreeBackgroundCallback;
-    RowCallbacks mRowVisibilityAboutToChangeCallbacks;
-    RowCallbacks mRowVisibilityChangedCallbacks;
-    SelectedRowsBeingDraggedCallback mSelectedRowsBeingDraggedCallback;
-    DropSupportCallback mDropSupportCallback;
-    ConstrainHitDetectAreaOfCellCallback mConstrainHitDetectAreaOfCellCallback;
-    RowOpenCallback mRowDisclosureChangedCallback;
-    RowOpenCallback mRowOpenStateChangedCallback;
-    RowSelectionColorCallback mRowSelectionColorCallback;
-    RowDragOverColorCallback mRowDragOverColorCallback;
-    RowDragOverBetweenColorCallback mRowDragOverBetweenColorCallback;
-    CursorOverride mCursorOverrideFunction;
+    TreeRows mRows;
+    OpenedRows mOpenedRows;
+    TreeRowList mVisibleRows;
 
     bool mSupportUserSelectableRows = true;
     bool mSupportUserSelectableCells = false;
@@ -553,30 +516,14 @@ private:
     bool mAllowOpenCloseAllViaOptionKey = false;
     bool mShowExtraEmptyLastRow = false;
     float mRowHeight;
-    std::vector<float> mColumnWidths;
     bool mDrawRowGridLines = true;
     bool mDrawColumnGridLines = false;
-    bool mDragInside = false;
-    bool mDragDropValid = false;
-    bool mDragAutoScrolled = false; // the next step of the drag does not
-    bool mSelectionToggledByClick = false;
     bool mLayoutOnOpenClose = true;
     float mDefaultHierarchyIndent = 20;
-    TreeRows mRows;
-    TreeRowList mSelectedRows;
-    TreeRowList mPreviouslySelectedRows;
-    OpenedRows mOpenedRows;
-    TreeRowList mVisibleRows;
-    Long32 mSelectedCell = -1;
-    int mTellingOfCell = 0;
-    boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> mHeaderRow;
-    TreeRowP mDragOverRow;
-    RowGap mDropGap;
     UTF16String mRowsDraggedDataType = L"ZYL/MCT/RowsDragType";
     drawbot::ImageP mDragImage;
     bool mAllowRowDragging = false;
     ULong32 mDrawSpinnerBeforeColumn = 0;
-    std::vector<ULong32> mAutoResizableColumns;
     bool mHasCustomRowGridLineColor = false;
     bool mHasCustomColumnGridLineColor = false;
     drawbot::ColorRGBA mRowGridLineColor{1, 1};
@@ -584,15 +531,8 @@ private:
     bool mShowBorder = true;
     bool mSnapRowsOnThumbScroll = false;
     bool mAllowDropOverRows = true;
-    TreeRowP mAnchorRow; // from where Shift selects
     float mDragBetweenRowsEdgeTolerance = 4;
     SpinnerAlignment mSpinnerAlignment = kSpinnerAlignTop;
-    int mResizingColumns = 0;
-
-    // While the rows are sorted, the text of each is asked for once.
-    using SortData = std::unordered_map<UI_MultiColumnTreeRow const*, UTF16String>;
-    std::map<ULong32, SortData> mSortData; // by column
-    int mSorting = 0;
 
     using KeyboardFilter = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
     zylcore::utility::ScopedPtr<KeyboardFilter> mKeyboardFilter; // while cells can be selected

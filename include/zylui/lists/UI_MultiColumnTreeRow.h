@@ -137,7 +137,6 @@ private:
     bool mSpinnerDisabled = false;
     bool mHasCustomBackgroundColor = false;
     bool mHasCustomTextColor = false;
-    ULong32 mTimesSelected = 0; // in the selection of the tree
     float mCustomChildHeight = 0;
     float mFontSize = GetDefaultCellTextSize();
     std::vector<boost::intrusive_ptr<ui::UI_SubView>> mCellViews;

@@ -1,0 +1,59 @@
+#include "src/lists/TreeColumns.h"
+
+#include "support/NodeTest.h"
+
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+
+TEST(TreeColumnsTest, WhatIsKnownOfAColumnGoesAlongWithIt)
+{
+    struct {
+        char const* name;
+        void (*change)(TreeColumns& columns);
+        std::vector<float> widths;
+        std::vector<ULong32> stretching;
+        Long32 selected;
+    } const cases[] = {
+        {"moved to the right", [](TreeColumns& columns) { columns.Move(1, 3); }, {10, 30, 20, 40},
+            {2, 3}, 1},
+        {"moved to the end", [](TreeColumns& columns) { columns.Move(1, TreeColumns::kEnd); },
+            {10, 30, 40, 20}, {3, 2}, 1},
+        {"moved to the left", [](TreeColumns& columns) { columns.Move(3, 0); }, {40, 10, 20, 30},
+            {2, 0}, 3},
+        {"another one comes before", [](TreeColumns& columns) { columns.Insert(1); },
+            {10, 70, 20, 30, 40}, {2, 4}, 3},
+        {"another one comes last", [](TreeColumns& columns) { columns.Insert(4); },
+            {10, 20, 30, 40, 70}, {1, 3}, 2},
+        {"the last ones go and others come",
+            [](TreeColumns& columns) {
+                columns.SetCount(2);
+                columns.SetCount(4);
+            },
+            {10, 20, 70, 70}, {1}, -1},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        TreeColumns columns(4);
+        columns.ExchangeWidths({10, 20, 30, 40});
+        columns.SetStretching({1, 3});
+        columns.Select(2);
+        c.change(columns);
+        EXPECT_EQ(columns.GetWidths(), c.widths);
+        EXPECT_EQ(columns.GetStretching(), c.stretching);
+        EXPECT_EQ(columns.GetSelected(), c.selected);
+    }
+}
+
+TEST(TreeColumnsTest, SomeColumnsTakeUpTheRoom)
+{
+    auto const getMinimum = [](ULong32 column) { return column == 0 ? 60.f : 10.f; };
+    TreeColumns columns(3); // 70 each, and the lines
+    EXPECT_THAT(columns.FitInto(300, getMinimum), ElementsAre(70, 70, 70));
+    columns.SetStretching({0, 2, 5});
+    EXPECT_THAT(columns.FitInto(233, getMinimum), ElementsAre(80, 70, 80));
+    EXPECT_THAT(columns.FitInto(163, getMinimum), ElementsAre(60, 70, 30));
+    EXPECT_THAT(columns.FitInto(20, getMinimum), ElementsAre(60, 70, 10));
+}
+
+} // namespace zylui::controls
