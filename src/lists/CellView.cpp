@@ -29,6 +29,11 @@ bool CellView::Acc_IsAccessible() const
     return true;
 }
 
+bool CellView::Acc_ProvidesNameForSelf() const
+{
+    return true; // an empty cell has none
+}
+
 bool CellView::Acc_GetParent(AccessibleObject** parent)
 {
     *parent = mTreeRow;

@@ -132,6 +132,7 @@ void UI_MultiColumnTreeInnerView::UpdateSpinner(
     if (!isNew)
         return;
     auto const added = spinner;
+    PlaceViews(row);
     ChildPushBack(added);
     if (mFocusedSpinnerRow == &row && tree.UI_HasKeyboardFocus(false)) {
         mFocusedSpinnerRow = nullptr;
@@ -177,15 +178,17 @@ void UI_MultiColumnTreeInnerView::OnSpinButtonChanged(UI_ControlChangedMessage* 
 void UI_MultiColumnTreeInnerView::AddCellViews(UI_MultiColumnTreeRow& row)
 {
     ScIncDec<int> const updating(&mUpdatingViews);
+    std::vector<boost::intrusive_ptr<CellView>> added;
     for (ULong32 column = 0; column < GetColumnTree()->GetNumberOfColumns(); ++column) {
         if (row.GetCellView(column))
             continue;
-        boost::intrusive_ptr<CellView> const view(new CellView(&row));
-        view->UI_SetLocalRectF(row.GetCellRect(column));
-        view->UI_Show(true);
-        row.SetCellView(column, view);
-        ChildPushBack(view);
+        added.emplace_back(new CellView(&row));
+        added.back()->UI_Show(true);
+        row.SetCellView(column, added.back());
     }
+    PlaceViews(row);
+    for (auto const& view : added)
+        ChildPushBack(view);
 }
 
 void UI_MultiColumnTreeInnerView::RemoveCellViews(UI_MultiColumnTreeRow& row)
@@ -217,16 +220,28 @@ void UI_MultiColumnTreeInnerView::RemoveCustomChild(UI_MultiColumnTreeRow& row)
     ChildRemove(view);
 }
 
+// Tab goes from row to row, and in each from left to right: a triangle comes before its column.
 void UI_MultiColumnTreeInnerView::PlaceViews(UI_MultiColumnTreeRow& row)
 {
-    if (!row.mOpenedBlock)
+    UI_MultiColumnTree const& tree = *GetColumnTree();
+    std::size_t const place = tree.mOpenedRows.Find(&row);
+    if (place == OpenedRows::kNone)
         return;
     ScIncDec<int> const updating(&mUpdatingViews);
-    for (ULong32 column = 0; column < row.mCellViews.size(); ++column)
-        row.SetCellRect(column, row.GetCellRect(column));
+    ULong32 const columns = tree.GetNumberOfColumns();
+    auto const getWeight = [first = place * 2 * (columns + 1)](
+                               ULong32 column) { return first + 2 * column + 1; };
+    if (auto* const spinner = GetSpinner(row))
+        spinner->UI_SetTabOrderWeight(getWeight(tree.mDrawSpinnerBeforeColumn) - 1);
+    for (ULong32 column = 0; column < columns; ++column) {
+        if (auto const view = row.GetCellView(column)) {
+            view->UI_SetTabOrderWeight(getWeight(column));
+            view->UI_SetLocalRectF(row.GetCellRect(column));
+        }
+    }
     if (auto const view = row.GetCustomChild()) {
-        UI_MultiColumnTree const& tree = *GetColumnTree();
-        float const top = tree.mOpenedRows.GetTop(tree.mOpenedRows.Find(&row), tree.GetRowStep());
+        float const top = tree.mOpenedRows.GetTop(place, tree.GetRowStep());
+        view->UI_SetTabOrderWeight(getWeight(columns));
         view->UI_SetLocalRectF({0, top + tree.GetRowHeight(), UI_GetLocalRectF(false).Width(),
             row.GetCustomChildHeight()});
     }

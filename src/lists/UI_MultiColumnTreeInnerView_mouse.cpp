@@ -9,6 +9,15 @@ namespace zylui::controls {
 using ui::PointerEvent;
 using zylcore::utility::HoldIfCounted;
 
+namespace {
+
+long long GetID(TreeRowP const& row)
+{
+    return row ? row->Acc_GetUniqueID() : 0;
+}
+
+} // namespace
+
 bool UI_MultiColumnTreeInnerView::UI_DoCursor(
     UI_Node*, PointT<float> const& point, Flags<unsigned char> modifiers)
 {
@@ -35,7 +44,7 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
     if (!event.IsButton(ui::kLeftButton) || !tree->mSupportUserSelectableRows
         || (row && !row->IsUserSelectable()))
         return isPress;
-    if (event.IsLeftButtonDoubleClick())
+    if (event.IsLeftButtonDoubleClick() && GetID(row) == mClickedRow)
         tree->NotifyOfRowDoubleClicked(
             row, event.GetPosition(), event.GetModKey(), hit.GetMouseHitCellIdx());
     else if (isPress)
@@ -51,6 +60,7 @@ void UI_MultiColumnTreeInnerView::Press(
     // Owners may scroll.
     PointT<float> const start = tree.GetPositionInView(event);
     mPressedRow = row;
+    mClickedRow = GetID(row);
     bool const deselects = tree.mSupportNoneSelected && tree.mSupportDeselectAllOnEmptyTreeClick;
     if (row || deselects) {
         if (!row)

@@ -127,12 +127,6 @@ RectT<float> UI_MultiColumnTreeRow::GetCellRect(ULong32 column) const
     return tree ? tree->GetCellRect(*this, column) : RectT<float>();
 }
 
-void UI_MultiColumnTreeRow::SetCellRect(ULong32 column, RectT<float> const& rect)
-{
-    if (auto const view = GetCellView(column))
-        view->UI_SetLocalRectF(rect);
-}
-
 boost::intrusive_ptr<ui::UI_SubView> UI_MultiColumnTreeRow::GetCellView(ULong32 column) const
 {
     return column < mCellViews.size() ? mCellViews[column] : nullptr;

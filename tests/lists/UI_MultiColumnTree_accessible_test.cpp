@@ -1,4 +1,5 @@
 #include "support/TreeTest.h"
+#include "zylui/ui/AccessibleObject.h"
 
 namespace zylui::controls {
 
@@ -50,6 +51,17 @@ TEST_F(TreeTest, AssistiveProgramsSeeRows)
     RectT<Long32> rect;
     EXPECT_TRUE(row->Acc_GetGlobalLocation(rect));
     EXPECT_EQ(rect, RectT<Long32>(10, 10 + 1 + 19, 200, 18));
+}
+
+// Rather than by the name of their class
+TEST_F(TreeTest, EmptyCellsHaveNoName)
+{
+    TreeRowP const row = Append("A");
+    tree->LayoutAfterInsertRow(nullptr, true);
+    Paint();
+    UTF16String name;
+    accessibility::FindNameForAccessibleObject(row->GetCellView(1).get(), name);
+    EXPECT_EQ(name, L"");
 }
 
 } // namespace zylui::controls

@@ -474,20 +474,119 @@ TEST_F(LongTreeTest, TheChosenCellStaysInItsColumn)
     EXPECT_EQ(tree->GetSelectedCellOfSelectedRow(), -1);
 }
 
-TEST_F(LongTreeTest, EnterGoesOnFromAnEditorInACell)
+TEST_F(LongTreeTest, KeysGoOnFromAnEditorInACell)
 {
+    struct {
+        int key;
+        std::initializer_list<int> held;
+        Long32 row, cell;
+    } const cases[] = {
+        {VK_RETURN, {}, 5, 1},
+        {VK_RETURN, {VK_SHIFT}, 3, 1},
+        {VK_TAB, {}, 4, 2},
+        {VK_TAB, {VK_SHIFT}, 4, 0},
+    };
     tree->SetSupportUserSelectableCells(true);
-    Select({rows[4]});
-    tree->SelectCell(1, /*silent=*/true, nullptr);
-    auto const edit = Add<UI_TextEdit>(*rows[4]->GetCellView(1), {0, 0, 40, 18});
-    edit->NotifyWhenChanged(OnMessage("changed"));
-    ListenToSelection();
-    edit->UI_GainKeyboardFocus(ui::kFocusRestored);
-    desk.Type(L"a");
-    heard.clear();
-    desk.Press(VK_RETURN);
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed", "4 > 5"));
-    EXPECT_EQ(tree->GetSelectedCellOfSelectedRow(), 1);
+    for (auto const& c : cases) {
+        Select({rows[4]});
+        tree->SelectCell(1, /*silent=*/true, nullptr);
+        auto const edit = Add<UI_TextEdit>(*rows[4]->GetCellView(1), {0, 0, 40, 18});
+        edit->NotifyWhenChanged(OnMessage("changed"));
+        edit->UI_GainKeyboardFocus(ui::kFocusRestored);
+        desk.Type(L"a");
+        heard.clear();
+        desk.Press(c.key, c.held);
+        EXPECT_THAT(TakeHeard(), ElementsAre("changed"));
+        EXPECT_EQ(tree->GetOpenedRowIndex(tree->GetLastSelectedRow()), c.row);
+        EXPECT_EQ(tree->GetSelectedCellOfSelectedRow(), c.cell);
+        edit->UI_GetParentContainer()->ChildRemove(edit);
+    }
+}
+
+// As while files are imported
+TEST_F(LongTreeTest, ADoubleClickMeansOneRow)
+{
+    tree->SetRowDoubleClickedCallback(Callback(
+        [this](TreeRowP row, auto const&, auto, ULong32) { heard.push_back(names[row.get()]); }));
+    desk.MoveTo(At(60, 2));
+    desk.Press(VK_LBUTTON);
+    TreeRowP const added = tree->CreateAndInsertRow(nullptr, nullptr, true, true, false);
+    names[added.get()] = "new";
+    tree->LayoutAfterInsertRow(nullptr, true);
+    desk.Press(VK_LBUTTON);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_EQ(GetSelected(), "1") << "which is a click of its own";
+    desk.Advance(1000);
+    desk.Click(At(60, 2), 2);
+    EXPECT_THAT(TakeHeard(), ElementsAre("1"));
+}
+
+namespace {
+
+// Each row has a field in its first and its last cell.
+class FieldsTreeTest : public TreeTest {
+protected:
+    FieldsTreeTest()
+    {
+        tree->SetAllowChildren(false);
+        tree->SetRowVisibilityChangedCallback(Callback([this](TreeRowP row) {
+            for (ULong32 const column : {2, 0}) {
+                if (auto const cell = row->GetCellView(column))
+                    Add<UI_TextEdit>(*cell, {0, 0, 30, 18});
+            }
+        }));
+        for (ULong32 column = 0; column < 3; ++column)
+            tree->SetColumnWidth(column, 40);
+        for (int i = 0; i < 40; ++i)
+            rows.push_back(Append(std::to_string(i)));
+        tree->LayoutAfterInsertRow(nullptr, true);
+        Paint();
+    }
+
+    std::string GetFocus() const
+    {
+        auto* const cell = ui::FindParentNodeOfType<CellView>(
+            ui::UI_Node::UI_GetKeyboardFocusLeafNode(), /*allowNull=*/true);
+        return cell ? names.at(cell->GetTreeRow().get()) + "/"
+                + std::to_string(cell->GetTreeRow()->GetCellViewIndex(*cell))
+                    : "none";
+    }
+
+    TreeRows rows;
+};
+
+} // namespace
+
+TEST_F(FieldsTreeTest, TabGoesThroughRowsAsTheyLie)
+{
+    Click(*rows[3]->GetCellView(0), {5, 5});
+    std::vector<std::string> way;
+    for (int i = 0; i < 30; ++i) {
+        way.push_back(GetFocus());
+        desk.Press(VK_TAB);
+    }
+    EXPECT_EQ(way[0] + " " + way[1] + " " + way[2], "3/0 3/2 4/0");
+    EXPECT_EQ(way.back(), "17/2");
+    for (auto step = way.rbegin(); step != way.rend(); ++step) {
+        desk.Press(VK_TAB, {VK_SHIFT});
+        EXPECT_EQ(GetFocus(), *step);
+    }
+
+    tree->SetRowSortingFunction(Callback([this](auto const* x, auto const* y) {
+        return std::stoi(names[x]) > std::stoi(names[y]);
+    }));
+    tree->SortTree();
+    tree->ScrollRowIntoView(rows[3], /*alignTop=*/false, 0);
+    TreeRowP const added = tree->CreateAndInsertRow(nullptr, rows[3], true, true, false);
+    names[added.get()] = "new";
+    tree->MoveColumn(0, -1, /*suppressNotification=*/true);
+    tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    Paint();
+    Click(*rows[3]->GetCellView(1), {5, 5});
+    for (char const* const next : {"3/2", "new/0", "new/2", "2/0"}) {
+        desk.Press(VK_TAB);
+        EXPECT_EQ(GetFocus(), next);
+    }
 }
 
 // Whatever owners do to a tree that tells them of a click, no one touches what is gone.

@@ -19,6 +19,7 @@ public:
 
     // AccessibleObject
     bool Acc_IsAccessible() const override;
+    bool Acc_ProvidesNameForSelf() const override;
     bool Acc_GetParent(AccessibleObject** parent) override;
     bool Acc_GetName(UTF16String& name) const override;
 

@@ -56,7 +56,7 @@ protected:
     void RemoveCellViews(UI_MultiColumnTreeRow& row);
     void AddCustomChild(UI_MultiColumnTreeRow& row);
     void RemoveCustomChild(UI_MultiColumnTreeRow& row);
-    void PlaceViews(UI_MultiColumnTreeRow& row); // cells and custom child
+    void PlaceViews(UI_MultiColumnTreeRow& row); // where they lie, and where Tab comes to them
 
 private:
     void Press(
@@ -70,6 +70,7 @@ private:
     Connections mHeard;
     ui::MessageCallback mSpinnerCallback;
     std::optional<TreeRowP> mPressedRow; // until the button is let go; null for the empty space
+    long long mClickedRow = 0; // its ID, since it may go before the second click; or 0
     TreeRowP mFocusedSpinnerRow; // whose triangle had the focus when it went
     bool mMarqueeShown = false;
     RectT<float> mMarqueeRect;

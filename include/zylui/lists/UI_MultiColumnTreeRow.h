@@ -117,7 +117,6 @@ protected:
     void SetCustomChildHeight(float height) { mCustomChildHeight = height; }
     void SetCustomChild(boost::intrusive_ptr<ui::UI_SubView> view) { mCustomChild = view; }
 
-    void SetCellRect(ULong32 column, RectT<float> const& rect); // places the view, if there is one
     void SetCellView(ULong32 column, boost::intrusive_ptr<ui::UI_SubView> view);
     boost::intrusive_ptr<ui::UI_SubView> PopCellView(ULong32 column); // which then has no row
     void MoveCell(ULong32 from, ULong32 to); // before the one at `to`
