@@ -120,7 +120,7 @@ void IterateOpenedRows::VisitRow()
     mY = mTree->mOpenedRows.GetTop(mRowIndex, mTree->GetRowStep());
     if (mMode == kIterateDraw) {
         RowDrop const& drop = mTree->mParts->drop;
-        Long32 const between = drop.gap.behind;
+        Long32 const between = drop.GetGap(mTree->mOpenedRows).behind;
         bool const showsDrop = drop.isInside && drop.isAccepted;
         mRowSelected = mTree->IsRowSelected(mRow);
         mRowDragOver = showsDrop && mRow == drop.row;

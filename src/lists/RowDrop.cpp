@@ -4,18 +4,33 @@
 
 namespace zylui::controls {
 
+void RowDrop::SetGap(RowGap const& found, OpenedRows const& opened)
+{
+    gap = found;
+    above = gap.behind < 0 ? nullptr : opened[static_cast<std::size_t>(gap.behind)];
+}
+
+RowGap RowDrop::GetGap(OpenedRows const& opened) const
+{
+    if (!above)
+        return gap;
+    std::size_t const place = opened.Find(above.get());
+    return place == OpenedRows::kNone ? RowGap() : RowGap{static_cast<Long32>(place), gap.level};
+}
+
 RowDrop::Goal RowDrop::GetGoal(OpenedRows const& opened) const
 {
     if (row)
         return {row, nullptr};
-    if (gap.behind < 0 || static_cast<std::size_t>(gap.behind) >= opened.size())
+    auto const [behind, level] = GetGap(opened);
+    if (behind < 0 || static_cast<std::size_t>(behind) >= opened.size())
         return {};
-    TreeRowP above = opened[static_cast<std::size_t>(gap.behind)];
-    if (above->ShowsChildRows() && !above->GetChildRows().empty() && above->GetLevel() < gap.level)
-        return {above, nullptr};
-    while (above->GetLevel() > gap.level)
-        above = above->GetParentRow();
-    return {above->GetParentRow(), above};
+    TreeRowP after = opened[static_cast<std::size_t>(behind)];
+    if (after->ShowsChildRows() && !after->GetChildRows().empty() && after->GetLevel() < level)
+        return {after, nullptr};
+    while (after->GetLevel() > level)
+        after = after->GetParentRow();
+    return {after->GetParentRow(), after};
 }
 
 bool RowDrop::IsDragged(TreeRowP const& row, std::vector<UI_MultiColumnTreeRow*> const& dragged)

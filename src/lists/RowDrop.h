@@ -12,10 +12,13 @@ struct ZYLUI_API RowDrop {
 
     TreeRowP row; // that they go onto
     RowGap gap;
+    TreeRowP above = nullptr; // the gap, which goes along when other rows come in
     bool isInside = false; // there is a drag over the tree, which follows it
     bool isAccepted = false;
     bool hasScrolled = false; // so the next step of the drag does not
 
+    void SetGap(RowGap const& found, OpenedRows const& opened);
+    RowGap GetGap(OpenedRows const& opened) const; // where it is now
     Goal GetGoal(OpenedRows const& opened) const;
 
     // Whether the row is one of the dragged ones, or lies in one

@@ -84,6 +84,8 @@ TreeRows UI_MultiColumnTree::GetRowsToDrop(DropSupportData const& data)
         GetRowsBeingDragged(bytes, rows);
     auto const isElsewhere = [this](auto* row) { return !IsInTree(row); };
     rows.erase(std::remove_if(rows.begin(), rows.end(), isElsewhere), rows.end());
+    if (data.overRow && !IsInTree(data.overRow)) // it went during the drag
+        return {};
     return IsDropValid(data, rows) ? RowDrop::GetBranches(rows, mOpenedRows) : TreeRows();
 }
 
@@ -115,8 +117,8 @@ bool UI_MultiColumnTree::AcceptDrag(DropAction action, DropSupportData data)
 UI_MultiColumnTree::DropSupportData UI_MultiColumnTree::GetDropSupportData(
     PointT<float> const& point, datatransfer::OS_ReceiveData& data, Long32& effect) const
 {
-    RowDrop const& drop = mParts->drop;
-    return {point, &data, &effect, drop.row, drop.gap.behind, false, drop.gap.level};
+    auto const [behind, level] = mParts->drop.GetGap(mOpenedRows);
+    return {point, &data, &effect, mParts->drop.row, behind, false, level};
 }
 
 bool UI_MultiColumnTree::UI_HandleDragEnter(
@@ -183,7 +185,8 @@ void UI_MultiColumnTree::PassOverRow(PointT<float> const& point)
     if (place == OpenedRows::kNone)
         return;
     float const y = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point)).y;
-    mParts->drop.gap = mOpenedRows.GetGapBeside(place, y < row->GetCellRect(0).GetCenter().y);
+    bool const isAbove = y < row->GetCellRect(0).GetCenter().y;
+    mParts->drop.SetGap(mOpenedRows.GetGapBeside(place, isAbove), mOpenedRows);
 }
 
 // That of the mark between two rows, which shows in which row it lies
@@ -200,7 +203,7 @@ PointT<float> UI_MultiColumnTree::FindDropPlace(PointT<float> const& point)
     place = {std::round(place.x), std::round(place.y)};
     IterateOpenedRows const hit(mInnerView, place);
     mParts->drop.row = hit.GetMouseHitRow();
-    mParts->drop.gap = hit.GetMouseHitGap();
+    mParts->drop.SetGap(hit.GetMouseHitGap(), mOpenedRows);
     return place;
 }
 

@@ -219,6 +219,29 @@ TEST_F(TreeDragTest, AQuickHandMovesOnce)
     EXPECT_EQ(GetOpened(), "B .A .C .D E F");
 }
 
+// As during an import
+TEST_F(TreeDragTest, ADropFindsItsPlaceWhenOtherRowsComeAndGo)
+{
+    auto const dropAfter = [this](float y, std::function<void()> const& change) {
+        desk.Advance(1000);
+        desk.MoveTo(OnScreen(*tree->GetContentView(), {60, MiddleOf(0)}));
+        desk.Hold(VK_LBUTTON);
+        desk.Later([=] {
+            change();
+            desk.Release(VK_LBUTTON);
+        });
+        desk.MoveTo(OnScreen(*tree->GetContentView(), {60, y}));
+    };
+    TreeRowP const e = tree->GetOpenedRow(4);
+    TreeRowP const added(new UI_MultiColumnTreeRow(/*isOpen=*/false, tree.get()));
+    names[added.get()] = "new";
+    dropAfter(Below(4), [&] { tree->InsertRow(added, nullptr, nullptr, true, true); });
+    EXPECT_EQ(GetOpened(), "new B .C .D E A F");
+    tree->RemoveRow(added, true, false);
+    dropAfter(MiddleOf(3), [&] { tree->RemoveRow(e, true, false); });
+    EXPECT_EQ(GetOpened(), "B .C .D A F") << "nothing is lost";
+}
+
 TEST_F(TreeDragTest, OwnersHearOfADropWhenItIsDone)
 {
     Drag(MiddleOf(0), MiddleOf(0)); // only selects
