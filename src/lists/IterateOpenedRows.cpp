@@ -9,9 +9,12 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-bool Contains(TreeRowList const& rows, TreeRowP const& row)
+TreeRowList Without(TreeRowList rows, TreeRowList const& others)
 {
-    return std::find(rows.begin(), rows.end(), row) != rows.end();
+    rows.remove_if([&others](TreeRowP const& row) {
+        return std::find(others.begin(), others.end(), row) != others.end();
+    });
+    return rows;
 }
 
 } // namespace
@@ -142,8 +145,6 @@ void IterateOpenedRows::VisitCell()
 {
     mCellArea = mTree->GetCellArea(mColumnIndex, mY);
     mCellRect = mTree->WithoutIndent(mCellArea, mColumnIndex, mHierIndent);
-    if (mMode == kIterateDraw && mColumnIndex == mTree->GetDrawSpinnerBeforeColumn())
-        PlaceSpinner();
     if (mCellArea.Width() <= 0) {
         DrawColumnGridLine(/*atLeft=*/true);
         return;
@@ -218,23 +219,22 @@ void IterateOpenedRows::UpdateRowVisibility(TreeRowList const& rows)
         return;
     if (rows == mTree->mVisibleRows)
         return;
-    TreeRowList const before = mTree->mVisibleRows;
-    TreeRowList hidden;
-    TreeRowList shown;
-    std::copy_if(before.begin(), before.end(), std::back_inserter(hidden),
-        [&rows](TreeRowP const& row) { return !Contains(rows, row); });
-    std::copy_if(rows.begin(), rows.end(), std::back_inserter(shown),
-        [&before](TreeRowP const& row) { return !Contains(before, row); });
-    for (auto const& row : hidden)
+    TreeRowList const visible = mTree->mVisibleRows;
+    for (auto const& row : Without(visible, rows))
         mTree->NotifyOfRowVisibilityAboutToChange(row);
-    for (auto const& row : shown)
+    for (auto const& row : Without(rows, visible))
         mTree->NotifyOfRowVisibilityAboutToChange(row);
 
-    mTree->mVisibleRows = rows;
-    for (auto const& row : hidden)
-        HandleHideRow(row);
-    for (auto const& row : shown)
-        HandleShowRow(row);
+    // Whoever hears of it may scroll, which paints other rows meanwhile.
+    TreeRowList const before = std::exchange(mTree->mVisibleRows, rows);
+    for (auto const& row : Without(before, rows)) {
+        if (!mTree->IsRowVisible(row))
+            HandleHideRow(row);
+    }
+    for (auto const& row : Without(rows, before)) {
+        if (mTree->IsRowVisible(row))
+            HandleShowRow(row);
+    }
 }
 
 void IterateOpenedRows::HandleShowRow(TreeRowP row)

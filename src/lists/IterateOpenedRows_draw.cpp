@@ -159,15 +159,6 @@ void IterateOpenedRows::DrawFinalRowLineIfNeeded()
 
 // A cell
 
-// A triangle lies in its column or nowhere.
-void IterateOpenedRows::PlaceSpinner()
-{
-    if (mHierIndent <= mCellArea.Width())
-        mInnerView->UpdateSpinner(*mRow, mCellRect);
-    else
-        mInnerView->RemoveSpinner(mRow);
-}
-
 void IterateOpenedRows::DrawCell()
 {
     RectT<float> const withLines(

@@ -55,16 +55,21 @@ void UI_MultiColumnTree::SetNumberOfColumns(ULong32 count)
     if (count == GetNumberOfColumns())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    TakeRowsOutOfView();
     mParts->columns.SetCount(count);
+    TakeRowsOutOfView();
     LayoutRows();
 }
 
 void UI_MultiColumnTree::InsertColumn(ULong32 place)
 {
     auto const keepAlive = HoldIfCounted(this);
-    TakeRowsOutOfView();
     mParts->columns.Insert(place);
+    for (auto const& row : mVisibleRows) {
+        auto& cells = row->mCellViews;
+        if (place < cells.size())
+            cells.insert(cells.begin() + static_cast<std::ptrdiff_t>(place), nullptr);
+    }
+    TakeRowsOutOfView();
     LayoutRows();
 }
 

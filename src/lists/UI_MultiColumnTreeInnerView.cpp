@@ -99,16 +99,19 @@ void UI_MultiColumnTreeInnerView::SetDisclosureTriangleDisabled(TreeRowP const& 
 // A triangle stays as long as its row is in view, since it may be pressed or turning. Its value is
 // left alone then, too: the row follows when it has turned.
 void UI_MultiColumnTreeInnerView::UpdateSpinner(
-    UI_MultiColumnTreeRow& row, RectT<float> const& cellRect)
+    UI_MultiColumnTreeRow& row, unsigned long long tabOrderWeight)
 {
     constexpr float kGap = 2;
     constexpr auto kDrawCachePolicy = kDrawCacheAutomaticAlternate;
 
     UI_MultiColumnTree const& tree = *GetColumnTree();
-    if (!row.HasChild()) {
+    ULong32 const column = tree.mDrawSpinnerBeforeColumn;
+    bool const fits = tree.GetRowHierarchyIndent(&row) <= tree.GetColumnWidth(column);
+    if (!row.HasChild() || !row.HasCellViews() || !fits) {
         RemoveSpinner(&row);
         return;
     }
+    RectT<float> const cellRect = row.GetCellRect(column);
     ScIncDec<int> const updating(&mUpdatingViews);
     auto& spinner = mSpinners[&row];
     bool const isNew = !spinner;
@@ -129,10 +132,10 @@ void UI_MultiColumnTreeInnerView::UpdateSpinner(
     ButtonValue const value = row.IsOpen() ? kButtonOn : kButtonOff;
     if (spinner->IsValueUnknown() || spinner->GetValue() != value)
         spinner->SetValue(value);
+    spinner->UI_SetTabOrderWeight(tabOrderWeight);
     if (!isNew)
         return;
     auto const added = spinner;
-    PlaceViews(row);
     ChildPushBack(added);
     if (mFocusedSpinnerRow == &row && tree.UI_HasKeyboardFocus(false)) {
         mFocusedSpinnerRow = nullptr;
@@ -231,8 +234,7 @@ void UI_MultiColumnTreeInnerView::PlaceViews(UI_MultiColumnTreeRow& row)
     ULong32 const columns = tree.GetNumberOfColumns();
     auto const getWeight = [first = place * 2 * (columns + 1)](
                                ULong32 column) { return first + 2 * column + 1; };
-    if (auto* const spinner = GetSpinner(row))
-        spinner->UI_SetTabOrderWeight(getWeight(tree.mDrawSpinnerBeforeColumn) - 1);
+    UpdateSpinner(row, getWeight(tree.mDrawSpinnerBeforeColumn) - 1);
     for (ULong32 column = 0; column < columns; ++column) {
         if (auto const view = row.GetCellView(column)) {
             view->UI_SetTabOrderWeight(getWeight(column));

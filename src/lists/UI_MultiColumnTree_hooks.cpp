@@ -166,12 +166,12 @@ void UI_MultiColumnTree::NotifyOfColumnResized(ULong32 column, float oldWidth)
 
 void UI_MultiColumnTree::NotifyOfRowVisibilityAboutToChange(TreeRowP row)
 {
-    mParts->hooks->visibilityAboutToChange.Call(row);
+    mParts->hooks->visibilityAboutToChange.Tell(row);
 }
 
 void UI_MultiColumnTree::NotifyOfRowVisibilityChanged(TreeRowP row)
 {
-    mParts->hooks->visibilityChanged.Call(row);
+    mParts->hooks->visibilityChanged.Tell(row);
 }
 
 void UI_MultiColumnTree::NotifyOfSelectionChanged(TreeRowList before)

@@ -6,6 +6,7 @@
 
 namespace zylui::controls {
 
+using zylcore::config::ErrorManager;
 using zylcore::utility::HoldIfCounted;
 
 namespace {
@@ -387,7 +388,7 @@ void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
         return;
     auto const keepAlive = HoldIfCounted(this);
     if (open && mLayoutOnOpenClose)
-        SortChildRows(row); // before they show, since their owner may add others meanwhile
+        ErrorManager::Get().Run([&] { SortChildRows(row); }); // whose owner may add others
     if (row->IsOpen() == open)
         return; // by the owner
     open ? row->Open() : row->Close();
@@ -444,7 +445,7 @@ UI_MultiColumnTree::ScDeferLayoutForOpenAndCloseRow::~ScDeferLayoutForOpenAndClo
 {
     mTree->mLayoutOnOpenClose = mLayoutOnOpenClose;
     if (mLayoutOnOpenClose)
-        zylcore::config::ErrorManager::Get().Run([this] { mTree->SortTree(); });
+        ErrorManager::Get().Run([this] { mTree->SortTree(); });
 }
 
 // Sorting
@@ -484,10 +485,12 @@ bool UI_MultiColumnTree::SortTreeOnly()
         return false;
     auto const keepAlive = HoldIfCounted(this);
     ScSorting const sorting(*this);
-    SortRows(mRows);
-    TreeRows const rows = mRows;
-    for (auto const& row : rows)
-        SortOpenedRows(row);
+    ErrorManager::Get().Run([this] { // what is sorted by then has to show
+        SortRows(mRows);
+        TreeRows const rows = mRows;
+        for (auto const& row : rows)
+            SortOpenedRows(row);
+    });
     return true;
 }
 
@@ -513,11 +516,11 @@ void UI_MultiColumnTree::SortRows(TreeRows& rows)
         return;
     auto const isLess = *hook;
     TreeRows const before = rows;
-    TreeRows sorted = before;
-    std::stable_sort(sorted.begin(), sorted.end(),
-        [&isLess](auto const& a, auto const& b) { return isLess(a.get(), b.get()); });
-    if (rows == before) // the function is the owner's
-        rows.swap(sorted);
+    // The function is the owner's. A list bears it when the answers contradict each other.
+    TreeRowList sorted(rows.begin(), rows.end());
+    sorted.sort([&isLess](auto const& a, auto const& b) { return isLess(a.get(), b.get()); });
+    if (rows == before)
+        rows.assign(sorted.begin(), sorted.end());
 }
 
 } // namespace zylui::controls

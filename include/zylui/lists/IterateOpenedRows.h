@@ -73,7 +73,6 @@ private:
     void VisitRow();
     void VisitCell();
     void BeginRow();
-    void PlaceSpinner();
     void DrawCell();
     void HitCell();
     RectT<float> GetHitArea() const;

@@ -50,7 +50,7 @@ protected:
 
     // What the rows in view need. These ask for no paint: either one is under way, or the tree asks
     // for it.
-    void UpdateSpinner(UI_MultiColumnTreeRow& row, RectT<float> const& cellRect);
+    void UpdateSpinner(UI_MultiColumnTreeRow& row, unsigned long long tabOrderWeight);
     void RemoveSpinner(TreeRowP const& row);
     void AddCellViews(UI_MultiColumnTreeRow& row);
     void RemoveCellViews(UI_MultiColumnTreeRow& row);
