@@ -27,11 +27,15 @@ public:
             SetColumnWidth(column, widths[column]);
         SetWantsKeyboardFocus(true);
         Init(Flags<ULong32>());
-        SetDrawCellOfRowCallback(Callback(
-            [this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cell) {
-                DrawCellString(drawbot, UI_GetCurrentTheme(), cell, GetText(row, column),
-                    ui::kColorListText, /*fontStyle=*/L"");
-            }));
+        SetDrawCellOfRowCallback(Callback([this](drawbot::Drawbot* drawbot, TreeRowP row,
+                                              ULong32 column, RectT<float> cell) {
+            auto const header = GetHeaderRow();
+            bool const isNumber = header && header->GetColumnAt(column) == mNumbers;
+            DrawCellString(drawbot, cell, GetText(row, column), GetThemeColor(ui::kColorListText),
+                GetCellTextFontSize(), GetCellTextLeftInset(), ui::GetFontName(0),
+                /*fontStyle=*/L"", isNumber ? drawbot::kTextRight : drawbot::kTextLeft,
+                drawbot::kTruncateEndEllipsis);
+        }));
         auto const getText =
             Callback([this](TreeRowP row, ULong32 column) { return GetText(row, column); });
         SetCellSortDataFunction(getText);
@@ -66,8 +70,16 @@ public:
         return width + 2 * GetCellTextLeftInset();
     }
 
+    // Ones stand below ones, and the title above them.
+    void SetNumbers(ULong32 columnID)
+    {
+        mNumbers = columnID;
+        GetHeaderRow()->SetColumnAlignment(columnID, drawbot::kTextRight);
+    }
+
 private:
     std::map<TreeRowP, std::vector<std::wstring>> mTexts;
+    ULong32 mNumbers = UI_MultiColumnTreeHeaderRow::kInvalidColumnID;
 };
 
 void FillFiles(TextTree& files)
@@ -76,6 +88,7 @@ void FillFiles(TextTree& files)
     header->SetColumnName(header->GetColumnAt(0), L"Name");
     header->SetColumnName(header->GetColumnAt(1), L"Size");
     header->SetColumnName(header->GetColumnAt(2), L"Date");
+    files.SetNumbers(header->GetColumnAt(1));
     header->SetColumnBestFitWidthCallback( // for a double click behind a title
         Callback([&files, header](ULong32 columnID) {
             return files.MeasureTexts(static_cast<ULong32>(header->GetIndexOfColumn(columnID)));

@@ -17,8 +17,6 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-constexpr float kNewColumnMinimumWidth = 10;
-
 bool IsLess(UTF16String const& a, UTF16String const& b)
 {
     return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(),
@@ -37,7 +35,7 @@ UI_MultiColumnTreeHeaderRow::UI_MultiColumnTreeHeaderRow(UI_MultiColumnTree* tre
     tree->SetHeaderRow(this); // which holds it from here on
     for (ULong32 i = 0; i < tree->GetNumberOfColumns(); ++i) {
         mColumnOrder.push_back(mNextColumnID);
-        AddColumnID(mNextColumnID++);
+        mColumns[mNextColumnID++];
     }
     mSortColumn = GetColumnAt(0);
     tree->SetRowSortingFunction(
@@ -52,12 +50,6 @@ UI_MultiColumnTree* UI_MultiColumnTreeHeaderRow::GetParentTree() const
 }
 
 // Columns
-
-void UI_MultiColumnTreeHeaderRow::AddColumnID(ULong32 columnID)
-{
-    mColumnNames[columnID];
-    mColumnMinimumWidths[columnID] = kNewColumnMinimumWidth;
-}
 
 ULong32 UI_MultiColumnTreeHeaderRow::GetColumnAt(ULong32 index) const
 {
@@ -86,8 +78,7 @@ ULong32 UI_MultiColumnTreeHeaderRow::InsertColumn(
     auto const keepAlive = HoldIfCounted(this);
     auto const tree = HoldIfCounted(GetParentTree());
     mColumnOrder.insert(mColumnOrder.begin() + (before + 1), columnID);
-    AddColumnID(columnID);
-    mColumnNames[columnID] = name;
+    mColumns[columnID].name = name;
     if (mSortColumn == kInvalidColumnID)
         mSortColumn = columnID;
 
@@ -108,8 +99,7 @@ void UI_MultiColumnTreeHeaderRow::RemoveColumn(ULong32 columnID)
     auto const keepAlive = HoldIfCounted(this);
     MoveColumn(columnID, -1, /*silently=*/true);
     mColumnOrder.pop_back();
-    mColumnNames.erase(columnID);
-    mColumnMinimumWidths.erase(columnID);
+    mColumns.erase(columnID);
     if (UI_MultiColumnTree* const tree = GetParentTree())
         tree->RemoveColumn(GetCountOfColumns());
     if (mSortColumn == columnID) {
@@ -133,15 +123,23 @@ void UI_MultiColumnTreeHeaderRow::MoveColumn(ULong32 columnID, Long32 newIndex, 
 
 UTF16String UI_MultiColumnTreeHeaderRow::GetColumnName(ULong32 columnID) const
 {
-    auto const found = mColumnNames.find(columnID);
-    return found == mColumnNames.end() ? UTF16String() : found->second;
+    auto const found = mColumns.find(columnID);
+    return found == mColumns.end() ? UTF16String() : found->second.name;
 }
 
 void UI_MultiColumnTreeHeaderRow::SetColumnName(ULong32 columnID, UTF16String const& name)
 {
-    auto const found = mColumnNames.find(columnID);
-    if (found != mColumnNames.end())
-        SetAndInvalidateIfChanged(*this, name, found->second);
+    auto const found = mColumns.find(columnID);
+    if (found != mColumns.end())
+        SetAndInvalidateIfChanged(*this, name, found->second.name);
+}
+
+void UI_MultiColumnTreeHeaderRow::SetColumnAlignment(
+    ULong32 columnID, drawbot::TextAlignment alignment)
+{
+    auto const found = mColumns.find(columnID);
+    if (found != mColumns.end())
+        SetAndInvalidateIfChanged(*this, alignment, found->second.alignment);
 }
 
 float UI_MultiColumnTreeHeaderRow::GetColumnWidth(ULong32 columnID) const
@@ -161,15 +159,15 @@ void UI_MultiColumnTreeHeaderRow::SetColumnWidth(ULong32 columnID, float width)
 
 float UI_MultiColumnTreeHeaderRow::GetColumnAllowedMinimumWidth(ULong32 columnID) const
 {
-    auto const found = mColumnMinimumWidths.find(columnID);
-    return found == mColumnMinimumWidths.end() ? -1 : found->second;
+    auto const found = mColumns.find(columnID);
+    return found == mColumns.end() ? -1 : found->second.minimumWidth;
 }
 
 void UI_MultiColumnTreeHeaderRow::SetColumnAllowedMinimumWidth(ULong32 columnID, float width)
 {
-    auto const found = mColumnMinimumWidths.find(columnID);
-    if (found != mColumnMinimumWidths.end())
-        found->second = width;
+    auto const found = mColumns.find(columnID);
+    if (found != mColumns.end())
+        found->second.minimumWidth = width;
 }
 
 void UI_MultiColumnTreeHeaderRow::SetColumnBestFitWidthCallback(
@@ -198,7 +196,7 @@ void UI_MultiColumnTreeHeaderRow::ResizeColumnToFitContents(ULong32 columnID)
         width += tree->GetOpenedRowsSpinnerColumnMinWidth();
     UTF16String const title = GetColumnName(columnID);
     if (!title.empty())
-        width = std::max(width, MeasureTitle(title));
+        width = std::max(width, GetIndent(columnID) + MeasureTitle(title));
     if (width >= 0)
         SetColumnWidth(columnID, width + kRoomBehind);
 }
@@ -448,8 +446,9 @@ public:
 private:
     ULong32 GetColumn() const
     {
-        auto const& names = mHeader->mColumnNames; // by ID
-        return mIndex < names.size() ? std::next(names.begin(), mIndex)->first : kInvalidColumnID;
+        auto const& columns = mHeader->mColumns;
+        return mIndex < columns.size() ? std::next(columns.begin(), mIndex)->first
+                                       : kInvalidColumnID;
     }
 
     UI_MultiColumnTreeHeaderRow* mHeader;

@@ -29,6 +29,15 @@ void DrawVerticalLine(
 
 } // namespace
 
+// Beside the triangles, as that of the rows at the top level
+float UI_MultiColumnTreeHeaderRow::GetIndent(ULong32 columnID) const
+{
+    UI_MultiColumnTree const* const tree = GetParentTree();
+    bool const hasTriangles = tree && tree->GetAllowChildren()
+        && GetColumnAt(tree->GetDrawSpinnerBeforeColumn()) == columnID;
+    return hasTriangles ? tree->GetDefaultHierarchyIndent() : 0;
+}
+
 float UI_MultiColumnTreeHeaderRow::MeasureTitle(UTF16String const& title) const
 {
     constexpr float kArrow = 14;
@@ -70,27 +79,33 @@ void UI_MultiColumnTreeHeaderRow::DrawFace(Drawbot* drawbot) const
         GetMappedColor(ui::kColorHeaderFoot));
 }
 
+// The title stands above the texts, and the arrow where they end.
 void UI_MultiColumnTreeHeaderRow::DrawColumn(
     ULong32 columnID, RectT<float> const& rect, Drawbot* drawbot) const
 {
+    Column const& column = mColumns.at(columnID);
     bool const hasArrow = mShowSortIndicator && columnID == mSortColumn;
-    float const arrowWidth = hasArrow ? DrawSortArrow(rect, drawbot) : 0;
+    bool const isAtRight = column.alignment == kTextRight;
+    float const arrowWidth = hasArrow ? DrawSortArrow(rect, isAtRight, drawbot) : 0;
+    float const left = kLine + kTitleInset + GetIndent(columnID);
     {
         ScSaveSurfaceState const saved(drawbot->GetSurface());
         UI_ClipToRect(rect, drawbot);
         utils::DrawTextWithShadow(drawbot, ui::GetFontName(0),
             GetMappedColor(ui::kColorHeaderTitle), GetMappedColor(ui::kColorHeaderTitleShadow),
-            GetColumnName(columnID).c_str(),
-            RectT<float>(rect).InsetByEdges(kLine + kTitleInset, 0, arrowWidth, 0), kTitleSize,
-            UI_GetCurrentTheme()->GetTextShadowOffset(), kTextLeft, kTruncateEndEllipsis,
-            /*allowMnemonics=*/false, /*displayMnemonics=*/false, utils::kNoMnemonic,
-            /*fontStyle=*/nullptr);
+            column.name.c_str(),
+            RectT<float>(rect).InsetByEdges(
+                isAtRight ? arrowWidth : left, 0, isAtRight ? kTitleInset : arrowWidth, 0),
+            kTitleSize, UI_GetCurrentTheme()->GetTextShadowOffset(), column.alignment,
+            kTruncateEndEllipsis, /*allowMnemonics=*/false, /*displayMnemonics=*/false,
+            utils::kNoMnemonic, /*fontStyle=*/nullptr);
     }
     if (std::count(mHiddenSeparators.begin(), mHiddenSeparators.end(), columnID) == 0)
         DrawSeparator(rect.Right(), drawbot);
 }
 
-float UI_MultiColumnTreeHeaderRow::DrawSortArrow(RectT<float> const& rect, Drawbot* drawbot) const
+float UI_MultiColumnTreeHeaderRow::DrawSortArrow(
+    RectT<float> const& rect, bool atLeft, Drawbot* drawbot) const
 {
     ImageInterface const* const image = GetIcon(*this, UI_GetDrawSupplier(),
         mSortAscending ? "SP_SortArrowUp_14x8_N" : "SP_SortArrow_14x8_N");
@@ -98,9 +113,10 @@ float UI_MultiColumnTreeHeaderRow::DrawSortArrow(RectT<float> const& rect, Drawb
         return 0;
     PointT<float> const size(
         static_cast<float>(image->GetWidth()), static_cast<float>(image->GetHeight()));
-    drawbot->GetSurface()->DrawImage(*image,
-        {rect.Right() - size.x - kArrowInset, std::max(0.f, (rect.Height() - size.y) / 2)},
-        /*alpha=*/1);
+    float const x =
+        atLeft ? rect.Left() + kLine + kArrowInset : rect.Right() - size.x - kArrowInset;
+    drawbot->GetSurface()->DrawImage(
+        *image, {x, std::max(0.f, (rect.Height() - size.y) / 2)}, /*alpha=*/1);
     return size.x;
 }
 

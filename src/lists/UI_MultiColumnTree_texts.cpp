@@ -83,8 +83,11 @@ void UI_MultiColumnTree::DrawCellString(drawbot::Drawbot* drawbot, RectT<float> 
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     if (truncation == drawbot::kTruncateNone)
         UI_ClipToRect(rect, drawbot);
+    // A text at the right keeps the same distance from its edge.
+    float const rightInset = alignment == drawbot::kTextRight ? leftInset : 0;
     utils::DrawString(drawbot, fontName, color, text.c_str(),
-        RectT<float>(rect).InsetByEdges(leftInset, 0, 0, 0), fontSize, alignment, truncation,
+        RectT<float>(rect).InsetByEdges(leftInset, 0, rightInset, 0), fontSize, alignment,
+        truncation,
         /*displayMnemonics=*/false, /*allowMnemonics=*/false, utils::kNoMnemonic,
         fontStyle.c_str());
 }

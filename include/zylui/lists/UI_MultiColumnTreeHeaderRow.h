@@ -2,6 +2,7 @@
 
 #include "zylcore/objects/SharedFunctions.h"
 #include "zylui/controls/UI_ColorChangeSupport.h"
+#include "zylui/drawbot/DrawbotTypes.h"
 #include "zylui/lists/UI_MultiColumnTreeRow.h"
 
 #include <functional>
@@ -36,6 +37,7 @@ public:
 
     UTF16String GetColumnName(ULong32 columnID) const;
     void SetColumnName(ULong32 columnID, UTF16String const& name);
+    void SetColumnAlignment(ULong32 columnID, drawbot::TextAlignment alignment); // as of its cells
     float GetColumnWidth(ULong32 columnID) const;
     void SetColumnWidth(ULong32 columnID, float width);
     float GetColumnAllowedMinimumWidth(ULong32 columnID) const; // for users; -1: no such column
@@ -94,12 +96,18 @@ private:
     class ColumnHeaderAccHelper;
     using ColumnTest = std::function<bool(ULong32 columnID, float left, float right)>;
 
-    void AddColumnID(ULong32 columnID);
+    struct Column {
+        UTF16String name;
+        float minimumWidth = 10; // for users
+        drawbot::TextAlignment alignment = drawbot::kTextLeft;
+    };
+
     ULong32 FindColumn(ColumnTest const& suits) const; // the first, with the line behind it
     static constexpr Long32 kStay = -1;
     Long32 GetDropPlace(ULong32 columnID, float x) const;
     bool IsMovable(ULong32 columnID) const;
     bool IsResizable(ULong32 columnID) const;
+    float GetIndent(ULong32 columnID) const;
     float MeasureTitle(UTF16String const& title) const;
     void SortTree();
     void SortByTitle(ULong32 columnID); // once more: the other way round
@@ -107,15 +115,14 @@ private:
     // Painting
     void DrawFace(drawbot::Drawbot* drawbot) const;
     void DrawColumn(ULong32 columnID, RectT<float> const& rect, drawbot::Drawbot* drawbot) const;
-    float DrawSortArrow(RectT<float> const& rect, drawbot::Drawbot* drawbot) const;
+    float DrawSortArrow(RectT<float> const& rect, bool atLeft, drawbot::Drawbot* drawbot) const;
     void DrawSeparator(float x, drawbot::Drawbot* drawbot) const;
     void DrawDraggedColumn(drawbot::Drawbot* drawbot) const;
     drawbot::ColorRGBA const& GetMappedColor(ui::UI_Color id) const;
 
     ui::WeakNode<UI_MultiColumnTree> mTree;
     ColumnBestFitWidthCallback mBestFitWidthCallback;
-    std::map<ULong32, UTF16String> mColumnNames;
-    std::map<ULong32, float> mColumnMinimumWidths;
+    std::map<ULong32, Column> mColumns; // by ID
     std::vector<ULong32> mColumnOrder; // IDs from left to right
     ULong32 mNextColumnID = 1;
     ULong32 mSortColumn = kInvalidColumnID;
