@@ -214,10 +214,11 @@ void UI_ListBox::ClearItems()
 
 void UI_ListBox::Renumber(Place first, Place distance)
 {
-    std::set<unsigned long long> selected;
-    for (unsigned long long const place : mSelectedItems)
-        selected.insert(selected.end(), place < first ? place : place + distance);
-    mSelectedItems = std::move(selected);
+    auto const behind = mSelectedItems.lower_bound(first);
+    std::vector<unsigned long long> const places(behind, mSelectedItems.end());
+    mSelectedItems.erase(behind, mSelectedItems.end());
+    for (unsigned long long const place : places)
+        mSelectedItems.insert(mSelectedItems.end(), place + distance);
     if (HasAnchor() && mAnchor >= first)
         mAnchor += distance;
 }

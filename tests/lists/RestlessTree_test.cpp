@@ -1,5 +1,6 @@
 #include "support/DropArea.h"
 #include "support/TreeTest.h"
+#include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 
@@ -135,7 +136,7 @@ protected:
         int const held = Toss() ? kHeld[Choose(std::size(kHeld))] : 0;
         if (held)
             desk.Hold(held);
-        actions[Choose(std::size(actions))]();
+        zylcore::config::ErrorManager::Get().Run(actions[Choose(std::size(actions))]);
         if (held)
             desk.Release(held);
         desk.Advance(Toss() ? 700 : 0);
