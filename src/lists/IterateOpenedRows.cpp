@@ -251,9 +251,7 @@ void IterateOpenedRows::HandleShowRow(TreeRowP row)
 
 void IterateOpenedRows::HandleHideRow(TreeRowP row)
 {
-    mInnerView->RemoveSpinner(row);
-    mInnerView->RemoveCellViews(*row);
-    mInnerView->RemoveCustomChild(*row);
+    mInnerView->RemoveViews(*row);
     mTree->NotifyOfRowVisibilityChanged(row);
 }
 

@@ -1,6 +1,7 @@
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
 #include "TreeParts.h"
+#include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/drawbot/DrawingUtils.h"
@@ -137,8 +138,8 @@ void UI_MultiColumnTreeInnerView::UpdateSpinner(
         return;
     auto const added = spinner;
     ChildPushBack(added);
-    if (mFocusedSpinnerRow == &row && tree.UI_HasKeyboardFocus(false)) {
-        mFocusedSpinnerRow = nullptr;
+    if (mFocusedSpinnerRow == row.Acc_GetUniqueID() && tree.UI_HasKeyboardFocus(false)) {
+        mFocusedSpinnerRow = 0;
         added->UI_GainKeyboardFocus(ui::kFocusRestored);
     }
 }
@@ -151,7 +152,7 @@ void UI_MultiColumnTreeInnerView::RemoveSpinner(TreeRowP const& row)
     auto const spinner = found->second;
     mSpinners.erase(found);
     if (spinner->UI_HasKeyboardFocus(false))
-        mFocusedSpinnerRow = row;
+        mFocusedSpinnerRow = row->Acc_GetUniqueID();
     ScIncDec<int> const updating(&mUpdatingViews);
     ChildRemove(spinner);
 }
@@ -190,15 +191,25 @@ void UI_MultiColumnTreeInnerView::AddCellViews(UI_MultiColumnTreeRow& row)
         row.SetCellView(column, added.back());
     }
     PlaceViews(row);
-    for (auto const& view : added)
-        ChildPushBack(view);
+    for (auto const& view : added) {
+        if (view->GetTreeRow()) // it is still in view
+            ChildPushBack(view);
+    }
 }
 
-void UI_MultiColumnTreeInnerView::RemoveCellViews(UI_MultiColumnTreeRow& row)
+// The row first lets go of them: an edit ends with its cell, and its owner may show the row again
+// or fail.
+void UI_MultiColumnTreeInnerView::RemoveViews(UI_MultiColumnTreeRow& row)
 {
     ScIncDec<int> const updating(&mUpdatingViews);
+    std::vector<boost::intrusive_ptr<UI_SubView>> views{row.GetCustomChild()};
+    row.SetCustomChild(nullptr);
     while (row.HasCellViews())
-        ChildRemove(row.PopCellView(static_cast<ULong32>(row.mCellViews.size() - 1)));
+        views.push_back(row.PopCellView(static_cast<ULong32>(row.mCellViews.size() - 1)));
+    auto& errors = zylcore::config::ErrorManager::Get();
+    errors.Run([&] { RemoveSpinner(&row); });
+    for (auto const& view : views)
+        errors.Run([&] { ChildRemove(view); });
 }
 
 void UI_MultiColumnTreeInnerView::AddCustomChild(UI_MultiColumnTreeRow& row)
@@ -210,7 +221,8 @@ void UI_MultiColumnTreeInnerView::AddCustomChild(UI_MultiColumnTreeRow& row)
     row.SetCustomChild(view);
     PlaceViews(row);
     view->UI_Show(row.IsOpen());
-    ChildPushBack(view);
+    if (row.GetCustomChild() == view) // it is still in view
+        ChildPushBack(view);
 }
 
 void UI_MultiColumnTreeInnerView::RemoveCustomChild(UI_MultiColumnTreeRow& row)

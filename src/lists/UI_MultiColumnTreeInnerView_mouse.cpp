@@ -59,8 +59,7 @@ void UI_MultiColumnTreeInnerView::Press(
 {
     // Owners may scroll.
     PointT<float> const start = tree.GetPositionInView(event);
-    mPressedRow = row;
-    mClickedRow = GetID(row);
+    mPressedRow = mClickedRow = GetID(row);
     bool const deselects = tree.mSupportNoneSelected && tree.mSupportDeselectAllOnEmptyTreeClick;
     if (row || deselects) {
         if (!row)
@@ -85,7 +84,7 @@ void UI_MultiColumnTreeInnerView::Release(
     if (!pressedRow)
         return; // of a double click, or of a press on what was above the tree
     tree.NotifyOfRowSingleClickUp(row, event.GetPosition(), event.GetModKey(), column);
-    if (!row || row != *pressedRow)
+    if (!row || GetID(row) != *pressedRow)
         return;
     tree.SelectRowsLogicallyOnMouseUp(row, event.GetModKey());
     auto const cell = row->GetCellView(column);

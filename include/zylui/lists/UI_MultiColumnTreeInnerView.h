@@ -53,7 +53,7 @@ protected:
     void UpdateSpinner(UI_MultiColumnTreeRow& row, unsigned long long tabOrderWeight);
     void RemoveSpinner(TreeRowP const& row);
     void AddCellViews(UI_MultiColumnTreeRow& row);
-    void RemoveCellViews(UI_MultiColumnTreeRow& row);
+    void RemoveViews(UI_MultiColumnTreeRow& row); // all of them
     void AddCustomChild(UI_MultiColumnTreeRow& row);
     void RemoveCustomChild(UI_MultiColumnTreeRow& row);
     void PlaceViews(UI_MultiColumnTreeRow& row); // where they lie, and where Tab comes to them
@@ -69,9 +69,12 @@ private:
     SpinnerMap mSpinners;
     Connections mHeard;
     ui::MessageCallback mSpinnerCallback;
-    std::optional<TreeRowP> mPressedRow; // until the button is let go; null for the empty space
-    long long mClickedRow = 0; // its ID, since it may go before the second click; or 0
-    TreeRowP mFocusedSpinnerRow; // whose triangle had the focus when it went
+
+    // Rows by their IDs, since they may go; 0 for the empty space
+    std::optional<long long> mPressedRow; // until the button is let go
+    long long mClickedRow = 0;
+    long long mFocusedSpinnerRow = 0; // whose triangle had the focus when it went
+
     bool mMarqueeShown = false;
     RectT<float> mMarqueeRect;
     int mUpdatingViews = 0;
