@@ -1,5 +1,6 @@
 #include "ColorPickerCapture.h"
 
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/panels/UI_ColorPickerControlsContainer.h"
 #include "zylui/ui/KeyboardEvent.h"
 
@@ -12,8 +13,9 @@ ColorPickerCapture::ColorPickerCapture(ColorPickerGradientView* view,
     : ChangeCapture(view, press)
     , mPanel(&panel)
     , mBefore(panel.GetConstModel())
-    , mPoint(OffsetPoint(view->GetMarker(), view->GetBorder(), view->GetBorder()))
+    , mPoint(view->GetMarker())
 {
+    SetEndsInPlace(); // the owner may close the picker with the first colour that it hears
 }
 
 ColorPickerCapture::~ColorPickerCapture() = default;
@@ -28,7 +30,8 @@ void ColorPickerCapture::Pick(PointT<float> const& point, Flags<unsigned char> m
     mHasPicked = true;
     mPoint = GetView().Confine(point);
     GetView().SetViewCoords(mPoint);
-    GetView().ContinueInteractiveChange(modifiers);
+    if (GetView().IsChanging()) // else an owner who heard of the colour has ended it
+        GetView().ContinueInteractiveChange(modifiers);
 }
 
 // A press alone picks nothing; a release picks where the pointer never moved.
@@ -36,14 +39,26 @@ bool ColorPickerCapture::DoMouseEvent(ui::MouseEvent const& event)
 {
     if (event.IsAction(PointerEvent::kActionMouseOver))
         return true;
-    bool const isRelease = event.IsAction(PointerEvent::kActionUp);
+    bool const isRelease = event.IsEndDragEvent(GetInitialMouseEvent());
     if (!isRelease && !event.IsAction(PointerEvent::kActionMove))
         return false;
     bool const hasMoved = GetView().Confine(event.GetPosition())
         != GetView().Confine(GetPreviousMouseEvent().GetPosition());
-    if (hasMoved || (isRelease && !mHasPicked))
+    if (isRelease && (hasMoved || !mHasPicked))
+        mRelease = event;
+    else if (hasMoved)
         Pick(event.GetPosition(), event.GetModKey());
     return !isRelease;
+}
+
+// The button is up before the owner hears of the last pick, and may do as it likes.
+void ColorPickerCapture::End()
+{
+    if (mRelease) {
+        zylcore::config::ErrorManager::Get().Run(
+            [this] { Pick(mRelease->GetPosition(), mRelease->GetModKey()); });
+    }
+    ChangeCapture::End();
 }
 
 bool ColorPickerCapture::DoKeyboardEvent(ui::KeyboardEvent const& event)

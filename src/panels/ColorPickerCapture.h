@@ -3,6 +3,8 @@
 #include "controls/ChangeCapture.h"
 #include "zylui/panels/ColorPickerGradientView.h"
 
+#include <optional>
+
 namespace zylui::sharedui {
 
 class UI_ColorPickerControlsContainer;
@@ -15,6 +17,7 @@ public:
     ~ColorPickerCapture() override;
 
     // PointerCapture
+    void End() override;
     bool DoKeyboardEvent(ui::KeyboardEvent const& event) override;
     bool DoCursor(PointT<float> const& position, Flags<unsigned char> modifiers) override;
 
@@ -31,6 +34,7 @@ private:
     ColorPickerModel const mBefore;
     PointT<float> mPoint; // picked last
     bool mHasPicked = false;
+    std::optional<ui::MouseEvent> mRelease; // that picks
 };
 
 } // namespace zylui::sharedui

@@ -1,5 +1,6 @@
 #include "zylui/panels/ColorPickerChipView.h"
 
+#include "zylcore/localization/Localizer.h"
 #include "zylcore/objects/SharedFunctions.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/panels/UI_ColorPickerControlsContainer.h"
@@ -30,10 +31,9 @@ bool ColorPickerChipView::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent co
 {
     if (target != this || UI_IsDisabled() || !event.IsAction(ui::PointerEvent::kActionDown))
         return false;
-    UI_ColorPickerControlsContainer& panel = UI_ColorPickerControlsContainer::GetAround(*this);
-    ColorPickerModel model = panel.GetConstModel();
-    model.SetChipViewCoords(OffsetPoint(event.GetPosition(), -GetBorder(), -GetBorder()));
-    panel.ModelUpdate(&model);
+    UI_ColorPickerControlsContainer::GetAround(*this).Pick(
+        &UI_ColorPickerControlsContainer::SetChipViewCoords,
+        OffsetPoint(event.GetPosition(), -GetBorder(), -GetBorder()));
     return true;
 }
 
@@ -45,27 +45,45 @@ void ColorPickerChipView::DrawColor(
         clamp(color.GetAlpha())};
     zylcore::utility::SharedFunctions<ColorManageFunction>::CallOne(mColorManage, color);
     color.SetAlpha(UI_IsDisabled() ? 0.25f : 1);
-    utils::DrawRect(drawbot, utils::FitToPixels(drawbot->GetSurface(), rect).rect, color);
+    utils::DrawRect(drawbot, rect, color);
+}
+
+bool ColorPickerChipView::Acc_GetName(UTF16String& name) const
+{
+    name = zylcore::config::Localizer::Get().Localize(
+        "$$$/zylui/sharedui/ColorPicker/ChipName=Picked Color");
+    return true;
 }
 
 void ColorPickerChipView::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     float const border = GetBorder();
+    auto const fit = [&](RectT<float> const& rect) {
+        return utils::FitToPixels(drawbot->GetSurface(), rect);
+    };
     if (mIsCustomControl) {
-        DrawColor({{border, border}, mSize}, mNewColor, drawbot);
+        DrawColor(fit({{border, border}, mSize}).rect, mNewColor, drawbot);
         return;
     }
     auto const width = static_cast<float>(GetWidth());
     auto const half = static_cast<float>(GetHeight() / 2);
-    DrawColor({border, border, width, half}, mNewColor, drawbot);
-    DrawColor({border, border + half, width, half}, mInitColor, drawbot);
+    RectT<float> const around(0, 0, width + 2 * border, 2 * half + 2 * border);
+
+    // The colours reach to the frame and to each other, whatever the scale.
+    auto const [outside, unit] = fit(around);
+    RectT<float> upper = InsetRect(outside, border * unit);
+    RectT<float> lower = upper;
+    float const middle = fit({border, border, width, half}).rect.Bottom();
+    upper.SetBottom(middle);
+    lower.SetTop(middle);
+    DrawColor(upper, mNewColor, drawbot);
+    DrawColor(lower, mInitColor, drawbot);
 
     drawbot::ColorRGBA line = UI_GetCurrentTheme()->GetColor(ui::kColorButtonOutline);
     if (UI_IsDisabled())
         line.SetAlpha(line.GetAlpha() / 4);
-    utils::DrawOutline(drawbot, {0, 0, width + 2 * border, 2 * half + 2 * border}, line,
-        /*radius=*/0, utils::kAllEdges, border);
+    utils::DrawOutline(drawbot, around, line, /*radius=*/0, utils::kAllEdges, border);
 }
 
 } // namespace zylui::sharedui

@@ -74,6 +74,11 @@ void ColorPickerGradientView::MoveMarker()
     UI_InvalidateAll();
 }
 
+PointT<float> ColorPickerGradientView::GetMarker() const
+{
+    return OffsetPoint(mMarker, mBorder, mBorder);
+}
+
 // Picking
 
 bool ColorPickerGradientView::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
@@ -93,10 +98,7 @@ void ColorPickerGradientView::SetViewCoords(PointT<float> point)
         point *= PointT<float>((kPickSteps + 1) / mSize.x, (kPickSteps + 1) / mSize.y);
         point = {Clamp(0.f, point.x, kPickSteps), Clamp(0.f, point.y, kPickSteps)};
     }
-    UI_ColorPickerControlsContainer& panel = UI_ColorPickerControlsContainer::GetAround(*this);
-    ColorPickerModel model = panel.GetConstModel();
-    Propose(model, point);
-    panel.ModelUpdate(&model);
+    Pick(UI_ColorPickerControlsContainer::GetAround(*this), point);
 }
 
 // Painting
@@ -198,14 +200,17 @@ RectT<float> ColorPickerGradientView::DrawGradient(
         mPicture = picture;
     }
 
-    RectT<float> const place({mBorder, mBorder}, mSize);
+    // The picture begins where the frame ends, also where a unit is no whole number of pixels.
+    float const frame = mIsCustomControl ? 0 : frameWidth;
+    RectT<float> const around = InsetRect(RectT<float>({mBorder, mBorder}, mSize), -frame);
+    auto const [outside, unit] = utils::FitToPixels(drawbot->GetSurface(), around);
+    RectT<float> const place = InsetRect(outside, frame * unit);
     drawbot->GetSurface()->DrawImage(*supplier,
         drawbot::BufferImageP(
             supplier, mPixelCount.x, mPixelCount.y, rowBytes, layout, mPixels.data(), nullptr),
-        utils::FitToPixels(drawbot->GetSurface(), place).rect, nullptr, IsDisabled() ? 0.25f : 1);
-    if (!mIsCustomControl)
-        utils::DrawOutline(drawbot, InsetRect(place, -frameWidth), GetLineColor(), /*radius=*/0,
-            utils::kAllEdges, frameWidth);
+        place, nullptr, IsDisabled() ? 0.25f : 1);
+    if (frame > 0)
+        utils::DrawOutline(drawbot, around, GetLineColor(), /*radius=*/0, utils::kAllEdges, frame);
     return place;
 }
 

@@ -1,7 +1,9 @@
 #include "zylui/panels/ColorPickerSliderView.h"
 
 #include "ColorChannels.h"
+#include "zylcore/localization/Localizer.h"
 #include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/panels/UI_ColorPickerControlsContainer.h"
 
 namespace zylui::sharedui {
 
@@ -35,9 +37,17 @@ PointT<float> ColorPickerSliderView::Confine(PointT<float> const& point) const
     return {0, Clamp(inside.Top(), point.y, inside.Bottom() - 1)};
 }
 
-void ColorPickerSliderView::Propose(ColorPickerModel& model, PointT<float> const& point) const
+void ColorPickerSliderView::Pick(
+    UI_ColorPickerControlsContainer& panel, PointT<float> const& point) const
 {
-    model.SetSliderViewCoords(point);
+    panel.Pick(&UI_ColorPickerControlsContainer::SetSliderViewCoords, point);
+}
+
+bool ColorPickerSliderView::Acc_GetName(UTF16String& name) const
+{
+    name = zylcore::config::Localizer::Get().Localize(
+        "$$$/zylui/sharedui/ColorPicker/SliderName=Color Slider");
+    return true;
 }
 
 void ColorPickerSliderView::UI_Draw(drawbot::Drawbot* drawbot) const
@@ -49,7 +59,7 @@ void ColorPickerSliderView::UI_Draw(drawbot::Drawbot* drawbot) const
     RectT<float> const picture = DrawGradient(/*frameWidth=*/2, drawbot);
 
     drawbot::PenP const pen(drawbot->GetSupplier(), GetLineColor(), 1.75f);
-    float const y = picture.Top() + GetMarker().y;
+    float const y = GetMarker().y;
     for (float const towards : {1.f, -1.f}) {
         float const tip = towards > 0 ? picture.Left() - kGap : picture.Right() + kGap;
         drawbot::PathP triangle(drawbot->GetSupplier());

@@ -1,7 +1,9 @@
 #include "zylui/panels/ColorPickerSquareView.h"
 
 #include "ColorChannels.h"
+#include "zylcore/localization/Localizer.h"
 #include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/panels/UI_ColorPickerControlsContainer.h"
 #include "zylui/resources/ResourceManager.h"
 
 namespace zylui::sharedui {
@@ -40,9 +42,17 @@ PointT<float> ColorPickerSquareView::Confine(PointT<float> const& point) const
         Clamp(inside.Top(), point.y, inside.Bottom() - 1)};
 }
 
-void ColorPickerSquareView::Propose(ColorPickerModel& model, PointT<float> const& point) const
+void ColorPickerSquareView::Pick(
+    UI_ColorPickerControlsContainer& panel, PointT<float> const& point) const
 {
-    model.SetSquareViewCoords(point);
+    panel.Pick(&UI_ColorPickerControlsContainer::SetSquareViewCoords, point);
+}
+
+bool ColorPickerSquareView::Acc_GetName(UTF16String& name) const
+{
+    name = zylcore::config::Localizer::Get().Localize(
+        "$$$/zylui/sharedui/ColorPicker/SquareName=Color Field");
+    return true;
 }
 
 void ColorPickerSquareView::UI_Draw(drawbot::Drawbot* drawbot) const
@@ -57,7 +67,7 @@ void ColorPickerSquareView::UI_Draw(drawbot::Drawbot* drawbot) const
     double const luminance = 0.299 * GetChannel(kColorPickerRed)
         + 0.587 * GetChannel(kColorPickerGreen) + 0.114 * GetChannel(kColorPickerBlue);
     drawbot::PathP ring(drawbot->GetSupplier());
-    ring->AddArc(picture.GetOrigin() + GetMarker(), kRadius, 0, 360);
+    ring->AddArc(GetMarker(), kRadius, 0, 360);
     drawbot->GetSurface()->StrokePath(
         drawbot::PenP(drawbot->GetSupplier(),
             drawbot::ColorRGBA(luminance >= 0.5 ? 0 : 1, IsDisabled() ? 0.25f : 1), 1),

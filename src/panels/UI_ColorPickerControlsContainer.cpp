@@ -27,8 +27,6 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-constexpr PointT<float> kNowhere{-1, -1}; // no view reports it
-
 bool IsUsable(ColorRGBA const& color)
 {
     return std::isfinite(color.GetRed()) && std::isfinite(color.GetGreen())
@@ -319,16 +317,26 @@ void UI_ColorPickerControlsContainer::SetInitColor(ColorRGBA const& color)
 
 // Changes of the model
 
-void UI_ColorPickerControlsContainer::ModelUpdate(ColorPickerModel* proposed)
+template <class Function> void UI_ColorPickerControlsContainer::ChangeModel(Function const& change)
 {
-    if (!IsUsable(*proposed))
-        return;
     auto const keepAlive = HoldIfCounted(this);
     ColorRGBA const before = mModel.GetColorRGB();
-    TakeDifference(*proposed);
+    change();
     if (mModel.GetColorRGB() != before)
         NotifyColorChanged();
     UI_UpdateNow(Flags<ULong32>(0xFFFFFFFF));
+}
+
+void UI_ColorPickerControlsContainer::ModelUpdate(ColorPickerModel* proposed)
+{
+    if (IsUsable(*proposed))
+        ChangeModel([&] { TakeDifference(*proposed); });
+}
+
+void UI_ColorPickerControlsContainer::Pick(TakePoint take, PointT<float> const& point)
+{
+    if (IsUsable(point))
+        ChangeModel([&] { (this->*take)(point); });
 }
 
 void UI_ColorPickerControlsContainer::TakeDifference(ColorPickerModel const& proposed)
@@ -362,15 +370,6 @@ void UI_ColorPickerControlsContainer::SetMode(OrrivanColorPickerMode mode)
     mSliderView->SetMode(mode);
     if (auto* const group = GetEntry<UI_RadioGroup>("radio_group"))
         group->SetIndex(mode);
-    ForgetViewCoords();
-}
-
-// Another click at the same place picks again once something else has changed the colour.
-void UI_ColorPickerControlsContainer::ForgetViewCoords()
-{
-    mModel.SetSquareViewCoords(kNowhere);
-    mModel.SetSliderViewCoords(kNowhere);
-    mModel.SetChipViewCoords(kNowhere);
 }
 
 void UI_ColorPickerControlsContainer::SetSquareViewCoords(PointT<float> const& point)
@@ -451,7 +450,6 @@ void UI_ColorPickerControlsContainer::UpdateOtherForm(int changedChannel)
 
 void UI_ColorPickerControlsContainer::ShowColor(int changedChannel)
 {
-    ForgetViewCoords();
     UpdateTextEntries();
     SetWebText();
     ColorRGBA const color = mModel.GetColorRGB();
@@ -503,7 +501,7 @@ bool UI_ColorPickerControlsContainer::HoldsChannel(int channel, double entered) 
 // An entry that only has the focus follows the colours that the host sets.
 bool UI_ColorPickerControlsContainer::HasPeoplesText(ui::UI_Node const& entry) const
 {
-    return &entry == mEditedEntry && mBeforeEdit;
+    return mBeforeEdits.count(&entry) > 0;
 }
 
 void UI_ColorPickerControlsContainer::UpdateTextEntries()
@@ -542,22 +540,20 @@ void UI_ColorPickerControlsContainer::EntryChanged(
 {
     using Message = UI_InteractiveControlChangedMessage;
 
+    ui::UI_Node const* const entry = message->GetControl();
     auto const keepAlive = HoldIfCounted(this);
     switch (message->GetChangeMessage()) {
     case Message::kBeginChange:
-        mEditedEntry = message->GetControl();
-        mBeforeEdit.reset();
         break;
     case Message::kContinueChange:
-        if (!mBeforeEdit)
-            mBeforeEdit = mModel;
+        mBeforeEdits.try_emplace(entry, mModel);
         take();
         break;
     case Message::kFinishChange: // the colour is there since the last step
     case Message::kCancelChange:
-        mEditedEntry = nullptr;
-        if (message->GetChangeMessage() == Message::kCancelChange && mBeforeEdit)
-            RestoreColor(*mBeforeEdit);
+        auto const edit = mBeforeEdits.extract(entry);
+        if (edit && message->GetChangeMessage() == Message::kCancelChange)
+            RestoreColor(edit.mapped());
         UpdateTextEntries();
         SetWebText();
         break;
@@ -585,15 +581,9 @@ void UI_ColorPickerControlsContainer::TakeTypedChannel(int channel, UTF16String 
 
 void UI_ColorPickerControlsContainer::TakeDigits(UI_TextEdit& entry)
 {
-    UTF16String const typed = entry.GetValue();
-    UTF16String digits = typed;
+    UTF16String digits = entry.GetValue();
     zylcore::utility::ValidateForHex(digits);
-    if (digits != typed) {
-        UTF16String beforeCaret = typed.substr(0, entry.GetSelection().second);
-        zylcore::utility::ValidateForHex(beforeCaret);
-        entry.SetValue(digits);
-        entry.SetSelection({beforeCaret.size(), beforeCaret.size()});
-    }
+    entry.SetValue(digits);
     ColorPickerModel model = mModel;
     model.SetHexString(digits);
     ModelUpdate(&model);

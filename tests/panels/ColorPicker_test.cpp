@@ -175,6 +175,24 @@ TEST_F(ColorPickerTest, AllPartsSayTheSameColour)
     EXPECT_EQ(GetEntries(picker), "236 100 97 0 15 248 000FF8");
 }
 
+TEST_F(ColorPickerTest, FramesTouchTheirColoursAtEachScale)
+{
+    for (float const scale : {1.f, 1.25f, 1.5f, 1.75f}) {
+        auto const picker = ShowPicker(kOrange);
+        picker->UI_SetLocalRectF({8, 8, 390, 275});
+        SetScale(*picker, scale);
+        auto const shown = desk.GetScreenshot(window.GetPlatformWindow());
+        auto const background = shown.At(1, 1);
+        auto const& square = Get(picker, "SquareView");
+        POINT place = OnScreen(square, {20, 20});
+        ScreenToClient(window.GetPlatformWindow(), &place);
+        while (shown.At(place.x, place.y) != background)
+            --place.x;
+        EXPECT_EQ(shown.At(place.x - 1, place.y), background) << scale; // else that was a hole
+        content->ChildRemove(picker);
+    }
+}
+
 TEST_F(ColorPickerTest, ScreenReadersCallTheEntriesByTheirLabels)
 {
     for (bool const isCompact : {false, true}) {
@@ -198,6 +216,88 @@ TEST_F(ColorPickerTest, TheSamePlaceCanBePickedAgain)
         Click(chip, {20, 60});
         EXPECT_EQ(GetText(Get<UI_TextEdit>(picker, "Hex")), "FF8000");
     }
+}
+
+// A host may hand over a model that the panel has taken already.
+TEST_F(ColorPickerTest, TheSameModelChangesNothingTheSecondTime)
+{
+    auto const picker = ShowPicker(kOrange);
+    auto const& square = Get<ColorPickerSquareView>(picker, "SquareView");
+    Click(square, At(square, 51, 0));
+    ColorPickerModel model = picker->GetConstModel();
+    model.SetMode(kColorPickerRed);
+    changes = 0;
+    picker->ModelUpdate(&model);
+    picker->ModelUpdate(&model);
+    EXPECT_EQ(changes, 0);
+}
+
+TEST_F(ColorPickerTest, WhatAHostAnswersTakesNoPickBack)
+{
+    struct {
+        char const* name;
+        std::function<void(Picker const&)> answer;
+    } const cases[] = {
+        {"closes", [](auto& picker) { picker->UI_Show(false); }},
+        {"disables", [](auto& picker) { picker->UI_SetDisabled(true); }},
+        {"asks",
+            [this](auto&) {
+                boost::intrusive_ptr<ui::UI_Dialog> const dialog(
+                    new ui::UI_Dialog(supplier, L"Sure?", {50, 50}, {200, 100}, false, &window,
+                        false, false, true, true, 0, Flags<ULong32>(1)));
+                InDialog([&] { dialog->DefaultCloseOk(); });
+                dialog->RunModal();
+            }},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const picker = ShowPicker(kOrange);
+        auto& square = Get<ColorPickerSquareView>(picker, "SquareView");
+        std::vector<int> phases;
+        square.NotifyWhenChangedInteractively(
+            Callback([&](controls::UI_InteractiveControlChangedMessage* message) {
+                phases.push_back(message->GetChangeMessage());
+            }));
+        picker->InstallColorChangedFunction(Callback([&] {
+            if (changes == 1)
+                c.answer(picker);
+        }));
+        changes = 0;
+        Click(square, At(square, 0, 255));
+        EXPECT_EQ(changes, 1);
+        EXPECT_TRUE(picker->GetConstModel().GetColorRGB() == ColorRGBA(0, 1));
+        EXPECT_THAT(phases, ElementsAre(0, 1, 2));
+        content->ChildRemove(picker);
+    }
+}
+
+// Hands are not still, so the pointer moves before the button comes up.
+TEST_F(ColorPickerTest, AHostMayCloseItInTheMiddleOfADrag)
+{
+    auto const picker = ShowPicker(kOrange);
+    auto const& square = Get<ColorPickerSquareView>(picker, "SquareView");
+    picker->InstallColorChangedFunction(Callback([&] { picker->UI_Show(false); }));
+    MoveTo(square, At(square, 0, 254));
+    desk.Hold(VK_LBUTTON);
+    MoveTo(square, At(square, 0, 255));
+    desk.Release(VK_LBUTTON);
+    EXPECT_TRUE(picker->GetConstModel().GetColorRGB() == ColorRGBA(0, 1));
+}
+
+TEST_F(ColorPickerTest, TheWheelOverAnotherEntryLeavesTheTypingAlone)
+{
+    auto const picker = ShowPicker({1, 0, 0, 1});
+    Click(Get(picker, "Hex"), {3, 8});
+    MoveTo(Get(picker, "HotText_Red"), {8, 8});
+    desk.Wheel(-1);
+    EXPECT_EQ(GetText(Get<UI_TextEdit>(picker, "Hex")), "FE0000");
+    desk.Press('A', {VK_CONTROL});
+    desk.Type(L"00");
+    desk.Wheel(-1);
+    desk.Type(L"00FF");
+    EXPECT_EQ(GetEntries(picker), "240 100 100 0 0 255 0000FF");
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(GetEntries(picker), "0 100 100 254 0 0 FE0000");
 }
 
 TEST_F(ColorPickerTest, EscapeBringsBackTheColourItself)

@@ -30,6 +30,9 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
+    // AccessibleObject
+    bool Acc_GetName(UTF16String& name) const override;
+
 private:
     void DrawColor(
         RectT<float> const& rect, drawbot::ColorRGBA color, drawbot::Drawbot* drawbot) const;

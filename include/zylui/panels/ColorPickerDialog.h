@@ -30,6 +30,9 @@ public:
     drawbot::ColorRGBA GetColorRGB() const override;
     void SetColor(drawbot::ColorRGBA const& color) override;
 
+    // UI_Node
+    bool UI_WantsKeyboardFocus() const override { return true; }
+
     // OS_Dialog. The colour from before is the one that a click on the chip brings back.
     void RunModal() override;
 

@@ -11,6 +11,8 @@
 
 namespace zylui::sharedui {
 
+class UI_ColorPickerControlsContainer;
+
 // A gradient that people pick from, with a mark at the present colour: the base of the square and
 // the slider of a colour picker. What people pick goes to the panel around it, which gives the new
 // colour back.
@@ -46,7 +48,7 @@ protected:
     ColorPickerGradientView(PointT<Long32> const& pixels, float border, bool isCustomControl,
         PointT<float> const& size);
 
-    PointT<float> GetMarker() const { return mMarker; } // in the gradient, in units of this view
+    PointT<float> GetMarker() const;
 
     // Channels are known by the mode that names them.
     double GetChannel(int channel) const { return mChannels[channel]; }
@@ -66,7 +68,7 @@ private:
     virtual Runs GetRuns() const = 0;
     virtual PointT<float> FindMarker() const = 0; // the parts to the right and upwards
     virtual PointT<float> Confine(PointT<float> const& point) const = 0; // to where people can pick
-    virtual void Propose(ColorPickerModel& model, PointT<float> const& point) const = 0;
+    virtual void Pick(UI_ColorPickerControlsContainer& panel, PointT<float> const& point) const = 0;
     virtual bool ShowCursor() const { return false; } // false leaves it as it is
 
     void MoveMarker();
@@ -74,7 +76,7 @@ private:
 
     OrrivanColorPickerMode mMode = kColorPickerHue;
     std::array<double, 6> mChannels{};
-    PointT<float> mMarker;
+    PointT<float> mMarker; // in the gradient
     PointT<Long32> const mPixelCount;
     float const mBorder;
     bool const mIsCustomControl;

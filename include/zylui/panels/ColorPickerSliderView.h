@@ -13,12 +13,15 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
 
+    // AccessibleObject
+    bool Acc_GetName(UTF16String& name) const override;
+
 private:
     // ColorPickerGradientView
     Runs GetRuns() const override;
     PointT<float> FindMarker() const override;
     PointT<float> Confine(PointT<float> const& point) const override;
-    void Propose(ColorPickerModel& model, PointT<float> const& point) const override;
+    void Pick(UI_ColorPickerControlsContainer& panel, PointT<float> const& point) const override;
 };
 
 } // namespace zylui::sharedui

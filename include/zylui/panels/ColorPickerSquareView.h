@@ -15,12 +15,15 @@ public:
     bool UI_DoCursor(
         ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
 
+    // AccessibleObject
+    bool Acc_GetName(UTF16String& name) const override;
+
 private:
     // ColorPickerGradientView
     Runs GetRuns() const override;
     PointT<float> FindMarker() const override;
     PointT<float> Confine(PointT<float> const& point) const override;
-    void Propose(ColorPickerModel& model, PointT<float> const& point) const override;
+    void Pick(UI_ColorPickerControlsContainer& panel, PointT<float> const& point) const override;
     bool ShowCursor() const override;
 };
 

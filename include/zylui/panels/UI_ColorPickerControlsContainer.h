@@ -5,7 +5,7 @@
 #include "zylui/panels/ColorPickerSliderView.h"
 #include "zylui/panels/ColorPickerSquareView.h"
 
-#include <optional>
+#include <map>
 
 namespace zylui::controls {
 class UI_RadioGroup;
@@ -63,6 +63,9 @@ public:
 
 private:
     friend class ColorPickerCapture;
+    friend class ColorPickerChipView;
+    friend class ColorPickerSliderView;
+    friend class ColorPickerSquareView;
 
     using Take = boost::function<void()>; // reads the entry that it was made for
 
@@ -84,7 +87,12 @@ private:
     void TakeTypedChannel(int channel, UTF16String const& text);
     void TakeDigits(controls::UI_TextEdit& entry);
 
+    // What people pick in the views. Another click at the same place picks again.
+    using TakePoint = void (UI_ColorPickerControlsContainer::*)(PointT<float> const& point);
+    void Pick(TakePoint take, PointT<float> const& point);
+
     // What a change of the model brings with it
+    template <class Function> void ChangeModel(Function const& change);
     void TakeDifference(ColorPickerModel const& proposed);
     void SetMode(OrrivanColorPickerMode mode);
     void SetSquareViewCoords(PointT<float> const& point);
@@ -95,7 +103,6 @@ private:
     void RestoreColor(ColorPickerModel const& before);
     void UpdateOtherForm(int changedChannel);
     void ShowColor(int changedChannel);
-    void ForgetViewCoords();
 
     // The entries. The one that people change is left to them.
     template <class Control> Control* GetEntry(char const* id);
@@ -114,8 +121,8 @@ private:
     zylcore::utility::SharedFunctions<ColorChangedFunction> mColorChangedFunctions;
     bool mIsCustomControl;
     Connections mHeard;
-    boost::intrusive_ptr<ui::UI_Node> mEditedEntry;
-    std::optional<ColorPickerModel> mBeforeEdit; // from before the first change in that entry
+    std::map<ui::UI_Node const*, ColorPickerModel>
+        mBeforeEdits; // by the entries in which people type
 };
 
 } // namespace zylui::sharedui
