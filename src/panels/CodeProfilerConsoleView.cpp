@@ -59,9 +59,12 @@ ProfileDataLog* MakeOwnLog(char const* name)
         UTF8String("zylui.CodeProfilerConsoleView::") + name, kHighestVolume);
 }
 
+// Hours in milliseconds still fit into their column without a fraction.
 UTF16String InMilliseconds(double seconds)
 {
-    return zylcore::utility::NumberToString(seconds * 1000, 0, 2, Flags<unsigned short>());
+    Long32 const decimalPlaces = seconds < 1000 ? 2 : 0;
+    return zylcore::utility::NumberToString(
+        seconds * 1000, 0, decimalPlaces, Flags<unsigned short>());
 }
 
 } // namespace
@@ -97,10 +100,12 @@ void CodeProfilerConsoleView::CreateControls()
         mColumns[i]->SetIsMultiline(true);
     }
     mStartStopButton = Add<UI_TextButton>(kStartStopToolTip);
+    mStartStopButton->SetWantsKeyboardFocus(true);
     mStartStopButton->NotifyWhenChanged(call(&CodeProfilerConsoleView::ToggleProfiling));
     UpdateStartStopButtonText();
     mResetButton = Add<UI_TextButton>(kResetToolTip);
     mResetButton->SetText(L"reset profiling");
+    mResetButton->SetWantsKeyboardFocus(true);
     mResetButton->NotifyWhenChanged(call(&CodeProfilerConsoleView::ResetProfiling));
 
     Long32 const volume = CodeProfilerManager::Get().GetProfilingVolume();
@@ -112,6 +117,7 @@ void CodeProfilerConsoleView::CreateControls()
     mVolumeSlider->SetValue(volume);
     mVolumeSlider->SetSnapToIntegralValues(true);
     mVolumeSlider->SetShowTicks(true);
+    mVolumeSlider->SetWantsKeyboardFocus(true);
     mVolumeSlider->NotifyWhenChangedInteractively(call(&CodeProfilerConsoleView::OnVolumeChanged));
 }
 
@@ -240,19 +246,16 @@ void CodeProfilerConsoleView::UpdateDisplayData()
     }
 
     UTF16String const lineEnd = zylcore::utility::GetLineEnding(0);
-    float const nameWidth =
-        std::max(1.f, mColumns[kNameColumn]->UI_GetLocalRectF(false).Width() - 2);
     std::array<UTF16String, kColumnCount> texts;
     for (std::size_t i = 0; i < kColumnCount; ++i)
-        texts[i] = kColumns[i].title + lineEnd;
+        texts[i] = (i == kNameColumn ? FitName(kColumns[i].title) : kColumns[i].title) + lineEnd;
 
     for (auto const& [id, log] : manager.GetAllProfileDataLogs()) {
         if (log->GetVolume() > volume)
             continue;
-        UTF16String const name = zylcore::utility::UTF8to16(id);
         ProfileData const data = log->GetProfileData();
         UTF16String const values[] = {
-            GetTextWidth(name) > nameWidth ? GetTruncatedText(name, nameWidth) : name,
+            FitName(zylcore::utility::UTF8to16(id)),
             std::to_wstring(data.callCount),
             InMilliseconds(data.total),
             InMilliseconds(data.average),
@@ -266,6 +269,16 @@ void CodeProfilerConsoleView::UpdateDisplayData()
         if (mColumns[i]->GetValue() != texts[i])
             mColumns[i]->SetValue(texts[i]);
     }
+}
+
+// A name that wrapped would push all below it away from their values.
+UTF16String CodeProfilerConsoleView::FitName(UTF16String const& name)
+{
+    constexpr float kPadding = 4; // that lines of text keep on both sides together
+
+    UI_StaticText const& column = *mColumns[kNameColumn];
+    float const room = std::max(1.f, column.UI_GetLocalRectF(false).Width() - kPadding);
+    return GetTextWidth(name) > room ? GetTruncatedText(name, room) : name;
 }
 
 drawbot::FontP CodeProfilerConsoleView::MakeColumnFont() const

@@ -96,5 +96,32 @@ TEST_F(CodeProfilerConsoleViewTest, HiddenItRefreshesNothing)
     }
 }
 
+// The columns are texts of their own.
+TEST_F(CodeProfilerConsoleViewTest, EachCodeHasALineOfItsOwn)
+{
+    CodeProfilerManager::Get().SetProfilingVolume(7);
+    log->AddRun(3 * 60 * 60);
+    CodeProfilerManager::Get().CreateNewProfileDataLog("Draw all of the tiles", 1);
+    CodeProfilerManager::Get().CreateNewProfileDataLog("Zoom", 1);
+    for (float const width : {500, 400, 380}) {
+        view->UI_SetLocalRectF({0, 0, width, 300});
+        desk.Advance(200);
+        auto const shown = desk.GetScreenshot(window.GetPlatformWindow());
+        auto const findLastLine = [&](ui::UI_Node const& column) {
+            RectT<float> const frame = column.UI_GetLocalRectF(true);
+            for (int y = 299; y > 0; --y) {
+                for (int x = int(frame.Left()); x < std::min(400, int(frame.Right())); ++x) {
+                    if ((shown.At(x, y) & 0xFF) < 100)
+                        return y;
+                }
+            }
+            return 0;
+        };
+        int const last = findLastLine(*view->ChildGet(1));
+        for (std::size_t const column : {0, 2, 3, 4})
+            EXPECT_NEAR(findLastLine(*view->ChildGet(column)), last, 4) << width << ", " << column;
+    }
+}
+
 } // namespace
 } // namespace zylui::sharedui

@@ -52,6 +52,7 @@ private:
     void OnVolumeChanged();
     void SetVolumeText(Long32 volume);
 
+    UTF16String FitName(UTF16String const& name);
     float GetTextWidth(UTF16String const& text);
     UTF16String GetTruncatedText(UTF16String const& text, float width);
     drawbot::FontP MakeColumnFont() const;
