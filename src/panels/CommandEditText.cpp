@@ -3,22 +3,7 @@
 #include "zylui/panels/ConsoleView.h"
 #include "zylui/ui/KeyboardEvent.h"
 
-#include <utility>
-
 namespace zylui::sharedui {
-namespace {
-
-ULong32 GetKey(ui::KeyboardEvent const& event)
-{
-    return event.GetCode().GetValue(/*withKeypadBit=*/false);
-}
-
-bool IsReturn(ULong32 key)
-{
-    return key == ui::kKeyCodeEnter || key == ui::kKeyCodeNumEnter;
-}
-
-} // namespace
 
 CommandEditText::CommandEditText(ConsoleView* console)
     : UI_TextEdit(
@@ -27,42 +12,40 @@ CommandEditText::CommandEditText(ConsoleView* console)
     , mKeyFilter(ui::UI_NodeManager::Get(), this)
 {
     SetFinishesOnEnter(false);
+    NotifyWhenChangedInteractively(
+        Callback([this] { SetValue(WithoutLineEnds(GetValue())); })); // of a line that was pasted
 }
 
 CommandEditText::~CommandEditText() = default;
 
-// Sees each press in the program. A key that was pressed elsewhere may be let go of here.
+// Sees keys before the text does, into which Return would put a line break. What counts is the
+// press: other keys may still be down, or go down before the release.
 bool CommandEditText::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
-    bool const isHere = target->UI_IsChildOf(*this);
-    if (event.IsActionKeyDown())
-        mPressedKey = isHere ? GetKey(event) : 0;
-    // A line break would replace a command that is selected.
-    return isHere && !event.IsActionKeyUp() && IsReturn(GetKey(event));
-}
-
-bool CommandEditText::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
-{
-    if (event.IsActionKeyUp() && std::exchange(mPressedKey, 0) == GetKey(event)
-        && HandleRelease(GetKey(event)))
-        return true;
-    return UI_TextEdit::UI_DoKeyboardEvent(target, event);
-}
-
-bool CommandEditText::HandleRelease(ULong32 key)
-{
-    boost::intrusive_ptr<CommandEditText> const keepAlive(this);
-    if (key == ui::kKeyCodeUpArrow) {
-        mConsole->GotoPreviousCommand();
-    } else if (key == ui::kKeyCodeDownArrow) {
-        mConsole->GotoNextCommand();
-    } else if (IsReturn(key)) {
-        mConsole->ProcessCommand(WithoutLineEnds(GetValue()));
-        SetValue(UTF16String());
-    } else {
+    if (event.IsActionKeyUp() || !target->UI_IsChildOf(*this))
         return false;
+    ULong32 const key = event.GetCode().GetValue(/*withKeypadBit=*/false);
+    bool const isPress = event.IsActionKeyDown();
+    if (key == ui::kKeyCodeEnter || key == ui::kKeyCodeNumEnter) {
+        if (isPress && !event.IsRepeat())
+            Run();
+        return true;
     }
+    if (isPress && key == ui::kKeyCodeUpArrow)
+        mConsole->GotoPreviousCommand();
+    else if (isPress && key == ui::kKeyCodeDownArrow)
+        mConsole->GotoNextCommand();
+    else
+        return false;
     return true;
+}
+
+void CommandEditText::Run()
+{
+    UTF16String const command = GetValue();
+    SetValue(UTF16String()); // what people type meanwhile belongs to the next one
+    GoOnFromHere();
+    mConsole->ProcessCommand(command);
 }
 
 } // namespace zylui::sharedui

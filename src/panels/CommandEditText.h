@@ -14,13 +14,11 @@ public:
 
     // UI_Node
     bool UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
-    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
 
 private:
-    bool HandleRelease(ULong32 key);
+    void Run();
 
     ConsoleView* mConsole; // which it lies in
-    ULong32 mPressedKey = 0; // in this field
     ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode const mKeyFilter;
 };
 

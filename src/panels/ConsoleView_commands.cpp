@@ -2,6 +2,7 @@
 #include "ConsoleOutput.h"
 #include "zylcore/console/Console.h"
 #include "zylcore/console/ConsoleLogFile.h"
+#include "zylcore/errors/ErrorManager.h"
 #include "zylcore/files/File.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylcore/text/Text.h"
@@ -25,6 +26,9 @@ constexpr std::size_t kLongestHistory = 20;
 
 void ListAll(ConsoleView& console, UTF16String const&)
 {
+    constexpr wchar_t kDocumentation[] = L"https://zylui.example/console";
+
+    console.Out() << L"Docs at " << kDocumentation << EndLine << EndLine;
     zylcore::console::ListCommands(console.Out());
 }
 
@@ -105,7 +109,10 @@ void ConsoleView::ProcessCommand(UTF16String const& line)
     utility::TrimSpacesAndTabs(command);
     command = WithoutLineEnds(command);
     auto& out = zylcore::utility::streams::Debug();
-    if (!zylcore::console::ExecuteCommand(command, out))
+    bool isKnown = true; // also one that fails, which ends neither a batch file nor the history
+    zylcore::config::ErrorManager::Get().Run(
+        [&] { isKnown = zylcore::console::ExecuteCommand(command, out); });
+    if (!isKnown)
         Out() << L"Command " << command << L" unknown!. Try 'con.help'." << EndLine;
     out.flush();
 

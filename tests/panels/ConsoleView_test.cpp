@@ -52,6 +52,19 @@ protected:
         desk.Press('\r');
     }
 
+    controls::UI_TextEdit& GetCommandLine() const
+    {
+        return *console->ChildGet(0)->ChildGetAs<controls::UI_TextEdit>(2, false);
+    }
+    controls::UI_MultiColumnTree& GetTree() const
+    {
+        return *console->ChildGetAs<controls::UI_MultiColumnTree>(2, false);
+    }
+    boost::intrusive_ptr<ui::UI_SubView> GetFirstValue() const
+    {
+        return GetTree().GetVisibleRows().front()->GetCellView(1);
+    }
+
     boost::intrusive_ptr<ConsoleView> console;
 };
 
@@ -152,7 +165,64 @@ TEST_F(ConsoleViewTest, RunsWhatPeopleType)
     desk.Press('\r');
     EXPECT_EQ(TakeOutput(), L"");
     Enter(L"con.help");
-    EXPECT_THAT(TakeOutput(), testing::StartsWith(L"con.clear - Clears the console output area."));
+    EXPECT_THAT(TakeOutput(),
+        testing::AllOf(testing::StartsWith(L"Docs at http"),
+            testing::HasSubstr(L"\r\n\r\ncon.clear - Clears the console output area.\r\n")));
+}
+
+// Their next key goes down before the last one comes up.
+TEST_F(ConsoleViewTest, RunsWhatFluentHandsType)
+{
+    console->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Type(L"con.ech");
+    desk.Hold('O');
+    desk.Hold('\r');
+    desk.Release('O');
+    desk.Hold('C');
+    desk.Release('\r');
+    desk.Release('C');
+    desk.Type(L"on.echo on");
+    desk.Hold('\r');
+    desk.Hold('\r'); // for so long that it repeats
+    desk.Release('\r');
+    EXPECT_EQ(TakeOutput(), L"Echo is currently on!\r\nEcho is now on!\r\n");
+    desk.Press(VK_UP);
+    EXPECT_EQ(GetCommandLine().GetValue(), L"con.echo on");
+}
+
+// The field would show the empty line behind it.
+TEST_F(ConsoleViewTest, TakesAPastedLineWithoutItsEnd)
+{
+    console->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Type(L" on");
+    desk.Press(VK_HOME);
+    desk.SetClipboardText(L"con.echo\r\n");
+    desk.Press('V', {VK_CONTROL});
+    desk.Type(L" ");
+    EXPECT_EQ(GetCommandLine().GetValue(), L"con.echo  on");
+}
+
+TEST_F(ConsoleViewTest, GoesOnAfterACommandThatFails)
+{
+    class Fail : public zylcore::console::Command {
+    public:
+        using Command::Command;
+        void Execute(UTF16String const&, UTF16OutputStream&) override
+        {
+            throw std::runtime_error("no device");
+        }
+    };
+    zylcore::console::CommandRegistry::RegisterCommand(
+        L"fail", L"", [](auto& name, auto& help) { return new Fail(name, help); });
+    TemporaryFolder const folder;
+    std::ofstream(folder.path / "Batch.txt") << "con.echo\nfail\ncon.echo\n";
+    console->ExecuteBatchFile(folder / L"Batch.txt");
+    EXPECT_THAT(TakeOutput(), testing::EndsWith(L"no device\r\nEcho is currently on!\r\n"));
+    Enter(L"fail");
+    EXPECT_EQ(GetCommandLine().GetValue(), L"");
+    desk.Press(VK_UP);
+    EXPECT_EQ(GetCommandLine().GetValue(), L"fail");
+    zylcore::console::CommandRegistry::UnregisterCommand(L"fail");
 }
 
 TEST_F(ConsoleViewTest, RunsACommandThatIsSelected)
