@@ -1,5 +1,6 @@
 #include "ConsoleOutput.h"
 
+#include "zylcore/console/ConsoleLogFile.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylcore/threads/Threads.h"
 
@@ -73,10 +74,15 @@ void ConsoleOutput::Close()
 
 void ConsoleOutput::Post(UTF8String const& piece)
 {
+    // The output would end at the first zero, and lose what others wrote after it.
+    UTF8String text = piece;
+    text.erase(std::remove(text.begin(), text.end(), '\0'), text.end());
+
     std::lock_guard const lock(mMutex);
     if (!mIsOpen)
         return;
-    mWaiting.text += piece;
+    zylcore::console::ConsoleLogFile::GetInstance().Write(text); // the program may crash next
+    mWaiting.text += text;
     ++mWaiting.count;
     if (tDisplaying > 0 || std::exchange(mDisplayAsked, true))
         return;

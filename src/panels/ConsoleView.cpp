@@ -205,12 +205,9 @@ void ConsoleView::DisplayBuffer()
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     ScDisplaying const displaying;
-    ConsoleOutput::Pieces pieces = ConsoleOutput::Get().Take();
-    // The output would end at the first zero, and lose what others wrote after it.
-    pieces.text.erase(std::remove(pieces.text.begin(), pieces.text.end(), '\0'), pieces.text.end());
+    ConsoleOutput::Pieces const pieces = ConsoleOutput::Get().Take();
     if (pieces.text.empty())
         return;
-    ConsoleLogFile::GetInstance().Write(pieces.text);
     if (mDisplayedMessages > kMaxLineCount)
         EmptyOutput();
     mDisplayedMessages += pieces.count;

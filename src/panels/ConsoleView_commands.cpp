@@ -167,7 +167,6 @@ void ConsoleView::ExecuteBatchFile(UTF16String const& path)
 
 void ConsoleView::OpenLog(UTF16String const& path)
 {
-    DisplayBuffer(); // what was written before stays out of the log
     bool const isOpen = ConsoleLogFile::GetInstance().OpenLogFile(UTF16to8(WithoutLineEnds(path)));
     Out() << (isOpen ? L"Log opened."
                      : L"Log failed to open. Likely a bad path or file already in use.")
@@ -176,7 +175,6 @@ void ConsoleView::OpenLog(UTF16String const& path)
 
 void ConsoleView::CloseLog()
 {
-    DisplayBuffer(); // which logs what still waits
     ConsoleLogFile::GetInstance().CloseLogFile();
     Out() << L"Log closed." << EndLine;
 }

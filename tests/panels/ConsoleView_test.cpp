@@ -324,6 +324,15 @@ TEST_F(ConsoleViewTest, LogsAllThatIsWrittenWhileTheLogIsOpen)
     EXPECT_EQ(ReadFile(folder.path / "Console.log"), "Log opened.\r\nbetween\r\n");
 }
 
+// The program may crash or hang next.
+TEST_F(ConsoleViewTest, LogsEachLineAtOnce)
+{
+    TemporaryFolder const folder;
+    console->OpenLog(folder / L"Console.log");
+    console->Out() << L"Opening the device..." << EndLine;
+    EXPECT_THAT(ReadFile(folder.path / "Console.log"), testing::EndsWith("the device...\r\n"));
+}
+
 TEST_F(ConsoleViewTest, CommandsMayCloseIt)
 {
     class Quit : public zylcore::console::Command {

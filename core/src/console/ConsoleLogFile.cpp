@@ -17,6 +17,7 @@ bool ConsoleLogFile::OpenLogFile(UTF8String const& path)
     std::ofstream stream(filesupport::ToNative(wanted), std::ios::binary | std::ios::app);
     if (!stream)
         return false;
+    std::lock_guard const lock(mMutex);
     mStream = std::move(stream);
     mPath = wanted;
     return true;
@@ -24,17 +25,20 @@ bool ConsoleLogFile::OpenLogFile(UTF8String const& path)
 
 void ConsoleLogFile::CloseLogFile()
 {
+    std::lock_guard const lock(mMutex);
     mStream.close();
 }
 
 void ConsoleLogFile::Write(UTF8String const& text)
 {
+    std::lock_guard const lock(mMutex);
     if (mStream.is_open())
-        mStream << text << std::flush; // the program may crash next
+        mStream << text << std::flush;
 }
 
 bool ConsoleLogFile::GetLogFilePath(UTF16String& path, bool onlyOpen) const
 {
+    std::lock_guard const lock(mMutex);
     if (!mStream.is_open() && onlyOpen)
         return false;
     path = mStream.is_open() ? mPath : UTF16String(L"Console.log"); // in the working folder
