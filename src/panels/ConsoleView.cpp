@@ -48,7 +48,10 @@ void FillCell(ui::UI_SubView& cell, ui::UI_SubView* control)
     boost::intrusive_ptr<ui::UI_SubView> const held(control);
     cell.DeleteChildren();
     control->UI_SetLocalRectF(cell.UI_GetLocalRectF(false));
+    control->UI_SetLayoutBinding(
+        Flags<unsigned char>(ui::UI_SubView::kBindRightEdge | ui::UI_SubView::kBindBottomEdge));
     control->UI_Show(true);
+    cell.UI_SetLayoutsChildren(true);
     cell.ChildPushBack(held);
     cell.UI_Show(true);
 }
@@ -57,6 +60,7 @@ controls::UI_StaticText* MakeLabel(UTF8String const& text)
 {
     auto* const label = new controls::UI_StaticText;
     label->SetValue(UTF8to16(text));
+    label->SetTextTruncation(drawbot::kTruncatePathEllipsis);
     return label;
 }
 
@@ -74,17 +78,47 @@ controls::UI_TextEdit* MakeValueEdit(UTF8String const& key)
     return edit;
 }
 
+// Leaves the wheel to the list around it.
+class VolumeEdit : public controls::UI_NumberEdit {
+public:
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override
+    {
+        return !event.IsAction(ui::PointerEvent::kActionWheel)
+            && UI_NumberEdit::UI_DoMouseEvent(target, event);
+    }
+};
+
 controls::UI_NumberEdit* MakeVolumeEdit(UTF8String const& category)
 {
-    auto* const edit = new controls::UI_NumberEdit;
+    auto* const edit = new VolumeEdit;
     edit->SetDecimalPlaces(0);
     edit->SetMinMaxValue(0, 10, zylcore::debug::GetTraceVolume(category));
     edit->NotifyWhenChanged(Callback([category](controls::UI_ControlMessage* message) {
-        zylcore::debug::SetTraceVolume(
-            category, message->GetControlAs<controls::UI_NumberEdit>()->GetIntValue());
+        auto* const changed = message->GetControlAs<controls::UI_NumberEdit>();
+        int const volume = changed->GetIntValue();
+        zylcore::debug::SetTraceVolume(category, volume);
+        changed->SetIntValue(volume); // people may have typed a fraction
     }));
     return edit;
 }
+
+class OutputEditText : public controls::UI_TextEdit {
+public:
+    OutputEditText()
+        : UI_TextEdit(Flags<ULong32>(controls::kEditTextFlag_Multiline
+            | controls::kEditTextFlag_HorizontalScrollBar
+            | controls::kEditTextFlag_VerticalScrollBar))
+    {
+    }
+
+    // No label stands beside it.
+    bool Acc_GetName(UTF16String& name) const override
+    {
+        name = zylcore::config::Localizer::Get().Localize(
+            "$$$/zylui/sharedui/ConsoleView/Output=Output");
+        return true;
+    }
+};
 
 } // namespace
 
@@ -110,6 +144,7 @@ ConsoleView::ConsoleView(drawbot::SupplierInterface const* supplier)
 
     mLogButton->SetText(zylcore::config::Localizer::Get().Localize(
         "$$$/zylui/sharedui/ConsoleView/CreateLogFile=Create Log File"));
+    mLogButton->SetWantsKeyboardFocus(true);
     mLogButton->NotifyWhenChanged(Callback([] {
         UTF16String path;
         auto& log = ConsoleLogFile::GetInstance();
@@ -174,7 +209,9 @@ boost::intrusive_ptr<ui::UI_Node> ConsoleView::GetNodeForID(UTF8String const& id
 
 boost::intrusive_ptr<ui::UI_Node> ConsoleView::CreateCustomNodes(UTF16String const& className)
 {
-    return className == L"zylui::sharedui::CommandEditText" ? new CommandEditText(this) : nullptr;
+    if (className == L"zylui::sharedui::CommandEditText")
+        return new CommandEditText(this);
+    return className == L"zylui::sharedui::OutputEditText" ? new OutputEditText : nullptr;
 }
 
 void ConsoleView::ClearButtonChanged(controls::UI_ControlChangedMessage* message)
@@ -286,6 +323,7 @@ void ConsoleView::LayOut(RectT<float> const& bounds)
             output.Top(), mCommandLine->UI_IsShown() ? label.Top() - kGap : bounds.Bottom()));
     }
     mOutput->UI_SetLocalRectF(output);
+    mOutput->ScrollToEnd(); // the newest line stays in sight
 
     RectT<float> tree = bounds;
     if (mViewState == kViewStateTraceCategoriesWithLog) {
@@ -293,6 +331,7 @@ void ConsoleView::LayOut(RectT<float> const& bounds)
         tree = {bounds.Left(), bounds.Top() + kLogButtonHeight, bounds.Width(),
             std::max(0.f, bounds.Height() - kLogButtonHeight)};
     }
+    mTree->SetColumnWidth(0, std::min(mKeysWidth, tree.Width() / 2)); // leaves room for the values
     mTree->UI_SetLocalRectF(tree);
     mProfilerView->UI_SetLocalRectF(bounds);
 }
@@ -330,7 +369,7 @@ void ConsoleView::RebuildTreeView()
         mRowKeys[mTree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true)] = key;
     mTree->SortTree();
     mTree->ScrollToTop();
-    mMeasuresKeys = true;
+    mKeysWidth = MeasureKeys();
 }
 
 void ConsoleView::OnTreeViewRowVisibilityChanged(TreeRowP row)
@@ -347,12 +386,13 @@ void ConsoleView::OnTreeViewRowVisibilityChanged(TreeRowP row)
         FillCell(*valueCell, MakeVolumeEdit(found->second));
 }
 
-float ConsoleView::MeasureKeys(drawbot::Drawbot const& drawbot) const
+float ConsoleView::MeasureKeys() const
 {
     constexpr float kLeastWidth = 70;
     constexpr float kPadding = 20;
 
-    drawbot::FontP const font(drawbot.GetSupplier(), GetThemeFontName(0).c_str(), nullptr,
+    drawbot::FontP const font(ui::UI_NodeManager::GetConst()->GetOSDrawSupplier(),
+        GetThemeFontName(0).c_str(), nullptr,
         GetThemeFontSize(controls::UI_ControlView::DefaultTextSizeId()));
     float width = kLeastWidth;
     for (auto const& entry : mRowKeys)
@@ -362,8 +402,6 @@ float ConsoleView::MeasureKeys(drawbot::Drawbot const& drawbot) const
 
 void ConsoleView::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    if (std::exchange(mMeasuresKeys, false))
-        mTree->SetColumnWidth(0, MeasureKeys(*drawbot));
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     UI_ClipToRect(UI_GetLocalRectF(false), drawbot); // what does not fit is cut
     UI_SubView::UI_Draw(drawbot);

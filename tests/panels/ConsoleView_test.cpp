@@ -391,6 +391,17 @@ TEST_F(ConsoleViewTest, KeepsTheNewestLineInSight)
     }
 }
 
+TEST_F(ConsoleViewTest, ScrollsAlongWhenItGetsLower)
+{
+    for (int i = 0; i < 60; ++i)
+        console->Out() << L"line " << i << EndLine;
+    desk.Run();
+    console->UI_SetLocalRectF({0, 0, 400, 200});
+    auto const shown = GetPicture();
+    console->ChildGet(0)->ChildGetAs<controls::UI_TextEdit>(0, false)->ScrollToEnd();
+    EXPECT_TRUE(GetPicture() == shown);
+}
+
 TEST_F(ConsoleViewTest, CutsWhatDoesNotFit)
 {
     for (auto const view : {ConsoleView::kViewStateConsole, ConsoleView::kViewStateProfiler}) {
@@ -413,15 +424,13 @@ TEST_F(ConsoleViewTest, ChangesVolumesAndKeys)
     auto const getKeys = [&] {
         desk.Run();
         std::vector<UTF16String> keys;
-        auto const* const tree = console->ChildGetAs<controls::UI_MultiColumnTree>(2, false);
-        for (auto const& row : tree->GetVisibleRows())
+        for (auto const& row : GetTree().GetVisibleRows())
             keys.push_back(
                 row->GetCellView(0)->ChildGetAs<controls::UI_StaticText>(0, false)->GetValue());
         return keys;
     };
     auto const clickValue = [&] {
-        auto* const tree = console->ChildGetAs<controls::UI_MultiColumnTree>(2, false);
-        Click(*tree->GetVisibleRows().front()->GetCellView(1), {20, 9});
+        Click(*GetFirstValue(), {20, 9});
         desk.Press('A', {VK_CONTROL});
     };
     auto& database = zylcore::debug::DebugDatabase::Instance();
@@ -438,9 +447,45 @@ TEST_F(ConsoleViewTest, ChangesVolumesAndKeys)
     console->ShowView(ConsoleView::kViewStateTraceCategories);
     EXPECT_THAT(getKeys(), testing::Contains(L"Audio"));
     clickValue();
-    desk.Type(L"7");
+    desk.Type(L"6.5");
     desk.Press('\r');
     EXPECT_EQ(zylcore::debug::GetTraceVolume(zylcore::utility::UTF16to8(getKeys().front())), 7);
+    EXPECT_EQ(GetFirstValue()->ChildGetAs<controls::UI_TextEdit>(0, false)->GetValue(), L"7");
+}
+
+TEST_F(ConsoleViewTest, TheWheelScrollsTheVolumesAndChangesNone)
+{
+    for (int i = 10; i < 50; ++i)
+        zylcore::debug::SetTraceVolume("Part" + std::to_string(i), 5);
+    console->ShowView(ConsoleView::kViewStateTraceCategories);
+    desk.Run();
+    for (bool const hasFocus : {false, true}) {
+        auto const value = GetFirstValue();
+        UTF16String const before = value->ChildGetAs<controls::UI_TextEdit>(0, false)->GetValue();
+        if (hasFocus)
+            Click(*value, {40, 9});
+        else
+            MoveTo(*value, {40, 9});
+        auto const first = GetTree().GetFirstVisibleOpenedRowIndex();
+        desk.Wheel(-1);
+        EXPECT_EQ(value->ChildGetAs<controls::UI_TextEdit>(0, false)->GetValue(), before);
+        EXPECT_GT(GetTree().GetFirstVisibleOpenedRowIndex(), first);
+    }
+}
+
+TEST_F(ConsoleViewTest, ValuesFillWhatTheKeysLeaveThem)
+{
+    zylcore::debug::DebugDatabase::Instance().SetEntry(
+        "Render.DrawTheOutlinesOfAllTilesThatWereMadeAnewInThisFrameOrInTheOneBeforeIt", "on");
+    console->ShowView(ConsoleView::kViewStateDebugKeys);
+    desk.Run();
+    for (float const width : {300, 400, 0, 250}) {
+        console->UI_SetLocalRectF({0, 0, width, 300});
+        desk.Run();
+        auto const cell = GetFirstValue();
+        EXPECT_GE(cell->UI_GetLocalRectF(false).Width(), width / 3);
+        EXPECT_EQ(cell->ChildGet(0)->UI_GetLocalRectF(false), cell->UI_GetLocalRectF(false));
+    }
 }
 
 TEST_F(ConsoleViewTest, TabReachesTheValuesOutOfSight)
@@ -452,8 +497,7 @@ TEST_F(ConsoleViewTest, TabReachesTheValuesOutOfSight)
         database.SetEntry(getKey(i), "off");
     console->ShowView(ConsoleView::kViewStateDebugKeys);
     desk.Run();
-    auto const* const tree = console->ChildGetAs<controls::UI_MultiColumnTree>(2, false);
-    Click(*tree->GetVisibleRows().front()->GetCellView(1), {20, 9});
+    Click(*GetFirstValue(), {20, 9});
     for (int i = 0; i < kCount; ++i) {
         desk.Press('A', {VK_CONTROL});
         desk.Type(L"on");

@@ -97,7 +97,7 @@ private:
     void LayOut(RectT<float> const& bounds);
     void RebuildTreeView();
     void OnTreeViewRowVisibilityChanged(controls::TreeRowP row);
-    float MeasureKeys(drawbot::Drawbot const& drawbot) const;
+    float MeasureKeys() const;
     bool ShowsDebugKeys() const { return mViewState == kViewStateDebugKeys; }
 
     Connections mHeard;
@@ -112,7 +112,7 @@ private:
     boost::intrusive_ptr<controls::UI_MultiColumnTree> mTree;
     boost::intrusive_ptr<CodeProfilerConsoleView> mProfilerView;
     std::map<controls::TreeRowP, UTF8String> mRowKeys;
-    mutable bool mMeasuresKeys = false; // with the next paint
+    float mKeysWidth = 0; // of the longest one
     ViewState mViewState = kViewStateConsole;
 };
 
