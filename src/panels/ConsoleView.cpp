@@ -43,10 +43,11 @@ bool IsKeyLess(UTF8String const& a, UTF8String const& b)
         [&](char left, char right) { return fold(left) < fold(right); });
 }
 
-void FillCell(ui::UI_SubView& cell, ui::UI_SubView* control)
+void FillCell(ui::UI_SubView& cell, UTF8String const& key, ui::UI_SubView* control)
 {
     boost::intrusive_ptr<ui::UI_SubView> const held(control);
     cell.DeleteChildren();
+    control->UI_SetToolTip(UTF8to16(key), 0); // also what screen readers call its value
     control->UI_SetLocalRectF(cell.UI_GetLocalRectF(false));
     control->UI_SetLayoutBinding(
         Flags<unsigned char>(ui::UI_SubView::kBindRightEdge | ui::UI_SubView::kBindBottomEdge));
@@ -379,11 +380,12 @@ void ConsoleView::OnTreeViewRowVisibilityChanged(TreeRowP row)
     auto const valueCell = row->GetCellView(1);
     if (found == mRowKeys.end() || !keyCell || !valueCell)
         return;
-    FillCell(*keyCell, MakeLabel(found->second));
+    UTF8String const key = found->second;
+    FillCell(*keyCell, key, MakeLabel(key));
     if (ShowsDebugKeys())
-        FillCell(*valueCell, MakeValueEdit(found->second));
+        FillCell(*valueCell, key, MakeValueEdit(key));
     else
-        FillCell(*valueCell, MakeVolumeEdit(found->second));
+        FillCell(*valueCell, key, MakeVolumeEdit(key));
 }
 
 float ConsoleView::MeasureKeys() const

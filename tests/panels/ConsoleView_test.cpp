@@ -442,6 +442,9 @@ TEST_F(ConsoleViewTest, ChangesVolumesAndKeys)
     desk.Type(L"on");
     desk.Press('\r');
     EXPECT_EQ(database.GetEntry("Alpha"), "on");
+    UTF16String name;
+    accessibility::FindNameForAccessibleObject(GetFirstValue()->ChildGet(0).get(), name);
+    EXPECT_EQ(name, L"Alpha");
 
     zylcore::debug::SetTraceVolume("Audio", 3);
     console->ShowView(ConsoleView::kViewStateTraceCategories);
