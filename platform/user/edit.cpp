@@ -475,7 +475,8 @@ void Edit::OpenMenu(POINT point)
         point.x, point.y, 0, mWindow.handle, nullptr);
     DestroyMenu(menu);
     constexpr LPARAM kToEnd = -1;
-    if (command) // for its owner to see
+    // Its window may have gone meanwhile. Else its owner sees the command, too.
+    if (command && IsWindowVisible(mWindow.handle) && IsWindowEnabled(mWindow.handle))
         SendMessageW(mWindow.handle, static_cast<UINT>(command), 0, kToEnd);
 }
 

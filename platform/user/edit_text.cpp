@@ -1,13 +1,20 @@
 #include "platform/user/edit_text.h"
 
+#include "platform/user/user.h"
+
 #include <cwctype>
 #include <utility>
 
 namespace platform {
 
-bool EditText::IsInWord(wchar_t character) const
+// A number is one with its fraction.
+bool EditText::IsInWord(std::size_t place) const
 {
-    return mHidesWords || character == L'_' || character > 0x7F
+    wchar_t const character = mText[place];
+    auto const isDigit = [&](std::size_t i) { return mText[i] >= L'0' && mText[i] <= L'9'; };
+    bool const isInNumber = (character == L'.' || character == L',') && place > 0
+        && isDigit(place - 1) && isDigit(place + 1);
+    return mHidesWords || character == L'_' || character > 0x7F || isInNumber
         || std::iswalnum(static_cast<wint_t>(character));
 }
 
@@ -27,9 +34,9 @@ void EditText::Select(std::size_t anchor, std::size_t caret)
 void EditText::SelectWord(std::size_t place)
 {
     auto start = place, end = place;
-    while (start > 0 && IsInWord(mText[start - 1]))
+    while (start > 0 && IsInWord(start - 1))
         --start;
-    while (end < mText.size() && IsInWord(mText[end]))
+    while (end < mText.size() && IsInWord(end))
         ++end;
     Select(start, end);
 }
@@ -37,29 +44,31 @@ void EditText::SelectWord(std::size_t place)
 std::size_t EditText::GetNext(std::size_t place) const
 {
     bool const isLineEnd = mText.compare(place, 2, L"\r\n") == 0;
-    return std::min(place + (isLineEnd ? 2 : 1), mText.size());
+    auto const* const text = mText.c_str();
+    return isLineEnd ? place + 2 : static_cast<std::size_t>(CharNextW(text + place) - text);
 }
 
 std::size_t EditText::GetPrevious(std::size_t place) const
 {
     bool const isLineEnd = place > 1 && mText.compare(place - 2, 2, L"\r\n") == 0;
-    return place - std::min<std::size_t>(place, isLineEnd ? 2 : 1);
+    auto const* const text = mText.c_str();
+    return isLineEnd ? place - 2 : static_cast<std::size_t>(CharPrevW(text, text + place) - text);
 }
 
 std::size_t EditText::GetNextWord(std::size_t place) const
 {
-    while (place < mText.size() && IsInWord(mText[place]))
+    while (place < mText.size() && IsInWord(place))
         ++place;
-    while (place < mText.size() && !IsInWord(mText[place]))
+    while (place < mText.size() && !IsInWord(place))
         ++place;
     return place;
 }
 
 std::size_t EditText::GetPreviousWord(std::size_t place) const
 {
-    while (place > 0 && !IsInWord(mText[place - 1]))
+    while (place > 0 && !IsInWord(place - 1))
         --place;
-    while (place > 0 && IsInWord(mText[place - 1]))
+    while (place > 0 && IsInWord(place - 1))
         --place;
     return place;
 }

@@ -6,8 +6,8 @@
 
 namespace platform {
 
-// The text of an edit control, its selection and one step of undo. Places count characters; lines
-// end in CR LF, which counts as two and is never parted.
+// The text of an edit control, its selection and one step of undo. Places count units of the text, of
+// which a character may have several, such as its accents. Lines end in CR LF.
 class EditText {
 public:
     std::wstring const& Get() const { return mText; }
@@ -39,7 +39,7 @@ public:
     void ForgetUndo() { mChange = {}; }
 
 private:
-    bool IsInWord(wchar_t character) const;
+    bool IsInWord(std::size_t place) const;
     void Remember(std::size_t start, std::wstring const& removed, std::size_t added);
 
     std::wstring mText;

@@ -223,6 +223,9 @@ UINT MapVirtualKeyExW(UINT code, UINT mapping, HKL layout);
 SHORT VkKeyScanExW(WCHAR character, HKL layout);
 // Changes a text in place, or one character passed in place of the pointer.
 LPWSTR CharUpperW(LPWSTR text);
+// Where the next character or the one before begins, with all its accents.
+LPWSTR CharNextW(LPCWSTR current);
+LPWSTR CharPrevW(LPCWSTR start, LPCWSTR current);
 UINT SendInput(UINT count, INPUT* inputs, int size);
 
 // Cursors, icons and carets

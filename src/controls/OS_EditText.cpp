@@ -49,12 +49,13 @@ void OS_EditText::CorrectText(UTF16String const& text)
     if (GetText() != text)
         SetText(text); // people could not have typed it
 
-    // Places behind the change keep their distance to the end. A selection grows with its text.
+    // Places behind the change keep their distance to the end, others stay. A selection grows with
+    // its text.
     auto const move = [&](std::size_t place) {
         return place < oldEnd ? std::min(place, newEnd) : place + text.size() - old.size();
     };
-    bool const staysInFront = start < end && start <= first;
-    SetSelection({staysInFront ? start : move(start), move(end)});
+    std::size_t const newStart = start <= first ? start : move(start);
+    SetSelection({newStart, start == end ? newStart : move(end)});
 }
 
 void OS_EditText::SetColors(drawbot::ColorRGBA const& text, drawbot::ColorRGBA const& background)
@@ -78,9 +79,9 @@ wchar_t const* OS_EditText::GetDefaultFontName()
 
 // What Escape brings back
 
-void OS_EditText::SaveText()
+void OS_EditText::SaveText(UTF16String const& text)
 {
-    mSavedText = GetText();
+    mSavedText = text;
     mEnteredText.reset();
 }
 
@@ -219,12 +220,15 @@ void OS_EditText::DeleteBeside(bool forward)
         UTF16String const text = GetText();
         UTF16String const lineEnding = zylcore::utility::GetLineEnding(0);
         std::size_t const length = lineEnding.size();
-        if (forward && end < text.size())
-            end += text.compare(end, length, lineEnding) == 0 ? length : 1;
-        else if (!forward && start > 0)
+        wchar_t const* const place = text.c_str() + start;
+        if (forward)
+            end += text.compare(end, length, lineEnding) == 0
+                ? length
+                : static_cast<std::size_t>(CharNextW(place) - place);
+        else
             start -= start >= length && text.compare(start - length, length, lineEnding) == 0
                 ? length
-                : 1;
+                : static_cast<std::size_t>(place - CharPrevW(text.c_str(), place));
         SetSelection({start, end});
     }
     if (start != end)

@@ -92,6 +92,50 @@ TEST_F(EditTest, KeysMoveSelectAndDelete)
 }
 
 // As an input method has it under construction
+TEST_F(EditTest, TheCaretStopsBesideWhatReadersSeeAsOneCharacter)
+{
+    struct {
+        char const* name;
+        std::wstring character;
+    } const cases[] = {
+        {"a letter with an accent of its own", L"e\u0301"},
+        {"a thumb with a skin tone", L"\U0001F44D\U0001F3FD"},
+        {"a family", L"\U0001F468\u200D\U0001F469\u200D\U0001F466"},
+        {"a flag", L"\U0001F1E9\U0001F1EA"},
+        {"a Thai syllable", L"\u0E01\u0E34"},
+        {"a Chinese character", L"\u4E2D"},
+    };
+    Open(ES_AUTOHSCROLL);
+    for (auto const& each : cases) {
+        SCOPED_TRACE(each.name);
+        std::wstring const& one = each.character;
+        SetText((one + one + one).c_str());
+        desk.Press(VK_RIGHT);
+        EXPECT_EQ(GetState(), one + L"|" + one + one);
+        desk.Press(VK_END);
+        desk.Press(VK_LEFT);
+        EXPECT_EQ(GetState(), one + one + L"|" + one);
+        desk.Press(VK_DELETE);
+        desk.Press(VK_BACK);
+        EXPECT_EQ(GetState(), one + L"|");
+    }
+}
+
+TEST_F(EditTest, ADoubleClickSelectsAWordOrANumber)
+{
+    Open(ES_AUTOHSCROLL);
+    struct {
+        wchar_t const* text;
+        wchar_t const* state;
+    } const cases[] = {{L"25.40 mm", L"[25.40] mm"}, {L"1,000.5", L"[1,000.5]"},
+        {L"1. Day", L"[1]. Day"}, {L"No.5", L"[No].5"}};
+    for (auto const& each : cases) {
+        SetText(each.text);
+        desk.Click({3, 5}, 2);
+        EXPECT_EQ(GetState(), each.state);
+    }
+}
+
 TEST_F(EditTest, ADraftShowsAtTheCaretAndStaysWhenThatMoves)
 {
     Open(0);

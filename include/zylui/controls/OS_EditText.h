@@ -90,7 +90,8 @@ public:
     // The text that the owner knows, which Escape brings back. It is saved when the edit begins,
     // and nobody else keeps a copy.
     UTF16String const& GetSavedText() const { return mSavedText; }
-    void SaveText();
+    void SaveText() { SaveText(GetText()); }
+    void SaveText(UTF16String const& text);
     void AppendToSavedText(UTF16String const& text); // what the owner appended
 
     void NotifyWhenChanged(ChangeCallback callback) { mChangeCallbacks.Add(callback); }
