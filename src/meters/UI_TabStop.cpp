@@ -115,8 +115,20 @@ int UI_TabStop::FindTabStopAt(float x) const
 
 void UI_TabStop::AddATabStop(float position, TabStopInfo::JustificationType justification)
 {
-    mActiveIndex = mHoverIndex = mClient->GetTabStopCount();
-    mClient->SetTabStop(mActiveIndex, {justification, position});
+    PutTabStop(mClient->GetTabStopCount(), {justification, position});
+}
+
+// A client may keep its stops in order, so it is looked up where it is by then.
+void UI_TabStop::PutTabStop(int index, TabStopInfo const& stop)
+{
+    mClient->SetTabStop(index, stop);
+    auto const isIt = [&](int i) {
+        return HasTabStop(i) && mClient->GetTabStop(i).position == stop.position
+            && mClient->GetTabStop(i).justification == stop.justification;
+    };
+    for (int i = 0; !isIt(index) && HasTabStop(i); ++i)
+        index = isIt(i) ? i : index;
+    mActiveIndex = mHoverIndex = index;
 }
 
 void UI_TabStop::SetHoverIndex(int index)
@@ -214,8 +226,7 @@ void UI_TabStop::Drag(PointT<float> const& point)
     } else if (std::exchange(mDraggedOut, false)) {
         AddATabStop(position, mRemovedJustification);
     } else if (HasTabStop(mActiveIndex)) {
-        mClient->SetTabStop(
-            mActiveIndex, {mClient->GetTabStop(mActiveIndex).justification, position});
+        PutTabStop(mActiveIndex, {mClient->GetTabStop(mActiveIndex).justification, position});
     }
     UI_InvalidateAll();
 }
@@ -227,7 +238,7 @@ void UI_TabStop::GiveTabStopBack()
     if (mDraggedOut && client && mStopAtPress)
         AddATabStop(mStopAtPress->position, mStopAtPress->justification);
     else if (!mDraggedOut && HasTabStop(mActiveIndex) && mStopAtPress)
-        client->SetTabStop(mActiveIndex, *mStopAtPress);
+        PutTabStop(mActiveIndex, *mStopAtPress);
     else if (!mDraggedOut && HasTabStop(mActiveIndex))
         client->RemoveTabStop(mActiveIndex);
     mActiveIndex = mHoverIndex = -1;

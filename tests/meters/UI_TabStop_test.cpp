@@ -3,6 +3,7 @@
 #include "MeterTest.h"
 #include "zylui/ui/UI_Window.h"
 
+#include <algorithm>
 #include <cmath>
 #include <sstream>
 
@@ -83,6 +84,28 @@ TEST_F(TabStopTest, PressesSetStopsAndDragsMoveThem)
     client->zoom = 2;
     DragTo({{240, 5}, {200, 5}});
     EXPECT_EQ(client->AsText(), "R100 ");
+}
+
+TEST_F(TabStopTest, ADragGoesOnThoughTheClientKeepsItsStopsInOrder)
+{
+    client->onChange = [this] {
+        std::stable_sort(client->stops.begin(), client->stops.end(),
+            [](auto const& one, auto const& other) { return one.position < other.position; });
+    };
+    using Info = TabStopInfo;
+    std::vector<Info> const before{
+        {Info::kJustifyLeft, 50}, {Info::kJustifyCenter, 100}, {Info::kJustifyRight, 150}};
+    for (bool const isCancelled : {false, true}) {
+        client->stops = before;
+        MoveTo(*ruler, {50, 5});
+        desk.Hold(VK_LBUTTON);
+        for (float x = 50; x <= 130; x += 5)
+            MoveTo(*ruler, {x, 5});
+        if (isCancelled)
+            desk.Press(VK_ESCAPE);
+        desk.Release(VK_LBUTTON);
+        EXPECT_EQ(client->AsText(), isCancelled ? "L50 C100 R150 " : "C100 L130 R150 ");
+    }
 }
 
 TEST_F(TabStopTest, EscapeTakesAPressBack)

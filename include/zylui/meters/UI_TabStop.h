@@ -53,6 +53,7 @@ private:
     int FindTabStopAt(float x) const; // -1 for none near
     RectT<float> GetRulerTopBounds() const;
     void AddATabStop(float position, TabStopInfo::JustificationType justification);
+    void PutTabStop(int index, TabStopInfo const& stop); // as the one that the press is about
     void SetHoverIndex(int index);
 
     void MouseButtonDown(ui::MouseEvent const& event);
