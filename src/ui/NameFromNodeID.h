@@ -3,14 +3,18 @@
 #include "zylcore/text/Convert.h"
 #include "zylui/ui/UI_Node.h"
 
+#include <cstring>
+#include <typeinfo>
+
 namespace zylui::ui {
 
-// For screen readers, when nothing better is known: the identifier that a host gave the node. That
-// of its class says nothing to people.
+// For screen readers, when nothing better is known: the identifier that a host gave the node. The
+// name of its class, or a part of that, says nothing to people.
 inline UTF16String GetNameFromNodeID(UI_Node const& node)
 {
     UTF8String const& id = node.UI_GetNodeID();
-    bool const isClass = id.compare(0, 3, "UI_") == 0 || id.compare(0, 3, "OS_") == 0;
+    bool const isClass = id.compare(0, 3, "UI_") == 0 || id.compare(0, 3, "OS_") == 0
+        || std::strstr(typeid(node).name(), id.c_str());
     return isClass ? UTF16String() : zylcore::utility::UTF8to16(id);
 }
 

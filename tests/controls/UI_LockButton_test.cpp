@@ -61,4 +61,12 @@ TEST_F(UI_LockButtonTest, OnADarkPanelInALightProgramItIsLight)
         GetPicture("SP_UnconstrainedProportions_Sm_N_D"));
 }
 
+TEST_F(UI_LockButtonTest, ScreenReadersDoNotCallItByItsClass)
+{
+    UTF16String name;
+    accessibility::FindNameForAccessibleObject(
+        Show(new UI_LockButton, {20, 20, 20, 20}).get(), name);
+    EXPECT_EQ(name, L"");
+}
+
 } // namespace zylui::controls
