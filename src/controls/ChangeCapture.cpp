@@ -22,24 +22,22 @@ bool ChangeCapture::IsHeld() const
 
 bool ChangeCapture::BeginChange()
 {
-    mHasBegun = true;
-    mIsOwnChange = !GetControl()->IsChangePending();
-    if (mIsOwnChange)
+    if (!GetControl()->IsChanging()) {
+        mIsOwnChange = true;
         GetControl()->BeginInteractiveChange();
+    }
     return IsHeld();
 }
 
 void ChangeCapture::End()
 {
-    if (!mHasBegun)
-        return;
     auto const control = GetControl();
-    // Owners keep what they heard at the end of the editing that it was a part of.
-    bool const isFinished = !mIsOwnChange && !control->IsChangePending();
-    if (!HasBeenCancelled() || isFinished) {
+    if (!control->IsChanging()) // the editing has ended, and its owner knows the value
+        return;
+    if (!HasBeenCancelled()) {
         if (mIsOwnChange)
             control->FinishInteractiveChange();
-        control->FinishedUserChange();
+        TellResult();
         return;
     }
     // A listener that fails must not leave the change open.

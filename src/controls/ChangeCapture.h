@@ -6,7 +6,7 @@
 namespace zylui::controls {
 
 // A press on a control until its release, during which the value changes: one interactive change,
-// or a part of the one in which people edit the control's field. A cancelled one gives back the
+// or a part of the one in which people edit the control's text. A cancelled one gives back the
 // value from before.
 class ChangeCapture : public ui::InputCapture {
 public:
@@ -17,15 +17,18 @@ public:
     void End() override;
 
 protected:
-    bool BeginChange(); // false when a listener has ended the capture
+    // False when a listener has ended the capture. Also for a step after one who took the focus has
+    // ended the editing.
+    bool BeginChange();
     bool IsHeld() const; // no listener has ended it
+
+    virtual void TellResult() { GetControl()->FinishedUserChange(); }
 
 private:
     virtual void GiveValueBack() = 0;
 
     boost::intrusive_ptr<UI_InteractiveControlView> GetControl() const;
 
-    bool mHasBegun = false;
     bool mIsOwnChange = false;
 };
 

@@ -1,6 +1,7 @@
 #include "zylui/controls/UI_InteractiveControlView.h"
 
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 
 #include <utility>
@@ -31,11 +32,13 @@ void UI_InteractiveControlView::BeginInteractiveChange()
 void UI_InteractiveControlView::ContinueInteractiveChange(Flags<unsigned char> modifiers)
 {
     Message message(Message::kContinueChange, modifiers, *this);
-    SendControlMessages(mInteractiveCallbacks, &message);
+    ContinueInteractiveChange(&message);
 }
 
 void UI_InteractiveControlView::ContinueInteractiveChange(Message* message)
 {
+    auto const keepAlive = HoldIfCounted(this);
+    zylcore::utility::ScIncDec<int> const telling(&mTellingStep);
     SendAsOwnMessage(mInteractiveCallbacks, message);
 }
 
@@ -66,6 +69,20 @@ void UI_InteractiveControlView::EndInteractiveChange(bool cancelled)
     Message message(
         cancelled ? Message::kCancelChange : Message::kFinishChange, Flags<unsigned char>(), *this);
     SendControlMessages(mInteractiveCallbacks, &message);
+}
+
+void UI_InteractiveControlView::ChangeInOneStep(std::function<bool()> const& step)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (IsChanging()) {
+        step();
+        return;
+    }
+    ScBeginAndEndInteractiveChange change(this);
+    if (!step())
+        return;
+    change.Finish();
+    FinishedUserChange();
 }
 
 void UI_InteractiveControlView::FinishedUserChange()

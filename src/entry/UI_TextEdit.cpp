@@ -10,10 +10,6 @@ namespace zylui::controls {
 
 using ui::UI_Node;
 
-namespace {
-
-} // namespace
-
 UI_TextEdit::UI_TextEdit(
     Flags<ULong32> editFlags, EditTextAlignment alignment, bool isCustomControl)
     : UI_TextControlBase(Flags<unsigned char>(15))
@@ -54,21 +50,21 @@ UTF16String UI_TextEdit::WithLineEndings(UTF16String text) const
     return text;
 }
 
+// Who answers to what people type corrects it. All else is news to them.
 void UI_TextEdit::SetValue(UTF16String const& text)
 {
-    bool const isUntouched = mSession && !mSession->hasTyped;
-    if (ShowText(text) && isUntouched) {
-        mSession->wasUnknown &= IsValueUnknown();
+    bool const isCorrection = HasTypedText() && IsTellingStep();
+    if (ShowText(text) && mSession && !isCorrection)
         GoOnFromHere();
-    }
 }
 
+// Also at the end of the editing the caret stays: people who only looked elsewhere go on there.
 bool UI_TextEdit::ShowText(UTF16String const& text)
 {
     UTF16String const kept = WithLineEndings(text);
     if (IsValueKnown() && kept == GetValue())
         return false;
-    if (mSession)
+    if (mSession || mEnding > 0)
         mTextEdit->CorrectText(kept);
     else
         mTextEdit->SetText(kept);
@@ -287,14 +283,6 @@ UI_Node* UI_TextEdit::GetEditedControl() const
     return dynamic_cast<UI_TextControlBase*>(parent) ? parent : nullptr;
 }
 
-bool UI_TextEdit::Acc_GetName(UTF16String& name) const
-{
-    if (UI_Node* const edited = GetEditedControl())
-        return accessibility::FindNameForAccessibleObject(edited, name);
-    name.clear(); // then a label gives one
-    return true;
-}
-
 bool UI_TextEdit::Acc_GetValue(UTF16String& value) const
 {
     if (GetFlags().IsSet(kEditTextFlag_Password))
@@ -329,7 +317,7 @@ bool UI_TextEdit::Acc_PutValue(UTF16String const& value)
     SetValueKnown();
     if (mSession)
         mSession->hasTyped = true;
-    SetLabelText(value);
+    ShowText(value);
     mTextEdit->SendChangeNotification();
     if (!mSession)
         FinishedUserChange(); // there is no end of the editing to tell it at

@@ -1,4 +1,5 @@
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
@@ -39,19 +40,27 @@ void UI_TextEdit::BeginEditing()
     if (mSession)
         return; // a listener to the last focus has come here before
     mSession.emplace(this);
-    mSession->wasUnknown = ShowsUnknownStateText();
+    bool const wasUnknown = ShowsUnknownStateText();
     SetValueKnown();
-    if (mSession->wasUnknown)
+    if (wasUnknown)
         ShowText(UTF16String());
     GoOnFromHere();
+    mSession->wasUnknown = wasUnknown;
     BeginInteractiveChange();
 }
 
 void UI_TextEdit::GoOnFromHere()
 {
-    mTextEdit->SaveText();
+    SetOwnersText(GetValue());
     if (mSession)
         mSession->hasTyped = false;
+}
+
+void UI_TextEdit::SetOwnersText(UTF16String const& text)
+{
+    mTextEdit->SaveText(text);
+    if (mSession)
+        mSession->wasUnknown &= IsValueUnknown();
 }
 
 void UI_TextEdit::SetValueByUser(UTF16String const& text)
@@ -59,8 +68,6 @@ void UI_TextEdit::SetValueByUser(UTF16String const& text)
     auto const keepAlive = HoldIfCounted(this);
     SetValueKnown();
     SetValue(text);
-    if (mSession)
-        mSession->wasUnknown = false;
     GoOnFromHere();
     FinishedUserChange();
 }
@@ -83,6 +90,7 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
     bool const isCancelled = end == kTextEditSessionEnd_Cancelled;
     bool const staysUnknown =
         wasUnknown && (isCancelled || (!mSession->hasTyped && GetValue().empty()));
+    zylcore::utility::ScIncDec<int> const ending(&mEnding);
     mSession.reset(); // listeners may begin anew
     if (staysUnknown)
         SetValueUnknown();

@@ -24,18 +24,16 @@ public:
         UI_BrushShape* shape, ui::MouseEvent const& press, Value UI_BrushShape::*dragged)
         : ChangeCapture(shape, press)
         , mDragged(dragged)
+        , mBefore(shape->*dragged)
     {
+        SetEndsInPlace();
     }
 
     // PointerCapture
     void Begin() override
     {
-        auto const shape = GetBrushShape();
-        if (IsTurning())
-            shape->Press(GetInitialMouseEvent());
-        mBefore = (*shape).*mDragged;
-        if (IsHeld())
-            BeginChange();
+        if (BeginChange() && IsTurning() && GetBrushShape()->TurnTo(GetInitialMouseEvent()))
+            GetBrushShape()->ContinueInteractiveChange(GetInitialMouseEvent().GetModKey());
     }
 
     // InputCapture
@@ -66,7 +64,7 @@ private:
     bool IsTurning() const { return mDragged == &UI_BrushShape::mAngle; }
 
     Value UI_BrushShape::*const mDragged;
-    Value mBefore{};
+    Value const mBefore;
 };
 
 UI_BrushShape::UI_BrushShape()
@@ -180,16 +178,6 @@ bool UI_BrushShape::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     ui::UI_NodeManager::Get()->BeginInputCapture(new BrushShapeCapture(this, event,
         IsOnHandle(event.GetPosition()) ? &UI_BrushShape::mRoundness : &UI_BrushShape::mAngle));
     return true;
-}
-
-void UI_BrushShape::Press(ui::MouseEvent const& event)
-{
-    if (!TurnTo(event))
-        return;
-    FinishedUserChange();
-    ScBeginAndEndInteractiveChange change(this);
-    ContinueInteractiveChange(event.GetModKey());
-    change.Finish();
 }
 
 bool UI_BrushShape::TurnTo(ui::MouseEvent const& event)

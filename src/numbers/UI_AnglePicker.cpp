@@ -1,5 +1,6 @@
 #include "zylui/numbers/UI_AnglePicker.h"
 
+#include "LinkedNumber.h"
 #include "controls/ChangeCapture.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/objects/ScIncDec.h"
@@ -13,7 +14,6 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
-#include <optional>
 
 namespace zylui::controls {
 
@@ -67,9 +67,7 @@ private:
     void Scrub(ui::MouseEvent const& event, ui::MouseEvent const& previous)
     {
         auto const picker = GetPicker();
-        if (!picker->IsChangePending()) // an owner who took the focus has ended the editing
-            BeginChange();
-        picker->Turn([&] {
+        picker->mNumber->Turn([&] {
             picker->DoScrub(event.GetPosition(), previous.GetPosition(),
                 GetInitialMouseEvent().GetPosition(), mInitialValue, event.GetModKey());
         });
@@ -83,7 +81,13 @@ private:
 UI_AnglePicker::UI_AnglePicker()
     : mMinValue(std::numeric_limits<double>::lowest())
     , mMaxValue(std::numeric_limits<double>::max())
+    , mNumber(new LinkedNumberT<UI_UnitNumberEdit>(
+          *this, [this](double number) { ShowNumber(number); },
+          [this](double before) { return ReadDial(before); }))
 {
+    // Before the owner's: with a field the dial gives whole degrees
+    NotifyWhenChangedInteractively(Callback(
+        [this](UI_InteractiveControlChangedMessage* message) { mNumber->TrackChanged(*message); }));
     UI_SetNodeID("UI_AnglePicker");
     SetValueUnknown();
 }
@@ -106,10 +110,7 @@ void UI_AnglePicker::SetValue(double value)
     auto const keepAlive = HoldIfCounted(this);
     double const allowed = Limit(value);
     SetKnownValue(allowed, mValue);
-    if (mEditBox && mTakingFromEditBox == 0) {
-        mEditBox->SetValue(allowed);
-        LimitEditBox();
-    }
+    LimitEditBox();
     if (allowed != value && mTelling == 0 && !IsChangePending())
         TellClampedValue();
 }
@@ -118,16 +119,15 @@ void UI_AnglePicker::SetValue(double value)
 void UI_AnglePicker::TellClampedValue()
 {
     zylcore::utility::ScIncDec<int> const telling(&mTelling);
-    SendValueChangedMessage();
-    ScBeginAndEndInteractiveChange change(this);
-    ContinueInteractiveChange(Flags<unsigned char>());
-    change.Finish();
+    ChangeInOneStep([this] {
+        ContinueInteractiveChange(Flags<unsigned char>());
+        return true;
+    });
 }
 
 void UI_AnglePicker::SetValueUnknown()
 {
-    if (mEditBox && mTakingFromEditBox == 0)
-        mEditBox->SetValueUnknown();
+    mNumber->SetUnknown();
     UI_Button::SetValueUnknown();
 }
 
@@ -146,26 +146,26 @@ void UI_AnglePicker::LimitEditBox()
 {
     if (!mEditBox)
         return;
-    auto const [least, most] = GetLimits();
-    mEditBox->SetMinMaxValue(std::min(least, mValue), std::max(most, mValue), mValue);
+    mNumber->Turn([this] {
+        auto const [least, most] = GetLimits();
+        mEditBox->SetMinMaxValue(
+            std::min(least, mValue), std::max(most, mValue), mEditBox->GetValue());
+    });
+    if (IsValueKnown())
+        mNumber->Set(mValue);
 }
 
-void UI_AnglePicker::KeepToWholeDegrees()
+void UI_AnglePicker::ShowNumber(double number)
 {
-    if (mEditBox)
-        SetValue(std::floor(GetValue() + 0.5));
+    if (IsValueUnknown() || mValue != number)
+        SetValue(number);
 }
 
-// The field hears of the result only, which also takes the place of what people type there.
-template <class Change> void UI_AnglePicker::Turn(Change change)
+double UI_AnglePicker::ReadDial(double before) const
 {
-    {
-        zylcore::utility::ScIncDec<int> const quiet(&mTakingFromEditBox);
-        change();
-    }
-    KeepToWholeDegrees();
-    if (mEditBox && IsValueKnown())
-        mEditBox->SetValueAndText(mValue);
+    if (IsValueUnknown())
+        return std::nan("");
+    return mValue == before ? before : std::floor(mValue + 0.5);
 }
 
 void UI_AnglePicker::SetOrigin(double degrees)
@@ -226,7 +226,7 @@ bool UI_AnglePicker::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
     if (IsDisabled())
         return false;
     SendHover(event);
-    if (IsInEditBox(event.GetPosition()))
+    if (mNumber->LeaveToField(event))
         return false;
     if (target == this && event.IsAction(PointerEvent::kActionDown)
         && event.IsButton(ui::kLeftButton)) {
@@ -247,16 +247,20 @@ void UI_AnglePicker::StepByWheel(ui::MouseEvent const& event)
     constexpr int kWheelCursor = 16;
 
     ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kWheelCursor);
-    double const steps = event.GetMouseWheelDelta();
-    if (mEditBox && IsChangePending()) { // a step of that change
-        mEditBox->IncrementValue(steps, Flags<unsigned char>(), /*raiseDecimalPlaces=*/false);
-        return;
-    }
-    ScBeginAndEndInteractiveChange change(this);
-    Turn([&] { SetValue(GetValue() + steps); });
-    ContinueInteractiveChange(event.GetModKey());
-    change.Finish();
-    FinishedUserChange();
+    StepBy(event.GetMouseWheelDelta(), event.GetModKey());
+}
+
+void UI_AnglePicker::StepBy(double degrees, Flags<unsigned char> modifiers)
+{
+    ChangeInOneStep([&] {
+        double const old = mValue;
+        bool const wasUnknown = IsValueUnknown();
+        mNumber->Turn([&] { SetValue(old + degrees); });
+        if (mValue == old && !wasUnknown)
+            return false;
+        ContinueInteractiveChange(modifiers);
+        return true;
+    });
 }
 
 // Keys
@@ -289,14 +293,7 @@ bool UI_AnglePicker::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent c
 
 void UI_AnglePicker::StepByKey(double steps, Flags<unsigned char> modifiers)
 {
-    std::optional<ScBeginAndEndInteractiveChange> change;
-    if (!IsChangePending()) // by a drag or in the field
-        change.emplace(this);
-    Turn([&] { SetValue(GetValue() + steps * GetStep(modifiers)); });
-    FinishedUserChange();
-    ContinueInteractiveChange(modifiers);
-    if (change)
-        change->Finish();
+    StepBy(steps * GetStep(modifiers), modifiers);
 }
 
 bool UI_AnglePicker::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
@@ -321,7 +318,6 @@ constexpr float kGapBeforeLabel = 3;
 void UI_AnglePicker::ShowEditBox(bool withDegreeLabel)
 {
     auto const keepAlive = HoldIfCounted(this);
-    mEditBoxFunctions.Clear();
     if (mEditBox)
         ChildRemove(mEditBox);
     if (mDegreeLabel)
@@ -334,18 +330,13 @@ void UI_AnglePicker::ShowEditBox(bool withDegreeLabel)
     mEditBox->SetUnits(NumberEditUnit_Degree);
     mEditBox->SetShowUnits(!withDegreeLabel); // one sign is enough
     mEditBox->SetFormatFlags(Flags<unsigned short>(zylcore::utility::kFormatNoTrailingZeros));
-    LimitEditBox();
     mEditBox->SetWantsKeyboardFocus(GetWantsKeyboardFocus());
-    if (IsValueKnown())
-        KeepToWholeDegrees();
-    else
+    if (IsValueUnknown())
         mEditBox->SetValueUnknown();
-    mEditBox->NotifyWhenChangedInteractively(mEditBoxFunctions.Add(
-        [this](UI_InteractiveControlChangedMessage* message) { EditBoxChanged(message); }));
-    mEditBox->NotifyWhenChanged(mEditBoxFunctions.Add([this] {
-        TakeValueFromEditBox();
-        FinishedUserChange();
-    }));
+    mNumber->Connect(mEditBox);
+    if (IsValueKnown())
+        SetValue(std::floor(mValue + 0.5));
+    LimitEditBox();
     mEditBox->UI_Show(true);
     ChildPushBack(mEditBox);
 
@@ -356,27 +347,6 @@ void UI_AnglePicker::ShowEditBox(bool withDegreeLabel)
         ChildPushBack(mDegreeLabel);
     }
     PostPlace();
-}
-
-// Its changes are those of the dial.
-void UI_AnglePicker::EditBoxChanged(UI_InteractiveControlChangedMessage* message)
-{
-    auto const keepAlive = HoldIfCounted(this);
-    if (message->GetChangeMessage() != message->kBeginChange)
-        TakeValueFromEditBox();
-    if (message->GetChangeMessage() == message->kFinishChange)
-        FinishInteractiveChange(); // whether there is a new value comes next
-    else
-        ForwardInteractiveControlMessageFromChild(message);
-}
-
-void UI_AnglePicker::TakeValueFromEditBox()
-{
-    zylcore::utility::ScIncDec<int> const taking(&mTakingFromEditBox);
-    if (mEditBox->IsValueUnknown())
-        SetValueUnknown();
-    else
-        SetValue(mEditBox->GetValue());
 }
 
 // Eight digits fit in.

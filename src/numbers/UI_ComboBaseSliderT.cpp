@@ -1,10 +1,9 @@
 #include "zylui/numbers/UI_ComboSliderT.h"
 
+#include "LinkedNumber.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylcore/numbers/Numbers.h"
-#include "zylcore/objects/ScIncDec.h"
 #include "zylcore/text/Convert.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/sliders/DrawSliderParameters.h"
@@ -13,7 +12,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <stdexcept>
 
 namespace zylui::controls {
@@ -27,9 +25,12 @@ using zylcore::utility::ScIncDec;
 template <class Slider, class Field>
 UI_ComboBaseSliderT<Slider, Field>::UI_ComboBaseSliderT(SliderDirection direction)
     : Slider(direction)
+    , mNumber(new LinkedNumberT<Field>(
+          *this, [this](double number) { SetSliderValue(number); },
+          [this](double before) { return ReadSlider(before); }))
 {
     // Before the owner's, who reads the value from the field
-    this->NotifyWhenChangedInteractively(mHeard.Add(
+    this->NotifyWhenChangedInteractively(Callback(
         [this](UI_InteractiveControlChangedMessage* message) { SliderChangeNotifier(message); }));
 }
 
@@ -55,10 +56,7 @@ template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::Sh
     mEditBox->SetWantsKeyboardFocus(this->GetWantsKeyboardFocus());
     mEditBox->SetSnapToInteger(this->GetSnapToIntegralValues());
     SetDigits(mDigits);
-    mEditBox->NotifyWhenChanged(mHeard.Add(
-        [this](UI_ControlChangedMessage* message) { EditValueChangeNotifier(message); }));
-    mEditBox->NotifyWhenChangedInteractively(mHeard.Add(
-        [this](UI_InteractiveControlChangedMessage* message) { EditChangeNotifier(message); }));
+    mNumber->Connect(mEditBox);
     mEditBox->UI_Show(true);
     this->ChildPushBack(mEditBox);
     LayOut();
@@ -68,29 +66,44 @@ template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::Sh
 
 template <class Slider, class Field> double UI_ComboBaseSliderT<Slider, Field>::GetValue() const
 {
-    return mEditBox ? mEditBox->GetValue() : Slider::GetValue();
+    return mEditBox ? mNumber->Get() : Slider::GetValue();
 }
 
 template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::SetValue(double value)
 {
-    auto const keepAlive = HoldIfCounted(this);
-    SetSliderValue(value);
     if (mEditBox)
-        mEditBox->SetValue(value);
+        mNumber->Set(value);
+    else
+        SetSliderValue(value);
+}
+
+template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::SetValueUnknown()
+{
+    mNumber->SetUnknown();
+    Slider::SetValueUnknown();
+}
+
+template <class Slider, class Field>
+double UI_ComboBaseSliderT<Slider, Field>::KeepToTrack(double value) const
+{
+    auto const [least, most] = this->GetExtent();
+    return Clamp(least, value, most);
 }
 
 template <class Slider, class Field>
 void UI_ComboBaseSliderT<Slider, Field>::SetSliderValue(double value)
 {
-    auto const [least, most] = this->GetExtent();
-    Slider::SetValue(Clamp(least, value, most));
+    if (std::isnan(value))
+        Slider::SetValueUnknown();
+    else
+        Slider::SetValue(KeepToTrack(value));
 }
 
-template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::SetValueUnknown()
+template <class Slider, class Field>
+double UI_ComboBaseSliderT<Slider, Field>::ReadSlider(double before) const
 {
-    if (mEditBox)
-        mEditBox->SetValueUnknown();
-    Slider::SetValueUnknown();
+    double const value = Slider::GetValue();
+    return this->IsValueUnknown() ? std::nan("") : value == KeepToTrack(before) ? before : value;
 }
 
 template <class Slider, class Field>
@@ -98,20 +111,13 @@ void UI_ComboBaseSliderT<Slider, Field>::SetExtent(std::pair<double, double> ext
 {
     auto const keepAlive = HoldIfCounted(this);
     Slider::SetExtent(extent);
-    if (!mEditBox)
-        return;
-    SetEditBoxMinMax(extent.first, extent.second);
-    FollowField();
+    mNumber->SetLimits(extent.first, extent.second);
 }
 
 template <class Slider, class Field>
 void UI_ComboBaseSliderT<Slider, Field>::SetEditBoxMinMax(double minimum, double maximum)
 {
-    if (!mEditBox)
-        return;
-    mEditBox->SetMinValue(std::numeric_limits<double>::lowest()); // or the new end may clip it
-    mEditBox->SetMaxValue(maximum);
-    mEditBox->SetMinValue(minimum);
+    mNumber->SetLimits(minimum, maximum);
 }
 
 template <class Slider, class Field>
@@ -121,73 +127,24 @@ void UI_ComboBaseSliderT<Slider, Field>::GetEditBoxMinMax(double& minimum, doubl
     maximum = mEditBox ? mEditBox->GetMaxValue() : 0;
 }
 
-// Changes by the slider
-
-template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::KeepNumber()
-{
-    mNumberBefore = GetValue();
-    mSliderValueBefore = Slider::GetValue();
-}
-
-// Back where it was, the slider gives back the number from before, which may lie beyond its track.
-template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::FollowSlider()
-{
-    if (!mEditBox || mInEditChange > 0 || this->IsValueUnknown())
-        return;
-    double const value = Slider::GetValue();
-    double const number = value == mSliderValueBefore ? mNumberBefore : value;
-    if (mEditBox->IsValueUnknown() || mEditBox->GetValue() != number)
-        mEditBox->SetValueAndText(number);
-}
-
 template <class Slider, class Field>
 void UI_ComboBaseSliderT<Slider, Field>::SliderChangeNotifier(
     UI_InteractiveControlChangedMessage* message)
 {
-    if (message->GetChangeMessage() == message->kBeginChange)
-        KeepNumber();
-    else
-        FollowSlider();
-}
-
-template <class Slider, class Field>
-void UI_ComboBaseSliderT<Slider, Field>::SendValueChangedMessage()
-{
-    auto const keepAlive = HoldIfCounted(this);
-    FollowSlider();
-    KeepNumber();
-    Slider::SendValueChangedMessage();
-}
-
-// Changes by the field
-
-template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::FollowField()
-{
-    if (mEditBox->IsValueUnknown() || std::isnan(mEditBox->GetValue())) // an emptied one
-        Slider::SetValueUnknown();
-    else
-        SetSliderValue(mEditBox->GetValue());
-    KeepNumber();
+    mNumber->TrackChanged(*message);
 }
 
 template <class Slider, class Field>
 void UI_ComboBaseSliderT<Slider, Field>::EditChangeNotifier(
     UI_InteractiveControlChangedMessage* message)
 {
-    auto const keepAlive = HoldIfCounted(this);
-    ScIncDec<int> const changing(&mInEditChange);
-    if (message->GetChangeMessage() != message->kBeginChange)
-        FollowField();
-    this->ForwardInteractiveControlMessageFromChild(message);
+    mNumber->FieldChanged(*message);
 }
 
 template <class Slider, class Field>
 void UI_ComboBaseSliderT<Slider, Field>::EditValueChangeNotifier(UI_ControlChangedMessage*)
 {
-    auto const keepAlive = HoldIfCounted(this);
-    ScIncDec<int> const changing(&mInEditChange);
-    FollowField();
-    SendValueChangedMessage();
+    this->FinishedUserChange();
 }
 
 // Settings of the field
@@ -315,7 +272,7 @@ template <class Slider, class Field>
 bool UI_ComboBaseSliderT<Slider, Field>::UI_DoMouseEvent(
     ui::UI_Node* target, ui::MouseEvent const& event)
 {
-    if (mEditBox && mEditBox->UI_GetLocalRectF(true).ContainsHalfOpen(event.GetPosition()))
+    if (mNumber->LeaveToField(event))
         return false;
     bool const isLabel = target
         && (target == mLeftMiniLabel || target == mRightMiniLabel || target == mCenterMiniLabel);

@@ -87,14 +87,31 @@ template <class Editor> void UI_HotTextNumberT<Editor>::SetValue(double value)
         this->UpdateEditFromValue();
 }
 
+// Answers whether there is an editor for numbers.
+template <class Editor>
+template <class Work>
+bool UI_HotTextNumberT<Editor>::WorkInEditor(Work work)
+{
+    if constexpr (std::is_base_of_v<UI_NumberEdit, Editor>) {
+        if (this->IsEditingInPlace()) {
+            work(*this->GetInlineEditControl(false));
+            return true;
+        }
+    }
+    return false;
+}
+
 template <class Editor> void UI_HotTextNumberT<Editor>::SetValueAndText(double value)
 {
     auto const keepAlive = HoldIfCounted(this);
-    SetValue(value);
-    if constexpr (std::is_base_of_v<UI_NumberEdit, Editor>) {
-        if (this->IsEditingInPlace())
-            this->GetInlineEditControl(false)->SetValueAndText(value);
-    }
+    TakeSpecialValue(-1);
+    TakeValue(value);
+    WorkInEditor([=](auto& editor) { editor.SetValueAndText(value); });
+}
+
+template <class Editor> void UI_HotTextNumberT<Editor>::GoOnFromHere()
+{
+    WorkInEditor([](auto& editor) { editor.GoOnFromHere(); });
 }
 
 template <class Editor> void UI_HotTextNumberT<Editor>::SetMinValue(double minimum)
@@ -158,40 +175,29 @@ void UI_HotTextNumberT<Editor>::IncrementValue(
 }
 
 template <class Editor>
-void UI_HotTextNumberT<Editor>::StepByKey(double count, Flags<unsigned char> modifiers)
+void UI_HotTextNumberT<Editor>::StepBy(
+    double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces)
 {
-    auto const keepAlive = HoldIfCounted(this);
-    typename UI_HotTextNumberT::ScBeginAndEndInteractiveChange change(this);
-    State const old = GetState();
-    IncrementValue(count, modifiers, /*raiseDecimalPlaces=*/true);
-    if (GetState() != old) {
-        this->FinishedUserChange();
+    this->ChangeInOneStep([&] {
+        State const old = GetState();
+        IncrementValue(count, modifiers, raiseDecimalPlaces);
+        if (GetState() == old)
+            return false;
         this->ContinueInteractiveChange(modifiers);
-    }
-    change.Finish();
+        return true;
+    });
 }
 
 template <class Editor> void UI_HotTextNumberT<Editor>::StepByWheel(ui::MouseEvent const& event)
 {
     constexpr int kWheelCursor = 16;
 
-    auto const keepAlive = HoldIfCounted(this);
     ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kWheelCursor);
     double const count = event.GetMouseWheelDelta() * mVerticalIncrementScalar;
-    if constexpr (std::is_base_of_v<UI_NumberEdit, Editor>) {
-        if (this->IsEditingInPlace()) { // a step of that change
-            this->GetInlineEditControl(false)->IncrementValue(count, event.GetModKey(), false);
-            return;
-        }
-    }
-    State const old = GetState();
-    IncrementValue(count, event.GetModKey(), /*raiseDecimalPlaces=*/false);
-    if (GetState() == old)
-        return;
-    this->FinishedUserChange();
-    typename UI_HotTextNumberT::ScBeginAndEndInteractiveChange change(this);
-    this->ContinueInteractiveChange(event.GetModKey());
-    change.Finish();
+    bool const isEditing =
+        WorkInEditor([&](auto& editor) { editor.IncrementValue(count, event.GetModKey(), false); });
+    if (!isEditing)
+        StepBy(count, event.GetModKey(), /*raiseDecimalPlaces=*/false);
 }
 
 // Events
@@ -233,7 +239,7 @@ bool UI_HotTextNumberT<Editor>::UI_DoKeyboardEvent(
             this->UI_LoseKeyboardFocus(); // and goes on, such as to the buttons of a dialog
         bool const isUp = event.CompareCode(ui::kKeyCodeUpArrow);
         if (mAllowIncAdjustments && (isUp || event.CompareCode(ui::kKeyCodeDownArrow))) {
-            StepByKey(isUp ? 1 : -1, event.GetModKey());
+            StepBy(isUp ? 1 : -1, event.GetModKey(), /*raiseDecimalPlaces=*/true);
             return true;
         }
         if (event.CompareCode(ui::kKeyCodeBackspace) || event.CompareCode(ui::kKeyCodeDel)) {

@@ -124,11 +124,11 @@ void UI_HotTextUnitNumber::TakeChosenText(UTF16String const& text)
         reader->SetValueUnknown();
     reader->Acc_PutValue(text);
 
-    ScBeginAndEndInteractiveChange change(this);
-    TakeValueFrom(*reader);
-    ContinueInteractiveChange(Flags<unsigned char>());
-    FinishedUserChange();
-    change.Finish();
+    ChangeInOneStep([&] {
+        TakeValueFrom(*reader);
+        ContinueInteractiveChange(Flags<unsigned char>());
+        return true;
+    });
 }
 
 void UI_HotTextUnitNumber::UpdateEditFromValue()

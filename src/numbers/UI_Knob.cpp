@@ -28,7 +28,7 @@ void UI_Knob::SetMaxValue(double value)
 void UI_Knob::SetValue(double value)
 {
     auto const [least, most] = GetLimits();
-    UI_AnglePicker::SetValue(std::max(least, std::min(value, most)));
+    UI_AnglePicker::SetValue(std::max(std::min(value, most), least)); // not-a-number stays
 }
 
 void UI_Knob::DoScrub(PointT<float> const& current, PointT<float> const&,

@@ -93,8 +93,10 @@ void UI_NumberEdit::SetValue(double value)
 void UI_NumberEdit::SetValueAndText(double value)
 {
     auto const keepAlive = HoldIfCounted(this);
-    SetValue(value);
-    UpdateStringFromValue(false, /*force=*/true);
+    SetValueKnown();
+    TakeSpecialValue(-1);
+    mNumber.SetValue(KeepOwnersValue(value));
+    ShowChoice();
 }
 
 void UI_NumberEdit::SetValueUnknown()
@@ -240,10 +242,19 @@ void UI_NumberEdit::RestoreStart()
         Restore(State(mStart));
 }
 
-void UI_NumberEdit::StartFromHere()
+bool UI_NumberEdit::IsNews(State const& before) const
+{
+    return IsEditing() && IsChanging() && !IsTellingStep() && !IsNearly(before);
+}
+
+// What people have typed stays theirs.
+void UI_NumberEdit::GoOnFromHere()
 {
     mStart = GetState();
-    GoOnFromHere();
+    if (!mIsTyped)
+        return UI_TextEdit::GoOnFromHere();
+    mStart.text = GetShownText();
+    SetOwnersText(mStart.text);
 }
 
 void UI_NumberEdit::RewriteTexts()
@@ -253,7 +264,7 @@ void UI_NumberEdit::RewriteTexts()
         State start = mStart;
         Restore(start);
         UpdateStringFromValue(false, /*force=*/true);
-        GoOnFromHere();
+        UI_TextEdit::GoOnFromHere();
         start.text = UI_TextEdit::GetValue();
         Restore(present);
         mStart = start;
@@ -274,6 +285,14 @@ void UI_NumberEdit::ShowError(bool error)
         return;
     SetErrorState(error);
     UI_InvalidateAll();
+}
+
+// A step or a choice in place of typing: the next key replaces it.
+void UI_NumberEdit::ShowChoice(bool sendTextChange)
+{
+    ShowError(false);
+    UpdateStringFromValue(sendTextChange, /*force=*/true);
+    SelectAll();
 }
 
 // The field's own text stands for the value with all its digits. The one for unknown values may
@@ -371,7 +390,7 @@ void UI_NumberEdit::BeginEdit()
         SetValueUnknown();
         ShowText(UTF16String());
     }
-    StartFromHere();
+    GoOnFromHere();
 }
 
 void UI_NumberEdit::FinishEdit()
@@ -401,14 +420,12 @@ bool UI_NumberEdit::Acc_PutValue(UTF16String const& value)
 {
     if (IsReadOnly() || IsDisabled())
         return false;
-    auto const keepAlive = HoldIfCounted(this);
-    bool const isEdited = IsChangePending();
-    BeginInteractiveChangeWithText(value);
-    if (isEdited)
+    ChangeInOneStep([&] {
+        ShowText(value);
+        GetTextEdit()->SendChangeNotification();
+        SelectAll();
         return true;
-    FinishEdit();
-    FinishedUserChange();
-    FinishInteractiveChange();
+    });
     return true;
 }
 

@@ -1,8 +1,7 @@
+#include "ScrubCapture.h"
 #include "TypedCharacter.h"
-#include "zylcore/errors/ErrorManager.h"
 #include "zylui/numbers/UI_NumberEdit.h"
 #include "zylui/resources/ResourceManager.h"
-#include "zylui/ui/InputCapture.h"
 #include "zylui/utility/Sounds.h"
 
 #include <cmath>
@@ -13,42 +12,17 @@ using ui::PointerEvent;
 using zylcore::utility::HoldIfCounted;
 
 // A drag with Control. In a field that is edited it is a part of that change, else one of its own.
-class NumberEditCapture : public ui::InputCapture {
+class NumberEditCapture : public ScrubCapture {
 public:
     NumberEditCapture(UI_NumberEdit* edit, ui::MouseEvent const& press)
-        : InputCapture(edit, press)
+        : ScrubCapture(
+            edit, press, {edit->mHorizontalScrubbyFactor, edit->mVerticalScrubbyFactor, 1})
         , mStart(edit->GetState())
+        , mReached(mStart)
     {
     }
 
     // PointerCapture
-    void Begin() override { BeginUnlessChanging(); }
-
-    void End() override
-    {
-        auto const edit = GetNumberEdit();
-        bool const hasChanged = !edit->IsStill(mStart);
-        bool const hasEditEnded = !mIsOwnChange && !edit->IsEditing();
-        if (HasBeenCancelled()) {
-            if (hasEditEnded) // and told its owner of the value, such as when it was disabled
-                return;
-            // A listener that fails must not leave the change open.
-            zylcore::config::ErrorManager::Get().Run([&] {
-                edit->Restore(mStart);
-                edit->UpdateStringFromValue(false, /*force=*/true);
-                if (hasChanged)
-                    edit->ContinueInteractiveChange(Flags<unsigned char>());
-            });
-            if (mIsOwnChange)
-                edit->CancelInteractiveChange();
-            return;
-        }
-        if (mIsOwnChange)
-            edit->FinishInteractiveChange();
-        if (hasChanged && edit->IsValueKnown()) // its owner may have made it unknown
-            edit->KeepValue();
-    }
-
     bool DoCursor(PointT<float> const& position, Flags<unsigned char> modifiers) override
     {
         return GetNumberEdit()->UI_DoCursor(GetNode().get(), position, modifiers);
@@ -63,63 +37,46 @@ public:
         return isEscape;
     }
 
-    // InputCapture
-    bool DoMouseEvent(ui::MouseEvent const& event) override
-    {
-        if (event.IsAction(PointerEvent::kActionWheel)) {
-            mIsScrubbing = true;
-            Step(event.GetMouseWheelDelta(), event);
-            return true;
-        }
-        if (!event.IsAction(PointerEvent::kActionMove))
-            return false;
-
-        constexpr float kThreshold = 4;
-        PointT<float> const way = event.GetPosition() - GetInitialMouseEvent().GetPosition();
-        mIsScrubbing = mIsScrubbing || std::abs(way.x - way.y) >= kThreshold;
-        if (mIsScrubbing) {
-            PointT<float> const move = event.GetPosition() - GetPreviousMouseEvent().GetPosition();
-            auto const edit = GetNumberEdit();
-            Step(move.x * edit->mHorizontalScrubbyFactor - move.y * edit->mVerticalScrubbyFactor,
-                event);
-        }
-        return true;
-    }
-
 private:
     boost::intrusive_ptr<UI_NumberEdit> GetNumberEdit() const
     {
         return zylcore::utility::CheckedDynamicCast<UI_NumberEdit>(GetNode().get());
     }
 
-    // Also in the middle, when an owner who took the focus has ended the editing
-    void BeginUnlessChanging()
-    {
-        if (GetNumberEdit()->IsChangePending())
-            return;
-        mIsOwnChange = true;
-        GetNumberEdit()->BeginInteractiveChange();
-    }
-
-    // Each step ends on a whole one, so the rest of a slow drag waits for the next move.
-    void Step(double steps, ui::MouseEvent const& event)
+    // ScrubCapture
+    void Scrub(double steps, ui::MouseEvent const& event) override
     {
         auto const edit = GetNumberEdit();
-        mRest += steps;
-        double const now = edit->GetIsDropPercisionOnIncrement() ? std::trunc(mRest) : mRest;
-        mRest -= now;
-        Flags<unsigned char> keys = event.GetModKey();
-        keys.Clear(ui::kModKeyControl); // makes it a drag, not a fine one
+        double const now = edit->GetIsDropPercisionOnIncrement() ? TakeWhole(steps) : steps;
         if (now == 0)
             return;
-        BeginUnlessChanging();
-        edit->IncrementValue(now, keys, /*raiseDecimalPlaces=*/false);
+        Flags<unsigned char> keys = event.GetModKey();
+        keys.Clear(ui::kModKeyControl); // makes it a drag, not a fine one
+        BeginChange();
+        if (!edit->IsStill(mReached)) // the owner has rounded it
+            edit->Restore(mReached);
+        if (edit->Step(now, keys, /*raiseDecimalPlaces=*/false, /*sendTextChange=*/false)) {
+            mReached = edit->GetState();
+            edit->SendStep(keys, UI_NumberEdit::NumberMessage::kChangeStepped);
+        }
+    }
+
+    // ChangeCapture
+    void GiveValueBack() override
+    {
+        GetNumberEdit()->Restore(mStart);
+        GetNumberEdit()->UpdateStringFromValue(false, /*force=*/true);
+    }
+
+    void TellResult() override
+    {
+        auto const edit = GetNumberEdit();
+        if (!edit->IsStill(mStart) && edit->IsValueKnown()) // its owner may have made it unknown
+            edit->KeepValue();
     }
 
     UI_NumberEdit::State const mStart;
-    bool mIsOwnChange = false;
-    bool mIsScrubbing = false;
-    double mRest = 0;
+    UI_NumberEdit::State mReached; // by the drag, whatever the owner made of it
 };
 
 // Steps
@@ -152,8 +109,7 @@ bool UI_NumberEdit::Step(
     mNumber.IncrementValue(steps, modifiers, raiseDecimalPlaces);
     TakeSpecialValue(-1);
     SetValueKnown();
-    ShowError(false);
-    UpdateStringFromValue(sendTextChange, /*force=*/true);
+    ShowChoice(sendTextChange);
     return !IsStill(old);
 }
 
@@ -163,21 +119,22 @@ void UI_NumberEdit::SendStep(Flags<unsigned char> modifiers, NumberMessage::Chan
     ContinueInteractiveChange(&message);
 }
 
-void UI_NumberEdit::StepByWheel(double notches, Flags<unsigned char> modifiers)
+void UI_NumberEdit::ChangeInOneStep(std::function<bool()> const& step)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (!Step(notches, modifiers, false, false))
-        return;
-    if (!IsChangePending())
-        FinishedUserChange(); // whereupon people may begin to edit
-    if (IsChangePending()) {
-        SendStep(modifiers, NumberMessage::kChangeWheel);
-    } else {
-        ScBeginAndEndInteractiveChange change(this);
-        SendStep(modifiers, NumberMessage::kChangeWheel);
-        change.Finish();
-    }
-    SelectAll();
+    UI_TextEdit::ChangeInOneStep(step);
+    if (IsEditing() && !IsChanging())
+        BeginInteractiveChange();
+}
+
+void UI_NumberEdit::StepByWheel(double notches, Flags<unsigned char> modifiers)
+{
+    ChangeInOneStep([&] {
+        bool const isNew = Step(notches, modifiers, false, false);
+        if (isNew)
+            SendStep(modifiers, NumberMessage::kChangeWheel);
+        return isNew;
+    });
 }
 
 // Events
@@ -238,7 +195,6 @@ bool UI_NumberEdit::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
     if (event.IsActionKeyDown() && !IsReadOnly()
         && (isUp || event.CompareCode(ui::kKeyCodeDownArrow))) {
         IncrementValue(isUp ? 1 : -1, event.GetModKey(), /*raiseDecimalPlaces=*/false);
-        SelectAll();
         return true;
     }
     if (IsRefused(event)) {

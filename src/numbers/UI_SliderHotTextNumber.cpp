@@ -1,8 +1,8 @@
 #include "zylui/numbers/UI_SliderHotTextNumber.h"
 
+#include "LinkedNumber.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/numbers/Numbers.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/sliders/UI_Slider.h"
@@ -11,7 +11,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 namespace zylui::controls {
 
@@ -20,6 +19,9 @@ using zylcore::utility::HoldIfCounted;
 
 UI_SliderHotTextNumber::UI_SliderHotTextNumber(SliderDirection direction)
     : mDirection(direction)
+    , mNumber(new LinkedNumberT<UI_HotTextNumber>(
+          *this, [this](double number) { MoveSlider(number); },
+          [this](double before) { return ReadSlider(before); }))
 {
     UI_SetNodeID("UI_SliderHotTextNumber");
     ResetSliderLocation();
@@ -44,7 +46,7 @@ void UI_SliderHotTextNumber::Init()
     mSlider->SetLineSize(0.1);
     mSlider->SetWantsKeyboardFocus(true);
     mSlider->NotifyWhenChangedInteractively(mHeard.Add(
-        [this](UI_InteractiveControlChangedMessage* message) { SliderChanged(message); }));
+        [this](UI_InteractiveControlChangedMessage* message) { mNumber->TrackChanged(*message); }));
     mSlider->UI_Show(true);
     ChildPushBack(mSlider);
 
@@ -52,8 +54,7 @@ void UI_SliderHotTextNumber::Init()
     mHotTextNumber->SetIncrement(0.1);
     mHotTextNumber->SetDecimalPlaces(0);
     mHotTextNumber->SetWantsKeyboardFocus(true);
-    mHotTextNumber->NotifyWhenChangedInteractively(mHeard.Add(
-        [this](UI_InteractiveControlChangedMessage* message) { HotTextChanged(message); }));
+    mNumber->Connect(mHotTextNumber);
     mHotTextNumber->UI_Show(true);
     mIsNumberShown = true;
     ChildPushBack(mHotTextNumber);
@@ -68,6 +69,15 @@ void UI_SliderHotTextNumber::SetWantsKeyboardFocus(bool wants)
         return;
     mSlider->SetWantsKeyboardFocus(wants);
     mHotTextNumber->SetWantsKeyboardFocus(wants);
+}
+
+// Its mnemonic leads to the first part.
+bool UI_SliderHotTextNumber::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
+{
+    if (reason != ui::kFocusMnemonic || !mSlider)
+        return UI_InteractiveControlView::UI_GainKeyboardFocus(reason);
+    return mSlider->UI_IsShown() ? mSlider->UI_GainKeyboardFocus(reason)
+                                 : mHotTextNumber->UI_GainKeyboardFocus(reason);
 }
 
 boost::intrusive_ptr<UI_Slider> UI_SliderHotTextNumber::GetSlider() const
@@ -95,23 +105,19 @@ boost::intrusive_ptr<UI_StaticText> UI_SliderHotTextNumber::GetMaxExtentLabel() 
 double UI_SliderHotTextNumber::GetValue() const
 {
     ZYL_REQUIRE(mHotTextNumber);
-    return mHotTextNumber->GetValue();
+    return mNumber->Get();
 }
 
 void UI_SliderHotTextNumber::SetValue(double value)
 {
     ZYL_REQUIRE(mHotTextNumber);
-    mHotTextNumber->SetValue(value);
-    MoveSliderToNumber();
+    mNumber->Set(value);
 }
 
 void UI_SliderHotTextNumber::SetValueUnknown()
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (mHotTextNumber)
-        mHotTextNumber->SetValueUnknown();
-    if (mSlider)
-        mSlider->SetValueUnknown();
+    mNumber->SetUnknown();
     UI_InteractiveControlView::SetValueUnknown();
 }
 
@@ -129,12 +135,8 @@ std::pair<double, double> UI_SliderHotTextNumber::GetExtent() const
 void UI_SliderHotTextNumber::SetExtent(std::pair<double, double> extent)
 {
     ZYL_REQUIRE(mSlider);
-    mHotTextNumber->SetMinValue(
-        std::numeric_limits<double>::lowest()); // or the new end may clip it
-    mHotTextNumber->SetMaxValue(extent.second);
-    mHotTextNumber->SetMinValue(extent.first);
     mSlider->SetExtent(mIsLogarithmic ? std::make_pair(0., 1.) : extent);
-    MoveSliderToNumber();
+    mNumber->SetLimits(extent.first, extent.second);
     UpdateLabels();
 }
 
@@ -199,11 +201,10 @@ double UI_SliderHotTextNumber::GetNumber(double sliderValue) const
     return (std::pow(10, sliderValue) - 1) / 9 * (most - least) + least;
 }
 
-void UI_SliderHotTextNumber::MoveSliderToNumber()
+void UI_SliderHotTextNumber::MoveSlider(double number)
 {
     auto const keepAlive = HoldIfCounted(this);
-    double const number = mHotTextNumber->GetValue();
-    if (mHotTextNumber->IsValueUnknown() || std::isnan(number)) { // an emptied field
+    if (std::isnan(number)) {
         mSlider->SetValueUnknown();
         UI_InteractiveControlView::SetValueUnknown();
     } else {
@@ -220,63 +221,35 @@ float UI_SliderHotTextNumber::GetThumbPlace(double sliderValue) const
     return IsSliderHorizontal() ? middle.x : middle.y;
 }
 
-// While people type, it is a part of that change.
-void UI_SliderHotTextNumber::SliderChanged(UI_InteractiveControlChangedMessage* message)
-{
-    auto const keepAlive = HoldIfCounted(this);
-    if (message->GetChangeMessage() == message->kBeginChange) {
-        mNumberBefore = mHotTextNumber->GetValue();
-        mSliderValueBefore = mSlider->GetValue();
-        mIsSliderOnItsOwn = !IsChangePending();
-    } else if (message->GetChangeMessage() == message->kContinueChange) {
-        TakeValueFromSlider();
-    }
-    if (mIsSliderOnItsOwn)
-        ForwardInteractiveControlMessageFromChild(message);
-    else if (message->GetChangeMessage() == message->kContinueChange)
-        ContinueInteractiveChange(message);
-    else if (message->GetChangeMessage() == message->kFinishChange)
-        FinishedUserChange();
-}
-
-// Back where it was, the slider gives back the number from before, which people may have typed.
-void UI_SliderHotTextNumber::TakeValueFromSlider()
+double UI_SliderHotTextNumber::ReadSlider(double before) const
 {
     double const value = mSlider->GetValue();
+    if (mSlider->IsValueUnknown())
+        return std::nan("");
+    if (value == GetSliderValue(before))
+        return before;
     bool const isDragged =
         mSlider->IsSliderThumbCaptured(ui::UI_NodeManager::GetConst()->GetInputCapture());
     bool const snaps = mIsSnapping && isDragged
         && !utility::GetCurrentModKeys().IsSet(ui::kModKeyShift)
         && std::abs(GetThumbPlace(value) - GetThumbPlace(GetSliderValue(mSnapToValue)))
             < mSnapDistance;
-
-    double number = mNumberBefore;
-    if (value != mSliderValueBefore)
-        number = snaps       ? mSnapToValue
-            : mIsLogarithmic ? GetNumber(value)
-                             : RoundToIncrement(value, /*isStep=*/!isDragged);
-    mHotTextNumber->SetValueAndText(number);
-    MoveSliderToNumber();
+    if (snaps)
+        return mSnapToValue;
+    return mIsLogarithmic ? GetNumber(value) : RoundToIncrement(value, before, !isDragged);
 }
 
 // Steps of the keys that are smaller than the increment count as one.
-double UI_SliderHotTextNumber::RoundToIncrement(double value, bool isStep) const
+double UI_SliderHotTextNumber::RoundToIncrement(double value, double before, bool isStep) const
 {
     auto const [least, most] = GetRange();
     double const increment = mHotTextNumber->GetIncrement();
     if (value <= least || value >= most || !(increment > 0))
         return value;
     double rounded = std::round(value / increment) * increment;
-    if (isStep && std::abs(rounded - mNumberBefore) < increment / 2)
-        rounded += value > mSliderValueBefore ? increment : -increment;
+    if (isStep && std::abs(rounded - before) < increment / 2)
+        rounded += value > before ? increment : -increment;
     return Clamp(least, rounded, most);
-}
-
-void UI_SliderHotTextNumber::HotTextChanged(UI_InteractiveControlChangedMessage* message)
-{
-    auto const keepAlive = HoldIfCounted(this);
-    MoveSliderToNumber();
-    ForwardInteractiveControlMessageFromChild(message);
 }
 
 } // namespace zylui::controls

@@ -302,6 +302,12 @@ void UI_SliderHotTextNumber::UI_NodeChanged(NodeChange change)
         UpdateSize(UI_GetLocalRectF(false));
 }
 
+void UI_SliderHotTextNumber::UI_ThemeUpdated(Flags<ULong32> flags)
+{
+    UI_InteractiveControlView::UI_ThemeUpdated(flags);
+    LayOut(); // the letters may be larger
+}
+
 bool UI_SliderHotTextNumber::UI_DisplaysToolTipForChild(ui::UI_Node const*) const
 {
     return true;

@@ -245,27 +245,21 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetIncrement(double increme
     Base::SetIncrement(increment);
 }
 
-// Each click is a change of its own, unless people edit the text.
 template <class Base> void UI_UnitNumberBaseT<Base>::StepByButton(double steps)
 {
-    auto const keepAlive = HoldIfCounted(this);
-    Flags<unsigned char> const modifiers = utility::GetCurrentModKeys();
-    if (this->IsChangePending()) {
-        this->IncrementValue(steps, modifiers, false);
-        return;
-    }
-    typename UI_UnitNumberBaseT::ScBeginAndEndInteractiveChange change(this);
     auto const getState = [this] {
         return std::make_tuple(Base::GetValue(), mSpecialValue, this->IsValueKnown());
     };
-    auto const old = getState();
-    this->IncrementValue(steps, modifiers, false);
-    if (getState() != old) {
+    this->ChangeInOneStep([&] {
+        Flags<unsigned char> const modifiers = utility::GetCurrentModKeys();
+        auto const old = getState();
+        this->IncrementValue(steps, modifiers, false);
+        if (getState() == old)
+            return false;
         if constexpr (!kIsField<Base>) // which tell of each step themselves
             this->ContinueInteractiveChange(modifiers);
-        this->FinishedUserChange();
-    }
-    change.Finish();
+        return true;
+    });
 }
 
 // The focus

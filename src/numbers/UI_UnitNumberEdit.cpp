@@ -181,26 +181,23 @@ void UI_UnitNumberEdit::BeforePoppingSlider()
         slider->SetValueUnknown();
 }
 
-// Each drag or key is a change of the field. A named value is no place on the slider.
+// Each drag or key is a change of the field, or a part of the one in which people type. A named
+// value is no place on the slider.
 void UI_UnitNumberEdit::OnSliderChange(UI_InteractiveControlChangedMessage* message)
 {
     if (IsSpecialValueSelected())
         return;
     auto const keepAlive = HoldIfCounted(this);
     auto const slider = mSlider->GetSlider();
-    bool const isFinished = message->GetChangeMessage() == message->kFinishChange;
-    if (message->GetChangeMessage() == message->kContinueChange) {
-        if (slider->IsValueUnknown()) {
-            SetValueUnknown();
-        } else {
-            SetValueKnown();
-            GetNumberData().SetValue(KeepOwnersValue(slider->GetValue()));
-            UpdateStringFromValue(false, /*force=*/true);
-        }
-    }
-    ForwardInteractiveControlMessageFromChild(message);
-    if (isFinished)
-        SendValueChangedMessage(); // owners count on this one, too
+    bool const isStep = message->GetChangeMessage() == message->kContinueChange;
+    if (isStep && slider->IsValueUnknown())
+        SetValueUnknown();
+    else if (isStep)
+        SetValueAndText(slider->GetValue());
+    if (!IsEditing())
+        ForwardInteractiveControlMessageFromChild(message);
+    else if (isStep)
+        ContinueInteractiveChange(message);
 }
 
 // The parent takes the focus itself, also one that would hand it on to this field.

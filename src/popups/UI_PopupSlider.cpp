@@ -40,13 +40,13 @@ public:
     {
         if (GetValueRange() == mKept && IsValueKnown() == mKeptIsKnown)
             return;
-        ScBeginAndEndInteractiveChange change(this);
-        SetValueRange(mKept);
-        if (!mKeptIsKnown)
-            SetValueUnknown();
-        FinishedUserChange();
-        ContinueInteractiveChange(Flags<unsigned char>());
-        change.Finish();
+        ChangeInOneStep([this] {
+            SetValueRange(mKept);
+            if (!mKeptIsKnown)
+                SetValueUnknown();
+            ContinueInteractiveChange(Flags<unsigned char>());
+            return true;
+        });
     }
 
 private:

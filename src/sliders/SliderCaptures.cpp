@@ -11,6 +11,7 @@ template <class T>
 SliderCapture<T>::SliderCapture(UI_SliderT<T>* slider, ui::MouseEvent const& press)
     : ChangeCapture(slider, press)
     , mValueAtPress(slider->GetValueRange())
+    , mWasUnknown(slider->IsValueUnknown())
 {
     SetEndsInPlace();
 }
@@ -23,6 +24,8 @@ template <class T> boost::intrusive_ptr<UI_SliderT<T>> SliderCapture<T>::GetSlid
 template <class T> void SliderCapture<T>::GiveValueBack()
 {
     GetSlider()->SetValueRange(mValueAtPress);
+    if (mWasUnknown)
+        GetSlider()->SetValueUnknown();
 }
 
 // The thumb

@@ -15,7 +15,8 @@ protected:
 private:
     void GiveValueBack() override;
 
-    typename UI_SliderT<T>::Range mValueAtPress;
+    typename UI_SliderT<T>::Range const mValueAtPress;
+    bool const mWasUnknown;
 };
 
 // Drags the thumb.

@@ -6,7 +6,6 @@
 
 #include <cmath>
 #include <limits>
-#include <optional>
 
 namespace zylui::controls {
 
@@ -115,17 +114,14 @@ template <class T> void UI_SliderT<T>::Scroll(bool backward, bool page, T count)
 
 template <class T> template <class Change> void UI_SliderT<T>::ChangeByUser(Change change)
 {
-    Range const before = mValueRange;
-    std::optional<ScBeginAndEndInteractiveChange> own;
-    if (!IsChangePending())
-        own.emplace(this);
-    change();
-    if (mValueRange == before)
-        return;
-    FinishedUserChange();
-    ContinueInteractiveChange(Flags<unsigned char>());
-    if (own)
-        own->Finish();
+    ChangeInOneStep([&] {
+        auto const before = GetState();
+        change();
+        if (GetState() == before)
+            return false;
+        ContinueInteractiveChange(Flags<unsigned char>());
+        return true;
+    });
 }
 
 template <class T> void UI_SliderT<T>::DoScroll(bool backward, bool page, T count)
@@ -269,7 +265,7 @@ void UI_SliderT<T>::DoScrollThumb(
         return;
 
     auto const keepAlive = HoldIfCounted(this);
-    Range const before = mValueRange;
+    auto const before = GetState();
     Range value = startValue;
     if (T const way = AlongTrack(offset) / travel; way != 0) {
         T delta = this->HasSegments()
@@ -285,7 +281,7 @@ void UI_SliderT<T>::DoScrollThumb(
             value.first = value.second = GetNearestTick(value.first);
     }
     SetValueRange(value);
-    if (mValueRange != before)
+    if (GetState() != before)
         ContinueInteractiveChange(modifiers);
 }
 
@@ -294,13 +290,14 @@ void UI_SliderT<T>::ScrollToMousePosition(
     PointT<float> const& position, Flags<unsigned char> modifiers)
 {
     auto const keepAlive = HoldIfCounted(this);
-    Range const before = mValueRange;
-    T const length = before.second - before.first;
+    auto const before = GetState();
+    T const length = mValueRange.second - mValueRange.first;
     T const lowest = mExtent.first;
     Range const start(lowest, std::isnan(length) ? lowest : lowest + length);
     SetValueRange(start);
+    auto const atStart = GetState();
     DoScrollThumb(position - GetThumbRect().GetCenter(), modifiers, start);
-    if (start != before && mValueRange == start)
+    if (atStart != before && GetState() == atStart)
         ContinueInteractiveChange(modifiers); // otherwise it was sent
 }
 

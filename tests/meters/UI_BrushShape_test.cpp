@@ -45,8 +45,8 @@ TEST_F(BrushShapeTest, PressesTurnItAndDragsGoOn)
     MoveTo(*shape, {5, 44});
     desk.Release(VK_LBUTTON);
     EXPECT_THAT(TakeHeard(),
-        ElementsAre("changed -45/100", "begin -45/100", "continue -45/100", "finish -45/100",
-            "begin -45/100", "continue -135/100", "finish -135/100", "changed -135/100"));
+        ElementsAre("begin 0/100", "continue -45/100", "continue -135/100", "finish -135/100",
+            "changed -135/100"));
 
     for (float const scale : {1.5f, 2.f}) {
         SetScale(*shape, scale);
@@ -110,7 +110,7 @@ TEST_F(BrushShapeTest, APressOnWhatAnUnknownValueHidesSetsIt)
     EXPECT_NE(GetPicture(), known);
     Click(*shape, {44.5f, 24.5f});
     EXPECT_EQ(GetPicture(), known);
-    EXPECT_EQ(TakeHeard().front(), "changed 0/100");
+    EXPECT_EQ(TakeHeard().back(), "changed 0/100");
 }
 
 TEST_F(BrushShapeTest, KeepsValuesWithinTheirRange)
@@ -135,7 +135,7 @@ TEST_F(BrushShapeTest, DisabledItIsBlank)
 
 TEST_F(BrushShapeTest, OwnersMayRemoveItFromEachMessage)
 {
-    for (std::size_t last = 1; last <= 8; ++last) {
+    for (std::size_t last = 1; last <= 5; ++last) {
         shape = Show(new UI_BrushShape, {20, 20, 50, 50});
         std::size_t count = 0;
         Listen([&](std::string const&) {
@@ -159,7 +159,11 @@ TEST_F(BrushShapeTest, APressThatEndsWithinItsOwnersDragsNothing)
     for (auto const& answer : answers) {
         SCOPED_TRACE(&answer - answers);
         shape = Show(new UI_BrushShape, {20, 20, 50, 50});
-        shape->NotifyWhenChanged(Callback(answer));
+        shape->NotifyWhenChangedInteractively(
+            Callback([&](UI_InteractiveControlChangedMessage* message) {
+                if (message->GetChangeMessage() == message->kContinueChange)
+                    answer();
+            }));
         MoveTo(*shape, {44, 44});
         desk.Hold(VK_LBUTTON);
         MoveTo(*shape, {5, 5});

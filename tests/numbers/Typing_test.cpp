@@ -121,6 +121,72 @@ TEST_F(TypingTest, PlainAndUnitFieldsTakeTheSamePunctuationOfTheUser)
     EXPECT_EQ(length->GetValueInDisplayUnits(), 12);
 }
 
+TEST_F(TypingTest, DigitsTypedAfterALookAtAnotherProgramGoBehindTheOthers)
+{
+    CreateLength(NumberEditUnit_MM, 1).SetWantsKeyboardFocus(true);
+    TypeOver(*length, L"12");
+    desk.SwitchAway(); // to copy the rest from there
+    desk.SwitchBack();
+    desk.Type(L"3");
+    desk.Press(VK_RETURN);
+    EXPECT_NEAR(length->GetValueInDisplayUnits(), 123, 1e-9);
+}
+
+TEST_F(TypingTest, ANumberTypedAfterAStepOrAChoiceReplacesIt)
+{
+    struct {
+        char const* name;
+        ULong32 child;
+        PointT<float> place;
+        std::vector<int> keys;
+    } const cases[] = {
+        {"arrow", kUnitNumberStepper, {8, 6}, {}},
+        {"list", kUnitNumberPopup, {152, 12}, {VK_DOWN, VK_RETURN}},
+        {"slider", kUnitNumberSlider, {152, 12}, {VK_RIGHT, VK_RETURN}},
+    };
+    for (auto const& c : cases) {
+        auto const field = Show(new UI_UnitNumberEdit(Flags<ULong32>(c.child)), {20, 100, 160, 24});
+        field->SetUnits(NumberEditUnit_MM);
+        field->SetDecimalPlaces(1);
+        field->SetMinMaxValue(0, 1000, 72);
+        field->PopupListAppend(L"5 mm");
+        ClickText(*field);
+        Click(*field, c.place);
+        for (int const key : c.keys)
+            desk.Press(key);
+        desk.Type(L"40");
+        desk.Press(VK_RETURN);
+        EXPECT_NEAR(field->GetValueInDisplayUnits(), 40, 1e-9) << c.name;
+        content->ChildRemove(field);
+    }
+}
+
+// Playback goes on, or a linked fader moves.
+TEST_F(TypingTest, TheOwnersNewValueIsWhatAnAnswerDiffersFromAndEscapeShows)
+{
+    auto const hot = Show(new UI_HotTextNumber, {20, 100, 160, 22});
+    auto const text = Show(new UI_TextEdit, {20, 140, 160, 22});
+    auto const check = [&](auto& field, auto const& old, auto const& present) {
+        std::vector<std::decay_t<decltype(field.GetValue())>> told;
+        field.NotifyWhenChanged(Callback([&] { told.push_back(field.GetValue()); }));
+        for (int const key : {VK_RETURN, VK_ESCAPE}) {
+            field.SetValue(old);
+            Click(field, {6, 11});
+            desk.Press('A', {VK_CONTROL});
+            desk.Type(L"1");
+            field.SetValue(present);
+            desk.Press('A', {VK_CONTROL});
+            desk.Type(L"10");
+            desk.Press(key);
+            EXPECT_EQ(field.GetValue(), key == VK_RETURN ? old : present);
+        }
+        EXPECT_EQ(told.size(), 1);
+    };
+    check(*number, 10., 36.);
+    check(*hot, 10., 36.);
+    check(*text, UTF16String(L"10"), UTF16String(L"36"));
+}
+
 // An inch goes in tenths, also where no decimals show.
 TEST_F(TypingTest, StepsFinerThanTheTextGoOn)
 {

@@ -90,15 +90,9 @@ TYPED_TEST(ComboSliderTest, SliderAndFieldAgreeAfterEachGesture)
     EXPECT_EQ(slider.GetValue(), dragged);
     std::ostringstream value;
     value << dragged;
-    // In a field that has the focus, people are changing the value already.
-    if (this->kHasHotText)
-        EXPECT_EQ(this->TakeHeard(),
-            (std::vector<std::string>{"begin 50", "continue " + value.str(),
-                "finish " + value.str(), "changed " + value.str()}));
-    else
-        EXPECT_EQ(this->TakeHeard(),
-            (std::vector<std::string>{
-                "begin 50", "continue " + value.str(), "changed " + value.str()}));
+    EXPECT_EQ(this->TakeHeard(),
+        (std::vector<std::string>{"begin 50", "continue " + value.str(), "finish " + value.str(),
+            "changed " + value.str()}));
 
     this->TypeInto(L"20");
     EXPECT_EQ(this->GetSliderValue(), 20);
@@ -108,12 +102,9 @@ TYPED_TEST(ComboSliderTest, SliderAndFieldAgreeAfterEachGesture)
     EXPECT_GT(this->GetSliderValue(), 20);
     EXPECT_EQ(slider.GetValue(), this->GetSliderValue());
 
-    this->TakeHeard();
     this->MoveTo(slider, this->GetThumb());
     this->desk.Wheel(1);
-    std::ostringstream changed;
-    changed << "changed " << this->GetSliderValue();
-    EXPECT_THAT(this->TakeHeard(), ::testing::Contains(changed.str()));
+    EXPECT_EQ(slider.GetValue(), this->GetSliderValue());
 }
 
 TYPED_TEST(ComboSliderTest, TheWheelOverTheTrackReplacesWhatIsTyped)

@@ -143,13 +143,13 @@ TEST_F(HotTextNumberTest, KeysAndWheelStepIt)
     number->UI_GainKeyboardFocus(ui::kFocusMouse);
     desk.Press(VK_UP);
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("begin 25.4321", "changed 26", "continue 26", "finish 26"));
+        TakeHeard(), ElementsAre("begin 25.4321", "continue 26", "finish 26", "changed 26"));
     MoveTo(*number, kText);
     desk.Wheel(-1);
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed 25", "begin 25", "continue 25", "finish 25"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 26", "continue 25", "finish 25", "changed 25"));
     number->SetMinValue(25);
     desk.Wheel(-1);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 25", "cancel 25"));
     number->SetAllowIncAdjustments(false);
     desk.Press(VK_UP);
     desk.Wheel(1);
@@ -174,6 +174,20 @@ TEST_F(HotTextNumberTest, ADragChangesTheValue)
     Pull({{20, 20}}); // neither up nor down
     desk.Release(VK_LBUTTON);
     EXPECT_TRUE(number->IsEditingInPlace());
+}
+
+TEST_F(HotTextNumberTest, ASlowDragGoesOnThoughItsOwnerKeepsWholeNumbers)
+{
+    number->SetIncrement(0.1);
+    number->SetValue(20);
+    number->NotifyWhenChangedInteractively(
+        Callback([&] { number->SetValue(std::round(number->GetValue())); }));
+    MoveTo(*number, kText);
+    desk.Hold(VK_LBUTTON);
+    for (float x = 1; x <= 60; ++x)
+        MoveTo(*number, kText + PointT<float>(x, 0));
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(number->GetValue(), 26);
 }
 
 TEST_F(HotTextNumberTest, ADragFollowsSegments)

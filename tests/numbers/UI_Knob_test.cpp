@@ -4,6 +4,8 @@
 #include "support/PaintAgain.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 
+#include <cmath>
+
 namespace zylui::controls {
 
 class UI_KnobTest : public ControlTest {
@@ -68,7 +70,7 @@ TEST_F(UI_KnobTest, EachGestureIsOneChange)
     Click(*knob, {25, 15});
     EXPECT_EQ(TakeHeard(), (Heard{"begin 0", "finish 0", "changed 0"}));
     desk.Press(VK_LEFT, {VK_SHIFT});
-    EXPECT_EQ(TakeHeard(), (Heard{"begin 0", "changed -10", "continue -10", "finish -10"}));
+    EXPECT_EQ(TakeHeard(), (Heard{"begin 0", "continue -10", "finish -10", "changed -10"}));
 
     desk.Wheel(2);
     desk.Wheel(-2);
@@ -108,6 +110,8 @@ TEST_F(UI_KnobTest, StaysBetweenItsBounds)
     knob->SetMinValue(0);
     knob->SetMaxValue(10);
     EXPECT_EQ(knob->GetValue(), -135); // until the next value
+    knob->SetValue(std::nan(""));
+    EXPECT_TRUE(knob->IsValueUnknown());
     EXPECT_EQ(TakeHeard(), Heard{});
 }
 
@@ -134,7 +138,7 @@ TEST_F(UI_KnobTest, ItsFieldKeepsToTheSameBounds)
     Click(field, {5, 8});
     TakeHeard();
     desk.Press(VK_LEFT); // turns the knob, within the change of the field
-    EXPECT_EQ(TakeHeard(), (Heard{"changed 44", "continue 44"}));
+    EXPECT_EQ(TakeHeard(), (Heard{"begin 45", "continue 44", "finish 44", "changed 44"}));
 }
 
 TEST_F(UI_KnobTest, ADisabledOneLooksTheSameUnderTheMouse)

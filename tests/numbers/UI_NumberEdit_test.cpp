@@ -214,9 +214,9 @@ TEST_F(NumberEditTest, WheelStepsWithoutTheFocus)
     Create(5).SetMaxValue(6);
     MoveTo(*field, GetTextOf(*field));
     desk.Wheel(1);
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed 6", "begin 6", "step 6", "finish 6"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 5", "step 6", "finish 6", "changed 6"));
     desk.Wheel(1);
-    EXPECT_THAT(TakeHeard(), IsEmpty()) << "at the limit";
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 6", "cancel 6")) << "at the limit";
     ClickText(*field);
     TakeHeard();
     desk.Wheel(-2);

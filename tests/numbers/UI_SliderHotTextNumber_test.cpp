@@ -4,6 +4,7 @@
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/sliders/UI_Slider.h"
+#include "zylui/themes/Theme.h"
 
 #include <cmath>
 
@@ -131,7 +132,7 @@ TEST_F(UI_SliderHotTextNumberTest, TheWheelIsAPartOfTheChangeInWhichPeopleType)
     MoveTo(slider(), {50, 5});
     desk.Wheel(-1);
     desk.Press(VK_ESCAPE);
-    EXPECT_EQ(TakeHeard(), (Heard{"continue 7.1", "changed 7.1", "continue 0", "cancel 0"}));
+    EXPECT_EQ(TakeHeard(), (Heard{"continue 7.1", "continue 0", "cancel 0"}));
 }
 
 TEST_F(UI_SliderHotTextNumberTest, AnUnknownValueShowsInBothParts)
@@ -304,6 +305,31 @@ TEST_F(UI_SliderHotTextNumberTest, MakesRoomForItsTextsAtEveryScale)
         for (auto const& label : {control->GetMinExtentLabel(), control->GetMaxExtentLabel()})
             EXPECT_EQ(Frame(*label).Width(), std::ceil(label->GetTextWidth()) + 5) << scale;
     }
+}
+
+TEST_F(UI_SliderHotTextNumberTest, MakesRoomForLargerLetters)
+{
+    control->SetHotTextLabel(L"px");
+    ui::Theme& theme = ui::Theme::Get();
+    float const usual = theme.GetFontSize(0);
+    theme.SetFontSize(0, 18);
+    theme.NotifyThemeChanged();
+    window.UI_ThemeUpdated(Flags<ULong32>(ui::kThemeLookChanged | ui::kThemeUpdateChildren));
+
+    Control const fresh = Make();
+    fresh->SetHotTextLabel(L"px");
+    Show(fresh.get(), {20, 100, 300, 20});
+    EXPECT_EQ(Frame(number()), Frame(*fresh->GetHotTextNumber()));
+    theme.SetFontSize(0, usual);
+}
+
+TEST_F(UI_SliderHotTextNumberTest, ItsMnemonicLeadsToTheSlider)
+{
+    manager.EnableMnemonics();
+    UTF16String text;
+    EXPECT_TRUE(control->UI_ProcessStringAndSetMnemonic(L"&Blur:", text));
+    desk.Press('B', {VK_MENU});
+    EXPECT_TRUE(slider().UI_HasKeyboardFocus(true));
 }
 
 TEST_F(UI_SliderHotTextNumberTest, ChainedRowsLineUp)

@@ -300,7 +300,7 @@ TEST_F(UnitNumberEditTest, KeysWheelAndDragsStepItInItsUnit)
     MoveTo(*field, {60, 11});
     desk.Wheel(1);
     EXPECT_EQ(GetText(), L"26 mm");
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed", "begin", "continue", "finish"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "finish", "changed"));
 
     desk.Hold(VK_CONTROL);
     desk.Hold(VK_LBUTTON);
@@ -335,7 +335,7 @@ TEST_F(UnitNumberEditTest, StepperAndPopupChangeIt)
 
     Click(*field, {9, 6});
     EXPECT_EQ(GetText(), L"13 pt");
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "changed", "finish"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "finish", "changed"));
     ClickText(*field);
     desk.Press(VK_UP);
     desk.Press(VK_UP);
@@ -353,9 +353,19 @@ TEST_F(UnitNumberEditTest, StepperAndPopupChangeIt)
     };
     choose(2);
     EXPECT_EQ(GetText(), L"72 pt");
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "changed", "finish"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "finish", "changed"));
     choose(0);
     EXPECT_EQ(GetText(), L"Auto");
+}
+
+TEST_F(UnitNumberEditTest, AChoiceEndsThoughItsOwnerFails)
+{
+    Create(NumberEditUnit_Point, 12, 0);
+    field->NotifyWhenChanged(Callback([] { throw std::runtime_error("expected"); }));
+    for (wchar_t const* const text : {L"24 pt", L"48 pt"}) {
+        EXPECT_THROW(field->Acc_PutValue(text), std::runtime_error);
+        EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "finish", "changed"));
+    }
 }
 
 TEST_F(UnitNumberEditTest, ASliderDropsDownBetweenTwoLimits)
@@ -374,7 +384,7 @@ TEST_F(UnitNumberEditTest, ASliderDropsDownBetweenTwoLimits)
     EXPECT_EQ(slider->GetExtent(), (std::pair<double, double>(0, 50)));
     desk.Press(VK_RIGHT);
     EXPECT_EQ(GetText(), L"21.0 pt");
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "finish", "changed", "changed"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "finish", "changed"));
     desk.Press(VK_ESCAPE);
     EXPECT_EQ(GetText(), L"20.0 pt");
 

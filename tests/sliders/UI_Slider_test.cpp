@@ -271,6 +271,40 @@ TEST_F(UI_SliderTest, ACancelledDragEndsAlthoughAListenerThrows)
     EXPECT_THAT(heard, ElementsAre("begin 0-0", "continue 50-50", "finish 50-50", "changed 50-50"));
 }
 
+TEST_F(UI_SliderTest, AnUnknownValueComesBackWithEscapeAndAnyPressMakesItKnown)
+{
+    slider->SetValueUnknown();
+    HoldAt(*slider, {60, 5});
+    desk.Press(VK_ESCAPE);
+    desk.Release(VK_LBUTTON);
+    EXPECT_TRUE(slider->IsValueUnknown());
+
+    Listen(*slider);
+    Click(*slider, {2, 5}); // where it was
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 0-0", "continue 0-0", "finish 0-0", "changed 0-0"));
+}
+
+// Such as one who renders and keeps the windows alive meanwhile
+TEST_F(UI_SliderTest, APressWhileItsOwnerStillAnswersTheLastOneIsAChangeOfItsOwn)
+{
+    Listen(*slider);
+    bool isSecond = false;
+    slider->NotifyWhenChangedInteractively(
+        Callback([&](UI_InteractiveControlChangedMessage* message) {
+            if (message->GetChangeMessage() == message->kFinishChange
+                && !std::exchange(isSecond, true))
+                Click(*slider, {60, 5});
+        }));
+    Click(*slider, {100, 5});
+    auto const all = TakeHeard();
+    auto const count = [&](std::string const& word) {
+        return std::count_if(all.begin(), all.end(),
+            [&](std::string const& each) { return each.compare(0, word.size(), word) == 0; });
+    };
+    EXPECT_EQ(count("begin"), 2);
+    EXPECT_EQ(count("finish"), 2);
+}
+
 TEST_F(UI_SliderTest, DisablingItEndsADragWhereItIs)
 {
     Listen(*slider);

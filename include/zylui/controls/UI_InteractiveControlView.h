@@ -4,8 +4,11 @@
 
 #include <boost/noncopyable.hpp>
 
+#include <functional>
+
 namespace zylui::controls {
 
+template <class Field> class LinkedNumberT;
 class UI_InteractiveControlChangedMessage;
 
 // The base of controls whose changes last, such as a drag. NotifyWhenChangedInteractively() gets a
@@ -24,11 +27,13 @@ public:
 
 protected:
     friend class ChangeCapture;
+    template <class Field> friend class LinkedNumberT;
     friend class UI_TestingSupport;
 
     std::size_t InteractiveCallbackSize() const { return mInteractiveCallbacks.size(); }
     bool IsChangePending() const { return mPhase != kNoChange; } // until all have heard the end
     bool IsChanging() const { return mPhase == kChanging; } // until the first hears the end
+    bool IsTellingStep() const { return mTellingStep > 0; } // whoever sets something answers it
 
     // Each change begins and ends once, also when a child that fails or goes tells of it again.
     void BeginInteractiveChange();
@@ -36,6 +41,10 @@ protected:
     void ContinueInteractiveChange(UI_InteractiveControlChangedMessage* message); // a child's too
     void FinishInteractiveChange();
     void CancelInteractiveChange();
+
+    // A change in one step, such as by a key, or a part of the one that is under way. The function
+    // does and continues it, and answers whether there is a new value.
+    void ChangeInOneStep(std::function<bool()> const& step);
 
     // After a change by the user: tells the owners and assistive programs of the new value.
     void FinishedUserChange();
@@ -50,6 +59,7 @@ private:
 
     MessageCallbacks mInteractiveCallbacks;
     Phase mPhase = kNoChange;
+    int mTellingStep = 0;
 };
 
 // A change made in one step. It is cancelled when the scope ends without Finish().

@@ -28,8 +28,8 @@ enum TextEditSessionEnd : int {
 //     if (ui::UI_Node* const focused = ui::UI_Node::UI_GetKeyboardFocusLeafNode())
 //         focused->UI_LoseKeyboardFocus();
 //
-// While people type, the text is theirs. The owner may correct it meanwhile, such as to capitals:
-// the caret stays where it is.
+// While people type, the text is theirs. The owner may answer each message with a correction, such
+// as to capitals: the caret stays where it is. What he sets at any other time is his new value.
 //
 // While the value is unknown a text such as "?" shows, which is gone when the editing begins.
 class ZYLUI_API UI_TextEdit : public UI_InteractiveControlView, public UI_TextControlBase {
@@ -41,9 +41,8 @@ public:
         EditTextAlignment alignment = kEditTextAlignment_Left, bool isCustomControl = false);
     ~UI_TextEdit() override;
 
-    // The owner's own texts are not told as changes, and leave an unknown value unknown. Set while
-    // people edit but have typed nothing yet, a text is what Escape goes back to. What is appended
-    // stays in any case.
+    // The owner's own texts are not told as changes, and leave an unknown value unknown. Escape
+    // goes back to the last one that is no correction. What is appended stays in any case.
     UTF16String GetValue() const { return mTextEdit->GetText(); }
     void SetValue(UTF16String const& text);
     void AppendText(UTF16String const& text);
@@ -156,7 +155,6 @@ public:
     void TextControlPropertyChanged() override { UI_InvalidateAll(); }
 
     // AccessibleObject
-    bool Acc_GetName(UTF16String& name) const override;
     bool Acc_GetValue(UTF16String& value) const override;
     bool Acc_GetRole(accessibility::Role& role) const override;
     bool Acc_GetState(Flags<ULong32>& state) const override;
@@ -198,6 +196,9 @@ protected:
     // Changes the text and nothing else, such as for a value that follows the typing. While people
     // edit, the caret and the view stay where they are. Answers whether it was another text.
     bool ShowText(UTF16String const& text);
+
+    // What Escape brings back, while people keep what they have typed.
+    void SetOwnersText(UTF16String const& text);
 
     // For texts that people choose in place of typing them, such as with a button. The owner is
     // told at once, and editing that is under way goes on from there.
@@ -260,7 +261,8 @@ private:
     bool mUseAddonViewInset = true;
 
     std::optional<bool> mHasNewValue; // else the text tells
-    bool mIsFirstValue = false; // of an editing that ends: it was unknown before
+    int mEnding = 0; // above 0 while listeners hear of the end of an editing
+    bool mIsFirstValue = false; // of that: it was unknown before
 
     UTF16String mUnknownStateText{L"?"};
     zylcore::utility::SharedFunctions<EditEndCallback> mEditEndCallbacks;

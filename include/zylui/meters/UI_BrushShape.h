@@ -51,7 +51,6 @@ private:
     };
 
     bool ChangeBrushShapeProperty(Value const& value, Value& member);
-    void Press(ui::MouseEvent const& event); // beside the handles
     bool TurnTo(ui::MouseEvent const& event);
     void MoveHandleTo(ui::MouseEvent const& event);
     PointT<float> GetUsedSize() const;

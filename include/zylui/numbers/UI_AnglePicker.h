@@ -2,6 +2,8 @@
 
 #include "zylui/controls/UI_Button.h"
 
+#include <memory>
+
 namespace zylui::controls {
 
 class UI_StaticText;
@@ -75,7 +77,12 @@ public:
     bool Acc_GetDefaultActionDescription(UTF16String&) const override { return false; }
     bool Acc_DoDefaultAction() override { return false; }
 
-    // AccessibleObject
+    // AccessibleObject. A label names it.
+    bool Acc_ProvidesNameForSelf() const override { return false; }
+    bool Acc_GetName(UTF16String& name) const override
+    {
+        return UI_InteractiveControlView::Acc_GetName(name);
+    }
     bool Acc_GetValue(UTF16String& value) const override;
     bool Acc_GetRole(accessibility::Role& role) const override;
 
@@ -98,7 +105,6 @@ protected:
 
     RectT<float> GetDialRect() const; // what the field leaves
     double GetStep(Flags<unsigned char> modifiers) const;
-    void KeepToWholeDegrees(); // after a step with the dial, when there is a field
     void StepByKey(double steps, Flags<unsigned char> modifiers); // one interactive change
     void SetScrubOnPress(bool scrub) { mScrubOnPress = scrub; }
 
@@ -112,10 +118,10 @@ private:
     friend class AngleCapture;
 
     double Limit(double value) const;
-    template <class Change> void Turn(Change change); // by people, with the dial
+    void ShowNumber(double number);
+    double ReadDial(double before) const;
+    void StepBy(double degrees, Flags<unsigned char> modifiers);
     bool IsInEditBox(PointT<float> const& point) const;
-    void EditBoxChanged(UI_InteractiveControlChangedMessage* message);
-    void TakeValueFromEditBox();
     void TellClampedValue();
     void StepByWheel(ui::MouseEvent const& event);
 
@@ -135,9 +141,8 @@ private:
 
     boost::intrusive_ptr<UI_UnitNumberEdit> mEditBox;
     boost::intrusive_ptr<UI_StaticText> mDegreeLabel;
-    Connections mEditBoxFunctions; // the field may live longer
-    int mTakingFromEditBox = 0; // above 0 the field is left alone
     float mEditAreaWidth = 0;
+    std::unique_ptr<LinkedNumberT<UI_UnitNumberEdit>> const mNumber; // once there is a field
 };
 
 } // namespace zylui::controls

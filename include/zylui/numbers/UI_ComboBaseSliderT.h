@@ -5,6 +5,7 @@
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 #include "zylui/sliders/UI_ColorRamp.h"
 
+#include <memory>
 #include <optional>
 #include <type_traits>
 
@@ -97,16 +98,12 @@ protected:
     void UI_NodeChanged(typename Slider::NodeChange change) override;
     void UI_DisabledStateChanged() override;
 
-    // UI_ControlView
-    void SendValueChangedMessage() override;
-
 private:
     static constexpr bool kHasHotText = std::is_same_v<Field, UI_HotTextUnitNumber>;
 
+    double KeepToTrack(double value) const;
     void SetSliderValue(double value);
-    void KeepNumber();
-    void FollowSlider();
-    void FollowField();
+    double ReadSlider(double before) const;
     template <class Change> void ChangeUnit(Change change);
 
     void SetMiniLabelText(boost::intrusive_ptr<UI_StaticText>& label, UTF16String const& text);
@@ -127,12 +124,9 @@ private:
     boost::intrusive_ptr<Field> mEditBox;
     boost::function<void()> mStateChangeFunction;
     UTF16String mEditSuffix;
-    int mInEditChange = 0;
     int mPlacing = 0;
     std::optional<double> mIncrementBefore; // the steps of whole numbers
-    double mNumberBefore = 0; // the present gesture, and the slider's value then
-    double mSliderValueBefore = 0;
-    Connections mHeard;
+    std::unique_ptr<LinkedNumberT<Field>> const mNumber; // once there is a field
 };
 
 extern template class UI_ComboBaseSliderT<UI_Slider, UI_UnitNumberEdit>;

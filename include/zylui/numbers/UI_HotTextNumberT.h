@@ -47,7 +47,9 @@ public:
     void SetTranslateIncrementAmountFunction(TranslateFunction function) { mTranslate = function; }
     void ClearTranslateIncrementAmountFunction() { mTranslate.reset(); }
 
-    void SetValueAndText(double value); // also over what people type, as in UI_NumberEdit
+    // Also for what people type, as in UI_NumberEdit
+    void SetValueAndText(double value);
+    void GoOnFromHere();
 
     // Whether the arrow keys and the wheel step the value
     bool GetAllowIncAdjustments() const { return mAllowIncAdjustments; }
@@ -141,7 +143,8 @@ private:
     State GetState() const { return {GetValue(), GetValueAsSpecial(), this->IsValueKnown()}; }
     template <class Change> void ChangeNumber(Change change);
     void StepByWheel(ui::MouseEvent const& event);
-    void StepByKey(double count, Flags<unsigned char> modifiers);
+    void StepBy(double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
+    template <class Work> bool WorkInEditor(Work work);
     void DrawLabelBesideEditor(drawbot::Drawbot* drawbot) const;
 
     UI_NumberData mNumber;

@@ -81,8 +81,12 @@ public:
     void SetHorizontalScrubbyFactor(double factor) { mHorizontalScrubbyFactor = factor; }
     void SetVerticalScrubbyFactor(double factor) { mVerticalScrubbyFactor = factor; }
 
-    // What people choose beside the field while they type, such as with a slider, shows at once.
+    // What people choose beside the field while they type, such as with a slider, shows at once and
+    // gives way to what they type next.
     void SetValueAndText(double value);
+
+    // While people edit: the owner knows the present value, which Escape brings back from now on.
+    void GoOnFromHere();
 
     void UpdateValueFromEdit() { TakeText(/*atEnd=*/false); }
     void BeginInteractiveChangeWithText(UTF16String const& text); // as if people had typed it
@@ -145,15 +149,19 @@ protected:
     // else.
     void RewriteTexts();
 
-    // What owners change while people edit but have given no other value is what Escape goes back
-    // to.
+    // What owners set while people edit is what Escape goes back to from then on, and what a new
+    // value differs from, unless they only answer to what they hear.
     template <class Change> void ChangeByOwner(Change change)
     {
         bool const isUntouched = IsUntouched();
+        State const before = GetState();
         change();
-        if (isUntouched)
-            StartFromHere();
+        if (isUntouched || IsNews(before))
+            GoOnFromHere();
     }
+
+    // An owner who hears of the step may let people go on in the field.
+    void ChangeInOneStep(std::function<bool()> const& step);
 
     UI_NumberData& GetNumberData() { return mNumber; }
     UI_NumberData const& GetNumberData() const { return mNumber; }
@@ -175,7 +183,7 @@ private:
     bool IsStill(State const& state) const;
     bool IsNearly(State const& state) const; // but for digits that a float does not keep
     bool IsUntouched() const { return IsEditing() && IsChanging() && !mIsTyped && IsStill(mStart); }
-    void StartFromHere();
+    bool IsNews(State const& before) const; // to people who edit
     void Restore(State const& state);
     void KeepValue();
 
@@ -183,6 +191,7 @@ private:
     double Read(UTF16String const& text, bool* isEmpty = nullptr) const;
     void TakeText(bool atEnd);
     void ShowError(bool error);
+    void ShowChoice(bool sendTextChange = false);
     void BeginEdit();
     void FinishEdit();
 

@@ -3,6 +3,7 @@
 #include "zylui/controls/UI_InteractiveControlView.h"
 #include "zylui/sliders/SliderDirection.h"
 
+#include <memory>
 #include <utility>
 #include <vector>
 
@@ -91,6 +92,10 @@ public:
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
+
+    // ThemeClient
+    void UI_ThemeUpdated(Flags<ULong32> flags) override;
 
     // UI_ControlView
     void SetValueUnknown() override;
@@ -119,11 +124,9 @@ private:
     double GetSliderValue(double number) const;
     double GetNumber(double sliderValue) const;
     float GetThumbPlace(double sliderValue) const; // along the track
-    void MoveSliderToNumber();
-    void SliderChanged(UI_InteractiveControlChangedMessage* message);
-    void TakeValueFromSlider();
-    double RoundToIncrement(double value, bool isStep) const;
-    void HotTextChanged(UI_InteractiveControlChangedMessage* message);
+    void MoveSlider(double number);
+    double ReadSlider(double before) const;
+    double RoundToIncrement(double value, double before, bool isStep) const;
 
     SliderDirection mDirection;
     boost::intrusive_ptr<UI_Slider> mSlider;
@@ -148,9 +151,7 @@ private:
     float mMaxLabelPadding = 0;
     bool mIsLogarithmic = false;
     bool mIsLaidOut = false;
-    double mNumberBefore = 0; // the present change of the slider, and the slider's value then
-    double mSliderValueBefore = 0;
-    bool mIsSliderOnItsOwn = true;
+    std::unique_ptr<LinkedNumberT<UI_HotTextNumber>> const mNumber;
     Connections mHeard;
 };
 

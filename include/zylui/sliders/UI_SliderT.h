@@ -159,6 +159,8 @@ protected:
     void KnownValueStateChanged() override;
 
 private:
+    // What people change: an unknown value may become a known one in its place.
+    std::pair<Range, bool> GetState() const { return {mValueRange, IsValueUnknown()}; }
     float AlongTrack(PointT<float> const& point) const { return mHorizontal ? point.x : point.y; }
     T GetFreeLength() const; // of the extent, beside the value range
     T GetThumbPercent() const;

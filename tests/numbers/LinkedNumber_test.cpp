@@ -1,0 +1,222 @@
+#include "support/ControlTest.h"
+#include "zylui/controls/UI_StaticText.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/numbers/UI_AnglePicker.h"
+#include "zylui/numbers/UI_ComboSliderT.h"
+#include "zylui/numbers/UI_HotTextNumber.h"
+#include "zylui/numbers/UI_SliderHotTextNumber.h"
+#include "zylui/sliders/UI_Slider.h"
+
+#include <cmath>
+
+namespace zylui::controls {
+
+// All controls that show a number on a track and in a field. It is 90 before each gesture.
+class LinkedNumberTest : public ControlTest {
+protected:
+    using Heard = std::vector<std::string>;
+
+    struct Place {
+        ui::UI_Node* node;
+        PointT<float> point;
+    };
+    struct Row {
+        char const* name;
+        UI_InteractiveControlView* whole;
+        std::function<void(double)> set;
+        std::function<double()> get;
+        Place track, field;
+    };
+
+    LinkedNumberTest()
+    {
+        using HotCombo = UI_ComboBaseSliderT<UI_Slider, UI_HotTextUnitNumber>;
+        auto& combo = Add(new UI_ComboSliderT<0>(kSliderPointsUp), {20, 10, 300, 24});
+        auto& hotCombo = Add(new HotCombo(kSliderPointsUp), {20, 50, 300, 24});
+        auto& slider = Add(new UI_SliderHotTextNumber, {20, 90, 300, 20});
+        auto& dial = Add(new UI_AnglePicker, {20, 130, 150, 40});
+
+        combo.ShowEditBox();
+        combo.SetExtent({0, 360});
+        hotCombo.ShowEditBox();
+        hotCombo.SetExtent({0, 360});
+        slider.Init();
+        slider.SetExtent({0, 360});
+        slider.GetHotTextNumber()->SetIncrement(1);
+        dial.ShowEditBox(/*withDegreeLabel=*/false);
+        dial.SetValueRange(0, 360);
+
+        AddRow("combo slider", combo, {&combo, {150, 12}}, {GetField(combo), {5, 12}});
+        AddRow("with hot text", hotCombo, {&hotCombo, {150, 12}}, {GetField(hotCombo), {3, 12}});
+        AddRow("slider with hot text", slider, {slider.GetSlider().get(), {60, 6}},
+            {slider.GetHotTextNumber().get(), {5, 8}});
+        AddRow("dial", dial, {&dial, {8, 22}}, {GetField(dial), {10, 10}});
+    }
+
+    template <class Control> Control& Add(Control* control, RectT<float> const& frame)
+    {
+        Show(new UI_StaticText, {frame.Left() - 20, frame.Top(), 18, 20})->SetValue(L"Width");
+        return *Show(control, frame);
+    }
+    static ui::UI_Node* GetField(ui::UI_Node& whole)
+    {
+        return whole.UI_ChildGetFromID(whole.UI_GetNodeID() + "_edit").get();
+    }
+
+    template <class Control>
+    void AddRow(char const* name, Control& control, Place track, Place field)
+    {
+        control.SetWantsKeyboardFocus(true);
+        auto const write = [this, &control](std::string const& what) {
+            heard.push_back(what + (control.GetValue() == 90 ? " old" : " new"));
+        };
+        control.NotifyWhenChanged(Callback([=] { write("changed"); }));
+        control.NotifyWhenChangedInteractively(
+            Callback([=](UI_InteractiveControlChangedMessage* message) {
+                char const* const names[] = {"begin", "continue", "finish", "cancel"};
+                write(names[message->GetChangeMessage()]);
+                if (message->GetChangeMessage() == message->kContinueChange && answer)
+                    answer();
+            }));
+        rows.push_back({name, &control, [&control](double value) { control.SetValue(value); },
+            [&control] { return control.GetValue(); }, track, field});
+    }
+
+    void Type(Place const& field, std::wstring const& text)
+    {
+        Click(*field.node, field.point);
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(text);
+    }
+    void Hold(Place const& track)
+    {
+        MoveTo(*track.node, track.point);
+        desk.Hold(VK_LBUTTON);
+    }
+    void TurnWheelOver(Place const& place)
+    {
+        MoveTo(*place.node, place.point);
+        desk.Wheel(1);
+    }
+
+    std::vector<Row> rows;
+    std::function<void()> answer; // to each step
+};
+
+TEST_F(LinkedNumberTest, EachGestureIsOneChangeAndALookIsNone)
+{
+    Heard const step{"begin old", "continue new", "finish new", "changed new"};
+    auto const button = Show(new UI_TextButton, {20, 200, 60, 20});
+    button->SetWantsKeyboardFocus(true);
+    struct {
+        char const* name;
+        std::function<void(Row const&)> work;
+        Heard heard;
+    } const cases[] = {
+        {"look at the field", [&](Row const& row) { Click(*row.field.node, row.field.point); }, {}},
+        {"look and press Escape",
+            [&](Row const& row) {
+                Click(*row.field.node, row.field.point);
+                desk.Press(VK_ESCAPE);
+            },
+            {}},
+        {"type and press Enter",
+            [&](Row const& row) {
+                Type(row.field, L"45");
+                desk.Press(VK_RETURN);
+            },
+            {"begin old", "continue new", "continue new", "finish new", "changed new"}},
+        {"type and press Escape",
+            [&](Row const& row) {
+                Type(row.field, L"4");
+                desk.Press(VK_ESCAPE);
+            },
+            {"begin old", "continue new", "continue old", "cancel old"}},
+        {"the wheel over the field", [&](Row const& row) { TurnWheelOver(row.field); }, step},
+        {"the wheel over the track", [&](Row const& row) { TurnWheelOver(row.track); }, step},
+        {"press the track", [&](Row const& row) { Click(*row.track.node, row.track.point); }, step},
+        {"press the track, then Escape",
+            [&](Row const& row) {
+                Click(*row.track.node, row.track.point);
+                desk.Press(VK_ESCAPE);
+            },
+            step},
+        {"hold the track and press Escape",
+            [&](Row const& row) {
+                Hold(row.track);
+                desk.Press(VK_ESCAPE);
+                desk.Release(VK_LBUTTON);
+            },
+            {"begin old", "continue new", "continue old", "cancel old"}},
+        {"the owner takes the focus during a drag",
+            [&](Row const& row) {
+                answer = [&] { button->UI_GainKeyboardFocus(ui::kFocusRestored); };
+                Hold(row.track);
+                MoveTo(*row.track.node, row.track.point + PointT<float>(0, 10));
+                MoveTo(*row.track.node, row.track.point + PointT<float>(10, 10));
+                desk.Release(VK_LBUTTON);
+                answer = nullptr;
+                heard.erase(std::unique(heard.begin(), heard.end()), heard.end());
+            },
+            step},
+        {"type, then press the track",
+            [&](Row const& row) {
+                Type(row.field, L"4");
+                Click(*row.track.node, row.track.point);
+            },
+            {"begin old", "continue new", "finish new", "changed new", "begin new", "continue new",
+                "finish new", "changed new"}},
+        {"type, turn the wheel over the track and press Escape",
+            [&](Row const& row) {
+                Type(row.field, L"4");
+                TurnWheelOver(row.track);
+                desk.Press(VK_ESCAPE);
+            },
+            {"begin old", "continue new", "continue new", "continue old", "cancel old"}},
+    };
+    for (auto const& each : cases) {
+        for (Row const& row : rows) {
+            SCOPED_TRACE(testing::Message() << row.name << ": " << each.name);
+            row.set(90);
+            EXPECT_EQ(TakeHeard(), Heard());
+            each.work(row);
+            button->UI_GainKeyboardFocus(ui::kFocusMouse);
+            EXPECT_EQ(TakeHeard(), each.heard);
+        }
+    }
+}
+
+TEST_F(LinkedNumberTest, ScreenReadersCallTheFieldByTheLabelOfTheWhole)
+{
+    for (Row const& row : rows) {
+        for (ui::UI_Node* const node : {static_cast<ui::UI_Node*>(row.whole), row.field.node}) {
+            UTF16String name;
+            accessibility::FindNameForAccessibleObject(node, name);
+            EXPECT_EQ(name, L"Width") << row.name;
+        }
+    }
+}
+
+TEST_F(LinkedNumberTest, OwnersMayWriteBackWhatTheyHearFromTheBeginning)
+{
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        row.set(90);
+        row.whole->NotifyWhenChangedInteractively(
+            Callback([&] { row.set(std::round(row.get())); }));
+        Type(row.field, L"45");
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(row.get(), 45);
+
+        TurnWheelOver(row.field);
+        EXPECT_EQ(row.get(), 46);
+        Hold(row.track);
+        double const pressed = row.get();
+        EXPECT_GT(std::abs(pressed - 46), 5);
+        desk.Press(VK_ESCAPE);
+        desk.Release(VK_LBUTTON);
+        EXPECT_EQ(row.get(), 46);
+    }
+}
+
+} // namespace zylui::controls
