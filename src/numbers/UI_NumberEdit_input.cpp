@@ -23,6 +23,12 @@ public:
     }
 
     // PointerCapture
+    void End() override
+    {
+        ScrubCapture::End();
+        GetNumberEdit()->GoOnEditing();
+    }
+
     bool DoCursor(PointT<float> const& position, Flags<unsigned char> modifiers) override
     {
         return GetNumberEdit()->UI_DoCursor(GetNode().get(), position, modifiers);
@@ -123,6 +129,12 @@ void UI_NumberEdit::ChangeInOneStep(std::function<bool()> const& step)
 {
     auto const keepAlive = HoldIfCounted(this);
     UI_TextEdit::ChangeInOneStep(step);
+    GoOnEditing();
+}
+
+// After a step or a drag, of which an owner heard who then let people into the field
+void UI_NumberEdit::GoOnEditing()
+{
     if (IsEditing() && !IsChanging())
         BeginInteractiveChange();
 }

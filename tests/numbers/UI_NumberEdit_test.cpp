@@ -311,6 +311,19 @@ TEST_F(NumberEditTest, OwnerMayTakeTheFocusDuringADrag)
             "finish 15", "changed 15"));
 }
 
+TEST_F(NumberEditTest, AnOwnerWhoHearsOfAStepMayLetPeopleTypeThere)
+{
+    Create(5).NotifyWhenChangedInteractively(
+        Callback([&] { field->UI_GainKeyboardFocus(ui::kFocusRestored); }));
+    MoveTo(*field, GetTextOf(*field));
+    desk.Wheel(1);
+    desk.Type(L"7");
+    desk.Press(VK_ESCAPE);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("begin 5", "step 6", "finish 6", "changed 6", "begin 6", "continue 7",
+            "continue 6", "cancel 6"));
+}
+
 TEST_F(NumberEditTest, ReadOnlyFieldTakesNoSteps)
 {
     Create(5, 0, kEditTextFlag_ReadOnly).SetModifiedScrubbing(true);

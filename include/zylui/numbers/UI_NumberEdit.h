@@ -160,7 +160,6 @@ protected:
             GoOnFromHere();
     }
 
-    // An owner who hears of the step may let people go on in the field.
     void ChangeInOneStep(std::function<bool()> const& step);
 
     UI_NumberData& GetNumberData() { return mNumber; }
@@ -193,6 +192,7 @@ private:
     void ShowError(bool error);
     void ShowChoice(bool sendTextChange = false);
     void BeginEdit();
+    void GoOnEditing();
     void FinishEdit();
 
     template <class Change> void ChangeLimits(Change change);
