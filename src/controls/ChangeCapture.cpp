@@ -22,21 +22,17 @@ bool ChangeCapture::IsHeld() const
 
 bool ChangeCapture::BeginChange()
 {
-    if (!GetControl()->IsChanging()) {
-        mIsOwnChange = true;
-        GetControl()->BeginInteractiveChange();
-    }
+    GetControl()->BeginInteractiveChange();
     return IsHeld();
 }
 
 void ChangeCapture::End()
 {
     auto const control = GetControl();
-    if (!control->IsChanging()) // the editing has ended, and its owner knows the value
+    if (!control->IsChanging()) // the editing of its text has ended, and the owner knows the value
         return;
     if (!HasBeenCancelled()) {
-        if (mIsOwnChange)
-            control->FinishInteractiveChange();
+        control->FinishInteractiveChange();
         TellResult();
         return;
     }
@@ -45,8 +41,7 @@ void ChangeCapture::End()
         GiveValueBack();
         control->ContinueInteractiveChange(Flags<unsigned char>());
     });
-    if (mIsOwnChange)
-        control->CancelInteractiveChange();
+    control->CancelInteractiveChange();
 }
 
 } // namespace zylui::controls

@@ -5,9 +5,8 @@
 
 namespace zylui::controls {
 
-// A press on a control until its release, during which the value changes: one interactive change,
-// or a part of the one in which people edit the control's text. A cancelled one gives back the
-// value from before.
+// A press on a control until its release, during which the value changes: one interactive change. A
+// cancelled one gives back the value from before.
 class ChangeCapture : public ui::InputCapture {
 public:
     ChangeCapture(UI_InteractiveControlView* control, ui::MouseEvent const& press);
@@ -18,7 +17,7 @@ public:
 
 protected:
     // False when a listener has ended the capture. Also for a step after one who took the focus has
-    // ended the editing.
+    // ended the editing of the control's text, and the change with it.
     bool BeginChange();
     bool IsHeld() const; // no listener has ended it
 
@@ -28,8 +27,6 @@ private:
     virtual void GiveValueBack() = 0;
 
     boost::intrusive_ptr<UI_InteractiveControlView> GetControl() const;
-
-    bool mIsOwnChange = false;
 };
 
 } // namespace zylui::controls

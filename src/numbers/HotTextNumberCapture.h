@@ -4,6 +4,8 @@
 #include "zylui/numbers/UI_HotTextNumberT.h"
 #include "zylui/resources/ResourceManager.h"
 
+#include <optional>
+
 namespace zylui::controls {
 
 // A press on a number: a drag changes the value, a click opens the editor. The interactive change
@@ -14,11 +16,8 @@ public:
         : ScrubCapture(number, press,
             {number->mHorizontalIncrementScalar, number->mVerticalIncrementScalar,
                 number->mVerticalIncrementScalar})
-        , mStart(number->GetState())
-        , mReached(number->GetValue())
         , mDecimalPlaces(number->GetDecimalPlaces())
         , mAnchor(press.GetPosition())
-        , mAnchorValue(number->GetValue())
     {
     }
 
@@ -67,6 +66,10 @@ private:
     void Scrub(double steps, ui::MouseEvent const& event) override
     {
         auto const number = GetHotTextNumber();
+        if (!mStart) {
+            mStart = number->GetState();
+            mReached = mAnchorValue = number->GetValue();
+        }
         bool const followsSegments = number->HasSegments()
             && number->GetMinValue() != number->GetMaxValue()
             && event.IsAction(ui::PointerEvent::kActionMove);
@@ -104,8 +107,10 @@ private:
     // ChangeCapture
     void GiveValueBack() override
     {
+        if (!mStart)
+            return;
         auto const number = GetHotTextNumber();
-        auto const [value, special, wasKnown] = mStart;
+        auto const [value, special, wasKnown] = *mStart;
         number->TakeSpecialValue(special);
         number->TakeValue(value);
         if (!wasKnown)
@@ -125,11 +130,11 @@ private:
             number.CancelInteractiveChange();
     }
 
-    typename UI_HotTextNumberT<Editor>::State const mStart;
-    double mReached; // by the drag, whatever the owner made of it
+    std::optional<typename UI_HotTextNumberT<Editor>::State> mStart; // of the drag
+    double mReached = 0; // by it, whatever the owner made of that
     Long32 const mDecimalPlaces;
     PointT<float> mAnchor; // of a drag along segments
-    double mAnchorValue;
+    double mAnchorValue = 0;
     double mWay = 0;
 };
 

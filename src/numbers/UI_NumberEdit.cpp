@@ -272,13 +272,6 @@ void UI_NumberEdit::RewriteTexts()
     UpdateStringFromValue(false, /*force=*/true);
 }
 
-// After a drag the owner knows the value, and the editing goes on from there.
-void UI_NumberEdit::KeepValue()
-{
-    mStart = GetState();
-    SetValueByUser(UI_TextEdit::GetValue());
-}
-
 void UI_NumberEdit::ShowError(bool error)
 {
     if (error == GetErrorState())

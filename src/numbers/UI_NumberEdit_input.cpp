@@ -11,14 +11,13 @@ namespace zylui::controls {
 using ui::PointerEvent;
 using zylcore::utility::HoldIfCounted;
 
-// A drag with Control. In a field that is edited it is a part of that change, else one of its own.
+// A drag with Control
 class NumberEditCapture : public ScrubCapture {
 public:
     NumberEditCapture(UI_NumberEdit* edit, ui::MouseEvent const& press)
         : ScrubCapture(
             edit, press, {edit->mHorizontalScrubbyFactor, edit->mVerticalScrubbyFactor, 1})
-        , mStart(edit->GetState())
-        , mReached(mStart)
+        , mReached(edit->GetState())
     {
     }
 
@@ -70,18 +69,16 @@ private:
     // ChangeCapture
     void GiveValueBack() override
     {
-        GetNumberEdit()->Restore(mStart);
+        GetNumberEdit()->RestoreStart();
         GetNumberEdit()->UpdateStringFromValue(false, /*force=*/true);
     }
 
     void TellResult() override
     {
-        auto const edit = GetNumberEdit();
-        if (!edit->IsStill(mStart) && edit->IsValueKnown()) // its owner may have made it unknown
-            edit->KeepValue();
+        if (GetNumberEdit()->HasNewValue())
+            ScrubCapture::TellResult();
     }
 
-    UI_NumberEdit::State const mStart;
     UI_NumberEdit::State mReached; // by the drag, whatever the owner made of it
 };
 
@@ -132,11 +129,13 @@ void UI_NumberEdit::ChangeInOneStep(std::function<bool()> const& step)
     GoOnEditing();
 }
 
-// After a step or a drag, of which an owner heard who then let people into the field
+// After a step or a drag people may be in the field, where the next change begins.
 void UI_NumberEdit::GoOnEditing()
 {
-    if (IsEditing() && !IsChanging())
-        BeginInteractiveChange();
+    if (!IsEditing() || IsChanging())
+        return;
+    GoOnFromHere();
+    BeginInteractiveChange();
 }
 
 void UI_NumberEdit::StepByWheel(double notches, Flags<unsigned char> modifiers)
@@ -160,6 +159,8 @@ bool UI_NumberEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& e
         Flags<unsigned char> const modifiers = event.GetModKey();
         if (mModifiedScrubbing && event.IsAction(PointerEvent::kActionDown)
             && event.IsButton(ui::kLeftButton) && modifiers.IsSet(ui::kModKeyControl)) {
+            if (IsEditing() && !IsUntouched())
+                UI_LoseKeyboardFocus(); // what was typed is a change of its own
             UI_GainKeyboardFocus(ui::kFocusMouse);
             ui::UI_NodeManager::Get()->BeginInputCapture(new NumberEditCapture(this, event));
             return true;

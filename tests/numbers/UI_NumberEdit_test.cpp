@@ -242,7 +242,7 @@ TEST_F(NumberEditTest, ControlAndDragChangesTheValue)
     drag({{3, 0}, {4, 0}, {6, 0}});
     EXPECT_THAT(TakeHeard(), ElementsAre("begin 5.4", "step 6", "step 8"));
     release();
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed 8"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("finish 8", "changed 8", "begin 8"));
     desk.Press(VK_RETURN);
     EXPECT_THAT(TakeHeard(), ElementsAre("finish 8"));
 
@@ -250,13 +250,13 @@ TEST_F(NumberEditTest, ControlAndDragChangesTheValue)
     desk.Release(VK_CONTROL);
     desk.Press(VK_ESCAPE);
     release();
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 8", "step 4", "continue 8"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 8", "step 4", "continue 8", "cancel 8", "begin 8"));
     desk.Press(VK_RETURN);
     TakeHeard();
 
     drag({{10, 10}}); // neither up nor down
     release();
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 8"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 8", "finish 8", "begin 8"));
     desk.Press(VK_RETURN);
 
     field->SetHorizontalScrubbyFactor(0.5);

@@ -308,7 +308,7 @@ TEST_F(UnitNumberEditTest, KeysWheelAndDragsStepItInItsUnit)
     desk.Release(VK_LBUTTON);
     desk.Release(VK_CONTROL);
     EXPECT_EQ(GetText(), L"30 mm");
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "changed"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "finish", "changed", "begin"));
     desk.Press(VK_DOWN, {VK_SHIFT});
     desk.Press(VK_RETURN);
     EXPECT_THAT(TakeHeard(), ElementsAre("continue", "finish", "changed"));

@@ -184,7 +184,6 @@ private:
     bool IsUntouched() const { return IsEditing() && IsChanging() && !mIsTyped && IsStill(mStart); }
     bool IsNews(State const& before) const; // to people who edit
     void Restore(State const& state);
-    void KeepValue();
 
     bool ShowsValue(UTF16String const& text) const;
     double Read(UTF16String const& text, bool* isEmpty = nullptr) const;
