@@ -31,13 +31,14 @@ void ChangeCapture::End()
     auto const control = GetControl();
     if (!control->IsChanging()) // the editing of its text has ended, and the owner knows the value
         return;
+    // A listener that fails must not leave the change open, nor keep its result from others.
+    auto& errors = zylcore::config::ErrorManager::Get();
     if (!HasBeenCancelled()) {
-        control->FinishInteractiveChange();
+        errors.Run([&] { control->FinishInteractiveChange(); });
         TellResult();
         return;
     }
-    // A listener that fails must not leave the change open.
-    zylcore::config::ErrorManager::Get().Run([&] {
+    errors.Run([&] {
         GiveValueBack();
         control->ContinueInteractiveChange(Flags<unsigned char>());
     });

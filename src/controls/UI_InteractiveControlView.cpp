@@ -81,7 +81,8 @@ void UI_InteractiveControlView::ChangeInOneStep(std::function<bool()> const& ste
     ScBeginAndEndInteractiveChange change(this);
     if (!step())
         return;
-    change.Finish();
+    // One who fails at the end keeps the result from nobody.
+    zylcore::config::ErrorManager::Get().Run([&] { change.Finish(); });
     FinishedUserChange();
 }
 

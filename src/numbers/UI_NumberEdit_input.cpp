@@ -1,5 +1,6 @@
 #include "ScrubCapture.h"
 #include "TypedCharacter.h"
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/numbers/UI_NumberEdit.h"
 #include "zylui/resources/ResourceManager.h"
 #include "zylui/utility/Sounds.h"
@@ -24,7 +25,7 @@ public:
     // PointerCapture
     void End() override
     {
-        ScrubCapture::End();
+        zylcore::config::ErrorManager::Get().Run([this] { ScrubCapture::End(); });
         GetNumberEdit()->GoOnEditing();
     }
 
