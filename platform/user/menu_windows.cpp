@@ -101,11 +101,11 @@ public:
         if (!open->window)
             return nullptr; // its owner is gone
         FindWindow(open->window)->control = open;
+        ShowWindow(open->window, SW_SHOWNA);
         if (open->HasArrows()) {
             SetTimer(open->window, kScrollTimer, kScrollInterval, nullptr);
             open->BeginWithCurrent();
         }
-        ShowWindow(open->window, SW_SHOWNA);
         mOpen.push_back(open);
         return open->window;
     }

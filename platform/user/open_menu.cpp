@@ -290,8 +290,8 @@ void OpenMenu::BeginWithCurrent()
         [](OpenItem const& each) { return each.item.state & MF_CHECKED; });
     if (current == items.end())
         return;
-    highlighted = static_cast<std::size_t>(current - items.begin());
-    Scroll(current->place.top - GetHeight(GetBounds()) / 2);
+    Highlight(static_cast<std::size_t>(current - items.begin()));
+    Scroll(current->place.top - GetHeight(GetBounds()) / 2 - scrolled); // to the middle
 }
 
 bool OpenMenu::CanScroll(int direction) const
