@@ -244,7 +244,7 @@ void IterateOpenedRows::HandleShowRow(TreeRowP row)
         return;
     }
     mInnerView->AddCellViews(*row);
-    if (row->HasCustomChild())
+    if (row->HasCustomChild() && row->HasCellViews()) // it is still in view
         mInnerView->AddCustomChild(*row);
     mTree->NotifyOfRowVisibilityChanged(row);
 }

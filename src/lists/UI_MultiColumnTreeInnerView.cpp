@@ -1,7 +1,6 @@
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
 #include "TreeParts.h"
-#include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/drawbot/DrawingUtils.h"
@@ -197,8 +196,7 @@ void UI_MultiColumnTreeInnerView::AddCellViews(UI_MultiColumnTreeRow& row)
     }
 }
 
-// The row first lets go of them: an edit ends with its cell, and its owner may show the row again
-// or fail.
+// The row first lets go of them: an edit ends with its cell, and its owner may show the row again.
 void UI_MultiColumnTreeInnerView::RemoveViews(UI_MultiColumnTreeRow& row)
 {
     ScIncDec<int> const updating(&mUpdatingViews);
@@ -206,10 +204,9 @@ void UI_MultiColumnTreeInnerView::RemoveViews(UI_MultiColumnTreeRow& row)
     row.SetCustomChild(nullptr);
     while (row.HasCellViews())
         views.push_back(row.PopCellView(static_cast<ULong32>(row.mCellViews.size() - 1)));
-    auto& errors = zylcore::config::ErrorManager::Get();
-    errors.Run([&] { RemoveSpinner(&row); });
+    RemoveSpinner(&row);
     for (auto const& view : views)
-        errors.Run([&] { ChildRemove(view); });
+        ChildRemove(view);
 }
 
 void UI_MultiColumnTreeInnerView::AddCustomChild(UI_MultiColumnTreeRow& row)
