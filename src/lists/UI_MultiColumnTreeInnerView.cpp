@@ -191,8 +191,9 @@ void UI_MultiColumnTreeInnerView::AddCellViews(UI_MultiColumnTreeRow& row)
     }
     PlaceViews(row);
     for (auto const& view : added) {
-        if (view->GetTreeRow()) // it is still in view
-            ChildPushBack(view);
+        ChildPushBack(view);
+        if (!view->GetTreeRow()) // the row has left the view meanwhile
+            ChildRemove(view);
     }
 }
 
@@ -218,8 +219,9 @@ void UI_MultiColumnTreeInnerView::AddCustomChild(UI_MultiColumnTreeRow& row)
     row.SetCustomChild(view);
     PlaceViews(row);
     view->UI_Show(row.IsOpen());
-    if (row.GetCustomChild() == view) // it is still in view
-        ChildPushBack(view);
+    ChildPushBack(view);
+    if (row.GetCustomChild() != view) // the row has left the view meanwhile
+        ChildRemove(view);
 }
 
 void UI_MultiColumnTreeInnerView::RemoveCustomChild(UI_MultiColumnTreeRow& row)
