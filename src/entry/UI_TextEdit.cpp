@@ -53,7 +53,7 @@ UTF16String UI_TextEdit::WithLineEndings(UTF16String text) const
 // Who answers to what people type corrects it. All else is news to them.
 void UI_TextEdit::SetValue(UTF16String const& text)
 {
-    bool const isCorrection = HasTypedText() && IsTellingStep();
+    bool const isCorrection = mSession && mSession->hasTyped && IsTellingStep();
     if (ShowText(text) && mSession && !isCorrection)
         GoOnFromHere();
 }
