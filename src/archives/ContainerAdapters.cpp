@@ -61,14 +61,16 @@ void SetSplitHorizontal(UI_SplitterView& view, bool horizontal)
     view.SetSplitPercentage(view.GetSplitPercentage()); // shows the new direction
 }
 
-// The second pane's frame tells where the bar was, unless the splitter had no room for one.
+// Archives without the split tell by the second pane's frame where the bar was, unless the splitter
+// had no room for one. A split that fits the frame is exact.
 void MoveBarBefore(RectT<float> const& pane, UI_SplitterView& view)
 {
     bool const horizontal = IsSplitHorizontal(view);
     float const bar = horizontal ? view.GetSplitArea().Height() : view.GetSplitArea().Width();
     float const start = horizontal ? pane.Top() : pane.Left();
     float const end = horizontal ? pane.Bottom() : pane.Right();
-    if (start >= bar && end > bar)
+    bool const fits = std::abs(std::max(bar, end * view.GetSplitPercentage()) - start) < 1;
+    if (start >= bar && end > bar && !fits)
         view.SetSplitPercentage(start / end);
 }
 
@@ -297,8 +299,10 @@ UI_SplitterViewAdapter::UI_SplitterViewAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
     : NodeAdapterT(L"zylui::controls::UI_SplitterView", baseAdapter, canCreate, canHaveChildren,
         {80, 19},
-        PropertyTable<UI_SplitterView>().Value(
-            "splitHorizontal", IsSplitHorizontal, SetSplitHorizontal, false))
+        PropertyTable<UI_SplitterView>()
+            .Value("splitHorizontal", IsSplitHorizontal, SetSplitHorizontal, false)
+            .Optional("splitPercentage", &UI_SplitterView::GetSplitPercentage,
+                &UI_SplitterView::SetSplitPercentage))
 {
 }
 

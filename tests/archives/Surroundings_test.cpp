@@ -63,6 +63,22 @@ TEST_F(SurroundingsTest, AClosedSectionKeepsItsContent)
     EXPECT_EQ(names["2"]->UI_GetLocalRectF(true), RectT<float>(5, 5, 150, 60));
 }
 
+TEST_F(SurroundingsTest, ABarStaysWhereItWasHoweverSmallItsSplitterIs)
+{
+    for (float const height : {0.f, 5.f, 20.f, 200.f}) {
+        SCOPED_TRACE(height);
+        tags.clear();
+        auto& splitter =
+            Make<controls::UI_SplitterView>(GetUI_SplitterViewAdapter(), {0, 0, 100, height});
+        splitter.SetSplitDirection(controls::UI_SplitterView::kSplitHorizontal);
+        splitter.SetTopLeftView(&Make<UI_Node>(GetUI_SubViewAdapter(), {}));
+        splitter.SetBottomRightView(&Make<UI_Node>(GetUI_SubViewAdapter(), {}));
+        splitter.SetSplitPercentage(0.2f);
+
+        EXPECT_EQ(WriteAndRead<controls::UI_SplitterView>().GetSplitPercentage(), 0.2f);
+    }
+}
+
 TEST_F(SurroundingsTest, AFieldThatFillsItsRowStillFitsIntoANarrowerOne)
 {
     auto& row = Make<UI_ArrangementView>(GetUI_ArrangementViewAdapter(), {0, 0, 300, 50});
