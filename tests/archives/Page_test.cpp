@@ -4,6 +4,8 @@
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/UI_ArchivedDialog.h"
 #include "zylui/entry/UI_TextEdit.h"
+#include "zylui/lists/UI_ListBox.h"
+#include "zylui/popups/UI_Popup.h"
 
 #include <cstdlib>
 #include <fstream>
@@ -202,6 +204,37 @@ TEST_F(PageTest, ShowsAPanelThatWorks)
 
     EXPECT_EQ(dynamic_cast<controls::UI_TextEdit&>(*names.at("Name")).GetValue(), L"Reel 3");
     EXPECT_FALSE(dynamic_cast<controls::UI_Checkbox&>(*names.at("Sound")).IsChecked());
+}
+
+TEST_F(PageTest, SaysWhatIsLeftToTheProgram)
+{
+    auto panel = Entry(L"zylui::ui::UI_SubView", "panel");
+    auto field = Entry(L"zylui::controls::UI_TextEdit_S", "Name");
+    Section(field, 1).SetValue("text", UTF16String(L"Reel 3"));
+    AddChild(panel, field);
+    AddChild(panel, Entry(L"zylui::controls::UI_ListBox", "Tracks"));
+    AddChild(panel, Entry(L"zylui::controls::UI_TextButton", "OK"));
+    AddChild(panel, Entry(L"zylui::controls::UI_TextButton", "Cancel"));
+    auto rates = Entry(L"zylui::controls::UI_Popup", "Rate");
+    Section(rates, 0).SetValue("popupItems", std::vector<UTF16String>{L"24", L"25"});
+    AddChild(panel, rates);
+    Build(panel);
+    boost::intrusive_ptr<UI_ArchivedDialog> const dialog(
+        new UI_ArchivedDialog(window.UI_GetDrawSupplier(), WriteBack(), L"Shots", &window, true,
+            false, {0, 0}, {}, false, {}));
+    dialog->SetOkButton(dialog->GetControl<controls::UI_TextButton>("OK"));
+    UTF16String name;
+    desk.Later([&] { desk.Press(VK_RETURN); });
+
+    // as on the page
+    dialog->SetCancelButton(dialog->GetControl<controls::UI_TextButton>("Cancel"));
+    dialog->GetControl<controls::UI_Popup>("Rate")->SetValue(1);
+    dialog->GetControl<controls::UI_ListBox>("Tracks")->AppendItem(L"Music");
+    dialog->RunModal();
+    if (dialog->GetResponse() == ui::UI_DialogViewContainer::kResponseOK)
+        name = dialog->GetControl<controls::UI_TextEdit>("Name")->GetValue();
+
+    EXPECT_EQ(name, L"Reel 3");
 }
 
 TEST_F(PageTest, SaysHowToWriteWhatAProgramHasMade)
