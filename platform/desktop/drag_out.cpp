@@ -106,18 +106,11 @@ void ToldDragOut::Offer()
     mGiver.Offer(mForms, give, CurrentTime);
 }
 
-// The window manager may have put it into a window of its own.
 ::Window ToldDragOut::FindTarget(POINT position) const
 {
-    auto* const display = mDisplay.get();
-    auto const root = DefaultRootWindow(display);
-    for (auto window = root, inner = window; inner; window = inner) {
-        if (ReadProperty(display, window, mWords[kAware]).type)
-            return window;
-        int x, y;
-        XTranslateCoordinates(display, root, window, position.x, position.y, &x, &y, &inner);
-    }
-    return 0;
+    return FindWindowAt(mDisplay.get(), position.x, position.y, [this](::Window window) {
+        return ReadProperty(mDisplay.get(), window, mWords[kAware]).type != None;
+    });
 }
 
 bool ToldDragOut::MoveTo(POINT position)

@@ -557,17 +557,11 @@ Desktop::Surface SdlDesktop::FindSurface(::Window window) const
     return found == mSheets.end() ? 0 : found->first;
 }
 
-// Down from the desktop itself, since the window manager may have put a window into one of its own.
 bool SdlDesktop::IsOverSurface(POINT position) const
 {
-    auto const root = DefaultRootWindow(mDisplay);
-    for (auto window = root, inner = window; inner; window = inner) {
-        if (FindSurface(window))
-            return true;
-        int x, y;
-        XTranslateCoordinates(mDisplay, root, window, position.x, position.y, &x, &y, &inner);
-    }
-    return false;
+    return FindWindowAt(mDisplay, position.x, position.y, [this](::Window window) {
+        return FindSurface(window) != 0;
+    }) != None;
 }
 
 void SdlDesktop::SetCursor(Pixels const& picture, POINT hotSpot)

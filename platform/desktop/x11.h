@@ -38,6 +38,21 @@ void SetProperty(Display* display, ::Window window, Atom name, Atom type, std::s
 void SetProperty(Display* display, ::Window window, Atom name, Atom type,
     std::vector<unsigned long> const& numbers);
 
+// The first window at a place that fits, from the desktop itself down, since the window manager may
+// have put it into one of its own. Or none.
+template <class Fits>::Window FindWindowAt(Display* display, int x, int y, Fits const& fits)
+{
+    auto const root = DefaultRootWindow(display);
+    auto window = root;
+    while (window && !fits(window)) {
+        ::Window inner = None; // and stays so when the window has just gone
+        int unused;
+        XTranslateCoordinates(display, root, window, x, y, &unused, &unused, &inner);
+        window = inner;
+    }
+    return window;
+}
+
 // A word about a window to the program that made it, with what belongs to it. With a root window it
 // goes to the window manager.
 using Message = std::array<long, 5>;

@@ -551,4 +551,35 @@ TEST_F(InnerDragTest, PeopleMayGiveUpOverAnotherProgram)
     }
 }
 
+// Menus and hints of other programs come and go under the pointer.
+TEST_F(InnerDragTest, WindowsMayVanishUnderThePointer)
+{
+    MakeSource();
+    std::atomic<bool> ends = false;
+    std::thread other([&] {
+        auto* const display = XOpenDisplay(nullptr);
+        XSetWindowAttributes attributes = {};
+        attributes.override_redirect = True;
+        while (!ends) {
+            auto const window =
+                XCreateWindow(display, DefaultRootWindow(display), 100, 100, 200, 200, 0,
+                    CopyFromParent, InputOutput, CopyFromParent, CWOverrideRedirect, &attributes);
+            XMapRaised(display, window);
+            XSync(display, False);
+            XDestroyWindow(display, window);
+            XSync(display, False);
+        }
+        XCloseDisplay(display);
+    });
+    auto* const out = platform::Desktop::Get().GetDragOut();
+    out->Enter([] { return std::wstring(L"row"); }, {});
+    for (int i = 0; i < 300; ++i) {
+        EXPECT_FALSE(platform::Desktop::Get().IsOverSurface({150, 150}));
+        out->MoveTo({150 + i % 2, 150});
+    }
+    out->Leave();
+    ends = true;
+    other.join();
+}
+
 } // namespace
