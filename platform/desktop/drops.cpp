@@ -62,7 +62,8 @@ std::wstring ReadPaths(std::string const& addresses)
 
 struct Drag {
     ::Window source, target;
-    Atom form; // 0: nothing of use
+    std::vector<Atom> forms; // of use, the best first
+    Time time = CurrentTime; // of its last word
     POINT position = {};
     ::Window question = 0; // for the data
     bool hasMoved = false, hasLeft = false, isDropped = false; // since it was told
@@ -89,8 +90,8 @@ public:
 private:
     void Take(XClientMessageEvent const& message);
     void Enter(XClientMessageEvent const& message);
-    Atom FindForm(XClientMessageEvent const& enter) const;
-    void Ask(Drag& drag, long time);
+    std::vector<Atom> FindForms(XClientMessageEvent const& enter) const;
+    void Ask(Drag& drag);
     Question::State GetState(Drag const& drag) const;
     void LoseSource(::Window source);
 
@@ -98,6 +99,7 @@ private:
     std::optional<Step> Begin(Drag& drag);
     Step GoOn();
     void Reply(Drag const& drag, DragWord word, bool takes) const;
+    void Refuse(Drag& drag);
     void Leave(Drag& drag);
     void End(Drag& drag);
 
@@ -160,15 +162,16 @@ Drag* AskedDrops::FindNews()
 std::optional<XDrops::Step> AskedDrops::Begin(Drag& drag)
 {
     auto const& data = mReader.Find(drag.question)->answer;
-    bool const isFiles = drag.form == words[kFiles];
+    bool const isFiles = drag.forms[0] == words[kFiles];
     Step step = {
         Step::kEntered, drag.position, isFiles, isFiles ? ReadPaths(data) : FromUtf8(data)};
     mReader.Drop(std::exchange(drag.question, 0));
-    if (step.data.empty()) { // a web address, say, or the other program has none after all
-        drag.form = 0;
-        Reply(drag, drag.isDropped ? kFinished : kStatus, /*takes=*/false);
-        if (drag.isDropped)
-            End(drag);
+    if (step.data.empty()) { // a web address is no file, say, but a text
+        drag.forms.erase(drag.forms.begin());
+        if (!drag.forms.empty())
+            Ask(drag);
+        else
+            Refuse(drag);
         return Poll();
     }
     mKnown = &drag;
@@ -220,18 +223,19 @@ void AskedDrops::Take(XClientMessageEvent const& message)
         drag.position = {
             static_cast<int>(values[2] >> 16 & 0xFFFF), static_cast<int>(values[2] & 0xFFFF)};
         drag.hasMoved = true;
-        if (drag.form && !drag.question && &drag != mKnown)
-            Ask(drag, values[3]);
+        drag.time = static_cast<Time>(values[3]);
+        if (!drag.forms.empty() && !drag.question && &drag != mKnown)
+            Ask(drag);
         // Who would take it shows when the data are here. A quick hand has let go by then.
         if (&drag != mKnown)
-            Reply(drag, kStatus, /*takes=*/drag.form);
-    } else if (drag.form) {
-        drag.isDropped = true;
-        if (GetState(drag) == Question::kRefused) // as some programs do until the drop
-            Ask(drag, values[2]);
+            Reply(drag, kStatus, /*takes=*/!drag.forms.empty());
     } else {
-        Reply(drag, kFinished, /*takes=*/false);
-        End(drag);
+        drag.time = static_cast<Time>(values[2]);
+        drag.isDropped = true;
+        if (drag.forms.empty())
+            Refuse(drag);
+        else if (GetState(drag) == Question::kRefused) // as some programs do until the drop
+            Ask(drag);
     }
 }
 
@@ -241,26 +245,27 @@ void AskedDrops::Enter(XClientMessageEvent const& message)
     if (!mDrags.empty() && !mDrags.back().isDropped)
         Leave(mDrags.back()); // without a word
     XSelectInput(mDisplay.get(), source, StructureNotifyMask); // it may end
-    mDrags.push_back({source, message.window, FindForm(message)});
+    mDrags.push_back({source, message.window, FindForms(message)});
 }
 
 // Up to three are in the message itself.
-Atom AskedDrops::FindForm(XClientMessageEvent const& enter) const
+std::vector<Atom> AskedDrops::FindForms(XClientMessageEvent const& enter) const
 {
     std::vector<unsigned long> offered(enter.data.l + 2, enter.data.l + 5);
     if (enter.data.l[1] & 1) {
         auto const source = static_cast<::Window>(enter.data.l[0]);
         offered = ReadNumbers(ReadProperty(mDisplay.get(), source, words[kTypeList]).bytes);
     }
-    auto const form =
-        std::find_first_of(words.begin() + kFiles, words.end(), offered.begin(), offered.end());
-    return form == words.end() ? 0 : *form;
+    std::vector<Atom> forms;
+    std::copy_if(words.begin() + kFiles, words.end(), std::back_inserter(forms),
+        [&](Atom form) { return std::count(offered.begin(), offered.end(), form) > 0; });
+    return forms;
 }
 
-void AskedDrops::Ask(Drag& drag, long time)
+void AskedDrops::Ask(Drag& drag)
 {
     mReader.Drop(drag.question);
-    drag.question = mReader.Ask(words[kSelection], drag.form, static_cast<Time>(time));
+    drag.question = mReader.Ask(words[kSelection], drag.forms[0], drag.time);
     XFlush(mDisplay.get());
 }
 
@@ -279,6 +284,13 @@ void AskedDrops::LoseSource(::Window source)
         if (each.source == source && !(each.isDropped && hasArrived))
             Leave(each);
     }
+}
+
+void AskedDrops::Refuse(Drag& drag)
+{
+    Reply(drag, drag.isDropped ? kFinished : kStatus, /*takes=*/false);
+    if (drag.isDropped)
+        End(drag);
 }
 
 void AskedDrops::Leave(Drag& drag)

@@ -242,6 +242,9 @@ TEST_F(RealDropTest, ATextKeepsItsAccentsAndLines)
             {{"UTF8_STRING", "Zürich"}, {"text/plain", "Z\\u00fcrich"},
                 {"text/plain;charset=utf-8", "Zürich"}},
             L"Zürich"},
+        {"a link, as from a browser",
+            {{"text/plain", "http://example.org/"}, {"text/uri-list", "http://example.org/\r\n"}},
+            L"http://example.org/"},
     };
     MakeTarget();
     for (auto const& c : cases) {
