@@ -281,7 +281,8 @@ void FillText(void* type, void*)
                                     int* start, int* end) {
         PieceKind const kinds[] = {PieceKind::Character, PieceKind::Word, PieceKind::Sentence,
             PieceKind::Line, PieceKind::Line};
-        return Give(self, FindPiece(self, ToPlace(self, offset), kinds[granularity]), start, end);
+        auto const kind = std::min<std::size_t>(granularity, std::size(kinds) - 1);
+        return Give(self, FindPiece(self, ToPlace(self, offset), kinds[kind]), start, end);
     };
     text.get_text_at_offset = [](AtkText* self, int offset, AtkTextBoundary boundary, int* start,
                                   int* end) {
@@ -337,7 +338,9 @@ void FillEditableText(void* type, void*)
     editable.insert_text = [](AtkEditableText* self, char const* added, int length, int* place) {
         auto text = GetText(self);
         auto const at = ToPlace(ATK_TEXT(self), *place);
-        auto const characters = FromUtf8({added, static_cast<std::size_t>(length)});
+        // Some give -1 for all of it, or more than there is.
+        auto const characters =
+            FromUtf8(std::string(added).substr(0, static_cast<std::size_t>(length)));
         Get(self).SetText(text.insert(at, characters));
         *place = static_cast<int>(at + characters.size());
     };

@@ -450,6 +450,24 @@ TEST_F(ScreenReaderTest, ReadsATextInPieces)
     }
 }
 
+TEST_F(ScreenReaderTest, AnswersOddQuestions)
+{
+    constexpr guint32 kNoGranularity = 0x7FFFFFFF;
+    Show(new UI_TextEdit, {10, 10, 200, 20})->SetValue(L"Cut");
+    Begin();
+    auto const entry = Find("entry");
+    Ask(entry, "org.a11y.atspi.Text", "GetStringAtOffset",
+        g_variant_new("(iu)", 1, kNoGranularity));
+    std::string text = "entry '' = Cut";
+    for (int const length : {-1, 1'000'000'000}) { // of what is inserted
+        SCOPED_TRACE(length);
+        Ask(entry, "org.a11y.atspi.EditableText", "InsertText",
+            g_variant_new("(isi)", -1, " it", length));
+        text += " it";
+        EXPECT_TRUE(Await([&] { return Read(entry) == text; }));
+    }
+}
+
 // A reader goes on asking for what it knew.
 TEST_F(ScreenReaderTest, AsksForWhatIsGone)
 {
