@@ -20,9 +20,16 @@ struct Shell {
     Node* node;
 };
 
-Node& Get(void* object)
+Node* GetNode(void* object)
 {
-    return *static_cast<Shell*>(object)->node;
+    return static_cast<Shell*>(object)->node;
+}
+
+Node& Get(void* object) // as it is now
+{
+    auto* const node = GetNode(object);
+    node->CompareOnce();
+    return *node;
 }
 
 AtkObject* Give(Ref<Node> const& node) // a new reference, as most callers want it
@@ -43,7 +50,7 @@ gpointer parentClass = nullptr;
 
 void Finalize(GObject* object)
 {
-    auto const* const node = &Get(object);
+    auto const* const node = GetNode(object);
     G_OBJECT_CLASS(parentClass)->finalize(object);
     delete node;
 }
@@ -405,7 +412,7 @@ AtkObject* MakeAtkObject(Node& node, LONG role)
 
 Ref<Node> Node::From(AtkObject* object)
 {
-    return &Get(object);
+    return GetNode(object);
 }
 
 } // namespace platform

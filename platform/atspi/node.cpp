@@ -483,6 +483,13 @@ std::size_t toCompare = 0;
 void Node::CompareAll()
 {
     toCompare = GetNodes().size();
+    ++sTurn;
+}
+
+void Node::CompareOnce()
+{
+    if (mTurn != sTurn)
+        Compare();
 }
 
 bool Node::CompareSome()
@@ -504,6 +511,7 @@ bool Node::CompareSome()
 
 bool Node::Compare()
 {
+    mTurn = sTurn; // first, since those who are told ask at once
     if (!IsAlive()) {
         mChildren.clear();
         if (!mStates[ATK_STATE_DEFUNCT])

@@ -13,8 +13,8 @@
 namespace platform {
 
 // An accessible object of the program, or a part of one that has no object of its own, as screen
-// readers know it. They are answered with what they were told last. Nobody needs to report changes:
-// once the program waits, they are told what is different by then.
+// readers know it. They are answered with what they were told last, and told first of what is
+// different by then. Nobody needs to report changes: once the program waits, they are told of all.
 class Node {
 public:
     using States = std::bitset<64>; // by AtkStateType
@@ -25,9 +25,10 @@ public:
     static Ref<Node> GetProgram(); // above all windows
     static Ref<Node> FindFocused(); // as the window with the keys says; or null
 
-    static void CompareAll(); // some at a time
+    static void CompareAll(); // each when it is asked, or some at a time
     static bool CompareSome(); // false: all are compared
     bool Compare(); // false: its object is gone
+    void CompareOnce(); // until all are to be compared again
     bool IsAlive() const;
     bool HasKeys(); // or the list has them in which it is a row
 
@@ -87,6 +88,8 @@ private:
     std::wstring mText;
     std::size_t mStart = 0, mEnd = 0, mCaret = 0;
     States mStates;
+    inline static unsigned sTurn = 0; // of comparing all
+    unsigned mTurn = sTurn; // in which it was compared last
     bool mHasTold = false; // which children it has
     std::vector<Ref<Node>> mChildren;
 };

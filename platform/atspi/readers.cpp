@@ -8,6 +8,7 @@
 #include <xkbcommon/xkbcommon.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cstring>
 #include <deque>
 #include <utility>
@@ -65,7 +66,7 @@ public:
         if (!g_main_context_pending(nullptr))
             return;
         if (!IsListening())
-            while (Compare()) { }
+            Compare();
         g_main_context_iteration(nullptr, /*may_block=*/false);
     }
 
@@ -82,11 +83,14 @@ public:
         return keyListener.function(&event, keyListener.data);
     }
 
-    void TellChanges() override { mIsComparing = IsListening() && Compare(); }
+    void TellChanges() override
+    {
+        if (IsListening())
+            Compare();
+    }
 
     int Wait(pollfd* sources, std::size_t count, int milliseconds) override
     {
-        constexpr int kPause = 20; // between comparisons, for the program itself
         mHasWaited = true;
 
         auto* const context = g_main_context_default();
@@ -100,7 +104,8 @@ public:
         all.resize(count + static_cast<std::size_t>(needed));
         g_main_context_query(
             context, priority, &patience, reinterpret_cast<GPollFD*>(&all[count]), needed);
-        for (int const limit : {patience, mIsComparing ? kPause : -1})
+        bool const isComparing = mHasMore && IsListening();
+        for (int const limit : {patience, isComparing ? static_cast<int>(kPause.count()) : -1})
             if (limit >= 0 && (milliseconds < 0 || milliseconds > limit))
                 milliseconds = limit;
         int const ready = poll(all.data(), all.size(), milliseconds);
@@ -110,6 +115,11 @@ public:
     }
 
 private:
+    using Clock = std::chrono::steady_clock;
+
+    // Between comparisons of many objects, for the program itself
+    static constexpr std::chrono::milliseconds kPause{20};
+
     struct Focus {
         HWND window;
         LONG object, child;
@@ -120,8 +130,7 @@ private:
     // They listen for keys, too. Others only ask now and then, or have gone.
     static bool IsListening() { return keyListener.function; }
 
-    // False when all is told.
-    bool Compare()
+    void Compare()
     {
         if (std::exchange(mMayDiffer, false)) {
             Node::GetProgram()->Compare(); // its windows
@@ -129,7 +138,11 @@ private:
             FollowFocus();
             Node::CompareAll();
         }
-        return Node::CompareSome();
+        // A reader that goes through a long list wakes the program for each row.
+        if (mHasMore && Clock::now() < mCompared + kPause)
+            return;
+        mHasMore = Node::CompareSome();
+        mCompared = Clock::now();
     }
 
     void FollowActivation()
@@ -188,7 +201,8 @@ private:
     HWND mActive = nullptr;
     bool mMayDiffer = true; // something, from what readers know
     bool mHasWaited = false; // since it was last served
-    bool mIsComparing = false;
+    bool mHasMore = false; // to compare than was done at once
+    Clock::time_point mCompared; // the last time
 };
 
 } // namespace
