@@ -192,7 +192,6 @@ protected:
     // one beginning and one end. Typed text is that of people until the editing ends or goes on
     // from a text that the owner knows (GoOnFromHere).
     bool IsEditing() const { return mSession.has_value(); }
-    bool HasTypedText() const { return mSession && mSession->hasTyped; }
 
     // Changes the text and nothing else, such as for a value that follows the typing. While people
     // edit, the caret and the view stay where they are. Answers whether it was another text.

@@ -89,6 +89,7 @@ public:
     virtual bool Acc_GetGlobalLocation(RectT<Long32>& rect) const;
     virtual bool Acc_HitTest(PointT<Long32> const& point, AccessibleObject** hit);
 
+    // Override it where FindNameForAccessibleObject() would find a wrong one.
     virtual bool Acc_GetName(UTF16String& name) const;
     virtual bool Acc_GetValue(UTF16String& value) const;
     virtual bool Acc_GetDescription(UTF16String& description) const;
