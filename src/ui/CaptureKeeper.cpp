@@ -55,13 +55,13 @@ void CaptureKeeper::End(PointerCapture const* capture, bool cancel)
 
 void CaptureKeeper::EndAll(bool cancel)
 {
-    for (Held const& held : std::vector(mHeld))
+    for (Held const& held : Captures(mHeld))
         End(held.capture.get(), cancel);
 }
 
 template <class Condition> void CaptureKeeper::EndIf(Condition const& condition)
 {
-    for (Held const& held : std::vector(mHeld)) {
+    for (Held const& held : Captures(mHeld)) {
         PointerCapture const& capture = *held.capture;
         if (condition(capture))
             End(&capture, /*cancel=*/!capture.HasBeenCancelled() && !capture.mEndsInPlace);

@@ -2,7 +2,7 @@
 
 #include "zylui/ui/PointerCapture.h"
 
-#include <vector>
+#include <boost/container/small_vector.hpp>
 
 namespace zylui::ui {
 
@@ -52,12 +52,13 @@ private:
         boost::intrusive_ptr<PointerCapture> capture;
         void (*end)(PointerCapture& capture, bool cancel);
     };
+    using Captures = boost::container::small_vector<Held, 2>; // a drag takes nothing from the heap
 
     bool Take(Held held); // false when its node has no place any more
     PointerCapture* Find(Kind kind, int touchID) const;
     template <class Condition> void EndIf(Condition const& condition);
 
-    std::vector<Held> mHeld; // by kind
+    Captures mHeld; // by kind
     UI_Node* mView = nullptr;
 };
 

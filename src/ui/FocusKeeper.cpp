@@ -30,18 +30,19 @@ void FocusKeeper::SetGap(UI_Node* parent, int index)
 
 void FocusKeeper::ReturnTo(Place const& place)
 {
-    // Those who hear of the focus may take them out.
-    Place const kept = place;
-    if (!kept.leaf)
+    if (!place.leaf)
         return;
-    auto const isThere = [leaf = HoldIfCounted(kept.leaf), previous = HoldIfCounted(kept.previous),
-                             gapParent = HoldIfCounted(kept.gapParent)] {
-        return (!previous || IsInATree(*previous)) && (!gapParent || IsInATree(*gapParent));
-    };
+    Place const kept = place;
+    auto const keepAlive = HoldIfCounted(kept.leaf);
     UI_RestoreFocus(*kept.leaf);
+
+    // Those who heard of it may have taken out the others.
+    auto const isThere = [](WeakNode<UI_Node> const& node) {
+        return !node || IsInATree(*node.Get());
+    };
     // A node that does not want it has left it to one around, if any.
     bool const isBack = !mNow.leaf || Concerns(kept.leaf, mNow.leaf, /*includeDescendants=*/true);
-    if (isBack && isThere())
+    if (isBack && isThere(kept.previous) && isThere(kept.gapParent))
         mNow = {mNow.leaf, kept.previous, kept.gapParent, kept.gapIndex};
 }
 
@@ -61,7 +62,7 @@ FocusKeeper::Place FocusKeeper::Take(UI_Node const* window)
 
 void FocusKeeper::Replace(UI_Node const* node, UI_Node* replacement, bool includeDescendants)
 {
-    if (Concerns(mNow.previous, node, includeDescendants))
+    if (Concerns(mNow.previous.Get(), node, includeDescendants))
         mNow.previous = replacement;
     ReplaceInMemory(node, replacement, includeDescendants);
 }
@@ -70,11 +71,11 @@ void FocusKeeper::ReplaceInMemory(
     UI_Node const* node, UI_Node* replacement, bool includeDescendants)
 {
     auto const replace = [&](Place& place) {
-        for (UI_Node** const kept : {&place.leaf, &place.previous}) {
-            if (Concerns(*kept, node, includeDescendants))
-                *kept = replacement;
-        }
-        if (Concerns(place.gapParent, node, includeDescendants))
+        if (Concerns(place.leaf, node, includeDescendants))
+            place.leaf = replacement;
+        if (Concerns(place.previous.Get(), node, includeDescendants))
+            place.previous = replacement;
+        if (Concerns(place.gapParent.Get(), node, includeDescendants))
             place.gapParent = nullptr;
     };
     for (ModalWindow& modal : mModalWindows)

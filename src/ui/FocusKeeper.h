@@ -1,20 +1,22 @@
 #pragma once
 
 #include "zylui/ui/OS_Window.h"
+#include "zylui/ui/WeakNode.h"
 
 #include <map>
 #include <vector>
 
 namespace zylui::ui {
 
-// Where the keyboard focus is, and where people left it in each window and under each dialog. The
-// nodes are not held: whoever takes one out says so with Replace().
+// Where the keyboard focus is, and where people left it in each window and under each dialog.
+// Whoever takes a node out says so with Replace().
 class FocusKeeper {
 public:
     struct Place {
         UI_Node* leaf = nullptr; // has the focus
-        UI_Node* previous = nullptr; // Tab goes on from there when the focus went up from it
-        UI_Node* gapParent = nullptr; // a child was taken out here with the focus
+        WeakNode<UI_Node> previous =
+            nullptr; // Tab goes on from there when the focus went up from it
+        WeakNode<UI_Node> gapParent = nullptr; // a child was taken out here with the focus
         int gapIndex = 0;
     };
     struct ModalWindow {

@@ -63,7 +63,7 @@ void UI_NodeManager::SetKeyboardFocusLeafNode(UI_Node* node)
 
 UI_Node* UI_NodeManager::GetPreviousKeyboardFocusLeafNode() const
 {
-    return mFocus->Get().previous;
+    return mFocus->Get().previous.Get();
 }
 
 void UI_NodeManager::SetPreviousKeyboardFocusLeafNode(UI_Node* node)
@@ -84,7 +84,7 @@ void UI_NodeManager::ReplaceInAllCachedNodes(
         InheritMouseOver(replacement);
     if (matches(mMouseOverRoot))
         mMouseOverRoot = replacement;
-    if (matches(mFocus->Get().gapParent))
+    if (matches(mFocus->Get().gapParent.Get()))
         mFocus->SetGap(nullptr, 0);
     if (UI_Node* const oldLeaf = mFocus->Get().leaf; matches(oldLeaf)) {
         ScIncDec<int> const updating(&mUpdatingFocus);
@@ -237,7 +237,9 @@ boost::intrusive_ptr<TouchCapture> UI_NodeManager::GetTouchCaptureForID(int touc
 
 bool UI_NodeManager::HasTouchCapture() const
 {
-    return !GetTouchCaptures().empty();
+    bool hasAny = false;
+    mCaptures->ForEachTouch([&](PointerCapture*) { hasAny = true; });
+    return hasAny;
 }
 
 void UI_NodeManager::EndActiveCaptures(bool cancel)
@@ -327,7 +329,7 @@ void UI_NodeManager::SetApplicationFrontmost(bool frontmost)
     if (!IsUpdatingFocus()) {
         if (frontmost) {
             // The user may have come back by another window.
-            UI_Node* const previous = mFocus->Get().previous;
+            UI_Node* const previous = GetPreviousKeyboardFocusLeafNode();
             if (previous && GetRootWindow(*previous) == GetActiveWindow()) {
                 FocusKeeper::Place const left = mFocus->Take(previous->UI_GetRootNode());
                 mFocus->ReturnTo(left.leaf ? left : FocusKeeper::Place{previous});
@@ -368,8 +370,8 @@ UI_NodeManager::GroupingFocusChanges::GroupingFocusChanges(
         mFocus = HoldIfCounted(leaf);
     if (leaf)
         leaf->UI_GetRootNode()->UI_LoseKeyboardFocus();
-    if (!manager->GetKeyboardFocusLeafNode()) // else a listener keeps it, and hears of each try to
-                                              // take it away
+    // Else a listener keeps it, and hears of each try to take it away.
+    if (!manager->GetKeyboardFocusLeafNode())
         mGrouping.Reset(new ScIncDec<int>(&manager->mGroupingFocus));
 }
 

@@ -283,7 +283,7 @@ bool UI_Node::UI_DoAdvanceKeyboardFocus(UI_Node* target, KeyboardEvent const& ev
 
     // On from where the node with the focus was taken out, such as a row that people deleted.
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    if (UI_Node* const parent = manager ? manager->mFocus->Get().gapParent : nullptr) {
+    if (UI_Node* const parent = manager ? manager->mFocus->Get().gapParent.Get() : nullptr) {
         int const last = static_cast<int>(parent->ChildSize()) - 1;
         int const next = manager->mFocus->Get().gapIndex;
         if (forward)

@@ -23,7 +23,6 @@ protected:
 private:
     friend class UI_Node; // delivers the events
     friend class CaptureKeeper;
-    friend class UI_NodeManager;
 
     void InvokeBegin();
     void InvokeEnd(bool cancelled);
