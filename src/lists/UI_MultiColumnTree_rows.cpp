@@ -68,8 +68,8 @@ Long32 UI_MultiColumnTree::InsertRow(
     if (CanPlaceRow(row, parent)) {
         if (parent) {
             place = parent->InsertChildRow(row, after);
-        } else if (!after || GetRowIndex(after) >= 0) {
-            place = after ? GetRowIndex(after) + 1 : 0;
+        } else if (Long32 const before = after ? GetRowIndex(after) : -1; !after || before >= 0) {
+            place = before + 1;
             mRows.insert(mRows.begin() + place, row);
             row->mIsPlaced = true;
         }
