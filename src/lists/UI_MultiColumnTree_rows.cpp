@@ -388,7 +388,7 @@ void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
         return;
     auto const keepAlive = HoldIfCounted(this);
     if (open && mLayoutOnOpenClose)
-        ErrorManager::Get().Run([&] { SortChildRows(row); }); // whose owner may add others
+        ErrorManager::Get().Run([&] { SortRows(row->mChildRows); }); // whose owner may add others
     if (row->IsOpen() == open)
         return; // by the owner
     open ? row->Open() : row->Close();
@@ -484,29 +484,14 @@ bool UI_MultiColumnTree::SortTreeOnly()
     if (!isLess || !*isLess)
         return false;
     auto const keepAlive = HoldIfCounted(this);
-    ScSorting const sorting(*this);
-    ErrorManager::Get().Run([this] { // what is sorted by then has to show
-        SortRows(mRows);
-        TreeRows const rows = mRows;
-        for (auto const& row : rows)
-            SortOpenedRows(row);
-    });
+    ErrorManager::Get().Run([this] { SortRows(mRows); }); // what is sorted by then has to show
     return true;
 }
 
 void UI_MultiColumnTree::SortOpenedRows(TreeRowP row)
 {
     if (row->IsOpen())
-        SortChildRows(row);
-}
-
-void UI_MultiColumnTree::SortChildRows(TreeRowP const& row)
-{
-    ScSorting const sorting(*this);
-    SortRows(row->mChildRows);
-    TreeRows const rows = row->mChildRows;
-    for (auto const& child : rows)
-        SortOpenedRows(child);
+        SortRows(row->mChildRows);
 }
 
 void UI_MultiColumnTree::SortRows(TreeRows& rows)
@@ -514,6 +499,7 @@ void UI_MultiColumnTree::SortRows(TreeRows& rows)
     auto const hook = mParts->hooks->isRowLess;
     if (!hook || !*hook)
         return;
+    ScSorting const sorting(*this);
     auto const isLess = *hook;
     TreeRows const before = rows;
     // The function is the owner's. A list bears it when the answers contradict each other.
@@ -521,6 +507,9 @@ void UI_MultiColumnTree::SortRows(TreeRows& rows)
     sorted.sort([&isLess](auto const& a, auto const& b) { return isLess(a.get(), b.get()); });
     if (rows == before)
         rows.assign(sorted.begin(), sorted.end());
+    TreeRows const parents = rows; // owners may change them again
+    for (auto const& row : parents)
+        SortOpenedRows(row);
 }
 
 } // namespace zylui::controls

@@ -458,8 +458,7 @@ private:
     void HideChildRows(UI_MultiColumnTreeRow const& row);
     void SetRowOpen(TreeRowP const& row, bool open);
     void SetAllTopLevelRowsOpen(bool open, bool byUser);
-    void SortChildRows(TreeRowP const& row);
-    void SortRows(TreeRows& rows);
+    void SortRows(TreeRows& rows); // and what is open in them
 
     // Selection
     void DeselectBranches(TreeRows const& rows, bool silent);
