@@ -75,8 +75,8 @@ bool UI_MultiColumnTree::TakesRows(UI_MultiColumnTreeRow const& row) const
     return mAllowChildren && row.GetCanHaveChildren() && !row.HasCustomChild();
 }
 
-// The tree's own rows, if they may go there. What is in one of them goes with it.
-TreeRows UI_MultiColumnTree::GetRowsToDrop(DropSupportData const& data)
+// The tree's own rows, if they may go there
+std::vector<UI_MultiColumnTreeRow*> UI_MultiColumnTree::GetRowsToDrop(DropSupportData const& data)
 {
     std::vector<unsigned char> bytes;
     std::vector<UI_MultiColumnTreeRow*> rows;
@@ -86,7 +86,9 @@ TreeRows UI_MultiColumnTree::GetRowsToDrop(DropSupportData const& data)
     rows.erase(std::remove_if(rows.begin(), rows.end(), isElsewhere), rows.end());
     if (data.overRow && !IsInTree(data.overRow)) // it went during the drag
         return {};
-    return IsDropValid(data, rows) ? RowDrop::GetBranches(rows, mOpenedRows) : TreeRows();
+    if (!IsDropValid(data, rows))
+        return {};
+    return rows;
 }
 
 // Receiving
@@ -162,7 +164,7 @@ bool UI_MultiColumnTree::UI_HandleDrop(
     ShowDragFeedback(false);
     if (NotifyDropSupport(Drop, &support))
         return support.accepted;
-    TreeRows const rows = GetRowsToDrop(support);
+    TreeRows const rows = RowDrop::GetBranches(GetRowsToDrop(support), mOpenedRows);
     if (rows.empty())
         return false;
     MoveRows(rows, support);

@@ -472,7 +472,7 @@ private:
     bool TakesRows(UI_MultiColumnTreeRow const& row) const;
     void PassOverRow(PointT<float> const& point);
     float GetDropIndent() const;
-    TreeRows GetRowsToDrop(DropSupportData const& data);
+    std::vector<UI_MultiColumnTreeRow*> GetRowsToDrop(DropSupportData const& data);
     DropSupportData GetDropSupportData(
         PointT<float> const& point, datatransfer::OS_ReceiveData& data, Long32& effect) const;
     bool AcceptDrag(DropAction action, DropSupportData data);
