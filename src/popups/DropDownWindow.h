@@ -37,18 +37,10 @@ public:
     void ForgetPopup() { mDismissal.Forget(); } // which dies
 
     // While the popup is opening it, it stays although another window becomes active.
-    class ScOpening {
-    public:
-        explicit ScOpening(DropDownWindow& window)
-            : mKeepAlive(&window)
-            , mOpening(&window.mOpening)
-        {
-        }
-
-    private:
-        boost::intrusive_ptr<DropDownWindow> mKeepAlive;
-        zylcore::utility::ScIncDec<int> mOpening;
-    };
+    zylcore::utility::ScIncDec<int> StayOpen()
+    {
+        return zylcore::utility::ScIncDec<int>(&mOpening);
+    }
     bool IsOpening() const { return mOpening > 0; }
 
     // UI_Node

@@ -91,14 +91,7 @@ void UI_PopupListBox::DoPopupMenu(Flags<unsigned char>)
 
     if (!GetDropDown())
         SetDropDown(new UI_ListBoxPopupWindow(this));
-    DropDownWindow& window = *GetDropDown();
-    DropDownWindow::ScOpening const opening(window);
-    window.Open(FindDropDownPlace(*this, {GetDropDownListSize(*mList, mPopupWidth, mPopupHeight)}));
-    SetDownState(true);
-    window.UI_Activate();
-    mList->UI_GainKeyboardFocus(ui::kFocusRestored);
-    if (PopupWindowIsUp()) // who lost the focus may have closed it
-        BeginInteractiveChange();
+    OpenDropDown({GetDropDownListSize(*mList, mPopupWidth, mPopupHeight)}, *mList);
 }
 
 void UI_PopupListBox::PopupSelChanged(Flags<unsigned char>)

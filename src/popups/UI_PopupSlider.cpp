@@ -99,15 +99,8 @@ void UI_PopupSlider::DoPopupMenu(Flags<unsigned char>)
     mSlider->KeepValue();
     mSlider->SetWantsKeyboardFocus(true);
     mSlider->UI_Show(true);
-    DropDownWindow& window = *GetDropDown();
-    DropDownWindow::ScOpening const opening(window);
-    window.Open(FindDropDownPlace(
-        *this, {{float(mPopupWidth), float(mPopupHeight)}, /*isAbove=*/false, /*isAtRight=*/true}));
-    SetDownState(true);
-    window.UI_Activate();
-    mSlider->UI_GainKeyboardFocus(ui::kFocusRestored);
-    if (IsDropDownOpen()) // who lost the focus may have closed it
-        BeginInteractiveChange();
+    OpenDropDown({{float(mPopupWidth), float(mPopupHeight)}, /*isAbove=*/false, /*isAtRight=*/true},
+        *mSlider);
 }
 
 void UI_PopupSlider::PopupWindowClosing(bool cancelled)

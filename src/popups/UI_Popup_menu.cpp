@@ -281,6 +281,18 @@ bool UI_Popup::IsDropDownOpen() const
     return mDropDown && mDropDown->IsOpen();
 }
 
+void UI_Popup::OpenDropDown(DropDownPlace const& place, ui::UI_Node& focus)
+{
+    auto const window = mDropDown;
+    auto const opening = window->StayOpen();
+    window->Open(FindDropDownPlace(*this, place));
+    SetDownState(true);
+    window->UI_Activate();
+    focus.UI_GainKeyboardFocus(ui::kFocusRestored);
+    if (IsDropDownOpen()) // who lost the focus may have closed it
+        BeginInteractiveChange();
+}
+
 void UI_Popup::CloseDropDown(bool cancelled, bool takesFocus)
 {
     auto const keepAlive = HoldIfCounted(this);

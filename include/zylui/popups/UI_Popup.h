@@ -23,6 +23,7 @@ namespace zylui::controls {
 class BasicFlyoutMenuItem;
 class DrawPopupParameters;
 class DropDownWindow;
+struct DropDownPlace;
 class IconFlyoutMenuChangedMessage;
 class UI_IconFlyoutMenu;
 class UI_InteractiveControlChangedMessage;
@@ -288,6 +289,7 @@ protected:
     DropDownWindow* GetDropDown() const { return mDropDown.get(); }
     bool IsDropDownOpen() const;
     void SetDropDown(boost::intrusive_ptr<DropDownWindow> dropDown);
+    void OpenDropDown(DropDownPlace const& place, ui::UI_Node& focus); // which lies in it
     void CloseDropDown(bool cancelled, bool takesFocus);
     void CallPreShowMenuCallback() { CallMenuFunction(mPreShowMenu); }
     void TellOfStep(); // a change that was made at once
