@@ -74,13 +74,6 @@ UI_TabStop::UI_JustifySelectionPopup::UI_JustifySelectionPopup(UI_TabStop* ruler
     mContainer->ChildPushBack(mView);
 }
 
-void UI_TabStop::UI_JustifySelectionPopup::ForgetRuler()
-{
-    mRuler = nullptr;
-    mView->ForgetRuler();
-    mDismissal.Forget();
-}
-
 void UI_TabStop::UI_JustifySelectionPopup::Open(
     RectT<float> const& frame, TabStopInfo::JustificationType current)
 {
@@ -92,7 +85,7 @@ void UI_TabStop::UI_JustifySelectionPopup::Open(
         window = utility::MoveInto(window, monitor);
     UI_SetGlobalStructureRect(window);
     mContainer->UI_SetLocalRect({{0, 0}, window.GetSize()});
-    mView->UI_SetMatrix({{0, 0}, UI_GetSelfToRootMatrix(*mRuler).GetScale()});
+    mView->UI_SetMatrix({{0, 0}, UI_GetSelfToRootMatrix(*mRuler.Get()).GetScale()});
     mDismissal.Open();
     UI_InstallTimer(kSecondsPerLook, kWatchTimer);
 }

@@ -3,6 +3,7 @@
 #include "popups/Dismissal.h"
 #include "zylui/meters/UI_TabStop.h"
 #include "zylui/ui/OS_ViewContainer.h"
+#include "zylui/ui/WeakNode.h"
 
 namespace zylui::controls {
 
@@ -14,7 +15,6 @@ public:
     {
     }
 
-    void ForgetRuler() { mRuler = nullptr; }
     void SetCurrent(TabStopInfo::JustificationType current);
 
     // UI_Node
@@ -22,7 +22,7 @@ public:
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
 private:
-    UI_TabStop* mRuler; // null when it is gone
+    ui::WeakNode<UI_TabStop> const mRuler;
     TabStopInfo::JustificationType mCurrent = TabStopInfo::kJustifyLeft;
 };
 
@@ -32,7 +32,7 @@ public:
 
     explicit UI_JustifySelectionPopup(UI_TabStop* ruler);
 
-    void ForgetRuler();
+    void ForgetRuler() { mDismissal.Forget(); }
     void Open(RectT<float> const& frame, TabStopInfo::JustificationType current); // in the ruler
     bool IsOpen() const { return mDismissal.IsOpen(); }
     bool Close() { return mDismissal.Close(); }
@@ -41,7 +41,7 @@ public:
     bool UI_DoTimerNotify(Long32 id) override;
 
 private:
-    UI_TabStop* mRuler; // null when it is gone
+    ui::WeakNode<UI_TabStop> const mRuler;
     boost::intrusive_ptr<ui::OS_ViewContainer> mContainer;
     boost::intrusive_ptr<UI_InnerJustifySelectionView> mView;
     Dismissal mDismissal;
