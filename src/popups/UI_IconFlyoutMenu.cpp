@@ -76,7 +76,6 @@ UI_IconFlyoutMenu::UI_IconFlyoutMenu(ui::MessageCallback callback,
 UI_IconFlyoutMenu::~UI_IconFlyoutMenu()
 {
     mDismissal->Forget();
-    SetOwner(nullptr);
 }
 
 void UI_IconFlyoutMenu::ShouldIgnoreFirstOutsideClick(bool ignore)
