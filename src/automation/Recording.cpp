@@ -31,7 +31,7 @@ bool IsSoonAfter(Action const& first, Action const& second)
     return first.GetTimestamp() + kClickTime > second.GetTimestamp();
 }
 
-// With the same button, on the same node and nearly at the same place
+// On the same node and nearly at the same place
 bool IsAt(MouseAction const& first, MouseAction const& second, float way)
 {
     return Distance(first.GetLocation(), second.GetLocation()) <= way
