@@ -74,10 +74,7 @@ UI_LevelMeterView::UI_LevelMeterView(Long32 channelCount, LevelMeterOrientation 
                      : name);
 }
 
-UI_LevelMeterView::~UI_LevelMeterView()
-{
-    mRulerView->UI_SetCustomDrawFunction(nullptr);
-}
+UI_LevelMeterView::~UI_LevelMeterView() = default;
 
 void UI_LevelMeterView::Initialize()
 {
@@ -94,7 +91,7 @@ void UI_LevelMeterView::Initialize()
         });
 
     mRulerView = new ui::UI_SubView;
-    mRulerView->UI_SetCustomDrawFunction(Callback(
+    mRulerView->UI_SetCustomDrawFunction(mHeard.Add(
         [this](ui::UI_Node const*, drawbot::Drawbot* drawbot) { return DrawRuler(drawbot); }));
     ChildPushBack(mRulerView);
 }

@@ -160,7 +160,7 @@ ConsoleView::ConsoleView(drawbot::SupplierInterface const* supplier)
     mTree->SetIndicateFocus(false);
     mTree->SetAutoResizableColumns({1});
     mTree->SetRowVisibilityChangedCallback(
-        Callback([this](TreeRowP row) { OnTreeViewRowVisibilityChanged(row); }));
+        mHeard.Add([this](TreeRowP row) { OnTreeViewRowVisibilityChanged(row); }));
     ChildPushBack(mTree);
     ChildPushBack(mProfilerView);
 
@@ -172,7 +172,6 @@ ConsoleView::ConsoleView(drawbot::SupplierInterface const* supplier)
 
 ConsoleView::~ConsoleView()
 {
-    mTree->ResetAllCallbacks();
     if (instance != this)
         return;
     instance = nullptr;
