@@ -122,8 +122,6 @@ private:
     bool mShowInfoAlways = false;
 
     Connections mHeard;
-
-    // The list may live longer.
 };
 
 } // namespace zylui::controls
