@@ -91,11 +91,7 @@ template <class T> void SliderPagingCapture<T>::Begin()
 
 template <class T> void SliderPagingCapture<T>::GoOnePage()
 {
-    auto const slider = this->GetSlider();
-    auto const before = slider->GetValueRange();
-    slider->Scroll(mBackward, /*page=*/true, 1);
-    if (slider->GetValueRange() != before)
-        slider->ContinueInteractiveChange(Flags<unsigned char>());
+    this->GetSlider()->DoScroll(mBackward, /*page=*/true, 1);
 }
 
 template <class T> bool SliderPagingCapture<T>::HasArrived() const
