@@ -139,6 +139,15 @@ void UI_NumberEdit::GoOnEditing()
     BeginInteractiveChange();
 }
 
+void UI_NumberEdit::StepBy(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces)
+{
+    ChangeInOneStep([&] {
+        State const old = GetState();
+        IncrementValue(steps, modifiers, raiseDecimalPlaces);
+        return !IsStill(old);
+    });
+}
+
 void UI_NumberEdit::StepByWheel(double notches, Flags<unsigned char> modifiers)
 {
     ChangeInOneStep([&] {

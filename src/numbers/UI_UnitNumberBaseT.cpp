@@ -7,7 +7,6 @@
 
 #include <cmath>
 #include <limits>
-#include <tuple>
 
 namespace zylui::controls {
 
@@ -36,7 +35,9 @@ template <class Base> void UI_UnitNumberBaseT<Base>::Init(Flags<ULong32> childre
     SetIncrementsForUnits();
     if (children.IsSet(kUnitNumberStepper)) {
         auto const makeStep = [this](double steps) {
-            return Callback([this, steps] { StepByButton(steps); });
+            return Callback([this, steps] {
+                this->StepBy(steps, utility::GetCurrentModKeys(), /*raiseDecimalPlaces=*/false);
+            });
         };
         mStepper = new UI_Stepper;
         mStepper->UI_Show(true);
@@ -243,23 +244,6 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetIncrement(double increme
     if (mUnits == NumberEditUnit_NoUnit)
         mOwnIncrements.increment = increment;
     Base::SetIncrement(increment);
-}
-
-template <class Base> void UI_UnitNumberBaseT<Base>::StepByButton(double steps)
-{
-    auto const getState = [this] {
-        return std::make_tuple(Base::GetValue(), mSpecialValue, this->IsValueKnown());
-    };
-    this->ChangeInOneStep([&] {
-        Flags<unsigned char> const modifiers = utility::GetCurrentModKeys();
-        auto const old = getState();
-        this->IncrementValue(steps, modifiers, false);
-        if (getState() == old)
-            return false;
-        if constexpr (!kIsField<Base>) // which tell of each step themselves
-            this->ContinueInteractiveChange(modifiers);
-        return true;
-    });
 }
 
 // The focus

@@ -133,6 +133,9 @@ protected:
     UI_NumberData const& GetNumberData() const { return mNumber; }
     void TakeValue(double value); // the owner's, from the editor
 
+    // By people: a change of its own, or a part of the one that is under way
+    void StepBy(double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
+
 private:
     friend class HotTextNumberCapture<Editor>;
 
@@ -143,7 +146,6 @@ private:
     State GetState() const { return {GetValue(), GetValueAsSpecial(), this->IsValueKnown()}; }
     template <class Change> void ChangeNumber(Change change);
     void StepByWheel(ui::MouseEvent const& event);
-    void StepBy(double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
     template <class Work> bool WorkInEditor(Work work);
     void DrawLabelBesideEditor(drawbot::Drawbot* drawbot) const;
 

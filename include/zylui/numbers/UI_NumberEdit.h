@@ -161,6 +161,7 @@ protected:
     }
 
     void ChangeInOneStep(std::function<bool()> const& step);
+    void StepBy(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
 
     UI_NumberData& GetNumberData() { return mNumber; }
     UI_NumberData const& GetNumberData() const { return mNumber; }

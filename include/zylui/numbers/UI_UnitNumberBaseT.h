@@ -158,7 +158,6 @@ private:
     void ShowValue();
     template <class Change> void ChangeByOwner(Change change);
     void ChangeUnit(NumberEditUnit unit);
-    void StepByButton(double steps);
     void PopupListChanged();
 
     boost::intrusive_ptr<UI_Stepper> mStepper;
