@@ -116,9 +116,10 @@ template <class Field> void LinkedNumberT<Field>::FieldChanged(Message& message)
 
 // By people, with the track. A step while they type is a part of that change.
 
-template <class Field> void LinkedNumberT<Field>::FollowTrack()
+template <class Field> void LinkedNumberT<Field>::FollowTrack(UI_ControlView const& track)
 {
-    double const number = mRead(mIsTyping ? mField->GetValue() : mBefore);
+    double const number =
+        track.IsValueUnknown() ? std::nan("") : mRead(mIsTyping ? mField->GetValue() : mBefore);
     bool const isUnknown = std::isnan(number);
     if (isUnknown && mIsTyping) // an emptied field
         return;
@@ -140,7 +141,7 @@ template <class Field> void LinkedNumberT<Field>::TrackChanged(Message& message)
     auto const keepAlive = HoldIfCounted(&mWhole);
     bool const isStep = message.GetChangeMessage() == Message::kContinueChange;
     if (isStep)
-        FollowTrack();
+        FollowTrack(*message.GetControl());
     else
         mBefore = mField->GetValue();
     if (message.GetControl() == &mWhole)

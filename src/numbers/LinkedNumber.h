@@ -11,8 +11,8 @@ namespace zylui::controls {
 // none. What is typed may lie beyond the track.
 template <class Field> class LinkedNumberT {
 public:
-    // The track may be the whole itself. It shows a number, not-a-number for an unknown one, and
-    // reads the one where it stands: the number from before if that is its place.
+    // The track may be the whole itself. It shows a number, not-a-number for an unknown one. A
+    // known one is read from where it stands: the number from before if that is its place.
     using ShowNumber = std::function<void(double number)>;
     using ReadNumber = std::function<double(double before)>;
     LinkedNumberT(UI_InteractiveControlView& whole, ShowNumber show, ReadNumber read);
@@ -41,7 +41,7 @@ public:
 private:
     template <class Change> void ChangeByOwner(Change change);
     void FollowField();
-    void FollowTrack();
+    void FollowTrack(UI_ControlView const& track);
 
     UI_InteractiveControlView& mWhole;
     ShowNumber const mShow;

@@ -163,8 +163,6 @@ void UI_AnglePicker::ShowNumber(double number)
 
 double UI_AnglePicker::ReadDial(double before) const
 {
-    if (IsValueUnknown())
-        return std::nan("");
     return mValue == before ? before : std::floor(mValue + 0.5);
 }
 

@@ -103,7 +103,7 @@ template <class Slider, class Field>
 double UI_ComboBaseSliderT<Slider, Field>::ReadSlider(double before) const
 {
     double const value = Slider::GetValue();
-    return this->IsValueUnknown() ? std::nan("") : value == KeepToTrack(before) ? before : value;
+    return value == KeepToTrack(before) ? before : value;
 }
 
 template <class Slider, class Field>

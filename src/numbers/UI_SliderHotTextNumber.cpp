@@ -224,8 +224,6 @@ float UI_SliderHotTextNumber::GetThumbPlace(double sliderValue) const
 double UI_SliderHotTextNumber::ReadSlider(double before) const
 {
     double const value = mSlider->GetValue();
-    if (mSlider->IsValueUnknown())
-        return std::nan("");
     if (value == GetSliderValue(before))
         return before;
     bool const isDragged =
