@@ -138,7 +138,8 @@ void UI_AnglePicker::SetValueRange(double minimum, double maximum)
     mMaxValue = maximum;
     if (IsValueKnown())
         SetValue(mValue);
-    LimitEditBox();
+    else
+        LimitEditBox();
 }
 
 // A value from before the limits may lie outside, and stays until there is a new one.
@@ -334,7 +335,8 @@ void UI_AnglePicker::ShowEditBox(bool withDegreeLabel)
     mNumber->Connect(mEditBox);
     if (IsValueKnown())
         SetValue(std::floor(mValue + 0.5));
-    LimitEditBox();
+    else
+        LimitEditBox();
     mEditBox->UI_Show(true);
     ChildPushBack(mEditBox);
 
