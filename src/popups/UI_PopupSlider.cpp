@@ -31,27 +31,20 @@ public:
         return isLimit(GetExtent().first) && isLimit(GetExtent().second);
     }
 
-    void KeepValue()
-    {
-        mKept = GetValueRange();
-        mKeptIsKnown = IsValueKnown();
-    }
+    void KeepValue() { mKept = GetState(); }
     void RestoreValue()
     {
-        if (GetValueRange() == mKept && IsValueKnown() == mKeptIsKnown)
+        if (GetState() == mKept)
             return;
         ChangeInOneStep([this] {
-            SetValueRange(mKept);
-            if (!mKeptIsKnown)
-                SetValueUnknown();
+            GoBackTo(mKept);
             ContinueInteractiveChange(Flags<unsigned char>());
             return true;
         });
     }
 
 private:
-    Range mKept;
-    bool mKeptIsKnown = true;
+    State mKept;
 };
 
 UI_PopupSlider::UI_PopupSlider(int popupWidth, int popupHeight)

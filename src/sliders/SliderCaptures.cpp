@@ -10,8 +10,7 @@ using ui::UI_NodeManager;
 template <class T>
 SliderCapture<T>::SliderCapture(UI_SliderT<T>* slider, ui::MouseEvent const& press)
     : ChangeCapture(slider, press)
-    , mValueAtPress(slider->GetValueRange())
-    , mWasUnknown(slider->IsValueUnknown())
+    , mAtPress(slider->GetState())
 {
     SetEndsInPlace();
 }
@@ -23,9 +22,7 @@ template <class T> boost::intrusive_ptr<UI_SliderT<T>> SliderCapture<T>::GetSlid
 
 template <class T> void SliderCapture<T>::GiveValueBack()
 {
-    GetSlider()->SetValueRange(mValueAtPress);
-    if (mWasUnknown)
-        GetSlider()->SetValueUnknown();
+    GetSlider()->GoBackTo(mAtPress);
 }
 
 // The thumb

@@ -15,8 +15,7 @@ protected:
 private:
     void GiveValueBack() override;
 
-    typename UI_SliderT<T>::Range const mValueAtPress;
-    bool const mWasUnknown;
+    typename UI_SliderT<T>::State const mAtPress;
 };
 
 // Drags the thumb.

@@ -31,6 +31,13 @@ template <class T> void UI_SliderT<T>::SetValueRange(Range range)
         UpdateThumb();
 }
 
+template <class T> void UI_SliderT<T>::GoBackTo(State const& state)
+{
+    SetValueRange(state.first);
+    if (state.second)
+        SetValueUnknown();
+}
+
 template <class T> void UI_SliderT<T>::SetExtent(Range extent)
 {
     if (!SetAndInvalidateIfChanged(*this, extent, mExtent))

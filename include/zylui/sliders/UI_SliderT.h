@@ -139,6 +139,11 @@ protected:
     virtual float GetMinThumbSize() const;
     virtual void Scroll(bool backward, bool page, T count);
 
+    // What people change, and whether it is unknown: it may become a known value in its place.
+    using State = std::pair<Range, bool>;
+    State GetState() const { return {mValueRange, IsValueUnknown()}; }
+    void GoBackTo(State const& state);
+
     // The thumb is dragged that far from where it had the start value.
     virtual void DoScrollThumb(
         PointT<float> const& offset, Flags<unsigned char> modifiers, Range startValue);
@@ -159,8 +164,6 @@ protected:
     void KnownValueStateChanged() override;
 
 private:
-    // What people change: an unknown value may become a known one in its place.
-    std::pair<Range, bool> GetState() const { return {mValueRange, IsValueUnknown()}; }
     float AlongTrack(PointT<float> const& point) const { return mHorizontal ? point.x : point.y; }
     T GetFreeLength() const; // of the extent, beside the value range
     T GetThumbPercent() const;
