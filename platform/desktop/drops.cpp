@@ -60,13 +60,15 @@ std::wstring ReadPaths(std::string const& addresses)
     return paths;
 }
 
+using Step = XDrops::Step;
+
 struct Drag {
     ::Window source, target;
     std::vector<Atom> forms; // of use, the best first
     Time time = CurrentTime; // of its last word
     POINT position = {};
+    Step::Kind state = Step::kMoved; // until it has left or is dropped
     ::Window question = 0; // for the data
-    bool hasMoved = false, hasLeft = false, isDropped = false; // since it was told
 };
 
 class AskedDrops : public XDrops {
@@ -109,7 +111,7 @@ private:
     // The last one may still move. Those before are dropped, with their data on the way.
     std::list<Drag> mDrags;
     Drag* mKnown = nullptr; // of which was told, until its end is
-    Clock::time_point mTold; // the last time
+    Clock::time_point mNextMove; // when to tell where it is, also if it rests
     std::optional<Step::Kind> mAsked; // not answered yet
 };
 
@@ -119,7 +121,7 @@ int AskedDrops::GetWait()
         return 0;
     if (!mKnown || mAsked)
         return -1;
-    auto const left = std::chrono::ceil<Milliseconds>(mTold + kRestInterval - Clock::now());
+    auto const left = std::chrono::ceil<Milliseconds>(mNextMove - Clock::now());
     return std::max(static_cast<int>(left.count()), 0);
 }
 
@@ -148,13 +150,13 @@ Drag* AskedDrops::FindNews()
     if (mAsked)
         return nullptr;
     if (mKnown) {
-        bool const hasNews = mKnown->hasMoved || mKnown->hasLeft || mKnown->isDropped
-            || Clock::now() >= mTold + kRestInterval;
+        bool const hasNews = mKnown->state != Step::kMoved || Clock::now() >= mNextMove;
         return hasNews ? mKnown : nullptr;
     }
     auto const drag = std::find_if(mDrags.begin(), mDrags.end(), [&](Drag const& each) {
         auto const state = GetState(each);
-        return state == Question::kAnswered || (state == Question::kRefused && each.isDropped);
+        return state == Question::kAnswered
+            || (state == Question::kRefused && each.state == Step::kDropped);
     });
     return drag == mDrags.end() ? nullptr : &*drag;
 }
@@ -175,20 +177,15 @@ std::optional<XDrops::Step> AskedDrops::Begin(Drag& drag)
         return Poll();
     }
     mKnown = &drag;
-    mTold = Clock::now();
+    mNextMove = Clock::now() + kRestInterval;
     mAsked = step.kind;
-    drag.hasMoved = false;
     return step;
 }
 
 XDrops::Step AskedDrops::GoOn()
 {
-    Step const step = {mKnown->hasLeft ? Step::kLeft
-            : mKnown->isDropped        ? Step::kDropped
-                                       : Step::kMoved,
-        mKnown->position};
-    mTold = Clock::now();
-    mKnown->hasMoved = false;
+    Step const step = {mKnown->state, mKnown->position};
+    mNextMove = Clock::now() + kRestInterval;
     if (step.kind == Step::kLeft)
         End(*mKnown);
     else
@@ -201,7 +198,7 @@ void AskedDrops::Answer(bool takes)
     if (std::exchange(mAsked, {}) == Step::kDropped) {
         Reply(*mKnown, kFinished, takes);
         End(*mKnown);
-    } else if (!mKnown->isDropped) {
+    } else if (mKnown->state != Step::kDropped) {
         Reply(*mKnown, kStatus, takes);
     }
 }
@@ -212,7 +209,7 @@ void AskedDrops::Take(XClientMessageEvent const& message)
     auto const* const values = message.data.l;
     if (type == words[kEnter])
         return Enter(message);
-    if (mDrags.empty() || mDrags.back().isDropped || mDrags.back().hasLeft
+    if (mDrags.empty() || mDrags.back().state != Step::kMoved
         || mDrags.back().source != static_cast<::Window>(values[0]))
         return;
 
@@ -222,7 +219,7 @@ void AskedDrops::Take(XClientMessageEvent const& message)
     } else if (type == words[kPosition]) {
         drag.position = {
             static_cast<int>(values[2] >> 16 & 0xFFFF), static_cast<int>(values[2] & 0xFFFF)};
-        drag.hasMoved = true;
+        mNextMove = {}; // at once
         drag.time = static_cast<Time>(values[3]);
         if (!drag.forms.empty() && !drag.question && &drag != mKnown)
             Ask(drag);
@@ -231,7 +228,7 @@ void AskedDrops::Take(XClientMessageEvent const& message)
             Reply(drag, kStatus, /*takes=*/!drag.forms.empty());
     } else {
         drag.time = static_cast<Time>(values[2]);
-        drag.isDropped = true;
+        drag.state = Step::kDropped;
         if (drag.forms.empty())
             Refuse(drag);
         else if (GetState(drag) == Question::kRefused) // as some programs do until the drop
@@ -242,7 +239,7 @@ void AskedDrops::Take(XClientMessageEvent const& message)
 void AskedDrops::Enter(XClientMessageEvent const& message)
 {
     auto const source = static_cast<::Window>(message.data.l[0]);
-    if (!mDrags.empty() && !mDrags.back().isDropped)
+    if (!mDrags.empty() && mDrags.back().state == Step::kMoved)
         Leave(mDrags.back()); // without a word
     XSelectInput(mDisplay.get(), source, StructureNotifyMask); // it may end
     mDrags.push_back({source, message.window, FindForms(message)});
@@ -281,22 +278,23 @@ void AskedDrops::LoseSource(::Window source)
     for (auto drag = mDrags.begin(); drag != mDrags.end();) {
         auto& each = *drag++;
         bool const hasArrived = &each == mKnown || GetState(each) == Question::kAnswered;
-        if (each.source == source && !(each.isDropped && hasArrived))
+        if (each.source == source && !(each.state == Step::kDropped && hasArrived))
             Leave(each);
     }
 }
 
 void AskedDrops::Refuse(Drag& drag)
 {
-    Reply(drag, drag.isDropped ? kFinished : kStatus, /*takes=*/false);
-    if (drag.isDropped)
+    bool const isDropped = drag.state == Step::kDropped;
+    Reply(drag, isDropped ? kFinished : kStatus, /*takes=*/false);
+    if (isDropped)
         End(drag);
 }
 
 void AskedDrops::Leave(Drag& drag)
 {
     if (&drag == mKnown)
-        drag.hasLeft = true;
+        drag.state = Step::kLeft;
     else
         End(drag);
 }
