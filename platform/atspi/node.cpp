@@ -480,15 +480,15 @@ std::size_t toCompare = 0;
 
 } // namespace
 
-void Node::CompareAll()
+void Node::BeginRound()
 {
     toCompare = GetNodes().size();
-    ++sTurn;
+    ++sRound;
 }
 
 void Node::CompareOnce()
 {
-    if (mTurn != sTurn)
+    if (mRound != sRound)
         Compare();
 }
 
@@ -503,21 +503,23 @@ bool Node::CompareSome()
             next = nodes.begin(); // the program, which is always there
         --toCompare;
         lastCompared = next->first;
-        if (!Ref<Node>(next->second)->Compare())
+        auto const node = next->second;
+        node->CompareOnce();
+        if (node->mStates[ATK_STATE_DEFUNCT])
             nodes.erase(next);
     }
     return toCompare > 0;
 }
 
-bool Node::Compare()
+void Node::Compare()
 {
-    mTurn = sTurn; // first, since those who are told ask at once
+    mRound = sRound; // first, since those who are told ask at once
     if (!IsAlive()) {
         mChildren.clear();
         if (!mStates[ATK_STATE_DEFUNCT])
             atk_object_notify_state_change(mAtk, ATK_STATE_DEFUNCT, TRUE);
         mStates = States().set(ATK_STATE_DEFUNCT);
-        return false;
+        return;
     }
     auto const compare = [&](std::string& told, std::string const& now, char const* property) {
         if (told == now)
@@ -530,7 +532,6 @@ bool Node::Compare()
     CompareStates();
     CompareText();
     CompareChildren();
-    return true;
 }
 
 void Node::CompareText()

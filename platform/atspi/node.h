@@ -25,10 +25,12 @@ public:
     static Ref<Node> GetProgram(); // above all windows
     static Ref<Node> FindFocused(); // as the window with the keys says; or null
 
-    static void CompareAll(); // each when it is asked, or some at a time
-    static bool CompareSome(); // false: all are compared
-    bool Compare(); // false: its object is gone
-    void CompareOnce(); // until all are to be compared again
+    // Comparing a node with its object tells readers what is different. All have their turn in each
+    // round, those that are asked at once.
+    static void BeginRound();
+    static bool CompareSome(); // false: the round is over
+    void CompareOnce(); // in each round
+    void Compare();
     bool IsAlive() const;
     bool HasKeys(); // or the list has them in which it is a row
 
@@ -88,8 +90,8 @@ private:
     std::wstring mText;
     std::size_t mStart = 0, mEnd = 0, mCaret = 0;
     States mStates;
-    inline static unsigned sTurn = 0; // of comparing all
-    unsigned mTurn = sTurn; // in which it was compared last
+    inline static unsigned sRound = 0;
+    unsigned mRound = sRound; // in which it was compared last
     bool mHasTold = false; // which children it has
     std::vector<Ref<Node>> mChildren;
 };

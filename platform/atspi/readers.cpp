@@ -136,7 +136,7 @@ private:
             Node::GetProgram()->Compare(); // its windows
             FollowActivation();
             FollowFocus();
-            Node::CompareAll();
+            Node::BeginRound();
         }
         // A reader that goes through a long list wakes the program for each row.
         if (mHasMore && Clock::now() < mCompared + kPause)
