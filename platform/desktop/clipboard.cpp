@@ -9,7 +9,6 @@
 
 #include <X11/Xatom.h>
 #include <X11/extensions/Xfixes.h>
-#include <poll.h>
 
 #include <algorithm>
 #include <array>
@@ -214,11 +213,9 @@ Question const* ServedClipboard::WaitForAnswer(::Window window)
             return nullptr; // the owner has changed
         if (question->state == Question::kAnswered)
             return question;
-        auto const left = std::min(end, question->lastSign + kPatience) - Clock::now();
-        if (question->state == Question::kRefused || left <= Clock::duration::zero())
+        if (question->state == Question::kRefused
+            || !AwaitEvents(mDisplay.get(), std::min(end, question->lastSign + kPatience)))
             return nullptr;
-        pollfd source = {GetConnection(), POLLIN, 0};
-        poll(&source, 1, static_cast<int>(std::chrono::ceil<Milliseconds>(left).count()));
     }
 }
 

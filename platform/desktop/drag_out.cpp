@@ -9,7 +9,6 @@
 #include "platform/desktop/selection.h"
 
 #include <X11/Xatom.h>
-#include <poll.h>
 
 #include <glib.h>
 
@@ -192,11 +191,8 @@ template <class Condition> void ToldDragOut::WaitUntil(Condition const& conditio
     mLastSign = Clock::now();
     auto const end = mLastSign + kLongestWait;
     for (Serve(); !condition(); Serve()) {
-        auto const left = std::min(end, mLastSign + kPatience) - Clock::now();
-        if (left <= Clock::duration::zero())
+        if (!AwaitEvents(mDisplay.get(), std::min(end, mLastSign + kPatience)))
             return;
-        pollfd source = {GetConnection(), POLLIN, 0};
-        poll(&source, 1, static_cast<int>(std::chrono::ceil<Milliseconds>(left).count()));
     }
 }
 

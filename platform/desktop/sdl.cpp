@@ -271,20 +271,17 @@ void SdlDesktop::Destroy(Surface surface)
 // SDL would wait for ever for a window manager that shows nothing.
 bool SdlDesktop::Map(::Window window)
 {
-    constexpr int kPatience = 1000; // milliseconds
+    constexpr std::chrono::seconds kPatience(1);
     auto const tells = [](Display*, XEvent* event, XPointer wanted) -> Bool {
         return event->type == MapNotify
             && event->xmap.window == *reinterpret_cast<::Window*>(wanted);
     };
     XMapRaised(mDisplay, window);
-    auto const begun = Ticks();
+    auto const end = Clock::now() + kPatience;
     XEvent event;
     while (!XCheckIfEvent(mDisplay, &event, tells, reinterpret_cast<XPointer>(&window))) {
-        int const left = kPatience - static_cast<int>(Ticks() - begun);
-        if (left <= 0)
+        if (!AwaitEvents(mDisplay, end))
             return false;
-        pollfd source = {ConnectionNumber(mDisplay), POLLIN, 0};
-        poll(&source, 1, left);
     }
     return true;
 }

@@ -1,5 +1,7 @@
 #include "platform/desktop/x11.h"
 
+#include <poll.h>
+
 #include <algorithm>
 
 namespace platform {
@@ -50,6 +52,17 @@ void Tell(Display* display, ::Window window, Atom word, Message const& message, 
     XSendEvent(display, root ? root : window, /*propagate=*/False,
         root ? SubstructureNotifyMask | SubstructureRedirectMask : NoEventMask, &event);
     XFlush(display);
+}
+
+bool AwaitEvents(Display* display, std::chrono::steady_clock::time_point end)
+{
+    using Milliseconds = std::chrono::milliseconds;
+    auto const left = std::chrono::ceil<Milliseconds>(end - std::chrono::steady_clock::now());
+    if (left <= Milliseconds::zero())
+        return false;
+    pollfd source = {ConnectionNumber(display), POLLIN, 0};
+    poll(&source, 1, static_cast<int>(left.count()));
+    return true;
 }
 
 } // namespace platform

@@ -3,6 +3,7 @@
 #include <X11/Xlib.h>
 
 #include <array>
+#include <chrono>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -57,5 +58,8 @@ template <class Fits>::Window FindWindowAt(Display* display, int x, int y, Fits 
 // goes to the window manager.
 using Message = std::array<long, 5>;
 void Tell(Display* display, ::Window window, Atom word, Message const& message, ::Window root = 0);
+
+// Stands still until there is something to read. False when the time is over.
+bool AwaitEvents(Display* display, std::chrono::steady_clock::time_point end);
 
 } // namespace platform
