@@ -110,13 +110,7 @@ public:
     HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT) override
     {
         RECT bounds;
-        if (!GetWindowRect(mWindow, &bounds))
-            return E_FAIL;
-        *left = bounds.left;
-        *top = bounds.top;
-        *width = bounds.right - bounds.left;
-        *height = bounds.bottom - bounds.top;
-        return S_OK;
+        return GetWindowRect(mWindow, &bounds) ? Tell(bounds, left, top, width, height) : E_FAIL;
     }
 
     HRESULT get_accValue(VARIANT, BSTR*) override { return DISP_E_MEMBERNOTFOUND; }
@@ -147,6 +141,14 @@ protected:
         *answer = {};
         answer->vt = VT_I4;
         answer->lVal = number;
+        return S_OK;
+    }
+    static HRESULT Tell(RECT const& place, LONG* left, LONG* top, LONG* width, LONG* height)
+    {
+        *left = place.left;
+        *top = place.top;
+        *width = GetWidth(place);
+        *height = GetHeight(place);
         return S_OK;
     }
 

@@ -86,11 +86,7 @@ public:
             return WindowObject::accLocation(left, top, width, height, id);
         POINT corner = GetOrigin(speech->place);
         ClientToScreen(mWindow, &corner);
-        *left = corner.x;
-        *top = corner.y;
-        *width = GetWidth(speech->place);
-        *height = GetHeight(speech->place);
-        return S_OK;
+        return Tell(MakeRect(corner, GetSize(speech->place)), left, top, width, height);
     }
 
 private:

@@ -62,11 +62,7 @@ public:
             return E_FAIL;
         auto const place =
             Find(id) ? menu->GetPlace(static_cast<std::size_t>(id.lVal - 1)) : menu->GetBounds();
-        *left = place.left;
-        *top = place.top;
-        *width = GetWidth(place);
-        *height = GetHeight(place);
-        return S_OK;
+        return Tell(place, left, top, width, height);
     }
     HRESULT get_accDefaultAction(VARIANT id, BSTR* action) override
     {
