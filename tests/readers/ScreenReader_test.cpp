@@ -188,12 +188,6 @@ protected:
             G_DBUS_CALL_FLAGS_NONE, G_MAXINT, nullptr, nullptr, nullptr);
     }
 
-    static ui::MessageCallback OnMessage(std::function<void()> function)
-    {
-        return boost::make_shared<ui::MessageCallback::element_type>(
-            [function](ui::MessageT<ui::UI_Node>*) { function(); });
-    }
-
     LRESULT Answer(HWND handle, UINT message, WPARAM wParam, LPARAM lParam) override
     {
         if (message == WM_APP && whileOpen)
@@ -369,7 +363,7 @@ TEST_F(ScreenReaderTest, PressesAndHearsWhatHappens)
     int presses = 0;
     auto const button = Show(new UI_TextButton, {10, 10, 100, 20});
     button->SetLabelText(L"Count");
-    button->NotifyWhenChanged(OnMessage([&] { ++presses; }));
+    button->NotifyWhenChanged(Callback([&] { ++presses; }));
     auto const box = Show(new UI_Checkbox, {10, 40, 100, 20});
     box->SetLabelText(L"Loop");
     box->SetWantsKeyboardFocus(true);
@@ -478,7 +472,7 @@ TEST_F(ScreenReaderTest, AsksForWhatIsGone)
         button->UI_SetLocalRectF({10, 20.0f * i, 100, 18});
         button->UI_Show(true);
         button->SetLabelText(L"Close");
-        button->NotifyWhenChanged(OnMessage([&] { panel->DeleteChildren(); }));
+        button->NotifyWhenChanged(Callback([&] { panel->DeleteChildren(); }));
         panel->ChildPushBack(button);
     }
     Begin();
