@@ -98,6 +98,7 @@ Ref<Node> Node::Find(Ref<IAccessible> const& object, LONG child)
     if (!node) {
         node = Ref<Node>(new Node(object, child), /*add_ref=*/false);
         node->mName = node->ReadName();
+        node->mDescription = node->Ask(&IAccessible::get_accDescription);
         node->mText = node->ReadText();
         node->mStates = node->ReadStates();
     }

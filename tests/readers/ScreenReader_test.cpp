@@ -6,10 +6,14 @@
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/sliders/UI_Slider.h"
 
 #include <atspi/atspi-constants.h>
 #include <gio/gio.h>
+
+#include <atomic>
+#include <thread>
 
 namespace zylui::controls {
 namespace {
@@ -181,6 +185,15 @@ protected:
         return text;
     }
 
+    // Others than the program under test, or that from another thread
+    Value AskOther(Object const& object, char const* interface, char const* question,
+        GVariant* arguments = nullptr)
+    {
+        return Value(g_dbus_connection_call_sync(mBus, object.program.c_str(), object.path.c_str(),
+            interface, question, arguments, nullptr, G_DBUS_CALL_FLAGS_NONE, G_MAXINT, nullptr,
+            nullptr));
+    }
+
     void Act(Object const& object)
     {
         g_dbus_connection_call(mBus, object.program.c_str(), object.path.c_str(),
@@ -284,15 +297,6 @@ private:
         EXPECT_TRUE(mBus) << address;
     }
 
-    // Others than the program under test, which may sleep meanwhile
-    Value AskOther(Object const& object, char const* interface, char const* question,
-        GVariant* arguments = nullptr)
-    {
-        return Value(g_dbus_connection_call_sync(mBus, object.program.c_str(), object.path.c_str(),
-            interface, question, arguments, nullptr, G_DBUS_CALL_FLAGS_NONE, G_MAXINT, nullptr,
-            nullptr));
-    }
-
     GDBusConnection* mBus = nullptr;
 };
 
@@ -345,6 +349,32 @@ TEST_F(ScreenReaderTest, KnowsThePlaceOfAnItemInALongListAndThenInAShortOne)
         EXPECT_EQ(
             Print(Ask(item, kAccessible, "GetIndexInParent")), "(" + std::to_string(place) + ",)");
     }
+}
+
+// A reader asks for all of a row at once, before the program has done anything more.
+TEST_F(ScreenReaderTest, ReadsAllColumnsOfARowThatItJustFound)
+{
+    auto const tree = Show(new UI_MultiColumnTree(2), {10, 10, 200, 100});
+    tree->Init(Flags<ULong32>());
+    tree->SetAccessibleCellDataFunction(Callback(
+        [](TreeRowP const&, ULong32 column) { return UTF16String(column ? L"12 KB" : L"Take"); }));
+    tree->CreateAndAppendRow(nullptr, /*noLayout=*/false, /*isOpen=*/true);
+    Begin(/*listens=*/false);
+    auto const seen = Find("tree");
+    std::string description;
+    std::atomic<bool> hasRead{false};
+    std::thread reader([&, owner = window.GetPlatformWindow()] {
+        auto const row =
+            GetPart(AskOther(seen, kAccessible, "GetChildAtIndex", g_variant_new("(i)", 0)), 0);
+        description =
+            GetText(AskOther({GetText(row, 0), GetText(row, 1)}, "org.freedesktop.DBus.Properties",
+                "Get", g_variant_new("(ss)", kAccessible, "Description")));
+        hasRead = true;
+        PostMessageW(owner, WM_NULL, 0, 0);
+    });
+    Await([&] { return hasRead.load(); });
+    reader.join();
+    EXPECT_EQ(description, "12 KB");
 }
 
 TEST_F(ScreenReaderTest, AnswersWithWhatIsTrueNowAlsoWhereNobodyListens)
