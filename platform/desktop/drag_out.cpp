@@ -181,9 +181,11 @@ bool ToldDragOut::Drop()
     mIsDropped = true;
     Tell(kDrop, {0, CurrentTime});
     WaitUntil([&] { return !mIsDropped; });
+    bool const isTaken = !mIsDropped && mTakes;
     mTarget = 0;
+    mTakes = false;
     mPosition.reset();
-    return !mIsDropped && mTakes;
+    return isTaken;
 }
 
 template <class Condition> void ToldDragOut::WaitUntil(Condition const& condition)

@@ -539,6 +539,18 @@ TEST_F(InnerDragTest, AnotherProgramGetsACopy)
     }
 }
 
+TEST_F(InnerDragTest, WhatOneProgramTookIsNotWelcomeEverywhere)
+{
+    MakeSource();
+    Receiver const receiver("UTF8_STRING");
+    Drag();
+    EXPECT_EQ(effect, DROPEFFECT_COPY);
+    auto* const out = platform::Desktop::Get().GetDragOut();
+    out->Enter([] { return std::wstring(L"row"); }, {});
+    EXPECT_FALSE(out->MoveTo({600, 500}));
+    out->Leave();
+}
+
 TEST_F(InnerDragTest, PeopleMayGiveUpOverAnotherProgram)
 {
     MakeSource();
