@@ -111,7 +111,7 @@ private:
             return;
         auto const number = GetHotTextNumber();
         auto const [value, special, wasKnown] = *mStart;
-        number->TakeSpecialValue(special);
+        number->SendSpecialStateChange(special);
         number->TakeValue(value);
         if (!wasKnown)
             number->SetValueUnknown();

@@ -104,7 +104,7 @@ bool UI_HotTextNumberT<Editor>::WorkInEditor(Work work)
 template <class Editor> void UI_HotTextNumberT<Editor>::SetValueAndText(double value)
 {
     auto const keepAlive = HoldIfCounted(this);
-    TakeSpecialValue(-1);
+    SendSpecialStateChange(-1);
     TakeValue(value);
     WorkInEditor([=](auto& editor) { editor.SetValueAndText(value); });
 }
@@ -166,7 +166,7 @@ void UI_HotTextNumberT<Editor>::IncrementValue(
     if (translate && *translate)
         count = (*translate)(count);
     auto const keepAlive = HoldIfCounted(this);
-    TakeSpecialValue(-1);
+    SendSpecialStateChange(-1);
     ChangeNumber([&] {
         if (std::isnan(mNumber.GetValue()))
             mNumber.SetValue(0);

@@ -75,6 +75,13 @@ void UI_HotTextUnitNumber::UpdateStringFromValue()
     SelectPopupItem();
 }
 
+void UI_HotTextUnitNumber::DisplayUnitsChanged()
+{
+    UpdateStringFromValue();
+    if (IsEditingInPlace())
+        GetInlineEditControl(false)->SetUnits(GetUnits());
+}
+
 // The editor
 
 boost::intrusive_ptr<UI_UnitNumberEdit> UI_HotTextUnitNumber::MakeEditor(
@@ -114,18 +121,15 @@ void UI_HotTextUnitNumber::BeginInPlaceEdit(
     StartTyping(*editor, initialText, lastValue);
 }
 
-// A field that nobody sees reads it.
 void UI_HotTextUnitNumber::TakeChosenText(UTF16String const& text)
 {
     auto const keepAlive = HoldIfCounted(this);
     RemoveInPlaceEditControl(false);
-    auto const reader = MakeEditor(Flags<ULong32>());
-    if (IsValueUnknown())
-        reader->SetValueUnknown();
-    reader->Acc_PutValue(text);
-
     ChangeInOneStep([&] {
-        TakeValueFrom(*reader);
+        UTF16String shown;
+        SetText(text.c_str(), /*makeValueKnown=*/true);
+        GetStringFromText(shown);
+        UpdateStringFromValue();
         ContinueInteractiveChange(Flags<unsigned char>());
         return true;
     });
@@ -143,7 +147,7 @@ void UI_HotTextUnitNumber::UpdateValueFromEdit()
 
 void UI_HotTextUnitNumber::TakeValueFrom(UI_UnitNumberEdit const& editor)
 {
-    TakeSpecialValue(editor.GetValueAsSpecial());
+    SendSpecialStateChange(editor.GetValueAsSpecial());
     TakeValue(editor.GetValue()); // an unknown one keeps its number
     if (editor.IsValueUnknown())
         SetValueUnknown();

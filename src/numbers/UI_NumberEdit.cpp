@@ -94,7 +94,7 @@ void UI_NumberEdit::SetValueAndText(double value)
 {
     auto const keepAlive = HoldIfCounted(this);
     SetValueKnown();
-    TakeSpecialValue(-1);
+    SendSpecialStateChange(-1);
     mNumber.SetValue(KeepOwnersValue(value));
     ShowChoice();
 }
@@ -227,7 +227,7 @@ bool UI_NumberEdit::IsNearly(State const& state) const
 void UI_NumberEdit::Restore(State const& state)
 {
     mNumber.SetValue(KeepOwnersValue(state.value));
-    TakeSpecialValue(state.special);
+    SendSpecialStateChange(state.special);
     if (!state.isUnknown) {
         SetValueKnown();
     } else if (IsValueKnown()) {

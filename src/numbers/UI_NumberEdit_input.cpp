@@ -111,7 +111,7 @@ bool UI_NumberEdit::Step(
     if (std::isnan(mNumber.GetValue()))
         mNumber.SetValue(0);
     mNumber.IncrementValue(steps, modifiers, raiseDecimalPlaces);
-    TakeSpecialValue(-1);
+    SendSpecialStateChange(-1);
     SetValueKnown();
     ShowChoice(sendTextChange);
     return !IsStill(old);

@@ -132,7 +132,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetValueInDisplayUnits(doub
     ChangeByOwner([&] {
         Base::SetValue(value);
         if (IsSpecialValueSelected()) {
-            TakeSpecialValue(-1);
+            SendSpecialStateChange(-1);
             ShowValue();
         }
     });
@@ -181,13 +181,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::ChangeUnit(NumberEditUnit u
     number.SetDisplayedParts(unit == NumberEditUnit_Pica ? PicaUnitHandler::kPoints : 1);
     number.SetMinMaxValue(Keep(minimum, mMinimum), Keep(maximum, mMaximum), KeepOwnersValue(value));
     SetIncrementsForUnits();
-    if constexpr (kIsField<Base>) {
-        this->RewriteTexts();
-    } else {
-        ShowValue();
-        if (this->IsEditingInPlace())
-            this->GetInlineEditControl(false)->SetUnits(unit);
-    }
+    DisplayUnitsChanged();
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::SetUnits(NumberEditUnit unit)
@@ -290,20 +284,74 @@ template <class Base> void UI_UnitNumberBaseT<Base>::RunOutputTextFormatter(UTF1
         mFormatter->FormatOutputText(text);
 }
 
+template <class Base>
+bool UI_UnitNumberBaseT<Base>::UpdateFromValue(double value, UTF16String& shown) const
+{
+    auto const handler = UnitHandlerRegistry::Get().GetUnitHandler(mUnits);
+    Long32 const places = this->GetDecimalPlaces();
+    shown = handler ? handler->GetFormattedString(value, places, this->GetFormatFlags(), mShowUnits)
+                    : zylcore::utility::NumberToString(
+                        value, 0, static_cast<unsigned long long>(places), this->GetFormatFlags());
+    return true;
+}
+
+template <class Base> bool UI_UnitNumberBaseT<Base>::GetStringFromValue(UTF16String& shown) const
+{
+    double const value = Base::GetValue();
+    if (UnitHandlerRegistry::Get().GetUnitHandler(mUnits) && !std::isnan(value))
+        return UpdateFromValue(value, shown);
+    shown = Base::GetShownText();
+    return true;
+}
+
 template <class Base> UTF16String UI_UnitNumberBaseT<Base>::GetShownText() const
 {
     UTF16String text;
-    double const value = Base::GetValue();
-    auto const handler = UnitHandlerRegistry::Get().GetUnitHandler(mUnits);
     if (IsSpecialValueSelected())
         text = GetSpecialValueString(static_cast<std::size_t>(mSpecialValue), true);
-    else if (handler && !std::isnan(value))
-        text = handler->GetFormattedString(
-            value, this->GetDecimalPlaces(), this->GetFormatFlags(), mShowUnits);
     else
-        text = Base::GetShownText();
+        GetStringFromValue(text);
     RunOutputTextFormatter(text);
     return text;
+}
+
+template <class Base> bool UI_UnitNumberBaseT<Base>::GetStringFromText(UTF16String& shown)
+{
+    UTF16String text;
+    if constexpr (kIsField<Base>)
+        text = UI_TextEdit::GetValue();
+    else
+        text = this->GetText();
+    RunInputTextFormatter(text);
+    long const special = SpecialValueStringToState(text, true);
+    this->SetValueKnown();
+    SendSpecialStateChange(special);
+    if (special == -1)
+        return UpdateFromString(text, shown);
+    shown = text;
+    return true;
+}
+
+template <class Base>
+bool UI_UnitNumberBaseT<Base>::UpdateFromString(UTF16String const& text, UTF16String& shown)
+{
+    UI_NumberData& number = this->GetNumberData();
+    double start = 0; // which percents are of
+    if constexpr (kIsField<Base>)
+        start = this->GetValueAtStart();
+    else
+        start = GetValue();
+    double value = std::numeric_limits<double>::quiet_NaN();
+    bool isCorrected = false;
+    if (text.empty() && this->GetAllowEmptyNumberField())
+        shown = this->GetUnknownStateText();
+    else
+        EvaluateUnitExpression(text, mUnits, this->GetFormatFlags(), this->GetDecimalPlaces(),
+            start, number.GetMaxValue(), number.GetMinValue(), mShowUnits,
+            /*convertFallback=*/true, shown, value, isCorrected);
+    bool const isOutside = number.SetValue(value);
+    SetErrorFlag(isOutside || isCorrected);
+    return true;
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::ShowValue()
@@ -344,12 +392,13 @@ long UI_UnitNumberBaseT<Base>::SpecialValueStringToState(
     return -1;
 }
 
-template <class Base> void UI_UnitNumberBaseT<Base>::TakeSpecialValue(Long32 special)
+template <class Base> bool UI_UnitNumberBaseT<Base>::SendSpecialStateChange(long special)
 {
     if (special == mSpecialValue)
-        return;
-    mSpecialValue = special;
+        return false;
+    mSpecialValue = static_cast<Long32>(special);
     mSpecialFunctions.Call(special);
+    return true;
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::SetSpecialValue(long special)
@@ -359,7 +408,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetSpecialValue(long specia
         GetSpecialValueString(static_cast<std::size_t>(special), false); // or raises an error
     ChangeByOwner([&] {
         this->SetValueKnown();
-        TakeSpecialValue(static_cast<Long32>(special));
+        SendSpecialStateChange(special);
         ShowValue();
     });
 }

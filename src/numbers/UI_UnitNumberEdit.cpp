@@ -91,37 +91,31 @@ bool UI_UnitNumberEdit::TakeTypedText(UTF16String const& text, bool atEnd)
 {
     UTF16String typed = text;
     RunInputTextFormatter(typed);
-    UI_NumberData& number = GetNumberData();
-    auto const take = [&](double value, long special) {
-        SetValueKnown();
-        TakeSpecialValue(static_cast<Long32>(special));
-        bool const isOutside = number.SetValue(value);
-        SelectPopupItem();
-        return !isOutside;
-    };
     long const special = SpecialValueStringToState(typed, true);
-    if (special != -1)
-        return take(number.GetValue(), special);
-    if (typed.empty() && GetAllowEmptyNumberField())
-        return take(std::numeric_limits<double>::quiet_NaN(), -1);
-
-    double const start = GetValueAtStart();
-    double value = 0;
-    UTF16String localized = typed; // as the reader expects it
-    if (GetFormatFlags().IsSet(zylcore::utility::kFormatNoLocalization))
-        zylcore::utility::InternationalizeNum(localized);
-    if (!UnitHandlerRegistry::Get().CalculateToBaseUnit(localized, GetUnits(), start, value)) {
+    bool const isEmpty = typed.empty() && GetAllowEmptyNumberField();
+    if (special == -1 && !isEmpty && !IsExpression(typed)) {
         if (!atEnd)
             return true; // half a sum: the last number stays
         RestoreStart();
         return false;
     }
+    SetValueKnown();
+    SendSpecialStateChange(special);
+    SetErrorFlag(false);
     UTF16String shown;
-    bool isCorrected = false;
-    EvaluateUnitExpression(typed, GetUnits(), GetFormatFlags(), GetDecimalPlaces(), start,
-        number.GetMaxValue(), number.GetMinValue(), GetShowUnits(), /*convertFallback=*/true, shown,
-        value, isCorrected);
-    return take(value, -1) && !isCorrected;
+    if (special == -1)
+        UpdateFromString(typed, shown);
+    SelectPopupItem();
+    return !GetErrorFlag();
+}
+
+bool UI_UnitNumberEdit::IsExpression(UTF16String text) const
+{
+    if (GetFormatFlags().IsSet(zylcore::utility::kFormatNoLocalization))
+        zylcore::utility::InternationalizeNum(text); // as the reader expects it
+    double value = 0;
+    return UnitHandlerRegistry::Get().CalculateToBaseUnit(
+        text, GetUnits(), GetValueAtStart(), value);
 }
 
 void UI_UnitNumberEdit::TakeChosenText(UTF16String const& text)

@@ -412,4 +412,41 @@ TEST_F(UnitNumberEditTest, ASliderDropsDownBetweenTwoLimits)
     EXPECT_EQ(slider->GetPageSize(), 20);
 }
 
+// A host's field, which keeps a text beside it
+TEST_F(UnitNumberEditTest, SubclassesReadAndWriteTextsAsItDoes)
+{
+    class Field : public UI_UnitNumberEdit {
+    public:
+        using UI_UnitNumberEdit::GetErrorFlag;
+        using UI_UnitNumberEdit::UpdateFromString;
+        using UI_UnitNumberEdit::UpdateFromValue;
+
+        UTF16String beside;
+
+    protected:
+        void DisplayUnitsChanged() override
+        {
+            UI_UnitNumberEdit::DisplayUnitsChanged();
+            GetStringFromValue(beside);
+        }
+    };
+    auto const own = Show(new Field, {20, 20, 160, 22});
+    own->SetDecimalPlaces(1);
+    own->SetMaxValue(144);
+    own->SetValue(72);
+    own->SetUnits(NumberEditUnit_Inch);
+    EXPECT_EQ(own->beside, L"1.0 in");
+
+    UTF16String shown;
+    EXPECT_TRUE(own->UpdateFromValue(1.5, shown));
+    EXPECT_EQ(shown, L"1.5 in");
+    EXPECT_TRUE(own->UpdateFromString(L"36pt", shown));
+    EXPECT_EQ(shown, L"0.5 in");
+    EXPECT_FALSE(own->GetErrorFlag());
+    EXPECT_TRUE(own->UpdateFromString(L"3 in", shown));
+    EXPECT_EQ(shown, L"2.0 in") << "the limit";
+    EXPECT_TRUE(own->GetErrorFlag());
+    EXPECT_EQ(own->GetValue(), 144);
+}
+
 } // namespace zylui::controls

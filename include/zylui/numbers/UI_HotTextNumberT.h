@@ -121,9 +121,9 @@ protected:
     virtual double KeepOwnersValue(double value) { return value; } // the same, and remembers it
     virtual void DecimalPlacesChanged() { }
 
-    // A named value in place of the number, -1 for none
+    // A named value in place of the number, -1 for none. The second answers whether it is new.
     virtual Long32 GetValueAsSpecial() const { return -1; }
-    virtual void TakeSpecialValue(Long32 /*special*/) { }
+    virtual bool SendSpecialStateChange(long /*special*/) { return false; }
 
     // What an editor that leaves the label has room for: by itself, the numbers at the limits
     virtual float GetEditedTextWidth() const;

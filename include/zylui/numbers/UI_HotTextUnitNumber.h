@@ -55,6 +55,7 @@ protected:
 
     // UI_UnitNumberBaseT
     void TakeChosenText(UTF16String const& text) override;
+    void DisplayUnitsChanged() override;
 
 private:
     boost::intrusive_ptr<UI_UnitNumberEdit> MakeEditor(

@@ -128,9 +128,9 @@ protected:
     virtual UTF16String GetShownText() const;
     virtual bool TakeTypedText(UTF16String const& text, bool atEnd);
 
-    // A named value in place of the number, -1 for none
+    // A named value in place of the number, -1 for none. The second answers whether it is new.
     virtual Long32 GetValueAsSpecial() const { return -1; }
-    virtual void TakeSpecialValue(Long32 /*special*/) { }
+    virtual bool SendSpecialStateChange(long /*special*/) { return false; }
 
     // For subclasses whose owners speak of another unit: the number that stands for their value,
     // which comes back to them as they gave it.

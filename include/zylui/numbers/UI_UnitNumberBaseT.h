@@ -133,6 +133,19 @@ protected:
     void SetIncrementsForUnits();
     UTF16String GetSpecialValueString(unsigned long long index, bool localized) const;
 
+    // The text of the value, or of any number in the unit that shows
+    bool GetStringFromValue(UTF16String& shown) const;
+    bool UpdateFromValue(double value, UTF16String& shown) const;
+
+    // Take what the control's text, or any other, says, and answer how that will show. The error
+    // flag tells of a number that had to be corrected. Only the first knows special values.
+    bool GetStringFromText(UTF16String& shown);
+    bool UpdateFromString(UTF16String const& text, UTF16String& shown);
+    bool GetErrorFlag() const { return mErrorFlag; }
+    void SetErrorFlag(bool error) { mErrorFlag = error; }
+
+    virtual void DisplayUnitsChanged() { } // for the texts, which say it in the new unit
+
     void PrepareEditor(UI_UnitNumberEdit& editor) const; // gives it the unit and the value
 
     // What people choose from the popup counts as typed.
@@ -142,7 +155,7 @@ protected:
     double KeepOwnersValue(double points) override { return Keep(points, mValue); }
     void DecimalPlacesChanged() override { SetIncrementsForUnits(); }
     UTF16String GetShownText() const override;
-    void TakeSpecialValue(Long32 special) override;
+    bool SendSpecialStateChange(long special) override;
 
 private:
     // What owners gave comes back to them to the last digit.
@@ -173,6 +186,7 @@ private:
     Length mMinimum;
     Length mMaximum;
     Long32 mSpecialValue = -1;
+    bool mErrorFlag = false;
     std::vector<UTF8String> mSpecialValueStrings;
     zylcore::utility::SharedFunctions<SpecialStateFunction> mSpecialFunctions;
     PopupChangeFunction mPopupFunction;

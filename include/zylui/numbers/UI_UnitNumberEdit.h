@@ -48,9 +48,11 @@ protected:
 
     // UI_UnitNumberBaseT
     void TakeChosenText(UTF16String const& text) override;
+    void DisplayUnitsChanged() override { RewriteTexts(); }
 
 private:
     void Init(Flags<ULong32> children);
+    bool IsExpression(UTF16String text) const;
     void MakeSlider();
     void OnSliderChange(UI_InteractiveControlChangedMessage* message);
 
