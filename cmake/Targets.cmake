@@ -21,7 +21,8 @@ endif()
 add_library(zylui_options INTERFACE)
 target_compile_options(zylui_options INTERFACE
     -Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Wsuggest-override
-    -Wfloat-conversion $<$<BOOL:${ZYLUI_STRICT}>:-Werror>)
+    -Wfloat-conversion $<$<CXX_COMPILER_ID:Clang>:-Wno-potentially-evaluated-expression>
+    $<$<BOOL:${ZYLUI_STRICT}>:-Werror>)
 if(ZYLUI_SANITIZE)
     # Tests look for faults in the libraries, not in themselves: they compile in half the time without
     # the checks for undefined behaviour.

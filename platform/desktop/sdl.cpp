@@ -101,10 +101,9 @@ int ReportError(Display* display, XErrorEvent* error)
 
 class SdlDesktop : public Desktop {
 public:
-    SdlDesktop(SDL_Window* keeper, Display* display, std::unique_ptr<XClipboard> clipboard,
-        std::unique_ptr<XDrops> drops)
-        : mKeeper(keeper)
-        , mDisplay(display)
+    SdlDesktop(
+        Display* display, std::unique_ptr<XClipboard> clipboard, std::unique_ptr<XDrops> drops)
+        : mDisplay(display)
         , mClipboard(std::move(clipboard))
         , mDrops(std::move(drops))
         , mWaker(eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC))
@@ -189,7 +188,6 @@ private:
     void ReportFocus();
     void ReportPlace(Surface surface, Sheet& sheet);
 
-    SDL_Window* mKeeper; // never shown; keeps the connection
     Display* mDisplay;
     std::unique_ptr<XClipboard> mClipboard;
     std::unique_ptr<XDrops> mDrops;
@@ -1070,6 +1068,7 @@ Desktop* OpenSdlDesktop()
     if (!InitWithoutInputMethod())
         return nullptr;
 
+    // Never shown; keeps the connection
     auto* const keeper = SDL_CreateWindow("", 0, 0, 1, 1, SDL_WINDOW_HIDDEN);
     SDL_SysWMinfo info;
     SDL_VERSION(&info.version);
@@ -1085,7 +1084,7 @@ Desktop* OpenSdlDesktop()
              SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
         SDL_EventState(type, SDL_IGNORE); // keys and buttons are taken from X
     SDL_SetEventFilter(IsWanted, nullptr);
-    return new SdlDesktop(keeper, display, std::move(clipboard), std::move(drops));
+    return new SdlDesktop(display, std::move(clipboard), std::move(drops));
 }
 
 } // namespace platform

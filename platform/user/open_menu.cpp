@@ -98,7 +98,8 @@ bool MustShowLetters()
 
 void DrawItem(cairo_t* cairo, OpenMenu const& menu, std::size_t index)
 {
-    auto const& [item, text, place] = menu.items[index];
+    auto const& [listed, text, place] = menu.items[index];
+    auto const& item = listed; // for the lambda below
     auto const& colours = GetColours(menu);
     int const middle = (place.top + place.bottom) / 2;
     if (item.type & MFT_SEPARATOR) {

@@ -282,7 +282,7 @@ TEST_F(UI_ScrollViewTest, TabBringsIntoSightWhatItReaches)
     auto const outer = ShowView({180, 4000}, 0);
     auto const inner = Add<UI_ScrollView>(*outer->GetContentView(), {0, 500, 150, 90});
     SetContentSize(*inner, {100, 1000});
-    auto const add = [this](ui::UI_SubView& parent, float y) {
+    auto const add = [](ui::UI_SubView& parent, float y) {
         auto const button = Add<UI_TextButton>(parent, {0, y, 80, 20});
         button->SetWantsKeyboardFocus(true);
         return button;

@@ -529,7 +529,7 @@ protected:
     FieldsTreeTest()
     {
         tree->SetAllowChildren(false);
-        tree->SetRowVisibilityChangedCallback(Callback([this](TreeRowP row) {
+        tree->SetRowVisibilityChangedCallback(Callback([](TreeRowP row) {
             for (ULong32 const column : {2, 0}) {
                 if (auto const cell = row->GetCellView(column))
                     Add<UI_TextEdit>(*cell, {0, 0, 30, 18});

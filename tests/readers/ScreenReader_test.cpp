@@ -427,17 +427,17 @@ TEST_F(ScreenReaderTest, HearsWhatPeopleTypeExceptPasswords)
     };
     Show(new UI_StaticText, {10, 10, 80, 20})->SetValue(L"Name");
     Begin();
-    for (auto const& [role, flags, typed, read] : cases) {
-        SCOPED_TRACE(role);
-        auto const field = Show(new UI_TextEdit(Flags<ULong32>(flags)), {100, 10, 200, 20});
+    for (auto const& each : cases) {
+        SCOPED_TRACE(each.role);
+        auto const field = Show(new UI_TextEdit(Flags<ULong32>(each.flags)), {100, 10, 200, 20});
         field->UI_GainKeyboardFocus(ui::kFocusMouse);
         Object entry;
-        EXPECT_TRUE(Await([&] { return !(entry = Find(role)).path.empty(); }));
+        EXPECT_TRUE(Await([&] { return !(entry = Find(each.role)).path.empty(); }));
         Run("xdotool key n");
-        EXPECT_TRUE(Hears(entry, typed));
+        EXPECT_TRUE(Hears(entry, each.typed));
         Run("xdotool key o");
         EXPECT_TRUE(Hears(entry, "TextCaretMoved  2 "));
-        EXPECT_EQ(Read(entry), read);
+        EXPECT_EQ(Read(entry), each.read);
         Run("xdotool key shift+Left");
         EXPECT_TRUE(Hears(entry, "TextSelectionChanged  0 "));
         auto const selected =
