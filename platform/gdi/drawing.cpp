@@ -51,4 +51,12 @@ void FillRect(cairo_t* cairo, RECT const& rect, Colour const& colour)
     cairo_fill(cairo);
 }
 
+void FillPaper(cairo_t* cairo, RECT const& area, FrameLook const& look)
+{
+    int const line = GetLineWidth();
+    FillRect(cairo, area, look.GetShade(0.25));
+    FillRect(cairo, {area.left + line, area.top + line, area.right - line, area.bottom - line},
+        look.GetPaper());
+}
+
 } // namespace platform

@@ -32,9 +32,28 @@ struct Colour {
     }
 };
 
+constexpr Colour Mix(Colour const& from, Colour const& to, double share)
+{
+    Colour mixed = from;
+    mixed.red += (to.red - from.red) * share;
+    mixed.green += (to.green - from.green) * share;
+    mixed.blue += (to.blue - from.blue) * share;
+    return mixed;
+}
+
+// What belongs to a window, such as its frame and its menus, lies on the ground of its content.
+struct FrameLook {
+    bool isDark;
+    Colour ground, text;
+
+    Colour GetShade(double share) const { return Mix(ground, text, share); }
+    Colour GetPaper() const { return Mix(ground, 0xFFFFFF, isDark ? 0.04 : 0.7); } // of menus, tips
+};
+
 Cairo OpenCairo(HDC dc); // in the DC's coordinates, cut to what it may change
 void SetColour(cairo_t* cairo, Colour const& colour);
 void FillRect(cairo_t* cairo, RECT const& rect, Colour const& colour);
+void FillPaper(cairo_t* cairo, RECT const& area, FrameLook const& look); // with a line around it
 
 // A short text, in the system's font unless another one is given. Places count its characters.
 class Label {

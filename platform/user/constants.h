@@ -191,6 +191,7 @@ inline HWND const HWND_MESSAGE = reinterpret_cast<HWND>(INT_PTR{-3});
 constexpr int CW_USEDEFAULT = static_cast<int>(0x80000000u);
 
 constexpr DWORD DWMWA_USE_IMMERSIVE_DARK_MODE = 20;
+constexpr DWORD DWMWA_CAPTION_COLOR = 35;
 
 constexpr DWORD LWA_COLORKEY = 1;
 constexpr DWORD LWA_ALPHA = 2;

@@ -19,37 +19,30 @@ constexpr int kBoxWidth = 44;
 constexpr int kTextInset = 12;
 constexpr int kSignSize = 10;
 
-struct FrameColours {
-    Colour face, edge, text;
-};
-constexpr FrameColours kActive = {0xF3F5F8, 0x8E99A6, 0x1B2026};
-constexpr FrameColours kInactive = {0xFAFBFC, 0xC3CAD2, 0x8A939D};
-constexpr FrameColours kDarkActive = {0x24272B, 0x5A626B, 0xEDF0F3};
-constexpr FrameColours kDarkInactive = {0x2B2E33, 0x464C53, 0x8A939D};
-
-struct BoxColours {
-    Colour hot, pressed, hotSign;
-};
-constexpr BoxColours kPlainBox = {0xDFE4EA, 0xCBD2DA, 0x1B2026};
-constexpr BoxColours kDarkBox = {0x3A3F45, 0x4A5057, 0xFFFFFF};
-constexpr BoxColours kCloseBox = {0xE04B41, 0xC2382F, 0xFFFFFF};
+constexpr Colour kHotCloseBox = 0xD9382E;
+constexpr Colour kPressedCloseBox = 0xB92B22;
 
 struct Box {
     int hitCode;
     RECT place;
 };
 
+int GetEdge(Window const& window) // the line around the frame
+{
+    return window.Is(WS_MAXIMIZE) ? 0 : GetLineWidth();
+}
+
 // From the right. A window without one of them has an empty place for it.
 std::array<Box, 3> GetBoxes(Window const& window)
 {
     std::array<Box, 3> boxes = {{{HTCLOSE, {}}, {HTMAXBUTTON, {}}, {HTMINBUTTON, {}}}};
     constexpr DWORD kStyles[] = {WS_SYSMENU, WS_MAXIMIZEBOX, WS_MINIMIZEBOX};
-    int right = GetWidth(window.bounds) - GetFrameSizes(window).right;
+    int right = GetWidth(window.bounds) - GetEdge(window);
     int const width = ToPixels(kBoxWidth);
     for (std::size_t i = 0; i < boxes.size(); ++i) {
         if (!window.Is(kStyles[i]))
             continue;
-        boxes[i].place = {right - width, 1, right, ToPixels(kTitleHeight) - 1};
+        boxes[i].place = {right - width, GetEdge(window), right, ToPixels(kTitleHeight)};
         right -= width;
     }
     return boxes;
@@ -247,8 +240,16 @@ FrameSizes GetFrameSizes(Window const& window)
 {
     if (!window.Is(WS_CAPTION) || !IsTopLevel(window))
         return {0, 0, 0, 0};
-    int const border = window.Is(WS_MAXIMIZE) ? 0 : ToPixels(kBorder);
+    bool const isSizable = window.Is(WS_THICKFRAME) && !window.Is(WS_MAXIMIZE);
+    int const border = isSizable ? ToPixels(kBorder) : GetEdge(window);
     return {border, ToPixels(kTitleHeight) + GetBarHeight(window), border, border};
+}
+
+FrameLook GetFrameLook(Window const& window)
+{
+    bool const dark = window.darkFrame;
+    return {
+        dark, window.frameColour.value_or(dark ? 0x24272B : 0xF3F5F8), dark ? 0xEDF0F3 : 0x1B2026};
 }
 
 int HitTestFrame(Window const& window, POINT screen)
@@ -282,33 +283,29 @@ void DrawFrame(Window const& window, cairo_t* cairo)
 {
     auto const size = GetSize(window.bounds);
     bool const isActive = IsHighlighted(window);
-    auto const& colours = window.darkFrame ? (isActive ? kDarkActive : kDarkInactive)
-                                           : (isActive ? kActive : kInactive);
+    auto const look = GetFrameLook(window);
+    auto const text = look.GetShade(isActive ? 1 : 0.65);
 
-    FillRect(cairo, {0, 0, size.cx, size.cy}, colours.face);
-    SetColour(cairo, colours.edge);
-    cairo_set_line_width(cairo, 1);
-    cairo_rectangle(cairo, 0.5, 0.5, size.cx - 1, size.cy - 1);
-    cairo_stroke(cairo);
+    int const edge = GetEdge(window);
+    FillRect(cairo, {0, 0, size.cx, size.cy}, look.GetShade(isActive ? 0.35 : 0.2));
+    FillRect(cairo, {edge, edge, size.cx - edge, size.cy - edge}, look.ground);
 
     int right = size.cx - ToPixels(kBorder);
     for (auto const& box : GetBoxes(window)) {
         if (IsEmpty(box.place))
             continue;
         right = box.place.left;
-        auto sign = colours.text;
-        if (hot.window == window.handle && hot.hitCode == box.hitCode) {
-            auto const& look = box.hitCode == HTCLOSE ? kCloseBox
-                : window.darkFrame                    ? kDarkBox
-                                                      : kPlainBox;
-            FillRect(cairo, box.place, hot.pressed ? look.pressed : look.hot);
-            sign = look.hotSign;
-        }
-        SetColour(cairo, sign);
+        bool const isHot = hot.window == window.handle && hot.hitCode == box.hitCode;
+        bool const isHotCloseBox = isHot && box.hitCode == HTCLOSE;
+        if (isHotCloseBox)
+            FillRect(cairo, box.place, hot.pressed ? kPressedCloseBox : kHotCloseBox);
+        else if (isHot)
+            FillRect(cairo, box.place, look.GetShade(hot.pressed ? 0.18 : 0.1));
+        SetColour(cairo, isHotCloseBox ? Colour(0xFFFFFF) : isHot ? look.text : text);
         DrawSign(cairo, window, box);
     }
     int const inset = ToPixels(kTextInset);
-    DrawTitle(cairo, window.text, {inset, 1, right - inset, ToPixels(kTitleHeight)}, colours.text);
+    DrawTitle(cairo, window.text, {inset, 1, right - inset, ToPixels(kTitleHeight)}, text);
     DrawBar(window, cairo);
 }
 
@@ -361,10 +358,16 @@ void SetInterfaceScale(double scale)
 HRESULT DwmSetWindowAttribute(HWND handle, DWORD attribute, void const* value, DWORD size)
 {
     auto const window = platform::FindWindow(handle);
-    if (!window || attribute != DWMWA_USE_IMMERSIVE_DARK_MODE || !value || size != sizeof(BOOL))
+    if (!window || !value || size != sizeof(DWORD)) // as large as a BOOL
         return E_INVALIDARG;
-    bool const dark = *static_cast<BOOL const*>(value);
-    if (std::exchange(window->darkFrame, dark) != dark)
-        InvalidateFrame(*window);
-    return S_OK;
+    auto const set = [&](auto& member, auto content) {
+        if (std::exchange(member, content) != content)
+            InvalidateFrame(*window);
+        return S_OK;
+    };
+    if (attribute == DWMWA_USE_IMMERSIVE_DARK_MODE)
+        return set(window->darkFrame, *static_cast<BOOL const*>(value) != FALSE);
+    if (attribute == DWMWA_CAPTION_COLOR)
+        return set(window->frameColour, platform::ToRgb(*static_cast<COLORREF const*>(value)));
+    return E_INVALIDARG;
 }

@@ -71,7 +71,7 @@ public:
         : mOwner(owner)
     {
         if (auto const window = FindWindow(owner))
-            mIsDark = GetTopLevel(*window).darkFrame;
+            mLook = GetFrameLook(GetTopLevel(*window));
         mBelongsToUsable = IsOwnerUsable();
     }
     ~MenuLoop() { CloseBehind(0); }
@@ -88,7 +88,7 @@ public:
         auto const menu = Find<Menu>(handle);
         if (!menu || menu->items.empty())
             return nullptr;
-        auto const open = std::make_shared<OpenMenu>(*menu, mIsDark);
+        auto const open = std::make_shared<OpenMenu>(*menu, mLook);
         if (!mOpen.empty())
             open->showsLetters = mOpen.back()->showsLetters;
         open->FitInto(GetSize(GetWorkArea(MakeRect(anchor, {1, 1}))));
@@ -345,7 +345,7 @@ private:
 
     HWND mOwner;
     bool mBelongsToUsable = false; // menus may be opened over a disabled window, too
-    bool mIsDark = false;
+    FrameLook mLook = GetFrameLook(GetRoot());
     std::vector<std::shared_ptr<OpenMenu>> mOpen; // each from an item of the one before
     bool mLooksThroughBar = false;
     std::optional<POINT> mPointer; // none while people press keys, or after a click

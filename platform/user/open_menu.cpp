@@ -19,15 +19,11 @@ constexpr int kShortcutGap = 24;
 constexpr int kBarHeight = 24;
 constexpr int kBarMargin = 9; // beside each text
 
-struct MenuColours {
-    Colour face, line, text, disabledText, highlight;
-};
-constexpr MenuColours kLightMenu = {0xF9FAFB, 0xC4CAD0, 0x1B2026, 0x9AA2AA, 0xD6E4F2};
-constexpr MenuColours kDarkMenu = {0x2B2E33, 0x5A626B, 0xEDF0F3, 0x7D868F, 0x3D5369};
+constexpr double kDisabledShade = 0.45;
 
-MenuColours const& GetColours(OpenMenu const& menu)
+Colour GetHighlight(FrameLook const& look)
 {
-    return menu.isDark ? kDarkMenu : kLightMenu;
+    return Mix(look.GetPaper(), 0x2A7FE0, look.isDark ? 0.45 : 0.2);
 }
 
 // Black on white; its white shows what lies below.
@@ -100,18 +96,19 @@ void DrawItem(cairo_t* cairo, OpenMenu const& menu, std::size_t index)
 {
     auto const& [listed, text, place] = menu.items[index];
     auto const& item = listed; // for the lambda below
-    auto const& colours = GetColours(menu);
+    auto const& look = menu.look;
     int const middle = (place.top + place.bottom) / 2;
     if (item.type & MFT_SEPARATOR) {
-        FillRect(cairo, {menu.margin, middle, place.right - ToPixels(kMargin), middle + 1},
-            colours.line);
+        FillRect(cairo,
+            {menu.margin, middle, place.right - ToPixels(kMargin), middle + GetLineWidth()},
+            look.GetShade(0.15));
         return;
     }
     if (index == menu.highlighted)
         FillRect(cairo, {place.left + menu.edge, place.top, place.right - menu.edge, place.bottom},
-            colours.highlight);
+            GetHighlight(look));
 
-    auto const colour = IsDisabled(item) ? colours.disabledText : colours.text;
+    auto const colour = IsDisabled(item) ? look.GetShade(kDisabledShade) : look.text;
     auto const label = MakeLabel(text.label);
     if (menu.showsLetters && text.letter != ItemText::kNoLetter)
         label->Underline(std::wstring_view(text.label).substr(0, text.letter));
@@ -129,7 +126,7 @@ void DrawItem(cairo_t* cairo, OpenMenu const& menu, std::size_t index)
     SetColour(cairo, colour);
     cairo_set_line_width(cairo, 1.5);
     if (item.state & MF_CHECKED)
-        DrawAt(cairo, {menu.margin / 2 + 1, middle}, [&] { DrawMark(cairo, item, menu.isDark); });
+        DrawAt(cairo, {menu.margin / 2 + 1, middle}, [&] { DrawMark(cairo, item, look.isDark); });
     if (item.subMenu)
         DrawAt(cairo, {place.right - ToPixels(8), middle}, [&] { DrawArrow(cairo); });
 }
@@ -138,10 +135,9 @@ void DrawArrowAtEnd(cairo_t* cairo, OpenMenu const& menu, int direction)
 {
     constexpr double kQuarter = 1.5707963;
 
-    auto const& colours = GetColours(menu);
     auto const size = GetSize(menu.GetBounds());
     POINT const centre = {size.cx / 2, direction > 0 ? size.cy - menu.end / 2 : menu.end / 2};
-    SetColour(cairo, menu.CanScroll(direction) ? colours.text : colours.disabledText);
+    SetColour(cairo, menu.look.GetShade(menu.CanScroll(direction) ? 1 : kDisabledShade));
     cairo_set_line_width(cairo, 1.5);
     DrawAt(cairo, centre, [=] {
         cairo_rotate(cairo, direction * kQuarter);
@@ -175,8 +171,8 @@ UINT ItemText::GetLetter() const
     return place < label.size() ? ToUpper(static_cast<UINT>(label[place])) : 0;
 }
 
-OpenMenu::OpenMenu(Menu const& menu, bool dark)
-    : isDark(dark)
+OpenMenu::OpenMenu(Menu const& menu, FrameLook const& frame)
+    : look(frame)
     , margin(ToPixels(kMargin))
     , showsLetters(MustShowLetters())
 {
@@ -204,7 +200,7 @@ OpenMenu::OpenMenu(Menu const& menu, bool dark)
 OpenMenu::OpenMenu(Window const& owner, HMENU ownMenu)
     : window(owner.handle)
     , isBar(true)
-    , isDark(owner.darkFrame)
+    , look(GetFrameLook(owner))
     , margin(ToPixels(kBarMargin))
     , showsLetters(MustShowLetters())
 {
@@ -314,9 +310,7 @@ void OpenMenu::Draw(cairo_t* cairo) const
 {
     if (!isBar) {
         auto const area = MakeRect({0, 0}, GetSize(GetBounds()));
-        auto const& colours = GetColours(*this);
-        FillRect(cairo, area, colours.line);
-        FillRect(cairo, {1, 1, area.right - 1, area.bottom - 1}, colours.face);
+        FillPaper(cairo, area, look);
         for (int const direction : {-1, 1}) {
             if (HasArrows())
                 DrawArrowAtEnd(cairo, *this, direction);

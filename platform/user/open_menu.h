@@ -31,7 +31,7 @@ struct OpenMenu {
 
     HWND window = nullptr; // its own, or the one with the bar
     bool isBar = false;
-    bool isDark; // as the frame of the window that it belongs to
+    FrameLook look; // of the window that it belongs to
     std::vector<OpenItem> items; // as they were when it opened
     int edge = ToPixels(3); // around the items
     int end =
@@ -42,7 +42,7 @@ struct OpenMenu {
     int scrolled = 0;
     bool showsLetters; // the marked ones, underlined
 
-    OpenMenu(Menu const& menu, bool dark);
+    OpenMenu(Menu const& menu, FrameLook const& frame);
     // The first item of a bar opens the window's own menu. It has no place, so only keys reach it.
     OpenMenu(Window const& owner, HMENU ownMenu);
 

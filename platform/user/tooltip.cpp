@@ -8,12 +8,6 @@
 namespace platform {
 namespace {
 
-struct TipColours {
-    Colour face, edge, text;
-};
-constexpr TipColours kLightTip = {0xFDFDFD, 0x9AA3AC, 0x3A4047};
-constexpr TipColours kDarkTip = {0x2B2E33, 0x5A626B, 0xEDF0F3};
-
 SIZE GetMargin()
 {
     return {ToPixels(7), ToPixels(4)};
@@ -59,12 +53,10 @@ void Paint(Window const& window, ToolTip const& tip)
 {
     PAINTSTRUCT paint;
     auto const cairo = OpenCairo(BeginPaint(window.handle, &paint));
-    auto const area = GetClientArea(window);
     auto const margin = GetMargin();
-    auto const& colours = window.owner && window.owner->darkFrame ? kDarkTip : kLightTip;
-    FillRect(cairo.get(), area, colours.edge);
-    FillRect(cairo.get(), {1, 1, area.right - 1, area.bottom - 1}, colours.face);
-    tip.LayOut()->Draw(cairo.get(), {margin.cx, margin.cy}, colours.text);
+    auto const look = GetFrameLook(window.owner ? *window.owner : window);
+    FillPaper(cairo.get(), GetClientArea(window), look);
+    tip.LayOut()->Draw(cairo.get(), {margin.cx, margin.cy}, look.text);
     EndPaint(window.handle, &paint);
 }
 

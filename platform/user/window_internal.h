@@ -20,6 +20,8 @@ struct IDropTarget;
 
 namespace platform {
 
+struct FrameLook;
+
 struct WindowClass {
     std::wstring name;
     UINT style = 0;
@@ -67,6 +69,7 @@ struct Window : HandleObject, std::enable_shared_from_this<Window> {
     Region changed; // not yet presented
     bool frameChanged = false;
     bool darkFrame = false;
+    std::optional<DWORD> frameColour; // 0xRRGGBB, where the theme has one
 
     bool Is(DWORD bits) const { return (style & bits) == bits; }
     bool IsEx(DWORD bits) const { return (exStyle & bits) == bits; }
@@ -207,6 +210,7 @@ struct FrameSizes {
     int left, top, right, bottom;
 };
 FrameSizes GetFrameSizes(Window const& window);
+FrameLook GetFrameLook(Window const& window);
 int HitTestFrame(Window const& window, POINT screen); // the default answer to WM_NCHITTEST
 void DrawFrame(Window const& window, cairo_t* cairo); // in window coordinates
 // A press of the left button over the frame: drags and boxes run their loop in here.

@@ -65,12 +65,16 @@ void FlashForDebugging(SurfaceInterface& surface)
 }
 
 // Themes may change at any time, and everything is painted anew then.
-void MatchFrameToTheme(HWND window)
+void MatchFrameToTheme(OS_Window const& painted, HWND window)
 {
     while (GetWindowLongPtrW(window, GWL_STYLE) & WS_CHILD)
         window = GetParent(window);
-    BOOL const isDark = GetIconType() == kIconsForDarkTheme;
+    auto const* const framed = OS_Window::UI_GetWindow(window);
+    ThemeClient const& client = framed ? *framed : painted;
+    BOOL const isDark = client.UI_GetCurrentTheme()->GetIconType() == kIconsForDarkTheme;
     DwmSetWindowAttribute(window, DWMWA_USE_IMMERSIVE_DARK_MODE, &isDark, sizeof isDark);
+    COLORREF const ground = ZYLtoWIN(client.GetThemeColor(kColorWindow));
+    DwmSetWindowAttribute(window, DWMWA_CAPTION_COLOR, &ground, sizeof ground);
 }
 
 } // namespace
@@ -81,7 +85,7 @@ bool OS_Window::UI_Paint(OS_Event*) const
         return false;
     HWND const window = GetPlatformWindow(false);
     SupplierInterface const* const supplier = UI_GetDrawSupplier();
-    MatchFrameToTheme(window);
+    MatchFrameToTheme(*this, window);
     PaintScope const painting;
     std::vector<RectT<Long32>> segments;
     UI_GetDrawSegments(segments);

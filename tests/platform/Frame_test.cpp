@@ -48,7 +48,7 @@ TEST_F(FrameTest, KnowsWhatLiesWhere)
         {"minimise", kFull, 282, 15, HTMINBUTTON},
         {"close box of a fixed window", kFixed, 370, 15, HTCLOSE},
         {"where other boxes would be", kFixed, 326, 15, HTCAPTION},
-        {"fixed border", kFixed, 2, 150, HTBORDER},
+        {"fixed border", kFixed, 0, 150, HTBORDER},
         {"no frame", WS_POPUP | WS_VISIBLE, 0, 0, HTCLIENT},
     };
     for (auto const& c : cases) {

@@ -76,7 +76,7 @@ protected:
 };
 
 constexpr std::uint32_t kNothing = 0x000000;
-constexpr std::uint32_t kEdge = 0x8E99A6;
+constexpr std::uint32_t kEdge = 0xA8ABAF;
 constexpr std::uint32_t kSun = 0xFFF8E6;
 
 TEST_F(ScreenTest, AWindowOpensMovesGrowsAndCloses)

@@ -601,24 +601,38 @@ TEST_F(OS_WindowTest, PaintsOnlyTheSegmentsThatNeedIt)
         segmented.drawn, ElementsAre(RectT<Long32>(40, 10, 10, 20), RectT<Long32>(50, 10, 10, 20)));
 }
 
-TEST_F(OS_WindowTest, ItsFrameIsDarkWithADarkTheme)
+TEST_F(OS_WindowTest, ItsFrameGoesOnTheGroundOfItsTheme)
 {
     struct FramedWindow : OS_Window {
-        FramedWindow() { UI_CreateWindow(L"", nullptr, {0, 0, 200, 100}, WS_CAPTION, 0); }
+        FramedWindow() { UI_CreateWindow(L"MMM", nullptr, {0, 0, 200, 100}, WS_CAPTION, 0); }
         bool UI_SupportsDrawbot() const override { return true; }
     } framed;
     framed.UI_Show(true);
-    HWND const native = framed.GetPlatformWindow();
-    auto const getTitle = [&] {
+    auto const look = [&] { // the ground, and whether the title is lighter
         framed.UI_InvalidateAll();
-        return desk.GetScreenshot(native).At(100, 5) & 0xFF;
+        auto const picture = desk.GetScreenshot(framed.GetPlatformWindow());
+        auto const ground = picture.At(190, 15) & 0xFFFFFF;
+        int difference = 0;
+        for (int x = 12; x < 40; ++x) {
+            int const here = int(picture.At(x, 15) & 0xFF) - int(ground & 0xFF);
+            if (std::abs(here) > std::abs(difference))
+                difference = here;
+        }
+        return std::pair(ground, difference > 0);
     };
-    EXPECT_GT(getTitle(), 0xC0u);
+    auto const before = look();
+    EXPECT_EQ(before, std::pair(0xD9D9D9u, false));
+
+    framed.SetCustomThemeColor(kColorWindow, {0.8f, 0.6f, 0.4f, 1});
+    EXPECT_EQ(look(), std::pair(0xCC9966u, false));
     drawbot::ColorRGBA const textOfLabels = Theme::Get().GetColor(kColorText);
     Theme::Get().SetColor(kColorText, {1, 1, 1, 1});
-    EXPECT_LT(getTitle(), 0x40u);
+    framed.SetCustomThemeColor(kColorWindow, {0.2f, 0.2f, 0.4f, 1});
+    EXPECT_EQ(look(), std::pair(0x333366u, true));
+
     Theme::Get().SetColor(kColorText, textOfLabels);
-    EXPECT_GT(getTitle(), 0xC0u);
+    framed.ClearCustomThemeColor(kColorWindow);
+    EXPECT_EQ(look(), before);
 }
 
 } // namespace zylui::ui
