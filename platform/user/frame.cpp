@@ -16,7 +16,7 @@ constexpr int kBorder = 8;
 constexpr int kTopGrip = 5; // of the title bar, to size a window by
 constexpr int kCorner = 20; // along an edge
 constexpr int kBoxWidth = 44;
-constexpr int kTextInset = 12;
+constexpr int kTextInset = 17; // as that of the first menu
 constexpr int kSignSize = 10;
 
 constexpr Colour kHotCloseBox = 0xD9382E;

@@ -44,12 +44,11 @@ struct ScrollBar {
             cairo_rectangle(cairo, rect.left, rect.top, GetWidth(rect), GetHeight(rect));
             cairo_fill(cairo);
         };
-        if (IsEmpty(place))
-            return;
-        shade(place, 0.07);
         auto const thumb = GetThumb();
-        if (!IsEmpty(thumb))
-            shade(Shrink(thumb, ToPixels(3)), 0.3);
+        if (IsEmpty(thumb))
+            return; // all is in view
+        shade(place, 0.06);
+        shade(Shrink(thumb, ToPixels(3)), 0.3);
     }
 
 private:
