@@ -30,15 +30,15 @@ void AddPicker(ui::UI_SubView& page, RectT<float> const& frame, bool isCompact, 
 
 void FillColorPage(ui::UI_SubView& page)
 {
-    auto& swatch = Place<UI_Swatch>(page, {420, 40, 150, 110});
+    auto& swatch = Place<UI_Swatch>(page, {420, 45, 156, 110});
     swatch.SetValue(new drawbot::UnManagedRGBA(kColor));
 
     PlaceCaption(page, 16, L"Pick in the square and the slider, or type");
-    AddPicker(page, {16, 40, 388, 272}, /*isCompact=*/false, swatch);
+    AddPicker(page, {19, 40, 388, 272}, /*isCompact=*/false, swatch);
     PlaceCaption(page, 312, L"A compact picker");
-    AddPicker(page, {16, 336, 274, 183}, /*isCompact=*/true, swatch);
+    AddPicker(page, {22, 336, 274, 183}, /*isCompact=*/true, swatch);
 
-    auto& button = Place<controls::UI_TextButton>(page, {420, 162, 150, 22});
+    auto& button = Place<controls::UI_TextButton>(page, {420, 167, 156, 22});
     button.SetText(L"Pick in a Dialog...");
     button.NotifyWhenChanged(Callback([&] {
         boost::intrusive_ptr<UI_Swatch> const shown(&swatch);

@@ -25,6 +25,8 @@ Gallery::Gallery()
     mList = &Place<UI_ListBox>(*this, {0, 0, kListWidth, kPageFrame.Height() - 48},
         /*horizontal=*/false, /*showCheckbox=*/false, /*trackHighlight=*/false, /*wrap=*/false);
     Follow(*mList, host::kGrowDown);
+    mList->SetDisplaysDivider(false);
+    mList->SetDisplayBorder(false);
     mList->Init();
     UI_ListBox::ItemSet items;
     for (auto const& page : kPages) {
@@ -41,7 +43,6 @@ Gallery::Gallery()
         if (!mList->GetSelectedItems().empty())
             ShowPage(*mList->GetSelectedItems().begin());
     }));
-    Follow(Place<UI_Divider>(*this, {kListWidth, 0, 2, kPageFrame.Height()}), host::kGrowDown);
 
     auto& dark = Place<UI_Checkbox>(*this, {14, kPageFrame.Height() - 36, kListWidth - 28, 18});
     Follow(dark, host::kMoveDown);

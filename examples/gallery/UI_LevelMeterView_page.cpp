@@ -24,6 +24,20 @@ float GetAmplitude(float seconds)
                              : 0;
 }
 
+// At rest no heavier than what stands around it
+class Meter : public UI_LevelMeterView {
+public:
+    using UI_LevelMeterView::UI_LevelMeterView;
+
+private:
+    void UpdateLevelMeterColors() override
+    {
+        UI_LevelMeterView::UpdateLevelMeterColors();
+        mBackgroundColor = GetThemeColor(zylui::ui::kColorMeter);
+        mFrameColor = GetThemeColor(zylui::ui::kColorMeterFrame);
+    }
+};
+
 // Everything that shows the tone. Each channel hears it a little later than the one before.
 struct Meters {
     std::vector<UI_LevelMeterView*> views;
@@ -54,7 +68,7 @@ struct Meters {
 
 UI_LevelMeterView* AddView(Rows& rows, PointT<float> const& size, int channelCount)
 {
-    auto& view = rows.Add<UI_LevelMeterView>(size, channelCount, UI_LevelMeterView::kAutomatic,
+    auto& view = rows.Add<Meter>(size, channelCount, UI_LevelMeterView::kAutomatic,
         UI_LevelMeterView::LevelMeterType(), L"");
     view.SetClippedRefDBValue(1);
     return &view;

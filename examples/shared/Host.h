@@ -60,10 +60,9 @@ inline std::string GetEmbeddedFile(std::wstring const& name, std::wstring const&
 inline void SetDarkLook(bool dark)
 {
     using namespace zylui::ui;
-    boost::intrusive_ptr<KeyframeThemeEditor> const look(new KeyframeThemeEditor); // light
-    if (dark)
-        zylcore::xml::GetParser(boost::make_shared<KeyframeThemeParser>(*look))
-            ->Parse(GetEmbeddedFile(L"DarkLook", L"xml"));
+    boost::intrusive_ptr<KeyframeThemeEditor> const look(new KeyframeThemeEditor);
+    zylcore::xml::GetParser(boost::make_shared<KeyframeThemeParser>(*look))
+        ->Parse(GetEmbeddedFile(dark ? L"DarkLook" : L"LightLook", L"xml"));
     // The theme itself stays, since a copy at another brightness has its own colours: panels that
     // are always light, such as a welcome screen, take one.
     for (UI_Color id = 0; id < kThemeColorCount; ++id)

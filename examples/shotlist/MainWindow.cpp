@@ -42,7 +42,7 @@ MainWindow::MainWindow(Settings& settings)
     mToolBar = &Place<UI_ToolBar>(page, {0, 8, 960, 28}, L"Main");
     Follow(*mToolBar, host::kGrowRight);
     auto& splitter = Place<UI_SplitterView>(
-        page, {12, 44, 936, 584}, UI_SplitterView::kSplitVertical, /*percentage=*/0.64f);
+        page, {9, 44, 942, 587}, UI_SplitterView::kSplitVertical, /*percentage=*/0.64f);
     Follow(splitter, host::kGrowRight | host::kGrowDown);
     splitter.SetTopLeftView(mTree);
     splitter.SetBottomRightView(mProperties);

@@ -84,6 +84,7 @@ void MainWindow::BuildMenu()
 
 void MainWindow::BuildToolBar()
 {
+    mToolBar->SetDrawPictureButtonsPlain(true);
     ToolBarItemsInfo tools;
     for (Command const& command : GetCommands()) {
         if (!command.picture)
