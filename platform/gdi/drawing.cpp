@@ -16,7 +16,7 @@ int ToPixels(int units)
 
 int GetLineWidth()
 {
-    return std::max(ToPixels(1), 1);
+    return std::max(static_cast<int>(GetSystemSettings().interfaceScale), 1);
 }
 
 LOGFONTW GetSystemFont()

@@ -12,7 +12,7 @@
 namespace platform {
 
 int ToPixels(int units); // at the scale of the interface
-int GetLineWidth(); // of one unit, but always in sight
+int GetLineWidth(); // of one unit, but sharp and always in sight
 constexpr int kFontSize = 12; // of the system's own texts, in units
 LOGFONTW GetSystemFont();
 
