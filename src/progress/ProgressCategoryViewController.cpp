@@ -71,6 +71,7 @@ ProgressCategoryViewController::ProgressCategoryViewController(
     header->ShowSortIndicator(false);
     header->SetAllowUserColumnMove(false);
     mTree->SetRowSortingFunction(nullptr); // the jobs stay in their order
+    mTree->SetShowBorder(false); // it lies in another tree
 
     SetUpStatusTree(
         *mTree, mHeard,
