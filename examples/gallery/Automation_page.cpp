@@ -295,7 +295,7 @@ void FillAutomationPage(ui::UI_SubView& page)
     Rows rows(page);
     rows.StartGroup(L"Record what you do here, or on other pages");
     rows.StartRow(L"Some controls");
-    auto& loop = rows.Add<UI_Checkbox>({60, 18});
+    auto& loop = rows.Add<UI_Checkbox>({60, 14});
     loop.UI_SetNodeID("Loop");
     loop.SetText(L"Loop");
     loop.SetValue(kCheckboxOff);

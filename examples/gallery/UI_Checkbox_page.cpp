@@ -10,7 +10,7 @@ void FillChoicePage(zylui::ui::UI_SubView& page)
 {
     Rows rows(page);
     auto const addBox = [&](wchar_t const* text, CheckboxValue value) -> UI_Checkbox& {
-        auto& box = rows.Add<UI_Checkbox>({120, 16});
+        auto& box = rows.Add<UI_Checkbox>({120, 14});
         box.SetText(text);
         box.SetValue(value);
         box.SetWantsKeyboardFocus(true);

@@ -138,7 +138,7 @@ void FillPanelPage(UI_SubView& page)
     AddOutlineBox(rows, page, choice, 80);
 
     rows.StartRow(L"Placard");
-    auto& strip = rows.Add<UI_PlacardView>({0, 24}, UI_PlacardView::kPlacardHorizontal, 4.f,
+    auto& strip = rows.Add<UI_PlacardView>({4, 24}, UI_PlacardView::kPlacardHorizontal, 4.f,
         /*backgroundColor=*/301ull, 24.f);
     for (wchar_t const* const name : {L"Home", L"Projects", L"Rushes"}) {
         boost::intrusive_ptr<UI_TextButton> const step(new UI_TextButton);
