@@ -109,7 +109,7 @@ constexpr struct {
             L"About box", L"Documents", L"Tiles", L"Rows"}},
     {L"Files and colours", FillFilePage},
     {L"Displays"},
-    {L"Meters", FillMeterPage},
+    {L"Meters", FillMeterPage, {650, 500}}, // the frame rate shows after a while
     {L"Progress", FillProgressPage},
     {L"Text crawl", FillCrawlPage},
     {L"Development"},

@@ -43,7 +43,7 @@ struct Meters {
     std::vector<UI_LevelMeterView*> views;
     std::vector<UI_LevelMeter*> single;
     UI_FrameRateView* frameRate = nullptr;
-    float seconds = 2.6f;
+    float seconds = 2.2f;
 
     void Play(float elapsed)
     {

@@ -96,7 +96,7 @@ void Click(platform::TestDesk& desk, ui::UI_Node const& node, PointT<float> cons
     desk.MoveTo(
         utility::ZYLtoWIN(zylcore::geom::PointToWholePixels(node.UI_LocalToGlobalF(point))));
     desk.Hold(VK_LBUTTON);
-    desk.Advance(300); // some open their menu only then
+    desk.Advance(400); // some open their menu only then
     desk.Release(VK_LBUTTON);
 }
 
