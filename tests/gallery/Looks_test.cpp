@@ -77,6 +77,10 @@ TEST_P(LookTest, TextsStandOutFromTheirGround)
         for (UI_Color const ground : c.grounds)
             EXPECT_GE(GetContrast(c.text, ground), kReadable) << c.name << " on " << ground;
     }
+
+    ColorRGBA tabBehind = theme.GetColor(kColorButtonLabel);
+    tabBehind.SetAlpha(theme.GetColor(kColorBackTabLabelOpacity).GetAlpha());
+    EXPECT_GE(::GetContrast(tabBehind, theme.GetColor(kColorBackTab)), kReadable);
 }
 
 TEST_P(LookTest, DisabledTextsCanBeToldAndRead)
