@@ -64,17 +64,12 @@ UI_Dialog::~UI_Dialog()
 
 // Buttons
 
-void UI_Dialog::CloseWhenPressed(UI_Button& button, void (UI_Dialog::*close)())
-{
-    button.NotifyWhenChanged(mHeard.Add([this, close] { (this->*close)(); }));
-}
-
 void UI_Dialog::SetOkButton(boost::intrusive_ptr<UI_Button> button)
 {
     mContainer->SetOkButton(button, /*connect=*/false);
     if (!button)
         return;
-    CloseWhenPressed(*button, &UI_Dialog::DefaultCloseOk);
+    mContainer->Connect(*button, mHeard.Add([this] { DefaultCloseOk(); }));
     button->SetDefaultAppearance(true);
 }
 
@@ -82,7 +77,7 @@ void UI_Dialog::SetCancelButton(boost::intrusive_ptr<UI_Button> button)
 {
     mContainer->SetCancelButton(button, /*connect=*/false);
     if (button)
-        CloseWhenPressed(*button, &UI_Dialog::DefaultCloseCancel);
+        mContainer->Connect(*button, mHeard.Add([this] { DefaultCloseCancel(); }));
 }
 
 void UI_Dialog::SetButtons(
@@ -99,29 +94,28 @@ void UI_Dialog::SetResponse(Response response)
     mContainer->SetResponse(response);
 }
 
-void UI_Dialog::Close(
-    void (UI_DialogViewContainer::*close)(), bool (UI_DialogViewContainer::*isHandled)() const)
+void UI_Dialog::Close(Response response)
 {
     if (IsClosed())
         return;
     auto const keepAlive = HoldIfCounted(this);
     SavePosition();
-    (mContainer->*close)();
-    if (!(mContainer->*isHandled)())
+    if (mContainer->Ask(response))
         PostClose();
 }
 
 void UI_Dialog::DefaultCloseOk()
 {
-    Close(
-        &UI_DialogViewContainer::DefaultCloseOk, &UI_DialogViewContainer::IsDefaultCloseOkHandled);
+    Close(UI_DialogViewContainer::kResponseOK);
 }
 
 void UI_Dialog::DefaultCloseCancel()
 {
-    Close(&UI_DialogViewContainer::DefaultCloseCancel,
-        &UI_DialogViewContainer::IsDefaultCloseCancelHandled);
+    Close(UI_DialogViewContainer::kResponseCancel);
 }
+
+// The container calls these when it has no button to press, and the window for a character that no
+// key made.
 
 void UI_Dialog::OnReturnKey()
 {
@@ -138,13 +132,14 @@ void UI_Dialog::OnEscapeKey()
     auto const keepAlive = HoldIfCounted(this);
     if (auto const capture = UI_NodeManager::Get()->GetInputCapture())
         capture->Cancel();
-    CommitFocusedNode(kCommitChangeReason_Cancel);
     DefaultCloseCancel();
 }
 
 void UI_Dialog::OnCloseButton()
 {
-    DefaultCloseCancel();
+    UI_Button const* const cancel = mContainer->GetCancelButton();
+    if (!cancel || !cancel->UI_IsDisabled())
+        DefaultCloseCancel();
 }
 
 // The place on the screen

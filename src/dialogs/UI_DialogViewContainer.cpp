@@ -3,6 +3,7 @@
 #include "CommitFocusedNode.h"
 #include "ui/PendingCharacter.h"
 #include "ui/TabOrder.h"
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/UI_HotText.h"
 #include "zylui/controls/UI_PictureButton.h"
 #include "zylui/controls/UI_TextButton.h"
@@ -53,11 +54,11 @@ UI_DialogViewContainer::~UI_DialogViewContainer() = default;
 
 // Buttons
 
-void UI_DialogViewContainer::Connect(
-    UI_Button& button, void (UI_DialogViewContainer::*handler)(UI_ControlChangedMessage*))
+void UI_DialogViewContainer::Connect(UI_Button& button, MessageCallback const& pressed)
 {
-    button.NotifyWhenChanged(mHeard.Add(
-        [this, handler](UI_ControlChangedMessage* message) { (this->*handler)(message); }));
+    Connections& presses = mPresses[&button];
+    presses.Clear(); // one press asks once
+    button.NotifyWhenChanged(presses.Add(pressed));
 }
 
 void UI_DialogViewContainer::SetOkButton(boost::intrusive_ptr<UI_Button> button, bool connect)
@@ -65,7 +66,7 @@ void UI_DialogViewContainer::SetOkButton(boost::intrusive_ptr<UI_Button> button,
     mOkButton = button;
     if (!button || !connect)
         return;
-    Connect(*button, &UI_DialogViewContainer::OkButtonChanged);
+    Connect(*button, Callback([this] { DefaultCloseOk(); }));
     button->SetDefaultAppearance(true);
 }
 
@@ -73,7 +74,7 @@ void UI_DialogViewContainer::SetCancelButton(boost::intrusive_ptr<UI_Button> but
 {
     mCancelButton = button;
     if (button && connect)
-        Connect(*button, &UI_DialogViewContainer::CancelButtonChanged);
+        Connect(*button, Callback([this] { DefaultCloseCancel(); }));
 }
 
 void UI_DialogViewContainer::SetButtons(
@@ -83,14 +84,10 @@ void UI_DialogViewContainer::SetButtons(
     SetCancelButton(cancel, true);
 }
 
-void UI_DialogViewContainer::OkButtonChanged(UI_ControlChangedMessage*)
+UI_Button* UI_DialogViewContainer::FindOkButton()
 {
-    DefaultCloseOk();
-}
-
-void UI_DialogViewContainer::CancelButtonChanged(UI_ControlChangedMessage*)
-{
-    DefaultCloseCancel();
+    UI_Button* const button = FindDefaultButton(this);
+    return button ? button : mOkButton.get();
 }
 
 // Each child comes after what lies in it.
@@ -122,29 +119,20 @@ UI_Node* UI_DialogViewContainer::FindInitialFocus()
     auto const* const edit = dynamic_cast<controls::UI_TextEdit const*>(first.get());
     if (first && !isButton && !(edit && (TakesLines(*edit) || !mTextEditReturnCloses)))
         return first.get();
-    UI_Button* const defaultButton = FindDefaultButton(this);
-    UI_Button* const button = defaultButton ? defaultButton : mOkButton.get();
+    UI_Button* const button = FindOkButton();
     return button && button->UI_WantsKeyboardFocus() ? button : nullptr;
 }
 
 // Closing
 
-void UI_DialogViewContainer::DefaultCloseOk()
+bool UI_DialogViewContainer::Ask(Response response)
 {
     auto const keepAlive = HoldIfCounted(this);
-    mResponse = kResponseOK;
-    mCloseOkHandled = false;
-    if (PostCloseCallback const callback = mPostClose)
-        mCloseOkHandled = (*callback)(kResponseOK);
-}
-
-void UI_DialogViewContainer::DefaultCloseCancel()
-{
-    auto const keepAlive = HoldIfCounted(this);
-    mResponse = kResponseCancel;
-    mCloseCancelHandled = false;
-    if (PostCloseCallback const callback = mPostClose)
-        mCloseCancelHandled = (*callback)(kResponseCancel);
+    PostCloseCallback const callback = mPostClose;
+    mResponse = response;
+    mHandled[response] = false;
+    mHandled[response] = callback && (*callback)(response);
+    return !mHandled[response];
 }
 
 void UI_DialogViewContainer::UI_NodeChanged(NodeChange change)
@@ -179,18 +167,22 @@ bool UI_DialogViewContainer::IsForTextEdit(UI_Node* target, KeyboardEvent const&
         || (!mTextEditReturnCloses && edit->UI_HasKeyboardFocus(false));
 }
 
+// A text would use up Return and Escape to end its edit before the owner was asked. Other controls
+// may have a use for them, as a search field has while its list is open.
 bool UI_DialogViewContainer::UI_DoPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
 {
     bool const isOurs =
         target == this || target == UI_GetParentNode() || target->UI_IsChildOf(*this);
     if (mPreventPreKeyboard || !isOurs || IsForTextEdit(target, event))
         return false;
-
-    // A button with the focus may use the key itself; if not, it comes back on its way up.
-    bool const isForButton = IsReturn(event, kNoModifiers)
-        && (dynamic_cast<controls::UI_TextButton*>(target)
-            || dynamic_cast<controls::UI_PictureButton*>(target));
-    return !isForButton && UI_DoKeyboardEvent(target, event);
+    if (target->UI_DoAdvanceKeyboardFocus(target, event))
+        return true;
+    auto* const edit = FindParentNodeOfType<controls::UI_TextEdit>(target, true);
+    if (!edit && target != UI_GetParentNode())
+        return false; // it comes here on its way up
+    bool const isUsed = edit && event.CompareShortcut(kKeyCodeEsc, kNoModifiers)
+        && edit->UI_DoKeyboardEvent(target, event);
+    return isUsed || UI_DoKeyboardEvent(target, event);
 }
 
 bool UI_DialogViewContainer::UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
@@ -204,62 +196,49 @@ bool UI_DialogViewContainer::UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent c
             || FindParentNodeOfType<controls::UI_TextEdit>(target, true)))
         return false;
     if (IsReturn(event, mReturnWithAnyModifier ? event.GetModKey() : kNoModifiers))
-        return HandleReturnKey(event);
-    if (event.CompareShortcut(kKeyCodeEsc, kNoModifiers))
-        return HandleEscapeKey(event);
-    return false;
+        return Answer(kResponseOK, target, event);
+    return event.CompareShortcut(kKeyCodeEsc, kNoModifiers)
+        && Answer(kResponseCancel, target, event);
 }
 
-bool UI_DialogViewContainer::HandleReturnKey(KeyboardEvent const& event)
+// The one way of Return and Escape. What people typed is told before the owner hears of an OK, and
+// taken back only when the dialog ends by an Escape. If it stays, people go on where they were.
+bool UI_DialogViewContainer::Answer(Response answer, UI_Node* focused, KeyboardEvent const& event)
 {
+    bool const accepts = answer == kResponseOK;
+    boost::intrusive_ptr<UI_Button> const button(accepts ? FindOkButton() : mCancelButton.get());
+    NotifyFunction const callback = accepts ? mReturnKey : mEscapeKey;
+    if (button || callback) // else the character tells the dialog
+        DropPendingCharacter(accepts ? L'\r' : kEscape);
+    if (event.IsRepeat())
+        return true; // of a press that had its effect, maybe in another window
+
     auto const keepAlive = HoldIfCounted(this);
-    UI_Button* const defaultButton = FindDefaultButton(this);
-    boost::intrusive_ptr<UI_Button> const button(defaultButton ? defaultButton : mOkButton.get());
-    if (button) {
-        DropPendingCharacter(L'\r');
-        auto const focused = HoldIfCounted(UI_GetKeyboardFocusLeafNode());
+    auto const keepFocusedAlive = HoldIfCounted(focused);
+    mAnswer = answer;
+    if (accepts)
         CommitFocusedNode(kCommitChangeReason_Commit);
-        if (button->UI_IsEnabled())
+    zylcore::config::ErrorManager::Get().Run([&] {
+        if (!button && callback)
+            (*callback)();
+        else if (!button)
+            Ask(answer);
+        else if (!accepts || button->UI_AreAllParentsVisible())
             button->PerformAction(true, event.GetModKey(), /*interactive=*/false);
-        else if (focused)
-            UI_RestoreFocus(*focused); // something is missing yet
-    } else {
-        OnReturnKey();
-    }
+    });
+    bool const stays = std::exchange(mAnswer, kResponseNone) != kResponseNone;
+    UI_Node const* const now = UI_GetKeyboardFocusLeafNode();
+    if (stays && (!now || focused->UI_IsChildOf(*now)))
+        UI_RestoreFocus(*focused);
     return true;
 }
 
-bool UI_DialogViewContainer::HandleEscapeKey(KeyboardEvent const& event)
+void UI_DialogViewContainer::DialogEnds()
 {
-    auto const keepAlive = HoldIfCounted(this);
-    if (boost::intrusive_ptr<UI_Button> const button = mCancelButton) {
-        DropPendingCharacter(kEscape);
+    UI_Node const* const focused = UI_GetKeyboardFocusLeafNode();
+    if (std::exchange(mAnswer, kResponseNone) == kResponseCancel && focused
+        && focused->UI_IsChildOf(*this))
         CommitFocusedNode(kCommitChangeReason_Cancel);
-        button->PerformAction(true, event.GetModKey(), /*interactive=*/false);
-    } else {
-        OnEscapeKey();
-    }
-    return true;
-}
-
-void UI_DialogViewContainer::OnReturnKey()
-{
-    if (NotifyFunction const callback = mReturnKey) {
-        DropPendingCharacter(L'\r');
-        (*callback)();
-    } else {
-        DefaultCloseOk();
-    }
-}
-
-void UI_DialogViewContainer::OnEscapeKey()
-{
-    if (NotifyFunction const callback = mEscapeKey) {
-        DropPendingCharacter(kEscape);
-        (*callback)();
-    } else {
-        DefaultCloseCancel();
-    }
 }
 
 // Drawing

@@ -153,8 +153,8 @@ void UI_SearchBox::ButtonChanged(UI_ButtonChangedMessage* message)
 
 bool UI_SearchBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
-    bool const isUsed =
-        DoTab(event) || DoArrow(event) || UI_ClearButtonTextEdit::UI_DoKeyboardEvent(target, event);
+    bool const isUsed = DoTab(event) || DoArrow(event) || DoEscape(event)
+        || UI_ClearButtonTextEdit::UI_DoKeyboardEvent(target, event);
     if (mIsDropDown && UI_HasKeyboardFocus(false))
         ShowListFor(event, isUsed);
     return isUsed;
@@ -170,6 +170,16 @@ bool UI_SearchBox::DoTab(ui::KeyboardEvent const& event)
             ui::UI_AdvanceFocus(/*forward=*/true, UI_GetIndex(), container);
     }
     return event.IsActionKeyDown() || event.IsActionKeyUp();
+}
+
+// In a dialog, which leaves it to the list while that is open
+bool UI_SearchBox::DoEscape(ui::KeyboardEvent const& event)
+{
+    if (!event.IsActionKeyDown() || !mPopup->IsPopupUp()
+        || !event.CompareShortcut(ui::kKeyCodeEsc, Flags<unsigned char>()))
+        return false;
+    mPopup->HidePopup();
+    return true;
 }
 
 // Goes from term to term, and over the ends to none.

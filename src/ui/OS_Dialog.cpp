@@ -8,6 +8,7 @@
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/drawbot/OSSurfaceP.h"
 #include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/OS_Input.h"
 #include "zylui/ui/OS_MonitorInfo.h"
 #include "zylui/utility/WinConversions.h"
 
@@ -227,6 +228,8 @@ void OS_Dialog::UI_HandleOSEvent(OS_Event* event)
         return;
     }
     case WM_CHAR:
+        if (UI_GetKeyboardEventFromOSEvent(event).IsRepeat())
+            break;
         if (event->GetWParam() == VK_RETURN)
             OnReturnKey();
         else if (event->GetWParam() == VK_ESCAPE)
@@ -295,6 +298,8 @@ void OS_Dialog::EndModal()
         return;
     auto const keepAlive = HoldIfCounted(this);
     mModal = false;
+    if (mViewContainer)
+        mViewContainer->DialogEnds();
     RestoreParentWindowsAfterModalDialog(mDisabledWindows);
     // Other dialogs may have ended or begun meanwhile.
     HWND const next = FindUsableWindow(std::exchange(mPreviouslyActiveWindow, nullptr));
@@ -314,9 +319,18 @@ bool OS_Dialog::ActivatesWindowOnBeginModal() const
     return true;
 }
 
+// By its host, as a palette is. Then people are left with a window that they can't use. Without a
+// visible owner, or with another program in front, it is hidden for a while.
+bool OS_Dialog::WasHidden() const
+{
+    HWND const owner = GetParent(GetPlatformWindow());
+    return !UI_IsShown() && (!owner || (IsWindowVisible(owner) && !IsIconic(owner)))
+        && UI_NodeManager::GetConst()->IsApplicationFrontmost();
+}
+
 void OS_Dialog::ModalLoop()
 {
-    while (mModal && !mClosePosted) {
+    while (mModal && !mClosePosted && !WasHidden()) {
         MSG message = {};
         BOOL const result = GetMessageW(&message, nullptr, 0, 0);
         if (result == 0)
@@ -348,8 +362,17 @@ void OS_Dialog::ModalDuring()
 
 void OS_Dialog::PostClose()
 {
+    if (mViewContainer)
+        mViewContainer->DialogEnds();
     mClosePosted = true;
     PostMessageW(GetPlatformWindow(), WM_NULL, 0, 0); // wakes the loop, also without a window
+}
+
+void OS_Dialog::UI_Show(bool show)
+{
+    if (!show && mViewContainer)
+        mViewContainer->DialogEnds();
+    OS_Window::UI_Show(show);
 }
 
 void OS_Dialog::UI_PostClose()

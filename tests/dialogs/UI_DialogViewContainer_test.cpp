@@ -71,7 +71,7 @@ TEST_F(DialogViewContainerTest, ReturnAndEscapePressTheButtons)
             UI_DialogViewContainer::kResponseNone},
         {"any modifier", VK_RETURN, {VK_CONTROL}, true, true, {"commit", "OK"},
             UI_DialogViewContainer::kResponseOK},
-        {"Escape", VK_ESCAPE, {}, false, true, {"cancel", "Cancel"},
+        {"Escape, which closes nothing here", VK_ESCAPE, {}, false, true, {"Cancel"},
             UI_DialogViewContainer::kResponseCancel},
     };
     for (auto const& c : cases) {

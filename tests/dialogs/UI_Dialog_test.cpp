@@ -1,7 +1,10 @@
 #include "support/DialogTest.h"
 #include "support/TemporaryFolder.h"
 #include "zylui/controls/UI_TextButton.h"
-#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/dialogs/UI_MessageBox.h"
+#include "zylui/entry/UI_SearchBox.h"
+#include "zylui/lists/UI_ListBox.h"
+#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/PrefManager.h"
 
 namespace zylui::ui {
@@ -21,6 +24,10 @@ protected:
         cancel = Add<UI_TextButton>(*dialog->GetViewContainer(), {100, 70, 80, 20});
         dialog->SetButtons(ok, cancel);
         return dialog;
+    }
+    boost::intrusive_ptr<controls::UI_TextEdit> AddField(UI_Dialog& dialog)
+    {
+        return Add<controls::UI_TextEdit>(*dialog.GetViewContainer(), {10, 10, 100, 20});
     }
 
     boost::intrusive_ptr<UI_TextButton> ok, cancel;
@@ -65,6 +72,131 @@ TEST_F(UI_DialogTest, AnOwnerMayKeepItOpen)
     dialog->RunModal();
     EXPECT_EQ(asked, 2);
     EXPECT_EQ(dialog->GetResponse(), Container::kResponseCancel);
+}
+
+// "The name is taken", or "Discard your changes?" and people say no.
+TEST_F(UI_DialogTest, PeopleGoOnTypingWhenTheOwnerRefuses)
+{
+    for (int const key : {VK_RETURN, VK_ESCAPE}) {
+        for (bool const hasButtons : {true, false}) {
+            auto const dialog = Make();
+            if (!hasButtons)
+                dialog->SetButtons(nullptr, nullptr);
+            auto const field = AddField(*dialog);
+            dialog->SetPostCloseCallback(Callback([&](Container::Response) {
+                dialogs::messagebox::ShowStop(supplier, L"", L"Not yet", dialog.get());
+                return true;
+            }));
+            InDialog([this] { desk.Type(L"ab"); });
+            InDialog([&] { desk.Press(key); });
+            InDialog([this] { desk.Press(VK_ESCAPE); }); // closes the message
+            InDialog([this] { desk.Type(L"c"); });
+            InDialog([&] { dialog->PostClose(); });
+            dialog->RunModal();
+            EXPECT_EQ(field->GetValue(), L"abc") << key << hasButtons;
+        }
+    }
+}
+
+TEST_F(UI_DialogTest, EscapeTakesBackWhatPeopleWereTyping)
+{
+    for (bool const isPalette : {false, true}) {
+        auto const dialog = Make();
+        auto const field = AddField(*dialog);
+        field->NotifyWhenChanged(OnMessage("changed"));
+        if (isPalette)
+            dialog->SetPostCloseCallback(Callback([&](Container::Response) {
+                dialog->UI_Show(false);
+                return true;
+            }));
+        InDialog([this] { desk.Type(L"ab"); });
+        InDialog([this] { desk.Press(VK_ESCAPE); });
+        CloseInTheEnd();
+        dialog->RunModal();
+        desk.Run();
+        EXPECT_EQ(field->GetValue(), L"") << isPalette;
+        EXPECT_EQ(heard, std::vector<std::string>()) << isPalette;
+        EXPECT_TRUE(IsWindowEnabled(window.GetPlatformWindow())) << "or the program stands still";
+    }
+}
+
+TEST_F(UI_DialogTest, AKeyHeldTooLongClosesOneDialog)
+{
+    auto const dialog = Make();
+    InDialog(
+        [&] { dialogs::messagebox::ShowNote(supplier, L"", L"A copy was saved.", dialog.get()); });
+    InDialog([this] { desk.Hold(VK_ESCAPE); }); // closes the note
+    InDialog([this] { desk.Hold(VK_ESCAPE); }); // repeats
+    InDialog([&] {
+        EXPECT_EQ(manager.GetModalWindow(), dialog.get());
+        desk.Release(VK_ESCAPE);
+        dialog->PostClose();
+    });
+    dialog->RunModal();
+}
+
+TEST_F(UI_DialogTest, TheKeyThatOpensItDoesNotAnswerIt)
+{
+    struct Row : UI_SubView {
+        bool UI_DoKeyboardEvent(UI_Node*, KeyboardEvent const& event) override
+        {
+            if (event.IsActionKeyDown() && !event.IsRepeat())
+                open();
+            return true;
+        }
+        std::function<void()> open;
+    };
+    auto const row = Add<Row>(*content, {10, 10, 100, 20});
+    row->UI_SetWantsKeyboardFocus(true);
+    row->UI_GainKeyboardFocus(kFocusMouse);
+    auto const dialog = Make();
+    dialog->SetButtons(nullptr, nullptr);
+    row->open = [&] { dialog->RunModal(); };
+    InDialog([this] { desk.Hold(VK_RETURN); }); // repeats
+    InDialog([&] {
+        EXPECT_FALSE(dialog->IsClosed());
+        dialog->PostClose();
+    });
+    desk.Hold(VK_RETURN);
+    desk.Release(VK_RETURN);
+}
+
+TEST_F(UI_DialogTest, ReturnPressesNoButtonThatPeopleDoNotSee)
+{
+    for (bool const isTakenOut : {false, true}) {
+        auto const dialog = Make();
+        ok->UI_Show(false);
+        if (isTakenOut)
+            dialog->GetViewContainer()->ChildRemove(ok);
+        InDialog([this] { desk.Press(VK_RETURN); });
+        InDialog([this] { desk.Press(VK_ESCAPE); });
+        CloseInTheEnd();
+        dialog->RunModal();
+        EXPECT_EQ(dialog->GetResponse(), Container::kResponseCancel);
+    }
+}
+
+TEST_F(UI_DialogTest, EscapeClosesTheListOfASearchFieldFirst)
+{
+    auto const dialog = Make();
+    auto const field =
+        Add<controls::UI_SearchBox>(*dialog->GetViewContainer(), {10, 10, 150, 20}, true, true);
+    auto const terms = boost::make_shared<std::list<UTF16String>>();
+    terms->push_back(L"harbour");
+    field->SetSearchHistory(terms);
+    InDialog([this] { desk.Type(L"ha"); });
+    InDialog([&] {
+        EXPECT_TRUE(field->GetPopup()->IsPopupUp());
+        desk.Press(VK_ESCAPE);
+    });
+    InDialog([&] {
+        EXPECT_FALSE(field->GetPopup()->IsPopupUp());
+        EXPECT_EQ(field->GetValue(), L"ha");
+        EXPECT_FALSE(dialog->IsClosed());
+        desk.Press(VK_ESCAPE);
+    });
+    CloseInTheEnd();
+    dialog->RunModal();
 }
 
 TEST_F(UI_DialogTest, OpensWherePeopleLeftIt)

@@ -14,10 +14,14 @@ namespace zylui::ui {
 //     dialog->RunModal();
 //     if (dialog->GetResponse() == UI_DialogViewContainer::kResponseOK) ...
 //
-// With UI_Show(true) in place of RunModal() it is a palette, beside which people go on. The owner
-// lets go of it in the post-close callback.
+// With UI_Show(true) in place of RunModal() it is a palette, beside which people go on.
 //
-// A dialog closes once. One with a node identifier of its own remembers where people left it: set
+// Who closes what: the buttons, Return, Escape and the close box call DefaultCloseOk() or
+// DefaultCloseCancel(). These set the response and ask the post-close callback, which may keep the
+// dialog open. If not, they call PostClose(), which ends RunModal() and hides the dialog. A palette
+// stays until its owner hides it or lets go of it in that callback. A dialog closes once.
+//
+// One with a node identifier of its own remembers where people left it: set
 // the identifier and the size first, then call Position().
 class ZYLUI_API UI_Dialog : public OS_Dialog {
 public:
@@ -39,7 +43,7 @@ public:
         ViewContainerFactory const& factory = ViewContainerFactory());
     ~UI_Dialog() override;
 
-    // A press on one closes the dialog; Return and Escape press them too.
+    // Return and Escape press them too.
     void SetOkButton(boost::intrusive_ptr<controls::UI_Button> button);
     void SetCancelButton(boost::intrusive_ptr<controls::UI_Button> button);
     void SetButtons(boost::intrusive_ptr<controls::UI_Button> ok,
@@ -49,7 +53,7 @@ public:
 
     Response GetResponse() const { return mContainer->GetResponse(); }
 
-    // The callback answers true to keep the dialog open.
+    // The callback answers true to keep the dialog open, or when it has hidden it.
     void SetPostCloseCallback(UI_DialogViewContainer::PostCloseCallback const& callback)
     {
         mContainer->SetPostCloseCallback(callback);
@@ -99,9 +103,7 @@ public:
 
 private:
     void Init();
-    void CloseWhenPressed(controls::UI_Button& button, void (UI_Dialog::*close)());
-    void Close(
-        void (UI_DialogViewContainer::*close)(), bool (UI_DialogViewContainer::*isHandled)() const);
+    void Close(Response response);
     bool HasPlaceOfItsOwn() const;
 
     drawbot::SupplierInterface const* mSupplier;

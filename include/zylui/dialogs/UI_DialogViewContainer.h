@@ -4,10 +4,13 @@
 #include "zylui/controls/UI_Button.h"
 #include "zylui/ui/OS_ViewContainer.h"
 
+#include <map>
+
 namespace zylui::ui {
 
-// The content of a dialog. It decides what Tab, Return and Escape do there, for which it sees all
-// keys before the node with the focus, and keeps the response. Closing is left to the dialog.
+// The content of a dialog. It decides what Tab does there, and what Return and Escape do when the
+// control with the focus has no use for them, and keeps the response. Closing is left to the
+// dialog.
 class ZYLUI_API UI_DialogViewContainer : public OS_ViewContainer {
 public:
     enum Response : int {
@@ -15,7 +18,7 @@ public:
         kResponseCancel = 0,
         kResponseOK = 1,
     };
-    // Answers whether it has closed the dialog, or keeps it open.
+    // Answers true when it keeps the dialog open, or has closed it by itself.
     using PostCloseCallback = boost::shared_ptr<boost::function<bool(Response)>>;
 
     explicit UI_DialogViewContainer(bool noBackground = false, bool doubleBuffered = true);
@@ -27,8 +30,8 @@ public:
     bool UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event) override;
     bool UI_WantsKeyboardFocus() const override;
 
-    // Return presses the first enabled button with the default look, else the OK button; Escape
-    // presses the Cancel button. Connected buttons set the response.
+    // Return presses the first button with the default look that people could press, else the OK
+    // button; Escape presses the Cancel button. Connected buttons set the response.
     void SetOkButton(boost::intrusive_ptr<controls::UI_Button> button, bool connect);
     void SetCancelButton(boost::intrusive_ptr<controls::UI_Button> button, bool connect);
     void SetButtons(boost::intrusive_ptr<controls::UI_Button> ok,
@@ -41,10 +44,16 @@ public:
     void SetOkButtonOnFocus() { mOkButton->UI_GainKeyboardFocus(kFocusRestored); }
     void SetCancelButtonOnFocus() { mCancelButton->UI_GainKeyboardFocus(kFocusRestored); }
 
-    void DefaultCloseOk();
-    void DefaultCloseCancel();
-    bool IsDefaultCloseOkHandled() const { return mCloseOkHandled; }
-    bool IsDefaultCloseCancelHandled() const { return mCloseCancelHandled; }
+    // What a press on the button does, in place of what it did for this container before
+    void Connect(controls::UI_Button& button, MessageCallback const& pressed);
+
+    // Sets the response and asks the post-close callback. Answers whether the dialog may close.
+    bool Ask(Response response);
+    void DefaultCloseOk() { Ask(kResponseOK); }
+    void DefaultCloseCancel() { Ask(kResponseCancel); }
+    bool IsDefaultCloseOkHandled() const { return mHandled[kResponseOK]; }
+    bool IsDefaultCloseCancelHandled() const { return mHandled[kResponseCancel]; }
+    void DialogEnds(); // while Escape asks: what people were typing is taken back
     Response GetResponse() const { return mResponse; }
     void SetResponse(Response response) { mResponse = response; }
 
@@ -70,19 +79,12 @@ protected:
 
 private:
     bool IsForTextEdit(UI_Node* target, KeyboardEvent const& event) const;
-    bool HandleReturnKey(KeyboardEvent const& event);
-    bool HandleEscapeKey(KeyboardEvent const& event);
-    void OnReturnKey();
-    void OnEscapeKey();
-    void OkButtonChanged(controls::UI_ControlChangedMessage* message);
-    void CancelButtonChanged(controls::UI_ControlChangedMessage* message);
-    void Connect(controls::UI_Button& button,
-        void (UI_DialogViewContainer::*handler)(controls::UI_ControlChangedMessage*));
+    bool Answer(Response answer, UI_Node* focused, KeyboardEvent const& event);
+    controls::UI_Button* FindOkButton(); // for Return
     static controls::UI_Button* FindDefaultButton(UI_Container* container);
 
     bool mNoBackground;
-    bool mCloseOkHandled = false;
-    bool mCloseCancelHandled = false;
+    bool mHandled[2] = {}; // by response
     bool mTextEditReturnCloses = true;
     bool mReturnWithAnyModifier = false;
     bool mDrawBorder = false;
@@ -90,12 +92,13 @@ private:
     boost::intrusive_ptr<controls::UI_Button> mOkButton;
     boost::intrusive_ptr<controls::UI_Button> mCancelButton;
     Response mResponse = kResponseNone;
+    Response mAnswer = kResponseNone; // that a key is giving, until the dialog ends
     PostCloseCallback mPostClose;
     NotifyFunction mVisibilityChanged;
     NotifyFunction mReturnKey;
     NotifyFunction mEscapeKey;
     UI_NodeManager::AddAndRemoveKeyboardEventFilterNode mKeyboardFilter;
-    Connections mHeard;
+    std::map<controls::UI_Button const*, Connections> mPresses;
 };
 
 } // namespace zylui::ui

@@ -96,6 +96,7 @@ private:
 
     bool DoTab(ui::KeyboardEvent const& event);
     bool DoArrow(ui::KeyboardEvent const& event);
+    bool DoEscape(ui::KeyboardEvent const& event);
     void ShowListFor(ui::KeyboardEvent const& event, bool wasUsed);
 
     UTF16String GetTypedText() const;

@@ -44,6 +44,7 @@ public:
 
     // UI_Node
     void UI_HandleOSEvent(OS_Event* event) override;
+    void UI_Show(bool show) override; // a modal dialog that its host hides is over
 
     // UI_Window
     void UI_PostClose() override; // a dialog whose window dies is closed
@@ -80,6 +81,8 @@ protected:
     virtual bool ActivatesWindowOnBeginModal() const;
 
 private:
+    bool WasHidden() const;
+
     static INT_PTR CALLBACK DialogProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
     void Create(UTF16String const& title, PointT<float> position, PointT<float> size,
