@@ -88,7 +88,9 @@ bool OS_EditText_WIN::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
         return false;
     boost::intrusive_ptr<OS_EditTextItem_WIN> const item(GetItem());
     item->UI_GainKeyboardFocus(reason);
-    item->SelectAll();
+    Flags<ULong32> const flags = GetEditTextFlags();
+    if (flags.IsClear(kEditTextFlag_ReadOnly) || flags.IsClear(kEditTextFlag_Multiline))
+        item->SelectAll(); // else people read on from where they were
     return true;
 }
 

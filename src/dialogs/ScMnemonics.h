@@ -1,11 +1,11 @@
 #pragma once
 
-#include "zylui/dialogs/UI_MessageBox.h"
+#include "zylui/ui/UI_NodeManager.h"
 
 namespace zylui::dialogs {
 
-// Lets controls have letters while a box stands, whatever the program does otherwise.
-class UI_MessageBox::ScMnemonics {
+// Lets controls have letters while a box is open, whatever the program does otherwise.
+class ScMnemonics {
 public:
     ScMnemonics()
         : mWereEnabled(ui::UI_NodeManager::Get()->IsMnemonicEnabled())

@@ -11,6 +11,24 @@ using controls::UI_TextEdit;
 
 namespace {
 
+// Screen readers call it by the question.
+class AnswerField : public UI_TextEdit {
+public:
+    explicit AnswerField(UTF16String const& question)
+        : mQuestion(question)
+    {
+    }
+
+    bool Acc_GetName(UTF16String& name) const override
+    {
+        name = mQuestion;
+        return true;
+    }
+
+private:
+    UTF16String mQuestion;
+};
+
 void InsertField(UI_MessageBox& box, intrusive_ptr<UI_TextEdit> const& field, bool besideMessage)
 {
     constexpr PointT<float> kSize{200, 19};
@@ -46,7 +64,7 @@ bool SimpleInputBox(drawbot::SupplierInterface const* supplier, UTF16String cons
     intrusive_ptr<UI_MessageBox> const box(new UI_MessageBox(supplier, title, message,
         okButton | cancelButton, okButton, UI_MessageBox::kNoIcon,
         intrusive_ptr<ui::UI_Node>(parent), /*windowStyle=*/0, minWidth, minHeight, nullptr));
-    intrusive_ptr<UI_TextEdit> const field(new UI_TextEdit);
+    intrusive_ptr<UI_TextEdit> const field(new AnswerField(message));
     field->SetValue(value);
     field->UI_SetNodeID("InputBox");
     box->RegisterForKeyboardFocus(field, 0, /*makeInitial=*/true);

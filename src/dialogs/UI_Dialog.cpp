@@ -7,6 +7,7 @@
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/OS_MonitorInfo.h"
 #include "zylui/ui/PrefManager.h"
+#include "zylui/utility/WinConversions.h"
 
 #include <boost/make_shared.hpp>
 
@@ -18,6 +19,12 @@ using zylcore::utility::HoldIfCounted;
 namespace {
 
 constexpr char kNoPlace[] = "UI_Dialog"; // the identifier of dialogs that are put anywhere
+
+// What a dialog says is not lost because the window under it has been closed meanwhile.
+HWND FindOwner(HWND parent)
+{
+    return !parent || IsWindow(parent) ? parent : GetActiveWindow();
+}
 
 } // namespace
 
@@ -37,7 +44,7 @@ UI_Dialog::UI_Dialog(drawbot::SupplierInterface const* supplier, UTF16String con
     PointT<float> position, PointT<float> const& contentSize, bool resizable, HWND parent,
     bool center, bool frameless, bool themedBackground, bool doubleBuffered, ULong32 style,
     Flags<ULong32> const& flags, ViewContainerFactory const& factory)
-    : OS_Dialog(title, position, contentSize, resizable, parent, center, frameless,
+    : OS_Dialog(title, position, contentSize, resizable, FindOwner(parent), center, frameless,
         themedBackground, doubleBuffered, style, flags, factory)
     , mSupplier(supplier)
     , mTitle(title)
@@ -165,9 +172,14 @@ void UI_Dialog::Position()
 
 void UI_Dialog::SavePosition() const
 {
-    if (HasPlaceOfItsOwn())
-        PrefManager::GetPrefManager()->SetWindowPosition(
-            zylcore::utility::UTF8to16(UI_GetNodeID()), UI_GetGlobalStructureRect());
+    if (!HasPlaceOfItsOwn())
+        return;
+    WINDOWPLACEMENT placement = {};
+    placement.length = sizeof placement;
+    bool const isMaximized =
+        IsZoomed(GetPlatformWindow()) && GetWindowPlacement(GetPlatformWindow(), &placement);
+    PrefManager::GetPrefManager()->SetWindowPosition(zylcore::utility::UTF8to16(UI_GetNodeID()),
+        isMaximized ? utility::WINtoZYL(placement.rcNormalPosition) : UI_GetGlobalStructureRect());
 }
 
 // The focus

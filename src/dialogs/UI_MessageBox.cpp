@@ -50,6 +50,15 @@ HWND GetBoxOwner(intrusive_ptr<ui::UI_Node> const& parent)
     return window || !parent ? window : GetActiveWindow();
 }
 
+// More than any screen shows. People would wait until the others are measured.
+UTF16String GetFirstLines(UTF16String const& text)
+{
+    std::size_t end = 0;
+    for (int line = 0; line < 1000 && end != UTF16String::npos; ++line)
+        end = text.find(L'\n', end + 1);
+    return text.substr(0, end);
+}
+
 } // namespace
 
 UI_MessageBox::UI_MessageBox(drawbot::SupplierInterface const* supplier, UTF16String const& title,
@@ -61,7 +70,6 @@ UI_MessageBox::UI_MessageBox(drawbot::SupplierInterface const* supplier, UTF16St
     , mMessage(message)
     , mDefaultButton(defaultButton)
     , mMinimumSize(minWidth, minHeight)
-    , mMnemonics(std::make_unique<ScMnemonics>())
 {
 }
 
@@ -136,7 +144,7 @@ void UI_MessageBox::InitTextMessage()
 {
     mText = new controls::UI_StaticText;
     mText->SetIsMultiline(true);
-    mText->SetValue(mMessage);
+    mText->SetValue(GetFirstLines(mMessage));
     mText->UI_SetNodeID("Message");
     GetViewContainer()->ChildPushBack(mText);
     mText->UI_Show(true);
@@ -195,6 +203,7 @@ void UI_MessageBox::InitCheckbox(UTF16String const& text, bool& checkValue)
 {
     mCheckbox = new controls::UI_Checkbox;
     UTF16String label;
+    ScMnemonics const enabled;
     mCheckbox->UI_ProcessStringAndSetMnemonic(text, label);
     mCheckbox->SetText(label);
     mCheckbox->UI_SetNodeID("CheckBox");

@@ -12,11 +12,21 @@
 namespace zylui::dialogs {
 
 using boost::intrusive_ptr;
+using zylcore::utility::FoldCase;
 using zylcore::utility::HoldIfCounted;
 using zylcore::utility::LocateSingleAmpersandInString;
 using zylcore::utility::StripDisplayString;
 
 namespace {
+
+// Without a locale the C library knows the English ones alone. Of the others, signs such as the
+// apostrophe of "Don't" stand in two places.
+bool IsLetterOrDigit(wchar_t character)
+{
+    if (character < 0x80)
+        return std::iswalnum(static_cast<wint_t>(character)) != 0;
+    return character >= 0xC0 && (character < 0x2000 || character > 0x206F);
+}
 
 // "Cancel (C)", or with "(&C)"
 bool EndsWithLetter(UTF16String const& text, bool withMarker)
@@ -108,11 +118,12 @@ UTF16String UI_MessageBox::StripAcceleratorString(UTF16String& text)
 // Each button gets the first letter of its text that no other part of the box has.
 void UI_MessageBox::ChooseMnemonics()
 {
-    std::set<wchar_t> used;
-    if (mCheckbox && mCheckbox->GetMnemonicLocation() < mCheckbox->GetText().size()) {
-        wchar_t const letter = mCheckbox->GetText()[mCheckbox->GetMnemonicLocation()];
-        used.insert(static_cast<wchar_t>(std::towupper(static_cast<wint_t>(letter))));
-    }
+    std::set<UTF16String> used;
+    auto const take = [&](wchar_t letter) {
+        return IsLetterOrDigit(letter) && used.insert(FoldCase({letter})).second;
+    };
+    if (mCheckbox && mCheckbox->GetMnemonicLocation() < mCheckbox->GetText().size())
+        take(mCheckbox->GetText()[mCheckbox->GetMnemonicLocation()]);
     mTextsWithAcc.clear();
     for (ButtonInfo& info : mButtons) {
         auto& button = *info.button;
@@ -124,15 +135,12 @@ void UI_MessageBox::ChooseMnemonics()
             continue;
         }
         wchar_t letter = 0;
-        auto const isFree = [&] {
-            return std::iswalnum(static_cast<wint_t>(letter)) && used.insert(letter).second;
-        };
         button.UI_ProcessStringAndSetMnemonicInMultiFormat(original, shown, letter, -1);
         UTF16String const plain = shown;
-        bool isFound = isFree();
+        bool isFound = take(letter);
         for (int i = 0; !isFound && static_cast<std::size_t>(i) < plain.size(); ++i) {
             button.UI_ProcessStringAndSetMnemonicInMultiFormat(plain, shown, letter, i);
-            isFound = isFree();
+            isFound = take(letter);
         }
         utility::TrimSpacesAndTabs(shown);
         button.SetText(shown);
@@ -152,12 +160,9 @@ void UI_MessageBox::ChooseMnemonics()
 
 void UI_MessageBox::RunModal()
 {
-    auto const keepAlive = HoldIfCounted(this);
-    mMnemonics.reset(); // the end of another box may have switched them off
-    mMnemonics = std::make_unique<ScMnemonics>();
+    ScMnemonics const enabled;
     ChooseMnemonics();
     UI_Dialog::RunModal();
-    mMnemonics.reset();
 }
 
 // Keys that the control with the focus leaves

@@ -1,8 +1,7 @@
-#include "ScMnemonics.h"
+#include "GetScreenSize.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/layout/ControlLayouts.h"
 #include "zylui/layout/StrategicLayoutDecorator.h"
-#include "zylui/ui/OS_MonitorInfo.h"
 
 namespace zylui::dialogs {
 
@@ -88,26 +87,23 @@ void UI_MessageBox::LayOut(RectT<float> bounds)
         layout->SetLocation(bounds);
 }
 
-float UI_MessageBox::GetGreatestHeight() const
-{
-    RectT<float> monitor(utility::OS_MonitorInfo(/*useFullMonitorArea=*/false)
-                             .GetMonitorRectFromRect(UI_GetGlobalStructureRect()));
-    GetViewContainer()->UI_GetInverseScaleMatrix().Transform(monitor);
-    return monitor.Height() - kHeightBelowMonitorHeightRequiringVerticalScrollbars;
-}
-
 void UI_MessageBox::UpdateSmartLayout()
 {
+    constexpr float kScrollBarAndMargins = 28;
     if (!mLayout)
         return;
     PointT<float> size = mLayout->GetInitialSize();
     size = {std::max(size.x, mMinimumSize.x), std::max(size.y, mMinimumSize.y)};
     OS_Dialog::Center(); // its monitor says how high it may be
-    float const greatest = GetGreatestHeight();
+    float const greatest =
+        GetScreenSize(*this).y - kHeightBelowMonitorHeightRequiringVerticalScrollbars;
     bool const scrolls = size.y > greatest;
-    SetContentSize({size.x, std::min(size.y, greatest)});
+    float const besideText = scrolls ? kScrollBarAndMargins : 0;
+    SetContentSize({size.x + besideText, std::min(size.y, greatest)});
     LayOut(GetViewContainer()->UI_GetLocalRectF(false));
-    mScrollingText->UI_SetLocalRectF(mText->UI_GetLocalRectF(true));
+    RectT<float> const text = mText->UI_GetLocalRectF(true);
+    mScrollingText->UI_SetLocalRectF(
+        {text.GetOrigin(), {text.Width() + besideText, text.Height()}});
     mScrollingText->UI_Show(scrolls);
     mText->UI_Show(!scrolls);
     OS_Dialog::Center();

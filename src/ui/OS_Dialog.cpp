@@ -285,11 +285,14 @@ void OS_Dialog::BeginModal()
     UI_Show(true);
     if (!mModal)
         return; // those who saw it ended it
-    mPreviouslyActiveWindow = GetActiveWindow();
+    HWND const before = mPreviouslyActiveWindow = GetActiveWindow();
     mDisabledWindows = FindModalOwners(GetParent(GetPlatformWindow()), GetPlatformWindow());
     DisableParentWindowsForModalDialog(mDisabledWindows, DisabledLook::Dimmed);
     if (mModal && ActivatesWindowOnBeginModal())
         SetActiveWindow(GetPlatformWindow());
+    // Who ends it as soon as its first field has the focus can't stop the focus on its way there.
+    if (!mModal && GetActiveWindow() == GetPlatformWindow())
+        SetActiveWindow(FindUsableWindow(before));
 }
 
 void OS_Dialog::EndModal()

@@ -199,6 +199,31 @@ TEST_F(UI_DialogTest, EscapeClosesTheListOfASearchFieldFirst)
     dialog->RunModal();
 }
 
+TEST_F(UI_DialogTest, AButtonThatIsSetAgainAsksOnce)
+{
+    auto const dialog = Make();
+    dialog->SetPostCloseCallback(Callback([this](Container::Response) {
+        heard.push_back("asked");
+        return true;
+    }));
+    dialog->SetButtons(cancel, ok);
+    dialog->SetButtons(ok, cancel);
+    dialog->UI_Show(true);
+    Click(*ok);
+    EXPECT_EQ(heard, std::vector<std::string>{"asked"});
+    EXPECT_EQ(dialog->GetResponse(), Container::kResponseOK);
+}
+
+TEST_F(UI_DialogTest, GivesTheWindowBackWhenItEndsWhileItOpens)
+{
+    auto const dialog = Make();
+    AddField(*dialog)->NotifyWhenChangedInteractively(
+        Callback([&] { dialog->EndModal(); })); // editing begins
+    dialog->BeginModal();
+    desk.Run();
+    EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
+}
+
 TEST_F(UI_DialogTest, OpensWherePeopleLeftIt)
 {
     TemporaryFolder const folder;
@@ -209,6 +234,8 @@ TEST_F(UI_DialogTest, OpensWherePeopleLeftIt)
     RectT<Long32> moved = centred;
     moved.Offset(30, 40);
     dialog->UI_SetGlobalStructureRect(moved);
+    dialog->UI_Show(true);
+    ShowWindow(dialog->GetPlatformWindow(), SW_SHOWMAXIMIZED);
     dialog->DefaultCloseCancel();
     dialog->UI_SetGlobalStructureRect(centred);
     dialog->DefaultCloseOk(); // it is closed already

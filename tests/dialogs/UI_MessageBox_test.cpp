@@ -87,6 +87,22 @@ TEST_F(MessageBoxTest, StandardButtonsHaveAnOrderAndDifferentLetters)
     EXPECT_FALSE(manager.IsMnemonicEnabled()); // the program's own choice
 }
 
+TEST_F(MessageBoxTest, ButtonsHaveLettersInEachLanguage)
+{
+    for (auto const& [yes, no] : {std::pair(L"Да", L"Отмена"), std::pair(L"Ναι", L"Άκυρο"),
+             std::pair(L"Überall", L"Öffnen")}) {
+        InDialog([this] {
+            for (auto const& info : GetBox().GetButtons())
+                EXPECT_EQ(info.button->GetMnemonicLocation(), 0u);
+            desk.Press(VK_ESCAPE);
+        });
+        CloseInTheEnd();
+        messagebox::Messagebox(supplier, L"", L"", boost::intrusive_ptr<ui::UI_Node>(content), yes,
+            no, L"", L"", L"", nullptr, Box::kOK, Box::kNoIcon);
+        desk.Run();
+    }
+}
+
 TEST_F(MessageBoxTest, ButtonsShowWhatTheirLabelsMean)
 {
     struct {
@@ -121,6 +137,7 @@ TEST_F(MessageBoxTest, ABoxMadeInAdvanceKeepsItsLetters)
     boost::intrusive_ptr<Box> const later(
         new Box(supplier, L"", L"Delete it?", Box::kYes | Box::kNo, Box::kYes, Box::kNoIcon,
             boost::intrusive_ptr<ui::UI_Node>(content), 0, 0, 0, nullptr));
+    EXPECT_FALSE(manager.IsMnemonicEnabled()); // in all windows
     Ask(Box::kOK, Box::kOK, [this] { desk.Press(VK_ESCAPE); });
     InDialog([this] { desk.Press('N', {VK_MENU}); });
     CloseInTheEnd();
@@ -166,14 +183,29 @@ TEST_F(MessageBoxTest, TheCheckBoxLiesBetweenTextAndButtons)
 
 TEST_F(MessageBoxTest, ALongMessageScrollsWithinTheScreen)
 {
-    UTF16String lines;
-    for (int i = 0; i < 300; ++i)
-        lines += L"Reel " + std::to_wstring(i) + L" is missing.\n";
+    constexpr int kLines = 1500;
+    UTF16String lines = L"Reel 0 is missing.";
+    for (int i = 1; i < kLines; ++i)
+        lines += L"\nReel " + std::to_wstring(i) + L" is missing.";
+    auto const askField = [this](UINT message) {
+        auto const container = GetBox().GetViewContainer();
+        HWND field = nullptr;
+        for (std::size_t i = 0; i < container->ChildSize(); ++i) {
+            if (auto* const edit = container->ChildGetAs<controls::UI_TextEdit>(i, /*plain=*/true))
+                edit->Acc_GetPlatformWindow(field);
+        }
+        return SendMessageW(field, message, 0, 0);
+    };
     for (float const scale : {1.f, 2.f}) {
         manager.SetScaleMatrix({{0, 0}, {scale, scale}});
+        InDialog([&] {
+            EXPECT_EQ(askField(EM_GETLINECOUNT), kLines);
+            desk.Press(VK_TAB);
+        });
+        InDialog([this] { desk.Press(VK_NEXT); }); // turns one page
         Ask(
             Box::kOK, Box::kOK,
-            [this] {
+            [&] {
                 RectT<Long32> const rect = GetBox().UI_GetGlobalStructureRect();
                 RectT<Long32> const monitor =
                     utility::OS_MonitorInfo(false).GetMonitorRectFromRect(rect);
@@ -181,6 +213,7 @@ TEST_F(MessageBoxTest, ALongMessageScrollsWithinTheScreen)
                 EXPECT_FALSE(GetBox().GetMessageStaticText()->UI_IsShown());
                 auto const ok = GetBox().GetSpecificButton(Box::kOK);
                 EXPECT_GE(ok->UI_GetLocalRectF(false).Height(), Box::kTextButtonHeight);
+                EXPECT_LT(askField(EM_GETFIRSTVISIBLELINE), 150);
                 Click(*ok);
             },
             lines);
@@ -196,12 +229,28 @@ TEST_F(MessageBoxTest, ControlCCopiesTheMessage)
     EXPECT_EQ(desk.GetClipboardText(), L"Save the changes first?");
 }
 
-TEST_F(MessageBoxTest, TellsAlsoForANodeInNoWindow)
+TEST_F(MessageBoxTest, TellsAlsoWithoutTheWindowItIsFor)
 {
-    InDialog([this] { desk.Press(VK_RETURN); });
+    HWND gone = nullptr;
+    {
+        ui::TestWindow const other;
+        gone = other.GetPlatformWindow();
+    }
+    int shown = 0;
+    InDialog([&] {
+        shown += manager.HasModalWindow();
+        desk.Press(VK_RETURN);
+    });
+    CloseInTheEnd();
+    messagebox::ShowStop(supplier, L"", L"The disk is full.", gone);
+    InDialog([&] {
+        shown += manager.HasModalWindow();
+        desk.Press(VK_RETURN);
+    });
     CloseInTheEnd();
     messagebox::ShowStop(supplier, L"", L"The disk is full.",
         boost::intrusive_ptr<ui::UI_Node>(new ui::UI_SubView).get());
+    EXPECT_EQ(shown, 2);
 }
 
 TEST_F(MessageBoxTest, AsksForALineOfText)
@@ -217,6 +266,10 @@ TEST_F(MessageBoxTest, AsksForALineOfText)
     auto const isDisabled = [this] { return GetBox().GetSpecificButton(Box::kOK)->IsDisabled(); };
 
     EXPECT_TRUE(ask({[this] {
+        UTF16String question;
+        accessibility::FindNameForAccessibleObject(
+            GetBox().GetViewContainer()->ChildGet(0).get(), question);
+        EXPECT_EQ(question, L"Name");
         desk.Type(L"Take 2"); // in place of the old name
         desk.Press(VK_RETURN);
     }}));

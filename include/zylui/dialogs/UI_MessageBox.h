@@ -195,7 +195,6 @@ protected:
     virtual UTF16String StripAcceleratorString(UTF16String& text);
 
 private:
-    class ScMnemonics;
     struct StandardButton;
 
     static StandardButton const kStandardButtons[16]; // from left to right
@@ -208,7 +207,6 @@ private:
     void ChooseMnemonics();
     void ShowButtonTextsWithAcc();
     void LayOut(RectT<float> bounds);
-    float GetGreatestHeight() const; // of the content on its monitor
 
     boost::intrusive_ptr<controls::UI_StaticImage> mIconImage;
     boost::intrusive_ptr<controls::UI_StaticText> mText;
@@ -229,7 +227,6 @@ private:
     boost::intrusive_ptr<layout::LayoutDecorator> mIconDecorator;
     boost::intrusive_ptr<layout::LayoutDecorator> mTextDecorator;
     PointT<float> mMinimumSize;
-    std::unique_ptr<ScMnemonics> mMnemonics; // on for as long as the box needs them
     Connections mHeard;
 };
 
