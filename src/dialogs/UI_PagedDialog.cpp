@@ -1,9 +1,12 @@
 #include "zylui/dialogs/UI_PagedDialog.h"
 
+#include "GetScreenSize.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylui/containers/UI_ScrollView.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/drawbot/FontP.h"
 #include "zylui/lists/UI_ListBox.h"
+#include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
 
@@ -99,6 +102,8 @@ void UI_PagedDialog::SetActivePage(Page page)
             return;
     }
     mActivePage = page;
+    if (mScrollView)
+        mScrollView->ScrollIntoView({0, 0, 0, 0}, /*updateNow=*/false);
     ShowPage(*page, true);
     Tell(*page, &UI_PageBase::OnPageActivated);
 }
@@ -151,18 +156,39 @@ void UI_PagedDialog::UpdateDialogSizes()
             largest = {std::max(largest.x, size.x), std::max(largest.y, size.y)};
         }
     }
-    SetContentSize(GetRoot()->UI_GetLocalRectF(true).GetSize() + largest - area.GetSize());
+    constexpr PointT<float> kWindowFrame{20, 60};
+    PointT<float> const besidePages = GetRoot()->UI_GetLocalRectF(true).GetSize() - area.GetSize();
+    PointT<float> const room = GetScreenSize(*this) - kWindowFrame - besidePages;
+    bool const scrolls = largest.x > room.x || largest.y > room.y;
+    float const bar = scrolls ? controls::UI_ScrollBar::GetDefaultSize() : 0;
+    SetContentSize(besidePages
+        + PointT<float>(std::min(largest.x + bar, room.x), std::min(largest.y + bar, room.y)));
     if (!UI_IsShown())
         Center();
+    PlacePages(largest, scrolls);
+}
 
+void UI_PagedDialog::PlacePages(PointT<float> size, bool scrolls)
+{
+    if (scrolls && !mScrollView) {
+        mScrollView = new controls::UI_ScrollView;
+        mPageArea->ChildPushBack(mScrollView);
+    }
+    ui::UI_SubView& parent = scrolls ? *mScrollView->GetContentView() : *mPageArea;
     for (Page const& page : mPages) {
         auto const root = page->GetRoot();
         if (!root)
             continue;
-        root->UI_SetLocalRectF({{0, 0}, largest});
-        if (root->UI_GetParentNode() != mPageArea)
-            mPageArea->ChildPushBack(root);
+        root->UI_SetLocalRectF({{0, 0}, size});
+        if (root->UI_GetParentNode() != &parent)
+            parent.ChildPushBack(root);
     }
+    if (!mScrollView)
+        return;
+    mScrollView->UI_Show(scrolls);
+    mScrollView->UI_SetLocalRectF(mPageArea->UI_GetLocalRectF(false));
+    mScrollView->SetContentRectF({{0, 0}, size});
+    mScrollView->Update();
 }
 
 void UI_PagedDialog::RunModalAndProcessResponse(bool focusPageList)

@@ -6,7 +6,6 @@
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/meters/UI_ProgressBar.h"
-#include "zylui/ui/InputCapture.h"
 
 namespace zylui::dialogs {
 namespace {
@@ -72,11 +71,7 @@ UI_ProgressDialog::UI_ProgressDialog(drawbot::SupplierInterface const* supplier,
     Initialize(extraText);
 }
 
-UI_ProgressDialog::~UI_ProgressDialog()
-{
-    if (auto const capture = ui::UI_NodeManager::Get()->GetInputCapture())
-        capture->Cancel();
-}
+UI_ProgressDialog::~UI_ProgressDialog() = default;
 
 void UI_ProgressDialog::Initialize(UTF16String const& extraText)
 {

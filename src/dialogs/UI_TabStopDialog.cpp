@@ -5,6 +5,7 @@
 #include "zylui/controls/UI_OwnerDrawButton.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/meters/UI_TabStop.h"
+#include "zylui/utility/StringUtils.h"
 
 #include <boost/make_shared.hpp>
 
@@ -48,8 +49,9 @@ UI_TabStopDialog::UI_TabStopDialog(boost::intrusive_ptr<controls::TabStopClientI
     mRuler = GetControl<controls::UI_TabStop>("TabStop");
     mRuler->SetClientInterface(client);
     mRuler->GetJustificationPopupWindow()->SetOwner(this);
-    for (auto const* const id : {"LeftAlign", "CenterAlign", "RightAlign"})
-        AddJustifyButton(id);
+    AddJustifyButton("LeftAlign", "$$$/zylui/dialogs/LeftTab=Left Tab");
+    AddJustifyButton("CenterAlign", "$$$/zylui/dialogs/CenterTab=Center Tab");
+    AddJustifyButton("RightAlign", "$$$/zylui/dialogs/RightTab=Right Tab");
     mJustifyButtons.front()->SetValue(controls::kButtonOn);
 
     LimitSize();
@@ -76,9 +78,11 @@ void UI_TabStopDialog::UI_NodeChanged(NodeChange change)
     UI_ArchivedDialog::UI_NodeChanged(change);
 }
 
-void UI_TabStopDialog::AddJustifyButton(char const* id)
+void UI_TabStopDialog::AddJustifyButton(char const* id, char const* toolTip)
 {
+    constexpr Long32 kToolTipWidth = 400;
     auto const button = GetControl<controls::UI_OwnerDrawButton>(id);
+    button->UI_SetToolTip(utility::LocalizeString(toolTip), kToolTipWidth);
     mJustifyButtons.push_back(button);
     button->NotifyWhenChanged(mHeard.Add(
         [this](controls::UI_ControlChangedMessage* message) { JustifyButtonChanged(message); }));

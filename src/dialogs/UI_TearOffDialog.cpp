@@ -1,5 +1,6 @@
 #include "zylui/dialogs/UI_TearOffDialog.h"
 
+#include "lists/CallHook.h"
 #include "zylui/controls/UI_RadioGroup.h"
 
 namespace zylui::controls {
@@ -27,9 +28,11 @@ void UI_TearOffDialog::SetTools(Tools const& buttons)
 {
     mTools = buttons;
     mGroup->DeleteChildren();
+    mHeard.Clear(); // some may stay
     PointT<float> size{0, 0};
     for (auto const& tool : mTools) {
-        tool->NotifyWhenChanged(mToolChanged);
+        tool->NotifyWhenChanged(mHeard.Add(
+            [this](ui::MessageT<ui::UI_Node>* message) { CallHook(mToolChanged, message); }));
         tool->UI_SetLocalRectF({size.x, 0, 0, size.y}); // it takes the size of its picture
         PointT<float> const own = tool->UI_GetLocalRectF(false).GetSize();
         size = {size.x + own.x, std::max(size.y, own.y)};

@@ -1,4 +1,5 @@
 #include "support/DialogTest.h"
+#include "zylui/containers/UI_ScrollView.h"
 #include "zylui/controls/UI_OwnerDrawButton.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
@@ -7,6 +8,7 @@
 #include "zylui/dialogs/UI_TabStopDialog.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/meters/UI_ProgressBar.h"
+#include "zylui/sliders/UI_Slider.h"
 
 namespace zylui::dialogs {
 namespace {
@@ -73,6 +75,38 @@ TEST_F(ArchivedDialogTest, AJobThatFailsGivesTheWindowBack)
     EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
 }
 
+TEST_F(ArchivedDialogTest, NothingStopsAJobWhileItsCancelButtonIsDisabled)
+{
+    boost::intrusive_ptr<UI_ProgressDialog> const dialog(
+        new UI_ProgressDialog(supplier, L"Export", L"", content.get(), false, true));
+    dialog->BeginModal();
+    dialog->DisableCancelButton(true);
+    desk.Press(VK_ESCAPE);
+    desk.Press(VK_F4, {VK_MENU});
+    EXPECT_FALSE(dialog->IsClosed());
+    dialog->DisableCancelButton(false);
+    desk.Press(VK_F4, {VK_MENU});
+    EXPECT_TRUE(dialog->IsClosed());
+    dialog->EndModal();
+}
+
+TEST_F(ArchivedDialogTest, TheEndOfAJobLeavesDragsInOtherWindowsAlone)
+{
+    boost::intrusive_ptr<UI_ProgressDialog> dialog(
+        new UI_ProgressDialog(supplier, L"Export", L"", content.get(), false, true));
+    auto const slider = Show(new controls::UI_Slider(controls::kSliderPointsUp), {10, 10, 300, 20});
+    slider->SetExtent({0, 100});
+    dialog->BeginModal();
+    dialog->EndModal();
+    MoveTo(*slider, {50, 10});
+    desk.Hold(VK_LBUTTON);
+    MoveTo(*slider, {150, 10});
+    dialog.reset();
+    MoveTo(*slider, {200, 10});
+    desk.Release(VK_LBUTTON);
+    EXPECT_GT(slider->GetValue(), 60);
+}
+
 TEST_F(ArchivedDialogTest, NoKeyClosesTheWindowUnderAJobThatCannotBeCancelled)
 {
     UI_ProgressDialog dialog(supplier, L"Export", L"", content.get(), false, false);
@@ -137,6 +171,37 @@ TEST_F(ArchivedDialogTest, PagesAreChosenInTheListAndHearTheEnd)
         (std::vector<std::string>{"1shown", "1hidden", "2shown", "1cancel", "2cancel"}));
 }
 
+TEST_F(ArchivedDialogTest, PagesTooLargeForTheScreenScrollAboveTheButtons)
+{
+    desk.SetScreens({{{0, 0, 1366, 768}, {0, 0, 1366, 728}, true, L""}});
+    manager.SetScaleMatrix({{0, 0}, {1.5, 1.5}});
+    boost::intrusive_ptr<UI_PagedDialog> const dialog(
+        new UI_PagedDialog(supplier, L"Preferences", content.get()));
+    boost::intrusive_ptr<TestPage> const page(new TestPage(1, L"General", heard));
+    page->GetRoot()->UI_SetLocalRectF({0, 0, 400, 450});
+    auto const last = Add<controls::UI_TextButton>(*page->GetRoot(), {10, 420, 80, 20});
+    last->SetWantsKeyboardFocus(true);
+    dialog->AddPage(page);
+    dialog->UpdateDialogSizes();
+    dialog->SetActivePage(1);
+    auto const ok = dialog->GetNodeForID("OKButton");
+    auto const getBottom = [](ui::UI_Node const& node) {
+        return node.UI_LocalToGlobalF(node.UI_GetLocalRectF(false)).Bottom();
+    };
+    InDialog([&] {
+        EXPECT_LT(getBottom(*ok), 728);
+        EXPECT_GT(getBottom(*last), getBottom(*ok));
+        desk.Press(VK_TAB); // from the list
+    });
+    InDialog([&] {
+        EXPECT_TRUE(last->UI_HasKeyboardFocus(/*leafOnly=*/false));
+        EXPECT_LT(getBottom(*last), getBottom(*ok));
+        desk.Press(VK_ESCAPE);
+    });
+    CloseInTheEnd();
+    dialog->RunModalAndProcessResponse(/*focusPageList=*/true);
+}
+
 class TabStopDialogTest : public ArchivedDialogTest {
 protected:
     class Stops : public controls::TabStopClientInterface {
@@ -163,6 +228,9 @@ TEST_F(TabStopDialogTest, OneWayToJustifyIsAlwaysChosen)
     dialog->UI_Show(true);
     dialog->UI_Activate();
     auto const right = dialog->GetControl<controls::UI_OwnerDrawButton>("RightAlign");
+    UTF16String name;
+    accessibility::FindNameForAccessibleObject(right.get(), name);
+    EXPECT_EQ(name, L"Right Tab");
     Click(*right);
     Click(*right);
     EXPECT_EQ(right->GetValue(), controls::kButtonOn);

@@ -45,6 +45,9 @@ TEST_F(TearOffDialogTest, StaysOpenUntilItsCloseBoxIsPressed)
     Click(*buttons[1]);
     EXPECT_EQ(TakeHeard(), std::vector<std::string>{"tool"});
     EXPECT_EQ(buttons[1]->GetValue(), kRadioOn);
+    palette->SetTools(buttons); // the same ones
+    Click(*buttons[0]);
+    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"tool"});
 
     desk.Press(VK_ESCAPE);
     EXPECT_TRUE(palette->UI_IsShown());

@@ -5,6 +5,7 @@
 
 namespace zylui::controls {
 class UI_ListBox;
+class UI_ScrollView;
 } // namespace zylui::controls
 
 namespace zylui::dialogs {
@@ -42,9 +43,12 @@ private:
     void Init();
     void ShowSelectedPage();
     float GetNeededListWidth() const;
+    void PlacePages(PointT<float> size, bool scrolls);
 
     boost::intrusive_ptr<controls::UI_ListBox> mList;
     boost::intrusive_ptr<ui::UI_SubView> mPageArea;
+    boost::intrusive_ptr<controls::UI_ScrollView>
+        mScrollView; // with pages too large for the screen
     std::vector<Page> mPages; // as in the list
     Page mActivePage;
 };

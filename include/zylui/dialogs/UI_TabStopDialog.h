@@ -28,7 +28,7 @@ private:
     using JustifyButton = boost::intrusive_ptr<controls::UI_OwnerDrawButton>;
 
     void LimitSize();
-    void AddJustifyButton(char const* id);
+    void AddJustifyButton(char const* id, char const* toolTip);
     void JustifyButtonChanged(controls::UI_ControlChangedMessage* message);
     void DrawJustifyButton(JustifyButton button, drawbot::Drawbot* drawbot) const;
     std::size_t GetJustification(controls::UI_OwnerDrawButton const* button) const;

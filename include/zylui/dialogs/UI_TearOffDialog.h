@@ -46,6 +46,7 @@ private:
     boost::intrusive_ptr<UI_RadioGroup> const mGroup;
     Tools mTools;
     zylcore::utility::SharedFunctions<ui::MessageCallback> mCloseFunctions;
+    Connections mHeard; // from the tools
 };
 
 } // namespace zylui::controls
