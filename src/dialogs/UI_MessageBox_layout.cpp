@@ -98,12 +98,10 @@ void UI_MessageBox::UpdateSmartLayout()
     float const greatest =
         GetScreenSize(*this).y - kHeightBelowMonitorHeightRequiringVerticalScrollbars;
     bool const scrolls = size.y > greatest;
-    float const besideText = scrolls ? kScrollBarAndMargins : 0;
-    SetContentSize({size.x + besideText, std::min(size.y, greatest)});
+    float const besideLines = scrolls ? kScrollBarAndMargins : 0;
+    SetContentSize({size.x + besideLines, std::min(size.y, greatest)});
     LayOut(GetViewContainer()->UI_GetLocalRectF(false));
-    RectT<float> const text = mText->UI_GetLocalRectF(true);
-    mScrollingText->UI_SetLocalRectF(
-        {text.GetOrigin(), {text.Width() + besideText, text.Height()}});
+    mScrollingText->UI_SetLocalRectF(mText->UI_GetLocalRectF(true));
     mScrollingText->UI_Show(scrolls);
     mText->UI_Show(!scrolls);
     OS_Dialog::Center();
