@@ -191,8 +191,9 @@ void NoteTakenInput(Event const& event)
         KeepDraft();
     if (event.type == Event::Type::Key && event.down)
         altStandsAlone = event.virtualKey == VK_MENU && !event.extended;
-    else if (event.type == Event::Type::Button || event.type == Event::Type::Wheel)
-        altStandsAlone = false;
+    else if (event.type == Event::Type::Button || event.type == Event::Type::Wheel
+        || event.type == Event::Type::CloseWished || event.type == Event::Type::FocusLost)
+        altStandsAlone = false; // the desktop keeps F4 and Tab to itself
 }
 
 std::wstring const& GetDraft()

@@ -436,6 +436,22 @@ TEST_F(MenuBarTest, AltWithAClickIsNotForTheMenus)
     EXPECT_EQ(chosen, 0u);
 }
 
+TEST_F(MenuBarTest, AltWithWhichTheDesktopDidSomethingIsNotForTheMenus)
+{
+    using Type = platform::Desktop::Event::Type;
+    for (auto const type : {Type::CloseWished, Type::FocusLost}) {
+        desk.Hold(VK_MENU);
+        platform::Desktop::Event event;
+        event.type = type; // Alt with F4 or Tab, which the desktop keeps to itself
+        desk.Push(event);
+        desk.SwitchBack();
+        desk.Later([&] { desk.Press(VK_DOWN); });
+        desk.Later([&] { desk.Press(VK_RETURN); });
+        desk.Release(VK_MENU);
+        EXPECT_EQ(chosen, 0u);
+    }
+}
+
 TEST_F(MenuBarTest, GoesWithItsWindow)
 {
     DestroyWindow(window);
