@@ -205,32 +205,33 @@ bool UI_DialogViewContainer::UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent c
 // taken back only when the dialog ends by an Escape. If it stays, people go on where they were.
 bool UI_DialogViewContainer::Answer(Response answer, UI_Node* focused, KeyboardEvent const& event)
 {
-    bool const accepts = answer == kResponseOK;
-    boost::intrusive_ptr<UI_Button> const button(accepts ? FindOkButton() : mCancelButton.get());
-    NotifyFunction const callback = accepts ? mReturnKey : mEscapeKey;
-    if (button || callback) // else the character tells the dialog
-        DropPendingCharacter(accepts ? L'\r' : kEscape);
-    if (event.IsRepeat())
-        return true; // of a press that had its effect, maybe in another window
-
     auto const keepAlive = HoldIfCounted(this);
     auto const keepFocusedAlive = HoldIfCounted(focused);
     mAnswer = answer;
-    if (accepts)
-        CommitFocusedNode(kCommitChangeReason_Commit);
-    zylcore::config::ErrorManager::Get().Run([&] {
-        if (!button && callback)
-            (*callback)();
-        else if (!button)
-            Ask(answer);
-        else if (!accepts || button->UI_AreAllParentsVisible())
-            button->PerformAction(true, event.GetModKey(), /*interactive=*/false);
-    });
+    if (!event.IsRepeat()) // of a press that had its effect, maybe in another window
+        zylcore::config::ErrorManager::Get().Run([&] { Press(answer, event.GetModKey()); });
     bool const stays = std::exchange(mAnswer, kResponseNone) != kResponseNone;
     UI_Node const* const now = UI_GetKeyboardFocusLeafNode();
     if (stays && (!now || focused->UI_IsChildOf(*now)))
         UI_RestoreFocus(*focused);
     return true;
+}
+
+void UI_DialogViewContainer::Press(Response answer, Flags<unsigned char> modifiers)
+{
+    bool const accepts = answer == kResponseOK;
+    boost::intrusive_ptr<UI_Button> const button(accepts ? FindOkButton() : mCancelButton.get());
+    NotifyFunction const callback = accepts ? mReturnKey : mEscapeKey;
+    if (button || callback) // else the character tells the dialog
+        DropPendingCharacter(accepts ? L'\r' : kEscape);
+    if (accepts)
+        CommitFocusedNode(kCommitChangeReason_Commit);
+    if (!button && callback)
+        (*callback)();
+    else if (!button)
+        Ask(answer);
+    else if (!accepts || button->UI_AreAllParentsVisible())
+        button->PerformAction(true, modifiers, /*interactive=*/false);
 }
 
 void UI_DialogViewContainer::DialogEnds()

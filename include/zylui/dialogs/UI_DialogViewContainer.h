@@ -80,6 +80,7 @@ protected:
 private:
     bool IsForTextEdit(UI_Node* target, KeyboardEvent const& event) const;
     bool Answer(Response answer, UI_Node* focused, KeyboardEvent const& event);
+    void Press(Response answer, Flags<unsigned char> modifiers);
     controls::UI_Button* FindOkButton(); // for Return
     static controls::UI_Button* FindDefaultButton(UI_Container* container);
 
