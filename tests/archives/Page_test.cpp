@@ -222,7 +222,10 @@ TEST_F(PageTest, SaysWhatIsLeftToTheProgram)
     boost::intrusive_ptr<UI_ArchivedDialog> const dialog(
         new UI_ArchivedDialog(window.UI_GetDrawSupplier(), WriteBack(), L"Shots", &window, true,
             false, {0, 0}, {}, false, {}));
-    dialog->SetOkButton(dialog->GetControl<controls::UI_TextButton>("OK"));
+    dialog->SetContentSize({200, 100});
+    auto const ok = dialog->GetControl<controls::UI_TextButton>("OK");
+    ok->UI_SetLocalRectF({10, 70, 80, 20});
+    dialog->SetOkButton(ok);
     UTF16String name;
     desk.Later([&] { desk.Press(VK_RETURN); });
 
