@@ -57,6 +57,7 @@ private:
     void ScrollTo(int line, int x);
     void Scroll(ScrollBar const& bar, int by); // from where the bar stands
     void ScrollToCaret();
+    void SettleLines();
 
     void SetText(wchar_t const* text);
     void Replace(std::wstring_view text, bool mayUndo = true);
@@ -206,6 +207,14 @@ void Edit::ScrollTo(int line, int x)
     Redraw();
 }
 
+// For who asks for their numbers. What shows stays.
+void Edit::SettleLines()
+{
+    auto const first = mLines.GetRange(GetFirstLine()).first;
+    mLines.Settle();
+    mFirstLine = mLines.Find(first);
+}
+
 void Edit::Scroll(ScrollBar const& bar, int by)
 {
     if (bar.isVertical)
@@ -221,6 +230,8 @@ void Edit::ScrollToCaret()
     int const x = GetPosition(mText.GetCaret()).x;
     ScrollTo(std::max(std::min(GetFirstLine(), line), line - GetPageSize() + 1),
         GetScrolledX() + std::min(x - area.left, 0) + std::max(x + 1 - area.right, 0));
+    if (mLines.Find(mText.GetCaret()) != line)
+        ScrollToCaret(); // lines above it were broken only now
 }
 
 void Edit::SetText(wchar_t const* text)
@@ -500,6 +511,7 @@ void Edit::Paint() const
     cairo_rectangle(cairo.get(), area.left, area.top, GetWidth(area), GetHeight(area));
     cairo_clip(cairo.get());
     int const lineHeight = mLines.GetLineHeight();
+    mLines.Settle(GetFirstLine(), GetFirstLine() + GetPageSize());
     int const last = std::min(mLines.GetCount(), GetFirstLine() + GetHeight(area) / lineHeight + 1);
     int top = area.top;
     for (int line = GetFirstLine(); line < last; ++line) {
@@ -590,7 +602,7 @@ LRESULT Edit::TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
         ScrollTo(GetFirstLine() + static_cast<int>(lParam), mScrolledX);
         return IsMultiLine();
     case EM_GETLINECOUNT:
-        mLines.Settle();
+        SettleLines();
         return mLines.GetCount();
     case EM_REPLACESEL:
         Replace(reinterpret_cast<wchar_t const*>(lParam), wParam);
@@ -609,7 +621,7 @@ LRESULT Edit::TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
         mText.ForgetUndo();
         return 0;
     case EM_LINEFROMCHAR:
-        mLines.Settle();
+        SettleLines();
         return mLines.Find(static_cast<int>(wParam) == -1 ? mText.GetStart() : wParam);
     case EM_SETPASSWORDCHAR:
         mIsPassword = wParam;
@@ -618,7 +630,7 @@ LRESULT Edit::TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
         Redraw();
         return 0;
     case EM_GETFIRSTVISIBLELINE:
-        mLines.Settle();
+        SettleLines();
         return GetFirstLine();
     case EM_SETREADONLY:
         mWindow.style = wParam ? mWindow.style | ES_READONLY : mWindow.style & ~ES_READONLY;

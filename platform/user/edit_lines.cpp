@@ -8,6 +8,7 @@ namespace platform {
 namespace {
 
 constexpr std::size_t kLongestRun = 256;
+constexpr std::size_t kRunsAtFirst = 10000; // which take no time that people notice
 
 int GetReach(EditLines::Run const& run)
 {
@@ -91,6 +92,15 @@ void EditLines::Settle(int firstLine, int lastLine) const
         if (runs[i].isRough)
             LayOut(i, i + 1);
     }
+}
+
+void EditLines::Settle() const
+{
+    auto const& runs = GetRuns();
+    auto const isRough = [](Run const& run) { return run.isRough; };
+    auto const first = std::find_if(runs.begin(), runs.end(), isRough);
+    if (first != runs.end())
+        LayOut(static_cast<std::size_t>(first - runs.begin()), runs.size());
 }
 
 int EditLines::GetLineHeight() const
@@ -206,6 +216,12 @@ EditLines::Runs EditLines::Measure(std::size_t start, std::size_t wantedEnd) con
     return {{start, end, 0, 0, static_cast<int>(MakeLabel(start, end)->GetSize().cx)}};
 }
 
+// To be broken when somebody gets there
+EditLines::Runs EditLines::GetRoughLine(std::size_t start) const
+{
+    return {{start, FindLineEnd(start, mText.size()), 0, 0, 0, true}};
+}
+
 EditLines::Runs EditLines::BreakAtWords(std::size_t start) const
 {
     for (auto length = kLongestRun;; length *= 2) {
@@ -233,7 +249,9 @@ void EditLines::LayOut(std::size_t first, std::size_t next) const
     auto const firstKnown = next;
     while (!isDone) {
         auto const wantedEnd = next < mRuns.size() ? mRuns[next].start : mText.size();
-        for (auto run : Measure(start, wantedEnd)) {
+        bool const isFarOff =
+            mRuns.empty() && mBreaks == Breaks::AtWords && fresh.size() > kRunsAtFirst;
+        for (auto run : isFarOff ? GetRoughLine(start) : Measure(start, wantedEnd)) {
             if (!fresh.empty() || first > 0)
                 Place(run, fresh.empty() ? mRuns[first - 1] : fresh.back());
             fresh.push_back(run);

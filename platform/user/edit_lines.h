@@ -2,7 +2,6 @@
 
 #include "platform/gdi/drawing.h"
 
-#include <limits>
 #include <optional>
 #include <string>
 #include <utility>
@@ -13,7 +12,8 @@ namespace platform {
 // The lines of an edit control's text. There is always one. Lines are laid out when somebody first
 // asks for them, in runs of some hundred characters at most, and after a change only the runs
 // around it anew. So a key costs the same in a long line and in a long text. Where it moves all
-// breaks behind it, as without blanks, these stay rough until they are settled.
+// breaks behind it, as without blanks, these stay rough until they are settled, and so does what
+// lies far behind the first lines.
 class EditLines {
 public:
     enum class Breaks { None, AtEnds, AtWords };
@@ -38,7 +38,7 @@ public:
     void NoteChange(std::size_t place, std::size_t removed, std::size_t added);
 
     void Settle(int firstLine, int lastLine) const;
-    void Settle() const { Settle(0, std::numeric_limits<int>::max()); }
+    void Settle() const;
 
     int GetLineHeight() const;
     int GetCount() const { return GetRuns().back().line + 1; }
@@ -70,6 +70,7 @@ private:
     std::size_t GetNextStart(std::size_t end) const;
     Runs Measure(std::size_t start, std::size_t wantedEnd) const;
     Runs BreakAtWords(std::size_t start) const;
+    Runs GetRoughLine(std::size_t start) const;
     void LayOut(std::size_t first, std::size_t next) const;
     void Place(Run& run, Run const& before) const;
 

@@ -365,6 +365,23 @@ TEST_F(EditTest, ChangedLinesBreakAsFreshOnesDo)
     }
 }
 
+// Lines far behind the first ones are broken when somebody gets there.
+TEST_F(EditTest, PeopleGetToTheEndOfAHugeText)
+{
+    constexpr int kParagraphs = 15000;
+    Open(ES_MULTILINE, 80);
+    std::wstring text = L"words for two lines";
+    for (int i = 1; i < kParagraphs; ++i)
+        text += L"\r\nwords for two lines";
+    SetText(text.c_str());
+    desk.Press(VK_END, {VK_CONTROL});
+    auto const getTopPlace = [&] { return LOWORD(Send(EM_CHARFROMPOS, 0, MAKELPARAM(0, 0))); };
+    auto const top = getTopPlace();
+    EXPECT_EQ(Send(EM_GETLINECOUNT), 2 * kParagraphs);
+    EXPECT_EQ(getTopPlace(), top);
+    EXPECT_LT(2 * kParagraphs - Send(EM_GETFIRSTVISIBLELINE), 10);
+}
+
 TEST_F(EditTest, TheHalvesOfALineEndMeet)
 {
     Open(ES_MULTILINE, 150);
