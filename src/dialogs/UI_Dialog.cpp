@@ -76,7 +76,8 @@ void UI_Dialog::SetOkButton(boost::intrusive_ptr<UI_Button> button)
     mContainer->SetOkButton(button, /*connect=*/false);
     if (!button)
         return;
-    mContainer->Connect(*button, mHeard.Add([this] { DefaultCloseOk(); }));
+    mContainer->Connect(
+        *button, UI_DialogViewContainer::kResponseOK, mHeard.Add([this] { DefaultCloseOk(); }));
     button->SetDefaultAppearance(true);
 }
 
@@ -84,7 +85,8 @@ void UI_Dialog::SetCancelButton(boost::intrusive_ptr<UI_Button> button)
 {
     mContainer->SetCancelButton(button, /*connect=*/false);
     if (button)
-        mContainer->Connect(*button, mHeard.Add([this] { DefaultCloseCancel(); }));
+        mContainer->Connect(*button, UI_DialogViewContainer::kResponseCancel,
+            mHeard.Add([this] { DefaultCloseCancel(); }));
 }
 
 void UI_Dialog::SetButtons(

@@ -54,9 +54,10 @@ UI_DialogViewContainer::~UI_DialogViewContainer() = default;
 
 // Buttons
 
-void UI_DialogViewContainer::Connect(UI_Button& button, MessageCallback const& pressed)
+void UI_DialogViewContainer::Connect(
+    UI_Button& button, Response answer, MessageCallback const& pressed)
 {
-    Connections& presses = mPresses[&button];
+    Connections& presses = mPresses[{&button, answer}];
     presses.Clear(); // one press asks once
     button.NotifyWhenChanged(presses.Add(pressed));
 }
@@ -66,7 +67,7 @@ void UI_DialogViewContainer::SetOkButton(boost::intrusive_ptr<UI_Button> button,
     mOkButton = button;
     if (!button || !connect)
         return;
-    Connect(*button, Callback([this] { DefaultCloseOk(); }));
+    Connect(*button, kResponseOK, Callback([this] { DefaultCloseOk(); }));
     button->SetDefaultAppearance(true);
 }
 
@@ -74,7 +75,7 @@ void UI_DialogViewContainer::SetCancelButton(boost::intrusive_ptr<UI_Button> but
 {
     mCancelButton = button;
     if (button && connect)
-        Connect(*button, Callback([this] { DefaultCloseCancel(); }));
+        Connect(*button, kResponseCancel, Callback([this] { DefaultCloseCancel(); }));
 }
 
 void UI_DialogViewContainer::SetButtons(
@@ -167,8 +168,8 @@ bool UI_DialogViewContainer::IsForTextEdit(UI_Node* target, KeyboardEvent const&
         || (!mTextEditReturnCloses && edit->UI_HasKeyboardFocus(false));
 }
 
-// A text would use up Return and Escape to end its edit before the owner was asked. Other controls
-// may have a use for them, as a search field has while its list is open.
+// Each control sees Return and Escape before the dialog does. A text would end its edit by them,
+// before the owner was asked, so there they are for the field around it, as while its list is open.
 bool UI_DialogViewContainer::UI_DoPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
 {
     bool const isOurs =

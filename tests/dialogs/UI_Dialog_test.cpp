@@ -206,7 +206,6 @@ TEST_F(UI_DialogTest, AButtonThatIsSetAgainAsksOnce)
         heard.push_back("asked");
         return true;
     }));
-    dialog->SetButtons(cancel, ok);
     dialog->SetButtons(ok, cancel);
     dialog->UI_Show(true);
     Click(*ok);

@@ -18,11 +18,11 @@ namespace zylui::ui {
 //
 // Who closes what: the buttons, Return, Escape and the close box call DefaultCloseOk() or
 // DefaultCloseCancel(). These set the response and ask the post-close callback, which may keep the
-// dialog open. If not, they call PostClose(), which ends RunModal() and hides the dialog. A palette
-// stays until its owner hides it or lets go of it in that callback. A dialog closes once.
+// dialog open. If it does not, they call PostClose(), once, which ends RunModal(). A palette stays
+// in view until its owner, in that callback, hides it or lets go of it.
 //
-// One with a node identifier of its own remembers where people left it: set
-// the identifier and the size first, then call Position().
+// A dialog with a node identifier of its own remembers where people left it: set the identifier and
+// the size first, then call Position().
 class ZYLUI_API UI_Dialog : public OS_Dialog {
 public:
     using Response = UI_DialogViewContainer::Response;

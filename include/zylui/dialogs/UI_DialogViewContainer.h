@@ -44,8 +44,8 @@ public:
     void SetOkButtonOnFocus() { mOkButton->UI_GainKeyboardFocus(kFocusRestored); }
     void SetCancelButtonOnFocus() { mCancelButton->UI_GainKeyboardFocus(kFocusRestored); }
 
-    // What a press on the button does, in place of what it did for this container before
-    void Connect(controls::UI_Button& button, MessageCallback const& pressed);
+    // A press on the button calls this, in place of what it called for the same answer before.
+    void Connect(controls::UI_Button& button, Response answer, MessageCallback const& pressed);
 
     // Sets the response and asks the post-close callback. Answers whether the dialog may close.
     bool Ask(Response response);
@@ -99,7 +99,7 @@ private:
     NotifyFunction mReturnKey;
     NotifyFunction mEscapeKey;
     UI_NodeManager::AddAndRemoveKeyboardEventFilterNode mKeyboardFilter;
-    std::map<controls::UI_Button const*, Connections> mPresses;
+    std::map<std::pair<controls::UI_Button const*, Response>, Connections> mPresses;
 };
 
 } // namespace zylui::ui
