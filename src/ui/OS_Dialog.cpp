@@ -376,6 +376,8 @@ void OS_Dialog::UI_Show(bool show)
     if (!show && mViewContainer)
         mViewContainer->DialogEnds();
     OS_Window::UI_Show(show);
+    if (!show && mModal)
+        PostMessageW(GetPlatformWindow(), WM_NULL, 0, 0); // the loop looks whether that was all
 }
 
 void OS_Dialog::UI_PostClose()

@@ -248,6 +248,25 @@ TEST_F(DialogTest, EndingTheModalStateEndsItsLoop)
     EXPECT_FALSE(dialog.IsClosed());
 }
 
+TEST_F(DialogTest, IsOverWhenItsHostHidesIt)
+{
+    TestDialog dialog(first.GetPlatformWindow());
+    auto const show = [&](int command) {
+        desk.Later([=] { ShowWindow(first.GetPlatformWindow(), command); });
+    };
+    show(SW_SHOWMINIMIZED); // which hides the dialog for a while
+    show(SW_RESTORE);
+    desk.Later([&] {
+        EXPECT_TRUE(dialog.UI_IsShown());
+        EXPECT_EQ(manager.GetModalWindow(), &dialog);
+        dialog.UI_Show(false);
+    });
+    desk.Later([&] { dialog.PostClose(); }); // for else it would never return
+    dialog.RunModal();
+    EXPECT_FALSE(dialog.IsClosed());
+    EXPECT_TRUE(IsEnabled(first));
+}
+
 TEST_F(DialogTest, QuittingEndsEveryLoop)
 {
     TestDialog outer(first.GetPlatformWindow());
