@@ -1,6 +1,6 @@
 #include "zylui/dialogs/SimpleBoxes.h"
 
-#include "zylui/entry/UI_TextEdit.h"
+#include "NamedTextEdit.h"
 #include "zylui/layout/StrategicLayoutDecorator.h"
 
 namespace zylui::dialogs {
@@ -10,24 +10,6 @@ using controls::UI_TextButton;
 using controls::UI_TextEdit;
 
 namespace {
-
-// Screen readers call it by the question.
-class AnswerField : public UI_TextEdit {
-public:
-    explicit AnswerField(UTF16String const& question)
-        : mQuestion(question)
-    {
-    }
-
-    bool Acc_GetName(UTF16String& name) const override
-    {
-        name = mQuestion;
-        return true;
-    }
-
-private:
-    UTF16String mQuestion;
-};
 
 void InsertField(UI_MessageBox& box, intrusive_ptr<UI_TextEdit> const& field, bool besideMessage)
 {
@@ -64,7 +46,7 @@ bool SimpleInputBox(drawbot::SupplierInterface const* supplier, UTF16String cons
     intrusive_ptr<UI_MessageBox> const box(new UI_MessageBox(supplier, title, message,
         okButton | cancelButton, okButton, UI_MessageBox::kNoIcon,
         intrusive_ptr<ui::UI_Node>(parent), /*windowStyle=*/0, minWidth, minHeight, nullptr));
-    intrusive_ptr<UI_TextEdit> const field(new AnswerField(message));
+    intrusive_ptr<UI_TextEdit> const field(new NamedTextEdit(message));
     field->SetValue(value);
     field->UI_SetNodeID("InputBox");
     box->RegisterForKeyboardFocus(field, 0, /*makeInitial=*/true);

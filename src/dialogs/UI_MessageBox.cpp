@@ -1,12 +1,12 @@
 #include "zylui/dialogs/UI_MessageBox.h"
 
+#include "NamedTextEdit.h"
 #include "ScMnemonics.h"
 #include "ui/GetNativeWindow.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/dialogs/UI_MBIconStaticImage.h"
-#include "zylui/entry/UI_TextEdit.h"
 
 namespace zylui::dialogs {
 
@@ -149,8 +149,11 @@ void UI_MessageBox::InitTextMessage()
     GetViewContainer()->ChildPushBack(mText);
     mText->UI_Show(true);
 
-    mScrollingText = new controls::UI_TextEdit(Flags<ULong32>(controls::kEditTextFlag_Multiline
-        | controls::kEditTextFlag_VerticalScrollBar | controls::kEditTextFlag_ReadOnly));
+    UTF16String title;
+    Acc_GetName(title);
+    mScrollingText = new NamedTextEdit(title,
+        Flags<ULong32>(controls::kEditTextFlag_Multiline | controls::kEditTextFlag_VerticalScrollBar
+            | controls::kEditTextFlag_ReadOnly));
     mScrollingText->SetValue(mMessage);
     mScrollingText->UI_SetNodeID("Message With Scrollbar");
     GetViewContainer()->ChildPushBack(mScrollingText);

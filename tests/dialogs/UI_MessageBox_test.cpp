@@ -187,19 +187,25 @@ TEST_F(MessageBoxTest, ALongMessageScrollsWithinTheScreen)
     UTF16String lines = L"Reel 0 is missing.";
     for (int i = 1; i < kLines; ++i)
         lines += L"\nReel " + std::to_wstring(i) + L" is missing.";
-    auto const askField = [this](UINT message) {
+    auto const findField = [this] {
         auto const container = GetBox().GetViewContainer();
+        controls::UI_TextEdit* field = nullptr;
+        for (std::size_t i = 0; !field; ++i)
+            field = container->ChildGetAs<controls::UI_TextEdit>(i, /*plain=*/true);
+        return field;
+    };
+    auto const askField = [&](UINT message) {
         HWND field = nullptr;
-        for (std::size_t i = 0; i < container->ChildSize(); ++i) {
-            if (auto* const edit = container->ChildGetAs<controls::UI_TextEdit>(i, /*plain=*/true))
-                edit->Acc_GetPlatformWindow(field);
-        }
+        findField()->Acc_GetPlatformWindow(field);
         return SendMessageW(field, message, 0, 0);
     };
     for (float const scale : {1.f, 2.f}) {
         manager.SetScaleMatrix({{0, 0}, {scale, scale}});
         InDialog([&] {
             EXPECT_EQ(askField(EM_GETLINECOUNT), kLines);
+            UTF16String name;
+            accessibility::FindNameForAccessibleObject(findField(), name);
+            EXPECT_EQ(name, L"Shots"); // the title
             desk.Press(VK_TAB);
         });
         InDialog([this] { desk.Press(VK_NEXT); }); // turns one page
