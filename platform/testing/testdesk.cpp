@@ -79,6 +79,7 @@ TestDesk::TestDesk()
     Event left;
     left.type = Event::Type::PointerLeft;
     Push(left);
+    ForgetPress();
     SwitchBack();
 }
 

@@ -21,7 +21,9 @@ std::optional<HWND> pointed; // by the last event without capture; none: outside
 
 struct Press {
     HWND window = nullptr;
+    HWND topLevel = nullptr; // around that one
     UINT message = 0;
+    int button = 0;
     DWORD time = 0;
     POINT position = {};
 };
@@ -66,14 +68,34 @@ std::shared_ptr<Window> FindTarget(POINT screen)
     return &found == &GetRoot() || found.Is(WS_DISABLED) ? nullptr : found.shared_from_this();
 }
 
-bool CompletesDoubleClick(MSG const& press)
+HWND FindTopLevel(HWND handle)
 {
-    auto const before = std::exchange(lastPress, {press.hwnd, press.message, press.time, press.pt});
-    auto const distance = press.pt - before.position;
-    bool const isSecond = press.hwnd == before.window && press.message == before.message
-        && press.time - before.time <= GetDoubleClickTime()
+    auto const window = FindWindow(handle);
+    return window ? GetTopLevel(*window).handle : nullptr;
+}
+
+bool FollowsLastPress(Event const& press)
+{
+    auto const distance = press.position - lastPress.position;
+    return lastPress.window && press.button == lastPress.button
+        && press.time - lastPress.time <= GetDoubleClickTime()
         && std::abs(distance.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / 2
         && std::abs(distance.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / 2;
+}
+
+// The second press of a double click belongs to the window that got the first, not to the one that
+// opened under the pointer meanwhile, or came to light there.
+bool IsMeantForAnotherWindow(Event const& press, HWND window)
+{
+    return FollowsLastPress(press) && FindTopLevel(window) != lastPress.topLevel;
+}
+
+bool CompletesDoubleClick(Event const& press, MSG const& message)
+{
+    bool const isSecond = FollowsLastPress(press) && message.hwnd == lastPress.window
+        && message.message == lastPress.message;
+    lastPress = {message.hwnd, FindTopLevel(message.hwnd), message.message, press.button,
+        press.time, press.position};
     if (isSecond)
         lastPress = {}; // a third press is an ordinary one
     return isSecond;
@@ -168,6 +190,8 @@ bool TakePointer(Event const& event, MSG& message)
         pointed = message.hwnd;
         HoverFrame(window.get(), isOverFrame ? static_cast<int>(message.wParam) : HTCLIENT);
     }
+    if (isPress && isFree && IsMeantForAnotherWindow(event, message.hwnd))
+        return false;
     if (!window) {
         if (event.type == Event::Type::PointerLeft || !FindOwnWindow(event.position))
             pointed.reset();
@@ -176,7 +200,7 @@ bool TakePointer(Event const& event, MSG& message)
         return false;
     }
 
-    bool const isDouble = isPress && CompletesDoubleClick(message);
+    bool const isDouble = isPress && CompletesDoubleClick(event, message);
     if (isFree) {
         auto const hit = isOverFrame ? message.wParam : HTCLIENT;
         auto const hitAndMessage = MAKELPARAM(hit, GetMessageNumber(event));

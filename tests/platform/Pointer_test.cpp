@@ -112,6 +112,30 @@ TEST_F(PointerTest, TwoPressesMakeADoubleClick)
         takePresses(), (Heard{"left press 10,10", "left second press 10,10", "left press 10,10"}));
 }
 
+// People press twice out of habit, and a window opens or closes in between.
+TEST_F(PointerTest, TheSecondPressOfADoubleClickIsForNoOtherWindow)
+{
+    for (bool const opens : {true, false}) {
+        HWND const above =
+            Make("above", opens ? WS_POPUP : WS_POPUP | WS_VISIBLE, {100, 100, 200, 200}, main);
+        desk.Advance(1000);
+        desk.MoveTo({110, 110});
+        desk.Press(VK_LBUTTON);
+        ShowWindow(above, opens ? SW_SHOWNA : SW_HIDE);
+        TakeHeard();
+        desk.Advance(150);
+        desk.Press(VK_LBUTTON);
+        for (auto const& line : TakeHeard())
+            EXPECT_EQ(line.find("press"), std::string::npos) << line;
+        desk.Advance(1000);
+        desk.Press(VK_LBUTTON);
+        auto const heard = TakeHeard();
+        EXPECT_TRUE(std::any_of(heard.begin(), heard.end(),
+            [](auto const& line) { return line.find("press") != std::string::npos; }));
+        DestroyWindow(above);
+    }
+}
+
 TEST_F(PointerTest, APressActivatesItsWindowUnlessItIsToldNotTo)
 {
     auto* const other = Make("other", WS_POPUP | WS_VISIBLE, {400, 100, 500, 200});
