@@ -2,8 +2,13 @@
 
 #include "platform/dialogs/commdlg.h"
 
-#include "platform/dialogs/chooser.h"
+#include "platform/base/file_names.h"
+#include "platform/base/translation.h"
+#include "platform/desktop/settings.h"
+#include "platform/dialogs/file_request.h"
 #include "platform/dialogs/shell.h"
+#include "platform/dialogs/system_dialogs.h"
+#include "platform/user/window_internal.h"
 
 #include <algorithm>
 #include <cwchar>
@@ -53,49 +58,69 @@ bool WriteResult(std::vector<std::wstring> const& paths, OPENFILENAMEW& dialog)
     return true;
 }
 
-BOOL Ask(OPENFILENAMEW* dialog, FileChooser::Purpose purpose)
+// What the hook sends
+bool TakeHookMessage(
+    FileRequest& request, UINT message, WPARAM wParam, LPARAM lParam, LRESULT* answer)
+{
+    if (message == CDM_GETSPEC) {
+        auto const length = request.GetName().size() + 1;
+        if (wParam >= length)
+            std::wcscpy(reinterpret_cast<LPWSTR>(lParam), request.GetName().c_str());
+        *answer = static_cast<LRESULT>(length);
+    } else if (message == CDM_SETCONTROLTEXT && wParam == edt1) {
+        request.SetName(reinterpret_cast<LPCWSTR>(lParam));
+    } else {
+        return false;
+    }
+    return true;
+}
+
+BOOL Ask(OPENFILENAMEW* dialog, FileRequest::Purpose purpose)
 {
     if (dialog->lStructSize != sizeof *dialog)
         return FALSE;
-    FileChooser chooser(purpose);
+    FileRequest request(purpose);
     if (dialog->lpstrTitle)
-        chooser.title = dialog->lpstrTitle;
-    chooser.SetTakesSeveral(dialog->Flags & OFN_ALLOWMULTISELECT);
-    chooser.SetTypes(ReadTypes(dialog->lpstrFilter));
-    chooser.SetType(dialog->nFilterIndex - 1);
+        request.title = dialog->lpstrTitle;
+    request.takesSeveral = dialog->Flags & OFN_ALLOWMULTISELECT;
+    request.SetTypes(ReadTypes(dialog->lpstrFilter));
+    request.SetType(dialog->nFilterIndex - 1);
     if (dialog->lpstrInitialDir)
-        chooser.SetFolder(dialog->lpstrInitialDir);
+        request.SetFolder(dialog->lpstrInitialDir);
     std::wstring const proposed = dialog->lpstrFile;
     auto const name = proposed[0] == L'/' ? proposed.rfind(L'/') + 1 : 0; // behind a whole path
     if (name)
-        chooser.SetFolder(proposed.substr(0, name));
-    chooser.SetName(proposed.substr(name));
+        request.SetFolder(proposed.substr(0, name));
+    request.SetName(proposed.substr(name));
     HWND hook = nullptr;
     if (dialog->Flags & OFN_ENABLEHOOK) {
-        chooser.opened = [&] {
+        request.opened = [&] {
             hook = CreateWindowExW(0, kDialogClass, nullptr, WS_CHILD, 0, 0, 0, 0,
-                chooser.GetWindow(), nullptr, nullptr, nullptr);
+                request.GetWindow(), nullptr, nullptr, nullptr);
             dialog->lpfnHook(hook, WM_INITDIALOG, 0, reinterpret_cast<LPARAM>(dialog));
         };
-        chooser.typeChanged = [&] {
-            dialog->nFilterIndex = static_cast<DWORD>(chooser.GetType()) + 1;
-            OFNOTIFYW notice = {{chooser.GetWindow(), 0, CDN_TYPECHANGE}, dialog, nullptr};
+        request.takeMessage = [&](UINT message, WPARAM wParam, LPARAM lParam, LRESULT* answer) {
+            return TakeHookMessage(request, message, wParam, lParam, answer);
+        };
+        request.typeChanged = [&] {
+            dialog->nFilterIndex = static_cast<DWORD>(request.GetType()) + 1;
+            OFNOTIFYW notice = {{request.GetWindow(), 0, CDN_TYPECHANGE}, dialog, nullptr};
             dialog->lpfnHook(hook, WM_NOTIFY, 0, reinterpret_cast<LPARAM>(&notice));
         };
     }
-    chooser.mayAccept = [&] {
-        auto const paths = chooser.GetResults();
+    request.mayAccept = [&] {
+        auto const paths = request.GetResults();
         bool const fits = paths.empty() || WriteResult(paths, *dialog);
         if (!fits)
-            chooser.Complain(paths.size() > 1
+            request.Complain(paths.size() > 1
                     ? GetText("$$$/platform/dialogs/TooMany=These are too many files.")
                     : GetText("$$$/platform/dialogs/TooLong=The path of this file is too long."));
         return fits;
     };
-    if (!chooser.Choose(dialog->hwndOwner))
+    if (!request.Ask(dialog->hwndOwner))
         return FALSE;
-    dialog->nFilterIndex = static_cast<DWORD>(chooser.GetType()) + 1;
-    return !chooser.GetResults().empty();
+    dialog->nFilterIndex = static_cast<DWORD>(request.GetType()) + 1;
+    return !request.GetResults().empty();
 }
 
 // Nobody looks inside.
@@ -111,30 +136,39 @@ using namespace platform;
 
 BOOL GetOpenFileNameW(OPENFILENAMEW* dialog)
 {
-    return Ask(dialog, FileChooser::Purpose::Open);
+    return Ask(dialog, FileRequest::Purpose::Open);
 }
 
 BOOL GetSaveFileNameW(OPENFILENAMEW* dialog)
 {
-    return Ask(dialog, FileChooser::Purpose::Save);
+    return Ask(dialog, FileRequest::Purpose::Save);
 }
 
 ITEMIDLIST* SHBrowseForFolderW(BROWSEINFOW* dialog)
 {
-    FileChooser chooser(FileChooser::Purpose::Folder);
+    FileRequest request(FileRequest::Purpose::Folder);
     auto const tell = [&](UINT message, LPARAM parameter) {
         if (dialog->lpfn)
-            dialog->lpfn(chooser.GetWindow(), message, parameter, dialog->lParam);
+            dialog->lpfn(request.GetWindow(), message, parameter, dialog->lParam);
     };
-    chooser.opened = [&] { tell(BFFM_INITIALIZED, 0); };
-    chooser.selectionChanged = [&] {
-        auto* const item = MakeItemList(chooser.GetSelectedPath());
+    request.opened = [&] { tell(BFFM_INITIALIZED, 0); };
+    request.takeMessage = [&](UINT message, WPARAM, LPARAM text, LRESULT*) {
+        if (message == BFFM_SETSELECTIONW)
+            request.Enter(ToFileName(reinterpret_cast<LPCWSTR>(text)));
+        else if (message == BFFM_SETSTATUSTEXTW)
+            request.SetNotice(reinterpret_cast<LPCWSTR>(text));
+        else
+            return false;
+        return true;
+    };
+    request.selectionChanged = [&] {
+        auto* const item = MakeItemList(request.GetChosenPath());
         tell(BFFM_SELCHANGED, reinterpret_cast<LPARAM>(item));
         CoTaskMemFree(item);
     };
-    if (!chooser.Choose(dialog->hwndOwner) || chooser.GetResults().empty())
+    if (!request.Ask(dialog->hwndOwner) || request.GetResults().empty())
         return nullptr;
-    return MakeItemList(chooser.GetResults().front());
+    return MakeItemList(request.GetResults().front());
 }
 
 BOOL SHGetPathFromIDListW(ITEMIDLIST const* item, LPWSTR path)
@@ -143,5 +177,30 @@ BOOL SHGetPathFromIDListW(ITEMIDLIST const* item, LPWSTR path)
     if (!text || std::wcslen(text) >= MAX_PATH)
         return FALSE;
     std::wcscpy(path, text);
+    return TRUE;
+}
+
+BOOL ChooseColorW(CHOOSECOLORW* dialog)
+{
+    if (dialog->lStructSize != sizeof *dialog)
+        return FALSE;
+    auto& answers = GetSystemSettings().dialogAnswers;
+    if (!answers.empty()) {
+        auto const answer = answers.front();
+        answers.pop_front();
+        if (answer.accepted)
+            dialog->rgbResult = answer.colour;
+        return answer.accepted;
+    }
+    ColourRequest request = {dialog->hwndOwner,
+        dialog->Flags & CC_RGBINIT ? dialog->rgbResult & 0xFFFFFF : 0, dialog->lpCustColors, {}};
+    if (dialog->Flags & CC_ENABLEHOOK)
+        request.opened = [&](HWND window) {
+            dialog->lpfnHook(window, WM_INITDIALOG, 0, reinterpret_cast<LPARAM>(dialog));
+        };
+    auto const choose = GetSystemDialogs().chooseColour;
+    if (!choose || !choose(request))
+        return FALSE;
+    dialog->rgbResult = request.colour;
     return TRUE;
 }

@@ -2,10 +2,14 @@
 
 #include "platform/base/file_names.h"
 #include "platform/base/releaser.h"
+#include "platform/base/translation.h"
 
 #include <algorithm>
 #include <dirent.h>
+#include <filesystem>
+#include <glib.h>
 #include <memory>
+#include <numeric>
 #include <string_view>
 #include <sys/stat.h>
 #include <tuple>
@@ -33,8 +37,34 @@ std::string_view TakeNumber(std::string_view& text)
     return number;
 }
 
+using GText = std::unique_ptr<char, Releaser<g_free>>;
+
+// Without the accents, and in small letters where a name has others than those from A to Z
+std::string GetSortKey(std::string const& name)
+{
+    bool const isPlain = std::none_of(
+        name.begin(), name.end(), [](char each) { return static_cast<signed char>(each) < 0; });
+    GText const parts(
+        isPlain ? nullptr : g_utf8_normalize(name.c_str(), -1, G_NORMALIZE_ALL)); // null: odd bytes
+    if (!parts)
+        return name;
+    std::string letters;
+    for (char const* next = parts.get(); *next;) {
+        auto const* const start = std::exchange(next, g_utf8_next_char(next));
+        if (g_unichar_combining_class(g_utf8_get_char(start)) == 0)
+            letters.append(start, next);
+    }
+    return GText(g_utf8_casefold(letters.c_str(), -1)).get();
+}
+
+struct Sorted {
+    std::string name;
+    bool isFolder;
+    std::size_t place;
+};
+
 // "Take 2" comes before "take 10".
-bool ComesBefore(FolderEntry const& a, FolderEntry const& b)
+bool ComesBefore(Sorted const& a, Sorted const& b)
 {
     if (a.isFolder != b.isFolder)
         return a.isFolder;
@@ -58,7 +88,8 @@ bool ComesBefore(FolderEntry const& a, FolderEntry const& b)
         first.remove_prefix(1);
         second.remove_prefix(1);
     }
-    return first.empty() && second.empty() ? a.name < b.name : first.empty();
+    return first.empty() && second.empty() ? std::tie(a.name, a.place) < std::tie(b.name, b.place)
+                                           : first.empty();
 }
 
 // Only links and some file systems do not say at once.
@@ -82,8 +113,57 @@ std::optional<std::vector<FolderEntry>> ReadFolder(std::string const& path)
         if (entry->d_name[0] != '.')
             entries.push_back({entry->d_name, IsFolder(*entry, dirfd(folder.get()))});
     }
-    std::sort(entries.begin(), entries.end(), ComesBefore);
-    return entries;
+
+    std::vector<Sorted> order;
+    for (std::size_t i = 0; i < entries.size(); ++i)
+        order.push_back({GetSortKey(entries[i].name), entries[i].isFolder, i});
+    std::sort(order.begin(), order.end(), ComesBefore);
+    std::vector<FolderEntry> sorted;
+    sorted.reserve(entries.size());
+    for (auto const& each : order)
+        sorted.push_back(std::move(entries[each.place]));
+    return sorted;
+}
+
+bool IsFolder(std::string const& path)
+{
+    std::error_code error;
+    return std::filesystem::is_directory(path, error);
+}
+
+std::string GetHomeFolder()
+{
+    return g_get_home_dir();
+}
+
+std::wstring GetShownName(std::string const& path)
+{
+    return path == "/" ? GetText("$$$/platform/dialogs/Computer=Computer")
+                       : FromFileName(std::filesystem::path(path).filename().string());
+}
+
+std::vector<Place> FindPlaces()
+{
+    std::vector<Place> places = {
+        {GetText("$$$/platform/dialogs/Home=Home"), GetHomeFolder(), ItemKind::Folder}};
+    constexpr GUserDirectory kOwn[] = {G_USER_DIRECTORY_DESKTOP, G_USER_DIRECTORY_DOCUMENTS,
+        G_USER_DIRECTORY_DOWNLOAD, G_USER_DIRECTORY_MUSIC, G_USER_DIRECTORY_PICTURES,
+        G_USER_DIRECTORY_VIDEOS};
+    for (auto const own : kOwn) {
+        char const* const path = g_get_user_special_dir(own);
+        if (path && path != GetHomeFolder() && IsFolder(path))
+            places.push_back({GetShownName(path), path, ItemKind::Folder});
+    }
+    places.push_back({GetShownName("/"), "/", ItemKind::Drive});
+    for (std::string const parent : {"/media/", "/run/media/"}) {
+        auto const path = parent + g_get_user_name();
+        for (auto const& drive : ReadFolder(path).value_or(std::vector<FolderEntry>())) {
+            if (drive.isFolder)
+                places.push_back(
+                    {FromFileName(drive.name), path + '/' + drive.name, ItemKind::RemovableDrive});
+        }
+    }
+    return places;
 }
 
 FileType::FileType(std::wstring givenName, std::wstring const& patterns)

@@ -12,9 +12,23 @@ struct FolderEntry {
     bool isFolder;
 };
 
-// Folders first, each by name without regard to case, without the hidden ones. Nothing more is
-// asked of a file than its name. None: the folder cannot be read.
+// Folders first, each by name without regard to case and accents, without the hidden ones. Nothing
+// more is asked of a file than its name. None: the folder cannot be read.
 std::optional<std::vector<FolderEntry>> ReadFolder(std::string const& path);
+
+bool IsFolder(std::string const& path);
+std::string GetHomeFolder();
+std::wstring GetShownName(std::string const& path); // the last part of it
+
+enum class ItemKind { File, Folder, Drive, RemovableDrive };
+
+// Where people keep their files, and the drives that are plugged in
+struct Place {
+    std::wstring name;
+    std::string path;
+    ItemKind kind;
+};
+std::vector<Place> FindPlaces();
 
 struct FileType {
     std::wstring name;

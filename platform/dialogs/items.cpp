@@ -1,8 +1,8 @@
 // Files and folders as objects, and the file window as one.
 
 #include "platform/base/file_names.h"
-#include "platform/dialogs/chooser.h"
 #include "platform/dialogs/file_dialogs.h"
+#include "platform/dialogs/file_request.h"
 #include "platform/kernel/kernel.h"
 #include "platform/ole/objects_internal.h"
 
@@ -62,16 +62,16 @@ private:
 
 template <class Interface, IID const& iid> class FileDialog : public Counted<Interface, iid> {
 public:
-    explicit FileDialog(FileChooser::Purpose purpose)
+    explicit FileDialog(FileRequest::Purpose purpose)
         : mPurpose(purpose)
-        , mChooser(purpose)
+        , mRequest(purpose)
     {
-        mChooser.mayAccept = [this] { return !mEvents || mEvents->OnFileOk(this) != S_FALSE; };
-        mChooser.selectionChanged = [this] {
+        mRequest.mayAccept = [this] { return !mEvents || mEvents->OnFileOk(this) != S_FALSE; };
+        mRequest.selectionChanged = [this] {
             if (mEvents)
                 mEvents->OnSelectionChange(this);
         };
-        mChooser.typeChanged = [this] {
+        mRequest.typeChanged = [this] {
             if (mEvents)
                 mEvents->OnTypeChange(this);
         };
@@ -91,24 +91,24 @@ public:
     HRESULT Show(HWND owner) override
     {
         Ref<IUnknown> const keepAlive(this);
-        return mChooser.Choose(owner) ? S_OK : kCancelled;
+        return mRequest.Ask(owner) ? S_OK : kCancelled;
     }
     HRESULT SetFileTypes(UINT count, COMDLG_FILTERSPEC const* specs) override
     {
         std::vector<FileType> types;
         for (UINT i = 0; i < count; ++i)
             types.emplace_back(specs[i].pszName, specs[i].pszSpec);
-        mChooser.SetTypes(std::move(types));
+        mRequest.SetTypes(std::move(types));
         return S_OK;
     }
     HRESULT SetFileTypeIndex(UINT index) override
     {
-        mChooser.SetType(index - 1);
+        mRequest.SetType(index - 1);
         return S_OK;
     }
     HRESULT GetFileTypeIndex(UINT* index) override
     {
-        *index = static_cast<UINT>(mChooser.GetType()) + 1;
+        *index = static_cast<UINT>(mRequest.GetType()) + 1;
         return S_OK;
     }
     HRESULT Advise(IFileDialogEvents* events, DWORD* connection) override
@@ -125,8 +125,8 @@ public:
     HRESULT SetOptions(DWORD options) override
     {
         mOptions = options;
-        mChooser.SetPurpose(options & FOS_PICKFOLDERS ? FileChooser::Purpose::Folder : mPurpose);
-        mChooser.SetTakesSeveral(options & FOS_ALLOWMULTISELECT);
+        mRequest.purpose = options & FOS_PICKFOLDERS ? FileRequest::Purpose::Folder : mPurpose;
+        mRequest.takesSeveral = options & FOS_ALLOWMULTISELECT;
         return S_OK;
     }
     HRESULT GetOptions(DWORD* options) override
@@ -139,24 +139,24 @@ public:
         LPWSTR path = nullptr;
         if (!folder || folder->GetDisplayName(SIGDN_FILESYSPATH, &path) != S_OK)
             return E_INVALIDARG;
-        mChooser.SetFolder(path);
+        mRequest.SetFolder(path);
         CoTaskMemFree(path);
         return S_OK;
     }
     HRESULT SetFileName(LPCWSTR name) override
     {
-        mChooser.SetName(name);
+        mRequest.SetName(name);
         return S_OK;
     }
-    HRESULT GetFileName(LPWSTR* name) override { return CopyText(mChooser.GetName(), name); }
+    HRESULT GetFileName(LPWSTR* name) override { return CopyText(mRequest.GetName(), name); }
     HRESULT SetTitle(LPCWSTR title) override
     {
-        mChooser.title = title;
+        mRequest.title = title;
         return S_OK;
     }
     HRESULT GetResult(IShellItem** item) override
     {
-        auto const paths = mChooser.GetResults();
+        auto const paths = mRequest.GetResults();
         *item = paths.empty() ? nullptr : new ShellItem(paths.front());
         return *item ? S_OK : E_FAIL;
     }
@@ -176,15 +176,15 @@ protected:
         ULONG Release() override { return dialog.Release(); }
         HRESULT GetWindow(HWND* window) override
         {
-            *window = dialog.mChooser.GetWindow();
+            *window = dialog.mRequest.GetWindow();
             return *window ? S_OK : E_FAIL;
         }
         FileDialog& dialog;
     };
 
-    FileChooser::Purpose mPurpose;
-    DWORD mOptions = mPurpose == FileChooser::Purpose::Save ? FOS_OVERWRITEPROMPT : 0;
-    FileChooser mChooser;
+    FileRequest::Purpose mPurpose;
+    DWORD mOptions = mPurpose == FileRequest::Purpose::Save ? FOS_OVERWRITEPROMPT : 0;
+    FileRequest mRequest;
     Ref<IFileDialogEvents> mEvents;
     WindowFace mWindow{*this};
 };
@@ -192,12 +192,12 @@ protected:
 class OpenDialog : public FileDialog<IFileOpenDialog, IID_IFileOpenDialog> {
 public:
     OpenDialog()
-        : FileDialog(FileChooser::Purpose::Open)
+        : FileDialog(FileRequest::Purpose::Open)
     {
     }
     HRESULT GetResults(IShellItemArray** items) override
     {
-        auto paths = mChooser.GetResults();
+        auto paths = mRequest.GetResults();
         *items = paths.empty() ? nullptr : new ShellItemArray(std::move(paths));
         return *items ? S_OK : E_FAIL;
     }
@@ -206,7 +206,7 @@ public:
 class SaveDialog : public FileDialog<IFileSaveDialog, IID_IFileSaveDialog> {
 public:
     SaveDialog()
-        : FileDialog(FileChooser::Purpose::Save)
+        : FileDialog(FileRequest::Purpose::Save)
     {
     }
 };

@@ -43,19 +43,25 @@ void Watch(Recording* recording)
     if (!recording)
         return;
     hooks.mouse = [](ui::UI_Node& node, ui::MouseEvent const& event) {
-        watching->TakeMouse(HoldNode(node), event);
+        if (ui::inputHooks.systemWindows == 0)
+            watching->TakeMouse(HoldNode(node), event);
     };
     hooks.keyboard = [](ui::UI_Node* focus, ui::KeyboardEvent const& event) {
-        if (focus)
+        if (focus && ui::inputHooks.systemWindows == 0)
             watching->TakeKey(HoldNode(*focus), event);
     };
     hooks.windowMessage = [](ui::OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam) {
-        watching->TakeWindowMessage(window, message, wParam, lParam);
+        if (ui::inputHooks.systemWindows == 0)
+            watching->TakeWindowMessage(window, message, wParam, lParam);
     };
     hooks.popupMenu = [](utility::OS_Menu const& menu, ULong32 command) {
-        watching->TakePopupMenu(menu, command);
+        if (ui::inputHooks.systemWindows == 0)
+            watching->TakePopupMenu(menu, command);
     };
-    hooks.editMenu = [](UINT command) { watching->TakeEditMenu(command); };
+    hooks.editMenu = [](UINT command) {
+        if (ui::inputHooks.systemWindows == 0)
+            watching->TakeEditMenu(command);
+    };
     hooks.systemDialog = [](UTF16String const& answer) { watching->TakeDialogAnswer(answer); };
 }
 

@@ -31,8 +31,7 @@ void HandleFileTypeChange(HWND dialog, OPENFILENAMEW* ofn)
         return;
     std::vector<wchar_t> name(static_cast<size_t>(length));
     SendMessageW(dialog, CDM_GETSPEC, name.size(), reinterpret_cast<LPARAM>(name.data()));
-    UTF16String const changed =
-        ReplaceExtension(name.data(), data->filters[index].defaultExtension);
+    UTF16String const changed = ChangeFilterExtension(name.data(), data->filters, index);
     SendMessageW(dialog, CDM_SETCONTROLTEXT, edt1, reinterpret_cast<LPARAM>(changed.c_str()));
 }
 
@@ -123,7 +122,7 @@ void ReadSaveDialogResult(CommonFileDialogBlock const& block,
     size_t& selectedFilterIndex)
 {
     selectedFilterIndex = block.ofn.nFilterIndex - 1;
-    path = AddFilterExtension(block.file.data(), GetDefaultExtension(filters, selectedFilterIndex));
+    path = AddFilterExtension(block.file.data(), filters, selectedFilterIndex);
 }
 
 } // namespace zylui::dialogs

@@ -2,50 +2,98 @@
 
 #include "zylcore/text/Text.h"
 
+#include <boost/algorithm/string/classification.hpp>
 #include <boost/algorithm/string/replace.hpp>
+#include <boost/algorithm/string/split.hpp>
 
 #include <filesystem>
 
 namespace zylui::dialogs {
 namespace {
 
-// The dot before the extension, npos without one. The first character of a name is none.
-std::size_t FindExtensionDot(UTF16String const& path)
+// Behind the folders
+std::size_t FindName(UTF16String const& path)
 {
     constexpr wchar_t kSeparators[] = {L'/', std::filesystem::path::preferred_separator, 0};
-    std::size_t const name = path.find_last_of(kSeparators) + 1;
-    std::size_t const dot = path.rfind(L'.');
-    return dot != UTF16String::npos && dot > name ? dot : UTF16String::npos;
+    return path.find_last_of(kSeparators) + 1;
+}
+
+std::vector<UTF16String> GetExtensions(FileDialogFilterInfo const& filter)
+{
+    std::vector<UTF16String> extensions;
+    boost::split(extensions, filter.extensions, boost::is_any_of(L";"));
+    extensions.push_back(filter.defaultExtension);
+    return extensions;
+}
+
+UTF16String Join(UTF16String const& stem, UTF16String const& extension)
+{
+    return stem.empty() || extension.empty() ? stem : stem + L'.' + extension;
+}
+
+// Of three or four letters, as "txt" or "JPEG" but not "Lee"
+UTF16String WithoutForeignExtension(UTF16String const& name)
+{
+    std::size_t const dot = name.rfind(L'.');
+    if (dot == UTF16String::npos || dot <= FindName(name))
+        return name;
+    UTF16String const end = name.substr(dot + 1);
+    auto const areAll = [&](wchar_t first, wchar_t last) {
+        return std::all_of(
+            end.begin(), end.end(), [=](wchar_t each) { return each >= first && each <= last; });
+    };
+    bool const isExtension =
+        (end.size() == 3 || end.size() == 4) && (areAll(L'a', L'z') || areAll(L'A', L'Z'));
+    return isExtension || end.empty() ? name.substr(0, dot) : name;
 }
 
 } // namespace
 
-UTF16String ReplaceExtension(UTF16String const& name, UTF16String const& extension)
+SplitFileName SplitByFilters(UTF16String const& name, FileDialogFilters const& filters)
 {
-    if (name.empty())
-        return name;
-    UTF16String const base = name.substr(0, FindExtensionDot(name));
-    return extension.empty() ? base : base + L'.' + extension;
+    SplitFileName split = {name, {}};
+    for (FileDialogFilterInfo const& filter : filters) {
+        for (UTF16String const& extension : GetExtensions(filter)) {
+            if (extension.size() <= split.extension.size() || extension == L"*"
+                || name.size() < FindName(name) + extension.size() + 2)
+                continue;
+            std::size_t const dot = name.size() - extension.size() - 1;
+            UTF16String const end = name.substr(dot + 1);
+            if (name[dot] == L'.' && zylcore::utility::EqualIgnoringCase(end, extension))
+                split = {name.substr(0, dot), end};
+        }
+    }
+    return split;
 }
 
-UTF16String GetDefaultExtension(std::vector<FileDialogFilterInfo> const& filters, size_t index)
+UTF16String GetDefaultExtension(FileDialogFilters const& filters, size_t index)
 {
     return index < filters.size() ? filters[index].defaultExtension : UTF16String();
 }
 
 UTF16String NameWithFilterExtension(
-    UTF16String const& name, std::vector<FileDialogFilterInfo> const& filters, size_t index)
+    UTF16String const& name, FileDialogFilters const& filters, size_t index)
 {
     UTF16String const extension = GetDefaultExtension(filters, index);
-    return extension.empty() ? name : ReplaceExtension(name, extension);
+    if (extension.empty() || !SplitByFilters(name, {filters[index]}).extension.empty())
+        return name;
+    auto const [stem, other] = SplitByFilters(name, filters);
+    return Join(other.empty() ? WithoutForeignExtension(name) : stem, extension);
 }
 
-UTF16String AddFilterExtension(UTF16String const& path, UTF16String const& extension)
+UTF16String ChangeFilterExtension(
+    UTF16String const& name, FileDialogFilters const& filters, size_t index)
 {
-    std::size_t const dot = path.rfind(L'.');
-    bool const hasIt = dot != UTF16String::npos
-        && zylcore::utility::EqualIgnoringCase(path.substr(dot + 1), extension);
-    return extension.empty() || hasIt ? path : path + L'.' + extension;
+    return Join(SplitByFilters(name, filters).stem, GetDefaultExtension(filters, index));
+}
+
+UTF16String AddFilterExtension(
+    UTF16String const& path, FileDialogFilters const& filters, size_t index)
+{
+    UTF16String const extension = GetDefaultExtension(filters, index);
+    bool const hasOne =
+        extension.empty() || !SplitByFilters(path, {filters[index]}).extension.empty();
+    return hasOne ? path : Join(path, extension);
 }
 
 UTF16String GetPattern(FileDialogFilterInfo const& filter)

@@ -75,23 +75,34 @@ HRESULT WinCommonFileDialogWrapper::QueryInterface(REFIID iid, void** object)
     return S_OK;
 }
 
+HRESULT WinCommonFileDialogWrapper::Rename(IFileDialog& dialog, Renaming rename)
+{
+    UINT filter = 0;
+    LPWSTR name = nullptr;
+    HRESULT result = dialog.GetFileTypeIndex(&filter);
+    if (result == S_OK)
+        result = dialog.GetFileName(&name);
+    if (result == S_OK && name)
+        ErrorManager::Get().Run([&] {
+            result = dialog.SetFileName(rename(TakeShellText(name), *mFilters, filter - 1).c_str());
+        });
+    return result;
+}
+
 // A file that people click on proposes its name with the extension of the chosen filter.
 HRESULT WinCommonFileDialogWrapper::OnSelectionChange(IFileDialog* dialog)
 {
-    if (mFlags.IsSet(OS_FileDialog::kNavKeepNameOnSelection) || !mFilters)
-        return S_OK;
+    bool const keepsName = mFlags.IsSet(OS_FileDialog::kNavKeepNameOnSelection);
+    return keepsName || !mFilters ? S_OK : Rename(*dialog, NameWithFilterExtension);
+}
+
+// The name follows, unless any extension will do.
+HRESULT WinCommonFileDialogWrapper::OnTypeChange(IFileDialog* dialog)
+{
     UINT filter = 0;
-    LPWSTR name = nullptr;
-    HRESULT result = dialog->GetFileTypeIndex(&filter);
-    if (result == S_OK)
-        result = dialog->GetFileName(&name);
-    if (result == S_OK && name)
-        ErrorManager::Get().Run([&] {
-            UTF16String const proposed =
-                NameWithFilterExtension(TakeShellText(name), *mFilters, filter - 1);
-            result = dialog->SetFileName(proposed.c_str());
-        });
-    return result;
+    bool const hasExtension = mFilters && dialog->GetFileTypeIndex(&filter) == S_OK
+        && !GetDefaultExtension(*mFilters, filter - 1).empty();
+    return hasExtension ? Rename(*dialog, ChangeFilterExtension) : S_OK;
 }
 
 // An error that the host's validator or a message box raises ends here, and the dialog stays open.
@@ -120,7 +131,7 @@ bool WinCommonSaveDialogWrapper::Accepts()
     UINT filter = 0;
     UINT const index = mSaveDialog->GetFileTypeIndex(&filter) == S_OK ? filter - 1 : 0;
     if (filter && mFilters)
-        path = AddFilterExtension(path, GetDefaultExtension(*mFilters, index));
+        path = AddFilterExtension(path, *mFilters, index);
 
     HWND owner = nullptr;
     void* face = nullptr;

@@ -33,7 +33,7 @@ public:
     {
         return S_OK;
     }
-    HRESULT STDMETHODCALLTYPE OnTypeChange(IFileDialog*) override { return S_OK; }
+    HRESULT STDMETHODCALLTYPE OnTypeChange(IFileDialog* dialog) override;
     HRESULT STDMETHODCALLTYPE OnOverwrite(
         IFileDialog*, IShellItem*, FDE_OVERWRITE_RESPONSE*) override
     {
@@ -45,6 +45,10 @@ protected:
     Flags<ULong32> mFlags;
 
 private:
+    using Renaming = UTF16String (*)(
+        UTF16String const& name, std::vector<FileDialogFilterInfo> const& filters, size_t index);
+    HRESULT Rename(IFileDialog& dialog, Renaming rename);
+
     ULONG mReferences = 1;
 };
 

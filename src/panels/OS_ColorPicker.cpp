@@ -1,26 +1,13 @@
 #include "zylui/panels/OS_ColorPicker.h"
 
 #include "dialogs/NativeModal.h"
+#include "panels/KeptColors.h"
 #include "zylui/utility/WinConversions.h"
-
-#include <algorithm>
-#include <iterator>
 
 namespace zylui::sharedui {
 namespace {
 
-COLORREF customColors[16]; // that people keep, for as long as the program runs
-
-// A free place holds black, which therefore can't be kept.
-void KeepCustomColor(COLORREF color)
-{
-    if (std::find(std::begin(customColors), std::end(customColors), color)
-        != std::end(customColors))
-        return;
-    auto* const free = std::find(std::begin(customColors), std::end(customColors), COLORREF{0});
-    if (free != std::end(customColors))
-        *free = color;
-}
+COLORREF customColors[kKeptColors]; // for as long as the program runs
 
 UINT_PTR CALLBACK PlaceColorDialog(HWND window, UINT message, WPARAM, LPARAM lParam)
 {
@@ -67,7 +54,8 @@ void OS_ColorPicker::RunModal()
     dialog.Flags = CC_RGBINIT | CC_FULLOPEN | CC_ENABLEHOOK;
     dialog.lCustData = reinterpret_cast<LPARAM>(&position);
     dialog.lpfnHook = PlaceColorDialog;
-    KeepCustomColor(dialog.rgbResult);
+    if (COLORREF* const place = FindPlaceToKeep(customColors, dialog.rgbResult))
+        *place = dialog.rgbResult;
     bool const isChosen = ChooseColorW(&dialog) != FALSE;
     dialogs::TellOfAnswer({}); // a colour can't be typed there
     if (!isChosen)

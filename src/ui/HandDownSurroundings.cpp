@@ -2,6 +2,10 @@
 
 #include "CustomSetting.h"
 #include "drawbot/Surroundings.h"
+#ifndef _WIN32 // which has windows of its own for files and colours
+#include "dialogs/FileWindow.h"
+#include "panels/ColorWindow.h"
+#endif
 #include "zylcore/localization/Localizer.h"
 #include "zylui/ui/OS_MonitorInfo.h"
 
@@ -66,6 +70,9 @@ void HandDownSurroundings()
     drawbot::Surroundings::Set(programSurroundings);
     platform::SetTranslator(
         [](std::string const& key) { return zylcore::config::Localizer::Get().Localize(key); });
+#ifndef _WIN32
+    platform::SetSystemDialogs({dialogs::ChooseFile, sharedui::ChooseColor});
+#endif
 }
 
 } // namespace zylui::ui

@@ -35,6 +35,7 @@ struct InputHooks {
     void (*systemDialog)(UTF16String const& answer) = nullptr;
 
     HMENU openPopupMenu = nullptr; // in which people choose just now
+    int systemWindows = 0; // of our own in place of the system's. Above 0 only the answer counts
 };
 
 extern InputHooks inputHooks;

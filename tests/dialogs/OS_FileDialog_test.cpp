@@ -51,6 +51,16 @@ protected:
         EXPECT_EQ(dialog.GetResponse() == Dialog::kResponseOK, dialog.GetFiles().size() == 1);
         return GetName(dialog.GetFile().FullPath());
     }
+
+    // To what is asked over the file window
+    std::function<void()> Answer(UI_MessageBox::Button button)
+    {
+        return [=] {
+            auto* const box = dynamic_cast<UI_MessageBox*>(manager.GetModalWindow());
+            ASSERT_TRUE(box);
+            FileDialogTest::ControlTest::Click(*box->GetSpecificButton(button));
+        };
+    }
 };
 
 INSTANTIATE_TEST_SUITE_P(Systems, FileDialogs, ::testing::Values(10, 5),
@@ -186,31 +196,24 @@ TEST_P(FileDialogs, ReplaceNoFileUnasked)
 {
     constexpr ULong32 kAsks = Dialog::kNavConfirmOverwrite;
     std::ofstream(folder.path / "shot.png") << "old";
-    auto const answer = [this](UI_MessageBox::Button button) {
-        return [=] {
-            auto* const box = dynamic_cast<UI_MessageBox*>(manager.GetModalWindow());
-            ASSERT_TRUE(box);
-            FileDialogTest::ControlTest::Click(*box->GetSpecificButton(button));
-        };
-    };
-    EXPECT_EQ(Save(L"shot", {Press(VK_RETURN), answer(UI_MessageBox::kYes)}, kAsks), L"shot.png");
-    EXPECT_EQ(Save(L"shot", {Press(VK_RETURN), answer(UI_MessageBox::kNo)}, kAsks), L"");
+    EXPECT_EQ(Save(L"shot", {Press(VK_RETURN), Answer(UI_MessageBox::kYes)}, kAsks), L"shot.png");
+    EXPECT_EQ(Save(L"shot", {Press(VK_RETURN), Answer(UI_MessageBox::kNo)}, kAsks), L"");
     EXPECT_EQ(
         Save(L"shot",
-            {Press(VK_RETURN), answer(UI_MessageBox::kNo), Type(L"new"), Press(VK_RETURN)}, kAsks),
+            {Press(VK_RETURN), Answer(UI_MessageBox::kNo), Type(L"new"), Press(VK_RETURN)}, kAsks),
         L"new.png");
     EXPECT_EQ(Save(L"shot", {Press(VK_RETURN)}), L"shot.png");
 
     std::wstring const longest(251, L'a');
     EXPECT_EQ(Save(L"", {Type(longest), Press(VK_RETURN)}, kAsks), longest + L".png");
     EXPECT_EQ(
-        Save(L"", {Type(longest + L"a"), Press(VK_RETURN), answer(UI_MessageBox::kOK)}, kAsks),
+        Save(L"", {Type(longest + L"a"), Press(VK_RETURN), Answer(UI_MessageBox::kOK)}, kAsks),
         L"");
 
     std::filesystem::create_directory(folder.path / "scene.png");
-    EXPECT_EQ(Save(L"", {Type(L"scene"), Press(VK_RETURN), answer(UI_MessageBox::kOK)}), L"");
+    EXPECT_EQ(Save(L"", {Type(L"scene"), Press(VK_RETURN), Answer(UI_MessageBox::kOK)}), L"");
     std::filesystem::permissions(folder.path / "shot.png", std::filesystem::perms::owner_read);
-    EXPECT_EQ(Save(L"shot", {Press(VK_RETURN), answer(UI_MessageBox::kOK)}), L"");
+    EXPECT_EQ(Save(L"shot", {Press(VK_RETURN), Answer(UI_MessageBox::kOK)}), L"");
 }
 
 TEST_P(FileDialogs, RefuseFoldersThatTakeNothing)
@@ -242,7 +245,7 @@ TEST_P(FileDialogs, ChooseAFolder)
         {"new by mouse", {Click(kNewFolder), Type(L"Day 1"), Press(VK_RETURN), Click(kOk)},
             L"Day 1"},
         {"new, then at once the button",
-            {Click(kNewFolder), Type(L"Day 3"), Click(kOk), Click(kOk)}, L"Day 3"},
+            {Click(kNewFolder), Type(L"Day 3"), Answer(UI_MessageBox::kOK), Click(kOk)}, L"Day 3"},
         {"new by keys",
             {Press(VK_TAB), Press(VK_TAB), Press(VK_TAB), Press(VK_SPACE), Type(L"Day 2"),
                 Press(VK_RETURN), Press(VK_TAB), Press(VK_RETURN)},

@@ -11,6 +11,10 @@ using drawbot::ColorRGBA;
 
 class OS_ColorPickerTest : public ui::OpenDialogTest {
 protected:
+    // The places of its controls
+    static constexpr POINT kRed{352, 176}, kGreen{352, 199}, kBlue{352, 222}, kKept{24, 294},
+        kKeep{305, 295};
+
     COLORREF Pick(OS_ColorPicker& picker, std::vector<std::function<void()>> const& steps)
     {
         for (auto const& step : steps)
@@ -57,22 +61,46 @@ TEST_F(OS_ColorPickerTest, AnswersWithWhatPeopleChoose)
     EXPECT_EQ(picker.GetColorRGB().GetAlpha(), 0.3f);
 
     EXPECT_EQ(Pick(picker, {ClickAt({12, 12}), Press(VK_RETURN)}), COLORREF(0xFFFFFF));
-    EXPECT_EQ(Pick(picker, // red, in the field behind the hues
-                  {Press(VK_TAB, 2), Replace(L"300"), Press(VK_RETURN)}),
-        COLORREF(0x0040FF));
-    EXPECT_EQ(Pick(picker, // green and blue
-                  {ClickAt({340, 128}), Replace(L"10"), ClickAt({340, 160}), Replace(L"20"),
-                      Press(VK_RETURN)}),
+    EXPECT_EQ(Pick(picker, {ClickAt(kRed), Replace(L"300"), Press(VK_RETURN)}), COLORREF(0x0040FF));
+    EXPECT_EQ(
+        Pick(picker,
+            {ClickAt(kGreen), Replace(L"10"), ClickAt(kBlue), Replace(L"20"), Press(VK_RETURN)}),
         COLORREF(0x140A80));
-    EXPECT_EQ(Pick(picker, {Press(VK_TAB, 5), Press(VK_SPACE), Press(VK_RETURN)}),
+    EXPECT_EQ(Pick(picker, {ClickAt({12, 12}), ClickAt(kKept), Press(VK_RETURN)}),
         COLORREF(0x004080)); // kept since the first time
+}
+
+// Those of earlier times stay, until there is no place left.
+TEST_F(OS_ColorPickerTest, KeepsColorsInFreePlaces)
+{
+    COLORREF kept[16] = {};
+    auto const keep = [&](COLORREF color) {
+        CHOOSECOLORW request = {};
+        request.lStructSize = sizeof request;
+        request.hwndOwner = window.GetPlatformWindow();
+        request.rgbResult = color;
+        request.lpCustColors = kept;
+        request.Flags = CC_RGBINIT;
+        InDialog(ClickAt(kKeep));
+        InDialog(Press(VK_ESCAPE));
+        EXPECT_FALSE(ChooseColorW(&request));
+    };
+    for (COLORREF const color : {0x0000FF, 0x00FF00, 0x0000FF})
+        keep(color);
+    EXPECT_EQ(kept[0], 0x0000FFu);
+    EXPECT_EQ(kept[1], 0x00FF00u);
+    EXPECT_EQ(kept[2], 0u);
+    std::fill(kept + 2, kept + 16, 0x123456);
+    keep(0xFF0000);
+    EXPECT_EQ(kept[0], 0x00FF00u);
+    EXPECT_EQ(kept[15], 0xFF0000u);
 }
 
 TEST_F(OS_ColorPickerTest, TellsThoseWhoDoNotSeeItWhereTheFocusIs)
 {
     SpokenNames const spoken{EVENT_OBJECT_FOCUS};
     OS_ColorPicker picker(OS_ColorPicker::kCentered, {1, 0, 0, 1}, {1, 1, 1, 1}, content.get());
-    Pick(picker, {Press(VK_TAB, 6), Press(VK_SPACE), Press(VK_ESCAPE)});
+    Pick(picker, {Press(VK_TAB, 10), Press(VK_SPACE), Press(VK_ESCAPE)});
     EXPECT_EQ(spoken.all.back(), L"Keep Color");
 }
 

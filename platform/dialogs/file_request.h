@@ -1,0 +1,118 @@
+#pragma once
+
+#include "platform/base/types.h"
+#include "platform/dialogs/folder.h"
+
+#include <functional>
+
+namespace platform {
+
+// What people mean: the files that they chose, else the name as it stands. What they did last
+// counts; the name field only shows it.
+struct FileAnswer {
+    std::wstring name;
+    std::vector<std::string> files; // whole paths
+};
+
+// Lets people choose files or a folder, to open them or to save there. This knows where they are,
+// what lies there and what they mean. The window shows it and says what people do.
+class FileRequest {
+public:
+    enum class Purpose { Open, Save, Folder };
+
+    class View {
+    public:
+        virtual HWND GetHandle() const = 0;
+        virtual void ShowFolder() = 0; // another one, or others of its files
+        virtual void ShowName() = 0;
+        virtual void ShowNotice() = 0;
+
+    protected:
+        ~View() = default;
+    };
+
+    explicit FileRequest(Purpose givenPurpose)
+        : purpose(givenPurpose)
+    {
+    }
+    FileRequest(FileRequest const&) = delete;
+    FileRequest& operator=(FileRequest const&) = delete;
+
+    // Those who ask
+
+    Purpose purpose;
+    std::wstring title;
+    bool takesSeveral = false;
+
+    // An answer that a test laid down takes the same road, without a window.
+    bool Ask(HWND owner);
+
+    void SetTypes(std::vector<FileType> types) { mTypes = std::move(types); }
+    void SetType(std::size_t type); // stays as it is when there is no such type
+    void SetFolder(std::wstring const& path);
+    void SetName(std::wstring const& name);
+    std::wstring GetChosenPath() const; // while people choose; or empty
+    std::vector<std::wstring> GetResults() const; // whole paths
+    HWND GetWindow() const { return mView ? mView->GetHandle() : nullptr; }
+    void SetNotice(std::wstring const& text);
+    void Complain(std::wstring const& text);
+
+    // Called while people choose
+    std::function<void()> opened; // not shown yet
+    std::function<void()> selectionChanged;
+    std::function<void()> typeChanged;
+    std::function<bool()> mayAccept; // the results; false keeps the window open
+    std::function<bool(UINT, WPARAM, LPARAM, LRESULT*)> takeMessage; // to the window
+
+    // The window
+
+    void Open(View& view); // goes where people were, or are wanted
+    void Close() { mView = nullptr; }
+    HWND GetOwner() const { return mOwner; }
+
+    std::string const& GetFolder() const { return mFolder; }
+    bool IsFolderEmpty() const { return mEntries.empty(); } // of files of every type
+    std::size_t CountRows() const { return mShown.size(); }
+    FolderEntry const& GetRow(std::size_t row) const { return mEntries[mShown[row]]; }
+    std::vector<FileType> const& GetTypes() const { return mTypes; }
+    std::size_t GetType() const { return mType; }
+    std::wstring const& GetName() const { return mAnswer.name; }
+    std::wstring const& GetNotice() const { return mNotice; }
+    bool OpensFolder() const; // is what accepting means now
+
+    bool Enter(std::string const& path);
+    void EnterParent();
+    std::wstring MakeFolder(std::wstring const& name); // and enters it, else the reason
+    void Select(std::vector<std::size_t> rows);
+    void TypeName(std::wstring const& name);
+    void ChooseType(std::size_t type);
+    bool OpenRow(std::size_t row); // these answer whether people are done
+    bool Accept();
+
+private:
+    bool TakeAnswer(struct DialogAnswer const& answer);
+    bool ShowFolder(std::string const& path);
+    void ListRows();
+    void LeaveFiles();
+    void SetAnswer(FileAnswer answer);
+    bool TakeNamed();
+    std::vector<std::string> ReadName() const;
+    std::string Resolve(std::wstring const& name) const;
+    std::string FindNamed(std::wstring const& name) const; // with the ending that it has
+    bool IsPossible(std::string const& path);
+
+    HWND mOwner = nullptr;
+    View* mView = nullptr; // while people choose
+    std::string mFolder;
+    std::vector<FolderEntry> mEntries;
+    std::vector<std::size_t> mShown; // of these, as the type wants it
+    std::vector<std::size_t> mSelected; // of the rows
+    std::vector<FileType> mTypes;
+    std::size_t mType = 0;
+    FileAnswer mAnswer;
+    std::wstring mOffer; // the name that comes back when people typed a folder to save in
+    std::wstring mNotice;
+    std::vector<std::string> mResults;
+};
+
+} // namespace platform

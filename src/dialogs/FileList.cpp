@@ -1,0 +1,210 @@
+#include "dialogs/FileList.h"
+
+#include "zylcore/text/Text.h"
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/KeyboardEvent.h"
+
+#include <algorithm>
+
+namespace zylui::dialogs {
+
+using controls::TreeRowList;
+using controls::TreeRowP;
+using controls::UI_MultiColumnTree;
+using controls::UI_MultiColumnTreeRow;
+
+namespace {
+
+constexpr float kRowHeight = 19;
+
+} // namespace
+
+FileList::FileList(UTF16String name, std::function<Row(std::size_t)> getRow)
+    : UI_MultiColumnTree(/*numColumns=*/1, kRowHeight)
+    , mName(std::move(name))
+    , mGetRow(std::move(getRow))
+{
+    SetAllowChildren(false);
+    SetWantsKeyboardFocus(true);
+    SetAccessibleCellDataFunction(
+        Callback([this](TreeRowP const& row, ULong32) { return mGetRow(GetPlace(row)).name; }));
+}
+
+FileList::~FileList() = default;
+
+// Rows
+
+void FileList::SetCount(std::size_t count)
+{
+    mCurrent.reset();
+    RemoveAllRows(/*silent=*/true);
+    for (std::size_t i = 0; i < count; ++i)
+        CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/false);
+    LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    ScrollToTop();
+}
+
+std::size_t FileList::GetPlace(TreeRowP const& row) const
+{
+    return GetOpenedRows().Find(row.get());
+}
+
+FileList::Rows FileList::GetSelected() const
+{
+    TreeRowList chosen;
+    GetSelectedRows(chosen);
+    Rows rows;
+    for (auto const& row : chosen)
+        rows.push_back(GetPlace(row));
+    std::sort(rows.begin(), rows.end());
+    return rows;
+}
+
+void FileList::Select(std::size_t row)
+{
+    SelectRow(GetOpenedRows()[row], /*exclusive=*/true, /*silent=*/true,
+        /*clearCellSelection=*/true);
+    ScrollRowIntoView(GetOpenedRows()[row], /*alignTop=*/false, 0);
+}
+
+void FileList::NotifyOfSelectionChanged(TreeRowList before)
+{
+    UI_MultiColumnTree::NotifyOfSelectionChanged(std::move(before));
+    mCurrent.reset();
+    if (selected)
+        selected(GetSelected());
+}
+
+bool FileList::OpenSelected()
+{
+    if (!opened || !IsSingleRowSelected())
+        return false;
+    opened(GetPlace(GetLastSelectedRow()));
+    return true;
+}
+
+void FileList::NotifyOfRowDoubleClicked(
+    TreeRowP row, PointT<float> const&, Flags<unsigned char>, ULong32)
+{
+    if (!row)
+        return;
+    SelectRow(row, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
+    OpenSelected();
+}
+
+// Keys
+
+bool FileList::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent const& event)
+{
+    if (event.IsActionKeyChar() && GoOnTyping(event.GetCharacter(0)))
+        return true;
+    if (event.IsActionKeyDown() && event.CompareShortcut(ui::kKeyCodeBackspace, {}) && goBack) {
+        goBack();
+        return true;
+    }
+    return GoByKey(event) || UI_MultiColumnTree::UI_DoKeyboardEvent(target, event);
+}
+
+bool FileList::GoByKey(ui::KeyboardEvent const& event)
+{
+    auto const isPressed = [&](ui::KeyboardCodeValue key) {
+        return event.CompareShortcut(key, Flags<unsigned char>(ui::kModKeyControl));
+    };
+    auto const last = static_cast<std::size_t>(GetCount() - 1);
+    if (!event.IsActionKeyDown() || !GetSupportMultipleSelections() || GetCount() == 0)
+        return false;
+    auto row = mCurrent.value_or(IsAnyRowSelected() ? GetPlace(GetLastSelectedRow()) : 0);
+    if (isPressed(ui::kKeyCodeSpace)) {
+        auto const& chosen = GetOpenedRows()[row];
+        if (IsRowSelected(chosen))
+            DeselectRow(chosen, /*all=*/false, /*silent=*/false);
+        else
+            SelectRow(chosen, /*exclusive=*/false, /*silent=*/false, /*clearCellSelection=*/true);
+    } else if (isPressed(ui::kKeyCodeUpArrow)) {
+        row -= row > 0;
+    } else if (isPressed(ui::kKeyCodeDownArrow)) {
+        row = std::min(row + 1, last);
+    } else if (isPressed(ui::kKeyCodeHome)) {
+        row = 0;
+    } else if (isPressed(ui::kKeyCodeEnd)) {
+        row = last;
+    } else {
+        return false;
+    }
+    mCurrent = row;
+    auto const& current = GetOpenedRows()[row];
+    ScrollRowIntoView(current, /*alignTop=*/false, 0);
+    current->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
+    UI_InvalidateAll();
+    return true;
+}
+
+std::optional<std::size_t> FileList::FindTyped(UTF16String const& start, std::size_t from) const
+{
+    for (std::size_t i = 0; i < GetCount(); ++i) {
+        auto const row = (from + i) % GetCount();
+        if (zylcore::utility::FoldCase(mGetRow(row).name.substr(0, start.size())) == start)
+            return row;
+    }
+    return {};
+}
+
+// Goes to the row that begins with what was typed without a pause. One letter again and again goes
+// through all that begin with it.
+bool FileList::GoOnTyping(wchar_t character)
+{
+    constexpr DWORD kPause = 1000;
+    if (character <= L' ' && (character < L' ' || mTyped.empty()))
+        return false;
+    DWORD const now = GetTickCount();
+    if (now - std::exchange(mLastTyped, now) > kPause)
+        mTyped.clear();
+    mTyped += zylcore::utility::FoldCase({character});
+    auto const next = IsAnyRowSelected() ? GetPlace(GetLastSelectedRow()) + 1 : 0;
+    auto row = FindTyped(mTyped, next - (mTyped.size() > 1 && next > 0));
+    if (!row && mTyped.find_first_not_of(mTyped[0]) == UTF16String::npos)
+        row = FindTyped(mTyped.substr(0, 1), next);
+    if (row) {
+        ScrollRowIntoView(GetOpenedRows()[*row], /*alignTop=*/false, 0);
+        SelectRow(GetOpenedRows()[*row], /*exclusive=*/true, /*silent=*/false,
+            /*clearCellSelection=*/true);
+    }
+    return true;
+}
+
+// Drawing and reading aloud
+
+void FileList::DoRequestDrawCellOfRow(
+    drawbot::Drawbot* drawbot, UI_MultiColumnTreeRow* row, ULong32, RectT<float> cell) const
+{
+    constexpr float kMargin = 5;
+
+    auto const place = GetPlace(row);
+    auto const [name, icon] = mGetRow(place);
+    if (place == mCurrent && UI_HasKeyboardFocus(false))
+        utils::DrawOutline(drawbot, cell, GetThemeColor(ui::kColorTreeFocusRing), /*radius=*/0,
+            utils::kAllEdges, /*width=*/1);
+    if (icon)
+        drawbot->GetSurface()->DrawImage(*drawbot->GetSupplier(), *icon,
+            {cell.Left() + kMargin, cell.Top() + (kRowHeight - kIconSize) / 2, kIconSize,
+                kIconSize},
+            nullptr, /*opacity=*/1);
+    DrawCellString(drawbot, UI_GetCurrentTheme(),
+        cell.InsetByEdges(kMargin + kIconSize, 0, kMargin, 0), name, ui::kColorText, L"");
+}
+
+bool FileList::Acc_GetName(UTF16String& name) const
+{
+    name = mName;
+    return true;
+}
+
+bool FileList::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRoleList;
+    return true;
+}
+
+} // namespace zylui::dialogs

@@ -1,0 +1,85 @@
+#include "dialogs/SystemWindow.h"
+
+#include "ui/InputHooks.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/OS_MonitorInfo.h"
+
+namespace zylui::dialogs {
+
+SystemWindow::SystemWindow(
+    UTF16String const& title, PointT<float> const& size, bool resizable, HWND owner)
+    : UI_Dialog(ui::UI_NodeManager::Get()->GetOSDrawSupplier(), title, {0, 0}, size, resizable,
+        owner, /*center=*/true)
+    , mKeyboardFilter(ui::UI_NodeManager::Get(), this)
+{
+    SetContentSize(size);
+    Position();
+    StayInSight();
+}
+
+SystemWindow::~SystemWindow()
+{
+    SetSeen(true);
+}
+
+void SystemWindow::SetSeen(bool isSeen)
+{
+    ui::inputHooks.systemWindows += std::exchange(mIsSeen, isSeen) - isSeen;
+}
+
+void SystemWindow::Run()
+{
+    SetSeen(false);
+    ui::UI_NodeManager::SetModalWindow const modal(ui::UI_NodeManager::Get(), this);
+    UI_Show(true);
+    SetActiveWindow(GetPlatformWindow());
+    MSG message = {};
+    while (!IsClosed() && GetMessageW(&message, nullptr, 0, 0) > 0) {
+        TranslateMessage(&message);
+        DispatchMessageW(&message);
+    }
+    SetSeen(true);
+    if (message.message == WM_QUIT)
+        PostQuitMessage(static_cast<int>(message.wParam)); // for the loops around this one
+}
+
+boost::intrusive_ptr<controls::UI_TextButton> SystemWindow::AddButton(
+    char const* text, RectT<float> const& frame)
+{
+    auto const button = Add(new controls::UI_TextButton, frame);
+    button->SetText(platform::GetText(text));
+    button->SetWantsKeyboardFocus(true);
+    return button;
+}
+
+void SystemWindow::StayInSight()
+{
+    utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
+    auto const place = UI_GetGlobalStructureRect();
+    UI_SetGlobalStructureRect(utility::MoveInto(place, monitors.GetMonitorRectFromRect(place)));
+}
+
+// The scale of the interface may change while people look.
+void SystemWindow::UI_NodeChanged(NodeChange change)
+{
+    UI_Dialog::UI_NodeChanged(change);
+    if (change == kNodeChangeTransform)
+        StayInSight();
+}
+
+// A key that is still held since before the window opened neither accepts nor ends it.
+bool SystemWindow::UI_DoPreKeyboardEvent(UI_Node* target, ui::KeyboardEvent const& event)
+{
+    return event.IsActionKeyDown() && event.IsRepeat() && target->UI_GetRootNode() == this
+        && (event.CompareCode(ui::kKeyCodeEnter) || event.CompareCode(ui::kKeyCodeNumEnter)
+            || event.CompareCode(ui::kKeyCodeEsc));
+}
+
+// At once, though the loop of a window that opened later may still run.
+void SystemWindow::PostClose()
+{
+    UI_Dialog::PostClose();
+    UI_Show(false);
+}
+
+} // namespace zylui::dialogs

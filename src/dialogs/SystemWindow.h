@@ -1,0 +1,52 @@
+#pragma once
+
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/dialogs/UI_Dialog.h"
+
+namespace zylui::dialogs {
+
+// A window that the system layer asks for. Hosts and recorded scripts take it for one of the
+// system: what people do in it is nobody else's business, only the answer counts.
+class SystemWindow : public ui::UI_Dialog {
+public:
+    ~SystemWindow() override;
+
+    // UI_Node
+    bool UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+
+    // OS_Dialog
+    void PostClose() override;
+    void OnReturnKey() override { } // the button does it
+
+protected:
+    // Returns when it is closed. Whoever asked decides what cannot be used meanwhile.
+    void Run();
+    void SetSeen(bool isSeen); // by recorders
+
+    SystemWindow(UTF16String const& title, PointT<float> const& size, bool resizable, HWND owner);
+
+    // A shown control in the window
+    template <class Control>
+    boost::intrusive_ptr<Control> Add(Control* control, RectT<float> const& frame = {0, 0, 0, 0})
+    {
+        boost::intrusive_ptr<Control> const added(control);
+        control->UI_SetLocalRectF(frame);
+        control->UI_Show(true);
+        GetViewContainer()->ChildPushBack(added);
+        return added;
+    }
+
+    boost::intrusive_ptr<controls::UI_TextButton> AddButton(
+        char const* text, RectT<float> const& frame = {0, 0, 0, 0}); // as the localizer knows it
+
+    // UI_Node
+    void UI_NodeChanged(NodeChange change) override;
+
+private:
+    void StayInSight();
+
+    bool mIsSeen = true;
+    ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode mKeyboardFilter;
+};
+
+} // namespace zylui::dialogs
