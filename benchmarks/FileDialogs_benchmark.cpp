@@ -1,5 +1,4 @@
-#include "platform/platform.h"
-#include "platform/testing/testdesk.h"
+#include "ViewWindow.h"
 
 #include <benchmark/benchmark.h>
 
@@ -47,7 +46,8 @@ void ShowFolder(benchmark::State& state, int times = 0,
     std::function<void(platform::TestDesk&)> const& step = nullptr)
 {
     FullFolder const folder(static_cast<int>(state.range(0)));
-    platform::TestDesk desk;
+    benchmarks::Window window; // the program that asks
+    platform::TestDesk& desk = window.desk;
     std::wstring const path = folder.path.wstring();
     for (auto _ : state) {
         wchar_t file[300] = L"";

@@ -234,13 +234,15 @@ void FileRequest::Select(std::vector<std::size_t> rows)
 {
     constexpr std::size_t kMostNames = 50;
     mSelected = std::move(rows);
+    auto const folder = mFolder == "/" ? mFolder : mFolder + '/';
     FileAnswer answer;
+    answer.files.reserve(mSelected.size());
     std::wstring quoted;
     for (auto const row : mSelected) {
         auto const& entry = GetRow(row);
         if (entry.isFolder != (purpose == Purpose::Folder))
             continue;
-        answer.files.push_back((fs::path(mFolder) / entry.name).string());
+        answer.files.push_back(folder + entry.name);
         if (answer.files.size() > kMostNames)
             continue;
         answer.name = FromFileName(entry.name);

@@ -98,7 +98,9 @@ void FileList::NotifyOfRowDoubleClicked(
 
 bool FileList::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent const& event)
 {
-    if (event.IsActionKeyChar() && GoOnTyping(event.GetCharacter(0)))
+    bool const isTyped = event.IsActionKeyChar()
+        && event.GetModKey().Clear(ui::kModKeyCapsLock | ui::kModKeyShift).IsEmpty();
+    if (isTyped && GoOnTyping(event.GetCharacter(0)))
         return true;
     if (event.IsActionKeyDown() && event.CompareShortcut(ui::kKeyCodeBackspace, {}) && goBack) {
         goBack();
