@@ -184,7 +184,9 @@ void FileList::DoRequestDrawCellOfRow(
     constexpr float kMargin = 5;
 
     auto const place = GetPlace(row);
-    auto const [name, icon] = mGetRow(place);
+    auto [name, icon] = mGetRow(place);
+    std::replace_if( // some names have several lines
+        name.begin(), name.end(), [](wchar_t each) { return each < L' '; }, L' ');
     if (place == mCurrent && UI_HasKeyboardFocus(false))
         utils::DrawOutline(drawbot, cell, GetThemeColor(ui::kColorTreeFocusRing), /*radius=*/0,
             utils::kAllEdges, /*width=*/1);

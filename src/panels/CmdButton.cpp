@@ -5,6 +5,7 @@
 #include "zylui/drawbot/FontP.h"
 #include "zylui/drawbot/PathP.h"
 #include "zylui/drawbot/PenP.h"
+#include "zylui/drawbot/ScSaveSurfaceState.h"
 #include "zylui/drawbot/ShapeHelpers.h"
 
 namespace zylui::sharedui {
@@ -72,6 +73,8 @@ void CmdButton::DrawRow(bool isDown, drawbot::Drawbot* drawbot) const
     constexpr PointT<float> kDownOffset{1, 1};
 
     RectT<float> const bounds = UI_GetLocalRectF(false);
+    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+    UI_ClipToRect(bounds, drawbot); // a picture may be higher
     float x = 2 * kRowPadding;
     if (auto const* const image = GetImage()) {
         PointT<float> const place(
