@@ -74,13 +74,17 @@ HWND FindTopLevel(HWND handle)
     return window ? GetTopLevel(*window).handle : nullptr;
 }
 
+bool IsAtLastPress(POINT position)
+{
+    auto const distance = position - lastPress.position;
+    return std::abs(distance.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / 2
+        && std::abs(distance.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / 2;
+}
+
 bool FollowsLastPress(Event const& press)
 {
-    auto const distance = press.position - lastPress.position;
     return lastPress.window && press.button == lastPress.button
-        && press.time - lastPress.time <= GetDoubleClickTime()
-        && std::abs(distance.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / 2
-        && std::abs(distance.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / 2;
+        && press.time - lastPress.time <= GetDoubleClickTime() && IsAtLastPress(press.position);
 }
 
 // The second press of a double click belongs to the window that got the first, not to the one that
@@ -183,6 +187,8 @@ bool TakePointer(Event const& event, MSG& message)
 
     bool const isPress = event.type == Event::Type::Button && event.down;
     bool const isFree = !GetCapture();
+    if (!isPress && !IsAtLastPress(event.position))
+        ForgetPress(); // that was a drag, or people went away and came back
     bool const isOverFrame = IsOverFrame(message);
     if (tracked && isFree && (message.hwnd != tracked || isOverFrame))
         PostMessageW(std::exchange(tracked, nullptr), WM_MOUSELEAVE, 0, 0);
