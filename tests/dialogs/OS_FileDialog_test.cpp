@@ -3,6 +3,7 @@
 #include "support/OrdinaryUser.h"
 #include "support/WindowTitle.h"
 #include "zylcore/localization/Localizer.h"
+#include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/OS_FileSaveAsDialog.h"
 #include "zylui/dialogs/OS_FolderChooserDialog.h"
 #include "zylui/dialogs/UI_MessageBox.h"
@@ -41,9 +42,7 @@ protected:
     std::wstring Save(UTF16String const& name, Steps const& steps, ULong32 flags = 0,
         OS_FileDialog::Validator const& validator = {})
     {
-        OS_FileSaveAsDialog dialog(content.get(),
-            {{L"Pictures", L"png", L"png"}, {L"All Files (*.*)", L"*", L""}}, 0, name,
-            Flags<ULong32>(flags));
+        OS_FileSaveAsDialog dialog(content.get(), filters, 0, name, Flags<ULong32>(flags));
         dialog.SetDefaultDirectory(folder.GetPath());
         dialog.SetFilenameValidator(validator);
         InFileDialog(steps);
@@ -51,6 +50,19 @@ protected:
         EXPECT_EQ(dialog.GetResponse() == Dialog::kResponseOK, dialog.GetFiles().size() == 1);
         return GetName(dialog.GetFile().FullPath());
     }
+
+    std::wstring ChooseFolder(Steps const& steps)
+    {
+        OS_FolderChooserDialog dialog(content.get(), Flags<ULong32>(Dialog::kNavCenterDialog));
+        dialog.SetDefaultDirectory(folder.GetPath());
+        InFileDialog(steps);
+        dialog.RunModal();
+        std::wstring const name = GetName(dialog.GetDirectory().FullPath());
+        EXPECT_EQ(dialog.GetResponse() == Dialog::kResponseOK, !name.empty());
+        return name;
+    }
+
+    Filters filters = {{L"Pictures", L"png", L"png"}, {L"All Files (*.*)", L"*", L""}}; // to save
 
     // To what is asked over the file window
     std::function<void()> Answer(UI_MessageBox::Button button)
@@ -148,6 +160,54 @@ TEST_P(FileDialogs, OpenSeveralFiles)
             kSeveral),
         L"IMG.JPG, photo.jpg");
     EXPECT_EQ(Open({Click(kFirstRow, 2), Type(L"tt"), Press(VK_RETURN)}), L"Scenes/take 1");
+
+    std::ofstream(folder.path / "Scenes" / "a") << "shot"; // what Control+A types
+    EXPECT_EQ(
+        Open({Click(kFirstRow, 2), Press('A', {VK_CONTROL}), Click(kOk)}, kSeveral).substr(0, 9),
+        L"Scenes/a,");
+}
+
+TEST_P(FileDialogs, OpenNothingThatPeopleTookOutOfTheSelection)
+{
+    constexpr ULong32 kSeveral = Dialog::kNavAllowMultipleSelection;
+    EXPECT_EQ(
+        Open({Click(kSecondRow), Click(kSecondRow, 1, VK_CONTROL), Click(kOk)}, kSeveral), L"");
+    std::filesystem::create_directory(folder.path / "Scenes" / "A");
+    for (int i = 0; i < 100; ++i) // which the field does not name
+        std::ofstream(folder.path / "Scenes" / ("take " + std::to_string(i))) << "shot";
+    EXPECT_EQ(Open({Click(kFirstRow, 2), Press('A', {VK_CONTROL}), Press(VK_HOME), Click(kName),
+                       Press(VK_RETURN)},
+                  kSeveral),
+        L"");
+}
+
+// The second press falls on what came up under the pointer.
+TEST_P(FileDialogs, AnswerNothingByADoubleClickOnTheButtonThatOpensThem)
+{
+    auto const button = Show(new controls::UI_TextButton, {15, 45, 100, 22});
+    std::wstring chosen;
+    button->NotifyWhenChanged(OnMessage([&] {
+        auto const pressAgain = [this] {
+            desk.Advance(100);
+            desk.Click({40, 55});
+        };
+        chosen = Open({pressAgain, Type(L"photo.jpg"), Press(VK_RETURN)});
+    }));
+    desk.Click({40, 55});
+    EXPECT_EQ(chosen, L"photo.jpg");
+}
+
+// Wherever people let go
+TEST_P(FileDialogs, OpenThePartOfThePathThatIsPressed)
+{
+    auto const drag = [this] {
+        POINT from = {60, 24}, to = {134, 24}; // "Computer", and the next
+        ClientToScreen(GetActiveWindow(), &from);
+        ClientToScreen(GetActiveWindow(), &to);
+        desk.Drag(from, to);
+    };
+    auto const fromRoot = folder.GetPath().substr(1) + L"/photo.jpg";
+    EXPECT_EQ(Open({drag, Click(kName), Type(fromRoot), Press(VK_RETURN)}), L"photo.jpg");
 }
 
 TEST_P(FileDialogs, SaveUnderTheExtensionOfTheType)
@@ -178,17 +238,44 @@ TEST_P(FileDialogs, ProposeTheExtensionOfTheType)
         {L"report.", L"report.png"},
         {L"v1.2/report", L"v1.2/report.png"},
         {L".profile", L".profile.png"},
+        {L"Film 2.1", L"Film 2.1.png"}, // where no extension is
+        {L"Film.v2", L"Film.v2.png"},
+        {L"Mr. Smith", L"Mr. Smith.png"},
     };
     for (auto const& [name, proposed] : cases)
         EXPECT_EQ(Save(name, {Press(VK_RETURN)}), proposed);
 }
 
-// The newer windows leave it to the end, where another extension stays.
+TEST_P(FileDialogs, KeepEachExtensionOfTheType)
+{
+    std::ofstream(folder.path / "a.jpeg") << "old";
+    struct {
+        Filters filters;
+        wchar_t const* name;
+        Steps steps;
+        wchar_t const* chosen;
+    } const cases[] = {
+        {{{L"JPEG", L"jpg;jpeg", L"jpg"}}, L"", {Type(L"shot.jpeg")}, L"shot.jpeg"},
+        {{{L"JPEG", L"jpg;jpeg", L"jpg"}}, L"", {Click(kSecondRow)}, L"a.jpeg"},
+        {{{L"Archives", L"tar.gz", L"tar.gz"}}, L"", {Type(L"backup.tar.gz")}, L"backup.tar.gz"},
+        {{{L"Archives", L"tar.gz", L"tar.gz"}}, L"backup.tar.gz", {}, L"backup.tar.gz"},
+    };
+    for (auto const& each : cases) {
+        filters = each.filters;
+        Steps steps = each.steps;
+        steps.push_back(Click(kOk));
+        EXPECT_EQ(Save(each.name, steps), each.chosen);
+    }
+}
+
+// Where any extension will do, the newer windows keep the one that is there.
 TEST_P(FileDialogs, FollowTheTypeThatPeopleChoose)
 {
     bool const isNew = GetParam() == 10;
-    EXPECT_EQ(Save(L"report", {Press(VK_TAB), Press(VK_DOWN), Click(kOk)}),
-        isNew ? L"report.png" : L"report");
+    Steps const steps = {Press(VK_TAB), Press(VK_DOWN), Click(kOk)};
+    EXPECT_EQ(Save(L"report", steps), isNew ? L"report.png" : L"report");
+    filters[1] = {L"JPEG", L"jpg", L"jpg"};
+    EXPECT_EQ(Save(L"report", steps), L"report.jpg");
 }
 
 // The release of the Return key that accepted the name is no answer to the question.
@@ -228,6 +315,14 @@ TEST_P(FileDialogs, RefuseFoldersThatTakeNothing)
                   {Type(L"Scenes/new"), Press(VK_RETURN), Press('A', {VK_CONTROL}), Type(L"new"),
                       Press(VK_RETURN)}),
         L"new.png");
+    // What is there can be replaced, also by its name without the extension.
+    user.reset();
+    std::filesystem::permissions(folder.path / "Scenes", perms::all);
+    std::ofstream(folder.path / "Scenes" / "shot.png") << "old";
+    std::filesystem::permissions(folder.path / "Scenes" / "shot.png", perms::all);
+    std::filesystem::permissions(folder.path / "Scenes", perms::all & ~kWrite);
+    user.emplace();
+    EXPECT_EQ(Save(L"", {Type(L"Scenes/shot"), Press(VK_RETURN)}), L"Scenes/shot.png");
     user.reset();
     std::filesystem::permissions(folder.path / "Scenes", perms::owner_all);
 }
@@ -255,13 +350,17 @@ TEST_P(FileDialogs, ChooseAFolder)
     };
     for (auto const& each : cases) {
         SCOPED_TRACE(each.name);
-        OS_FolderChooserDialog dialog(content.get(), Flags<ULong32>(Dialog::kNavCenterDialog));
-        dialog.SetDefaultDirectory(folder.GetPath());
-        InFileDialog(each.steps);
-        dialog.RunModal();
-        EXPECT_EQ(GetName(dialog.GetDirectory().FullPath()), each.chosen);
-        EXPECT_EQ(dialog.GetResponse() == Dialog::kResponseOK, !each.chosen.empty());
+        EXPECT_EQ(ChooseFolder(each.steps), each.chosen);
     }
+}
+
+// It shows the name of the one that people are in.
+TEST_P(FileDialogs, MeanTheSameFolderByANameThatIsChangedBack)
+{
+    std::filesystem::create_directories(folder.path / "Scenes" / "Scenes");
+    EXPECT_EQ(ChooseFolder({Click(kFirstRow, 2), Click(kName), Press(VK_END), Type(L"x"),
+                  Press(VK_BACK), Press(VK_RETURN)}),
+        L"Scenes");
 }
 
 // The parent may lie deep in its window, which nobody can use or close meanwhile.
@@ -385,6 +484,31 @@ TEST_P(FileDialogs, GiveTheKeysBackToTheOneBelow)
     EXPECT_EQ(GetName(below.GetFile().FullPath()), L"photo.jpg");
 }
 
+// Each of two windows of the program may have one open.
+TEST_P(FileDialogs, AreGoneAtOnceWhenPeopleCloseTheOneBelow)
+{
+    ui::TestWindow other;
+    other.UI_Show(true);
+    OS_FileOpenDialog below(content.get(), {}, 0, Flags<ULong32>());
+    below.SetDefaultDirectory(folder.GetPath());
+    InDialog([&] {
+        HWND const first = GetActiveWindow();
+        HWND second = nullptr;
+        InDialog([&, first] {
+            second = GetActiveWindow();
+            SetActiveWindow(first);
+            Click(kCancel)();
+        });
+        InDialog([&, first] {
+            EXPECT_FALSE(IsWindowVisible(first));
+            PostMessageW(second, WM_CLOSE, 0, 0);
+        });
+        OS_FileOpenDialog(&other, {}, 0, Flags<ULong32>()).RunModal();
+    });
+    below.RunModal();
+    EXPECT_EQ(below.GetResponse(), Dialog::kResponseCancel);
+}
+
 // Names are bytes, and paths as long as people make them.
 TEST_P(FileDialogs, FindEveryFileAgain)
 {
@@ -457,6 +581,14 @@ TEST_P(NewFileDialogs, GrowWithTheInterface)
     };
     auto const clickAtTwice = [this](PointT<Long32> place) { return Click(place += place); };
     EXPECT_EQ(Open({setScale(2), clickAtTwice(kSecondRow), clickAtTwice(kOk)}), L"IMG.JPG");
+    setScale(1)();
+    SetWindowPos(window.GetPlatformWindow(), nullptr, 400, 200, 1200, 700, SWP_NOZORDER);
+    Open({setScale(2), [] {
+              RECT place = {};
+              GetWindowRect(GetActiveWindow(), &place);
+              EXPECT_LE(place.right, 1920);
+              EXPECT_LE(place.bottom, 1040); // above the task bar
+          }});
     setScale(1)();
 }
 

@@ -29,6 +29,20 @@ TEST(FolderTest, ListsFoldersFirstAndCountsAsPeopleDo)
     EXPECT_FALSE(ReadFolder((folder.path / "nowhere").string()));
 }
 
+TEST(FolderTest, SortsNamesOfEachLanguage)
+{
+    TemporaryFolder const folder;
+    std::vector<std::string> const sorted = {u8"e 9", u8"\u00c9 10", u8"Emil", u8"\u00c9mile",
+        "Zoe", u8"\u0430\u0440\u0431\u0443\u0437", u8"\u042f\u0431\u043b\u043e\u043a\u043e"};
+    for (auto const& name : sorted)
+        std::ofstream(folder.path / name);
+    std::vector<std::string> names;
+    auto const entries = ReadFolder(folder.path.string());
+    for (auto const& entry : *entries)
+        names.push_back(entry.name);
+    EXPECT_EQ(names, sorted);
+}
+
 TEST(FolderTest, ATypeIncludesFilesByTheirEnding)
 {
     struct {
