@@ -158,9 +158,9 @@ bool FileRequest::ShowFolder(std::string const& path)
         return false;
     mFolder = Normalise(path);
     mEntries = std::move(*entries);
-    SetNotice(L"");
-    LeaveFiles();
     ListRows();
+    LeaveFiles();
+    SetNotice(L"");
     return true;
 }
 
@@ -272,8 +272,8 @@ void FileRequest::TypeName(std::wstring const& name)
 void FileRequest::ChooseType(std::size_t type)
 {
     SetType(type);
-    LeaveFiles();
     ListRows();
+    SetAnswer({mAnswer.name, {}}); // whether the file is still in sight or not
     if (typeChanged)
         typeChanged();
 }

@@ -23,7 +23,7 @@ public:
     class View {
     public:
         virtual HWND GetHandle() const = 0;
-        virtual void ShowFolder() = 0; // another one, or others of its files
+        virtual void ShowFolder() = 0; // first of all the rows, which are others
         virtual void ShowName() = 0;
         virtual void ShowNotice() = 0;
 

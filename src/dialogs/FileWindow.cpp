@@ -91,7 +91,7 @@ FileWindow::FileWindow(FileRequest& request)
         mRequest.Select(rows);
         NameOkButton();
     };
-    mFiles->opened = [this](std::size_t row) { EndWhen(mRequest.OpenRow(row)); };
+    mFiles->opened = [this](std::size_t row) { EndWhen([=] { return mRequest.OpenRow(row); }); };
     mFiles->goBack = [this] { mRequest.EnterParent(); };
 
     mNameLabel->SetValue(mRequest.purpose == Purpose::Folder
@@ -106,6 +106,7 @@ FileWindow::FileWindow(FileRequest& request)
         types.emplace_back(type.name.empty() ? L" " : type.name);
     mType->SetItems(types);
     mType->SetValue(static_cast<long long>(mRequest.GetType()));
+    mType->SetTextTruncation(drawbot::kTruncateEndEllipsis);
     mType->SetWantsKeyboardFocus(true);
     mType->NotifyWhenChanged(
         mHeard.Add([this] { mRequest.ChooseType(static_cast<std::size_t>(mType->GetValue())); }));
@@ -114,9 +115,8 @@ FileWindow::FileWindow(FileRequest& request)
     // Like Return, a press on the default button is meant for what people are doing.
     mOk->SetChangeFocusOnClick(false);
     mOk->SetDefaultAppearance(true);
-    GetViewContainer()->UI_SetNodeID("FileWindow");
     SetInitialFocus(mName);
-    LayOut();
+    FollowScale();
 }
 
 FileWindow::~FileWindow()
@@ -187,12 +187,16 @@ void FileWindow::UI_SizeChanged(RectT<float> const& bounds)
 void FileWindow::UI_NodeChanged(NodeChange change)
 {
     SystemWindow::UI_NodeChanged(change);
-    if (change != kNodeChangeTransform)
-        return;
-    mIcons.clear();
+    if (change == kNodeChangeTransform)
+        FollowScale();
+}
+
+void FileWindow::FollowScale()
+{
     PointT<float> smallest = kSmallestSize;
     GetViewContainer()->UI_GetScaleMatrix().Transform(smallest);
     SetMinimumSize(smallest);
+    mIcons.clear();
     LayOut();
 }
 
@@ -228,9 +232,9 @@ void FileWindow::ShowPath()
 
 void FileWindow::ShowFolder()
 {
+    mFiles->SetCount(mRequest.CountRows()); // what follows may paint
     ShowPath();
     MarkPlace();
-    mFiles->SetCount(mRequest.CountRows());
     mEmpty->UI_Show(mRequest.CountRows() == 0); // it would take clicks
     mEmpty->SetValue(mRequest.IsFolderEmpty()
             ? GetText("$$$/platform/dialogs/Empty=This folder is empty.")
@@ -302,9 +306,15 @@ void FileWindow::MakeFolder()
         reason = mRequest.MakeFolder(name);
 }
 
-void FileWindow::EndWhen(bool isDone)
+void FileWindow::EndWhen(std::function<bool()> const& isDone)
 {
-    if (isDone && !IsClosed()) {
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    if (IsClosed())
+        return;
+    SetSeen(true); // what the host asks about the answer comes after it
+    bool const ends = isDone();
+    SetSeen(false);
+    if (ends && !IsClosed()) {
         mIsDone = true;
         PostClose();
     }
@@ -312,12 +322,7 @@ void FileWindow::EndWhen(bool isDone)
 
 void FileWindow::DefaultCloseOk()
 {
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    if (IsClosed())
-        return;
-    SetSeen(true); // what the host asks about the answer comes after it
-    EndWhen(mRequest.Accept());
-    SetSeen(false);
+    EndWhen([this] { return mRequest.Accept(); });
 }
 
 // Return opens the selected row, also where the button means another thing, or is meant for the

@@ -47,6 +47,7 @@ private:
     void ShowNotice() override;
 
     bool HasTypes() const;
+    void FollowScale();
     void LayOut();
     boost::intrusive_ptr<controls::UI_TextButton> AddButton(
         char const* text, void (FileWindow::*press)());
@@ -55,7 +56,7 @@ private:
     void NameOkButton();
     void NameChanged(controls::UI_InteractiveControlChangedMessage* message);
     void MakeFolder();
-    void EndWhen(bool isDone);
+    void EndWhen(std::function<bool()> const& isDone);
     drawbot::ImageInterface const* GetIcon(platform::ItemKind kind) const;
 
     platform::FileRequest& mRequest;
