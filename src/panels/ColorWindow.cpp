@@ -91,6 +91,7 @@ void ColorWindow::ShowKept()
     for (std::size_t i = 0; i < mKept.size(); ++i) {
         COLORREF const color = mRequest.kept[i];
         mKept[i]->SetValue(color ? new drawbot::UnManagedRGBA(utility::WINtoZYL(color)) : nullptr);
+        mKept[i]->SetDisplayInset(color != 0);
         mKept[i]->SetWantsKeyboardFocus(color != 0);
     }
 }

@@ -197,6 +197,29 @@ TEST_P(FileDialogs, AnswerNothingByADoubleClickOnTheButtonThatOpensThem)
     EXPECT_EQ(chosen, L"photo.jpg");
 }
 
+TEST_P(FileDialogs, EndByNoKeyThatIsHeldSinceBefore)
+{
+    for (int const key : {VK_RETURN, VK_ESCAPE}) {
+        auto const repeat = [this, key] {
+            EXPECT_TRUE(IsFileDialogOpen());
+            desk.Hold(key);
+        };
+        desk.Hold(key);
+        EXPECT_EQ(Open({repeat, repeat, [this, key] { desk.Release(key); }, Type(L"photo.jpg"),
+                      Press(VK_RETURN)}),
+            L"photo.jpg");
+    }
+}
+
+TEST_P(FileDialogs, GoOnWherePeopleLeftThem)
+{
+    Steps const leave = {[this] { desk.SwitchAway(); }, [this] { desk.SwitchBack(); }};
+    EXPECT_EQ(
+        Open({Type(L"pho"), leave[0], leave[1], Type(L"to.jpg"), Press(VK_RETURN)}), L"photo.jpg");
+    EXPECT_EQ(Open({Click(kSecondRow), leave[0], leave[1], Press(VK_DOWN), Press(VK_RETURN)}),
+        L"notes.txt");
+}
+
 // Wherever people let go
 TEST_P(FileDialogs, OpenThePartOfThePathThatIsPressed)
 {
