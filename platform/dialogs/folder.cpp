@@ -13,6 +13,7 @@
 #include <string_view>
 #include <sys/stat.h>
 #include <tuple>
+#include <utility>
 
 namespace platform {
 namespace {

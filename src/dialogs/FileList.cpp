@@ -28,11 +28,21 @@ FileList::FileList(UTF16String name, std::function<Row(std::size_t)> getRow)
 {
     SetAllowChildren(false);
     SetWantsKeyboardFocus(true);
-    SetAccessibleCellDataFunction(
-        Callback([this](TreeRowP const& row, ULong32) { return mGetRow(GetPlace(row)).name; }));
+    SetAccessibleCellDataFunction(Callback([this](TreeRowP const& row, ULong32) {
+        auto const place = GetPlace(row); // readers may ask for one of the folder before
+        return mGetRow && place < GetCount() ? mGetRow(place).name : UTF16String();
+    }));
 }
 
 FileList::~FileList() = default;
+
+void FileList::Disown()
+{
+    mGetRow = nullptr;
+    selected = nullptr;
+    opened = nullptr;
+    goBack = nullptr;
+}
 
 // Rows
 
@@ -202,12 +212,6 @@ void FileList::DoRequestDrawCellOfRow(
 bool FileList::Acc_GetName(UTF16String& name) const
 {
     name = mName;
-    return true;
-}
-
-bool FileList::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRoleList;
     return true;
 }
 

@@ -22,6 +22,7 @@ public:
 
     FileList(UTF16String name, std::function<Row(std::size_t)> getRow);
     ~FileList() override;
+    void Disown(); // when its window goes, for somebody may hold it a little longer
 
     std::function<void(Rows const&)> selected; // by people
     std::function<void(std::size_t)> opened; // by a double click or Return
@@ -37,7 +38,6 @@ public:
 
     // AccessibleObject
     bool Acc_GetName(UTF16String& name) const override;
-    bool Acc_GetRole(accessibility::Role& role) const override;
 
 protected:
     // UI_MultiColumnTree
@@ -55,7 +55,7 @@ private:
     std::optional<std::size_t> FindTyped(UTF16String const& start, std::size_t from) const;
 
     UTF16String const mName;
-    std::function<Row(std::size_t)> const mGetRow;
+    std::function<Row(std::size_t)> mGetRow;
     std::optional<std::size_t> mCurrent; // that keys have reached without selecting it
     UTF16String mTyped;
     DWORD mLastTyped = 0;

@@ -122,6 +122,8 @@ FileWindow::FileWindow(FileRequest& request)
 FileWindow::~FileWindow()
 {
     mRequest.Close();
+    mPlaces->Disown();
+    mFiles->Disown();
 }
 
 boost::intrusive_ptr<UI_TextButton> FileWindow::AddButton(
