@@ -72,7 +72,8 @@ FileWindow::FileWindow(FileRequest& request)
     mPath->SetHasBottomDivider(false);
     mPath->SetActionFunc(mHeard.Add([this](controls::UI_PathBarAction const& action) {
         std::string const path = *static_cast<std::string const*>(action.GetData());
-        mRequest.Enter(path);
+        if (!mRequest.Enter(path))
+            ShowPath(); // the bar has marked that part already
         return true;
     }));
 
