@@ -11,28 +11,35 @@
 namespace zylui::sharedui {
 namespace {
 
-// The same picture under each name
+// The same picture under each name but two
 class TestPictures : public utility::OS_ResourceManager {
 public:
     TestPictures()
         : OS_ResourceManager(nullptr)
     {
-        TemporaryFolder const folder;
-        std::string const path = folder.path / "picture.png";
-        platform::Screenshot{600, 200, std::vector<std::uint32_t>(120000, 0xFFFFFFFF)}.SavePng(
-            path);
-        std::string const bytes = ReadFile(path);
-        mBytes.assign(bytes.begin(), bytes.end());
     }
 
-    void GetBinary(UTF16String const&, UTF16String const&, std::vector<char>* bytes) const override
+    void GetBinary(
+        UTF16String const& name, UTF16String const&, std::vector<char>* bytes) const override
     {
-        *bytes = mBytes;
+        *bytes = name == L"Low" ? mLow : name == L"High" ? mHigh : mLarge;
     }
     bool HasBinary(UTF16String const&, UTF16String const&) const override { return true; }
 
 private:
-    std::vector<char> mBytes;
+    static std::vector<char> Make(int width, int height, std::uint32_t color)
+    {
+        TemporaryFolder const folder;
+        std::string const path = folder.path / "picture.png";
+        auto const size = static_cast<std::size_t>(width * height);
+        platform::Screenshot{width, height, std::vector<std::uint32_t>(size, color)}.SavePng(path);
+        std::string const bytes = ReadFile(path);
+        return {bytes.begin(), bytes.end()};
+    }
+
+    std::vector<char> const mLarge = Make(600, 200, 0xFFFFFFFF);
+    std::vector<char> const mLow = Make(18, 18, 0xFF3060C0);
+    std::vector<char> const mHigh = Make(18, 60, 0xFF3060C0);
 };
 
 class WelcomeTest : public ui::OpenDialogTest {
@@ -75,6 +82,34 @@ protected:
         Click(*button);
     }
 };
+
+TEST_F(WelcomeTest, KeepsHighIconsInTheirRow)
+{
+    auto const getFirstRow = [this](wchar_t const* secondIcon) {
+        ZYLWelcomeDlog welcome(
+            &pictures, &window, L"Welcome", L"Top", L"Top", L"Exit", L"Recent", kWelcomeRows);
+        welcome.AddActionBtn(L"First", L"Low", kNew, L"", kWelcomeLeft);
+        welcome.AddActionBtn(L"Second", secondIcon, kOpen, L"", kWelcomeLeft);
+        std::vector<std::uint32_t> row;
+        Run(welcome, {[&] {
+            auto& dialog = GetOpen<ui::OS_Dialog>();
+            auto const* const button = FindView<controls::UI_Button>(dialog, [](auto& shown) {
+                UTF16String name;
+                return shown.Acc_GetName(name) && name == L"First";
+            });
+            RectT<Long32> place = {};
+            button->Acc_GetGlobalLocation(place);
+            place.Offset(-dialog.UI_GetGlobalStructureRect().GetOrigin());
+            auto const picture = desk.GetScreenshot(GetActiveWindow());
+            for (int y = place.Top(); y < place.Bottom(); ++y)
+                for (int x = place.Left(); x < place.Right(); ++x)
+                    row.push_back(picture.At(x, y));
+            dialog.OnCloseButton();
+        }});
+        return row;
+    };
+    EXPECT_TRUE(getFirstRow(L"High") == getFirstRow(L"Low"));
+}
 
 TEST_F(WelcomeTest, EndsWithWhatPeopleChoose)
 {
