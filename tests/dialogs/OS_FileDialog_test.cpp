@@ -20,6 +20,22 @@ using Dialog = OS_NavigationDialog;
 using Filters = std::vector<FileDialogFilterInfo>;
 using ::testing::ElementsAre;
 
+// The places of the one who runs the tests, made before anybody asks for them
+struct UserFolders {
+    UserFolders()
+    {
+        for (auto const* const name : {".config", "Desktop", "Films", "Locked"})
+            std::filesystem::create_directory(home.path / name);
+        std::ofstream(home.path / "Films" / "a.mov") << "film";
+        std::ofstream(home.path / ".config" / "user-dirs.dirs")
+            << "XDG_DESKTOP_DIR=\"$HOME/Desktop\"\nXDG_DOCUMENTS_DIR=\"$HOME/Locked\"\n"
+               "XDG_DOWNLOAD_DIR=\"$HOME/Films\"\n";
+        setenv("HOME", home.path.c_str(), /*overwrite=*/1);
+        setenv("XDG_CONFIG_HOME", (home.path / ".config").c_str(), /*overwrite=*/1);
+    }
+    TemporaryFolder home;
+} const userFolders;
+
 // On a system with the newer windows and on one without
 class FileDialogs : public FileDialogTest, public ::testing::WithParamInterface<DWORD> {
 protected:
@@ -324,6 +340,22 @@ TEST_P(FileDialogs, ReplaceNoFileUnasked)
     EXPECT_EQ(Save(L"", {Type(L"scene"), Press(VK_RETURN), Answer(UI_MessageBox::kOK)}), L"");
     std::filesystem::permissions(folder.path / "shot.png", std::filesystem::perms::owner_read);
     EXPECT_EQ(Save(L"shot", {Press(VK_RETURN), Answer(UI_MessageBox::kOK)}), L"");
+}
+
+TEST_P(FileDialogs, LetKeysPassAPlaceThatDoesNotOpen)
+{
+    using std::filesystem::perms;
+    std::filesystem::permissions(userFolders.home.path / "Locked", perms::none);
+    OS_FileOpenDialog dialog(content.get(), {}, 0, Flags<ULong32>());
+    dialog.SetDefaultDirectory(userFolders.home / L"Desktop");
+    InFileDialog({Press(VK_TAB, {VK_SHIFT}), Press(VK_TAB, {VK_SHIFT}), // from the name to them
+        Press(VK_DOWN), Press(VK_DOWN), Press(VK_TAB), Press(VK_DOWN), Press(VK_RETURN)});
+    {
+        ScOrdinaryUser const user;
+        dialog.RunModal();
+    }
+    EXPECT_EQ(dialog.GetFile().FullPath(), userFolders.home / L"Films/a.mov");
+    std::filesystem::permissions(userFolders.home.path / "Locked", perms::owner_all);
 }
 
 TEST_P(FileDialogs, RefuseFoldersThatTakeNothing)
