@@ -109,6 +109,8 @@ void IterateOpenedRows::Iterate()
     }
     UpdateDragOverAfterFinalRow();
     DrawFinalRowLineIfNeeded();
+    if (mMode == kIterateDraw)
+        KeepRowInUse(rowsInView);
     UpdateRowVisibility(rowsInView);
 }
 
@@ -213,6 +215,15 @@ void IterateOpenedRows::UpdateDragOverAfterFinalRow()
 
 // Rows that come into view and leave it
 
+// People go on typing in a row that they scroll out of view, or that new ones push out of it.
+void IterateOpenedRows::KeepRowInUse(TreeRowList& rowsInView) const
+{
+    for (auto const& row : Without(mTree->mVisibleRows, rowsInView)) {
+        if (row->mOpenedBlock && mInnerView->HasFocusIn(*row))
+            rowsInView.push_back(row);
+    }
+}
+
 void IterateOpenedRows::UpdateRowVisibility(TreeRowList const& rows)
 {
     if (mMode != kIterateDraw && mMode != kIterateVisibility)
@@ -239,6 +250,7 @@ void IterateOpenedRows::UpdateRowVisibility(TreeRowList const& rows)
 
 void IterateOpenedRows::HandleShowRow(TreeRowP row)
 {
+    mInnerView->RemoveViews(*row); // it may come back before it has quite gone
     if (!row->mOpenedBlock) { // someone who heard of it removed it
         mTree->mVisibleRows.remove(row);
         return;

@@ -114,14 +114,15 @@ void UI_MultiColumnTreeInnerView::UpdateSpinner(
     RectT<float> const cellRect = row.GetCellRect(column);
     ScIncDec<int> const updating(&mUpdatingViews);
     auto& spinner = mSpinners[&row];
-    bool const isNew = !spinner;
-    if (isNew) {
+    boost::intrusive_ptr<UI_DisclosureTriangleButton> added;
+    if (!spinner) {
         spinner = new UI_DisclosureTriangleButton;
         spinner->UI_SetDrawCachePolicy(kDrawCachePolicy);
         spinner->SetWantsKeyboardFocus(tree.mDisclosureTrianglesWantFocus);
         spinner->SetDisabled(row.mSpinnerDisabled);
         spinner->NotifyWhenChanged(mSpinnerCallback);
         spinner->UI_Show(true);
+        added = spinner;
     }
     PointT<float> const size = RectT<float>(spinner->GetImageRect()).GetSize();
     float const top = tree.mSpinnerAlignment == UI_MultiColumnTree::kSpinnerAlignCenter
@@ -133,14 +134,8 @@ void UI_MultiColumnTreeInnerView::UpdateSpinner(
     if (spinner->IsValueUnknown() || spinner->GetValue() != value)
         spinner->SetValue(value);
     spinner->UI_SetTabOrderWeight(tabOrderWeight);
-    if (!isNew)
-        return;
-    auto const added = spinner;
-    ChildPushBack(added);
-    if (mFocusedSpinnerRow == row.Acc_GetUniqueID() && tree.UI_HasKeyboardFocus(false)) {
-        mFocusedSpinnerRow = 0;
-        added->UI_GainKeyboardFocus(ui::kFocusRestored);
-    }
+    if (added)
+        ChildPushBack(added);
 }
 
 void UI_MultiColumnTreeInnerView::RemoveSpinner(TreeRowP const& row)
@@ -150,8 +145,6 @@ void UI_MultiColumnTreeInnerView::RemoveSpinner(TreeRowP const& row)
         return;
     auto const spinner = found->second;
     mSpinners.erase(found);
-    if (spinner->UI_HasKeyboardFocus(false))
-        mFocusedSpinnerRow = row->Acc_GetUniqueID();
     ScIncDec<int> const updating(&mUpdatingViews);
     ChildRemove(spinner);
 }
@@ -232,6 +225,13 @@ void UI_MultiColumnTreeInnerView::RemoveCustomChild(UI_MultiColumnTreeRow& row)
     row.SetCustomChild(nullptr);
     ScIncDec<int> const updating(&mUpdatingViews);
     ChildRemove(view);
+}
+
+bool UI_MultiColumnTreeInnerView::HasFocusIn(UI_MultiColumnTreeRow const& row) const
+{
+    auto const hasFocus = [](auto const& view) { return view && view->UI_HasKeyboardFocus(false); };
+    return hasFocus(GetSpinner(row)) || hasFocus(row.GetCustomChild())
+        || std::any_of(row.mCellViews.begin(), row.mCellViews.end(), hasFocus);
 }
 
 // Tab goes from row to row, and in each from left to right: a triangle comes before its column.

@@ -236,8 +236,8 @@ void UI_MultiColumnTree::LayoutAfterRemoveRow()
 void UI_MultiColumnTree::LayoutAndTell()
 {
     LayoutRows();
-    if (auto const before = mParts->selection.TakeUntold())
-        NotifyOfSelectionChanged(*before);
+    if (auto before = mParts->selection.TakeUntold())
+        NotifyOfSelectionChanged(std::move(*before));
 }
 
 void UI_MultiColumnTree::SetRowHasCustomChild(TreeRowP row, bool hasCustomChild, float height)
@@ -292,6 +292,7 @@ Long32 UI_MultiColumnTree::GetOpenedRowIndex(TreeRowP row) const
     return row && row->GetTree() == this ? ToNumber(mOpenedRows.Find(row.get())) : -1;
 }
 
+// The list of visible rows may end with one out of view in which people type.
 Long32 UI_MultiColumnTree::GetFirstVisibleOpenedRowIndex() const
 {
     return mVisibleRows.empty() ? -1 : GetOpenedRowIndex(mVisibleRows.front());
@@ -299,7 +300,10 @@ Long32 UI_MultiColumnTree::GetFirstVisibleOpenedRowIndex() const
 
 Long32 UI_MultiColumnTree::GetLastVisibleOpenedRowIndex() const
 {
-    return mVisibleRows.empty() ? -1 : GetOpenedRowIndex(mVisibleRows.back());
+    if (mVisibleRows.empty())
+        return -1;
+    float const bottom = mScrollView->GetViewedContentRectF().Bottom();
+    return ToNumber(mOpenedRows.FindAt(bottom, GetRowStep()));
 }
 
 bool UI_MultiColumnTree::IsRowVisible(TreeRowP row) const

@@ -69,6 +69,7 @@ private:
     };
 
     Range GetRange() const; // of the rows to visit
+    void KeepRowInUse(TreeRowList& rowsInView) const;
     void PrepareDrawing();
     void VisitRow();
     void VisitCell();

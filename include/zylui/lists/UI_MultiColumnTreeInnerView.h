@@ -57,6 +57,7 @@ protected:
     void AddCustomChild(UI_MultiColumnTreeRow& row);
     void RemoveCustomChild(UI_MultiColumnTreeRow& row);
     void PlaceViews(UI_MultiColumnTreeRow& row); // where they lie, and where Tab comes to them
+    bool HasFocusIn(UI_MultiColumnTreeRow const& row) const;
 
 private:
     void Press(
@@ -73,7 +74,6 @@ private:
     // Rows by their IDs, since they may go; 0 for the empty space
     std::optional<long long> mPressedRow; // until the button is let go
     long long mClickedRow = 0;
-    long long mFocusedSpinnerRow = 0; // whose triangle had the focus when it went
 
     bool mMarqueeShown = false;
     RectT<float> mMarqueeRect;
