@@ -184,10 +184,10 @@ void UI_ListBox::RemoveItem(unsigned long long index)
     boost::intrusive_ptr<UI_ListBoxItem> const item = mItems[index];
     // The selection comes first, since the focus of the item goes to the anchor.
     mSelectedItems.erase(index);
-    if (mAnchor == index)
-        mAnchor = kNoPlace;
     Renumber(index + 1, Place(-1));
     mItems.erase(mItems.begin() + static_cast<std::ptrdiff_t>(index));
+    if (mAnchor == mItems.size())
+        --mAnchor; // keys go on at the new end
     item->SetSelected(false);
     if (mHighlightedItem == item)
         HighlightOnly(nullptr);
@@ -219,7 +219,7 @@ void UI_ListBox::Renumber(Place first, Place distance)
     mSelectedItems.erase(behind, mSelectedItems.end());
     for (unsigned long long const place : places)
         mSelectedItems.insert(mSelectedItems.end(), place + distance);
-    if (HasAnchor() && mAnchor >= first)
+    if (mAnchor != kNoPlace && mAnchor >= first)
         mAnchor += distance;
 }
 

@@ -259,13 +259,12 @@ bool UI_ListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const
     bool const back = isKey(ui::kKeyCodeUpArrow) || isKey(ui::kKeyCodeLeftArrow);
     if (!back && !isKey(ui::kKeyCodeDownArrow) && !isKey(ui::kKeyCodeRightArrow))
         return mSelectWithKeyboard && SelectByLetter(event);
+    int const step = back ? -1 : 1;
     Place const end = back ? 0 : last;
-    if (HasAnchor() && mAnchor == end)
-        SelectByKey(FindSelectable(mAnchor, back ? -1 : 1)); // the same one again
-    else if (HasAnchor())
-        SelectByKey(FindSelectable(back ? mAnchor - 1 : mAnchor + 1, back ? -1 : 1));
-    else
-        SelectByKey(FindSelectable(last - end, back ? -1 : 1));
+    Place next = mAnchor <= last ? mAnchor : last - end;
+    if (HasAnchor() && mAnchor != end) // or else the same one again, or what took its place
+        next += static_cast<Place>(step);
+    SelectByKey(FindSelectable(next, step));
     return true;
 }
 

@@ -340,6 +340,14 @@ TEST_F(UI_ListBoxTest, TheSelectionFollowsItsItems)
     desk.Press(VK_TAB);
     desk.Press(VK_DOWN);
     EXPECT_THAT(TakeHeard(), ElementsAre("6"));
+    list->RemoveItem(6);
+    desk.Press(VK_DOWN); // at the new end
+    EXPECT_THAT(TakeHeard(), ElementsAre("5"));
+    list->SelectItem(2, /*replace=*/true, /*select=*/true);
+    list->RemoveItem(2);
+    heard.clear();
+    desk.Press(VK_DOWN);
+    EXPECT_THAT(TakeHeard(), ElementsAre("2"));
 
     list->ClearItems();
     EXPECT_EQ(GetSelection(*list), "none");

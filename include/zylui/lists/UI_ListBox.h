@@ -16,7 +16,7 @@ class UI_ScrollBar;
 // others come or go.
 //
 // The anchor is the item that was last selected by itself: keys go on from there, and Shift selects
-// everything up to there.
+// everything up to there. When it is removed, keys go on at its place.
 //
 // Owners hear of choices in the function of SetItemSelectedCallback(). NotifyWhenChanged() gets no
 // message.
@@ -148,7 +148,7 @@ private:
     void OrderLastItems(Place place, std::size_t count);
     static void LeaveList(boost::intrusive_ptr<UI_ListBoxItem> const& item);
     void Renumber(Place first, Place distance); // the selection, after items came or went
-    bool HasAnchor() const { return mAnchor < mItems.size(); }
+    bool HasAnchor() const { return mSelectedItems.count(mAnchor) > 0; }
     void HighlightOnly(boost::intrusive_ptr<UI_ListBoxItem> const& item); // null for none
     void HighlightUnderMouse(); // after people have scrolled
     void DeselectOthers(Place kept);
