@@ -112,7 +112,8 @@ void UI_MultiColumnTreeInnerView::SetMarqueeRect(bool show, RectT<float> rect)
     if (!show || !tree)
         return;
 
-    TreeRowList rows = IterateOpenedRows(this, rect).GetDetectedRowsInRegion();
+    RectT<float> const touched(rect.GetOrigin(), rect.GetSize() + PointT<float>(1, 1)); // or a line
+    TreeRowList rows = IterateOpenedRows(this, touched).GetDetectedRowsInRegion();
     rows.remove_if([](TreeRowP const& row) { return !row->IsUserSelectable(); });
     bool const mayBeEmpty = tree->mSupportNoneSelected && tree->mSupportDeselectAllOnEmptyTreeClick;
     if (rows.empty() && !mayBeEmpty)
