@@ -94,12 +94,13 @@ bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent c
 {
     if (IsInTextEdit(target)) {
         bool const leavesCell = IsKey(event, ui::kKeyCodeTab) || IsEnter(event);
-        return event.IsActionKeyDown() && leavesCell && HandleKeysToSelectCell(event);
+        return event.IsActionKeyDown()
+            && (leavesCell ? HandleKeysToSelectCell(event) : HandleKeysToAdvanceFocus(event));
     }
     if (UI_IsDisabled() || mRows.empty())
         return false;
-    if (event.IsActionKeyUp())
-        return HandleKeysToAdvanceFocus(event);
+    if (event.IsActionKeyDown() && HandleKeysToAdvanceFocus(event))
+        return true;
     if (!mSupportUserSelectableRows)
         return false;
     if (event.IsActionKeyChar()) {
@@ -157,11 +158,20 @@ void UI_MultiColumnTree::SelectByKey(TreeRowP const& row)
     ScrollRowIntoView(row, /*alignTop=*/false, 0);
 }
 
+// Beside the row that people let go of, or that has gone, and else the first one
+TreeRowP UI_MultiColumnTree::FindRowToBegin(int step) const
+{
+    std::size_t const anchor = mOpenedRows.Find(mParts->selection.GetAnchor().get());
+    TreeRowP const above = mOpenedRows.FindSelectable(anchor, -1);
+    TreeRowP const below = mOpenedRows.FindSelectable(anchor + 1, 1); // 0 without one
+    return below && (step > 0 || !above) ? below : above;
+}
+
 void UI_MultiColumnTree::MoveSelection(int step, bool extend)
 {
     TreeRowP const row = GetRowForKeys();
     if (!row) {
-        SelectByKey(mOpenedRows.FindSelectable(0, 1));
+        SelectByKey(FindRowToBegin(step));
         return;
     }
     // Rows that were picked one by one make no range.
@@ -185,8 +195,9 @@ void UI_MultiColumnTree::MoveSelection(int step, bool extend)
 void UI_MultiColumnTree::SelectRange(std::size_t to)
 {
     TreeRowP const row = GetRowForKeys();
-    std::size_t from = mOpenedRows.Find(mParts->selection.GetAnchor().get());
-    if (from == OpenedRows::kNone)
+    TreeRowP const anchor = mParts->selection.GetAnchor();
+    std::size_t from = IsRowSelected(anchor) ? mOpenedRows.Find(anchor.get()) : OpenedRows::kNone;
+    if (from == OpenedRows::kNone) // or the owner has selected others
         from = row ? mOpenedRows.Find(row.get()) : to;
     TreeRowList const rows = mOpenedRows.GetSelectable(from, to);
     if (!rows.empty())

@@ -85,14 +85,14 @@ void UI_MultiColumnTree::DeselectRow(TreeRowP row, bool all, bool silent)
     if (!row || !IsAnyRowSelected() || (!all && !IsRowSelected(row)))
         return;
     auto const keepAlive = HoldIfCounted(this);
-    TreeRowList const before = silent ? TreeRowList() : selection.GetRows();
+    TreeRowList before = silent ? TreeRowList() : selection.GetRows();
     ClearCellSelection();
     if (all)
         selection.Clear();
     else
         selection.Remove(row.get());
     if (!silent)
-        TellOfSelection(before);
+        TellOfSelection(std::move(before));
 }
 
 void UI_MultiColumnTree::SelectAllRows(bool silent)
@@ -129,14 +129,21 @@ void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows, bool silent)
     for (auto const& row : rows)
         selection.RemoveBranch(
             *row, silent ? RowSelection::Telling::kNever : RowSelection::Telling::kLater);
-    if (selection.GetRows().size() != before)
-        ClearCellSelection();
+    if (selection.GetRows().size() == before)
+        return;
+    ClearCellSelection();
+    if (IsAnyRowSelected())
+        return;
+    std::size_t first = OpenedRows::kNone; // keys go on from the row above
+    for (auto const& row : rows)
+        first = std::min(first, mOpenedRows.Find(row.get()));
+    selection.SetAnchor(GetOpenedRow(static_cast<ULong32>(first - 1)));
 }
 
 // Owners may not have heard yet of rows that have gone.
-void UI_MultiColumnTree::TellOfSelection(TreeRowList const& before)
+void UI_MultiColumnTree::TellOfSelection(TreeRowList before)
 {
-    NotifyOfSelectionChanged(mParts->selection.TakeUntold().value_or(before));
+    NotifyOfSelectionChanged(mParts->selection.TakeUntold().value_or(std::move(before)));
 }
 
 // Where something must be selected
@@ -145,8 +152,7 @@ void UI_MultiColumnTree::SelectRowIfNeeded(TreeRowP const& preferred)
     if (mSupportNoneSelected || IsAnyRowSelected())
         return;
     bool const suits = preferred && preferred->IsUserSelectable();
-    SelectRow(suits ? preferred : mOpenedRows.FindSelectable(0, 1), /*exclusive=*/true,
-        /*silent=*/false,
+    SelectRow(suits ? preferred : FindRowToBegin(1), /*exclusive=*/true, /*silent=*/false,
         /*clearCellSelection=*/true);
 }
 

@@ -284,7 +284,10 @@ TEST_F(TreeSelectionTest, KeysMoveTheChosenCell)
 
     auto const other = Show(new UI_MultiColumnTree, {250, 10, 50, 50});
     other->SetWantsKeyboardFocus(true);
-    desk.Press(VK_TAB, {VK_CONTROL});
+    desk.Hold(VK_CONTROL);
+    desk.Hold(VK_TAB);
+    desk.Release(VK_CONTROL); // a quick hand
+    desk.Release(VK_TAB);
     EXPECT_TRUE(other->UI_HasKeyboardFocus(true));
 }
 
@@ -300,6 +303,7 @@ TEST_F(TreeSelectionTest, AMarqueeSelectsWhatItTouches)
     desk.MoveTo(inView({60, 70}));
     desk.MoveTo(inView({60, 118}));
     EXPECT_EQ(GetNames(), "G");
+    desk.MoveTo(inView({150, 118})); // straight above the press
     desk.Release(VK_LBUTTON);
     EXPECT_THAT(TakeHeard(), ElementsAre(" > .F G", ".F G > ..D ..E .F G", "..D ..E .F G > G"));
     ClickRow('B');
@@ -421,6 +425,45 @@ TEST_F(LongTreeTest, AShiftClickGoesOnFromTheRowThatHidesTheLastOne)
     EXPECT_EQ(GetSelected(), ".child 1 2 3");
 }
 
+TEST_F(LongTreeTest, KeysGoOnWhereRowsHaveGone)
+{
+    struct {
+        TreeRowList removed;
+        int key;
+        char const* selected;
+    } const cases[] = {
+        {{rows[5]}, VK_DOWN, "6"},
+        {{rows[6], rows[8], rows[7]}, VK_UP, "4"},
+        {{rows[59]}, VK_DOWN, "58"},
+        {{rows[0]}, VK_UP, "1"},
+    };
+    for (auto const& c : cases) {
+        Select(c.removed);
+        for (auto const& row : c.removed)
+            tree->RemoveRow(row, /*topLevelOnly=*/false, /*noLayout=*/false);
+        desk.Press(c.key);
+        EXPECT_EQ(GetSelected(), c.selected);
+    }
+
+    // Or people who remove one after the other would remove what they don't see.
+    tree->SetSupportNoneSelected(false);
+    Select({rows[20]});
+    for (char const* const next : {"21", "22"}) {
+        tree->RemoveRow(tree->GetLastSelectedRow(), false, false);
+        EXPECT_EQ(GetSelected(), next);
+    }
+}
+
+TEST_F(LongTreeTest, ShiftGoesOnFromWhatTheOwnerHasSelected)
+{
+    for (int const key : {VK_END, VK_NEXT}) {
+        desk.Press(VK_HOME);
+        Select({rows[57]}); // as after a search
+        desk.Press(key, {VK_SHIFT});
+        EXPECT_EQ(GetSelected(), "57 58 59");
+    }
+}
+
 TEST_F(LongTreeTest, PagesLeaveNoRowOut)
 {
     auto const getView = [this] { return tree->GetScrollView()->GetViewedContentRectF(); };
@@ -481,11 +524,11 @@ TEST_F(LongTreeTest, KeysGoOnFromAnEditorInACell)
         std::initializer_list<int> held;
         Long32 row, cell;
     } const cases[] = {
-        {VK_RETURN, {}, 5, 1},
-        {VK_RETURN, {VK_SHIFT}, 3, 1},
-        {VK_TAB, {}, 4, 2},
-        {VK_TAB, {VK_SHIFT}, 4, 0},
+        {VK_RETURN, {}, 5, 1}, {VK_RETURN, {VK_SHIFT}, 3, 1}, {VK_TAB, {}, 4, 2},
+        {VK_TAB, {VK_SHIFT}, 4, 0}, {VK_TAB, {VK_CONTROL}, 4, 1}, // leaves the tree
     };
+    auto const other = Show(new UI_MultiColumnTree, {250, 10, 50, 50});
+    other->SetWantsKeyboardFocus(true);
     tree->SetSupportUserSelectableCells(true);
     for (auto const& c : cases) {
         Select({rows[4]});
@@ -501,6 +544,7 @@ TEST_F(LongTreeTest, KeysGoOnFromAnEditorInACell)
         EXPECT_EQ(tree->GetSelectedCellOfSelectedRow(), c.cell);
         edit->UI_GetParentContainer()->ChildRemove(edit);
     }
+    EXPECT_TRUE(other->UI_HasKeyboardFocus(true));
 }
 
 // As while files are imported
@@ -587,6 +631,41 @@ TEST_F(FieldsTreeTest, TabGoesThroughRowsAsTheyLie)
         desk.Press(VK_TAB);
         EXPECT_EQ(GetFocus(), next);
     }
+}
+
+// As while files are imported
+TEST_F(FieldsTreeTest, PeopleTypeOnInARowThatLeavesTheView)
+{
+    auto const getChildCount = [this] { return tree->GetContentView()->ChildSize(); };
+    std::size_t const children = getChildCount();
+    auto const field = rows[3]->GetCellView(0)->ChildGetAs<UI_TextEdit>(0, /*plain=*/false);
+    Click(*field);
+    desk.Type(L"ab");
+    for (int i = 0; i < 20; ++i)
+        names[tree->CreateAndInsertRow(nullptr, nullptr, false, true, false).get()] = "new";
+    desk.Type(L"c");
+    EXPECT_EQ(GetFocus(), "3/0");
+    EXPECT_EQ(field->GetValue(), L"abc");
+    EXPECT_EQ(tree->GetLastVisibleOpenedRowIndex(), 10);
+
+    tree->SetWantsKeyboardFocus(true);
+    tree->UI_GainKeyboardFocus(ui::kFocusRestored);
+    Paint();
+    EXPECT_FALSE(rows[3]->HasCellViews());
+    EXPECT_EQ(getChildCount(), children);
+}
+
+TEST_F(FieldsTreeTest, RowsThatComeBackTooEarlyLeaveNothingBehind)
+{
+    auto const field = rows[5]->GetCellView(0)->ChildGetAs<UI_TextEdit>(0, /*plain=*/false);
+    field->NotifyWhenChanged(OnMessage([&] { // rows before this one have gone, the others not yet
+        tree->UI_UpdateNow(Flags<ULong32>(ui::UI_Node::kUpdateWindowNow));
+    }));
+    Click(*field);
+    desk.Type(L"a");
+    tree->RemoveColumn(2);
+    Paint();
+    EXPECT_EQ(tree->GetContentView()->ChildSize(), 2 * tree->GetVisibleRows().size());
 }
 
 // Whatever owners do to a tree that tells them of a click, no one touches what is gone.

@@ -132,7 +132,8 @@ public:
     OpenedRows const& GetOpenedRows() const { return mOpenedRows; }
     TreeRowP GetOpenedRow(ULong32 index) const;
     Long32 GetOpenedRowIndex(TreeRowP row) const;
-    TreeRowList const& GetVisibleRows() const { return mVisibleRows; } // as last painted
+    // As last painted. A row in which people type stays there, at the end, when it leaves the view.
+    TreeRowList const& GetVisibleRows() const { return mVisibleRows; }
     Long32 GetFirstVisibleOpenedRowIndex() const;
     Long32 GetLastVisibleOpenedRowIndex() const;
     bool IsRowVisible(TreeRowP row) const;
@@ -463,7 +464,7 @@ private:
     // Selection
     void DeselectBranches(TreeRows const& rows, bool silent);
     void ReplaceSelection(TreeRowList const& rows); // tells of a change
-    void TellOfSelection(TreeRowList const& before);
+    void TellOfSelection(TreeRowList before);
     void ExtendSelection(TreeRowP const& row);
     void SetAnchorRow(TreeRowP const& row);
 
@@ -484,6 +485,7 @@ private:
     // Keys
     TreeRowP GetRowForKeys() const; // the last selected one, or that which hides it
     void SelectByKey(TreeRowP const& row);
+    TreeRowP FindRowToBegin(int step) const; // where none is selected
     void MoveSelection(int step, bool extend);
     void SelectToEnd(int step, bool extend);
     std::size_t FindRowAtEdge(float edge, int step) const;
