@@ -6,6 +6,7 @@
 #include "zylui/containers/UI_TabWell.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/ScSaveSurfaceState.h"
+#include "zylui/ui/MouseEvent.h"
 
 #include <algorithm>
 
@@ -18,10 +19,15 @@ namespace {
 constexpr std::size_t kWell = 0; // of the children
 constexpr std::size_t kPages = 1;
 
-// Has the height that its tabs need.
+// Has the height that its tabs need, and leaves the wheel to the view around the panel.
 class TabStrip : public UI_TabWell {
 public:
     using UI_TabWell::UI_TabWell;
+
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override
+    {
+        return event.GetMouseWheelDelta() == 0 && UI_TabWell::UI_DoMouseEvent(target, event);
+    }
 
 private:
     void TabsMoved() override

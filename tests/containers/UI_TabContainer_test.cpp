@@ -2,6 +2,7 @@
 
 #include "support/ControlTest.h"
 #include "support/PaintAgain.h"
+#include "zylui/containers/UI_ScrollView.h"
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabViewContainer.h"
 #include "zylui/containers/UI_TabWell.h"
@@ -146,6 +147,17 @@ TEST_F(UI_TabContainerTest, KeysWorkTheTabs)
     OnRequest([](std::size_t) { return false; });
     desk.Press(VK_RIGHT);
     EXPECT_EQ(GetShownPages(), L"B");
+}
+
+TEST_F(UI_TabContainerTest, TheWheelOverItsTabsScrollsTheViewAround)
+{
+    auto const around = Show(new UI_ScrollView, {0, 0, 400, 300});
+    around->GetContentView()->ChildPushBack(tabs);
+    around->SetContentRectF({0, 0, 380, 1000});
+    around->Update();
+    MoveTo(*tabs->GetTabWell(), {20, 10});
+    desk.Wheel(-1);
+    EXPECT_GT(around->GetViewedContentRectF().Top(), 0);
 }
 
 TEST_F(UI_TabContainerTest, TabsFollowTheFontOfTheTheme)
