@@ -149,9 +149,8 @@ void UI_ListBox::InsertItemSet(ULong32 index, ItemSet const& items)
         InitializeItemNoInvalidate(item);
     OrderLastItems(place, added.size());
     mIsLayoutDue = false;
-    mItemToShow = nullptr;
     LayoutItems();
-    ScrollToItem(*added.front(), /*updateNow=*/false);
+    mItemToShow = added.front();
     UI_InvalidateAll();
 }
 
@@ -355,19 +354,19 @@ void UI_ListBox::UpdateSliderSnapRowsOnThumbScrollValue(bool snap)
 
 // Layout
 
-// All items hear of each change of the content's size. So while items come and go one by one, and
-// while the list is hidden, that waits until someone looks.
+// All items hear of each change of the content's size and place. So while items come, go or are
+// selected one by one, and while the list is hidden, that waits until someone looks.
 void UI_ListBox::CatchUp() const
 {
-    if (!mIsLayoutDue || mUpdatingSize > 0) // a layout that runs would not begin again
+    if ((!mIsLayoutDue && !mItemToShow) || mUpdatingSize > 0) // a layout would not begin again
         return;
     auto const keepAlive = HoldIfCounted(this);
     auto& self = const_cast<UI_ListBox&>(*this);
-    self.mIsLayoutDue = false;
-    self.LayoutItems();
+    if (std::exchange(self.mIsLayoutDue, false))
+        self.LayoutItems();
     auto const item = std::exchange(self.mItemToShow, nullptr);
     if (item && Find(item) != kNoPlace)
-        self.ScrollToItem(*item, /*updateNow=*/false);
+        mScrollView->ScrollIntoView(item->UI_GetLocalRectF(true), /*updateNow=*/false);
 }
 
 boost::intrusive_ptr<UI_ScrollView> UI_ListBox::GetScrollView() const
@@ -489,12 +488,6 @@ PointT<float> UI_ListBox::PlaceItems(Place first)
     if (mHorizontal)
         return {next.y > 0 ? available.x : next.x, lineEnd};
     return {lineEnd, next.x > 0 ? available.y : next.y};
-}
-
-void UI_ListBox::ScrollToItem(UI_ListBoxItem const& item, bool updateNow)
-{
-    CatchUp();
-    mScrollView->ScrollIntoView(item.UI_GetLocalRectF(true), updateNow);
 }
 
 RectT<float> UI_ListBox::GetMaxSize() const

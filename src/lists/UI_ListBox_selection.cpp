@@ -107,7 +107,8 @@ boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::SelectOne(Place place)
     item->SetSelected(true);
     mSelectedItems.insert(place);
     mAnchor = place;
-    ScrollToItem(*item, /*updateNow=*/true);
+    mItemToShow = item;
+    UI_InvalidateAll();
     return item;
 }
 
@@ -121,7 +122,8 @@ boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::SelectRange(Place place)
         mItems[i]->SetSelected(true);
         mSelectedItems.insert(i);
     }
-    ScrollToItem(*item, /*updateNow=*/true);
+    mItemToShow = item;
+    UI_InvalidateAll();
     return item;
 }
 

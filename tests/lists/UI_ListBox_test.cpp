@@ -525,7 +525,7 @@ TEST_F(UI_ListBoxTest, TheChosenItemIsInViewFromTheFirstSizeOn)
     list->AppendItemSet(MakeItems(50, {30, 20}));
     list->SelectItem(25, /*replace=*/true, /*select=*/true);
     Show(list.get(), {10, 10, 104, 104});
-    EXPECT_EQ(list->GetScrollView()->GetViewedContentRectF().Top(), 25 * 20);
+    EXPECT_EQ(list->GetScrollView()->GetViewedContentRectF().Bottom(), 26 * 20);
 }
 
 TEST_F(UI_ListBoxTest, TextFieldsInItemsKeepTheirKeysAndClicks)

@@ -155,9 +155,8 @@ private:
     boost::intrusive_ptr<UI_ListBoxItem> SelectOne(Place place);
     boost::intrusive_ptr<UI_ListBoxItem> SelectRange(Place place);
     boost::intrusive_ptr<UI_ListBoxItem> Deselect(Place place);
-    void ScrollToItem(UI_ListBoxItem const& item, bool updateNow);
 
-    void CatchUp() const; // with the layout
+    void CatchUp() const; // with the layout, and with what comes into view
     PointT<float> PlaceItems(Place first); // and those behind it; answers how much all take up
 
     bool IsSelectable(Place place) const; // by users
@@ -192,7 +191,7 @@ private:
     ItemSet mItems;
     bool mIsLayoutDue = false;
     bool mHasMisplacedItems = false; // until that layout
-    boost::intrusive_ptr<UI_ListBoxItem> mItemToShow; // after it
+    boost::intrusive_ptr<UI_ListBoxItem> mItemToShow; // after it: that comes into view
     boost::intrusive_ptr<UI_ListBoxItem> mHighlightedItem;
 
     Connections mHeard;
