@@ -29,9 +29,10 @@ float GetScrollDistance(Span marquee, Span view, bool& hold)
 
 } // namespace
 
-MarqueeSelectCapture::MarqueeSelectCapture(
-    UI_MultiColumnTreeInnerView* view, ui::MouseEvent const& press)
+MarqueeSelectCapture::MarqueeSelectCapture(UI_MultiColumnTreeInnerView* view,
+    ui::MouseEvent const& press, TreeRowList const& selectedBefore)
     : InputCapture(view, press)
+    , mSelectedBefore(selectedBefore)
 {
 }
 
@@ -62,7 +63,11 @@ bool MarqueeSelectCapture::DoMouseEvent(ui::MouseEvent const& event)
 
 void MarqueeSelectCapture::End()
 {
-    GetInnerView()->SetMarqueeRect(/*show=*/false, {});
+    auto const view = GetInnerView();
+    view->SetMarqueeRect(/*show=*/false, {});
+    auto const tree = zylcore::utility::HoldIfCounted(view->GetColumnTree());
+    if (HasBeenCancelled() && tree)
+        tree->ReplaceSelection(mSelectedBefore);
 }
 
 bool MarqueeSelectCapture::DoCursor(PointT<float> const& point, Flags<unsigned char> modifiers)

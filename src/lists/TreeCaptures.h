@@ -6,10 +6,11 @@
 namespace zylui::controls {
 
 // Draws a frame from a press on empty space to the mouse, and scrolls after it. What the frame
-// touches is selected.
+// touches is selected. Cancelling gives the selection before the press back.
 class MarqueeSelectCapture : public ui::InputCapture {
 public:
-    MarqueeSelectCapture(UI_MultiColumnTreeInnerView* view, ui::MouseEvent const& press);
+    MarqueeSelectCapture(UI_MultiColumnTreeInnerView* view, ui::MouseEvent const& press,
+        TreeRowList const& selectedBefore);
 
     // PointerCapture
     void End() override;
@@ -21,6 +22,8 @@ public:
     virtual boost::intrusive_ptr<UI_MultiColumnTreeInnerView> GetInnerView() const;
 
 private:
+    TreeRowList mSelectedBefore;
+
     // After a way back to the press, the next move does not go off again.
     bool mVerticalScrollHold = false;
     bool mHorizontalScrollHold = false;

@@ -61,6 +61,9 @@ void UI_MultiColumnTreeInnerView::Press(
     PointT<float> const start = tree.GetPositionInView(event);
     mPressedRow = mClickedRow = GetID(row);
     bool const deselects = tree.mSupportNoneSelected && tree.mSupportDeselectAllOnEmptyTreeClick;
+    TreeRowList selected;
+    if (!row)
+        tree.GetSelectedRows(selected);
     if (row || deselects) {
         if (!row)
             tree.DeselectAllRows(/*silent=*/false);
@@ -72,7 +75,8 @@ void UI_MultiColumnTreeInnerView::Press(
     if (!IsLeftButtonHeld())
         mPressedRow.reset();
     else if (!row && tree.mSupportMultipleSelections)
-        ui::UI_NodeManager::Get()->BeginInputCapture(new MarqueeSelectCapture(this, event));
+        ui::UI_NodeManager::Get()->BeginInputCapture(
+            new MarqueeSelectCapture(this, event, selected));
     else if (auto const& drag = tree.mParts->hooks->dragStarted; row && drag && *drag)
         ui::UI_NodeManager::Get()->BeginInputCapture(new RowDragCapture(this, event, start));
 }

@@ -309,6 +309,14 @@ TEST_F(TreeSelectionTest, AMarqueeSelectsWhatItTouches)
     ClickRow('B');
     EXPECT_EQ(GetNames(), "B");
 
+    desk.MoveTo(inView({150, 180}));
+    desk.Hold(VK_LBUTTON);
+    desk.MoveTo(inView({60, 100}));
+    desk.Press(VK_ESCAPE);
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(GetNames(), "B");
+    desk.Advance(1000); // or the next press is a double click
+
     tree->SetSupportDeselectAllOnEmptyTreeClick(false);
     desk.MoveTo(inView({150, 180}));
     desk.Hold(VK_LBUTTON);

@@ -367,6 +367,7 @@ public:
 protected:
     friend class ColumnSeparatorCapture;
     friend class IterateOpenedRows;
+    friend class MarqueeSelectCapture;
     friend class RowDragCapture;
     friend class UI_MultiColumnTreeHeaderRow;
     friend class UI_MultiColumnTreeInnerView;
