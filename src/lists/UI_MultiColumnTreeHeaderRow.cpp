@@ -312,10 +312,16 @@ ULong32 UI_MultiColumnTreeHeaderRow::GetColumnSeparatorAtPosition(PointT<float> 
 {
     constexpr float kBefore = 8, kBehind = 2; // how near is near enough
 
-    return FindColumn([&](ULong32 columnID, float, float right) {
-        return right - kBefore <= point.x && point.x <= right + kBehind
+    ULong32 found = kInvalidColumnID;
+    FindColumn([&](ULong32 columnID, float left, float right) {
+        bool const isNear = right - kBefore <= point.x && point.x <= right + kBehind
             && std::count(mHiddenSeparators.begin(), mHiddenSeparators.end(), columnID) == 0;
+        // Behind its line begins the next column, which may have been dragged to nothing.
+        if (isNear && (found == kInvalidColumnID || left <= point.x))
+            found = columnID;
+        return false;
     });
+    return found;
 }
 
 RectT<float> UI_MultiColumnTreeHeaderRow::GetColumnRect(ULong32 wantedID) const

@@ -150,7 +150,11 @@ TEST_F(HeaderRowTest, ColumnsAreResizedByTheLineBehindThem)
     EXPECT_EQ(header->GetColumnWidth(2), 79);
     Drag(138, 0);
     EXPECT_EQ(header->GetColumnWidth(2), 10);
-    header->SetColumnWidth(2, 59);
+    header->SetColumnAllowedMinimumWidth(2, 0);
+    Drag(70, 0);
+    EXPECT_EQ(header->GetColumnWidth(2), 0);
+    Drag(60, 119); // and open again
+    EXPECT_EQ(header->GetColumnWidth(2), 59);
 
     MoveTo(*header, {118, 10});
     desk.Hold(VK_LBUTTON);
