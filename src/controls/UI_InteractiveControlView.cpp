@@ -52,6 +52,14 @@ void UI_InteractiveControlView::CancelInteractiveChange()
     EndInteractiveChange(/*cancelled=*/true);
 }
 
+// One who fails at the end keeps the result from nobody.
+void UI_InteractiveControlView::FinishWithNewValue()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    zylcore::config::ErrorManager::Get().Run([this] { FinishInteractiveChange(); });
+    FinishedUserChange();
+}
+
 void UI_InteractiveControlView::EndInteractiveChange(bool cancelled)
 {
     if (mPhase != kChanging)
@@ -78,12 +86,16 @@ void UI_InteractiveControlView::ChangeInOneStep(std::function<bool()> const& ste
         step();
         return;
     }
-    ScBeginAndEndInteractiveChange change(this);
-    if (!step())
-        return;
-    // One who fails at the end keeps the result from nobody.
-    zylcore::config::ErrorManager::Get().Run([&] { change.Finish(); });
-    FinishedUserChange();
+    bool isNew = false;
+    zylcore::config::ErrorManager::Get().Run([&] {
+        BeginInteractiveChange();
+        isNew = true; // also when one who hears of the step fails
+        isNew = step();
+    });
+    if (isNew)
+        FinishWithNewValue();
+    else
+        CancelInteractiveChange();
 }
 
 void UI_InteractiveControlView::FinishedUserChange()
@@ -104,8 +116,7 @@ void UI_InteractiveControlView::ForwardInteractiveControlMessageFromChild(Messag
         ContinueInteractiveChange(message);
         break;
     case Message::kFinishChange:
-        FinishInteractiveChange();
-        FinishedUserChange();
+        FinishWithNewValue();
         break;
     case Message::kCancelChange:
         CancelInteractiveChange();

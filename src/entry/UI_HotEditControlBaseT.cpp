@@ -1,10 +1,9 @@
 #include "zylui/entry/UI_HotEditControlBaseT.h"
 
+#include "SecondPress.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
-#include "zylui/ui/MouseEvent.h"
-#include "zylui/utility/OS_Time.h"
 
 #include <stdexcept>
 #include <utility>
@@ -13,22 +12,6 @@ namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 using zylcore::utility::ScIncDec;
-
-namespace {
-
-// A click opens an editor with all selected. The second press of a double click leaves that so.
-void IgnoreSecondPress(UI_TextEdit& editor)
-{
-    using Function = ui::UI_Node::EventFunction<ui::MouseEvent>::element_type;
-    editor.UI_AddCustomMouseEventFunction(boost::make_shared<Function>(
-        [opened = utility::CurrentTime()](ui::UI_Node*, ui::MouseEvent const& event, bool& stop) {
-            stop = event.IsAction(ui::PointerEvent::kActionDown)
-                && utility::CurrentTime() - opened < GetDoubleClickTime() * 0.001;
-            return stop;
-        }));
-}
-
-} // namespace
 
 template <class Editor>
 UI_HotEditControlBaseT<Editor>::UI_HotEditControlBaseT()
@@ -47,6 +30,14 @@ void UI_HotEditControlBaseT<Editor>::SetUnknownStateText(UTF16String const& text
     mUnknownStateText = text;
     if (IsValueUnknown())
         SetText(text.c_str(), /*makeValueKnown=*/false);
+}
+
+template <class Editor> void UI_HotEditControlBaseT<Editor>::SetValueUnknown()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_HotText::SetValueUnknown();
+    if (IsEditingInPlace() && mEditor->IsValueKnown())
+        mEditor->SetValueUnknown();
 }
 
 template <class Editor> void UI_HotEditControlBaseT<Editor>::KnownValueStateChanged()
@@ -102,7 +93,7 @@ void UI_HotEditControlBaseT<Editor>::OpenEditor(
             }));
     }
     if (reason == ui::kFocusMouse)
-        IgnoreSecondPress(*editor);
+        SelectAllWithSecondPress(*editor);
     editor->UI_Show(true);
     editor->UI_GainKeyboardFocus(reason);
     if (editor->UI_IsShown() && !editor->UI_HasKeyboardFocus(false))
@@ -158,7 +149,7 @@ template <class Editor> bool UI_HotEditControlBaseT<Editor>::UI_DoTimerNotify(Lo
 
 template <class Editor>
 void UI_HotEditControlBaseT<Editor>::EditControlChanged(
-    UI_InteractiveControlChangedMessage* message, bool beginChange)
+    UI_InteractiveControlChangedMessage* message, bool /*beginChange*/)
 {
     using Message = UI_InteractiveControlChangedMessage;
 
@@ -170,8 +161,7 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
     case Message::kBeginChange:
         mWasUnknownBeforeEdit = IsValueUnknown();
         mHasChanged = false;
-        if (beginChange)
-            BeginInteractiveChange();
+        BeginInteractiveChange(); // unless a press has
         break;
     case Message::kContinueChange:
         mHasChanged = true;
@@ -184,16 +174,18 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
         bool const hasNewValue = mHasChanged && editor->HasNewValue();
         if (mHasChanged && !mWantsInPlaceLiveUpdate)
             UpdateValueFromEdit();
-        CloseEditor(*editor);
-        FinishInteractiveChange();
+        if (UI_GetKeyboardFocusLeafNode()) // else people are in another window, and will go on here
+            CloseEditor(*editor);
         if (hasNewValue)
-            FinishedUserChange();
+            FinishWithNewValue();
+        else
+            FinishInteractiveChange();
         break;
     }
     case Message::kCancelChange:
         if (mHasChanged && mWantsInPlaceLiveUpdate)
             UpdateValueFromEdit(); // the one from before is back
-        if (mHasChanged && mWasUnknownBeforeEdit)
+        if (mHasChanged && editor->IsValueUnknown())
             SetValueUnknown();
         CloseEditor(*editor);
         CancelInteractiveChange();

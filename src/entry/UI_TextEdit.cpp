@@ -313,14 +313,12 @@ bool UI_TextEdit::Acc_PutValue(UTF16String const& value)
 {
     if (IsDisabled() || GetFlags().IsSet(kEditTextFlag_ReadOnly))
         return false;
-    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    SetValueKnown();
-    if (mSession)
-        mSession->hasTyped = true;
-    ShowText(value);
-    mTextEdit->SendChangeNotification();
-    if (!mSession)
-        FinishedUserChange(); // there is no end of the editing to tell it at
+    ChangeInOneStep([&] {
+        SetValueKnown();
+        bool const isNew = ShowText(value);
+        mTextEdit->SendChangeNotification();
+        return isNew;
+    });
     return true;
 }
 

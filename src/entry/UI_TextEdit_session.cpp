@@ -4,6 +4,8 @@
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
 
+#include <utility>
+
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
@@ -74,12 +76,12 @@ void UI_TextEdit::SetValueByUser(UTF16String const& text)
 
 bool UI_TextEdit::HasNewValue() const
 {
-    return mHasNewValue.value_or(IsNewText(mTextEdit->GetSavedText()));
+    return mResult.isNew.value_or(IsNewText(mTextEdit->GetSavedText()));
 }
 
 bool UI_TextEdit::IsNewText(UTF16String const& known) const
 {
-    return (mIsFirstValue || GetValue() != known) && !ShowsUnknownStateText();
+    return (mResult.isFirst || GetValue() != known) && !ShowsUnknownStateText();
 }
 
 void UI_TextEdit::EndEditing(TextEditSessionEnd end)
@@ -102,17 +104,18 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
     if (isCancelled || (staysUnknown && end == kTextEditSessionEnd_FocusLost)) {
         tell([&] { CancelInteractiveChange(); });
     } else {
-        mHasNewValue.reset();
-        mIsFirstValue = wasUnknown;
+        Result const outer = std::exchange(mResult, {std::nullopt, wasUnknown});
         UTF16String const known = mTextEdit->GetSavedText();
         tell([&] { FinishInteractiveChange(); });
-        if (mHasNewValue.value_or(IsNewText(known))) {
+        if (mResult.isNew.value_or(IsNewText(known))) {
             mTextEdit->SaveText();
-            if (!mHasNewValue)
+            if (!mResult.isNew)
                 SetValueKnown(); // the owner may have made it unknown meanwhile
             tell([&] { FinishedUserChange(); });
         }
-        mIsFirstValue = false;
+        mResult.isFirst = false;
+        if (mEnding > 1) // people came back and left within a listener to the last end
+            mResult = outer;
     }
     tell([&] { SendTextEditSessionEnd(end); });
     GiveUpFocus(end);

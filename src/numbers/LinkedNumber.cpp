@@ -1,5 +1,6 @@
 #include "LinkedNumber.h"
 
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/numbers/UI_HotTextUnitNumber.h"
 
@@ -40,7 +41,7 @@ void LinkedNumberT<Field>::ChangeByOwner(Change change)
         return;
     auto const keepAlive = HoldIfCounted(&mWhole);
     Turn(change);
-    if (mBeginning > 0)
+    if (mTyping == kBeginning)
         return;
     FollowField();
     if (!mWhole.IsChanging())
@@ -49,13 +50,21 @@ void LinkedNumberT<Field>::ChangeByOwner(Change change)
 
 template <class Field> void LinkedNumberT<Field>::Set(double number)
 {
-    if (mBeginning == 0)
-        ChangeByOwner([&] { mField->SetValue(number); });
+    if (mTyping == kBeginning)
+        return;
+    // Who answers to a step of the track, while people type, corrects that. All else is news.
+    bool const isAnswer = mTyping == kTyping && mWhole.IsTellingStep() && !mField->IsTellingStep();
+    ChangeByOwner([&] {
+        if (isAnswer)
+            mField->SetValueAndText(number);
+        else
+            mField->SetValue(number);
+    });
 }
 
 template <class Field> void LinkedNumberT<Field>::SetUnknown()
 {
-    if (mBeginning == 0)
+    if (mTyping != kBeginning)
         ChangeByOwner([&] { mField->SetValueUnknown(); });
 }
 
@@ -76,7 +85,7 @@ template <class Field> bool LinkedNumberT<Field>::LeaveToField(ui::MouseEvent co
         return false;
     if (mField->UI_GetLocalRectF(true).ContainsHalfOpen(event.GetPosition()))
         return true;
-    if (mIsTyping && event.IsAction(ui::PointerEvent::kActionDown))
+    if (mTyping && event.IsAction(ui::PointerEvent::kActionDown))
         mField->UI_LoseKeyboardFocus();
     return false;
 }
@@ -96,19 +105,17 @@ template <class Field> void LinkedNumberT<Field>::FieldChanged(Message& message)
         mBefore = mField->GetValue();
         return;
     }
-    if (change == Message::kContinueChange && !std::exchange(mIsTyping, true)) {
-        zylcore::utility::ScIncDec<int> const beginning(&mBeginning);
-        mWhole.BeginInteractiveChange();
+    if (change == Message::kContinueChange && !mTyping) {
+        mTyping = kBeginning;
+        zylcore::config::ErrorManager::Get().Run([this] { mWhole.BeginInteractiveChange(); });
     }
-    if (!mIsTyping) // nobody has typed, or a listener to the beginning ended it
+    if (!mTyping) // nobody has typed, or a listener to the beginning ended it
         return;
+    mTyping = change == Message::kContinueChange ? kTyping : kNotTyping;
     FollowField();
-    if (change == Message::kContinueChange) {
+    if (change == Message::kContinueChange)
         mWhole.ContinueInteractiveChange(&message);
-        return;
-    }
-    mIsTyping = false;
-    if (change == Message::kFinishChange)
+    else if (change == Message::kFinishChange)
         mWhole.FinishInteractiveChange();
     else
         mWhole.CancelInteractiveChange();
@@ -119,16 +126,16 @@ template <class Field> void LinkedNumberT<Field>::FieldChanged(Message& message)
 template <class Field> void LinkedNumberT<Field>::FollowTrack(UI_ControlView const& track)
 {
     double const number =
-        track.IsValueUnknown() ? std::nan("") : mRead(mIsTyping ? mField->GetValue() : mBefore);
+        track.IsValueUnknown() ? std::nan("") : mRead(mTyping ? mField->GetValue() : mBefore);
     bool const isUnknown = std::isnan(number);
-    if (isUnknown && mIsTyping) // an emptied field
+    if (isUnknown && mTyping) // an emptied field
         return;
     Turn([&] {
         if (isUnknown)
             mField->SetValueUnknown();
         else if (mField->IsValueUnknown() || mField->GetValue() != number)
             mField->SetValueAndText(number);
-        if (!mIsTyping) // the owner hears of it at once
+        if (!mTyping) // the owner hears of it at once
             mField->GoOnFromHere();
     });
     FollowField(); // as the number may be rounded or have other limits
@@ -136,7 +143,7 @@ template <class Field> void LinkedNumberT<Field>::FollowTrack(UI_ControlView con
 
 template <class Field> void LinkedNumberT<Field>::TrackChanged(Message& message)
 {
-    if (!mField || mBeginning > 0)
+    if (!mField || mTyping == kBeginning)
         return;
     auto const keepAlive = HoldIfCounted(&mWhole);
     bool const isStep = message.GetChangeMessage() == Message::kContinueChange;
@@ -146,7 +153,7 @@ template <class Field> void LinkedNumberT<Field>::TrackChanged(Message& message)
         mBefore = mField->GetValue();
     if (message.GetControl() == &mWhole)
         return;
-    if (!mIsTyping)
+    if (!mTyping)
         mWhole.ForwardInteractiveControlMessageFromChild(&message);
     else if (isStep)
         mWhole.ContinueInteractiveChange(&message);

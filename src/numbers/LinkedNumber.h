@@ -20,7 +20,7 @@ public:
 
     // The owner's changes tell nobody. At the beginning of a change its first step comes next, so a
     // number says nothing then.
-    double Get() const { return mBeginning > 0 ? mBefore : mField->GetValue(); }
+    double Get() const { return mTyping == kBeginning ? mBefore : mField->GetValue(); }
     void Set(double number);
     void SetUnknown();
     void SetLimits(double least, double most);
@@ -39,6 +39,10 @@ public:
     void FieldChanged(UI_InteractiveControlChangedMessage& message);
 
 private:
+    // Whether the field has told a step of a change that goes on. At its beginning owners hear of
+    // that, with the number from before.
+    enum Typing : unsigned char { kNotTyping, kBeginning, kTyping };
+
     template <class Change> void ChangeByOwner(Change change);
     void FollowField();
     void FollowTrack(UI_ControlView const& track);
@@ -49,8 +53,7 @@ private:
     boost::intrusive_ptr<Field> mField;
     Connections mHeard;
     double mBefore = 0; // the present change
-    int mBeginning = 0; // above 0 owners hear of that, with the number from before
-    bool mIsTyping = false; // the field has told a step of a change that goes on
+    Typing mTyping = kNotTyping;
     int mQuiet = 0; // above 0 one part follows the other
 };
 

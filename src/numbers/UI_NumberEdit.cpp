@@ -242,11 +242,6 @@ void UI_NumberEdit::RestoreStart()
         Restore(State(mStart));
 }
 
-bool UI_NumberEdit::IsNews(State const& before) const
-{
-    return IsEditing() && IsChanging() && !IsTellingStep() && !IsNearly(before);
-}
-
 // What people have typed stays theirs.
 void UI_NumberEdit::GoOnFromHere()
 {
@@ -414,10 +409,11 @@ bool UI_NumberEdit::Acc_PutValue(UTF16String const& value)
     if (IsReadOnly() || IsDisabled())
         return false;
     ChangeInOneStep([&] {
+        State const old = GetState();
         ShowText(value);
         GetTextEdit()->SendChangeNotification();
         SelectAll();
-        return true;
+        return !IsStill(old);
     });
     return true;
 }

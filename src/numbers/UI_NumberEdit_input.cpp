@@ -169,7 +169,7 @@ bool UI_NumberEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& e
         Flags<unsigned char> const modifiers = event.GetModKey();
         if (mModifiedScrubbing && event.IsAction(PointerEvent::kActionDown)
             && event.IsButton(ui::kLeftButton) && modifiers.IsSet(ui::kModKeyControl)) {
-            if (IsEditing() && !IsUntouched())
+            if (IsEditing() && HasBegun())
                 UI_LoseKeyboardFocus(); // what was typed is a change of its own
             UI_GainKeyboardFocus(ui::kFocusMouse);
             ui::UI_NodeManager::Get()->BeginInputCapture(new NumberEditCapture(this, event));

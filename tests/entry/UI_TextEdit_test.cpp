@@ -372,7 +372,8 @@ TEST_F(TextEditTest, ScreenReadersSeeTheFieldInPlaceOfItsWindows)
 
     wchar_t value[] = L"new";
     EXPECT_EQ(seen->put_accValue(self, value), S_OK);
-    EXPECT_THAT(TakeHeard(), ElementsAre("continue new", "changed new"));
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("begin text", "continue new", "finish new", "changed new"));
     secret->SetDisabled(true);
     EXPECT_NE(seen->put_accValue(self, value), S_OK);
     EXPECT_THAT(TakeHeard(), IsEmpty());

@@ -197,6 +197,39 @@ TEST_F(LinkedNumberTest, ScreenReadersCallTheFieldByTheLabelOfTheWhole)
     }
 }
 
+// Such as with a message that there is nothing to change
+TEST_F(LinkedNumberTest, OwnersMayTakeTheFocusAsTheTypingBegins)
+{
+    auto const button = Show(new UI_TextButton, {20, 200, 60, 20});
+    button->SetWantsKeyboardFocus(true);
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        row.set(90);
+        row.whole->NotifyWhenChangedInteractively(
+            Callback([&](UI_InteractiveControlChangedMessage* message) {
+                if (message->GetChangeMessage() == message->kBeginChange)
+                    button->UI_GainKeyboardFocus(ui::kFocusRestored);
+            }));
+        Type(row.field, L"4");
+        EXPECT_EQ(TakeHeard(), (Heard{"begin old", "finish new", "changed new"}));
+        EXPECT_EQ(row.get(), 4);
+    }
+}
+
+TEST_F(LinkedNumberTest, OwnersMayRoundStepsOfTheTrackWhilePeopleType)
+{
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        row.set(90);
+        answer = [&] { row.set(5 * std::round(row.get() / 5 + 0.5)); };
+        Type(row.field, L"4");
+        TurnWheelOver(row.track);
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(TakeHeard().back(), "changed new");
+        answer = nullptr;
+    }
+}
+
 TEST_F(LinkedNumberTest, OwnersMayWriteBackWhatTheyHearFromTheBeginning)
 {
     for (Row const& row : rows) {

@@ -41,6 +41,7 @@ protected:
     void ContinueInteractiveChange(UI_InteractiveControlChangedMessage* message); // a child's too
     void FinishInteractiveChange();
     void CancelInteractiveChange();
+    void FinishWithNewValue(); // and tells of that
 
     // A change in one step, such as by a key, or a part of the one that is under way. The function
     // does and continues it, and answers whether there is a new value.

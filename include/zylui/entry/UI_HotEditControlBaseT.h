@@ -9,8 +9,8 @@ namespace zylui::controls {
 constexpr wchar_t const* kNoInitialText = L"???";
 
 // Hot text that can be edited in its place. An editor lies over the text, as a child, until Enter,
-// Escape or a click elsewhere hides it, and is removed soon after. Owners hear of its changes as
-// those of the hot text.
+// Escape or a click elsewhere hides it, and is removed soon after. It stays for people who only
+// look at another window. Owners hear of its changes as those of the hot text.
 //
 // Subclasses make the editor, and carry the value between it, themselves and the text. What is set
 // here of its looks and ways counts for the next editor.
@@ -40,6 +40,9 @@ public:
     bool UI_HitTest(PointT<float> const& point) const override;
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override; // Tab opens the editor
     bool UI_DoTimerNotify(Long32 id) override;
+
+    // UI_ControlView
+    void SetValueUnknown() override; // in the editor, too
 
     // Opens the editor, with the first text as if people had typed it. It begins a change of the
     // hot text unless one is under way.

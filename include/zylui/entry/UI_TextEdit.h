@@ -206,7 +206,7 @@ protected:
 
     // For values that their text does not tell apart, or that may stay unknown while people edit.
     // The first counts for the end that listeners are hearing of.
-    void SetHasNewValue(bool hasNewValue) { mHasNewValue = hasNewValue; }
+    void SetHasNewValue(bool hasNewValue) { mResult.isNew = hasNewValue; }
     bool WasUnknownAtStart() const { return mSession && mSession->wasUnknown; }
 
     void TextMessageNotify(TextEditAction action, OS_EditText* edit);
@@ -231,6 +231,11 @@ private:
         ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode const presses; // elsewhere end it
         bool wasUnknown = false;
         bool hasTyped = false;
+    };
+
+    struct Result {
+        std::optional<bool> isNew; // else the text tells
+        bool isFirst = false; // it was unknown before
     };
 
     UTF16String WithLineEndings(UTF16String text) const; // as the edit control keeps it
@@ -260,9 +265,8 @@ private:
     bool mUseLeanViewInset = false;
     bool mUseAddonViewInset = true;
 
-    std::optional<bool> mHasNewValue; // else the text tells
     int mEnding = 0; // above 0 while listeners hear of the end of an editing
-    bool mIsFirstValue = false; // of that: it was unknown before
+    Result mResult; // of that, or of the last one
 
     UTF16String mUnknownStateText{L"?"};
     zylcore::utility::SharedFunctions<EditEndCallback> mEditEndCallbacks;

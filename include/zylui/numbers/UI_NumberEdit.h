@@ -86,7 +86,9 @@ public:
     void SetValueAndText(double value);
 
     // While people edit: the owner knows the present value, which Escape brings back from now on.
+    // Else they have typed or stepped since then, rather than that they only look.
     void GoOnFromHere();
+    bool HasBegun() const { return mIsTyped || !IsStill(mStart); }
 
     void UpdateValueFromEdit() { TakeText(/*atEnd=*/false); }
     void BeginInteractiveChangeWithText(UTF16String const& text); // as if people had typed it
@@ -150,13 +152,14 @@ protected:
     void RewriteTexts();
 
     // What owners set while people edit is what Escape goes back to from then on, and what a new
-    // value differs from, unless they only answer to what they hear.
+    // value differs from, unless they only answer to what people do.
     template <class Change> void ChangeByOwner(Change change)
     {
-        bool const isUntouched = IsUntouched();
+        bool const hasBegun = HasBegun();
         State const before = GetState();
         change();
-        if (isUntouched || IsNews(before))
+        bool const isAnswer = hasBegun && (IsTellingStep() || IsNearly(before));
+        if (IsEditing() && IsChanging() && !isAnswer)
             GoOnFromHere();
     }
 
@@ -182,8 +185,6 @@ private:
     State GetState() const;
     bool IsStill(State const& state) const;
     bool IsNearly(State const& state) const; // but for digits that a float does not keep
-    bool IsUntouched() const { return IsEditing() && IsChanging() && !mIsTyped && IsStill(mStart); }
-    bool IsNews(State const& before) const; // to people who edit
     void Restore(State const& state);
 
     bool ShowsValue(UTF16String const& text) const;
