@@ -41,7 +41,10 @@ double UI_Slider::GetValue() const
 
 void UI_Slider::SetValue(double value)
 {
-    SetValueRange({value, value});
+    if (std::isnan(value))
+        SetValueUnknown();
+    else
+        SetValueRange({value, value});
 }
 
 // Geometry

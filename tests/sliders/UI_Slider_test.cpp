@@ -285,6 +285,18 @@ TEST_F(UI_SliderTest, AnUnknownValueComesBackWithEscapeAndAnyPressMakesItKnown)
 }
 
 // Such as one who renders and keeps the windows alive meanwhile
+TEST_F(UI_SliderTest, PeopleMoveOnFromNotANumber)
+{
+    SetValue(50);
+    SetValue(std::nan(""));
+    EXPECT_TRUE(slider->IsValueUnknown());
+    slider->SetWantsKeyboardFocus(true);
+    slider->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Press(VK_RIGHT);
+    EXPECT_EQ(slider->GetValue(), 52);
+    EXPECT_FALSE(slider->IsValueUnknown());
+}
+
 TEST_F(UI_SliderTest, APressWhileItsOwnerStillAnswersTheLastOneIsAChangeOfItsOwn)
 {
     Listen(*slider);
