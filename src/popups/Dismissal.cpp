@@ -24,18 +24,23 @@ Dismissal::Dismissal(ui::OS_PopupWindow& window, UI_Node* opener, CloseFunction 
         }));
 }
 
+void Dismissal::TakeOpenersTheme()
+{
+    UI_Node const* const opener = mOpenerNode.Get();
+    if (!opener || mWindow.IsActiveThemeOwner())
+        return;
+    mWindow.SetThemeName(
+        ui::Theme::GetThemeName(opener->UI_GetCurrentTheme()), /*updateChildren=*/true);
+    mWindow.SetActiveThemeOwner(false); // the next time it may be another one
+}
+
 void Dismissal::Open()
 {
     if (IsOpen())
         return;
-    if (UI_Node* const opener = mOpenerNode.Get()) {
+    if (UI_Node* const opener = mOpenerNode.Get())
         mWindow.SetOwner(dynamic_cast<ui::OS_Window*>(opener->UI_GetRootNode()));
-        if (!mWindow.IsActiveThemeOwner()) {
-            mWindow.SetThemeName(ui::Theme::GetThemeName(opener->UI_GetCurrentTheme()),
-                /*updateChildren=*/true);
-            mWindow.SetActiveThemeOwner(false); // the next time it may be another one
-        }
-    }
+    TakeOpenersTheme();
     mOpener.emplace(mOpenerNode.Get(), [this] { Ask(kOpenerGone); });
     mMouseFilter.emplace(UI_NodeManager::Get(), &mWindow);
     FollowWindows();

@@ -63,7 +63,9 @@ PointT<float> GetDropDownListSize(UI_ListBox const& list, int width, int height)
 
 bool ChoosesFromList(ui::MouseEvent const& event)
 {
-    if (!event.IsAction(PointerEvent::kActionDown) && !event.IsAction(PointerEvent::kActionUp))
+    bool const isPressOrRelease =
+        event.IsAction(PointerEvent::kActionDown) || event.IsAction(PointerEvent::kActionUp);
+    if (!isPressOrRelease || !event.IsButton(ui::kLeftButton))
         return false;
     ui::UI_Node* const leaf = ui::UI_Node::UI_GetMouseOverLeafNode();
     auto const* item = dynamic_cast<UI_ListBoxItem*>(leaf);

@@ -18,12 +18,6 @@ boost::intrusive_ptr<ui::OS_ViewContainer> MakeDropDownListContainer(
 // No higher than its items
 PointT<float> GetDropDownListSize(UI_ListBox const& list, int width, int height);
 
-// Whether there is anything to tell when the list closes, rather than that people only looked.
-inline bool HasChoice(UI_Popup const& popup)
-{
-    return popup.IsValueKnown() && popup.GetValue() >= 0;
-}
-
 // Whether the press or release chose an item, rather than that it met a divider or a disabled one.
 bool ChoosesFromList(ui::MouseEvent const& event);
 

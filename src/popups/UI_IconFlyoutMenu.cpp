@@ -105,6 +105,7 @@ void UI_IconFlyoutMenu::Draw(drawbot::Drawbot*) const { }
 void UI_IconFlyoutMenu::AddButtons(Rows& rows)
 {
     auto const keepAlive = HoldIfCounted(this);
+    mDismissal->TakeOpenersTheme();
     ui::UI_Container& container = *GetIconFlyoutMenuItemContainer();
     container.DeleteChildren();
     mHighlighted = nullptr;

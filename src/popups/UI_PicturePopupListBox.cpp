@@ -84,6 +84,7 @@ void UI_PicturePopupListBox::DoPopupMenu(Flags<unsigned char>)
         SetDropDown(new UI_ListBoxPicturePopupWindow(this));
     if (IsValueUnknown())
         mList->DeselectAllItems();
+    KeepChoice();
     UpdatePopupSize();
     SetDownState(true);
     RefreshTimer();
@@ -100,7 +101,7 @@ void UI_PicturePopupListBox::PopupWindowClosing(bool cancelled)
     auto const keepAlive = HoldIfCounted(this);
     if (std::exchange(mTimerInstalled, false))
         UI_RemoveTimer(mTimerID);
-    CloseDropDown(cancelled || !HasChoice(*this), /*takesFocus=*/false);
+    CloseDropDownList(*mList, cancelled, /*takesFocus=*/false);
 }
 
 void UI_PicturePopupListBox::ClickOutsidePopupWindow()
@@ -158,7 +159,7 @@ void UI_PicturePopupListBox::PopupSelChanged(Flags<unsigned char>)
     if (selected.empty())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    SetValue(static_cast<long long>(*selected.begin()));
+    TakeChoiceFromList(static_cast<long long>(*selected.begin()));
     if (!IsPopupUp())
         return;
     RefreshTimer();

@@ -54,7 +54,7 @@ void UI_Popup::SetValue(long long index)
     SetKnownValue(index, mValue);
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
     if (GetChoice() != before && !mClientManagedEdit)
-        ShowChoiceInEdit();
+        TakeOwnersChoice();
 }
 
 void UI_Popup::SetValueUnknown()
@@ -63,7 +63,7 @@ void UI_Popup::SetValueUnknown()
     bool const wasKnown = IsValueKnown();
     UI_Button::SetValueUnknown();
     if (wasKnown && !mClientManagedEdit)
-        ShowChoiceInEdit();
+        TakeOwnersChoice();
 }
 
 UTF16String UI_Popup::GetValueString() const
@@ -79,9 +79,10 @@ void UI_Popup::SetValueString(UTF16String const& text, bool lookUp)
         UpdateValueFromString(text);
     else
         mValueString = text;
-    ShowChoiceInEdit();
-    if (GetChoice() != before)
-        UI_InvalidateAll();
+    if (GetChoice() == before && GetEditString() == text)
+        return;
+    TakeOwnersChoice();
+    UI_InvalidateAll();
 }
 
 UTF16String UI_Popup::GetValueIcon() const

@@ -91,6 +91,7 @@ void UI_PopupListBox::DoPopupMenu(Flags<unsigned char>)
 
     if (!GetDropDown())
         SetDropDown(new UI_ListBoxPopupWindow(this));
+    KeepChoice();
     OpenDropDown({GetDropDownListSize(*mList, mPopupWidth, mPopupHeight)}, *mList);
 }
 
@@ -107,7 +108,7 @@ void UI_PopupListBox::PopupSelChanged(Flags<unsigned char>)
     if (choice < 0)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    SetValue(choice);
+    TakeChoiceFromList(choice);
     ContinueInteractiveChange(Flags<unsigned char>());
 }
 
@@ -119,7 +120,7 @@ void UI_PopupListBox::ItemHandledMouseEventFunction(ui::MouseEvent const& event)
 
 void UI_PopupListBox::PopupWindowClosing(bool cancelled)
 {
-    CloseDropDown(cancelled || !HasChoice(*this), /*takesFocus=*/true);
+    CloseDropDownList(*mList, cancelled, /*takesFocus=*/true);
 }
 
 // A press on what shows in the closed popup is one on the popup.
@@ -142,7 +143,7 @@ void UI_PopupListBox::RefreshCollapsedItem(bool skipFill)
     if (!skipFill)
         FillCollapsedItemSpace(GetCollapsedItemSpace(), mList->GetItem(row));
     if (long long const choice = GetChoice(row); choice >= 0)
-        SetValue(choice);
+        TakeChoiceFromList(choice);
 }
 
 RectT<float> UI_PopupListBox::GetCollapsedItemSpace() const

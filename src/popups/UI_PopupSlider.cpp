@@ -32,9 +32,10 @@ public:
     }
 
     void KeepValue() { mKept = GetState(); }
+    bool HasNewValue() const { return GetState() != mKept; }
     void RestoreValue()
     {
-        if (GetState() == mKept)
+        if (!HasNewValue())
             return;
         ChangeInOneStep([this] {
             GoBackTo(mKept);
@@ -104,7 +105,8 @@ void UI_PopupSlider::PopupWindowClosing(bool cancelled)
     mSlider->UI_Show(false); // which ends a drag
     if (cancelled)
         mSlider->RestoreValue();
-    CloseDropDown(cancelled, /*takesFocus=*/true);
+    bool const changesNothing = !mSlider->HasNewValue() && !GetAlwaysNotify();
+    CloseDropDown(cancelled || changesNothing, /*takesFocus=*/true);
 }
 
 void UI_PopupSlider::ItemHandledMouseEventFunction(ui::MouseEvent const& event)

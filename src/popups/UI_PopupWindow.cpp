@@ -17,6 +17,8 @@ UI_PopupParent::~UI_PopupParent()
 
 void UI_PopupParent::OpenPopup(boost::intrusive_ptr<UI_PopupWindow> popup)
 {
+    if (popup != mPopup)
+        ClosePopup();
     mPopup = popup;
     popup->mDismissal->Open();
     popup->UI_Activate();

@@ -1,3 +1,4 @@
+#include "entry/SecondPress.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/objects/CheckedDynamicCast.h"
@@ -86,6 +87,8 @@ void UI_Popup::BeginInPlaceEdit(ui::FocusChangeReason reason)
     edit->SetDisplayBorder(false);
     edit->SetMaximumCharacters(mMaximumCharacters);
     edit->UI_Show(true);
+    if (reason == ui::kFocusMouse)
+        SelectAllWithSecondPress(*edit);
     edit->UI_GainKeyboardFocus(reason);
     UI_InvalidateAll();
 }
@@ -167,7 +170,7 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
     case Message::kBeginChange:
         if (UI_RemoveTimer(mEditRemovalTimerID, true))
             edit->UI_Show(true);
-        KeepChoice(*edit);
+        KeepChoice();
         BeginInteractiveChange();
         break;
     case Message::kContinueChange: {
@@ -184,9 +187,10 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
         if (mIsNumeric)
             UpdateValueFromEdit(); // a sum has become its result
         bool const changed = GetChoice() != mKeptChoice || edit->GetValue() != mKeptText;
-        FinishInteractiveChange();
         if (changed || mAlwaysNotify)
-            FinishedUserChange();
+            FinishWithNewValue();
+        else
+            FinishInteractiveChange();
         break;
     }
     case Message::kCancelChange: {
@@ -198,11 +202,14 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
     }
 }
 
-// Runs within a message of the field, which is therefore removed later.
+// Runs within a message of the field, which is therefore removed later. It stays for people who
+// only look at another window, rather than at the menu.
 void UI_Popup::CloseEdit(UI_TextEdit& edit)
 {
     constexpr float kSecondsToRemoval = 1;
 
+    if (!UI_GetKeyboardFocusLeafNode() && !GetDownState())
+        return;
     if (edit.UI_HasKeyboardFocus(false)) {
         if (UI_WantsKeyboardFocus())
             UI_Button::UI_GainKeyboardFocus(ui::kFocusRestored); // the next Tab goes on from here
@@ -231,11 +238,10 @@ void UI_Popup::SetChoice(Choice const& choice)
 }
 
 // What Escape brings back: the owner knows the present choice.
-void UI_Popup::KeepChoice(UI_TextEdit& edit)
+void UI_Popup::KeepChoice()
 {
-    edit.GoOnFromHere();
     mKeptChoice = GetChoice();
-    mKeptText = edit.GetValue();
+    mKeptText = GetEditString();
 }
 
 // From the field to the value
@@ -341,16 +347,35 @@ void UI_Popup::UpdateEditFromValue()
     else if (std::isnan(number))
         edit.SetValueUnknown();
     else
-        numberEdit->SetValueAndText(mNumberData ? mNumberData->GetValue() : number);
+        numberEdit->SetValue(mNumberData ? mNumberData->GetValue() : number);
 }
 
-// After a choice by the owner, or by keys, wheel or menu, which the owner hears of at once
+// Who only answers to what people type corrects it.
+void UI_Popup::TakeOwnersChoice()
+{
+    if (mUpdatingFromEdit > 0)
+        return;
+    if (IsEditingInPlace())
+        UpdateEditFromValue();
+    if (IsTellingStep())
+        return;
+    KeepChoice();
+    auto const* const numberEdit = dynamic_cast<UI_NumberEdit*>(GetTextControl(true));
+    if (numberEdit && numberEdit->HasBegun()) // with a text of people's own, which stays
+        mKeptText = GetValueString();
+}
+
+// After a choice by keys, wheel or menu, which replaces what people typed
 void UI_Popup::ShowChoiceInEdit()
 {
-    if (mUpdatingFromEdit > 0 || !IsEditingInPlace())
+    if (!IsEditingInPlace())
         return;
-    UpdateEditFromValue();
-    KeepChoice(*GetTextControl(false));
+    UI_TextEdit& edit = *GetTextControl(false);
+    if (auto* const numberEdit = dynamic_cast<UI_NumberEdit*>(&edit)) {
+        numberEdit->SetValueAndText(numberEdit->GetValue());
+        numberEdit->GoOnFromHere();
+    }
+    KeepChoice();
 }
 
 void UI_Popup::SelectText()

@@ -6,13 +6,13 @@
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/IconMenuItem.h"
 #include "zylui/controls/OS_Menu.h"
+#include "zylui/lists/UI_ListBox.h"
 #include "zylui/popups/ColorFlyoutMenuItem.h"
 #include "zylui/popups/IconFlyoutMenuChangedMessage.h"
 #include "zylui/popups/IconFlyoutMenuItem.h"
 #include "zylui/popups/TextFlyoutMenuItem.h"
 #include "zylui/popups/UI_IconFlyoutMenu.h"
 #include "zylui/popups/UI_Popup.h"
-#include "zylui/themes/Theme.h"
 #include "zylui/ui/NativeMenus.h"
 #include "zylui/ui/UI_ToolTipManager.h"
 
@@ -220,7 +220,6 @@ try {
             [this](IconFlyoutMenuChangedMessage* message) { FlyoutMenuChanged(message); }),
         UI_GetDrawSupplier(), this, mUseScrollBars);
     auto const menu = mFlyoutMenu; // a listener may close it
-    menu->SetThemeName(ui::Theme::GetThemeName(UI_GetCurrentTheme()), /*updateChildren=*/false);
     menu->SetAdjustPositionOfSelectedItem(mSelectedItemOnPopup);
     menu->SetFlyoutMenuMinWidth(static_cast<Long32>(UI_GetLocalRectF(false).Width()));
     menu->SetMaxFlyoutHeight(mMaxFlyoutMenuHeight);
@@ -284,11 +283,13 @@ bool UI_Popup::IsDropDownOpen() const
 void UI_Popup::OpenDropDown(DropDownPlace const& place, ui::UI_Node& focus)
 {
     auto const window = mDropDown;
-    auto const opening = window->StayOpen();
-    window->Open(FindDropDownPlace(*this, place));
     SetDownState(true);
-    window->UI_Activate();
-    focus.UI_GainKeyboardFocus(ui::kFocusRestored);
+    {
+        auto const opening = window->StayOpen();
+        window->Open(FindDropDownPlace(*this, place));
+        window->UI_Activate();
+        focus.UI_GainKeyboardFocus(ui::kFocusRestored);
+    }
     if (IsDropDownOpen()) // who lost the focus may have closed it
         BeginInteractiveChange();
 }
@@ -307,6 +308,33 @@ void UI_Popup::CloseDropDown(bool cancelled, bool takesFocus)
         zylcore::config::ErrorManager::Get().Run([this] { FinishedUserChange(); });
         FinishInteractiveChange();
     });
+}
+
+void UI_Popup::TakeChoiceFromList(long long index)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    Choice const before = mKeptChoice;
+    SetValue(index);
+    if (IsDropDownOpen())
+        mKeptChoice = before;
+}
+
+void UI_Popup::CloseDropDownList(UI_ListBox& list, bool cancelled, bool takesFocus)
+{
+    if (!IsDropDownOpen())
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    Choice const before = mKeptChoice;
+    if (cancelled && GetChoice() != before) {
+        auto const [index, text, isKnown] = before;
+        if (isKnown && index >= 0) // which is told as any other selection
+            list.SelectItem(
+                static_cast<unsigned long long>(index), /*replace=*/true, /*select=*/true);
+        else
+            list.DeselectAllItems();
+        SetChoice(before);
+    }
+    CloseDropDown(cancelled || (GetChoice() == before && !mAlwaysNotify), takesFocus);
 }
 
 // The end of both

@@ -137,6 +137,87 @@ TEST_F(DismissalTest, AllCloseWhenPeopleTurnElsewhere)
     }
 }
 
+TEST_F(DismissalTest, WhoOnlyLooksOrChangesTheirMindChangesNothing)
+{
+    struct {
+        char const* name;
+        std::function<void()> act;
+    } const cases[] = {
+        {"a press elsewhere", [&] { Click(*elsewhere); }},
+        {"another program",
+            [&] {
+                desk.SwitchAway();
+                desk.SwitchBack();
+            }},
+        {"keys and Escape",
+            [&] {
+                desk.Press(VK_DOWN);
+                desk.Press(VK_DOWN);
+                desk.Press(VK_ESCAPE);
+            }},
+    };
+    for (Opener const& opener : openers) {
+        auto* const popup = dynamic_cast<UI_Popup*>(opener.node.get());
+        if (!popup)
+            continue;
+        popup->UI_Show(true);
+        popup->SetValue(0);
+        for (auto const& c : cases) {
+            SCOPED_TRACE(std::string(opener.name) + ": " + c.name);
+            TakeHeard();
+            Click(*popup, opener.place);
+            c.act();
+            Heard const told = TakeHeard();
+            EXPECT_EQ(told.back(), "cancel");
+            EXPECT_THAT(told, ::testing::Not(::testing::Contains("changed 0")));
+            EXPECT_EQ(popup->GetValue(), 0);
+            WaitUntilPopupsReopen();
+        }
+        popup->UI_Show(false);
+    }
+}
+
+TEST_F(DismissalTest, AllCloseWhenTheirOwnerTakesTheFocusAsTheyOpen)
+{
+    elsewhere->SetWantsKeyboardFocus(true);
+    for (Opener const& opener : openers) {
+        auto* const popup = dynamic_cast<UI_Popup*>(opener.node.get());
+        bool const leavesFocusAlone = dynamic_cast<UI_PicturePopupListBox*>(popup);
+        if (!popup || leavesFocusAlone)
+            continue;
+        SCOPED_TRACE(opener.name);
+        popup->UI_Show(true);
+        popup->NotifyWhenChangedInteractively(
+            Callback([&](UI_InteractiveControlChangedMessage* message) {
+                if (message->GetChangeMessage() == message->kBeginChange)
+                    elsewhere->UI_GainKeyboardFocus(ui::kFocusRestored);
+            }));
+        Click(*popup, opener.place);
+        EXPECT_FALSE(IsAnyOpen());
+        popup->UI_Show(false);
+    }
+}
+
+TEST_F(DismissalTest, ARightClickOpensNoMenuOfWhatLiesBehind)
+{
+    Show(new UI_TextEdit, {100, 72, 200, 200});
+    for (Opener const& opener : openers) {
+        SCOPED_TRACE(opener.name);
+        opener.node->UI_Show(true);
+        Click(*opener.node, opener.place);
+        RectT<Long32> const popup = FindOpen()->UI_GetGlobalStructureRect();
+        desk.MoveTo({popup.Left() + 20, popup.Bottom() - 8});
+        desk.Hold(VK_RBUTTON);
+        desk.Later([&] {
+            EXPECT_TRUE(ui::OS_Window::UI_GetWindow(GetTopWindow(nullptr))) << "a system menu";
+            desk.Press(VK_ESCAPE);
+        });
+        desk.Release(VK_RBUTTON);
+        opener.node->UI_Show(false);
+        WaitUntilPopupsReopen();
+    }
+}
+
 TEST_F(DismissalTest, AllOpenInTheThemeOfTheirPanel)
 {
     auto const theme = DarkenPanel();

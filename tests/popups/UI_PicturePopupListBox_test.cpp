@@ -47,12 +47,12 @@ TEST_F(UI_PicturePopupListBoxTest, TellsItsOwnerOfEachWayToChooseAndToLeave)
                 desk.Press(VK_RETURN);
             },
             1, {"begin", "continue", "changed 1", "finish"}},
-        {"keys and Escape, which keeps the selection",
+        {"keys and Escape",
             [&] {
                 desk.Press(VK_DOWN);
                 desk.Press(VK_ESCAPE);
             },
-            0, {"begin", "continue", "cancel"}},
+            -1, {"begin", "continue", "cancel"}},
         {"a click elsewhere",
             [&] {
                 desk.Click({300, 250});

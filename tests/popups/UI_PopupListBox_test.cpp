@@ -53,26 +53,31 @@ TEST_F(UI_PopupListBoxTest, TellsItsOwnerOfEachWayToChooseAndToLeave)
                 desk.Press(VK_RETURN);
             },
             1, {"begin", "changed 1", "finish"}},
-        {"keys and Escape, which keeps the selection",
+        {"keys and Escape",
             [&](auto&) {
                 desk.Press(VK_DOWN);
                 desk.Press(VK_ESCAPE);
             },
-            1, {"begin", "cancel"}},
+            0, {"begin", "cancel"}},
+        {"keys and a click elsewhere",
+            [&](auto&) {
+                desk.Press(VK_DOWN);
+                desk.Click({300, 250});
+            },
+            1, {"begin", "changed 1", "finish"}},
         {"a click elsewhere",
             [&](auto&) {
                 desk.Click({300, 250});
             },
-            0, {"begin", "changed 0", "finish"}},
+            0, {"begin", "cancel"}},
         {"the wheel elsewhere",
             [&](auto&) {
                 desk.MoveTo({300, 250});
                 desk.Wheel(1);
             },
-            0, {"begin", "changed 0", "finish"}},
-        {"a click on the popup", [&](auto& popup) { Click(popup); }, 0,
-            {"begin", "changed 0", "finish"}},
-        {"another program", [&](auto&) { desk.SwitchAway(); }, 0, {"begin", "changed 0", "finish"}},
+            0, {"begin", "cancel"}},
+        {"a click on the popup", [&](auto& popup) { Click(popup); }, 0, {"begin", "cancel"}},
+        {"another program", [&](auto&) { desk.SwitchAway(); }, 0, {"begin", "cancel"}},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
@@ -274,8 +279,9 @@ TEST_F(UI_PopupListBoxTest, ComesUpAndEndsItsChangeWhenAnOwnerThrows)
     popup->NotifyWhenChangedInteractively(Callback([] { throw std::runtime_error("Not today"); }));
     popup->NotifyWhenChanged(Callback([] { throw std::runtime_error("Not today"); }));
     Click(*popup);
+    desk.Press(VK_DOWN);
     desk.Press(VK_RETURN);
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed 0", "finish"}));
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed 1", "finish"}));
     EXPECT_FALSE(popup->GetDownState());
     EXPECT_TRUE(popup->UI_HasKeyboardFocus(true));
 }
@@ -294,7 +300,12 @@ TEST_F(UI_PopupListBoxTest, ClosesWithItsPopupAndLeavesTheFocusToOtherWindows)
         {"disabled", [&] { popup->SetDisabled(true); }, "cancel"},
         {"hidden", [&] { popup->UI_Show(false); }, "cancel"},
         {"removed", [&] { content->ChildRemove(popup); }, "cancel"},
-        {"another window", [&] { other.UI_Activate(); }, "finish"},
+        {"another window",
+            [&] {
+                desk.Press(VK_DOWN);
+                other.UI_Activate();
+            },
+            "finish"},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);

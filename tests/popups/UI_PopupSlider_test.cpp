@@ -77,6 +77,7 @@ TEST_F(UI_PopupSliderTest, ClosesWithTheseKeys)
     for (auto const& c : cases) {
         SCOPED_TRACE(&c - cases);
         Open();
+        desk.Press(VK_RIGHT);
         desk.Press(c.key, c.held);
         EXPECT_EQ(IsOpen(), c.heard.empty());
         EXPECT_EQ(TakeHeard(), c.heard);
@@ -122,16 +123,19 @@ TEST_F(UI_PopupSliderTest, ClosesWhenPeopleTurnElsewhere)
     EXPECT_EQ(TakeHeard(), (Heard{"button changed", "button finish", "other"}));
 
     Open();
+    desk.Press(VK_RIGHT);
     Click(*button); // closes it and does not open it again
     EXPECT_FALSE(IsOpen());
     EXPECT_EQ(TakeHeard(), closes);
 
     Open();
+    desk.Press(VK_RIGHT);
     MoveTo(*other, {5, 5});
     desk.Wheel(1);
     EXPECT_EQ(TakeHeard(), closes);
 
     Open();
+    desk.Press(VK_RIGHT);
     desk.SwitchAway();
     EXPECT_EQ(TakeHeard(), closes);
     desk.SwitchBack();

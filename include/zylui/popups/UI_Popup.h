@@ -27,6 +27,7 @@ struct DropDownPlace;
 class IconFlyoutMenuChangedMessage;
 class UI_IconFlyoutMenu;
 class UI_InteractiveControlChangedMessage;
+class UI_ListBox;
 class UI_TextEdit;
 
 enum PopupType : int {
@@ -291,6 +292,12 @@ protected:
     void SetDropDown(boost::intrusive_ptr<DropDownWindow> dropDown);
     void OpenDropDown(DropDownPlace const& place, ui::UI_Node& focus); // which lies in it
     void CloseDropDown(bool cancelled, bool takesFocus);
+
+    // For lists in such a window, whose selection is the value at once. Escape brings back the one
+    // from before, and who only looked changes nothing.
+    void KeepChoice();
+    void TakeChoiceFromList(long long index);
+    void CloseDropDownList(UI_ListBox& list, bool cancelled, bool takesFocus);
     void CallPreShowMenuCallback() { CallMenuFunction(mPreShowMenu); }
     void TellOfStep(); // a change that was made at once
 
@@ -373,7 +380,7 @@ private:
     void CloseEdit(UI_TextEdit& edit);
     Choice GetChoice() const;
     void SetChoice(Choice const& choice);
-    void KeepChoice(UI_TextEdit& edit);
+    void TakeOwnersChoice();
     void ShowChoiceInEdit();
 
     MenuFunction mPreShowMenu;
@@ -437,7 +444,7 @@ private:
     Connections mFlyoutFunctions; // the menu may live longer
     Connections mEditFunctions; // the field may live longer
     std::vector<UTF16String> mShownTexts; // of the menu that opened last
-    Choice mKeptChoice; // that Escape brings back while people type, and its text
+    Choice mKeptChoice; // that Escape brings back from typing and the open list, and its text
     UTF16String mKeptText;
 
     drawbot::TextTruncation mTextTruncation = drawbot::kTruncateNone;

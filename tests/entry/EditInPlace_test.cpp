@@ -1,0 +1,229 @@
+#include "support/FieldTest.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/entry/UI_HotTextEdit.h"
+#include "zylui/numbers/UI_HotTextNumber.h"
+#include "zylui/numbers/UI_HotTextUnitNumber.h"
+#include "zylui/popups/UI_Popup.h"
+
+#include <algorithm>
+#include <cstring>
+#include <sstream>
+
+namespace zylui::controls {
+
+// All that people type into, whether it is a field or opens one over its text. It shows 90 before
+// each gesture.
+class EditInPlaceTest : public FieldTest {
+protected:
+    using Heard = std::vector<std::string>;
+    using Message = UI_InteractiveControlChangedMessage;
+
+    struct Row {
+        char const* name;
+        boost::intrusive_ptr<UI_InteractiveControlView> control;
+        std::function<void(UTF16String const&)> set;
+        std::function<std::string()> get; // "?" for an unknown value
+        PointT<float> place; // of the text
+    };
+
+    EditInPlaceTest()
+    {
+        button->SetWantsKeyboardFocus(true);
+        auto const field = new UI_TextEdit;
+        Add(
+            "text", field,
+            [field](auto const& text) {
+                field->SetValueKnown();
+                field->SetValue(text);
+            },
+            [field] { return field->GetValue(); });
+        auto const hotText = new UI_HotTextEdit;
+        Add(
+            "hot text", hotText,
+            [hotText](
+                auto const& text) { hotText->SetText(text.c_str(), /*makeValueKnown=*/true); },
+            [hotText] { return hotText->GetText(); });
+        AddNumber("number", new UI_NumberEdit);
+        AddNumber("number with a unit", new UI_UnitNumberEdit);
+        AddNumber("hot number", new UI_HotTextNumber);
+        AddNumber("hot number with a unit", new UI_HotTextUnitNumber);
+        for (bool const isNumeric : {false, true}) {
+            auto const popup = new UI_Popup(kPopupType_AllowCustom, isNumeric);
+            popup->SetItems({L"10", L"20"});
+            Add(
+                isNumeric ? "popup of numbers" : "popup", popup,
+                [popup](auto const& text) { popup->SetValueString(text, /*lookUp=*/true); },
+                [popup] { return popup->GetValueString(); });
+        }
+    }
+
+    template <class Control> void AddNumber(char const* name, Control* control)
+    {
+        Add(
+            name, control, [control](auto const& text) { control->SetValue(std::stod(text)); },
+            [control] {
+                std::wostringstream text;
+                text << control->GetValue();
+                return text.str();
+            });
+    }
+    void Add(char const* name, UI_InteractiveControlView* control,
+        std::function<void(UTF16String const&)> set, std::function<UTF16String()> get)
+    {
+        Show(control, {20, 10 + 25 * static_cast<float>(rows.size()), 120, 22});
+        control->SetWantsKeyboardFocus(true);
+        Row const row{name, control, set,
+            [=] { return control->IsValueUnknown() ? "?" : zylcore::utility::UTF16to8(get()); },
+            {dynamic_cast<UI_HotText*>(control) ? 5.f : 60.f, 10}};
+        auto const write = [this, row](std::string const& what) {
+            heard.push_back(what + " " + row.get());
+            if (answer)
+                answer(row, what);
+        };
+        control->NotifyWhenChanged(Callback([=] { write("changed"); }));
+        control->NotifyWhenChangedInteractively(Callback([=](Message* message) {
+            char const* const names[] = {"begin", "continue", "finish", "cancel"};
+            write(names[message->GetChangeMessage()]);
+        }));
+        rows.push_back(row);
+    }
+
+    void TypeOver(Row const& row, std::wstring const& text)
+    {
+        row.set(L"90");
+        TakeHeard();
+        Click(*row.control, row.place);
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(text);
+    }
+
+    boost::intrusive_ptr<UI_TextButton> button = Show(new UI_TextButton, {200, 10, 60, 20});
+    std::vector<Row> rows;
+    std::function<void(Row const&, std::string const& what)> answer;
+};
+
+TEST_F(EditInPlaceTest, WhoLooksElsewhereGoesOnTypingThere)
+{
+    ui::TestWindow other({500, 0, 100, 100});
+    other.UI_Show(true);
+    for (bool const isOtherProgram : {true, false}) {
+        for (Row const& row : rows) {
+            SCOPED_TRACE(row.name);
+            TypeOver(row, L"4");
+            if (isOtherProgram) {
+                desk.SwitchAway();
+                desk.SwitchBack();
+            } else {
+                other.UI_Activate();
+                window.UI_Activate();
+            }
+            desk.Type(L"5");
+            desk.Press(VK_RETURN);
+            EXPECT_EQ(TakeHeard(),
+                (Heard{"begin 90", "continue 4", "finish 4", "changed 4", "begin 4", "continue 45",
+                    "finish 45", "changed 45"}));
+        }
+    }
+}
+
+TEST_F(EditInPlaceTest, WhatTheOwnerSetsMeanwhileComesBackWithEscape)
+{
+    struct {
+        bool isUnknownBefore, isUnknownAfter;
+        char const* shown;
+    } const cases[] = {{false, false, "36"}, {false, true, "?"}, {true, false, "36"}};
+    for (auto const& c : cases) {
+        for (Row const& row : rows) {
+            SCOPED_TRACE(testing::Message() << row.name << " becomes " << c.shown);
+            row.set(L"90");
+            if (c.isUnknownBefore)
+                row.control->SetValueUnknown();
+            row.control->UI_GainKeyboardFocus(ui::kFocusAdvance);
+            desk.Type(L"4");
+            if (c.isUnknownAfter)
+                row.control->SetValueUnknown();
+            else
+                row.set(L"36");
+            desk.Press(VK_ESCAPE);
+            EXPECT_EQ(row.get(), c.shown);
+        }
+    }
+}
+
+TEST_F(EditInPlaceTest, ATypedNumberCountsThoughTheOwnerSetAnotherOneMeanwhile)
+{
+    for (Row const& row : rows) {
+        if (!std::strstr(row.name, "number"))
+            continue;
+        SCOPED_TRACE(row.name);
+        TypeOver(row, L"4");
+        row.set(L"36");
+        desk.Type(L"5");
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(TakeHeard(),
+            (Heard{"begin 90", "continue 4", "continue 45", "finish 45", "changed 45"}));
+    }
+}
+
+TEST_F(EditInPlaceTest, OwnersHearTheResultWhateverTheyDoMeanwhile)
+{
+    struct {
+        char const* name;
+        std::function<void(Row const&, std::string const&)> answer;
+    } const cases[] = {
+        {"write back what they hear",
+            [](Row const& row, auto&) { row.set(zylcore::utility::UTF8to16(row.get())); }},
+        {"fail at the end",
+            [](Row const&, std::string const& what) {
+                if (what == "finish")
+                    throw std::runtime_error("Not today");
+            }},
+    };
+    for (auto const& c : cases) {
+        for (Row const& row : rows) {
+            SCOPED_TRACE(testing::Message() << row.name << " for owners who " << c.name);
+            answer = c.answer;
+            TypeOver(row, L"45");
+            desk.Press(VK_RETURN);
+            EXPECT_EQ(TakeHeard(),
+                (Heard{"begin 90", "continue 4", "continue 45", "finish 45", "changed 45"}));
+            answer = nullptr;
+        }
+    }
+}
+
+TEST_F(EditInPlaceTest, OwnersHearTheResultOnceThoughTheyShowTwoMessagesAtTheEnd)
+{
+    ui::TestWindow message({500, 0, 100, 100});
+    message.UI_Show(true);
+    window.UI_Activate();
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        bool isFirst = true;
+        answer = [&](Row const&, std::string const& what) {
+            for (int i = 0; i < 2 && what == "finish" && (i > 0 || isFirst); ++i) {
+                isFirst = false;
+                message.UI_Activate();
+                window.UI_Activate();
+            }
+        };
+        TypeOver(row, L"45");
+        desk.Press(VK_RETURN);
+        answer = nullptr;
+        EXPECT_EQ(std::count(heard.begin(), heard.end(), "changed 45"), 1);
+    }
+}
+
+TEST_F(EditInPlaceTest, ADoubleClickSelectsWhatIsThere)
+{
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        row.set(L"90");
+        desk.Click(OnScreen(*row.control, row.place), 2);
+        desk.Type(L"7");
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(row.get(), "7");
+    }
+}
+
+} // namespace zylui::controls
