@@ -133,17 +133,17 @@ protected:
     UI_NumberData const& GetNumberData() const { return mNumber; }
     void TakeValue(double value); // the owner's, from the editor
 
+    // The owner's value, a named one, and whether it is known
+    using State = std::tuple<double, Long32, bool>;
+    State GetState() const { return {GetValue(), GetValueAsSpecial(), this->IsValueKnown()}; }
+
     // By people: a change of its own, or a part of the one that is under way
     void StepBy(double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
 
 private:
     friend class HotTextNumberCapture<Editor>;
 
-    // The owner's value, a named one, and whether it is known
-    using State = std::tuple<double, Long32, bool>;
-
     void Init();
-    State GetState() const { return {GetValue(), GetValueAsSpecial(), this->IsValueKnown()}; }
     template <class Change> void ChangeNumber(Change change);
     void StepByWheel(ui::MouseEvent const& event);
     template <class Work> bool WorkInEditor(Work work);
