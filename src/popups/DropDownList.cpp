@@ -63,9 +63,7 @@ PointT<float> GetDropDownListSize(UI_ListBox const& list, int width, int height)
 
 bool ChoosesFromList(ui::MouseEvent const& event)
 {
-    bool const isPressOrRelease =
-        event.IsAction(PointerEvent::kActionDown) || event.IsAction(PointerEvent::kActionUp);
-    if (!isPressOrRelease || !event.IsButton(ui::kLeftButton))
+    if (!event.IsAction(PointerEvent::kActionDown) && !event.IsAction(PointerEvent::kActionUp))
         return false;
     ui::UI_Node* const leaf = ui::UI_Node::UI_GetMouseOverLeafNode();
     auto const* item = dynamic_cast<UI_ListBoxItem*>(leaf);

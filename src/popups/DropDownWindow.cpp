@@ -79,13 +79,13 @@ void DropDownWindow::Open(RectT<Long32> const& place)
     mDismissal.Open();
 }
 
-// What the content leaves. With the press, the release would go to what lies behind the window,
-// such as a field, which then opens its menu.
+// What the content leaves
 bool DropDownWindow::UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event)
 {
-    if (event.IsAction(PointerEvent::kActionUp))
-        mDismissal.Ask(Dismissal::kPressedElsewhere);
-    return event.IsAction(PointerEvent::kActionDown) || event.IsAction(PointerEvent::kActionUp);
+    if (!event.IsAction(PointerEvent::kActionDown) && !event.IsAction(PointerEvent::kActionUp))
+        return false;
+    mDismissal.Ask(Dismissal::kPressedElsewhere);
+    return true;
 }
 
 bool DropDownWindow::UI_DoKeyboardEvent(UI_Node*, ui::KeyboardEvent const& event)

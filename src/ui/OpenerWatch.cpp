@@ -14,15 +14,23 @@ bool IsOfUse(UI_Node* node)
 
 OpenerWatch::OpenerWatch(UI_Node* opener, boost::function<void()> gone)
     : mOpener(opener)
+    , mWatched(opener)
     , mGone(gone)
 {
+    popupNews.openers.push_back(mWatched);
     if (!IsOfUse(opener))
         return;
     opener->UI_InstallDisabledStateChangedNotifyFunction(mHeard.Add([this] { Look(); }));
-    popupNews.nodeChanged.Add(mHeard.Add([this](UI_Node const& node) {
+    popupNews.openerChanged.Add(mHeard.Add([this](UI_Node const& node) {
         if (&node == mOpener.Get())
             Look();
     }));
+}
+
+OpenerWatch::~OpenerWatch()
+{
+    auto& openers = popupNews.openers;
+    openers.erase(std::find(openers.begin(), openers.end(), mWatched));
 }
 
 void OpenerWatch::Look()

@@ -4,6 +4,9 @@
 #include "zylcore/objects/Connections.h"
 #include "zylui/ui/WeakNode.h"
 
+#include <algorithm>
+#include <vector>
+
 namespace zylui::ui {
 
 class OS_Window;
@@ -14,7 +17,15 @@ struct PopupNews {
     using Functions =
         zylcore::utility::SharedFunctions<boost::shared_ptr<boost::function<void(News...)>>>;
 
-    Functions<UI_Node const&> nodeChanged; // as UI_NodeChanged() tells the node
+    // As UI_NodeChanged() tells the node. Layouts come here for each of their nodes.
+    void TellOfChange(UI_Node const& node) const
+    {
+        if (std::find(openers.begin(), openers.end(), &node) != openers.end())
+            openerChanged.Tell(node);
+    }
+
+    Functions<UI_Node const&> openerChanged;
+    std::vector<UI_Node const*> openers; // of open popups
     Functions<OS_Window const&, HWND> windowLeft; // for which one, if any; it may not be ours
 };
 inline PopupNews popupNews;
@@ -24,11 +35,15 @@ inline PopupNews popupNews;
 class OpenerWatch {
 public:
     OpenerWatch(UI_Node* opener, boost::function<void()> gone);
+    ~OpenerWatch();
+    OpenerWatch(OpenerWatch const&) = delete;
+    OpenerWatch& operator=(OpenerWatch const&) = delete;
 
 private:
     void Look();
 
     WeakNode<UI_Node> mOpener;
+    UI_Node const* const mWatched; // may have died
     boost::function<void()> mGone;
     Connections mHeard;
 };

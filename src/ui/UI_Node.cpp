@@ -283,7 +283,7 @@ void UI_Node::UI_DispatchNodeChange(NodeChange change)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     ErrorManager::Get().Run([&] { UI_NodeChanged(change); });
-    popupNews.nodeChanged.Tell(*this);
+    popupNews.TellOfChange(*this);
     ForEachChild(*this, [&](UI_Node& child) { child.UI_DispatchNodeChange(change); });
 }
 

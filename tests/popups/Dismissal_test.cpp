@@ -4,6 +4,7 @@
 #include "zylui/popups/UI_PicturePopupListBox.h"
 #include "zylui/popups/UI_PopupListBox.h"
 #include "zylui/popups/UI_PopupSlider.h"
+#include "zylui/popups/UI_PopupWindow.h"
 #include "zylui/ui/OS_PopupWindow.h"
 
 namespace zylui::controls {
@@ -198,24 +199,20 @@ TEST_F(DismissalTest, AllCloseWhenTheirOwnerTakesTheFocusAsTheyOpen)
     }
 }
 
-TEST_F(DismissalTest, ARightClickOpensNoMenuOfWhatLiesBehind)
+TEST_F(DismissalTest, AParentHasOnePopupAtATime)
 {
-    Show(new UI_TextEdit, {100, 72, 200, 200});
-    for (Opener const& opener : openers) {
-        SCOPED_TRACE(opener.name);
-        opener.node->UI_Show(true);
-        Click(*opener.node, opener.place);
-        RectT<Long32> const popup = FindOpen()->UI_GetGlobalStructureRect();
-        desk.MoveTo({popup.Left() + 20, popup.Bottom() - 8});
-        desk.Hold(VK_RBUTTON);
-        desk.Later([&] {
-            EXPECT_TRUE(ui::OS_Window::UI_GetWindow(GetTopWindow(nullptr))) << "a system menu";
-            desk.Press(VK_ESCAPE);
-        });
-        desk.Release(VK_RBUTTON);
-        opener.node->UI_Show(false);
-        WaitUntilPopupsReopen();
-    }
+    struct Parent : ui::UI_SubView, UI_PopupParent { };
+    auto const parent = Show(new Parent, {0, 0, 50, 20});
+    boost::intrusive_ptr<UI_PopupWindow> const first(
+        new UI_PopupWindow(manager.GetOSDrawSupplier(), parent.get()));
+    boost::intrusive_ptr<UI_PopupWindow> const second(
+        new UI_PopupWindow(manager.GetOSDrawSupplier(), parent.get()));
+    parent->OpenPopup(first);
+    parent->OpenPopup(second);
+    EXPECT_FALSE(first->UI_IsShown());
+    EXPECT_TRUE(second->UI_IsShown());
+    parent->OpenPopup(second);
+    EXPECT_TRUE(second->UI_IsShown());
 }
 
 TEST_F(DismissalTest, AllOpenInTheThemeOfTheirPanel)
