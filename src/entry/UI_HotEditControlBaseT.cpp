@@ -1,6 +1,6 @@
 #include "zylui/entry/UI_HotEditControlBaseT.h"
 
-#include "SecondPress.h"
+#include "OpenedEditor.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
@@ -174,7 +174,8 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
         bool const hasNewValue = mHasChanged && editor->HasNewValue();
         if (mHasChanged && !mWantsInPlaceLiveUpdate)
             UpdateValueFromEdit();
-        if (UI_GetKeyboardFocusLeafNode()) // else people are in another window, and will go on here
+        if (!StaysForReturn(*editor, mEditorCallbacks,
+                [this](UI_TextEdit& left) { CloseEditor(static_cast<Editor&>(left)); }))
             CloseEditor(*editor);
         if (hasNewValue)
             FinishWithNewValue();

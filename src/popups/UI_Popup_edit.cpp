@@ -1,4 +1,4 @@
-#include "entry/SecondPress.h"
+#include "entry/OpenedEditor.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/objects/CheckedDynamicCast.h"
@@ -202,13 +202,14 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
     }
 }
 
-// Runs within a message of the field, which is therefore removed later. It stays for people who
-// only look at another window, rather than at the menu.
+// Runs within a message of the field, which is therefore removed later.
 void UI_Popup::CloseEdit(UI_TextEdit& edit)
 {
     constexpr float kSecondsToRemoval = 1;
 
-    if (!UI_GetKeyboardFocusLeafNode() && !GetDownState())
+    bool const isForMenu = GetDownState();
+    if (!isForMenu
+        && StaysForReturn(edit, mEditFunctions, [this](UI_TextEdit& left) { CloseEdit(left); }))
         return;
     if (edit.UI_HasKeyboardFocus(false)) {
         if (UI_WantsKeyboardFocus())

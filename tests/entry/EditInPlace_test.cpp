@@ -126,6 +126,30 @@ TEST_F(EditInPlaceTest, WhoLooksElsewhereGoesOnTypingThere)
     }
 }
 
+TEST_F(EditInPlaceTest, NoEditorStaysOpenWhereTheFocusComesBackToSomethingElse)
+{
+    ui::TestWindow other({500, 0, 100, 100});
+    other.UI_Show(true);
+    std::function<void()> const ways[] = {
+        [&] { Click(*button); },
+        [&] {
+            button->UI_GainKeyboardFocus(ui::kFocusRestored);
+            window.UI_Activate();
+        },
+    };
+    for (auto const& comeBack : ways) {
+        for (Row const& row : rows) {
+            SCOPED_TRACE(row.name);
+            std::size_t const closed = row.control->ChildSize();
+            TypeOver(row, L"4");
+            other.UI_Activate();
+            comeBack();
+            desk.Advance(1500);
+            EXPECT_EQ(row.control->ChildSize(), closed);
+        }
+    }
+}
+
 TEST_F(EditInPlaceTest, WhatTheOwnerSetsMeanwhileComesBackWithEscape)
 {
     struct {
