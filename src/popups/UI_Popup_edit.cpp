@@ -124,11 +124,14 @@ void UI_Popup::RemovePreviousInPlaceEdit(bool removeTimer)
         UI_RemoveTimer(mEditRemovalTimerID, true);
     if (!edit)
         return;
+    bool const wasOpen = edit->UI_IsShown();
     if (mRemoveEdit && *mRemoveEdit)
         (*mRemoveEdit)(this, edit.get());
     else
         ChildRemove(edit);
     mEditFunctions.Clear();
+    if (wasOpen && IsChangePending()) // the field is at its end, which it would tell next
+        FinishWithNewValue();
 }
 
 bool UI_Popup::UI_GainKeyboardFocus(ui::FocusChangeReason reason)

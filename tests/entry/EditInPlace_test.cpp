@@ -238,6 +238,31 @@ TEST_F(EditInPlaceTest, OwnersHearTheResultOnceThoughTheyShowTwoMessagesAtTheEnd
     }
 }
 
+TEST_F(EditInPlaceTest, EachChangeEndsAtWhateverMessageItsControlIsTakenOut)
+{
+    for (std::size_t last = 1; last < 6; ++last) {
+        for (Row const& row : rows) {
+            SCOPED_TRACE(testing::Message() << row.name << " after " << last << " messages");
+            TypeOver(row, L"");
+            answer = [&](Row const&, auto&) {
+                if (heard.size() == last)
+                    content->ChildRemove(row.control);
+            };
+            desk.Press(VK_DELETE); // which numbers replace by 0 at the end
+            Click(*button);
+            answer = nullptr;
+            int open = 0;
+            for (std::string const& each : TakeHeard()) {
+                open += each.find("begin") == 0;
+                open -= each.find("finish") == 0 || each.find("cancel") == 0;
+            }
+            EXPECT_EQ(open, 0);
+            if (!row.control->UI_GetParentNode())
+                content->ChildPushBack(row.control);
+        }
+    }
+}
+
 TEST_F(EditInPlaceTest, ADoubleClickSelectsWhatIsThere)
 {
     for (Row const& row : rows) {
