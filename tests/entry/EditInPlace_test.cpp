@@ -72,10 +72,8 @@ protected:
     {
         Show(control, {20, 10 + 25 * static_cast<float>(rows.size()), 120, 22});
         control->SetWantsKeyboardFocus(true);
-        Row const row{name, control, set,
-            [=] { return control->IsValueUnknown() ? "?" : zylcore::utility::UTF16to8(get()); },
-            {dynamic_cast<UI_HotText*>(control) ? 5.f : 60.f, 10}};
-        auto const write = [this, row](std::string const& what) {
+        auto const write = [this, index = rows.size()](std::string const& what) {
+            Row const& row = rows[index];
             heard.push_back(what + " " + row.get());
             if (answer)
                 answer(row, what);
@@ -85,7 +83,9 @@ protected:
             char const* const names[] = {"begin", "continue", "finish", "cancel"};
             write(names[message->GetChangeMessage()]);
         }));
-        rows.push_back(row);
+        rows.push_back({name, control, set,
+            [=] { return control->IsValueUnknown() ? "?" : zylcore::utility::UTF16to8(get()); },
+            {dynamic_cast<UI_HotText*>(control) ? 5.f : 60.f, 10}});
     }
 
     void TypeOver(Row const& row, std::wstring const& text)
