@@ -399,7 +399,8 @@ TEST_F(TextEditTest, TextAndAddonsShareTheWidth)
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
         auto const view = [](float width) {
-            boost::intrusive_ptr<ui::UI_SubView> const made(width != 0 ? new ui::UI_SubView : nullptr);
+            boost::intrusive_ptr<ui::UI_SubView> const made(
+                width != 0 ? new ui::UI_SubView : nullptr);
             if (made)
                 made->UI_SetLocalRectF({0, 0, width, 18});
             return made;

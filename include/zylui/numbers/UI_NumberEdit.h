@@ -86,7 +86,7 @@ public:
     void SetValueAndText(double value);
 
     // While people edit: the owner knows the present value, which Escape brings back from now on.
-    // Else they have typed or stepped since then, rather than that they only look.
+    // The second answers whether they have typed or stepped since then, rather than only looked.
     void GoOnFromHere();
     bool HasBegun() const { return mIsTyped || !IsStill(mStart); }
 

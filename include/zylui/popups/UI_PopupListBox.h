@@ -6,7 +6,7 @@
 namespace zylui::controls {
 
 // A popup that opens a list in place of the menu. What is selected there is its value at once, and
-// its owner hears of the choice when the list closes.
+// its owner hears of a new choice when the list closes. Escape brings back the one from before.
 //
 // It shows its own items, unless its owner puts others into the list, such as rows with pictures.
 // Then the closed popup shows the label of the selected row.

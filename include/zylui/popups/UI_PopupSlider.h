@@ -11,8 +11,8 @@ class UI_Slider;
 //     boost::intrusive_ptr<UI_PopupSlider> const opacity(new UI_PopupSlider(150, 16));
 //     opacity->GetSlider()->NotifyWhenChangedInteractively(...); // from 0 to 100 at first
 //
-// The slider stays open until people turn elsewhere or press Enter or Tab, which is one change of
-// the button. Escape cancels it, and the slider goes back to where it was.
+// The slider stays open until people turn elsewhere or press Enter or Tab. A new value is one
+// change of the button then. Escape cancels it, and the slider goes back to where it was.
 class ZYLUI_API UI_PopupSlider : public UI_Popup {
 public:
     UI_PopupSlider(int popupWidth, int popupHeight);
