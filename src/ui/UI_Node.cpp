@@ -197,41 +197,39 @@ bool UI_Node::UI_AreAllParentsVisible() const
 
 bool UI_Node::UI_IsDisabled() const
 {
-    return mStateFlags.IsSet(kStateSelfDisabled | kStateParentDisabled);
+    return mStateFlags.IsSet(kStateSelfDisabled | kStateParentDisabled | kStateSuspended);
 }
 
 void UI_Node::UI_SetStateFlags(Flags<ULong32> flags)
 {
-    constexpr ULong32 kOwnFlags = kStateMouseOver | kStateSelfDisabled | kStateParentDisabled;
+    constexpr ULong32 kOwnFlags =
+        kStateMouseOver | kStateSelfDisabled | kStateParentDisabled | kStateSuspended;
     mStateFlags =
         Flags<ULong32>((flags.GetValue() & ~kOwnFlags) | (mStateFlags.GetValue() & kOwnFlags));
 }
 
 void UI_Node::UI_SetDisabled(bool disabled)
 {
-    if (UI_GetSelfDisabled() == disabled)
+    UI_SetDisabledBy(kStateSelfDisabled, disabled);
+}
+
+void UI_Node::UI_SetSuspended(bool suspended)
+{
+    UI_SetDisabledBy(kStateSuspended, suspended);
+}
+
+void UI_Node::UI_SetDisabledBy(StateFlag reason, bool disabled)
+{
+    if (mStateFlags.IsSet(reason) == disabled)
         return;
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    ErrorManager::Get().Run([&] { UI_SetSelfDisabled(disabled); });
+    ErrorManager::Get().Run([&] { UI_ChangeDisabledBy(reason, disabled); });
     UI_DispatchParentDisabledChange(true, UI_IsDisabled());
 }
 
-void UI_Node::UI_SetSelfDisabled(bool disabled)
+void UI_Node::UI_ChangeDisabledBy(StateFlag reason, bool disabled)
 {
-    if (UI_GetSelfDisabled() == disabled)
-        return;
-    mStateFlags.Set(kStateSelfDisabled, disabled);
-
-    if (disabled)
-        UI_EndUse();
-    UI_DisabledStateChanged();
-}
-
-void UI_Node::UI_SetParentDisabled(bool disabled)
-{
-    if (UI_GetParentDisabled() == disabled)
-        return;
-    mStateFlags.Set(kStateParentDisabled, disabled);
+    mStateFlags.Set(reason, disabled);
     if (disabled)
         UI_EndUse();
     UI_DisabledStateChanged();
@@ -257,7 +255,7 @@ void UI_Node::UI_DispatchParentDisabledChange(bool fromSelf, bool disabled)
     if (!fromSelf) {
         if (UI_GetParentDisabled() == disabled)
             return;
-        ErrorManager::Get().Run([&] { UI_SetParentDisabled(disabled); });
+        ErrorManager::Get().Run([&] { UI_ChangeDisabledBy(kStateParentDisabled, disabled); });
         if (UI_GetSelfDisabled())
             return; // the nodes below are disabled either way
     }

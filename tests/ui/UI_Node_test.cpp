@@ -61,6 +61,19 @@ TEST_F(UI_NodeTest, WhatIsInADisabledNodeIsDisabled)
     EXPECT_TRUE(c->UI_IsEnabled());
 }
 
+TEST_F(UI_NodeTest, ASuspendedNodeIsLaterAsItsOwnerLeftIt)
+{
+    a->UI_SetSuspended(true);
+    EXPECT_TRUE(c->UI_IsDisabled());
+    b->UI_SetDisabled(true);
+    root->UI_SetDisabled(true);
+    root->UI_SetDisabled(false);
+    EXPECT_TRUE(a->UI_IsDisabled());
+    a->UI_SetSuspended(false);
+    EXPECT_TRUE(a->UI_IsEnabled());
+    EXPECT_TRUE(b->UI_IsDisabled());
+}
+
 TEST_F(UI_NodeTest, KnowsItsPlaceInTheTree)
 {
     EXPECT_EQ(c->UI_GetRootNode(), root.get());

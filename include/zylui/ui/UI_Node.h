@@ -57,6 +57,7 @@ public:
         // Is offered pointer events before its children, then again. The first time, a press has
         // not yet ended what people type elsewhere.
         kStateFiltersChildren = 16,
+        kStateSuspended = 32,
     };
     enum NodeChange : int {
         kNodeChangeParent = 0,
@@ -184,10 +185,13 @@ public:
     virtual bool UI_AreAllParentsVisible() const;
     void UI_Hide(bool hide) { UI_Show(!hide); }
     bool UI_IsHidden() const { return !UI_IsShown(); }
-    virtual bool UI_IsDisabled() const; // by itself or through an ancestor
+    virtual bool UI_IsDisabled() const; // by itself, through an ancestor or while suspended
     bool UI_IsEnabled() const { return !UI_IsDisabled(); }
     void UI_SetDisabled(bool disabled);
     void UI_SetEnabled(bool enabled) { UI_SetDisabled(!enabled); }
+    // Waits for something else in its window, whatever its owner enables or disables meanwhile
+    void UI_SetSuspended(bool suspended);
+    bool UI_GetSuspended() const { return mStateFlags.IsSet(kStateSuspended); }
     bool UI_GetSelfDisabled() const { return mStateFlags.IsSet(kStateSelfDisabled); }
     bool UI_GetParentDisabled() const { return mStateFlags.IsSet(kStateParentDisabled); }
     Flags<ULong32> UI_GetStateFlags() const { return mStateFlags; }
@@ -423,8 +427,8 @@ private:
     bool IsANode() const override;
 
     // State
-    void UI_SetSelfDisabled(bool disabled);
-    void UI_SetParentDisabled(bool disabled);
+    void UI_SetDisabledBy(StateFlag reason, bool disabled);
+    void UI_ChangeDisabledBy(StateFlag reason, bool disabled);
     void UI_DispatchParentDisabledChange(bool fromSelf, bool disabled);
 
     // Drawing. Caches change while their node is drawn.
