@@ -12,6 +12,20 @@ namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 
+namespace {
+
+// Its identifier says nothing to people.
+class PictureSegment : public UI_PictureButton {
+public:
+    bool Acc_GetName(UTF16String& name) const override
+    {
+        name = ui::GetToolTip(*this);
+        return true;
+    }
+};
+
+} // namespace
+
 UI_ButtonBar::UI_ButtonBar()
 {
     UI_SetNodeID("UI_ButtonBar");
@@ -35,7 +49,7 @@ boost::intrusive_ptr<UI_Button> UI_ButtonBar::AddTextButton(UTF16String const& t
 boost::intrusive_ptr<UI_Button> UI_ButtonBar::AddImageButton(
     ui::ConstMessageCallback const& imageSupply, double value)
 {
-    boost::intrusive_ptr<UI_PictureButton> const button(new UI_PictureButton);
+    boost::intrusive_ptr<UI_PictureButton> const button(new PictureSegment);
     button->SetImageSupplyFunction(imageSupply);
     button->SetImageBorder({6, 6});
     AddButton(button, "_ImageButton_", PointT<float>(button->GetImageRect().GetSize()), value);

@@ -55,6 +55,18 @@ TEST_F(ButtonBarTest, ButtonsStandBesideEachOther)
     EXPECT_EQ(UI_ButtonBar().GetButtonbarWidth(), 0);
 }
 
+TEST_F(ButtonBarTest, ScreenReadersReadNoIdentifiers)
+{
+    bar->UI_SetNodeID("Alignment"); // by the host
+    auto const picture = bar->AddImageButton(Supply(GetIcon()), 3);
+    for (wchar_t const* const tip : {L"", L"Justified"}) {
+        picture->UI_SetToolTip(tip, 400);
+        UTF16String name;
+        picture->Acc_GetName(name);
+        EXPECT_EQ(name, tip);
+    }
+}
+
 TEST_F(ButtonBarTest, OneButtonIsChosen)
 {
     bar->SetValue(1);
