@@ -29,6 +29,11 @@ UI_ToolBoxItemT<Value>::UI_ToolBoxItemT()
 
 template <class Value> UI_ToolBoxItemT<Value>::~UI_ToolBoxItemT() = default;
 
+template <class Value> UI_ToolBoxT<Value>* UI_ToolBoxItemT<Value>::GetBox()
+{
+    return dynamic_cast<Box*>(UI_GetParentNode());
+}
+
 // Tools
 
 template <class Value> std::size_t UI_ToolBoxItemT<Value>::FindToolIndex(Value const& id) const
@@ -50,6 +55,9 @@ template <class Value> void UI_ToolBoxItemT<Value>::AddTool(Info const& tool)
 {
     auto const keepAlive = HoldIfCounted(this);
     mTools.push_back(tool);
+    Box* const box = GetBox();
+    if (box && mTools.size() == 2)
+        mGroupId = box->GetNextGroupId();
     UpdatePalette();
     ToolChanged(mTools.size() - 1);
 }
@@ -72,15 +80,15 @@ template <class Value> void UI_ToolBoxItemT<Value>::DeleteTool(Info const& tool)
     if (mSelectedIndex > 0 && (index < mSelectedIndex || mSelectedIndex == mTools.size()))
         --mSelectedIndex;
     UpdatePalette();
-    if (mTools.empty())
-        ReleaseFlyoutMenu();
-    else
-        ToolChanged(mSelectedIndex);
+    ToolChanged(mSelectedIndex);
 }
 
 template <class Value> void UI_ToolBoxItemT<Value>::SetToolInfo(Value const& id, Info const& tool)
 {
+    auto const keepAlive = HoldIfCounted(this);
     std::size_t const index = FindToolIndex(id);
+    if (index == mSelectedIndex && tool.mToolID != id)
+        SetValueUnknown(); // the tool in use has gone
     mTools[index] = tool;
     ToolChanged(index);
 }
@@ -126,20 +134,26 @@ template <class Value> void UI_ToolBoxItemT<Value>::ToolChanged(std::size_t inde
         mPaletteButtons[index]->UI_SetToolTip(mTools[index].mToolTip, kToolTipWidth);
         mPaletteButtons[index]->UI_InvalidateAll();
     }
-    if (mFlyoutMenu)
+    if (mTools.empty())
+        ReleaseFlyoutMenu();
+    else if (mFlyoutMenu)
         FillFlyoutMenu();
 }
 
 template <class Value> void UI_ToolBoxItemT<Value>::UpdateToolTip()
 {
-    UI_SetToolTip(mTools[mSelectedIndex].mToolTip, kToolTipWidth);
+    UI_SetToolTip(mTools.empty() ? UTF16String() : mTools[mSelectedIndex].mToolTip, kToolTipWidth);
 }
 
 // The choice
 
 template <class Value> void UI_ToolBoxItemT<Value>::SetValue(Value const& id)
 {
+    auto const keepAlive = HoldIfCounted(this);
     SetSelectedTool(FindToolIndex(id), Flags<unsigned char>(), /*notify=*/false);
+    Box const* const box = GetBox();
+    if (box && box->IsValueKnown() && box->GetSelectedTool() != id)
+        SetValueUnknown(); // it only shows the tool
 }
 
 template <class Value>

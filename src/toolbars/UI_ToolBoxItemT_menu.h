@@ -10,6 +10,7 @@
 #include "zylui/toolbars/UI_ToolBoxItemT.h"
 #include "zylui/toolbars/UI_ToolBoxT.h"
 #include "zylui/ui/KeyState.h"
+#include "zylui/ui/OS_MonitorInfo.h"
 #include "zylui/ui/UI_ToolTipManager.h"
 
 // Where people find the tools of an item that has several: its menu, and the palette torn off that.
@@ -110,21 +111,25 @@ template <class Value> void UI_ToolBoxItemT<Value>::TearOffButtonClicked()
 
 template <class Value> void UI_ToolBoxItemT<Value>::ShowPalette(PointT<float> const& position)
 {
-    if (mPalette) {
-        mPalette->UI_Move(PointToWholePixels(position));
-        mPalette->UI_Show(true);
-        return;
+    if (mPalette && mPalette->IsClosed()) // with the window that it belonged to
+        DropPalette();
+    if (!mPalette) {
+        MakePaletteButtons();
+        Box const* const box = GetBox();
+        mPalette = new UI_TearOffDialog(
+            mPaletteFunctions.Add(
+                [this](TearOffDialogCloseMessage* message) { TearOffDialogClosed(message); }),
+            mPaletteFunctions.Add(
+                [this](UI_ControlChangedMessage* message) { TearOffDialogToolChanged(message); }),
+            position, UI_GetDrawSupplier(), L"", mPaletteButtons,
+            box ? box->GetTopLevelParentWindow() : nullptr, /*center=*/false, /*resizable=*/false,
+            /*frameless=*/false);
     }
-    MakePaletteButtons();
-    auto* const box = dynamic_cast<UI_ToolBoxT<Value>*>(UI_GetParentNode());
-    mPalette = new UI_TearOffDialog(
-        mPaletteFunctions.Add(
-            [this](TearOffDialogCloseMessage* message) { TearOffDialogClosed(message); }),
-        mPaletteFunctions.Add(
-            [this](UI_ControlChangedMessage* message) { TearOffDialogToolChanged(message); }),
-        position, UI_GetDrawSupplier(), L"", mPaletteButtons,
-        box ? box->GetTopLevelParentWindow() : nullptr, /*center=*/false, /*resizable=*/false,
-        /*frameless=*/false);
+    mPalette->SetThemeName(ui::Theme::GetThemeName(UI_GetCurrentTheme()), /*updateChildren=*/true);
+    RectT<Long32> const place(
+        PointToWholePixels(position), mPalette->UI_GetGlobalStructureRect().GetSize());
+    utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
+    mPalette->UI_Move(utility::MoveInto(place, monitors.GetMonitorRectFromRect(place)).GetOrigin());
     mPalette->UI_Show(true);
 }
 

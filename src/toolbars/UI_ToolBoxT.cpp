@@ -138,16 +138,23 @@ template <class Value> void UI_ToolBoxT<Value>::UpdateToolGroupIds()
     }
 }
 
+template <class Value>
+std::vector<typename UI_ToolBoxT<Value>::ItemP> UI_ToolBoxT<Value>::GetItems() const
+{
+    std::vector<ItemP> items;
+    for (Group const& group : mGroups)
+        items.insert(items.end(), group.items.begin(), group.items.end());
+    return items;
+}
+
 // Hosts may give tools to an item, and take them away.
 template <class Value>
 std::map<Value, typename UI_ToolBoxT<Value>::ItemP>& UI_ToolBoxT<Value>::EnumerateTools()
 {
     std::map<Value, ItemP> tools;
-    for (Group const& group : mGroups) {
-        for (ItemP const& item : group.items) {
-            for (Info const& tool : item->GetToolInfoSet())
-                tools.emplace(tool.mToolID, item);
-        }
+    for (ItemP const& item : GetItems()) {
+        for (Info const& tool : item->GetToolInfoSet())
+            tools.emplace(tool.mToolID, item);
     }
     for (auto entry = mTools.begin(); entry != mTools.end();) {
         auto const present = tools.find(entry->first);
@@ -161,13 +168,10 @@ std::map<Value, typename UI_ToolBoxT<Value>::ItemP>& UI_ToolBoxT<Value>::Enumera
 template <class Value>
 typename UI_ToolBoxT<Value>::ItemP UI_ToolBoxT<Value>::FindToolBoxItem(Value const& id) const
 {
-    for (Group const& group : mGroups) {
-        for (ItemP const& item : group.items) {
-            if (item->HasTool(id))
-                return item;
-        }
-    }
-    return nullptr;
+    auto const items = GetItems();
+    auto const found = std::find_if(
+        items.begin(), items.end(), [&](ItemP const& item) { return item->HasTool(id); });
+    return found != items.end() ? *found : nullptr;
 }
 
 template <class Value> int UI_ToolBoxT<Value>::GetToolGroup(Value id) const
@@ -179,11 +183,9 @@ template <class Value> int UI_ToolBoxT<Value>::GetToolGroup(Value id) const
 template <class Value>
 std::vector<ToolBoxItemInfoT<Value>> UI_ToolBoxT<Value>::GetToolInfoSetFromGroupId(int groupId)
 {
-    for (Group const& group : mGroups) {
-        for (ItemP const& item : group.items) {
-            if (item->GetGroupId() == groupId && item->HasSubTools())
-                return item->GetToolInfoSet();
-        }
+    for (ItemP const& item : GetItems()) {
+        if (item->GetGroupId() == groupId && item->HasSubTools())
+            return item->GetToolInfoSet();
     }
     return {};
 }
@@ -192,11 +194,9 @@ template <class Value>
 std::vector<ToolBoxItemInfoT<Value>> UI_ToolBoxT<Value>::GetToolItemInfoSet() const
 {
     std::vector<Info> tools;
-    for (Group const& group : mGroups) {
-        for (ItemP const& item : group.items) {
-            if (item->GetSubToolSize() > 0)
-                tools.push_back(item->GetSelectedToolInfo());
-        }
+    for (ItemP const& item : GetItems()) {
+        if (item->GetSubToolSize() > 0)
+            tools.push_back(item->GetSelectedToolInfo());
     }
     return tools;
 }
@@ -233,18 +233,18 @@ template <class Value> UTF16String UI_ToolBoxT<Value>::GetToolTip(Value const& i
 // Owners hear of it when all is done, for they may take out tools, choose another one or fail.
 template <class Value> void UI_ToolBoxT<Value>::SetSelectedTool(Value id)
 {
-    if (IsValueKnown() && mSelectedTool == id)
-        return;
     auto const keepAlive = HoldIfCounted(this);
-    ItemP const previous = IsValueKnown() ? FindToolBoxItem(mSelectedTool) : nullptr;
     ItemP const item = FindToolBoxItem(id);
+    bool const isNew = IsValueUnknown() || mSelectedTool != id;
     if (item) {
-        item->SetValue(id);
         mSelectedTool = id;
+        item->SetValue(id);
     }
-    if (previous && previous != item)
-        previous->SetValueUnknown();
-    if (!item)
+    for (ItemP const& other : GetItems()) {
+        if (other != item && other->IsValueKnown())
+            other->SetValueUnknown();
+    }
+    if (!item || !isNew)
         return;
     SetValueKnown();
     SendValueChangedMessage();

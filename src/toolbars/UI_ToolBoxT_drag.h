@@ -200,13 +200,11 @@ typename UI_ToolBoxT<Value>::ToolItemPlacement UI_ToolBoxT<Value>::GetToolItemPl
 
     ToolItemPlacement placement;
     bool isHit = false;
-    for (auto group = mGroups.begin(); group != mGroups.end() && !isHit; ++group) {
-        for (auto item = group->items.begin(); item != group->items.end() && !isHit; ++item) {
-            if ((*item)->CountVisibleTools() == 0)
-                continue;
-            placement.target = *item;
-            isHit = (*item)->UI_GetLocalRectF(true).Contains(point);
-        }
+    for (ItemP const& item : GetItems()) {
+        if (isHit || item->CountVisibleTools() == 0)
+            continue;
+        placement.target = item;
+        isHit = item->UI_GetLocalRectF(true).Contains(point);
     }
     if (!placement.target)
         return placement;

@@ -1,6 +1,10 @@
 #include "ToolBoxTest.h"
+#include "support/PaintAgain.h"
 #include "zylui/dialogs/UI_TearOffDialog.h"
+#include "zylui/themes/Theme.h"
 #include "zylui/ui/UI_ToolTipManager.h"
+
+#include <memory>
 
 namespace zylui::controls {
 namespace {
@@ -15,6 +19,27 @@ protected:
         return {LONG(place.Right()) + 30, LONG(place.Top()) + 24 * row + 12};
     }
     void ChooseInMenu(int row) { desk.Click(GetPlaceInMenu(row)); }
+
+    static UI_TearOffDialog* GetPalette()
+    {
+        UI_TearOffDialog* palette = nullptr;
+        ui::OS_Window::UI_EnumerateAllWindows([&](ui::OS_Window* open) {
+            palette = dynamic_cast<UI_TearOffDialog*>(open);
+            return !palette;
+        });
+        return palette;
+    }
+    UI_TearOffDialog* TearOff()
+    {
+        desk.Advance(1000);
+        desk.Click(OnScreen(item, {5, 5}), 1, VK_RBUTTON);
+        RECT menu{};
+        GetWindowRect(GetActiveWindow(), &menu);
+        desk.Click({menu.right - 5, menu.top + 20});
+        desk.Advance(20);
+        EXPECT_TRUE(manager.GetToolTipManager()->GetTipsEnabled());
+        return GetPalette();
+    }
 
     boost::intrusive_ptr<Box> box = ShowBox({20, 20}, {"ABC D"});
     Item& item = GetItem(*box, 'A');
@@ -137,30 +162,14 @@ TEST_F(ToolBoxItemTest, ItsMenuOpensAnewAndGoesWithIt)
 
 TEST_F(ToolBoxItemTest, ItsToolsCanBeTornOff)
 {
-    auto const tearOff = [&] {
-        desk.Click(OnScreen(item, {5, 5}), 1, VK_RBUTTON);
-        RECT menu{};
-        GetWindowRect(GetActiveWindow(), &menu);
-        desk.Click({menu.right - 5, menu.top + 20});
-        desk.Advance(20);
-        EXPECT_TRUE(manager.GetToolTipManager()->GetTipsEnabled());
-    };
-    auto const getPalette = [] {
-        UI_TearOffDialog* palette = nullptr;
-        ui::OS_Window::UI_EnumerateAllWindows([&](ui::OS_Window* open) {
-            palette = dynamic_cast<UI_TearOffDialog*>(open);
-            return !palette;
-        });
-        return palette;
-    };
     auto const choose = [&](int tool) {
-        RectT<float> const tools = getPalette()->UI_GetLocalRectF(false);
-        Click(*getPalette(), {tools.Width() * float(2 * tool + 1) / 6, 8});
+        RectT<float> const tools = GetPalette()->UI_GetLocalRectF(false);
+        Click(*GetPalette(), {tools.Width() * float(2 * tool + 1) / 6, 8});
     };
 
     box->SetTopLevelParentWindow(&window);
-    tearOff();
-    EXPECT_EQ(PointT<float>(getPalette()->UI_GetGlobalStructureRect().GetOrigin()),
+    TearOff();
+    EXPECT_EQ(PointT<float>(GetPalette()->UI_GetGlobalStructureRect().GetOrigin()),
         item.UI_LocalToGlobalF(PointT<float>(24 - 5, 23 - 5)));
     choose(2);
     EXPECT_EQ(GetShown(*box), "C* D");
@@ -172,27 +181,44 @@ TEST_F(ToolBoxItemTest, ItsToolsCanBeTornOff)
     box->SetDisabled(false);
     EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"use C", "use D", "use C"}));
     desk.Press(VK_F4, {VK_MENU});
-    EXPECT_FALSE(getPalette());
+    EXPECT_FALSE(GetPalette());
 
     item.SetTearOffButtonClickNotifier(Callback([&](short group, RectT<float> rect) {
         EXPECT_EQ(box->GetToolInfoSetFromGroupId(group).size(), 3u);
         EXPECT_EQ(rect, item.UI_LocalToGlobalF(item.UI_GetLocalRectF(false)));
         heard.push_back("torn off");
     }));
-    tearOff();
+    TearOff();
     EXPECT_EQ(TakeHeard(), std::vector<std::string>{"torn off"});
-    EXPECT_FALSE(getPalette());
+    EXPECT_FALSE(GetPalette());
+}
+
+// The panel floats in a window of its own at first, and is docked then.
+TEST_F(ToolBoxItemTest, ItsToolsCanBeTornOffWhenTheirWindowHasGone)
+{
+    auto floating = std::make_unique<ui::TestWindow>();
+    box->SetTopLevelParentWindow(floating.get());
+    ASSERT_TRUE(TearOff());
+    DestroyWindow(floating->GetPlatformWindow()); // and the palette with it
+    EXPECT_FALSE(GetPalette());
+    floating.reset();
+    EXPECT_TRUE(TearOff()) << "The host did not think of it.";
+}
+
+TEST_F(ToolBoxItemTest, ItsPaletteSuitsThePanelAndTheScreen)
+{
+    auto const name = zylcore::utility::ImmutableString::CreateStatic("dark panel");
+    ui::Theme::RegisterTheme(name, ui::Theme::Get().Clone());
+    content->SetThemeName(name, /*updateChildren=*/true);
+    window.UI_SetGlobalStructureRect({1920 - 60, 100, 60, 300}); // at the right edge
+    auto* const palette = TearOff();
+    EXPECT_EQ(palette->GetViewContainer()->UI_GetCurrentTheme(), box->UI_GetCurrentTheme());
+    EXPECT_LE(palette->UI_GetGlobalStructureRect().Right(), 1920);
 }
 
 TEST_F(ToolBoxItemTest, ItsPaletteFollowsTheTools)
 {
-    desk.Click(OnScreen(item, {5, 5}), 1, VK_RBUTTON);
-    RECT menu{};
-    GetWindowRect(GetActiveWindow(), &menu);
-    desk.Click({menu.right - 5, menu.top + 20});
-    desk.Advance(20);
-    auto* const palette =
-        dynamic_cast<UI_TearOffDialog*>(ui::OS_Window::UI_GetWindow(GetActiveWindow()));
+    auto* const palette = TearOff();
     ASSERT_TRUE(palette);
     float const width = palette->UI_GetLocalRectF(false).Width() / 3;
     auto const choose = [&](int tool) { Click(*palette, {width * (float(tool) + 0.5f), 8}); };
@@ -216,8 +242,11 @@ TEST_F(ToolBoxItemTest, ToolsComeAndGo)
     item.DeleteTool(MakeTool('C'));
     EXPECT_EQ(GetShown(*box), "B D");
     item.DeleteTool(MakeTool('X'));
+    GetPicture();
     item.DeleteTool(MakeTool('B'));
     EXPECT_EQ(item.GetSubToolSize(), 0u);
+    EXPECT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow()));
+    EXPECT_EQ(item.UI_GetToolTip(), L"");
     desk.Click(OnScreen(item, {5, 5}), 1, VK_RBUTTON);
     Click(item);
     EXPECT_TRUE(item.IsValueUnknown());

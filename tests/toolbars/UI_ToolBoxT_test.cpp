@@ -164,6 +164,30 @@ TEST_F(ToolBoxTest, HostsGiveAnItemMoreTools)
     EXPECT_EQ(box->GetToolInfoSetFromGroupId(item.GetGroupId()).size(), 2u);
 }
 
+// They put another tool in the place of one, or choose which one an item shows.
+TEST_F(ToolBoxTest, OneToolIsInUseWhateverHostsDoToItems)
+{
+    auto const box = ShowBox({0, 0}, {"A B CD"});
+    Click(GetItem(*box, 'A'));
+    GetItem(*box, 'A').SetToolInfo('A', MakeTool('X'));
+    EXPECT_TRUE(box->IsValueUnknown());
+    Click(GetItem(*box, 'B'));
+    EXPECT_EQ(GetShown(*box), "X B* C");
+    GetItem(*box, 'D').SetValue('D'); // as people left it last time
+    EXPECT_EQ(GetShown(*box), "X B* D");
+    Click(GetItem(*box, 'X'));
+    EXPECT_EQ(GetShown(*box), "X* B D");
+}
+
+// The host of a torn-off item gets this number and asks for the tools.
+TEST_F(ToolBoxTest, ItemsWithSeveralToolsHaveNumbersOfTheirOwn)
+{
+    auto const box = ShowBox({0, 0}, {"A BC"});
+    GetItem(*box, 'A').AddTool(MakeTool('X'));
+    for (char const tool : {'A', 'B'})
+        EXPECT_EQ(box->GetToolInfoSetFromGroupId(box->GetToolGroup(tool)).at(0).mToolID, tool);
+}
+
 TEST_F(ToolBoxTest, ToolsAreTakenOutWithTheirItem)
 {
     auto const box = ShowBox({0, 0}, {"A", "BC D", "E"});

@@ -16,6 +16,7 @@ class UI_ControlChangedMessage;
 class UI_IconFlyoutMenuWithTearOff;
 class UI_ImageRadioButton;
 class UI_TearOffDialog;
+template <class Value> class UI_ToolBoxT;
 
 // A button of a tool box, with one tool or with several behind each other. It shows the selected
 // one, which each press chooses again. The others are in a menu that opens when people hold the
@@ -91,7 +92,9 @@ protected:
 
 private:
     template <class> friend class ToolBoxDelayCapture;
+    using Box = UI_ToolBoxT<Value>;
 
+    Box* GetBox(); // null without one
     static constexpr Long32 kToolTipWidth = 400;
     static utility::ResourceManager const& GetResources(Info const& tool);
     static utility::DrawbotImageResourceCache const& GetImages(Info const& tool);

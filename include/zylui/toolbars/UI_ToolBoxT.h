@@ -2,6 +2,7 @@
 
 #include "zylui/controls/UI_ControlView.h"
 #include "zylui/toolbars/ToolBoxItemInfoT.h"
+#include "zylui/ui/WeakNode.h"
 
 #include <optional>
 #include <tuple>
@@ -76,7 +77,7 @@ public:
     Value GetSelectedTool() const { return mSelectedTool; }
     void SetSelectedTool(Value id);
 
-    // Tools. Items that came with several have a group id of their own, from 0 on.
+    // Tools. Items with several have a group id of their own, from 0 on.
     int GetToolGroup(Value id) const; // the group id of its item, -1 without one
     std::vector<Info> GetToolInfoSetFromGroupId(int groupId); // empty without such an item
     std::vector<Info> GetToolItemInfoSet() const; // what each item shows
@@ -97,8 +98,8 @@ public:
     void SetToolBoxItemHeight(float height) { mItemHeight = height; }
     void SetDividerHeight(float height) { mDividerHeight = height; }
 
-    // The window that palettes belong to
-    ui::UI_Node* GetTopLevelParentWindow() const { return mTopLevelParentWindow; }
+    // The window that palettes belong to, null when it has gone
+    ui::UI_Node* GetTopLevelParentWindow() const { return mTopLevelParentWindow.Get(); }
     void SetTopLevelParentWindow(ui::UI_Node* window) { mTopLevelParentWindow = window; }
 
     // Items hear of the notifiers that are set when they are made.
@@ -174,7 +175,11 @@ private:
         boost::intrusive_ptr<UI_Divider> divider; // below them
     };
 
+    friend Item;
+
     ItemP NewItem(std::vector<Info> const& tools);
+    std::vector<ItemP> GetItems() const;
+    short GetNextGroupId() { return static_cast<short>(mNextGroupId++); }
     void AddGroup(std::vector<ItemP> items);
     void UpdateToolGroupIds();
     std::vector<ToolItemPos> GetPositions() const; // of all items, in their order
@@ -191,7 +196,7 @@ private:
     std::vector<Group> mGroups;
     Value mSelectedTool{};
     ULong32 mColumns = 1;
-    ui::UI_Node* mTopLevelParentWindow = nullptr;
+    ui::WeakNode<ui::UI_Node> mTopLevelParentWindow;
     float mItemWidth = 24;
     float mItemHeight = 23;
     float mDividerHeight = 2;
