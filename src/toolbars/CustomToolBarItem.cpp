@@ -27,11 +27,11 @@ bool CustomToolBarItem::IsEnabled() const
     return !mControl || mControl->UI_IsEnabled();
 }
 
-void CustomToolBarItem::Enable(bool enable)
+void CustomToolBarItem::SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info)
 {
-    GetToolInfo()->SetEnabled(enable);
+    PictureToolBarItem::SetToolInfo(info);
     if (mControl)
-        mControl->UI_SetEnabled(enable);
+        mControl->UI_SetEnabled(info->IsEnabled());
 }
 
 void CustomToolBarItem::SetEditingMode(bool editing)
@@ -53,9 +53,10 @@ void CustomToolBarItem::SetControlSize(RectT<float> const& size)
 
 void CustomToolBarItem::SetInactiveEdges(float top, float bottom, float left, float right)
 {
-    auto const keepAlive = HoldIfCounted(this);
+    InactiveEdges const edges{top, bottom, left, right};
+    bool const isNew = std::exchange(mInactiveEdges, edges) != edges;
     PictureToolBarItem::SetInactiveEdges(top, bottom, left, right);
-    if (mControl)
+    if (mControl && isNew) // it places its parts anew
         mControl->SetInactiveEdges(top, bottom, left, right);
 }
 

@@ -7,17 +7,14 @@ namespace zylui::controls {
 namespace {
 
 constexpr PointT<float> kPaletteCell{44, 28};
-constexpr PointT<float> kPaletteMargin{11, 4};
 constexpr float kPaletteGap = 8;
 
 RectT<float> CalculateButtonBounds(ToolBarItemInfo const& tool)
 {
-    PointT<float> const position(kPaletteMargin.x
-            + static_cast<float>(tool.GetPaletteColumn()) * (kPaletteCell.x + kPaletteGap),
-        kPaletteMargin.y
-            + static_cast<float>(static_cast<Long32>(tool.GetPaletteRow()))
-                * (kPaletteCell.y + kPaletteGap));
-    return {position, kPaletteCell};
+    PointT<float> const cell = kPaletteCell + PointT<float>(kPaletteGap, kPaletteGap);
+    return {{static_cast<float>(tool.GetPaletteColumn()) * cell.x,
+                static_cast<float>(static_cast<Long32>(tool.GetPaletteRow())) * cell.y},
+        kPaletteCell};
 }
 
 } // namespace
@@ -40,9 +37,9 @@ void PaletteView::SetItems(ToolBarItemsInfo items)
     DeleteChildren();
     for (auto const& tool : items) {
         boost::intrusive_ptr<ToolBarItem> view;
+        boost::intrusive_ptr<PictureToolBarItem> picture;
         if (tool->GetToolbarItemType() != ToolBarItemInfo::kSpacer) {
-            boost::intrusive_ptr<PictureToolBarItem> const picture(
-                new PictureToolBarItem(mToolBarID, mResourceManager, mImageCache));
+            picture = new PictureToolBarItem(mToolBarID, mResourceManager, mImageCache);
             picture->SetGetImageFunction(mGetImage);
             picture->SetGetTooltipFunction(mGetTooltip);
             view = picture;
@@ -53,6 +50,8 @@ void PaletteView::SetItems(ToolBarItemsInfo items)
         }
         view->SetToolInfo(tool);
         view->SetEditingMode(true);
+        if (picture)
+            picture->GetPictureButton()->SetValue(kButtonOff); // whether it is in use or not
         view->UI_SetLocalRectF(CalculateButtonBounds(*tool));
         view->UI_Show(true);
         ChildPushBack(view);
@@ -64,7 +63,7 @@ PointT<float> PaletteView::GetContentSize() const
     RectT<float> content;
     for (std::size_t i = 0; i < ChildSize(); ++i)
         content.Union(ChildGet(i)->UI_GetLocalRectF(true));
-    return content.GetBottomRight() + kPaletteMargin;
+    return content.GetBottomRight();
 }
 
 } // namespace zylui::controls

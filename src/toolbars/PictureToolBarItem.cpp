@@ -21,8 +21,7 @@ PictureToolBarItem::PictureToolBarItem(UTF16String const& toolBarID,
     , mPictureButton(new UI_PictureButtonWrapper)
     , mImageSupply(Callback([this](UI_PictureSupplyMessage* message) { GetImage(message); }))
     , mPressed(Callback([this](auto*) {
-        if (!InEditingMode())
-            GetToolInfo()->SetDown(GetDownState()); // before the owner hears of it
+        GetToolInfo()->SetDown(GetDownState()); // before the owner hears of it
     }))
     , mResourceManager(resources)
     , mImageCache(images)
@@ -49,20 +48,16 @@ PictureToolBarItem::~PictureToolBarItem()
     mPictureButton->SetGetTooltipFunction(nullptr);
 }
 
-void PictureToolBarItem::TakeLook(PictureToolBarItem const& other)
-{
-    SetSpringLoaded(other.mPictureButton->IsSpringLoaded());
-    SetColorChangeMap(other.mPictureButton->GetColorChangeMap(), /*setDownColor=*/false);
-    mDownColor = other.mDownColor;
-}
-
 // The state
 
+// Everything can be dragged, whether it acts at the moment or not.
 void PictureToolBarItem::SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info)
 {
     auto const keepAlive = HoldIfCounted(this);
     ToolBarItem::SetToolInfo(info);
-    mPictureButton->UI_InvalidateAll();
+    mPictureButton->SetDisabled(!info->IsEnabled() && !InEditingMode());
+    if (info->IsDown() != GetDownState())
+        mPictureButton->SetValue(info->IsDown() ? kButtonOn : kButtonOff);
 }
 
 bool PictureToolBarItem::IsEnabled() const
@@ -70,35 +65,9 @@ bool PictureToolBarItem::IsEnabled() const
     return mPictureButton->IsEnabled();
 }
 
-// Everything can be dragged, whether it acts at the moment or not.
-void PictureToolBarItem::Enable(bool enable)
-{
-    GetToolInfo()->SetEnabled(enable);
-    mPictureButton->SetDisabled(!enable && !InEditingMode());
-}
-
-void PictureToolBarItem::SetEditingMode(bool editing)
-{
-    auto const keepAlive = HoldIfCounted(this);
-    ToolBarItem::SetEditingMode(editing);
-    mPictureButton->SetDisabled(!GetToolInfo()->IsEnabled() && !editing);
-}
-
 bool PictureToolBarItem::GetDownState() const
 {
     return mPictureButton->GetValue() == kButtonOn;
-}
-
-void PictureToolBarItem::SetDownState(bool down)
-{
-    GetToolInfo()->SetDown(down);
-    if (down != GetDownState())
-        mPictureButton->SetValue(down ? kButtonOn : kButtonOff);
-}
-
-void PictureToolBarItem::ToggleDownState()
-{
-    SetDownState(!GetDownState());
 }
 
 void PictureToolBarItem::SetSpringLoaded(bool springLoaded)

@@ -14,11 +14,6 @@ SpacerToolBarItem::SpacerToolBarItem(UTF16String const& toolBarID)
         utility::LocalizeString("$$$/zylui/controls/UI_ToolBarItem/Space=Space"), /*width=*/400);
 }
 
-void SpacerToolBarItem::Enable(bool enable)
-{
-    GetToolInfo()->SetEnabled(enable);
-}
-
 void SpacerToolBarItem::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     bool const isInPalette = !GetToolInfo()->IsActiveControl();

@@ -1,5 +1,7 @@
 #include "zylui/toolbars/ToolBarCustomPopupWindow.h"
 
+#include "zylui/ui/OS_Event.h"
+
 namespace zylui::controls {
 
 ToolBarCustomPopupWindow::ToolBarCustomPopupWindow(UTF16String const& toolBarID,
@@ -26,10 +28,13 @@ void ToolBarCustomPopupWindow::CloseWindow()
     UI_ToolBarBase::ClosingFunctions::CallOne(mClosing);
 }
 
-void ToolBarCustomPopupWindow::UI_PostClose()
+// The host keeps the panel for the next time.
+void ToolBarCustomPopupWindow::UI_HandleOSEvent(ui::OS_Event* event)
 {
-    OS_PopupWindow::UI_PostClose();
-    CloseWindow(); // the rest of the window must not wait for it
+    if (event->GetMsg() == WM_CLOSE)
+        CloseWindow();
+    else
+        OS_PopupWindow::UI_HandleOSEvent(event);
 }
 
 void ToolBarCustomPopupWindow::UI_SizeChanged(RectT<float> const& bounds)

@@ -96,10 +96,24 @@ void ToolBarItem::SetDragImage(datatransfer::OS_SendData&) { }
 
 void ToolBarItem::SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info)
 {
-    if (info != mToolInfo)
-        UI_InvalidateAll();
     mToolInfo = info;
-    Enable(info->IsEnabled());
+}
+
+void ToolBarItem::Enable(bool enable)
+{
+    mToolInfo->SetEnabled(enable);
+    SetToolInfo(mToolInfo);
+}
+
+void ToolBarItem::SetDownState(bool down)
+{
+    mToolInfo->SetDown(down);
+    SetToolInfo(mToolInfo);
+}
+
+void ToolBarItem::ToggleDownState()
+{
+    SetDownState(!GetDownState());
 }
 
 void ToolBarItem::SetCycleIndex(ULong32 index)
@@ -117,6 +131,7 @@ void ToolBarItem::SetEditingMode(bool editing)
     mIsInEditingMode = editing;
     UI_SetStateFlags(UI_GetStateFlags().Set(kStateFiltersChildren, editing)); // drags go first
     UI_InvalidateAll();
+    SetToolInfo(mToolInfo);
 }
 
 UTF16String ToolBarItem::GetToolTip() const

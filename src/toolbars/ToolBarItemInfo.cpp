@@ -109,6 +109,22 @@ void ToolBarItemInfo::SetPalettePlace(ULong32 row, Long32 column)
     mTool.paletteColumn = column;
 }
 
+// State
+
+void ToolBarItemInfo::SetEnabled(bool enabled)
+{
+    mTool.isEnabled = enabled;
+    mTool.isSuspended = false;
+}
+
+void ToolBarItemInfo::TakeState(ToolBarItemInfo const& other)
+{
+    mTool.isEnabled = other.mTool.isEnabled;
+    mTool.isSuspended = other.mTool.isSuspended;
+    mTool.isDown = other.mTool.isDown;
+    SetCycleIndex(other.mTool.cycleIndex);
+}
+
 // Size
 
 PointT<float> ToolBarItemInfo::GetStartSize() const

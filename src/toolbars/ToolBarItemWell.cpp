@@ -77,14 +77,10 @@ void ToolBarItemWell::SetDrawPictureButtonsPlain(bool plain)
 
 void ToolBarItemWell::SetEditingMode(bool editing)
 {
-    auto const keepAlive = HoldIfCounted(this);
     mEditingMode = editing;
     mGap.reset();
-    for (View const& view : std::vector(mViews))
-        view->SetEditingMode(editing);
     UI_InvalidateAll();
-    ResizeVariableWidthItems();
-    RepositionToolBarItems();
+    UpdatedToolBarItems();
 }
 
 UTF16String ToolBarItemWell::UI_GetToolTip()
@@ -103,6 +99,8 @@ UTF16String ToolBarItemWell::UI_GetToolTip()
 void ToolBarItemWell::UpdatedToolBarItems()
 {
     auto const keepAlive = HoldIfCounted(this);
+    if (mEditingMode)
+        SettleTools();
     RefreshToolBarItems();
     UpdateFormatProperties();
     ResizeVariableWidthItems();
@@ -125,27 +123,18 @@ void ToolBarItemWell::RefreshToolBarItems()
 
     ToolBarItemsInfo const all = *mItemsInfo;
     for (Tool const& tool : GetShownTools()) {
-        View const before = take(*tool);
-        View view = before;
+        View view = take(*tool);
         if (!view || !CanShow(*view, *tool))
-            view = CreateToolBarItem(tool, before);
+            view = CreateToolBarItem(tool);
         if (pass != mPass)
             return; // whoever made the control began anew
-        if (!view)
-            continue;
-        if (tool->IsSpringLoaded() != view->GetToolInfo()->IsSpringLoaded())
-            view->SetSpringLoaded(tool->IsSpringLoaded());
         view->SetToolInfo(tool);
-        view->SetDownState(tool->IsDown());
         Equip(*view);
+        view->UI_InvalidateAll();
         mViews.push_back(view);
     }
     for (Tool const& tool : all) {
-        bool const isShown = tool->IsActiveControl() && tool->GetRow() < mMaxRows;
-        View view = take(*tool);
-        if (!view && !isShown && tool->GetToolbarItemType() == ToolBarItemInfo::kPictureButton)
-            view = CreateToolBarItem(tool, nullptr);
-        if (view)
+        if (View const view = take(*tool))
             mSpareViews.push_back(view);
     }
 
@@ -166,26 +155,16 @@ bool ToolBarItemWell::CanShow(ToolBarItem const& view, ToolBarItemInfo const& to
         && (!control || control->GetCreateFunction() == mCreateCustomControlFunction);
 }
 
-ToolBarItemWell::View ToolBarItemWell::CreateToolBarItem(Tool const& tool, View const& old)
+ToolBarItemWell::View ToolBarItemWell::CreateToolBarItem(Tool const& tool) const
 {
-    View view;
-    if (tool->GetToolbarItemType() == ToolBarItemInfo::kSpacer) {
-        view = new SpacerToolBarItem(mToolBarID);
-        view->SetToolInfo(tool);
-    } else {
-        boost::intrusive_ptr<PictureToolBarItem> const picture(
-            tool->GetToolbarItemType() == ToolBarItemInfo::kPictureButton
-                ? new PictureToolBarItem(mToolBarID, mResourceManager, mImageCache)
-                : new CustomToolBarItem(mToolBarID, mResourceManager, mImageCache,
-                    mCreateCustomControlFunction, tool->GetToolID()));
-        view = picture;
-        picture->SetToolInfo(tool);
-        picture->SetSpringLoaded(tool->IsSpringLoaded());
-        picture->NotifyWhenChanged(mNotifyFunction);
-        picture->SetControlSize(tool->GetControlSize(!mEditingMode));
-        if (auto* const before = dynamic_cast<PictureToolBarItem*>(old.get()))
-            picture->TakeLook(*before);
-    }
+    if (tool->GetToolbarItemType() == ToolBarItemInfo::kSpacer)
+        return new SpacerToolBarItem(mToolBarID);
+    boost::intrusive_ptr<PictureToolBarItem> const view(
+        tool->GetToolbarItemType() == ToolBarItemInfo::kPictureButton
+            ? new PictureToolBarItem(mToolBarID, mResourceManager, mImageCache)
+            : new CustomToolBarItem(mToolBarID, mResourceManager, mImageCache,
+                mCreateCustomControlFunction, tool->GetToolID()));
+    view->NotifyWhenChanged(mNotifyFunction);
     return view;
 }
 
@@ -201,6 +180,14 @@ void ToolBarItemWell::Equip(ToolBarItem& view) const
     if (mDrawPictureButtonsPlain && !view.GetDrawPictureButtonsPlain())
         view.SetDrawPictureButtonsPlain();
     view.SetEditingMode(mEditingMode);
+
+    auto const found = mLooks.find(view.GetToolID());
+    Look const look = found != mLooks.end() ? found->second : Look();
+    view.SetSpringLoaded(look.isSpringLoaded.value_or(view.GetToolInfo()->IsSpringLoaded()));
+    view.ResetColors();
+    view.SetColorChangeMap(look.colors, /*setDownColor=*/false);
+    if (look.downColor)
+        view.SetDownColor(*look.downColor);
 }
 
 void ToolBarItemWell::RemoveAllItems()
@@ -215,27 +202,11 @@ void ToolBarItemWell::RemoveAllItems()
 
 // Single tools
 
-ToolBarItemWell::View ToolBarItemWell::FindView(std::vector<View> const& views, ULong32 toolID)
-{
-    auto const found = std::find_if(views.begin(), views.end(),
-        [toolID](View const& view) { return view->GetToolID() == toolID; });
-    return found != views.end() ? *found : nullptr;
-}
-
 boost::intrusive_ptr<ToolBarItem> ToolBarItemWell::FindToolByID(ULong32 toolID) const
 {
-    return FindView(mViews, toolID);
-}
-
-// A tool that is off the bar looks right when it comes back.
-template <class Change> void ToolBarItemWell::ChangeTool(ULong32 toolID, Change const& change) const
-{
-    for (auto* const views : {&mViews, &mSpareViews}) {
-        if (View const view = FindView(*views, toolID)) {
-            change(*view);
-            return;
-        }
-    }
+    auto const found = std::find_if(mViews.begin(), mViews.end(),
+        [toolID](View const& view) { return view->GetToolID() == toolID; });
+    return found != mViews.end() ? *found : nullptr;
 }
 
 bool ToolBarItemWell::IsToolEnabled(ULong32 toolID) const
@@ -250,54 +221,77 @@ bool ToolBarItemWell::GetDownState(ULong32 toolID) const
     return view && view->GetDownState();
 }
 
-// The record keeps the state for the time when the tool shows.
-void ToolBarItemWell::EnableTool(ULong32 toolID, bool enable)
+// The state of a tool is in its records, whether it shows or not.
+template <class Change> void ToolBarItemWell::ChangeTool(ULong32 toolID, Change const& change) const
 {
     for (Tool const& tool : *mItemsInfo) {
         if (tool->GetToolID() == toolID)
-            tool->SetEnabled(enable);
+            change(*tool);
     }
-    ChangeTool(toolID, [enable](ToolBarItem& view) { view.Enable(enable); });
+    if (View const view = FindToolByID(toolID))
+        view->SetToolInfo(view->GetToolInfo());
+}
+
+void ToolBarItemWell::EnableTool(ULong32 toolID, bool enable)
+{
+    ChangeTool(toolID, [enable](ToolBarItemInfo& tool) { tool.SetEnabled(enable); });
+}
+
+void ToolBarItemWell::SuspendTools(bool suspend)
+{
+    for (Tool const& tool : *mItemsInfo)
+        tool->SetSuspended(suspend);
+    for (View const& view : std::vector(mViews))
+        view->SetToolInfo(view->GetToolInfo());
 }
 
 void ToolBarItemWell::SetDownState(ULong32 toolID, bool down)
 {
-    for (Tool const& tool : *mItemsInfo) {
-        if (tool->GetToolID() == toolID)
-            tool->SetDown(down);
-    }
-    ChangeTool(toolID, [down](ToolBarItem& view) { view.SetDownState(down); });
+    ChangeTool(toolID, [down](ToolBarItemInfo& tool) { tool.SetDown(down); });
 }
 
 void ToolBarItemWell::ToggleDownState(ULong32 toolID)
 {
-    ChangeTool(toolID, [](ToolBarItem& view) { view.ToggleDownState(); });
-}
-
-void ToolBarItemWell::SetSpringLoaded(ULong32 toolID, bool springLoaded)
-{
-    ChangeTool(toolID, [=](ToolBarItem& view) { view.SetSpringLoaded(springLoaded); });
-}
-
-void ToolBarItemWell::SetDownColor(ULong32 toolID, drawbot::ColorRGBA color)
-{
-    ChangeTool(toolID, [&](ToolBarItem& view) { view.SetDownColor(color); });
+    ChangeTool(toolID, [](ToolBarItemInfo& tool) { tool.SetDown(!tool.IsDown()); });
 }
 
 void ToolBarItemWell::SetCycleIndex(ULong32 toolID, ULong32 index)
 {
-    ChangeTool(toolID, [=](ToolBarItem& view) { view.SetCycleIndex(index); });
+    if (View const view = FindToolByID(toolID))
+        view->SetCycleIndex(index);
+    ChangeTool(toolID, [index](ToolBarItemInfo& tool) { tool.SetCycleIndex(index); });
+}
+
+void ToolBarItemWell::SetSpringLoaded(ULong32 toolID, bool springLoaded)
+{
+    mLooks[toolID].isSpringLoaded = springLoaded;
+    if (View const view = FindToolByID(toolID))
+        view->SetSpringLoaded(springLoaded);
+}
+
+void ToolBarItemWell::SetDownColor(ULong32 toolID, drawbot::ColorRGBA color)
+{
+    mLooks[toolID].downColor = color;
+    if (View const view = FindToolByID(toolID))
+        view->SetDownColor(color);
 }
 
 void ToolBarItemWell::SetColorChangeMap(
     ULong32 toolID, ColorChangeMap const& map, bool setDownColor)
 {
-    ChangeTool(toolID, [&](ToolBarItem& view) { view.SetColorChangeMap(map, setDownColor); });
+    if (setDownColor && !map.empty())
+        SetDownColor(toolID, GetThemeColor(map.begin()->second));
+    mLooks[toolID].colors.insert(map.begin(), map.end());
+    if (View const view = FindToolByID(toolID))
+        view->SetColorChangeMap(map, /*setDownColor=*/false);
 }
 
 void ToolBarItemWell::ResetColors(ULong32 toolID)
 {
-    ChangeTool(toolID, [](ToolBarItem& view) { view.ResetColors(); });
+    mLooks[toolID].downColor.reset();
+    mLooks[toolID].colors.clear();
+    if (View const view = FindToolByID(toolID))
+        view->ResetColors();
 }
 
 } // namespace zylui::controls

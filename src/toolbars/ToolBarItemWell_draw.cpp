@@ -29,8 +29,11 @@ void ToolBarItemWell::DrawSeparators(drawbot::Drawbot* drawbot) const
     auto const draw = [&](float left, float top, float right, float bottom) {
         RectT<float> line;
         line.SetEdges(left, top, right, bottom);
-        if (!line.Intersect(inner).IsEmpty())
-            utils::DrawRect(drawbot, line, color);
+        if (line.Intersect(inner).IsEmpty())
+            return;
+        auto [sharp, unit] = utils::FitToPixels(drawbot->GetSurface(), line);
+        line.Width() > line.Height() ? sharp.SetHeight(unit) : sharp.SetWidth(unit);
+        drawbot->GetSurface()->PaintRect(color, sharp);
     };
 
     float top = well.Top();
@@ -40,7 +43,7 @@ void ToolBarItemWell::DrawSeparators(drawbot::Drawbot* drawbot) const
 
         View previous;
         for (View const& view : mViews) {
-            if (view->GetToolInfo()->GetRow() != row || !view->UI_IsShown())
+            if (GetRow(*view->GetToolInfo()) != row || !view->UI_IsShown())
                 continue;
             RectT<float> const bounds = view->UI_GetLocalRectF(true);
             if (bounds.Bottom() < bottom)

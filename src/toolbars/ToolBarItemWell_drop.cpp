@@ -101,24 +101,16 @@ bool ToolBarItemWell::UI_HandleDrop(
     if (place.tool == dragged->tool)
         return true;
 
-    Long32 column = place.column;
     if (place.tool)
-        ShiftToolsOut(place.row, column);
-    else
-        column = FindLastFreeColumn(place.row, /*toRight=*/column >= 0);
+        ShiftToolsOut(place.row, place.column);
     Tool tool = dragged->tool;
-    ULong32 const oldRow = tool->GetRow();
-    bool const isMove = tool->IsActiveControl();
-    if (!isMove && tool->GetToolbarItemType() == ToolBarItemInfo::kSpacer) {
+    if (!tool->IsActiveControl() && tool->GetToolbarItemType() == ToolBarItemInfo::kSpacer) {
         tool = ToolBarItemInfo::CreateToolBarSpacer(0, 0); // the palette keeps its own
         mItemsInfo->push_back(tool);
     }
     tool->SetActiveControl(true);
     tool->SetRow(place.row);
-    tool->SetColumn(column);
-    if (isMove && oldRow != place.row)
-        CompactToolBarItems(oldRow);
-    CompactToolBarItems(place.row);
+    tool->SetColumn(place.column);
     UpdatedToolBarItems();
     return true;
 }
@@ -138,13 +130,12 @@ void ToolBarItemWell::ToolBarItemDraggedOut(boost::intrusive_ptr<ToolBarItemInfo
     tool->SetActiveControl(false);
     if (tool->GetToolbarItemType() == ToolBarItemInfo::kSpacer)
         mItemsInfo->erase(found);
-    ShiftToolsIn(tool->GetRow(), tool->GetColumn());
     UpdatedToolBarItems();
 }
 
 // Columns
 
-// The tool at the point. Beside all of them the column is the first or the last one that there is.
+// The tool at the point. Beside all of them the column is the first or the last one that can be.
 ToolBarItemWell::Place ToolBarItemWell::CalculateGridPosition(PointT<float> const& point) const
 {
     ULong32 row = 0;
@@ -155,72 +146,36 @@ ToolBarItemWell::Place ToolBarItemWell::CalculateGridPosition(PointT<float> cons
             return place;
     }
     using Limits = std::numeric_limits<Long32>;
-    bool const isLeft = IsCentred(row) && point.x < UI_GetLocalRectF(false).Width() / 2;
+    bool const isLeft = IsCentred(row) && !GetShownTools(row).empty()
+        && point.x < UI_GetLocalRectF(false).Width() / 2;
     return {nullptr, row, isLeft ? Limits::min() : Limits::max(), {}};
 }
 
-Long32 ToolBarItemWell::FindLastFreeColumn(ULong32 row, bool toRight) const
+// While people drag tools about, these stand in the rows where they show, and side by side.
+void ToolBarItemWell::SettleTools() const
 {
-    ToolBarItemsInfo const tools = GetShownTools(row);
-    if (tools.empty())
-        return 0;
-    return toRight ? tools.back()->GetColumn() + 1 : tools.front()->GetColumn() - 1;
-}
-
-// Moves the tool of the column, and those that stand right behind it, one away from the middle.
-void ToolBarItemWell::ShiftToolsOut(ULong32 row, Long32 column) const
-{
-    ToolBarItemsInfo tools = GetShownTools(row);
-    Long32 const step = column < 0 ? -1 : 1;
-    if (column < 0)
-        std::reverse(tools.begin(), tools.end());
-    Long32 next = column;
-    for (Tool const& tool : tools) {
-        Long32 const distance = (tool->GetColumn() - next) * step;
-        if (distance > 0)
-            break; // the gap takes them up
-        if ((tool->GetColumn() - column) * step < 0)
-            continue;
-        tool->SetColumn(tool->GetColumn() + step);
-        next = tool->GetColumn();
+    ToolBarItemsInfo const tools = GetShownTools();
+    for (auto first = tools.begin(); first != tools.end();) {
+        ULong32 const row = GetRow(**first);
+        auto const last = std::find_if(
+            first, tools.end(), [&](Tool const& tool) { return GetRow(*tool) != row; });
+        auto const middle = std::find_if(first, last,
+            [this](Tool const& tool) { return mLeftJustify || tool->GetColumn() >= 0; });
+        for (auto column = static_cast<Long32>(first - middle); first != last; ++first) {
+            (*first)->SetRow(row);
+            (*first)->SetColumn(column++);
+        }
     }
 }
 
-void ToolBarItemWell::ShiftToolsIn(ULong32 row, Long32 column) const
+// Moves the tool of the column, and those behind it, one away from the middle.
+void ToolBarItemWell::ShiftToolsOut(ULong32 row, Long32 column) const
 {
     for (Tool const& tool : GetShownTools(row)) {
         Long32 const own = tool->GetColumn();
-        if (column >= 0 && own >= column)
-            tool->SetColumn(own - 1);
-        else if (column < 0 && own <= column)
-            tool->SetColumn(own + 1);
+        if (column < 0 ? own <= column : own >= column)
+            tool->SetColumn(own + (column < 0 ? -1 : 1));
     }
-}
-
-// Closes the gaps. Columns 0 and -1, and the outermost tool of a side, stay where they are. Rows on
-// one side of the middle wander off with time, and then begin anew in the same place.
-void ToolBarItemWell::CompactToolBarItems(ULong32 row) const
-{
-    constexpr Long32 kFarColumn = 50;
-
-    ToolBarItemsInfo const tools = GetShownTools(row);
-    for (std::size_t i = tools.size(); i-- > 1;) {
-        Long32 const column = std::min(tools[i]->GetColumn() - 1, -1);
-        if (tools[i - 1]->GetColumn() < column)
-            tools[i - 1]->SetColumn(column);
-    }
-    for (std::size_t i = 1; i < tools.size(); ++i) {
-        Long32 const column = std::max(tools[i - 1]->GetColumn() + 1, 0);
-        if (tools[i]->GetColumn() > column)
-            tools[i]->SetColumn(column);
-    }
-    if (tools.empty())
-        return;
-    Long32 const way = tools.front()->GetColumn() > kFarColumn ? tools.front()->GetColumn()
-        : tools.back()->GetColumn() < -kFarColumn              ? tools.back()->GetColumn() + 1
-                                                               : 0;
-    for (Tool const& tool : tools)
-        tool->SetColumn(tool->GetColumn() - way);
 }
 
 } // namespace zylui::controls

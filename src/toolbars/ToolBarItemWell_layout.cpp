@@ -11,6 +11,9 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
+using HeightFunctions =
+    zylcore::utility::SharedFunctions<CustomToolBarItem::GetControlHeightFunction>;
+
 constexpr PointT<float> kToolSize{44, 25}; // of tools that have none
 constexpr float kSpaceWidth = 8;
 constexpr float kNoWidth = 1; // of a tool for which nothing is left; records take no 0
@@ -24,13 +27,6 @@ void ToolBarItemWell::SetMaxRows(ULong32 rows)
     if (rows == mMaxRows)
         return;
     mMaxRows = rows;
-    for (Tool const& tool : *mItemsInfo) {
-        if (!tool->IsActiveControl() || tool->GetRow() < rows)
-            continue;
-        Long32 const column = FindLastFreeColumn(0, /*toRight=*/tool->GetColumn() >= 0);
-        tool->SetRow(0);
-        tool->SetColumn(column);
-    }
     UpdatedToolBarItems();
 }
 
@@ -44,16 +40,6 @@ void ToolBarItemWell::SetGridSize(float height, float width)
 {
     mGridHeight = height;
     mGridWidth = width;
-    for (Tool const& tool : *mItemsInfo) {
-        RectT<float> size = tool->GetControlSize(/*useCalculated=*/false);
-        if (height > 0)
-            size.SetHeight(height);
-        size.SetWidth(GetNextHorizontalGridPosition(size.Width(), /*roundUp=*/true));
-        tool->SetControlSize(size);
-        if (tool->GetIsVariableWidth())
-            tool->SetCalculatedWidth(
-                GetNextHorizontalGridPosition(tool->GetCalculatedWidth(), /*roundUp=*/true));
-    }
     UpdatedToolBarItems();
 }
 
@@ -115,12 +101,25 @@ float ToolBarItemWell::GetRowTop(ULong32 row) const
     return top;
 }
 
+ULong32 ToolBarItemWell::GetRow(ToolBarItemInfo const& tool) const
+{
+    return tool.GetRow() < mMaxRows ? tool.GetRow() : 0;
+}
+
+// A tool from a row that there is no longer stands behind those of row 0, or before them when it is
+// on the left side.
 ToolBarItemsInfo ToolBarItemWell::GetShownTools() const
 {
+    auto const getPlace = [this](Tool const& tool) {
+        long long const detour = tool->GetRow() - GetRow(*tool);
+        Long32 const column = tool->GetColumn();
+        return std::tuple(GetRow(*tool), column < 0 ? -detour : detour, column);
+    };
     ToolBarItemsInfo tools;
     std::copy_if(mItemsInfo->begin(), mItemsInfo->end(), std::back_inserter(tools),
-        [this](Tool const& tool) { return tool->IsActiveControl() && tool->GetRow() < mMaxRows; });
-    std::stable_sort(tools.begin(), tools.end(), ToolBarItemInfoCompare());
+        [this](Tool const& tool) { return tool->IsActiveControl() && mMaxRows > 0; });
+    std::stable_sort(tools.begin(), tools.end(),
+        [&](Tool const& a, Tool const& b) { return getPlace(a) < getPlace(b); });
     return tools;
 }
 
@@ -128,7 +127,7 @@ ToolBarItemsInfo ToolBarItemWell::GetShownTools(ULong32 row) const
 {
     ToolBarItemsInfo tools = GetShownTools();
     tools.erase(std::remove_if(tools.begin(), tools.end(),
-                    [row](Tool const& tool) { return tool->GetRow() != row; }),
+                    [&](Tool const& tool) { return GetRow(*tool) != row; }),
         tools.end());
     return tools;
 }
@@ -136,7 +135,7 @@ ToolBarItemsInfo ToolBarItemWell::GetShownTools(ULong32 row) const
 void ToolBarItemWell::UpdateFormatProperties()
 {
     ToolBarItemsInfo const tools = GetShownTools();
-    ULong32 const usedRows = tools.empty() ? 1 : tools.back()->GetRow() + 1;
+    ULong32 const usedRows = tools.empty() ? 1 : GetRow(*tools.back()) + 1;
     mRows.resize(mShowsMaxRows ? mMaxRows : std::min(usedRows, mMaxRows));
     UpdateRowProperties();
 }
@@ -150,27 +149,24 @@ void ToolBarItemWell::UpdateRowProperties()
     if (!rows.empty())
         rows[0].neededWidth = mReservedRightSpace;
     for (Tool const& tool : GetShownTools()) {
-        if (tool->GetRow() >= rows.size())
+        if (GetRow(*tool) >= rows.size())
             break;
-        Row& row = rows[tool->GetRow()];
+        Row& row = rows[GetRow(*tool)];
         if (tool->GetColumn() < kColumnLimit)
             row.maxColumn = std::max(row.maxColumn, tool->GetColumn());
         PointT<float> const size = GetToolSize(*tool, /*useCalculated=*/false);
         float neededWidth = size.x;
         if (tool->GetIsVariableWidth()) {
             row.hasVariableWidth = true;
-            tool->SetMinimumVisibleWidth(
-                GetNextHorizontalGridPosition(tool->GetMinimumVisibleWidth(), /*roundUp=*/true));
-            tool->SetDefaultButtonWidth(
-                GetNextHorizontalGridPosition(tool->GetDefaultButtonWidth(), /*roundUp=*/true));
-            float const least = tool->GetMinimumVisibleWidth();
+            float const least = GetLeastWidth(*tool);
             neededWidth = least > 0 ? least : GetDefaultToolSize().x;
         }
-        if (tool->GetIsVariableHeight() && mGetControlHeightFunction
-            && *mGetControlHeightFunction) {
-            auto const getHeight = *mGetControlHeightFunction;
+        bool const isAsked = mGetControlHeightFunction && *mGetControlHeightFunction;
+        if (tool->GetIsVariableHeight() && (isAsked || mGridHeight > 0)) {
             float height = size.y;
-            zylcore::config::ErrorManager::Get().Run([&] { getHeight(tool->GetToolID(), height); });
+            zylcore::config::ErrorManager::Get().Run([&] {
+                HeightFunctions::CallOne(mGetControlHeightFunction, tool->GetToolID(), height);
+            });
             tool->SetCalculatedHeight(height);
         }
         row.neededWidth += neededWidth;
@@ -208,7 +204,18 @@ PointT<float> ToolBarItemWell::GetToolSize(ToolBarItemInfo const& tool, bool use
     if (tool.GetToolbarItemType() == ToolBarItemInfo::kSpacer)
         return {kSpaceWidth, usual.y};
     RectT<float> const size = tool.GetControlSize(useCalculated);
-    return size.IsEmpty() ? usual : size.GetSize();
+    if (size.IsEmpty())
+        return usual;
+    bool const isFree = useCalculated && tool.GetIsVariableHeight();
+    return {useCalculated && tool.GetIsVariableWidth()
+            ? size.Width()
+            : GetNextHorizontalGridPosition(size.Width(), /*roundUp=*/true),
+        mGridHeight > 0 && !isFree ? mGridHeight : size.Height()};
+}
+
+float ToolBarItemWell::GetLeastWidth(ToolBarItemInfo const& tool) const
+{
+    return GetNextHorizontalGridPosition(tool.GetMinimumVisibleWidth(), /*roundUp=*/true);
 }
 
 void ToolBarItemWell::ResizeVariableWidthItems()
@@ -230,6 +237,9 @@ void ToolBarItemWell::ResizeVariableWidthItems(ULong32 row)
     float available = UI_GetLocalRectF(false).Width()
         - (mGridWidth <= 0 || !mDrawPictureButtonsPlain ? 1.f : 0.f)
         - (isReserved ? mReservedRightSpace : 0);
+    auto const getUsualWidth = [this](ToolBarItemInfo const& tool) {
+        return GetNextHorizontalGridPosition(tool.GetDefaultButtonWidth(), /*roundUp=*/true);
+    };
     float leastSum = 0;
     float defaultSum = 0;
     ToolBarItemsInfo variable;
@@ -239,16 +249,16 @@ void ToolBarItemWell::ResizeVariableWidthItems(ULong32 row)
             continue;
         }
         variable.push_back(tool);
-        leastSum += std::max(tool->GetMinimumVisibleWidth(), kNoWidth);
-        defaultSum += tool->GetDefaultButtonWidth();
+        leastSum += std::max(GetLeastWidth(*tool), kNoWidth);
+        defaultSum += getUsualWidth(*tool);
     }
 
     bool const hasDefaultRoom = available >= defaultSum;
     float const spare = available - defaultSum;
     float remaining = std::max(available - (hasDefaultRoom ? defaultSum : leastSum), 0.f);
     for (Tool const& tool : variable) {
-        float const least = tool->GetMinimumVisibleWidth();
-        float const usual = tool->GetDefaultButtonWidth();
+        float const least = GetLeastWidth(*tool);
+        float const usual = getUsualWidth(*tool);
         float const share = defaultSum > 0 ? usual / defaultSum : 1.f / float(variable.size());
         bool const takesRest = mGridWidth > 0 && tool == tools.back() && !isReserved;
         float extra = hasDefaultRoom
@@ -269,7 +279,7 @@ std::vector<ToolBarItemWell::Place> ToolBarItemWell::GetPlaces(
 {
     std::vector<Place> places;
     for (Tool const& tool : GetShownTools())
-        places.push_back({tool, tool->GetRow(), tool->GetColumn(),
+        places.push_back({tool, GetRow(*tool), tool->GetColumn(),
             {{0, 0}, GetToolSize(*tool, /*useCalculated=*/!mEditingMode)}});
     if (gap) {
         // It pushes away from the middle what stands there.
@@ -298,7 +308,7 @@ bool ToolBarItemWell::IsCentred(ULong32 row) const
 
 // Columns from 0 up go to the right of the start, the others to its left. In a centred row the tool
 // of column 0 lies in the middle, or the nearest one behind it. What fills its row goes from the
-// left end to the right: the widths of all add up, but for their rounding.
+// left end to the right: the widths of all add up, but for their rounding. So does any other row.
 void ToolBarItemWell::ArrangeRow(Place* first, Place* last) const
 {
     auto const round = [](float x) { return std::floor(x + 0.5f); };
@@ -309,7 +319,7 @@ void ToolBarItemWell::ArrangeRow(Place* first, Place* last) const
     if (IsCentred(first->row)) {
         float const width = (middle != last ? middle : last - 1)->bounds.Width();
         start = round(round(UI_GetLocalRectF(false).Width() / 2) - width / 2);
-    } else if (!mLeftJustify) {
+    } else {
         middle = first;
     }
     float x = start;
@@ -368,9 +378,10 @@ void ToolBarItemWell::RepositionToolBarItems()
         if (place.tool->GetToolbarItemType() != ToolBarItemInfo::kSpacer)
             withoutRoom.push_back(view);
     }
-    mHadInactiveEdges = mInactiveEdges.IsAny();
     if (pass != mPass)
         return;
+    if (mDrawPictureButtonsPlain)
+        UI_InvalidateAll(); // the lines beside the tools
     mViewsWithoutRoom = withoutRoom;
     mChevronPopup->UI_Show(mAllowChevronButton && !withoutRoom.empty());
 }
@@ -381,16 +392,12 @@ void ToolBarItemWell::PlaceView(ToolBarItem& view, RectT<float> const& bounds)
         return edge > 0 ? std::max(edge - distance, 0.f) : 0;
     };
 
-    if (mInactiveEdges.IsAny() || mHadInactiveEdges) {
-        RectT<float> const well = UI_GetLocalRectF(false);
-        view.SetInactiveEdges(overlap(mInactiveEdges.top, bounds.Top()),
-            overlap(mInactiveEdges.bottom, well.Bottom() - bounds.Bottom()),
-            overlap(mInactiveEdges.left, bounds.Left()),
-            overlap(mInactiveEdges.right, well.Right() - bounds.Right()));
-    }
-    bool const isTooNarrow =
-        !mEditingMode && view.GetToolInfo()->GetMinimumVisibleWidth() > bounds.Width();
-    view.UI_Show(!isTooNarrow);
+    RectT<float> const well = UI_GetLocalRectF(false);
+    view.SetInactiveEdges(overlap(mInactiveEdges.top, bounds.Top()),
+        overlap(mInactiveEdges.bottom, well.Bottom() - bounds.Bottom()),
+        overlap(mInactiveEdges.left, bounds.Left()),
+        overlap(mInactiveEdges.right, well.Right() - bounds.Right()));
+    view.UI_Show(mEditingMode || GetLeastWidth(*view.GetToolInfo()) <= bounds.Width());
     view.UI_SetLocalRectF(bounds);
 }
 

@@ -1,21 +1,23 @@
 #include "zylui/toolbars/ToolBarPopupWindow.h"
 
 #include "PaletteView.h"
-#include "zylui/controls/UI_Divider.h"
-#include "zylui/controls/UI_StaticText.h"
+#include "ui/GetNativeWindow.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/OS_Event.h"
 #include "zylui/utility/StringUtils.h"
 
 #include <algorithm>
 
 namespace zylui::controls {
 
+using ui::UI_DialogViewContainer;
+
 namespace {
 
-constexpr float kPaletteTop = 34;
-constexpr float kButtonRowHeight = 40;
+constexpr float kMargin = 15;
 constexpr float kButtonGap = 10;
+constexpr PointT<float> kButtonSize{80, 20};
 
 } // namespace
 
@@ -27,79 +29,86 @@ ToolBarPopupWindow::ToolBarPopupWindow(UTF16String const& toolBarID,
     bool showResetButton)
     : OS_PopupWindow(drawSupplier)
     , mKeyboardFilter(ui::UI_NodeManager::Get(), this)
-    , mClosing(owner->GetClosingFunction())
-    , mContainer(new PopupWindowViewContainer)
+    , mContainer(new UI_DialogViewContainer)
     , mPalette(new PaletteView(toolBarID, resources, images, getImage, getTooltip))
-    , mDivider(new UI_Divider)
 {
     UI_SetNodeID("ToolBarPopupWindow");
+    DestroyWindow(UI_DetachOSWindow()); // that of a menu
+    UI_CreateWindow(utility::LocalizeString(
+                        "$$$/zylui/controls/UI_ToolBarPopupWindow/ButtonEditor=Button Editor")
+                        .c_str(),
+        ui::GetRootWindow(dynamic_cast<ui::UI_Node&>(*owner)), {100, 100, 100, 100},
+        WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_CLIPCHILDREN, /*exStyle=*/0);
     mContainer->UI_Show(true);
     ChildPushBack(mContainer);
-
-    boost::intrusive_ptr<UI_StaticText> const title(new UI_StaticText);
-    title->SetValue(utility::LocalizeString(
-        "$$$/zylui/controls/UI_ToolBarPopupWindow/ButtonEditor=Button Editor"));
-    title->UI_SetLocalRectF({10, 5, 100, 25});
-    title->UI_Show(true);
-    mContainer->ChildPushBack(title);
-
-    mPalette->SetItems(items);
     mPalette->UI_Show(true);
     mContainer->ChildPushBack(mPalette);
-    mDivider->UI_SetLocalRectF({0, 0, 100, 2});
-    mDivider->UI_Show(true);
-    mContainer->ChildPushBack(mDivider);
 
-    if (showResetButton)
+    if (showResetButton) {
         mResetButton =
-            AddButton("$$$/zylui/controls/UI_ToolBarPopupWindow/ResetLayout=Reset Layout", 155,
-                [reset] { UI_ToolBarBase::ClosingFunctions::CallOne(reset); });
-    mOKButton = AddButton("$$$/zylui/controls/UI_ToolBarPopupWindow/OK=OK", 95,
-        [this] { Close(/*cancelled=*/false); });
-    mCancelButton = AddButton("$$$/zylui/controls/UI_ToolBarPopupWindow/Cancel=Cancel", 95,
-        [this] { Close(/*cancelled=*/true); });
+            AddButton("$$$/zylui/controls/UI_ToolBarPopupWindow/ResetLayout=Reset Layout");
+        mResetButton->NotifyWhenChanged(
+            mHeard.Add([reset] { UI_ToolBarBase::ClosingFunctions::CallOne(reset); }));
+    }
+    mOKButton = AddButton("$$$/zylui/controls/UI_ToolBarPopupWindow/OK=OK");
+    mCancelButton = AddButton("$$$/zylui/controls/UI_ToolBarPopupWindow/Cancel=Cancel");
+    mContainer->SetButtons(mOKButton, mCancelButton);
+    mContainer->SetPostCloseCallback(
+        Callback([closing = owner->GetClosingFunction()](UI_DialogViewContainer::Response) {
+            UI_ToolBarBase::ClosingFunctions::CallOne(closing);
+            return true;
+        }));
+    SetItems(items);
 }
 
-boost::intrusive_ptr<UI_TextButton> ToolBarPopupWindow::AddButton(
-    char const* text, float width, boost::function<void()> press)
+boost::intrusive_ptr<UI_Button> ToolBarPopupWindow::AddButton(char const* text)
 {
-    boost::intrusive_ptr<UI_TextButton> button(new UI_TextButton);
-    button->SetText(utility::LocalizeString(text));
-    button->NotifyWhenChanged(mHeard.Add([press](auto*) { press(); }));
+    UTF16String const label = utility::LocalizeString(text);
+    boost::intrusive_ptr<UI_TextButton> const button(new UI_TextButton);
+    button->SetText(label);
     button->SetWantsKeyboardFocus(true);
-    button->UI_SetLocalRectF({0, 0, width, 20});
+    float const width = UI_TextButton::UI_GetRecommendedSize(
+        UI_GetDrawSupplier(), label, UI_ControlView::DefaultTextSize())
+                            .x;
+    button->UI_SetLocalRectF({0, 0, std::max(width, kButtonSize.x), kButtonSize.y});
     button->UI_Show(true);
     mContainer->ChildPushBack(button);
     return button;
 }
 
-void ToolBarPopupWindow::Close(bool cancelled)
+bool ToolBarPopupWindow::IsCancelled() const
 {
-    mCancelled = cancelled;
-    UI_ToolBarBase::ClosingFunctions::CallOne(mClosing);
+    return mContainer->GetResponse() == UI_DialogViewContainer::kResponseCancel;
 }
 
-void ToolBarPopupWindow::UI_PostClose()
+// The window
+
+// Other programs may cover it.
+void ToolBarPopupWindow::UI_Show(bool show)
 {
-    OS_PopupWindow::UI_PostClose();
-    Close(/*cancelled=*/true);
+    OS_Window::UI_Show(show);
+}
+
+void ToolBarPopupWindow::UI_HandleOSEvent(ui::OS_Event* event)
+{
+    if (event->GetMsg() == WM_CLOSE)
+        mContainer->DefaultCloseCancel();
+    else
+        OS_PopupWindow::UI_HandleOSEvent(event);
+}
+
+void ToolBarPopupWindow::UI_Activate()
+{
+    OS_PopupWindow::UI_Activate();
+    mContainer->SetOkButtonOnFocus();
 }
 
 // Keys go to the window of the tool bar once people have moved a tool there.
 bool ToolBarPopupWindow::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
     auto* const window = target ? dynamic_cast<ui::UI_Window*>(target->UI_GetRootNode()) : nullptr;
-    bool const isEscape = event.IsActionKeyDown()
-        && event.CompareShortcut(ui::kKeyCodeEsc, Flags<unsigned char>()) && UI_IsShown() && window
-        && (window == this || window == GetOwner());
-    if (isEscape)
-        Close(/*cancelled=*/true);
-    return isEscape;
-}
-
-bool ToolBarPopupWindow::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
-{
-    return UI_DoAdvanceKeyboardFocus(target, event);
+    return window && window == GetOwner() && UI_IsShown()
+        && mContainer->UI_DoKeyboardEvent(mContainer.get(), event);
 }
 
 // Layout
@@ -107,14 +116,17 @@ bool ToolBarPopupWindow::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEve
 void ToolBarPopupWindow::SetItems(ToolBarItemsInfo const& items)
 {
     mPalette->SetItems(items);
+    mPalette->UI_SetLocalRectF({{kMargin, kMargin}, mPalette->GetContentSize()});
 }
 
 PointT<Long32> ToolBarPopupWindow::GetPreferredSize() const
 {
-    PointT<float> const palette = mPalette->GetContentSize();
-    float const below = 2 + mDivider->UI_GetLocalRectF(true).Height() + kButtonRowHeight;
-    return {std::max<Long32>(430, zylcore::geom::RoundToInt(palette.x)),
-        std::max<Long32>(200, zylcore::geom::RoundToInt(kPaletteTop + palette.y + below))};
+    PointT<float> const palette = mPalette->UI_GetLocalRectF(false).GetSize();
+    float buttons = 0;
+    for (auto const& button : {mResetButton, mOKButton, mCancelButton})
+        buttons += button ? button->UI_GetLocalRectF(true).Width() + kButtonGap : 0;
+    return {zylcore::geom::RoundToInt(std::max(palette.x, buttons - kButtonGap) + 2 * kMargin),
+        zylcore::geom::RoundToInt(palette.y + kButtonSize.y + 3 * kMargin)};
 }
 
 void ToolBarPopupWindow::UI_SizeChanged(RectT<float> const& bounds)
@@ -122,24 +134,18 @@ void ToolBarPopupWindow::UI_SizeChanged(RectT<float> const& bounds)
     mContainer->UI_SetLocalRectF(bounds);
     RectT<float> inner = bounds;
     mContainer->UI_GetInverseScaleMatrix().Transform(inner);
+    inner.Inset(kMargin, kMargin);
 
-    float const rowTop = inner.Bottom() - kButtonRowHeight;
-    float const dividerHeight = mDivider->UI_GetLocalRectF(true).Height();
-    float const dividerTop = rowTop - 1 - dividerHeight;
-    mDivider->UI_SetLocalRectF({inner.Left(), dividerTop, inner.Width(), dividerHeight});
-    mPalette->UI_SetLocalRectF(
-        {inner.Left(), kPaletteTop, inner.Width(), std::max(dividerTop - 1 - kPaletteTop, 0.f)});
-
-    auto const place = [rowTop](UI_TextButton& button, float left) {
-        button.UI_SetLocalRectF(
-            {{left, rowTop + kButtonGap}, button.UI_GetLocalRectF(true).GetSize()});
+    float const top = inner.Bottom() - kButtonSize.y;
+    auto const place = [top](UI_Button& button, float left) {
+        button.UI_SetLocalRectF({{left, top}, button.UI_GetLocalRectF(true).GetSize()});
     };
     if (mResetButton)
-        place(*mResetButton, inner.Left() + kButtonGap);
-    float const cancelLeft =
-        inner.Right() - kButtonGap - mCancelButton->UI_GetLocalRectF(true).Width();
-    place(*mCancelButton, cancelLeft);
-    place(*mOKButton, cancelLeft - kButtonGap - mOKButton->UI_GetLocalRectF(true).Width());
+        place(*mResetButton, inner.Left());
+    place(*mCancelButton, inner.Right() - mCancelButton->UI_GetLocalRectF(true).Width());
+    place(*mOKButton,
+        mCancelButton->UI_GetLocalRectF(true).Left() - kButtonGap
+            - mOKButton->UI_GetLocalRectF(true).Width());
     OS_PopupWindow::UI_SizeChanged(bounds);
 }
 

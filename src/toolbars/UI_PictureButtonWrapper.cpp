@@ -1,5 +1,6 @@
 #include "zylui/toolbars/UI_PictureButtonWrapper.h"
 
+#include "zylui/toolbars/ToolBarItem.h"
 #include "zylui/toolbars/UI_CustomControlWrapper.h"
 #include "zylui/ui/MouseEvent.h"
 
@@ -20,6 +21,15 @@ bool UI_PictureButtonWrapper::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEven
     bool const isOnEdge = event.IsAction(ui::PointerEvent::kActionDown) && mInactiveEdges.IsAny()
         && !mInactiveEdges.GetInner(UI_GetLocalRectF(false)).ContainsHalfOpen(event.GetPosition());
     return !isOnEdge && UI_PictureButton::UI_DoMouseEvent(target, event);
+}
+
+// Nothing acts while it is edited, whoever presses it.
+void UI_PictureButtonWrapper::PerformAction(
+    bool value, Flags<unsigned char> modifiers, bool interactive)
+{
+    auto const* const tool = dynamic_cast<ToolBarItem const*>(UI_GetParentNode());
+    if (!tool || !tool->InEditingMode())
+        UI_PictureButton::PerformAction(value, modifiers, interactive);
 }
 
 // Controls of the host's

@@ -1,6 +1,7 @@
 #include "zylui/toolbars/UI_ToolBar.h"
 
 #include "controls/SuppliedPicture.h"
+#include "ui/NameFromNodeID.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/popups/UI_PicturePopup.h"
@@ -19,11 +20,21 @@ namespace {
 
 constexpr float kSideButtonSize = 19;
 
+// A picture has no other name for screen readers than its tip.
+class ChevronPopup : public UI_PicturePopup {
+public:
+    bool Acc_GetName(UTF16String& name) const override
+    {
+        name = ui::GetToolTip(*this);
+        return true;
+    }
+};
+
 } // namespace
 
 UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
     : mToolBarID(std::move(toolBarID))
-    , mChevronPopup(new UI_PicturePopup)
+    , mChevronPopup(new ChevronPopup)
     , mPlusButton(new UI_PictureButton)
     , mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
 {
@@ -41,6 +52,9 @@ UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
     mChevronPopup->SetPostShowMenuCallback([this](UI_Popup&) { mItemWell->EmptyChevronMenu(); });
     mChevronPopup->NotifyWhenChanged(
         mHeard.Add([this](UI_ControlChangedMessage* message) { OnChevronMenu(message); }));
+    mChevronPopup->UI_SetToolTip(
+        utility::LocalizeString("$$$/zylui/controls/UI_ToolBar/MoreButtons=More Buttons"),
+        /*width=*/400);
     mChevronPopup->UI_SetLocalRectF(sideButton);
     ChildPushBack(mChevronPopup);
 
@@ -93,6 +107,8 @@ void UI_ToolBar::PrepareForDeletion()
 void UI_ToolBar::AddToolBarItems(ToolBarItemsInfo const& items, bool replace)
 {
     auto const keepAlive = HoldIfCounted(this);
+    for (auto const& item : items)
+        item->SetSuspended(mAllToolsDisabled);
     ToolBarItemsInfo all = replace ? ToolBarItemsInfo() : mToolBarItemsInfo;
     all.insert(all.end(), items.begin(), items.end()); // which may be the bar's own list
     if (mButtonEditorPopup) {
@@ -103,8 +119,6 @@ void UI_ToolBar::AddToolBarItems(ToolBarItemsInfo const& items, bool replace)
             mSavedToolBarItemsInfo.push_back(new ToolBarItemInfo(*item));
     }
     SetToolBarItems(std::move(all));
-    if (mAllToolsDisabled)
-        DisableEnabledTools();
 }
 
 void UI_ToolBar::SetToolBarItems(ToolBarItemsInfo items)
@@ -149,9 +163,11 @@ void UI_ToolBar::UpdatedToolBarItems()
 {
     auto const keepAlive = HoldIfCounted(this);
     mItemWell->UpdatedToolBarItems();
-    if (mButtonEditorPopup) {
-        mButtonEditorPopup->SetItems(mToolBarItemsInfo);
-        RepositionPopupWindow();
+    if (auto const editor = mButtonEditorPopup) {
+        PointT<Long32> const before = editor->GetPreferredSize();
+        editor->SetItems(mToolBarItemsInfo);
+        if (editor->GetPreferredSize() != before) // else it stays where people moved it
+            RepositionPopupWindow();
     }
 }
 
@@ -197,8 +213,6 @@ bool UI_ToolBar::IsToolEnabled(ULong32 toolID) const
 
 void UI_ToolBar::EnableTool(ULong32 toolID, bool enable)
 {
-    if (!enable)
-        mToolsDisabledByDisableAll.erase(toolID);
     mItemWell->EnableTool(toolID, enable);
 }
 
@@ -209,22 +223,7 @@ void UI_ToolBar::DisableAllTools(bool disable)
     auto const keepAlive = HoldIfCounted(this);
     mAllToolsDisabled = disable;
     mChevronPopup->SetDisabled(disable);
-    if (disable) {
-        DisableEnabledTools();
-        return;
-    }
-    for (ULong32 const id : std::exchange(mToolsDisabledByDisableAll, {}))
-        mItemWell->EnableTool(id, true);
-}
-
-void UI_ToolBar::DisableEnabledTools()
-{
-    for (auto const& item : ToolBarItemsInfo(mToolBarItemsInfo)) {
-        if (!item->IsEnabled())
-            continue;
-        mToolsDisabledByDisableAll.insert(item->GetToolID());
-        mItemWell->EnableTool(item->GetToolID(), false);
-    }
+    mItemWell->SuspendTools(disable);
 }
 
 bool UI_ToolBar::GetDownState(ULong32 toolID) const
@@ -273,7 +272,7 @@ void UI_ToolBar::ButtonClicked(UI_ButtonChangedMessage* message)
 {
     auto* const button = message->GetControlAs<UI_PictureButton>();
     auto const* const item = dynamic_cast<PictureToolBarItem*>(button->UI_GetParentNode());
-    if (item && !mButtonEditorPopup)
+    if (item)
         zylcore::utility::SharedFunctions<ToolFunction>::CallOne(
             mButtonClickNotifier, item->GetToolID());
 }

@@ -5,6 +5,7 @@
 #include "zylui/toolbars/ToolBarItemWell.h"
 #include "zylui/toolbars/ToolBarPopupWindow.h"
 #include "zylui/toolbars/UI_ToolBar.h"
+#include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/OS_MonitorInfo.h"
 
 #include <algorithm>
@@ -16,16 +17,17 @@ using ui::UI_Node;
 using zylcore::utility::HoldIfCounted;
 
 // Their place is above the tools, or else below them.
-RectT<Long32> UI_ToolBar::CalculatePopupWindowPosition(PointT<Long32> const& preferredSize) const
+template <class Popup> void UI_ToolBar::PlacePopup(Popup& popup) const
 {
     using zylcore::geom::PixelRounding;
 
     constexpr Long32 kShift = 12;
     constexpr Long32 kGapBelow = 10;
 
-    RectT<float> scaled(RectT<Long32>({0, 0}, preferredSize));
-    ui::UI_NodeManager::GetConst()->GetScaleMatrix().Transform(scaled);
-    PointT<Long32> const size = RectToWholePixels(scaled, PixelRounding::kOutward).GetSize();
+    RectT<float> content(RectT<Long32>({0, 0}, popup.GetPreferredSize()));
+    ui::UI_NodeManager::GetConst()->GetScaleMatrix().Transform(content);
+    PointT<Long32> const size = RectToWholePixels(content, PixelRounding::kOutward).GetSize()
+        + popup.UI_GetWindowChromeSize();
     RectT<Long32> const tools = RectToWholePixels(
         UI_LocalToGlobalF(mItemWell->UI_GetLocalRectF(false)), PixelRounding::kNearest);
     RectT<Long32> place(
@@ -35,14 +37,17 @@ RectT<Long32> UI_ToolBar::CalculatePopupWindowPosition(PointT<Long32> const& pre
     RectT<Long32> const monitor = monitors.GetMonitorRectFromRect(tools);
     if (monitor.Top() > place.Top())
         place.Offset(0, tools.Bottom() - place.Top());
-    return monitor.IsEmpty() ? place : utility::MoveInto(place, monitor);
+    popup.UI_SetGlobalStructureRect(monitor.IsEmpty() ? place : utility::MoveInto(place, monitor));
 }
 
 template <class Popup> void UI_ToolBar::OpenPopup(Popup& popup)
 {
+    UI_Node* const focus = UI_GetKeyboardFocusLeafNode();
+    if (focus && focus->UI_GetRootNode() == UI_GetRootNode())
+        mFocusBeforePopup = focus;
     popup.SetThemeName(ui::Theme::GetThemeName(UI_GetCurrentTheme()), /*updateChildren=*/true);
     popup.SetOwner(dynamic_cast<OS_Window*>(UI_GetRootNode()));
-    popup.UI_SetGlobalStructureRect(CalculatePopupWindowPosition(popup.GetPreferredSize()));
+    PlacePopup(popup);
     popup.UI_Show(true);
     popup.UI_Activate();
 }
@@ -50,10 +55,9 @@ template <class Popup> void UI_ToolBar::OpenPopup(Popup& popup)
 void UI_ToolBar::RepositionPopupWindow()
 {
     if (auto const editor = mButtonEditorPopup)
-        editor->UI_SetGlobalStructureRect(CalculatePopupWindowPosition(editor->GetPreferredSize()));
+        PlacePopup(*editor);
     if (auto const settings = mToolSettingsPopup)
-        settings->UI_SetGlobalStructureRect(
-            CalculatePopupWindowPosition(settings->GetPreferredSize()));
+        PlacePopup(*settings);
 }
 
 // All but the bar, and what it lies in
@@ -63,11 +67,11 @@ void UI_ToolBar::DisableRestOfWindow()
     while (UI_Node* const parent = node->UI_GetParentNode()) {
         std::copy_if(parent->ChildBegin(), parent->ChildEnd(),
             std::back_inserter(mNodesDisabledForPopup),
-            [node](auto const& child) { return child != node && child->UI_IsEnabled(); });
+            [node](auto const& child) { return child != node && !child->UI_GetSuspended(); });
         node = parent;
     }
     for (auto const& other : std::list(mNodesDisabledForPopup))
-        other->UI_SetDisabled(true);
+        other->UI_SetSuspended(true);
 }
 
 void UI_ToolBar::SetEditingMode(bool editing)
@@ -90,6 +94,8 @@ void UI_ToolBar::ShowButtonEditor()
     }
     if (!UI_AreAllParentsVisible())
         return;
+    if (UI_RemoveTimer(mTimerID)) // a panel is about to close
+        ClosePopupWindow();
     mSavedToolBarItemsInfo.clear();
     for (auto const& item : mToolBarItemsInfo)
         mSavedToolBarItemsInfo.push_back(new ToolBarItemInfo(*item));
@@ -112,10 +118,11 @@ void UI_ToolBar::ShowButtonEditor()
 void UI_ToolBar::ShowToolSettingsDialog(boost::intrusive_ptr<ToolBarCustomPopupWindow> popup)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (!popup || !UI_AreAllParentsVisible())
+    if (!popup || !popup->GetPlatformWindow() || !UI_AreAllParentsVisible())
         return;
-    bool const isOpen = popup == mToolSettingsPopup;
-    if (isOpen || mButtonEditorPopup)
+    bool const isClosing = UI_RemoveTimer(mTimerID);
+    bool const isOpen = popup == mToolSettingsPopup && !isClosing;
+    if (isClosing || isOpen || mButtonEditorPopup)
         ClosePopupWindow();
     if (isOpen)
         return;
@@ -136,10 +143,12 @@ void UI_ToolBar::ClosePopupWindow()
 
     // The window gets its focus back, whatever goes wrong with the tools.
     for (auto const& node : std::exchange(mNodesDisabledForPopup, {}))
-        node->UI_SetEnabled(true);
+        node->UI_SetSuspended(false);
     auto* const window = dynamic_cast<OS_Window*>(UI_GetRootNode());
     if ((editor || settings) && window)
         window->UI_Activate();
+    if (UI_Node* const focus = std::exchange(mFocusBeforePopup, {}).Get())
+        ui::UI_RestoreFocus(*focus); // people may have moved tools in the window since
     if (settings)
         settings->UI_Show(false);
     if (editor)
@@ -147,9 +156,7 @@ void UI_ToolBar::ClosePopupWindow()
 
     ToolBarItemsInfo const saved = std::exchange(mSavedToolBarItemsInfo, {});
     if (editor && editor->IsCancelled())
-        SetToolBarItems(CopyWithStates(saved));
-    if (mAllToolsDisabled)
-        DisableEnabledTools();
+        mToolBarItemsInfo = CopyWithStates(saved);
     SetEditingMode(false);
     zylcore::config::ErrorManager::Get().Run(
         [this] { NotifyFunctions::CallOne(mResizeNotifier); }); // the host saves the layout next
@@ -190,12 +197,10 @@ ToolBarItemsInfo UI_ToolBar::CopyWithStates(ToolBarItemsInfo const& items) const
     ToolBarItemsInfo copies;
     for (auto const& item : items) {
         copies.push_back(new ToolBarItemInfo(*item));
+        copies.back()->SetSuspended(mAllToolsDisabled);
         auto const found = current.find(item->GetToolID());
-        if (found == current.end())
-            continue;
-        copies.back()->SetDown(found->second->IsDown());
-        copies.back()->SetEnabled(found->second->IsEnabled());
-        copies.back()->SetCycleIndex(found->second->GetCycleIndex());
+        if (found != current.end())
+            copies.back()->TakeState(*found->second);
     }
     return copies;
 }

@@ -179,6 +179,25 @@ TEST_F(ToolBarEditTest, CancelLeavesWhatTheHostDid)
     EXPECT_EQ(GetShown(), "ACG");
 }
 
+TEST_F(ToolBarEditTest, ResetAndCancelLoseNoRow)
+{
+    bar->SetMaxRows(2);
+    bar->AddDefaultToolBarItems(MakeAll("BA|C"));
+    FillAndOpen("A|BC");
+    CloseEditor(L"OK");
+    bar->SetMaxRows(1);
+    OpenEditor();
+    EXPECT_EQ(GetShown(), "ABC");
+    desk.Drag(GetMiddle(GetView('C')), GetMiddle(GetView('A')));
+    EXPECT_EQ(GetShown(), "CAB");
+    CloseEditor(L"Reset Layout");
+    EXPECT_EQ(GetShown(), "BAC");
+    CloseEditor(L"Cancel");
+    EXPECT_EQ(GetShown(), "ABC");
+    bar->SetMaxRows(2);
+    EXPECT_EQ(GetShown(), "A|BC") << "as before";
+}
+
 // The palette shows the new records, or nothing could be dragged from it.
 TEST_F(ToolBarEditTest, SpacesCanBeAddedAfterAReset)
 {
@@ -232,6 +251,32 @@ TEST_F(ToolBarEditTest, TheRestOfTheWindowWaits)
     }
 }
 
+// A timer has saved the document, say.
+TEST_F(ToolBarEditTest, WhatTheHostDisablesMeanwhileStaysDisabled)
+{
+    auto const save = Show(new UI_TextButton, {0, 0, 50, 20});
+    auto const undo = Show(new UI_TextButton, {60, 0, 50, 20});
+    undo->SetDisabled(true);
+    OpenEditor();
+    save->SetDisabled(true);
+    undo->SetDisabled(false);
+    EXPECT_FALSE(undo->IsEnabled()) << "It waits with the others.";
+    CloseEditor(L"OK");
+    EXPECT_FALSE(save->IsEnabled());
+    EXPECT_TRUE(undo->IsEnabled());
+}
+
+TEST_F(ToolBarEditTest, NothingActsForScreenReaders)
+{
+    Fill("AB");
+    bar->SetSpringLoaded('B', false);
+    OpenEditor();
+    static_cast<PictureToolBarItem&>(GetView('B')).GetPictureButton()->Acc_DoDefaultAction();
+    CloseEditor(L"OK");
+    EXPECT_THAT(TakeHeard(), ElementsAre());
+    EXPECT_FALSE(bar->GetDownState('B'));
+}
+
 TEST_F(ToolBarEditTest, FaultsOfTheHostStopNothing)
 {
     auto const other = Show(new UI_TextButton, {0, 0, 50, 20});
@@ -275,10 +320,20 @@ TEST_F(ToolBarEditTest, TheFocusComesBack)
     field->SetWantsKeyboardFocus(true);
     field->UI_GainKeyboardFocus(ui::kFocusMouse);
     ASSERT_TRUE(field->UI_HasKeyboardFocus(true));
-    bar->ShowButtonEditor();
-    EXPECT_FALSE(field->UI_HasKeyboardFocus(true));
-    CloseEditor(L"OK");
-    EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
+    Fill("ABC");
+    for (bool const drags : {false, true}) {
+        for (auto const key : {VK_RETURN, VK_ESCAPE}) {
+            bar->ShowButtonEditor();
+            EXPECT_FALSE(field->UI_HasKeyboardFocus(true));
+            if (drags)
+                desk.Drag(GetMiddle(GetView('A')), GetMiddle(GetView('C')));
+            desk.Press(key);
+            desk.Advance(150);
+            EXPECT_FALSE(FindEditor());
+            EXPECT_TRUE(field->UI_HasKeyboardFocus(true)) << drags;
+        }
+    }
+    EXPECT_EQ(GetShown(), "BAC") << "Return took one of the drags.";
 }
 
 // Hosts set up their tools when the program starts, wherever people left them.

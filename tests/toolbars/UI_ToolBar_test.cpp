@@ -1,9 +1,12 @@
+#include "support/PaintAgain.h"
 #include "support/ToolBarTest.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/popups/UI_PicturePopup.h"
 #include "zylui/resources/DrawbotImageResourceCache.h"
 #include "zylui/toolbars/ToolBarCustomPopupWindow.h"
+
+#include <set>
 
 namespace zylui::controls {
 
@@ -92,6 +95,8 @@ TEST_F(ToolBarUseTest, ColumnZeroIsInTheMiddleOrAtTheLeft)
         {"with gaps", false, {{'A', 0}, {'B', 5}}, {128, 172}},
         {"without column 0", false, {{'W', 1}, {'A', 2}}, {100, 200}},
         {"from the left", true, {{'A', 0}, {'B', 1}, {'W', 3}}, {0, 44, 88}},
+        {"from the left, those of a centred bar", true, {{'A', -2}, {'B', -1}, {'C', 0}},
+            {0, 44, 88}},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
@@ -178,6 +183,61 @@ TEST_F(ToolBarUseTest, RowsAreAsHighAsTheGridAndAsWideAsTheyMustBe)
     EXPECT_EQ(bar->GetMinNeededWidth(), 44 + 8 + 44);
     bar->SetGridSize(20, 0);
     EXPECT_EQ(bar->GetRowHeight(0, /*withGap=*/false), 20);
+}
+
+// Whichever comes first, the tools or the rows
+TEST_F(ToolBarUseTest, EveryToolHasARow)
+{
+    bar->UI_SetLocalRectF({0, 240, 400, 100});
+    bar->SetLeftJustify(true);
+    Fill("AB|CD|E");
+    for (auto const& [rows, shown] :
+        {std::pair(1u, "ABCDE"), {2u, "ABE|CD"}, {3u, "AB|CD|E"}, {1u, "ABCDE"}}) {
+        bar->SetMaxRows(rows);
+        EXPECT_EQ(GetShown(), shown);
+        Fill("AB|CD|E");
+        EXPECT_EQ(GetShown(), shown);
+    }
+}
+
+TEST_F(ToolBarUseTest, ToolsThatComeLaterFollowTheGrid)
+{
+    Fill("A");
+    for (PointT<float> const size : {PointT<float>(50, 30), {46, 20}}) {
+        bar->SetGridSize(size.y, size.x);
+        EXPECT_EQ(GetFrame('A').GetSize(), size);
+        Fill("A");
+        EXPECT_EQ(GetFrame('A').GetSize(), size);
+    }
+}
+
+// One pixel wide, all of one colour, and nowhere else after a change
+TEST_F(ToolBarUseTest, LinesOfThePlainLookAreSharp)
+{
+    for (float const scale : {1.f, 1.25f, 1.5f, 1.75f}) {
+        SCOPED_TRACE(scale);
+        SetScale(*bar, scale);
+        bar->UI_SetLocalRectF({0, 0, 190, 60});
+        bar->SetLeftJustify(true);
+        bar->SetDrawPictureButtonsPlain(true);
+        bar->SetGridSize(20, 22);
+        bar->SetMaxRows(2);
+        ToolBarItemsInfo const tools = MakeAll("ABC|DE");
+        for (auto const& tool : tools)
+            tool->SetControlSize({0, 0, 22, 20});
+        bar->AddToolBarItems(tools, /*replace=*/true);
+
+        auto const shown = desk.GetScreenshot(window.GetPlatformWindow());
+        std::set<std::uint32_t> colors;
+        for (int x = int(52 * scale); x < int(125 * scale); ++x)
+            colors.insert(shown.At(x, int(10 * scale)));
+        EXPECT_EQ(colors.size(), 2u); // with the background
+
+        bar->SetMaxRows(1);
+        EXPECT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow()));
+        bar->SetGridSize(24, 30);
+        EXPECT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow()));
+    }
 }
 
 TEST_F(ToolBarUseTest, ToolsKeepTheirStateWhenTheBarChanges)
@@ -286,6 +346,52 @@ TEST_F(ToolBarUseTest, InactiveEdgesCountFromTheEndsOfTheBar)
     bar->SetInactiveEdges(0, 0, 0, 0);
     Click(GetView('A'), {3, 5});
     EXPECT_THAT(TakeHeard(), ElementsAre("A"));
+
+    bar->SetInactiveEdges(25, 0, 0, 0);
+    bar->UI_SetLocalRectF({0, 240, 160, 56}); // with room for A
+    bar->SetInactiveEdges(0, 0, 0, 0);
+    bar->UI_SetLocalRectF({0, 240, 400, 56});
+    Click(GetView('B'));
+    EXPECT_THAT(TakeHeard(), ElementsAre("B"));
+}
+
+TEST_F(ToolBarUseTest, ToolsThatComeWhileAllAreDisabledWaitWithThem)
+{
+    Fill("AB");
+    bar->DisableAllTools(true);
+    ToolBarItemsInfo const tools = MakeAll("ABC");
+    tools[0]->SetEnabled(false);
+    bar->AddToolBarItems(tools, /*replace=*/true);
+    bar->EnableTool('C', true); // this one can be used
+    auto const getEnabled = [this] {
+        std::string names;
+        for (char const name : {'A', 'B', 'C'})
+            names += bar->IsToolEnabled(ULong32(name)) ? name : '-';
+        return names;
+    };
+    EXPECT_EQ(getEnabled(), "--C");
+    bar->DisableAllTools(false);
+    EXPECT_EQ(getEnabled(), "-BC");
+}
+
+TEST_F(ToolBarUseTest, AToolOffTheBarHasAStateToo)
+{
+    for (int i = 0; i < 2; ++i) { // the second time from another layout, say
+        auto const tool = Make('E', 0, 0, /*isActive=*/false);
+        tool->AddCycleIcons(L"Second", L"Second");
+        bar->AddToolBarItems({tool}, /*replace=*/true);
+        bar->SetCycleIndex('E', 1);
+        bar->ToggleDownState('E');
+        EXPECT_EQ(bar->GetToolBarItem('E')->GetCycleIndex(), 1u);
+        EXPECT_TRUE(bar->GetToolBarItem('E')->IsDown());
+    }
+}
+
+TEST_F(ToolBarUseTest, TheMenuOfHiddenToolsHasANameForScreenReaders)
+{
+    UTF16String name;
+    GetChevron().Acc_GetName(name);
+    EXPECT_EQ(name, L"More Buttons");
 }
 
 TEST_F(ToolBarUseTest, OnlyToolsThatChangeArePaintedAnew)
@@ -395,7 +501,19 @@ TEST_F(ToolBarUseTest, ASettingsPanelClosesItself)
     auto const button = Show(new UI_TextButton, {0, 0, 50, 20});
     bar->ShowToolSettingsDialog(first);
     EXPECT_FALSE(button->IsEnabled());
-    SendMessageW(first->GetPlatformWindow(), WM_CLOSE, 0, 0);
+    for (int i = 0; i < 2; ++i) { // hosts keep their panels
+        desk.Press(VK_F4, {VK_MENU});
+        desk.Advance(150);
+        EXPECT_FALSE(first->UI_IsShown());
+        EXPECT_TRUE(button->IsEnabled());
+        bar->ShowToolSettingsDialog(first);
+        EXPECT_TRUE(first->UI_IsShown());
+    }
+    first->CloseWindow(); // which takes a moment
+    bar->ShowToolSettingsDialog(second);
+    desk.Advance(1000);
+    EXPECT_TRUE(second->UI_IsShown());
+    second->CloseWindow();
     desk.Advance(150);
     EXPECT_TRUE(button->IsEnabled());
 

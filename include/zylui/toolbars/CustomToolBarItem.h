@@ -23,8 +23,8 @@ public:
     }
 
     // ToolBarItem
+    void SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info) override;
     bool IsEnabled() const override;
-    void Enable(bool enable) override;
     void SetInactiveEdges(float top, float bottom, float left, float right) override;
     void SetEditingMode(bool editing) override;
 
@@ -40,6 +40,7 @@ private:
     boost::intrusive_ptr<UI_CustomControlWrapper> mControl; // may be null
     CreateFunction const mCreate;
     GetControlHeightFunction mGetHeight; // for hosts
+    InactiveEdges mInactiveEdges;
 };
 
 } // namespace zylui::controls

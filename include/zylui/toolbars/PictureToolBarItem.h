@@ -34,16 +34,10 @@ public:
         return mPictureButton;
     }
 
-    // For a view that takes the place of another one
-    void TakeLook(PictureToolBarItem const& other);
-
     // ToolBarItem
     void SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info) override;
     bool IsEnabled() const override;
-    void Enable(bool enable) override;
     bool GetDownState() const override;
-    void SetDownState(bool down) override;
-    void ToggleDownState() override;
     void SetSpringLoaded(bool springLoaded) override;
     void SetDownColor(drawbot::ColorRGBA color) override;
     UTF16String GetToolTip() const override;
@@ -51,7 +45,6 @@ public:
     void ResetColors() override;
     void SetDrawPictureButtonsPlain() override;
     void SetInactiveEdges(float top, float bottom, float left, float right) override;
-    void SetEditingMode(bool editing) override;
 
     virtual void SetControlSize(RectT<float> const& size);
 

@@ -11,10 +11,7 @@ public:
 
     // ToolBarItem
     bool IsEnabled() const override { return true; }
-    void Enable(bool enable) override;
     bool GetDownState() const override { return false; }
-    void SetDownState(bool) override { }
-    void ToggleDownState() override { }
     void SetSpringLoaded(bool) override { }
     void SetDownColor(drawbot::ColorRGBA) override { }
 

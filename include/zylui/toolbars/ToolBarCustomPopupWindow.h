@@ -16,8 +16,8 @@ public:
 
     virtual PointT<Long32> GetPreferredSize() const; // in units of the interface
 
-    // UI_Window
-    void UI_PostClose() override;
+    // UI_Node
+    void UI_HandleOSEvent(ui::OS_Event* event) override;
 
 protected:
     UTF16String const& GetToolBarID() const { return mToolBarID; }

@@ -20,14 +20,14 @@ public:
     bool InEditingMode() const { return mIsInEditingMode; }
     bool GetDrawPictureButtonsPlain() const { return mDrawPictureButtonsPlain; }
 
-    // Whoever makes a view gives it the tool before anything else.
+    // Whoever makes a view gives it the tool before anything else, and again after a change of it.
     virtual void SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info);
 
     virtual bool IsEnabled() const = 0;
-    virtual void Enable(bool enable) = 0;
+    virtual void Enable(bool enable);
     virtual bool GetDownState() const = 0;
-    virtual void SetDownState(bool down) = 0;
-    virtual void ToggleDownState() = 0;
+    virtual void SetDownState(bool down);
+    virtual void ToggleDownState();
     virtual void SetSpringLoaded(bool springLoaded) = 0;
     virtual void SetDownColor(drawbot::ColorRGBA color) = 0;
     virtual UTF16String GetToolTip() const;

@@ -66,10 +66,12 @@ public:
 
     // Its state
     bool IsSpringLoaded() const { return mTool.isSpringLoaded; }
-    bool IsEnabled() const { return mTool.isEnabled; }
-    void SetEnabled(bool enabled) { mTool.isEnabled = enabled; }
+    bool IsEnabled() const { return mTool.isEnabled && !mTool.isSuspended; }
+    void SetEnabled(bool enabled);
+    void SetSuspended(bool suspended) { mTool.isSuspended = suspended; } // until it is enabled
     bool IsDown() const { return mTool.isDown; }
     void SetDown(bool down) { mTool.isDown = down; }
+    void TakeState(ToolBarItemInfo const& other); // but for the spring, and which icon shows
 
     // Its size. The calculated width and height count where they may vary. Setters leave out what
     // is no size.
@@ -105,6 +107,7 @@ private:
         ToolbarItemType type = kSpacer;
         bool isSpringLoaded = true;
         bool isEnabled = true;
+        bool isSuspended = false;
         bool isDown = false;
         std::vector<ToolIcons> icons{1};
         ULong32 cycleIndex = 0;

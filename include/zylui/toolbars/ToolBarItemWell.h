@@ -38,7 +38,8 @@ public:
     void AllowChevronButton(bool allow) { mAllowChevronButton = allow; }
     void ShowMaxRows(bool show); // the empty ones too
 
-    void SetMaxRows(ULong32 rows); // tools from further down move to the end of row 0
+    // The records keep the rows and sizes that they came with, for another time.
+    void SetMaxRows(ULong32 rows); // tools from further down show at the ends of row 0
     void SetGridSize(float height, float width); // 0 for none
     void SetReservedRightSpaceInFirstRow(float width, ULong32 toolID); // whose tip shows there
     void SetInactiveEdges(float top, float bottom, float left, float right);
@@ -56,6 +57,7 @@ public:
     // A single tool. Questions about one that does not show are answered with no.
     bool IsToolEnabled(ULong32 toolID) const;
     void EnableTool(ULong32 toolID, bool enable);
+    void SuspendTools(bool suspend);
     bool GetDownState(ULong32 toolID) const;
     void SetDownState(ULong32 toolID, bool down);
     void ToggleDownState(ULong32 toolID);
@@ -99,6 +101,12 @@ private:
     using Tool = ToolBarItemInfo::Pointer;
     using View = boost::intrusive_ptr<ToolBarItem>;
 
+    // What hosts say of a tool by its identifier, whichever record it has
+    struct Look {
+        std::optional<bool> isSpringLoaded; // else as the record says
+        std::optional<drawbot::ColorRGBA> downColor;
+        ColorChangeMap colors;
+    };
     struct Row {
         float height = 0;
         float neededWidth = 0;
@@ -118,14 +126,14 @@ private:
 
     // Views
     void RefreshToolBarItems();
-    View CreateToolBarItem(Tool const& tool, View const& old);
+    View CreateToolBarItem(Tool const& tool) const;
     bool CanShow(ToolBarItem const& view, ToolBarItemInfo const& tool) const;
     void Equip(ToolBarItem& view) const;
     void RemoveAllItems();
-    static View FindView(std::vector<View> const& views, ULong32 toolID); // null without one
     template <class Change> void ChangeTool(ULong32 toolID, Change const& change) const;
 
     // Layout
+    ULong32 GetRow(ToolBarItemInfo const& tool) const; // where it shows
     ToolBarItemsInfo GetShownTools() const; // in the order of the eye
     ToolBarItemsInfo GetShownTools(ULong32 row) const;
     void UpdateFormatProperties();
@@ -139,16 +147,15 @@ private:
     bool IsCentred(ULong32 row) const;
     PointT<float> GetDefaultToolSize() const;
     PointT<float> GetToolSize(ToolBarItemInfo const& tool, bool useCalculated) const;
+    float GetLeastWidth(ToolBarItemInfo const& tool) const;
     std::vector<Place> GetPlaces(std::optional<Place> const& gap) const;
     void ArrangeRow(Place* first, Place* last) const;
 
     // Drops
     std::optional<DraggedTool> ReadDraggedTool(datatransfer::OS_ReceiveData& data) const;
     Place CalculateGridPosition(PointT<float> const& point) const;
-    Long32 FindLastFreeColumn(ULong32 row, bool toRight) const;
+    void SettleTools() const;
     void ShiftToolsOut(ULong32 row, Long32 column) const;
-    void ShiftToolsIn(ULong32 row, Long32 column) const;
-    void CompactToolBarItems(ULong32 row) const;
     void ShowGap(std::optional<Place> const& gap);
 
     void DrawSeparators(drawbot::Drawbot* drawbot) const;
@@ -161,7 +168,8 @@ private:
     ToolBarItemsInfo* mItemsInfo;
     ui::MessageCallback mNotifyFunction;
     std::vector<View> mViews; // in the order of the eye
-    std::vector<View> mSpareViews; // of tools off the bar, for what the host sets there
+    std::vector<View> mSpareViews; // of tools off the bar, for what people typed there
+    std::map<ULong32, Look> mLooks;
     std::vector<View> mViewsWithoutRoom; // for the menu of the chevron
     unsigned mPass = 0; // of the layout, which a callback may begin anew
 
@@ -186,7 +194,6 @@ private:
     float mReservedRightSpace = 0;
     ULong32 mReservedSpaceToolID = 0;
     InactiveEdges mInactiveEdges;
-    bool mHadInactiveEdges = false;
     int mNoDropCursorID = 4;
     bool mWantsDrops = true;
 };

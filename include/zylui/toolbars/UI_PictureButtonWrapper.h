@@ -16,6 +16,9 @@ public:
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     UTF16String UI_GetToolTip() override;
 
+    // UI_Button
+    void PerformAction(bool value, Flags<unsigned char> modifiers, bool interactive) override;
+
     // Bands along the edges in which a press goes on to what lies around the button
     virtual void SetInactiveEdges(float top, float bottom, float left, float right);
 

@@ -2,10 +2,10 @@
 
 #include "zylui/toolbars/CustomToolBarItem.h"
 #include "zylui/toolbars/UI_ToolBarBase.h"
+#include "zylui/ui/WeakNode.h"
 
 #include <list>
 #include <map>
-#include <set>
 
 namespace zylui::controls {
 
@@ -30,7 +30,8 @@ class UI_PicturePopup;
 //     bar->SetButtonEditorClosedNotifier(...); // time to SerializeOutToString()
 //
 // Its window needs an OS_DropTarget. Hosts ask the bar for its height and resize it when they are
-// told to. Tools act on the press.
+// told to. Tools act on the press. They begin and end 50 units inside the bar: the right side has
+// the chevron and the plus button, and the left side as much, so that the tools are in the middle.
 class ZYLUI_API UI_ToolBar : public UI_ToolBarBase, public ui::UI_SubView {
 public:
     using ToolFunction = boost::shared_ptr<boost::function<void(ULong32 toolID)>>;
@@ -71,7 +72,7 @@ public:
     // Single tools
     bool IsToolEnabled(ULong32 toolID) const;
     void EnableTool(ULong32 toolID, bool enable);
-    void DisableAllTools(bool disable); // false enables those that true disabled
+    void DisableAllTools(bool disable); // new ones too; false enables those that true disabled
     bool GetDownState(ULong32 toolID) const;
     void SetDownState(ULong32 toolID, bool down);
     void ToggleDownState(ULong32 toolID);
@@ -81,14 +82,14 @@ public:
     void SetColorChangeMap(ULong32 toolID, ColorChangeMap const& map, bool setDownColor);
     void ResetColors(ULong32 toolID);
 
-    // The layout. Set the rows before the tools: those in rows beyond the limit do not show.
+    // The layout. Tools from rows that there are not show at the ends of the first one.
     void SetMaxRows(ULong32 rows);
     void SetLeftJustify(bool leftJustify);
     void SetDrawPictureButtonsPlain(bool plain);
     void SetGridSize(float height, float width);
     void SetReservedRightSpaceInFirstRow(float width, ULong32 toolID);
     void SetInactiveEdges(float top, float bottom, float left, float right); // of the bar
-    void SetSideGap(float gap) { mSideGap = gap; } // from the next size on
+    void SetSideGap(float gap) { mSideGap = gap; } // beside the buttons, from the next size on
     void AllowChevronButton(bool allow);
     void AllowPlusButton(bool allow);
     void EnableToolbarCustomization(bool enable);
@@ -127,11 +128,10 @@ private:
     void OnChevronMenu(UI_ControlChangedMessage* message);
     void FillChevronMenu();
     void SetToolBarItems(ToolBarItemsInfo items);
-    void DisableEnabledTools();
     void UpdateInactiveEdges();
 
     bool HasPopup() const { return mButtonEditorPopup || mToolSettingsPopup; }
-    RectT<Long32> CalculatePopupWindowPosition(PointT<Long32> const& preferredSize) const;
+    template <class Popup> void PlacePopup(Popup& popup) const;
     template <class Popup> void OpenPopup(Popup& popup);
     void SetEditingMode(bool editing);
     void DisableRestOfWindow();
@@ -142,7 +142,6 @@ private:
     ToolBarItemsInfo mToolBarItemsInfo;
     ToolBarItemsInfo mDefaultToolBarItemsInfo;
     bool mAllToolsDisabled = false;
-    std::set<ULong32> mToolsDisabledByDisableAll;
     boost::intrusive_ptr<ToolBarItemWell> mItemWell;
     boost::intrusive_ptr<UI_PicturePopup> mChevronPopup;
     std::map<Long32, ULong32> mChevronMenuMap;
@@ -159,6 +158,7 @@ private:
     utility::DrawbotImageResourceCache* mImageCache = nullptr;
     ToolBarItemsInfo mSavedToolBarItemsInfo; // as they were before people edited them
     std::list<boost::intrusive_ptr<ui::UI_Node>> mNodesDisabledForPopup;
+    ui::WeakNode<ui::UI_Node> mFocusBeforePopup;
     bool mAllowChevronButton = true;
     bool mAllowPlusButton = true;
     float mSideGap = 12;
