@@ -68,6 +68,34 @@ SDL_SystemCursor GetSystemCursor(UINT identifier)
     return SDL_SYSTEM_CURSOR_ARROW;
 }
 
+bool HasCompositor(Display* display)
+{
+    auto const name = "_NET_WM_CM_S" + std::to_string(DefaultScreen(display));
+    return XGetSelectionOwner(display, XInternAtom(display, name.c_str(), False)) != None;
+}
+
+// Cuts a window to what of its picture can be seen. The rest would be black without a compositor.
+void CutOut(Display* display, ::Window window, Desktop::Pixels const& pixels)
+{
+    constexpr std::uint32_t kHalf = 0x80000000; // of the alpha
+
+    std::vector<XRectangle> runs;
+    for (int y = 0; y < pixels.height; ++y) {
+        auto const* const row = reinterpret_cast<std::uint32_t const*>(
+            static_cast<char const*>(pixels.bytes) + y * pixels.stride);
+        for (int x = 0; x < pixels.width; ++x) {
+            if (row[x] < kHalf)
+                continue;
+            if (x == 0 || row[x - 1] < kHalf)
+                runs.push_back({static_cast<short>(x), static_cast<short>(y), 0, 1});
+            ++runs.back().width;
+        }
+    }
+    auto const shape = XFixesCreateRegion(display, runs.data(), static_cast<int>(runs.size()));
+    XFixesSetWindowShapeRegion(display, window, ShapeBounding, 0, 0, shape);
+    XFixesDestroyRegion(display, shape);
+}
+
 struct DeleteCursor {
     void operator()(SDL_Cursor* cursor) const { SDL_FreeCursor(cursor); }
 };
@@ -464,6 +492,8 @@ void SdlDesktop::Present(
     Surface surface, Pixels const& pixels, RECT const* changed, std::size_t count)
 {
     auto const& sheet = mSheets.at(surface);
+    if (sheet.depth == 32 && !HasCompositor(mDisplay))
+        CutOut(mDisplay, sheet.xWindow, pixels);
     XImage image = {};
     image.width = pixels.width;
     image.height = pixels.height;

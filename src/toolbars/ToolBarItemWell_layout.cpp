@@ -337,6 +337,7 @@ void ToolBarItemWell::ArrangeRow(Place* first, Place* last) const
 
 void ToolBarItemWell::UI_SizeChanged(RectT<float> const& bounds)
 {
+    UpdateRowProperties(); // the host may know other heights by now
     ResizeVariableWidthItems();
     RepositionToolBarItems();
     UI_SubView::UI_SizeChanged(bounds);
@@ -346,8 +347,6 @@ void ToolBarItemWell::RepositionToolBarItems()
 {
     auto const keepAlive = HoldIfCounted(this);
     unsigned const pass = ++mPass;
-    UpdateRowProperties();
-
     RectT<float> visible = UI_GetLocalRectF(false);
     if (mDrawPictureButtonsPlain)
         visible.InsetByEdges(0, 0, -0.1f, -0.1f);
