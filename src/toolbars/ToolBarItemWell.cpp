@@ -73,6 +73,8 @@ void ToolBarItemWell::SetDrawPictureButtonsPlain(bool plain)
 {
     mDrawPictureButtonsPlain = plain;
     mMargin = 0;
+    UI_InvalidateAll();
+    UpdatedToolBarItems();
 }
 
 void ToolBarItemWell::SetEditingMode(bool editing)

@@ -33,11 +33,11 @@ public:
     void SetGetTooltipFunction(PictureToolBarItem::GetTooltipFunction const& function);
     void SetCreateCustomControlFunction(CustomToolBarItem::CreateFunction const& function);
     void SetGetControlHeightFunction(CustomToolBarItem::GetControlHeightFunction const& function);
-    void SetDrawPictureButtonsPlain(bool plain); // takes away the space around the rows for good
     void SetLeftJustify(bool leftJustify) { mLeftJustify = leftJustify; }
     void AllowChevronButton(bool allow) { mAllowChevronButton = allow; }
     void ShowMaxRows(bool show); // the empty ones too
 
+    void SetDrawPictureButtonsPlain(bool plain); // takes away the space around the rows for good
     // The records keep the rows and sizes that they came with, for another time.
     void SetMaxRows(ULong32 rows); // tools from further down show at the ends of row 0
     void SetGridSize(float height, float width); // 0 for none
