@@ -193,24 +193,56 @@ protected:
         InvalidateRect(window, nullptr, FALSE);
         return 0;
     }
+
+    // Paints until the screen has the colour there.
+    bool AwaitColor(POINT place, unsigned long color)
+    {
+        auto const isSeen = [&] {
+            auto* const image = XGetImage(mDisplay.get(), DefaultRootWindow(mDisplay.get()),
+                place.x, place.y, 1, 1, AllPlanes, ZPixmap);
+            bool const isThere = XGetPixel(image, 0, 0) == color;
+            XDestroyImage(image);
+            return isThere;
+        };
+        MSG message;
+        DWORD const start = GetTickCount();
+        while (!isSeen() && GetTickCount() - start < 5000 && GetMessageW(&message, nullptr, 0, 0))
+            DispatchMessageW(&message);
+        return isSeen();
+    }
+
+private:
+    std::unique_ptr<Display, int (*)(Display*)> const mDisplay{
+        XOpenDisplay(nullptr), XCloseDisplay};
 };
 
 TEST_F(RestlessWindowTest, IsSeenThoughItPaintsItselfAllTheTime)
 {
     auto* const window = Make(L"restless", WS_POPUP, {100, 100, 200, 200});
-    std::unique_ptr<Display, int (*)(Display*)> const display(XOpenDisplay(nullptr), XCloseDisplay);
-    auto const isSeen = [&] {
-        auto* const image = XGetImage(
-            display.get(), DefaultRootWindow(display.get()), 150, 150, 1, 1, AllPlanes, ZPixmap);
-        bool const isWhite = XGetPixel(image, 0, 0) == 0xFFFFFF;
-        XDestroyImage(image);
-        return isWhite;
-    };
-    MSG message;
-    DWORD const start = GetTickCount();
-    while (!isSeen() && GetTickCount() - start < 5000 && GetMessageW(&message, nullptr, 0, 0))
-        DispatchMessageW(&message);
-    EXPECT_TRUE(isSeen());
+    EXPECT_TRUE(AwaitColor({150, 150}, 0xFFFFFF));
+    ShowWindow(window, SW_HIDE);
+}
+
+// The desktop has no compositor.
+TEST_F(RestlessWindowTest, IsSeenThroughAPictureThatIsClearThere)
+{
+    using platform::Desktop;
+
+    auto* const window = Make(L"restless", WS_POPUP, {100, 100, 200, 200});
+    EXPECT_TRUE(AwaitColor({105, 105}, 0xFFFFFF));
+    Desktop::SurfaceOptions options;
+    options.kind = Desktop::Kind::Tip;
+    options.perPixelAlpha = true;
+    options.activate = false;
+    options.bounds = {140, 140, 142, 141};
+    auto const picture = Desktop::Get().Create(options);
+    Desktop::Get().Show(picture, true);
+    std::uint32_t const pixels[] = {0xFFFF0000, 0};
+    RECT const whole = {0, 0, 2, 1};
+    Desktop::Get().Present(picture, {pixels, 2, 1, 8}, &whole, 1);
+    EXPECT_TRUE(AwaitColor({140, 140}, 0xFF0000));
+    EXPECT_TRUE(AwaitColor({141, 140}, 0xFFFFFF));
+    Desktop::Get().Destroy(picture);
     ShowWindow(window, SW_HIDE);
 }
 
