@@ -27,11 +27,18 @@ bool CustomToolBarItem::IsEnabled() const
     return !mControl || mControl->UI_IsEnabled();
 }
 
+// Hosts enable and disable their control themselves, too.
 void CustomToolBarItem::SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info)
 {
     PictureToolBarItem::SetToolInfo(info);
-    if (mControl)
+    if (mControl && std::exchange(mWasEnabled, info->IsEnabled()) != info->IsEnabled())
         mControl->UI_SetEnabled(info->IsEnabled());
+}
+
+void CustomToolBarItem::Enable(bool enable)
+{
+    mWasEnabled.reset();
+    PictureToolBarItem::Enable(enable);
 }
 
 void CustomToolBarItem::SetEditingMode(bool editing)

@@ -236,6 +236,8 @@ template <class Change> void ToolBarItemWell::ChangeTool(ULong32 toolID, Change 
 
 void ToolBarItemWell::EnableTool(ULong32 toolID, bool enable)
 {
+    if (View const view = FindToolByID(toolID))
+        view->Enable(enable);
     ChangeTool(toolID, [enable](ToolBarItemInfo& tool) { tool.SetEnabled(enable); });
 }
 

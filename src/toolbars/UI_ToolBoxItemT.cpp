@@ -94,26 +94,11 @@ template <class Value> void UI_ToolBoxItemT<Value>::SetToolInfo(Value const& id,
 }
 
 template <class Value>
-void UI_ToolBoxItemT<Value>::UpdateToolTip(Value const& id, UTF16String const& text)
+void UI_ToolBoxItemT<Value>::UpdateText(
+    Value const& id, UTF16String Info::*part, UTF16String const& text)
 {
     Info tool = GetToolInfo(id);
-    tool.mToolTip = text;
-    SetToolInfo(id, tool);
-}
-
-template <class Value>
-void UI_ToolBoxItemT<Value>::UpdateToolDescription(Value const& id, UTF16String const& text)
-{
-    Info tool = GetToolInfo(id);
-    tool.mDescription = text;
-    SetToolInfo(id, tool);
-}
-
-template <class Value>
-void UI_ToolBoxItemT<Value>::UpdateToolShortcut(Value const& id, UTF16String const& text)
-{
-    Info tool = GetToolInfo(id);
-    tool.mShortcut = text;
+    tool.*part = text;
     SetToolInfo(id, tool);
 }
 

@@ -202,24 +202,11 @@ std::vector<ToolBoxItemInfoT<Value>> UI_ToolBoxT<Value>::GetToolItemInfoSet() co
 }
 
 template <class Value>
-void UI_ToolBoxT<Value>::UpdateToolTip(Value const& id, UTF16String const& text)
+void UI_ToolBoxT<Value>::UpdateText(
+    Value const& id, UTF16String Info::*part, UTF16String const& text)
 {
     if (ItemP const item = FindToolBoxItem(id))
-        item->UpdateToolTip(id, text);
-}
-
-template <class Value>
-void UI_ToolBoxT<Value>::UpdateToolDescription(Value const& id, UTF16String const& text)
-{
-    if (ItemP const item = FindToolBoxItem(id))
-        item->UpdateToolDescription(id, text);
-}
-
-template <class Value>
-void UI_ToolBoxT<Value>::UpdateToolShortcut(Value const& id, UTF16String const& text)
-{
-    if (ItemP const item = FindToolBoxItem(id))
-        item->UpdateToolShortcut(id, text);
+        item->UpdateText(id, part, text);
 }
 
 template <class Value> UTF16String UI_ToolBoxT<Value>::GetToolTip(Value const& id) const

@@ -132,6 +132,7 @@ TEST_F(ToolBarUseTest, AControlStretchesAndKeepsWhatIsInIt)
     EXPECT_EQ(GetShown(), "A") << "It has no room.";
     bar->UI_SetLocalRectF({0, 240, 400, 56});
 
+    field->SetDisabled(true); // by the host, which has it
     bar->DeleteToolBarItem('A');
     bar->ShowButtonEditor();
     EXPECT_FALSE(field->UI_IsShown());
@@ -140,6 +141,9 @@ TEST_F(ToolBarUseTest, AControlStretchesAndKeepsWhatIsInIt)
     EXPECT_EQ(GetFrame('F').Width(), 299) << "as before";
     EXPECT_EQ(field, first);
     EXPECT_EQ(field->mEdit->GetValue(), L"typed");
+    EXPECT_FALSE(bar->IsToolEnabled('F'));
+    bar->EnableTool('F', true);
+    EXPECT_TRUE(bar->IsToolEnabled('F'));
 }
 
 TEST_F(ToolBarUseTest, AStretchedRowFitsTheBar)

@@ -25,6 +25,7 @@ public:
     // ToolBarItem
     void SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info) override;
     bool IsEnabled() const override;
+    void Enable(bool enable) override;
     void SetInactiveEdges(float top, float bottom, float left, float right) override;
     void SetEditingMode(bool editing) override;
 
@@ -41,6 +42,7 @@ private:
     CreateFunction const mCreate;
     GetControlHeightFunction mGetHeight; // for hosts
     InactiveEdges mInactiveEdges;
+    std::optional<bool> mWasEnabled; // as the control was told
 };
 
 } // namespace zylui::controls

@@ -56,9 +56,18 @@ public:
     bool HasSubTools() const { return mTools.size() > 1; }
     std::vector<Info> GetToolInfoSet() { return mTools; }
 
-    void UpdateToolTip(Value const& id, UTF16String const& text);
-    void UpdateToolDescription(Value const& id, UTF16String const& text);
-    void UpdateToolShortcut(Value const& id, UTF16String const& text);
+    void UpdateToolTip(Value const& id, UTF16String const& text)
+    {
+        UpdateText(id, &Info::mToolTip, text);
+    }
+    void UpdateToolDescription(Value const& id, UTF16String const& text)
+    {
+        UpdateText(id, &Info::mDescription, text);
+    }
+    void UpdateToolShortcut(Value const& id, UTF16String const& text)
+    {
+        UpdateText(id, &Info::mShortcut, text);
+    }
     UTF16String GetToolTip(Value const& id) { return mTools[FindToolIndex(id)].mToolTip; }
 
     // For the box that has the item: the index of its group, and its own number
@@ -93,6 +102,7 @@ protected:
 private:
     template <class> friend class ToolBoxDelayCapture;
     using Box = UI_ToolBoxT<Value>;
+    friend Box;
 
     Box* GetBox(); // null without one
     static constexpr Long32 kToolTipWidth = 400;
@@ -100,6 +110,7 @@ private:
     static utility::DrawbotImageResourceCache const& GetImages(Info const& tool);
 
     std::size_t FindToolIndex(Value const& id) const;
+    void UpdateText(Value const& id, UTF16String Info::*part, UTF16String const& text);
     void SetSelectedTool(std::size_t index, Flags<unsigned char> modifiers, bool notify);
     void SetNextToolSelected(Flags<unsigned char> modifiers);
     void PressTools(ui::MouseEvent const& event);

@@ -85,9 +85,18 @@ public:
     Long32 NumberToolGroups() const { return static_cast<Long32>(mGroups.size()); }
     // The item of each tool, as of now. Entries that are still true stay where they are.
     std::map<Value, ItemP>& EnumerateTools();
-    void UpdateToolTip(Value const& id, UTF16String const& text);
-    void UpdateToolDescription(Value const& id, UTF16String const& text);
-    void UpdateToolShortcut(Value const& id, UTF16String const& text);
+    void UpdateToolTip(Value const& id, UTF16String const& text)
+    {
+        UpdateText(id, &Info::mToolTip, text);
+    }
+    void UpdateToolDescription(Value const& id, UTF16String const& text)
+    {
+        UpdateText(id, &Info::mDescription, text);
+    }
+    void UpdateToolShortcut(Value const& id, UTF16String const& text)
+    {
+        UpdateText(id, &Info::mShortcut, text);
+    }
     UTF16String GetToolTip(Value const& id) const;
 
     // The layout. New sizes count from the next change of the tools or columns on.
@@ -179,6 +188,7 @@ private:
 
     ItemP NewItem(std::vector<Info> const& tools);
     std::vector<ItemP> GetItems() const;
+    void UpdateText(Value const& id, UTF16String Info::*part, UTF16String const& text);
     short GetNextGroupId() { return static_cast<short>(mNextGroupId++); }
     void AddGroup(std::vector<ItemP> items);
     void UpdateToolGroupIds();
