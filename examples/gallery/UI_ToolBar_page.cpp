@@ -35,7 +35,7 @@ ToolBarItemsInfo MakeTools()
                           bool isActive = true) {
         auto const name = zylcore::utility::UTF8to16(icon);
         return ToolBarItemInfo::CreatePictureButton(id, row, column, /*paletteRow=*/0, id - 1,
-            isActive, name, name, tip, /*springLoaded=*/true, /*enabled=*/id != kAlert,
+            isActive, name, name, tip, /*springLoaded=*/true, /*enabled=*/true,
             /*controlSize=*/{});
     };
     return {
@@ -75,9 +75,10 @@ UI_ToolBar& PlaceToolBar(zylui::ui::UI_SubView& page, float y, UI_StaticText& li
     return bar;
 }
 
-// These stay down until they are pressed again.
-void MakeToggles(UI_ToolBar& bar)
+// What no layout knows of the tools. The locks stay down until they are pressed again.
+void SetStates(UI_ToolBar& bar)
 {
+    bar.EnableTool(kAlert, false);
     for (ULong32 const id : {kLock, kUnlock})
         bar.SetSpringLoaded(id, false);
     bar.SetDownState(kLock, true);
@@ -95,11 +96,11 @@ void FillToolBarPage(zylui::ui::UI_SubView& page)
     auto& plain = PlaceToolBar(page, 44, line);
     plain.SetDrawPictureButtonsPlain(true);
     plain.SetGridSize(26, 44);
-    MakeToggles(plain);
+    SetStates(plain);
 
     PlaceCaption(page, 290, L"Press the plus, and drag tools on and off the bar");
     auto& bar = PlaceToolBar(page, 314, line);
-    MakeToggles(bar);
+    SetStates(bar);
 
     auto& width = Place<UI_Slider>(page, {24, 390, 200, 18}, kSliderPointsUp, /*hasBorder=*/false);
     width.SetExtent({150, 552});
@@ -119,7 +120,7 @@ void FillToolBarPage(zylui::ui::UI_SubView& page)
     addButton(250, L"Save layout", [&bar, saved] { bar.SerializeOutToString(*saved); });
     addButton(370, L"Restore it", [&bar, saved] {
         bar.SerializeInFromString(*saved, /*replace=*/true);
-        MakeToggles(bar);
+        SetStates(bar);
     });
 }
 
