@@ -654,11 +654,13 @@ TEST_P(NewFileDialogs, SpeakToThoseWhoDoNotSeeThem)
     zylcore::config::Localizer::Get().SetTexts({{"$$$/platform/dialogs/Cancel", L"Abbrechen"}});
     Open({[&] { EXPECT_EQ(GetSpokenName(GetFocus(), OBJID_CLIENT, 0), L"File name"); },
         Press(VK_TAB, {VK_SHIFT}), Press(VK_DOWN), Press(VK_DOWN), Press(VK_TAB), Type(L"x"),
-        Press(VK_RETURN), Press(VK_TAB), Press(VK_TAB), Press(VK_TAB)});
+        Press(VK_RETURN), Press(VK_TAB), Press(VK_TAB), Press(VK_TAB),
+        [&] {
+            EXPECT_THAT(spoken.all,
+                ElementsAre(L"File name", L"Files", L"Scenes", L"IMG.JPG", L"File name",
+                    L"There is no file \u201Cx\u201D here.", L"File type", L"Open", L"Abbrechen"));
+        }});
     zylcore::config::Localizer::Get().SetTexts({});
-    EXPECT_THAT(spoken.all,
-        ElementsAre(L"File name", L"Files", L"Scenes", L"IMG.JPG", L"File name",
-            L"There is no file \u201Cx\u201D here.", L"File type", L"Open", L"Abbrechen"));
 }
 
 // What a test lays down takes the same road as what people choose.

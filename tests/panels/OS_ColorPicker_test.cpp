@@ -100,8 +100,9 @@ TEST_F(OS_ColorPickerTest, TellsThoseWhoDoNotSeeItWhereTheFocusIs)
 {
     SpokenNames const spoken{EVENT_OBJECT_FOCUS};
     OS_ColorPicker picker(OS_ColorPicker::kCentered, {1, 0, 0, 1}, {1, 1, 1, 1}, content.get());
-    Pick(picker, {Press(VK_TAB, 10), Press(VK_SPACE), Press(VK_ESCAPE)});
-    EXPECT_EQ(spoken.all.back(), L"Keep Color");
+    Pick(picker,
+        {Press(VK_TAB, 10), Press(VK_SPACE), [&] { EXPECT_EQ(spoken.all.back(), L"Keep Color"); },
+            Press(VK_ESCAPE)});
 }
 
 TEST_F(OS_ColorPickerTest, TheRingGoesWithTheFocus)
