@@ -60,7 +60,10 @@ void ShowButton(UI_PictureButton& button, bool show)
 
 ProgressItemViewController::ProgressItemViewController(drawbot::SupplierInterface const* supplier)
     : mSupplier(supplier)
-    , mBar(new PacedProgressBar(mHeard.Add([this] { ShowReportedItem(); })))
+    , mBar(new PacedProgressBar(mHeard.Add([this] {
+        if (!mReportedItem->IsComplete()) // which shows already
+            ShowReportedItem();
+    })))
     , mStatusText(new controls::UI_StaticText)
     , mCancelButton(MakeButton(kCancel, &ProgressItemViewController::OnProgressCanceled))
     , mPauseResumeButton(
@@ -95,13 +98,7 @@ void ProgressItemViewController::AttachProgressItemControls(
     mCancelFunction = cancel;
     mPauseResumeFunction = pauseResume;
     PlaceControls(*parent);
-    SetBar(value, maximum);
-    if (IsPaused(state))
-        SetLook(Look::kPaused, GetText(statusMessage, kPaused));
-    else if (value > 0)
-        SetLook(Look::kRunning, {});
-    else
-        SetLook(Look::kWaiting, GetText(statusMessage, kWaiting));
+    Show(value, maximum, state, statusMessage);
 }
 
 // The bar and the text share the room that the buttons leave.
@@ -184,49 +181,49 @@ void ProgressItemViewController::SetLook(Look look, UTF16String const& text)
     ShowButton(*mPauseResumeButton, !mPauseResumeFunction.empty() && look != Look::kWaiting);
 }
 
-void ProgressItemViewController::SetBar(float value, float maximum)
+// The same whether the job has just reported or its row has come into view
+void ProgressItemViewController::Show(
+    float value, float maximum, ProgressItem::ProgressState state, UTF16String const& statusMessage)
 {
     if (value > 0 && !(maximum > 0))
         mBar->SetValueUnknown();
     else
         mBar->SetProgress(static_cast<ULong32>(GetPercent(value, maximum)), 100);
+
+    if (IsPaused(state))
+        SetLook(Look::kPaused, GetText(statusMessage, kPaused));
+    else if (maximum > 0 && value == maximum)
+        SetLook(Look::kFinished, GetText(statusMessage, kComplete));
+    else if (value > 0 || mLook == Look::kRunning)
+        SetLook(Look::kRunning, {});
+    else
+        SetLook(Look::kWaiting, GetText(statusMessage, kWaiting));
 }
 
 // What the job reports
 
 void ProgressItemViewController::WeakRefToStrongRef_OnProgressValueChanged(
     boost::weak_ptr<ProgressItemViewController> const& controller,
-    boost::intrusive_ptr<ProgressItem> const& item, UTF16String const& statusMessage)
+    boost::intrusive_ptr<ProgressItem> const& item, UTF16String const&)
 {
     if (auto const held = controller.lock())
-        held->OnProgressValueChanged(item, statusMessage);
+        held->OnProgressValueChanged(item);
 }
 
 void ProgressItemViewController::OnProgressValueChanged(
-    boost::intrusive_ptr<ProgressItem> const& item, UTF16String const& statusMessage)
+    boost::intrusive_ptr<ProgressItem> const& item)
 {
     mReportedItem = item;
-    if (!item->IsComplete())
-        mBar->Report();
-    else if (item->GetProgressState() == ProgressItem::kProgressStateStopped)
-        SetLook(Look::kPaused, statusMessage);
+    if (item->IsComplete())
+        ShowReportedItem();
     else
-        SetLook(Look::kFinished, GetText(statusMessage, kComplete));
+        mBar->Report();
 }
 
 void ProgressItemViewController::ShowReportedItem()
 {
-    if (mReportedItem->IsComplete())
-        return; // which shows already
-    float const value = mReportedItem->GetValue();
-    if (mReportedItem->GetProgressState() == ProgressItem::kProgressStatePaused) {
-        SetLook(Look::kPaused, GetText(mReportedItem->GetStatusMessage(), kPaused));
-    } else if (value > 0 || mLook == Look::kRunning) {
-        SetBar(value, mReportedItem->GetMaxValue());
-        SetLook(Look::kRunning, {});
-    } else if (mLook != Look::kWaiting) {
-        SetLook(Look::kWaiting, GetText(mReportedItem->GetStatusMessage(), kWaiting));
-    }
+    Show(mReportedItem->GetValue(), mReportedItem->GetMaxValue(), mReportedItem->GetProgressState(),
+        mReportedItem->GetStatusMessage());
 }
 
 // What people ask for. It may end the job and this controller.

@@ -277,6 +277,31 @@ TEST_F(ProgressPanelTest, SaysOfAPausedJobWhatEveryOtherPanelSays)
     EXPECT_EQ(openOther(), GetText());
 }
 
+TEST_F(ProgressPanelTest, SaysTheSameOfAJobThatComesIntoViewLater)
+{
+    using Item = ProgressItem;
+    struct {
+        Item::ProgressState state;
+        wchar_t const* message;
+    } const cases[] = {
+        {Item::kProgressStateNone, L"Connects"},
+        {Item::kProgressStateNone, L"Waits for an answer"},
+        {Item::kProgressStateNone, L""},
+        {Item::kProgressStateStopped, L"The disk is full."},
+        {Item::kProgressStateStopped, L""},
+    };
+    item->SetProgressItemPauseResumeNotificationFxn([](auto, auto&) {});
+    for (auto const& c : cases) {
+        item->SetProgressState(c.state);
+        item->SetStatusMessage(c.message);
+        desk.Advance(250);
+        std::string const shown = GetText();
+        Close();
+        Open();
+        EXPECT_EQ(GetText(), shown);
+    }
+}
+
 // A job that ends leaves it where no key cancels another one.
 TEST_F(ProgressPanelTest, TheFocusGoesOnToTheNextJobWhenPeopleCancel)
 {

@@ -58,15 +58,15 @@ private:
         char const* toolTip, void (ProgressItemViewController::*press)());
     void PlaceControls(ui::UI_SubView& parent);
 
-    void OnProgressValueChanged(
-        boost::intrusive_ptr<ProgressItem> const& item, UTF16String const& statusMessage);
+    void OnProgressValueChanged(boost::intrusive_ptr<ProgressItem> const& item);
     void ShowReportedItem();
     void OnProgressCanceled();
     void OnProgressPausedOrResumed();
 
     bool ChangeLook(Look look); // false when it was so before
     void SetLook(Look look, UTF16String const& statusMessage);
-    void SetBar(float value, float maximum);
+    void Show(float value, float maximum, ProgressItem::ProgressState state,
+        UTF16String const& statusMessage);
 
     drawbot::SupplierInterface const* mSupplier;
     Connections mHeard;
