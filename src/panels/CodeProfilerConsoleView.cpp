@@ -6,6 +6,7 @@
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/FontP.h"
 #include "zylui/drawbot/TruncateString.h"
 #include "zylui/layout/ControlLayouts.h"
@@ -116,6 +117,8 @@ void CodeProfilerConsoleView::CreateControls()
     mVolumeSlider->SetExtent({kLowestVolume, kHighestVolume});
     mVolumeSlider->SetValue(volume);
     mVolumeSlider->SetSnapToIntegralValues(true);
+    mVolumeSlider->SetLineSize(1);
+    mVolumeSlider->SetPageSize(3);
     mVolumeSlider->SetShowTicks(true);
     mVolumeSlider->SetWantsKeyboardFocus(true);
     mVolumeSlider->NotifyWhenChangedInteractively(call(&CodeProfilerConsoleView::OnVolumeChanged));
@@ -188,12 +191,15 @@ void CodeProfilerConsoleView::BuildLayout()
 
 void CodeProfilerConsoleView::UpdateLayout(RectT<float> const& bounds)
 {
+    constexpr float kLeastWidth = 380; // below it the right is cut, since texts would wrap
+
     static auto* const log = MakeOwnLog("UpdateLayout");
     CodeProfiler const measured(log);
     if (!mLayout)
         BuildLayout();
     if (mLayout)
-        mLayout->SetLocation(bounds);
+        mLayout->SetLocation(
+            {bounds.GetOrigin(), {std::max(bounds.Width(), kLeastWidth), bounds.Height()}});
     mTruncatedTexts.clear();
 }
 
@@ -308,6 +314,8 @@ void CodeProfilerConsoleView::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     static auto* const log = MakeOwnLog("UI_Draw");
     CodeProfiler const measured(log);
+    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+    UI_ClipToRect(UI_GetLocalRectF(false), drawbot);
     UI_SubView::UI_Draw(drawbot);
 }
 

@@ -82,6 +82,15 @@ TEST_F(CodeProfilerConsoleViewTest, TheVolumeDecidesWhatIsMeasuredAndShown)
     EXPECT_THAT(GetColumn(0), Not(HasSubstr(L"Tile")));
 }
 
+TEST_F(CodeProfilerConsoleViewTest, ArrowsChangeTheVolume)
+{
+    view->ChildGet(9)->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Press(VK_RIGHT);
+    desk.Press(VK_RIGHT);
+    desk.Press(VK_LEFT);
+    EXPECT_EQ(CodeProfilerManager::Get().GetProfilingVolume(), 2);
+}
+
 TEST_F(CodeProfilerConsoleViewTest, HiddenItRefreshesNothing)
 {
     for (ui::UI_Node* const hidden :
@@ -103,7 +112,7 @@ TEST_F(CodeProfilerConsoleViewTest, EachCodeHasALineOfItsOwn)
     log->AddRun(3 * 60 * 60);
     CodeProfilerManager::Get().CreateNewProfileDataLog("Draw all of the tiles", 1);
     CodeProfilerManager::Get().CreateNewProfileDataLog("Zoom", 1);
-    for (float const width : {500, 400, 380}) {
+    for (float const width : {500, 400, 380, 300}) {
         view->UI_SetLocalRectF({0, 0, width, 300});
         desk.Advance(200);
         auto const shown = desk.GetScreenshot(window.GetPlatformWindow());
