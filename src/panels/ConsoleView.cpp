@@ -345,8 +345,8 @@ bool ConsoleView::UI_WantsKeyboardFocus() const
 
 void ConsoleView::UI_FocusChanged(ui::FocusChangeReason reason)
 {
-    if (mViewState == kViewStateConsole && mCommandLine->UI_IsShown() && UI_HasKeyboardFocus(false)
-        && reason != ui::kFocusFromChild && reason != ui::kFocusLost)
+    if (mViewState == kViewStateConsole && mCommandLine->UI_IsShown()
+        && UI_HasKeyboardFocus(/*leafOnly=*/true) && reason != ui::kFocusFromChild)
         mCommandLine->UI_GainKeyboardFocus(reason);
     UI_SubView::UI_FocusChanged(reason);
 }

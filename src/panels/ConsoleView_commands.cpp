@@ -128,14 +128,20 @@ void ConsoleView::ProcessCommand(UTF16String const& line)
 void ConsoleView::GotoPreviousCommand()
 {
     if (mHistoryPosition > 0)
-        mCommandLine->SetValue(mHistory[--mHistoryPosition]);
+        ShowCommand(mHistoryPosition - 1);
 }
 
 void ConsoleView::GotoNextCommand()
 {
-    mHistoryPosition = std::min(mHistoryPosition + 1, mHistory.size());
-    mCommandLine->SetValue(
-        mHistoryPosition < mHistory.size() ? mHistory[mHistoryPosition] : UTF16String());
+    ShowCommand(std::min(mHistoryPosition + 1, mHistory.size()));
+}
+
+void ConsoleView::ShowCommand(std::size_t position)
+{
+    mHistoryPosition = position;
+    UTF16String const command = position < mHistory.size() ? mHistory[position] : UTF16String();
+    mCommandLine->SetValue(command);
+    mCommandLine->SetSelection({command.size(), command.size()}); // people add to it
 }
 
 void ConsoleView::ExecuteBatchFile(UTF16String const& path)

@@ -246,6 +246,36 @@ TEST_F(ConsoleViewTest, TakesUpTypingAfterAnotherView)
     EXPECT_EQ(TakeOutput(), L"Echo is currently on!\r\n");
 }
 
+TEST_F(ConsoleViewTest, PeopleWhoComeBackGoOnWhereTheyWere)
+{
+    console->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Type(L"con.o");
+    desk.Press(VK_LEFT);
+    desk.SwitchAway();
+    desk.SwitchBack();
+    desk.Type(L"ech");
+    EXPECT_EQ(GetCommandLine().GetValue(), L"con.echo");
+
+    console->Out() << L"Frame 12 is missing." << std::flush;
+    desk.Run();
+    Click(*console->ChildGet(0)->ChildGet(0), {30, 8});
+    desk.Press('A', {VK_CONTROL});
+    desk.SwitchAway();
+    desk.SwitchBack();
+    desk.Press('C', {VK_CONTROL});
+    EXPECT_EQ(desk.GetClipboardText(), L"Frame 12 is missing.");
+}
+
+TEST_F(ConsoleViewTest, PeopleAddToACommandThatTheyBringBack)
+{
+    Enter(L"con.echo");
+    TakeOutput();
+    desk.Press(VK_UP);
+    desk.Type(L" off");
+    desk.Press('\r');
+    EXPECT_EQ(TakeOutput(), L"Echo is now off!\r\n");
+}
+
 // Such as one that closed a message box
 TEST_F(ConsoleViewTest, IgnoresAReturnThatWasPressedElsewhere)
 {

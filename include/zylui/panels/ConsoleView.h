@@ -94,6 +94,7 @@ private:
 
     void DisplayBuffer();
     void EmptyOutput();
+    void ShowCommand(std::size_t position); // of the history; an empty one behind the newest
     void LayOut(RectT<float> const& bounds);
     void RebuildTreeView();
     void OnTreeViewRowVisibilityChanged(controls::TreeRowP row);
