@@ -288,7 +288,8 @@ void ConsoleView::ShowView(ViewState state)
     mProfilerView->UI_Show(state == kViewStateProfiler);
     mLogButton->UI_Show(state == kViewStateTraceCategoriesWithLog);
     LayOut(UI_GetLocalRectF(false));
-    if (state == kViewStateConsole && UI_HasKeyboardFocus(false)) // left here by the last view
+    bool const isLeftByOtherView = UI_HasKeyboardFocus(/*leafOnly=*/true);
+    if (state == kViewStateConsole && isLeftByOtherView)
         mCommandLine->UI_GainKeyboardFocus(ui::kFocusRestored);
 }
 

@@ -237,7 +237,9 @@ TEST_F(ConsoleViewTest, RunsACommandThatIsSelected)
 TEST_F(ConsoleViewTest, TakesUpTypingAfterAnotherView)
 {
     console->UI_GainKeyboardFocus(ui::kFocusRestored);
-    desk.Type(L"con.echo");
+    desk.Type(L"con.");
+    console->ShowView(ConsoleView::kViewStateConsole); // which they see already
+    desk.Type(L"echo");
     console->ShowView(ConsoleView::kViewStateProfiler);
     desk.Press('\r');
     EXPECT_EQ(TakeOutput(), L"");
