@@ -89,13 +89,15 @@ void RestoreParentWindowsAfterModalDialog(std::vector<HWND>& windows)
     left.erase(
         std::remove_if(left.begin(), left.end(), [](HWND window) { return !LetWindowGo(window); }),
         left.end());
-    for (HWND const window : left) {
-        ErrorManager::Get().Run([=] {
-            if (OS_Window* const node = OS_Window::UI_GetWindow(window))
-                node->UI_SetEnabled(true);
-            EnableWindow(window, TRUE);
-        });
-    }
+    for (HWND const window : left)
+        ErrorManager::Get().Run([=] { LetPeopleUse(window); });
+}
+
+void LetPeopleUse(HWND window)
+{
+    if (OS_Window* const node = OS_Window::UI_GetWindow(window))
+        node->UI_SetEnabled(true);
+    EnableWindow(window, TRUE);
 }
 
 HWND FindUsableWindow(HWND window)

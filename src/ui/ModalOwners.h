@@ -16,6 +16,8 @@ enum class DisabledLook { Dimmed, Unchanged };
 void DisableParentWindowsForModalDialog(std::vector<HWND> const& windows, DisabledLook look);
 void RestoreParentWindowsAfterModalDialog(std::vector<HWND>& windows); // which is empty then
 
+void LetPeopleUse(HWND window); // whatever is open
+
 // The window, or the next around it that people can use; or null.
 HWND FindUsableWindow(HWND window);
 HWND FindUsableWindow(); // the uppermost of the program

@@ -282,6 +282,7 @@ void OS_Dialog::BeginModal()
         return;
     mModal = true; // from here on EndModal has something to undo
     UI_NodeManager::Get()->PushModalWindow(this);
+    LetPeopleUse(GetPlatformWindow()); // a dialog that opened before may have disabled it
     UI_Show(true);
     if (!mModal)
         return; // those who saw it ended it

@@ -492,6 +492,23 @@ TEST_F(ColorPickerTest, AListenerMayRemoveThePicker)
     }
 }
 
+// Many hosts make it once.
+TEST_F(ColorPickerTest, ADialogMadeBeforehandOpensFromAnotherOne)
+{
+    boost::intrusive_ptr<ColorPickerDialog> const picker(
+        new ColorPickerDialog(supplier, &window, /*hdrSupported=*/false));
+    boost::intrusive_ptr<ColorPickerDialog> const other(
+        new ColorPickerDialog(supplier, &window, /*hdrSupported=*/false));
+    InDialog([&] { picker->RunModal(); });
+    InDialog([&] { desk.Press(VK_ESCAPE); });
+    InDialog([&] {
+        EXPECT_FALSE(picker->UI_IsShown());
+        picker->PostClose();
+        other->PostClose();
+    });
+    other->RunModal();
+}
+
 TEST_F(ColorPickerTest, ADialogAnswersByKeysAlone)
 {
     boost::intrusive_ptr<ColorPickerDialog> const dialog(
