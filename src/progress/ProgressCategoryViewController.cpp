@@ -4,6 +4,7 @@
 #include "StatusCell.h"
 #include "StatusTree.h"
 #include "zylcore/numbers/Numbers.h"
+#include "zylui/containers/UI_ScrollView.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/progress/ProgressCategoryContainer.h"
 
@@ -260,8 +261,20 @@ void ProgressCategoryViewController::OnProgressItemRemoved(
         return;
     TreeRowP const row = entry->second.row;
     mItemEntries.erase(entry);
-    mTree->RemoveRow(row, /*topLevelOnly=*/true, /*noLayout=*/false);
+    RemoveRow(row);
     mProgressBar->Report();
+}
+
+// The rows in view stay, for people may be about to press a button there.
+void ProgressCategoryViewController::RemoveRow(TreeRowP const& row)
+{
+    constexpr float kRowStep = kRowHeight + 1; // with the line below it
+
+    controls::UI_ScrollView& view = *mTree->GetScrollView();
+    bool const isAbove = mTree->GetOpenedRowIndex(row) < mTree->GetFirstVisibleOpenedRowIndex();
+    float const top = view.GetViewedContentRectF().Top() - (isAbove ? kRowStep : 0);
+    mTree->RemoveRow(row, /*topLevelOnly=*/true, /*noLayout=*/false);
+    view.OffsetScroll({0, view.GetViewedContentRectF().Top() - top}, nullptr, nullptr, false);
 }
 
 void ProgressCategoryViewController::OnProgressItemCanceled(

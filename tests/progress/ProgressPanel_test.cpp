@@ -302,6 +302,26 @@ TEST_F(ProgressPanelTest, SaysTheSameOfAJobThatComesIntoViewLater)
     }
 }
 
+// A click would cancel another job.
+TEST_F(ProgressPanelTest, RowsStayWhereTheyAreWhenThoseAboveTheViewGo)
+{
+    for (int i = 0; i < 40; ++i)
+        category->CreateProgressItem(std::to_wstring(i));
+    desk.Run();
+    desk.MoveTo({100, 100});
+    for (int const wheel : {-5, -100}) {
+        desk.Wheel(wheel);
+        auto const& tree = *FindView<UI_MultiColumnTree>(
+            *content, [](auto const& shown) { return shown.GetRowHeight() == 18; });
+        TreeRowP const last = tree.GetVisibleRows().back();
+        auto const getPlace = [&] { return last->GetCellView(0)->UI_LocalToGlobalF({0, 0}).y; };
+        float const before = getPlace();
+        container.RemoveProgressItem(category->GetProgressItems().front());
+        desk.Run();
+        EXPECT_EQ(getPlace(), before);
+    }
+}
+
 // A job that ends leaves it where no key cancels another one.
 TEST_F(ProgressPanelTest, TheFocusGoesOnToTheNextJobWhenPeopleCancel)
 {

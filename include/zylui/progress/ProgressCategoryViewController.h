@@ -61,6 +61,7 @@ private:
     UTF16String GetCellText(
         boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> const& row, ULong32 column);
     void SetTreeSize(PointT<float> const& parentSize);
+    void RemoveRow(boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> const& row);
 
     void AttachProgressItemControls(ItemRowEntry& entry);
     void OnProgressValueChanged(ItemRowEntry& entry, UTF16String const& statusMessage);
