@@ -156,9 +156,12 @@ void Recording::TakeMouse(intrusive_ptr<ui::UI_Node> const& node, ui::MouseEvent
         return;
     }
     if (type == MouseAction::kMouseMove) {
-        auto const press = GetLast<MouseAction>();
-        if (!press || press->GetActionType() != MouseAction::kMouseDown
-            || !IsAt(*press, *action, kJitter))
+        auto const last = GetLast<MouseAction>();
+        bool const rests =
+            last && last->GetGlobalRecordedLocation() == action->GetGlobalRecordedLocation();
+        bool const trembles = last && last->GetActionType() == MouseAction::kMouseDown
+            && IsAt(*last, *action, kJitter);
+        if (!rests && !trembles)
             mActions.push_back(action);
         return;
     }

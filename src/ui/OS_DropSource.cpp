@@ -1,6 +1,11 @@
 #include "zylui/ui/OS_DropSource.h"
 
+#include "InputHooks.h"
 #include "zylui/ui/DefaultCursorSupport.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/OS_Input.h"
+#include "zylui/ui/OS_Window.h"
 
 namespace zylui::datatransfer {
 namespace {
@@ -12,6 +17,28 @@ bool IsOverThisProgram()
     DWORD process = 0;
     GetWindowThreadProcessId(WindowFromPoint(position), &process);
     return process == GetCurrentProcessId();
+}
+
+// The system's drag uses up what people do meanwhile, which nobody else sees.
+void ShowPointer(ui::PointerEvent::Action action)
+{
+    if (!ui::inputHooks.mouse)
+        return;
+    PointT<Long32> place = ui::GetGlobalMousePosition();
+    if (ui::OS_Window* const window = ui::OS_Window::GetWindowFromMouse(place))
+        ui::inputHooks.mouse(*window,
+            ui::MouseEvent(action, ui::kLeftButton, 1,
+                window->UI_GlobalToLocalF(PointT<float>(place)), Flags<unsigned char>(),
+                ui::OS_Event(), {0, 0}, ui::PointerEvent::kSubTypeMouse));
+}
+
+void ShowEscape()
+{
+    ui::UI_Node* const focus = ui::UI_Node::UI_GetKeyboardFocusLeafNode();
+    if (ui::inputHooks.keyboard)
+        ui::inputHooks.keyboard(focus ? focus : ui::OS_Window::UI_GetWindow(GetActiveWindow()),
+            ui::KeyboardEvent(ui::KeyboardEvent::kActionKeyDown, L'\0', VK_ESCAPE,
+                Flags<unsigned char>(), /*repeat=*/false, ui::OS_Event()));
 }
 
 } // namespace
@@ -38,9 +65,12 @@ ULONG OS_DropSource::Release()
 
 HRESULT OS_DropSource::QueryContinueDrag(BOOL escapePressed, DWORD keyState)
 {
-    if (escapePressed)
+    if (escapePressed) {
+        ShowEscape();
         return DRAGDROP_S_CANCEL;
+    }
     mWasLetGo = !(keyState & MK_LBUTTON);
+    ShowPointer(mWasLetGo ? ui::PointerEvent::kActionUp : ui::PointerEvent::kActionMove);
     return mWasLetGo ? DRAGDROP_S_DROP : S_OK;
 }
 

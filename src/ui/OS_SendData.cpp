@@ -1,19 +1,14 @@
 #include "zylui/ui/OS_SendData.h"
 
 #include "DataTransfer.h"
-#include "InputHooks.h"
 #include "zylcore/files/File.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/drawbot/DrawingErrors.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/drawbot/OSImageInterface.h"
 #include "zylui/ui/KeyState.h"
-#include "zylui/ui/KeyboardEvent.h"
-#include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/OS_DataObject.h"
 #include "zylui/ui/OS_DropSource.h"
-#include "zylui/ui/OS_Input.h"
-#include "zylui/ui/OS_Window.h"
 
 namespace zylui::datatransfer {
 namespace {
@@ -37,26 +32,6 @@ HBITMAP AttachImage(IDragSourceHelper& manager, drawbot::ImageP& image, PointT<f
         {-static_cast<LONG>(offset.x), -static_cast<LONG>(offset.y)}, bitmap, 0};
     manager.InitializeFromBitmap(&description, &data);
     return bitmap;
-}
-
-// The system's drag uses up the release or the Escape key that ends it, which nobody else sees.
-void ShowEndOfDrag(Long32 button)
-{
-    using namespace ui;
-
-    PointT<Long32> place = GetGlobalMousePosition();
-    OS_Window* const window = OS_Window::GetWindowFromMouse(place);
-    UI_Node* const focus = UI_Node::UI_GetKeyboardFocusLeafNode();
-    bool const isHeld = utility::GetCurrentMouseButtonState() != 0;
-    if (isHeld && inputHooks.keyboard)
-        inputHooks.keyboard(focus ? focus : window,
-            KeyboardEvent(KeyboardEvent::kActionKeyDown, L'\0', VK_ESCAPE, Flags<unsigned char>(),
-                /*repeat=*/false, OS_Event()));
-    if (!isHeld && inputHooks.mouse && window)
-        inputHooks.mouse(*window,
-            MouseEvent(PointerEvent::kActionUp, button, 1,
-                window->UI_GlobalToLocalF(PointT<float>(place)), Flags<unsigned char>(), OS_Event(),
-                {0, 0}, PointerEvent::kSubTypeMouse));
 }
 
 } // namespace
@@ -134,15 +109,13 @@ bool OS_SendData::DoDragAndDrop(Long32 allowedEffects, Long32* performedEffect)
     if (mDragImageManager && mDragImage.GetImpl())
         bitmap.Reset(AttachImage(*mDragImageManager, mDragImage, mImageOffset, *mDataObject));
 
-    Long32 const button = utility::GetCurrentMouseButtonState();
-    if (button == 0)
+    if (utility::GetCurrentMouseButtonState() == 0)
         return false; // people let go while the data was gathered
 
     OS_DropSource source;
     DWORD performed = DROPEFFECT_NONE;
     HRESULT const result = DoDragDrop(mDataObject.get(), &source, allowed, &performed);
     mWasLetGo = source.WasLetGo();
-    ShowEndOfDrag(button);
     if (result != DRAGDROP_S_DROP)
         return false;
     for (auto const& [effect, ole] : kDropEffects) {

@@ -488,6 +488,7 @@ public:
     bool UI_WantsDragDropEvents() const override { return true; }
     bool UI_HandleDragEnter(PointT<float>, datatransfer::OS_ReceiveData&, Long32& effect) override
     {
+        ++visits;
         effect = datatransfer::kDropEffectCopy;
         return true;
     }
@@ -499,9 +500,13 @@ public:
     bool UI_HandleDrop(PointT<float> point, datatransfer::OS_ReceiveData&, Long32&) override
     {
         drops.push_back(point);
+        if (ask)
+            ask();
         return true;
     }
     std::vector<PointT<float>> drops;
+    int visits = 0;
+    std::function<void()> ask; // before it takes what was dropped
 
     bool UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event) override
     {
@@ -527,7 +532,9 @@ TEST_F(AutomationTest, DraggedDataIsLetGoAgain)
         desk.Advance(700);
         Click(*box);
     });
-    EXPECT_EQ(Read(), "mouse 1 x0 on Source\nmouse 2 x0 on Slider\nmouse 5 x1 on Box\n");
+    EXPECT_EQ(Read(),
+        "mouse 1 x0 on Source\nmouse 3 x0 on Box\nmouse 3 x0 on Slider\nmouse 2 x0 on "
+        "Slider\nmouse 5 x1 on Box\n");
     EXPECT_EQ(box->GetValue(), controls::kCheckboxOn);
     Play();
     EXPECT_EQ(box->GetValue(), controls::kCheckboxOff);
@@ -543,8 +550,31 @@ TEST_F(AutomationTest, DraggedDataIsLetGoAgain)
         desk.Hold(VK_LBUTTON);
         desk.Release(VK_LBUTTON);
     });
-    EXPECT_EQ(Read().substr(0, 30), "mouse 1 x0 on Source\nkey 1 27 ");
+    EXPECT_EQ(Read().substr(0, 30), "mouse 1 x0 on Source\nkey 4 27 ");
     OleUninitialize();
+}
+
+// It may scroll or open what it passes.
+TEST_F(AutomationTest, DraggedDataGoesTheSameWayAgain)
+{
+    DropArea const area(window);
+    auto const source = Add(new DataSource, "Source", {10, 10, 100, 20});
+    auto const passed = Add(new DataSource, "Passed", {10, 40, 100, 20});
+    auto const target = Add(new DataSource, "Target", {10, 70, 100, 20});
+    std::vector<bool> answers;
+    target->ask = [&] {
+        answers.push_back(dialogs::SimpleConfirmationBox(
+            manager.GetOSDrawSupplier(), L"Host", L"Replace it?", target.get(), L"Replace"));
+    };
+    Record([&] {
+        desk.Later([&] { desk.Press(VK_RETURN); });
+        desk.Drag(OnScreen(*source, {50, 10}), OnScreen(*target, {50, 10}));
+    });
+    EXPECT_THAT(answers, ElementsAre(true));
+    EXPECT_EQ(passed->visits, 1);
+    Play();
+    EXPECT_THAT(answers, ElementsAre(true, true)) << Read();
+    EXPECT_EQ(passed->visits, 2);
 }
 
 TEST_F(AutomationTest, TheWheelTurnsBothWaysAgain)
