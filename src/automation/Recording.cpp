@@ -175,7 +175,8 @@ void Recording::TakeMouse(intrusive_ptr<ui::UI_Node> const& node, ui::MouseEvent
     mActions.push_back(action);
 }
 
-// A quick press and its release become one action, and quick clicks one with a count.
+// A quick press and its release become one action, and quick clicks one with a count. A click keeps
+// the time of its press, by which the system tells double clicks.
 
 void Recording::Release(KeyP const& press, KeyP const& release)
 {
@@ -202,7 +203,6 @@ void Recording::Release(ClickP const& press, ClickP const& release)
     // Under a pointer that stood still, the press has moved the node, such as a row at the edge.
     if (press->GetGlobalRecordedLocation() != release->GetGlobalRecordedLocation())
         press->SetLocation(release->GetLocation());
-    press->SetTimestamp(release->GetTimestamp());
     auto const clickBefore = GetLast<MouseAction>(1);
     if (clickBefore && clickBefore->GetActionType() == MouseAction::kMouseClick
         && FollowsQuickly(*clickBefore, *press, kJitter)) {

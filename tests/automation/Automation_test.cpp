@@ -213,6 +213,49 @@ TEST_F(AutomationTest, QuickInputIsFoldedIntoOne)
         "key 4 65 on Main\nkey 1 66 on Main\nkey 2 66 on Main\n");
 }
 
+// Keeps the count of each press: 2 for the second one of a double click.
+class PressCounter : public ui::UI_SubView {
+public:
+    bool UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event) override
+    {
+        if (event.IsAction(ui::PointerEvent::kActionDown))
+            counts.push_back(event.GetClickCount());
+        return true;
+    }
+    std::vector<int> counts;
+};
+
+TEST_F(AutomationTest, WhatWasADoubleClickIsOneAgain)
+{
+    struct {
+        char const* name;
+        int held, pause, heldAgain; // milliseconds
+        std::vector<int> counts;
+    } const cases[] = {
+        {"quick", 50, 150, 50, {1, 2}},
+        {"with a slow second press", 50, 400, 200, {1, 2}},
+        {"too slow for one", 200, 350, 50, {1, 1}},
+        {"a click, and then a long press", 200, 350, 400, {1, 1}},
+    };
+    auto const counter = Add(new PressCounter, "Counter", {10, 10, 100, 20});
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Record([&] {
+            MoveTo(*counter, {50, 10});
+            for (int const held : {c.held, c.heldAgain}) {
+                desk.Hold(VK_LBUTTON);
+                desk.Advance(held);
+                desk.Release(VK_LBUTTON);
+                desk.Advance(c.pause);
+            }
+        });
+        EXPECT_EQ(std::exchange(counter->counts, {}), c.counts);
+        desk.Advance(2000);
+        Play();
+        EXPECT_EQ(std::exchange(counter->counts, {}), c.counts) << Read();
+    }
+}
+
 // The press brings all of it into view, and its place in the row is another one at the release.
 TEST_F(AutomationTest, ARowAtTheEdgeOfItsListIsChosenAgain)
 {
