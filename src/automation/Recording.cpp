@@ -250,8 +250,17 @@ void Recording::TakeWindowMessage(ui::OS_Window& window, UINT message, WPARAM wP
         TakeMenuBar(HoldNode(window), LOWORD(wParam));
     else if (message == WM_SYSCOMMAND && (wParam & kCommand) == SC_KEYMENU)
         ForgetMenuKeys();
-    else if (message == WM_CLOSE)
-        AppendMenuAction(new MenuItemAction, HoldNode(window), {}); // no item closes it
+    else if (message == WM_SYSCOMMAND && (wParam & kCommand) == SC_CLOSE)
+        TakeClose(HoldNode(window));
+}
+
+// Alt and F4 do it again by themselves. So does a program that closes its own window.
+void Recording::TakeClose(intrusive_ptr<ui::OS_Window> const& window)
+{
+    auto const key = GetLast<KeyboardAction>();
+    if (!key || key->GetKeyboardCode() != VK_F4
+        || !utility::IsKeyDown(VK_MENU, /*asynchronous=*/false))
+        AppendMenuAction(new MenuItemAction, window, {}); // without an item
 }
 
 // The keys that led into the menus of a window: a choice from there plays by keys of its own.

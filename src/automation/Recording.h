@@ -35,6 +35,7 @@ private:
     void AppendMenuAction(MenuAction* action, boost::intrusive_ptr<ui::UI_Node> const& node,
         MultiMenuItemId const& item);
     void ForgetMenuKeys();
+    void TakeClose(boost::intrusive_ptr<ui::OS_Window> const& window);
 
     void Release(KeyP const& press, KeyP const& release);
     void Release(ClickP const& press, ClickP const& release);

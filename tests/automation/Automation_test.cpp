@@ -406,6 +406,42 @@ TEST_F(AutomationTest, AChoiceIsMadeBeforeWhatPeopleDoInItsDialog)
     EXPECT_THAT(answers, ElementsAre(true, true));
 }
 
+// Neither has an ID of its own, so a step that closes one may find the other.
+TEST_F(AutomationTest, AWindowThatIsClosedAgainTakesNoOtherAlong)
+{
+    ui::TestWindow document({0, 0, 300, 200});
+    document.UI_Show(true);
+    struct {
+        char const* name;
+        std::function<void(UI_Node& button)> close;
+    } const cases[] = {
+        {"by its button", [&](UI_Node& button) { Click(button); }},
+        {"by keys",
+            [&](UI_Node&) {
+                desk.Hold(VK_MENU);
+                desk.Press(VK_F4);
+                desk.Release(VK_MENU);
+            }},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        for (bool const plays : {false, true}) {
+            ui::TestWindow palette({350, 0, 300, 200});
+            auto const button = NodeTest::Add<UI_TextButton>(palette, {10, 10, 100, 20});
+            button->NotifyWhenChanged(
+                Callback([&] { PostMessageW(palette.GetPlatformWindow(), WM_CLOSE, 0, 0); }));
+            palette.UI_Show(true);
+            palette.UI_Activate();
+            if (plays)
+                Play();
+            else
+                Record([&] { c.close(*button); });
+            EXPECT_FALSE(IsWindow(palette.GetPlatformWindow(false)));
+            EXPECT_TRUE(IsWindow(document.GetPlatformWindow(false))) << Read();
+        }
+    }
+}
+
 // Opens what the system runs by itself.
 class Opener : public ui::UI_SubView {
 public:
@@ -474,7 +510,8 @@ TEST_F(AutomationTest, PeopleGoOnAfterWhatTheSystemRuns)
             L"feet12"},
         {"a dialog that is closed by its frame",
             [&] {
-                desk.Later([&] { PostMessageW(GetActiveWindow(), WM_CLOSE, 0, 0); });
+                desk.Later([&] { desk.Press(VK_F4); }); // which does nothing here
+                desk.Later([&] { PostMessageW(GetActiveWindow(), WM_SYSCOMMAND, SC_CLOSE, 0); });
                 Click(*button);
             }},
         {"Escape in the menu bar",
