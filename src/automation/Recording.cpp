@@ -4,7 +4,7 @@
 #include "zylui/automation/ActionRecorder.h"
 #include "zylui/controls/UI_Button.h"
 #include "zylui/ui/KeyState.h"
-#include "zylui/ui/OS_Window.h"
+#include "zylui/ui/OS_PopupWindow.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <algorithm>
@@ -20,10 +20,12 @@ constexpr double kClickTime = 0.5; // seconds, which are too long already
 constexpr float kClickWay = 3;
 constexpr float kJitter = 1;
 
-bool IsDragged()
+// Where moves do something by themselves: in drags and in menus, which scroll under the pointer
+bool DoMovesCount(ui::UI_Node& node)
 {
     ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
-    return (manager && manager->HasInputCapture()) || GetCapture();
+    return ActionRecorder::IsRecordingAllMouseMovements() || (manager && manager->HasInputCapture())
+        || GetCapture() || dynamic_cast<ui::OS_PopupWindow const*>(node.UI_GetRootNode());
 }
 
 bool IsSoonAfter(Action const& first, Action const& second)
@@ -144,8 +146,7 @@ void Recording::TakeMouse(intrusive_ptr<ui::UI_Node> const& node, ui::MouseEvent
 {
     auto const type = MouseAction::ZyluiMouseActionToAutomationMouseAction(event.GetAction());
     if (type == MouseAction::kNoMouseAction
-        || (type == MouseAction::kMouseMove && !ActionRecorder::IsRecordingAllMouseMovements()
-            && !IsDragged()))
+        || (type == MouseAction::kMouseMove && !DoMovesCount(*node)))
         return;
     ClickP const action(new MouseAction);
     action->RecordInto(GetElapsedTime(), node, event);

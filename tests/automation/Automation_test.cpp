@@ -18,6 +18,9 @@
 #include "zylui/dialogs/SimpleBoxes.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
+#include "zylui/popups/IconFlyoutMenuChangedMessage.h"
+#include "zylui/popups/TextFlyoutMenuItem.h"
+#include "zylui/popups/UI_IconFlyoutMenu.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/sliders/UI_Slider.h"
 #include "zylui/ui/GestureEvent.h"
@@ -376,6 +379,39 @@ TEST_F(AutomationTest, PopupMenusAnswerAgain)
     });
     Play();
     EXPECT_THAT(chosen, ElementsAre(0u, 0u)) << Read();
+}
+
+// It scrolls while the pointer rests on its last line.
+TEST_F(AutomationTest, AChoiceFromALongMenuIsMadeAgain)
+{
+    std::vector<Long32> chosen;
+    auto const button = Add(new UI_TextButton, "Button", {10, 10, 100, 20});
+    intrusive_ptr<controls::UI_IconFlyoutMenu> const menu(new controls::UI_IconFlyoutMenu(
+        Callback([&](controls::IconFlyoutMenuChangedMessage* message) {
+            chosen.push_back(message->GetItemIndex());
+        }),
+        manager.GetOSDrawSupplier(), button, /*useScrollBars=*/false));
+    controls::UI_IconFlyoutMenu::Rows rows;
+    for (int i = 0; i < 200; ++i)
+        rows.push_back(
+            new controls::TextFlyoutMenuItem(new controls::BasicMenuItem(0, L"Frame", L""),
+                /*selected=*/false, *manager.GetResourceManager(),
+                *manager.GetDrawbotImageResourceCache()));
+    menu->AddButtons(rows);
+    button->NotifyWhenChanged(Callback(
+        [&] { menu->DoFlyout(button->UI_LocalToGlobalF(button->UI_GetLocalRectF(false))); }));
+
+    Record([&] {
+        Click(*button);
+        auto const frame = menu->UI_GetGlobalStructureRect();
+        desk.MoveTo({frame.GetCenter().x, frame.Bottom() - 8});
+        desk.Advance(4000);
+        desk.Click({frame.GetCenter().x, frame.GetCenter().y});
+    });
+    ASSERT_EQ(chosen.size(), 1u);
+    EXPECT_GT(chosen.front(), 60);
+    Play();
+    EXPECT_THAT(chosen, ElementsAre(chosen.front(), chosen.front())) << Read();
 }
 
 TEST_F(AutomationTest, AChoiceIsMadeBeforeWhatPeopleDoInItsDialog)

@@ -52,7 +52,7 @@ public:
     static void NotifyWhenChanged(ChangedFunction function);
     static bool IsRecording();
 
-    // Also while nothing is dragged
+    // Also outside of drags and menus
     static void SetRecordingAllMouseMovements(bool all);
     static bool IsRecordingAllMouseMovements();
 
