@@ -133,8 +133,8 @@ void Recording::TakeKey(intrusive_ptr<ui::UI_Node> const& focus, ui::KeyboardEve
         KeyP const press = TakeHeld(mHeldKeys, *action);
         if (press && !event.IsRepeat())
             ReleaseUnseen(press);
-        ReleaseUnseen();
         mHeldKeys.push_back(action);
+        CatchUp();
         mActions.push_back(action);
     } else if (event.IsActionKeyChar() && !hasNumber && action->GetKeyboardChar() >= L' '
         && action->GetKeyboardChar() != kDelete) {
@@ -151,8 +151,13 @@ void Recording::TakeMouse(intrusive_ptr<ui::UI_Node> const& node, ui::MouseEvent
     ClickP const action(new MouseAction);
     action->RecordInto(GetElapsedTime(), node, event);
 
+    bool const isButton = type == MouseAction::kMouseDown || type == MouseAction::kMouseUp;
+    ClickP const press = isButton ? TakeHeld(mHeldButtons, *action) : nullptr;
+    if (press && type == MouseAction::kMouseDown)
+        ReleaseUnseen(press);
+    CatchUp();
     if (type == MouseAction::kMouseUp) {
-        if (ClickP const press = TakeHeld(mHeldButtons, *action))
+        if (press)
             Release(press, action);
         return;
     }
@@ -166,11 +171,6 @@ void Recording::TakeMouse(intrusive_ptr<ui::UI_Node> const& node, ui::MouseEvent
             mActions.push_back(action);
         return;
     }
-    if (type == MouseAction::kMouseDown) {
-        if (ClickP const press = TakeHeld(mHeldButtons, *action))
-            ReleaseUnseen(press);
-    }
-    ReleaseUnseen();
     if (type == MouseAction::kMouseDown)
         mHeldButtons.push_back(action);
     mActions.push_back(action);
@@ -213,7 +213,7 @@ void Recording::Release(ClickP const& press, ClickP const& release)
     }
 }
 
-// What people let go of in a menu, in a dialog of the system or in another program
+// What people press or let go of in a menu, in a dialog of the system or in another program
 
 void Recording::ReleaseUnseen(KeyP const& press)
 {
@@ -227,6 +227,20 @@ void Recording::ReleaseUnseen(ClickP const& press)
     ClickP const release(new MouseAction(*press));
     release->SetActionType(MouseAction::kMouseUp);
     Release(press, release);
+}
+
+void Recording::CatchUp()
+{
+    ReleaseUnseen();
+    for (short const key : {VK_CONTROL, VK_SHIFT, VK_MENU}) {
+        bool const isKnown = std::any_of(mHeldKeys.begin(), mHeldKeys.end(),
+            [&](KeyP const& press) { return std::abs(press->GetKeyboardCode()) == key; });
+        if (isKnown || !utility::IsKeyDown(key, /*asynchronous=*/false))
+            continue;
+        KeyP const press(new KeyboardAction(KeyboardAction::kKeyDown, key));
+        mHeldKeys.push_back(press);
+        Append(press.get());
+    }
 }
 
 void Recording::ReleaseUnseen()

@@ -42,6 +42,7 @@ private:
     void ReleaseUnseen(KeyP const& press);
     void ReleaseUnseen(ClickP const& press);
     void ReleaseUnseen(); // all that are not held any more
+    void CatchUp(); // with those, and with modifiers that are held by now
 
     utility::OS_Time const mStartTime = utility::CurrentTime();
     std::deque<boost::intrusive_ptr<Action>> mActions;

@@ -259,6 +259,24 @@ TEST_F(AutomationTest, WhatWasADoubleClickIsOneAgain)
     }
 }
 
+// Such as Ctrl, pressed in another program or before the recording began
+TEST_F(AutomationTest, KeysThatWereHeldBeforeAreHeldAgain)
+{
+    auto const field = Add(new UI_TextEdit, "Field", {10, 10, 200, 20});
+    field->SetValue(L"Take");
+    Click(*field);
+    desk.Hold(VK_CONTROL);
+    Record([&] {
+        desk.Press('A');
+        desk.Release(VK_CONTROL);
+        desk.Type(L"7");
+    });
+    EXPECT_EQ(field->GetValue(), L"7");
+    field->SetValue(L"Take");
+    Play();
+    EXPECT_EQ(field->GetValue(), L"7") << Read();
+}
+
 // The press brings all of it into view, and its place in the row is another one at the release.
 TEST_F(AutomationTest, ARowAtTheEdgeOfItsListIsChosenAgain)
 {
@@ -668,6 +686,26 @@ TEST_F(AutomationTest, DraggedDataIsLetGoAgain)
     });
     EXPECT_EQ(Read().substr(0, 30), "mouse 1 x0 on Source\nkey 4 27 ");
     OleUninitialize();
+}
+
+// It makes a copy of a move.
+TEST_F(AutomationTest, AKeyThatWentDownInADragDoesSoAgain)
+{
+    DropArea const area(window);
+    auto const source = Add(new DataSource, "Source", {10, 10, 100, 20});
+    auto const target = Add(new DataSource, "Target", {10, 70, 100, 20});
+    std::vector<bool> copies;
+    target->ask = [&] { copies.push_back(GetKeyState(VK_CONTROL) < 0); };
+    Record([&] {
+        MoveTo(*source, {50, 10});
+        desk.Later([&] { MoveTo(*target, {50, 10}); });
+        desk.Later([&] { desk.Hold(VK_CONTROL); });
+        desk.Later([&] { desk.Release(VK_LBUTTON); });
+        desk.Hold(VK_LBUTTON);
+        desk.Release(VK_CONTROL);
+    });
+    Play();
+    EXPECT_THAT(copies, ElementsAre(true, true)) << Read();
 }
 
 // It may scroll or open what it passes.
