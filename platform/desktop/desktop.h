@@ -154,6 +154,7 @@ public:
     // accent with the high bit set.
     virtual UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const = 0;
     virtual bool IsToggled(UINT virtualKey) const = 0; // Caps Lock, Num Lock
+    virtual void Toggle(UINT virtualKey) = 0; // for this program; other keys do nothing
     virtual UINT GetVirtualKey(UINT scanCode) const = 0; // of a character key in that layout
     virtual void DropDraft() = 0; // the input method begins anew
     virtual void PlaceDraft(POINT end) = 0; // there it offers what to choose from

@@ -2,6 +2,7 @@
 
 #include "platform/base/rects.h"
 #include "platform/desktop/keyboard.h"
+#include "platform/user/constants.h"
 
 #include <algorithm>
 #include <chrono>
@@ -89,6 +90,12 @@ bool HeadlessDesktop::IsToggled(UINT virtualKey) const
 {
     auto const found = scene.toggled.find(virtualKey);
     return found != scene.toggled.end() && found->second;
+}
+
+void HeadlessDesktop::Toggle(UINT virtualKey)
+{
+    if (virtualKey == VK_CAPITAL || virtualKey == VK_NUMLOCK)
+        scene.toggled[virtualKey] ^= true;
 }
 
 UINT HeadlessDesktop::GetVirtualKey(UINT scanCode) const

@@ -94,6 +94,7 @@ public:
     void SetStockCursor(UINT) override { }
     UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const override;
     bool IsToggled(UINT virtualKey) const override;
+    void Toggle(UINT virtualKey) override;
     UINT GetVirtualKey(UINT scanCode) const override;
     void DropDraft() override { }
     void PlaceDraft(POINT) override { }

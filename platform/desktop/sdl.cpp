@@ -166,6 +166,7 @@ public:
     void SetStockCursor(UINT identifier) override;
     UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const override;
     bool IsToggled(UINT virtualKey) const override;
+    void Toggle(UINT virtualKey) override;
     UINT GetVirtualKey(UINT scanCode) const override;
     void DropDraft() override { mInputMethod.BeginAnew(); }
     void PlaceDraft(POINT end) override { mInputMethod.PlaceDraft(end); }
@@ -615,11 +616,19 @@ UINT SdlDesktop::GetCharacter(UINT virtualKey, bool shift, bool altGr) const
     return mKeymap.GetCharacter(virtualKey, shift, altGr);
 }
 
+int GetLock(UINT virtualKey)
+{
+    return virtualKey == VK_CAPITAL ? KMOD_CAPS : virtualKey == VK_NUMLOCK ? KMOD_NUM : KMOD_NONE;
+}
+
 bool SdlDesktop::IsToggled(UINT virtualKey) const
 {
-    auto const modifiers = SDL_GetModState();
-    return (virtualKey == VK_CAPITAL && (modifiers & KMOD_CAPS))
-        || (virtualKey == VK_NUMLOCK && (modifiers & KMOD_NUM));
+    return SDL_GetModState() & GetLock(virtualKey);
+}
+
+void SdlDesktop::Toggle(UINT virtualKey)
+{
+    SDL_SetModState(static_cast<SDL_Keymod>(SDL_GetModState() ^ GetLock(virtualKey)));
 }
 
 UINT SdlDesktop::GetVirtualKey(UINT scanCode) const

@@ -230,8 +230,7 @@ void TestDesk::Gesture(HWND window, GESTUREINFO const& gesture)
 
 void TestDesk::Hold(int key)
 {
-    if (key == VK_CAPITAL || key == VK_NUMLOCK)
-        mDesktop.scene.toggled[UINT(key)] ^= true;
+    mDesktop.Toggle(UINT(key));
     Event event = MakeKeyEvent(key, true);
     event.repeat = !mHeldKeys.insert(key).second;
     Push(event);

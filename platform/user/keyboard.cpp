@@ -343,6 +343,8 @@ UINT SendInput(UINT count, INPUT* inputs, int size)
             event.type = Event::Type::Text;
             event.text = FromUtf16(std::exchange(character, {}));
         }
+        if (event.type == Event::Type::Key && event.down)
+            Desktop::Get().Toggle(event.virtualKey);
         event.time = Desktop::Get().Ticks();
         event.position = Desktop::Get().GetPointer();
         PushInput(event);
