@@ -213,7 +213,7 @@ void MenuAction::GetKeyStrokesToSelectFirstMenuItem(KeyStrokes& strokes, bool is
 {
     strokes.clear();
     if (!isMenuBar)
-        return AddStrokes(strokes, -VK_DOWN);
+        return AddStrokes(strokes, -VK_HOME); // whatever the pointer has highlighted
     strokes.push_back(new KeyboardAction(KeyboardAction::kKeyDown, VK_MENU));
     AddStrokes(strokes, VK_SPACE);
     strokes.push_back(new KeyboardAction(KeyboardAction::kKeyUp, VK_MENU));

@@ -390,6 +390,16 @@ TEST_F(AutomationTest, PopupMenusAnswerAgain)
     Play();
     EXPECT_THAT(chosen, ElementsAre(6u)) << Read();
 
+    // The pointer has highlighted an item.
+    desk.Later([&] { MoveTo(*button, {20, 34}); });
+    desk.Later([&] {
+        MenuAction::PickMenu(nullptr, MultiMenuItemId({new MenuItemStringId(L"Cut")}));
+        desk.Advance(1000);
+    });
+    chosen.clear();
+    Click(*button);
+    EXPECT_THAT(chosen, ElementsAre(5u));
+
     chosen.clear();
     Record([&] {
         desk.Later([&] { desk.Press(VK_ESCAPE); });
@@ -864,9 +874,13 @@ TEST_F(AutomationTest, CharactersComeWhateverTheKeysAre)
     Record([&] {
         desk.Type(L"Caf\u00e9 \U0001F3AC");
         desk.Press(kBesideLeftShift);
+        desk.Press(VK_CAPITAL);
+        desk.Press('A');
+        desk.Press(VK_CAPITAL);
+        desk.Press('B');
     });
     auto const typed = field->GetValue();
-    EXPECT_EQ(typed, L"Caf\u00e9 \U0001F3AC\\");
+    EXPECT_EQ(typed, L"Caf\u00e9 \U0001F3AC\\Ab");
     field->SetValue(L"");
     Play();
     EXPECT_EQ(field->GetValue(), typed);
