@@ -119,7 +119,7 @@ void Recording::TakeKey(intrusive_ptr<ui::UI_Node> const& focus, ui::KeyboardEve
     if (event.GetOSCode() == kHandledByInputMethod)
         return;
     KeyP const action(new KeyboardAction);
-    action->RecordInto(GetElapsedTime(), focus, event);
+    action->RecordInto(mLastInputTime = GetElapsedTime(), focus, event);
     bool const hasNumber =
         KeyboardAction::GetSerializeableKeyboardCodeFromOSKeyboardCode(action->GetKeyboardCode())
         != 0;
@@ -149,7 +149,7 @@ void Recording::TakeMouse(intrusive_ptr<ui::UI_Node> const& node, ui::MouseEvent
         || (type == MouseAction::kMouseMove && !DoMovesCount(*node)))
         return;
     ClickP const action(new MouseAction);
-    action->RecordInto(GetElapsedTime(), node, event);
+    action->RecordInto(mLastInputTime = GetElapsedTime(), node, event);
 
     bool const isButton = type == MouseAction::kMouseDown || type == MouseAction::kMouseUp;
     ClickP const press = isButton ? TakeHeld(mHeldButtons, *action) : nullptr;
@@ -260,8 +260,11 @@ void Recording::ReleaseUnseen()
 void Recording::TakeWindowMessage(ui::OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     constexpr WPARAM kCommand = 0xFFF0; // the system uses the bits below
+    constexpr double kAtOnce = 0.03; // seconds, in which nobody chooses from a menu
 
-    if (message == WM_COMMAND && HIWORD(wParam) == 0 && !lParam)
+    // Buttons and keys of the host may send what its menus send, and do so again by themselves.
+    bool const isSentByHost = GetElapsedTime() - mLastInputTime < kAtOnce;
+    if (message == WM_COMMAND && HIWORD(wParam) == 0 && !lParam && !isSentByHost)
         TakeMenuBar(HoldNode(window), LOWORD(wParam));
     else if (message == WM_SYSCOMMAND && (wParam & kCommand) == SC_KEYMENU)
         ForgetMenuKeys();
@@ -281,6 +284,7 @@ void Recording::TakeClose(intrusive_ptr<ui::OS_Window> const& window)
 // The keys that led into the menus of a window: a choice from there plays by keys of its own.
 void Recording::ForgetMenuKeys()
 {
+    mLastInputTime = kLongAgo;
     auto const toKey = [](intrusive_ptr<Action> const& action) {
         return dynamic_cast<KeyboardAction const*>(action.get());
     };

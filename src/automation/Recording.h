@@ -44,7 +44,10 @@ private:
     void ReleaseUnseen(); // all that are not held any more
     void CatchUp(); // with those, and with modifiers that are held by now
 
+    static constexpr double kLongAgo = -1;
+
     utility::OS_Time const mStartTime = utility::CurrentTime();
+    double mLastInputTime = kLongAgo; // of a key or of the mouse
     std::deque<boost::intrusive_ptr<Action>> mActions;
     std::vector<KeyP> mHeldKeys; // their presses, in that order
     std::vector<ClickP> mHeldButtons;

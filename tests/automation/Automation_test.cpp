@@ -470,6 +470,24 @@ TEST_F(AutomationTest, AChoiceIsMadeBeforeWhatPeopleDoInItsDialog)
     EXPECT_THAT(answers, ElementsAre(true, true));
 }
 
+// A host shares its command handling: its button sends what the menu sends.
+TEST_F(AutomationTest, ACommandThatAButtonSendsComesOnce)
+{
+    auto const menu = utility::CreateOSMenu();
+    menu->AppendItem(L"Delete", 5, nullptr);
+    auto const bar = utility::CreateOSMenu();
+    bar->AppendItem(L"Edit", menu);
+    MenuHost host(bar);
+    host.UI_SetNodeID("Host");
+    auto const button = NodeTest::Add<UI_TextButton>(host, {10, 10, 100, 20});
+    button->NotifyWhenChanged(
+        Callback([&] { PostMessageW(host.GetPlatformWindow(), WM_COMMAND, 5, 0); }));
+    Record([&] { Click(*button); });
+    EXPECT_THAT(host.commands, ElementsAre(5));
+    Play();
+    EXPECT_THAT(host.commands, ElementsAre(5, 5)) << Read();
+}
+
 // Neither has an ID of its own, so a step that closes one may find the other.
 TEST_F(AutomationTest, AWindowThatIsClosedAgainTakesNoOtherAlong)
 {
