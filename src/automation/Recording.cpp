@@ -109,6 +109,12 @@ void Recording::Append(Action* action)
     mActions.push_back(action);
 }
 
+void Recording::NoteInput(ui::UI_Node& node)
+{
+    mLastInputTime = GetElapsedTime();
+    mLastInputWindow = node.UI_GetRootNode();
+}
+
 // Keys and buttons
 
 void Recording::TakeKey(intrusive_ptr<ui::UI_Node> const& focus, ui::KeyboardEvent const& event)
@@ -119,7 +125,9 @@ void Recording::TakeKey(intrusive_ptr<ui::UI_Node> const& focus, ui::KeyboardEve
     if (event.GetOSCode() == kHandledByInputMethod)
         return;
     KeyP const action(new KeyboardAction);
-    action->RecordInto(mLastInputTime = GetElapsedTime(), focus, event);
+    action->RecordInto(GetElapsedTime(), focus, event);
+    if (!IsAlt(*action)) // it may come up only because the desktop takes Alt and F4
+        NoteInput(*focus);
     bool const hasNumber =
         KeyboardAction::GetSerializeableKeyboardCodeFromOSKeyboardCode(action->GetKeyboardCode())
         != 0;
@@ -149,7 +157,8 @@ void Recording::TakeMouse(intrusive_ptr<ui::UI_Node> const& node, ui::MouseEvent
         || (type == MouseAction::kMouseMove && !DoMovesCount(*node)))
         return;
     ClickP const action(new MouseAction);
-    action->RecordInto(mLastInputTime = GetElapsedTime(), node, event);
+    action->RecordInto(GetElapsedTime(), node, event);
+    NoteInput(*node);
 
     bool const isButton = type == MouseAction::kMouseDown || type == MouseAction::kMouseUp;
     ClickP const press = isButton ? TakeHeld(mHeldButtons, *action) : nullptr;
@@ -262,23 +271,15 @@ void Recording::TakeWindowMessage(ui::OS_Window& window, UINT message, WPARAM wP
     constexpr WPARAM kCommand = 0xFFF0; // the system uses the bits below
     constexpr double kAtOnce = 0.03; // seconds, in which nobody chooses from a menu
 
-    // Buttons and keys of the host may send what its menus send, and do so again by themselves.
-    bool const isSentByHost = GetElapsedTime() - mLastInputTime < kAtOnce;
-    if (message == WM_COMMAND && HIWORD(wParam) == 0 && !lParam && !isSentByHost)
+    // Buttons and keys of a window may send what its menus send, or close it as Alt and F4 do. They
+    // do so again by themselves.
+    bool const isOwnWork = GetElapsedTime() - mLastInputTime < kAtOnce;
+    if (message == WM_COMMAND && HIWORD(wParam) == 0 && !lParam && !isOwnWork)
         TakeMenuBar(HoldNode(window), LOWORD(wParam));
     else if (message == WM_SYSCOMMAND && (wParam & kCommand) == SC_KEYMENU)
         ForgetMenuKeys();
-    else if (message == WM_SYSCOMMAND && (wParam & kCommand) == SC_CLOSE)
-        TakeClose(HoldNode(window));
-}
-
-// Alt and F4 do it again by themselves. So does a program that closes its own window.
-void Recording::TakeClose(intrusive_ptr<ui::OS_Window> const& window)
-{
-    auto const key = GetLast<KeyboardAction>();
-    if (!key || key->GetKeyboardCode() != VK_F4
-        || !utility::IsKeyDown(VK_MENU, /*asynchronous=*/false))
-        AppendMenuAction(new MenuItemAction, window, {}); // without an item
+    else if (message == WM_CLOSE && !(isOwnWork && &window == mLastInputWindow))
+        AppendMenuAction(new MenuItemAction, HoldNode(window), {}); // no item closes it
 }
 
 // The keys that led into the menus of a window: a choice from there plays by keys of its own.

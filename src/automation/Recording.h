@@ -30,12 +30,12 @@ private:
     double GetElapsedTime() const;
     template <class Kind> boost::intrusive_ptr<Kind> GetLast(std::size_t fromEnd = 0) const;
 
+    void NoteInput(ui::UI_Node& node);
     void Append(Action* action); // that happened now
     void AppendWithControl(short key);
     void AppendMenuAction(MenuAction* action, boost::intrusive_ptr<ui::UI_Node> const& node,
         MultiMenuItemId const& item);
     void ForgetMenuKeys();
-    void TakeClose(boost::intrusive_ptr<ui::OS_Window> const& window);
 
     void Release(KeyP const& press, KeyP const& release);
     void Release(ClickP const& press, ClickP const& release);
@@ -48,6 +48,7 @@ private:
 
     utility::OS_Time const mStartTime = utility::CurrentTime();
     double mLastInputTime = kLongAgo; // of a key or of the mouse
+    ui::UI_Node const* mLastInputWindow = nullptr; // to compare, it may be gone
     std::deque<boost::intrusive_ptr<Action>> mActions;
     std::vector<KeyP> mHeldKeys; // their presses, in that order
     std::vector<ClickP> mHeldButtons;

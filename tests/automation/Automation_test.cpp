@@ -592,8 +592,7 @@ TEST_F(AutomationTest, PeopleGoOnAfterWhatTheSystemRuns)
             L"feet12"},
         {"a dialog that is closed by its frame",
             [&] {
-                desk.Later([&] { desk.Press(VK_F4); }); // which does nothing here
-                desk.Later([&] { PostMessageW(GetActiveWindow(), WM_SYSCOMMAND, SC_CLOSE, 0); });
+                desk.Later([&] { PostMessageW(GetActiveWindow(), WM_CLOSE, 0, 0); });
                 Click(*button);
             }},
         {"Escape in the menu bar",
