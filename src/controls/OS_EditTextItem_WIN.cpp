@@ -294,8 +294,14 @@ void OS_EditTextItem_WIN::UI_HandleOSEvent(OS_Event* event)
 {
     if (event->GetMsg() == WM_GETOBJECT && AnswerAsTextEdit(event))
         return;
-    bool const wanted = UI_DispatchEvent(event);
-    if (wanted && (event->GetMsg() != WM_CHAR || UI_HasKeyboardFocus(false)))
+    if (!UI_DispatchEvent(event))
+        return;
+    bool const scrolls = event->GetMsg() == WM_MOUSEWHEEL
+        && (GetWindowLongW(event->GetHWnd(), GWL_STYLE) & ES_MULTILINE);
+    bool const isWheel = event->GetMsg() == WM_MOUSEWHEEL || event->GetMsg() == WM_MOUSEHWHEEL;
+    if (isWheel && !scrolls) // the control would hand it on to windows that had it
+        UI_DefaultHandleOSEvent(event);
+    else if (event->GetMsg() != WM_CHAR || UI_HasKeyboardFocus(false))
         event->SetResult(CallNativeProcedure(*event));
 }
 

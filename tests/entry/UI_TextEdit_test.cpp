@@ -820,4 +820,28 @@ TEST_F(TextEditTest, TheTextIsAsLargeAsTheViewAroundIt)
     EXPECT_EQ(getLetterAt(100, 2), letter / 2);
 }
 
+TEST_F(TextEditTest, LeavesEachTurnOfTheWheelToTheViewAroundIt)
+{
+    class Counter : public ui::UI_SubView {
+    public:
+        bool UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event) override
+        {
+            turns += event.IsAction(ui::PointerEvent::kActionWheel);
+            return false;
+        }
+        int turns = 0;
+    };
+    auto const around = Show(new Counter, {0, 0, 300, 200});
+    Create();
+    around->ChildPushBack(field);
+    Click(*field);
+    for (PointT<float> const& point : {PointT<float>(50, 10), PointT<float>(50, 100)}) {
+        MoveTo(*field, point);
+        desk.Wheel(1);
+        EXPECT_EQ(std::exchange(around->turns, 0), 1);
+        desk.Wheel(0, 1);
+        EXPECT_EQ(std::exchange(around->turns, 0), 1);
+    }
+}
+
 } // namespace zylui::controls
