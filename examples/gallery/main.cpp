@@ -91,12 +91,14 @@ controls::UI_TextButton* FindButton(ui::UI_Container& parent, std::wstring const
     return nullptr;
 }
 
+constexpr int kHeldMilliseconds = 400; // some open their menu only then
+
 void Click(platform::TestDesk& desk, ui::UI_Node const& node, PointT<float> const& point)
 {
     desk.MoveTo(
         utility::ZYLtoWIN(zylcore::geom::PointToWholePixels(node.UI_LocalToGlobalF(point))));
     desk.Hold(VK_LBUTTON);
-    desk.Advance(400); // some open their menu only then
+    desk.Advance(kHeldMilliseconds);
     desk.Release(VK_LBUTTON);
 }
 
@@ -104,7 +106,7 @@ void Click(platform::TestDesk& desk, ui::UI_Node const& node, PointT<float> cons
 platform::Screenshot GetPictureWithDialog(
     platform::TestDesk& desk, host::Window& window, std::wstring const& buttonText)
 {
-    constexpr float kSeconds = 0.4f;
+    constexpr float kSeconds = 2 * kHeldMilliseconds / 1000.f; // the release opens the dialog
 
     // Some dialogs open in the middle of the screen.
     RectT<Long32> frame = window.UI_GetGlobalStructureRect();
