@@ -1,6 +1,7 @@
 #include "zylui/drawbot/ShapeHelpers.h"
 
 #include "Surroundings.h"
+#include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
 
@@ -143,15 +144,18 @@ bool DrawOutlineBoxFrame(RectT<float> const& rect, float leftInset, float topIns
     allButLabel->AddRect(labelRect);
     surface->Clip(allButLabel, kFillEvenOdd);
 
+    auto const [outside, unit] = utils::FitToPixels(surface,
+        RectT<float>(rect).InsetByEdges(leftInset + 1, topInset, rightInset + 1, bottomInset + 1));
+    auto const stroke = [&, width = unit](RectT<float> const& line, ui::UI_Color color) {
+        PathP path(supplier);
+        GetRoundedRectPath(supplier, line, radius, &path);
+        surface->StrokePath(PenP(supplier, theme->GetColor(color), width), path);
+    };
+    RectT<float> const line = InsetRect(outside, unit / 2);
     // The highlight shows below the line and at its sides.
-    RectT<float> line = rect;
-    line.InsetByEdges(leftInset + 1.5f, topInset + 0.5f, rightInset + 1.5f, bottomInset + 1.5f);
-    RectT<float> const highlight(line.Left() - 1, line.Top() + 1, line.Width() + 2, line.Height());
-    PathP path;
-    GetRoundedRectPath(supplier, highlight, radius, &path);
-    surface->StrokePath(PenP(supplier, theme->GetColor(ui::kColorGroupLight), 1), path);
-    GetRoundedRectPath(supplier, line, radius, &path);
-    surface->StrokePath(PenP(supplier, theme->GetColor(ui::kColorGroupLine), 1), path);
+    stroke({line.Left() - unit, line.Top() + unit, line.Width() + 2 * unit, line.Height()},
+        ui::kColorGroupLight);
+    stroke(line, ui::kColorGroupLine);
     return true;
 }
 

@@ -107,29 +107,31 @@ void DrawBorder(DrawSliderParameters const& params, Drawbot* drawbot)
     constexpr float kMiddle = 0.4121f;
 
     bool const dimmed = IsDimmed(params);
-    RectT<float> const& rect = params.GetRectF();
-    RectT<float> const frame = RectT<float>(rect).InsetByEdges(2, 0, 2, 2);
+    auto const [rect, unit] = utils::FitToPixels(drawbot->GetSurface(), params.GetRectF());
+    RectT<float> const frame = RectT<float>(rect).InsetByEdges(2 * unit, 0, 2 * unit, 2 * unit);
     if (!dimmed) {
         drawbot->GetSurface()->PaintRect(params.GetColor(ui::kColorSliderFrameLight),
-            RectT<float>(rect).InsetByEdges(0, 1, 0, 0));
-        drawbot->GetSurface()->PaintRect(params.GetColor(ui::kColorSliderFrameInnerLight),
-            RectT<float>(rect).InsetByEdges(1, 1, 1, 1));
+            RectT<float>(rect).InsetByEdges(0, unit, 0, 0));
+        drawbot->GetSurface()->PaintRect(
+            params.GetColor(ui::kColorSliderFrameInnerLight), InsetRect(rect, unit));
         utils::DrawGradient(drawbot, frame, params.GetColor(ui::kColorSliderFrameRim),
             params.GetColor(ui::kColorSliderFrameRim + 1), kMiddle, -90);
     }
     ui::UI_Color const line = dimmed ? ui::kColorSliderFrameDimmed : ui::kColorSliderFrame;
-    utils::DrawGradient(drawbot, InsetRect(frame, 1.f), params.GetColor(line),
+    utils::DrawGradient(drawbot, InsetRect(frame, unit), params.GetColor(line),
         params.GetColor(line + 1), kMiddle, -90);
-    drawbot->GetSurface()->PaintRect(params.GetColor(ui::kColorSliderWell), InsetRect(frame, 2.f));
+    drawbot->GetSurface()->PaintRect(
+        params.GetColor(ui::kColorSliderWell), InsetRect(frame, 2 * unit));
 }
 
-void DrawTrack(RectT<float> const& track, DrawSliderParameters const& params, Drawbot* drawbot)
+void DrawTrack(RectT<float> const& place, DrawSliderParameters const& params, Drawbot* drawbot)
 {
     bool const dimmed = IsDimmed(params);
     bool const horizontal = IsHorizontalSliderDirection(params.GetSliderDirection());
-    RectT<float> const inside = InsetRect(track, 1.f);
+    auto const [track, unit] = utils::FitToPixels(drawbot->GetSurface(), place);
+    RectT<float> const inside = InsetRect(track, unit);
     ui::UI_Color const rim = dimmed ? ui::kColorSliderTrackRimDimmed : ui::kColorSliderTrackRim;
-    utils::DrawGradient(drawbot, RectT<float>(track).InsetByEdges(-1, 0, -1, -1),
+    utils::DrawGradient(drawbot, RectT<float>(track).InsetByEdges(-unit, 0, -unit, -unit),
         params.GetColor(rim), params.GetColor(rim + 1), 0.6667f, horizontal ? 0 : 90);
     drawbot->GetSurface()->PaintRect(
         params.GetColor(dimmed ? ui::kColorSliderTrackEdgeDimmed : ui::kColorSliderTrackEdge),
