@@ -16,7 +16,7 @@ constexpr int kBorder = 8;
 constexpr int kTopGrip = 5; // of the title bar, to size a window by
 constexpr int kCorner = 20; // along an edge
 constexpr int kBoxWidth = 44;
-constexpr int kTextInset = 17; // as that of the first menu
+constexpr int kTextInset = 9; // beside the border, as that of the first menu
 constexpr int kSignSize = 10;
 
 constexpr Colour kHotCloseBox = 0xD9382E;
@@ -304,7 +304,7 @@ void DrawFrame(Window const& window, cairo_t* cairo)
         SetColour(cairo, isHotCloseBox ? Colour(0xFFFFFF) : isHot ? look.text : text);
         DrawSign(cairo, window, box);
     }
-    int const inset = ToPixels(kTextInset);
+    int const inset = ToPixels(kTextInset) + (window.Is(WS_MAXIMIZE) ? 0 : ToPixels(kBorder));
     DrawTitle(cairo, window.text, {inset, 1, right - inset, ToPixels(kTitleHeight)}, text);
     DrawBar(window, cairo);
 }

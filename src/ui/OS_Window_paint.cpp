@@ -64,16 +64,18 @@ void FlashForDebugging(SurfaceInterface& surface)
     std::this_thread::sleep_for(std::chrono::milliseconds(delay));
 }
 
-// Themes may change at any time, and everything is painted anew then.
-void MatchFrameToTheme(OS_Window const& painted, HWND window)
+// Themes may change at any time, and everything is painted anew then. A window of the host's own
+// follows the default theme, whatever the panels in it have.
+void MatchFrameToTheme(HWND window)
 {
     while (GetWindowLongPtrW(window, GWL_STYLE) & WS_CHILD)
         window = GetParent(window);
     auto const* const framed = OS_Window::UI_GetWindow(window);
-    ThemeClient const& client = framed ? *framed : painted;
-    BOOL const isDark = client.UI_GetCurrentTheme()->GetIconType() == kIconsForDarkTheme;
+    auto const icons = framed ? framed->UI_GetCurrentTheme()->GetIconType() : GetIconType();
+    BOOL const isDark = icons == kIconsForDarkTheme;
     DwmSetWindowAttribute(window, DWMWA_USE_IMMERSIVE_DARK_MODE, &isDark, sizeof isDark);
-    COLORREF const ground = ZYLtoWIN(client.GetThemeColor(kColorWindow));
+    COLORREF const ground =
+        ZYLtoWIN(framed ? framed->GetThemeColor(kColorWindow) : GetColor(kColorWindow));
     DwmSetWindowAttribute(window, DWMWA_CAPTION_COLOR, &ground, sizeof ground);
 }
 
@@ -85,7 +87,7 @@ bool OS_Window::UI_Paint(OS_Event*) const
         return false;
     HWND const window = GetPlatformWindow(false);
     SupplierInterface const* const supplier = UI_GetDrawSupplier();
-    MatchFrameToTheme(*this, window);
+    MatchFrameToTheme(window);
     PaintScope const painting;
     std::vector<RectT<Long32>> segments;
     UI_GetDrawSegments(segments);

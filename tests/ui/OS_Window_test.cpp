@@ -5,6 +5,7 @@
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/MultiTouchEvent.h"
+#include "zylui/utility/ScDestroyWindow.h"
 #include "zylui/utility/WinConversions.h"
 
 #include <gmock/gmock.h>
@@ -633,6 +634,27 @@ TEST_F(OS_WindowTest, ItsFrameGoesOnTheGroundOfItsTheme)
     Theme::Get().SetColor(kColorText, textOfLabels);
     framed.ClearCustomThemeColor(kColorWindow);
     EXPECT_EQ(look(), before);
+}
+
+TEST_F(OS_WindowTest, PanelsDoNotFightForTheFrameOfAWindowOfTheHosts)
+{
+    utility::ScDestroyWindow const hosts(CreateWindowExW(0, L"#32770", L"", WS_CAPTION | WS_VISIBLE,
+        0, 0, 200, 100, nullptr, nullptr, nullptr, nullptr));
+    struct Panel : OS_Window {
+        Panel(HWND parent, int x, drawbot::ColorRGBA const& ground)
+        {
+            UI_CreateWindow(L"", parent, {x, 0, 50, 50}, WS_CHILD, 0);
+            SetCustomThemeColor(kColorWindow, ground);
+            UI_Show(true);
+        }
+        bool UI_SupportsDrawbot() const override { return true; }
+    };
+    Panel left(hosts.Get(), 0, {1, 0, 0, 1});
+    Panel right(hosts.Get(), 50, {0, 0, 1, 1});
+    for (Panel* const painted : {&left, &right}) {
+        painted->UI_InvalidateAll();
+        EXPECT_EQ(desk.GetScreenshot(hosts.Get()).At(190, 15) & 0xFFFFFF, 0xD9D9D9u);
+    }
 }
 
 } // namespace zylui::ui
