@@ -21,9 +21,10 @@ constexpr int kBarMargin = 9; // beside each text
 
 constexpr double kDisabledShade = 0.45;
 
-Colour GetHighlight(FrameLook const& look)
+Colour GetHighlight(OpenMenu const& menu)
 {
-    return Mix(look.GetPaper(), 0x2A7FE0, look.isDark ? 0.45 : 0.2);
+    auto const& look = menu.look;
+    return Mix(menu.isBar ? look.ground : look.GetPaper(), 0x2A7FE0, look.isDark ? 0.4 : 0.2);
 }
 
 // Black on white; its white shows what lies below.
@@ -106,7 +107,7 @@ void DrawItem(cairo_t* cairo, OpenMenu const& menu, std::size_t index)
     }
     if (index == menu.highlighted)
         FillRect(cairo, {place.left + menu.edge, place.top, place.right - menu.edge, place.bottom},
-            GetHighlight(look));
+            GetHighlight(menu));
 
     auto const colour = IsDisabled(item) ? look.GetShade(kDisabledShade) : look.text;
     auto const label = MakeLabel(text.label);
