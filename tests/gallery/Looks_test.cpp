@@ -24,6 +24,8 @@ double GetContrast(ColorRGBA const& text, ColorRGBA const& ground)
     return (std::max(one, other) + 0.05) / (std::min(one, other) + 0.05);
 }
 
+constexpr double kInSight = 2;
+
 class LookTest : public testing::TestWithParam<wchar_t const*> {
 protected:
     LookTest()
@@ -85,8 +87,6 @@ TEST_P(LookTest, TextsStandOutFromTheirGround)
 
 TEST_P(LookTest, DisabledTextsCanBeToldAndRead)
 {
-    constexpr double kInSight = 2;
-
     struct {
         char const* name;
         UI_Color text, ground, disabledText, disabledGround;
@@ -103,6 +103,13 @@ TEST_P(LookTest, DisabledTextsCanBeToldAndRead)
         EXPECT_GE(disabled, kInSight) << c.name;
         EXPECT_LT(disabled, GetContrast(c.text, c.ground) * 0.7) << c.name;
     }
+}
+
+// They have the colour of the lines around buttons.
+TEST_P(LookTest, HandsOfDialsAndMarksOfColourPickersAreInSight)
+{
+    for (UI_Color const ground : {kColorCheckbox, kColorCheckboxRollover, kColorWindow})
+        EXPECT_GE(GetContrast(kColorButtonOutline, ground), kInSight) << ground;
 }
 
 INSTANTIATE_TEST_SUITE_P(Looks, LookTest, testing::Values(L"LightLook", L"DarkLook"));
