@@ -192,6 +192,7 @@ constexpr int CW_USEDEFAULT = static_cast<int>(0x80000000u);
 
 constexpr DWORD DWMWA_USE_IMMERSIVE_DARK_MODE = 20;
 constexpr DWORD DWMWA_CAPTION_COLOR = 35;
+constexpr COLORREF DWMWA_COLOR_DEFAULT = 0xFFFFFFFF;
 
 constexpr DWORD LWA_COLORKEY = 1;
 constexpr DWORD LWA_ALPHA = 2;

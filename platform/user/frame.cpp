@@ -367,7 +367,10 @@ HRESULT DwmSetWindowAttribute(HWND handle, DWORD attribute, void const* value, D
     };
     if (attribute == DWMWA_USE_IMMERSIVE_DARK_MODE)
         return set(window->darkFrame, *static_cast<BOOL const*>(value) != FALSE);
-    if (attribute == DWMWA_CAPTION_COLOR)
-        return set(window->frameColour, platform::ToRgb(*static_cast<COLORREF const*>(value)));
+    if (attribute == DWMWA_CAPTION_COLOR) {
+        auto const colour = *static_cast<COLORREF const*>(value);
+        return set(window->frameColour,
+            colour == DWMWA_COLOR_DEFAULT ? std::nullopt : std::optional(platform::ToRgb(colour)));
+    }
     return E_INVALIDARG;
 }

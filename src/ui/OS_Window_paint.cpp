@@ -3,17 +3,18 @@
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/drawbot/OSSurfaceP.h"
 #include "zylui/themes/DefaultTheme.h"
-#include "zylui/themes/Theme.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/ui/UI_NodeManager.h"
 #include "zylui/ui/UI_OSSubViewAdapter.h"
 #include "zylui/utility/WinConversions.h"
 
 #include <chrono>
+#include <cmath>
 #include <thread>
 
 namespace zylui::ui {
 
+using drawbot::ColorRGBA;
 using drawbot::Drawbot;
 using drawbot::OSSurfaceP;
 using drawbot::SupplierInterface;
@@ -64,19 +65,31 @@ void FlashForDebugging(SurfaceInterface& surface)
     std::this_thread::sleep_for(std::chrono::milliseconds(delay));
 }
 
+float GetBrightness(ColorRGBA const& color)
+{
+    return (color.GetRed() + color.GetGreen() + color.GetBlue()) / 3;
+}
+
 // Themes may change at any time, and everything is painted anew then. A window of the host's own
 // follows the default theme, whatever the panels in it have.
 void MatchFrameToTheme(HWND window)
 {
+    constexpr float kReadable = 0.25f;
+
     while (GetWindowLongPtrW(window, GWL_STYLE) & WS_CHILD)
         window = GetParent(window);
     auto const* const framed = OS_Window::UI_GetWindow(window);
-    auto const icons = framed ? framed->UI_GetCurrentTheme()->GetIconType() : GetIconType();
-    BOOL const isDark = icons == kIconsForDarkTheme;
+    auto const getColor = [=](UI_Color id) {
+        return framed ? framed->GetThemeColor(id) : GetColor(id);
+    };
+    ColorRGBA const ground = getColor(kColorWindow);
+    float const text = GetBrightness(getColor(kColorText));
+    BOOL const isDark = text > 0.5f;
     DwmSetWindowAttribute(window, DWMWA_USE_IMMERSIVE_DARK_MODE, &isDark, sizeof isDark);
-    COLORREF const ground =
-        ZYLtoWIN(framed ? framed->GetThemeColor(kColorWindow) : GetColor(kColorWindow));
-    DwmSetWindowAttribute(window, DWMWA_CAPTION_COLOR, &ground, sizeof ground);
+    // Hosts that paint grounds of their own may leave the theme's as it was.
+    bool const isShown = std::abs(text - GetBrightness(ground)) > kReadable;
+    COLORREF const caption = isShown ? ZYLtoWIN(ground) : DWMWA_COLOR_DEFAULT;
+    DwmSetWindowAttribute(window, DWMWA_CAPTION_COLOR, &caption, sizeof caption);
 }
 
 } // namespace

@@ -631,8 +631,11 @@ TEST_F(OS_WindowTest, ItsFrameGoesOnTheGroundOfItsTheme)
     framed.SetCustomThemeColor(kColorWindow, {0.2f, 0.2f, 0.4f, 1});
     EXPECT_EQ(look(), std::pair(0x333366u, true));
 
-    Theme::Get().SetColor(kColorText, textOfLabels);
+    // Hosts that paint dark grounds of their own may set none.
     framed.ClearCustomThemeColor(kColorWindow);
+    EXPECT_EQ(look(), std::pair(0x24272Bu, true));
+
+    Theme::Get().SetColor(kColorText, textOfLabels);
     EXPECT_EQ(look(), before);
 }
 
