@@ -269,6 +269,8 @@ void UI_MessageBox::AttemptToDebugBreak(ButtonMessage* message)
 
 void UI_MessageBox::Answer(Button response)
 {
+    if (IsClosed())
+        return;
     mResponse = response;
     PostClose();
 }
@@ -279,10 +281,11 @@ void UI_MessageBox::Close(ButtonMessage* message, Button response)
     Answer(response);
 }
 
+// A button of the box may also be the dialog's OK button, and then answers twice.
 bool UI_MessageBox::MayCloseWithOK() const
 {
     ValidateFunction const validate = mValidateOK; // which may install another one
-    return !validate || (*validate)();
+    return !IsClosed() && (!validate || (*validate)());
 }
 
 void UI_MessageBox::OkButtonChanged(ButtonMessage* message)

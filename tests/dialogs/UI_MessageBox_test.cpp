@@ -74,6 +74,18 @@ TEST_F(MessageBoxTest, AnswersWithTheButtonThatPeoplePress)
     }
 }
 
+TEST_F(MessageBoxTest, AnswersWithTheButtonThatIsAlsoTheDialogsOwn)
+{
+    for (auto const answer : {Box::kYes, Box::kNo}) {
+        auto const button = Ask(Box::kYes | Box::kNo, Box::kNo, [&] {
+            GetBox().SetButtons(
+                GetBox().GetSpecificButton(Box::kYes), GetBox().GetSpecificButton(Box::kNo));
+            Click(*GetBox().GetSpecificButton(answer));
+        });
+        EXPECT_EQ(button, answer);
+    }
+}
+
 TEST_F(MessageBoxTest, StandardButtonsHaveAnOrderAndDifferentLetters)
 {
     Ask(Box::kCancel | Box::kNoToAll | Box::kNo | Box::kYesToAll | Box::kYes, Box::kYes, [this] {
