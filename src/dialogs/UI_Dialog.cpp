@@ -141,6 +141,7 @@ void UI_Dialog::OnEscapeKey()
     auto const keepAlive = HoldIfCounted(this);
     if (auto const capture = UI_NodeManager::Get()->GetInputCapture())
         capture->Cancel();
+    mContainer->NoteEscape();
     DefaultCloseCancel();
 }
 

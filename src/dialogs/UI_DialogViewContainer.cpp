@@ -131,6 +131,8 @@ bool UI_DialogViewContainer::Ask(Response response)
     auto const keepAlive = HoldIfCounted(this);
     PostCloseCallback const callback = mPostClose;
     mResponse = response;
+    if (response == kResponseOK)
+        mLastKey = response;
     mHandled[response] = false;
     mHandled[response] = callback && (*callback)(response);
     return !mHandled[response];
@@ -174,6 +176,8 @@ bool UI_DialogViewContainer::UI_DoPreKeyboardEvent(UI_Node* target, KeyboardEven
 {
     bool const isOurs =
         target == this || target == UI_GetParentNode() || target->UI_IsChildOf(*this);
+    if (isOurs && event.IsActionKeyDown() && !event.IsRepeat())
+        mLastKey = kResponseNone;
     if (mPreventPreKeyboard || !isOurs || IsForTextEdit(target, event))
         return false;
     if (target->UI_DoAdvanceKeyboardFocus(target, event))
@@ -208,12 +212,13 @@ bool UI_DialogViewContainer::Answer(Response answer, UI_Node* focused, KeyboardE
 {
     auto const keepAlive = HoldIfCounted(this);
     auto const keepFocusedAlive = HoldIfCounted(focused);
-    mAnswer = answer;
-    if (!event.IsRepeat()) // of a press that had its effect, maybe in another window
+    if (!event.IsRepeat()) { // of a press that had its effect, maybe in another window
+        mLastKey = answer;
         zylcore::config::ErrorManager::Get().Run([&] { Press(answer, event.GetModKey()); });
-    bool const stays = std::exchange(mAnswer, kResponseNone) != kResponseNone;
+    }
+    bool const hasEnded = !event.IsRepeat() && mLastKey == kResponseNone;
     UI_Node const* const now = UI_GetKeyboardFocusLeafNode();
-    if (stays && (!now || focused->UI_IsChildOf(*now)))
+    if (!hasEnded && (!now || focused->UI_IsChildOf(*now)))
         UI_RestoreFocus(*focused);
     return true;
 }
@@ -238,7 +243,7 @@ void UI_DialogViewContainer::Press(Response answer, Flags<unsigned char> modifie
 void UI_DialogViewContainer::DialogEnds()
 {
     UI_Node const* const focused = UI_GetKeyboardFocusLeafNode();
-    if (std::exchange(mAnswer, kResponseNone) == kResponseCancel && focused
+    if (std::exchange(mLastKey, kResponseNone) == kResponseCancel && focused
         && focused->UI_IsChildOf(*this))
         CommitFocusedNode(kCommitChangeReason_Cancel);
 }

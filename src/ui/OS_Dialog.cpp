@@ -298,12 +298,11 @@ void OS_Dialog::BeginModal()
 
 void OS_Dialog::EndModal()
 {
-    if (!mModal)
-        return;
     auto const keepAlive = HoldIfCounted(this);
-    mModal = false;
     if (mViewContainer)
         mViewContainer->DialogEnds();
+    if (!std::exchange(mModal, false))
+        return;
     RestoreParentWindowsAfterModalDialog(mDisabledWindows);
     // Other dialogs may have ended or begun meanwhile.
     HWND const next = FindUsableWindow(std::exchange(mPreviouslyActiveWindow, nullptr));

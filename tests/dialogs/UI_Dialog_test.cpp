@@ -3,7 +3,6 @@
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/entry/UI_SearchBox.h"
-#include "zylui/lists/UI_ListBox.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/PrefManager.h"
 
@@ -118,6 +117,36 @@ TEST_F(UI_DialogTest, EscapeTakesBackWhatPeopleWereTyping)
         EXPECT_EQ(heard, std::vector<std::string>()) << isPalette;
         EXPECT_TRUE(IsWindowEnabled(window.GetPlatformWindow())) << "or the program stands still";
     }
+}
+
+TEST_F(UI_DialogTest, EscapeTakesBackAlsoWhenItsOwnerLetsGo)
+{
+    auto palette = Make();
+    auto const field = AddField(*palette);
+    field->NotifyWhenChanged(OnMessage("changed"));
+    palette->SetPostCloseCallback(Callback([&](Container::Response) {
+        palette.reset();
+        return true;
+    }));
+    palette->UI_Show(true);
+    palette->UI_Activate();
+    desk.Type(L"ab");
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(palette, nullptr);
+    EXPECT_EQ(heard, std::vector<std::string>());
+}
+
+TEST_F(UI_DialogTest, AHostMayCallWhatEscapeDoes)
+{
+    auto const dialog = Make();
+    auto const field = AddField(*dialog);
+    field->NotifyWhenChanged(OnMessage("changed"));
+    InDialog([this] { desk.Type(L"ab"); });
+    InDialog([&] { dialog->OnEscapeKey(); });
+    CloseInTheEnd();
+    dialog->RunModal();
+    EXPECT_EQ(field->GetValue(), L"");
+    EXPECT_EQ(heard, std::vector<std::string>());
 }
 
 TEST_F(UI_DialogTest, AKeyHeldTooLongClosesOneDialog)

@@ -53,7 +53,10 @@ public:
     void DefaultCloseCancel() { Ask(kResponseCancel); }
     bool IsDefaultCloseOkHandled() const { return mHandled[kResponseOK]; }
     bool IsDefaultCloseCancelHandled() const { return mHandled[kResponseCancel]; }
-    void DialogEnds(); // while Escape asks: what people were typing is taken back
+    // When the dialog ends after an Escape, what people were typing is taken back. If it stays,
+    // they go on, and nothing is lost.
+    void NoteEscape() { mLastKey = kResponseCancel; }
+    void DialogEnds();
     Response GetResponse() const { return mResponse; }
     void SetResponse(Response response) { mResponse = response; }
 
@@ -93,7 +96,7 @@ private:
     boost::intrusive_ptr<controls::UI_Button> mOkButton;
     boost::intrusive_ptr<controls::UI_Button> mCancelButton;
     Response mResponse = kResponseNone;
-    Response mAnswer = kResponseNone; // that a key is giving, until the dialog ends
+    Response mLastKey = kResponseNone; // what people answered by it, unless the dialog ended
     PostCloseCallback mPostClose;
     NotifyFunction mVisibilityChanged;
     NotifyFunction mReturnKey;
