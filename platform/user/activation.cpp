@@ -180,8 +180,12 @@ void ComeToFront(Window* chosen)
         programPlace = Place::Starting;
     if (chosen && ActivateShown(*chosen))
         return;
-    if (auto const last = FindWindow(returns ? resumed : nullptr))
-        ActivateShown(*last);
+    auto const last = FindWindow(returns ? resumed : nullptr);
+    if (last && ActivateShown(*last))
+        return;
+    // Also with windows that are all disabled: whoever waits for people gives them back.
+    if (returns && std::exchange(programPlace, Place::InFront) == Place::Starting)
+        TellAll(true);
 }
 
 void FallBehind()

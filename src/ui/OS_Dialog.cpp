@@ -105,6 +105,12 @@ LRESULT RestrictSizing(LRESULT hit, LRESULT SizingEdge::*restricted)
     return edge == std::end(kSizingEdges) ? hit : edge->*restricted;
 }
 
+// It looks whether the dialog is over.
+void WakeLoop(HWND dialog)
+{
+    PostMessageW(dialog, WM_NULL, 0, 0); // also without a window
+}
+
 // Whatever happens in between, the owners come back to life.
 class ScEndModal {
 public:
@@ -227,6 +233,10 @@ void OS_Dialog::UI_HandleOSEvent(OS_Event* event)
         event->SetResult(hit);
         return;
     }
+    case WM_ACTIVATEAPP:
+        if (mModal)
+            WakeLoop(GetPlatformWindow());
+        break;
     case WM_CHAR:
         if (UI_GetKeyboardEventFromOSEvent(event).IsRepeat())
             break;
@@ -322,13 +332,14 @@ bool OS_Dialog::ActivatesWindowOnBeginModal() const
     return true;
 }
 
-// By its host, as a palette is. Then people are left with a window that they can't use. Without a
-// visible owner, or with another program in front, it is hidden for a while.
+// By its host, as a palette is. Then people are left with a window that they can't use. While its
+// owner is minimised or another program is in front, it is hidden for a while.
 bool OS_Dialog::WasHidden() const
 {
-    HWND const owner = GetParent(GetPlatformWindow());
-    return !UI_IsShown() && (!owner || (IsWindowVisible(owner) && !IsIconic(owner)))
-        && UI_NodeManager::GetConst()->IsApplicationFrontmost();
+    HWND owner = GetParent(GetPlatformWindow());
+    while (owner && !IsIconic(owner))
+        owner = GetParent(owner);
+    return !UI_IsShown() && !owner && UI_NodeManager::GetConst()->IsApplicationFrontmost();
 }
 
 void OS_Dialog::ModalLoop()
@@ -368,7 +379,9 @@ void OS_Dialog::PostClose()
     if (mViewContainer)
         mViewContainer->DialogEnds();
     mClosePosted = true;
-    PostMessageW(GetPlatformWindow(), WM_NULL, 0, 0); // wakes the loop, also without a window
+    if (mModal)
+        EndMenu(); // has a loop of its own
+    WakeLoop(GetPlatformWindow());
 }
 
 void OS_Dialog::UI_Show(bool show)
@@ -377,7 +390,7 @@ void OS_Dialog::UI_Show(bool show)
         mViewContainer->DialogEnds();
     OS_Window::UI_Show(show);
     if (!show && mModal)
-        PostMessageW(GetPlatformWindow(), WM_NULL, 0, 0); // the loop looks whether that was all
+        WakeLoop(GetPlatformWindow());
 }
 
 void OS_Dialog::UI_PostClose()

@@ -3,6 +3,7 @@
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/entry/UI_SearchBox.h"
+#include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/PrefManager.h"
 
@@ -147,6 +148,46 @@ TEST_F(UI_DialogTest, AHostMayCallWhatEscapeDoes)
     dialog->RunModal();
     EXPECT_EQ(field->GetValue(), L"");
     EXPECT_EQ(heard, std::vector<std::string>());
+}
+
+// Else people come back to windows that they can't use.
+TEST_F(UI_DialogTest, IsOverWhenItIsHiddenBehindAnotherProgram)
+{
+    auto const dialog = Make();
+    InDialog([this] { desk.SwitchAway(); });
+    InDialog([&] { dialog->UI_Show(false); });
+    InDialog([this] { desk.SwitchBack(); });
+    CloseInTheEnd();
+    dialog->RunModal();
+    desk.Run();
+    EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
+    EXPECT_TRUE(manager.IsApplicationFrontmost());
+}
+
+TEST_F(UI_DialogTest, IsOverWhenItIsHiddenBeforeItsOwnerShows)
+{
+    auto const dialog = Make();
+    window.UI_Show(false);
+    InDialog([&] { dialog->UI_Show(false); });
+    CloseInTheEnd();
+    dialog->RunModal();
+    desk.Run();
+}
+
+TEST_F(UI_DialogTest, ItsMenusEndWithIt)
+{
+    auto const dialog = Make();
+    auto const popup = Add<controls::UI_Popup>(*dialog->GetViewContainer(), {10, 40, 100, 20});
+    popup->SetItems({L"one", L"two"});
+    bool isStuck = false;
+    InDialog([&] { Click(*popup); });
+    InDialog([&] { dialog->PostClose(); });
+    InDialog([&] {
+        isStuck = true;
+        desk.Press(VK_ESCAPE);
+    });
+    dialog->RunModal();
+    EXPECT_FALSE(isStuck);
 }
 
 TEST_F(UI_DialogTest, AKeyHeldTooLongClosesOneDialog)
