@@ -31,14 +31,18 @@ bool CustomToolBarItem::IsEnabled() const
 void CustomToolBarItem::SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info)
 {
     PictureToolBarItem::SetToolInfo(info);
-    if (mControl && std::exchange(mWasEnabled, info->IsEnabled()) != info->IsEnabled())
+    if (!mControl)
+        return;
+    mControl->UI_SetSuspended(info->IsSuspended());
+    if (!info->IsSuspended() && std::exchange(mWasEnabled, info->IsEnabled()) != info->IsEnabled())
         mControl->UI_SetEnabled(info->IsEnabled());
 }
 
 void CustomToolBarItem::Enable(bool enable)
 {
-    mWasEnabled.reset();
     PictureToolBarItem::Enable(enable);
+    if (mControl)
+        mControl->UI_SetEnabled(enable);
 }
 
 void CustomToolBarItem::SetEditingMode(bool editing)

@@ -141,6 +141,8 @@ TEST_F(ToolBarUseTest, AControlStretchesAndKeepsWhatIsInIt)
     EXPECT_EQ(GetFrame('F').Width(), 299) << "as before";
     EXPECT_EQ(field, first);
     EXPECT_EQ(field->mEdit->GetValue(), L"typed");
+    bar->DisableAllTools(true);
+    bar->DisableAllTools(false);
     EXPECT_FALSE(bar->IsToolEnabled('F'));
     bar->EnableTool('F', true);
     EXPECT_TRUE(bar->IsToolEnabled('F'));

@@ -42,7 +42,7 @@ private:
     CreateFunction const mCreate;
     GetControlHeightFunction mGetHeight; // for hosts
     InactiveEdges mInactiveEdges;
-    std::optional<bool> mWasEnabled; // as the control was told
+    bool mWasEnabled = true; // as the control was told
 };
 
 } // namespace zylui::controls

@@ -68,6 +68,7 @@ public:
     bool IsSpringLoaded() const { return mTool.isSpringLoaded; }
     bool IsEnabled() const { return mTool.isEnabled && !mTool.isSuspended; }
     void SetEnabled(bool enabled);
+    bool IsSuspended() const { return mTool.isSuspended; }
     void SetSuspended(bool suspended) { mTool.isSuspended = suspended; } // until it is enabled
     bool IsDown() const { return mTool.isDown; }
     void SetDown(bool down) { mTool.isDown = down; }
