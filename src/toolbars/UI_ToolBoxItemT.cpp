@@ -137,7 +137,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::SetValue(Value const& id)
     auto const keepAlive = HoldIfCounted(this);
     SetSelectedTool(FindToolIndex(id), Flags<unsigned char>(), /*notify=*/false);
     Box const* const box = GetBox();
-    if (box && box->IsValueKnown() && box->GetSelectedTool() != id)
+    if (box && (box->IsValueUnknown() || box->GetSelectedTool() != id))
         SetValueUnknown(); // it only shows the tool
 }
 

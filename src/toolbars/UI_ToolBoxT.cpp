@@ -225,7 +225,7 @@ template <class Value> void UI_ToolBoxT<Value>::SetSelectedTool(Value id)
     bool const isNew = IsValueUnknown() || mSelectedTool != id;
     if (item) {
         mSelectedTool = id;
-        item->SetValue(id);
+        item->SetSelectedTool(item->FindToolIndex(id), Flags<unsigned char>(), /*notify=*/false);
     }
     for (ItemP const& other : GetItems()) {
         if (other != item && other->IsValueKnown())

@@ -235,7 +235,7 @@ TEST_F(ToolBoxItemTest, ItsPaletteFollowsTheTools)
 // The selected tool stays in use when another one goes.
 TEST_F(ToolBoxItemTest, ToolsComeAndGo)
 {
-    item.SetValue('C');
+    box->SetSelectedTool('C');
     item.DeleteTool(MakeTool('A'));
     EXPECT_EQ(GetShown(*box), "C* D");
     EXPECT_EQ(item.GetSelectedToolIndex(), 1u);

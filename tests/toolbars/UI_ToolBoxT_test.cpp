@@ -168,6 +168,9 @@ TEST_F(ToolBoxTest, HostsGiveAnItemMoreTools)
 TEST_F(ToolBoxTest, OneToolIsInUseWhateverHostsDoToItems)
 {
     auto const box = ShowBox({0, 0}, {"A B CD"});
+    GetItem(*box, 'A').SetValue('A');
+    GetItem(*box, 'C').SetValue('C');
+    EXPECT_EQ(GetShown(*box), "A B C") << "None was chosen yet.";
     Click(GetItem(*box, 'A'));
     GetItem(*box, 'A').SetToolInfo('A', MakeTool('X'));
     EXPECT_TRUE(box->IsValueUnknown());
