@@ -101,8 +101,6 @@ UTF16String ToolBarItemWell::UI_GetToolTip()
 void ToolBarItemWell::UpdatedToolBarItems()
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (mEditingMode)
-        SettleTools();
     RefreshToolBarItems();
     UpdateFormatProperties();
     ResizeVariableWidthItems();

@@ -97,20 +97,25 @@ bool ToolBarItemWell::UI_HandleDrop(
     if (!dragged)
         return false;
     effect = dragged->effect;
-    Place const place = CalculateGridPosition(point);
+    Place place = CalculateGridPosition(point);
     if (place.tool == dragged->tool)
         return true;
 
-    if (place.tool)
-        ShiftToolsOut(place.row, place.column);
     Tool tool = dragged->tool;
     if (!tool->IsActiveControl() && tool->GetToolbarItemType() == ToolBarItemInfo::kSpacer) {
         tool = ToolBarItemInfo::CreateToolBarSpacer(0, 0); // the palette keeps its own
         mItemsInfo->push_back(tool);
     }
+    // From now on all of them stand where people see them.
+    place.tool = nullptr;
+    for (Place const& shown : GetPlaces(place)) {
+        if (shown.tool == tool)
+            continue;
+        ToolBarItemInfo& placed = shown.tool ? *shown.tool : *tool;
+        placed.SetRow(shown.row);
+        placed.SetColumn(shown.column);
+    }
     tool->SetActiveControl(true);
-    tool->SetRow(place.row);
-    tool->SetColumn(place.column);
     UpdatedToolBarItems();
     return true;
 }
@@ -149,33 +154,6 @@ ToolBarItemWell::Place ToolBarItemWell::CalculateGridPosition(PointT<float> cons
     bool const isLeft = IsCentred(row) && !GetShownTools(row).empty()
         && point.x < UI_GetLocalRectF(false).Width() / 2;
     return {nullptr, row, isLeft ? Limits::min() : Limits::max(), {}};
-}
-
-// While people drag tools about, these stand in the rows where they show, and side by side.
-void ToolBarItemWell::SettleTools() const
-{
-    ToolBarItemsInfo const tools = GetShownTools();
-    for (auto first = tools.begin(); first != tools.end();) {
-        ULong32 const row = GetRow(**first);
-        auto const last = std::find_if(
-            first, tools.end(), [&](Tool const& tool) { return GetRow(*tool) != row; });
-        auto const middle = std::find_if(first, last,
-            [this](Tool const& tool) { return mLeftJustify || tool->GetColumn() >= 0; });
-        for (auto column = static_cast<Long32>(first - middle); first != last; ++first) {
-            (*first)->SetRow(row);
-            (*first)->SetColumn(column++);
-        }
-    }
-}
-
-// Moves the tool of the column, and those behind it, one away from the middle.
-void ToolBarItemWell::ShiftToolsOut(ULong32 row, Long32 column) const
-{
-    for (Tool const& tool : GetShownTools(row)) {
-        Long32 const own = tool->GetColumn();
-        if (column < 0 ? own <= column : own >= column)
-            tool->SetColumn(own + (column < 0 ? -1 : 1));
-    }
 }
 
 } // namespace zylui::controls

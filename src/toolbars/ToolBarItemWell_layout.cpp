@@ -281,6 +281,16 @@ std::vector<ToolBarItemWell::Place> ToolBarItemWell::GetPlaces(
     for (Tool const& tool : GetShownTools())
         places.push_back({tool, GetRow(*tool), tool->GetColumn(),
             {{0, 0}, GetToolSize(*tool, /*useCalculated=*/!mEditingMode)}});
+    auto const arrange = [&] {
+        Place* const end = places.data() + places.size();
+        for (Place* first = places.data(); first != end;) {
+            Place* const last = std::find_if(
+                first, end, [first](Place const& place) { return place.row != first->row; });
+            ArrangeRow(first, last);
+            first = last;
+        }
+    };
+    arrange();
     if (gap) {
         // It pushes away from the middle what stands there.
         auto const isBefore = [&gap](Place const& place) {
@@ -289,13 +299,7 @@ std::vector<ToolBarItemWell::Place> ToolBarItemWell::GetPlaces(
             return gap->column < 0 ? place.column <= gap->column : place.column < gap->column;
         };
         places.insert(std::partition_point(places.begin(), places.end(), isBefore), *gap);
-    }
-    Place* const end = places.data() + places.size();
-    for (Place* first = places.data(); first != end;) {
-        Place* const last = std::find_if(
-            first, end, [first](Place const& place) { return place.row != first->row; });
-        ArrangeRow(first, last);
-        first = last;
+        arrange();
     }
     return places;
 }
@@ -306,32 +310,27 @@ bool ToolBarItemWell::IsCentred(ULong32 row) const
     return !mLeftJustify && !GetRowHasVariableWidth(row);
 }
 
-// Columns from 0 up go to the right of the start, the others to its left. In a centred row the tool
-// of column 0 lies in the middle, or the nearest one behind it. What fills its row goes from the
-// left end to the right: the widths of all add up, but for their rounding. So does any other row.
+// In a centred row the tool of column 0 lies in the middle, or the nearest one behind it, and those
+// of the columns below 0 to its left. Any other row goes from the left end to the right. What fills
+// it does so exactly: the widths of all add up, but for their rounding.
 void ToolBarItemWell::ArrangeRow(Place* first, Place* last) const
 {
     auto const round = [](float x) { return std::floor(x + 0.5f); };
 
-    float const top = GetRowTop(first->row);
-    Place* middle = std::find_if(first, last, [](Place const& place) { return place.column >= 0; });
+    Place* middle = first;
     float start = 0;
     if (IsCentred(first->row)) {
+        middle = std::find_if(first, last, [](Place const& place) { return place.column >= 0; });
         float const width = (middle != last ? middle : last - 1)->bounds.Width();
         start = round(round(UI_GetLocalRectF(false).Width() / 2) - width / 2);
-    } else {
-        middle = first;
     }
     float x = start;
-    for (Place* place = middle; place != last; ++place) {
-        place->bounds.Offset(x, top);
+    for (Place* place = middle; place != first;)
+        x -= (--place)->bounds.Width();
+    for (Place* place = first; place != last; ++place) {
+        place->column = static_cast<Long32>(place - middle); // side by side
+        place->bounds = {{x, GetRowTop(place->row)}, place->bounds.GetSize()};
         x += place->bounds.Width();
-    }
-    x = start;
-    for (Place* place = middle; place != first;) {
-        --place;
-        x -= place->bounds.Width();
-        place->bounds.Offset(x, top);
     }
 }
 

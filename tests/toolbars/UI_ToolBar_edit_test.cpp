@@ -198,6 +198,30 @@ TEST_F(ToolBarEditTest, ResetAndCancelLoseNoRow)
     EXPECT_EQ(GetShown(), "A|BC") << "as before";
 }
 
+// Hosts have fewer rows while the bar is narrow.
+TEST_F(ToolBarEditTest, AMereLookAtTheEditorChangesNoLayout)
+{
+    bar->SetMaxRows(2);
+    FillAndOpen("A|BC");
+    CloseEditor(L"OK");
+    bar->SetMaxRows(1);
+    OpenEditor();
+    CloseEditor(L"OK");
+    bar->SetMaxRows(2);
+    EXPECT_EQ(GetShown(), "A|BC");
+}
+
+// Such a row goes from the left to the right, whatever the columns are.
+TEST_F(ToolBarEditTest, ToolsCanBeDroppedBeforeTheFirstOneOfAFullRow)
+{
+    auto const field = ToolBarItemInfo::CreateCustomControl('F', 0, 0, 0, 5, true, L"", L"",
+        L"Find", /*enabled=*/true, {0, 0, 100, 22}, 50, /*variableWidth=*/true, 100, false);
+    bar->AddToolBarItems({Make('A', 0, -1), field, Make('B', 0, 1)}, /*replace=*/true);
+    OpenEditor();
+    desk.Drag(GetMiddle(GetView('B')), GetMiddle(GetView('A')));
+    EXPECT_EQ(GetShown(), "BAF");
+}
+
 // The palette shows the new records, or nothing could be dragged from it.
 TEST_F(ToolBarEditTest, SpacesCanBeAddedAfterAReset)
 {

@@ -154,8 +154,6 @@ private:
     // Drops
     std::optional<DraggedTool> ReadDraggedTool(datatransfer::OS_ReceiveData& data) const;
     Place CalculateGridPosition(PointT<float> const& point) const;
-    void SettleTools() const;
-    void ShiftToolsOut(ULong32 row, Long32 column) const;
     void ShowGap(std::optional<Place> const& gap);
 
     void DrawSeparators(drawbot::Drawbot* drawbot) const;
