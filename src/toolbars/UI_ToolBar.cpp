@@ -8,6 +8,7 @@
 #include "zylui/toolbars/ToolBarCustomPopupWindow.h"
 #include "zylui/toolbars/ToolBarItemWell.h"
 #include "zylui/toolbars/ToolBarPopupWindow.h"
+#include "zylui/ui/MouseEvent.h"
 #include "zylui/utility/StringUtils.h"
 
 #include <algorithm>
@@ -30,12 +31,21 @@ public:
     }
 };
 
+// The second click of a double click would close the editor again.
+class PlusButton : public UI_PictureButton {
+public:
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override
+    {
+        return event.GetClickCount() > 1 || UI_PictureButton::UI_DoMouseEvent(target, event);
+    }
+};
+
 } // namespace
 
 UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
     : mToolBarID(std::move(toolBarID))
     , mChevronPopup(new ChevronPopup)
-    , mPlusButton(new UI_PictureButton)
+    , mPlusButton(new PlusButton)
     , mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
 {
     UI_SetNodeID("UI_ToolBar");

@@ -222,6 +222,12 @@ TEST_F(ToolBarEditTest, ToolsCanBeDroppedBeforeTheFirstOneOfAFullRow)
     EXPECT_EQ(GetShown(), "BAF");
 }
 
+TEST_F(ToolBarEditTest, ADoubleClickOpensTheEditorToo)
+{
+    desk.Click(OnScreen(*bar->ChildGet(2), {5, 5}), /*times=*/2);
+    EXPECT_TRUE(FindEditor());
+}
+
 // The palette shows the new records, or nothing could be dragged from it.
 TEST_F(ToolBarEditTest, SpacesCanBeAddedAfterAReset)
 {
