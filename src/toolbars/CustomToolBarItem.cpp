@@ -18,8 +18,10 @@ CustomToolBarItem::CustomToolBarItem(UTF16String const& toolBarID,
     zylcore::config::ErrorManager::Get().Run([&] {
         mControl = zylcore::utility::SharedFunctions<CreateFunction>::CallOne(mCreate, toolID);
     });
-    if (mControl)
-        ChildPushBack(mControl);
+    if (!mControl)
+        return;
+    mControl->UI_Show(true);
+    ChildPushBack(mControl);
 }
 
 bool CustomToolBarItem::IsEnabled() const
@@ -48,8 +50,11 @@ void CustomToolBarItem::Enable(bool enable)
 void CustomToolBarItem::SetEditingMode(bool editing)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (mControl)
-        mControl->UI_Hide(editing);
+    if (mControl && editing != InEditingMode()) {
+        if (editing)
+            mWasShown = mControl->UI_IsViewVisible();
+        mControl->UI_Show(!editing && mWasShown);
+    }
     GetPictureButton()->UI_Show(editing);
     PictureToolBarItem::SetEditingMode(editing);
 }

@@ -132,7 +132,13 @@ TEST_F(ToolBarUseTest, AControlStretchesAndKeepsWhatIsInIt)
     EXPECT_EQ(GetShown(), "A") << "It has no room.";
     bar->UI_SetLocalRectF({0, 240, 400, 56});
 
-    field->SetDisabled(true); // by the host, which has it
+    for (bool const isShown : {false, true}) {
+        field->UI_Show(isShown); // by the host, which has it
+        bar->ShowButtonEditor();
+        bar->ShowButtonEditor();
+        EXPECT_EQ(field->UI_IsShown(), isShown);
+    }
+    field->SetDisabled(true);
     bar->DeleteToolBarItem('A');
     bar->ShowButtonEditor();
     EXPECT_FALSE(field->UI_IsShown());

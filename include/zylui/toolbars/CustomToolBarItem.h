@@ -43,6 +43,7 @@ private:
     GetControlHeightFunction mGetHeight; // for hosts
     InactiveEdges mInactiveEdges;
     bool mWasEnabled = true; // as the control was told
+    bool mWasShown = true; // before people edit the bar
 };
 
 } // namespace zylui::controls
