@@ -49,7 +49,8 @@ public:
             return false;
         boost::intrusive_ptr<ToolBarItem> const item(static_cast<ToolBarItem*>(GetNode().get()));
         ui::UI_NodeManager::Get()->EndInputCapture(/*cancel=*/true);
-        item->Drag(event);
+        if (item->InEditingMode()) // the editor may have closed since
+            item->Drag(event);
         return true;
     }
 };
