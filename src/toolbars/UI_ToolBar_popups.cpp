@@ -106,9 +106,9 @@ void UI_ToolBar::ShowButtonEditor()
         mResourceManager, mGetImageFunction, mGetTooltipFunction, mImageCache, mToolBarItemsInfo,
         reset, /*showResetButton=*/!mDefaultToolBarItemsInfo.empty());
     auto const popup = mButtonEditorPopup;
-    SetEditingMode(true);
+    OpenPopup(*popup);
     if (mButtonEditorPopup == popup)
-        OpenPopup(*popup);
+        SetEditingMode(true);
     if (mButtonEditorPopup != popup) // whoever lost the focus to it has closed it
         return;
     DisableRestOfWindow();
@@ -141,14 +141,11 @@ void UI_ToolBar::ClosePopupWindow()
     auto const editor = std::exchange(mButtonEditorPopup, nullptr);
     auto const settings = std::exchange(mToolSettingsPopup, nullptr);
 
-    // The window gets its focus back, whatever goes wrong with the tools.
     for (auto const& node : std::exchange(mNodesDisabledForPopup, {}))
         node->UI_SetSuspended(false);
     auto* const window = dynamic_cast<OS_Window*>(UI_GetRootNode());
     if ((editor || settings) && window)
         window->UI_Activate();
-    if (UI_Node* const focus = std::exchange(mFocusBeforePopup, {}).Get())
-        ui::UI_RestoreFocus(*focus); // people may have moved tools in the window since
     if (settings)
         settings->UI_Show(false);
     if (editor)
@@ -157,7 +154,10 @@ void UI_ToolBar::ClosePopupWindow()
     ToolBarItemsInfo const saved = std::exchange(mSavedToolBarItemsInfo, {});
     if (editor && editor->IsCancelled())
         mToolBarItemsInfo = CopyWithStates(saved);
-    SetEditingMode(false);
+    // The window gets its focus back, whatever goes wrong with the tools, and one of them may too.
+    zylcore::config::ErrorManager::Get().Run([this] { SetEditingMode(false); });
+    if (UI_Node* const focus = std::exchange(mFocusBeforePopup, {}).Get())
+        ui::UI_RestoreFocus(*focus); // people may have moved tools in the window since
     zylcore::config::ErrorManager::Get().Run(
         [this] { NotifyFunctions::CallOne(mResizeNotifier); }); // the host saves the layout next
     NotifyFunctions::CallOne(mButtonEditorClosedNotifier);

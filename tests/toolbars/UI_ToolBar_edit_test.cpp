@@ -366,6 +366,29 @@ TEST_F(ToolBarEditTest, TheFocusComesBack)
     EXPECT_EQ(GetShown(), "BAC") << "Return took one of the drags.";
 }
 
+TEST_F(ToolBarEditTest, AFieldOfTheBarGetsTheFocusBack)
+{
+    boost::intrusive_ptr<UI_TextButton> const button(new UI_TextButton);
+    button->SetWantsKeyboardFocus(true);
+    button->UI_Show(true);
+    button->UI_SetLocalRectF({0, 0, 50, 20});
+    bar->SetCreateCustomControlFunction(Callback([&](ULong32 const&) {
+        boost::intrusive_ptr<UI_CustomControlWrapper> const control(new UI_CustomControlWrapper);
+        control->ChildPushBack(button);
+        return control;
+    }));
+    bar->ShowButtonEditor(); // the field comes while it is open
+    bar->AddToolBarItems({ToolBarItemInfo::CreateCustomControl('F', 0, 0, 0, 5, true, L"", L"",
+                             L"Find", /*enabled=*/true, {0, 0, 100, 22}, 50, true, 100, false)},
+        /*replace=*/true);
+    bar->ShowButtonEditor();
+    button->UI_GainKeyboardFocus(ui::kFocusMouse);
+    bar->ShowButtonEditor();
+    EXPECT_FALSE(button->UI_HasKeyboardFocus(true));
+    bar->ShowButtonEditor();
+    EXPECT_TRUE(button->UI_HasKeyboardFocus(true));
+}
+
 // Hosts set up their tools when the program starts, wherever people left them.
 TEST_F(ToolBarEditTest, AToolFromThePaletteIsAsTheHostSetIt)
 {
