@@ -111,8 +111,10 @@ void UI_ToolBar::ShowButtonEditor()
         SetEditingMode(true);
     if (mButtonEditorPopup != popup) // whoever lost the focus to it has closed it
         return;
-    DisableRestOfWindow();
-    NotifyFunctions::CallOne(mResizeNotifier);
+    zylcore::config::ErrorManager::Get().Run(
+        [this] { NotifyFunctions::CallOne(mResizeNotifier); }); // the host may build its panel anew
+    if (mButtonEditorPopup == popup)
+        DisableRestOfWindow();
 }
 
 void UI_ToolBar::ShowToolSettingsDialog(boost::intrusive_ptr<ToolBarCustomPopupWindow> popup)

@@ -281,6 +281,16 @@ TEST_F(ToolBarEditTest, TheRestOfTheWindowWaits)
     }
 }
 
+TEST_F(ToolBarEditTest, WhatTheHostBuildsForTheEditorWaitsToo)
+{
+    boost::intrusive_ptr<UI_TextButton> built;
+    bar->SetResizeNotifier(Callback([&] { built = Show(new UI_TextButton, {0, 0, 50, 20}); }));
+    OpenEditor();
+    EXPECT_FALSE(built->IsEnabled());
+    CloseEditor(L"OK");
+    EXPECT_TRUE(built->IsEnabled());
+}
+
 // A timer has saved the document, say.
 TEST_F(ToolBarEditTest, WhatTheHostDisablesMeanwhileStaysDisabled)
 {
