@@ -292,11 +292,12 @@ std::vector<ToolBarItemWell::Place> ToolBarItemWell::GetPlaces(
     };
     arrange();
     if (gap) {
-        // It pushes away from the middle what stands there.
-        auto const isBefore = [&gap](Place const& place) {
+        // It pushes away what stands there, to the left on the left side of a centred row.
+        bool const pushesLeft = gap->column < 0 && IsCentred(gap->row);
+        auto const isBefore = [&](Place const& place) {
             if (place.row != gap->row)
                 return place.row < gap->row;
-            return gap->column < 0 ? place.column <= gap->column : place.column < gap->column;
+            return pushesLeft ? place.column <= gap->column : place.column < gap->column;
         };
         places.insert(std::partition_point(places.begin(), places.end(), isBefore), *gap);
         arrange();
@@ -317,16 +318,15 @@ void ToolBarItemWell::ArrangeRow(Place* first, Place* last) const
 {
     auto const round = [](float x) { return std::floor(x + 0.5f); };
 
-    Place* middle = first;
-    float start = 0;
+    Place* const middle = std::find_if(
+        first, last, [this](Place const& place) { return mLeftJustify || place.column >= 0; });
+    float x = 0;
     if (IsCentred(first->row)) {
-        middle = std::find_if(first, last, [](Place const& place) { return place.column >= 0; });
         float const width = (middle != last ? middle : last - 1)->bounds.Width();
-        start = round(round(UI_GetLocalRectF(false).Width() / 2) - width / 2);
+        x = round(round(UI_GetLocalRectF(false).Width() / 2) - width / 2);
+        for (Place* place = middle; place != first;)
+            x -= (--place)->bounds.Width();
     }
-    float x = start;
-    for (Place* place = middle; place != first;)
-        x -= (--place)->bounds.Width();
     for (Place* place = first; place != last; ++place) {
         place->column = static_cast<Long32>(place - middle); // side by side
         place->bounds = {{x, GetRowTop(place->row)}, place->bounds.GetSize()};
