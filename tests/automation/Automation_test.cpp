@@ -514,6 +514,7 @@ TEST_F(AutomationTest, AWindowThatIsClosedAgainTakesNoOtherAlong)
                 Callback([&] { PostMessageW(palette.GetPlatformWindow(), WM_CLOSE, 0, 0); }));
             palette.UI_Show(true);
             palette.UI_Activate();
+            desk.Advance(700); // or its click is the second one of that before
             if (plays)
                 Play();
             else

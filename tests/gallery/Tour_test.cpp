@@ -131,9 +131,12 @@ protected:
     {
         POINT client = {0, 0};
         ClientToScreen(host.GetPlatformWindow(), &client);
+        desk.Later([&] { desk.Release(VK_LBUTTON); });
+        desk.Later([&] { desk.Advance(100); });
         desk.Later([&] { desk.Press(VK_UP); }); // the last item
         desk.Later([&] { desk.Press(VK_RETURN); });
-        desk.Click({client.x + 10, client.y - 8});
+        desk.MoveTo({client.x + 10, client.y - 8});
+        desk.Hold(VK_LBUTTON);
         desk.Advance(700);
     }
 };
