@@ -106,14 +106,13 @@ void FileRequest::SetFolder(std::wstring const& path)
 
 void FileRequest::SetName(std::wstring const& name)
 {
-    mOffer = name;
-    if (name != mAnswer.name)
+    if (name != mName)
         SetAnswer({name, {}});
 }
 
 std::wstring FileRequest::GetChosenPath() const
 {
-    return mAnswer.files.empty() ? L"" : FromFileName(mAnswer.files.front());
+    return HasFiles() ? FromFileName(mAnswer.files.front()) : L"";
 }
 
 std::vector<std::wstring> FileRequest::GetResults() const
@@ -141,7 +140,7 @@ void FileRequest::Complain(std::wstring const& text)
 void FileRequest::Open(View& view)
 {
     mView = &view;
-    auto const offered = mAnswer.name;
+    auto const offered = mName;
     for (auto const& folder : {mFolder, lastFolder, GetHomeFolder(), std::string("/")}) {
         if (!folder.empty() && ShowFolder(folder))
             break;
@@ -213,9 +212,15 @@ std::wstring FileRequest::MakeFolder(std::wstring const& name)
 
 // What people mean
 
+bool FileRequest::HasFiles() const
+{
+    return mName == mAnswer.name && !mAnswer.files.empty();
+}
+
 void FileRequest::SetAnswer(FileAnswer answer)
 {
     mAnswer = std::move(answer);
+    mName = mAnswer.name;
     if (mView)
         mView->ShowName();
 }
@@ -226,8 +231,10 @@ void FileRequest::LeaveFiles()
 {
     if (purpose == Purpose::Folder)
         SetAnswer({GetShownName(mFolder), {mFolder}});
-    else if (!mAnswer.files.empty())
-        SetAnswer({purpose == Purpose::Save ? mAnswer.name : L"", {}});
+    else if (HasFiles())
+        SetAnswer({purpose == Purpose::Save ? mName : L"", {}});
+    else
+        mAnswer.files.clear(); // from before people typed
 }
 
 // Of many files the name would show but a few, and take long to write them all.
@@ -257,16 +264,18 @@ void FileRequest::Select(std::vector<std::size_t> rows)
         return LeaveFiles();
     if (count > 1)
         answer.name = count > kMostNames ? L"" : quoted;
-    mOffer = answer.name;
     SetAnswer(std::move(answer));
     if (selectionChanged)
         selectionChanged();
 }
 
+// A name that is changed and changed back means the same files. Many files have none.
 void FileRequest::TypeName(std::wstring const& name)
 {
     mSelected.clear();
-    mAnswer = {name, {}};
+    mName = name;
+    if (name.empty())
+        mAnswer.files.clear();
     SetNotice(L"");
 }
 
@@ -274,7 +283,7 @@ void FileRequest::ChooseType(std::size_t type)
 {
     SetType(type);
     ListRows();
-    SetAnswer({mAnswer.name, {}}); // whether the file is still in sight or not
+    SetAnswer({mName, {}}); // whether the file is still in sight or not
     if (typeChanged)
         typeChanged();
 }
@@ -322,13 +331,11 @@ std::string FileRequest::FindNamed(std::wstring const& text) const
 // What people typed, as whole paths: several stand in quotation marks.
 std::vector<std::string> FileRequest::ReadName() const
 {
-    auto const& text = mAnswer.name;
+    auto const& text = mName;
     if (text.find_first_not_of(L' ') == std::wstring::npos)
         return {};
-    if (purpose == Purpose::Folder && text == GetShownName(mFolder))
-        return {mFolder}; // changed, and changed back
     if (purpose != Purpose::Open)
-        return {Resolve(text)};
+        return {purpose == Purpose::Folder ? Normalise(Resolve(text)) : Resolve(text)};
     if (!takesSeveral || text[0] != L'"' || IsThere(FindNamed(text)))
         return {FindNamed(text)};
     std::vector<std::string> paths;
@@ -363,13 +370,13 @@ bool FileRequest::IsPossible(std::string const& path)
 // A folder opens instead, unless one is wanted.
 bool FileRequest::TakeNamed()
 {
-    auto const paths = mAnswer.files.empty() ? ReadName() : mAnswer.files;
+    auto const paths = HasFiles() ? mAnswer.files : ReadName();
     if (paths.empty())
         return false;
     for (auto const& path : paths) {
         if (purpose != Purpose::Folder && IsFolder(path)) {
             if (Enter(path))
-                SetAnswer({purpose == Purpose::Save ? mOffer : L"", {}});
+                SetAnswer({purpose == Purpose::Save ? mAnswer.name : L"", {}});
             return false;
         }
         if (!IsPossible(path))

@@ -7,8 +7,8 @@
 
 namespace platform {
 
-// What people mean: the files that they chose, else the name as it stands. What they did last
-// counts; the name field only shows it.
+// What the name field shows for the files that people chose, or offers to them. What they did last
+// counts: they mean these files until they type another name.
 struct FileAnswer {
     std::wstring name;
     std::vector<std::string> files; // whole paths
@@ -76,7 +76,7 @@ public:
     FolderEntry const& GetRow(std::size_t row) const { return mEntries[mShown[row]]; }
     std::vector<FileType> const& GetTypes() const { return mTypes; }
     std::size_t GetType() const { return mType; }
-    std::wstring const& GetName() const { return mAnswer.name; }
+    std::wstring const& GetName() const { return mName; }
     std::wstring const& GetNotice() const { return mNotice; }
     bool OpensFolder() const; // is what accepting means now
 
@@ -94,6 +94,7 @@ private:
     bool ShowFolder(std::string const& path);
     void ListRows();
     void LeaveFiles();
+    bool HasFiles() const; // that people mean
     void SetAnswer(FileAnswer answer);
     bool TakeNamed();
     std::vector<std::string> ReadName() const;
@@ -110,7 +111,7 @@ private:
     std::vector<FileType> mTypes;
     std::size_t mType = 0;
     FileAnswer mAnswer;
-    std::wstring mOffer; // the name that comes back when people typed a folder to save in
+    std::wstring mName; // as it stands in the field
     std::wstring mNotice;
     std::vector<std::string> mResults;
 };

@@ -91,6 +91,26 @@ TEST_F(FileRequestTest, WhatPeopleDidLastIsTheAnswer)
             [](auto& request) { request.OpenRow(0); }, L"Scenes = Scenes"},
         {"one in it", Purpose::Folder, [](auto& request) { request.Select({0}); },
             L"Scenes = Scenes"},
+        {"typed as a folder", Purpose::Folder, [](auto& request) { request.TypeName(L"Scenes/"); },
+            L"Scenes/ = Scenes"},
+        {"one of the same name, changed and changed back", Purpose::Folder,
+            [](auto& request) {
+                request.OpenRow(0);
+                request.MakeFolder(L"Scenes");
+                request.EnterParent();
+                request.Select({0});
+                request.TypeName(L"Scene");
+                request.TypeName(L"Scenes");
+            },
+            L"Scenes = Scenes/Scenes"},
+        {"the name of a file from another folder", Purpose::Save,
+            [](auto& request) {
+                request.Select({1});
+                request.TypeName(L"new");
+                request.OpenRow(0);
+                request.TypeName(L"a.png");
+            },
+            L"a.png = Scenes/a.png"},
     };
     for (auto const& each : cases) {
         SCOPED_TRACE(each.name);
