@@ -76,7 +76,9 @@ void DisableParentWindowsForModalDialog(std::vector<HWND> const& windows, Disabl
     for (std::size_t i = 0; i < windows.size(); ++i) {
         HWND const window = windows[i];
         OS_Window* const node = OS_Window::UI_GetWindow(window);
-        if (node && look == DisabledLook::Dimmed && FindHeldWindow(window)->enabled)
+        auto const held = FindHeldWindow(window);
+        bool const isFirst = held->enabled && held->dialogs == 1; // it gives the look for all
+        if (node && look == DisabledLook::Dimmed && isFirst)
             node->UI_SetEnabled(false);
         else
             EnableWindow(window, FALSE);

@@ -323,7 +323,11 @@ TEST_P(FileDialogs, ReplaceNoFileUnasked)
     constexpr ULong32 kAsks = Dialog::kNavConfirmOverwrite;
     std::ofstream(folder.path / "shot.png") << "old";
     EXPECT_EQ(Save(L"shot", {Press(VK_RETURN), Answer(UI_MessageBox::kYes)}, kAsks), L"shot.png");
-    EXPECT_EQ(Save(L"shot", {Press(VK_RETURN), Answer(UI_MessageBox::kNo)}, kAsks), L"");
+    EXPECT_EQ(Save(L"shot",
+                  {Press(VK_RETURN), Answer(UI_MessageBox::kNo),
+                      [this] { EXPECT_FALSE(window.UI_IsDisabled()) << "It looks so."; }},
+                  kAsks),
+        L"");
     EXPECT_EQ(
         Save(L"shot",
             {Press(VK_RETURN), Answer(UI_MessageBox::kNo), Type(L"new"), Press(VK_RETURN)}, kAsks),
