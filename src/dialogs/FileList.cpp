@@ -116,7 +116,27 @@ bool FileList::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent const& even
         goBack();
         return true;
     }
-    return GoByKey(event) || UI_MultiColumnTree::UI_DoKeyboardEvent(target, event);
+    return GoOnByKey(event) || GoByKey(event)
+        || UI_MultiColumnTree::UI_DoKeyboardEvent(target, event);
+}
+
+void FileList::Choose(std::size_t row)
+{
+    ScrollRowIntoView(GetOpenedRows()[row], /*alignTop=*/false, 0);
+    SelectRow(GetOpenedRows()[row], /*exclusive=*/true, /*silent=*/false,
+        /*clearCellSelection=*/true);
+}
+
+// From a row that is not selected
+bool FileList::GoOnByKey(ui::KeyboardEvent const& event)
+{
+    bool const isUp = event.CompareShortcut(ui::kKeyCodeUpArrow, {});
+    bool const isDown = event.CompareShortcut(ui::kKeyCodeDownArrow, {});
+    if (!mCurrent || !event.IsActionKeyDown() || !(isUp || isDown))
+        return false;
+    std::size_t const next = isUp ? *mCurrent - (*mCurrent > 0) : *mCurrent + 1;
+    Choose(std::min<std::size_t>(next, GetCount() - 1));
+    return true;
 }
 
 bool FileList::GoByKey(ui::KeyboardEvent const& event)
@@ -178,11 +198,8 @@ bool FileList::GoOnTyping(wchar_t character)
     auto row = FindTyped(mTyped, next - (mTyped.size() > 1 && next > 0));
     if (!row && mTyped.find_first_not_of(mTyped[0]) == UTF16String::npos)
         row = FindTyped(mTyped.substr(0, 1), next);
-    if (row) {
-        ScrollRowIntoView(GetOpenedRows()[*row], /*alignTop=*/false, 0);
-        SelectRow(GetOpenedRows()[*row], /*exclusive=*/true, /*silent=*/false,
-            /*clearCellSelection=*/true);
-    }
+    if (row)
+        Choose(*row);
     return true;
 }
 

@@ -31,6 +31,7 @@ public:
     void SetCount(std::size_t count); // from the top again, with nothing selected
     Rows GetSelected() const;
     void Select(std::size_t row); // tells nobody
+    void GoOnFrom(std::size_t row) { mCurrent = row; } // by keys, though another one is selected
     bool OpenSelected(); // if it is one row
 
     // UI_Node
@@ -50,6 +51,8 @@ protected:
 private:
     std::size_t GetCount() const { return GetOpenedRows().size(); }
     std::size_t GetPlace(controls::TreeRowP const& row) const;
+    void Choose(std::size_t row); // as people do
+    bool GoOnByKey(ui::KeyboardEvent const& event);
     bool GoByKey(ui::KeyboardEvent const& event);
     bool GoOnTyping(wchar_t character);
     std::optional<std::size_t> FindTyped(UTF16String const& start, std::size_t from) const;

@@ -84,8 +84,10 @@ FileWindow::FileWindow(FileRequest& request)
     mPlaces->SetSupportNoneSelected(false);
     mPlaces->SetCount(mPlaceRows.size());
     mPlaces->selected = [this](FileList::Rows const& rows) {
-        if (!rows.empty())
-            mRequest.Enter(mPlaceRows[rows.front()].path);
+        if (rows.empty() || mRequest.Enter(mPlaceRows[rows.front()].path))
+            return;
+        MarkPlace();
+        mPlaces->GoOnFrom(rows.front());
     };
     mFiles->SetSupportMultipleSelections(mRequest.takesSeveral);
     mFiles->selected = [this](FileList::Rows const& rows) {

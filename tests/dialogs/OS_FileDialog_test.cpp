@@ -362,6 +362,22 @@ TEST_P(FileDialogs, LetKeysPassAPlaceThatDoesNotOpen)
     std::filesystem::permissions(userFolders.home.path / "Locked", perms::owner_all);
 }
 
+// The one that people are in stays marked, so that they can try the other again.
+TEST_P(FileDialogs, OpenAPlaceThatDidNotOpenBefore)
+{
+    auto const films = userFolders.home.path / "Films", away = userFolders.home.path / "Away";
+    auto const rename = [](auto const& from, auto const& to) {
+        return [=] { std::filesystem::rename(from, to); };
+    };
+    auto const click = Click({80, 115});
+    OS_FileOpenDialog dialog(content.get(), {}, 0, Flags<ULong32>());
+    dialog.SetDefaultDirectory(userFolders.home / L"Desktop");
+    InFileDialog({rename(films, away), click, rename(away, films), [this] { desk.Advance(1000); },
+        click, Click(kFirstRow, 2)});
+    dialog.RunModal();
+    EXPECT_EQ(dialog.GetFile().FullPath(), userFolders.home / L"Films/a.mov");
+}
+
 TEST_P(FileDialogs, RefuseFoldersThatTakeNothing)
 {
     using std::filesystem::perms;
