@@ -43,23 +43,23 @@ void Watch(Recording* recording)
     if (!recording)
         return;
     hooks.mouse = [](ui::UI_Node& node, ui::MouseEvent const& event) {
-        if (ui::inputHooks.systemWindows == 0)
+        if (!ui::FindSystemWindow(&node))
             watching->TakeMouse(HoldNode(node), event);
     };
     hooks.keyboard = [](ui::UI_Node* focus, ui::KeyboardEvent const& event) {
-        if (focus && ui::inputHooks.systemWindows == 0)
+        if (focus && !ui::FindSystemWindow(focus))
             watching->TakeKey(HoldNode(*focus), event);
     };
     hooks.windowMessage = [](ui::OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam) {
-        if (ui::inputHooks.systemWindows == 0)
+        if (!ui::FindSystemWindow(&window))
             watching->TakeWindowMessage(window, message, wParam, lParam);
     };
     hooks.popupMenu = [](utility::OS_Menu const& menu, ULong32 command) {
-        if (ui::inputHooks.systemWindows == 0)
+        if (!ui::FindSystemWindow(GetActiveWindow()))
             watching->TakePopupMenu(menu, command);
     };
     hooks.editMenu = [](UINT command) {
-        if (ui::inputHooks.systemWindows == 0)
+        if (!ui::FindSystemWindow(GetActiveWindow()))
             watching->TakeEditMenu(command);
     };
     hooks.systemDialog = [](UTF16String const& answer) { watching->TakeDialogAnswer(answer); };

@@ -4,6 +4,8 @@
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/OS_MonitorInfo.h"
 
+#include <algorithm>
+
 namespace zylui::dialogs {
 
 SystemWindow::SystemWindow(
@@ -24,7 +26,10 @@ SystemWindow::~SystemWindow()
 
 void SystemWindow::SetSeen(bool isSeen)
 {
-    ui::inputHooks.systemWindows += std::exchange(mIsSeen, isSeen) - isSeen;
+    auto& unseen = ui::inputHooks.systemWindows;
+    unseen.erase(std::remove(unseen.begin(), unseen.end(), this), unseen.end());
+    if (!isSeen)
+        unseen.push_back(this);
 }
 
 void SystemWindow::Run()

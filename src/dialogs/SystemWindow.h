@@ -21,7 +21,7 @@ public:
 protected:
     // Returns when it is closed. Whoever asked decides what cannot be used meanwhile.
     void Run();
-    void SetSeen(bool isSeen); // by recorders
+    void SetSeen(bool isSeen); // by recorders and event filters
 
     SystemWindow(UTF16String const& title, PointT<float> const& size, bool resizable, HWND owner);
 
@@ -45,7 +45,6 @@ protected:
 private:
     void StayInSight();
 
-    bool mIsSeen = true;
     ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode mKeyboardFilter;
 };
 

@@ -3,6 +3,8 @@
 #include "platform/platform.h"
 #include "zylui/Types.h"
 
+#include <vector>
+
 namespace zylui::utility {
 class OS_Menu;
 }
@@ -35,9 +37,14 @@ struct InputHooks {
     void (*systemDialog)(UTF16String const& answer) = nullptr;
 
     HMENU openPopupMenu = nullptr; // in which people choose just now
-    int systemWindows = 0; // of our own in place of the system's. Above 0 only the answer counts
+    std::vector<OS_Window const*> systemWindows; // of our own in place of the system's
 };
 
 extern InputHooks inputHooks;
+
+// The one of these that it is, or was opened from; or null. What people do there is nobody else's
+// business: event filters outside don't hear of it, and recorders get the answer.
+OS_Window const* FindSystemWindow(HWND window);
+OS_Window const* FindSystemWindow(UI_Node* node);
 
 } // namespace zylui::ui

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "InputHooks.h"
 #include "zylui/ui/OS_Window.h"
 
 #include <boost/container/small_vector.hpp>
@@ -25,14 +26,15 @@ bool CallEventFunctions(Functions const& functions, UI_Node* node, Event const& 
 
 // Asks event filters, the newest first, until one answers true. They may remove and destroy any.
 template <class Filters, class Offer>
-bool OfferToFilters(Filters const& filters, Offer const& offer)
+bool OfferToFilters(Filters const& filters, UI_Node* target, Offer const& offer)
 {
+    OS_Window const* const systemWindow = FindSystemWindow(target);
     boost::container::small_vector<std::pair<unsigned long long, UI_Node*>, 8> asked;
     for (auto const& [filter, added] : filters)
         asked.emplace_back(added, filter);
     std::sort(asked.rbegin(), asked.rend());
     for (auto const& [added, filter] : asked) {
-        if (filters.count(filter) == 0)
+        if (filters.count(filter) == 0 || FindSystemWindow(filter) != systemWindow)
             continue;
         auto const keepAlive = zylcore::utility::HoldIfCounted(filter);
         if (offer(*filter))

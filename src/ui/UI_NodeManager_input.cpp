@@ -288,7 +288,7 @@ bool UI_NodeManager::DispatchPreKeyboardEvent(UI_Node* target, KeyboardEvent con
         DispatchCursorToMouseOverRootNode(mLastModifiers);
     }
 
-    return OfferToFilters(mKeyboardFilters, [&](UI_Node& filter) {
+    return OfferToFilters(mKeyboardFilters, target, [&](UI_Node& filter) {
         bool stop = false;
         bool const answer =
             UI_Node::UI_DispatchCustomPreKeyboardEventToNode(target, &filter, event, stop);

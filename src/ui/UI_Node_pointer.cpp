@@ -166,7 +166,7 @@ bool UI_Node::UI_DispatchPrePointerEvent(UI_Node* target, PointerEvent const& ev
 
     auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event);
     bool answer = false;
-    OfferToFilters(manager->mMouseFilters, [&](UI_Node& filter) {
+    OfferToFilters(manager->mMouseFilters, target, [&](UI_Node& filter) {
         bool stop = false;
         answer = mouse && UI_DispatchCustomPreMouseEventToNode(target, &filter, *mouse, stop);
         if (!stop)

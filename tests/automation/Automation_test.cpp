@@ -525,6 +525,25 @@ TEST_F(AutomationTest, AWindowThatIsClosedAgainTakesNoOtherAlong)
     }
 }
 
+// What people do in the file window is its own business, but not what they do beside it.
+TEST_F(AutomationTest, PeopleUseAnotherWindowWhileTheyChooseAFile)
+{
+    auto const box = Add(new UI_Checkbox, "Box", {10, 10, 100, 20});
+    ui::TestWindow owner({0, 500, 200, 100});
+    owner.UI_Show(true);
+    Record([&] {
+        HWND chooser = nullptr;
+        desk.Later([&] {
+            chooser = GetActiveWindow();
+            desk.Type(L"x");
+            Click(*box);
+        });
+        desk.Later([&] { PostMessageW(chooser, WM_CLOSE, 0, 0); });
+        dialogs::OS_FileOpenDialog(&owner, {}, 0, Flags<ULong32>()).RunModal();
+    });
+    EXPECT_EQ(Read(), "mouse 5 x1 on Box\nkey 4 27\n");
+}
+
 // Opens what the system runs by itself.
 class Opener : public ui::UI_SubView {
 public:
