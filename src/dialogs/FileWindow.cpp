@@ -115,8 +115,10 @@ FileWindow::FileWindow(FileRequest& request)
         mHeard.Add([this] { mRequest.ChooseType(static_cast<std::size_t>(mType->GetValue())); }));
     mType->UI_Show(HasTypes());
 
-    // Like Return, a press on the default button is meant for what people are doing.
+    // Like Return, a press on the default button is meant for what people are doing, and they go on
+    // with that in a new folder.
     mOk->SetChangeFocusOnClick(false);
+    mNewFolder->SetChangeFocusOnClick(false);
     mOk->SetDefaultAppearance(true);
     SetInitialFocus(mName);
     FollowScale();

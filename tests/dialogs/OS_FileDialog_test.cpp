@@ -402,6 +402,25 @@ TEST_P(FileDialogs, RefuseFoldersThatTakeNothing)
     std::filesystem::permissions(folder.path / "Scenes", perms::owner_all);
 }
 
+TEST_P(FileDialogs, GoOnWithTheNameInANewFolder)
+{
+    EXPECT_EQ(Save(L"a",
+                  {Click(kNewFolder), Type(L"Day"), Press(VK_RETURN), Press('A', {VK_CONTROL}),
+                      Type(L"b"), Press(VK_RETURN)}),
+        L"Day/b.png");
+}
+
+// Such as one that plays and stops by Space
+TEST_P(FileDialogs, KeepTheirKeysFromFiltersOfTheHost)
+{
+    struct Filter : ui::UI_SubView {
+        bool UI_DoPreKeyboardEvent(UI_Node*, ui::KeyboardEvent const&) override { return true; }
+    };
+    auto const filter = Show(new Filter, {0, 0, 10, 10});
+    ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode const adding(&manager, filter.get());
+    EXPECT_EQ(Save(L"", {Type(L"a b"), Press(VK_RETURN)}), L"a b.png");
+}
+
 TEST_P(FileDialogs, ChooseAFolder)
 {
     struct {
