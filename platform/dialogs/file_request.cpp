@@ -68,7 +68,8 @@ bool FileRequest::Ask(HWND owner)
             return true;
     }
     mOwner = owner;
-    if (!systemDialogs.chooseFile || !systemDialogs.chooseFile(*this))
+    bool const isOwnerGone = owner && !IsWindow(owner); // while people were asked, say
+    if (isOwnerGone || !systemDialogs.chooseFile || !systemDialogs.chooseFile(*this))
         return false;
     if (!mResults.empty())
         lastFolder =

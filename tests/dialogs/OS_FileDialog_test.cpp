@@ -564,6 +564,19 @@ TEST_P(FileDialogs, EndWithTheirCloseBoxOrTheirOwner)
     });
 }
 
+TEST_P(FileDialogs, EndWithTheirOwnerAlsoWhilePeopleAreAsked)
+{
+    std::ofstream(folder.path / "shot.png") << "old";
+    ui::TestWindow owner;
+    owner.UI_Show(true);
+    OS_FileSaveAsDialog dialog(
+        &owner, filters, 0, L"shot", Flags<ULong32>(Dialog::kNavConfirmOverwrite));
+    dialog.SetDefaultDirectory(folder.GetPath());
+    InFileDialog({Press(VK_RETURN), [&] { DestroyWindow(owner.GetPlatformWindow()); }});
+    dialog.RunModal();
+    EXPECT_EQ(dialog.GetResponse(), Dialog::kResponseCancel);
+}
+
 TEST_P(FileDialogs, GiveTheKeysBackToTheOneBelow)
 {
     OS_FileOpenDialog below(content.get(), {}, 0, Flags<ULong32>());
