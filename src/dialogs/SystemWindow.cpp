@@ -1,6 +1,7 @@
 #include "dialogs/SystemWindow.h"
 
 #include "ui/InputHooks.h"
+#include "ui/PendingCharacter.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/OS_MonitorInfo.h"
 
@@ -72,12 +73,19 @@ void SystemWindow::UI_NodeChanged(NodeChange change)
         StayInSight();
 }
 
-// A key that is still held since before the window opened neither accepts nor ends it.
+// A key that is still held since before the window opened does nothing in it. Nor does any that is
+// held accept or end it.
 bool SystemWindow::UI_DoPreKeyboardEvent(UI_Node* target, ui::KeyboardEvent const& event)
 {
-    return event.IsActionKeyDown() && event.IsRepeat() && target->UI_GetRootNode() == this
-        && (event.CompareCode(ui::kKeyCodeEnter) || event.CompareCode(ui::kKeyCodeNumEnter)
-            || event.CompareCode(ui::kKeyCodeEsc));
+    if (!event.IsActionKeyDown() || target->UI_GetRootNode() != this)
+        return false;
+    mHasKeys |= !event.IsRepeat();
+    if (mHasKeys)
+        return event.IsRepeat()
+            && (event.CompareCode(ui::kKeyCodeEnter) || event.CompareCode(ui::kKeyCodeNumEnter)
+                || event.CompareCode(ui::kKeyCodeEsc));
+    ui::DropPendingCharacter();
+    return true;
 }
 
 // At once, though the loop of a window that opened later may still run.

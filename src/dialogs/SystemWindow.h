@@ -45,6 +45,7 @@ protected:
 private:
     void StayInSight();
 
+    bool mHasKeys = false; // since the first that went down here
     ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode mKeyboardFilter;
 };
 

@@ -213,9 +213,9 @@ TEST_P(FileDialogs, AnswerNothingByADoubleClickOnTheButtonThatOpensThem)
     EXPECT_EQ(chosen, L"photo.jpg");
 }
 
-TEST_P(FileDialogs, EndByNoKeyThatIsHeldSinceBefore)
+TEST_P(FileDialogs, HearNoKeyThatIsHeldSinceBefore)
 {
-    for (int const key : {VK_RETURN, VK_ESCAPE}) {
+    for (int const key : {VK_RETURN, VK_ESCAPE, int('E')}) {
         auto const repeat = [this, key] {
             EXPECT_TRUE(IsFileDialogOpen());
             desk.Hold(key);
