@@ -94,9 +94,11 @@ void OS_FileSaveAsDialog::RunModal_XP(HWND owner)
     block.ofn.lCustData = reinterpret_cast<LPARAM>(&data);
     while (GetSaveFileNameW(&block.ofn)) {
         UTF16String path;
-        ReadSaveDialogResult(block, mFilters, path, mSelectedFilterIndex);
+        size_t filter = 0;
+        ReadSaveDialogResult(block, mFilters, path, filter);
         if (!MayWriteTo(path, mFlags.IsSet(kNavConfirmOverwrite), mParentNode, owner))
             continue;
+        mSelectedFilterIndex = filter;
         mFiles.push_back(File(path));
         mResponse = kResponseOK;
         return;

@@ -346,6 +346,19 @@ TEST_P(FileDialogs, ReplaceNoFileUnasked)
     EXPECT_EQ(Save(L"shot", {Press(VK_RETURN), Answer(UI_MessageBox::kOK)}), L"");
 }
 
+TEST_P(FileDialogs, LeaveTheTypeAloneWhenPeopleGiveUp)
+{
+    for (auto const* const name : {"shot", "shot.png"})
+        std::ofstream(folder.path / name) << "old";
+    OS_FileSaveAsDialog dialog(
+        content.get(), filters, 0, L"shot", Flags<ULong32>(Dialog::kNavConfirmOverwrite));
+    dialog.SetDefaultDirectory(folder.GetPath());
+    InFileDialog({Press(VK_TAB), Press(VK_DOWN), Press(VK_RETURN), Answer(UI_MessageBox::kNo)});
+    dialog.RunModal();
+    EXPECT_EQ(dialog.GetResponse(), Dialog::kResponseCancel);
+    EXPECT_EQ(dialog.GetSelectedFilterIndex(), 0u);
+}
+
 TEST_P(FileDialogs, LetKeysPassAPlaceThatDoesNotOpen)
 {
     using std::filesystem::perms;
