@@ -131,13 +131,13 @@ protected:
     {
         POINT client = {0, 0};
         ClientToScreen(host.GetPlatformWindow(), &client);
-        desk.Later([&] { desk.Release(VK_LBUTTON); });
-        desk.Later([&] { desk.Advance(100); });
         desk.Later([&] { desk.Press(VK_UP); }); // the last item
-        desk.Later([&] { desk.Press(VK_RETURN); });
-        desk.MoveTo({client.x + 10, client.y - 8});
-        desk.Hold(VK_LBUTTON);
-        desk.Advance(700);
+        desk.Later([&] { desk.Hold(VK_RETURN); });
+        desk.Advance(100); // what follows input at once is taken for the program's own work
+        desk.Click({client.x + 10, client.y - 8});
+        desk.Advance(100);
+        desk.Release(VK_RETURN);
+        desk.Advance(600);
     }
 };
 
