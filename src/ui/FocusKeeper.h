@@ -14,8 +14,7 @@ class FocusKeeper {
 public:
     struct Place {
         UI_Node* leaf = nullptr; // has the focus
-        WeakNode<UI_Node> previous =
-            nullptr; // Tab goes on from there when the focus went up from it
+        WeakNode<UI_Node> previous = nullptr; // Tab goes on there after the focus went up
         WeakNode<UI_Node> gapParent = nullptr; // a child was taken out here with the focus
         int gapIndex = 0;
     };
