@@ -152,12 +152,14 @@ void UI_ListBox::HighlightUnderMouse()
 {
     if (!mHighlightedItem)
         return;
-    PointT<float> const mouse = mScrollView->GetContentView()->UI_GlobalToLocalF(
-        PointT<float>(ui::GetGlobalMousePosition()));
-    auto const found = std::find_if(mItems.begin(), mItems.end(),
-        [&mouse](auto const& item) { return item->UI_GetLocalRectF(true).Contains(mouse); });
-    if (found != mItems.end() && mScrollView->GetViewedContentRectF().Contains(mouse))
-        ItemRequestsHighlightChange(*found, /*highlight=*/true);
+    ui::UI_SubView& content = *mScrollView->GetContentView();
+    PointT<float> mouse = content.UI_GlobalToLocalF(PointT<float>(ui::GetGlobalMousePosition()));
+    bool const isInView = mScrollView->GetViewedContentRectF().Contains(mouse);
+    auto const [isHit, child] =
+        content.GetChildHit(/*recursive=*/false, /*skipNativeChildren=*/false, &mouse);
+    auto* const item = isHit && isInView ? dynamic_cast<UI_ListBoxItem*>(child->get()) : nullptr;
+    if (item)
+        ItemRequestsHighlightChange(item, /*highlight=*/true);
     else
         HighlightOnly(nullptr);
 }
