@@ -2,6 +2,7 @@
 
 #include "CallHook.h"
 #include "IsInTextEdit.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/drawbot/Drawbot.h"
@@ -163,6 +164,12 @@ PointT<float> UI_ListBoxItem::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) c
 
 // Drawing
 
+void UI_ListBoxItem::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
+{
+    if (mColoringLabel == 0)
+        UI_SubView::UI_Invalidate(rect, flags);
+}
+
 void UI_ListBoxItem::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     {
@@ -176,6 +183,7 @@ void UI_ListBoxItem::DrawItem(
     drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme) const
 {
     UI_ListBox const* const list = GetListBox();
+    zylcore::utility::ScIncDec<int> const coloringLabel(&mColoringLabel);
     DrawListBoxItemBackground(drawbot, theme, UI_GetLocalRectF(false), mLabel.get(), mHighlighted,
         mSelected, theme->GetColor(mHighlightColor), theme->GetColor(mSelectionColor),
         list && list->GetDisplaysDivider());

@@ -301,6 +301,30 @@ TEST_F(UI_ListBoxTest, EnterTakesWhatIsUnderTheMouseAfterTheWheel)
     EXPECT_THAT(TakeHeard(), ElementsAre(std::to_string(int((scrolled + 50) / 20))));
 }
 
+TEST_F(UI_ListBoxTest, ANewLookIsPaintedOnce)
+{
+    class Item : public UI_ListBoxItem {
+    public:
+        using UI_ListBoxItem::UI_ListBoxItem;
+        void UI_Draw(drawbot::Drawbot* drawbot) const override
+        {
+            ++painted;
+            UI_ListBoxItem::UI_Draw(drawbot);
+        }
+        mutable int painted = 0;
+    };
+    auto const list = ShowList({}, /*showCheckbox=*/false, /*trackHighlight=*/true);
+    boost::intrusive_ptr<Item> const item(new Item(/*hasCheckbox=*/false));
+    item->UI_SetLocalRectF({0, 0, 100, 20});
+    item->Init(L"A");
+    list->AppendItem(item);
+    desk.Run();
+    item->painted = 0;
+    MoveTo(*item, {30, 10});
+    desk.Run();
+    EXPECT_EQ(item->painted, 1);
+}
+
 TEST_F(UI_ListBoxTest, TheItemUnderTheMouseIsHighlighted)
 {
     auto const list = ShowList({L"A", L"B"}, /*showCheckbox=*/false, /*trackHighlight=*/true);

@@ -45,6 +45,7 @@ public:
 
     // UI_Node. Acts on a press when it is first offered, so that its check box gets it, too.
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_WantsKeyboardFocus() const override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
@@ -91,6 +92,7 @@ private:
     boost::intrusive_ptr<UI_Checkbox> mCheckbox;
     bool mHasCheckbox;
     bool mSelectable = true;
+    mutable int mColoringLabel = 0; // for the paint that is under way
     RequestSelectionChange mRequestSelectionChange;
     RequestHighlightChange mRequestHighlightChange;
     CheckboxNotify mCheckboxNotify;
