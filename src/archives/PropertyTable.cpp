@@ -1,5 +1,6 @@
 #include "zylui/archives/PropertyTable.h"
 
+#include <array>
 #include <numeric>
 
 namespace zylui::ui {
@@ -20,9 +21,9 @@ void PropertyRows::AddValues(std::initializer_list<char const*> names,
     std::function<void(UI_Node&, Stored*)> get, std::function<void(UI_Node&, Stored const*)> set,
     Stored const& absent, IfAbsent ifAbsent)
 {
-    std::vector<char const*> const keys = names;
-    std::vector<Stored> const defaults(keys.size(), absent);
-    Add({keys,
+    std::vector<UTF8String> const keys(names.begin(), names.end());
+    std::array<Stored, 2> const defaults{absent, absent}; // no row has more keys
+    Add({names,
         [=](UI_Node& node, PropList& section, bool) {
             auto values = defaults;
             get(node, values.data());

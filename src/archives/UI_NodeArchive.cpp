@@ -29,10 +29,9 @@ std::vector<PropList const*> GetNumberedLists(PropList const& list, UTF8String c
         ULong32 number = 0;
         auto const read = std::from_chars(digits, end, number);
         bool const isPlain = digits != end && (*digits != '0' || digits + 1 == end);
-        if (read.ec == std::errc() && read.ptr == end && isPlain && number < count) {
-            if (auto const* const held = list.GetSubList(at->first))
-                numbered.emplace_back(number, held);
-        }
+        auto const* const held = std::get_if<std::vector<PropList>>(&at->second);
+        if (held && read.ec == std::errc() && read.ptr == end && isPlain && number < count)
+            numbered.emplace_back(number, &held->front());
     }
     std::sort(numbered.begin(), numbered.end());
 
