@@ -41,7 +41,7 @@ std::wstring GetText(Item const& item)
 {
     std::wstring text;
     for (Column const& column : kColumns)
-        text += (text.empty() ? L"" : L"\t") + column.getText(item);
+        text += (&column == kColumns ? L"" : L"\t") + column.getText(item);
     for (Item const& shot : item.shots)
         text += L"\r\n" + GetText(shot);
     return text;

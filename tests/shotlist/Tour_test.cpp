@@ -1,5 +1,6 @@
 #include "examples/shotlist/Files.h"
 #include "examples/shotlist/MainWindow.h"
+#include "support/DropArea.h"
 #include "support/FindView.h"
 #include "support/NodeTest.h"
 #include "support/TemporaryFolder.h"
@@ -7,6 +8,7 @@
 #include "zylcore/files/Paths.h"
 #include "zylui/dialogs/UI_Dialog.h"
 #include "zylui/entry/UI_TextEdit.h"
+#include "zylui/ui/OS_ReceiveData.h"
 #include "zylui/utility/WinConversions.h"
 
 #include <fcntl.h>
@@ -264,6 +266,37 @@ TEST_F(TourTest, FilesAndLinesFromOtherProgramsBecomeShots)
     drop(Type::TextDragged, L"Gulls\t00:12.0\tPlanned\n\nCrane");
     EXPECT_EQ(getShots().at(0).name, L"Gulls");
     EXPECT_EQ(getShots().at(1).name, L"Crane");
+}
+
+TEST_F(TourTest, OtherProgramsTakeARowAsAText)
+{
+    struct OtherProgram : ui::UI_SubView {
+        bool UI_WantsDragDropEvents() const override { return true; }
+        bool UI_HandleDragEnter(
+            PointT<float>, datatransfer::OS_ReceiveData&, Long32& effect) override
+        {
+            effect = datatransfer::kDropEffectCopy;
+            return true;
+        }
+        bool UI_HandleDrop(
+            PointT<float>, datatransfer::OS_ReceiveData& data, Long32& effect) override
+        {
+            effect = datatransfer::kDropEffectCopy;
+            return data.GetAsText(text);
+        }
+        std::wstring text;
+    };
+    ui::TestWindow other({1500, 800, 100, 100});
+    other.UI_Show(true);
+    DropArea const area(other);
+    auto const target = Add<OtherProgram>(other, {0, 0, 100, 100});
+    desk.Press('T', {VK_CONTROL});
+    desk.Press(VK_DELETE); // a shot without a name
+    desk.Press(VK_RETURN);
+
+    desk.Drag(OnScreen(Find<ShotTree>("UI_MultiColumnTree"), {60, 30}), {1550, 850});
+
+    EXPECT_EQ(target->text, L"Scene 1\t00:00.0\t\r\n\t00:00.0\tPlanned");
 }
 
 TEST_F(TourTest, SettingsGetTheirFolderOnceThereAreAny)
