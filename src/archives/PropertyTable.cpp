@@ -1,5 +1,7 @@
 #include "zylui/archives/PropertyTable.h"
 
+#include "zylcore/errors/Contract.h"
+
 #include <array>
 #include <numeric>
 
@@ -22,7 +24,8 @@ void PropertyRows::AddValues(std::initializer_list<char const*> names,
     Stored const& absent, IfAbsent ifAbsent)
 {
     std::vector<UTF8String> const keys(names.begin(), names.end());
-    std::array<Stored, 2> const defaults{absent, absent}; // no row has more keys
+    std::array<Stored, 2> const defaults{absent, absent};
+    ZYL_REQUIRE(keys.size() <= defaults.size());
     Add({names,
         [=](UI_Node& node, PropList& section, bool) {
             auto values = defaults;
