@@ -1,6 +1,7 @@
 #include "dialogs/SystemWindow.h"
 
 #include "ui/InputHooks.h"
+#include "ui/MessageLoop.h"
 #include "ui/PendingCharacter.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/OS_MonitorInfo.h"
@@ -39,14 +40,8 @@ void SystemWindow::Run()
     ui::UI_NodeManager::SetModalWindow const modal(ui::UI_NodeManager::Get(), this);
     UI_Show(true);
     SetActiveWindow(GetPlatformWindow());
-    MSG message = {};
-    while (!IsClosed() && GetMessageW(&message, nullptr, 0, 0) > 0) {
-        TranslateMessage(&message);
-        DispatchMessageW(&message);
-    }
+    ui::RunMessagesUntil([this] { return IsClosed(); });
     SetSeen(true);
-    if (message.message == WM_QUIT)
-        PostQuitMessage(static_cast<int>(message.wParam)); // for the loops around this one
 }
 
 boost::intrusive_ptr<controls::UI_TextButton> SystemWindow::AddButton(

@@ -2,6 +2,7 @@
 
 #include "CustomSetting.h"
 #include "DropShadow.h"
+#include "MessageLoop.h"
 #include "ModalOwners.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/dialogs/UI_DialogViewContainer.h"
@@ -344,16 +345,7 @@ bool OS_Dialog::WasHidden() const
 
 void OS_Dialog::ModalLoop()
 {
-    while (mModal && !mClosePosted && !WasHidden()) {
-        MSG message = {};
-        BOOL const result = GetMessageW(&message, nullptr, 0, 0);
-        if (result == 0)
-            PostQuitMessage(static_cast<int>(message.wParam)); // for the loops around this one
-        if (result <= 0)
-            return;
-        TranslateMessage(&message);
-        DispatchMessageW(&message);
-    }
+    RunMessagesUntil([this] { return !mModal || mClosePosted || WasHidden(); });
 }
 
 void OS_Dialog::ModalDuring()

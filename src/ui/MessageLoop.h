@@ -1,0 +1,22 @@
+#pragma once
+
+#include "platform/platform.h"
+
+namespace zylui::ui {
+
+// Lets people go on until it is over. When the program ends meanwhile, so do the loops around.
+template <class Condition> void RunMessagesUntil(Condition const& isOver)
+{
+    while (!isOver()) {
+        MSG message = {};
+        BOOL const result = GetMessageW(&message, nullptr, 0, 0);
+        if (result == 0)
+            PostQuitMessage(static_cast<int>(message.wParam));
+        if (result <= 0)
+            return;
+        TranslateMessage(&message);
+        DispatchMessageW(&message);
+    }
+}
+
+} // namespace zylui::ui
