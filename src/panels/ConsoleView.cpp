@@ -2,6 +2,7 @@
 
 #include "CommandEditText.h"
 #include "ConsoleOutput.h"
+#include "dialogs/NamedTextEdit.h"
 #include "zylcore/console/Console.h"
 #include "zylcore/console/ConsoleLogFile.h"
 #include "zylcore/errors/Error.h"
@@ -103,23 +104,14 @@ controls::UI_NumberEdit* MakeVolumeEdit(UTF8String const& category)
     return edit;
 }
 
-class OutputEditText : public controls::UI_TextEdit {
-public:
-    OutputEditText()
-        : UI_TextEdit(Flags<ULong32>(controls::kEditTextFlag_Multiline
+controls::UI_TextEdit* MakeOutputEdit() // no label stands beside it
+{
+    return new dialogs::NamedTextEdit(
+        zylcore::config::Localizer::Get().Localize("$$$/zylui/sharedui/ConsoleView/Output=Output"),
+        Flags<ULong32>(controls::kEditTextFlag_Multiline
             | controls::kEditTextFlag_HorizontalScrollBar
-            | controls::kEditTextFlag_VerticalScrollBar))
-    {
-    }
-
-    // No label stands beside it.
-    bool Acc_GetName(UTF16String& name) const override
-    {
-        name = zylcore::config::Localizer::Get().Localize(
-            "$$$/zylui/sharedui/ConsoleView/Output=Output");
-        return true;
-    }
-};
+            | controls::kEditTextFlag_VerticalScrollBar));
+}
 
 } // namespace
 
@@ -211,7 +203,7 @@ boost::intrusive_ptr<ui::UI_Node> ConsoleView::CreateCustomNodes(UTF16String con
 {
     if (className == L"zylui::sharedui::CommandEditText")
         return new CommandEditText(this);
-    return className == L"zylui::sharedui::OutputEditText" ? new OutputEditText : nullptr;
+    return className == L"zylui::sharedui::OutputEditText" ? MakeOutputEdit() : nullptr;
 }
 
 void ConsoleView::ClearButtonChanged(controls::UI_ControlChangedMessage* message)
