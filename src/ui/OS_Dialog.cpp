@@ -401,8 +401,8 @@ void OS_Dialog::Center()
     if (IsWindow(mParentWindow) && !IsIconic(mParentWindow)) {
         CenterOver(UI_GetGlobalStructureRect(mParentWindow), rect);
         monitor = monitors.GetMonitorRectFromRect(rect);
-        if (monitor.Intersection(rect) != rect && monitor.Width() > rect.Width()
-            && monitor.Height() > rect.Height())
+        if (monitor.Intersection(rect) != rect && monitor.Width() >= rect.Width()
+            && monitor.Height() >= rect.Height())
             CenterOver(monitor, rect);
         monitors.EnsureRectIsVisible(&rect, false);
     } else if (monitors.GetMonitorRect(0, monitor)) {

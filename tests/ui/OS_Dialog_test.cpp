@@ -395,8 +395,10 @@ TEST_F(DialogTest, StandsInTheMiddle)
         char const* name;
         RectT<Long32> owner;
         PointT<Long32> center;
+        Long32 height = 100;
     } const cases[] = {
         {"over its owner", {100, 100, 400, 300}, {300, 250}},
+        {"on the screen that it fills", {100, 100, 400, 300}, {500, 400}, 800},
         {"on one screen under an owner on two", {800, 100, 400, 300}, {500, 400}},
         {"on the first screen without an owner", {}, {500, 400}},
     };
@@ -404,6 +406,7 @@ TEST_F(DialogTest, StandsInTheMiddle)
         SCOPED_TRACE(c.name);
         first.UI_SetGlobalStructureRect(c.owner);
         TestDialog dialog(c.owner.IsEmpty() ? nullptr : first.GetPlatformWindow());
+        dialog.UI_SetGlobalStructureRect({0, 0, 150, c.height});
         dialog.Center();
         PointT<Long32> const off = dialog.UI_GetGlobalStructureRect().GetCenter() - c.center;
         EXPECT_TRUE(std::abs(off.x) <= 1 && std::abs(off.y) <= 1) << off.x << ", " << off.y;
