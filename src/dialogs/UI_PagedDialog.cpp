@@ -156,9 +156,10 @@ void UI_PagedDialog::UpdateDialogSizes()
             largest = {std::max(largest.x, size.x), std::max(largest.y, size.y)};
         }
     }
-    constexpr PointT<float> kWindowFrame{20, 60};
+    PointT<float> frame(UI_GetWindowChromeSize());
+    GetViewContainer()->UI_GetInverseScaleMatrix().Transform(frame);
     PointT<float> const besidePages = GetRoot()->UI_GetLocalRectF(true).GetSize() - area.GetSize();
-    PointT<float> const room = GetScreenSize(*this) - kWindowFrame - besidePages;
+    PointT<float> const room = GetScreenSize(*this) - frame - besidePages;
     bool const scrolls = largest.x > room.x || largest.y > room.y;
     float const bar = scrolls ? controls::UI_ScrollBar::GetDefaultSize() : 0;
     SetContentSize(besidePages
