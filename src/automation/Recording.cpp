@@ -111,7 +111,7 @@ void Recording::Append(Action* action)
 
 void Recording::NoteInput(ui::UI_Node& node)
 {
-    mLastInputTime = GetElapsedTime();
+    mLastInputTime = GetTickCount();
     mLastInputWindow = node.UI_GetRootNode();
 }
 
@@ -269,11 +269,13 @@ void Recording::ReleaseUnseen()
 void Recording::TakeWindowMessage(ui::OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     constexpr WPARAM kCommand = 0xFFF0; // the system uses the bits below
-    constexpr double kAtOnce = 0.03; // seconds, in which nobody chooses from a menu
+    constexpr LONG kAtOnce = 30; // milliseconds, in which nobody chooses from a menu
 
     // Buttons and keys of a window may send what its menus send, or close it as Alt and F4 do. They
-    // do so again by themselves.
-    bool const isOwnWork = GetElapsedTime() - mLastInputTime < kAtOnce;
+    // do so again by themselves. What they send has the time of the input itself, however long they
+    // work before.
+    auto const sinceInput = static_cast<DWORD>(GetMessageTime()) - mLastInputTime.value_or(0);
+    bool const isOwnWork = mLastInputTime && static_cast<LONG>(sinceInput) < kAtOnce;
     if (message == WM_COMMAND && HIWORD(wParam) == 0 && !lParam && !isOwnWork)
         TakeMenuBar(HoldNode(window), LOWORD(wParam));
     else if (message == WM_SYSCOMMAND && (wParam & kCommand) == SC_KEYMENU)
@@ -285,7 +287,7 @@ void Recording::TakeWindowMessage(ui::OS_Window& window, UINT message, WPARAM wP
 // The keys that led into the menus of a window: a choice from there plays by keys of its own.
 void Recording::ForgetMenuKeys()
 {
-    mLastInputTime = kLongAgo;
+    mLastInputTime.reset();
     auto const toKey = [](intrusive_ptr<Action> const& action) {
         return dynamic_cast<KeyboardAction const*>(action.get());
     };

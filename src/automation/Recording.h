@@ -5,6 +5,8 @@
 #include "zylui/automation/MouseAction.h"
 #include "zylui/utility/OS_Time.h"
 
+#include <optional>
+
 namespace zylui::automateui {
 
 // Makes actions of what people do.
@@ -44,10 +46,8 @@ private:
     void ReleaseUnseen(); // all that are not held any more
     void CatchUp(); // with those, and with modifiers that are held by now
 
-    static constexpr double kLongAgo = -1;
-
     utility::OS_Time const mStartTime = utility::CurrentTime();
-    double mLastInputTime = kLongAgo; // of a key or of the mouse
+    std::optional<ULong32> mLastInputTime; // of a key or of the mouse, by the clock of messages
     ui::UI_Node const* mLastInputWindow = nullptr; // to compare, it may be gone
     std::deque<boost::intrusive_ptr<Action>> mActions;
     std::vector<KeyP> mHeldKeys; // their presses, in that order

@@ -479,13 +479,29 @@ TEST_F(AutomationTest, ACommandThatAButtonSendsComesOnce)
     bar->AppendItem(L"Edit", menu);
     MenuHost host(bar);
     host.UI_SetNodeID("Host");
+    std::function<void()> answer;
     auto const button = NodeTest::Add<UI_TextButton>(host, {10, 10, 100, 20});
-    button->NotifyWhenChanged(
-        Callback([&] { PostMessageW(host.GetPlatformWindow(), WM_COMMAND, 5, 0); }));
-    Record([&] { Click(*button); });
-    EXPECT_THAT(host.commands, ElementsAre(5));
-    Play();
-    EXPECT_THAT(host.commands, ElementsAre(5, 5)) << Read();
+    button->NotifyWhenChanged(Callback([&] { answer(); }));
+    struct {
+        char const* name;
+        std::function<void()> answer;
+    } const cases[] = {
+        {"at once", [&] { PostMessageW(host.GetPlatformWindow(), WM_COMMAND, 5, 0); }},
+        {"after some work",
+            [&] {
+                Sleep(200);
+                SendMessageW(host.GetPlatformWindow(), WM_COMMAND, 5, 0);
+            }},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        answer = c.answer;
+        host.commands.clear();
+        Record([&] { Click(*button); });
+        EXPECT_THAT(host.commands, ElementsAre(5));
+        Play();
+        EXPECT_THAT(host.commands, ElementsAre(5, 5)) << Read();
+    }
 }
 
 // Neither has an ID of its own, so a step that closes one may find the other.
