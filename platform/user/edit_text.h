@@ -6,8 +6,8 @@
 
 namespace platform {
 
-// The text of an edit control, its selection and one step of undo. Places count units of the text, of
-// which a character may have several, such as its accents. Lines end in CR LF.
+// The text of an edit control, its selection and one step of undo. Places count units of the text,
+// of which a character may have several, such as its accents. Lines end in CR LF.
 class EditText {
 public:
     std::wstring const& Get() const { return mText; }
