@@ -4,6 +4,7 @@
 #include "platform/desktop/drag_out.h"
 
 #include "platform/base/file_names.h"
+#include "platform/base/releaser.h"
 #include "platform/base/text.h"
 #include "platform/desktop/drag_words.h"
 #include "platform/desktop/selection.h"
@@ -33,8 +34,8 @@ std::string ToAddresses(std::wstring const& paths)
     auto const names = ToFileName(paths);
     for (std::size_t start = 0, end; start < names.size(); start = end + 1) {
         end = std::min(names.find('\0', start), names.size());
-        std::unique_ptr<char, void (*)(void*)> const address(
-            g_filename_to_uri(names.c_str() + start, nullptr, nullptr), g_free);
+        std::unique_ptr<char, Releaser<g_free>> const address(
+            g_filename_to_uri(names.c_str() + start, nullptr, nullptr));
         if (address)
             addresses += std::string(address.get()) + "\r\n";
     }

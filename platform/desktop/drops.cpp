@@ -4,6 +4,7 @@
 #include "platform/desktop/drops.h"
 
 #include "platform/base/file_names.h"
+#include "platform/base/releaser.h"
 #include "platform/base/text.h"
 #include "platform/desktop/drag_words.h"
 #include "platform/desktop/selection.h"
@@ -51,8 +52,8 @@ std::wstring ReadPaths(std::string const& addresses)
     for (std::size_t start = 0; start < addresses.size();) {
         auto const end = std::min(addresses.find_first_of("\r\n", start), addresses.size());
         auto const address = addresses.substr(start, end - start);
-        std::unique_ptr<char, void (*)(void*)> const path(
-            g_filename_from_uri(address.c_str(), nullptr, nullptr), g_free);
+        std::unique_ptr<char, Releaser<g_free>> const path(
+            g_filename_from_uri(address.c_str(), nullptr, nullptr));
         if (path)
             paths += FromFileName(path.get()) + L'\0';
         start = end + 1;

@@ -2,6 +2,7 @@
 
 #include "platform/atspi/readers.h"
 #include "platform/base/parts.h"
+#include "platform/base/releaser.h"
 
 #include <X11/Xutil.h>
 #include <dbus/dbus.h>
@@ -16,10 +17,7 @@
 namespace platform {
 namespace {
 
-struct Unref {
-    void operator()(DBusMessage* message) const { dbus_message_unref(message); }
-};
-using Message = std::unique_ptr<DBusMessage, Unref>;
+using Message = std::unique_ptr<DBusMessage, Releaser<dbus_message_unref>>;
 
 // Where the session has a message bus. None is started for this.
 std::string GetBusAddress()
@@ -30,8 +28,8 @@ std::string GetBusAddress()
     auto const path = std::string(folder ? folder : "") + "/bus";
     if (!folder || access(path.c_str(), F_OK) != 0)
         return "";
-    std::unique_ptr<char, void (*)(void*)> const escaped(
-        dbus_address_escape_value(path.c_str()), dbus_free);
+    std::unique_ptr<char, Releaser<dbus_free>> const escaped(
+        dbus_address_escape_value(path.c_str()));
     return std::string("unix:path=") + escaped.get();
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/base/releaser.h"
+
 #include <X11/Xlib.h>
 
 #include <array>
@@ -11,10 +13,7 @@
 
 namespace platform {
 
-struct CloseDisplay {
-    void operator()(Display* display) const { XCloseDisplay(display); }
-};
-using OwnDisplay = std::unique_ptr<Display, CloseDisplay>;
+using OwnDisplay = std::unique_ptr<Display, Releaser<XCloseDisplay>>;
 
 // In one question to the server. The display knows them from then on.
 template <std::size_t count>
