@@ -109,10 +109,11 @@ void Recording::Append(Action* action)
     mActions.push_back(action);
 }
 
-void Recording::NoteInput(ui::UI_Node& node)
+void Recording::NoteInput(ui::UI_Node* node)
 {
     mLastInputTime = GetTickCount();
-    mLastInputWindow = node.UI_GetRootNode();
+    if (node) // else it is a popup menu's, for the window where people opened that
+        mLastInputWindow = node->UI_GetRootNode();
 }
 
 // Keys and buttons
@@ -127,7 +128,7 @@ void Recording::TakeKey(intrusive_ptr<ui::UI_Node> const& focus, ui::KeyboardEve
     KeyP const action(new KeyboardAction);
     action->RecordInto(GetElapsedTime(), focus, event);
     if (!IsAlt(*action)) // it may come up only because the desktop takes Alt and F4
-        NoteInput(*focus);
+        NoteInput(focus.get());
     bool const hasNumber =
         KeyboardAction::GetSerializeableKeyboardCodeFromOSKeyboardCode(action->GetKeyboardCode())
         != 0;
@@ -158,7 +159,7 @@ void Recording::TakeMouse(intrusive_ptr<ui::UI_Node> const& node, ui::MouseEvent
         return;
     ClickP const action(new MouseAction);
     action->RecordInto(GetElapsedTime(), node, event);
-    NoteInput(*node);
+    NoteInput(node.get());
 
     bool const isButton = type == MouseAction::kMouseDown || type == MouseAction::kMouseUp;
     ClickP const press = isButton ? TakeHeld(mHeldButtons, *action) : nullptr;
@@ -271,9 +272,9 @@ void Recording::TakeWindowMessage(ui::OS_Window& window, UINT message, WPARAM wP
     constexpr WPARAM kCommand = 0xFFF0; // the system uses the bits below
     constexpr LONG kAtOnce = 30; // milliseconds, in which nobody chooses from a menu
 
-    // Buttons and keys of a window may send what its menus send, or close it as Alt and F4 do. They
-    // do so again by themselves. What they send has the time of the input itself, however long they
-    // work before.
+    // A button, a key or a choice may send what the menus of a window send, or close it as Alt and
+    // F4 do, and does so again by itself. What is sent at once has the time of the input, however
+    // long the work before it takes.
     auto const sinceInput = static_cast<DWORD>(GetMessageTime()) - mLastInputTime.value_or(0);
     bool const isOwnWork = mLastInputTime && static_cast<LONG>(sinceInput) < kAtOnce;
     if (message == WM_COMMAND && HIWORD(wParam) == 0 && !lParam && !isOwnWork)
@@ -334,6 +335,7 @@ void Recording::AppendMenuAction(
     ReleaseUnseen();
     action->RecordInto(GetElapsedTime(), node, item);
     mActions.push_back(action);
+    NoteInput(node.get());
 }
 
 // Keys do the same as that menu.

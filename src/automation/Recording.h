@@ -32,7 +32,7 @@ private:
     double GetElapsedTime() const;
     template <class Kind> boost::intrusive_ptr<Kind> GetLast(std::size_t fromEnd = 0) const;
 
-    void NoteInput(ui::UI_Node& node);
+    void NoteInput(ui::UI_Node* node);
     void Append(Action* action); // that happened now
     void AppendWithControl(short key);
     void AppendMenuAction(MenuAction* action, boost::intrusive_ptr<ui::UI_Node> const& node,
@@ -47,7 +47,7 @@ private:
     void CatchUp(); // with those, and with modifiers that are held by now
 
     utility::OS_Time const mStartTime = utility::CurrentTime();
-    std::optional<ULong32> mLastInputTime; // of a key or of the mouse, by the clock of messages
+    std::optional<ULong32> mLastInputTime; // by the clock of messages
     ui::UI_Node const* mLastInputWindow = nullptr; // to compare, it may be gone
     std::deque<boost::intrusive_ptr<Action>> mActions;
     std::vector<KeyP> mHeldKeys; // their presses, in that order

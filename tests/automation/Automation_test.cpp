@@ -470,8 +470,8 @@ TEST_F(AutomationTest, AChoiceIsMadeBeforeWhatPeopleDoInItsDialog)
     EXPECT_THAT(answers, ElementsAre(true, true));
 }
 
-// A host shares its command handling: its button sends what the menu sends.
-TEST_F(AutomationTest, ACommandThatAButtonSendsComesOnce)
+// A host shares its command handling: its button and its popup menu send what the menu bar sends.
+TEST_F(AutomationTest, ACommandThatAHostSendsComesOnce)
 {
     auto const menu = utility::CreateOSMenu();
     menu->AppendItem(L"Delete", 5, nullptr);
@@ -485,6 +485,7 @@ TEST_F(AutomationTest, ACommandThatAButtonSendsComesOnce)
     struct {
         char const* name;
         std::function<void()> answer;
+        std::vector<int> keys = {}; // in its popup menu
     } const cases[] = {
         {"at once", [&] { PostMessageW(host.GetPlatformWindow(), WM_COMMAND, 5, 0); }},
         {"after some work",
@@ -492,16 +493,47 @@ TEST_F(AutomationTest, ACommandThatAButtonSendsComesOnce)
                 Sleep(200);
                 SendMessageW(host.GetPlatformWindow(), WM_COMMAND, 5, 0);
             }},
+        {"for a popup menu",
+            [&] {
+                auto const command = ui::UI_DoContextMenu(*menu, *button, {0, 20});
+                SendMessageW(host.GetPlatformWindow(), WM_COMMAND, command, 0);
+            },
+            {VK_DOWN, VK_RETURN}},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
         answer = c.answer;
         host.commands.clear();
-        Record([&] { Click(*button); });
+        Record([&] {
+            for (int const key : c.keys) {
+                desk.Later([&, key] {
+                    desk.Advance(700);
+                    desk.Press(key);
+                });
+            }
+            Click(*button);
+        });
         EXPECT_THAT(host.commands, ElementsAre(5));
         Play();
         EXPECT_THAT(host.commands, ElementsAre(5, 5)) << Read();
     }
+}
+
+TEST_F(AutomationTest, AWindowThatItsMenuClosesIsClosedOnce)
+{
+    auto const menu = utility::CreateOSMenu();
+    menu->AppendItem(L"Close", 1, nullptr);
+    auto const bar = utility::CreateOSMenu();
+    bar->AppendItem(L"File", menu);
+    MenuHost host(bar);
+    host.UI_SetNodeID("Host");
+    host.answer = [&](int) { SendMessageW(host.GetPlatformWindow(), WM_CLOSE, 0, 0); };
+    Record([&] {
+        PostMessageW(host.GetPlatformWindow(), WM_COMMAND, 1, 0);
+        desk.Run();
+    });
+    EXPECT_FALSE(IsWindow(host.GetPlatformWindow(false)));
+    EXPECT_EQ(Read(), "menu on Host\n");
 }
 
 // Neither has an ID of its own, so a step that closes one may find the other.
