@@ -2,9 +2,10 @@
 
 #include "ui/GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
-#include "zylui/themes/Theme.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
+
+#include <utility>
 
 namespace zylui::controls {
 
@@ -29,8 +30,11 @@ void Dismissal::TakeOpenersTheme()
     UI_Node const* const opener = mOpenerNode.Get();
     if (!opener || mWindow.IsActiveThemeOwner())
         return;
-    mWindow.SetThemeName(
-        ui::Theme::GetThemeName(opener->UI_GetCurrentTheme()), /*updateChildren=*/true);
+    auto const theme = opener->UI_GetCurrentTheme();
+    if (theme == std::exchange(mTheme, theme))
+        return;
+    // All that the window shows hears of it with the supplier.
+    mWindow.SetThemeName(ui::Theme::GetThemeName(theme), /*updateChildren=*/false);
     mWindow.SetActiveThemeOwner(false); // the next time it may be another one
 }
 
@@ -72,6 +76,7 @@ bool Dismissal::Close()
     mOpener.reset();
     mWindows.Clear();
     mMouseFilter.reset();
+    mTheme.reset();
     mToggler.EndPopup();
     mWindow.UI_Show(false);
     return true;

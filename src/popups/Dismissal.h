@@ -2,6 +2,7 @@
 
 #include "ui/OpenerWatch.h"
 #include "zylui/controls/PopupToggler.h"
+#include "zylui/themes/Theme.h"
 #include "zylui/ui/OS_PopupWindow.h"
 #include "zylui/ui/UI_NodeManager.h"
 
@@ -53,6 +54,7 @@ private:
     CloseFunction mClose;
     bool mStopsPresses = false;
     PopupToggler mToggler;
+    boost::intrusive_ptr<ui::Theme> mTheme; // taken since it closed
     std::optional<MouseFilter> mMouseFilter; // while it is open, and for a press that closed it
     std::optional<ui::OpenerWatch> mOpener; // while it is open
     Connections mWindows; // likewise
