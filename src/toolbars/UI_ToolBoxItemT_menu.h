@@ -27,8 +27,6 @@ template <class Value> void UI_ToolBoxItemT<Value>::DoFlyoutMenu()
         mFlyoutFunctions.Add(
             [this](IconFlyoutMenuChangedMessage* message) { FlyoutMenuChanged(message); }),
         mFlyoutFunctions.Add([this] { TearOffButtonClicked(); }), UI_GetDrawSupplier(), this);
-    mFlyoutMenu->SetThemeName(
-        ui::Theme::GetThemeName(UI_GetCurrentTheme()), /*updateChildren=*/false);
     FillFlyoutMenu();
     mSuspendedToolTips.Reset(new ui::UI_SuspendToolTips);
     mFlyoutMenu->DoFlyout(UI_LocalToGlobalF(UI_GetLocalRectF(false)));
