@@ -76,6 +76,7 @@ UI_IconFlyoutMenu::UI_IconFlyoutMenu(ui::MessageCallback callback,
 UI_IconFlyoutMenu::~UI_IconFlyoutMenu()
 {
     mDismissal->Forget();
+    mContentView->DeleteChildren(); // else each view around the rows tells them all of its end
 }
 
 void UI_IconFlyoutMenu::ShouldIgnoreFirstOutsideClick(bool ignore)
