@@ -2,8 +2,8 @@
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/meters/UI_LevelMeterView.h"
-#include "zylui/meters/UI_PathBar.h"
 #include "zylui/meters/UI_ProgressBar.h"
+#include "zylui/specials/UI_PathBar.h"
 
 #include <benchmark/benchmark.h>
 

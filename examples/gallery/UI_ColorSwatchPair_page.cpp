@@ -1,9 +1,9 @@
 #include "Gallery.h"
-#include "zylui/meters/UI_BrushShape.h"
-#include "zylui/meters/UI_BrushShapePreview.h"
-#include "zylui/meters/UI_ColorSwatchPair.h"
-#include "zylui/meters/UI_PinSelector.h"
-#include "zylui/meters/UI_StarRating.h"
+#include "zylui/specials/UI_BrushShape.h"
+#include "zylui/specials/UI_BrushShapePreview.h"
+#include "zylui/specials/UI_ColorSwatchPair.h"
+#include "zylui/specials/UI_PinSelector.h"
+#include "zylui/specials/UI_StarRating.h"
 
 namespace gallery {
 

@@ -6,9 +6,9 @@
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/SimpleBoxes.h"
 #include "zylui/entry/UI_TextEdit.h"
-#include "zylui/meters/UI_PathBar.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/resources/FileIcons.h"
+#include "zylui/specials/UI_PathBar.h"
 #include "zylui/ui/KeyboardEvent.h"
 
 #include <cmath>

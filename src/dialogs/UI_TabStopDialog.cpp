@@ -4,7 +4,7 @@
 #include "zylui/controls/DrawButtonParameters.h"
 #include "zylui/controls/UI_OwnerDrawButton.h"
 #include "zylui/controls/UI_TextButton.h"
-#include "zylui/meters/UI_TabStop.h"
+#include "zylui/specials/UI_TabStop.h"
 #include "zylui/utility/StringUtils.h"
 
 #include <boost/make_shared.hpp>

@@ -623,7 +623,7 @@ TEST_F(AutomationTest, PeopleGoOnAfterWhatTheSystemRuns)
     auto const popup = NodeTest::Add<controls::UI_Popup>(host, {10, 110, 100, 20});
     popup->SetItems({L"One", L"Two"});
     auto const button = NodeTest::Add<UI_TextButton>(host, {10, 140, 100, 20});
-    button->NotifyWhenChanged(OnMessage([&] {
+    button->NotifyWhenChanged(Callback([&] {
         dialogs::SimpleConfirmationBox(
             manager.GetOSDrawSupplier(), L"Host", L"Go on?", button.get(), L"OK");
     }));

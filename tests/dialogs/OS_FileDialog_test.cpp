@@ -202,7 +202,7 @@ TEST_P(FileDialogs, AnswerNothingByADoubleClickOnTheButtonThatOpensThem)
 {
     auto const button = Show(new controls::UI_TextButton, {15, 45, 100, 22});
     std::wstring chosen;
-    button->NotifyWhenChanged(OnMessage([&] {
+    button->NotifyWhenChanged(Callback([&] {
         auto const pressAgain = [this] {
             desk.Advance(100);
             desk.Click({40, 55});

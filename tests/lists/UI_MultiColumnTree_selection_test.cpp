@@ -666,7 +666,7 @@ TEST_F(FieldsTreeTest, PeopleTypeOnInARowThatLeavesTheView)
 TEST_F(FieldsTreeTest, RowsThatComeBackTooEarlyLeaveNothingBehind)
 {
     auto const field = rows[5]->GetCellView(0)->ChildGetAs<UI_TextEdit>(0, /*plain=*/false);
-    field->NotifyWhenChanged(OnMessage([&] { // rows before this one have gone, the others not yet
+    field->NotifyWhenChanged(Callback([&] { // rows before this one have gone, the others not yet
         tree->UI_UpdateNow(Flags<ULong32>(ui::UI_Node::kUpdateWindowNow));
     }));
     Click(*field);

@@ -1,6 +1,6 @@
 #include "zylui/meters/UI_FrameRateView.h"
 
-#include "MeterTest.h"
+#include "support/ControlTest.h"
 
 namespace zylui::controls {
 
@@ -12,7 +12,7 @@ public:
     mutable float rate = -1;
 };
 
-class FrameRateTest : public MeterTest { };
+class FrameRateTest : public ControlTest { };
 
 } // namespace
 

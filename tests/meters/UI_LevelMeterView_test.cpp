@@ -1,6 +1,6 @@
 #include "zylui/meters/UI_LevelMeterView.h"
 
-#include "MeterTest.h"
+#include "support/ControlTest.h"
 
 #include <cmath>
 #include <limits>
@@ -13,7 +13,6 @@ using ::testing::Pointwise;
 
 namespace {
 
-constexpr float kNoNumber = std::numeric_limits<float>::quiet_NaN();
 constexpr auto kPlain = UI_LevelMeterView::LevelMeterType();
 
 // Tells what it paints.
@@ -34,7 +33,7 @@ protected:
     }
 };
 
-class LevelMeterViewTest : public MeterTest {
+class LevelMeterViewTest : public ControlTest {
 protected:
     UI_LevelMeterView::LevelMeterProperty const& Paint()
     {
@@ -77,7 +76,7 @@ TEST_F(LevelMeterViewTest, LevelsRiseAtOnceAndFallSlowly)
         {"falls by a part of the way", 40, 0.1f, 0.95f},
         {"and again", 40, 0.1f, 0.9075f},
         {"no sound falls through the scale in 400 ms", 200, 0, 0.4075f},
-        {"as does what is no number", 40, kNoNumber, 0.3075f},
+        {"as does what is no number", 40, NAN, 0.3075f},
         {"never below the scale", 1000, -1, 0},
         {"too quiet for the scale", 40, 0.0005f, 0},
         {"louder than full", 40, 2, 1},
@@ -293,13 +292,13 @@ TEST_F(LevelMeterViewTest, ColoursFollowTheLevelWhateverTheRulerCallsZero)
 TEST_F(LevelMeterViewTest, LimitsThatMakeNoSenseAreRefused)
 {
     view->SetMinDBValue(-40);
-    for (float const value : {0.f, 10.f, kNoNumber, -std::numeric_limits<float>::infinity()})
+    for (float const value : {0.f, 10.f, NAN, -std::numeric_limits<float>::infinity()})
         view->SetMinDBValue(value);
-    for (float const value : {-40.f, -50.f, kNoNumber, std::numeric_limits<float>::infinity()}) {
+    for (float const value : {-40.f, -50.f, NAN, std::numeric_limits<float>::infinity()}) {
         view->SetMaxDBValue(value);
         view->SetZeroRefDBValue(value);
     }
-    view->SetClippedRefDBValue(kNoNumber);
+    view->SetClippedRefDBValue(NAN);
     EXPECT_THAT((std::vector{view->GetMinDBValue(), view->GetMaxDBValue(),
                     view->GetZeroRefDBValue(), view->GetClippedRefDBValue()}),
         ElementsAre(-40, 0, 0, 4));

@@ -1,6 +1,6 @@
 #include "zylui/meters/UI_LevelMeter.h"
 
-#include "MeterTest.h"
+#include "support/ControlTest.h"
 #include "zylui/ui/UI_ToolTipManager.h"
 
 #include <cmath>
@@ -12,10 +12,9 @@ using ::testing::ElementsAre;
 
 namespace {
 
-constexpr float kNoNumber = std::numeric_limits<float>::quiet_NaN();
 constexpr float kInfinity = std::numeric_limits<float>::infinity();
 
-class LevelMeterTest : public MeterTest {
+class LevelMeterTest : public ControlTest {
 protected:
     boost::intrusive_ptr<UI_LevelMeter> meter = Show(new UI_LevelMeter, {10, 10, 16, 100});
 };
@@ -30,7 +29,7 @@ TEST_F(LevelMeterTest, LevelsRiseAtOnceAndFallSlowly)
         {0.5f, 0.8746f},
         {7, 1},
         {0, 1 - 1 / 60.f},
-        {kNoNumber, 1 - 2 / 60.f},
+        {NAN, 1 - 2 / 60.f},
         {-kInfinity, 1 - 3 / 60.f},
         {0.9f, 0.9809f},
     };
@@ -46,9 +45,9 @@ TEST_F(LevelMeterTest, LevelsRiseAtOnceAndFallSlowly)
 TEST_F(LevelMeterTest, RatesThatMakeNoSenseAreRefused)
 {
     meter->SetFallbackAndUpdateRate(24, 50);
-    for (float const rate : {0.f, -1.f, kNoNumber, kInfinity})
+    for (float const rate : {0.f, -1.f, NAN, kInfinity})
         meter->SetFallbackAndUpdateRate(24, rate);
-    for (float const fallback : {-1.f, kNoNumber, kInfinity})
+    for (float const fallback : {-1.f, NAN, kInfinity})
         meter->SetFallbackAndUpdateRate(fallback, 50);
     meter->SetLevel(1);
     meter->SetLevel(0);

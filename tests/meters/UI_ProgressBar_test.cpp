@@ -1,13 +1,13 @@
 #include "zylui/meters/UI_ProgressBar.h"
 
-#include "MeterTest.h"
+#include "support/ControlTest.h"
 #include "zylui/themes/Theme.h"
 
 namespace zylui::controls {
 
 namespace {
 
-class ProgressBarTest : public MeterTest {
+class ProgressBarTest : public ControlTest {
 protected:
     // How far the bar reaches, in pixels of the window
     int GetFilled()

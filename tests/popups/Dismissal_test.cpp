@@ -1,10 +1,10 @@
 #include "support/PopupTest.h"
 #include "zylui/controls/UI_TextButton.h"
-#include "zylui/meters/UI_PathBar.h"
 #include "zylui/popups/UI_PicturePopupListBox.h"
 #include "zylui/popups/UI_PopupListBox.h"
 #include "zylui/popups/UI_PopupSlider.h"
 #include "zylui/popups/UI_PopupWindow.h"
+#include "zylui/specials/UI_PathBar.h"
 #include "zylui/ui/OS_PopupWindow.h"
 
 namespace zylui::controls {
@@ -40,7 +40,7 @@ protected:
             {"whole path", bar, {5, 10}, /*stopsPresses=*/false, /*takesAnyKey=*/true}};
         for (Opener const& opener : openers)
             opener.node->UI_Show(false);
-        elsewhere->NotifyWhenChanged(OnMessage([this] { ++presses; }));
+        elsewhere->NotifyWhenChanged(Callback([this] { ++presses; }));
         SetWindowLongW(window.GetPlatformWindow(), GWL_STYLE, WS_CAPTION | WS_VISIBLE);
         SetWindowPos(window.GetPlatformWindow(), nullptr, 0, 0, 0, 0,
             SWP_NOSIZE | SWP_NOMOVE | SWP_NOZORDER | SWP_FRAMECHANGED);

@@ -4,22 +4,16 @@
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_ControlView.h"
 #include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/GdiOwners.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/OS_TopLevelViewContainer.h"
 #include "zylui/utility/WinConversions.h"
 
 #include <gmock/gmock.h>
 
-#include <functional>
 #include <string>
 
 namespace zylui::controls {
-
-// For test programs from outside this tree that know no Callback yet
-template <class Message, class Handler> auto MakeMessageHandler(Handler handler)
-{
-    return Callback(std::function<void(Message*)>(std::move(handler)));
-}
 
 // What a host's window shows: the controls on the background of the theme.
 class TestContent : public ui::OS_TopLevelViewContainer {
@@ -88,15 +82,29 @@ protected:
         return desk.GetScreenshot(window.GetPlatformWindow()).pixels;
     }
 
+    // What the window is about to repaint, in its pixels; all of it is painted afterwards.
+    RectT<Long32> TakeRepainted()
+    {
+        drawbot::ScOwnedGdiObject<HRGN> const region(CreateRectRgn(0, 0, 0, 0));
+        RECT area{};
+        if (GetUpdateRgn(content->GetPlatformWindow(), region.Get(), FALSE) != NULLREGION)
+            GetRgnBox(region.Get(), &area);
+        desk.Run();
+        return utility::WINtoZYL(area);
+    }
+
+    // Whether all that was to be repainted has been
+    bool IsUpToDate()
+    {
+        auto const shown = GetPicture();
+        content->UI_InvalidateAll();
+        return shown == GetPicture();
+    }
+
     // A callback that writes a word down
     ui::MessageCallback OnMessage(std::string word)
     {
         return Callback([this, word] { heard.push_back(word); });
-    }
-
-    static ui::MessageCallback OnMessage(std::function<void()> function)
-    {
-        return Callback(std::move(function));
     }
 
     // For controls that ask their owner for a picture, and one of 18 x 18 pixels for them

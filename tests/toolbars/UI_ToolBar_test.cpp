@@ -1,6 +1,5 @@
 #include "support/PaintAgain.h"
 #include "support/ToolBarTest.h"
-#include "zylui/drawbot/GdiOwners.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/popups/UI_PicturePopup.h"
 #include "zylui/resources/DrawbotImageResourceCache.h"
@@ -410,22 +409,17 @@ TEST_F(ToolBarUseTest, OnlyToolsThatChangeArePaintedAnew)
 {
     Fill("ABC");
     desk.Run();
-    auto const getMarked = [this] {
-        drawbot::ScOwnedGdiObject<HRGN> const region(CreateRectRgn(0, 0, 0, 0));
-        RECT area{};
-        if (GetUpdateRgn(content->GetPlatformWindow(), region.Get(), FALSE) != NULLREGION)
-            GetRgnBox(region.Get(), &area);
-        return std::pair(area.left, area.right);
-    };
     for (char const name : {'A', 'B', 'C'}) {
         bar->EnableTool(ULong32(name), true);
         bar->SetDownState(ULong32(name), false);
         bar->SetCycleIndex(ULong32(name), 0);
         bar->SetSpringLoaded(ULong32(name), true);
     }
-    EXPECT_EQ(getMarked(), (std::pair<LONG, LONG>(0, 0)));
+    EXPECT_TRUE(TakeRepainted().IsEmpty());
     bar->EnableTool('B', false);
-    EXPECT_EQ(getMarked(), (std::pair<LONG, LONG>(50 + 172, 50 + 216)));
+    auto const repainted = TakeRepainted();
+    EXPECT_EQ(repainted.Left(), 50 + 172);
+    EXPECT_EQ(repainted.Right(), 50 + 216);
 }
 
 TEST_F(ToolBarUseTest, IconsSuitTheTheme)

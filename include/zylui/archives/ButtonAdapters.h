@@ -8,7 +8,7 @@
 #include "zylui/controls/UI_OwnerDrawButton.h"
 #include "zylui/controls/UI_PictureButton.h"
 #include "zylui/controls/UI_RadioButton.h"
-#include "zylui/meters/UI_PickWhipButton.h"
+#include "zylui/specials/UI_PickWhipButton.h"
 
 namespace zylui::ui {
 

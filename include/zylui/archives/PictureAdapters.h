@@ -4,9 +4,9 @@
 #include "zylui/controls/UI_Divider.h"
 #include "zylui/controls/UI_StaticImage.h"
 #include "zylui/meters/UI_LevelMeter.h"
-#include "zylui/meters/UI_PathBar.h"
 #include "zylui/meters/UI_ProgressBar.h"
-#include "zylui/meters/UI_TabStop.h"
+#include "zylui/specials/UI_PathBar.h"
+#include "zylui/specials/UI_TabStop.h"
 
 namespace zylui::ui {
 

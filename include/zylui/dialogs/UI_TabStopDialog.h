@@ -1,7 +1,7 @@
 #pragma once
 
 #include "zylui/dialogs/UI_ArchivedDialog.h"
-#include "zylui/meters/TabStopClientInterface.h"
+#include "zylui/specials/TabStopClientInterface.h"
 
 namespace zylui::controls {
 class UI_ControlChangedMessage;

@@ -1,10 +1,10 @@
-#include "zylui/meters/UI_ColorSwatchPair.h"
+#include "zylui/specials/UI_ColorSwatchPair.h"
 
-#include "MeterTest.h"
+#include "support/ControlTest.h"
 
 namespace zylui::controls {
 
-class ColorSwatchPairTest : public MeterTest {
+class ColorSwatchPairTest : public ControlTest {
 protected:
     static UI_Swatch::Color MakeColor(float grey) { return new drawbot::UnManagedRGBA({grey, 1}); }
 

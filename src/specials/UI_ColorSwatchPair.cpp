@@ -1,4 +1,4 @@
-#include "zylui/meters/UI_ColorSwatchPair.h"
+#include "zylui/specials/UI_ColorSwatchPair.h"
 
 #include "controls/SuppliedPicture.h"
 #include "zylui/controls/ControlMessages.h"

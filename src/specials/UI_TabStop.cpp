@@ -1,4 +1,4 @@
-#include "zylui/meters/UI_TabStop.h"
+#include "zylui/specials/UI_TabStop.h"
 
 #include "UI_TabStop_popup.h"
 #include "zylui/ui/InputCapture.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "zylui/controls/UI_PictureButton.h"
-#include "zylui/meters/UI_PickWhipBase.h"
+#include "zylui/specials/UI_PickWhipBase.h"
 
 namespace zylui::datatransfer {
 class OS_SendDataBase;

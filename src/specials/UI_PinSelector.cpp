@@ -1,4 +1,4 @@
-#include "zylui/meters/UI_PinSelector.h"
+#include "zylui/specials/UI_PinSelector.h"
 
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/ui/MouseEvent.h"

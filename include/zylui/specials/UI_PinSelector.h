@@ -1,7 +1,7 @@
 #pragma once
 
 #include "zylui/controls/UI_ControlView.h"
-#include "zylui/meters/UI_Pin.h"
+#include "zylui/specials/UI_Pin.h"
 
 #include <vector>
 

@@ -1,6 +1,6 @@
 #include "zylui/drawbot/DrawingUtils.h"
-#include "zylui/meters/StarRatingParams.h"
-#include "zylui/meters/UI_StarRating.h"
+#include "zylui/specials/StarRatingParams.h"
+#include "zylui/specials/UI_StarRating.h"
 
 #include <cmath>
 

@@ -1,6 +1,6 @@
-#include "zylui/meters/UI_StarRating.h"
+#include "zylui/specials/UI_StarRating.h"
 
-#include "zylui/meters/StarRatingParams.h"
+#include "zylui/specials/StarRatingParams.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
 

@@ -1,6 +1,6 @@
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/ShapeHelpers.h"
-#include "zylui/meters/UI_BrushShape.h"
+#include "zylui/specials/UI_BrushShape.h"
 
 #include <cmath>
 

@@ -1,13 +1,13 @@
-#include "MeterTest.h"
-#include "zylui/meters/UI_BrushShape.h"
-#include "zylui/meters/UI_BrushShapePreview.h"
-#include "zylui/meters/UI_ColorSwatchPair.h"
+#include "support/ControlTest.h"
 #include "zylui/meters/UI_LevelMeterView.h"
-#include "zylui/meters/UI_PinSelector.h"
+#include "zylui/specials/UI_BrushShape.h"
+#include "zylui/specials/UI_BrushShapePreview.h"
+#include "zylui/specials/UI_ColorSwatchPair.h"
+#include "zylui/specials/UI_PinSelector.h"
 
 namespace zylui::controls {
 
-using SmallFramesTest = MeterTest;
+using SmallFramesTest = ControlTest;
 
 // What lies outside the frame would stay when the control goes.
 TEST_F(SmallFramesTest, ControlsPaintNothingBeyondThem)

@@ -1,4 +1,4 @@
-#include "zylui/meters/UI_PickWhipButton.h"
+#include "zylui/specials/UI_PickWhipButton.h"
 
 #include "controls/SuppliedPicture.h"
 #include "zylcore/errors/ErrorManager.h"

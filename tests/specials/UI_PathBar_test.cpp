@@ -1,6 +1,6 @@
-#include "zylui/meters/UI_PathBar.h"
+#include "zylui/specials/UI_PathBar.h"
 
-#include "MeterTest.h"
+#include "support/ControlTest.h"
 #include "zylui/containers/UI_PlacardView.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_TextEdit.h"
@@ -14,7 +14,7 @@ using ::testing::IsEmpty;
 
 namespace {
 
-class PathBarTest : public MeterTest {
+class PathBarTest : public ControlTest {
 protected:
     using Atom = boost::intrusive_ptr<UI_TextButton>;
 

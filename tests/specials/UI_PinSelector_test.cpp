@@ -1,6 +1,6 @@
-#include "zylui/meters/UI_PinSelector.h"
+#include "zylui/specials/UI_PinSelector.h"
 
-#include "MeterTest.h"
+#include "support/ControlTest.h"
 
 #include <stdexcept>
 
@@ -9,7 +9,7 @@ namespace zylui::controls {
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
-class PinSelectorTest : public MeterTest {
+class PinSelectorTest : public ControlTest {
 protected:
     // The parent writes down which presses reach it.
     class Panel : public ui::HeardView {

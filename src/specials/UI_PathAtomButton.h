@@ -1,7 +1,7 @@
 #pragma once
 
 #include "zylui/controls/UI_TextButton.h"
-#include "zylui/meters/UI_PathBar.h"
+#include "zylui/specials/UI_PathBar.h"
 
 namespace zylui::controls {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "zylui/controls/UI_ControlView.h"
-#include "zylui/meters/TabStopClientInterface.h"
+#include "zylui/specials/TabStopClientInterface.h"
 
 #include <optional>
 

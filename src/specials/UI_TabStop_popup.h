@@ -1,7 +1,7 @@
 #pragma once
 
 #include "popups/Dismissal.h"
-#include "zylui/meters/UI_TabStop.h"
+#include "zylui/specials/UI_TabStop.h"
 #include "zylui/ui/OS_ViewContainer.h"
 #include "zylui/ui/WeakNode.h"
 

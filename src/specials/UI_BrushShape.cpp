@@ -1,4 +1,4 @@
-#include "zylui/meters/UI_BrushShape.h"
+#include "zylui/specials/UI_BrushShape.h"
 
 #include "controls/ChangeCapture.h"
 

@@ -1,4 +1,4 @@
-#include "zylui/meters/UI_PathBar.h"
+#include "zylui/specials/UI_PathBar.h"
 
 #include "UI_PathAtomButton.h"
 #include "UI_PathEllipses.h"

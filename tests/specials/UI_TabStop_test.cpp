@@ -1,6 +1,6 @@
-#include "zylui/meters/UI_TabStop.h"
+#include "zylui/specials/UI_TabStop.h"
 
-#include "MeterTest.h"
+#include "support/ControlTest.h"
 #include "zylui/ui/UI_Window.h"
 
 #include <algorithm>
@@ -39,7 +39,7 @@ public:
     std::function<void()> onChange = [] {};
 };
 
-class TabStopTest : public MeterTest {
+class TabStopTest : public ControlTest {
 protected:
     void DragTo(std::vector<PointT<float>> const& way)
     {

@@ -1,6 +1,6 @@
-#include "zylui/meters/UI_PickWhipButton.h"
+#include "zylui/specials/UI_PickWhipButton.h"
 
-#include "MeterTest.h"
+#include "support/ControlTest.h"
 #include "support/DropArea.h"
 #include "zylui/ui/OS_ReceiveData.h"
 #include "zylui/ui/OS_SendData.h"
@@ -42,7 +42,7 @@ public:
     std::function<void()> onDrop = [] {};
 };
 
-class PickWhipTest : public MeterTest {
+class PickWhipTest : public ControlTest {
 protected:
     PickWhipTest()
     {

@@ -1,6 +1,6 @@
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/ShapeHelpers.h"
-#include "zylui/meters/UI_TabStop.h"
+#include "zylui/specials/UI_TabStop.h"
 #include "zylui/themes/DefaultTheme.h"
 
 #include <algorithm>

@@ -1,12 +1,12 @@
-#include "zylui/meters/UI_BrushShapePreview.h"
+#include "zylui/specials/UI_BrushShapePreview.h"
 
-#include "MeterTest.h"
+#include "support/ControlTest.h"
 
 namespace zylui::controls {
 
 using ::testing::ElementsAre;
 
-class BrushShapePreviewTest : public MeterTest {
+class BrushShapePreviewTest : public ControlTest {
 protected:
     using ScaleChangedFunction = UI_BrushShapePreview::ScaleChangedFunction;
 

@@ -1,7 +1,7 @@
 #include "UI_PathEllipses.h"
 
 #include "DrawPathFace.h"
-#include "zylui/meters/UI_PathBar.h"
+#include "zylui/specials/UI_PathBar.h"
 #include "zylui/ui/MouseEvent.h"
 
 namespace zylui::controls {

@@ -1,13 +1,13 @@
-#include "zylui/meters/UI_StarRating.h"
+#include "zylui/specials/UI_StarRating.h"
 
-#include "MeterTest.h"
+#include "support/ControlTest.h"
 
 namespace zylui::controls {
 
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
-class StarRatingTest : public MeterTest {
+class StarRatingTest : public ControlTest {
 protected:
     StarRatingTest()
     {

@@ -1,4 +1,4 @@
-#include "zylui/meters/UI_PickWhipBase.h"
+#include "zylui/specials/UI_PickWhipBase.h"
 
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/ui/OS_Input.h"

@@ -1,13 +1,13 @@
-#include "zylui/meters/UI_BrushShape.h"
+#include "zylui/specials/UI_BrushShape.h"
 
-#include "MeterTest.h"
+#include "support/ControlTest.h"
 
 namespace zylui::controls {
 
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
-class BrushShapeTest : public MeterTest {
+class BrushShapeTest : public ControlTest {
 protected:
     BrushShapeTest()
     {

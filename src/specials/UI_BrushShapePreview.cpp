@@ -1,4 +1,4 @@
-#include "zylui/meters/UI_BrushShapePreview.h"
+#include "zylui/specials/UI_BrushShapePreview.h"
 
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/ShapeHelpers.h"

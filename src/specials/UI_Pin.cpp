@@ -1,4 +1,4 @@
-#include "zylui/meters/UI_Pin.h"
+#include "zylui/specials/UI_Pin.h"
 
 #include "zylui/drawbot/DrawingUtils.h"
 
