@@ -23,11 +23,6 @@ void TableAdapter::GetPropertyNames(NodePtr, std::vector<UTF16String>& names) co
     }
 }
 
-bool TableAdapter::DoesWorkWithNode(NodePtr node) const
-{
-    return mTable.IsOfClass(node.get());
-}
-
 void TableAdapter::GetProperties(NodePtr node, PropList& section, bool omitEnumItems) const
 {
     if (!mTable.IsOfClass(node.get()))

@@ -87,22 +87,7 @@ void UI_NodeAdapterBase::GetProperties(NodePtr node, PropList& section, bool) co
 
 void UI_NodeAdapterBase::SetProperties(NodePtr, PropList const&) const { }
 
-bool UI_NodeAdapterBase::DoesWorkWithNode(NodePtr) const
-{
-    return false;
-}
-
 void UI_NodeAdapterBase::Localize(NodePtr) const { }
-
-bool UI_NodeAdapterBase::AutoLayout(drawbot::Drawbot*, NodePtr, NodePtr) const
-{
-    return false;
-}
-
-bool UI_NodeAdapterBase::CanHaveChildren() const
-{
-    return mCanHaveChildren;
-}
 
 void UI_NodeAdapterBase::ChildPushBack(NodePtr parent, NodePtr child) const
 {

@@ -181,11 +181,6 @@ UI_TransformSubViewAdapter::UI_TransformSubViewAdapter(
 {
 }
 
-bool UI_TransformSubViewAdapter::DoesWorkWithNode(NodePtr) const
-{
-    return false;
-}
-
 UI_TransformSubViewAdapter const* GetUI_TransformSubViewAdapter()
 {
     static UI_TransformSubViewAdapter const adapter(GetUI_SubViewAdapter(), false, true);

@@ -16,11 +16,6 @@ ActionListener& ActionListener::GetInstance()
     return instance;
 }
 
-bool ActionListener::IsListening()
-{
-    return GetInstance().mCallback != nullptr;
-}
-
 void ActionListener::StartListening(Callback callback)
 {
     mCallback = callback;

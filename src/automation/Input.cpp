@@ -122,11 +122,6 @@ bool KeyboardAction::PerformKeyUp(short code)
     return SendKey(code, /*isDown=*/false);
 }
 
-bool KeyboardAction::PerformKeyStroke(short code)
-{
-    return PerformKeyDown(code) && PerformKeyUp(code);
-}
-
 bool KeyboardAction::TypeChar(wchar_t const& character)
 {
     constexpr wchar_t kDelete = 0x7F; // a key, but no character

@@ -80,11 +80,6 @@ bool MouseAction::PlayAgainstNode(boost::intrusive_ptr<UI_Node> node)
     return mActionType == kMouseUp && PerformMouseButtonUp(mButton); // or it stays held
 }
 
-bool MouseAction::PlayWithoutNode()
-{
-    return PlayAt(mLocation, nullptr);
-}
-
 bool MouseAction::PlayAt(PointT<float> const& screenPoint, UI_Node const* node)
 {
     if (!std::isfinite(screenPoint.x) || !std::isfinite(screenPoint.y))

@@ -14,11 +14,6 @@ UI_OutlineBox::~UI_OutlineBox() = default;
 
 // The look
 
-void UI_OutlineBox::SetCornerRadius(float radius)
-{
-    SetAndInvalidateIfChanged(*this, radius, mCornerRadius);
-}
-
 void UI_OutlineBox::SetInset(
     float const& left, float const& top, float const& right, float const& bottom)
 {
@@ -60,11 +55,6 @@ void UI_OutlineBox::Draw(DrawOutlineBoxParameters const& params, drawbot::Drawbo
 }
 
 // The header
-
-void UI_OutlineBox::SetLocalClipRect(RectT<float> rect)
-{
-    SetAndInvalidateIfChanged(*this, rect, mClipRect);
-}
 
 void UI_OutlineBox::SetClipRect(RectT<float> rect)
 {
@@ -113,11 +103,6 @@ bool UI_OutlineBox::UI_HitTest(PointT<float> const& point) const
 }
 
 // Accessibility
-
-bool UI_OutlineBox::Acc_ProvidesNameForSelf() const
-{
-    return true;
-}
 
 bool UI_OutlineBox::Acc_GetName(UTF16String& name) const
 {

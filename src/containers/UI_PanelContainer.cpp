@@ -148,16 +148,4 @@ void UI_PanelContainer::UI_SizeChanged(RectT<float> const& bounds)
     UI_SubView::UI_SizeChanged(bounds);
 }
 
-// Focus
-
-bool UI_PanelContainer::UI_WantsKeyboardFocus() const
-{
-    return true;
-}
-
-bool UI_PanelContainer::UI_InvalidateOnKeyboardFocusChange(bool) const
-{
-    return UI_IsEnabled();
-}
-
 } // namespace zylui::controls

@@ -96,11 +96,6 @@ UI_ScrollView::UI_ScrollView(Flags<ULong32> options, boost::intrusive_ptr<ui::UI
 
 UI_ScrollView::~UI_ScrollView() = default;
 
-bool UI_ScrollView::Acc_IsAccessible() const
-{
-    return false;
-}
-
 // The parts
 
 UI_ScrollTransformView* UI_ScrollView::GetTransformView()

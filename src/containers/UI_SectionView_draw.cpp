@@ -24,11 +24,6 @@ ColorRGBA const& UI_SectionView::GetMappedColor(ui::UI_Color id) const
     return UI_GetCurrentTheme()->GetColor(UI_GetColorFromChangeMap(id, &GetColorChangeMap()));
 }
 
-RectT<float> UI_SectionView::GetHeaderRect() const
-{
-    return UI_GetLocalRectF(false).SetHeight(mHeaderHeight);
-}
-
 void UI_SectionView::DrawHeader(Drawbot* drawbot) const
 {
     constexpr float kRadius = 3;

@@ -15,11 +15,6 @@ UI_SingleTab::UI_SingleTab(TabItemActionFunction actionFunction, UI_TabWell cons
     UI_SetNodeID("UI_SingleTab");
 }
 
-int UI_SingleTab::GetTabIndex() const
-{
-    return 0;
-}
-
 void UI_SingleTab::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     UI_TabWell const* const well = FindTabWell();

@@ -164,16 +164,6 @@ void UI_TabContainer::SetFocusedTabView(UI_TabView* page)
     UI_InvalidateAll();
 }
 
-bool UI_TabContainer::UI_WantsKeyboardFocus() const
-{
-    return true;
-}
-
-bool UI_TabContainer::UI_InvalidateOnKeyboardFocusChange(bool) const
-{
-    return UI_IsEnabled();
-}
-
 // Layout
 
 RectT<float> UI_TabContainer::LocalRectToTabWellRect(RectT<float> const& content) const
@@ -186,16 +176,6 @@ RectT<float> UI_TabContainer::LocalRectToTabViewRect(RectT<float> const& content
 {
     float const top = LocalRectToTabWellRect(content).Bottom();
     return {content.Left(), top, content.Width(), std::max(0.f, content.Bottom() - top)};
-}
-
-RectT<float> UI_TabContainer::GetTabWellRect()
-{
-    return LocalRectToTabWellRect(mContentRect);
-}
-
-RectT<float> UI_TabContainer::GetTabViewRect()
-{
-    return LocalRectToTabViewRect(mContentRect);
 }
 
 void UI_TabContainer::UI_SizeChanged(RectT<float> const& bounds)
@@ -217,11 +197,6 @@ void UI_TabContainer::UpdateForTabContainerChanges()
 }
 
 // Drawing
-
-bool UI_TabContainer::UI_SupportsDrawbot() const
-{
-    return true;
-}
 
 void UI_TabContainer::UI_Draw(drawbot::Drawbot* drawbot) const
 {

@@ -164,11 +164,6 @@ void UI_TabItem::UpdateLockVisibility()
     GetLockButton()->UI_Show(mLockable && mFrontmost);
 }
 
-void UI_TabItem::SetLocked(bool locked)
-{
-    SetAndInvalidateIfChanged(*this, locked, mLocked);
-}
-
 void UI_TabItem::SetTabColor(drawbot::ColorRGBA color)
 {
     SetAndInvalidateIfChanged(*this, color, mTabColor);
@@ -284,11 +279,6 @@ void UI_TabItem::DoMultipanedPopup()
 }
 
 // A drag that rests on the tab
-
-bool UI_TabItem::UI_WantsDragDropEvents() const
-{
-    return mWantsComeToFrontOnDrag;
-}
 
 bool UI_TabItem::UI_HandleDragEnter(PointT<float>, datatransfer::OS_ReceiveData&, Long32&)
 {

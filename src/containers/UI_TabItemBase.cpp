@@ -23,11 +23,6 @@ UI_TabWell const* UI_TabItemBase::FindTabWell() const
     return mTabWell.Get();
 }
 
-int UI_TabItemBase::GetTabIndex() const
-{
-    return UI_GetIndex();
-}
-
 void UI_TabItemBase::AskForSelection()
 {
     SendTabItemAction(mActionFunction, kTabItemAction_Select, GetTabIndex());
@@ -43,11 +38,6 @@ bool UI_TabItemBase::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     SendTabItemAction(mActionFunction, isPress ? kTabItemAction_Select : kTabItemAction_ContextMenu,
         GetTabIndex(), &pointer);
     return true;
-}
-
-bool UI_TabItemBase::UI_InvalidateOnMouseOverChange(bool) const
-{
-    return !IsDisabled();
 }
 
 } // namespace zylui::controls

@@ -63,11 +63,6 @@ bool UI_TabTextControl::Acc_IsAccessible() const
     return mMultitab;
 }
 
-bool UI_TabTextControl::Acc_GetName(UTF16String& name) const
-{
-    return Acc_GetValue(name);
-}
-
 bool UI_TabTextControl::UI_DoCursor(ui::UI_Node*, PointT<float> const&, Flags<unsigned char>)
 {
     return false;

@@ -9,16 +9,6 @@ UI_TabView::UI_TabView()
 
 UI_TabView::~UI_TabView() = default;
 
-bool UI_TabView::UI_WantsKeyboardFocus() const
-{
-    return true;
-}
-
-bool UI_TabView::Acc_IsAccessible() const
-{
-    return mIsAccessible;
-}
-
 bool UI_TabView::Acc_GetName(UTF16String& name) const
 {
     name = mName;

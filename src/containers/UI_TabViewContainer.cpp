@@ -47,9 +47,4 @@ void UI_TabViewContainer::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
     UI_SubView::ChildRemoved(child);
 }
 
-bool UI_TabViewContainer::UI_WantsKeyboardFocus() const
-{
-    return true;
-}
-
 } // namespace zylui::controls

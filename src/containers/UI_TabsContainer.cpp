@@ -74,16 +74,6 @@ bool UI_TabsContainer::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent
 
 // Accessibility
 
-bool UI_TabsContainer::Acc_IsAccessible() const
-{
-    return true;
-}
-
-bool UI_TabsContainer::Acc_ProvidesNameForSelf() const
-{
-    return true;
-}
-
 bool UI_TabsContainer::Acc_GetName(UTF16String& name) const
 {
     name.clear();

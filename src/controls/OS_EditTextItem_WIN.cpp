@@ -188,11 +188,6 @@ void OS_EditTextItem_WIN::UpdateMargins()
 
 // Editing
 
-bool OS_EditTextItem_WIN::CanUndo() const
-{
-    return Send(EM_CANUNDO) != 0;
-}
-
 void OS_EditTextItem_WIN::Undo()
 {
     Send(EM_UNDO);

@@ -234,11 +234,6 @@ void OS_EditText_WIN::Cut()
     GetItem()->Cut();
 }
 
-bool OS_EditText_WIN::CanDelete() const
-{
-    return !GetText().empty();
-}
-
 void OS_EditText_WIN::Delete()
 {
     GetItem()->Delete();

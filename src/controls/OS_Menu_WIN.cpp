@@ -304,11 +304,6 @@ UTF16String OS_Menu_WIN::Decode(UTF16String const& text) const
     return mAllowGetShortcuts ? decoded : WithoutShortcut(std::move(decoded));
 }
 
-Long32 OS_Menu_WIN::Size() const
-{
-    return GetMenuItemCount(mHMenu);
-}
-
 void OS_Menu_WIN::InsertItem(
     Long32 index, wchar_t const* text, boost::intrusive_ptr<OS_Menu> subMenu)
 {

@@ -33,11 +33,6 @@ void UI_Button::SetDefaultAppearance(bool isDefault)
     SetAndInvalidateIfChanged(*this, isDefault, mDefaultAppearance);
 }
 
-void UI_Button::SetCornerRadius(float radius)
-{
-    SetAndInvalidateIfChanged(*this, radius, mCornerRadius);
-}
-
 void UI_Button::SetStrokeSizes(std::pair<float, float> sizes)
 {
     SetAndInvalidateIfChanged(*this, sizes, mStrokeSizes);
@@ -168,11 +163,6 @@ bool UI_Button::IsButtonCaptured() const
     return dynamic_cast<ButtonInputCapture*>(capture.get()) != nullptr;
 }
 
-bool UI_Button::UI_InvalidateOnMouseOverChange(bool) const
-{
-    return !IsDisabled();
-}
-
 // The keyboard
 
 bool UI_Button::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
@@ -285,11 +275,6 @@ void UI_Button::SetModifierKeyCallbackEnabled(bool enabled)
 }
 
 // Accessibility
-
-bool UI_Button::Acc_ProvidesNameForSelf() const
-{
-    return true;
-}
 
 bool UI_Button::Acc_GetName(UTF16String& name) const
 {

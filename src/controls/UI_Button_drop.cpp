@@ -4,16 +4,6 @@ namespace zylui::controls {
 
 using datatransfer::OS_ReceiveData;
 
-void UI_Button::SetWantsDragDropEvents(bool wants)
-{
-    mWantsDragDropEvents = wants;
-}
-
-void UI_Button::SetDragSupportFxn(DragSupportFunction const& function)
-{
-    mDragSupport = function;
-}
-
 bool UI_Button::UI_WantsDragDropEvents() const
 {
     return mWantsDragDropEvents && HasDragSupport();

@@ -39,23 +39,6 @@ void UI_Checkbox::SendButtonChangedMessage(Flags<unsigned char> modifiers)
     UI_Button::SendButtonChangedMessage(modifiers);
 }
 
-// Options
-
-void UI_Checkbox::SetText(UTF16String const& text)
-{
-    SetAndInvalidateIfChanged(*this, text, mText);
-}
-
-void UI_Checkbox::SetCheckSize(float size)
-{
-    SetAndInvalidateIfChanged(*this, size, mCheckSize);
-}
-
-void UI_Checkbox::SetVerticalAlign(bool align)
-{
-    SetAndInvalidateIfChanged(*this, align, mVerticalAlign);
-}
-
 // Geometry
 
 std::pair<RectT<float>, RectT<float>> UI_Checkbox::GetButtonTextRects(

@@ -19,11 +19,6 @@ float UI_ControlView::DefaultTextSize()
     return ui::GetFontSize(DefaultTextSizeId());
 }
 
-bool UI_ControlView::Acc_IsAccessible() const
-{
-    return true;
-}
-
 // Without a name a label gives one.
 bool UI_ControlView::Acc_GetName(UTF16String& name) const
 {
@@ -92,11 +87,6 @@ bool UI_ControlView::DoDrawRollover(boost::intrusive_ptr<ui::InputCapture> captu
     return node && (node == this || node->UI_IsChildOf(*this));
 }
 
-void UI_ControlView::SetDownState(bool down)
-{
-    SetAndInvalidateIfChanged(*this, down, mDown);
-}
-
 void UI_ControlView::SetValueKnown()
 {
     if (SetAndInvalidateIfChanged(*this, false, mValueUnknown))
@@ -125,21 +115,6 @@ void UI_ControlView::SetWantsKeyboardFocus(bool wants)
 void UI_ControlView::SetSuppressFocusDrawing(bool suppress)
 {
     SetAndInvalidateIfChanged(*this, suppress, mSuppressFocusDrawing);
-}
-
-bool UI_ControlView::UI_InvalidateOnKeyboardFocusChange(bool) const
-{
-    return true;
-}
-
-bool UI_ControlView::UI_WantsKeyboardFocus() const
-{
-    return mWantsKeyboardFocus && !IsDisabled();
-}
-
-bool UI_ControlView::UI_WantsKeyboardFocusFromAdvance() const
-{
-    return true;
 }
 
 bool UI_ControlView::UI_GainKeyboardFocus(ui::FocusChangeReason reason)

@@ -13,11 +13,6 @@ bool UI_ControlView::AllowMnemonics() const
     return ui::UI_NodeManager::GetConst()->IsMnemonicEnabled();
 }
 
-ui::KeyboardCode UI_ControlView::GetMnemonicKeyCode() const
-{
-    return mMnemonicKeyCode;
-}
-
 // The letter
 
 bool UI_ControlView::UI_ProcessStringAndSetMnemonic(
@@ -115,11 +110,6 @@ bool UI_ControlView::UI_CanGainSingleKeyMnemonicFocus() const
 {
     auto const* const focused = dynamic_cast<UI_ControlView*>(UI_GetKeyboardFocusLeafNode());
     return focused && focused->UI_AllowsSingleKeyMnemonic();
-}
-
-bool UI_ControlView::UI_AllowsSingleKeyMnemonic() const
-{
-    return true;
 }
 
 // The underline

@@ -93,11 +93,6 @@ void UI_DisclosureTriangleButton::FinishTwirl()
 
 // Accessibility
 
-bool UI_DisclosureTriangleButton::Acc_ProvidesNameForSelf() const
-{
-    return false;
-}
-
 bool UI_DisclosureTriangleButton::Acc_GetName(UTF16String& name) const
 {
     name = mAccessibilityName;

@@ -126,16 +126,6 @@ bool UI_HotText::UI_DoCursor(ui::UI_Node* target, PointT<float> const& point, Fl
     return true;
 }
 
-bool UI_HotText::UI_InvalidateOnMouseOverChange(bool) const
-{
-    return !IsDisabled();
-}
-
-bool UI_HotText::UI_InvalidateOnKeyboardFocusChange(bool) const
-{
-    return true;
-}
-
 // Accessibility
 
 bool UI_HotText::Acc_GetValue(UTF16String& value) const

@@ -62,23 +62,6 @@ void UI_PictureButton::ModKeyChanged(Flags<unsigned char> modifiers)
     UI_Button::ModKeyChanged(modifiers);
 }
 
-// Options
-
-void UI_PictureButton::SetScale(PointT<float> const& scale)
-{
-    SetAndInvalidateIfChanged(*this, scale, mScale);
-}
-
-void UI_PictureButton::SetAlpha(float alpha)
-{
-    SetAndInvalidateIfChanged(*this, alpha, mAlpha);
-}
-
-void UI_PictureButton::SetImageBaseName(UTF8String const& name)
-{
-    mImageBaseName = name;
-}
-
 // UI_Node
 
 bool UI_PictureButton::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)

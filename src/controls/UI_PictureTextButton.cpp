@@ -55,26 +55,11 @@ RectT<Long32> UI_PictureTextButton::GetImageRect() const
     return GetImageBounds(GetImage());
 }
 
-void UI_PictureTextButton::SetImageBaseName(UTF8String const& name)
-{
-    mImageBaseName = name;
-}
-
 // Options
-
-void UI_PictureTextButton::SetStyle(Flags<ULong32> const& style)
-{
-    SetAndInvalidateIfChanged(*this, style, mStyle);
-}
 
 void UI_PictureTextButton::SetSpacingBetweenPictureAndText(float spacing)
 {
     SetAndInvalidateIfChanged(*this, spacing, mSpacing);
-}
-
-void UI_PictureTextButton::SetScale(PointT<float> const& scale)
-{
-    SetAndInvalidateIfChanged(*this, scale, mScale);
 }
 
 // Layout

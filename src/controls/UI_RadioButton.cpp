@@ -50,16 +50,6 @@ void UI_RadioButton::SetText(wchar_t const* text)
     SetAndInvalidateIfChanged(*this, UTF16String(text), mText);
 }
 
-void UI_RadioButton::SetButtonSize(float size)
-{
-    SetAndInvalidateIfChanged(*this, size, mButtonSize);
-}
-
-void UI_RadioButton::SetVerticalAlign(bool align)
-{
-    SetAndInvalidateIfChanged(*this, align, mVerticalAlign);
-}
-
 // Geometry
 
 std::pair<RectT<float>, RectT<float>> UI_RadioButton::GetButtonTextRects(

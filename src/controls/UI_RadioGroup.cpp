@@ -223,11 +223,6 @@ void UI_RadioGroup::UI_Draw(drawbot::Drawbot* drawbot) const
     UI_Node::UI_Draw(drawbot);
 }
 
-bool UI_RadioGroup::Acc_ProvidesNameForSelf() const
-{
-    return true;
-}
-
 bool UI_RadioGroup::Acc_GetName(UTF16String& name) const
 {
     name.clear();

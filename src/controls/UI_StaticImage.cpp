@@ -14,11 +14,6 @@ void UI_StaticImage::SetImageSupplyFunction(ui::ConstMessageCallback function)
     SetAndInvalidateIfChanged(*this, function, mImageSupply);
 }
 
-void UI_StaticImage::SetAlpha(float alpha)
-{
-    SetAndInvalidateIfChanged(*this, alpha, mAlpha);
-}
-
 drawbot::ImageInterface const* UI_StaticImage::GetImage() const
 {
     return GetSuppliedImage(mImageSupply);

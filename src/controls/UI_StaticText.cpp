@@ -176,16 +176,6 @@ void UI_StaticText::SetTextTruncation(drawbot::TextTruncation truncation)
 
 // Accessibility
 
-bool UI_StaticText::Acc_ProvidesNameForOthers() const
-{
-    return true;
-}
-
-bool UI_StaticText::Acc_ProvidesNameForSelf() const
-{
-    return true;
-}
-
 bool UI_StaticText::Acc_GetName(UTF16String& name) const
 {
     name = mValue;

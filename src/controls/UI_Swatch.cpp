@@ -30,19 +30,9 @@ void UI_Swatch::SetDisplayBorder(bool display)
     SetAndInvalidateIfChanged(*this, display, mDisplayBorder);
 }
 
-void UI_Swatch::SetDisplayInset(bool display)
-{
-    SetAndInvalidateIfChanged(*this, display, mDisplayInset);
-}
-
 void UI_Swatch::SetBorderState(BorderState state)
 {
     SetAndInvalidateIfChanged(*this, state, mBorderState);
-}
-
-void UI_Swatch::SetSwatchCursor(int cursor)
-{
-    SetAndInvalidateIfChanged(*this, cursor, mCursor);
 }
 
 void UI_Swatch::UI_Draw(drawbot::Drawbot* drawbot) const

@@ -39,11 +39,6 @@ void UI_TextButton::SetText(UTF16String const& text)
     SetAndInvalidateIfChanged(*this, text, mText);
 }
 
-void UI_TextButton::SetTextIndent(float indent)
-{
-    SetAndInvalidateIfChanged(*this, indent, mTextIndent);
-}
-
 void UI_TextButton::InsertModifiedName(Flags<unsigned char> modifiers, UTF16String const& name)
 {
     mNames.Insert(modifiers, name);

@@ -14,9 +14,4 @@ UI_ArchivedPageBase::UI_ArchivedPageBase(drawbot::SupplierInterface const* suppl
 
 UI_ArchivedPageBase::~UI_ArchivedPageBase() = default;
 
-boost::intrusive_ptr<ui::UI_Node> UI_ArchivedPageBase::GetRoot()
-{
-    return mRoot;
-}
-
 } // namespace zylui::dialogs

@@ -207,11 +207,6 @@ bool UI_Dialog::UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
 
 // Drawing and reading aloud
 
-bool UI_Dialog::UI_SupportsDrawbot() const
-{
-    return true;
-}
-
 drawbot::SupplierInterface const* UI_Dialog::UI_GetDrawSupplier() const
 {
     // Its parent may be in no window, and have none.

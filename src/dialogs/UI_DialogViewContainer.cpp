@@ -155,11 +155,6 @@ void UI_DialogViewContainer::UI_SizeChanged(RectT<float> const& bounds)
 
 // Keys
 
-bool UI_DialogViewContainer::UI_WantsKeyboardFocus() const
-{
-    return true;
-}
-
 // Return begins a new line where there are many, and may be no more than the end of the editing.
 bool UI_DialogViewContainer::IsForTextEdit(UI_Node* target, KeyboardEvent const& event) const
 {

@@ -61,11 +61,6 @@ UI_FilePicker::UI_FilePicker(UTF16String const& label, Long32 measureCharacters)
 
 UI_FilePicker::~UI_FilePicker() = default;
 
-void UI_FilePicker::SetPickerType(FilePickerType const& type)
-{
-    mPickerType = type;
-}
-
 void UI_FilePicker::SetPickTitle(UTF16String const& title)
 {
     mPickTitle = title;

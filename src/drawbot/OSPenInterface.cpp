@@ -34,19 +34,9 @@ void OSPenInterface::SetWidth(float width)
     CheckDrawingStatus(mPen.SetWidth(width));
 }
 
-float OSPenInterface::GetWidth() const
-{
-    return mPen.GetWidth();
-}
-
 void OSPenInterface::SetMiterLimit(float limit)
 {
     CheckDrawingStatus(mPen.SetMiterLimit(limit));
-}
-
-float OSPenInterface::GetMiterLimit() const
-{
-    return mPen.GetMiterLimit();
 }
 
 void OSPenInterface::SetLineJoin(LineJoinType join)
@@ -79,11 +69,6 @@ void OSPenInterface::SetDashArray(float const* dashes, int count)
 void OSPenInterface::GetDashArray(int count, float* dashes) const
 {
     CheckDrawingStatus(mPen.GetDashPattern(dashes, count));
-}
-
-int OSPenInterface::GetDashCount() const
-{
-    return mPen.GetDashPatternCount();
 }
 
 } // namespace zylui::drawbot

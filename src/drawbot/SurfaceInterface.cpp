@@ -43,26 +43,6 @@ boost::intrusive_ptr<CacheInterface> SurfaceInterface::PushCacheStack(
 
 void SurfaceInterface::PopCacheStack(boost::intrusive_ptr<CacheInterface>, CachePreference) { }
 
-SupplierInterface const* SurfaceInterface::GetSupplier() const
-{
-    return mSupplier;
-}
-
-SupplierInterface const* SurfaceInterface::GetOutputSupplier() const
-{
-    return GetSupplier();
-}
-
-SurfaceInterface const* SurfaceInterface::GetOutputSurface() const
-{
-    return this;
-}
-
-SurfaceInterface* SurfaceInterface::GetNonConstOutputSurface()
-{
-    return this;
-}
-
 void SurfaceInterface::GetOutputTransform(MatrixT<float>* out) const
 {
     out->SetIdentity();

@@ -14,11 +14,6 @@ void UI_HotTextEdit::SetText(wchar_t const* text, bool makeValueKnown)
         UpdateEditFromValue();
 }
 
-bool UI_HotTextEdit::UI_WantsKeyboardFocus() const
-{
-    return IsEnabled();
-}
-
 bool UI_HotTextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     if (target != this || IsDisabled())
@@ -51,11 +46,6 @@ void UI_HotTextEdit::BeginInPlaceEdit(
         edit->ReplaceSelection(initialText.c_str());
     }
     ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kTextCursor);
-}
-
-RectT<float> UI_HotTextEdit::GetEditControlRectF()
-{
-    return UI_GetLocalRectF(false);
 }
 
 void UI_HotTextEdit::ShowValueIn(UI_TextEdit& edit) const

@@ -55,11 +55,6 @@ void UI_TextCrawl::SetTextColorID(ui::UI_Color id)
 
 // The way up
 
-void UI_TextCrawl::SetCrawlRate(float rate)
-{
-    SetAndInvalidateIfChanged(*this, rate, mCrawlRate);
-}
-
 void UI_TextCrawl::SetInitialOffset(float offset)
 {
     SetAndInvalidateIfChanged(*this, offset, mInitialOffset);

@@ -133,11 +133,6 @@ void UI_TextEdit::SetDisplayBorder(bool display)
     SetAndInvalidateIfChanged(*this, display, mDisplayBorder);
 }
 
-void UI_TextEdit::SetCornerRadius(float radius)
-{
-    SetAndInvalidateIfChanged(*this, radius, mCornerRadius);
-}
-
 void UI_TextEdit::SetCustomTextColor(drawbot::ColorRGBA const& color, bool whileDisabled)
 {
     SetCustomThemeColor(whileDisabled ? ui::kColorFieldTextDisabled : ui::kColorFieldText, color);

@@ -179,11 +179,6 @@ bool UI_TextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& eve
     return UI_HasKeyboardFocus(false) || UI_GainKeyboardFocus(ui::kFocusMouse);
 }
 
-bool UI_TextEdit::UI_InvalidateOnMouseOverChange(bool) const
-{
-    return !IsDisabled();
-}
-
 bool UI_TextEdit::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
     Flags<unsigned char> const none;
@@ -191,11 +186,6 @@ bool UI_TextEdit::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent cons
         || event.CompareShortcut(ui::kKeyCodeNumEnter, none);
     return (IsMultiline() && event.IsActionKeyDown() && isReturn)
         || UI_InteractiveControlView::UI_DoKeyboardEvent(target, event);
-}
-
-bool UI_TextEdit::UI_AllowsSingleKeyMnemonic() const
-{
-    return false;
 }
 
 } // namespace zylui::controls

@@ -23,16 +23,6 @@ IArrangeable::~IArrangeable()
         mPass->rootDied = true;
 }
 
-bool IArrangeable::VisitChildren(boost::function<bool(IArrangeable const&)>) const
-{
-    return true;
-}
-
-bool IArrangeable::VisitChildren(boost::function<bool(IArrangeable&)>)
-{
-    return true;
-}
-
 void IArrangeable::SetParent(IArrangeable* parent)
 {
     mParent = parent ? parent->GetLife() : nullptr;

@@ -24,11 +24,6 @@ void CellView::UI_Draw(drawbot::Drawbot* drawbot) const
 
 // Accessibility
 
-bool CellView::Acc_IsAccessible() const
-{
-    return true;
-}
-
 bool CellView::Acc_ProvidesNameForSelf() const
 {
     return true; // an empty cell has none

@@ -255,16 +255,6 @@ bool UI_ListBoxItem::Use(ui::MouseEvent const& event)
 
 // Accessibility
 
-bool UI_ListBoxItem::Acc_IsAccessible() const
-{
-    return true;
-}
-
-bool UI_ListBoxItem::Acc_ProvidesNameForSelf() const
-{
-    return true;
-}
-
 bool UI_ListBoxItem::Acc_GetName(UTF16String& name) const
 {
     if (mLabel)

@@ -229,11 +229,6 @@ bool UI_ListBox::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     return UI_ControlView::UI_GainKeyboardFocus(reason);
 }
 
-bool UI_ListBox::UI_DoPreKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const&)
-{
-    return false;
-}
-
 bool UI_ListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
     if (IsDisabled() || !event.IsActionKeyDown() || mItems.empty() || IsInTextEdit(target))

@@ -261,11 +261,6 @@ void UI_MultiColumnTreeHeaderRow::SetAllowColumnResizingByUser(bool allow, bool 
     mAllowFirstColumnResize = allowFirst;
 }
 
-bool UI_MultiColumnTreeHeaderRow::GetAllowUserFirstColumnMove() const
-{
-    return mAllowColumnMoving && mAllowFirstColumnMove;
-}
-
 bool UI_MultiColumnTreeHeaderRow::GetAllowUserFirstColumnResize() const
 {
     return mAllowColumnResizing && mAllowFirstColumnResize;
@@ -460,11 +455,6 @@ private:
     UI_MultiColumnTreeHeaderRow* mHeader;
     ULong32 mIndex;
 };
-
-bool UI_MultiColumnTreeHeaderRow::Acc_IsAccessible() const
-{
-    return true;
-}
 
 bool UI_MultiColumnTreeHeaderRow::Acc_GetRole(accessibility::Role& role) const
 {

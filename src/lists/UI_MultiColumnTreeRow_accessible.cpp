@@ -10,11 +10,6 @@ using namespace accessibility;
 using zylcore::geom::PixelRounding;
 using zylcore::utility::HoldIfCounted;
 
-bool UI_MultiColumnTreeRow::Acc_ProvidesNameForSelf() const
-{
-    return true;
-}
-
 void UI_MultiColumnTreeRow::CreateAccessibilityProxy(PlatformAccessibilityProxy& proxy)
 {
     CreateNodeAccessibilityProxy(proxy, Acc_GetAccessibilityHandler());

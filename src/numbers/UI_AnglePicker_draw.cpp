@@ -75,16 +75,6 @@ void DrawDial(ui::Theme const& theme, Flags<ULong32> state, bool valueUnknown, d
 
 } // namespace
 
-bool UI_AnglePicker::UI_InvalidateOnMouseOverChange(bool) const
-{
-    return !IsDisabled();
-}
-
-bool UI_AnglePicker::UI_InvalidateOnKeyboardFocusChange(bool) const
-{
-    return true;
-}
-
 PointT<float> UI_AnglePicker::UI_GetRecommendedSize(Drawbot*) const
 {
     return {kRecommendedSize, kRecommendedSize};

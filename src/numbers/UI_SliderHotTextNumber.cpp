@@ -177,11 +177,6 @@ void UI_SliderHotTextNumber::SetSnapToValue(double value, double distance)
     UI_InvalidateAll();
 }
 
-void UI_SliderHotTextNumber::EnableSnapping(bool enable)
-{
-    SetAndInvalidateIfChanged(*this, enable, mIsSnapping);
-}
-
 // Between the slider and the number
 
 double UI_SliderHotTextNumber::GetSliderValue(double number) const

@@ -308,11 +308,6 @@ void UI_SliderHotTextNumber::UI_ThemeUpdated(Flags<ULong32> flags)
     LayOut(); // the letters may be larger
 }
 
-bool UI_SliderHotTextNumber::UI_DisplaysToolTipForChild(ui::UI_Node const*) const
-{
-    return true;
-}
-
 // A line marks where the thumb snaps.
 void UI_SliderHotTextNumber::UI_Draw(drawbot::Drawbot* drawbot) const
 {

@@ -227,9 +227,4 @@ void UI_UnitNumberEdit::UI_Draw(drawbot::Drawbot* drawbot) const
     UI_Node::UI_Draw(drawbot);
 }
 
-bool UI_UnitNumberEdit::UI_DisplaysToolTipForChild(ui::UI_Node const*) const
-{
-    return true;
-}
-
 } // namespace zylui::controls

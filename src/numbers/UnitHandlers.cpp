@@ -69,11 +69,6 @@ double CommonUnitHandler::FromBaseUnit(double value) const
     return Multiply(value, mData.factorToPoint.second, mData.factorToPoint.first);
 }
 
-double CommonUnitHandler::ConvertValue(double value, double) const
-{
-    return value;
-}
-
 // Reduced to lowest terms, so that an inch is 25.4 mm to the last digit.
 double CommonUnitHandler::ConvertValueFromUnit(
     double value, boost::shared_ptr<UnitHandlerBase> from) const

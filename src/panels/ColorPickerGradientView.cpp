@@ -74,11 +74,6 @@ void ColorPickerGradientView::MoveMarker()
     UI_InvalidateAll();
 }
 
-PointT<float> ColorPickerGradientView::GetMarker() const
-{
-    return OffsetPoint(mMarker, mBorder, mBorder);
-}
-
 // Picking
 
 bool ColorPickerGradientView::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)

@@ -26,11 +26,6 @@ ColorPickerGradientView::Runs ColorPickerSliderView::GetRuns() const
     return runs;
 }
 
-PointT<float> ColorPickerSliderView::FindMarker() const
-{
-    return {0, GetPart(GetMode())};
-}
-
 PointT<float> ColorPickerSliderView::Confine(PointT<float> const& point) const
 {
     RectT<float> const inside = InsetRect(UI_GetLocalRectF(false), GetBorder());

@@ -331,11 +331,6 @@ void ConsoleView::LayOut(RectT<float> const& bounds)
 
 // The focus belongs to the command line, where there is one.
 
-bool ConsoleView::UI_WantsKeyboardFocus() const
-{
-    return true;
-}
-
 void ConsoleView::UI_FocusChanged(ui::FocusChangeReason reason)
 {
     if (mViewState == kViewStateConsole && mCommandLine->UI_IsShown()

@@ -197,16 +197,6 @@ void BasicFlyoutMenuItem::UI_Draw(drawbot::Drawbot* drawbot) const
     UI_Node::UI_Draw(drawbot);
 }
 
-bool BasicFlyoutMenuItem::UI_InvalidateOnMouseOverChange(bool) const
-{
-    return true;
-}
-
-bool BasicFlyoutMenuItem::UI_InvalidateOnKeyboardFocusChange(bool) const
-{
-    return true;
-}
-
 // The mouse
 
 UI_IconFlyoutMenu const* BasicFlyoutMenuItem::GetIconFlyoutMenu() const

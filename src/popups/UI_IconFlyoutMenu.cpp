@@ -94,11 +94,6 @@ ui::UI_Container const* UI_IconFlyoutMenu::GetIconFlyoutMenuItemContainer() cons
     return mContentView.get();
 }
 
-ui::UI_Container* UI_IconFlyoutMenu::GetIconFlyoutMenuItemContainer()
-{
-    return mContentView.get();
-}
-
 void UI_IconFlyoutMenu::Draw(drawbot::Drawbot*) const { }
 
 // Layout

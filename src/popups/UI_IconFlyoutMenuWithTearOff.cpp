@@ -50,16 +50,6 @@ UI_SubView* UI_IconFlyoutMenuWithTearOff::AddView(char const* id)
     return view.get();
 }
 
-ui::UI_Container const* UI_IconFlyoutMenuWithTearOff::GetIconFlyoutMenuItemContainer() const
-{
-    return mItemView;
-}
-
-ui::UI_Container* UI_IconFlyoutMenuWithTearOff::GetIconFlyoutMenuItemContainer()
-{
-    return mItemView;
-}
-
 void UI_IconFlyoutMenuWithTearOff::AddButtons(Rows& rows)
 {
     auto const keepAlive = HoldIfCounted(this);

@@ -46,16 +46,6 @@ void UI_IconFlyoutMenu::HighlightRowAt(PointT<float> mouse)
 
 // Keys
 
-bool UI_IconFlyoutMenu::UI_WantsKeyboardFocus() const
-{
-    return true;
-}
-
-bool UI_IconFlyoutMenu::UI_DoKeyboardEvent(UI_Node*, ui::KeyboardEvent const&)
-{
-    return false;
-}
-
 bool UI_IconFlyoutMenu::UI_DoPreKeyboardEvent(UI_Node*, ui::KeyboardEvent const& event)
 {
     if (!mDismissal->IsOpen() || !event.IsActionKeyDown() || !UI_IsShown())

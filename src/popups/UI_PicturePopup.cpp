@@ -21,16 +21,6 @@ void UI_PicturePopup::SetDrawDivider(bool draw)
     UI_Popup::SetDrawDivider(draw);
 }
 
-void UI_PicturePopup::SetDrawPopupArrow(bool draw)
-{
-    SetAndInvalidateIfChanged(*this, draw, mDrawArrow);
-}
-
-void UI_PicturePopup::SetScale(PointT<float> const& scale)
-{
-    SetAndInvalidateIfChanged(*this, scale, mScale);
-}
-
 void UI_PicturePopup::SetImageSupplyFunction(ui::ConstMessageCallback const& function)
 {
     SetAndInvalidateIfChanged(*this, function, mImageSupply);
@@ -44,11 +34,6 @@ ImageInterface const* UI_PicturePopup::GetImage() const
 RectT<Long32> UI_PicturePopup::GetImageRect() const
 {
     return GetImageBounds(GetImage());
-}
-
-PointT<float> UI_PicturePopup::UI_GetRecommendedSize(Drawbot*) const
-{
-    return {0, 0};
 }
 
 void UI_PicturePopup::measure(orrivan::extents_t& extents)

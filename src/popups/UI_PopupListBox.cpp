@@ -152,11 +152,6 @@ RectT<float> UI_PopupListBox::GetCollapsedItemSpace() const
     return InsetRectByEdges(text, {4, 2, 0, 2});
 }
 
-void UI_PopupListBox::SetFillCollapsedItemSpaceFunction(FillFunction const& function)
-{
-    mFill = function;
-}
-
 void UI_PopupListBox::FillCollapsedItemSpace(
     RectT<float> const& area, boost::intrusive_ptr<UI_ListBoxItem> item)
 {

@@ -70,11 +70,6 @@ private:
     long long const mIndex;
 };
 
-bool UI_Popup::Acc_ProvidesNameForSelf() const
-{
-    return false;
-}
-
 bool UI_Popup::Acc_GetName(UTF16String& name) const
 {
     name.clear(); // then a label gives one

@@ -50,16 +50,6 @@ bool UI_Popup::IsEditingInPlace() const
     return edit && edit->UI_IsShown();
 }
 
-void UI_Popup::InstallCreateInPlaceEditFunction(CreateEditFunction function)
-{
-    mCreateEdit = function;
-}
-
-void UI_Popup::InstallRemoveInPlaceEditFunction(RemoveEditFunction function)
-{
-    mRemoveEdit = function;
-}
-
 void UI_Popup::BeginInPlaceEdit(ui::FocusChangeReason reason)
 {
     if (!IsEditable())
@@ -224,11 +214,6 @@ void UI_Popup::CloseEdit(UI_TextEdit& edit)
     if (edit.UI_GetParentNode() == this) // else a listener has opened another one
         UI_InstallTimer(kSecondsToRemoval, mEditRemovalTimerID);
     UI_InvalidateAll();
-}
-
-UI_Popup::Choice UI_Popup::GetChoice() const
-{
-    return {mValue, mValueString, IsValueKnown()};
 }
 
 void UI_Popup::SetChoice(Choice const& choice)

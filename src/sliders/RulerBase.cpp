@@ -210,11 +210,6 @@ ColorRGBA RulerBase::GetMajorColor()
     return color;
 }
 
-ColorRGBA RulerBase::GetMinorColor()
-{
-    return GetMajorColor();
-}
-
 void RulerBase::Draw(Drawbot* drawbot, RectT<Long32> const& rect)
 {
     ClearQueues();

@@ -147,11 +147,6 @@ void UI_ScrollBar::UI_SizeChanged(RectT<float> const& bounds)
     UI_SliderT::UI_SizeChanged(bounds);
 }
 
-bool UI_ScrollBar::UI_InvalidateOnMouseOverChange(bool) const
-{
-    return !IsDisabled();
-}
-
 // Accessibility
 
 bool UI_ScrollBar::Acc_GetRole(accessibility::Role& role) const

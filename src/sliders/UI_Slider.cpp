@@ -29,16 +29,6 @@ void UI_Slider::SetDirection(SliderDirection direction)
     UI_InvalidateAll();
 }
 
-void UI_Slider::SetShowTicks(bool show)
-{
-    SetAndInvalidateIfChanged(*this, show, mShowTicks);
-}
-
-double UI_Slider::GetValue() const
-{
-    return GetValueRange().first;
-}
-
 void UI_Slider::SetValue(double value)
 {
     if (std::isnan(value))
@@ -106,23 +96,6 @@ PointT<float> UI_Slider::UI_GetRecommendedSize(drawbot::Drawbot*) const
 void UI_Slider::measure(orrivan::extents_t& extents)
 {
     MeasureOwnSize(extents);
-}
-
-// Repainting, tool tips
-
-bool UI_Slider::UI_InvalidateOnMouseOverChange(bool) const
-{
-    return !IsDisabled();
-}
-
-bool UI_Slider::UI_InvalidateOnKeyboardFocusChange(bool) const
-{
-    return true;
-}
-
-bool UI_Slider::UI_DisplaysToolTipForChild(ui::UI_Node const*) const
-{
-    return true;
 }
 
 // Accessibility

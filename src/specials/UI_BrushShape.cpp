@@ -107,11 +107,6 @@ void UI_BrushShape::SetRoundnessUnknown()
     ChangeBrushShapeProperty({100, false}, mRoundness);
 }
 
-void UI_BrushShape::SetShowBorder(bool show)
-{
-    SetAndInvalidateIfChanged(*this, show, mShowBorder);
-}
-
 // Geometry
 
 // An odd size, so that the centre lies on the middle of a unit

@@ -25,21 +25,6 @@ UI_BrushShapePreview::UI_BrushShapePreview(double angle, double roundness, doubl
 
 UI_BrushShapePreview::~UI_BrushShapePreview() = default;
 
-void UI_BrushShapePreview::SetAngle(double degrees)
-{
-    SetAndInvalidateIfChanged(*this, degrees, mAngle);
-}
-
-void UI_BrushShapePreview::SetRoundness(double percent)
-{
-    SetAndInvalidateIfChanged(*this, percent, mRoundness);
-}
-
-void UI_BrushShapePreview::SetDiameter(double diameter)
-{
-    SetAndInvalidateIfChanged(*this, diameter, mDiameter);
-}
-
 void UI_BrushShapePreview::SetAngleVariation(double degrees)
 {
     SetAndInvalidateIfChanged(*this, degrees, mAngleVariation);
@@ -53,16 +38,6 @@ void UI_BrushShapePreview::SetRoundnessVariation(double percent)
 void UI_BrushShapePreview::SetDiameterVariation(double diameter)
 {
     SetAndInvalidateIfChanged(*this, diameter, mDiameterVariation);
-}
-
-void UI_BrushShapePreview::SetShowVariation(bool show)
-{
-    SetAndInvalidateIfChanged(*this, show, mShowVariation);
-}
-
-void UI_BrushShapePreview::SetShowBorder(bool show)
-{
-    SetAndInvalidateIfChanged(*this, show, mShowBorder);
 }
 
 void UI_BrushShapePreview::SetScaleChangedNotifyFunction(ScaleChangedFunction const& function)

@@ -137,11 +137,6 @@ void UI_PathBar::FinishAdding()
 
 // The current atom
 
-bool UI_PathBar::IsDepressed(UI_TextButton const* atom) const
-{
-    return atom == mDepressed;
-}
-
 void UI_PathBar::SetDepressed(boost::intrusive_ptr<ui::UI_Node> atom)
 {
     auto const keepAlive = HoldIfCounted(this);
@@ -242,16 +237,6 @@ void UI_PathBar::SetPoppedUpControl(boost::intrusive_ptr<ui::UI_Node> atom)
 void UI_PathBar::PopupWindowClosing()
 {
     SetPoppedUpControl(nullptr);
-}
-
-bool UI_PathBar::IsPopupUp(UI_ControlView const* atom) const
-{
-    return atom == mPoppedUpControl;
-}
-
-UTF16String UI_PathBar::GetAtomToolTip(unsigned long long, bool) const
-{
-    return {};
 }
 
 void UI_PathBar::OpenWholePathPopup()

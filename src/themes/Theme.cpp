@@ -226,26 +226,11 @@ IconType Theme::GetIconType() const
     return sum / 3 > 0.5 ? kIconsForDarkTheme : kIconsForLightTheme;
 }
 
-float Theme::DoGetBrightness() const
-{
-    return mBrightness;
-}
-
 // The default colours are the same at every brightness; themes that follow it override this.
 void Theme::DoSetBrightness(float brightness)
 {
     mBrightness = brightness;
     mColors = GetDefaultColors();
-}
-
-void Theme::DoSetTinting(ColorRGBA tint)
-{
-    mTint = tint;
-}
-
-void Theme::DoSetFontSizeScheme(unsigned long long scheme)
-{
-    mFontSizeScheme = scheme;
 }
 
 void Theme::DoSetFontNames()

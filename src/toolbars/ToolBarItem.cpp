@@ -95,11 +95,6 @@ void ToolBarItem::SetDragImage(datatransfer::OS_SendData&) { }
 
 // The tool
 
-void ToolBarItem::SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info)
-{
-    mToolInfo = info;
-}
-
 void ToolBarItem::Enable(bool enable)
 {
     mToolInfo->SetEnabled(enable);
@@ -138,11 +133,6 @@ void ToolBarItem::SetEditingMode(bool editing)
 UTF16String ToolBarItem::GetToolTip() const
 {
     return mToolInfo->GetToolTip();
-}
-
-void ToolBarItem::SetDrawPictureButtonsPlain()
-{
-    mDrawPictureButtonsPlain = true;
 }
 
 void ToolBarItem::SetColorChangeMap(ColorChangeMap const&, bool) { }

@@ -100,11 +100,6 @@ void UI_ButtonBar::UI_SizeChanged(RectT<float> const& bounds)
     UI_ControlView::UI_SizeChanged(bounds);
 }
 
-PointT<float> UI_ButtonBar::UI_GetRecommendedSize(drawbot::Drawbot*) const
-{
-    return {0, 0};
-}
-
 UI_ButtonBar::Entries::const_iterator UI_ButtonBar::FindValue(double value) const
 {
     return std::find_if(
@@ -222,22 +217,7 @@ bool UI_ButtonBar::UI_HitTest(PointT<float> const& point) const
     return UI_ControlView::UI_HitTest(point) && UI_GetLocalRectF(false).Contains(point);
 }
 
-bool UI_ButtonBar::UI_InvalidateOnMouseOverChange(bool) const
-{
-    return !IsDisabled();
-}
-
-bool UI_ButtonBar::UI_InvalidateOnKeyboardFocusChange(bool) const
-{
-    return true;
-}
-
 // Reading aloud
-
-bool UI_ButtonBar::Acc_ProvidesNameForSelf() const
-{
-    return true;
-}
 
 bool UI_ButtonBar::Acc_GetName(UTF16String& name) const
 {

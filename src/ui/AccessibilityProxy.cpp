@@ -56,11 +56,6 @@ HRESULT AccessibilityProxy::get_accChildCount(LONG* count)
     return S_OK;
 }
 
-HRESULT AccessibilityProxy::get_accChild(VARIANT, IDispatch**)
-{
-    return E_INVALIDARG;
-}
-
 HRESULT AccessibilityProxy::get_accName(VARIANT, BSTR* name)
 {
     if (!name)
@@ -119,11 +114,6 @@ HRESULT AccessibilityProxy::get_accDefaultAction(VARIANT, BSTR* action)
     return AnswerIfGiven(action, S_FALSE);
 }
 
-HRESULT AccessibilityProxy::accSelect(LONG, VARIANT)
-{
-    return DISP_E_MEMBERNOTFOUND;
-}
-
 HRESULT AccessibilityProxy::accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT)
 {
     return left && top && width && height ? DISP_E_MEMBERNOTFOUND : E_INVALIDARG;
@@ -137,21 +127,6 @@ HRESULT AccessibilityProxy::accNavigate(LONG, VARIANT, VARIANT* end)
 HRESULT AccessibilityProxy::accHitTest(LONG, LONG, VARIANT* child)
 {
     return AnswerIfGiven(child, DISP_E_MEMBERNOTFOUND);
-}
-
-HRESULT AccessibilityProxy::accDoDefaultAction(VARIANT)
-{
-    return DISP_E_MEMBERNOTFOUND;
-}
-
-HRESULT AccessibilityProxy::put_accName(VARIANT, BSTR)
-{
-    return E_NOTIMPL;
-}
-
-HRESULT AccessibilityProxy::put_accValue(VARIANT, BSTR)
-{
-    return DISP_E_MEMBERNOTFOUND;
 }
 
 } // namespace zylui::accessibility

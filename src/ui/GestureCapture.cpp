@@ -11,9 +11,4 @@ GestureCapture::GestureCapture(boost::intrusive_ptr<UI_Node> node, GestureEvent 
 {
 }
 
-bool GestureCapture::DoGesture(GestureEvent const&)
-{
-    return false;
-}
-
 } // namespace zylui::ui

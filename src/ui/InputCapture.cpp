@@ -19,9 +19,4 @@ void InputCapture::InvokeBegin()
         PointerCapture::InvokeBegin();
 }
 
-bool InputCapture::DoMouseEvent(MouseEvent const&)
-{
-    return false;
-}
-
 } // namespace zylui::ui

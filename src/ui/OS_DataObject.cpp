@@ -139,11 +139,6 @@ HRESULT OS_DataObject::QueryInterface(REFIID iid, void** object)
     return S_OK;
 }
 
-ULONG OS_DataObject::AddRef()
-{
-    return ++mReferences;
-}
-
 ULONG OS_DataObject::Release()
 {
     auto const left = --mReferences;
@@ -210,11 +205,6 @@ HRESULT OS_DataObject::EnumFormatEtc(DWORD direction, IEnumFORMATETC** formats)
 }
 
 HRESULT OS_DataObject::DAdvise(FORMATETC*, DWORD, IAdviseSink*, DWORD*)
-{
-    return OLE_E_ADVISENOTSUPPORTED;
-}
-
-HRESULT OS_DataObject::DUnadvise(DWORD)
 {
     return OLE_E_ADVISENOTSUPPORTED;
 }

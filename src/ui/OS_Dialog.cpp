@@ -200,11 +200,6 @@ INT_PTR CALLBACK OS_Dialog::DialogProc(HWND window, UINT message, WPARAM, LPARAM
     return FALSE;
 }
 
-OS_Window* OS_Dialog::GetDialogParent() const
-{
-    return UI_GetWindow(mParentWindow);
-}
-
 boost::intrusive_ptr<OS_ViewContainer> OS_Dialog::GetViewContainer() const
 {
     return mViewContainer;
@@ -326,11 +321,6 @@ void OS_Dialog::EndModal()
     if (isActive && !GetActiveWindow()) // the host has disabled the one from before
         SetActiveWindow(FindUsableWindow());
     ErrorManager::Get().Run([this] { UI_NodeManager::Get()->PopModalWindow(this); });
-}
-
-bool OS_Dialog::ActivatesWindowOnBeginModal() const
-{
-    return true;
 }
 
 // By its host, as a palette is. Then people are left with a window that they can't use. While its

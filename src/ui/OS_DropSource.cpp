@@ -53,16 +53,6 @@ HRESULT OS_DropSource::QueryInterface(REFIID iid, void** object)
     return S_OK;
 }
 
-ULONG OS_DropSource::AddRef()
-{
-    return ++mReferences;
-}
-
-ULONG OS_DropSource::Release()
-{
-    return --mReferences;
-}
-
 HRESULT OS_DropSource::QueryContinueDrag(BOOL escapePressed, DWORD keyState)
 {
     if (escapePressed) {

@@ -54,11 +54,6 @@ void OS_DropTarget::RevokeFromWindow()
         DragLeave();
 }
 
-bool OS_DropTarget::TakesDrops() const
-{
-    return mOwner && IsWindowEnabled(mWindow);
-}
-
 HRESULT OS_DropTarget::QueryInterface(REFIID iid, void** object)
 {
     if (!object || (iid != IID_IUnknown && iid != IID_IDropTarget))
@@ -66,16 +61,6 @@ HRESULT OS_DropTarget::QueryInterface(REFIID iid, void** object)
     AddRef();
     *object = static_cast<IDropTarget*>(this);
     return S_OK;
-}
-
-ULONG OS_DropTarget::AddRef()
-{
-    return ++mReferences;
-}
-
-ULONG OS_DropTarget::Release()
-{
-    return --mReferences;
 }
 
 // What the nodes would do, as far as the source allows it.

@@ -35,14 +35,4 @@ void OS_PopupWindow::UI_Show(bool show)
     OS_Window::UI_Show(show);
 }
 
-bool OS_PopupWindow::UI_SupportsDrawbot() const
-{
-    return true;
-}
-
-drawbot::SupplierInterface const* OS_PopupWindow::UI_GetDrawSupplier() const
-{
-    return mDrawSupplier;
-}
-
 } // namespace zylui::ui

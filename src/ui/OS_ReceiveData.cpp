@@ -150,11 +150,6 @@ bool OS_ReceiveData::GetAsString(UTF16String const& type, UTF16String& text)
     return format && GetTextOfFormat(format, text);
 }
 
-bool OS_ReceiveData::GetAsText(UTF16String& text)
-{
-    return GetTextOfFormat(CF_UNICODETEXT, text);
-}
-
 // Other programs may leave out the final 0.
 bool OS_ReceiveData::GetTextOfFormat(unsigned int format, UTF16String& text)
 {

@@ -49,11 +49,6 @@ void OS_ViewContainer::UI_SetLocalRectF(RectT<float> const& frame)
     OS_ScaledView::UI_SetLocalRect(RectToWholePixels(frame, PixelRounding::kOutward));
 }
 
-bool OS_ViewContainer::UI_SupportsDrawbot() const
-{
-    return true;
-}
-
 drawbot::SupplierInterface const* OS_ViewContainer::UI_GetDrawSupplier() const
 {
     if (auto const* const supplier = OS_ScaledView::UI_GetDrawSupplier())

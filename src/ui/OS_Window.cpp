@@ -135,24 +135,9 @@ void OS_Window::DetachPlatformWindowPreDelete()
     UI_DetachOSWindow();
 }
 
-HWND OS_Window::GetPlatformWindow(bool) const
-{
-    return mWindow;
-}
-
 HMENU OS_Window::GetPlatformMenu() const
 {
     return mWindow ? GetMenu(mWindow) : nullptr;
-}
-
-bool OS_Window::UI_ReceivesEventsFromOS() const
-{
-    return true;
-}
-
-float OS_Window::GetViewScaleFactor() const
-{
-    return 1;
 }
 
 // Finding windows
@@ -444,11 +429,6 @@ void OS_Window::UI_SetTitle(UTF16String const& title)
     SetWindowTextW(mWindow, title.c_str());
 }
 
-bool OS_Window::UI_IsMinimized() const
-{
-    return mWindow && IsIconic(mWindow);
-}
-
 void OS_Window::UI_Minimize(bool minimize)
 {
     if (mWindow)
@@ -528,11 +508,6 @@ bool OS_Window::UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
 
 // Accessibility
 
-bool OS_Window::Acc_IsAccessible() const
-{
-    return true;
-}
-
 bool OS_Window::Acc_GetPlatformWindow(HWND& window) const
 {
     window = mWindow;
@@ -553,15 +528,5 @@ bool OS_Window::Acc_HitTest(PointT<Long32> const& point, AccessibleObject** hit)
 }
 
 // Timers
-
-UI_NodeTimerManager* OS_Window::UI_GetTimerManager(bool)
-{
-    return &mTimerManager;
-}
-
-UI_NodeTimerManager const* OS_Window::UI_GetTimerManager(bool) const
-{
-    return &mTimerManager;
-}
 
 } // namespace zylui::ui

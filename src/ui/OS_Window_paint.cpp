@@ -130,11 +130,6 @@ bool OS_Window::UI_Paint(OS_Event*) const
     return true;
 }
 
-bool OS_Window::UI_PaintBackground(OS_Event*)
-{
-    return false;
-}
-
 bool OS_Window::UI_PrintClient(HDC dc) const
 {
     if (!UI_SupportsDrawbot() || UI_GetLocalRect(false).IsEmpty())

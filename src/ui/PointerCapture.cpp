@@ -26,21 +26,6 @@ UI_Node* PointerCapture::GetView() const
     return view;
 }
 
-bool PointerCapture::DoKeyboardEvent(KeyboardEvent const&)
-{
-    return false;
-}
-
-bool PointerCapture::DoCursor(PointT<float> const&, Flags<unsigned char>)
-{
-    return false;
-}
-
-bool PointerCapture::DoTimerNotify(Long32)
-{
-    return false;
-}
-
 bool PointerCapture::Start()
 {
     mSuspendedToolTips.Reset(new UI_SuspendToolTips);

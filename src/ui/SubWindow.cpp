@@ -92,11 +92,6 @@ bool SubWindow::UI_DoCursor(
 
 // Drag and drop
 
-bool SubWindow::UI_WantsDragDropEvents() const
-{
-    return true;
-}
-
 bool SubWindow::UI_HandleDragEnter(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {

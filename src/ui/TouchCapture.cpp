@@ -22,11 +22,6 @@ TouchCapture::~TouchCapture()
     ShowCursor();
 }
 
-bool TouchCapture::DoTouchEvent(MultiTouchEvent const&)
-{
-    return false;
-}
-
 void TouchCapture::InvokeBegin()
 {
     if (Start()) {

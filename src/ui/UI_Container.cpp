@@ -229,11 +229,6 @@ void UI_Container::ChildMove(std::size_t from, std::size_t to)
     ChildOrderChanged();
 }
 
-bool UI_Container::AllowFocusToAdvanceFromChildren() const
-{
-    return true;
-}
-
 UI_Node* UI_Container::GetAsANode()
 {
     return IsANode() ? static_cast<UI_Node*>(this) : nullptr;
@@ -257,11 +252,6 @@ void UI_Container::ChildRemoved(boost::intrusive_ptr<UI_Node>)
 void UI_Container::ChildOrderChanged()
 {
     mTabOrder.clear();
-}
-
-bool UI_Container::IsANode() const
-{
-    return false;
 }
 
 void UI_Container::UpdateIndicesToEnd(ChildList::iterator first)

@@ -4,11 +4,6 @@
 
 namespace zylui::ui {
 
-bool UI_DragDropHandler::UI_WantsDragDropEvents() const
-{
-    return false;
-}
-
 bool UI_DragDropHandler::UI_HandleDragEnter(
     PointT<float>, datatransfer::OS_ReceiveData&, Long32& effect)
 {

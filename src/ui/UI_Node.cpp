@@ -122,16 +122,6 @@ boost::intrusive_ptr<UI_Node> UI_Node::UI_ChildGetFromID(UTF8String const& id) c
     return found == ChildEnd() ? nullptr : *found;
 }
 
-bool UI_Node::UI_IsSubView() const
-{
-    return false;
-}
-
-bool UI_Node::IsANode() const
-{
-    return true;
-}
-
 void UI_Node::UI_SetParent(UI_Container* parent)
 {
     // Known before anyone hears of it, who may move the node on.
@@ -321,27 +311,7 @@ void UI_Node::InstallCommitChangedNotifyFunction(CommitChangedFunction function)
 
 // The rest
 
-PointT<float> UI_Node::UI_GetRecommendedSize(drawbot::Drawbot*) const
-{
-    return {0, 0};
-}
-
 void UI_Node::UI_SetDropTarget(datatransfer::OS_DropTarget*) { }
-
-void UI_Node::SetUserData(boost::any const& data)
-{
-    mUserData = data;
-}
-
-boost::any const& UI_Node::GetUserData() const
-{
-    return mUserData;
-}
-
-float UI_Node::GetViewScaleFactor() const
-{
-    return 1;
-}
 
 void UI_Node::TurnOffDebugValidations()
 {

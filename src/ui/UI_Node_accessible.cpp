@@ -111,11 +111,6 @@ bool UI_Node::Acc_GetName(UTF16String& name) const
     return true;
 }
 
-bool UI_Node::Acc_GetValue(UTF16String&) const
-{
-    return false;
-}
-
 bool UI_Node::Acc_GetRole(Role& role) const
 {
     role = kRoleClient;

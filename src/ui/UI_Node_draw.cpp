@@ -52,11 +52,6 @@ RectT<Long32> GetWholeBounds(UI_Node const& node)
 
 } // namespace
 
-bool UI_Node::UI_SupportsDrawbot() const
-{
-    return false;
-}
-
 void UI_Node::UI_GetDrawSegments(std::vector<RectT<Long32>>&) const { }
 
 drawbot::SupplierInterface const* UI_Node::UI_GetDrawSupplier() const

@@ -41,21 +41,6 @@ bool UI_Node::UI_HasKeyboardFocus(bool leafOnly) const
     return leafOnly ? UI_GetKeyboardFocusLeafNode() == this : mOnFocusPath;
 }
 
-bool UI_Node::UI_WantsKeyboardFocus() const
-{
-    return mWantsFocus;
-}
-
-bool UI_Node::UI_WantsKeyboardFocusFromAdvance() const
-{
-    return mWantsFocusFromAdvance;
-}
-
-bool UI_Node::UI_InvalidateOnKeyboardFocusChange(bool) const
-{
-    return false;
-}
-
 // Gaining and losing
 
 bool UI_Node::UI_GainKeyboardFocus(FocusChangeReason reason)

@@ -115,19 +115,4 @@ void UI_Node::UI_AddCustomPreKeyboardEventFunction(EventFunction<KeyboardEvent> 
     mPreKeyboardFunctions.Add(function);
 }
 
-bool UI_Node::UI_DoPreKeyboardEvent(UI_Node*, KeyboardEvent const&)
-{
-    return false;
-}
-
-bool UI_Node::UI_DoKeyboardEvent(UI_Node*, KeyboardEvent const&)
-{
-    return false;
-}
-
-bool UI_Node::UI_DispatchKeyboardCharEventToParent()
-{
-    return true;
-}
-
 } // namespace zylui::ui

@@ -16,11 +16,6 @@ bool UI_Node::UI_IsMouseOver(bool leafOnly) const
     return mStateFlags.IsSet(kStateMouseOver) && (!leafOnly || UI_GetMouseOverLeafNode() == this);
 }
 
-bool UI_Node::UI_InvalidateOnMouseOverChange(bool) const
-{
-    return false;
-}
-
 void UI_Node::UI_MouseOverChanged() { }
 
 void UI_Node::UI_UpdateMouseOverState(MouseEvent const& event)

@@ -64,11 +64,6 @@ bool UI_Node::UI_DispatchPointerEvent(PointerEvent const& event, bool skipNative
     });
 }
 
-UI_Node* UI_Node::UI_GetPointerProxy(PointerEvent*)
-{
-    return this;
-}
-
 bool UI_Node::UI_DispatchPointerEventToTarget(
     UI_Node* node, PointerEvent& event, bool skipNativeChildren)
 {
@@ -240,21 +235,6 @@ bool UI_Node::UI_DoPointerEvent(UI_Node* target, PointerEvent const& event)
 {
     auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event);
     return mouse && UI_DoMouseEvent(target, *mouse);
-}
-
-bool UI_Node::UI_DoPreMouseEvent(UI_Node*, MouseEvent const&)
-{
-    return false;
-}
-
-bool UI_Node::UI_DoMouseEvent(UI_Node*, MouseEvent const&)
-{
-    return false;
-}
-
-bool UI_Node::UI_DoMouseActivate()
-{
-    return false;
 }
 
 // Captures. Each handler may end its capture and begin another, so only a capture that is still

@@ -19,16 +19,6 @@ UI_ToolTipManager* GetTips()
 
 } // namespace
 
-UTF16String UI_Node::UI_GetToolTip()
-{
-    return mToolTip;
-}
-
-Long32 UI_Node::UI_GetToolTipWidth() const
-{
-    return mToolTipWidth;
-}
-
 void UI_Node::UI_SetToolTip(UTF16String const& text, Long32 width)
 {
     if (text == mToolTip)
@@ -42,11 +32,6 @@ void UI_Node::UI_SetToolTip(UTF16String const& text, Long32 width)
             || UI_GetToolTipForDisplay(UI_GetMouseOverLeafNode()) == this);
     if (concernsTip && !UI_DisplayToolTip(false))
         tips->DisposeTip();
-}
-
-bool UI_Node::UI_DisplaysToolTipForChild(UI_Node const*) const
-{
-    return false;
 }
 
 UI_Node* UI_Node::UI_GetToolTipForDisplay(UI_Node* node) const

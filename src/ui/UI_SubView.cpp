@@ -40,21 +40,6 @@ UI_SubView::UI_SubView()
 
 UI_SubView::~UI_SubView() = default;
 
-bool UI_SubView::UI_IsSubView() const
-{
-    return true;
-}
-
-bool UI_SubView::UI_SupportsDrawbot() const
-{
-    return true;
-}
-
-bool UI_SubView::UI_ReceivesEventsFromOS() const
-{
-    return false;
-}
-
 // Geometry
 
 RectT<float> UI_SubView::UI_GetLocalRectF(bool inParent) const
@@ -133,11 +118,6 @@ ScaleMatrixT<float> UI_SubView::UI_GetSelfToParentMatrix() const
     return matrix;
 }
 
-ScaleMatrixT<float> const& UI_SubView::UI_GetMatrix() const
-{
-    return mMatrix;
-}
-
 void UI_SubView::UI_SetMatrix(ScaleMatrixT<float> const& matrix)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
@@ -179,11 +159,6 @@ bool UI_SubView::UI_IsShown() const
 }
 
 void UI_SubView::UI_SetOpacity(float) { }
-
-RectT<Long32> UI_SubView::GetPaintedRect() const
-{
-    return UI_GetLocalRect(false);
-}
 
 void UI_SubView::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
 {
@@ -230,11 +205,6 @@ void UI_SubView::UI_SetKeyboardFocusWithOS()
 }
 
 void UI_SubView::UI_HandleOSEvent(OS_Event*) { }
-
-bool UI_SubView::UI_DispatchEvent(OS_Event*)
-{
-    return true;
-}
 
 void UI_SubView::UI_SetParent(UI_Container* parent)
 {

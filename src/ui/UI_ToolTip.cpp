@@ -34,11 +34,6 @@ void UI_ToolTip::SetTrackingOffset(PointT<Long32> const& offset)
     mTrackingOffset = offset;
 }
 
-PointT<Long32> UI_ToolTip::GetTrackingOffset() const
-{
-    return mTrackingOffset;
-}
-
 void UI_ToolTip::AdjustTrackOffset()
 {
     if (!mOwner || !mOwner->UI_GetToolTipAvoidsBounds())

@@ -34,11 +34,6 @@ void UI_ToolTipManager::SetReDisplayDelay(float seconds)
     sReDisplayDelay = seconds;
 }
 
-float UI_ToolTipManager::GetDisplayTime()
-{
-    return 5;
-}
-
 float UI_ToolTipManager::GetDisplayTime(UTF16String const& text)
 {
     return text.size() <= 50 ? 5.0f : text.size() <= 100 ? 10.0f : 20.0f;

@@ -48,11 +48,6 @@ bool UI_Window::OwnedByModalWindow() const
     return window != nullptr && modal != nullptr;
 }
 
-PointT<Long32> UI_Window::UI_HandleConstrainDuringLiveResize(PointT<Long32> size)
-{
-    return size;
-}
-
 PointT<Long32> UI_Window::UI_GetWindowChromeSize() const
 {
     return UI_GetGlobalStructureRect().GetSize() - UI_GetLocalRect(false).GetSize();

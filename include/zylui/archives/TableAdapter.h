@@ -12,7 +12,7 @@ public:
     using UI_NodeAdapterBase::GetProperties;
     void GetProperties(NodePtr node, PropList& section, bool omitEnumItems) const override;
     void SetProperties(NodePtr node, PropList const& section) const override;
-    bool DoesWorkWithNode(NodePtr node) const override;
+    bool DoesWorkWithNode(NodePtr node) const override { return mTable.IsOfClass(node.get()); }
     void Localize(NodePtr node) const override;
     PointT<float> GetDefaultSize() const override { return mDefaultSize; }
 

@@ -40,15 +40,15 @@ public:
     // Without the items, choices are stored by their number alone.
     virtual void GetProperties(NodePtr node, PropList& section, bool omitEnumItems) const;
     virtual void SetProperties(NodePtr node, PropList const& section) const;
-    virtual bool DoesWorkWithNode(NodePtr node) const;
+    virtual bool DoesWorkWithNode(NodePtr) const { return false; }
 
     // Puts the user's language in place of the keys that texts were archived as.
     virtual void Localize(NodePtr node) const;
 
     // For the root of a new tree: true when the adapter has laid it out.
-    virtual bool AutoLayout(drawbot::Drawbot* drawbot, NodePtr node, NodePtr parent) const;
+    virtual bool AutoLayout(drawbot::Drawbot*, NodePtr, NodePtr) const { return false; }
 
-    virtual bool CanHaveChildren() const;
+    virtual bool CanHaveChildren() const { return mCanHaveChildren; }
     virtual void ChildPushBack(NodePtr parent, NodePtr child) const;
     virtual void ChildRemove(NodePtr parent, NodePtr child) const;
     virtual ChildIterator ChildBegin(NodePtr parent) const;

@@ -28,7 +28,7 @@ public:
     UI_TransformSubViewAdapter(
         UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
 
-    bool DoesWorkWithNode(NodePtr node) const override;
+    bool DoesWorkWithNode(NodePtr) const override { return false; }
 };
 ZYLUI_API UI_TransformSubViewAdapter const* GetUI_TransformSubViewAdapter();
 

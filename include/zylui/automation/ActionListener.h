@@ -31,7 +31,7 @@ public:
     virtual ~ActionListener() = default;
 
     static ActionListener& GetInstance();
-    static bool IsListening();
+    static bool IsListening() { return GetInstance().mCallback != nullptr; }
 
     void StartListening(Callback callback); // in place of the last one
     void StopListening();

@@ -44,7 +44,7 @@ public:
     // is in front.
     static bool PerformKeyDown(short code);
     static bool PerformKeyUp(short code);
-    static bool PerformKeyStroke(short code);
+    static bool PerformKeyStroke(short code) { return PerformKeyDown(code) && PerformKeyUp(code); }
 
     // By the keys of the user, where these have it. False for control characters: texts end there.
     static bool TypeChar(wchar_t const& character);

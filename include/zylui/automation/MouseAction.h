@@ -54,7 +54,7 @@ public:
     bool Serialize(PropList& event) const override;
     bool Deserialize(PropList const& event) override;
 
-    virtual bool PlayWithoutNode();
+    virtual bool PlayWithoutNode() { return PlayAt(mLocation, nullptr); }
     virtual bool PlayAgainstNode(boost::intrusive_ptr<ui::UI_Node> node);
     virtual bool PlayAgainstNode();
 

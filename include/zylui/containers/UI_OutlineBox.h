@@ -21,12 +21,12 @@ public:
 
     // The room itself, in coordinates of the box or of its parent
     RectT<float> const& GetLocalClipRect() const { return mClipRect; }
-    void SetLocalClipRect(RectT<float> rect);
+    void SetLocalClipRect(RectT<float> rect) { SetAndInvalidateIfChanged(*this, rect, mClipRect); }
     RectT<float> GetClipRect() const;
     void SetClipRect(RectT<float> rect);
 
     float GetCornerRadius() const { return mCornerRadius; }
-    void SetCornerRadius(float radius);
+    void SetCornerRadius(float radius) { SetAndInvalidateIfChanged(*this, radius, mCornerRadius); }
 
     // How far the frame lies within the box; shows at the next paint
     void SetInset(float const& left, float const& top, float const& right, float const& bottom);
@@ -40,7 +40,7 @@ public:
     bool UI_HitTest(PointT<float> const& point) const override;
 
     // AccessibleObject
-    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_ProvidesNameForSelf() const override { return true; }
     bool Acc_GetName(UTF16String& name) const override;
     bool Acc_GetRole(accessibility::Role& role) const override;
 

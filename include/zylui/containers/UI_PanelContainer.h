@@ -26,8 +26,8 @@ public:
     PointT<float> GetRecommendedSelectionControlSize() const { return mRecommendedSize; }
 
     // UI_Node
-    bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
-    bool UI_WantsKeyboardFocus() const override;
+    bool UI_InvalidateOnKeyboardFocusChange(bool) const override { return UI_IsEnabled(); }
+    bool UI_WantsKeyboardFocus() const override { return true; }
 
     // A new page is shown at once. The container moves to its parent's origin, large enough for
     // every page.

@@ -93,7 +93,7 @@ public:
     void UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* candidate) override; // scrolls to it
 
     // AccessibleObject
-    bool Acc_IsAccessible() const override;
+    bool Acc_IsAccessible() const override { return false; }
 
 protected:
     // Shifts the content to where the scroll bars are. Tracking makes its speed the velocity.

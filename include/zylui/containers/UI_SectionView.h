@@ -86,7 +86,7 @@ protected:
 private:
     float GetBorder() const;
     float GetLabelStart() const;
-    RectT<float> GetHeaderRect() const;
+    RectT<float> GetHeaderRect() const { return UI_GetLocalRectF(false).SetHeight(mHeaderHeight); }
     void DrawHeader(drawbot::Drawbot* drawbot) const;
     void DrawLabel(drawbot::Drawbot* drawbot) const;
     void DrawContentFrame(drawbot::Drawbot* drawbot) const;

@@ -18,7 +18,7 @@ public:
 
 protected:
     // UI_TabItemBase
-    int GetTabIndex() const override;
+    int GetTabIndex() const override { return 0; }
 
 private:
     drawbot::ImageInterface const* GetGripperImage(bool vertical) const;

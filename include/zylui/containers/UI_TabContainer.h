@@ -56,17 +56,17 @@ public:
     void HandleTabItemAction(TabItemAction action, std::size_t index, RectT<Long32> const* pointer);
 
     // UI_Node
-    bool UI_SupportsDrawbot() const override;
+    bool UI_SupportsDrawbot() const override { return true; }
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
-    bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
-    bool UI_WantsKeyboardFocus() const override;
+    bool UI_InvalidateOnKeyboardFocusChange(bool) const override { return UI_IsEnabled(); }
+    bool UI_WantsKeyboardFocus() const override { return true; }
 
     // A new page comes to the front.
     virtual void AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_t index);
     virtual void AddTab(boost::intrusive_ptr<UI_TabView> page);
     virtual void BringTabToFront(std::size_t index);
-    virtual RectT<float> GetTabWellRect();
-    virtual RectT<float> GetTabViewRect();
+    virtual RectT<float> GetTabWellRect() { return LocalRectToTabWellRect(mContentRect); }
+    virtual RectT<float> GetTabViewRect() { return LocalRectToTabViewRect(mContentRect); }
     virtual std::size_t GetTabCount() const;
 
 protected:

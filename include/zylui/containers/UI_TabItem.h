@@ -46,7 +46,7 @@ public:
     bool IsLockable() const { return mLockable; }
     void SetLockable(bool lockable);
     bool GetLocked() const { return mLocked; }
-    void SetLocked(bool locked);
+    void SetLocked(bool locked) { SetAndInvalidateIfChanged(*this, locked, mLocked); }
     bool IsTabless() const { return mTabless; } // alone in its well it shows as a UI_SingleTab
     void SetTabless(bool tabless) { mTabless = tabless; }
     void SetWantsComeToFrontOnDrag(bool wants) { mWantsComeToFrontOnDrag = wants; }
@@ -68,7 +68,7 @@ public:
     bool UI_DoTimerNotify(Long32 id) override;
 
     // UI_DragDropHandler. The tab takes no drop; it tells the owner of a drag that rests on it.
-    bool UI_WantsDragDropEvents() const override;
+    bool UI_WantsDragDropEvents() const override { return mWantsComeToFrontOnDrag; }
     bool UI_HandleDragEnter(
         PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect) override;
     void UI_HandleDragLeave(datatransfer::OS_ReceiveData& data) override;

@@ -23,10 +23,10 @@ public:
 
     // UI_Node
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
-    bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
+    bool UI_InvalidateOnMouseOverChange(bool) const override { return !IsDisabled(); }
 
 protected:
-    virtual int GetTabIndex() const; // that the owner is told
+    virtual int GetTabIndex() const { return UI_GetIndex(); } // that the owner is told
 
     TabItemActionFunction const& GetActionFunction() const { return mActionFunction; }
 

@@ -22,7 +22,7 @@ public:
 
     // AccessibleObject
     bool Acc_IsAccessible() const override;
-    bool Acc_GetName(UTF16String& name) const override;
+    bool Acc_GetName(UTF16String& name) const override { return Acc_GetValue(name); }
 
 private:
     UI_TabItem* FindTabItem() const; // null outside of one

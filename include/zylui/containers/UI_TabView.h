@@ -15,7 +15,7 @@ public:
     void SetName(UTF16String const& name) { mName = name; }
 
     // UI_Node
-    bool UI_WantsKeyboardFocus() const override;
+    bool UI_WantsKeyboardFocus() const override { return true; }
 
     // What the page's tab is like
     virtual bool ShowClose() const { return false; }
@@ -23,7 +23,7 @@ public:
     virtual bool AllowTabless() const { return false; }
 
     // AccessibleObject
-    bool Acc_IsAccessible() const override;
+    bool Acc_IsAccessible() const override { return mIsAccessible; }
     void Acc_SetIsAccessible(bool const& accessible) { mIsAccessible = accessible; }
     bool Acc_GetName(UTF16String& name) const override;
     bool Acc_GetRole(accessibility::Role& role) const override;

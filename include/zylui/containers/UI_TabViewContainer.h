@@ -20,7 +20,7 @@ public:
     bool IsChosen(ui::UI_Node const& page) const { return mChosenPage == &page; }
 
     // UI_Node
-    bool UI_WantsKeyboardFocus() const override;
+    bool UI_WantsKeyboardFocus() const override { return true; }
 
 private:
     // UI_Container

@@ -18,8 +18,8 @@ public:
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
 
     // AccessibleObject
-    bool Acc_IsAccessible() const override;
-    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_IsAccessible() const override { return true; }
+    bool Acc_ProvidesNameForSelf() const override { return true; }
     bool Acc_GetName(UTF16String& name) const override; // none
     bool Acc_GetRole(accessibility::Role& role) const override;
 

@@ -22,7 +22,7 @@ public:
     void SetFont(wchar_t const* name, float size, UTF16String const* style);
 
     // The control knows one step, and undoing twice restores it.
-    bool CanUndo() const;
+    bool CanUndo() const { return Send(EM_CANUNDO) != 0; }
     void Undo();
     void ForgetUndo();
 

@@ -40,7 +40,7 @@ public:
     void Copy() override;
     bool CanCut() const override;
     void Cut() override;
-    bool CanDelete() const override;
+    bool CanDelete() const override { return !GetText().empty(); }
     void Delete() override;
     void SelectAll() override;
     void ReplaceSelection(wchar_t const* text) override;

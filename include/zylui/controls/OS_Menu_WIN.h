@@ -23,7 +23,7 @@ public:
     bool AllowMnemonics(bool allow);
 
     // OS_Menu
-    Long32 Size() const override;
+    Long32 Size() const override { return GetMenuItemCount(mHMenu); }
     void InsertItem(
         Long32 index, wchar_t const* text, boost::intrusive_ptr<OS_Menu> subMenu) override;
     void InsertItemID(ULong32 before, UTF16String const& text, ULong32 id,

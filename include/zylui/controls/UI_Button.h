@@ -64,7 +64,7 @@ public:
     bool GetDefaultAppearance() const { return mDefaultAppearance; }
     void SetDefaultAppearance(bool isDefault);
     float GetCornerRadius() const { return mCornerRadius; }
-    void SetCornerRadius(float radius);
+    void SetCornerRadius(float radius) { SetAndInvalidateIfChanged(*this, radius, mCornerRadius); }
     std::pair<float, float> GetStrokeSizes() const { return mStrokeSizes; } // second: when default
     void SetStrokeSizes(std::pair<float, float> sizes);
     PointT<float> GetDownOffset() const { return mDownOffset; } // of the content, while down
@@ -102,13 +102,13 @@ public:
 
     // UI_Node
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
-    bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
+    bool UI_InvalidateOnMouseOverChange(bool) const override { return !IsDisabled(); }
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override = 0;
 
     // AccessibleObject
-    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_ProvidesNameForSelf() const override { return true; }
     bool Acc_GetName(UTF16String& name) const override; // the tool tip, else the node identifier
     bool Acc_GetRole(accessibility::Role& role) const override;
     bool Acc_GetState(Flags<ULong32>& state) const override;
@@ -127,8 +127,8 @@ public:
 
     // Presses the button. Interactive listeners hear of it only when interactive.
     virtual void PerformAction(bool value, Flags<unsigned char> modifiers, bool interactive);
-    virtual void SetWantsDragDropEvents(bool wants);
-    virtual void SetDragSupportFxn(DragSupportFunction const& function);
+    virtual void SetWantsDragDropEvents(bool wants) { mWantsDragDropEvents = wants; }
+    virtual void SetDragSupportFxn(DragSupportFunction const& function) { mDragSupport = function; }
 
 protected:
     // The press or release of an activating key. Answers whether it was used.

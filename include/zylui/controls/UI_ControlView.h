@@ -78,20 +78,20 @@ public:
 
     // UI_Node
     bool UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
-    bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
-    bool UI_WantsKeyboardFocus() const override;
-    bool UI_WantsKeyboardFocusFromAdvance() const override;
+    bool UI_InvalidateOnKeyboardFocusChange(bool) const override { return true; }
+    bool UI_WantsKeyboardFocus() const override { return mWantsKeyboardFocus && !IsDisabled(); }
+    bool UI_WantsKeyboardFocusFromAdvance() const override { return true; }
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
     void place(orrivan::place_data_t const& placement) override;
 
     // AccessibleObject
-    bool Acc_IsAccessible() const override;
+    bool Acc_IsAccessible() const override { return true; }
     bool Acc_GetName(UTF16String& name) const override; // that of the control of which it is a part
     bool Acc_GetKeyboardShortcut(UTF16String& shortcut) const override;
 
-    virtual ui::KeyboardCode GetMnemonicKeyCode() const;
+    virtual ui::KeyboardCode GetMnemonicKeyCode() const { return mMnemonicKeyCode; }
     virtual void SetValueUnknown();
-    virtual void SetDownState(bool down);
+    virtual void SetDownState(bool down) { SetAndInvalidateIfChanged(*this, down, mDown); }
     virtual void SetWantsKeyboardFocus(bool wants);
     virtual void SetSuppressFocusDrawing(bool suppress);
     virtual bool DoDrawRollover(boost::intrusive_ptr<ui::InputCapture> capture) const;
@@ -106,7 +106,7 @@ public:
 
     // Whether the control with the focus leaves plain letters to the mnemonics of others
     virtual bool UI_CanGainSingleKeyMnemonicFocus() const;
-    virtual bool UI_AllowsSingleKeyMnemonic() const;
+    virtual bool UI_AllowsSingleKeyMnemonic() const { return true; }
     virtual void UI_TurnOnMnemonicDisplay();
     virtual void UI_TurnOffMnemonicDisplay();
 

@@ -27,7 +27,7 @@ public:
     RectT<Long32> GetImageRect() const override;
 
     // AccessibleObject
-    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_ProvidesNameForSelf() const override { return false; }
     bool Acc_GetName(UTF16String& name) const override;
 
 protected:

@@ -27,9 +27,9 @@ public:
     void SetPictureSupplyMessage(std::shared_ptr<UI_PictureSupplyMessage> message);
 
     PointT<float> GetScale() const { return mScale; }
-    void SetScale(PointT<float> const& scale);
+    void SetScale(PointT<float> const& scale) { SetAndInvalidateIfChanged(*this, scale, mScale); }
     float GetAlpha() const { return mAlpha; }
-    void SetAlpha(float alpha);
+    void SetAlpha(float alpha) { SetAndInvalidateIfChanged(*this, alpha, mAlpha); }
 
     PointT<float> GetImageBorder() const { return mImageBorder; }
     void SetImageBorder(PointT<float> const& border) { mImageBorder = border; }
@@ -47,7 +47,7 @@ public:
     void measure(orrivan::extents_t& extents) override; // keeps the size it has
 
     UTF8String const& GetImageBaseName() const { return mImageBaseName; } // for hosts
-    virtual void SetImageBaseName(UTF8String const& name);
+    virtual void SetImageBaseName(UTF8String const& name) { mImageBaseName = name; }
 
 protected:
     friend class DrawPictureButtonParameters;

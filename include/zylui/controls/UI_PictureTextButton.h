@@ -24,11 +24,11 @@ public:
     bool HasImageSupplyFunction() const { return mImageSupply != nullptr; }
 
     Flags<ULong32> GetStyle() const { return mStyle; }
-    void SetStyle(Flags<ULong32> const& style);
+    void SetStyle(Flags<ULong32> const& style) { SetAndInvalidateIfChanged(*this, style, mStyle); }
     float GetSpacingBetweenPictureAndText() const { return mSpacing; }
     void SetSpacingBetweenPictureAndText(float spacing);
     PointT<float> GetScale() const { return mScale; } // a negative x mirrors the picture
-    void SetScale(PointT<float> const& scale);
+    void SetScale(PointT<float> const& scale) { SetAndInvalidateIfChanged(*this, scale, mScale); }
     float GetPictureVerticalOffset() const { return mPictureVerticalOffset; }
     void SetPictureVerticalOffset(float offset) { mPictureVerticalOffset = offset; }
 
@@ -49,7 +49,7 @@ public:
     RectT<float> GetLabelTextRect() const override;
 
     UTF8String const& GetImageBaseName() const { return mImageBaseName; } // for hosts
-    virtual void SetImageBaseName(UTF8String const& name);
+    virtual void SetImageBaseName(UTF8String const& name) { mImageBaseName = name; }
     virtual RectT<Long32> GetImageRect() const;
 
 protected:

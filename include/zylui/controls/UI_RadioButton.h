@@ -23,9 +23,9 @@ public:
     UTF16String GetText() const { return mText; }
     void SetText(wchar_t const* text);
     float GetButtonSize() const { return mButtonSize; }
-    void SetButtonSize(float size);
+    void SetButtonSize(float size) { SetAndInvalidateIfChanged(*this, size, mButtonSize); }
     bool GetVerticalAlign() const { return mVerticalAlign; } // in the middle instead of at the top
-    void SetVerticalAlign(bool align);
+    void SetVerticalAlign(bool align) { SetAndInvalidateIfChanged(*this, align, mVerticalAlign); }
 
     // The rects of the mark and of the label
     static std::pair<RectT<float>, RectT<float>> GetButtonTextRects(

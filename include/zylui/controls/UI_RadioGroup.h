@@ -41,7 +41,7 @@ public:
     void SetValueUnknown() override;
 
     // AccessibleObject
-    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_ProvidesNameForSelf() const override { return true; }
     bool Acc_GetName(UTF16String& name) const override;
     bool Acc_GetRole(accessibility::Role& role) const override;
 

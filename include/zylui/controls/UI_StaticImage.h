@@ -16,7 +16,7 @@ public:
 
     void SetImageSupplyFunction(ui::ConstMessageCallback function); // gets UI_PictureSupplyMessage
     float GetAlpha() const { return mAlpha; }
-    void SetAlpha(float alpha);
+    void SetAlpha(float alpha) { SetAndInvalidateIfChanged(*this, alpha, mAlpha); }
     UTF8String const& GetImageName() const { return mImageName; } // for hosts
     void SetImageName(UTF8String const& name) { mImageName = name; }
     PointT<float> GetImageOffset() const { return mImageOffset; } // for hosts

@@ -57,8 +57,8 @@ public:
         orrivan::extents_t& extents, orrivan::place_data_t const& placement) override;
 
     // AccessibleObject
-    bool Acc_ProvidesNameForOthers() const override;
-    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_ProvidesNameForOthers() const override { return true; }
+    bool Acc_ProvidesNameForSelf() const override { return true; }
     bool Acc_GetName(UTF16String& name) const override;
     bool Acc_GetRole(accessibility::Role& role) const override;
 

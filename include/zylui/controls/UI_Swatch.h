@@ -27,11 +27,11 @@ public:
     bool GetDisplayBorder() const { return mDisplayBorder; }
     void SetDisplayBorder(bool display);
     bool GetDisplayInset() const { return mDisplayInset; } // a white line within the border
-    void SetDisplayInset(bool display);
+    void SetDisplayInset(bool display) { SetAndInvalidateIfChanged(*this, display, mDisplayInset); }
     BorderState GetBorderState() const { return mBorderState; }
     void SetBorderState(BorderState state);
     int GetSwatchCursor() const { return mCursor; } // a number of the resource manager
-    void SetSwatchCursor(int cursor);
+    void SetSwatchCursor(int cursor) { SetAndInvalidateIfChanged(*this, cursor, mCursor); }
 
     // UI_Node
     bool UI_DoCursor(

@@ -15,7 +15,7 @@ public:
     ~UI_ArchivedPageBase() override;
 
     // UI_PageBase
-    boost::intrusive_ptr<ui::UI_Node> GetRoot() override;
+    boost::intrusive_ptr<ui::UI_Node> GetRoot() override { return mRoot; }
 
 private:
     ui::NamedNodeMap mNodes; // in the root

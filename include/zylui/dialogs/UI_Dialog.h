@@ -80,7 +80,7 @@ public:
     void SetInitialFocus(boost::intrusive_ptr<UI_Node> node) { mInitialFocus = node; }
 
     // UI_Node
-    bool UI_SupportsDrawbot() const override;
+    bool UI_SupportsDrawbot() const override { return true; }
     drawbot::SupplierInterface const* UI_GetDrawSupplier() const override;
     bool UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event) override;
     bool UI_GainKeyboardFocus(FocusChangeReason reason) override;

@@ -28,7 +28,7 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event) override;
     bool UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event) override;
-    bool UI_WantsKeyboardFocus() const override;
+    bool UI_WantsKeyboardFocus() const override { return true; }
 
     // Return presses the first button with the default look that people could press, else the OK
     // button; Escape presses the Cancel button. Connected buttons set the response.

@@ -27,7 +27,7 @@ public:
     ~UI_FilePicker() override;
 
     FilePickerType GetPickerType() const { return mPickerType; }
-    void SetPickerType(FilePickerType const& type);
+    void SetPickerType(FilePickerType const& type) { mPickerType = type; }
     void SetPickTitle(UTF16String const& title); // of the dialog, in place of the usual one
 
     UTF16String const& GetValue() const { return mValue; } // a whole path

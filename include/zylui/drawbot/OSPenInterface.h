@@ -14,16 +14,16 @@ public:
 
     // PenInterface
     void SetWidth(float width) override;
-    float GetWidth() const override;
+    float GetWidth() const override { return mPen.GetWidth(); }
     void SetMiterLimit(float limit) override;
-    float GetMiterLimit() const override;
+    float GetMiterLimit() const override { return mPen.GetMiterLimit(); }
     void SetLineJoin(LineJoinType join) override;
     LineJoinType GetLineJoin() const override;
     void SetLineCap(LineCapType cap) override;
     LineCapType GetLineCap() const override;
     void SetDashArray(float const* dashes, int count) override;
     void GetDashArray(int count, float* dashes) const override;
-    int GetDashCount() const override;
+    int GetDashCount() const override { return mPen.GetDashPatternCount(); }
 
 private:
     Gdiplus::Pen mPen;

@@ -47,12 +47,12 @@ public:
     virtual void ShadePath(
         ShaderInterface const& shader, PathInterface const& path, FillType type) = 0;
 
-    virtual SupplierInterface const* GetSupplier() const;
-    virtual SupplierInterface const* GetOutputSupplier() const;
+    virtual SupplierInterface const* GetSupplier() const { return mSupplier; }
+    virtual SupplierInterface const* GetOutputSupplier() const { return GetSupplier(); }
 
     // The surface that this one's drawing ends up on.
-    virtual SurfaceInterface const* GetOutputSurface() const;
-    virtual SurfaceInterface* GetNonConstOutputSurface();
+    virtual SurfaceInterface const* GetOutputSurface() const { return this; }
+    virtual SurfaceInterface* GetNonConstOutputSurface() { return this; }
     virtual void GetOutputTransform(MatrixT<float>* out) const;
     virtual void GetTransformToScreen(MatrixT<float>* out) const;
     virtual PointT<float> GetTransformToScreenScale() const;

@@ -13,7 +13,7 @@ public:
 
     // UI_Node
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
-    bool UI_WantsKeyboardFocus() const override;
+    bool UI_WantsKeyboardFocus() const override { return IsEnabled(); }
 
     // UI_HotText
     void SetText(wchar_t const* text, bool makeValueKnown) override; // in the editor, too
@@ -21,7 +21,7 @@ public:
     // UI_HotEditControlBaseT
     void BeginInPlaceEdit(
         bool beginChange, ui::FocusChangeReason reason, UTF16String const& initialText) override;
-    RectT<float> GetEditControlRectF() override;
+    RectT<float> GetEditControlRectF() override { return UI_GetLocalRectF(false); }
 
 protected:
     void UpdateEditFromValue() override;

@@ -32,7 +32,7 @@ public:
 
     // Units per second; 0 stands still
     float GetCrawlRate() const { return mCrawlRate; }
-    void SetCrawlRate(float rate);
+    void SetCrawlRate(float rate) { SetAndInvalidateIfChanged(*this, rate, mCrawlRate); }
 
     // Where it starts: 0 is below the frame, the frame's height is at its top. -1 is below the fade
     // at the top. A new offset takes the text there.

@@ -96,7 +96,7 @@ public:
     bool ShouldDisplayBorder() const { return mDisplayBorder; }
     void SetDisplayBorder(bool display);
     float GetCornerRadius() const { return mCornerRadius; }
-    void SetCornerRadius(float radius);
+    void SetCornerRadius(float radius) { SetAndInvalidateIfChanged(*this, radius, mCornerRadius); }
     bool GetErrorState() const { return mErrorState; }
     void SetErrorState(bool error) { mErrorState = error; }
 
@@ -126,7 +126,7 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
-    bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
+    bool UI_InvalidateOnMouseOverChange(bool) const override { return !IsDisabled(); }
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override; // hands it to the text
     void UI_SetToolTip(UTF16String const& text, Long32 width) override;
@@ -139,7 +139,7 @@ public:
     void UI_ThemeUpdated(Flags<ULong32> flags) override;
 
     // UI_ControlView
-    bool UI_AllowsSingleKeyMnemonic() const override;
+    bool UI_AllowsSingleKeyMnemonic() const override { return false; }
     void SetValueKnown() override; // leaves the text as it is
 
     // UI_TextControlBase

@@ -27,8 +27,8 @@ public:
     virtual ~IArrangeable();
 
     // Calls the visitor for each direct child until it answers false, and answers whether none did.
-    virtual bool VisitChildren(boost::function<bool(IArrangeable const&)> visitor) const;
-    virtual bool VisitChildren(boost::function<bool(IArrangeable&)> visitor);
+    virtual bool VisitChildren(boost::function<bool(IArrangeable const&)>) const { return true; }
+    virtual bool VisitChildren(boost::function<bool(IArrangeable&)>) { return true; }
 
     IArrangeable* Parent() { return mParent ? mParent->item : nullptr; }
     IArrangeable const* Parent() const { return mParent ? mParent->item : nullptr; }

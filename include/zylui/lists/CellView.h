@@ -18,7 +18,7 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
 
     // AccessibleObject
-    bool Acc_IsAccessible() const override;
+    bool Acc_IsAccessible() const override { return true; }
     bool Acc_ProvidesNameForSelf() const override;
     bool Acc_GetParent(AccessibleObject** parent) override;
     bool Acc_GetName(UTF16String& name) const override;

@@ -98,7 +98,7 @@ public:
     bool UI_HitTest(PointT<float> const& point) const override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
-    bool UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+    bool UI_DoPreKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const&) override { return false; }
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_WantsKeyboardFocus() const override;
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;

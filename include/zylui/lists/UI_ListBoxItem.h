@@ -51,8 +51,8 @@ public:
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
 
     // AccessibleObject
-    bool Acc_IsAccessible() const override;
-    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_IsAccessible() const override { return true; }
+    bool Acc_ProvidesNameForSelf() const override { return true; }
     bool Acc_GetName(UTF16String& name) const override;
     bool Acc_GetRole(accessibility::Role& role) const override;
     bool Acc_GetState(Flags<ULong32>& state) const override;

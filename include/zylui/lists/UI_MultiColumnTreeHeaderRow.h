@@ -58,7 +58,7 @@ public:
     void SetAllowUserColumnMove(bool allow) { mAllowUserColumnMove = allow; }
     void SetAllowColumnMovingByUser(bool allow, bool allowFirst);
     void SetAllowColumnResizingByUser(bool allow, bool allowFirst);
-    bool GetAllowUserFirstColumnMove() const;
+    bool GetAllowUserFirstColumnMove() const { return mAllowColumnMoving && mAllowFirstColumnMove; }
     bool GetAllowUserFirstColumnResize() const;
 
     // UI_Node
@@ -68,7 +68,7 @@ public:
         ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
 
     // AccessibleObject
-    bool Acc_IsAccessible() const override;
+    bool Acc_IsAccessible() const override { return true; }
     bool Acc_GetChildCount(ULong32& count) const override;
     bool Acc_GetChildFromIndex(ULong32 index, accessibility::AccessibleObject** child) override;
     bool Acc_GetRole(accessibility::Role& role) const override;

@@ -82,7 +82,7 @@ public:
     void SetFontStyle(UTF16String const& style) { mFontStyle = style; }
 
     // AccessibleObject
-    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_ProvidesNameForSelf() const override { return true; }
     bool Acc_GetParent(AccessibleObject** parent) override;
     bool Acc_GetChildCount(ULong32& count) const override;
     bool Acc_GetChildFromIndex(ULong32 index, AccessibleObject** child) override;

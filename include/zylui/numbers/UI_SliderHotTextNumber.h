@@ -46,7 +46,7 @@ public:
     void GetSnapToValue(double& value, double& distance) const;
     void SetSnapToValue(double value, double distance);
     bool IsSnappingEnabled() const { return mIsSnapping; }
-    void EnableSnapping(bool enable);
+    void EnableSnapping(bool enable) { SetAndInvalidateIfChanged(*this, enable, mIsSnapping); }
 
     // Gives the low end of the range more room. The extent of the slider is then from 0 to 1.
     bool IsLogarithmicScalerSet() const { return mIsLogarithmic; }
@@ -106,7 +106,7 @@ protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_NodeChanged(NodeChange change) override;
-    bool UI_DisplaysToolTipForChild(ui::UI_Node const* child) const override;
+    bool UI_DisplaysToolTipForChild(ui::UI_Node const*) const override { return true; }
 
 private:
     boost::intrusive_ptr<UI_StaticText> MakeLabel();

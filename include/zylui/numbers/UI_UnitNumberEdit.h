@@ -28,7 +28,7 @@ public:
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
-    bool UI_DisplaysToolTipForChild(ui::UI_Node const* child) const override;
+    bool UI_DisplaysToolTipForChild(ui::UI_Node const*) const override { return true; }
     void UI_LoseKeyboardFocus() override;
 
     // UI_NumberEdit

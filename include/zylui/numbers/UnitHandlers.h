@@ -108,7 +108,7 @@ public:
     double ToBaseUnitFromString(UTF16String const& text) const override;
     double ToBaseUnit(double value) const override;
     double FromBaseUnit(double value) const override;
-    double ConvertValue(double value, double reference) const override;
+    double ConvertValue(double value, double) const override { return value; }
     void GetUnitFormattedMnemonic(UTF16String& mnemonic) const override;
     UTF16String GetFormattedString(
         double value, int decimalPlaces, Flags<unsigned short> flags, bool showUnit) const override;

@@ -48,7 +48,7 @@ protected:
     ColorPickerGradientView(PointT<Long32> const& pixels, float border, bool isCustomControl,
         PointT<float> const& size);
 
-    PointT<float> GetMarker() const;
+    PointT<float> GetMarker() const { return OffsetPoint(mMarker, mBorder, mBorder); }
 
     // Channels are known by the mode that names them.
     double GetChannel(int channel) const { return mChannels[channel]; }

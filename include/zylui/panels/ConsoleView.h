@@ -67,7 +67,7 @@ public:
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
-    bool UI_WantsKeyboardFocus() const override;
+    bool UI_WantsKeyboardFocus() const override { return true; }
     void UI_FocusChanged(ui::FocusChangeReason reason) override;
 
 protected:

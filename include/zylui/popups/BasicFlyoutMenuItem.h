@@ -58,8 +58,8 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
-    bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
-    bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
+    bool UI_InvalidateOnMouseOverChange(bool) const override { return true; }
+    bool UI_InvalidateOnKeyboardFocusChange(bool) const override { return true; }
 
     virtual Long32 GetMinimumWidth() const = 0; // texts have a width once the row is in its menu
     virtual void SetItemEnabled(bool enabled) = 0;

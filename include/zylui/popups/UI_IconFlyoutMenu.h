@@ -75,8 +75,8 @@ public:
     // UI_Node
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
-    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
-    bool UI_WantsKeyboardFocus() const override;
+    bool UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const&) override { return false; }
+    bool UI_WantsKeyboardFocus() const override { return true; }
 
     virtual void Draw(drawbot::Drawbot* drawbot) const; // over the menu
     virtual void SetContentSize(PointT<float> const& size); // in node units
@@ -87,7 +87,7 @@ protected:
 
     // What holds the rows
     virtual ui::UI_Container const* GetIconFlyoutMenuItemContainer() const;
-    virtual ui::UI_Container* GetIconFlyoutMenuItemContainer();
+    virtual ui::UI_Container* GetIconFlyoutMenuItemContainer() { return mContentView.get(); }
 
     PointT<float> const& GetContentSize() const { return mContentSize; }
     float GetRowWidth() const { return mRowWidth; }

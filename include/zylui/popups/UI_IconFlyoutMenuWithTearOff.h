@@ -28,8 +28,8 @@ protected:
     ui::UI_SubView* GetTearOffButtonContainer() const { return mTearOffButtonContainer; }
 
     // UI_IconFlyoutMenu
-    ui::UI_Container const* GetIconFlyoutMenuItemContainer() const override;
-    ui::UI_Container* GetIconFlyoutMenuItemContainer() override;
+    ui::UI_Container const* GetIconFlyoutMenuItemContainer() const override { return mItemView; }
+    ui::UI_Container* GetIconFlyoutMenuItemContainer() override { return mItemView; }
 
 private:
     // UI_Node

@@ -18,11 +18,11 @@ public:
     RectT<Long32> GetImageRect() const;
 
     PointT<float> const& GetScale() const { return mScale; }
-    void SetScale(PointT<float> const& scale);
+    void SetScale(PointT<float> const& scale) { SetAndInvalidateIfChanged(*this, scale, mScale); }
 
     // The arrow comes and goes with the divider until it is set by itself.
     bool ShouldDrawPopupArrow() const { return mDrawArrow; }
-    void SetDrawPopupArrow(bool draw);
+    void SetDrawPopupArrow(bool draw) { SetAndInvalidateIfChanged(*this, draw, mDrawArrow); }
 
     // For popups that lie on something light in every theme
     bool GetAlwaysLightTheme() const { return mAlwaysLightTheme; }
@@ -32,7 +32,7 @@ public:
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
-    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override; // none
+    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot*) const override { return {0, 0}; } // none
     void measure(orrivan::extents_t& extents) override;
 
     // UI_Popup

@@ -203,8 +203,8 @@ public:
     void SetLoseFocusOnPreMouseForEditControl(bool loses) { mLoseFocusOnPreMouse = loses; }
 
     // For a field of the owner's own, which becomes a child of the popup
-    void InstallCreateInPlaceEditFunction(CreateEditFunction function);
-    void InstallRemoveInPlaceEditFunction(RemoveEditFunction function);
+    void InstallCreateInPlaceEditFunction(CreateEditFunction function) { mCreateEdit = function; }
+    void InstallRemoveInPlaceEditFunction(RemoveEditFunction function) { mRemoveEdit = function; }
 
     // Popups for numbers edit with a number field.
     bool IsNumeric() const { return mIsNumeric; }
@@ -257,7 +257,7 @@ public:
     void TextControlPropertyChanged() override { UI_InvalidateAll(); }
 
     // AccessibleObject. The items are children, separators are none.
-    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_ProvidesNameForSelf() const override { return false; }
     bool Acc_GetChildCount(ULong32& count) const override;
     bool Acc_GetChildFromIndex(ULong32 index, AccessibleObject** child) override;
     bool Acc_GetName(UTF16String& name) const override;
@@ -378,7 +378,7 @@ private:
     RectT<float> GetEditRect() const;
     long long FindItemOfText(UTF16String const& text) const;
     void CloseEdit(UI_TextEdit& edit);
-    Choice GetChoice() const;
+    Choice GetChoice() const { return {mValue, mValueString, IsValueKnown()}; }
     void SetChoice(Choice const& choice);
     void TakeOwnersChoice();
     void ShowChoiceInEdit();

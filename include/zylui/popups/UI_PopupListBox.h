@@ -31,7 +31,7 @@ public:
 
     // Shows the selected row on the closed popup, with the function or else its label.
     void RefreshCollapsedItem(bool skipFill);
-    void SetFillCollapsedItemSpaceFunction(FillFunction const& function);
+    void SetFillCollapsedItemSpaceFunction(FillFunction const& function) { mFill = function; }
     void DefaultFillCollapsedItemSpaceBehaviour(
         RectT<float> const& area, boost::intrusive_ptr<UI_ListBoxItem> item);
 

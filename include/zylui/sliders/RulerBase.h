@@ -63,7 +63,7 @@ public:
     virtual int GetPixelFromValue(double value) const = 0;
     virtual double GetValueFromPixel(int pixel) const = 0;
     virtual drawbot::ColorRGBA GetMajorColor();
-    virtual drawbot::ColorRGBA GetMinorColor();
+    virtual drawbot::ColorRGBA GetMinorColor() { return GetMajorColor(); }
 
     // Begins a drawing: clips to the rect and empties the queues. The kinds of rulers save the
     // state of the surface before.

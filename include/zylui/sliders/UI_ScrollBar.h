@@ -61,7 +61,7 @@ protected:
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
-    bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
+    bool UI_InvalidateOnMouseOverChange(bool) const override { return !IsDisabled(); }
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
     // UI_SliderT

@@ -35,7 +35,7 @@ public:
     void SetDirection(SliderDirection direction); // makes a new thumb
     bool HasBorder() const { return mHasBorder; }
     bool GetShowTicks() const { return mShowTicks; }
-    void SetShowTicks(bool show);
+    void SetShowTicks(bool show) { SetAndInvalidateIfChanged(*this, show, mShowTicks); }
 
     // The part of the track that is drawn, shorter at each end by that part of the thumb's length
     RectT<float> GetSlideableDrawRect(float insetPercent) const;
@@ -45,8 +45,8 @@ public:
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
-    bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
-    bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
+    bool UI_InvalidateOnMouseOverChange(bool) const override { return !IsDisabled(); }
+    bool UI_InvalidateOnKeyboardFocusChange(bool) const override { return true; }
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
     void measure(orrivan::extents_t& extents) override; // keeps the size it has
 
@@ -57,14 +57,14 @@ public:
     bool Acc_GetValue(UTF16String& value) const override;
     bool Acc_GetRole(accessibility::Role& role) const override;
 
-    virtual double GetValue() const;
+    virtual double GetValue() const { return GetValueRange().first; }
     virtual void SetValue(double value);
 
 protected:
     friend class DrawSliderParameters;
 
     // UI_Node
-    bool UI_DisplaysToolTipForChild(ui::UI_Node const* child) const override;
+    bool UI_DisplaysToolTipForChild(ui::UI_Node const*) const override { return true; }
 
     // UI_SliderT
     float GetMinThumbSize() const override;

@@ -35,7 +35,7 @@ public:
     double GetRadius() const; // half of the long axis
 
     bool GetShowBorder() const { return mShowBorder; }
-    void SetShowBorder(bool show);
+    void SetShowBorder(bool show) { SetAndInvalidateIfChanged(*this, show, mShowBorder); }
 
 protected:
     // UI_Node

@@ -17,14 +17,14 @@ public:
         double roundnessVariation, double diameterVariation, bool showVariation);
     ~UI_BrushShapePreview() override;
 
-    void SetAngle(double degrees);
-    void SetRoundness(double percent);
-    void SetDiameter(double diameter);
+    void SetAngle(double degrees) { SetAndInvalidateIfChanged(*this, degrees, mAngle); }
+    void SetRoundness(double percent) { SetAndInvalidateIfChanged(*this, percent, mRoundness); }
+    void SetDiameter(double diameter) { SetAndInvalidateIfChanged(*this, diameter, mDiameter); }
     void SetAngleVariation(double degrees);
     void SetRoundnessVariation(double percent);
     void SetDiameterVariation(double diameter);
-    void SetShowVariation(bool show);
-    void SetShowBorder(bool show);
+    void SetShowVariation(bool show) { SetAndInvalidateIfChanged(*this, show, mShowVariation); }
+    void SetShowBorder(bool show) { SetAndInvalidateIfChanged(*this, show, mShowBorder); }
 
     double GetScale() const { return mScale; } // of the last paint
     void SetScaleChangedNotifyFunction(ScaleChangedFunction const& function); // at each paint

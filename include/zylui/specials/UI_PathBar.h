@@ -81,7 +81,7 @@ public:
         UTF16String const& text, void* data, boost::intrusive_ptr<drawbot::ImageInterface> image,
         bool hasArrow, bool depressed);
 
-    bool IsDepressed(UI_TextButton const* atom) const;
+    bool IsDepressed(UI_TextButton const* atom) const { return atom == mDepressed; }
     void SetDepressed(boost::intrusive_ptr<ui::UI_Node> atom); // null for none
     void ScrollDepressedIntoView();
 
@@ -98,10 +98,10 @@ public:
     // The atom whose arrow has the owner's popup. Owners say when that closes.
     void SetPoppedUpControl(boost::intrusive_ptr<ui::UI_Node> atom);
     virtual void PopupWindowClosing();
-    virtual bool IsPopupUp(UI_ControlView const* atom) const;
+    virtual bool IsPopupUp(UI_ControlView const* atom) const { return atom == mPoppedUpControl; }
 
     // For owners to override
-    virtual UTF16String GetAtomToolTip(unsigned long long atomIndex, bool overArrowPart) const;
+    virtual UTF16String GetAtomToolTip(unsigned long long, bool) const { return {}; }
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;

@@ -94,10 +94,10 @@ public:
     }
 
 protected:
-    virtual float DoGetBrightness() const;
+    virtual float DoGetBrightness() const { return mBrightness; }
     virtual void DoSetBrightness(float brightness);
-    virtual void DoSetTinting(drawbot::ColorRGBA tint);
-    virtual void DoSetFontSizeScheme(unsigned long long scheme);
+    virtual void DoSetTinting(drawbot::ColorRGBA tint) { mTint = tint; }
+    virtual void DoSetFontSizeScheme(unsigned long long scheme) { mFontSizeScheme = scheme; }
 
 private:
     void DoSetFontNames();

@@ -21,7 +21,7 @@ public:
     bool GetDrawPictureButtonsPlain() const { return mDrawPictureButtonsPlain; }
 
     // Whoever makes a view gives it the tool before anything else, and again after a change of it.
-    virtual void SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info);
+    virtual void SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info) { mToolInfo = info; }
 
     virtual bool IsEnabled() const = 0;
     virtual void Enable(bool enable);
@@ -33,7 +33,7 @@ public:
     virtual UTF16String GetToolTip() const;
     virtual void SetColorChangeMap(ColorChangeMap const& map, bool setDownColor);
     virtual void ResetColors();
-    virtual void SetDrawPictureButtonsPlain(); // for good
+    virtual void SetDrawPictureButtonsPlain() { mDrawPictureButtonsPlain = true; } // for good
     virtual void SetInactiveEdges(float top, float bottom, float left, float right);
     virtual void SetEditingMode(bool editing);
 

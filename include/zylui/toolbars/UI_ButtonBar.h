@@ -30,14 +30,14 @@ public:
     bool UI_HitTest(PointT<float> const& point) const override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override; // the buttons don't draw themselves
     void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override; // the whole bar
-    bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
+    bool UI_InvalidateOnMouseOverChange(bool) const override { return !IsDisabled(); }
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
-    bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
+    bool UI_InvalidateOnKeyboardFocusChange(bool) const override { return true; }
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
-    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
+    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot*) const override { return {0, 0}; }
 
     // AccessibleObject
-    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_ProvidesNameForSelf() const override { return true; }
     bool Acc_GetName(UTF16String& name) const override; // the tool tip
     bool Acc_GetRole(accessibility::Role& role) const override;
 

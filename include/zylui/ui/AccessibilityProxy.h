@@ -35,7 +35,7 @@ public:
     // IAccessible
     HRESULT STDMETHODCALLTYPE get_accParent(IDispatch** parent) override;
     HRESULT STDMETHODCALLTYPE get_accChildCount(LONG* count) override;
-    HRESULT STDMETHODCALLTYPE get_accChild(VARIANT id, IDispatch** child) override;
+    HRESULT STDMETHODCALLTYPE get_accChild(VARIANT, IDispatch**) override { return E_INVALIDARG; }
     HRESULT STDMETHODCALLTYPE get_accName(VARIANT id, BSTR* name) override;
     HRESULT STDMETHODCALLTYPE get_accValue(VARIANT id, BSTR* value) override;
     HRESULT STDMETHODCALLTYPE get_accDescription(VARIANT id, BSTR* description) override;
@@ -47,14 +47,14 @@ public:
     HRESULT STDMETHODCALLTYPE get_accFocus(VARIANT* child) override;
     HRESULT STDMETHODCALLTYPE get_accSelection(VARIANT* children) override;
     HRESULT STDMETHODCALLTYPE get_accDefaultAction(VARIANT id, BSTR* action) override;
-    HRESULT STDMETHODCALLTYPE accSelect(LONG flags, VARIANT id) override;
+    HRESULT STDMETHODCALLTYPE accSelect(LONG, VARIANT) override { return DISP_E_MEMBERNOTFOUND; }
     HRESULT STDMETHODCALLTYPE accLocation(
         LONG* left, LONG* top, LONG* width, LONG* height, VARIANT id) override;
     HRESULT STDMETHODCALLTYPE accNavigate(LONG direction, VARIANT start, VARIANT* end) override;
     HRESULT STDMETHODCALLTYPE accHitTest(LONG x, LONG y, VARIANT* child) override;
-    HRESULT STDMETHODCALLTYPE accDoDefaultAction(VARIANT id) override;
-    HRESULT STDMETHODCALLTYPE put_accName(VARIANT id, BSTR name) override;
-    HRESULT STDMETHODCALLTYPE put_accValue(VARIANT id, BSTR value) override;
+    HRESULT STDMETHODCALLTYPE accDoDefaultAction(VARIANT) override { return DISP_E_MEMBERNOTFOUND; }
+    HRESULT STDMETHODCALLTYPE put_accName(VARIANT, BSTR) override { return E_NOTIMPL; }
+    HRESULT STDMETHODCALLTYPE put_accValue(VARIANT, BSTR) override { return DISP_E_MEMBERNOTFOUND; }
 
     virtual bool SupportsRequest(ULong32) { return true; } // for hosts
 

@@ -14,7 +14,7 @@ public:
     GestureEvent const& GetPreviousGesture() const { return mPreviousGesture; }
 
     // Positions are those of the capture's node.
-    virtual bool DoGesture(GestureEvent const& event);
+    virtual bool DoGesture(GestureEvent const&) { return false; }
 
 private:
     friend class UI_Node; // delivers the events

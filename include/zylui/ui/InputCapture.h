@@ -18,7 +18,7 @@ public:
     bool IsMouseClickCapture() const { return mInitialEvent.IsAction(PointerEvent::kActionDown); }
 
     // Positions are those of the capture's node.
-    virtual bool DoMouseEvent(MouseEvent const& event);
+    virtual bool DoMouseEvent(MouseEvent const&) { return false; }
 
     // PointerCapture
     bool ShouldIgnoreKeyboardEvents() override { return IsMouseWheelCapture(); }

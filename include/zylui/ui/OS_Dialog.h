@@ -61,7 +61,7 @@ public:
     virtual void PostClose();
     virtual void SetContentSize(PointT<float> size);
 
-    OS_Window* GetDialogParent() const;
+    OS_Window* GetDialogParent() const { return UI_GetWindow(mParentWindow); }
     boost::intrusive_ptr<OS_ViewContainer> GetViewContainer() const;
     bool IsClosed() const { return mClosePosted; }
     void Center(); // over the parent window, else on the first screen
@@ -78,7 +78,7 @@ protected:
     void UI_NodeChanged(NodeChange change) override;
 
     virtual void ModalLoop();
-    virtual bool ActivatesWindowOnBeginModal() const;
+    virtual bool ActivatesWindowOnBeginModal() const { return true; }
 
 private:
     bool WasHidden() const;

@@ -12,8 +12,8 @@ class ZYLUI_API OS_DropSource final : public IDropSource {
 public:
     // IDropSource
     HRESULT STDMETHODCALLTYPE QueryInterface(REFIID iid, void** object) override;
-    ULONG STDMETHODCALLTYPE AddRef() override;
-    ULONG STDMETHODCALLTYPE Release() override;
+    ULONG STDMETHODCALLTYPE AddRef() override { return ++mReferences; }
+    ULONG STDMETHODCALLTYPE Release() override { return --mReferences; }
     HRESULT STDMETHODCALLTYPE QueryContinueDrag(BOOL escapePressed, DWORD keyState) override;
     HRESULT STDMETHODCALLTYPE GiveFeedback(DWORD effect) override;
 

@@ -21,8 +21,8 @@ public:
 
     // IDropTarget
     HRESULT STDMETHODCALLTYPE QueryInterface(REFIID iid, void** object) override;
-    ULONG STDMETHODCALLTYPE AddRef() override;
-    ULONG STDMETHODCALLTYPE Release() override;
+    ULONG STDMETHODCALLTYPE AddRef() override { return ++mReferences; }
+    ULONG STDMETHODCALLTYPE Release() override { return --mReferences; }
     HRESULT STDMETHODCALLTYPE DragEnter(
         IDataObject* data, DWORD keyState, POINTL position, DWORD* effect) override;
     HRESULT STDMETHODCALLTYPE DragOver(DWORD keyState, POINTL position, DWORD* effect) override;
@@ -38,7 +38,7 @@ public:
 private:
     using Step = bool (OS_DropTargetBase::*)(
         OS_ReceiveData&, PointT<float>&, ui::UI_Node*, Long32&);
-    bool TakesDrops() const;
+    bool TakesDrops() const { return mOwner && IsWindowEnabled(mWindow); }
     DWORD Ask(Step step, IDataObject* dragged, POINTL position, DWORD allowed);
 
     HWND mWindow = nullptr;

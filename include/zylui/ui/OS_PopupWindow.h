@@ -12,8 +12,8 @@ public:
 
     // UI_Node
     void UI_Show(bool show) override;
-    bool UI_SupportsDrawbot() const override;
-    drawbot::SupplierInterface const* UI_GetDrawSupplier() const override;
+    bool UI_SupportsDrawbot() const override { return true; }
+    drawbot::SupplierInterface const* UI_GetDrawSupplier() const override { return mDrawSupplier; }
 
     virtual void UI_CreatePopupWindow(RectT<float> const& rect);
 

@@ -21,7 +21,7 @@ public:
     bool GetAsString(UTF16String const& type, UTF16String& text) override;
     bool GetAsFiles(std::list<zylcore::filesupport::File>& files,
         std::list<zylcore::filesupport::Dir>& folders) override;
-    bool GetAsText(UTF16String& text) override;
+    bool GetAsText(UTF16String& text) override { return GetTextOfFormat(CF_UNICODETEXT, text); }
 
 private:
     IDataObject* GetDataObject(); // null when there is none

@@ -38,7 +38,7 @@ public:
     void ChildRemoved(boost::intrusive_ptr<UI_Node> child) override;
 
     // AccessibleObject
-    bool Acc_IsAccessible() const override;
+    bool Acc_IsAccessible() const override { return true; }
     bool Acc_HitTest(PointT<Long32> const& point, AccessibleObject** hit) override;
     bool Acc_GetPlatformWindow(HWND& window) const override;
 
@@ -58,15 +58,15 @@ public:
     bool UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event) override;
     void UI_SetCapture() override;
     void UI_ReleaseCapture() override;
-    bool UI_ReceivesEventsFromOS() const override;
-    float GetViewScaleFactor() const override;
+    bool UI_ReceivesEventsFromOS() const override { return true; }
+    float GetViewScaleFactor() const override { return 1; }
     void UI_HandleOSEvent(OS_Event* event) override;
 
     // UI_Window
-    HWND GetPlatformWindow(bool = false) const override;
+    HWND GetPlatformWindow(bool = false) const override { return mWindow; }
     HMENU GetPlatformMenu() const override;
     void UI_SetTitle(UTF16String const& title) override;
-    bool UI_IsMinimized() const override;
+    bool UI_IsMinimized() const override { return mWindow && IsIconic(mWindow); }
     void UI_Minimize(bool minimize) override;
     void UI_DuringClose() override;
     void UI_PostClose() override;
@@ -95,12 +95,12 @@ protected:
     void UI_DisabledStateChanged() override;
     bool UI_DispatchEvent(OS_Event* event) override;
     void UI_SetKeyboardFocusWithOS() override;
-    UI_NodeTimerManager* UI_GetTimerManager(bool existingOnly) override;
-    UI_NodeTimerManager const* UI_GetTimerManager(bool existingOnly) const override;
+    UI_NodeTimerManager* UI_GetTimerManager(bool) override { return &mTimerManager; }
+    UI_NodeTimerManager const* UI_GetTimerManager(bool) const override { return &mTimerManager; }
 
     // Answer true when the message is finished.
     virtual bool UI_Paint(OS_Event* event) const;
-    virtual bool UI_PaintBackground(OS_Event* event);
+    virtual bool UI_PaintBackground(OS_Event*) { return false; }
     virtual bool UI_DispatchMouseEventFromOS(OS_Event* event);
     virtual bool UI_DispatchGestureFromOS(OS_Event* event);
     virtual bool UI_DispatchKeyboardEventFromOS(OS_Event* event);

@@ -44,9 +44,9 @@ public:
     virtual bool ShouldIgnoreKeyboardEvents() { return false; }
 
     // Each answers whether it handled the event.
-    virtual bool DoKeyboardEvent(KeyboardEvent const& event);
-    virtual bool DoCursor(PointT<float> const& position, Flags<unsigned char> modifiers);
-    virtual bool DoTimerNotify(Long32 timerID);
+    virtual bool DoKeyboardEvent(KeyboardEvent const&) { return false; }
+    virtual bool DoCursor(PointT<float> const&, Flags<unsigned char>) { return false; }
+    virtual bool DoTimerNotify(Long32) { return false; }
 
 protected:
     void SetEndsInPlace() { mEndsInPlace = true; } // then, too, what was done so far stays

@@ -14,7 +14,7 @@ public:
     ~SubWindow() override;
 
     // UI_DragDropHandler
-    bool UI_WantsDragDropEvents() const override;
+    bool UI_WantsDragDropEvents() const override { return true; }
     bool UI_HandleDragEnter(
         PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect) override;
     bool UI_HandleDragOver(

@@ -14,7 +14,7 @@ public:
     int GetTouchID() const { return mTouchID; }
 
     // Positions are those of the capture's node.
-    virtual bool DoTouchEvent(MultiTouchEvent const& event);
+    virtual bool DoTouchEvent(MultiTouchEvent const&) { return false; }
 
 protected:
     MultiTouchEvent const& GetInitialTouchEvent() const { return mInitialEvent; }

@@ -77,7 +77,7 @@ public:
     void ChildMove(std::size_t from, std::size_t to); // the others keep their order
 
     // False keeps Tab inside each child: it never moves on to the next one.
-    virtual bool AllowFocusToAdvanceFromChildren() const;
+    virtual bool AllowFocusToAdvanceFromChildren() const { return true; }
 
     // One step in tab order from the child at the index, or from before the first or behind the
     // last for -1. Answers whether it went around the end, and the index reached.
@@ -100,7 +100,7 @@ protected:
 private:
     friend class UI_Node; // a weight changes the tab order
 
-    virtual bool IsANode() const;
+    virtual bool IsANode() const { return false; }
 
     bool CanAdopt(UI_Node const* node) const;
     bool AddChild(std::size_t index, boost::intrusive_ptr<UI_Node> const& node);

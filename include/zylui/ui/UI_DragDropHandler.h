@@ -13,7 +13,7 @@ namespace zylui::ui {
 // would have (datatransfer::DropEffect) is handed back with a true answer.
 class ZYLUI_API UI_DragDropHandler {
 public:
-    virtual bool UI_WantsDragDropEvents() const;
+    virtual bool UI_WantsDragDropEvents() const { return false; }
     virtual bool UI_HandleDragEnter(
         PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect);
     virtual bool UI_HandleDragOver(

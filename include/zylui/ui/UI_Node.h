@@ -131,7 +131,7 @@ public:
     bool Acc_GetGlobalLocation(RectT<Long32>& rect) const override;
     bool Acc_HitTest(PointT<Long32> const& point, AccessibleObject** hit) override;
     bool Acc_GetName(UTF16String& name) const override;
-    bool Acc_GetValue(UTF16String& value) const override;
+    bool Acc_GetValue(UTF16String&) const override { return false; }
     bool Acc_GetRole(accessibility::Role& role) const override;
     bool Acc_GetState(Flags<ULong32>& state) const override;
     bool Acc_IsFocused(bool& focused) const override;
@@ -157,7 +157,7 @@ public:
     ChildList::iterator UI_ChildFindFromID(UTF8String const& id); // children only
     ChildList::const_iterator UI_ChildFindFromID(UTF8String const& id) const;
     boost::intrusive_ptr<UI_Node> UI_ChildGetFromID(UTF8String const& id) const;
-    virtual bool UI_IsSubView() const;
+    virtual bool UI_IsSubView() const { return false; }
 
     // Geometry. Bounds are in the node's own coordinates, the frame in its parent's; global
     // coordinates are those of the screen.
@@ -208,7 +208,7 @@ public:
     ULong32 UI_GetParentChanges() const { return mParentChanges; } // how often it came or went
 
     // Drawing
-    virtual bool UI_SupportsDrawbot() const;
+    virtual bool UI_SupportsDrawbot() const { return false; }
     virtual void UI_Draw(drawbot::Drawbot* drawbot) const; // the children
     virtual void UI_NotifyBeforeFocusChangeWithOS(bool gaining, FocusChangeReason reason);
     virtual bool UI_UseDrawbotCache(drawbot::Drawbot* drawbot) const;
@@ -230,12 +230,12 @@ public:
     // as an event filter with the node manager.
     virtual bool UI_DoPrePointerEvent(UI_Node* target, PointerEvent const& event);
     virtual bool UI_DoPointerEvent(UI_Node* target, PointerEvent const& event);
-    virtual bool UI_DoPreMouseEvent(UI_Node* target, MouseEvent const& event);
-    virtual bool UI_DoMouseEvent(UI_Node* target, MouseEvent const& event);
-    virtual bool UI_DoMouseActivate();
+    virtual bool UI_DoPreMouseEvent(UI_Node*, MouseEvent const&) { return false; }
+    virtual bool UI_DoMouseEvent(UI_Node*, MouseEvent const&) { return false; }
+    virtual bool UI_DoMouseActivate() { return false; }
     virtual bool UI_DoCursor(
         UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers);
-    virtual bool UI_InvalidateOnMouseOverChange(bool isLeaf) const;
+    virtual bool UI_InvalidateOnMouseOverChange(bool) const { return false; }
     virtual bool UI_IsMouseOver(bool leafOnly) const;
     static UI_Node* UI_GetMouseOverLeafNode();
     void UI_UpdateMouseOverState(MouseEvent const& event);
@@ -247,8 +247,8 @@ public:
     CursorFunction& GetCustomDoCursorFunction() { return mCursorFunction; }
 
     // Keyboard. Events start at the node with the focus, the target, and rise to the root.
-    virtual bool UI_DoPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event);
-    virtual bool UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event);
+    virtual bool UI_DoPreKeyboardEvent(UI_Node*, KeyboardEvent const&) { return false; }
+    virtual bool UI_DoKeyboardEvent(UI_Node*, KeyboardEvent const&) { return false; }
     void UI_AddCustomKeyboardEventFunction(EventFunction<KeyboardEvent> function);
     void UI_AddCustomPreKeyboardEventFunction(EventFunction<KeyboardEvent> function);
 
@@ -281,9 +281,9 @@ public:
 
     // Focus. One node of the program has it, the leaf; the leaf and its ancestors are the focus
     // path.
-    virtual bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const;
-    virtual bool UI_WantsKeyboardFocus() const;
-    virtual bool UI_WantsKeyboardFocusFromAdvance() const;
+    virtual bool UI_InvalidateOnKeyboardFocusChange(bool) const { return false; }
+    virtual bool UI_WantsKeyboardFocus() const { return mWantsFocus; }
+    virtual bool UI_WantsKeyboardFocusFromAdvance() const { return mWantsFocusFromAdvance; }
     virtual bool UI_GainKeyboardFocus(FocusChangeReason reason); // false when it went elsewhere
     virtual void UI_PrepareForKeyboardFocusFromAdvance(UI_Node* candidate);
     virtual void UI_LoseKeyboardFocus();
@@ -317,8 +317,8 @@ public:
     virtual bool UI_ReceivesEventsFromOS() const = 0; // has a native window of its own
 
     // Tool tips
-    virtual UTF16String UI_GetToolTip();
-    virtual Long32 UI_GetToolTipWidth() const;
+    virtual UTF16String UI_GetToolTip() { return mToolTip; }
+    virtual Long32 UI_GetToolTipWidth() const { return mToolTipWidth; }
     virtual void UI_SetToolTip(UTF16String const& text, Long32 width); // 0: as wide as needed
     bool UI_GetToolTipAvoidsBounds() const { return mToolTipAvoidsBounds; }
     void UI_SetToolTipAvoidsBounds(bool avoids) { mToolTipAvoidsBounds = avoids; }
@@ -326,7 +326,7 @@ public:
     bool UI_DisplayToolTip(bool immediately);
     void PostDisposeToolTipCleanup() const;
 
-    virtual PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const;
+    virtual PointT<float> UI_GetRecommendedSize(drawbot::Drawbot*) const { return {0, 0}; }
     virtual void UI_SetDropTarget(datatransfer::OS_DropTarget* target);
 
     // Ends an edit that is under way.
@@ -340,10 +340,10 @@ public:
     virtual void place(orrivan::place_data_t const& placement);
     virtual orrivan::place_data_t const& get_placement() const;
 
-    virtual void SetUserData(boost::any const& data);
-    virtual boost::any const& GetUserData() const;
+    virtual void SetUserData(boost::any const& data) { mUserData = data; }
+    virtual boost::any const& GetUserData() const { return mUserData; }
 
-    virtual float GetViewScaleFactor() const;
+    virtual float GetViewScaleFactor() const { return 1; }
 
     void UI_InstallSizeChangedNotifyFunction(NotifyFunction function);
     void UI_InstallDisabledStateChangedNotifyFunction(NotifyFunction function);
@@ -370,7 +370,7 @@ protected:
     virtual bool UI_DispatchEvent(OS_Event* event) = 0; // true: the default handling must still run
 
     // Whether typed characters that the node leaves go on to its parent
-    virtual bool UI_DispatchKeyboardCharEventToParent();
+    virtual bool UI_DispatchKeyboardCharEventToParent() { return true; }
 
     // The areas that native controls below this node paint themselves
     virtual void UI_GetOSControlClipRects(ClipRects* rects) const;
@@ -382,13 +382,13 @@ protected:
     virtual bool UI_IsDrawbotCacheValid(drawbot::SurfaceInterface const& surface) const;
 
     // Where the routing of a pointer event starts; may move the event there.
-    virtual UI_Node* UI_GetPointerProxy(PointerEvent* event);
+    virtual UI_Node* UI_GetPointerProxy(PointerEvent*) { return this; }
 
     virtual UI_NodeTimerManager* UI_GetTimerManager(bool existingOnly);
     virtual UI_NodeTimerManager const* UI_GetTimerManager(bool existingOnly) const;
 
     // Whether this node's tool tip also serves a child without one
-    virtual bool UI_DisplaysToolTipForChild(UI_Node const* child) const;
+    virtual bool UI_DisplaysToolTipForChild(UI_Node const*) const { return false; }
 
     // How windows hand over what the system tells them
     static bool UI_DispatchKeyboardEvent(UI_Node* target, KeyboardEvent const& event);
@@ -424,7 +424,7 @@ private:
         boost::intrusive_ptr<UI_Node> keepAlive;
     };
 
-    bool IsANode() const override;
+    bool IsANode() const override { return true; }
 
     // State
     void UI_SetDisabledBy(StateFlag reason, bool disabled);

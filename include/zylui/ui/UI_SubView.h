@@ -23,7 +23,7 @@ public:
     ~UI_SubView() override;
 
     // UI_Node
-    bool UI_IsSubView() const override;
+    bool UI_IsSubView() const override { return true; }
     ScaleMatrixT<float> UI_GetSelfToParentMatrix() const override;
     RectT<Long32> UI_GetLocalRect(bool inParent) const override;
     RectT<float> UI_GetLocalRectF(bool inParent) const override;
@@ -36,14 +36,14 @@ public:
     void UI_UpdateNow(Flags<ULong32> flags) override;
     void UI_SetOpacity(float opacity) override;
     void UI_SetParent(UI_Container* parent) override;
-    bool UI_SupportsDrawbot() const override;
+    bool UI_SupportsDrawbot() const override { return true; }
     void UI_SetCapture() override;
     void UI_ReleaseCapture() override;
-    bool UI_ReceivesEventsFromOS() const override;
+    bool UI_ReceivesEventsFromOS() const override { return false; }
     float GetViewScaleFactor() const override;
 
     // A scale and offset of the view's own, for itself and its children or for the children alone
-    virtual ScaleMatrixT<float> const& UI_GetMatrix() const;
+    virtual ScaleMatrixT<float> const& UI_GetMatrix() const { return mMatrix; }
     void UI_SetMatrix(ScaleMatrixT<float> const& matrix);
 
     // What the top left corner is in the view's own coordinates, (0, 0) at first
@@ -70,12 +70,12 @@ protected:
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
     void UI_HandleOSEvent(OS_Event* event) override;
-    bool UI_DispatchEvent(OS_Event* event) override;
+    bool UI_DispatchEvent(OS_Event*) override { return true; }
     void UI_SetKeyboardFocusWithOS() override;
 
     // What has to be painted when the whole view has changed: more than its bounds where it draws
     // beyond them. Empty for an empty view.
-    virtual RectT<Long32> GetPaintedRect() const;
+    virtual RectT<Long32> GetPaintedRect() const { return UI_GetLocalRect(false); }
 
     // Moves the children by their bindings after the size changed.
     virtual void UI_LayoutChildren(PointT<float> oldSize, PointT<float> newSize);

@@ -17,7 +17,7 @@ public:
     virtual void UpdateTooltipText(UTF16String const& text) = 0;
     virtual void SetLocation(PointT<float> const& location);
     virtual void SetTrackingOffset(PointT<Long32> const& offset); // from the pointer
-    virtual PointT<Long32> GetTrackingOffset() const;
+    virtual PointT<Long32> GetTrackingOffset() const { return mTrackingOffset; }
 
     UTF16String const& GetToolTipString() const { return mText; }
     UI_Node const* GetOwner() const { return mOwner; }

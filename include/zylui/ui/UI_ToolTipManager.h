@@ -17,7 +17,7 @@ public:
     static void SetInitialDisplayDelay(float seconds);
     static float GetReDisplayDelay(); // from tip to tip within this time the next shows at once
     static void SetReDisplayDelay(float seconds);
-    static float GetDisplayTime();
+    static float GetDisplayTime() { return 5; }
     static float GetDisplayTime(UTF16String const& text); // longer texts stay longer
 
     bool GetTipsEnabled() const { return mTipsEnabled && mSuspendCount == 0; }

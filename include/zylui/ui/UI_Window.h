@@ -25,7 +25,7 @@ public:
 
     // While the user drags the window's edge: the size that it shall have instead. The size is that
     // of the client area when live resizing constrains that, else of the whole window.
-    virtual PointT<Long32> UI_HandleConstrainDuringLiveResize(PointT<Long32> size);
+    virtual PointT<Long32> UI_HandleConstrainDuringLiveResize(PointT<Long32> size) { return size; }
     virtual PointT<Long32> UI_GetWindowChromeSize() const; // the frame around the client area
     virtual void UI_DuringClose() = 0;
     virtual void UI_PostClose() = 0;
