@@ -6,22 +6,28 @@
 
 #include <boost/numeric/conversion/cast.hpp>
 
+#include <optional>
+
 namespace zylui::controls {
 
 // Answers whether the owner wants to hear of anything. It may destroy whoever tells it.
 inline bool SendTabItemAction(TabItemActionFunction const& function, TabItemAction action,
-    long long index, RectT<Long32> const* globalRect = nullptr)
+    long long index, std::optional<RectT<Long32>> const& globalRect = {})
 {
     if (!function || !*function)
         return false;
     auto const held = *function;
-    held(action, boost::numeric_cast<int>(index), globalRect);
+    held(action, boost::numeric_cast<int>(index), globalRect ? &*globalRect : nullptr);
     return true;
 }
 
 inline RectT<Long32> GetGlobalRect(ui::UI_Node const& node, RectT<float> const& rect)
 {
     return RectToWholePixels(node.UI_LocalToGlobalF(rect), zylcore::geom::PixelRounding::kNearest);
+}
+inline RectT<Long32> GetGlobalRect(ui::UI_Node const& node)
+{
+    return GetGlobalRect(node, node.UI_GetLocalRectF(false));
 }
 
 // The pointer's place as a rect of size 0, for an event in the node's coordinates

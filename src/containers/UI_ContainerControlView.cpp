@@ -12,13 +12,6 @@ UI_ContainerControlView::UI_ContainerControlView()
     ChildPushBack(container);
 }
 
-UI_ContainerControlView::~UI_ContainerControlView() = default;
-
-UI_ControlsContainer* UI_ContainerControlView::GetControlsContainer()
-{
-    return ChildGetAs<UI_ControlsContainer>(0, /*plain=*/false);
-}
-
 UI_ControlsContainer const* UI_ContainerControlView::GetControlsContainer() const
 {
     return ChildGetAs<UI_ControlsContainer>(0, /*plain=*/false);

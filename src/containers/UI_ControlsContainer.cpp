@@ -118,8 +118,6 @@ UI_ControlsContainer::UI_ControlsContainer(Flags<ULong32> options)
     UI_SetNodeID("UI_ControlsContainer");
 }
 
-UI_ControlsContainer::~UI_ControlsContainer() = default;
-
 PointT<float> UI_ControlsContainer::RestoreLayout(UTF8String const& xml)
 {
     zylcore::proplist::PropList layout;
@@ -222,11 +220,6 @@ UI_ControlView* UI_ControlsContainer::GetOutermostControl(ui::UI_Node* target)
 bool UI_ControlsContainer::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
     return UI_DoAdvanceKeyboardFocus(target, event);
-}
-
-bool UI_ControlsContainer::UI_WantsKeyboardFocusFromAdvance() const
-{
-    return false;
 }
 
 } // namespace zylui::controls

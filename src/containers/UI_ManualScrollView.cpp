@@ -8,8 +8,6 @@ UI_ManualScrollView::UI_ManualScrollView(boost::intrusive_ptr<ui::UI_SubView> co
     UI_SetNodeID("UI_ManualScrollView");
 }
 
-UI_ManualScrollView::~UI_ManualScrollView() = default;
-
 void UI_ManualScrollView::SetTransformMatrixFromScroll(bool)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);

@@ -10,8 +10,6 @@ UI_OutlineBox::UI_OutlineBox()
     UI_SetNodeID("UI_OutlineBox");
 }
 
-UI_OutlineBox::~UI_OutlineBox() = default;
-
 // The look
 
 void UI_OutlineBox::SetInset(

@@ -1,7 +1,6 @@
 #include "zylui/containers/UI_PanelContainer.h"
 
 #include "zylcore/errors/Contract.h"
-#include "zylui/containers/UI_TabViewContainer.h"
 #include "zylui/drawbot/FontP.h"
 
 #include <algorithm>
@@ -9,13 +8,6 @@
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
-
-namespace {
-
-constexpr std::size_t kList = 0; // of the children
-constexpr std::size_t kPages = 1;
-
-} // namespace
 
 UI_PanelContainer::UI_PanelContainer()
 {
@@ -31,44 +23,7 @@ UI_PanelContainer::UI_PanelContainer()
     GetTabViewContainer()->UI_Show(true);
 }
 
-UI_PanelContainer::~UI_PanelContainer() = default;
-
-UI_ListBox* UI_PanelContainer::GetList()
-{
-    return ChildGetAs<UI_ListBox>(kList, /*plain=*/false);
-}
-
-UI_ListBox const* UI_PanelContainer::GetList() const
-{
-    return ChildGetAs<UI_ListBox>(kList, /*plain=*/false);
-}
-
-UI_TabViewContainer* UI_PanelContainer::GetTabViewContainer()
-{
-    return ChildGetAs<UI_TabViewContainer>(kPages, /*plain=*/false);
-}
-
-UI_TabViewContainer const* UI_PanelContainer::GetTabViewContainer() const
-{
-    return ChildGetAs<UI_TabViewContainer>(kPages, /*plain=*/false);
-}
-
 // Pages
-
-std::size_t UI_PanelContainer::GetTabCount() const
-{
-    return GetTabViewContainer()->ChildSize();
-}
-
-UI_TabView* UI_PanelContainer::GetTabView(std::size_t index) const
-{
-    return GetTabViewContainer()->GetTabView(index);
-}
-
-void UI_PanelContainer::AddTab(boost::intrusive_ptr<UI_TabView> page)
-{
-    AddTab(page, GetTabCount());
-}
 
 void UI_PanelContainer::AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_t index)
 {
@@ -105,8 +60,9 @@ std::size_t UI_PanelContainer::GetSelectedListItemIndex() const
 void UI_PanelContainer::HandleListSelection(Flags<unsigned char>)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (UI_TabView* const chosen = GetTabView(GetSelectedListItemIndex()))
-        GetTabViewContainer()->ShowPage(chosen);
+    UI_TabViewContainer& pages = *GetTabViewContainer();
+    if (UI_TabView* const chosen = pages.GetTabView(GetSelectedListItemIndex()))
+        pages.ShowPage(chosen);
 }
 
 // Layout
@@ -120,16 +76,6 @@ RectT<float> UI_PanelContainer::LocalRectToTabViewRect(RectT<float> const& rect)
 {
     float const left = LocalRectToListRect(rect).Right();
     return {left, rect.Top(), std::max(0.f, rect.Right() - left), rect.Height()};
-}
-
-RectT<float> UI_PanelContainer::GetListRect()
-{
-    return GetList()->UI_GetLocalRectF(false);
-}
-
-RectT<float> UI_PanelContainer::GetTabViewRect()
-{
-    return GetTabViewContainer()->UI_GetLocalRectF(false);
 }
 
 RectT<float> UI_PanelContainer::RecalculateSize()

@@ -18,8 +18,6 @@ UI_PlacardView::UI_PlacardView(
         AddGapToPlacard(gap);
 }
 
-UI_PlacardView::~UI_PlacardView() = default;
-
 void UI_PlacardView::AddChildToPlacard(boost::intrusive_ptr<ui::UI_Node> child, float length)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);

@@ -8,8 +8,6 @@ UI_ScrollTransformView::UI_ScrollTransformView()
     UI_SetMatrixOnlyForChildren(true);
 }
 
-UI_ScrollTransformView::~UI_ScrollTransformView() = default;
-
 void UI_ScrollTransformView::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     UI_ClipToSelf(drawbot);

@@ -98,19 +98,9 @@ UI_ScrollView::~UI_ScrollView() = default;
 
 // The parts
 
-UI_ScrollTransformView* UI_ScrollView::GetTransformView()
-{
-    return ChildGetAs<UI_ScrollTransformView>(0, /*plain=*/false);
-}
-
 UI_ScrollTransformView const* UI_ScrollView::GetTransformView() const
 {
     return ChildGetAs<UI_ScrollTransformView>(0, /*plain=*/false);
-}
-
-UI_ScrollBar* UI_ScrollView::GetScrollBarX()
-{
-    return ChildGetAs<UI_ScrollBar>(1, /*plain=*/false);
 }
 
 UI_ScrollBar const* UI_ScrollView::GetScrollBarX() const
@@ -118,19 +108,9 @@ UI_ScrollBar const* UI_ScrollView::GetScrollBarX() const
     return ChildGetAs<UI_ScrollBar>(1, /*plain=*/false);
 }
 
-UI_ScrollBar* UI_ScrollView::GetScrollBarY()
-{
-    return ChildGetAs<UI_ScrollBar>(2, /*plain=*/false);
-}
-
 UI_ScrollBar const* UI_ScrollView::GetScrollBarY() const
 {
     return ChildGetAs<UI_ScrollBar>(2, /*plain=*/false);
-}
-
-ui::UI_SubView* UI_ScrollView::GetContentView()
-{
-    return GetTransformView()->ChildGetAs<UI_SubView>(0, /*plain=*/false);
 }
 
 ui::UI_SubView const* UI_ScrollView::GetContentView() const
@@ -160,11 +140,6 @@ void UI_ScrollView::SetVertInlineView(boost::intrusive_ptr<UI_SubView> view)
 }
 
 // Layout
-
-void UI_ScrollView::Update()
-{
-    Layout(UI_GetLocalRectF(false));
-}
 
 void UI_ScrollView::UI_SizeChanged(RectT<float> const& bounds)
 {

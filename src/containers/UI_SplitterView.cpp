@@ -92,8 +92,6 @@ UI_SplitterView::UI_SplitterView(SplitDirection direction, float percentage, flo
     UI_SetNodeID("UI_SplitterView");
 }
 
-UI_SplitterView::~UI_SplitterView() = default;
-
 // The panes
 
 void UI_SplitterView::SetPane(boost::intrusive_ptr<UI_Node>& member,

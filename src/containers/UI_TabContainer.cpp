@@ -2,7 +2,6 @@
 
 #include "zylcore/errors/Contract.h"
 #include "zylui/containers/UI_TabItem.h"
-#include "zylui/containers/UI_TabViewContainer.h"
 #include "zylui/containers/UI_TabWell.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/ScSaveSurfaceState.h"
@@ -15,9 +14,6 @@ namespace zylui::controls {
 using zylcore::utility::HoldIfCounted;
 
 namespace {
-
-constexpr std::size_t kWell = 0; // of the children
-constexpr std::size_t kPages = 1;
 
 // Has the height that its tabs need, and leaves the wheel to the view around the panel.
 class TabStrip : public UI_TabWell {
@@ -53,44 +49,17 @@ UI_TabContainer::UI_TabContainer()
     GetTabViewContainer()->UI_Show(true);
 }
 
-UI_TabContainer::~UI_TabContainer() = default;
-
-UI_TabWell* UI_TabContainer::GetTabWell()
-{
-    return ChildGetAs<UI_TabWell>(kWell, /*plain=*/false);
-}
-
 UI_TabWell const* UI_TabContainer::GetTabWell() const
 {
-    return ChildGetAs<UI_TabWell>(kWell, /*plain=*/false);
-}
-
-UI_TabViewContainer* UI_TabContainer::GetTabViewContainer()
-{
-    return ChildGetAs<UI_TabViewContainer>(kPages, /*plain=*/false);
+    return ChildGetAs<UI_TabWell>(0, /*plain=*/false);
 }
 
 UI_TabViewContainer const* UI_TabContainer::GetTabViewContainer() const
 {
-    return ChildGetAs<UI_TabViewContainer>(kPages, /*plain=*/false);
+    return ChildGetAs<UI_TabViewContainer>(1, /*plain=*/false);
 }
 
 // Pages
-
-std::size_t UI_TabContainer::GetTabCount() const
-{
-    return GetTabViewContainer()->ChildSize();
-}
-
-UI_TabView* UI_TabContainer::GetTabView(std::size_t index) const
-{
-    return GetTabViewContainer()->GetTabView(index);
-}
-
-void UI_TabContainer::AddTab(boost::intrusive_ptr<UI_TabView> page)
-{
-    AddTab(page, GetTabCount());
-}
 
 void UI_TabContainer::AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_t index)
 {

@@ -80,23 +80,11 @@ UI_TabItem::UI_TabItem(TabItemActionFunction actionFunction, UI_TabWell const& w
     label->UI_Show(true);
 }
 
-UI_TabItem::~UI_TabItem() = default;
-
 // The children
-
-UI_StaticImage* UI_TabItem::GetGripper()
-{
-    return ChildGetAs<UI_StaticImage>(kGripper, /*plain=*/false);
-}
 
 UI_StaticImage const* UI_TabItem::GetGripper() const
 {
     return ChildGetAs<UI_StaticImage>(kGripper, /*plain=*/false);
-}
-
-UI_PictureButton* UI_TabItem::GetClosebox()
-{
-    return ChildGetAs<UI_PictureButton>(kClosebox, /*plain=*/false);
 }
 
 UI_PictureButton const* UI_TabItem::GetClosebox() const
@@ -104,19 +92,9 @@ UI_PictureButton const* UI_TabItem::GetClosebox() const
     return ChildGetAs<UI_PictureButton>(kClosebox, /*plain=*/false);
 }
 
-UI_PictureButton* UI_TabItem::GetLockButton()
-{
-    return ChildGetAs<UI_PictureButton>(kLockButton, /*plain=*/false);
-}
-
 UI_PictureButton const* UI_TabItem::GetLockButton() const
 {
     return ChildGetAs<UI_PictureButton>(kLockButton, /*plain=*/false);
-}
-
-UI_TabTextControl* UI_TabItem::GetTextControl()
-{
-    return ChildGetAs<UI_TabTextControl>(kLabel, /*plain=*/false);
 }
 
 UI_TabTextControl const* UI_TabItem::GetTextControl() const
@@ -271,11 +249,9 @@ void UI_TabItem::DoLock(UI_ControlChangedMessage*)
 
 void UI_TabItem::DoMultipanedPopup()
 {
-    if (!IsMultitab())
-        return;
-    UI_TabTextControl const& label = *GetTextControl();
-    RectT<Long32> const place = GetGlobalRect(label, label.UI_GetLocalRectF(false));
-    SendTabItemAction(GetActionFunction(), kTabItemAction_MultitabMenu, UI_GetIndex(), &place);
+    if (IsMultitab())
+        SendTabItemAction(GetActionFunction(), kTabItemAction_MultitabMenu, UI_GetIndex(),
+            GetGlobalRect(*GetTextControl()));
 }
 
 // A drag that rests on the tab
@@ -285,11 +261,6 @@ bool UI_TabItem::UI_HandleDragEnter(PointT<float>, datatransfer::OS_ReceiveData&
     constexpr float kSeconds = 0.8f;
     UI_InstallTimer(kSeconds, mTimerID);
     return false;
-}
-
-void UI_TabItem::UI_HandleDragLeave(datatransfer::OS_ReceiveData&)
-{
-    UI_RemoveTimer(mTimerID, true);
 }
 
 bool UI_TabItem::UI_DoTimerNotify(Long32 id)

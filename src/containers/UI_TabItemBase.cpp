@@ -11,8 +11,6 @@ UI_TabItemBase::UI_TabItemBase(TabItemActionFunction actionFunction, UI_TabWell 
 {
 }
 
-UI_TabItemBase::~UI_TabItemBase() = default;
-
 UI_TabWell const& UI_TabItemBase::GetTabWell() const
 {
     return *zylcore::utility::CheckedDynamicCast<UI_TabWell const>(FindTabWell());
@@ -34,9 +32,8 @@ bool UI_TabItemBase::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
         event.IsAction(ui::PointerEvent::kActionDown) && event.IsButton(ui::kLeftButton);
     if (IsDisabled() || (!isPress && !event.IsContextMenuClick()))
         return false;
-    RectT<Long32> const pointer = GetGlobalPointer(*this, event);
     SendTabItemAction(mActionFunction, isPress ? kTabItemAction_Select : kTabItemAction_ContextMenu,
-        GetTabIndex(), &pointer);
+        GetTabIndex(), GetGlobalPointer(*this, event));
     return true;
 }
 

@@ -7,8 +7,6 @@ UI_TabView::UI_TabView()
     UI_SetNodeID("UI_TabView");
 }
 
-UI_TabView::~UI_TabView() = default;
-
 bool UI_TabView::Acc_GetName(UTF16String& name) const
 {
     name = mName;

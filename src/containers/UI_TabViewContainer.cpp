@@ -11,8 +11,6 @@ UI_TabViewContainer::UI_TabViewContainer()
     UI_SetClipToSelfEnabled(true);
 }
 
-UI_TabViewContainer::~UI_TabViewContainer() = default;
-
 UI_TabView* UI_TabViewContainer::GetTabView(std::size_t index) const
 {
     return index < ChildSize() ? ChildGetAs<UI_TabView>(index, /*plain=*/true) : nullptr;

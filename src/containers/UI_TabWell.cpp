@@ -21,8 +21,7 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-// The children, in their order
-constexpr std::size_t kTabsContainer = 0;
+// The children behind the tabs, in their order
 constexpr std::size_t kFlyout = 1;
 constexpr std::size_t kScrollBar = 2;
 constexpr std::size_t kSingleTab = 3;
@@ -56,34 +55,10 @@ UI_TabWell::UI_TabWell(TabItemActionFunction actionFunction, bool showFlyout)
     ui::InstallThemeChangedFunction(mHeard.Add([this] { UpdateTabPositions(0, -1); }));
 }
 
-UI_TabWell::~UI_TabWell() = default;
-
-UI_TabsContainer const& UI_TabWell::GetTabs() const
-{
-    return *ChildGetAs<UI_TabsContainer>(kTabsContainer, /*plain=*/false);
-}
-
-UI_TabItem const* UI_TabWell::GetTab(unsigned long long index) const
-{
-    return GetTabs().ChildGetAs<UI_TabItem>(index, /*plain=*/false);
-}
-
-UI_TabsContainer* UI_TabWell::GetTabsContainer()
-{
-    CatchUp();
-    return &GetTabs();
-}
-
 UI_TabsContainer const* UI_TabWell::GetTabsContainer() const
 {
     CatchUp();
     return &GetTabs();
-}
-
-UI_TabWellFlyout* UI_TabWell::GetFlyout()
-{
-    CatchUp();
-    return ChildGetAs<UI_TabWellFlyout>(kFlyout, /*plain=*/false);
 }
 
 UI_TabWellFlyout const* UI_TabWell::GetFlyout() const
@@ -92,34 +67,16 @@ UI_TabWellFlyout const* UI_TabWell::GetFlyout() const
     return ChildGetAs<UI_TabWellFlyout>(kFlyout, /*plain=*/false);
 }
 
-UI_TabSlider* UI_TabWell::GetTabScrollbar()
-{
-    CatchUp();
-    return ChildGetAs<UI_TabSlider>(kScrollBar, /*plain=*/false);
-}
-
 UI_TabSlider const* UI_TabWell::GetTabScrollbar() const
 {
     CatchUp();
     return ChildGetAs<UI_TabSlider>(kScrollBar, /*plain=*/false);
 }
 
-UI_SingleTab* UI_TabWell::GetSingleTab()
-{
-    CatchUp();
-    return ChildGetAs<UI_SingleTab>(kSingleTab, /*plain=*/false);
-}
-
 UI_SingleTab const* UI_TabWell::GetSingleTab() const
 {
     CatchUp();
     return ChildGetAs<UI_SingleTab>(kSingleTab, /*plain=*/false);
-}
-
-UI_TabItem* UI_TabWell::GetTabItem(unsigned long long index)
-{
-    CatchUp();
-    return GetTab(index);
 }
 
 UI_TabItem const* UI_TabWell::GetTabItem(unsigned long long index) const
@@ -130,30 +87,28 @@ UI_TabItem const* UI_TabWell::GetTabItem(unsigned long long index) const
 
 // The front tab
 
-boost::intrusive_ptr<UI_TabItem> UI_TabWell::FindFrontTab()
+boost::intrusive_ptr<UI_TabItem> UI_TabWell::FindFrontTab() const
 {
-    return FrontmostIsValid() ? GetTab(static_cast<unsigned long long>(mFrontmost)) : nullptr;
+    UI_TabItem* const tab = mFrontTab.Get();
+    return tab && tab->UI_GetParentContainer() == &GetTabs() ? tab : nullptr;
 }
 
-bool UI_TabWell::FrontmostIsValid() const
+long long UI_TabWell::GetFrontmost() const
 {
-    return mFrontmost >= 0 && mFrontmost < GetTabCount();
-}
-
-void UI_TabWell::SetFrontmost(long long index)
-{
-    SetFrontmostAndBroadcast(index, /*broadcast=*/true, /*offset=*/0);
+    auto const tab = FindFrontTab();
+    return tab ? tab->UI_GetIndex() : -1;
 }
 
 void UI_TabWell::SetFrontmostAndBroadcast(long long index, bool broadcast, long long offset)
 {
     ZYL_REQUIRE(index >= -1 && index < GetTabCount());
-    if (index == mFrontmost)
+    if (index == GetFrontmost())
         return;
     auto const keepAlive = HoldIfCounted(this);
     boost::intrusive_ptr<UI_TabItem> const old = FindFrontTab();
-    mFrontmost = index;
-    boost::intrusive_ptr<UI_TabItem> const tab = FindFrontTab();
+    boost::intrusive_ptr<UI_TabItem> const tab =
+        index < 0 ? nullptr : GetTab(static_cast<unsigned long long>(index));
+    mFrontTab = tab.get();
     if (tab)
         tab->SetFrontmost(true);
     if (old)
@@ -194,19 +149,17 @@ boost::intrusive_ptr<UI_TabItem> UI_TabWell::AddTab(
         new UI_TabItem(mActionFunction, *this, name, canClose, showGripper));
     tab->SetTabless(tabless);
 
-    bool const takesPlace = FrontmostIsValid() && static_cast<long long>(index) <= mFrontmost;
+    bool const takesPlace = static_cast<long long>(index) <= GetFrontmost();
     if (takesPlace) // the owner has its page already
         SetFrontmostAndBroadcast(-1, /*broadcast=*/true, /*offset=*/1);
-    boost::intrusive_ptr<UI_TabItem> const front = FindFrontTab(); // if the owner chose one
+    bool const isChosen = FrontmostIsValid(); // by the owner
     GetTabs().ChildInsert(index, tab);
-    if (front)
-        mFrontmost = front->UI_GetIndex();
     tab->UI_Show(true);
     ReturnFromSingleTab();
     UpdateTabPositions(static_cast<unsigned long long>(std::max(0, tab->UI_GetIndex())), -1);
 
     long long const next = tab->UI_GetIndex() + 1;
-    if (takesPlace && !front && next < GetTabCount())
+    if (takesPlace && !isChosen && next < GetTabCount())
         SetFrontmost(next);
     else if (GetTabCount() == 1)
         SetFrontmost(0);
@@ -220,13 +173,11 @@ boost::intrusive_ptr<UI_TabItem> UI_TabWell::RemoveTab(unsigned long long index)
     bool const wasFront = tab == FindFrontTab();
     if (wasFront)
         SetFrontmostAndBroadcast(-1, /*broadcast=*/false, /*offset=*/0);
-    boost::intrusive_ptr<UI_TabItem> const front = FindFrontTab();
+    bool const isChosen = FrontmostIsValid();
     GetTabs().ChildRemove(tab);
-    if (front)
-        mFrontmost = front->UI_GetIndex();
     ReturnFromSingleTab();
     UpdateTabPositions(index, -1);
-    if (wasFront && !front)
+    if (wasFront && !isChosen)
         SetFrontmost(std::min(static_cast<long long>(index), GetTabCount() - 1));
     return tab;
 }
@@ -234,10 +185,7 @@ boost::intrusive_ptr<UI_TabItem> UI_TabWell::RemoveTab(unsigned long long index)
 void UI_TabWell::MoveTab(unsigned long long from, unsigned long long to)
 {
     auto const keepAlive = HoldIfCounted(this);
-    boost::intrusive_ptr<UI_TabItem> const front = FindFrontTab();
     GetTabs().ChildMove(from, to);
-    if (front)
-        mFrontmost = front->UI_GetIndex();
     UpdateTabPositions(std::min(from, to), static_cast<long long>(std::max(from, to)));
 }
 
@@ -248,11 +196,6 @@ void UI_TabWell::UpdateTabName(unsigned long long index, wchar_t const* name)
         return;
     GetTab(index)->SetText(text.c_str());
     UpdateTabPositions(index, -1);
-}
-
-void UI_TabWell::UpdateTabToolTip(unsigned long long index, wchar_t const* text)
-{
-    GetTab(index)->SetToolTip(text);
 }
 
 template <class Value>
@@ -294,16 +237,6 @@ void UI_TabWell::SetTabless(unsigned long long index, bool tabless)
     UI_InvalidateAll();
 }
 
-bool UI_TabWell::GetLocked(unsigned long long index) const
-{
-    return GetTab(index)->GetLocked();
-}
-
-void UI_TabWell::SetLocked(unsigned long long index, bool locked)
-{
-    GetTab(index)->SetLocked(locked);
-}
-
 // What people do
 
 bool UI_TabWell::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
@@ -311,21 +244,18 @@ bool UI_TabWell::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     Long32 const turn = event.GetMouseWheelDelta();
     if (turn == 0 || UI_IsDisabled())
         return false;
-    if (FrontmostIsValid()) {
-        auto const pointer = GetGlobalPointer(*this, event);
+    if (FrontmostIsValid())
         SendTabItemAction(mActionFunction, kTabItemAction_WheelSelect,
-            std::clamp(mFrontmost + turn, 0LL, GetTabCount() - 1), &pointer);
-    }
+            std::clamp(GetFrontmost() + turn, 0LL, GetTabCount() - 1),
+            GetGlobalPointer(*this, event));
     return true;
 }
 
 void UI_TabWell::DoFlyoutMenu(UI_ControlChangedMessage* message)
 {
-    if (!FrontmostIsValid())
-        return;
-    auto const& button = *message->GetControl();
-    auto const place = GetGlobalRect(button, button.UI_GetLocalRectF(false));
-    SendTabItemAction(mActionFunction, kTabItemAction_FlyoutMenu, mFrontmost, &place);
+    if (FrontmostIsValid())
+        SendTabItemAction(mActionFunction, kTabItemAction_FlyoutMenu, GetFrontmost(),
+            GetGlobalRect(*message->GetControl()));
 }
 
 // What the painters ask

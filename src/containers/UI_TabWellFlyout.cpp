@@ -15,7 +15,6 @@
 namespace zylui::controls {
 
 using zylcore::utility::CheckedDynamicCast;
-using zylcore::utility::HoldIfCounted;
 
 namespace {
 
@@ -42,29 +41,14 @@ void UI_TabWellFlyout::GetGripperImage(UI_PictureSupplyMessage* message)
     message->SetImage(GetIcon(*message, "SP_Gripper_3x10_N"));
 }
 
-UI_TabWell* UI_TabWellFlyout::GetTabWell()
-{
-    return CheckedDynamicCast<UI_TabWell>(UI_GetParentNode());
-}
-
 UI_TabWell const* UI_TabWellFlyout::GetTabWell() const
 {
     return CheckedDynamicCast<UI_TabWell>(UI_GetParentNode());
 }
 
-UI_TabWellFlyoutButton* UI_TabWellFlyout::GetTabWellFlyoutButton()
-{
-    return ChildGetAs<UI_TabWellFlyoutButton>(0, /*plain=*/false);
-}
-
 UI_TabWellFlyoutButton const* UI_TabWellFlyout::GetTabWellFlyoutButton() const
 {
     return ChildGetAs<UI_TabWellFlyoutButton>(0, /*plain=*/false);
-}
-
-UI_StaticImage* UI_TabWellFlyout::GetTabWellGripper()
-{
-    return ChildGetAs<UI_StaticImage>(1, /*plain=*/false);
 }
 
 UI_StaticImage const* UI_TabWellFlyout::GetTabWellGripper() const
@@ -83,8 +67,8 @@ bool UI_TabWellFlyout::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const
     bool const isOnButton = target == GetTabWellFlyoutButton(); // which is disabled
     if (!event.IsLeftButtonSingleDown() || isOnButton || UI_IsDisabled())
         return false;
-    RectT<Long32> const pointer = GetGlobalPointer(*this, event);
-    SendTabItemAction(mActionFunction, kTabItemAction_GripperPress, /*index=*/0, &pointer);
+    SendTabItemAction(
+        mActionFunction, kTabItemAction_GripperPress, /*index=*/0, GetGlobalPointer(*this, event));
     return true;
 }
 

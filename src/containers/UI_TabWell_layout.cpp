@@ -29,11 +29,6 @@ RectT<float> UI_TabWell::GetLastTabRect() const
     return count > 0 ? GetTab(count - 1)->UI_GetLocalRectF(/*inParent=*/true) : RectT<float>();
 }
 
-bool UI_TabWell::ShouldDisplayTabless() const
-{
-    return GetTabCount() == 1 && GetTab(0)->IsTabless();
-}
-
 float UI_TabWell::GetTabsWidth() const
 {
     return GetLastTabRect().Right() + (mShowFlyout ? GetFlyoutWidth() : 0);
@@ -119,20 +114,10 @@ void UI_TabWell::ReturnFromSingleTab()
 
 // The places of the tabs
 
-long long UI_TabWell::GetTabCount() const
-{
-    return static_cast<long long>(GetTabs().ChildSize());
-}
-
 void UI_TabWell::SetTabMargin(float margin)
 {
     CatchUp();
     SetMargin(margin / UI_GetMatrix().GetScaleX());
-}
-
-void UI_TabWell::RestoreDefaultMargin()
-{
-    SetMargin(GetDefaultMargin());
 }
 
 void UI_TabWell::SetMargin(float margin)
@@ -219,11 +204,6 @@ void UI_TabWell::ScrollTo(float start)
     GetTabScrollbar()->SetValueRange({start, start + length});
     frame.Offset(-start - frame.Left(), 0);
     GetTabs().UI_SetLocalRectF(frame);
-}
-
-void UI_TabWell::ScrollTabWell(float delta)
-{
-    ScrollTo(-GetTabs().UI_GetLocalRectF(true).Left() - delta);
 }
 
 void UI_TabWell::ScrollBarChanged(UI_InteractiveControlChangedMessage* message)

@@ -9,8 +9,6 @@
 
 namespace zylui::controls {
 
-using zylcore::utility::HoldIfCounted;
-
 UI_TablessDragger::UI_TablessDragger(TabItemActionFunction actionFunction)
     : mActionFunction(actionFunction)
 {
@@ -30,8 +28,8 @@ bool UI_TablessDragger::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& even
 {
     if (!event.IsLeftButtonSingleDown() || UI_IsDisabled())
         return false;
-    RectT<Long32> const pointer = GetGlobalPointer(*this, event);
-    SendTabItemAction(mActionFunction, kTabItemAction_Select, UI_GetIndex(), &pointer);
+    SendTabItemAction(
+        mActionFunction, kTabItemAction_Select, UI_GetIndex(), GetGlobalPointer(*this, event));
     return true;
 }
 

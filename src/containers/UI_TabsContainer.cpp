@@ -11,29 +11,20 @@
 
 namespace zylui::controls {
 
-using zylcore::utility::CheckedDynamicCast;
-
 UI_TabsContainer::UI_TabsContainer()
 {
     UI_SetNodeID("UI_TabsContainer");
 }
 
-UI_TabsContainer::~UI_TabsContainer() = default;
-
-UI_TabWell* UI_TabsContainer::GetTabWell()
+UI_TabWell const& UI_TabsContainer::GetTabWell() const
 {
-    return CheckedDynamicCast<UI_TabWell>(UI_GetParentNode());
-}
-
-UI_TabWell const* UI_TabsContainer::GetTabWell() const
-{
-    return CheckedDynamicCast<UI_TabWell const>(UI_GetParentNode());
+    return *zylcore::utility::CheckedDynamicCast<UI_TabWell const>(UI_GetParentNode());
 }
 
 // The front tab comes last, over the line on which the others stand.
 void UI_TabsContainer::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    UI_TabWell const& well = *GetTabWell();
+    UI_TabWell const& well = GetTabWell();
     ui::UI_Node const* const front = well.FrontmostIsValid()
         ? ChildGet(static_cast<std::size_t>(well.GetFrontmost())).get()
         : nullptr;
@@ -62,7 +53,7 @@ bool UI_TabsContainer::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent
     if (!back && !event.CompareCode(ui::kKeyCodeRightArrow))
         return false;
     auto const count = static_cast<long long>(ChildSize());
-    long long const next = GetTabWell()->GetFrontmost() + (back ? -1 : 1);
+    long long const next = GetTabWell().GetFrontmost() + (back ? -1 : 1);
     auto const chosen = static_cast<std::size_t>(next < 0 ? count - 1 : next % count);
     boost::intrusive_ptr<UI_TabItem> const tab = ChildGetAs<UI_TabItem>(chosen, /*plain=*/false);
     tab->AskForSelection();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "zylui/Mutable.h"
 #include "zylui/controls/UI_ControlView.h"
 
 namespace zylui::controls {
@@ -10,9 +11,11 @@ class UI_ControlsContainer;
 class ZYLUI_API UI_ContainerControlView : public UI_ControlView {
 public:
     UI_ContainerControlView();
-    ~UI_ContainerControlView() override;
 
-    UI_ControlsContainer* GetControlsContainer();
+    UI_ControlsContainer* GetControlsContainer()
+    {
+        return Mutable(std::as_const(*this).GetControlsContainer());
+    }
     UI_ControlsContainer const* GetControlsContainer() const;
 
 protected:

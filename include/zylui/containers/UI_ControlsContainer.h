@@ -12,7 +12,6 @@ class ZYLUI_API UI_ControlsContainer : public UI_ScrollView {
 public:
     explicit UI_ControlsContainer(
         Flags<ULong32> options = Flags<ULong32>(kScrollViewPassive)); // ScrollViewOption
-    ~UI_ControlsContainer() override;
 
     // Arranges the controls by an XML text, see RestoreControlsLayout().
     PointT<float> RestoreLayout(UTF8String const& xml);
@@ -24,7 +23,7 @@ public:
     // UI_Node
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
-    bool UI_WantsKeyboardFocusFromAdvance() const override; // Tab goes to the controls instead
+    bool UI_WantsKeyboardFocusFromAdvance() const override { return false; } // the controls do
 
 private:
     void DoContextMenu(ui::MouseEvent const& event);

@@ -9,7 +9,6 @@ namespace zylui::controls {
 class ZYLUI_API UI_ManualScrollView : public UI_ScrollView {
 public:
     explicit UI_ManualScrollView(boost::intrusive_ptr<ui::UI_SubView> content = nullptr);
-    ~UI_ManualScrollView() override;
 
 protected:
     // UI_ScrollView

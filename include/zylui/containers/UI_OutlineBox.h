@@ -11,7 +11,6 @@ class DrawOutlineBoxParameters;
 class ZYLUI_API UI_OutlineBox : public UI_ControlView {
 public:
     UI_OutlineBox();
-    ~UI_OutlineBox() override;
 
     // Makes room for the header where it is now; call it again when the header or the box has
     // moved. False when the header is neither sibling nor child, or does not touch the box.

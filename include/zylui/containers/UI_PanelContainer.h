@@ -1,11 +1,10 @@
 #pragma once
 
 #include "zylui/containers/UI_TabView.h"
+#include "zylui/containers/UI_TabViewContainer.h"
 #include "zylui/lists/UI_ListBox.h"
 
 namespace zylui::controls {
-
-class UI_TabViewContainer;
 
 // Pages of which people choose one from a list beside them. It grows with its largest page.
 // Subclasses hear of a choice in HandleListSelection().
@@ -14,7 +13,6 @@ public:
     static constexpr std::size_t npos = static_cast<std::size_t>(-1);
 
     UI_PanelContainer();
-    ~UI_PanelContainer() override;
 
     void AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_t index);
     void DisplayTab(std::size_t index);
@@ -31,7 +29,7 @@ public:
 
     // A new page is shown at once. The container moves to its parent's origin, large enough for
     // every page.
-    virtual void AddTab(boost::intrusive_ptr<UI_TabView> page);
+    virtual void AddTab(boost::intrusive_ptr<UI_TabView> page) { AddTab(page, GetTabCount()); }
     virtual void HandleListSelection(Flags<unsigned char> modifiers);
 
 protected:
@@ -40,15 +38,15 @@ protected:
 
 private:
     virtual RectT<float> RecalculateSize();
-    virtual std::size_t GetTabCount() const;
-    virtual RectT<float> GetListRect();
-    virtual RectT<float> GetTabViewRect();
+    virtual std::size_t GetTabCount() const { return GetTabViewContainer()->ChildSize(); }
+    virtual RectT<float> GetListRect() { return GetList()->UI_GetLocalRectF(false); }
+    virtual RectT<float> GetTabViewRect() { return GetTabViewContainer()->UI_GetLocalRectF(false); }
 
-    UI_TabView* GetTabView(std::size_t index) const; // null without such a page
-    UI_ListBox* GetList();
-    UI_ListBox const* GetList() const;
-    UI_TabViewContainer* GetTabViewContainer();
-    UI_TabViewContainer const* GetTabViewContainer() const;
+    UI_ListBox* GetList() const { return ChildGetAs<UI_ListBox>(0, /*plain=*/false); }
+    UI_TabViewContainer* GetTabViewContainer() const
+    {
+        return ChildGetAs<UI_TabViewContainer>(1, /*plain=*/false);
+    }
     RectT<float> LocalRectToListRect(RectT<float> const& rect) const;
     RectT<float> LocalRectToTabViewRect(RectT<float> const& rect) const;
 

@@ -17,7 +17,6 @@ public:
     // The gap stands before, between and after the children.
     UI_PlacardView(
         PlacardOrientation orientation, float gap, ui::UI_Color backgroundColor, float thickness);
-    ~UI_PlacardView() override;
 
     void AddChildToPlacard(boost::intrusive_ptr<ui::UI_Node> child, float length);
     void AddGapToPlacard(float gap);

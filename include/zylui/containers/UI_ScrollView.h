@@ -1,5 +1,6 @@
 #pragma once
 
+#include "zylui/Mutable.h"
 #include "zylui/controls/UI_InteractiveControlView.h"
 #include "zylui/utility/OS_Time.h"
 
@@ -39,7 +40,7 @@ public:
         boost::intrusive_ptr<ui::UI_SubView> content = nullptr);
     ~UI_ScrollView() override;
 
-    void Update(); // arranges everything anew
+    void Update() { Layout(UI_GetLocalRectF(false)); } // arranges everything anew
 
     RectT<float> const& GetContentRectF() const { return mContentRect; }
     void SetContentRectF(RectT<float> const& rect) { mContentRect = rect; } // shows after Update()
@@ -56,11 +57,11 @@ public:
         std::pair<float, float> const* startY, bool updateNow);
     void ScrollIntoView(RectT<float> const& rect, bool updateNow); // a part of the content
 
-    UI_ScrollBar* GetScrollBarX();
+    UI_ScrollBar* GetScrollBarX() { return Mutable(std::as_const(*this).GetScrollBarX()); }
     UI_ScrollBar const* GetScrollBarX() const;
-    UI_ScrollBar* GetScrollBarY();
+    UI_ScrollBar* GetScrollBarY() { return Mutable(std::as_const(*this).GetScrollBarY()); }
     UI_ScrollBar const* GetScrollBarY() const;
-    ui::UI_SubView* GetContentView();
+    ui::UI_SubView* GetContentView() { return Mutable(std::as_const(*this).GetContentView()); }
     ui::UI_SubView const* GetContentView() const;
 
     // Small views before the scroll bars, in place of the last ones; null for none
@@ -103,7 +104,10 @@ protected:
     void SetTransform(PointT<float> const& translation);
     void Layout(RectT<float> const& bounds);
     void ScrollBarChanged(UI_InteractiveControlChangedMessage* message);
-    UI_ScrollTransformView* GetTransformView();
+    UI_ScrollTransformView* GetTransformView()
+    {
+        return Mutable(std::as_const(*this).GetTransformView());
+    }
     UI_ScrollTransformView const* GetTransformView() const;
 
     PointT<float> GetAnimationVelocity() const { return mAnimationVelocity; } // per second

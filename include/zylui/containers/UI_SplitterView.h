@@ -19,7 +19,6 @@ public:
 
     explicit UI_SplitterView(SplitDirection direction = kSplitHorizontal, float percentage = 0.5f,
         float splitterSize = 6);
-    ~UI_SplitterView() override;
 
     SplitDirection GetSplitDirection() const { return mSplitDirection; }
     void SetSplitDirection(SplitDirection direction) { mSplitDirection = direction; } // shows later

@@ -1,11 +1,12 @@
 #pragma once
 
+#include "zylui/Mutable.h"
 #include "zylui/containers/TabItemAction.h"
 #include "zylui/containers/UI_TabView.h"
+#include "zylui/containers/UI_TabViewContainer.h"
 
 namespace zylui::controls {
 
-class UI_TabViewContainer;
 class UI_TabWell;
 
 // A tabbed panel: a strip of tabs with the page of the front tab below it.
@@ -25,10 +26,12 @@ public:
         boost::function<bool(boost::intrusive_ptr<UI_TabContainer>, std::size_t index)>>;
 
     UI_TabContainer();
-    ~UI_TabContainer() override;
 
     std::size_t GetFrontTabIndex() const;
-    UI_TabView* GetTabView(std::size_t index) const; // null without such a page
+    UI_TabView* GetTabView(std::size_t index) const // null without such a page
+    {
+        return GetTabViewContainer()->GetTabView(index);
+    }
     UI_TabView* GetFocusedTabView() const; // the page around the focus, of any container
     void SetFocusedTabView(UI_TabView* page);
 
@@ -38,9 +41,12 @@ public:
         mRequestTabClicked = function;
     }
 
-    UI_TabWell* GetTabWell();
+    UI_TabWell* GetTabWell() { return Mutable(std::as_const(*this).GetTabWell()); }
     UI_TabWell const* GetTabWell() const;
-    UI_TabViewContainer* GetTabViewContainer();
+    UI_TabViewContainer* GetTabViewContainer()
+    {
+        return Mutable(std::as_const(*this).GetTabViewContainer());
+    }
     UI_TabViewContainer const* GetTabViewContainer() const;
 
     RectT<float> LocalRectToTabWellRect(RectT<float> const& content) const;
@@ -63,11 +69,11 @@ public:
 
     // A new page comes to the front.
     virtual void AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_t index);
-    virtual void AddTab(boost::intrusive_ptr<UI_TabView> page);
+    virtual void AddTab(boost::intrusive_ptr<UI_TabView> page) { AddTab(page, GetTabCount()); }
     virtual void BringTabToFront(std::size_t index);
     virtual RectT<float> GetTabWellRect() { return LocalRectToTabWellRect(mContentRect); }
     virtual RectT<float> GetTabViewRect() { return LocalRectToTabViewRect(mContentRect); }
-    virtual std::size_t GetTabCount() const;
+    virtual std::size_t GetTabCount() const { return GetTabViewContainer()->ChildSize(); }
 
 protected:
     // UI_Node

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "zylui/Mutable.h"
 #include "zylui/containers/UI_TabItemBase.h"
 #include "zylui/drawbot/ColorRGBA.h"
 
@@ -23,7 +24,6 @@ class ZYLUI_API UI_TabItem : public UI_TabItemBase {
 public:
     UI_TabItem(TabItemActionFunction actionFunction, UI_TabWell const& well, wchar_t const* text,
         bool canClose, bool showGripper);
-    ~UI_TabItem() override;
 
     static float GetTabSpacing() { return 1; } // between two tabs
     static float GetPostTextWidth() { return 13; } // for the close box
@@ -71,7 +71,10 @@ public:
     bool UI_WantsDragDropEvents() const override { return mWantsComeToFrontOnDrag; }
     bool UI_HandleDragEnter(
         PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect) override;
-    void UI_HandleDragLeave(datatransfer::OS_ReceiveData& data) override;
+    void UI_HandleDragLeave(datatransfer::OS_ReceiveData&) override
+    {
+        UI_RemoveTimer(mTimerID, true);
+    }
 
     // AccessibleObject
     bool Acc_GetName(UTF16String& name) const override; // the text as it is now
@@ -91,13 +94,13 @@ protected:
     void GetLockedImage(UI_PictureSupplyMessage* message) const;
     drawbot::ImageInterface const* GetImage(UTF8String const& name) const;
 
-    UI_StaticImage* GetGripper();
+    UI_StaticImage* GetGripper() { return Mutable(std::as_const(*this).GetGripper()); }
     UI_StaticImage const* GetGripper() const;
-    UI_PictureButton* GetClosebox();
+    UI_PictureButton* GetClosebox() { return Mutable(std::as_const(*this).GetClosebox()); }
     UI_PictureButton const* GetClosebox() const;
-    UI_PictureButton* GetLockButton();
+    UI_PictureButton* GetLockButton() { return Mutable(std::as_const(*this).GetLockButton()); }
     UI_PictureButton const* GetLockButton() const;
-    UI_TabTextControl* GetTextControl();
+    UI_TabTextControl* GetTextControl() { return Mutable(std::as_const(*this).GetTextControl()); }
     UI_TabTextControl const* GetTextControl() const;
 
     // UI_Node

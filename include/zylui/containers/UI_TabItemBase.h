@@ -12,7 +12,6 @@ class UI_TabWell;
 class ZYLUI_API UI_TabItemBase : public UI_ControlView {
 public:
     UI_TabItemBase(TabItemActionFunction actionFunction, UI_TabWell const& well);
-    ~UI_TabItemBase() override;
 
     // Hosts may keep a tab for longer than its well. Then FindTabWell() answers null, and
     // GetTabWell() is an error.

@@ -8,7 +8,6 @@ namespace zylui::controls {
 class ZYLUI_API UI_TabView : public ui::UI_SubView {
 public:
     UI_TabView();
-    ~UI_TabView() override;
 
     // Of the tab or the row that the page gets when it is added
     UTF16String GetName() const { return mName; }

@@ -10,7 +10,6 @@ class UI_TabView;
 class ZYLUI_API UI_TabViewContainer : public ui::UI_SubView {
 public:
     UI_TabViewContainer();
-    ~UI_TabViewContainer() override;
 
     UI_TabView* GetTabView(std::size_t index) const; // null without such a page
     void FitPages();

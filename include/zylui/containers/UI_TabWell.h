@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylui/containers/UI_TabItem.h"
+#include "zylui/containers/UI_TabsContainer.h"
 #include "zylui/ui/MessageT.h"
 #include "zylui/ui/UI_SubView.h"
 
@@ -18,7 +19,6 @@ class UI_InteractiveControlChangedMessage;
 class UI_SingleTab;
 class UI_TabSlider;
 class UI_TabWellFlyout;
-class UI_TabsContainer;
 
 enum TabWellDrawFlag : ULong32 {
     kTabWellDraw_Dialog = 1,
@@ -43,7 +43,6 @@ inline short GetTabWellMinHeight() // with the scroll bar
 class ZYLUI_API UI_TabWell : public ui::UI_SubView {
 public:
     UI_TabWell(TabItemActionFunction actionFunction, bool showFlyout);
-    ~UI_TabWell() override;
 
     static float GetFlyoutWidth() { return 39; }
     static float GetDefaultMargin() { return 0; }
@@ -59,30 +58,33 @@ public:
     void MoveTab(unsigned long long from, unsigned long long to);
 
     void UpdateTabName(unsigned long long index, wchar_t const* name);
-    void UpdateTabToolTip(unsigned long long index, wchar_t const* text);
+    void UpdateTabToolTip(unsigned long long index, wchar_t const* text)
+    {
+        GetTab(index)->SetToolTip(text);
+    }
     void UpdateTabColor(unsigned long long index, drawbot::ColorRGBA const& color);
     void SetMultitab(unsigned long long index, bool multitab);
     void SetLockable(unsigned long long index, bool lockable);
     void SetCanClose(unsigned long long index, bool canClose);
     void SetTabless(unsigned long long index, bool tabless); // shows at the next size
-    bool GetLocked(unsigned long long index) const;
-    void SetLocked(unsigned long long index, bool locked);
+    bool GetLocked(unsigned long long index) const { return GetTab(index)->GetLocked(); }
+    void SetLocked(unsigned long long index, bool locked) { GetTab(index)->SetLocked(locked); }
 
     // -1 stands for none.
-    long long GetFrontmost() const { return mFrontmost; }
-    void SetFrontmost(long long index);
-    bool FrontmostIsValid() const;
+    long long GetFrontmost() const;
+    void SetFrontmost(long long index) { SetFrontmostAndBroadcast(index, true, 0); }
+    bool FrontmostIsValid() const { return GetFrontmost() >= 0; }
     bool IsFrontmostFocused() const; // the focus is in the well's parent
     void InvalidateDueToFocusChange(); // for the owner, when the focus enters its panel or leaves
 
     void SetTabMargin(float margin); // before the first tab, in units of the well
-    void RestoreDefaultMargin();
+    void RestoreDefaultMargin() { SetMargin(GetDefaultMargin()); }
     void SetAllowScrollie(bool allow) { mAllowScrollie = allow; } // nor scaling, from the next size
     void SetShowTabsOnly(bool tabsOnly) { mShowTabsOnly = tabsOnly; } // as in dialogs
     bool GetTabWellIsVertical() const { return mIsVertical; }
     bool SetTabWellIsVertical(bool vertical); // from the next size; answers whether it is new
 
-    bool ShouldDisplayTabless() const;
+    bool ShouldDisplayTabless() const { return GetTabCount() == 1 && GetTab(0)->IsTabless(); }
     bool IsChildOfDialog() const; // or looks like one
     bool DoesFlyoutEdgeJoinsEmptySpace() const;
 
@@ -95,13 +97,19 @@ public:
     drawbot::ImageInterface const* GetImage(
         drawbot::SupplierInterface const* supplier, UTF8String const& name) const;
 
-    UI_TabItem* GetTabItem(unsigned long long index);
+    UI_TabItem* GetTabItem(unsigned long long index)
+    {
+        return Mutable(std::as_const(*this).GetTabItem(index));
+    }
     UI_TabItem const* GetTabItem(unsigned long long index) const;
-    UI_TabsContainer* GetTabsContainer();
+    UI_TabsContainer* GetTabsContainer()
+    {
+        return Mutable(std::as_const(*this).GetTabsContainer());
+    }
     UI_TabsContainer const* GetTabsContainer() const;
-    UI_TabWellFlyout* GetFlyout();
+    UI_TabWellFlyout* GetFlyout() { return Mutable(std::as_const(*this).GetFlyout()); }
     UI_TabWellFlyout const* GetFlyout() const;
-    UI_SingleTab* GetSingleTab();
+    UI_SingleTab* GetSingleTab() { return Mutable(std::as_const(*this).GetSingleTab()); }
     UI_SingleTab const* GetSingleTab() const;
 
     // The flags are TabWellDrawFlag. A vertical well looks the same.
@@ -129,9 +137,9 @@ protected:
 
     // Scrolling
     void ScrollFrontmostToView();
-    void ScrollTabWell(float delta);
+    void ScrollTabWell(float delta) { ScrollTo(-GetTabs().UI_GetLocalRectF(true).Left() - delta); }
     void ScrollBarChanged(UI_InteractiveControlChangedMessage* message);
-    UI_TabSlider* GetTabScrollbar();
+    UI_TabSlider* GetTabScrollbar() { return Mutable(std::as_const(*this).GetTabScrollbar()); }
     UI_TabSlider const* GetTabScrollbar() const;
 
     // UI_Node
@@ -145,19 +153,13 @@ private:
     void CatchUp() const;
 
     // These do not catch up.
-    UI_TabsContainer const& GetTabs() const;
-    UI_TabsContainer& GetTabs()
+    UI_TabsContainer& GetTabs() const { return *ChildGetAs<UI_TabsContainer>(0, /*plain=*/false); }
+    UI_TabItem* GetTab(unsigned long long index) const
     {
-        return const_cast<UI_TabsContainer&>(std::as_const(*this).GetTabs());
+        return GetTabs().ChildGetAs<UI_TabItem>(index, /*plain=*/false);
     }
-    UI_TabItem const* GetTab(unsigned long long index) const;
-    UI_TabItem* GetTab(unsigned long long index)
-    {
-        return const_cast<UI_TabItem*>(std::as_const(*this).GetTab(index));
-    }
-
-    long long GetTabCount() const;
-    boost::intrusive_ptr<UI_TabItem> FindFrontTab(); // null without one
+    long long GetTabCount() const { return static_cast<long long>(GetTabs().ChildSize()); }
+    boost::intrusive_ptr<UI_TabItem> FindFrontTab() const; // null without one
     template <class Value>
     void ChangeTab(unsigned long long index, Value (UI_TabItem::*get)() const,
         void (UI_TabItem::*set)(Value), Value const& value);
@@ -173,7 +175,7 @@ private:
 
     TabItemActionFunction mActionFunction;
     float mMargin = GetDefaultMargin();
-    long long mFrontmost = -1;
+    ui::WeakNode<UI_TabItem> mFrontTab; // or one that has left
     bool mShowFlyout;
     bool mShowTabsOnly = false;
     bool mAllowScrollie = true;

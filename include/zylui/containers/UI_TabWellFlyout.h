@@ -1,5 +1,6 @@
 #pragma once
 
+#include "zylui/Mutable.h"
 #include "zylui/containers/TabItemAction.h"
 #include "zylui/ui/UI_SubView.h"
 
@@ -15,11 +16,17 @@ class ZYLUI_API UI_TabWellFlyout : public ui::UI_SubView {
 public:
     explicit UI_TabWellFlyout(TabItemActionFunction actionFunction);
 
-    UI_TabWell* GetTabWell();
+    UI_TabWell* GetTabWell() { return Mutable(std::as_const(*this).GetTabWell()); }
     UI_TabWell const* GetTabWell() const;
-    UI_TabWellFlyoutButton* GetTabWellFlyoutButton();
+    UI_TabWellFlyoutButton* GetTabWellFlyoutButton()
+    {
+        return Mutable(std::as_const(*this).GetTabWellFlyoutButton());
+    }
     UI_TabWellFlyoutButton const* GetTabWellFlyoutButton() const;
-    UI_StaticImage* GetTabWellGripper();
+    UI_StaticImage* GetTabWellGripper()
+    {
+        return Mutable(std::as_const(*this).GetTabWellGripper());
+    }
     UI_StaticImage const* GetTabWellGripper() const;
 
     RectT<Long32> GetGlobalGripperRect() const; // in pixels of the screen

@@ -11,7 +11,6 @@ class UI_TabWell;
 class ZYLUI_API UI_TabsContainer : public ui::UI_SubView {
 public:
     UI_TabsContainer();
-    ~UI_TabsContainer() override;
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
@@ -24,8 +23,7 @@ public:
     bool Acc_GetRole(accessibility::Role& role) const override;
 
 private:
-    UI_TabWell* GetTabWell();
-    UI_TabWell const* GetTabWell() const;
+    UI_TabWell const& GetTabWell() const;
 };
 
 } // namespace zylui::controls
