@@ -37,30 +37,20 @@ struct view_proxy_t {
     Long32 spacing_before = 0;
     std::array<Long32, 2> measured{}; // with all that the children need
     std::array<Long32, 2> required{}; // by the children
-    std::array<Guides, 2> forward; // from the leading edge
-    std::array<Guides, 2> reverse; // from the trailing edge
+    std::array<std::array<Guides, 2>, 2> guides; // by axis and by the edge they are measured from
 };
 
 } // namespace implementation
 
 namespace {
 
-bool IsLeading(alignment_t alignment)
-{
-    return alignment == align_lead || alignment == align_lead_fill;
-}
-bool IsTrailing(alignment_t alignment)
-{
-    return alignment == align_trail || alignment == align_trail_fill;
-}
-bool IsForwardCapable(alignment_t alignment)
-{
-    return IsLeading(alignment) || alignment == align_trail_fill;
-}
-bool IsReverseCapable(alignment_t alignment)
-{
-    return IsTrailing(alignment) || alignment == align_lead_fill;
-}
+// The edges of a length
+enum Side : std::size_t {
+    kLead,
+    kTrail,
+};
+constexpr Side kSides[] = {kLead, kTrail};
+
 bool IsFlexible(alignment_t alignment)
 {
     return alignment >= align_middle && alignment <= align_trail_fill;
@@ -73,28 +63,33 @@ struct Child {
         , attributes(itsNode.attributes.axis[axis])
         , alignment(attributes.alignment)
         , placed(itsNode.place_data[axis])
-        , forward(itsNode.forward[axis])
-        , reverse(itsNode.reverse[axis])
+        , guides(itsNode.guides[axis])
         , measured(itsNode.measured[axis])
         , isLeaf(itsNode.attributes.placement == placeable_attributes_t::placement_leaf)
-        , takesForward(!attributes.suppress_guides && IsForwardCapable(alignment))
-        , takesReverse(!attributes.suppress_guides && IsReverseCapable(alignment))
     {
     }
 
-    Long32 GetLeadIndent() const { return IsLeading(alignment) ? node.attributes.indent : 0; }
-    Long32 GetTrailIndent() const { return IsTrailing(alignment) ? node.attributes.indent : 0; }
+    bool IsAlignedTo(Side side) const
+    {
+        return side == kLead ? alignment == align_lead || alignment == align_lead_fill
+                             : alignment == align_trail || alignment == align_trail_fill;
+    }
+    Long32 GetIndent(Side side) const { return IsAlignedTo(side) ? node.attributes.indent : 0; }
+
+    // Whether it has guides that its container lines up
+    bool HasGuides(Side side) const
+    {
+        bool const fills = alignment == align_lead_fill || alignment == align_trail_fill;
+        return !guides[side].empty() && !attributes.suppress_guides && (fills || IsAlignedTo(side));
+    }
 
     view_proxy_t& node;
     placeable_attributes_t::axis_attributes_t& attributes;
     alignment_t alignment;
     place_data_t::slice_t& placed;
-    Guides& forward;
-    Guides& reverse;
+    std::array<Guides, 2>& guides;
     Long32 measured;
     bool isLeaf;
-    bool takesForward;
-    bool takesReverse;
 };
 
 // One axis of a layout. A container's insets are its own frame and the margins around its children.
@@ -137,10 +132,10 @@ public:
         for (view_proxy_t* const node : mPreorder) {
             Child const self(*node, mAxis);
             place_data_t::slice_t& placed = self.placed;
-            if (IsLeading(self.alignment))
-                placed.guide_set = self.forward;
-            else if (IsTrailing(self.alignment))
-                placed.guide_set = Turn(self.reverse, placed.length);
+            if (self.IsAlignedTo(kLead))
+                placed.guide_set = self.guides[kLead];
+            else if (self.IsAlignedTo(kTrail))
+                placed.guide_set = Turn(self.guides[kTrail], placed.length);
             if (absolutePositions || !node->attributes.own_space) {
                 for (view_proxy_t* const child : node->shown)
                     child->place_data[mAxis].position += placed.position;
@@ -155,15 +150,35 @@ private:
             == (mAxis == 0 ? placeable_attributes_t::placement_row
                            : placeable_attributes_t::placement_column);
     }
-    Long32 GetLead(view_proxy_t const& node) const
+    Long32 GetInset(view_proxy_t const& node, Side side) const
     {
-        return node.attributes.extents[mAxis].frame.first
-            + node.attributes.axis[mAxis].margin.first;
+        auto const& frame = node.attributes.extents[mAxis].frame;
+        auto const& margin = node.attributes.axis[mAxis].margin;
+        return side == kLead ? frame.first + margin.first : frame.second + margin.second;
     }
-    Long32 GetTrail(view_proxy_t const& node) const
+
+    // Across its container, a leaf stands where its first guide fits.
+    Long32 GetDistance(view_proxy_t const& container, Child const& child, Side side) const
     {
-        return node.attributes.extents[mAxis].frame.second
-            + node.attributes.axis[mAxis].margin.second;
+        return child.isLeaf && child.HasGuides(side)
+            ? container.guides[mAxis][side][0] - child.guides[side][0]
+            : GetInset(container, side) + child.GetIndent(side);
+    }
+
+    // Goes along a container from one end, until the visitor answers false. That may move the
+    // position of the child.
+    template <class Visitor> bool Walk(view_proxy_t const& node, Side from, Visitor visit) const
+    {
+        Long32 position = GetInset(node, from);
+        for (std::size_t i = 0; i < node.shown.size(); ++i) {
+            Child const child(*node.shown[from == kLead ? i : node.shown.size() - 1 - i], mAxis);
+            Long32 const spacing = child.node.spacing_before;
+            position += from == kLead ? spacing : 0;
+            if (!visit(child, position))
+                return false;
+            position += child.measured + (from == kLead ? 0 : spacing);
+        }
+        return true;
     }
 
     // Children come before their containers.
@@ -191,34 +206,31 @@ private:
             return;
         bool const along = IsAlong(node);
         std::vector<Long32> const& spacing = node.attributes.spacing;
-        std::size_t forward = 0;
-        std::size_t reverse = 0;
+        std::array<std::size_t, 2> counts{};
         for (std::size_t i = 0; i < node.shown.size(); ++i) {
             view_proxy_t& item = *node.shown[i];
             auto& attributes = item.attributes.axis[mAxis];
             if (attributes.alignment == align_inherit)
                 attributes.alignment = node.attributes.axis[mAxis].child_alignment;
-            attributes.suppress_guides |=
-                !IsLeading(attributes.alignment) && !IsTrailing(attributes.alignment);
             if (along)
                 item.spacing_before =
                     spacing.empty() ? 0 : spacing[std::min(i, spacing.size() - 1)];
 
             Child const child(item, mAxis);
-            if (child.isLeaf) {
-                extents_t::slice_t const& extents = item.attributes.extents[mAxis];
-                child.forward = IsLeading(child.alignment) ? extents.guide_set : Guides();
-                child.reverse = IsTrailing(child.alignment)
-                    ? Turn(extents.guide_set, extents.length)
-                    : Guides();
+            extents_t::slice_t const& extents = item.attributes.extents[mAxis];
+            for (Side const side : kSides) {
+                Guides& guides = child.guides[side];
+                if (child.isLeaf && !child.IsAlignedTo(side))
+                    guides.clear();
+                else if (child.isLeaf)
+                    guides =
+                        side == kLead ? extents.guide_set : Turn(extents.guide_set, extents.length);
+                std::size_t const count = child.HasGuides(side) ? guides.size() : 0;
+                counts[side] = along ? counts[side] + count : std::max(counts[side], count);
             }
-            std::size_t const itsForward = child.takesForward ? child.forward.size() : 0;
-            std::size_t const itsReverse = child.takesReverse ? child.reverse.size() : 0;
-            forward = along ? forward + itsForward : std::max(forward, itsForward);
-            reverse = along ? reverse + itsReverse : std::max(reverse, itsReverse);
         }
-        node.forward[mAxis].assign(forward, 0);
-        node.reverse[mAxis].assign(reverse, 0);
+        for (Side const side : kSides)
+            node.guides[mAxis][side].assign(counts[side], 0);
     }
 
     // A container's guides and length follow from its children.
@@ -232,71 +244,49 @@ private:
 
     Long32 RaiseGuidesAcross(view_proxy_t& node)
     {
-        Guides& forward = node.forward[mAxis];
-        Guides& reverse = node.reverse[mAxis];
-        Long32 const lead = GetLead(node);
-        Long32 const trail = GetTrail(node);
         for (view_proxy_t* const item : node.shown) {
             Child const child(*item, mAxis);
-            for (std::size_t i = 0; child.takesForward && i < child.forward.size(); ++i)
-                Raise(forward[i], lead + child.GetLeadIndent() + child.forward[i]);
-            for (std::size_t i = 0; child.takesReverse && i < child.reverse.size(); ++i)
-                Raise(reverse[i], trail + child.GetTrailIndent() + child.reverse[i]);
+            for (Side const side : kSides) {
+                Long32 const edge = GetInset(node, side) + child.GetIndent(side);
+                for (std::size_t i = 0; child.HasGuides(side) && i < child.guides[side].size(); ++i)
+                    Raise(node.guides[mAxis][side][i], edge + child.guides[side][i]);
+            }
         }
 
-        Long32 required = lead + trail;
+        Long32 required = GetInset(node, kLead) + GetInset(node, kTrail);
         for (view_proxy_t* const item : node.shown) {
             Child const child(*item, mAxis);
-            Long32 before = lead + child.GetLeadIndent();
-            Long32 behind = trail + child.GetTrailIndent();
-            if (child.isLeaf && child.takesForward && !child.forward.empty())
-                before = forward[0] - child.forward[0];
-            if (child.isLeaf && child.takesReverse && !child.reverse.empty())
-                behind = reverse[0] - child.reverse[0];
-            Raise(required, child.measured + before + behind);
+            Raise(required,
+                child.measured + GetDistance(node, child, kLead)
+                    + GetDistance(node, child, kTrail));
         }
         return required;
     }
 
     Long32 RaiseGuidesAlong(view_proxy_t& node)
     {
-        Guides& forward = node.forward[mAxis];
-        Guides& reverse = node.reverse[mAxis];
-        Long32 moved = 0; // by guides at the trailing end
-        Long32 distance = GetTrail(node);
-        std::size_t slot = 0;
-        for (auto item = node.shown.rbegin(); item != node.shown.rend(); ++item) {
-            Child const child(**item, mAxis);
-            if (child.takesReverse && !child.reverse.empty()) {
-                std::size_t const first = slot;
-                for (Long32 const guide : child.reverse)
-                    Raise(reverse[slot++], distance + guide);
+        Long32 required = GetInset(node, kLead) + GetInset(node, kTrail);
+        for (view_proxy_t const* const item : node.shown)
+            required += item->spacing_before + item->measured[mAxis];
+        for (Side const side : kSides) {
+            Long32* guides = node.guides[mAxis][side].data();
+            Walk(node, side, [&](Child const& child, Long32& position) {
+                if (!child.HasGuides(side))
+                    return true;
+                Long32 const& first = *guides;
+                for (Long32 const guide : child.guides[side])
+                    Raise(*guides++, position + guide);
                 if (child.isLeaf) {
-                    Long32 const before =
-                        std::exchange(distance, reverse[first] - child.reverse[0]);
-                    moved += distance - before;
+                    Long32 const before = std::exchange(position, first - child.guides[side][0]);
+                    required += position - before;
                 }
-            }
-            distance += child.measured + child.node.spacing_before;
+                return true;
+            });
         }
-
-        Long32 position = GetLead(node);
-        slot = 0;
-        for (view_proxy_t* const item : node.shown) {
-            Child const child(*item, mAxis);
-            position += item->spacing_before;
-            if (child.takesForward && !child.forward.empty()) {
-                std::size_t const first = slot;
-                for (Long32 const guide : child.forward)
-                    Raise(forward[slot++], position + guide);
-                if (child.isLeaf)
-                    position = forward[first] - child.forward[0];
-            }
-            position += child.measured;
-        }
+        Guides& forward = node.guides[mAxis][kLead];
         if (node.attributes.axis[mAxis].equal_guide_gaps && forward.size() > 2)
             SpaceEvenly(forward);
-        return position + GetTrail(node) + moved;
+        return required;
     }
 
     static void SpaceEvenly(Guides& guides)
@@ -320,11 +310,14 @@ private:
 
     // A leaf moves so that its first guide fits, a container stretches. Answers whether any guide
     // has changed.
-    static bool Fit(Child const& child, Guides& guides, Long32 const* wanted, Long32& edge)
+    static bool Fit(Child const& child, Side side, Long32 const* wanted, Long32& edge)
     {
-        bool changed = false;
-        if (child.isLeaf && !guides.empty())
+        if (!child.HasGuides(side))
+            return false;
+        Guides& guides = child.guides[side];
+        if (child.isLeaf)
             edge = wanted[0] - guides[0];
+        bool changed = false;
         for (std::size_t i = child.isLeaf ? 1 : 0; i < guides.size(); ++i)
             changed |= Store(guides[i], wanted[i] - edge);
         return changed;
@@ -335,12 +328,10 @@ private:
         bool changed = false;
         for (view_proxy_t* const item : node.shown) {
             Child const child(*item, mAxis);
-            Long32 lead = GetLead(node) + child.GetLeadIndent();
-            Long32 trail = GetTrail(node) + child.GetTrailIndent();
-            if (child.takesForward)
-                changed |= Fit(child, child.forward, node.forward[mAxis].data(), lead);
-            if (child.takesReverse)
-                changed |= Fit(child, child.reverse, node.reverse[mAxis].data(), trail);
+            for (Side const side : kSides) {
+                Long32 edge = GetInset(node, side) + child.GetIndent(side);
+                changed |= Fit(child, side, node.guides[mAxis][side].data(), edge);
+            }
         }
         return changed;
     }
@@ -348,47 +339,24 @@ private:
     // Ends with the first child that changed: where the others go follows from its new length.
     bool PassGuidesDownAlong(view_proxy_t& node)
     {
-        Long32 distance = GetTrail(node);
-        Long32 const* wanted = node.reverse[mAxis].data();
-        for (auto item = node.shown.rbegin(); item != node.shown.rend(); ++item) {
-            Child const child(**item, mAxis);
-            if (child.takesReverse) {
-                if (Fit(child, child.reverse, wanted, distance))
-                    return true;
-                wanted += child.reverse.size();
-            }
-            distance += child.measured + child.node.spacing_before;
-        }
-
-        Long32 position = GetLead(node);
-        wanted = node.forward[mAxis].data();
-        for (view_proxy_t* const item : node.shown) {
-            Child const child(*item, mAxis);
-            position += item->spacing_before;
-            if (child.takesForward) {
-                if (Fit(child, child.forward, wanted, position))
-                    return true;
-                wanted += child.forward.size();
-            }
-            position += child.measured;
-        }
-        return false;
+        auto const settle = [&](Side side) {
+            Long32 const* wanted = node.guides[mAxis][side].data();
+            return Walk(node, side, [&](Child const& child, Long32& position) {
+                bool const changed = Fit(child, side, wanted, position);
+                wanted += child.HasGuides(side) ? child.guides[side].size() : 0;
+                return !changed;
+            });
+        };
+        return !settle(kTrail) || !settle(kLead);
     }
 
     void SizeAcross(view_proxy_t& node)
     {
-        Long32 const length = node.place_data[mAxis].length;
         for (view_proxy_t* const item : node.shown) {
             Child const child(*item, mAxis);
             place_data_t::slice_t& placed = child.placed;
-            Long32 start = GetLead(node) + child.GetLeadIndent();
-            Long32 end = length - GetTrail(node) - child.GetTrailIndent();
-            if (child.isLeaf && child.takesForward && IsLeading(child.alignment)
-                && !child.forward.empty())
-                start = node.forward[mAxis][0] - child.forward[0];
-            if (child.isLeaf && child.takesReverse && IsTrailing(child.alignment)
-                && !child.reverse.empty())
-                end = length - node.reverse[mAxis][0] + child.reverse[0];
+            Long32 const start = GetDistance(node, child, kLead);
+            Long32 const end = node.place_data[mAxis].length - GetDistance(node, child, kTrail);
 
             placed.length = child.measured;
             switch (child.alignment) {
@@ -435,21 +403,22 @@ private:
             surplus.takers += IsFlexible(item->attributes.axis[mAxis].alignment);
 
         std::size_t const leading = PackFromEnd(node, surplus);
-        Long32 const lead = GetLead(node);
-        Long32 const content = length - lead - GetTrail(node);
+        Long32 const lead = GetInset(node, kLead);
+        Long32 const content = length - lead - GetInset(node, kTrail);
         surplus.taken = 0;
         Long32 position = lead;
         std::size_t slot = 0;
         for (std::size_t i = 0; i < leading; ++i) {
             Child const child(*node.shown[i], mAxis);
             place_data_t::slice_t& placed = child.placed;
-            if (IsTrailing(child.alignment))
+            if (child.IsAlignedTo(kTrail))
                 throw std::logic_error("Right align item before other item.");
             position += child.node.spacing_before;
-            if (child.takesForward && !child.forward.empty()) {
+            if (child.HasGuides(kLead)) {
+                Guides const& guides = child.guides[kLead];
                 if (child.isLeaf)
-                    position = node.forward[mAxis][slot] - child.forward[0] + surplus.taken;
-                slot += child.forward.size();
+                    position = node.guides[mAxis][kLead][slot] - guides[0] + surplus.taken;
+                slot += guides.size();
             }
             Long32 const share = IsFlexible(child.alignment) ? surplus.Take() : 0;
             placed.length = child.measured;
@@ -481,17 +450,18 @@ private:
     std::size_t PackFromEnd(view_proxy_t& node, Surplus& surplus)
     {
         Long32 const length = node.place_data[mAxis].length;
-        Long32 end = length - GetTrail(node);
+        Long32 end = length - GetInset(node, kTrail);
         std::size_t slot = 0;
         std::size_t first = node.shown.size();
         for (; first > 0; --first) {
             Child const child(*node.shown[first - 1], mAxis);
-            if (!IsTrailing(child.alignment))
+            if (!child.IsAlignedTo(kTrail))
                 break;
-            if (child.takesReverse && !child.reverse.empty()) {
+            if (child.HasGuides(kTrail)) {
+                Guides const& guides = child.guides[kTrail];
                 if (child.isLeaf)
-                    end = length - node.reverse[mAxis][slot] + child.reverse[0] - surplus.taken;
-                slot += child.reverse.size();
+                    end = length - node.guides[mAxis][kTrail][slot] + guides[0] - surplus.taken;
+                slot += guides.size();
             }
             Long32 const share = child.alignment == align_trail_fill ? surplus.Take() : 0;
             child.placed.length = child.measured + share;
