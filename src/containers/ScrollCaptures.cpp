@@ -22,19 +22,15 @@ void DisplayCursor(int cursorID)
 
 PanScrollCapture::PanScrollCapture(UI_ScrollView* view, ui::MouseEvent const& press)
     : InputCapture(view, press)
+    , mView(*view)
     , mStartX(view->GetScrollBarX()->GetValue())
     , mStartY(view->GetScrollBarY()->GetValue())
 {
 }
 
-boost::intrusive_ptr<UI_ScrollView> PanScrollCapture::GetScrollView() const
-{
-    return zylcore::utility::CheckedDynamicCast<UI_ScrollView>(GetNode().get());
-}
-
 void PanScrollCapture::Begin()
 {
-    GetScrollView()->BeginInteractiveChange();
+    mView.BeginInteractiveChange();
     DisplayCursor(kOpenHandCursor);
 }
 
@@ -51,42 +47,39 @@ bool PanScrollCapture::DoMouseEvent(ui::MouseEvent const& event)
     if (event.GetPosition() == GetPreviousMouseEvent().GetPosition())
         return true;
 
-    auto const view = GetScrollView();
-    UI_ScrollBar const& barX = *view->GetScrollBarX();
-    UI_ScrollBar const& barY = *view->GetScrollBarY();
+    UI_ScrollBar const& barX = *mView.GetScrollBarX();
+    UI_ScrollBar const& barY = *mView.GetScrollBarY();
     auto const beforeX = barX.GetValue();
     auto const beforeY = barY.GetValue();
-    view->DoOffsetScroll(event.GetPosition() - GetInitialMouseEvent().GetPosition(), &mStartX,
+    mView.DoOffsetScroll(event.GetPosition() - GetInitialMouseEvent().GetPosition(), &mStartX,
         &mStartY, /*updateNow=*/true, /*trackVelocity=*/true);
     if (barX.GetValue() != beforeX || barY.GetValue() != beforeY)
-        view->ContinueInteractiveChange(GetInitialMouseEvent().GetModKey());
+        mView.ContinueInteractiveChange(GetInitialMouseEvent().GetModKey());
     return true;
 }
 
 void PanScrollCapture::End()
 {
-    auto const view = GetScrollView();
     if (HasBeenCancelled()) {
         // A listener that fails must not leave the change open.
         zylcore::config::ErrorManager::Get().Run([&] {
-            view->DoOffsetScroll(
+            mView.DoOffsetScroll(
                 {0, 0}, &mStartX, &mStartY, /*updateNow=*/false, /*trackVelocity=*/false);
-            view->ContinueInteractiveChange(Flags<unsigned char>());
+            mView.ContinueInteractiveChange(Flags<unsigned char>());
         });
-        view->CancelInteractiveChange();
+        mView.CancelInteractiveChange();
     } else {
-        view->FinishInteractiveChange();
-        view->FinishedUserChange();
+        mView.FinishInteractiveChange();
+        mView.FinishedUserChange();
     }
     DisplayCursor(kOpenHandCursor);
 }
 
 // The wheel
 
-WheelScrollCapture::WheelScrollCapture(
-    boost::intrusive_ptr<UI_ScrollView> view, ui::MouseEvent const& wheel)
+WheelScrollCapture::WheelScrollCapture(UI_ScrollView* view, ui::MouseEvent const& wheel)
     : InputCapture(view, wheel)
-    , mView(std::move(view))
+    , mView(*view)
     , mLastScroll(wheel)
 {
 }
@@ -97,23 +90,23 @@ void WheelScrollCapture::Begin()
 
     WheelScrollCapture::End();
     mTimerID = UI_NodeManager::Get()->GetUniqueTimerID();
-    mView->UI_InstallTimer(kPause, mTimerID);
+    mView.UI_InstallTimer(kPause, mTimerID);
 }
 
 void WheelScrollCapture::End()
 {
     if (Long32 const timerID = std::exchange(mTimerID, 0))
-        mView->UI_RemoveTimer(timerID);
+        mView.UI_RemoveTimer(timerID);
 }
 
 bool WheelScrollCapture::DoMouseEvent(ui::MouseEvent const& event)
 {
     bool handled = false;
-    bool const isInside = mView->UI_GetLocalRectF(false).Contains(event.GetPosition());
+    bool const isInside = mView.UI_GetLocalRectF(false).Contains(event.GetPosition());
     if (event.IsAction(PointerEvent::kActionWheel) && isInside) {
         Begin();
         bool scrolled = false;
-        handled = mView->DoWheelMouseEvent(event, scrolled);
+        handled = mView.DoWheelMouseEvent(event, scrolled);
         if (scrolled) {
             mScrolled = true;
             mLastScroll = event;
@@ -132,7 +125,7 @@ bool WheelScrollCapture::DoTimerNotify(Long32 timerID)
         return false;
     boost::intrusive_ptr<WheelScrollCapture> const keepAlive(this);
     End();
-    mView->EndWheelMouseEvent(mLastScroll, mScrolled);
+    mView.EndWheelMouseEvent(mLastScroll, mScrolled);
     UI_NodeManager* const manager = UI_NodeManager::Get();
     if (manager->GetInputCapture() == this)
         manager->EndInputCapture(/*cancel=*/false);

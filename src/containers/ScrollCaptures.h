@@ -21,9 +21,8 @@ public:
     // InputCapture
     bool DoMouseEvent(ui::MouseEvent const& event) override;
 
-    virtual boost::intrusive_ptr<UI_ScrollView> GetScrollView() const;
-
 private:
+    UI_ScrollView& mView; // the capture's node
     std::pair<float, float> mStartX;
     std::pair<float, float> mStartY;
 };
@@ -31,7 +30,7 @@ private:
 // Turns of the wheel with less than half a second between them, the first one included.
 class WheelScrollCapture : public ui::InputCapture {
 public:
-    WheelScrollCapture(boost::intrusive_ptr<UI_ScrollView> view, ui::MouseEvent const& wheel);
+    WheelScrollCapture(UI_ScrollView* view, ui::MouseEvent const& wheel);
 
     // PointerCapture
     void Begin() override;
@@ -42,7 +41,7 @@ public:
     bool DoMouseEvent(ui::MouseEvent const& event) override;
 
 private:
-    boost::intrusive_ptr<UI_ScrollView> mView;
+    UI_ScrollView& mView; // the capture's node
     Long32 mTimerID = 0; // while it goes on
     bool mScrolled = false;
     ui::MouseEvent mLastScroll; // at the mouse's present place

@@ -118,11 +118,6 @@ void UI_SectionView::SetShowCustomLabelView(bool show)
     mCustomLabelView->UI_Show(show);
 }
 
-void UI_SectionView::SetHeaderHeight(float height)
-{
-    SetAndInvalidateIfChanged(*this, height, mHeaderHeight);
-}
-
 void UI_SectionView::SetDrawGradientHeader(bool gradient)
 {
     SetAndInvalidateIfChanged(*this, gradient, mDrawGradientHeader);
@@ -150,11 +145,6 @@ float UI_SectionView::GetBorder() const
     return mDrawPolicy.IsSet(kSectionDrawNoFrame | kSectionDrawNoInset) ? 0.f : 1.f;
 }
 
-float UI_SectionView::GetLabelStart() const
-{
-    return mUserOpenable ? 24.f : 4.f;
-}
-
 PointT<float> UI_SectionView::GetSizeFromContentSize(PointT<float> const& size) const
 {
     float const border = GetBorder();
@@ -163,7 +153,7 @@ PointT<float> UI_SectionView::GetSizeFromContentSize(PointT<float> const& size) 
 
 RectT<float> UI_SectionView::GetLabelTextRect() const
 {
-    float const start = GetLabelStart() + mLabelOffsetX;
+    float const start = GetLabelStart();
     return {start, 1, std::max(0.f, UI_GetLocalRectF(false).Width() - start), mHeaderHeight};
 }
 
@@ -173,7 +163,7 @@ void UI_SectionView::UpdateSize(RectT<float> const& bounds)
     auto const keepAlive = HoldIfCounted(this);
     float const border = GetBorder();
     float const top = mHeaderHeight + kSeparation;
-    float const start = GetLabelStart() + mLabelOffsetX;
+    float const start = GetLabelStart();
     mTriangle->UI_SetLocalRectF(
         {bounds.Left(), bounds.Top() + std::max(0.f, (mHeaderHeight - kTriangleSize) / 2),
             kTriangleSize, kTriangleSize});

@@ -49,7 +49,7 @@ void UI_SectionView::DrawLabel(Drawbot* drawbot) const
 
     SupplierInterface const* const supplier = drawbot->GetSupplier();
     RectT<float> area = GetHeaderRect();
-    area.SetLeft(area.Left() + GetLabelStart() + mLabelOffsetX);
+    area.SetLeft(area.Left() + GetLabelStart());
     if (mLabel.empty() || area.IsEmpty())
         return;
     FontP const font(supplier, GetFontName().c_str(), nullptr, GetFontSize());

@@ -49,7 +49,8 @@ public:
     bool IsCustomLabelViewShown() const { return mShowCustomLabelView; }
     void SetShowCustomLabelView(bool show);
     float GetHeaderHeight() const { return mHeaderHeight; }
-    void SetHeaderHeight(float height); // the content follows at the next size
+    // The content follows at the next size.
+    void SetHeaderHeight(float height) { SetAndInvalidateIfChanged(*this, height, mHeaderHeight); }
     bool GetDrawGradientHeader() const { return mDrawGradientHeader; }
     void SetDrawGradientHeader(bool gradient);
 
@@ -85,7 +86,7 @@ protected:
 
 private:
     float GetBorder() const;
-    float GetLabelStart() const;
+    float GetLabelStart() const { return (mUserOpenable ? 24 : 4) + mLabelOffsetX; }
     RectT<float> GetHeaderRect() const { return UI_GetLocalRectF(false).SetHeight(mHeaderHeight); }
     void DrawHeader(drawbot::Drawbot* drawbot) const;
     void DrawLabel(drawbot::Drawbot* drawbot) const;
