@@ -10,11 +10,6 @@ struct IArrangeable::Pass {
     bool rootDied = false;
 };
 
-IArrangeable::IArrangeable(IArrangeable* parent)
-{
-    SetParent(parent);
-}
-
 IArrangeable::~IArrangeable()
 {
     if (mLife)

@@ -7,17 +7,17 @@ namespace {
 
 // What a single item answered when its set was built. Groups share it, and may still hold it when
 // the item has died.
-class SingleArrangement : public impl::IArrangement {
+class SingleArrangement : public impl::MeasuredArrangement {
 public:
     explicit SingleArrangement(Single& item)
         : mItem(&item)
-        , mHorizontallyExpandable(item.HorizontallyExpandable())
-        , mVerticallyExpandable(item.VerticallyExpandable())
-        , mTopLeft(item.LeftMargin(), item.TopMargin())
-        , mMargins(mTopLeft + PointT<float>(item.RightMargin(), item.BottomMargin()))
-        , mMinSize(PointT<float>(item.MinWidth(), item.MinHeight()) + mMargins)
-        , mPreferredSize(PointT<float>(item.PreferredWidth(), item.PreferredHeight()) + mMargins)
     {
+        mHorizontallyExpandable = item.HorizontallyExpandable();
+        mVerticallyExpandable = item.VerticallyExpandable();
+        mTopLeft = {item.LeftMargin(), item.TopMargin()};
+        mMargins = mTopLeft + PointT<float>(item.RightMargin(), item.BottomMargin());
+        mMinSize = PointT<float>(item.MinWidth(), item.MinHeight()) + mMargins;
+        mPreferredSize = PointT<float>(item.PreferredWidth(), item.PreferredHeight()) + mMargins;
     }
 
     void ForgetItem() { mItem = nullptr; }
@@ -29,12 +29,6 @@ public:
         return mItem->ArrangeSelf({rect.GetOrigin() + mTopLeft, rect.GetSize() - mMargins});
     }
 
-    bool HorizontallyExpandable() const override { return mHorizontallyExpandable; }
-    bool VerticallyExpandable() const override { return mVerticallyExpandable; }
-    float MinWidth() const override { return mMinSize.x; }
-    float MinHeight() const override { return mMinSize.y; }
-    float PreferredWidth() const override { return mPreferredSize.x; }
-    float PreferredHeight() const override { return mPreferredSize.y; }
     float ExpandedWidth(float offered) const override
     {
         return mItem ? mItem->ExpandedWidth(offered - mMargins.x) + mMargins.x : mMinSize.x;
@@ -43,16 +37,9 @@ public:
     {
         return mItem ? mItem->ExpandedHeight(offered - mMargins.y) + mMargins.y : mMinSize.y;
     }
-    PointT<float> Margins() const override { return mMargins; }
 
 private:
     Single* mItem;
-    bool mHorizontallyExpandable;
-    bool mVerticallyExpandable;
-    PointT<float> mTopLeft; // the margins there
-    PointT<float> mMargins;
-    PointT<float> mMinSize;
-    PointT<float> mPreferredSize;
 };
 
 } // namespace

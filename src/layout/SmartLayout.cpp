@@ -22,8 +22,6 @@ UI_NodeLayout::UI_NodeLayout(intrusive_ptr<ui::UI_Node> node, PointT<float> cons
     ZYL_REQUIRE(mNode);
 }
 
-UI_NodeLayout::~UI_NodeLayout() = default;
-
 void UI_NodeLayout::SetLocation(RectT<float> const& rect)
 {
     intrusive_ptr<ui::UI_Node> const node = GetNode();
@@ -31,26 +29,11 @@ void UI_NodeLayout::SetLocation(RectT<float> const& rect)
         node->UI_SetLocalRectF(rect);
 }
 
-void UI_NodeLayout::SetNode(intrusive_ptr<ui::UI_Node> node)
-{
-    mNode = std::move(node);
-}
-
 LayoutDecorator::LayoutDecorator(
     PointT<float> const& initialSize, intrusive_ptr<SmartLayout> decorated)
     : SmartLayout(initialSize)
 {
     LayoutDecorator::SetDecoratedObject(std::move(decorated));
-}
-
-void LayoutDecorator::SetLocation(RectT<float> const& rect)
-{
-    GetDecoratedObject()->SetLocation(rect);
-}
-
-PointT<float> LayoutDecorator::GetInitialSize()
-{
-    return GetDecoratedObject()->GetInitialSize();
 }
 
 void LayoutDecorator::SetDecoratedObject(intrusive_ptr<SmartLayout> decorated)

@@ -3,7 +3,7 @@
 namespace zylui::layout {
 
 using boost::intrusive_ptr;
-using Layout = intrusive_ptr<SmartLayout>;
+using Layout = SmartLayoutBuilder::Layout;
 
 namespace {
 
@@ -28,13 +28,24 @@ constexpr auto SpaceVertically = Space<AlignVerticallyCentered, SpacerOnTheBotto
 constexpr auto SpaceHorizontally =
     Space<AlignHorizontallyCentered, SpacerOnTheRight, SpacerOnTheLeft>;
 
-// One more member of the group, which is opened for the first
-template <class Spacing> intrusive_ptr<ExtraSpaceAlgorithm> Join(intrusive_ptr<Spacing>& group)
+bool IsHorizontal(LayoutSide side)
 {
-    if (!group)
-        group = new Spacing;
-    group->AddRef();
-    return group;
+    return side == LayoutSide::kLeft || side == LayoutSide::kRight;
+}
+
+intrusive_ptr<LayoutPlacementAlgorithm> GetPlacement(LayoutSide side)
+{
+    switch (side) {
+    case LayoutSide::kLeft:
+        return LayoutPlacement_LeftOfDO::GetSharedPtr();
+    case LayoutSide::kRight:
+        return LayoutPlacement_RightOfDO::GetSharedPtr();
+    case LayoutSide::kAbove:
+        return LayoutPlacement_AboveDO::GetSharedPtr();
+    case LayoutSide::kBelow:
+        break;
+    }
+    return LayoutPlacement_BelowDO::GetSharedPtr();
 }
 
 } // namespace
@@ -46,138 +57,47 @@ SmartLayoutBuilder::SmartLayoutBuilder(Layout start)
 
 Layout SmartLayoutBuilder::GetLayout()
 {
-    FinishAllSpacing();
+    FinishGroup();
     return mLayout;
 }
 
-void SmartLayoutBuilder::VerticallyCenter()
+void SmartLayoutBuilder::FinishGroup()
 {
-    mLayout = new AlignVerticallyCentered(GetLayout());
-}
-
-void SmartLayoutBuilder::HorizontallyCenter()
-{
-    mLayout = new AlignHorizontallyCentered(GetLayout());
-}
-
-template <class Spacing> void SmartLayoutBuilder::FinishSpacing(Spacing& group)
-{
-    if (!group)
+    if (!mGroup)
         return;
-    intrusive_ptr<LayoutDecorator> const notifier = group->CreateNotifierLayout();
+    intrusive_ptr<LayoutDecorator> const notifier = mGroup->CreateNotifierLayout();
     notifier->SetDecoratedObject(mLayout);
     mLayout = notifier;
-    group = nullptr;
+    mGroup = nullptr;
 }
 
-void SmartLayoutBuilder::FinishAllSpacing()
+// Ends a group of the other axis. One more member joins its group, which is opened for the first.
+intrusive_ptr<ExtraSpaceAlgorithm> SmartLayoutBuilder::GetExtraSpace(LayoutSide side, bool shared)
 {
-    FinishSpacing(mHorizontalGroup);
-    FinishSpacing(mVerticalGroup);
+    if (std::exchange(mIsGroupHorizontal, IsHorizontal(side)) != IsHorizontal(side))
+        FinishGroup();
+    if (!shared)
+        return ExtraSpace_Pass::GetSharedPtr();
+    if (!mGroup && mIsGroupHorizontal)
+        mGroup = new SharedExtraSpace_Horizontal;
+    else if (!mGroup)
+        mGroup = new SharedExtraSpace_Vertical;
+    mGroup->AddRef();
+    return mGroup;
 }
 
-// Spacers
-
-template <class Spacing>
-void SmartLayoutBuilder::AddSpacer(
-    intrusive_ptr<StrategicLayoutDecorator> spacer, bool shared, Spacing& group)
+void SmartLayoutBuilder::AddSpacer(LayoutSide side, float gap, bool shared)
 {
-    if (shared)
-        spacer->SetExtraSpaceAlgorithm(Join(group));
-    mLayout = spacer;
+    auto const extraSpace = GetExtraSpace(side, shared);
+    PointT<float> const size = IsHorizontal(side) ? PointT<float>(gap, 0) : PointT<float>(0, gap);
+    mLayout = new StrategicLayoutDecorator(size, mLayout, GetPlacement(side), extraSpace);
 }
 
-void SmartLayoutBuilder::AddSpacer_Left(float gap, bool shared)
+void SmartLayoutBuilder::AddLayout(LayoutSide side, Layout item, bool shared, LayoutSpacing spacing)
 {
-    FinishSpacing(mVerticalGroup);
-    AddSpacer(new SpacerOnTheLeft(mLayout, gap, /*keep=*/false), shared, mHorizontalGroup);
-}
-
-void SmartLayoutBuilder::AddSpacer_Right(float gap, bool shared)
-{
-    FinishSpacing(mVerticalGroup);
-    AddSpacer(new SpacerOnTheRight(mLayout, gap, /*keep=*/false), shared, mHorizontalGroup);
-}
-
-void SmartLayoutBuilder::AddSpacer_Top(float gap, bool shared)
-{
-    FinishSpacing(mHorizontalGroup);
-    AddSpacer(new SpacerOnTheTop(mLayout, gap, /*keep=*/false), shared, mVerticalGroup);
-}
-
-void SmartLayoutBuilder::AddSpacer_Bottom(float gap, bool shared)
-{
-    FinishSpacing(mHorizontalGroup);
-    AddSpacer(new SpacerOnTheBottom(mLayout, gap, /*keep=*/false), shared, mVerticalGroup);
-}
-
-void SmartLayoutBuilder::AddSpacer_AllSides(float gap)
-{
-    mLayout = new SpacerOnAllSides(GetLayout(), gap);
-}
-
-// Layouts
-
-template <class Spacing>
-void SmartLayoutBuilder::AddLayout(
-    Layout item, bool shared, intrusive_ptr<LayoutPlacementAlgorithm> placement, Spacing& group)
-{
-    mLayout = new LayoutJoiner(std::move(item), mLayout, std::move(placement),
-        shared ? Join(group) : ExtraSpace_Pass::GetSharedPtr());
-}
-
-void SmartLayoutBuilder::AddLayout_Left(Layout item, bool shared, LayoutSpacing spacing)
-{
-    FinishSpacing(mVerticalGroup);
-    AddLayout(SpaceVertically(std::move(item), spacing), shared,
-        LayoutPlacement_LeftOfDO::GetSharedPtr(), mHorizontalGroup);
-}
-
-void SmartLayoutBuilder::AddLayout_Right(Layout item, bool shared, LayoutSpacing spacing)
-{
-    FinishSpacing(mVerticalGroup);
-    AddLayout(SpaceVertically(std::move(item), spacing), shared,
-        LayoutPlacement_RightOfDO::GetSharedPtr(), mHorizontalGroup);
-}
-
-void SmartLayoutBuilder::AddLayout_Top(Layout item, bool shared, LayoutSpacing spacing)
-{
-    FinishSpacing(mHorizontalGroup);
-    AddLayout(SpaceHorizontally(std::move(item), spacing), shared,
-        LayoutPlacement_AboveDO::GetSharedPtr(), mVerticalGroup);
-}
-
-void SmartLayoutBuilder::AddLayout_Bottom(Layout item, bool shared, LayoutSpacing spacing)
-{
-    FinishSpacing(mHorizontalGroup);
-    AddLayout(SpaceHorizontally(std::move(item), spacing), shared,
-        LayoutPlacement_BelowDO::GetSharedPtr(), mVerticalGroup);
-}
-
-// Nodes
-
-void SmartLayoutBuilder::AddUINode_Left(
-    intrusive_ptr<ui::UI_Node> node, PointT<float> const& size, bool shared, LayoutSpacing spacing)
-{
-    AddLayout_Left(new UI_NodeLayout(std::move(node), size), shared, spacing);
-}
-
-void SmartLayoutBuilder::AddUINode_Right(
-    intrusive_ptr<ui::UI_Node> node, PointT<float> const& size, bool shared, LayoutSpacing spacing)
-{
-    AddLayout_Right(new UI_NodeLayout(std::move(node), size), shared, spacing);
-}
-
-void SmartLayoutBuilder::AddUINode_Top(
-    intrusive_ptr<ui::UI_Node> node, PointT<float> const& size, bool shared, LayoutSpacing spacing)
-{
-    AddLayout_Top(new UI_NodeLayout(std::move(node), size), shared, spacing);
-}
-
-void SmartLayoutBuilder::AddUINode_Bottom(
-    intrusive_ptr<ui::UI_Node> node, PointT<float> const& size, bool shared, LayoutSpacing spacing)
-{
-    AddLayout_Bottom(new UI_NodeLayout(std::move(node), size), shared, spacing);
+    auto const extraSpace = GetExtraSpace(side, shared);
+    item = IsHorizontal(side) ? SpaceVertically(item, spacing) : SpaceHorizontally(item, spacing);
+    mLayout = new LayoutJoiner(item, mLayout, GetPlacement(side), extraSpace);
 }
 
 } // namespace zylui::layout

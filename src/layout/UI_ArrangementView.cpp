@@ -9,6 +9,7 @@
 #include <boost/make_shared.hpp>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace zylui::ui {
@@ -87,12 +88,10 @@ protected:
         if (HasChanged()) {
             mNaturalSize = GetNaturalSize();
             mLastSize = GetSize();
-            mShown = IsShown();
-            mHorizontallyExpandable = HorizontallyExpandable();
-            mVerticallyExpandable = VerticallyExpandable();
+            mState = GetState();
         }
-        mTakesPart = mShown && (mNaturalSize.x > 0 || mHorizontallyExpandable)
-            && (mNaturalSize.y > 0 || mVerticallyExpandable);
+        mTakesPart = IsShown() && (mNaturalSize.x > 0 || HorizontallyExpandable())
+            && (mNaturalSize.y > 0 || VerticallyExpandable());
         if (mTakesPart)
             Single::RebuildSelf();
         else
@@ -100,6 +99,8 @@ protected:
     }
 
 private:
+    using State = std::array<bool, 3>;
+
     PointT<float> GetSize() const { return mNode->UI_GetLocalRectF(false).GetSize(); }
 
     // A narrow panel may leave it no room, which does not hide it.
@@ -115,27 +116,22 @@ private:
             && static_cast<UI_SubView const&>(*mNode).UI_GetLayoutBinding().IsSet(edge);
     }
 
+    State GetState() const { return {IsShown(), HorizontallyExpandable(), VerticallyExpandable()}; }
+
     bool HasNewSize() const
     {
         PointT<float> const size = GetSize();
         return !IsSameLength(size.x, mLastSize.x) || !IsSameLength(size.y, mLastSize.y);
     }
 
-    bool HasChanged() const
-    {
-        return IsShown() != mShown || HasNewSize()
-            || HorizontallyExpandable() != mHorizontallyExpandable
-            || VerticallyExpandable() != mVerticallyExpandable;
-    }
+    bool HasChanged() const { return GetState() != mState || HasNewSize(); }
 
     UI_ArrangementView& mView;
     boost::intrusive_ptr<UI_Node> const mNode;
     PointT<float> mNaturalSize; // as last given by anyone but the arrangement
     PointT<float> mLastSize{-1, -1};
-    bool mShown = false;
+    State mState{}; // when it was measured
     bool mTakesPart = false;
-    bool mHorizontallyExpandable = false;
-    bool mVerticallyExpandable = false;
 };
 
 class UI_ArrangementView::UI_ArrangeableSeparator : public controls::UI_Divider,

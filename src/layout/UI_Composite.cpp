@@ -19,8 +19,6 @@ UI_Composite::UI_Composite(placeable_attributes_t::placement_t placement)
     mContentPosition = insert(root, attributes, /*is_container=*/true, &mArea);
 }
 
-UI_Composite::~UI_Composite() = default;
-
 forest_iterator UI_Composite::AddRow(Long32 spacing)
 {
     placeable_attributes_t row;

@@ -10,10 +10,6 @@ namespace zylui::ui {
 
 using boost::intrusive_ptr;
 
-UI_Cell::UI_Cell() = default;
-UI_Cell::UI_Cell(UI_Cell const& other) = default;
-UI_Cell::~UI_Cell() = default;
-
 std::vector<UI_Cell::Item>::const_iterator UI_Cell::Find(UI_Node const* node) const
 {
     return std::find_if(
@@ -83,11 +79,6 @@ std::size_t AtLeastOne(std::size_t count)
     return static_cast<std::ptrdiff_t>(count) < 1 ? 1 : count;
 }
 
-bool IsLength(float length)
-{
-    return std::isfinite(length) && length >= 0;
-}
-
 } // namespace
 
 void UI_Grid::GetGridSize(std::size_t& rows, std::size_t& columns) const
@@ -122,30 +113,12 @@ UI_Grid::CellPointer UI_Grid::GetCell(std::size_t row, std::size_t column) const
     return row < GetNumberOfRows() && column < GetNumberOfColumns() ? mCells[row][column] : nullptr;
 }
 
-float UI_Grid::GetRowHeight(std::size_t row) const
+void UI_Grid::SetLength(std::vector<float>& lengths, std::size_t index, float length)
 {
-    return row < GetNumberOfRows() ? mRowHeights[row] : 0;
-}
-
-float UI_Grid::GetColumnWidth(std::size_t column) const
-{
-    return column < GetNumberOfColumns() ? mColumnWidths[column] : 0;
-}
-
-void UI_Grid::SetRowHeight(std::size_t row, float height)
-{
-    if (row >= GetNumberOfRows() || !IsLength(height))
+    if (index >= lengths.size() || !std::isfinite(length) || length < 0)
         return;
     ++mChanges;
-    mRowHeights[row] = height;
-}
-
-void UI_Grid::SetColumnWidth(std::size_t column, float width)
-{
-    if (column >= GetNumberOfColumns() || !IsLength(width))
-        return;
-    ++mChanges;
-    mColumnWidths[column] = width;
+    lengths[index] = length;
 }
 
 void UI_Grid::SelectCell(PointT<float> const& point, bool)

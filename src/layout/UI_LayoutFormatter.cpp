@@ -1,6 +1,6 @@
 #include "zylui/layout/UI_LayoutFormatter.h"
 
-#include "zylcore/objects/RefCountedObject.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/layout/UI_GridView.h"
@@ -40,7 +40,7 @@ void UI_LayoutFormatter::CalculateCellSizes(
 
 void UI_LayoutFormatter::RecalcLayout(drawbot::SupplierInterface const* supplier, UI_GridView& view)
 {
-    if (mInProgress)
+    if (IsFormatterInProgress())
         return;
     RectT<float> const bounds = view.UI_GetLocalRectF(false);
     RectT<float> content = bounds;
@@ -64,15 +64,7 @@ void UI_LayoutFormatter::ResizeGridView(
     if (contentRect.Height() > frame.Height())
         frame.SetHeight(contentRect.Height() + static_cast<float>(2 * vertical));
     {
-        struct ScInProgress {
-            explicit ScInProgress(bool& inProgress)
-                : flag(inProgress)
-            {
-                flag = true;
-            }
-            ~ScInProgress() { flag = false; }
-            bool& flag;
-        } const inProgress(mInProgress);
+        zylcore::utility::ScIncDec<int> const inProgress(&mInProgress);
         ui::ScKeepChildrenInPlace const keepChildren(&view);
         view.UI_SetLocalRectF(frame);
     }

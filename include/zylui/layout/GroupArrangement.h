@@ -6,14 +6,8 @@ namespace zylui::arrange::impl {
 
 // Children in a line, in which room to spare goes to those that can grow. The outermost one of a
 // group keeps its margins free and tells it where it lies.
-class ZYLUI_API GroupArrangement : public IArrangement {
+class ZYLUI_API GroupArrangement : public MeasuredArrangement {
 public:
-    bool HorizontallyExpandable() const override { return mHorizontallyExpandable; }
-    bool VerticallyExpandable() const override { return mVerticallyExpandable; }
-    float MinWidth() const override { return mMinSize.x; }
-    float MinHeight() const override { return mMinSize.y; }
-    float PreferredWidth() const override { return mPreferredSize.x; }
-    float PreferredHeight() const override { return mPreferredSize.y; }
     float ExpandedWidth(float offered) const override { return Expanded(offered, mRow); }
     float ExpandedHeight(float offered) const override { return Expanded(offered, !mRow); }
     PointT<float> Arrange(RectT<float> const& rect) override;
@@ -21,7 +15,6 @@ public:
     float UnusedArea(PointT<float> const& size) override;
     void Prepare() override;
     bool IsOutermost() const override { return mOutermost; }
-    PointT<float> Margins() const override { return mMargins; }
 
 protected:
     GroupArrangement(AbstractArrangeableGroup& group,
@@ -48,14 +41,8 @@ private:
 
     bool mRow;
     bool mOutermost;
-    bool mHorizontallyExpandable = false;
-    bool mVerticallyExpandable = false;
     bool mPrepared = false;
     float mSpacing;
-    PointT<float> mTopLeft; // the margins there
-    PointT<float> mMargins;
-    PointT<float> mMinSize;
-    PointT<float> mPreferredSize;
     AbstractArrangeableGroup::Combination mChildren;
     AbstractArrangeableGroup::Separators mSeparators;
     boost::intrusive_ptr<AbstractArrangeableGroup::Build> mBuild;

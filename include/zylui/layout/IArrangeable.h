@@ -23,7 +23,7 @@ class ArrangementSet;
 // anew, a few times at most.
 class ZYLUI_API IArrangeable : private boost::noncopyable {
 public:
-    explicit IArrangeable(IArrangeable* parent);
+    explicit IArrangeable(IArrangeable* parent) { SetParent(parent); }
     virtual ~IArrangeable();
 
     // Calls the visitor for each direct child until it answers false, and answers whether none did.

@@ -30,4 +30,24 @@ public:
     virtual PointT<float> Margins() const { return {}; } // left and right, top and bottom
 };
 
+// One that was measured when it was made.
+class ZYLUI_API MeasuredArrangement : public IArrangement {
+public:
+    bool HorizontallyExpandable() const override { return mHorizontallyExpandable; }
+    bool VerticallyExpandable() const override { return mVerticallyExpandable; }
+    float MinWidth() const override { return mMinSize.x; }
+    float MinHeight() const override { return mMinSize.y; }
+    float PreferredWidth() const override { return mPreferredSize.x; }
+    float PreferredHeight() const override { return mPreferredSize.y; }
+    PointT<float> Margins() const override { return mMargins; }
+
+protected:
+    bool mHorizontallyExpandable = false;
+    bool mVerticallyExpandable = false;
+    PointT<float> mTopLeft; // the margins there
+    PointT<float> mMargins;
+    PointT<float> mMinSize;
+    PointT<float> mPreferredSize;
+};
+
 } // namespace zylui::arrange::impl

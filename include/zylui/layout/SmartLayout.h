@@ -68,12 +68,11 @@ public:
 class ZYLUI_API UI_NodeLayout : public SmartLayout {
 public:
     UI_NodeLayout(boost::intrusive_ptr<ui::UI_Node> node, PointT<float> const& initialSize);
-    ~UI_NodeLayout() override;
 
     void SetLocation(RectT<float> const& rect) override;
 
     virtual boost::intrusive_ptr<ui::UI_Node> GetNode() { return mNode; }
-    virtual void SetNode(boost::intrusive_ptr<ui::UI_Node> node);
+    virtual void SetNode(boost::intrusive_ptr<ui::UI_Node> node) { mNode = std::move(node); }
 
 private:
     boost::intrusive_ptr<ui::UI_Node> mNode;
@@ -84,8 +83,8 @@ class ZYLUI_API LayoutDecorator : public SmartLayout {
 public:
     LayoutDecorator(PointT<float> const& initialSize, boost::intrusive_ptr<SmartLayout> decorated);
 
-    void SetLocation(RectT<float> const& rect) override;
-    PointT<float> GetInitialSize() override;
+    void SetLocation(RectT<float> const& rect) override { GetDecoratedObject()->SetLocation(rect); }
+    PointT<float> GetInitialSize() override { return GetDecoratedObject()->GetInitialSize(); }
 
     virtual boost::intrusive_ptr<SmartLayout> GetDecoratedObject() { return mDecorated; }
     virtual void SetDecoratedObject(boost::intrusive_ptr<SmartLayout> decorated);

@@ -11,6 +11,9 @@ namespace zylui::layout {
 // with centring, and with GetLayout().
 class ZYLUI_API SmartLayoutBuilder : public zylcore::utility::RefCountedObject {
 public:
+    using Layout = boost::intrusive_ptr<SmartLayout>;
+    using Node = boost::intrusive_ptr<ui::UI_Node>;
+
     // What an item does with room across the row or column
     enum LayoutSpacing : int {
         kLayoutSpacingFill = 0,
@@ -19,49 +22,63 @@ public:
         kLayoutSpacingEnd = 3,
     };
 
-    explicit SmartLayoutBuilder(boost::intrusive_ptr<SmartLayout> start = nullptr);
+    explicit SmartLayoutBuilder(Layout start = nullptr);
 
-    boost::intrusive_ptr<SmartLayout> GetLayout();
-    void SetLayout(boost::intrusive_ptr<SmartLayout> layout) { mLayout = std::move(layout); }
+    Layout GetLayout();
+    void SetLayout(Layout layout) { mLayout = std::move(layout); }
 
-    void VerticallyCenter();
-    void HorizontallyCenter();
+    void VerticallyCenter() { mLayout = new AlignVerticallyCentered(GetLayout()); }
+    void HorizontallyCenter() { mLayout = new AlignHorizontallyCentered(GetLayout()); }
 
-    void AddSpacer_Left(float gap, bool shared);
-    void AddSpacer_Right(float gap, bool shared);
-    void AddSpacer_Top(float gap, bool shared);
-    void AddSpacer_Bottom(float gap, bool shared);
-    void AddSpacer_AllSides(float gap);
+    void AddSpacer_Left(float gap, bool shared) { AddSpacer(LayoutSide::kLeft, gap, shared); }
+    void AddSpacer_Right(float gap, bool shared) { AddSpacer(LayoutSide::kRight, gap, shared); }
+    void AddSpacer_Top(float gap, bool shared) { AddSpacer(LayoutSide::kAbove, gap, shared); }
+    void AddSpacer_Bottom(float gap, bool shared) { AddSpacer(LayoutSide::kBelow, gap, shared); }
+    void AddSpacer_AllSides(float gap) { mLayout = new SpacerOnAllSides(GetLayout(), gap); }
 
-    void AddLayout_Left(boost::intrusive_ptr<SmartLayout> item, bool shared, LayoutSpacing spacing);
-    void AddLayout_Right(
-        boost::intrusive_ptr<SmartLayout> item, bool shared, LayoutSpacing spacing);
-    void AddLayout_Top(boost::intrusive_ptr<SmartLayout> item, bool shared, LayoutSpacing spacing);
-    void AddLayout_Bottom(
-        boost::intrusive_ptr<SmartLayout> item, bool shared, LayoutSpacing spacing);
+    void AddLayout_Left(Layout item, bool shared, LayoutSpacing spacing)
+    {
+        AddLayout(LayoutSide::kLeft, std::move(item), shared, spacing);
+    }
+    void AddLayout_Right(Layout item, bool shared, LayoutSpacing spacing)
+    {
+        AddLayout(LayoutSide::kRight, std::move(item), shared, spacing);
+    }
+    void AddLayout_Top(Layout item, bool shared, LayoutSpacing spacing)
+    {
+        AddLayout(LayoutSide::kAbove, std::move(item), shared, spacing);
+    }
+    void AddLayout_Bottom(Layout item, bool shared, LayoutSpacing spacing)
+    {
+        AddLayout(LayoutSide::kBelow, std::move(item), shared, spacing);
+    }
 
-    void AddUINode_Left(boost::intrusive_ptr<ui::UI_Node> node, PointT<float> const& size,
-        bool shared, LayoutSpacing spacing);
-    void AddUINode_Right(boost::intrusive_ptr<ui::UI_Node> node, PointT<float> const& size,
-        bool shared, LayoutSpacing spacing);
-    void AddUINode_Top(boost::intrusive_ptr<ui::UI_Node> node, PointT<float> const& size,
-        bool shared, LayoutSpacing spacing);
-    void AddUINode_Bottom(boost::intrusive_ptr<ui::UI_Node> node, PointT<float> const& size,
-        bool shared, LayoutSpacing spacing);
+    void AddUINode_Left(Node node, PointT<float> const& size, bool shared, LayoutSpacing spacing)
+    {
+        AddLayout_Left(new UI_NodeLayout(std::move(node), size), shared, spacing);
+    }
+    void AddUINode_Right(Node node, PointT<float> const& size, bool shared, LayoutSpacing spacing)
+    {
+        AddLayout_Right(new UI_NodeLayout(std::move(node), size), shared, spacing);
+    }
+    void AddUINode_Top(Node node, PointT<float> const& size, bool shared, LayoutSpacing spacing)
+    {
+        AddLayout_Top(new UI_NodeLayout(std::move(node), size), shared, spacing);
+    }
+    void AddUINode_Bottom(Node node, PointT<float> const& size, bool shared, LayoutSpacing spacing)
+    {
+        AddLayout_Bottom(new UI_NodeLayout(std::move(node), size), shared, spacing);
+    }
 
 private:
-    template <class Spacing>
-    void AddSpacer(
-        boost::intrusive_ptr<StrategicLayoutDecorator> spacer, bool shared, Spacing& group);
-    template <class Spacing>
-    void AddLayout(boost::intrusive_ptr<SmartLayout> item, bool shared,
-        boost::intrusive_ptr<LayoutPlacementAlgorithm> placement, Spacing& group);
-    template <class Spacing> void FinishSpacing(Spacing& group);
-    void FinishAllSpacing();
+    void AddSpacer(LayoutSide side, float gap, bool shared);
+    void AddLayout(LayoutSide side, Layout item, bool shared, LayoutSpacing spacing);
+    boost::intrusive_ptr<ExtraSpaceAlgorithm> GetExtraSpace(LayoutSide side, bool shared);
+    void FinishGroup();
 
-    boost::intrusive_ptr<SmartLayout> mLayout;
-    boost::intrusive_ptr<SharedExtraSpace_Horizontal> mHorizontalGroup; // null unless open
-    boost::intrusive_ptr<SharedExtraSpace_Vertical> mVerticalGroup;
+    Layout mLayout;
+    boost::intrusive_ptr<SharedExtraSpace> mGroup; // null unless open
+    bool mIsGroupHorizontal = false;
 };
 
 } // namespace zylui::layout

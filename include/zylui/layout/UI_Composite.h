@@ -33,7 +33,6 @@ class ZYLUI_API UI_Composite : public UI_SubView {
 public:
     explicit UI_Composite(orrivan::layout_attributes_placement_t::placement_t placement =
                               orrivan::layout_attributes_placement_t::placement_row);
-    ~UI_Composite() override;
 
     // A row at the end, as wide as the composite
     orrivan::forest_iterator AddRow(Long32 spacing = 10);

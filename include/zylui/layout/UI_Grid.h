@@ -1,30 +1,17 @@
 #pragma once
 
-#include "zylcore/objects/RefCountedObject.h"
-#include "zylui/Export.h"
-#include "zylui/Types.h"
-
-#include <boost/intrusive_ptr.hpp>
+#include "zylui/ui/UI_Node.h"
 
 #include <cstddef>
 #include <vector>
 
-namespace zylui::drawbot {
-class Drawbot;
-}
-
 namespace zylui::ui {
 
-class UI_Node;
 class UI_SubView;
 
 // The nodes in one cell of a grid view, with their places relative to the cell
 class ZYLUI_API UI_Cell : public zylcore::utility::RefCountedObject {
 public:
-    UI_Cell();
-    UI_Cell(UI_Cell const& other);
-    ~UI_Cell() override;
-
     RectT<float> const& GetLocalRectF() const { return mRect; }
     void SetLocalRectF(RectT<float> const& rect) { mRect = rect; }
     bool IsVisible() const { return mVisible; }
@@ -75,10 +62,13 @@ public:
     void SetGridSize(std::size_t rows, std::size_t columns); // what remains keeps its size
 
     CellPointer GetCell(std::size_t row, std::size_t column) const; // null outside the grid
-    float GetRowHeight(std::size_t row) const; // 0 outside the grid
-    float GetColumnWidth(std::size_t column) const;
-    void SetRowHeight(std::size_t row, float height);
-    void SetColumnWidth(std::size_t column, float width);
+    float GetRowHeight(std::size_t row) const { return GetLength(mRowHeights, row); }
+    float GetColumnWidth(std::size_t column) const { return GetLength(mColumnWidths, column); }
+    void SetRowHeight(std::size_t row, float height) { SetLength(mRowHeights, row, height); }
+    void SetColumnWidth(std::size_t column, float width)
+    {
+        SetLength(mColumnWidths, column, width);
+    }
 
     int GetChangeCount() const { return mChanges; } // of numbers and sizes
 
@@ -99,6 +89,12 @@ public:
     }
 
 private:
+    static float GetLength(std::vector<float> const& lengths, std::size_t index) // 0 outside
+    {
+        return index < lengths.size() ? lengths[index] : 0;
+    }
+    void SetLength(std::vector<float>& lengths, std::size_t index, float length);
+
     int mChanges = 0;
     std::vector<float> mRowHeights;
     std::vector<float> mColumnWidths;

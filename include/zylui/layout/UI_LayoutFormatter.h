@@ -29,10 +29,10 @@ protected:
         drawbot::SupplierInterface const* supplier, ui::UI_GridView& view);
 
     void SetFormatterProgressState(bool inProgress) { mInProgress = inProgress; }
-    bool IsFormatterInProgress() const { return mInProgress; }
+    bool IsFormatterInProgress() const { return mInProgress > 0; }
 
 private:
-    bool mInProgress = false; // the view's new size is no reason for another layout
+    int mInProgress = 0; // the view's new size is no reason for another layout
 };
 
 // Row by row
