@@ -1,7 +1,6 @@
 #include "ScrollCaptures.h"
 
-#include "zylcore/errors/ErrorManager.h"
-#include "zylui/resources/OS_ResourceManager.h"
+#include "MouseInput.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 
 namespace zylui::controls {
@@ -9,19 +8,10 @@ namespace zylui::controls {
 using ui::PointerEvent;
 using ui::UI_NodeManager;
 
-namespace {
-
-void DisplayCursor(int cursorID)
-{
-    UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(cursorID);
-}
-
-} // namespace
-
 // Panning
 
 PanScrollCapture::PanScrollCapture(UI_ScrollView* view, ui::MouseEvent const& press)
-    : InputCapture(view, press)
+    : ChangeCapture(view, press)
     , mView(*view)
     , mStartX(view->GetScrollBarX()->GetValue())
     , mStartY(view->GetScrollBarY()->GetValue())
@@ -30,14 +20,13 @@ PanScrollCapture::PanScrollCapture(UI_ScrollView* view, ui::MouseEvent const& pr
 
 void PanScrollCapture::Begin()
 {
-    mView.BeginInteractiveChange();
-    DisplayCursor(kOpenHandCursor);
+    ChangeCapture::Begin();
+    ShowCursor(kOpenHandCursor);
 }
 
 bool PanScrollCapture::DoCursor(PointT<float> const&, Flags<unsigned char>)
 {
-    DisplayCursor(kClosedHandCursor);
-    return true;
+    return ShowCursor(kClosedHandCursor);
 }
 
 bool PanScrollCapture::DoMouseEvent(ui::MouseEvent const& event)
@@ -60,19 +49,13 @@ bool PanScrollCapture::DoMouseEvent(ui::MouseEvent const& event)
 
 void PanScrollCapture::End()
 {
-    if (HasBeenCancelled()) {
-        // A listener that fails must not leave the change open.
-        zylcore::config::ErrorManager::Get().Run([&] {
-            mView.DoOffsetScroll(
-                {0, 0}, &mStartX, &mStartY, /*updateNow=*/false, /*trackVelocity=*/false);
-            mView.ContinueInteractiveChange(Flags<unsigned char>());
-        });
-        mView.CancelInteractiveChange();
-    } else {
-        mView.FinishInteractiveChange();
-        mView.FinishedUserChange();
-    }
-    DisplayCursor(kOpenHandCursor);
+    ChangeCapture::End();
+    ShowCursor(kOpenHandCursor);
+}
+
+void PanScrollCapture::GiveValueBack()
+{
+    mView.DoOffsetScroll({0, 0}, &mStartX, &mStartY, /*updateNow=*/false, /*trackVelocity=*/false);
 }
 
 // The wheel

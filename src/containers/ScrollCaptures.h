@@ -1,15 +1,15 @@
 #pragma once
 
+#include "controls/ChangeCapture.h"
 #include "zylui/containers/UI_ScrollView.h"
-#include "zylui/ui/InputCapture.h"
 
 namespace zylui::controls {
 
 constexpr int kOpenHandCursor = 13;
 constexpr int kClosedHandCursor = 14;
 
-// Drags the content of a scroll view: one interactive change.
-class PanScrollCapture : public ui::InputCapture {
+// Drags the content of a scroll view.
+class PanScrollCapture : public ChangeCapture {
 public:
     PanScrollCapture(UI_ScrollView* view, ui::MouseEvent const& press);
 
@@ -22,6 +22,9 @@ public:
     bool DoMouseEvent(ui::MouseEvent const& event) override;
 
 private:
+    // ChangeCapture
+    void GiveValueBack() override;
+
     UI_ScrollView& mView; // the capture's node
     std::pair<float, float> mStartX;
     std::pair<float, float> mStartY;

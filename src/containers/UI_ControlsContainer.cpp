@@ -3,7 +3,6 @@
 #include "MouseInput.h"
 #include "zylcore/proplist/Utils.h"
 #include "zylui/containers/ControlsLayout.h"
-#include "zylui/containers/UI_ScrollTransformView.h"
 #include "zylui/controls/OS_Menu.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/KeyboardEvent.h"

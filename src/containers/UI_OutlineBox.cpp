@@ -5,11 +5,6 @@
 
 namespace zylui::controls {
 
-UI_OutlineBox::UI_OutlineBox()
-{
-    UI_SetNodeID("UI_OutlineBox");
-}
-
 // The look
 
 void UI_OutlineBox::SetInset(

@@ -2,9 +2,7 @@
 
 #include "MouseInput.h"
 #include "ScrollCaptures.h"
-#include "zylui/containers/UI_ScrollTransformView.h"
 #include "zylui/controls/ControlMessages.h"
-#include "zylui/resources/OS_ResourceManager.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/UI_ToolTipManager.h"
 
@@ -269,11 +267,6 @@ void UI_ScrollView::Layout(RectT<float> const& bounds)
 
 // Scrolling
 
-RectT<float> UI_ScrollView::GetViewableRectF() const
-{
-    return GetTransformView()->UI_GetLocalRectF(false);
-}
-
 RectT<float> UI_ScrollView::GetViewedContentRectF() const
 {
     ScaleMatrixT<float> toContent = GetContentView()->UI_GetSelfToParentMatrix();
@@ -423,10 +416,9 @@ bool UI_ScrollView::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 bool UI_ScrollView::UI_DoCursor(
     ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers)
 {
-    if (mOptions.IsClear(kScrollViewPanWithLeftButton) || !CanPan())
-        return UI_InteractiveControlView::UI_DoCursor(target, point, modifiers);
-    UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kOpenHandCursor);
-    return true;
+    return mOptions.IsSet(kScrollViewPanWithLeftButton) && CanPan()
+        ? ShowCursor(kOpenHandCursor)
+        : UI_InteractiveControlView::UI_DoCursor(target, point, modifiers);
 }
 
 } // namespace zylui::controls

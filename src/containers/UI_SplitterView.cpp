@@ -1,11 +1,10 @@
 #include "zylui/containers/UI_SplitterView.h"
 
+#include "MouseInput.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/drawbot/DrawingUtils.h"
-#include "zylui/resources/ResourceManager.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/InputCapture.h"
-#include "zylui/ui/UI_NodeManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -23,12 +22,6 @@ constexpr int kArrowCursor = 0;
 int GetDragCursor(UI_SplitterView::SplitDirection direction)
 {
     return direction == UI_SplitterView::kSplitHorizontal ? 11 : 10;
-}
-
-bool ShowCursor(int id)
-{
-    UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(id);
-    return true;
 }
 
 // Moves the bar with the mouse.
@@ -177,29 +170,24 @@ void UI_SplitterView::LayoutChildren(RectT<float> const& bounds)
     RectT<float> secondArea = bounds;
     RectT<float> bar;
     if (first && second) {
-        auto const getSize = [this](float extent) {
-            return std::max(0.f, extent * std::clamp(mSplitPercentage, 0.f, 1.f) - mSplitterSize);
-        };
         bool const horizontal = mSplitDirection == kSplitHorizontal;
-        if (horizontal)
-            firstArea.SetHeight(getSize(bounds.Height()));
-        else
-            firstArea.SetWidth(getSize(bounds.Width()));
-        firstArea =
-            RectT<float>(RectToWholePixels(firstArea, zylcore::geom::PixelRounding::kNearest));
-        bar = bounds;
-        secondArea = firstArea;
-        if (horizontal) {
-            bar.SetTop(firstArea.Bottom());
-            bar.SetHeight(mSplitterSize);
-            secondArea.SetTop(bar.Bottom());
-            secondArea.SetHeight(std::max(0.f, bounds.Bottom() - bar.Bottom()));
-        } else {
-            bar.SetLeft(firstArea.Right());
-            bar.SetWidth(mSplitterSize);
-            secondArea.SetLeft(bar.Right());
-            secondArea.SetWidth(std::max(0.f, bounds.Right() - bar.Right()));
-        }
+        auto const cut = [horizontal](RectT<float> area, float start, float end) {
+            if (horizontal)
+                area.SetEdges(area.Left(), start, area.Right(), end);
+            else
+                area.SetEdges(start, area.Top(), end, area.Bottom());
+            return area;
+        };
+        float const start = horizontal ? bounds.Top() : bounds.Left();
+        float const end = horizontal ? bounds.Bottom() : bounds.Right();
+        float const split = (end - start) * std::clamp(mSplitPercentage, 0.f, 1.f);
+        firstArea = RectT<float>(
+            RectToWholePixels(cut(bounds, start, start + std::max(0.f, split - mSplitterSize)),
+                zylcore::geom::PixelRounding::kNearest));
+        float const barStart = horizontal ? firstArea.Bottom() : firstArea.Right();
+        float const barEnd = barStart + mSplitterSize;
+        bar = cut(bounds, barStart, barEnd);
+        secondArea = cut(firstArea, barEnd, std::max(barEnd, end));
     }
     if (std::exchange(mSplitArea, bar) != bar)
         UI_InvalidateAll();

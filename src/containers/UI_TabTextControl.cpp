@@ -57,17 +57,6 @@ void UI_TabTextControl::DoMultitabPopup()
     UI_InvalidateAll();
 }
 
-// Plain text says nothing that the tab does not.
-bool UI_TabTextControl::Acc_IsAccessible() const
-{
-    return mMultitab;
-}
-
-bool UI_TabTextControl::UI_DoCursor(ui::UI_Node*, PointT<float> const&, Flags<unsigned char>)
-{
-    return false;
-}
-
 void UI_TabTextControl::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     if (IsActivePopup()) {

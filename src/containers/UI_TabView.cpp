@@ -2,11 +2,6 @@
 
 namespace zylui::controls {
 
-UI_TabView::UI_TabView()
-{
-    UI_SetNodeID("UI_TabView");
-}
-
 bool UI_TabView::Acc_GetName(UTF16String& name) const
 {
     name = mName;

@@ -11,11 +11,6 @@
 
 namespace zylui::controls {
 
-UI_TabsContainer::UI_TabsContainer()
-{
-    UI_SetNodeID("UI_TabsContainer");
-}
-
 UI_TabWell const& UI_TabsContainer::GetTabWell() const
 {
     return *zylcore::utility::CheckedDynamicCast<UI_TabWell const>(UI_GetParentNode());

@@ -7,11 +7,6 @@ AbstractArrangeableGroup::AbstractArrangeableGroup(IArrangeable* parent)
 {
 }
 
-AbstractArrangeableGroup::~AbstractArrangeableGroup()
-{
-    EndBuild();
-}
-
 boost::intrusive_ptr<AbstractArrangeableGroup::Build> const& AbstractArrangeableGroup::GetBuild()
 {
     if (!mBuild) {

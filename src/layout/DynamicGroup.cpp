@@ -77,11 +77,6 @@ DynamicGroup::DynamicGroup(IArrangeable* parent, GroupArrangementType type)
 {
 }
 
-DynamicGroup::~DynamicGroup()
-{
-    LeaveHostedGroup();
-}
-
 void DynamicGroup::MarkOutdated()
 {
     static_cast<HostedGroup&>(*mHostedGroup).MarkOutdated();

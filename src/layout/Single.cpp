@@ -49,11 +49,6 @@ Single::Single(IArrangeable* parent)
 {
 }
 
-Single::~Single()
-{
-    ClearArrangements();
-}
-
 void Single::ClearArrangements()
 {
     if (!mArrangements.Empty())

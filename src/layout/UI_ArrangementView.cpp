@@ -159,11 +159,6 @@ UI_ArrangementView::UI_ArrangementView()
     UI_SetLayoutsChildren(true);
 }
 
-UI_ArrangementView::~UI_ArrangementView()
-{
-    LeaveHostedGroup();
-}
-
 void UI_ArrangementView::EnableSeparators(bool enable)
 {
     if (std::exchange(mSeparatorsEnabled, enable) == enable)

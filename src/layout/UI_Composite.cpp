@@ -49,11 +49,6 @@ void UI_Composite::remove(forest_iterator position)
     mEngine.remove(position);
 }
 
-void UI_Composite::UI_Draw(drawbot::Drawbot* drawbot) const
-{
-    UI_Node::UI_Draw(drawbot);
-}
-
 namespace {
 
 void MeasureContent(place_data_t::slice_t const& content, extents_t::slice_t& extents)

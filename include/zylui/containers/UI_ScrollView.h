@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylui/Mutable.h"
+#include "zylui/containers/UI_ScrollTransformView.h"
 #include "zylui/controls/UI_InteractiveControlView.h"
 #include "zylui/utility/OS_Time.h"
 
@@ -14,7 +15,6 @@ namespace zylui::controls {
 
 class UI_InteractiveControlChangedMessage;
 class UI_ScrollBar;
-class UI_ScrollTransformView;
 
 enum ScrollViewOption : ULong32 {
     kScrollViewPassive = 1, // no scroll bars, no mouse: only the owner scrolls
@@ -49,8 +49,9 @@ public:
     float GetScrollBarSize() const { return mScrollBarSize; }
     void SetScrollBarSize(float size);
 
-    RectT<float> GetViewableRectF() const; // what the scroll bars leave, from (0, 0)
-    RectT<float> GetViewedContentRectF() const; // the part of the content that is visible there
+    // What the scroll bars leave, from (0, 0), and the part of the content that is visible there
+    RectT<float> GetViewableRectF() const { return GetTransformView()->UI_GetLocalRectF(false); }
+    RectT<float> GetViewedContentRectF() const;
 
     // Moves the content by the delta, from the start values of the scroll bars if there are any.
     void OffsetScroll(PointT<float> const& delta, std::pair<float, float> const* startX,

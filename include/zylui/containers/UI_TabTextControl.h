@@ -17,11 +17,13 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
-    bool UI_DoCursor(
-        ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
+    bool UI_DoCursor(ui::UI_Node*, PointT<float> const&, Flags<unsigned char>) override
+    {
+        return false;
+    }
 
-    // AccessibleObject
-    bool Acc_IsAccessible() const override;
+    // AccessibleObject. Plain text says nothing that the tab does not.
+    bool Acc_IsAccessible() const override { return mMultitab; }
     bool Acc_GetName(UTF16String& name) const override { return Acc_GetValue(name); }
 
 private:

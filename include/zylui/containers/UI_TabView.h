@@ -7,7 +7,7 @@ namespace zylui::controls {
 // A page of a tab container or a panel container. Hosts derive theirs from it.
 class ZYLUI_API UI_TabView : public ui::UI_SubView {
 public:
-    UI_TabView();
+    UI_TabView() { UI_SetNodeID("UI_TabView"); }
 
     // Of the tab or the row that the page gets when it is added
     UTF16String GetName() const { return mName; }

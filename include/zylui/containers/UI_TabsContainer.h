@@ -10,7 +10,7 @@ class UI_TabWell;
 // for its neighbours, like presses.
 class ZYLUI_API UI_TabsContainer : public ui::UI_SubView {
 public:
-    UI_TabsContainer();
+    UI_TabsContainer() { UI_SetNodeID("UI_TabsContainer"); }
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;

@@ -32,7 +32,7 @@ public:
     using Separators = std::vector<ISeparator*>; // may be null
 
     explicit AbstractArrangeableGroup(IArrangeable* parent);
-    ~AbstractArrangeableGroup() override;
+    ~AbstractArrangeableGroup() override { EndBuild(); }
 
     using IArrangeable::VisitChildren;
     bool VisitChildren(boost::function<bool(IArrangeable const&)> visitor) const override = 0;

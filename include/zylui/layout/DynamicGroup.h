@@ -11,7 +11,7 @@ namespace zylui::arrange {
 class ZYLUI_API DynamicGroup : private boost::noncopyable {
 public:
     DynamicGroup(IArrangeable* parent, GroupArrangementType type);
-    virtual ~DynamicGroup();
+    virtual ~DynamicGroup() { LeaveHostedGroup(); }
 
     // The children in their order, until the visitor answers false
     virtual bool VisitChildren(boost::function<bool(IArrangeable const&)> visitor) const = 0;

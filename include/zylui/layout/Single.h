@@ -9,7 +9,7 @@ namespace zylui::arrange {
 class ZYLUI_API Single : public virtual IArrangeable {
 public:
     explicit Single(IArrangeable* parent);
-    ~Single() override;
+    ~Single() override { ClearArrangements(); }
 
     virtual float MinWidth() const;
     virtual float MinHeight() const;

@@ -18,7 +18,7 @@ class ZYLUI_API UI_ArrangementView : public arrange::DefaultGroup<arrange::Dynam
                                      public UI_SubView {
 public:
     UI_ArrangementView();
-    ~UI_ArrangementView() override;
+    ~UI_ArrangementView() override { LeaveHostedGroup(); }
 
     // Dividers in the gaps between neighbours
     bool HasSeparators() const { return mSeparatorsEnabled; }

@@ -46,7 +46,7 @@ public:
     void remove(orrivan::forest_iterator position);
 
     // UI_Node
-    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    void UI_Draw(drawbot::Drawbot* drawbot) const override { UI_Node::UI_Draw(drawbot); }
     void measure(orrivan::extents_t& extents) override;
     void measure_vertical(
         orrivan::extents_t& extents, orrivan::place_data_t const& placement) override;
