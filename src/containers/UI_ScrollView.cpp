@@ -352,31 +352,20 @@ void UI_ScrollView::UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* candidate
 
 void UI_ScrollView::ScrollBarChanged(UI_InteractiveControlChangedMessage* message)
 {
-    using Message = UI_InteractiveControlChangedMessage;
+    constexpr float kTolerance = 1e-6f;
 
     auto const keepAlive = HoldIfCounted(this);
-    switch (message->GetChangeMessage()) {
-    case Message::kBeginChange:
-        BeginInteractiveChange();
-        break;
-    case Message::kContinueChange: {
-        constexpr float kTolerance = 1e-6f;
-        PointT<float> const scale = UI_GetSelfToRootMatrix(*GetContentView()).GetScale();
-        if (std::abs(scale.x - 1) <= kTolerance && std::abs(scale.y - 1) <= kTolerance)
-            RoundToWholeUnits(
-                *zylcore::utility::CheckedDynamicCast<UI_ScrollBar>(message->GetSubject()));
-        SetTransformMatrixFromScroll(/*trackVelocity=*/true);
-        ContinueInteractiveChange(message->GetModKeys());
-        GetTransformView()->UI_UpdateNow(kNow);
-        break;
-    }
-    case Message::kFinishChange:
-        FinishInteractiveChange();
-        break;
-    case Message::kCancelChange:
-        CancelInteractiveChange();
-        break;
-    }
+    if (message->GetChangeMessage() == message->kFinishChange)
+        return FinishInteractiveChange();
+    if (message->GetChangeMessage() != message->kContinueChange)
+        return ForwardInteractiveControlMessageFromChild(message);
+    PointT<float> const scale = UI_GetSelfToRootMatrix(*GetContentView()).GetScale();
+    if (std::abs(scale.x - 1) <= kTolerance && std::abs(scale.y - 1) <= kTolerance)
+        RoundToWholeUnits(
+            *zylcore::utility::CheckedDynamicCast<UI_ScrollBar>(message->GetSubject()));
+    SetTransformMatrixFromScroll(/*trackVelocity=*/true);
+    ContinueInteractiveChange(message->GetModKeys());
+    GetTransformView()->UI_UpdateNow(kNow);
 }
 
 // The mouse

@@ -71,7 +71,7 @@ void LayoutPlacementT<kSide>::GetRects(RectT<float> const& bounds, PointT<float>
     PointT<float> const& secondSize, RectT<float>& firstRect, RectT<float>& secondRect,
     boost::intrusive_ptr<ExtraSpaceAlgorithm> extraSpace)
 {
-    constexpr bool kHorizontal = kSide == LayoutSide::kLeft || kSide == LayoutSide::kRight;
+    constexpr bool kHorizontal = IsHorizontal(kSide);
     constexpr bool kFirstLeads = kSide == LayoutSide::kLeft || kSide == LayoutSide::kAbove;
     auto const getLength = [](PointT<float> const& size) { return kHorizontal ? size.x : size.y; };
     // A part of the bounds at their beginning or end
@@ -112,7 +112,7 @@ template <LayoutSide kSide>
 PointT<float> LayoutPlacementT<kSide>::GetCombinedSize(
     PointT<float> const& firstSize, PointT<float> const& secondSize)
 {
-    if (kSide == LayoutSide::kLeft || kSide == LayoutSide::kRight)
+    if (IsHorizontal(kSide))
         return {firstSize.x + secondSize.x, std::max(firstSize.y, secondSize.y)};
     return {std::max(firstSize.x, secondSize.x), firstSize.y + secondSize.y};
 }

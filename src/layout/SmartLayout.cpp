@@ -47,25 +47,21 @@ void LayoutDecorator::InsertLayoutDecorator(intrusive_ptr<LayoutDecorator> decor
     SetDecoratedObject(std::move(decorator));
 }
 
-void AlignHorizontallyCentered::SetLocation(RectT<float> const& rect)
+template <bool kHorizontal> void AlignCenteredT<kHorizontal>::SetLocation(RectT<float> const& rect)
 {
-    float const width = GetDecoratedObject()->GetInitialSize().x;
+    PointT<float> const size = GetDecoratedObject()->GetInitialSize();
     RectT<float> centered = rect;
-    if (rect.Width() > width)
-        centered.Set(std::floor(rect.GetCenter().x - width / 2), rect.Top(), std::ceil(width),
+    if (kHorizontal && rect.Width() > size.x)
+        centered.Set(std::floor(rect.GetCenter().x - size.x / 2), rect.Top(), std::ceil(size.x),
             rect.Height());
+    else if (!kHorizontal && rect.Height() > size.y)
+        centered.Set(rect.Left(), std::floor(rect.GetCenter().y - size.y / 2), rect.Width(),
+            std::ceil(size.y));
     LayoutDecorator::SetLocation(centered);
 }
 
-void AlignVerticallyCentered::SetLocation(RectT<float> const& rect)
-{
-    float const height = GetDecoratedObject()->GetInitialSize().y;
-    RectT<float> centered = rect;
-    if (rect.Height() > height)
-        centered.Set(rect.Left(), std::floor(rect.GetCenter().y - height / 2), rect.Width(),
-            std::ceil(height));
-    LayoutDecorator::SetLocation(centered);
-}
+template class ZYLUI_API AlignCenteredT<true>;
+template class ZYLUI_API AlignCenteredT<false>;
 
 ParentChildLayoutJoiner::ParentChildLayoutJoiner(
     intrusive_ptr<SmartLayout> parent, intrusive_ptr<SmartLayout> child)

@@ -28,11 +28,6 @@ constexpr auto SpaceVertically = Space<AlignVerticallyCentered, SpacerOnTheBotto
 constexpr auto SpaceHorizontally =
     Space<AlignHorizontallyCentered, SpacerOnTheRight, SpacerOnTheLeft>;
 
-bool IsHorizontal(LayoutSide side)
-{
-    return side == LayoutSide::kLeft || side == LayoutSide::kRight;
-}
-
 intrusive_ptr<LayoutPlacementAlgorithm> GetPlacement(LayoutSide side)
 {
     switch (side) {
@@ -89,8 +84,8 @@ intrusive_ptr<ExtraSpaceAlgorithm> SmartLayoutBuilder::GetExtraSpace(LayoutSide 
 void SmartLayoutBuilder::AddSpacer(LayoutSide side, float gap, bool shared)
 {
     auto const extraSpace = GetExtraSpace(side, shared);
-    PointT<float> const size = IsHorizontal(side) ? PointT<float>(gap, 0) : PointT<float>(0, gap);
-    mLayout = new StrategicLayoutDecorator(size, mLayout, GetPlacement(side), extraSpace);
+    mLayout =
+        new StrategicLayoutDecorator(MakeSize(side, gap), mLayout, GetPlacement(side), extraSpace);
 }
 
 void SmartLayoutBuilder::AddLayout(LayoutSide side, Layout item, bool shared, LayoutSpacing spacing)

@@ -52,24 +52,17 @@ private:
     PointT<float> mDistributedFor;
 };
 
-class ZYLUI_API RowArrangement : public GroupArrangement {
+template <bool kRow> class LineArrangementT : public GroupArrangement {
 public:
-    RowArrangement(AbstractArrangeableGroup& group,
+    LineArrangementT(AbstractArrangeableGroup& group,
         AbstractArrangeableGroup::Combination const& children,
         AbstractArrangeableGroup::Separators const& separators, bool outermost)
-        : GroupArrangement(group, children, separators, outermost, /*row=*/true)
+        : GroupArrangement(group, children, separators, outermost, kRow)
     {
     }
 };
 
-class ZYLUI_API ColumnArrangement : public GroupArrangement {
-public:
-    ColumnArrangement(AbstractArrangeableGroup& group,
-        AbstractArrangeableGroup::Combination const& children,
-        AbstractArrangeableGroup::Separators const& separators, bool outermost)
-        : GroupArrangement(group, children, separators, outermost, /*row=*/false)
-    {
-    }
-};
+using RowArrangement = LineArrangementT<true>;
+using ColumnArrangement = LineArrangementT<false>;
 
 } // namespace zylui::arrange::impl

@@ -51,6 +51,17 @@ enum class LayoutSide {
     kBelow,
 };
 
+constexpr bool IsHorizontal(LayoutSide side)
+{
+    return side == LayoutSide::kLeft || side == LayoutSide::kRight;
+}
+
+// Of a part with that length towards the side
+constexpr PointT<float> MakeSize(LayoutSide side, float length)
+{
+    return IsHorizontal(side) ? PointT<float>(length, 0) : PointT<float>(0, length);
+}
+
 template <LayoutSide kSide> class ZYLUI_API LayoutPlacementT : public LayoutPlacementAlgorithm {
 public:
     static boost::intrusive_ptr<LayoutPlacementAlgorithm> GetSharedPtr();

@@ -95,23 +95,17 @@ private:
 };
 
 // Centre their layout where there is room, and give it its initial size.
-class ZYLUI_API AlignHorizontallyCentered : public LayoutDecorator {
+template <bool kHorizontal> class ZYLUI_API AlignCenteredT : public LayoutDecorator {
 public:
-    explicit AlignHorizontallyCentered(boost::intrusive_ptr<SmartLayout> decorated)
+    explicit AlignCenteredT(boost::intrusive_ptr<SmartLayout> decorated)
         : LayoutDecorator({0, 0}, std::move(decorated))
     {
     }
     void SetLocation(RectT<float> const& rect) override;
 };
 
-class ZYLUI_API AlignVerticallyCentered : public LayoutDecorator {
-public:
-    explicit AlignVerticallyCentered(boost::intrusive_ptr<SmartLayout> decorated)
-        : LayoutDecorator({0, 0}, std::move(decorated))
-    {
-    }
-    void SetLocation(RectT<float> const& rect) override;
-};
+using AlignHorizontallyCentered = AlignCenteredT<true>;
+using AlignVerticallyCentered = AlignCenteredT<false>;
 
 // A layout that places a node, and one for what is inside that node.
 class ZYLUI_API ParentChildLayoutJoiner : public SmartLayout {

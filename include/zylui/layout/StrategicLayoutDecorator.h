@@ -34,47 +34,20 @@ private:
 };
 
 // A gap. One that keeps extra space grows with the room, else the decorated layout does.
-class ZYLUI_API Spacer : public StrategicLayoutDecorator {
-protected:
-    Spacer(boost::intrusive_ptr<SmartLayout> decorated, PointT<float> const& size,
-        boost::intrusive_ptr<LayoutPlacementAlgorithm> placement, bool keep)
-        : StrategicLayoutDecorator(size, std::move(decorated), std::move(placement),
+template <LayoutSide kSide> class SpacerT : public StrategicLayoutDecorator {
+public:
+    SpacerT(boost::intrusive_ptr<SmartLayout> decorated, float gap, bool keep)
+        : StrategicLayoutDecorator(MakeSize(kSide, gap), std::move(decorated),
+            LayoutPlacementT<kSide>::GetSharedPtr(),
             keep ? ExtraSpace_Keep::GetSharedPtr() : ExtraSpace_Pass::GetSharedPtr())
     {
     }
 };
 
-class ZYLUI_API SpacerOnTheLeft : public Spacer {
-public:
-    SpacerOnTheLeft(boost::intrusive_ptr<SmartLayout> decorated, float gap, bool keep)
-        : Spacer(std::move(decorated), {gap, 0}, LayoutPlacement_LeftOfDO::GetSharedPtr(), keep)
-    {
-    }
-};
-
-class ZYLUI_API SpacerOnTheRight : public Spacer {
-public:
-    SpacerOnTheRight(boost::intrusive_ptr<SmartLayout> decorated, float gap, bool keep)
-        : Spacer(std::move(decorated), {gap, 0}, LayoutPlacement_RightOfDO::GetSharedPtr(), keep)
-    {
-    }
-};
-
-class ZYLUI_API SpacerOnTheTop : public Spacer {
-public:
-    SpacerOnTheTop(boost::intrusive_ptr<SmartLayout> decorated, float gap, bool keep)
-        : Spacer(std::move(decorated), {0, gap}, LayoutPlacement_AboveDO::GetSharedPtr(), keep)
-    {
-    }
-};
-
-class ZYLUI_API SpacerOnTheBottom : public Spacer {
-public:
-    SpacerOnTheBottom(boost::intrusive_ptr<SmartLayout> decorated, float gap, bool keep)
-        : Spacer(std::move(decorated), {0, gap}, LayoutPlacement_BelowDO::GetSharedPtr(), keep)
-    {
-    }
-};
+using SpacerOnTheLeft = SpacerT<LayoutSide::kLeft>;
+using SpacerOnTheRight = SpacerT<LayoutSide::kRight>;
+using SpacerOnTheTop = SpacerT<LayoutSide::kAbove>;
+using SpacerOnTheBottom = SpacerT<LayoutSide::kBelow>;
 
 class ZYLUI_API SpacerOnAllSides : public SpacerOnTheLeft {
 public:
