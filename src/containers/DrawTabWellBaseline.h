@@ -8,8 +8,8 @@ class Drawbot;
 
 namespace zylui::controls {
 
-// The line on which the tabs stand. Its lower half lies below the rect.
-void DrawTabWellBaseline(RectT<float> const& rect, bool focused, float width,
-    drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme);
+// The line on which the tabs stand, at the foot of the rect
+void DrawTabWellBaseline(RectT<float> const& rect, bool focused, drawbot::Drawbot* drawbot,
+    boost::intrusive_ptr<ui::Theme> theme);
 
 } // namespace zylui::controls

@@ -183,14 +183,11 @@ void UI_TabContainer::DrawBorders(drawbot::Drawbot* drawbot) const
         return;
     bool const focused =
         UI_HasKeyboardFocus(/*leafOnly=*/false) && !GetTabWell()->IsChildOfDialog();
-    float const stroke =
-        focused ? UI_TabWell::GetFrontmostFocusedStrokeSize() : UI_TabWell::GetStrokeSize();
     drawbot::ColorRGBA const& color =
         GetThemeColor(focused ? ui::kColorPanelFocus : ui::kColorPanelEdge);
 
     drawbot::SurfaceInterface* const surface = drawbot->GetSurface();
-    auto const [content, unit] = utils::FitToPixels(surface, mContentRect);
-    float const width = stroke * unit;
+    auto const [content, width] = utils::FitToPixels(surface, mContentRect);
     float const top =
         utils::FitToPixels(surface, GetTabWell()->UI_GetLocalRectF(true)).rect.Bottom() - width;
     RectT<float> const side(

@@ -6,17 +6,14 @@
 
 namespace zylui::controls {
 
-static void SupplyFlyoutImage(UI_PictureSupplyMessage* message)
-{
-    message->SetImage(GetIcon(*message, "SP_Flyout_SM_N"));
-}
-
 UI_TabWellFlyoutButton::UI_TabWellFlyoutButton()
 {
     UI_SetNodeID("UI_TabWellFlyoutButton");
     SetStrokeSizes({1, 1});
     SetDisplayBorderNever(true);
-    SetImageSupplyFunction(Callback(&SupplyFlyoutImage));
+    SetImageSupplyFunction(Callback([](UI_PictureSupplyMessage* message) {
+        message->SetImage(GetIcon(*message, "SP_Flyout_SM_N"));
+    }));
 }
 
 bool UI_TabWellFlyoutButton::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)

@@ -53,17 +53,16 @@ void UI_TabWell::DrawBackground(RectT<float> const& rect, Flags<ULong32> flags, 
         ShadeWell(well, high, low, drawbot);
     else
         surface->PaintRect(high, well);
-    DrawTabWellBaseline(
-        rect, flags.IsSet(kTabWellDraw_Focused) && !inDialog, 2 * GetStrokeSize(), drawbot, theme);
+    DrawTabWellBaseline(rect, flags.IsSet(kTabWellDraw_Focused) && !inDialog, drawbot, theme);
 }
 
-void DrawTabWellBaseline(RectT<float> const& rect, bool focused, float width, Drawbot* drawbot,
-    boost::intrusive_ptr<ui::Theme> theme)
+void DrawTabWellBaseline(
+    RectT<float> const& rect, bool focused, Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme)
 {
     auto const [area, unit] = utils::FitToPixels(drawbot->GetSurface(), rect);
     drawbot->GetSurface()->PaintRect(
         theme->GetColor(focused ? ui::kColorPanelFocus : ui::kColorPanelEdge),
-        {area.Left(), area.Bottom() - unit * width / 2, area.Width(), unit * width / 2});
+        {area.Left(), area.Bottom() - unit, area.Width(), unit});
 }
 
 namespace {

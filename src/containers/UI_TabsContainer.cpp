@@ -30,11 +30,8 @@ void UI_TabsContainer::UI_Draw(drawbot::Drawbot* drawbot) const
     {
         drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
         UI_ClipToSelf(drawbot);
-        bool const focused = well.IsFrontmostFocused() && !well.IsChildOfDialog();
-        float const stroke =
-            focused ? UI_TabWell::GetFrontmostFocusedStrokeSize() : UI_TabWell::GetStrokeSize();
-        DrawTabWellBaseline(
-            UI_GetLocalRectF(false), focused, 2 * stroke, drawbot, UI_GetCurrentTheme());
+        DrawTabWellBaseline(UI_GetLocalRectF(false),
+            well.IsFrontmostFocused() && !well.IsChildOfDialog(), drawbot, UI_GetCurrentTheme());
     }
     if (front)
         UI_DispatchDrawToChild(front, drawbot);

@@ -298,8 +298,6 @@ private:
             guides[i] = guides[i - 1] + widest;
     }
 
-    static bool Store(Long32& guide, Long32 value) { return std::exchange(guide, value) != value; }
-
     // The children's guides take the places that the container's have got.
     bool PassGuidesDown(view_proxy_t& node)
     {
@@ -318,8 +316,10 @@ private:
         if (child.isLeaf)
             edge = wanted[0] - guides[0];
         bool changed = false;
-        for (std::size_t i = child.isLeaf ? 1 : 0; i < guides.size(); ++i)
-            changed |= Store(guides[i], wanted[i] - edge);
+        for (std::size_t i = child.isLeaf ? 1 : 0; i < guides.size(); ++i) {
+            Long32 const guide = wanted[i] - edge;
+            changed |= std::exchange(guides[i], guide) != guide;
+        }
         return changed;
     }
 
@@ -592,7 +592,7 @@ struct layout_engine_t::Forest {
 
     static void MeasureVertical(view_proxy_t& node)
     {
-        if (node.removed || !node.object.offers_vertical())
+        if (node.removed)
             return;
         extents_t extents = node.attributes.extents;
         node.object.measure_vertical(extents, node.place_data);
@@ -622,33 +622,6 @@ struct layout_engine_t::Forest {
             solver.Size(axis == 0 ? width : height);
             solver.Finish(absolutePositions);
         }
-    }
-
-    lengths_t Place(bool absolutePositions, Long32 width, Long32 height)
-    {
-        Walk const walk(*this);
-        Listing const listing = List();
-        lengths_t lengths(0, 0);
-        if (!listing.shown.empty()) {
-            Solve(listing.shown, absolutePositions, width, height);
-            place_data_t const& root = listing.shown.front()->place_data;
-            lengths = {root[0].length, root[1].length};
-        }
-        for (view_proxy_t* const node : listing.shown)
-            node->told = node->place_data;
-
-        // Whoever is hidden or placed may lay out anew, and then this layout is out of date.
-        int const layout = ++layouts;
-        for (view_proxy_t* const node : listing.hidden) {
-            if (layout == layouts && TakesPart(*node))
-                node->object.hide();
-        }
-        for (view_proxy_t* const node : listing.shown) {
-            place_data_t const data = node->told;
-            if (layout == layouts && TakesPart(*node))
-                node->object.place(data);
-        }
-        return lengths;
     }
 
     Nodes topLevel;
@@ -717,7 +690,32 @@ layout_engine_t::lengths_t layout_engine_t::measure(
 layout_engine_t::lengths_t layout_engine_t::place(
     bool absolute_positions, Long32 width, Long32 height)
 {
-    return mForest->Place(absolute_positions, width, height);
+    Forest::Walk const walk(*mForest);
+    Forest::Listing const listing = mForest->List();
+    lengths_t lengths(0, 0);
+    if (!listing.shown.empty()) {
+        Forest::Solve(listing.shown, absolute_positions, width, height);
+        place_data_t const& root = listing.shown.front()->place_data;
+        lengths = {root[0].length, root[1].length};
+    }
+    for (view_proxy_t* const node : listing.shown)
+        node->told = node->place_data;
+
+    // Whoever is hidden or placed may lay out anew, and then this layout is out of date.
+    int const layout = ++mForest->layouts;
+    auto const isToHear = [&](view_proxy_t const& node) {
+        return layout == mForest->layouts && Forest::TakesPart(node);
+    };
+    for (view_proxy_t* const node : listing.hidden) {
+        if (isToHear(*node))
+            node->object.hide();
+    }
+    for (view_proxy_t* const node : listing.shown) {
+        place_data_t const data = node->told;
+        if (isToHear(*node))
+            node->object.place(data);
+    }
+    return lengths;
 }
 
 } // namespace orrivan

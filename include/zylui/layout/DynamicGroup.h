@@ -80,27 +80,19 @@ public:
     AlignmentHorizontal HorizontalAlignment() override { return mHorizontalAlignment; }
     AlignmentVertical VerticalAlignment() override { return mVerticalAlignment; }
 
-    void SetLeftMargin(float margin) { SetLength(mLeftMargin, margin); }
-    void SetRightMargin(float margin) { SetLength(mRightMargin, margin); }
-    void SetTopMargin(float margin) { SetLength(mTopMargin, margin); }
-    void SetBottomMargin(float margin) { SetLength(mBottomMargin, margin); }
-    void SetHorizontalSpacing(float spacing) { SetLength(mHorizontalSpacing, spacing); }
-    void SetVerticalSpacing(float spacing) { SetLength(mVerticalSpacing, spacing); }
-    void SetHorizontalAlignment(AlignmentHorizontal alignment)
-    {
-        if (std::exchange(mHorizontalAlignment, alignment) != alignment)
-            this->Rearrange();
-    }
-    void SetVerticalAlignment(AlignmentVertical alignment)
-    {
-        if (std::exchange(mVerticalAlignment, alignment) != alignment)
-            this->Rearrange();
-    }
+    void SetLeftMargin(float margin) { Set(mLeftMargin, margin); }
+    void SetRightMargin(float margin) { Set(mRightMargin, margin); }
+    void SetTopMargin(float margin) { Set(mTopMargin, margin); }
+    void SetBottomMargin(float margin) { Set(mBottomMargin, margin); }
+    void SetHorizontalSpacing(float spacing) { Set(mHorizontalSpacing, spacing); }
+    void SetVerticalSpacing(float spacing) { Set(mVerticalSpacing, spacing); }
+    void SetHorizontalAlignment(AlignmentHorizontal value) { Set(mHorizontalAlignment, value); }
+    void SetVerticalAlignment(AlignmentVertical value) { Set(mVerticalAlignment, value); }
 
 private:
-    void SetLength(float& length, float value)
+    template <class Value> void Set(Value& property, Value value)
     {
-        if (std::exchange(length, value) != value)
+        if (std::exchange(property, value) != value)
             this->Invalidate();
     }
 

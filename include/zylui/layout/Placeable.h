@@ -30,7 +30,6 @@ public:
     void place(place_data_t const& data) const { mInstance->Place(data); }
     void hide() const { mInstance->Hide(); } // until it is placed, or leaves
     void leave() const { mInstance->Leave(); }
-    bool offers_vertical() const { return mInstance->OffersVertical(); }
     void measure_vertical(extents_t& extents, place_data_t const& data) const
     {
         mInstance->MeasureVertical(extents, data);
@@ -44,7 +43,6 @@ private:
         virtual void Place(place_data_t const& data) = 0;
         virtual void Hide() = 0;
         virtual void Leave() = 0;
-        virtual bool OffersVertical() = 0;
         virtual void MeasureVertical(extents_t& extents, place_data_t const& data) = 0;
         virtual bool TakesPart() = 0;
     };
@@ -92,7 +90,6 @@ private:
                     object->UI_Show(true);
             }
         }
-        bool OffersVertical() override { return HasVertical<T>::value; }
         void MeasureVertical(
             [[maybe_unused]] extents_t& extents, [[maybe_unused]] place_data_t const& data) override
         {
