@@ -1,8 +1,6 @@
-#include "ShortcutText.h"
+#include "zylui/controls/OS_Menu.h"
 
 #include "zylcore/localization/Localizer.h"
-#include "zylcore/text/Text.h"
-#include "zylui/controls/OS_Menu.h"
 
 #include <algorithm>
 #include <string_view>
@@ -120,25 +118,6 @@ UTF16String ModKeyToString(Flags<unsigned char> const& modifiers)
             text += (text.empty() ? L"" : L"+") + Localize(name);
     }
     return text;
-}
-
-UTF16String MakeShortcutText(KeyboardCode const& key, Flags<unsigned char> const& modifiers)
-{
-    UTF16String const held = ModKeyToString(modifiers);
-    if (key == KeyboardCode()) {
-        if (held.empty())
-            return {};
-        return L'\t'
-            + zylcore::utility::ReplaceInString(
-                Localize("$$$/zylui/utility/OS_Menu/ModKey/OnlyFormatTemplate=tap @0"), {held});
-    }
-
-    UTF16String name = KeyCodeToString(key);
-    if (name.empty())
-        return {};
-    if (name == L"&")
-        name = L"&&"; // or the menu would take it for the mark of a letter
-    return L'\t' + (held.empty() ? name : held + L'+' + name);
 }
 
 } // namespace zylui::utility
