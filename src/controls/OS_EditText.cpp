@@ -94,11 +94,6 @@ void OS_EditText::AppendToSavedText(UTF16String const& text)
 
 // Reports
 
-void OS_EditText::SendChangeNotification()
-{
-    SendTextEditAction(kTextEditAction_Changed);
-}
-
 void OS_EditText::SendTextEditAction(TextEditAction action)
 {
     if (action == kTextEditAction_Begin)

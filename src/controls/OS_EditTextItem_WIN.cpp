@@ -131,19 +131,9 @@ void OS_EditTextItem_WIN::AppendText(UTF16String const& text)
     ReplaceSelection(text.c_str());
 }
 
-void OS_EditTextItem_WIN::SetMaximumCharacters(ULong32 count) const
-{
-    Send(EM_LIMITTEXT, count);
-}
-
 void OS_EditTextItem_WIN::SetPasswordMode(bool on, wchar_t character)
 {
     Send(EM_SETPASSWORDCHAR, on ? static_cast<WPARAM>(character) : 0);
-}
-
-void OS_EditTextItem_WIN::SetReadOnlyMode(bool on)
-{
-    Send(EM_SETREADONLY, on);
 }
 
 // Look
@@ -188,44 +178,9 @@ void OS_EditTextItem_WIN::UpdateMargins()
 
 // Editing
 
-void OS_EditTextItem_WIN::Undo()
-{
-    Send(EM_UNDO);
-}
-
-void OS_EditTextItem_WIN::ForgetUndo()
-{
-    Send(EM_EMPTYUNDOBUFFER);
-}
-
 bool OS_EditTextItem_WIN::CanPaste() const
 {
     return IsClipboardFormatAvailable(CF_TEXT) || IsClipboardFormatAvailable(CF_UNICODETEXT);
-}
-
-void OS_EditTextItem_WIN::Paste()
-{
-    Send(WM_PASTE);
-}
-
-void OS_EditTextItem_WIN::Copy()
-{
-    Send(WM_COPY);
-}
-
-void OS_EditTextItem_WIN::Cut()
-{
-    Send(WM_CUT);
-}
-
-void OS_EditTextItem_WIN::Delete()
-{
-    Send(WM_CLEAR);
-}
-
-void OS_EditTextItem_WIN::SelectAll()
-{
-    Send(EM_SETSEL, 0, -1);
 }
 
 void OS_EditTextItem_WIN::ReplaceSelection(wchar_t const* text)
@@ -254,11 +209,6 @@ bool OS_EditTextItem_WIN::HasSelection() const
 
 // Lines
 
-long OS_EditTextItem_WIN::GetLineCount() const
-{
-    return static_cast<long>(Send(EM_GETLINECOUNT));
-}
-
 long OS_EditTextItem_WIN::GetLineFromChar(std::size_t position) const
 {
     return static_cast<long>(Send(EM_LINEFROMCHAR, position));
@@ -276,11 +226,6 @@ long OS_EditTextItem_WIN::GetLastVisibleLine() const
     WORD const line = HIWORD(Send(EM_CHARFROMPOS, 0, MAKELPARAM(area.left, area.bottom - 1)));
     long const first = GetFirstVisibleLine();
     return first + static_cast<WORD>(line - first); // the answer has no more than 16 bits
-}
-
-void OS_EditTextItem_WIN::ScrollToLine(long lines)
-{
-    Send(EM_LINESCROLL, 0, lines);
 }
 
 // Events

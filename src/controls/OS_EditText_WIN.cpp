@@ -131,11 +131,6 @@ void OS_EditText_WIN::SendTextEditAction(TextEditAction action)
 
 // Text
 
-UTF16String OS_EditText_WIN::GetText() const
-{
-    return GetItem()->GetText();
-}
-
 void OS_EditText_WIN::SetText(UTF16String const& text)
 {
     ScIncDec<int> const silent(&mReportGuard);
@@ -182,74 +177,7 @@ void OS_EditText_WIN::SetMaximumCharacters(ULong32 count) const
     GetItem()->SetMaximumCharacters(count);
 }
 
-// Editing
-
-bool OS_EditText_WIN::CanUndo() const
-{
-    return GetItem()->CanUndo();
-}
-
-void OS_EditText_WIN::Undo()
-{
-    GetItem()->Undo();
-}
-
-bool OS_EditText_WIN::CanRedo() const
-{
-    return GetItem()->CanUndo();
-}
-
-void OS_EditText_WIN::Redo()
-{
-    GetItem()->Undo();
-}
-
-bool OS_EditText_WIN::CanPaste() const
-{
-    return GetItem()->CanPaste();
-}
-
-void OS_EditText_WIN::Paste()
-{
-    GetItem()->Paste();
-}
-
-bool OS_EditText_WIN::CanCopy() const
-{
-    return GetItem()->HasSelection();
-}
-
-void OS_EditText_WIN::Copy()
-{
-    GetItem()->Copy();
-}
-
-bool OS_EditText_WIN::CanCut() const
-{
-    return GetItem()->HasSelection();
-}
-
-void OS_EditText_WIN::Cut()
-{
-    GetItem()->Cut();
-}
-
-void OS_EditText_WIN::Delete()
-{
-    GetItem()->Delete();
-}
-
 // Selection
-
-void OS_EditText_WIN::SelectAll()
-{
-    GetItem()->SelectAll();
-}
-
-void OS_EditText_WIN::ReplaceSelection(wchar_t const* text)
-{
-    GetItem()->ReplaceSelection(text);
-}
 
 void OS_EditText_WIN::SetSelection(std::pair<std::size_t, std::size_t> selection)
 {
@@ -259,16 +187,6 @@ void OS_EditText_WIN::SetSelection(std::pair<std::size_t, std::size_t> selection
 std::pair<std::size_t, std::size_t> OS_EditText_WIN::GetSelection()
 {
     return GetItem()->GetSelection();
-}
-
-void OS_EditText_WIN::ScrollToEnd()
-{
-    GetItem()->ScrollToLine(GetItem()->GetLineCount());
-}
-
-void OS_EditText_WIN::ScrollToBegin()
-{
-    GetItem()->ScrollToLine(-GetItem()->GetLineCount());
 }
 
 void OS_EditText_WIN::ScrollToSelection()

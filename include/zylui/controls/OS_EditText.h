@@ -95,7 +95,8 @@ public:
     void AppendToSavedText(UTF16String const& text); // what the owner appended
 
     void NotifyWhenChanged(ChangeCallback callback) { mChangeCallbacks.Add(callback); }
-    void SendChangeNotification(); // for changes that the system's control does not report
+    // For changes that the system's control does not report
+    void SendChangeNotification() { SendTextEditAction(kTextEditAction_Changed); }
 
     // Every mouse event goes straight to the system's control.
     bool GetStopDispatchOnMouseEvent() const { return mStopDispatchOnMouseEvent; }

@@ -23,31 +23,32 @@ public:
 
     // The control knows one step, and undoing twice restores it.
     bool CanUndo() const { return Send(EM_CANUNDO) != 0; }
-    void Undo();
-    void ForgetUndo();
+    void Undo() { Send(EM_UNDO); }
+    void ForgetUndo() { Send(EM_EMPTYUNDOBUFFER); }
 
     bool CanPaste() const;
-    void Paste();
-    void Copy();
-    void Cut();
-    void Delete();
+    void Paste() { Send(WM_PASTE); }
+    void Copy() { Send(WM_COPY); }
+    void Cut() { Send(WM_CUT); }
+    void Delete() { Send(WM_CLEAR); }
 
-    void SelectAll();
+    void SelectAll() { Send(EM_SETSEL, 0, -1); }
     void ReplaceSelection(wchar_t const* text);
     void SetSelection(std::pair<std::size_t, std::size_t> selection);
     std::pair<std::size_t, std::size_t> GetSelection() const;
     bool HasSelection() const;
 
     void SetMargins(long left, long right);
-    void SetMaximumCharacters(ULong32 count) const;
+    void SetMaximumCharacters(ULong32 count) const { Send(EM_LIMITTEXT, count); }
 
-    virtual long GetLineCount() const;
+    virtual long GetLineCount() const { return static_cast<long>(Send(EM_GETLINECOUNT)); }
     virtual long GetLineFromChar(std::size_t position) const;
     virtual long GetFirstVisibleLine() const;
     virtual long GetLastVisibleLine() const;
-    virtual void ScrollToLine(long lines); // down from the present one, up when negative
+    // Down from the present one, up when negative
+    virtual void ScrollToLine(long lines) { Send(EM_LINESCROLL, 0, lines); }
     virtual void SetPasswordMode(bool on, wchar_t character);
-    virtual void SetReadOnlyMode(bool on);
+    virtual void SetReadOnlyMode(bool on) { Send(EM_SETREADONLY, on); }
 
     // AccessibleObject. The text field around it stands for it.
     bool Acc_IsAccessible() const override { return false; }

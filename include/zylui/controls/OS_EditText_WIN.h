@@ -1,11 +1,9 @@
 #pragma once
 
+#include "zylui/controls/OS_EditTextItem_WIN.h"
 #include "zylui/controls/OS_EditTextT.h"
-#include "zylui/drawbot/GdiOwners.h"
 
 namespace zylui::controls {
-
-class OS_EditTextItem_WIN;
 
 // A window around the system's edit control, which is its only child. The control asks it for its
 // colours and tells it of changes.
@@ -26,29 +24,29 @@ public:
     void UI_SynchronizeParent() override;
 
     // OS_EditText
-    UTF16String GetText() const override;
+    UTF16String GetText() const override { return GetItem()->GetText(); }
     void SetText(UTF16String const& text) override;
     void AppendText(UTF16String const& text) override;
     void SetFont(wchar_t const* name, float size, UTF16String const* style) override;
-    bool CanUndo() const override;
-    void Undo() override;
-    bool CanRedo() const override;
-    void Redo() override;
-    bool CanPaste() const override;
-    void Paste() override;
-    bool CanCopy() const override;
-    void Copy() override;
-    bool CanCut() const override;
-    void Cut() override;
+    bool CanUndo() const override { return GetItem()->CanUndo(); }
+    void Undo() override { GetItem()->Undo(); }
+    bool CanRedo() const override { return GetItem()->CanUndo(); }
+    void Redo() override { GetItem()->Undo(); }
+    bool CanPaste() const override { return GetItem()->CanPaste(); }
+    void Paste() override { GetItem()->Paste(); }
+    bool CanCopy() const override { return GetItem()->HasSelection(); }
+    void Copy() override { GetItem()->Copy(); }
+    bool CanCut() const override { return GetItem()->HasSelection(); }
+    void Cut() override { GetItem()->Cut(); }
     bool CanDelete() const override { return !GetText().empty(); }
-    void Delete() override;
-    void SelectAll() override;
-    void ReplaceSelection(wchar_t const* text) override;
+    void Delete() override { GetItem()->Delete(); }
+    void SelectAll() override { GetItem()->SelectAll(); }
+    void ReplaceSelection(wchar_t const* text) override { GetItem()->ReplaceSelection(text); }
     void SetSelection(std::pair<std::size_t, std::size_t> selection) override;
     std::pair<std::size_t, std::size_t> GetSelection() override;
     void SetColors(drawbot::ColorRGBA const& text, drawbot::ColorRGBA const& background) override;
-    void ScrollToEnd() override;
-    void ScrollToBegin() override;
+    void ScrollToEnd() override { GetItem()->ScrollToLine(GetItem()->GetLineCount()); }
+    void ScrollToBegin() override { GetItem()->ScrollToLine(-GetItem()->GetLineCount()); }
     void ScrollToSelection() override;
     void SetMargins(long left, long top, long right, long bottom) override;
     void SetMaximumCharacters(ULong32 count) const override;
